@@ -12,7 +12,7 @@ struct Image
 {
     int width = 0;
     int height = 0;
-    std::vector<uint32_t> pixels;   // rows from the top; 0xAARRGGBB, colours multiplied by their alpha
+    std::vector<uint32_t> pixels; // rows from the top; 0xAARRGGBB, colours multiplied by their alpha
 
     Image() = default;
     Image(int w, int h, uint32_t fill = 0) : width(w), height(h), pixels(size_t(w) * h, fill) {}
@@ -23,7 +23,7 @@ struct Image
     uint32_t At(int x, int y) const { return pixels[size_t(y) * width + x]; }
 
     bool WritePng(const std::string& path) const;
-    static Image ReadPng(std::span<const std::byte> file);   // empty when the file is damaged
+    static Image ReadPng(std::span<const std::byte> file); // empty when the file is damaged
     static Image ReadPng(const std::string& path);
 };
 
@@ -31,4 +31,7 @@ constexpr uint32_t PixelOf(COLORREF color)
 {
     return 0xFF000000u | (color & 0xFF) << 16 | (color & 0xFF00) | (color >> 16 & 0xFF);
 }
-constexpr COLORREF ColorOf(uint32_t pixel) { return (pixel & 0xFF) << 16 | (pixel & 0xFF00) | (pixel >> 16 & 0xFF); }
+constexpr COLORREF ColorOf(uint32_t pixel)
+{
+    return (pixel & 0xFF) << 16 | (pixel & 0xFF00) | (pixel >> 16 & 0xFF);
+}

@@ -16,7 +16,10 @@ public:
     Region(const Region& other);
     Region& operator=(const Region& other);
 
-    static Region Ellipse(const RECT& bounds) { return RoundRect(bounds, {bounds.right - bounds.left, bounds.bottom - bounds.top}); }
+    static Region Ellipse(const RECT& bounds)
+    {
+        return RoundRect(bounds, {bounds.right - bounds.left, bounds.bottom - bounds.top});
+    }
     static Region RoundRect(const RECT& bounds, SIZE cornerEllipse);
 
     Region& operator&=(const Region& other);
