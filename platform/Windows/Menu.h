@@ -1,0 +1,82 @@
+// Menus: lists of commands that pop up at a point, with their separators, submenus, marks and greyed entries.
+#pragma once
+
+#include "Windows/Gdi.h"
+#include "Windows/Styles.h"
+
+enum : UINT
+{
+    MF_MENUBREAK = 0x40,
+    MF_MENUBARBREAK = 0x20,
+    MF_DEFAULT = 0x1000
+};
+enum : UINT
+{
+    TPM_LEFTBUTTON = 0x0,
+    TPM_RIGHTBUTTON = 0x2,
+    TPM_LEFTALIGN = 0x0,
+    TPM_CENTERALIGN = 0x4,
+    TPM_RIGHTALIGN = 0x8,
+    TPM_TOPALIGN = 0x0,
+    TPM_VCENTERALIGN = 0x10,
+    TPM_BOTTOMALIGN = 0x20,
+    TPM_NONOTIFY = 0x80,
+    TPM_RETURNCMD = 0x100
+};
+
+struct MenuItem
+{
+    UINT id = 0;
+    UINT flags = 0; // MF_...; MF_POPUP: `submenu` is there
+    std::wstring text;
+    HMENU submenu = nullptr; // deleted with the menu
+    uintptr_t data = 0;      // of an item that its owner draws
+    HBITMAP bitmap = nullptr;
+    HBITMAP checkedBitmap = nullptr;
+    HBITMAP uncheckedBitmap = nullptr;
+
+    bool IsSeparator() const { return flags & MF_SEPARATOR; }
+    bool IsEnabled() const { return !(flags & (MF_GRAYED | MF_DISABLED | MF_SEPARATOR)); }
+    bool IsChecked() const { return flags & MF_CHECKED; }
+};
+
+struct MenuHandle
+{
+    std::vector<MenuItem> items;
+    std::shared_ptr<void> wrapper; // the class library's object for a menu that none was attached to
+
+    MenuHandle() = default;
+    MenuHandle(const MenuHandle&) = delete;
+    ~MenuHandle();
+};
+
+HMENU CreateMenu();
+HMENU CreatePopupMenu();
+HMENU LoadMenuW(HINSTANCE module, UINT id);
+BOOL DestroyMenu(HMENU menu);
+
+// `id` is the command, the submenu of MF_POPUP, or the item data of MF_OWNERDRAW; -1 as position appends.
+BOOL AppendMenuW(HMENU menu, UINT flags, uintptr_t id = 0, std::wstring_view text = {});
+BOOL InsertMenuW(HMENU menu, UINT position, UINT flags, uintptr_t id = 0, std::wstring_view text = {});
+BOOL ModifyMenuW(HMENU menu, UINT position, UINT flags, uintptr_t id = 0, std::wstring_view text = {});
+BOOL DeleteMenu(HMENU menu, UINT position, UINT flags);
+BOOL RemoveMenu(HMENU menu, UINT position, UINT flags); // leaves the submenu alive
+
+// An item by position, or by command also inside the submenus; null when there is none.
+MenuItem* FindMenuItem(HMENU menu, UINT item, UINT flags);
+
+int GetMenuItemCount(HMENU menu);
+UINT GetMenuItemID(HMENU menu, int position);         // -1 for a submenu
+UINT GetMenuState(HMENU menu, UINT item, UINT flags); // -1 when there is none
+int GetMenuStringW(HMENU menu, UINT item, std::wstring& text, UINT flags);
+HMENU GetSubMenu(HMENU menu, int position);
+int EnableMenuItem(HMENU menu, UINT item, UINT flags);  // the old state, -1 when there is none
+DWORD CheckMenuItem(HMENU menu, UINT item, UINT flags); // the same
+BOOL CheckMenuRadioItem(HMENU menu, UINT first, UINT last, UINT checked, UINT flags);
+BOOL SetMenuDefaultItem(HMENU menu, UINT item, BOOL byPosition); // -1: none
+UINT GetMenuDefaultItem(HMENU menu, BOOL byPosition);
+BOOL SetMenuItemBitmaps(HMENU menu, UINT item, UINT flags, HBITMAP unchecked, HBITMAP checked);
+
+// Shows the menu until the user has chosen or left it. The command goes to the owner, or is the answer with
+// TPM_RETURNCMD; 0 when nothing was chosen.
+int TrackPopupMenu(HMENU menu, UINT flags, int x, int y, HWND owner);
