@@ -1,5 +1,5 @@
-// The names under which the controls are created. A dialog in a resource script may use these and the string constants of
-// any area's Resources.h.
+// The names under which the controls are created. A dialog in a resource script may use these and the string constants
+// of any area's Resources.h.
 #pragma once
 
 constexpr wchar_t WC_BUTTON[] = L"Button";

@@ -16,7 +16,8 @@ void Library::AddWords(UINT type, UINT id, const std::wstring& words, const Plac
     const auto [entry, isNew] = m_resources.try_emplace({type, id}, Resource{words, place});
     if (!isNew) {
         const Place& first = entry->second.place;
-        throw Fault{place, "this resource is already defined at " + first.file.string() + ":" + std::to_string(first.line)};
+        throw Fault{place,
+                    "this resource is already defined at " + first.file.string() + ":" + std::to_string(first.line)};
     }
 }
 

@@ -11,14 +11,9 @@
 class Writer
 {
 public:
-    template <class... Values>
-    void operator()(Values&... values)
-    {
-        (Write(values), ...);
-    }
+    template <class... Values> void operator()(Values&... values) { (Write(values), ...); }
 
-    template <class Value>
-    void Write(Value& value)
+    template <class Value> void Write(Value& value)
     {
         if constexpr (std::is_integral_v<Value>)
             m_words += static_cast<wchar_t>(value);
@@ -30,8 +25,7 @@ public:
         m_words += static_cast<wchar_t>(text.size());
         m_words += text;
     }
-    template <class Value>
-    void Write(std::vector<Value>& values)
+    template <class Value> void Write(std::vector<Value>& values)
     {
         m_words += static_cast<wchar_t>(values.size());
         for (Value& value : values)
@@ -47,8 +41,7 @@ private:
 class Library
 {
 public:
-    template <class Value>
-    void Add(UINT type, UINT id, Value value, const Place& place)
+    template <class Value> void Add(UINT type, UINT id, Value value, const Place& place)
     {
         Writer writer;
         writer.Write(value);

@@ -33,6 +33,12 @@ std::optional<std::string> Names::Text(const std::string& name) const
     return m_outer ? m_outer->Text(name) : std::nullopt;
 }
 
+bool Names::HasText(const std::string& text) const
+{
+    const auto isSame = [&](const auto& entry) { return entry.second == text; };
+    return std::ranges::any_of(m_texts, isSame) || (m_outer && m_outer->HasText(text));
+}
+
 uint32_t Names::TakeNumber(Tokens& tokens) const
 {
     uint32_t number = TakeOperand(tokens);

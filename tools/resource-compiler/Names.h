@@ -11,13 +11,14 @@ class Names
 {
 public:
     Names() = default;
-    explicit Names(const Names* outer) : m_outer(outer) {}   // knows the names of `outer` too
+    explicit Names(const Names* outer) : m_outer(outer) {} // knows the names of `outer` too
 
     void ReadHeader(const std::filesystem::path& file);
 
     std::optional<uint32_t> Number(const std::string& name) const;
     std::optional<std::string> Text(const std::string& name) const;
-    const std::map<std::string, std::string>& Texts() const { return m_texts; }
+    bool HasText(const std::string& text) const;
+    void AddTexts(const Names& other) { m_texts.insert(other.m_texts.begin(), other.m_texts.end()); }
 
     // A number, a name, or several of them joined by | or +.
     uint32_t TakeNumber(Tokens& tokens) const;

@@ -2,6 +2,7 @@
 
 #include <cairo.h>
 #include <cmath>
+#include <cstring>
 #include <memory>
 #include <sstream>
 
@@ -60,21 +61,11 @@ void DrawShapes(cairo_t* context, Tokens& tokens, const Names& names)
             cairo_set_line_width(context, tokens.TakeDecimal());
             tokens.Expect(",");
         }
-        cairo_set_source_rgb(context, (color >> 16 & 0xFF) / 255.0, (color >> 8 & 0xFF) / 255.0, (color & 0xFF) / 255.0);
+        cairo_set_source_rgb(context, (color >> 16 & 0xFF) / 255.0, (color >> 8 & 0xFF) / 255.0,
+                             (color & 0xFF) / 255.0);
         AddPath(context, tokens, tokens.TakeText());
         isStroke ? cairo_stroke(context) : cairo_fill(context);
     }
-}
-
-uint32_t WithoutPremultiplication(uint32_t pixel)
-{
-    const uint32_t alpha = pixel >> 24;
-    if (alpha == 0)
-        return 0;
-    uint32_t result = alpha << 24;
-    for (int shift = 0; shift < 24; shift += 8)
-        result |= std::min(255u, ((pixel >> shift & 0xFF) * 255 + alpha / 2) / alpha) << shift;
-    return result;
 }
 
 // A copy in our own format, whatever the file's was.
@@ -106,26 +97,25 @@ Surface DrawPicture(Tokens& tokens, const Names& names)
     return surface;
 }
 
-}   // namespace
+} // namespace
 
 ResourceImage TakePicture(Tokens& tokens, const Names& names)
 {
-    ResourceImage image;
+    ResourceImage result;
     if (tokens.Accept("HOTSPOT")) {
-        image.hotSpot.x = names.TakeNumber(tokens);
+        result.hotSpot.x = names.TakeNumber(tokens);
         tokens.Expect(",");
-        image.hotSpot.y = names.TakeNumber(tokens);
+        result.hotSpot.y = names.TakeNumber(tokens);
     }
     const bool isFile = tokens.Peek().kind == Token::Text;
-    const Surface surface = isFile ? LoadPng(tokens, tokens.Here().file.parent_path() / tokens.TakeText())
-                                   : DrawPicture(tokens, names);
+    const Surface surface =
+        isFile ? LoadPng(tokens, tokens.Here().file.parent_path() / tokens.TakeText()) : DrawPicture(tokens, names);
     cairo_surface_flush(surface.get());
-    image.width = cairo_image_surface_get_width(surface.get());
-    image.height = cairo_image_surface_get_height(surface.get());
-    for (int y = 0; y < image.height; ++y) {
-        const auto* row = reinterpret_cast<const uint32_t*>(cairo_image_surface_get_data(surface.get()) +
-                                                            y * cairo_image_surface_get_stride(surface.get()));
-        std::transform(row, row + image.width, std::back_inserter(image.pixels), WithoutPremultiplication);
-    }
-    return image;
+    Image& image = result.image;
+    image = Image(cairo_image_surface_get_width(surface.get()), cairo_image_surface_get_height(surface.get()));
+    for (int y = 0; y < image.height; ++y)
+        std::memcpy(&image.At(0, y),
+                    cairo_image_surface_get_data(surface.get()) + y * cairo_image_surface_get_stride(surface.get()),
+                    image.width * sizeof(uint32_t));
+    return result;
 }

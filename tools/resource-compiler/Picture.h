@@ -12,6 +12,6 @@
 //       STROKE 0x404040, 1.5, "O 8 8 6"
 //   END
 //
-// Colours are 0xRRGGBB. A path moves (M x y), draws lines (L x y) and curves (C x y x y x y), closes (Z) and adds circles
-// (O x y radius). Pixel centres lie at .5. A cursor's hot spot stands before all this: HOTSPOT 3, 3.
+// Colours are 0xRRGGBB. A path moves (M x y), draws lines (L x y) and curves (C x y x y x y), closes (Z) and adds
+// circles (O x y radius). Pixel centres lie at .5. A cursor's hot spot stands before all this: HOTSPOT 3, 3.
 ResourceImage TakePicture(Tokens& tokens, const Names& names);

@@ -4,7 +4,6 @@
 #include "Windows/ControlClasses.h"
 #include "Windows/Styles.h"
 
-#include <cwctype>
 #include <set>
 
 namespace {
@@ -38,11 +37,6 @@ constexpr ControlStatement kControlStatements[] = {
     {"LISTBOX", WC_LISTBOX, LBS_NOTIFY | WS_BORDER | WS_TABSTOP, false},
     {"SCROLLBAR", WC_SCROLLBAR, 0, false},
 };
-
-bool EqualIgnoringCase(const std::wstring& a, const std::wstring& b)
-{
-    return std::ranges::equal(a, b, {}, std::towlower, std::towlower);
-}
 
 class ScriptReader
 {
@@ -82,8 +76,7 @@ private:
             m_tokens.Fail("unknown statement " + m_tokens.Peek().text);
     }
 
-    template <class Value>
-    void Add(UINT type, UINT id, const Value& value, const Place& place)
+    template <class Value> void Add(UINT type, UINT id, const Value& value, const Place& place)
     {
         try {
             m_library.Add(type, id, value, place);
@@ -225,11 +218,11 @@ private:
     void Check(const DialogTemplate& dialog, std::set<UINT>& ids, const Place& place)
     {
         const DialogControl& control = dialog.controls.back();
-        if (control.id != IDC_STATIC && !ids.insert(control.id).second)
+        if (control.id != UINT(IDC_STATIC) && !ids.insert(control.id).second)
             m_faults.push_back({place, "the dialog has another control " + std::to_string(control.id)});
 
         // The height of a drop-down combo box is that of its open list.
-        const bool dropsDown = EqualIgnoringCase(control.className, WC_COMBOBOX) && (control.style & CBS_DROPDOWN);
+        const bool dropsDown = control.className == WC_COMBOBOX && (control.style & CBS_DROPDOWN);
         const int height = dropsDown ? std::min(control.cy, 14) : control.cy;
         if (control.x < 0 || control.y < 0 || control.cx < 0 || control.cy < 0 || control.x + control.cx > dialog.cx ||
             control.y + height > dialog.cy)
@@ -312,7 +305,7 @@ private:
     std::vector<Fault>& m_faults;
 };
 
-}   // namespace
+} // namespace
 
 void ReadScript(const std::filesystem::path& file, const Names& names, Library& library, std::vector<Fault>& faults)
 {

@@ -16,9 +16,9 @@
 //   END
 //
 //   IDM_EXAMPLE MENU BEGIN POPUP "&File" BEGIN MENUITEM "&Open", ID_OPEN, GRAYED MENUITEM SEPARATOR END END
-//   IDR_EXAMPLE ACCELERATORS BEGIN "Z", ID_UNDO, CONTROL END        the key as a letter or a number; SHIFT, CONTROL, ALT
-//   IDB_EXAMPLE BITMAP "arrow.png"                                  also ICON and CURSOR; see Picture.h
-//   STRINGTABLE BEGIN IDS_EXAMPLE "Text" END
+//   IDR_EXAMPLE ACCELERATORS BEGIN "Z", ID_UNDO, CONTROL END        the key as a letter or a number; SHIFT, CONTROL,
+//   ALT IDB_EXAMPLE BITMAP "arrow.png"                                  also ICON and CURSOR; see Picture.h STRINGTABLE
+//   BEGIN IDS_EXAMPLE "Text" END
 void ReadScript(const std::filesystem::path& file, const Names& names, Library& library, std::vector<Fault>& faults);
 
 // Lines of an id, or of the name of a message that has no number, and its text: MSG_EXAMPLE "Text"

@@ -6,7 +6,10 @@
 
 namespace {
 
-bool IsWordCharacter(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
+bool IsWordCharacter(char c)
+{
+    return std::isalnum(static_cast<unsigned char>(c)) || c == '_';
+}
 
 class Scanner
 {
@@ -29,7 +32,7 @@ private:
     void SkipBlanks()
     {
         while (m_at < m_source.size()) {
-            const bool isDirective = Current() == '#';   // of a header
+            const bool isDirective = Current() == '#'; // of a header
             if (isDirective || (Current() == '/' && Current(1) == '/')) {
                 m_at = std::min(m_source.find('\n', m_at), m_source.size());
             } else if (Current() == '/' && Current(1) == '*') {
@@ -101,7 +104,7 @@ private:
     int m_line = 1;
 };
 
-}   // namespace
+} // namespace
 
 Tokens::Tokens(const std::filesystem::path& file) : m_file(file)
 {

@@ -21,7 +21,14 @@ struct Fault
 
 struct Token
 {
-    enum Kind { Word, Number, Text, Sign, End };
+    enum Kind
+    {
+        Word,
+        Number,
+        Text,
+        Sign,
+        End
+    };
 
     Kind kind = End;
     std::string text;
@@ -40,7 +47,7 @@ public:
     bool Accept(std::string_view wordOrSign);
     void Expect(std::string_view wordOrSign);
 
-    std::string TakeText();   // neighbouring texts are one
+    std::string TakeText(); // neighbouring texts are one
     double TakeDecimal();
 
     Place Here() const { return {m_file, Peek().line}; }

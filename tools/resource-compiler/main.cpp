@@ -1,7 +1,7 @@
 // Compiles the resources of all areas into one library: resource-compiler OUTPUT FOLDER HEADER...
 //
-// Each folder below FOLDER may hold Resources.h (the ids of its area), Resources.rc (dialogs, menus, strings, images) and
-// Messages.txt. The other headers hold names for all of them. Every fault is told with its file and line.
+// Each folder below FOLDER may hold Resources.h (the ids of its area), Resources.rc (dialogs, menus, strings, images)
+// and Messages.txt. The other headers hold names for all of them. Every fault is told with its file and line.
 #include "Script.h"
 
 #include <cstdio>
@@ -14,7 +14,7 @@ std::vector<std::filesystem::path> FilesNamed(const std::filesystem::path& folde
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
         if (entry.path().filename() == name)
             files.push_back(entry.path());
-    std::ranges::sort(files);   // the same faults in the same order everywhere
+    std::ranges::sort(files); // the same faults in the same order everywhere
     return files;
 }
 
@@ -46,8 +46,7 @@ public:
     }
 
 private:
-    template <class Step>
-    void Try(Step step)
+    template <class Step> void Try(Step step)
     {
         try {
             step();
@@ -69,7 +68,7 @@ private:
     std::vector<Fault> m_faults;
 };
 
-}   // namespace
+} // namespace
 
 int main(int argc, char** argv)
 {
