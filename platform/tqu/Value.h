@@ -12,6 +12,7 @@
 #pragma once
 
 #include "tqu/IDed.h"
+#include "tqu/Recording.h"
 #include "tqu/Stream.h"
 #include "tqu/TxnBulletin.h"
 
@@ -72,8 +73,6 @@ private:
 };
 
 namespace tqu {
-void Record(std::unique_ptr<TQuTxnBulletin> bulletin);
-
 template <class Member> constexpr TQuMemberType MemberTypeOf()
 {
     if constexpr (IsSavable<typename Member::Content>())
