@@ -1,6 +1,7 @@
 // Reads resource libraries: the dialogs, menus, strings, messages and images that a module brings along in one file.
 #pragma once
 
+#include "Windows/Image.h"
 #include "Windows/Types.h"
 
 #include <filesystem>
@@ -53,18 +54,24 @@ struct MenuTemplateItem
     std::vector<MenuTemplateItem> items;
 };
 
+enum : UINT
+{
+    FVIRTKEY = 0x1,
+    FSHIFT = 0x4,
+    FCONTROL = 0x8,
+    FALT = 0x10
+};
 struct AcceleratorEntry
 {
-    UINT flags = 0; // FVIRTKEY, FSHIFT, FCONTROL, FALT
+    UINT flags = 0;
     UINT key = 0;
     UINT command = 0;
 };
 
 struct ResourceImage
 {
-    int width = 0, height = 0;
-    POINT hotSpot;
-    std::vector<uint32_t> pixels; // 0xAARRGGBB, not premultiplied, from the top row down
+    Image image;
+    POINT hotSpot; // of a cursor
 };
 
 // Opens the file as a resource library, or answers null when it isn't one. A library that is opened again keeps its

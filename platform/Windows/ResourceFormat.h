@@ -46,7 +46,7 @@ template <class Words> void Transfer(Words& words, AcceleratorEntry& entry)
 
 template <class Words> void Transfer(Words& words, ResourceImage& image)
 {
-    words(image.width, image.height, image.hotSpot.x, image.hotSpot.y, image.pixels);
+    words(image.image.width, image.image.height, image.image.pixels, image.hotSpot.x, image.hotSpot.y);
 }
 
 } // namespace resource_format

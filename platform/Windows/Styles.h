@@ -1,10 +1,11 @@
-// Styles of windows, dialogs, controls and menu items. Code includes this file; the resource compiler reads the same names
-// and numbers from it for the scripts.
+// Styles of windows, dialogs, controls and menu items, and the ids of common buttons. Code includes this file; the
+// resource compiler reads the same names and numbers from it for the scripts.
 #pragma once
 
 #include "Windows/Types.h"
 
-enum : DWORD {
+enum : DWORD
+{
     // Windows
     WS_OVERLAPPED = 0x00000000,
     WS_POPUP = 0x80000000,
@@ -249,4 +250,19 @@ enum : DWORD {
     MF_OWNERDRAW = 0x0100,
     MF_BYPOSITION = 0x0400,
     MF_SEPARATOR = 0x0800,
+};
+
+// Ids of the buttons that every dialog knows, which are also what a dialog or message box answers.
+enum : int
+{
+    IDOK = 1,
+    IDCANCEL = 2,
+    IDABORT = 3,
+    IDRETRY = 4,
+    IDIGNORE = 5,
+    IDYES = 6,
+    IDNO = 7,
+    IDCLOSE = 8,
+    IDHELP = 9,
+    IDC_STATIC = -1, // of controls that nobody asks for
 };

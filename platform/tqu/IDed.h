@@ -1,0 +1,63 @@
+// The base of every object of a database: it has an id in its segment and can be referred to.
+#pragma once
+
+#include "tqu/MetaType.h"
+#include "tqu/Ref.h"
+
+#include <new>
+#include <vector>
+
+// Attributes: objects that hang on another one, found by their type, and deleted with it. Deleting one takes it off.
+namespace TQu {
+void AddAttribute(TQuIDed& object, TQuIDed& attribute);
+std::vector<TQuRef<TQuIDed>> GetAttributes(const TQuIDed& object); // in the order in which they came
+} // namespace TQu
+
+class TQuIDed : public TQuVMeta
+{
+    TQU_META(TQuIDed)
+
+public:
+    TQuIDed(const TQuIDed&) = delete;
+    TQuIDed& operator=(const TQuIDed&) = delete;
+    ~TQuIDed() override;
+
+    static void* operator new(size_t size);
+    static void operator delete(void* memory, size_t size) { ::operator delete(memory, size); }
+
+    TQuSegment* GetSegment() const { return m_slot->segment; } // null when the object was made without TQuNew
+    uint32_t GetObjID() const { return m_slot->objectId; }
+
+protected:
+    TQuIDed();
+
+    // A transacted member has changed, whoever did it: a program, undo, redo or the abort of a transaction. For
+    // dropping what was computed from the members; write no transacted member here.
+    virtual void OnMemberChanged() {}
+    virtual void OnErased() {}   // deleted, but undo may bring the object back
+    virtual void OnRestored() {} // and here it is again
+    virtual void OnLoaded() {}   // all objects of the file are there, with their members
+
+private:
+    friend class TQuMember;
+    friend class TQuRefBase;
+    friend class TQuSegment;
+    friend class TQuTxnMgr;
+    friend class TQuBirth;
+    friend void TQu::AddAttribute(TQuIDed& object, TQuIDed& attribute);
+    friend std::vector<TQuRef<TQuIDed>> TQu::GetAttributes(const TQuIDed& object);
+
+    TQuSlot* m_slot;
+    uint32_t m_birthTxn = 0; // what this transaction writes needs no old values: undo takes the object away
+    std::vector<TQuRef<TQuIDed>> m_attributes;
+};
+
+namespace TQu {
+template <class T> TQuRef<T> FindAttribute(const TQuIDed& object)
+{
+    for (const TQuRef<TQuIDed>& attribute : GetAttributes(object))
+        if (TQuRef<T> found = TQuRefCast<T>(attribute))
+            return found;
+    return {};
+}
+} // namespace TQu

@@ -1,0 +1,133 @@
+// Run-time types of database objects: name, base, size and creation. A file names the class of each object by its type.
+#pragma once
+
+#include <cstddef>
+#include <memory>
+#include <string>
+#include <type_traits>
+#include <vector>
+
+class TQuIDed;
+class TQuMember;
+class TQuReader;
+class TQuWriter;
+
+// How a transacted member of some type is written and read; both are null when the type can't be saved.
+struct TQuMemberType
+{
+    void (*write)(const TQuMember&, TQuWriter&);
+    void (*read)(TQuMember&, TQuReader&);
+};
+
+// Where a class keeps a transacted member, and the name under which it is saved.
+struct TQuMemberInfo
+{
+    std::string name;
+    ptrdiff_t offset; // from the object's TQuIDed
+    const TQuMemberType* type;
+};
+
+class TQuMetaType
+{
+public:
+    using Creator = TQuIDed* (*)();
+
+    // Registers the type; its objects can be loaded when there is a creator.
+    TQuMetaType(const char* name, size_t size, const TQuMetaType* base, Creator creator = nullptr,
+                bool transient = false);
+    TQuMetaType(const TQuMetaType&) = delete;
+    TQuMetaType& operator=(const TQuMetaType&) = delete;
+    virtual ~TQuMetaType();
+
+    const std::wstring& GetName() const { return m_name; }
+    size_t GetObjectSize() const { return m_size; }
+    const TQuMetaType* GetBase() const { return m_base; }
+    bool IsTransient() const { return m_transient; } // objects of a transient type are never saved
+    Creator GetCreator() const { return m_creator; }
+
+    // Whether the other type is this one or derives from it.
+    bool IsMetaBaseOf(const TQuMetaType* other) const
+    {
+        for (; other; other = other->m_base)
+            if (other == this)
+                return true;
+        return false;
+    }
+
+    static const TQuMetaType* Find(const std::wstring& name); // null when no such class is loaded
+
+    // The transacted members, in the order of their construction; known once a first object was made.
+    const std::vector<TQuMemberInfo>& GetMembers() const { return m_members; }
+
+private:
+    friend class TQuBirth;
+
+    std::wstring m_name;
+    size_t m_size;
+    const TQuMetaType* m_base;
+    Creator m_creator;
+    bool m_transient;
+    mutable bool m_hasMembers = false;
+    mutable std::vector<TQuMemberInfo> m_members;
+};
+
+// The type of a class whose objects live only in memory: previews, triads, scene nodes of a running command.
+class TQuTransientMetaType : public TQuMetaType
+{
+public:
+    TQuTransientMetaType(const char* name, size_t size, const TQuMetaType* base)
+        : TQuMetaType(name, size, base, nullptr, true)
+    {
+    }
+};
+
+template <class T> class TQuMeta : public TQuTransientMetaType
+{
+public:
+    TQuMeta(const char* name, const TQuMetaType* base) : TQuTransientMetaType(name, sizeof(T), base) {}
+};
+
+// An object that tells its type.
+class TQuVMeta
+{
+public:
+    virtual ~TQuVMeta() = default;
+    virtual const TQuMetaType* GetMeta() const = 0;
+};
+
+namespace tqu {
+template <class T> constexpr TQuMetaType::Creator CreatorOf()
+{
+    if constexpr (std::is_default_constructible_v<T>)
+        return [] { return static_cast<TQuIDed*>(new T); };
+    else
+        return nullptr;
+}
+} // namespace tqu
+
+// Every class of database objects says TQU_META(Class) inside, and in its source file TQU_META_IMPL(Class, Base), or
+// TQU_TRANSIENT_META_IMPL when its objects are never saved.
+#define TQU_META(Class)                                                                                                \
+public:                                                                                                                \
+    using MetaClass = Class;                                                                                           \
+    static const TQuMetaType* _GetMeta();                                                                              \
+    const TQuMetaType* GetMeta() const override                                                                        \
+    {                                                                                                                  \
+        return _GetMeta();                                                                                             \
+    }
+
+#define TQU_META_IMPL(Class, Base)                                                                                     \
+    const TQuMetaType* Class::_GetMeta()                                                                               \
+    {                                                                                                                  \
+        static const TQuMetaType meta(#Class, sizeof(Class), Base::_GetMeta(), tqu::CreatorOf<Class>());               \
+        return &meta;                                                                                                  \
+    }                                                                                                                  \
+    [[maybe_unused]] static const TQuMetaType* const s_metaOf##Class = Class::_GetMeta();
+
+#define TQU_TRANSIENT_META_IMPL(Class, Base)                                                                           \
+    const TQuMetaType* Class::_GetMeta()                                                                               \
+    {                                                                                                                  \
+        static const TQuMeta<Class> meta(#Class, Base::_GetMeta());                                                    \
+        return &meta;                                                                                                  \
+    }                                                                                                                  \
+    [[maybe_unused]] static const TQuMetaType* const s_metaOf##Class = Class::_GetMeta();

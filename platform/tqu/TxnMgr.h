@@ -1,0 +1,117 @@
+// The one transaction manager: nested transactions over all documents, undo and redo.
+#pragma once
+
+#include "JAx/Result.h"
+#include "tqu/Database.h"
+#include "tqu/TxnBulletin.h"
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+// Selectors that stand where a transaction id is expected.
+constexpr uint32_t kNoTxn = 0xFFFFFFFC;         // no transaction
+constexpr uint32_t kLastDoneTxn = 0xFFFFFFFD;   // the one that undo takes back next
+constexpr uint32_t kLastUndoneTxn = 0xFFFFFFFF; // the one that redo brings back next
+
+// A transaction and what it recorded. Committed inside another it is one step of that one.
+class TQuTxn final : public TQuTxnBulletin
+{
+public:
+    TQuTxn(uint32_t id, TQuDatabase* database, std::wstring name);
+
+    uint32_t GetId() const { return m_id; }
+    const std::wstring& GetName() const { return m_name; }
+    TQuDatabase* GetDatabase() const { return m_database; } // null: the transaction makes no undo step
+    bool Touches(const TQuDatabase* database) const;        // whether it changed saved objects of the database
+    bool SharesDatabaseWith(const TQuTxn& other) const;
+
+    // Every object that was created, deleted or changed, once. Those that don't exist now are empty references.
+    std::vector<TQuRef<TQuIDed>> GetObjects() const;
+
+    JAxResult PreCommit() override;
+    void Commit() override;
+    void Abort() override;
+    JAxResult PreUndo() override;
+    void AbortUndo() override;
+    void Undo() override;
+    JAxResult PreRedo() override;
+    void AbortRedo() override;
+    void Redo() override;
+
+private:
+    friend class TQuTxnMgr;
+
+    void Add(std::unique_ptr<TQuTxnBulletin> bulletin);
+    void Forget(const TQuDatabase& database);
+    void CollectObjects(std::vector<TQuRef<TQuIDed>>& objects) const;
+
+    uint32_t m_id;
+    TQuDatabase* m_database;
+    std::wstring m_name;
+    std::vector<std::unique_ptr<TQuTxnBulletin>> m_bulletins;
+    std::vector<std::unique_ptr<TQuTxn>> m_undone; // steps taken back while this transaction is open
+    std::vector<const TQuDatabase*> m_touched;
+};
+
+// Is told of transactions, nested ones too, while it exists. Observers with a lower priority number are told first.
+// An error before a commit, undo or redo refuses it.
+class TQuTxnObserver
+{
+public:
+    explicit TQuTxnObserver(int priority = 0);
+    TQuTxnObserver(const TQuTxnObserver&) = delete;
+    TQuTxnObserver& operator=(const TQuTxnObserver&) = delete;
+    virtual ~TQuTxnObserver();
+
+    int GetPriority() const { return m_priority; }
+
+    virtual void OnPreStart(TQuDatabase*) {}
+    virtual void OnPostStart(const TQuTxn&) {}
+    virtual JAxResult OnPreCommit(const TQuTxn&) { return JAxResult::Ok(); } // may still change the model
+    virtual void OnPostCommit(const TQuTxn&) {}
+    virtual void OnPreAbort(const TQuTxn& /*newest*/, uint32_t /*id: this one and everything since*/) {}
+    virtual void OnPostAbort(uint32_t /*id*/) {}
+    virtual JAxResult OnPreUndo(const TQuTxn&) { return JAxResult::Ok(); }
+    virtual void OnPostUndo(const TQuTxn&) {}
+    virtual JAxResult OnPreRedo(const TQuTxn&) { return JAxResult::Ok(); }
+    virtual void OnPostRedo(const TQuTxn&) {}
+    virtual void OnForget(const TQuTxn&) {} // it can no longer be undone or redone
+
+private:
+    int m_priority;
+};
+
+class TQuTxnMgr
+{
+public:
+    // Opens a transaction inside the open ones. It stays open until it or one around it is committed or aborted.
+    // Without a database it makes no undo step: what it changed stays, as if written outside of transactions.
+    static JAxResult StartTxn(TQuDatabase* database, const std::wstring& name, uint32_t& id);
+    static JAxResult CommitTxn(uint32_t id); // with all that are open inside it
+    // Takes back an open transaction, or one committed inside an open one, and everything since: object ids included.
+    static JAxResult AbortTxns(uint32_t id);
+
+    // Opens a transaction inside the current one, to which AbortTxns can return.
+    static JAxResult CheckPointTxn(uint32_t& id);
+    static JAxResult IdentifyCurrentTxn(TQuDatabase* database, const std::wstring& name);
+    static JAxResult WrapInUnidentifiedTxn(const std::function<JAxResult()>& action);
+
+    // Takes back the newest done transaction, or everything since the one with the id. With a database, only what
+    // touched it counts. While a transaction is open, its own steps are undone and redone.
+    static JAxResult UndoTxn(uint32_t selector = kLastDoneTxn, const TQuDatabase* database = nullptr);
+    static JAxResult RedoTxn(uint32_t selector = kLastUndoneTxn, const TQuDatabase* database = nullptr);
+
+    static const TQuTxn* GetCurrentTxn(); // the innermost open one, or null
+    static bool IsOpen(uint32_t id);
+    static bool IsAborting();
+    // Undo steps, oldest first, and those that can be redone, next one last.
+    static std::vector<const TQuTxn*> GetDoneTxns(const TQuDatabase* database = nullptr);
+    static std::vector<const TQuTxn*> GetUndoneTxns(const TQuDatabase* database = nullptr);
+    static void ClearTxns(const TQuDatabase& database);
+
+    // Adds a step of the library's own to the open transaction; without one it is dropped, and the answer is false.
+    static bool AddBulletin(std::unique_ptr<TQuTxnBulletin> bulletin);
+};

@@ -1,0 +1,332 @@
+// Transacted members of database objects. A change keeps what it replaces, so that a transaction costs what it changes,
+// not what the object or the collection holds.
+//
+//     class KYxPlate : public TQuIDed
+//     {
+//         TQU_META(KYxPlate)
+//         TQuValue<double> m_width{this, 0.0, "width"};
+//         TQuVector<TQuRef<KYxHole>> m_holes{this, "holes"};
+//     };
+//
+// Reading is as for a plain member. A member is saved under its name, without one under its position in the class.
+#pragma once
+
+#include "tqu/IDed.h"
+#include "tqu/Stream.h"
+#include "tqu/TxnBulletin.h"
+
+#include <algorithm>
+#include <concepts>
+#include <map>
+#include <memory>
+#include <optional>
+#include <utility>
+#include <vector>
+
+class TQuMember
+{
+public:
+    TQuMember(const TQuMember&) = delete;
+    TQuMember& operator=(const TQuMember&) = delete;
+
+protected:
+    TQuMember(TQuIDed* owner, const TQuMemberType& type, const char* name);
+    ~TQuMember() = default;
+
+    // Whether the replaced value must be recorded now. A value is recorded once for each transaction, a collection's
+    // entries each time.
+    bool MustRecordValue();
+    bool MustRecordEntry();
+    void Changed() { m_owner->OnMemberChanged(); }
+
+private:
+    friend class TQuMemberBulletin;
+
+    TQuIDed* m_owner;
+    uint64_t m_stamp = 0; // names the last change, so that undo notices what was written outside of transactions
+};
+
+// What a change of a member replaced. Undo and redo exchange it with what the member holds.
+class TQuMemberBulletin : public TQuTxnBulletin
+{
+public:
+    void Abort() override { Step(m_after, m_before); }
+    void Undo() override { Step(m_after, m_before); }
+    void Redo() override { Step(m_before, m_after); }
+    TQuRefBase GetObject() const override { return m_object; }
+
+protected:
+    // Made before the change, with the transaction's stamp for a value and a new one for an entry.
+    TQuMemberBulletin(TQuMember& member, bool isEntry);
+
+    // Only when `exact` is the member as the transaction left it. Otherwise it was written outside of transactions
+    // since; that stays, and only what can still be told apart is exchanged.
+    virtual void Exchange(TQuMember& member, bool exact) = 0;
+
+private:
+    void Step(uint64_t from, uint64_t to);
+
+    TQuRefBase m_object;
+    TQuMember& m_member;
+    uint64_t m_before, m_after;
+};
+
+namespace tqu {
+void Record(std::unique_ptr<TQuTxnBulletin> bulletin);
+
+template <class Member> constexpr TQuMemberType MemberTypeOf()
+{
+    if constexpr (IsSavable<typename Member::Content>())
+        return {[](const TQuMember& member, TQuWriter& writer) { writer(static_cast<const Member&>(member).Get()); },
+                [](TQuMember& member, TQuReader& reader) {
+                    typename Member::Content content{};
+                    reader(content);
+                    static_cast<Member&>(member) = std::move(content);
+                }};
+    else
+        return {nullptr, nullptr};
+}
+template <class Member> constexpr TQuMemberType kMemberType = MemberTypeOf<Member>();
+} // namespace tqu
+
+template <class T> class TQuValue : public TQuMember
+{
+public:
+    using Content = T;
+
+    explicit TQuValue(TQuIDed* owner, T value = {}, const char* name = nullptr)
+        : TQuMember(owner, tqu::kMemberType<TQuValue>, name), m_value(std::move(value))
+    {
+    }
+
+    TQuValue& operator=(T value)
+    {
+        if constexpr (std::equality_comparable<T>)
+            if (m_value == value)
+                return *this;
+        if (MustRecordValue())
+            tqu::Record(std::make_unique<Bulletin>(*this));
+        m_value = std::move(value);
+        Changed();
+        return *this;
+    }
+    TQuValue& operator=(const TQuValue& other) { return *this = other.m_value; }
+
+    const T& Get() const { return m_value; }
+    operator const T&() const { return m_value; }
+    explicit operator bool() const requires(!std::is_arithmetic_v<T> && std::is_constructible_v<bool, const T&>)
+    {
+        return static_cast<bool>(m_value);
+    }
+    decltype(auto) operator->() const
+    {
+        if constexpr (requires { m_value.operator->(); })
+            return m_value.operator->();
+        else
+            return &m_value;
+    }
+    bool operator==(const T& value) const requires(!std::is_arithmetic_v<T>) { return m_value == value; }
+
+private:
+    struct Bulletin : TQuMemberBulletin
+    {
+        explicit Bulletin(TQuValue& member) : TQuMemberBulletin(member, false), other(member.m_value) {}
+        void Exchange(TQuMember& member, bool exact) override
+        {
+            if (exact)
+                std::swap(static_cast<TQuValue&>(member).m_value, other);
+        }
+        T other;
+    };
+
+    T m_value;
+};
+
+template <class T> class TQuVector : public TQuMember
+{
+public:
+    using Content = std::vector<T>;
+    using value_type = T;
+    using const_iterator = typename Content::const_iterator;
+    static constexpr size_t npos = static_cast<size_t>(-1);
+
+    explicit TQuVector(TQuIDed* owner, const char* name = nullptr) : TQuMember(owner, tqu::kMemberType<TQuVector>, name)
+    {
+    }
+
+    TQuVector& operator=(Content content)
+    {
+        Replace(0, size(), std::move(content));
+        return *this;
+    }
+
+    const Content& Get() const { return m_content; }
+    operator const Content&() const { return m_content; }
+    const_iterator begin() const { return m_content.begin(); }
+    const_iterator end() const { return m_content.end(); }
+    size_t size() const { return m_content.size(); }
+    bool empty() const { return m_content.empty(); }
+    const T& operator[](size_t index) const { return m_content[index]; }
+    const T& front() const { return m_content.front(); }
+    const T& back() const { return m_content.back(); }
+    size_t Find(const T& value) const // the first position, or npos
+    {
+        const auto found = std::find(begin(), end(), value);
+        return found == end() ? npos : static_cast<size_t>(found - begin());
+    }
+
+    void push_back(T value) { Insert(size(), std::move(value)); }
+    void Insert(size_t index, T value) { Replace(index, 0, Content{std::move(value)}); }
+    void Set(size_t index, T value) { Replace(index, 1, Content{std::move(value)}); }
+    void Erase(size_t index, size_t count = 1) { Replace(index, count, {}); }
+    bool Remove(const T& value) // the first one that is equal
+    {
+        const size_t index = Find(value);
+        if (index != npos)
+            Erase(index);
+        return index != npos;
+    }
+    void clear() { Erase(0, size()); }
+
+    // The one change behind all others: entries out, entries in, at one place.
+    void Replace(size_t index, size_t count, Content entries)
+    {
+        if (!count && entries.empty())
+            return;
+        if (MustRecordEntry())
+            tqu::Record(std::make_unique<Bulletin>(*this, index, count, entries));
+        Splice(index, count, entries);
+        Changed();
+    }
+
+private:
+    struct Bulletin : TQuMemberBulletin
+    {
+        Bulletin(TQuVector& member, size_t index, size_t count, const Content& entries)
+            : TQuMemberBulletin(member, true), index(index), there(entries),
+              away(member.begin() + index, member.begin() + index + count)
+        {
+        }
+
+        void Exchange(TQuMember& member, bool exact) override
+        {
+            TQuVector& vector = static_cast<TQuVector&>(member);
+            if (exact)
+                vector.Splice(index, there.size(), away);
+            else {
+                // Entries that were taken out in the meantime don't come back later either.
+                std::erase_if(there, [&](const T& entry) {
+                    const auto found = std::find(vector.m_content.begin(), vector.m_content.end(), entry);
+                    const bool gone = found == vector.m_content.end();
+                    if (!gone)
+                        vector.m_content.erase(found);
+                    return gone;
+                });
+                vector.Splice(std::min(index, vector.size()), 0, away);
+            }
+            std::swap(there, away);
+        }
+
+        size_t index;
+        Content there, away; // the entries that are in the vector now, and those that aren't
+    };
+
+    void Splice(size_t index, size_t count, const Content& entries)
+    {
+        const size_t common = std::min(count, entries.size());
+        const auto first = std::copy_n(entries.begin(), common, m_content.begin() + index);
+        if (count > common)
+            m_content.erase(first, first + (count - common));
+        else
+            m_content.insert(first, entries.begin() + common, entries.end());
+    }
+
+    Content m_content;
+};
+
+template <class Key, class Value> class TQuOrderedMap : public TQuMember
+{
+public:
+    using Content = std::map<Key, Value>;
+    using const_iterator = typename Content::const_iterator;
+
+    explicit TQuOrderedMap(TQuIDed* owner, const char* name = nullptr)
+        : TQuMember(owner, tqu::kMemberType<TQuOrderedMap>, name)
+    {
+    }
+
+    TQuOrderedMap& operator=(const Content& content)
+    {
+        clear();
+        for (const auto& [key, value] : content)
+            Set(key, value);
+        return *this;
+    }
+
+    const Content& Get() const { return m_content; }
+    const_iterator begin() const { return m_content.begin(); }
+    const_iterator end() const { return m_content.end(); }
+    size_t size() const { return m_content.size(); }
+    bool empty() const { return m_content.empty(); }
+    bool contains(const Key& key) const { return m_content.contains(key); }
+    const Value* Find(const Key& key) const
+    {
+        const auto found = m_content.find(key);
+        return found == m_content.end() ? nullptr : &found->second;
+    }
+
+    void Set(const Key& key, Value value) { Put(key, std::move(value)); }
+    void Erase(const Key& key) { Put(key, std::nullopt); }
+    void clear()
+    {
+        while (!m_content.empty())
+            Erase(Key(m_content.begin()->first));
+    }
+
+private:
+    struct Bulletin : TQuMemberBulletin
+    {
+        Bulletin(TQuOrderedMap& member, const Key& key, std::optional<Value> there)
+            : TQuMemberBulletin(member, true), key(key), there(std::move(there)), away(member.Entry(key))
+        {
+        }
+
+        void Exchange(TQuMember& member, bool exact) override
+        {
+            TQuOrderedMap& map = static_cast<TQuOrderedMap&>(member);
+            if (!exact && map.Entry(key) != there)
+                return;
+            map.Write(key, away);
+            std::swap(there, away);
+        }
+
+        Key key;
+        std::optional<Value> there, away;
+    };
+
+    std::optional<Value> Entry(const Key& key) const
+    {
+        const Value* value = Find(key);
+        return value ? std::optional<Value>(*value) : std::nullopt;
+    }
+
+    void Put(const Key& key, std::optional<Value> value)
+    {
+        if (Entry(key) == value)
+            return;
+        if (MustRecordEntry())
+            tqu::Record(std::make_unique<Bulletin>(*this, key, value));
+        Write(key, value);
+        Changed();
+    }
+
+    void Write(const Key& key, const std::optional<Value>& value)
+    {
+        if (value)
+            m_content.insert_or_assign(key, *value);
+        else
+            m_content.erase(key);
+    }
+
+    Content m_content;
+};

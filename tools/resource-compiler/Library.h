@@ -1,0 +1,65 @@
+// Collects the resources of all areas and writes them as one library.
+#pragma once
+
+#include "Tokens.h"
+#include "Windows/ResourceFormat.h"
+
+#include <map>
+#include <type_traits>
+
+// Writes records as words; the reader of the platform is its counterpart.
+class Writer
+{
+public:
+    template <class... Values> void operator()(Values&... values) { (Write(values), ...); }
+
+    template <class Value> void Write(Value& value)
+    {
+        if constexpr (std::is_integral_v<Value>)
+            m_words += static_cast<wchar_t>(value);
+        else
+            resource_format::Transfer(*this, value);
+    }
+    void Write(std::wstring& text)
+    {
+        m_words += static_cast<wchar_t>(text.size());
+        m_words += text;
+    }
+    template <class Value> void Write(std::vector<Value>& values)
+    {
+        m_words += static_cast<wchar_t>(values.size());
+        for (Value& value : values)
+            Write(value);
+    }
+
+    const std::wstring& Words() const { return m_words; }
+
+private:
+    std::wstring m_words;
+};
+
+class Library
+{
+public:
+    template <class Value> void Add(UINT type, UINT id, Value value, const Place& place)
+    {
+        Writer writer;
+        writer.Write(value);
+        AddWords(type, id, writer.Words(), place);
+    }
+    void AddText(UINT type, UINT id, const std::wstring& text, const Place& place);
+
+    void Write(const std::filesystem::path& file) const;
+    size_t Count() const { return m_resources.size(); }
+
+private:
+    struct Resource
+    {
+        std::wstring words;
+        Place place;
+    };
+
+    void AddWords(UINT type, UINT id, const std::wstring& words, const Place& place);
+
+    std::map<std::pair<UINT, UINT>, Resource> m_resources;
+};

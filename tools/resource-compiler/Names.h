@@ -1,0 +1,34 @@
+// The names that scripts may use: the numbers and texts of constants and enumerators in C++ headers.
+#pragma once
+
+#include "Tokens.h"
+
+#include <cstdint>
+#include <map>
+#include <optional>
+
+class Names
+{
+public:
+    Names() = default;
+    explicit Names(const Names* outer) : m_outer(outer) {} // knows the names of `outer` too
+
+    void ReadHeader(const std::filesystem::path& file);
+
+    std::optional<uint32_t> Number(const std::string& name) const;
+    std::optional<std::string> Text(const std::string& name) const;
+    bool HasText(const std::string& text) const;
+    void AddTexts(const Names& other) { m_texts.insert(other.m_texts.begin(), other.m_texts.end()); }
+
+    // A number, a name, or several of them joined by | or +.
+    uint32_t TakeNumber(Tokens& tokens) const;
+    // The same on top of a style, from which NOT takes bits away.
+    uint32_t TakeStyle(Tokens& tokens, uint32_t style) const;
+
+private:
+    uint32_t TakeOperand(Tokens& tokens) const;
+
+    const Names* m_outer = nullptr;
+    std::map<std::string, uint32_t> m_numbers;
+    std::map<std::string, std::string> m_texts;
+};
