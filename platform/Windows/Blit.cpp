@@ -13,7 +13,10 @@ static uint32_t CombinePixels(uint8_t table, uint32_t pattern, uint32_t source, 
     return result | 0xFF000000;
 }
 
-static uint8_t TableOf(DWORD operation) { return static_cast<uint8_t>(operation >> 16); }
+static uint8_t TableOf(DWORD operation)
+{
+    return static_cast<uint8_t>(operation >> 16);
+}
 
 // An area of a device context as the target sees it: black and white become the target's text and background colour,
 // and colours turn white where they are the source's background and black elsewhere.
@@ -38,8 +41,7 @@ static Image Capture(const DeviceContextHandle& source, const RECT& area, const 
 }
 
 // Combines the pixels of `source` with those at the target; `table` tells the operation of each.
-template <class Tables>
-static void Combine(DeviceContextHandle& dc, POINT at, const Image& source, Tables tables)
+template <class Tables> static void Combine(DeviceContextHandle& dc, POINT at, const Image& source, Tables tables)
 {
     const Ink brush = Ink::OfBrush(dc, *dc.state.brush);
     const bool keepsAlpha = dc.KeepsAlpha();
@@ -120,8 +122,8 @@ void DrawImage(HDC dc, const RECT& target, const Image& image, int alpha)
         return;
     const Image scaled = ScaleImage(image, target.right - target.left, target.bottom - target.top);
     cairo_surface_t* surface = cairo_image_surface_create_for_data(
-        reinterpret_cast<unsigned char*>(const_cast<uint32_t*>(scaled.pixels.data())), CAIRO_FORMAT_ARGB32, scaled.width,
-        scaled.height, scaled.width * 4);
+        reinterpret_cast<unsigned char*>(const_cast<uint32_t*>(scaled.pixels.data())), CAIRO_FORMAT_ARGB32,
+        scaled.width, scaled.height, scaled.width * 4);
     {
         const Canvas canvas(*dc);
         cairo_set_source_surface(canvas, surface, target.left, target.top);

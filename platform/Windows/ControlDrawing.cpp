@@ -65,7 +65,8 @@ int GetSystemMetrics(int metric)
     }
 }
 
-// --- Edges ---------------------------------------------------------------------------------------------------------------
+// --- Edges
+// ---------------------------------------------------------------------------------------------------------------
 
 static void DrawSides(HDC dc, RECT& rect, UINT sides, int topLeft, int bottomRight)
 {
@@ -126,7 +127,8 @@ BOOL DrawFocusRect(HDC dc, const RECT& rect)
     return TRUE;
 }
 
-// --- Buttons, marks and arrows -------------------------------------------------------------------------------------------
+// --- Buttons, marks and arrows
+// -------------------------------------------------------------------------------------------
 
 namespace {
 constexpr COLORREF kAccent = RGB(0, 103, 192);
@@ -162,8 +164,8 @@ void DrawBox(cairo_t* cairo, const RECT& rect, double radius, const Look& look)
 }
 
 // A line through points that are given in parts of the rectangle.
-void DrawStroke(cairo_t* cairo, const RECT& rect, std::initializer_list<std::pair<double, double>> points, COLORREF color,
-                double width)
+void DrawStroke(cairo_t* cairo, const RECT& rect, std::initializer_list<std::pair<double, double>> points,
+                COLORREF color, double width)
 {
     cairo_new_path(cairo);
     for (const auto& [x, y] : points)
@@ -289,7 +291,8 @@ BOOL DrawFrameControl(HDC dc, const RECT& rect, UINT type, UINT state)
     }
 }
 
-// --- Disabled ------------------------------------------------------------------------------------------------------------
+// --- Disabled
+// ------------------------------------------------------------------------------------------------------------
 
 BOOL DrawDisabledText(HDC dc, std::wstring_view text, RECT& rect, UINT format)
 {

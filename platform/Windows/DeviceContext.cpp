@@ -53,7 +53,10 @@ BOOL DeleteDC(HDC dc)
     return dc != nullptr;
 }
 
-HWND WindowFromDC(HDC dc) { return dc ? dc->window : nullptr; }
+HWND WindowFromDC(HDC dc)
+{
+    return dc ? dc->window : nullptr;
+}
 
 HBITMAP CreateCompatibleBitmap(HDC dc, int width, int height)
 {
@@ -117,20 +120,62 @@ HGDIOBJ GetCurrentObject(HDC dc, UINT type)
     }
 }
 
-COLORREF SetTextColor(HDC dc, COLORREF color) { return std::exchange(dc->state.textColor, color); }
-COLORREF GetTextColor(HDC dc) { return dc->state.textColor; }
-COLORREF SetBkColor(HDC dc, COLORREF color) { return std::exchange(dc->state.background, color); }
-COLORREF GetBkColor(HDC dc) { return dc->state.background; }
-COLORREF SetDCPenColor(HDC dc, COLORREF color) { return std::exchange(dc->state.penColor, color); }
-COLORREF GetDCPenColor(HDC dc) { return dc->state.penColor; }
-COLORREF SetDCBrushColor(HDC dc, COLORREF color) { return std::exchange(dc->state.brushColor, color); }
-COLORREF GetDCBrushColor(HDC dc) { return dc->state.brushColor; }
-int SetBkMode(HDC dc, int mode) { return std::exchange(dc->state.backgroundMode, mode); }
-int GetBkMode(HDC dc) { return dc->state.backgroundMode; }
-int SetROP2(HDC dc, int mode) { return std::exchange(dc->state.rasterOperation, mode); }
-int GetROP2(HDC dc) { return dc->state.rasterOperation; }
-int SetStretchBltMode(HDC dc, int mode) { return std::exchange(dc->state.stretchMode, mode); }
-UINT SetTextAlign(HDC dc, UINT align) { return std::exchange(dc->state.textAlign, align); }
+COLORREF SetTextColor(HDC dc, COLORREF color)
+{
+    return std::exchange(dc->state.textColor, color);
+}
+COLORREF GetTextColor(HDC dc)
+{
+    return dc->state.textColor;
+}
+COLORREF SetBkColor(HDC dc, COLORREF color)
+{
+    return std::exchange(dc->state.background, color);
+}
+COLORREF GetBkColor(HDC dc)
+{
+    return dc->state.background;
+}
+COLORREF SetDCPenColor(HDC dc, COLORREF color)
+{
+    return std::exchange(dc->state.penColor, color);
+}
+COLORREF GetDCPenColor(HDC dc)
+{
+    return dc->state.penColor;
+}
+COLORREF SetDCBrushColor(HDC dc, COLORREF color)
+{
+    return std::exchange(dc->state.brushColor, color);
+}
+COLORREF GetDCBrushColor(HDC dc)
+{
+    return dc->state.brushColor;
+}
+int SetBkMode(HDC dc, int mode)
+{
+    return std::exchange(dc->state.backgroundMode, mode);
+}
+int GetBkMode(HDC dc)
+{
+    return dc->state.backgroundMode;
+}
+int SetROP2(HDC dc, int mode)
+{
+    return std::exchange(dc->state.rasterOperation, mode);
+}
+int GetROP2(HDC dc)
+{
+    return dc->state.rasterOperation;
+}
+int SetStretchBltMode(HDC dc, int mode)
+{
+    return std::exchange(dc->state.stretchMode, mode);
+}
+UINT SetTextAlign(HDC dc, UINT align)
+{
+    return std::exchange(dc->state.textAlign, align);
+}
 
 BOOL GetViewportOrgEx(HDC dc, POINT& origin)
 {
@@ -151,7 +196,8 @@ BOOL OffsetViewportOrgEx(HDC dc, int dx, int dy, POINT* old)
     return SetViewportOrgEx(dc, dc->state.origin.x + dx, dc->state.origin.y + dy, old);
 }
 
-// --- Clipping ----------------------------------------------------------------------------------------------------------
+// --- Clipping
+// ----------------------------------------------------------------------------------------------------------
 
 static int Complexity(const Region& region)
 {
@@ -213,7 +259,8 @@ BOOL RectVisible(HDC dc, const RECT& rect)
     return !region.IsEmpty();
 }
 
-// --- Pixels ------------------------------------------------------------------------------------------------------------
+// --- Pixels
+// ------------------------------------------------------------------------------------------------------------
 
 uint32_t CombinePixels(int rasterOperation, uint32_t pen, uint32_t pixel)
 {
@@ -326,9 +373,9 @@ void FillShape(DeviceContextHandle& dc, const RECT& bounds, const Ink& ink, cons
 Canvas::Canvas(DeviceContextHandle& dc)
 {
     Image& image = dc.Target();
-    cairo_surface_t* surface = cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(image.pixels.data()),
-                                                                   CAIRO_FORMAT_ARGB32, image.width, image.height,
-                                                                   image.width * 4);
+    cairo_surface_t* surface =
+        cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(image.pixels.data()), CAIRO_FORMAT_ARGB32,
+                                            image.width, image.height, image.width * 4);
     m_cairo = cairo_create(surface);
     cairo_surface_destroy(surface);
     for (const RECT& rect : dc.Clip().Rects())
@@ -338,4 +385,7 @@ Canvas::Canvas(DeviceContextHandle& dc)
     cairo_translate(m_cairo, origin.x, origin.y);
 }
 
-Canvas::~Canvas() { cairo_destroy(m_cairo); }
+Canvas::~Canvas()
+{
+    cairo_destroy(m_cairo);
+}

@@ -51,8 +51,14 @@ static HRGN CreateRegion(const Region& region)
     return handle;
 }
 
-HRGN CreateRectRgnIndirect(const RECT& rect) { return CreateRegion(rect); }
-HRGN CreateRectRgn(int left, int top, int right, int bottom) { return CreateRegion(RECT{left, top, right, bottom}); }
+HRGN CreateRectRgnIndirect(const RECT& rect)
+{
+    return CreateRegion(rect);
+}
+HRGN CreateRectRgn(int left, int top, int right, int bottom)
+{
+    return CreateRegion(RECT{left, top, right, bottom});
+}
 HRGN CreateEllipticRgn(int left, int top, int right, int bottom)
 {
     return CreateRegion(Region::Ellipse({left, top, right, bottom}));
@@ -167,7 +173,7 @@ COLORREF GetSysColor(int color)
     case COLOR_INFOBK:
         return RGB(255, 255, 225);
     default:
-        return RGB(0, 0, 0);   // the texts
+        return RGB(0, 0, 0); // the texts
     }
 }
 
@@ -180,7 +186,8 @@ HBRUSH GetSysColorBrush(int color)
     return static_cast<HBRUSH>(brush);
 }
 
-// --- Bitmaps -----------------------------------------------------------------------------------------------------------
+// --- Bitmaps
+// -----------------------------------------------------------------------------------------------------------
 
 HBITMAP CreateBitmapFromImage(Image image)
 {
@@ -216,8 +223,8 @@ BOOL GetBitmap(HBITMAP bitmap, BITMAP& info)
 {
     if (!bitmap)
         return FALSE;
-    info = {0, bitmap->image.width, bitmap->image.height, (bitmap->image.width * bitmap->bitsPixel + 15) / 16 * 2, 1,
-            WORD(bitmap->bitsPixel)};
+    info = {0, bitmap->image.width,    bitmap->image.height, (bitmap->image.width * bitmap->bitsPixel + 15) / 16 * 2,
+            1, WORD(bitmap->bitsPixel)};
     return TRUE;
 }
 
@@ -251,7 +258,7 @@ int GetDIBits(HBITMAP bitmap, int firstRow, int rows, void* bits, BITMAPINFOHEAD
         if (!to)
             continue;
         for (int x = 0; x < std::min(image.width, info.biWidth); ++x, to += step)
-            std::memcpy(to, &image.At(x, y), step);
+            std::memcpy(to, &image.pixels[size_t(y) * image.width + x], step);
         ++copied;
     }
     return copied;
@@ -289,14 +296,17 @@ HBITMAP CopyImage(HBITMAP bitmap, int width, int height)
 
 // --- Pictures from resource libraries --------------------------------------------------------------------------------
 
-HBITMAP LoadBitmapW(HINSTANCE module, UINT id) { return LoadBitmapImage(module, id); }
+HBITMAP LoadBitmapW(HINSTANCE module, UINT id)
+{
+    return LoadBitmapImage(module, id);
+}
 
 HBITMAP LoadBitmapImage(HINSTANCE module, UINT id, int width, int height, UINT flags)
 {
     std::optional<ResourceImage> source = FindImage(module, RT_BITMAP, id);
     if (!source)
         return nullptr;
-    Image image = MultiplyAlpha(source->width, source->height, std::move(source->pixels));
+    Image& image = source->image;
     if (flags & LR_LOADTRANSPARENT) {
         // The colour of the first pixel becomes that of windows.
         const uint32_t transparent = image.At(0, 0), window = PixelOf(GetSysColor(COLOR_WINDOW));

@@ -15,14 +15,17 @@ HICON CreateIconFromImage(Image image)
     return icon;
 }
 
-BOOL DestroyIcon(HICON icon) { return DeleteObject(icon); }
+BOOL DestroyIcon(HICON icon)
+{
+    return DeleteObject(icon);
+}
 
 static HICON LoadPicture(HINSTANCE module, UINT type, UINT id)
 {
     std::optional<ResourceImage> source = FindImage(module, type, id);
     if (!source)
         return nullptr;
-    HICON icon = CreateIconFromImage(MultiplyAlpha(source->width, source->height, std::move(source->pixels)));
+    HICON icon = CreateIconFromImage(std::move(source->image));
     icon->hotSpot = source->hotSpot;
     icon->id = id;
     return icon;
@@ -91,8 +94,14 @@ static HCURSOR LoadShared(HINSTANCE module, UINT type, UINT id)
     return cursor.get();
 }
 
-HCURSOR LoadCursorW(HINSTANCE module, UINT id) { return LoadShared(module, RT_GROUP_CURSOR, id); }
-HICON LoadIconW(HINSTANCE module, UINT id) { return LoadShared(module, RT_GROUP_ICON, id); }
+HCURSOR LoadCursorW(HINSTANCE module, UINT id)
+{
+    return LoadShared(module, RT_GROUP_CURSOR, id);
+}
+HICON LoadIconW(HINSTANCE module, UINT id)
+{
+    return LoadShared(module, RT_GROUP_ICON, id);
+}
 
 HICON LoadIconImage(HINSTANCE module, UINT id, int width, int height)
 {
@@ -117,5 +126,11 @@ static HCURSOR& CurrentCursor()
     return cursor;
 }
 
-HCURSOR SetCursor(HCURSOR cursor) { return std::exchange(CurrentCursor(), cursor); }
-HCURSOR GetCursor() { return CurrentCursor(); }
+HCURSOR SetCursor(HCURSOR cursor)
+{
+    return std::exchange(CurrentCursor(), cursor);
+}
+HCURSOR GetCursor()
+{
+    return CurrentCursor();
+}

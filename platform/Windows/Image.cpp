@@ -49,20 +49,6 @@ Image Image::ReadPng(const std::string& path)
     return ReadPng(std::as_bytes(std::span(bytes)));
 }
 
-Image MultiplyAlpha(int width, int height, std::vector<uint32_t> pixels)
-{
-    for (uint32_t& pixel : pixels) {
-        const uint32_t alpha = pixel >> 24;
-        const auto scale = [&](int shift) { return ((pixel >> shift & 0xFF) * alpha + 127) / 255 << shift; };
-        pixel = alpha << 24 | scale(16) | scale(8) | scale(0);
-    }
-    Image image;
-    image.width = width;
-    image.height = height;
-    image.pixels = std::move(pixels);
-    return image;
-}
-
 Image ScaleImage(const Image& image, int width, int height, bool smooth)
 {
     if (image.IsEmpty() || (width == image.width && height == image.height))

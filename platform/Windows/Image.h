@@ -27,8 +27,6 @@ struct Image
     static Image ReadPng(const std::string& path);
 };
 
-// From pixels as files hold them, their colours not multiplied by their alpha.
-Image MultiplyAlpha(int width, int height, std::vector<uint32_t> pixels);
 Image ScaleImage(const Image& image, int width, int height, bool smooth = true);
 
 constexpr uint32_t PixelOf(COLORREF color)

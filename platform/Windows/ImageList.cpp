@@ -37,7 +37,10 @@ BOOL ImageList_Destroy(HIMAGELIST list)
     return list != nullptr;
 }
 
-int ImageList_GetImageCount(HIMAGELIST list) { return list ? int(list->images.size()) : 0; }
+int ImageList_GetImageCount(HIMAGELIST list)
+{
+    return list ? int(list->images.size()) : 0;
+}
 
 BOOL ImageList_GetIconSize(HIMAGELIST list, int* width, int* height)
 {
@@ -117,7 +120,10 @@ BOOL ImageList_SetOverlayImage(HIMAGELIST list, int index, int overlay)
     return TRUE;
 }
 
-COLORREF ImageList_SetBkColor(HIMAGELIST list, COLORREF color) { return std::exchange(list->background, color); }
+COLORREF ImageList_SetBkColor(HIMAGELIST list, COLORREF color)
+{
+    return std::exchange(list->background, color);
+}
 
 BOOL ImageList_Draw(HIMAGELIST list, int index, HDC dc, int x, int y, UINT flags)
 {

@@ -69,11 +69,20 @@ Region& Region::operator^=(const Region& other)
     return *this;
 }
 
-void Region::Offset(int dx, int dy) { cairo_region_translate(m_region.get(), dx, dy); }
+void Region::Offset(int dx, int dy)
+{
+    cairo_region_translate(m_region.get(), dx, dy);
+}
 
-bool Region::IsEmpty() const { return cairo_region_is_empty(m_region.get()); }
+bool Region::IsEmpty() const
+{
+    return cairo_region_is_empty(m_region.get());
+}
 
-bool Region::Contains(POINT point) const { return cairo_region_contains_point(m_region.get(), point.x, point.y); }
+bool Region::Contains(POINT point) const
+{
+    return cairo_region_contains_point(m_region.get(), point.x, point.y);
+}
 
 RECT Region::Bounds() const
 {

@@ -20,7 +20,8 @@ COLORREF GetPixel(HDC dc, int x, int y)
     return dc->Clip().Contains(at) ? ColorOf(dc->Target().At(at.x, at.y)) : CLR_INVALID;
 }
 
-// --- Lines -------------------------------------------------------------------------------------------------------------
+// --- Lines
+// -------------------------------------------------------------------------------------------------------------
 
 // Lengths of dashes and gaps in turn.
 static std::span<const int> DashesOf(UINT style)
@@ -44,7 +45,8 @@ static std::span<const int> DashesOf(UINT style)
 class ThinLine
 {
 public:
-    explicit ThinLine(DeviceContextHandle& dc) : m_dc(dc), m_ink(Ink::OfPen(dc)), m_dashes(DashesOf(dc.state.pen->lopnStyle))
+    explicit ThinLine(DeviceContextHandle& dc)
+        : m_dc(dc), m_ink(Ink::OfPen(dc)), m_dashes(DashesOf(dc.state.pen->lopnStyle))
     {
     }
 
@@ -74,7 +76,8 @@ private:
         std::optional<uint32_t> pen = m_ink.At(at.x, at.y);
         if (!m_dashes.empty()) {
             if (m_dash % 2)
-                pen = m_dc.state.backgroundMode == OPAQUE ? std::optional(PixelOf(m_dc.state.background)) : std::nullopt;
+                pen =
+                    m_dc.state.backgroundMode == OPAQUE ? std::optional(PixelOf(m_dc.state.background)) : std::nullopt;
             if (++m_done == m_dashes[m_dash]) {
                 m_done = 0;
                 m_dash = (m_dash + 1) % m_dashes.size();
@@ -163,7 +166,8 @@ BOOL Polygon(HDC dc, const POINT* points, int count)
     return TRUE;
 }
 
-// --- Shapes with an outline ----------------------------------------------------------------------------------------------
+// --- Shapes with an outline
+// ----------------------------------------------------------------------------------------------
 
 using Path = std::function<void(cairo_t*, double left, double top, double width, double height)>;
 
@@ -250,7 +254,8 @@ BOOL Arc(HDC dc, int left, int top, int right, int bottom, int xStart, int yStar
                         });
 }
 
-// --- Areas ---------------------------------------------------------------------------------------------------------------
+// --- Areas
+// ---------------------------------------------------------------------------------------------------------------
 
 int FillRect(HDC dc, const RECT& rect, HBRUSH brush)
 {

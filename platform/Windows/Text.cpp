@@ -18,7 +18,10 @@ BOOL GetTextExtentPoint32W(HDC dc, std::wstring_view text, SIZE& size)
     return TRUE;
 }
 
-BOOL TextOutW(HDC dc, int x, int y, std::wstring_view text) { return ExtTextOutW(dc, x, y, 0, nullptr, text); }
+BOOL TextOutW(HDC dc, int x, int y, std::wstring_view text)
+{
+    return ExtTextOutW(dc, x, y, 0, nullptr, text);
+}
 
 BOOL ExtTextOutW(HDC dc, int x, int y, UINT options, const RECT* rect, std::wstring_view text)
 {
@@ -33,7 +36,9 @@ BOOL ExtTextOutW(HDC dc, int x, int y, UINT options, const RECT* rect, std::wstr
     const UINT horizontal = state.textAlign & TA_CENTER;
     const int left = horizontal == TA_CENTER ? x - width / 2 : horizontal == TA_RIGHT ? x - width : x;
     const UINT vertical = state.textAlign & TA_BASELINE;
-    const int top = vertical == TA_BASELINE ? y - layout.Lines().front().baseline : vertical == TA_BOTTOM ? y - size.cy : y;
+    const int top = vertical == TA_BASELINE ? y - layout.Lines().front().baseline
+                    : vertical == TA_BOTTOM ? y - size.cy
+                                            : y;
     if (state.textAlign & TA_UPDATECP)
         dc->state.position.x = horizontal == TA_RIGHT ? x - width : x + width;
 
@@ -52,7 +57,8 @@ BOOL ExtTextOutW(HDC dc, int x, int y, UINT options, const RECT* rect, std::wstr
     return TRUE;
 }
 
-// --- Text in a rectangle -------------------------------------------------------------------------------------------------
+// --- Text in a rectangle
+// -------------------------------------------------------------------------------------------------
 
 // Takes out the "&" in front of a character that is an access key, and tells which one that is; "&&" is a plain "&".
 static int RemovePrefix(std::wstring& text)
@@ -105,7 +111,8 @@ int DrawTextW(HDC dc, std::wstring& original, RECT& rect, UINT format)
     std::wstring text = original;
     const int key = format & DT_NOPREFIX ? -1 : RemovePrefix(text);
     if (format & DT_SINGLELINE)
-        std::ranges::replace_if(text, [](wchar_t c) { return c == L'\r' || c == L'\n'; }, L' ');
+        std::ranges::replace_if(
+            text, [](wchar_t c) { return c == L'\r' || c == L'\n'; }, L' ');
     const int width = rect.right - rect.left;
     if (format & (DT_END_ELLIPSIS | DT_PATH_ELLIPSIS | DT_WORD_ELLIPSIS) && !(format & DT_WORDBREAK)) {
         text = FitText(font, text, width, format);
@@ -148,7 +155,8 @@ int DrawTextW(HDC dc, std::wstring& original, RECT& rect, UINT format)
     if (dc->state.backgroundMode == OPAQUE)
         for (const TextLine& line : layout.Lines())
             FillArea(*dc,
-                     dc->ToImage(RECT{left + line.box.left, top + line.box.top, left + line.box.right, top + line.box.bottom}),
+                     dc->ToImage(
+                         RECT{left + line.box.left, top + line.box.top, left + line.box.right, top + line.box.bottom}),
                      Ink(dc->state.background), R2_COPYPEN);
     layout.Draw(Canvas(*dc), left, top, dc->state.textColor);
     if (saved)

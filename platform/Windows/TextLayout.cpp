@@ -4,12 +4,13 @@
 
 #include <set>
 
-// --- Fonts ---------------------------------------------------------------------------------------------------------------
+// --- Fonts
+// ---------------------------------------------------------------------------------------------------------------
 
 std::wstring GetFaceName(const LOGFONTW& font)
 {
     const std::u16string_view name(font.lfFaceName);
-    return {name.begin(), name.end()};   // the names of fonts hold no surrogates
+    return {name.begin(), name.end()}; // the names of fonts hold no surrogates
 }
 
 void SetFaceName(LOGFONTW& font, std::wstring_view name)
@@ -61,8 +62,10 @@ static PangoContext* TextContext()
 // The faces of the user interface, whatever a dialog calls them, are one.
 static std::wstring InstalledFace(const std::wstring& name)
 {
-    static const std::set<std::wstring> interface{L"",       L"MS Shell Dlg",  L"MS Shell Dlg 2",      L"Tahoma",
-                                                  L"System", L"MS Sans Serif", L"Microsoft Sans Serif", L"Segoe UI"};
+    static const std::set<std::wstring> interface {
+        L"", L"MS Shell Dlg", L"MS Shell Dlg 2", L"Tahoma", L"System", L"MS Sans Serif", L"Microsoft Sans Serif",
+            L"Segoe UI"
+    };
     return interface.contains(name) ? L"Open Sans" : name;
 }
 
@@ -85,8 +88,9 @@ static Description Describe(const LOGFONTW& font)
     pango_font_description_set_style(made, font.lfItalic ? PANGO_STYLE_ITALIC : PANGO_STYLE_NORMAL);
     const int size = font.lfHeight ? std::abs(font.lfHeight) : 12;
     pango_font_description_set_absolute_size(made, double(size) * PANGO_SCALE);
-    if (font.lfHeight > 0)   // that is the height of a line
-        pango_font_description_set_absolute_size(made, double(size) * size / std::max(1, LineHeight(made)) * PANGO_SCALE);
+    if (font.lfHeight > 0) // that is the height of a line
+        pango_font_description_set_absolute_size(made,
+                                                 double(size) * size / std::max(1, LineHeight(made)) * PANGO_SCALE);
     return description;
 }
 
@@ -140,7 +144,8 @@ int EnumFontFamiliesExW(HDC, const LOGFONTW& which,
     return answer;
 }
 
-// --- Layouts -------------------------------------------------------------------------------------------------------------
+// --- Layouts
+// -------------------------------------------------------------------------------------------------------------
 
 static void Insert(PangoAttrList* list, PangoAttribute* attribute, int first, int last)
 {
@@ -273,7 +278,7 @@ RECT TextLayout::CharBox(int index) const
 {
     PangoRectangle place;
     pango_layout_index_to_pos(Layout(), m_byteOf[index], &place);
-    if (place.width < 0) {   // written from right to left
+    if (place.width < 0) { // written from right to left
         place.x += place.width;
         place.width = -place.width;
     }
