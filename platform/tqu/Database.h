@@ -75,12 +75,13 @@ public:
     TQuInterfaceSet& Interfaces() const { return *m_interfaces; }
 
     // The file is replaced only when everything could be written.
-    JAxResult Save(const std::string& path);
+    JAxResult Save(const std::string& path) const;
     // Into an empty database, and without a transaction. A file that can't be read completely leaves it empty.
     JAxResult Load(const std::string& path);
 
 private:
-    friend class TQuTxnMgr;
+    JAxResult CreateObjects(const std::string& text, const std::wstring& file);
+    JAxResult ReadMembers(const std::string& text, const std::wstring& file);
 
     std::unique_ptr<TQuInterfaceSet> m_interfaces;
     TQuSegment m_main{this, true};

@@ -1,6 +1,8 @@
 #include "tqu/Notifier.h"
 
+#include <algorithm>
 #include <unordered_map>
+#include <utility>
 
 namespace {
 
@@ -49,8 +51,8 @@ TQuObjectObserver::~TQuObjectObserver()
 
 TQuObjectObserver::Place* TQuObjectObserver::FindPlace(const TQuSubject& subject)
 {
-    const auto found = std::find_if(m_places.begin(), m_places.end(),
-                                    [&](const Place& place) { return place.subject == subject; });
+    const auto found =
+        std::find_if(m_places.begin(), m_places.end(), [&](const Place& place) { return place.subject == subject; });
     return found == m_places.end() ? nullptr : &*found;
 }
 

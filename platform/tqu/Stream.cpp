@@ -58,7 +58,9 @@ void TQuWriter::PutString(const std::wstring& value)
 
 void TQuWriter::PutRef(const TQuRefBase& ref)
 {
-    PutUnsigned(ref && ref.GetSegment() == &m_segment ? ref.GetObjID() : 0);
+    const TQuIDed* target = ref.GetTarget();
+    const bool isSaved = target && target->GetSegment() == &m_segment && !target->GetMeta()->IsTransient();
+    PutUnsigned(isSaved ? ref.GetObjID() : 0);
 }
 
 std::string_view TQuReader::GetToken()

@@ -11,9 +11,9 @@ using Txns = std::vector<std::unique_ptr<TQuTxn>>;
 
 struct Manager
 {
-    Txns open; // the innermost last
-    Txns done; // the newest last
-    Txns undone; // the next to redo last
+    Txns open;                              // the innermost last
+    Txns done;                              // the newest last
+    Txns undone;                            // the next to redo last
     std::vector<TQuTxnObserver*> observers; // by priority
     uint32_t lastId = 0;
     uint64_t lastStamp = 0;
@@ -117,7 +117,7 @@ public:
         GetSegment()->ReturnId(id); // the object never came to be
     }
 
-    TQuRefBase GetObject() const override { return m_object; }
+    TQuRef<TQuIDed> GetObject() const override { return m_object; }
     void Abort() override { Toggle(); }
     void Undo() override { Toggle(); }
     void Redo() override { Toggle(); }
@@ -131,7 +131,7 @@ private:
             m_away = GetSegment()->Take(*target);
     }
 
-    TQuRefBase m_object;
+    TQuRef<TQuIDed> m_object;
     bool m_isCreation;
     std::unique_ptr<TQuIDed> m_away;
 };
@@ -152,13 +152,15 @@ size_t PositionOf(const Txns& txns, uint32_t id)
 std::vector<size_t> PathTo(const Txns& txns, uint32_t selector, const TQuDatabase* database)
 {
     size_t target = txns.size();
-    while (target > 0 && !(IsNewest(selector) ? txns[target - 1]->Touches(database) : txns[target - 1]->GetId() == selector))
+    while (target > 0 &&
+           !(IsNewest(selector) ? txns[target - 1]->Touches(database) : txns[target - 1]->GetId() == selector))
         --target;
     if (target == 0)
         return {};
     std::vector<size_t> path{target - 1};
     for (size_t i = target; i < txns.size(); ++i)
-        if (std::any_of(path.begin(), path.end(), [&](size_t each) { return txns[i]->SharesDatabaseWith(*txns[each]); }))
+        if (std::any_of(path.begin(), path.end(),
+                        [&](size_t each) { return txns[i]->SharesDatabaseWith(*txns[each]); }))
             path.push_back(i);
     std::reverse(path.begin(), path.end());
     return path;
@@ -247,7 +249,8 @@ bool TQuTxn::Touches(const TQuDatabase* database) const
 
 bool TQuTxn::SharesDatabaseWith(const TQuTxn& other) const
 {
-    return std::any_of(m_touched.begin(), m_touched.end(), [&](const TQuDatabase* each) { return other.Touches(each); });
+    return std::any_of(m_touched.begin(), m_touched.end(),
+                       [&](const TQuDatabase* each) { return other.Touches(each); });
 }
 
 std::vector<TQuRef<TQuIDed>> TQuTxn::GetObjects() const
@@ -264,8 +267,8 @@ void TQuTxn::CollectObjects(std::vector<TQuRef<TQuIDed>>& objects) const
     for (const auto& bulletin : m_bulletins)
         if (const auto* step = dynamic_cast<const TQuTxn*>(bulletin.get()))
             step->CollectObjects(objects);
-        else if (const TQuRefBase object = bulletin->GetObject(); !object.IsGone())
-            objects.push_back(TQuRef<TQuIDed>(object));
+        else if (const TQuRef<TQuIDed> object = bulletin->GetObject(); !object.IsGone())
+            objects.push_back(object);
 }
 
 JAxResult TQuTxn::PreCommit()
@@ -536,8 +539,8 @@ JAxResult TQuTxnMgr::UndoTxn(uint32_t selector, const TQuDatabase* database)
     }
     const std::vector<size_t> path = PathTo(manager.done, selector, database);
     for (const size_t position : path) {
-        const JAxResult result = UndoOne(*manager.done[position],
-                                         [&] { manager.undone.push_back(TakeOut(manager.done, position)); });
+        const JAxResult result =
+            UndoOne(*manager.done[position], [&] { manager.undone.push_back(TakeOut(manager.done, position)); });
         if (result.IsError())
             return result;
     }

@@ -10,7 +10,8 @@ TQuMember::TQuMember(TQuIDed* owner, const TQuMemberType& type, const char* name
     std::vector<TQuMemberInfo>& members = birth->members;
     const std::string plain = name ? name : std::to_string(members.size());
     const auto isTaken = [&](const std::string& each) {
-        return std::any_of(members.begin(), members.end(), [&](const TQuMemberInfo& info) { return info.name == each; });
+        return std::any_of(members.begin(), members.end(),
+                           [&](const TQuMemberInfo& info) { return info.name == each; });
     };
     std::string unique = plain; // a class and its base may use the same name
     for (int copy = 2; isTaken(unique); ++copy)
