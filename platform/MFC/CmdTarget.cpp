@@ -21,7 +21,7 @@ bool Matches(const AFX_MSGMAP_ENTRY& entry, UINT id, int code)
         return false;
     if (code == CN_UPDATE_COMMAND_UI || entry.code == CN_UPDATE_COMMAND_UI)
         return entry.message == WM_COMMAND && code == entry.code;
-    const UINT message = HIWORD(code) ? HIWORD(code) : WM_COMMAND;
+    const UINT message = HIWORD(code) ? HIWORD(code) : UINT(WM_COMMAND);
     return entry.message == message && LOWORD(code) == entry.code;
 }
 }   // namespace
