@@ -36,7 +36,7 @@ struct DeviceContextHandle
     Region visible;                 // what may be drawn of a window, in the image
     State state;
     std::vector<State> saved;
-    std::shared_ptr<void> wrapper; // the class library's object for a context that none was attached to
+    HandleObjects objects;
 
     DeviceContextHandle();
 

@@ -7,6 +7,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <limits>
 #include <string>
 #include <vector>
 
@@ -25,6 +26,7 @@ struct CharStyle : CHARFORMAT2W
 {
     std::shared_ptr<TextObject> object;
 
+    CharStyle() { dwEffects = CFE_AUTOCOLOR | CFE_AUTOBACKCOLOR; }
     // Takes over what the mask of the change names.
     void Apply(const CHARFORMAT2W& change);
     // The mask of what is the same in both.
@@ -106,6 +108,7 @@ struct TextFragment
     int Length() const { return static_cast<int>(text.size()); }
     TextFragment Slice(int first, int last) const;
     void Replace(int first, int last, const TextFragment& with);
+    void Append(const TextFragment& more) { Replace(Length(), Length(), more); }
 };
 
 // How a change continues the one before: typed characters are undone together.
@@ -121,18 +124,13 @@ class TextDocument
 public:
     TextDocument();
 
-    const std::wstring& Text() const { return m_content.text; }
-    int Length() const { return m_content.Length(); }
+    std::wstring_view Text() const { return std::wstring_view(m_content.text).substr(0, Length()); }
+    int Length() const { return m_content.Length() - 1; }
     TextFragment Slice(int first, int last) const { return m_content.Slice(first, last); }
 
-    // Replaces a stretch, and tells the listener where the text changed.
     void Replace(int first, int last, const TextFragment& with, TextChange change = TextChange::Single);
     void Replace(int first, int last, std::wstring_view text, const CharStyle& style,
                  TextChange change = TextChange::Single);
-
-    // The style of new text, and of the place behind the last character.
-    const CharStyle& DefaultStyle() const { return m_defaultStyle; }
-    void SetDefaultStyle(const CharStyle& style) { m_defaultStyle = style; }
 
     // What typed text takes over: the style in front of the position, or behind it at the start of a paragraph.
     CharStyle StyleAt(int position) const;
@@ -155,6 +153,7 @@ public:
     std::optional<CHARRANGE> Redo();
     void SetUndoLimit(int steps);
     void ClearHistory();
+    void EndTyping(); // what is typed from now on is undone by itself
     // Changes between these are undone in one step. They may be nested.
     void BeginGroup();
     void EndGroup();
@@ -178,11 +177,10 @@ private:
     void Apply(int position, int removed, const TextFragment& inserted);
     void Record(Edit edit, TextChange change);
 
-    TextFragment m_content;
-    CharStyle m_defaultStyle;
+    TextFragment m_content; // ends with a mark that holds the styles of the place behind the text
     std::deque<Step> m_done;
     std::deque<Step> m_undone;
     size_t m_undoLimit = 100;
     int m_groupDepth = 0;
-    bool m_groupHasStep = false;
+    bool m_isStepOpen = false; // the last step takes up what follows
 };
