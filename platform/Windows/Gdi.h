@@ -5,9 +5,17 @@
 #include "Windows/Region.h"
 
 #include <functional>
+#include <memory>
 #include <string_view>
 
 // --- Objects -------------------------------------------------------------------------------------------------------
+
+// The class library's objects for a handle: the one that is attached, or one that lives as long as the handle.
+struct HandleObjects
+{
+    void* attached = nullptr;
+    std::shared_ptr<void> temporary;
+};
 
 struct GdiObject
 {
@@ -15,6 +23,7 @@ struct GdiObject
     GdiObject(const GdiObject&) = delete;
     virtual ~GdiObject() = default;
     bool isShared = false; // belongs to the system: DeleteObject leaves it alone
+    HandleObjects objects;
 };
 using HGDIOBJ = GdiObject*;
 

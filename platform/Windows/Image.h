@@ -27,6 +27,8 @@ struct Image
     static Image ReadPng(const std::string& path);
 };
 
+Image ScaleImage(const Image& image, int width, int height, bool smooth = true);
+
 constexpr uint32_t PixelOf(COLORREF color)
 {
     return 0xFF000000u | (color & 0xFF) << 16 | (color & 0xFF00) | (color >> 16 & 0xFF);

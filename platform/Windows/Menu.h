@@ -43,7 +43,7 @@ struct MenuItem
 struct MenuHandle
 {
     std::vector<MenuItem> items;
-    std::shared_ptr<void> wrapper; // the class library's object for a menu that none was attached to
+    HandleObjects objects;
 
     MenuHandle() = default;
     MenuHandle(const MenuHandle&) = delete;

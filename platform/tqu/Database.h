@@ -4,7 +4,9 @@
 #include "JAx/Result.h"
 #include "tqu/IDed.h"
 
+#include <algorithm>
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -29,26 +31,31 @@ public:
     // Calls the function for every object, in the order of the ids.
     void ForEach(const std::function<void(TQuIDed&)>& function) const;
 
-    template <class T> TQuRef<T> FindFirst() const
+    template <class T> TQuRef<T> FindFirst() const // the one with the lowest id
     {
-        for (const TQuSlot* slot : m_slots)
-            if (slot && tqu::IsKindOf(slot->target, T::_GetMeta()))
+        for (const auto& [id, slot] : m_slots)
+            if (tqu::IsKindOf(slot->target, T::_GetMeta()))
                 return TQuRef<T>(static_cast<T*>(slot->target));
         return {};
     }
 
-private:
-    friend class TQuBirth;
-    friend class TQuIDed;
-    friend class TQuTxnMgr;
-    friend class TQuDatabase;
+    // Takes the object away, so that references to it are empty, and brings it back.
+    std::unique_ptr<TQuIDed> Take(TQuIDed& object);
+    void Restore(std::unique_ptr<TQuIDed> object);
+    void ReturnId(uint32_t objectId) { m_nextId = std::min(m_nextId, objectId); } // to be given out again
 
-    void Enter(TQuSlot* slot, uint32_t objectId = 0); // with the next free id unless one is given
-    void Leave(TQuSlot* slot);
+private:
+    friend class TQuDatabase;
+    friend class TQuIDed;
+    friend class TQuTxn;
+
+    void Enter(TQuSlot& slot, uint32_t objectId); // 0: with the next free id
+    void Leave(TQuSlot& slot);
+    void Clear();
 
     TQuDatabase* m_database;
     bool m_saved;
-    std::vector<TQuSlot*> m_slots; // by id; null where an object is gone for good
+    std::map<uint32_t, TQuSlot*> m_slots; // with those of deleted objects that may come back
     uint32_t m_nextId = 1;
     size_t m_count = 0;
 };
@@ -68,12 +75,13 @@ public:
     TQuInterfaceSet& Interfaces() const { return *m_interfaces; }
 
     // The file is replaced only when everything could be written.
-    JAxResult Save(const std::string& path);
+    JAxResult Save(const std::string& path) const;
     // Into an empty database, and without a transaction. A file that can't be read completely leaves it empty.
     JAxResult Load(const std::string& path);
 
 private:
-    friend class TQuTxnMgr;
+    JAxResult CreateObjects(const std::string& text, const std::wstring& file);
+    JAxResult ReadMembers(const std::string& text, const std::wstring& file);
 
     std::unique_ptr<TQuInterfaceSet> m_interfaces;
     TQuSegment m_main{this, true};
@@ -81,23 +89,39 @@ private:
 };
 
 namespace tqu {
-void BeginNew(TQuSegment& segment, const TQuMetaType* meta);
-void EndNew(TQuIDed* object); // null when the constructor failed
+// The making of one object: tells its constructor where it will live, and lists its members the first time.
+class Birth
+{
+public:
+    Birth(TQuSegment& segment, const TQuMetaType& meta, uint32_t objectId = 0);
+    Birth(const Birth&) = delete;
+    Birth& operator=(const Birth&) = delete;
+    ~Birth();
+
+    void Finish(TQuIDed& object); // the constructor has succeeded
+
+    static Birth* Of(const void* part); // of the object that lies there; null when it is no longer, or not, being made
+    static void SetMemory(void* memory, size_t size);
+
+    TQuSegment& segment;
+    const TQuMetaType& meta;
+    const uint32_t objectId;
+    std::vector<TQuMemberInfo> members;
+
+private:
+    Birth* m_outer;
+    char* m_memory = nullptr;
+    size_t m_size = 0;
+};
 } // namespace tqu
 
 // Makes an object in a segment. Its constructor may already ask for its database and hand out references to it.
 template <class T, class... Arguments> TQuRef<T> TQuNew(TQuSegment& segment, Arguments&&... arguments)
 {
     static_assert(std::is_same_v<typename T::MetaClass, T>, "the class lacks TQU_META");
-    struct Birth
-    {
-        TQuIDed* object = nullptr;
-        ~Birth() { tqu::EndNew(object); }
-    };
-    tqu::BeginNew(segment, T::_GetMeta());
-    Birth birth;
+    tqu::Birth birth(segment, *T::_GetMeta());
     T* object = new T(std::forward<Arguments>(arguments)...);
-    birth.object = object;
+    birth.Finish(*object);
     return TQuRef<T>(object);
 }
 

@@ -39,16 +39,16 @@ protected:
     virtual void OnLoaded() {}   // all objects of the file are there, with their members
 
 private:
+    friend class TQuDatabase;
     friend class TQuMember;
+    friend class TQuMemberBulletin;
     friend class TQuRefBase;
     friend class TQuSegment;
-    friend class TQuTxnMgr;
-    friend class TQuBirth;
     friend void TQu::AddAttribute(TQuIDed& object, TQuIDed& attribute);
     friend std::vector<TQuRef<TQuIDed>> TQu::GetAttributes(const TQuIDed& object);
 
     TQuSlot* m_slot;
-    uint32_t m_birthTxn = 0; // what this transaction writes needs no old values: undo takes the object away
+    uint64_t m_birthEpoch = 0; // what is written in it needs no old values: undo takes the whole object away
     std::vector<TQuRef<TQuIDed>> m_attributes;
 };
 

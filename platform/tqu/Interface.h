@@ -45,6 +45,7 @@ public:
     TQuInterfaceSet() = default;
     TQuInterfaceSet(const TQuInterfaceSet&) = delete;
     TQuInterfaceSet& operator=(const TQuInterfaceSet&) = delete;
+    ~TQuInterfaceSet();
 
     // Null when nobody offers the interface.
     template <class T = QOxInterface> T* Find(const JAxGUID& guid) const

@@ -12,6 +12,10 @@ class TQuMember;
 class TQuReader;
 class TQuWriter;
 
+namespace tqu {
+class Birth;
+}
+
 // How a transacted member of some type is written and read; both are null when the type can't be saved.
 struct TQuMemberType
 {
@@ -56,11 +60,12 @@ public:
 
     static const TQuMetaType* Find(const std::wstring& name); // null when no such class is loaded
 
+    bool HasMembers() const { return m_hasMembers; }
     // The transacted members, in the order of their construction; known once a first object was made.
     const std::vector<TQuMemberInfo>& GetMembers() const { return m_members; }
 
 private:
-    friend class TQuBirth;
+    friend class tqu::Birth;
 
     std::wstring m_name;
     size_t m_size;

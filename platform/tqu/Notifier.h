@@ -76,12 +76,19 @@ public:
 
     virtual bool OnEvent(TQuEvent& event) = 0; // true keeps the event from the observers after this one
     virtual void Erased(const TQuSubject&) {}  // the subject is gone for good
-    bool HasSubject() const { return !m_subjects.empty(); }
+    bool HasSubject() const { return !m_places.empty(); }
 
 private:
     friend class TQuNotifier;
 
-    std::vector<TQuSubject> m_subjects;
+    struct Place // in the subject's list of observers
+    {
+        TQuSubject subject;
+        size_t index;
+    };
+    Place* FindPlace(const TQuSubject& subject);
+
+    std::vector<Place> m_places;
 };
 
 // Observes one object from its construction on.

@@ -27,8 +27,9 @@ public:
 
     TQuIDed* GetTarget() const { return m_slot && m_slot->serial == m_serial ? m_slot->target : nullptr; }
     bool IsLoaded() const { return GetTarget() != nullptr; }
-    uint32_t GetObjID() const;      // 0 when the target is gone for good
-    TQuSegment* GetSegment() const; // null when the target is gone for good
+    bool IsGone() const { return !m_slot || m_slot->serial != m_serial; } // no undo can bring the target back
+    uint32_t GetObjID() const;                                            // 0 when the target is gone for good
+    TQuSegment* GetSegment() const;                                       // null when the target is gone for good
 
     explicit operator bool() const { return GetTarget() != nullptr; }
 

@@ -15,7 +15,7 @@ public:
     virtual ~TQuTxnBulletin() = default;
 
     TQuSegment* GetSegment() const { return m_segment; }
-    virtual TQuRefBase GetObject() const { return {}; }
+    virtual TQuRef<TQuIDed> GetObject() const { return {}; }
 
     // The operations that answer a result may refuse: then nothing happens, and those that agreed before are told so.
     // PreCommit and Commit are called once, when the outermost transaction ends; Abort whenever the step is taken back

@@ -44,7 +44,10 @@ public:
 private:
     friend class TQuTxnMgr;
 
-    void Add(std::unique_ptr<TQuTxnBulletin> bulletin);
+    bool IsUndoStep() const { return m_database && !m_touched.empty(); }
+    void Close(); // notes which documents it touched
+    // Takes out the last undo step that was committed inside this one, or the one with the id, with everything since.
+    std::unique_ptr<TQuTxn> TakeStep(uint32_t selector);
     void Forget(const TQuDatabase& database);
     void CollectObjects(std::vector<TQuRef<TQuIDed>>& objects) const;
 
@@ -57,7 +60,7 @@ private:
 };
 
 // Is told of transactions, nested ones too, while it exists. Observers with a lower priority number are told first.
-// An error before a commit, undo or redo refuses it.
+// An error before a commit, undo or redo refuses it. Whoever was told before is told after, even then.
 class TQuTxnObserver
 {
 public:
@@ -68,8 +71,6 @@ public:
 
     int GetPriority() const { return m_priority; }
 
-    virtual void OnPreStart(TQuDatabase*) {}
-    virtual void OnPostStart(const TQuTxn&) {}
     virtual JAxResult OnPreCommit(const TQuTxn&) { return JAxResult::Ok(); } // may still change the model
     virtual void OnPostCommit(const TQuTxn&) {}
     virtual void OnPreAbort(const TQuTxn& /*newest*/, uint32_t /*id: this one and everything since*/) {}
@@ -114,4 +115,8 @@ public:
 
     // Adds a step of the library's own to the open transaction; without one it is dropped, and the answer is false.
     static bool AddBulletin(std::unique_ptr<TQuTxnBulletin> bulletin);
+
+private:
+    static JAxResult CommitInnermost();
+    static void DropUndone(std::vector<std::unique_ptr<TQuTxn>>& undone, const TQuTxn& newer);
 };

@@ -12,6 +12,7 @@
 #pragma once
 
 #include "tqu/IDed.h"
+#include "tqu/Recording.h"
 #include "tqu/Stream.h"
 #include "tqu/TxnBulletin.h"
 
@@ -53,7 +54,7 @@ public:
     void Abort() override { Step(m_after, m_before); }
     void Undo() override { Step(m_after, m_before); }
     void Redo() override { Step(m_before, m_after); }
-    TQuRefBase GetObject() const override { return m_object; }
+    TQuRef<TQuIDed> GetObject() const override { return m_object; }
 
 protected:
     // Made before the change, with the transaction's stamp for a value and a new one for an entry.
@@ -66,14 +67,12 @@ protected:
 private:
     void Step(uint64_t from, uint64_t to);
 
-    TQuRefBase m_object;
+    TQuRef<TQuIDed> m_object;
     TQuMember& m_member;
     uint64_t m_before, m_after;
 };
 
 namespace tqu {
-void Record(std::unique_ptr<TQuTxnBulletin> bulletin);
-
 template <class Member> constexpr TQuMemberType MemberTypeOf()
 {
     if constexpr (IsSavable<typename Member::Content>())

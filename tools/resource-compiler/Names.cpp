@@ -3,19 +3,26 @@
 void Names::ReadHeader(const std::filesystem::path& file)
 {
     Tokens tokens(file);
+    uint32_t previous = 0; // an enumerator without a number follows the one before
     while (!tokens.IsAtEnd()) {
         const Token name = tokens.Take();
         if (name.kind != Token::Word)
             continue;
         if (tokens.Accept("["))
             tokens.Accept("]");
+        if (tokens.Peek().text == "," || tokens.Peek().text == "}")
+            m_numbers.try_emplace(name.text, ++previous);
         if (!tokens.Accept("="))
             continue;
         tokens.Accept("L");
-        if (tokens.Peek().kind == Token::Text)
-            m_texts[name.text] = tokens.TakeText();
-        else
-            m_numbers[name.text] = TakeNumber(tokens);
+        try {
+            if (tokens.Peek().kind == Token::Text)
+                m_texts[name.text] = tokens.TakeText();
+            else
+                m_numbers[name.text] = previous = TakeNumber(tokens);
+        } catch (const Fault&) {
+            // Other C++ code. A script that wants this name is told that it is unknown.
+        }
     }
 }
 

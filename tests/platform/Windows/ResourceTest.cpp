@@ -54,7 +54,7 @@ TEST_F(ResourceTest, ReadsBackWhatTheScriptsSay)
 {
     Write("Area/Resources.h",
           "enum : UINT { IDD_FIND = 2700, IDC_TEXT = 2701, IDM_FILE = 7, ID_OPEN = 40001, IDI_STAR = 9,\n"
-          "IDS_TITLE = 12, MSG_LOST = 0x60513FA0, IDC_PICK = 3765, IDR_KEYS = 5 };\n"
+          "IDS_TITLE = 12, MSG_LOST = 0x60513FA0, IDC_PICK = 3765, IDR_KEYS = 4, ID_NEXT };\n"
           "constexpr wchar_t kPreviewClass[] = L\"Preview\";\n");
     Write("Area/Resources.rc", R"(
 // Finds a text.
@@ -71,7 +71,7 @@ IDM_FILE MENU
 BEGIN
     POPUP "&File" BEGIN MENUITEM "&Open", ID_OPEN, GRAYED MENUITEM SEPARATOR END
 END
-IDR_KEYS ACCELERATORS BEGIN "o", ID_OPEN, CONTROL, SHIFT END
+ID_NEXT ACCELERATORS BEGIN "o", ID_OPEN, CONTROL, SHIFT END
 IDI_STAR ICON 2, 1 BEGIN FILL 0x102030, "M 0 0 L 1 0 L 1 1 L 0 1 Z" END
 IDC_PICK CURSOR HOTSPOT 1, 0 3, 3 BEGIN END
 STRINGTABLE BEGIN IDS_TITLE "Größe ⌀"

@@ -1,0 +1,31 @@
+// The class of push buttons, check boxes, radio buttons and group boxes.
+#pragma once
+
+#include "MFC/Wnd.h"
+#include "Windows/Button.h"
+#include "Windows/ControlDrawing.h"
+
+class CButton : public CWnd
+{
+    DECLARE_DYNCREATE(CButton)
+
+public:
+    BOOL Create(std::wstring_view text, DWORD style, const RECT& rect, CWnd* parent, UINT id);
+
+    int GetCheck() const { return int(SendMessage(BM_GETCHECK)); }
+    void SetCheck(int check) { SendMessage(BM_SETCHECK, check); }
+    UINT GetState() const { return UINT(SendMessage(BM_GETSTATE)); }
+    void SetState(BOOL pressed) { SendMessage(BM_SETSTATE, pressed); }
+    UINT GetButtonStyle() const { return GetStyle() & 0xFFFF; }
+    void SetButtonStyle(UINT style, BOOL redraw = TRUE) { SendMessage(BM_SETSTYLE, style, redraw); }
+
+    HBITMAP SetBitmap(HBITMAP bitmap);
+    HBITMAP GetBitmap() const;
+    HICON SetIcon(HICON icon);
+    HICON GetIcon() const;
+
+    virtual void DrawItem(DRAWITEMSTRUCT* item) {} // of an owner-drawn button
+
+protected:
+    BOOL OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result) override;
+};

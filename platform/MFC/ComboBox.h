@@ -1,0 +1,70 @@
+// The class of combo boxes. What an owner-drawn box shows is drawn by its parent or by the virtual operations below.
+#pragma once
+
+#include "MFC/Wnd.h"
+#include "Windows/ControlDrawing.h"
+#include "Windows/ListBox.h"
+
+class CComboBox : public CWnd
+{
+    DECLARE_DYNAMIC(CComboBox)
+
+public:
+    BOOL Create(DWORD style, const RECT& rect, CWnd* parent, UINT id);
+
+    int GetCount() const { return Send(CB_GETCOUNT); }
+    int AddString(const wchar_t* text) { return Send(CB_ADDSTRING, 0, text); }
+    int InsertString(int index, const wchar_t* text) { return Send(CB_INSERTSTRING, index, text); }
+    int DeleteString(UINT index) { return Send(CB_DELETESTRING, index); }
+    void ResetContent() { Send(CB_RESETCONTENT); }
+
+    int GetLBTextLen(int index) const { return Send(CB_GETLBTEXTLEN, index); }
+    int GetLBText(int index, wchar_t* buffer) const { return Send(CB_GETLBTEXT, index, buffer); }
+    void GetLBText(int index, CString& text) const;
+    uintptr_t GetItemData(int index) const { return SendMessage(CB_GETITEMDATA, index); }
+    int SetItemData(int index, uintptr_t data) { return SendMessage(CB_SETITEMDATA, index, data); }
+    void* GetItemDataPtr(int index) const { return reinterpret_cast<void*>(SendMessage(CB_GETITEMDATA, index)); }
+    int SetItemDataPtr(int index, void* data) { return Send(CB_SETITEMDATA, index, data); }
+
+    int GetCurSel() const { return Send(CB_GETCURSEL); }
+    int SetCurSel(int index) { return Send(CB_SETCURSEL, index); }
+    int FindString(int startAfter, const wchar_t* text) const { return Send(CB_FINDSTRING, startAfter, text); }
+    int FindStringExact(int startAfter, const wchar_t* text) const
+    {
+        return Send(CB_FINDSTRINGEXACT, startAfter, text);
+    }
+    int SelectString(int startAfter, const wchar_t* text) { return Send(CB_SELECTSTRING, startAfter, text); }
+
+    DWORD GetEditSel() const { return Send(CB_GETEDITSEL); } // low word: start, high word: end
+    BOOL SetEditSel(int start, int end) { return SendMessage(CB_SETEDITSEL, 0, MAKELPARAM(start, end)); }
+    BOOL LimitText(int length) { return Send(CB_LIMITTEXT, length); }
+    BOOL SetCueBanner(const wchar_t* text) { return Send(CB_SETCUEBANNER, 0, text); }
+
+    void ShowDropDown(BOOL show = TRUE) { Send(CB_SHOWDROPDOWN, show); }
+    BOOL GetDroppedState() const { return Send(CB_GETDROPPEDSTATE); }
+    void GetDroppedControlRect(RECT* rect) const { Send(CB_GETDROPPEDCONTROLRECT, 0, rect); }
+    int GetDroppedWidth() const { return Send(CB_GETDROPPEDWIDTH); }
+    int SetDroppedWidth(UINT width) { return Send(CB_SETDROPPEDWIDTH, width); }
+    int GetItemHeight(int index) const { return Send(CB_GETITEMHEIGHT, index); }
+    int SetItemHeight(int index, UINT height) { return SendMessage(CB_SETITEMHEIGHT, index, height); }
+    int GetTopIndex() const { return Send(CB_GETTOPINDEX); }
+    int SetTopIndex(int index) { return Send(CB_SETTOPINDEX, index); }
+    BOOL SetMinVisibleItems(int count) { return Send(CB_SETMINVISIBLE, count); }
+    int SetExtendedUI(BOOL extended = TRUE) { return Send(CB_SETEXTENDEDUI, extended); }
+    BOOL GetExtendedUI() const { return Send(CB_GETEXTENDEDUI); }
+    BOOL GetComboBoxInfo(COMBOBOXINFO* info) const { return Send(CB_GETCOMBOBOXINFO, 0, info); }
+
+    virtual void DrawItem(DRAWITEMSTRUCT* draw) {}
+    virtual void MeasureItem(MEASUREITEMSTRUCT* measure) {}
+    virtual int CompareItem(COMPAREITEMSTRUCT* compare) { return 0; }
+    virtual void DeleteItem(DELETEITEMSTRUCT* deleted) {}
+
+protected:
+    BOOL OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result) override;
+
+private:
+    int Send(UINT message, int number = 0, const void* data = nullptr) const
+    {
+        return static_cast<int>(SendMessage(message, number, reinterpret_cast<LPARAM>(data)));
+    }
+};

@@ -1,0 +1,89 @@
+// Dialogs made from templates, and the exchange of their data with members of the program.
+#pragma once
+
+#include "MFC/Wnd.h"
+#include "Windows/Resource.h"
+
+// One run of an exchange: into the controls, or out of them with a check of what the user has entered.
+class CDataExchange
+{
+public:
+    CDataExchange(CWnd* dialog, BOOL saveAndValidate) : m_bSaveAndValidate(saveAndValidate), m_pDlgWnd(dialog) {}
+
+    HWND PrepareCtrl(int id);     // the control that the next steps deal with
+    HWND PrepareEditCtrl(int id); // the same; a failure selects its text
+    [[noreturn]] void Fail();     // gives the focus to that control and ends the exchange: UpdateData answers FALSE
+
+    BOOL m_bSaveAndValidate;
+    CWnd* m_pDlgWnd;
+    HWND m_hWndLastControl = nullptr;
+    BOOL m_bEditLastControl = FALSE;
+};
+
+// What Fail throws. Code between the controls and UpdateData lets it pass.
+struct CUserException
+{
+};
+
+void DDX_Control(CDataExchange* exchange, int id, CWnd& control);
+void DDX_Text(CDataExchange* exchange, int id, CString& value);
+void DDX_Text(CDataExchange* exchange, int id, int& value);
+void DDX_Text(CDataExchange* exchange, int id, UINT& value);
+void DDX_Text(CDataExchange* exchange, int id, float& value);
+void DDX_Text(CDataExchange* exchange, int id, double& value);
+void DDX_Check(CDataExchange* exchange, int id, int& value);
+void DDX_Radio(CDataExchange* exchange, int id, int& value); // id: the group's first button; -1: none is chosen
+void DDX_CBIndex(CDataExchange* exchange, int id, int& index);
+void DDX_CBString(CDataExchange* exchange, int id, CString& value);
+void DDX_CBStringExact(CDataExchange* exchange, int id, CString& value);
+void DDX_LBIndex(CDataExchange* exchange, int id, int& index);
+void DDX_LBString(CDataExchange* exchange, int id, CString& value);
+void DDX_Slider(CDataExchange* exchange, int id, int& value);
+
+// Each checks what the step before has exchanged.
+void DDV_MinMaxInt(CDataExchange* exchange, int value, int minimum, int maximum);
+void DDV_MinMaxUInt(CDataExchange* exchange, UINT value, UINT minimum, UINT maximum);
+void DDV_MinMaxFloat(CDataExchange* exchange, const float& value, float minimum, float maximum);
+void DDV_MinMaxDouble(CDataExchange* exchange, const double& value, double minimum, double maximum);
+void DDV_MaxChars(CDataExchange* exchange, const CString& value, int count);
+
+class CDialog : public CWnd
+{
+    DECLARE_DYNAMIC(CDialog)
+    DECLARE_MESSAGE_MAP()
+
+public:
+    CDialog() = default;
+    explicit CDialog(UINT templateId, CWnd* parent = nullptr) : m_templateId(templateId), m_pParentWnd(parent) {}
+    ~CDialog() override;
+
+    // Modeless
+    virtual BOOL Create(UINT templateId, CWnd* parent = nullptr);
+    BOOL CreateIndirect(const DialogTemplate& dialog, CWnd* parent = nullptr);
+
+    // Modal
+    BOOL InitModalIndirect(const DialogTemplate& dialog, CWnd* parent = nullptr);
+    virtual intptr_t DoModal(); // -1: there was no such dialog
+    void EndDialog(int result);
+
+    void MapDialogRect(RECT* rect) const; // from dialog units to pixels
+    UINT GetDefID() const;                // the high word is DC_HASDEFID when there is a default button
+    void SetDefID(UINT id);
+    void NextDlgCtrl() const;
+    void PrevDlgCtrl() const;
+    void GotoDlgCtrl(CWnd* control);
+
+    virtual BOOL OnInitDialog(); // FALSE: the dialog has given the focus to a control
+    BOOL PreTranslateMessage(MSG* message) override;
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;
+
+protected:
+    virtual void OnOK();
+    virtual void OnCancel();
+
+    UINT m_templateId = 0;
+    CWnd* m_pParentWnd = nullptr; // of a modal dialog; null: the main window
+
+private:
+    std::optional<DialogTemplate> m_indirect;
+};

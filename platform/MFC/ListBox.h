@@ -1,0 +1,73 @@
+// The class of list boxes. What an owner-drawn box shows is drawn by its parent or by the virtual operations below.
+#pragma once
+
+#include "MFC/Wnd.h"
+#include "Windows/ControlDrawing.h"
+#include "Windows/ListBox.h"
+
+class CListBox : public CWnd
+{
+    DECLARE_DYNAMIC(CListBox)
+
+public:
+    BOOL Create(DWORD style, const RECT& rect, CWnd* parent, UINT id);
+
+    int GetCount() const { return Send(LB_GETCOUNT); }
+    int AddString(const wchar_t* text) { return Send(LB_ADDSTRING, 0, text); }
+    int InsertString(int index, const wchar_t* text) { return Send(LB_INSERTSTRING, index, text); }
+    int DeleteString(UINT index) { return Send(LB_DELETESTRING, index); }
+    void ResetContent() { Send(LB_RESETCONTENT); }
+
+    int GetTextLen(int index) const { return Send(LB_GETTEXTLEN, index); }
+    int GetText(int index, wchar_t* buffer) const { return Send(LB_GETTEXT, index, buffer); }
+    void GetText(int index, CString& text) const;
+    uintptr_t GetItemData(int index) const { return SendMessage(LB_GETITEMDATA, index); }
+    int SetItemData(int index, uintptr_t data) { return SendMessage(LB_SETITEMDATA, index, data); }
+    void* GetItemDataPtr(int index) const { return reinterpret_cast<void*>(SendMessage(LB_GETITEMDATA, index)); }
+    int SetItemDataPtr(int index, void* data) { return Send(LB_SETITEMDATA, index, data); }
+
+    int GetCurSel() const { return Send(LB_GETCURSEL); }
+    int SetCurSel(int index) { return Send(LB_SETCURSEL, index); }
+    int GetSel(int index) const { return Send(LB_GETSEL, index); }
+    int SetSel(int index, BOOL select = TRUE) { return SendMessage(LB_SETSEL, select, index); }
+    int GetSelCount() const { return Send(LB_GETSELCOUNT); }
+    int GetSelItems(int count, int* indices) const { return Send(LB_GETSELITEMS, count, indices); }
+    int SelItemRange(BOOL select, int first, int last);
+    int GetCaretIndex() const { return Send(LB_GETCARETINDEX); }
+    int SetCaretIndex(int index, BOOL partlyVisible = TRUE)
+    {
+        return SendMessage(LB_SETCARETINDEX, index, partlyVisible);
+    }
+    int GetAnchorIndex() const { return Send(LB_GETANCHORINDEX); }
+    void SetAnchorIndex(int index) { Send(LB_SETANCHORINDEX, index); }
+
+    int FindString(int startAfter, const wchar_t* text) const { return Send(LB_FINDSTRING, startAfter, text); }
+    int FindStringExact(int startAfter, const wchar_t* text) const
+    {
+        return Send(LB_FINDSTRINGEXACT, startAfter, text);
+    }
+    int SelectString(int startAfter, const wchar_t* text) { return Send(LB_SELECTSTRING, startAfter, text); }
+
+    int GetTopIndex() const { return Send(LB_GETTOPINDEX); }
+    int SetTopIndex(int index) { return Send(LB_SETTOPINDEX, index); }
+    int GetItemHeight(int index) const { return Send(LB_GETITEMHEIGHT, index); }
+    int SetItemHeight(int index, UINT height) { return SendMessage(LB_SETITEMHEIGHT, index, height); }
+    int GetItemRect(int index, RECT* rect) const { return Send(LB_GETITEMRECT, index, rect); }
+    UINT ItemFromPoint(POINT point, BOOL& isOutside) const;
+    int GetHorizontalExtent() const { return Send(LB_GETHORIZONTALEXTENT); }
+    void SetHorizontalExtent(int width) { Send(LB_SETHORIZONTALEXTENT, width); }
+
+    virtual void DrawItem(DRAWITEMSTRUCT* draw) {}
+    virtual void MeasureItem(MEASUREITEMSTRUCT* measure) {}
+    virtual int CompareItem(COMPAREITEMSTRUCT* compare) { return 0; }
+    virtual void DeleteItem(DELETEITEMSTRUCT* deleted) {}
+
+protected:
+    BOOL OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result) override;
+
+private:
+    int Send(UINT message, int number = 0, const void* data = nullptr) const
+    {
+        return static_cast<int>(SendMessage(message, number, reinterpret_cast<LPARAM>(data)));
+    }
+};

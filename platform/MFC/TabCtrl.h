@@ -1,0 +1,49 @@
+// The class of tab controls: a row of titles above one page.
+#pragma once
+
+#include "MFC/ImageList.h"
+#include "MFC/Wnd.h"
+#include "Windows/CommonControls.h"
+#include "Windows/ControlDrawing.h"
+
+class CTabCtrl : public CWnd
+{
+    DECLARE_DYNAMIC(CTabCtrl)
+
+public:
+    BOOL Create(DWORD style, const RECT& rect, CWnd* parent, UINT id);
+
+    int GetItemCount() const { return Send(TCM_GETITEMCOUNT); }
+    int InsertItem(int index, const TCITEM* item) { return Send(TCM_INSERTITEM, index, item); }
+    int InsertItem(int index, const wchar_t* text, int image = -1);
+    BOOL GetItem(int index, TCITEM* item) const { return Send(TCM_GETITEM, index, item); }
+    BOOL SetItem(int index, const TCITEM* item) { return Send(TCM_SETITEM, index, item); }
+    BOOL DeleteItem(int index) { return Send(TCM_DELETEITEM, index); }
+    BOOL DeleteAllItems() { return Send(TCM_DELETEALLITEMS); }
+
+    int GetCurSel() const { return Send(TCM_GETCURSEL); }
+    int SetCurSel(int index) { return Send(TCM_SETCURSEL, index); } // tells nobody
+    int GetCurFocus() const { return Send(TCM_GETCURFOCUS); }
+    void SetCurFocus(int index) { Send(TCM_SETCURFOCUS, index); } // selects, and tells the parent
+
+    BOOL GetItemRect(int index, RECT* rect) const { return Send(TCM_GETITEMRECT, index, rect); }
+    void AdjustRect(BOOL larger, RECT* rect) const { Send(TCM_ADJUSTRECT, larger, rect); }
+    int HitTest(TCHITTESTINFO* test) const { return Send(TCM_HITTEST, 0, test); }
+    int GetRowCount() const { return Send(TCM_GETROWCOUNT); }
+    CSize SetItemSize(CSize size);
+    void SetPadding(CSize size) { SendMessage(TCM_SETPADDING, 0, MAKELPARAM(size.cx, size.cy)); }
+    int SetMinTabWidth(int width) { return static_cast<int>(SendMessage(TCM_SETMINTABWIDTH, 0, width)); }
+    CImageList* GetImageList() const;
+    CImageList* SetImageList(CImageList* images);
+
+    virtual void DrawItem(DRAWITEMSTRUCT* draw) {}
+
+protected:
+    BOOL OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result) override;
+
+private:
+    int Send(UINT message, int number = 0, const void* data = nullptr) const
+    {
+        return static_cast<int>(SendMessage(message, number, reinterpret_cast<LPARAM>(data)));
+    }
+};

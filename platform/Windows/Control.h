@@ -1,0 +1,44 @@
+// What the controls have in common: font, colours from the parent, and telling the parent what happened.
+#pragma once
+
+#include "Windows/Gdi.h"
+#include "Windows/Notify.h"
+#include "Windows/Window.h"
+
+// A control handles its own messages and hands the rest to HandleCommon.
+class Control : public WindowContent
+{
+public:
+    using WindowContent::WindowContent;
+
+protected:
+    // Draws the client area. Font, text colour and background colour are set; `background` is what the parent wants.
+    virtual void Paint(HDC dc, const RECT& client, HBRUSH background) = 0;
+    virtual void OnFontChanged() {}
+
+    // Font, painting, and a new look when focus or state change; DefWindowProc for the rest.
+    LRESULT HandleCommon(UINT message, WPARAM wParam, LPARAM lParam);
+
+    DWORD Style() const { return static_cast<DWORD>(GetWindowLongPtr(m_window, GWL_STYLE)); }
+    int Id() const { return GetDlgCtrlID(m_window); }
+    bool IsEnabled() const { return IsWindowEnabled(m_window); }
+    bool HasFocus() const { return GetFocus() == m_window; }
+    RECT Client() const;
+    void Redraw() const { InvalidateRect(m_window, nullptr, TRUE); }
+    void Redraw(const RECT& rect) const { InvalidateRect(m_window, &rect, TRUE); }
+
+    HFONT Font() const { return m_font; }
+    SIZE MeasureText(std::wstring_view text) const;
+    int LineHeight() const;
+
+    // WM_COMMAND and WM_NOTIFY to the parent. Its handler may destroy the control: look at IsWindow before going on.
+    void SendCommand(int notification) const;
+    LRESULT SendNotify(NMHDR& header, int code) const;
+    LRESULT SendNotify(int code) const;
+
+    // The message that asks the parent for the control's colours.
+    UINT m_colorMessage = WM_CTLCOLORSTATIC;
+
+private:
+    HFONT m_font = nullptr; // not owned; null: the default font
+};

@@ -1,0 +1,117 @@
+// The messages of list boxes and combo boxes. Texts go in as const wchar_t*; LB_GETTEXT and CB_GETLBTEXT write into a
+// buffer that the caller has made large enough.
+#pragma once
+
+#include "Windows/Types.h"
+
+enum : LRESULT
+{
+    LB_OKAY = 0,
+    LB_ERR = -1,
+    CB_OKAY = 0,
+    CB_ERR = -1,
+};
+
+enum : UINT
+{
+    LB_ADDSTRING = 0x0180,
+    LB_INSERTSTRING = 0x0181,
+    LB_DELETESTRING = 0x0182,
+    LB_RESETCONTENT = 0x0184,
+    LB_SETSEL = 0x0185,
+    LB_SETCURSEL = 0x0186,
+    LB_GETSEL = 0x0187,
+    LB_GETCURSEL = 0x0188,
+    LB_GETTEXT = 0x0189,
+    LB_GETTEXTLEN = 0x018A,
+    LB_GETCOUNT = 0x018B,
+    LB_SELECTSTRING = 0x018C,
+    LB_GETTOPINDEX = 0x018E,
+    LB_FINDSTRING = 0x018F,
+    LB_GETSELCOUNT = 0x0190,
+    LB_GETSELITEMS = 0x0191,
+    LB_GETHORIZONTALEXTENT = 0x0193,
+    LB_SETHORIZONTALEXTENT = 0x0194,
+    LB_SETTOPINDEX = 0x0197,
+    LB_GETITEMRECT = 0x0198,
+    LB_GETITEMDATA = 0x0199,
+    LB_SETITEMDATA = 0x019A,
+    LB_SELITEMRANGE = 0x019B,
+    LB_SETANCHORINDEX = 0x019C,
+    LB_GETANCHORINDEX = 0x019D,
+    LB_SETCARETINDEX = 0x019E,
+    LB_GETCARETINDEX = 0x019F,
+    LB_SETITEMHEIGHT = 0x01A0,
+    LB_GETITEMHEIGHT = 0x01A1,
+    LB_FINDSTRINGEXACT = 0x01A2,
+    LB_ITEMFROMPOINT = 0x01A9,
+};
+
+enum : int
+{
+    LBN_SELCHANGE = 1,
+    LBN_DBLCLK = 2,
+    LBN_SELCANCEL = 3,
+    LBN_SETFOCUS = 4,
+    LBN_KILLFOCUS = 5,
+};
+
+enum : UINT
+{
+    CB_GETEDITSEL = 0x0140,
+    CB_LIMITTEXT = 0x0141,
+    CB_SETEDITSEL = 0x0142,
+    CB_ADDSTRING = 0x0143,
+    CB_DELETESTRING = 0x0144,
+    CB_GETCOUNT = 0x0146,
+    CB_GETCURSEL = 0x0147,
+    CB_GETLBTEXT = 0x0148,
+    CB_GETLBTEXTLEN = 0x0149,
+    CB_INSERTSTRING = 0x014A,
+    CB_RESETCONTENT = 0x014B,
+    CB_FINDSTRING = 0x014C,
+    CB_SELECTSTRING = 0x014D,
+    CB_SETCURSEL = 0x014E,
+    CB_SHOWDROPDOWN = 0x014F,
+    CB_GETITEMDATA = 0x0150,
+    CB_SETITEMDATA = 0x0151,
+    CB_GETDROPPEDCONTROLRECT = 0x0152,
+    CB_SETITEMHEIGHT = 0x0153, // item -1: the closed control's own height
+    CB_GETITEMHEIGHT = 0x0154,
+    CB_SETEXTENDEDUI = 0x0155,
+    CB_GETEXTENDEDUI = 0x0156,
+    CB_GETDROPPEDSTATE = 0x0157,
+    CB_FINDSTRINGEXACT = 0x0158,
+    CB_GETTOPINDEX = 0x015B,
+    CB_SETTOPINDEX = 0x015C,
+    CB_GETDROPPEDWIDTH = 0x015F,
+    CB_SETDROPPEDWIDTH = 0x0160,
+    CB_GETCOMBOBOXINFO = 0x0164,
+    CB_SETMINVISIBLE = 0x1701,
+    CB_GETMINVISIBLE = 0x1702,
+    CB_SETCUEBANNER = 0x1703,
+    CB_GETCUEBANNER = 0x1704,
+};
+
+enum : int
+{
+    CBN_SELCHANGE = 1,
+    CBN_DBLCLK = 2,
+    CBN_SETFOCUS = 3,
+    CBN_KILLFOCUS = 4,
+    CBN_EDITCHANGE = 5,
+    CBN_EDITUPDATE = 6,
+    CBN_DROPDOWN = 7,
+    CBN_CLOSEUP = 8,
+    CBN_SELENDOK = 9,
+    CBN_SELENDCANCEL = 10,
+};
+
+struct COMBOBOXINFO
+{
+    RECT rcItem; // where the edit or the chosen item is shown
+    RECT rcButton;
+    HWND hwndCombo = nullptr;
+    HWND hwndItem = nullptr; // the edit, or null
+    HWND hwndList = nullptr;
+};

@@ -1,0 +1,186 @@
+// A text with the formats of its characters and paragraphs, and its history of changes.
+#pragma once
+
+#include "Windows/TextFormat.h"
+
+#include <deque>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <limits>
+#include <string>
+#include <vector>
+
+// Something that is embedded in a text and takes the place of one character there.
+class TextObject
+{
+public:
+    static constexpr wchar_t kCharacter = 0xFFFC;
+
+    virtual ~TextObject() = default;
+    virtual SIZE GetSize() const = 0;
+    virtual void Draw(HDC dc, const RECT& place) = 0;
+};
+
+struct CharStyle : CHARFORMAT2W
+{
+    std::shared_ptr<TextObject> object;
+
+    CharStyle() { dwEffects = CFE_AUTOCOLOR | CFE_AUTOBACKCOLOR; }
+    // Takes over what the mask of the change names.
+    void Apply(const CHARFORMAT2W& change);
+    // The mask of what is the same in both.
+    uint32_t Common(const CHARFORMAT2W& other) const;
+    bool operator==(const CharStyle& other) const { return object == other.object && Common(other) == ~0u; }
+};
+
+struct ParagraphStyle : PARAFORMAT2
+{
+    void Apply(const PARAFORMAT2& change);
+    uint32_t Common(const PARAFORMAT2& other) const;
+    bool operator==(const ParagraphStyle& other) const { return Common(other) == ~0u; }
+};
+
+// One style for each position, kept as stretches of equal ones.
+template <class Style> class StyleRuns
+{
+public:
+    struct Run
+    {
+        int length;
+        Style style;
+    };
+
+    StyleRuns() = default;
+    StyleRuns(int length, const Style& style) { Append({length, style}); }
+
+    const std::vector<Run>& Runs() const { return m_runs; }
+    void Append(const Run& run)
+    {
+        if (run.length <= 0)
+            return;
+        if (!m_runs.empty() && m_runs.back().style == run.style)
+            m_runs.back().length += run.length;
+        else
+            m_runs.push_back(run);
+    }
+    // Calls back with each stretch between the positions.
+    template <class Visit> void ForEach(int first, int last, Visit visit) const
+    {
+        int start = 0;
+        for (const Run& run : m_runs) {
+            const int from = std::max(first, start), to = std::min(last, start + run.length);
+            if (from < to)
+                visit(from, to, run.style);
+            start += run.length;
+            if (start >= last)
+                break;
+        }
+    }
+    StyleRuns Slice(int first, int last) const
+    {
+        StyleRuns part;
+        ForEach(first, last, [&](int from, int to, const Style& style) { part.Append({to - from, style}); });
+        return part;
+    }
+    void Replace(int first, int last, const StyleRuns& with)
+    {
+        StyleRuns changed = Slice(0, first);
+        for (const Run& run : with.m_runs)
+            changed.Append(run);
+        ForEach(last, std::numeric_limits<int>::max(), [&](int from, int to, const Style& style) {
+            changed.Append({to - from, style});
+        });
+        m_runs = std::move(changed.m_runs);
+    }
+
+private:
+    std::vector<Run> m_runs;
+};
+
+// A piece of text with everything that belongs to it, as it is cut out of one place and put into another.
+struct TextFragment
+{
+    std::wstring text;
+    StyleRuns<CharStyle> characters;
+    StyleRuns<ParagraphStyle> paragraphs;
+
+    int Length() const { return static_cast<int>(text.size()); }
+    TextFragment Slice(int first, int last) const;
+    void Replace(int first, int last, const TextFragment& with);
+    void Append(const TextFragment& more) { Replace(Length(), Length(), more); }
+};
+
+// How a change continues the one before: typed characters are undone together.
+enum class TextChange
+{
+    Single,
+    Typing,
+    Deleting
+};
+
+class TextDocument
+{
+public:
+    TextDocument();
+
+    std::wstring_view Text() const { return std::wstring_view(m_content.text).substr(0, Length()); }
+    int Length() const { return m_content.Length() - 1; }
+    TextFragment Slice(int first, int last) const { return m_content.Slice(first, last); }
+
+    void Replace(int first, int last, const TextFragment& with, TextChange change = TextChange::Single);
+    void Replace(int first, int last, std::wstring_view text, const CharStyle& style,
+                 TextChange change = TextChange::Single);
+
+    // What typed text takes over: the style in front of the position, or behind it at the start of a paragraph.
+    CharStyle StyleAt(int position) const;
+    // The style of the first character, the mask telling what holds for all.
+    CharStyle GetStyle(int first, int last) const;
+    void SetStyle(int first, int last, const CHARFORMAT2W& change);
+    // Of the paragraphs that the positions touch.
+    ParagraphStyle GetParagraphStyle(int first, int last) const;
+    void SetParagraphStyle(int first, int last, const PARAFORMAT2& change);
+
+    // The paragraph around a position: its start, the end of its text, and the start of the next.
+    int ParagraphStart(int position) const;
+    int ParagraphEnd(int position) const;
+    int NextParagraph(int position) const;
+
+    bool CanUndo() const { return !m_done.empty(); }
+    bool CanRedo() const { return !m_undone.empty(); }
+    // The range that has changed, to be selected.
+    std::optional<CHARRANGE> Undo();
+    std::optional<CHARRANGE> Redo();
+    void SetUndoLimit(int steps);
+    void ClearHistory();
+    void EndTyping(); // what is typed from now on is undone by itself
+    // Changes between these are undone in one step. They may be nested.
+    void BeginGroup();
+    void EndGroup();
+
+    // Hears of every change, also of undo: `removed` characters at the position made way for `inserted` ones.
+    std::function<void(int position, int removed, int inserted)> onChange;
+
+private:
+    struct Edit
+    {
+        int position;
+        TextFragment removed;
+        TextFragment inserted;
+    };
+    struct Step
+    {
+        std::vector<Edit> edits;
+        TextChange change = TextChange::Single;
+    };
+
+    void Apply(int position, int removed, const TextFragment& inserted);
+    void Record(Edit edit, TextChange change);
+
+    TextFragment m_content; // ends with a mark that holds the styles of the place behind the text
+    std::deque<Step> m_done;
+    std::deque<Step> m_undone;
+    size_t m_undoLimit = 100;
+    int m_groupDepth = 0;
+    bool m_isStepOpen = false; // the last step takes up what follows
+};

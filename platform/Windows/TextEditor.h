@@ -1,0 +1,134 @@
+// Editing a text: selection and caret, keys and mouse, scrolling, limits. Edit controls, combo boxes and rich edit
+// controls are windows around it.
+#pragma once
+
+#include "Windows/TextFlow.h"
+
+enum class LetterCase
+{
+    Any,
+    Upper,
+    Lower
+};
+
+struct TextEditorSetup : TextFlowSetup
+{
+    std::wstring lineBreak = L"\r\n";
+    bool isReadOnly = false;
+    bool takesOnlyDigits = false; // from the user
+    bool scrollsSideways = true;  // else the user can't write beyond the width
+    LetterCase letterCase = LetterCase::Any;
+};
+
+// The control around the editor.
+class TextEditorHost
+{
+public:
+    virtual ~TextEditorHost() = default;
+
+    // Something looks different, or has moved.
+    virtual void OnTextRepaint() = 0;
+    // Tells the outside of a change, of the user's and of the program's own. It may end the control: the editor returns
+    // without another look at itself.
+    virtual void OnTextChange(bool text, bool selection) = 0;
+    // The text reached its limit, or a key did nothing.
+    virtual void OnTextFull() {}
+    virtual void OnTextRefused() {}
+    // Whether protected text may change.
+    virtual bool MayChangeProtected(CHARRANGE range) { return true; }
+};
+
+class TextEditor
+{
+public:
+    explicit TextEditor(TextEditorHost& host);
+
+    const TextEditorSetup& Setup() const { return m_setup; }
+    void SetUp(const TextEditorSetup& setup);
+    void SetSize(SIZE visible);
+    const TextDocument& Document() const { return m_document; }
+    const TextFlow& Flow() const { return m_flow; }
+
+    // --- Text ---
+    void SetText(std::wstring_view text); // forgets the history
+    std::wstring GetText() const { return std::wstring(m_document.Text()); }
+    std::wstring GetText(CHARRANGE range) const;
+    // Written by the program. What can't be undone takes the history with it.
+    void ReplaceSelection(std::wstring_view text, bool canUndo);
+    void SetLimit(int characters) { m_limit = characters; } // of what is entered
+    int GetLimit() const { return m_limit; }
+    bool IsModified() const { return m_isModified; }
+    void SetModified(bool modified) { m_isModified = modified; }
+
+    // --- Selection ---
+    CHARRANGE Selection() const; // in the order of the text
+    int Caret() const { return m_caret; }
+    void Select(int anchor, int caret, bool scroll = false); // -1 as caret: the end of the text
+    void ScrollToCaret();
+
+    // --- Formats ---
+    CharStyle SelectionStyle() const;
+    void SetSelectionStyle(const CHARFORMAT2W& change); // at the caret: of what is typed next
+    void SetStyle(CHARRANGE range, const CHARFORMAT2W& change);
+    ParagraphStyle SelectionParagraphStyle() const;
+    void SetSelectionParagraphStyle(const PARAFORMAT2& change);
+    void InsertObject(std::shared_ptr<TextObject> object);
+
+    // --- History and clipboard ---
+    bool CanUndo() const { return m_document.CanUndo(); }
+    bool CanRedo() const { return m_document.CanRedo(); }
+    bool Undo();
+    bool Redo();
+    void ClearHistory() { m_document.ClearHistory(); }
+    void SetUndoLimit(int steps) { m_document.SetUndoLimit(steps); }
+    void Copy() const;
+    void Cut();
+    void Paste();
+    void Clear() { Enter(L"", TextChange::Single); }
+
+    // --- What a person does ---
+    bool OnKey(int key, bool shift, bool control); // whether the key means something to the editor
+    void OnCharacter(wchar_t character, bool control);
+    void OnPress(POINT point, bool shift);
+    void OnDrag(POINT point);
+    void OnDoubleClick(POINT point);
+    void OnWheel(int lines);
+
+    // --- Places ---
+    int CharAt(POINT point) const; // in the control
+    POINT PointOf(int position) const;
+    int FirstVisibleLine() const;
+    POINT ScrollPosition() const { return m_scroll; }
+    void ScrollTo(POINT position);
+
+    void Draw(HDC dc, const RECT& area, bool showSelection, bool showCaret, COLORREF text) const;
+
+private:
+    void Enter(std::wstring_view text, TextChange change);
+    void Replace(CHARRANGE range, std::wstring_view text, const CharStyle& style, TextChange change);
+    std::wstring Fit(std::wstring_view text, int replaced);
+    bool MayChange(CHARRANGE range);
+    void Delete(int from, int to);
+    void MoveCaret(int position, bool extend);
+    void MoveByLines(int lines, bool extend);
+    void Report(bool text, bool selection);
+    void KeepScrollInside();
+    int Before(int position) const; // the place in front, a line break being one step
+    int Behind(int position) const;
+    int WordBefore(int position) const;
+    int WordBehind(int position) const;
+
+    TextEditorHost& m_host;
+    TextEditorSetup m_setup;
+    TextDocument m_document;
+    TextFlow m_flow;
+    SIZE m_size;
+    POINT m_scroll;
+    int m_anchor = 0;
+    int m_caret = 0;
+    int m_goalX = -1; // where the caret wants to be while it moves from line to line
+    int m_limit = 32767;
+    bool m_isModified = false;
+    CHARRANGE m_pressedWord; // the word that a drag goes on from
+    std::optional<CharStyle> m_typingStyle;
+};

@@ -1,0 +1,193 @@
+// Writes the saved objects of a database into a text file, and reads them back.
+//
+//     tqu 1 8                    version, next object id
+//     object 3 KYxPlate          id, type, then its members
+//      width 2.5
+//      holes 2 4 7
+//     end 2                      the number of objects, to notice a file that was cut off
+#include "tqu/Database.h"
+
+#include "JAx/String.h"
+#include "tqu/Resources.h"
+#include "tqu/Stream.h"
+#include "tqu/TxnMgr.h"
+#include "tqu/Value.h"
+
+#include <charconv>
+#include <cstring>
+#include <fstream>
+
+namespace {
+
+constexpr char kAttributes[] = "+"; // in place of a member's name
+
+TQuMember& MemberAt(TQuIDed& object, const TQuMemberInfo& info)
+{
+    return *reinterpret_cast<TQuMember*>(reinterpret_cast<char*>(&object) + info.offset);
+}
+
+std::wstring SystemError()
+{
+    return JAx::MakeWideString(std::strerror(errno));
+}
+
+// Goes through the lines of a file. What follows the last line end was cut off and counts for nothing.
+class Lines
+{
+public:
+    explicit Lines(std::string_view text) : m_text(text) {}
+
+    bool Next()
+    {
+        const size_t end = m_text.find('\n');
+        if (end == std::string_view::npos)
+            return false;
+        rest = m_text.substr(0, end);
+        m_text.remove_prefix(end + 1);
+        ++number;
+        isMember = rest.starts_with(' ');
+        rest.remove_prefix(isMember);
+        name = TakeWord();
+        return true;
+    }
+
+    std::string_view TakeWord()
+    {
+        const std::string_view word = rest.substr(0, rest.find(' '));
+        rest.remove_prefix(std::min(word.size() + 1, rest.size()));
+        return word;
+    }
+
+    bool TakeId(uint32_t& id)
+    {
+        const std::string_view word = TakeWord();
+        return std::from_chars(word.data(), word.data() + word.size(), id).ptr == word.data() + word.size() && id != 0;
+    }
+
+    size_t number = 0;
+    bool isMember = false;
+    std::string_view name;
+    std::string_view rest;
+
+private:
+    std::string_view m_text;
+};
+
+} // namespace
+
+JAxResult TQuDatabase::Save(const std::string& path) const
+{
+    std::string text;
+    size_t count = 0;
+    const TQuMetaType* unsavable = nullptr;
+    m_main.ForEach([&](TQuIDed& object) {
+        const TQuMetaType& meta = *object.GetMeta();
+        if (meta.IsTransient())
+            return;
+        if (!meta.GetCreator())
+            unsavable = &meta;
+        ++count;
+        text += "object " + std::to_string(object.GetObjID()) + ' ' + JAx::MakeNarrowString(meta.GetName()) + '\n';
+        for (const TQuMemberInfo& info : meta.GetMembers())
+            if (info.type->write) {
+                TQuWriter writer(m_main);
+                info.type->write(MemberAt(object, info), writer);
+                text += ' ' + info.name + ' ' + writer.Text() + '\n';
+            }
+        if (const std::vector<TQuRef<TQuIDed>> attributes = TQu::GetAttributes(object); !attributes.empty()) {
+            TQuWriter writer(m_main);
+            writer(attributes);
+            text += ' ' + std::string(kAttributes) + ' ' + writer.Text() + '\n';
+        }
+    });
+    if (unsavable)
+        return JAxResult(MSG_TQU_CANNOT_SAVE_TYPE, {unsavable->GetName()});
+
+    const std::string temporary = path + ".new";
+    std::ofstream file(temporary, std::ios::binary);
+    file << "tqu 1 " << m_main.m_nextId << '\n' << text << "end " << count << '\n';
+    file.close();
+    if (!file || std::rename(temporary.c_str(), path.c_str()) != 0) {
+        const std::wstring reason = SystemError();
+        std::remove(temporary.c_str());
+        return JAxResult(MSG_TQU_CANNOT_WRITE_FILE, {JAx::MakeWideString(path), reason});
+    }
+    return JAxResult::Ok();
+}
+
+JAxResult TQuDatabase::Load(const std::string& path)
+{
+    if (m_main.GetObjectCount() || TQuTxnMgr::GetCurrentTxn())
+        return JAxResult(MSG_TQU_DATABASE_IN_USE);
+    std::ifstream file(path, std::ios::binary);
+    const std::string text{std::istreambuf_iterator<char>(file), {}};
+    if (!file)
+        return JAxResult(MSG_TQU_CANNOT_READ_FILE, {JAx::MakeWideString(path), SystemError()});
+
+    JAxResult result = CreateObjects(text, JAx::MakeWideString(path));
+    if (result.IsOk())
+        result = ReadMembers(text, JAx::MakeWideString(path));
+    if (result.IsError()) {
+        m_main.Clear();
+        return result;
+    }
+    std::vector<TQuRef<TQuIDed>> loaded;
+    m_main.ForEach([&](TQuIDed& object) { loaded.emplace_back(&object); });
+    for (const TQuRef<TQuIDed>& object : loaded)
+        if (object)
+            object->OnLoaded();
+    return result;
+}
+
+JAxResult TQuDatabase::CreateObjects(const std::string& text, const std::wstring& file)
+{
+    Lines lines(text);
+    const auto broken = [&] { return JAxResult(MSG_TQU_BROKEN_FILE, {file, std::to_wstring(lines.number)}); };
+    // Objects that a constructor makes for itself get ids that no object of the file has.
+    if (!lines.Next() || lines.name != "tqu" || lines.TakeWord() != "1" || !lines.TakeId(m_main.m_nextId))
+        return broken();
+    for (size_t count = 0; lines.Next();) {
+        if (lines.name == "end")
+            return lines.rest == std::to_string(count) ? JAxResult::Ok() : broken();
+        if (lines.isMember)
+            continue;
+        uint32_t id = 0;
+        if (lines.name != "object" || !lines.TakeId(id) || m_main.m_slots.contains(id))
+            return broken();
+        const std::wstring type = JAx::MakeWideString(lines.TakeWord());
+        const TQuMetaType* meta = TQuMetaType::Find(type);
+        if (!meta || !meta->GetCreator())
+            return JAxResult(MSG_TQU_UNKNOWN_TYPE, {file, type});
+        tqu::Birth birth(m_main, *meta, id);
+        birth.Finish(*meta->GetCreator()());
+        ++count;
+    }
+    return broken();
+}
+
+JAxResult TQuDatabase::ReadMembers(const std::string& text, const std::wstring& file)
+{
+    Lines lines(text);
+    TQuRef<TQuIDed> object;
+    while (lines.Next()) {
+        uint32_t id = 0;
+        if (lines.name == "object" && lines.TakeId(id))
+            object = m_main.Find(id);
+        if (!lines.isMember || !object)
+            continue;
+        TQuReader reader(m_main, lines.rest);
+        if (lines.name == kAttributes) {
+            std::vector<TQuRef<TQuIDed>> attributes;
+            reader(attributes);
+            for (const TQuRef<TQuIDed>& attribute : attributes)
+                if (attribute)
+                    TQu::AddAttribute(*object, *attribute);
+        }
+        for (const TQuMemberInfo& info : object->GetMeta()->GetMembers()) // a member that is no longer there is ignored
+            if (lines.name == info.name && info.type->read)
+                info.type->read(MemberAt(*object, info), reader);
+        if (reader.HasFailed())
+            return JAxResult(MSG_TQU_BROKEN_FILE, {file, std::to_wstring(lines.number)});
+    }
+    return JAxResult::Ok();
+}

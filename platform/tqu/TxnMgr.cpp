@@ -1,0 +1,627 @@
+#include "tqu/TxnMgr.h"
+
+#include "tqu/Recording.h"
+#include "tqu/Resources.h"
+
+#include <unordered_set>
+
+namespace {
+
+using Txns = std::vector<std::unique_ptr<TQuTxn>>;
+
+struct Manager
+{
+    Txns open;                              // the innermost last
+    Txns done;                              // the newest last
+    Txns undone;                            // the next to redo last
+    std::vector<TQuTxnObserver*> observers; // by priority
+    uint32_t lastId = 0;
+    uint64_t lastStamp = 0;
+    uint64_t epoch = 0;
+    bool isBusy = false; // recorded changes are being taken back or brought back
+    bool isAborting = false;
+
+    void BeginEpoch() { epoch = open.empty() || isBusy ? 0 : ++lastStamp; }
+};
+
+Manager& Get()
+{
+    static Manager& manager = *new Manager; // outlives static observers
+    return manager;
+}
+
+// While it exists nothing is recorded, and no transaction can start or end.
+class Busy
+{
+public:
+    Busy()
+    {
+        Get().isBusy = true;
+        Get().BeginEpoch();
+    }
+    Busy(const Busy&) = delete;
+    Busy& operator=(const Busy&) = delete;
+    ~Busy()
+    {
+        Get().isBusy = false;
+        Get().BeginEpoch();
+    }
+};
+
+// Tells the observers before a step and, when this goes, those that were told also after it.
+class Told
+{
+public:
+    using Before = JAxResult (TQuTxnObserver::*)(const TQuTxn&);
+    using After = void (TQuTxnObserver::*)(const TQuTxn&);
+
+    Told(const TQuTxn& txn, Before before, After after) : m_txn(txn), m_after(after)
+    {
+        for (TQuTxnObserver* observer : std::vector(Get().observers)) {
+            if (!IsRegistered(observer))
+                continue;
+            m_told.push_back(observer);
+            result = (observer->*before)(txn);
+            if (result.IsError())
+                return;
+        }
+    }
+    Told(const Told&) = delete;
+    Told& operator=(const Told&) = delete;
+    ~Told()
+    {
+        for (TQuTxnObserver* observer : m_told)
+            if (IsRegistered(observer))
+                (observer->*m_after)(m_txn);
+    }
+
+    static bool IsRegistered(TQuTxnObserver* observer)
+    {
+        const std::vector<TQuTxnObserver*>& all = Get().observers;
+        return std::find(all.begin(), all.end(), observer) != all.end();
+    }
+
+    JAxResult result;
+
+private:
+    const TQuTxn& m_txn;
+    After m_after;
+    std::vector<TQuTxnObserver*> m_told;
+};
+
+template <class Function> void TellObservers(const Function& function)
+{
+    for (TQuTxnObserver* observer : std::vector(Get().observers))
+        if (Told::IsRegistered(observer))
+            function(*observer);
+}
+
+// An object was created or deleted. While it is deleted, it lives here.
+class ExistenceBulletin final : public TQuTxnBulletin
+{
+public:
+    explicit ExistenceBulletin(TQuIDed& created)
+        : TQuTxnBulletin(created.GetSegment()), m_object(&created), m_isCreation(true)
+    {
+    }
+    ExistenceBulletin(TQuSegment& segment, std::unique_ptr<TQuIDed> deleted)
+        : TQuTxnBulletin(&segment), m_object(deleted.get()), m_isCreation(false), m_away(std::move(deleted))
+    {
+    }
+    ~ExistenceBulletin() override
+    {
+        if (!m_isCreation || !m_away)
+            return;
+        const uint32_t id = m_object.GetObjID();
+        m_away.reset();
+        GetSegment()->ReturnId(id); // the object never came to be
+    }
+
+    TQuRef<TQuIDed> GetObject() const override { return m_object; }
+    void Abort() override { Toggle(); }
+    void Undo() override { Toggle(); }
+    void Redo() override { Toggle(); }
+
+private:
+    void Toggle()
+    {
+        if (m_away)
+            GetSegment()->Restore(std::move(m_away));
+        else if (TQuIDed* target = m_object.GetTarget()) // not deleted outside of transactions since
+            m_away = GetSegment()->Take(*target);
+    }
+
+    TQuRef<TQuIDed> m_object;
+    bool m_isCreation;
+    std::unique_ptr<TQuIDed> m_away;
+};
+
+bool IsNewest(uint32_t selector)
+{
+    return selector == kLastDoneTxn || selector == kLastUndoneTxn;
+}
+
+size_t PositionOf(const Txns& txns, uint32_t id)
+{
+    const auto found = std::find_if(txns.begin(), txns.end(), [&](const auto& txn) { return txn->GetId() == id; });
+    return static_cast<size_t>(found - txns.begin());
+}
+
+// The positions of the transactions to go through, in that order: the one that is meant comes last, before it all newer
+// ones that depend on it because they touch the same documents.
+std::vector<size_t> PathTo(const Txns& txns, uint32_t selector, const TQuDatabase* database)
+{
+    size_t target = txns.size();
+    while (target > 0 &&
+           !(IsNewest(selector) ? txns[target - 1]->Touches(database) : txns[target - 1]->GetId() == selector))
+        --target;
+    if (target == 0)
+        return {};
+    std::vector<size_t> path{target - 1};
+    for (size_t i = target; i < txns.size(); ++i)
+        if (std::any_of(path.begin(), path.end(),
+                        [&](size_t each) { return txns[i]->SharesDatabaseWith(*txns[each]); }))
+            path.push_back(i);
+    std::reverse(path.begin(), path.end());
+    return path;
+}
+
+std::unique_ptr<TQuTxn> TakeOut(Txns& txns, size_t position)
+{
+    std::unique_ptr<TQuTxn> txn = std::move(txns[position]);
+    txns.erase(txns.begin() + position);
+    return txn;
+}
+
+// Takes a transaction back, files it among the undone ones, and only then tells the observers.
+template <class File> JAxResult UndoOne(TQuTxn& txn, const File& file)
+{
+    const Told told(txn, &TQuTxnObserver::OnPreUndo, &TQuTxnObserver::OnPostUndo);
+    if (told.result.IsError())
+        return told.result;
+    const JAxResult result = txn.PreUndo();
+    if (result.IsError())
+        return result;
+    const Busy busy;
+    txn.Undo();
+    file();
+    return result;
+}
+
+template <class File> JAxResult RedoOne(TQuTxn& txn, const File& file)
+{
+    const Told told(txn, &TQuTxnObserver::OnPreRedo, &TQuTxnObserver::OnPostRedo);
+    if (told.result.IsError())
+        return told.result;
+    const JAxResult result = txn.PreRedo();
+    if (result.IsError())
+        return result;
+    const Busy busy;
+    txn.Redo();
+    file();
+    return result;
+}
+
+} // namespace
+
+uint64_t tqu::CurrentEpoch()
+{
+    return Get().epoch;
+}
+
+uint64_t tqu::NewStamp()
+{
+    return ++Get().lastStamp;
+}
+
+void tqu::Record(std::unique_ptr<TQuTxnBulletin> bulletin)
+{
+    TQuTxnMgr::AddBulletin(std::move(bulletin));
+}
+
+void tqu::RecordCreation(TQuIDed& object)
+{
+    if (CurrentEpoch())
+        Record(std::make_unique<ExistenceBulletin>(object));
+}
+
+void tqu::DeleteObject(TQuIDed& object)
+{
+    TQuSegment* segment = object.GetSegment();
+    if (!segment) {
+        delete &object;
+        return;
+    }
+    std::unique_ptr<TQuIDed> deleted = segment->Take(object);
+    if (CurrentEpoch())
+        Record(std::make_unique<ExistenceBulletin>(*segment, std::move(deleted)));
+}
+
+TQuTxn::TQuTxn(uint32_t id, TQuDatabase* database, std::wstring name)
+    : TQuTxnBulletin(nullptr), m_id(id), m_database(database), m_name(std::move(name))
+{
+}
+
+bool TQuTxn::Touches(const TQuDatabase* database) const
+{
+    return !database || std::find(m_touched.begin(), m_touched.end(), database) != m_touched.end();
+}
+
+bool TQuTxn::SharesDatabaseWith(const TQuTxn& other) const
+{
+    return std::any_of(m_touched.begin(), m_touched.end(),
+                       [&](const TQuDatabase* each) { return other.Touches(each); });
+}
+
+std::vector<TQuRef<TQuIDed>> TQuTxn::GetObjects() const
+{
+    std::vector<TQuRef<TQuIDed>> objects;
+    CollectObjects(objects);
+    std::unordered_set<TQuRef<TQuIDed>> seen;
+    std::erase_if(objects, [&](const TQuRef<TQuIDed>& object) { return !seen.insert(object).second; });
+    return objects;
+}
+
+void TQuTxn::CollectObjects(std::vector<TQuRef<TQuIDed>>& objects) const
+{
+    for (const auto& bulletin : m_bulletins)
+        if (const auto* step = dynamic_cast<const TQuTxn*>(bulletin.get()))
+            step->CollectObjects(objects);
+        else if (const TQuRef<TQuIDed> object = bulletin->GetObject(); !object.IsGone())
+            objects.push_back(object);
+}
+
+JAxResult TQuTxn::PreCommit()
+{
+    for (const auto& bulletin : m_bulletins)
+        if (JAxResult result = bulletin->PreCommit(); result.IsError())
+            return result;
+    return JAxResult::Ok();
+}
+
+void TQuTxn::Commit()
+{
+    m_undone.clear();
+    for (const auto& bulletin : m_bulletins)
+        bulletin->Commit();
+}
+
+void TQuTxn::Abort()
+{
+    for (auto bulletin = m_bulletins.rbegin(); bulletin != m_bulletins.rend(); ++bulletin)
+        (*bulletin)->Abort();
+    m_bulletins.clear();
+    m_undone.clear();
+}
+
+JAxResult TQuTxn::PreUndo()
+{
+    for (auto bulletin = m_bulletins.rbegin(); bulletin != m_bulletins.rend(); ++bulletin)
+        if (JAxResult result = (*bulletin)->PreUndo(); result.IsError()) {
+            for (auto agreed = m_bulletins.rbegin(); agreed != bulletin; ++agreed)
+                (*agreed)->AbortUndo();
+            return result;
+        }
+    return JAxResult::Ok();
+}
+
+void TQuTxn::AbortUndo()
+{
+    for (const auto& bulletin : m_bulletins)
+        bulletin->AbortUndo();
+}
+
+void TQuTxn::Undo()
+{
+    for (auto bulletin = m_bulletins.rbegin(); bulletin != m_bulletins.rend(); ++bulletin)
+        (*bulletin)->Undo();
+}
+
+JAxResult TQuTxn::PreRedo()
+{
+    for (auto bulletin = m_bulletins.begin(); bulletin != m_bulletins.end(); ++bulletin)
+        if (JAxResult result = (*bulletin)->PreRedo(); result.IsError()) {
+            for (auto agreed = m_bulletins.begin(); agreed != bulletin; ++agreed)
+                (*agreed)->AbortRedo();
+            return result;
+        }
+    return JAxResult::Ok();
+}
+
+void TQuTxn::AbortRedo()
+{
+    for (const auto& bulletin : m_bulletins)
+        bulletin->AbortRedo();
+}
+
+void TQuTxn::Redo()
+{
+    for (const auto& bulletin : m_bulletins)
+        bulletin->Redo();
+}
+
+void TQuTxn::Close()
+{
+    m_touched.clear();
+    const auto touch = [this](const TQuDatabase* database) {
+        if (database && !Touches(database))
+            m_touched.push_back(database);
+    };
+    for (const auto& bulletin : m_bulletins)
+        if (const auto* step = dynamic_cast<const TQuTxn*>(bulletin.get()))
+            std::for_each(step->m_touched.begin(), step->m_touched.end(), touch);
+        else if (const TQuSegment* segment = bulletin->GetSegment(); segment && segment->IsSaved())
+            touch(segment->GetDatabase());
+}
+
+std::unique_ptr<TQuTxn> TQuTxn::TakeStep(uint32_t selector)
+{
+    for (size_t i = m_bulletins.size(); i-- > 0;) {
+        auto* const step = dynamic_cast<TQuTxn*>(m_bulletins[i].get());
+        if (!step || !(IsNewest(selector) ? step->IsUndoStep() : step->m_id == selector))
+            continue;
+        m_bulletins[i].release();
+        std::move(m_bulletins.begin() + i + 1, m_bulletins.end(), std::back_inserter(step->m_bulletins));
+        m_bulletins.resize(i);
+        step->Close();
+        return std::unique_ptr<TQuTxn>(step);
+    }
+    return nullptr;
+}
+
+void TQuTxn::Forget(const TQuDatabase& database)
+{
+    for (const auto& bulletin : m_bulletins)
+        if (auto* const step = dynamic_cast<TQuTxn*>(bulletin.get()))
+            step->Forget(database);
+    for (const auto& step : m_undone)
+        step->Forget(database);
+    std::erase_if(m_bulletins, [&](const std::unique_ptr<TQuTxnBulletin>& bulletin) {
+        return bulletin->GetSegment() && bulletin->GetSegment()->GetDatabase() == &database;
+    });
+    std::erase(m_touched, &database);
+    if (m_database == &database)
+        m_database = nullptr;
+}
+
+TQuTxnObserver::TQuTxnObserver(int priority) : m_priority(priority)
+{
+    std::vector<TQuTxnObserver*>& all = Get().observers;
+    all.insert(std::upper_bound(all.begin(), all.end(), this,
+                                [](const auto* a, const auto* b) { return a->GetPriority() < b->GetPriority(); }),
+               this);
+}
+
+TQuTxnObserver::~TQuTxnObserver()
+{
+    std::erase(Get().observers, this);
+}
+
+JAxResult TQuTxnMgr::StartTxn(TQuDatabase* database, const std::wstring& name, uint32_t& id)
+{
+    Manager& manager = Get();
+    id = kNoTxn;
+    if (manager.isBusy)
+        return JAxResult(MSG_TQU_TXN_BUSY);
+    id = ++manager.lastId;
+    manager.open.push_back(std::make_unique<TQuTxn>(id, database, name));
+    manager.BeginEpoch();
+    return JAxResult::Ok();
+}
+
+JAxResult TQuTxnMgr::CommitTxn(uint32_t id)
+{
+    const Manager& manager = Get();
+    if (manager.isBusy)
+        return JAxResult(MSG_TQU_TXN_BUSY);
+    if (!IsOpen(id))
+        return JAxResult(MSG_TQU_NO_SUCH_TXN);
+    while (IsOpen(id))
+        if (JAxResult result = CommitInnermost(); result.IsError())
+            return result;
+    return JAxResult::Ok();
+}
+
+JAxResult TQuTxnMgr::CommitInnermost()
+{
+    Manager& manager = Get();
+    std::unique_ptr<TQuTxn> kept; // when it leaves no trace, until the observers were told
+    const Told told(*manager.open.back(), &TQuTxnObserver::OnPreCommit, &TQuTxnObserver::OnPostCommit);
+    if (told.result.IsError())
+        return told.result;
+    if (manager.open.size() == 1)
+        if (JAxResult result = manager.open.back()->PreCommit(); result.IsError())
+            return result;
+
+    std::unique_ptr<TQuTxn> txn = std::move(manager.open.back());
+    manager.open.pop_back();
+    manager.BeginEpoch();
+    txn->Close();
+    if (!manager.open.empty()) {
+        TQuTxn& outer = *manager.open.back();
+        DropUndone(outer.m_undone, *txn);
+        outer.m_bulletins.push_back(std::move(txn));
+        return JAxResult::Ok();
+    }
+    txn->Commit();
+    if (txn->IsUndoStep()) {
+        DropUndone(manager.undone, *txn);
+        manager.done.push_back(std::move(txn));
+    } else
+        kept = std::move(txn);
+    return JAxResult::Ok();
+}
+
+void TQuTxnMgr::DropUndone(std::vector<std::unique_ptr<TQuTxn>>& undone, const TQuTxn& newer)
+{
+    for (size_t i = undone.size(); i-- > 0;)
+        if (undone[i]->SharesDatabaseWith(newer)) {
+            const std::unique_ptr<TQuTxn> dropped = TakeOut(undone, i);
+            TellObservers([&](TQuTxnObserver& observer) { observer.OnForget(*dropped); });
+        }
+}
+
+JAxResult TQuTxnMgr::AbortTxns(uint32_t id)
+{
+    Manager& manager = Get();
+    if (manager.isBusy)
+        return JAxResult(MSG_TQU_TXN_BUSY);
+    // The transaction is open, or a step of an open one.
+    size_t depth = PositionOf(manager.open, id);
+    std::unique_ptr<TQuTxn> step;
+    if (depth == manager.open.size()) {
+        while (!step && depth > 0)
+            step = manager.open[--depth]->TakeStep(id);
+        if (!step)
+            return JAxResult(MSG_TQU_NO_SUCH_TXN);
+        ++depth;
+    }
+
+    const TQuTxn& newest = depth < manager.open.size() ? *manager.open.back() : *step;
+    TellObservers([&](TQuTxnObserver& observer) { observer.OnPreAbort(newest, id); });
+    {
+        const Busy busy;
+        manager.isAborting = true;
+        for (; manager.open.size() > depth; manager.open.pop_back())
+            manager.open.back()->Abort();
+        if (step)
+            step->Abort();
+        manager.isAborting = false;
+    }
+    TellObservers([&](TQuTxnObserver& observer) { observer.OnPostAbort(id); });
+    return JAxResult::Ok();
+}
+
+JAxResult TQuTxnMgr::CheckPointTxn(uint32_t& id)
+{
+    id = kNoTxn;
+    return Get().open.empty() ? JAxResult(MSG_TQU_NO_SUCH_TXN) : StartTxn(nullptr, {}, id);
+}
+
+JAxResult TQuTxnMgr::IdentifyCurrentTxn(TQuDatabase* database, const std::wstring& name)
+{
+    if (Get().open.empty())
+        return JAxResult(MSG_TQU_NO_SUCH_TXN);
+    TQuTxn& txn = *Get().open.back();
+    txn.m_database = database;
+    txn.m_name = name;
+    return JAxResult::Ok();
+}
+
+JAxResult TQuTxnMgr::WrapInUnidentifiedTxn(const std::function<JAxResult()>& action)
+{
+    uint32_t id = kNoTxn;
+    JAxResult result = StartTxn(nullptr, {}, id);
+    if (result.IsError())
+        return result;
+    result = action();
+    if (result.IsOk())
+        result = CommitTxn(id);
+    if (IsOpen(id))
+        AbortTxns(id);
+    return result;
+}
+
+JAxResult TQuTxnMgr::UndoTxn(uint32_t selector, const TQuDatabase* database)
+{
+    Manager& manager = Get();
+    if (manager.isBusy)
+        return JAxResult(MSG_TQU_TXN_BUSY);
+    if (!manager.open.empty()) {
+        TQuTxn& outer = *manager.open.back();
+        std::unique_ptr<TQuTxn> step = outer.TakeStep(selector);
+        if (!step)
+            return JAxResult(MSG_TQU_NOTHING_TO_UNDO);
+        const JAxResult result = UndoOne(*step, [&] { outer.m_undone.push_back(std::move(step)); });
+        if (result.IsError())
+            outer.m_bulletins.push_back(std::move(step));
+        return result;
+    }
+    const std::vector<size_t> path = PathTo(manager.done, selector, database);
+    for (const size_t position : path) {
+        const JAxResult result =
+            UndoOne(*manager.done[position], [&] { manager.undone.push_back(TakeOut(manager.done, position)); });
+        if (result.IsError())
+            return result;
+    }
+    return path.empty() ? JAxResult(MSG_TQU_NOTHING_TO_UNDO) : JAxResult::Ok();
+}
+
+JAxResult TQuTxnMgr::RedoTxn(uint32_t selector, const TQuDatabase* database)
+{
+    Manager& manager = Get();
+    if (manager.isBusy)
+        return JAxResult(MSG_TQU_TXN_BUSY);
+    TQuTxn* const outer = manager.open.empty() ? nullptr : manager.open.back().get();
+    Txns& undone = outer ? outer->m_undone : manager.undone;
+    const std::vector<size_t> path = PathTo(undone, selector, database);
+    for (const size_t position : path) {
+        const JAxResult result = RedoOne(*undone[position], [&] {
+            if (outer)
+                outer->m_bulletins.push_back(TakeOut(undone, position));
+            else
+                manager.done.push_back(TakeOut(undone, position));
+        });
+        if (result.IsError())
+            return result;
+    }
+    return path.empty() ? JAxResult(MSG_TQU_NOTHING_TO_REDO) : JAxResult::Ok();
+}
+
+const TQuTxn* TQuTxnMgr::GetCurrentTxn()
+{
+    return Get().open.empty() ? nullptr : Get().open.back().get();
+}
+
+bool TQuTxnMgr::IsOpen(uint32_t id)
+{
+    return PositionOf(Get().open, id) < Get().open.size();
+}
+
+bool TQuTxnMgr::IsAborting()
+{
+    return Get().isAborting;
+}
+
+namespace {
+std::vector<const TQuTxn*> Select(const Txns& txns, const TQuDatabase* database)
+{
+    std::vector<const TQuTxn*> selected;
+    for (const auto& txn : txns)
+        if (txn->Touches(database))
+            selected.push_back(txn.get());
+    return selected;
+}
+} // namespace
+
+std::vector<const TQuTxn*> TQuTxnMgr::GetDoneTxns(const TQuDatabase* database)
+{
+    return Select(Get().done, database);
+}
+
+std::vector<const TQuTxn*> TQuTxnMgr::GetUndoneTxns(const TQuDatabase* database)
+{
+    return Select(Get().undone, database);
+}
+
+void TQuTxnMgr::ClearTxns(const TQuDatabase& database)
+{
+    Manager& manager = Get();
+    for (Txns* txns : {&manager.open, &manager.done, &manager.undone})
+        for (const auto& txn : *txns)
+            txn->Forget(database);
+    for (Txns* txns : {&manager.done, &manager.undone})
+        for (size_t i = txns->size(); i-- > 0;)
+            if ((*txns)[i]->m_touched.empty()) {
+                const std::unique_ptr<TQuTxn> dropped = TakeOut(*txns, i);
+                TellObservers([&](TQuTxnObserver& observer) { observer.OnForget(*dropped); });
+            }
+}
+
+bool TQuTxnMgr::AddBulletin(std::unique_ptr<TQuTxnBulletin> bulletin)
+{
+    if (!Get().epoch)
+        return false;
+    Get().open.back()->m_bulletins.push_back(std::move(bulletin));
+    return true;
+}

@@ -1,0 +1,204 @@
+#include "Model.h"
+#include "tqu/Interface.h"
+#include "tqu/Resources.h"
+
+#include <filesystem>
+#include <fstream>
+
+namespace {
+
+class File
+{
+public:
+    File() : path(std::filesystem::temp_directory_path() / ("tqu" + std::to_string(getpid()))) {}
+    ~File() { std::filesystem::remove(path); }
+
+    std::string Read() const
+    {
+        std::ifstream file(path);
+        return {std::istreambuf_iterator<char>(file), {}};
+    }
+    void Write(const std::string& text) const { std::ofstream(path) << text; }
+
+    const std::string path;
+};
+
+} // namespace
+
+TEST(Ref, IsEmptyWhileItsTargetIsGone)
+{
+    TQuDatabase database;
+    const TQuRef<Plate> plate = TQuNew<Plate>(database.MainSegment());
+    const TQuRef<TQuIDed> base = plate;
+    EXPECT_EQ(TQuRefCast<Plate>(base), plate);
+    EXPECT_FALSE(TQuRefCast<Hole>(base));
+    EXPECT_EQ(TQu::DatabaseOf(plate), &database);
+
+    Do(database, [&] { TQuRefDeleteTarget(plate); });
+    EXPECT_TRUE(plate == nullptr);
+    EXPECT_EQ(base, plate) << "it still names the same object";
+    EXPECT_FALSE(database.MainSegment().Find(1));
+    TQuRefDeleteTarget(plate);
+    TQuTxnMgr::UndoTxn();
+    EXPECT_EQ(plate->width, 1);
+    EXPECT_EQ(database.MainSegment().Find(1), plate);
+
+    TQuRefDeleteTarget(plate);
+    EXPECT_TRUE(plate.IsGone());
+    const TQuRef<Plate> younger = TQuNew<Plate>(database.MainSegment()); // perhaps at the same place in memory
+    EXPECT_FALSE(plate);
+    EXPECT_NE(plate, younger);
+}
+
+TEST(Attribute, GoesAndComesWithItsObject)
+{
+    TQuDatabase database;
+    const TQuRef<Plate> plate = TQuNew<Plate>(database.MainSegment());
+    TQuRef<Hole> attribute;
+    Do(database, [&] {
+        attribute = TQuNew<Hole>(database.MainSegment());
+        TQu::AddAttribute(*plate, *attribute);
+        TQu::AddAttribute(*plate, *TQuNew<Preview>(database.TransientSegment()));
+    });
+    EXPECT_EQ(TQu::FindAttribute<Hole>(*plate), attribute);
+    TQuTxnMgr::UndoTxn();
+    EXPECT_TRUE(TQu::GetAttributes(*plate).empty());
+    TQuTxnMgr::RedoTxn();
+    EXPECT_EQ(TQu::FindAttribute<Hole>(*plate), attribute);
+    Do(database, [&] { TQuRefDeleteTarget(plate); });
+    EXPECT_FALSE(attribute);
+    TQuTxnMgr::UndoTxn();
+    EXPECT_EQ(TQu::GetAttributes(*plate).size(), 2u);
+}
+
+TEST(File, HoldsAllSavedMembers)
+{
+    const File file;
+    {
+        TQuDatabase database;
+        const TQuRef<Plate> plate = TQuNew<Plate>(database.MainSegment());
+        const TQuRef<Plate> gone = TQuNew<Plate>(database.MainSegment());
+        const TQuRef<Plate> transient = TQuNew<Plate>(database.TransientSegment());
+        plate->width = -7;
+        plate->name = L"a \"b\" \\n\n ß 𝛼 ";
+        plate->holes = {TQuNew<Hole>(database.MainSegment(), 0.1), TQuNew<Hole>(database.MainSegment(), 1e-300)};
+        plate->notes.Set(3, L"");
+        plate->notes.Set(-1, L"x y");
+        plate->next = transient;
+        TQu::AddAttribute(*plate, *TQuNew<Hole>(database.MainSegment(), 5));
+        TQuNew<Plate>(database.MainSegment())->next = plate;
+        TQuRefDeleteTarget(gone);
+        ASSERT_TRUE(database.Save(file.path).IsOk());
+    }
+    TQuDatabase database;
+    ASSERT_TRUE(database.Load(file.path).IsOk());
+    const TQuRef<Plate> plate = database.MainSegment().FindFirst<Plate>();
+    EXPECT_EQ(plate->width, -7);
+    EXPECT_EQ(plate->name, L"a \"b\" \\n\n ß 𝛼 ");
+    ASSERT_EQ(plate->holes.size(), 2u);
+    EXPECT_EQ(plate->holes[0]->diameter, 0.1);
+    EXPECT_EQ(plate->holes[1]->diameter, 1e-300);
+    EXPECT_EQ(plate->notes.Get(), (std::map<int, std::wstring>{{-1, L"x y"}, {3, L""}}));
+    EXPECT_FALSE(plate->next);
+    EXPECT_EQ(TQu::FindAttribute<Hole>(*plate)->diameter, 5);
+    EXPECT_EQ(TQuRefCast<Plate>(database.MainSegment().Find(6))->next, plate);
+    EXPECT_EQ(TQuNew<Plate>(database.MainSegment()).GetObjID(), 7u);
+    EXPECT_EQ(database.Load(file.path).GetId(), MSG_TQU_DATABASE_IN_USE);
+}
+
+TEST(File, BrokenOneLeavesTheDatabaseEmpty)
+{
+    const File file;
+    {
+        TQuDatabase database;
+        const TQuRef<Plate> plate = TQuNew<Plate>(database.MainSegment());
+        plate->name = L"name";
+        plate->holes = {TQuNew<Hole>(database.MainSegment())};
+        plate->notes.Set(3, L"note");
+        ASSERT_TRUE(database.Save(file.path).IsOk());
+    }
+    const std::string text = file.Read();
+    const auto load = [&](const std::string& broken) {
+        file.Write(broken);
+        TQuDatabase database;
+        const JAxResult result = database.Load(file.path);
+        EXPECT_EQ(database.MainSegment().GetObjectCount(), result.IsOk() ? 2u : 0u);
+        return result.GetId();
+    };
+    EXPECT_EQ(load(text), 0u);
+    for (size_t length = 0; length < text.size(); ++length)
+        ASSERT_EQ(load(text.substr(0, length)), MSG_TQU_BROKEN_FILE) << length;
+
+    const struct
+    {
+        const char* from;
+        const char* to;
+        uint32_t result;
+    } cases[] = {
+        {"Hole", "Slot", MSG_TQU_UNKNOWN_TYPE},
+        {"object 2", "object 1", MSG_TQU_BROKEN_FILE},
+        {"object 2", "object 4000000000", MSG_TQU_BROKEN_FILE}, // no longer what the plate refers to
+        {"holes 1 2", "holes 1 1", MSG_TQU_BROKEN_FILE},        // a plate is no hole
+        {"holes 1 2", "holes 999999999999 2", MSG_TQU_BROKEN_FILE},
+        {"width 1", "width 3000000000", MSG_TQU_BROKEN_FILE},
+        {"width 1", "width one", MSG_TQU_BROKEN_FILE},
+        {"\"note\"", "\"note", MSG_TQU_BROKEN_FILE},
+        {"width 1", "height 1", 0}, // written by another version
+    };
+    for (const auto& [from, to, result] : cases) {
+        std::string changed = text;
+        ASSERT_NE(changed.find(from), std::string::npos) << from;
+        EXPECT_EQ(load(changed.replace(changed.find(from), strlen(from), to)), result) << to;
+    }
+    std::string noise = text;
+    for (size_t i = 0; i < noise.size(); ++i) {
+        noise[i] = static_cast<char>(noise[i] ^ 0x15);
+        load(noise); // whatever it answers, nothing breaks
+        noise[i] = text[i];
+    }
+    EXPECT_EQ(TQuDatabase().Load("/no/such/file").GetId(), MSG_TQU_CANNOT_READ_FILE);
+    EXPECT_EQ(TQuDatabase().Save("/no/such/file").GetId(), MSG_TQU_CANNOT_WRITE_FILE);
+}
+
+namespace {
+
+constexpr JAxGUID kGuid = JAxGUID::FromName("QOxCounter");
+
+struct QOxCounter : QOxInterface
+{
+    virtual int Count() const = 0;
+};
+
+struct StaticCounter : QOxCounter, TQuStaticInterface
+{
+    StaticCounter() : TQuStaticInterface(kGuid) {}
+    int Count() const override { return 1; }
+};
+
+struct DatabaseCounter : QOxCounter, TQuInterface
+{
+    explicit DatabaseCounter(TQuDatabase& database) : TQuInterface(database, kGuid) {}
+    int Count() const override { return 2; }
+};
+
+} // namespace
+
+TEST(Interface, IsFoundWhereItWasRegistered)
+{
+    TQuDatabase other;
+    std::optional<DatabaseCounter> late;
+    {
+        const StaticCounter process;
+        TQuDatabase database;
+        const DatabaseCounter counter(database);
+        const TQuRef<Plate> plate = TQuNew<Plate>(database.MainSegment());
+        EXPECT_EQ(TQu::StaticInterfaceSet().Find<QOxCounter>(kGuid)->Count(), 1);
+        EXPECT_EQ(TQu::InterfaceSet(database).Find<QOxCounter>(kGuid)->Count(), 2);
+        EXPECT_EQ(TQu::InterfaceSet(plate).Find<QOxCounter>(kGuid)->Count(), 2);
+        EXPECT_FALSE(TQu::InterfaceSet(other).Find(kGuid));
+        EXPECT_FALSE(TQu::InterfaceSet(TQuRef<Plate>()).Find(kGuid));
+        EXPECT_FALSE(database.Interfaces().Find(JAxGUID::FromName("QOxMissing")));
+        late.emplace(database); // outlives its database
+    }
+    EXPECT_FALSE(TQu::StaticInterfaceSet().Find(kGuid));
+}

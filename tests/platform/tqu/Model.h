@@ -1,0 +1,46 @@
+// A small model for the tests of the object database: plates with holes.
+#pragma once
+
+#include "tqu/Database.h"
+#include "tqu/TxnMgr.h"
+#include "tqu/Value.h"
+
+class Hole : public TQuIDed
+{
+    TQU_META(Hole)
+
+public:
+    explicit Hole(double diameter = 1.0) { this->diameter = diameter; }
+
+    TQuValue<double> diameter{this, 0.0, "diameter"};
+};
+
+class Plate : public TQuIDed
+{
+    TQU_META(Plate)
+
+public:
+    TQuValue<int> width{this, 1, "width"};
+    TQuValue<std::wstring> name{this, L"", "name"};
+    TQuVector<TQuRef<Hole>> holes{this, "holes"};
+    TQuOrderedMap<int, std::wstring> notes{this, "notes"};
+    TQuValue<TQuRef<Plate>> next{this, nullptr, "next"};
+};
+
+class Preview : public TQuIDed
+{
+    TQU_META(Preview)
+
+public:
+    TQuValue<int> state{this, 0};
+};
+
+// Runs the change as one transaction, which becomes an undo step of the database.
+template <class Change> uint32_t Do(TQuDatabase& database, const Change& change)
+{
+    uint32_t id = kNoTxn;
+    EXPECT_TRUE(TQuTxnMgr::StartTxn(&database, L"Change", id).IsOk());
+    change();
+    EXPECT_TRUE(TQuTxnMgr::CommitTxn(id).IsOk());
+    return id;
+}
