@@ -88,6 +88,7 @@ HWND CreateWindowEx(DWORD exStyle, std::wstring_view className, std::wstring_vie
                     int width, int height, HWND parent, UINT id = 0, void* parameter = nullptr,
                     const std::function<void(HWND)>& onHandle = {});
 BOOL DestroyWindow(HWND window);
+void DestroyAllWindows(); // between tests
 BOOL IsWindow(HWND window);
 LRESULT DefWindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 LRESULT CallWindowProc(WNDPROC procedure, HWND window, UINT message, WPARAM wParam, LPARAM lParam);
