@@ -109,9 +109,7 @@ BOOL EraseBackground(const Window& window, HDC dc)
 HBRUSH GetControlColors(UINT message, HDC dc)
 {
     const bool isField = message == WM_CTLCOLOREDIT || message == WM_CTLCOLORLISTBOX;
-    const int background = isField                           ? COLOR_WINDOW
-                           : message == WM_CTLCOLORSCROLLBAR ? COLOR_SCROLLBAR
-                                                             : COLOR_BTNFACE;
+    const int background = isField ? COLOR_WINDOW : message == WM_CTLCOLORSCROLLBAR ? COLOR_SCROLLBAR : COLOR_BTNFACE;
     SetTextColor(dc, GetSysColor(isField ? COLOR_WINDOWTEXT : COLOR_BTNTEXT));
     SetBkColor(dc, GetSysColor(background));
     return GetSysColorBrush(background);
@@ -125,9 +123,9 @@ void TellOfNewPlace(const Window& window, const WINDOWPOS& position)
         SendMessage(handle, WM_MOVE, 0, MAKELPARAM(window.rect.left + client.left, window.rect.top + client.top));
     if (!(position.flags & SWP_NOSIZE) && IsWindow(handle))
         SendMessage(handle, WM_SIZE,
-                    window.IsMinimized()          ? SIZE_MINIMIZED
+                    window.IsMinimized()         ? SIZE_MINIMIZED
                     : window.style & WS_MAXIMIZE ? SIZE_MAXIMIZED
-                                                  : SIZE_RESTORED,
+                                                 : SIZE_RESTORED,
                     MAKELPARAM(client.right - client.left, client.bottom - client.top));
 }
 

@@ -92,10 +92,10 @@ void PressScrollBar(const Window& window, int bar, POINT screen)
     const ScrollBarParts parts = GetScrollBarParts(rect, isVertical, window.bars[bar]);
     const auto along = [&](POINT point) { return isVertical ? point.y : point.x; };
     if (!IsIn(parts.thumb, screen)) {
-        const UINT code = IsIn(parts.back, screen)                                         ? SB_LINEUP
-                          : IsIn(parts.forward, screen)                                    ? SB_LINEDOWN
+        const UINT code = IsIn(parts.back, screen)                                     ? SB_LINEUP
+                          : IsIn(parts.forward, screen)                                ? SB_LINEDOWN
                           : along(screen) < along({parts.thumb.left, parts.thumb.top}) ? SB_PAGEUP
-                                                                                           : SB_PAGEDOWN;
+                                                                                       : SB_PAGEDOWN;
         SendMessage(handle, message, code, 0);
         SetMouseTracker([=](POINT, bool isReleased) {
             if (isReleased)

@@ -53,6 +53,7 @@ struct Devices
     std::deque<DeviceEvent> events;
     std::deque<InputMessage> messages;
     MouseTracker tracker;
+    HWND keyboardWindow = nullptr;
 
     // The last press, for double clicks.
     HWND pressedWindow = nullptr;
@@ -222,12 +223,12 @@ void HandleMouse(const DeviceEvent& event)
 
 void HandleKey(const DeviceEvent& event)
 {
-    const HWND focus = GetFocus();
+    const HWND taker = TheDevices().keyboardWindow;
+    const HWND focus = IsWindow(taker) ? taker : GetFocus();
     const HWND window = focus ? focus : GetActiveWindow();
     if (event.kind == DeviceEvent::Character) {
         if (focus)
-            TheDevices().messages.push_back(
-                {{focus, WM_CHAR, WPARAM(event.value), 1, event.time, event.position, {}}});
+            TheDevices().messages.push_back({{focus, WM_CHAR, WPARAM(event.value), 1, event.time, event.position, {}}});
         return;
     }
     const bool isControlHeld = event.held & MK_CONTROL;
@@ -281,6 +282,11 @@ bool TakeInput(const MessageFilter& filter, bool remove, MSG& message)
 void SetMouseTracker(MouseTracker tracker)
 {
     TheDevices().tracker = std::move(tracker);
+}
+
+void SetKeyboardWindow(HWND window)
+{
+    TheDevices().keyboardWindow = window;
 }
 
 // --- Resting and leaving -------------------------------------------------------------------------------------------
@@ -452,6 +458,7 @@ void Input::Reset()
     devices.events.clear();
     devices.messages.clear();
     devices.tracker = nullptr;
+    devices.keyboardWindow = nullptr;
     devices.pressedWindow = nullptr;
     devices.tracking = {};
 }
@@ -467,17 +474,14 @@ struct KeyWithCharacters
 };
 
 constexpr KeyWithCharacters kKeys[] = {
-    {VK_SPACE, L' ', L' '},      {VK_RETURN, L'\r', L'\r'},    {VK_TAB, L'\t', L'\t'},
-    {VK_BACK, L'\b', L'\b'},     {VK_ESCAPE, 27, 27},          {'0', L'0', L')'},
-    {'1', L'1', L'!'},           {'2', L'2', L'@'},            {'3', L'3', L'#'},
-    {'4', L'4', L'$'},           {'5', L'5', L'%'},            {'6', L'6', L'^'},
-    {'7', L'7', L'&'},           {'8', L'8', L'*'},            {'9', L'9', L'('},
-    {VK_OEM_1, L';', L':'},      {VK_OEM_PLUS, L'=', L'+'},    {VK_OEM_COMMA, L',', L'<'},
-    {VK_OEM_MINUS, L'-', L'_'},  {VK_OEM_PERIOD, L'.', L'>'},  {VK_OEM_2, L'/', L'?'},
-    {VK_OEM_3, L'`', L'~'},      {0xDB, L'[', L'{'},           {0xDC, L'\\', L'|'},
-    {0xDD, L']', L'}'},          {0xDE, L'\'', L'"'},          {VK_MULTIPLY, L'*', L'*'},
-    {VK_ADD, L'+', L'+'},        {VK_SUBTRACT, L'-', L'-'},    {VK_DECIMAL, L'.', L'.'},
-    {VK_DIVIDE, L'/', L'/'},
+    {VK_SPACE, L' ', L' '},    {VK_RETURN, L'\r', L'\r'},  {VK_TAB, L'\t', L'\t'},     {VK_BACK, L'\b', L'\b'},
+    {VK_ESCAPE, 27, 27},       {'0', L'0', L')'},          {'1', L'1', L'!'},          {'2', L'2', L'@'},
+    {'3', L'3', L'#'},         {'4', L'4', L'$'},          {'5', L'5', L'%'},          {'6', L'6', L'^'},
+    {'7', L'7', L'&'},         {'8', L'8', L'*'},          {'9', L'9', L'('},          {VK_OEM_1, L';', L':'},
+    {VK_OEM_PLUS, L'=', L'+'}, {VK_OEM_COMMA, L',', L'<'}, {VK_OEM_MINUS, L'-', L'_'}, {VK_OEM_PERIOD, L'.', L'>'},
+    {VK_OEM_2, L'/', L'?'},    {VK_OEM_3, L'`', L'~'},     {0xDB, L'[', L'{'},         {0xDC, L'\\', L'|'},
+    {0xDD, L']', L'}'},        {0xDE, L'\'', L'"'},        {VK_MULTIPLY, L'*', L'*'},  {VK_ADD, L'+', L'+'},
+    {VK_SUBTRACT, L'-', L'-'}, {VK_DECIMAL, L'.', L'.'},   {VK_DIVIDE, L'/', L'/'},
 };
 
 } // namespace

@@ -32,7 +32,7 @@ struct Queue
     std::deque<MSG> posted; // guarded: other threads post too
 
     std::vector<Timer> timers;
-    std::optional<int64_t> lastTimerTime; // while the loop runs until everything is quiet
+    std::optional<int64_t> lastTimerTime;          // while the loop runs until everything is quiet
     std::vector<std::unique_ptr<Hook>> mouseHooks; // the newest is asked first
     MessageLoopHooks hooks;
     DWORD time = 0; // of the current message

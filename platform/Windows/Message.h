@@ -46,7 +46,6 @@ struct MSG
 LRESULT SendMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 BOOL PostMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam, MessageObjects objects = {});
 BOOL PostThreadMessage(DWORD thread, UINT message, WPARAM wParam, LPARAM lParam, MessageObjects objects = {});
-void PostQuitMessage(int exitCode);
 
 // Runs the work on the main thread once the current message has been handled.
 void PostWork(std::function<void()> work);

@@ -242,8 +242,8 @@ HWND CreateWindowEx(DWORD exStyle, std::wstring_view className, std::wstring_vie
     if (onHandle)
         onHandle(handle);
 
-    CREATESTRUCT creation{parameter, parent, width,   height, x,
-                          y,         style,  exStyle, id,     std::wstring(text), std::wstring(className)};
+    CREATESTRUCT creation{
+        parameter, parent, width, height, x, y, style, exStyle, id, std::wstring(text), std::wstring(className)};
     if (!SetUp(window, creation)) {
         if (IsWindow(handle))
             DestroyWindow(handle);
@@ -342,6 +342,12 @@ intptr_t SetWindowLongPtr(HWND handle, int which, intptr_t value)
         break;
     }
     return old;
+}
+
+HandleObjects* GetWindowObjects(HWND handle)
+{
+    Window* window = FindWindowData(handle);
+    return window ? &window->objects : nullptr;
 }
 
 BOOL SetWindowText(HWND window, std::wstring_view text)

@@ -105,6 +105,9 @@ enum : int
 intptr_t GetWindowLongPtr(HWND window, int which);
 intptr_t SetWindowLongPtr(HWND window, int which, intptr_t value); // the old value
 
+// The class library's objects for the window; null when there is no such window.
+struct HandleObjects* GetWindowObjects(HWND window);
+
 BOOL SetWindowText(HWND window, std::wstring_view text);
 std::wstring GetWindowText(HWND window);
 
@@ -319,6 +322,9 @@ enum : int // answers to WM_MOUSEACTIVATE
 HWND GetCapture();
 HWND SetCapture(HWND window);
 BOOL ReleaseCapture();
+
+// Gives the window all keys while the focus stays where it is, as long as a menu is open; null ends it.
+void SetKeyboardWindow(HWND window);
 
 // --- Painting ------------------------------------------------------------------------------------------------------
 //

@@ -1,6 +1,7 @@
 // The inside of the windows, for the files that keep and move them.
 #pragma once
 
+#include "Windows/Gdi.h"
 #include "Windows/Region.h"
 #include "Windows/Window.h"
 
@@ -43,9 +44,10 @@ struct Window
     Region update; // what is to be painted, in the window's own rectangle
     bool erases = false;
     bool updatesFrame = false;
-    bool paints = false; // BeginPaint was called for the current WM_PAINT
+    bool paints = false;   // BeginPaint was called for the current WM_PAINT
     bool isFrozen = false; // WM_SETREDRAW FALSE
 
+    HandleObjects objects;
     HWND lastFocus = nullptr; // of a top-level window, while another one is active
     bool isDestroying = false;
 
@@ -68,9 +70,9 @@ struct WindowTree
 };
 WindowTree& Windows();
 
-Window* FindWindowData(HWND handle);              // null when there is no such window
-std::shared_ptr<Window> HoldWindow(HWND handle);  // keeps its data while a message is in it
-Window* GetRoot(Window* window);                  // the top-level window that it belongs to
+Window* FindWindowData(HWND handle);                         // null when there is no such window
+std::shared_ptr<Window> HoldWindow(HWND handle);             // keeps its data while a message is in it
+Window* GetRoot(Window* window);                             // the top-level window that it belongs to
 bool IsInside(const Window* window, const Window* ancestor); // the ancestor itself counts
 
 POINT GetCorner(const Window& window);       // of its whole rectangle, on the screen
@@ -79,13 +81,13 @@ RECT GetScreenRect(const Window& window);
 RECT GetClientOnScreen(const Window& window);
 
 // What the files of the tree ask of each other.
-void UpdateClientArea(Window& window);                // WM_NCCALCSIZE
-void ExposeScreen(const Region& area);                // something else lies there now: everything in it paints again
-void LeaveWindow(HWND window);                        // it is hidden: focus, activation and capture go elsewhere
-HWND FindWindowToPaint();                             // the next one that wants WM_PAINT, or null
+void UpdateClientArea(Window& window); // WM_NCCALCSIZE
+void ExposeScreen(const Region& area); // something else lies there now: everything in it paints again
+void LeaveWindow(HWND window);         // it is hidden: focus, activation and capture go elsewhere
+HWND FindWindowToPaint();              // the next one that wants WM_PAINT, or null
 void SendPaint(HWND window);
-void ForgetWindowMessages(HWND window);               // it is gone: posted messages, timers, tracking
-void ActivateWindow(HWND window, UINT how);           // how: WA_ACTIVE or WA_CLICKACTIVE
+void ForgetWindowMessages(HWND window);     // it is gone: posted messages, timers, tracking
+void ActivateWindow(HWND window, UINT how); // how: WA_ACTIVE or WA_CLICKACTIVE
 
 // The window at a point of the screen and what lies there. For input, a disabled child leaves the point to its parent.
 struct WindowHit
@@ -103,6 +105,6 @@ void SetMouseTracker(MouseTracker tracker);
 
 // A press on the frame, its scroll bars included.
 void PressFrame(HWND window, int hitCode, POINT screen);
-void DragFrame(HWND window, UINT edge, POINT start);   // edge: WMSZ_..., 0 moves the window
+void DragFrame(HWND window, UINT edge, POINT start);  // edge: WMSZ_..., 0 moves the window
 RECT GetScrollBarRect(const Window& window, int bar); // on the screen
 void RedrawFrame(HWND window);
