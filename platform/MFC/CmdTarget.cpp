@@ -17,11 +17,12 @@ const AFX_MSGMAP* CCmdTarget::GetThisMessageMap()
 namespace {
 bool Matches(const AFX_MSGMAP_ENTRY& entry, UINT id, int code)
 {
-    if (entry.message != WM_COMMAND || id < entry.id || id > entry.lastId)
+    if (id < entry.id || id > entry.lastId)
         return false;
     if (code == CN_UPDATE_COMMAND_UI || entry.code == CN_UPDATE_COMMAND_UI)
-        return code == entry.code;
-    return LOWORD(code) == entry.code;
+        return entry.message == WM_COMMAND && code == entry.code;
+    const UINT message = HIWORD(code) ? HIWORD(code) : UINT(WM_COMMAND);
+    return entry.message == message && LOWORD(code) == entry.code;
 }
 }   // namespace
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "MFC/Object.h"
-#include "Windows/Types.h"
+#include "Windows/Message.h"
 
 #include <iterator>
 #include <type_traits>
@@ -27,6 +27,14 @@ struct AfxCall
     LPARAM lParam = 0;
     void* extra = nullptr;   // CCmdUI*, NMHDR*, the argument of a framework event, an event of the event manager
     LRESULT result = 0;
+};
+
+struct NMHDR;
+// The extra argument of a routed WM_NOTIFY.
+struct AFX_NOTIFY
+{
+    NMHDR* pNMHDR = nullptr;
+    LRESULT* pResult = nullptr;
 };
 
 struct AFX_MSGMAP_ENTRY
@@ -62,9 +70,15 @@ public:
     static const AFX_MSGMAP* GetThisMessageMap();
     virtual const AFX_MSGMAP* GetMessageMap() const { return GetThisMessageMap(); }
 
+    // For messages that are posted to this object: see PostCommand in MFC/App.h.
+    uint64_t GetSerial() const { return m_serial.Get(); }
+
 protected:
     // The first entry of the map and its bases for a window message, or null.
     const AFX_MSGMAP_ENTRY* FindMessageEntry(UINT message) const;
+
+private:
+    SerialNumber m_serial;
 };
 
 namespace afx {
@@ -110,6 +124,38 @@ bool InvokeCommand(CCmdTarget& target, AfxCall& call)
     else
         return run(AnyPointer{call.extra});
 }
+
+// Calls the handler of a WM_NOTIFY: with the header and the place of the result, and before them the id if it asks for it.
+// A handler that answers BOOL passes the notification on with FALSE.
+template <auto Handler>
+bool InvokeNotify(CCmdTarget& target, AfxCall& call)
+{
+    using Traits = HandlerTraits<decltype(Handler)>;
+    auto& self = static_cast<typename Traits::Class&>(target);
+    const auto* notify = static_cast<const AFX_NOTIFY*>(call.extra);
+    auto run = [&] {
+        if constexpr (std::is_invocable_v<decltype(Handler), typename Traits::Class&, UINT, AnyPointer, LRESULT*>)
+            return (self.*Handler)(call.id, AnyPointer{notify->pNMHDR}, notify->pResult);
+        else
+            return (self.*Handler)(AnyPointer{notify->pNMHDR}, notify->pResult);
+    };
+    if constexpr (std::is_void_v<typename Traits::Result>) {
+        run();
+        return true;
+    } else
+        return run() != 0;
+}
+
+// Runs a call of a window message's handler and keeps its answer as the message's result.
+template <class Call>
+bool Answer(AfxCall& call, Call&& run)
+{
+    if constexpr (std::is_void_v<decltype(run())>)
+        run();
+    else
+        call.result = LRESULT(run());
+    return true;
+}
 }   // namespace afx
 
 #define DECLARE_MESSAGE_MAP()                                                                                          \
@@ -141,3 +187,27 @@ public:                                                                         
     {WM_COMMAND, CN_UPDATE_COMMAND_UI, first, last, &afx::InvokeCommand<&ThisClass::handler>},
 #define ON_FRAMEWORK_EVENT(id, handler)                                                                                \
     {WM_COMMAND, CN_FRAMEWORK_EVENT, id, id, &afx::InvokeCommand<&ThisClass::handler>},
+
+// Notifications of controls, by the control's id. The parent hears those of ON_CONTROL and ON_NOTIFY; with _REFLECT the
+// control itself hears them first, and the parent doesn't, unless the handler answers FALSE.
+#define ON_CONTROL(notification, id, handler)                                                                          \
+    {WM_COMMAND, LOWORD(notification), UINT(id), UINT(id), &afx::InvokeCommand<&ThisClass::handler>},
+#define ON_CONTROL_RANGE(notification, first, last, handler)                                                           \
+    {WM_COMMAND, LOWORD(notification), UINT(first), UINT(last), &afx::InvokeCommand<&ThisClass::handler>},
+#define ON_CONTROL_REFLECT(notification, handler)                                                                      \
+    {WM_REFLECT_BASE + WM_COMMAND, LOWORD(notification), 0, 0, &afx::InvokeCommand<&ThisClass::handler>},
+#define ON_NOTIFY(notification, id, handler)                                                                           \
+    {WM_NOTIFY, LOWORD(notification), UINT(id), UINT(id), &afx::InvokeNotify<&ThisClass::handler>},
+#define ON_NOTIFY_RANGE(notification, first, last, handler)                                                            \
+    {WM_NOTIFY, LOWORD(notification), UINT(first), UINT(last), &afx::InvokeNotify<&ThisClass::handler>},
+#define ON_NOTIFY_REFLECT(notification, handler)                                                                       \
+    {WM_REFLECT_BASE + WM_NOTIFY, LOWORD(notification), 0, 0, &afx::InvokeNotify<&ThisClass::handler>},
+
+// A message of any number with its plain parameters: to a window, or to the thread for the application object. A
+// registered message's number has to be known when the map is first used.
+#define ON_MESSAGE(message, handler)                                                                                   \
+    {message, 0, 0, 0, [](CCmdTarget& target, AfxCall& call) {                                                         \
+         return afx::Answer(call, [&] { return static_cast<ThisClass&>(target).handler(call.wParam, call.lParam); });  \
+     }},
+#define ON_REGISTERED_MESSAGE(message, handler) ON_MESSAGE(message, handler)
+#define ON_THREAD_MESSAGE(message, handler) ON_MESSAGE(message, handler)

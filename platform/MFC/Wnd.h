@@ -1,0 +1,292 @@
+// Windows as objects: a CWnd is attached to a window and handles its messages through its message map.
+//
+// Handlers of window messages have fixed names (OnPaint for ON_WM_PAINT); those of CWnd do what the window would have
+// done without a handler, so an override ends by calling them.
+#pragma once
+
+#include "MFC/CmdTarget.h"
+#include "MFC/Rect.h"
+#include "MFC/String.h"
+#include "MFC/WindowMessages.h"
+#include "Windows/Question.h"
+#include "Windows/Window.h"
+
+class CDataExchange;
+class CDC;
+class CFont;
+class CFrameWnd;
+class CMenu;
+class CScrollBar;
+struct COMPAREITEMSTRUCT;
+struct DELETEITEMSTRUCT;
+struct DRAWITEMSTRUCT;
+struct MEASUREITEMSTRUCT;
+struct TOOLINFOW;
+
+class CWnd : public CCmdTarget
+{
+    DECLARE_DYNCREATE(CWnd)
+
+public:
+    HWND m_hWnd = nullptr;
+
+    CWnd() = default;
+    CWnd(const CWnd&) = delete;
+    CWnd& operator=(const CWnd&) = delete;
+    ~CWnd() override; // destroys the window if it still has one
+
+    // --- Window and object
+    // A window that none is attached to gets an object for as long as it lives, or until one is attached.
+    static CWnd* FromHandle(HWND window);
+    static CWnd* FromHandlePermanent(HWND window); // only an attached one
+    HWND GetSafeHwnd() const { return m_hWnd; }
+
+    BOOL Attach(HWND window);
+    HWND Detach();
+    BOOL SubclassWindow(HWND window); // attaches, and handles the window's messages before the window does
+    BOOL SubclassDlgItem(UINT id, CWnd* parent);
+    HWND UnsubclassWindow();
+
+    virtual BOOL Create(std::wstring_view className, std::wstring_view text, DWORD style, const RECT& rect,
+                        CWnd* parent, UINT id, void* parameter = nullptr);
+    BOOL CreateEx(DWORD exStyle, std::wstring_view className, std::wstring_view text, DWORD style, int x, int y,
+                  int width, int height, HWND parent, UINT id, void* parameter = nullptr);
+    BOOL CreateEx(DWORD exStyle, std::wstring_view className, std::wstring_view text, DWORD style, const RECT& rect,
+                  CWnd* parent, UINT id, void* parameter = nullptr);
+    virtual BOOL DestroyWindow();
+
+    // --- Messages
+    LRESULT SendMessage(UINT message, WPARAM wParam = 0, LPARAM lParam = 0) const;
+    BOOL PostMessage(UINT message, WPARAM wParam = 0, LPARAM lParam = 0, MessageObjects objects = {}) const;
+    void SendMessageToDescendants(UINT message, WPARAM wParam = 0, LPARAM lParam = 0, BOOL deep = TRUE);
+    static const MSG* GetCurrentMessage();
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;
+    void UpdateDialogControls(CCmdTarget* target, BOOL disableWithoutHandler);
+
+    // --- Style and text
+    DWORD GetStyle() const;
+    DWORD GetExStyle() const;
+    BOOL ModifyStyle(DWORD remove, DWORD add, UINT setWindowPosFlags = 0); // false when nothing changed
+    BOOL ModifyStyleEx(DWORD remove, DWORD add, UINT setWindowPosFlags = 0);
+    void SetWindowText(std::wstring_view text);
+    void GetWindowText(CString& text) const;
+    int GetWindowTextLength() const;
+    void SetFont(CFont* font, BOOL redraw = TRUE);
+    CFont* GetFont() const;
+    void SetRedraw(BOOL redraw = TRUE);
+
+    // --- Family
+    CWnd* GetParent() const;
+    CWnd* SetParent(CWnd* parent);
+    CWnd* GetOwner() const; // who hears the window's notifications: the parent, unless set
+    void SetOwner(CWnd* owner) { m_owner = owner ? owner->m_hWnd : nullptr; }
+    CWnd* GetParentOwner() const; // the nearest that isn't a child window
+    CWnd* GetTopLevelParent() const;
+    CWnd* GetTopLevelOwner() const;
+    CFrameWnd* GetParentFrame() const;
+    CFrameWnd* GetTopLevelFrame() const;
+    CWnd* GetWindow(UINT which) const;
+    CWnd* GetTopWindow() const;
+    CWnd* GetNextWindow(UINT which = GW_HWNDNEXT) const;
+    BOOL IsChild(const CWnd* window) const;
+    int GetDlgCtrlID() const;
+    int SetDlgCtrlID(int id);
+    CWnd* GetDlgItem(int id) const;
+    CWnd* GetDescendantWindow(int id, BOOL onlyAttached = FALSE) const;
+    CWnd* GetNextDlgTabItem(CWnd* control, BOOL previous = FALSE) const;
+    CWnd* GetNextDlgGroupItem(CWnd* control, BOOL previous = FALSE) const;
+    static CWnd* GetDesktopWindow();
+    static CWnd* WindowFromPoint(POINT screen);
+    CWnd* ChildWindowFromPoint(POINT client) const;
+
+    // --- Place
+    void GetWindowRect(RECT* rect) const;
+    void GetClientRect(RECT* rect) const;
+    void ClientToScreen(POINT* point) const;
+    void ClientToScreen(RECT* rect) const;
+    void ScreenToClient(POINT* point) const;
+    void ScreenToClient(RECT* rect) const;
+    void MapWindowPoints(CWnd* to, POINT* points, UINT count) const;
+    void MapWindowPoints(CWnd* to, RECT* rect) const;
+    void MoveWindow(int x, int y, int width, int height, BOOL repaint = TRUE);
+    void MoveWindow(const RECT& rect, BOOL repaint = TRUE);
+    BOOL SetWindowPos(const CWnd* insertAfter, int x, int y, int width, int height, UINT flags);
+    void BringWindowToTop();
+    void CenterWindow(CWnd* over = nullptr);
+    int SetWindowRgn(struct RegionHandle* region, BOOL redraw);
+
+    static const CWnd wndTop, wndBottom, wndTopMost, wndNoTopMost; // for SetWindowPos
+
+    // --- State
+    BOOL ShowWindow(int command);
+    BOOL IsWindowVisible() const;
+    BOOL EnableWindow(BOOL enable = TRUE);
+    BOOL IsWindowEnabled() const;
+    BOOL IsIconic() const;
+    BOOL IsZoomed() const;
+    CWnd* SetFocus();
+    static CWnd* GetFocus();
+    CWnd* SetActiveWindow();
+    static CWnd* GetActiveWindow();
+    BOOL SetForegroundWindow();
+    static CWnd* GetForegroundWindow();
+    CWnd* SetCapture();
+    static CWnd* GetCapture();
+    uintptr_t SetTimer(uintptr_t id, UINT milliseconds, TIMERPROC procedure = nullptr);
+    BOOL KillTimer(uintptr_t id);
+
+    // --- Painting
+    void Invalidate(BOOL erase = TRUE);
+    void InvalidateRect(const RECT* rect, BOOL erase = TRUE);
+    void ValidateRect(const RECT* rect);
+    void UpdateWindow();
+    BOOL RedrawWindow(const RECT* rect = nullptr, struct RegionHandle* region = nullptr,
+                      UINT flags = RDW_INVALIDATE | RDW_UPDATENOW | RDW_ERASE);
+    BOOL GetUpdateRect(RECT* rect, BOOL erase = FALSE);
+    CDC* GetDC();
+    CDC* GetWindowDC();
+    int ReleaseDC(CDC* dc);
+
+    // --- Scrolling
+    int SetScrollPos(int bar, int position, BOOL redraw = TRUE);
+    int GetScrollPos(int bar) const;
+    void SetScrollRange(int bar, int first, int last, BOOL redraw = TRUE);
+    void GetScrollRange(int bar, int* first, int* last) const;
+    BOOL SetScrollInfo(int bar, const SCROLLINFO* info, BOOL redraw = TRUE);
+    BOOL GetScrollInfo(int bar, SCROLLINFO* info, UINT mask = SIF_ALL) const;
+    void ShowScrollBar(int bar, BOOL show = TRUE);
+
+    // --- Controls by id
+    void SetDlgItemText(int id, std::wstring_view text);
+    int GetDlgItemText(int id, CString& text) const;
+    void SetDlgItemInt(int id, UINT value, BOOL isSigned = TRUE);
+    UINT GetDlgItemInt(int id, BOOL* isValid = nullptr, BOOL isSigned = TRUE) const;
+    LRESULT SendDlgItemMessage(int id, UINT message, WPARAM wParam = 0, LPARAM lParam = 0) const;
+    void CheckDlgButton(int id, UINT check);
+    UINT IsDlgButtonChecked(int id) const;
+    void CheckRadioButton(int first, int last, int checked);
+    int GetCheckedRadioButton(int first, int last) const; // 0: none
+
+    // --- Data exchange, questions, help
+    BOOL UpdateData(BOOL fromControls = TRUE); // false when a value was refused
+    virtual void DoDataExchange(CDataExchange* exchange) {}
+    int MessageBox(std::wstring_view text, std::wstring_view caption = {}, UINT type = MB_OK);
+    virtual void WinHelp(uintptr_t data, UINT command = 1);
+
+    // --- Tool tips
+    BOOL EnableToolTips(BOOL enable = TRUE);
+    static void CancelToolTips(BOOL keys = FALSE);
+    virtual intptr_t OnToolHitTest(CPoint point, TOOLINFOW* info) const; // the hit tool's number, -1: none
+
+    // --- Modal loop
+    int RunModalLoop(DWORD flags = 0); // the result that ended it
+    virtual void EndModalLoop(int result);
+    BOOL ContinueModal() const { return m_isModal; }
+
+    // --- For derived classes to replace
+    virtual BOOL PreCreateWindow(CREATESTRUCT& creation);
+    virtual void PreSubclassWindow() {} // the object has its window now
+    virtual BOOL PreTranslateMessage(MSG* message);
+    BOOL PreTranslateInput(MSG* message); // lets a dialog's keys work
+    virtual LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam);
+
+protected:
+    virtual BOOL OnWndMsg(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result);
+    virtual LRESULT DefWindowProc(UINT message, WPARAM wParam, LPARAM lParam);
+    LRESULT Default();              // the current message, as if there were no handler
+    virtual void PostNcDestroy() {} // the last call: the object may delete itself
+    virtual BOOL OnCommand(WPARAM wParam, LPARAM lParam);
+    virtual BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result);
+    virtual BOOL OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result); // what the parent was sent
+
+public:
+    // --- Handlers of window messages
+    int OnCreate(CREATESTRUCT* creation) { return int(Default()); }
+    void OnDestroy() { Default(); }
+    void OnClose() { Default(); }
+    BOOL OnNcCreate(CREATESTRUCT* creation) { return BOOL(Default()); }
+    void OnNcDestroy();
+    void OnSize(UINT type, int width, int height) { Default(); }
+    void OnMove(int x, int y) { Default(); }
+    void OnSizing(UINT edge, RECT* rect) { Default(); }
+    void OnMoving(UINT edge, RECT* rect) { Default(); }
+    void OnEnterSizeMove() { Default(); }
+    void OnExitSizeMove() { Default(); }
+    void OnGetMinMaxInfo(MINMAXINFO* info) { Default(); }
+    void OnWindowPosChanging(WINDOWPOS* position) { Default(); }
+    void OnWindowPosChanged(WINDOWPOS* position) { Default(); }
+    void OnShowWindow(BOOL show, UINT status) { Default(); }
+    void OnEnable(BOOL enable) { Default(); }
+    void OnActivate(UINT state, CWnd* other, BOOL isMinimized) { Default(); }
+    int OnMouseActivate(CWnd* desktop, UINT hitTest, UINT message) { return int(Default()); }
+    void OnSetFocus(CWnd* old) { Default(); }
+    void OnKillFocus(CWnd* next) { Default(); }
+    void OnCaptureChanged(CWnd* next) { Default(); }
+    void OnCancelMode() { Default(); }
+
+    void OnPaint() { Default(); }
+    BOOL OnEraseBkgnd(CDC* dc) { return BOOL(Default()); }
+    HBRUSH OnCtlColor(CDC* dc, CWnd* control, UINT type); // type: a WM_CTLCOLORxxx less WM_CTLCOLORMSGBOX
+    void OnDrawItem(int id, DRAWITEMSTRUCT* item);
+    void OnMeasureItem(int id, MEASUREITEMSTRUCT* item);
+    void OnDeleteItem(int id, DELETEITEMSTRUCT* item);
+    int OnCompareItem(int id, COMPAREITEMSTRUCT* items);
+    void OnSysColorChange() { Default(); }
+    LRESULT OnThemeChanged() { return Default(); }
+
+    void OnNcPaint() { Default(); }
+    BOOL OnNcActivate(BOOL active) { return BOOL(Default()); }
+    void OnNcCalcSize(BOOL calculateValidRects, NCCALCSIZE_PARAMS* parameters) { Default(); }
+    LRESULT OnNcHitTest(CPoint screen) { return Default(); }
+    void OnNcMouseMove(UINT hitTest, CPoint screen) { Default(); }
+    void OnNcMouseLeave() { Default(); }
+    void OnNcLButtonDown(UINT hitTest, CPoint screen) { Default(); }
+    void OnNcLButtonUp(UINT hitTest, CPoint screen) { Default(); }
+    void OnNcLButtonDblClk(UINT hitTest, CPoint screen) { Default(); }
+    void OnNcRButtonDown(UINT hitTest, CPoint screen) { Default(); }
+    void OnNcMButtonDown(UINT hitTest, CPoint screen) { Default(); }
+
+    void OnMouseMove(UINT keys, CPoint point) { Default(); }
+    void OnLButtonDown(UINT keys, CPoint point) { Default(); }
+    void OnLButtonUp(UINT keys, CPoint point) { Default(); }
+    void OnLButtonDblClk(UINT keys, CPoint point) { Default(); }
+    void OnRButtonDown(UINT keys, CPoint point) { Default(); }
+    void OnRButtonUp(UINT keys, CPoint point) { Default(); }
+    void OnRButtonDblClk(UINT keys, CPoint point) { Default(); }
+    void OnMButtonDown(UINT keys, CPoint point) { Default(); }
+    void OnMButtonUp(UINT keys, CPoint point) { Default(); }
+    BOOL OnMouseWheel(UINT keys, short delta, CPoint screen) { return BOOL(Default()); }
+    void OnMouseHover(UINT keys, CPoint point) { Default(); }
+    void OnMouseLeave() { Default(); }
+    BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message) { return BOOL(Default()); }
+    void OnContextMenu(CWnd* window, CPoint screen) { Default(); }
+
+    void OnKeyDown(UINT key, UINT repeats, UINT flags) { Default(); }
+    void OnKeyUp(UINT key, UINT repeats, UINT flags) { Default(); }
+    void OnChar(UINT character, UINT repeats, UINT flags) { Default(); }
+    void OnSysKeyDown(UINT key, UINT repeats, UINT flags) { Default(); }
+    void OnSysKeyUp(UINT key, UINT repeats, UINT flags) { Default(); }
+    UINT OnGetDlgCode() { return UINT(Default()); }
+    BOOL OnHelpInfo(HELPINFO* info) { return BOOL(Default()); }
+    void OnSysCommand(UINT command, LPARAM position) { Default(); }
+    void OnTimer(uintptr_t id) { Default(); }
+    void OnHScroll(UINT code, UINT position, CScrollBar* bar) { Default(); }
+    void OnVScroll(UINT code, UINT position, CScrollBar* bar) { Default(); }
+    void OnInitMenuPopup(CMenu* menu, UINT index, BOOL isSystemMenu) { Default(); }
+    void OnMenuSelect(UINT item, UINT flags, HMENU menu) { Default(); }
+
+    DECLARE_MESSAGE_MAP()
+
+private:
+    explicit CWnd(HWND special) : m_hWnd(special) {}
+    static LRESULT Procedure(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
+    BOOL ReflectMessage(HWND control, UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result);
+
+    WNDPROC m_superProcedure = nullptr; // what the window did with its messages before
+    HWND m_owner = nullptr;
+    bool m_isModal = false;
+    int m_modalResult = 0;
+};
+
+// The name of a window class for windows that a CWnd handles, made from its parts on the first call.
+CString AfxRegisterWndClass(UINT style, HCURSOR cursor = nullptr, HBRUSH background = nullptr, HICON icon = nullptr);
