@@ -403,7 +403,7 @@ bool TextEditor::OnKey(int key, bool shift, bool control)
     }
 }
 
-void TextEditor::OnCharacter(wchar_t character, bool control)
+void TextEditor::OnCharacter(wchar_t character)
 {
     constexpr auto letter = [](char key) { return wchar_t(key - 'A' + 1); }; // with Ctrl
     const CHARRANGE selection = Selection();
@@ -439,7 +439,7 @@ void TextEditor::OnCharacter(wchar_t character, bool control)
             return Enter(L"\t", TextChange::Typing);
         return;
     default:
-        if (character >= L' ' && !control)
+        if (character >= L' ')
             Enter(std::wstring_view(&character, 1), TextChange::Typing);
     }
 }

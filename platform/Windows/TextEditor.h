@@ -88,7 +88,7 @@ public:
 
     // --- What a person does ---
     bool OnKey(int key, bool shift, bool control); // whether the key means something to the editor
-    void OnCharacter(wchar_t character, bool control);
+    void OnCharacter(wchar_t character); // codes below the blank are letters typed with Ctrl
     void OnPress(POINT point, bool shift);
     void OnDrag(POINT point);
     void OnDoubleClick(POINT point);
