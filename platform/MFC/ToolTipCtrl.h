@@ -13,10 +13,11 @@ public:
 
     // Id 0: the whole window. The text may be LPSTR_TEXTCALLBACKW; then the tool's parent is asked.
     BOOL AddTool(CWnd* tool, const wchar_t* text = LPSTR_TEXTCALLBACKW, const RECT* rect = nullptr, uintptr_t id = 0);
+    BOOL AddTool(CWnd* tool, const CString& text, const RECT* rect = nullptr, uintptr_t id = 0);
     BOOL AddTool(CWnd* tool, UINT textId, const RECT* rect = nullptr, uintptr_t id = 0);
     void DelTool(CWnd* tool, uintptr_t id = 0);
     void SetToolRect(CWnd* tool, uintptr_t id, const RECT* rect);
-    void UpdateTipText(const wchar_t* text, CWnd* tool, uintptr_t id = 0);
+    void UpdateTipText(const CString& text, CWnd* tool, uintptr_t id = 0);
     void UpdateTipText(UINT textId, CWnd* tool, uintptr_t id = 0);
     void GetText(CString& text, CWnd* tool, uintptr_t id = 0) const;
     int GetToolCount() const { return static_cast<int>(SendMessage(TTM_GETTOOLCOUNT)); }

@@ -228,6 +228,11 @@ enum : DWORD
     PBS_VERTICAL = 0x04,
     PBS_MARQUEE = 0x08,
 
+    // Column headers
+    HDS_HORZ = 0x0000,
+    HDS_BUTTONS = 0x0002,
+    HDS_HIDDEN = 0x0008,
+
     // Scroll bars
     SBS_HORZ = 0x0000,
     SBS_VERT = 0x0001,
