@@ -45,11 +45,12 @@ static std::wstring ChangeCase(std::wstring text, LetterCase letterCase)
     return text;
 }
 
-void TextEditor::SetText(std::wstring_view text)
+void TextEditor::SetText(std::wstring_view text, const CHARFORMAT2W& format)
 {
     const CHARRANGE old = Selection();
-    m_document.Replace(0, m_document.Length(), ChangeCase(std::wstring(text), m_setup.letterCase),
-                       m_document.StyleAt(0));
+    CharStyle style = m_document.StyleAt(0);
+    style.Apply(format);
+    m_document.Replace(0, m_document.Length(), ChangeCase(std::wstring(text), m_setup.letterCase), style);
     m_document.ClearHistory();
     m_anchor = m_caret = 0;
     m_goalX = -1;

@@ -50,7 +50,7 @@ public:
     const TextFlow& Flow() const { return m_flow; }
 
     // --- Text ---
-    void SetText(std::wstring_view text); // forgets the history
+    void SetText(std::wstring_view text, const CHARFORMAT2W& format = {}); // forgets the history
     std::wstring GetText() const { return std::wstring(m_document.Text()); }
     std::wstring GetText(CHARRANGE range) const;
     // Written by the program. What can't be undone takes the history with it.
