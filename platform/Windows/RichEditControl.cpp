@@ -71,7 +71,10 @@ void RichEditControl::OnFontChanged()
     std::ranges::copy(font.lfFaceName, format.szFaceName);
     m_defaultFormat = format;
     SetUp();
+    const bool wasModified = m_editor.IsModified();
     m_editor.SetStyle({0, m_editor.Document().Length()}, format);
+    m_editor.SetModified(wasModified);
+    m_editor.ClearHistory();
 }
 
 // --- Notifications

@@ -47,44 +47,35 @@ TextEditorSetup TextControl::MakeSetup() const
 void TextControl::SetUp()
 {
     m_colorMessage = IsEnabled() && !(Style() & ES_READONLY) ? WM_CTLCOLOREDIT : WM_CTLCOLORSTATIC;
-    m_editor.SetUp(MakeSetup());
-    const RECT area = TextArea();
-    m_editor.SetSize({area.right - area.left, area.bottom - area.top});
-    UpdateScrollBars();
-}
-
-RECT TextControl::TextArea() const
-{
+    const TextEditorSetup setup = MakeSetup();
     const RECT client = Client();
-    RECT area{client.left + m_leftMargin, client.top, client.right - m_rightMargin, client.bottom};
-    if (m_editor.Setup().isMultiLine) {
-        area.top += 1;
-    } else {
+    m_area = {client.left + m_leftMargin, client.top + 1,
+              std::max(client.left + m_leftMargin, client.right - m_rightMargin), client.bottom};
+    if (!setup.isMultiLine) {
         // One line stands in the middle.
-        const int height = m_editor.Flow().LineHeight();
-        area.top += std::max(0, int(area.bottom - area.top - height) / 2);
-        area.bottom = area.top + height;
+        const int height = MeasureFont(setup.font).tmHeight;
+        m_area.top = std::max(0, int(client.bottom - height) / 2);
+        m_area.bottom = m_area.top + height;
     }
-    area.right = std::max(area.right, area.left);
-    return area;
+    m_editor.SetUp(setup, {m_area.right - m_area.left, m_area.bottom - m_area.top});
+    UpdateScrollBars();
 }
 
 void TextControl::UpdateScrollBars()
 {
     const DWORD style = Style();
-    const RECT area = TextArea();
     SCROLLINFO info;
     info.fMask = SIF_RANGE | SIF_PAGE | SIF_POS | SIF_DISABLENOSCROLL;
     if (style & WS_VSCROLL) {
         const TextFlow& flow = m_editor.Flow();
         info.nMax = flow.LineTop(flow.LineCount() - 1) + flow.LineHeight() - 1;
-        info.nPage = area.bottom - area.top;
+        info.nPage = m_area.bottom - m_area.top;
         info.nPos = m_editor.ScrollPosition().y;
         SetScrollInfo(m_window, SB_VERT, info, TRUE);
     }
     if (style & WS_HSCROLL) {
         info.nMax = m_editor.Flow().Size().cx;
-        info.nPage = area.right - area.left;
+        info.nPage = m_area.right - m_area.left;
         info.nPos = m_editor.ScrollPosition().x;
         SetScrollInfo(m_window, SB_HORZ, info, TRUE);
     }
@@ -128,16 +119,15 @@ void TextControl::Paint(HDC dc, const RECT& client, HBRUSH background)
 {
     FillRect(dc, client, background);
     const bool hasFocus = HasFocus(), isEmpty = m_editor.Document().Length() == 0;
-    const RECT area = TextArea();
     if (isEmpty && !m_cue.empty() && (!hasFocus || m_cueWithFocus)) {
-        RECT place = area;
+        RECT place = m_area;
         SetBkMode(dc, TRANSPARENT);
         const COLORREF color = SetTextColor(dc, GetSysColor(COLOR_GRAYTEXT));
         DrawTextW(dc, m_cue, place, DT_SINGLELINE | DT_NOPREFIX);
         SetTextColor(dc, color);
     }
     const COLORREF text = IsEnabled() ? GetTextColor(dc) : GetSysColor(COLOR_GRAYTEXT);
-    m_editor.Draw(dc, area, hasFocus || Style() & ES_NOHIDESEL, hasFocus, text);
+    m_editor.Draw(dc, m_area, hasFocus || Style() & ES_NOHIDESEL, hasFocus, text);
 }
 
 // --- Messages
@@ -150,9 +140,8 @@ LRESULT TextControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
 {
     const bool shift = GetKeyState(VK_SHIFT) < 0, control = GetKeyState(VK_CONTROL) < 0;
     const auto pointInText = [&] {
-        const RECT area = TextArea();
         const POINT point = PointOf(lParam);
-        return POINT{point.x - area.left, point.y - area.top};
+        return POINT{point.x - m_area.left, point.y - m_area.top};
     };
     switch (message) {
     case WM_CREATE: {
@@ -331,18 +320,16 @@ LRESULT TextControl::OnEditMessage(UINT message, WPARAM wParam, LPARAM lParam)
     case EM_POSFROMCHAR: {
         if (number < 0 || number > length)
             return -1;
-        const RECT area = TextArea();
         const POINT point = m_editor.PointOf(number);
-        return MAKELPARAM(point.x + area.left, point.y + area.top);
+        return MAKELPARAM(point.x + m_area.left, point.y + m_area.top);
     }
     case EM_CHARFROMPOS: {
-        const RECT area = TextArea();
         const POINT point = PointOf(lParam);
-        const int character = m_editor.CharAt({point.x - area.left, point.y - area.top});
+        const int character = m_editor.CharAt({point.x - m_area.left, point.y - m_area.top});
         return MAKELPARAM(character, flow.LineAt(character));
     }
     case EM_GETRECT:
-        *reinterpret_cast<RECT*>(lParam) = TextArea();
+        *reinterpret_cast<RECT*>(lParam) = m_area;
         return 0;
 
     case EM_LIMITTEXT:

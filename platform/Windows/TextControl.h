@@ -24,7 +24,6 @@ protected:
     void OnTextRefused() override;
 
     void SetUp();
-    RECT TextArea() const;
 
     TextEditor m_editor;
 
@@ -37,6 +36,7 @@ private:
     void SetStyleBit(DWORD bit, bool on);
     int LineLength(int character) const;
 
+    RECT m_area; // of the text in the client area
     int m_leftMargin = 2;
     int m_rightMargin = 2;
     wchar_t m_passwordCharacter = 0x25CF; // a dot

@@ -12,21 +12,14 @@ TextEditor::TextEditor(TextEditorHost& host) : m_host(host), m_flow(m_document)
     };
 }
 
-void TextEditor::SetUp(const TextEditorSetup& setup)
+void TextEditor::SetUp(const TextEditorSetup& setup, SIZE visible)
 {
     m_setup = setup;
-    m_setup.width = m_size.cx;
+    m_setup.width = visible.cx;
+    m_size = visible;
     m_flow.SetUp(m_setup);
     KeepScrollInside();
     m_host.OnTextRepaint();
-}
-
-void TextEditor::SetSize(SIZE visible)
-{
-    if (visible == m_size)
-        return;
-    m_size = visible;
-    SetUp(m_setup);
 }
 
 void TextEditor::Report(bool text, bool selection)

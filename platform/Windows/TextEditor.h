@@ -44,8 +44,7 @@ public:
     explicit TextEditor(TextEditorHost& host);
 
     const TextEditorSetup& Setup() const { return m_setup; }
-    void SetUp(const TextEditorSetup& setup);
-    void SetSize(SIZE visible);
+    void SetUp(const TextEditorSetup& setup, SIZE visible); // the width of the setup is that of the visible part
     const TextDocument& Document() const { return m_document; }
     const TextFlow& Flow() const { return m_flow; }
 
@@ -88,7 +87,7 @@ public:
 
     // --- What a person does ---
     bool OnKey(int key, bool shift, bool control); // whether the key means something to the editor
-    void OnCharacter(wchar_t character); // codes below the blank are letters typed with Ctrl
+    void OnCharacter(wchar_t character);           // codes below the blank are letters typed with Ctrl
     void OnPress(POINT point, bool shift);
     void OnDrag(POINT point);
     void OnDoubleClick(POINT point);

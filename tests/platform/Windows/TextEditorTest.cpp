@@ -26,8 +26,7 @@ public:
     explicit Editor(std::wstring text = L"|", TextEditorSetup setup = {}) : editor(*this)
     {
         setup.isMultiLine |= text.find(L'/') != text.npos;
-        editor.SetUp(setup);
-        editor.SetSize({400, 200});
+        editor.SetUp(setup, {400, 200});
         for (size_t at; (at = text.find(L'/')) != text.npos;)
             text.replace(at, 1, setup.lineBreak);
         std::wstring plain = text;
@@ -61,6 +60,7 @@ public:
             editor.OnCharacter(character);
     }
 
+    void Resize(SIZE size) { editor.SetUp(editor.Setup(), size); }
     void TypeWithControl(std::string_view letters)
     {
         for (const char letter : letters)
@@ -244,7 +244,7 @@ TEST(TextEditor, WrappedLinesFollowTheWidth)
     setup.isMultiLine = setup.wraps = true;
     Editor edit(L"|aaaa bbbb cccc", setup);
     const int word = edit.editor.PointOf(5).x;
-    edit.editor.SetSize({word + word / 2, 200});
+    edit.Resize({word + word / 2, 200});
     const TextFlow& flow = edit.editor.Flow();
     ASSERT_EQ(flow.LineCount(), 3);
     EXPECT_EQ(flow.LineStart(1), 5);
@@ -253,14 +253,14 @@ TEST(TextEditor, WrappedLinesFollowTheWidth)
     EXPECT_EQ(edit.Show(), L"aaaa| bbbb cccc");
     edit.editor.OnKey(VK_DOWN, false, false);
     EXPECT_EQ(edit.Show(), L"aaaa bbbb| cccc");
-    edit.editor.SetSize({1000, 200});
+    edit.Resize({1000, 200});
     EXPECT_EQ(flow.LineCount(), 1);
 }
 
 TEST(TextEditor, ScrollsToTheCaret)
 {
     Editor wide(L"|");
-    wide.editor.SetSize({50, 20});
+    wide.Resize({50, 20});
     wide.Type(L"a text much wider than its control");
     EXPECT_GT(wide.editor.ScrollPosition().x, 0);
     EXPECT_LT(wide.editor.PointOf(wide.editor.Caret()).x, 50);
@@ -269,7 +269,7 @@ TEST(TextEditor, ScrollsToTheCaret)
 
     Editor high(L"|1/2/3/4/5/6/7/8");
     const int line = high.editor.Flow().LineHeight();
-    high.editor.SetSize({100, 3 * line});
+    high.Resize({100, 3 * line});
     high.editor.OnKey(VK_END, false, true);
     EXPECT_EQ(high.editor.FirstVisibleLine(), 5);
     high.editor.OnWheel(2);
