@@ -48,7 +48,7 @@ struct Operation
 {
     DWORD operation;
     const Image* mask = nullptr;
-    POINT maskCorner;
+    POINT maskCorner = {};
 
     uint8_t At(int x, int y) const
     {
