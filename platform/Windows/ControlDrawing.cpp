@@ -217,6 +217,8 @@ void DrawPushButton(cairo_t* cairo, const RECT& rect, UINT state)
         DrawBox(cairo, rect, 3, {RGB(204, 228, 247), kAccent, 0});
     else if (state & DFCS_HOT)
         DrawBox(cairo, rect, 3, {RGB(229, 241, 251), kAccent, 0});
+    else if (state & DFCS_DEFAULT)
+        DrawBox(cairo, rect, 3, {RGB(253, 253, 253), kAccent, 0});
     else
         DrawBox(cairo, rect, 3, {RGB(253, 253, 253), RGB(190, 190, 190), 0});
 }

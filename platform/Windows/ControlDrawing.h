@@ -55,7 +55,8 @@ enum : UINT
     DFCS_CHECKED = 0x400,
     DFCS_HOT = 0x1000,
     DFCS_ADJUSTRECT = 0x2000,
-    DFCS_FLAT = 0x4000
+    DFCS_FLAT = 0x4000,
+    DFCS_DEFAULT = 0x10000 // the button that Enter pushes
 };
 BOOL DrawFrameControl(HDC dc, const RECT& rect, UINT type, UINT state);
 BOOL DrawFocusRect(HDC dc, const RECT& rect);

@@ -1,5 +1,6 @@
 #include "Windows/Screen.h"
 
+#include "Windows/ControlClasses.h"
 #include "Windows/ControlDrawing.h"
 #include "Windows/DeviceContext.h"
 #include "Windows/Window.h"
@@ -140,6 +141,12 @@ static void DrawCaption(HDC dc, HWND window, const RECT& frame, int height)
     DrawTextW(dc, GetWindowText(window), place, DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS | DT_NOPREFIX);
 }
 
+// Whether a field with an edge is white inside. An edit control that only shows its text is as gray as a disabled one.
+static bool IsWritable(HWND window)
+{
+    return IsWindowEnabled(window) && !(GetClassName(window) == WC_EDIT && StyleOf(window) & ES_READONLY);
+}
+
 // The edge around something to type or choose in: one line, blue while it has the focus.
 static void DrawFieldEdge(HDC dc, HWND window, RECT& rect)
 {
@@ -148,7 +155,7 @@ static void DrawFieldEdge(HDC dc, HWND window, RECT& rect)
     line.color = !isEnabled ? RGB(204, 204, 204) : hasFocus ? GetSysColor(COLOR_HIGHLIGHT) : RGB(140, 140, 140);
     FrameRect(dc, rect, &line);
     rect = {rect.left + 1, rect.top + 1, rect.right - 1, rect.bottom - 1};
-    FrameRect(dc, rect, GetSysColorBrush(isEnabled ? COLOR_WINDOW : COLOR_BTNFACE));
+    FrameRect(dc, rect, GetSysColorBrush(IsWritable(window) ? COLOR_WINDOW : COLOR_BTNFACE));
     rect = {rect.left + 1, rect.top + 1, rect.right - 1, rect.bottom - 1};
 }
 
@@ -165,7 +172,7 @@ void DrawWindowFrame(HWND window)
     ExcludeClipRect(dc, client.left, client.top, client.right, client.bottom);
     RECT rect{0, 0, outer.right - outer.left, outer.bottom - outer.top};
     FillRect(dc, rect,
-             GetSysColorBrush(exStyle & WS_EX_CLIENTEDGE && IsWindowEnabled(window) ? COLOR_WINDOW : COLOR_BTNFACE));
+             GetSysColorBrush(exStyle & WS_EX_CLIENTEDGE && IsWritable(window) ? COLOR_WINDOW : COLOR_BTNFACE));
     const int captionHeight = HasCaption(style) ? GetCaptionHeight(exStyle) : 0;
     if (style & (WS_THICKFRAME | WS_DLGFRAME | WS_BORDER) || exStyle & WS_EX_DLGMODALFRAME)
         FrameRect(dc, rect, GetSysColorBrush(style & WS_CHILD ? COLOR_BTNSHADOW : COLOR_WINDOWFRAME));

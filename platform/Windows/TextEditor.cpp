@@ -12,21 +12,14 @@ TextEditor::TextEditor(TextEditorHost& host) : m_host(host), m_flow(m_document)
     };
 }
 
-void TextEditor::SetUp(const TextEditorSetup& setup)
+void TextEditor::SetUp(const TextEditorSetup& setup, SIZE visible)
 {
     m_setup = setup;
-    m_setup.width = m_size.cx;
+    m_setup.width = visible.cx;
+    m_size = visible;
     m_flow.SetUp(m_setup);
     KeepScrollInside();
     m_host.OnTextRepaint();
-}
-
-void TextEditor::SetSize(SIZE visible)
-{
-    if (visible == m_size)
-        return;
-    m_size = visible;
-    SetUp(m_setup);
 }
 
 void TextEditor::Report(bool text, bool selection)
@@ -45,11 +38,12 @@ static std::wstring ChangeCase(std::wstring text, LetterCase letterCase)
     return text;
 }
 
-void TextEditor::SetText(std::wstring_view text)
+void TextEditor::SetText(std::wstring_view text, const CHARFORMAT2W& format)
 {
     const CHARRANGE old = Selection();
-    m_document.Replace(0, m_document.Length(), ChangeCase(std::wstring(text), m_setup.letterCase),
-                       m_document.StyleAt(0));
+    CharStyle style = m_document.StyleAt(0);
+    style.Apply(format);
+    m_document.Replace(0, m_document.Length(), ChangeCase(std::wstring(text), m_setup.letterCase), style);
     m_document.ClearHistory();
     m_anchor = m_caret = 0;
     m_goalX = -1;
@@ -403,7 +397,7 @@ bool TextEditor::OnKey(int key, bool shift, bool control)
     }
 }
 
-void TextEditor::OnCharacter(wchar_t character, bool control)
+void TextEditor::OnCharacter(wchar_t character)
 {
     constexpr auto letter = [](char key) { return wchar_t(key - 'A' + 1); }; // with Ctrl
     const CHARRANGE selection = Selection();
@@ -439,7 +433,7 @@ void TextEditor::OnCharacter(wchar_t character, bool control)
             return Enter(L"\t", TextChange::Typing);
         return;
     default:
-        if (character >= L' ' && !control)
+        if (character >= L' ')
             Enter(std::wstring_view(&character, 1), TextChange::Typing);
     }
 }
