@@ -25,8 +25,7 @@ bool IsPromptingEnabled();
 bool IsEnvVarDefined(const char* name);
 std::wstring GetEnvVar(const char* name); // empty when it isn't defined
 
-// Ten numbers that a developer turns up and down while the application runs, and more that are only set: what they mean
-// is up to the code under test.
+// Numbers that a developer turns up and down while the application runs; what they mean is up to the code under test.
 int GetDebugNumber(int which);
 void BumpDebugNumber(int which, int step);
 

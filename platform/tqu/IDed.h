@@ -34,7 +34,7 @@ protected:
     // A transacted member has changed, whoever did it: a program, undo, redo or the abort of a transaction. For
     // dropping what was computed from the members; write no transacted member here.
     virtual void OnMemberChanged() {}
-    virtual void OnErased() {}   // deleted, but undo may bring the object back
+    virtual void OnErased() {}   // deleted, but undo may bring the object back; delete no other object here
     virtual void OnRestored() {} // and here it is again
     virtual void OnLoaded() {}   // all objects of the file are there, with their members
 
