@@ -36,7 +36,10 @@ std::optional<std::wstring> TakeAnswer(Question question)
         return std::nullopt;
     const std::wstring answer = all.answers.front();
     all.answers.pop_front();
-    if (!question.choices.empty() && std::ranges::find(question.choices, answer) == question.choices.end())
+    const bool isOffered = question.choices.empty() ||
+                           std::ranges::find(question.choices, answer) != question.choices.end() ||
+                           (question.kind != QuestionKind::MessageBox && answer == L"Cancel");
+    if (!isOffered)
         throw std::runtime_error("\"" + ToUtf8(question.text) + "\" has no answer \"" + ToUtf8(answer) + "\"");
     question.answer = answer;
     all.asked.push_back(std::move(question));
