@@ -7,7 +7,7 @@
 
 class CComboBox : public CWnd
 {
-    DECLARE_DYNAMIC(CComboBox)
+    DECLARE_DYNCREATE(CComboBox)
 
 public:
     BOOL Create(DWORD style, const RECT& rect, CWnd* parent, UINT id);

@@ -7,7 +7,7 @@
 
 class CListBox : public CWnd
 {
-    DECLARE_DYNAMIC(CListBox)
+    DECLARE_DYNCREATE(CListBox)
 
 public:
     BOOL Create(DWORD style, const RECT& rect, CWnd* parent, UINT id);

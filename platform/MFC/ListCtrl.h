@@ -10,7 +10,7 @@ class CEdit;
 
 class CHeaderCtrl : public CWnd
 {
-    DECLARE_DYNAMIC(CHeaderCtrl)
+    DECLARE_DYNCREATE(CHeaderCtrl)
 
 public:
     int GetItemCount() const { return static_cast<int>(SendMessage(HDM_GETITEMCOUNT)); }
@@ -28,7 +28,7 @@ protected:
 
 class CListCtrl : public CWnd
 {
-    DECLARE_DYNAMIC(CListCtrl)
+    DECLARE_DYNCREATE(CListCtrl)
 
 public:
     BOOL Create(DWORD style, const RECT& rect, CWnd* parent, UINT id);

@@ -8,7 +8,7 @@
 
 class CTabCtrl : public CWnd
 {
-    DECLARE_DYNAMIC(CTabCtrl)
+    DECLARE_DYNCREATE(CTabCtrl)
 
 public:
     BOOL Create(DWORD style, const RECT& rect, CWnd* parent, UINT id);

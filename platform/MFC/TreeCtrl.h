@@ -9,7 +9,7 @@ class CEdit;
 
 class CTreeCtrl : public CWnd
 {
-    DECLARE_DYNAMIC(CTreeCtrl)
+    DECLARE_DYNCREATE(CTreeCtrl)
 
 public:
     BOOL Create(DWORD style, const RECT& rect, CWnd* parent, UINT id);

@@ -16,6 +16,14 @@ int CompareText(std::wstring_view a, std::wstring_view b);
 // Copies what fits into the buffer of a message, with the final zero.
 void CopyText(std::wstring_view text, wchar_t* buffer, int size);
 
+// The class of a control. The answer goes into a constant of the control's file, so that it is registered with the
+// library.
+WNDCLASS MakeControlClass(std::wstring_view name, UINT style = CS_DBLCLKS);
+template <class Content> bool RegisterControl(std::wstring_view name, UINT style = CS_DBLCLKS)
+{
+    return RegisterContentClass<Content>(MakeControlClass(name, style));
+}
+
 // A control handles its own messages and hands the rest to HandleCommon.
 class Control : public WindowContent
 {

@@ -226,7 +226,6 @@ enum : DWORD
     // Progress bars
     PBS_SMOOTH = 0x01,
     PBS_VERTICAL = 0x04,
-    PBS_MARQUEE = 0x08,
 
     // Column headers
     HDS_HORZ = 0x0000,
