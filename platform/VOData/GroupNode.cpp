@@ -1,6 +1,7 @@
 #include "VOData/GroupNode.h"
 
 #include "VOData/NodeExtension.h"
+#include "VOData/RenderContext.h"
 #include "VOData/SelectionContext.h"
 
 TQU_TRANSIENT_META_IMPL(VOxGroupNode, VOxSceneNode)
@@ -233,4 +234,11 @@ void VOxGroupNode::Select(VOxSelectionContextBase* context)
         for (const auto& [node, isWhole] : children->Find(*context))
             if (node)
                 context->SelectNode(*node, isWhole);
+}
+
+void VOxGroupNode::Render(VOxRenderContext* context)
+{
+    for (const TQuRef<VOxSceneNode>& child : m_children)
+        if (child)
+            context->RenderNode(*child);
 }

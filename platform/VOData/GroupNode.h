@@ -21,6 +21,7 @@ public:
     BBox BoundingBoxViewDependent(VOxSceneContext* context) override;
     bool IsViewDependent() override;
     void Select(VOxSelectionContextBase* context) override;
+    void Render(VOxRenderContext* context) override;
     void Accept(VOxVisitor& visitor) override;
     void Invalidate(bool withChildren, int change) override;
 
