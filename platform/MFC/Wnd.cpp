@@ -319,15 +319,20 @@ HBRUSH CWnd::OnCtlColor(CDC* dc, CWnd* control, UINT type)
 void CWnd::OnDrawItem(int id, DRAWITEMSTRUCT* item)
 {
     LRESULT result = 0;
-    if (item->CtlType == ODT_MENU || !ReflectMessage(item->hwndItem, WM_DRAWITEM, id, LPARAM(item), &result))
+    CMenu* menu = item->CtlType == ODT_MENU ? CMenu::GetTrackedMenu() : nullptr;
+    if (menu)
+        menu->DrawItem(item);
+    else if (!ReflectMessage(item->hwndItem, WM_DRAWITEM, id, LPARAM(item), &result))
         Default();
 }
 
 void CWnd::OnMeasureItem(int id, MEASUREITEMSTRUCT* item)
 {
     LRESULT result = 0;
-    if (item->CtlType == ODT_MENU ||
-        !ReflectMessage(::GetDlgItem(m_hWnd, id), WM_MEASUREITEM, id, LPARAM(item), &result))
+    CMenu* menu = item->CtlType == ODT_MENU ? CMenu::GetTrackedMenu() : nullptr;
+    if (menu)
+        menu->MeasureItem(item);
+    else if (!ReflectMessage(::GetDlgItem(m_hWnd, id), WM_MEASUREITEM, id, LPARAM(item), &result))
         Default();
 }
 
