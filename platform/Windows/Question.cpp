@@ -12,7 +12,7 @@ struct Questions
 {
     std::deque<std::wstring> answers;
     std::vector<Question> asked;
-    ModalTurn turn;
+    std::shared_ptr<ModalTurn> turn = std::make_shared<ModalTurn>(); // it may be replaced while it runs
     int beeps = 0;
 };
 
@@ -68,13 +68,13 @@ void ResetQuestions()
 
 ModalTurn SetModalTurn(ModalTurn turn)
 {
-    return std::exchange(All().turn, std::move(turn));
+    return *std::exchange(All().turn, std::make_shared<ModalTurn>(std::move(turn)));
 }
 
 bool GiveModalTurn(HWND window)
 {
-    const ModalTurn turn = All().turn; // it may be replaced while it runs
-    return turn && turn(window);
+    const std::shared_ptr<ModalTurn> turn = All().turn;
+    return *turn && (*turn)(window);
 }
 
 BOOL MessageBeep(UINT)
