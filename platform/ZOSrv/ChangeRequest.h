@@ -2,6 +2,7 @@
 // transcript and is made again from there.
 #pragma once
 
+#include "JAx/Message.h"
 #include "JAx/Result.h"
 #include "JAxShared/SmartPtr.h"
 #include "MFC/Object.h"
@@ -9,7 +10,6 @@
 #include <cstdint>
 #include <string>
 
-class JAxStringResource;
 class ZOxSceneDoc;
 
 // What a request changes. The numbers can be combined.

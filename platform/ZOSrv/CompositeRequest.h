@@ -2,7 +2,6 @@
 #pragma once
 
 #include "ZOSrv/ChangeRequest.h"
-#include "JAx/StringResource.h"
 
 #include <vector>
 

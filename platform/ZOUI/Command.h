@@ -1,6 +1,7 @@
 // Commands: what a button, a menu entry or a gesture starts. While one runs, the view's events go through its context.
 #pragma once
 
+#include "JAxShared/SmartPtr.h"
 #include "MFC/CmdTarget.h"
 #include "ZrkYU/EventContext.h"
 #include "ZrkYU/ExecutionContext.h"
@@ -47,7 +48,7 @@ public:
     int Execute();                    // 0 when the command refused to start
     bool EndsOthers() const { return m_endsOthers; }
 
-    virtual ZOxSelectionSet* GetSelectionSet() { return nullptr; }
+    virtual SmartPtr<ZOxSelectionSet> GetSelectionSet();
     virtual ZOxSelectionFilter* GetSelectionFilter() { return nullptr; }
     virtual ZOxSelectAdjustor* GetSelectionAdjustor() { return nullptr; }
     virtual ZOxSelectorState* GetSelState();

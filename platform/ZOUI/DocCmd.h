@@ -17,7 +17,7 @@ public:
 
     ZOxSceneDoc* GetDocument() const { return m_document; }
     ZOxSceneDoc* GetActiveDocument() const; // in whose views the document is edited
-    ZOxSelectionSet* GetPreSelectionSet() const;
+    SmartPtr<ZOxSelectionSet> GetPreSelectionSet() const;
     ZOxEditContext* GetEditContext() const;
     void UpdateViews(int updateState, ZOxView* except = nullptr, LPARAM hint = 0, CObject* hintObject = nullptr) const;
 

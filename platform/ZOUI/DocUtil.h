@@ -7,6 +7,6 @@ class ZOxDocUtil
 {
 public:
     static void CancelDynamicCommands(ZOxSceneDoc* document = nullptr);
-    static void CancelCommands();        // and what their listeners do
+    static void CancelCommands();         // and what their listeners do
     static void RexecuteStaticCommands(); // the default commands start anew
 };

@@ -8,8 +8,8 @@ class CWnd;
 class ZOxPrompter
 {
 public:
-    // Shows the text of the key with the inserts in its places %1, %2 and %3. Answers the id of the pressed button. What
-    // buttons there are is told by the first word of the text: "[OKCANCEL]", "[YESNO]", "[YESNOCANCEL]"; without it OK.
+    // Shows the text of the key with its inserts and answers the id of the pressed button. The text tells the buttons
+    // by its beginning: "[YESNO]", "[YESNOCANCEL]" or "[OKCANCEL]"; without one of them there is only OK.
     static int PromptEx(std::wstring_view key, CWnd* parent = nullptr, std::wstring_view first = {},
                         std::wstring_view second = {}, std::wstring_view third = {});
 };

@@ -40,7 +40,7 @@ public:
 
     // --- The commands that run
     ZOxCommand* GetStaticCommand() const { return m_staticCommand.get(); }
-    ZOxCommand* GetActiveCommand() const;             // the default command when no other runs; null without one
+    ZOxCommand* GetActiveCommand() const; // the default command when no other runs; null without one
     const std::vector<ZOxCommand*>& GetStackedCommands() const { return m_stack; } // without the default command
     size_t NumStackedCommands() const { return m_stack.size(); }
     bool IsCommandContext() const { return !m_stack.empty(); } // a command other than the default one runs

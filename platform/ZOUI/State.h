@@ -1,6 +1,8 @@
 // The steps of a running command. A complex state chooses and runs others; a target state lets an event target work.
 #pragma once
 
+#include "JAx/Async.h"
+#include "JAxShared/SmartPtr.h"
 #include "MFC/CmdTarget.h"
 #include "ZrkYU/TargetStatus.h"
 
@@ -14,9 +16,9 @@ class ZOxSelectionSet;
 class ZOxSelectionSetMgr;
 class ZOxTargetStateResolver;
 class ZOxView;
-struct MSG;
+class CCmdUI;
 
-class ZOxState : public CCmdTarget
+class ZOxState : public CCmdTarget, public JAxQOxAsyncSupport
 {
     DECLARE_DYNAMIC(ZOxState)
     DECLARE_MESSAGE_MAP()
@@ -34,11 +36,11 @@ public:
     virtual UINT GetCursorShape() const { return m_cursorShape; }
     virtual UINT GetStatusText() const { return m_statusText; }
     virtual int GetContextMenu() const { return m_contextMenu; }
-    virtual ZOxSelectionSet* GetPreSelectionSet() const;
+    virtual SmartPtr<ZOxSelectionSet> GetPreSelectionSet() const;
 
     // Commands of the marking menu and of the keys that stand for them; true when the state handles the command.
     virtual bool OnContextualCmd(UINT /*id*/) { return false; }
-    virtual bool OnUpdateContextualCmd(UINT /*id*/, class CCmdUI*) { return false; }
+    virtual bool OnUpdateContextualCmd(UINT /*id*/, CCmdUI*) { return false; }
     virtual bool PreTranslateMessage(MSG*) { return false; }
 
     virtual YUxEventTarget* OnActivate() = 0; // null for states that only run others
@@ -65,7 +67,7 @@ public:
     ZOxSceneDoc* GetDocument() const;
     ZOxSceneDoc* GetActiveDocument() const;
     ZOxSelectionSetMgr* GetSelectionSetMgr() const;
-    ZOxSelectionSet* GetPreviewSelectionSet() const;
+    SmartPtr<ZOxSelectionSet> GetPreviewSelectionSet() const;
 
     void UpdateViews(int updateState, ZOxView* except = nullptr, LPARAM hint = 0, CObject* hintObject = nullptr) const;
     void UpdateRefingDocViews() const; // of the documents that show this one

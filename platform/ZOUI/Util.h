@@ -23,13 +23,13 @@ public:
     static ZOxView* GetActiveView();
     static ZOxView* GetDefaultSceneViewOf(const ZOxSceneDoc* document); // its first view
 
-    // Runs a command as if its button had been pressed: routed from the window, or from the main frame. A posted command
-    // runs after the current message, so that it may end who invokes it. False when nobody could get it.
+    // Runs a command as if its button had been pressed: routed from the window, or from the main frame. A posted
+    // command runs after the current message, so that it may end who invokes it. False when nobody could get it.
     static bool InvokeCommand(UINT id, CWnd* window, bool post);
 
     static bool CopyToClipboard(std::wstring_view text);
 
-    static UINT GetDefaultHoverDelay();             // milliseconds
-    static double GetDPIBasedSelectionTolerance();  // pixels around the cursor
+    static UINT GetDefaultHoverDelay();            // milliseconds
+    static double GetDPIBasedSelectionTolerance(); // pixels around the cursor
     static double GetDPIBasedSnapDistance();
 };
