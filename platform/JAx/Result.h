@@ -20,13 +20,13 @@ public:
 
     bool IsError() const { return m_id != 0; }
     bool IsOk() const { return m_id == 0; }
-    explicit operator bool() const = delete;   // true would read as success to some and as an error to others
+    explicit operator bool() const = delete; // true would read as success to some and as an error to others
     uint32_t GetId() const { return m_id; }
     const std::source_location& Where() const { return m_where; }
 
-    std::wstring GetString() const;                                                             // the message with its inserts
+    std::wstring GetString() const; // the message with its inserts
     static std::wstring GetStringFromId(uint32_t id, const std::vector<std::wstring>& inserts = {});
-    void PostResult() const;                                                                    // shows the message later
+    void PostResult() const; // shows the message later
 
     bool operator==(const JAxResult& other) const { return m_id == other.m_id; }
 

@@ -17,7 +17,7 @@ struct JAxGUID
     auto operator<=>(const JAxGUID&) const = default;
 
     void Randomize();
-    std::wstring AsString() const;   // {XXXXXXXX-XXXX-XXXX-XXXX-XXXXXXXXXXXX}
+    std::wstring AsString() const; // {XXXXXXXX-XXXX-XXXX-XXXX-XXXXXXXXXXXX}
 
     // A stable identifier made from a name, for the interfaces of this process.
     static constexpr JAxGUID FromName(const char* name)
@@ -27,15 +27,15 @@ struct JAxGUID
             low = (low ^ static_cast<unsigned char>(*name)) * 0x100000001b3u;
             high = (high ^ low) * 0xff51afd7ed558ccdu;
         }
-        JAxGUID guid{static_cast<uint32_t>(low >> 32), static_cast<uint16_t>(low >> 16), static_cast<uint16_t>(low), {}};
+        JAxGUID guid{
+            static_cast<uint32_t>(low >> 32), static_cast<uint16_t>(low >> 16), static_cast<uint16_t>(low), {}};
         for (int i = 0; i < 8; ++i)
             guid.data4[i] = static_cast<uint8_t>(high >> (8 * i));
         return guid;
     }
 };
 
-template <>
-struct std::hash<JAxGUID>
+template <> struct std::hash<JAxGUID>
 {
     size_t operator()(const JAxGUID& guid) const
     {

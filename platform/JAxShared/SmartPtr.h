@@ -9,7 +9,7 @@ class CountedObj
 {
 public:
     CountedObj() = default;
-    CountedObj(const CountedObj&) {}   // a copy starts uncounted
+    CountedObj(const CountedObj&) {} // a copy starts uncounted
     CountedObj& operator=(const CountedObj&) { return *this; }
 
     void AddRef() const { ++m_count; }
@@ -27,8 +27,7 @@ private:
     mutable long m_count = 0;
 };
 
-template <class T>
-class SmartPtr
+template <class T> class SmartPtr
 {
 public:
     SmartPtr() = default;
@@ -57,11 +56,7 @@ public:
     explicit operator bool() const { return m_object != nullptr; }
     void reset(T* object = nullptr) { *this = SmartPtr(object); }
 
-    template <class U>
-    bool operator==(const SmartPtr<U>& other) const
-    {
-        return m_object == other.get();
-    }
+    template <class U> bool operator==(const SmartPtr<U>& other) const { return m_object == other.get(); }
     bool operator==(const T* other) const { return m_object == other; }
     bool operator==(std::nullptr_t) const { return !m_object; }
     bool operator<(const SmartPtr& other) const { return std::less<T*>()(m_object, other.m_object); }
@@ -76,14 +71,12 @@ private:
     T* m_object = nullptr;
 };
 
-template <class T, class U>
-SmartPtr<T> DynamicCast(const SmartPtr<U>& pointer)
+template <class T, class U> SmartPtr<T> DynamicCast(const SmartPtr<U>& pointer)
 {
     return SmartPtr<T>(dynamic_cast<T*>(pointer.get()));
 }
 
-template <class T, class... Arguments>
-SmartPtr<T> MakeCounted(Arguments&&... arguments)
+template <class T, class... Arguments> SmartPtr<T> MakeCounted(Arguments&&... arguments)
 {
     return SmartPtr<T>(new T(std::forward<Arguments>(arguments)...));
 }

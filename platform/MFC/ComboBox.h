@@ -7,14 +7,14 @@
 
 class CComboBox : public CWnd
 {
-    DECLARE_DYNAMIC(CComboBox)
+    DECLARE_DYNCREATE(CComboBox)
 
 public:
     BOOL Create(DWORD style, const RECT& rect, CWnd* parent, UINT id);
 
     int GetCount() const { return Send(CB_GETCOUNT); }
-    int AddString(const wchar_t* text) { return Send(CB_ADDSTRING, 0, text); }
-    int InsertString(int index, const wchar_t* text) { return Send(CB_INSERTSTRING, index, text); }
+    int AddString(const CString& text) { return Send(CB_ADDSTRING, 0, text.c_str()); }
+    int InsertString(int index, const CString& text) { return Send(CB_INSERTSTRING, index, text.c_str()); }
     int DeleteString(UINT index) { return Send(CB_DELETESTRING, index); }
     void ResetContent() { Send(CB_RESETCONTENT); }
 
@@ -28,17 +28,17 @@ public:
 
     int GetCurSel() const { return Send(CB_GETCURSEL); }
     int SetCurSel(int index) { return Send(CB_SETCURSEL, index); }
-    int FindString(int startAfter, const wchar_t* text) const { return Send(CB_FINDSTRING, startAfter, text); }
-    int FindStringExact(int startAfter, const wchar_t* text) const
+    int FindString(int startAfter, const CString& text) const { return Send(CB_FINDSTRING, startAfter, text.c_str()); }
+    int FindStringExact(int startAfter, const CString& text) const
     {
-        return Send(CB_FINDSTRINGEXACT, startAfter, text);
+        return Send(CB_FINDSTRINGEXACT, startAfter, text.c_str());
     }
-    int SelectString(int startAfter, const wchar_t* text) { return Send(CB_SELECTSTRING, startAfter, text); }
+    int SelectString(int startAfter, const CString& text) { return Send(CB_SELECTSTRING, startAfter, text.c_str()); }
 
     DWORD GetEditSel() const { return Send(CB_GETEDITSEL); } // low word: start, high word: end
     BOOL SetEditSel(int start, int end) { return SendMessage(CB_SETEDITSEL, 0, MAKELPARAM(start, end)); }
     BOOL LimitText(int length) { return Send(CB_LIMITTEXT, length); }
-    BOOL SetCueBanner(const wchar_t* text) { return Send(CB_SETCUEBANNER, 0, text); }
+    BOOL SetCueBanner(const CString& text) { return Send(CB_SETCUEBANNER, 0, text.c_str()); }
 
     void ShowDropDown(BOOL show = TRUE) { Send(CB_SHOWDROPDOWN, show); }
     BOOL GetDroppedState() const { return Send(CB_GETDROPPEDSTATE); }

@@ -7,14 +7,14 @@
 
 class CListBox : public CWnd
 {
-    DECLARE_DYNAMIC(CListBox)
+    DECLARE_DYNCREATE(CListBox)
 
 public:
     BOOL Create(DWORD style, const RECT& rect, CWnd* parent, UINT id);
 
     int GetCount() const { return Send(LB_GETCOUNT); }
-    int AddString(const wchar_t* text) { return Send(LB_ADDSTRING, 0, text); }
-    int InsertString(int index, const wchar_t* text) { return Send(LB_INSERTSTRING, index, text); }
+    int AddString(const CString& text) { return Send(LB_ADDSTRING, 0, text.c_str()); }
+    int InsertString(int index, const CString& text) { return Send(LB_INSERTSTRING, index, text.c_str()); }
     int DeleteString(UINT index) { return Send(LB_DELETESTRING, index); }
     void ResetContent() { Send(LB_RESETCONTENT); }
 
@@ -41,12 +41,12 @@ public:
     int GetAnchorIndex() const { return Send(LB_GETANCHORINDEX); }
     void SetAnchorIndex(int index) { Send(LB_SETANCHORINDEX, index); }
 
-    int FindString(int startAfter, const wchar_t* text) const { return Send(LB_FINDSTRING, startAfter, text); }
-    int FindStringExact(int startAfter, const wchar_t* text) const
+    int FindString(int startAfter, const CString& text) const { return Send(LB_FINDSTRING, startAfter, text.c_str()); }
+    int FindStringExact(int startAfter, const CString& text) const
     {
-        return Send(LB_FINDSTRINGEXACT, startAfter, text);
+        return Send(LB_FINDSTRINGEXACT, startAfter, text.c_str());
     }
-    int SelectString(int startAfter, const wchar_t* text) { return Send(LB_SELECTSTRING, startAfter, text); }
+    int SelectString(int startAfter, const CString& text) { return Send(LB_SELECTSTRING, startAfter, text.c_str()); }
 
     int GetTopIndex() const { return Send(LB_GETTOPINDEX); }
     int SetTopIndex(int index) { return Send(LB_SETTOPINDEX, index); }

@@ -10,7 +10,7 @@ class CEdit;
 
 class CHeaderCtrl : public CWnd
 {
-    DECLARE_DYNAMIC(CHeaderCtrl)
+    DECLARE_DYNCREATE(CHeaderCtrl)
 
 public:
     int GetItemCount() const { return static_cast<int>(SendMessage(HDM_GETITEMCOUNT)); }
@@ -28,14 +28,14 @@ protected:
 
 class CListCtrl : public CWnd
 {
-    DECLARE_DYNAMIC(CListCtrl)
+    DECLARE_DYNCREATE(CListCtrl)
 
 public:
     BOOL Create(DWORD style, const RECT& rect, CWnd* parent, UINT id);
 
     // Columns
     int InsertColumn(int index, const LVCOLUMN* column) { return Send(LVM_INSERTCOLUMN, index, column); }
-    int InsertColumn(int index, const wchar_t* title, int format = LVCFMT_LEFT, int width = -1, int subItem = -1);
+    int InsertColumn(int index, const CString& title, int format = LVCFMT_LEFT, int width = -1, int subItem = -1);
     BOOL DeleteColumn(int index) { return Send(LVM_DELETECOLUMN, index); }
     BOOL GetColumn(int index, LVCOLUMN* column) const { return Send(LVM_GETCOLUMN, index, column); }
     BOOL SetColumn(int index, const LVCOLUMN* column) { return Send(LVM_SETCOLUMN, index, column); }
@@ -47,8 +47,11 @@ public:
     int GetItemCount() const { return Send(LVM_GETITEMCOUNT); }
     void SetItemCount(int count) { Send(LVM_SETITEMCOUNT, count); }
     int InsertItem(const LVITEM* item) { return Send(LVM_INSERTITEM, 0, item); }
-    int InsertItem(int index, const wchar_t* text);
-    int InsertItem(int index, const wchar_t* text, int image);
+    int InsertItem(int index, const wchar_t* text, int image = I_IMAGENONE); // the text may be LPSTR_TEXTCALLBACK
+    int InsertItem(int index, const CString& text, int image = I_IMAGENONE)
+    {
+        return InsertItem(index, text.c_str(), image);
+    }
     BOOL DeleteItem(int index) { return Send(LVM_DELETEITEM, index); }
     BOOL DeleteAllItems() { return Send(LVM_DELETEALLITEMS); }
     BOOL GetItem(LVITEM* item) const { return Send(LVM_GETITEM, 0, item); }
@@ -56,7 +59,8 @@ public:
     BOOL SetItem(int index, int subItem, UINT mask, const wchar_t* text, int image, UINT state, UINT stateMask,
                  LPARAM data);
     CString GetItemText(int index, int subItem) const;
-    BOOL SetItemText(int index, int subItem, const wchar_t* text);
+    BOOL SetItemText(int index, int subItem, const wchar_t* text); // the same
+    BOOL SetItemText(int index, int subItem, const CString& text) { return SetItemText(index, subItem, text.c_str()); }
     uintptr_t GetItemData(int index) const;
     BOOL SetItemData(int index, uintptr_t data);
     UINT GetItemState(int index, UINT mask) const { return SendMessage(LVM_GETITEMSTATE, index, mask); }
@@ -67,8 +71,6 @@ public:
     // Selection
     int GetNextItem(int after, int flags) const { return SendMessage(LVM_GETNEXTITEM, after, flags); }
     UINT GetSelectedCount() const { return Send(LVM_GETSELECTEDCOUNT); }
-    POSITION GetFirstSelectedItemPosition() const;
-    int GetNextSelectedItem(POSITION& position) const;
     int GetSelectionMark() const { return Send(LVM_GETSELECTIONMARK); }
     int SetSelectionMark(int index) { return SendMessage(LVM_SETSELECTIONMARK, 0, index); }
 
@@ -86,7 +88,7 @@ public:
     BOOL Scroll(CSize size) { return SendMessage(LVM_SCROLL, size.cx, size.cy) != 0; }
     int GetTopIndex() const { return Send(LVM_GETTOPINDEX); }
     int GetCountPerPage() const { return Send(LVM_GETCOUNTPERPAGE); }
-    int GetStringWidth(const wchar_t* text) const { return Send(LVM_GETSTRINGWIDTH, 0, text); }
+    int GetStringWidth(const CString& text) const { return Send(LVM_GETSTRINGWIDTH, 0, text.c_str()); }
     BOOL RedrawItems(int first, int last) { return SendMessage(LVM_REDRAWITEMS, first, last) != 0; }
     BOOL Update(int index) { return Send(LVM_UPDATE, index); }
 

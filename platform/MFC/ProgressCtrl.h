@@ -6,7 +6,7 @@
 
 class CProgressCtrl : public CWnd
 {
-    DECLARE_DYNAMIC(CProgressCtrl)
+    DECLARE_DYNCREATE(CProgressCtrl)
 
 public:
     BOOL Create(DWORD style, const RECT& rect, CWnd* parent, UINT id);
@@ -19,5 +19,4 @@ public:
     int OffsetPos(int offset) { return static_cast<int>(SendMessage(PBM_DELTAPOS, offset)); }
     int SetStep(int step) { return static_cast<int>(SendMessage(PBM_SETSTEP, step)); }
     int StepIt() { return static_cast<int>(SendMessage(PBM_STEPIT)); }
-    BOOL SetMarquee(BOOL on, int interval) { return SendMessage(PBM_SETMARQUEE, on, interval) != 0; }
 };

@@ -6,7 +6,7 @@
 
 class CSliderCtrl : public CWnd
 {
-    DECLARE_DYNAMIC(CSliderCtrl)
+    DECLARE_DYNCREATE(CSliderCtrl)
 
 public:
     BOOL Create(DWORD style, const RECT& rect, CWnd* parent, UINT id);

@@ -6,7 +6,7 @@
 
 class CSpinButtonCtrl : public CWnd
 {
-    DECLARE_DYNAMIC(CSpinButtonCtrl)
+    DECLARE_DYNCREATE(CSpinButtonCtrl)
 
 public:
     BOOL Create(DWORD style, const RECT& rect, CWnd* parent, UINT id);

@@ -8,14 +8,14 @@
 
 class CTabCtrl : public CWnd
 {
-    DECLARE_DYNAMIC(CTabCtrl)
+    DECLARE_DYNCREATE(CTabCtrl)
 
 public:
     BOOL Create(DWORD style, const RECT& rect, CWnd* parent, UINT id);
 
     int GetItemCount() const { return Send(TCM_GETITEMCOUNT); }
     int InsertItem(int index, const TCITEM* item) { return Send(TCM_INSERTITEM, index, item); }
-    int InsertItem(int index, const wchar_t* text, int image = -1);
+    int InsertItem(int index, const CString& text, int image = -1);
     BOOL GetItem(int index, TCITEM* item) const { return Send(TCM_GETITEM, index, item); }
     BOOL SetItem(int index, const TCITEM* item) { return Send(TCM_SETITEM, index, item); }
     BOOL DeleteItem(int index) { return Send(TCM_DELETEITEM, index); }

@@ -6,23 +6,23 @@
 
 class CToolTipCtrl : public CWnd
 {
-    DECLARE_DYNAMIC(CToolTipCtrl)
+    DECLARE_DYNCREATE(CToolTipCtrl)
 
 public:
     virtual BOOL Create(CWnd* parent, DWORD style = 0);
 
-    // Id 0: the whole window. The text may be LPSTR_TEXTCALLBACKW; then the tool's parent is asked.
-    BOOL AddTool(CWnd* tool, const wchar_t* text = LPSTR_TEXTCALLBACKW, const RECT* rect = nullptr, uintptr_t id = 0);
+    // Id 0: the whole window. The text may be LPSTR_TEXTCALLBACK; then the tool's parent is asked.
+    BOOL AddTool(CWnd* tool, const wchar_t* text = LPSTR_TEXTCALLBACK, const RECT* rect = nullptr, uintptr_t id = 0);
+    BOOL AddTool(CWnd* tool, const CString& text, const RECT* rect = nullptr, uintptr_t id = 0);
     BOOL AddTool(CWnd* tool, UINT textId, const RECT* rect = nullptr, uintptr_t id = 0);
     void DelTool(CWnd* tool, uintptr_t id = 0);
     void SetToolRect(CWnd* tool, uintptr_t id, const RECT* rect);
-    void UpdateTipText(const wchar_t* text, CWnd* tool, uintptr_t id = 0);
+    void UpdateTipText(const CString& text, CWnd* tool, uintptr_t id = 0);
     void UpdateTipText(UINT textId, CWnd* tool, uintptr_t id = 0);
     void GetText(CString& text, CWnd* tool, uintptr_t id = 0) const;
     int GetToolCount() const { return static_cast<int>(SendMessage(TTM_GETTOOLCOUNT)); }
     BOOL GetToolInfo(TOOLINFO& info, CWnd* tool, uintptr_t id = 0) const;
     void SetToolInfo(TOOLINFO* info) { SendMessage(TTM_SETTOOLINFO, 0, LPARAM(info)); }
-    BOOL HitTest(CWnd* window, CPoint point, TOOLINFO* info) const;
 
     void Activate(BOOL activate) { SendMessage(TTM_ACTIVATE, activate); }
     void RelayEvent(MSG* message); // lets the control see the mouse of its tools

@@ -9,14 +9,14 @@ class CEdit;
 
 class CTreeCtrl : public CWnd
 {
-    DECLARE_DYNAMIC(CTreeCtrl)
+    DECLARE_DYNCREATE(CTreeCtrl)
 
 public:
     BOOL Create(DWORD style, const RECT& rect, CWnd* parent, UINT id);
 
     HTREEITEM InsertItem(const TVINSERTSTRUCT* insert);
-    HTREEITEM InsertItem(const wchar_t* text, HTREEITEM parent = TVI_ROOT, HTREEITEM after = TVI_LAST);
-    HTREEITEM InsertItem(const wchar_t* text, int image, int selectedImage, HTREEITEM parent = TVI_ROOT,
+    HTREEITEM InsertItem(const CString& text, HTREEITEM parent = TVI_ROOT, HTREEITEM after = TVI_LAST);
+    HTREEITEM InsertItem(const CString& text, int image, int selectedImage, HTREEITEM parent = TVI_ROOT,
                          HTREEITEM after = TVI_LAST);
     BOOL DeleteItem(HTREEITEM item) { return SendMessage(TVM_DELETEITEM, 0, LPARAM(item)) != 0; }
     BOOL DeleteAllItems() { return DeleteItem(TVI_ROOT); }
@@ -44,7 +44,7 @@ public:
     BOOL GetItem(TVITEM* item) const { return SendMessage(TVM_GETITEM, 0, LPARAM(item)) != 0; }
     BOOL SetItem(const TVITEM* item) { return SendMessage(TVM_SETITEM, 0, LPARAM(item)) != 0; }
     CString GetItemText(HTREEITEM item) const;
-    BOOL SetItemText(HTREEITEM item, const wchar_t* text);
+    BOOL SetItemText(HTREEITEM item, const CString& text);
     BOOL GetItemImage(HTREEITEM item, int& image, int& selectedImage) const;
     BOOL SetItemImage(HTREEITEM item, int image, int selectedImage);
     uintptr_t GetItemData(HTREEITEM item) const;

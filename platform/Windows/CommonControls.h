@@ -141,7 +141,6 @@ enum : UINT
     PBM_SETRANGE32 = 0x0406,
     PBM_GETRANGE = 0x0407, // wParam 1: the low limit, 0: the high one
     PBM_GETPOS = 0x0408,
-    PBM_SETMARQUEE = 0x040A,
 };
 
 // --- Tool tips -----------------------------------------------------------------------------------------------------
@@ -155,7 +154,6 @@ enum : UINT
     TTF_ABSOLUTE = 0x80,
     TTF_TRANSPARENT = 0x100,
 };
-inline wchar_t* const LPSTR_TEXTCALLBACKW = reinterpret_cast<wchar_t*>(-1);
 
 struct TOOLINFOW
 {
@@ -196,7 +194,6 @@ enum : UINT
     TTM_NEWTOOLRECT = 0x0434,
     TTM_GETTOOLINFO = 0x0435,
     TTM_SETTOOLINFO = 0x0436,
-    TTM_HITTEST = 0x0437,
     TTM_GETTEXT = 0x0438,
     TTM_UPDATETIPTEXT = 0x0439,
     TTM_GETCURRENTTOOL = 0x043B,

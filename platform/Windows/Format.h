@@ -8,6 +8,7 @@
 #include <concepts>
 #include <cstdint>
 #include <initializer_list>
+#include <span>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -39,7 +40,11 @@ private:
     size_t m_size = 0;
 };
 
-std::wstring FormatText(std::wstring_view format, std::initializer_list<FormatArgument> arguments);
+std::wstring FormatText(std::wstring_view format, std::span<const FormatArgument> arguments);
+inline std::wstring FormatText(std::wstring_view format, std::initializer_list<FormatArgument> arguments)
+{
+    return FormatText(format, std::span(arguments.begin(), arguments.size()));
+}
 
 // Between wide text and UTF-8. What isn't valid becomes U+FFFD.
 std::string ToUtf8(std::wstring_view text);

@@ -4,13 +4,10 @@
 
 #include "Windows/Types.h"
 
-enum : LRESULT
-{
-    LB_OKAY = 0,
-    LB_ERR = -1,
-    CB_OKAY = 0,
-    CB_ERR = -1,
-};
+constexpr int LB_OKAY = 0;
+constexpr int LB_ERR = -1;
+constexpr int CB_OKAY = 0;
+constexpr int CB_ERR = -1;
 
 enum : UINT
 {

@@ -26,8 +26,7 @@ constexpr UINT INDEXTOSTATEIMAGEMASK(UINT index)
     return index << 12;
 }
 
-// The text and the image of an item that the parent is asked for when they are shown (LVN_GETDISPINFO).
-inline wchar_t* const LPSTR_TEXTCALLBACK = reinterpret_cast<wchar_t*>(-1);
+// An image that the parent is asked for when it is shown (LVN_GETDISPINFO).
 constexpr int I_IMAGECALLBACK = -1;
 constexpr int I_IMAGENONE = -2;
 

@@ -23,6 +23,9 @@ enum : int
     NM_RELEASEDCAPTURE = -16,
 };
 
+// Stands for a text that the parent is asked for whenever it is shown: LVN_GETDISPINFO, TVN_GETDISPINFO, TTN_GETDISPINFO.
+inline wchar_t* const LPSTR_TEXTCALLBACK = reinterpret_cast<wchar_t*>(-1);
+
 // Sent while a control draws. The parent may change colours and font, draw itself, or ask to hear of every item.
 struct NMCUSTOMDRAW
 {

@@ -34,8 +34,6 @@ enum : UINT
     TVIS_STATEIMAGEMASK = 0xF000, // 1: unchecked, 2: checked
 };
 
-constexpr int I_CHILDRENCALLBACK = -1;
-
 struct TVITEMW
 {
     UINT mask = 0;

@@ -124,6 +124,7 @@ JAxResult TQuDatabase::Load(const std::string& path)
     if (!file)
         return JAxResult(MSG_TQU_CANNOT_READ_FILE, {JAx::MakeWideString(path), SystemError()});
 
+    TQuTxnMgr::ClearTxns(*this); // undone objects would still hold their ids
     JAxResult result = CreateObjects(text, JAx::MakeWideString(path));
     if (result.IsOk())
         result = ReadMembers(text, JAx::MakeWideString(path));

@@ -479,16 +479,16 @@ JAxResult TQuTxnMgr::AbortTxns(uint32_t id)
 
     const TQuTxn& newest = depth < manager.open.size() ? *manager.open.back() : *step;
     TellObservers([&](TQuTxnObserver& observer) { observer.OnPreAbort(newest, id); });
+    manager.isAborting = true;
     {
         const Busy busy;
-        manager.isAborting = true;
         for (; manager.open.size() > depth; manager.open.pop_back())
             manager.open.back()->Abort();
         if (step)
             step->Abort();
-        manager.isAborting = false;
     }
     TellObservers([&](TQuTxnObserver& observer) { observer.OnPostAbort(id); });
+    manager.isAborting = false;
     return JAxResult::Ok();
 }
 

@@ -107,7 +107,7 @@ public:
 
     static const TQuTxn* GetCurrentTxn(); // the innermost open one, or null
     static bool IsOpen(uint32_t id);
-    static bool IsAborting();
+    static bool IsAborting(); // until the observers were told after it
     // Undo steps, oldest first, and those that can be redone, next one last.
     static std::vector<const TQuTxn*> GetDoneTxns(const TQuDatabase* database = nullptr);
     static std::vector<const TQuTxn*> GetUndoneTxns(const TQuDatabase* database = nullptr);

@@ -91,6 +91,8 @@ TEST(File, HoldsAllSavedMembers)
         ASSERT_TRUE(database.Save(file.path).IsOk());
     }
     TQuDatabase database;
+    Do(database, [&] { TQuNew<Plate>(database.MainSegment()); });
+    TQuTxnMgr::UndoTxn(kLastDoneTxn, &database);
     ASSERT_TRUE(database.Load(file.path).IsOk());
     const TQuRef<Plate> plate = database.MainSegment().FindFirst<Plate>();
     EXPECT_EQ(plate->width, -7);

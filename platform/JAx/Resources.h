@@ -1,0 +1,10 @@
+// Messages of the utility library.
+#pragma once
+
+#include <cstdint>
+
+enum JAxMessageId : uint32_t
+{
+    MSG_JAX_NO_PREFERENCE = 0xE0010F01,
+    MSG_JAX_PREFERENCE_NOT_WRITTEN = 0xE0010F02,
+};

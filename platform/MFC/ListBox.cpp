@@ -1,0 +1,52 @@
+#include "MFC/ListBox.h"
+
+#include "Windows/ControlClasses.h"
+
+IMPLEMENT_DYNCREATE(CListBox, CWnd)
+
+BOOL CListBox::Create(DWORD style, const RECT& rect, CWnd* parent, UINT id)
+{
+    return CWnd::Create(WC_LISTBOX, {}, style, rect, parent, id);
+}
+
+void CListBox::GetText(int index, CString& text) const
+{
+    const int length = GetTextLen(index);
+    text.clear();
+    if (length <= 0)
+        return;
+    text.resize(length);
+    GetText(index, text.data());
+}
+
+int CListBox::SelItemRange(BOOL select, int first, int last)
+{
+    return static_cast<int>(SendMessage(LB_SELITEMRANGE, select, MAKELPARAM(first, last)));
+}
+
+UINT CListBox::ItemFromPoint(POINT point, BOOL& isOutside) const
+{
+    const LRESULT found = SendMessage(LB_ITEMFROMPOINT, 0, MAKELPARAM(point.x, point.y));
+    isOutside = HIWORD(found);
+    return LOWORD(found);
+}
+
+BOOL CListBox::OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result)
+{
+    switch (message) {
+    case WM_DRAWITEM:
+        DrawItem(reinterpret_cast<DRAWITEMSTRUCT*>(lParam));
+        return TRUE;
+    case WM_MEASUREITEM:
+        MeasureItem(reinterpret_cast<MEASUREITEMSTRUCT*>(lParam));
+        return TRUE;
+    case WM_COMPAREITEM:
+        *result = CompareItem(reinterpret_cast<COMPAREITEMSTRUCT*>(lParam));
+        return TRUE;
+    case WM_DELETEITEM:
+        DeleteItem(reinterpret_cast<DELETEITEMSTRUCT*>(lParam));
+        return TRUE;
+    default:
+        return CWnd::OnChildNotify(message, wParam, lParam, result);
+    }
+}

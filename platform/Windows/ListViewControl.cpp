@@ -1,0 +1,1078 @@
+#include "Windows/ListViewControl.h"
+
+#include "Windows/ControlClasses.h"
+
+#include <algorithm>
+#include <numeric>
+#include <utility>
+
+namespace {
+
+const bool theClassIsRegistered = RegisterControl<ListViewControl>(WC_LISTVIEW);
+
+constexpr int kHeaderId = 0;
+constexpr int kMargin = 6;      // between a column's edge and its text
+constexpr int kCheckWidth = 18; // a check box and its gap
+constexpr int kCheckSize = 13;
+constexpr uintptr_t kEditTimer = 43;
+
+bool StartsWith(std::wstring_view text, std::wstring_view start)
+{
+    return text.size() >= start.size() && CompareText(text.substr(0, start.size()), start) == 0;
+}
+
+} // namespace
+
+ListViewControl::ListViewControl(HWND window) : Control(window)
+{
+    m_colorMessage = WM_CTLCOLORLISTBOX;
+}
+
+LRESULT ListViewControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    for (const auto handle : {&ListViewControl::OnItemMessage, &ListViewControl::OnColumnMessage,
+                              &ListViewControl::OnPlaceMessage, &ListViewControl::OnLookMessage})
+        if (const auto answer = (this->*handle)(message, wParam, lParam))
+            return *answer;
+
+    switch (message) {
+    case WM_CREATE: {
+        const HWND header = CreateWindowEx(0, WC_HEADER, {}, WS_CHILD | FlagIf(!Has(LVS_NOSORTHEADER), HDS_BUTTONS), 0,
+                                           0, 0, 0, m_window, kHeaderId);
+        m_header = static_cast<HeaderControl*>(GetWindowContent(header));
+        if (Has(LVS_OWNERDRAWFIXED)) {
+            MEASUREITEMSTRUCT measure{ODT_LISTVIEW, UINT(Id()), 0, UINT(Client().right), UINT(LineHeight()), 0};
+            SendMessage(Listener(), WM_MEASUREITEM, measure.CtlID, LPARAM(&measure));
+            m_ownerRowHeight = static_cast<int>(measure.itemHeight);
+        }
+        Arrange();
+        return 0;
+    }
+    case WM_DESTROY:
+        m_editor.End(false);
+        Clear();
+        return 0;
+    case WM_SIZE:
+        Arrange();
+        return 0;
+    case WM_GETDLGCODE:
+        return DLGC_WANTARROWS | DLGC_WANTCHARS;
+    case WM_SETFOCUS:
+    case WM_KILLFOCUS:
+        Redraw();
+        SendNotify(message == WM_SETFOCUS ? NM_SETFOCUS : NM_KILLFOCUS);
+        return 0;
+
+    case WM_LBUTTONDOWN:
+    case WM_LBUTTONDBLCLK:
+    case WM_RBUTTONDOWN:
+        OnMouseDown(message, PointOf(lParam), static_cast<UINT>(wParam));
+        return 0;
+    case WM_MOUSEMOVE:
+        OnMouseMove(PointOf(lParam));
+        return 0;
+    case WM_LBUTTONUP:
+        OnMouseUp(PointOf(lParam));
+        return 0;
+    case WM_RBUTTONUP:
+        Notify(NM_RCLICK, HitTest(PointOf(lParam)).iItem, 0, PointOf(lParam));
+        break; // the default makes WM_CONTEXTMENU of it
+    case WM_MOUSEWHEEL:
+        ScrollTo(m_top - 3 * GET_WHEEL_DELTA_WPARAM(wParam) / WHEEL_DELTA, m_left);
+        return 0;
+    case WM_VSCROLL:
+        ScrollTo(ScrolledPosition(SB_VERT, LOWORD(wParam), 1), m_left);
+        return 0;
+    case WM_HSCROLL:
+        ScrollTo(m_top, ScrolledPosition(SB_HORZ, LOWORD(wParam), LineHeight()));
+        return 0;
+    case WM_KEYDOWN:
+        if (OnKey(static_cast<int>(wParam)))
+            return 0;
+        break;
+    case WM_CHAR:
+        OnCharacter(static_cast<wchar_t>(wParam));
+        return 0;
+    case WM_TIMER:
+        if (wParam != kEditTimer)
+            break;
+        KillTimer(m_window, kEditTimer);
+        if (IsRow(m_editOnRelease) && m_editOnRelease == m_focused)
+            EditLabel(m_editOnRelease);
+        m_editOnRelease = -1;
+        return 0;
+
+    case WM_NOTIFY:
+        if (auto& header = *reinterpret_cast<NMHDR*>(lParam); header.hwndFrom == GetDlgItem(m_window, kHeaderId))
+            return OnHeaderNotify(reinterpret_cast<NMHEADERW&>(header));
+        break;
+    case WM_DRAWITEM: // of the header
+        return SendMessage(Listener(), message, wParam, lParam);
+    }
+    return HandleCommon(message, wParam, lParam);
+}
+
+LRESULT ListViewControl::OnHeaderNotify(NMHEADERW& header)
+{
+    switch (header.hdr.code) {
+    case HDN_ITEMCHANGED:
+        Arrange();
+        break;
+    case HDN_ITEMCLICK:
+        Notify(LVN_COLUMNCLICK, -1, header.iItem);
+        break;
+    case HDN_DIVIDERDBLCLICK:
+        m_header->SetWidth(header.iItem, FittingWidth(header.iItem, false));
+        break;
+    }
+    return SendMessage(Listener(), WM_NOTIFY, header.hdr.idFrom, LPARAM(&header));
+}
+
+// --- Items ---------------------------------------------------------------------------------------------------------
+
+std::optional<LRESULT> ListViewControl::OnItemMessage(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    const int index = static_cast<int>(wParam);
+    switch (message) {
+    case LVM_GETITEMCOUNT:
+        return Count();
+    case LVM_SETITEMCOUNT:
+        SetCount(index);
+        return 0;
+    case LVM_INSERTITEM:
+        return Insert(*reinterpret_cast<const LVITEMW*>(lParam));
+    case LVM_DELETEITEM:
+        return Delete(index);
+    case LVM_DELETEALLITEMS:
+        Clear();
+        return TRUE;
+    case LVM_GETITEM:
+        return Read(*reinterpret_cast<LVITEMW*>(lParam));
+    case LVM_SETITEM: {
+        const auto& item = *reinterpret_cast<const LVITEMW*>(lParam);
+        if (!IsRow(item.iItem))
+            return FALSE;
+        Write(item, m_rows[item.iItem]);
+        if (item.mask & LVIF_STATE)
+            SetState(item.iItem, item.state, item.stateMask);
+        RedrawRow(item.iItem);
+        return TRUE;
+    }
+    case LVM_GETITEMTEXT: {
+        auto& item = *reinterpret_cast<LVITEMW*>(lParam);
+        item.iItem = index;
+        item.mask = LVIF_TEXT;
+        if (!Read(item))
+            return 0;
+        return std::char_traits<wchar_t>::length(item.pszText);
+    }
+    case LVM_SETITEMTEXT: {
+        LVITEMW item = *reinterpret_cast<const LVITEMW*>(lParam);
+        item.mask = LVIF_TEXT;
+        if (!IsRow(index))
+            return FALSE;
+        Write(item, m_rows[index]);
+        RedrawRow(index);
+        return TRUE;
+    }
+    case LVM_SETITEMSTATE: {
+        const auto& item = *reinterpret_cast<const LVITEMW*>(lParam);
+        if (index == -1)
+            for (int i = 0; i < Count(); ++i)
+                SetState(i, item.state, item.stateMask);
+        return index == -1 || (IsRow(index) && SetState(index, item.state, item.stateMask));
+    }
+    case LVM_GETITEMSTATE:
+        return IsRow(index) ? m_rows[index].state & static_cast<UINT>(lParam) : 0;
+    case LVM_GETNEXTITEM:
+        return Next(index, static_cast<UINT>(lParam));
+    case LVM_GETSELECTEDCOUNT:
+        return SelectedCount();
+    case LVM_GETSELECTIONMARK:
+        return m_anchor;
+    case LVM_SETSELECTIONMARK:
+        return std::exchange(m_anchor, static_cast<int>(lParam));
+    case LVM_FINDITEM:
+        return Find(index, *reinterpret_cast<const LVFINDINFOW*>(lParam));
+    case LVM_SORTITEMS:
+    case LVM_SORTITEMSEX:
+        Sort(reinterpret_cast<PFNLVCOMPARE>(lParam), static_cast<LPARAM>(wParam), message == LVM_SORTITEMSEX);
+        return TRUE;
+    case LVM_EDITLABEL:
+        return LRESULT(EditLabel(index));
+    case LVM_GETEDITCONTROL:
+        return LRESULT(m_editor.Edit());
+    }
+    return std::nullopt;
+}
+
+int ListViewControl::Insert(const LVITEMW& item)
+{
+    if (item.iSubItem != 0 || item.iItem < 0)
+        return -1;
+    Row row;
+    row.cells.resize(1);
+    Write(item, row);
+    if (m_exStyle & LVS_EX_CHECKBOXES)
+        row.state = INDEXTOSTATEIMAGEMASK(1);
+    int at = std::min(item.iItem, Count());
+    if (Has(LVS_SORTASCENDING | LVS_SORTDESCENDING)) {
+        const int direction = Has(LVS_SORTDESCENDING) ? -1 : 1;
+        const auto goesBefore = [&](const Row& a, const Row& b) {
+            return CompareText(a.cells[0].text, b.cells[0].text) * direction < 0;
+        };
+        at = static_cast<int>(std::ranges::upper_bound(m_rows, row, goesBefore) - m_rows.begin());
+    }
+    m_rows.insert(m_rows.begin() + at, std::move(row));
+    for (int* marked : {&m_focused, &m_anchor})
+        if (*marked >= at)
+            ++*marked;
+    if (item.mask & LVIF_STATE)
+        SetState(at, item.state, item.stateMask ? item.stateMask : item.state);
+    Arrange();
+    Notify(LVN_INSERTITEM, at);
+    return at;
+}
+
+void ListViewControl::Write(const LVITEMW& from, Row& row)
+{
+    if (from.iSubItem < 0)
+        return;
+    if (row.cells.size() <= static_cast<size_t>(from.iSubItem))
+        row.cells.resize(from.iSubItem + 1);
+    Cell& cell = row.cells[from.iSubItem];
+    if (from.mask & LVIF_TEXT) {
+        cell.asksForText = from.pszText == LPSTR_TEXTCALLBACK;
+        cell.text = cell.asksForText || !from.pszText ? L"" : from.pszText;
+    }
+    if (from.mask & LVIF_IMAGE)
+        cell.image = from.iImage;
+    if (from.mask & LVIF_PARAM)
+        row.data = from.lParam;
+    if (from.mask & LVIF_INDENT)
+        row.indent = from.iIndent;
+}
+
+bool ListViewControl::Read(LVITEMW& into)
+{
+    if (!IsRow(into.iItem))
+        return false;
+    const Row& row = m_rows[into.iItem];
+    if (into.mask & LVIF_TEXT)
+        CopyText(Text(into.iItem, into.iSubItem), into.pszText, into.cchTextMax);
+    if (into.mask & LVIF_IMAGE)
+        into.iImage = ImageOf(into.iItem, into.iSubItem);
+    if (into.mask & LVIF_STATE)
+        into.state = row.state & into.stateMask;
+    if (into.mask & LVIF_PARAM)
+        into.lParam = row.data;
+    if (into.mask & LVIF_INDENT)
+        into.iIndent = row.indent;
+    return true;
+}
+
+BOOL ListViewControl::Delete(int index)
+{
+    if (!IsRow(index))
+        return FALSE;
+    Notify(LVN_DELETEITEM, index);
+    m_rows.erase(m_rows.begin() + index);
+    for (int* marked : {&m_focused, &m_anchor}) {
+        if (*marked == index)
+            *marked = -1;
+        else if (*marked > index)
+            --*marked;
+    }
+    Arrange();
+    return TRUE;
+}
+
+void ListViewControl::Clear()
+{
+    // The parent may do without a notification for each item.
+    if (!m_rows.empty() && Notify(LVN_DELETEALLITEMS, -1) == 0)
+        for (int i = Count() - 1; i >= 0; --i)
+            Notify(LVN_DELETEITEM, i);
+    m_rows.clear();
+    m_focused = m_anchor = -1;
+    m_top = 0;
+    Arrange();
+}
+
+// A list without data of its own asks for everything that it shows.
+void ListViewControl::SetCount(int count)
+{
+    if (!Has(LVS_OWNERDATA) || count < 0)
+        return;
+    Row row;
+    row.cells.resize(std::max(1, ColumnCount()), {L"", I_IMAGECALLBACK, true});
+    m_rows.resize(count, row);
+    if (m_focused >= count)
+        m_focused = -1;
+    Arrange();
+}
+
+void ListViewControl::Sort(PFNLVCOMPARE compare, LPARAM argument, bool byIndex)
+{
+    std::vector<int> order(m_rows.size());
+    std::iota(order.begin(), order.end(), 0);
+    std::ranges::stable_sort(order, [&](int a, int b) {
+        return byIndex ? compare(a, b, argument) < 0 : compare(m_rows[a].data, m_rows[b].data, argument) < 0;
+    });
+    std::vector<Row> sorted;
+    sorted.reserve(m_rows.size());
+    for (const int index : order)
+        sorted.push_back(std::move(m_rows[index]));
+    m_rows = std::move(sorted);
+    for (int* marked : {&m_focused, &m_anchor})
+        if (*marked >= 0)
+            *marked = static_cast<int>(std::ranges::find(order, *marked) - order.begin());
+    Redraw();
+}
+
+int ListViewControl::Find(int startAfter, const LVFINDINFOW& find)
+{
+    const auto matches = [&](int index) {
+        if (find.flags & LVFI_PARAM)
+            return m_rows[index].data == find.lParam;
+        const std::wstring text = Text(index, 0);
+        return find.flags & LVFI_PARTIAL ? StartsWith(text, find.psz) : CompareText(text, find.psz) == 0;
+    };
+    const int start = startAfter + 1;
+    const int last = find.flags & LVFI_WRAP ? start + Count() : Count();
+    for (int i = start; i < last; ++i)
+        if (matches(i % Count()))
+            return i % Count();
+    return -1;
+}
+
+std::wstring ListViewControl::Text(int row, int column)
+{
+    const auto& cells = m_rows[row].cells;
+    if (column < 0 || static_cast<size_t>(column) >= cells.size())
+        return {};
+    if (!cells[column].asksForText)
+        return cells[column].text;
+    wchar_t buffer[260] = {};
+    NMLVDISPINFOW info;
+    info.item = {LVIF_TEXT, row, column, 0, 0, buffer, int(std::size(buffer)), 0, m_rows[row].data, 0};
+    SendNotify(info.hdr, LVN_GETDISPINFO);
+    return info.item.pszText ? info.item.pszText : L"";
+}
+
+int ListViewControl::ImageOf(int row, int column)
+{
+    const auto& cells = m_rows[row].cells;
+    const int image = column >= 0 && static_cast<size_t>(column) < cells.size() ? cells[column].image : I_IMAGENONE;
+    if (image != I_IMAGECALLBACK)
+        return image;
+    NMLVDISPINFOW info;
+    info.item = {LVIF_IMAGE, row, column, 0, 0, nullptr, 0, I_IMAGENONE, m_rows[row].data, 0};
+    SendNotify(info.hdr, LVN_GETDISPINFO);
+    return info.item.iImage;
+}
+
+LRESULT ListViewControl::Notify(int code, int row, int column, POINT point)
+{
+    NMLISTVIEW info;
+    info.iItem = row;
+    info.iSubItem = column;
+    info.ptAction = point;
+    info.lParam = IsRow(row) ? m_rows[row].data : 0;
+    return SendNotify(info.hdr, code);
+}
+
+// --- State ---------------------------------------------------------------------------------------------------------
+
+bool ListViewControl::SetState(int index, UINT state, UINT mask)
+{
+    const UINT old = m_rows[index].state;
+    const UINT changed = (old & ~mask) | (state & mask);
+    if (changed == old)
+        return true;
+
+    NMLISTVIEW info;
+    info.iItem = index;
+    info.uOldState = old;
+    info.uNewState = changed;
+    info.uChanged = LVIF_STATE;
+    info.lParam = m_rows[index].data;
+    if (SendNotify(info.hdr, LVN_ITEMCHANGING) != 0)
+        return false;
+    if (!IsRow(index))
+        return true;
+
+    const bool isSelected = changed & LVIS_SELECTED;
+    const bool isFocused = changed & LVIS_FOCUSED;
+    m_rows[index].state = changed;
+    if (isFocused && m_focused != index) {
+        const int before = std::exchange(m_focused, index);
+        if (IsRow(before))
+            SetState(before, 0, LVIS_FOCUSED);
+    } else if (!isFocused && m_focused == index) {
+        m_focused = -1;
+    }
+    if (isSelected && Has(LVS_SINGLESEL) && !(old & LVIS_SELECTED))
+        for (int i = 0; i < Count(); ++i)
+            if (i != index)
+                SetState(i, 0, LVIS_SELECTED);
+    if (!IsRow(index))
+        return true;
+    RedrawRow(index);
+    SendNotify(info.hdr, LVN_ITEMCHANGED);
+    return true;
+}
+
+void ListViewControl::SelectOnly(int first, int last)
+{
+    if (first > last)
+        std::swap(first, last);
+    for (int i = 0; i < Count(); ++i)
+        SetState(i, FlagIf(first <= i && i <= last, LVIS_SELECTED), LVIS_SELECTED);
+}
+
+int ListViewControl::Next(int after, UINT flags) const
+{
+    const UINT wanted = FlagIf(flags & LVNI_SELECTED, LVIS_SELECTED) | FlagIf(flags & LVNI_FOCUSED, LVIS_FOCUSED);
+    for (int i = after + 1; i < Count(); ++i)
+        if ((m_rows[i].state & wanted) == wanted)
+            return i;
+    return -1;
+}
+
+int ListViewControl::SelectedCount() const
+{
+    return static_cast<int>(std::ranges::count_if(m_rows, [](const Row& row) { return row.state & LVIS_SELECTED; }));
+}
+
+void ListViewControl::ToggleCheck(int index)
+{
+    const bool isChecked = (m_rows[index].state & LVIS_STATEIMAGEMASK) == INDEXTOSTATEIMAGEMASK(2);
+    SetState(index, INDEXTOSTATEIMAGEMASK(isChecked ? 1 : 2), LVIS_STATEIMAGEMASK);
+}
+
+void ListViewControl::Choose(int index, bool isShiftHeld, bool isControlHeld)
+{
+    const bool isSingle = Has(LVS_SINGLESEL);
+    if (isShiftHeld && !isSingle && IsRow(m_anchor)) {
+        SelectOnly(m_anchor, index);
+    } else if (isControlHeld && !isSingle) {
+        m_anchor = index;
+        SetState(index, m_rows[index].state ^ LVIS_SELECTED, LVIS_SELECTED);
+    } else {
+        m_anchor = index;
+        SelectOnly(index, index);
+    }
+    if (IsRow(index))
+        SetState(index, LVIS_FOCUSED, LVIS_FOCUSED);
+    EnsureVisible(index);
+}
+
+// --- Columns -------------------------------------------------------------------------------------------------------
+
+std::optional<LRESULT> ListViewControl::OnColumnMessage(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    const int index = static_cast<int>(wParam);
+    switch (message) {
+    case LVM_INSERTCOLUMN: {
+        const int at = std::clamp(index, 0, ColumnCount());
+        InsertColumn(at, *reinterpret_cast<const LVCOLUMNW*>(lParam));
+        return at;
+    }
+    case LVM_DELETECOLUMN: {
+        if (!IsColumn(index))
+            return FALSE;
+        const auto subItem = static_cast<size_t>(m_subItems[index]);
+        m_header->Items().erase(m_header->Items().begin() + index);
+        m_subItems.erase(m_subItems.begin() + index);
+        for (Row& row : m_rows)
+            if (subItem > 0 && subItem < row.cells.size())
+                row.cells.erase(row.cells.begin() + subItem);
+        for (int& other : m_subItems)
+            if (subItem > 0 && static_cast<size_t>(other) > subItem)
+                --other;
+        Arrange();
+        return TRUE;
+    }
+    case LVM_GETCOLUMN:
+        if (IsColumn(index))
+            ReadColumn(index, *reinterpret_cast<LVCOLUMNW*>(lParam));
+        return IsColumn(index);
+    case LVM_SETCOLUMN:
+        if (IsColumn(index))
+            WriteColumn(*reinterpret_cast<const LVCOLUMNW*>(lParam), index);
+        return IsColumn(index);
+    case LVM_GETCOLUMNWIDTH:
+        return IsColumn(index) ? m_header->Items()[index].width : 0;
+    case LVM_SETCOLUMNWIDTH: {
+        const int width = static_cast<int>(lParam);
+        if (!IsColumn(index))
+            return FALSE;
+        m_header->SetWidth(index, width < 0 ? FittingWidth(index, width == LVSCW_AUTOSIZE_USEHEADER) : width);
+        return TRUE;
+    }
+    case LVM_GETHEADER:
+        return LRESULT(GetDlgItem(m_window, kHeaderId));
+    }
+    return std::nullopt;
+}
+
+void ListViewControl::InsertColumn(int index, const LVCOLUMNW& column)
+{
+    m_header->Items().insert(m_header->Items().begin() + index, HeaderItem());
+    m_subItems.insert(m_subItems.begin() + index, index);
+    WriteColumn(column, index);
+}
+
+void ListViewControl::WriteColumn(const LVCOLUMNW& from, int index)
+{
+    HeaderItem& item = m_header->Items()[index];
+    if (from.mask & LVCF_TEXT)
+        item.title = from.pszText ? from.pszText : L"";
+    if (from.mask & LVCF_FMT)
+        item.format = HDF_STRING | (from.fmt & LVCFMT_JUSTIFYMASK);
+    if (from.mask & LVCF_WIDTH)
+        item.width = from.cx;
+    if (from.mask & LVCF_SUBITEM)
+        m_subItems[index] = from.iSubItem;
+    if (from.mask & LVCF_IMAGE) {
+        item.image = from.iImage;
+        item.format |= HDF_IMAGE;
+    }
+    Arrange();
+}
+
+void ListViewControl::ReadColumn(int index, LVCOLUMNW& into) const
+{
+    const HeaderItem& item = m_header->Items()[index];
+    if (into.mask & LVCF_TEXT)
+        CopyText(item.title, into.pszText, into.cchTextMax);
+    into.fmt = item.format & LVCFMT_JUSTIFYMASK;
+    into.cx = item.width;
+    into.iSubItem = m_subItems[index];
+    into.iImage = item.image;
+}
+
+int ListViewControl::FittingWidth(int column, bool withTitle)
+{
+    int width = 0;
+    for (int row = 0; row < Count(); ++row) {
+        const RECT cell = CellRect(row, column);
+        const RECT label = PartRect(row, column, LVIR_LABEL);
+        width =
+            std::max<int>(width, label.left - cell.left + MeasureText(Text(row, m_subItems[column])).cx + 2 * kMargin);
+    }
+    if (!withTitle)
+        return width;
+    width = std::max<int>(width, MeasureText(m_header->Items()[column].title).cx + 2 * kMargin + 12);
+    const int others = m_header->Width() - m_header->Items()[column].width;
+    return column == ColumnCount() - 1 ? std::max<int>(width, Client().right - others) : width;
+}
+
+// --- Places --------------------------------------------------------------------------------------------------------
+
+std::optional<LRESULT> ListViewControl::OnPlaceMessage(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    const int index = static_cast<int>(wParam);
+    switch (message) {
+    case LVM_GETITEMRECT: {
+        auto& rect = *reinterpret_cast<RECT*>(lParam);
+        const int part = rect.left;
+        if (!IsRow(index))
+            return FALSE;
+        rect = part == LVIR_BOUNDS ? RowRect(index) : PartRect(index, 0, part);
+        return TRUE;
+    }
+    case LVM_GETSUBITEMRECT: {
+        auto& rect = *reinterpret_cast<RECT*>(lParam);
+        const int column = rect.top, part = rect.left;
+        if (!IsRow(index) || !IsColumn(column))
+            return FALSE;
+        rect = part == LVIR_BOUNDS ? CellRect(index, column) : PartRect(index, column, part);
+        return TRUE;
+    }
+    case LVM_HITTEST:
+    case LVM_SUBITEMHITTEST: {
+        auto& test = *reinterpret_cast<LVHITTESTINFO*>(lParam);
+        test = HitTest(test.pt);
+        if (message == LVM_HITTEST && test.iSubItem > 0 && !(m_exStyle & LVS_EX_FULLROWSELECT))
+            test.iItem = -1;
+        return test.iItem;
+    }
+    case LVM_ENSUREVISIBLE:
+        if (IsRow(index))
+            EnsureVisible(index);
+        return IsRow(index);
+    case LVM_SCROLL:
+        ScrollTo(m_top + static_cast<int>(lParam) / std::max(1, m_rowHeight), m_left + index);
+        return TRUE;
+    case LVM_GETTOPINDEX:
+        return m_top;
+    case LVM_GETCOUNTPERPAGE:
+        return RowsPerPage();
+    case LVM_GETSTRINGWIDTH:
+        return MeasureText(reinterpret_cast<const wchar_t*>(lParam)).cx;
+    case LVM_REDRAWITEMS:
+    case LVM_UPDATE:
+        Redraw();
+        return TRUE;
+    }
+    return std::nullopt;
+}
+
+int ListViewControl::HeaderHeight() const
+{
+    return IsReport() && !Has(LVS_NOCOLUMNHEADER) ? LineHeight() + 8 : 0;
+}
+
+int ListViewControl::RowsPerPage() const
+{
+    return std::max(1, (static_cast<int>(Client().bottom) - HeaderHeight()) / std::max(1, m_rowHeight));
+}
+
+RECT ListViewControl::RowRect(int index) const
+{
+    const int top = HeaderHeight() + (index - m_top) * m_rowHeight;
+    const int width = IsReport() ? m_header->Width() : static_cast<int>(Client().right);
+    return {-m_left, top, width - m_left, top + m_rowHeight};
+}
+
+RECT ListViewControl::CellRect(int row, int column) const
+{
+    const RECT rect = RowRect(row);
+    if (!IsReport() || !IsColumn(column))
+        return rect;
+    const RECT title = m_header->ItemRect(column);
+    return {title.left - m_left, rect.top, title.right - m_left, rect.bottom};
+}
+
+RECT ListViewControl::CheckRect(int row) const
+{
+    const RECT cell = CellRect(row, 0);
+    const int top = cell.top + (m_rowHeight - kCheckSize) / 2;
+    const int left = cell.left + kMargin / 2 + m_rows[row].indent * 16;
+    return {left, top, left + kCheckSize, top + kCheckSize};
+}
+
+RECT ListViewControl::PartRect(int row, int column, int part)
+{
+    RECT rect = CellRect(row, column);
+    if (column == 0) {
+        rect.left += m_rows[row].indent * 16;
+        if (m_exStyle & LVS_EX_CHECKBOXES)
+            rect.left += kCheckWidth;
+    }
+    const RECT bounds = rect;
+    int width = 0, height = 0;
+    const bool canHaveImage = column == 0 || m_exStyle & LVS_EX_SUBITEMIMAGES;
+    const int subItem = IsColumn(column) ? m_subItems[column] : 0;
+    if (canHaveImage && m_images[LVSIL_SMALL] && (column == 0 || ImageOf(row, subItem) >= 0))
+        ImageList_GetIconSize(m_images[LVSIL_SMALL], &width, &height);
+    const int iconRight = rect.left + (width ? width + kMargin / 2 : 0);
+    if (part == LVIR_ICON)
+        return {rect.left + (width ? kMargin / 2 : 0), rect.top, iconRight, rect.bottom};
+    return {std::min<LONG>(part == LVIR_LABEL ? iconRight : bounds.left, rect.right), rect.top, rect.right,
+            rect.bottom};
+}
+
+LVHITTESTINFO ListViewControl::HitTest(POINT client)
+{
+    LVHITTESTINFO test{client, LVHT_NOWHERE, -1, 0};
+    const int row = m_rowHeight > 0 ? (client.y - HeaderHeight()) / m_rowHeight + m_top : -1;
+    if (client.y < HeaderHeight() || !IsRow(row) || client.x >= RowRect(row).right || client.x < 0)
+        return test;
+    int column = 0;
+    while (IsReport() && column < ColumnCount() - 1 && client.x >= CellRect(row, column).right)
+        ++column;
+    test.iItem = row;
+    test.iSubItem = column;
+    const auto contains = [&](const RECT& rect) { return client.x >= rect.left && client.x < rect.right; };
+    if (column == 0 && m_exStyle & LVS_EX_CHECKBOXES && contains(CheckRect(row)))
+        test.flags = LVHT_ONITEMSTATEICON;
+    else if (contains(PartRect(row, column, LVIR_ICON)))
+        test.flags = LVHT_ONITEMICON;
+    else
+        test.flags = LVHT_ONITEMLABEL;
+    return test;
+}
+
+void ListViewControl::ScrollTo(int top, int left)
+{
+    const int oldTop = m_top, oldLeft = m_left;
+    m_top = top;
+    m_left = left;
+    Arrange();
+    if (m_top == oldTop && m_left == oldLeft)
+        return;
+    if (m_editor.Edit())
+        m_editor.End(true);
+}
+
+void ListViewControl::EnsureVisible(int index)
+{
+    if (index < m_top)
+        ScrollTo(index, m_left);
+    else if (index >= m_top + RowsPerPage())
+        ScrollTo(index - RowsPerPage() + 1, m_left);
+}
+
+// Heights, scroll bars and the header's place follow from rows, columns and size.
+void ListViewControl::Arrange()
+{
+    if (!m_header)
+        return;
+    int iconWidth = 0, iconHeight = 0;
+    if (m_images[LVSIL_SMALL])
+        ImageList_GetIconSize(m_images[LVSIL_SMALL], &iconWidth, &iconHeight);
+    m_rowHeight = m_ownerRowHeight ? m_ownerRowHeight : std::max(LineHeight() + 4, iconHeight + 2);
+
+    const auto setBar = [&](int bar, int length, int page, int& position) {
+        position = std::clamp(position, 0, std::max(0, length - page));
+        if (!Has(LVS_NOSCROLL))
+            SetScrollInfo(m_window, bar, {SIF_RANGE | SIF_PAGE | SIF_POS, 0, length - 1, UINT(page), position}, TRUE);
+    };
+    // A bar that appears takes room from the other one.
+    for (int pass = 0; pass < 2; ++pass) {
+        setBar(SB_VERT, Count(), RowsPerPage(), m_top);
+        setBar(SB_HORZ, IsReport() ? m_header->Width() : 0, static_cast<int>(Client().right), m_left);
+    }
+    const HWND header = GetDlgItem(m_window, kHeaderId);
+    MoveWindow(header, -m_left, 0, std::max<int>(m_header->Width(), Client().right) + m_left, HeaderHeight());
+    ShowWindow(header, HeaderHeight() ? SW_SHOWNOACTIVATE : SW_HIDE);
+    Redraw();
+}
+
+// --- Input ---------------------------------------------------------------------------------------------------------
+
+void ListViewControl::OnMouseDown(UINT message, POINT client, UINT keys)
+{
+    const bool hadFocus = HasFocus();
+    SetFocus(m_window);
+    const LVHITTESTINFO test = HitTest(client);
+    const bool isOnRow = test.iItem >= 0 && (test.iSubItem == 0 || m_exStyle & LVS_EX_FULLROWSELECT);
+    KillTimer(m_window, kEditTimer);
+    m_editOnRelease = -1;
+    m_pressed = -1;
+    m_pressedAt = client;
+
+    if (!isOnRow) {
+        if (!(keys & (MK_SHIFT | MK_CONTROL)))
+            SelectOnly(-1, -1);
+    } else if (test.flags == LVHT_ONITEMSTATEICON) {
+        ToggleCheck(test.iItem);
+    } else if (message == WM_RBUTTONDOWN) {
+        if (!(m_rows[test.iItem].state & LVIS_SELECTED))
+            Choose(test.iItem, false, false);
+    } else {
+        const bool wasChosen =
+            test.iItem == m_focused && SelectedCount() == 1 && m_rows[test.iItem].state & LVIS_SELECTED;
+        if (Has(LVS_EDITLABELS) && hadFocus && wasChosen && message == WM_LBUTTONDOWN && test.iSubItem == 0 &&
+            test.flags == LVHT_ONITEMLABEL)
+            m_editOnRelease = test.iItem;
+        m_pressed = test.iItem;
+        Choose(test.iItem, keys & MK_SHIFT, keys & MK_CONTROL);
+    }
+    if (message == WM_LBUTTONDBLCLK && IsWindow(m_window)) {
+        Notify(NM_DBLCLK, test.iItem, test.iSubItem, client);
+        if (isOnRow && IsWindow(m_window))
+            Notify(LVN_ITEMACTIVATE, test.iItem, test.iSubItem, client);
+    }
+}
+
+void ListViewControl::OnMouseMove(POINT client)
+{
+    const bool isFar = std::abs(client.x - m_pressedAt.x) > GetSystemMetrics(SM_CXDRAG) ||
+                       std::abs(client.y - m_pressedAt.y) > GetSystemMetrics(SM_CYDRAG);
+    if (m_pressed < 0 || !isFar)
+        return;
+    m_editOnRelease = -1;
+    Notify(LVN_BEGINDRAG, std::exchange(m_pressed, -1), 0, m_pressedAt);
+}
+
+void ListViewControl::OnMouseUp(POINT client)
+{
+    m_pressed = -1;
+    const LVHITTESTINFO test = HitTest(client);
+    // A double click shall not start with an edit, so the edit waits until there can be none.
+    if (m_editOnRelease >= 0)
+        SetTimer(m_window, kEditTimer, GetDoubleClickTime(), nullptr);
+    Notify(NM_CLICK, test.iItem, test.iSubItem, client);
+}
+
+bool ListViewControl::OnKey(int key)
+{
+    NMLVKEYDOWN info;
+    info.wVKey = static_cast<WORD>(key);
+    SendNotify(info.hdr, LVN_KEYDOWN);
+    if (!IsWindow(m_window))
+        return true;
+
+    const bool isShiftHeld = GetKeyState(VK_SHIFT) < 0;
+    const bool isControlHeld = GetKeyState(VK_CONTROL) < 0;
+    int to = m_focused;
+    switch (key) {
+    case VK_UP:
+        --to;
+        break;
+    case VK_DOWN:
+        ++to;
+        break;
+    case VK_PRIOR:
+        to -= RowsPerPage();
+        break;
+    case VK_NEXT:
+        to += RowsPerPage();
+        break;
+    case VK_HOME:
+        to = 0;
+        break;
+    case VK_END:
+        to = Count() - 1;
+        break;
+    case VK_LEFT:
+    case VK_RIGHT:
+        ScrollTo(m_top, m_left + (key == VK_LEFT ? -LineHeight() : LineHeight()));
+        return true;
+    case VK_SPACE:
+        if (IsRow(m_focused))
+            m_exStyle& LVS_EX_CHECKBOXES ? ToggleCheck(m_focused) : Choose(m_focused, isShiftHeld, isControlHeld);
+        return true;
+    case VK_RETURN:
+        SendNotify(NM_RETURN);
+        if (IsWindow(m_window) && IsRow(m_focused))
+            Notify(LVN_ITEMACTIVATE, m_focused);
+        return true;
+    default:
+        return false;
+    }
+    if (m_rows.empty())
+        return true;
+    to = std::clamp(to, 0, Count() - 1);
+    if (isControlHeld && !isShiftHeld && !Has(LVS_SINGLESEL)) {
+        SetState(to, LVIS_FOCUSED, LVIS_FOCUSED);
+        EnsureVisible(to);
+    } else {
+        Choose(to, isShiftHeld, false);
+    }
+    return true;
+}
+
+void ListViewControl::OnCharacter(wchar_t character)
+{
+    if (character <= L' ')
+        return;
+    const std::wstring& text = m_search.Add(character);
+    const int start = m_search.StartsBehindCurrent() ? m_focused : m_focused - 1;
+    if (const int found = Find(std::max(-1, start), {LVFI_STRING | LVFI_PARTIAL | LVFI_WRAP, text.c_str(), 0});
+        found >= 0)
+        Choose(found, false, false);
+}
+
+HWND ListViewControl::EditLabel(int index)
+{
+    if (!IsRow(index) || !Has(LVS_EDITLABELS))
+        return nullptr;
+    SetFocus(m_window);
+    EnsureVisible(index);
+    std::wstring text = Text(index, 0);
+    NMLVDISPINFOW info;
+    info.item = {LVIF_TEXT | LVIF_PARAM, index, 0, 0, 0, text.data(), int(text.size()) + 1, 0, m_rows[index].data, 0};
+    if (SendNotify(info.hdr, LVN_BEGINLABELEDIT) != 0 || !IsRow(index))
+        return nullptr;
+    RECT label = PartRect(index, 0, LVIR_LABEL);
+    label.right = std::min<LONG>(label.right, label.left + std::max<LONG>(60, MeasureText(text).cx + 30));
+    return m_editor.Begin(m_window, Font(), label, text,
+                          [this, index](const auto& newText) { OnLabelEdited(index, newText); });
+}
+
+void ListViewControl::OnLabelEdited(int index, const std::optional<std::wstring>& text)
+{
+    if (!IsRow(index))
+        return;
+    std::wstring label = text.value_or(L"");
+    NMLVDISPINFOW info;
+    info.item = {LVIF_TEXT | LVIF_PARAM, index, 0, 0, 0, text ? label.data() : nullptr, int(label.size()) + 1, 0,
+                 m_rows[index].data,     0};
+    if (SendNotify(info.hdr, LVN_ENDLABELEDIT) == 0 || !text || !IsRow(index))
+        return;
+    m_rows[index].cells[0].text = label;
+    RedrawRow(index);
+}
+
+// --- Looks ---------------------------------------------------------------------------------------------------------
+
+std::optional<LRESULT> ListViewControl::OnLookMessage(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    const auto set = [&](COLORREF& color) {
+        color = static_cast<COLORREF>(lParam);
+        Redraw();
+        return TRUE;
+    };
+    switch (message) {
+    case LVM_GETIMAGELIST:
+        return wParam < std::size(m_images) ? LRESULT(m_images[wParam]) : 0;
+    case LVM_SETIMAGELIST: {
+        if (wParam >= std::size(m_images))
+            return 0;
+        const HIMAGELIST old = std::exchange(m_images[wParam], HIMAGELIST(lParam));
+        Arrange();
+        return LRESULT(old);
+    }
+    case LVM_GETEXTENDEDLISTVIEWSTYLE:
+        return m_exStyle;
+    case LVM_SETEXTENDEDLISTVIEWSTYLE: {
+        const DWORD mask = wParam ? static_cast<DWORD>(wParam) : ~0u;
+        const DWORD old = std::exchange(m_exStyle, (m_exStyle & ~mask) | (static_cast<DWORD>(lParam) & mask));
+        if (m_exStyle & ~old & LVS_EX_CHECKBOXES)
+            for (Row& row : m_rows)
+                if (!(row.state & LVIS_STATEIMAGEMASK))
+                    row.state |= INDEXTOSTATEIMAGEMASK(1);
+        Redraw();
+        return old;
+    }
+    case LVM_GETBKCOLOR:
+        return m_background == CLR_DEFAULT ? GetSysColor(COLOR_WINDOW) : m_background;
+    case LVM_SETBKCOLOR:
+        return set(m_background);
+    case LVM_GETTEXTCOLOR:
+        return m_textColor == CLR_DEFAULT ? GetSysColor(COLOR_WINDOWTEXT) : m_textColor;
+    case LVM_SETTEXTCOLOR:
+        return set(m_textColor);
+    case LVM_GETTEXTBKCOLOR:
+        return m_textBackground;
+    case LVM_SETTEXTBKCOLOR:
+        return set(m_textBackground);
+    }
+    return std::nullopt;
+}
+
+LRESULT ListViewControl::AskCustomDraw(NMLVCUSTOMDRAW& draw, DWORD stage)
+{
+    draw.nmcd.dwDrawStage = stage;
+    return SendNotify(draw.nmcd.hdr, NM_CUSTOMDRAW);
+}
+
+void ListViewControl::Paint(HDC dc, const RECT& client, HBRUSH background)
+{
+    if (m_background == CLR_DEFAULT) {
+        FillRect(dc, client, background);
+    } else {
+        SetDCBrushColor(dc, m_background);
+        FillRect(dc, client, static_cast<HBRUSH>(GetStockObject(DC_BRUSH)));
+    }
+    IntersectClipRect(dc, 0, HeaderHeight(), client.right, client.bottom);
+
+    NMLVCUSTOMDRAW draw;
+    draw.nmcd.hdc = dc;
+    draw.nmcd.rc = client;
+    const LRESULT answer = AskCustomDraw(draw, CDDS_PREPAINT);
+    if (answer & CDRF_SKIPDEFAULT)
+        return;
+    for (int i = m_top; i < Count() && RowRect(i).top < client.bottom; ++i) {
+        const int saved = SaveDC(dc);
+        DrawRow(dc, i, answer & CDRF_NOTIFYITEMDRAW);
+        RestoreDC(dc, saved);
+    }
+    if (m_exStyle & LVS_EX_GRIDLINES && IsReport()) {
+        const HBRUSH line = GetSysColorBrush(COLOR_3DFACE);
+        for (int i = 0; i < ColumnCount(); ++i) {
+            const LONG x = m_header->ItemRect(i).right - m_left - 1;
+            FillRect(dc, {x, 0, x + 1, client.bottom}, line);
+        }
+        for (int y = HeaderHeight() + m_rowHeight - 1; y < client.bottom; y += m_rowHeight)
+            FillRect(dc, {0, y, client.right, y + 1}, line);
+    }
+    if (answer & CDRF_NOTIFYPOSTPAINT)
+        AskCustomDraw(draw, CDDS_POSTPAINT);
+}
+
+void ListViewControl::DrawRow(HDC dc, int index, bool asksForColors)
+{
+    const RECT rect = RowRect(index);
+    const UINT state = m_rows[index].state;
+    const bool isSelected = state & LVIS_SELECTED && (HasFocus() || Has(LVS_SHOWSELALWAYS) || m_editor.Edit());
+    const bool hasCaret = index == m_focused && HasFocus();
+    if (Has(LVS_OWNERDRAWFIXED)) {
+        const UINT itemState = FlagIf(state & LVIS_SELECTED, ODS_SELECTED) | FlagIf(hasCaret, ODS_FOCUS);
+        DRAWITEMSTRUCT draw{ODT_LISTVIEW,
+                            UINT(Id()),
+                            UINT(index),
+                            ODA_DRAWENTIRE,
+                            itemState,
+                            m_window,
+                            dc,
+                            rect,
+                            uintptr_t(m_rows[index].data)};
+        SendMessage(Listener(), WM_DRAWITEM, draw.CtlID, LPARAM(&draw));
+        return;
+    }
+
+    NMLVCUSTOMDRAW draw;
+    draw.nmcd.hdc = dc;
+    draw.nmcd.rc = rect;
+    draw.nmcd.dwItemSpec = index;
+    draw.nmcd.lItemlParam = m_rows[index].data;
+    draw.nmcd.uItemState = FlagIf(isSelected, CDIS_SELECTED) | FlagIf(hasCaret, CDIS_FOCUS);
+    draw.clrText = m_textColor == CLR_DEFAULT ? GetTextColor(dc) : m_textColor;
+    draw.clrTextBk = m_textBackground;
+    const LRESULT answer = asksForColors ? AskCustomDraw(draw, CDDS_ITEMPREPAINT) : CDRF_DODEFAULT;
+    if (answer & CDRF_SKIPDEFAULT)
+        return;
+
+    const RECT selectable = m_exStyle & LVS_EX_FULLROWSELECT ? rect : PartRect(index, 0, LVIR_LABEL);
+    if (isSelected) {
+        const bool isActive = HasFocus();
+        FillRect(dc, selectable, GetSysColorBrush(isActive ? COLOR_HIGHLIGHT : COLOR_3DLIGHT));
+        if (isActive)
+            draw.clrText = GetSysColor(COLOR_HIGHLIGHTTEXT);
+    } else if (draw.clrTextBk != CLR_NONE && draw.clrTextBk != CLR_DEFAULT) {
+        SetDCBrushColor(dc, draw.clrTextBk);
+        FillRect(dc, rect, static_cast<HBRUSH>(GetStockObject(DC_BRUSH)));
+    }
+    const COLORREF plain = m_textColor == CLR_DEFAULT ? GetTextColor(dc) : m_textColor;
+    for (int column = 0; column < (IsReport() ? ColumnCount() : 1); ++column) {
+        const int saved = SaveDC(dc);
+        const bool isOnSelection = isSelected && (column == 0 || m_exStyle & LVS_EX_FULLROWSELECT);
+        NMLVCUSTOMDRAW cell = draw;
+        cell.iSubItem = column;
+        if (isSelected && !isOnSelection)
+            cell.clrText = plain;
+        const bool asksForCell = answer & CDRF_NOTIFYSUBITEMDRAW && IsReport();
+        if (!asksForCell || !(AskCustomDraw(cell, CDDS_ITEMPREPAINT | CDDS_SUBITEM) & CDRF_SKIPDEFAULT))
+            DrawCell(dc, index, column, cell.clrText);
+        RestoreDC(dc, saved);
+    }
+    if (hasCaret)
+        DrawFocusRect(dc, selectable);
+    if (answer & CDRF_NOTIFYPOSTPAINT)
+        AskCustomDraw(draw, CDDS_ITEMPOSTPAINT);
+}
+
+void ListViewControl::DrawCell(HDC dc, int row, int column, COLORREF color)
+{
+    const RECT cell = CellRect(row, column);
+    IntersectClipRect(dc, cell.left, cell.top, cell.right, cell.bottom);
+    const int subItem = IsColumn(column) ? m_subItems[column] : 0;
+    if (column == 0 && m_exStyle & LVS_EX_CHECKBOXES) {
+        const bool isChecked = (m_rows[row].state & LVIS_STATEIMAGEMASK) == INDEXTOSTATEIMAGEMASK(2);
+        DrawFrameControl(dc, CheckRect(row), DFC_BUTTON, DFCS_BUTTONCHECK | FlagIf(isChecked, DFCS_CHECKED));
+    }
+    const HIMAGELIST images = m_images[LVSIL_SMALL];
+    if (const int image = images && (column == 0 || m_exStyle & LVS_EX_SUBITEMIMAGES) ? ImageOf(row, subItem) : -1;
+        image >= 0) {
+        const RECT icon = PartRect(row, column, LVIR_ICON);
+        int width = 0, height = 0;
+        ImageList_GetIconSize(images, &width, &height);
+        const UINT overlay = column == 0 ? m_rows[row].state & LVIS_OVERLAYMASK : 0;
+        ImageList_Draw(images, image, dc, icon.left, icon.top + (m_rowHeight - height) / 2, ILD_TRANSPARENT | overlay);
+    }
+
+    RECT label = PartRect(row, column, LVIR_LABEL);
+    label.left += column == 0 ? kMargin / 2 : kMargin;
+    label.right -= kMargin / 2;
+    const int align = IsReport() && IsColumn(column) ? m_header->Items()[column].format : HDF_LEFT;
+    const UINT format = DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS | DT_NOPREFIX | HeaderItem::TextAlign(align);
+    SetBkMode(dc, TRANSPARENT);
+    SetTextColor(dc, IsEnabled() ? color : GetSysColor(COLOR_GRAYTEXT));
+    DrawTextW(dc, Text(row, subItem), label, format);
+}

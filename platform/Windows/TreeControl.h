@@ -1,0 +1,115 @@
+// The tree control.
+#pragma once
+
+#include "Windows/Control.h"
+#include "Windows/IncrementalSearch.h"
+#include "Windows/LabelEditor.h"
+#include "Windows/TreeView.h"
+
+#include <optional>
+
+struct TreeItem
+{
+    std::wstring text;
+    bool asksForText = false;
+    int image = 0;
+    int selectedImage = 0;
+    int childCount = 0; // what the owner says before there are any children
+    UINT state = 0;
+    LPARAM data = 0;
+
+    TreeItem* parent = nullptr;
+    TreeItem* previous = nullptr;
+    TreeItem* next = nullptr;
+    TreeItem* firstChild = nullptr;
+    TreeItem* lastChild = nullptr;
+};
+
+class TreeControl : public Control
+{
+public:
+    explicit TreeControl(HWND window);
+    LRESULT OnMessage(UINT message, WPARAM wParam, LPARAM lParam) override;
+
+private:
+    std::optional<LRESULT> OnItemMessage(UINT message, WPARAM wParam, LPARAM lParam);
+    std::optional<LRESULT> OnLookMessage(UINT message, WPARAM wParam, LPARAM lParam);
+
+    bool Has(DWORD style) const { return (Style() & style) != 0; }
+    TreeItem* ParentOf(HTREEITEM parent) { return !parent || parent == TVI_ROOT ? &m_root : parent; }
+
+    // Items
+    HTREEITEM Insert(const TVINSERTSTRUCTW& insert);
+    void Link(TreeItem* item, TreeItem* parent, TreeItem* after); // null: the first
+    void Unlink(TreeItem* item);
+    bool Delete(TreeItem* item);
+    void DeleteChildren(TreeItem* parent);
+    void Write(const TVITEMW& from, TreeItem& item);
+    void Read(TVITEMW& into);
+    void Sort(TreeItem* parent, const std::function<bool(const TreeItem*, const TreeItem*)>& isBefore);
+    std::wstring Text(TreeItem* item);
+    TVITEMW Describe(const TreeItem* item) const;
+    HTREEITEM Neighbour(HTREEITEM item, UINT which);
+
+    // State
+    bool Select(TreeItem* item, UINT action); // false: the parent refused
+    bool Expand(TreeItem* item, UINT how, bool isByUser);
+    void ToggleCheck(TreeItem* item);
+    LRESULT NotifyChange(int code, UINT action, const TreeItem* old, const TreeItem* item, POINT point = {});
+
+    // Places
+    const std::vector<TreeItem*>& Rows(); // the items that no closed parent hides, in order
+    void ChangeRows();
+    int RowOf(const TreeItem* item);
+    int RowsPerPage() const;
+    int Level(const TreeItem* item) const;
+    struct Parts // left edges in a row
+    {
+        int button, check, icon, label, end;
+    };
+    Parts PartsOf(TreeItem* item);
+    RECT RowRect(int row) const;
+    TVHITTESTINFO HitTest(POINT client);
+    void ScrollTo(int top, int left);
+    void EnsureVisible(TreeItem* item);
+    void Arrange();
+    bool HasButton(const TreeItem* item) const { return Has(TVS_HASBUTTONS) && (item->firstChild || item->childCount); }
+
+    // Input
+    void OnMouseDown(UINT message, POINT client);
+    void OnMouseMove(POINT client);
+    void OnMouseUp();
+    bool OnKey(int key);
+    void OnCharacter(wchar_t character);
+    HWND EditLabel(TreeItem* item);
+    void OnLabelEdited(TreeItem* item, const std::optional<std::wstring>& text);
+
+    // Drawing
+    void Paint(HDC dc, const RECT& client, HBRUSH background) override;
+    void OnFontChanged() override { Arrange(); }
+    void DrawRow(HDC dc, int row, bool asksForColors);
+    void DrawLines(HDC dc, TreeItem* item, const RECT& rect);
+
+    TreeItem m_root;
+    int m_count = 0;
+    std::vector<TreeItem*> m_rows;
+    bool m_rowsAreValid = false;
+    TreeItem* m_selected = nullptr;
+    TreeItem* m_dropTarget = nullptr;
+    HIMAGELIST m_images = nullptr;
+    HIMAGELIST m_stateImages = nullptr;
+    COLORREF m_background = CLR_DEFAULT;
+    COLORREF m_textColor = CLR_DEFAULT;
+    int m_indent = 19;
+    int m_givenHeight = 0; // of a row, when the program sets it
+    int m_rowHeight = 0;
+    int m_top = 0;
+    int m_left = 0;
+    int m_width = 0; // of the widest row drawn so far
+    TreeItem* m_pressed = nullptr;
+    bool m_isPressedRight = false;
+    bool m_editsOnRelease = false;
+    POINT m_pressedAt;
+    LabelEditor m_editor;
+    IncrementalSearch m_search;
+};

@@ -1,0 +1,126 @@
+// The transcript: a journal of the change requests that the user's work led to, and its replay.
+//
+// A request is one line of text. It writes itself with named, typed values and reads them back by name:
+//     BeginDocRequest(line, document); PutDocRequestName(line, name); PutDouble(line, L"Offset", offset); ...
+//     EndDocRequest(line); WriteLine(line);
+// Objects are named by their ids and geometry by its stable ids, so that the same lines, replayed in another process,
+// mean the same things.
+#pragma once
+
+#include "JAx/Result.h"
+#include "pkge232/Geometry3d.h"
+#include "tqu/IDed.h"
+
+#include <cstdint>
+#include <filesystem>
+#include <fstream>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class VYxBODY;
+class VYxENTITY;
+class ZOxSceneDoc;
+struct CRuntimeClass;
+struct _GeomId;
+
+class ZOxTranscriptMgr
+{
+public:
+    ZOxTranscriptMgr();
+    ~ZOxTranscriptMgr();
+
+    // --- Recording
+    // Starts a new file in the folder; without a name it gets one from the time.
+    JAxResult Init(const std::filesystem::path& folder, std::wstring_view name);
+    JAxResult Record(const std::filesystem::path& file);
+    void Stop();
+    bool IsRecording() const;
+    const std::vector<std::wstring>& GetLines() const { return m_lines; } // since the recording began
+
+    // --- Writing a request
+    JAxResult BeginDocRequest(std::wstring& line, ZOxSceneDoc* document);
+    JAxResult PutDocRequestName(std::wstring& line, std::wstring_view name);
+    JAxResult PutInt(std::wstring& line, std::wstring_view name, const int32_t& value);
+    JAxResult PutUint32(std::wstring& line, std::wstring_view name, const uint32_t& value);
+    JAxResult PutBool(std::wstring& line, std::wstring_view name, const bool& value);
+    JAxResult PutFloat(std::wstring& line, std::wstring_view name, const float& value);
+    JAxResult PutDouble(std::wstring& line, std::wstring_view name, const double& value);
+    JAxResult PutPoint3(std::wstring& line, std::wstring_view name, const PkGePoint3d& value);
+    JAxResult PutString(std::wstring& line, std::wstring_view name, const std::wstring& value);
+    JAxResult PutTQuRef(std::wstring& line, std::wstring_view name, const TQuRefBase& value);
+    template <class T>
+    JAxResult PutTQuRefVect(std::wstring& line, std::wstring_view name, const std::vector<TQuRef<T>>& values)
+    {
+        return PutRefs(line, name, {values.begin(), values.end()});
+    }
+    JAxResult PutENTITYVect(std::wstring& line, std::wstring_view name, const std::vector<_GeomId>& values);
+    JAxResult EndDocRequest(std::wstring& line);
+    JAxResult WriteLine(const std::wstring& line);
+
+    // Lines written between these are one undo step when they are replayed.
+    JAxResult BeginGroup(ZOxSceneDoc* document, std::wstring_view name);
+    JAxResult EndGroup(ZOxSceneDoc* document);
+
+    // --- Reading it back: the value stays as it was when the result is an error
+    bool ArgumentExists(std::wstring_view line, std::wstring_view name) const;
+    JAxResult GetInt(std::wstring_view line, std::wstring_view name, int32_t& value) const;
+    JAxResult GetUint32(std::wstring_view line, std::wstring_view name, uint32_t& value) const;
+    JAxResult GetBool(std::wstring_view line, std::wstring_view name, bool& value) const;
+    JAxResult GetFloat(std::wstring_view line, std::wstring_view name, float& value) const;
+    JAxResult GetDouble(std::wstring_view line, std::wstring_view name, double& value) const;
+    JAxResult GetPoint3(std::wstring_view line, std::wstring_view name, PkGePoint3d& value) const;
+    JAxResult GetString(std::wstring_view line, std::wstring_view name, std::wstring& value) const;
+    template <class T> JAxResult GetTQuRef(std::wstring_view line, std::wstring_view name, TQuRef<T>& value) const
+    {
+        std::vector<TQuRef<T>> values;
+        const JAxResult result = GetTQuRefVect(line, name, values);
+        if (result.IsOk())
+            value = values.empty() ? TQuRef<T>() : values.front();
+        return result;
+    }
+    template <class T>
+    JAxResult GetTQuRefVect(std::wstring_view line, std::wstring_view name, std::vector<TQuRef<T>>& values) const
+    {
+        std::vector<TQuRefBase> refs;
+        const JAxResult result = GetRefs(line, name, T::_GetMeta(), refs);
+        if (result.IsError())
+            return result;
+        values.clear();
+        for (const TQuRefBase& ref : refs)
+            values.push_back(TQuRefCast<T>(ref));
+        return result;
+    }
+    JAxResult GetACISEntityIdVect(std::wstring_view line, std::wstring_view name, std::vector<_GeomId>& values) const;
+
+    // --- Geometry and objects by name
+    void GetACISEntityIdVect(const std::vector<VYxENTITY>& entities, std::vector<_GeomId>& ids) const;
+    // The entity that has the id in one of the bodies; an error when none has it.
+    JAxResult GetENTITY(const _GeomId& id, const std::vector<VYxBODY>& bodies, VYxENTITY& entity) const;
+    JAxResult StringFromRef(const TQuRefBase& ref, std::wstring& text);
+
+    // --- Replay
+    // Requests are made by their class from the name in the line. A name belongs to one class.
+    bool RegisterRequest(const CRuntimeClass* requestClass, std::wstring_view name);
+    void UnregisterRequest(const CRuntimeClass* requestClass);
+
+    // Executes the lines of a file, those of its first document in the given one; other documents are created as they
+    // were. Stops at the first error, which tells the line.
+    JAxResult Replay(const std::filesystem::path& file, ZOxSceneDoc* document = nullptr);
+    bool IsReplaying() const { return m_replay != nullptr; }
+
+private:
+    struct Replaying;
+
+    JAxResult PutRefs(std::wstring& line, std::wstring_view name, const std::vector<TQuRefBase>& refs);
+    JAxResult GetRefs(std::wstring_view line, std::wstring_view name, const TQuMetaType* type,
+                      std::vector<TQuRefBase>& refs) const;
+    int NumberOf(ZOxSceneDoc* document);
+    JAxResult ReplayLine(const std::wstring& line);
+
+    std::ofstream m_file;
+    std::vector<std::wstring> m_lines;
+    std::vector<std::pair<uint64_t, int>> m_documents; // serial numbers of those that lines refer to
+    std::unique_ptr<Replaying> m_replay;
+};
