@@ -3,6 +3,8 @@
 #include "MFC/Edit.h"
 #include "Windows/ControlClasses.h"
 
+#include <cstring>
+
 IMPLEMENT_DYNCREATE(CTreeCtrl, CWnd)
 
 BOOL CTreeCtrl::Create(DWORD style, const RECT& rect, CWnd* parent, UINT id)
@@ -131,7 +133,7 @@ HTREEITEM CTreeCtrl::HitTest(CPoint point, UINT* flags) const
 
 BOOL CTreeCtrl::GetItemRect(HTREEITEM item, RECT* rect, BOOL textOnly) const
 {
-    std::memcpy(rect, &item, sizeof item); // the message finds the item in the place of the answer
+    std::memcpy(static_cast<void*>(rect), &item, sizeof item); // the message finds the item in the place of the answer
     return SendMessage(TVM_GETITEMRECT, textOnly, LPARAM(rect)) != 0;
 }
 

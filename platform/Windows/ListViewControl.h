@@ -29,6 +29,9 @@ private:
         int indent = 0;
     };
 
+    static constexpr int kMargin = 6; // between a column's edge and its text
+    static constexpr uintptr_t kEditTimer = 43;
+
     std::optional<LRESULT> OnColumnMessage(UINT message, WPARAM wParam, LPARAM lParam);
     std::optional<LRESULT> OnItemMessage(UINT message, WPARAM wParam, LPARAM lParam);
     std::optional<LRESULT> OnPlaceMessage(UINT message, WPARAM wParam, LPARAM lParam);
