@@ -4,6 +4,8 @@
 #include "JAx/Result.h"
 #include "Windows/Registry.h"
 
+#include <concepts>
+
 class JAxPref_Reg
 {
 public:
@@ -19,7 +21,10 @@ public:
     static JAxResult Read(HKEY key, std::wstring_view name, bool& value);
     static JAxResult Read(HKEY key, std::wstring_view name, std::wstring& value);
     static JAxResult Write(HKEY key, std::wstring_view name, uint32_t value);
-    static JAxResult Write(HKEY key, std::wstring_view name, bool value);
+    static JAxResult Write(HKEY key, std::wstring_view name, std::same_as<bool> auto value) // not what only converts
+    {
+        return Write(key, name, uint32_t(value));
+    }
     static JAxResult Write(HKEY key, std::wstring_view name, std::wstring_view value);
     static JAxResult DeleteValue(HKEY key, std::wstring_view name);
 };

@@ -14,9 +14,8 @@ public:
     CWnd* m_pMainWnd = nullptr;
     const DWORD m_nThreadID = GetMainThreadId();
 
-    virtual BOOL InitInstance() { return FALSE; }
+    virtual BOOL InitInstance() { return TRUE; }
     virtual int ExitInstance() { return 0; }
-    virtual int Run(); // the message loop, until WM_QUIT; answers its exit code
 
     virtual CWnd* GetMainWnd() { return m_pMainWnd; }
     virtual BOOL PreTranslateMessage(MSG* message); // true: done with

@@ -1,5 +1,7 @@
 #include "MFC/CmdTarget.h"
 
+#include "MFC/CmdUI.h"
+
 const CRuntimeClass* CObject::GetThisClass()
 {
     static const CRuntimeClass theClass{"CObject", nullptr, nullptr};
@@ -38,7 +40,9 @@ BOOL CCmdTarget::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* in
                 return TRUE;
             }
             AfxCall call{WM_COMMAND, code, id, 0, 0, extra, 0};
-            return entry.invoke(*this, call);
+            const bool isHandled = entry.invoke(*this, call);
+            const bool passesOn = code == CN_UPDATE_COMMAND_UI && extra && static_cast<CCmdUI*>(extra)->TakeContinuation();
+            return isHandled && !passesOn;
         }
     return FALSE;
 }

@@ -37,4 +37,3 @@ BOOL AfxFreeLibrary(HINSTANCE module);
 HINSTANCE AfxFindResourceHandle(UINT id, UINT type);
 HINSTANCE AfxGetResourceHandle(); // the application's own
 void AfxSetResourceHandle(HINSTANCE module);
-HINSTANCE AfxGetInstanceHandle();

@@ -12,6 +12,7 @@ public:
     virtual void OnActivateView(BOOL activate, CView* activated, CView* deactivated) {}
     virtual void OnDraw(CDC* dc) {}
 
+    void OnDestroy();
     void OnPaint();
     int OnMouseActivate(CWnd* desktop, UINT hitTest, UINT message); // makes it the frame's active view, with the focus
 
@@ -43,8 +44,7 @@ public:
     void SetMessageText(UINT id);
     const CString& GetMessageText() const { return m_messageText; }
 
-    void OnActivate(UINT state, CWnd* other, BOOL isMinimized); // the active view gets the focus back
-    void OnSetFocus(CWnd* old);
+    void OnSetFocus(CWnd* old); // passes it on to the active view
     void OnSize(UINT type, int width, int height);
 
     DECLARE_MESSAGE_MAP()
@@ -54,7 +54,6 @@ protected:
     void PostNcDestroy() override { delete this; }
 
 private:
-    friend class CView;
     CView* m_activeView = nullptr;
     CString m_messageText;
 };

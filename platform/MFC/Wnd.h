@@ -16,7 +16,6 @@ class CDC;
 class CFont;
 class CFrameWnd;
 class CMenu;
-class CScrollBar;
 struct COMPAREITEMSTRUCT;
 struct DELETEITEMSTRUCT;
 struct DRAWITEMSTRUCT;
@@ -36,10 +35,11 @@ public:
     ~CWnd() override; // destroys the window if it still has one
 
     // --- Window and object
-    // A window that none is attached to gets an object for as long as it lives, or until one is attached.
+    // A window that none is attached to gets an object for as long as it lives.
     static CWnd* FromHandle(HWND window);
     static CWnd* FromHandlePermanent(HWND window); // only an attached one
     HWND GetSafeHwnd() const { return m_hWnd; }
+    void SetHandle(HWND window) { m_hWnd = window; } // without any claim on it
 
     BOOL Attach(HWND window);
     HWND Detach();
@@ -60,7 +60,6 @@ public:
     BOOL PostMessage(UINT message, WPARAM wParam = 0, LPARAM lParam = 0, MessageObjects objects = {}) const;
     void SendMessageToDescendants(UINT message, WPARAM wParam = 0, LPARAM lParam = 0, BOOL deep = TRUE);
     static const MSG* GetCurrentMessage();
-    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;
     void UpdateDialogControls(CCmdTarget* target, BOOL disableWithoutHandler);
 
     // --- Style and text
@@ -270,8 +269,8 @@ public:
     BOOL OnHelpInfo(HELPINFO* info) { return BOOL(Default()); }
     void OnSysCommand(UINT command, LPARAM position) { Default(); }
     void OnTimer(uintptr_t id) { Default(); }
-    void OnHScroll(UINT code, UINT position, CScrollBar* bar) { Default(); }
-    void OnVScroll(UINT code, UINT position, CScrollBar* bar) { Default(); }
+    void OnHScroll(UINT code, UINT position, CWnd* bar);
+    void OnVScroll(UINT code, UINT position, CWnd* bar);
     void OnInitMenuPopup(CMenu* menu, UINT index, BOOL isSystemMenu) { Default(); }
     void OnMenuSelect(UINT item, UINT flags, HMENU menu) { Default(); }
 
@@ -279,6 +278,7 @@ public:
 
 private:
     explicit CWnd(HWND special) : m_hWnd(special) {}
+    void HandleFromNowOn(HWND window);
     static LRESULT Procedure(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
     BOOL ReflectMessage(HWND control, UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result);
 

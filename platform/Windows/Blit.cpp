@@ -23,49 +23,68 @@ static uint8_t TableOf(DWORD operation)
 static Image Capture(const DeviceContextHandle& source, const RECT& area, const DeviceContextHandle& target)
 {
     const Image& image = source.Target();
-    Image copy(area.right - area.left, area.bottom - area.top);
+    Image copy(area.right - area.left, area.bottom - area.top, 0xFF000000);
     const bool fromMask = source.IsMonochrome(), toMask = target.IsMonochrome();
     const uint32_t text = PixelOf(target.state.textColor), background = PixelOf(target.state.background);
     const uint32_t transparent = PixelOf(source.state.background);
-    for (int y = 0; y < copy.height; ++y)
-        for (int x = 0; x < copy.width; ++x) {
-            const int fromX = area.left + x, fromY = area.top + y;
-            uint32_t pixel = image.Contains(fromX, fromY) ? image.At(fromX, fromY) : 0xFF000000;
-            if (fromMask && !toMask)
-                pixel = pixel & 0xFFFFFF ? background : text;
-            else if (!fromMask && toMask)
-                pixel = pixel == transparent ? 0xFFFFFFFF : 0xFF000000;
-            copy.At(x, y) = pixel;
-        }
+    const int left = std::max(0, int(area.left)), right = std::min(image.width, int(area.right));
+    for (int y = std::max(0, int(area.top)); left < right && y < std::min(image.height, int(area.bottom)); ++y) {
+        const uint32_t* from = &image.pixels[size_t(y) * image.width + left];
+        uint32_t* to = &copy.At(left - area.left, y - area.top);
+        if (fromMask == toMask)
+            std::copy_n(from, right - left, to);
+        else if (fromMask)
+            std::transform(from, from + (right - left), to,
+                           [=](uint32_t pixel) { return pixel & 0xFFFFFF ? background : text; });
+        else
+            std::transform(from, from + (right - left), to,
+                           [=](uint32_t pixel) { return pixel == transparent ? 0xFFFFFFFF : 0xFF000000; });
+    }
     return copy;
 }
 
-// Combines the pixels of `source` with those at the target; `table` tells the operation of each.
-template <class Tables> static void Combine(DeviceContextHandle& dc, POINT at, const Image& source, Tables tables)
+// The operation for each pixel: one, or one where the mask is set and another where it isn't.
+struct Operation
+{
+    DWORD operation;
+    const Image* mask = nullptr;
+    POINT maskCorner = {};
+
+    uint8_t At(int x, int y) const
+    {
+        x += maskCorner.x;
+        y += maskCorner.y;
+        return TableOf(!mask || (mask->Contains(x, y) && mask->At(x, y) & 0xFFFFFF) ? operation : operation >> 8);
+    }
+    bool IsCopy() const { return !mask && TableOf(operation) == TableOf(SRCCOPY); }
+};
+
+static void Combine(DeviceContextHandle& dc, POINT at, const Image& source, const Operation& operation)
 {
     const Ink brush = Ink::OfBrush(dc, *dc.state.brush);
-    const bool keepsAlpha = dc.KeepsAlpha();
+    const uint32_t opaque = dc.KeepsAlpha() ? 0 : 0xFF000000;
     Region region = RECT{at.x, at.y, at.x + source.width, at.y + source.height};
     region &= dc.Clip();
     Image& image = dc.Target();
     for (const RECT& rect : region.Rects())
-        for (int y = rect.top; y < rect.bottom; ++y)
-            for (int x = rect.left; x < rect.right; ++x) {
-                const uint32_t pixel = source.At(x - at.x, y - at.y);
-                const uint8_t table = tables(x - at.x, y - at.y);
-                uint32_t& to = image.At(x, y);
-                if (table == TableOf(SRCCOPY) && keepsAlpha)
-                    to = pixel;
-                else
-                    to = CombinePixels(table, brush.At(x, y).value_or(to), pixel, to);
+        for (int y = rect.top; y < rect.bottom; ++y) {
+            const uint32_t* from = &source.pixels[size_t(y - at.y) * source.width + rect.left - at.x];
+            uint32_t* to = &image.At(rect.left, y);
+            if (operation.IsCopy()) {
+                std::transform(from, from + (rect.right - rect.left), to,
+                               [=](uint32_t pixel) { return pixel | opaque; });
+                continue;
             }
+            for (int x = rect.left; x < rect.right; ++x, ++from, ++to)
+                *to = CombinePixels(operation.At(x - at.x, y - at.y), brush.At(x, y).value_or(*to), *from, *to);
+        }
 }
 
 BOOL PatBlt(HDC dc, int x, int y, int width, int height, DWORD operation)
 {
     if (!dc || width <= 0 || height <= 0)
         return FALSE;
-    Combine(*dc, dc->ToImage(x, y), Image(width, height), [&](int, int) { return TableOf(operation); });
+    Combine(*dc, dc->ToImage(x, y), Image(width, height), {operation});
     return TRUE;
 }
 
@@ -83,12 +102,7 @@ BOOL MaskBlt(HDC dc, int x, int y, int width, int height, HDC source, int source
         return PatBlt(dc, x, y, width, height, operation);
     const POINT from = source->ToImage(sourceX, sourceY);
     const Image pixels = Capture(*source, {from.x, from.y, from.x + width, from.y + height}, *dc);
-    Combine(*dc, dc->ToImage(x, y), pixels, [&](int column, int row) {
-        const int atX = maskX + column, atY = maskY + row;
-        if (!mask || (mask->image.Contains(atX, atY) && mask->image.At(atX, atY) & 0xFFFFFF))
-            return TableOf(operation);
-        return TableOf(operation >> 8);
-    });
+    Combine(*dc, dc->ToImage(x, y), pixels, {operation, mask ? &mask->image : nullptr, {maskX, maskY}});
     return TRUE;
 }
 
@@ -99,8 +113,7 @@ BOOL StretchBlt(HDC dc, int x, int y, int width, int height, HDC source, int sou
         return FALSE;
     const POINT from = source->ToImage(sourceX, sourceY);
     const Image pixels = Capture(*source, {from.x, from.y, from.x + sourceWidth, from.y + sourceHeight}, *dc);
-    Combine(*dc, dc->ToImage(x, y), ScaleImage(pixels, width, height, dc->state.stretchMode == HALFTONE),
-            [&](int, int) { return TableOf(operation); });
+    Combine(*dc, dc->ToImage(x, y), ScaleImage(pixels, width, height, dc->state.stretchMode == HALFTONE), {operation});
     return TRUE;
 }
 

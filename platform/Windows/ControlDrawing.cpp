@@ -1,6 +1,7 @@
 #include "Windows/ControlDrawing.h"
 
 #include "Windows/DeviceContext.h"
+#include "Windows/Icon.h"
 
 #include <cairo.h>
 
@@ -216,6 +217,8 @@ void DrawPushButton(cairo_t* cairo, const RECT& rect, UINT state)
         DrawBox(cairo, rect, 3, {RGB(204, 228, 247), kAccent, 0});
     else if (state & DFCS_HOT)
         DrawBox(cairo, rect, 3, {RGB(229, 241, 251), kAccent, 0});
+    else if (state & DFCS_DEFAULT)
+        DrawBox(cairo, rect, 3, {RGB(253, 253, 253), kAccent, 0});
     else
         DrawBox(cairo, rect, 3, {RGB(253, 253, 253), RGB(190, 190, 190), 0});
 }
@@ -294,10 +297,26 @@ BOOL DrawFrameControl(HDC dc, const RECT& rect, UINT type, UINT state)
 // --- Disabled
 // ------------------------------------------------------------------------------------------------------------
 
-BOOL DrawDisabledText(HDC dc, std::wstring_view text, RECT& rect, UINT format)
+BOOL DrawIconState(HDC dc, const RECT& rect, HICON icon, UINT state)
 {
-    const COLORREF color = SetTextColor(dc, GetSysColor(COLOR_GRAYTEXT));
-    DrawTextW(dc, text, rect, format);
+    if (!dc || !icon)
+        return FALSE;
+    const SIZE size = {rect.right > rect.left ? rect.right - rect.left : icon->image.width,
+                       rect.bottom > rect.top ? rect.bottom - rect.top : icon->image.height};
+    DrawImage(dc, {rect.left, rect.top, rect.left + size.cx, rect.top + size.cy},
+              state & DSS_DISABLED ? MakeDisabledImage(icon->image) : icon->image);
+    return TRUE;
+}
+
+BOOL DrawTextState(HDC dc, const RECT& rect, std::wstring_view text, UINT state)
+{
+    if (!dc)
+        return FALSE;
+    const COLORREF color = GetTextColor(dc);
+    if (state & DSS_DISABLED)
+        SetTextColor(dc, GetSysColor(COLOR_GRAYTEXT));
+    RECT place = rect;
+    DrawTextW(dc, text, place, rect.right > rect.left ? UINT(DT_SINGLELINE) : DT_SINGLELINE | DT_NOCLIP);
     SetTextColor(dc, color);
     return TRUE;
 }

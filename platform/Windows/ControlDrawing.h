@@ -55,13 +55,20 @@ enum : UINT
     DFCS_CHECKED = 0x400,
     DFCS_HOT = 0x1000,
     DFCS_ADJUSTRECT = 0x2000,
-    DFCS_FLAT = 0x4000
+    DFCS_FLAT = 0x4000,
+    DFCS_DEFAULT = 0x10000 // the button that Enter pushes
 };
 BOOL DrawFrameControl(HDC dc, const RECT& rect, UINT type, UINT state);
 BOOL DrawFocusRect(HDC dc, const RECT& rect);
 
-// Text or a picture as it looks when its control is disabled.
-BOOL DrawDisabledText(HDC dc, std::wstring_view text, RECT& rect, UINT format);
+// A picture or text as it looks in that state; text without a size starts at the corner.
+enum : UINT
+{
+    DSS_NORMAL = 0x0,
+    DSS_DISABLED = 0x20
+};
+BOOL DrawIconState(HDC dc, const RECT& rect, HICON icon, UINT state);
+BOOL DrawTextState(HDC dc, const RECT& rect, std::wstring_view text, UINT state);
 Image MakeDisabledImage(const Image& image);
 
 // What an owner is asked and told when it draws a control itself.

@@ -336,11 +336,17 @@ void FillArea(DeviceContextHandle& dc, const RECT& area, const Ink& ink, int ras
     Region region = area;
     region &= dc.Clip();
     Image& image = dc.Target();
+    const bool isPlain = ink.IsSolid() && rasterOperation == R2_COPYPEN;
     for (const RECT& rect : region.Rects())
-        for (int y = rect.top; y < rect.bottom; ++y)
+        for (int y = rect.top; y < rect.bottom; ++y) {
+            if (isPlain) {
+                std::fill_n(&image.At(rect.left, y), rect.right - rect.left, *ink.At(rect.left, y));
+                continue;
+            }
             for (int x = rect.left; x < rect.right; ++x)
                 if (const std::optional<uint32_t> pen = ink.At(x, y))
                     image.At(x, y) = CombinePixels(rasterOperation, *pen, image.At(x, y));
+        }
 }
 
 void FillShape(DeviceContextHandle& dc, const RECT& bounds, const Ink& ink, const std::function<void(cairo_t*)>& shape)

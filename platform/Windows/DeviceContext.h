@@ -64,6 +64,7 @@ public:
     explicit Ink(COLORREF color) : m_color(PixelOf(color)) {}
 
     bool IsNothing() const { return !m_color && !m_background && !m_pattern; }
+    bool IsSolid() const { return m_color && !m_pattern && m_hatch < 0; }
     std::optional<uint32_t> At(int x, int y) const; // in the image
 
 private:

@@ -211,6 +211,12 @@ BOOL GetBitmap(HBITMAP bitmap, BITMAP& info);
 int GetDIBits(HBITMAP bitmap, int firstRow, int rows, void* bits, BITMAPINFOHEADER& info); // without bits: fills info
 int SetDIBits(HBITMAP bitmap, int firstRow, int rows, const void* bits, const BITMAPINFOHEADER& info);
 
+enum : UINT
+{
+    IMAGE_BITMAP = 0,
+    IMAGE_ICON = 1,
+    IMAGE_CURSOR = 2
+};
 HBITMAP CopyImage(HBITMAP bitmap, int width, int height); // 0: as it is
 
 enum : UINT

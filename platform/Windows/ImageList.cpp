@@ -9,6 +9,7 @@ struct ImageListHandle
     COLORREF background = CLR_NONE;
     std::vector<std::unique_ptr<BitmapHandle>> images;
     std::array<int, 16> overlays{}; // one more than the image, by the overlay's number
+    HandleObjects objects;
 };
 
 static const BitmapHandle* FindImageOf(HIMAGELIST list, int index)
@@ -35,6 +36,11 @@ BOOL ImageList_Destroy(HIMAGELIST list)
 {
     delete list;
     return list != nullptr;
+}
+
+HandleObjects& ImageList_GetObjects(HIMAGELIST list)
+{
+    return list->objects;
 }
 
 int ImageList_GetImageCount(HIMAGELIST list)

@@ -70,6 +70,7 @@ void Reset(); // no key or button held, the cursor at 0, 0
 // The clock is the real one until it is set; then it stands still until it is moved on.
 namespace Clock {
 
+int64_t Now(); // milliseconds
 void Set(int64_t milliseconds);
 void Advance(int64_t milliseconds);
 void UseRealTime();

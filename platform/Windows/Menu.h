@@ -8,6 +8,7 @@ enum : UINT
 {
     MF_MENUBREAK = 0x40,
     MF_MENUBARBREAK = 0x20,
+    MF_RADIOCHECK = 0x0200,
     MF_DEFAULT = 0x1000
 };
 enum : UINT

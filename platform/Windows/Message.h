@@ -46,10 +46,11 @@ struct MSG
 LRESULT SendMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 BOOL PostMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam, MessageObjects objects = {});
 BOOL PostThreadMessage(DWORD thread, UINT message, WPARAM wParam, LPARAM lParam, MessageObjects objects = {});
-void PostQuitMessage(int exitCode);
 
 // Runs the work on the main thread once the current message has been handled.
 void PostWork(std::function<void()> work);
+
+void ResetMessages(); // forgets all that waits, timers and hooks too: between tests
 
 DWORD GetCurrentThreadId();
 DWORD GetMainThreadId();
@@ -88,7 +89,7 @@ struct MessageLoopHooks
     std::function<bool(MSG&)> translate; // true: the message is done with
     std::function<bool(int turn)> idle;  // nothing is waiting: true asks for another turn
 };
-void SetMessageLoopHooks(MessageLoopHooks hooks);
+MessageLoopHooks SetMessageLoopHooks(MessageLoopHooks hooks); // those before
 
 bool PumpMessage();                       // hands out one message; false when none is waiting
 void PumpMessages();                      // hands out all there are, with idle turns, until everything is quiet

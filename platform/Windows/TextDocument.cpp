@@ -135,7 +135,7 @@ void TextDocument::Replace(int first, int last, std::wstring_view text, const Ch
 CharStyle TextDocument::StyleAt(int position) const
 {
     const int from = position > ParagraphStart(position) ? position - 1 : position;
-    CharStyle style = m_content.characters.Slice(from, from + 1).Runs().front().style;
+    CharStyle style = m_content.characters.At(from);
     style.object = nullptr;
     style.dwMask = ~0u;
     return style;
@@ -168,17 +168,12 @@ void TextDocument::SetStyle(int first, int last, const CHARFORMAT2W& change)
 
 ParagraphStyle TextDocument::GetParagraphStyle(int first, int last) const
 {
-    ParagraphStyle result;
-    result.dwMask = ~0u;
     // The start of a paragraph counts for all of it.
-    for (int start = ParagraphStart(first); start <= Length(); start = NextParagraph(start)) {
-        const ParagraphStyle& style = m_content.paragraphs.Slice(start, start + 1).Runs().front().style;
-        if (start <= first)
-            static_cast<PARAFORMAT2&>(result) = style, result.dwMask = ~0u;
-        result.dwMask &= result.Common(style);
-        if (NextParagraph(start) >= last)
-            break;
-    }
+    int start = ParagraphStart(first);
+    ParagraphStyle result = m_content.paragraphs.At(start);
+    result.dwMask = ~0u;
+    while ((start = NextParagraph(start)) < last)
+        result.dwMask &= result.Common(m_content.paragraphs.At(start));
     return result;
 }
 
@@ -188,7 +183,7 @@ void TextDocument::SetParagraphStyle(int first, int last, const PARAFORMAT2& cha
     TextFragment changed = m_content.Slice(start, end);
     changed.paragraphs = {};
     for (int from = start; from < end; from = NextParagraph(from)) {
-        ParagraphStyle style = m_content.paragraphs.Slice(from, from + 1).Runs().front().style;
+        ParagraphStyle style = m_content.paragraphs.At(from);
         style.Apply(change);
         changed.paragraphs.Append({NextParagraph(from) - from, style});
     }

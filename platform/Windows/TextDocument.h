@@ -64,6 +64,13 @@ public:
         else
             m_runs.push_back(run);
     }
+    const Style& At(int position) const
+    {
+        for (const Run& run : m_runs)
+            if ((position -= run.length) < 0)
+                return run.style;
+        return m_runs.back().style;
+    }
     // Calls back with each stretch between the positions.
     template <class Visit> void ForEach(int first, int last, Visit visit) const
     {

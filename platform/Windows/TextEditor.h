@@ -44,13 +44,12 @@ public:
     explicit TextEditor(TextEditorHost& host);
 
     const TextEditorSetup& Setup() const { return m_setup; }
-    void SetUp(const TextEditorSetup& setup);
-    void SetSize(SIZE visible);
+    void SetUp(const TextEditorSetup& setup, SIZE visible); // the width of the setup is that of the visible part
     const TextDocument& Document() const { return m_document; }
     const TextFlow& Flow() const { return m_flow; }
 
     // --- Text ---
-    void SetText(std::wstring_view text); // forgets the history
+    void SetText(std::wstring_view text, const CHARFORMAT2W& format = {}); // forgets the history
     std::wstring GetText() const { return std::wstring(m_document.Text()); }
     std::wstring GetText(CHARRANGE range) const;
     // Written by the program. What can't be undone takes the history with it.
@@ -88,7 +87,7 @@ public:
 
     // --- What a person does ---
     bool OnKey(int key, bool shift, bool control); // whether the key means something to the editor
-    void OnCharacter(wchar_t character, bool control);
+    void OnCharacter(wchar_t character);           // codes below the blank are letters typed with Ctrl
     void OnPress(POINT point, bool shift);
     void OnDrag(POINT point);
     void OnDoubleClick(POINT point);

@@ -88,6 +88,7 @@ HWND CreateWindowEx(DWORD exStyle, std::wstring_view className, std::wstring_vie
                     int width, int height, HWND parent, UINT id = 0, void* parameter = nullptr,
                     const std::function<void(HWND)>& onHandle = {});
 BOOL DestroyWindow(HWND window);
+void DestroyAllWindows(); // between tests
 BOOL IsWindow(HWND window);
 LRESULT DefWindowProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 LRESULT CallWindowProc(WNDPROC procedure, HWND window, UINT message, WPARAM wParam, LPARAM lParam);
@@ -103,6 +104,9 @@ enum : int
 };
 intptr_t GetWindowLongPtr(HWND window, int which);
 intptr_t SetWindowLongPtr(HWND window, int which, intptr_t value); // the old value
+
+// The class library's objects for the window; null when there is no such window.
+struct HandleObjects* GetWindowObjects(HWND window);
 
 BOOL SetWindowText(HWND window, std::wstring_view text);
 std::wstring GetWindowText(HWND window);
@@ -318,6 +322,9 @@ enum : int // answers to WM_MOUSEACTIVATE
 HWND GetCapture();
 HWND SetCapture(HWND window);
 BOOL ReleaseCapture();
+
+// Gives the window all keys while the focus stays where it is, as long as a menu is open; null ends it.
+void SetKeyboardWindow(HWND window);
 
 // --- Painting ------------------------------------------------------------------------------------------------------
 //

@@ -1,0 +1,95 @@
+#include "JAx/Util.h"
+
+#include "JAx/String.h"
+
+#include <cstdlib>
+
+namespace {
+
+struct State
+{
+    bool isMainApplication = true;
+    std::filesystem::path resourceFolder;
+    int prompterDisablers = 0;
+    std::map<int, int> debugNumbers;
+};
+
+State& Get()
+{
+    static State state;
+    return state;
+}
+
+} // namespace
+
+bool JAxUtil::IsZedadaroX()
+{
+    return Get().isMainApplication;
+}
+
+void JAxUtil::SetIsZedadaroX(bool isMainApplication)
+{
+    Get().isMainApplication = isMainApplication;
+}
+
+std::wstring JAxUtil::GetLPResourceDLLPath(std::wstring_view fileName)
+{
+    const std::filesystem::path& folder = Get().resourceFolder;
+    return ((folder.empty() ? std::filesystem::read_symlink("/proc/self/exe").parent_path() : folder) / fileName).wstring();
+}
+
+void JAxUtil::SetLPResourceFolder(std::wstring_view folder)
+{
+    Get().resourceFolder = folder;
+}
+
+bool JAxUtil::IsPromptingEnabled()
+{
+    return Get().prompterDisablers == 0;
+}
+
+JAxScopedPrompterDisabler::JAxScopedPrompterDisabler()
+{
+    ++Get().prompterDisablers;
+}
+
+JAxScopedPrompterDisabler::~JAxScopedPrompterDisabler()
+{
+    --Get().prompterDisablers;
+}
+
+bool JAxUtil::IsEnvVarDefined(const char* name)
+{
+    return std::getenv(name) != nullptr;
+}
+
+std::wstring JAxUtil::GetEnvVar(const char* name)
+{
+    const char* const value = std::getenv(name);
+    return value ? JAx::MakeWideString(value) : std::wstring();
+}
+
+int JAxUtil::GetDebugNumber(int which)
+{
+    return Get().debugNumbers[which];
+}
+
+void JAxUtil::BumpDebugNumber(int which, int step)
+{
+    Get().debugNumbers[which] += step;
+}
+
+std::wstring JAxUtil::GetFullSoftwareKey()
+{
+    return L"Software\\Morvanta\\Zedadaro\\RegistryVersion13.0";
+}
+
+std::wstring JAxUtil::GetSystemKeyString()
+{
+    return L"System";
+}
+
+std::wstring JAxUtil::GetSystemPreferencesKeyString()
+{
+    return L"Preferences";
+}

@@ -1,0 +1,54 @@
+#include "KU/SelectionSetMgr.h"
+
+ZOxSelectionSetMgr::ZOxSelectionSetMgr()
+    : m_preSelection(MakeCounted<ZOxSelectionSet>()), m_preview(MakeCounted<ZOxSelectionSet>()),
+      m_modifier(MakeCounted<ZOxSelectionSet>()), m_draw(MakeCounted<ZOxSelectionSet>())
+{
+    m_preSelection->SetColor({0.1f, 0.45f, 0.9f, 1});
+    m_draw->SetColor({0.1f, 0.45f, 0.9f, 1});
+    m_preview->SetColor({0.95f, 0.4f, 0.1f, 1});
+    m_modifier->SetColor({0.95f, 0.4f, 0.1f, 1});
+}
+
+std::vector<ZOxSelectionSetMgr::Named>::iterator ZOxSelectionSetMgr::Find(const std::wstring& name,
+                                                                          const SmartPtr<ZOxSelectionSet>& set)
+{
+    const auto found = std::find_if(m_named.rbegin(), m_named.rend(), [&](const Named& named) {
+        return named.name == name && (!set || named.set == set);
+    });
+    return found == m_named.rend() ? m_named.end() : std::prev(found.base());
+}
+
+SmartPtr<ZOxSelectionSet> ZOxSelectionSetMgr::Add(const std::wstring& name, SmartPtr<ZOxSelectionSet> set)
+{
+    if (!set)
+        set = MakeCounted<ZOxSelectionSet>();
+    m_named.push_back({name, set});
+    return set;
+}
+
+void ZOxSelectionSetMgr::Remove(const std::wstring& name, const SmartPtr<ZOxSelectionSet>& set)
+{
+    if (const auto found = Find(name, set); found != m_named.end())
+        m_named.erase(found);
+}
+
+void ZOxSelectionSetMgr::RemoveAll()
+{
+    m_named.clear();
+}
+
+SmartPtr<ZOxSelectionSet> ZOxSelectionSetMgr::Get(const std::wstring& name, bool create)
+{
+    if (const auto found = Find(name, nullptr); found != m_named.end())
+        return found->set;
+    return create ? Add(name) : nullptr;
+}
+
+std::vector<SmartPtr<ZOxSelectionSet>> ZOxSelectionSetMgr::GetSelectionSets() const
+{
+    std::vector<SmartPtr<ZOxSelectionSet>> sets{m_preview, m_preSelection, m_draw, m_modifier};
+    for (const Named& named : m_named)
+        sets.push_back(named.set);
+    return sets;
+}

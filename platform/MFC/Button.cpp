@@ -1,0 +1,35 @@
+#include "MFC/Button.h"
+
+#include "Windows/ControlClasses.h"
+
+IMPLEMENT_DYNCREATE(CButton, CWnd)
+
+BOOL CButton::Create(std::wstring_view text, DWORD style, const RECT& rect, CWnd* parent, UINT id)
+{
+    return CWnd::Create(WC_BUTTON, text, style, rect, parent, id);
+}
+
+HBITMAP CButton::SetBitmap(HBITMAP bitmap)
+{
+    return HBITMAP(SendMessage(BM_SETIMAGE, IMAGE_BITMAP, LPARAM(bitmap)));
+}
+HBITMAP CButton::GetBitmap() const
+{
+    return HBITMAP(SendMessage(BM_GETIMAGE, IMAGE_BITMAP));
+}
+HICON CButton::SetIcon(HICON icon)
+{
+    return HICON(SendMessage(BM_SETIMAGE, IMAGE_ICON, LPARAM(icon)));
+}
+HICON CButton::GetIcon() const
+{
+    return HICON(SendMessage(BM_GETIMAGE, IMAGE_ICON));
+}
+
+BOOL CButton::OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result)
+{
+    if (message != WM_DRAWITEM)
+        return CWnd::OnChildNotify(message, wParam, lParam, result);
+    DrawItem(reinterpret_cast<DRAWITEMSTRUCT*>(lParam));
+    return TRUE;
+}

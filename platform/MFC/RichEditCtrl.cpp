@@ -1,0 +1,76 @@
+#include "MFC/RichEditCtrl.h"
+
+#include "Windows/ControlClasses.h"
+
+IMPLEMENT_DYNCREATE(CRichEditCtrl, CWnd)
+
+BOOL CRichEditCtrl::Create(DWORD style, const RECT& rect, CWnd* parent, UINT id)
+{
+    return CWnd::Create(RICHEDIT_CLASS, {}, style, rect, parent, id);
+}
+
+void CRichEditCtrl::GetSel(long& start, long& end) const
+{
+    CHARRANGE range;
+    GetSel(range);
+    start = range.cpMin;
+    end = range.cpMax;
+}
+
+void CRichEditCtrl::ReplaceSel(const wchar_t* text, BOOL canUndo)
+{
+    SendMessage(EM_REPLACESEL, canUndo, LPARAM(text));
+}
+
+CString CRichEditCtrl::GetSelText() const
+{
+    CHARRANGE range;
+    GetSel(range);
+    CString text;
+    GetTextRange(range.cpMin, range.cpMax, text);
+    return text;
+}
+
+int CRichEditCtrl::GetTextRange(int first, int last, CString& text) const
+{
+    const int end = last < 0 ? int(GetTextLength()) : last;
+    text.assign(std::max(0, end - first), L'\0');
+    TEXTRANGEW range{{first, end}, text.data()};
+    text.resize(SendMessage(EM_GETTEXTRANGE, 0, LPARAM(&range)));
+    return int(text.size());
+}
+
+DWORD CRichEditCtrl::GetSelectionCharFormat(CHARFORMAT2W& format) const
+{
+    return DWORD(SendMessage(EM_GETCHARFORMAT, SCF_SELECTION, LPARAM(&format)));
+}
+
+DWORD CRichEditCtrl::GetDefaultCharFormat(CHARFORMAT2W& format) const
+{
+    return DWORD(SendMessage(EM_GETCHARFORMAT, SCF_DEFAULT, LPARAM(&format)));
+}
+
+BOOL CRichEditCtrl::SetSelectionCharFormat(const CHARFORMAT2W& format)
+{
+    return BOOL(SendMessage(EM_SETCHARFORMAT, SCF_SELECTION, LPARAM(&format)));
+}
+
+BOOL CRichEditCtrl::SetDefaultCharFormat(const CHARFORMAT2W& format)
+{
+    return BOOL(SendMessage(EM_SETCHARFORMAT, SCF_DEFAULT, LPARAM(&format)));
+}
+
+DWORD CRichEditCtrl::GetParaFormat(PARAFORMAT2& format) const
+{
+    return DWORD(SendMessage(EM_GETPARAFORMAT, 0, LPARAM(&format)));
+}
+
+BOOL CRichEditCtrl::SetParaFormat(const PARAFORMAT2& format)
+{
+    return BOOL(SendMessage(EM_SETPARAFORMAT, 0, LPARAM(&format)));
+}
+
+COLORREF CRichEditCtrl::SetBackgroundColor(BOOL ofWindows, COLORREF color)
+{
+    return COLORREF(SendMessage(EM_SETBKGNDCOLOR, ofWindows, color));
+}

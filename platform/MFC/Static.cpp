@@ -1,0 +1,35 @@
+#include "MFC/Static.h"
+
+#include "Windows/ControlClasses.h"
+
+IMPLEMENT_DYNCREATE(CStatic, CWnd)
+
+BOOL CStatic::Create(std::wstring_view text, DWORD style, const RECT& rect, CWnd* parent, UINT id)
+{
+    return CWnd::Create(WC_STATIC, text, style, rect, parent, id);
+}
+
+HBITMAP CStatic::SetBitmap(HBITMAP bitmap)
+{
+    return HBITMAP(SendMessage(STM_SETIMAGE, IMAGE_BITMAP, LPARAM(bitmap)));
+}
+HBITMAP CStatic::GetBitmap() const
+{
+    return HBITMAP(SendMessage(STM_GETIMAGE, IMAGE_BITMAP));
+}
+HICON CStatic::SetIcon(HICON icon)
+{
+    return HICON(SendMessage(STM_SETIMAGE, IMAGE_ICON, LPARAM(icon)));
+}
+HICON CStatic::GetIcon() const
+{
+    return HICON(SendMessage(STM_GETIMAGE, IMAGE_ICON));
+}
+
+BOOL CStatic::OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result)
+{
+    if (message != WM_DRAWITEM)
+        return CWnd::OnChildNotify(message, wParam, lParam, result);
+    DrawItem(reinterpret_cast<DRAWITEMSTRUCT*>(lParam));
+    return TRUE;
+}

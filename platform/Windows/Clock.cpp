@@ -1,0 +1,73 @@
+// The clock that timers, double clicks and the program's own measurements go by.
+#include "Windows/Input.h"
+
+#include "Windows/Message.h"
+
+#include <atomic>
+#include <chrono>
+#include <thread>
+
+namespace {
+std::atomic<bool> isReal = true;
+std::atomic<int64_t> setTime = 0;
+
+constexpr int64_t kCountsPerMillisecond = 10'000;
+
+int64_t CountRealTime()
+{
+    static const auto start = std::chrono::steady_clock::now();
+    return std::chrono::nanoseconds(std::chrono::steady_clock::now() - start).count() / 100;
+}
+} // namespace
+
+int64_t Clock::Now()
+{
+    return isReal ? CountRealTime() / kCountsPerMillisecond : int64_t(setTime);
+}
+
+void Clock::Set(int64_t milliseconds)
+{
+    setTime = milliseconds;
+    isReal = false;
+}
+
+void Clock::Advance(int64_t milliseconds)
+{
+    Set(Now() + milliseconds);
+}
+
+void Clock::UseRealTime()
+{
+    isReal = true;
+}
+
+bool Clock::IsReal()
+{
+    return isReal;
+}
+
+DWORD GetTickCount()
+{
+    return DWORD(Clock::Now());
+}
+
+BOOL QueryPerformanceCounter(int64_t* count)
+{
+    *count = isReal ? CountRealTime() : setTime * kCountsPerMillisecond;
+    return TRUE;
+}
+
+BOOL QueryPerformanceFrequency(int64_t* countsPerSecond)
+{
+    *countsPerSecond = 1000 * kCountsPerMillisecond;
+    return TRUE;
+}
+
+void Sleep(DWORD milliseconds)
+{
+    // Where the clock stands still, waiting moves it on.
+    if (!isReal && GetCurrentThreadId() == GetMainThreadId())
+        Clock::Advance(milliseconds);
+    else
+        std::this_thread::sleep_for(std::chrono::milliseconds(milliseconds));
+}

@@ -1,0 +1,30 @@
+// What the message queue, the input devices and the timers ask of each other.
+#pragma once
+
+#include "Windows/Message.h"
+
+#include <deque>
+#include <optional>
+
+struct MessageFilter
+{
+    HWND window = nullptr; // with its children; null: all
+    UINT first = 0, last = 0;
+
+    bool Fits(const MSG& message) const;
+};
+
+// Input, as messages to the windows that it meets now.
+bool TakeInput(const MessageFilter& filter, bool remove, MSG& message);
+bool TakeHover(const MessageFilter& filter, bool remove, MSG& message);
+std::optional<int64_t> GetHoverTime(); // when WM_MOUSEHOVER is due
+void ForgetTracking(HWND window);      // the window is gone
+
+// The character of a key in the state of the other keys; 0: none.
+wchar_t GetCharacter(int key, bool shift, bool control, bool capsLock);
+
+// True: a hook swallowed the mouse message.
+bool CallMouseHooks(const MSG& message);
+
+// The host's turn while a modal window waits. False: it has nothing to do.
+bool GiveModalTurn(HWND window);

@@ -1,0 +1,514 @@
+// Popup menus on the screen: windows that show the items, and the choice by mouse, by keys or from outside.
+#include "Windows/Control.h"
+#include "Windows/ControlDrawing.h"
+#include "Windows/Icon.h"
+#include "Windows/Input.h"
+#include "Windows/Menu.h"
+#include "Windows/Question.h"
+
+#include <cwctype>
+
+namespace {
+
+constexpr wchar_t kPopupClass[] = L"#32768";
+constexpr int kGutter = 28; // for check marks and pictures
+constexpr int kArrowColumn = 20;
+constexpr int kSpace = 4; // above and below all items, and above and below each text
+constexpr int kSeparatorHeight = 9;
+
+// The text in front of the tab, where its key is named, and without the mark of its access key.
+std::wstring PlainText(const MenuItem& item)
+{
+    std::wstring plain;
+    const std::wstring text = item.text.substr(0, item.text.find(L'\t'));
+    for (size_t i = 0; i < text.size(); ++i)
+        if (text[i] != L'&' || (++i < text.size()))
+            plain += text[i];
+    return plain;
+}
+
+wchar_t AccessKey(const MenuItem& item)
+{
+    const size_t mark = item.text.find(L'&');
+    return mark + 1 < item.text.size() && mark != item.text.npos ? std::towlower(item.text[mark + 1]) : L'\0';
+}
+
+// One menu that is open from its first window to the choice.
+class MenuTracker
+{
+public:
+    MenuTracker(HWND owner, UINT flags) : m_owner(owner), m_flags(flags) {}
+    ~MenuTracker() { CloseFrom(0); }
+
+    // The chosen command, 0 for none.
+    UINT Track(HMENU menu, POINT at);
+
+    void OnMouse(UINT message, POINT screen);
+    void OnKey(int key);
+    void OnCharacter(wchar_t character);
+    void OnCancel() { Finish(0); }
+    void Paint(HWND window);
+
+private:
+    // A menu with its window; each submenu opens a further one.
+    struct Level
+    {
+        HMENU menu;
+        HWND window;
+        std::vector<RECT> places;
+        int hot = -1;
+    };
+
+    void Initialize(HMENU menu, int index) const;
+    bool TakeOutsideAnswer(HMENU menu);
+    void CollectChoices(HMENU menu, std::vector<std::pair<std::wstring, UINT>>& choices) const;
+    void Open(HMENU menu, POINT at, const RECT* item);
+    SIZE Arrange(HMENU menu, std::vector<RECT>& places) const;
+    void CloseFrom(size_t level);
+    void Finish(UINT command);
+    void SetHot(size_t level, int index);
+    void Step(int direction);
+    void Choose(size_t level);
+    void PaintItem(HDC dc, const Level& level, int index) const;
+    void AskOwnerToDraw(HDC dc, const Level& level, int index) const;
+
+    HWND m_owner;
+    UINT m_flags;
+    std::vector<Level> m_levels;
+    UINT m_command = 0;
+    bool m_isFinished = false;
+};
+
+class PopupWindow : public WindowContent
+{
+public:
+    using WindowContent::WindowContent;
+
+    LRESULT OnMessage(UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        const auto screen = [&] {
+            POINT point = PointOf(lParam);
+            ClientToScreen(m_window, &point);
+            return point;
+        };
+        switch (message) {
+        case WM_NCCREATE:
+            m_tracker = static_cast<MenuTracker*>(reinterpret_cast<CREATESTRUCT*>(lParam)->lpCreateParams);
+            break;
+        case WM_PAINT:
+            m_tracker->Paint(m_window);
+            return 0;
+        case WM_MOUSEMOVE:
+        case WM_LBUTTONDOWN:
+        case WM_LBUTTONUP:
+        case WM_RBUTTONDOWN:
+        case WM_RBUTTONUP:
+            m_tracker->OnMouse(message, screen());
+            return 0;
+        case WM_KEYDOWN:
+            m_tracker->OnKey(int(wParam));
+            return 0;
+        case WM_CHAR:
+            m_tracker->OnCharacter(wchar_t(wParam));
+            return 0;
+        case WM_CANCELMODE:
+            m_tracker->OnCancel();
+            return 0;
+        case WM_MOUSEACTIVATE:
+            return MA_NOACTIVATE;
+        }
+        return DefWindowProc(m_window, message, wParam, lParam);
+    }
+
+private:
+    MenuTracker* m_tracker = nullptr;
+};
+
+const bool theClassIsRegistered = [] {
+    WNDCLASS popup;
+    popup.hCursor = LoadCursorW(nullptr, IDC_ARROW);
+    popup.lpszClassName = kPopupClass;
+    return RegisterContentClass<PopupWindow>(popup) != FALSE;
+}();
+
+// --- From the first window to the choice
+// ---------------------------------------------------------------------------------
+
+UINT MenuTracker::Track(HMENU menu, POINT at)
+{
+    Initialize(menu, 0);
+    if (!TakeOutsideAnswer(menu)) {
+        Open(menu, at, nullptr);
+        if (m_levels.empty())
+            return 0;
+        const HWND window = m_levels.front().window;
+        SetCapture(window);
+        SetKeyboardWindow(window);
+        RunModalLoop(window, [&] { return m_isFinished || !IsWindow(window) || TakeOutsideAnswer(menu); });
+    }
+    CloseFrom(0);
+    if (!(m_flags & TPM_NONOTIFY) && IsWindow(m_owner))
+        SendMessage(m_owner, WM_MENUSELECT, MAKEWPARAM(0, 0xFFFF), 0);
+    return m_command;
+}
+
+void MenuTracker::Initialize(HMENU menu, int index) const
+{
+    if (!(m_flags & TPM_NONOTIFY))
+        SendMessage(m_owner, WM_INITMENUPOPUP, WPARAM(menu), MAKELPARAM(index, FALSE));
+}
+
+void MenuTracker::CollectChoices(HMENU menu, std::vector<std::pair<std::wstring, UINT>>& choices) const
+{
+    for (size_t i = 0; i < menu->items.size(); ++i) {
+        const MenuItem& item = menu->items[i];
+        if (!item.IsEnabled())
+            continue;
+        if (!item.submenu) {
+            choices.emplace_back(PlainText(item), item.id);
+            continue;
+        }
+        Initialize(item.submenu, int(i));
+        CollectChoices(menu->items[i].submenu, choices);
+    }
+}
+
+bool MenuTracker::TakeOutsideAnswer(HMENU menu)
+{
+    if (!HasAnswers())
+        return false;
+    std::vector<std::pair<std::wstring, UINT>> choices;
+    CollectChoices(menu, choices);
+    Question question;
+    question.kind = QuestionKind::Menu;
+    for (const auto& [text, id] : choices)
+        question.choices.push_back(text);
+    const std::optional<std::wstring> answer = TakeAnswer(question);
+    if (!answer)
+        return false;
+    const auto chosen = std::ranges::find(choices, *answer, &std::pair<std::wstring, UINT>::first);
+    if (chosen != choices.end() && !(m_flags & TPM_NONOTIFY))
+        SendMessage(m_owner, WM_MENUSELECT, MAKEWPARAM(chosen->second, 0), LPARAM(menu));
+    Finish(chosen == choices.end() ? 0 : chosen->second);
+    return true;
+}
+
+void MenuTracker::Finish(UINT command)
+{
+    m_command = command;
+    m_isFinished = true;
+}
+
+// --- Windows
+// -------------------------------------------------------------------------------------------------------------
+
+// A device context with the menu's font, to measure texts.
+class FontContext
+{
+public:
+    FontContext() : m_dc(CreateCompatibleDC(nullptr)) { SelectObject(m_dc, GetStockObject(DEFAULT_GUI_FONT)); }
+    ~FontContext() { DeleteDC(m_dc); }
+    SIZE Measure(std::wstring_view text) const
+    {
+        SIZE size;
+        GetTextExtentPoint32W(m_dc, text, size);
+        return size;
+    }
+
+private:
+    HDC m_dc;
+};
+
+SIZE MenuTracker::Arrange(HMENU menu, std::vector<RECT>& places) const
+{
+    const FontContext font;
+    const int lineHeight = font.Measure(L"X").cy + 2 * kSpace;
+    int left = 1, top = kSpace, bottom = kSpace;
+    size_t columnStart = 0;
+    int columnWidth = 0;
+    const auto endColumn = [&] {
+        for (size_t i = columnStart; i < places.size(); ++i)
+            places[i].right = left + columnWidth;
+        left += columnWidth;
+        columnStart = places.size();
+        columnWidth = 0;
+        top = kSpace;
+    };
+    for (const MenuItem& item : menu->items) {
+        if (item.flags & (MF_MENUBREAK | MF_MENUBARBREAK) && !places.empty())
+            endColumn();
+        SIZE size{0, kSeparatorHeight};
+        if (item.flags & MF_OWNERDRAW) {
+            MEASUREITEMSTRUCT measure{ODT_MENU, 0, item.id, 0, 0, item.data};
+            SendMessage(m_owner, WM_MEASUREITEM, 0, reinterpret_cast<LPARAM>(&measure));
+            size = {LONG(measure.itemWidth), LONG(measure.itemHeight)};
+        } else if (!item.IsSeparator()) {
+            const size_t tab = item.text.find(L'\t');
+            const int key = tab == item.text.npos ? 0 : int(font.Measure(item.text.substr(tab + 1)).cx) + kGutter;
+            size = {kGutter + font.Measure(PlainText(item)).cx + key + kArrowColumn, lineHeight};
+        }
+        places.push_back({left, top, left, top + size.cy});
+        top += size.cy;
+        bottom = std::max(bottom, top);
+        columnWidth = std::max<int>(columnWidth, size.cx);
+    }
+    endColumn();
+    return {left + 1, bottom + kSpace};
+}
+
+void MenuTracker::Open(HMENU menu, POINT at, const RECT* item)
+{
+    Level level{menu, nullptr, {}};
+    const SIZE size = Arrange(menu, level.places);
+    const int right = GetSystemMetrics(SM_CXSCREEN), bottom = GetSystemMetrics(SM_CYSCREEN);
+    if (item) { // beside the item that it belongs to
+        at = {item->right + size.cx <= right ? item->right - 2 : item->left - size.cx + 2, item->top - kSpace};
+    } else {
+        at.x -= m_flags & TPM_RIGHTALIGN ? size.cx : m_flags & TPM_CENTERALIGN ? size.cx / 2 : 0;
+        at.y -= m_flags & TPM_BOTTOMALIGN ? size.cy : m_flags & TPM_VCENTERALIGN ? size.cy / 2 : 0;
+    }
+    at.x = std::max(0, std::min(int(at.x), int(right - size.cx)));
+    at.y = std::max(0, std::min(int(at.y), int(bottom - size.cy)));
+    level.window = CreateWindowEx(WS_EX_TOPMOST | WS_EX_TOOLWINDOW | WS_EX_NOACTIVATE, kPopupClass, {}, WS_POPUP, at.x,
+                                  at.y, size.cx, size.cy, m_owner, 0, this);
+    if (!level.window)
+        return;
+    m_levels.push_back(level);
+    ShowWindow(level.window, SW_SHOWNOACTIVATE);
+}
+
+void MenuTracker::CloseFrom(size_t level)
+{
+    if (level == 0 && !m_levels.empty()) {
+        SetKeyboardWindow(nullptr);
+        if (GetCapture() == m_levels.front().window)
+            ReleaseCapture();
+    }
+    while (m_levels.size() > level) {
+        const HWND window = m_levels.back().window;
+        m_levels.pop_back();
+        DestroyWindow(window);
+    }
+}
+
+// --- Mouse and keys
+// ------------------------------------------------------------------------------------------------------
+
+void MenuTracker::SetHot(size_t at, int index)
+{
+    Level& level = m_levels[at];
+    if (level.hot == index)
+        return;
+    level.hot = index;
+    InvalidateRect(level.window, nullptr, TRUE);
+    CloseFrom(at + 1);
+    if (index < 0 || m_flags & TPM_NONOTIFY)
+        return;
+    const MenuItem& item = m_levels[at].menu->items[index];
+    SendMessage(m_owner, WM_MENUSELECT, MAKEWPARAM(item.submenu ? UINT(index) : item.id, item.flags),
+                LPARAM(m_levels[at].menu));
+}
+
+void MenuTracker::Choose(size_t at)
+{
+    const Level& level = m_levels[at];
+    if (level.hot < 0 || !level.menu->items[level.hot].IsEnabled())
+        return;
+    const MenuItem& item = level.menu->items[level.hot];
+    if (!item.submenu)
+        return Finish(item.id);
+    if (m_levels.size() > at + 1)
+        return;
+    RECT place = level.places[level.hot];
+    MapWindowPoints(level.window, nullptr, &place);
+    const HMENU submenu = item.submenu;
+    Initialize(submenu, level.hot);
+    Open(submenu, {}, &place);
+}
+
+void MenuTracker::OnMouse(UINT message, POINT screen)
+{
+    const bool isPress = message == WM_LBUTTONDOWN || message == WM_RBUTTONDOWN;
+    for (size_t i = m_levels.size(); i-- > 0;) {
+        const Level& level = m_levels[i];
+        RECT area;
+        GetWindowRect(level.window, &area);
+        if (screen.x < area.left || screen.y < area.top || screen.x >= area.right || screen.y >= area.bottom)
+            continue;
+        const auto isUnder = [&](const RECT& place) {
+            const int x = screen.x - area.left, y = screen.y - area.top;
+            return x >= place.left && y >= place.top && x < place.right && y < place.bottom;
+        };
+        const auto under = std::ranges::find_if(level.places, isUnder);
+        const bool isItem = under != level.places.end();
+        const int index = isItem ? int(under - level.places.begin()) : -1;
+        SetHot(i, isItem && !level.menu->items[index].IsSeparator() ? index : -1);
+        const bool opensSubmenu = index >= 0 && m_levels[i].menu->items[index].submenu;
+        if (message == WM_LBUTTONUP || (message == WM_RBUTTONUP && m_flags & TPM_RIGHTBUTTON) || opensSubmenu)
+            Choose(i);
+        return;
+    }
+    if (isPress)
+        Finish(0);
+}
+
+void MenuTracker::Step(int direction)
+{
+    const Level& level = m_levels.back();
+    const int count = static_cast<int>(level.menu->items.size());
+    int index = level.hot < 0 && direction < 0 ? count : level.hot;
+    for (int tries = 0; tries < count; ++tries) {
+        index = (index + direction + count) % count;
+        if (!level.menu->items[index].IsSeparator())
+            return SetHot(m_levels.size() - 1, index);
+    }
+}
+
+void MenuTracker::OnKey(int key)
+{
+    const size_t last = m_levels.size() - 1;
+    switch (key) {
+    case VK_UP:
+        return Step(-1);
+    case VK_DOWN:
+        return Step(1);
+    case VK_RETURN:
+    case VK_RIGHT: {
+        const int hot = m_levels[last].hot;
+        if (key == VK_RIGHT && (hot < 0 || !m_levels[last].menu->items[hot].submenu))
+            return;
+        Choose(last);
+        if (m_levels.size() > last + 1)
+            Step(1);
+        return;
+    }
+    case VK_LEFT:
+        if (last > 0)
+            CloseFrom(last);
+        return;
+    case VK_ESCAPE:
+        if (last > 0)
+            CloseFrom(last);
+        else
+            Finish(0);
+        return;
+    }
+}
+
+void MenuTracker::OnCharacter(wchar_t character)
+{
+    const std::vector<MenuItem>& items = m_levels.back().menu->items;
+    const auto wanted = std::ranges::find(items, wchar_t(std::towlower(character)), AccessKey);
+    if (character <= L' ' || wanted == items.end())
+        return;
+    const size_t last = m_levels.size() - 1;
+    SetHot(last, int(wanted - items.begin()));
+    Choose(last);
+}
+
+// --- Drawing
+// -------------------------------------------------------------------------------------------------------------
+
+void MenuTracker::Paint(HWND window)
+{
+    const auto level = std::ranges::find(m_levels, window, &Level::window);
+    PAINTSTRUCT paint;
+    const HDC dc = BeginPaint(window, &paint);
+    if (level != m_levels.end()) {
+        RECT client;
+        GetClientRect(window, &client);
+        BrushHandle ground, border;
+        ground.color = RGB(249, 249, 249);
+        border.color = RGB(190, 190, 190);
+        FillRect(dc, client, &ground);
+        FrameRect(dc, client, &border);
+        SelectObject(dc, GetStockObject(DEFAULT_GUI_FONT));
+        SetBkMode(dc, TRANSPARENT);
+        for (size_t i = 0; i < level->places.size(); ++i)
+            if (level->menu->items[i].flags & MF_OWNERDRAW)
+                AskOwnerToDraw(dc, *level, int(i));
+            else
+                PaintItem(dc, *level, int(i));
+    }
+    EndPaint(window, &paint);
+}
+
+void MenuTracker::PaintItem(HDC dc, const Level& level, int index) const
+{
+    const MenuItem& item = level.menu->items[index];
+    const RECT& place = level.places[index];
+    if (item.IsSeparator()) {
+        const int middle = (place.top + place.bottom) / 2;
+        BrushHandle line;
+        line.color = RGB(215, 215, 215);
+        FillRect(dc, {place.left + kGutter, middle, place.right - kSpace, middle + 1}, &line);
+        return;
+    }
+    if (level.hot == index) {
+        BrushHandle hot;
+        hot.color = RGB(229, 241, 251);
+        FillRect(dc, {place.left + 3, place.top, place.right - 3, place.bottom}, &hot);
+    }
+
+    const RECT mark{place.left + 4, place.top, place.left + kGutter - 4, place.bottom};
+    const HBITMAP picture = item.IsChecked()       ? item.checkedBitmap
+                            : item.uncheckedBitmap ? item.uncheckedBitmap
+                                                   : item.bitmap;
+    if (picture) {
+        const Image& image = picture->image;
+        const int left = (mark.left + mark.right - image.width) / 2, top = (mark.top + mark.bottom - image.height) / 2;
+        DrawImage(dc, {left, top, left + image.width, top + image.height},
+                  item.IsEnabled() ? image : MakeDisabledImage(image));
+    } else if (item.IsChecked()) {
+        DrawFrameControl(dc, mark, DFC_MENU, item.flags & MF_RADIOCHECK ? DFCS_MENUBULLET : DFCS_MENUCHECK);
+    }
+
+    const bool isDefault = item.flags & MF_DEFAULT;
+    FontHandle bold;
+    if (isDefault) {
+        bold.font = static_cast<HFONT>(GetStockObject(DEFAULT_GUI_FONT))->font;
+        bold.font.lfWeight = FW_SEMIBOLD;
+    }
+    const HGDIOBJ normal = isDefault ? SelectObject(dc, &bold) : nullptr;
+    SetTextColor(dc, GetSysColor(item.IsEnabled() ? COLOR_MENUTEXT : COLOR_GRAYTEXT));
+    RECT text{place.left + kGutter, place.top, place.right - kArrowColumn, place.bottom};
+    const size_t tab = item.text.find(L'\t');
+    DrawTextW(dc, item.text.substr(0, tab), text, DT_SINGLELINE | DT_VCENTER | DT_HIDEPREFIX | DT_NOCLIP);
+    if (tab != item.text.npos)
+        DrawTextW(dc, item.text.substr(tab + 1), text, DT_SINGLELINE | DT_VCENTER | DT_RIGHT | DT_NOPREFIX);
+    if (item.submenu)
+        DrawFrameControl(dc, {place.right - kArrowColumn, place.top, place.right, place.bottom}, DFC_MENU,
+                         DFCS_MENUARROW | FlagIf(!item.IsEnabled(), DFCS_INACTIVE));
+    if (normal)
+        SelectObject(dc, normal);
+}
+
+void MenuTracker::AskOwnerToDraw(HDC dc, const Level& level, int index) const
+{
+    const MenuItem& item = level.menu->items[index];
+    DRAWITEMSTRUCT draw;
+    draw.CtlType = ODT_MENU;
+    draw.itemID = item.id;
+    draw.itemAction = ODA_DRAWENTIRE;
+    draw.itemState = FlagIf(level.hot == index, ODS_SELECTED) | FlagIf(!item.IsEnabled(), ODS_GRAYED) |
+                     FlagIf(item.IsChecked(), ODS_CHECKED);
+    draw.hwndItem = reinterpret_cast<HWND>(level.menu);
+    draw.hDC = dc;
+    draw.rcItem = level.places[index];
+    draw.itemData = item.data;
+    SendMessage(m_owner, WM_DRAWITEM, 0, reinterpret_cast<LPARAM>(&draw));
+}
+
+} // namespace
+
+int TrackPopupMenu(HMENU menu, UINT flags, int x, int y, HWND owner)
+{
+    if (!menu || menu->items.empty() || !IsWindow(owner))
+        return 0;
+    const UINT command = MenuTracker(owner, flags).Track(menu, {x, y});
+    if (flags & TPM_RETURNCMD)
+        return int(command);
+    if (command)
+        PostMessage(owner, WM_COMMAND, command, 0);
+    return TRUE;
+}

@@ -1,0 +1,13 @@
+#include "JAx/Message.h"
+#include "JAx/Resources.h"
+#include "JAx/Result.h"
+
+TEST(Message, IsFoundByIdWithItsInserts)
+{
+    EXPECT_EQ(JAxUtil::LoadJAxMessage(MSG_JAX_NO_PREFERENCE), L"There is no setting %s.");
+    EXPECT_EQ(JAxUtil::LoadJAxMessageN(MSG_JAX_NO_PREFERENCE, L"Größe"), L"There is no setting Größe.");
+    EXPECT_EQ(JAxResult(MSG_JAX_NO_PREFERENCE, {L"x"}).GetString(), L"There is no setting x.");
+    EXPECT_EQ(JAxUtil::LoadJAxMessage({}), L"");
+    EXPECT_EQ(JAxUtil::LoadJAxMessage(0x6051FFFF), L"Message 0x6051FFFF") << "never an empty text";
+    EXPECT_EQ(JAx::LoadNamedMessage(L"qi_NO_SUCH_PROMPT"), L"qi_NO_SUCH_PROMPT");
+}
