@@ -26,6 +26,17 @@ private:
 
 } // namespace
 
+int CompareText(std::wstring_view a, std::wstring_view b)
+{
+    const auto rank = [](wchar_t c) {
+        return std::pair(std::iswalpha(c) ? 2 : std::iswdigit(c) ? 1 : 0, std::towlower(c));
+    };
+    for (size_t i = 0; i < a.size() && i < b.size(); ++i)
+        if (rank(a[i]) != rank(b[i]))
+            return rank(a[i]) < rank(b[i]) ? -1 : 1;
+    return a.size() < b.size() ? -1 : a.size() > b.size();
+}
+
 void CopyText(std::wstring_view text, wchar_t* buffer, int size)
 {
     if (!buffer || size <= 0)
