@@ -1,1 +1,106 @@
-// Plays a scenario: a text file of what a person does, one step a line.
+#include "Scenario.h"
+
+#include <charconv>
+#include <fstream>
+#include <ostream>
+
+Words::Words(const std::string& line) : m_line(line)
+{
+    size_t i = 0;
+    while (true) {
+        i = line.find_first_not_of(" \t\r", i);
+        if (i == std::string::npos)
+            return;
+        m_starts.push_back(i);
+        const bool quoted = line[i] == '"';
+        const size_t end = quoted ? line.find('"', i + 1) : line.find_first_of(" \t\r", i);
+        if (quoted && end == std::string::npos)
+            throw StepError("a quote is not closed");
+        m_words.push_back(quoted ? line.substr(i + 1, end - i - 1) : line.substr(i, end - i));
+        if (end == std::string::npos)
+            return;
+        i = end + (quoted ? 1 : 0);
+    }
+}
+
+std::string Words::Next(const char* what)
+{
+    if (AtEnd())
+        throw StepError(std::string("missing: ") + what);
+    return m_words[m_next++];
+}
+
+double Words::Number(const char* what)
+{
+    const std::string word = Next(what);
+    double value = 0;
+    const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), value);
+    if (error != std::errc() || end != word.data() + word.size())
+        throw StepError("'" + word + "' is no number (" + what + ")");
+    return value;
+}
+
+int Words::Integer(const char* what)
+{
+    const double value = Number(what);
+    if (value != std::floor(value) || std::abs(value) > 4294967295.0)
+        throw StepError(std::string(what) + " must be a whole number");
+    return static_cast<int>(static_cast<int64_t>(value));
+}
+
+bool Words::Take(const std::string& word)
+{
+    if (AtEnd() || m_words[m_next] != word)
+        return false;
+    ++m_next;
+    return true;
+}
+
+std::string Words::Rest()
+{
+    if (AtEnd())
+        return {};
+    std::string rest = m_next + 1 == m_words.size() ? m_words[m_next] : m_line.substr(m_starts[m_next]);
+    m_next = m_words.size();
+    return rest.substr(0, rest.find_last_not_of(" \t\r") + 1);
+}
+
+void Words::ExpectEnd() const
+{
+    if (!AtEnd())
+        throw StepError("'" + m_words[m_next] + "' is too much");
+}
+
+void Scenario::PlayLine(const std::string& line)
+{
+    const size_t start = line.find_first_not_of(" \t\r");
+    if (start == std::string::npos || line[start] == '#')
+        return;
+    Words words(line);
+    const std::string name = words.Next("step");
+    const auto step = m_steps.find(name);
+    if (step == m_steps.end())
+        throw StepError("unknown step '" + name + "'");
+    step->second(words);
+    words.ExpectEnd();
+}
+
+bool Scenario::PlayFile(const std::filesystem::path& file, std::ostream& errors)
+{
+    std::ifstream stream(file);
+    if (!stream) {
+        errors << file.string() << ": cannot be read\n";
+        return false;
+    }
+    std::string line;
+    for (int number = 1; std::getline(stream, line); ++number) {
+        try {
+            PlayLine(line);
+        } catch (const StepError& error) {
+            m_output.flush();
+            errors << file.filename().string() << ":" << number << ": " << error.what() << "\n";
+            return false;
+        }
+    }
+    return true;
+}

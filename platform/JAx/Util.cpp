@@ -1,6 +1,7 @@
 #include "JAx/Util.h"
 
 #include "JAx/String.h"
+#include "Windows/Library.h"
 
 #include <cstdlib>
 
@@ -35,7 +36,7 @@ void JAxUtil::SetIsZedadaroX(bool isMainApplication)
 std::wstring JAxUtil::GetLPResourceDLLPath(std::wstring_view fileName)
 {
     const std::filesystem::path& folder = Get().resourceFolder;
-    return ((folder.empty() ? std::filesystem::read_symlink("/proc/self/exe").parent_path() : folder) / fileName).wstring();
+    return ((folder.empty() ? GetModuleFileName(nullptr).parent_path() : folder) / fileName).wstring();
 }
 
 void JAxUtil::SetLPResourceFolder(std::wstring_view folder)

@@ -89,8 +89,9 @@ bool ZOxSelectionSet::Insert(const SmartPtr<ZOxSelection>& selection, SmartPtr<Z
     if (const ZOxSelection* equal = FindEqual(selection)) {
         const size_t position = PositionOf(equal);
         const SmartPtr<ZOxSelection>& old = m_selections[position];
-        if (old == selection || !m_sorter || !old->AllowSorterToDistinguishEqualSelections() ||
-            !selection->AllowSorterToDistinguishEqualSelections() || !m_sorter->Compare(selection, old))
+        const ZOxSelectSorter* sorter = m_duplicateSorter ? m_duplicateSorter : m_sorter;
+        if (old == selection || !sorter || !old->AllowSorterToDistinguishEqualSelections() ||
+            !selection->AllowSorterToDistinguishEqualSelections() || !sorter->Compare(selection, old))
             return false;
         replaced = old;
         EraseAt(position);

@@ -48,6 +48,8 @@ public:
     // With a sorter, each selection is added at its place in the order.
     ZOxSelectSorter* GetSelectionSorter() const { return m_sorter; }
     void SetSelectionSorter(ZOxSelectSorter* sorter) { m_sorter = sorter; } // not owned
+    // Chooses among equal selections that can be told apart, and leaves the order alone.
+    void SetDuplicateSorter(ZOxSelectSorter* sorter) { m_duplicateSorter = sorter; } // not owned
 
     size_t GetMaxSize() const { return m_maxSize; }
     void SetMaxSize(size_t size) { m_maxSize = size; } // a full set takes no more
@@ -88,6 +90,7 @@ private:
     mutable std::unordered_multimap<uint32_t, const ZOxSelection*> m_index; // by key; only large sets have one
     std::vector<ZOxSelectionSetObserver*> m_observers;
     ZOxSelectSorter* m_sorter = nullptr;
+    ZOxSelectSorter* m_duplicateSorter = nullptr;
     size_t m_maxSize = kNoLimit;
     JOxColor m_color{1, 1, 1, 1};
     bool m_overridesColor = true;

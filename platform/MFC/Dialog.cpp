@@ -61,8 +61,10 @@ intptr_t CDialog::DoModal()
         const DisabledOwner owner(parent);
         if (!CreateIndirect(*dialog, parent, module))
             m_result = -1;
-        if (!m_result) // nothing has ended the dialog while it was made
+        if (!m_result) { // nothing has ended the dialog while it was made
+            ShowWindow(SW_SHOW);
             m_result = RunModalLoop();
+        }
     } catch (...) {
         DestroyWindow();
         throw;

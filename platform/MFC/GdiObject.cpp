@@ -35,10 +35,7 @@ BOOL CGdiObject::DeleteObject()
 
 BOOL CPen::GetLogPen(LOGPEN* pen) const
 {
-    if (!m_hObject)
-        return FALSE;
-    *pen = *HPEN(*this);
-    return TRUE;
+    return ::GetObjectW(m_hObject, sizeof *pen, pen) > 0;
 }
 
 BOOL CBrush::CreateSysColorBrush(int color)
@@ -57,10 +54,7 @@ BOOL CFont::CreatePointFont(int tenthsOfPoints, std::wstring_view face)
 
 BOOL CFont::GetLogFont(LOGFONTW* font) const
 {
-    if (!m_hObject)
-        return FALSE;
-    *font = HFONT(*this)->font;
-    return TRUE;
+    return ::GetObjectW(m_hObject, sizeof *font, font) > 0;
 }
 
 BOOL CBitmap::CreateBitmap(int width, int height, UINT planes, UINT bitsPixel, const void* bits)
@@ -80,7 +74,7 @@ BOOL CBitmap::LoadBitmap(UINT id)
 
 BOOL CBitmap::GetBitmap(BITMAP* info) const
 {
-    return ::GetBitmap(*this, *info);
+    return ::GetObjectW(m_hObject, sizeof *info, info) > 0;
 }
 
 BOOL CRgn::CreateRectRgn(int left, int top, int right, int bottom)

@@ -68,7 +68,24 @@ BOOL CMenu::SetMenuItemBitmaps(UINT item, UINT flags, const CBitmap* unchecked, 
     return ::SetMenuItemBitmaps(m_hMenu, item, flags, handle(unchecked), handle(checked));
 }
 
+static CMenu*& TrackedMenu()
+{
+    static CMenu* menu = nullptr;
+    return menu;
+}
+
+CMenu* CMenu::GetTrackedMenu()
+{
+    return TrackedMenu();
+}
+
 int CMenu::TrackPopupMenu(UINT flags, int x, int y, CWnd* owner)
 {
+    struct Restore
+    {
+        CMenu* before = std::exchange(TrackedMenu(), nullptr);
+        ~Restore() { TrackedMenu() = before; }
+    } restore;
+    TrackedMenu() = this;
     return ::TrackPopupMenu(m_hMenu, flags, x, y, owner ? owner->m_hWnd : nullptr);
 }

@@ -52,7 +52,8 @@ public:
 
     int TrackPopupMenu(UINT flags, int x, int y, CWnd* owner);
 
-    // For items that a derived class draws itself.
+    // For items that a derived class draws itself: the owner of the menu passes the question on while it is tracked.
+    static CMenu* GetTrackedMenu();
     virtual void DrawItem(DRAWITEMSTRUCT* item) {}
     virtual void MeasureItem(MEASUREITEMSTRUCT* item) {}
 };

@@ -182,8 +182,10 @@ intptr_t CPropertySheet::DoModal()
         const DisabledOwner owner(parent);
         if (!CreateSheet(parent, WS_POPUP | WS_CAPTION | WS_SYSMENU | DS_MODALFRAME, 0))
             m_result = -1;
-        if (!m_result)
+        if (!m_result) {
+            ShowWindow(SW_SHOW);
             m_result = RunModalLoop();
+        }
     } catch (...) {
         DestroyWindow();
         throw;

@@ -1,6 +1,7 @@
 #include "MFC/String.h"
 
 #include "MFC/ExtensionModule.h"
+#include "Windows/Control.h"
 #include "Windows/Resource.h"
 
 #include <cwchar>
@@ -114,7 +115,7 @@ int CString::Collate(std::wstring_view other) const
 
 int CString::CollateNoCase(std::wstring_view other) const
 {
-    return std::wcscoll(Lower(*this).c_str(), Lower(other).c_str());
+    return CompareText(*this, other);
 }
 
 // --- Changing ------------------------------------------------------------------------------------------------------

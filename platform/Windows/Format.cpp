@@ -1,9 +1,13 @@
 #include "Windows/Format.h"
 
 #include <algorithm>
+#include <clocale>
 #include <cstdio>
 
 namespace {
+
+// Letters beyond ASCII have their upper and lower case everywhere; numbers stay as the language writes them.
+[[maybe_unused]] const char* const theCharacters = std::setlocale(LC_CTYPE, "C.UTF-8");
 
 // One conversion of a format: %[flags][width][.precision][size]letter
 struct Conversion

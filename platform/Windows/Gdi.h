@@ -155,6 +155,8 @@ HRGN CreateRectRgn(int left, int top, int right, int bottom);
 HRGN CreateEllipticRgn(int left, int top, int right, int bottom);
 HRGN CreateRoundRectRgn(int left, int top, int right, int bottom, int cornerWidth, int cornerHeight);
 BOOL DeleteObject(HGDIOBJ object);
+// Copies what the object was made from: LOGPEN, LOGFONTW or BITMAP. Answers how many bytes that were.
+int GetObjectW(HGDIOBJ object, int size, void* buffer);
 
 enum StockObject
 {
@@ -207,7 +209,6 @@ static_assert(sizeof(BITMAPINFOHEADER) == 40);
 HBITMAP CreateBitmap(int width, int height, int planes, int bitsPixel, const void* bits); // bits: rows from the top
 HBITMAP CreateCompatibleBitmap(HDC dc, int width, int height);
 HBITMAP CreateBitmapFromImage(Image image);
-BOOL GetBitmap(HBITMAP bitmap, BITMAP& info);
 int GetDIBits(HBITMAP bitmap, int firstRow, int rows, void* bits, BITMAPINFOHEADER& info); // without bits: fills info
 int SetDIBits(HBITMAP bitmap, int firstRow, int rows, const void* bits, const BITMAPINFOHEADER& info);
 
@@ -226,7 +227,8 @@ enum : UINT
     LR_SHARED = 0x8000
 };
 HBITMAP LoadBitmapW(HINSTANCE module, UINT id);
-HBITMAP LoadBitmapImage(HINSTANCE module, UINT id, int width = 0, int height = 0, UINT flags = 0);
+// A bitmap, icon or cursor of the caller's own, in its own size or scaled to another.
+HGDIOBJ LoadImageW(HINSTANCE module, UINT id, UINT type, int width = 0, int height = 0, UINT flags = 0);
 
 // --- Device contexts -----------------------------------------------------------------------------------------------
 

@@ -77,6 +77,24 @@ BOOL DeleteObject(HGDIOBJ object)
     return TRUE;
 }
 
+int GetObjectW(HGDIOBJ object, int size, void* buffer)
+{
+    const auto copy = [&](const auto& from) {
+        std::memcpy(buffer, &from, std::min<size_t>(size, sizeof from));
+        return static_cast<int>(std::min<size_t>(size, sizeof from));
+    };
+    if (const auto* pen = dynamic_cast<HPEN>(object))
+        return copy(static_cast<const LOGPEN&>(*pen));
+    if (const auto* font = dynamic_cast<HFONT>(object))
+        return copy(font->font);
+    const auto* bitmap = dynamic_cast<HBITMAP>(object);
+    if (!bitmap)
+        return 0;
+    const Image& image = bitmap->image;
+    return copy(BITMAP{0, image.width, image.height, (image.width * bitmap->bitsPixel + 15) / 16 * 2, 1,
+                       WORD(bitmap->bitsPixel)});
+}
+
 // --- What belongs to the system --------------------------------------------------------------------------------------
 
 template <class Handle> static HGDIOBJ Share(Handle* object)
@@ -219,15 +237,6 @@ HBITMAP CreateBitmap(int width, int height, int planes, int bitsPixel, const voi
     return bitmap;
 }
 
-BOOL GetBitmap(HBITMAP bitmap, BITMAP& info)
-{
-    if (!bitmap)
-        return FALSE;
-    info = {0, bitmap->image.width,    bitmap->image.height, (bitmap->image.width * bitmap->bitsPixel + 15) / 16 * 2,
-            1, WORD(bitmap->bitsPixel)};
-    return TRUE;
-}
-
 // Where a row of the image, counted from the top, lies in the bits; null when it isn't among the rows.
 static uint8_t* FindRow(uint8_t* bits, const BITMAPINFOHEADER& info, int y, int firstRow, int rows)
 {
@@ -294,30 +303,8 @@ HBITMAP CopyImage(HBITMAP bitmap, int width, int height)
     return copy;
 }
 
-// --- Pictures from resource libraries --------------------------------------------------------------------------------
-
 HBITMAP LoadBitmapW(HINSTANCE module, UINT id)
 {
-    return LoadBitmapImage(module, id);
-}
-
-HBITMAP LoadBitmapImage(HINSTANCE module, UINT id, int width, int height, UINT flags)
-{
     std::optional<ResourceImage> source = FindImage(module, RT_BITMAP, id);
-    if (!source)
-        return nullptr;
-    Image& image = source->image;
-    if (flags & LR_LOADTRANSPARENT) {
-        // The colour of the first pixel becomes that of windows.
-        const uint32_t transparent = image.At(0, 0), window = PixelOf(GetSysColor(COLOR_WINDOW));
-        std::ranges::replace(image.pixels, transparent, window);
-    }
-    if (flags & LR_LOADMAP3DCOLORS) {
-        std::ranges::replace(image.pixels, PixelOf(RGB(128, 128, 128)), PixelOf(GetSysColor(COLOR_3DSHADOW)));
-        std::ranges::replace(image.pixels, PixelOf(RGB(192, 192, 192)), PixelOf(GetSysColor(COLOR_3DFACE)));
-        std::ranges::replace(image.pixels, PixelOf(RGB(223, 223, 223)), PixelOf(GetSysColor(COLOR_3DLIGHT)));
-    }
-    if (width || height)
-        image = ScaleImage(image, width ? width : image.width, height ? height : image.height);
-    return CreateBitmapFromImage(std::move(image));
+    return source ? CreateBitmapFromImage(std::move(source->image)) : nullptr;
 }

@@ -31,6 +31,21 @@ static HICON LoadPicture(HINSTANCE module, UINT type, UINT id)
     return icon;
 }
 
+static Image Adapt(Image image, int width, int height, UINT flags)
+{
+    const auto replace = [&](uint32_t from, int color) {
+        std::ranges::replace(image.pixels, from, PixelOf(GetSysColor(color)));
+    };
+    if (flags & LR_LOADTRANSPARENT) // the colour of the first pixel becomes that of windows
+        replace(image.At(0, 0), COLOR_WINDOW);
+    if (flags & LR_LOADMAP3DCOLORS) {
+        replace(PixelOf(RGB(128, 128, 128)), COLOR_3DSHADOW);
+        replace(PixelOf(RGB(192, 192, 192)), COLOR_3DFACE);
+        replace(PixelOf(RGB(223, 223, 223)), COLOR_3DLIGHT);
+    }
+    return ScaleImage(image, width ? width : image.width, height ? height : image.height);
+}
+
 // The signs of message boxes: a mark on a round or triangular ground.
 static Image DrawSystemIcon(UINT id)
 {
@@ -103,11 +118,15 @@ HICON LoadIconW(HINSTANCE module, UINT id)
     return LoadShared(module, RT_GROUP_ICON, id);
 }
 
-HICON LoadIconImage(HINSTANCE module, UINT id, int width, int height)
+HGDIOBJ LoadImageW(HINSTANCE module, UINT id, UINT type, int width, int height, UINT flags)
 {
-    HICON icon = LoadPicture(module, RT_GROUP_ICON, id);
+    if (type == IMAGE_BITMAP) {
+        const std::unique_ptr<BitmapHandle> bitmap(LoadBitmapW(module, id));
+        return bitmap ? CreateBitmapFromImage(Adapt(bitmap->image, width, height, flags)) : nullptr;
+    }
+    HICON icon = LoadPicture(module, type == IMAGE_ICON ? RT_GROUP_ICON : RT_GROUP_CURSOR, id);
     if (icon)
-        icon->image = ScaleImage(icon->image, width ? width : icon->image.width, height ? height : icon->image.height);
+        icon->image = Adapt(icon->image, width, height, 0);
     return icon;
 }
 

@@ -37,7 +37,6 @@ enum SystemIcon : UINT
 
 HCURSOR LoadCursorW(HINSTANCE module, UINT id); // without a module: a SystemCursor
 HICON LoadIconW(HINSTANCE module, UINT id);     // without a module: a SystemIcon
-HICON LoadIconImage(HINSTANCE module, UINT id, int width, int height);
 HICON CreateIconFromImage(Image image);
 BOOL DestroyIcon(HICON icon);
 BOOL DrawIconEx(HDC dc, int x, int y, HICON icon, int width = 0, int height = 0); // 0: as large as it is

@@ -193,9 +193,9 @@ BOOL CheckMenuRadioItem(HMENU menu, UINT first, UINT last, UINT checked, UINT fl
     for (UINT item = first; item <= last; ++item)
         if (MenuItem* each = FindMenuItem(menu, item, flags)) {
             found |= item == checked;
-            each->flags &= ~(UINT(MF_CHECKED) | UINT(MF_RADIOCHECK));
+            each->flags &= ~(MF_CHECKED | MF_RADIOCHECK);
             if (item == checked)
-                each->flags |= UINT(MF_CHECKED) | UINT(MF_RADIOCHECK);
+                each->flags |= MF_CHECKED | MF_RADIOCHECK;
         }
     return found;
 }

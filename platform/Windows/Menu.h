@@ -6,13 +6,6 @@
 
 enum : UINT
 {
-    MF_MENUBREAK = 0x40,
-    MF_MENUBARBREAK = 0x20,
-    MF_RADIOCHECK = 0x0200,
-    MF_DEFAULT = 0x1000
-};
-enum : UINT
-{
     TPM_LEFTBUTTON = 0x0,
     TPM_RIGHTBUTTON = 0x2,
     TPM_LEFTALIGN = 0x0,

@@ -17,6 +17,12 @@ Image& GetScreenImage()
     return *Screen();
 }
 
+const Image& TakeScreenPicture()
+{
+    UpdateWindow(GetDesktopWindow());
+    return GetScreenImage();
+}
+
 // --- Device contexts of windows
 // ------------------------------------------------------------------------------------------
 

@@ -7,6 +7,7 @@ struct SCROLLINFO;
 
 // The desktop with the windows on it, as they last painted.
 Image& GetScreenImage();
+const Image& TakeScreenPicture(); // after every window has painted what it still had to
 
 // A device context of the window that reaches only these pixels of the screen. GetDC and GetWindowDC take all that show
 // the window, BeginPaint those that are to be painted. ReleaseDC ends it.

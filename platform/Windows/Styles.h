@@ -251,9 +251,13 @@ enum : DWORD
     MF_BITMAP = 0x0004,
     MF_CHECKED = 0x0008,
     MF_POPUP = 0x0010,
+    MF_MENUBARBREAK = 0x0020, // starts a new column
+    MF_MENUBREAK = 0x0040,
     MF_OWNERDRAW = 0x0100,
+    MF_RADIOCHECK = 0x0200,
     MF_BYPOSITION = 0x0400,
     MF_SEPARATOR = 0x0800,
+    MF_DEFAULT = 0x1000,
 };
 
 // Ids of the buttons that every dialog knows, which are also what a dialog or message box answers.

@@ -98,7 +98,7 @@ void TextControl::OnTextRepaint()
 void TextControl::OnTextChange(bool text, bool)
 {
     UpdateScrollBars();
-    if (!text)
+    if (!text || !m_isCreated)
         return;
     const HWND window = m_window; // the parent may destroy the control
     Tell(EN_UPDATE);
@@ -149,6 +149,7 @@ LRESULT TextControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
         const auto& creation = *reinterpret_cast<const CREATESTRUCT*>(lParam);
         if (!creation.lpszName.empty())
             m_editor.SetText(creation.lpszName);
+        m_isCreated = true;
         return 0;
     }
     case WM_SIZE:

@@ -42,4 +42,5 @@ private:
     wchar_t m_passwordCharacter = 0x25CF; // a dot
     std::wstring m_cue;                   // shown while the control is empty
     bool m_cueWithFocus = false;
+    bool m_isCreated = false; // the parent hears nothing before
 };

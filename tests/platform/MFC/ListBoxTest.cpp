@@ -84,9 +84,9 @@ TEST_F(ListBoxTest, SortsWithoutRegardToCaseAndKeepsTheSelectionOnItsItem)
     EXPECT_EQ(list.GetCurSel(), 3);
     EXPECT_EQ(list.InsertString(0, L"zeta"), 0); // an insertion isn't sorted
     EXPECT_EQ(list.GetCurSel(), 4);
-    EXPECT_EQ(list.DeleteString(0), 5);
+    EXPECT_EQ(list.DeleteString(0), 6);
     EXPECT_EQ(list.GetCurSel(), 3);
-    EXPECT_EQ(list.DeleteString(3), 4);
+    EXPECT_EQ(list.DeleteString(3), 5);
     EXPECT_EQ(list.GetCurSel(), LB_ERR);
 }
 

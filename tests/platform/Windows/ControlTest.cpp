@@ -161,6 +161,7 @@ TEST_F(EditControl, ReturnAndTabBelongToTheDialogUnlessWanted)
 TEST_F(EditControl, ContextMenuActsOnTheSelection)
 {
     const HWND edit = Add(WC_EDIT, L"one two", 0, 7);
+    SetClipboardText(L"to paste");
     SendMessage(edit, EM_SETSEL, 0, 3);
     GiveAnswer(L"Copy");
     SendMessage(edit, WM_CONTEXTMENU, WPARAM(edit), MAKELPARAM(200, 200));

@@ -1,0 +1,58 @@
+// Plays a scenario: a text file of what a person does, one step a line.
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <iosfwd>
+#include <map>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+// A step that cannot be done. It stops the scenario.
+struct StepError : std::runtime_error
+{
+    using std::runtime_error::runtime_error;
+};
+
+// The words of one line. A text in double quotes is one word.
+class Words
+{
+public:
+    explicit Words(const std::string& line);
+
+    bool AtEnd() const { return m_next == m_words.size(); }
+    std::string Next(const char* what);            // `what` names the word in the error when it is missing
+    double Number(const char* what);
+    int Integer(const char* what);
+    bool Take(const std::string& word);            // takes the next word when it is this one
+    std::string Rest();                            // the rest of the line as it was written; one quoted text loses its quotes
+    void ExpectEnd() const;
+
+private:
+    std::string m_line;
+    std::vector<std::string> m_words;
+    std::vector<size_t> m_starts;
+    size_t m_next = 0;
+};
+
+class Scenario
+{
+public:
+    using Step = std::function<void(Words&)>;
+
+    explicit Scenario(std::ostream& output) : m_output(output) {}
+
+    void Add(const std::string& name, Step step) { m_steps[name] = std::move(step); }
+    std::ostream& Output() { return m_output; }
+
+    // Plays one line; empty lines and comments (#) do nothing. Throws a StepError.
+    void PlayLine(const std::string& line);
+
+    // Plays a file. Answers whether every step could be done; otherwise tells the line and what was wrong.
+    bool PlayFile(const std::filesystem::path& file, std::ostream& errors);
+
+private:
+    std::ostream& m_output;
+    std::map<std::string, Step> m_steps;
+};

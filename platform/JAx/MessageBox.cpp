@@ -1,0 +1,24 @@
+#include "JAx/Message.h"
+
+#include "JAx/Result.h"
+#include "JAx/Util.h"
+#include "MFC/App.h"
+#include "Windows/Message.h"
+
+int JAx::SafeMessageBox(std::wstring_view text, std::wstring_view caption, UINT type, HWND owner)
+{
+    const CWinApp* const app = AfxGetApp();
+    return MessageBox(owner, text, caption.empty() && app ? std::wstring_view(app->m_pszAppName) : caption, type);
+}
+
+void JAxResult::PostResult() const
+{
+    if (!IsError())
+        return;
+    constexpr uint32_t kErrorSeverity = 3;
+    const UINT icon = m_id >> 30 == kErrorSeverity ? MB_ICONERROR : MB_ICONWARNING;
+    PostWork([text = GetString(), icon] {
+        if (JAxUtil::IsPromptingEnabled())
+            JAx::SafeMessageBox(text, {}, MB_OK | icon);
+    });
+}

@@ -1,0 +1,16 @@
+#include "JAxShared/DelayLoader.h"
+
+void* JAxSharedDelayLoader::DelayLoadHook(unsigned notification, const DelayLoadInfo& info,
+                                          JAxSharedDelayLoader& loader)
+{
+    if (notification == dliNotePreLoadLibrary)
+        return loader.Load(info.libraryName);
+    if (notification == dliNotePreGetProcAddress && info.module)
+        return GetProcAddress(info.module, info.functionName);
+    return nullptr;
+}
+
+HMODULE JAxSharedDelayLoader::Load(const char* libraryName)
+{
+    return LoadLibrary(GetModuleFileName(nullptr).replace_filename(libraryName));
+}

@@ -1,0 +1,111 @@
+// What scene and commands draw on: a picture, a record for tests, or a target that changes something and passes it on.
+#pragma once
+
+#include "JOData/Color.h"
+#include "JOData/LineStyle.h"
+#include "JOData/Material.h"
+#include "Jo/Camera.h"
+
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// The corners of triangles are numbers of points, three for each, anticlockwise seen from outside. Without normals a
+// triangle is flat.
+struct JOxTriangles
+{
+    std::span<const PkGePoint3d> points;
+    std::span<const PkGeVector3d> normals;
+    std::span<const uint32_t> corners;
+};
+
+struct JOxTextStyle
+{
+    std::string font = "DejaVu Sans";
+    double height = 13; // pixels
+    bool isBold = false;
+};
+
+// How something is drawn.
+struct JOxDrawState
+{
+    PkGeMatrix3d modelingMatrix;
+    std::shared_ptr<const JOxCamera> camera; // null: the picture's own
+    JOxMaterial material;                    // of triangles
+    bool isLit = true;                       // otherwise they have the plain colour
+    JOxColor color{0, 0, 0, 1};              // of lines, markers and text
+    JOxLineStyle lineStyle;
+    int depthPriority = 0;        // wins over lower ones at equal depth
+    bool isAlwaysVisible = false; // not hidden by what lies in front
+    bool usesPolylineEffect = false;
+};
+
+class JOxDrawTarget
+{
+public:
+    virtual ~JOxDrawTarget() = default;
+
+    // The state is saved by Push and comes back with Pop. The mask tells what the caller is about to change, the flags
+    // what it wants to be special; saving everything serves them all.
+    virtual void Push(uint32_t mask, uint32_t flags) = 0;
+    virtual void Pop(int unused) = 0;
+    virtual const JOxDrawState& GetState() const = 0;
+
+    virtual void SetModelingMatrix(const PkGeMatrix3d& matrix) = 0;
+    const PkGeMatrix3d& GetModelingMatrix() const { return GetState().modelingMatrix; }
+    virtual void SetCamera(std::shared_ptr<const JOxCamera> camera) = 0;
+    void SetDeviceCamera(double nearDepth,
+                         double farDepth); // coordinates are pixels from now on, in front of the scene
+    virtual void SetMaterial(const JOxMaterial& material) = 0;
+    virtual void SetLit(bool isLit) = 0;
+    virtual void SetColor(const JOxColor& color) = 0;
+    virtual void SetLineStyle(const JOxLineStyle& style) = 0;
+    virtual void SetDepthPriority(int priority) = 0;
+    virtual int GetDepthPriority() const { return GetState().depthPriority; }
+    virtual void SetAlwaysVisible(bool isAlwaysVisible) = 0;
+    virtual void UsePolylineEffect(bool use) = 0;
+
+    virtual void DrawTriangles(const JOxTriangles& triangles) = 0;
+    virtual void DrawPolyline(std::span<const PkGePoint3d> points) = 0;
+    virtual void DrawMarker(const PkGePoint3d& point, double pixels) = 0; // a filled circle of that diameter
+    // The text's anchor is the lower left corner, moved by so many pixels.
+    virtual void DrawText(const PkGePoint3d& anchor, double pixelsRight, double pixelsUp, std::wstring_view text,
+                          const JOxTextStyle& style) = 0;
+
+    // The picture and its own camera.
+    virtual double GetWidth() const = 0;
+    virtual double GetHeight() const = 0;
+    virtual const JOxViewTransform& GetViewTransform() const = 0;
+
+    // Pixels and back. Model points lie in the modelling matrix, world points don't.
+    PkGePoint3d WorldToDevice(const PkGePoint3d& world) const { return GetViewTransform().ToDevice(world); }
+    PkGePoint3d DeviceToWorld(const PkGePoint3d& device) const { return GetViewTransform().ToWorld(device); }
+    PkGePoint3d ModelToDevice(const PkGePoint3d& model) const { return WorldToDevice(GetModelingMatrix() * model); }
+    double WorldToDevice(double length, double distance) const; // at that distance from the eye; 0: at the target
+    double DeviceToWorld(double pixels, double distance) const;
+};
+
+// Keeps the state for targets that really draw.
+class JOxStateDrawTarget : public JOxDrawTarget
+{
+public:
+    void Push(uint32_t mask, uint32_t flags) override { m_states.push_back(m_states.back()); }
+    void Pop(int unused) override;
+    const JOxDrawState& GetState() const override { return m_states.back(); }
+
+    void SetModelingMatrix(const PkGeMatrix3d& matrix) override { m_states.back().modelingMatrix = matrix; }
+    void SetCamera(std::shared_ptr<const JOxCamera> camera) override { m_states.back().camera = std::move(camera); }
+    void SetMaterial(const JOxMaterial& material) override { m_states.back().material = material; }
+    void SetLit(bool isLit) override { m_states.back().isLit = isLit; }
+    void SetColor(const JOxColor& color) override { m_states.back().color = color; }
+    void SetLineStyle(const JOxLineStyle& style) override { m_states.back().lineStyle = style; }
+    void SetDepthPriority(int priority) override { m_states.back().depthPriority = priority; }
+    void SetAlwaysVisible(bool isAlwaysVisible) override { m_states.back().isAlwaysVisible = isAlwaysVisible; }
+    void UsePolylineEffect(bool use) override { m_states.back().usesPolylineEffect = use; }
+
+private:
+    std::vector<JOxDrawState> m_states{1};
+};

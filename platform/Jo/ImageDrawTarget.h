@@ -1,0 +1,75 @@
+// Draws into a picture: shaded triangles, lines that win over the faces they bound, markers and text, with a depth
+// buffer.
+//
+// What is drawn is kept until Finish, which works on bands of the picture on all cores. Every pixel is the average of
+// several samples, so all edges are smooth.
+#pragma once
+
+#include "Jo/DrawTarget.h"
+#include "Windows/Image.h"
+
+class JOxImageDrawTarget : public JOxStateDrawTarget
+{
+public:
+    JOxImageDrawTarget(int width, int height, const JOxCamera& camera);
+
+    void SetBackground(const JOxColor& top, const JOxColor& bottom);
+    Image Finish();
+
+    void DrawTriangles(const JOxTriangles& triangles) override;
+    void DrawPolyline(std::span<const PkGePoint3d> points) override;
+    void DrawMarker(const PkGePoint3d& point, double pixels) override;
+    void DrawText(const PkGePoint3d& anchor, double pixelsRight, double pixelsUp, std::wstring_view text,
+                  const JOxTextStyle& style) override;
+    double GetWidth() const override { return m_width; }
+    double GetHeight() const override { return m_height; }
+    const JOxViewTransform& GetViewTransform() const override { return m_view; }
+
+private:
+    // In samples, from the upper left corner; the depth grows away from the eye and is linear in the picture.
+    struct Vertex
+    {
+        float x, y, depth;
+        uint32_t color; // 0xAARRGGBB, not multiplied
+    };
+    // How the depth of a group of things compares with that of others.
+    enum Layer : uint8_t
+    {
+        Scene,  // hidden by what lies in front
+        Overlay // over everything
+    };
+    struct Triangle
+    {
+        uint32_t corner[3];
+        float bias; // added to the depth
+        Layer layer;
+        bool isTransparent;
+    };
+    struct Label
+    {
+        PkGePoint3d device;
+        std::wstring text;
+        JOxTextStyle style;
+        JOxColor color;
+    };
+    struct Band;
+
+    const JOxViewTransform& CurrentView();
+    float DepthOf(double distance, const JOxViewTransform& view) const;
+    Vertex MakeVertex(const PkGePoint3d& device, const JOxViewTransform& view, uint32_t color) const;
+    void AddTriangle(uint32_t a, uint32_t b, uint32_t c, float bias, Layer layer);
+    void AddSegment(const Vertex& start, const Vertex& end, double halfWidth, float bias, Layer layer);
+    Layer CurrentLayer() const;
+    float CurrentBias() const;
+    void DrawLabels(Image& image) const;
+
+    int m_width, m_height;
+    JOxViewTransform m_view;
+    double m_depthRange;                            // so far from the eye the depth grows by about 1
+    std::shared_ptr<const JOxCamera> m_otherCamera; // whose transform is the next
+    JOxViewTransform m_otherView;
+    JOxColor m_top{0.80f, 0.85f, 0.91f, 1}, m_bottom{0.97f, 0.98f, 0.99f, 1};
+    std::vector<Vertex> m_vertices;
+    std::vector<Triangle> m_triangles;
+    std::vector<Label> m_labels;
+};

@@ -1,0 +1,171 @@
+#include "VOData/BodyDisplayList.h"
+
+#include "VO/GraphicsContext.h"
+#include "VOData/DLSelectionContext.h"
+#include "VOData/PrimAttr.h"
+
+TQU_TRANSIENT_META_IMPL(VOxBodyDLEntity, VOxDisplayListItem)
+TQU_TRANSIENT_META_IMPL(VOxBodyDisplayList, VOxDisplayList)
+TQU_TRANSIENT_META_IMPL(VOxBodyDLNode, VOxDisplayListNode)
+
+namespace {
+TQuRef<VOxBodyDLEntity> ItemAt(const std::vector<VOxBodyDLEntity*>& items, uint32_t index)
+{
+    return TQuRef<VOxBodyDLEntity>(index < items.size() ? items[index] : nullptr);
+}
+} // namespace
+
+VOxBodyDLEntity::VOxBodyDLEntity(uint32_t index, EGeomType type, const FaceMesh& mesh)
+    : m_index(index), m_type(type), m_isFace(true), m_triangles(mesh.points, mesh.triangles), m_normals(mesh.normals),
+      m_box(VOxBoxOf(mesh.points))
+{
+}
+
+VOxBodyDLEntity::VOxBodyDLEntity(uint32_t index, EGeomType type, std::span<const PkGePoint3d> polyline)
+    : m_index(index), m_type(type), m_isFace(false), m_triangles(polyline, {}), m_box(VOxBoxOf(polyline))
+{
+}
+
+VOxBodyDLEntity* VOxBodyDLEntity::GetEntityItem(VOxDisplayListItem* item)
+{
+    return tqu::IsKindOf(item, _GetMeta()) ? static_cast<VOxBodyDLEntity*>(item) : nullptr;
+}
+
+bool VOxBodyDLEntity::OnQualify(VOxDLSelectionContext* context, PkGePoint3d& hit)
+{
+    return m_isFace ? m_triangles.Qualify(*context, hit)
+                    : VOxPickablePolyline::Qualify(GetPolyline(), context->GetPickLine(), hit);
+}
+
+bool VOxBodyDLEntity::OnQualifyWindow(const VOxFrustumContext& frustum, PkGePoint3d& hit)
+{
+    return m_isFace ? m_triangles.QualifyWindow(frustum, hit)
+                    : VOxPickablePolyline::QualifyWindow(GetPolyline(), frustum, hit);
+}
+
+void VOxBodyDLEntity::OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx*)
+{
+    if (m_isFace)
+        graphics->GetDrawTarget()->DrawTriangles({m_triangles.GetPoints(), m_normals, m_triangles.GetCorners()});
+    else
+        graphics->GetDrawTarget()->DrawPolyline(GetPolyline());
+}
+
+bool VOxBodyDLEntity::GetFaceNormal(const PkGePoint3d& point, PkGeVector3d& normal) const
+{
+    // That of the mesh point next to it.
+    double nearest = std::numeric_limits<double>::max();
+    for (size_t i = 0; i < m_normals.size(); ++i)
+        if (const double distance = (m_triangles.GetPoints()[i] - point).lengthSqrd(); distance < nearest) {
+            nearest = distance;
+            normal = m_normals[i];
+        }
+    return !m_normals.empty();
+}
+
+bool VOxBodyDLEntity::GetEdgeVertices(PkGePoint3d& start, PkGePoint3d& end) const
+{
+    if (m_isFace || GetPolyline().size() < 2 || GetPolyline().front().isEqualTo(GetPolyline().back()))
+        return false;
+    start = GetPolyline().front();
+    end = GetPolyline().back();
+    return true;
+}
+
+void VOxBodyDisplayList::SetGeometry(std::shared_ptr<const void> owner)
+{
+    Clear();
+    m_geometry = std::move(owner);
+}
+
+VOxBodyDLEntity& VOxBodyDisplayList::AddFace(VOxBodyDLEntity::EGeomType type, const VOxBodyDLEntity::FaceMesh& mesh)
+{
+    auto* face = new VOxBodyDLEntity(static_cast<uint32_t>(m_faces.size()), type, mesh);
+    m_faces.push_back(face);
+    Add(TQuRef<VOxBodyDLEntity>(face));
+    return *face;
+}
+
+VOxBodyDLEntity& VOxBodyDisplayList::AddEdge(VOxBodyDLEntity::EGeomType type, std::span<const PkGePoint3d> polyline)
+{
+    auto* edge = new VOxBodyDLEntity(static_cast<uint32_t>(m_edges.size()), type, polyline);
+    m_edges.push_back(edge);
+    Add(TQuRef<VOxBodyDLEntity>(edge));
+    return *edge;
+}
+
+void VOxBodyDisplayList::Clear()
+{
+    m_faces.clear();
+    m_edges.clear();
+    RemoveAll();
+    m_geometry = nullptr;
+}
+
+TQuRef<VOxBodyDLEntity> VOxBodyDisplayList::GetFaceItem(uint32_t index) const
+{
+    return ItemAt(m_faces, index);
+}
+
+TQuRef<VOxBodyDLEntity> VOxBodyDisplayList::GetEdgeItem(uint32_t index) const
+{
+    return ItemAt(m_edges, index);
+}
+
+bool VOxBodyDisplayList::Qualify(VOxBodyDLEntity& entity, VOxDLSelectionContext* context, PkGePoint3d& hit)
+{
+    return context->IsWindow() ? entity.OnQualifyWindow(context->GetFrustum(), hit) : entity.OnQualify(context, hit);
+}
+
+namespace {
+// Draws entities under the attributes that all of their kind have.
+void DrawAll(std::span<VOxBodyDLEntity* const> entities, const SmartPtr<VOxPrimAttrStack>& common,
+             VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes)
+{
+    JOxDrawTarget* target = graphics->GetDrawTarget();
+    const size_t depth = attributes->GetDepth();
+    if (common) {
+        attributes->Push(*common);
+        target->Push(0, 0);
+        attributes->Apply(*target);
+    }
+    for (VOxBodyDLEntity* entity : entities)
+        entity->DrawInContext(graphics, attributes);
+    if (common)
+        target->Pop(0);
+    attributes->PopTo(depth);
+}
+} // namespace
+
+void VOxBodyDisplayList::DrawItems(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes)
+{
+    if (graphics->IsRenderStyleOn(VOxGraphicsContext::ShadedFaces))
+        DrawAll(m_faces, m_faceAttributes, graphics, attributes);
+    if (graphics->IsRenderStyleOn(VOxGraphicsContext::Edges))
+        DrawAll(m_edges, m_edgeAttributes, graphics, attributes);
+}
+
+void VOxBodyDisplayList::DrawFace(VOxBodyDLEntity& face, VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes)
+{
+    DrawAll({{&face}}, m_faceAttributes, graphics, attributes);
+}
+
+void VOxBodyDisplayList::DrawEdge(VOxBodyDLEntity& edge, VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes)
+{
+    DrawAll({{&edge}}, m_edgeAttributes, graphics, attributes);
+}
+
+SmartPtr<VOxPrimAttrStack> VOxBodyDisplayList::GetAttributes(int which, bool create)
+{
+    if (which == 0)
+        return GetAttributes(create);
+    SmartPtr<VOxPrimAttrStack>& attributes = which == 1 ? m_faceAttributes : m_edgeAttributes;
+    if (!attributes && create)
+        attributes = MakeCounted<VOxPrimAttrStack>();
+    return attributes;
+}
+
+VOxBodyDLNode::VOxBodyDLNode()
+{
+    SetDisplayList(TQuRef<VOxDisplayList>(new VOxBodyDisplayList));
+}

@@ -1,0 +1,23 @@
+#include "VOData/DataUtil.h"
+
+VOxSceneTagMap& VOxDataUtil::GetSceneTagMap()
+{
+    static VOxSceneTagMap map;
+    return map;
+}
+
+BBox VOxDataUtil::BBoxTransformBy(const BBox& box, const PkGeMatrix3d& matrix)
+{
+    return box.TransformedBy(matrix);
+}
+
+PkGeMatrix3d VOxDataUtil::LeafNetXform(const VOxScenePath& path, const TQuRef<VOxSceneNode>& from)
+{
+    VOxScenePath rest;
+    for (const TQuRef<VOxSceneNode>& node : path)
+        if (node == from)
+            rest.Clear();
+        else
+            rest.Push(node);
+    return rest.NetXform();
+}

@@ -1,0 +1,397 @@
+#include "VOData/DisplayList.h"
+
+#include "KU/SelectionFilter.h"
+#include "VO/GraphicsContext.h"
+#include "VOData/BoundingTree.h"
+#include "VOData/DLSelectionContext.h"
+#include "VOData/DisplayListNode.h"
+#include "VOData/DisplayListSelector.h"
+#include "VOData/PrimAttr.h"
+
+const TQuMetaType* VOxModelProxy::_GetMeta()
+{
+    static const TQuMeta<VOxModelProxy> meta("VOxModelProxy", nullptr);
+    return &meta;
+}
+
+TQU_TRANSIENT_META_IMPL(VOxDisplayListItem, TQuIDed)
+TQU_TRANSIENT_META_IMPL(VOxDisplayList, VOxDisplayListItem)
+
+namespace {
+constexpr size_t kLongList = 32; // from here on it is quicker to search a tree than to look at every item
+
+bool IsOff(const SmartPtr<VOxPrimAttrStack>& attributes)
+{
+    if (!attributes)
+        return false;
+    const auto visibility = attributes->Find(VOxPrimitiveAttr::Visibility);
+    if (visibility && !static_cast<VOxVisibilityPrimAttr&>(*visibility).IsVisible())
+        return true;
+    const auto selectable = attributes->Find(VOxPrimitiveAttr::Selectable);
+    return selectable && !static_cast<VOxSelectablePrimAttr&>(*selectable).IsSelectable() &&
+           !VOxPrimAttrCtx::GetForceSelectable();
+}
+} // namespace
+
+VOxDisplayListItem::VOxDisplayListItem() = default;
+VOxDisplayListItem::~VOxDisplayListItem() = default;
+
+bool VOxDisplayListItem::GetNetXform(PkGeMatrix3d& matrix) const
+{
+    matrix.setToIdentity();
+    for (TQuRef<VOxDisplayList> list = m_owner; list; list = list->m_owner)
+        matrix.preMultBy(list->GetTransform());
+    return matrix != PkGeMatrix3d::kIdentity;
+}
+
+SmartPtr<VOxPrimAttrStack> VOxDisplayListItem::GetAttributes(bool create)
+{
+    if (!m_attributes && create)
+        m_attributes = MakeCounted<VOxPrimAttrStack>();
+    return m_attributes;
+}
+
+void VOxDisplayListItem::SetAttributes(const SmartPtr<VOxPrimAttrStack>& attributes)
+{
+    m_attributes = attributes;
+    Changed();
+}
+
+void VOxDisplayListItem::PushAttribute(const SmartPtr<VOxPrimitiveAttr>& attribute)
+{
+    GetAttributes(true)->Push(attribute);
+    Changed();
+}
+
+SmartPtr<VOxPrimitiveAttr> VOxDisplayListItem::FindAttribute(int type) const
+{
+    return m_attributes ? m_attributes->Find(type) : nullptr;
+}
+
+void VOxDisplayListItem::DrawInContext(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes, int)
+{
+    JOxDrawTarget* target = graphics->GetDrawTarget();
+    if (!m_attributes || m_attributes->GetAttrs().empty()) {
+        if (target && attributes->IsVisible())
+            OnDraw(graphics, attributes);
+        return;
+    }
+    const size_t depth = attributes->GetDepth();
+    attributes->Push(*m_attributes);
+    if (target && attributes->IsVisible()) {
+        target->Push(0, 0);
+        attributes->Apply(*target);
+        if (const auto nonScalable = FindAttribute(VOxPrimitiveAttr::NonScalable)) {
+            const PkGeMatrix3d around = target->GetModelingMatrix();
+            const VOxPixelLength pixel = graphics->GetPixelLength().Inside(around);
+            target->SetModelingMatrix(around * static_cast<VOxNonScalablePrimAttr&>(*nonScalable).GetMatrix(pixel));
+        }
+        OnDraw(graphics, attributes);
+        target->Pop(0);
+    }
+    attributes->PopTo(depth);
+}
+
+BBox VOxDisplayListItem::BoundingBoxInWorld(VOxDLContext* context)
+{
+    PkGeMatrix3d matrix;
+    GetNetXform(matrix);
+    return BoundingBox(context).TransformedBy(matrix);
+}
+
+bool VOxDisplayListItem::IsViewDependent()
+{
+    return FindAttribute(VOxPrimitiveAttr::NonScalable) != nullptr;
+}
+
+bool VOxDisplayListItem::OnQualifyWindow(const VOxFrustumContext& frustum, PkGePoint3d& hit)
+{
+    // Items of a class of their own that know no better count when their box does.
+    const BBox box = BoundingBox(nullptr);
+    hit = box.Center();
+    return frustum.Test(VOxSearchBox(box)) != VOxOverlap::None;
+}
+
+void VOxDisplayListItem::AddToDump(std::vector<std::pair<std::wstring, std::wstring>>& values) const
+{
+    values.emplace_back(L"Id", std::to_wstring(m_id));
+}
+
+void VOxDisplayListItem::Changed()
+{
+    if (m_owner)
+        m_owner->Changed();
+}
+
+VOxDisplayList::VOxDisplayList() = default;
+
+VOxDisplayList::~VOxDisplayList()
+{
+    for (const TQuRef<VOxDisplayListItem>& item : m_items)
+        TQuRefDeleteTarget(item);
+}
+
+void VOxDisplayList::Add(const TQuRef<VOxDisplayListItem>& item, uint32_t id)
+{
+    if (!item)
+        return;
+    item->m_owner = TQuRef<VOxDisplayList>(this);
+    item->m_id = id;
+    m_items.push_back(item);
+    Changed();
+}
+
+bool VOxDisplayList::Remove(const TQuRef<VOxDisplayListItem>& item, bool deleteItem)
+{
+    if (!std::erase(m_items, item))
+        return false;
+    if (item)
+        item->m_owner = {};
+    if (deleteItem)
+        TQuRefDeleteTarget(item);
+    Changed();
+    return true;
+}
+
+bool VOxDisplayList::Remove(uint32_t id, bool deleteItems, int depth)
+{
+    bool removed = false;
+    for (const TQuRef<VOxDisplayListItem>& item : std::vector(m_items)) {
+        const auto list = TQuRefCast<VOxDisplayList>(item);
+        if (item && item->GetId() == id)
+            removed = Remove(item, deleteItems) || removed;
+        else if (list && depth)
+            removed = list->Remove(id, deleteItems, depth - 1) || removed;
+    }
+    return removed;
+}
+
+void VOxDisplayList::RemoveAll(bool deleteItems)
+{
+    for (const TQuRef<VOxDisplayListItem>& item : std::exchange(m_items, {})) {
+        if (item)
+            item->m_owner = {};
+        if (deleteItems)
+            TQuRefDeleteTarget(item);
+    }
+    Changed();
+}
+
+TQuRef<VOxDisplayListItem> VOxDisplayList::GetItemAt(size_t index) const
+{
+    return index < m_items.size() ? m_items[index] : TQuRef<VOxDisplayListItem>();
+}
+
+TQuRef<VOxDisplayListItem> VOxDisplayList::FindItem(uint32_t id, int depth) const
+{
+    for (const TQuRef<VOxDisplayListItem>& item : m_items)
+        if (item && item->GetId() == id)
+            return item;
+    if (depth)
+        for (const TQuRef<VOxDisplayListItem>& item : m_items)
+            if (const auto list = TQuRefCast<VOxDisplayList>(item))
+                if (const TQuRef<VOxDisplayListItem> found = list->FindItem(id, depth - 1))
+                    return found;
+    return {};
+}
+
+void VOxDisplayList::SetTransform(const PkGeMatrix3d& transform)
+{
+    m_transform = transform == PkGeMatrix3d::kIdentity ? nullptr : std::make_unique<const PkGeMatrix3d>(transform);
+    Changed();
+}
+
+void VOxDisplayList::Changed()
+{
+    m_index = nullptr;
+    if (m_node)
+        m_node->Invalidate(false, VOxSceneNode::Bounds);
+    VOxDisplayListItem::Changed();
+}
+
+void VOxDisplayList::OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes)
+{
+    JOxDrawTarget* target = graphics->GetDrawTarget();
+    const PkGeMatrix3d around = target->GetModelingMatrix();
+    if (m_transform)
+        target->SetModelingMatrix(around * *m_transform);
+    DrawItems(graphics, attributes);
+    target->SetModelingMatrix(around);
+}
+
+void VOxDisplayList::DrawItems(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes)
+{
+    for (const TQuRef<VOxDisplayListItem>& item : m_items)
+        if (item)
+            item->DrawInContext(graphics, attributes);
+}
+
+BBox VOxDisplayList::BoundingBox(VOxDLContext* context)
+{
+    BBox box;
+    for (const TQuRef<VOxDisplayListItem>& item : m_items)
+        if (item && (context || !item->IsViewDependent()))
+            box.Extend(item->BoundingBox(context));
+    return m_transform ? box.TransformedBy(*m_transform) : box;
+}
+
+bool VOxDisplayList::IsViewDependent()
+{
+    return VOxDisplayListItem::IsViewDependent() ||
+           std::any_of(m_items.begin(), m_items.end(),
+                       [](const TQuRef<VOxDisplayListItem>& item) { return item && item->IsViewDependent(); });
+}
+
+// Where the items are, as far as that doesn't depend on the view.
+struct VOxDisplayList::Index
+{
+    explicit Index(const std::vector<TQuRef<VOxDisplayListItem>>& items)
+    {
+        const bool isLong = items.size() > kLongList;
+        for (const TQuRef<VOxDisplayListItem>& item : items) {
+            BBox box;
+            if (item && item->IsViewDependent())
+                viewDependent.push_back(shapes.size());
+            else if (item)
+                box = item->BoundingBox(nullptr);
+            if (isLong)
+                tree.Insert(box); // numbered like the items
+            else
+                boxes.emplace_back(box);
+            shapes.push_back(item ? item->GetShape() : VOxDisplayListItem::EShape::Any);
+        }
+    }
+
+    template <class Volume, class Visit> void Query(const Volume& volume, bool withBodyEdges, const Visit& visit)
+    {
+        const auto isPassedOver = [&](size_t item) {
+            return !withBodyEdges && shapes[item] == VOxDisplayListItem::EShape::BodyEdge;
+        };
+        for (size_t i = 0; i < boxes.size(); ++i) {
+            if (isPassedOver(i))
+                continue;
+            const bool isSurface = shapes[i] == VOxDisplayListItem::EShape::Surface;
+            const VOxOverlap overlap = isSurface ? volume.TestSurface(boxes[i]) : volume.Test(boxes[i]);
+            if (overlap != VOxOverlap::None)
+                visit(i, overlap == VOxOverlap::Whole);
+        }
+        tree.Query(volume, [&](int item, bool isWhole) {
+            if (!isPassedOver(item))
+                visit(item, isWhole);
+        });
+        for (const size_t item : viewDependent)
+            visit(item, false);
+    }
+
+    std::vector<VOxDisplayListItem::EShape> shapes;
+    std::vector<VOxSearchBox> boxes; // of a short list
+    VOxBoundingTree tree;            // of a long one
+    std::vector<size_t> viewDependent;
+};
+
+void VOxDisplayList::Select(VOxSelectionContextBase* context, VOxDisplayListSelector* selector)
+{
+    VOxDLSelectionContext(context, selector).SelectItem(*this, context->IsWholeInside());
+}
+
+void VOxDisplayList::OnSelect(VOxDLSelectionContext& context, bool isWholeInside)
+{
+    const VOxDLSelectionContext::Scope inside(context, GetTransform());
+
+    struct Hit
+    {
+        size_t index;
+        TQuRef<VOxDisplayListItem> item;
+        bool isWhole;
+    };
+    std::vector<Hit> hits;
+    hits.reserve(8);
+    if (!m_index)
+        m_index = std::make_unique<Index>(m_items);
+    const auto add = [&](size_t index, bool isWhole) { hits.push_back({index, m_items[index], isWhole}); };
+    if (isWholeInside)
+        m_index->Query(VOxFrustumContext(), context.SelectsBodyEdges(), add);
+    else if (context.IsWindow())
+        m_index->Query(context.GetFrustum(), context.SelectsBodyEdges(), add);
+    else
+        m_index->Query(context.GetPickLine(), context.SelectsBodyEdges(), add);
+
+    // In the order of the list. A selector may change the list meanwhile.
+    std::sort(hits.begin(), hits.end(), [](const Hit& a, const Hit& b) { return a.index < b.index; });
+    for (const Hit& hit : hits)
+        if (hit.item)
+            context.SelectItem(*hit.item, hit.isWhole);
+}
+
+void VOxDisplayListItem::OnSelect(VOxDLSelectionContext& context, bool isWholeInside)
+{
+    PkGePoint3d hit;
+    context.StartHitPoints();
+    const bool isHit = context.IsWindow()
+                           ? OnQualifyWindow(isWholeInside ? VOxFrustumContext() : context.GetFrustum(), hit)
+                           : OnQualify(&context, hit);
+    if (isHit)
+        context.Offer(*this, hit);
+}
+
+VOxDLSelectionContext::VOxDLSelectionContext(VOxSelectionContextBase* scene, VOxDisplayListSelector* selector)
+    : m_scene(scene), m_selector(selector), m_selectsEdges(selector->SelectsBodyEdges(scene->GetSelectionFilter())),
+      m_volume(scene->GetVolume())
+{
+}
+
+VOxDLSelectionContext::Scope::Scope(VOxDLSelectionContext& context, const PkGeMatrix3d& matrix)
+    : m_context(context), m_isEntered(&matrix != &PkGeMatrix3d::kIdentity)
+{
+    if (!m_isEntered)
+        return;
+    m_outer.emplace(context.m_volume, context.m_toNode);
+    context.m_volume.Enter(matrix);
+    context.m_toNode.postMultBy(matrix);
+}
+
+VOxDLSelectionContext::Scope::~Scope()
+{
+    if (m_isEntered)
+        std::tie(m_context.m_volume, m_context.m_toNode) = std::move(*m_outer);
+}
+
+void VOxDLSelectionContext::SelectItem(VOxDisplayListItem& item, bool isWholeInside)
+{
+    if (IsOff(item.GetAttributes()))
+        return;
+    const SmartPtr<VOxPrimitiveAttr> nonScalable = item.FindAttribute(VOxPrimitiveAttr::NonScalable);
+    if (!nonScalable) {
+        item.OnSelect(*this, isWholeInside);
+        return;
+    }
+    const Scope scaled(*this, static_cast<VOxNonScalablePrimAttr&>(*nonScalable).GetMatrix(m_volume.pixel));
+    const bool wasScaled = std::exchange(m_isScaled, true);
+    item.OnSelect(*this, isWholeInside);
+    m_isScaled = wasScaled;
+}
+
+void VOxDLSelectionContext::Offer(VOxDisplayListItem& item, PkGePoint3d hit)
+{
+    // What keeps its size on the screen is hit where it appears, not where its coordinates say.
+    if (PkGeMatrix3d net; m_isScaled) {
+        item.GetNetXform(net);
+        hit.transformBy(m_toNode).transformBy(net.inverse());
+    }
+    SmartPtr<VOxSelection> selection;
+    if (m_selector->OnSelection(&selection, &item, this, hit) && selection)
+        m_scene->AddSelection(selection);
+}
+
+bool VOxDisplayListSelector::OnSelectFilterTest(ZOxSelectionFilter* filter, VOxScenePath& path)
+{
+    return filter->PreQualify(path);
+}
+
+bool VOxDisplayListSelector::OnSelection(SmartPtr<VOxSelection>* selection, VOxDisplayListItem* item,
+                                         VOxDLSelectionContext* context, PkGePoint3d& point)
+{
+    VOxSelectionContextBase* scene = context->GetSceneContext();
+    VOxScenePath path = scene->Path();
+    return OnSelection(selection, item, path, scene->GetSelectionFilter(), point);
+}

@@ -1,0 +1,59 @@
+// An ordered list of items that are drawn and picked together. Lists can hold lists.
+#pragma once
+
+#include "VOData/DisplayListItem.h"
+
+class VOxDisplayListNode;
+class VOxDisplayListSelector;
+class VOxSelectionContextBase;
+
+class VOxDisplayList : public VOxDisplayListItem
+{
+    TQU_META(VOxDisplayList)
+
+public:
+    VOxDisplayList();
+    ~VOxDisplayList() override; // deletes the items
+
+    // The number names the item; several may share one. A list and its items belong together: what leaves the list
+    // without being deleted is the caller's.
+    void Add(const TQuRef<VOxDisplayListItem>& item, uint32_t id = 0);
+    bool Remove(const TQuRef<VOxDisplayListItem>& item, bool deleteItem);
+    bool Remove(uint32_t id, bool deleteItems, int depth = -1); // from lists inside too, down to that depth
+    void RemoveAll(bool deleteItems = true);
+
+    size_t GetCount() const { return m_items.size(); }
+    TQuRef<VOxDisplayListItem> GetItemAt(size_t index) const; // empty when there is none
+    TQuRef<VOxDisplayListItem> FindItem(uint32_t id, int depth = -1) const;
+    auto begin() const { return m_items.begin(); }
+    auto end() const { return m_items.end(); }
+
+    // Places the items in the coordinates around the list.
+    const PkGeMatrix3d& GetTransform() const { return m_transform ? *m_transform : PkGeMatrix3d::kIdentity; }
+    void SetTransform(const PkGeMatrix3d& transform);
+
+    void Draw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes) { DrawInContext(graphics, attributes); }
+    void Select(VOxSelectionContextBase* context, VOxDisplayListSelector* selector);
+
+    BBox BoundingBox(VOxDLContext* context) override;
+    bool IsViewDependent() override;
+    bool OnQualify(VOxDLSelectionContext*, PkGePoint3d&) override { return false; } // its items are hit, not the list
+
+protected:
+    void OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes) final;
+    virtual void DrawItems(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes);
+    void OnSelect(VOxDLSelectionContext& context, bool isWholeInside) override;
+
+private:
+    friend class VOxDisplayListItem;
+    friend class VOxDisplayListNode;
+
+    struct Index;
+
+    void Changed();
+
+    std::vector<TQuRef<VOxDisplayListItem>> m_items;
+    std::unique_ptr<Index> m_index;                  // made by the first pick after a change
+    std::unique_ptr<const PkGeMatrix3d> m_transform; // null: the identity
+    TQuRef<VOxDisplayListNode> m_node;               // that shows the list, when no other list does
+};

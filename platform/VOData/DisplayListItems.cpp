@@ -1,0 +1,68 @@
+#include "VOData/DisplayListItems.h"
+
+#include "VO/GraphicsContext.h"
+#include "VOData/DLSelectionContext.h"
+#include "VOData/PrimAttr.h"
+
+TQU_TRANSIENT_META_IMPL(VOxDisplayListPoint, VOxDisplayListItem)
+TQU_TRANSIENT_META_IMPL(VOxDisplayListCurve, VOxDisplayListItem)
+TQU_TRANSIENT_META_IMPL(VOxDisplayListLine, VOxDisplayListCurve)
+TQU_TRANSIENT_META_IMPL(VOxDisplayListPolyLine, VOxDisplayListCurve)
+TQU_TRANSIENT_META_IMPL(VOxDisplayListMesh, VOxDisplayListItem)
+
+namespace {
+constexpr double kMarkerSize = 6; // pixels
+}
+
+void VOxDisplayListPoint::SetPoint(const PkGePoint3d& point)
+{
+    m_point = point;
+    Changed();
+}
+
+bool VOxDisplayListPoint::OnQualify(VOxDLSelectionContext* context, PkGePoint3d& hit)
+{
+    hit = m_point;
+    return context->GetPickLine().IsNear(m_point);
+}
+
+void VOxDisplayListCurve::SetPoints(std::vector<PkGePoint3d> points)
+{
+    m_points = std::move(points);
+    Changed();
+}
+
+bool VOxDisplayListCurve::OnQualify(VOxDLSelectionContext* context, PkGePoint3d& hit)
+{
+    return VOxPickablePolyline::Qualify(m_points, context->GetPickLine(), hit);
+}
+
+bool VOxDisplayListCurve::OnQualifyWindow(const VOxFrustumContext& frustum, PkGePoint3d& hit)
+{
+    return VOxPickablePolyline::QualifyWindow(m_points, frustum, hit);
+}
+
+bool VOxDisplayListMesh::OnQualify(VOxDLSelectionContext* context, PkGePoint3d& hit)
+{
+    return m_triangles.Qualify(*context, hit);
+}
+
+bool VOxDisplayListMesh::OnQualifyWindow(const VOxFrustumContext& frustum, PkGePoint3d& hit)
+{
+    return m_triangles.QualifyWindow(frustum, hit);
+}
+
+void VOxDisplayListPoint::OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx*)
+{
+    graphics->GetDrawTarget()->DrawMarker(m_point, kMarkerSize);
+}
+
+void VOxDisplayListCurve::OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx*)
+{
+    graphics->GetDrawTarget()->DrawPolyline(m_points);
+}
+
+void VOxDisplayListMesh::OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx*)
+{
+    graphics->GetDrawTarget()->DrawTriangles({m_points, {}, m_corners});
+}

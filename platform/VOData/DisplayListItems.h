@@ -1,0 +1,97 @@
+// The simple items of display lists: points, lines and triangles.
+#pragma once
+
+#include "VOData/DisplayListItem.h"
+#include "VOData/ShapePicking.h"
+
+class VOxDisplayListPoint : public VOxDisplayListItem
+{
+    TQU_META(VOxDisplayListPoint)
+
+public:
+    explicit VOxDisplayListPoint(const PkGePoint3d& point) : m_point(point) {}
+
+    const PkGePoint3d& GetPoint() const { return m_point; }
+    void SetPoint(const PkGePoint3d& point);
+
+    BBox BoundingBox(VOxDLContext* context) override { return {m_point, m_point}; }
+    bool OnQualify(VOxDLSelectionContext* context, PkGePoint3d& hit) override;
+
+protected:
+    void OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes) override;
+
+private:
+    PkGePoint3d m_point;
+};
+
+// What is drawn and picked as a chain of line segments.
+class VOxDisplayListCurve : public VOxDisplayListItem
+{
+    TQU_META(VOxDisplayListCurve)
+
+public:
+    const std::vector<PkGePoint3d>& GetPoints() const { return m_points; }
+
+    BBox BoundingBox(VOxDLContext* context) override { return VOxBoxOf(m_points); }
+    bool OnQualify(VOxDLSelectionContext* context, PkGePoint3d& hit) override;
+    bool OnQualifyWindow(const VOxFrustumContext& frustum, PkGePoint3d& hit) override;
+
+protected:
+    explicit VOxDisplayListCurve(std::vector<PkGePoint3d> points) : m_points(std::move(points)) {}
+
+    void SetPoints(std::vector<PkGePoint3d> points);
+    void OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes) override;
+
+private:
+    std::vector<PkGePoint3d> m_points;
+};
+
+class VOxDisplayListLine : public VOxDisplayListCurve
+{
+    TQU_META(VOxDisplayListLine)
+
+public:
+    VOxDisplayListLine(const PkGePoint3d& start, const PkGePoint3d& end) : VOxDisplayListCurve({start, end}) {}
+
+    const PkGePoint3d& GetStart() const { return GetPoints().front(); }
+    const PkGePoint3d& GetEnd() const { return GetPoints().back(); }
+    void SetEnds(const PkGePoint3d& start, const PkGePoint3d& end) { SetPoints({start, end}); }
+};
+
+class VOxDisplayListPolyLine : public VOxDisplayListCurve
+{
+    TQU_META(VOxDisplayListPolyLine)
+
+public:
+    explicit VOxDisplayListPolyLine(std::vector<PkGePoint3d> points) : VOxDisplayListCurve(std::move(points)) {}
+
+    using VOxDisplayListCurve::SetPoints;
+};
+
+// Triangles. Their corners are numbers of the points, three for each.
+class VOxDisplayListMesh : public VOxDisplayListItem
+{
+    TQU_META(VOxDisplayListMesh)
+
+public:
+    VOxDisplayListMesh(std::vector<PkGePoint3d> points, std::vector<uint32_t> corners)
+        : m_points(std::move(points)), m_corners(std::move(corners)), m_triangles(m_points, m_corners)
+    {
+    }
+
+    const std::vector<PkGePoint3d>& GetPoints() const { return m_points; }
+    const std::vector<uint32_t>& GetCorners() const { return m_corners; }
+    EShape GetShape() const override { return EShape::Surface; }
+
+    BBox BoundingBox(VOxDLContext* context) override { return VOxBoxOf(m_points); }
+    bool OnQualify(VOxDLSelectionContext* context, PkGePoint3d& hit) override;
+    bool OnQualifyWindow(const VOxFrustumContext& frustum, PkGePoint3d& hit) override;
+
+protected:
+    void OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes) override;
+
+private:
+    const std::vector<PkGePoint3d> m_points;
+    const std::vector<uint32_t> m_corners;
+    VOxPickableTriangles m_triangles;
+};

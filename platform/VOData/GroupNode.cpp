@@ -1,0 +1,244 @@
+#include "VOData/GroupNode.h"
+
+#include "VOData/NodeExtension.h"
+#include "VOData/RenderContext.h"
+#include "VOData/SelectionContext.h"
+
+TQU_TRANSIENT_META_IMPL(VOxGroupNode, VOxSceneNode)
+
+class VOxGroupNode::Children
+{
+public:
+    struct Hit
+    {
+        TQuRef<VOxSceneNode> node;
+        bool isWhole;
+    };
+
+    explicit Children(VOxGroupNode* group) : m_group(group) {}
+
+    bool IsEmpty() const { return m_known.empty(); }
+    const std::vector<TQuRef<VOxSceneNode>>& GetViewDependent() const { return m_viewDependent; }
+    BBox GetBounds() { return m_tree.GetBounds(); } // without those
+
+    void Changed(VOxSceneNode& child) { m_changed.emplace_back(&child); }
+    void Compare(const std::vector<TQuRef<VOxSceneNode>>& children);
+    void Update();
+
+    std::vector<Hit> Find(const VOxSelectionContextBase& context);
+
+private:
+    // In place of a box's number.
+    static constexpr int kNone = -1;          // the node is deleted, but may come back
+    static constexpr int kViewDependent = -2; // no box holds for every view
+
+    void Forget(const TQuRef<VOxSceneNode>& child);
+    void TakeBox(const TQuRef<VOxSceneNode>& child, int& number);
+    void UpdateBox(const TQuRef<VOxSceneNode>& child);
+
+    TQuRef<VOxGroupNode> m_group;
+    std::vector<TQuRef<VOxSceneNode>> m_known, m_changed, m_viewDependent;
+    std::unordered_map<TQuRef<VOxSceneNode>, int> m_numbers; // of the boxes
+    std::vector<TQuRef<VOxSceneNode>> m_nodes;               // by those numbers
+    VOxBoundingTree m_tree;
+};
+
+// Undo changes the children without a word about which; so the lists are compared, from both ends, and one change among
+// many children is found at once.
+void VOxGroupNode::Children::Compare(const std::vector<TQuRef<VOxSceneNode>>& children)
+{
+    const auto [gone, added] = std::mismatch(m_known.begin(), m_known.end(), children.begin(), children.end());
+    const auto [goneEnd, addedEnd] = std::mismatch(m_known.rbegin(), std::make_reverse_iterator(gone),
+                                                   children.rbegin(), std::make_reverse_iterator(added));
+    std::for_each(gone, goneEnd.base(), [this](const TQuRef<VOxSceneNode>& child) { Forget(child); });
+    for (auto child = added; child != addedEnd.base(); ++child)
+        if (m_numbers.emplace(*child, kNone).second)
+            m_changed.push_back(*child);
+    m_known.insert(m_known.erase(gone, goneEnd.base()), added, addedEnd.base());
+}
+
+void VOxGroupNode::Children::Update()
+{
+    if (!m_changed.empty())
+        for (const TQuRef<VOxSceneNode>& child : std::exchange(m_changed, {}))
+            UpdateBox(child);
+}
+
+void VOxGroupNode::Children::Forget(const TQuRef<VOxSceneNode>& child)
+{
+    const auto found = m_numbers.find(child);
+    if (found == m_numbers.end())
+        return;
+    TakeBox(child, found->second);
+    m_numbers.erase(found);
+    if (child)
+        std::erase(child->m_parents, m_group);
+}
+
+void VOxGroupNode::Children::TakeBox(const TQuRef<VOxSceneNode>& child, int& number)
+{
+    if (number == kViewDependent)
+        std::erase(m_viewDependent, child);
+    else if (number != kNone)
+        m_tree.Remove(number);
+    number = kNone;
+}
+
+void VOxGroupNode::Children::UpdateBox(const TQuRef<VOxSceneNode>& child)
+{
+    const auto found = m_numbers.find(child);
+    if (found == m_numbers.end())
+        return;
+    int& number = found->second;
+    if (!child) {
+        TakeBox(child, number);
+        return;
+    }
+
+    if (std::find(child->m_parents.begin(), child->m_parents.end(), m_group) == child->m_parents.end())
+        child->m_parents.push_back(m_group);
+    child->m_isTold = false;
+
+    const bool isViewDependent = child->IsViewDependent();
+    if (isViewDependent != (number == kViewDependent))
+        TakeBox(child, number);
+    if (isViewDependent) {
+        if (number == kNone)
+            m_viewDependent.push_back(child);
+        number = kViewDependent;
+        return;
+    }
+    const BBox box = child->BoundingBox(nullptr).TransformedBy(child->Matrix());
+    if (number != kNone) {
+        m_tree.Update(number, box);
+        return;
+    }
+    number = m_tree.Insert(box);
+    m_nodes.resize(std::max(m_nodes.size(), size_t(number) + 1));
+    m_nodes[number] = child;
+}
+
+std::vector<VOxGroupNode::Children::Hit> VOxGroupNode::Children::Find(const VOxSelectionContextBase& context)
+{
+    std::vector<Hit> hits;
+    const auto add = [&](int number, bool isWhole) { hits.push_back({m_nodes[number], isWhole}); };
+    if (context.IsWholeInside())
+        m_tree.Query(VOxFrustumContext(), add);
+    else if (context.IsWindow())
+        m_tree.Query(context.GetFrustum(), add);
+    else
+        m_tree.Query(context.GetPickLine(), add);
+    for (const TQuRef<VOxSceneNode>& child : m_viewDependent)
+        hits.push_back({child, false});
+    // In the order in which the nodes came into being, whatever the tree looks like.
+    std::sort(hits.begin(), hits.end(), [](const Hit& a, const Hit& b) { return a.node < b.node; });
+    return hits;
+}
+
+VOxGroupNode::VOxGroupNode() = default;
+VOxGroupNode::~VOxGroupNode() = default;
+
+void VOxGroupNode::AddChild(const TQuRef<VOxSceneNode>& child)
+{
+    if (!child)
+        return;
+    m_children.push_back(child);
+    child->EnterScene();
+}
+
+void VOxGroupNode::Destroy()
+{
+    for (const TQuRef<VOxSceneNode>& child : std::vector(m_children.Get()))
+        if (const auto group = TQuRefCast<VOxGroupNode>(child))
+            group->Destroy();
+        else
+            TQuRefDeleteTarget(child);
+    TQuRefDeleteTarget(TQuRef<VOxGroupNode>(this));
+}
+
+void VOxGroupNode::Accept(VOxVisitor& visitor)
+{
+    if (visitor.Visit(*this))
+        for (const TQuRef<VOxSceneNode>& child : std::vector(m_children.Get()))
+            if (child)
+                child->Accept(visitor);
+}
+
+void VOxGroupNode::Invalidate(bool withChildren, int change)
+{
+    VOxSceneNode::Invalidate(withChildren, change);
+    if (withChildren)
+        for (const TQuRef<VOxSceneNode>& child : m_children)
+            if (child)
+                child->Invalidate(true, change);
+}
+
+void VOxGroupNode::OnMemberChanged()
+{
+    m_areMembersChanged = true;
+    VOxSceneNode::OnMemberChanged();
+}
+
+void VOxGroupNode::ChildChanged(VOxSceneNode& child)
+{
+    if (m_index)
+        m_index->Changed(child);
+    BoundsChanged();
+}
+
+// Null when there are no children.
+VOxGroupNode::Children* VOxGroupNode::UpdateChildren()
+{
+    if (std::exchange(m_areMembersChanged, false) && (m_index || !m_children.empty())) {
+        if (!m_index)
+            m_index = std::make_unique<Children>(this);
+        m_index->Compare(m_children);
+        if (m_index->IsEmpty())
+            m_index = nullptr;
+    }
+    if (m_index)
+        m_index->Update();
+    return m_index.get();
+}
+
+BBox VOxGroupNode::BoundingBox(VOxSceneContext* context)
+{
+    Children* children = UpdateChildren();
+    if (!children)
+        return {};
+    BBox box = children->GetBounds();
+    for (const TQuRef<VOxSceneNode>& child : children->GetViewDependent())
+        box.Extend(child->BoundingBox(context).TransformedBy(child->Matrix(context)));
+    return box;
+}
+
+BBox VOxGroupNode::BoundingBoxViewDependent(VOxSceneContext* context)
+{
+    BBox box;
+    if (Children* children = UpdateChildren())
+        for (const TQuRef<VOxSceneNode>& child : children->GetViewDependent())
+            box.Extend(child->BoundingBoxViewDependent(context).TransformedBy(child->Matrix(context)));
+    return box;
+}
+
+bool VOxGroupNode::IsViewDependent()
+{
+    const Children* children = UpdateChildren();
+    return children && !children->GetViewDependent().empty();
+}
+
+void VOxGroupNode::Select(VOxSelectionContextBase* context)
+{
+    // A selection may change the scene, for it can fill a node that nobody has needed before.
+    if (Children* children = UpdateChildren())
+        for (const auto& [node, isWhole] : children->Find(*context))
+            if (node)
+                context->SelectNode(*node, isWhole);
+}
+
+void VOxGroupNode::Render(VOxRenderContext* context)
+{
+    for (const TQuRef<VOxSceneNode>& child : m_children)
+        if (child)
+            context->RenderNode(*child);
+}

@@ -1,0 +1,43 @@
+// A scene node with children. It knows their boxes, so that a pick looks only at those that it may hit.
+#pragma once
+
+#include "VOData/SceneNode.h"
+
+class VOxGroupNode : public VOxSceneNode
+{
+    TQU_META(VOxGroupNode)
+
+public:
+    VOxGroupNode();
+    ~VOxGroupNode() override;
+
+    const std::vector<TQuRef<VOxSceneNode>>& GetChildren() const { return m_children; }
+    void AddChild(const TQuRef<VOxSceneNode>& child); // a node that is a child already stays where it is
+    void RemoveChild(const TQuRef<VOxSceneNode>& child) { m_children.Remove(child); }
+    void RemoveAllChildren() { m_children.clear(); }
+    void Destroy(); // deletes the node and all below it
+
+    BBox BoundingBox(VOxSceneContext* context) override;
+    BBox BoundingBoxViewDependent(VOxSceneContext* context) override;
+    bool IsViewDependent() override;
+    void Select(VOxSelectionContextBase* context) override;
+    void Render(VOxRenderContext* context) override;
+    void Accept(VOxVisitor& visitor) override;
+    void Invalidate(bool withChildren, int change) override;
+
+protected:
+    void OnMemberChanged() override;
+
+private:
+    friend class VOxSceneNode;
+
+    // The children with their boxes, as a pick needs them. Nodes without children have none.
+    class Children;
+
+    void ChildChanged(VOxSceneNode& child);
+    Children* UpdateChildren();
+
+    TQuVector<TQuRef<VOxSceneNode>> m_children{this};
+    std::unique_ptr<Children> m_index;
+    bool m_areMembersChanged = false;
+};

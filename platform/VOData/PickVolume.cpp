@@ -1,0 +1,205 @@
+#include "VOData/PickVolume.h"
+
+namespace {
+// Neighbouring triangles share their borders, so that no line slips through between them.
+constexpr double kBorder = 1e-9;
+
+double Inverse(double value)
+{
+    // Large instead of infinite: times zero it is zero.
+    return std::abs(value) < 1e-200 ? 1e200 : 1 / value;
+}
+
+// The same vector product in other coordinates: n * (M p) = (M' n) * p + n * translation.
+PkGeVector3d Transposed(const PkGeMatrix3d& matrix, const PkGeVector3d& v)
+{
+    const auto& e = matrix.entry;
+    return {e[0][0] * v.x + e[1][0] * v.y + e[2][0] * v.z, e[0][1] * v.x + e[1][1] * v.y + e[2][1] * v.z,
+            e[0][2] * v.x + e[1][2] * v.y + e[2][2] * v.z};
+}
+} // namespace
+
+VOxPixelLength::VOxPixelLength(const PkGePoint3d& eye, const PkGeVector3d& viewDirection, double perLength)
+    : m_slope(viewDirection * perLength), m_constant(-m_slope.dotProduct(eye.asVector()))
+{
+}
+
+double VOxPixelLength::Largest(const VOxSearchBox& box) const
+{
+    if (m_slope == PkGeVector3d::kIdentity)
+        return m_constant;
+    const double largest = m_constant + m_slope.x * (m_slope.x > 0 ? box.max[0] : box.min[0]) +
+                           m_slope.y * (m_slope.y > 0 ? box.max[1] : box.min[1]) +
+                           m_slope.z * (m_slope.z > 0 ? box.max[2] : box.min[2]);
+    return std::max(largest, 0.0);
+}
+
+VOxPixelLength VOxPixelLength::Inside(const PkGeMatrix3d& matrix) const
+{
+    const double scale = std::cbrt(std::abs(matrix.det()));
+    VOxPixelLength result;
+    result.m_slope = Transposed(matrix, m_slope) / scale;
+    result.m_constant = (m_constant + m_slope.dotProduct(matrix.translation())) / scale;
+    return result;
+}
+
+VOxPickLine::VOxPickLine(const PkGePoint3d& start, const PkGePoint3d& end, const VOxPixelLength& pixel,
+                         double tolerance)
+    : m_start(start), m_end(end), m_length((end - start).length()), m_pixel(pixel), m_tolerance(tolerance)
+{
+    m_direction = m_length ? (end - start) / m_length : PkGeVector3d::kZAxis;
+    m_inverse = {Inverse(m_direction.x), Inverse(m_direction.y), Inverse(m_direction.z)};
+}
+
+VOxPickLine VOxPickLine::Inside(const PkGeMatrix3d& matrix) const
+{
+    const PkGeMatrix3d inverse = matrix.inverse();
+    return VOxPickLine(inverse * m_start, inverse * m_end, m_pixel.Inside(matrix), m_tolerance);
+}
+
+VOxOverlap VOxPickLine::Test(const VOxSearchBox& box, double margin) const
+{
+    if (box.IsEmpty())
+        return VOxOverlap::None;
+    // The stretch of the line that lies between the sides of the enlarged box, for each direction in turn.
+    double from = 0, to = m_length;
+    const auto cut = [&](double start, double inverse, double low, double high) {
+        const double a = (low - margin - start) * inverse, b = (high + margin - start) * inverse;
+        from = std::max(from, std::min(a, b));
+        to = std::min(to, std::max(a, b));
+    };
+    cut(m_start.x, m_inverse.x, box.min[0], box.max[0]);
+    cut(m_start.y, m_inverse.y, box.min[1], box.max[1]);
+    cut(m_start.z, m_inverse.z, box.min[2], box.max[2]);
+    return from <= to ? VOxOverlap::Partial : VOxOverlap::None;
+}
+
+double VOxPickLine::Intersect(const PkGePoint3d& a, const PkGePoint3d& b, const PkGePoint3d& c) const
+{
+    const PkGeVector3d ab = b - a, ac = c - a;
+    const PkGeVector3d across = m_direction.crossProduct(ac);
+    const double volume = ab.dotProduct(across);
+    if (volume == 0)
+        return -1; // seen edge-on
+    const PkGeVector3d toStart = m_start - a;
+    const double u = toStart.dotProduct(across) / volume;
+    if (u < -kBorder || u > 1 + kBorder)
+        return -1;
+    const PkGeVector3d up = toStart.crossProduct(ab);
+    const double v = m_direction.dotProduct(up) / volume;
+    if (v < -kBorder || u + v > 1 + kBorder)
+        return -1;
+    const double distance = ac.dotProduct(up) / volume;
+    return distance <= m_length ? distance : -1;
+}
+
+bool VOxPickLine::FindNear(const PkGePoint3d& a, const PkGePoint3d& b, PkGePoint3d& point) const
+{
+    const PkGeVector3d segment = b - a, toStart = a - m_start;
+    const double length = segment.lengthSqrd(), along = segment.dotProduct(m_direction);
+    const double denominator = length - along * along;
+    // Parallel to the line every point is as near as the others.
+    double position = 0;
+    if (denominator > 1e-12 * length)
+        position = (along * toStart.dotProduct(m_direction) - segment.dotProduct(toStart)) / denominator;
+    point = a + segment * std::clamp(position, 0.0, 1.0);
+    return IsNear(point);
+}
+
+double VOxPickLine::DistanceTo(const PkGePoint3d& point) const
+{
+    const double along = std::clamp((point - m_start).dotProduct(m_direction), 0.0, m_length);
+    return point.distanceTo(m_start + m_direction * along);
+}
+
+VOxFrustumContext VOxFrustumContext::Inside(const PkGeMatrix3d& matrix) const
+{
+    std::vector<Plane> planes;
+    planes.reserve(m_planes.size());
+    for (const Plane& plane : m_planes)
+        planes.push_back(
+            {Transposed(matrix, plane.normal), plane.offset - plane.normal.dotProduct(matrix.translation())});
+    return VOxFrustumContext(std::move(planes));
+}
+
+VOxOverlap VOxFrustumContext::Test(const VOxSearchBox& box) const
+{
+    if (box.IsEmpty())
+        return VOxOverlap::None;
+    VOxOverlap overlap = VOxOverlap::Whole;
+    for (const Plane& plane : m_planes) {
+        // The corners that lie furthest inside and furthest outside.
+        const PkGeVector3d& n = plane.normal;
+        const float *x = n.x > 0 ? box.max : box.min, *y = n.y > 0 ? box.max : box.min,
+                    *z = n.z > 0 ? box.max : box.min;
+        if (n.x * x[0] + n.y * y[1] + n.z * z[2] < plane.offset)
+            return VOxOverlap::None;
+        x = n.x > 0 ? box.min : box.max, y = n.y > 0 ? box.min : box.max, z = n.z > 0 ? box.min : box.max;
+        if (n.x * x[0] + n.y * y[1] + n.z * z[2] < plane.offset)
+            overlap = VOxOverlap::Partial;
+    }
+    return overlap;
+}
+
+bool VOxFrustumContext::Contains(const PkGePoint3d& point) const
+{
+    return std::all_of(m_planes.begin(), m_planes.end(),
+                       [&](const Plane& plane) { return plane.normal.dotProduct(point.asVector()) >= plane.offset; });
+}
+
+bool VOxFrustumContext::Touches(const PkGePoint3d& a, const PkGePoint3d& b, PkGePoint3d& point) const
+{
+    double from = 0, to = 1;
+    for (const Plane& plane : m_planes) {
+        const double start = plane.normal.dotProduct(a.asVector()) - plane.offset;
+        const double end = plane.normal.dotProduct(b.asVector()) - plane.offset;
+        if (start < 0 && end < 0)
+            return false;
+        if (start < 0)
+            from = std::max(from, start / (start - end));
+        else if (end < 0)
+            to = std::min(to, start / (start - end));
+    }
+    point = a + (b - a) * from;
+    return from <= to;
+}
+
+bool VOxFrustumContext::Touches(const PkGePoint3d& a, const PkGePoint3d& b, const PkGePoint3d& c,
+                                PkGePoint3d& point) const
+{
+    for (const PkGePoint3d& corner : {a, b, c})
+        if (Contains(corner)) {
+            point = corner;
+            return true;
+        }
+    // What is left of the triangle when each plane has cut off its outer side.
+    std::vector<PkGePoint3d> polygon{a, b, c}, rest;
+    for (const Plane& plane : m_planes) {
+        rest.clear();
+        for (size_t i = 0; i < polygon.size(); ++i) {
+            const PkGePoint3d &start = polygon[i], &end = polygon[(i + 1) % polygon.size()];
+            const double from = plane.normal.dotProduct(start.asVector()) - plane.offset;
+            const double to = plane.normal.dotProduct(end.asVector()) - plane.offset;
+            if (from >= 0)
+                rest.push_back(start);
+            if ((from < 0) != (to < 0))
+                rest.push_back(start + (end - start) * (from / (from - to)));
+        }
+        if (rest.empty())
+            return false;
+        polygon.swap(rest);
+    }
+    point = polygon.front();
+    return true;
+}
+
+void VOxPickVolume::Enter(const PkGeMatrix3d& matrix)
+{
+    if (&matrix == &PkGeMatrix3d::kIdentity || matrix == PkGeMatrix3d::kIdentity)
+        return;
+    if (IsWindow())
+        frustum = frustum.Inside(matrix);
+    else
+        line = line.Inside(matrix);
+    pixel = pixel.Inside(matrix);
+}

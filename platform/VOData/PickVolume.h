@@ -1,0 +1,97 @@
+// What a pick reaches in the scene: a line with a tolerance, or what lies behind a rectangle of the screen.
+#pragma once
+
+#include "VOData/BoundingTree.h"
+
+#include <vector>
+
+// How long a pixel is at a point of the scene. In a view with perspective that grows with the distance.
+class VOxPixelLength
+{
+public:
+    VOxPixelLength() = default;
+    explicit VOxPixelLength(double everywhere) : m_constant(everywhere) {}
+    // So much for each unit of length from the eye along the view direction.
+    VOxPixelLength(const PkGePoint3d& eye, const PkGeVector3d& viewDirection, double perLength);
+
+    double At(const PkGePoint3d& point) const { return m_constant + m_slope.dotProduct(point.asVector()); }
+    double Largest(const VOxSearchBox& box) const;
+    // The same in the coordinates of something that the matrix places in the present ones.
+    VOxPixelLength Inside(const PkGeMatrix3d& matrix) const;
+
+private:
+    PkGeVector3d m_slope;
+    double m_constant = 0;
+};
+
+class VOxPickLine
+{
+public:
+    VOxPickLine() = default;
+    // The tolerance is in pixels.
+    VOxPickLine(const PkGePoint3d& start, const PkGePoint3d& end, const VOxPixelLength& pixel, double tolerance);
+
+    const PkGePoint3d& GetStart() const { return m_start; }
+    const PkGePoint3d& GetEnd() const { return m_end; }
+    const PkGeVector3d& GetDirection() const { return m_direction; } // of unit length
+    double GetTolerance(const PkGePoint3d& point) const { return m_tolerance * m_pixel.At(point); }
+
+    VOxPickLine Inside(const PkGeMatrix3d& matrix) const;
+
+    VOxOverlap Test(const VOxSearchBox& box) const { return Test(box, m_tolerance * m_pixel.Largest(box)); }
+    VOxOverlap TestSurface(const VOxSearchBox& box) const { return Test(box, 0); } // that must be met exactly
+
+    // Where the line meets a triangle, as a distance from its start; negative when it doesn't.
+    double Intersect(const PkGePoint3d& a, const PkGePoint3d& b, const PkGePoint3d& c) const;
+    // The point of the segment next to the line, when it lies within the tolerance.
+    bool FindNear(const PkGePoint3d& a, const PkGePoint3d& b, PkGePoint3d& point) const;
+    bool IsNear(const PkGePoint3d& point) const { return DistanceTo(point) <= GetTolerance(point); }
+    double DistanceTo(const PkGePoint3d& point) const;
+
+private:
+    VOxOverlap Test(const VOxSearchBox& box, double margin) const;
+
+    PkGePoint3d m_start, m_end;
+    PkGeVector3d m_direction, m_inverse; // the inverse of each coordinate of the direction
+    double m_length = 0;
+    VOxPixelLength m_pixel;
+    double m_tolerance = 0;
+};
+
+// The space between planes. A point is inside when it lies on the inner side of each, or there are no planes.
+class VOxFrustumContext
+{
+public:
+    struct Plane
+    {
+        PkGeVector3d normal; // points to the inside
+        double offset;       // of the points on the plane: their dot product with the normal
+    };
+
+    VOxFrustumContext() = default;
+    explicit VOxFrustumContext(std::vector<Plane> planes) : m_planes(std::move(planes)) {}
+
+    const std::vector<Plane>& GetPlanes() const { return m_planes; }
+    VOxFrustumContext Inside(const PkGeMatrix3d& matrix) const;
+
+    VOxOverlap Test(const VOxSearchBox& box) const;
+    VOxOverlap TestSurface(const VOxSearchBox& box) const { return Test(box); }
+    bool Contains(const PkGePoint3d& point) const;
+    // Whether a part of the segment or triangle is inside; gives a point of that part.
+    bool Touches(const PkGePoint3d& a, const PkGePoint3d& b, PkGePoint3d& point) const;
+    bool Touches(const PkGePoint3d& a, const PkGePoint3d& b, const PkGePoint3d& c, PkGePoint3d& point) const;
+
+private:
+    std::vector<Plane> m_planes;
+};
+
+// Either of them, in the coordinates of whatever the pick has come to.
+struct VOxPickVolume
+{
+    VOxPickLine line;          // of a pick by point
+    VOxFrustumContext frustum; // of a pick by rectangle; without planes for a pick by point
+    VOxPixelLength pixel;
+
+    bool IsWindow() const { return !frustum.GetPlanes().empty(); }
+    void Enter(const PkGeMatrix3d& matrix); // goes into something that the matrix places
+};

@@ -1,0 +1,92 @@
+#include "VOData/PrimAttr.h"
+
+#include "Jo/DrawTarget.h"
+
+const TQuMetaType* VOxPrimitiveAttr::_GetMeta()
+{
+    static const TQuMeta<VOxPrimitiveAttr> meta("VOxPrimitiveAttr", nullptr);
+    return &meta;
+}
+
+PkGeMatrix3d VOxNonScalablePrimAttr::GetMatrix(const VOxPixelLength& pixel) const
+{
+    return PkGeMatrix3d().setToScaling(m_pixels * pixel.At(m_anchor) / m_extent, m_anchor);
+}
+
+void VOxPrimAttrStack::PopToMark()
+{
+    if (m_marks.empty())
+        return;
+    m_attributes.resize(std::min(m_attributes.size(), m_marks.back()));
+    m_marks.pop_back();
+}
+
+SmartPtr<VOxPrimitiveAttr> VOxPrimAttrStack::Find(int type) const
+{
+    SmartPtr<VOxPrimitiveAttr> found;
+    for (const SmartPtr<VOxPrimitiveAttr>& attribute : m_attributes)
+        if (attribute->GetType() == type && (!found || attribute->GetPriority() >= found->GetPriority()))
+            found = attribute;
+    return found;
+}
+
+void VOxPrimAttrCtx::Push(const SmartPtr<VOxPrimitiveAttr>& attribute)
+{
+    SmartPtr<VOxPrimitiveAttr>& current = m_current[attribute->GetType()];
+    m_replaced.emplace_back(attribute->GetType(), current);
+    if (!current || attribute->GetPriority() >= current->GetPriority())
+        current = attribute;
+}
+
+void VOxPrimAttrCtx::Pop()
+{
+    if (m_replaced.empty())
+        return;
+    m_current[m_replaced.back().first] = m_replaced.back().second;
+    m_replaced.pop_back();
+}
+
+void VOxPrimAttrCtx::Push(const VOxPrimAttrStack& attributes)
+{
+    for (const SmartPtr<VOxPrimitiveAttr>& attribute : attributes.GetAttrs())
+        Push(attribute);
+}
+
+bool VOxPrimAttrCtx::IsVisible() const
+{
+    const auto* visibility = static_cast<const VOxVisibilityPrimAttr*>(Find(VOxPrimitiveAttr::Visibility));
+    return !visibility || visibility->IsVisible();
+}
+
+void VOxPrimAttrCtx::Apply(JOxDrawTarget& target) const
+{
+    if (const auto* color = static_cast<const VOxColorMaterialPrimAttr*>(Find(VOxPrimitiveAttr::ColorMaterial))) {
+        target.SetColor(color->GetColor());
+        target.SetMaterial(color->GetMaterial());
+    }
+    if (const auto* line = static_cast<const VOxLineStylePrimAttr*>(Find(VOxPrimitiveAttr::LineStyle)))
+        target.SetLineStyle(line->style);
+    if (const auto* depth = static_cast<const VOxDepthPriorityPrimAttr*>(Find(VOxPrimitiveAttr::DepthPriority)))
+        target.SetDepthPriority(depth->depthPriority);
+    // The front of the depth belongs to what nothing may hide.
+    if (const auto* range = static_cast<const VOxDepthRangePrimAttr*>(Find(VOxPrimitiveAttr::DepthRange)))
+        target.SetAlwaysVisible(range->farthest < 0.5);
+}
+
+void VOxPrimAttrCtx::PopTo(size_t depth)
+{
+    while (m_replaced.size() > depth)
+        Pop();
+}
+
+static bool s_forceSelectable = false;
+
+bool VOxPrimAttrCtx::GetForceSelectable()
+{
+    return s_forceSelectable;
+}
+
+void VOxPrimAttrCtx::SetForceSelectable(bool force)
+{
+    s_forceSelectable = force;
+}

@@ -1,0 +1,186 @@
+// Attributes of the items of a display list: how a piece of a node is drawn and whether it can be picked.
+#pragma once
+
+#include "JAxShared/SmartPtr.h"
+#include "JOData/LineStyle.h"
+#include "JOData/Material.h"
+#include "VOData/PickVolume.h"
+#include "tqu/MetaType.h"
+
+#include <array>
+
+class JOxDrawTarget;
+
+class VOxPrimitiveAttr : public CountedObj, public TQuVMeta
+{
+    TQU_META(VOxPrimitiveAttr)
+
+public:
+    enum EType : int
+    {
+        ColorMaterial = 2,
+        LineStyle = 4,
+        DepthRange = 8,
+        DepthPriority = 9,
+        NonScalable = 10,
+        Visibility = 12,
+        Selectable = 13,
+        TypeCount = 32,
+    };
+
+    EType GetType() const { return m_type; }
+    // Of two attributes of one type the stronger counts, among equals the one nearer to the item.
+    int GetPriority() const { return m_priority; }
+    void SetPriority(int priority) { m_priority = priority; }
+
+protected:
+    VOxPrimitiveAttr(EType type, int priority) : m_type(type), m_priority(priority) {}
+
+private:
+    EType m_type;
+    int m_priority;
+};
+
+class VOxVisibilityPrimAttr : public VOxPrimitiveAttr
+{
+public:
+    explicit VOxVisibilityPrimAttr(bool visible, int priority = 0)
+        : VOxPrimitiveAttr(Visibility, priority), m_visible(visible)
+    {
+    }
+
+    bool IsVisible() const { return m_visible; }
+    void SetVisible(bool visible) { m_visible = visible; }
+
+private:
+    bool m_visible;
+};
+
+class VOxSelectablePrimAttr : public VOxPrimitiveAttr
+{
+public:
+    explicit VOxSelectablePrimAttr(bool selectable, int priority = 0)
+        : VOxPrimitiveAttr(Selectable, priority), m_selectable(selectable)
+    {
+    }
+
+    bool IsSelectable() const { return m_selectable; }
+    void SetSelectable(bool selectable) { m_selectable = selectable; }
+
+private:
+    bool m_selectable;
+};
+
+// The colour of lines, markers and texts and the material of surfaces.
+class VOxColorMaterialPrimAttr : public VOxPrimitiveAttr
+{
+public:
+    explicit VOxColorMaterialPrimAttr(const JOxColor& color, int priority = 0)
+        : VOxColorMaterialPrimAttr(JOxMaterial(color), priority)
+    {
+    }
+    explicit VOxColorMaterialPrimAttr(const JOxMaterial& material, int priority = 0)
+        : VOxPrimitiveAttr(ColorMaterial, priority), m_material(material)
+    {
+    }
+
+    const JOxColor& GetColor() const { return m_material.GetColor(); }
+    void SetColor(const JOxColor& color) { m_material.SetColor(color); }
+    const JOxMaterial& GetMaterial() const { return m_material; }
+
+private:
+    JOxMaterial m_material;
+};
+
+class VOxLineStylePrimAttr : public VOxPrimitiveAttr
+{
+public:
+    explicit VOxLineStylePrimAttr(const JOxLineStyle& style, int priority = 0)
+        : VOxPrimitiveAttr(LineStyle, priority), style(style)
+    {
+    }
+
+    const JOxLineStyle style;
+};
+
+// Where in the depth of the view something is drawn: 0 is in front of everything, 1 behind.
+class VOxDepthRangePrimAttr : public VOxPrimitiveAttr
+{
+public:
+    VOxDepthRangePrimAttr(double nearest, double farthest, int priority = 0)
+        : VOxPrimitiveAttr(DepthRange, priority), nearest(nearest), farthest(farthest)
+    {
+    }
+
+    const double nearest, farthest;
+};
+
+// Wins over what has a lower one and lies at the same depth.
+class VOxDepthPriorityPrimAttr : public VOxPrimitiveAttr
+{
+public:
+    explicit VOxDepthPriorityPrimAttr(int depthPriority, int priority = 0)
+        : VOxPrimitiveAttr(DepthPriority, priority), depthPriority(depthPriority)
+    {
+    }
+
+    const int depthPriority;
+};
+
+// Keeps the size on the screen: a length of `extent` about the anchor is so many pixels long.
+class VOxNonScalablePrimAttr : public VOxPrimitiveAttr
+{
+public:
+    VOxNonScalablePrimAttr(double pixels, const PkGePoint3d& anchor, double extent, int priority = 0)
+        : VOxPrimitiveAttr(NonScalable, priority), m_pixels(pixels), m_anchor(anchor), m_extent(extent)
+    {
+    }
+
+    PkGeMatrix3d GetMatrix(const VOxPixelLength& pixel) const;
+
+private:
+    double m_pixels;
+    PkGePoint3d m_anchor;
+    double m_extent;
+};
+
+class VOxPrimAttrStack : public CountedObj
+{
+public:
+    void Push(const SmartPtr<VOxPrimitiveAttr>& attribute) { m_attributes.push_back(attribute); }
+    void Remove(const SmartPtr<VOxPrimitiveAttr>& attribute) { std::erase(m_attributes, attribute); }
+    void RemoveAll() { m_attributes.clear(); }
+    void Mark() { m_marks.push_back(m_attributes.size()); }
+    void PopToMark(); // takes off what was pushed since the last mark
+
+    SmartPtr<VOxPrimitiveAttr> Find(int type) const; // the one that counts, or null
+    const std::vector<SmartPtr<VOxPrimitiveAttr>>& GetAttrs() const { return m_attributes; }
+
+private:
+    std::vector<SmartPtr<VOxPrimitiveAttr>> m_attributes;
+    std::vector<size_t> m_marks;
+};
+
+// The attributes that hold where a drawing or a pick has come to.
+class VOxPrimAttrCtx
+{
+public:
+    void Push(const SmartPtr<VOxPrimitiveAttr>& attribute);
+    void Pop(); // takes back the last push
+    void Push(const VOxPrimAttrStack& attributes);
+
+    size_t GetDepth() const { return m_replaced.size(); }
+    void PopTo(size_t depth);
+
+    const VOxPrimitiveAttr* Find(int type) const { return m_current[type].get(); }
+    bool IsVisible() const;
+    void Apply(JOxDrawTarget& target) const; // sets what the attributes say, and leaves the rest as it is
+
+    // While this is on, items can be picked that say that they can't.
+    static bool GetForceSelectable();
+    static void SetForceSelectable(bool force);
+
+private:
+    std::array<SmartPtr<VOxPrimitiveAttr>, VOxPrimitiveAttr::TypeCount> m_current;
+    std::vector<std::pair<int, SmartPtr<VOxPrimitiveAttr>>> m_replaced; // by each push, with its type
+};

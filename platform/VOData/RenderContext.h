@@ -1,0 +1,12 @@
+// A drawing on its way through the scene. The draw target is always set up for the coordinates of the node at hand.
+#pragma once
+
+#include "VOData/SceneContext.h"
+
+class VOxRenderContext : public VOxSceneContext
+{
+public:
+    explicit VOxRenderContext(VOxGraphicsContext* graphics) : VOxSceneContext(graphics) {}
+
+    void RenderNode(VOxSceneNode& node); // with all below it, unless it is hidden
+};

@@ -1,0 +1,64 @@
+#include "VOData/SceneNode.h"
+
+#include "VOData/GroupNode.h"
+#include "VOData/NodeExtension.h"
+
+TQU_TRANSIENT_META_IMPL(VOxSceneNode, TQuIDed)
+
+void VOxSceneNode::SetMatrix(const PkGeMatrix3d& matrix)
+{
+    m_matrix = matrix == PkGeMatrix3d::kIdentity ? nullptr : std::make_shared<const PkGeMatrix3d>(matrix);
+}
+
+void VOxSceneNode::Invalidate(bool /*withChildren*/, int change)
+{
+    if (change & (Bounds | Display))
+        BoundsChanged();
+}
+
+void VOxSceneNode::EnterScene()
+{
+    if (VOxNodeExtension* extension = std::exchange(m_hasEntered, true) ? nullptr : VOxNodeExtension::Find(*this))
+        extension->OnInitialize(*this);
+}
+
+void VOxSceneNode::BoundsChanged()
+{
+    if (std::exchange(m_isTold, true))
+        return;
+    for (const TQuRef<VOxGroupNode>& parent : m_parents)
+        if (parent)
+            parent->ChildChanged(*this);
+}
+
+void VOxSceneNode::OnRestored()
+{
+    m_isTold = false; // the parents have given up the box since then
+    BoundsChanged();
+}
+
+void VOxSceneNode::PushAttribute(const SmartPtr<VOxAttribute>& attribute)
+{
+    if (!m_attributes)
+        m_attributes = MakeCounted<VOxAttributeStack>();
+    m_attributes->Push(attribute);
+}
+
+bool VOxSceneNode::IsVisible() const
+{
+    const auto visibility = m_attributes ? m_attributes->Find<VOxSceneVisibilityAttr>() : nullptr;
+    return !visibility || visibility->IsVisible();
+}
+
+bool VOxSceneNode::IsSelectable() const
+{
+    if (!m_attributes)
+        return true;
+    const auto selectability = m_attributes->Find<VOxSceneSelectabilityAttr>();
+    return IsVisible() && (!selectability || selectability->IsSelectable());
+}
+
+void VOxSceneNode::AddToDump(std::vector<std::pair<std::wstring, std::wstring>>& values) const
+{
+    values.emplace_back(L"Visible", IsVisible() ? L"yes" : L"no");
+}

@@ -1,0 +1,84 @@
+// The nodes of the scene: what views draw and picks hit. They show model objects and are never saved.
+#pragma once
+
+#include "VOData/Attribute.h"
+#include "pkge232/BBox.h"
+#include "tqu/DumpObj.h"
+#include "tqu/Value.h"
+
+class VOxGroupNode;
+class VOxRenderContext;
+class VOxSceneContext;
+class VOxSceneNode;
+class VOxSelectionContextBase;
+
+// Sees every node of a scene, parents before their children.
+class VOxVisitor
+{
+public:
+    virtual ~VOxVisitor() = default;
+
+    virtual bool Visit(VOxSceneNode& node) = 0; // false passes over what is below the node
+};
+
+class VOxSceneNode : public TQuIDed, public IDumpObj
+{
+    TQU_META(VOxSceneNode)
+
+public:
+    // What has changed of a node; the numbers can be combined.
+    enum EChange : int
+    {
+        Attributes = 1,
+        Bounds = 2,
+        Display = 4,
+    };
+
+    // Places the node's coordinates in those of its parent.
+    virtual const PkGeMatrix3d& Matrix(VOxSceneContext* /*context*/ = nullptr) const
+    {
+        return m_matrix ? *m_matrix.Get() : PkGeMatrix3d::kIdentity;
+    }
+    void SetMatrix(const PkGeMatrix3d& matrix);
+
+    // In the node's coordinates. The second box is that of what keeps its size on the screen.
+    virtual BBox BoundingBox(VOxSceneContext*) { return {}; }
+    virtual BBox BoundingBoxViewDependent(VOxSceneContext*) { return {}; }
+    virtual bool IsViewDependent() { return false; } // whether there is anything of the second kind
+
+    // Both are called with the context already in the node's coordinates, and only for nodes that may be seen or
+    // picked.
+    virtual void Select(VOxSelectionContextBase* /*context*/) {}
+    virtual void Render(VOxRenderContext* /*context*/) {}
+
+    virtual void Accept(VOxVisitor& visitor) { visitor.Visit(*this); }
+    virtual void AddToDump(std::vector<std::pair<std::wstring, std::wstring>>& values) const;
+
+    // Says that something was changed that the node can't notice itself.
+    virtual void Invalidate(bool withChildren, int change);
+
+    SmartPtr<VOxAttributeStack> GetAttributeStack() const { return m_attributes; } // null when it has none
+    void SetAttributeStack(const SmartPtr<VOxAttributeStack>& attributes) { m_attributes = attributes; }
+    void PushAttribute(const SmartPtr<VOxAttribute>& attribute); // onto a stack that is made when there is none
+    bool IsVisible() const;
+    bool IsSelectable() const; // and visible
+
+protected:
+    VOxSceneNode() = default;
+
+    void BoundsChanged();
+    void OnMemberChanged() override { BoundsChanged(); }
+    void OnErased() override { BoundsChanged(); }
+    void OnRestored() override;
+
+private:
+    friend class VOxGroupNode;
+
+    void EnterScene();
+
+    SmartPtr<VOxAttributeStack> m_attributes;
+    TQuValue<std::shared_ptr<const PkGeMatrix3d>> m_matrix{this}; // null: the identity, which most nodes have
+    std::vector<TQuRef<VOxGroupNode>> m_parents;                  // those that keep the node's box
+    bool m_isTold = false;                                        // the parents know already that the box has changed
+    bool m_hasEntered = false;
+};

@@ -1,0 +1,59 @@
+#include "VOData/Selection.h"
+
+#include "VO/Manipulator.h"
+
+SmartPtr<VOxSelection> VOxToSceneSelection(const SmartPtr<ZOxSelection>& selection)
+{
+    const bool isInScene = selection && selection->IsKindOf(kSceneSelectionType);
+    return isInScene ? static_cast<VOxSelection*>(selection.get()) : nullptr;
+}
+
+VOxSelection::VOxSelection(const VOxScenePath& path, const PkGePoint3d& point) : m_path(path), m_point(point) {}
+
+VOxSelection::~VOxSelection() = default;
+
+void VOxSelection::SetManipulator(std::unique_ptr<VOxManipulator> manipulator)
+{
+    m_manipulator = std::move(manipulator);
+}
+
+void VOxSelection::DestroyManipulator()
+{
+    m_manipulator = nullptr;
+}
+
+const JAxHierPath* VOxSelection::GetHierPath(const std::type_info& type, bool)
+{
+    return type == typeid(VOxScenePath) && GetPath().IsValid() ? &GetPath() : nullptr;
+}
+
+bool VOxSelection::IsEqual(const SmartPtr<ZOxSelection>& other) const
+{
+    const SmartPtr<VOxSelection> selection = VOxToSceneSelection(other);
+    return selection && IsEqual(selection);
+}
+
+bool VOxSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
+{
+    return other && GetPath() == other->GetPath() &&
+           (ExcludeManipulatorFromIsEqual() || GetManipulator() == other->GetManipulator());
+}
+
+bool VOxSelection::IsComponentOf(const SmartPtr<ZOxSelection>& whole) const
+{
+    const SmartPtr<VOxSelection> selection = VOxToSceneSelection(whole);
+    return selection && IsComponentOf(selection);
+}
+
+bool VOxSelection::IsComponentOf(const SmartPtr<VOxSelection>& whole) const
+{
+    return !whole->GetPath().IsEmpty() && GetPath().HasSameRootPath(whole->GetPath());
+}
+
+uint32_t VOxSelection::HashKey() const
+{
+    uint64_t key = 0;
+    for (const TQuRef<VOxSceneNode>& node : GetPath())
+        key = (key ^ node.GetSerial()) * 0x9e3779b97f4a7c15u;
+    return static_cast<uint32_t>(key >> 32) | 1;
+}

@@ -1,0 +1,82 @@
+// The base of everything that is selected in the scene: it knows the path on which it was picked, and where.
+#pragma once
+
+#include "KU/Selection.h"
+#include "VOData/ScenePath.h"
+
+class VOxGraphicsContext;
+class VOxManipulator;
+
+// The type number to which every scene selection answers.
+constexpr int32_t kSceneSelectionType = -2;
+
+class VOxSelection : public ZOxSelection
+{
+public:
+    // The rank of a selection, or of its manipulator, among candidates at the same distance. Lower ones come first.
+    enum EClass : int
+    {
+        Unclassified = 0,
+        Point = 1,
+        Curve = 2,
+        Face = 3,
+        Body = 4,
+        Annotation = 5,
+    };
+
+    VOxSelection(const VOxScenePath& path, const PkGePoint3d& point);
+    ~VOxSelection() override;
+
+    const JAxHierPath* GetHierPath(const std::type_info& type, bool allowDerived = true) override;
+    bool IsEqual(const SmartPtr<ZOxSelection>& other) const override;
+    bool IsComponentOf(const SmartPtr<ZOxSelection>& whole) const override;
+    uint32_t HashKey() const override;
+    PkGePoint3d ClosestPoint() const override { return m_point; } // in the coordinates of the picked node
+    void SetClosestPoint(const PkGePoint3d& point) override { m_point = point; }
+    int32_t GetSelectionType() const override { return kSceneSelectionType; }
+    bool IsKindOf(int32_t type) const override { return type == kSceneSelectionType || ZOxSelection::IsKindOf(type); }
+
+    // The view's own filter when the selection was made in a view that shows only part of the scene.
+    virtual JAxGUID SpecialDisplayFilter() const { return {}; }
+    virtual VOxManipulator* GetManipulator() const { return m_manipulator.get(); } // what dragging it moves, or null
+
+    // Selections of a class of its own compare what they stand for, and then this: the path and, unless it is excluded,
+    // the manipulator.
+    virtual bool IsEqual(const SmartPtr<VOxSelection>& other) const;
+    virtual bool IsComponentOf(const SmartPtr<VOxSelection>& whole) const; // lies below it in the scene
+    virtual bool ExcludeManipulatorFromIsEqual() const { return false; }
+
+    virtual void Draw(VOxGraphicsContext* context, bool isPreview) = 0;
+    virtual BBox BoundingBox() const = 0; // in the coordinates of the scene
+
+    virtual const VOxScenePath& GetPath() const { return m_path; }
+    virtual const VOxScenePath& GetSelectedPath() const { return GetPath(); } // down to what was really hit
+    virtual PkGeMatrix3d NetXform() const { return GetPath().NetXform(); }
+
+    virtual int Classify() const { return Unclassified; }
+    virtual bool PreventsSelectOther(bool /*isFirst*/) const { return false; }
+    virtual bool TriggersSelectOther() const { return true; }
+
+    virtual void Reset() {}
+    virtual void Rebuild() {}
+    virtual void DrawDependencySelections(VOxGraphicsContext*) {}
+    virtual void ReHash() {} // what the key depends on has changed
+
+    void SetManipulator(std::unique_ptr<VOxManipulator> manipulator);
+    void DestroyManipulator();
+
+    // Drawn with the depth of the scene and then faintly over it.
+    bool RendersUsingTwoPasses() const { return m_twoPasses; }
+    void RenderUsingTwoPasses(bool twoPasses) { m_twoPasses = twoPasses; }
+
+protected:
+    VOxScenePath m_path;
+
+private:
+    PkGePoint3d m_point;
+    std::unique_ptr<VOxManipulator> m_manipulator;
+    bool m_twoPasses = false;
+};
+
+// The same selection as a scene selection, or null.
+SmartPtr<VOxSelection> VOxToSceneSelection(const SmartPtr<ZOxSelection>& selection);

@@ -1,0 +1,88 @@
+#include "VOData/ShapePicking.h"
+
+#include "VOData/DLSelectionContext.h"
+
+namespace {
+constexpr size_t kManyTriangles = 64; // from here on a tree finds those near the line
+}
+
+BBox VOxBoxOf(std::span<const PkGePoint3d> points)
+{
+    BBox box;
+    for (const PkGePoint3d& point : points)
+        box.Extend(point);
+    return box;
+}
+
+std::array<PkGePoint3d, 3> VOxPickableTriangles::GetTriangle(size_t index) const
+{
+    const uint32_t* corners = &m_corners[3 * index];
+    return {m_points[corners[0]], m_points[corners[1]], m_points[corners[2]]};
+}
+
+template <class Visit> void VOxPickableTriangles::ForEachNear(const VOxPickLine& line, const Visit& visit)
+{
+    if (GetCount() < kManyTriangles) {
+        for (size_t i = 0; i < GetCount(); ++i)
+            visit(i);
+        return;
+    }
+    if (!m_tree) {
+        m_tree = std::make_unique<VOxBoundingTree>();
+        for (size_t i = 0; i < GetCount(); ++i)
+            m_tree->Insert(VOxBoxOf(GetTriangle(i)));
+    }
+    m_tree->Query(line, [&](int triangle, bool) { visit(triangle); });
+}
+
+bool VOxPickableTriangles::Qualify(VOxDLSelectionContext& context, PkGePoint3d& hit)
+{
+    const VOxPickLine& line = context.GetPickLine();
+    std::vector<PkGePoint3d>& hits = context.StartHitPoints();
+    ForEachNear(line, [&](size_t triangle) {
+        const auto [a, b, c] = GetTriangle(triangle);
+        if (const double distance = line.Intersect(a, b, c); distance >= 0)
+            hits.push_back(line.GetStart() + line.GetDirection() * distance);
+    });
+    if (hits.empty())
+        return false;
+    std::sort(hits.begin(), hits.end(),
+              [&](const PkGePoint3d& a, const PkGePoint3d& b) { return line.GetDirection().dotProduct(b - a) > 0; });
+    // On a common border two triangles are met at once.
+    hits.erase(std::unique(hits.begin(), hits.end(),
+                           [](const PkGePoint3d& a, const PkGePoint3d& b) { return a.isEqualTo(b); }),
+               hits.end());
+    hit = hits.front();
+    return true;
+}
+
+bool VOxPickableTriangles::QualifyWindow(const VOxFrustumContext& frustum, PkGePoint3d& hit) const
+{
+    for (size_t i = 0; i < GetCount(); ++i) {
+        const auto [a, b, c] = GetTriangle(i);
+        if (frustum.Touches(a, b, c, hit))
+            return true;
+    }
+    return false;
+}
+
+bool VOxPickablePolyline::Qualify(std::span<const PkGePoint3d> points, const VOxPickLine& line, PkGePoint3d& hit)
+{
+    double nearest = std::numeric_limits<double>::max();
+    PkGePoint3d point;
+    for (size_t i = 1; i < points.size(); ++i)
+        if (line.FindNear(points[i - 1], points[i], point) && line.DistanceTo(point) < nearest) {
+            nearest = line.DistanceTo(point);
+            hit = point;
+        }
+    return nearest != std::numeric_limits<double>::max();
+}
+
+bool VOxPickablePolyline::QualifyWindow(std::span<const PkGePoint3d> points, const VOxFrustumContext& frustum,
+                                        PkGePoint3d& hit)
+{
+    for (size_t i = 1; i < points.size(); ++i)
+        if (frustum.Touches(points[i - 1], points[i], hit))
+            return true;
+    return false;
+}
