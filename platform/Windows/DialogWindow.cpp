@@ -3,6 +3,7 @@
 #include "Windows/Button.h"
 #include "Windows/Control.h"
 #include "Windows/ControlClasses.h"
+#include "Windows/Edit.h"
 #include "Windows/Icon.h"
 #include "Windows/Static.h"
 #include "Windows/SystemColors.h"
@@ -46,8 +47,7 @@ LRESULT DialogWindow::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
     case WM_NEXTDLGCTL: {
         const HWND next = LOWORD(lParam) ? reinterpret_cast<HWND>(wParam)
                                          : GetNextDlgTabItem(m_window, GetFocus(), static_cast<BOOL>(wParam));
-        if (next)
-            SetFocus(next);
+        FocusDialogControl(next);
         return 0;
     }
     case WM_ACTIVATE:
@@ -153,6 +153,15 @@ HWND CreateDialogWindow(const DialogTemplate& dialog, HMODULE module, HWND paren
     }
     SendMessage(window, DM_SETDEFID, defaultButton, 0);
     return window;
+}
+
+void FocusDialogControl(HWND control)
+{
+    if (!control)
+        return;
+    SetFocus(control);
+    if (SendMessage(control, WM_GETDLGCODE, 0, 0) & DLGC_HASSETSEL)
+        SendMessage(control, EM_SETSEL, 0, -1);
 }
 
 BOOL MapDialogRect(HWND dialog, RECT* rect)

@@ -11,5 +11,8 @@ constexpr wchar_t kDialogClass[] = L"#32770";
 HWND CreateDialogWindow(const DialogTemplate& dialog, HMODULE module, HWND parent,
                         const std::function<void(HWND)>& onHandle = {});
 
+// Gives the focus to a control of a dialog; an edit gets its text selected.
+void FocusDialogControl(HWND control);
+
 // From dialog units to pixels. False when the window is no dialog.
 BOOL MapDialogRect(HWND dialog, RECT* rect);

@@ -53,6 +53,10 @@ LRESULT ListViewControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
     case WM_SIZE:
         Arrange();
         return 0;
+    case WM_PAINT:
+        if (!m_isArranged)
+            Arrange();
+        break;
     case WM_GETDLGCODE:
         return DLGC_WANTARROWS | DLGC_WANTCHARS;
     case WM_SETFOCUS:
@@ -227,7 +231,7 @@ int ListViewControl::Insert(const LVITEMW& item)
             ++*marked;
     if (item.mask & LVIF_STATE)
         SetState(at, item.state, item.stateMask ? item.stateMask : item.state);
-    Arrange();
+    ChangeRows();
     Notify(LVN_INSERTITEM, at);
     return at;
 }
@@ -281,7 +285,7 @@ BOOL ListViewControl::Delete(int index)
         else if (*marked > index)
             --*marked;
     }
-    Arrange();
+    ChangeRows();
     return TRUE;
 }
 
@@ -294,7 +298,7 @@ void ListViewControl::Clear()
     m_rows.clear();
     m_focused = m_anchor = -1;
     m_top = 0;
-    Arrange();
+    ChangeRows();
 }
 
 // A list without data of its own asks for everything that it shows.
@@ -307,7 +311,7 @@ void ListViewControl::SetCount(int count)
     m_rows.resize(count, row);
     if (m_focused >= count)
         m_focused = -1;
-    Arrange();
+    ChangeRows();
 }
 
 void ListViewControl::Sort(PFNLVCOMPARE compare, LPARAM argument, bool byIndex)
@@ -714,9 +718,15 @@ void ListViewControl::EnsureVisible(int index)
         ScrollTo(index - RowsPerPage() + 1, m_left);
 }
 
-// Heights, scroll bars and the header's place follow from rows, columns and size.
+void ListViewControl::ChangeRows()
+{
+    m_isArranged = false;
+    Redraw();
+}
+
 void ListViewControl::Arrange()
 {
+    m_isArranged = true;
     if (!m_header)
         return;
     int iconWidth = 0, iconHeight = 0;

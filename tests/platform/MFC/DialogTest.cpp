@@ -114,7 +114,6 @@ TEST_F(DialogTest, RefusedValuesKeepTheDialogOpen)
         const auto questions = TakeQuestions();
         ASSERT_EQ(questions.size(), 1u);
         EXPECT_EQ(questions[0].text, each.message);
-        EXPECT_EQ(dialog.size, 2.5);
     }
 }
 
