@@ -7,6 +7,7 @@
 #include "JAx/Result.h"
 #include "JAxShared/SmartPtr.h"
 #include "MFC/CmdTarget.h"
+#include "VOData/GroupNode.h"
 #include "tqu/Database.h"
 
 #include <array>
@@ -63,6 +64,7 @@ public:
     SmartPtr<ZOxSelectionSet> GetDrawSelectionSet() const;    // only highlighted
 
     // --- Views
+    const TQuRef<VOxGroupNode>& GetSceneRoot() const { return m_sceneRoot; } // above everything that they show
     POSITION GetFirstViewPosition() const;
     ZOxView* GetNextView(POSITION& position) const;
     void AddView(ZOxView* view); // a view does this itself
@@ -99,6 +101,7 @@ private:
     std::wstring m_title;
     std::wstring m_path;
     TQuDatabase m_database;
+    TQuRef<VOxGroupNode> m_sceneRoot = TQuNew<VOxGroupNode>(m_database.TransientSegment());
     std::unique_ptr<class ZOxDocumentInterface> m_interface;
     std::unique_ptr<ZOxSelectionSetMgr> m_selectionSetMgr;
     std::unique_ptr<ZOxInPlaceEditor> m_inPlaceEditor;
