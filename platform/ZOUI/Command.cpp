@@ -16,11 +16,15 @@ END_MESSAGE_MAP()
 
 void ZOxCommandEventContext::Finish(int64_t reason)
 {
-    if (ZOxSceneDocUI* ui = m_command->GetDocUI())
-        ui->Terminate(this, reason);
+    if (m_command->m_isRunning)
+        m_command->m_ui->Terminate(this, reason);
 }
 
-ZOxCommand::~ZOxCommand() = default;
+ZOxCommand::~ZOxCommand()
+{
+    if (m_isRunning)
+        m_ui->Forget(this);
+}
 
 ZOxSceneDocUI* ZOxCommand::GetDocUI() const
 {
@@ -47,7 +51,8 @@ int ZOxCommand::Execute()
 int ZOxCommand::OnExecute()
 {
     if (ZOxSceneDocUI* ui = GetDocUI())
-        return ui->Activate(&m_eventContext, m_endsOthers ? YUxContextState::Dynamic : YUxContextState::Interrupt, this);
+        return ui->Activate(&m_eventContext, m_endsOthers ? YUxContextState::Dynamic : YUxContextState::Interrupt,
+                            this);
     OnActivate();
     OnTerminate(0);
     return 1;
@@ -55,7 +60,7 @@ int ZOxCommand::OnExecute()
 
 void ZOxCommand::OnAddCommonListeners()
 {
-    for (const auto& listener : GetDocUI()->GetCommonListeners())
+    for (const auto& listener : m_ui->GetCommonListeners())
         AddListener(listener.get());
 }
 

@@ -73,6 +73,7 @@ public:
     virtual YUxTargetResolver* GetResolver() { return nullptr; }
     virtual YUxExecutionContext* GetExecutionContext() { return m_executionContext.get(); }
     virtual ZOxState* GetCurrentCommandState();
+    virtual ZOxSceneDocUI* GetDocUI() const; // in whose views the command runs; null: in none
     virtual bool OnContextualCmd(UINT id);
     virtual bool OnUpdateContextualCmd(UINT id, CCmdUI* ui);
 
@@ -80,11 +81,10 @@ public:
     BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;
 
 protected:
-    virtual ZOxSceneDocUI* GetDocUI() const; // in whose views the command runs; null: without any
-
     std::unique_ptr<YUxExecutionContext> m_executionContext; // lasts one run
 
 private:
+    friend class ZOxCommandEventContext;
     friend class ZOxSceneDocUI;
 
     bool CanStart() const;
@@ -94,5 +94,6 @@ private:
     bool m_endsOthers;
     bool m_isRunning = false;
     bool m_isSuspended = false;
-    unsigned m_run = 0; // tells one run from the next
+    unsigned m_run = 0;            // tells one run from the next
+    ZOxSceneDocUI* m_ui = nullptr; // in which it runs
 };

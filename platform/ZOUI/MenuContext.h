@@ -31,8 +31,8 @@ public:
     BOOL InsertMenuW(UINT position, UINT flags, uintptr_t id = 0, std::wstring_view text = {});
     bool IsCmdExist(UINT id) const; // in submenus too
 
-    // Lets the commands update their entries and shows the menu, unless it is empty or unwanted. The chosen command goes
-    // to the owner.
+    // Lets the commands update their entries and shows the menu, unless it is empty or unwanted. The chosen command
+    // goes to the owner.
     void Show(CWnd* owner, CPoint screen);
 
 private:

@@ -124,6 +124,7 @@ void ZOxSceneDocUI::EndFrom(std::vector<ZOxCommand*>::const_iterator first)
 
 void ZOxSceneDocUI::Start(ZOxCommand* command)
 {
+    command->m_ui = this;
     command->m_isRunning = true;
     command->m_isSuspended = false;
     const unsigned run = ++command->m_run;
@@ -167,6 +168,13 @@ void ZOxSceneDocUI::Suspend(ZOxCommand* command)
     command->m_eventContext.Suspend();
     command->OnSuspend();
     command->m_isSuspended = true;
+}
+
+void ZOxSceneDocUI::Forget(ZOxCommand* command)
+{
+    std::erase(m_stack, command);
+    if (command != m_staticCommand.get())
+        ResumeNewest();
 }
 
 // After a command has ended, the one that it interrupted goes on; the default command may have to start anew.

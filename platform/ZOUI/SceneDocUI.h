@@ -71,10 +71,13 @@ public:
     void UpdateAllViews();
 
 private:
+    friend class ZOxCommand;
+
     void Start(ZOxCommand* command);
     void End(ZOxCommand* command, int64_t reason);
     void EndFrom(std::vector<ZOxCommand*>::const_iterator first);
     void Suspend(ZOxCommand* command);
+    void Forget(ZOxCommand* command); // it is being destroyed
     void ResumeNewest();
 
     ZOxSceneDoc* m_document;

@@ -130,8 +130,8 @@ short ZOxView::UpdateDragging(UINT message, WPARAM wParam, CPoint point)
     case WM_MOUSEMOVE:
         if (!(wParam & MK_LBUTTON))
             m_isDragging = false;
-        else if (!m_isDragging && (std::abs(point.x - m_pressPoint.x) >= tolerance ||
-                                   std::abs(point.y - m_pressPoint.y) >= tolerance)) {
+        else if (!m_isDragging &&
+                 (std::abs(point.x - m_pressPoint.x) >= tolerance || std::abs(point.y - m_pressPoint.y) >= tolerance)) {
             m_isDragging = true;
             SetCapture();
         }
