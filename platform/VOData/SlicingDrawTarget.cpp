@@ -34,28 +34,6 @@ void Clip(std::vector<Corner>& polygon, const Plane& plane)
     polygon = std::move(kept);
 }
 
-// Shortens the segment to what is inside; false when nothing is.
-bool Clip(PkGePoint3d& start, PkGePoint3d& end, const VOxFrustumContext& part)
-{
-    double from = 0, to = 1;
-    for (const Plane& plane : part.GetPlanes()) {
-        const double heightStart = Height(plane, start), heightEnd = Height(plane, end);
-        if (heightStart < 0 && heightEnd < 0)
-            return false;
-        if (heightStart < 0)
-            from = std::max(from, heightStart / (heightStart - heightEnd));
-        else if (heightEnd < 0)
-            to = std::min(to, heightStart / (heightStart - heightEnd));
-    }
-    const PkGePoint3d origin = start;
-    const PkGeVector3d way = end - start;
-    if (from > 0)
-        start = origin + way * from;
-    if (to < 1)
-        end = origin + way * to;
-    return from <= to;
-}
-
 } // namespace
 
 VOxSlicingDrawTarget::Parts VOxSlicingDrawTarget::Remaining(const VOxScenePath& path)
@@ -143,7 +121,7 @@ void VOxSlicingDrawTarget::DrawPolyline(std::span<const PkGePoint3d> points)
         const VOxFrustumContext part = inScene.Inside(GetModelingMatrix());
         for (size_t i = 0; i + 1 < points.size(); ++i) {
             PkGePoint3d start = points[i], end = points[i + 1];
-            if (!Clip(start, end, part))
+            if (!part.Clip(start, end))
                 continue;
             if (chain.empty() || chain.back() != start) {
                 drawChain();

@@ -321,7 +321,7 @@ bool VYxENTITY::operator==(const VYxENTITY& other) const
     if (m_data == other.m_data)
         return m_index == other.m_index;
     return m_kind != Kind::Body && m_data->owner && m_data->owner == other.m_data->owner &&
-           m_data->Names(m_kind)[m_index] == other.m_data->Names(m_kind)[m_index];
+           m_data->Names(m_kind)[m_index] == other.m_data->Names(m_kind)[other.m_index];
 }
 
 // From the names of the faces around, which are there without work and the same in all versions of the body.

@@ -133,6 +133,10 @@ private:
             triangles->Triangle(i).Get(a, b, c);
             if (reversed)
                 std::swap(b, c);
+            // At the tip of a cone the mesher leaves triangles without area.
+            const PkGePoint3d &corner = points[a - 1], &next = points[b - 1], &last = points[c - 1];
+            if ((next - corner).crossProduct(last - corner).length() == 0)
+                continue;
             m_mesh.m_triangles.push_back({{uint32_t(a - 1), uint32_t(b - 1), uint32_t(c - 1)}});
         }
         EndFace(points, normals);

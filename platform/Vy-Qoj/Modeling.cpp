@@ -128,7 +128,7 @@ VYxBODY vyx::create_prism(std::span<const PkGePoint3d> profile, const PkGeVector
         outline.Close();
         edges.push_back(outline.Edge());
         BRepBuilderAPI_MakeFace face(outline.Wire(), true);
-        if (!face.IsDone())
+        if (profile.size() < 3 || !face.IsDone())
             return {};
 
         BRepPrimAPI_MakePrism prism(face.Face(), gp_Vec(direction.x, direction.y, direction.z));
