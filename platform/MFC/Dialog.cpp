@@ -1,8 +1,8 @@
 #include "MFC/Dialog.h"
 
 #include "MFC/App.h"
-#include "MFC/DisabledOwner.h"
 #include "MFC/ExtensionModule.h"
+#include "Windows/DisabledOwner.h"
 #include "Windows/DialogWindow.h"
 
 IMPLEMENT_DYNAMIC(CDialog, CWnd)
@@ -58,7 +58,7 @@ intptr_t CDialog::DoModal()
     CWnd* const parent = m_pParentWnd ? m_pParentWnd : AfxGetMainWnd();
     m_result.reset();
     try {
-        const DisabledOwner owner(parent);
+        const DisabledOwner owner(parent ? parent->m_hWnd : nullptr);
         if (!CreateIndirect(*dialog, parent, module))
             m_result = -1;
         if (!m_result) { // nothing has ended the dialog while it was made

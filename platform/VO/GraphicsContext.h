@@ -9,13 +9,12 @@
 class VOxGraphicsContext
 {
 public:
-    // Which parts of bodies are drawn.
     enum ERenderStyle : uint32_t
     {
-        Edges = 1,
-        HiddenEdges = 2,
-        Faces = 32,
-        ShadedFaces = 128,
+        Faces = 1,
+        Edges = 2,
+        FilledHighlights = 32, // selected faces are coloured
+        OutlinedHighlights = 128,
     };
     // What happens between the user and the camera.
     enum EFlag : uint8_t
@@ -68,6 +67,6 @@ private:
     std::unique_ptr<IdleTarget> m_idleTarget;
     JOxDrawTargetStack m_stack;
     VOxPrimAttrCtx m_attributes;
-    uint32_t m_styles = Edges | Faces | ShadedFaces;
+    uint32_t m_styles = Faces | Edges | FilledHighlights;
     uint8_t m_flags = 0;
 };

@@ -29,20 +29,24 @@ void VOxScenePainter::DrawSelections(const SmartPtr<ZOxSelectionSet>& selections
 {
     JOxDrawTargetStack& stack = m_context.GetDrawTargetStack();
     VOxHighlightDrawTarget highlight(selections->GetColor(), selections->IsColorOverrideEnabled());
+    VOxSlicingDrawTarget slicing;
     stack.Push(highlight);
+    stack.Push(slicing);
     for (const SmartPtr<ZOxSelection>& selection : selections->GetSelections()) {
         const SmartPtr<VOxSelection> inScene = VOxToSceneSelection(selection);
         if (!inScene)
             continue;
+        slicing.SetParts(VOxSlicingDrawTarget::Remaining(inScene->GetPath()));
         highlight.Push(0, 0);
         highlight.Begin();
         highlight.SetAlwaysVisible(selections->IsAlwaysVisible());
         if (selection->IsDisplayedAsBoundingBox())
-            highlight.DrawPolyline(OutlineOf(inScene->BoundingBox()));
+            slicing.DrawPolyline(OutlineOf(inScene->BoundingBox()));
         else
             inScene->Draw(&m_context, isPreview);
         highlight.Pop(0);
     }
+    stack.Pop();
     stack.Pop();
 }
 

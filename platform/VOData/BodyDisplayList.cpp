@@ -139,7 +139,7 @@ void DrawAll(std::span<VOxBodyDLEntity* const> entities, const SmartPtr<VOxPrimA
 
 void VOxBodyDisplayList::DrawItems(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes)
 {
-    if (graphics->IsRenderStyleOn(VOxGraphicsContext::ShadedFaces))
+    if (graphics->IsRenderStyleOn(VOxGraphicsContext::Faces))
         DrawAll(m_faces, m_faceAttributes, graphics, attributes);
     if (graphics->IsRenderStyleOn(VOxGraphicsContext::Edges))
         DrawAll(m_edges, m_edgeAttributes, graphics, attributes);

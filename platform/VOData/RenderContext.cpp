@@ -1,6 +1,17 @@
 #include "VOData/RenderContext.h"
 
 #include "VO/GraphicsContext.h"
+#include "VOData/SlicingAttr.h"
+
+VOxRenderContext::VOxRenderContext(VOxGraphicsContext* graphics) : VOxSceneContext(graphics)
+{
+    graphics->GetDrawTargetStack().Push(m_slicing);
+}
+
+VOxRenderContext::~VOxRenderContext()
+{
+    GetGraphicsContext()->GetDrawTargetStack().Pop();
+}
 
 void VOxRenderContext::RenderNode(VOxSceneNode& node)
 {
@@ -10,7 +21,14 @@ void VOxRenderContext::RenderNode(VOxSceneNode& node)
     const PkGeMatrix3d around = target->GetModelingMatrix();
     Enter(node);
     target->SetModelingMatrix(NetXform());
-    node.Render(this);
+    const SmartPtr<VOxAttributeStack> attributes = node.GetAttributeStack();
+    if (node.IsSlicingIgnored() || (attributes && attributes->Find<VOxSceneSlicingAttr>())) {
+        const VOxSlicingDrawTarget::Parts around = m_slicing.GetParts();
+        m_slicing.SetParts(VOxSlicingDrawTarget::Remaining(Path()));
+        node.Render(this);
+        m_slicing.SetParts(around);
+    } else
+        node.Render(this);
     Leave();
     target->SetModelingMatrix(around);
 }

@@ -2,11 +2,16 @@
 #pragma once
 
 #include "VOData/SceneContext.h"
+#include "VOData/SlicingDrawTarget.h"
 
 class VOxRenderContext : public VOxSceneContext
 {
 public:
-    explicit VOxRenderContext(VOxGraphicsContext* graphics) : VOxSceneContext(graphics) {}
+    explicit VOxRenderContext(VOxGraphicsContext* graphics);
+    ~VOxRenderContext() override;
 
     void RenderNode(VOxSceneNode& node); // with all below it, unless it is hidden
+
+private:
+    VOxSlicingDrawTarget m_slicing;
 };

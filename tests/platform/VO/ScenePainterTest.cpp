@@ -6,9 +6,11 @@
 #include "VO/SceneViewObserver.h"
 #include "VOData/DisplayListItems.h"
 #include "VOData/PrimAttr.h"
+#include "VOData/SlicingAttr.h"
 #include "tqu/Database.h"
 
 using testing::ElementsAre;
+using testing::Pair;
 using testing::SizeIs;
 
 using Kind = JOxRecordingDrawTarget::Kind;
@@ -75,6 +77,35 @@ TEST_F(ScenePainter, VisibleNodesAreDrawnWhereTheyAre)
             drawn.Extend(point);
     EXPECT_EQ(drawn.Min(), PkGePoint3d(10, 0, 0));
     EXPECT_EQ(drawn.Max(), PkGePoint3d(11, 1, 1));
+}
+
+TEST_F(ScenePainter, SectionsCutTheSceneOpen)
+{
+    const auto root = TQuNew<VOxGroupNode>(segment);
+    const auto box = TQuNew<BoxNode>(segment, PkGePoint3d{0, 0, 0}, PkGePoint3d{4, 4, 4});
+    box->SetMatrix(PkGeMatrix3d().setToTranslation({10, 0, 0}));
+    root->AddChild(box);
+    const PkGePlane left({1, 0, 0}, {-1, 0, 0}), bottom({0, 1, 0}, {0, -1, 0}); // in the box
+    // From above, where the remaining pieces of the box's edges end.
+    const auto ends = [&](VOxSceneSlicingAttr::ESlicingMode mode) {
+        box->SetAttributeStack(nullptr);
+        box->PushAttribute(MakeCounted<VOxSceneSlicingAttr>(mode, box, left, bottom));
+        target.Clear();
+        painter.DrawScene(*root);
+        std::set<std::pair<double, double>> places;
+        for (const auto& entry : target.GetEntries())
+            for (const PkGePoint3d& point : entry.points)
+                if (entry.kind == Kind::Polyline)
+                    places.emplace(point.x, point.y);
+                else // faces are cut along with their edges
+                    EXPECT_TRUE(point.x <= 11 || (point.y <= 1 && mode == VOxSceneSlicingAttr::BeforeEither));
+        return places;
+    };
+    EXPECT_THAT(ends(VOxSceneSlicingAttr::BeforeFirst),
+                ElementsAre(Pair(10, 0), Pair(10, 4), Pair(11, 0), Pair(11, 4)));
+    EXPECT_THAT(ends(VOxSceneSlicingAttr::BeforeBoth), ElementsAre(Pair(10, 0), Pair(10, 1), Pair(11, 0)));
+    EXPECT_THAT(ends(VOxSceneSlicingAttr::BeforeEither),
+                ElementsAre(Pair(10, 0), Pair(10, 4), Pair(11, 0), Pair(11, 4), Pair(14, 0), Pair(14, 1)));
 }
 
 TEST_F(ScenePainter, StrongerAttributesWin)

@@ -1,14 +1,14 @@
 // Keeps the owner of a modal window from taking input, for as long as the object lives.
 #pragma once
 
-#include "MFC/Wnd.h"
+#include "Windows/Window.h"
 
 // The owner gets its input back before the modal window goes, so that the user goes on with it.
 class DisabledOwner
 {
 public:
-    explicit DisabledOwner(CWnd* parent)
-        : m_owner(parent ? GetAncestor(parent->m_hWnd, GA_ROOT) : nullptr), m_wasActive(GetActiveWindow() == m_owner),
+    explicit DisabledOwner(HWND parent)
+        : m_owner(GetAncestor(parent, GA_ROOT)), m_wasActive(GetActiveWindow() == m_owner),
           m_wasEnabled(m_owner && !EnableWindow(m_owner, FALSE))
     {
     }
