@@ -1,6 +1,7 @@
 #include "BoxScene.h"
 
 #include "KU/SelectionFilter.h"
+#include "VO/GraphicsContext.h"
 #include "VOData/DLSelectionContext.h"
 #include "tqu/Database.h"
 
@@ -89,7 +90,17 @@ bool BoxEntitySelection::IsEqual(const SmartPtr<VOxSelection>& other) const
     return entity && entity->m_entity == m_entity && VOxSelection::IsEqual(other);
 }
 
-void BoxEntitySelection::Draw(VOxGraphicsContext*, bool) {}
+void BoxEntitySelection::Draw(VOxGraphicsContext* context, bool)
+{
+    const auto list = TQuRefCast<VOxBodyDisplayList>(m_entity ? m_entity->GetOwner() : TQuRef<VOxDisplayList>());
+    if (!list)
+        return;
+    context->GetDrawTarget()->SetModelingMatrix(NetXform());
+    if (m_entity->IsFace())
+        list->DrawFace(*m_entity, context, context->GetPrimAttrCtx());
+    else
+        list->DrawEdge(*m_entity, context, context->GetPrimAttrCtx());
+}
 
 BoxNode::BoxNode(const PkGePoint3d& low, const PkGePoint3d& high)
 {

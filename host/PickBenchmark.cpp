@@ -56,7 +56,8 @@ private:
     size_t Run()
     {
         const auto candidates = MakeCounted<ZOxSelectionSet>();
-        m_pick.Run(m_scene, candidates);
+        m_pick.Collect(m_scene, candidates);
+        m_pick.Finish(candidates);
         return candidates->GetCount();
     }
 

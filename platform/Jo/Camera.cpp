@@ -10,8 +10,10 @@ PkGePoint3d JOxViewTransform::ToDevice(const PkGePoint3d& world) const
 
 PkGePoint3d JOxViewTransform::ToWorld(const PkGePoint3d& device) const
 {
-    const double factor = PixelsPerLength(device.z);
-    return eye + right * ((device.x - centerX) / factor) + up * ((centerY - device.y) / factor) + direction * device.z;
+    // In a perspective the eye itself is under every pixel; a point a little before it still tells them apart.
+    const double distance = IsPerspective() && device.z <= 0 ? targetDistance * 1e-3 : device.z;
+    const double factor = PixelsPerLength(distance);
+    return eye + right * ((device.x - centerX) / factor) + up * ((centerY - device.y) / factor) + direction * distance;
 }
 
 PkGeVector3d JOxWorldCamera::GetRight() const

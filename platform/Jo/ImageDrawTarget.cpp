@@ -6,7 +6,8 @@
 #include <thread>
 
 namespace {
-constexpr int kSamples = 3; // in each direction of a pixel
+constexpr int kSamples = 3;   // in each direction of a pixel
+constexpr int kTileSize = 64; // pixels: small enough for the caches
 
 // Depths are compared after a shift: lines lie a little before the faces that they bound, and each step of priority
 // puts things a little further to the front.
@@ -55,7 +56,9 @@ uint32_t Blend(uint32_t below, uint32_t above, uint32_t alpha) // alpha of 256
 } // namespace
 
 JOxImageDrawTarget::JOxImageDrawTarget(int width, int height, const JOxCamera& camera)
-    : m_width(width), m_height(height), m_view(camera.GetTransform(width, height))
+    : m_width(width), m_height(height), m_view(camera.GetTransform(width, height)),
+      m_tileColumns((width + kTileSize - 1) / kTileSize),
+      m_tiles(size_t(m_tileColumns) * ((height + kTileSize - 1) / kTileSize)), m_picture(width, height)
 {
     const auto* world = dynamic_cast<const JOxWorldCamera*>(&camera);
     m_depthRange = world ? world->GetDistance() * 2 : 1;
@@ -65,6 +68,8 @@ void JOxImageDrawTarget::SetBackground(const JOxColor& top, const JOxColor& bott
 {
     m_top = top;
     m_bottom = bottom;
+    for (Tile& tile : m_tiles)
+        tile.isDone = false;
 }
 
 // --- Taking in -------------------------------------------------------------------------------------------------------
@@ -248,38 +253,37 @@ void JOxImageDrawTarget::DrawText(const PkGePoint3d& anchor, double pixelsRight,
 
 // --- Drawing ---------------------------------------------------------------------------------------------------------
 
-// Rows of samples that one thread draws.
-struct JOxImageDrawTarget::Band
+// Those of one tile.
+struct JOxImageDrawTarget::Samples
 {
-    int width, top, bottom;
-    uint32_t* colors; // of the band's first sample
-    float* depths;
+    static constexpr int kWidth = kTileSize * kSamples;
+
+    int left, top, right, bottom; // in the picture
+    std::vector<uint32_t> colors = std::vector<uint32_t>(kWidth * kWidth);
+    std::vector<float> depths = std::vector<float>(kWidth * kWidth);
 
     void Fill(const Vertex& a, const Vertex& b, const Vertex& c, const Triangle& triangle);
 };
 
-void JOxImageDrawTarget::Band::Fill(const Vertex& a, const Vertex& b, const Vertex& c, const Triangle& triangle)
+void JOxImageDrawTarget::Samples::Fill(const Vertex& a, const Vertex& b, const Vertex& c, const Triangle& triangle)
 {
-    const float minY = std::min({a.y, b.y, c.y}), maxY = std::max({a.y, b.y, c.y});
-    if (maxY < top || minY >= bottom)
-        return;
-    const double area = double(b.x - a.x) * (c.y - a.y) - double(c.x - a.x) * (b.y - a.y);
+    const double abx = b.x - a.x, aby = b.y - a.y, acx = c.x - a.x, acy = c.y - a.y;
+    const double area = abx * acy - acx * aby;
     if (area == 0)
         return;
 
     // Planes over the picture for the depth and, where the corners differ, the colour.
-    const double abx = b.x - a.x, aby = b.y - a.y, acx = c.x - a.x, acy = c.y - a.y;
-    const auto slopes = [&](double atA, double atB, double atC, double& alongX, double& alongY) {
-        alongX = ((atB - atA) * acy - (atC - atA) * aby) / area;
-        alongY = ((atC - atA) * abx - (atB - atA) * acx) / area;
+    const auto slopes = [&, byArea = 1 / area](double atA, double atB, double atC, double& alongX, double& alongY) {
+        alongX = ((atB - atA) * acy - (atC - atA) * aby) * byArea;
+        alongY = ((atC - atA) * abx - (atB - atA) * acx) * byArea;
     };
-    double depthX, depthY;
-    slopes(a.depth, b.depth, c.depth, depthX, depthY);
-    // Steep faces step back, so that the lines along them are whole.
-    const double steep =
-        triangle.layer == Scene && triangle.bias > kLineBias ? 3.5 * std::max(std::abs(depthX), std::abs(depthY)) : 0;
-    const double bias = triangle.bias + std::min(steep, 5e-3);
-
+    double depthAtA = -std::numeric_limits<float>::max(), depthX = 0, depthY = 0;
+    if (triangle.layer == Scene) {
+        slopes(a.depth, b.depth, c.depth, depthX, depthY);
+        // Steep faces step back, so that the lines along them are whole.
+        const double steep = triangle.bias > kLineBias ? 3.5 * std::max(std::abs(depthX), std::abs(depthY)) : 0;
+        depthAtA = a.depth + triangle.bias + std::min(steep, 5e-3);
+    }
     const bool isPlain = a.color == b.color && b.color == c.color;
     double channel[3] = {}, channelX[3] = {}, channelY[3] = {};
     for (int i = 0; i < 3 && !isPlain; ++i) {
@@ -287,137 +291,179 @@ void JOxImageDrawTarget::Band::Fill(const Vertex& a, const Vertex& b, const Vert
         channel[i] = value(a);
         slopes(value(a), value(b), value(c), channelX[i], channelY[i]);
     }
-
-    const int firstRow = std::max(top, int(std::ceil(minY - 0.5f))),
-              lastRow = std::min(bottom - 1, int(std::floor(maxY - 0.5f)));
-    const Vertex* corners[] = {&a, &b, &c};
-    const uint32_t alpha = (a.color >> 24) * 256 / 255;
-    for (int row = firstRow; row <= lastRow; ++row) {
-        const double y = row + 0.5;
-        double left = std::numeric_limits<double>::max(), right = -left;
-        for (int i = 0; i < 3; ++i) {
-            const Vertex &p = *corners[i], &q = *corners[(i + 1) % 3];
-            if ((p.y <= y) == (q.y <= y))
-                continue;
-            const double x = p.x + (y - p.y) * (double(q.x) - p.x) / (double(q.y) - p.y);
-            left = std::min(left, x);
-            right = std::max(right, x);
-        }
-        if (left > right)
-            continue;
-        const int first = std::max(0, int(std::ceil(std::max(left - 0.5, -1.0))));
-        const int last = std::min(width - 1, int(std::ceil(std::min(right - 0.5, double(width)))) - 1);
-        uint32_t* color = colors + size_t(row - top) * width;
-        float* depth = depths + size_t(row - top) * width;
-        double z = a.depth + bias + depthX * (first + 0.5 - a.x) + depthY * (y - a.y);
-        double shade[3];
+    const auto colorAt = [&](double x, double y) {
+        uint32_t color = 0xFF000000u;
         for (int i = 0; i < 3; ++i)
-            shade[i] = channel[i] + channelX[i] * (first + 0.5 - a.x) + channelY[i] * (y - a.y);
-        for (int x = first; x <= last; ++x, z += depthX) {
-            uint32_t pixel = a.color;
-            if (!isPlain) {
-                pixel = 0xFF000000u;
-                for (int i = 0; i < 3; ++i, shade[i - 1] += channelX[i - 1])
-                    pixel |= uint32_t(std::clamp(int(shade[i]), 0, 255)) << 8 * i;
-            }
-            if (triangle.layer == Scene && z > depth[x])
+            color |= uint32_t(std::clamp(int(channel[i] + channelX[i] * x + channelY[i] * y), 0, 255)) << 8 * i;
+        return color;
+    };
+
+    // Between the long side, from the highest to the lowest corner, and the two short ones.
+    const Vertex *high = &a, *middle = &b, *low = &c;
+    if (high->y > middle->y)
+        std::swap(high, middle);
+    if (middle->y > low->y)
+        std::swap(middle, low);
+    if (high->y > middle->y)
+        std::swap(high, middle);
+    const auto slope = [](const Vertex& p, const Vertex& q) {
+        return q.y > p.y ? (double(q.x) - p.x) / (double(q.y) - p.y) : 0;
+    };
+    const double longSlope = slope(*high, *low), upperSlope = slope(*high, *middle), lowerSlope = slope(*middle, *low);
+    const auto firstFrom = [](double place, int least, int most) { // the first sample whose centre isn't before it
+        const double between = std::clamp<double>(place - 0.5, least, most);
+        return int(between) + (between > int(between));
+    };
+    const int lastRow = firstFrom(low->y, top, bottom);
+    const uint32_t alpha = (a.color >> 24) * 256 / 255;
+    for (int row = firstFrom(high->y, top, bottom); row < lastRow; ++row) {
+        const double y = row + 0.5;
+        const double one = high->x + (y - high->y) * longSlope;
+        const double other =
+            y < middle->y ? high->x + (y - high->y) * upperSlope : middle->x + (y - middle->y) * lowerSlope;
+        const int first = firstFrom(std::min(one, other), left, right),
+                  last = firstFrom(std::max(one, other), left, right);
+        uint32_t* color = &colors[size_t(row - top) * kWidth + (first - left)];
+        float* depth = &depths[size_t(row - top) * kWidth + (first - left)];
+        double z = depthAtA + depthX * (first + 0.5 - a.x) + depthY * (y - a.y);
+        for (int x = first; x < last; ++x, ++color, ++depth, z += depthX) {
+            if (z > *depth)
                 continue;
+            const uint32_t own = isPlain ? a.color : colorAt(x + 0.5 - a.x, y - a.y);
             if (triangle.isTransparent)
-                color[x] = Blend(color[x], pixel, alpha);
+                *color = Blend(*color, own, alpha);
             else {
-                color[x] = pixel | 0xFF000000u;
-                depth[x] = float(z);
+                *color = own;
+                *depth = float(z);
             }
         }
     }
 }
 
-Image JOxImageDrawTarget::Finish()
+void JOxImageDrawTarget::Distribute()
 {
-    // Opaque things first, then what lets them shine through from the back to the front, then what lies over the scene.
-    std::vector<const Triangle*> transparent, overlay;
-    for (const Triangle& triangle : m_triangles) {
-        if (triangle.layer == Overlay)
-            overlay.push_back(&triangle);
-        else if (triangle.isTransparent)
-            transparent.push_back(&triangle);
+    for (; m_distributed < m_triangles.size(); ++m_distributed) {
+        const auto& corner = m_triangles[m_distributed].corner;
+        const Vertex &a = m_vertices[corner[0]], &b = m_vertices[corner[1]], &c = m_vertices[corner[2]];
+        const auto tilesBetween = [](float p, float q, float r, int count) {
+            const auto tileAt = [&](float place) {
+                return int(std::clamp(place / (kTileSize * kSamples) + 1, 0.0f, count + 1.0f)) - 1;
+            };
+            const auto [low, high] = std::minmax({p, q, r});
+            return std::pair(std::max(tileAt(low), 0), std::min(tileAt(high), count - 1));
+        };
+        const auto [left, right] = tilesBetween(a.x, b.x, c.x, m_tileColumns);
+        const auto [top, bottom] = tilesBetween(a.y, b.y, c.y, int(m_tiles.size()) / m_tileColumns);
+        for (int row = top; row <= bottom; ++row)
+            for (int column = left; column <= right; ++column)
+                m_tiles[size_t(row) * m_tileColumns + column].triangles.push_back(uint32_t(m_distributed));
     }
+}
+
+void JOxImageDrawTarget::DrawTile(size_t index, Samples& samples)
+{
+    const int left = int(index % m_tileColumns) * kTileSize, top = int(index / m_tileColumns) * kTileSize;
+    const int right = std::min(m_width, left + kTileSize), bottom = std::min(m_height, top + kTileSize);
+    samples.left = left * kSamples;
+    samples.top = top * kSamples;
+    samples.right = right * kSamples;
+    samples.bottom = bottom * kSamples;
+    for (int row = samples.top; row < samples.bottom; ++row) {
+        const float t = float(row) / (m_height * kSamples);
+        const JOxColor back{m_top.red + (m_bottom.red - m_top.red) * t,
+                            m_top.green + (m_bottom.green - m_top.green) * t,
+                            m_top.blue + (m_bottom.blue - m_top.blue) * t, 1};
+        std::fill_n(samples.colors.begin() + size_t(row - samples.top) * Samples::kWidth, Samples::kWidth, Pack(back));
+    }
+    std::fill(samples.depths.begin(), samples.depths.end(), std::numeric_limits<float>::max());
+
+    // Opaque things first, then what lets them shine through from the back to the front, then what lies over the scene.
+    const auto draw = [&](const Triangle& triangle) {
+        samples.Fill(m_vertices[triangle.corner[0]], m_vertices[triangle.corner[1]], m_vertices[triangle.corner[2]],
+                     triangle);
+    };
+    std::vector<const Triangle*> later;
+    for (const uint32_t number : m_tiles[index].triangles)
+        if (const Triangle& triangle = m_triangles[number]; triangle.layer == Overlay || triangle.isTransparent)
+            later.push_back(&triangle);
+        else
+            draw(triangle);
     const auto depthOf = [this](const Triangle* triangle) {
         return m_vertices[triangle->corner[0]].depth + m_vertices[triangle->corner[1]].depth +
                m_vertices[triangle->corner[2]].depth + 3 * triangle->bias;
     };
-    std::stable_sort(transparent.begin(), transparent.end(),
-                     [&](const Triangle* a, const Triangle* b) { return depthOf(a) > depthOf(b); });
+    std::stable_sort(later.begin(), later.end(), [&](const Triangle* a, const Triangle* b) {
+        return a->layer != b->layer ? a->layer < b->layer : a->layer == Scene && depthOf(a) > depthOf(b);
+    });
+    for (const Triangle* triangle : later)
+        draw(*triangle);
 
-    Image image(m_width, m_height);
-    constexpr int kBandRows = 32; // of pixels: small enough for the caches
-    const int bandCount = (m_height + kBandRows - 1) / kBandRows;
-    std::vector<std::vector<const Triangle*>> opaque(bandCount);
-    for (const Triangle& triangle : m_triangles) {
-        if (triangle.layer == Overlay || triangle.isTransparent)
-            continue;
-        const auto [low, high] = std::minmax(
-            {m_vertices[triangle.corner[0]].y, m_vertices[triangle.corner[1]].y, m_vertices[triangle.corner[2]].y});
-        const int first = std::clamp(int(std::max(low, 0.0f)) / (kBandRows * kSamples), 0, bandCount);
-        const int last = high < 0 ? -1 : std::min(int(std::min(high, 1e7f)) / (kBandRows * kSamples), bandCount - 1);
-        for (int band = first; band <= last; ++band)
-            opaque[band].push_back(&triangle);
-    }
-
-    std::atomic<int> nextBand = 0;
-    const auto work = [&] {
-        const int width = m_width * kSamples;
-        std::vector<uint32_t> colors(size_t(width) * kBandRows * kSamples);
-        std::vector<float> depths(colors.size());
-        for (int index; (index = nextBand++) < bandCount;) {
-            const int firstRow = index * kBandRows, lastRow = std::min(m_height, firstRow + kBandRows);
-            Band band{width, firstRow * kSamples, lastRow * kSamples, colors.data(), depths.data()};
-            for (int row = band.top; row < band.bottom; ++row) {
-                const float t = float(row) / (m_height * kSamples);
-                const JOxColor back{m_top.red + (m_bottom.red - m_top.red) * t,
-                                    m_top.green + (m_bottom.green - m_top.green) * t,
-                                    m_top.blue + (m_bottom.blue - m_top.blue) * t, 1};
-                std::fill_n(colors.begin() + size_t(row - band.top) * width, width, Pack(back));
-            }
-            std::fill(depths.begin(), depths.end(), std::numeric_limits<float>::max());
-            const auto draw = [&](const Triangle* triangle) {
-                band.Fill(m_vertices[triangle->corner[0]], m_vertices[triangle->corner[1]],
-                          m_vertices[triangle->corner[2]], *triangle);
-            };
-            std::for_each(opaque[index].begin(), opaque[index].end(), draw);
-            std::for_each(transparent.begin(), transparent.end(), draw);
-            std::for_each(overlay.begin(), overlay.end(), draw);
-
-            for (int y = firstRow; y < lastRow; ++y)
-                for (int x = 0; x < m_width; ++x) {
-                    uint32_t sum[3] = {};
-                    for (int sy = 0; sy < kSamples; ++sy) {
-                        const uint32_t* sample =
-                            &colors[(size_t(y - firstRow) * kSamples + sy) * width + size_t(x) * kSamples];
-                        for (int sx = 0; sx < kSamples; ++sx)
-                            for (int i = 0; i < 3; ++i)
-                                sum[i] += sample[sx] >> 8 * i & 0xFF;
-                    }
-                    constexpr int kCount = kSamples * kSamples;
-                    image.At(x, y) = 0xFF000000u | (sum[2] + kCount / 2) / kCount << 16 |
-                                     (sum[1] + kCount / 2) / kCount << 8 | (sum[0] + kCount / 2) / kCount;
+    for (int y = top; y < bottom; ++y)
+        for (int x = left; x < right; ++x) {
+            uint32_t redBlue = 0, green = 0; // sums; those of red and blue leave each other room
+            for (int sy = 0; sy < kSamples; ++sy) {
+                const uint32_t* sample =
+                    &samples.colors[(size_t(y - top) * kSamples + sy) * Samples::kWidth + size_t(x - left) * kSamples];
+                for (int sx = 0; sx < kSamples; ++sx) {
+                    redBlue += sample[sx] & 0xFF00FF;
+                    green += sample[sx] >> 8 & 0xFF;
                 }
+            }
+            constexpr uint32_t kCount = kSamples * kSamples;
+            const auto average = [](uint32_t sum) { return (sum + kCount / 2) / kCount; };
+            m_picture.At(x, y) =
+                0xFF000000u | average(redBlue >> 16) << 16 | average(green) << 8 | average(redBlue & 0xFFFF);
         }
+}
+
+Image JOxImageDrawTarget::Finish()
+{
+    Distribute();
+    std::vector<size_t> changed;
+    for (size_t i = 0; i < m_tiles.size(); ++i)
+        if (!m_tiles[i].isDone || m_tiles[i].triangles.size() > m_tiles[i].kept)
+            changed.push_back(i);
+
+    std::atomic<size_t> next = 0;
+    const auto work = [&] {
+        Samples samples;
+        for (size_t i; (i = next++) < changed.size();)
+            DrawTile(changed[i], samples);
     };
     {
-        // A small picture isn't worth the start of threads.
-        const unsigned count =
-            m_triangles.size() + size_t(m_width) * m_height / 100 > 2000 ? std::thread::hardware_concurrency() : 1;
+        constexpr size_t kTilesPerThread = 4; // fewer aren't worth its start
+        const size_t count = std::min<size_t>(std::thread::hardware_concurrency(), changed.size() / kTilesPerThread);
         std::vector<std::jthread> helpers;
-        for (unsigned i = 1; i < std::min(count, unsigned(bandCount)); ++i)
+        for (size_t i = 1; i < count; ++i)
             helpers.emplace_back(work);
         work();
     }
+    Image image = m_picture;
     DrawLabels(image);
-    m_vertices.clear();
-    m_triangles.clear();
-    m_labels.clear();
+
+    for (const size_t i : changed) {
+        Tile& tile = m_tiles[i];
+        tile.isDone = tile.triangles.size() == tile.kept;
+        tile.triangles.resize(tile.kept);
+    }
+    m_vertices.resize(m_keptVertices);
+    m_triangles.resize(m_keptTriangles);
+    m_labels.resize(m_keptLabels);
+    m_distributed = m_keptTriangles;
     return image;
+}
+
+void JOxImageDrawTarget::Keep()
+{
+    Distribute();
+    for (Tile& tile : m_tiles)
+        if (tile.kept < tile.triangles.size()) {
+            tile.kept = tile.triangles.size();
+            tile.isDone = false;
+        }
+    m_keptVertices = m_vertices.size();
+    m_keptTriangles = m_triangles.size();
+    m_keptLabels = m_labels.size();
 }
 
 void JOxImageDrawTarget::DrawLabels(Image& image) const

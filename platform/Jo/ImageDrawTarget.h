@@ -1,8 +1,8 @@
 // Draws into a picture: shaded triangles, lines that win over the faces they bound, markers and text, with a depth
 // buffer.
 //
-// What is drawn is kept until Finish, which works on bands of the picture on all cores. Every pixel is the average of
-// several samples, so all edges are smooth.
+// What is drawn is kept until Finish, which works on the tiles of the picture on all cores. Every pixel is the average
+// of several samples, so all edges are smooth.
 #pragma once
 
 #include "Jo/DrawTarget.h"
@@ -15,6 +15,8 @@ public:
 
     void SetBackground(const JOxColor& top, const JOxColor& bottom);
     Image Finish();
+    // What was drawn up to now shows in each further picture, too. Those take only as long as what differs from it.
+    void Keep();
 
     void DrawTriangles(const JOxTriangles& triangles) override;
     void DrawPolyline(std::span<const PkGePoint3d> points) override;
@@ -52,7 +54,13 @@ private:
         JOxTextStyle style;
         JOxColor color;
     };
-    struct Band;
+    struct Tile
+    {
+        std::vector<uint32_t> triangles; // that may reach into it, in the order in which they were drawn
+        size_t kept = 0;                 // so many of them are in every picture
+        bool isDone = false;             // shows just those
+    };
+    struct Samples;
 
     const JOxViewTransform& CurrentView();
     float DepthOf(double distance, const JOxViewTransform& view) const;
@@ -61,6 +69,8 @@ private:
     void AddSegment(const Vertex& start, const Vertex& end, double halfWidth, float bias, Layer layer);
     Layer CurrentLayer() const;
     float CurrentBias() const;
+    void Distribute();
+    void DrawTile(size_t index, Samples& samples);
     void DrawLabels(Image& image) const;
 
     int m_width, m_height;
@@ -72,4 +82,9 @@ private:
     std::vector<Vertex> m_vertices;
     std::vector<Triangle> m_triangles;
     std::vector<Label> m_labels;
+    size_t m_keptVertices = 0, m_keptTriangles = 0, m_keptLabels = 0;
+    int m_tileColumns;
+    std::vector<Tile> m_tiles;
+    size_t m_distributed = 0; // so many triangles are in the tiles
+    Image m_picture;          // without labels
 };

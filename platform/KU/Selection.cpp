@@ -1,5 +1,6 @@
 #include "KU/Selection.h"
 
+#include "JAx/Message.h"
 #include "KU/SelectionGenerator.h"
 
 SmartPtr<JAxSelection> JAxSelection::Generate(const KUxPathedObject& object)
@@ -16,4 +17,9 @@ std::vector<const JAxHierPath*> ZOxSelection::GetAllHierPaths(const std::type_in
 {
     const JAxHierPath* path = GetHierPath(type);
     return path ? std::vector{path} : std::vector<const JAxHierPath*>();
+}
+
+std::wstring ZOxSelection::GetTypeNameString(uint32_t message)
+{
+    return JAxUtil::LoadJAxMessage(message);
 }

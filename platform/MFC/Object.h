@@ -3,6 +3,9 @@
 
 class CObject;
 
+// A place in a collection that is walked with GetFirst... and GetNext...; null: at the end.
+using POSITION = struct PositionInCollection*;
+
 struct CRuntimeClass
 {
     const char* m_lpszClassName;

@@ -1,12 +1,12 @@
 #include "MFC/Wnd.h"
 
+#include "MFC/ControlObjects.h"
 #include "MFC/App.h"
 #include "MFC/CmdUI.h"
 #include "MFC/DC.h"
 #include "MFC/Dialog.h"
 #include "MFC/FrameWnd.h"
 #include "MFC/Menu.h"
-#include "Windows/Button.h"
 #include "Windows/Notify.h"
 
 IMPLEMENT_DYNCREATE(CWnd, CCmdTarget)
@@ -40,11 +40,6 @@ CMenu* afx::MenuOf(WPARAM wParam)
     return CMenu::FromHandle(reinterpret_cast<HMENU>(wParam));
 }
 
-static HWND HandleOf(const CWnd* window)
-{
-    return window ? window->m_hWnd : nullptr;
-}
-
 // --- Window and object ---------------------------------------------------------------------------------------------
 
 CWnd::~CWnd()
@@ -56,7 +51,7 @@ CWnd::~CWnd()
 CWnd* CWnd::FromHandle(HWND window)
 {
     HandleObjects* objects = GetWindowObjects(window);
-    return objects ? afx::ObjectOf<CWnd>(window, *objects) : nullptr;
+    return objects ? afx::ObjectOf<CWnd>(window, *objects, &MakeObjectFor) : nullptr;
 }
 
 CWnd* CWnd::FromHandlePermanent(HWND window)
@@ -95,11 +90,6 @@ BOOL CWnd::SubclassWindow(HWND window)
         return FALSE;
     HandleFromNowOn(window);
     return TRUE;
-}
-
-BOOL CWnd::SubclassDlgItem(UINT id, CWnd* parent)
-{
-    return SubclassWindow(::GetDlgItem(parent->m_hWnd, int(id)));
 }
 
 HWND CWnd::UnsubclassWindow()
@@ -367,11 +357,6 @@ void CWnd::OnVScroll(UINT, UINT, CWnd* bar)
         Default();
 }
 
-LRESULT CWnd::SendMessage(UINT message, WPARAM wParam, LPARAM lParam) const
-{
-    return ::SendMessage(m_hWnd, message, wParam, lParam);
-}
-
 BOOL CWnd::PostMessage(UINT message, WPARAM wParam, LPARAM lParam, MessageObjects objects) const
 {
     return m_hWnd && ::PostMessage(m_hWnd, message, wParam, lParam, std::move(objects));
@@ -413,16 +398,6 @@ void CWnd::UpdateDialogControls(CCmdTarget* target, BOOL disableWithoutHandler)
 
 // --- Style and text ------------------------------------------------------------------------------------------------
 
-DWORD CWnd::GetStyle() const
-{
-    return DWORD(::GetWindowLongPtr(m_hWnd, GWL_STYLE));
-}
-
-DWORD CWnd::GetExStyle() const
-{
-    return DWORD(::GetWindowLongPtr(m_hWnd, GWL_EXSTYLE));
-}
-
 static BOOL ModifyStyleOf(HWND window, int which, DWORD remove, DWORD add, UINT flags)
 {
     const DWORD old = DWORD(::GetWindowLongPtr(window, which));
@@ -445,21 +420,6 @@ BOOL CWnd::ModifyStyleEx(DWORD remove, DWORD add, UINT flags)
     return ModifyStyleOf(m_hWnd, GWL_EXSTYLE, remove, add, flags);
 }
 
-void CWnd::SetWindowText(std::wstring_view text)
-{
-    ::SetWindowText(m_hWnd, text);
-}
-
-void CWnd::GetWindowText(CString& text) const
-{
-    text = ::GetWindowText(m_hWnd);
-}
-
-int CWnd::GetWindowTextLength() const
-{
-    return int(SendMessage(WM_GETTEXTLENGTH));
-}
-
 void CWnd::SetFont(CFont* font, BOOL redraw)
 {
     SendMessage(WM_SETFONT, reinterpret_cast<WPARAM>(font ? HFONT(*font) : nullptr), redraw);
@@ -470,27 +430,7 @@ CFont* CWnd::GetFont() const
     return CFont::FromHandle(reinterpret_cast<HFONT>(SendMessage(WM_GETFONT)));
 }
 
-void CWnd::SetRedraw(BOOL redraw)
-{
-    SendMessage(WM_SETREDRAW, redraw);
-}
-
 // --- Family --------------------------------------------------------------------------------------------------------
-
-CWnd* CWnd::GetParent() const
-{
-    return FromHandle(::GetParent(m_hWnd));
-}
-
-CWnd* CWnd::SetParent(CWnd* parent)
-{
-    return FromHandle(::SetParent(m_hWnd, HandleOf(parent)));
-}
-
-CWnd* CWnd::GetOwner() const
-{
-    return m_owner ? FromHandle(m_owner) : GetParent();
-}
 
 CWnd* CWnd::GetParentOwner() const
 {
@@ -498,16 +438,6 @@ CWnd* CWnd::GetParentOwner() const
     while (window && ::GetWindowLongPtr(window, GWL_STYLE) & WS_CHILD)
         window = ::GetParent(window);
     return FromHandle(window);
-}
-
-CWnd* CWnd::GetTopLevelParent() const
-{
-    return FromHandle(GetAncestor(m_hWnd, GA_ROOTOWNER));
-}
-
-CWnd* CWnd::GetTopLevelOwner() const
-{
-    return FromHandle(GetAncestor(m_hWnd, GA_ROOTOWNER));
 }
 
 CFrameWnd* CWnd::GetParentFrame() const
@@ -528,41 +458,6 @@ CFrameWnd* CWnd::GetTopLevelFrame() const
     return frame;
 }
 
-CWnd* CWnd::GetWindow(UINT which) const
-{
-    return FromHandle(::GetWindow(m_hWnd, which));
-}
-
-CWnd* CWnd::GetTopWindow() const
-{
-    return GetWindow(GW_CHILD);
-}
-
-CWnd* CWnd::GetNextWindow(UINT which) const
-{
-    return GetWindow(which);
-}
-
-BOOL CWnd::IsChild(const CWnd* window) const
-{
-    return ::IsChild(m_hWnd, HandleOf(window));
-}
-
-int CWnd::GetDlgCtrlID() const
-{
-    return ::GetDlgCtrlID(m_hWnd);
-}
-
-int CWnd::SetDlgCtrlID(int id)
-{
-    return int(::SetWindowLongPtr(m_hWnd, GWLP_ID, id));
-}
-
-CWnd* CWnd::GetDlgItem(int id) const
-{
-    return FromHandle(::GetDlgItem(m_hWnd, id));
-}
-
 CWnd* CWnd::GetDescendantWindow(int id, BOOL onlyAttached) const
 {
     const HWND direct = ::GetDlgItem(m_hWnd, id);
@@ -574,92 +469,7 @@ CWnd* CWnd::GetDescendantWindow(int id, BOOL onlyAttached) const
     return nullptr;
 }
 
-CWnd* CWnd::GetNextDlgTabItem(CWnd* control, BOOL previous) const
-{
-    return FromHandle(::GetNextDlgTabItem(m_hWnd, HandleOf(control), previous));
-}
-
-CWnd* CWnd::GetNextDlgGroupItem(CWnd* control, BOOL previous) const
-{
-    return FromHandle(::GetNextDlgGroupItem(m_hWnd, HandleOf(control), previous));
-}
-
-CWnd* CWnd::GetDesktopWindow()
-{
-    return FromHandle(::GetDesktopWindow());
-}
-
-CWnd* CWnd::WindowFromPoint(POINT screen)
-{
-    return FromHandle(::WindowFromPoint(screen));
-}
-
-CWnd* CWnd::ChildWindowFromPoint(POINT client) const
-{
-    return FromHandle(::ChildWindowFromPoint(m_hWnd, client));
-}
-
 // --- Place ---------------------------------------------------------------------------------------------------------
-
-void CWnd::GetWindowRect(RECT* rect) const
-{
-    ::GetWindowRect(m_hWnd, rect);
-}
-
-void CWnd::GetClientRect(RECT* rect) const
-{
-    ::GetClientRect(m_hWnd, rect);
-}
-
-void CWnd::ClientToScreen(POINT* point) const
-{
-    ::ClientToScreen(m_hWnd, point);
-}
-
-void CWnd::ClientToScreen(RECT* rect) const
-{
-    ::MapWindowPoints(m_hWnd, nullptr, rect);
-}
-
-void CWnd::ScreenToClient(POINT* point) const
-{
-    ::ScreenToClient(m_hWnd, point);
-}
-
-void CWnd::ScreenToClient(RECT* rect) const
-{
-    ::MapWindowPoints(nullptr, m_hWnd, rect);
-}
-
-void CWnd::MapWindowPoints(CWnd* to, POINT* points, UINT count) const
-{
-    ::MapWindowPoints(m_hWnd, HandleOf(to), points, count);
-}
-
-void CWnd::MapWindowPoints(CWnd* to, RECT* rect) const
-{
-    ::MapWindowPoints(m_hWnd, HandleOf(to), rect);
-}
-
-void CWnd::MoveWindow(int x, int y, int width, int height, BOOL repaint)
-{
-    ::MoveWindow(m_hWnd, x, y, width, height, repaint);
-}
-
-void CWnd::MoveWindow(const RECT& rect, BOOL repaint)
-{
-    MoveWindow(rect.left, rect.top, rect.right - rect.left, rect.bottom - rect.top, repaint);
-}
-
-BOOL CWnd::SetWindowPos(const CWnd* insertAfter, int x, int y, int width, int height, UINT flags)
-{
-    return ::SetWindowPos(m_hWnd, HandleOf(insertAfter), x, y, width, height, flags);
-}
-
-void CWnd::BringWindowToTop()
-{
-    ::BringWindowToTop(m_hWnd);
-}
 
 // Over the parent of a child, or over the owner as far as the screen allows.
 void CWnd::CenterWindow(CWnd* over)
@@ -691,92 +501,7 @@ int CWnd::SetWindowRgn(HRGN region, BOOL redraw)
 
 // --- State ---------------------------------------------------------------------------------------------------------
 
-BOOL CWnd::ShowWindow(int command)
-{
-    return ::ShowWindow(m_hWnd, command);
-}
-
-BOOL CWnd::IsWindowVisible() const
-{
-    return ::IsWindowVisible(m_hWnd);
-}
-
-BOOL CWnd::EnableWindow(BOOL enable)
-{
-    return ::EnableWindow(m_hWnd, enable);
-}
-
-BOOL CWnd::IsWindowEnabled() const
-{
-    return ::IsWindowEnabled(m_hWnd);
-}
-
-BOOL CWnd::IsIconic() const
-{
-    return ::IsIconic(m_hWnd);
-}
-
-BOOL CWnd::IsZoomed() const
-{
-    return ::IsZoomed(m_hWnd);
-}
-
-CWnd* CWnd::SetFocus()
-{
-    return FromHandle(::SetFocus(m_hWnd));
-}
-
-CWnd* CWnd::GetFocus()
-{
-    return FromHandle(::GetFocus());
-}
-
-CWnd* CWnd::SetActiveWindow()
-{
-    return FromHandle(::SetActiveWindow(m_hWnd));
-}
-
-CWnd* CWnd::GetActiveWindow()
-{
-    return FromHandle(::GetActiveWindow());
-}
-
-BOOL CWnd::SetForegroundWindow()
-{
-    return ::SetForegroundWindow(m_hWnd);
-}
-
-CWnd* CWnd::GetForegroundWindow()
-{
-    return FromHandle(::GetForegroundWindow());
-}
-
-CWnd* CWnd::SetCapture()
-{
-    return FromHandle(::SetCapture(m_hWnd));
-}
-
-CWnd* CWnd::GetCapture()
-{
-    return FromHandle(::GetCapture());
-}
-
-uintptr_t CWnd::SetTimer(uintptr_t id, UINT milliseconds, TIMERPROC procedure)
-{
-    return ::SetTimer(m_hWnd, id, milliseconds, procedure);
-}
-
-BOOL CWnd::KillTimer(uintptr_t id)
-{
-    return ::KillTimer(m_hWnd, id);
-}
-
 // --- Painting and scrolling ----------------------------------------------------------------------------------------
-
-void CWnd::Invalidate(BOOL erase)
-{
-    InvalidateRect(nullptr, erase);
-}
 
 void CWnd::InvalidateRect(const RECT* rect, BOOL erase)
 {
@@ -784,24 +509,9 @@ void CWnd::InvalidateRect(const RECT* rect, BOOL erase)
         ::InvalidateRect(m_hWnd, rect, erase);
 }
 
-void CWnd::ValidateRect(const RECT* rect)
-{
-    ::ValidateRect(m_hWnd, rect);
-}
-
-void CWnd::UpdateWindow()
-{
-    ::UpdateWindow(m_hWnd);
-}
-
 BOOL CWnd::RedrawWindow(const RECT* rect, HRGN region, UINT flags)
 {
     return m_hWnd && ::RedrawWindow(m_hWnd, rect, region ? &region->region : nullptr, flags);
-}
-
-BOOL CWnd::GetUpdateRect(RECT* rect, BOOL erase)
-{
-    return ::GetUpdateRect(m_hWnd, rect, erase);
 }
 
 CDC* CWnd::GetDC()
@@ -858,27 +568,12 @@ BOOL CWnd::GetScrollInfo(int bar, SCROLLINFO* info, UINT mask) const
     return ::GetScrollInfo(m_hWnd, bar, info);
 }
 
-void CWnd::ShowScrollBar(int bar, BOOL show)
-{
-    ::ShowScrollBar(m_hWnd, bar, show);
-}
-
 // --- Controls by id ------------------------------------------------------------------------------------------------
-
-void CWnd::SetDlgItemText(int id, std::wstring_view text)
-{
-    ::SetWindowText(::GetDlgItem(m_hWnd, id), text);
-}
 
 int CWnd::GetDlgItemText(int id, CString& text) const
 {
     text = ::GetWindowText(::GetDlgItem(m_hWnd, id));
     return text.GetLength();
-}
-
-void CWnd::SetDlgItemInt(int id, UINT value, BOOL isSigned)
-{
-    SetDlgItemText(id, isSigned ? std::to_wstring(int(value)) : std::to_wstring(value));
 }
 
 UINT CWnd::GetDlgItemInt(int id, BOOL* isValid, BOOL isSigned) const
@@ -892,21 +587,6 @@ UINT CWnd::GetDlgItemInt(int id, BOOL* isValid, BOOL isSigned) const
     if (isValid)
         *isValid = isNumber;
     return isNumber ? UINT(value) : 0;
-}
-
-LRESULT CWnd::SendDlgItemMessage(int id, UINT message, WPARAM wParam, LPARAM lParam) const
-{
-    return ::SendMessage(::GetDlgItem(m_hWnd, id), message, wParam, lParam);
-}
-
-void CWnd::CheckDlgButton(int id, UINT check)
-{
-    SendDlgItemMessage(id, BM_SETCHECK, check);
-}
-
-UINT CWnd::IsDlgButtonChecked(int id) const
-{
-    return UINT(SendDlgItemMessage(id, BM_GETCHECK));
 }
 
 void CWnd::CheckRadioButton(int first, int last, int checked)

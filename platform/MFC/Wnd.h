@@ -8,6 +8,7 @@
 #include "MFC/Rect.h"
 #include "MFC/String.h"
 #include "MFC/WindowMessages.h"
+#include "Windows/Button.h"
 #include "Windows/Question.h"
 #include "Windows/Window.h"
 
@@ -44,7 +45,7 @@ public:
     BOOL Attach(HWND window);
     HWND Detach();
     BOOL SubclassWindow(HWND window); // attaches, and handles the window's messages before the window does
-    BOOL SubclassDlgItem(UINT id, CWnd* parent);
+    BOOL SubclassDlgItem(UINT id, CWnd* parent) { return SubclassWindow(::GetDlgItem(parent->m_hWnd, int(id))); }
     HWND UnsubclassWindow();
 
     virtual BOOL Create(std::wstring_view className, std::wstring_view text, DWORD style, const RECT& rect,
@@ -56,92 +57,117 @@ public:
     virtual BOOL DestroyWindow();
 
     // --- Messages
-    LRESULT SendMessage(UINT message, WPARAM wParam = 0, LPARAM lParam = 0) const;
+    LRESULT SendMessage(UINT message, WPARAM wParam = 0, LPARAM lParam = 0) const
+    {
+        return ::SendMessage(m_hWnd, message, wParam, lParam);
+    }
     BOOL PostMessage(UINT message, WPARAM wParam = 0, LPARAM lParam = 0, MessageObjects objects = {}) const;
     void SendMessageToDescendants(UINT message, WPARAM wParam = 0, LPARAM lParam = 0, BOOL deep = TRUE);
     static const MSG* GetCurrentMessage();
     void UpdateDialogControls(CCmdTarget* target, BOOL disableWithoutHandler);
 
     // --- Style and text
-    DWORD GetStyle() const;
-    DWORD GetExStyle() const;
+    DWORD GetStyle() const { return DWORD(::GetWindowLongPtr(m_hWnd, GWL_STYLE)); }
+    DWORD GetExStyle() const { return DWORD(::GetWindowLongPtr(m_hWnd, GWL_EXSTYLE)); }
     BOOL ModifyStyle(DWORD remove, DWORD add, UINT setWindowPosFlags = 0); // false when nothing changed
     BOOL ModifyStyleEx(DWORD remove, DWORD add, UINT setWindowPosFlags = 0);
-    void SetWindowText(std::wstring_view text);
-    void GetWindowText(CString& text) const;
-    int GetWindowTextLength() const;
+    void SetWindowText(std::wstring_view text) { ::SetWindowText(m_hWnd, text); }
+    void GetWindowText(CString& text) const { text = ::GetWindowText(m_hWnd); }
+    int GetWindowTextLength() const { return int(SendMessage(WM_GETTEXTLENGTH)); }
     void SetFont(CFont* font, BOOL redraw = TRUE);
     CFont* GetFont() const;
-    void SetRedraw(BOOL redraw = TRUE);
+    void SetRedraw(BOOL redraw = TRUE) { SendMessage(WM_SETREDRAW, redraw); }
 
     // --- Family
-    CWnd* GetParent() const;
-    CWnd* SetParent(CWnd* parent);
-    CWnd* GetOwner() const; // who hears the window's notifications: the parent, unless set
+    CWnd* GetParent() const { return FromHandle(::GetParent(m_hWnd)); }
+    CWnd* SetParent(CWnd* parent) { return FromHandle(::SetParent(m_hWnd, HandleOf(parent))); }
+    // Who hears the window's notifications: the parent, unless set.
+    CWnd* GetOwner() const { return m_owner ? FromHandle(m_owner) : GetParent(); }
     void SetOwner(CWnd* owner) { m_owner = owner ? owner->m_hWnd : nullptr; }
     CWnd* GetParentOwner() const; // the nearest that isn't a child window
-    CWnd* GetTopLevelParent() const;
-    CWnd* GetTopLevelOwner() const;
+    CWnd* GetTopLevelParent() const { return FromHandle(GetAncestor(m_hWnd, GA_ROOTOWNER)); }
+    CWnd* GetTopLevelOwner() const { return FromHandle(GetAncestor(m_hWnd, GA_ROOTOWNER)); }
     CFrameWnd* GetParentFrame() const;
     CFrameWnd* GetTopLevelFrame() const;
-    CWnd* GetWindow(UINT which) const;
-    CWnd* GetTopWindow() const;
-    CWnd* GetNextWindow(UINT which = GW_HWNDNEXT) const;
-    BOOL IsChild(const CWnd* window) const;
-    int GetDlgCtrlID() const;
-    int SetDlgCtrlID(int id);
-    CWnd* GetDlgItem(int id) const;
+    CWnd* GetWindow(UINT which) const { return FromHandle(::GetWindow(m_hWnd, which)); }
+    CWnd* GetTopWindow() const { return GetWindow(GW_CHILD); }
+    CWnd* GetNextWindow(UINT which = GW_HWNDNEXT) const { return GetWindow(which); }
+    BOOL IsChild(const CWnd* window) const { return ::IsChild(m_hWnd, HandleOf(window)); }
+    int GetDlgCtrlID() const { return ::GetDlgCtrlID(m_hWnd); }
+    int SetDlgCtrlID(int id) { return int(::SetWindowLongPtr(m_hWnd, GWLP_ID, id)); }
+    CWnd* GetDlgItem(int id) const { return FromHandle(::GetDlgItem(m_hWnd, id)); }
     CWnd* GetDescendantWindow(int id, BOOL onlyAttached = FALSE) const;
-    CWnd* GetNextDlgTabItem(CWnd* control, BOOL previous = FALSE) const;
-    CWnd* GetNextDlgGroupItem(CWnd* control, BOOL previous = FALSE) const;
-    static CWnd* GetDesktopWindow();
-    static CWnd* WindowFromPoint(POINT screen);
-    CWnd* ChildWindowFromPoint(POINT client) const;
+    CWnd* GetNextDlgTabItem(CWnd* control, BOOL previous = FALSE) const
+    {
+        return FromHandle(::GetNextDlgTabItem(m_hWnd, HandleOf(control), previous));
+    }
+    CWnd* GetNextDlgGroupItem(CWnd* control, BOOL previous = FALSE) const
+    {
+        return FromHandle(::GetNextDlgGroupItem(m_hWnd, HandleOf(control), previous));
+    }
+    static CWnd* GetDesktopWindow() { return FromHandle(::GetDesktopWindow()); }
+    static CWnd* WindowFromPoint(POINT screen) { return FromHandle(::WindowFromPoint(screen)); }
+    CWnd* ChildWindowFromPoint(POINT client) const { return FromHandle(::ChildWindowFromPoint(m_hWnd, client)); }
 
     // --- Place
-    void GetWindowRect(RECT* rect) const;
-    void GetClientRect(RECT* rect) const;
-    void ClientToScreen(POINT* point) const;
-    void ClientToScreen(RECT* rect) const;
-    void ScreenToClient(POINT* point) const;
-    void ScreenToClient(RECT* rect) const;
-    void MapWindowPoints(CWnd* to, POINT* points, UINT count) const;
-    void MapWindowPoints(CWnd* to, RECT* rect) const;
-    void MoveWindow(int x, int y, int width, int height, BOOL repaint = TRUE);
-    void MoveWindow(const RECT& rect, BOOL repaint = TRUE);
-    BOOL SetWindowPos(const CWnd* insertAfter, int x, int y, int width, int height, UINT flags);
-    void BringWindowToTop();
+    void GetWindowRect(RECT* rect) const { ::GetWindowRect(m_hWnd, rect); }
+    void GetClientRect(RECT* rect) const { ::GetClientRect(m_hWnd, rect); }
+    void ClientToScreen(POINT* point) const { ::ClientToScreen(m_hWnd, point); }
+    void ClientToScreen(RECT* rect) const { ::MapWindowPoints(m_hWnd, nullptr, rect); }
+    void ScreenToClient(POINT* point) const { ::ScreenToClient(m_hWnd, point); }
+    void ScreenToClient(RECT* rect) const { ::MapWindowPoints(nullptr, m_hWnd, rect); }
+    void MapWindowPoints(CWnd* to, POINT* points, UINT count) const
+    {
+        ::MapWindowPoints(m_hWnd, HandleOf(to), points, count);
+    }
+    void MapWindowPoints(CWnd* to, RECT* rect) const { ::MapWindowPoints(m_hWnd, HandleOf(to), rect); }
+    void MoveWindow(int x, int y, int width, int height, BOOL repaint = TRUE)
+    {
+        ::MoveWindow(m_hWnd, x, y, width, height, repaint);
+    }
+    void MoveWindow(const RECT& rect, BOOL repaint = TRUE)
+    {
+        MoveWindow(rect.left, rect.top, rect.right - rect.left, rect.bottom - rect.top, repaint);
+    }
+    BOOL SetWindowPos(const CWnd* insertAfter, int x, int y, int width, int height, UINT flags)
+    {
+        return ::SetWindowPos(m_hWnd, HandleOf(insertAfter), x, y, width, height, flags);
+    }
+    void BringWindowToTop() { ::BringWindowToTop(m_hWnd); }
     void CenterWindow(CWnd* over = nullptr);
     int SetWindowRgn(struct RegionHandle* region, BOOL redraw);
 
     static const CWnd wndTop, wndBottom, wndTopMost, wndNoTopMost; // for SetWindowPos
 
     // --- State
-    BOOL ShowWindow(int command);
-    BOOL IsWindowVisible() const;
-    BOOL EnableWindow(BOOL enable = TRUE);
-    BOOL IsWindowEnabled() const;
-    BOOL IsIconic() const;
-    BOOL IsZoomed() const;
-    CWnd* SetFocus();
-    static CWnd* GetFocus();
-    CWnd* SetActiveWindow();
-    static CWnd* GetActiveWindow();
-    BOOL SetForegroundWindow();
-    static CWnd* GetForegroundWindow();
-    CWnd* SetCapture();
-    static CWnd* GetCapture();
-    uintptr_t SetTimer(uintptr_t id, UINT milliseconds, TIMERPROC procedure = nullptr);
-    BOOL KillTimer(uintptr_t id);
+    BOOL ShowWindow(int command) { return ::ShowWindow(m_hWnd, command); }
+    BOOL IsWindowVisible() const { return ::IsWindowVisible(m_hWnd); }
+    BOOL EnableWindow(BOOL enable = TRUE) { return ::EnableWindow(m_hWnd, enable); }
+    BOOL IsWindowEnabled() const { return ::IsWindowEnabled(m_hWnd); }
+    BOOL IsIconic() const { return ::IsIconic(m_hWnd); }
+    BOOL IsZoomed() const { return ::IsZoomed(m_hWnd); }
+    CWnd* SetFocus() { return FromHandle(::SetFocus(m_hWnd)); }
+    static CWnd* GetFocus() { return FromHandle(::GetFocus()); }
+    CWnd* SetActiveWindow() { return FromHandle(::SetActiveWindow(m_hWnd)); }
+    static CWnd* GetActiveWindow() { return FromHandle(::GetActiveWindow()); }
+    BOOL SetForegroundWindow() { return ::SetForegroundWindow(m_hWnd); }
+    static CWnd* GetForegroundWindow() { return FromHandle(::GetForegroundWindow()); }
+    CWnd* SetCapture() { return FromHandle(::SetCapture(m_hWnd)); }
+    static CWnd* GetCapture() { return FromHandle(::GetCapture()); }
+    uintptr_t SetTimer(uintptr_t id, UINT milliseconds, TIMERPROC procedure = nullptr)
+    {
+        return ::SetTimer(m_hWnd, id, milliseconds, procedure);
+    }
+    BOOL KillTimer(uintptr_t id) { return ::KillTimer(m_hWnd, id); }
 
     // --- Painting
-    void Invalidate(BOOL erase = TRUE);
+    void Invalidate(BOOL erase = TRUE) { InvalidateRect(nullptr, erase); }
     void InvalidateRect(const RECT* rect, BOOL erase = TRUE);
-    void ValidateRect(const RECT* rect);
-    void UpdateWindow();
+    void ValidateRect(const RECT* rect) { ::ValidateRect(m_hWnd, rect); }
+    void UpdateWindow() { ::UpdateWindow(m_hWnd); }
     BOOL RedrawWindow(const RECT* rect = nullptr, struct RegionHandle* region = nullptr,
                       UINT flags = RDW_INVALIDATE | RDW_UPDATENOW | RDW_ERASE);
-    BOOL GetUpdateRect(RECT* rect, BOOL erase = FALSE);
+    BOOL GetUpdateRect(RECT* rect, BOOL erase = FALSE) { return ::GetUpdateRect(m_hWnd, rect, erase); }
     CDC* GetDC();
     CDC* GetWindowDC();
     int ReleaseDC(CDC* dc);
@@ -153,16 +179,22 @@ public:
     void GetScrollRange(int bar, int* first, int* last) const;
     BOOL SetScrollInfo(int bar, const SCROLLINFO* info, BOOL redraw = TRUE);
     BOOL GetScrollInfo(int bar, SCROLLINFO* info, UINT mask = SIF_ALL) const;
-    void ShowScrollBar(int bar, BOOL show = TRUE);
+    void ShowScrollBar(int bar, BOOL show = TRUE) { ::ShowScrollBar(m_hWnd, bar, show); }
 
     // --- Controls by id
-    void SetDlgItemText(int id, std::wstring_view text);
+    void SetDlgItemText(int id, std::wstring_view text) { ::SetWindowText(::GetDlgItem(m_hWnd, id), text); }
     int GetDlgItemText(int id, CString& text) const;
-    void SetDlgItemInt(int id, UINT value, BOOL isSigned = TRUE);
+    void SetDlgItemInt(int id, UINT value, BOOL isSigned = TRUE)
+    {
+        SetDlgItemText(id, isSigned ? std::to_wstring(int(value)) : std::to_wstring(value));
+    }
     UINT GetDlgItemInt(int id, BOOL* isValid = nullptr, BOOL isSigned = TRUE) const;
-    LRESULT SendDlgItemMessage(int id, UINT message, WPARAM wParam = 0, LPARAM lParam = 0) const;
-    void CheckDlgButton(int id, UINT check);
-    UINT IsDlgButtonChecked(int id) const;
+    LRESULT SendDlgItemMessage(int id, UINT message, WPARAM wParam = 0, LPARAM lParam = 0) const
+    {
+        return ::SendMessage(::GetDlgItem(m_hWnd, id), message, wParam, lParam);
+    }
+    void CheckDlgButton(int id, UINT check) { SendDlgItemMessage(id, BM_SETCHECK, check); }
+    UINT IsDlgButtonChecked(int id) const { return UINT(SendDlgItemMessage(id, BM_GETCHECK)); }
     void CheckRadioButton(int first, int last, int checked);
     int GetCheckedRadioButton(int first, int last) const; // 0: none
 
@@ -278,6 +310,7 @@ public:
 
 private:
     explicit CWnd(HWND special) : m_hWnd(special) {}
+    static HWND HandleOf(const CWnd* window) { return window ? window->m_hWnd : nullptr; }
     void HandleFromNowOn(HWND window);
     static LRESULT Procedure(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
     BOOL ReflectMessage(HWND control, UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result);

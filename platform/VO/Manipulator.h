@@ -61,6 +61,7 @@ public:
     // Whether a drag with Control held works on what was selected before the press.
     virtual bool WantControlClickDragToReselectOriginalItem() { return false; }
 
+    virtual SmartPtr<ZOxChangeRequest> GetRequest(); // what the drag changes in the model, or null
     virtual bool PostRequest(VOxGraphicsContext*) { return true; }
     virtual bool IsExclusiveManipulator() { return false; } // can't be dragged together with others
 

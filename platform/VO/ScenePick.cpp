@@ -4,20 +4,20 @@
 #include "KU/SelectSorter.h"
 #include "KU/SelectionFilter.h"
 
-void VOxScenePick::Run(VOxSceneNode& root, const SmartPtr<ZOxSelectionSet>& candidates) const
+void VOxScenePick::Collect(VOxSceneNode& root, const SmartPtr<ZOxSelectionSet>& candidates) const
 {
     ZOxSelectionFilter everything;
-    ZOxSelectionFilter* const accepting = filter ? filter : &everything;
-
     candidates->SetDuplicateSorter(sorter);
-    VOxSelectionContextBase context(graphics, volume, accepting, candidates);
-    context.SelectNode(root, false);
+    VOxSelectionContextBase(graphics, volume, filter ? filter : &everything, candidates).SelectNode(root, false);
     candidates->SetDuplicateSorter(nullptr);
+}
 
-    if (accepting->GetEntityCount()) {
+void VOxScenePick::Finish(const SmartPtr<ZOxSelectionSet>& candidates) const
+{
+    if (filter && filter->GetEntityCount()) {
         ZOxSelectionSet::List translated = candidates->GetSelections();
         for (SmartPtr<ZOxSelection>& selection : translated)
-            selection = accepting->Translate(selection);
+            selection = filter->Translate(selection);
         candidates->SetSelections(std::move(translated));
     }
     if (sorter)

@@ -16,6 +16,8 @@ struct VOxScenePick
     VOxSelectionOptions options;
     VOxGraphicsContext* graphics = nullptr;
 
-    // Adds what is hit below the root, and the root itself, to the set.
-    void Run(VOxSceneNode& root, const SmartPtr<ZOxSelectionSet>& candidates) const;
+    // Adds what is hit of the node and below it, as the selectors give it.
+    void Collect(VOxSceneNode& root, const SmartPtr<ZOxSelectionSet>& candidates) const;
+    // Turns all that was collected into the candidates, in their order.
+    void Finish(const SmartPtr<ZOxSelectionSet>& candidates) const;
 };

@@ -1,5 +1,6 @@
 #include "VOData/BodyDisplayList.h"
 
+#include "VO/GraphicsContext.h"
 #include "VOData/DLSelectionContext.h"
 #include "VOData/PrimAttr.h"
 
@@ -40,6 +41,14 @@ bool VOxBodyDLEntity::OnQualifyWindow(const VOxFrustumContext& frustum, PkGePoin
 {
     return m_isFace ? m_triangles.QualifyWindow(frustum, hit)
                     : VOxPickablePolyline::QualifyWindow(GetPolyline(), frustum, hit);
+}
+
+void VOxBodyDLEntity::OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx*)
+{
+    if (m_isFace)
+        graphics->GetDrawTarget()->DrawTriangles({m_triangles.GetPoints(), m_normals, m_triangles.GetCorners()});
+    else
+        graphics->GetDrawTarget()->DrawPolyline(GetPolyline());
 }
 
 bool VOxBodyDLEntity::GetFaceNormal(const PkGePoint3d& point, PkGeVector3d& normal) const
@@ -106,6 +115,44 @@ TQuRef<VOxBodyDLEntity> VOxBodyDisplayList::GetEdgeItem(uint32_t index) const
 bool VOxBodyDisplayList::Qualify(VOxBodyDLEntity& entity, VOxDLSelectionContext* context, PkGePoint3d& hit)
 {
     return context->IsWindow() ? entity.OnQualifyWindow(context->GetFrustum(), hit) : entity.OnQualify(context, hit);
+}
+
+namespace {
+// Draws entities under the attributes that all of their kind have.
+void DrawAll(std::span<VOxBodyDLEntity* const> entities, const SmartPtr<VOxPrimAttrStack>& common,
+             VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes)
+{
+    JOxDrawTarget* target = graphics->GetDrawTarget();
+    const size_t depth = attributes->GetDepth();
+    if (common) {
+        attributes->Push(*common);
+        target->Push(0, 0);
+        attributes->Apply(*target);
+    }
+    for (VOxBodyDLEntity* entity : entities)
+        entity->DrawInContext(graphics, attributes);
+    if (common)
+        target->Pop(0);
+    attributes->PopTo(depth);
+}
+} // namespace
+
+void VOxBodyDisplayList::DrawItems(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes)
+{
+    if (graphics->IsRenderStyleOn(VOxGraphicsContext::Faces))
+        DrawAll(m_faces, m_faceAttributes, graphics, attributes);
+    if (graphics->IsRenderStyleOn(VOxGraphicsContext::Edges))
+        DrawAll(m_edges, m_edgeAttributes, graphics, attributes);
+}
+
+void VOxBodyDisplayList::DrawFace(VOxBodyDLEntity& face, VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes)
+{
+    DrawAll({{&face}}, m_faceAttributes, graphics, attributes);
+}
+
+void VOxBodyDisplayList::DrawEdge(VOxBodyDLEntity& edge, VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes)
+{
+    DrawAll({{&edge}}, m_edgeAttributes, graphics, attributes);
 }
 
 SmartPtr<VOxPrimAttrStack> VOxBodyDisplayList::GetAttributes(int which, bool create)

@@ -60,6 +60,9 @@ public:
     bool OnQualify(VOxDLSelectionContext* context, PkGePoint3d& hit) override;
     bool OnQualifyWindow(const VOxFrustumContext& frustum, PkGePoint3d& hit) override;
 
+protected:
+    void OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes) override;
+
 private:
     uint32_t m_index;
     EGeomType m_type;
@@ -88,6 +91,10 @@ public:
     // Whether a pick that is inside this list hits the entity, and where.
     bool Qualify(VOxBodyDLEntity& entity, VOxDLSelectionContext* context, PkGePoint3d& hit);
 
+    // Draws one entity as the list would; the draw target is set up for the list.
+    void DrawFace(VOxBodyDLEntity& face, VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes);
+    void DrawEdge(VOxBodyDLEntity& edge, VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes);
+
     // Of the whole list (0), of all faces (1) or of all edges (2).
     SmartPtr<VOxPrimAttrStack> GetAttributes(int which, bool create = false);
     using VOxDisplayList::GetAttributes;
@@ -95,6 +102,9 @@ public:
     // Whether the list may be made finer for a close view.
     bool GetRefacetAtWill() const { return m_refacetAtWill; }
     void SetRefacetAtWill(bool refacet) { m_refacetAtWill = refacet; }
+
+protected:
+    void DrawItems(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes) override;
 
 private:
     std::shared_ptr<const void> m_geometry;

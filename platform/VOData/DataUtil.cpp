@@ -1,5 +1,7 @@
 #include "VOData/DataUtil.h"
 
+#include "Jo/DrawTarget.h"
+
 VOxSceneTagMap& VOxDataUtil::GetSceneTagMap()
 {
     static VOxSceneTagMap map;
@@ -20,4 +22,9 @@ PkGeMatrix3d VOxDataUtil::LeafNetXform(const VOxScenePath& path, const TQuRef<VO
         else
             rest.Push(node);
     return rest.NetXform();
+}
+
+double VOxDataUtil::DeviceToWorldAtPoint(const JOxDrawTarget& target, double pixels, const PkGePoint3d& point)
+{
+    return target.DeviceToWorld(pixels, target.WorldToDevice(point).z);
 }

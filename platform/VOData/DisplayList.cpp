@@ -1,6 +1,7 @@
 #include "VOData/DisplayList.h"
 
 #include "KU/SelectionFilter.h"
+#include "VO/GraphicsContext.h"
 #include "VOData/BoundingTree.h"
 #include "VOData/DLSelectionContext.h"
 #include "VOData/DisplayListNode.h"
@@ -65,6 +66,30 @@ void VOxDisplayListItem::PushAttribute(const SmartPtr<VOxPrimitiveAttr>& attribu
 SmartPtr<VOxPrimitiveAttr> VOxDisplayListItem::FindAttribute(int type) const
 {
     return m_attributes ? m_attributes->Find(type) : nullptr;
+}
+
+void VOxDisplayListItem::DrawInContext(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes, int)
+{
+    JOxDrawTarget* target = graphics->GetDrawTarget();
+    if (!m_attributes || m_attributes->GetAttrs().empty()) {
+        if (target && attributes->IsVisible())
+            OnDraw(graphics, attributes);
+        return;
+    }
+    const size_t depth = attributes->GetDepth();
+    attributes->Push(*m_attributes);
+    if (target && attributes->IsVisible()) {
+        target->Push(0, 0);
+        attributes->Apply(*target);
+        if (const auto nonScalable = FindAttribute(VOxPrimitiveAttr::NonScalable)) {
+            const PkGeMatrix3d around = target->GetModelingMatrix();
+            const VOxPixelLength pixel = graphics->GetPixelLength().Inside(around);
+            target->SetModelingMatrix(around * static_cast<VOxNonScalablePrimAttr&>(*nonScalable).GetMatrix(pixel));
+        }
+        OnDraw(graphics, attributes);
+        target->Pop(0);
+    }
+    attributes->PopTo(depth);
 }
 
 BBox VOxDisplayListItem::BoundingBoxInWorld(VOxDLContext* context)
@@ -182,6 +207,23 @@ void VOxDisplayList::Changed()
     if (m_node)
         m_node->Invalidate(false, VOxSceneNode::Bounds);
     VOxDisplayListItem::Changed();
+}
+
+void VOxDisplayList::OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes)
+{
+    JOxDrawTarget* target = graphics->GetDrawTarget();
+    const PkGeMatrix3d around = target->GetModelingMatrix();
+    if (m_transform)
+        target->SetModelingMatrix(around * *m_transform);
+    DrawItems(graphics, attributes);
+    target->SetModelingMatrix(around);
+}
+
+void VOxDisplayList::DrawItems(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes)
+{
+    for (const TQuRef<VOxDisplayListItem>& item : m_items)
+        if (item)
+            item->DrawInContext(graphics, attributes);
 }
 
 BBox VOxDisplayList::BoundingBox(VOxDLContext* context)

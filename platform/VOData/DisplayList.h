@@ -40,6 +40,8 @@ public:
     bool OnQualify(VOxDLSelectionContext*, PkGePoint3d&) override { return false; } // its items are hit, not the list
 
 protected:
+    void OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes) final;
+    virtual void DrawItems(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes);
     void OnSelect(VOxDLSelectionContext& context, bool isWholeInside) override;
 
 private:

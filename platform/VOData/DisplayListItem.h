@@ -73,7 +73,7 @@ protected:
 
     // Tests the item and offers it to the selector when the pick hits it.
     virtual void OnSelect(VOxDLSelectionContext& context, bool isWholeInside);
-    virtual void OnDraw(VOxGraphicsContext* /*graphics*/, VOxPrimAttrCtx* /*attributes*/) {}
+    virtual void OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes) = 0;
 
     void Changed(); // the item looks different now
 

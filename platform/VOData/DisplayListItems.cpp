@@ -1,5 +1,6 @@
 #include "VOData/DisplayListItems.h"
 
+#include "VO/GraphicsContext.h"
 #include "VOData/DLSelectionContext.h"
 #include "VOData/PrimAttr.h"
 
@@ -8,6 +9,10 @@ TQU_TRANSIENT_META_IMPL(VOxDisplayListCurve, VOxDisplayListItem)
 TQU_TRANSIENT_META_IMPL(VOxDisplayListLine, VOxDisplayListCurve)
 TQU_TRANSIENT_META_IMPL(VOxDisplayListPolyLine, VOxDisplayListCurve)
 TQU_TRANSIENT_META_IMPL(VOxDisplayListMesh, VOxDisplayListItem)
+
+namespace {
+constexpr double kMarkerSize = 6; // pixels
+}
 
 void VOxDisplayListPoint::SetPoint(const PkGePoint3d& point)
 {
@@ -45,4 +50,19 @@ bool VOxDisplayListMesh::OnQualify(VOxDLSelectionContext* context, PkGePoint3d& 
 bool VOxDisplayListMesh::OnQualifyWindow(const VOxFrustumContext& frustum, PkGePoint3d& hit)
 {
     return m_triangles.QualifyWindow(frustum, hit);
+}
+
+void VOxDisplayListPoint::OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx*)
+{
+    graphics->GetDrawTarget()->DrawMarker(m_point, kMarkerSize);
+}
+
+void VOxDisplayListCurve::OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx*)
+{
+    graphics->GetDrawTarget()->DrawPolyline(m_points);
+}
+
+void VOxDisplayListMesh::OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx*)
+{
+    graphics->GetDrawTarget()->DrawTriangles({m_points, {}, m_corners});
 }

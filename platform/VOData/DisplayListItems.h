@@ -17,6 +17,9 @@ public:
     BBox BoundingBox(VOxDLContext* context) override { return {m_point, m_point}; }
     bool OnQualify(VOxDLSelectionContext* context, PkGePoint3d& hit) override;
 
+protected:
+    void OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes) override;
+
 private:
     PkGePoint3d m_point;
 };
@@ -37,6 +40,7 @@ protected:
     explicit VOxDisplayListCurve(std::vector<PkGePoint3d> points) : m_points(std::move(points)) {}
 
     void SetPoints(std::vector<PkGePoint3d> points);
+    void OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes) override;
 
 private:
     std::vector<PkGePoint3d> m_points;
@@ -82,6 +86,9 @@ public:
     BBox BoundingBox(VOxDLContext* context) override { return VOxBoxOf(m_points); }
     bool OnQualify(VOxDLSelectionContext* context, PkGePoint3d& hit) override;
     bool OnQualifyWindow(const VOxFrustumContext& frustum, PkGePoint3d& hit) override;
+
+protected:
+    void OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes) override;
 
 private:
     const std::vector<PkGePoint3d> m_points;

@@ -1,8 +1,10 @@
 #include "VOData/DisplayListNode.h"
 
+#include "VO/GraphicsContext.h"
 #include "VOData/DisplayListSelector.h"
 #include "VOData/NodeExtension.h"
 #include "VOData/PrimAttr.h"
+#include "VOData/RenderContext.h"
 #include "VOData/SelectionContext.h"
 #include "tqu/Database.h"
 
@@ -67,4 +69,12 @@ void VOxDisplayListNode::Select(VOxSelectionContextBase* context)
         m_selector && m_displayList && m_selector->OnSelectFilterTest(context->GetSelectionFilter(), path))
         m_displayList->Select(context, m_selector.get());
     VOxGroupNode::Select(context);
+}
+
+void VOxDisplayListNode::Render(VOxRenderContext* context)
+{
+    VOxGraphicsContext* graphics = context->GetGraphicsContext();
+    if (m_displayList)
+        m_displayList->Draw(graphics, graphics->GetPrimAttrCtx());
+    VOxGroupNode::Render(context);
 }

@@ -1,6 +1,7 @@
 #include "VOData/GroupNode.h"
 
 #include "VOData/NodeExtension.h"
+#include "VOData/RenderContext.h"
 #include "VOData/SelectionContext.h"
 
 TQU_TRANSIENT_META_IMPL(VOxGroupNode, VOxSceneNode)
@@ -16,12 +17,11 @@ public:
 
     explicit Children(VOxGroupNode* group) : m_group(group) {}
 
-    bool IsEmpty() const { return m_known.empty(); }
     const std::vector<TQuRef<VOxSceneNode>>& GetViewDependent() const { return m_viewDependent; }
     BBox GetBounds() { return m_tree.GetBounds(); } // without those
 
     void Changed(VOxSceneNode& child) { m_changed.emplace_back(&child); }
-    void Compare(const std::vector<TQuRef<VOxSceneNode>>& children);
+    void Replace(size_t index, size_t count, std::span<const TQuRef<VOxSceneNode>> children);
     void Update();
 
     std::vector<Hit> Find(const VOxSelectionContextBase& context);
@@ -42,18 +42,14 @@ private:
     VOxBoundingTree m_tree;
 };
 
-// Undo changes the children without a word about which; so the lists are compared, from both ends, and one change among
-// many children is found at once.
-void VOxGroupNode::Children::Compare(const std::vector<TQuRef<VOxSceneNode>>& children)
+void VOxGroupNode::Children::Replace(size_t index, size_t count, std::span<const TQuRef<VOxSceneNode>> children)
 {
-    const auto [gone, added] = std::mismatch(m_known.begin(), m_known.end(), children.begin(), children.end());
-    const auto [goneEnd, addedEnd] = std::mismatch(m_known.rbegin(), std::make_reverse_iterator(gone),
-                                                   children.rbegin(), std::make_reverse_iterator(added));
-    std::for_each(gone, goneEnd.base(), [this](const TQuRef<VOxSceneNode>& child) { Forget(child); });
-    for (auto child = added; child != addedEnd.base(); ++child)
-        if (m_numbers.emplace(*child, kNone).second)
-            m_changed.push_back(*child);
-    m_known.insert(m_known.erase(gone, goneEnd.base()), added, addedEnd.base());
+    const auto gone = m_known.begin() + index;
+    std::for_each(gone, gone + count, [this](const TQuRef<VOxSceneNode>& child) { Forget(child); });
+    m_known.insert(m_known.erase(gone, gone + count), children.begin(), children.end());
+    for (const TQuRef<VOxSceneNode>& child : children)
+        if (m_numbers.emplace(child, kNone).second)
+            m_changed.push_back(child);
 }
 
 void VOxGroupNode::Children::Update()
@@ -172,10 +168,10 @@ void VOxGroupNode::Invalidate(bool withChildren, int change)
                 child->Invalidate(true, change);
 }
 
-void VOxGroupNode::OnMemberChanged()
+void VOxGroupNode::OnEntriesReplaced(const TQuMember& vector, size_t index, size_t removed, size_t added)
 {
-    m_areMembersChanged = true;
-    VOxSceneNode::OnMemberChanged();
+    if (m_index && &vector == &m_children)
+        m_index->Replace(index, removed, std::span(m_children.Get()).subspan(index, added));
 }
 
 void VOxGroupNode::ChildChanged(VOxSceneNode& child)
@@ -188,12 +184,11 @@ void VOxGroupNode::ChildChanged(VOxSceneNode& child)
 // Null when there are no children.
 VOxGroupNode::Children* VOxGroupNode::UpdateChildren()
 {
-    if (std::exchange(m_areMembersChanged, false) && (m_index || !m_children.empty())) {
-        if (!m_index)
-            m_index = std::make_unique<Children>(this);
-        m_index->Compare(m_children);
-        if (m_index->IsEmpty())
-            m_index = nullptr;
+    if (m_children.empty())
+        m_index = nullptr;
+    else if (!m_index) {
+        m_index = std::make_unique<Children>(this);
+        m_index->Replace(0, 0, m_children.Get());
     }
     if (m_index)
         m_index->Update();
@@ -233,4 +228,11 @@ void VOxGroupNode::Select(VOxSelectionContextBase* context)
         for (const auto& [node, isWhole] : children->Find(*context))
             if (node)
                 context->SelectNode(*node, isWhole);
+}
+
+void VOxGroupNode::Render(VOxRenderContext* context)
+{
+    for (const TQuRef<VOxSceneNode>& child : m_children)
+        if (child)
+            context->RenderNode(*child);
 }

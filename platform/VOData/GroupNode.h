@@ -12,7 +12,7 @@ public:
     ~VOxGroupNode() override;
 
     const std::vector<TQuRef<VOxSceneNode>>& GetChildren() const { return m_children; }
-    void AddChild(const TQuRef<VOxSceneNode>& child); // a node that is a child already stays where it is
+    void AddChild(const TQuRef<VOxSceneNode>& child); // a node is a child of a group only once
     void RemoveChild(const TQuRef<VOxSceneNode>& child) { m_children.Remove(child); }
     void RemoveAllChildren() { m_children.clear(); }
     void Destroy(); // deletes the node and all below it
@@ -21,11 +21,12 @@ public:
     BBox BoundingBoxViewDependent(VOxSceneContext* context) override;
     bool IsViewDependent() override;
     void Select(VOxSelectionContextBase* context) override;
+    void Render(VOxRenderContext* context) override;
     void Accept(VOxVisitor& visitor) override;
     void Invalidate(bool withChildren, int change) override;
 
 protected:
-    void OnMemberChanged() override;
+    void OnEntriesReplaced(const TQuMember& vector, size_t index, size_t removed, size_t added) override;
 
 private:
     friend class VOxSceneNode;
@@ -38,5 +39,4 @@ private:
 
     TQuVector<TQuRef<VOxSceneNode>> m_children{this};
     std::unique_ptr<Children> m_index;
-    bool m_areMembersChanged = false;
 };

@@ -1,5 +1,7 @@
 #include "VOData/PickVolume.h"
 
+#include "Jo/DrawTarget.h"
+
 namespace {
 // Neighbouring triangles share their borders, so that no line slips through between them.
 constexpr double kBorder = 1e-9;
@@ -112,6 +114,20 @@ double VOxPickLine::DistanceTo(const PkGePoint3d& point) const
     return point.distanceTo(m_start + m_direction * along);
 }
 
+VOxFrustumContext::VOxFrustumContext(const RECT& pixels, const JOxDrawTarget& target)
+{
+    const JOxViewTransform& view = target.GetViewTransform();
+    const auto toScene = [&](int x, int y) { return view.ToWorld({double(x), double(y), view.targetDistance}); };
+    const PkGePoint3d corners[] = {toScene(pixels.left, pixels.top), toScene(pixels.right, pixels.top),
+                                   toScene(pixels.right, pixels.bottom), toScene(pixels.left, pixels.bottom)};
+    for (int i = 0; i < 4; ++i) {
+        const PkGePoint3d &corner = corners[i], &next = corners[(i + 1) % 4];
+        const PkGeVector3d sight = view.IsPerspective() ? corner - view.eye : view.direction;
+        const PkGeVector3d normal = sight.crossProduct(next - corner).normal();
+        m_planes.push_back({normal, normal.dotProduct(corner.asVector())});
+    }
+}
+
 VOxFrustumContext VOxFrustumContext::Inside(const PkGeMatrix3d& matrix) const
 {
     std::vector<Plane> planes;
@@ -147,21 +163,33 @@ bool VOxFrustumContext::Contains(const PkGePoint3d& point) const
                        [&](const Plane& plane) { return plane.normal.dotProduct(point.asVector()) >= plane.offset; });
 }
 
-bool VOxFrustumContext::Touches(const PkGePoint3d& a, const PkGePoint3d& b, PkGePoint3d& point) const
+bool VOxFrustumContext::Clip(PkGePoint3d& start, PkGePoint3d& end) const
 {
     double from = 0, to = 1;
     for (const Plane& plane : m_planes) {
-        const double start = plane.normal.dotProduct(a.asVector()) - plane.offset;
-        const double end = plane.normal.dotProduct(b.asVector()) - plane.offset;
-        if (start < 0 && end < 0)
+        const double atStart = plane.normal.dotProduct(start.asVector()) - plane.offset;
+        const double atEnd = plane.normal.dotProduct(end.asVector()) - plane.offset;
+        if (atStart < 0 && atEnd < 0)
             return false;
-        if (start < 0)
-            from = std::max(from, start / (start - end));
-        else if (end < 0)
-            to = std::min(to, start / (start - end));
+        if (atStart < 0)
+            from = std::max(from, atStart / (atStart - atEnd));
+        else if (atEnd < 0)
+            to = std::min(to, atStart / (atStart - atEnd));
     }
-    point = a + (b - a) * from;
+    const PkGePoint3d origin = start;
+    const PkGeVector3d way = end - start;
+    if (from > 0)
+        start = origin + way * from;
+    if (to < 1)
+        end = origin + way * to;
     return from <= to;
+}
+
+bool VOxFrustumContext::Touches(const PkGePoint3d& a, const PkGePoint3d& b, PkGePoint3d& point) const
+{
+    PkGePoint3d end = b;
+    point = a;
+    return Clip(point, end);
 }
 
 bool VOxFrustumContext::Touches(const PkGePoint3d& a, const PkGePoint3d& b, const PkGePoint3d& c,

@@ -2,8 +2,11 @@
 #pragma once
 
 #include "VOData/BoundingTree.h"
+#include "Windows/Types.h"
 
 #include <vector>
+
+class JOxDrawTarget;
 
 // How long a pixel is at a point of the scene. In a view with perspective that grows with the distance.
 class VOxPixelLength
@@ -70,6 +73,7 @@ public:
 
     VOxFrustumContext() = default;
     explicit VOxFrustumContext(std::vector<Plane> planes) : m_planes(std::move(planes)) {}
+    VOxFrustumContext(const RECT& pixels, const JOxDrawTarget& target); // what the target shows in the rectangle
 
     const std::vector<Plane>& GetPlanes() const { return m_planes; }
     VOxFrustumContext Inside(const PkGeMatrix3d& matrix) const;
@@ -77,6 +81,7 @@ public:
     VOxOverlap Test(const VOxSearchBox& box) const;
     VOxOverlap TestSurface(const VOxSearchBox& box) const { return Test(box); }
     bool Contains(const PkGePoint3d& point) const;
+    bool Clip(PkGePoint3d& start, PkGePoint3d& end) const; // to what is inside; false when nothing is
     // Whether a part of the segment or triangle is inside; gives a point of that part.
     bool Touches(const PkGePoint3d& a, const PkGePoint3d& b, PkGePoint3d& point) const;
     bool Touches(const PkGePoint3d& a, const PkGePoint3d& b, const PkGePoint3d& c, PkGePoint3d& point) const;

@@ -1,5 +1,7 @@
 #include "VOData/PrimAttr.h"
 
+#include "Jo/DrawTarget.h"
+
 const TQuMetaType* VOxPrimitiveAttr::_GetMeta()
 {
     static const TQuMeta<VOxPrimitiveAttr> meta("VOxPrimitiveAttr", nullptr);
@@ -48,6 +50,27 @@ void VOxPrimAttrCtx::Push(const VOxPrimAttrStack& attributes)
 {
     for (const SmartPtr<VOxPrimitiveAttr>& attribute : attributes.GetAttrs())
         Push(attribute);
+}
+
+bool VOxPrimAttrCtx::IsVisible() const
+{
+    const auto* visibility = static_cast<const VOxVisibilityPrimAttr*>(Find(VOxPrimitiveAttr::Visibility));
+    return !visibility || visibility->IsVisible();
+}
+
+void VOxPrimAttrCtx::Apply(JOxDrawTarget& target) const
+{
+    if (const auto* color = static_cast<const VOxColorMaterialPrimAttr*>(Find(VOxPrimitiveAttr::ColorMaterial))) {
+        target.SetColor(color->GetColor());
+        target.SetMaterial(color->GetMaterial());
+    }
+    if (const auto* line = static_cast<const VOxLineStylePrimAttr*>(Find(VOxPrimitiveAttr::LineStyle)))
+        target.SetLineStyle(line->style);
+    if (const auto* depth = static_cast<const VOxDepthPriorityPrimAttr*>(Find(VOxPrimitiveAttr::DepthPriority)))
+        target.SetDepthPriority(depth->depthPriority);
+    // The front of the depth belongs to what nothing may hide.
+    if (const auto* range = static_cast<const VOxDepthRangePrimAttr*>(Find(VOxPrimitiveAttr::DepthRange)))
+        target.SetAlwaysVisible(range->farthest < 0.5);
 }
 
 void VOxPrimAttrCtx::PopTo(size_t depth)

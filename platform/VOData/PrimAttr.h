@@ -2,11 +2,14 @@
 #pragma once
 
 #include "JAxShared/SmartPtr.h"
-#include "JOData/Color.h"
+#include "JOData/LineStyle.h"
+#include "JOData/Material.h"
 #include "VOData/PickVolume.h"
 #include "tqu/MetaType.h"
 
 #include <array>
+
+class JOxDrawTarget;
 
 class VOxPrimitiveAttr : public CountedObj, public TQuVMeta
 {
@@ -68,19 +71,36 @@ private:
     bool m_selectable;
 };
 
+// The colour of lines, markers and texts and the material of surfaces.
 class VOxColorMaterialPrimAttr : public VOxPrimitiveAttr
 {
 public:
     explicit VOxColorMaterialPrimAttr(const JOxColor& color, int priority = 0)
-        : VOxPrimitiveAttr(ColorMaterial, priority), m_color(color)
+        : VOxColorMaterialPrimAttr(JOxMaterial(color), priority)
+    {
+    }
+    explicit VOxColorMaterialPrimAttr(const JOxMaterial& material, int priority = 0)
+        : VOxPrimitiveAttr(ColorMaterial, priority), m_material(material)
     {
     }
 
-    const JOxColor& GetColor() const { return m_color; }
-    void SetColor(const JOxColor& color) { m_color = color; }
+    const JOxColor& GetColor() const { return m_material.GetColor(); }
+    void SetColor(const JOxColor& color) { m_material.SetColor(color); }
+    const JOxMaterial& GetMaterial() const { return m_material; }
 
 private:
-    JOxColor m_color;
+    JOxMaterial m_material;
+};
+
+class VOxLineStylePrimAttr : public VOxPrimitiveAttr
+{
+public:
+    explicit VOxLineStylePrimAttr(const JOxLineStyle& style, int priority = 0)
+        : VOxPrimitiveAttr(LineStyle, priority), style(style)
+    {
+    }
+
+    const JOxLineStyle style;
 };
 
 // Where in the depth of the view something is drawn: 0 is in front of everything, 1 behind.
@@ -153,6 +173,8 @@ public:
     void PopTo(size_t depth);
 
     const VOxPrimitiveAttr* Find(int type) const { return m_current[type].get(); }
+    bool IsVisible() const;
+    void Apply(JOxDrawTarget& target) const; // sets what the attributes say, and leaves the rest as it is
 
     // While this is on, items can be picked that say that they can't.
     static bool GetForceSelectable();

@@ -90,7 +90,7 @@ void PressScrollBar(const Window& window, int bar, POINT screen)
     const UINT message = isVertical ? WM_VSCROLL : WM_HSCROLL;
     const RECT rect = GetScrollBarRect(window, bar);
     const ScrollBarParts parts = GetScrollBarParts(rect, isVertical, window.bars[bar]);
-    const auto along = [&](POINT point) { return isVertical ? point.y : point.x; };
+    const auto along = [isVertical](POINT point) { return isVertical ? point.y : point.x; };
     if (!IsIn(parts.thumb, screen)) {
         const UINT code = IsIn(parts.back, screen)                                     ? SB_LINEUP
                           : IsIn(parts.forward, screen)                                ? SB_LINEDOWN

@@ -34,8 +34,8 @@ struct Queue
     std::vector<Timer> timers;
     std::optional<int64_t> lastTimerTime;          // while the loop runs until everything is quiet
     std::vector<std::unique_ptr<Hook>> mouseHooks; // the newest is asked first
-    MessageLoopHooks hooks;
-    DWORD time = 0; // of the current message
+    std::shared_ptr<MessageLoopHooks> hooks = std::make_shared<MessageLoopHooks>(); // may be replaced while they run
+    DWORD time = 0;                                                                 // of the current message
     POINT position;
 };
 
@@ -311,7 +311,7 @@ void ForgetWindowMessages(HWND window)
 
 MessageLoopHooks SetMessageLoopHooks(MessageLoopHooks hooks)
 {
-    return std::exchange(TheQueue().hooks, std::move(hooks));
+    return *std::exchange(TheQueue().hooks, std::make_shared<MessageLoopHooks>(std::move(hooks)));
 }
 
 bool PumpMessage()
@@ -319,8 +319,8 @@ bool PumpMessage()
     MSG message;
     if (!PeekMessage(&message, nullptr, 0, 0, PM_REMOVE))
         return false;
-    const auto& translate = TheQueue().hooks.translate;
-    if (!translate || !translate(message)) {
+    const auto hooks = TheQueue().hooks;
+    if (!hooks->translate || !hooks->translate(message)) {
         TranslateMessage(message);
         DispatchMessage(message);
     }
@@ -331,8 +331,8 @@ namespace {
 
 bool GiveIdleTurn(int turn)
 {
-    const auto& idle = TheQueue().hooks.idle;
-    return idle && idle(turn);
+    const auto hooks = TheQueue().hooks;
+    return hooks->idle && hooks->idle(turn);
 }
 
 // Timers that come due while the loop runs wait, or slow handlers would keep it running.

@@ -12,7 +12,7 @@ struct Questions
 {
     std::deque<std::wstring> answers;
     std::vector<Question> asked;
-    ModalTurn turn;
+    std::shared_ptr<ModalTurn> turn = std::make_shared<ModalTurn>(); // it may be replaced while it runs
     int beeps = 0;
 };
 
@@ -42,8 +42,13 @@ std::optional<std::wstring> TakeAnswer(Question question)
     if (!isOffered)
         throw std::runtime_error("\"" + ToUtf8(question.text) + "\" has no answer \"" + ToUtf8(answer) + "\"");
     question.answer = answer;
-    all.asked.push_back(std::move(question));
+    NoteQuestion(std::move(question));
     return answer;
+}
+
+void NoteQuestion(Question question)
+{
+    All().asked.push_back(std::move(question));
 }
 
 void GiveAnswer(std::wstring_view answer)
@@ -68,13 +73,13 @@ void ResetQuestions()
 
 ModalTurn SetModalTurn(ModalTurn turn)
 {
-    return std::exchange(All().turn, std::move(turn));
+    return *std::exchange(All().turn, std::make_shared<ModalTurn>(std::move(turn)));
 }
 
 bool GiveModalTurn(HWND window)
 {
-    const ModalTurn turn = All().turn; // it may be replaced while it runs
-    return turn && turn(window);
+    const std::shared_ptr<ModalTurn> turn = All().turn;
+    return *turn && (*turn)(window);
 }
 
 BOOL MessageBeep(UINT)

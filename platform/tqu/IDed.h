@@ -34,6 +34,11 @@ protected:
     // A transacted member has changed, whoever did it: a program, undo, redo or the abort of a transaction. For
     // dropping what was computed from the members; write no transacted member here.
     virtual void OnMemberChanged() {}
+    // The same for a vector, before OnMemberChanged: which of its entries were replaced. For what is kept for each
+    // entry and must not be gone through as a whole whenever one of many entries comes or goes.
+    virtual void OnEntriesReplaced(const TQuMember& /*vector*/, size_t /*index*/, size_t /*removed*/, size_t /*added*/)
+    {
+    }
     virtual void OnErased() {}   // deleted, but undo may bring the object back; delete no other object here
     virtual void OnRestored() {} // and here it is again
     virtual void OnLoaded() {}   // all objects of the file are there, with their members

@@ -39,6 +39,10 @@ protected:
     bool MustRecordValue();
     bool MustRecordEntry();
     void Changed() { m_owner->OnMemberChanged(); }
+    void EntriesReplaced(size_t index, size_t removed, size_t added)
+    {
+        m_owner->OnEntriesReplaced(*this, index, removed, added);
+    }
 
 private:
     friend class TQuMemberBulletin;
@@ -218,7 +222,7 @@ private:
                     const auto found = std::find(vector.m_content.begin(), vector.m_content.end(), entry);
                     const bool gone = found == vector.m_content.end();
                     if (!gone)
-                        vector.m_content.erase(found);
+                        vector.Splice(static_cast<size_t>(found - vector.m_content.begin()), 1, {});
                     return gone;
                 });
                 vector.Splice(std::min(index, vector.size()), 0, away);
@@ -238,6 +242,7 @@ private:
             m_content.erase(first, first + (count - common));
         else
             m_content.insert(first, entries.begin() + common, entries.end());
+        EntriesReplaced(index, count, entries.size());
     }
 
     Content m_content;

@@ -92,3 +92,16 @@ TEST(ImageDrawTarget, DeviceCameraDrawsPixelsOverTheScene)
     EXPECT_EQ(image.At(30, 22), kRed);
     EXPECT_EQ(image.At(55, 20), kRed);
 }
+
+TEST(ImageDrawTarget, KeptThingsShowInEveryPicture)
+{
+    Picture picture;
+    picture.Square(kRedColor, 0);
+    picture.Keep();
+    EXPECT_EQ(picture.Middle(), kRed);
+    picture.Square(kBlueColor, 1);
+    EXPECT_EQ(picture.Middle(), kBlue);
+    picture.Square(kBlueColor, -1);
+    EXPECT_EQ(picture.Middle(), kRed);
+    EXPECT_EQ(picture.Middle(), kRed);
+}

@@ -56,7 +56,8 @@ protected:
     SmartPtr<ZOxSelectionSet> Run()
     {
         const auto candidates = MakeCounted<ZOxSelectionSet>();
-        pick.Run(*root, candidates);
+        pick.Collect(*root, candidates);
+        pick.Finish(candidates);
         return candidates;
     }
 
@@ -140,7 +141,7 @@ TEST_F(ScenePick, SeesANodeInEveryPlaceWhereItIsShown)
     const auto part = TQuNew<VOxGroupNode>(database.MainSegment());  // 2
     const auto left = TQuNew<VOxGroupNode>(database.MainSegment());  // 3
     const auto right = TQuNew<VOxGroupNode>(database.MainSegment()); // 4
-    const auto box = AddBox({0, 0, 0}, {1, 1, 1}, part);                  // 5
+    const auto box = AddBox({0, 0, 0}, {1, 1, 1}, part);             // 5
     left->AddChild(part);
     right->AddChild(part);
     right->SetMatrix(PkGeMatrix3d().setToTranslation({10, 0, 0}) * PkGeMatrix3d().setToScaling(2));

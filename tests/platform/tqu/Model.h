@@ -25,6 +25,17 @@ public:
     TQuVector<TQuRef<Hole>> holes{this, "holes"};
     TQuOrderedMap<int, std::wstring> notes{this, "notes"};
     TQuValue<TQuRef<Plate>> next{this, nullptr, "next"};
+
+    std::vector<TQuRef<Hole>> followed; // the holes, kept up from what the object is told about them
+
+protected:
+    void OnEntriesReplaced(const TQuMember& vector, size_t index, size_t removed, size_t added) override
+    {
+        EXPECT_EQ(&vector, &holes);
+        const auto first = followed.erase(followed.begin() + index, followed.begin() + index + removed);
+        followed.insert(first, holes.begin() + index, holes.begin() + index + added);
+        EXPECT_EQ(followed, holes.Get());
+    }
 };
 
 class Preview : public TQuIDed

@@ -1,0 +1,30 @@
+// Shows a body of a part: one display entity for each face and edge, on the mesh of the body.
+#pragma once
+
+#include "VOData/BodyDisplayList.h"
+#include "Vy-Qoj/Entity.h"
+#include "ky/Body.h"
+
+class QIxPartNode;
+
+class QIxBodyNode : public VOxBodyDLNode
+{
+    TQU_META(QIxBodyNode)
+
+public:
+    explicit QIxBodyNode(const TQuRef<KYxBody>& body);
+
+    TQuRef<KYxBody> GetBody() const { return m_body; }
+    VYxBODY GetModelerBody() const { return m_shown; } // the version that is shown
+    std::vector<VYxBODY> GetModelerBodies() const;
+
+    // Between the display entities and the faces and edges that they show.
+    VYxENTITY GetEntity(const VOxBodyDLEntity& item) const;
+    TQuRef<VOxBodyDLEntity> GetItem(const VYxENTITY& entity) const; // empty when the body no longer has the entity
+
+    void Update(); // shows the present geometry of the body; costs nothing when it is the same
+
+private:
+    TQuRef<KYxBody> m_body;
+    VYxBODY m_shown;
+};

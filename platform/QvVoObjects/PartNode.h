@@ -1,0 +1,51 @@
+// Shows a part in the scene, and follows it: after each transaction, undo and redo only the changed bodies are made
+// anew.
+#pragma once
+
+#include "QvVoObjects/BodyNode.h"
+#include "VOData/GroupNode.h"
+#include "ky/Part.h"
+#include "tqu/TxnMgr.h"
+
+#include <unordered_set>
+
+// Shows a component of any kind.
+class QVxComponentNode : public VOxGroupNode
+{
+    TQU_META(QVxComponentNode)
+
+public:
+    TQuRef<KYxComponent> GetComponent() const { return m_component; }
+
+protected:
+    explicit QVxComponentNode(const TQuRef<KYxComponent>& component);
+
+private:
+    TQuRef<KYxComponent> m_component;
+};
+
+class QIxPartNode : public QVxComponentNode, private TQuObjectObserver, private TQuTxnObserver
+{
+    TQU_META(QIxPartNode)
+
+public:
+    // Shows the part below the group, from now on.
+    static TQuRef<QIxPartNode> Create(const TQuRef<KYxPart>& part, VOxGroupNode& parent);
+
+    explicit QIxPartNode(const TQuRef<KYxPart>& part);
+
+    TQuRef<KYxPart> GetPart() const { return TQuRefCast<KYxPart>(GetComponent()); }
+    std::vector<VYxBODY> GetSolidModelerBodies() const;
+    TQuRef<QIxBodyNode> GetBodyNode(const TQuRef<KYxBody>& body) const;
+
+    void Update(); // brings the scene up to date with what has changed in the part since the last time
+
+private:
+    bool OnEvent(TQuEvent& event) override;
+    void OnPostCommit(const TQuTxn&) override { Update(); }
+    void OnPostAbort(uint32_t) override { Update(); }
+    void OnPostUndo(const TQuTxn&) override { Update(); }
+    void OnPostRedo(const TQuTxn&) override { Update(); }
+
+    std::vector<TQuRef<KYxBody>> m_changed;
+};

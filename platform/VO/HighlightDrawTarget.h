@@ -1,0 +1,51 @@
+// Draws selections in the colour of their set, over the same things in the scene.
+#pragma once
+
+#include "Jo/DrawTargetSurrogate.h"
+
+class VOxHighlightDrawTarget : public JOxDrawTargetSurrogate
+{
+public:
+    // Without a colour, things keep their own.
+    VOxHighlightDrawTarget(const JOxColor& color, bool overridesColor)
+        : m_color(color), m_overridesColor(overridesColor)
+    {
+    }
+
+    // Starts with everything highlighted. Call it with the target on the stack, between Push and Pop.
+    void Begin()
+    {
+        SetColor(m_color);
+        SetMaterial(JOxMaterial(m_color));
+        SetLineStyle({});
+        SetDepthPriority(0);
+    }
+
+    void SetColor(const JOxColor& color) override
+    {
+        JOxDrawTargetSurrogate::SetColor(m_overridesColor ? m_color : color);
+    }
+    void SetMaterial(const JOxMaterial& material) override
+    {
+        // Lets the shaded surface shine through, so that its shape can still be seen.
+        JOxMaterial shown = m_overridesColor ? JOxMaterial(m_color) : material;
+        shown.SetTransparency(kTransparency);
+        JOxDrawTargetSurrogate::SetMaterial(shown);
+    }
+    void SetLineStyle(const JOxLineStyle& style) override
+    {
+        JOxDrawTargetSurrogate::SetLineStyle({style.pattern, std::max(style.width, kLineWidth)});
+    }
+    void SetDepthPriority(int priority) override
+    {
+        JOxDrawTargetSurrogate::SetDepthPriority(priority + kDepthPriority);
+    }
+
+private:
+    static constexpr float kTransparency = 0.45f;
+    static constexpr float kLineWidth = 3;
+    static constexpr int kDepthPriority = 20;
+
+    JOxColor m_color;
+    bool m_overridesColor;
+};

@@ -1,0 +1,8 @@
+#include "VO/Manipulator.h"
+
+#include "ZOSrv/ChangeRequest.h"
+
+SmartPtr<ZOxChangeRequest> VOxManipulator::GetRequest()
+{
+    return nullptr;
+}

@@ -1,0 +1,75 @@
+#include "VO/ScenePainter.h"
+
+#include "VO/GraphicsContext.h"
+#include "VO/HighlightDrawTarget.h"
+#include "VO/SceneViewObserver.h"
+#include "VOData/RenderContext.h"
+#include "VOData/Selection.h"
+
+namespace {
+
+// The twelve edges of a box, as one line.
+std::vector<PkGePoint3d> OutlineOf(const BBox& box)
+{
+    std::vector<PkGePoint3d> points;
+    for (const int corner : {0, 1, 3, 2, 0, 4, 5, 1, 5, 7, 3, 7, 6, 2, 6, 4})
+        points.push_back({(corner & 1 ? box.Max() : box.Min()).x, (corner & 2 ? box.Max() : box.Min()).y,
+                          (corner & 4 ? box.Max() : box.Min()).z});
+    return points;
+}
+
+} // namespace
+
+void VOxScenePainter::DrawScene(VOxSceneNode& root)
+{
+    VOxRenderContext(&m_context).RenderNode(root);
+}
+
+void VOxScenePainter::DrawSelections(const SmartPtr<ZOxSelectionSet>& selections, bool isPreview)
+{
+    JOxDrawTargetStack& stack = m_context.GetDrawTargetStack();
+    VOxHighlightDrawTarget highlight(selections->GetColor(), selections->IsColorOverrideEnabled());
+    VOxSlicingDrawTarget slicing;
+    stack.Push(highlight);
+    stack.Push(slicing);
+    for (const SmartPtr<ZOxSelection>& selection : selections->GetSelections()) {
+        const SmartPtr<VOxSelection> inScene = VOxToSceneSelection(selection);
+        if (!inScene)
+            continue;
+        slicing.SetParts(VOxSlicingDrawTarget::Remaining(inScene->GetPath()));
+        highlight.Push(0, 0);
+        highlight.Begin();
+        highlight.SetAlwaysVisible(selections->IsAlwaysVisible());
+        if (selection->IsDisplayedAsBoundingBox())
+            slicing.DrawPolyline(OutlineOf(inScene->BoundingBox()));
+        else
+            inScene->Draw(&m_context, isPreview);
+        highlight.Pop(0);
+    }
+    stack.Pop();
+    stack.Pop();
+}
+
+void VOxScenePainter::DrawObserversBefore(std::span<VOxSceneViewObserver* const> observers)
+{
+    Tell(observers, &VOxSceneViewObserver::OnPreRenderScene);
+}
+
+void VOxScenePainter::DrawObservers(std::span<VOxSceneViewObserver* const> observers)
+{
+    Tell(observers, &VOxSceneViewObserver::OnRenderScene);
+    Tell(observers, &VOxSceneViewObserver::OnPostRenderScene);
+}
+
+void VOxScenePainter::Tell(std::span<VOxSceneViewObserver* const> observers,
+                           void (VOxSceneViewObserver::*draw)(VOxGraphicsContext&))
+{
+    for (VOxSceneViewObserver* observer : observers) {
+        if (!observer->IsActive())
+            continue;
+        JOxDrawTarget* target = m_context.GetDrawTarget();
+        target->Push(0, 0);
+        (observer->*draw)(m_context);
+        target->Pop(0);
+    }
+}

@@ -1,0 +1,28 @@
+// Puts the picture of a view together: the scene, what is selected, and what observers add.
+#pragma once
+
+#include "KU/SelectionSet.h"
+
+#include <span>
+
+class VOxGraphicsContext;
+class VOxSceneNode;
+class VOxSceneViewObserver;
+
+class VOxScenePainter
+{
+public:
+    explicit VOxScenePainter(VOxGraphicsContext& context) : m_context(context) {}
+
+    void DrawObserversBefore(std::span<VOxSceneViewObserver* const> observers);
+    void DrawScene(VOxSceneNode& root);
+    // Only scene selections can be seen. Those of the preview set are under the cursor.
+    void DrawSelections(const SmartPtr<ZOxSelectionSet>& selections, bool isPreview);
+    void DrawObservers(std::span<VOxSceneViewObserver* const> observers);
+
+private:
+    void Tell(std::span<VOxSceneViewObserver* const> observers,
+              void (VOxSceneViewObserver::*draw)(VOxGraphicsContext&));
+
+    VOxGraphicsContext& m_context;
+};

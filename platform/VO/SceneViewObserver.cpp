@@ -1,0 +1,26 @@
+#include "VO/SceneViewObserver.h"
+
+#include "VO/GraphicsContext.h"
+#include "VO/ScenePick.h"
+#include "VOData/RenderContext.h"
+
+void VOxDLViewObserver::OnRenderScene(VOxGraphicsContext& context)
+{
+    JOxDrawTarget* target = context.GetDrawTarget();
+    if (!m_displayList || !target)
+        return;
+    target->SetModelingMatrix(PkGeMatrix3d::kIdentity);
+    m_displayList->Draw(&context, context.GetPrimAttrCtx());
+}
+
+void VOxSceneSelectObserver::OnRenderScene(VOxGraphicsContext& context)
+{
+    if (const TQuRef<VOxSceneNode> node = GetNode())
+        VOxRenderContext(&context).RenderNode(*node);
+}
+
+void VOxSceneSelectObserver::Select(const VOxScenePick& pick, const SmartPtr<ZOxSelectionSet>& candidates)
+{
+    if (const TQuRef<VOxSceneNode> node = GetNode())
+        pick.Collect(*node, candidates);
+}

@@ -1,0 +1,82 @@
+// The geometry behind the handles. Only the sources of this folder include this file and the kernel's headers.
+#pragma once
+
+#include "Vy-Qoj/Entity.h"
+
+#include <TopExp.hxx>
+#include <TopTools_IndexedMapOfShape.hxx>
+#include <TopoDS.hxx>
+#include <TopoDS_Edge.hxx>
+#include <TopoDS_Face.hxx>
+#include <TopoDS_Shape.hxx>
+#include <TopoDS_Vertex.hxx>
+
+#include <array>
+#include <memory>
+#include <span>
+#include <string>
+#include <vector>
+
+class VYxMesh;
+
+// For each entity a list of others, all in one vector.
+class VYxLinks
+{
+public:
+    void Start(size_t count) { m_start.assign(1, 0), m_start.reserve(count + 1); }
+    void Add(uint32_t item) { m_items.push_back(item); }
+    void Next() { m_start.push_back(static_cast<uint32_t>(m_items.size())); }
+    size_t size() const { return m_start.size() - 1; }
+    std::span<const uint32_t> operator[](size_t index) const
+    {
+        return {m_items.data() + m_start[index], m_items.data() + m_start[index + 1]};
+    }
+
+private:
+    std::vector<uint32_t> m_start{0}, m_items;
+};
+
+// One version of a body. It never changes once handles to it were given out; what is computed from it is kept with it.
+//
+// The kernel closes a full cylinder or sphere with a seam and marks poles with collapsed edges. Neither is an edge for
+// anybody who models, so they are left out of the lists.
+struct VYxBodyData
+{
+    // The names are those of the faces of the shape, in the order of the kernel's map.
+    VYxBodyData(const TopoDS_Shape& shape, std::vector<std::string> names, uint64_t owner);
+    ~VYxBodyData();
+
+    const TopoDS_Shape shape;
+    const uint64_t owner;
+
+    std::vector<TopoDS_Face> faces;
+    std::vector<TopoDS_Edge> edges;
+    std::vector<TopoDS_Vertex> vertices;
+    std::vector<std::array<uint32_t, 2>> edgeEnds; // the vertices at its start and its end
+    VYxLinks faceLoops, loopEdges, edgeFaces, vertexEdges;
+    std::vector<uint32_t> loopFace;
+
+    std::vector<std::string> faceNames;
+    const std::vector<std::string>& Names(VYxENTITY::Kind kind) const;
+
+    mutable std::unique_ptr<const VYxMesh> mesh;
+
+private:
+    void AddFace(const TopoDS_Face& face, TopTools_IndexedMapOfShape& edgeMap);
+    void LinkEdges(const TopTools_IndexedMapOfShape& edgeMap);
+    std::vector<std::string> FacesAt(std::span<const uint32_t> edges) const;
+
+    mutable std::vector<std::string> m_edgeNames, m_vertexNames, m_loopNames; // empty until asked for
+};
+
+namespace vyx {
+inline const TopoDS_Face& KernelFace(const VYxFACE& face)
+{
+    return face.GetData()->faces[face.GetIndex()];
+}
+inline const TopoDS_Edge& KernelEdge(const VYxEDGE& edge)
+{
+    return edge.GetData()->edges[edge.GetIndex()];
+}
+TopoDS_Shape KernelShape(const VYxENTITY& entity); // of a loop its edges; null for an empty handle
+} // namespace vyx

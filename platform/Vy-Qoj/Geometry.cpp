@@ -1,0 +1,593 @@
+#include "Vy-Qoj/Geometry.h"
+
+#include "Vy-Qoj/BodyData.h"
+#include "Vy-Qoj/Topology.h"
+
+#include <BRepAdaptor_Curve.hxx>
+#include <BRepAdaptor_Surface.hxx>
+#include <BRepBndLib.hxx>
+#include <BRepBuilderAPI_MakeEdge.hxx>
+#include <BRepExtrema_DistShapeShape.hxx>
+#include <BRepGProp.hxx>
+#include <BRepTopAdaptor_FClass2d.hxx>
+#include <BRep_Tool.hxx>
+#include <Bnd_Box.hxx>
+#include <GCPnts_AbscissaPoint.hxx>
+#include <GProp_GProps.hxx>
+#include <GeomAPI_ProjectPointOnCurve.hxx>
+#include <GeomAPI_ProjectPointOnSurf.hxx>
+#include <GeomLProp_SLProps.hxx>
+#include <IntCurvesFace_ShapeIntersector.hxx>
+#include <gp_Cone.hxx>
+#include <gp_Cylinder.hxx>
+#include <gp_Elips.hxx>
+#include <gp_Lin.hxx>
+#include <gp_Pln.hxx>
+#include <gp_Sphere.hxx>
+#include <gp_Torus.hxx>
+
+#include <numbers>
+
+namespace {
+
+using vyx::CurveEquation;
+using vyx::SurfaceEquation;
+
+constexpr double kSmoothAngle = 1e-3; // between the normals of faces, or the directions of edges, that meet smoothly
+
+PkGePoint3d Point(const gp_Pnt& point)
+{
+    return {point.X(), point.Y(), point.Z()};
+}
+gp_Pnt Point(const PkGePoint3d& point)
+{
+    return {point.x, point.y, point.z};
+}
+template <class Direction> PkGeVector3d Vector(const Direction& direction)
+{
+    return {direction.X(), direction.Y(), direction.Z()};
+}
+
+PkGePoint3d Placed(const gp_Pnt& point, const PkGeMatrix3d* transform)
+{
+    return transform ? *transform * Point(point) : Point(point);
+}
+
+gp_Vec NormalAt(const TopoDS_Face& face, double u, double v)
+{
+    GeomLProp_SLProps surface(BRep_Tool::Surface(face), u, v, 1, 1e-7);
+    if (!surface.IsNormalDefined())
+        return {0, 0, 0};
+    const gp_Vec normal = surface.Normal();
+    return face.Orientation() == TopAbs_REVERSED ? -normal : normal;
+}
+
+gp_Vec NormalOnEdge(const TopoDS_Face& face, const TopoDS_Edge& edge, double parameter)
+{
+    double first, last;
+    const opencascade::handle<Geom2d_Curve> curve = BRep_Tool::CurveOnSurface(edge, face, first, last);
+    if (curve.IsNull())
+        return {0, 0, 0};
+    const gp_Pnt2d uv = curve->Value(first + parameter * (last - first));
+    return NormalAt(face, uv.X(), uv.Y());
+}
+
+bool IsSmooth(const VYxEDGE& edge)
+{
+    const std::vector<VYxFACE> faces = vyx::get_all_faces(edge);
+    if (faces.size() != 2)
+        return false;
+    const TopoDS_Edge& shape = vyx::KernelEdge(edge);
+    for (const double parameter : {0.1, 0.5, 0.9}) {
+        const gp_Vec one = NormalOnEdge(vyx::KernelFace(faces[0]), shape, parameter);
+        const gp_Vec other = NormalOnEdge(vyx::KernelFace(faces[1]), shape, parameter);
+        if (one.Magnitude() < 0.5 || other.Magnitude() < 0.5 || one.Angle(other) > kSmoothAngle)
+            return false;
+    }
+    return true;
+}
+
+// Unit direction at an end, leaving the edge there.
+gp_Vec DirectionAway(const VYxEDGE& edge, bool atEnd)
+{
+    const BRepAdaptor_Curve curve(vyx::KernelEdge(edge));
+    gp_Pnt point;
+    gp_Vec direction;
+    curve.D1(atEnd ? curve.LastParameter() : curve.FirstParameter(), point, direction);
+    return direction.Magnitude() < 1e-12 ? gp_Vec() : (atEnd ? direction : -direction).Normalized();
+}
+
+// Follows the edge over one of its ends; adds what continues it.
+void FollowSmoothly(VYxEDGE edge, bool atEnd, bool boundaryOnly, std::vector<VYxEDGE>& chain)
+{
+    for (;;) {
+        const VYxVERTEX vertex = atEnd ? vyx::get_end_vertex(edge) : vyx::get_start_vertex(edge);
+        const gp_Vec direction = DirectionAway(edge, atEnd);
+        VYxEDGE best;
+        bool leavesAtEnd = false;
+        double smallest = kSmoothAngle;
+        for (const VYxEDGE& next : vyx::get_all_edges(vertex)) {
+            if (next == edge || vyx::is_boundary_edge(next) != boundaryOnly)
+                continue;
+            const bool startsHere = vyx::get_start_vertex(next) == vertex;
+            const gp_Vec onwards = -DirectionAway(next, !startsHere);
+            if (onwards.Magnitude() < 0.5 || direction.Magnitude() < 0.5 || direction.Angle(onwards) > smallest)
+                continue;
+            best = next;
+            leavesAtEnd = startsHere;
+            smallest = direction.Angle(onwards);
+        }
+        if (!best || std::ranges::count(chain, best))
+            return;
+        chain.push_back(best);
+        edge = best;
+        atEnd = leavesAtEnd;
+    }
+}
+
+std::vector<VYxEDGE> SmoothSequence(const VYxEDGE& edge, bool boundaryOnly)
+{
+    if (!edge)
+        return {};
+    std::vector<VYxEDGE> chain{edge};
+    FollowSmoothly(edge, false, boundaryOnly, chain);
+    std::reverse(chain.begin(), chain.end());
+    FollowSmoothly(edge, true, boundaryOnly, chain);
+    return chain;
+}
+
+BBox BoxOf(const Bnd_Box& box)
+{
+    if (box.IsVoid())
+        return {};
+    double x0, y0, z0, x1, y1, z1;
+    box.Get(x0, y0, z0, x1, y1, z1);
+    return {{x0, y0, z0}, {x1, y1, z1}};
+}
+
+gp_Pnt ClosestOnFace(const TopoDS_Face& face, const gp_Pnt& point, double& u, double& v)
+{
+    GeomAPI_ProjectPointOnSurf projection(point, BRep_Tool::Surface(face));
+    if (projection.NbPoints() == 0) {
+        u = v = 0;
+        return point;
+    }
+    projection.LowerDistanceParameters(u, v);
+    return projection.NearestPoint();
+}
+
+// The middle of a face may lie in a hole or, on a curved one, beside it.
+PkGePoint3d MiddleOfFace(const VYxFACE& face)
+{
+    const TopoDS_Face& shape = vyx::KernelFace(face);
+    GProp_GProps area;
+    BRepGProp::SurfaceProperties(shape, area);
+    double u, v;
+    const gp_Pnt middle = ClosestOnFace(shape, area.CentreOfMass(), u, v);
+    const BRepTopAdaptor_FClass2d inside(shape, 1e-9);
+    if (inside.Perform({u, v}) == TopAbs_IN)
+        return Point(middle);
+
+    // The point of a grid over the face's range that is nearest to the middle and on the face.
+    const BRepAdaptor_Surface surface(shape);
+    constexpr int kSteps = 17;
+    double smallest = std::numeric_limits<double>::max();
+    PkGePoint3d best = Point(middle);
+    for (int i = 1; i < kSteps; ++i)
+        for (int j = 1; j < kSteps; ++j) {
+            const double gridU = std::lerp(surface.FirstUParameter(), surface.LastUParameter(), i / double(kSteps));
+            const double gridV = std::lerp(surface.FirstVParameter(), surface.LastVParameter(), j / double(kSteps));
+            const gp_Pnt candidate = surface.Value(gridU, gridV);
+            if (candidate.Distance(middle) < smallest && inside.Perform({gridU, gridV}) == TopAbs_IN) {
+                smallest = candidate.Distance(middle);
+                best = Point(candidate);
+            }
+        }
+    return best;
+}
+
+} // namespace
+
+double vyx::get_resabs()
+{
+    return 1e-6;
+}
+
+CurveEquation vyx::get_curve_equation(const VYxEDGE& edge)
+{
+    if (!edge)
+        return {};
+    const BRepAdaptor_Curve curve(KernelEdge(edge));
+    CurveEquation result;
+    result.start = curve.FirstParameter();
+    result.end = curve.LastParameter();
+    switch (curve.GetType()) {
+    case GeomAbs_Line:
+        result.kind = CurveEquation::Kind::Line;
+        result.origin = Point(curve.Value(result.start));
+        result.axis = Vector(curve.Line().Direction());
+        result.end -= result.start;
+        result.start = 0;
+        break;
+    case GeomAbs_Circle: {
+        const gp_Circ circle = curve.Circle();
+        result.kind = CurveEquation::Kind::Circle;
+        result.origin = Point(circle.Location());
+        result.axis = Vector(circle.Axis().Direction());
+        result.major = Vector(circle.XAxis().Direction());
+        result.radius = result.minorRadius = circle.Radius();
+        break;
+    }
+    case GeomAbs_Ellipse: {
+        const gp_Elips ellipse = curve.Ellipse();
+        result.kind = CurveEquation::Kind::Ellipse;
+        result.origin = Point(ellipse.Location());
+        result.axis = Vector(ellipse.Axis().Direction());
+        result.major = Vector(ellipse.XAxis().Direction());
+        result.radius = ellipse.MajorRadius();
+        result.minorRadius = ellipse.MinorRadius();
+        break;
+    }
+    default:
+        result.kind = CurveEquation::Kind::Other;
+    }
+    return result;
+}
+
+SurfaceEquation vyx::get_surface_equation(const VYxFACE& face)
+{
+    if (!face)
+        return {};
+    const BRepAdaptor_Surface surface(KernelFace(face), false);
+    SurfaceEquation result;
+    const auto place = [&result](SurfaceEquation::Kind kind, const gp_Ax3& axes) {
+        result.kind = kind;
+        result.origin = Point(axes.Location());
+        result.axis = Vector(axes.Direction());
+        result.major = Vector(axes.XDirection());
+    };
+    switch (surface.GetType()) {
+    case GeomAbs_Plane:
+        place(SurfaceEquation::Kind::Plane, surface.Plane().Position());
+        if (!surface.Plane().Direct())
+            result.axis = -result.axis;
+        break;
+    case GeomAbs_Cylinder:
+        place(SurfaceEquation::Kind::Cylinder, surface.Cylinder().Position());
+        result.radius = surface.Cylinder().Radius();
+        break;
+    case GeomAbs_Cone: {
+        const gp_Cone cone = surface.Cone();
+        place(SurfaceEquation::Kind::Cone, cone.Position());
+        result.radius = cone.RefRadius();
+        result.halfAngle = cone.SemiAngle();
+        if (result.halfAngle < 0) {
+            result.halfAngle = -result.halfAngle;
+            result.axis = -result.axis;
+        }
+        break;
+    }
+    case GeomAbs_Sphere:
+        place(SurfaceEquation::Kind::Sphere, surface.Sphere().Position());
+        result.radius = surface.Sphere().Radius();
+        break;
+    case GeomAbs_Torus:
+        place(SurfaceEquation::Kind::Torus, surface.Torus().Position());
+        result.radius = surface.Torus().MajorRadius();
+        result.minorRadius = surface.Torus().MinorRadius();
+        break;
+    default:
+        result.kind = SurfaceEquation::Kind::Other;
+    }
+    return result;
+}
+
+bool vyx::is_LinearEdge(const VYxEDGE& edge)
+{
+    return get_curve_equation(edge).kind == CurveEquation::Kind::Line;
+}
+bool vyx::is_CircularEdge(const VYxEDGE& edge)
+{
+    return get_curve_equation(edge).kind == CurveEquation::Kind::Circle;
+}
+bool vyx::is_EllipticalEdge(const VYxEDGE& edge)
+{
+    return get_curve_equation(edge).kind == CurveEquation::Kind::Ellipse;
+}
+bool vyx::is_PlanarFace(const VYxFACE& face)
+{
+    return is_plane(get_surface_equation(face));
+}
+bool vyx::is_CylindricalFace(const VYxFACE& face)
+{
+    return get_surface_equation(face).kind == SurfaceEquation::Kind::Cylinder;
+}
+bool vyx::is_ConicalFace(const VYxFACE& face)
+{
+    return get_surface_equation(face).kind == SurfaceEquation::Kind::Cone;
+}
+bool vyx::is_SphericalFace(const VYxFACE& face)
+{
+    return get_surface_equation(face).kind == SurfaceEquation::Kind::Sphere;
+}
+bool vyx::is_ToroidalFace(const VYxFACE& face)
+{
+    return get_surface_equation(face).kind == SurfaceEquation::Kind::Torus;
+}
+
+bool vyx::get_def_cone_signed(const VYxFACE& face, PkGePoint3d& base, PkGeVector3d& axis, double& sine, double& cosine,
+                              PkGeVector3d& radius)
+{
+    const SurfaceEquation surface = get_surface_equation(face);
+    if (surface.kind != SurfaceEquation::Kind::Cylinder && surface.kind != SurfaceEquation::Kind::Cone)
+        return false;
+    base = surface.origin;
+    axis = surface.axis;
+    sine = std::sin(surface.halfAngle);
+    cosine = std::cos(surface.halfAngle);
+    radius = surface.major * surface.radius;
+    return true;
+}
+
+bool vyx::get_def_torus(const VYxFACE& face, PkGePoint3d& center, PkGeVector3d& axis, double& major, double& minor)
+{
+    const SurfaceEquation surface = get_surface_equation(face);
+    if (surface.kind != SurfaceEquation::Kind::Torus)
+        return false;
+    center = surface.origin;
+    axis = surface.axis;
+    major = surface.radius;
+    minor = surface.minorRadius;
+    return true;
+}
+
+bool vyx::get_def_sphere(const VYxFACE& face, PkGePoint3d& center, double& radius)
+{
+    const SurfaceEquation surface = get_surface_equation(face);
+    if (surface.kind != SurfaceEquation::Kind::Sphere)
+        return false;
+    center = surface.origin;
+    radius = surface.radius;
+    return true;
+}
+
+bool vyx::get_face_axis(const VYxFACE& face, PkGePoint3d& point, PkGeVector3d& direction)
+{
+    const SurfaceEquation surface = get_surface_equation(face);
+    if (surface.kind != SurfaceEquation::Kind::Cylinder && surface.kind != SurfaceEquation::Kind::Cone &&
+        surface.kind != SurfaceEquation::Kind::Torus)
+        return false;
+    point = surface.origin;
+    direction = surface.axis;
+    return true;
+}
+
+PkGePoint3d vyx::get_position(const VYxVERTEX& vertex)
+{
+    return vertex ? Point(BRep_Tool::Pnt(vertex.GetData()->vertices[vertex.GetIndex()])) : PkGePoint3d();
+}
+
+bool vyx::does_vertex_have_geometry(const VYxVERTEX& vertex)
+{
+    return static_cast<bool>(vertex);
+}
+
+PkGePoint3d vyx::edge_start_position(const VYxEDGE& edge, const PkGeMatrix3d* transform)
+{
+    return edge_rel_param_position(edge, 0, transform);
+}
+
+PkGePoint3d vyx::edge_end_position(const VYxEDGE& edge, const PkGeMatrix3d* transform)
+{
+    return edge_rel_param_position(edge, 1, transform);
+}
+
+PkGePoint3d vyx::edge_mid_position(const VYxEDGE& edge, const PkGeMatrix3d* transform)
+{
+    return edge_rel_param_position(edge, 0.5, transform);
+}
+
+PkGePoint3d vyx::edge_rel_param_position(const VYxEDGE& edge, double parameter, const PkGeMatrix3d* transform)
+{
+    if (!edge)
+        return {};
+    const BRepAdaptor_Curve curve(KernelEdge(edge));
+    return Placed(curve.Value(std::lerp(curve.FirstParameter(), curve.LastParameter(), parameter)), transform);
+}
+
+PkGePoint3d vyx::edge_mid_len_position(const VYxEDGE& edge, const PkGeMatrix3d* transform)
+{
+    if (!edge)
+        return {};
+    const BRepAdaptor_Curve curve(KernelEdge(edge));
+    if (curve.GetType() == GeomAbs_Line || curve.GetType() == GeomAbs_Circle)
+        return edge_mid_position(edge, transform);
+    const GCPnts_AbscissaPoint middle(curve, GCPnts_AbscissaPoint::Length(curve) / 2, curve.FirstParameter());
+    return middle.IsDone() ? Placed(curve.Value(middle.Parameter()), transform) : edge_mid_position(edge, transform);
+}
+
+PkGeVector3d vyx::edge_start_direction(const VYxEDGE& edge)
+{
+    return edge ? -Vector(DirectionAway(edge, false)) : PkGeVector3d();
+}
+
+double vyx::edge_length(const VYxEDGE& edge)
+{
+    return edge ? GCPnts_AbscissaPoint::Length(BRepAdaptor_Curve(KernelEdge(edge))) : 0;
+}
+
+bool vyx::is_point_on_edge(const PkGePoint3d& point, const VYxEDGE& edge, const PkGeTol& tol)
+{
+    if (!edge)
+        return false;
+    // Away from the ends the nearest point is a foot of the perpendicular.
+    if (point.distanceTo(edge_start_position(edge)) <= tol.equalPoint() ||
+        point.distanceTo(edge_end_position(edge)) <= tol.equalPoint())
+        return true;
+    double first, last;
+    const opencascade::handle<Geom_Curve> curve = BRep_Tool::Curve(KernelEdge(edge), first, last);
+    const GeomAPI_ProjectPointOnCurve foot(Point(point), curve, first, last);
+    return foot.NbPoints() > 0 && foot.LowerDistance() <= tol.equalPoint();
+}
+
+bool vyx::is_ReverseFace(const VYxFACE& face)
+{
+    return face && KernelFace(face).Orientation() == TopAbs_REVERSED;
+}
+
+PkGeVector3d vyx::plane_normal(const VYxFACE& face)
+{
+    const SurfaceEquation surface = get_surface_equation(face);
+    if (!is_plane(surface))
+        return {};
+    return is_ReverseFace(face) ? -surface.axis : surface.axis;
+}
+
+PkGePoint3d vyx::plane_point(const VYxFACE& face)
+{
+    return is_PlanarFace(face) ? get_surface_equation(face).origin : PkGePoint3d();
+}
+
+PkGeVector3d vyx::face_normal(const VYxFACE& face, const PkGePoint3d& point)
+{
+    if (!face)
+        return {};
+    double u, v;
+    ClosestOnFace(KernelFace(face), Point(point), u, v);
+    return Vector(NormalAt(KernelFace(face), u, v));
+}
+
+PkGePoint3d vyx::average_point(const VYxENTITY& entity)
+{
+    if (is_FACE(entity))
+        return MiddleOfFace(VYxFACE(entity));
+    if (is_EDGE(entity))
+        return edge_mid_len_position(VYxEDGE(entity));
+    if (is_VERTEX(entity))
+        return get_position(VYxVERTEX(entity));
+    return get_centroid_box(entity);
+}
+
+PkGePoint3d vyx::get_centroid_box(const VYxENTITY& entity)
+{
+    const BBox box = get_entity_box(entity);
+    return box.IsEmpty() ? PkGePoint3d() : box.Center();
+}
+
+BBox vyx::get_entity_box(const VYxENTITY& entity)
+{
+    if (!entity)
+        return {};
+    const std::vector<VYxFACE> faces =
+        is_BODY(entity) || is_FACE(entity) ? get_all_faces(entity) : std::vector<VYxFACE>();
+    const std::vector<VYxEDGE> edges = get_all_edges(entity);
+
+    // Where everything is flat, the corners tell; the kernel's search is a thousand times slower.
+    BBox box;
+    if (is_VERTEX(entity) || (std::ranges::all_of(faces, is_PlanarFace) && std::ranges::all_of(edges, is_LinearEdge))) {
+        for (const VYxVERTEX& vertex : get_all_vertices(entity))
+            box.Extend(get_position(vertex));
+        return box;
+    }
+    Bnd_Box found;
+    BRepBndLib::AddOptimal(KernelShape(entity), found, false, false);
+    return BoxOf(found);
+}
+
+bool vyx::ray_test_entity(const PkGePoint3d& start, const PkGeVector3d& direction, double radius,
+                          const VYxENTITY& entity, double& parameter, VYxENTITY& hit)
+{
+    if (!entity || direction.isZeroLength())
+        return false;
+    const gp_Lin ray(Point(start), gp_Dir(direction.x, direction.y, direction.z));
+    const double length = direction.length();
+
+    double nearest = std::numeric_limits<double>::max();
+    if (is_BODY(entity) || is_FACE(entity)) {
+        for (const VYxFACE& face : get_all_faces(entity)) {
+            IntCurvesFace_ShapeIntersector meet;
+            meet.Load(KernelFace(face), get_resabs());
+            meet.PerformNearest(ray, 0, 1e10);
+            if (meet.IsDone() && meet.NbPnt() > 0 && meet.WParameter(1) < nearest) {
+                nearest = meet.WParameter(1);
+                hit = face;
+            }
+        }
+    } else {
+        const gp_Pnt far(ray.Location().XYZ() + 1e6 * ray.Direction().XYZ());
+        const BRepExtrema_DistShapeShape distance(KernelShape(entity),
+                                                  BRepBuilderAPI_MakeEdge(ray.Location(), far).Edge());
+        if (distance.IsDone() && distance.Value() <= radius) {
+            nearest = ray.Location().Distance(distance.PointOnShape2(1));
+            hit = entity;
+        }
+    }
+    if (nearest == std::numeric_limits<double>::max())
+        return false;
+    parameter = nearest / length;
+    return true;
+}
+
+std::vector<VYxFACE> vyx::find_tangent_faces(const VYxFACE& face, bool withItself, int levels)
+{
+    std::vector<VYxFACE> found{face};
+    std::unordered_set<uint32_t> seen{face.GetIndex()};
+    size_t next = 0;
+    for (int level = 0; level != levels && next < found.size(); ++level)
+        for (const size_t end = found.size(); next < end; ++next)
+            for (const VYxEDGE& edge : get_all_edges(VYxENTITY(found[next])))
+                if (IsSmooth(edge))
+                    for (const VYxFACE& neighbour : get_all_faces(edge))
+                        if (seen.insert(neighbour.GetIndex()).second)
+                            found.push_back(neighbour);
+    if (!withItself)
+        found.erase(found.begin());
+    return found;
+}
+
+std::vector<VYxEDGE> vyx::find_smooth_edge_seq(const VYxEDGE& edge)
+{
+    return SmoothSequence(edge, false);
+}
+std::vector<VYxEDGE> vyx::find_smooth_boundary_edge_seq(const VYxEDGE& edge)
+{
+    return SmoothSequence(edge, true);
+}
+
+double vyx::min_distance(const VYxENTITY& first, const VYxENTITY& second, PkGePoint3d* onFirst, PkGePoint3d* onSecond)
+{
+    const BRepExtrema_DistShapeShape distance(KernelShape(first), KernelShape(second));
+    if (!distance.IsDone())
+        return std::numeric_limits<double>::infinity();
+    if (onFirst)
+        *onFirst = Point(distance.PointOnShape1(1));
+    if (onSecond)
+        *onSecond = Point(distance.PointOnShape2(1));
+    return distance.Value();
+}
+
+vyx::MassProperties vyx::get_mass_properties(const VYxBODY& body)
+{
+    MassProperties result;
+    if (!body)
+        return result;
+    GProp_GProps volume, surface;
+    BRepGProp::VolumeProperties(body.GetData()->shape, volume);
+    BRepGProp::SurfaceProperties(body.GetData()->shape, surface);
+    result.volume = volume.Mass();
+    result.area = surface.Mass();
+    result.center = Point(volume.CentreOfMass());
+    const gp_Mat inertia = volume.MatrixOfInertia();
+    for (int row = 0; row < 3; ++row)
+        for (int column = 0; column < 3; ++column)
+            result.inertia[row][column] = inertia(row + 1, column + 1);
+    return result;
+}
+
+double vyx::get_area(const VYxFACE& face)
+{
+    GProp_GProps surface;
+    if (face)
+        BRepGProp::SurfaceProperties(KernelFace(face), surface);
+    return surface.Mass();
+}

@@ -1,0 +1,227 @@
+#include "Vy-Qoj/Mesh.h"
+
+#include "Vy-Qoj/BodyData.h"
+#include "Vy-Qoj/Geometry.h"
+#include "Vy-Qoj/Topology.h"
+
+#include <BRepAdaptor_Curve.hxx>
+#include <BRepMesh_IncrementalMesh.hxx>
+#include <BRep_Tool.hxx>
+#include <GCPnts_TangentialDeflection.hxx>
+#include <GeomLib.hxx>
+#include <Poly_PolygonOnTriangulation.hxx>
+#include <Poly_Triangulation.hxx>
+#include <Standard_Failure.hxx>
+
+namespace {
+
+constexpr double kRelativeDeflection = 0.0005; // of the diagonal of the body's box
+constexpr double kAngularDeflection = 0.2;     // radians; a full circle becomes 32 lines
+
+PkGePoint3d Point(const gp_Pnt& point)
+{
+    return {point.X(), point.Y(), point.Z()};
+}
+
+template <class T>
+std::span<const T> Range(const std::vector<T>& items, const std::vector<uint32_t>& starts, uint32_t index)
+{
+    if (index + 1 >= starts.size())
+        return {};
+    return {items.data() + starts[index], items.data() + starts[index + 1]};
+}
+
+} // namespace
+
+class VYxMesher
+{
+public:
+    VYxMesher(const VYxBODY& body, VYxMesh& mesh) : m_body(body), m_data(*body.GetData()), m_mesh(mesh) {}
+
+    void Run()
+    {
+        m_mesh.m_facePointStart = m_mesh.m_faceTriangleStart = m_mesh.m_edgePointStart = {0};
+        if (!AddFlatFaces())
+            AddFacesOfKernel();
+    }
+
+private:
+    // Boxes and their like need no mesher: it takes half a millisecond even for six rectangles.
+    bool AddFlatFaces()
+    {
+        std::vector<std::vector<PkGePoint3d>> outlines;
+        for (const VYxFACE& face : vyx::get_all_faces(m_body)) {
+            outlines.push_back(ConvexOutline(face));
+            if (outlines.back().empty())
+                return false;
+        }
+        if (outlines.empty())
+            return false;
+        for (uint32_t face = 0; face < outlines.size(); ++face) {
+            const PkGeVector3d normal = vyx::plane_normal(vyx::get_face_at(m_body, face));
+            for (uint32_t corner = 1; corner + 1 < outlines[face].size(); ++corner)
+                m_mesh.m_triangles.push_back({{0, corner, corner + 1}});
+            EndFace(outlines[face], std::vector(outlines[face].size(), normal));
+        }
+        for (const VYxEDGE& edge : vyx::get_all_edges(m_body))
+            EndEdge({vyx::edge_start_position(edge), vyx::edge_end_position(edge)});
+        return true;
+    }
+
+    // Anticlockwise from outside; empty when the face is anything but a convex polygon.
+    std::vector<PkGePoint3d> ConvexOutline(const VYxFACE& face) const
+    {
+        const auto loops = m_data.faceLoops[face.GetIndex()];
+        if (loops.size() != 1 || !vyx::is_PlanarFace(face))
+            return {};
+        const auto edges = m_data.loopEdges[loops[0]];
+        std::vector<PkGePoint3d> corners;
+        for (size_t i = 0; i < edges.size(); ++i) {
+            if (!vyx::is_LinearEdge(vyx::get_edge_at(m_body, edges[i])))
+                return {};
+            const auto &ends = m_data.edgeEnds[edges[i]], &next = m_data.edgeEnds[edges[(i + 1) % edges.size()]];
+            const uint32_t shared = ends[0] == next[0] || ends[0] == next[1] ? ends[0] : ends[1];
+            corners.push_back(Point(BRep_Tool::Pnt(m_data.vertices[shared])));
+        }
+        const PkGeVector3d normal = vyx::plane_normal(face);
+        int left = 0, right = 0;
+        for (size_t i = 0; i < corners.size(); ++i) {
+            const PkGePoint3d &a = corners[i], &b = corners[(i + 1) % corners.size()],
+                              &c = corners[(i + 2) % corners.size()];
+            ((b - a).crossProduct(c - b).dotProduct(normal) > 0 ? left : right) += 1;
+        }
+        if (corners.size() < 3 || (left && right))
+            return {};
+        if (right)
+            std::reverse(corners.begin(), corners.end());
+        return corners;
+    }
+
+    void AddFacesOfKernel()
+    {
+        const double size = vyx::get_entity_box(m_body).Diagonal();
+        const BRepMesh_IncrementalMesh mesher(m_data.shape, std::max(size * kRelativeDeflection, vyx::get_resabs()),
+                                              false, kAngularDeflection, false);
+        for (const VYxFACE& face : vyx::get_all_faces(m_body))
+            AddFaceOfKernel(face);
+        for (const VYxEDGE& edge : vyx::get_all_edges(m_body))
+            AddEdgeOfKernel(edge);
+    }
+
+    void AddFaceOfKernel(const VYxFACE& face)
+    {
+        const TopoDS_Face& shape = vyx::KernelFace(face);
+        TopLoc_Location location;
+        const opencascade::handle<Poly_Triangulation> triangles = BRep_Tool::Triangulation(shape, location);
+        if (triangles.IsNull()) {
+            EndFace({}, {});
+            return;
+        }
+        const bool reversed = vyx::is_ReverseFace(face);
+        const gp_Trsf& placement = location.Transformation();
+        const opencascade::handle<Geom_Surface> surface = BRep_Tool::Surface(shape);
+        std::vector<PkGePoint3d> points;
+        std::vector<PkGeVector3d> normals;
+        for (int i = 1; i <= triangles->NbNodes(); ++i) {
+            points.push_back(Point(triangles->Node(i).Transformed(placement)));
+            gp_Dir normal;
+            GeomLib::NormEstim(surface, triangles->UVNode(i), vyx::get_resabs(), normal);
+            normals.push_back(PkGeVector3d{normal.X(), normal.Y(), normal.Z()} * (reversed ? -1 : 1));
+        }
+        for (int i = 1; i <= triangles->NbTriangles(); ++i) {
+            int a, b, c;
+            triangles->Triangle(i).Get(a, b, c);
+            if (reversed)
+                std::swap(b, c);
+            // At the tip of a cone the mesher leaves triangles without area.
+            const PkGePoint3d &corner = points[a - 1], &next = points[b - 1], &last = points[c - 1];
+            if ((next - corner).crossProduct(last - corner).length() == 0)
+                continue;
+            m_mesh.m_triangles.push_back({{uint32_t(a - 1), uint32_t(b - 1), uint32_t(c - 1)}});
+        }
+        EndFace(points, normals);
+    }
+
+    // The points of the faces beside it, so that no gap shows.
+    void AddEdgeOfKernel(const VYxEDGE& edge)
+    {
+        const TopoDS_Edge& shape = vyx::KernelEdge(edge);
+        std::vector<PkGePoint3d> points;
+        for (const VYxFACE& face : vyx::get_all_faces(edge)) {
+            TopLoc_Location location;
+            const opencascade::handle<Poly_Triangulation> triangles =
+                BRep_Tool::Triangulation(vyx::KernelFace(face), location);
+            if (triangles.IsNull())
+                continue;
+            const auto polygon = BRep_Tool::PolygonOnTriangulation(shape, triangles, location);
+            if (polygon.IsNull())
+                continue;
+            for (int i = 1; i <= polygon->NbNodes(); ++i)
+                points.push_back(Point(triangles->Node(polygon->Node(i)).Transformed(location.Transformation())));
+            break;
+        }
+        if (points.empty()) {
+            const BRepAdaptor_Curve curve(shape);
+            const GCPnts_TangentialDeflection line(curve, kAngularDeflection, 0.01);
+            for (int i = 1; i <= line.NbPoints(); ++i)
+                points.push_back(Point(line.Value(i)));
+        }
+        EndEdge(points);
+    }
+
+    void EndFace(const std::vector<PkGePoint3d>& points, const std::vector<PkGeVector3d>& normals)
+    {
+        m_mesh.m_points.insert(m_mesh.m_points.end(), points.begin(), points.end());
+        m_mesh.m_normals.insert(m_mesh.m_normals.end(), normals.begin(), normals.end());
+        m_mesh.m_facePointStart.push_back(static_cast<uint32_t>(m_mesh.m_points.size()));
+        m_mesh.m_faceTriangleStart.push_back(static_cast<uint32_t>(m_mesh.m_triangles.size()));
+    }
+
+    void EndEdge(const std::vector<PkGePoint3d>& points)
+    {
+        m_mesh.m_edgePoints.insert(m_mesh.m_edgePoints.end(), points.begin(), points.end());
+        m_mesh.m_edgePointStart.push_back(static_cast<uint32_t>(m_mesh.m_edgePoints.size()));
+    }
+
+    const VYxBODY& m_body;
+    const VYxBodyData& m_data;
+    VYxMesh& m_mesh;
+};
+
+std::span<const PkGePoint3d> VYxMesh::FacePoints(const VYxFACE& face) const
+{
+    return Range(m_points, m_facePointStart, face.GetIndex());
+}
+
+std::span<const PkGeVector3d> VYxMesh::FaceNormals(const VYxFACE& face) const
+{
+    return Range(m_normals, m_facePointStart, face.GetIndex());
+}
+
+std::span<const VYxMesh::Triangle> VYxMesh::FaceTriangles(const VYxFACE& face) const
+{
+    return Range(m_triangles, m_faceTriangleStart, face.GetIndex());
+}
+
+std::span<const PkGePoint3d> VYxMesh::EdgePoints(const VYxEDGE& edge) const
+{
+    return Range(m_edgePoints, m_edgePointStart, edge.GetIndex());
+}
+
+const VYxMesh& vyx::facet_body(const VYxBODY& body)
+{
+    static const VYxMesh none;
+    if (!body)
+        return none;
+    auto& kept = body.GetData()->mesh;
+    if (!kept) {
+        auto mesh = std::make_unique<VYxMesh>();
+        try {
+            VYxMesher(body, *mesh).Run();
+        } catch (const Standard_Failure&) {
+            *mesh = {};
+        }
+        kept = std::move(mesh);
+    }
+    return *kept;
+}

@@ -1,0 +1,39 @@
+// The triangles and lines that draw a body, made once for each version of it.
+#pragma once
+
+#include "Vy-Qoj/Entity.h"
+#include "pkge232/Geometry3d.h"
+
+#include <array>
+#include <span>
+#include <vector>
+
+// Points of all faces and edges stand in one list each; a face or edge is a range of it.
+class VYxMesh
+{
+public:
+    struct Triangle
+    {
+        uint32_t corner[3]; // counted from the first point of the face, anticlockwise seen from outside
+    };
+
+    std::span<const PkGePoint3d> FacePoints(const VYxFACE& face) const;
+    std::span<const PkGeVector3d> FaceNormals(const VYxFACE& face) const; // one for each point, towards the outside
+    std::span<const Triangle> FaceTriangles(const VYxFACE& face) const;
+    std::span<const PkGePoint3d> EdgePoints(const VYxEDGE& edge) const; // from its start to its end
+
+private:
+    friend class VYxMesher;
+
+    std::vector<PkGePoint3d> m_points;
+    std::vector<PkGeVector3d> m_normals;
+    std::vector<Triangle> m_triangles;
+    std::vector<PkGePoint3d> m_edgePoints;
+    // Where the range of each face or edge begins, and one past the last.
+    std::vector<uint32_t> m_facePointStart, m_faceTriangleStart, m_edgePointStart;
+};
+
+namespace vyx {
+// The mesh lives as long as the body. Empty when the kernel fails.
+const VYxMesh& facet_body(const VYxBODY& body);
+} // namespace vyx

@@ -1,0 +1,40 @@
+// Makes bodies and combines them. A failed operation answers an empty body, and so does one that leaves nothing.
+#pragma once
+
+#include "Vy-Qoj/Entity.h"
+#include "pkge232/Geometry3d.h"
+
+#include <span>
+
+// For whom a body is made. The feature's number goes into the names of the faces. Bodies with the same owner, a number
+// that no other body of the process has, are versions of one another: what has the same name in them is the same.
+struct VYxMaker
+{
+    uint32_t feature = 0;
+    uint64_t owner = 0;
+};
+
+namespace vyx {
+// Corner to corner. Faces: left, right, front, back, bottom, top (towards −x, +x, −y, +y, −z, +z).
+VYxBODY create_box(const PkGePoint3d& corner, const PkGePoint3d& opposite, const VYxMaker& maker = {});
+// From the base along the axis. Faces: bottom, top, side.
+VYxBODY create_cylinder(const PkGePoint3d& base, const PkGeVector3d& axis, double radius, double height,
+                        const VYxMaker& maker = {});
+VYxBODY create_cone(const PkGePoint3d& base, const PkGeVector3d& axis, double bottomRadius, double topRadius,
+                    double height, const VYxMaker& maker = {});
+VYxBODY create_sphere(const PkGePoint3d& center, double radius, const VYxMaker& maker = {});
+VYxBODY create_torus(const PkGePoint3d& center, const PkGeVector3d& axis, double major, double minor,
+                     const VYxMaker& maker = {});
+// A planar polygon moved along the direction. Faces: bottom, top, and side1, side2, … from the first point on.
+VYxBODY create_prism(std::span<const PkGePoint3d> profile, const PkGeVector3d& direction, const VYxMaker& maker = {});
+
+enum class BooleanOp : uint8_t
+{
+    Unite,
+    Subtract,
+    Intersect
+};
+
+// The result is a new version of the target. Faces keep their names; where two become one, the target's stays.
+VYxBODY combine(const VYxBODY& target, const VYxBODY& tool, BooleanOp operation);
+} // namespace vyx

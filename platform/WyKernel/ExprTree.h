@@ -1,0 +1,51 @@
+// An expression as a tree: numbers with units, parameters, operators and functions.
+#pragma once
+
+#include "WyKernel/UnitContext.h"
+
+// What an expression comes to. A number that was written without a unit takes the unit that is expected of it.
+struct KYxQuantity
+{
+    double value = 0; // as it is inside; of a number without a unit as it was written
+    KYxUnitComplex unit;
+    bool isBare = false;
+};
+
+class KYxExprTree
+{
+public:
+    virtual ~KYxExprTree() = default;
+
+    // An error tells the user what is wrong, such as lengths added to angles.
+    virtual JAxResult Evaluate(const KYxUnitContext& context, KYxQuantity& result) const = 0;
+
+    // The tree as text that reads back, and with the parameters' present names.
+    virtual std::wstring ReconstructString(const KYxUnitContext& context, bool withoutUnits = false) const = 0;
+
+    // The parameters that it names, in the order of the text, each once.
+    virtual void CollectNames(std::vector<std::wstring>&) const {}
+};
+using KYxExprTreePtr = std::unique_ptr<KYxExprTree>;
+
+// A number with its unit. The value is as it is inside, and is written in the unit.
+class KYxExprNumeric : public KYxExprTree
+{
+public:
+    KYxExprNumeric(KYxUnitComplex unit, double value, int precision = -1)
+        : m_unit(std::move(unit)), m_value(value), m_precision(precision)
+    {
+    }
+
+    const KYxUnitComplex& GetUnit() const { return m_unit; }
+    double GetValue() const { return m_value; }
+    void SetValue(double value) { m_value = value; }
+    double GetMagnitude() const { return m_value / m_unit.InternalFactor(); }
+
+    JAxResult Evaluate(const KYxUnitContext& context, KYxQuantity& result) const override;
+    std::wstring ReconstructString(const KYxUnitContext& context, bool withoutUnits = false) const override;
+
+private:
+    KYxUnitComplex m_unit; // empty when the number was written without one
+    double m_value;
+    int m_precision; // −1: that of the context
+};

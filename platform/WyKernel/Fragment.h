@@ -1,0 +1,57 @@
+// The nodes of one component: found by id, and parameters by name.
+#pragma once
+
+#include "WyKernel/Real.h"
+#include "WyKernel/UnitManager.h"
+
+class KYxFragment : public TQuIDed
+{
+    TQU_META(KYxFragment)
+
+public:
+    explicit KYxFragment(const TQuRef<KYxUnitManager>& units = {}) { m_units = units; }
+
+    TQuRef<KYxUnitManager> GetUnitManager() const { return m_units; }
+    TQuRef<KYxNode> GetNode(uint32_t nodeId) const; // empty when there is none
+
+    template <class Node, class... Arguments> TQuRef<Node> New(Arguments&&... arguments)
+    {
+        TQuRef<Node> node = TQuNew<Node>(*GetSegment(), std::forward<Arguments>(arguments)...);
+        Enter(*node);
+        return node;
+    }
+
+    // --- Parameters, in the order in which they were made
+    TQuRef<KYxScalar> FindVariable(const std::wstring& name) const; // case counts
+    const std::map<uint32_t, TQuRef<KYxScalar>>& GetVariables() const { return m_variables.Get(); }
+    // The name of the dimension with that number: d0, d1, …
+    static std::wstring GetDimensionName(uint32_t number) { return L"d" + std::to_wstring(number); }
+    // A parameter of a feature, with the next free name. The text is its expression.
+    JAxResult NewDimension(std::wstring_view text, const KYxUnitComplex& unit, TQuRef<KYxReal>& real);
+    JAxResult NewUserParameter(const std::wstring& name, std::wstring_view text, const KYxUnitComplex& unit,
+                               TQuRef<KYxReal>& real);
+
+    // --- The graph
+    static const std::vector<TQuRef<KYxNode>>& GetImmediateDependencies(const KYxNode& node)
+    {
+        return node.GetDependencies();
+    }
+    static const std::vector<TQuRef<KYxNode>>& GetImmediateDependents(const KYxNode& node)
+    {
+        return node.GetDependents();
+    }
+    // Directly or through others, each before what depends on it.
+    static std::vector<TQuRef<KYxNode>> GetAllDependents(const KYxNode& node);
+
+private:
+    friend class KYxScalar;
+
+    void Enter(KYxNode& node);
+    JAxResult NewReal(const std::wstring& name, std::wstring_view text, const KYxUnitComplex& unit, bool byUser,
+                      TQuRef<KYxReal>& real);
+
+    TQuValue<TQuRef<KYxUnitManager>> m_units{this, {}, "units"};
+    TQuOrderedMap<uint32_t, TQuRef<KYxScalar>> m_variables{this, "variables"};
+    TQuOrderedMap<std::wstring, TQuRef<KYxScalar>> m_names{this, "names"};
+    TQuValue<uint32_t> m_nextDimension{this, 0, "nextDimension"};
+};

@@ -1,0 +1,65 @@
+// An object of the model that others can depend on: a parameter, a feature, a body.
+#pragma once
+
+#include "tqu/Notifier.h"
+#include "tqu/Value.h"
+
+class KYxFragment;
+
+class KYxNode : public TQuIDed
+{
+    TQU_META(KYxNode)
+
+public:
+    TQuRef<KYxFragment> GetFragment() const { return m_fragment; }
+    uint32_t GetNodeId() const { return GetObjID(); }
+    const std::wstring& GetName() const { return m_name; }
+
+    // What the node is computed from, and what is computed from it. Those that were deleted are empty.
+    const std::vector<TQuRef<KYxNode>>& GetDependencies() const { return m_dependencies; }
+    const std::vector<TQuRef<KYxNode>>& GetDependents() const { return m_dependents; }
+
+protected:
+    KYxNode() = default;
+
+    void SetName(const std::wstring& name) { m_name = name; }
+    void SetDependencies(const std::vector<TQuRef<KYxNode>>& dependencies);
+
+    // One of the dependencies has another value than before.
+    virtual void OnDependencyChanged() {}
+    void TellDependents(); // calls it for all dependents
+
+    void OnMemberChanged() override;
+    void OnErased() override;
+    void OnRestored() override;
+
+private:
+    friend class KYxFragment;
+
+    void Notify(uint32_t code);
+
+    TQuValue<TQuRef<KYxFragment>> m_fragment{this, {}, "fragment"};
+    TQuValue<std::wstring> m_name{this, {}, "name"};
+    TQuVector<TQuRef<KYxNode>> m_dependencies{this, "dependencies"};
+    TQuVector<TQuRef<KYxNode>> m_dependents{this, "dependents"};
+};
+
+// Tells who observes a fragment that one of its nodes came, went or changed: also by undo and redo. The scene may not
+// yet agree with the model then, so observers only note it.
+class KYxNodeEvent : public TQuEvent
+{
+public:
+    enum ECode : uint32_t
+    {
+        Added = 0,
+        Removed = 1,
+        Changed = 2,
+    };
+
+    KYxNodeEvent(TQuSubject subject, uint32_t code, KYxNode& node) : TQuEvent(subject, code), m_node(&node) {}
+
+    KYxNode& GetNode() const { return *m_node; }
+
+private:
+    KYxNode* m_node;
+};

@@ -1,0 +1,39 @@
+// With what a text is evaluated and a number is written: units, display settings of its own, and who knows names.
+#pragma once
+
+#include "WyKernel/UnitManager.h"
+
+#include <optional>
+
+class KYxReal;
+
+// Finds the parameter that a name in an expression stands for; null when there is none.
+struct KYxExternalVariableLookupFunctionCtx
+{
+    using Function = KYxReal* (*)(const std::wstring& name, void* data);
+
+    Function function = nullptr;
+    void* data = nullptr;
+
+    KYxReal* Find(const std::wstring& name) const { return function ? function(name, data) : nullptr; }
+};
+
+class KYxUnitContext
+{
+public:
+    // Without a unit manager there are no display settings, and texts can't be evaluated.
+    explicit KYxUnitContext(const TQuRef<KYxUnitManager>& manager);
+
+    const KYxUnitSystem& System() const { return m_system; }
+    KYxUnitDisplaySettings* DisplaySettings() { return m_display ? &*m_display : nullptr; }
+    const KYxUnitDisplaySettings* DisplaySettings() const { return m_display ? &*m_display : nullptr; }
+    void SetDisplaySettings(const KYxUnitDisplaySettings& settings) { m_display = settings; }
+
+    const KYxExternalVariableLookupFunctionCtx& LookupFnCtx() const { return m_lookup; }
+    void SetLookupFnCtx(const KYxExternalVariableLookupFunctionCtx& lookup) { m_lookup = lookup; }
+
+private:
+    KYxUnitSystem m_system;
+    std::optional<KYxUnitDisplaySettings> m_display;
+    KYxExternalVariableLookupFunctionCtx m_lookup;
+};

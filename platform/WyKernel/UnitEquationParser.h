@@ -1,0 +1,15 @@
+// Reads expressions: "25 mm", "d0 * 2 + 1/8 in", "sqrt(Width^2 + 9 mm^2)", "5' 3 1/2\"".
+#pragma once
+
+#include "WyKernel/ExprTree.h"
+
+class KYxUnitEquationParser
+{
+public:
+    // Null, with the error, when the text is no expression. Names are only looked up when the tree is evaluated.
+    static KYxExprTreePtr ParseExpression(std::wstring_view text, const KYxUnitContext& context,
+                                          JAxResult* error = nullptr);
+
+    // Whether the text can name a parameter: letters, digits and "_", no digit first, no function, constant or unit.
+    static bool IsValidName(std::wstring_view name);
+};

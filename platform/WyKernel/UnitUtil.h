@@ -1,0 +1,52 @@
+// Values as texts and texts as values, the way that every value field and dialog does it.
+#pragma once
+
+#include "WyKernel/ExprTree.h"
+
+class KYxFragment;
+
+namespace KYxUnitUtil {
+
+enum EEquation : int
+{
+    NotAnEquation = 0,
+    NumberEquation = 1, // one number, with or without a unit
+    ExpressionEquation = 2,
+};
+
+// Evaluates a text. A number without a unit is meant in the expected one; any other text succeeds whatever its unit is,
+// and tells it: the caller says what is wrong with "50 deg" in a length field. The unit stays empty when the text has
+// none, like a ratio of lengths. "name = expression" is an equation only where renaming is allowed.
+EEquation IsValidEqn(std::wstring_view text, double& value, const KYxUnitContext& context,
+                     const KYxUnitComplex* expected, KYxUnitComplex* unit, bool allowRename);
+// With the parameters of a fragment.
+EEquation IsValidEqn(std::wstring_view text, double& value, const TQuRef<KYxUnitManager>& units,
+                     const TQuRef<KYxFragment>& fragment, const KYxUnitComplex* expected, KYxUnitComplex* unit,
+                     bool allowRename);
+
+// Whether the text is a value of the expected unit.
+bool EqnIsDouble(std::wstring_view text, double& value, const KYxUnitContext& context, const KYxUnitComplex* expected);
+bool EqnIsDouble(std::wstring_view text, double& value, const TQuRef<KYxUnitManager>& units,
+                 const TQuRef<KYxFragment>& fragment, const KYxUnitComplex* expected);
+
+// "mm", "kg/m^3", "N m": whether the text names a unit and nothing else.
+bool ParseUnit(std::wstring_view text, KYxUnitComplex& unit);
+
+// The value in the target unit with its name; a source unit says what the value is in, none that it is as inside.
+// Precision −1 is that of the context.
+std::wstring ConvertAndDisplayDouble(const KYxUnitContext& context, const KYxUnitComplex* source,
+                                     const KYxUnitComplex& target, double value, int precision = -1);
+// What a text comes to, as a value in the expected unit; false when it is no equation of that unit.
+bool ConvertAndDisplayString(const KYxUnitContext& context, const KYxUnitComplex& expected, std::wstring_view text,
+                             std::wstring& result);
+
+std::wstring FormatNumeric(const KYxUnitContext& context, double value, int precision = -1); // without a unit
+// A text as a tree with its value; null when it is no equation.
+KYxExprTreePtr CreateExpressionNumeric(std::wstring_view text, const KYxUnitContext& context,
+                                       const KYxUnitComplex* expected, double& value);
+
+// The lookup of a fragment's parameters; its data is the fragment.
+KYxReal* CurrentVariableLookupFn(const std::wstring& name, void* fragment);
+KYxExternalVariableLookupFunctionCtx LookupIn(const TQuRef<KYxFragment>& fragment);
+
+} // namespace KYxUnitUtil

@@ -1,0 +1,73 @@
+// The application: its documents, and what it is doing.
+#pragma once
+
+#include "MFC/App.h"
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <vector>
+
+class ZOxChangeRequest;
+class ZOxSceneDoc;
+
+// What the application's observers observe.
+class KAxApp
+{
+public:
+    static KAxApp* Get(); // null when there is no application
+
+    bool IsRequestActive() const { return m_executingRequest != nullptr; }
+    ZOxChangeRequest* GetExecutingRequest() const { return m_executingRequest; } // the outermost one
+
+    // Changes with every change request, so that what was found before one can be told from what is true now.
+    uint32_t GetRequestCookie() const { return m_requestCookie; }
+
+protected:
+    KAxApp();
+    virtual ~KAxApp();
+
+private:
+    friend class ZOxExecutingRequest;
+
+    ZOxChangeRequest* m_executingRequest = nullptr;
+    uint32_t m_requestCookie = 0;
+};
+
+class ZOxApp : public CWinApp, public KAxApp
+{
+    DECLARE_DYNAMIC(ZOxApp)
+
+public:
+    explicit ZOxApp(std::wstring_view name = {});
+    ~ZOxApp() override;
+
+    // --- Documents
+    using DocumentFactory = std::function<std::unique_ptr<ZOxSceneDoc>(const std::wstring& title)>;
+    void SetDocumentFactory(int type, DocumentFactory factory); // without one, documents of the type are empty
+
+    ZOxSceneDoc* NewDocument(int type); // with its user interface, but without a view
+    void CloseDocument(ZOxSceneDoc* document);
+    const std::vector<std::unique_ptr<ZOxSceneDoc>>& GetDocuments() const { return m_documents; }
+
+    // In whose views the user works.
+    ZOxSceneDoc* GetActiveDocument() const { return m_activeDocument; }
+    void SetActiveDocument(ZOxSceneDoc* document) { m_activeDocument = document; }
+
+    // --- What it is doing
+    bool IsReplayingTranscript() const;
+
+    bool AreSelectionsDisabled() const { return m_selectionsDisabled; }
+    void DisableSelections(bool disable) { m_selectionsDisabled = disable; }
+
+    // Keeps the document for the command that runs: others that would end it can't start.
+    void LockDownCommands(ZOxSceneDoc* document);
+    void UnLockDownCommands(ZOxSceneDoc* document);
+
+private:
+    std::vector<std::unique_ptr<ZOxSceneDoc>> m_documents;
+    std::map<int, DocumentFactory> m_factories;
+    int m_documentNumber = 0;
+    ZOxSceneDoc* m_activeDocument = nullptr;
+    bool m_selectionsDisabled = false;
+};

@@ -1,0 +1,35 @@
+// The colours and line widths in which the application draws what isn't part of the model.
+#pragma once
+
+#include "JOData/Color.h"
+
+#include <cstdint>
+
+class ZOxColorScheme
+{
+public:
+    // Selections.
+    JOxColor GetPrimarySelectColor() const { return {0.25f, 0.6f, 1, 1}; }
+    JOxColor GetSecondarySelectColor() const { return {0.3f, 0.8f, 0.35f, 1}; }
+    JOxColor GetHighlightColor() const { return {1, 0.45f, 0.1f, 1}; }                  // under the cursor
+    JOxColor GetInclusiveSelectionColor() const { return {0.3f, 0.75f, 0.35f, 0.25f}; } // takes what it touches
+    JOxColor GetExclusiveSelectionColor() const { return {0.3f, 0.5f, 0.9f, 0.25f}; }   // takes what it holds whole
+
+    // What commands show in the view.
+    JOxColor GetWorkFeatureColor() const { return {0.95f, 0.7f, 0.25f, 1}; }
+    JOxColor GetDimensionColor() const { return {0.15f, 0.15f, 0.2f, 1}; }
+    JOxColor GetSketchPreviewColor() const { return {0.2f, 0.55f, 0.2f, 1}; }
+    JOxColor GetReticleColor() const { return {0.35f, 0.35f, 0.4f, 1}; }
+    JOxColor GetGripHighlightingColor() const { return {1, 0.85f, 0.2f, 1}; }
+    JOxColor GetLinearMoveGripColor() const { return {1, 0.75f, 0.1f, 1}; }
+    JOxColor GetTriadXColor() const { return {0.9f, 0.2f, 0.2f, 1}; }
+    JOxColor GetTriadYColor() const { return {0.2f, 0.7f, 0.25f, 1}; }
+    JOxColor GetTriadZColor() const { return {0.2f, 0.35f, 0.95f, 1}; }
+    JOxColor GetTriadOriginColor() const { return {0.9f, 0.8f, 0.3f, 1}; }
+    JOxColor GetTriadInactiveColor() const { return {0.6f, 0.6f, 0.65f, 1}; }
+
+    // Widths in pixels.
+    uint16_t GetThinLineWidth() const { return 1; }
+    uint16_t GetThickLineWidth() const { return 3; }
+    uint16_t GetSelectLineWidth() const { return 2; }
+};

@@ -1,0 +1,26 @@
+// Finds documents by their role. A part that is edited inside its assembly is the assembly's server document, and the
+// assembly is the document in which the part is edited; a document that isn't edited in place plays all roles itself.
+#pragma once
+
+#include "tqu/Ref.h"
+
+class TQuDatabase;
+class ZOxSceneDoc;
+
+class KAxDocUtil
+{
+public:
+    static ZOxSceneDoc* GetActiveDocument();                      // in whose views the user works
+    static ZOxSceneDoc* GetServerDocument(ZOxSceneDoc* document); // the one that is edited in the document's views
+    static ZOxSceneDoc* GetActiveServerDocument();
+    static ZOxSceneDoc* GetEditingDocument(ZOxSceneDoc* document); // in whose views the document is edited
+    static ZOxSceneDoc* GetActiveEditingDocument();
+    static ZOxSceneDoc* GetTopMostDocument(ZOxSceneDoc* document); // through all that edit one another in place
+
+    static ZOxSceneDoc* DocumentOf(const TQuDatabase* database);
+    static ZOxSceneDoc* DocumentOf(const TQuRefBase& ref);
+    static ZOxSceneDoc* DocumentOf(const TQuIDed* object);
+
+    static void ClearSelections(); // of all documents
+    static void UpdateViews();
+};

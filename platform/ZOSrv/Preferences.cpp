@@ -1,0 +1,33 @@
+#include "ZOSrv/Preferences.h"
+
+#include "JAx/Util.h"
+
+std::wstring ZOxPreferenceGroup::GetKey() const
+{
+    return JAxUtil::GetFullSoftwareKey() + L'\\' + JAxUtil::GetSystemKeyString() + L'\\' +
+           JAxUtil::GetSystemPreferencesKeyString() + L'\\' + m_name;
+}
+
+uint32_t ZOxPreferenceGroup::GetNumber(std::wstring_view name, uint32_t otherwise) const
+{
+    const auto value = ReadRegistryValue(HKEY_CURRENT_USER, GetKey(), name);
+    const auto* number = value ? std::get_if<uint32_t>(&value->data) : nullptr;
+    return number ? *number : otherwise;
+}
+
+void ZOxPreferenceGroup::SetNumber(std::wstring_view name, uint32_t value)
+{
+    WriteRegistryValue(HKEY_CURRENT_USER, GetKey(), name, {value});
+}
+
+std::wstring ZOxPreferenceGroup::GetText(std::wstring_view name, std::wstring_view otherwise) const
+{
+    const auto value = ReadRegistryValue(HKEY_CURRENT_USER, GetKey(), name);
+    const auto* text = value ? std::get_if<std::wstring>(&value->data) : nullptr;
+    return text ? *text : std::wstring(otherwise);
+}
+
+void ZOxPreferenceGroup::SetText(std::wstring_view name, std::wstring_view value)
+{
+    WriteRegistryValue(HKEY_CURRENT_USER, GetKey(), name, {std::wstring(value)});
+}

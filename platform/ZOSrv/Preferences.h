@@ -1,0 +1,120 @@
+// The user's preferences, in groups. They are kept in the registry, so that they last and all parts agree at once.
+#pragma once
+
+#include "Windows/Types.h"
+#include "ZOSrv/ColorScheme.h"
+
+#include <string>
+#include <string_view>
+
+// The values of a group, below the application's preferences key. What was never set has the default that is asked
+// with.
+class ZOxPreferenceGroup
+{
+public:
+    explicit ZOxPreferenceGroup(std::wstring name) : m_name(std::move(name)) {}
+
+protected:
+    uint32_t GetNumber(std::wstring_view name, uint32_t otherwise) const;
+    void SetNumber(std::wstring_view name, uint32_t value);
+    std::wstring GetText(std::wstring_view name, std::wstring_view otherwise = {}) const;
+    void SetText(std::wstring_view name, std::wstring_view value);
+    bool GetFlag(std::wstring_view name, bool otherwise) const { return GetNumber(name, otherwise) != 0; }
+    void SetFlag(std::wstring_view name, bool value) { SetNumber(name, value); }
+
+private:
+    std::wstring GetKey() const;
+
+    std::wstring m_name;
+};
+
+class ZOxSelectionPreferences : public ZOxPreferenceGroup
+{
+public:
+    ZOxSelectionPreferences() : ZOxPreferenceGroup(L"Selection") {}
+
+    bool GetEnablePrehighlight() const { return GetFlag(L"Prehighlight", true); }
+    void SetEnablePrehighlight(bool enable) { SetFlag(L"Prehighlight", enable); }
+    UINT GetHoverTimeMilliSeconds() const { return GetNumber(L"HoverTime", 1000); } // until Select Other; 0: never
+    void SetHoverTimeMilliSeconds(UINT time) { SetNumber(L"HoverTime", time); }
+    uint16_t GetVelocityTolerance() const { return uint16_t(GetNumber(L"VelocityTolerance", 0)); } // pixels per second
+    void SetVelocityTolerance(uint16_t tolerance) { SetNumber(L"VelocityTolerance", tolerance); }
+};
+
+class ZOxPartPreferences : public ZOxPreferenceGroup
+{
+public:
+    ZOxPartPreferences() : ZOxPreferenceGroup(L"Part") {}
+
+    bool GetRepeatCommand() const { return GetFlag(L"RepeatCommand", false); } // a work-feature command starts again
+    void SetRepeatCommand(bool repeat) { SetFlag(L"RepeatCommand", repeat); }
+    bool GetLoopSelect() const { return GetFlag(L"LoopSelect", false); }
+    void SetLoopSelect(bool select) { SetFlag(L"LoopSelect", select); }
+    bool GetChainSelect() const { return GetFlag(L"ChainSelect", false); }
+    void SetChainSelect(bool select) { SetFlag(L"ChainSelect", select); }
+    bool GetKeepDragPending() const { return GetFlag(L"KeepDragPending", false); } // a finished triad drag
+    void SetKeepDragPending(bool keep) { SetFlag(L"KeepDragPending", keep); }
+};
+
+class ZOxTranscriptPreferences : public ZOxPreferenceGroup
+{
+public:
+    ZOxTranscriptPreferences() : ZOxPreferenceGroup(L"Transcript") {}
+
+    bool GetTranscripting() const { return GetFlag(L"Transcripting", false); }
+    void SetTranscripting(bool on) { SetFlag(L"Transcripting", on); }
+    std::wstring GetTranscriptDir() const { return GetText(L"Folder"); }
+    void SetTranscriptDir(std::wstring_view folder) { SetText(L"Folder", folder); }
+    bool GetShowCoordinates() const { return GetFlag(L"ShowCoordinates", false); } // of the cursor, in the status bar
+    void SetShowCoordinates(bool show) { SetFlag(L"ShowCoordinates", show); }
+};
+
+class ZOxWindowPreferences : public ZOxPreferenceGroup
+{
+public:
+    ZOxWindowPreferences() : ZOxPreferenceGroup(L"Window") {}
+
+    bool GetAllowAutoscrollInBrowser() const { return GetFlag(L"AutoscrollInBrowser", true); }
+    void SetAllowAutoscrollInBrowser(bool allow) { SetFlag(L"AutoscrollInBrowser", allow); }
+    bool GetAutoExpandRepresentations() const { return GetFlag(L"AutoExpandRepresentations", false); }
+    void SetAutoExpandRepresentations(bool expand) { SetFlag(L"AutoExpandRepresentations", expand); }
+};
+
+class ZOxUIPreferences : public ZOxPreferenceGroup
+{
+public:
+    ZOxUIPreferences() : ZOxPreferenceGroup(L"UI") {}
+
+    bool GetShowTooltips() const { return GetFlag(L"ShowTooltips", true); }
+    void SetShowTooltips(bool show) { SetFlag(L"ShowTooltips", show); }
+    uint32_t GetSpecialCharacter() const { return GetNumber(L"SpecialCharacter", 0); } // the one that was chosen last
+    void SetSpecialCharacter(uint32_t character) { SetNumber(L"SpecialCharacter", character); }
+};
+
+class ZOxColorSchemePreferences
+{
+public:
+    const ZOxColorScheme* GetCurrentScheme() const { return &m_scheme; }
+
+private:
+    ZOxColorScheme m_scheme;
+};
+
+class ZOxPreferences
+{
+public:
+    ZOxSelectionPreferences* GetSelectionPreferences() { return &m_selection; }
+    ZOxPartPreferences* GetPartPreferences() { return &m_part; }
+    ZOxTranscriptPreferences* GetTranscriptPreferences() { return &m_transcript; }
+    ZOxWindowPreferences* GetWindowPreferences() { return &m_window; }
+    ZOxUIPreferences* GetUIPreferences() { return &m_ui; }
+    ZOxColorSchemePreferences* GetColorSchemePreferences() { return &m_colorScheme; }
+
+private:
+    ZOxSelectionPreferences m_selection;
+    ZOxPartPreferences m_part;
+    ZOxTranscriptPreferences m_transcript;
+    ZOxWindowPreferences m_window;
+    ZOxUIPreferences m_ui;
+    ZOxColorSchemePreferences m_colorScheme;
+};

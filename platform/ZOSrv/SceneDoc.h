@@ -1,0 +1,113 @@
+// A scene document: the database of a model, the requests that change it, its selections and its views.
+//
+// Three roles are kept apart, see KAxDocUtil: the active document, in whose views the user works; its server document,
+// which is the one that is edited in place, or itself; and for any document the one in whose views it is edited.
+#pragma once
+
+#include "JAx/Result.h"
+#include "JAxShared/SmartPtr.h"
+#include "MFC/CmdTarget.h"
+#include "VOData/GroupNode.h"
+#include "tqu/Database.h"
+
+#include <array>
+#include <memory>
+#include <string>
+#include <vector>
+
+class QVxCommandCtx;
+class ZOxChangeRequest;
+class ZOxEditContext;
+class ZOxInPlaceEditor;
+class ZOxSceneDocUI;
+class ZOxSelectionSet;
+class ZOxSelectionSetMgr;
+class ZOxView;
+
+class ZOxSceneDoc : public CCmdTarget
+{
+    DECLARE_DYNAMIC(ZOxSceneDoc)
+    DECLARE_MESSAGE_MAP()
+
+public:
+    ZOxSceneDoc(int type, std::wstring title); // the types of QOxDocument
+    ZOxSceneDoc(const ZOxSceneDoc&) = delete;
+    ZOxSceneDoc& operator=(const ZOxSceneDoc&) = delete;
+    ~ZOxSceneDoc() override;
+
+    int GetDocumentType() const { return m_type; }
+    const std::wstring& GetTitle() const { return m_title; }
+    const std::wstring& GetPathName() const { return m_path; } // empty until the document has a file
+    TQuDatabase& GetTQuDb() { return m_database; }
+    TQuDatabase& GetZAzDb() { return m_database; }
+    virtual bool IsReadOnly() const { return false; }
+
+    JAxResult Save(const std::wstring& path);
+    JAxResult Open(const std::wstring& path); // into a new document
+
+    // --- Changes
+    // Executes the request as one transaction and one undo step, and records it. An error leaves the document, the undo
+    // steps and the transcript as they were, and is told to the user. Inside another request this one is a part of it.
+    JAxResult ProcessChangeRequest(ZOxChangeRequest& request);
+    JAxResult ProcessNoTxnRequest(ZOxChangeRequest& request); // recorded, but can't be undone
+    JAxResult ProcessQueryRequest(ZOxChangeRequest& request); // neither
+    // Shows what the request would change, until its AbortTxn.
+    JAxResult PreviewChangeRequest(ZOxChangeRequest& request);
+
+    JAxResult Undo();
+    JAxResult Redo();
+
+    // --- Selections
+    ZOxSelectionSetMgr* GetSelectionSetMgr() const { return m_selectionSetMgr.get(); }
+    SmartPtr<ZOxSelectionSet> GetPreSelectionSet() const;     // what the user selected
+    SmartPtr<ZOxSelectionSet> GetPreviewSelectionSet() const; // under the cursor
+    SmartPtr<ZOxSelectionSet> GetDrawSelectionSet() const;    // only highlighted
+
+    // --- Views
+    const TQuRef<VOxGroupNode>& GetSceneRoot() const { return m_sceneRoot; } // above everything that they show
+    POSITION GetFirstViewPosition() const;
+    ZOxView* GetNextView(POSITION& position) const;
+    void AddView(ZOxView* view); // a view does this itself
+    void RemoveView(ZOxView* view);
+    void UpdateViews(int updateState = 4, ZOxView* except = nullptr, LPARAM hint = 0, CObject* hintObject = nullptr);
+    void UpdateAllViews();
+    void UpdateRefingDocViews(); // of the document in which this one is edited in place
+
+    ZOxSceneDocUI* UI() const { return m_ui.get(); }
+    void UI(std::unique_ptr<ZOxSceneDocUI> ui);
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;
+
+    // --- What is edited
+    ZOxInPlaceEditor* GetInPlaceEditor() const { return m_inPlaceEditor.get(); }
+    ZOxEditContext* GetEditContext() const { return m_editContext.get(); }
+
+    // The environments in which something inside the document is edited. Null when the document has none of the kind
+    // and it isn't to be created.
+    enum class ECommandContext
+    {
+        Sketch,
+        Sketch3d,
+        RepairEnvironment,
+        SurfaceRepair,
+        TSpline,
+        Count
+    };
+    QVxCommandCtx* GetCommandContext(ECommandContext kind, bool create);
+
+private:
+    void SetPath(const std::wstring& path);
+    void Conclude(ZOxChangeRequest& request, const JAxResult& result);
+
+    int m_type;
+    std::wstring m_title;
+    std::wstring m_path;
+    TQuDatabase m_database;
+    TQuRef<VOxGroupNode> m_sceneRoot = TQuNew<VOxGroupNode>(m_database.TransientSegment());
+    std::unique_ptr<class ZOxDocumentInterface> m_interface;
+    std::unique_ptr<ZOxSelectionSetMgr> m_selectionSetMgr;
+    std::unique_ptr<ZOxInPlaceEditor> m_inPlaceEditor;
+    std::unique_ptr<ZOxEditContext> m_editContext;
+    std::array<std::unique_ptr<QVxCommandCtx>, size_t(ECommandContext::Count)> m_commandContexts;
+    std::vector<ZOxView*> m_views;
+    std::unique_ptr<ZOxSceneDocUI> m_ui;
+};

@@ -1,0 +1,169 @@
+// The transcript: a journal of the change requests that the user's work led to, and its replay.
+//
+// A request is one line of text. It writes itself with named, typed values and reads them back by name:
+//     BeginDocRequest(line, document); PutDocRequestName(line, name); PutDouble(line, L"Offset", offset); ...
+//     EndDocRequest(line); WriteLine(line);
+// Objects are named by their ids and geometry by its stable ids, so that the same lines, replayed in another process,
+// mean the same things.
+#pragma once
+
+#include "JAx/Result.h"
+#include "JAxShared/SmartPtr.h"
+#include "pkge232/Geometry3d.h"
+#include "tqu/IDed.h"
+
+#include <cstdint>
+#include <filesystem>
+#include <fstream>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+class VYxBODY;
+class VYxENTITY;
+class ZOxChangeRequest;
+class ZOxSceneDoc;
+struct CRuntimeClass;
+struct _GeomId;
+
+// Keeps a request's class known under its name. A static object of this type lasts as long as the code of the class.
+class ZOxRequestRegistration
+{
+public:
+    ZOxRequestRegistration(ZOxRequestRegistration&& other) noexcept : m_name(std::exchange(other.m_name, {})) {}
+    ~ZOxRequestRegistration();
+
+    explicit operator bool() const { return !m_name.empty(); } // false: the name belongs to another class
+
+private:
+    friend class ZOxTranscriptMgr;
+    explicit ZOxRequestRegistration(std::wstring_view name) : m_name(name) {}
+
+    std::wstring m_name;
+};
+
+class ZOxTranscriptMgr
+{
+public:
+    ZOxTranscriptMgr();
+    ~ZOxTranscriptMgr();
+
+    // --- Recording
+    // Starts a new file in the folder; without a name it gets one from the time.
+    JAxResult Init(const std::filesystem::path& folder, std::wstring_view name);
+    JAxResult Record(const std::filesystem::path& file);
+    void Stop();
+    bool IsRecording() const { return m_isRecording; }
+    const std::vector<std::wstring>& GetLines() const { return m_lines; } // since the recording began
+
+    // --- Writing a request
+    JAxResult BeginDocRequest(std::wstring& line, ZOxSceneDoc* document);
+    JAxResult PutDocRequestName(std::wstring& line, std::wstring_view name);
+    JAxResult PutInt(std::wstring& line, std::wstring_view name, const int32_t& value);
+    JAxResult PutUint32(std::wstring& line, std::wstring_view name, const uint32_t& value);
+    JAxResult PutBool(std::wstring& line, std::wstring_view name, const bool& value);
+    JAxResult PutFloat(std::wstring& line, std::wstring_view name, const float& value);
+    JAxResult PutDouble(std::wstring& line, std::wstring_view name, const double& value);
+    JAxResult PutPoint3(std::wstring& line, std::wstring_view name, const PkGePoint3d& value);
+    JAxResult PutString(std::wstring& line, std::wstring_view name, const std::wstring& value);
+    JAxResult PutTQuRef(std::wstring& line, std::wstring_view name, const TQuRefBase& value);
+    template <class T>
+    JAxResult PutTQuRefVect(std::wstring& line, std::wstring_view name, const std::vector<TQuRef<T>>& values)
+    {
+        return PutRefs(line, name, {values.begin(), values.end()});
+    }
+    JAxResult PutENTITYVect(std::wstring& line, std::wstring_view name, const std::vector<_GeomId>& values);
+    JAxResult EndDocRequest(std::wstring& line);
+    JAxResult WriteLine(const std::wstring& line);
+
+    // The lines that the function writes are one undo step of that name when they are replayed. After an error none of
+    // them is written.
+    JAxResult WriteGroup(ZOxSceneDoc* document, std::wstring_view name, const std::function<JAxResult()>& writeLines);
+
+    // --- Reading it back: the value stays as it was when the result is an error
+    bool ArgumentExists(std::wstring_view line, std::wstring_view name) const;
+    JAxResult GetInt(std::wstring_view line, std::wstring_view name, int32_t& value) const;
+    JAxResult GetUint32(std::wstring_view line, std::wstring_view name, uint32_t& value) const;
+    JAxResult GetBool(std::wstring_view line, std::wstring_view name, bool& value) const;
+    JAxResult GetFloat(std::wstring_view line, std::wstring_view name, float& value) const;
+    JAxResult GetDouble(std::wstring_view line, std::wstring_view name, double& value) const;
+    JAxResult GetPoint3(std::wstring_view line, std::wstring_view name, PkGePoint3d& value) const;
+    JAxResult GetString(std::wstring_view line, std::wstring_view name, std::wstring& value) const;
+    template <class T> JAxResult GetTQuRef(std::wstring_view line, std::wstring_view name, TQuRef<T>& value) const
+    {
+        std::vector<TQuRef<T>> values;
+        const JAxResult result = GetTQuRefVect(line, name, values);
+        if (result.IsOk())
+            value = values.empty() ? TQuRef<T>() : values.front();
+        return result;
+    }
+    template <class T>
+    JAxResult GetTQuRefVect(std::wstring_view line, std::wstring_view name, std::vector<TQuRef<T>>& values) const
+    {
+        std::vector<TQuRefBase> refs;
+        const JAxResult result = GetRefs(line, name, T::_GetMeta(), refs);
+        if (result.IsError())
+            return result;
+        values.clear();
+        for (const TQuRefBase& ref : refs)
+            values.push_back(TQuRefCast<T>(ref));
+        return result;
+    }
+    JAxResult GetACISEntityIdVect(std::wstring_view line, std::wstring_view name, std::vector<_GeomId>& values) const;
+
+    // --- Geometry and objects by name
+    void GetACISEntityIdVect(const std::vector<VYxENTITY>& entities, std::vector<_GeomId>& ids) const;
+    // The entity that has the id in one of the bodies; an error when none has it.
+    JAxResult GetENTITY(const _GeomId& id, const std::vector<VYxBODY>& bodies, VYxENTITY& entity) const;
+    JAxResult StringFromRef(const TQuRefBase& ref, std::wstring& text);
+
+    // --- Replay
+    // Requests are made from the name in their line, by the class that is registered under it:
+    //     static const ZOxRequestRegistration s_registration =
+    //         KAxUtil::GetTranscriptMgr()->RegisterRequest(RUNTIME_CLASS(QVxExampleReq), L"Example");
+    [[nodiscard]] ZOxRequestRegistration RegisterRequest(const CRuntimeClass* requestClass, std::wstring_view name);
+    std::wstring GetRequestName(const CRuntimeClass* requestClass) const; // empty when it isn't registered
+
+    // Executes the lines of a file, those of its first document in the given one; other documents are created as they
+    // were. Stops at the first error, which tells the line.
+    JAxResult Replay(const std::filesystem::path& file, ZOxSceneDoc* document = nullptr);
+    bool IsReplaying() const { return m_replay != nullptr; }
+
+private:
+    friend class ZOxReplayedGroup;
+    friend class ZOxRequestRegistration;
+
+    struct Document
+    {
+        uint64_t serial;
+        int number; // in the lines
+        int type;
+        bool isDeclared = false;
+    };
+    struct Replaying;
+
+    JAxResult PutRefs(std::wstring& line, std::wstring_view name, const std::vector<TQuRefBase>& refs);
+    JAxResult GetRefs(std::wstring_view line, std::wstring_view name, const TQuMetaType* type,
+                      std::vector<TQuRefBase>& refs) const;
+    JAxResult GetList(std::wstring_view line, std::wstring_view name, std::vector<std::wstring>& values) const;
+    int NumberOf(ZOxSceneDoc* document);
+    ZOxSceneDoc* FindDocument(int number) const;
+    bool FindRef(const std::wstring& text, TQuRefBase& ref) const;
+
+    JAxResult ReplayLine(const std::vector<std::wstring>& lines, size_t& position);
+    JAxResult MakeRequest(const std::vector<std::wstring>& lines, size_t& position, SmartPtr<ZOxChangeRequest>& request,
+                          ZOxSceneDoc* document);
+
+    bool m_isRecording = false;
+    std::filesystem::path m_path;
+    std::ofstream m_file;
+    std::vector<std::wstring> m_lines;
+    std::vector<std::wstring>* m_group = nullptr; // takes the lines until the group is complete
+    std::vector<Document> m_documents;            // that lines refer to
+    std::map<std::wstring, const CRuntimeClass*> m_requests;
+    std::unique_ptr<Replaying> m_replay;
+};

@@ -1,0 +1,59 @@
+// A context menu while it is being put together, and the same with the objects that it is about.
+#pragma once
+
+#include "MFC/Menu.h"
+#include "MFC/Rect.h"
+#include "JAxShared/SmartPtr.h"
+
+class ZOxSceneDoc;
+class ZOxSelectionSet;
+class ZOxView;
+
+class ZOxMenuContext
+{
+public:
+    enum EFlag : UINT
+    {
+        NoMenu = 1 // the menu must not be shown
+    };
+
+    ZOxMenuContext(ZOxView* view, CPoint point, CMenu* menu) : m_view(view), m_point(point), m_menu(menu) {}
+
+    ZOxView* GetView() const { return m_view; }
+    CPoint GetPoint() const { return m_point; } // in the view
+    CMenu* GetMenu() const { return m_menu; }
+
+    void SetFlag(UINT flag) { m_flags |= flag; }
+    bool IsFlagOn(UINT flag) const { return m_flags & flag; }
+
+    // Adds the entries of a menu resource at the end. A separator is left out where it would stand first or doubled.
+    BOOL AppendMenuResource(UINT id); // false when there is none with the id
+    BOOL InsertMenuW(UINT position, UINT flags, uintptr_t id = 0, std::wstring_view text = {});
+    bool IsCmdExist(UINT id) const; // in submenus too
+
+    // Lets the commands update their entries and shows the menu, unless it is empty or unwanted. The chosen command
+    // goes to the owner.
+    void Show(CWnd* owner, CPoint screen);
+
+private:
+    ZOxView* m_view;
+    CPoint m_point;
+    CMenu* m_menu;
+    UINT m_flags = 0;
+};
+
+// What the framework events that extend a context menu carry.
+class ZOxCtxMenuExtender
+{
+public:
+    ZOxCtxMenuExtender(ZOxMenuContext* menuContext, SmartPtr<ZOxSelectionSet> selectionSet);
+    ~ZOxCtxMenuExtender();
+
+    ZOxMenuContext* GetMenuContext() const { return m_menuContext; }
+    CMenu* GetMenu() const { return m_menuContext->GetMenu(); }
+    const SmartPtr<ZOxSelectionSet>& GetSelectionSet() const { return m_selectionSet; }
+
+private:
+    ZOxMenuContext* m_menuContext;
+    SmartPtr<ZOxSelectionSet> m_selectionSet;
+};

@@ -1,0 +1,69 @@
+// A view of a document: its input becomes events for the commands, and what changed is painted once.
+#pragma once
+
+#include "MFC/FrameWnd.h"
+
+class YUxEventTarget;
+class ZOxCommand;
+class ZOxSceneDoc;
+
+// How much of a view a change affects.
+enum ZOxUpdateState : int
+{
+    ZOX_UPDATE_TRANSIENTS = 1, // only what observers draw over the scene
+    ZOX_UPDATE_SELECTION = 2,  // highlighted objects too
+    ZOX_UPDATE_SCENE = 4,
+    ZOX_UPDATE_DISPLAY = 16, // how objects are shown: colours, styles, visibility by preference
+};
+
+class ZOxView : public CView
+{
+    DECLARE_DYNAMIC(ZOxView)
+    DECLARE_MESSAGE_MAP()
+
+public:
+    explicit ZOxView(ZOxSceneDoc* document) : m_document(document) {}
+
+    ZOxSceneDoc* GetDocument() const { return m_document; } // null for a view that shows none
+    ZOxCommand* GetActiveCommand() const;
+
+    // The view is painted after the current message, however often this is called.
+    virtual void InvalidateView(int updateState, bool erase);
+    virtual void OnUpdate(int updateState, LPARAM /*hint*/, CObject* /*hintObject*/)
+    {
+        InvalidateView(updateState, false);
+    }
+
+    // Hovering: the view's targets hear WM_MOUSEHOVER once, when the mouse has rested that long. One target at a time
+    // asks for it; ending somebody else's tracking does nothing.
+    void StartMouseTracking(YUxEventTarget* target, UINT milliseconds);
+    void EndMouseTracking(YUxEventTarget* target);
+    void ResetMouseTracking(); // the time begins again
+
+    void SetupStatusBarMessage(); // asks the running command for its prompt
+
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
+    void OnActivateView(BOOL activate, CView* activated, CView* deactivated) override;
+
+    int OnCreate(CREATESTRUCT* creation);
+    void OnDestroy();
+    BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message);
+    void OnContextMenu(CWnd* window, CPoint screen);
+
+protected:
+    int TakeUpdateState(); // what changed since the last painting
+
+private:
+    void ProcessEvent(UINT message, WPARAM wParam, LPARAM lParam);
+    short UpdateDragging(UINT message, WPARAM wParam, CPoint point);
+    void TrackMouse(DWORD flags, UINT hoverTime = 0);
+
+    ZOxSceneDoc* m_document;
+    int m_updateState = 0;
+    CPoint m_pressPoint;
+    bool m_isDragging = false;
+    bool m_tracksLeaving = false;
+    const YUxEventTarget* m_hoverTarget = nullptr; // only compared
+    UINT m_hoverTime = 0;
+};

@@ -1,0 +1,38 @@
+// A step in the history of a part.
+//
+// A feature that makes or changes bodies derives from KYxSolidFeature. Work planes, axes and points derive from this
+// class: they compute themselves from the geometry that comes before them (KYxBody::GetGeometryBefore).
+#pragma once
+
+#include "JAx/Result.h"
+#include "WyKernel/Node.h"
+
+class KYxBody;
+class KYxPart;
+
+class KYxFeature : public KYxNode
+{
+    TQU_META(KYxFeature)
+
+public:
+    TQuRef<KYxPart> GetPart() const { return m_part; }
+    uint32_t GetChronoId() const { return GetObjID(); } // its place in the history
+    TQuRef<KYxFeature> GetPrevious() const;
+
+    // The bodies that it made or changed.
+    virtual std::vector<TQuRef<KYxBody>> GetOutputBodies() const { return {}; }
+    TQuRef<KYxBody> GetOutputBody() const;
+
+    // Computes the result from the dependencies and tells the dependents when it is another one than before.
+    virtual JAxResult Compute() = 0;
+
+protected:
+    KYxFeature() = default;
+
+    void OnDependencyChanged() override;
+
+private:
+    friend class KYxPart;
+
+    TQuValue<TQuRef<KYxPart>> m_part{this, {}, "part"};
+};

@@ -1,0 +1,180 @@
+#include "BoxScene.h"
+
+#include "Jo/RecordingDrawTarget.h"
+#include "VO/GraphicsContext.h"
+#include "VO/ScenePainter.h"
+#include "VO/SceneViewObserver.h"
+#include "VOData/DisplayListItems.h"
+#include "VOData/PrimAttr.h"
+#include "VOData/SlicingAttr.h"
+#include "tqu/Database.h"
+
+using testing::ElementsAre;
+using testing::Pair;
+using testing::SizeIs;
+
+using Kind = JOxRecordingDrawTarget::Kind;
+
+namespace {
+
+const JOxColor kRed{1, 0, 0, 1}, kGreen{0, 1, 0, 1}, kBlue{0, 0, 1, 1};
+
+// A view on a scene that writes down what it draws.
+class ScenePainter : public testing::Test
+{
+protected:
+    ScenePainter()
+    {
+        context.SetSize(800, 600);
+        context.PaintOn(&target);
+    }
+    ~ScenePainter() override { context.PaintOn(nullptr); }
+
+    TQuRef<VOxDisplayListPoint> AddPoint(VOxDisplayList& list, double x)
+    {
+        const auto point = TQuNew<VOxDisplayListPoint>(segment, PkGePoint3d{x, 0, 0});
+        list.Add(point);
+        return point;
+    }
+
+    // The places and colours of the markers drawn since the last call.
+    std::vector<std::pair<double, JOxColor>> TakeMarkers()
+    {
+        std::vector<std::pair<double, JOxColor>> markers;
+        for (const auto& entry : target.GetEntries())
+            if (entry.kind == Kind::Marker)
+                markers.emplace_back(entry.points[0].x, entry.state.color);
+        target.Clear();
+        return markers;
+    }
+
+    TQuDatabase database;
+    TQuSegment& segment = database.MainSegment();
+    VOxGraphicsContext context;
+    JOxRecordingDrawTarget target{800, 600, *context.GetCamera()};
+    VOxScenePainter painter{context};
+};
+
+} // namespace
+
+TEST_F(ScenePainter, VisibleNodesAreDrawnWhereTheyAre)
+{
+    const auto root = TQuNew<VOxGroupNode>(segment);
+    const auto hidden = TQuNew<VOxGroupNode>(segment);
+    const auto moved = TQuNew<VOxGroupNode>(segment);
+    for (const auto& group : {hidden, moved}) {
+        root->AddChild(group);
+        group->AddChild(TQuNew<BoxNode>(segment, PkGePoint3d{0, 0, 0}, PkGePoint3d{1, 1, 1}));
+    }
+    hidden->PushAttribute(MakeCounted<VOxSceneVisibilityAttr>(false));
+    moved->SetMatrix(PkGeMatrix3d().setToTranslation({10, 0, 0}));
+
+    painter.DrawScene(*root);
+
+    BBox drawn;
+    for (const auto& entry : target.GetEntries())
+        for (const PkGePoint3d& point : entry.points)
+            drawn.Extend(point);
+    EXPECT_EQ(drawn.Min(), PkGePoint3d(10, 0, 0));
+    EXPECT_EQ(drawn.Max(), PkGePoint3d(11, 1, 1));
+}
+
+TEST_F(ScenePainter, SectionsCutTheSceneOpen)
+{
+    const auto root = TQuNew<VOxGroupNode>(segment);
+    const auto box = TQuNew<BoxNode>(segment, PkGePoint3d{0, 0, 0}, PkGePoint3d{4, 4, 4});
+    box->SetMatrix(PkGeMatrix3d().setToTranslation({10, 0, 0}));
+    root->AddChild(box);
+    const PkGePlane left({1, 0, 0}, {-1, 0, 0}), bottom({0, 1, 0}, {0, -1, 0}); // in the box
+    // From above, where the remaining pieces of the box's edges end.
+    const auto ends = [&](VOxSceneSlicingAttr::ESlicingMode mode) {
+        box->SetAttributeStack(nullptr);
+        box->PushAttribute(MakeCounted<VOxSceneSlicingAttr>(mode, box, left, bottom));
+        target.Clear();
+        painter.DrawScene(*root);
+        std::set<std::pair<double, double>> places;
+        for (const auto& entry : target.GetEntries())
+            for (const PkGePoint3d& point : entry.points)
+                if (entry.kind == Kind::Polyline)
+                    places.emplace(point.x, point.y);
+                else // faces are cut along with their edges
+                    EXPECT_TRUE(point.x <= 11 || (point.y <= 1 && mode == VOxSceneSlicingAttr::BeforeEither));
+        return places;
+    };
+    EXPECT_THAT(ends(VOxSceneSlicingAttr::BeforeFirst),
+                ElementsAre(Pair(10, 0), Pair(10, 4), Pair(11, 0), Pair(11, 4)));
+    EXPECT_THAT(ends(VOxSceneSlicingAttr::BeforeBoth), ElementsAre(Pair(10, 0), Pair(10, 1), Pair(11, 0)));
+    EXPECT_THAT(ends(VOxSceneSlicingAttr::BeforeEither),
+                ElementsAre(Pair(10, 0), Pair(10, 4), Pair(11, 0), Pair(11, 4), Pair(14, 0), Pair(14, 1)));
+}
+
+TEST_F(ScenePainter, StrongerAttributesWin)
+{
+    const auto outer = TQuNew<VOxDisplayList>(segment);
+    const auto inner = TQuNew<VOxDisplayList>(segment);
+    outer->Add(inner);
+    AddPoint(*outer, 1);
+    AddPoint(*inner, 2);
+    AddPoint(*inner, 3)->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(kBlue));
+    AddPoint(*inner, 4)->PushAttribute(MakeCounted<VOxVisibilityPrimAttr>(false));
+    outer->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(kRed));
+    inner->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(kGreen));
+
+    outer->Draw(&context, context.GetPrimAttrCtx());
+    EXPECT_THAT(TakeMarkers(), ElementsAre(std::pair(2., kGreen), std::pair(3., kBlue), std::pair(1., kRed)));
+
+    outer->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(kRed, 1));
+    outer->Draw(&context, context.GetPrimAttrCtx());
+    EXPECT_THAT(TakeMarkers(), ElementsAre(std::pair(2., kRed), std::pair(3., kRed), std::pair(1., kRed)));
+}
+
+TEST_F(ScenePainter, NonScalableItemsKeepTheirSizeOnTheScreen)
+{
+    const auto list = TQuNew<VOxDisplayList>(segment);
+    list->Add(TQuNew<VOxDisplayListLine>(segment, PkGePoint3d{1, 1, 1}, PkGePoint3d{1, 1, 3}));
+    list->PushAttribute(MakeCounted<VOxNonScalablePrimAttr>(50, PkGePoint3d{1, 1, 1}, 2.));
+    for (const double height : {10., 1000.}) {
+        context.GetCamera()->LookAlong({0, 1, 0}, PkGeVector3d::kZAxis);
+        context.GetCamera()->FrameExtent({{0, 0, 0}, {1, 1, height}});
+        list->Draw(&context, context.GetPrimAttrCtx());
+        const std::vector<PkGePoint3d>& line = target.GetEntries().back().points;
+        EXPECT_EQ(line[0], PkGePoint3d(1, 1, 1));
+        EXPECT_NEAR(line[0].distanceTo(line[1]) / context.GetModelTolerance(), 50, 1e-6);
+    }
+}
+
+TEST_F(ScenePainter, SelectedThingsHaveTheColorOfTheirSet)
+{
+    const auto box = TQuNew<BoxNode>(segment, PkGePoint3d{0, 0, 0}, PkGePoint3d{1, 1, 1});
+    const auto selections = MakeCounted<ZOxSelectionSet>();
+    selections->SetColor(kGreen);
+    const VOxScenePath path(box);
+    selections->Add(MakeCounted<BoxEntitySelection>(path, PkGePoint3d(), *box->GetBodyDisplayList().GetFaces()[0]));
+    selections->Add(MakeCounted<BoxEntitySelection>(path, PkGePoint3d(), *box->GetBodyDisplayList().GetEdges()[0]));
+
+    painter.DrawSelections(selections, false);
+
+    ASSERT_THAT(target.GetEntries(), SizeIs(2));
+    const auto &face = target.GetEntries()[0], &edge = target.GetEntries()[1];
+    EXPECT_EQ(face.kind, Kind::Triangles);
+    JOxColor color = face.state.material.GetColor();
+    EXPECT_LT(color.alpha, 1); // so that the shape can still be seen
+    color.alpha = 1;
+    EXPECT_EQ(color, kGreen);
+    EXPECT_EQ(edge.kind, Kind::Polyline);
+    EXPECT_EQ(edge.state.color, kGreen);
+    EXPECT_GT(edge.state.lineStyle.width, JOxLineStyle().width);
+}
+
+TEST_F(ScenePainter, OnlyActiveObserversDraw)
+{
+    VOxDLViewObserver active, inactive;
+    for (VOxDLViewObserver* observer : {&active, &inactive}) {
+        observer->SetDisplayList(TQuNew<VOxDisplayList>(segment));
+        AddPoint(*observer->GetDisplayList(), observer == &active ? 1 : 2);
+    }
+    inactive.SetActive(false);
+    VOxSceneViewObserver* const observers[] = {&inactive, &active};
+    painter.DrawObservers(observers);
+    EXPECT_THAT(TakeMarkers(), ElementsAre(std::pair(1., JOxColor{0, 0, 0, 1})));
+}

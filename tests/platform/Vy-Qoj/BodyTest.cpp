@@ -1,0 +1,330 @@
+#include "Vy-Qoj/Geometry.h"
+#include "Vy-Qoj/Mesh.h"
+#include "Vy-Qoj/Modeling.h"
+#include "Vy-Qoj/Topology.h"
+
+#include <numbers>
+
+using std::numbers::pi;
+
+namespace {
+
+constexpr PkGePoint3d kOrigin{0, 0, 0};
+constexpr PkGeVector3d kUp{0, 0, 1};
+
+VYxBODY Box(uint64_t owner = 0)
+{
+    return vyx::create_box(kOrigin, {4, 3, 2}, {1, owner});
+}
+
+VYxFACE Face(const VYxBODY& body, const std::string& name)
+{
+    return VYxFACE(vyx::find_entity({&body, 1}, {"F" + name}));
+}
+
+VYxEDGE Edge(const VYxBODY& body, const std::string& name)
+{
+    return VYxEDGE(vyx::find_entity({&body, 1}, {"E" + name}));
+}
+
+bool Near(const PkGePoint3d& a, const PkGePoint3d& b)
+{
+    return a.distanceTo(b) < 1e-6;
+}
+
+std::set<std::string> Names(const auto& entities)
+{
+    std::set<std::string> names;
+    for (const auto& entity : entities)
+        names.insert(entity.GetId().text);
+    return names;
+}
+
+// A box drilled through from top to bottom, and the lot cut in two along x = 2.
+VYxBODY DrilledAndHalved(double height)
+{
+    const VYxBODY box = vyx::create_box(kOrigin, {4, 3, height}, {1, 77});
+    const VYxBODY drill = vyx::create_cylinder({2, 1.5, -1}, kUp, 0.5, height + 2, {2});
+    const VYxBODY slot = vyx::create_box({1.9, -1, -1}, {2.1, 4, height + 1}, {3});
+    return vyx::combine(vyx::combine(box, drill, vyx::BooleanOp::Subtract), slot, vyx::BooleanOp::Subtract);
+}
+
+} // namespace
+
+TEST(Body, FacesOfABoxAreNamedByTheirSides)
+{
+    const std::pair<const char*, PkGeVector3d> sides[] = {{"1.left", {-1, 0, 0}},   {"1.right", {1, 0, 0}},
+                                                          {"1.front", {0, -1, 0}},  {"1.back", {0, 1, 0}},
+                                                          {"1.bottom", {0, 0, -1}}, {"1.top", {0, 0, 1}}};
+    // Whichever corners are given.
+    for (const VYxBODY& box : {Box(), vyx::create_box({4, 0, 2}, {0, 3, 0}, {1})})
+        for (const auto& [name, normal] : sides) {
+            ASSERT_TRUE(Face(box, name)) << name;
+            EXPECT_TRUE(vyx::plane_normal(Face(box, name)).isEqualTo(normal)) << name;
+        }
+}
+
+struct RoundCase
+{
+    const char* name;
+    VYxBODY body;
+    size_t faces, edges, vertices, loopsOfSide;
+    double volume;
+};
+
+// Seams and poles of the kernel don't show.
+TEST(Body, RoundSolidsHaveOnlyEdgesThatAUserKnows)
+{
+    const RoundCase cases[] = {
+        {"cylinder", vyx::create_cylinder(kOrigin, kUp, 1, 2), 3, 2, 2, 2, 2 * pi},
+        {"truncated cone", vyx::create_cone(kOrigin, kUp, 2, 1, 3), 3, 2, 2, 2, 7 * pi},
+        {"cone", vyx::create_cone(kOrigin, kUp, 2, 0, 3), 2, 1, 1, 1, 4 * pi},
+        {"sphere", vyx::create_sphere(kOrigin, 1), 1, 0, 0, 0, 4 * pi / 3},
+        {"torus", vyx::create_torus(kOrigin, kUp, 3, 1), 1, 0, 0, 0, 6 * pi * pi},
+        // The drill crosses the kernel's seam: that hole has two edges, but one loop.
+        {"drilled cylinder",
+         vyx::combine(vyx::create_cylinder(kOrigin, kUp, 1, 2), vyx::create_cylinder({-2, 0, 1}, {1, 0, 0}, 0.5, 4),
+                      vyx::BooleanOp::Subtract),
+         4, 5, 5, 4, 0},
+    };
+    for (const RoundCase& each : cases) {
+        SCOPED_TRACE(each.name);
+        EXPECT_EQ(vyx::get_all_faces(each.body).size(), each.faces);
+        EXPECT_EQ(vyx::get_all_edges(each.body).size(), each.edges);
+        EXPECT_EQ(vyx::get_all_vertices(each.body).size(), each.vertices);
+        for (const VYxFACE& face : vyx::get_all_faces(each.body))
+            if (face.GetId().text == "F0.side") {
+                EXPECT_EQ(vyx::get_all_loops(face).size(), each.loopsOfSide);
+            }
+        if (each.volume) {
+            EXPECT_NEAR(vyx::get_mass_properties(each.body).volume, each.volume, 1e-6);
+        }
+    }
+}
+
+TEST(Body, BadInputAndEmptyResultsGiveNoBody)
+{
+    EXPECT_FALSE(vyx::create_box(kOrigin, {4, 3, 0}));
+    EXPECT_FALSE(vyx::create_cylinder(kOrigin, kUp, -1, 2));
+    EXPECT_FALSE(vyx::create_cylinder(kOrigin, {0, 0, 0}, 1, 2));
+    EXPECT_FALSE(vyx::create_prism(std::vector<PkGePoint3d>{{0, 0, 0}, {1, 0, 0}}, kUp));
+    EXPECT_FALSE(vyx::combine(Box(), vyx::create_box({9, 9, 9}, {10, 10, 10}), vyx::BooleanOp::Intersect));
+    EXPECT_FALSE(vyx::combine(Box(), vyx::create_box({-1, -1, -1}, {10, 10, 10}), vyx::BooleanOp::Subtract));
+}
+
+TEST(Body, PrismsAreSolidWhicheverWayTheyGo)
+{
+    const std::vector<PkGePoint3d> profile{{0, 0, 0}, {4, 0, 0}, {4, 1, 0}, {1, 1, 0}, {1, 3, 0}, {0, 3, 0}};
+    for (const double height : {2.0, -2.0}) {
+        const VYxBODY prism = vyx::create_prism(profile, {0, 0, height}, {5});
+        ASSERT_TRUE(prism);
+        EXPECT_NEAR(vyx::get_mass_properties(prism).volume, 12, 1e-9);
+        EXPECT_EQ(vyx::plane_normal(Face(prism, "5.top")).z, height / 2);
+        EXPECT_TRUE(vyx::plane_normal(Face(prism, "5.side2")).isEqualTo({1, 0, 0}));
+        EXPECT_TRUE(vyx::plane_normal(Face(prism, "5.side6")).isEqualTo({-1, 0, 0}));
+    }
+}
+
+// What a transcript or a reference names is found again after a change, and is equal to what was picked before.
+TEST(Identity, EveryEntityIsFoundAgainWhenTheBodyIsRecomputed)
+{
+    const VYxBODY before = DrilledAndHalved(2), after = DrilledAndHalved(5);
+    ASSERT_TRUE(before);
+    ASSERT_EQ(vyx::get_all_faces(before).size(), 16);
+    const auto check = [&](const auto& entities) {
+        EXPECT_EQ(Names(entities).size(), entities.size()) << "names are not unique";
+        for (const auto& entity : entities) {
+            const VYxENTITY again = vyx::find_entity({&after, 1}, entity.GetId());
+            ASSERT_TRUE(again) << entity.GetId().text;
+            EXPECT_EQ(again.GetId(), entity.GetId());
+            EXPECT_EQ(again, entity);
+            EXPECT_EQ(again.Hash(), entity.Hash());
+            const PkGePoint3d was = vyx::get_centroid_box(entity), is = vyx::get_centroid_box(again);
+            EXPECT_TRUE(Near({was.x, was.y, 0}, {is.x, is.y, 0})) << entity.GetId().text;
+        }
+    };
+    check(vyx::get_all_faces(before));
+    check(vyx::get_all_edges(before));
+    check(vyx::get_all_vertices(before));
+    check(vyx::get_all_loops(before));
+    EXPECT_FALSE(before == after);
+}
+
+TEST(Identity, AFaceIsFoundBeforeAndAfterItIsSplit)
+{
+    const VYxBODY box = Box(5);
+    const VYxBODY halves = vyx::combine(box, vyx::create_box({1, -1, -1}, {2, 4, 3}, {2}), vyx::BooleanOp::Subtract);
+    const VYxFACE whole = Face(box, "1.top");
+    const VYxFACE piece(vyx::find_entity({&halves, 1}, whole.GetId()));
+    ASSERT_TRUE(piece);
+    EXPECT_TRUE(vyx::plane_normal(piece).isEqualTo(kUp));
+    EXPECT_NE(piece, whole);
+    EXPECT_EQ(vyx::find_entity({&box, 1}, piece.GetId()), whole);
+    EXPECT_EQ(vyx::get_feature(piece), 1);
+
+    // Two boxes side by side share one top; it keeps the first one's name.
+    const VYxBODY joined = vyx::combine(box, vyx::create_box({4, 0, 0}, {6, 3, 2}, {2}), vyx::BooleanOp::Unite);
+    EXPECT_EQ(vyx::get_all_faces(joined).size(), 6);
+    EXPECT_EQ(vyx::find_entity({&joined, 1}, whole.GetId()), whole);
+}
+
+TEST(Identity, UnknownIdsNameNothing)
+{
+    const VYxBODY box = Box();
+    for (const char* id : {"", "F", "F9.top", "X1.top", "E1.top", "1.top"})
+        EXPECT_FALSE(vyx::find_entity({&box, 1}, {id})) << id;
+    EXPECT_FALSE(VYxFACE(vyx::get_all_edges(box).front()));
+    EXPECT_NE(vyx::get_all_faces(box)[0], vyx::get_all_faces(Box())[0]) << "of two bodies without owner";
+}
+
+TEST(Geometry, EdgesTellTheirCurveAndPoints)
+{
+    const VYxEDGE line = Edge(Box(), "1.front|1.top");
+    ASSERT_TRUE(line);
+    EXPECT_TRUE(vyx::is_LinearEdge(line));
+    EXPECT_NEAR(vyx::edge_length(line), 4, 1e-9);
+    EXPECT_TRUE(Near(vyx::edge_mid_len_position(line), {2, 0, 2}));
+    const PkGeMatrix3d moved = PkGeMatrix3d().setToTranslation({0, 0, 1});
+    EXPECT_TRUE(Near(vyx::edge_rel_param_position(line, 0.5, &moved), {2, 0, 3}));
+    EXPECT_TRUE(vyx::is_point_on_edge({4, 0, 2}, line));
+    EXPECT_FALSE(vyx::is_point_on_edge({4.1, 0, 2}, line));
+
+    const VYxBODY cylinder = vyx::create_cylinder({1, 0, 0}, kUp, 2, 3, {1});
+    const VYxEDGE circle = Edge(cylinder, "1.side|1.top");
+    const vyx::CurveEquation equation = vyx::get_curve_equation(circle);
+    EXPECT_EQ(equation.kind, vyx::CurveEquation::Kind::Circle);
+    EXPECT_TRUE(Near(equation.origin, {1, 0, 3}));
+    EXPECT_NEAR(equation.radius, 2, 1e-9);
+    EXPECT_EQ(vyx::get_start_vertex(circle), vyx::get_end_vertex(circle));
+    EXPECT_NEAR(vyx::edge_length(circle), 4 * pi, 1e-9);
+
+    // A slanted cut makes an ellipse.
+    const VYxBODY cut = vyx::combine(
+        vyx::create_cylinder(kOrigin, kUp, 1, 4, {1}),
+        vyx::create_prism(std::vector<PkGePoint3d>{{-2, -2, 1}, {2, -2, 3}, {2, -2, 9}, {-2, -2, 9}}, {0, 4, 0}, {2}),
+        vyx::BooleanOp::Subtract);
+    const auto edges = vyx::get_all_edges(cut);
+    const auto ellipse = std::ranges::find_if(edges, vyx::is_EllipticalEdge);
+    ASSERT_NE(ellipse, edges.end());
+    EXPECT_NEAR(vyx::get_curve_equation(*ellipse).radius, std::sqrt(1.25), 1e-6);
+}
+
+TEST(Geometry, FacesTellTheirSurface)
+{
+    PkGePoint3d point;
+    PkGeVector3d axis, radiusVector;
+    double one = 0, other = 0;
+    const VYxBODY cone = vyx::create_cone({0, 0, 1}, kUp, 1, 2, 1, {1});
+    ASSERT_TRUE(vyx::get_def_cone_signed(Face(cone, "1.side"), point, axis, one, other, radiusVector));
+    EXPECT_NEAR(one, std::sqrt(0.5), 1e-9);
+    EXPECT_NEAR(other, std::sqrt(0.5), 1e-9);
+    EXPECT_NEAR(radiusVector.length(), 1 + (point.z - 1), 1e-9); // it opens upwards by 45 degrees
+    EXPECT_TRUE(axis.isEqualTo(kUp));
+    EXPECT_FALSE(vyx::get_def_sphere(Face(cone, "1.side"), point, one));
+
+    ASSERT_TRUE(
+        vyx::get_def_torus(vyx::get_all_faces(vyx::create_torus({1, 2, 3}, kUp, 3, 1))[0], point, axis, one, other));
+    EXPECT_TRUE(Near(point, {1, 2, 3}) && one == 3 && other == 1);
+
+    // The wall of a hole looks into the hole.
+    const VYxBODY drilled =
+        vyx::combine(Box(), vyx::create_cylinder({2, 1, -1}, kUp, 0.5, 4, {2}), vyx::BooleanOp::Subtract);
+    const VYxFACE wall = Face(drilled, "2.side");
+    EXPECT_TRUE(vyx::face_normal(wall, {2.5, 1, 1}).isEqualTo({-1, 0, 0}));
+    EXPECT_TRUE(vyx::get_face_axis(wall, point, axis) && axis.isParallelTo(kUp));
+}
+
+TEST(Geometry, TheMiddleOfAFaceLiesOnIt)
+{
+    EXPECT_TRUE(Near(vyx::average_point(Face(Box(), "1.top")), {2, 1.5, 2}));
+    const VYxBODY washer =
+        vyx::combine(Box(), vyx::create_cylinder({2, 1.5, -1}, kUp, 1, 4, {2}), vyx::BooleanOp::Subtract);
+    const PkGePoint3d point = vyx::average_point(Face(washer, "1.top"));
+    EXPECT_NEAR(point.z, 2, 1e-9);
+    EXPECT_GT(std::hypot(point.x - 2, point.y - 1.5), 1);
+}
+
+TEST(Geometry, BoxesOfRoundShapesAreExact)
+{
+    const BBox box = vyx::get_entity_box(vyx::create_sphere({1, 2, 3}, 2));
+    EXPECT_TRUE(box.Min().isEqualTo({-1, 0, 1}, [] {
+        PkGeTol tol;
+        tol.setEqualPoint(1e-4);
+        return tol;
+    }()));
+    EXPECT_TRUE(vyx::get_entity_box(VYxENTITY()).IsEmpty());
+}
+
+TEST(Geometry, SmoothNeighboursAreFoundOverSeveralEdges)
+{
+    // A slab with half-round ends: its rim has four faces without a corner.
+    const VYxBODY middle = vyx::create_box({0, -1, 0}, {4, 1, 1}, {1});
+    VYxBODY slab = vyx::combine(middle, vyx::create_cylinder(kOrigin, kUp, 1, 1, {2}), vyx::BooleanOp::Unite);
+    slab = vyx::combine(slab, vyx::create_cylinder({4, 0, 0}, kUp, 1, 1, {3}), vyx::BooleanOp::Unite);
+    ASSERT_EQ(vyx::get_all_faces(slab).size(), 6);
+
+    EXPECT_EQ(Names(vyx::find_tangent_faces(Face(slab, "1.front"))),
+              (std::set<std::string>{"F1.back", "F2.side", "F3.side"}));
+    EXPECT_EQ(Names(vyx::find_tangent_faces(Face(slab, "1.front"), true, 1)),
+              (std::set<std::string>{"F1.front", "F2.side", "F3.side"}));
+    EXPECT_TRUE(vyx::find_tangent_faces(Face(slab, "1.top")).empty());
+
+    const auto chain = vyx::find_smooth_edge_seq(Edge(slab, "1.front|1.top"));
+    EXPECT_EQ(Names(chain),
+              (std::set<std::string>{"E1.front|1.top", "E1.back|1.top", "E1.top|2.side", "E1.top|3.side"}));
+    for (size_t i = 1; i < chain.size(); ++i)
+        EXPECT_LT(vyx::min_distance(chain[i - 1], chain[i]), 1e-9) << "the order follows the chain";
+    EXPECT_EQ(vyx::find_smooth_edge_seq(Edge(Box(), "1.front|1.top")).size(), 1);
+}
+
+TEST(Geometry, RaysMeetTheNearestFaceAndEdgesWithinTheRadius)
+{
+    const VYxBODY box = Box();
+    double parameter = 0;
+    VYxENTITY hit;
+    ASSERT_TRUE(vyx::ray_test_entity({1, 1, 12}, {0, 0, -2}, 0.1, box, parameter, hit));
+    EXPECT_NEAR(parameter, 5, 1e-9);
+    EXPECT_EQ(hit, Face(box, "1.top"));
+    EXPECT_FALSE(vyx::ray_test_entity({1, 1, 12}, {0, 0, 2}, 0.1, box, parameter, hit));
+
+    const VYxEDGE edge = Edge(box, "1.front|1.top");
+    EXPECT_TRUE(vyx::ray_test_entity({1, -0.05, 12}, {0, 0, -1}, 0.1, edge, parameter, hit));
+    EXPECT_FALSE(vyx::ray_test_entity({1, -0.5, 12}, {0, 0, -1}, 0.1, edge, parameter, hit));
+}
+
+// Triangles look outwards, close the solid and carry the surface's normals.
+TEST(Mesh, EnclosesTheVolume)
+{
+    const std::pair<VYxBODY, double> cases[] = {
+        {Box(), 24},
+        {vyx::create_sphere({5, 0, 0}, 1), 4 * pi / 3},
+        {vyx::create_cone(kOrigin, kUp, 2, 0, 3), 4 * pi},
+        {vyx::combine(Box(), vyx::create_cylinder({2, 1.5, -1}, kUp, 1, 4), vyx::BooleanOp::Subtract), 24 - 2 * pi},
+        {vyx::combine(Box(), vyx::create_box({1, 1, 1}, {3, 2, 5}), vyx::BooleanOp::Subtract), 22},
+    };
+    for (const auto& [body, volume] : cases) {
+        const VYxMesh& mesh = vyx::facet_body(body);
+        double sum = 0;
+        for (const VYxFACE& face : vyx::get_all_faces(body)) {
+            const auto points = mesh.FacePoints(face);
+            const auto normals = mesh.FaceNormals(face);
+            ASSERT_EQ(points.size(), normals.size());
+            ASSERT_FALSE(mesh.FaceTriangles(face).empty());
+            for (const VYxMesh::Triangle& triangle : mesh.FaceTriangles(face)) {
+                const PkGePoint3d &a = points[triangle.corner[0]], &b = points[triangle.corner[1]],
+                                  &c = points[triangle.corner[2]];
+                const PkGeVector3d across = (b - a).crossProduct(c - a);
+                sum += a.asVector().dotProduct(across) / 6;
+                EXPECT_GT(across.normal().dotProduct(normals[triangle.corner[0]]), 0.5);
+            }
+        }
+        EXPECT_NEAR(sum, volume, volume * 0.02);
+        for (const VYxEDGE& edge : vyx::get_all_edges(body)) {
+            const auto points = mesh.EdgePoints(edge);
+            ASSERT_GE(points.size(), 2);
+            EXPECT_TRUE(Near(points.front(), vyx::edge_start_position(edge)) &&
+                        Near(points.back(), vyx::edge_end_position(edge)));
+        }
+        EXPECT_EQ(&mesh, &vyx::facet_body(body)) << "made once";
+    }
+}
