@@ -222,6 +222,12 @@ TEST_F(CommandTest, ContextualCommandsMeanWhatRunsOrADialogThatIsOpen)
     EXPECT_FALSE(contextual.IsContextualCommandAvailable(ZOX_CONTEXTUAL_COMMIT));
     TakeLog();
     EXPECT_EQ(After(ZOX_CONTEXTUAL_OK), "contextual24612");
+    CMenu menu;
+    menu.CreatePopupMenu();
+    ZOxMenuContext menuContext(view, {}, &menu);
+    contextual.InsertContextualCommand(0, &menuContext, ZOX_CONTEXTUAL_OK);
+    contextual.InsertContextualCommand(0, &menuContext, ZOX_CONTEXTUAL_COMMIT); // not available
+    EXPECT_EQ(menu.GetMenuItemCount(), 1u);
     state.isEnabled = false;
     EXPECT_FALSE(contextual.IsContextualCommandAvailable(ZOX_CONTEXTUAL_OK));
     EXPECT_EQ(After(ZOX_CONTEXTUAL_OK), "");
