@@ -5,6 +5,7 @@
 #include "Windows/ControlClasses.h"
 #include "Windows/DialogWindow.h"
 #include "Windows/Input.h"
+#include "Windows/Resource.h"
 
 #include <cwctype>
 
@@ -173,4 +174,23 @@ BOOL IsDialogMessage(HWND dialog, MSG& message)
     default:
         return FALSE;
     }
+}
+
+// --- Accelerators --------------------------------------------------------------------------------------------------
+
+BOOL TranslateAccelerator(HWND window, const std::vector<AcceleratorEntry>& accelerators, const MSG& message)
+{
+    const bool isKey = message.message == WM_KEYDOWN || message.message == WM_SYSKEYDOWN;
+    if (!isKey && message.message != WM_CHAR)
+        return FALSE;
+    const auto flagIf = [](int key, UINT flag) { return GetKeyState(key) < 0 ? flag : 0; };
+    const UINT held = flagIf(VK_SHIFT, FSHIFT) | flagIf(VK_CONTROL, FCONTROL) | flagIf(VK_MENU, FALT);
+    for (const AcceleratorEntry& each : accelerators) {
+        const bool fits = each.flags & FVIRTKEY ? isKey && (each.flags & (FSHIFT | FCONTROL | FALT)) == held : !isKey;
+        if (!fits || each.key != message.wParam)
+            continue;
+        SendMessage(window, WM_COMMAND, MAKEWPARAM(int(each.command), 1), 0);
+        return TRUE;
+    }
+    return FALSE;
 }
