@@ -3,7 +3,6 @@
 #include "Windows/Clipboard.h"
 #include "Windows/ControlClasses.h"
 #include "Windows/Edit.h"
-#include "Windows/Icon.h"
 #include "Windows/Input.h"
 #include "Windows/Menu.h"
 #include "Windows/Question.h"
@@ -11,13 +10,7 @@
 #include "Windows/Resources.h"
 #include "Windows/SystemColors.h"
 
-static const bool theClassIsRegistered = [] {
-    WNDCLASS edit;
-    edit.style = CS_DBLCLKS;
-    edit.hCursor = LoadCursorW(nullptr, IDC_IBEAM);
-    edit.lpszClassName = WC_EDIT;
-    return RegisterContentClass<TextControl>(edit) != FALSE;
-}();
+static const bool theClassIsRegistered = RegisterTextControl<TextControl>(WC_EDIT);
 
 TextControl::TextControl(HWND window) : Control(window), m_editor(*this) {}
 
