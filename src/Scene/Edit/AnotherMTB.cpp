@@ -2,6 +2,7 @@
 
 #include "Control/MiniToolbar/NonWAxMiniToolbar.h"
 #include "Jo/DrawTarget.h"
+#include "Scene/Edit/AnotherDlg.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "Windows/Icon.h"
@@ -101,7 +102,8 @@ bool QVxAnotherMTB::IsAnyVisible()
 
 bool IsSelectAnotherActive()
 {
-    return std::ranges::any_of(theToolbars, [](const auto* one) { return one->m_toolbar != nullptr; });
+    return QVxAnotherDlg::IsAnyOpen() ||
+           std::ranges::any_of(theToolbars, [](const auto* one) { return one->m_toolbar != nullptr; });
 }
 
 // --- The toolbar ---------------------------------------------------------------------------------------------------

@@ -1,5 +1,10 @@
 // Select Other: the order of the candidates as the user goes through them, and how the list ends.
+#include "JAx/Util.h"
+#include "MFC/App.h"
+#include "MFC/ExtensionModule.h"
+#include "Scene/Edit/AnotherDlg.h"
 #include "Scene/Edit/AnotherMTB.h"
+#include "Scene/Edit/Resources.h"
 #include "Scene/Edit/SelectorTargetEvent.h"
 #include "Windows/Input.h"
 #include "Windows/Message.h"
@@ -38,7 +43,7 @@ class SelectOtherTest : public testing::Test, public QVxSelectionChangeNotifier
 protected:
     ~SelectOtherTest() override { QVxAnotherMTB::CloseAll(); }
 
-    void OnPreviewed() override { FAIL(); }
+    void OnPreviewed() override { heard.push_back(L"preview " + OrderOf(candidates)); }
     void OnChosen() override
     {
         heard.push_back(OrderOf(candidates));
@@ -149,6 +154,65 @@ TEST_F(SelectOtherTest, EndsInManyWays)
     QVxAnotherMTB::CloseAll();
     Open();
     EXPECT_TRUE(IsSelectAnotherActive()) << "one that was never shown doesn't count";
+}
+
+// Each case works the open dialog with the mouse, whose place is given from the dialog's upper left corner.
+TEST_F(SelectOtherTest, AsksInADialog)
+{
+    CWinApp application;
+    AfxSetResourceHandle(AfxLoadLibrary(JAxUtil::GetLPResourceDLLPath(L"QvRes.dll")));
+    enum Do
+    {
+        Move,
+        Press,
+        Release,
+        RightPress
+    };
+    constexpr CPoint kField(30, 15), kThirdEntry(30, 75), kFrame(30, 1), kOutside(30, 80);
+    const struct
+    {
+        const char* what;
+        std::vector<std::pair<Do, CPoint>> steps;
+        std::vector<std::wstring> heard;
+        int answer;
+    } cases[] = {
+        {"an entry of the open list",
+         {{Press, kField}, {Release, kField}, {Move, kThirdEntry}, {Press, kThirdEntry}, {Release, kThirdEntry}},
+         {L"preview CDEAB", L"CDEAB"},
+         IDOK},
+        {"the right button over the list", {{RightPress, kField}}, {L"ABCDE"}, IDOK},
+        {"moved by its frame and left",
+         {{Press, kFrame}, {Move, {60, 100}}, {Release, kFrame}, {Move, kOutside}},
+         {},
+         IDCANCEL},
+    };
+    for (const auto& [what, steps, expected, answer] : cases) {
+        candidates = MakeCandidates(L"ABCDE");
+        QVxAnotherDlg dialog;
+        dialog.Initialize(candidates, this, false, true);
+        Input::Move({400, 300});
+        PumpMessages();
+        size_t next = 0;
+        const ModalTurn before = SetModalTurn([&](HWND window) {
+            if (next == steps.size())
+                return false;
+            CRect place;
+            GetWindowRect(window, &place);
+            const auto& [action, at] = steps[next++];
+            Input::Move({place.left + at.x, place.top + at.y});
+            if (action == Press)
+                Input::Press();
+            else if (action == Release)
+                Input::Release();
+            else if (action == RightPress)
+                Input::Press(MouseButton::Right);
+            return true;
+        });
+        EXPECT_EQ(dialog.DoModal(), answer) << what;
+        SetModalTurn(before);
+        EXPECT_EQ(next, steps.size()) << "open until the last step: " << what;
+        EXPECT_EQ(std::exchange(heard, {}), expected) << what;
+    }
 }
 
 } // namespace
