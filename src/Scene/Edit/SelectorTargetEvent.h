@@ -11,8 +11,9 @@ public:
     enum SelectorEventType : uint32_t
     {
         DoubleClick = 0x3002231,
-        SelectOther = 0x3002234, // a new first candidate; the sender is the selector state of the pick, not the application
-        Candidate = 0x3002235,   // something lies under the cursor
+        SelectOther =
+            0x3002234, // a new first candidate; the sender is the selector state of the pick, not the application
+        Candidate = 0x3002235, // something lies under the cursor
         ClickOnNothing = 0x3002236,
         Accepted = 0x3002237,
         Left = 0x3002238, // a selection left the accepted ones, or without a selection: all of them
@@ -27,6 +28,6 @@ public:
     CPoint position;
     SmartPtr<ZOxSelection> selection; // an observer may put another one in its place
     SmartPtr<ZOxSelectionSet> selections = MakeCounted<ZOxSelectionSet>(); // and add further ones here
-    bool isHandled = false;      // an observer took care of it
-    bool appliesDefault = true;  // cleared: the sender leaves out what it would do by itself
+    bool isHandled = false;                                                // an observer took care of it
+    bool appliesDefault = true; // cleared: the sender leaves out what it would do by itself
 };
