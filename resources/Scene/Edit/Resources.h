@@ -1,0 +1,13 @@
+// Commands, cursors and messages of dragging.
+#pragma once
+
+#include "Windows/Types.h"
+
+enum : UINT {
+    ID_EDIT_CANCEL = 24822,
+    ID_EDIT_ACCEPT = 24823,
+
+    IDC_DRAG_SEVERAL = 30987,
+
+    MSG_DRAG_SEVERAL = 0x60513EB3,
+};
