@@ -166,7 +166,7 @@ public:                                                                         
 #define BEGIN_MESSAGE_MAP(Class, Base)                                                                                 \
     const AFX_MSGMAP* Class::GetThisMessageMap()                                                                       \
     {                                                                                                                  \
-        using ThisClass = Class;                                                                                       \
+        using ThisClass [[maybe_unused]] = Class;                                                                      \
         using BaseClass = Base;                                                                                        \
         static const AFX_MSGMAP_ENTRY entries[] = {
 

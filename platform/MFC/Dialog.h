@@ -55,25 +55,24 @@ class CDialog : public CWnd
 public:
     CDialog() = default;
     explicit CDialog(UINT templateId, CWnd* parent = nullptr) : m_templateId(templateId), m_pParentWnd(parent) {}
-    ~CDialog() override;
 
-    // Modeless
+    // Modeless. The dialog shows itself when its template says so.
     virtual BOOL Create(UINT templateId, CWnd* parent = nullptr);
-    BOOL CreateIndirect(const DialogTemplate& dialog, CWnd* parent = nullptr);
+    BOOL CreateIndirect(const DialogTemplate& dialog, CWnd* parent = nullptr, HMODULE module = nullptr);
 
-    // Modal
+    // Modal. Ends with EndDialog, whose result is the answer; -1: there was no such dialog.
     BOOL InitModalIndirect(const DialogTemplate& dialog, CWnd* parent = nullptr);
-    virtual intptr_t DoModal(); // -1: there was no such dialog
+    virtual intptr_t DoModal();
     void EndDialog(int result);
 
     void MapDialogRect(RECT* rect) const; // from dialog units to pixels
-    UINT GetDefID() const;                // the high word is DC_HASDEFID when there is a default button
-    void SetDefID(UINT id);
-    void NextDlgCtrl() const;
-    void PrevDlgCtrl() const;
-    void GotoDlgCtrl(CWnd* control);
+    UINT GetDefID() const;                // the default button; the high word is DC_HASDEFID when there is one
+    void SetDefID(UINT id) { SendMessage(DM_SETDEFID, id); }
+    void NextDlgCtrl() const { SendMessage(WM_NEXTDLGCTL, FALSE, FALSE); }
+    void PrevDlgCtrl() const { SendMessage(WM_NEXTDLGCTL, TRUE, FALSE); }
+    void GotoDlgCtrl(CWnd* control) { SendMessage(WM_NEXTDLGCTL, WPARAM(control->m_hWnd), TRUE); }
 
-    virtual BOOL OnInitDialog(); // FALSE: the dialog has given the focus to a control
+    virtual BOOL OnInitDialog(); // FALSE: the dialog has given the focus to a control itself
     BOOL PreTranslateMessage(MSG* message) override;
     BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;
 
@@ -85,5 +84,8 @@ protected:
     CWnd* m_pParentWnd = nullptr; // of a modal dialog; null: the main window
 
 private:
+    LRESULT HandleInitDialog(WPARAM wParam, LPARAM lParam);
+
     std::optional<DialogTemplate> m_indirect;
+    std::optional<int> m_result; // of EndDialog
 };

@@ -1,5 +1,6 @@
 #include "MFC/Wnd.h"
 
+#include "MFC/ControlObjects.h"
 #include "MFC/App.h"
 #include "MFC/CmdUI.h"
 #include "MFC/DC.h"
@@ -50,7 +51,7 @@ CWnd::~CWnd()
 CWnd* CWnd::FromHandle(HWND window)
 {
     HandleObjects* objects = GetWindowObjects(window);
-    return objects ? afx::ObjectOf<CWnd>(window, *objects) : nullptr;
+    return objects ? afx::ObjectOf<CWnd>(window, *objects, &MakeObjectFor) : nullptr;
 }
 
 CWnd* CWnd::FromHandlePermanent(HWND window)

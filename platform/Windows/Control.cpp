@@ -59,6 +59,7 @@ LRESULT Control::HandleCommon(UINT message, WPARAM wParam, LPARAM lParam)
     switch (message) {
     case WM_SETFONT:
         m_font = reinterpret_cast<HFONT>(wParam);
+        m_lineHeight = 0;
         OnFontChanged();
         if (lParam)
             Redraw();
@@ -131,9 +132,12 @@ SIZE Control::MeasureText(std::wstring_view text) const
 
 int Control::LineHeight() const
 {
-    TEXTMETRIC metrics;
-    GetTextMetricsW(MeasureContext(m_font), metrics);
-    return metrics.tmHeight;
+    if (!m_lineHeight) {
+        TEXTMETRIC metrics;
+        GetTextMetricsW(MeasureContext(m_font), metrics);
+        m_lineHeight = metrics.tmHeight;
+    }
+    return m_lineHeight;
 }
 
 void Control::SendCommand(int notification) const

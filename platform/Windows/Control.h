@@ -64,5 +64,6 @@ protected:
     UINT m_colorMessage = WM_CTLCOLORSTATIC; // asks it for the control's colours
 
 private:
-    HFONT m_font = nullptr; // not owned; null: the default font
+    HFONT m_font = nullptr;       // not owned; null: the default font
+    mutable int m_lineHeight = 0; // of the font, once somebody has asked
 };

@@ -3,8 +3,9 @@
 
 #include "Windows/Button.h"
 #include "Windows/ControlClasses.h"
-#include "Windows/Edit.h"
+#include "Windows/DialogWindow.h"
 #include "Windows/Input.h"
+#include "Windows/Resource.h"
 
 #include <cwctype>
 
@@ -43,15 +44,6 @@ LRESULT GetDialogCode(HWND control, const MSG* message)
     return SendMessage(control, WM_GETDLGCODE, message ? message->wParam : 0, reinterpret_cast<LPARAM>(message));
 }
 
-void FocusControl(HWND control)
-{
-    if (!control)
-        return;
-    SetFocus(control);
-    if (GetDialogCode(control, nullptr) & DLGC_HASSETSEL)
-        SendMessage(control, EM_SETSEL, 0, -1);
-}
-
 void PressButton(HWND dialog, int id)
 {
     const HWND button = GetDlgItem(dialog, id);
@@ -77,7 +69,7 @@ bool HandleKeyDown(HWND dialog, const MSG& message)
     case VK_TAB:
         if (code & DLGC_WANTTAB || GetKeyState(VK_CONTROL) < 0)
             return false;
-        FocusControl(GetNextDlgTabItem(dialog, message.hwnd, isShiftHeld));
+        FocusDialogControl(GetNextDlgTabItem(dialog, message.hwnd, isShiftHeld));
         return true;
     case VK_LEFT:
     case VK_UP:
@@ -87,7 +79,7 @@ bool HandleKeyDown(HWND dialog, const MSG& message)
             return false;
         const bool isBack = message.wParam == VK_LEFT || message.wParam == VK_UP;
         const HWND next = GetNextDlgGroupItem(dialog, message.hwnd, isBack);
-        FocusControl(next);
+        FocusDialogControl(next);
         if (next != message.hwnd && GetDialogCode(next, nullptr) & DLGC_RADIOBUTTON)
             SendMessage(next, BM_CLICK, 0, 0);
         return true;
@@ -123,11 +115,11 @@ bool HandleMnemonic(HWND dialog, HWND focus, wchar_t character)
             continue;
         const LRESULT code = GetDialogCode(control, nullptr);
         if (code & DLGC_BUTTON) {
-            FocusControl(control);
+            FocusDialogControl(control);
             SendMessage(control, BM_CLICK, 0, 0);
         } else {
             // A label stands for the control behind it.
-            FocusControl(code & DLGC_STATIC ? GetNextDlgTabItem(dialog, control, FALSE) : control);
+            FocusDialogControl(code & DLGC_STATIC ? GetNextDlgTabItem(dialog, control, FALSE) : control);
         }
         return true;
     }
@@ -182,4 +174,23 @@ BOOL IsDialogMessage(HWND dialog, MSG& message)
     default:
         return FALSE;
     }
+}
+
+// --- Accelerators --------------------------------------------------------------------------------------------------
+
+BOOL TranslateAccelerator(HWND window, const std::vector<AcceleratorEntry>& accelerators, const MSG& message)
+{
+    const bool isKey = message.message == WM_KEYDOWN || message.message == WM_SYSKEYDOWN;
+    if (!isKey && message.message != WM_CHAR)
+        return FALSE;
+    const auto flagIf = [](int key, UINT flag) { return GetKeyState(key) < 0 ? flag : 0; };
+    const UINT held = flagIf(VK_SHIFT, FSHIFT) | flagIf(VK_CONTROL, FCONTROL) | flagIf(VK_MENU, FALT);
+    for (const AcceleratorEntry& each : accelerators) {
+        const bool fits = each.flags & FVIRTKEY ? isKey && (each.flags & (FSHIFT | FCONTROL | FALT)) == held : !isKey;
+        if (!fits || each.key != message.wParam)
+            continue;
+        SendMessage(window, WM_COMMAND, MAKEWPARAM(int(each.command), 1), 0);
+        return TRUE;
+    }
+    return FALSE;
 }

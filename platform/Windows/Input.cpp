@@ -261,7 +261,12 @@ bool HandleNextEvent()
 bool TakeInput(const MessageFilter& filter, bool remove, MSG& message)
 {
     std::deque<InputMessage>& messages = TheDevices().messages;
-    std::erase_if(messages, [](const InputMessage& each) { return !IsWindow(each.message.hwnd); });
+    std::erase_if(messages, [](const InputMessage& each) {
+        const bool isLost = !IsWindow(each.message.hwnd);
+        if (isLost && each.key)
+            ChangeKeyAtMessage(each.key, each.isDown);
+        return isLost;
+    });
     for (size_t i = 0;; ++i) {
         // The windows may change what becomes of the next event, so it waits until its turn.
         while (i >= messages.size())

@@ -225,6 +225,7 @@ std::optional<LRESULT> ListBoxControl::OnListMessage(UINT message, WPARAM wParam
 
 void ListBoxControl::OnCreate()
 {
+    m_scrollStyle = Style() & (WS_VSCROLL | WS_HSCROLL);
     m_itemHeight = LineHeight();
     if (Has(LBS_OWNERDRAWFIXED)) {
         MEASUREITEMSTRUCT measure{ODT_LISTBOX, UINT(Id()), 0, UINT(Client().right), UINT(m_itemHeight), 0};
@@ -466,9 +467,9 @@ void ListBoxControl::UpdateScrollBars()
 {
     m_top = std::clamp(m_top, 0, std::max(0, Count() - ItemsPerPage()));
     const UINT mask = SIF_RANGE | SIF_PAGE | SIF_POS | FlagIf(Has(LBS_DISABLENOSCROLL), SIF_DISABLENOSCROLL);
-    if (Has(WS_VSCROLL))
+    if (m_scrollStyle & WS_VSCROLL)
         SetScrollInfo(m_window, SB_VERT, {mask, 0, Count() - 1, UINT(ItemsPerPage()), m_top}, TRUE);
-    if (Has(WS_HSCROLL)) {
+    if (m_scrollStyle & WS_HSCROLL) {
         const int width = Client().right;
         m_left = std::clamp(m_left, 0, std::max(0, m_extent - width));
         SetScrollInfo(m_window, SB_HORZ, {mask, 0, m_extent - 1, UINT(width), m_left}, TRUE);

@@ -80,6 +80,7 @@ private:
 
     std::vector<Item> m_items;
     const bool m_isInCombo;
+    DWORD m_scrollStyle = 0; // the bars that may appear; the window's style tells which are there
     int m_itemHeight = 0;
     int m_current = -1; // the selected item of a single selection
     int m_caret = 0;

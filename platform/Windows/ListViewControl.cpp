@@ -11,10 +11,8 @@ namespace {
 const bool theClassIsRegistered = RegisterControl<ListViewControl>(WC_LISTVIEW);
 
 constexpr int kHeaderId = 0;
-constexpr int kMargin = 6;      // between a column's edge and its text
 constexpr int kCheckWidth = 18; // a check box and its gap
 constexpr int kCheckSize = 13;
-constexpr uintptr_t kEditTimer = 43;
 
 bool StartsWith(std::wstring_view text, std::wstring_view start)
 {
@@ -55,6 +53,10 @@ LRESULT ListViewControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
     case WM_SIZE:
         Arrange();
         return 0;
+    case WM_PAINT:
+        if (!m_isArranged)
+            Arrange();
+        break;
     case WM_GETDLGCODE:
         return DLGC_WANTARROWS | DLGC_WANTCHARS;
     case WM_SETFOCUS:
@@ -229,7 +231,7 @@ int ListViewControl::Insert(const LVITEMW& item)
             ++*marked;
     if (item.mask & LVIF_STATE)
         SetState(at, item.state, item.stateMask ? item.stateMask : item.state);
-    Arrange();
+    ChangeRows();
     Notify(LVN_INSERTITEM, at);
     return at;
 }
@@ -283,7 +285,7 @@ BOOL ListViewControl::Delete(int index)
         else if (*marked > index)
             --*marked;
     }
-    Arrange();
+    ChangeRows();
     return TRUE;
 }
 
@@ -296,7 +298,7 @@ void ListViewControl::Clear()
     m_rows.clear();
     m_focused = m_anchor = -1;
     m_top = 0;
-    Arrange();
+    ChangeRows();
 }
 
 // A list without data of its own asks for everything that it shows.
@@ -309,7 +311,7 @@ void ListViewControl::SetCount(int count)
     m_rows.resize(count, row);
     if (m_focused >= count)
         m_focused = -1;
-    Arrange();
+    ChangeRows();
 }
 
 void ListViewControl::Sort(PFNLVCOMPARE compare, LPARAM argument, bool byIndex)
@@ -716,9 +718,15 @@ void ListViewControl::EnsureVisible(int index)
         ScrollTo(index - RowsPerPage() + 1, m_left);
 }
 
-// Heights, scroll bars and the header's place follow from rows, columns and size.
+void ListViewControl::ChangeRows()
+{
+    m_isArranged = false;
+    Redraw();
+}
+
 void ListViewControl::Arrange()
 {
+    m_isArranged = true;
     if (!m_header)
         return;
     int iconWidth = 0, iconHeight = 0;
@@ -740,339 +748,4 @@ void ListViewControl::Arrange()
     MoveWindow(header, -m_left, 0, std::max<int>(m_header->Width(), Client().right) + m_left, HeaderHeight());
     ShowWindow(header, HeaderHeight() ? SW_SHOWNOACTIVATE : SW_HIDE);
     Redraw();
-}
-
-// --- Input ---------------------------------------------------------------------------------------------------------
-
-void ListViewControl::OnMouseDown(UINT message, POINT client, UINT keys)
-{
-    const bool hadFocus = HasFocus();
-    SetFocus(m_window);
-    const LVHITTESTINFO test = HitTest(client);
-    const bool isOnRow = test.iItem >= 0 && (test.iSubItem == 0 || m_exStyle & LVS_EX_FULLROWSELECT);
-    KillTimer(m_window, kEditTimer);
-    m_editOnRelease = -1;
-    m_pressed = -1;
-    m_pressedAt = client;
-
-    if (!isOnRow) {
-        if (!(keys & (MK_SHIFT | MK_CONTROL)))
-            SelectOnly(-1, -1);
-    } else if (test.flags == LVHT_ONITEMSTATEICON) {
-        ToggleCheck(test.iItem);
-    } else if (message == WM_RBUTTONDOWN) {
-        if (!(m_rows[test.iItem].state & LVIS_SELECTED))
-            Choose(test.iItem, false, false);
-    } else {
-        const bool wasChosen =
-            test.iItem == m_focused && SelectedCount() == 1 && m_rows[test.iItem].state & LVIS_SELECTED;
-        if (Has(LVS_EDITLABELS) && hadFocus && wasChosen && message == WM_LBUTTONDOWN && test.iSubItem == 0 &&
-            test.flags == LVHT_ONITEMLABEL)
-            m_editOnRelease = test.iItem;
-        m_pressed = test.iItem;
-        Choose(test.iItem, keys & MK_SHIFT, keys & MK_CONTROL);
-    }
-    if (message == WM_LBUTTONDBLCLK && IsWindow(m_window)) {
-        Notify(NM_DBLCLK, test.iItem, test.iSubItem, client);
-        if (isOnRow && IsWindow(m_window))
-            Notify(LVN_ITEMACTIVATE, test.iItem, test.iSubItem, client);
-    }
-}
-
-void ListViewControl::OnMouseMove(POINT client)
-{
-    const bool isFar = std::abs(client.x - m_pressedAt.x) > GetSystemMetrics(SM_CXDRAG) ||
-                       std::abs(client.y - m_pressedAt.y) > GetSystemMetrics(SM_CYDRAG);
-    if (m_pressed < 0 || !isFar)
-        return;
-    m_editOnRelease = -1;
-    Notify(LVN_BEGINDRAG, std::exchange(m_pressed, -1), 0, m_pressedAt);
-}
-
-void ListViewControl::OnMouseUp(POINT client)
-{
-    m_pressed = -1;
-    const LVHITTESTINFO test = HitTest(client);
-    // A double click shall not start with an edit, so the edit waits until there can be none.
-    if (m_editOnRelease >= 0)
-        SetTimer(m_window, kEditTimer, GetDoubleClickTime(), nullptr);
-    Notify(NM_CLICK, test.iItem, test.iSubItem, client);
-}
-
-bool ListViewControl::OnKey(int key)
-{
-    NMLVKEYDOWN info;
-    info.wVKey = static_cast<WORD>(key);
-    SendNotify(info.hdr, LVN_KEYDOWN);
-    if (!IsWindow(m_window))
-        return true;
-
-    const bool isShiftHeld = GetKeyState(VK_SHIFT) < 0;
-    const bool isControlHeld = GetKeyState(VK_CONTROL) < 0;
-    int to = m_focused;
-    switch (key) {
-    case VK_UP:
-        --to;
-        break;
-    case VK_DOWN:
-        ++to;
-        break;
-    case VK_PRIOR:
-        to -= RowsPerPage();
-        break;
-    case VK_NEXT:
-        to += RowsPerPage();
-        break;
-    case VK_HOME:
-        to = 0;
-        break;
-    case VK_END:
-        to = Count() - 1;
-        break;
-    case VK_LEFT:
-    case VK_RIGHT:
-        ScrollTo(m_top, m_left + (key == VK_LEFT ? -LineHeight() : LineHeight()));
-        return true;
-    case VK_SPACE:
-        if (IsRow(m_focused))
-            m_exStyle& LVS_EX_CHECKBOXES ? ToggleCheck(m_focused) : Choose(m_focused, isShiftHeld, isControlHeld);
-        return true;
-    case VK_RETURN:
-        SendNotify(NM_RETURN);
-        if (IsWindow(m_window) && IsRow(m_focused))
-            Notify(LVN_ITEMACTIVATE, m_focused);
-        return true;
-    default:
-        return false;
-    }
-    if (m_rows.empty())
-        return true;
-    to = std::clamp(to, 0, Count() - 1);
-    if (isControlHeld && !isShiftHeld && !Has(LVS_SINGLESEL)) {
-        SetState(to, LVIS_FOCUSED, LVIS_FOCUSED);
-        EnsureVisible(to);
-    } else {
-        Choose(to, isShiftHeld, false);
-    }
-    return true;
-}
-
-void ListViewControl::OnCharacter(wchar_t character)
-{
-    if (character <= L' ')
-        return;
-    const std::wstring& text = m_search.Add(character);
-    const int start = m_search.StartsBehindCurrent() ? m_focused : m_focused - 1;
-    if (const int found = Find(std::max(-1, start), {LVFI_STRING | LVFI_PARTIAL | LVFI_WRAP, text.c_str(), 0});
-        found >= 0)
-        Choose(found, false, false);
-}
-
-HWND ListViewControl::EditLabel(int index)
-{
-    if (!IsRow(index) || !Has(LVS_EDITLABELS))
-        return nullptr;
-    SetFocus(m_window);
-    EnsureVisible(index);
-    std::wstring text = Text(index, 0);
-    NMLVDISPINFOW info;
-    info.item = {LVIF_TEXT | LVIF_PARAM, index, 0, 0, 0, text.data(), int(text.size()) + 1, 0, m_rows[index].data, 0};
-    if (SendNotify(info.hdr, LVN_BEGINLABELEDIT) != 0 || !IsRow(index))
-        return nullptr;
-    RECT label = PartRect(index, 0, LVIR_LABEL);
-    label.right = std::min<LONG>(label.right, label.left + std::max<LONG>(60, MeasureText(text).cx + 30));
-    return m_editor.Begin(m_window, Font(), label, text,
-                          [this, index](const auto& newText) { OnLabelEdited(index, newText); });
-}
-
-void ListViewControl::OnLabelEdited(int index, const std::optional<std::wstring>& text)
-{
-    if (!IsRow(index))
-        return;
-    std::wstring label = text.value_or(L"");
-    NMLVDISPINFOW info;
-    info.item = {LVIF_TEXT | LVIF_PARAM, index, 0, 0, 0, text ? label.data() : nullptr, int(label.size()) + 1, 0,
-                 m_rows[index].data,     0};
-    if (SendNotify(info.hdr, LVN_ENDLABELEDIT) == 0 || !text || !IsRow(index))
-        return;
-    m_rows[index].cells[0].text = label;
-    RedrawRow(index);
-}
-
-// --- Looks ---------------------------------------------------------------------------------------------------------
-
-std::optional<LRESULT> ListViewControl::OnLookMessage(UINT message, WPARAM wParam, LPARAM lParam)
-{
-    const auto set = [&](COLORREF& color) {
-        color = static_cast<COLORREF>(lParam);
-        Redraw();
-        return TRUE;
-    };
-    switch (message) {
-    case LVM_GETIMAGELIST:
-        return wParam < std::size(m_images) ? LRESULT(m_images[wParam]) : 0;
-    case LVM_SETIMAGELIST: {
-        if (wParam >= std::size(m_images))
-            return 0;
-        const HIMAGELIST old = std::exchange(m_images[wParam], HIMAGELIST(lParam));
-        Arrange();
-        return LRESULT(old);
-    }
-    case LVM_GETEXTENDEDLISTVIEWSTYLE:
-        return m_exStyle;
-    case LVM_SETEXTENDEDLISTVIEWSTYLE: {
-        const DWORD mask = wParam ? static_cast<DWORD>(wParam) : ~0u;
-        const DWORD old = std::exchange(m_exStyle, (m_exStyle & ~mask) | (static_cast<DWORD>(lParam) & mask));
-        if (m_exStyle & ~old & LVS_EX_CHECKBOXES)
-            for (Row& row : m_rows)
-                if (!(row.state & LVIS_STATEIMAGEMASK))
-                    row.state |= INDEXTOSTATEIMAGEMASK(1);
-        Redraw();
-        return old;
-    }
-    case LVM_GETBKCOLOR:
-        return m_background == CLR_DEFAULT ? GetSysColor(COLOR_WINDOW) : m_background;
-    case LVM_SETBKCOLOR:
-        return set(m_background);
-    case LVM_GETTEXTCOLOR:
-        return m_textColor == CLR_DEFAULT ? GetSysColor(COLOR_WINDOWTEXT) : m_textColor;
-    case LVM_SETTEXTCOLOR:
-        return set(m_textColor);
-    case LVM_GETTEXTBKCOLOR:
-        return m_textBackground;
-    case LVM_SETTEXTBKCOLOR:
-        return set(m_textBackground);
-    }
-    return std::nullopt;
-}
-
-LRESULT ListViewControl::AskCustomDraw(NMLVCUSTOMDRAW& draw, DWORD stage)
-{
-    draw.nmcd.dwDrawStage = stage;
-    return SendNotify(draw.nmcd.hdr, NM_CUSTOMDRAW);
-}
-
-void ListViewControl::Paint(HDC dc, const RECT& client, HBRUSH background)
-{
-    if (m_background == CLR_DEFAULT) {
-        FillRect(dc, client, background);
-    } else {
-        SetDCBrushColor(dc, m_background);
-        FillRect(dc, client, static_cast<HBRUSH>(GetStockObject(DC_BRUSH)));
-    }
-    IntersectClipRect(dc, 0, HeaderHeight(), client.right, client.bottom);
-
-    NMLVCUSTOMDRAW draw;
-    draw.nmcd.hdc = dc;
-    draw.nmcd.rc = client;
-    const LRESULT answer = AskCustomDraw(draw, CDDS_PREPAINT);
-    if (answer & CDRF_SKIPDEFAULT)
-        return;
-    for (int i = m_top; i < Count() && RowRect(i).top < client.bottom; ++i) {
-        const int saved = SaveDC(dc);
-        DrawRow(dc, i, answer & CDRF_NOTIFYITEMDRAW);
-        RestoreDC(dc, saved);
-    }
-    if (m_exStyle & LVS_EX_GRIDLINES && IsReport()) {
-        const HBRUSH line = GetSysColorBrush(COLOR_3DFACE);
-        for (int i = 0; i < ColumnCount(); ++i) {
-            const LONG x = m_header->ItemRect(i).right - m_left - 1;
-            FillRect(dc, {x, 0, x + 1, client.bottom}, line);
-        }
-        for (int y = HeaderHeight() + m_rowHeight - 1; y < client.bottom; y += m_rowHeight)
-            FillRect(dc, {0, y, client.right, y + 1}, line);
-    }
-    if (answer & CDRF_NOTIFYPOSTPAINT)
-        AskCustomDraw(draw, CDDS_POSTPAINT);
-}
-
-void ListViewControl::DrawRow(HDC dc, int index, bool asksForColors)
-{
-    const RECT rect = RowRect(index);
-    const UINT state = m_rows[index].state;
-    const bool isSelected = state & LVIS_SELECTED && (HasFocus() || Has(LVS_SHOWSELALWAYS) || m_editor.Edit());
-    const bool hasCaret = index == m_focused && HasFocus();
-    if (Has(LVS_OWNERDRAWFIXED)) {
-        const UINT itemState = FlagIf(state & LVIS_SELECTED, ODS_SELECTED) | FlagIf(hasCaret, ODS_FOCUS);
-        DRAWITEMSTRUCT draw{ODT_LISTVIEW,
-                            UINT(Id()),
-                            UINT(index),
-                            ODA_DRAWENTIRE,
-                            itemState,
-                            m_window,
-                            dc,
-                            rect,
-                            uintptr_t(m_rows[index].data)};
-        SendMessage(Listener(), WM_DRAWITEM, draw.CtlID, LPARAM(&draw));
-        return;
-    }
-
-    NMLVCUSTOMDRAW draw;
-    draw.nmcd.hdc = dc;
-    draw.nmcd.rc = rect;
-    draw.nmcd.dwItemSpec = index;
-    draw.nmcd.lItemlParam = m_rows[index].data;
-    draw.nmcd.uItemState = FlagIf(isSelected, CDIS_SELECTED) | FlagIf(hasCaret, CDIS_FOCUS);
-    draw.clrText = m_textColor == CLR_DEFAULT ? GetTextColor(dc) : m_textColor;
-    draw.clrTextBk = m_textBackground;
-    const LRESULT answer = asksForColors ? AskCustomDraw(draw, CDDS_ITEMPREPAINT) : CDRF_DODEFAULT;
-    if (answer & CDRF_SKIPDEFAULT)
-        return;
-
-    const RECT selectable = m_exStyle & LVS_EX_FULLROWSELECT ? rect : PartRect(index, 0, LVIR_LABEL);
-    if (isSelected) {
-        const bool isActive = HasFocus();
-        FillRect(dc, selectable, GetSysColorBrush(isActive ? COLOR_HIGHLIGHT : COLOR_3DLIGHT));
-        if (isActive)
-            draw.clrText = GetSysColor(COLOR_HIGHLIGHTTEXT);
-    } else if (draw.clrTextBk != CLR_NONE && draw.clrTextBk != CLR_DEFAULT) {
-        SetDCBrushColor(dc, draw.clrTextBk);
-        FillRect(dc, rect, static_cast<HBRUSH>(GetStockObject(DC_BRUSH)));
-    }
-    const COLORREF plain = m_textColor == CLR_DEFAULT ? GetTextColor(dc) : m_textColor;
-    for (int column = 0; column < (IsReport() ? ColumnCount() : 1); ++column) {
-        const int saved = SaveDC(dc);
-        const bool isOnSelection = isSelected && (column == 0 || m_exStyle & LVS_EX_FULLROWSELECT);
-        NMLVCUSTOMDRAW cell = draw;
-        cell.iSubItem = column;
-        if (isSelected && !isOnSelection)
-            cell.clrText = plain;
-        const bool asksForCell = answer & CDRF_NOTIFYSUBITEMDRAW && IsReport();
-        if (!asksForCell || !(AskCustomDraw(cell, CDDS_ITEMPREPAINT | CDDS_SUBITEM) & CDRF_SKIPDEFAULT))
-            DrawCell(dc, index, column, cell.clrText);
-        RestoreDC(dc, saved);
-    }
-    if (hasCaret)
-        DrawFocusRect(dc, selectable);
-    if (answer & CDRF_NOTIFYPOSTPAINT)
-        AskCustomDraw(draw, CDDS_ITEMPOSTPAINT);
-}
-
-void ListViewControl::DrawCell(HDC dc, int row, int column, COLORREF color)
-{
-    const RECT cell = CellRect(row, column);
-    IntersectClipRect(dc, cell.left, cell.top, cell.right, cell.bottom);
-    const int subItem = IsColumn(column) ? m_subItems[column] : 0;
-    if (column == 0 && m_exStyle & LVS_EX_CHECKBOXES) {
-        const bool isChecked = (m_rows[row].state & LVIS_STATEIMAGEMASK) == INDEXTOSTATEIMAGEMASK(2);
-        DrawFrameControl(dc, CheckRect(row), DFC_BUTTON, DFCS_BUTTONCHECK | FlagIf(isChecked, DFCS_CHECKED));
-    }
-    const HIMAGELIST images = m_images[LVSIL_SMALL];
-    if (const int image = images && (column == 0 || m_exStyle & LVS_EX_SUBITEMIMAGES) ? ImageOf(row, subItem) : -1;
-        image >= 0) {
-        const RECT icon = PartRect(row, column, LVIR_ICON);
-        int width = 0, height = 0;
-        ImageList_GetIconSize(images, &width, &height);
-        const UINT overlay = column == 0 ? m_rows[row].state & LVIS_OVERLAYMASK : 0;
-        ImageList_Draw(images, image, dc, icon.left, icon.top + (m_rowHeight - height) / 2, ILD_TRANSPARENT | overlay);
-    }
-
-    RECT label = PartRect(row, column, LVIR_LABEL);
-    label.left += column == 0 ? kMargin / 2 : kMargin;
-    label.right -= kMargin / 2;
-    const int align = IsReport() && IsColumn(column) ? m_header->Items()[column].format : HDF_LEFT;
-    const UINT format = DT_SINGLELINE | DT_VCENTER | DT_END_ELLIPSIS | DT_NOPREFIX | HeaderItem::TextAlign(align);
-    SetBkMode(dc, TRANSPARENT);
-    SetTextColor(dc, IsEnabled() ? color : GetSysColor(COLOR_GRAYTEXT));
-    DrawTextW(dc, Text(row, subItem), label, format);
 }

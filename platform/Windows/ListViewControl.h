@@ -29,6 +29,9 @@ private:
         int indent = 0;
     };
 
+    static constexpr int kMargin = 6; // between a column's edge and its text
+    static constexpr uintptr_t kEditTimer = 43;
+
     std::optional<LRESULT> OnColumnMessage(UINT message, WPARAM wParam, LPARAM lParam);
     std::optional<LRESULT> OnItemMessage(UINT message, WPARAM wParam, LPARAM lParam);
     std::optional<LRESULT> OnPlaceMessage(UINT message, WPARAM wParam, LPARAM lParam);
@@ -78,7 +81,8 @@ private:
     LVHITTESTINFO HitTest(POINT client);
     void ScrollTo(int top, int left);
     void EnsureVisible(int index);
-    void Arrange();
+    void ChangeRows();
+    void Arrange(); // heights, scroll bars, header; after a change of the rows only before they are painted
     void RedrawRow(int index) const { Redraw(RowRect(index)); }
 
     // Input
@@ -100,6 +104,7 @@ private:
     HeaderControl* m_header = nullptr;
     std::vector<int> m_subItems; // of each column
     std::vector<Row> m_rows;
+    bool m_isArranged = false;
     HIMAGELIST m_images[3] = {}; // by LVSIL_...
     DWORD m_exStyle = 0;
     COLORREF m_background = CLR_DEFAULT;

@@ -42,8 +42,13 @@ std::optional<std::wstring> TakeAnswer(Question question)
     if (!isOffered)
         throw std::runtime_error("\"" + ToUtf8(question.text) + "\" has no answer \"" + ToUtf8(answer) + "\"");
     question.answer = answer;
-    all.asked.push_back(std::move(question));
+    NoteQuestion(std::move(question));
     return answer;
+}
+
+void NoteQuestion(Question question)
+{
+    All().asked.push_back(std::move(question));
 }
 
 void GiveAnswer(std::wstring_view answer)

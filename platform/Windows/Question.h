@@ -38,6 +38,7 @@ public:
 
 // Takes the next answer that was given beforehand. Throws when the question doesn't offer it.
 std::optional<std::wstring> TakeAnswer(Question question);
+void NoteQuestion(Question question); // it was answered in its window
 
 // --- For whoever answers -------------------------------------------------------------------------------------------
 

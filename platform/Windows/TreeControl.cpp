@@ -40,6 +40,10 @@ LRESULT TreeControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
     case WM_SIZE:
         Arrange();
         return 0;
+    case WM_PAINT:
+        if (!m_isArranged)
+            Arrange();
+        break;
     case WM_DESTROY:
         m_editor.End(false);
         DeleteChildren(&m_root);
@@ -439,6 +443,7 @@ const std::vector<TreeItem*>& TreeControl::Rows()
 void TreeControl::ChangeRows()
 {
     m_rowsAreValid = false;
+    m_isArranged = false;
     Redraw();
 }
 
@@ -529,6 +534,7 @@ void TreeControl::EnsureVisible(TreeItem* item)
 
 void TreeControl::Arrange()
 {
+    m_isArranged = true;
     int width = 0, height = 0;
     if (m_images)
         ImageList_GetIconSize(m_images, &width, &height);
@@ -788,16 +794,16 @@ void TreeControl::Paint(HDC dc, const RECT& client, HBRUSH background)
     if (answer & CDRF_SKIPDEFAULT)
         return;
 
-    const int width = m_width, count = static_cast<int>(Rows().size());
-    for (int row = m_top; row < count && RowRect(row).top < client.bottom; ++row) {
+    const int width = m_width;
+    for (int row = m_top; row < static_cast<int>(Rows().size()) && RowRect(row).top < client.bottom; ++row) {
         const int saved = SaveDC(dc);
         DrawRow(dc, row, answer & CDRF_NOTIFYITEMDRAW);
         RestoreDC(dc, saved);
     }
-    SCROLLINFO bar;
-    GetScrollInfo(m_window, SB_VERT, &bar);
-    if (m_width != width || bar.nMax != count - 1)
-        Arrange();
+    if (m_width > width) { // the scroll bar follows the widest row seen so far
+        m_isArranged = false;
+        Redraw();
+    }
 }
 
 void TreeControl::DrawRow(HDC dc, int row, bool asksForColors)

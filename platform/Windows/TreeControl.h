@@ -72,7 +72,7 @@ private:
     TVHITTESTINFO HitTest(POINT client);
     void ScrollTo(int top, int left);
     void EnsureVisible(TreeItem* item);
-    void Arrange();
+    void Arrange(); // heights and scroll bars; after a change of the rows only before they are painted
     bool HasButton(const TreeItem* item) const { return Has(TVS_HASBUTTONS) && (item->firstChild || item->childCount); }
 
     // Input
@@ -94,6 +94,7 @@ private:
     int m_count = 0;
     std::vector<TreeItem*> m_rows;
     bool m_rowsAreValid = false;
+    bool m_isArranged = false;
     TreeItem* m_selected = nullptr;
     TreeItem* m_dropTarget = nullptr;
     HIMAGELIST m_images = nullptr;

@@ -147,6 +147,9 @@ HWND GetNextDlgTabItem(HWND dialog, HWND control, BOOL previous);
 HWND GetNextDlgGroupItem(HWND dialog, HWND control, BOOL previous);
 BOOL IsDialogMessage(HWND dialog, MSG& message); // handles Tab, arrows, Enter, Esc and mnemonics; true when it took it
 
+// Sends the window the command of a key that the list holds.
+BOOL TranslateAccelerator(HWND window, const std::vector<struct AcceleratorEntry>& accelerators, const MSG& message);
+
 enum : UINT
 {
     DLGC_WANTARROWS = 0x0001,

@@ -4,6 +4,7 @@
 #include "MFC/App.h"
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <vector>
 
@@ -19,14 +20,18 @@ public:
     bool IsRequestActive() const { return m_executingRequest != nullptr; }
     ZOxChangeRequest* GetExecutingRequest() const { return m_executingRequest; } // the outermost one
 
+    // Changes with every change request, so that what was found before one can be told from what is true now.
+    uint32_t GetRequestCookie() const { return m_requestCookie; }
+
 protected:
     KAxApp();
     virtual ~KAxApp();
 
 private:
-    friend class ZOxSceneDoc;
+    friend class ZOxExecutingRequest;
 
     ZOxChangeRequest* m_executingRequest = nullptr;
+    uint32_t m_requestCookie = 0;
 };
 
 class ZOxApp : public CWinApp, public KAxApp
@@ -38,7 +43,7 @@ public:
     ~ZOxApp() override;
 
     // --- Documents
-    using DocumentFactory = std::function<std::unique_ptr<ZOxSceneDoc>()>;
+    using DocumentFactory = std::function<std::unique_ptr<ZOxSceneDoc>(const std::wstring& title)>;
     void SetDocumentFactory(int type, DocumentFactory factory); // without one, documents of the type are empty
 
     ZOxSceneDoc* NewDocument(int type); // with its user interface, but without a view
@@ -52,10 +57,6 @@ public:
     // --- What it is doing
     bool IsReplayingTranscript() const;
 
-    // Changes with every change request, so that what was found before one can be told from what is true now.
-    uint32_t GetRequestCookie() const { return m_requestCookie; }
-    void RenewRequestCookie() { ++m_requestCookie; }
-
     bool AreSelectionsDisabled() const { return m_selectionsDisabled; }
     void DisableSelections(bool disable) { m_selectionsDisabled = disable; }
 
@@ -65,8 +66,8 @@ public:
 
 private:
     std::vector<std::unique_ptr<ZOxSceneDoc>> m_documents;
-    std::vector<std::pair<int, DocumentFactory>> m_factories;
+    std::map<int, DocumentFactory> m_factories;
+    int m_documentNumber = 0;
     ZOxSceneDoc* m_activeDocument = nullptr;
-    uint32_t m_requestCookie = 0;
     bool m_selectionsDisabled = false;
 };

@@ -6,6 +6,7 @@
 #include "JAx/Result.h"
 #include "JAxShared/SmartPtr.h"
 #include "MFC/Object.h"
+#include "tqu/TxnMgr.h"
 
 #include <cstdint>
 #include <string>
@@ -28,6 +29,7 @@ class ZOxChangeRequest : public CObject, public CountedObj
 
 public:
     explicit ZOxChangeRequest(uint32_t classification) : m_classification(classification) {}
+    ~ZOxChangeRequest() override; // takes a preview back
 
     virtual JAxStringResource GetRequestIdentity() const = 0; // what the user calls the change
     virtual std::wstring GetRequestIdentityString() const;
@@ -53,7 +55,7 @@ private:
     friend class ZOxSceneDoc;
 
     uint32_t m_classification;
-    uint32_t m_previewTxn = 0;
+    uint32_t m_previewTxn = kNoTxn;
     bool m_isPreview = false;
 };
 

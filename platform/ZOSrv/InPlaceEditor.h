@@ -11,7 +11,6 @@ public:
     explicit ZOxInPlaceEditor(ZOxSceneDoc* container) : m_container(container) {}
     ZOxInPlaceEditor(const ZOxInPlaceEditor&) = delete;
     ZOxInPlaceEditor& operator=(const ZOxInPlaceEditor&) = delete;
-    ~ZOxInPlaceEditor() { Disconnect(); }
 
     void Connect(ZOxSceneDoc* server, VOxScenePath path); // the path to the occurrence that is edited
     void Disconnect();

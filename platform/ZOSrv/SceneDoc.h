@@ -48,11 +48,11 @@ public:
     // --- Changes
     // Executes the request as one transaction and one undo step, and records it. An error leaves the document, the undo
     // steps and the transcript as they were, and is told to the user. Inside another request this one is a part of it.
-    JAxResult ProcessChangeRequest(ZOxChangeRequest& request, bool retry = false, bool ignore = false);
+    JAxResult ProcessChangeRequest(ZOxChangeRequest& request);
     JAxResult ProcessNoTxnRequest(ZOxChangeRequest& request); // recorded, but can't be undone
     JAxResult ProcessQueryRequest(ZOxChangeRequest& request); // neither
     // Shows what the request would change, until its AbortTxn.
-    JAxResult PreviewChangeRequest(ZOxChangeRequest& request, bool retry = false, bool ignore = false);
+    JAxResult PreviewChangeRequest(ZOxChangeRequest& request);
 
     JAxResult Undo();
     JAxResult Redo();
@@ -95,7 +95,8 @@ public:
     QVxCommandCtx* GetCommandContext(ECommandContext kind, bool create);
 
 private:
-    friend class ZOxInPlaceEditor;
+    void SetPath(const std::wstring& path);
+    void Conclude(ZOxChangeRequest& request, const JAxResult& result);
 
     int m_type;
     std::wstring m_title;

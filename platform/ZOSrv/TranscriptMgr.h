@@ -8,22 +8,43 @@
 #pragma once
 
 #include "JAx/Result.h"
+#include "JAxShared/SmartPtr.h"
 #include "pkge232/Geometry3d.h"
 #include "tqu/IDed.h"
 
 #include <cstdint>
 #include <filesystem>
 #include <fstream>
+#include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 class VYxBODY;
 class VYxENTITY;
+class ZOxChangeRequest;
 class ZOxSceneDoc;
 struct CRuntimeClass;
 struct _GeomId;
+
+// Keeps a request's class known under its name. A static object of this type lasts as long as the code of the class.
+class ZOxRequestRegistration
+{
+public:
+    ZOxRequestRegistration(ZOxRequestRegistration&& other) noexcept : m_name(std::exchange(other.m_name, {})) {}
+    ~ZOxRequestRegistration();
+
+    explicit operator bool() const { return !m_name.empty(); } // false: the name belongs to another class
+
+private:
+    friend class ZOxTranscriptMgr;
+    explicit ZOxRequestRegistration(std::wstring_view name) : m_name(name) {}
+
+    std::wstring m_name;
+};
 
 class ZOxTranscriptMgr
 {
@@ -36,7 +57,7 @@ public:
     JAxResult Init(const std::filesystem::path& folder, std::wstring_view name);
     JAxResult Record(const std::filesystem::path& file);
     void Stop();
-    bool IsRecording() const;
+    bool IsRecording() const { return m_isRecording; }
     const std::vector<std::wstring>& GetLines() const { return m_lines; } // since the recording began
 
     // --- Writing a request
@@ -59,9 +80,9 @@ public:
     JAxResult EndDocRequest(std::wstring& line);
     JAxResult WriteLine(const std::wstring& line);
 
-    // Lines written between these are one undo step when they are replayed.
-    JAxResult BeginGroup(ZOxSceneDoc* document, std::wstring_view name);
-    JAxResult EndGroup(ZOxSceneDoc* document);
+    // The lines that the function writes are one undo step of that name when they are replayed. After an error none of
+    // them is written.
+    JAxResult WriteGroup(ZOxSceneDoc* document, std::wstring_view name, const std::function<JAxResult()>& writeLines);
 
     // --- Reading it back: the value stays as it was when the result is an error
     bool ArgumentExists(std::wstring_view line, std::wstring_view name) const;
@@ -101,9 +122,11 @@ public:
     JAxResult StringFromRef(const TQuRefBase& ref, std::wstring& text);
 
     // --- Replay
-    // Requests are made by their class from the name in the line. A name belongs to one class.
-    bool RegisterRequest(const CRuntimeClass* requestClass, std::wstring_view name);
-    void UnregisterRequest(const CRuntimeClass* requestClass);
+    // Requests are made from the name in their line, by the class that is registered under it:
+    //     static const ZOxRequestRegistration s_registration =
+    //         KAxUtil::GetTranscriptMgr()->RegisterRequest(RUNTIME_CLASS(QVxExampleReq), L"Example");
+    [[nodiscard]] ZOxRequestRegistration RegisterRequest(const CRuntimeClass* requestClass, std::wstring_view name);
+    std::wstring GetRequestName(const CRuntimeClass* requestClass) const; // empty when it isn't registered
 
     // Executes the lines of a file, those of its first document in the given one; other documents are created as they
     // were. Stops at the first error, which tells the line.
@@ -111,16 +134,36 @@ public:
     bool IsReplaying() const { return m_replay != nullptr; }
 
 private:
+    friend class ZOxReplayedGroup;
+    friend class ZOxRequestRegistration;
+
+    struct Document
+    {
+        uint64_t serial;
+        int number; // in the lines
+        int type;
+        bool isDeclared = false;
+    };
     struct Replaying;
 
     JAxResult PutRefs(std::wstring& line, std::wstring_view name, const std::vector<TQuRefBase>& refs);
     JAxResult GetRefs(std::wstring_view line, std::wstring_view name, const TQuMetaType* type,
                       std::vector<TQuRefBase>& refs) const;
+    JAxResult GetList(std::wstring_view line, std::wstring_view name, std::vector<std::wstring>& values) const;
     int NumberOf(ZOxSceneDoc* document);
-    JAxResult ReplayLine(const std::wstring& line);
+    ZOxSceneDoc* FindDocument(int number) const;
+    bool FindRef(const std::wstring& text, TQuRefBase& ref) const;
 
+    JAxResult ReplayLine(const std::vector<std::wstring>& lines, size_t& position);
+    JAxResult MakeRequest(const std::vector<std::wstring>& lines, size_t& position, SmartPtr<ZOxChangeRequest>& request,
+                          ZOxSceneDoc* document);
+
+    bool m_isRecording = false;
+    std::filesystem::path m_path;
     std::ofstream m_file;
     std::vector<std::wstring> m_lines;
-    std::vector<std::pair<uint64_t, int>> m_documents; // serial numbers of those that lines refer to
+    std::vector<std::wstring>* m_group = nullptr; // takes the lines until the group is complete
+    std::vector<Document> m_documents;            // that lines refer to
+    std::map<std::wstring, const CRuntimeClass*> m_requests;
     std::unique_ptr<Replaying> m_replay;
 };

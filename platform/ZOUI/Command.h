@@ -14,7 +14,6 @@ class ZOxSceneDocUI;
 class ZOxSelectAdjustor;
 class ZOxSelectionFilter;
 class ZOxSelectionSet;
-class ZOxSelectorState;
 class ZOxState;
 
 class ZOxCommandEventContext : public YUxEventContext
@@ -42,7 +41,7 @@ public:
     ZOxCommand& operator=(const ZOxCommand&) = delete;
     ~ZOxCommand() override;
 
-    // What the command's id in the message map leads to. A command that runs already starts anew.
+    // What the command's id in the message map leads to. A command that runs already starts again.
     void OnCommand() { Execute(); }
     void OnUpdateCommand(CCmdUI* ui); // enables it, unless another command keeps the document for itself
     int Execute();                    // 0 when the command refused to start
@@ -51,7 +50,6 @@ public:
     virtual SmartPtr<ZOxSelectionSet> GetSelectionSet();
     virtual ZOxSelectionFilter* GetSelectionFilter() { return nullptr; }
     virtual ZOxSelectAdjustor* GetSelectionAdjustor() { return nullptr; }
-    virtual ZOxSelectorState* GetSelState();
 
     void AddListener(YUxEventTarget* listener, bool first = false) { m_eventContext.AddListener(listener, first); }
     void RemoveListener(YUxEventTarget* listener) { m_eventContext.RemoveListener(listener); }
@@ -59,7 +57,8 @@ public:
     bool IsListenerActive() const { return m_eventContext.GetActiveListener() != nullptr; }
     ZOxCommandEventContext* GetEventContext() { return &m_eventContext; }
 
-    bool IsActive() const { return m_isRunning; }     // suspended too
+    bool IsActive() const { return m_isRunning; } // also while it is suspended
+    bool IsSuspended() const { return m_isSuspended; }
     virtual bool IsExternal() const { return false; } // it belongs to an add-in
 
     // The steps of a run. A command whose resolver has nothing to run does all its work in OnActivate and ends then.
@@ -74,20 +73,27 @@ public:
     virtual YUxTargetResolver* GetResolver() { return nullptr; }
     virtual YUxExecutionContext* GetExecutionContext() { return m_executionContext.get(); }
     virtual ZOxState* GetCurrentCommandState();
+    virtual ZOxSceneDocUI* GetDocUI() const; // in whose views the command runs; null: in none
     virtual bool OnContextualCmd(UINT id);
     virtual bool OnUpdateContextualCmd(UINT id, CCmdUI* ui);
 
+    // While the command runs, the steps inside it come first.
     BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;
 
 protected:
-    virtual ZOxSceneDocUI* GetDocUI() const; // in whose views the command runs
-
     std::unique_ptr<YUxExecutionContext> m_executionContext; // lasts one run
 
 private:
+    friend class ZOxCommandEventContext;
     friend class ZOxSceneDocUI;
+
+    bool CanStart() const;
+    std::vector<ZOxState*> GetRunningStates();
 
     ZOxCommandEventContext m_eventContext{this};
     bool m_endsOthers;
     bool m_isRunning = false;
+    bool m_isSuspended = false;
+    unsigned m_run = 0;            // tells one run from the next
+    ZOxSceneDocUI* m_ui = nullptr; // in which it runs
 };

@@ -20,8 +20,6 @@ public:
     SmartPtr<ZOxSelectionSet> GetPreSelectionSet() const;
     ZOxEditContext* GetEditContext() const;
     void UpdateViews(int updateState, ZOxView* except = nullptr, LPARAM hint = 0, CObject* hintObject = nullptr) const;
-
-protected:
     ZOxSceneDocUI* GetDocUI() const override;
 
 private:

@@ -11,9 +11,6 @@ class ZOxMainFrame : public CFrameWnd
     DECLARE_MESSAGE_MAP()
 
 public:
-    ZOxMainFrame();
-    ~ZOxMainFrame() override;
-
     ZOxCommandGroup* GetCommandGroup() { return &m_commandGroup; }
     ZOxStatusBar* GetStatusBar() { return &m_statusBar; }
 
@@ -25,6 +22,9 @@ public:
     UINT GetCursorShape() const { return m_cursorShape; }
 
     BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;
+    void RecalcLayout(BOOL notify = TRUE) override; // the views share the place above the status bar
+
+    int OnCreate(CREATESTRUCT* creation);
 
 private:
     ZOxCommandGroup m_commandGroup;

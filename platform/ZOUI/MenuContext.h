@@ -27,9 +27,13 @@ public:
     bool IsFlagOn(UINT flag) const { return m_flags & flag; }
 
     // Adds the entries of a menu resource at the end. A separator is left out where it would stand first or doubled.
-    BOOL AppendMenuResource(UINT id);
+    BOOL AppendMenuResource(UINT id); // false when there is none with the id
     BOOL InsertMenuW(UINT position, UINT flags, uintptr_t id = 0, std::wstring_view text = {});
     bool IsCmdExist(UINT id) const; // in submenus too
+
+    // Lets the commands update their entries and shows the menu, unless it is empty or unwanted. The chosen command
+    // goes to the owner.
+    void Show(CWnd* owner, CPoint screen);
 
 private:
     ZOxView* m_view;

@@ -71,13 +71,20 @@ public:
     void UpdateAllViews();
 
 private:
+    friend class ZOxCommand;
+
+    void Start(ZOxCommand* command);
     void End(ZOxCommand* command, int64_t reason);
-    void ResumeTop();
+    void EndFrom(std::vector<ZOxCommand*>::const_iterator first);
+    void Suspend(ZOxCommand* command);
+    void Forget(ZOxCommand* command); // it is being destroyed
+    void ResumeNewest();
 
     ZOxSceneDoc* m_document;
-    std::unique_ptr<ZOxCommand> m_staticCommand;
-    std::vector<std::unique_ptr<ZOxCommandGroup>> m_groups;
     std::vector<std::unique_ptr<YUxEventTarget>> m_commonListeners;
+    std::vector<std::unique_ptr<ZOxCommandGroup>> m_groups; // the first holds the single commands
+    std::unique_ptr<ZOxCommand> m_staticCommand;
     std::vector<ZOxCommand*> m_stack; // those that run or are suspended, the newest last
+    int m_holdsResuming = 0;          // several commands end, or the default command is just starting
     bool m_isLockedDown = false;
 };

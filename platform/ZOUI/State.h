@@ -41,7 +41,6 @@ public:
     // Commands of the marking menu and of the keys that stand for them; true when the state handles the command.
     virtual bool OnContextualCmd(UINT /*id*/) { return false; }
     virtual bool OnUpdateContextualCmd(UINT /*id*/, CCmdUI*) { return false; }
-    virtual bool PreTranslateMessage(MSG*) { return false; }
 
     virtual YUxEventTarget* OnActivate() = 0; // null for states that only run others
     virtual void OnTerminate(int64_t /*reason*/) {}

@@ -8,8 +8,11 @@
 class ZOxStatusBar : public CWnd
 {
     DECLARE_DYNAMIC(ZOxStatusBar)
+    DECLARE_MESSAGE_MAP()
 
 public:
+    static constexpr int kHeight = 22; // pixels
+
     BOOL SetPaneText(int index, std::wstring_view text, BOOL redraw = TRUE); // false when there is no such pane
     CString GetPaneText(int index) const;
 
@@ -20,6 +23,8 @@ public:
     // While the heads-up display shows a tool tip, it keeps the message in pane 0 for itself.
     void LockHUDStatus(bool lock) { m_isHUDStatusLocked = lock; }
     bool IsHUDStatusLocked() const { return m_isHUDStatusLocked; }
+
+    void OnPaint();
 
 private:
     struct Pane

@@ -20,6 +20,7 @@ public:
     void ReActivate(ZOxState* state, int64_t reason);
 
     ZOxState* GetActiveState() const { return m_steps.empty() ? nullptr : m_steps.back().state; } // the innermost one
+    std::vector<ZOxState*> GetRunningStates() const;                                              // from it to the root
     YUxEventTarget* GetActiveTarget() const override { return m_target; }
     BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;
 

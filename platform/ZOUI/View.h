@@ -23,28 +23,31 @@ class ZOxView : public CView
 
 public:
     explicit ZOxView(ZOxSceneDoc* document) : m_document(document) {}
-    ~ZOxView() override;
 
     ZOxSceneDoc* GetDocument() const { return m_document; } // null for a view that shows none
     ZOxCommand* GetActiveCommand() const;
 
     // The view is painted after the current message, however often this is called.
     virtual void InvalidateView(int updateState, bool erase);
-    virtual void OnUpdate(int updateState, LPARAM hint, CObject* hintObject) { InvalidateView(updateState, false); }
+    virtual void OnUpdate(int updateState, LPARAM /*hint*/, CObject* /*hintObject*/)
+    {
+        InvalidateView(updateState, false);
+    }
 
-    // Hovering: the view's targets hear WM_MOUSEHOVER once the mouse has rested that long. Moving it starts the time
-    // again. One target at a time; ending somebody else's tracking does nothing.
+    // Hovering: the view's targets hear WM_MOUSEHOVER once, when the mouse has rested that long. One target at a time
+    // asks for it; ending somebody else's tracking does nothing.
     void StartMouseTracking(YUxEventTarget* target, UINT milliseconds);
     void EndMouseTracking(YUxEventTarget* target);
-    void ResetMouseTracking();
+    void ResetMouseTracking(); // the time begins again
 
     void SetupStatusBarMessage(); // asks the running command for its prompt
 
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
+    void OnActivateView(BOOL activate, CView* activated, CView* deactivated) override;
 
     int OnCreate(CREATESTRUCT* creation);
     void OnDestroy();
-    void OnSetFocus(CWnd* old);
     BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message);
     void OnContextMenu(CWnd* window, CPoint screen);
 
@@ -52,12 +55,15 @@ protected:
     int TakeUpdateState(); // what changed since the last painting
 
 private:
+    void ProcessEvent(UINT message, WPARAM wParam, LPARAM lParam);
     short UpdateDragging(UINT message, WPARAM wParam, CPoint point);
+    void TrackMouse(DWORD flags, UINT hoverTime = 0);
 
     ZOxSceneDoc* m_document;
     int m_updateState = 0;
     CPoint m_pressPoint;
     bool m_isDragging = false;
-    uint64_t m_hoverTarget = 0; // serial number of who tracks the mouse; 0: nobody
+    bool m_tracksLeaving = false;
+    const YUxEventTarget* m_hoverTarget = nullptr; // only compared
     UINT m_hoverTime = 0;
 };

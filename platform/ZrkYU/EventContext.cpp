@@ -14,11 +14,8 @@ bool EndsListener(YUxTargetStatus status)
 YUxEventContext::~YUxEventContext()
 {
     SetResolver(nullptr);
-    for (YUxEventTarget* listener : m_listeners) {
+    for (YUxEventTarget* listener : m_listeners)
         std::erase(listener->m_listensIn, this);
-        if (listener->m_context == this)
-            listener->m_context = nullptr;
-    }
 }
 
 void YUxEventContext::SetResolver(YUxTargetResolver* resolver)
@@ -46,8 +43,6 @@ void YUxEventContext::RemoveListener(YUxEventTarget* listener)
         TerminateListener(yux::kCancel);
     std::erase(m_listeners, listener);
     std::erase(listener->m_listensIn, this);
-    if (listener->m_context == this)
-        listener->m_context = nullptr;
 }
 
 void YUxEventContext::TerminateListener(int64_t reason)
@@ -78,7 +73,7 @@ bool YUxEventContext::Offer(YUxEvent& event)
         if (!isHere(listener) || listener->m_state == YUxEventTarget::Active ||
             listener->m_state == YUxEventTarget::Suspended)
             continue;
-        listener->m_context = this;
+        listener->SetContext(this);
         const YUxTargetStatus status = listener->OnEvent(&event);
         if (!SerialNumber::IsAlive(serial) || status.code == yux::kStopOffering)
             return true;

@@ -12,8 +12,19 @@ YUxEventTarget::~YUxEventTarget()
 {
     for (YUxEventContext* context : m_listensIn)
         context->Forget(this);
-    if (m_context)
-        m_context->Forget(this);
+    if (YUxEventContext* context = GetContext())
+        context->Forget(this);
+}
+
+YUxEventContext* YUxEventTarget::GetContext() const
+{
+    return m_context && SerialNumber::IsAlive(m_contextSerial) ? m_context : nullptr;
+}
+
+void YUxEventTarget::SetContext(YUxEventContext* context)
+{
+    m_context = context;
+    m_contextSerial = context ? context->m_serial.Get() : 0;
 }
 
 YUxTargetStatus YUxEventTarget::OnEvent(YUxEvent* event)
@@ -28,7 +39,7 @@ YUxTargetStatus YUxEventTarget::OnEvent(YUxEvent* event)
 
 YUxTargetStatus YUxEventTarget::Activate(YUxEventContext* context)
 {
-    m_context = context;
+    SetContext(context);
     m_state = Active;
     m_ignoresEsc = false;
     const YUxTargetStatus status = OnActivate();

@@ -30,7 +30,7 @@ public:
     ~YUxEventTarget() override;
 
     EState GetState() const { return m_state; }
-    YUxEventContext* GetContext() const { return m_context; } // in which it runs, or was asked last; may be null
+    YUxEventContext* GetContext() const; // in which it runs, or was asked last; null when that is gone
 
     // Runs the message map's handler; without one the event goes on.
     virtual YUxTargetStatus OnEvent(YUxEvent* event);
@@ -55,7 +55,10 @@ public:
 private:
     friend class YUxEventContext;
 
+    void SetContext(YUxEventContext* context);
+
     YUxEventContext* m_context = nullptr;
+    uint64_t m_contextSerial = 0;
     std::vector<YUxEventContext*> m_listensIn;
     EState m_state = Idle;
     bool m_ignoresEsc = false;

@@ -2,6 +2,7 @@
 #include "RecordingWindow.h"
 
 #include "Windows/Input.h"
+#include "Windows/Resource.h"
 #include "Windows/Screen.h"
 #include "Windows/SystemColors.h"
 
@@ -141,6 +142,26 @@ TEST(Keyboard, StateCanBeSetWithoutAMessage)
     EXPECT_EQ(GetAsyncKeyState(VK_LBUTTON), 0);
     PumpMessages();
     EXPECT_EQ(RecordingWindow::Heard(), "");
+}
+
+TEST(Keyboard, AcceleratorsNeedExactlyTheirModifiers)
+{
+    RecordingWindow window("w");
+    std::vector<int> commands;
+    window.onMessage = [&](UINT message, WPARAM wParam, LPARAM) -> std::optional<LRESULT> {
+        if (message == WM_COMMAND)
+            commands.push_back(LOWORD(wParam));
+        return {};
+    };
+    const std::vector<AcceleratorEntry> accelerators{
+        {FVIRTKEY | FCONTROL, 'Z', 1}, {FVIRTKEY | FCONTROL | FSHIFT, 'Z', 2}, {FVIRTKEY, VK_F5, 3}};
+    const MessageLoopHooks before = SetMessageLoopHooks(
+        {[&](const MSG& message) { return TranslateAccelerator(window, accelerators, message) != FALSE; }, {}});
+    for (const int key : {int(VK_F5), int('Z'), int(VK_CONTROL), int('Z'), int(VK_SHIFT), int('Z'), int(VK_F5)})
+        Input::KeyDown(key);
+    PumpMessages();
+    SetMessageLoopHooks(before);
+    EXPECT_EQ(commands, (std::vector<int>{3, 1, 2}));
 }
 
 TEST(Frame, IsMovedSizedClosedAndScrolled)

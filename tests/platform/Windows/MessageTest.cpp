@@ -144,6 +144,47 @@ TEST(ModalLoop, EndsByAnswerHostTimerOrFailure)
     EXPECT_THROW(RunModalLoop(window, [] { return false; }), UnansweredQuestion);
 }
 
+TEST(MessageBox, IsWorkedByMouseAndKeysWhileItsOwnerWaits)
+{
+    const RecordingWindow owner("owner", WS_POPUP | WS_VISIBLE, {100, 100, 700, 600});
+    std::function<void(HWND)> act;
+    const ModalTurn before = SetModalTurn([&](HWND box) {
+        EXPECT_FALSE(IsWindowEnabled(owner));
+        act(box);
+        return true;
+    });
+    const auto press = [](int key) { return [=](HWND) { Input::KeyDown(key), Input::KeyUp(key); }; };
+    const auto click = [](int id) {
+        return [=](HWND box) {
+            POINT middle{5, 5};
+            ClientToScreen(GetDlgItem(box, id), &middle);
+            Input::Move(middle);
+            Input::Press();
+            Input::Release();
+        };
+    };
+    const struct
+    {
+        UINT type;
+        std::function<void(HWND)> act;
+        int answer;
+    } cases[] = {
+        {MB_YESNOCANCEL, click(IDNO), IDNO},
+        {MB_YESNOCANCEL, press(VK_RETURN), IDYES},
+        {MB_YESNOCANCEL | MB_DEFBUTTON2, press(VK_RETURN), IDNO},
+        {MB_YESNOCANCEL, press(VK_ESCAPE), IDCANCEL},
+        {MB_YESNO, press('N'), IDNO},
+        {MB_OK, press(VK_ESCAPE), IDOK},
+    };
+    for (const auto& each : cases) {
+        act = each.act;
+        EXPECT_EQ(MessageBox(owner, L"Save the changes?", L"App", each.type), each.answer);
+        EXPECT_EQ(GetActiveWindow(), owner.handle);
+    }
+    EXPECT_EQ(TakeQuestions().at(3).answer, L"Cancel");
+    SetModalTurn(before);
+}
+
 TEST(MessageLoop, GivesIdleTurnsWhenEverythingIsQuiet)
 {
     const RecordingWindow window("w");

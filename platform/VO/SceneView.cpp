@@ -1,0 +1,243 @@
+#include "VO/SceneView.h"
+
+#include "Jo/ImageDrawTarget.h"
+#include "KU/SelectionSetMgr.h"
+#include "MFC/DC.h"
+#include "VO/ScenePainter.h"
+#include "VO/ScenePick.h"
+#include "VO/SelectionController.h"
+#include "VOData/Selection.h"
+#include "ZOSrv/InPlaceEditor.h"
+#include "ZOSrv/Preferences.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
+#include "ZOUI/Util.h"
+
+IMPLEMENT_DYNAMIC(VOxSceneView, ZOxView)
+
+BEGIN_MESSAGE_MAP(VOxSceneView, ZOxView)
+ON_WM_SIZE()
+ON_WM_DESTROY()
+END_MESSAGE_MAP()
+
+VOxSceneView::VOxSceneView(ZOxSceneDoc* document) : ZOxView(document) {}
+
+VOxSceneView::~VOxSceneView() = default;
+
+TQuRef<VOxSceneNode> VOxSceneView::GetSceneRoot() const
+{
+    return GetDocument() ? GetDocument()->GetSceneRoot() : TQuRef<VOxSceneNode>();
+}
+
+void VOxSceneView::SetViewType(int type)
+{
+    m_viewType = type;
+    const bool isWireframe =
+        type == Wireframe || type == WireframeWithHiddenEdges || type == WireframeWithoutHiddenEdges;
+    m_context.SetRenderStyle(VOxGraphicsContext::Faces, !isWireframe);
+    m_context.SetRenderStyle(VOxGraphicsContext::Edges, type != Shaded && type != Realistic);
+    InvalidateView(ZOX_UPDATE_DISPLAY, false);
+}
+
+void VOxSceneView::OnSize(UINT type, int width, int height)
+{
+    ZOxView::OnSize(type, width, height);
+    m_context.Attach(m_hWnd);
+    m_context.SetSize(width, height);
+    m_picture = nullptr;
+}
+
+void VOxSceneView::OnDestroy()
+{
+    for (VOxSceneViewObserver* observer : GetAllObservers())
+        observer->OnViewDestroy();
+    m_context.Attach(nullptr);
+    ZOxView::OnDestroy();
+}
+
+// --- Observers -----------------------------------------------------------------------------------------------------
+
+// A copy, since an observer may take its leave when it hears something.
+std::vector<VOxSceneViewObserver*> VOxSceneView::GetAllObservers() const
+{
+    std::vector<VOxSceneViewObserver*> all = m_sceneObservers;
+    all.insert(all.end(), m_transientObservers.begin(), m_transientObservers.end());
+    all.insert(all.end(), m_selectObservers.begin(), m_selectObservers.end());
+    return all;
+}
+
+void VOxSceneView::BeginInteractive()
+{
+    m_context.SetFlag(VOxGraphicsContext::Interactive, true);
+    for (VOxSceneViewObserver* observer : GetAllObservers())
+        observer->BeginInteractive();
+}
+
+void VOxSceneView::EndInteractive()
+{
+    m_context.SetFlag(VOxGraphicsContext::Interactive, false);
+    for (VOxSceneViewObserver* observer : GetAllObservers())
+        observer->EndInteractive();
+}
+
+// --- Drawing -------------------------------------------------------------------------------------------------------
+
+void VOxSceneView::OnDraw(CDC* dc)
+{
+    const Image picture = GetPicture();
+    if (!picture.IsEmpty())
+        DrawImage(*dc, CRect(0, 0, picture.width, picture.height), picture);
+}
+
+Image VOxSceneView::GetPicture()
+{
+    if (!m_context.GetDrawTarget())
+        return {};
+    const bool isSceneChanged = TakeUpdateState() & (ZOX_UPDATE_SCENE | ZOX_UPDATE_DISPLAY);
+    const bool isSceneDrawn = m_picture && !isSceneChanged && m_drawnCamera == *m_context.GetCamera();
+    if (!isSceneDrawn) {
+        m_drawnCamera = *m_context.GetCamera();
+        m_picture = std::make_unique<JOxImageDrawTarget>(m_context.GetWidth(), m_context.GetHeight(), m_drawnCamera);
+    }
+
+    m_context.PaintOn(m_picture.get());
+    VOxScenePainter painter(m_context);
+    if (!isSceneDrawn) {
+        painter.DrawObserversBefore(m_sceneObservers);
+        if (const TQuRef<VOxSceneNode> root = GetSceneRoot())
+            painter.DrawScene(*root);
+        painter.DrawObservers(m_sceneObservers);
+        m_picture->Keep();
+    }
+    painter.DrawObserversBefore(m_transientObservers);
+    if (ZOxSceneDoc* document = GetDocument()) {
+        DrawSelections(*document);
+        if (ZOxSceneDoc* server = document->GetInPlaceEditor()->GetServerDocument())
+            DrawSelections(*server);
+    }
+    painter.DrawObservers(std::vector<VOxSceneViewObserver*>(m_selectObservers.begin(), m_selectObservers.end()));
+    painter.DrawObservers(m_transientObservers);
+    m_context.PaintOn(nullptr);
+    return m_picture->Finish();
+}
+
+void VOxSceneView::DrawSelections(ZOxSceneDoc& document)
+{
+    const ZOxSelectionSetMgr& manager = *document.GetSelectionSetMgr();
+    VOxScenePainter painter(m_context);
+    // What is under the cursor wins over everything else.
+    for (const SmartPtr<ZOxSelectionSet>& selections : manager.GetSelectionSets())
+        if (selections != manager.GetPreviewSelectionSet())
+            painter.DrawSelections(selections, false);
+    painter.DrawSelections(manager.GetPreviewSelectionSet(), true);
+}
+
+// --- Picking -------------------------------------------------------------------------------------------------------
+
+BBox VOxSceneView::GetSceneBox()
+{
+    BBox box;
+    VOxSceneContext context(&m_context);
+    if (const TQuRef<VOxSceneNode> root = GetSceneRoot())
+        box = root->BoundingBox(&context).TransformedBy(root->Matrix(&context));
+    for (VOxSceneSelectObserver* observer : m_selectObservers)
+        box.Extend(observer->BoundingBox(&m_context));
+    return box;
+}
+
+PkGePoint3d VOxSceneView::GetPointBefore(CPoint pixel)
+{
+    const JOxDrawTarget* target = m_context.GetDrawTarget();
+    if (!target)
+        return {};
+    // Perspectives see nothing behind the eye, others may.
+    double nearest = 0;
+    const BBox box = GetSceneBox();
+    if (!target->GetViewTransform().IsPerspective() && !box.IsEmpty())
+        nearest = std::min(nearest, target->WorldToDevice(box.Center()).z - box.Diagonal());
+    return target->DeviceToWorld({double(pixel.x), double(pixel.y), nearest});
+}
+
+void VOxSceneView::Select(const PkGePoint3d& point, const SmartPtr<ZOxSelectionSet>& candidates,
+                          ZOxSelectionFilter* filter, ZOxSelectSorter* sorter, ZOxSelectAdjustor* adjustor,
+                          const VOxSelectionOptions& options)
+{
+    const JOxDrawTarget* target = m_context.GetDrawTarget();
+    if (!target)
+        return;
+    if (VOxSelectionController* controller = VOxSelectionController::Get(); controller->IsRecording())
+        controller->RecordSelection(point, GetToleranceFigurer());
+
+    // Through everything that the view shows at the point, before and behind it.
+    const JOxViewTransform& view = target->GetViewTransform();
+    const BBox box = GetSceneBox();
+    const double reach = box.IsEmpty() ? 0 : point.distanceTo(box.Center()) + box.Diagonal();
+    PkGePoint3d start = point - view.direction * reach;
+    PkGeVector3d direction = view.direction;
+    if (view.IsPerspective()) {
+        start = view.eye;
+        if ((point - view.eye).dotProduct(view.direction) > 0)
+            direction = (point - view.eye).normal();
+    }
+    const double length = 2 * reach + start.distanceTo(point);
+
+    VOxScenePick pick;
+    pick.volume.pixel = m_context.GetPixelLength();
+    pick.volume.line =
+        VOxPickLine(start, start + direction * length, pick.volume.pixel, ZOxUtil::GetDPIBasedSelectionTolerance());
+    pick.sorter = sorter;
+    pick.adjustor = adjustor;
+    pick.options = options;
+    pick.filter = filter;
+    Select(pick, candidates);
+}
+
+void VOxSceneView::Select(const CRect& rectangle, const SmartPtr<ZOxSelectionSet>& candidates,
+                          ZOxSelectionFilter* filter)
+{
+    const JOxDrawTarget* target = m_context.GetDrawTarget();
+    if (!target || rectangle.IsRectEmpty())
+        return;
+    VOxScenePick pick;
+    pick.volume.pixel = m_context.GetPixelLength();
+    pick.volume.frustum = VOxFrustumContext(rectangle, *target);
+    pick.filter = filter;
+    Select(pick, candidates);
+}
+
+void VOxSceneView::Select(VOxScenePick& pick, const SmartPtr<ZOxSelectionSet>& candidates)
+{
+    pick.graphics = &m_context;
+    if (const TQuRef<VOxSceneNode> root = GetSceneRoot())
+        pick.Collect(*root, candidates);
+    for (VOxSceneSelectObserver* observer : m_selectObservers)
+        if (observer->IsActive())
+            observer->Select(pick, candidates);
+    pick.Finish(candidates);
+}
+
+VOxToleranceFigurer VOxSceneView::GetToleranceFigurer() const
+{
+    const JOxViewTransform view = m_context.GetCamera().GetTransform(m_context.GetWidth(), m_context.GetHeight());
+    const double pixels = ZOxUtil::GetDPIBasedSelectionTolerance();
+    VOxToleranceFigurer figurer;
+    figurer.SetPerspective(view.IsPerspective());
+    figurer.SetViewDirection(view.direction);
+    figurer.SetEyePoint(view.eye);
+    figurer.SetBaseTolerance(pixels / view.PixelsPerLength(1));
+    return figurer;
+}
+
+bool VOxSceneView::GetEnablePrehighlight() const
+{
+    return KAxUtil::GetPreferences()->GetSelectionPreferences()->GetEnablePrehighlight();
+}
+
+BBox VOxSceneView::GetSelectionBBox(const SmartPtr<ZOxSelectionSet>& selections) const
+{
+    BBox box;
+    for (const SmartPtr<ZOxSelection>& selection : selections->GetSelections())
+        if (const SmartPtr<VOxSelection> inScene = VOxToSceneSelection(selection))
+            box.Extend(inScene->BoundingBox());
+    return box;
+}

@@ -1,0 +1,102 @@
+// A view that shows the scene of a document, with what is selected, and finds what lies under the cursor.
+#pragma once
+
+#include "JAxShared/Guid.h"
+#include "VO/GraphicsContext.h"
+#include "VO/SceneViewObserver.h"
+#include "VO/SelectionOptions.h"
+#include "VO/ToleranceFigurer.h"
+#include "Windows/Image.h"
+#include "ZOUI/View.h"
+
+class JOxImageDrawTarget;
+class YUxEventTarget;
+class ZOxSelectAdjustor;
+class ZOxSelectionFilter;
+class ZOxSelectSorter;
+
+class VOxSceneView : public ZOxView
+{
+    DECLARE_DYNAMIC(VOxSceneView)
+    DECLARE_MESSAGE_MAP()
+
+public:
+    enum EViewType : int
+    {
+        Wireframe = 0,
+        Shaded = 1,
+        HiddenEdge = 2,
+        WireframeWithHiddenEdges = 3,
+        WireframeWithoutHiddenEdges = 4,
+        Realistic = 5,
+        ShadedWithEdges = 6,
+        Monochrome = 7,
+        Watercolor = 8,
+        Illustration = 9,
+        TechnicalIllustration = 10,
+    };
+
+    explicit VOxSceneView(ZOxSceneDoc* document);
+    ~VOxSceneView() override;
+
+    VOxGraphicsContext* GetGraphicsContext() { return &m_context; }
+    virtual TQuRef<VOxSceneNode> GetSceneRoot() const; // the document's
+    virtual JAxGUID SpecialDisplayFilter() const { return {}; }
+    virtual bool Is3dView(const YUxEventTarget* /*target*/ = nullptr) const { return true; }
+
+    int GetViewType() const { return m_viewType; }
+    void SetViewType(int type);
+
+    // --- Observers. They belong to who made them.
+    // Drawn anew with every picture. Only this kind is cheap to change.
+    void AddTransientObserver(VOxSceneViewObserver* observer) { Add(m_transientObservers, observer); }
+    void RemoveTransientObserver(VOxSceneViewObserver* observer) { std::erase(m_transientObservers, observer); }
+    // Drawn with the scene.
+    void AddSceneObserver(VOxSceneViewObserver* observer) { Add(m_sceneObservers, observer); }
+    void RemoveSceneObserver(VOxSceneViewObserver* observer) { std::erase(m_sceneObservers, observer); }
+    // Picked like the scene.
+    void AddSelectObserver(VOxSceneSelectObserver* observer) { Add(m_selectObservers, observer); }
+    void RemoveSelectObserver(VOxSceneSelectObserver* observer) { std::erase(m_selectObservers, observer); }
+
+    // The user moves the camera.
+    void BeginInteractive();
+    void EndInteractive();
+
+    // --- Picking
+    // Adds everything that the view shows at the point and the filter accepts, as the sorter orders it.
+    void Select(const PkGePoint3d& point, const SmartPtr<ZOxSelectionSet>& candidates, ZOxSelectionFilter* filter,
+                ZOxSelectSorter* sorter = nullptr, ZOxSelectAdjustor* adjustor = nullptr,
+                const VOxSelectionOptions& options = {});
+    // The same for everything of which a part lies in the rectangle.
+    void Select(const CRect& rectangle, const SmartPtr<ZOxSelectionSet>& candidates, ZOxSelectionFilter* filter);
+
+    PkGePoint3d GetPointBefore(CPoint pixel); // before everything that the view shows there
+    VOxToleranceFigurer GetToleranceFigurer() const;
+    bool GetEnablePrehighlight() const;
+    BBox GetSelectionBBox(const SmartPtr<ZOxSelectionSet>& selections) const;
+
+    Image GetPicture(); // what the window shows, or is about to
+
+    void OnDraw(CDC* dc) override;
+    void OnSize(UINT type, int width, int height);
+    void OnDestroy();
+
+private:
+    template <class Observer> static void Add(std::vector<Observer*>& observers, Observer* observer)
+    {
+        std::erase(observers, observer);
+        observers.push_back(observer);
+    }
+    std::vector<VOxSceneViewObserver*> GetAllObservers() const;
+
+    BBox GetSceneBox();
+    void Select(VOxScenePick& pick, const SmartPtr<ZOxSelectionSet>& candidates);
+    void DrawSelections(ZOxSceneDoc& document);
+
+    VOxGraphicsContext m_context;
+    int m_viewType = ShadedWithEdges;
+    std::vector<VOxSceneViewObserver*> m_transientObservers, m_sceneObservers;
+    std::vector<VOxSceneSelectObserver*> m_selectObservers;
+    std::unique_ptr<JOxImageDrawTarget> m_picture; // keeps the scene
+    JOxWorldCamera m_drawnCamera;                  // as the picture shows it
+};

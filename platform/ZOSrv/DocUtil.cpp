@@ -1,0 +1,81 @@
+#include "ZOSrv/DocUtil.h"
+
+#include "KU/SelectionSetMgr.h"
+#include "ZOSrv/App.h"
+#include "ZOSrv/InPlaceEditor.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Util.h"
+
+ZOxSceneDoc* KAxDocUtil::GetActiveDocument()
+{
+    const ZOxApp* app = ZOxUtil::GetApp();
+    return app ? app->GetActiveDocument() : nullptr;
+}
+
+ZOxSceneDoc* KAxDocUtil::GetServerDocument(ZOxSceneDoc* document)
+{
+    ZOxSceneDoc* server = document ? document->GetInPlaceEditor()->GetServerDocument() : nullptr;
+    return server ? server : document;
+}
+
+ZOxSceneDoc* KAxDocUtil::GetActiveServerDocument()
+{
+    return GetServerDocument(GetActiveDocument());
+}
+
+ZOxSceneDoc* KAxDocUtil::GetEditingDocument(ZOxSceneDoc* document)
+{
+    if (const ZOxApp* app = ZOxUtil::GetApp())
+        for (const auto& each : app->GetDocuments())
+            if (document && each->GetInPlaceEditor()->GetServerDocument() == document)
+                return each.get();
+    return document;
+}
+
+ZOxSceneDoc* KAxDocUtil::GetActiveEditingDocument()
+{
+    return GetEditingDocument(GetActiveDocument());
+}
+
+ZOxSceneDoc* KAxDocUtil::GetTopMostDocument(ZOxSceneDoc* document)
+{
+    for (ZOxSceneDoc* outer = GetEditingDocument(document); outer != document; outer = GetEditingDocument(document))
+        document = outer;
+    return document;
+}
+
+ZOxSceneDoc* KAxDocUtil::DocumentOf(const TQuDatabase* database)
+{
+    if (const ZOxApp* app = ZOxUtil::GetApp())
+        for (const auto& document : app->GetDocuments())
+            if (database && &document->GetTQuDb() == database)
+                return document.get();
+    return nullptr;
+}
+
+ZOxSceneDoc* KAxDocUtil::DocumentOf(const TQuRefBase& ref)
+{
+    return DocumentOf(TQu::DatabaseOf(ref));
+}
+
+ZOxSceneDoc* KAxDocUtil::DocumentOf(const TQuIDed* object)
+{
+    return DocumentOf(TQu::DatabaseOf(object));
+}
+
+void KAxDocUtil::ClearSelections()
+{
+    if (const ZOxApp* app = ZOxUtil::GetApp())
+        for (const auto& document : app->GetDocuments()) {
+            document->GetPreSelectionSet()->RemoveAll();
+            document->GetPreviewSelectionSet()->RemoveAll();
+            document->GetDrawSelectionSet()->RemoveAll();
+        }
+}
+
+void KAxDocUtil::UpdateViews()
+{
+    if (const ZOxApp* app = ZOxUtil::GetApp())
+        for (const auto& document : app->GetDocuments())
+            document->UpdateAllViews();
+}

@@ -1,0 +1,17 @@
+#include "ZOSrv/InPlaceEditor.h"
+
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
+
+void ZOxInPlaceEditor::Connect(ZOxSceneDoc* server, VOxScenePath path)
+{
+    m_container->UI()->TerminateDynamicContexts(); // they edit what was edited before
+    m_server = server;
+    m_path = std::move(path);
+}
+
+void ZOxInPlaceEditor::Disconnect()
+{
+    if (m_server)
+        Connect(nullptr, {});
+}

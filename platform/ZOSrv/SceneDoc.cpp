@@ -1,0 +1,293 @@
+#include "ZOSrv/SceneDoc.h"
+
+#include "JAx/String.h"
+#include "KU/Document.h"
+#include "KU/SelectionSetMgr.h"
+#include "QvSrv/CommandCtx.h"
+#include "ZOSrv/App.h"
+#include "ZOSrv/ChangeRequest.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/EditContext.h"
+#include "ZOSrv/InPlaceEditor.h"
+#include "ZOSrv/TranscriptMgr.h"
+#include "ZOSrv/UndoRequest.h"
+#include "ZOSrv/Util.h"
+#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/View.h"
+
+#include <filesystem>
+
+IMPLEMENT_DYNAMIC(ZOxSceneDoc, CCmdTarget)
+BEGIN_MESSAGE_MAP(ZOxSceneDoc, CCmdTarget)
+END_MESSAGE_MAP()
+
+// Tells other modules what kind of document a database belongs to.
+class ZOxDocumentInterface : public QOxDocument, public TQuInterface
+{
+public:
+    explicit ZOxDocumentInterface(ZOxSceneDoc* document)
+        : TQuInterface(document->GetTQuDb(), JAxGuidForQOxDocument), m_document(document)
+    {
+    }
+
+    EType GetDocumentType() const override { return EType(m_document->GetDocumentType()); }
+
+private:
+    ZOxSceneDoc* m_document;
+};
+
+ZOxSceneDoc::ZOxSceneDoc(int type, std::wstring title)
+    : m_type(type), m_title(std::move(title)), m_interface(std::make_unique<ZOxDocumentInterface>(this)),
+      m_selectionSetMgr(std::make_unique<ZOxSelectionSetMgr>()),
+      m_inPlaceEditor(std::make_unique<ZOxInPlaceEditor>(this)), m_editContext(std::make_unique<ZOxEditContext>(this)),
+      m_ui(std::make_unique<ZOxSceneDocUI>(this))
+{
+}
+
+ZOxSceneDoc::~ZOxSceneDoc()
+{
+    m_ui.reset(); // its commands end, and may still use the document
+}
+
+void ZOxSceneDoc::UI(std::unique_ptr<ZOxSceneDocUI> ui)
+{
+    m_ui = std::move(ui);
+}
+
+JAxResult ZOxSceneDoc::Save(const std::wstring& path)
+{
+    JAxResult result = m_database.Save(JAx::MakeNarrowString(path));
+    if (result.IsOk())
+        SetPath(path);
+    return result;
+}
+
+JAxResult ZOxSceneDoc::Open(const std::wstring& path)
+{
+    JAxResult result = m_database.Load(JAx::MakeNarrowString(path));
+    if (result.IsOk())
+        SetPath(path);
+    return result;
+}
+
+void ZOxSceneDoc::SetPath(const std::wstring& path)
+{
+    m_path = path;
+    m_title = std::filesystem::path(path).stem().wstring();
+}
+
+// --- Changes -------------------------------------------------------------------------------------------------------
+
+namespace {
+// A transaction that is taken back unless it was committed, also when an exception leaves the request.
+class ScopedTxn
+{
+public:
+    ScopedTxn(TQuDatabase& database, const std::wstring& name) : m_start(TQuTxnMgr::StartTxn(&database, name, m_id)) {}
+    ScopedTxn(const ScopedTxn&) = delete;
+    ScopedTxn& operator=(const ScopedTxn&) = delete;
+    ~ScopedTxn()
+    {
+        if (m_id != kNoTxn && TQuTxnMgr::IsOpen(m_id))
+            TQuTxnMgr::AbortTxns(m_id);
+    }
+
+    const JAxResult& GetStartResult() const { return m_start; }
+    JAxResult Commit() { return TQuTxnMgr::CommitTxn(m_id); }
+    uint32_t Release() { return std::exchange(m_id, kNoTxn); }
+
+private:
+    uint32_t m_id = kNoTxn;
+    JAxResult m_start;
+};
+} // namespace
+
+// While it exists, the application knows which request it executes.
+class ZOxExecutingRequest
+{
+public:
+    explicit ZOxExecutingRequest(ZOxChangeRequest& request) : m_app(KAxApp::Get())
+    {
+        if (m_app && !m_app->m_executingRequest) {
+            m_app->m_executingRequest = &request;
+            m_isOutermost = true;
+        }
+    }
+    ZOxExecutingRequest(const ZOxExecutingRequest&) = delete;
+    ZOxExecutingRequest& operator=(const ZOxExecutingRequest&) = delete;
+    ~ZOxExecutingRequest()
+    {
+        if (!m_isOutermost)
+            return;
+        m_app->m_executingRequest = nullptr;
+        ++m_app->m_requestCookie;
+    }
+
+private:
+    KAxApp* m_app;
+    bool m_isOutermost = false;
+};
+
+JAxResult ZOxSceneDoc::ProcessChangeRequest(ZOxChangeRequest& request)
+{
+    if (request.IsKindOf(RUNTIME_CLASS(ZOxNoTxnRequest)))
+        return ProcessNoTxnRequest(request);
+
+    const bool isPartOfAnother = TQuTxnMgr::GetCurrentTxn() != nullptr;
+    JAxResult result;
+    {
+        const ZOxExecutingRequest executing(request);
+        result = request.ValidateInputs(this);
+        if (result.IsOk()) {
+            ScopedTxn txn(m_database, request.GetRequestIdentityString());
+            result = txn.GetStartResult();
+            if (result.IsOk())
+                result = request._Execute(this);
+            if (result.IsOk())
+                result = txn.Commit();
+        }
+    }
+    if (!isPartOfAnother)
+        Conclude(request, result);
+    return result;
+}
+
+JAxResult ZOxSceneDoc::ProcessNoTxnRequest(ZOxChangeRequest& request)
+{
+    const bool isPartOfAnother = TQuTxnMgr::GetCurrentTxn() != nullptr;
+    JAxResult result;
+    {
+        const ZOxExecutingRequest executing(request);
+        result = request.Execute(this);
+    }
+    if (!isPartOfAnother)
+        Conclude(request, result);
+    return result;
+}
+
+JAxResult ZOxSceneDoc::ProcessQueryRequest(ZOxChangeRequest& request)
+{
+    return request.Execute(this);
+}
+
+JAxResult ZOxSceneDoc::PreviewChangeRequest(ZOxChangeRequest& request)
+{
+    request.AbortTxn();
+    const ZOxExecutingRequest executing(request);
+    JAxResult result = request.ValidateInputs(this);
+    if (result.IsError())
+        return result;
+    ScopedTxn txn(m_database, request.GetRequestIdentityString());
+    result = txn.GetStartResult();
+    if (result.IsOk()) {
+        request.m_isPreview = true;
+        result = request._Execute(this);
+        request.m_isPreview = false;
+    }
+    if (result.IsOk())
+        request.m_previewTxn = txn.Release();
+    return result;
+}
+
+// Tells the user of a failure, and the transcript of a success.
+void ZOxSceneDoc::Conclude(ZOxChangeRequest& request, const JAxResult& result)
+{
+    const ZOxTranscriptMgr* transcript = KAxUtil::GetTranscriptMgr();
+    if (result.IsError()) {
+        if (!transcript->IsReplaying()) // who replays hears of it
+            result.PostResult();
+    } else if (transcript->IsRecording())
+        request.Script(this).PostResult();
+}
+
+JAxResult ZOxSceneDoc::Undo()
+{
+    m_ui->TerminateDynamicContexts(); // what runs was begun on the model as it is now
+    ZOxUndoRequest request;
+    return ProcessNoTxnRequest(request);
+}
+
+JAxResult ZOxSceneDoc::Redo()
+{
+    m_ui->TerminateDynamicContexts();
+    ZOxRedoRequest request;
+    return ProcessNoTxnRequest(request);
+}
+
+// --- Selections ----------------------------------------------------------------------------------------------------
+
+SmartPtr<ZOxSelectionSet> ZOxSceneDoc::GetPreSelectionSet() const
+{
+    return m_selectionSetMgr->GetPreSelectionSet();
+}
+
+SmartPtr<ZOxSelectionSet> ZOxSceneDoc::GetPreviewSelectionSet() const
+{
+    return m_selectionSetMgr->GetPreviewSelectionSet();
+}
+
+SmartPtr<ZOxSelectionSet> ZOxSceneDoc::GetDrawSelectionSet() const
+{
+    return m_selectionSetMgr->GetDrawSelectionSet();
+}
+
+// --- Views ---------------------------------------------------------------------------------------------------------
+
+POSITION ZOxSceneDoc::GetFirstViewPosition() const
+{
+    return reinterpret_cast<POSITION>(m_views.empty() ? 0 : 1); // the number of the next view
+}
+
+ZOxView* ZOxSceneDoc::GetNextView(POSITION& position) const
+{
+    const auto number = reinterpret_cast<size_t>(position);
+    position = reinterpret_cast<POSITION>(number < m_views.size() ? number + 1 : 0);
+    return number && number <= m_views.size() ? m_views[number - 1] : nullptr;
+}
+
+void ZOxSceneDoc::AddView(ZOxView* view)
+{
+    m_views.push_back(view);
+    m_ui->OnNewView(view);
+}
+
+void ZOxSceneDoc::RemoveView(ZOxView* view)
+{
+    m_ui->OnRemoveView(view);
+    std::erase(m_views, view);
+}
+
+void ZOxSceneDoc::UpdateViews(int updateState, ZOxView* except, LPARAM hint, CObject* hintObject)
+{
+    for (ZOxView* view : std::vector(m_views))
+        if (view != except)
+            view->OnUpdate(updateState, hint, hintObject);
+}
+
+void ZOxSceneDoc::UpdateAllViews()
+{
+    UpdateViews(ZOX_UPDATE_SCENE);
+}
+
+void ZOxSceneDoc::UpdateRefingDocViews()
+{
+    if (ZOxSceneDoc* editing = KAxDocUtil::GetEditingDocument(this); editing != this)
+        editing->UpdateAllViews();
+}
+
+BOOL ZOxSceneDoc::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info)
+{
+    const uint64_t serial = GetSerial();
+    if (CCmdTarget::OnCmdMsg(id, code, extra, info) || m_ui->OnCmdMsg(id, code, extra, info))
+        return TRUE;
+    ZOxSceneDoc* server = SerialNumber::IsAlive(serial) ? m_inPlaceEditor->GetServerDocument() : nullptr;
+    return server && server->OnCmdMsg(id, code, extra, info);
+}
+
+QVxCommandCtx* ZOxSceneDoc::GetCommandContext(ECommandContext kind, bool create)
+{
+    std::unique_ptr<QVxCommandCtx>& context = m_commandContexts[size_t(kind)];
+    if (!context && create)
+        context = std::make_unique<QVxCommandCtx>();
+    return context.get();
+}

@@ -1,0 +1,529 @@
+#include "ZOSrv/TranscriptMgr.h"
+
+#include "JAx/String.h"
+#include "Vy-Qoj/Entity.h"
+#include "Vy-Qoj/Topology.h"
+#include "ZOSrv/App.h"
+#include "ZOSrv/CompositeRequest.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/Resources.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/TranscriptLine.h"
+#include "ZOSrv/Util.h"
+#include "ZOUI/Util.h"
+
+#include <algorithm>
+#include <cmath>
+#include <ctime>
+
+using namespace transcript;
+
+namespace {
+
+// Words that stand where a request has its name.
+constexpr std::wstring_view kDocument = L"#document"; // declares a document's number: its type follows
+constexpr std::wstring_view kBeginGroup = L"#begin";
+constexpr std::wstring_view kEndGroup = L"#end";
+
+JAxResult WrongValue(std::wstring_view name, std::wstring_view value)
+{
+    return JAxResult(MSG_ZO_TRANSCRIPT_WRONG_VALUE, {std::wstring(name), std::wstring(value)});
+}
+
+template <class T> JAxResult PutNumber(std::wstring& line, std::wstring_view name, T value)
+{
+    AppendArgument(line, name, FormatNumber(value));
+    return JAxResult::Ok();
+}
+
+template <class T> JAxResult GetNumber(std::wstring_view line, std::wstring_view name, T& value)
+{
+    const std::optional<std::wstring> text = FindArgument(line, name);
+    if (!text)
+        return JAxResult(MSG_ZO_TRANSCRIPT_NO_ARGUMENT, {std::wstring(name)});
+    return ParseNumber(*text, value) ? JAxResult::Ok() : WrongValue(name, *text);
+}
+
+} // namespace
+
+struct ZOxTranscriptMgr::Replaying
+{
+    std::map<int, ZOxSceneDoc*> documents;
+    ZOxSceneDoc* first; // takes the lines of the first document; may be null
+};
+
+// The requests of a group, each made when its turn comes: it may refer to what those before it made.
+class ZOxReplayedGroup : public ZOxCompositChangeRequest
+{
+public:
+    ZOxReplayedGroup(ZOxTranscriptMgr& transcript, std::wstring name, std::vector<std::wstring> lines)
+        : ZOxCompositChangeRequest(TQU_CHANGES_MODEL), m_transcript(transcript), m_name(std::move(name)),
+          m_lines(std::move(lines))
+    {
+    }
+
+    std::wstring GetRequestIdentityString() const override { return m_name; }
+
+    JAxResult _Execute(ZOxSceneDoc* document) override
+    {
+        for (size_t i = 0; i < m_lines.size();) {
+            SmartPtr<ZOxChangeRequest> request;
+            JAxResult result = m_transcript.MakeRequest(m_lines, i, request, document);
+            if (result.IsOk())
+                result = request->Execute(document);
+            if (result.IsError())
+                return result;
+            AddRequest(request);
+        }
+        return JAxResult::Ok();
+    }
+
+private:
+    ZOxTranscriptMgr& m_transcript;
+    std::wstring m_name;
+    std::vector<std::wstring> m_lines;
+};
+
+ZOxTranscriptMgr::ZOxTranscriptMgr() = default;
+ZOxTranscriptMgr::~ZOxTranscriptMgr() = default;
+
+// --- Recording -----------------------------------------------------------------------------------------------------
+
+JAxResult ZOxTranscriptMgr::Init(const std::filesystem::path& folder, std::wstring_view name)
+{
+    std::wstring fileName(name);
+    if (fileName.empty()) {
+        wchar_t text[32];
+        const std::time_t now = std::time(nullptr);
+        std::wcsftime(text, std::size(text), L"%Y%m%d-%H%M%S.txt", std::localtime(&now));
+        fileName = text;
+    }
+    return Record(folder / fileName);
+}
+
+JAxResult ZOxTranscriptMgr::Record(const std::filesystem::path& file)
+{
+    Stop();
+    m_file.open(file, std::ios::trunc);
+    if (!m_file)
+        return JAxResult(MSG_ZO_TRANSCRIPT_NOT_WRITTEN, {file.wstring()});
+    m_path = file;
+    m_isRecording = true;
+    return JAxResult::Ok();
+}
+
+void ZOxTranscriptMgr::Stop()
+{
+    m_file.close();
+    m_file.clear();
+    m_lines.clear();
+    m_documents.clear();
+    m_isRecording = false;
+}
+
+JAxResult ZOxTranscriptMgr::WriteLine(const std::wstring& line)
+{
+    if (!IsComplete(line))
+        return JAxResult(MSG_ZO_TRANSCRIPT_LINE_INCOMPLETE);
+    if (m_group) {
+        m_group->push_back(line);
+        return JAxResult::Ok();
+    }
+    // A document is declared before the first line that names it.
+    for (Document& document : m_documents)
+        if (!std::exchange(document.isDeclared, true)) {
+            std::wstring declaration = std::to_wstring(document.number);
+            AppendWord(declaration, kDocument);
+            AppendArgument(declaration, L"type", FormatNumber(document.type));
+            Complete(declaration);
+            m_lines.push_back(std::move(declaration));
+            m_file << JAx::MakeNarrowString(m_lines.back()) << '\n';
+        }
+    m_lines.push_back(line);
+    m_file << JAx::MakeNarrowString(line) << std::endl; // so that a crash loses nothing
+    return m_file || !m_isRecording ? JAxResult::Ok() : JAxResult(MSG_ZO_TRANSCRIPT_NOT_WRITTEN, {m_path.wstring()});
+}
+
+JAxResult ZOxTranscriptMgr::WriteGroup(ZOxSceneDoc* document, std::wstring_view name,
+                                       const std::function<JAxResult()>& writeLines)
+{
+    std::vector<std::wstring> lines;
+    std::vector<std::wstring>* const outer = std::exchange(m_group, &lines);
+    JAxResult result = writeLines();
+    m_group = outer;
+    if (result.IsError() || lines.empty())
+        return result;
+
+    std::wstring begin = std::to_wstring(NumberOf(document)), end = begin;
+    AppendWord(begin, kBeginGroup);
+    AppendArgument(begin, L"name", name);
+    Complete(begin);
+    AppendWord(end, kEndGroup);
+    Complete(end);
+    lines.insert(lines.begin(), begin);
+    lines.push_back(end);
+    for (size_t i = 0; i < lines.size() && result.IsOk(); ++i)
+        result = WriteLine(lines[i]);
+    return result;
+}
+
+// --- Writing a request ---------------------------------------------------------------------------------------------
+
+JAxResult ZOxTranscriptMgr::BeginDocRequest(std::wstring& line, ZOxSceneDoc* document)
+{
+    line = std::to_wstring(NumberOf(document));
+    return JAxResult::Ok();
+}
+
+JAxResult ZOxTranscriptMgr::PutDocRequestName(std::wstring& line, std::wstring_view name)
+{
+    AppendWord(line, name);
+    return JAxResult::Ok();
+}
+
+JAxResult ZOxTranscriptMgr::EndDocRequest(std::wstring& line)
+{
+    Complete(line);
+    return JAxResult::Ok();
+}
+
+JAxResult ZOxTranscriptMgr::PutInt(std::wstring& line, std::wstring_view name, const int32_t& value)
+{
+    return PutNumber(line, name, value);
+}
+
+JAxResult ZOxTranscriptMgr::PutUint32(std::wstring& line, std::wstring_view name, const uint32_t& value)
+{
+    return PutNumber(line, name, value);
+}
+
+JAxResult ZOxTranscriptMgr::PutBool(std::wstring& line, std::wstring_view name, const bool& value)
+{
+    return PutNumber(line, name, int(value));
+}
+
+JAxResult ZOxTranscriptMgr::PutFloat(std::wstring& line, std::wstring_view name, const float& value)
+{
+    return PutNumber(line, name, value);
+}
+
+JAxResult ZOxTranscriptMgr::PutDouble(std::wstring& line, std::wstring_view name, const double& value)
+{
+    return PutNumber(line, name, value);
+}
+
+JAxResult ZOxTranscriptMgr::PutPoint3(std::wstring& line, std::wstring_view name, const PkGePoint3d& value)
+{
+    AppendArgument(line, name, JoinList({FormatNumber(value.x), FormatNumber(value.y), FormatNumber(value.z)}));
+    return JAxResult::Ok();
+}
+
+JAxResult ZOxTranscriptMgr::PutString(std::wstring& line, std::wstring_view name, const std::wstring& value)
+{
+    AppendArgument(line, name, value);
+    return JAxResult::Ok();
+}
+
+JAxResult ZOxTranscriptMgr::PutTQuRef(std::wstring& line, std::wstring_view name, const TQuRefBase& value)
+{
+    return PutRefs(line, name, {value});
+}
+
+JAxResult ZOxTranscriptMgr::PutRefs(std::wstring& line, std::wstring_view name, const std::vector<TQuRefBase>& refs)
+{
+    std::vector<std::wstring> texts(refs.size());
+    for (size_t i = 0; i < refs.size(); ++i)
+        if (JAxResult result = StringFromRef(refs[i], texts[i]); result.IsError())
+            return result;
+    AppendArgument(line, name, JoinList(texts));
+    return JAxResult::Ok();
+}
+
+JAxResult ZOxTranscriptMgr::PutENTITYVect(std::wstring& line, std::wstring_view name,
+                                          const std::vector<_GeomId>& values)
+{
+    std::vector<std::wstring> texts;
+    for (const _GeomId& id : values)
+        texts.push_back(JAx::MakeWideString(id.text));
+    AppendArgument(line, name, JoinList(texts));
+    return JAxResult::Ok();
+}
+
+// --- Reading it back -----------------------------------------------------------------------------------------------
+
+bool ZOxTranscriptMgr::ArgumentExists(std::wstring_view line, std::wstring_view name) const
+{
+    return FindArgument(line, name).has_value();
+}
+
+JAxResult ZOxTranscriptMgr::GetInt(std::wstring_view line, std::wstring_view name, int32_t& value) const
+{
+    return GetNumber(line, name, value);
+}
+
+JAxResult ZOxTranscriptMgr::GetUint32(std::wstring_view line, std::wstring_view name, uint32_t& value) const
+{
+    return GetNumber(line, name, value);
+}
+
+JAxResult ZOxTranscriptMgr::GetBool(std::wstring_view line, std::wstring_view name, bool& value) const
+{
+    int32_t number = 0;
+    const JAxResult result = GetNumber(line, name, number);
+    if (result.IsOk())
+        value = number != 0;
+    return result;
+}
+
+JAxResult ZOxTranscriptMgr::GetFloat(std::wstring_view line, std::wstring_view name, float& value) const
+{
+    double number = 0; // what was written as a double may not be a float to the last digit
+    const JAxResult result = GetNumber(line, name, number);
+    if (result.IsOk())
+        value = static_cast<float>(number);
+    return result;
+}
+
+JAxResult ZOxTranscriptMgr::GetDouble(std::wstring_view line, std::wstring_view name, double& value) const
+{
+    return GetNumber(line, name, value);
+}
+
+JAxResult ZOxTranscriptMgr::GetString(std::wstring_view line, std::wstring_view name, std::wstring& value) const
+{
+    std::optional<std::wstring> text = FindArgument(line, name);
+    if (!text)
+        return JAxResult(MSG_ZO_TRANSCRIPT_NO_ARGUMENT, {std::wstring(name)});
+    value = std::move(*text);
+    return JAxResult::Ok();
+}
+
+JAxResult ZOxTranscriptMgr::GetList(std::wstring_view line, std::wstring_view name,
+                                    std::vector<std::wstring>& values) const
+{
+    std::wstring text;
+    const JAxResult result = GetString(line, name, text);
+    if (result.IsOk() && !SplitList(text, values))
+        return WrongValue(name, text);
+    return result;
+}
+
+JAxResult ZOxTranscriptMgr::GetPoint3(std::wstring_view line, std::wstring_view name, PkGePoint3d& value) const
+{
+    std::vector<std::wstring> texts;
+    const JAxResult result = GetList(line, name, texts);
+    if (result.IsError())
+        return result;
+    PkGePoint3d point;
+    if (texts.size() != 3 || !ParseNumber(texts[0], point.x) || !ParseNumber(texts[1], point.y) ||
+        !ParseNumber(texts[2], point.z))
+        return WrongValue(name, JoinList(texts));
+    value = point;
+    return result;
+}
+
+JAxResult ZOxTranscriptMgr::GetRefs(std::wstring_view line, std::wstring_view name, const TQuMetaType* type,
+                                    std::vector<TQuRefBase>& refs) const
+{
+    std::vector<std::wstring> texts;
+    const JAxResult result = GetList(line, name, texts);
+    if (result.IsError())
+        return result;
+    for (const std::wstring& text : texts) {
+        TQuRefBase ref;
+        if (!FindRef(text, ref))
+            return JAxResult(MSG_ZO_TRANSCRIPT_NO_OBJECT, {text});
+        if (ref && !tqu::IsKindOf(ref.GetTarget(), type))
+            return WrongValue(name, text);
+        refs.push_back(ref);
+    }
+    return result;
+}
+
+JAxResult ZOxTranscriptMgr::GetACISEntityIdVect(std::wstring_view line, std::wstring_view name,
+                                                std::vector<_GeomId>& values) const
+{
+    std::vector<std::wstring> texts;
+    const JAxResult result = GetList(line, name, texts);
+    if (result.IsError())
+        return result;
+    values.clear();
+    for (const std::wstring& text : texts)
+        values.push_back({JAx::MakeNarrowString(text)});
+    return result;
+}
+
+// --- Geometry and objects by name ----------------------------------------------------------------------------------
+
+void ZOxTranscriptMgr::GetACISEntityIdVect(const std::vector<VYxENTITY>& entities, std::vector<_GeomId>& ids) const
+{
+    ids.clear();
+    for (const VYxENTITY& entity : entities)
+        ids.push_back(entity.GetId());
+}
+
+JAxResult ZOxTranscriptMgr::GetENTITY(const _GeomId& id, const std::vector<VYxBODY>& bodies, VYxENTITY& entity) const
+{
+    const VYxENTITY found = vyx::find_entity(bodies, id);
+    if (!found)
+        return JAxResult(MSG_ZO_GEOMETRY_NOT_FOUND, {JAx::MakeWideString(id.text)});
+    entity = found;
+    return JAxResult::Ok();
+}
+
+int ZOxTranscriptMgr::NumberOf(ZOxSceneDoc* document)
+{
+    const auto found = std::ranges::find(m_documents, document->GetSerial(), &Document::serial);
+    if (found != m_documents.end())
+        return found->number;
+    const int number = int(m_documents.size()) + 1;
+    m_documents.push_back({document->GetSerial(), number, document->GetDocumentType()});
+    return number;
+}
+
+// "1:23" is object 23 of document 1, "1t23" the same of its objects that are never saved, "-" no object.
+JAxResult ZOxTranscriptMgr::StringFromRef(const TQuRefBase& ref, std::wstring& text)
+{
+    if (!ref.GetSerial()) {
+        text = L"-";
+        return JAxResult::Ok();
+    }
+    const TQuSegment* segment = ref.GetSegment();
+    ZOxSceneDoc* document = segment ? KAxDocUtil::DocumentOf(segment->GetDatabase()) : nullptr;
+    if (!document)
+        return JAxResult(MSG_ZO_TRANSCRIPT_UNNAMED_OBJECT);
+    text = std::to_wstring(NumberOf(document)) + (segment->IsSaved() ? L':' : L't') + std::to_wstring(ref.GetObjID());
+    return JAxResult::Ok();
+}
+
+ZOxSceneDoc* ZOxTranscriptMgr::FindDocument(int number) const
+{
+    if (m_replay) {
+        const auto found = m_replay->documents.find(number);
+        return found == m_replay->documents.end() ? nullptr : found->second;
+    }
+    const ZOxApp* app = ZOxUtil::GetApp();
+    const auto known = std::ranges::find(m_documents, number, &Document::number);
+    if (app && known != m_documents.end())
+        for (const auto& document : app->GetDocuments())
+            if (document->GetSerial() == known->serial)
+                return document.get();
+    return nullptr;
+}
+
+bool ZOxTranscriptMgr::FindRef(const std::wstring& text, TQuRefBase& ref) const
+{
+    if (text == L"-")
+        return true;
+    const size_t separator = text.find_first_of(L":t");
+    int number = 0;
+    uint32_t objectId = 0;
+    if (separator == std::wstring::npos || !ParseNumber(text.substr(0, separator), number) ||
+        !ParseNumber(text.substr(separator + 1), objectId))
+        return false;
+    ZOxSceneDoc* document = FindDocument(number);
+    if (!document)
+        return false;
+    TQuDatabase& database = document->GetTQuDb();
+    ref = (text[separator] == L':' ? database.MainSegment() : database.TransientSegment()).Find(objectId);
+    return bool(ref);
+}
+
+// --- Replay --------------------------------------------------------------------------------------------------------
+
+ZOxRequestRegistration::~ZOxRequestRegistration()
+{
+    if (!m_name.empty())
+        KAxUtil::GetTranscriptMgr()->m_requests.erase(m_name);
+}
+
+ZOxRequestRegistration ZOxTranscriptMgr::RegisterRequest(const CRuntimeClass* requestClass, std::wstring_view name)
+{
+    return ZOxRequestRegistration(m_requests.emplace(name, requestClass).second ? name : std::wstring_view());
+}
+
+std::wstring ZOxTranscriptMgr::GetRequestName(const CRuntimeClass* requestClass) const
+{
+    const auto found =
+        std::ranges::find_if(m_requests, [&](const auto& request) { return request.second == requestClass; });
+    return found == m_requests.end() ? std::wstring() : found->first;
+}
+
+JAxResult ZOxTranscriptMgr::Replay(const std::filesystem::path& file, ZOxSceneDoc* document)
+{
+    std::ifstream stream(file);
+    if (!stream)
+        return JAxResult(MSG_ZO_TRANSCRIPT_NOT_READ, {file.wstring()});
+    std::vector<std::wstring> lines;
+    for (std::string line; std::getline(stream, line);)
+        lines.push_back(JAx::MakeWideString(line));
+
+    // A request may replay another transcript.
+    std::unique_ptr<Replaying> outer = std::exchange(m_replay, std::make_unique<Replaying>());
+    m_replay->first = document;
+    JAxResult result;
+    for (size_t i = 0; i < lines.size();) {
+        const size_t number = i + 1;
+        result = ReplayLine(lines, i);
+        if (result.IsError()) {
+            result = JAxResult(MSG_ZO_TRANSCRIPT_STOPPED, {std::to_wstring(number), result.GetString()});
+            break;
+        }
+    }
+    m_replay = std::move(outer);
+    return result;
+}
+
+JAxResult ZOxTranscriptMgr::ReplayLine(const std::vector<std::wstring>& lines, size_t& position)
+{
+    const std::wstring& line = lines[position];
+    const std::optional<LineHead> head = ReadHead(line);
+    if (!head || !IsComplete(line))
+        return JAxResult(MSG_ZO_TRANSCRIPT_LINE_INCOMPLETE);
+    if (head->name == kDocument) {
+        int type = 0;
+        const JAxResult result = GetInt(line, L"type", type);
+        if (result.IsOk())
+            m_replay->documents[head->document] =
+                m_replay->documents.empty() && m_replay->first ? m_replay->first : ZOxUtil::GetApp()->NewDocument(type);
+        ++position;
+        return result;
+    }
+
+    ZOxSceneDoc* document = FindDocument(head->document);
+    if (!document)
+        return JAxResult(MSG_ZO_TRANSCRIPT_NO_OBJECT, {std::to_wstring(head->document)});
+    SmartPtr<ZOxChangeRequest> request;
+    const JAxResult result = MakeRequest(lines, position, request, document);
+    return result.IsOk() ? document->ProcessChangeRequest(*request) : result;
+}
+
+// Makes the request of the line at the position, or that of the group that begins there, and goes on behind it.
+JAxResult ZOxTranscriptMgr::MakeRequest(const std::vector<std::wstring>& lines, size_t& position,
+                                        SmartPtr<ZOxChangeRequest>& request, ZOxSceneDoc* document)
+{
+    const std::wstring& line = lines[position++];
+    const std::optional<LineHead> head = ReadHead(line);
+    if (!head || !IsComplete(line))
+        return JAxResult(MSG_ZO_TRANSCRIPT_LINE_INCOMPLETE);
+
+    if (head->name == kBeginGroup) {
+        const size_t first = position;
+        for (int depth = 1; depth > 0; ++position) {
+            const std::optional<LineHead> inner = position < lines.size() ? ReadHead(lines[position]) : std::nullopt;
+            if (!inner)
+                return JAxResult(MSG_ZO_TRANSCRIPT_LINE_INCOMPLETE);
+            depth += (inner->name == kBeginGroup) - (inner->name == kEndGroup);
+        }
+        request = MakeCounted<ZOxReplayedGroup>(
+            *this, FindArgument(line, L"name").value_or(L""),
+            std::vector(lines.begin() + std::ptrdiff_t(first), lines.begin() + std::ptrdiff_t(position) - 1));
+        return JAxResult::Ok();
+    }
+
+    const auto found = m_requests.find(head->name);
+    request = found == m_requests.end() ? nullptr : dynamic_cast<ZOxChangeRequest*>(found->second->CreateObject());
+    if (!request)
+        return JAxResult(MSG_ZO_TRANSCRIPT_UNKNOWN_REQUEST, {head->name});
+    return request->InitFromTranscript(document, line);
+}

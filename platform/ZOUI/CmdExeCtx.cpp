@@ -1,0 +1,19 @@
+#include "ZOUI/CmdExeCtx.h"
+
+#include "ZOSrv/DocUtil.h"
+#include "ZOUI/DocCmd.h"
+
+ZOxSceneDoc* ZOxDocCmdExeCtx::GetActiveDocument() const
+{
+    return KAxDocUtil::GetEditingDocument(m_document);
+}
+
+ZOxDocCmd* ZOxDocCmdExeCtx::GetDocCommand() const
+{
+    return dynamic_cast<ZOxDocCmd*>(GetCommand());
+}
+
+ZOxDocStateCmd* ZOxStateCmdExeCtx::GetDocStateCommand() const
+{
+    return dynamic_cast<ZOxDocStateCmd*>(GetCommand());
+}

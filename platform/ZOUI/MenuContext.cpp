@@ -1,0 +1,65 @@
+#include "ZOUI/MenuContext.h"
+
+#include "KU/SelectionSet.h"
+#include "MFC/CmdUI.h"
+#include "MFC/Wnd.h"
+
+BOOL ZOxMenuContext::AppendMenuResource(UINT id)
+{
+    CMenu resource;
+    if (!resource.LoadMenu(id))
+        return FALSE;
+    std::vector<MenuItem>& items = m_menu->m_hMenu->items;
+    for (MenuItem& item : resource.m_hMenu->items)
+        if (!item.IsSeparator() || (!items.empty() && !items.back().IsSeparator()))
+            items.push_back(std::move(item));
+    resource.m_hMenu->items.clear(); // the submenus have moved too
+    return TRUE;
+}
+
+BOOL ZOxMenuContext::InsertMenuW(UINT position, UINT flags, uintptr_t id, std::wstring_view text)
+{
+    return m_menu->InsertMenu(position, flags, id, text);
+}
+
+bool ZOxMenuContext::IsCmdExist(UINT id) const
+{
+    return FindMenuItem(m_menu->m_hMenu, id, MF_BYCOMMAND) != nullptr;
+}
+
+namespace {
+void UpdateItems(CMenu* menu, CWnd* owner)
+{
+    for (UINT i = 0; i < menu->GetMenuItemCount(); ++i) {
+        if (CMenu* submenu = menu->GetSubMenu(int(i))) {
+            UpdateItems(submenu, owner);
+            continue;
+        }
+        if (menu->GetMenuState(i, MF_BYPOSITION) & MF_SEPARATOR)
+            continue;
+        CCmdUI ui;
+        ui.m_pMenu = menu;
+        ui.m_nIndex = i;
+        ui.m_nID = menu->GetMenuItemID(int(i));
+        ui.DoUpdate(owner, TRUE);
+    }
+}
+} // namespace
+
+void ZOxMenuContext::Show(CWnd* owner, CPoint screen)
+{
+    std::vector<MenuItem>& items = m_menu->m_hMenu->items;
+    while (!items.empty() && items.back().IsSeparator())
+        items.pop_back();
+    if (items.empty() || IsFlagOn(NoMenu))
+        return;
+    UpdateItems(m_menu, owner);
+    m_menu->TrackPopupMenu(TPM_RIGHTBUTTON, screen.x, screen.y, owner);
+}
+
+ZOxCtxMenuExtender::ZOxCtxMenuExtender(ZOxMenuContext* menuContext, SmartPtr<ZOxSelectionSet> selectionSet)
+    : m_menuContext(menuContext), m_selectionSet(std::move(selectionSet))
+{
+}
+
+ZOxCtxMenuExtender::~ZOxCtxMenuExtender() = default;

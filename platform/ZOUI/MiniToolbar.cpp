@@ -1,0 +1,267 @@
+#include "ZOUI/MiniToolbar.h"
+
+#include "ZOUI/MiniToolbarLayouts.h"
+#include "ZOUI/MiniToolbarWindow.h"
+
+#include <algorithm>
+
+using Item = ZOxMiniToolbar::Item;
+
+struct ZOxMiniToolbar::Layout
+{
+    std::wstring name;
+    std::vector<Item> items;
+};
+
+namespace {
+
+std::vector<ZOxMiniToolbar*> theVisibleOnes; // in the order in which they were shown
+
+template <class Items> auto* FindIn(Items& items, std::wstring_view name)
+{
+    for (auto& item : items) {
+        if (item.name == name)
+            return &item;
+        if (auto* entry = FindIn(item.entries, name))
+            return entry;
+    }
+    return static_cast<decltype(&items[0])>(nullptr);
+}
+
+} // namespace
+
+ZOxMiniToolbar::ZOxMiniToolbar(std::wstring_view layout) : m_layout(std::make_shared<Layout>())
+{
+    if (!layout.empty())
+        ChangeMiniToolbar(layout, true);
+}
+
+ZOxMiniToolbar::~ZOxMiniToolbar()
+{
+    HideMiniToolbar();
+}
+
+void ZOxMiniToolbar::SetNotifier(std::unique_ptr<ZOxMiniToolbarNotifier> notifier)
+{
+    m_notifier = std::move(notifier);
+}
+
+// --- Layouts -------------------------------------------------------------------------------------------------------
+
+auto ZOxMiniToolbar::MadeLayouts() -> std::map<std::wstring, std::shared_ptr<Layout>, std::less<>>&
+{
+    static std::map<std::wstring, std::shared_ptr<Layout>, std::less<>> layouts;
+    return layouts;
+}
+
+bool ZOxMiniToolbar::AddMiniToolbar(std::wstring_view layout)
+{
+    const std::wstring name(layout);
+    return MadeLayouts().try_emplace(name, std::make_shared<Layout>(name)).second;
+}
+
+bool ZOxMiniToolbar::RemoveMiniToolbar(std::wstring_view layout)
+{
+    return MadeLayouts().erase(std::wstring(layout)) != 0; // a toolbar that shows it keeps it
+}
+
+bool ZOxMiniToolbar::ChangeMiniToolbar(std::wstring_view layout, bool fromDefinitions)
+{
+    auto defined = fromDefinitions ? FindMiniToolbarLayout(layout) : std::nullopt;
+    if (defined)
+        m_layout = std::make_shared<Layout>(std::wstring(layout), *std::move(defined));
+    else if (const auto made = MadeLayouts().find(layout); made != MadeLayouts().end())
+        m_layout = made->second;
+    else if (layout.empty())
+        m_layout = std::make_shared<Layout>();
+    else
+        return false;
+    if (m_window)
+        m_window->Build();
+    return true;
+}
+
+const std::wstring& ZOxMiniToolbar::ToolbarId() const
+{
+    return m_layout->name;
+}
+
+// --- Items ---------------------------------------------------------------------------------------------------------
+
+std::wstring Item::GetText(EInfoType info) const
+{
+    const auto found = texts.find(info);
+    return found == texts.end() ? std::wstring() : found->second;
+}
+
+uint64_t Item::GetNumber(EInfoType info) const
+{
+    const auto found = numbers.find(info);
+    return found == numbers.end() ? info == Enabled || info == Visible : found->second;
+}
+
+const std::vector<Item>& ZOxMiniToolbar::GetItems() const
+{
+    return m_layout->items;
+}
+
+Item* ZOxMiniToolbar::Find(std::wstring_view name)
+{
+    return FindIn(m_layout->items, name);
+}
+
+const Item* ZOxMiniToolbar::FindItem(std::wstring_view name) const
+{
+    return FindIn(std::as_const(m_layout->items), name);
+}
+
+bool ZOxMiniToolbar::AddItem(std::wstring_view name, MTBItemType type, std::wstring_view text)
+{
+    const bool isNamed = type != Separator && type != NewLine;
+    if (isNamed && Find(name))
+        return false;
+    Item item{std::wstring(name), type};
+    if (!text.empty())
+        item.texts[Text] = text;
+    m_layout->items.push_back(std::move(item));
+    if (m_window)
+        m_window->Build();
+    return true;
+}
+
+bool ZOxMiniToolbar::AddChildItem(std::wstring_view parent, std::wstring_view name, bool isSeparator, int position)
+{
+    Item* item = Find(parent);
+    if (!item || (!isSeparator && Find(name)))
+        return false;
+    std::vector<Item>& entries = item->entries;
+    const size_t index = position < 0 ? entries.size() : std::min<size_t>(position, entries.size());
+    entries.insert(entries.begin() + ptrdiff_t(index), {std::wstring(name), isSeparator ? Separator : Button});
+    return true;
+}
+
+bool ZOxMiniToolbar::RemoveChildItem(std::wstring_view parent, int index)
+{
+    Item* item = Find(parent);
+    if (!item || index < 0 || size_t(index) >= item->entries.size())
+        return false;
+    item->entries.erase(item->entries.begin() + index);
+    return true;
+}
+
+bool ZOxMiniToolbar::RemoveAllChildItems(std::wstring_view parent)
+{
+    Item* item = Find(parent);
+    if (item)
+        item->entries.clear();
+    return item;
+}
+
+void ZOxMiniToolbar::UpdateDropList(std::wstring_view name)
+{
+    if (m_window)
+        m_window->Update(name);
+}
+
+bool ZOxMiniToolbar::SetItemInfo(std::wstring_view name, EInfoType info, std::wstring_view text)
+{
+    Item* item = Find(name);
+    if (!item)
+        return false;
+    item->texts[info] = text;
+    if (m_window)
+        m_window->Update(name);
+    return true;
+}
+
+bool ZOxMiniToolbar::SetItemInfo(std::wstring_view name, EInfoType info, uint64_t number)
+{
+    Item* item = Find(name);
+    if (!item)
+        return false;
+    item->numbers[info] = number;
+    if (m_window)
+        m_window->Update(name);
+    return true;
+}
+
+// --- The window ----------------------------------------------------------------------------------------------------
+
+bool ZOxMiniToolbar::ShowMiniToolbar(CPoint screen, ZOxView* view, bool staysInView, bool takesFocus)
+{
+    if (!m_window) {
+        m_window = std::make_unique<MiniToolbarWindow>(*this);
+        theVisibleOnes.push_back(this);
+    }
+    return m_window->Show(screen, view, staysInView, takesFocus);
+}
+
+void ZOxMiniToolbar::HideMiniToolbar()
+{
+    std::erase(theVisibleOnes, this);
+    m_window.reset();
+}
+
+CRect ZOxMiniToolbar::GetWindowRect() const
+{
+    CRect rect;
+    if (m_window)
+        m_window->GetWindowRect(&rect);
+    return rect;
+}
+
+HWND ZOxMiniToolbar::GetItemWindow(std::wstring_view name) const
+{
+    return m_window ? m_window->FindControl(name) : nullptr;
+}
+
+// --- For those who look at what the user sees ----------------------------------------------------------------------
+
+std::vector<ZOxMiniToolbar*> ZOxMiniToolbar::GetVisibleToolbars()
+{
+    return theVisibleOnes;
+}
+
+static const wchar_t* KindOf(const Item& item)
+{
+    switch (item.type) {
+    case ZOxMiniToolbar::CheckBox:
+        return L"checkbox";
+    case ZOxMiniToolbar::Label:
+        return L"label";
+    case ZOxMiniToolbar::DropDown:
+        return L"dropdown";
+    case ZOxMiniToolbar::ValueEdit:
+        return L"value";
+    case ZOxMiniToolbar::DropList:
+        return L"list";
+    default:
+        return L"button";
+    }
+}
+
+static std::wstring Quote(const std::wstring& text)
+{
+    return L" \"" + text + L'"';
+}
+
+std::wstring ZOxMiniToolbar::Describe() const
+{
+    std::wstring lines;
+    for (const Item& item : m_layout->items) {
+        if (item.type == Separator || item.type == NewLine || !item.GetNumber(Visible))
+            continue;
+        lines += KindOf(item) + Quote(item.name);
+        if (!item.GetText().empty())
+            lines += L" text" + Quote(item.GetText());
+        if (const uint64_t current = item.GetNumber(CurrentEntry);
+            (item.type == DropList || item.GetNumber(IsChoice)) && current < item.entries.size())
+            lines += L" value" + Quote(item.entries[current].GetText());
+        lines += item.GetNumber(Checked) ? L" checked" : L"";
+        lines += item.GetNumber(Enabled) ? L"\n" : L" disabled\n";
+        for (const Item& entry : item.entries)
+            if (entry.type != Separator)
+                lines += L"  entry" + Quote(entry.name) + L" text" + Quote(entry.GetText()) + L'\n';
+    }
+    return lines;
+}

@@ -1,0 +1,52 @@
+// The window of a mini-toolbar: a control for each item that is visible, row below row.
+#pragma once
+
+#include "MFC/ToolTipCtrl.h"
+#include "ZOUI/MiniToolbar.h"
+
+class MiniToolbarWindow : public CWnd
+{
+    DECLARE_MESSAGE_MAP()
+
+public:
+    explicit MiniToolbarWindow(ZOxMiniToolbar& toolbar) : m_toolbar(toolbar) {}
+    ~MiniToolbarWindow() override;
+
+    bool Show(CPoint screen, ZOxView* view, bool staysInView, bool takesFocus);
+    void Build();                        // after items were added, or exchanged for those of another layout
+    void Update(std::wstring_view name); // after something else is known of the item
+    HWND FindControl(std::wstring_view name) const;
+
+    // From the controls. The notifier hears of it; afterwards the window may be gone.
+    void OnMouseOver(UINT id);
+    void OnKey(UINT id, WPARAM key, LPARAM flags, bool isListOpen);
+    void OnEntryReached(UINT id); // the current entry of a list may be another one
+    void OnEntryChosen(UINT id);
+
+    const ZOxMiniToolbar::Item& ItemOf(UINT id) const { return m_toolbar.GetItems()[id - kFirstId]; }
+
+private:
+    static constexpr UINT kFirstId = 1000; // the ids of the controls count the items from here
+
+    BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
+    void OnPaint();
+    void OnTimer(uintptr_t id);
+    LRESULT OnNcHitTest(CPoint screen);
+
+    std::unique_ptr<CWnd> MakeControl(const ZOxMiniToolbar::Item& item, UINT id);
+    void ShowItem(UINT id); // what is known of it, in its control
+    void Arrange();
+    int WidthOf(const ZOxMiniToolbar::Item& item);
+    void OpenMenu(UINT id);
+    int GetDistanceToMouse() const; // 0 over the toolbar or its open list
+    bool Tell(ZOxMiniToolbarNotifier::EEventType type, const ZOxMiniToolbar::Item& item,
+              const ZOxMiniToolbar::Item* parent = nullptr, WPARAM key = 0, LPARAM keyFlags = 0); // false: it is gone
+
+    ZOxMiniToolbar& m_toolbar;
+    std::map<UINT, std::unique_ptr<CWnd>> m_controls; // by id
+    std::vector<CRect> m_separators;
+    CToolTipCtrl m_tips;
+    UINT m_hovered = 0;
+    bool m_hadMouse = false;
+    bool m_isFaded = false; // hidden until the mouse comes near
+};

@@ -1,0 +1,240 @@
+#include "ZOUI/SceneDocUI.h"
+
+#include "ZOSrv/ChangeRequest.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/CommandGroup.h"
+
+#include <algorithm>
+
+IMPLEMENT_DYNAMIC(ZOxSceneDocUI, CCmdTarget)
+BEGIN_MESSAGE_MAP(ZOxSceneDocUI, CCmdTarget)
+END_MESSAGE_MAP()
+
+ZOxSceneDocUI::ZOxSceneDocUI(ZOxSceneDoc* document) : m_document(document)
+{
+    m_groups.push_back(std::make_unique<ZOxDocCommandGroup>(document));
+}
+
+ZOxSceneDocUI::~ZOxSceneDocUI()
+{
+    ++m_holdsResuming;
+    EndFrom(m_stack.begin());
+    if (m_staticCommand)
+        End(m_staticCommand.get(), yux::kCancel);
+}
+
+// --- The commands that the document has ----------------------------------------------------------------------------
+
+void ZOxSceneDocUI::AddCommandGroup(std::unique_ptr<ZOxCommandGroup> group)
+{
+    m_groups.push_back(std::move(group));
+}
+
+void ZOxSceneDocUI::AddCommand(std::unique_ptr<ZOxCommand> command)
+{
+    m_groups.front()->Add(std::move(command));
+}
+
+void ZOxSceneDocUI::SetStaticCommand(std::unique_ptr<ZOxCommand> command)
+{
+    TerminateDynamicContexts();
+    if (m_staticCommand)
+        End(m_staticCommand.get(), yux::kCancel);
+    m_staticCommand = std::move(command);
+    ResumeNewest();
+}
+
+ZOxCommand* ZOxSceneDocUI::FindCommand(UINT id) const
+{
+    for (const auto& group : m_groups)
+        if (ZOxCommand* command = group->FindCommand(id))
+            return command;
+    return nullptr;
+}
+
+// --- The commands that run -----------------------------------------------------------------------------------------
+
+ZOxCommand* ZOxSceneDocUI::GetActiveCommand() const
+{
+    return m_stack.empty() ? m_staticCommand.get() : m_stack.back();
+}
+
+int ZOxSceneDocUI::Activate(ZOxCommandEventContext*, YUxContextState state, ZOxCommand* command)
+{
+    // A command that runs already ends with all that interrupts it, and starts again.
+    const auto first = state == YUxContextState::Dynamic ? m_stack.begin() : std::ranges::find(m_stack, command);
+    ++m_holdsResuming;
+    EndFrom(first);
+    --m_holdsResuming;
+
+    if (command == m_staticCommand.get())
+        End(command, yux::kCancel);
+    else {
+        if (ZOxCommand* active = GetActiveCommand())
+            Suspend(active);
+        m_stack.push_back(command);
+    }
+    Start(command);
+    return 1;
+}
+
+int ZOxSceneDocUI::Terminate(ZOxCommandEventContext* context, int64_t reason)
+{
+    ZOxCommand* command = context->GetCommand();
+    if (!command->m_isRunning)
+        return 0;
+    End(command, reason);
+    ResumeNewest();
+    return 1;
+}
+
+void ZOxSceneDocUI::TerminateActiveContext(int64_t reason)
+{
+    if (!m_stack.empty())
+        Terminate(m_stack.back()->GetEventContext(), reason);
+}
+
+void ZOxSceneDocUI::TerminateInterruptContexts()
+{
+    if (m_stack.size() <= 1)
+        return;
+    ++m_holdsResuming;
+    EndFrom(m_stack.begin() + 1);
+    --m_holdsResuming;
+    ResumeNewest();
+}
+
+void ZOxSceneDocUI::TerminateDynamicContexts()
+{
+    ++m_holdsResuming;
+    EndFrom(m_stack.begin());
+    --m_holdsResuming;
+    ResumeNewest();
+}
+
+// Ends the commands from that place on, the newest first. Those that start meanwhile are left alone.
+void ZOxSceneDocUI::EndFrom(std::vector<ZOxCommand*>::const_iterator first)
+{
+    const std::vector<ZOxCommand*> commands(first, m_stack.cend());
+    for (size_t i = commands.size(); i-- > 0;)
+        if (std::ranges::find(m_stack, commands[i]) != m_stack.end())
+            Terminate(commands[i]->GetEventContext(), yux::kCancel);
+}
+
+void ZOxSceneDocUI::Start(ZOxCommand* command)
+{
+    command->m_ui = this;
+    command->m_isRunning = true;
+    command->m_isSuspended = false;
+    const unsigned run = ++command->m_run;
+    const uint64_t serial = command->GetSerial();
+    const auto isOver = [&] {
+        return !SerialNumber::IsAlive(serial) || !command->m_isRunning || command->m_run != run;
+    };
+
+    ZOxCommandEventContext* context = command->GetEventContext();
+    YUxTargetResolver* resolver = command->GetResolver();
+    context->SetResolver(resolver);
+    command->OnActivate();
+    if (isOver())
+        return;
+    command->OnAddCommonListeners();
+    if (context->GetResolver() && context->Start())
+        return;
+    if (!isOver() && command != m_staticCommand.get())
+        Terminate(context, context->GetResolver() == resolver ? yux::kDone : yux::kCancel);
+}
+
+void ZOxSceneDocUI::End(ZOxCommand* command, int64_t reason)
+{
+    if (!command->m_isRunning)
+        return;
+    command->m_isRunning = false;
+    std::erase(m_stack, command);
+
+    const uint64_t serial = command->GetSerial();
+    command->m_eventContext.End(reason);
+    if (SerialNumber::IsAlive(serial))
+        command->OnTerminate(reason == yux::kDone ? 0 : reason);
+    if (SerialNumber::IsAlive(serial) && !command->m_isRunning)
+        command->m_executionContext.reset();
+}
+
+void ZOxSceneDocUI::Suspend(ZOxCommand* command)
+{
+    if (!command->m_isRunning || command->m_isSuspended)
+        return;
+    command->m_eventContext.Suspend();
+    command->OnSuspend();
+    command->m_isSuspended = true;
+}
+
+void ZOxSceneDocUI::Forget(ZOxCommand* command)
+{
+    std::erase(m_stack, command);
+    if (command != m_staticCommand.get())
+        ResumeNewest();
+}
+
+// After a command has ended, the one that it interrupted goes on; the default command may have to start anew.
+void ZOxSceneDocUI::ResumeNewest()
+{
+    ZOxCommand* command = GetActiveCommand();
+    if (!command || m_holdsResuming)
+        return;
+    if (!command->m_isRunning) {
+        ++m_holdsResuming; // one that ends at once is not started for ever
+        Start(command);
+        --m_holdsResuming;
+    } else if (command->m_isSuspended) {
+        command->m_isSuspended = false;
+        command->m_eventContext.Resume();
+        command->OnResume();
+    }
+}
+
+bool ZOxSceneDocUI::PermittedCommand(uint32_t classification) const
+{
+    return !(classification & TQU_CHANGES_MODEL) || (!m_isLockedDown && !m_document->IsReadOnly());
+}
+
+// --- Events --------------------------------------------------------------------------------------------------------
+
+void ZOxSceneDocUI::AddCommonListener(std::unique_ptr<YUxEventTarget> listener)
+{
+    m_commonListeners.push_back(std::move(listener));
+}
+
+void ZOxSceneDocUI::ProcessEvent(YUxEvent& event)
+{
+    if (ZOxCommand* command = GetActiveCommand())
+        command->GetEventContext()->ProcessEvent(event);
+}
+
+BOOL ZOxSceneDocUI::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info)
+{
+    const uint64_t serial = GetSerial();
+    ZOxCommand* active = GetActiveCommand();
+    if (active && active->OnCmdMsg(id, code, extra, info))
+        return TRUE;
+    if (SerialNumber::IsAlive(serial) && m_staticCommand && active != m_staticCommand.get() &&
+        m_staticCommand->OnCmdMsg(id, code, extra, info))
+        return TRUE;
+    for (size_t i = 0; SerialNumber::IsAlive(serial) && i < m_groups.size(); ++i)
+        if (m_groups[i]->OnCmdMsg(id, code, extra, info))
+            return TRUE;
+    return SerialNumber::IsAlive(serial) && CCmdTarget::OnCmdMsg(id, code, extra, info);
+}
+
+// --- Views ---------------------------------------------------------------------------------------------------------
+
+void ZOxSceneDocUI::UpdateViews(int updateState, ZOxView* except, LPARAM hint, CObject* hintObject)
+{
+    m_document->UpdateViews(updateState, except, hint, hintObject);
+}
+
+void ZOxSceneDocUI::UpdateAllViews()
+{
+    m_document->UpdateAllViews();
+}

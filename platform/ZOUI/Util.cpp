@@ -1,0 +1,67 @@
+#include "ZOUI/Util.h"
+
+#include "Windows/Clipboard.h"
+#include "ZOSrv/App.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/MainFrame.h"
+#include "ZOUI/View.h"
+
+ZOxApp* ZOxUtil::GetApp()
+{
+    return dynamic_cast<ZOxApp*>(AfxGetApp());
+}
+
+ZOxMainFrame* ZOxUtil::GetMainFrameWindow()
+{
+    return dynamic_cast<ZOxMainFrame*>(AfxGetMainWnd());
+}
+
+ZOxStatusBar* ZOxUtil::GetStatusBar()
+{
+    ZOxMainFrame* frame = GetMainFrameWindow();
+    return frame ? frame->GetStatusBar() : nullptr;
+}
+
+ZOxView* ZOxUtil::GetActiveView()
+{
+    ZOxMainFrame* frame = GetMainFrameWindow();
+    return frame ? dynamic_cast<ZOxView*>(frame->GetActiveView()) : nullptr;
+}
+
+ZOxView* ZOxUtil::GetDefaultSceneViewOf(const ZOxSceneDoc* document)
+{
+    POSITION position = document ? document->GetFirstViewPosition() : nullptr;
+    return position ? document->GetNextView(position) : nullptr;
+}
+
+bool ZOxUtil::InvokeCommand(UINT id, CWnd* window, bool post)
+{
+    if (!window)
+        window = GetMainFrameWindow();
+    if (!window)
+        return false;
+    if (post)
+        return window->PostMessage(WM_COMMAND, id);
+    window->SendMessage(WM_COMMAND, id);
+    return true;
+}
+
+bool ZOxUtil::CopyToClipboard(std::wstring_view text)
+{
+    return SetClipboardText(text);
+}
+
+UINT ZOxUtil::GetDefaultHoverDelay()
+{
+    return 400;
+}
+
+double ZOxUtil::GetDPIBasedSelectionTolerance()
+{
+    return 5;
+}
+
+double ZOxUtil::GetDPIBasedSnapDistance()
+{
+    return 8;
+}

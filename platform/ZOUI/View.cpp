@@ -1,0 +1,216 @@
+#include "ZOUI/View.h"
+
+#include "Windows/Input.h"
+#include "Windows/SystemColors.h"
+#include "ZOSrv/App.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/MainFrame.h"
+#include "ZOUI/MenuContext.h"
+#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/State.h"
+#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Util.h"
+
+#include <cstdlib>
+
+IMPLEMENT_DYNAMIC(ZOxView, CView)
+
+BEGIN_MESSAGE_MAP(ZOxView, CView)
+ON_WM_CREATE()
+ON_WM_DESTROY()
+ON_WM_SETCURSOR()
+ON_WM_CONTEXTMENU()
+END_MESSAGE_MAP()
+
+int ZOxView::OnCreate(CREATESTRUCT* creation)
+{
+    if (CView::OnCreate(creation) == -1)
+        return -1;
+    if (m_document)
+        m_document->AddView(this);
+    return 0;
+}
+
+void ZOxView::OnDestroy()
+{
+    if (m_document)
+        m_document->RemoveView(this);
+    CView::OnDestroy();
+}
+
+void ZOxView::OnActivateView(BOOL activate, CView* activated, CView* deactivated)
+{
+    CView::OnActivateView(activate, activated, deactivated);
+    if (auto* app = activate && m_document ? ZOxUtil::GetApp() : nullptr)
+        app->SetActiveDocument(m_document);
+}
+
+ZOxCommand* ZOxView::GetActiveCommand() const
+{
+    return m_document && m_document->UI() ? m_document->UI()->GetActiveCommand() : nullptr;
+}
+
+BOOL ZOxView::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info)
+{
+    if (CView::OnCmdMsg(id, code, extra, info))
+        return TRUE;
+    return m_document && m_document->OnCmdMsg(id, code, extra, info);
+}
+
+// --- Painting ------------------------------------------------------------------------------------------------------
+
+void ZOxView::InvalidateView(int updateState, bool erase)
+{
+    m_updateState |= updateState;
+    if (m_hWnd)
+        Invalidate(erase);
+}
+
+int ZOxView::TakeUpdateState()
+{
+    return std::exchange(m_updateState, 0);
+}
+
+// --- Events --------------------------------------------------------------------------------------------------------
+
+namespace {
+bool IsEvent(UINT message)
+{
+    switch (message) {
+    case WM_SETFOCUS:
+    case WM_KILLFOCUS:
+    case WM_CANCELMODE:
+    case WM_TIMER:
+    case WM_CAPTURECHANGED:
+    case WM_MOUSEHOVER:
+    case WM_MOUSELEAVE:
+        return true;
+    default:
+        return (message >= WM_KEYFIRST && message <= WM_KEYLAST) ||
+               (message >= WM_MOUSEFIRST && message <= WM_MOUSELAST) || message > WM_USER;
+    }
+}
+} // namespace
+
+LRESULT ZOxView::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    const uint64_t serial = GetSerial();
+    const LRESULT result = CView::WindowProc(message, wParam, lParam);
+    if (IsEvent(message) && SerialNumber::IsAlive(serial))
+        ProcessEvent(message, wParam, lParam);
+    return result;
+}
+
+void ZOxView::ProcessEvent(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    if (message == WM_MOUSEMOVE && !m_tracksLeaving) {
+        m_tracksLeaving = true;
+        TrackMouse(TME_LEAVE);
+    } else if (message == WM_MOUSELEAVE)
+        m_tracksLeaving = false;
+    else if (message == WM_MOUSEHOVER)
+        m_hoverTarget = nullptr;
+
+    YUxEvent event(this, message, wParam, lParam);
+    event.dragging = UpdateDragging(message, wParam, event.position);
+    if (ZOxSceneDocUI* ui = m_document ? m_document->UI() : nullptr)
+        ui->ProcessEvent(event);
+}
+
+// A drag begins when the mouse leaves the place of its press with the button held, and ends with the release.
+short ZOxView::UpdateDragging(UINT message, WPARAM wParam, CPoint point)
+{
+    const int tolerance = GetSystemMetrics(SM_CXDRAG);
+    switch (message) {
+    case WM_LBUTTONDOWN:
+    case WM_LBUTTONDBLCLK:
+        m_pressPoint = point;
+        m_isDragging = false;
+        break;
+    case WM_MOUSEMOVE:
+        if (!(wParam & MK_LBUTTON))
+            m_isDragging = false;
+        else if (!m_isDragging &&
+                 (std::abs(point.x - m_pressPoint.x) >= tolerance || std::abs(point.y - m_pressPoint.y) >= tolerance)) {
+            m_isDragging = true;
+            SetCapture();
+        }
+        break;
+    case WM_LBUTTONUP:
+        if (std::exchange(m_isDragging, false)) {
+            if (GetCapture() == this)
+                ReleaseCapture();
+            return 1;
+        }
+        break;
+    case WM_CANCELMODE:
+        m_isDragging = false;
+        break;
+    default:
+        break;
+    }
+    return m_isDragging;
+}
+
+void ZOxView::TrackMouse(DWORD flags, UINT hoverTime)
+{
+    TRACKMOUSEEVENT request{flags, m_hWnd, hoverTime};
+    TrackMouseEvent(&request);
+}
+
+void ZOxView::StartMouseTracking(YUxEventTarget* target, UINT milliseconds)
+{
+    m_hoverTarget = target;
+    m_hoverTime = milliseconds;
+    TrackMouse(TME_HOVER, milliseconds);
+}
+
+void ZOxView::EndMouseTracking(YUxEventTarget* target)
+{
+    if (!target || target != m_hoverTarget)
+        return;
+    m_hoverTarget = nullptr;
+    TrackMouse(TME_HOVER | TME_CANCEL);
+}
+
+void ZOxView::ResetMouseTracking()
+{
+    if (m_hoverTarget)
+        TrackMouse(TME_HOVER, m_hoverTime);
+}
+
+// --- Cursor, prompt and context menu ---------------------------------------------------------------------------------
+
+void ZOxView::SetupStatusBarMessage()
+{
+    ProcessEvent(YUX_GET_STATUS_TEXT, 0, 0);
+}
+
+BOOL ZOxView::OnSetCursor(CWnd* window, UINT hitTest, UINT message)
+{
+    ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow();
+    if (hitTest != HTCLIENT || !frame)
+        return CView::OnSetCursor(window, hitTest, message);
+    frame->SetCursorShape(0);
+    ProcessEvent(YUX_GET_CURSOR, 0, 0);
+    SetupStatusBarMessage();
+    return TRUE;
+}
+
+void ZOxView::OnContextMenu(CWnd*, CPoint screen)
+{
+    CPoint point = screen;
+    if (point == CPoint(-1, -1)) // from the keyboard
+        screen = PointOf(GetMessagePos()), point = screen;
+    ScreenToClient(&point);
+
+    CMenu menu;
+    menu.CreatePopupMenu();
+    ZOxMenuContext menuContext(this, point, &menu);
+    ProcessEvent(YUX_EXTEND_CONTEXT_MENU, 0, reinterpret_cast<LPARAM>(&menuContext));
+    ZOxCommand* command = GetActiveCommand();
+    if (const auto* resolver = command ? dynamic_cast<ZOxTargetStateResolver*>(command->GetResolver()) : nullptr)
+        for (ZOxState* state : resolver->GetRunningStates())
+            state->OnExtendContextMenu(&menuContext);
+    menuContext.Show(GetParentFrame(), screen);
+}

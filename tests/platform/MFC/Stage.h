@@ -1,0 +1,90 @@
+// A window for the controls of a test, with the hands of a user.
+#pragma once
+
+#include "MFC/Wnd.h"
+#include "Windows/Input.h"
+#include "Windows/Notify.h"
+
+// Remembers what its controls tell it.
+class Stage : public CWnd
+{
+public:
+    Stage()
+    {
+        Input::Reset();
+        Clock::Set(0);
+        CreateEx(0, AfxRegisterWndClass(0), L"Stage", WS_POPUP | WS_VISIBLE, CRect(0, 0, 400, 300), nullptr, 0);
+        PumpMessages();
+    }
+    ~Stage() override
+    {
+        DestroyWindow();
+        Clock::UseRealTime();
+    }
+
+    std::vector<int> TakeCodes() { return std::exchange(m_codes, {}); }
+
+    std::vector<int> ignored; // codes that aren't remembered
+    std::function<LRESULT(NMHDR*)> answer;
+
+protected:
+    BOOL OnCommand(WPARAM wParam, LPARAM lParam) override
+    {
+        Remember(HIWORD(wParam));
+        return TRUE;
+    }
+    BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result) override
+    {
+        auto* header = reinterpret_cast<NMHDR*>(lParam);
+        Remember(header->code);
+        *result = answer ? answer(header) : 0;
+        return TRUE;
+    }
+
+private:
+    void Remember(int code)
+    {
+        if (std::ranges::find(ignored, code) == ignored.end())
+            m_codes.push_back(code);
+    }
+
+    std::vector<int> m_codes;
+};
+
+// Clicks that are apart in time, so that two of them are no double click.
+inline void Click(const CWnd& window, CPoint client, std::initializer_list<int> heldKeys = {})
+{
+    Clock::Advance(1000);
+    window.ClientToScreen(&client);
+    for (const int key : heldKeys)
+        Input::KeyDown(key);
+    Input::Move(client);
+    Input::Press();
+    Input::Release();
+    for (const int key : heldKeys)
+        Input::KeyUp(key);
+    PumpMessages();
+}
+
+inline void DoubleClick(const CWnd& window, CPoint client)
+{
+    Click(window, client);
+    Input::Press();
+    Input::Release();
+    PumpMessages();
+}
+
+inline void Press(std::initializer_list<int> keys)
+{
+    for (const int key : keys) {
+        Input::KeyDown(key);
+        Input::KeyUp(key);
+    }
+    PumpMessages();
+}
+
+inline void Type(std::wstring_view text)
+{
+    Input::Type(text);
+    PumpMessages();
+}

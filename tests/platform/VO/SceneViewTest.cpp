@@ -1,0 +1,120 @@
+#include "BoxScene.h"
+
+#include "KU/SelectionFilter.h"
+#include "KU/SelectionSetMgr.h"
+#include "VO/SceneUtil.h"
+#include "VO/SceneView.h"
+#include "VOData/DisplayListItems.h"
+#include "VOData/FilterItem.h"
+#include "ZOSrv/App.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/MainFrame.h"
+#include "ZrkYU/Event.h"
+
+namespace {
+
+// A window that looks from above on a box of 40 by 20 in its middle; a pixel is 0.1 long.
+class SceneView : public testing::Test
+{
+protected:
+    SceneView() : document(*app.NewDocument(2)), view(*new VOxSceneView(&document))
+    {
+        ZOxMainFrame* frame = new ZOxMainFrame;
+        frame->CreateFrame(L"Test", CRect(0, 0, 900, 700));
+        frame->ShowWindow(SW_SHOW);
+        view.Create({}, {}, WS_CHILD | WS_VISIBLE, CRect(0, 0, 800, 600), frame, 1);
+        document.GetSceneRoot()->AddChild(box);
+        LookFrom({0, 0, 100}, JOxWorldCamera::Parallel);
+    }
+
+    void LookFrom(const PkGePoint3d& eye, JOxWorldCamera::EProjection projection)
+    {
+        JOxWorldCamera& camera = *view.GetGraphicsContext()->GetCamera();
+        camera.SetTarget({0, 0, 10});
+        camera.SetPosition(eye);
+        camera.SetFieldOfView(80, 60);
+        camera.SetProjectionType(projection);
+        view.InvalidateView(ZOX_UPDATE_SCENE, false);
+    }
+
+    SmartPtr<ZOxSelection> PickFace(CPoint pixel)
+    {
+        const YUxEvent event(&view, WM_MOUSEMOVE, 0, MAKELPARAM(pixel.x, pixel.y));
+        ZOxSelectionFilter filter;
+        filter.Add(MakeCounted<VOxTypeFilterItem>(typeid(BoxFaceSelection), 0u, true));
+        const auto candidates = MakeCounted<ZOxSelectionSet>();
+        view.Select(VOxSceneUtil::GetPoint3dFromEvent(&event), candidates, &filter);
+        return candidates->GetLast(); // the upper one was made after the lower one
+    }
+
+    uint32_t PixelAt(CPoint pixel) { return view.GetPicture().At(pixel.x, pixel.y); }
+
+    ZOxApp app;
+    ZOxSceneDoc& document;
+    VOxSceneView& view;
+    TQuRef<BoxNode> box =
+        TQuNew<BoxNode>(document.GetTQuDb().TransientSegment(), PkGePoint3d{-20, -10, 0}, PkGePoint3d{20, 10, 10});
+};
+
+constexpr CPoint kMiddle{400, 300}, kBeside{100, 300}, kNearEdge{590, 300};
+
+} // namespace
+
+TEST_F(SceneView, PicksWhatIsUnderTheCursor)
+{
+    for (const auto projection : {JOxWorldCamera::Parallel, JOxWorldCamera::Perspective}) {
+        LookFrom({0, 0, 100}, projection);
+        EXPECT_TRUE(PickFace(kMiddle));
+        EXPECT_FALSE(PickFace(kBeside));
+    }
+    LookFrom({0, 0, 11}, JOxWorldCamera::Parallel); // what lies behind the eye shows, too
+    EXPECT_TRUE(PickFace(kMiddle));
+}
+
+TEST_F(SceneView, PicksWhatARectangleTouches)
+{
+    const auto countIn = [&](const CRect& rectangle) {
+        const auto candidates = MakeCounted<ZOxSelectionSet>();
+        view.Select(rectangle, candidates, nullptr);
+        return candidates->GetCount();
+    };
+    for (const auto projection : {JOxWorldCamera::Parallel, JOxWorldCamera::Perspective}) {
+        LookFrom({0, 0, 100}, projection);
+        EXPECT_EQ(countIn({0, 0, 800, 600}), 18u);
+        EXPECT_EQ(countIn({390, 290, 410, 310}), 2u); // top and bottom
+        EXPECT_EQ(countIn({0, 0, 100, 100}), 0u);
+        EXPECT_EQ(countIn({400, 290, 400, 310}), 0u);
+    }
+}
+
+TEST_F(SceneView, ShowsWhatIsUnderTheCursor)
+{
+    const uint32_t plain = PixelAt(kMiddle);
+    const SmartPtr<ZOxSelectionSet> preview = document.GetPreviewSelectionSet();
+    preview->Add(PickFace(kMiddle));
+    view.InvalidateView(ZOX_UPDATE_SELECTION, false);
+    EXPECT_NE(PixelAt(kMiddle), plain);
+    preview->RemoveAll();
+    view.InvalidateView(ZOX_UPDATE_SELECTION, false);
+    EXPECT_EQ(PixelAt(kMiddle), plain);
+}
+
+TEST_F(SceneView, ShowsTransientObserversUntilTheyLeave)
+{
+    const uint32_t plain = PixelAt(kBeside);
+    VOxDLViewObserver observer;
+    observer.SetDisplayList(TQuNew<VOxDisplayList>(document.GetTQuDb().TransientSegment()));
+    observer.GetDisplayList()->Add(TQuNew<VOxDisplayListLine>(document.GetTQuDb().TransientSegment(),
+                                                              PkGePoint3d{-40, 0, 0}, PkGePoint3d{0, 0, 0}));
+    view.AddTransientObserver(&observer);
+    EXPECT_NE(PixelAt(kBeside), plain);
+    view.RemoveTransientObserver(&observer);
+    EXPECT_EQ(PixelAt(kBeside), plain);
+}
+
+TEST_F(SceneView, IsPaintedAnewWhenTheCameraMoves)
+{
+    const uint32_t plain = PixelAt(kNearEdge);
+    view.GetGraphicsContext()->GetCamera()->Dolly({20, 0, 0});
+    EXPECT_NE(PixelAt(kNearEdge), plain);
+}
