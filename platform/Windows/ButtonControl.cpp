@@ -49,8 +49,7 @@ private:
 
 const bool theClassIsRegistered = RegisterControl<ButtonControl>(WC_BUTTON);
 
-// --- State
-// ---------------------------------------------------------------------------------------------------------------
+// --- State ----------------------------------------------------------------------------------------------------------
 
 // Enter pushes the button that has the focus, or the default button while no other push button has it.
 bool ButtonControl::IsDefault() const
@@ -118,8 +117,7 @@ void ButtonControl::Click()
     SendCommand(BN_CLICKED); // the parent may destroy the button
 }
 
-// --- Messages
-// ------------------------------------------------------------------------------------------------------------
+// --- Messages -------------------------------------------------------------------------------------------------------
 
 LRESULT ButtonControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
 {
@@ -243,8 +241,7 @@ LRESULT ButtonControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
     }
 }
 
-// --- Drawing
-// -------------------------------------------------------------------------------------------------------------
+// --- Drawing --------------------------------------------------------------------------------------------------------
 
 void ButtonControl::Paint(HDC dc, const RECT& client, HBRUSH background)
 {

@@ -70,8 +70,7 @@ void RichEditControl::OnFontChanged()
     m_editor.ClearHistory();
 }
 
-// --- Notifications
-// -------------------------------------------------------------------------------------------------------
+// --- Notifications --------------------------------------------------------------------------------------------------
 
 void RichEditControl::Tell(UINT notification)
 {
@@ -107,8 +106,7 @@ bool RichEditControl::MayChangeProtected(CHARRANGE range)
     return SendNotify(question.nmhdr, EN_PROTECTED) == 0;
 }
 
-// --- Messages
-// ------------------------------------------------------------------------------------------------------------
+// --- Messages -------------------------------------------------------------------------------------------------------
 
 // Between the line breaks of the control, one character each, and those of the world.
 static std::wstring WithLineFeeds(std::wstring_view text)
