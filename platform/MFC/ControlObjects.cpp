@@ -1,7 +1,7 @@
 #include "MFC/ControlObjects.h"
 
 #include "MFC/Button.h"
-#include "MFC/ComboBox.h"
+#include "MFC/ComboBoxEx.h"
 #include "MFC/Edit.h"
 #include "MFC/ListBox.h"
 #include "MFC/ListCtrl.h"
@@ -25,6 +25,7 @@ CWnd* MakeObjectFor(HWND window)
     static const std::pair<std::wstring_view, CWnd* (*)()> classes[] = {
         {WC_BUTTON, &Make<CButton>},
         {WC_COMBOBOX, &Make<CComboBox>},
+        {WC_COMBOBOXEX, &Make<CComboBoxEx>},
         {WC_EDIT, &Make<CEdit>},
         {WC_HEADER, &Make<CHeaderCtrl>},
         {WC_LISTBOX, &Make<CListBox>},

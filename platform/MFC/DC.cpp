@@ -30,10 +30,12 @@ BOOL CDC::CreateCompatibleDC(CDC* dc)
 {
     return Attach(::CreateCompatibleDC(dc ? dc->m_hDC : nullptr));
 }
+
 BOOL CDC::DeleteDC()
 {
     return ::DeleteDC(Detach());
 }
+
 CWnd* CDC::GetWindow() const
 {
     return CWnd::FromHandle(WindowFromDC(m_hDC));
@@ -48,14 +50,17 @@ CPen* CDC::SelectObject(CPen* pen)
 {
     return SelectTyped<CPen, HPEN>(m_hDC, pen);
 }
+
 CBrush* CDC::SelectObject(CBrush* brush)
 {
     return SelectTyped<CBrush, HBRUSH>(m_hDC, brush);
 }
+
 CFont* CDC::SelectObject(CFont* font)
 {
     return SelectTyped<CFont, HFONT>(m_hDC, font);
 }
+
 CBitmap* CDC::SelectObject(CBitmap* bitmap)
 {
     return SelectTyped<CBitmap, HBITMAP>(m_hDC, bitmap);
@@ -65,10 +70,12 @@ CPen* CDC::GetCurrentPen() const
 {
     return CPen::FromHandle(m_hDC->state.pen);
 }
+
 CFont* CDC::GetCurrentFont() const
 {
     return CFont::FromHandle(m_hDC->state.font);
 }
+
 CBitmap* CDC::GetCurrentBitmap() const
 {
     return CBitmap::FromHandle(m_hDC->state.bitmap);
@@ -190,8 +197,7 @@ CSize CDC::GetTextExtent(std::wstring_view text) const
     return size;
 }
 
-// --- Of windows
-// ----------------------------------------------------------------------------------------------------------
+// --- Of windows -----------------------------------------------------------------------------------------------------
 
 static HWND HandleOf(const CWnd* window)
 {
@@ -202,6 +208,7 @@ CClientDC::CClientDC(CWnd* window) : m_hWnd(HandleOf(window))
 {
     Attach(::GetDC(m_hWnd));
 }
+
 CClientDC::~CClientDC()
 {
     ::ReleaseDC(m_hWnd, Detach());
@@ -211,6 +218,7 @@ CWindowDC::CWindowDC(CWnd* window) : m_hWnd(HandleOf(window))
 {
     Attach(::GetWindowDC(m_hWnd));
 }
+
 CWindowDC::~CWindowDC()
 {
     ::ReleaseDC(m_hWnd, Detach());
@@ -220,6 +228,7 @@ CPaintDC::CPaintDC(CWnd* window) : m_hWnd(HandleOf(window))
 {
     Attach(::BeginPaint(m_hWnd, &m_ps));
 }
+
 CPaintDC::~CPaintDC()
 {
     Detach();

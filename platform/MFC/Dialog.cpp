@@ -25,7 +25,8 @@ BOOL CDialog::Create(UINT templateId, CWnd* parent)
 
 BOOL CDialog::CreateIndirect(const DialogTemplate& dialog, CWnd* parent, HMODULE module)
 {
-    if (!CreateDialogWindow(dialog, module, parent->GetSafeHwnd(), [this](HWND window) { SubclassWindow(window); }))
+    if (!CreateDialogWindow(dialog, module, parent ? parent->m_hWnd : nullptr,
+                            [this](HWND window) { SubclassWindow(window); }))
         return FALSE;
 
     // A dialog without a place of its own stands in the middle of its parent.

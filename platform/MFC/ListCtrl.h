@@ -107,7 +107,8 @@ public:
     CEdit* EditLabel(int index);
     CEdit* GetEditControl() const;
 
-    virtual void DrawItem(DRAWITEMSTRUCT* draw) {}
+    virtual void DrawItem(DRAWITEMSTRUCT* draw) {}          // of an owner-drawn list
+    virtual void MeasureItem(MEASUREITEMSTRUCT* measure) {} // the same
 
 protected:
     BOOL OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result) override;

@@ -32,6 +32,7 @@ BOOL CMenu::DestroyMenu()
 {
     return ::DestroyMenu(Detach());
 }
+
 BOOL CMenu::LoadMenu(UINT id)
 {
     return Attach(::LoadMenuW(AfxFindResourceHandle(id, RT_MENU), id));

@@ -184,6 +184,8 @@ intptr_t CPropertySheet::DoModal()
             m_result = -1;
         if (!m_result) {
             ShowWindow(SW_SHOW);
+            if (const CPropertyPage* page = GetActivePage())
+                FocusDialogControl(::GetNextDlgTabItem(page->m_hWnd, nullptr, FALSE));
             m_result = RunModalLoop();
         }
     } catch (...) {
@@ -249,6 +251,8 @@ void CPropertySheet::Arrange()
     CRect button(0, 0, 50, 14), margin(0, 0, 5, 5), gap(0, 0, 4, 4);
     for (CRect* rect : {&largest, &button, &margin, &gap})
         ::MapDialogRect(m_hWnd, *rect);
+    if (m_hasButtons)
+        largest.right = std::max(largest.right, 3 * button.right + 2 * gap.right);
 
     // The tabs may need several rows in this width, so their height comes second.
     CRect tabs(CPoint(margin.right, margin.bottom), largest.Size());

@@ -45,6 +45,9 @@ public:
     void OnOK() override {}     // called by OnApply
     void OnCancel() override {} // called by OnReset
 
+    // The keys of the page's controls are the sheet's, with its tabs and buttons.
+    BOOL PreTranslateMessage(MSG* message) override { return CWnd::PreTranslateMessage(message); }
+
 private:
     friend class CPropertySheet;
     std::optional<DialogTemplate> FindTemplate(HMODULE* module) const;

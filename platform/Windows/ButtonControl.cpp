@@ -25,6 +25,8 @@ private:
     }
     bool IsPushButton() const { return Type() == BS_PUSHBUTTON || Type() == BS_DEFPUSHBUTTON; }
 
+    bool IsDefault() const;
+    void RedrawDefaultButton() const;
     void SetCheck(UINT check);
     void SetPushed(bool pushed);
     void Click();
@@ -45,16 +47,24 @@ private:
     HICON m_icon = nullptr;
 };
 
-const bool theClassIsRegistered = [] {
-    WNDCLASS button;
-    button.style = CS_DBLCLKS;
-    button.hCursor = LoadCursorW(nullptr, IDC_ARROW);
-    button.lpszClassName = WC_BUTTON;
-    return RegisterContentClass<ButtonControl>(button) != FALSE;
-}();
+const bool theClassIsRegistered = RegisterControl<ButtonControl>(WC_BUTTON);
 
-// --- State
-// ---------------------------------------------------------------------------------------------------------------
+// --- State ----------------------------------------------------------------------------------------------------------
+
+// Enter pushes the button that has the focus, or the default button while no other push button has it.
+bool ButtonControl::IsDefault() const
+{
+    const HWND focus = GetFocus();
+    return HasFocus() || (Type() == BS_DEFPUSHBUTTON &&
+                          !(SendMessage(focus, WM_GETDLGCODE, 0, 0) & (DLGC_DEFPUSHBUTTON | DLGC_UNDEFPUSHBUTTON)));
+}
+
+void ButtonControl::RedrawDefaultButton() const
+{
+    const LRESULT answer = SendMessage(GetParent(m_window), DM_GETDEFID, 0, 0);
+    if (HIWORD(answer) == DC_HASDEFID)
+        InvalidateRect(GetDlgItem(GetParent(m_window), LOWORD(answer)), nullptr, TRUE);
+}
 
 void ButtonControl::SetCheck(UINT check)
 {
@@ -107,8 +117,7 @@ void ButtonControl::Click()
     SendCommand(BN_CLICKED); // the parent may destroy the button
 }
 
-// --- Messages
-// ------------------------------------------------------------------------------------------------------------
+// --- Messages -------------------------------------------------------------------------------------------------------
 
 LRESULT ButtonControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
 {
@@ -197,6 +206,8 @@ LRESULT ButtonControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
             SetPushed(false);
         }
         HandleCommon(message, wParam, lParam);
+        if (IsPushButton())
+            RedrawDefaultButton();
         if (Style() & BS_NOTIFY)
             SendCommand(message == WM_SETFOCUS ? BN_SETFOCUS : BN_KILLFOCUS);
         return 0;
@@ -230,8 +241,7 @@ LRESULT ButtonControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
     }
 }
 
-// --- Drawing
-// -------------------------------------------------------------------------------------------------------------
+// --- Drawing --------------------------------------------------------------------------------------------------------
 
 void ButtonControl::Paint(HDC dc, const RECT& client, HBRUSH background)
 {
@@ -326,7 +336,7 @@ void ButtonControl::PaintPushButton(HDC dc, const RECT& client, HBRUSH backgroun
         state |= DFCS_PUSHED;
     else if (m_isHot)
         state |= DFCS_HOT;
-    else if (Type() == BS_DEFPUSHBUTTON || HasFocus())
+    else if (IsDefault())
         state |= DFCS_DEFAULT;
     DrawFrameControl(dc, client, DFC_BUTTON, state);
     SetTextColor(dc, GetSysColor(COLOR_BTNTEXT));

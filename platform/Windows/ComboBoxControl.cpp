@@ -306,7 +306,7 @@ void ComboBoxControl::Create(const CREATESTRUCT& creation)
     m_fieldHeight = LineHeight() + 2;
     if (IsOwnerDrawn()) {
         MEASUREITEMSTRUCT measure{ODT_COMBOBOX, UINT(Id()), UINT(-1), UINT(creation.cx), UINT(m_fieldHeight), 0};
-        SendMessage(Listener(), WM_MEASUREITEM, measure.CtlID, LPARAM(&measure));
+        AskOwner(WM_MEASUREITEM, LPARAM(&measure));
         m_fieldHeight = static_cast<int>(measure.itemHeight);
     }
 
@@ -565,7 +565,7 @@ LRESULT ComboBoxControl::OnOwnerDraw(UINT message, LPARAM lParam)
         item.CtlID = Id();
         if constexpr (requires { item.hwndItem; })
             item.hwndItem = m_window;
-        return SendMessage(Listener(), message, item.CtlID, LPARAM(&item));
+        return AskOwner(message, LPARAM(&item));
     };
     switch (message) {
     case WM_DRAWITEM:
@@ -599,7 +599,7 @@ void ComboBoxControl::Paint(HDC dc, const RECT& client, HBRUSH background)
         const uintptr_t data = current < 0 ? 0 : SendList(LB_GETITEMDATA, current);
         DRAWITEMSTRUCT draw{ODT_COMBOBOX, UINT(Id()), UINT(current), ODA_DRAWENTIRE, state, m_window, dc, field, data};
         IntersectClipRect(dc, field.left, field.top, field.right, field.bottom);
-        SendMessage(Listener(), WM_DRAWITEM, draw.CtlID, LPARAM(&draw));
+        AskOwner(WM_DRAWITEM, LPARAM(&draw));
         return;
     }
     if (hasFocus && !m_isOpen) {

@@ -14,6 +14,15 @@ public:
     ~ComboBoxControl() override;
     LRESULT OnMessage(UINT message, WPARAM wParam, LPARAM lParam) override;
 
+protected:
+    // Has an item of an owner-drawn combo box measured, drawn, compared or forgotten: WM_MEASUREITEM, ...
+    virtual LRESULT AskOwner(UINT message, LPARAM item) { return SendMessage(Listener(), message, Id(), item); }
+
+    LRESULT SendList(UINT message, WPARAM wParam = 0, LPARAM lParam = 0) const;
+    std::wstring ItemText(int index) const;
+
+    DWORD m_style = 0;
+
 private:
     void Paint(HDC dc, const RECT& client, HBRUSH background) override;
     void OnFontChanged() override;
@@ -24,9 +33,7 @@ private:
 
     DWORD Kind() const { return m_style & CBS_DROPDOWNLIST; }
     bool IsOwnerDrawn() const { return m_style & (CBS_OWNERDRAWFIXED | CBS_OWNERDRAWVARIABLE); }
-    LRESULT SendList(UINT message, WPARAM wParam = 0, LPARAM lParam = 0) const;
     int Current() const;
-    std::wstring ItemText(int index) const;
 
     void Create(const CREATESTRUCT& creation);
     void Arrange();
@@ -43,7 +50,6 @@ private:
     static LRESULT EditProcedure(HWND edit, UINT message, WPARAM wParam, LPARAM lParam);
     static LRESULT MouseHook(int code, WPARAM wParam, LPARAM lParam);
 
-    DWORD m_style = 0;
     HWND m_edit = nullptr;
     HWND m_list = nullptr;
     WNDPROC m_editProcedure = nullptr;

@@ -66,8 +66,7 @@ int GetSystemMetrics(int metric)
     }
 }
 
-// --- Edges
-// ---------------------------------------------------------------------------------------------------------------
+// --- Edges ----------------------------------------------------------------------------------------------------------
 
 static void DrawSides(HDC dc, RECT& rect, UINT sides, int topLeft, int bottomRight)
 {
@@ -128,8 +127,7 @@ BOOL DrawFocusRect(HDC dc, const RECT& rect)
     return TRUE;
 }
 
-// --- Buttons, marks and arrows
-// -------------------------------------------------------------------------------------------
+// --- Buttons, marks and arrows --------------------------------------------------------------------------------------
 
 namespace {
 constexpr COLORREF kAccent = RGB(0, 103, 192);
@@ -294,8 +292,7 @@ BOOL DrawFrameControl(HDC dc, const RECT& rect, UINT type, UINT state)
     }
 }
 
-// --- Disabled
-// ------------------------------------------------------------------------------------------------------------
+// --- Disabled -------------------------------------------------------------------------------------------------------
 
 BOOL DrawIconState(HDC dc, const RECT& rect, HICON icon, UINT state)
 {

@@ -124,54 +124,67 @@ COLORREF SetTextColor(HDC dc, COLORREF color)
 {
     return std::exchange(dc->state.textColor, color);
 }
+
 COLORREF GetTextColor(HDC dc)
 {
     return dc->state.textColor;
 }
+
 COLORREF SetBkColor(HDC dc, COLORREF color)
 {
     return std::exchange(dc->state.background, color);
 }
+
 COLORREF GetBkColor(HDC dc)
 {
     return dc->state.background;
 }
+
 COLORREF SetDCPenColor(HDC dc, COLORREF color)
 {
     return std::exchange(dc->state.penColor, color);
 }
+
 COLORREF GetDCPenColor(HDC dc)
 {
     return dc->state.penColor;
 }
+
 COLORREF SetDCBrushColor(HDC dc, COLORREF color)
 {
     return std::exchange(dc->state.brushColor, color);
 }
+
 COLORREF GetDCBrushColor(HDC dc)
 {
     return dc->state.brushColor;
 }
+
 int SetBkMode(HDC dc, int mode)
 {
     return std::exchange(dc->state.backgroundMode, mode);
 }
+
 int GetBkMode(HDC dc)
 {
     return dc->state.backgroundMode;
 }
+
 int SetROP2(HDC dc, int mode)
 {
     return std::exchange(dc->state.rasterOperation, mode);
 }
+
 int GetROP2(HDC dc)
 {
     return dc->state.rasterOperation;
 }
+
 int SetStretchBltMode(HDC dc, int mode)
 {
     return std::exchange(dc->state.stretchMode, mode);
 }
+
 UINT SetTextAlign(HDC dc, UINT align)
 {
     return std::exchange(dc->state.textAlign, align);
@@ -196,8 +209,7 @@ BOOL OffsetViewportOrgEx(HDC dc, int dx, int dy, POINT* old)
     return SetViewportOrgEx(dc, dc->state.origin.x + dx, dc->state.origin.y + dy, old);
 }
 
-// --- Clipping
-// ----------------------------------------------------------------------------------------------------------
+// --- Clipping -------------------------------------------------------------------------------------------------------
 
 static int Complexity(const Region& region)
 {
@@ -259,8 +271,7 @@ BOOL RectVisible(HDC dc, const RECT& rect)
     return !region.IsEmpty();
 }
 
-// --- Pixels
-// ------------------------------------------------------------------------------------------------------------
+// --- Pixels ---------------------------------------------------------------------------------------------------------
 
 uint32_t CombinePixels(int rasterOperation, uint32_t pen, uint32_t pixel)
 {

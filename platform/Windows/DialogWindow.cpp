@@ -17,7 +17,11 @@ namespace {
 class DialogWindow : public Control
 {
 public:
-    explicit DialogWindow(HWND window) : Control(window) { m_colorMessage = WM_CTLCOLORDLG; }
+    explicit DialogWindow(HWND window) : Control(window)
+    {
+        m_listener = window; // it decides about its own colours
+        m_colorMessage = WM_CTLCOLORDLG;
+    }
     ~DialogWindow() override { DeleteObject(m_ownFont); }
 
     LRESULT OnMessage(UINT message, WPARAM wParam, LPARAM lParam) override;
@@ -27,6 +31,7 @@ public:
 private:
     void Paint(HDC dc, const RECT& client, HBRUSH background) override { FillRect(dc, client, background); }
     void SetDefault(UINT id);
+    void RestoreFocus();
 
     HFONT m_ownFont = nullptr;
     SIZE m_base; // what 4 units across and 8 units down are in pixels
@@ -51,16 +56,13 @@ LRESULT DialogWindow::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
         return 0;
     }
     case WM_ACTIVATE:
-        if (LOWORD(wParam) == WA_INACTIVE) {
-            const HWND focus = GetFocus();
-            m_focus = IsChild(m_window, focus) ? focus : nullptr;
-        } else if (const HWND focus = IsWindow(m_focus) ? m_focus : GetNextDlgTabItem(m_window, nullptr, FALSE)) {
-            SetFocus(focus);
-        }
+        if (LOWORD(wParam) == WA_INACTIVE)
+            m_focus = GetFocus();
+        else
+            RestoreFocus();
         return 0;
     case WM_SETFOCUS:
-        if (const HWND focus = IsWindow(m_focus) ? m_focus : GetNextDlgTabItem(m_window, nullptr, FALSE))
-            SetFocus(focus);
+        RestoreFocus();
         return 0;
     case WM_CLOSE:
         // A disabled Cancel button keeps the dialog open.
@@ -69,6 +71,14 @@ LRESULT DialogWindow::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
         return 0;
     }
     return HandleCommon(message, wParam, lParam);
+}
+
+// The dialog itself never keeps the focus.
+void DialogWindow::RestoreFocus()
+{
+    if (IsChild(m_window, GetFocus()))
+        return;
+    FocusDialogControl(IsChild(m_window, m_focus) ? m_focus : GetNextDlgTabItem(m_window, nullptr, FALSE));
 }
 
 void DialogWindow::SetDefault(UINT id)

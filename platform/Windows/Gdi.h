@@ -8,7 +8,7 @@
 #include <memory>
 #include <string_view>
 
-// --- Objects -------------------------------------------------------------------------------------------------------
+// --- Objects --------------------------------------------------------------------------------------------------------
 
 // The class library's objects for a handle: the one that is attached, or one that lives as long as the handle.
 struct HandleObjects
@@ -177,7 +177,7 @@ enum StockObject
 };
 HGDIOBJ GetStockObject(StockObject which);
 
-// --- Bitmaps -------------------------------------------------------------------------------------------------------
+// --- Bitmaps --------------------------------------------------------------------------------------------------------
 
 struct BITMAP
 {
@@ -230,7 +230,7 @@ HBITMAP LoadBitmapW(HINSTANCE module, UINT id);
 // A bitmap, icon or cursor of the caller's own, in its own size or scaled to another.
 HGDIOBJ LoadImageW(HINSTANCE module, UINT id, UINT type, int width = 0, int height = 0, UINT flags = 0);
 
-// --- Device contexts -----------------------------------------------------------------------------------------------
+// --- Device contexts ------------------------------------------------------------------------------------------------
 
 HDC CreateCompatibleDC(HDC dc); // draws into the bitmap that is selected
 BOOL DeleteDC(HDC dc);
@@ -311,7 +311,7 @@ enum : int
 };
 int GetDeviceCaps(HDC dc, int which);
 
-// --- Lines and areas -----------------------------------------------------------------------------------------------
+// --- Lines and areas ------------------------------------------------------------------------------------------------
 
 COLORREF SetPixel(HDC dc, int x, int y, COLORREF color);
 COLORREF GetPixel(HDC dc, int x, int y); // CLR_INVALID outside
@@ -334,7 +334,7 @@ int FrameRect(HDC dc, const RECT& rect, HBRUSH brush);
 BOOL InvertRect(HDC dc, const RECT& rect);
 BOOL FillRgn(HDC dc, HRGN region, HBRUSH brush);
 
-// --- Copying pixels ------------------------------------------------------------------------------------------------
+// --- Copying pixels -------------------------------------------------------------------------------------------------
 
 // A raster operation: bits 16 to 23 hold the result for each combination of pattern, source and destination.
 enum : DWORD
@@ -379,7 +379,7 @@ int SetStretchBltMode(HDC dc, int mode);
 // Draws a picture with its transparency, scaled to the rectangle; alpha fades all of it.
 void DrawImage(HDC dc, const RECT& target, const Image& image, int alpha = 255);
 
-// --- Text ----------------------------------------------------------------------------------------------------------
+// --- Text -----------------------------------------------------------------------------------------------------------
 
 struct TEXTMETRICW
 {

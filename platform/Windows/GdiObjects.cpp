@@ -55,14 +55,17 @@ HRGN CreateRectRgnIndirect(const RECT& rect)
 {
     return CreateRegion(rect);
 }
+
 HRGN CreateRectRgn(int left, int top, int right, int bottom)
 {
     return CreateRegion(RECT{left, top, right, bottom});
 }
+
 HRGN CreateEllipticRgn(int left, int top, int right, int bottom)
 {
     return CreateRegion(Region::Ellipse({left, top, right, bottom}));
 }
+
 HRGN CreateRoundRectRgn(int left, int top, int right, int bottom, int cornerWidth, int cornerHeight)
 {
     return CreateRegion(Region::RoundRect({left, top, right, bottom}, {cornerWidth, cornerHeight}));
@@ -95,7 +98,7 @@ int GetObjectW(HGDIOBJ object, int size, void* buffer)
                        WORD(bitmap->bitsPixel)});
 }
 
-// --- What belongs to the system --------------------------------------------------------------------------------------
+// --- What belongs to the system -------------------------------------------------------------------------------------
 
 template <class Handle> static HGDIOBJ Share(Handle* object)
 {
@@ -204,8 +207,7 @@ HBRUSH GetSysColorBrush(int color)
     return static_cast<HBRUSH>(brush);
 }
 
-// --- Bitmaps
-// -----------------------------------------------------------------------------------------------------------
+// --- Bitmaps --------------------------------------------------------------------------------------------------------
 
 HBITMAP CreateBitmapFromImage(Image image)
 {

@@ -113,6 +113,7 @@ HCURSOR LoadCursorW(HINSTANCE module, UINT id)
 {
     return LoadShared(module, RT_GROUP_CURSOR, id);
 }
+
 HICON LoadIconW(HINSTANCE module, UINT id)
 {
     return LoadShared(module, RT_GROUP_ICON, id);
@@ -149,6 +150,7 @@ HCURSOR SetCursor(HCURSOR cursor)
 {
     return std::exchange(CurrentCursor(), cursor);
 }
+
 HCURSOR GetCursor()
 {
     return CurrentCursor();

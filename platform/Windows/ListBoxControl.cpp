@@ -47,6 +47,10 @@ LRESULT ListBoxControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
         FitHeightToItems();
         UpdateScrollBars();
         break;
+    case WM_PAINT:
+        if (!m_isArranged)
+            UpdateScrollBars();
+        break;
     case WM_GETDLGCODE:
         return DLGC_WANTARROWS | DLGC_WANTCHARS;
     case WM_MOUSEACTIVATE:
@@ -225,6 +229,7 @@ std::optional<LRESULT> ListBoxControl::OnListMessage(UINT message, WPARAM wParam
 
 void ListBoxControl::OnCreate()
 {
+    m_scrollStyle = Style() & (WS_VSCROLL | WS_HSCROLL);
     m_itemHeight = LineHeight();
     if (Has(LBS_OWNERDRAWFIXED)) {
         MEASUREITEMSTRUCT measure{ODT_LISTBOX, UINT(Id()), 0, UINT(Client().right), UINT(m_itemHeight), 0};
@@ -264,8 +269,7 @@ int ListBoxControl::Insert(int index, LPARAM textOrData)
         ++m_current;
     if (m_caret >= index && Count() > 1)
         ++m_caret;
-    UpdateScrollBars();
-    Redraw();
+    ChangeItems();
     return index;
 }
 
@@ -304,8 +308,7 @@ int ListBoxControl::Delete(int index)
         --m_current;
     if (m_caret > index || m_caret >= Count())
         m_caret = std::max(0, m_caret - 1);
-    UpdateScrollBars();
-    Redraw();
+    ChangeItems();
     if (IsOwnerDrawn()) {
         DELETEITEMSTRUCT deleted{ODT_LISTBOX, UINT(Id()), UINT(index), m_window, item.data};
         SendMessage(Listener(), WM_DELETEITEM, deleted.CtlID, LPARAM(&deleted));
@@ -321,8 +324,7 @@ void ListBoxControl::Clear()
     m_items.clear();
     m_current = m_anchor = -1;
     m_caret = m_top = m_left = 0;
-    UpdateScrollBars();
-    Redraw();
+    ChangeItems();
 }
 
 int ListBoxControl::Find(int startAfter, LPARAM textOrData, Match match) const
@@ -462,13 +464,21 @@ void ListBoxControl::EnsureVisible(int index)
     ScrollTo(top);
 }
 
-void ListBoxControl::UpdateScrollBars()
+void ListBoxControl::ChangeItems()
 {
     m_top = std::clamp(m_top, 0, std::max(0, Count() - ItemsPerPage()));
+    m_isArranged = false;
+    Redraw();
+}
+
+void ListBoxControl::UpdateScrollBars()
+{
+    m_isArranged = true;
+    m_top = std::clamp(m_top, 0, std::max(0, Count() - ItemsPerPage()));
     const UINT mask = SIF_RANGE | SIF_PAGE | SIF_POS | FlagIf(Has(LBS_DISABLENOSCROLL), SIF_DISABLENOSCROLL);
-    if (Has(WS_VSCROLL))
+    if (m_scrollStyle & WS_VSCROLL)
         SetScrollInfo(m_window, SB_VERT, {mask, 0, Count() - 1, UINT(ItemsPerPage()), m_top}, TRUE);
-    if (Has(WS_HSCROLL)) {
+    if (m_scrollStyle & WS_HSCROLL) {
         const int width = Client().right;
         m_left = std::clamp(m_left, 0, std::max(0, m_extent - width));
         SetScrollInfo(m_window, SB_HORZ, {mask, 0, m_extent - 1, UINT(width), m_left}, TRUE);

@@ -65,7 +65,8 @@ private:
     int ItemAt(POINT client) const; // -1: below the last or outside
     void ScrollTo(int top);
     void EnsureVisible(int index);
-    void UpdateScrollBars();
+    void ChangeItems();
+    void UpdateScrollBars(); // after a change of the items only before they are painted
     void FitHeightToItems();
 
     // Input
@@ -79,7 +80,9 @@ private:
     void Notify(int notification) const;
 
     std::vector<Item> m_items;
+    bool m_isArranged = false;
     const bool m_isInCombo;
+    DWORD m_scrollStyle = 0; // the bars that may appear; the window's style tells which are there
     int m_itemHeight = 0;
     int m_current = -1; // the selected item of a single selection
     int m_caret = 0;

@@ -38,14 +38,14 @@ LRESULT ListViewControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
         const HWND header = CreateWindowEx(0, WC_HEADER, {}, WS_CHILD | FlagIf(!Has(LVS_NOSORTHEADER), HDS_BUTTONS), 0,
                                            0, 0, 0, m_window, kHeaderId);
         m_header = static_cast<HeaderControl*>(GetWindowContent(header));
-        if (Has(LVS_OWNERDRAWFIXED)) {
-            MEASUREITEMSTRUCT measure{ODT_LISTVIEW, UINT(Id()), 0, UINT(Client().right), UINT(LineHeight()), 0};
-            SendMessage(Listener(), WM_MEASUREITEM, measure.CtlID, LPARAM(&measure));
-            m_ownerRowHeight = static_cast<int>(measure.itemHeight);
-        }
+        MeasureRows();
         Arrange();
         return 0;
     }
+    case WM_SETFONT:
+    case WM_WINDOWPOSCHANGED: // an owner that comes later sends this to be asked again
+        MeasureRows();
+        break;
     case WM_DESTROY:
         m_editor.End(false);
         Clear();
@@ -620,6 +620,16 @@ std::optional<LRESULT> ListViewControl::OnPlaceMessage(UINT message, WPARAM wPar
         return TRUE;
     }
     return std::nullopt;
+}
+
+void ListViewControl::MeasureRows()
+{
+    if (!Has(LVS_OWNERDRAWFIXED))
+        return;
+    MEASUREITEMSTRUCT measure{ODT_LISTVIEW, UINT(Id()), 0, UINT(Client().right), UINT(LineHeight()), 0};
+    SendMessage(Listener(), WM_MEASUREITEM, measure.CtlID, LPARAM(&measure));
+    m_ownerRowHeight = static_cast<int>(measure.itemHeight);
+    m_isArranged = false;
 }
 
 int ListViewControl::HeaderHeight() const

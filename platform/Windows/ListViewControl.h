@@ -72,6 +72,7 @@ private:
     void WriteColumn(const LVCOLUMNW& from, int index);
     void ReadColumn(int index, LVCOLUMNW& into) const;
     int FittingWidth(int column, bool withTitle);
+    void MeasureRows(); // asks the owner that draws them
     int HeaderHeight() const;
     int RowsPerPage() const;
     RECT RowRect(int index) const;

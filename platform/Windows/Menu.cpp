@@ -13,6 +13,7 @@ HMENU CreateMenu()
 {
     return new MenuHandle;
 }
+
 HMENU CreatePopupMenu()
 {
     return new MenuHandle;
@@ -46,8 +47,7 @@ HMENU LoadMenuW(HINSTANCE module, UINT id)
     return source ? CreateFromTemplate(*source) : nullptr;
 }
 
-// --- Items
-// ---------------------------------------------------------------------------------------------------------------
+// --- Items ----------------------------------------------------------------------------------------------------------
 
 static constexpr UINT kNotFound = ~0u;
 
@@ -182,6 +182,7 @@ int EnableMenuItem(HMENU menu, UINT item, UINT flags)
 {
     return int(SetState(menu, item, flags, MF_GRAYED | MF_DISABLED));
 }
+
 DWORD CheckMenuItem(HMENU menu, UINT item, UINT flags)
 {
     return SetState(menu, item, flags, MF_CHECKED);

@@ -131,8 +131,7 @@ const bool theClassIsRegistered = [] {
     return RegisterContentClass<PopupWindow>(popup) != FALSE;
 }();
 
-// --- From the first window to the choice
-// ---------------------------------------------------------------------------------
+// --- From the first window to the choice ----------------------------------------------------------------------------
 
 UINT MenuTracker::Track(HMENU menu, POINT at)
 {
@@ -199,8 +198,7 @@ void MenuTracker::Finish(UINT command)
     m_isFinished = true;
 }
 
-// --- Windows
-// -------------------------------------------------------------------------------------------------------------
+// --- Windows --------------------------------------------------------------------------------------------------------
 
 // A device context with the menu's font, to measure texts.
 class FontContext
@@ -291,8 +289,7 @@ void MenuTracker::CloseFrom(size_t level)
     }
 }
 
-// --- Mouse and keys
-// ------------------------------------------------------------------------------------------------------
+// --- Mouse and keys -------------------------------------------------------------------------------------------------
 
 void MenuTracker::SetHot(size_t at, int index)
 {
@@ -406,8 +403,7 @@ void MenuTracker::OnCharacter(wchar_t character)
     Choose(last);
 }
 
-// --- Drawing
-// -------------------------------------------------------------------------------------------------------------
+// --- Drawing --------------------------------------------------------------------------------------------------------
 
 void MenuTracker::Paint(HWND window)
 {

@@ -1,6 +1,5 @@
 // Rich edit controls: text controls whose characters and paragraphs have formats of their own.
 #include "Windows/ControlClasses.h"
-#include "Windows/Icon.h"
 #include "Windows/RichEdit.h"
 #include "Windows/SystemColors.h"
 #include "Windows/TextControl.h"
@@ -34,13 +33,7 @@ private:
     MSG m_current;                       // the message that is being handled
 };
 
-const bool theClassIsRegistered = [] {
-    WNDCLASS edit;
-    edit.style = CS_DBLCLKS;
-    edit.hCursor = LoadCursorW(nullptr, IDC_IBEAM);
-    edit.lpszClassName = RICHEDIT_CLASS;
-    return RegisterContentClass<RichEditControl>(edit) != FALSE;
-}();
+const bool theClassIsRegistered = RegisterTextControl<RichEditControl>(RICHEDIT_CLASS);
 
 TextEditorSetup RichEditControl::MakeSetup() const
 {
@@ -77,8 +70,7 @@ void RichEditControl::OnFontChanged()
     m_editor.ClearHistory();
 }
 
-// --- Notifications
-// -------------------------------------------------------------------------------------------------------
+// --- Notifications --------------------------------------------------------------------------------------------------
 
 void RichEditControl::Tell(UINT notification)
 {
@@ -114,8 +106,7 @@ bool RichEditControl::MayChangeProtected(CHARRANGE range)
     return SendNotify(question.nmhdr, EN_PROTECTED) == 0;
 }
 
-// --- Messages
-// ------------------------------------------------------------------------------------------------------------
+// --- Messages -------------------------------------------------------------------------------------------------------
 
 // Between the line breaks of the control, one character each, and those of the world.
 static std::wstring WithLineFeeds(std::wstring_view text)

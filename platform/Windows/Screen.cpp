@@ -23,8 +23,7 @@ const Image& TakeScreenPicture()
     return GetScreenImage();
 }
 
-// --- Device contexts of windows
-// ------------------------------------------------------------------------------------------
+// --- Device contexts of windows -------------------------------------------------------------------------------------
 
 HDC CreateWindowDC(HWND window, bool withFrame, const Region& visible)
 {
@@ -54,10 +53,12 @@ HDC GetDC(HWND window)
 {
     return OpenWindowDC(window, false);
 }
+
 HDC GetWindowDC(HWND window)
 {
     return OpenWindowDC(window, true);
 }
+
 int ReleaseDC(HWND, HDC dc)
 {
     return DeleteDC(dc);
@@ -80,8 +81,7 @@ int GetDeviceCaps(HDC, int which)
     }
 }
 
-// --- Frames
-// --------------------------------------------------------------------------------------------------------------
+// --- Frames ---------------------------------------------------------------------------------------------------------
 
 static bool HasCaption(DWORD style)
 {
@@ -110,6 +110,7 @@ static DWORD StyleOf(HWND window)
 {
     return DWORD(GetWindowLongPtr(window, GWL_STYLE));
 }
+
 static DWORD ExStyleOf(HWND window)
 {
     return DWORD(GetWindowLongPtr(window, GWL_EXSTYLE));
@@ -203,8 +204,7 @@ void DrawWindowFrame(HWND window)
     ReleaseDC(window, dc);
 }
 
-// --- Scroll bars
-// ---------------------------------------------------------------------------------------------------------
+// --- Scroll bars ----------------------------------------------------------------------------------------------------
 
 ScrollBarParts GetScrollBarParts(const RECT& bar, bool isVertical, const SCROLLINFO& info)
 {

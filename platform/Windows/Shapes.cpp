@@ -20,8 +20,7 @@ COLORREF GetPixel(HDC dc, int x, int y)
     return dc->Clip().Contains(at) ? ColorOf(dc->Target().At(at.x, at.y)) : CLR_INVALID;
 }
 
-// --- Lines
-// -------------------------------------------------------------------------------------------------------------
+// --- Lines ----------------------------------------------------------------------------------------------------------
 
 // Lengths of dashes and gaps in turn.
 static std::span<const int> DashesOf(UINT style)
@@ -166,8 +165,7 @@ BOOL Polygon(HDC dc, const POINT* points, int count)
     return TRUE;
 }
 
-// --- Shapes with an outline
-// ----------------------------------------------------------------------------------------------
+// --- Shapes with an outline -----------------------------------------------------------------------------------------
 
 using Path = std::function<void(cairo_t*, double left, double top, double width, double height)>;
 
@@ -254,8 +252,7 @@ BOOL Arc(HDC dc, int left, int top, int right, int bottom, int xStart, int yStar
                         });
 }
 
-// --- Areas
-// ---------------------------------------------------------------------------------------------------------------
+// --- Areas ----------------------------------------------------------------------------------------------------------
 
 int FillRect(HDC dc, const RECT& rect, HBRUSH brush)
 {

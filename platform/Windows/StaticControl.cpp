@@ -30,13 +30,7 @@ private:
     HICON m_icon = nullptr;
 };
 
-const bool theClassIsRegistered = [] {
-    WNDCLASS text;
-    text.style = CS_DBLCLKS;
-    text.hCursor = LoadCursorW(nullptr, IDC_ARROW);
-    text.lpszClassName = WC_STATIC;
-    return RegisterContentClass<StaticControl>(text) != FALSE;
-}();
+const bool theClassIsRegistered = RegisterControl<StaticControl>(WC_STATIC);
 
 LRESULT StaticControl::SetImage(UINT type, LPARAM handle)
 {

@@ -17,8 +17,15 @@ LRESULT TabControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
     if (const auto answer = OnTabMessage(message, wParam, lParam))
         return *answer;
     switch (message) {
+    case WM_NCCREATE: // pages lie above the control and must not be drawn over
+        SetWindowLongPtr(m_window, GWL_STYLE, Style() | WS_CLIPSIBLINGS);
+        break;
     case WM_SIZE:
         Arrange();
+        return 0;
+    case WM_SETFOCUS:
+    case WM_KILLFOCUS:
+        RedrawStrip();
         return 0;
     case WM_GETDLGCODE:
         return DLGC_WANTARROWS | DLGC_WANTCHARS;
@@ -91,7 +98,7 @@ std::optional<LRESULT> TabControl::OnTabMessage(UINT message, WPARAM wParam, LPA
     case TCM_SETCURSEL: {
         if (index != -1 && !IsTab(index))
             return -1;
-        Redraw();
+        RedrawStrip();
         return std::exchange(m_current, index);
     }
     case TCM_SETCURFOCUS:
@@ -211,6 +218,17 @@ int TabControl::StripHeight() const
     return m_rows * m_rowHeight + kFirstTab;
 }
 
+// Leaves the page alone, where other controls may lie.
+void TabControl::RedrawStrip() const
+{
+    RECT strip = Client();
+    if (Has(TCS_BOTTOM))
+        strip.top = strip.bottom - StripHeight() - 1;
+    else
+        strip.bottom = StripHeight() + 1;
+    Redraw(strip);
+}
+
 int TabControl::HitTest(POINT client) const
 {
     for (int i = 0; i < Count(); ++i) {
@@ -226,7 +244,7 @@ void TabControl::Choose(int index)
     if (!IsTab(index) || index == m_current || SendNotify(TCN_SELCHANGING) != 0)
         return;
     m_current = index;
-    Redraw();
+    RedrawStrip();
     SendNotify(TCN_SELCHANGE);
 }
 

@@ -35,6 +35,7 @@ private:
     void Arrange();
     SIZE SizeOf(const Tab& tab) const;
     int StripHeight() const; // of all rows
+    void RedrawStrip() const;
     int HitTest(POINT client) const;
     void Choose(int index); // by the user: the parent may refuse
     void DrawTab(HDC dc, int index);

@@ -57,8 +57,7 @@ BOOL ExtTextOutW(HDC dc, int x, int y, UINT options, const RECT* rect, std::wstr
     return TRUE;
 }
 
-// --- Text in a rectangle
-// -------------------------------------------------------------------------------------------------
+// --- Text in a rectangle --------------------------------------------------------------------------------------------
 
 // Takes out the "&" in front of a character that is an access key, and tells which one that is; "&&" is a plain "&".
 static int RemovePrefix(std::wstring& text)

@@ -3,7 +3,6 @@
 #include "Windows/Clipboard.h"
 #include "Windows/ControlClasses.h"
 #include "Windows/Edit.h"
-#include "Windows/Icon.h"
 #include "Windows/Input.h"
 #include "Windows/Menu.h"
 #include "Windows/Question.h"
@@ -11,18 +10,11 @@
 #include "Windows/Resources.h"
 #include "Windows/SystemColors.h"
 
-static const bool theClassIsRegistered = [] {
-    WNDCLASS edit;
-    edit.style = CS_DBLCLKS;
-    edit.hCursor = LoadCursorW(nullptr, IDC_IBEAM);
-    edit.lpszClassName = WC_EDIT;
-    return RegisterContentClass<TextControl>(edit) != FALSE;
-}();
+static const bool theClassIsRegistered = RegisterTextControl<TextControl>(WC_EDIT);
 
 TextControl::TextControl(HWND window) : Control(window), m_editor(*this) {}
 
-// --- Set-up
-// --------------------------------------------------------------------------------------------------------------
+// --- Set-up ---------------------------------------------------------------------------------------------------------
 
 TextEditorSetup TextControl::MakeSetup() const
 {
@@ -87,8 +79,7 @@ void TextControl::SetStyleBit(DWORD bit, bool on)
     SetUp();
 }
 
-// --- What the editor tells
-// -----------------------------------------------------------------------------------------------
+// --- What the editor tells ------------------------------------------------------------------------------------------
 
 void TextControl::OnTextRepaint()
 {
@@ -110,6 +101,7 @@ void TextControl::OnTextFull()
 {
     Tell(EN_MAXTEXT);
 }
+
 void TextControl::OnTextRefused()
 {
     MessageBeep(0);
@@ -130,8 +122,7 @@ void TextControl::Paint(HDC dc, const RECT& client, HBRUSH background)
     m_editor.Draw(dc, m_area, hasFocus || Style() & ES_NOHIDESEL, hasFocus, text);
 }
 
-// --- Messages
-// ------------------------------------------------------------------------------------------------------------
+// --- Messages -------------------------------------------------------------------------------------------------------
 //
 // Whatever may change the text or the focus is the last thing a branch does with the control: its parent hears of it at
 // once and may destroy it.
@@ -390,8 +381,7 @@ void TextControl::OnScroll(int bar, UINT code)
         Tell(bar == SB_VERT ? EN_VSCROLL : EN_HSCROLL);
 }
 
-// --- The menu of the right button
-// ----------------------------------------------------------------------------------------
+// --- The menu of the right button -----------------------------------------------------------------------------------
 
 void TextControl::ShowContextMenu(POINT screen)
 {

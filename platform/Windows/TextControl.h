@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Windows/Control.h"
+#include "Windows/Icon.h"
 #include "Windows/TextEditor.h"
 
 class TextControl : public Control, protected TextEditorHost
@@ -44,3 +45,10 @@ private:
     bool m_cueWithFocus = false;
     bool m_isCreated = false; // the parent hears nothing before
 };
+
+template <class Content> bool RegisterTextControl(std::wstring_view name)
+{
+    WNDCLASS windowClass = MakeControlClass(name);
+    windowClass.hCursor = LoadCursorW(nullptr, IDC_IBEAM);
+    return RegisterContentClass<Content>(windowClass);
+}

@@ -3,8 +3,7 @@
 #include <algorithm>
 #include <cstring>
 
-// --- Styles
-// --------------------------------------------------------------------------------------------------------------
+// --- Styles ---------------------------------------------------------------------------------------------------------
 
 // Calls back with each member and the bit of the mask that names it.
 template <class Visit> static void ForEachCharMember(Visit visit)
@@ -93,8 +92,7 @@ uint32_t ParagraphStyle::Common(const PARAFORMAT2& other) const
     return common;
 }
 
-// --- Fragments
-// -----------------------------------------------------------------------------------------------------------
+// --- Fragments ------------------------------------------------------------------------------------------------------
 
 TextFragment TextFragment::Slice(int first, int last) const
 {
@@ -108,8 +106,7 @@ void TextFragment::Replace(int first, int last, const TextFragment& with)
     paragraphs.Replace(first, last, with.paragraphs);
 }
 
-// --- The text
-// ------------------------------------------------------------------------------------------------------------
+// --- The text -------------------------------------------------------------------------------------------------------
 
 TextDocument::TextDocument() : m_content{L"\r", {1, CharStyle()}, {1, ParagraphStyle()}} {}
 
@@ -190,8 +187,7 @@ void TextDocument::SetParagraphStyle(int first, int last, const PARAFORMAT2& cha
     Replace(start, end, changed);
 }
 
-// --- Paragraphs
-// ----------------------------------------------------------------------------------------------------------
+// --- Paragraphs -----------------------------------------------------------------------------------------------------
 //
 // A paragraph ends with a carriage return, a line feed or both.
 
@@ -226,8 +222,7 @@ int TextDocument::NextParagraph(int position) const
     return m_content.text.compare(end, 2, L"\r\n") == 0 ? end + 2 : end + 1;
 }
 
-// --- History
-// -------------------------------------------------------------------------------------------------------------
+// --- History --------------------------------------------------------------------------------------------------------
 
 void TextDocument::Record(Edit edit, TextChange change)
 {

@@ -28,8 +28,7 @@ void TextEditor::Report(bool text, bool selection)
     m_host.OnTextChange(text, selection); // nothing of the editor may be touched from here on
 }
 
-// --- Text
-// ----------------------------------------------------------------------------------------------------------------
+// --- Text -----------------------------------------------------------------------------------------------------------
 
 static std::wstring ChangeCase(std::wstring text, LetterCase letterCase)
 {
@@ -134,8 +133,7 @@ void TextEditor::Enter(std::wstring_view text, TextChange change)
     Report(true, true);
 }
 
-// --- Selection
-// -----------------------------------------------------------------------------------------------------------
+// --- Selection ------------------------------------------------------------------------------------------------------
 
 CHARRANGE TextEditor::Selection() const
 {
@@ -178,8 +176,7 @@ void TextEditor::MoveByLines(int lines, bool extend)
     Report(false, moved);
 }
 
-// --- Steps through the text
-// ----------------------------------------------------------------------------------------------
+// --- Steps through the text -----------------------------------------------------------------------------------------
 
 int TextEditor::Before(int position) const
 {
@@ -233,8 +230,7 @@ int TextEditor::WordBehind(int position) const
     return position;
 }
 
-// --- Formats
-// -------------------------------------------------------------------------------------------------------------
+// --- Formats --------------------------------------------------------------------------------------------------------
 
 CharStyle TextEditor::SelectionStyle() const
 {
@@ -283,8 +279,7 @@ void TextEditor::InsertObject(std::shared_ptr<TextObject> object)
     Report(true, true);
 }
 
-// --- History and clipboard
-// -----------------------------------------------------------------------------------------------
+// --- History and clipboard ------------------------------------------------------------------------------------------
 
 bool TextEditor::Undo()
 {
@@ -333,8 +328,7 @@ void TextEditor::Paste()
         Enter(text, TextChange::Single);
 }
 
-// --- What a person does
-// --------------------------------------------------------------------------------------------------
+// --- What a person does ---------------------------------------------------------------------------------------------
 
 void TextEditor::Delete(int from, int to)
 {
@@ -477,8 +471,7 @@ void TextEditor::OnWheel(int lines)
     ScrollTo({m_scroll.x, m_scroll.y - lines * m_flow.LineHeight()});
 }
 
-// --- Places
-// --------------------------------------------------------------------------------------------------------------
+// --- Places ---------------------------------------------------------------------------------------------------------
 
 int TextEditor::CharAt(POINT point) const
 {

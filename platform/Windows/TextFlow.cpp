@@ -26,6 +26,7 @@ static TextStyle StyleOf(const CharStyle& style)
 void TextFlow::SetUp(const TextFlowSetup& setup)
 {
     m_setup = setup;
+    m_setup.wraps &= setup.width > 0; // a control without a size would break behind every character
     const TEXTMETRICW metrics = MeasureFont(setup.font);
     m_lineHeight = metrics.tmHeight;
     m_tabWidth = 8 * metrics.tmAveCharWidth;
@@ -33,8 +34,7 @@ void TextFlow::SetUp(const TextFlowSetup& setup)
     PlaceParagraphs(0);
 }
 
-// --- Paragraphs
-// ----------------------------------------------------------------------------------------------------------
+// --- Paragraphs -----------------------------------------------------------------------------------------------------
 
 std::vector<TextFlow::Paragraph> TextFlow::Split(int first, int last) const
 {
@@ -138,8 +138,7 @@ const TextLayout& TextFlow::LayoutOf(const Paragraph& paragraph) const
     return layout;
 }
 
-// --- Lines
-// ---------------------------------------------------------------------------------------------------------------
+// --- Lines ----------------------------------------------------------------------------------------------------------
 
 SIZE TextFlow::Size() const
 {
@@ -184,10 +183,12 @@ int TextFlow::LineStart(int line) const
 {
     return FindLine(line).first;
 }
+
 int TextFlow::LineEnd(int line) const
 {
     return FindLine(line).last;
 }
+
 int TextFlow::LineTop(int line) const
 {
     return FindLine(line).box.top;
@@ -201,8 +202,7 @@ int TextFlow::LastPlace(int line) const
     return goesOn ? std::max(found.first, found.last - 1) : found.last;
 }
 
-// --- Characters
-// ----------------------------------------------------------------------------------------------------------
+// --- Characters -----------------------------------------------------------------------------------------------------
 
 RECT TextFlow::CharBox(int position) const
 {
@@ -220,8 +220,7 @@ int TextFlow::CharAt(POINT point) const
     return paragraph.first + LayoutOf(paragraph).CharAt({point.x, point.y - paragraph.top});
 }
 
-// --- Drawing
-// -------------------------------------------------------------------------------------------------------------
+// --- Drawing --------------------------------------------------------------------------------------------------------
 
 void TextFlow::Draw(HDC dc, int x, int y, const RECT& visible, CHARRANGE selected, COLORREF text, COLORREF selectedText,
                     COLORREF selectedGround) const

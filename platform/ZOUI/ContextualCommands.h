@@ -2,21 +2,12 @@
 // the running command does.
 #pragma once
 
-#include "Windows/Types.h"
+#include "ZOUI/Resources.h"
 
 #include <vector>
 
 class CCmdUI;
 class ZOxMenuContext;
-
-enum ZOxContextualCommand : UINT
-{
-    ZOX_CONTEXTUAL_APPLY = 24606,
-    ZOX_CONTEXTUAL_BACK = 24607,
-    ZOX_CONTEXTUAL_CANCEL = 24608,
-    ZOX_CONTEXTUAL_COMMIT = 24609,
-    ZOX_CONTEXTUAL_OK = 24612,
-};
 
 class ZOxQOxContextualCommandsProvider
 {

@@ -144,7 +144,7 @@ public:
     {
         m_ignoresPinned = ignore;
     }                                                      // shown at its own place even while toolbars are pinned
-    void SetLocalAutoFade(bool fades) { m_fades = fades; } // hears Faded when the mouse goes away from it
+    void SetLocalAutoFade(bool fades) { m_fades = fades; } // hidden while the mouse is away, even if others aren't
 
     void SetNotifier(std::unique_ptr<ZOxMiniToolbarNotifier> notifier);
     ZOxMiniToolbarNotifier* GetNotifier() const { return m_notifier.get(); }

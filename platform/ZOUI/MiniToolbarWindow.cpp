@@ -33,8 +33,11 @@ constexpr uintptr_t kMouseTimer = 1;
 constexpr UINT kMouseInterval = 100;
 constexpr int kFadeDistance = 60; // pixels between the mouse and a toolbar that it has left alone
 
+// Entries that mean the same in every toolbar.
 constexpr wchar_t kPinEntry[] = L"PinMiniToolbarPosition";
+constexpr wchar_t kFadeEntry[] = L"AutoFade";
 std::optional<CPoint> thePinnedPlace; // where the user wants all toolbars
+bool theToolbarsFade = false;
 
 struct NamedIcon
 {
@@ -68,6 +71,8 @@ bool IsEntryChecked(const MTB::Item& item, size_t index)
     const MTB::Item& entry = item.entries[index];
     if (entry.name == kPinEntry)
         return thePinnedPlace.has_value();
+    if (entry.name == kFadeEntry)
+        return theToolbarsFade;
     return item.GetNumber(MTB::IsChoice) ? item.GetNumber(MTB::CurrentEntry) == index : entry.GetNumber(MTB::Checked);
 }
 
@@ -235,6 +240,11 @@ bool MiniToolbarWindow::Show(CPoint screen, ZOxView* view, bool staysInView, boo
     SetWindowPos(&wndTop, place.left, place.top, 0, 0, SWP_NOSIZE | SWP_NOACTIVATE);
     if (!place.IsRectEmpty())
         ShowWindow(SW_SHOWNOACTIVATE);
+    // The mouse may be over it now without having moved.
+    CPoint mouse;
+    GetCursorPos(&mouse);
+    if (place.PtInRect(mouse))
+        SetCursorPos(mouse.x, mouse.y);
     if (takesFocus)
         ::SetFocus(m_controls.empty() ? m_hWnd : m_controls.begin()->second->m_hWnd);
     return true;
@@ -524,6 +534,8 @@ void MiniToolbarWindow::OpenMenu(UINT id)
         CRect here;
         GetWindowRect(&here);
         thePinnedPlace = thePinnedPlace ? std::nullopt : std::optional(here.TopLeft());
+    } else if (entry.name == kFadeEntry) {
+        theToolbarsFade = !theToolbarsFade;
     } else if (entry.GetNumber(MTB::Checkable)) {
         entry.numbers[MTB::Checked] = !entry.GetNumber(MTB::Checked);
     }
@@ -540,9 +552,9 @@ LRESULT MiniToolbarWindow::OnNcHitTest(CPoint)
     return HTCAPTION;
 }
 
-void MiniToolbarWindow::OnTimer(uintptr_t)
+int MiniToolbarWindow::GetDistanceToMouse() const
 {
-    POINT mouse;
+    CPoint mouse;
     GetCursorPos(&mouse);
     CRect place;
     GetWindowRect(&place);
@@ -550,16 +562,27 @@ void MiniToolbarWindow::OnTimer(uintptr_t)
     for (const auto& [id, control] : m_controls) {
         if (ItemOf(id).type != MTB::DropList || !static_cast<CComboBox&>(*control).GetDroppedState())
             continue;
-        CRect list;
-        static_cast<CComboBox&>(*control).GetDroppedControlRect(&list);
-        distance = std::min(distance, DistanceTo(list, mouse));
+        static_cast<CComboBox&>(*control).GetDroppedControlRect(&place);
+        distance = std::min(distance, DistanceTo(place, mouse));
     }
-    if (distance == 0) {
+    return distance;
+}
+
+void MiniToolbarWindow::OnTimer(uintptr_t)
+{
+    const int distance = GetDistanceToMouse();
+    if (distance == 0)
         m_hadMouse = true;
-        return;
-    }
+    if (distance <= kFadeDistance && std::exchange(m_isFaded, false))
+        ShowWindow(SW_SHOWNOACTIVATE);
+
     const HWND self = m_hWnd;
-    OnMouseOver(0);
-    if (::IsWindow(self) && distance > kFadeDistance && std::exchange(m_hadMouse, false) && m_toolbar.m_fades)
-        Tell(Event::Faded, {});
+    if (distance > 0)
+        OnMouseOver(0);
+    if (distance <= kFadeDistance || !::IsWindow(self) || !(m_toolbar.m_fades || theToolbarsFade) || !m_hadMouse)
+        return;
+    m_hadMouse = false;
+    m_isFaded = true;
+    ShowWindow(SW_HIDE);
+    Tell(Event::Faded, {});
 }

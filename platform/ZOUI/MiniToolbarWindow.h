@@ -38,6 +38,7 @@ private:
     void Arrange();
     int WidthOf(const ZOxMiniToolbar::Item& item);
     void OpenMenu(UINT id);
+    int GetDistanceToMouse() const; // 0 over the toolbar or its open list
     bool Tell(ZOxMiniToolbarNotifier::EEventType type, const ZOxMiniToolbar::Item& item,
               const ZOxMiniToolbar::Item* parent = nullptr, WPARAM key = 0, LPARAM keyFlags = 0); // false: it is gone
 
@@ -47,4 +48,5 @@ private:
     CToolTipCtrl m_tips;
     UINT m_hovered = 0;
     bool m_hadMouse = false;
+    bool m_isFaded = false; // hidden until the mouse comes near
 };

@@ -1,4 +1,4 @@
-// The pictures of the framework's own controls.
+// The framework's own commands and the pictures of its controls.
 #pragma once
 
 #include "Windows/Types.h"
@@ -10,4 +10,13 @@ enum : UINT
     IDI_MTB_APPLY,
     IDI_MTB_UNDO,
     IDI_MTB_OPTIONS,
+};
+
+enum ZOxContextualCommand : UINT
+{
+    ZOX_CONTEXTUAL_APPLY = 24606,
+    ZOX_CONTEXTUAL_BACK = 24607,
+    ZOX_CONTEXTUAL_CANCEL = 24608,
+    ZOX_CONTEXTUAL_COMMIT = 24609,
+    ZOX_CONTEXTUAL_OK = 24612,
 };

@@ -1,4 +1,66 @@
-// The library's entry point.
-#include "Windows/Types.h"
+// The library's entry point: sets up what the rest of the library takes for granted once it runs inside the
+// application.
+#include "Control/MiniToolbar/IdleService.h"
+#include "JAx/Message.h"
+#include "JAx/Util.h"
+#include "MFC/ExtensionModule.h"
+#include "Main/ContextHelpTable.h"
+#include "Main/GlobalConstants.h"
+#include "QOBSrv/TextRegistry.h"
 
-extern "C" BOOL DllMain(HINSTANCE instance, DWORD reason, void* reserved) { return TRUE; }
+namespace {
+constexpr uint16_t kLibraryId = 14;
+
+AFX_EXTENSION_MODULE extensionModule;
+HINSTANCE resourceLibrary = nullptr;
+
+bool Attach(HINSTANCE instance)
+{
+    DisableThreadLibraryCalls(instance);
+    if (!JAxUtil::IsZedadaroX())
+        return true;
+
+    AfxInitExtensionModule(extensionModule, instance);
+    resourceLibrary = AfxLoadLibrary(JAxUtil::GetLPResourceDLLPath(L"QvRes.dll"));
+    if (!resourceLibrary) {
+        // Leave nothing behind, so that a second attempt can succeed.
+        AfxTermExtensionModule(extensionModule);
+        return false;
+    }
+    extensionModule.hResource = resourceLibrary;
+    JAx::RegisterLibrary(resourceLibrary, kLibraryId);
+    new CDynLinkLibrary(extensionModule); // the chain owns it
+
+    kTextRegistryKey = QOBx::ZedadaroTextRegistryKey();
+    kDiscretionaryDialogsKey = kTextRegistryKey + L"\\Discretionary Dialogs";
+
+    InstallIdleServiceProvider();
+    JAxContextHelpManager::GetInstance().AppendContextHelpSection(kContextHelpTable);
+    return true;
+}
+
+void Detach()
+{
+    JAxContextHelpManager::GetInstance().RemoveContextHelpSection(kContextHelpTable);
+    if (!JAxUtil::IsZedadaroX())
+        return;
+
+    UninstallIdleServiceProvider();
+    AfxTermExtensionModule(extensionModule);
+    FreeLibrary(resourceLibrary);
+    resourceLibrary = nullptr;
+}
+} // namespace
+
+extern "C" BOOL DllMain(HINSTANCE instance, DWORD reason, void* reserved)
+{
+    switch (reason) {
+    case DLL_PROCESS_ATTACH:
+        return Attach(instance);
+    case DLL_PROCESS_DETACH:
+        Detach();
+        return TRUE;
+    default:
+        return TRUE;
+    }
+}

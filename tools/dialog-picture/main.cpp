@@ -17,7 +17,7 @@ int main(int argc, char** argv)
         std::fprintf(stderr, "%s has no dialog %s that can be shown\n", argv[1], argv[2]);
         return 1;
     }
-    ShowWindow(window, SW_SHOW);
+    SetWindowPos(window, nullptr, 0, 0, 0, 0, SWP_NOSIZE | SWP_NOZORDER | SWP_SHOWWINDOW);
     PumpMessages();
 
     RECT rect;

@@ -4,6 +4,7 @@
 #include "Windows/Types.h"
 
 enum : UINT {
+    ID_SELECT_CMD = 24779,
     ID_SELECT_DONE = 29830,
     ID_SELECT_OTHER = 29663,
     ID_SELECT_ENTER = 24717,

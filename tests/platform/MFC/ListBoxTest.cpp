@@ -1,4 +1,4 @@
-#include "MFC/ComboBox.h"
+#include "MFC/ComboBoxEx.h"
 #include "MFC/ListBox.h"
 #include "Stage.h"
 
@@ -221,6 +221,28 @@ TEST_F(ComboBoxTest, TypedTextIsNoChoice)
     EXPECT_EQ(combo.GetCurSel(), 2);
     Press({VK_UP});
     EXPECT_EQ(Text(), L"Copper");
+}
+
+TEST(ComboBoxExTest, ItemsKeepTheirPicturesAndData)
+{
+    Stage stage;
+    CComboBoxEx combo;
+    ASSERT_TRUE(combo.Create(WS_CHILD | WS_VISIBLE | CBS_DROPDOWNLIST, {10, 10, 150, 110}, &stage, kId));
+    combo.AddString(L"plain");
+    wchar_t text[20] = L"normal";
+    COMBOBOXEXITEM item{CBEIF_TEXT | CBEIF_IMAGE | CBEIF_LPARAM, 0, text, 20, 3, 3, 0, 0, 77};
+    EXPECT_EQ(combo.InsertItem(&item), 0);
+    combo.SetCurSel(0);
+
+    wchar_t renamed[] = L"phantom";
+    const COMBOBOXEXITEM change{CBEIF_TEXT, 0, renamed};
+    EXPECT_TRUE(combo.SetItem(&change));
+    EXPECT_TRUE(combo.GetItem(&item));
+    EXPECT_STREQ(text, L"phantom");
+    EXPECT_EQ(item.iImage, 3);
+    EXPECT_EQ(combo.GetItemData(0), 77u);
+    EXPECT_EQ(combo.GetCurSel(), 0);
+    EXPECT_EQ(combo.GetItemData(2), uintptr_t(CB_ERR));
 }
 
 } // namespace

@@ -190,8 +190,7 @@ TEST(Gdi, ImageListCutsABitmapAndLeavesTheMaskColourOut)
     ImageList_Destroy(list);
 }
 
-// --- Text
-// --------------------------------------------------------------------------------------------------------------
+// --- Text -----------------------------------------------------------------------------------------------------------
 
 // The columns and rows that hold ink.
 RECT FindInk(const Paper& paper)

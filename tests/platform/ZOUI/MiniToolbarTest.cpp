@@ -2,7 +2,7 @@
 #include "MFC/FrameWnd.h"
 #include "Windows/Input.h"
 #include "Windows/Message.h"
-#include "Windows/Screen.h"
+#include "Windows/Question.h"
 #include "ZOUI/MiniToolbar.h"
 
 namespace {
@@ -196,6 +196,34 @@ TEST_F(MiniToolbarTest, PreviewsTheEntriesOfAList)
     EXPECT_EQ(Heard(), "8:List=13 14:List=13 0:B<List");
 }
 
+TEST_F(MiniToolbarTest, OpensAMenuOfItsEntries)
+{
+    toolbar->AddItem(L"More", MTB::DropDown, L"More");
+    for (const wchar_t* name : {L"Snap", L"PinMiniToolbarPosition"}) {
+        toolbar->AddChildItem(L"More", name);
+        toolbar->SetItemInfo(name, MTB::Text, name);
+        toolbar->SetItemInfo(name, MTB::Checkable, true);
+    }
+    toolbar->ShowMiniToolbar({100, 100}, nullptr, true, false);
+    GiveAnswer(L"Snap");
+    Click(MiddleOf(L"More"));
+    EXPECT_EQ(Heard(), "2:More 9:More 0:Snap<More");
+    EXPECT_TRUE(toolbar->FindItem(L"Snap")->GetNumber(MTB::Checked));
+
+    // Pinned toolbars stay where the user wants them, unless a toolbar has its own place.
+    const auto pin = [&] {
+        GiveAnswer(L"PinMiniToolbarPosition");
+        Click(MiddleOf(L"More"));
+    };
+    pin();
+    toolbar->ShowMiniToolbar({300, 300}, nullptr, true, false);
+    EXPECT_EQ(toolbar->GetWindowRect().TopLeft(), CPoint(100, 100));
+    toolbar->SetIgnorePinned(true);
+    toolbar->ShowMiniToolbar({300, 300}, nullptr, true, false);
+    EXPECT_EQ(toolbar->GetWindowRect().TopLeft(), CPoint(300, 300));
+    pin();
+}
+
 TEST_F(MiniToolbarTest, FadesWhenTheMouseGoesAway)
 {
     toolbar->AddItem(L"Go", MTB::Button, L"Go");
@@ -217,6 +245,11 @@ TEST_F(MiniToolbarTest, FadesWhenTheMouseGoesAway)
     wait();
     wait();
     EXPECT_EQ(Heard(), "12:");
+    const HWND button = toolbar->GetItemWindow(L"Go");
+    EXPECT_FALSE(IsWindowVisible(button));
+    MoveTo({110, 150});
+    wait();
+    EXPECT_TRUE(IsWindowVisible(button));
 }
 
 } // namespace

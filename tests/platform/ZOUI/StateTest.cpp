@@ -12,6 +12,7 @@ protected:
     {
         root.next = &step;
         step.target.onEvent = [](YUxEvent& event) { return YUxTargetStatus(int(event.wParam)); };
+        TakeLog(); // of the test before
     }
 
     void Start()

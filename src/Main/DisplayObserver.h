@@ -1,0 +1,21 @@
+// Draws transient graphics over the scene once the view has rendered it.
+#pragma once
+
+#include "VO/SceneViewObserver.h"
+
+class JOxTransientUserObject;
+
+class QVxDisplayObserver : public VOxSceneViewObserver
+{
+public:
+    explicit QVxDisplayObserver(JOxTransientUserObject* object = nullptr) : m_object(object) {}
+
+    void SetUserObject(JOxTransientUserObject* object) { m_object = object; }
+    void SetIsSketchObj(bool isSketchObject) { m_isSketchObject = isSketchObject; }
+
+    void OnRenderScene(VOxGraphicsContext& context) override;
+
+private:
+    JOxTransientUserObject* m_object; // not owned
+    bool m_isSketchObject = false;
+};

@@ -1,0 +1,106 @@
+#include "Scene/Selector/SelectSorter.h"
+
+#include "KU/SelectionSet.h"
+#include "VO/Manipulator.h"
+#include "VOData/PrimAttr.h"
+#include "VOData/Selection.h"
+
+#include <optional>
+
+namespace {
+constexpr int32_t kAnnotation = 499;
+
+// What the order looks at, worked out once for each candidate.
+struct Rank
+{
+    explicit Rank(const SmartPtr<ZOxSelection>& selection, const PkGePoint3d& viewpoint)
+        : scene(dynamic_cast<VOxSelection*>(selection.get()))
+    {
+        if (!scene)
+            return;
+        worldPoint = scene->ClosestPoint();
+        worldPoint.transformBy(scene->NetXform());
+        distance = viewpoint.distanceTo(worldPoint);
+        const VOxManipulator* manipulator = scene->GetManipulator();
+        hasManipulator = manipulator != nullptr;
+        kind = scene->Classify();
+        rank = manipulator ? int(manipulator->GetClass()) : kind;
+    }
+
+    VOxSelection* scene; // null: something else, which comes last
+    PkGePoint3d worldPoint;
+    double distance = 0;
+    bool hasManipulator = false;
+    int kind = 0;
+    int rank = 0;
+};
+
+std::optional<bool> CompareManipulators(const Rank& a, const Rank& b)
+{
+    if (a.hasManipulator == b.hasManipulator)
+        return {};
+    return a.kind != b.kind ? a.kind < b.kind : a.hasManipulator;
+}
+
+bool CompareDistances(const Rank& a, const Rank& b, const VOxToleranceFigurer& toleranceFigurer)
+{
+    if (std::abs(a.distance - b.distance) <= toleranceFigurer.GetTolerance(a.worldPoint) && a.rank != b.rank)
+        return a.rank < b.rank;
+    return a.distance < b.distance;
+}
+} // namespace
+
+void QVxSelectSorter::SetViewpoint(const PkGePoint3d& viewpoint, const VOxToleranceFigurer& toleranceFigurer)
+{
+    m_viewpoint = viewpoint;
+    m_toleranceFigurer = toleranceFigurer;
+}
+
+// Nearly equal distances count as equal, which is no order that a general sort could use: A may be as near as B, and B
+// as near as C, but A nearer than C. Inserting each candidate before the last one that it precedes keeps all neighbours
+// right.
+void QVxSelectSorter::Sort(SmartPtr<ZOxSelectionSet> candidates)
+{
+    struct Entry
+    {
+        SmartPtr<ZOxSelection> selection;
+        Rank rank;
+    };
+    std::vector<Entry> sorted;
+    for (const SmartPtr<ZOxSelection>& selection : candidates->GetSelections())
+        sorted.push_back({selection, Rank(selection, m_viewpoint)});
+    std::stable_sort(sorted.begin(), sorted.end(), [](const Entry& a, const Entry& b) {
+        return (a.rank.scene != nullptr) != (b.rank.scene != nullptr) ? a.rank.scene != nullptr
+                                                                      : a.rank.distance < b.rank.distance;
+    });
+    for (size_t i = 1; i < sorted.size() && sorted[i].rank.scene; ++i)
+        for (size_t j = i; j > 0; --j) {
+            const Rank &before = sorted[j - 1].rank, &after = sorted[j].rank;
+            const auto byManipulator = CompareManipulators(after, before);
+            if (!(byManipulator ? *byManipulator : CompareDistances(after, before, m_toleranceFigurer)))
+                break;
+            std::swap(sorted[j - 1], sorted[j]);
+        }
+
+    ZOxSelectionSet::List selections;
+    for (Entry& entry : sorted)
+        selections.push_back(std::move(entry.selection));
+    candidates->SetSelections(std::move(selections));
+}
+
+bool QVxSelectSorter::Compare(const SmartPtr<ZOxSelection>& first, const SmartPtr<ZOxSelection>& second) const
+{
+    const Rank a(first, m_viewpoint), b(second, m_viewpoint);
+    if (!a.scene || !b.scene)
+        return a.scene && !b.scene;
+    if (!VOxPrimAttrCtx::GetForceSelectable())
+        if (const auto byManipulator = CompareManipulators(a, b))
+            return *byManipulator;
+
+    const bool isAnnotation = a.scene->IsKindOf(kAnnotation);
+    if (isAnnotation != b.scene->IsKindOf(kAnnotation))
+        return isAnnotation;
+    if (isAnnotation && a.rank != b.rank && a.scene->GetPath() == b.scene->GetPath())
+        return a.rank < b.rank;
+    return CompareDistances(a, b, m_toleranceFigurer);
+}

@@ -1,0 +1,410 @@
+#include "Scene/Selector/SelectorState.h"
+
+#include "JAx/Message.h"
+#include "JAxShared/Util.h"
+#include "KU/SelectionFilter.h"
+#include "MFC/CmdUI.h"
+#include "Main/DisplayObserver.h"
+#include "Scene/Edit/SelectorTargetEvent.h"
+#include "Scene/Selector/Resources.h"
+#include "Scene/Selector/SelectSorter.h"
+#include "Scene/Selector/SelectorSelSetObserver.h"
+#include "Scene/Selector/SelectorStateObserver.h"
+#include "Scene/Selector/SelectorTarget.h"
+#include "Scene/Selector/TangencySelStrategy.h"
+#include "VOData/DisplayList.h"
+#include "VOData/Selection.h"
+#include "ZOSrv/App.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Command.h"
+#include "ZOUI/ContextualCommands.h"
+#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/StatusBar.h"
+#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Util.h"
+
+IMPLEMENT_DYNAMIC(QVxSelTargetState, ZOxTargetState)
+
+BEGIN_MESSAGE_MAP(QVxSelTargetState, ZOxTargetState)
+END_MESSAGE_MAP()
+
+YUxEventTarget* QVxSelTargetState::OnActivate()
+{
+    return m_target;
+}
+
+IMPLEMENT_DYNAMIC(QVxSelectorState, ZOxSelectorState)
+
+BEGIN_MESSAGE_MAP(QVxSelectorState, ZOxSelectorState)
+ON_COMMAND(ID_SELECT_DONE, OnSelectDone)
+ON_UPDATE_COMMAND_UI(ID_SELECT_DONE, OnUpdateSelectDone)
+END_MESSAGE_MAP()
+
+QVxSelectorState::QVxSelectorState(QVxSelectorTarget* target)
+    : QVxSelectorState(nullptr, nullptr, 0, nullptr, nullptr, target)
+{
+}
+
+QVxSelectorState::QVxSelectorState(SmartPtr<ZOxSelectionSet> selectionSet, ZOxSelectionFilter* filter, uint32_t flags,
+                                   std::shared_ptr<ZOxSelectAdjustor> adjustor, QVxSelectSorter* sorter,
+                                   QVxSelectorTarget* target)
+    : m_target(target ? target : new QVxSelectorTarget(this)), m_filter(filter), m_sorter(sorter),
+      m_adjustor(std::move(adjustor)), m_selectionSet(std::move(selectionSet)),
+      m_statusStr(JAxUtil::LoadJAxMessage(MSG_SELECT_OBJECTS)),
+      m_selectionSetObserver(std::make_unique<QVxSelectorSelSetObserver>(this))
+{
+    SetFlags(flags);
+    ZOxSelectorState::SetCursorShape(IsFlagOn(StaticCmd) ? IDC_SELECT_CURSOR : IDC_PICK_CURSOR);
+    ZOxSelectorState::SetStatusText(MSG_SELECT_OBJECTS);
+    if (m_selectionSet)
+        m_selectionSet->AddObserver(m_selectionSetObserver.get());
+    if (!m_sorter)
+        SetSorter(new QVxSelectSorter, true);
+}
+
+QVxSelectorState::~QVxSelectorState()
+{
+    const auto observers = m_observers; // they may leave while they are told
+    for (QVxSelectorStateObserver* observer : observers)
+        observer->OnSelectorDestroyed(this);
+    SetTarget(nullptr, true);
+    SetSorter(nullptr, false);
+}
+
+void QVxSelectorState::SetSelectionSet(SmartPtr<ZOxSelectionSet> selectionSet)
+{
+    if (m_selectionSet)
+        m_selectionSet->RemoveObserver(m_selectionSetObserver.get());
+    m_selectionSet = std::move(selectionSet);
+    if (m_selectionSet)
+        m_selectionSet->AddObserver(m_selectionSetObserver.get());
+    for (QVxSelectorStateObserver* observer : m_observers)
+        observer->OnSelectionSetChanged(this);
+}
+
+void QVxSelectorState::SetLastSelectionSet(const SmartPtr<ZOxSelectionSet>& selections)
+{
+    if (m_lastSelectionSet)
+        m_lastSelectionSet->SetSelections(selections);
+}
+
+void QVxSelectorState::SetSorter(QVxSelectSorter* sorter, bool own)
+{
+    if (m_ownsSorter && m_sorter != sorter)
+        delete m_sorter;
+    m_sorter = sorter;
+    m_ownsSorter = own;
+}
+
+void QVxSelectorState::SetTarget(QVxSelectorTarget* target, bool deleteOld)
+{
+    QVxSelectorTarget* old = std::exchange(m_target, target);
+    if (deleteOld && old && old != target && (!old->GetSelectorState() || old->GetSelectorState() == this))
+        delete old;
+}
+
+void QVxSelectorState::SetViewObserver(QVxDisplayObserver* observer)
+{
+    if (m_displayObserver.get() != observer)
+        m_displayObserver.reset(observer);
+}
+
+void QVxSelectorState::SetFlags(uint32_t flags)
+{
+    StoreFlags(flags);
+}
+
+void QVxSelectorState::SetFlag(uint32_t flags)
+{
+    StoreFlags(m_flags | flags);
+}
+
+void QVxSelectorState::StoreFlags(uint32_t flags)
+{
+    if (flags & EnterToCommit)
+        flags |= NoEnter;
+    const uint32_t old = std::exchange(m_flags, flags);
+    if (old == flags)
+        return;
+    for (QVxSelectorStateObserver* observer : m_observers)
+        observer->OnFlagsChanged(this, old, flags);
+}
+
+bool QVxSelectorState::IsBrushing() const
+{
+    return m_target && m_target->IsBrushing();
+}
+
+void QVxSelectorState::SetCursorShape(UINT cursorId)
+{
+    ZOxSelectorState::SetCursorShape(cursorId);
+    if (m_targetState)
+        m_target->SetCursorShape(cursorId);
+}
+
+void QVxSelectorState::SetStatusText(UINT messageId)
+{
+    ZOxSelectorState::SetStatusText(messageId);
+    if (m_targetState)
+        m_target->SetStatusText(messageId);
+}
+
+// --- Life ------------------------------------------------------------------------------------------------------------
+
+YUxEventTarget* QVxSelectorState::OnActivate()
+{
+    if (!m_targetState) {
+        m_targetState = std::make_unique<QVxSelTargetState>(this, m_target);
+        m_lastSelectionSet = MakeCounted<ZOxSelectionSet>();
+        m_acceptedSelectionSet = MakeCounted<ZOxSelectionSet>();
+        if (!m_selectionSet)
+            m_selectionSet = MakeCounted<ZOxSelectionSet>();
+        m_selectionSet->AddObserver(m_selectionSetObserver.get());
+        m_selectionSetObserver->SetTarget(m_target);
+        SetCursorShape(GetCursorShape());
+        m_isFinished = false;
+    }
+    if (!m_displayObserver)
+        m_displayObserver = std::make_unique<QVxDisplayObserver>();
+    if (IsFlagOn(UsePreSelection)) {
+        PopulateFromPreSelectionSet();
+        SetFlags(m_flags & ~UsePreSelection);
+        m_isStarted = true;
+    }
+    for (QVxSelectorStateObserver* observer : m_observers)
+        observer->OnSelectorActivated(this);
+    return nullptr;
+}
+
+void QVxSelectorState::OnTerminate(int64_t reason)
+{
+    m_targetState.reset();
+    m_lastSelectionSet = nullptr;
+    m_acceptedSelectionSet = nullptr;
+    m_isStarted = false;
+    m_selectionSetObserver->SetTarget(nullptr);
+    if (m_selectionSet)
+        m_selectionSet->RemoveObserver(m_selectionSetObserver.get());
+    m_displayObserver.reset();
+    for (QVxSelectorStateObserver* observer : m_observers)
+        observer->OnSelectorTerminated(this);
+}
+
+ZOxState* QVxSelectorState::OnNextState(ZOxState* finished)
+{
+    if (m_isFinished || IsFinished())
+        return nullptr;
+    m_isStarted = true;
+    return m_targetState.get();
+}
+
+ZOxState* QVxSelectorState::OnPreviousState(ZOxState* finished)
+{
+    if (finished == m_targetState.get())
+        return nullptr;
+    m_isStarted = true;
+    return m_targetState.get();
+}
+
+void QVxSelectorState::OnSelectDone()
+{
+    m_isFinished = true;
+    if (ZOxTargetStateResolver* resolver = GetResolver())
+        resolver->ReActivate(this, yux::kDone);
+}
+
+void QVxSelectorState::OnUpdateSelectDone(CCmdUI* ui)
+{
+    ui->Enable(IsFlagOn(AllowNone) || IsFinished());
+}
+
+// --- Picks -----------------------------------------------------------------------------------------------------------
+
+YUxTargetStatus QVxSelectorState::OnSelect(const SmartPtr<VOxSelection>& candidate,
+                                           const SmartPtr<ZOxSelectionSet>& highlight)
+{
+    if (!candidate)
+        return {};
+
+    XSelectorTargetEvent event(KAxApp::Get(), XSelectorTargetEvent::Candidate);
+    PkGePoint3d point = candidate->ClosestPoint();
+    if (!point.isEqualTo(PkGePoint3d::kOrigin)) // the origin stands for an unknown point
+        point.transformBy(candidate->NetXform());
+    event.position = {static_cast<int>(point.x), static_cast<int>(point.y)};
+    event.selection = candidate;
+    event.Notify();
+
+    if (!event.appliesDefault) {
+        m_selectInnerEntity = true;
+        return {};
+    }
+    highlight->Union(event.selections);
+    if (event.selection == candidate)
+        highlight->Add(candidate);
+    else if (event.selection)
+        highlight->Add(event.selection);
+    return {};
+}
+
+YUxTargetStatus QVxSelectorState::OnAccept(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent* event)
+{
+    const auto notify = [&](XSelectorTargetEvent::SelectorEventType type, const SmartPtr<ZOxSelection>& selection) {
+        XSelectorTargetEvent targetEvent(KAxApp::Get(), type);
+        if (event)
+            targetEvent.position = event->Position();
+        targetEvent.selection = selection;
+        targetEvent.Notify();
+    };
+    const SmartPtr<ZOxSelectionSet> accepted = m_acceptedSelectionSet; // observers may end this state
+    if (!accepted)
+        return {};
+
+    if (!event || !pick || pick->IsEmpty()) {
+        if (event && !accepted->IsEmpty())
+            notify(XSelectorTargetEvent::Left, nullptr);
+        accepted->RemoveAll();
+        return {};
+    }
+
+    const SmartPtr<ZOxSelection> first = pick->GetFirst();
+    const bool isAdditive =
+        IsFlagOn(AutoCtrl) || JAxSharedUtil::IsKeyPressed(VK_SHIFT) || JAxSharedUtil::IsKeyPressed(VK_CONTROL);
+    if (accepted->Contains(first) && isAdditive) {
+        notify(XSelectorTargetEvent::Left, first);
+        accepted->Remove(first);
+        return {};
+    }
+    if (!accepted->Contains(first) && !isAdditive && !accepted->IsEmpty()) {
+        notify(XSelectorTargetEvent::Left, nullptr);
+        accepted->RemoveAll();
+    }
+    notify(XSelectorTargetEvent::Accepted, first);
+    accepted->Add(first);
+    return {};
+}
+
+bool QVxSelectorState::OnNoSelect(YUxEvent* event)
+{
+    if (event) {
+        XSelectorTargetEvent targetEvent(KAxApp::Get(), XSelectorTargetEvent::ClickOnNothing);
+        targetEvent.position = event->Position();
+        targetEvent.Notify();
+    }
+    return false;
+}
+
+void QVxSelectorState::AddAreaSelectFilters(ZOxSelectionFilter& filter)
+{
+    // Kinds that an area may take in every step are added here by the areas that know them.
+}
+
+void QVxSelectorState::FilterModifierSelections(const SmartPtr<ZOxSelectionSet>& candidates,
+                                                SmartPtr<ZOxSelection>& modifier)
+{
+    const auto others = MakeCounted<ZOxSelectionSet>();
+    for (const SmartPtr<ZOxSelection>& candidate : candidates->GetSelections()) {
+        if (!candidate->IsModifier())
+            others->Add(candidate);
+        else if (!modifier)
+            modifier = candidate;
+    }
+    SetLastSelectionSet(others);
+}
+
+bool QVxSelectorState::PopulateFromPreSelectionSet()
+{
+    const ZOxSelectionBatcher batcher;
+    const SmartPtr<ZOxSelectionSet> preSelection = FilterPreSelectionSet(GetPreSelectionSet());
+    if (!preSelection || preSelection->IsEmpty())
+        return false;
+
+    if (IsFlagOn(WholePreSelection) && m_selectionSet->IsEmpty()) {
+        m_selectionSet->SetSelections(preSelection);
+        return true;
+    }
+    const auto highlight = MakeCounted<ZOxSelectionSet>();
+    for (const SmartPtr<ZOxSelection>& selection : preSelection->GetSelections()) {
+        highlight->RemoveAll();
+        OnSelect(DynamicCast<VOxSelection>(selection), highlight);
+        if (highlight->IsEmpty())
+            continue;
+        m_selectionSet->Union(highlight);
+        OnAccept(m_selectionSet, nullptr);
+        if (IsFinished())
+            break;
+    }
+    return !m_selectionSet->IsEmpty();
+}
+
+SmartPtr<ZOxSelectionSet> QVxSelectorState::FilterPreSelectionSet(const SmartPtr<ZOxSelectionSet>& preSelection)
+{
+    const auto filtered = MakeCounted<ZOxSelectionSet>();
+    if (preSelection && !preSelection->IsEmpty())
+        filtered->Populate(preSelection, m_filter ? *m_filter : ZOxSelectionFilter());
+    return filtered;
+}
+
+// --- Keys and prompts ------------------------------------------------------------------------------------------------
+
+YUxTargetStatus QVxSelectorState::OnKeyDown(YUxEvent* event)
+{
+    switch (event->wParam) {
+    case VK_ESCAPE: {
+        // The default command goes on, and a step that can go back does so when the key is released.
+        ZOxSceneDoc* document = GetDocument();
+        const bool isStatic = document && document->UI()->GetStaticCommand() == GetCommand();
+        return isStatic || IsEscapeBack() ? yux::kContinue : yux::kCancel;
+    }
+    case VK_RETURN:
+        m_isEnterDown = true;
+        return {};
+    default:
+        return {};
+    }
+}
+
+YUxTargetStatus QVxSelectorState::OnKeyUp(YUxEvent* event)
+{
+    if (!std::exchange(m_isEnterDown, false) || event->wParam != VK_RETURN || !IsFlagOn(EnterToCommit))
+        return {};
+    Commit();
+    return {};
+}
+
+void QVxSelectorState::Commit()
+{
+    for (const UINT command : {ZOX_CONTEXTUAL_COMMIT, ZOX_CONTEXTUAL_OK})
+        if (ZOxContextualCommands::Get().IsContextualCommandAvailable(command)) {
+            ZOxUtil::InvokeCommand(command, nullptr, true); // it may end the command and its states
+            return;
+        }
+}
+
+void QVxSelectorState::InitStatus()
+{
+    if (ZOxSelectionBatcher::Batching())
+        return;
+    ZOxStatusBar* statusBar = ZOxUtil::GetStatusBar();
+    if (!statusBar)
+        return;
+    statusBar->InitIndicators({});
+    if (m_useStatusStr)
+        statusBar->SetPaneText(0, m_statusStr);
+}
+
+VOxSceneViewObserver* QVxSelectorState::GetViewObserver()
+{
+    return m_displayObserver.get();
+}
+
+TQuRef<VOxDisplayList> QVxSelectorState::GetVOxUserObj()
+{
+    return {};
+}
+
+QVxTangecySelStrategy* QVxSelectorState::GetSelectStrategy()
+{
+    if (!m_strategy)
+        m_strategy = std::make_unique<QVxTangecySelStrategy>();
+    return m_strategy.get();
+}

@@ -1,0 +1,613 @@
+// The target's life, and what happens while the mouse moves.
+#include "Scene/Selector/SelectorTarget.h"
+
+#include "JAx/Message.h"
+#include "JAxShared/Util.h"
+#include "Jo/Camera.h"
+#include "KU/Document.h"
+#include "KU/SelectionSetMgr.h"
+#include "MFC/CmdUI.h"
+#include "Main/DisplayObserver.h"
+#include "Scene/Edit/AnotherMTB.h"
+#include "Scene/Edit/ClickWorker.h"
+#include "Scene/Selector/Resources.h"
+#include "Scene/Selector/SelectSorter.h"
+#include "Scene/Selector/SelectorState.h"
+#include "VO/GraphicsContext.h"
+#include "VO/SceneUtil.h"
+#include "VO/SceneView.h"
+#include "VO/SelectionController.h"
+#include "VO/SelectionOptions.h"
+#include "VOData/Selection.h"
+#include "Windows/Input.h"
+#include "ZOSrv/App.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/Preferences.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
+#include "ZOUI/Command.h"
+#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/StatusBar.h"
+#include "ZOUI/Util.h"
+
+IMPLEMENT_DYNAMIC(QVxSelectorTarget, QVxViewObserverTarget)
+
+BEGIN_MESSAGE_MAP(QVxSelectorTarget, QVxViewObserverTarget)
+ON_EVENT(WM_MOUSEMOVE, OnMouseMove)
+ON_EVENT(WM_LBUTTONDOWN, OnMouseLButtonDown)
+ON_EVENT(WM_LBUTTONUP, OnMouseLButtonUp)
+ON_EVENT(WM_RBUTTONDOWN, OnMouseRButtonDown)
+ON_EVENT(WM_LBUTTONDBLCLK, OnMouseLButtonDblClk)
+ON_EVENT(WM_MOUSEHOVER, OnMouseHover)
+ON_EVENT(WM_MOUSELEAVE, OnMouseLeave)
+ON_EVENT(WM_KEYDOWN, OnKeyDown)
+ON_EVENT(WM_KEYUP, OnKeyUp)
+ON_EVENT(WM_TIMER, OnTimer)
+ON_EVENT(WM_SETFOCUS, OnSelectorSetFocus)
+ON_EVENT(YUX_EXTEND_CONTEXT_MENU, OnExtendContextMenu)
+ON_EVENT(YUX_GET_STATUS_TEXT, OnGetStatusText)
+ON_EVENT(YUX_GET_CURSOR, OnGetCursor)
+ON_EVENT(YUX_CHANGE_NOTIFY, OnChangeNotify)
+ON_EVENT(YUX_OUTSIDE_SELECTION, OnBrowserSelection)
+ON_COMMAND(ID_SELECT_OTHER, OnAnother)
+ON_UPDATE_COMMAND_UI(ID_SELECT_OTHER, OnUpdateAnother)
+ON_UPDATE_COMMAND_UI(ID_SELECT_ENTER, OnUpdateEnter)
+ON_COMMAND(ID_SELECT_TANGENT, OnTangency)
+ON_UPDATE_COMMAND_UI(ID_SELECT_TANGENT, OnUpdateTangency)
+END_MESSAGE_MAP()
+
+QVxSelectorTarget::QVxSelectorTarget(QVxSelectorState* state)
+    : m_state(state), m_clickWorker(std::make_unique<QVxDoubleClickWorker>())
+{
+}
+
+QVxSelectorTarget::~QVxSelectorTarget()
+{
+    if (m_state && m_state->GetTarget() == this)
+        m_state->SetTarget(nullptr, false);
+}
+
+// --- Life ------------------------------------------------------------------------------------------------------------
+
+YUxTargetStatus QVxSelectorTarget::OnActivate()
+{
+    GetPreviewSet()->RemoveAll();
+    InitStatus();
+    SetCursorShape(GetCursorShape());
+    if (IsFlagOn(QVxSelectorState::AreaSelect)) {
+        m_areaObserver = std::make_unique<QVxDisplayObserver>(&m_areaDisplay);
+        m_downPoint = m_upPoint = kNoPoint;
+    }
+    return QVxViewObserverTarget::OnActivate();
+}
+
+void QVxSelectorTarget::OnSuspend()
+{
+    QVxAnotherMTB::CloseAll();
+    EndSelectOther();
+    GetPreviewSet()->RemoveAll();
+    QVxViewObserverTarget::OnSuspend();
+}
+
+void QVxSelectorTarget::OnTerminate(int64_t reason)
+{
+    QVxAnotherMTB::CloseAll();
+    EndSelectOther();
+    m_clickWorker->Terminate();
+    m_isAreaSelecting = m_isBrushing = false;
+    InitStatus();
+    SetCursorShape(0);
+    QVxViewObserverTarget::OnTerminate(reason);
+    ForgetHighlight();
+    m_areaObserver.reset();
+}
+
+// --- Small answers ---------------------------------------------------------------------------------------------------
+
+SmartPtr<ZOxSelectionSet> QVxSelectorTarget::GetAcceptedSelectionSet() const
+{
+    return m_state ? m_state->GetAcceptedSelectionSet() : nullptr;
+}
+
+UINT QVxSelectorTarget::GetStatusText() const
+{
+    return m_state->GetStatusText();
+}
+
+int QVxSelectorTarget::GetContextMenu() const
+{
+    return m_state->GetContextMenu();
+}
+
+VOxSceneViewObserver* QVxSelectorTarget::GetViewObserver()
+{
+    return IsFlagOn(QVxSelectorState::AreaSelect) ? m_areaObserver.get() : m_state->GetViewObserver();
+}
+
+SmartPtr<ZOxSelectionSet> QVxSelectorTarget::GetInputSelectionSet() const
+{
+    const auto input = MakeCounted<ZOxSelectionSet>();
+    if (m_candidate)
+        input->Add(m_candidate);
+    input->Union(m_state->GetSelectionSet());
+    return input;
+}
+
+ZOxStatusBar* QVxSelectorTarget::GetStatusBar() const
+{
+    return ZOxUtil::GetStatusBar();
+}
+
+SmartPtr<ZOxSelectionSet> QVxSelectorTarget::GetPreviewSet() const
+{
+    return GetActiveDocument()->GetPreviewSelectionSet();
+}
+
+SmartPtr<ZOxSelectionSet> QVxSelectorTarget::GetModifierSet() const
+{
+    return GetActiveDocument()->GetSelectionSetMgr()->GetModifierSelectionSet();
+}
+
+bool QVxSelectorTarget::IsFlagOn(uint32_t flags) const
+{
+    return m_state->IsFlagOn(flags);
+}
+
+void QVxSelectorTarget::InitStatus()
+{
+    m_state->InitStatus();
+}
+
+bool QVxSelectorTarget::IsFinished() const
+{
+    return m_state->IsFinished();
+}
+
+bool QVxSelectorTarget::IsEscapeBack() const
+{
+    return m_state->IsEscapeBack();
+}
+
+bool QVxSelectorTarget::IsEnterAllowed() const
+{
+    if (IsFlagOn(QVxSelectorState::StaticCmd | QVxSelectorState::NoEnter))
+        return false;
+    return IsFlagOn(QVxSelectorState::AllowNone) || IsFinished();
+}
+
+bool QVxSelectorTarget::Is3DView(VOxSceneView* view) const
+{
+    return !view || view->Is3dView();
+}
+
+ZOxSceneDoc* QVxSelectorTarget::_GetWorkingDoc() const
+{
+    return KAxDocUtil::GetEditingDocument(GetDocument());
+}
+
+bool QVxSelectorTarget::_IsAnyCommandActive() const
+{
+    return GetActiveDocument()->UI()->IsCommandContext();
+}
+
+void QVxSelectorTarget::SetUserObjectToViewObserver()
+{
+    VOxSceneViewObserver* observer = m_state->GetViewObserver();
+    if (auto* display = dynamic_cast<QVxDisplayObserver*>(observer))
+        display->SetUserObject(m_state->GetUserObj());
+    else if (auto* displayList = dynamic_cast<VOxDLViewObserver*>(observer))
+        displayList->SetDisplayList(m_state->GetVOxUserObj());
+}
+
+void QVxSelectorTarget::UpdateSelectionGraphics()
+{
+    UpdateGraphics(true);
+    if (VOxSceneView* view = GetGraphicsView())
+        view->InvalidateView(ZOX_UPDATE_SELECTION, true);
+}
+
+void QVxSelectorTarget::Redraw(bool withSelections)
+{
+    SetUserObjectToViewObserver();
+    if (withSelections)
+        UpdateSelectionGraphics();
+    else
+        UpdateGraphics(true);
+}
+
+void QVxSelectorTarget::ForgetHighlight()
+{
+    m_candidate = nullptr;
+    m_highlight = nullptr;
+}
+
+YUxTargetStatus QVxSelectorTarget::OnGetCursor(YUxEvent* event)
+{
+    return GetState() == Active ? QVxViewObserverTarget::OnGetCursor(event) : YUxTargetStatus();
+}
+
+YUxTargetStatus QVxSelectorTarget::OnGetStatusText(YUxEvent* event)
+{
+    if (GetState() != Active)
+        return {};
+    if (!m_state->UseStatusStr())
+        return QVxViewObserverTarget::OnGetStatusText(event);
+    if (ZOxStatusBar* statusBar = GetStatusBar())
+        statusBar->SetPaneText(0, m_state->GetStatusStr());
+    return {};
+}
+
+void QVxSelectorTarget::OnUpdateEnter(CCmdUI* ui)
+{
+    const bool isOffered = !m_state->GetSelectionSet()->IsEmpty() || IsFlagOn(QVxSelectorState::AllowNone);
+    if (ZOxStatusBar* statusBar = GetStatusBar())
+        statusBar->SetIDText(ID_SELECT_ENTER,
+                             isOffered ? JAxUtil::LoadJAxMessage(MSG_ENTER_TO_FINISH) : std::wstring());
+}
+
+// --- Mouse moves -----------------------------------------------------------------------------------------------------
+
+namespace {
+// The last move over any view: how fast the mouse is doesn't depend on who asks.
+struct LastMove
+{
+    CPoint position;
+    int64_t counter = 0;
+} lastMove;
+} // namespace
+
+YUxTargetStatus QVxSelectorTarget::OnMouseMove(YUxEvent* event)
+{
+    ZOxApp* application = ZOxUtil::GetApp();
+    if (application->AreSelectionsDisabled())
+        return {};
+    m_requestCookie = application->GetRequestCookie();
+    StopTracking(event);
+    return SelectPart(event, IsFastMove(event));
+}
+
+bool QVxSelectorTarget::IsFastMove(YUxEvent* event)
+{
+    VOxSceneView* view = VOxSceneUtil::GetView(event);
+    const bool isHighlighting = !view || view != GetGraphicsView() || view->GetEnablePrehighlight();
+    if (!(IsFlagOn(QVxSelectorState::VelocitySelect) && isHighlighting) && !IsSelectAnotherActive())
+        return false;
+
+    static const int64_t frequency = [] {
+        int64_t value = 1;
+        QueryPerformanceFrequency(&value);
+        return value;
+    }();
+    int64_t now = 0;
+    QueryPerformanceCounter(&now);
+    const int64_t milliseconds = (now - lastMove.counter) * 1000 / frequency;
+    const CSize way = event->Position() - lastMove.position;
+    lastMove = {event->Position(), now};
+
+    const int tolerance =
+        KAxUtil::GetPreferences()->GetSelectionPreferences()->GetVelocityTolerance(); // pixels a second
+    if (tolerance <= 0 || std::hypot(way.cx, way.cy) <= double(tolerance) * milliseconds / 1000)
+        return false;
+
+    constexpr UINT kRest = 100; // after which the pick is made in full
+    TrackMouse(event, kRest);
+    m_hoverShowsSelectOther = m_isHoverIgnored = false;
+    return true;
+}
+
+void QVxSelectorTarget::TrackMouse(YUxEvent* event, UINT milliseconds)
+{
+    if (ZOxView* view = GetView(event)) {
+        view->StartMouseTracking(this, milliseconds);
+        m_isTracking = true;
+    }
+}
+
+void QVxSelectorTarget::StopTracking(YUxEvent* event)
+{
+    if (!std::exchange(m_isTracking, false))
+        return;
+    if (ZOxView* view = GetView(event))
+        view->EndMouseTracking(this);
+}
+
+void QVxSelectorTarget::StartHover(YUxEvent* event)
+{
+    const UINT time = m_state->GetUseDefaultMouseHover()
+                          ? ZOxUtil::GetDefaultHoverDelay()
+                          : KAxUtil::GetPreferences()->GetSelectionPreferences()->GetHoverTimeMilliSeconds();
+    if (m_isSelectOtherDisabled)
+        return;
+    TrackMouse(event, time);
+    m_hoverShowsSelectOther = true;
+    m_isHoverIgnored = false;
+}
+
+YUxTargetStatus QVxSelectorTarget::OnMouseHover(YUxEvent* event)
+{
+    m_isTracking = false;
+    if (GetState() != Active || m_isHoverIgnored)
+        return {};
+    return m_hoverShowsSelectOther ? ProcessSelectOtherHover(event) : SelectPart(event, false);
+}
+
+YUxTargetStatus QVxSelectorTarget::OnMouseLeave(YUxEvent* event)
+{
+    if (ZOxUtil::GetApp()->AreSelectionsDisabled())
+        return {};
+    POINT cursor;
+    GetCursorPos(&cursor);
+    CWnd* under = CWnd::WindowFromPoint(cursor);
+    if (under && event->window && event->window->IsChild(under))
+        return {};
+    if (auto* view = dynamic_cast<ZOxView*>(under);
+        view && GetView(event) && view->GetDocument() == GetView(event)->GetDocument())
+        return {};
+    if (IsSelectAnotherActive()) // it goes on to highlight what it lists
+        return {};
+
+    ForgetHighlight();
+    GetPreviewSet()->RemoveAll();
+    UpdateGraphics(true);
+    return {};
+}
+
+YUxTargetStatus QVxSelectorTarget::OnSelectorSetFocus(YUxEvent* event)
+{
+    if (GetState() != Active)
+        return {};
+    VOxSceneView* view = VOxSceneUtil::GetView(event);
+    if (view != GetGraphicsView())
+        m_state->OnFocusChange(GetGraphicsView(), view);
+    return OnSetFocus(event);
+}
+
+// --- What lies under the cursor --------------------------------------------------------------------------------------
+
+YUxTargetStatus QVxSelectorTarget::SelectPart(YUxEvent* event, bool isFast)
+{
+    if (!IsSelectAnotherActive())
+        EndSelectOther();
+    if (!isFast)
+        StartHover(event);
+    VOxSceneView* view = VOxSceneUtil::GetView(event);
+    if (!view || view != GetGraphicsView())
+        return {};
+    StartDragging(event);
+    if (m_isAreaSelecting) {
+        DrawArea(event);
+        return {};
+    }
+    if (!view->GetGraphicsContext()->GetDrawTarget())
+        return {};
+
+    m_pickPoint = VOxSceneUtil::GetPoint3dFromEvent(event);
+    ShowCoordinates(view);
+    if (!view->GetEnablePrehighlight() && !IsSelectAnotherActive()) {
+        ForgetHighlight();
+        GetPreviewSet()->RemoveAll();
+        Redraw(ClearModifiers());
+    }
+
+    const SmartPtr<ZOxSelectionSet> candidates = FindCandidates(view, isFast);
+    SmartPtr<ZOxSelection> modifier;
+    m_state->FilterModifierSelections(candidates, modifier);
+
+    const auto highlight = MakeCounted<ZOxSelectionSet>();
+    if (modifier) {
+        ShowHighlight(DynamicCast<VOxSelection>(modifier), highlight, SetModifier(modifier), event);
+        return {};
+    }
+    if (candidates->IsEmpty()) {
+        if (m_candidate) {
+            ShowHighlight(nullptr, highlight, false, event);
+            return {};
+        }
+        const bool hadModifiers = ClearModifiers();
+        if (m_state->OnNoSelect(event))
+            Redraw(false);
+        else if (hadModifiers)
+            UpdateSelectionGraphics();
+        return {};
+    }
+
+    if (std::exchange(m_isFinishCursorShown, false))
+        SetCursorShape(GetCursorShape());
+    SmartPtr<VOxSelection> found;
+    bool isModifierChanged = false;
+    YUxTargetStatus status;
+    switch (SearchCandidates(candidates, highlight, found, isModifierChanged, event, status)) {
+    case Search::Found:
+        ShowHighlight(found, highlight, isModifierChanged, event);
+        break;
+    case Search::Nothing:
+        ShowNothing();
+        break;
+    case Search::Unchanged:
+        break;
+    }
+    return status;
+}
+
+// A press that goes on as a drag becomes a rectangle or a brush.
+void QVxSelectorTarget::StartDragging(YUxEvent* event)
+{
+    if (!event->dragging)
+        return;
+    if (!m_isAreaSelecting && m_downPoint != CPoint(kNoPoint) && IsFlagOn(QVxSelectorState::AreaSelect) &&
+        m_state->DoAreaSelect()) {
+        m_isAreaSelecting = true;
+        SetCursorShape(IDC_SELECT_CURSOR);
+        m_clickWorker->Terminate();
+    }
+    if (!m_isBrushing && IsFlagOn(QVxSelectorState::BrushSelect)) {
+        m_isBrushing = true;
+        m_clickWorker->Terminate();
+    }
+}
+
+void QVxSelectorTarget::ShowCoordinates(VOxSceneView* view)
+{
+    if (!KAxUtil::GetPreferences()->GetTranscriptPreferences()->GetShowCoordinates())
+        return;
+    const double eyeHeight = view->GetGraphicsContext()->GetCamera()->GetPosition().z;
+    if (ZOxStatusBar* statusBar = GetStatusBar())
+        statusBar->SetPaneText(0, FormatText(L"%f, %f, %f", {m_pickPoint.x, m_pickPoint.y, m_pickPoint.z - eyeHeight}));
+}
+
+namespace {
+VOxSelectionOptions GetPickOptions(const ZOxSceneDoc& document)
+{
+    if (VOxSelectionController::Get()->IsRecording())
+        return *VOxSelectionController::Get()->GetRecordSelectionOptions();
+    const bool isSorted =
+        VOxSelectionOptions::UseSortedSelection() && document.GetDocumentType() == QOxDocument::AssemblyDocument;
+    const bool isReverse = VOxSelectionOptions::UseReverseSortedSelection();
+    constexpr uint32_t kAllDepths = 1'000'000'000;
+    return {isReverse && !isSorted ? kAllDepths : 0, isSorted || isReverse, isReverse && !isSorted, false};
+}
+} // namespace
+
+SmartPtr<ZOxSelectionSet> QVxSelectorTarget::FindCandidates(VOxSceneView* view, bool isFast)
+{
+    if (QVxSelectSorter* sorter = m_state->GetSorter())
+        sorter->SetViewpoint(m_pickPoint, view->GetToleranceFigurer());
+
+    const auto candidates = MakeCounted<ZOxSelectionSet>();
+    view->Select(m_pickPoint, candidates, m_state->GetFilter(), m_state->GetSorter(), m_state->GetAdjustor().get(),
+                 GetPickOptions(*GetActiveDocument()));
+    if (isFast)
+        for (const SmartPtr<ZOxSelection>& candidate : candidates->GetSelections())
+            candidate->SetDisplayAsBoundingBox(true);
+    return candidates;
+}
+
+QVxSelectorTarget::Search QVxSelectorTarget::SearchCandidates(const SmartPtr<ZOxSelectionSet>& candidates,
+                                                              const SmartPtr<ZOxSelectionSet>& highlight,
+                                                              SmartPtr<VOxSelection>& found, bool& isModifierChanged,
+                                                              YUxEvent* event, YUxTargetStatus& status)
+{
+    // Some kinds are better taken when they are selected already.
+    constexpr int32_t kPreferredWhenSelected = 287;
+    std::vector<SmartPtr<VOxSelection>> ordered;
+    for (const SmartPtr<ZOxSelection>& candidate : candidates->GetSelections())
+        if (const auto scene = DynamicCast<VOxSelection>(candidate))
+            ordered.push_back(scene);
+    std::stable_partition(ordered.begin(), ordered.end(), [&](const SmartPtr<VOxSelection>& candidate) {
+        return candidate->IsKindOf(kPreferredWhenSelected) &&
+               m_state->GetSelectionSet()->Contains(SmartPtr<ZOxSelection>(candidate));
+    });
+
+    for (const SmartPtr<VOxSelection>& candidate : ordered) {
+        if (IsSameCandidate(candidate)) {
+            if (m_state->OnSameSelect(candidates, event))
+                Redraw(false);
+            return Search::Unchanged;
+        }
+        if (!m_clickWorker->IsIdle()) { // the mouse has moved on: it was a single click
+            status = _AcceptSelection(TakePendingClick(), event);
+            return Search::Unchanged;
+        }
+        if (candidate->IsModifier()) {
+            isModifierChanged = SetModifier(candidate);
+            found = candidate;
+            highlight->RemoveAll();
+            return Search::Found;
+        }
+
+        highlight->RemoveAll();
+        m_state->OnSelect(candidate, highlight);
+        if (highlight->IsEmpty() && IsFlagOn(QVxSelectorState::StopOnEmptySelect))
+            return Search::Nothing;
+        found = candidate;
+        if (IsFlagOn(QVxSelectorState::StaticCmd) && !m_state->GetSelectInnerEntity())
+            return Search::Found;
+        m_state->SetSelectInnerEntity(false);
+        bool stops = false;
+        if (IsWanted(highlight, stops))
+            return Search::Found;
+        if (stops)
+            return Search::Unchanged;
+        m_candidate = candidate;
+    }
+    return Search::Nothing;
+}
+
+bool QVxSelectorTarget::IsSameCandidate(const SmartPtr<VOxSelection>& candidate) const
+{
+    if (!m_candidate || !m_candidate->IsEqual(candidate))
+        return false;
+    if (IsFlagOn(QVxSelectorState::SamePickPoint) && !m_candidate->ClosestPoint().isEqualTo(candidate->ClosestPoint()))
+        return false;
+    if (!m_excludesManipulators && candidate->ExcludeManipulatorFromIsEqual() &&
+        m_candidate->GetManipulator() != candidate->GetManipulator())
+        return false;
+    return !m_candidate->IsDisplayedAsBoundingBox() || candidate->IsDisplayedAsBoundingBox();
+}
+
+// Whether a candidate's highlight is taken. With Space held, only what is selected already is.
+bool QVxSelectorTarget::IsWanted(const SmartPtr<ZOxSelectionSet>& highlight, bool& stops) const
+{
+    const bool isSpace = JAxSharedUtil::IsKeyPressed(VK_SPACE);
+    const bool isModified = IsFlagOn(QVxSelectorState::AutoCtrl) || JAxSharedUtil::IsKeyPressed(VK_SHIFT) ||
+                            JAxSharedUtil::IsKeyPressed(VK_CONTROL);
+    const bool isSelected = m_state->GetSelectionSet()->Contains(highlight);
+    if (isSelected && !isModified && !isSpace) {
+        stops = IsFlagOn(QVxSelectorState::AllowReselect) || m_isBrushing;
+        return !stops && IsFlagOn(QVxSelectorState::HighlightSelected);
+    }
+    if (isSpace && !isSelected)
+        return false;
+    return !highlight->IsEmpty();
+}
+
+void QVxSelectorTarget::ShowNothing()
+{
+    ForgetHighlight();
+    GetPreviewSet()->RemoveAll();
+    if (ClearModifiers())
+        UpdateSelectionGraphics();
+    else
+        Redraw(false);
+}
+
+void QVxSelectorTarget::ShowHighlight(const SmartPtr<VOxSelection>& found, SmartPtr<ZOxSelectionSet> highlight,
+                                      bool isModifierChanged, YUxEvent* event)
+{
+    if (!isModifierChanged && !(found && found->IsModifier()))
+        isModifierChanged = ClearModifiers();
+
+    VOxSceneView* view = GetGraphicsView();
+    const bool isHighlighting = view && view->GetEnablePrehighlight();
+    if (m_isBrushing && m_highlight)
+        highlight->Union(m_highlight);
+    if (isHighlighting)
+        GetPreviewSet()->SetSelections(highlight);
+    m_highlight = !isHighlighting || m_isBrushing ? highlight : nullptr;
+
+    m_state->OnChangeSelect(highlight, event);
+    SetUserObjectToViewObserver();
+    if (isModifierChanged)
+        UpdateSelectionGraphics();
+    else if (isHighlighting || IsSelectAnotherActive())
+        UpdateGraphics(true);
+    m_candidate = found;
+}
+
+bool QVxSelectorTarget::SetModifier(const SmartPtr<ZOxSelection>& modifier)
+{
+    const SmartPtr<ZOxSelectionSet> modifiers = GetModifierSet();
+    if (modifiers->GetCount() == 1 && modifiers->Contains(modifier))
+        return false;
+    modifiers->SetSelections(ZOxSelectionSet::List{modifier});
+    return true;
+}
+
+bool QVxSelectorTarget::ClearModifiers()
+{
+    const SmartPtr<ZOxSelectionSet> modifiers = GetModifierSet();
+    if (modifiers->IsEmpty())
+        return false;
+    modifiers->RemoveAll();
+    return true;
+}

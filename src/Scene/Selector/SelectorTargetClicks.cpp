@@ -1,0 +1,402 @@
+// What buttons and keys do to the selection of a picking step.
+#include "JAxShared/Util.h"
+#include "JOData/Color.h"
+#include "KU/SelectionFilter.h"
+#include "MFC/App.h"
+#include "Main/DisplayObserver.h"
+#include "Scene/Edit/ClickWorker.h"
+#include "Scene/Edit/SelectorTargetEvent.h"
+#include "Scene/Selector/Resources.h"
+#include "Scene/Selector/SelectorState.h"
+#include "Scene/Selector/SelectorTarget.h"
+#include "Scene/Selector/TangencySelStrategy.h"
+#include "VO/SceneUtil.h"
+#include "VO/SceneView.h"
+#include "VOData/Selection.h"
+#include "Windows/Input.h"
+#include "ZOSrv/App.h"
+#include "ZOSrv/Preferences.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
+#include "ZOUI/Util.h"
+
+namespace {
+// What a pick did to the selection, as events tell it.
+enum SelectionMode : int
+{
+    Unchanged = 0,
+    Added = 1,
+    Removed = 2,
+    Replaced = 3
+};
+
+class ScopedFlag
+{
+public:
+    explicit ScopedFlag(bool& flag) : m_flag(flag), m_before(std::exchange(flag, true)) {}
+    ScopedFlag(const ScopedFlag&) = delete;
+    ~ScopedFlag() { m_flag = m_before; }
+
+private:
+    bool& m_flag;
+    bool m_before;
+};
+} // namespace
+
+// --- Clicks ----------------------------------------------------------------------------------------------------------
+
+YUxTargetStatus QVxSelectorTarget::OnMouseLButtonDown(YUxEvent* event)
+{
+    m_downPoint = event->Position();
+    m_isBrushing = false;
+    return Press(event);
+}
+
+// Applies what is highlighted, or keeps it until it is clear that no double click follows.
+YUxTargetStatus QVxSelectorTarget::Press(YUxEvent* event)
+{
+    const SmartPtr<ZOxSelectionSet> preview = GetPreviewSet();
+    if (preview->IsEmpty() && m_highlight)
+        preview->SetSelections(m_highlight);
+    const auto pick = MakeCounted<ZOxSelectionSet>(*preview);
+
+    if (pick->IsEmpty() && !GetModifierSet()->IsEmpty())
+        return {}; // a handle under the cursor takes the press
+    if (event->message == WM_LBUTTONDOWN && m_state->IsDoubleClickable(pick)) {
+        m_clickWorker->Prepare(pick);
+        return {};
+    }
+    return _AcceptSelection(pick, event);
+}
+
+YUxTargetStatus QVxSelectorTarget::OnMouseLButtonUp(YUxEvent* event)
+{
+    if (ZOxUtil::GetApp()->AreSelectionsDisabled())
+        return {};
+    if (m_clickWorker->IsReady()) {
+        m_clickWorker->Activate(event->Position(), event->window->GetSafeHwnd());
+        return {};
+    }
+    if (m_isAreaSelecting) {
+        const bool isCtrl = IsFlagOn(QVxSelectorState::AutoCtrl) || event->wParam & MK_CONTROL;
+        const YUxTargetStatus status = EndArea(event, event->wParam & MK_SHIFT, isCtrl);
+        m_downPoint = m_upPoint = kNoPoint;
+        return status;
+    }
+    m_downPoint = m_upPoint = kNoPoint;
+    if (!m_isBrushing)
+        return {};
+    m_isBrushing = false;
+    return Press(event);
+}
+
+bool QVxSelectorTarget::IsAdditive(const YUxEvent* event) const
+{
+    if (IsFlagOn(QVxSelectorState::AutoCtrl) || JAxSharedUtil::IsKeyPressed(VK_SPACE))
+        return true;
+    return event ? event->wParam & (MK_SHIFT | MK_CONTROL)
+                 : JAxSharedUtil::IsKeyPressed(VK_SHIFT) || JAxSharedUtil::IsKeyPressed(VK_CONTROL);
+}
+
+YUxTargetStatus QVxSelectorTarget::_AcceptSelection(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent* event)
+{
+    InitStatus();
+    const SmartPtr<ZOxSelectionSet> selected = m_state->GetSelectionSet();
+    const bool isStatic = IsFlagOn(QVxSelectorState::StaticCmd);
+    YUxEvent picked = *event;
+    picked.selectionMode = Unchanged;
+
+    const ScopedFlag doingSelect(m_isDoingSelect);
+    if (pick->IsEmpty()) {
+        m_state->OnClickNowhere(event);
+        if (isStatic && !IsAdditive(event) && !m_isFinishCursorShown)
+            selected->RemoveAll();
+    } else if (IsAdditive(event)) {
+        picked.selectionMode = AddToSelection(pick);
+    } else if (isStatic && selected->Contains(pick)) {
+        selected->Subtract(pick); // moves it to the end
+        selected->Union(pick);
+        picked.selectionMode = Added;
+    } else if (isStatic || IsFlagOn(QVxSelectorState::ReplaceOnPick)) {
+        selected->SetSelections(pick);
+        picked.selectionMode = Replaced;
+    } else {
+        selected->Union(pick);
+        picked.selectionMode = Added;
+    }
+    return EndPick(m_state->OnAccept(pick, &picked), pick);
+}
+
+int QVxSelectorTarget::AddToSelection(const SmartPtr<ZOxSelectionSet>& pick)
+{
+    const SmartPtr<ZOxSelectionSet> selected = m_state->GetSelectionSet();
+    if (selected->Contains(pick)) {
+        selected->Subtract(pick);
+        return Removed;
+    }
+    if (IsFlagOn(QVxSelectorState::ReplaceOnPick)) {
+        selected->SetSelections(pick);
+        return Replaced;
+    }
+    selected->Union(pick);
+    return Added;
+}
+
+// The state has heard of the pick: whether the step is done now.
+YUxTargetStatus QVxSelectorTarget::EndPick(YUxTargetStatus status, const SmartPtr<ZOxSelectionSet>& pick)
+{
+    if (status == yux::kContinue) {
+        if (m_isFinishCursorShown && pick->IsEmpty() && IsFinished()) {
+            m_state->SetFinished();
+            status = yux::kDone;
+        } else if (IsFlagOn(QVxSelectorState::SelectOne) && !m_state->GetSelectionSet()->IsEmpty())
+            status = yux::kDone;
+    }
+    GetPreviewSet()->RemoveAll();
+    ForgetHighlight();
+    return status;
+}
+
+YUxTargetStatus QVxSelectorTarget::OnMouseRButtonDown(YUxEvent* event)
+{
+    VOxSceneView* view = VOxSceneUtil::GetView(event);
+    if (!IsFlagOn(QVxSelectorState::StaticCmd) || event->wParam & MK_SHIFT || !view)
+        return {};
+    // What lies under the cursor becomes the selection before the context menu asks for it.
+    const size_t count = m_state->GetSelectionSet()->GetCount();
+    return count == 0 || (count == 1 && !Is3DView(view)) ? OnMouseLButtonDown(event) : YUxTargetStatus();
+}
+
+// --- Double clicks ---------------------------------------------------------------------------------------------------
+
+SmartPtr<ZOxSelectionSet> QVxSelectorTarget::TakePendingClick()
+{
+    const SmartPtr<ZOxSelectionSet> pending = m_clickWorker->GetNewSelectionSet();
+    m_clickWorker->Terminate();
+    return pending ? pending : MakeCounted<ZOxSelectionSet>();
+}
+
+YUxTargetStatus QVxSelectorTarget::OnMouseLButtonDblClk(YUxEvent* event)
+{
+    if (IsFlagOn(QVxSelectorState::StaticCmd)) {
+        XSelectorTargetEvent targetEvent(KAxApp::Get(), XSelectorTargetEvent::DoubleClick);
+        targetEvent.position = event->Position();
+        targetEvent.Notify();
+        if (targetEvent.isHandled)
+            return {};
+    }
+    if (IsFlagOn(QVxSelectorState::TangencySelect) && m_state->GetSelectStrategy()->Qualified(GetInputSelectionSet()))
+        GetGraphicsView()->PostMessage(WM_COMMAND, ID_SELECT_TANGENT);
+    if (m_clickWorker->IsActive())
+        m_state->OnDoubleClick(TakePendingClick(), event);
+    return {};
+}
+
+YUxTargetStatus QVxSelectorTarget::OnTimer(YUxEvent* event)
+{
+    if (!m_clickWorker->IsActive() || event->wParam != m_clickWorker->GetTimerId())
+        return {};
+    return _AcceptSelection(TakePendingClick(), event);
+}
+
+// --- Rectangles ------------------------------------------------------------------------------------------------------
+
+// To the right only what the rectangle covers whole, to the left everything that it touches.
+void QVxSelectorTarget::DrawArea(YUxEvent* event)
+{
+    m_areaDisplay.RemoveAll();
+    m_upPoint = event->Position();
+    const bool isLeftwards = m_upPoint.x < m_downPoint.x;
+    const auto pattern = isLeftwards ? JOxLineStyle::kDashed : JOxLineStyle::kSolid;
+    const JOxColor color = GetDocument()->GetPreSelectionSet()->GetColor();
+
+    const PkGePoint3d corners[] = {{double(m_downPoint.x), double(m_downPoint.y), 0},
+                                   {double(m_upPoint.x), double(m_downPoint.y), 0},
+                                   {double(m_upPoint.x), double(m_upPoint.y), 0},
+                                   {double(m_downPoint.x), double(m_upPoint.y), 0}};
+    for (int i = 0; i < 4; ++i)
+        m_areaDisplay.AddLine(corners[i], corners[(i + 1) % 4], pattern, color);
+    const ZOxColorScheme& scheme = *KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme();
+    const JOxColor fill = isLeftwards ? scheme.GetInclusiveSelectionColor() : scheme.GetExclusiveSelectionColor();
+    if (fill.alpha > 0)
+        m_areaDisplay.AddRect(corners[0], corners[2], JOxLineStyle::kSolid, fill);
+    UpdateGraphics(true);
+}
+
+YUxTargetStatus QVxSelectorTarget::EndArea(YUxEvent* event, bool isShift, bool isCtrl)
+{
+    const CWaitCursor wait;
+    m_upPoint = event->Position();
+    m_areaDisplay.RemoveAll();
+    UpdateGraphics(true);
+    m_isAreaSelecting = false;
+    SetCursorShape(m_state->GetCursorShape());
+
+    VOxSceneView* view = VOxSceneUtil::GetView(event);
+    if (!view || view != GetGraphicsView())
+        return {};
+
+    CRect area = GetAreaSelectRect();
+    area.NormalizeRect();
+    ZOxSelectionFilter filter;
+    m_state->AddAreaSelectFilters(filter);
+    const auto candidates = MakeCounted<ZOxSelectionSet>();
+    view->Select(area, candidates, &filter);
+
+    if (m_downPoint.x < m_upPoint.x) {
+        // What reaches into a narrow frame around the rectangle isn't covered whole.
+        constexpr int kFrame = 3;
+        const auto partial = MakeCounted<ZOxSelectionSet>();
+        filter.GetPartialSelections(partial);
+        for (const CRect& strip : {CRect(area.left - kFrame, area.top - kFrame, area.right + kFrame, area.top),
+                                   CRect(area.left - kFrame, area.bottom, area.right + kFrame, area.bottom + kFrame),
+                                   CRect(area.left - kFrame, area.top, area.left, area.bottom),
+                                   CRect(area.right, area.top, area.right + kFrame, area.bottom)})
+            view->Select(strip, partial, &filter);
+        candidates->Subtract(partial);
+    }
+    if (candidates->IsEmpty() && !isShift)
+        return {};
+    return AcceptAreaSelection(isShift, isCtrl, event, candidates);
+}
+
+YUxTargetStatus QVxSelectorTarget::AcceptAreaSelection(bool isShift, bool isCtrl, YUxEvent* event,
+                                                       const SmartPtr<ZOxSelectionSet>& candidates)
+{
+    ZOxSelectionFilter filter;
+    m_state->AddAreaSelectFilters(filter);
+    const auto area = MakeCounted<ZOxSelectionSet>();
+    area->Populate(candidates, filter);
+    m_state->FilterAreaSelection(area);
+
+    YUxEvent picked = *event;
+    picked.selectionMode = Unchanged;
+    const SmartPtr<ZOxSelectionSet> selected = m_state->GetSelectionSet();
+    const ScopedFlag doingSelect(m_isDoingSelect);
+    if (isShift)
+        selected->Union(area);
+    else if (isCtrl) {
+        const ZOxSelectionBatcher batcher;
+        for (const SmartPtr<ZOxSelection>& selection : area->GetSelections())
+            if (!selected->Remove(selection))
+                selected->Add(selection);
+    } else {
+        selected->SetSelections(area);
+        picked.selectionMode = Replaced;
+    }
+    m_state->OnAccept(area, &picked);
+    return {};
+}
+
+// --- Keys ------------------------------------------------------------------------------------------------------------
+
+// Shift changes what a click would do, so the highlight is found anew.
+void QVxSelectorTarget::PostMouseMove(YUxEvent* event)
+{
+    ZOxView* view = GetView(event);
+    if (!view)
+        return;
+    POINT cursor;
+    GetCursorPos(&cursor);
+    view->ScreenToClient(&cursor);
+    view->PostMessage(WM_MOUSEMOVE, 0, MAKELPARAM(cursor.x, cursor.y));
+}
+
+YUxTargetStatus QVxSelectorTarget::OnKeyDown(YUxEvent* event)
+{
+    if (event->wParam == VK_ESCAPE) {
+        m_isEscDownSeen = true;
+        if (IsFlagOn(QVxSelectorState::StaticCmd)) {
+            m_state->GetSelectionSet()->RemoveAll();
+            YUxEvent emptied = *event;
+            emptied.selectionMode = Replaced;
+            m_state->OnAccept(MakeCounted<ZOxSelectionSet>(), &emptied);
+            InitStatus();
+            m_candidate = nullptr;
+        }
+    }
+    if (event->wParam == VK_RETURN)
+        m_isEnterDownSeen = true;
+    if (event->wParam == VK_SHIFT)
+        PostMouseMove(event);
+    return m_state->OnKeyDown(event);
+}
+
+YUxTargetStatus QVxSelectorTarget::OnKeyUp(YUxEvent* event)
+{
+    const bool isEsc = event->wParam == VK_ESCAPE;
+    // A key whose press this target didn't see has ended something else already, such as Select Other.
+    const bool isForeignEsc = isEsc && !std::exchange(m_isEscDownSeen, false);
+    const bool isOwnEnter = event->wParam == VK_RETURN && std::exchange(m_isEnterDownSeen, false);
+    if (IsFlagOn(QVxSelectorState::StaticCmd))
+        return {};
+    if (isEsc && !isForeignEsc && IsEscapeBack())
+        return yux::kBack;
+    if (isOwnEnter && IsEnterAllowed()) {
+        m_state->SetFinished();
+        return yux::kDone;
+    }
+
+    const YUxTargetStatus status = m_state->OnKeyUp(event);
+    if (status != yux::kContinue)
+        return status;
+    if (event->wParam == VK_SHIFT)
+        PostMouseMove(event);
+    SetIgnoringEsc(isForeignEsc);
+    return YUxEventTarget::OnKeyUp(event);
+}
+
+// --- Without the mouse -----------------------------------------------------------------------------------------------
+
+void QVxSelectorTarget::PreSelect(const SmartPtr<VOxSelection>& selection)
+{
+    const auto highlight = MakeCounted<ZOxSelectionSet>();
+    if (selection)
+        highlight->Add(selection);
+    m_state->SetLastSelectionSet(highlight);
+    if (!highlight->IsEmpty() && m_state->OnSameSelect(highlight, nullptr))
+        Redraw(false);
+    GetPreviewSet()->SetSelections(highlight);
+    m_state->OnChangeSelect(highlight, nullptr);
+    Redraw(false);
+    m_candidate = selection;
+}
+
+void QVxSelectorTarget::StopPreSelect(const SmartPtr<VOxSelection>& selection)
+{
+    if (m_candidate) {
+        GetPreviewSet()->RemoveAll();
+        Redraw(false);
+        m_candidate = nullptr;
+    } else if (m_state->OnNoSelect(nullptr))
+        Redraw(false);
+}
+
+void QVxSelectorTarget::Select(const SmartPtr<VOxSelection>& selection)
+{
+    ChangeSelection(selection, true);
+}
+
+void QVxSelectorTarget::UnSelect(const SmartPtr<VOxSelection>& selection)
+{
+    ChangeSelection(selection, false);
+}
+
+void QVxSelectorTarget::ChangeSelection(const SmartPtr<VOxSelection>& selection, bool add)
+{
+    const auto change = MakeCounted<ZOxSelectionSet>();
+    if (selection) {
+        change->Add(selection);
+        const ScopedFlag doingSelect(m_isDoingSelect);
+        if (add)
+            m_state->GetSelectionSet()->Union(change);
+        else
+            m_state->GetSelectionSet()->Subtract(change);
+    }
+    if (m_state->OnAccept(change, nullptr) == yux::kContinue && m_isFinishCursorShown && change->IsEmpty() &&
+        IsFinished())
+        m_state->SetFinished();
+    InitStatus();
+    ForgetHighlight();
+    GetPreviewSet()->RemoveAll();
+}

@@ -1,0 +1,335 @@
+// What reaches a picking step other than by a pick under the cursor: changes made elsewhere, tangency, the context
+// menu.
+#include "JAx/Message.h"
+#include "MFC/CmdUI.h"
+#include "Scene/Edit/AnotherMTB.h"
+#include "Scene/Selector/Resources.h"
+#include "Scene/Selector/SelectSorter.h"
+#include "Scene/Selector/SelectorState.h"
+#include "Scene/Selector/SelectorTarget.h"
+#include "Scene/Selector/TangencySelStrategy.h"
+#include "VO/SceneUtil.h"
+#include "VO/SceneView.h"
+#include "VO/SelectionOptions.h"
+#include "VOData/Selection.h"
+#include "ZOSrv/App.h"
+#include "ZOSrv/Preferences.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
+#include "ZOUI/MainFrame.h"
+#include "ZOUI/MenuContext.h"
+#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Util.h"
+
+namespace {
+bool HasSeveralCandidates(const SmartPtr<ZOxSelectionSet>& candidates)
+{
+    // In a sorted pick one candidate is enough: more can be had by picking deeper.
+    return candidates && candidates->GetCount() > (VOxSelectionOptions::UseSortedSelection() ? 0 : 1);
+}
+} // namespace
+
+// --- Changes made elsewhere ------------------------------------------------------------------------------------------
+
+YUxTargetStatus QVxSelectorTarget::OnBrowserSelection(YUxEvent* event)
+{
+    const auto& change = *reinterpret_cast<const QVxOutsideSelection*>(event->lParam);
+    const bool isRefused =
+        IsFlagOn(QVxSelectorState::NoExternalSel) && !IsFlagOn(QVxSelectorState::NoExternalSelButBrowser);
+    if (event->wParam != reinterpret_cast<WPARAM>(this) || isRefused || m_isDoingSelect)
+        return {};
+    const SmartPtr<ZOxSelectionSet> selected = m_state->GetSelectionSet();
+    const auto selection = DynamicCast<VOxSelection>(change.selection);
+    if (selected == GetActiveDocument()->GetPreSelectionSet() || !selection)
+        return {};
+
+    // Taken back first, and then made again as if it had been picked here.
+    m_isDoingSelect = m_isDoingBrowserSelect = true;
+    if (change.isRemoval)
+        selected->Add(selection);
+    else
+        selected->Remove(selection);
+    const auto pick = MakeCounted<ZOxSelectionSet>();
+    m_state->OnSelect(selection, pick);
+    m_state->OnChangeSelect(pick, nullptr);
+    YUxEvent picked = *event;
+    picked.wParam = 0;
+    picked.lParam = 0;
+    if (change.isRemoval || IsAdditive(nullptr))
+        picked.selectionMode = AddToSelection(pick);
+    else {
+        selected->SetSelections(pick);
+        picked.selectionMode = 3;
+    }
+    YUxTargetStatus status = m_state->OnAccept(pick, &picked);
+    if (status == yux::kContinue && IsFlagOn(QVxSelectorState::SelectOne) && !selected->IsEmpty())
+        status = yux::kDone;
+    m_isDoingSelect = m_isDoingBrowserSelect = false;
+    InitStatus();
+    ForgetHighlight();
+    GetPreviewSet()->RemoveAll();
+    return status;
+}
+
+YUxTargetStatus QVxSelectorTarget::OnChangeNotify(YUxEvent* event)
+{
+    if (ZOxUtil::GetApp()->AreSelectionsDisabled())
+        return {};
+    if (event->lParam & QVX_TANGENCY_RESULT)
+        return OnTangencyChangeNotify(event);
+    if (event->lParam & QVX_DROP_SELECTION) {
+        m_state->GetSelectionSet()->RemoveAll();
+        ForgetHighlight();
+        return {};
+    }
+    return OnSelectOtherChangeNotify(event);
+}
+
+// --- Select Other ----------------------------------------------------------------------------------------------------
+
+YUxTargetStatus QVxSelectorTarget::ProcessSelectOtherHover(YUxEvent* event)
+{
+    ZOxApp* application = ZOxUtil::GetApp();
+    ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow();
+    if (application->AreSelectionsDisabled() || !frame)
+        return {};
+    if (!m_candidate && IsEnterAllowed()) {
+        SetCursorShape(IDC_FINISH_CURSOR);
+        frame->SetMessageText(JAxUtil::LoadJAxMessage(MSG_CLICK_TO_FINISH));
+        m_isFinishCursorShown = true;
+        return {};
+    }
+
+    VOxSceneView* view = VOxSceneUtil::GetView(event);
+    const SmartPtr<ZOxSelectionSet> candidates = m_state->GetLastSelectionSet();
+    if (view && candidates && !view->GetEnablePrehighlight() && m_highlight && candidates->GetCount() > 1) {
+        GetPreviewSet()->SetSelections(m_highlight);
+        UpdateGraphics(true);
+    }
+    const bool isOffered = view && candidates && candidates->GetCount() > 1 &&
+                           !IsFlagOn(QVxSelectorState::NoExternalSel | QVxSelectorState::NoExternalSelButBrowser) &&
+                           m_requestCookie == application->GetRequestCookie() && ShowSelectOther(event) &&
+                           KAxUtil::GetPreferences()->GetSelectionPreferences()->GetHoverTimeMilliSeconds() != 0;
+    if (isOffered) {
+        m_isSelectOtherByHover = true;
+        view->PostMessage(WM_COMMAND, ID_SELECT_OTHER);
+    } else
+        m_state->OnMouseHover(event);
+    return {};
+}
+
+// Whether the candidates under the cursor lead to more than one choice.
+bool QVxSelectorTarget::ShowSelectOther(YUxEvent* event)
+{
+    const SmartPtr<ZOxSelectionSet> candidates = m_state->GetLastSelectionSet();
+    if (!VOxSceneUtil::GetView(event) || !HasSeveralCandidates(candidates) ||
+        IsFlagOn(QVxSelectorState::NoExternalSel | QVxSelectorState::NoExternalSelButBrowser))
+        return false;
+
+    m_state->SetFlag(QVxSelectorState::CheckingSelectOther);
+    const auto choices = MakeCounted<ZOxSelectionSet>();
+    bool isFirst = true, isPrevented = false;
+    for (const SmartPtr<ZOxSelection>& selection : ZOxSelectionSet::List(candidates->GetSelections())) {
+        const auto candidate = DynamicCast<VOxSelection>(selection);
+        if (!candidate)
+            continue;
+        isPrevented = candidate->PreventsSelectOther(std::exchange(isFirst, false)) || isPrevented;
+        if (candidate->TriggersSelectOther())
+            m_state->OnSelect(candidate, choices);
+    }
+    m_state->ClearFlag(QVxSelectorState::CheckingSelectOther);
+    return !isPrevented && HasSeveralCandidates(choices);
+}
+
+void QVxSelectorTarget::OnAnother()
+{
+    const bool isByHover = std::exchange(m_isSelectOtherByHover, false);
+    if (isByHover && m_requestCookie != ZOxUtil::GetApp()->GetRequestCookie())
+        return;
+    const bool isStatic = IsFlagOn(QVxSelectorState::StaticCmd);
+    if (!isByHover && isStatic && !IsAdditive(nullptr))
+        m_state->GetSelectionSet()->RemoveAll();
+
+    VOxSceneView* view = GetGraphicsView();
+    const SmartPtr<ZOxSelectionSet> candidates = m_state->GetLastSelectionSet();
+    if (!candidates || !view || view != VOxSceneUtil::GetActiveView() || IsSelectAnotherActive())
+        return;
+    if (!isStatic)
+        KeepChoices(*candidates);
+    if (isByHover ? candidates->IsEmpty() : !HasSeveralCandidates(candidates))
+        return;
+
+    QVxAnotherPickContext pick(view, m_pickPoint);
+    pick.filter = m_state->GetFilter();
+    pick.sorter = m_state->GetSorter();
+    pick.adjustor = m_state->GetAdjustor();
+    if (IsFlagOn(QVxSelectorState::SelectOtherThroughState))
+        pick.state = m_state;
+    OnShowSelectOtherMTB();
+    auto* other = new QVxAnotherMTB; // deletes itself
+    other->Initialize(candidates, view, !isByHover, isStatic, pick);
+    other->Show();
+}
+
+// Only candidates that a click would select can be chosen.
+void QVxSelectorTarget::KeepChoices(ZOxSelectionSet& candidates)
+{
+    ZOxSelectionSet::List choices;
+    for (const SmartPtr<ZOxSelection>& selection : ZOxSelectionSet::List(candidates.GetSelections())) {
+        const auto highlight = MakeCounted<ZOxSelectionSet>();
+        if (const auto candidate = DynamicCast<VOxSelection>(selection))
+            m_state->OnSelect(candidate, highlight);
+        if (!highlight->IsEmpty())
+            choices.push_back(selection);
+    }
+    candidates.SetSelections(std::move(choices));
+}
+
+void QVxSelectorTarget::EndSelectOther()
+{
+    if (m_wasPreviewAlwaysVisible)
+        GetPreviewSet()->SetAlwaysVisible(*m_wasPreviewAlwaysVisible);
+    m_wasPreviewAlwaysVisible.reset();
+}
+
+void QVxSelectorTarget::OnUpdateAnother(CCmdUI* ui)
+{
+    ui->Enable(HasSeveralCandidates(m_state->GetLastSelectionSet()));
+}
+
+// The first candidate of the last set was previewed or chosen.
+YUxTargetStatus QVxSelectorTarget::OnSelectOtherChangeNotify(YUxEvent* event)
+{
+    const bool isPreview = event->lParam == QVX_OTHER_PREVIEWED;
+    const SmartPtr<ZOxSelectionSet> candidates = m_state->GetLastSelectionSet();
+    const auto entry = candidates ? DynamicCast<VOxSelection>(candidates->GetFirst()) : nullptr;
+    const auto pick = MakeCounted<ZOxSelectionSet>();
+    if (entry) {
+        if (isPreview && m_candidate && m_candidate->IsEqual(entry))
+            return {};
+        m_state->OnSelect(entry, pick);
+        m_state->OnChangeSelect(pick, nullptr);
+    }
+    if (isPreview) {
+        // Seen through what lies before it, as long as the list is open.
+        const SmartPtr<ZOxSelectionSet> preview = GetPreviewSet();
+        if (!m_wasPreviewAlwaysVisible)
+            m_wasPreviewAlwaysVisible = preview->IsAlwaysVisible();
+        preview->SetAlwaysVisible(true);
+        preview->SetSelections(pick);
+        UpdateGraphics(true);
+        m_candidate = entry;
+        return {};
+    }
+
+    EndSelectOther();
+    const SmartPtr<ZOxSelectionSet> selected = m_state->GetSelectionSet();
+    m_isDoingSelect = true;
+    if (selected->Contains(pick) && (IsAdditive(nullptr) || IsFlagOn(QVxSelectorState::StaticCmd))) {
+        selected->Subtract(pick);
+        if (!IsAdditive(nullptr))
+            selected->Union(pick); // moves it to the end
+    } else if (IsFlagOn(QVxSelectorState::StaticCmd) && !IsAdditive(nullptr))
+        selected->SetSelections(pick);
+    else
+        selected->Union(pick);
+    m_isDoingSelect = false;
+
+    YUxTargetStatus status = m_state->OnAccept(pick, event);
+    if (status == yux::kContinue && IsFlagOn(QVxSelectorState::SelectOne) && !selected->IsEmpty())
+        status = yux::kDone;
+    InitStatus();
+    ForgetHighlight();
+    GetPreviewSet()->RemoveAll();
+    return status;
+}
+
+// --- Tangency --------------------------------------------------------------------------------------------------------
+
+void QVxSelectorTarget::OnTangency()
+{
+    const SmartPtr<ZOxSelectionSet> extended = m_state->GetSelectStrategy()->Execute(GetInputSelectionSet());
+    {
+        m_isDoingSelect = true;
+        m_state->GetSelectionSet()->SetSelections(extended);
+        m_isDoingSelect = false;
+    }
+    GetGraphicsView()->SendMessage(YUX_CHANGE_NOTIFY, reinterpret_cast<WPARAM>(extended.get()), QVX_TANGENCY_RESULT);
+}
+
+YUxTargetStatus QVxSelectorTarget::OnTangencyChangeNotify(YUxEvent* event)
+{
+    YUxTargetStatus status;
+    if (const SmartPtr<ZOxSelectionSet> result = reinterpret_cast<ZOxSelectionSet*>(event->wParam)) {
+        YUxEvent picked = *event;
+        picked.wParam = 0;
+        status = m_state->OnAccept(result, &picked);
+        if (status == yux::kContinue && IsFlagOn(QVxSelectorState::SelectOne) &&
+            !IsFlagOn(QVxSelectorState::StaticCmd) && !result->IsEmpty())
+            status = yux::kDone;
+    }
+    InitStatus();
+    ForgetHighlight();
+    GetPreviewSet()->RemoveAll();
+    return status;
+}
+
+// --- The context menu ------------------------------------------------------------------------------------------------
+
+YUxTargetStatus QVxSelectorTarget::OnExtendContextMenu(YUxEvent* event)
+{
+    auto& menuContext = *reinterpret_cast<ZOxMenuContext*>(event->lParam);
+    if (GetState() != Active)
+        return {};
+    const int menu = m_state->GetContextMenu();
+    if (menu < 0) {
+        menuContext.SetFlag(ZOxMenuContext::NoMenu);
+        return {};
+    }
+    if (IsFlagOn(QVxSelectorState::StaticCmd)) {
+        for (const UINT section : {24742, 24741, 24743, 24740, 24739, 24738, 24637}) // as they follow in the menu
+            OnExtendContextMenuSection(menuContext, section);
+    } else if (menu > 0) {
+        menuContext.AppendMenuResource(IDM_SEPARATOR);
+        menuContext.AppendMenuResource(menu);
+    }
+    if (!VOxSceneUtil::GetActiveView())
+        return {};
+
+    if (m_requestCookie != ZOxUtil::GetApp()->GetRequestCookie())
+        m_state->SetLastSelectionSet(MakeCounted<ZOxSelectionSet>()); // the model has changed since
+    const bool offersTangency =
+        IsFlagOn(QVxSelectorState::TangencySelect) && m_state->GetSelectStrategy()->Qualified(GetInputSelectionSet());
+    if (offersTangency) {
+        menuContext.AppendMenuResource(IDM_SEPARATOR);
+        menuContext.AppendMenuResource(IDM_SELECT_TANGENT);
+    }
+    if (HasSeveralCandidates(m_state->GetLastSelectionSet())) {
+        if (!offersTangency)
+            menuContext.AppendMenuResource(IDM_SEPARATOR);
+        menuContext.AppendMenuResource(IDM_SELECT_OTHER);
+    }
+    if (IsEnterAllowed()) {
+        menuContext.AppendMenuResource(IDM_SEPARATOR);
+        menuContext.AppendMenuResource(IDM_SELECT_ENTER);
+    }
+    return {};
+}
+
+void QVxSelectorTarget::OnExtendContextMenuSection(ZOxMenuContext& menuContext, UINT section)
+{
+    CMenu menu;
+    menu.CreatePopupMenu();
+    ZOxMenuContext sectionContext(menuContext.GetView(), menuContext.GetPoint(), &menu);
+    ZOxCtxMenuExtender extender(&sectionContext, m_state->GetSelectionSet());
+    GetActiveDocument()->UI()->OnCmdMsg(section, CN_RELAYED_EVENT, &extender, nullptr);
+    if (menu.GetMenuItemCount() == 0)
+        return;
+    menuContext.AppendMenuResource(IDM_SEPARATOR);
+    CMenu* whole = menuContext.GetMenu();
+    for (UINT i = 0; i < menu.GetMenuItemCount(); ++i) {
+        CString text;
+        menu.GetMenuString(i, text, MF_BYPOSITION);
+        whole->AppendMenu(menu.GetMenuState(i, MF_BYPOSITION), menu.GetMenuItemID(i), text);
+    }
+}

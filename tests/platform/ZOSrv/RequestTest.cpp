@@ -1,0 +1,158 @@
+// What change requests leave behind, when they succeed and when they don't.
+#include "Bars.h"
+#include "Workbench.h"
+#include "ZOSrv/CompositeRequest.h"
+#include "ZOSrv/Resources.h"
+#include "ZOSrv/TranscriptMgr.h"
+#include "ZOSrv/Util.h"
+
+namespace {
+
+class RequestTest : public Workbench
+{
+protected:
+    RequestTest()
+    {
+        BarReq first(L"a");
+        part->ProcessChangeRequest(first);
+        a = first.bar;
+        EXPECT_TRUE(transcript->Record(file).IsOk());
+    }
+    ~RequestTest() override
+    {
+        transcript->Stop();
+        std::filesystem::remove(file);
+    }
+
+    // The model, the undo steps and how many requests were recorded.
+    std::string State()
+    {
+        const size_t lines = transcript->GetLines().size();
+        return Describe(part) + " | " + DescribeUndoSteps(part) + " | " + std::to_string(lines ? lines - 1 : 0);
+    }
+
+    std::filesystem::path file = std::filesystem::temp_directory_path() / ("transcript" + std::to_string(getpid()));
+    ZOxTranscriptMgr* transcript = KAxUtil::GetTranscriptMgr();
+    TQuRef<Bar> a;
+};
+
+TEST_F(RequestTest, AChangeIsOneUndoStepAndOneLine)
+{
+    const uint32_t cookie = app.GetRequestCookie();
+    BarReq longer(L"longer", 5);
+    longer.changed = a;
+    longer.andNow = [&] {
+        EXPECT_EQ(app.GetExecutingRequest(), &longer);
+        return JAxResult::Ok();
+    };
+    EXPECT_TRUE(part->ProcessChangeRequest(longer).IsOk());
+    EXPECT_EQ(State(), "longer 5 | Bar a, Bar longer | 1");
+    EXPECT_FALSE(app.IsRequestActive());
+    EXPECT_NE(app.GetRequestCookie(), cookie);
+
+    EXPECT_TRUE(part->Undo().IsOk());
+    EXPECT_EQ(State(), "a 1 | Bar a | 2");
+    EXPECT_TRUE(part->Undo().IsOk());
+    EXPECT_FALSE(a);
+    EXPECT_TRUE(part->Redo().IsOk());
+    EXPECT_TRUE(part->Redo().IsOk());
+    EXPECT_EQ(State(), "longer 5 | Bar a, Bar longer | 5");
+    EXPECT_EQ(a->name.Get(), L"longer");
+}
+
+TEST_F(RequestTest, AFailureLeavesNothingBehindAndIsTold)
+{
+    const std::string before = State();
+    const auto fail = [&](double length, std::function<JAxResult()> andNow) {
+        BarReq request(L"b", length);
+        request.andNow = std::move(andNow);
+        EXPECT_TRUE(part->ProcessChangeRequest(request).IsError());
+        EXPECT_EQ(State(), before);
+        GiveAnswer(L"OK");
+        PumpMessages();
+        EXPECT_EQ(TakeQuestions().size(), 1u);
+    };
+    fail(0, nullptr);
+    fail(101, nullptr);
+    fail(1, [&] {
+        BarReq inner(L"c", 101); // it is told of once, by the outer request
+        return part->ProcessChangeRequest(inner);
+    });
+
+    BarReq request(L"b");
+    request.andNow = []() -> JAxResult { throw std::runtime_error("broken"); };
+    EXPECT_THROW(part->ProcessChangeRequest(request), std::runtime_error);
+    EXPECT_EQ(State(), before);
+    EXPECT_FALSE(app.IsRequestActive());
+}
+
+TEST_F(RequestTest, ARequestInsideAnotherIsAPartOfIt)
+{
+    BarReq outer(L"b");
+    outer.andNow = [&] {
+        BarReq inner(L"c"), failing(L"d", 101);
+        EXPECT_TRUE(part->ProcessChangeRequest(inner).IsOk());
+        EXPECT_TRUE(part->ProcessChangeRequest(failing).IsError()); // the outer one can do without it
+        EXPECT_EQ(app.GetExecutingRequest(), &outer);
+        return JAxResult::Ok();
+    };
+    EXPECT_TRUE(part->ProcessChangeRequest(outer).IsOk());
+    EXPECT_EQ(State(), "a 1, b 1, c 1 | Bar a, Bar b | 1");
+    part->Undo();
+    EXPECT_EQ(Describe(part), "a 1");
+}
+
+TEST_F(RequestTest, ACompositeSucceedsOrFailsAsAWhole)
+{
+    ZOxGenericCompositeRequest both(MSG_ZO_CHANGE, TQU_CHANGES_MODEL);
+    EXPECT_TRUE(both.IsEmpty());
+    both.AddRequest(MakeCounted<BarReq>(L"b"));
+    both.AddRequest(MakeCounted<BarReq>(L"c"));
+    EXPECT_TRUE(part->ProcessChangeRequest(both).IsOk());
+    EXPECT_EQ(State(), "a 1, b 1, c 1 | Bar a, Change | 4");
+
+    both.AddRequest(MakeCounted<BarReq>(L"d", 101));
+    const std::string before = State();
+    EXPECT_TRUE(part->ProcessChangeRequest(both).IsError());
+    EXPECT_EQ(State(), before);
+}
+
+TEST_F(RequestTest, APreviewLastsUntilItIsTakenBack)
+{
+    const std::string before = State();
+    {
+        BarReq preview(L"b");
+        preview.andNow = [&] {
+            EXPECT_TRUE(preview.ExecutingForPreview());
+            return JAxResult::Ok();
+        };
+        EXPECT_TRUE(part->PreviewChangeRequest(preview).IsOk());
+        EXPECT_EQ(Describe(part), "a 1, b 1");
+        preview.length = 2;
+        EXPECT_TRUE(part->PreviewChangeRequest(preview).IsOk()); // in place of the one before
+        EXPECT_EQ(Describe(part), "a 1, b 2");
+        preview.AbortTxn();
+        EXPECT_EQ(State(), before);
+
+        preview.length = 101;
+        EXPECT_TRUE(part->PreviewChangeRequest(preview).IsError());
+        EXPECT_EQ(State(), before);
+        preview.length = 3;
+        EXPECT_TRUE(part->PreviewChangeRequest(preview).IsOk());
+    }
+    EXPECT_EQ(State(), before);
+    PumpMessages(); // nobody is told of a preview that fails
+}
+
+TEST_F(RequestTest, SomeRequestsMakeNoUndoStep)
+{
+    BarReq longer(L"a", 2);
+    longer.changed = a;
+    EXPECT_TRUE(part->ProcessNoTxnRequest(longer).IsOk());
+    EXPECT_EQ(State(), "a 2 | Bar a | 1");
+    longer.length = 3;
+    EXPECT_TRUE(part->ProcessQueryRequest(longer).IsOk());
+    EXPECT_EQ(State(), "a 3 | Bar a | 1");
+}
+
+} // namespace
