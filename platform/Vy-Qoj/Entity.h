@@ -45,7 +45,7 @@ public:
 
     VYxENTITY() = default;
     VYxENTITY(std::shared_ptr<const VYxBodyData> data, Kind kind, uint32_t index = 0)
-        : m_data(std::move(data)), m_index(index), m_kind(kind)
+        : m_data(std::move(data)), m_index(index), m_kind(m_data ? kind : Kind::None)
     {
     }
 

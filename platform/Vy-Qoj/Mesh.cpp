@@ -40,7 +40,7 @@ public:
 
     void Run()
     {
-        m_mesh.m_facePointStart = m_mesh.m_faceTriangleStart = m_mesh.m_edgePointStart = {0};
+        m_mesh.m_facePointStart = m_mesh.m_faceCornerStart = m_mesh.m_edgePointStart = {0};
         if (!AddFlatFaces())
             AddFacesOfKernel();
     }
@@ -60,7 +60,7 @@ private:
         for (uint32_t face = 0; face < outlines.size(); ++face) {
             const PkGeVector3d normal = vyx::plane_normal(vyx::get_face_at(m_body, face));
             for (uint32_t corner = 1; corner + 1 < outlines[face].size(); ++corner)
-                m_mesh.m_triangles.push_back({{0, corner, corner + 1}});
+                m_mesh.m_corners.insert(m_mesh.m_corners.end(), {0, corner, corner + 1});
             EndFace(outlines[face], std::vector(outlines[face].size(), normal));
         }
         for (const VYxEDGE& edge : vyx::get_all_edges(m_body))
@@ -137,7 +137,7 @@ private:
             const PkGePoint3d &corner = points[a - 1], &next = points[b - 1], &last = points[c - 1];
             if ((next - corner).crossProduct(last - corner).length() == 0)
                 continue;
-            m_mesh.m_triangles.push_back({{uint32_t(a - 1), uint32_t(b - 1), uint32_t(c - 1)}});
+            m_mesh.m_corners.insert(m_mesh.m_corners.end(), {uint32_t(a - 1), uint32_t(b - 1), uint32_t(c - 1)});
         }
         EndFace(points, normals);
     }
@@ -174,7 +174,7 @@ private:
         m_mesh.m_points.insert(m_mesh.m_points.end(), points.begin(), points.end());
         m_mesh.m_normals.insert(m_mesh.m_normals.end(), normals.begin(), normals.end());
         m_mesh.m_facePointStart.push_back(static_cast<uint32_t>(m_mesh.m_points.size()));
-        m_mesh.m_faceTriangleStart.push_back(static_cast<uint32_t>(m_mesh.m_triangles.size()));
+        m_mesh.m_faceCornerStart.push_back(static_cast<uint32_t>(m_mesh.m_corners.size()));
     }
 
     void EndEdge(const std::vector<PkGePoint3d>& points)
@@ -198,9 +198,9 @@ std::span<const PkGeVector3d> VYxMesh::FaceNormals(const VYxFACE& face) const
     return Range(m_normals, m_facePointStart, face.GetIndex());
 }
 
-std::span<const VYxMesh::Triangle> VYxMesh::FaceTriangles(const VYxFACE& face) const
+std::span<const uint32_t> VYxMesh::FaceTriangles(const VYxFACE& face) const
 {
-    return Range(m_triangles, m_faceTriangleStart, face.GetIndex());
+    return Range(m_corners, m_faceCornerStart, face.GetIndex());
 }
 
 std::span<const PkGePoint3d> VYxMesh::EdgePoints(const VYxEDGE& edge) const

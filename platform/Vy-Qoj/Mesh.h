@@ -12,14 +12,10 @@
 class VYxMesh
 {
 public:
-    struct Triangle
-    {
-        uint32_t corner[3]; // counted from the first point of the face, anticlockwise seen from outside
-    };
-
     std::span<const PkGePoint3d> FacePoints(const VYxFACE& face) const;
     std::span<const PkGeVector3d> FaceNormals(const VYxFACE& face) const; // one for each point, towards the outside
-    std::span<const Triangle> FaceTriangles(const VYxFACE& face) const;
+    // Three corners for each triangle, anticlockwise seen from outside, as numbers of the face's points.
+    std::span<const uint32_t> FaceTriangles(const VYxFACE& face) const;
     std::span<const PkGePoint3d> EdgePoints(const VYxEDGE& edge) const; // from its start to its end
 
 private:
@@ -27,10 +23,10 @@ private:
 
     std::vector<PkGePoint3d> m_points;
     std::vector<PkGeVector3d> m_normals;
-    std::vector<Triangle> m_triangles;
+    std::vector<uint32_t> m_corners;
     std::vector<PkGePoint3d> m_edgePoints;
     // Where the range of each face or edge begins, and one past the last.
-    std::vector<uint32_t> m_facePointStart, m_faceTriangleStart, m_edgePointStart;
+    std::vector<uint32_t> m_facePointStart, m_faceCornerStart, m_edgePointStart;
 };
 
 namespace vyx {

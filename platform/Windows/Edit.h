@@ -8,7 +8,6 @@ enum : UINT
     EM_GETSEL = 0xB0, // wParam, lParam: int32_t* for start and end, or null; the answer packs both
     EM_SETSEL = 0xB1, // 0, -1: everything; -1: nothing
     EM_GETRECT = 0xB2,
-    EM_SETRECT = 0xB3,
     EM_SCROLL = 0xB5,
     EM_LINESCROLL = 0xB6, // wParam: characters sideways, lParam: lines
     EM_SCROLLCARET = 0xB7,
@@ -24,7 +23,6 @@ enum : UINT
     EM_CANUNDO = 0xC6,
     EM_UNDO = 0xC7,
     EM_LINEFROMCHAR = 0xC9, // wParam: -1: the line where the selection starts
-    EM_SETTABSTOPS = 0xCB,
     EM_SETPASSWORDCHAR = 0xCC,
     EM_EMPTYUNDOBUFFER = 0xCD,
     EM_GETFIRSTVISIBLELINE = 0xCE,

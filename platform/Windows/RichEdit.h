@@ -7,7 +7,6 @@
 
 enum : UINT
 {
-    EM_CANPASTE = WM_USER + 50,
     EM_EXGETSEL = WM_USER + 52, // lParam: CHARRANGE*
     EM_EXLIMITTEXT = WM_USER + 53,
     EM_EXLINEFROMCHAR = WM_USER + 54,
@@ -31,7 +30,6 @@ enum : UINT
 {
     SCF_DEFAULT = 0x0,
     SCF_SELECTION = 0x1,
-    SCF_WORD = 0x2,
     SCF_ALL = 0x4
 };
 enum : UINT

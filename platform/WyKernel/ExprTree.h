@@ -19,7 +19,7 @@ public:
     // An error tells the user what is wrong, such as lengths added to angles.
     virtual JAxResult Evaluate(const KYxUnitContext& context, KYxQuantity& result) const = 0;
 
-    // The tree as text that reads back, and with the parameters' present names.
+    // Text that reads back.
     virtual std::wstring ReconstructString(const KYxUnitContext& context, bool withoutUnits = false) const = 0;
 
     // The parameters that it names, in the order of the text, each once.
@@ -31,10 +31,7 @@ using KYxExprTreePtr = std::unique_ptr<KYxExprTree>;
 class KYxExprNumeric : public KYxExprTree
 {
 public:
-    KYxExprNumeric(KYxUnitComplex unit, double value, int precision = -1)
-        : m_unit(std::move(unit)), m_value(value), m_precision(precision)
-    {
-    }
+    KYxExprNumeric(KYxUnitComplex unit, double value) : m_unit(std::move(unit)), m_value(value) {}
 
     const KYxUnitComplex& GetUnit() const { return m_unit; }
     double GetValue() const { return m_value; }
@@ -47,5 +44,4 @@ public:
 private:
     KYxUnitComplex m_unit; // empty when the number was written without one
     double m_value;
-    int m_precision; // −1: that of the context
 };

@@ -9,8 +9,9 @@ class KYxFragment : public TQuIDed
     TQU_META(KYxFragment)
 
 public:
-    explicit KYxFragment(const TQuRef<KYxUnitManager>& units = {}) { m_units = units; }
+    explicit KYxFragment(const TQuRef<TQuIDed>& owner = {}, const TQuRef<KYxUnitManager>& units = {});
 
+    TQuRef<TQuIDed> GetOwner() const { return m_owner; } // the component whose nodes these are
     TQuRef<KYxUnitManager> GetUnitManager() const { return m_units; }
     TQuRef<KYxNode> GetNode(uint32_t nodeId) const; // empty when there is none
 
@@ -32,16 +33,8 @@ public:
                                TQuRef<KYxReal>& real);
 
     // --- The graph
-    static const std::vector<TQuRef<KYxNode>>& GetImmediateDependencies(const KYxNode& node)
-    {
-        return node.GetDependencies();
-    }
-    static const std::vector<TQuRef<KYxNode>>& GetImmediateDependents(const KYxNode& node)
-    {
-        return node.GetDependents();
-    }
-    // Directly or through others, each before what depends on it.
-    static std::vector<TQuRef<KYxNode>> GetAllDependents(const KYxNode& node);
+    // Directly or through others, each before what depends on it; with a filter only over nodes that pass it.
+    static std::vector<TQuRef<KYxNode>> GetAllDependents(const KYxNode& node, bool (*filter)(const KYxNode&) = nullptr);
 
 private:
     friend class KYxScalar;
@@ -50,6 +43,7 @@ private:
     JAxResult NewReal(const std::wstring& name, std::wstring_view text, const KYxUnitComplex& unit, bool byUser,
                       TQuRef<KYxReal>& real);
 
+    TQuValue<TQuRef<TQuIDed>> m_owner{this, {}, "owner"};
     TQuValue<TQuRef<KYxUnitManager>> m_units{this, {}, "units"};
     TQuOrderedMap<uint32_t, TQuRef<KYxScalar>> m_variables{this, "variables"};
     TQuOrderedMap<std::wstring, TQuRef<KYxScalar>> m_names{this, "names"};

@@ -11,7 +11,7 @@ class KYxNode : public TQuIDed
     TQU_META(KYxNode)
 
 public:
-    TQuRef<KYxFragment> GetFragment() const { return m_fragment; }
+    TQuRef<KYxFragment> GetFragment() const;
     uint32_t GetNodeId() const { return GetObjID(); }
     const std::wstring& GetName() const { return m_name; }
 
@@ -20,7 +20,7 @@ public:
     const std::vector<TQuRef<KYxNode>>& GetDependents() const { return m_dependents; }
 
 protected:
-    KYxNode() = default;
+    KYxNode();
 
     void SetName(const std::wstring& name) { m_name = name; }
     void SetDependencies(const std::vector<TQuRef<KYxNode>>& dependencies);
@@ -38,7 +38,7 @@ private:
 
     void Notify(uint32_t code);
 
-    TQuValue<TQuRef<KYxFragment>> m_fragment{this, {}, "fragment"};
+    TQuValue<TQuRef<TQuIDed>> m_fragment{this, {}, "fragment"};
     TQuValue<std::wstring> m_name{this, {}, "name"};
     TQuVector<TQuRef<KYxNode>> m_dependencies{this, "dependencies"};
     TQuVector<TQuRef<KYxNode>> m_dependents{this, "dependents"};

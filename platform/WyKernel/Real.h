@@ -9,6 +9,8 @@ class KYxScalar : public KYxNode
     TQU_META(KYxScalar)
 
 public:
+    KYxScalar();
+
     bool IsUserParameter() const { return m_byUser; } // otherwise it is a dimension of a feature
     bool IsRenamed() const;                           // a dimension with a name of the user's
 
@@ -26,8 +28,7 @@ class KYxReal : public KYxScalar
     TQU_META(KYxReal)
 
 public:
-    KYxReal() = default;
-    explicit KYxReal(const KYxUnitComplex& unit) { m_unit = unit; }
+    explicit KYxReal(const KYxUnitComplex& unit = {});
 
     double GetValue() const { return m_value; } // centimetres, radians
     const KYxUnitComplex& GetUnit() const { return m_unit; }
@@ -44,7 +45,9 @@ protected:
 private:
     friend class KYxScalar;
 
-    JAxResult Evaluate(std::wstring_view text, double& value, std::vector<TQuRef<KYxNode>>& named) const;
+    JAxResult Evaluate(std::wstring_view text, double& value, std::wstring& equation,
+                       std::vector<TQuRef<KYxNode>>& named) const;
+    JAxResult ChangeValue(double value, const std::vector<TQuRef<KYxNode>>& followers);
 
     TQuValue<KYxUnitComplex> m_unit{this, {}, "unit"};
     TQuValue<std::wstring> m_equation{this, {}, "equation"};

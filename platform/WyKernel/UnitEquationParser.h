@@ -10,6 +10,11 @@ public:
     static KYxExprTreePtr ParseExpression(std::wstring_view text, const KYxUnitContext& context,
                                           JAxResult* error = nullptr);
 
-    // Whether the text can name a parameter: letters, digits and "_", no digit first, no function, constant or unit.
+    // "mm", "kg/m^3", "N m", and nothing else.
+    static bool ParseUnit(std::wstring_view text, KYxUnitComplex& unit);
+
+    // Whether the text can name a parameter: letters, digits and "_", no digit first, not a function or constant.
     static bool IsValidName(std::wstring_view name);
+    // The expression after a parameter that it may name was renamed.
+    static std::wstring ReplaceName(std::wstring_view text, std::wstring_view old, std::wstring_view name);
 };

@@ -15,8 +15,8 @@ enum EEquation : int
 };
 
 // Evaluates a text. A number without a unit is meant in the expected one; any other text succeeds whatever its unit is,
-// and tells it: the caller says what is wrong with "50 deg" in a length field. The unit stays empty when the text has
-// none, like a ratio of lengths. "name = expression" is an equation only where renaming is allowed.
+// and tells it: the caller says what is wrong with "50 deg" in a length field. "name = expression" is an equation only
+// where renaming is allowed.
 EEquation IsValidEqn(std::wstring_view text, double& value, const KYxUnitContext& context,
                      const KYxUnitComplex* expected, KYxUnitComplex* unit, bool allowRename);
 // With the parameters of a fragment.

@@ -14,7 +14,7 @@ public:
     TQuRef<KYxUnitManager> GetUnitManager() const { return m_fragment ? m_fragment->GetUnitManager() : nullptr; }
 
 protected:
-    KYxComponent() = default;
+    KYxComponent();
 
     void Create(); // the fragment and the document's units
 

@@ -5,6 +5,7 @@
 #pragma once
 
 #include "JAx/Result.h"
+#include "Vy-Qoj/Entity.h"
 #include "WyKernel/Node.h"
 
 class KYxBody;
@@ -15,24 +16,23 @@ class KYxFeature : public KYxNode
     TQU_META(KYxFeature)
 
 public:
-    TQuRef<KYxPart> GetPart() const { return m_part; }
+    TQuRef<KYxPart> GetPart() const;
     uint32_t GetChronoId() const { return GetObjID(); } // its place in the history
     TQuRef<KYxFeature> GetPrevious() const;
 
-    // The bodies that it made or changed.
-    virtual std::vector<TQuRef<KYxBody>> GetOutputBodies() const { return {}; }
+    // The bodies that it made or changed, and the last of them as it is after this feature.
+    virtual std::vector<TQuRef<KYxBody>> GetOutputBodies() const;
+    virtual VYxBODY GetResult() const { return {}; }
     TQuRef<KYxBody> GetOutputBody() const;
 
     // Computes the result from the dependencies and tells the dependents when it is another one than before.
     virtual JAxResult Compute() = 0;
 
 protected:
-    KYxFeature() = default;
+    KYxFeature();
 
     void OnDependencyChanged() override;
 
 private:
     friend class KYxPart;
-
-    TQuValue<TQuRef<KYxPart>> m_part{this, {}, "part"};
 };

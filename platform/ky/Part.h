@@ -15,16 +15,18 @@ class KYxPart : public KYxComponent
     TQU_META(KYxPart)
 
 public:
+    KYxPart();
+
     static TQuRef<KYxPart> Create(TQuDatabase& database); // a document's own, with metric units
 
-    // Adds a feature at the end of the history and computes it. The error of a feature that can't be computed is for
-    // the change request that added it: it takes back everything.
-    template <class Feature, class... Arguments> TQuRef<Feature> NewFeature(Arguments&&... arguments)
+    // Adds a feature at the end of the history. It is computed by the next Update.
+    template <class Feature> TQuRef<Feature> NewFeature(const std::wstring& kind)
     {
-        TQuRef<Feature> feature = GetFragment()->New<Feature>(std::forward<Arguments>(arguments)...);
-        Enter(*feature);
+        TQuRef<Feature> feature = GetFragment()->New<Feature>();
+        Enter(*feature, kind);
         return feature;
     }
+    TQuRef<KYxBody> NewBody();
 
     // Computes what has changed since the last time, from the first changed feature on, and nothing else. The first
     // error ends it; the change request that called it fails then, and the model is as before.
@@ -34,6 +36,7 @@ public:
     std::vector<TQuRef<KYxFeature>> GetAllFeatures() const;
     size_t CountFeatures() const { return m_features.size(); }
     TQuRef<KYxFeature> GetPrevious(const KYxFeature& feature) const; // empty for the first
+    TQuRef<KYxFeature> GetLastFeature() const;
     std::vector<TQuRef<KYxBody>> GetBodies() const;
     std::vector<VYxBODY> GetSolidModelerBodies() const;
 
@@ -41,11 +44,11 @@ protected:
     void OnLoaded() override;
 
 private:
-    friend class KYxBody;
-
-    void Enter(KYxFeature& feature);
+    void Enter(KYxFeature& feature, const std::wstring& kind);
+    std::wstring NewName(const std::wstring& kind); // "Box1", "Box2", …
 
     TQuOrderedMap<uint32_t, TQuRef<KYxFeature>> m_features{this, "features"}; // by their place in the history
     TQuOrderedMap<uint32_t, TQuRef<KYxBody>> m_bodies{this, "bodies"};        // by node id
+    TQuOrderedMap<std::wstring, uint32_t> m_lastNumbers{this, "lastNumbers"}; // in names, by kind
     std::set<uint32_t> m_changed;                                             // places of features to compute
 };

@@ -3,7 +3,7 @@
 
 #include "Vy-Qoj/Modeling.h"
 #include "WyKernel/Real.h"
-#include "ky/Feature.h"
+#include "ky/Body.h"
 
 #include <string>
 #include <vector>
@@ -32,13 +32,15 @@ public:
     struct Definition
     {
         EShape shape = EShape::Box;
-        PkGePoint3d origin;
+        PkGePoint3d origin{};
         PkGeVector3d axis{0, 0, 1};
-        std::vector<PkGePoint3d> profile;     // of a prism
-        std::vector<std::wstring> dimensions; // expressions, in the order above
+        std::vector<PkGePoint3d> profile{};     // of a prism
+        std::vector<std::wstring> dimensions{}; // expressions, in the order above
         EOperation operation = EOperation::NewBody;
-        TQuRef<KYxBody> target; // of all operations but NewBody
+        TQuRef<KYxBody> target{}; // of all operations but NewBody
     };
+
+    KYxSolidFeature();
 
     // Adds the feature with its parameters and computes it.
     static JAxResult Create(const TQuRef<KYxPart>& part, const Definition& definition,
@@ -48,9 +50,8 @@ public:
     EShape GetShape() const { return m_shape; }
     EOperation GetOperation() const { return m_operation; }
     const std::vector<TQuRef<KYxReal>>& GetParameters() const { return m_parameters; }
-    VYxBODY GetResult() const; // the body after this feature
-
     std::vector<TQuRef<KYxBody>> GetOutputBodies() const override { return {m_body}; }
+    VYxBODY GetResult() const override { return VYxBODY(m_result); }
     JAxResult Compute() override;
 
 private:

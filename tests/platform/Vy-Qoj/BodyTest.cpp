@@ -310,12 +310,12 @@ TEST(Mesh, EnclosesTheVolume)
             const auto normals = mesh.FaceNormals(face);
             ASSERT_EQ(points.size(), normals.size());
             ASSERT_FALSE(mesh.FaceTriangles(face).empty());
-            for (const VYxMesh::Triangle& triangle : mesh.FaceTriangles(face)) {
-                const PkGePoint3d &a = points[triangle.corner[0]], &b = points[triangle.corner[1]],
-                                  &c = points[triangle.corner[2]];
+            const auto corners = mesh.FaceTriangles(face);
+            for (size_t i = 0; i < corners.size(); i += 3) {
+                const PkGePoint3d &a = points[corners[i + 0]], &b = points[corners[i + 1]], &c = points[corners[i + 2]];
                 const PkGeVector3d across = (b - a).crossProduct(c - a);
                 sum += a.asVector().dotProduct(across) / 6;
-                EXPECT_GT(across.normal().dotProduct(normals[triangle.corner[0]]), 0.5);
+                EXPECT_GT(across.normal().dotProduct(normals[corners[i + 0]]), 0.5);
             }
         }
         EXPECT_NEAR(sum, volume, volume * 0.02);

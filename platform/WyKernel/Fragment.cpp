@@ -1,0 +1,89 @@
+#include "WyKernel/Fragment.h"
+
+#include "WyKernel/Resources.h"
+#include "WyKernel/UnitEquationParser.h"
+
+TQU_META_IMPL(KYxFragment, TQuIDed)
+
+KYxFragment::KYxFragment(const TQuRef<TQuIDed>& owner, const TQuRef<KYxUnitManager>& units)
+{
+    m_owner = owner;
+    m_units = units;
+}
+
+TQuRef<KYxNode> KYxFragment::GetNode(uint32_t nodeId) const
+{
+    const TQuRef<KYxNode> node = TQuRefCast<KYxNode>(GetSegment()->Find(nodeId));
+    return node && node->GetFragment().get() == this ? node : nullptr;
+}
+
+void KYxFragment::Enter(KYxNode& node)
+{
+    node.m_fragment = TQuRef<TQuIDed>(this);
+    node.Notify(KYxNodeEvent::Added);
+}
+
+TQuRef<KYxScalar> KYxFragment::FindVariable(const std::wstring& name) const
+{
+    const TQuRef<KYxScalar>* found = m_names.Find(name);
+    return found ? *found : nullptr;
+}
+
+JAxResult KYxFragment::NewDimension(std::wstring_view text, const KYxUnitComplex& unit, TQuRef<KYxReal>& real)
+{
+    uint32_t number = m_nextDimension;
+    while (FindVariable(GetDimensionName(number)))
+        ++number;
+    const JAxResult error = NewReal(GetDimensionName(number), text, unit, false, real);
+    if (error.IsOk())
+        m_nextDimension = number + 1;
+    return error;
+}
+
+JAxResult KYxFragment::NewUserParameter(const std::wstring& name, std::wstring_view text, const KYxUnitComplex& unit,
+                                        TQuRef<KYxReal>& real)
+{
+    if (!KYxUnitEquationParser::IsValidName(name))
+        return JAxResult(MSG_KY_BAD_NAME, {name});
+    if (FindVariable(name))
+        return JAxResult(MSG_KY_NAME_TAKEN, {name});
+    return NewReal(name, text, unit, true, real);
+}
+
+JAxResult KYxFragment::NewReal(const std::wstring& name, std::wstring_view text, const KYxUnitComplex& unit,
+                               bool byUser, TQuRef<KYxReal>& real)
+{
+    const TQuRef<KYxReal> made = New<KYxReal>(unit);
+    made->SetName(name);
+    made->m_byUser = byUser;
+    if (const JAxResult error = made->SetEquation(text); error.IsError()) {
+        TQuRefDeleteTarget(made);
+        return error;
+    }
+    m_variables.Set(made->GetNodeId(), made);
+    m_names.Set(name, made);
+    real = made;
+    return {};
+}
+
+std::vector<TQuRef<KYxNode>> KYxFragment::GetAllDependents(const KYxNode& node, bool (*filter)(const KYxNode&))
+{
+    // Depth first, without recursion: chains can be as long as a part's history.
+    std::vector<TQuRef<KYxNode>> found;
+    std::unordered_set<TQuRef<KYxNode>> seen;
+    std::vector<std::pair<const KYxNode*, size_t>> way{{&node, 0}};
+    while (!way.empty()) {
+        auto& [each, next] = way.back();
+        if (next < each->GetDependents().size()) {
+            const TQuRef<KYxNode>& dependent = each->GetDependents()[next++];
+            if (dependent && (!filter || filter(*dependent)) && seen.insert(dependent).second)
+                way.emplace_back(dependent.get(), 0);
+        } else {
+            if (each != &node)
+                found.emplace_back(const_cast<KYxNode*>(each));
+            way.pop_back();
+        }
+    }
+    std::reverse(found.begin(), found.end());
+    return found;
+}

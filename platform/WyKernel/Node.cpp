@@ -1,0 +1,55 @@
+#include "WyKernel/Node.h"
+
+#include "WyKernel/Fragment.h"
+
+TQU_META_IMPL(KYxNode, TQuIDed)
+
+KYxNode::KYxNode() = default;
+
+TQuRef<KYxFragment> KYxNode::GetFragment() const
+{
+    return TQuRefCast<KYxFragment>(m_fragment.Get());
+}
+
+void KYxNode::SetDependencies(const std::vector<TQuRef<KYxNode>>& dependencies)
+{
+    if (dependencies == m_dependencies.Get())
+        return;
+    const TQuRef<KYxNode> self(this);
+    for (const TQuRef<KYxNode>& old : m_dependencies)
+        if (old && !std::ranges::count(dependencies, old))
+            old->m_dependents.Remove(self);
+    for (const TQuRef<KYxNode>& added : dependencies)
+        if (added && !std::ranges::count(m_dependencies, added))
+            added->m_dependents.push_back(self);
+    m_dependencies = dependencies;
+}
+
+void KYxNode::TellDependents()
+{
+    for (const TQuRef<KYxNode>& dependent : std::vector(m_dependents.Get()))
+        if (dependent)
+            dependent->OnDependencyChanged();
+}
+
+void KYxNode::Notify(uint32_t code)
+{
+    const TQuRef<KYxFragment> fragment = GetFragment();
+    if (!fragment || !fragment->GetOwner())
+        return;
+    KYxNodeEvent event(fragment->GetOwner(), code, *this);
+    TQuNotifier::NotifyOf(event, kAfterChange);
+}
+
+void KYxNode::OnMemberChanged()
+{
+    Notify(KYxNodeEvent::Changed);
+}
+void KYxNode::OnErased()
+{
+    Notify(KYxNodeEvent::Removed);
+}
+void KYxNode::OnRestored()
+{
+    Notify(KYxNodeEvent::Added);
+}

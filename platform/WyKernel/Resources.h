@@ -1,0 +1,17 @@
+// Messages of parameters and expressions.
+#pragma once
+
+#include <cstdint>
+
+enum KYxMessage : uint32_t
+{
+    MSG_KY_NO_EXPRESSION = 0xE0130F01,
+    MSG_KY_UNKNOWN_NAME = 0xE0130F02,
+    MSG_KY_UNITS_DIFFER = 0xE0130F03,
+    MSG_KY_WRONG_UNIT = 0xE0130F04,
+    MSG_KY_NOT_COMPUTABLE = 0xE0130F05,
+    MSG_KY_DEPENDS_ON_ITSELF = 0xE0130F06,
+    MSG_KY_BAD_NAME = 0xE0130F07,
+    MSG_KY_NAME_TAKEN = 0xE0130F08,
+    MSG_KY_NO_UNITS = 0xE0130F09,
+};

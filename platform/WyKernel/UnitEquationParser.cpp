@@ -1,0 +1,563 @@
+#include "WyKernel/UnitEquationParser.h"
+
+#include "WyKernel/Real.h"
+#include "WyKernel/Resources.h"
+
+#include <charconv>
+#include <cwctype>
+#include <numbers>
+
+namespace {
+
+constexpr int kDeepest = 200; // parentheses, signs and powers inside one another
+constexpr std::wstring_view kMin = L"min", kMax = L"max", kPi = L"PI";
+
+struct Function
+{
+    enum EArgument
+    {
+        Angle,   // gives a plain number
+        Plain,   // a plain number gives one
+        Inverse, // a plain number gives an angle
+        Any,     // gives a value of the same unit
+        Root,    // gives a value of the unit's root
+    };
+
+    std::wstring_view name;
+    EArgument argument;
+    double (*compute)(double);
+};
+
+constexpr Function kFunctions[] = {
+    {L"sin", Function::Angle, std::sin},     {L"cos", Function::Angle, std::cos},
+    {L"tan", Function::Angle, std::tan},     {L"asin", Function::Inverse, std::asin},
+    {L"acos", Function::Inverse, std::acos}, {L"atan", Function::Inverse, std::atan},
+    {L"sqrt", Function::Root, std::sqrt},    {L"abs", Function::Any, std::fabs},
+    {L"exp", Function::Plain, std::exp},     {L"ln", Function::Plain, std::log},
+    {L"log", Function::Plain, std::log10},   {L"floor", Function::Plain, std::floor},
+    {L"ceil", Function::Plain, std::ceil},   {L"round", Function::Plain, std::round},
+};
+
+const Function* FindFunction(std::wstring_view name)
+{
+    const auto found = std::ranges::find(kFunctions, name, &Function::name);
+    return found == std::end(kFunctions) ? nullptr : found;
+}
+
+bool IsFunction(std::wstring_view name)
+{
+    return FindFunction(name) || name == kMin || name == kMax;
+}
+bool IsDigit(wchar_t c)
+{
+    return c >= L'0' && c <= L'9';
+}
+bool IsLetter(wchar_t c)
+{
+    return std::iswalpha(c) || c == L'_' || c == L'µ';
+}
+
+struct Term
+{
+    enum EKind
+    {
+        Number,
+        Name,
+        Function,
+        Sum,
+        Product,
+        Power,
+        Negative,
+        Inverse, // only inside a product: what it is divided by
+    };
+
+    EKind kind;
+    std::vector<Term> parts;
+    std::wstring name;
+    KYxQuantity number;
+};
+
+class Reader
+{
+public:
+    struct Failure // the text is no expression
+    {
+    };
+
+    Reader(std::wstring_view text, const KYxUnitContext* context)
+        : m_text(text), m_context(context),
+          m_decimalComma(context && context->DisplaySettings() && !context->DisplaySettings()->decimalPoint)
+    {
+    }
+
+    Term ReadAll()
+    {
+        Term term = Sum();
+        Expect(AtEnd());
+        return term;
+    }
+
+    KYxUnitComplex ReadUnit()
+    {
+        KYxUnitComplex unit;
+        Expect(TakeUnit(unit));
+        TakeFurtherUnits(unit);
+        Expect(AtEnd());
+        return unit;
+    }
+
+private:
+    class Depth
+    {
+    public:
+        explicit Depth(int& depth) : m_depth(depth) { Expect(++depth <= kDeepest); }
+        ~Depth() { --m_depth; }
+
+    private:
+        int& m_depth;
+    };
+
+    static void Expect(bool met)
+    {
+        if (!met)
+            throw Failure();
+    }
+
+    wchar_t Peek()
+    {
+        while (m_at < m_text.size() && std::iswspace(m_text[m_at]))
+            ++m_at;
+        return m_at < m_text.size() ? m_text[m_at] : L'\0';
+    }
+    bool AtEnd() { return Peek() == L'\0' && m_at == m_text.size(); }
+    bool Take(wchar_t c)
+    {
+        if (Peek() != c)
+            return false;
+        ++m_at;
+        return true;
+    }
+    std::wstring TakeName()
+    {
+        Peek();
+        const size_t start = m_at;
+        while (m_at < m_text.size() && (IsLetter(m_text[m_at]) || (m_at > start && IsDigit(m_text[m_at]))))
+            ++m_at;
+        return std::wstring(m_text.substr(start, m_at - start));
+    }
+
+    // Long sums and products are flat, so that only parentheses nest.
+    Term Sum()
+    {
+        Term sum{Term::Sum, {Product()}, {}, {}};
+        for (;;) {
+            if (Take(L'+'))
+                sum.parts.push_back(Product());
+            else if (Take(L'-'))
+                sum.parts.push_back({Term::Negative, {Product()}, {}, {}});
+            else
+                return sum.parts.size() == 1 ? Term(std::move(sum.parts[0])) : sum;
+        }
+    }
+
+    Term Product()
+    {
+        Term product{Term::Product, {Signed()}, {}, {}};
+        for (;;) {
+            if (Take(L'*'))
+                product.parts.push_back(Signed());
+            else if (Take(L'/'))
+                product.parts.push_back({Term::Inverse, {Signed()}, {}, {}});
+            else
+                return product.parts.size() == 1 ? Term(std::move(product.parts[0])) : product;
+        }
+    }
+
+    Term Signed() // "-2^2" is −4
+    {
+        const Depth depth(m_depth);
+        if (Take(L'+'))
+            return Signed();
+        if (Take(L'-'))
+            return {Term::Negative, {Signed()}, {}, {}};
+        Term base = Primary();
+        if (!Take(L'^'))
+            return base;
+        return {Term::Power, {std::move(base), Signed()}, {}, {}};
+    }
+
+    Term Primary()
+    {
+        if (Take(L'(')) {
+            Term inside = Sum();
+            Expect(Take(L')'));
+            return inside;
+        }
+        if (StartsNumber(Peek()))
+            return {Term::Number, {}, {}, Literal()};
+
+        const std::wstring name = TakeName();
+        Expect(!name.empty());
+        if (name == kPi)
+            return {Term::Number, {}, {}, {std::numbers::pi, {}, true}};
+        if (!IsFunction(name) || Peek() != L'(')
+            return {Term::Name, {}, name, {}};
+        Expect(Take(L'('));
+        Term call{Term::Function, {Sum()}, name, {}};
+        while (Take(L';') || (!m_decimalComma && Take(L',')))
+            call.parts.push_back(Sum());
+        Expect(Take(L')') && (call.parts.size() == 1 || !FindFunction(name)));
+        return call;
+    }
+
+    bool StartsNumber(wchar_t c) const { return IsDigit(c) || c == L'.' || (m_decimalComma && c == L','); }
+
+    // "5", "2.5 mm", "1/8 in", "3 1/2 in", "5' 3\"", "7.85 g/cm^3"
+    KYxQuantity Literal()
+    {
+        double value = TakeNumber();
+        KYxUnitComplex unit;
+        bool hasUnit = TakeUnit(unit);
+        if (!hasUnit) {
+            const size_t afterNumber = m_at;
+            double numerator = 0, divisor = 1;
+            if (IsDigit(Peek())) {
+                numerator = TakeNumber();
+                Expect(TakeDivisor(divisor));
+                value += numerator / divisor;
+                hasUnit = TakeUnit(unit);
+            } else if (TakeDivisor(divisor) && TakeUnit(unit)) {
+                // Without the unit it is a division like any other: "1/8" as well as "10 mm / 2 mm".
+                value /= divisor;
+                hasUnit = true;
+            } else {
+                m_at = afterNumber;
+            }
+        }
+        if (!hasUnit)
+            return {value, {}, true};
+
+        TakeFurtherUnits(unit);
+        KYxQuantity literal{value * unit.InternalFactor(), unit, false};
+        if (IsDigit(Peek())) {
+            const Depth depth(m_depth);
+            const KYxQuantity rest = Literal();
+            Expect(rest.unit.BaseType() == unit.BaseType());
+            literal.value += rest.value;
+        }
+        return literal;
+    }
+
+    double TakeNumber()
+    {
+        const size_t start = m_at;
+        while (m_at < m_text.size() && StartsNumber(m_text[m_at]))
+            ++m_at;
+        if (m_at < m_text.size() && (m_text[m_at] == L'e' || m_text[m_at] == L'E')) {
+            size_t exponent = m_at + 1;
+            if (exponent < m_text.size() && (m_text[exponent] == L'+' || m_text[exponent] == L'-'))
+                ++exponent;
+            if (exponent < m_text.size() && IsDigit(m_text[exponent]))
+                for (m_at = exponent; m_at < m_text.size() && IsDigit(m_text[m_at]);)
+                    ++m_at;
+        }
+        std::string digits;
+        for (const wchar_t c : m_text.substr(start, m_at - start))
+            digits += c == L',' ? '.' : static_cast<char>(c);
+        double value = 0;
+        const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), value);
+        Expect(error == std::errc() && end == digits.data() + digits.size());
+        return value;
+    }
+
+    bool TakeDivisor(double& divisor)
+    {
+        if (!Take(L'/') || !IsDigit(Peek()))
+            return false;
+        divisor = TakeNumber();
+        return divisor != 0;
+    }
+
+    // A unit with its power: "mm", "'", "cm^3".
+    bool TakeUnit(KYxUnitComplex& unit)
+    {
+        const size_t start = m_at;
+        const wchar_t symbol = Peek();
+        const bool isSymbol = symbol == L'\'' || symbol == L'"' || symbol == L'°';
+        const KYxUnitSimple simple = KYxUnitSimple::FromText(isSymbol ? std::wstring(1, symbol) : TakeName());
+        m_at += isSymbol;
+        if (!simple) {
+            m_at = start;
+            return false;
+        }
+        const size_t afterUnit = m_at;
+        int exponent = 1;
+        if (Take(L'^')) {
+            const bool negative = Take(L'-');
+            if (IsDigit(Peek()) && (m_at + 1 == m_text.size() || !StartsNumber(m_text[m_at + 1])))
+                exponent = (negative ? -1 : 1) * (m_text[m_at++] - L'0');
+            else
+                m_at = afterUnit;
+        }
+        unit.Combine(simple, exponent);
+        return true;
+    }
+
+    // "N m", "kg/m^3". Behind an operator a parameter of that name comes first.
+    void TakeFurtherUnits(KYxUnitComplex& unit)
+    {
+        for (;;) {
+            const size_t start = m_at;
+            const bool divides = Take(L'/'), hasOperator = divides || Take(L'*');
+            const size_t nameStart = m_at;
+            const std::wstring name = TakeName();
+            const bool isOther =
+                name.empty() || Peek() == L'(' || (hasOperator && m_context && m_context->LookupFnCtx().Find(name));
+            m_at = nameStart;
+            KYxUnitComplex next;
+            if (isOther || !TakeUnit(next)) {
+                m_at = start;
+                return;
+            }
+            unit.Combine(next, divides ? -1 : 1);
+        }
+    }
+
+    std::wstring_view m_text;
+    const KYxUnitContext* m_context;
+    bool m_decimalComma;
+    size_t m_at = 0;
+    int m_depth = 0;
+};
+
+class Expression : public KYxExprTree
+{
+public:
+    Expression(std::wstring_view text, Term root) : m_text(text), m_root(std::move(root)) {}
+
+    JAxResult Evaluate(const KYxUnitContext& context, KYxQuantity& result) const override
+    {
+        const JAxResult error = Evaluate(m_root, context, result);
+        if (error.IsError() || std::isfinite(result.value))
+            return error;
+        return JAxResult(MSG_KY_NOT_COMPUTABLE, {m_text});
+    }
+
+    std::wstring ReconstructString(const KYxUnitContext&, bool) const override { return m_text; }
+    void CollectNames(std::vector<std::wstring>& names) const override { CollectNames(m_root, names); }
+
+private:
+    JAxResult Evaluate(const Term& term, const KYxUnitContext& context, KYxQuantity& result) const
+    {
+        switch (term.kind) {
+        case Term::Number:
+            result = term.number;
+            return {};
+        case Term::Name: {
+            const KYxReal* real = context.LookupFnCtx().Find(term.name);
+            if (!real)
+                return JAxResult(MSG_KY_UNKNOWN_NAME, {term.name});
+            result = {real->GetValue(), real->GetUnit(), false};
+            return {};
+        }
+        case Term::Function:
+            return Call(term, context, result);
+        case Term::Sum:
+            return Fold(term, context, result, [](double a, double b) { return a + b; });
+        case Term::Product:
+            return Multiply(term, context, result);
+        case Term::Power:
+            return Raise(term, context, result);
+        case Term::Negative: {
+            const JAxResult error = Evaluate(term.parts[0], context, result);
+            result.value = -result.value;
+            return error;
+        }
+        case Term::Inverse:
+            break;
+        }
+        return JAxResult(MSG_KY_NOT_COMPUTABLE, {m_text});
+    }
+
+    // Adds or compares values. Beside a length a plain "5" is a length too, in the document's unit.
+    JAxResult Fold(const Term& term, const KYxUnitContext& context, KYxQuantity& result,
+                   double (*join)(double, double)) const
+    {
+        if (const JAxResult error = Evaluate(term.parts[0], context, result); error.IsError())
+            return error;
+        for (size_t i = 1; i < term.parts.size(); ++i) {
+            KYxQuantity next;
+            if (const JAxResult error = Evaluate(term.parts[i], context, next); error.IsError())
+                return error;
+            if (result.isBare != next.isBare) {
+                KYxQuantity& bare = result.isBare ? result : next;
+                const KYxQuantity& other = result.isBare ? next : result;
+                bare.value *= context.System().UnitOf(other.unit.BaseType()).InternalFactor();
+                bare.unit = other.unit;
+                bare.isBare = false;
+            }
+            if (result.unit.BaseType() != next.unit.BaseType())
+                return JAxResult(MSG_KY_UNITS_DIFFER, {result.unit.GetText(), next.unit.GetText()});
+            result.value = join(result.value, next.value);
+        }
+        return {};
+    }
+
+    JAxResult Multiply(const Term& term, const KYxUnitContext& context, KYxQuantity& result) const
+    {
+        result = {1, {}, true};
+        for (const Term& part : term.parts) {
+            const bool divides = part.kind == Term::Inverse;
+            KYxQuantity factor;
+            if (const JAxResult error = Evaluate(divides ? part.parts[0] : part, context, factor); error.IsError())
+                return error;
+            result.value = divides ? result.value / factor.value : result.value * factor.value;
+            result.unit.Combine(factor.unit, divides ? -1 : 1);
+            result.isBare = result.isBare && factor.isBare;
+        }
+        return {};
+    }
+
+    JAxResult Raise(const Term& term, const KYxUnitContext& context, KYxQuantity& result) const
+    {
+        KYxQuantity exponent;
+        if (const JAxResult error = Evaluate(term.parts[0], context, result); error.IsError())
+            return error;
+        if (const JAxResult error = Evaluate(term.parts[1], context, exponent); error.IsError())
+            return error;
+        const bool hasDimension = result.unit.BaseType() != KYxDimension{};
+        const bool isSmallWhole = exponent.value == std::round(exponent.value) && std::abs(exponent.value) < 10;
+        if (exponent.unit.BaseType() != KYxDimension{} || (hasDimension && !isSmallWhole))
+            return JAxResult(MSG_KY_NOT_COMPUTABLE, {m_text});
+        result.value = std::pow(result.value, exponent.value);
+        if (hasDimension) {
+            const KYxUnitComplex base = std::exchange(result.unit, {});
+            result.unit.Combine(base, static_cast<int>(exponent.value));
+        }
+        return {};
+    }
+
+    JAxResult Call(const Term& term, const KYxUnitContext& context, KYxQuantity& result) const
+    {
+        if (term.name == kMin)
+            return Fold(term, context, result, [](double a, double b) { return std::min(a, b); });
+        if (term.name == kMax)
+            return Fold(term, context, result, [](double a, double b) { return std::max(a, b); });
+
+        const Function& function = *FindFunction(term.name);
+        if (const JAxResult error = Evaluate(term.parts[0], context, result); error.IsError())
+            return error;
+        const KYxDimension angle = KYxUnitSimple(KYxUnitSimple::Radian).Dimension();
+        KYxDimension dimension = result.unit.BaseType();
+        KYxDimension expected{};
+        switch (function.argument) {
+        case Function::Angle:
+            if (result.isBare) {
+                result.value *= context.System().Angle().InternalFactor();
+                dimension = angle;
+            }
+            expected = angle;
+            break;
+        case Function::Any:
+            expected = dimension;
+            break;
+        case Function::Root:
+            expected = dimension;
+            for (int8_t& power : expected)
+                power -= power % 2;
+            break;
+        case Function::Plain:
+        case Function::Inverse:
+            break;
+        }
+        if (dimension != expected)
+            return JAxResult(MSG_KY_NOT_COMPUTABLE, {m_text});
+
+        result.value = function.compute(result.value);
+        if (function.argument == Function::Any)
+            return {};
+        result.isBare = result.isBare && function.argument != Function::Inverse && function.argument != Function::Angle;
+        if (function.argument == Function::Inverse) {
+            result.unit = context.System().Angle();
+        } else if (function.argument == Function::Root && dimension != KYxDimension{}) {
+            for (int8_t& power : dimension)
+                power /= 2;
+            result.unit = context.System().UnitOf(dimension);
+        } else if (!result.isBare) {
+            result.unit = KYxUnitSimple::Constant;
+        }
+        return {};
+    }
+
+    static void CollectNames(const Term& term, std::vector<std::wstring>& names)
+    {
+        if (term.kind == Term::Name && !std::ranges::count(names, term.name))
+            names.push_back(term.name);
+        for (const Term& part : term.parts)
+            CollectNames(part, names);
+    }
+
+    std::wstring m_text;
+    Term m_root;
+};
+
+} // namespace
+
+KYxExprTreePtr KYxUnitEquationParser::ParseExpression(std::wstring_view text, const KYxUnitContext& context,
+                                                      JAxResult* error)
+{
+    try {
+        Term root = Reader(text, &context).ReadAll();
+        const bool isNegative = root.kind == Term::Negative && root.parts[0].kind == Term::Number;
+        if (const Term& number = isNegative ? root.parts[0] : root; number.kind == Term::Number)
+            return std::make_unique<KYxExprNumeric>(number.number.unit,
+                                                    isNegative ? -number.number.value : number.number.value);
+        return std::make_unique<Expression>(text, std::move(root));
+    } catch (const Reader::Failure&) {
+        if (error)
+            *error = JAxResult(MSG_KY_NO_EXPRESSION, {std::wstring(text)});
+        return nullptr;
+    }
+}
+
+bool KYxUnitEquationParser::ParseUnit(std::wstring_view text, KYxUnitComplex& unit)
+{
+    try {
+        unit = Reader(text, nullptr).ReadUnit();
+        return true;
+    } catch (const Reader::Failure&) {
+        return false;
+    }
+}
+
+bool KYxUnitEquationParser::IsValidName(std::wstring_view name)
+{
+    return !name.empty() && !IsDigit(name[0]) && name != kPi && !IsFunction(name) &&
+           std::ranges::all_of(name, [](wchar_t c) { return IsLetter(c) || IsDigit(c); });
+}
+
+std::wstring KYxUnitEquationParser::ReplaceName(std::wstring_view text, std::wstring_view old, std::wstring_view name)
+{
+    std::wstring replaced;
+    for (size_t start = 0, end; start < text.size(); start = end) {
+        end = start + 1;
+        if (IsLetter(text[start]) || IsDigit(text[start]))
+            while (end < text.size() && (IsLetter(text[end]) || IsDigit(text[end])))
+                ++end;
+        const std::wstring_view word = text.substr(start, end - start);
+        replaced += word == old ? name : word;
+    }
+    return replaced;
+}
+
+JAxResult KYxExprNumeric::Evaluate(const KYxUnitContext&, KYxQuantity& result) const
+{
+    result = {m_value, m_unit, m_unit.IsEmpty()};
+    return {};
+}
+
+std::wstring KYxExprNumeric::ReconstructString(const KYxUnitContext& context, bool withoutUnits) const
+{
+    return m_unit.ReconstructString(context, m_value,
+                                    withoutUnits ? KYxUnitSimple::ValueOnly : KYxUnitSimple::ValueWithUnit);
+}

@@ -1,0 +1,151 @@
+#include "WyKernel/UnitUtil.h"
+
+#include "WyKernel/Fragment.h"
+#include "WyKernel/UnitEquationParser.h"
+
+#include <cwctype>
+#include <fmt/format.h>
+
+namespace {
+
+std::wstring_view Trim(std::wstring_view text)
+{
+    while (!text.empty() && std::iswspace(text.front()))
+        text.remove_prefix(1);
+    while (!text.empty() && std::iswspace(text.back()))
+        text.remove_suffix(1);
+    return text;
+}
+
+// The expression of "name = expression"; empty when the name is not allowed.
+std::wstring_view SkipName(std::wstring_view text, bool allowRename)
+{
+    const size_t equals = text.find(L'=');
+    if (equals == std::wstring_view::npos)
+        return text;
+    const std::wstring_view name = Trim(text.substr(0, equals));
+    if (!name.empty() && (!allowRename || !KYxUnitEquationParser::IsValidName(name)))
+        return {};
+    return text.substr(equals + 1);
+}
+
+KYxUnitContext ContextOf(const TQuRef<KYxUnitManager>& units, const TQuRef<KYxFragment>& fragment)
+{
+    KYxUnitContext context(units);
+    context.SetLookupFnCtx(KYxUnitUtil::LookupIn(fragment));
+    return context;
+}
+
+} // namespace
+
+KYxUnitUtil::EEquation KYxUnitUtil::IsValidEqn(std::wstring_view text, double& value, const KYxUnitContext& context,
+                                               const KYxUnitComplex* expected, KYxUnitComplex* unit, bool allowRename)
+{
+    if (!context.DisplaySettings())
+        return NotAnEquation;
+    const KYxExprTreePtr tree = KYxUnitEquationParser::ParseExpression(SkipName(text, allowRename), context);
+    KYxQuantity result;
+    if (!tree || tree->Evaluate(context, result).IsError())
+        return NotAnEquation;
+    if (result.isBare) {
+        result.unit = expected && !expected->IsEmpty() ? *expected : KYxUnitComplex(KYxUnitSimple::Constant);
+        result.value *= result.unit.InternalFactor();
+    }
+    value = result.value;
+    if (unit)
+        *unit = result.unit;
+    return dynamic_cast<const KYxExprNumeric*>(tree.get()) ? NumberEquation : ExpressionEquation;
+}
+
+KYxUnitUtil::EEquation KYxUnitUtil::IsValidEqn(std::wstring_view text, double& value,
+                                               const TQuRef<KYxUnitManager>& units, const TQuRef<KYxFragment>& fragment,
+                                               const KYxUnitComplex* expected, KYxUnitComplex* unit, bool allowRename)
+{
+    return IsValidEqn(text, value, ContextOf(units, fragment), expected, unit, allowRename);
+}
+
+bool KYxUnitUtil::EqnIsDouble(std::wstring_view text, double& value, const KYxUnitContext& context,
+                              const KYxUnitComplex* expected)
+{
+    double result = 0;
+    KYxUnitComplex unit;
+    if (!IsValidEqn(text, result, context, expected, &unit, false) ||
+        (expected && unit.BaseType() != expected->BaseType()))
+        return false;
+    value = result;
+    return true;
+}
+
+bool KYxUnitUtil::EqnIsDouble(std::wstring_view text, double& value, const TQuRef<KYxUnitManager>& units,
+                              const TQuRef<KYxFragment>& fragment, const KYxUnitComplex* expected)
+{
+    return EqnIsDouble(text, value, ContextOf(units, fragment), expected);
+}
+
+bool KYxUnitUtil::ParseUnit(std::wstring_view text, KYxUnitComplex& unit)
+{
+    return KYxUnitEquationParser::ParseUnit(text, unit);
+}
+
+std::wstring KYxUnitUtil::ConvertAndDisplayDouble(const KYxUnitContext& context, const KYxUnitComplex* source,
+                                                  const KYxUnitComplex& target, double value, int precision)
+{
+    KYxUnitContext own = context;
+    if (KYxUnitDisplaySettings* settings = own.DisplaySettings(); settings && precision >= 0)
+        settings->linearPrecision = settings->angularPrecision = static_cast<uint16_t>(precision);
+    return target.ReconstructString(own, source ? value * source->InternalFactor() : value,
+                                    KYxUnitSimple::ValueWithUnit);
+}
+
+bool KYxUnitUtil::ConvertAndDisplayString(const KYxUnitContext& context, const KYxUnitComplex& expected,
+                                          std::wstring_view text, std::wstring& result)
+{
+    double value = 0;
+    if (!EqnIsDouble(text, value, context, &expected))
+        return false;
+    result = ConvertAndDisplayDouble(context, nullptr, expected, value);
+    return true;
+}
+
+std::wstring KYxUnitUtil::FormatNumeric(const KYxUnitContext& context, double value, int precision)
+{
+    const KYxUnitDisplaySettings settings =
+        context.DisplaySettings() ? *context.DisplaySettings() : KYxUnitDisplaySettings();
+    const int decimals = precision < 0 ? settings.linearPrecision : precision;
+
+    // Beyond 15 digits there is nothing but noise.
+    const bool asItIs = settings.fullValue || std::abs(value) >= 1e15;
+    std::string digits = asItIs ? fmt::format("{:.15g}", value) : fmt::format("{:.{}f}", value, std::min(decimals, 40));
+
+    const bool hasPoint = digits.find('.') != std::string::npos && digits.find('e') == std::string::npos;
+    if (hasPoint && !settings.trailingZeros) {
+        digits.erase(digits.find_last_not_of('0') + 1);
+        if (digits.back() == '.')
+            digits.pop_back();
+    }
+    if (digits.starts_with('-') && digits.find_first_of("123456789") == std::string::npos)
+        digits.erase(0, 1);
+    if (const size_t start = digits.starts_with('-'); !settings.leadingZeros && digits.compare(start, 2, "0.") == 0)
+        digits.erase(start, 1);
+    if (!settings.decimalPoint)
+        std::ranges::replace(digits, '.', ',');
+    return std::wstring(digits.begin(), digits.end());
+}
+
+KYxExprTreePtr KYxUnitUtil::CreateExpressionNumeric(std::wstring_view text, const KYxUnitContext& context,
+                                                    const KYxUnitComplex* expected, double& value)
+{
+    if (!IsValidEqn(text, value, context, expected, nullptr, false))
+        return nullptr;
+    return KYxUnitEquationParser::ParseExpression(text, context);
+}
+
+KYxReal* KYxUnitUtil::CurrentVariableLookupFn(const std::wstring& name, void* fragment)
+{
+    return fragment ? TQuRefCast<KYxReal>(static_cast<KYxFragment*>(fragment)->FindVariable(name)).get() : nullptr;
+}
+
+KYxExternalVariableLookupFunctionCtx KYxUnitUtil::LookupIn(const TQuRef<KYxFragment>& fragment)
+{
+    return {CurrentVariableLookupFn, fragment.get()};
+}

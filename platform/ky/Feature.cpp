@@ -1,0 +1,34 @@
+#include "ky/Feature.h"
+
+#include "ky/Body.h"
+#include "ky/Part.h"
+
+TQU_META_IMPL(KYxFeature, KYxNode)
+
+KYxFeature::KYxFeature() = default;
+
+TQuRef<KYxPart> KYxFeature::GetPart() const
+{
+    const TQuRef<KYxFragment> fragment = GetFragment();
+    return fragment ? TQuRefCast<KYxPart>(fragment->GetOwner()) : nullptr;
+}
+
+TQuRef<KYxFeature> KYxFeature::GetPrevious() const
+{
+    return GetPart()->GetPrevious(*this);
+}
+std::vector<TQuRef<KYxBody>> KYxFeature::GetOutputBodies() const
+{
+    return {};
+}
+
+TQuRef<KYxBody> KYxFeature::GetOutputBody() const
+{
+    const std::vector<TQuRef<KYxBody>> bodies = GetOutputBodies();
+    return bodies.empty() ? nullptr : bodies.back();
+}
+
+void KYxFeature::OnDependencyChanged()
+{
+    GetPart()->MarkChanged(*this);
+}

@@ -1,0 +1,51 @@
+#include "ky/ParamUtil.h"
+
+namespace {
+
+template <class Test> std::vector<TQuRef<KYxScalar>> Select(const TQuRef<KYxFragment>& fragment, const Test& test)
+{
+    std::vector<TQuRef<KYxScalar>> found;
+    if (fragment)
+        for (const auto& [id, parameter] : fragment->GetVariables())
+            if (parameter && test(*parameter))
+                found.push_back(parameter);
+    return found;
+}
+
+bool IsNamed(const KYxScalar& parameter)
+{
+    return parameter.IsUserParameter() || parameter.IsRenamed();
+}
+
+} // namespace
+
+std::vector<TQuRef<KYxScalar>> KYxParamUtil::GetAllParameters(const TQuRef<KYxFragment>& fragment)
+{
+    return Select(fragment, [](const KYxScalar&) { return true; });
+}
+
+std::vector<TQuRef<KYxScalar>> KYxParamUtil::GetModelParameters(const TQuRef<KYxFragment>& fragment)
+{
+    return Select(fragment, [](const KYxScalar& parameter) { return !parameter.IsUserParameter(); });
+}
+
+std::vector<TQuRef<KYxScalar>> KYxParamUtil::GetUserParameters(const TQuRef<KYxFragment>& fragment)
+{
+    return Select(fragment, [](const KYxScalar& parameter) { return parameter.IsUserParameter(); });
+}
+
+std::vector<TQuRef<KYxScalar>> KYxParamUtil::GetNamedParameters(const TQuRef<KYxFragment>& fragment)
+{
+    return Select(fragment, IsNamed);
+}
+
+bool KYxParamUtil::HasNamedParameter(const TQuRef<KYxFragment>& fragment)
+{
+    return fragment && std::ranges::any_of(fragment->GetVariables(),
+                                           [](const auto& entry) { return entry.second && IsNamed(*entry.second); });
+}
+
+bool KYxParamUtil::RenamedParam(const KYxScalar& parameter)
+{
+    return parameter.IsRenamed();
+}

@@ -1,0 +1,108 @@
+#include "ky/Part.h"
+
+#include "ky/Body.h"
+
+TQU_META_IMPL(KYxPart, KYxComponent)
+
+KYxPart::KYxPart() = default;
+
+TQuRef<KYxPart> KYxPart::Create(TQuDatabase& database)
+{
+    const auto part = TQuNew<KYxPart>(database.MainSegment());
+    part->KYxComponent::Create();
+    return part;
+}
+
+void KYxPart::Enter(KYxFeature& feature, const std::wstring& kind)
+{
+    feature.SetName(NewName(kind));
+    m_features.Set(feature.GetChronoId(), TQuRef<KYxFeature>(&feature));
+    MarkChanged(feature);
+}
+
+TQuRef<KYxBody> KYxPart::NewBody()
+{
+    const TQuRef<KYxBody> body = GetFragment()->New<KYxBody>();
+    body->SetName(NewName(L"Solid"));
+    m_bodies.Set(body->GetNodeId(), body);
+    return body;
+}
+
+std::wstring KYxPart::NewName(const std::wstring& kind)
+{
+    const uint32_t* last = m_lastNumbers.Find(kind);
+    const uint32_t number = last ? *last + 1 : 1;
+    m_lastNumbers.Set(kind, number);
+    return kind + std::to_wstring(number);
+}
+
+void KYxPart::MarkChanged(const KYxFeature& feature)
+{
+    m_changed.insert(feature.GetChronoId());
+}
+
+JAxResult KYxPart::Update()
+{
+    // A feature marks only later ones, so none is computed twice.
+    while (!m_changed.empty()) {
+        const TQuRef<KYxFeature>* feature = m_features.Find(*m_changed.begin());
+        m_changed.erase(m_changed.begin());
+        if (!feature || !*feature)
+            continue;
+        if (const JAxResult error = (*feature)->Compute(); error.IsError()) {
+            m_changed.clear();
+            return error;
+        }
+    }
+    return {};
+}
+
+void KYxPart::OnLoaded()
+{
+    for (const TQuRef<KYxFeature>& feature : GetAllFeatures())
+        feature->Compute(); // it could be computed when the file was written
+    m_changed.clear();
+}
+
+std::vector<TQuRef<KYxFeature>> KYxPart::GetAllFeatures() const
+{
+    std::vector<TQuRef<KYxFeature>> features;
+    for (const auto& [place, feature] : m_features)
+        if (feature)
+            features.push_back(feature);
+    return features;
+}
+
+TQuRef<KYxFeature> KYxPart::GetPrevious(const KYxFeature& feature) const
+{
+    const auto& features = m_features.Get();
+    for (auto each = features.lower_bound(feature.GetChronoId()); each != features.begin();)
+        if ((--each)->second)
+            return each->second;
+    return {};
+}
+
+TQuRef<KYxFeature> KYxPart::GetLastFeature() const
+{
+    const auto last = std::find_if(m_features.Get().rbegin(), m_features.Get().rend(),
+                                   [](const auto& entry) { return static_cast<bool>(entry.second); });
+    return last == m_features.Get().rend() ? nullptr : last->second;
+}
+
+std::vector<TQuRef<KYxBody>> KYxPart::GetBodies() const
+{
+    std::vector<TQuRef<KYxBody>> bodies;
+    for (const auto& [id, body] : m_bodies)
+        if (body)
+            bodies.push_back(body);
+    return bodies;
+}
+
+std::vector<VYxBODY> KYxPart::GetSolidModelerBodies() const
+{
+    std::vector<VYxBODY> bodies;
+    for (const TQuRef<KYxBody>& body : GetBodies())
+        if (VYxBODY geometry = body->GetGeometry())
+            bodies.push_back(std::move(geometry));
+    return bodies;
+}

@@ -1,0 +1,12 @@
+// Messages of parts and their features.
+#pragma once
+
+#include <cstdint>
+
+enum KYxFeatureMessage : uint32_t
+{
+    MSG_KY_NO_SUCH_SHAPE = 0xE0140F01,
+    MSG_KY_NOTHING_LEFT = 0xE0140F02,
+    MSG_KY_NO_TARGET_BODY = 0xE0140F03,
+    MSG_KY_DIMENSION_COUNT = 0xE0140F04,
+};

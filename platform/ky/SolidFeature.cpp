@@ -1,0 +1,114 @@
+#include "ky/SolidFeature.h"
+
+#include "ky/Part.h"
+#include "ky/Resources.h"
+
+TQU_META_IMPL(KYxSolidFeature, KYxFeature)
+
+namespace {
+
+struct Shape
+{
+    const wchar_t* name;
+    size_t dimensions;
+};
+
+const Shape& ShapeOf(KYxSolidFeature::EShape shape)
+{
+    static constexpr Shape shapes[] = {{L"Box", 3}, {L"Cylinder", 2}, {L"Cone", 3}, {L"Sphere", 1}, {L"Prism", 1}};
+    return shapes[static_cast<size_t>(shape)];
+}
+
+} // namespace
+
+KYxSolidFeature::KYxSolidFeature() = default;
+
+size_t KYxSolidFeature::CountDimensions(EShape shape)
+{
+    return ShapeOf(shape).dimensions;
+}
+
+JAxResult KYxSolidFeature::Create(const TQuRef<KYxPart>& part, const Definition& definition,
+                                  TQuRef<KYxSolidFeature>* created)
+{
+    const Shape& shape = ShapeOf(definition.shape);
+    if (definition.dimensions.size() != shape.dimensions)
+        return JAxResult(MSG_KY_DIMENSION_COUNT,
+                         {std::to_wstring(shape.dimensions), std::to_wstring(definition.dimensions.size())});
+    const bool isNew = definition.operation == EOperation::NewBody;
+    if (!isNew && (!definition.target || definition.target->GetPart() != part))
+        return JAxResult(MSG_KY_NO_TARGET_BODY);
+
+    std::vector<TQuRef<KYxReal>> parameters;
+    for (const std::wstring& text : definition.dimensions) {
+        TQuRef<KYxReal> parameter;
+        const JAxResult error =
+            part->GetFragment()->NewDimension(text, part->GetUnitManager()->System().Length(), parameter);
+        if (error.IsError())
+            return error;
+        parameters.push_back(parameter);
+    }
+
+    const TQuRef<KYxBody> body = isNew ? part->NewBody() : definition.target;
+    const auto feature = part->NewFeature<KYxSolidFeature>(shape.name);
+    feature->m_shape = definition.shape;
+    feature->m_operation = definition.operation;
+    feature->m_origin = definition.origin;
+    feature->m_axis = definition.axis;
+    feature->m_profile = definition.profile;
+    feature->m_parameters = parameters;
+    feature->m_body = body;
+    std::vector<TQuRef<KYxNode>> dependencies(parameters.begin(), parameters.end());
+    if (!isNew)
+        dependencies.push_back(body->GetLastModifierBefore(*feature));
+    feature->SetDependencies(dependencies);
+    body->m_modifiers.push_back(feature);
+    if (created)
+        *created = feature;
+    return part->Update();
+}
+
+JAxResult KYxSolidFeature::Compute()
+{
+    const VYxBODY tool = MakeTool();
+    if (!tool)
+        return JAxResult(MSG_KY_NO_SUCH_SHAPE, {GetName()});
+    VYxBODY result = tool;
+    if (m_operation != EOperation::NewBody && m_body) {
+        const vyx::BooleanOp operation = m_operation == EOperation::Join  ? vyx::BooleanOp::Unite
+                                         : m_operation == EOperation::Cut ? vyx::BooleanOp::Subtract
+                                                                          : vyx::BooleanOp::Intersect;
+        result = vyx::combine(m_body->GetGeometryBefore(*this), tool, operation);
+    }
+    if (!result)
+        return JAxResult(MSG_KY_NOTHING_LEFT, {GetName()});
+    m_result = result.GetData();
+    TellDependents();
+    return {};
+}
+
+VYxBODY KYxSolidFeature::MakeTool() const
+{
+    std::vector<double> sizes;
+    for (const TQuRef<KYxReal>& parameter : m_parameters.Get())
+        if (parameter)
+            sizes.push_back(parameter->GetValue());
+    if (m_shape > EShape::Prism || sizes.size() != CountDimensions(m_shape))
+        return {}; // from a file that something else has changed
+    const PkGePoint3d& origin = m_origin;
+    const PkGeVector3d& axis = m_axis;
+    const VYxMaker maker{GetNodeId(), m_body.Get().GetSerial()};
+    switch (m_shape) {
+    case EShape::Box:
+        return vyx::create_box(origin, origin + PkGeVector3d{sizes[0], sizes[1], sizes[2]}, maker);
+    case EShape::Cylinder:
+        return vyx::create_cylinder(origin, axis, sizes[0], sizes[1], maker);
+    case EShape::Cone:
+        return vyx::create_cone(origin, axis, sizes[0], sizes[1], sizes[2], maker);
+    case EShape::Sphere:
+        return vyx::create_sphere(origin, sizes[0], maker);
+    case EShape::Prism:
+        return vyx::create_prism(m_profile.Get(), axis.normal() * sizes[0], maker);
+    }
+    return {};
+}

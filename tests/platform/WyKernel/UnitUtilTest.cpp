@@ -1,0 +1,278 @@
+#include "WyKernel/Fragment.h"
+#include "WyKernel/UnitEquationParser.h"
+#include "WyKernel/UnitUtil.h"
+#include "Windows/Format.h"
+
+#include <numbers>
+
+using std::numbers::pi;
+
+namespace {
+
+// A document in millimetres and degrees, with a length, an angle and a plain number.
+struct Document
+{
+    TQuDatabase database;
+    TQuRef<KYxUnitManager> units = TQuNew<KYxUnitManager>(database.MainSegment());
+    TQuRef<KYxFragment> fragment = TQuNew<KYxFragment>(database.MainSegment(), nullptr, units);
+    KYxUnitComplex length{units->System().Length()};
+    KYxUnitComplex angle{units->System().Angle()};
+    KYxUnitComplex plain{KYxUnitSimple::Constant};
+
+    TQuRef<KYxReal> Add(const wchar_t* name, const wchar_t* text, const KYxUnitComplex& unit)
+    {
+        TQuRef<KYxReal> real;
+        EXPECT_TRUE(fragment->NewUserParameter(name, text, unit, real).IsOk()) << ToUtf8(name);
+        return real;
+    }
+
+    KYxUnitContext Context() const
+    {
+        KYxUnitContext context(units);
+        context.SetLookupFnCtx(KYxUnitUtil::LookupIn(fragment));
+        return context;
+    }
+};
+
+} // namespace
+
+TEST(Units, NamesSymbolsAndPrefixesAreKnown)
+{
+    const std::tuple<const wchar_t*, const wchar_t*, double> cases[] = {
+        {L"mm", L"mm", 0.1},
+        {L"millimeter", L"mm", 0.1},
+        {L"micron", L"micron", 1e-4},
+        {L"\"", L"in", 2.54},
+        {L"foot", L"ft", 30.48},
+        {L"°", L"deg", pi / 180},
+        {L"kg", L"kg", 1},
+        {L"min", L"min", 60},
+        {L"kg/m^3", L"kg/m^3", 1e-6},
+        {L"N m", L"N m", 1e4},
+        {L"m/s^2", L"m/s^2", 100},
+        {L"s^-1", L"s^-1", 1},
+        {L"kN / mm^2", L"kN/mm^2", 1e7},
+        {L"ul", L"ul", 1},
+    };
+    for (const auto& [text, written, factor] : cases) {
+        SCOPED_TRACE(ToUtf8(text));
+        KYxUnitComplex unit, again;
+        ASSERT_TRUE(KYxUnitUtil::ParseUnit(text, unit));
+        EXPECT_EQ(unit.GetText(), written);
+        EXPECT_NEAR(unit.InternalFactor() / factor, 1, 1e-12);
+        EXPECT_TRUE(KYxUnitUtil::ParseUnit(unit.GetText(), again) && again == unit);
+    }
+    KYxUnitComplex unit;
+    for (const wchar_t* text : {L"", L" ", L"ength", L"5", L"5 mm", L"mm)", L"min mm+", L"MMM", L"kin"})
+        EXPECT_FALSE(KYxUnitUtil::ParseUnit(text, unit)) << ToUtf8(text);
+    EXPECT_NE(KYxUnitSimple::FromText(L"mN"), KYxUnitSimple::FromText(L"MN"));
+}
+
+TEST(Expression, ComesToAValueOfTheExpectedUnit)
+{
+    Document document;
+    document.Add(L"Width", L"40 mm", document.length);
+    document.Add(L"Turn", L"30 deg", document.angle);
+    document.Add(L"count", L"4", document.plain);
+    document.Add(L"m", L"2 mm", document.length); // a name that is also a unit
+
+    const std::tuple<const wchar_t*, const KYxUnitComplex*, double> cases[] = {
+        {L"25 mm", &document.length, 2.5},
+        {L" 25mm ", &document.length, 2.5},
+        {L"25", &document.length, 2.5},
+        {L".5", &document.length, 0.05},
+        {L"1e2", &document.length, 10},
+        {L"Width * 2 + 1/8 in", &document.length, 8 + 2.54 / 8},
+        {L"3 1/2 in", &document.length, 3.5 * 2.54},
+        {L"5' 3\"", &document.length, 63 * 2.54},
+        {L"10 mm / 2 mm", &document.plain, 5},
+        {L"12/4", &document.length, 0.3},
+        {L"Width / 2", &document.length, 2},
+        {L"Width + 5", &document.length, 4.5},
+        {L"5 + Width", &document.length, 4.5},
+        {L"-Width + 1 cm", &document.length, -3},
+        {L"10 - 2 - 3", &document.length, 0.5},
+        {L"2^3^2", &document.plain, 512},
+        {L"-2^2", &document.plain, -4},
+        {L"sqrt(Width^2 + 900 mm^2)", &document.length, 5},
+        {L"90 deg", &document.angle, pi / 2},
+        {L"90", &document.angle, pi / 2},
+        {L"atan(1)", &document.angle, pi / 4},
+        {L"sin(Turn)", &document.plain, 0.5},
+        {L"sin(30)", &document.plain, 0.5},
+        {L"sin(0.5 * PI * 1 rad)", &document.plain, 1},
+        {L"ceil(Width / 15 mm) * 15 mm", &document.length, 4.5},
+        {L"max(Width; 3 cm, 5)", &document.length, 4},
+        {L"count * 3 mm", &document.length, 1.2},
+        {L"10 mm * m / 1 mm", &document.length, 2},
+        {L"3 m", &document.length, 300},
+        {L"((2))", &document.length, 0.2},
+    };
+    for (const auto& [text, expected, value] : cases) {
+        double result = 0;
+        EXPECT_TRUE(KYxUnitUtil::EqnIsDouble(text, result, document.Context(), expected)) << ToUtf8(text);
+        EXPECT_NEAR(result, value, 1e-12) << ToUtf8(text);
+    }
+}
+
+TEST(Expression, WhatHasNoValueIsRefused)
+{
+    Document document;
+    document.Add(L"Width", L"40 mm", document.length);
+    const std::wstring deep(100000, L'('), nested = std::wstring(150, L'(') + L"1" + std::wstring(150, L')');
+    std::wstring sum = L"1";
+    for (int i = 0; i < 100000; ++i)
+        sum += L"+1";
+    double value = 7;
+    for (const std::wstring& text : {std::wstring(L""),
+                                     std::wstring(L"  "),
+                                     std::wstring(L"5*"),
+                                     std::wstring(L"(5"),
+                                     std::wstring(L"5 mm mm 3"),
+                                     std::wstring(L"2 3"),
+                                     std::wstring(L"width"),
+                                     std::wstring(L"mm"),
+                                     std::wstring(L"Width + 3 deg"),
+                                     std::wstring(L"5 + 3 s"),
+                                     std::wstring(L"1/0"),
+                                     std::wstring(L"sqrt(-1)"),
+                                     std::wstring(L"sin(Width)"),
+                                     std::wstring(L"floor(Width)"),
+                                     std::wstring(L"2 ^ Width"),
+                                     std::wstring(L"Width^0.5"),
+                                     std::wstring(L"max()"),
+                                     std::wstring(L"sin(1,2)"),
+                                     std::wstring(L"5 ft 3 s"),
+                                     std::wstring(L"1..2"),
+                                     std::wstring(L"a = b = 3"),
+                                     std::wstring(1, L'\0') + L"5",
+                                     deep})
+        EXPECT_FALSE(KYxUnitUtil::EqnIsDouble(text, value, document.Context(), &document.length))
+            << ToUtf8(text.substr(0, 20));
+    EXPECT_EQ(value, 7);
+    EXPECT_TRUE(KYxUnitUtil::EqnIsDouble(nested, value, document.Context(), &document.length));
+    EXPECT_TRUE(KYxUnitUtil::EqnIsDouble(sum, value, document.Context(), &document.plain));
+    EXPECT_EQ(value, 100001);
+
+    // Without a unit manager nothing evaluates.
+    EXPECT_FALSE(KYxUnitUtil::EqnIsDouble(L"5", value, KYxUnitContext(nullptr), &document.length));
+}
+
+// Value fields need the unit of a text that doesn't fit, to say what is wrong with it.
+TEST(Expression, TellsItsOwnUnit)
+{
+    Document document;
+    document.Add(L"Width", L"40 mm", document.length);
+    const std::tuple<const wchar_t*, const wchar_t*> cases[] = {
+        {L"50 deg", L"deg"}, {L"5", L"mm"}, {L"Width^2", L"mm^2"}, {L"Width/2 mm", L"ul"}, {L"3 in * 2", L"in"}};
+    for (const auto& [text, unitText] : cases) {
+        double value = 0;
+        KYxUnitComplex unit;
+        EXPECT_TRUE(KYxUnitUtil::IsValidEqn(text, value, document.Context(), &document.length, &unit, false))
+            << ToUtf8(text);
+        EXPECT_EQ(unit.GetText(), unitText);
+    }
+}
+
+TEST(Expression, MayNameAParameterWhereRenamingIsAllowed)
+{
+    const Document document;
+    const std::tuple<const wchar_t*, bool, bool> cases[] = {
+        // text, valid without and with permission to rename
+        {L"5 mm", true, true},          {L"=5 mm", true, true},        {L"  = 5 mm", true, true},
+        {L"Width = 5 mm", false, true}, {L"2nd = 5 mm", false, false}, {L"sin = 5 mm", false, false},
+        {L"Width =", false, false}};
+    for (const auto& [text, without, with] : cases) {
+        double value = 0;
+        EXPECT_EQ(KYxUnitUtil::IsValidEqn(text, value, document.Context(), &document.length, nullptr, false) != 0,
+                  without)
+            << ToUtf8(text);
+        EXPECT_EQ(KYxUnitUtil::IsValidEqn(text, value, document.Context(), &document.length, nullptr, true) != 0, with)
+            << ToUtf8(text);
+    }
+}
+
+TEST(Numbers, AreWrittenAsTheSettingsSay)
+{
+    const Document document;
+    const std::tuple<KYxUnitDisplaySettings, double, const wchar_t*> cases[] = {
+        {{}, 5, L"50 mm"},
+        {{}, 1.0 / 3, L"3.333 mm"},
+        {{}, -0.00001, L"0 mm"},
+        {{.linearPrecision = 0}, 0.06, L"1 mm"},
+        {{.trailingZeros = true}, 5, L"50.000 mm"},
+        {{.decimalPoint = false}, 0.05, L"0,5 mm"},
+        {{.leadingZeros = false}, -0.05, L"-.5 mm"},
+        {{.fullValue = true}, 0.123456789, L"1.23456789 mm"},
+        {{}, 1e20, L"1e+21 mm"},
+    };
+    for (const auto& [settings, value, text] : cases) {
+        KYxUnitContext context(document.units);
+        context.SetDisplaySettings(settings);
+        EXPECT_EQ(KYxUnitUtil::ConvertAndDisplayDouble(context, nullptr, document.length, value), text);
+        double again = 0;
+        EXPECT_TRUE(KYxUnitUtil::EqnIsDouble(text, again, context, &document.length)) << ToUtf8(text);
+        EXPECT_NEAR(again, value, settings.fullValue ? 1e-15 : 0.05);
+    }
+    const KYxUnitContext context(document.units);
+    const KYxUnitComplex inch(KYxUnitSimple::Inch);
+    EXPECT_EQ(KYxUnitUtil::ConvertAndDisplayDouble(context, &inch, document.length, 1), L"25.4 mm");
+    EXPECT_EQ(KYxUnitUtil::ConvertAndDisplayDouble(context, nullptr, document.angle, pi / 7), L"25.71 deg");
+    EXPECT_EQ(KYxUnitUtil::ConvertAndDisplayDouble(context, nullptr, document.plain, 2.5), L"2.5");
+    std::wstring text;
+    EXPECT_TRUE(KYxUnitUtil::ConvertAndDisplayString(context, document.length, L"2 in + 1", text));
+    EXPECT_EQ(text, L"51.8 mm");
+}
+
+TEST(Parameter, FollowsThoseThatItNames)
+{
+    Document document;
+    const auto width = document.Add(L"Width", L"40 mm", document.length);
+    const auto half = document.Add(L"Half", L"Width / 2", document.length);
+    const auto sum = document.Add(L"Sum", L"Width + Half", document.length);
+    EXPECT_EQ(sum->GetValue(), 6);
+
+    EXPECT_TRUE(width->SetEquation(L"6").IsOk());
+    EXPECT_EQ(width->GetEquation(), L"6 mm");
+    EXPECT_DOUBLE_EQ(sum->GetValue(), 0.9);
+    EXPECT_EQ(half->GetEquation(), L"Width / 2");
+}
+
+TEST(Parameter, RefusesWhatItCantBeAndStaysAsItWas)
+{
+    Document document;
+    const auto width = document.Add(L"Width", L"40 mm", document.length);
+    const auto half = document.Add(L"Half", L"Width / 2", document.length);
+    const auto ratio = document.Add(L"Ratio", L"1 / (Half / 1 mm - 10)", document.plain);
+    for (const wchar_t* text : {L"Half * 2", L"Width", L"Ratio * 1 mm", L"30 deg", L"Height", L"", L"20 mm"}) {
+        EXPECT_TRUE(width->SetEquation(text).IsError()) << ToUtf8(text); // at 20 mm the ratio has no value
+        EXPECT_EQ(width->GetEquation(), L"40 mm");
+        EXPECT_EQ(width->GetValue(), 4);
+        EXPECT_EQ(half->GetValue(), 2);
+        EXPECT_EQ(ratio->GetValue(), 0.1);
+    }
+    // What it no longer names may name it.
+    EXPECT_TRUE(half->SetEquation(L"5 mm").IsOk());
+    EXPECT_TRUE(width->SetEquation(L"Half * 2").IsOk());
+    EXPECT_TRUE(half->SetEquation(L"Width").IsError());
+}
+
+TEST(Parameter, KeepsItsFollowersWhenItIsRenamed)
+{
+    Document document;
+    TQuRef<KYxReal> dimension;
+    ASSERT_TRUE(document.fragment->NewDimension(L"10 mm", document.length, dimension).IsOk());
+    EXPECT_EQ(dimension->GetName(), L"d0");
+    document.Add(L"d01", L"1 mm", document.length);
+    const auto other = document.Add(L"Twice", L"d0*2 + 0 * d01", document.length);
+
+    EXPECT_TRUE(dimension->Rename(L"Twice").IsError());
+    EXPECT_TRUE(dimension->Rename(L"max").IsError());
+    EXPECT_FALSE(dimension->IsRenamed());
+    ASSERT_TRUE(dimension->Rename(L"Height").IsOk());
+    EXPECT_TRUE(dimension->IsRenamed());
+    EXPECT_EQ(other->GetEquation(), L"Height*2 + 0 * d01");
+    EXPECT_TRUE(dimension->SetValue(1.0 / 3).IsOk());
+    EXPECT_NEAR(other->GetValue(), 2.0 / 3, 1e-14);
+    EXPECT_FALSE(document.fragment->FindVariable(L"d0"));
+}

@@ -1,0 +1,232 @@
+#include "Vy-Qoj/Geometry.h"
+#include "Vy-Qoj/Topology.h"
+#include "ky/ParamUtil.h"
+#include "ky/Part.h"
+#include "ky/SolidFeature.h"
+#include "tqu/TxnMgr.h"
+
+#include <filesystem>
+
+namespace {
+
+using Shape = KYxSolidFeature::EShape;
+using Operation = KYxSolidFeature::EOperation;
+
+struct Document
+{
+    TQuDatabase database;
+    TQuRef<KYxPart> part = KYxPart::Create(database);
+
+    JAxResult Add(const KYxSolidFeature::Definition& definition) const
+    {
+        return KYxSolidFeature::Create(part, definition);
+    }
+    TQuRef<KYxReal> Parameter(const wchar_t* name) const
+    {
+        return TQuRefCast<KYxReal>(part->GetFragment()->FindVariable(name));
+    }
+    double Volume() const
+    {
+        double sum = 0;
+        for (const VYxBODY& body : part->GetSolidModelerBodies())
+            sum += vyx::get_mass_properties(body).volume;
+        return sum;
+    }
+};
+
+// As a change request works: an error takes back everything.
+template <class Change> JAxResult Transact(TQuDatabase& database, const Change& change)
+{
+    uint32_t id = 0;
+    EXPECT_TRUE(TQuTxnMgr::StartTxn(&database, L"change", id).IsOk());
+    const JAxResult result = change();
+    EXPECT_TRUE((result.IsOk() ? TQuTxnMgr::CommitTxn(id) : TQuTxnMgr::AbortTxns(id)).IsOk());
+    return result;
+}
+
+// A box of 4 × 3 × 2 cm with a hole down to half its height, and a boss that is as high as the box.
+void MakeBracket(const Document& document)
+{
+    ASSERT_TRUE(document.Add({.shape = Shape::Box, .dimensions = {L"4 cm", L"3 cm", L"20"}}).IsOk());
+    const TQuRef<KYxBody> body = document.part->GetBodies().at(0);
+    ASSERT_TRUE(document
+                    .Add({.shape = Shape::Box,
+                          .origin = {1, 1, 0},
+                          .dimensions = {L"1 cm", L"1 cm", L"d2 / 2"},
+                          .operation = Operation::Cut,
+                          .target = body})
+                    .IsOk());
+    ASSERT_TRUE(document
+                    .Add({.shape = Shape::Box,
+                          .origin = {4, 0, 0},
+                          .dimensions = {L"1 cm", L"3 cm", L"d2"},
+                          .operation = Operation::Join,
+                          .target = body})
+                    .IsOk());
+}
+
+// Counts what is computed: such as a work plane that follows what lies before it.
+class Follower : public KYxFeature
+{
+    TQU_META(Follower)
+
+public:
+    void Follow(const TQuRef<KYxNode>& node) { SetDependencies({node}); }
+    JAxResult Compute() override
+    {
+        ++count;
+        return {};
+    }
+
+    int count = 0;
+};
+TQU_META_IMPL(Follower, KYxFeature)
+
+} // namespace
+
+TEST(Part, RecomputesWhatAChangedParameterDrives)
+{
+    Document document;
+    MakeBracket(document);
+    EXPECT_NEAR(document.Volume(), 24 - 1 + 6, 1e-9);
+    const VYxBODY before = document.part->GetSolidModelerBodies().at(0);
+    const VYxENTITY top = vyx::find_entity(
+        {&before, 1}, {"F" + std::to_string(document.part->GetAllFeatures()[0]->GetNodeId()) + ".top"});
+    ASSERT_TRUE(top);
+
+    ASSERT_TRUE(document.Parameter(L"d2")->SetEquation(L"5 cm").IsOk());
+    ASSERT_TRUE(document.part->Update().IsOk());
+    EXPECT_NEAR(document.Volume(), 60 - 2.5 + 15, 1e-9);
+    const VYxBODY after = document.part->GetSolidModelerBodies().at(0);
+    const VYxFACE raised(vyx::find_entity({&after, 1}, top.GetId()));
+    EXPECT_EQ(raised, top);
+    EXPECT_NEAR(vyx::plane_point(raised).z, 5, 1e-9);
+}
+
+TEST(Part, ComputesOnlyFromTheFirstChangedFeatureOn)
+{
+    Document document;
+    MakeBracket(document);
+    ASSERT_TRUE(document.Add({.shape = Shape::Sphere, .origin = {9, 9, 9}, .dimensions = {L"1 cm"}}).IsOk());
+    const auto features = document.part->GetAllFeatures();
+    const auto ofBox = document.part->NewFeature<Follower>(L"Follower");
+    const auto ofSphere = document.part->NewFeature<Follower>(L"Follower");
+    ofBox->Follow(features[1]);
+    ofSphere->Follow(features[3]);
+    ASSERT_TRUE(document.part->Update().IsOk());
+    ofBox->count = ofSphere->count = 0;
+
+    std::vector<VYxBODY> results;
+    for (const auto& feature : features)
+        results.push_back(feature->GetResult());
+    const TQuRef<KYxReal> depth = document.Parameter(L"d5"); // of the cut
+    ASSERT_TRUE(depth->SetEquation(L"3 mm").IsOk());
+    ASSERT_TRUE(document.part->Update().IsOk());
+    EXPECT_EQ(features[0]->GetResult(), results[0]);
+    EXPECT_NE(features[1]->GetResult(), results[1]);
+    EXPECT_NE(features[2]->GetResult(), results[2]);
+    EXPECT_EQ(features[3]->GetResult(), results[3]);
+    EXPECT_EQ(ofBox->count, 1);
+    EXPECT_EQ(ofSphere->count, 0);
+    EXPECT_EQ(features[2]->GetPrevious(), features[1]);
+}
+
+TEST(Part, AFailedChangeLeavesTheModelAsItWas)
+{
+    Document document;
+    MakeBracket(document);
+    const VYxBODY before = document.part->GetSolidModelerBodies().at(0);
+    const size_t objects = document.database.MainSegment().GetObjectCount();
+    const auto refused = [&](const auto& change) {
+        EXPECT_TRUE(Transact(document.database, change).IsError());
+        EXPECT_EQ(document.part->GetSolidModelerBodies().at(0), before);
+        EXPECT_EQ(document.database.MainSegment().GetObjectCount(), objects);
+        EXPECT_EQ(document.Parameter(L"d2")->GetEquation(), L"20 mm");
+        EXPECT_FALSE(document.Parameter(L"d9"));
+        EXPECT_TRUE(document.part->Update().IsOk());
+    };
+    refused([&] { return document.Add({.shape = Shape::Box, .dimensions = {L"4 cm", L"3 cm", L"0"}}); });
+    refused([&] { return document.Add({.shape = Shape::Box, .dimensions = {L"4 cm", L"3 cm"}}); });
+    refused([&] { return document.Add({.shape = Shape::Sphere, .dimensions = {L"30 deg"}}); });
+    refused([&] { return document.Add({.shape = Shape::Sphere, .dimensions = {L"5"}, .operation = Operation::Cut}); });
+    refused([&] {
+        return document.Add({.shape = Shape::Sphere,
+                             .dimensions = {L"1 m"},
+                             .operation = Operation::Cut,
+                             .target = document.part->GetBodies()[0]});
+    });
+    refused([&] {
+        const JAxResult error = document.Parameter(L"d2")->SetEquation(L"0 mm");
+        return error.IsError() ? error : document.part->Update();
+    });
+}
+
+TEST(Part, UndoAndRedoBringBackTheGeometryWithoutComputing)
+{
+    Document document;
+    Transact(document.database, [&] {
+        MakeBracket(document);
+        return JAxResult();
+    });
+    const VYxBODY low = document.part->GetSolidModelerBodies().at(0);
+    Transact(document.database, [&] {
+        EXPECT_TRUE(document.Parameter(L"d2")->SetEquation(L"5 cm").IsOk());
+        return document.part->Update();
+    });
+    const VYxBODY high = document.part->GetSolidModelerBodies().at(0);
+    EXPECT_NE(low, high);
+    ASSERT_TRUE(TQuTxnMgr::UndoTxn().IsOk());
+    EXPECT_EQ(document.part->GetSolidModelerBodies().at(0), low);
+    ASSERT_TRUE(TQuTxnMgr::UndoTxn().IsOk());
+    EXPECT_TRUE(document.part->GetSolidModelerBodies().empty());
+    EXPECT_TRUE(document.part->GetAllFeatures().empty());
+    EXPECT_TRUE(KYxParamUtil::GetAllParameters(document.part->GetFragment()).empty());
+    ASSERT_TRUE(TQuTxnMgr::RedoTxn().IsOk());
+    ASSERT_TRUE(TQuTxnMgr::RedoTxn().IsOk());
+    EXPECT_EQ(document.part->GetSolidModelerBodies().at(0), high);
+}
+
+TEST(Part, IsTheSameAfterSavingAndOpening)
+{
+    const std::string path = testing::TempDir() + "bracket";
+    Document document;
+    MakeBracket(document);
+    ASSERT_TRUE(document.database.Save(path).IsOk());
+
+    TQuDatabase opened;
+    ASSERT_TRUE(opened.Load(path).IsOk());
+    std::filesystem::remove(path);
+    const TQuRef<KYxPart> part = TQuRefCast<KYxPart>(KYxComponent::Of(opened));
+    ASSERT_TRUE(part);
+    ASSERT_EQ(part->GetSolidModelerBodies().size(), 1);
+    const VYxBODY body = part->GetSolidModelerBodies()[0];
+    for (const VYxFACE& face : vyx::get_all_faces(document.part->GetSolidModelerBodies()[0]))
+        EXPECT_EQ(vyx::find_entity({&body, 1}, face.GetId()).GetId(), face.GetId());
+    EXPECT_NEAR(vyx::get_mass_properties(body).volume, document.Volume(), 1e-9);
+
+    const auto height = TQuRefCast<KYxReal>(part->GetFragment()->FindVariable(L"d2"));
+    ASSERT_TRUE(height->SetEquation(L"1 in").IsOk());
+    EXPECT_TRUE(part->Update().IsOk());
+    EXPECT_NEAR(vyx::get_entity_box(part->GetSolidModelerBodies()[0]).Max().z, 2.54, 1e-9);
+}
+
+TEST(Parameters, AreListedByWhoMadeThem)
+{
+    Document document;
+    MakeBracket(document);
+    const TQuRef<KYxFragment> fragment = document.part->GetFragment();
+    EXPECT_FALSE(KYxParamUtil::HasNamedParameter(fragment));
+    TQuRef<KYxReal> real;
+    ASSERT_TRUE(fragment->NewUserParameter(L"Length", L"25", KYxUnitComplex(KYxUnitSimple::Inch), real).IsOk());
+    ASSERT_TRUE(document.Parameter(L"d1")->Rename(L"Depth").IsOk());
+    const auto names = [](const std::vector<TQuRef<KYxScalar>>& parameters) {
+        std::wstring joined;
+        for (const auto& parameter : parameters)
+            joined += parameter->GetName() + L" ";
+        return joined;
+    };
+    EXPECT_EQ(names(KYxParamUtil::GetModelParameters(fragment)), L"d0 Depth d2 d3 d4 d5 d6 d7 d8 ");
+    EXPECT_EQ(names(KYxParamUtil::GetUserParameters(fragment)), L"Length ");
+    EXPECT_EQ(names(KYxParamUtil::GetNamedParameters(fragment)), L"Depth Length ");
+    EXPECT_TRUE(KYxParamUtil::HasNamedParameter(fragment));
+}
