@@ -35,7 +35,9 @@ TEST(OwnerDrawTest, TheClassMeasuresAndDrawsItems)
     combo.SetCurSel(1);
     PumpMessages();
     EXPECT_THAT(combo.drawn, ElementsAre(std::pair(1, UINT(ODS_COMBOBOXEDIT))));
-    EXPECT_EQ(GetPixel(combo.GetDC()->m_hDC, 20, 15), RGB(0, 255, 0));
+    CDC* const dc = combo.GetDC();
+    EXPECT_EQ(dc->GetPixel(20, 15), RGB(0, 255, 0));
+    combo.ReleaseDC(dc);
 
     combo.drawn.clear();
     combo.ShowDropDown();
