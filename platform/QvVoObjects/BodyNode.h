@@ -20,7 +20,7 @@ public:
 
     // Between the display entities and the faces and edges that they show.
     VYxENTITY GetEntity(const VOxBodyDLEntity& item) const;
-    TQuRef<VOxBodyDLEntity> GetItem(const VYxENTITY& entity) const; // empty when the body no longer has the entity
+    TQuRef<VOxBodyDLEntity> GetItem(const VYxENTITY& entity); // empty when the body no longer has the entity
 
     void Update(); // shows the present geometry of the body; costs nothing when it is the same
 

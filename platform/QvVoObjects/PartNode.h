@@ -7,7 +7,7 @@
 #include "ky/Part.h"
 #include "tqu/TxnMgr.h"
 
-#include <unordered_set>
+#include <set>
 
 // Shows a component of any kind.
 class QVxComponentNode : public VOxGroupNode
@@ -35,7 +35,7 @@ public:
     explicit QIxPartNode(const TQuRef<KYxPart>& part);
 
     TQuRef<KYxPart> GetPart() const { return TQuRefCast<KYxPart>(GetComponent()); }
-    std::vector<VYxBODY> GetSolidModelerBodies() const;
+    std::vector<VYxBODY> GetSolidModelerBodies() const { return GetPart()->GetSolidModelerBodies(); }
     TQuRef<QIxBodyNode> GetBodyNode(const TQuRef<KYxBody>& body) const;
 
     void Update(); // brings the scene up to date with what has changed in the part since the last time
@@ -47,5 +47,5 @@ private:
     void OnPostUndo(const TQuTxn&) override { Update(); }
     void OnPostRedo(const TQuTxn&) override { Update(); }
 
-    std::vector<TQuRef<KYxBody>> m_changed;
+    std::set<TQuRef<KYxBody>> m_changed; // in the order of their age
 };

@@ -240,6 +240,11 @@ bool MiniToolbarWindow::Show(CPoint screen, ZOxView* view, bool staysInView, boo
     SetWindowPos(&wndTop, place.left, place.top, 0, 0, SWP_NOSIZE | SWP_NOACTIVATE);
     if (!place.IsRectEmpty())
         ShowWindow(SW_SHOWNOACTIVATE);
+    // The mouse may be over it now without having moved.
+    CPoint mouse;
+    GetCursorPos(&mouse);
+    if (place.PtInRect(mouse))
+        SetCursorPos(mouse.x, mouse.y);
     if (takesFocus)
         ::SetFocus(m_controls.empty() ? m_hWnd : m_controls.begin()->second->m_hWnd);
     return true;

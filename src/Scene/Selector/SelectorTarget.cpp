@@ -8,6 +8,7 @@
 #include "KU/SelectionSetMgr.h"
 #include "MFC/CmdUI.h"
 #include "Main/DisplayObserver.h"
+#include "Scene/Edit/AnotherMTB.h"
 #include "Scene/Edit/ClickWorker.h"
 #include "Scene/Selector/Resources.h"
 #include "Scene/Selector/SelectSorter.h"
@@ -82,12 +83,16 @@ YUxTargetStatus QVxSelectorTarget::OnActivate()
 
 void QVxSelectorTarget::OnSuspend()
 {
+    QVxAnotherMTB::CloseAll();
+    EndSelectOther();
     GetPreviewSet()->RemoveAll();
     QVxViewObserverTarget::OnSuspend();
 }
 
 void QVxSelectorTarget::OnTerminate(int64_t reason)
 {
+    QVxAnotherMTB::CloseAll();
+    EndSelectOther();
     m_clickWorker->Terminate();
     m_isAreaSelecting = m_isBrushing = false;
     InitStatus();
@@ -265,7 +270,7 @@ bool QVxSelectorTarget::IsFastMove(YUxEvent* event)
 {
     VOxSceneView* view = VOxSceneUtil::GetView(event);
     const bool isHighlighting = !view || view != GetGraphicsView() || view->GetEnablePrehighlight();
-    if (!IsFlagOn(QVxSelectorState::VelocitySelect) || !isHighlighting)
+    if (!(IsFlagOn(QVxSelectorState::VelocitySelect) && isHighlighting) && !IsSelectAnotherActive())
         return false;
 
     static const int64_t frequency = [] {
@@ -338,6 +343,8 @@ YUxTargetStatus QVxSelectorTarget::OnMouseLeave(YUxEvent* event)
     if (auto* view = dynamic_cast<ZOxView*>(under);
         view && GetView(event) && view->GetDocument() == GetView(event)->GetDocument())
         return {};
+    if (IsSelectAnotherActive()) // it goes on to highlight what it lists
+        return {};
 
     ForgetHighlight();
     GetPreviewSet()->RemoveAll();
@@ -359,6 +366,8 @@ YUxTargetStatus QVxSelectorTarget::OnSelectorSetFocus(YUxEvent* event)
 
 YUxTargetStatus QVxSelectorTarget::SelectPart(YUxEvent* event, bool isFast)
 {
+    if (!IsSelectAnotherActive())
+        EndSelectOther();
     if (!isFast)
         StartHover(event);
     VOxSceneView* view = VOxSceneUtil::GetView(event);
@@ -374,7 +383,7 @@ YUxTargetStatus QVxSelectorTarget::SelectPart(YUxEvent* event, bool isFast)
 
     m_pickPoint = VOxSceneUtil::GetPoint3dFromEvent(event);
     ShowCoordinates(view);
-    if (!view->GetEnablePrehighlight()) {
+    if (!view->GetEnablePrehighlight() && !IsSelectAnotherActive()) {
         ForgetHighlight();
         GetPreviewSet()->RemoveAll();
         Redraw(ClearModifiers());
@@ -580,7 +589,7 @@ void QVxSelectorTarget::ShowHighlight(const SmartPtr<VOxSelection>& found, Smart
     SetUserObjectToViewObserver();
     if (isModifierChanged)
         UpdateSelectionGraphics();
-    else if (isHighlighting)
+    else if (isHighlighting || IsSelectAnotherActive())
         UpdateGraphics(true);
     m_candidate = found;
 }

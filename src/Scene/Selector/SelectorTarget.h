@@ -8,6 +8,7 @@
 #include "VOData/Selection.h"
 
 #include <memory>
+#include <optional>
 
 class CCmdUI;
 class QVxDisplayObserver;
@@ -157,6 +158,8 @@ private:
     // Select Other and changes from outside
     YUxTargetStatus ProcessSelectOtherHover(YUxEvent* event);
     bool ShowSelectOther(YUxEvent* event);
+    void KeepChoices(ZOxSelectionSet& candidates);
+    void EndSelectOther();
     YUxTargetStatus OnSelectOtherChangeNotify(YUxEvent* event);
     YUxTargetStatus OnTangencyChangeNotify(YUxEvent* event);
     void OnExtendContextMenuSection(ZOxMenuContext& menuContext, UINT section);
@@ -182,7 +185,9 @@ private:
     bool m_isHoverIgnored = false;
     bool m_isSelectOtherByHover = false;
     bool m_isSelectOtherDisabled = false;
+    std::optional<bool> m_wasPreviewAlwaysVisible; // before Select Other highlighted what it lists
     bool m_excludesManipulators = false;
     bool m_isEscDownSeen = false;
+    bool m_isEnterDownSeen = false;
     uint32_t m_requestCookie = 0; // the application's at the last mouse move: candidates of older ones are stale
 };

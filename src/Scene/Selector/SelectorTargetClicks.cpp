@@ -315,6 +315,8 @@ YUxTargetStatus QVxSelectorTarget::OnKeyDown(YUxEvent* event)
             m_candidate = nullptr;
         }
     }
+    if (event->wParam == VK_RETURN)
+        m_isEnterDownSeen = true;
     if (event->wParam == VK_SHIFT)
         PostMouseMove(event);
     return m_state->OnKeyDown(event);
@@ -323,13 +325,14 @@ YUxTargetStatus QVxSelectorTarget::OnKeyDown(YUxEvent* event)
 YUxTargetStatus QVxSelectorTarget::OnKeyUp(YUxEvent* event)
 {
     const bool isEsc = event->wParam == VK_ESCAPE;
-    // The press of an Esc that this target didn't see has ended something else already.
+    // A key whose press this target didn't see has ended something else already, such as Select Other.
     const bool isForeignEsc = isEsc && !std::exchange(m_isEscDownSeen, false);
+    const bool isOwnEnter = event->wParam == VK_RETURN && std::exchange(m_isEnterDownSeen, false);
     if (IsFlagOn(QVxSelectorState::StaticCmd))
         return {};
     if (isEsc && !isForeignEsc && IsEscapeBack())
         return yux::kBack;
-    if (event->wParam == VK_RETURN && IsEnterAllowed()) {
+    if (isOwnEnter && IsEnterAllowed()) {
         m_state->SetFinished();
         return yux::kDone;
     }

@@ -2,7 +2,9 @@
 // menu.
 #include "JAx/Message.h"
 #include "MFC/CmdUI.h"
+#include "Scene/Edit/AnotherMTB.h"
 #include "Scene/Selector/Resources.h"
+#include "Scene/Selector/SelectSorter.h"
 #include "Scene/Selector/SelectorState.h"
 #include "Scene/Selector/SelectorTarget.h"
 #include "Scene/Selector/TangencySelStrategy.h"
@@ -144,8 +146,50 @@ void QVxSelectorTarget::OnAnother()
     const bool isByHover = std::exchange(m_isSelectOtherByHover, false);
     if (isByHover && m_requestCookie != ZOxUtil::GetApp()->GetRequestCookie())
         return;
-    if (!isByHover && IsFlagOn(QVxSelectorState::StaticCmd) && !IsAdditive(nullptr))
+    const bool isStatic = IsFlagOn(QVxSelectorState::StaticCmd);
+    if (!isByHover && isStatic && !IsAdditive(nullptr))
         m_state->GetSelectionSet()->RemoveAll();
+
+    VOxSceneView* view = GetGraphicsView();
+    const SmartPtr<ZOxSelectionSet> candidates = m_state->GetLastSelectionSet();
+    if (!candidates || !view || view != VOxSceneUtil::GetActiveView() || IsSelectAnotherActive())
+        return;
+    if (!isStatic)
+        KeepChoices(*candidates);
+    if (isByHover ? candidates->IsEmpty() : !HasSeveralCandidates(candidates))
+        return;
+
+    QVxAnotherPickContext pick(view, m_pickPoint);
+    pick.filter = m_state->GetFilter();
+    pick.sorter = m_state->GetSorter();
+    pick.adjustor = m_state->GetAdjustor();
+    if (IsFlagOn(QVxSelectorState::SelectOtherThroughState))
+        pick.state = m_state;
+    OnShowSelectOtherMTB();
+    auto* other = new QVxAnotherMTB; // deletes itself
+    other->Initialize(candidates, view, !isByHover, isStatic, pick);
+    other->Show();
+}
+
+// Only candidates that a click would select can be chosen.
+void QVxSelectorTarget::KeepChoices(ZOxSelectionSet& candidates)
+{
+    ZOxSelectionSet::List choices;
+    for (const SmartPtr<ZOxSelection>& selection : ZOxSelectionSet::List(candidates.GetSelections())) {
+        const auto highlight = MakeCounted<ZOxSelectionSet>();
+        if (const auto candidate = DynamicCast<VOxSelection>(selection))
+            m_state->OnSelect(candidate, highlight);
+        if (!highlight->IsEmpty())
+            choices.push_back(selection);
+    }
+    candidates.SetSelections(std::move(choices));
+}
+
+void QVxSelectorTarget::EndSelectOther()
+{
+    if (m_wasPreviewAlwaysVisible)
+        GetPreviewSet()->SetAlwaysVisible(*m_wasPreviewAlwaysVisible);
+    m_wasPreviewAlwaysVisible.reset();
 }
 
 void QVxSelectorTarget::OnUpdateAnother(CCmdUI* ui)
@@ -167,16 +211,18 @@ YUxTargetStatus QVxSelectorTarget::OnSelectOtherChangeNotify(YUxEvent* event)
         m_state->OnChangeSelect(pick, nullptr);
     }
     if (isPreview) {
+        // Seen through what lies before it, as long as the list is open.
         const SmartPtr<ZOxSelectionSet> preview = GetPreviewSet();
-        const bool wasAlwaysVisible = preview->IsAlwaysVisible();
+        if (!m_wasPreviewAlwaysVisible)
+            m_wasPreviewAlwaysVisible = preview->IsAlwaysVisible();
         preview->SetAlwaysVisible(true);
         preview->SetSelections(pick);
         UpdateGraphics(true);
-        preview->SetAlwaysVisible(wasAlwaysVisible);
         m_candidate = entry;
         return {};
     }
 
+    EndSelectOther();
     const SmartPtr<ZOxSelectionSet> selected = m_state->GetSelectionSet();
     m_isDoingSelect = true;
     if (selected->Contains(pick) && (IsAdditive(nullptr) || IsFlagOn(QVxSelectorState::StaticCmd))) {

@@ -1,0 +1,89 @@
+#include "QvVoObjects/BodyNode.h"
+
+#include "Vy-Qoj/Geometry.h"
+#include "Vy-Qoj/Mesh.h"
+#include "Vy-Qoj/Topology.h"
+
+TQU_TRANSIENT_META_IMPL(QIxBodyNode, VOxBodyDLNode)
+
+namespace {
+
+VOxBodyDLEntity::EGeomType TypeOf(const VYxFACE& face)
+{
+    switch (vyx::get_surface_equation(face).kind) {
+    case vyx::SurfaceEquation::Kind::None:
+        return VOxBodyDLEntity::Undetermined;
+    case vyx::SurfaceEquation::Kind::Plane:
+        return VOxBodyDLEntity::Plane;
+    case vyx::SurfaceEquation::Kind::Cylinder:
+        return VOxBodyDLEntity::Cylinder;
+    case vyx::SurfaceEquation::Kind::Cone:
+        return VOxBodyDLEntity::Cone;
+    case vyx::SurfaceEquation::Kind::Sphere:
+        return VOxBodyDLEntity::Sphere;
+    case vyx::SurfaceEquation::Kind::Torus:
+        return VOxBodyDLEntity::Torus;
+    case vyx::SurfaceEquation::Kind::Other:
+        break;
+    }
+    return VOxBodyDLEntity::OtherSurface;
+}
+
+VOxBodyDLEntity::EGeomType TypeOf(const VYxEDGE& edge)
+{
+    switch (vyx::get_curve_equation(edge).kind) {
+    case vyx::CurveEquation::Kind::None:
+        return VOxBodyDLEntity::Undetermined;
+    case vyx::CurveEquation::Kind::Line:
+        return VOxBodyDLEntity::Line;
+    case vyx::CurveEquation::Kind::Circle:
+        return VOxBodyDLEntity::Circle;
+    case vyx::CurveEquation::Kind::Ellipse:
+        return VOxBodyDLEntity::Ellipse;
+    case vyx::CurveEquation::Kind::Other:
+        break;
+    }
+    return VOxBodyDLEntity::OtherCurve;
+}
+
+} // namespace
+
+QIxBodyNode::QIxBodyNode(const TQuRef<KYxBody>& body) : m_body(body) {}
+
+std::vector<VYxBODY> QIxBodyNode::GetModelerBodies() const
+{
+    return m_shown ? std::vector{m_shown} : std::vector<VYxBODY>();
+}
+
+VYxENTITY QIxBodyNode::GetEntity(const VOxBodyDLEntity& item) const
+{
+    return {m_shown.GetData(), item.IsFace() ? VYxENTITY::Kind::Face : VYxENTITY::Kind::Edge, item.GetIndex()};
+}
+
+TQuRef<VOxBodyDLEntity> QIxBodyNode::GetItem(const VYxENTITY& entity)
+{
+    // An entity that was picked before the body changed is still the same one to the user.
+    const VYxENTITY shown =
+        entity.GetData() == m_shown.GetData() ? entity : vyx::find_entity({&m_shown, 1}, entity.GetId());
+    if (vyx::is_FACE(shown))
+        return GetBodyDisplayList().GetFaceItem(shown.GetIndex());
+    if (vyx::is_EDGE(shown))
+        return GetBodyDisplayList().GetEdgeItem(shown.GetIndex());
+    return {};
+}
+
+void QIxBodyNode::Update()
+{
+    const VYxBODY body = m_body ? m_body->GetGeometry() : VYxBODY();
+    if (body == m_shown)
+        return;
+    m_shown = body;
+    const VYxMesh& mesh = vyx::facet_body(body);
+    VOxBodyDisplayList& list = GetBodyDisplayList();
+    list.SetGeometry(body.GetData());
+    for (const VYxFACE& face : vyx::get_all_faces(body))
+        list.AddFace(TypeOf(face), {mesh.FacePoints(face), mesh.FaceNormals(face), mesh.FaceTriangles(face)});
+    for (const VYxEDGE& edge : vyx::get_all_edges(body))
+        list.AddEdge(TypeOf(edge), mesh.EdgePoints(edge));
+    BoundsChanged();
+}
