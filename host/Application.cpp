@@ -53,12 +53,18 @@ Application::~Application()
     m_frame->DestroyWindow();
 }
 
-bool Application::LoadModule(const std::filesystem::path& name)
+void Application::LoadModules()
 {
-    const HMODULE module = AfxLoadLibrary((m_folder / name).wstring());
-    if (module)
+    for (const char* name : {"libqv.so", "libmodeling.so"}) {
+        const HMODULE module = AfxLoadLibrary((m_folder / name).wstring());
+        if (!module) {
+            const std::filesystem::path resources = JAxUtil::GetLPResourceDLLPath(L"QvRes.dll");
+            const bool isComplete = std::filesystem::exists(resources);
+            throw std::runtime_error(std::string(name) + " was not loaded: " +
+                                     (isComplete ? GetLoadError() : "its resources are missing (" + resources.string() + ")"));
+        }
         m_modules.push_back(module);
-    return module != nullptr;
+    }
 }
 
 void Application::FreeModules()

@@ -16,8 +16,7 @@ public:
     explicit Application(const std::filesystem::path& folder);
     ~Application() override;
 
-    // False when the library refuses; GetLoadError tells why.
-    bool LoadModule(const std::filesystem::path& name);
+    void LoadModules(); // throws when one refuses
     void FreeModules();
 
     // Opens a document of the type (QOxDocument) with a view that fills the main window.
@@ -28,5 +27,5 @@ public:
 private:
     std::filesystem::path m_folder;
     ZOxMainFrame* m_frame; // destroys itself with its window
-    std::vector<HMODULE> m_modules;
+    std::vector<HMODULE> m_modules; // the library first
 };

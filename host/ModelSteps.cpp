@@ -154,8 +154,17 @@ void AddModelSteps(Scenario& scenario, Application& application, const Folders& 
     // The library is loaded before the first step. A scenario can try it again under other circumstances.
     scenario.Add("unload", [&](Words&) { application.FreeModules(); });
     scenario.Add("resources", [&](Words& words) { JAxUtil::SetLPResourceFolder(FromUtf8(words.Next("folder"))); });
-    scenario.Add("load", [&](Words&) {
-        if (!application.LoadModule("libqv.so"))
-            throw StepError("the library was not loaded: " + GetLoadError());
+    scenario.Add("load", [&](Words&) { application.LoadModules(); });
+
+    // The rest of the line is a step that must fail; tells why it did.
+    scenario.Add("fails", [&](Words& words) {
+        const std::string step = words.Rest();
+        try {
+            scenario.PlayLine(step);
+        } catch (const StepError& error) {
+            scenario.Output() << error.what() << "\n";
+            return;
+        }
+        throw StepError("'" + step + "' should have failed");
     });
 }

@@ -26,8 +26,10 @@ int main(int argc, char** argv)
     Clock::Set(0);       // scenarios take no longer than their steps
     SetRegistryFile({}); // and leave no settings behind
     Application application(std::filesystem::canonical("/proc/self/exe").parent_path());
-    if (!application.LoadModule("libqv.so") || !application.LoadModule("libmodeling.so")) {
-        std::cerr << "The library was not loaded: " << GetLoadError() << "\n";
+    try {
+        application.LoadModules();
+    } catch (const std::runtime_error& error) {
+        std::cerr << error.what() << "\n";
         return 1;
     }
     Scenario scenario(std::cout);
