@@ -1,11 +1,9 @@
-// Text and numbers between files, which are UTF-8, and the program.
+// Numbers as scenarios print them.
 #pragma once
 
-#include <string>
-#include <string_view>
+#include "Windows/Format.h"
 
-std::string ToUtf8(std::wstring_view text);
-std::wstring FromUtf8(std::string_view text);
+#include <string>
 
 // At most six significant digits, no trailing zeros.
 std::wstring FormatNumber(double value);
