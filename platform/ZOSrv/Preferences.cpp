@@ -31,3 +31,15 @@ void ZOxPreferenceGroup::SetText(std::wstring_view name, std::wstring_view value
 {
     WriteRegistryValue(HKEY_CURRENT_USER, GetKey(), name, {std::wstring(value)});
 }
+
+std::vector<std::wstring> ZOxPreferenceGroup::GetTexts(std::wstring_view name) const
+{
+    const auto value = ReadRegistryValue(HKEY_CURRENT_USER, GetKey(), name);
+    const auto* texts = value ? std::get_if<std::vector<std::wstring>>(&value->data) : nullptr;
+    return texts ? *texts : std::vector<std::wstring>();
+}
+
+void ZOxPreferenceGroup::SetTexts(std::wstring_view name, std::vector<std::wstring> values)
+{
+    WriteRegistryValue(HKEY_CURRENT_USER, GetKey(), name, {std::move(values)});
+}

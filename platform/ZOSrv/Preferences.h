@@ -6,6 +6,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 // The values of a group, below the application's preferences key. What was never set has the default that is asked
 // with.
@@ -19,6 +20,8 @@ protected:
     void SetNumber(std::wstring_view name, uint32_t value);
     std::wstring GetText(std::wstring_view name, std::wstring_view otherwise = {}) const;
     void SetText(std::wstring_view name, std::wstring_view value);
+    std::vector<std::wstring> GetTexts(std::wstring_view name) const;
+    void SetTexts(std::wstring_view name, std::vector<std::wstring> values);
     bool GetFlag(std::wstring_view name, bool otherwise) const { return GetNumber(name, otherwise) != 0; }
     void SetFlag(std::wstring_view name, bool value) { SetNumber(name, value); }
 
@@ -91,6 +94,29 @@ public:
     void SetSpecialCharacter(uint32_t character) { SetNumber(L"SpecialCharacter", character); }
 };
 
+class ZOxHUDPreferences : public ZOxPreferenceGroup
+{
+public:
+    ZOxHUDPreferences() : ZOxPreferenceGroup(L"HeadsUpDisplay") {}
+
+    bool GetHUDShowPrompting() const { return GetFlag(L"ShowPrompting", true); }
+    void SetHUDShowPrompting(bool show) { SetFlag(L"ShowPrompting", show); }
+};
+
+// Values that the user wants offered wherever one of the kind is typed.
+class ZOxMostRecentValuePreferences : public ZOxPreferenceGroup
+{
+public:
+    ZOxMostRecentValuePreferences() : ZOxPreferenceGroup(L"RecentValues") {}
+
+    std::vector<std::wstring> GetLinearMRV() const { return GetTexts(L"Linear"); }
+    void SetLinearMRV(std::vector<std::wstring> values) { SetTexts(L"Linear", std::move(values)); }
+    std::vector<std::wstring> GetAngularMRV() const { return GetTexts(L"Angular"); }
+    void SetAngularMRV(std::vector<std::wstring> values) { SetTexts(L"Angular", std::move(values)); }
+    std::vector<std::wstring> GetRadialMRV() const { return GetTexts(L"Radial"); }
+    void SetRadialMRV(std::vector<std::wstring> values) { SetTexts(L"Radial", std::move(values)); }
+};
+
 class ZOxColorSchemePreferences
 {
 public:
@@ -108,6 +134,8 @@ public:
     ZOxTranscriptPreferences* GetTranscriptPreferences() { return &m_transcript; }
     ZOxWindowPreferences* GetWindowPreferences() { return &m_window; }
     ZOxUIPreferences* GetUIPreferences() { return &m_ui; }
+    ZOxHUDPreferences* GetHUDPreferences() { return &m_hud; }
+    ZOxMostRecentValuePreferences* GetMostRecentValuePreferences() { return &m_recentValues; }
     ZOxColorSchemePreferences* GetColorSchemePreferences() { return &m_colorScheme; }
 
 private:
@@ -116,5 +144,7 @@ private:
     ZOxTranscriptPreferences m_transcript;
     ZOxWindowPreferences m_window;
     ZOxUIPreferences m_ui;
+    ZOxHUDPreferences m_hud;
+    ZOxMostRecentValuePreferences m_recentValues;
     ZOxColorSchemePreferences m_colorScheme;
 };

@@ -1,3 +1,4 @@
+#include "ZOUI/HeadsUpDisplay.h"
 #include "ZOUI/View.h"
 
 #include "Windows/Input.h"
@@ -112,6 +113,8 @@ void ZOxView::ProcessEvent(UINT message, WPARAM wParam, LPARAM lParam)
         m_hoverTarget = nullptr;
 
     YUxEvent event(this, message, wParam, lParam);
+    if (message == WM_MOUSEMOVE)
+        ZOxHeadsUpDisplay::GetHeadsUpDisplay()->UpdateCursorPositionViaMouseMove(this, event.position);
     event.dragging = UpdateDragging(message, wParam, event.position);
     if (ZOxSceneDocUI* ui = m_document ? m_document->UI() : nullptr)
         ui->ProcessEvent(event);

@@ -4,6 +4,7 @@
 #include "Windows/Question.h"
 #include "Workbench.h"
 #include "ZOUI/CommandSupport.h"
+#include "ZOUI/HeadsUpDisplay.h"
 #include "ZOUI/MenuContext.h"
 
 namespace {
@@ -89,6 +90,35 @@ TEST_F(ViewTest, CursorAndPromptFollowTheRunningStep)
     UI().TerminateActiveContext(yux::kDone);
     Move(61, 60);
     EXPECT_EQ(frame->GetCursorShape(), 0u);
+}
+
+TEST_F(ViewTest, TheHeadsUpDisplayFollowsTheCursorForOneAtATime)
+{
+    const auto find = [] { return FindWindow(L"tooltips_class32", {}); };
+    const auto isShown = [&] { return find() && IsWindowVisible(find()); };
+    ZOxHeadsUpDisplay* display = ZOxHeadsUpDisplay::GetHeadsUpDisplay();
+    ZOxHeadsUpDisplayCallback first, second;
+    Move(100, 100);
+    display->InitHeadsUpDisplay(L"Drag along X", &first);
+    ASSERT_TRUE(isShown());
+    CRect before, after;
+    GetWindowRect(find(), &before);
+    Move(150, 130);
+    GetWindowRect(find(), &after);
+    EXPECT_EQ(after, before + CPoint(50, 30));
+
+    display->DisableHUD();
+    display->DisableHUD();
+    display->ReEnableHUD();
+    EXPECT_FALSE(isShown());
+    display->ReEnableHUD();
+    EXPECT_TRUE(isShown());
+
+    display->InitHeadsUpDisplay(L"Rotate", &second);
+    EXPECT_FALSE(display->CancelHUD(&first));
+    EXPECT_TRUE(isShown());
+    EXPECT_TRUE(display->CancelHUD(&second));
+    EXPECT_FALSE(isShown());
 }
 
 TEST_F(ViewTest, TheContextMenuIsPutTogetherByListenersAndTarget)
