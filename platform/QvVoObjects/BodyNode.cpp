@@ -55,6 +55,11 @@ std::vector<VYxBODY> QIxBodyNode::GetModelerBodies() const
     return m_shown ? std::vector{m_shown} : std::vector<VYxBODY>();
 }
 
+KUx::BodyType QIxBodyNode::GetType() const
+{
+    return vyx::GetBodyType(m_shown);
+}
+
 VYxENTITY QIxBodyNode::GetEntity(const VOxBodyDLEntity& item) const
 {
     return {m_shown.GetData(), item.IsFace() ? VYxENTITY::Kind::Face : VYxENTITY::Kind::Edge, item.GetIndex()};

@@ -1,6 +1,7 @@
 // Shows a body of a part: one display entity for each face and edge, on the mesh of the body.
 #pragma once
 
+#include "KU/BodyType.h"
 #include "VOData/BodyDisplayList.h"
 #include "Vy-Qoj/Entity.h"
 #include "ky/Body.h"
@@ -17,6 +18,7 @@ public:
     TQuRef<KYxBody> GetBody() const { return m_body; }
     VYxBODY GetModelerBody() const { return m_shown; } // the version that is shown
     std::vector<VYxBODY> GetModelerBodies() const;
+    KUx::BodyType GetType() const;
 
     // Between the display entities and the faces and edges that they show.
     VYxENTITY GetEntity(const VOxBodyDLEntity& item) const;

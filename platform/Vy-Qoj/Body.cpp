@@ -488,6 +488,11 @@ VYxVERTEX vyx::get_end_vertex(const VYxEDGE& edge)
                 : VYxVERTEX();
 }
 
+KUx::BodyType vyx::GetBodyType(const VYxBODY& body)
+{
+    return is_SolidBody(body) ? KUx::SolidBody : is_WireBody(body) ? KUx::WireBody : KUx::SurfaceBody;
+}
+
 bool vyx::is_SolidBody(const VYxBODY& body)
 {
     return body && TopExp_Explorer(body.GetData()->shape, TopAbs_SOLID).More();

@@ -1,6 +1,7 @@
 // How the entities of a body hang together. Lists have the order of the body, the same in every process.
 #pragma once
 
+#include "KU/BodyType.h"
 #include "Vy-Qoj/Entity.h"
 
 #include <span>
@@ -40,6 +41,7 @@ inline bool is_VERTEX(const VYxENTITY& entity)
     return entity.GetKind() == VYxENTITY::Kind::Vertex;
 }
 
+KUx::BodyType GetBodyType(const VYxBODY& body);
 bool is_SolidBody(const VYxBODY& body);
 bool is_WireBody(const VYxBODY& body);      // edges without faces
 bool is_boundary_edge(const VYxEDGE& edge); // has a face on one side only: the rim of a surface body

@@ -2,6 +2,7 @@
 #include "Windows/Input.h"
 #include "Windows/Question.h"
 #include "Windows/Registry.h"
+#include "Windows/Shell.h"
 #include "Windows/Window.h"
 
 namespace {
@@ -18,6 +19,7 @@ class FreshSurroundings : public testing::EmptyTestEventListener
         Clock::UseRealTime();
         Input::Reset();
         ResetQuestions();
+        TakeShellRequests();
     }
     void OnTestEnd(const testing::TestInfo&) override
     {

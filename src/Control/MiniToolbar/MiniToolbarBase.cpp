@@ -7,6 +7,51 @@
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 
+namespace {
+
+struct IconName
+{
+    uint32_t imageResourceId;
+    const wchar_t* name;
+};
+constexpr IconName kIconNames[] = {
+    {9760, L"COMMON_OK"},
+    {9720, L"COMMON_CANCEL"},
+    {9700, L"COMMON_APPLY"},
+    {9694, L"COMMON_APPLY"},
+    {9693, L"COMMON_APPLY"},
+    {9697, L"COMMON_UNDO"},
+    {9696, L"COMMON_UNDO"},
+    {9695, L"ASSEMBLE_CONSTRAINT"},
+    {9786, L"COMMON_UCS2UCS"},
+    {9773, L"SOLUTION_MATE"},
+    {9771, L"SOLUTION_FLUSH"},
+    {9770, L"SOLUTION_DIRECTANGLE"},
+    {9777, L"SOLUTION_UNDIRECTANGLE"},
+    {9776, L"SOLUTION_REFERENCEVECTOR"},
+    {9774, L"SOLUTION_OPPOSED"},
+    {9769, L"SOLUTION_ALIGNED"},
+    {9775, L"SOLUTION_OUTSIDE"},
+    {9772, L"SOLUTION_INSIDE"},
+    {9698, L"ERROR_GLYPH"},
+    {9859, L"DIRECT_MOVE"},
+    {9860, L"DIRECT_ROTATE"},
+    {9861, L"DIRECT_SIZE"},
+    {9866, L"DIRECT_DELETE"},
+    {9869, L"DIRECT_MOVE_BODY"},
+    {9871, L"DIRECT_ROTATE_BODY"},
+    {9885, L"DIRECT_SCALE_BODY"},
+    {9863, L"DIRECT_MOVE_SICK"},
+    {9864, L"DIRECT_ROTATE_SICK"},
+    {9865, L"DIRECT_SIZE_SICK"},
+    {9867, L"DIRECT_DELETE_SICK"},
+    {9870, L"DIRECT_MOVE_BODY_SICK"},
+    {9872, L"DIRECT_ROTATE_BODY_SICK"},
+    {9886, L"DIRECT_SCALE_BODY_SICK"},
+};
+
+} // namespace
+
 void QVxMiniToolbarBase::BuildEmptyQtMiniToolbar(std::wstring_view layout)
 {
     RemoveMiniToolbar(layout);
@@ -34,6 +79,63 @@ void QVxMiniToolbarBase::AddOptionsToQtMiniToolbar()
     };
     addSwitch(L"PinMiniToolbarPosition", MSG_MTB_PIN);
     addSwitch(L"AutoFade", MSG_MTB_FADE);
+}
+
+// --- Glyphs --------------------------------------------------------------------------------------------------------
+
+size_t QVxMiniToolbarBase::AddGlyphContainer(std::unique_ptr<QVxGlyphContainer> container)
+{
+    auto slot = std::find(m_containers.begin(), m_containers.end(), nullptr);
+    if (slot == m_containers.end())
+        slot = m_containers.emplace(slot);
+    *slot = std::move(container);
+    return size_t(slot - m_containers.begin());
+}
+
+QVxGlyphContainer* QVxMiniToolbarBase::GetGlyphs(size_t index) const
+{
+    return index < m_containers.size() ? m_containers[index].get() : nullptr;
+}
+
+std::unique_ptr<QVxGlyphContainer> QVxMiniToolbarBase::RemoveGlyphs(size_t index)
+{
+    return index < m_containers.size() ? std::move(m_containers[index]) : nullptr;
+}
+
+void QVxMiniToolbarBase::AddContainerToQtMiniToolbarByIndex(size_t index)
+{
+    const QVxGlyphContainer* container = GetGlyphs(index);
+    if (!container)
+        return;
+    for (const auto& glyph : container->glyphs) {
+        const std::wstring& name = glyph->InternalName();
+        const bool isChoice = glyph->GlyphType() == QVxGlyph::Choice;
+        if (!isChoice && glyph->GlyphType() != QVxGlyph::Action && glyph->GlyphType() != QVxGlyph::HoverSelect)
+            continue; // the others are shown only in the scene
+        AddItem(name, isChoice ? DropDown : Button);
+        ShowGlyph(name, *glyph);
+        if (isChoice)
+            SetItemInfo(name, IsChoice, true);
+        for (size_t i = 0; i < glyph->children.size(); ++i) {
+            const QVxGlyph& child = *glyph->children[i];
+            const std::wstring childName =
+                child.InternalName().empty() ? name + L"_CHILD_" + std::to_wstring(i) : child.InternalName();
+            AddChildItem(name, childName);
+            ShowGlyph(childName, child);
+            SetItemInfo(childName, ShowsText, true);
+        }
+    }
+}
+
+void QVxMiniToolbarBase::ShowGlyph(const std::wstring& item, const QVxGlyph& glyph)
+{
+    SetItemInfo(item, Text, glyph.Tooltip());
+    SetItemInfo(item, Enabled, !glyph.Disabled());
+    SetItemInfo(item, ShowsText, glyph.EnableText());
+    SetItemInfo(item, ItemData, reinterpret_cast<uintptr_t>(&glyph));
+    const auto icon = std::ranges::find(kIconNames, glyph.ImageResourceId(), &IconName::imageResourceId);
+    if (icon != std::end(kIconNames))
+        SetItemInfo(item, Icon, icon->name);
 }
 
 CPoint QVxMiniToolbarBase::WorldToActiveViewDevice(const PkGePoint3d& point)

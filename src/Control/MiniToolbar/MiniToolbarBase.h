@@ -1,6 +1,7 @@
-// The base of this library's mini-toolbars.
+// The base of this library's mini-toolbars: shows a command's glyphs as items.
 #pragma once
 
+#include "Control/MiniToolbar/Glyph.h"
 #include "ZOUI/MiniToolbar.h"
 #include "pkge232/Geometry3d.h"
 
@@ -11,9 +12,19 @@ public:
     void SetName(std::wstring_view layout);                 // goes over to a layout that there is already
     void AddOptionsToQtMiniToolbar();                       // whether toolbars keep their place, and fade
 
+    // The toolbar owns its containers and knows them by an index, which a later one may take over.
+    size_t AddGlyphContainer(std::unique_ptr<QVxGlyphContainer> container);
+    QVxGlyphContainer* GetGlyphs(size_t index) const; // null when there is none
+    std::unique_ptr<QVxGlyphContainer> RemoveGlyphs(size_t index);
+    // Adds an item for each glyph, whose address is the item's data.
+    void AddContainerToQtMiniToolbarByIndex(size_t index);
+
 protected:
     static CPoint WorldToActiveViewDevice(const PkGePoint3d& point); // on the screen; 0, 0 without an active view
 
 private:
+    void ShowGlyph(const std::wstring& item, const QVxGlyph& glyph);
+
+    std::vector<std::unique_ptr<QVxGlyphContainer>> m_containers; // with gaps
     std::wstring m_name;
 };

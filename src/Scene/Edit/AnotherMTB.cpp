@@ -29,10 +29,10 @@ std::wstring EntryName(size_t entry)
 
 } // namespace
 
-class QVxAnotherMTB::Notifier : public ZOxMiniToolbarNotifier
+class QVxSelectOtherMTBNotifier : public ZOxMiniToolbarNotifier
 {
 public:
-    explicit Notifier(QVxAnotherMTB& owner) : m_owner(owner) {}
+    explicit QVxSelectOtherMTBNotifier(QVxAnotherMTB& owner) : m_owner(owner) {}
 
     void NotifyOfEvent(EEventType type, const std::wstring&, const std::wstring& item, EventArgs* args) override
     {
@@ -119,7 +119,7 @@ void QVxAnotherMTB::Show()
 
 void QVxAnotherMTB::Build()
 {
-    m_toolbar = std::make_unique<QVxNonWAxMiniToolbar>(std::make_unique<Notifier>(*this));
+    m_toolbar = std::make_unique<QVxNonWAxMiniToolbar>(std::make_unique<QVxSelectOtherMTBNotifier>(*this));
     m_toolbar->BuildEmptyQtMiniToolbar(L"SelectOtherMTB_" + std::to_wstring(m_number));
     m_toolbar->SetIgnorePinned(true);
     m_toolbar->AddItem(kList, MTB::DropList);

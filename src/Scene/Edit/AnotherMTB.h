@@ -30,7 +30,7 @@ public:
     static bool IsAnyVisible();
 
 private:
-    class Notifier;
+    friend class QVxSelectOtherMTBNotifier;
     friend bool IsSelectAnotherActive();
 
     ~QVxAnotherMTB();

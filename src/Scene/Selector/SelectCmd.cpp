@@ -1,6 +1,7 @@
 #include "Scene/Selector/SelectCmd.h"
 
 #include "KU/SelectionSetMgr.h"
+#include "Scene/Edit/AnotherMTB.h"
 #include "Scene/Selector/Resources.h"
 #include "Scene/Selector/SelectorState.h"
 #include "ZOSrv/SceneDoc.h"
@@ -77,6 +78,7 @@ void QVxSelectCmd::ClearSelectionSets()
     QVxSelectorState* selector = m_state.GetSelectorState();
     if (!selector)
         return;
+    QVxAnotherMTB::CloseAll();
     for (const SmartPtr<ZOxSelectionSet>& set :
          {selector->GetSelectionSet(), selector->GetLastSelectionSet(), selector->GetAcceptedSelectionSet()})
         if (set)

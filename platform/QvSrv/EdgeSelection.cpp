@@ -1,0 +1,83 @@
+#include "QvSrv/EdgeSelection.h"
+
+#include "QvSrv/Resources.h"
+#include "Vy-Qoj/Geometry.h"
+
+QIxEdgeSelection::QIxEdgeSelection(const TQuRef<QIxBodyNode>& node, const VYxEDGE& edge, const VOxScenePath& path,
+                                   const PkGePoint3d& point)
+    : QIxEdgeSelectionBase(node, edge, path, point)
+{
+}
+
+std::wstring QIxEdgeSelection::GetTypeName() const
+{
+    return GetTypeNameString(MSG_QV_EDGE);
+}
+
+void QIxEdgeSelection::Draw(VOxGraphicsContext* context, bool)
+{
+    Drawing(*this, context).Edge(Edge());
+}
+
+std::unique_ptr<PkGeEntity3d> QIxEdgeSelection::AllocPkGeRep() const
+{
+    const VYxEDGE edge = Edge();
+    const vyx::CurveEquation curve = vyx::get_curve_equation(edge);
+    switch (curve.kind) {
+    case vyx::CurveEquation::Kind::Line:
+        return std::make_unique<PkGeLineSeg3d>(vyx::edge_start_position(edge), vyx::edge_end_position(edge));
+    case vyx::CurveEquation::Kind::Circle:
+        return std::make_unique<PkGeCircArc3d>(curve.origin, curve.axis, curve.major, curve.radius, curve.start,
+                                               curve.end);
+    default:
+        return nullptr;
+    }
+}
+
+QIxEdgeMidpointSelection::QIxEdgeMidpointSelection(const TQuRef<QIxBodyNode>& node, const VYxEDGE& edge,
+                                                   const VOxScenePath& path, const PkGePoint3d& point)
+    : QIxEdgeSelectionBase(node, edge, path, point)
+{
+}
+
+std::wstring QIxEdgeMidpointSelection::GetTypeName() const
+{
+    return GetTypeNameString(MSG_QV_EDGE_MIDPOINT);
+}
+
+void QIxEdgeMidpointSelection::Draw(VOxGraphicsContext* context, bool)
+{
+    Drawing(*this, context).Marker(vyx::edge_mid_len_position(Edge()), VOxMarkerStyle::Snapped);
+}
+
+std::unique_ptr<PkGeEntity3d> QIxEdgeMidpointSelection::AllocPkGeRep() const
+{
+    return std::make_unique<PkGePosition3d>(vyx::edge_mid_len_position(Edge()));
+}
+
+QIxEdgePointSelection::QIxEdgePointSelection(const TQuRef<QIxBodyNode>& node, const VYxEDGE& edge,
+                                             const VOxScenePath& path, VOxMarkerStyle::EMarkerStyle style,
+                                             const PkGePoint3d& point)
+    : QIxEdgeSelectionBase(node, edge, path, point), m_style(style)
+{
+}
+
+std::wstring QIxEdgePointSelection::GetTypeName() const
+{
+    return GetTypeNameString(MSG_QV_EDGE_POINT);
+}
+
+bool QIxEdgePointSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
+{
+    return QIxEdgeSelectionBase::IsEqual(other) && ClosestPoint().isEqualTo(other->ClosestPoint());
+}
+
+void QIxEdgePointSelection::Draw(VOxGraphicsContext* context, bool)
+{
+    Drawing(*this, context).Marker(ClosestPoint(), m_style);
+}
+
+std::unique_ptr<PkGeEntity3d> QIxEdgePointSelection::AllocPkGeRep() const
+{
+    return std::make_unique<PkGePosition3d>(ClosestPoint());
+}
