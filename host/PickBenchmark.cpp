@@ -1,7 +1,10 @@
 #include "PickBenchmark.h"
 
 #include "BoxScene.h"
+#include "Jo/ImageDrawTarget.h"
 #include "KU/SelectionFilter.h"
+#include "VO/GraphicsContext.h"
+#include "VO/ScenePainter.h"
 #include "VO/ScenePick.h"
 #include "VOData/FilterItem.h"
 #include "tqu/Database.h"
@@ -14,61 +17,70 @@ namespace {
 constexpr int kPixels = 800; // of the view that shows the whole scene
 constexpr double kTolerance = 2;
 
-// The scene as it is seen in a view of its own, from obliquely above.
+// The scene as a view shows it, from obliquely above.
 class View
 {
 public:
-    explicit View(VOxGroupNode& scene)
-        : m_scene(scene), m_center(scene.BoundingBox(nullptr).Center()), m_size(scene.BoundingBox(nullptr).Diagonal())
+    explicit View(VOxGroupNode& scene) : m_scene(scene)
     {
+        m_context.SetSize(kPixels, kPixels);
+        m_context.GetCamera()->LookAlong({1, 1.3, -0.7}, PkGeVector3d::kZAxis);
+        m_context.GetCamera()->FrameExtent(scene.BoundingBox(nullptr));
         m_filter.Add(MakeCounted<VOxTypeFilterItem>(typeid(BoxFaceSelection), 0u, true));
         m_pick.filter = &m_filter;
-        m_pick.volume.pixel = VOxPixelLength(m_size / kPixels);
+        m_pick.volume.pixel = m_context.GetPixelLength();
     }
 
-    size_t PickAt(int x, int y)
+    SmartPtr<ZOxSelectionSet> PickAt(int x, int y)
     {
-        const PkGePoint3d point = PointAt(x, y);
+        const JOxDrawTarget& target = *m_context.GetDrawTarget();
+        const double end = 2 * m_context.GetCamera()->GetDistance();
         m_pick.volume.frustum = {};
         m_pick.volume.line =
-            VOxPickLine(point - m_forward * m_size, point + m_forward * m_size, m_pick.volume.pixel, kTolerance);
+            VOxPickLine(target.DeviceToWorld({double(x), double(y), 0}),
+                        target.DeviceToWorld({double(x), double(y), end}), m_pick.volume.pixel, kTolerance);
         return Run();
     }
 
-    size_t PickLeftHalf()
+    SmartPtr<ZOxSelectionSet> PickIn(const RECT& rectangle)
     {
-        const auto plane = [](const PkGeVector3d& inside, const PkGePoint3d& point) {
-            return VOxFrustumContext::Plane{inside, inside.dotProduct(point.asVector())};
-        };
-        m_pick.volume.frustum =
-            VOxFrustumContext({plane(m_right, PointAt(0, 0)), plane(-m_right, PointAt(kPixels / 2, 0)),
-                               plane(m_up, PointAt(0, 0)), plane(-m_up, PointAt(0, kPixels))});
+        m_pick.volume.frustum = VOxFrustumContext(rectangle, *m_context.GetDrawTarget());
         return Run();
+    }
+
+    // Shows the scene, with what is under the cursor.
+    void Draw(const SmartPtr<ZOxSelection>& underCursor)
+    {
+        const auto highlighted = MakeCounted<ZOxSelectionSet>();
+        highlighted->Add(underCursor);
+        const bool isNew = !m_picture;
+        if (isNew)
+            m_picture = std::make_unique<JOxImageDrawTarget>(kPixels, kPixels, *m_context.GetCamera());
+        m_context.PaintOn(m_picture.get());
+        VOxScenePainter painter(m_context);
+        if (isNew) {
+            painter.DrawScene(m_scene);
+            m_picture->Keep();
+        }
+        painter.DrawSelections(highlighted, true);
+        m_context.PaintOn(nullptr);
+        m_picture->Finish();
     }
 
 private:
-    PkGePoint3d PointAt(int x, int y) const
-    {
-        const double pixel = m_size / kPixels;
-        return m_center + m_right * ((x - kPixels / 2) * pixel) + m_up * ((y - kPixels / 2) * pixel);
-    }
-
-    size_t Run()
+    SmartPtr<ZOxSelectionSet> Run()
     {
         const auto candidates = MakeCounted<ZOxSelectionSet>();
         m_pick.Collect(m_scene, candidates);
         m_pick.Finish(candidates);
-        return candidates->GetCount();
+        return candidates;
     }
 
     VOxGroupNode& m_scene;
-    PkGePoint3d m_center;
-    double m_size;
-    PkGeVector3d m_forward = PkGeVector3d{1, 1.3, -0.7}.normal();
-    PkGeVector3d m_right = m_forward.crossProduct(PkGeVector3d::kZAxis).normal();
-    PkGeVector3d m_up = m_right.crossProduct(m_forward);
+    VOxGraphicsContext m_context;
     ZOxSelectionFilter m_filter;
     VOxScenePick m_pick;
+    std::unique_ptr<JOxImageDrawTarget> m_picture;
 };
 
 template <class Work> double MicrosecondsFor(int times, Work work)
@@ -86,16 +98,21 @@ void MeasurePicking(std::ostream& output)
     for (const int faceCount : {1000, 10000, 100000}) {
         TQuDatabase database;
         View view(*MakeBoxGrid(database.TransientSegment(), faceCount));
-        view.PickAt(0, 0); // what only the first one has to do
+        view.Draw(nullptr); // what only the first one has to do
 
         size_t hits = 0, inside = 0;
+        const auto pickNext = [&](int i) {
+            return view.PickAt(kPixels / 4 + i * 37 % (kPixels / 2), kPixels / 4 + i * 91 % (kPixels / 2));
+        };
         const int picks = 20000;
-        const double pixel = MicrosecondsFor(picks, [&](int i) {
-            hits += view.PickAt(kPixels / 4 + i * 37 % (kPixels / 2), kPixels / 4 + i * 91 % (kPixels / 2));
+        const double pixel = MicrosecondsFor(picks, [&](int i) { hits += pickNext(i)->GetCount(); });
+        const double rectangle = MicrosecondsFor(10, [&](int) {
+            inside = view.PickIn({0, 0, kPixels / 2, kPixels})->GetCount();
         });
-        const double rectangle = MicrosecondsFor(10, [&](int) { inside = view.PickLeftHalf(); });
+        const double hover = MicrosecondsFor(50, [&](int i) { view.Draw(pickNext(i)->GetFirst()); });
         output << std::fixed << std::setprecision(1) << "pick among " << faceCount << " faces: " << pixel
                << " us at a pixel (" << double(hits) / picks << " hits), " << std::setprecision(2) << rectangle / 1000
-               << " ms for a rectangle over " << inside << "\n";
+               << " ms for a rectangle over " << inside << ", " << hover / 1000
+               << " ms to show what is under the cursor\n";
     }
 }

@@ -3,5 +3,6 @@
 
 #include <ostream>
 
-// Prints a line for each size of scene: one pick at a pixel, and a rectangle over half of it.
+// Prints a line for each size of scene: one pick at a pixel, a rectangle over half of it, and a picture with what is
+// under the cursor.
 void MeasurePicking(std::ostream& output);

@@ -294,6 +294,17 @@ void VOxDisplayList::Select(VOxSelectionContextBase* context, VOxDisplayListSele
     VOxDLSelectionContext(context, selector).SelectItem(*this, context->IsWholeInside());
 }
 
+void VOxDisplayList::Prefetch() const
+{
+    if (!m_index)
+        return;
+    const auto* boxes = reinterpret_cast<const char*>(m_index->boxes.data());
+    for (size_t i = 0; i < m_index->boxes.size() * sizeof(VOxSearchBox); i += 64)
+        __builtin_prefetch(boxes + i);
+    __builtin_prefetch(m_index->shapes.data());
+    __builtin_prefetch(m_items.data());
+}
+
 void VOxDisplayList::OnSelect(VOxDLSelectionContext& context, bool isWholeInside)
 {
     const VOxDLSelectionContext::Scope inside(context, GetTransform());

@@ -34,6 +34,7 @@ public:
 
     void Draw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes) { DrawInContext(graphics, attributes); }
     void Select(VOxSelectionContextBase* context, VOxDisplayListSelector* selector);
+    void Prefetch() const; // what Select is going to read
 
     BBox BoundingBox(VOxDLContext* context) override;
     bool IsViewDependent() override;

@@ -71,6 +71,13 @@ void VOxDisplayListNode::Select(VOxSelectionContextBase* context)
     VOxGroupNode::Select(context);
 }
 
+void VOxDisplayListNode::Prefetch() const
+{
+    __builtin_prefetch(m_selector.get());
+    if (m_displayList)
+        m_displayList->Prefetch();
+}
+
 void VOxDisplayListNode::Render(VOxRenderContext* context)
 {
     VOxGraphicsContext* graphics = context->GetGraphicsContext();

@@ -25,6 +25,7 @@ public:
     BBox BoundingBoxViewDependent(VOxSceneContext* context) override;
     bool IsViewDependent() override;
     void Select(VOxSelectionContextBase* context) override;
+    void Prefetch() const override;
     void Render(VOxRenderContext* context) override;
 
 private:

@@ -223,11 +223,18 @@ bool VOxGroupNode::IsViewDependent()
 
 void VOxGroupNode::Select(VOxSelectionContextBase* context)
 {
+    Children* children = UpdateChildren();
+    if (!children)
+        return;
+    const std::vector<Children::Hit> hits = children->Find(*context);
+    // Side by side, memory gives them much faster than one after the other.
+    for (const Children::Hit& hit : hits)
+        if (hit.node)
+            hit.node->Prefetch();
     // A selection may change the scene, for it can fill a node that nobody has needed before.
-    if (Children* children = UpdateChildren())
-        for (const auto& [node, isWhole] : children->Find(*context))
-            if (node)
-                context->SelectNode(*node, isWhole);
+    for (const auto& [node, isWhole] : hits)
+        if (node)
+            context->SelectNode(*node, isWhole);
 }
 
 void VOxGroupNode::Render(VOxRenderContext* context)

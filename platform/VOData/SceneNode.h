@@ -50,6 +50,7 @@ public:
     // picked.
     virtual void Select(VOxSelectionContextBase* /*context*/) {}
     virtual void Render(VOxRenderContext* /*context*/) {}
+    virtual void Prefetch() const {} // what Select is going to read
 
     virtual void Accept(VOxVisitor& visitor) { visitor.Visit(*this); }
     virtual void AddToDump(std::vector<std::pair<std::wstring, std::wstring>>& values) const;
