@@ -1,3 +1,4 @@
+#include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Modeling.h"
 
 #include "Vy-Qoj/BodyData.h"
@@ -81,6 +82,8 @@ VYxBODY vyx::create_box(const PkGePoint3d& corner, const PkGePoint3d& opposite, 
 VYxBODY vyx::create_cylinder(const PkGePoint3d& base, const PkGeVector3d& axis, double radius, double height,
                              const VYxMaker& maker)
 {
+    if (radius <= vyx::get_resabs()) // which the kernel would make a solid of no volume
+        return {};
     return Try([&] {
         BRepPrimAPI_MakeCylinder cylinder(Axes(base, axis), radius, height);
         return FinishRound(cylinder.Solid(), cylinder.Cylinder(), maker);
