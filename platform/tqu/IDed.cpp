@@ -64,11 +64,6 @@ TQuIDed::~TQuIDed()
     Slots().Return(m_slot);
 }
 
-void TQuIDed::operator delete(void* memory, size_t size)
-{
-    ::operator delete(memory, size);
-}
-
 void* TQuIDed::operator new(size_t size)
 {
     void* memory = ::operator new(size);
