@@ -34,7 +34,6 @@ public:
     std::vector<TQuRef<KYxFeature>> GetAllFeatures() const;
     size_t CountFeatures() const { return m_features.size(); }
     TQuRef<KYxFeature> GetPrevious(const KYxFeature& feature) const; // empty for the first
-    TQuRef<KYxFeature> GetLastFeature() const;
     std::vector<TQuRef<KYxBody>> GetBodies() const;
     std::vector<VYxBODY> GetSolidModelerBodies() const;
 
