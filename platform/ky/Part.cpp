@@ -88,13 +88,6 @@ TQuRef<KYxFeature> KYxPart::GetPrevious(const KYxFeature& feature) const
     return {};
 }
 
-TQuRef<KYxFeature> KYxPart::GetLastFeature() const
-{
-    const auto last = std::find_if(m_features.Get().rbegin(), m_features.Get().rend(),
-                                   [](const auto& entry) { return static_cast<bool>(entry.second); });
-    return last == m_features.Get().rend() ? nullptr : last->second;
-}
-
 std::vector<TQuRef<KYxBody>> KYxPart::GetBodies() const
 {
     std::vector<TQuRef<KYxBody>> bodies;
