@@ -73,6 +73,12 @@ std::vector<TQuRef<KYxFeature>> KYxPart::GetAllFeatures() const
     return features;
 }
 
+TQuRef<KYxFeature> KYxPart::GetFeature(uint32_t place) const
+{
+    const TQuRef<KYxFeature>* feature = m_features.Find(place);
+    return feature ? *feature : nullptr;
+}
+
 TQuRef<KYxFeature> KYxPart::GetPrevious(const KYxFeature& feature) const
 {
     const auto& features = m_features.Get();
