@@ -85,6 +85,14 @@ void Scenario::PlayLine(const std::string& line)
     words.ExpectEnd();
 }
 
+bool Scenario::PlayNextLine()
+{
+    if (m_next == m_lines.size())
+        return false;
+    PlayLine(m_lines[m_next++]);
+    return true;
+}
+
 bool Scenario::PlayFile(const std::filesystem::path& file, std::ostream& errors)
 {
     std::ifstream stream(file);
@@ -92,15 +100,17 @@ bool Scenario::PlayFile(const std::filesystem::path& file, std::ostream& errors)
         errors << file.string() << ": cannot be read\n";
         return false;
     }
-    std::string line;
-    for (int number = 1; std::getline(stream, line); ++number) {
-        try {
-            PlayLine(line);
-        } catch (const StepError& error) {
-            m_output.flush();
-            errors << file.filename().string() << ":" << number << ": " << error.what() << "\n";
-            return false;
+    m_lines.clear();
+    m_next = 0;
+    for (std::string line; std::getline(stream, line);)
+        m_lines.push_back(line);
+    try {
+        while (PlayNextLine()) {
         }
+    } catch (const std::exception& error) {
+        m_output.flush();
+        errors << file.filename().string() << ":" << m_next << ": " << error.what() << "\n";
+        return false;
     }
     return true;
 }

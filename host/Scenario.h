@@ -22,11 +22,11 @@ public:
     explicit Words(const std::string& line);
 
     bool AtEnd() const { return m_next == m_words.size(); }
-    std::string Next(const char* what);            // `what` names the word in the error when it is missing
+    std::string Next(const char* what); // `what` names the word in the error when it is missing
     double Number(const char* what);
     int Integer(const char* what);
-    bool Take(const std::string& word);            // takes the next word when it is this one
-    std::string Rest();                            // the rest of the line as it was written; one quoted text loses its quotes
+    bool Take(const std::string& word); // takes the next word when it is this one
+    std::string Rest();                 // the rest of the line as it was written; one quoted text loses its quotes
     void ExpectEnd() const;
 
 private:
@@ -52,7 +52,12 @@ public:
     // Plays a file. Answers whether every step could be done; otherwise tells the line and what was wrong.
     bool PlayFile(const std::filesystem::path& file, std::ostream& errors);
 
+    // Plays the next line of the file, also while a step waits for a modal window. False when there is none.
+    bool PlayNextLine();
+
 private:
     std::ostream& m_output;
     std::map<std::string, Step> m_steps;
+    std::vector<std::string> m_lines;
+    size_t m_next = 0;
 };

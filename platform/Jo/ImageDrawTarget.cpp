@@ -40,7 +40,7 @@ struct Lighting
         if (normal.dotProduct(toViewer) < 0)
             normal.negate(); // the inside of an open body is lit as well
         const double diffuse =
-            0.5 * std::max(0.0, normal.dotProduct(key)) + 0.26 * std::max(0.0, normal.dotProduct(fill));
+            0.58 * std::max(0.0, normal.dotProduct(key)) + 0.14 * std::max(0.0, normal.dotProduct(fill));
         const double ambient = 0.54 + 0.08 * normal.dotProduct(up);
         const double shine = material.GetShininess() * std::pow(std::max(0.0, normal.dotProduct(half)), 40.0);
         return Pack(material.GetColor(), float(ambient + diffuse), float(shine));

@@ -19,6 +19,9 @@ public:
     VYxBODY GetModelerBody() const { return m_shown; } // the version that is shown
     std::vector<VYxBODY> GetModelerBodies() const;
     KUx::BodyType GetType() const;
+    // It joins surfaces that no feature of the part made. Picks can leave such bodies out.
+    bool IsComposite() const { return m_isComposite; }
+    void SetComposite(bool isComposite) { m_isComposite = isComposite; }
 
     // Between the display entities and the faces and edges that they show.
     VYxENTITY GetEntity(const VOxBodyDLEntity& item) const;
@@ -29,4 +32,5 @@ public:
 private:
     TQuRef<KYxBody> m_body;
     VYxBODY m_shown;
+    bool m_isComposite = false;
 };

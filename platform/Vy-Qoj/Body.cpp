@@ -532,3 +532,8 @@ uint32_t vyx::get_feature(const VYxFACE& face)
     return face ? static_cast<uint32_t>(std::strtoul(face.GetData()->faceNames[face.GetIndex()].c_str(), nullptr, 10))
                 : 0;
 }
+
+bool vyx::is_unfolded_bend_face_entity(const VYxFACE& face)
+{
+    return face && face.GetData()->faceNames[face.GetIndex()].find(".unfoldedBend") != std::string::npos;
+}

@@ -1,3 +1,4 @@
+#include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Modeling.h"
 
 #include "Vy-Qoj/BodyData.h"
@@ -65,6 +66,29 @@ template <class Solid> VYxBODY FinishRound(const TopoDS_Shape& shape, Solid& sol
     return Finish(shape, roles, maker);
 }
 
+struct Polygon
+{
+    std::vector<TopoDS_Edge> edges; // from the first point on
+    TopoDS_Face face;               // null when the points aren't the corners of a planar polygon
+};
+
+Polygon MakePolygon(std::span<const PkGePoint3d> corners)
+{
+    BRepBuilderAPI_MakePolygon outline;
+    Polygon polygon;
+    for (const PkGePoint3d& corner : corners) {
+        outline.Add(Point(corner));
+        if (outline.Added() && !outline.Edge().IsNull())
+            polygon.edges.push_back(outline.Edge());
+    }
+    outline.Close();
+    polygon.edges.push_back(outline.Edge());
+    BRepBuilderAPI_MakeFace face(outline.Wire(), true);
+    if (corners.size() >= 3 && face.IsDone())
+        polygon.face = face.Face();
+    return polygon;
+}
+
 } // namespace
 
 VYxBODY vyx::create_box(const PkGePoint3d& corner, const PkGePoint3d& opposite, const VYxMaker& maker)
@@ -81,6 +105,8 @@ VYxBODY vyx::create_box(const PkGePoint3d& corner, const PkGePoint3d& opposite, 
 VYxBODY vyx::create_cylinder(const PkGePoint3d& base, const PkGeVector3d& axis, double radius, double height,
                              const VYxMaker& maker)
 {
+    if (radius <= vyx::get_resabs()) // which the kernel would make a solid of no volume
+        return {};
     return Try([&] {
         BRepPrimAPI_MakeCylinder cylinder(Axes(base, axis), radius, height);
         return FinishRound(cylinder.Solid(), cylinder.Cylinder(), maker);
@@ -115,23 +141,22 @@ VYxBODY vyx::create_torus(const PkGePoint3d& center, const PkGeVector3d& axis, d
     });
 }
 
+VYxBODY vyx::create_sheet(std::span<const PkGePoint3d> profile, const VYxMaker& maker)
+{
+    return Try([&]() -> VYxBODY {
+        const Polygon polygon = MakePolygon(profile);
+        const Role roles[] = {{polygon.face, "sheet"}};
+        return polygon.face.IsNull() ? VYxBODY() : Finish(polygon.face, roles, maker);
+    });
+}
+
 VYxBODY vyx::create_prism(std::span<const PkGePoint3d> profile, const PkGeVector3d& direction, const VYxMaker& maker)
 {
     return Try([&]() -> VYxBODY {
-        BRepBuilderAPI_MakePolygon outline;
-        std::vector<TopoDS_Edge> edges;
-        for (const PkGePoint3d& point : profile) {
-            outline.Add(Point(point));
-            if (outline.Added() && !outline.Edge().IsNull())
-                edges.push_back(outline.Edge());
-        }
-        outline.Close();
-        edges.push_back(outline.Edge());
-        BRepBuilderAPI_MakeFace face(outline.Wire(), true);
-        if (profile.size() < 3 || !face.IsDone())
+        const auto [edges, face] = MakePolygon(profile);
+        if (face.IsNull())
             return {};
-
-        BRepPrimAPI_MakePrism prism(face.Face(), gp_Vec(direction.x, direction.y, direction.z));
+        BRepPrimAPI_MakePrism prism(face, gp_Vec(direction.x, direction.y, direction.z));
         TopoDS_Solid solid = TopoDS::Solid(prism.Shape());
         BRepLib::OrientClosedSolid(solid);
         std::vector<std::string> sides;

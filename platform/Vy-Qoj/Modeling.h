@@ -27,6 +27,8 @@ VYxBODY create_torus(const PkGePoint3d& center, const PkGeVector3d& axis, double
                      const VYxMaker& maker = {});
 // A planar polygon moved along the direction. Faces: bottom, top, and side1, side2, … from the first point on.
 VYxBODY create_prism(std::span<const PkGePoint3d> profile, const PkGeVector3d& direction, const VYxMaker& maker = {});
+// The polygon itself, as a surface body. Its face: sheet.
+VYxBODY create_sheet(std::span<const PkGePoint3d> profile, const VYxMaker& maker = {});
 
 enum class BooleanOp : uint8_t
 {

@@ -52,4 +52,6 @@ VYxENTITY find_entity(std::span<const VYxBODY> bodies, const _GeomId& id);
 
 // The feature that made a face, by the number that it gave the kernel; 0 when unknown.
 uint32_t get_feature(const VYxFACE& face);
+// Whether the face was a bend of sheet metal before a feature laid it flat: its role is then "unfoldedBend".
+bool is_unfolded_bend_face_entity(const VYxFACE& face);
 } // namespace vyx

@@ -209,6 +209,7 @@ std::optional<LRESULT> ComboBoxControl::OnComboMessage(UINT message, WPARAM wPar
         const LRESULT selected = SendList(message == CB_SETCURSEL ? LB_SETCURSEL : LB_SELECTSTRING, wParam, lParam);
         if (selected >= 0 || message == CB_SETCURSEL)
             ShowCurrentInField();
+        m_told = Current();
         return selected;
     }
 
@@ -403,7 +404,7 @@ void ComboBoxControl::DropDown()
         return;
     if (theOpenOne)
         theOpenOne->CloseUp(false);
-    m_before = Current();
+    m_before = m_told = Current();
     m_textBefore = GetWindowText(m_window);
     if (m_edit && m_before < 0)
         SendList(LB_SELECTSTRING, -1, LPARAM(m_textBefore.c_str()));
@@ -436,6 +437,15 @@ void ComboBoxControl::CloseUp(bool isAccepted)
     SendCommand(isAccepted ? CBN_SELENDOK : CBN_SELENDCANCEL);
     if (IsWindow(m_window))
         SendCommand(CBN_CLOSEUP);
+    // The mouse may have changed the choice without a word, and Esc takes back what was told.
+    if (IsWindow(m_window) && Current() != m_told)
+        TellChoice();
+}
+
+void ComboBoxControl::TellChoice()
+{
+    m_told = Current();
+    SendCommand(CBN_SELCHANGE);
 }
 
 void ComboBoxControl::ShowCurrentInField()
@@ -462,12 +472,13 @@ LRESULT ComboBoxControl::OnListCommand(int notification)
         if (!m_isOpen)
             SendCommand(CBN_SELENDOK);
         if (IsWindow(m_window))
-            SendCommand(CBN_SELCHANGE);
+            TellChoice();
         return 0;
-    case kListItemChosen:
+    case kListItemChosen: // told even when it is the old one
+        m_told = Current();
         CloseUp(true);
         if (IsWindow(m_window))
-            SendCommand(CBN_SELCHANGE);
+            TellChoice();
         return 0;
     case LBN_DBLCLK:
         SendCommand(CBN_DBLCLK);
@@ -517,13 +528,7 @@ bool ComboBoxControl::OnKey(UINT message, int key)
     if (isAltHeld)
         return false;
     if (m_isOpen && (key == VK_RETURN || key == VK_ESCAPE)) {
-        const int before = m_before;
-        const bool isAccepted = key == VK_RETURN;
-        const int chosen = Current();
-        CloseUp(isAccepted);
-        // The moves in the open list were told one by one; so is the way back.
-        if (!isAccepted && chosen != before && IsWindow(m_window))
-            SendCommand(CBN_SELCHANGE);
+        CloseUp(key == VK_RETURN);
         return true;
     }
     const bool isForList =

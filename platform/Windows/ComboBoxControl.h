@@ -44,6 +44,7 @@ private:
 
     void DropDown();
     void CloseUp(bool isAccepted);
+    void TellChoice();
     void ShowCurrentInField();
     void SetFieldText(const std::wstring& text);
     bool OnKey(UINT message, int key); // false: the key isn't the combo box's
@@ -61,6 +62,7 @@ private:
     bool m_isExtended = false; // the Down key opens the list
     bool m_isFillingEdit = false;
     int m_before = -1;         // what was chosen when the list opened
+    int m_told = -1;           // what the owner knows to be chosen
     std::wstring m_textBefore; // and what the field showed
     std::wstring m_cue;
 };

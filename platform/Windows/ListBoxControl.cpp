@@ -25,7 +25,7 @@ bool StartsWithNoCase(std::wstring_view text, std::wstring_view start)
 
 } // namespace
 
-ListBoxControl::ListBoxControl(HWND window) : Control(window), m_isInCombo(GetClassName(window) == kComboListClass)
+ListBoxControl::ListBoxControl(HWND window) : Control(window)
 {
     m_colorMessage = WM_CTLCOLORLISTBOX;
 }
@@ -38,6 +38,7 @@ LRESULT ListBoxControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
     switch (message) {
     case WM_CREATE:
         m_listener = static_cast<HWND>(reinterpret_cast<CREATESTRUCT*>(lParam)->lpCreateParams);
+        m_dropsDown = m_listener && Has(WS_POPUP);
         OnCreate();
         return 0;
     case WM_DESTROY:
@@ -54,12 +55,12 @@ LRESULT ListBoxControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
     case WM_GETDLGCODE:
         return DLGC_WANTARROWS | DLGC_WANTCHARS;
     case WM_MOUSEACTIVATE:
-        if (m_isInCombo)
+        if (m_listener)
             return MA_NOACTIVATE;
         break;
     case WM_LBUTTONDOWN:
     case WM_LBUTTONDBLCLK:
-        if (!m_isInCombo)
+        if (!m_listener)
             SetFocus(m_window);
         OnMouseDown(PointOf(lParam), wParam & MK_SHIFT, wParam & MK_CONTROL);
         if (message == WM_LBUTTONDBLCLK && IsWindow(m_window) && ItemAt(PointOf(lParam)) >= 0)
@@ -506,7 +507,7 @@ void ListBoxControl::OnMouseDown(POINT client, bool isShiftHeld, bool isControlH
     const int index = ItemAt(client);
     if (index < 0)
         return;
-    if (m_isInCombo) {
+    if (m_dropsDown) {
         SetCurrent(index);
         return;
     }
@@ -517,7 +518,7 @@ void ListBoxControl::OnMouseDown(POINT client, bool isShiftHeld, bool isControlH
 
 void ListBoxControl::OnMouseMove(POINT client, bool isLeftDown)
 {
-    if (m_isInCombo) {
+    if (m_dropsDown) {
         // The open list of a combo box follows the mouse.
         if (const int index = ItemAt(client); index >= 0 && index != m_current)
             SetCurrent(index);
@@ -537,7 +538,7 @@ void ListBoxControl::OnMouseMove(POINT client, bool isLeftDown)
 
 void ListBoxControl::OnMouseUp(POINT client)
 {
-    if (m_isInCombo) {
+    if (m_dropsDown) {
         if (ItemAt(client) >= 0)
             Notify(kListItemChosen);
     } else if (m_isDragging) {
@@ -647,6 +648,6 @@ void ListBoxControl::DrawItem(HDC dc, int index, const RECT& rect)
 
 void ListBoxControl::Notify(int notification) const
 {
-    if (m_isInCombo || Has(LBS_NOTIFY))
+    if (Has(LBS_NOTIFY))
         SendCommand(notification);
 }

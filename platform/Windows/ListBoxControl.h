@@ -81,8 +81,8 @@ private:
 
     std::vector<Item> m_items;
     bool m_isArranged = false;
-    const bool m_isInCombo;
-    DWORD m_scrollStyle = 0; // the bars that may appear; the window's style tells which are there
+    bool m_dropsDown = false; // from a combo box: follows the mouse, and a release chooses
+    DWORD m_scrollStyle = 0;  // the bars that may appear; the window's style tells which are there
     int m_itemHeight = 0;
     int m_current = -1; // the selected item of a single selection
     int m_caret = 0;

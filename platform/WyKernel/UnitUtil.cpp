@@ -132,6 +132,18 @@ std::wstring KYxUnitUtil::FormatNumeric(const KYxUnitContext& context, double va
     return std::wstring(digits.begin(), digits.end());
 }
 
+std::wstring KYxUnitUtil::Format(const KYxUnitContext& context, double value, double factor, EFormatUnits units,
+                                 bool withUnit, int precision)
+{
+    constexpr KYxUnitSimple::ECode codes[] = {KYxUnitSimple::Metre, KYxUnitSimple::Inch, KYxUnitSimple::Radian,
+                                              KYxUnitSimple::Degree};
+    KYxUnitContext own = context;
+    if (KYxUnitDisplaySettings* settings = own.DisplaySettings())
+        settings->trailingZeros = true;
+    const std::wstring number = FormatNumeric(own, value, precision);
+    return withUnit ? number + L" " + KYxUnitSimple(codes[units], factor).GetText() : number;
+}
+
 KYxExprTreePtr KYxUnitUtil::CreateExpressionNumeric(std::wstring_view text, const KYxUnitContext& context,
                                                     const KYxUnitComplex* expected, double& value)
 {

@@ -40,6 +40,17 @@ std::wstring ConvertAndDisplayDouble(const KYxUnitContext& context, const KYxUni
 bool ConvertAndDisplayString(const KYxUnitContext& context, const KYxUnitComplex& expected, std::wstring_view text,
                              std::wstring& result);
 
+enum EFormatUnits : int
+{
+    Metres = 0,
+    Inches = 1,
+    Radians = 2,
+    Degrees = 3,
+};
+// A value that is given in the unit, with that many decimals, zeros too. The factor is that of the unit's prefix: 0.001
+// for millimetres.
+std::wstring Format(const KYxUnitContext& context, double value, double factor, EFormatUnits units, bool withUnit,
+                    int precision);
 std::wstring FormatNumeric(const KYxUnitContext& context, double value, int precision = -1); // without a unit
 // A text as a tree with its value; null when it is no equation.
 KYxExprTreePtr CreateExpressionNumeric(std::wstring_view text, const KYxUnitContext& context,

@@ -83,10 +83,10 @@ public:
     void SetAutoExpandRepresentations(bool expand) { SetFlag(L"AutoExpandRepresentations", expand); }
 };
 
-class ZOxUIPreferences : public ZOxPreferenceGroup
+class ZOxRibbonPreferences : public ZOxPreferenceGroup
 {
 public:
-    ZOxUIPreferences() : ZOxPreferenceGroup(L"UI") {}
+    ZOxRibbonPreferences() : ZOxPreferenceGroup(L"UI") {}
 
     bool GetShowTooltips() const { return GetFlag(L"ShowTooltips", true); }
     void SetShowTooltips(bool show) { SetFlag(L"ShowTooltips", show); }
@@ -133,7 +133,7 @@ public:
     ZOxPartPreferences* GetPartPreferences() { return &m_part; }
     ZOxTranscriptPreferences* GetTranscriptPreferences() { return &m_transcript; }
     ZOxWindowPreferences* GetWindowPreferences() { return &m_window; }
-    ZOxUIPreferences* GetUIPreferences() { return &m_ui; }
+    ZOxRibbonPreferences* GetUIPreferences() { return &m_ui; }
     ZOxHUDPreferences* GetHUDPreferences() { return &m_hud; }
     ZOxMostRecentValuePreferences* GetMostRecentValuePreferences() { return &m_recentValues; }
     ZOxColorSchemePreferences* GetColorSchemePreferences() { return &m_colorScheme; }
@@ -143,7 +143,7 @@ private:
     ZOxPartPreferences m_part;
     ZOxTranscriptPreferences m_transcript;
     ZOxWindowPreferences m_window;
-    ZOxUIPreferences m_ui;
+    ZOxRibbonPreferences m_ui;
     ZOxHUDPreferences m_hud;
     ZOxMostRecentValuePreferences m_recentValues;
     ZOxColorSchemePreferences m_colorScheme;

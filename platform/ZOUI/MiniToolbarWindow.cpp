@@ -4,10 +4,8 @@
 #include "MFC/ComboBox.h"
 #include "MFC/DC.h"
 #include "MFC/Menu.h"
-#include "MFC/Static.h"
 #include "Windows/Input.h"
-#include "Windows/Resource.h"
-#include "ZOUI/Resources.h"
+#include "ZOUI/MiniToolbarControls.h"
 #include "ZOUI/View.h"
 
 #include <algorithm>
@@ -20,14 +18,8 @@ namespace {
 
 constexpr int kMargin = 4;
 constexpr int kRowHeight = 26;
-constexpr int kIconSize = 16;
 constexpr int kSeparatorWidth = 9;
-constexpr int kArrowWidth = 14;
-constexpr int kMinListWidth = 110;
-constexpr int kMaxListWidth = 320;
 constexpr COLORREF kBorder = RGB(160, 160, 160);
-constexpr COLORREF kHot = RGB(215, 232, 250);
-constexpr COLORREF kPressed = RGB(180, 212, 245);
 
 constexpr uintptr_t kMouseTimer = 1;
 constexpr UINT kMouseInterval = 100;
@@ -39,33 +31,6 @@ constexpr wchar_t kFadeEntry[] = L"AutoFade";
 std::optional<CPoint> thePinnedPlace; // where the user wants all toolbars
 bool theToolbarsFade = false;
 
-struct NamedIcon
-{
-    const wchar_t* name;
-    UINT id;
-};
-constexpr NamedIcon kIcons[] = {
-    {L"COMMON_OK", IDI_MTB_OK},          {L"COMMON_CANCEL", IDI_MTB_CANCEL}, {L"COMMON_APPLY", IDI_MTB_APPLY},
-    {L"COMMON_CONTINUE", IDI_MTB_APPLY}, {L"COMMON_UNDO", IDI_MTB_UNDO},     {L"MTB_OPTIONS", IDI_MTB_OPTIONS},
-};
-
-// An item whose icon has no name of its own is known by its own one.
-HICON FindIcon(const MTB::Item& item)
-{
-    const CString name = item.GetText(MTB::Icon).empty() ? item.name : item.GetText(MTB::Icon);
-    for (const NamedIcon& icon : kIcons)
-        if (name.CompareNoCase(icon.name) == 0)
-            return LoadIconW(GetPlatformResources(), icon.id);
-    return nullptr;
-}
-
-// What an item shows: a choice shows its current entry.
-const MTB::Item& ShownOf(const MTB::Item& item)
-{
-    const uint64_t current = item.GetNumber(MTB::CurrentEntry);
-    return item.GetNumber(MTB::IsChoice) && current < item.entries.size() ? item.entries[current] : item;
-}
-
 bool IsEntryChecked(const MTB::Item& item, size_t index)
 {
     const MTB::Item& entry = item.entries[index];
@@ -75,130 +40,6 @@ bool IsEntryChecked(const MTB::Item& item, size_t index)
         return theToolbarsFade;
     return item.GetNumber(MTB::IsChoice) ? item.GetNumber(MTB::CurrentEntry) == index : entry.GetNumber(MTB::Checked);
 }
-
-std::wstring CaptionOf(const MTB::Item& item)
-{
-    const MTB::Item& shown = ShownOf(item);
-    if (FindIcon(shown) && !shown.GetNumber(MTB::ShowsText))
-        return {};
-    return shown.GetText().empty() ? shown.name : shown.GetText();
-}
-
-// Tells the toolbar of the mouse and of keys before the control handles them itself.
-template <class Base> class ItemControl : public Base
-{
-public:
-    ItemControl(MiniToolbarWindow& toolbar, UINT id) : m_toolbar(toolbar), m_id(id) {}
-
-    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
-    {
-        const HWND self = this->m_hWnd;
-        if (message == WM_MOUSEMOVE)
-            m_toolbar.OnMouseOver(m_id);
-        else if (message == WM_KEYDOWN)
-            m_toolbar.OnKey(m_id, wParam, lParam, IsListOpen());
-        return IsWindow(self) ? Base::WindowProc(message, wParam, lParam) : 0;
-    }
-
-protected:
-    virtual bool IsListOpen() const { return false; }
-
-    MiniToolbarWindow& m_toolbar;
-    const UINT m_id;
-};
-
-class ItemButton : public ItemControl<CButton>
-{
-public:
-    using ItemControl::ItemControl;
-
-    void DrawItem(DRAWITEMSTRUCT* draw) override
-    {
-        const MTB::Item& item = m_toolbar.ItemOf(m_id);
-        const bool isPressed = (draw->itemState & ODS_SELECTED) || item.GetNumber(MTB::Pressed);
-        const bool isHot = draw->itemState & (ODS_HOTLIGHT | ODS_FOCUS);
-        const UINT look = draw->itemState & ODS_DISABLED ? DSS_DISABLED : DSS_NORMAL;
-        CDC& dc = *CDC::FromHandle(draw->hDC);
-        CRect rect = draw->rcItem;
-        dc.FillSolidRect(rect, isPressed ? kPressed : isHot ? kHot : GetSysColor(COLOR_3DFACE));
-        if (isPressed || isHot)
-            FrameRect(draw->hDC, rect, GetSysColorBrush(COLOR_HIGHLIGHT));
-
-        if (item.type == MTB::DropDown) {
-            const CRect arrow(rect.right - kArrowWidth, rect.top, rect.right, rect.bottom);
-            const CPoint tip(arrow.CenterPoint().x - 1, arrow.CenterPoint().y + 2);
-            const POINT triangle[] = {{tip.x - 3, tip.y - 3}, {tip.x + 4, tip.y - 3}, {tip.x, tip.y + 1}};
-            dc.SelectStockObject(BLACK_BRUSH);
-            dc.SelectStockObject(NULL_PEN);
-            dc.Polygon(triangle, 3);
-            rect.right = arrow.left;
-        }
-        const HICON icon = FindIcon(ShownOf(item));
-        const std::wstring caption = CaptionOf(item);
-        if (icon) {
-            const int left = caption.empty() ? (rect.left + rect.right - kIconSize) / 2 : rect.left + kMargin;
-            const int top = (rect.top + rect.bottom - kIconSize) / 2;
-            dc.DrawState({left, top}, {kIconSize, kIconSize}, icon, look);
-            rect.left = left + kIconSize;
-        }
-        if (caption.empty())
-            return;
-        dc.SetBkMode(TRANSPARENT);
-        dc.SetTextColor(GetSysColor(look == DSS_DISABLED ? COLOR_GRAYTEXT : COLOR_WINDOWTEXT));
-        dc.DrawText(caption, &rect, DT_SINGLELINE | DT_CENTER | DT_VCENTER | DT_NOPREFIX);
-    }
-};
-
-class ItemList : public ItemControl<CComboBox>
-{
-public:
-    using ItemControl::ItemControl;
-
-    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
-    {
-        const HWND self = m_hWnd;
-        const bool isChoice = message == WM_KEYDOWN && wParam == VK_RETURN && IsListOpen();
-        const LRESULT result = ItemControl::WindowProc(message, wParam, lParam);
-        if (isChoice && IsWindow(self))
-            m_toolbar.OnEntryChosen(m_id);
-        return result;
-    }
-
-    void WatchOpenList()
-    {
-        COMBOBOXINFO info;
-        GetComboBoxInfo(&info);
-        m_openList.SubclassWindow(info.hwndList);
-    }
-
-private:
-    // The list that drops down follows the mouse without telling anybody.
-    class OpenList : public CWnd
-    {
-    public:
-        explicit OpenList(ItemList& owner) : m_owner(owner) {}
-
-        LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
-        {
-            const HWND self = m_hWnd;
-            const LRESULT result = CWnd::WindowProc(message, wParam, lParam);
-            if (!IsWindow(self))
-                return result;
-            if (message == WM_MOUSEMOVE)
-                m_owner.m_toolbar.OnEntryReached(m_owner.m_id);
-            else if (message == WM_LBUTTONUP && !m_owner.IsListOpen())
-                m_owner.m_toolbar.OnEntryChosen(m_owner.m_id);
-            return result;
-        }
-
-    private:
-        ItemList& m_owner;
-    };
-
-    bool IsListOpen() const override { return GetDroppedState(); }
-
-    OpenList m_openList{*this};
-};
 
 int DistanceTo(const CRect& rect, CPoint point)
 {
@@ -238,8 +79,7 @@ bool MiniToolbarWindow::Show(CPoint screen, ZOxView* view, bool staysInView, boo
         place.OffsetRect(std::max(0, room.left - place.left), std::max(0, room.top - place.top));
     }
     SetWindowPos(&wndTop, place.left, place.top, 0, 0, SWP_NOSIZE | SWP_NOACTIVATE);
-    if (!place.IsRectEmpty())
-        ShowWindow(SW_SHOWNOACTIVATE);
+    ShowWindow(SW_SHOWNOACTIVATE);
     // The mouse may be over it now without having moved.
     CPoint mouse;
     GetCursorPos(&mouse);
@@ -260,49 +100,13 @@ void MiniToolbarWindow::Build()
     // The old controls may still tell of themselves as they go; then they aren't known any more.
     std::exchange(m_controls, {}).clear();
     m_hovered = 0;
-    UINT id = kFirstId;
-    for (const MTB::Item& item : m_toolbar.GetItems()) {
-        if (auto control = MakeControl(item, id)) {
+    const UINT end = kFirstId + UINT(m_toolbar.GetItems().size());
+    for (UINT id = kFirstId; id < end; ++id)
+        if (auto control = MakeMiniToolbarControl(*this, id)) {
             m_controls[id] = std::move(control);
             ShowItem(id);
         }
-        ++id;
-    }
     Arrange();
-}
-
-std::unique_ptr<CWnd> MiniToolbarWindow::MakeControl(const MTB::Item& item, UINT id)
-{
-    const CRect nowhere;
-    switch (item.type) {
-    case MTB::Button:
-    case MTB::DropDown: {
-        auto button = std::make_unique<ItemButton>(*this, id);
-        button->Create({}, WS_CHILD | WS_TABSTOP | BS_OWNERDRAW, nowhere, this, id);
-        return button;
-    }
-    case MTB::CheckBox: {
-        auto box = std::make_unique<ItemControl<CButton>>(*this, id);
-        box->Create({}, WS_CHILD | WS_TABSTOP | BS_AUTOCHECKBOX, nowhere, this, id);
-        return box;
-    }
-    case MTB::Label: {
-        auto label = std::make_unique<ItemControl<CStatic>>(*this, id);
-        label->Create({}, WS_CHILD | SS_CENTERIMAGE | SS_NOPREFIX, nowhere, this, id);
-        return label;
-    }
-    case MTB::DropList: {
-        auto list = std::make_unique<ItemList>(*this, id);
-        list->Create(WS_CHILD | WS_TABSTOP | WS_VSCROLL | CBS_DROPDOWNLIST, nowhere, this, id);
-        list->WatchOpenList();
-        return list;
-    }
-    case MTB::ValueEdit: // no control yet
-    case MTB::Separator:
-    case MTB::NewLine:
-        break;
-    }
-    return nullptr;
 }
 
 void MiniToolbarWindow::Update(std::wstring_view name)
@@ -332,7 +136,7 @@ void MiniToolbarWindow::ShowItem(UINT id)
         m_tips.AddTool(&control, CString(tip));
     }
     if (item.type != MTB::DropList) {
-        control.SetWindowText(CaptionOf(item));
+        control.SetWindowText(GetMiniToolbarCaption(item));
         if (item.type == MTB::CheckBox)
             static_cast<CButton&>(control).SetCheck(item.GetNumber(MTB::Checked) != 0);
         control.Invalidate();
@@ -356,31 +160,9 @@ void MiniToolbarWindow::ShowItem(UINT id)
         list.SetCurSel(current);
 }
 
-int MiniToolbarWindow::WidthOf(const MTB::Item& item)
-{
-    CClientDC dc(this);
-    const auto measure = [&](const std::wstring& text) { return text.empty() ? 0 : dc.GetTextExtent(text).cx; };
-    switch (item.type) {
-    case MTB::DropList: {
-        int width = 0;
-        for (const MTB::Item& entry : item.entries)
-            width = std::max(width, measure(entry.GetText()));
-        return std::clamp(width + 34, kMinListWidth, kMaxListWidth);
-    }
-    case MTB::CheckBox:
-        return measure(CaptionOf(item)) + 24;
-    case MTB::Label:
-        return measure(CaptionOf(item)) + 4;
-    default: {
-        const int text = measure(CaptionOf(item));
-        const int icon = FindIcon(ShownOf(item)) ? kIconSize + 2 * kMargin : 0;
-        return icon + (text ? text + 2 * kMargin : 0) + (item.type == MTB::DropDown ? kArrowWidth : 0);
-    }
-    }
-}
-
 void MiniToolbarWindow::Arrange()
 {
+    CClientDC dc(this);
     m_separators.clear();
     CSize size;
     CPoint at(kMargin, kMargin);
@@ -398,7 +180,7 @@ void MiniToolbarWindow::Arrange()
             control->second->ShowWindow(isVisible ? SW_SHOWNOACTIVATE : SW_HIDE);
             if (!isVisible)
                 continue;
-            const int width = WidthOf(item);
+            const int width = GetMiniToolbarItemWidth(dc, item);
             // A list has the height of its field, whatever it is given.
             control->second->MoveWindow(at.x, at.y, width, kRowHeight);
             at.x += width + 2;
@@ -461,6 +243,8 @@ BOOL MiniToolbarWindow::OnCommand(WPARAM wParam, LPARAM)
 
 void MiniToolbarWindow::OnMouseOver(UINT id)
 {
+    MSG message = *GetCurrentMessage();
+    m_tips.RelayEvent(&message);
     if (id == m_hovered)
         return;
     const UINT before = std::exchange(m_hovered, id);

@@ -33,10 +33,8 @@ private:
     void OnTimer(uintptr_t id);
     LRESULT OnNcHitTest(CPoint screen);
 
-    std::unique_ptr<CWnd> MakeControl(const ZOxMiniToolbar::Item& item, UINT id);
     void ShowItem(UINT id); // what is known of it, in its control
     void Arrange();
-    int WidthOf(const ZOxMiniToolbar::Item& item);
     void OpenMenu(UINT id);
     int GetDistanceToMouse() const; // 0 over the toolbar or its open list
     bool Tell(ZOxMiniToolbarNotifier::EEventType type, const ZOxMiniToolbar::Item& item,

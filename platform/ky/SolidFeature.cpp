@@ -15,8 +15,12 @@ struct Shape
 
 const Shape& ShapeOf(KYxSolidFeature::EShape shape)
 {
-    static constexpr Shape shapes[] = {{L"Box", 3}, {L"Cylinder", 2}, {L"Cone", 3}, {L"Sphere", 1}, {L"Prism", 1}};
-    return shapes[static_cast<size_t>(shape)];
+    static constexpr Shape shapes[] = {{L"Box", 3},    {L"Cylinder", 2}, {L"Cone", 3},
+                                       {L"Sphere", 1}, {L"Prism", 1},    {L"Sheet", 0}};
+    // A file or a transcript may say anything.
+    static constexpr Shape unknown{L"Solid", SIZE_MAX};
+    const auto index = static_cast<size_t>(shape);
+    return index < std::size(shapes) ? shapes[index] : unknown;
 }
 
 } // namespace
@@ -32,6 +36,8 @@ JAxResult KYxSolidFeature::Create(const TQuRef<KYxPart>& part, const Definition&
                                   TQuRef<KYxSolidFeature>* created)
 {
     const Shape& shape = ShapeOf(definition.shape);
+    if (shape.dimensions == SIZE_MAX)
+        return JAxResult(MSG_KY_NO_SUCH_SHAPE, {shape.name});
     if (definition.dimensions.size() != shape.dimensions)
         return JAxResult(MSG_KY_DIMENSION_COUNT,
                          {std::to_wstring(shape.dimensions), std::to_wstring(definition.dimensions.size())});
@@ -93,8 +99,8 @@ VYxBODY KYxSolidFeature::MakeTool() const
     for (const TQuRef<KYxReal>& parameter : m_parameters.Get())
         if (parameter)
             sizes.push_back(parameter->GetValue());
-    if (m_shape > EShape::Prism || sizes.size() != CountDimensions(m_shape))
-        return {}; // from a file that something else has changed
+    if (sizes.size() != CountDimensions(m_shape))
+        return {};
     const PkGePoint3d& origin = m_origin;
     const PkGeVector3d& axis = m_axis;
     const VYxMaker maker{GetNodeId(), m_body.Get().GetSerial()};
@@ -109,6 +115,8 @@ VYxBODY KYxSolidFeature::MakeTool() const
         return vyx::create_sphere(origin, sizes[0], maker);
     case EShape::Prism:
         return vyx::create_prism(m_profile.Get(), axis.normal() * sizes[0], maker);
+    case EShape::Sheet:
+        return vyx::create_sheet(m_profile.Get(), maker);
     }
     return {};
 }

@@ -1,4 +1,4 @@
-// A solid of simple shape, as a body of its own or joined to, cut from or intersected with one.
+// A solid or surface of simple shape, as a body of its own or joined to, cut from or intersected with one.
 #pragma once
 
 #include "Vy-Qoj/Modeling.h"
@@ -20,6 +20,7 @@ public:
         Cone,     // radius at the origin, radius at the end, height
         Sphere,   // about the origin: radius
         Prism,    // the profile moved along the axis: height
+        Sheet,    // the profile itself, a surface body
     };
     enum class EOperation : uint8_t
     {
@@ -34,7 +35,7 @@ public:
         EShape shape = EShape::Box;
         PkGePoint3d origin{};
         PkGeVector3d axis{0, 0, 1};
-        std::vector<PkGePoint3d> profile{};     // of a prism
+        std::vector<PkGePoint3d> profile{};     // of a prism or sheet
         std::vector<std::wstring> dimensions{}; // expressions, in the order above
         EOperation operation = EOperation::NewBody;
         TQuRef<KYxBody> target{}; // of all operations but NewBody

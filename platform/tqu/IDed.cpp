@@ -71,6 +71,11 @@ void* TQuIDed::operator new(size_t size)
     return memory;
 }
 
+void TQuIDed::operator delete(void* memory, size_t size)
+{
+    ::operator delete(memory, size);
+}
+
 TQuRefBase::TQuRefBase(const TQuIDed* object)
 {
     if (object) {

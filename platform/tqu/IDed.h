@@ -23,7 +23,7 @@ public:
     ~TQuIDed() override;
 
     static void* operator new(size_t size);
-    static void operator delete(void* memory, size_t size) { ::operator delete(memory, size); }
+    static void operator delete(void* memory, size_t size);
 
     TQuSegment* GetSegment() const { return m_slot->segment; } // null when the object was made without TQuNew
     uint32_t GetObjID() const { return m_slot->objectId; }

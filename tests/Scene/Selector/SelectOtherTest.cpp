@@ -106,6 +106,15 @@ TEST_F(SelectOther, OpensWhenTheMouseRests)
     Move({400, 200});
     PumpMessagesFor(5000);
     ASSERT_TRUE(QVxAnotherMTB::IsAnyVisible());
+    Input::KeyDown(VK_ESCAPE);
+    Input::KeyUp(VK_ESCAPE);
+    PumpMessages();
+    EXPECT_FALSE(IsSelectAnotherActive());
+    EXPECT_FALSE(command.ended) << "Esc closes only the list";
+
+    Move(kStack);
+    PumpMessagesFor(5000);
+    ASSERT_TRUE(QVxAnotherMTB::IsAnyVisible());
     document->UI()->TerminateDynamicContexts();
     EXPECT_FALSE(IsSelectAnotherActive());
 }

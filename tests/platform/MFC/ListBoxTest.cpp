@@ -223,6 +223,34 @@ TEST_F(ComboBoxTest, TypedTextIsNoChoice)
     EXPECT_EQ(Text(), L"Copper");
 }
 
+TEST_F(ComboBoxTest, EnterTakesWhatTheMouseIsOn)
+{
+    CComboBox& combo = Make(CBS_DROPDOWNLIST);
+    combo.SetFocus();
+    Press({VK_F4, VK_DOWN});
+    EXPECT_THAT(m_stage.TakeCodes(), ElementsAre(CBN_DROPDOWN, CBN_SELCHANGE));
+    COMBOBOXINFO info;
+    combo.GetComboBoxInfo(&info);
+    CPoint second(5, combo.GetItemHeight(0) + 5);
+    CWnd::FromHandle(info.hwndList)->ClientToScreen(&second);
+    Input::Move(second);
+    Press({VK_RETURN});
+    EXPECT_EQ(Text(), L"Copper");
+    EXPECT_THAT(m_stage.TakeCodes(), ElementsAre(CBN_SELENDOK, CBN_CLOSEUP, CBN_SELCHANGE));
+}
+
+TEST_F(ComboBoxTest, SimpleListStaysOpenAndFillsTheEdit)
+{
+    CComboBox& combo = Make(CBS_SIMPLE);
+    ClickInList(2);
+    EXPECT_EQ(Text(), L"Steel");
+    Click(combo, {20, 8});
+    Type(L"C");
+    EXPECT_EQ(combo.GetCurSel(), CB_ERR);
+    Press({VK_DOWN});
+    EXPECT_EQ(Text(), L"Brass");
+}
+
 TEST(ComboBoxExTest, ItemsKeepTheirPicturesAndData)
 {
     Stage stage;

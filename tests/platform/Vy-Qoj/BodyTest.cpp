@@ -277,6 +277,20 @@ TEST(Geometry, SmoothNeighboursAreFoundOverSeveralEdges)
     EXPECT_EQ(vyx::find_smooth_edge_seq(Edge(Box(), "1.front|1.top")).size(), 1);
 }
 
+TEST(Geometry, TheRimOfASurfaceIsFollowedOnItsOwn)
+{
+    const VYxBODY sheet =
+        vyx::create_sheet(std::vector<PkGePoint3d>{{0, 0, 0}, {2, 0, 0}, {4, 0, 0}, {4, 3, 0}, {0, 3, 0}}, {1});
+    ASSERT_TRUE(sheet);
+    EXPECT_FALSE(vyx::is_SolidBody(sheet) || vyx::is_WireBody(sheet));
+    EXPECT_EQ(vyx::get_all_edges(sheet).size(), 5);
+    for (const VYxEDGE& edge : vyx::get_all_edges(sheet)) {
+        EXPECT_TRUE(vyx::is_boundary_edge(edge));
+        EXPECT_EQ(vyx::find_smooth_boundary_edge_seq(edge).size(), vyx::edge_length(edge) < 2.5 ? 2 : 1);
+        EXPECT_EQ(vyx::find_smooth_edge_seq(edge).size(), 1) << "beside it are only boundary edges";
+    }
+}
+
 TEST(Geometry, RaysMeetTheNearestFaceAndEdgesWithinTheRadius)
 {
     const VYxBODY box = Box();

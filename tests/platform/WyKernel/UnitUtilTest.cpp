@@ -219,6 +219,8 @@ TEST(Numbers, AreWrittenAsTheSettingsSay)
     EXPECT_EQ(KYxUnitUtil::ConvertAndDisplayDouble(context, &inch, document.length, 1), L"25.4 mm");
     EXPECT_EQ(KYxUnitUtil::ConvertAndDisplayDouble(context, nullptr, document.angle, pi / 7), L"25.71 deg");
     EXPECT_EQ(KYxUnitUtil::ConvertAndDisplayDouble(context, nullptr, document.plain, 2.5), L"2.5");
+    EXPECT_EQ(KYxUnitUtil::Format(context, 2.5, 0.001, KYxUnitUtil::Metres, true, 2), L"2.50 mm");
+    EXPECT_EQ(KYxUnitUtil::Format(context, 0, 1, KYxUnitUtil::Degrees, true, 0), L"0 deg");
     std::wstring text;
     EXPECT_TRUE(KYxUnitUtil::ConvertAndDisplayString(context, document.length, L"2 in + 1", text));
     EXPECT_EQ(text, L"51.8 mm");

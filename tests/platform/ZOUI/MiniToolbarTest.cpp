@@ -1,5 +1,6 @@
 // Mini-toolbars: layouts, items and what is known of them, and what the notifier hears of mouse and keys.
 #include "MFC/FrameWnd.h"
+#include "Windows/ControlClasses.h"
 #include "Windows/Input.h"
 #include "Windows/Message.h"
 #include "Windows/Question.h"
@@ -145,6 +146,10 @@ TEST_F(MiniToolbarTest, TellsOfClicks)
     EXPECT_TRUE(toolbar->GetVisible());
     EXPECT_THAT(MTB::GetVisibleToolbars(), testing::ElementsAre(toolbar.get()));
 
+    toolbar->SetItemInfo(L"Common_Ok", MTB::Tooltip, L"Done");
+    MoveTo(MiddleOf(L"Common_Ok"));
+    PumpMessagesFor(1000);
+    EXPECT_TRUE(IsWindowVisible(FindWindow(TOOLTIPS_CLASS, {})));
     Click(MiddleOf(L"Common_Ok"));
     EXPECT_EQ(Heard(), "2:Common_Ok 0:Common_Ok");
     Click(MiddleOf(L"Stay"));

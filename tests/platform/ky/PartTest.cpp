@@ -148,6 +148,7 @@ TEST(Part, AFailedChangeLeavesTheModelAsItWas)
     refused([&] { return document.Add({.shape = Shape::Box, .dimensions = {L"4 cm", L"3 cm", L"0"}}); });
     refused([&] { return document.Add({.shape = Shape::Box, .dimensions = {L"4 cm", L"3 cm"}}); });
     refused([&] { return document.Add({.shape = Shape::Sphere, .dimensions = {L"30 deg"}}); });
+    refused([&] { return document.Add({.shape = Shape(77), .dimensions = {L"30"}}); });
     refused([&] { return document.Add({.shape = Shape::Sphere, .dimensions = {L"5"}, .operation = Operation::Cut}); });
     refused([&] {
         return document.Add({.shape = Shape::Sphere,

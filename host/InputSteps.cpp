@@ -1,0 +1,206 @@
+// Steps that use mouse and keyboard, dialogs and questions.
+#include "Application.h"
+#include "Jo/DrawTarget.h"
+#include "MFC/ComboBox.h"
+#include "MFC/ListBox.h"
+#include "Steps.h"
+#include "Text.h"
+#include "VO/SceneView.h"
+#include "Windows/ControlClasses.h"
+#include "Windows/Edit.h"
+#include "Windows/Input.h"
+#include "Windows/Message.h"
+#include "Windows/Question.h"
+#include "Windows/Window.h"
+#include "ZOUI/MainFrame.h"
+
+namespace {
+// Longer than a double click: what follows is a click of its own.
+constexpr DWORD kPause = 600;
+
+const std::map<std::string, int> kKeys{
+    {"Enter", VK_RETURN}, {"Esc", VK_ESCAPE}, {"Tab", VK_TAB},      {"Space", VK_SPACE},   {"Delete", VK_DELETE},
+    {"Back", VK_BACK},    {"Up", VK_UP},      {"Down", VK_DOWN},    {"Left", VK_LEFT},     {"Right", VK_RIGHT},
+    {"Home", VK_HOME},    {"End", VK_END},    {"PageUp", VK_PRIOR}, {"PageDown", VK_NEXT}, {"ctrl", VK_CONTROL},
+    {"shift", VK_SHIFT},  {"alt", VK_MENU},   {"space", VK_SPACE},
+};
+
+int ReadKey(const std::string& name)
+{
+    if (const auto found = kKeys.find(name); found != kKeys.end())
+        return found->second;
+    if (name.size() == 1 && std::isalnum(static_cast<unsigned char>(name[0])))
+        return std::toupper(static_cast<unsigned char>(name[0]));
+    if (name.size() > 1 && name[0] == 'F')
+        return VK_F1 + std::atoi(name.c_str() + 1) - 1;
+    throw StepError("there is no key '" + name + "'");
+}
+
+// Keys that stay down for one step: `click ctrl shift at 1 2 3`.
+class HeldKeys
+{
+public:
+    explicit HeldKeys(Words& words)
+    {
+        for (const char* name : {"ctrl", "shift", "alt", "space", "ctrl", "shift"})
+            if (words.Take(name))
+                m_keys.push_back(ReadKey(name));
+        for (const int key : m_keys)
+            Input::KeyDown(key);
+    }
+    HeldKeys(const HeldKeys&) = delete;
+    ~HeldKeys()
+    {
+        for (const int key : m_keys)
+            Input::KeyUp(key);
+        PumpMessages();
+    }
+
+private:
+    std::vector<int> m_keys;
+};
+
+// `at X Y Z` is where the view shows that point of the model, `X Y` a pixel of the view.
+POINT ReadPlace(const Application& application, Words& words)
+{
+    VOxSceneView* view = application.GetView();
+    if (!view)
+        throw StepError("there is no view");
+    CPoint pixel;
+    if (words.Take("at")) {
+        PkGePoint3d point;
+        for (int axis = 0; axis < 3; ++axis)
+            point[axis] = words.Number("coordinate");
+        const PkGePoint3d device = view->GetGraphicsContext()->GetDrawTarget()->WorldToDevice(point);
+        pixel = {static_cast<int>(std::lround(device.x)), static_cast<int>(std::lround(device.y))};
+    } else {
+        pixel.x = words.Integer("x");
+        pixel.y = words.Integer("y");
+    }
+    view->ClientToScreen(&pixel);
+    return pixel;
+}
+
+void MoveTo(POINT place)
+{
+    Input::Move(place);
+    PumpMessages();
+}
+
+void Press(MouseButton button, bool isDown)
+{
+    isDown ? Input::Press(button) : Input::Release(button);
+    PumpMessages();
+}
+
+void Click(POINT place, MouseButton button, int times = 1)
+{
+    MoveTo(place);
+    for (int i = 0; i < times; ++i) {
+        Press(button, true);
+        Press(button, false);
+    }
+    PumpMessagesFor(kPause);
+}
+
+// In the window in front, or anywhere else.
+HWND FindControl(int id)
+{
+    for (HWND window = GetWindow(GetDesktopWindow(), GW_CHILD); window; window = GetWindow(window, GW_HWNDNEXT))
+        if (IsWindowVisible(window))
+            if (CWnd* control = CWnd::FromHandle(window)->GetDescendantWindow(id))
+                return control->GetSafeHwnd();
+    throw StepError("no window shows a control " + std::to_string(id));
+}
+} // namespace
+
+void AddInputSteps(Scenario& scenario, Application& application)
+{
+    const auto addClick = [&](const char* name, MouseButton button, int times) {
+        scenario.Add(name, [&application, button, times](Words& words) {
+            const HeldKeys keys(words);
+            Click(ReadPlace(application, words), button, times);
+        });
+    };
+    addClick("click", MouseButton::Left, 1);
+    addClick("doubleclick", MouseButton::Left, 2);
+    addClick("rightclick", MouseButton::Right, 1);
+
+    scenario.Add("move", [&](Words& words) { MoveTo(ReadPlace(application, words)); });
+    scenario.Add("press", [&](Words& words) {
+        MoveTo(ReadPlace(application, words));
+        Press(MouseButton::Left, true);
+    });
+    scenario.Add("release", [&](Words& words) {
+        if (!words.AtEnd())
+            MoveTo(ReadPlace(application, words));
+        Press(MouseButton::Left, false);
+        PumpMessagesFor(kPause);
+    });
+    scenario.Add("drag", [&](Words& words) {
+        const HeldKeys keys(words);
+        const POINT start = ReadPlace(application, words);
+        if (!words.Take("to"))
+            throw StepError("missing: to");
+        const POINT end = ReadPlace(application, words);
+        MoveTo(start);
+        Press(MouseButton::Left, true);
+        constexpr int kSteps = 8;
+        for (int i = 1; i <= kSteps; ++i)
+            MoveTo({start.x + (end.x - start.x) * i / kSteps, start.y + (end.y - start.y) * i / kSteps});
+        Press(MouseButton::Left, false);
+        PumpMessagesFor(kPause);
+    });
+    scenario.Add("wheel", [&](Words& words) {
+        Input::Wheel(words.Integer("notches"));
+        PumpMessages();
+    });
+
+    scenario.Add("type", [&](Words& words) {
+        Input::Type(FromUtf8(words.Rest()));
+        PumpMessages();
+    });
+    scenario.Add("key", [&](Words& words) {
+        const HeldKeys keys(words);
+        const int key = ReadKey(words.Next("key"));
+        Input::KeyDown(key);
+        PumpMessages();
+        Input::KeyUp(key);
+        PumpMessages();
+    });
+
+    scenario.Add("set", [&](Words& words) {
+        const HWND control = FindControl(words.Integer("control"));
+        SetFocus(control);
+        SendMessage(control, EM_SETSEL, 0, -1);
+        Input::Type(FromUtf8(words.Rest()));
+        PumpMessages();
+    });
+    scenario.Add("push", [&](Words& words) {
+        const HWND button = FindControl(words.Integer("button"));
+        if (!IsWindowEnabled(button))
+            throw StepError("the button is disabled");
+        RECT area;
+        GetWindowRect(button, &area);
+        Click({(area.left + area.right) / 2, (area.top + area.bottom) / 2}, MouseButton::Left);
+    });
+    scenario.Add("choose", [&](Words& words) {
+        CWnd* list = CWnd::FromHandle(FindControl(words.Integer("list")));
+        const std::wstring text = FromUtf8(words.Rest());
+        const bool isCombo = GetClassName(list->GetSafeHwnd()) == WC_COMBOBOX;
+        const LRESULT index = list->SendMessage(isCombo ? UINT(CB_FINDSTRINGEXACT) : UINT(LB_FINDSTRINGEXACT),
+                                                WPARAM(-1), reinterpret_cast<LPARAM>(text.c_str()));
+        if (index < 0)
+            throw StepError("there is no entry '" + ToUtf8(text) + "'");
+        list->SendMessage(isCombo ? UINT(CB_SETCURSEL) : UINT(LB_SETCURSEL), index);
+        const int notification = isCombo ? int(CBN_SELCHANGE) : int(LBN_SELCHANGE);
+        list->GetParent()->SendMessage(WM_COMMAND, MAKEWPARAM(list->GetDlgCtrlID(), notification),
+                                       reinterpret_cast<LPARAM>(list->GetSafeHwnd()));
+        PumpMessages();
+    });
+    scenario.Add("answer", [&](Words& words) { GiveAnswer(FromUtf8(words.Rest())); });
+    scenario.Add("wait", [&](Words& words) { PumpMessagesFor(words.Integer("milliseconds")); });
+
+    // Steps that open a modal window come back when it closes: the lines that follow play inside it.
+    SetModalTurn([&scenario](HWND) { return scenario.PlayNextLine(); });
+}

@@ -1,0 +1,170 @@
+// Steps that change the model, its view and its files.
+#include "Application.h"
+#include "JAx/Util.h"
+#include "JAxShared/TextCommand.h"
+#include "KU/Document.h"
+#include "SolidRequest.h"
+#include "Steps.h"
+#include "Text.h"
+#include "VO/SceneView.h"
+#include "VOData/GroupNode.h"
+#include "Windows/Message.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/TranscriptMgr.h"
+#include "ZOSrv/Util.h"
+#include "ZOUI/Util.h"
+
+#include <ostream>
+
+namespace {
+using Shape = KYxSolidFeature::EShape;
+
+void Expect(const JAxResult& result)
+{
+    PumpMessages();
+    if (result.IsError())
+        throw StepError(ToUtf8(result.GetString()));
+}
+
+ZOxSceneDoc& NeedDocument(const Application& application)
+{
+    if (!application.GetActiveDocument())
+        throw StepError("there is no document");
+    return *application.GetActiveDocument();
+}
+
+PkGePoint3d ReadPoint(Words& words)
+{
+    const double x = words.Number("x"), y = words.Number("y");
+    return {x, y, words.Number("z")};
+}
+
+std::wstring ReadLength(Words& words, const char* what)
+{
+    return FormatNumber(words.Number(what)) + L" cm";
+}
+
+void Fit(VOxSceneView& view)
+{
+    view.GetGraphicsContext()->GetCamera()->FrameExtent(view.GetDocument()->GetSceneRoot()->BoundingBox(nullptr), 1.4);
+    view.InvalidateView(ZOX_UPDATE_SCENE, true);
+    PumpMessages();
+}
+
+void Look(Application& application, Words& words)
+{
+    static const std::map<std::string, std::pair<PkGeVector3d, PkGeVector3d>> kViews{
+        {"top", {{0, 0, -1}, {0, 1, 0}}},    {"bottom", {{0, 0, 1}, {0, -1, 0}}}, {"front", {{0, 1, 0}, {0, 0, 1}}},
+        {"back", {{0, -1, 0}, {0, 0, 1}}},   {"right", {{-1, 0, 0}, {0, 0, 1}}},  {"left", {{1, 0, 0}, {0, 0, 1}}},
+        {"iso", {{-1, 1, -0.8}, {0, 0, 1}}},
+    };
+    NeedDocument(application);
+    const std::string name = words.Next("view");
+    const auto found = kViews.find(name);
+    if (found == kViews.end())
+        throw StepError("there is no view '" + name + "'");
+    VOxSceneView& view = *application.GetView();
+    view.GetGraphicsContext()->GetCamera()->LookAlong(found->second.first, found->second.second);
+    Fit(view);
+}
+
+void Make(Application& application, Words& words, Shape shape, const PkGePoint3d& origin,
+          std::vector<std::wstring> dimensions)
+{
+    using Operation = KYxSolidFeature::EOperation;
+    KYxSolidFeature::Definition definition;
+    definition.shape = shape;
+    definition.origin = origin;
+    definition.dimensions = std::move(dimensions);
+    if (words.Take("join"))
+        definition.operation = Operation::Join;
+    else if (words.Take("cut"))
+        definition.operation = Operation::Cut;
+    SolidRequest& request = *new SolidRequest(std::move(definition));
+    const SmartPtr<SolidRequest> keep(&request);
+    Expect(NeedDocument(application).ProcessChangeRequest(request));
+}
+} // namespace
+
+void AddModelSteps(Scenario& scenario, Application& application, const Folders& folders)
+{
+    const auto addDocument = [&](const char* name, int type) {
+        scenario.Add(name, [&application, type](Words&) {
+            application.ShowNewDocument(type);
+            application.GetView()->GetGraphicsContext()->GetCamera()->LookAlong({-1, 1, -0.8}, {0, 0, 1});
+            PumpMessages();
+        });
+    };
+    addDocument("part", QOxDocument::PartDocument);
+    addDocument("assembly", QOxDocument::AssemblyDocument);
+    addDocument("drawing", QOxDocument::DrawingDocument);
+
+    // Lengths are centimetres. A solid may end with `join` or `cut`: it then changes the first body.
+    scenario.Add("box", [&](Words& words) {
+        const PkGePoint3d corner = ReadPoint(words);
+        const PkGeVector3d size = ReadPoint(words) - corner;
+        Make(application, words, Shape::Box, corner,
+             {FormatNumber(size.x) + L" cm", FormatNumber(size.y) + L" cm", FormatNumber(size.z) + L" cm"});
+    });
+    scenario.Add("cylinder", [&](Words& words) {
+        const PkGePoint3d origin = ReadPoint(words);
+        const std::wstring radius = ReadLength(words, "radius");
+        Make(application, words, Shape::Cylinder, origin, {radius, ReadLength(words, "height")});
+    });
+    scenario.Add("cone", [&](Words& words) {
+        const PkGePoint3d origin = ReadPoint(words);
+        const std::wstring radius = ReadLength(words, "radius"), top = ReadLength(words, "upper radius");
+        Make(application, words, Shape::Cone, origin, {radius, top, ReadLength(words, "height")});
+    });
+    scenario.Add("sphere", [&](Words& words) {
+        const PkGePoint3d center = ReadPoint(words);
+        Make(application, words, Shape::Sphere, center, {ReadLength(words, "radius")});
+    });
+
+    scenario.Add("view", [&](Words& words) { Look(application, words); });
+    scenario.Add("undo", [&](Words&) { Expect(NeedDocument(application).Undo()); });
+    scenario.Add("redo", [&](Words&) { Expect(NeedDocument(application).Redo()); });
+    scenario.Add("command", [&](Words& words) {
+        const int id = words.Integer("command");
+        if (!ZOxUtil::InvokeCommand(id, application.GetView(), false))
+            throw StepError("nobody handles the command " + std::to_string(id));
+        PumpMessages();
+    });
+    scenario.Add("text", [&](Words& words) {
+        const std::wstring reply = JAxTextCommand::Run(FromUtf8(words.Rest()));
+        PumpMessages();
+        if (!reply.empty())
+            scenario.Output() << ToUtf8(reply) << "\n";
+    });
+
+    scenario.Add("record", [&](Words& words) {
+        Expect(KAxUtil::GetTranscriptMgr()->Record(folders.output / words.Next("file")));
+    });
+    scenario.Add("replay", [&](Words& words) {
+        Expect(KAxUtil::GetTranscriptMgr()->Replay(folders.Find(words.Next("file")), application.GetActiveDocument()));
+    });
+    scenario.Add("save", [&](Words& words) {
+        Expect(NeedDocument(application).Save((folders.output / words.Next("file")).wstring()));
+    });
+    scenario.Add("open", [&](Words& words) {
+        ZOxSceneDoc* document = application.ShowNewDocument(QOxDocument::PartDocument);
+        Expect(document->Open(folders.Find(words.Next("file")).wstring()));
+    });
+
+    // The library is loaded before the first step. A scenario can try it again under other circumstances.
+    scenario.Add("unload", [&](Words&) { application.FreeModules(); });
+    scenario.Add("resources", [&](Words& words) { JAxUtil::SetLPResourceFolder(FromUtf8(words.Next("folder"))); });
+    scenario.Add("load", [&](Words&) { application.LoadModules(); });
+
+    // The rest of the line is a step that must fail; tells why it did.
+    scenario.Add("fails", [&](Words& words) {
+        const std::string step = words.Rest();
+        try {
+            scenario.PlayLine(step);
+        } catch (const StepError& error) {
+            scenario.Output() << error.what() << "\n";
+            return;
+        }
+        throw StepError("'" + step + "' should have failed");
+    });
+}

@@ -1,0 +1,148 @@
+// Steps that print what the application holds, and take pictures of it.
+#include "Application.h"
+#include "KU/SelectionSet.h"
+#include "Steps.h"
+#include "Text.h"
+#include "VOData/Selection.h"
+#include "Vy-Qoj/Geometry.h"
+#include "Vy-Qoj/Topology.h"
+#include "Windows/Image.h"
+#include "Windows/Registry.h"
+#include "Windows/Screen.h"
+#include "Windows/Window.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/TranscriptMgr.h"
+#include "ZOSrv/Util.h"
+#include "ZOUI/MainFrame.h"
+#include "ZOUI/MiniToolbar.h"
+#include "ky/Body.h"
+#include "ky/Part.h"
+#include "ky/SolidFeature.h"
+#include "tqu/TxnMgr.h"
+
+#include <ostream>
+
+namespace {
+std::string Quote(std::wstring_view text)
+{
+    return "\"" + ToUtf8(text) + "\"";
+}
+
+std::string Print(const PkGePoint3d& point)
+{
+    return ToUtf8(FormatNumber(point.x) + L" " + FormatNumber(point.y) + L" " + FormatNumber(point.z));
+}
+
+// A line for each object: its kind, its name in quotes, then names and values.
+void PrintModel(std::ostream& output, const ZOxSceneDoc& document)
+{
+    const TQuRef<KYxPart> part = TQuRefCast<KYxPart>(KYxComponent::Of(const_cast<ZOxSceneDoc&>(document).GetTQuDb()));
+    if (!part)
+        return;
+    for (const auto& [id, variable] : part->GetFragment()->GetVariables())
+        if (const TQuRef<KYxReal> real = TQuRefCast<KYxReal>(variable))
+            output << "parameter " << Quote(real->GetName()) << " equation " << Quote(real->GetEquation()) << " value "
+                   << ToUtf8(FormatNumber(real->GetValue())) << "\n";
+    for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
+        if (const TQuRef<KYxSolidFeature> solid = TQuRefCast<KYxSolidFeature>(feature)) {
+            static const char* const kShapes[] = {"box", "cylinder", "cone", "sphere", "prism"};
+            output << kShapes[static_cast<size_t>(solid->GetShape())] << " " << Quote(solid->GetName());
+            for (const TQuRef<KYxReal>& parameter : solid->GetParameters())
+                output << " " << ToUtf8(parameter->GetName()) << " " << ToUtf8(FormatNumber(parameter->GetValue()));
+            output << "\n";
+        }
+    for (const TQuRef<KYxBody>& body : part->GetBodies()) {
+        const VYxBODY geometry = body->GetGeometry();
+        const BBox box = vyx::get_entity_box(geometry);
+        output << "body " << Quote(body->GetName()) << " faces " << vyx::get_all_faces(geometry).size() << " volume "
+               << ToUtf8(FormatNumber(vyx::get_mass_properties(geometry).volume)) << " from " << Print(box.Min())
+               << " to " << Print(box.Max()) << "\n";
+    }
+}
+
+void PrintSelections(std::ostream& output, const SmartPtr<ZOxSelectionSet>& selections)
+{
+    for (const SmartPtr<ZOxSelection>& selection : selections->GetSelections())
+        output << ToUtf8(selection->GetTypeName()) << " at " << Print(selection->ClosestPoint()) << "\n";
+}
+
+void PrintWindow(std::ostream& output, HWND window, int depth)
+{
+    if (!IsWindowVisible(window))
+        return;
+    output << std::string(depth * 2, ' ') << ToUtf8(GetClassName(window)) << " " << GetDlgCtrlID(window) << " "
+           << Quote(GetWindowText(window)) << (IsWindowEnabled(window) ? "" : " disabled")
+           << (GetFocus() == window ? " focus" : "") << "\n";
+    for (HWND child = GetWindow(window, GW_CHILD); child; child = GetWindow(child, GW_HWNDNEXT))
+        PrintWindow(output, child, depth + 1);
+}
+
+void PrintDialogs(std::ostream& output, const Application& application)
+{
+    for (HWND window = GetWindow(GetDesktopWindow(), GW_CHILD); window; window = GetWindow(window, GW_HWNDNEXT))
+        if (window != application.GetFrame()->GetSafeHwnd())
+            PrintWindow(output, window, 0);
+}
+
+void PrintKey(std::ostream& output, HKEY key, const std::string& path)
+{
+    std::wstring name;
+    RegistryValue value;
+    for (DWORD i = 0; RegEnumValue(key, i, &name, &value) == ERROR_SUCCESS; ++i) {
+        output << path << " " << Quote(name) << " ";
+        if (const auto* number = std::get_if<DWORD>(&value.data))
+            output << *number;
+        else if (const auto* text = std::get_if<std::wstring>(&value.data))
+            output << Quote(*text);
+        output << "\n";
+    }
+    for (DWORD i = 0; RegEnumKeyEx(key, i, &name) == ERROR_SUCCESS; ++i) {
+        HKEY below = nullptr;
+        if (RegOpenKeyEx(key, name, &below) == ERROR_SUCCESS) {
+            PrintKey(output, below, path + (path.empty() ? "" : "\\") + ToUtf8(name));
+            RegCloseKey(below);
+        }
+    }
+}
+
+void Print(std::ostream& output, const Application& application, const std::string& what)
+{
+    ZOxSceneDoc* document = application.GetActiveDocument();
+    if (what == "transcript") {
+        for (const std::wstring& line : KAxUtil::GetTranscriptMgr()->GetLines())
+            output << ToUtf8(line) << "\n";
+    } else if (what == "status")
+        output << ToUtf8(application.GetFrame()->GetMessageText()) << "\n";
+    else if (what == "registry")
+        PrintKey(output, HKEY_CURRENT_USER, "");
+    else if (what == "dialog")
+        PrintDialogs(output, application);
+    else if (what == "toolbar") {
+        for (const ZOxMiniToolbar* toolbar : ZOxMiniToolbar::GetVisibleToolbars())
+            output << Quote(toolbar->ToolbarId()) << "\n" << ToUtf8(toolbar->Describe());
+    } else if (!document)
+        throw StepError("there is no document");
+    else if (what == "model")
+        PrintModel(output, *document);
+    else if (what == "selection")
+        PrintSelections(output, document->GetPreSelectionSet());
+    else if (what == "preview")
+        PrintSelections(output, document->GetPreviewSelectionSet());
+    else if (what == "undo") {
+        for (const TQuTxn* transaction : TQuTxnMgr::GetDoneTxns(&document->GetTQuDb()))
+            output << ToUtf8(transaction->GetName()) << "\n";
+    } else
+        throw StepError("there is nothing called '" + what + "' to print");
+}
+} // namespace
+
+void AddPrintSteps(Scenario& scenario, Application& application, const Folders& folders)
+{
+    scenario.Add("print", [&](Words& words) { Print(scenario.Output(), application, words.Next("what")); });
+    scenario.Add("say", [&](Words& words) { scenario.Output() << words.Rest() << "\n"; });
+    scenario.Add("picture", [&](Words& words) {
+        const std::filesystem::path file = folders.output / words.Next("file");
+        if (!TakeScreenPicture().WritePng(file.string()))
+            throw StepError("cannot write " + file.string());
+    });
+}

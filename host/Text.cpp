@@ -1,0 +1,10 @@
+#include "Text.h"
+
+#include <cwchar>
+
+std::wstring FormatNumber(double value)
+{
+    wchar_t text[32];
+    std::swprintf(text, std::size(text), L"%.6g", value == 0 ? 0.0 : value); // no negative zero
+    return text;
+}

@@ -1,0 +1,9 @@
+// Numbers as scenarios print them.
+#pragma once
+
+#include "Windows/Format.h"
+
+#include <string>
+
+// At most six significant digits, no trailing zeros.
+std::wstring FormatNumber(double value);

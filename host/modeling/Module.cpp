@@ -1,0 +1,63 @@
+// A module beside the library, as the application has many: gives every document its default command, and the scenarios
+// a command that runs one picking step.
+#include "JAxShared/TextCommand.h"
+#include "KU/Document.h"
+#include "KU/SelectionFilter.h"
+#include "KU/SelectionSetMgr.h"
+#include "Scene/Selector/CmdSelectorState.h"
+#include "Scene/Selector/SelectCmd.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/TargetStateResolver.h"
+
+namespace {
+constexpr wchar_t kPickSet[] = L"PickSelectionSet";
+
+class PickCmd : public ZOxDocStateCmd
+{
+public:
+    PickCmd(ZOxSceneDoc* document, uint32_t flags, ZOxSelectionFilter filter)
+        : ZOxDocStateCmd(document, true), m_filter(std::move(filter)),
+          m_selector(document->GetSelectionSetMgr()->Add(kPickSet), &m_filter, flags), m_resolver(&m_selector)
+    {
+    }
+
+    YUxTargetResolver* GetResolver() override { return &m_resolver; }
+    SmartPtr<ZOxSelectionSet> GetSelectionSet() override { return m_selector.GetSelectionSet(); }
+
+private:
+    ZOxSelectionFilter m_filter;
+    QVxCmdSelectorState m_selector;
+    ZOxTargetStateResolver m_resolver;
+};
+
+class PickTextCommand : public JAxTextCommand
+{
+public:
+    PickTextCommand()
+        : JAxTextCommand(L"Pick", L"Runs a picking step with the option flags of a selector.\r\nUsage: Pick <flags>")
+    {
+    }
+
+protected:
+    std::wstring Execute(const JAxTextCommandParameters& parameters) override
+    {
+        ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+        if (!document)
+            return L"There is no document.";
+        const auto flags = static_cast<uint32_t>(std::wcstoul(parameters.Parameter(0).c_str(), nullptr, 0));
+        auto command = std::make_unique<PickCmd>(document, flags, ZOxSelectionFilter());
+        PickCmd& running = *command;
+        document->UI()->AddCommand(std::move(command));
+        running.Execute();
+        return {};
+    }
+} pickTextCommand;
+} // namespace
+
+// Called for every document that the application makes.
+extern "C" void SetUpDocument(ZOxSceneDoc* document)
+{
+    document->UI()->SetStaticCommand(std::make_unique<QVxSelectCmd>(document));
+}

@@ -1,0 +1,82 @@
+#include "Scene/Part/BodyNodeSelectionCreator.h"
+
+#include "QvSrv/FaceSelection.h"
+#include "QvSrv/LoopSelection.h"
+#include "QvSrv/VertexSelection.h"
+
+using Selection = BodyNodeSelectionCreatorBase::Selection;
+
+Selection PartBodyNodeSelectionCreator::CreateEdgeSelection(const Node& node, const VYxEDGE& edge,
+                                                            const VOxScenePath& path, const PkGePoint3d& point) const
+{
+    return new QIxEdgeSelection(node, edge, path, point);
+}
+
+Selection PartBodyNodeSelectionCreator::CreateVertexSelection(const Node& node, const VYxVERTEX& vertex,
+                                                              const VOxScenePath& path, const PkGePoint3d& point) const
+{
+    return new QIxVertexSelection(node, vertex, path, point);
+}
+
+Selection PartBodyNodeSelectionCreator::CreateEdgeMidpointSelection(const Node& node, const VYxEDGE& edge,
+                                                                    const VOxScenePath& path,
+                                                                    const PkGePoint3d& point) const
+{
+    return new QIxEdgeMidpointSelection(node, edge, path, point);
+}
+
+Selection PartBodyNodeSelectionCreator::CreateEdgePointSelection(const Node& node, const VYxEDGE& edge,
+                                                                 const VOxScenePath& path,
+                                                                 VOxMarkerStyle::EMarkerStyle style,
+                                                                 const PkGePoint3d& point) const
+{
+    return new QIxEdgePointSelection(node, edge, path, style, point);
+}
+
+Selection PartBodyNodeSelectionCreator::CreateFaceSelection(const Node& node, const VYxFACE& face,
+                                                            const VOxScenePath& path, const PkGePoint3d& point) const
+{
+    return new QIxFaceSelection(node, face, path, point);
+}
+
+Selection PartBodyNodeSelectionCreator::CreateFacePointSelection(const Node& node, const VYxFACE& face,
+                                                                 const VOxScenePath& path,
+                                                                 const PkGePoint3d& point) const
+{
+    return new QIxFacePointSelection(node, face, path, point);
+}
+
+Selection PartBodyNodeSelectionCreator::CreateLoopSelection(const Node& node, const VYxLOOP& loop,
+                                                            const VOxScenePath& path, const PkGePoint3d& point) const
+{
+    return new QIxLoopSelection(node, loop, path, point);
+}
+
+const std::type_info& PartBodyNodeSelectionCreator::EdgeSelectionType() const
+{
+    return typeid(QIxEdgeSelection);
+}
+const std::type_info& PartBodyNodeSelectionCreator::VertexSelectionType() const
+{
+    return typeid(QIxVertexSelection);
+}
+const std::type_info& PartBodyNodeSelectionCreator::EdgePointSelectionType() const
+{
+    return typeid(QIxEdgePointSelection);
+}
+const std::type_info& PartBodyNodeSelectionCreator::EdgeMidpointSelectionType() const
+{
+    return typeid(QIxEdgeMidpointSelection);
+}
+const std::type_info& PartBodyNodeSelectionCreator::FaceSelectionType() const
+{
+    return typeid(QIxFaceSelection);
+}
+const std::type_info& PartBodyNodeSelectionCreator::FacePointSelectionType() const
+{
+    return typeid(QIxFacePointSelection);
+}
+const std::type_info& PartBodyNodeSelectionCreator::LoopSelectionType() const
+{
+    return typeid(QIxLoopSelection);
+}

@@ -1,0 +1,54 @@
+// Turns hits on the faces and edges of a body into what the filter asks for: these themselves, points on them, loops,
+// or the whole body.
+#pragma once
+
+#include "Scene/Part/SectionView.h"
+#include "VOData/DisplayListSelector.h"
+#include "Vy-Qoj/Entity.h"
+
+class BodyNodeSelectionCreatorBase;
+class QIxBodyNode;
+class VOxBodyDLEntity;
+class VOxSelectionContextBase;
+
+// It lives for one pick on one body. What the filter accepts goes straight into the set of the pick.
+class QIxBodyNodeSelector : public VOxDisplayListSelector
+{
+public:
+    // The context has come to the node.
+    QIxBodyNodeSelector(VOxSelectionContextBase* context, const TQuRef<QIxBodyNode>& node,
+                        const BodyNodeSelectionCreatorBase* creator);
+
+    bool OnSelectFilterTest(ZOxSelectionFilter* filter, VOxScenePath& path) override;
+    bool SelectsBodyEdges(ZOxSelectionFilter* filter) override;
+    using VOxDisplayListSelector::OnSelection;
+    bool OnSelection(SmartPtr<VOxSelection>* selection, VOxDisplayListItem* item, VOxDLSelectionContext* context,
+                     PkGePoint3d& point) override;
+
+private:
+    // The selections of which the filter admits the class.
+    struct Wanted
+    {
+        bool IsOnEdges() const { return body || vertex || edgePoint || midpoint || edge || loop; }
+
+        bool body, vertex, edgePoint, midpoint, edge, loop, facePoint, face;
+    };
+
+    bool MoveToVisiblePoint(const VOxDLSelectionContext& context, PkGePoint3d& point) const;
+    bool IsNear(const PkGePoint3d& modelPoint, const PkGePoint3d& point) const;
+
+    bool SelectBody(const PkGePoint3d& point); // true: nothing else of it is wanted
+    void SelectOnEdge(const VYxEDGE& edge, VOxDLSelectionContext& context, const PkGePoint3d& point);
+    void SelectVertex(const VYxVERTEX& start, const VYxVERTEX& end, const VOxDLSelectionContext& context,
+                      const PkGePoint3d& point);
+    void SelectEdgePoint(const VYxEDGE& edge, const PkGePoint3d& point);
+    void SelectLoops(const VYxEDGE& edge, VOxDLSelectionContext& context);
+    void SelectOnFace(const VYxFACE& face, const PkGePoint3d& point);
+    bool Offer(const SmartPtr<VOxSelection>& selection); // to the filter; true when it is selected now
+
+    VOxSelectionContextBase* m_context;
+    TQuRef<QIxBodyNode> m_node;
+    const BodyNodeSelectionCreatorBase* m_creator;
+    Wanted m_wanted;
+    QVxSectionView m_section;
+};

@@ -1,0 +1,103 @@
+#include "Scene/Part/EdgeFilter.h"
+
+#include "QvSrv/CacheSelection.h"
+#include "QvSrv/ViewTypeSelection.h"
+#include "Scene/Part/Resources.h"
+#include "Vy-Qoj/Geometry.h"
+
+namespace {
+constexpr QVxNamedFilterItem::Texts kTexts{MSG_EDGES,
+                                           {MSG_LINEAR_EDGES, MSG_CIRCULAR_EDGES, MSG_OTHER_EDGES, MSG_EDGES_OF_SOLIDS,
+                                            MSG_EDGES_OF_SURFACES, MSG_EDGES_OF_OTHER_BODIES}};
+constexpr QVxNamedFilterItem::Texts kMidpointTexts{
+    MSG_MIDPOINTS, {MSG_MIDPOINTS_OF_SOLIDS, MSG_MIDPOINTS_OF_SURFACES, MSG_POINTS_OF_OTHER_BODIES}};
+constexpr QVxNamedFilterItem::Texts kPointTexts{
+    MSG_EDGE_POINTS, {MSG_EDGE_POINTS_OF_SOLIDS, MSG_EDGE_POINTS_OF_SURFACES, MSG_POINTS_OF_OTHER_BODIES}};
+
+// An edge that isn't shown at present has no display entity that knows its type.
+QIxEdgeSelection::EGeomType TypeOf(const QIxEdgeSelectionBase& selection)
+{
+    if (const auto type = selection.GetGeomType())
+        return type;
+    switch (vyx::get_curve_equation(selection.Edge()).kind) {
+    case vyx::CurveEquation::Kind::Line:
+        return QIxEdgeSelection::Line;
+    case vyx::CurveEquation::Kind::Circle:
+        return QIxEdgeSelection::Circle;
+    case vyx::CurveEquation::Kind::Ellipse:
+        return QIxEdgeSelection::Ellipse;
+    default:
+        return QIxEdgeSelection::OtherCurve;
+    }
+}
+} // namespace
+
+QIxEdgeFilter::QIxEdgeFilter(uint32_t subtypes)
+    : QIxEdgeEntityFilter(kTexts, typeid(QIxEdgeSelection), typeid(QIxCacheEdgeSelection), subtypes)
+{
+}
+
+bool QIxEdgeFilter::Qualify(const SmartPtr<VOxSelection>& selection)
+{
+    if (!IsActive() || !selection || !PreQualify(typeid(*selection)) ||
+        !selection->IsKindOf(QIxEdgeSelectionBase::SelectionTypeID()))
+        return false;
+    const auto& edge = static_cast<const QIxEdgeSelectionBase&>(*selection);
+    if (!AdmitsBodyOf(edge, {ExceptSolidBodies}))
+        return false;
+
+    switch (TypeOf(edge)) {
+    case QIxEdgeSelection::Line:
+        return IsSelectable(Line);
+    case QIxEdgeSelection::Circle:
+    case QIxEdgeSelection::Ellipse:
+        return IsSelectable(Ellipse);
+    default:
+        return IsSelectable(OtherCurve);
+    }
+}
+
+QIxViewTypeEdgeFilter::QIxViewTypeEdgeFilter(uint32_t subtypes) : QIxEdgeFilter(subtypes)
+{
+    ClearPreQualifyTypeInfo();
+    AddPreQualifyTypeInfo(typeid(QIxViewTypeEdgeSelection));
+}
+
+QIxEdgeMidpointFilter::QIxEdgeMidpointFilter(uint32_t subtypes) : QIxEdgeEntityFilter(kMidpointTexts, subtypes) {}
+
+bool QIxEdgeMidpointFilter::PreQualify(const std::type_info& type)
+{
+    return IsActive() && (type == typeid(QIxEdgeMidpointSelection) || type == typeid(QIxCacheEdgeMidpointSelection));
+}
+
+bool QIxEdgeMidpointFilter::Qualify(const SmartPtr<VOxSelection>& selection)
+{
+    if (!IsActive() || !selection || !selection->IsKindOf(QIxEdgeMidpointSelection::SelectionTypeID()))
+        return false;
+    const auto& midpoint = static_cast<const QIxEdgeMidpointSelection&>(*selection);
+    // Among several bodies even those of solids have to be asked for.
+    if (!AdmitsBodyOf(midpoint, {ExceptSolidBodies}) || (!IsSelectable(BodiesAmongOthers) && midpoint.IsMultiBody()))
+        return false;
+
+    switch (TypeOf(midpoint)) {
+    case QIxEdgeSelection::Line:
+        return IsSelectable(Line);
+    case QIxEdgeSelection::Circle:
+        return IsSelectable(Circle);
+    case QIxEdgeSelection::Ellipse:
+        return IsSelectable(Ellipse);
+    default:
+        return IsSelectable(OtherCurve);
+    }
+}
+
+QIxEdgePointFilter::QIxEdgePointFilter(uint32_t subtypes)
+    : QIxEdgeEntityFilter(kPointTexts, typeid(QIxEdgeSelection), typeid(QIxEdgePointSelection), subtypes)
+{
+}
+
+bool QIxEdgePointFilter::Qualify(const SmartPtr<VOxSelection>& selection)
+{
+    return IsActive() && selection && selection->IsKindOf(QIxEdgePointSelection::SelectionTypeID()) &&
+           AdmitsBodyOf(static_cast<const QIxEdgePointSelection&>(*selection), {ExceptSolidBodies});
+}

@@ -1,0 +1,72 @@
+// Filter items that admit the edges of parts, and points on them.
+#pragma once
+
+#include "Scene/Part/EdgeEntityFilter.h"
+
+class QIxEdgeFilter : public QIxEdgeEntityFilter
+{
+public:
+    enum ESubType : uint32_t
+    {
+        Line = 0x1,
+        Ellipse = 0x2, // circles too
+        OtherCurve = 0x4,
+        AnyCurve = 0x7,
+        ExceptSolidBodies = 0x8,
+        SurfaceBodies = 0x10,
+        ExceptWireBodies = 0x20,
+        SurfaceBodiesAmongOthers = 0x40, // where a part has several bodies
+    };
+
+    explicit QIxEdgeFilter(uint32_t subtypes = AnyCurve);
+
+    using QIxEdgeEntityFilter::Qualify;
+    bool Qualify(const SmartPtr<VOxSelection>& selection) override;
+};
+
+// The same for what is picked in a view that shows only a part of the scene.
+class QIxViewTypeEdgeFilter : public QIxEdgeFilter
+{
+public:
+    explicit QIxViewTypeEdgeFilter(uint32_t subtypes = AnyCurve);
+};
+
+class QIxEdgeMidpointFilter : public QIxEdgeEntityFilter
+{
+public:
+    enum ESubType : uint32_t
+    {
+        Line = 0x1,
+        Circle = 0x2,
+        Ellipse = 0x4,
+        OtherCurve = 0x8,
+        ExceptSolidBodies = 0x10,
+        SurfaceBodies = 0x20,
+        ExceptWireBodies = 0x40,
+        BodiesAmongOthers = 0x80, // where a part has several bodies
+    };
+
+    explicit QIxEdgeMidpointFilter(uint32_t subtypes = 0);
+
+    bool PreQualify(const std::type_info& type) override;
+    using QIxEdgeEntityFilter::Qualify;
+    bool Qualify(const SmartPtr<VOxSelection>& selection) override;
+};
+
+// Admits any point of an edge.
+class QIxEdgePointFilter : public QIxEdgeEntityFilter
+{
+public:
+    enum ESubType : uint32_t
+    {
+        ExceptSolidBodies = 0x1,
+        SurfaceBodies = 0x2,
+        ExceptWireBodies = 0x4,
+        SurfaceBodiesAmongOthers = 0x8, // where a part has several bodies
+    };
+
+    explicit QIxEdgePointFilter(uint32_t subtypes = 0);
+
+    using QIxEdgeEntityFilter::Qualify;
+    bool Qualify(const SmartPtr<VOxSelection>& selection) override;
+};

@@ -1,0 +1,78 @@
+#include "Scene/Part/FaceFilter.h"
+
+#include "QvSrv/CacheSelection.h"
+#include "QvSrv/ViewTypeSelection.h"
+#include "Scene/Part/Resources.h"
+
+namespace {
+constexpr QVxNamedFilterItem::Texts kTexts{MSG_FACES,
+                                           {MSG_PLANAR_FACES, MSG_CYLINDRICAL_FACES, MSG_CONICAL_FACES,
+                                            MSG_TOROIDAL_FACES, MSG_SPHERICAL_FACES, MSG_OTHER_FACES,
+                                            MSG_FACES_OF_SOLIDS, MSG_FACES_OF_SURFACES, MSG_FACES_OF_COMPOSITES}};
+constexpr QVxNamedFilterItem::Texts kPointTexts{MSG_FACES, {MSG_FACES}};
+} // namespace
+
+QIxFaceFilter::QIxFaceFilter(uint32_t subtypes)
+    : QVxNamedFilterItem(kTexts, typeid(QIxFaceSelection), typeid(QIxCacheFaceSelection), subtypes)
+{
+}
+
+bool QIxFaceFilter::Qualify(const SmartPtr<VOxSelection>& selection)
+{
+    if (!IsActive() || !selection || !PreQualify(typeid(*selection)) ||
+        !selection->IsKindOf(QIxFaceSelection::SelectionTypeID()))
+        return false;
+    const auto& face = static_cast<const QIxFaceSelection&>(*selection);
+    if (!AdmitsBodyOf(face))
+        return false;
+
+    switch (face.GetGeomType()) {
+    case QIxFaceSelection::Undetermined:
+        return false;
+    case QIxFaceSelection::Plane:
+        return IsSelectable(Plane);
+    case QIxFaceSelection::Cylinder:
+    case QIxFaceSelection::EllipticCylinder:
+        return IsSelectable(Cylinder);
+    case QIxFaceSelection::Cone:
+    case QIxFaceSelection::EllipticCone:
+        return IsSelectable(Cone);
+    case QIxFaceSelection::Torus:
+        return IsSelectable(Torus);
+    case QIxFaceSelection::Sphere:
+        return IsSelectable(Sphere);
+    default:
+        return IsSelectable(OtherFace);
+    }
+}
+
+bool QIxFaceFilter::AdmitsBodyOf(const QIxFaceSelection& face) const
+{
+    const TQuRef<QIxBodyNode>& node = face.GetBodyNode();
+    if (!node)
+        return true;
+    switch (node->GetType()) {
+    case KUx::SolidBody:
+        return !IsSelectable(ExceptSolidBodies);
+    case KUx::SurfaceBody:
+        return IsSelectable(SurfaceBodies) && (IsSelectable(CompositeBodies) || !node->IsComposite());
+    default:
+        return true;
+    }
+}
+
+QIxViewTypeFaceFilter::QIxViewTypeFaceFilter(uint32_t subtypes) : QIxFaceFilter(subtypes)
+{
+    ClearPreQualifyTypeInfo();
+    AddPreQualifyTypeInfo(typeid(QIxViewTypeFaceSelection));
+}
+
+QIxFacePointFilter::QIxFacePointFilter()
+    : QVxNamedFilterItem(kPointTexts, typeid(QIxFaceSelection), typeid(QIxFacePointSelection), 0u)
+{
+}
+
+bool QIxFacePointFilter::Qualify(const SmartPtr<VOxSelection>& selection)
+{
+    return IsActive() && selection && selection->IsKindOf(QIxFacePointSelection::SelectionTypeID());
+}

@@ -1,0 +1,32 @@
+#include "Scene/Part/LoopFilter.h"
+
+#include "QvSrv/LoopSelection.h"
+#include "Scene/Part/Resources.h"
+#include "Vy-Qoj/Geometry.h"
+
+namespace {
+constexpr QVxNamedFilterItem::Texts kTexts{MSG_FACES,
+                                           {MSG_PLANAR_FACES, MSG_CYLINDRICAL_FACES, MSG_OTHER_FACES,
+                                            MSG_FACES_OF_SOLIDS, MSG_FACES_OF_SURFACES, MSG_FACES_OF_COMPOSITES}};
+} // namespace
+
+QIxLoopFilter::QIxLoopFilter(uint32_t subtypes) : QVxNamedFilterItem(kTexts, typeid(QIxLoopSelection), subtypes) {}
+
+bool QIxLoopFilter::Qualify(const SmartPtr<VOxSelection>& selection)
+{
+    const auto loop = DynamicCast<QIxLoopSelection>(selection);
+    if (!IsActive() || !loop)
+        return false;
+    const TQuRef<QIxBodyNode>& node = loop->GetBodyNode();
+    const KUx::BodyType type = loop->GetBodyType();
+    if (type == KUx::SolidBody && IsSelectable(ExceptSolidBodies))
+        return false;
+    if (type == KUx::SurfaceBody &&
+        (!IsSelectable(SurfaceBodies) || (node && node->IsComposite() && !IsSelectable(CompositeBodies))))
+        return false;
+
+    const VYxFACE face = loop->GetFace();
+    if (!face)
+        return true;
+    return IsSelectable(vyx::is_PlanarFace(face) ? OfPlane : vyx::is_CylindricalFace(face) ? OfCylinder : OfOtherFace);
+}
