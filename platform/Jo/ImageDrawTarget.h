@@ -36,11 +36,12 @@ private:
         float x, y, depth;
         uint32_t color; // 0xAARRGGBB, not multiplied
     };
-    // How the depth of a group of things compares with that of others.
+    // Things hide only what is in the same layer, or in one before it.
     enum Layer : uint8_t
     {
-        Scene,  // hidden by what lies in front
-        Overlay // over everything
+        Scene,
+        AlwaysVisible,
+        OtherCamera
     };
     struct Triangle
     {

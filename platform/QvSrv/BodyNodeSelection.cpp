@@ -97,7 +97,13 @@ void QIxBodyNodeSelection::Drawing::Edge(const VYxEDGE& edge)
 
 void QIxBodyNodeSelection::Drawing::Marker(const PkGePoint3d& point, VOxMarkerStyle::EMarkerStyle style)
 {
-    constexpr double kModelPoint = 9, kFreePoint = 6; // pixels
-    if (m_node)
-        m_context->GetDrawTarget()->DrawMarker(point, style == VOxMarkerStyle::Free ? kFreePoint : kModelPoint);
+    if (!m_node)
+        return;
+    constexpr double kModelPoint = 9, kFreePoint = 7; // pixels
+    constexpr int kLift = 1000; // markers are turned to the viewer: half of one would sink into a slanting face
+    JOxDrawTarget* target = m_context->GetDrawTarget();
+    target->Push(0, 0);
+    target->SetDepthPriority(kLift);
+    target->DrawMarker(point, style == VOxMarkerStyle::Free ? kFreePoint : kModelPoint);
+    target->Pop(0);
 }

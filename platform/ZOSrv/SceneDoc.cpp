@@ -9,6 +9,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/InPlaceEditor.h"
+#include "ZOSrv/Resources.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/UndoRequest.h"
 #include "ZOSrv/Util.h"
@@ -37,7 +38,9 @@ private:
 };
 
 ZOxSceneDoc::ZOxSceneDoc(int type, std::wstring title)
-    : m_type(type), m_title(std::move(title)), m_interface(std::make_unique<ZOxDocumentInterface>(this)),
+    : m_type(type), m_title(std::move(title)),
+      m_rep(m_repDocument.AddRep(JAxUtil::LoadJAxMessage(MSG_ZO_PRIMARY), YAZxRep::Primary)),
+      m_interface(std::make_unique<ZOxDocumentInterface>(this)),
       m_selectionSetMgr(std::make_unique<ZOxSelectionSetMgr>()),
       m_inPlaceEditor(std::make_unique<ZOxInPlaceEditor>(this)), m_editContext(std::make_unique<ZOxEditContext>(this)),
       m_ui(std::make_unique<ZOxSceneDocUI>(this))

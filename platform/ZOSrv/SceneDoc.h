@@ -9,6 +9,7 @@
 #include "MFC/CmdTarget.h"
 #include "VOData/GroupNode.h"
 #include "tqu/Database.h"
+#include "tqu/RepDocument.h"
 
 #include <array>
 #include <memory>
@@ -40,6 +41,7 @@ public:
     const std::wstring& GetPathName() const { return m_path; } // empty until the document has a file
     TQuDatabase& GetTQuDb() { return m_database; }
     TQuDatabase& GetZAzDb() { return m_database; }
+    YAZxRep* GetYAZxRep() const { return m_rep; } // what this document is in its file
     virtual bool IsReadOnly() const { return false; }
 
     JAxResult Save(const std::wstring& path);
@@ -102,6 +104,8 @@ private:
     std::wstring m_title;
     std::wstring m_path;
     TQuDatabase m_database;
+    YAZxDocument m_repDocument{m_database};
+    YAZxRep* m_rep;
     TQuRef<VOxGroupNode> m_sceneRoot = TQuNew<VOxGroupNode>(m_database.TransientSegment());
     std::unique_ptr<class ZOxDocumentInterface> m_interface;
     std::unique_ptr<ZOxSelectionSetMgr> m_selectionSetMgr;

@@ -3,12 +3,10 @@
 
 #include "JAx/Result.h"
 #include "Vy-Qoj/Entity.h"
+#include "ky/Body.h"
 #include "ky/Component.h"
 
 #include <set>
-
-class KYxBody;
-class KYxFeature;
 
 class KYxPart : public KYxComponent
 {

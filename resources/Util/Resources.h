@@ -1,8 +1,22 @@
-// Pictures of the static helpers.
+// Pictures, messages and questions of the static helpers.
 #pragma once
 
 #include "Windows/Types.h"
 
 enum : UINT {
     IDB_BY_LAYER = 13152,
+
+    MSG_BOM_CAPTION = 0x60513B08,
+    MSG_BOM_VIEW_DISABLED = 0x60513B09,
+    MSG_BOM_VIEW_READ_ONLY = 0x60513B1D,
+    MSG_BOM_RENUMBER_CAPTION = 0x60513B0F,
+    MSG_BOM_RENUMBER = 0x60513B10,
+    MSG_BOM_NOT_UNIQUE = 0x60513B2A,
+    MSG_BOM_NOTHING_TO_EXPORT = 0x60513B16,
+    MSG_BOM_DELETE_CAPTION = 0x60513B2B,
+    MSG_BOM_DELETE = 0x60513B2C,
+    MSG_BOM_SAVE_CHANGES = 0x60513B26,
+
+    MSG_NO_VIEW_OF_FLAT_PATTERN = 0x605141CB,
+    MSG_SAVE_FOR_VIEW = 0x605141CD,
 };

@@ -10,6 +10,8 @@
 #include "ky/SolidFeature.h"
 #include "tqu/Database.h"
 
+#include <regex>
+
 class PartScene : public testing::Test
 {
 protected:
@@ -64,14 +66,20 @@ protected:
         return Run(pick);
     }
 
-    // Each selection with what it is called: face "F1.top".
-    static std::vector<std::string> Describe(const SmartPtr<ZOxSelectionSet>& selections)
+    // Each selection with what it is called: face "F1.top". The features are counted from 1.
+    std::vector<std::string> Describe(const SmartPtr<ZOxSelectionSet>& selections) const
     {
         std::vector<std::string> texts;
         for (const SmartPtr<ZOxSelection>& selection : selections->GetSelections()) {
             const std::vector<std::wstring> name = selection->Dump_Name();
             const std::wstring text = name.at(0) + L" \"" + name.at(1) + L"\"";
             texts.emplace_back(text.begin(), text.end());
+            const auto features = part->GetAllFeatures();
+            for (size_t i = 0; i < features.size(); ++i)
+                texts.back() = std::regex_replace(
+                    texts.back(), std::regex("\\b(\\w?)" + std::to_string(features[i]->GetNodeId()) + "\\."),
+                    "$1_" + std::to_string(i + 1) + ".");
+            std::erase(texts.back(), '_');
         }
         return texts;
     }

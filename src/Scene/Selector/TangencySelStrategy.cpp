@@ -1,20 +1,43 @@
 #include "Scene/Selector/TangencySelStrategy.h"
 
+#include "QvSrv/EdgeSelection.h"
+#include "QvSrv/FaceSelection.h"
+#include "Vy-Qoj/Geometry.h"
+
 namespace {
-// Every part face and every part edge answers to these.
-constexpr int32_t kAnyFace = 376;
-constexpr int32_t kAnyEdge = 363;
+
+void AddTangentFaces(const QIxFaceSelection& picked, ZOxSelectionSet& result)
+{
+    for (const VYxFACE& face : vyx::find_tangent_faces(picked.Face()))
+        result.Add(new QIxFaceSelection(picked.GetBodyNode(), face, picked.GetPath(), vyx::average_point(face)));
+}
+
+void AddChainedEdges(const QIxEdgeSelection& picked, ZOxSelectionSet& result)
+{
+    for (const VYxEDGE& edge : vyx::find_smooth_edge_seq(picked.Edge()))
+        result.Add(new QIxEdgeSelection(picked.GetBodyNode(), edge, picked.GetPath(), vyx::average_point(edge)));
+}
+
 } // namespace
 
 bool QVxTangecySelStrategy::Qualified(const SmartPtr<ZOxSelectionSet>& selections) const
 {
     const auto& all = selections->GetSelections();
     return std::any_of(all.begin(), all.end(), [](const SmartPtr<ZOxSelection>& selection) {
-        return selection->IsKindOf(kAnyFace) || selection->IsKindOf(kAnyEdge);
+        return selection->IsKindOf(QVxSelectionType::FaceEntity) || selection->IsKindOf(QVxSelectionType::EdgeEntity);
     });
 }
 
 SmartPtr<ZOxSelectionSet> QVxTangecySelStrategy::Execute(const SmartPtr<ZOxSelectionSet>& selections) const
 {
-    return MakeCounted<ZOxSelectionSet>(*selections);
+    const auto result = MakeCounted<ZOxSelectionSet>();
+    for (const SmartPtr<ZOxSelection>& selection : selections->GetSelections()) {
+        if (!result->Add(selection)) // what was reached from another one is there with all its neighbours
+            continue;
+        if (selection->IsKindOf(QIxFaceSelection::SelectionTypeID()))
+            AddTangentFaces(static_cast<const QIxFaceSelection&>(*selection), *result);
+        else if (selection->IsKindOf(QIxEdgeSelection::SelectionTypeID()))
+            AddChainedEdges(static_cast<const QIxEdgeSelection&>(*selection), *result);
+    }
+    return result;
 }

@@ -28,7 +28,7 @@ TEST_F(BodyPick, FindsTheMiddleOfAnEdgeAndThenTheEdge)
     Accept<QIxEdgeMidpointFilter>(0xFu);
     Accept<QIxEdgeFilter>();
     const auto candidates = PickAt({20, 0, 10}, 3, 1);
-    ASSERT_THAT(Describe(candidates), ElementsAre("midpoint \"E8.front|8.top\"", "edge \"E8.front|8.top\""));
+    ASSERT_THAT(Describe(candidates), ElementsAre("midpoint \"E1.front|1.top\"", "edge \"E1.front|1.top\""));
     EXPECT_EQ(candidates->GetFirst()->ClosestPoint(), PkGePoint3d(20, 0, 10));
 
     Cut({20, 10, 5}, {0, 1, 0});
