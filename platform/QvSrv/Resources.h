@@ -13,4 +13,5 @@ enum QVxSelectionMessage : uint32_t
     MSG_QV_VERTEX = 0x604B3F06,
     MSG_QV_LOOP = 0x604B3F07,
     MSG_QV_BODY = 0x604B3F08,
+    MSG_QV_FEATURE = 0x604B3F09,
 };
