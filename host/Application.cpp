@@ -60,8 +60,9 @@ void Application::LoadModules()
         if (!module) {
             const std::filesystem::path resources = JAxUtil::GetLPResourceDLLPath(L"QvRes.dll");
             const bool isComplete = std::filesystem::exists(resources);
-            throw std::runtime_error(std::string(name) + " was not loaded: " +
-                                     (isComplete ? GetLoadError() : "its resources are missing (" + resources.string() + ")"));
+            throw std::runtime_error(
+                std::string(name) + " was not loaded: " +
+                (isComplete ? GetLoadError() : "its resources are missing (" + resources.string() + ")"));
         }
         m_modules.push_back(module);
     }
@@ -77,14 +78,15 @@ ZOxSceneDoc* Application::ShowNewDocument(int type)
 {
     ZOxSceneDoc* document = NewDocument(type);
     SetActiveDocument(document);
-    for (const HMODULE module : m_modules)
-        if (void* setUp = GetProcAddress(module, "SetUpDocument"))
-            reinterpret_cast<void (*)(ZOxSceneDoc*)>(setUp)(document);
     CRect area;
     m_frame->GetClientRect(&area);
     auto* view = new VOxSceneView(document); // destroys itself with its window
     view->Create(L"", L"", WS_CHILD | WS_VISIBLE, area, m_frame, kViewId);
     m_frame->SetActiveView(view);
+    view->SetFocus();
+    for (const HMODULE module : m_modules)
+        if (void* setUp = GetProcAddress(module, "SetUpDocument"))
+            reinterpret_cast<void (*)(ZOxSceneDoc*)>(setUp)(document);
     m_frame->SetWindowText(document->GetTitle());
     return document;
 }

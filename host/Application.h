@@ -26,6 +26,6 @@ public:
 
 private:
     std::filesystem::path m_folder;
-    ZOxMainFrame* m_frame; // destroys itself with its window
+    ZOxMainFrame* m_frame;          // destroys itself with its window
     std::vector<HMODULE> m_modules; // the library first
 };

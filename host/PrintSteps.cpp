@@ -62,8 +62,13 @@ void PrintModel(std::ostream& output, const ZOxSceneDoc& document)
 
 void PrintSelections(std::ostream& output, const SmartPtr<ZOxSelectionSet>& selections)
 {
-    for (const SmartPtr<ZOxSelection>& selection : selections->GetSelections())
-        output << ToUtf8(selection->GetTypeName()) << " at " << Print(selection->ClosestPoint()) << "\n";
+    for (const SmartPtr<ZOxSelection>& selection : selections->GetSelections()) {
+        const std::vector<std::wstring> names = selection->Dump_Name(); // the kind, and which one it is
+        output << ToUtf8(names.empty() ? selection->GetTypeName() : names.front());
+        for (size_t i = 1; i < names.size(); ++i)
+            output << " " << Quote(names[i]);
+        output << "\n";
+    }
 }
 
 void PrintWindow(std::ostream& output, HWND window, int depth)

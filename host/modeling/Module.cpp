@@ -4,6 +4,9 @@
 #include "KU/Document.h"
 #include "KU/SelectionFilter.h"
 #include "KU/SelectionSetMgr.h"
+#include "Scene/Part/EdgeFilter.h"
+#include "Scene/Part/FaceFilter.h"
+#include "Scene/Part/VertexFilter.h"
 #include "Scene/Selector/CmdSelectorState.h"
 #include "Scene/Selector/SelectCmd.h"
 #include "ZOSrv/DocUtil.h"
@@ -13,6 +16,11 @@
 
 namespace {
 constexpr wchar_t kPickSet[] = L"PickSelectionSet";
+
+// Every kind, of solids and surfaces.
+constexpr uint32_t kAllFaces = 0x1BF;
+constexpr uint32_t kAllEdges = 0x57;
+constexpr uint32_t kAllVertices = 0xA;
 
 class PickCmd : public ZOxDocStateCmd
 {
@@ -59,5 +67,9 @@ protected:
 // Called for every document that the application makes.
 extern "C" void SetUpDocument(ZOxSceneDoc* document)
 {
-    document->UI()->SetStaticCommand(std::make_unique<QVxSelectCmd>(document));
+    auto command = std::make_unique<QVxSelectCmd>(document);
+    command->AddFilterItem(MakeCounted<QIxFaceFilter>(kAllFaces));
+    command->AddFilterItem(MakeCounted<QIxEdgeFilter>(kAllEdges));
+    command->AddFilterItem(MakeCounted<QIxVertexFilter>(kAllVertices));
+    document->UI()->SetStaticCommand(std::move(command));
 }

@@ -1,7 +1,8 @@
 #include "Jo/ImageDrawTarget.h"
 
+#include "Jo/TextLayout.h"
+
 #include <cairo.h>
-#include <pango/pangocairo.h>
 
 #include <thread>
 
@@ -74,18 +75,6 @@ void JOxImageDrawTarget::SetBackground(const JOxColor& top, const JOxColor& bott
 
 // --- Taking in -------------------------------------------------------------------------------------------------------
 
-const JOxViewTransform& JOxImageDrawTarget::CurrentView()
-{
-    const auto& camera = GetState().camera;
-    if (!camera)
-        return m_view;
-    if (camera != m_otherCamera) {
-        m_otherCamera = camera;
-        m_otherView = camera->GetTransform(m_width, m_height);
-    }
-    return m_otherView;
-}
-
 float JOxImageDrawTarget::DepthOf(double distance, const JOxViewTransform& view) const
 {
     // In a perspective the inverse distance is what changes evenly over the picture.
@@ -99,10 +88,9 @@ JOxImageDrawTarget::Vertex JOxImageDrawTarget::MakeVertex(const PkGePoint3d& dev
     return {float(device.x * kSamples), float(device.y * kSamples), DepthOf(device.z, view), color};
 }
 
-// Things drawn with a camera of their own lie over the scene.
 JOxImageDrawTarget::Layer JOxImageDrawTarget::CurrentLayer() const
 {
-    return GetState().isAlwaysVisible || GetState().camera ? Overlay : Scene;
+    return GetState().view ? OtherCamera : GetState().isAlwaysVisible ? AlwaysVisible : Scene;
 }
 
 float JOxImageDrawTarget::CurrentBias() const
@@ -119,11 +107,11 @@ void JOxImageDrawTarget::AddTriangle(uint32_t a, uint32_t b, uint32_t c, float b
 void JOxImageDrawTarget::DrawTriangles(const JOxTriangles& triangles)
 {
     const JOxDrawState& state = GetState();
-    const JOxViewTransform& view = CurrentView();
+    const JOxViewTransform& view = GetViewTransform();
     const Lighting lighting(view);
     const PkGeMatrix3d& matrix = state.modelingMatrix;
     // A point behind the eye has no place in a perspective picture.
-    const double nearest = view.IsPerspective() ? view.targetDistance * 1e-3 : -std::numeric_limits<double>::max();
+    const double nearest = view.GetNearestDistance();
     const float bias = CurrentBias();
     const Layer layer = CurrentLayer();
 
@@ -179,8 +167,8 @@ void JOxImageDrawTarget::AddSegment(const Vertex& start, const Vertex& end, doub
 void JOxImageDrawTarget::DrawPolyline(std::span<const PkGePoint3d> points)
 {
     const JOxDrawState& state = GetState();
-    const JOxViewTransform& view = CurrentView();
-    const double nearest = view.IsPerspective() ? view.targetDistance * 1e-3 : -std::numeric_limits<double>::max();
+    const JOxViewTransform& view = GetViewTransform();
+    const double nearest = view.GetNearestDistance();
     const uint32_t color = Pack(state.color);
     const double halfWidth = std::max(state.lineStyle.width, 1.0f) * kSamples / 2.0;
     const float bias = CurrentBias() + kLineBias;
@@ -226,7 +214,7 @@ void JOxImageDrawTarget::DrawPolyline(std::span<const PkGePoint3d> points)
 
 void JOxImageDrawTarget::DrawMarker(const PkGePoint3d& point, double pixels)
 {
-    const JOxViewTransform& view = CurrentView();
+    const JOxViewTransform& view = GetViewTransform();
     const PkGePoint3d device = view.ToDevice(GetModelingMatrix() * point);
     const uint32_t color = Pack(GetState().color);
     const float bias = CurrentBias() + 2 * kLineBias;
@@ -245,7 +233,7 @@ void JOxImageDrawTarget::DrawMarker(const PkGePoint3d& point, double pixels)
 void JOxImageDrawTarget::DrawText(const PkGePoint3d& anchor, double pixelsRight, double pixelsUp,
                                   std::wstring_view text, const JOxTextStyle& style)
 {
-    PkGePoint3d device = CurrentView().ToDevice(GetModelingMatrix() * anchor);
+    PkGePoint3d device = GetViewTransform().ToDevice(GetModelingMatrix() * anchor);
     device.x += pixelsRight;
     device.y -= pixelsUp;
     m_labels.push_back({device, std::wstring(text), style, GetState().color});
@@ -277,13 +265,11 @@ void JOxImageDrawTarget::Samples::Fill(const Vertex& a, const Vertex& b, const V
         alongX = ((atB - atA) * acy - (atC - atA) * aby) * byArea;
         alongY = ((atC - atA) * abx - (atB - atA) * acx) * byArea;
     };
-    double depthAtA = -std::numeric_limits<float>::max(), depthX = 0, depthY = 0;
-    if (triangle.layer == Scene) {
-        slopes(a.depth, b.depth, c.depth, depthX, depthY);
-        // Steep faces step back, so that the lines along them are whole.
-        const double steep = triangle.bias > kLineBias ? 3.5 * std::max(std::abs(depthX), std::abs(depthY)) : 0;
-        depthAtA = a.depth + triangle.bias + std::min(steep, 5e-3);
-    }
+    double depthX, depthY;
+    slopes(a.depth, b.depth, c.depth, depthX, depthY);
+    // Steep faces step back, so that the lines along them are whole.
+    const double steep = triangle.bias > kLineBias ? 3.5 * std::max(std::abs(depthX), std::abs(depthY)) : 0;
+    const double depthAtA = a.depth + triangle.bias + std::min(steep, 5e-3);
     const bool isPlain = a.color == b.color && b.color == c.color;
     double channel[3] = {}, channelX[3] = {}, channelY[3] = {};
     for (int i = 0; i < 3 && !isPlain; ++i) {
@@ -377,26 +363,30 @@ void JOxImageDrawTarget::DrawTile(size_t index, Samples& samples)
     }
     std::fill(samples.depths.begin(), samples.depths.end(), std::numeric_limits<float>::max());
 
-    // Opaque things first, then what lets them shine through from the back to the front, then what lies over the scene.
+    // In each layer opaque things first, then what lets them shine through, from the back to the front.
     const auto draw = [&](const Triangle& triangle) {
         samples.Fill(m_vertices[triangle.corner[0]], m_vertices[triangle.corner[1]], m_vertices[triangle.corner[2]],
                      triangle);
     };
     std::vector<const Triangle*> later;
     for (const uint32_t number : m_tiles[index].triangles)
-        if (const Triangle& triangle = m_triangles[number]; triangle.layer == Overlay || triangle.isTransparent)
+        if (const Triangle& triangle = m_triangles[number]; triangle.layer != Scene || triangle.isTransparent)
             later.push_back(&triangle);
         else
             draw(triangle);
-    const auto depthOf = [this](const Triangle* triangle) {
-        return m_vertices[triangle->corner[0]].depth + m_vertices[triangle->corner[1]].depth +
-               m_vertices[triangle->corner[2]].depth + 3 * triangle->bias;
+    const auto order = [this](const Triangle* triangle) {
+        const auto& corner = triangle->corner;
+        const float depth = m_vertices[corner[0]].depth + m_vertices[corner[1]].depth + m_vertices[corner[2]].depth;
+        return std::tuple(triangle->layer, triangle->isTransparent,
+                          triangle->isTransparent ? -depth - 3 * triangle->bias : 0);
     };
-    std::stable_sort(later.begin(), later.end(), [&](const Triangle* a, const Triangle* b) {
-        return a->layer != b->layer ? a->layer < b->layer : a->layer == Scene && depthOf(a) > depthOf(b);
-    });
-    for (const Triangle* triangle : later)
+    std::stable_sort(later.begin(), later.end(),
+                     [&](const Triangle* a, const Triangle* b) { return order(a) < order(b); });
+    for (Layer layer = Scene; const Triangle* triangle : later) {
+        if (std::exchange(layer, triangle->layer) != triangle->layer)
+            std::fill(samples.depths.begin(), samples.depths.end(), std::numeric_limits<float>::max());
         draw(*triangle);
+    }
 
     for (int y = top; y < bottom; ++y)
         for (int x = left; x < right; ++x) {
@@ -474,26 +464,10 @@ void JOxImageDrawTarget::DrawLabels(Image& image) const
         cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(image.pixels.data()), CAIRO_FORMAT_ARGB32,
                                             image.width, image.height, image.width * 4);
     cairo_t* cairo = cairo_create(surface);
-    PangoLayout* layout = pango_cairo_create_layout(cairo);
     for (const Label& label : m_labels) {
-        PangoFontDescription* font = pango_font_description_from_string(label.style.font.c_str());
-        pango_font_description_set_absolute_size(font, label.style.height * PANGO_SCALE);
-        pango_font_description_set_weight(font, label.style.isBold ? PANGO_WEIGHT_BOLD : PANGO_WEIGHT_NORMAL);
-        pango_layout_set_font_description(layout, font);
-        pango_font_description_free(font);
-        std::string utf8;
-        for (const wchar_t character : label.text) {
-            char buffer[6];
-            utf8.append(buffer, g_unichar_to_utf8(static_cast<gunichar>(character), buffer));
-        }
-        pango_layout_set_text(layout, utf8.c_str(), static_cast<int>(utf8.size()));
-        int width = 0, height = 0;
-        pango_layout_get_pixel_size(layout, &width, &height);
-        cairo_set_source_rgba(cairo, label.color.red, label.color.green, label.color.blue, label.color.alpha);
-        cairo_move_to(cairo, label.device.x, label.device.y - height);
-        pango_cairo_show_layout(cairo, layout);
+        const JOxTextLayout layout(label.text, label.style);
+        layout.Draw(cairo, label.device.x, label.device.y - layout.GetSize().cy, label.color);
     }
-    g_object_unref(layout);
     cairo_destroy(cairo);
     cairo_surface_destroy(surface);
 }

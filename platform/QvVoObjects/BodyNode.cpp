@@ -77,12 +77,25 @@ TQuRef<VOxBodyDLEntity> QIxBodyNode::GetItem(const VYxENTITY& entity)
     return {};
 }
 
+const QIxFeatureOutline* QIxBodyNode::GetFeatureOutline(uint32_t feature)
+{
+    if (m_outlines.empty())
+        for (const VYxFACE& face : vyx::get_all_faces(m_shown)) {
+            QIxFeatureOutline& outline = m_outlines[vyx::get_feature(face)];
+            outline.faces.push_back(face);
+            outline.box.Extend(GetItem(face)->BoundingBox());
+        }
+    const auto found = m_outlines.find(feature);
+    return found == m_outlines.end() ? nullptr : &found->second;
+}
+
 void QIxBodyNode::Update()
 {
     const VYxBODY body = m_body ? m_body->GetGeometry() : VYxBODY();
     if (body == m_shown)
         return;
     m_shown = body;
+    m_outlines.clear();
     const VYxMesh& mesh = vyx::facet_body(body);
     VOxBodyDisplayList& list = GetBodyDisplayList();
     list.SetGeometry(body.GetData());

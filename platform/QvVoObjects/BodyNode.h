@@ -8,6 +8,13 @@
 
 class QIxPartNode;
 
+// What is left on a body of that which a feature made.
+struct QIxFeatureOutline
+{
+    std::vector<VYxFACE> faces;
+    BBox box; // around them
+};
+
 class QIxBodyNode : public VOxBodyDLNode
 {
     TQU_META(QIxBodyNode)
@@ -27,10 +34,14 @@ public:
     VYxENTITY GetEntity(const VOxBodyDLEntity& item) const;
     TQuRef<VOxBodyDLEntity> GetItem(const VYxENTITY& entity); // empty when the body no longer has the entity
 
+    // By the feature's place in the history. Null when nothing is left.
+    const QIxFeatureOutline* GetFeatureOutline(uint32_t feature);
+
     void Update(); // shows the present geometry of the body; costs nothing when it is the same
 
 private:
     TQuRef<KYxBody> m_body;
     VYxBODY m_shown;
     bool m_isComposite = false;
+    std::unordered_map<uint32_t, QIxFeatureOutline> m_outlines; // made by the first question after a change
 };

@@ -15,6 +15,8 @@ public:
 
     VOxSelectionContextBase* GetSceneContext() const { return m_scene; }
 
+    PkGeMatrix3d NetXform() const { return m_scene->NetXform() * m_toNode; } // to the coordinates of the scene
+
     bool IsWindow() const { return m_volume.IsWindow(); }
     const VOxPickVolume& GetVolume() const { return m_volume; }
     const VOxPickLine& GetPickLine() const { return m_volume.line; }

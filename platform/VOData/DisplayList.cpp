@@ -3,6 +3,7 @@
 #include "KU/SelectionFilter.h"
 #include "VO/GraphicsContext.h"
 #include "VOData/BoundingTree.h"
+#include "VOData/DLSelection.h"
 #include "VOData/DLSelectionContext.h"
 #include "VOData/DisplayListNode.h"
 #include "VOData/DisplayListSelector.h"
@@ -66,6 +67,13 @@ void VOxDisplayListItem::PushAttribute(const SmartPtr<VOxPrimitiveAttr>& attribu
 SmartPtr<VOxPrimitiveAttr> VOxDisplayListItem::FindAttribute(int type) const
 {
     return m_attributes ? m_attributes->Find(type) : nullptr;
+}
+
+void VOxDisplayListItem::SetModelProxy(const SmartPtr<VOxModelProxy>& proxy)
+{
+    m_proxy = proxy;
+    if (const auto leadingBack = DynamicCast<VOxDLModelProxy>(proxy))
+        leadingBack->m_item = TQuRef<VOxDisplayListItem>(this);
 }
 
 void VOxDisplayListItem::DrawInContext(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes, int)

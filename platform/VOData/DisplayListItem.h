@@ -41,7 +41,7 @@ public:
     SmartPtr<VOxPrimitiveAttr> FindAttribute(int type) const;
 
     const SmartPtr<VOxModelProxy>& GetModelProxy() const { return m_proxy; }
-    void SetModelProxy(const SmartPtr<VOxModelProxy>& proxy) { m_proxy = proxy; }
+    void SetModelProxy(const SmartPtr<VOxModelProxy>& proxy);
 
     // Draws the item with its attributes; the draw target is set up for the coordinates around it.
     void DrawInContext(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes, int flags = 0);

@@ -8,10 +8,30 @@ TQU_TRANSIENT_META_IMPL(VOxDisplayListPoint, VOxDisplayListItem)
 TQU_TRANSIENT_META_IMPL(VOxDisplayListCurve, VOxDisplayListItem)
 TQU_TRANSIENT_META_IMPL(VOxDisplayListLine, VOxDisplayListCurve)
 TQU_TRANSIENT_META_IMPL(VOxDisplayListPolyLine, VOxDisplayListCurve)
+TQU_TRANSIENT_META_IMPL(VOxDisplayListArc, VOxDisplayListCurve)
+TQU_TRANSIENT_META_IMPL(VOxDisplayListCircle, VOxDisplayListArc)
 TQU_TRANSIENT_META_IMPL(VOxDisplayListMesh, VOxDisplayListItem)
 
 namespace {
 constexpr double kMarkerSize = 6; // pixels
+
+std::vector<PkGePoint3d> PointsOf(const PkGeCircArc3d& arc, bool isClosed)
+{
+    constexpr int kPiecesOfCircle = 72;
+    const double angle = arc.endAng() - arc.startAng();
+    const int pieces = std::max(1, int(std::ceil(std::abs(angle) / (2 * M_PI) * kPiecesOfCircle)));
+    std::vector<PkGePoint3d> points;
+    for (int i = 0; i <= pieces; ++i)
+        points.push_back(arc.evalPoint(arc.startAng() + angle * i / pieces));
+    if (isClosed)
+        points.push_back(points.front());
+    return points;
+}
+} // namespace
+
+VOxDisplayListArc::VOxDisplayListArc(const PkGeCircArc3d& arc, bool isClosed)
+    : VOxDisplayListCurve(PointsOf(arc, isClosed)), m_arc(arc)
+{
 }
 
 void VOxDisplayListPoint::SetPoint(const PkGePoint3d& point)
@@ -64,5 +84,5 @@ void VOxDisplayListCurve::OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx*)
 
 void VOxDisplayListMesh::OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx*)
 {
-    graphics->GetDrawTarget()->DrawTriangles({m_points, {}, m_corners});
+    graphics->GetDrawTarget()->DrawTriangles({m_geometry.points, m_geometry.normals, m_geometry.corners});
 }

@@ -3,6 +3,7 @@
 
 #include "VOData/DisplayListItem.h"
 #include "VOData/ShapePicking.h"
+#include "pkge232/Curves3d.h"
 
 class VOxDisplayListPoint : public VOxDisplayListItem
 {
@@ -68,22 +69,54 @@ public:
     using VOxDisplayListCurve::SetPoints;
 };
 
-// Triangles. Their corners are numbers of the points, three for each.
+class VOxDisplayListArc : public VOxDisplayListCurve
+{
+    TQU_META(VOxDisplayListArc)
+
+public:
+    explicit VOxDisplayListArc(const PkGeCircArc3d& arc, bool isClosed = false); // with a line between the ends
+
+    const PkGeCircArc3d& GetArc() const { return m_arc; }
+
+private:
+    PkGeCircArc3d m_arc;
+};
+
+class VOxDisplayListCircle : public VOxDisplayListArc
+{
+    TQU_META(VOxDisplayListCircle)
+
+public:
+    using VOxDisplayListArc::VOxDisplayListArc;
+};
+
+// Triangles. Their corners are numbers of the points, three for each. Without normals they are flat.
 class VOxDisplayListMesh : public VOxDisplayListItem
 {
     TQU_META(VOxDisplayListMesh)
 
 public:
+    struct Geometry
+    {
+        std::vector<PkGePoint3d> points;
+        std::vector<uint32_t> corners;
+        std::vector<PkGeVector3d> normals;
+    };
+
+    explicit VOxDisplayListMesh(Geometry geometry)
+        : m_geometry(std::move(geometry)), m_triangles(m_geometry.points, m_geometry.corners)
+    {
+    }
     VOxDisplayListMesh(std::vector<PkGePoint3d> points, std::vector<uint32_t> corners)
-        : m_points(std::move(points)), m_corners(std::move(corners)), m_triangles(m_points, m_corners)
+        : VOxDisplayListMesh(Geometry{std::move(points), std::move(corners), {}})
     {
     }
 
-    const std::vector<PkGePoint3d>& GetPoints() const { return m_points; }
-    const std::vector<uint32_t>& GetCorners() const { return m_corners; }
+    const std::vector<PkGePoint3d>& GetPoints() const { return m_geometry.points; }
+    const std::vector<uint32_t>& GetCorners() const { return m_geometry.corners; }
     EShape GetShape() const override { return EShape::Surface; }
 
-    BBox BoundingBox(VOxDLContext* context) override { return VOxBoxOf(m_points); }
+    BBox BoundingBox(VOxDLContext* context) override { return VOxBoxOf(m_geometry.points); }
     bool OnQualify(VOxDLSelectionContext* context, PkGePoint3d& hit) override;
     bool OnQualifyWindow(const VOxFrustumContext& frustum, PkGePoint3d& hit) override;
 
@@ -91,7 +124,6 @@ protected:
     void OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes) override;
 
 private:
-    const std::vector<PkGePoint3d> m_points;
-    const std::vector<uint32_t> m_corners;
+    const Geometry m_geometry;
     VOxPickableTriangles m_triangles;
 };

@@ -447,15 +447,6 @@ std::vector<VYxVERTEX> vyx::get_all_vertices(const VYxENTITY& entity)
     return Select<VYxVERTEX>(entity, VYxENTITY::Kind::Vertex, vertices.Items());
 }
 
-size_t vyx::count_faces(const VYxBODY& body)
-{
-    return body ? body.GetData()->faces.size() : 0;
-}
-size_t vyx::count_edges(const VYxBODY& body)
-{
-    return body ? body.GetData()->edges.size() : 0;
-}
-
 VYxFACE vyx::get_face_at(const VYxBODY& body, size_t index)
 {
     return VYxFACE(VYxENTITY(body.GetData(), VYxENTITY::Kind::Face, static_cast<uint32_t>(index)));

@@ -367,11 +367,6 @@ PkGePoint3d vyx::get_position(const VYxVERTEX& vertex)
     return vertex ? Point(BRep_Tool::Pnt(vertex.GetData()->vertices[vertex.GetIndex()])) : PkGePoint3d();
 }
 
-bool vyx::does_vertex_have_geometry(const VYxVERTEX& vertex)
-{
-    return static_cast<bool>(vertex);
-}
-
 PkGePoint3d vyx::edge_start_position(const VYxEDGE& edge, const PkGeMatrix3d* transform)
 {
     return edge_rel_param_position(edge, 0, transform);
@@ -404,11 +399,6 @@ PkGePoint3d vyx::edge_mid_len_position(const VYxEDGE& edge, const PkGeMatrix3d* 
         return edge_mid_position(edge, transform);
     const GCPnts_AbscissaPoint middle(curve, GCPnts_AbscissaPoint::Length(curve) / 2, curve.FirstParameter());
     return middle.IsDone() ? Placed(curve.Value(middle.Parameter()), transform) : edge_mid_position(edge, transform);
-}
-
-PkGeVector3d vyx::edge_start_direction(const VYxEDGE& edge)
-{
-    return edge ? -Vector(DirectionAway(edge, false)) : PkGeVector3d();
 }
 
 double vyx::edge_length(const VYxEDGE& edge)
@@ -582,12 +572,4 @@ vyx::MassProperties vyx::get_mass_properties(const VYxBODY& body)
         for (int column = 0; column < 3; ++column)
             result.inertia[row][column] = inertia(row + 1, column + 1);
     return result;
-}
-
-double vyx::get_area(const VYxFACE& face)
-{
-    GProp_GProps surface;
-    if (face)
-        BRepGProp::SurfaceProperties(KernelFace(face), surface);
-    return surface.Mass();
 }

@@ -86,7 +86,6 @@ bool get_def_sphere(const VYxFACE& face, PkGePoint3d& center, double& radius);
 bool get_face_axis(const VYxFACE& face, PkGePoint3d& point, PkGeVector3d& direction);
 
 PkGePoint3d get_position(const VYxVERTEX& vertex);
-bool does_vertex_have_geometry(const VYxVERTEX& vertex);
 
 // Points on edges; with a transform, where it takes them.
 PkGePoint3d edge_start_position(const VYxEDGE& edge, const PkGeMatrix3d* transform = nullptr);
@@ -94,7 +93,6 @@ PkGePoint3d edge_end_position(const VYxEDGE& edge, const PkGeMatrix3d* transform
 PkGePoint3d edge_mid_position(const VYxEDGE& edge, const PkGeMatrix3d* transform = nullptr);
 PkGePoint3d edge_rel_param_position(const VYxEDGE& edge, double parameter, const PkGeMatrix3d* transform = nullptr);
 PkGePoint3d edge_mid_len_position(const VYxEDGE& edge, const PkGeMatrix3d* transform = nullptr);
-PkGeVector3d edge_start_direction(const VYxEDGE& edge); // unit length
 double edge_length(const VYxEDGE& edge);
 bool is_point_on_edge(const PkGePoint3d& point, const VYxEDGE& edge, const PkGeTol& tol = PkGeContext::gTol);
 
@@ -132,5 +130,4 @@ struct MassProperties
     double inertia[3][3] = {}; // of the volume, about the centre
 };
 MassProperties get_mass_properties(const VYxBODY& body);
-double get_area(const VYxFACE& face);
 } // namespace vyx

@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr double kRelativeDeflection = 0.0005; // of the diagonal of the body's box
+constexpr double kRelativeDeflection = 0.0015; // of the diagonal of the body's box
 constexpr double kAngularDeflection = 0.2;     // radians; a full circle becomes 32 lines
 
 PkGePoint3d Point(const gp_Pnt& point)

@@ -14,8 +14,6 @@ std::vector<VYxEDGE> get_all_edges(const VYxENTITY& entity);
 std::vector<VYxLOOP> get_all_loops(const VYxENTITY& entity);
 std::vector<VYxVERTEX> get_all_vertices(const VYxENTITY& entity);
 
-size_t count_faces(const VYxBODY& body);
-size_t count_edges(const VYxBODY& body);
 VYxFACE get_face_at(const VYxBODY& body, size_t index);
 VYxEDGE get_edge_at(const VYxBODY& body, size_t index);
 

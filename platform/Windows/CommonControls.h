@@ -25,8 +25,6 @@ using TCITEM = TCITEMW;
 enum : UINT
 {
     TCHT_NOWHERE = 0x1,
-    TCHT_ONITEMICON = 0x2,
-    TCHT_ONITEMLABEL = 0x4,
     TCHT_ONITEM = 0x6,
 };
 struct TCHITTESTINFO
@@ -59,7 +57,6 @@ enum : UINT
 };
 enum : int
 {
-    TCN_KEYDOWN = -550,
     TCN_SELCHANGE = -551,
     TCN_SELCHANGING = -552, // an answer other than 0 keeps the page
 };
@@ -148,10 +145,8 @@ enum : UINT
 enum : UINT
 {
     TTF_IDISHWND = 0x1,
-    TTF_CENTERTIP = 0x2,
     TTF_SUBCLASS = 0x10,
     TTF_TRACK = 0x20,
-    TTF_ABSOLUTE = 0x80,
     TTF_TRANSPARENT = 0x100,
 };
 
@@ -188,7 +183,6 @@ enum : UINT
     TTM_GETMAXTIPWIDTH = 0x0419,
     TTM_POP = 0x041C,
     TTM_UPDATE = 0x041D,
-    TTM_SETTITLE = 0x0421,
     TTM_ADDTOOL = 0x0432,
     TTM_DELTOOL = 0x0433,
     TTM_NEWTOOLRECT = 0x0434,
@@ -201,8 +195,6 @@ enum : UINT
 
 enum : int
 {
-    TTN_SHOW = -521,
-    TTN_POP = -522,
     TTN_GETDISPINFO = -530,
     TTN_NEEDTEXT = TTN_GETDISPINFO,
 };

@@ -9,7 +9,6 @@ constexpr wchar_t WC_EDIT[] = L"Edit";
 constexpr wchar_t WC_HEADER[] = L"SysHeader32";
 constexpr wchar_t WC_LISTBOX[] = L"ListBox";
 constexpr wchar_t WC_LISTVIEW[] = L"SysListView32";
-constexpr wchar_t WC_SCROLLBAR[] = L"ScrollBar";
 constexpr wchar_t WC_STATIC[] = L"Static";
 constexpr wchar_t WC_TABCONTROL[] = L"SysTabControl32";
 constexpr wchar_t WC_TREEVIEW[] = L"SysTreeView32";

@@ -48,7 +48,6 @@ enum : int
 {
     LBN_SELCHANGE = 1,
     LBN_DBLCLK = 2,
-    LBN_SELCANCEL = 3,
     LBN_SETFOCUS = 4,
     LBN_KILLFOCUS = 5,
 };
@@ -87,7 +86,6 @@ enum : UINT
     CB_SETMINVISIBLE = 0x1701,
     CB_GETMINVISIBLE = 0x1702,
     CB_SETCUEBANNER = 0x1703,
-    CB_GETCUEBANNER = 0x1704,
 };
 
 enum : int

@@ -16,8 +16,6 @@ enum : UINT
 {
     LVIS_FOCUSED = 0x1,
     LVIS_SELECTED = 0x2,
-    LVIS_CUT = 0x4,
-    LVIS_DROPHILITED = 0x8,
     LVIS_OVERLAYMASK = 0x0F00,
     LVIS_STATEIMAGEMASK = 0xF000, // 1: unchecked, 2: checked
 };
@@ -114,7 +112,6 @@ enum : int
     LVIR_BOUNDS = 0,
     LVIR_ICON = 1,
     LVIR_LABEL = 2,
-    LVIR_SELECTBOUNDS = 3,
 };
 enum : UINT
 {
@@ -133,11 +130,7 @@ enum : DWORD
     LVS_EX_GRIDLINES = 0x1,
     LVS_EX_SUBITEMIMAGES = 0x2,
     LVS_EX_CHECKBOXES = 0x4,
-    LVS_EX_HEADERDRAGDROP = 0x10,
     LVS_EX_FULLROWSELECT = 0x20,
-    LVS_EX_INFOTIP = 0x400,
-    LVS_EX_LABELTIP = 0x4000,
-    LVS_EX_DOUBLEBUFFER = 0x10000,
 };
 
 enum : UINT
@@ -204,10 +197,8 @@ enum : int
     LVN_DELETEALLITEMS = -104,
     LVN_COLUMNCLICK = -108,
     LVN_BEGINDRAG = -109,
-    LVN_BEGINRDRAG = -111,
     LVN_ITEMACTIVATE = -114,
     LVN_KEYDOWN = -155,
-    LVN_GETINFOTIP = -158,
     LVN_BEGINLABELEDIT = -175, // an answer other than 0 refuses
     LVN_ENDLABELEDIT = -176,   // the item takes the text when the answer isn't 0
     LVN_GETDISPINFO = -177,
@@ -246,16 +237,6 @@ struct NMLVCUSTOMDRAW
     COLORREF clrTextBk = 0;
     int iSubItem = 0;
 };
-
-struct NMLVGETINFOTIPW
-{
-    NMHDR hdr;
-    wchar_t* pszText = nullptr;
-    int cchTextMax = 0;
-    int iItem = 0;
-    int iSubItem = 0;
-};
-using NMLVGETINFOTIP = NMLVGETINFOTIPW;
 
 // --- Header --------------------------------------------------------------------------------------------------------
 
@@ -319,7 +300,6 @@ enum : UINT
 
 enum : int
 {
-    HDN_ITEMCHANGING = -320,
     HDN_ITEMCHANGED = -321,
     HDN_ITEMCLICK = -322,
     HDN_DIVIDERDBLCLICK = -325,

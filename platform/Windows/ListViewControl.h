@@ -61,7 +61,6 @@ private:
     // State
     bool SetState(int index, UINT state, UINT mask); // false: the parent refused
     void SelectOnly(int first, int last);
-    int Focused() const { return m_focused; }
     int Next(int after, UINT flags) const;
     int SelectedCount() const;
     void ToggleCheck(int index);

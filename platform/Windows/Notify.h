@@ -16,14 +16,14 @@ enum : int
     NM_DBLCLK = -3,
     NM_RETURN = -4,
     NM_RCLICK = -5,
-    NM_RDBLCLK = -6,
     NM_SETFOCUS = -7,
     NM_KILLFOCUS = -8,
     NM_CUSTOMDRAW = -12,
     NM_RELEASEDCAPTURE = -16,
 };
 
-// Stands for a text that the parent is asked for whenever it is shown: LVN_GETDISPINFO, TVN_GETDISPINFO, TTN_GETDISPINFO.
+// Stands for a text that the parent is asked for whenever it is shown: LVN_GETDISPINFO, TVN_GETDISPINFO,
+// TTN_GETDISPINFO.
 inline wchar_t* const LPSTR_TEXTCALLBACK = reinterpret_cast<wchar_t*>(-1);
 
 // Sent while a control draws. The parent may change colours and font, draw itself, or ask to hear of every item.

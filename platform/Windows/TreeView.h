@@ -25,8 +25,6 @@ enum : UINT
 enum : UINT
 {
     TVIS_SELECTED = 0x2,
-    TVIS_CUT = 0x4,
-    TVIS_DROPHILITED = 0x8,
     TVIS_BOLD = 0x10,
     TVIS_EXPANDED = 0x20,
     TVIS_EXPANDEDONCE = 0x40,
@@ -144,7 +142,6 @@ enum : UINT
 enum : int
 {
     TVN_KEYDOWN = -412,
-    TVN_GETINFOTIP = -414,
     TVN_SELCHANGING = -450, // an answer other than 0 refuses
     TVN_SELCHANGED = -451,
     TVN_GETDISPINFO = -452,
@@ -193,13 +190,3 @@ struct NMTVCUSTOMDRAW
     COLORREF clrTextBk = 0;
     int iLevel = 0;
 };
-
-struct NMTVGETINFOTIPW
-{
-    NMHDR hdr;
-    wchar_t* pszText = nullptr;
-    int cchTextMax = 0;
-    HTREEITEM hItem = nullptr;
-    LPARAM lParam = 0;
-};
-using NMTVGETINFOTIP = NMTVGETINFOTIPW;

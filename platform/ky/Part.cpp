@@ -73,6 +73,12 @@ std::vector<TQuRef<KYxFeature>> KYxPart::GetAllFeatures() const
     return features;
 }
 
+TQuRef<KYxFeature> KYxPart::GetFeature(uint32_t place) const
+{
+    const TQuRef<KYxFeature>* feature = m_features.Find(place);
+    return feature ? *feature : nullptr;
+}
+
 TQuRef<KYxFeature> KYxPart::GetPrevious(const KYxFeature& feature) const
 {
     const auto& features = m_features.Get();
@@ -80,13 +86,6 @@ TQuRef<KYxFeature> KYxPart::GetPrevious(const KYxFeature& feature) const
         if ((--each)->second)
             return each->second;
     return {};
-}
-
-TQuRef<KYxFeature> KYxPart::GetLastFeature() const
-{
-    const auto last = std::find_if(m_features.Get().rbegin(), m_features.Get().rend(),
-                                   [](const auto& entry) { return static_cast<bool>(entry.second); });
-    return last == m_features.Get().rend() ? nullptr : last->second;
 }
 
 std::vector<TQuRef<KYxBody>> KYxPart::GetBodies() const

@@ -32,9 +32,9 @@ public:
     void MarkChanged(const KYxFeature& feature);
 
     std::vector<TQuRef<KYxFeature>> GetAllFeatures() const;
+    TQuRef<KYxFeature> GetFeature(uint32_t place) const; // in the history; empty when there is none
     size_t CountFeatures() const { return m_features.size(); }
     TQuRef<KYxFeature> GetPrevious(const KYxFeature& feature) const; // empty for the first
-    TQuRef<KYxFeature> GetLastFeature() const;
     std::vector<TQuRef<KYxBody>> GetBodies() const;
     std::vector<VYxBODY> GetSolidModelerBodies() const;
 

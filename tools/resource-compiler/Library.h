@@ -50,7 +50,6 @@ public:
     void AddText(UINT type, UINT id, const std::wstring& text, const Place& place);
 
     void Write(const std::filesystem::path& file) const;
-    size_t Count() const { return m_resources.size(); }
 
 private:
     struct Resource

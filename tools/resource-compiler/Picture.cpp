@@ -44,7 +44,7 @@ void AddPath(cairo_t* context, const Tokens& tokens, const std::string& path)
             cairo_close_path(context);
             break;
         default:
-            tokens.Fail(std::string("unknown step ") + step + " in the path");
+            tokens.Fail("the path has an unknown step: " + std::string(1, step));
         }
     }
 }

@@ -35,7 +35,6 @@ constexpr ControlStatement kControlStatements[] = {
     {"EDITTEXT", WC_EDIT, ES_LEFT | WS_BORDER | WS_TABSTOP, false},
     {"COMBOBOX", WC_COMBOBOX, WS_TABSTOP, false},
     {"LISTBOX", WC_LISTBOX, LBS_NOTIFY | WS_BORDER | WS_TABSTOP, false},
-    {"SCROLLBAR", WC_SCROLLBAR, 0, false},
 };
 
 class ScriptReader

@@ -1,6 +1,7 @@
 #include "Scene/Part/BodyNodeSelectionCreator.h"
 
 #include "QvSrv/FaceSelection.h"
+#include "QvSrv/FeatureSelection.h"
 #include "QvSrv/LoopSelection.h"
 #include "QvSrv/VertexSelection.h"
 
@@ -52,6 +53,13 @@ Selection PartBodyNodeSelectionCreator::CreateLoopSelection(const Node& node, co
     return new QIxLoopSelection(node, loop, path, point);
 }
 
+Selection PartBodyNodeSelectionCreator::CreateFeatureSelection(const TQuRef<KYxFeature>& feature,
+                                                               const VOxScenePath& partPath,
+                                                               const PkGePoint3d& point) const
+{
+    return new QIxFeatureSelection(feature, partPath, point);
+}
+
 const std::type_info& PartBodyNodeSelectionCreator::EdgeSelectionType() const
 {
     return typeid(QIxEdgeSelection);
@@ -79,4 +87,8 @@ const std::type_info& PartBodyNodeSelectionCreator::FacePointSelectionType() con
 const std::type_info& PartBodyNodeSelectionCreator::LoopSelectionType() const
 {
     return typeid(QIxLoopSelection);
+}
+const std::type_info& PartBodyNodeSelectionCreator::FeatureSelectionType() const
+{
+    return typeid(QIxFeatureSelection);
 }

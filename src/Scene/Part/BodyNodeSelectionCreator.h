@@ -6,6 +6,7 @@
 #include "VOData/Selection.h"
 #include "Vy-Qoj/Entity.h"
 
+class KYxFeature;
 class QIxBodyNode;
 
 // The points are in the coordinates of the node, at which the path ends.
@@ -32,6 +33,9 @@ public:
     virtual Selection CreateLoopSelection(const Node& node, const VYxLOOP& loop, const VOxScenePath& path,
                                           const PkGePoint3d& point) const = 0;
 
+    virtual Selection CreateFeatureSelection(const TQuRef<KYxFeature>& feature, const VOxScenePath& partPath,
+                                             const PkGePoint3d& point) const = 0;
+
     // The classes of these selections, for the first question to a filter.
     virtual const std::type_info& EdgeSelectionType() const = 0;
     virtual const std::type_info& VertexSelectionType() const = 0;
@@ -40,6 +44,7 @@ public:
     virtual const std::type_info& FaceSelectionType() const = 0;
     virtual const std::type_info& FacePointSelectionType() const = 0;
     virtual const std::type_info& LoopSelectionType() const = 0;
+    virtual const std::type_info& FeatureSelectionType() const = 0;
 };
 
 class PartBodyNodeSelectionCreator : public BodyNodeSelectionCreatorBase
@@ -59,6 +64,8 @@ public:
                                        const PkGePoint3d& point) const override;
     Selection CreateLoopSelection(const Node& node, const VYxLOOP& loop, const VOxScenePath& path,
                                   const PkGePoint3d& point) const override;
+    Selection CreateFeatureSelection(const TQuRef<KYxFeature>& feature, const VOxScenePath& partPath,
+                                     const PkGePoint3d& point) const override;
 
     const std::type_info& EdgeSelectionType() const override;
     const std::type_info& VertexSelectionType() const override;
@@ -67,4 +74,5 @@ public:
     const std::type_info& FaceSelectionType() const override;
     const std::type_info& FacePointSelectionType() const override;
     const std::type_info& LoopSelectionType() const override;
+    const std::type_info& FeatureSelectionType() const override;
 };

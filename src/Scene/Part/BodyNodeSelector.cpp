@@ -4,6 +4,7 @@
 #include "QvSrv/BodySelection.h"
 #include "QvVoObjects/PartNode.h"
 #include "Scene/Part/BodyNodeSelectionCreator.h"
+#include "Scene/Part/FeaturePick.h"
 #include "VOData/DLSelectionContext.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
@@ -17,6 +18,7 @@ QIxBodyNodeSelector::QIxBodyNodeSelector(VOxSelectionContextBase* context, const
     const bool isInPart = std::any_of(path.begin(), path.end(),
                                       [](const auto& each) { return TQuRefCast<QIxPartNode>(each) != nullptr; });
     m_wanted.body = isInPart && filter.PreQualify(typeid(QIxBodySelection));
+    m_wanted.feature = isInPart && filter.PreQualify(creator->FeatureSelectionType());
     m_wanted.vertex = filter.PreQualify(creator->VertexSelectionType());
     m_wanted.edgePoint = filter.PreQualify(creator->EdgePointSelectionType());
     m_wanted.midpoint = filter.PreQualify(creator->EdgeMidpointSelectionType());
@@ -28,12 +30,13 @@ QIxBodyNodeSelector::QIxBodyNodeSelector(VOxSelectionContextBase* context, const
 
 bool QIxBodyNodeSelector::OnSelectFilterTest(ZOxSelectionFilter* filter, VOxScenePath& path)
 {
-    return filter->PreQualify(path) && (m_wanted.IsOnEdges() || m_wanted.facePoint || m_wanted.face);
+    return filter->PreQualify(path) &&
+           (m_wanted.body || m_wanted.feature || m_wanted.IsOnEdges() || m_wanted.facePoint || m_wanted.face);
 }
 
 bool QIxBodyNodeSelector::SelectsBodyEdges(ZOxSelectionFilter*)
 {
-    return m_wanted.IsOnEdges();
+    return m_wanted.body || m_wanted.feature || m_wanted.IsOnEdges();
 }
 
 bool QIxBodyNodeSelector::OnSelection(SmartPtr<VOxSelection>* selection, VOxDisplayListItem* item,
@@ -46,7 +49,7 @@ bool QIxBodyNodeSelector::OnSelection(SmartPtr<VOxSelection>* selection, VOxDisp
     if (entity->IsEdge())
         SelectOnEdge(VYxEDGE(m_node->GetEntity(*entity)), *context, point);
     else
-        SelectOnFace(VYxFACE(m_node->GetEntity(*entity)), point);
+        SelectOnFace(VYxFACE(m_node->GetEntity(*entity)), *context, point);
     return false;
 }
 
@@ -91,6 +94,9 @@ void QIxBodyNodeSelector::SelectOnEdge(const VYxEDGE& edge, VOxDLSelectionContex
         Offer(m_creator->CreateEdgeSelection(m_node, edge, path, point));
     if (m_wanted.loop)
         SelectLoops(edge, context);
+    // An edge also leads to what made its faces, but not where the edge itself may be meant.
+    if (m_wanted.feature && !m_wanted.IsOnEdges())
+        SelectFeatures(edge, context, point);
 }
 
 void QIxBodyNodeSelector::SelectVertex(const VYxVERTEX& start, const VYxVERTEX& end,
@@ -130,13 +136,28 @@ void QIxBodyNodeSelector::SelectLoops(const VYxEDGE& edge, VOxDLSelectionContext
     }
 }
 
-void QIxBodyNodeSelector::SelectOnFace(const VYxFACE& face, const PkGePoint3d& point)
+void QIxBodyNodeSelector::SelectOnFace(const VYxFACE& face, const VOxDLSelectionContext& context,
+                                       const PkGePoint3d& point)
 {
     const VOxScenePath& path = m_context->Path();
     if (m_wanted.facePoint)
         Offer(m_creator->CreateFacePointSelection(m_node, face, path, point));
     if (m_wanted.face)
         Offer(m_creator->CreateFaceSelection(m_node, face, path, point));
+    if (m_wanted.feature)
+        SelectFeatures(face, context, point);
+}
+
+void QIxBodyNodeSelector::SelectFeatures(const VYxENTITY& entity, const VOxDLSelectionContext& context,
+                                         const PkGePoint3d& point)
+{
+    VOxScenePath path = m_context->Path();
+    path.Pop();
+    const auto part = TQuRefCast<QIxPartNode>(path.Top());
+    if (!part)
+        return;
+    for (const TQuRef<KYxFeature>& feature : FindPickedFeatures(*part->GetPart(), *m_node, entity, context))
+        Offer(m_creator->CreateFeatureSelection(feature, path, m_node->Matrix() * point));
 }
 
 bool QIxBodyNodeSelector::IsNear(const PkGePoint3d& modelPoint, const PkGePoint3d& point) const

@@ -1,5 +1,5 @@
 // Turns hits on the faces and edges of a body into what the filter asks for: these themselves, points on them, loops,
-// or the whole body.
+// features, or the whole body.
 #pragma once
 
 #include "Scene/Part/SectionView.h"
@@ -29,9 +29,9 @@ private:
     // The selections of which the filter admits the class.
     struct Wanted
     {
-        bool IsOnEdges() const { return body || vertex || edgePoint || midpoint || edge || loop; }
+        bool IsOnEdges() const { return vertex || edgePoint || midpoint || edge || loop; }
 
-        bool body, vertex, edgePoint, midpoint, edge, loop, facePoint, face;
+        bool body, feature, vertex, edgePoint, midpoint, edge, loop, facePoint, face;
     };
 
     bool MoveToVisiblePoint(const VOxDLSelectionContext& context, PkGePoint3d& point) const;
@@ -43,7 +43,8 @@ private:
                       const PkGePoint3d& point);
     void SelectEdgePoint(const VYxEDGE& edge, const PkGePoint3d& point);
     void SelectLoops(const VYxEDGE& edge, VOxDLSelectionContext& context);
-    void SelectOnFace(const VYxFACE& face, const PkGePoint3d& point);
+    void SelectOnFace(const VYxFACE& face, const VOxDLSelectionContext& context, const PkGePoint3d& point);
+    void SelectFeatures(const VYxENTITY& entity, const VOxDLSelectionContext& context, const PkGePoint3d& point);
     bool Offer(const SmartPtr<VOxSelection>& selection); // to the filter; true when it is selected now
 
     VOxSelectionContextBase* m_context;

@@ -105,3 +105,13 @@ TEST(ImageDrawTarget, KeptThingsShowInEveryPicture)
     EXPECT_EQ(picture.Middle(), kRed);
     EXPECT_EQ(picture.Middle(), kRed);
 }
+
+TEST(ImageDrawTarget, WhatIsAlwaysVisibleStillHidesWhatIsBehindIt)
+{
+    Picture picture;
+    picture.Square(kRedColor, 5);
+    picture.SetAlwaysVisible(true);
+    picture.Square(kBlueColor, 1);
+    picture.Square(kGreenColor, 0);
+    EXPECT_EQ(picture.Middle(), kBlue);
+}

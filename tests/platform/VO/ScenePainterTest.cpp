@@ -5,6 +5,7 @@
 #include "VO/ScenePainter.h"
 #include "VO/SceneViewObserver.h"
 #include "VOData/DisplayListItems.h"
+#include "VOData/DisplayListSolids.h"
 #include "VOData/PrimAttr.h"
 #include "VOData/SlicingAttr.h"
 #include "tqu/Database.h"
@@ -177,4 +178,26 @@ TEST_F(ScenePainter, OnlyActiveObserversDraw)
     VOxSceneViewObserver* const observers[] = {&inactive, &active};
     painter.DrawObservers(observers);
     EXPECT_THAT(TakeMarkers(), ElementsAre(std::pair(1., JOxColor{0, 0, 0, 1})));
+}
+
+TEST_F(ScenePainter, SolidsAreSeenFromOutside)
+{
+    const PkGePoint3d inside{1, 2, 3};
+    const TQuRef<VOxDisplayListMesh> solids[] = {
+        TQuNew<VOxDisplayListSphere>(segment, inside, 2.),
+        TQuNew<VOxDisplayListCone>(segment, inside, PkGeVector3d::kXAxis, 1., -1., 2.),
+        TQuNew<VOxDisplayListCone>(segment, inside, PkGeVector3d::kXAxis, -1., 1., 2.),
+        TQuNew<VOxDisplayListCylinder>(segment, inside, PkGeVector3d::kYAxis, -1., 1., 2.)};
+    const double volumes[] = {4 / 3. * M_PI * 8, 2 / 3. * M_PI * 4, 2 / 3. * M_PI * 4, 2 * M_PI * 4};
+    for (size_t i = 0; i < std::size(solids); ++i) {
+        double volume = 0; // negative for triangles that are seen from the inside
+        const std::vector<PkGePoint3d>& points = solids[i]->GetPoints();
+        const std::vector<uint32_t>& corners = solids[i]->GetCorners();
+        for (size_t corner = 0; corner < corners.size(); corner += 3) {
+            const PkGeVector3d a = points[corners[corner]] - inside, b = points[corners[corner + 1]] - inside,
+                               c = points[corners[corner + 2]] - inside;
+            volume += a.crossProduct(b).dotProduct(c) / 6;
+        }
+        EXPECT_NEAR(volume / volumes[i], 1, 0.03) << i;
+    }
 }

@@ -4,7 +4,9 @@
 #include "KU/SelectionSetMgr.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
+#include "VOData/DLSelection.h"
 #include "VOData/DisplayListItems.h"
+#include "VOData/DisplayListText.h"
 #include "VOData/FilterItem.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/SceneDoc.h"
@@ -54,6 +56,32 @@ protected:
     VOxSceneView& view;
     TQuRef<BoxNode> box =
         TQuNew<BoxNode>(document.GetTQuDb().TransientSegment(), PkGePoint3d{-20, -10, 0}, PkGePoint3d{20, 10, 10});
+};
+
+// Selects whatever item is hit.
+class ItemSelection : public VOxDLSelection
+{
+public:
+    ItemSelection(const VOxScenePath& path, const PkGePoint3d& point, const SmartPtr<VOxModelProxy>& proxy)
+        : VOxDLSelection(path, point), m_proxy(DynamicCast<VOxDLModelProxy>(proxy))
+    {
+    }
+    std::wstring GetTypeName() const override { return L"Item"; }
+    SmartPtr<VOxDLModelProxy> GetModelProxy() const override { return m_proxy; }
+
+private:
+    SmartPtr<VOxDLModelProxy> m_proxy;
+};
+class ItemSelector : public VOxDisplayListSelector
+{
+public:
+    using VOxDisplayListSelector::OnSelection;
+    bool OnSelection(SmartPtr<VOxSelection>* selection, VOxDisplayListItem* item, VOxScenePath& path,
+                     ZOxSelectionFilter*, PkGePoint3d& point) override
+    {
+        *selection = new ItemSelection(path, point, item->GetModelProxy());
+        return true;
+    }
 };
 
 constexpr CPoint kMiddle{400, 300}, kBeside{100, 300}, kNearEdge{590, 300};
@@ -117,4 +145,25 @@ TEST_F(SceneView, IsPaintedAnewWhenTheCameraMoves)
     const uint32_t plain = PixelAt(kNearEdge);
     view.GetGraphicsContext()->GetCamera()->Dolly({20, 0, 0});
     EXPECT_NE(PixelAt(kNearEdge), plain);
+}
+
+TEST_F(SceneView, TextsArePickedWhereTheyStand)
+{
+    TQuSegment& segment = document.GetTQuDb().TransientSegment();
+    const auto node = TQuNew<VOxDisplayListNode>(segment);
+    const auto text = TQuNew<VOxDisplayListText>(segment, L"25,000 mm", PkGePoint3d{-30, 0, 0});
+    text->SetModelProxy(MakeCounted<VOxDLModelProxy>());
+    node->GetDisplayList()->Add(text);
+    node->SetSelector(std::make_unique<ItemSelector>());
+    document.GetSceneRoot()->AddChild(node);
+
+    const double width = VOxDisplayListText::ComputeTextBoundingBox(text->GetText(), text->GetStyle()).Max().x;
+    const auto countAt = [&](double x) {
+        const auto candidates = MakeCounted<ZOxSelectionSet>();
+        view.Select(view.GetPointBefore({int(x), kBeside.y}), candidates, nullptr);
+        return candidates->GetCount();
+    };
+    EXPECT_EQ(countAt(kBeside.x - width / 2 + 2), 1u);
+    EXPECT_EQ(countAt(kBeside.x + width / 2 - 2), 1u);
+    EXPECT_EQ(countAt(kBeside.x + width / 2 + 2), 0u);
 }

@@ -1,0 +1,38 @@
+#include "VOData/DLSelection.h"
+
+#include "VO/GraphicsContext.h"
+
+TQU_TRANSIENT_META_IMPL(VOxDLModelProxy, VOxModelProxy)
+
+void VOxDLModelProxy::Draw(VOxGraphicsContext* graphics)
+{
+    if (!m_item)
+        return;
+    PkGeMatrix3d toNode;
+    m_item->GetNetXform(toNode);
+    JOxDrawTarget* target = graphics->GetDrawTarget();
+    target->SetModelingMatrix(target->GetModelingMatrix() * toNode);
+    m_item->DrawInContext(graphics, graphics->GetPrimAttrCtx());
+}
+
+void VOxDLSelection::Draw(VOxGraphicsContext* context, bool isPreview)
+{
+    JOxDrawTarget* target = context->GetDrawTarget();
+    target->Push(0, 0);
+    target->SetModelingMatrix(NetXform());
+    OnDraw(context, isPreview);
+    target->Pop(0);
+}
+
+BBox VOxDLSelection::BoundingBox() const
+{
+    const SmartPtr<VOxDLModelProxy> proxy = GetModelProxy();
+    const TQuRef<VOxDisplayListItem> item = proxy ? proxy->GetDisplayListItem() : TQuRef<VOxDisplayListItem>();
+    return item ? item->BoundingBoxInWorld(nullptr).TransformedBy(NetXform()) : BBox();
+}
+
+void VOxDLSelection::OnDraw(VOxGraphicsContext* context, bool)
+{
+    if (const SmartPtr<VOxDLModelProxy> proxy = GetModelProxy())
+        proxy->Draw(context);
+}

@@ -1,0 +1,58 @@
+#include "Scene/Part/FeaturePick.h"
+
+#include "QvVoObjects/BodyNode.h"
+#include "VOData/DLSelectionContext.h"
+#include "Vy-Qoj/Topology.h"
+#include "ky/Part.h"
+
+namespace {
+
+// What took something off the face or was put onto it left a face of its own beside it.
+std::set<uint32_t, std::greater<>> GetContributors(const VYxENTITY& entity)
+{
+    std::set<uint32_t, std::greater<>> features;
+    for (const VYxFACE& face : vyx::get_all_faces(entity)) {
+        const uint32_t maker = vyx::get_feature(face);
+        features.insert(maker);
+        for (const VYxEDGE& edge : vyx::get_all_edges(face))
+            for (const VYxFACE& neighbour : vyx::get_all_faces(edge))
+                if (const uint32_t feature = vyx::get_feature(neighbour); feature > maker)
+                    features.insert(feature);
+    }
+    return features;
+}
+
+bool HitsBox(const VOxFrustumContext& frustum, const BBox& box)
+{
+    const VOxOverlap overlap = frustum.Test(VOxSearchBox(box));
+    if (overlap != VOxOverlap::Partial)
+        return overlap == VOxOverlap::Whole;
+    // Each plane alone may leave a part of a box that they cut away together.
+    const auto corner = [&](int number) {
+        return PkGePoint3d{(number & 1 ? box.Max() : box.Min()).x, (number & 2 ? box.Max() : box.Min()).y,
+                           (number & 4 ? box.Max() : box.Min()).z};
+    };
+    static constexpr int kTriangles[12][3] = {{0, 1, 2}, {2, 1, 3}, {0, 1, 4}, {4, 1, 5}, {1, 3, 5}, {5, 3, 7},
+                                              {3, 2, 7}, {7, 2, 6}, {2, 0, 6}, {6, 0, 4}, {4, 5, 6}, {6, 5, 7}};
+    return std::any_of(std::begin(kTriangles), std::end(kTriangles), [&](const auto& triangle) {
+        PkGePoint3d hit;
+        return frustum.Touches(corner(triangle[0]), corner(triangle[1]), corner(triangle[2]), hit);
+    });
+}
+
+} // namespace
+
+std::vector<TQuRef<KYxFeature>> FindPickedFeatures(const KYxPart& part, QIxBodyNode& node, const VYxENTITY& entity,
+                                                   const VOxDLSelectionContext& context)
+{
+    std::vector<TQuRef<KYxFeature>> picked;
+    for (const uint32_t id : GetContributors(entity)) {
+        const QIxFeatureOutline* outline = node.GetFeatureOutline(id);
+        const bool isHit = outline && (context.IsWindow() ? HitsBox(context.GetFrustum(), outline->box)
+                                                          : context.GetPickLine().Test(VOxSearchBox(outline->box)) !=
+                                                                VOxOverlap::None);
+        if (const TQuRef<KYxFeature> feature = isHit ? part.GetFeature(id) : nullptr)
+            picked.push_back(feature);
+    }
+    return picked;
+}
