@@ -410,9 +410,12 @@ Image JOxImageDrawTarget::Finish()
 {
     Distribute();
     std::vector<size_t> changed;
+    size_t triangleCount = 0;
     for (size_t i = 0; i < m_tiles.size(); ++i)
-        if (!m_tiles[i].isDone || m_tiles[i].triangles.size() > m_tiles[i].kept)
+        if (const Tile& tile = m_tiles[i]; !tile.isDone || tile.triangles.size() > tile.kept) {
             changed.push_back(i);
+            triangleCount += tile.triangles.size();
+        }
 
     std::atomic<size_t> next = 0;
     const auto work = [&] {
@@ -421,8 +424,9 @@ Image JOxImageDrawTarget::Finish()
             DrawTile(changed[i], samples);
     };
     {
-        constexpr size_t kTilesPerThread = 4; // fewer aren't worth its start
-        const size_t count = std::min<size_t>(std::thread::hardware_concurrency(), changed.size() / kTilesPerThread);
+        // A thread takes as long to start as a few empty tiles, or some hundred triangles.
+        const size_t worthwhile = changed.size() / 4 + triangleCount / 500;
+        const size_t count = std::min({size_t(std::thread::hardware_concurrency()), changed.size(), worthwhile});
         std::vector<std::jthread> helpers;
         for (size_t i = 1; i < count; ++i)
             helpers.emplace_back(work);
