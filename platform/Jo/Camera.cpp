@@ -1,5 +1,18 @@
 #include "Jo/Camera.h"
 
+namespace {
+// A perspective sees nothing that is nearer to the eye than this part of the way to the target.
+constexpr double kNearest = 1e-3;
+constexpr double kFarthest = 1e3;
+} // namespace
+
+// --- Pixels and back -------------------------------------------------------------------------------------------------
+
+double JOxViewTransform::GetNearestDistance() const
+{
+    return IsPerspective() ? targetDistance * kNearest : std::numeric_limits<double>::lowest();
+}
+
 PkGePoint3d JOxViewTransform::ToDevice(const PkGePoint3d& world) const
 {
     const PkGeVector3d way = world - eye;
@@ -11,17 +24,59 @@ PkGePoint3d JOxViewTransform::ToDevice(const PkGePoint3d& world) const
 PkGePoint3d JOxViewTransform::ToWorld(const PkGePoint3d& device) const
 {
     // In a perspective the eye itself is under every pixel; a point a little before it still tells them apart.
-    const double distance = IsPerspective() && device.z <= 0 ? targetDistance * 1e-3 : device.z;
+    const double distance = std::max(device.z, GetNearestDistance());
     const double factor = PixelsPerLength(distance);
     return eye + right * ((device.x - centerX) / factor) + up * ((centerY - device.y) / factor) + direction * distance;
 }
 
-PkGeVector3d JOxWorldCamera::GetRight() const
+PkGeLine3d JOxViewTransform::GetRay(double x, double y) const
+{
+    const PkGePoint3d point = ToWorld({x, y, targetDistance});
+    return {point, IsPerspective() ? (point - eye).normal() : direction};
+}
+
+// --- Eye and target --------------------------------------------------------------------------------------------------
+
+PkGeVector3d JOxEyepointCamera::GetRight() const
 {
     const PkGeVector3d direction = GetViewDirection();
     const PkGeVector3d right = direction.crossProduct(m_up).normal();
     return right.isZeroLength() ? direction.perpVector() : right;
 }
+
+void JOxEyepointCamera::Dolly(const PkGeVector3d& way)
+{
+    m_position += way;
+    m_target += way;
+}
+
+void JOxEyepointCamera::Turn(const PkGePoint3d& center, double horizontal, double vertical)
+{
+    // About the directions of the picture, wherever the up vector leans.
+    const PkGeVector3d right = GetRight(), up = right.crossProduct(GetViewDirection());
+    const PkGeMatrix3d turn =
+        PkGeMatrix3d().setToRotation(horizontal, up, center) * PkGeMatrix3d().setToRotation(vertical, right, center);
+    m_position.transformBy(turn);
+    m_target.transformBy(turn);
+    m_up = (turn * up).normal();
+}
+
+void JOxEyepointCamera::Pan(double horizontal, double vertical)
+{
+    Turn(m_position, horizontal, vertical);
+}
+
+void JOxEyepointCamera::Orbit(double horizontal, double vertical)
+{
+    Turn(m_target, horizontal, vertical);
+}
+
+void JOxEyepointCamera::Roll(double angle)
+{
+    m_up.rotateBy(angle, GetViewDirection());
+}
+
+// --- World camera ----------------------------------------------------------------------------------------------------
 
 JOxViewTransform JOxWorldCamera::GetTransform(double width, double height) const
 {
@@ -37,11 +92,43 @@ JOxViewTransform JOxWorldCamera::GetTransform(double width, double height) const
     return transform;
 }
 
-void JOxWorldCamera::SetTarget(const PkGePoint3d& target, bool moveEye)
+void JOxWorldCamera::KeepAngle(double oldDistance)
 {
-    if (moveEye)
-        m_position += target - m_target;
+    if (m_projection != Perspective || oldDistance <= 0)
+        return;
+    m_fieldWidth *= GetDistance() / oldDistance;
+    m_fieldHeight *= GetDistance() / oldDistance;
+}
+
+void JOxWorldCamera::SetPosition(const PkGePoint3d& position, bool keepsAngle)
+{
+    const double oldDistance = GetDistance();
+    m_position = position;
+    if (keepsAngle)
+        KeepAngle(oldDistance);
+}
+
+void JOxWorldCamera::SetTarget(const PkGePoint3d& target, bool keepsAngle)
+{
+    const double oldDistance = GetDistance();
     m_target = target;
+    if (keepsAngle)
+        KeepAngle(oldDistance);
+}
+
+void JOxWorldCamera::SetPositionTargetUpVector(const PkGePoint3d& position, const PkGePoint3d& target,
+                                               const PkGeVector3d& up)
+{
+    m_position = position;
+    m_target = target;
+    SetUpVector(up);
+}
+
+void JOxWorldCamera::LookAlong(const PkGeVector3d& direction, const PkGeVector3d& up)
+{
+    m_position = m_target - direction.normal() * GetDistance();
+    const PkGeVector3d right = direction.crossProduct(up);
+    m_up = right.crossProduct(direction).normal();
 }
 
 void JOxWorldCamera::GetNominalFieldOfView(double& width, double& height) const
@@ -56,82 +143,70 @@ void JOxWorldCamera::GetFieldOfView(double& width, double& height) const
     height = std::max(m_fieldHeight, m_fieldWidth / m_aspectRatio);
 }
 
+void JOxWorldCamera::GetFieldOfView(double& left, double& right, double& bottom, double& top) const
+{
+    double width, height;
+    GetFieldOfView(width, height);
+    left = -width / 2;
+    right = width / 2;
+    bottom = -height / 2;
+    top = height / 2;
+}
+
 void JOxWorldCamera::SetFieldOfView(double width, double height)
 {
-    m_projection = Parallel;
     m_fieldWidth = width;
     m_fieldHeight = height;
 }
 
 void JOxWorldCamera::SetPerspectiveFieldOfView(double width, double height)
 {
+    m_position = m_target + (m_position - m_target) * (width / m_fieldWidth);
     SetFieldOfView(width, height);
-    m_projection = Perspective;
 }
 
-void JOxWorldCamera::Dolly(const PkGeVector3d& way)
+void JOxWorldCamera::GetDepthLimits(double& nearest, double& farthest) const
 {
-    m_position += way;
-    m_target += way;
+    nearest = m_projection == Perspective ? -GetDistance() * kNearest : 0;
+    farthest = -GetDistance() * kFarthest;
 }
 
-void JOxWorldCamera::Turn(const PkGePoint3d& center, double horizontal, double vertical)
+BBox JOxWorldCamera::FromWorld(const BBox& box) const
 {
-    PkGeMatrix3d turn;
-    turn.setToRotation(vertical, GetRight(), center).preMultBy(PkGeMatrix3d().setToRotation(horizontal, m_up, center));
-    m_position.transformBy(turn);
-    m_target.transformBy(turn);
-    m_up.transformBy(turn);
-}
-
-void JOxWorldCamera::Pan(double horizontal, double vertical)
-{
-    Turn(m_position, horizontal, vertical);
-}
-
-void JOxWorldCamera::Orbit(double horizontal, double vertical)
-{
-    Turn(m_target, horizontal, vertical);
-}
-
-void JOxWorldCamera::Roll(double angle)
-{
-    m_up.rotateBy(angle, GetViewDirection());
-}
-
-void JOxWorldCamera::LookAlong(const PkGeVector3d& direction, const PkGeVector3d& up)
-{
-    m_position = m_target - direction.normal() * GetDistance();
-    const PkGeVector3d right = direction.crossProduct(up);
-    m_up = right.crossProduct(direction).normal();
+    return box.TransformedBy(JOxDirectCamera(GetTransform(1, 1)).GetViewingMatrix());
 }
 
 void JOxWorldCamera::FrameExtent(const BBox& box, double margin)
 {
     if (box.IsEmpty())
         return;
-    // The corners in the directions of the picture: what must fit is as wide and as high as they reach.
-    const PkGeVector3d direction = GetViewDirection(), right = GetRight(), up = right.crossProduct(direction);
-    PkGeMatrix3d toPicture;
-    toPicture.setCoordSystem(box.Center(), right, up, -direction).invert();
-    const BBox seen = box.TransformedBy(toPicture);
-    const PkGeVector3d size = seen.Max() - seen.Min();
     const double smallest = std::max(box.Diagonal() * 1e-3, 1e-6);
-    m_fieldWidth = std::max(size.x * margin, smallest);
-    m_fieldHeight = std::max(size.y * margin, smallest);
+    const PkGeVector3d direction = GetViewDirection();
     m_target = box.Center();
     m_position = m_target - direction * std::max(box.Diagonal() * 2, 1e-3);
+
+    // How far the corners reach from the middle of the picture, as lengths at the target.
+    const JOxViewTransform view = GetTransform(1, 1);
+    double reachX = 0, reachY = 0;
+    for (int corner = 0; corner < 8; ++corner) {
+        const PkGePoint3d device =
+            view.ToDevice({(corner & 1 ? box.Max() : box.Min()).x, (corner & 2 ? box.Max() : box.Min()).y,
+                           (corner & 4 ? box.Max() : box.Min()).z});
+        reachX = std::max(reachX, std::abs(device.x - view.centerX) / view.scale);
+        reachY = std::max(reachY, std::abs(device.y - view.centerY) / view.scale);
+    }
+    m_fieldWidth = std::max(2 * reachX * margin, smallest);
+    m_fieldHeight = std::max(2 * reachY * margin, smallest);
 }
 
-bool JOxWorldCamera::operator==(const JOxWorldCamera& other) const
+// --- Direct camera ---------------------------------------------------------------------------------------------------
+
+JOxDirectCamera JOxDirectCamera::ForPixels()
 {
-    return m_position == other.m_position && m_target == other.m_target && m_up == other.m_up &&
-           m_projection == other.m_projection && m_fieldWidth == other.m_fieldWidth &&
-           m_fieldHeight == other.m_fieldHeight;
+    return JOxDirectCamera({{0, 0, 1}, {1, 0, 0}, {0, -1, 0}, {0, 0, -1}, 0, 0, 1, 0});
 }
 
-JOxViewTransform JOxDirectCamera::GetTransform(double, double) const
+PkGeMatrix3d JOxDirectCamera::GetViewingMatrix() const
 {
-    // x and y are the pixel, counted down; z comes towards the viewer.
-    return {{0, 0, 1}, {1, 0, 0}, {0, -1, 0}, {0, 0, -1}, 0, 0, 1, 0};
+    return PkGeMatrix3d().setCoordSystem(m_view.eye, m_view.right, m_view.up, -m_view.direction).invert();
 }

@@ -20,19 +20,37 @@ public:
 
     // For a picture of so many pixels.
     virtual JOxViewTransform GetTransform(double width, double height) const = 0;
+
+    bool operator==(const JOxCamera&) const = default;
 };
 
+// Has an eye that moves and turns. Angles are radians.
 class JOxEyepointCamera : public JOxCamera
 {
 public:
     const PkGePoint3d& GetPosition() const { return m_position; }
-    void SetPosition(const PkGePoint3d& position) { m_position = position; }
+    const PkGePoint3d& GetTarget() const { return m_target; }
     const PkGeVector3d& GetUpVector() const { return m_up; }
     void SetUpVector(const PkGeVector3d& up) { m_up = up.normal(); }
+    PkGeVector3d GetViewDirection() const { return (m_target - m_position).normal(); } // from the eye to the target
+    double GetDistance() const { return m_position.distanceTo(m_target); }
+
+    void Dolly(const PkGeVector3d& way);            // moves eye and target
+    void Pan(double horizontal, double vertical);   // turns about the eye
+    void Orbit(double horizontal, double vertical); // turns about the target
+    void Roll(double angle);                        // about the view direction
+
+    bool operator==(const JOxEyepointCamera&) const = default;
 
 protected:
+    PkGeVector3d GetRight() const;
+
     PkGePoint3d m_position{0, 0, 100};
+    PkGePoint3d m_target;
     PkGeVector3d m_up{0, 1, 0};
+
+private:
+    void Turn(const PkGePoint3d& center, double horizontal, double vertical);
 };
 
 // Looks from the eye at a target. The field is what it must show at the target, so wide and so high; a picture of
@@ -46,44 +64,54 @@ public:
     std::unique_ptr<JOxCamera> clone() const override { return std::make_unique<JOxWorldCamera>(*this); }
     JOxViewTransform GetTransform(double width, double height) const override;
 
-    const PkGePoint3d& GetTarget() const { return m_target; }
-    // The eye keeps its place, or moves along.
-    void SetTarget(const PkGePoint3d& target, bool moveEye = false);
-    PkGeVector3d GetViewDirection() const { return (m_target - m_position).normal(); } // from the eye to the target
-    double GetDistance() const { return m_position.distanceTo(m_target); }
+    // The other end keeps its place. The field stays as it is, unless a perspective shall keep its angle.
+    void SetPosition(const PkGePoint3d& position, bool keepsAngle = false);
+    void SetTarget(const PkGePoint3d& target, bool keepsAngle = false);
+    void SetPositionTargetUpVector(const PkGePoint3d& position, const PkGePoint3d& target, const PkGeVector3d& up);
+    void LookAlong(const PkGeVector3d& direction, const PkGeVector3d& up); // at the same target
 
     EProjection GetProjectionType() const { return m_projection; }
     void SetProjectionType(EProjection projection) { m_projection = projection; }
+
     void GetNominalFieldOfView(double& width, double& height) const;
     void GetFieldOfView(double& width, double& height) const; // with what the shape of the picture adds
-    void SetFieldOfView(double width, double height);
-    void SetPerspectiveFieldOfView(double width, double height);
+    void GetFieldOfView(double& left, double& right, double& bottom, double& top) const; // from the target
+    void SetFieldOfView(double width, double height);                                    // from the same eye
+    void SetPerspectiveFieldOfView(double width, double height); // at the same angle: the eye comes nearer or goes back
     double GetAspectRatio() const { return m_aspectRatio; }
     void SetAspectRatio(double widthByHeight) { m_aspectRatio = widthByHeight; }
+    void SetAspectRatio(double width, double height) { m_aspectRatio = width / height; }
 
-    void Dolly(const PkGeVector3d& way);            // moves eye and target
-    void Pan(double horizontal, double vertical);   // turns about the eye
-    void Orbit(double horizontal, double vertical); // turns about the target
-    void Roll(double angle);                        // about the view direction
-    void LookAlong(const PkGeVector3d& direction, const PkGeVector3d& up);
+    // Between which distances from the eye it sees, as coordinates along its own axis: what is in front is negative.
+    void GetDepthLimits(double& nearest, double& farthest) const;
+
+    BBox FromWorld(const BBox& box) const; // in its own coordinates: right, up, and towards the viewer from the eye
+    void FrameExtent(double width, double height) { SetFieldOfView(width, height); }
     void FrameExtent(const BBox& box, double margin = 1.1); // shows the whole box, from the same side
 
-    bool operator==(const JOxWorldCamera& other) const;
+    bool operator==(const JOxWorldCamera&) const = default;
 
 private:
-    PkGeVector3d GetRight() const;
-    void Turn(const PkGePoint3d& center, double horizontal, double vertical);
+    void KeepAngle(double oldDistance);
 
-    PkGePoint3d m_target;
     EProjection m_projection = Parallel;
     double m_fieldWidth = 10, m_fieldHeight = 10;
     double m_aspectRatio = 1;
 };
 
-// Draws in pixels, in front of everything.
+// Says directly how the world comes into the picture.
 class JOxDirectCamera : public JOxCamera
 {
 public:
+    explicit JOxDirectCamera(const JOxViewTransform& view) : m_view(view) {}
+    static JOxDirectCamera ForPixels(); // x and y are the pixel, z comes towards the viewer
+
     std::unique_ptr<JOxCamera> clone() const override { return std::make_unique<JOxDirectCamera>(*this); }
-    JOxViewTransform GetTransform(double width, double height) const override;
+    JOxViewTransform GetTransform(double, double) const override { return m_view; }
+
+    EProjection GetProjectionType() const { return m_view.IsPerspective() ? Perspective : Parallel; }
+    PkGeMatrix3d GetViewingMatrix() const; // to the camera's coordinates, in which the eye looks from 0 along −z
+
+private:
+    JOxViewTransform m_view;
 };

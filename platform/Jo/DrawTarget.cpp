@@ -1,9 +1,29 @@
 #include "Jo/DrawTarget.h"
 
+RECT JOxDrawTarget::GetViewport() const
+{
+    const RECT& viewport = GetState().viewport;
+    return viewport == RECT() ? RECT{0, 0, LONG(GetWidth()), LONG(GetHeight())} : viewport;
+}
+
 void JOxDrawTarget::SetDeviceCamera(double, double)
 {
-    SetCamera(std::make_shared<JOxDirectCamera>());
+    SetViewport({});
+    SetCamera(JOxDirectCamera::ForPixels());
     SetModelingMatrix(PkGeMatrix3d::kIdentity);
+}
+
+void JOxDrawTarget::DrawLine(const PkGePoint3d& start, const PkGePoint3d& end)
+{
+    const PkGePoint3d points[] = {start, end};
+    DrawPolyline(points);
+}
+
+void JOxDrawTarget::DrawCurve(const PkGeCurve3d& curve)
+{
+    constexpr double kDeviation = 0.1; // pixels
+    const double distance = ModelToDevice(curve.startPoint()).z;
+    DrawPolyline(curve.getSamplePoints(DeviceToModel(kDeviation, distance)));
 }
 
 double JOxDrawTarget::WorldToDevice(double length, double distance) const
@@ -15,6 +35,20 @@ double JOxDrawTarget::WorldToDevice(double length, double distance) const
 double JOxDrawTarget::DeviceToWorld(double pixels, double distance) const
 {
     return pixels / WorldToDevice(1.0, distance);
+}
+
+double JOxDrawTarget::DeviceToModel(double pixels, double distance) const
+{
+    return DeviceToWorld(pixels, distance) / std::cbrt(std::abs(GetModelingMatrix().det()));
+}
+
+void JOxStateDrawTarget::SetCamera(const JOxCamera& camera)
+{
+    const RECT viewport = GetViewport();
+    JOxViewTransform view = camera.GetTransform(viewport.right - viewport.left, viewport.bottom - viewport.top);
+    view.centerX += viewport.left;
+    view.centerY += viewport.top;
+    m_states.back().view = view;
 }
 
 void JOxStateDrawTarget::Pop(int)

@@ -5,9 +5,10 @@
 #include "JOData/LineStyle.h"
 #include "JOData/Material.h"
 #include "Jo/Camera.h"
+#include "Windows/Types.h"
 
 #include <cstdint>
-#include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -33,12 +34,14 @@ struct JOxTextStyle
 struct JOxDrawState
 {
     PkGeMatrix3d modelingMatrix;
-    std::shared_ptr<const JOxCamera> camera; // null: the picture's own
-    JOxMaterial material;                    // of triangles
-    bool isLit = true;                       // otherwise they have the plain colour
-    JOxColor color{0, 0, 0, 1};              // of lines, markers and text
+    RECT viewport;                        // for the picture of the next camera; empty: the whole picture
+    std::optional<JOxViewTransform> view; // of the camera; without one the scene's own is used
+    JOxMaterial material;                 // of triangles
+    bool isLit = true;                    // otherwise they have the plain colour
+    JOxColor color{0, 0, 0, 1};           // of lines, markers and text
     JOxLineStyle lineStyle;
     int depthPriority = 0;        // wins over lower ones at equal depth
+    double farthest = 1;          // of the depth range
     bool isAlwaysVisible = false; // not hidden by what lies in front
     bool usesPolylineEffect = false;
 };
@@ -56,15 +59,20 @@ public:
 
     virtual void SetModelingMatrix(const PkGeMatrix3d& matrix) = 0;
     const PkGeMatrix3d& GetModelingMatrix() const { return GetState().modelingMatrix; }
-    virtual void SetCamera(std::shared_ptr<const JOxCamera> camera) = 0;
-    void SetDeviceCamera(double nearDepth,
-                         double farDepth); // coordinates are pixels from now on, in front of the scene
+    // What is drawn with a camera of its own lies over the scene. The viewport places the picture of the camera that is
+    // set next; it cuts nothing off.
+    virtual void SetCamera(const JOxCamera& camera) = 0;
+    virtual void SetViewport(const RECT& viewport) = 0;
+    RECT GetViewport() const;
+    void SetDeviceCamera(double nearest, double farthest); // coordinates are pixels from now on
     virtual void SetMaterial(const JOxMaterial& material) = 0;
     virtual void SetLit(bool isLit) = 0;
     virtual void SetColor(const JOxColor& color) = 0;
     virtual void SetLineStyle(const JOxLineStyle& style) = 0;
     virtual void SetDepthPriority(int priority) = 0;
     virtual int GetDepthPriority() const { return GetState().depthPriority; }
+    // Between 0, the front, and 1. What has a range in the front half hides all that has one farther behind.
+    virtual void SetDepthRange(double nearest, double farthest) = 0;
     virtual void SetAlwaysVisible(bool isAlwaysVisible) = 0;
     virtual void UsePolylineEffect(bool use) = 0;
 
@@ -75,17 +83,25 @@ public:
     virtual void DrawText(const PkGePoint3d& anchor, double pixelsRight, double pixelsUp, std::wstring_view text,
                           const JOxTextStyle& style) = 0;
 
-    // The picture and its own camera.
+    void DrawLine(const PkGePoint3d& start, const PkGePoint3d& end);
+    void DrawCurve(const PkGeCurve3d& curve); // as smooth as it can be seen
+
+    // Of the whole picture.
     virtual double GetWidth() const = 0;
     virtual double GetHeight() const = 0;
-    virtual const JOxViewTransform& GetViewTransform() const = 0;
 
-    // Pixels and back. Model points lie in the modelling matrix, world points don't.
+    // Pixels and back, with the present camera. Model points lie in the modelling matrix, world points don't.
+    virtual const JOxViewTransform& GetViewTransform() const = 0;
     PkGePoint3d WorldToDevice(const PkGePoint3d& world) const { return GetViewTransform().ToDevice(world); }
     PkGePoint3d DeviceToWorld(const PkGePoint3d& device) const { return GetViewTransform().ToWorld(device); }
     PkGePoint3d ModelToDevice(const PkGePoint3d& model) const { return WorldToDevice(GetModelingMatrix() * model); }
+    PkGePoint3d DeviceToModel(const PkGePoint3d& device) const
+    {
+        return GetModelingMatrix().inverse() * DeviceToWorld(device);
+    }
     double WorldToDevice(double length, double distance) const; // at that distance from the eye; 0: at the target
     double DeviceToWorld(double pixels, double distance) const;
+    double DeviceToModel(double pixels, double distance) const;
 };
 
 // Keeps the state for targets that really draw.
@@ -95,16 +111,25 @@ public:
     void Push(uint32_t mask, uint32_t flags) override { m_states.push_back(m_states.back()); }
     void Pop(int unused) override;
     const JOxDrawState& GetState() const override { return m_states.back(); }
+    const JOxViewTransform& GetViewTransform() const override
+    {
+        return GetState().view ? *GetState().view : GetSceneView();
+    }
 
     void SetModelingMatrix(const PkGeMatrix3d& matrix) override { m_states.back().modelingMatrix = matrix; }
-    void SetCamera(std::shared_ptr<const JOxCamera> camera) override { m_states.back().camera = std::move(camera); }
+    void SetCamera(const JOxCamera& camera) override;
+    void SetViewport(const RECT& viewport) override { m_states.back().viewport = viewport; }
     void SetMaterial(const JOxMaterial& material) override { m_states.back().material = material; }
     void SetLit(bool isLit) override { m_states.back().isLit = isLit; }
     void SetColor(const JOxColor& color) override { m_states.back().color = color; }
     void SetLineStyle(const JOxLineStyle& style) override { m_states.back().lineStyle = style; }
     void SetDepthPriority(int priority) override { m_states.back().depthPriority = priority; }
+    void SetDepthRange(double, double farthest) override { m_states.back().farthest = farthest; }
     void SetAlwaysVisible(bool isAlwaysVisible) override { m_states.back().isAlwaysVisible = isAlwaysVisible; }
     void UsePolylineEffect(bool use) override { m_states.back().usesPolylineEffect = use; }
+
+protected:
+    virtual const JOxViewTransform& GetSceneView() const = 0;
 
 private:
     std::vector<JOxDrawState> m_states{1};

@@ -12,13 +12,15 @@ public:
     void Pop(int unused) override { m_target->Pop(unused); }
     const JOxDrawState& GetState() const override { return m_target->GetState(); }
     void SetModelingMatrix(const PkGeMatrix3d& matrix) override { m_target->SetModelingMatrix(matrix); }
-    void SetCamera(std::shared_ptr<const JOxCamera> camera) override { m_target->SetCamera(std::move(camera)); }
+    void SetCamera(const JOxCamera& camera) override { m_target->SetCamera(camera); }
+    void SetViewport(const RECT& viewport) override { m_target->SetViewport(viewport); }
     void SetMaterial(const JOxMaterial& material) override { m_target->SetMaterial(material); }
     void SetLit(bool isLit) override { m_target->SetLit(isLit); }
     void SetColor(const JOxColor& color) override { m_target->SetColor(color); }
     void SetLineStyle(const JOxLineStyle& style) override { m_target->SetLineStyle(style); }
     void SetDepthPriority(int priority) override { m_target->SetDepthPriority(priority); }
     int GetDepthPriority() const override { return m_target->GetDepthPriority(); }
+    void SetDepthRange(double nearest, double farthest) override { m_target->SetDepthRange(nearest, farthest); }
     void SetAlwaysVisible(bool isAlwaysVisible) override { m_target->SetAlwaysVisible(isAlwaysVisible); }
     void UsePolylineEffect(bool use) override { m_target->UsePolylineEffect(use); }
     void DrawTriangles(const JOxTriangles& triangles) override { m_target->DrawTriangles(triangles); }

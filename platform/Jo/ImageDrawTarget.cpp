@@ -75,18 +75,6 @@ void JOxImageDrawTarget::SetBackground(const JOxColor& top, const JOxColor& bott
 
 // --- Taking in -------------------------------------------------------------------------------------------------------
 
-const JOxViewTransform& JOxImageDrawTarget::CurrentView()
-{
-    const auto& camera = GetState().camera;
-    if (!camera)
-        return m_view;
-    if (camera != m_otherCamera) {
-        m_otherCamera = camera;
-        m_otherView = camera->GetTransform(m_width, m_height);
-    }
-    return m_otherView;
-}
-
 float JOxImageDrawTarget::DepthOf(double distance, const JOxViewTransform& view) const
 {
     // In a perspective the inverse distance is what changes evenly over the picture.
@@ -102,7 +90,7 @@ JOxImageDrawTarget::Vertex JOxImageDrawTarget::MakeVertex(const PkGePoint3d& dev
 
 JOxImageDrawTarget::Layer JOxImageDrawTarget::CurrentLayer() const
 {
-    return GetState().camera ? OtherCamera : GetState().isAlwaysVisible ? AlwaysVisible : Scene;
+    return GetState().view ? OtherCamera : GetState().isAlwaysVisible ? AlwaysVisible : Scene;
 }
 
 float JOxImageDrawTarget::CurrentBias() const
@@ -119,11 +107,11 @@ void JOxImageDrawTarget::AddTriangle(uint32_t a, uint32_t b, uint32_t c, float b
 void JOxImageDrawTarget::DrawTriangles(const JOxTriangles& triangles)
 {
     const JOxDrawState& state = GetState();
-    const JOxViewTransform& view = CurrentView();
+    const JOxViewTransform& view = GetViewTransform();
     const Lighting lighting(view);
     const PkGeMatrix3d& matrix = state.modelingMatrix;
     // A point behind the eye has no place in a perspective picture.
-    const double nearest = view.IsPerspective() ? view.targetDistance * 1e-3 : -std::numeric_limits<double>::max();
+    const double nearest = view.GetNearestDistance();
     const float bias = CurrentBias();
     const Layer layer = CurrentLayer();
 
@@ -179,8 +167,8 @@ void JOxImageDrawTarget::AddSegment(const Vertex& start, const Vertex& end, doub
 void JOxImageDrawTarget::DrawPolyline(std::span<const PkGePoint3d> points)
 {
     const JOxDrawState& state = GetState();
-    const JOxViewTransform& view = CurrentView();
-    const double nearest = view.IsPerspective() ? view.targetDistance * 1e-3 : -std::numeric_limits<double>::max();
+    const JOxViewTransform& view = GetViewTransform();
+    const double nearest = view.GetNearestDistance();
     const uint32_t color = Pack(state.color);
     const double halfWidth = std::max(state.lineStyle.width, 1.0f) * kSamples / 2.0;
     const float bias = CurrentBias() + kLineBias;
@@ -226,7 +214,7 @@ void JOxImageDrawTarget::DrawPolyline(std::span<const PkGePoint3d> points)
 
 void JOxImageDrawTarget::DrawMarker(const PkGePoint3d& point, double pixels)
 {
-    const JOxViewTransform& view = CurrentView();
+    const JOxViewTransform& view = GetViewTransform();
     const PkGePoint3d device = view.ToDevice(GetModelingMatrix() * point);
     const uint32_t color = Pack(GetState().color);
     const float bias = CurrentBias() + 2 * kLineBias;
@@ -245,7 +233,7 @@ void JOxImageDrawTarget::DrawMarker(const PkGePoint3d& point, double pixels)
 void JOxImageDrawTarget::DrawText(const PkGePoint3d& anchor, double pixelsRight, double pixelsUp,
                                   std::wstring_view text, const JOxTextStyle& style)
 {
-    PkGePoint3d device = CurrentView().ToDevice(GetModelingMatrix() * anchor);
+    PkGePoint3d device = GetViewTransform().ToDevice(GetModelingMatrix() * anchor);
     device.x += pixelsRight;
     device.y -= pixelsUp;
     m_labels.push_back({device, std::wstring(text), style, GetState().color});
@@ -422,9 +410,12 @@ Image JOxImageDrawTarget::Finish()
 {
     Distribute();
     std::vector<size_t> changed;
+    size_t triangleCount = 0;
     for (size_t i = 0; i < m_tiles.size(); ++i)
-        if (!m_tiles[i].isDone || m_tiles[i].triangles.size() > m_tiles[i].kept)
+        if (const Tile& tile = m_tiles[i]; !tile.isDone || tile.triangles.size() > tile.kept) {
             changed.push_back(i);
+            triangleCount += tile.triangles.size();
+        }
 
     std::atomic<size_t> next = 0;
     const auto work = [&] {
@@ -433,8 +424,9 @@ Image JOxImageDrawTarget::Finish()
             DrawTile(changed[i], samples);
     };
     {
-        constexpr size_t kTilesPerThread = 4; // fewer aren't worth its start
-        const size_t count = std::min<size_t>(std::thread::hardware_concurrency(), changed.size() / kTilesPerThread);
+        // A thread takes as long to start as a few empty tiles, or some hundred triangles.
+        const size_t worthwhile = changed.size() / 4 + triangleCount / 500;
+        const size_t count = std::min({size_t(std::thread::hardware_concurrency()), changed.size(), worthwhile});
         std::vector<std::jthread> helpers;
         for (size_t i = 1; i < count; ++i)
             helpers.emplace_back(work);

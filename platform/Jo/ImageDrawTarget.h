@@ -25,7 +25,9 @@ public:
                   const JOxTextStyle& style) override;
     double GetWidth() const override { return m_width; }
     double GetHeight() const override { return m_height; }
-    const JOxViewTransform& GetViewTransform() const override { return m_view; }
+
+protected:
+    const JOxViewTransform& GetSceneView() const override { return m_view; }
 
 private:
     // In samples, from the upper left corner; the depth grows away from the eye and is linear in the picture.
@@ -63,7 +65,6 @@ private:
     };
     struct Samples;
 
-    const JOxViewTransform& CurrentView();
     float DepthOf(double distance, const JOxViewTransform& view) const;
     Vertex MakeVertex(const PkGePoint3d& device, const JOxViewTransform& view, uint32_t color) const;
     void AddTriangle(uint32_t a, uint32_t b, uint32_t c, float bias, Layer layer);
@@ -76,9 +77,7 @@ private:
 
     int m_width, m_height;
     JOxViewTransform m_view;
-    double m_depthRange;                            // so far from the eye the depth grows by about 1
-    std::shared_ptr<const JOxCamera> m_otherCamera; // whose transform is the next
-    JOxViewTransform m_otherView;
+    double m_depthRange; // so far from the eye the depth grows by about 1
     JOxColor m_top{0.80f, 0.85f, 0.91f, 1}, m_bottom{0.97f, 0.98f, 0.99f, 1};
     std::vector<Vertex> m_vertices;
     std::vector<Triangle> m_triangles;

@@ -39,7 +39,9 @@ public:
     }
     double GetWidth() const override { return m_width; }
     double GetHeight() const override { return m_height; }
-    const JOxViewTransform& GetViewTransform() const override { return m_view; }
+
+protected:
+    const JOxViewTransform& GetSceneView() const override { return m_view; }
 
 private:
     void Add(Kind kind, std::span<const PkGePoint3d> points)

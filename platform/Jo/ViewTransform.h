@@ -1,7 +1,7 @@
 // Takes points from the world to the pixels of a picture and back, without loss beyond that of the arithmetic.
 #pragma once
 
-#include "pkge232/Geometry3d.h"
+#include "pkge232/Curves3d.h"
 
 // A device point has its pixel in x and y, from the upper left corner, and in z its distance from the eye along the
 // view direction.
@@ -18,7 +18,10 @@ struct JOxViewTransform
     {
         return IsPerspective() ? scale * targetDistance / distance : scale;
     }
+    // What is nearer has no place in a perspective; a parallel projection shows what is behind the eye as well.
+    double GetNearestDistance() const;
 
     PkGePoint3d ToDevice(const PkGePoint3d& world) const;
     PkGePoint3d ToWorld(const PkGePoint3d& device) const;
+    PkGeLine3d GetRay(double x, double y) const; // all that lies under a pixel, going away from the viewer
 };

@@ -12,7 +12,7 @@ public:
     void DrawText(const PkGePoint3d&, double, double, std::wstring_view, const JOxTextStyle&) override {}
     double GetWidth() const override { return m_context.m_width; }
     double GetHeight() const override { return m_context.m_height; }
-    const JOxViewTransform& GetViewTransform() const override
+    const JOxViewTransform& GetSceneView() const override
     {
         return m_view = m_context.m_camera.GetTransform(GetWidth(), GetHeight());
     }

@@ -171,7 +171,9 @@ void VOxSceneView::Select(const PkGePoint3d& point, const SmartPtr<ZOxSelectionS
     // Through everything that the view shows at the point, before and behind it.
     const JOxViewTransform& view = target->GetViewTransform();
     const BBox box = GetSceneBox();
-    const double reach = box.IsEmpty() ? 0 : point.distanceTo(box.Center()) + box.Diagonal();
+    double reach = 1000 * (m_context.GetWidth() + m_context.GetHeight()) / view.scale; // for what isn't in the box
+    if (!box.IsEmpty())
+        reach += point.distanceTo(box.Center()) + box.Diagonal();
     PkGePoint3d start = point - view.direction * reach;
     PkGeVector3d direction = view.direction;
     if (view.IsPerspective()) {

@@ -22,7 +22,7 @@ std::vector<PkGePoint3d> PointsOf(const PkGeCircArc3d& arc, bool isClosed)
     const int pieces = std::max(1, int(std::ceil(std::abs(angle) / (2 * M_PI) * kPiecesOfCircle)));
     std::vector<PkGePoint3d> points;
     for (int i = 0; i <= pieces; ++i)
-        points.push_back(arc.pointAt(arc.startAng() + angle * i / pieces));
+        points.push_back(arc.evalPoint(arc.startAng() + angle * i / pieces));
     if (isClosed)
         points.push_back(points.front());
     return points;

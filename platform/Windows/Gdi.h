@@ -227,7 +227,8 @@ enum : UINT
     LR_SHARED = 0x8000
 };
 HBITMAP LoadBitmapW(HINSTANCE module, UINT id);
-// A bitmap, icon or cursor of the caller's own, in its own size or scaled to another.
+// A bitmap, icon or cursor of the caller's own, in its own size or scaled to another. A bitmap that is loaded as
+// LR_SHARED stays the system's and has its own size.
 HGDIOBJ LoadImageW(HINSTANCE module, UINT id, UINT type, int width = 0, int height = 0, UINT flags = 0);
 
 // --- Device contexts ------------------------------------------------------------------------------------------------

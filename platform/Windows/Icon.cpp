@@ -119,12 +119,25 @@ HICON LoadIconW(HINSTANCE module, UINT id)
     return LoadShared(module, RT_GROUP_ICON, id);
 }
 
+static HBITMAP LoadAdapted(HINSTANCE module, UINT id, int width, int height, UINT flags)
+{
+    const std::unique_ptr<BitmapHandle> bitmap(LoadBitmapW(module, id));
+    return bitmap ? CreateBitmapFromImage(Adapt(bitmap->image, width, height, flags)) : nullptr;
+}
+
 HGDIOBJ LoadImageW(HINSTANCE module, UINT id, UINT type, int width, int height, UINT flags)
 {
-    if (type == IMAGE_BITMAP) {
-        const std::unique_ptr<BitmapHandle> bitmap(LoadBitmapW(module, id));
-        return bitmap ? CreateBitmapFromImage(Adapt(bitmap->image, width, height, flags)) : nullptr;
+    if (type == IMAGE_BITMAP && flags & LR_SHARED) {
+        static std::map<std::tuple<HINSTANCE, UINT, UINT>, std::unique_ptr<BitmapHandle>> loaded;
+        std::unique_ptr<BitmapHandle>& bitmap = loaded[{module, id, flags}];
+        if (!bitmap)
+            bitmap.reset(LoadAdapted(module, id, 0, 0, flags));
+        if (bitmap)
+            bitmap->isShared = true;
+        return bitmap.get();
     }
+    if (type == IMAGE_BITMAP)
+        return LoadAdapted(module, id, width, height, flags);
     HICON icon = LoadPicture(module, type == IMAGE_ICON ? RT_GROUP_ICON : RT_GROUP_CURSOR, id);
     if (icon)
         icon->image = Adapt(icon->image, width, height, 0);

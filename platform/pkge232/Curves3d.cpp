@@ -13,6 +13,85 @@ bool PkGePosition3d::isOn(const PkGePoint3d& point, const PkGeTol& tol) const
     return m_point.isEqualTo(point, tol);
 }
 
+// --- Curves ----------------------------------------------------------------------------------------------------------
+
+namespace {
+
+// Where something comes nearest to a curve. The slope is that of the square of the distance over the curve's parameter.
+template <class Distance, class Slope>
+double FindNearest(double start, double end, const Distance& distance, const Slope& slope)
+{
+    double nearest = start, least = distance(start);
+    const auto consider = [&](double parameter) {
+        if (const double found = distance(parameter); found < least) {
+            nearest = parameter;
+            least = found;
+        }
+    };
+    consider(end);
+    constexpr int kSteps = 24; // an arc of a full turn has fewer turning points
+    for (int i = 0; i < kSteps; ++i) {
+        double before = start + (end - start) * i / kSteps, after = start + (end - start) * (i + 1) / kSteps;
+        if (slope(before) > 0 || slope(after) < 0)
+            continue;
+        for (double middle; middle = (before + after) / 2, before < middle && middle < after;)
+            (slope(middle) < 0 ? before : after) = middle;
+        consider(before);
+    }
+    return nearest;
+}
+
+} // namespace
+
+bool PkGeCurve3d::hasEnds() const
+{
+    double start, end;
+    getInterval(start, end);
+    return end - start < std::numeric_limits<double>::infinity();
+}
+
+PkGePoint3d PkGeCurve3d::startPoint() const
+{
+    double start, end;
+    getInterval(start, end);
+    return evalPoint(start);
+}
+
+PkGePoint3d PkGeCurve3d::endPoint() const
+{
+    double start, end;
+    getInterval(start, end);
+    return evalPoint(end);
+}
+
+PkGePoint3d PkGeCurve3d::closestPointTo(const PkGeCurve3d& other, PkGePoint3d& pointOnOther) const
+{
+    if (!hasEnds()) {
+        PkGePoint3d here;
+        if (other.hasEnds()) {
+            pointOnOther = other.closestPointTo(*this, here);
+            return here;
+        }
+        const auto &line = static_cast<const PkGeLinearEnt3d&>(*this),
+                   &otherLine = static_cast<const PkGeLinearEnt3d&>(other);
+        if (line.closestPoints(otherLine, here, pointOnOther))
+            return here;
+        pointOnOther = other.closestPointTo(line.pointOnLine());
+        return line.pointOnLine();
+    }
+    double start, end;
+    getInterval(start, end);
+    const auto wayFromOther = [&](double parameter) {
+        const PkGePoint3d point = evalPoint(parameter);
+        return point - other.closestPointTo(point);
+    };
+    const PkGePoint3d point = evalPoint(FindNearest(
+        start, end, [&](double parameter) { return wayFromOther(parameter).lengthSqrd(); },
+        [&](double parameter) { return wayFromOther(parameter).dotProduct(evalDerivative(parameter)); }));
+    pointOnOther = other.closestPointTo(point);
+    return point;
+}
+
 // --- Lines -----------------------------------------------------------------------------------------------------------
 
 bool PkGeLinearEnt3d::isParallelTo(const PkGeLinearEnt3d& other, const PkGeTol& tol) const
@@ -27,10 +106,17 @@ PkGeLinearEnt3d& PkGeLinearEnt3d::transformBy(const PkGeMatrix3d& matrix)
     return *this;
 }
 
-PkGePoint3d PkGeLinearEnt3d::closestPointTo(const PkGePoint3d& point) const
+double PkGeLinearEnt3d::paramOf(const PkGePoint3d& point) const
 {
+    double start, end;
+    getInterval(start, end);
     const double square = m_vector.lengthSqrd();
-    return square == 0 ? m_point : m_point + m_vector * clamp((point - m_point).dotProduct(m_vector) / square);
+    return square == 0 ? 0 : std::clamp((point - m_point).dotProduct(m_vector) / square, start, end);
+}
+
+std::vector<PkGePoint3d> PkGeLinearEnt3d::getSamplePoints(double) const
+{
+    return hasEnds() ? std::vector{startPoint(), endPoint()} : std::vector<PkGePoint3d>();
 }
 
 bool PkGeLinearEnt3d::intersectWith(const PkGePlane& plane, PkGePoint3d& point, const PkGeTol& tol) const
@@ -41,7 +127,7 @@ bool PkGeLinearEnt3d::intersectWith(const PkGePlane& plane, PkGePoint3d& point, 
         return false;
     const double parameter = (plane.pointOnPlane() - m_point).dotProduct(normal) / approach;
     const PkGePoint3d met = m_point + m_vector * parameter;
-    if ((m_point + m_vector * clamp(parameter)).distanceTo(met) > tol.equalPoint())
+    if (!isOn(met, tol))
         return false;
     point = met;
     return true;
@@ -60,7 +146,91 @@ bool PkGeLinearEnt3d::closestPoints(const PkGeLinearEnt3d& other, PkGePoint3d& h
     return true;
 }
 
+void PkGeLine3d::getInterval(double& start, double& end) const
+{
+    end = std::numeric_limits<double>::infinity();
+    start = -end;
+}
+
+std::unique_ptr<PkGeCurve3d> PkGeLine3d::orthoProject(const PkGePlane& plane) const
+{
+    const PkGePoint3d point = plane.closestPointTo(m_point);
+    return std::make_unique<PkGeLine3d>(point, plane.closestPointTo(m_point + m_vector) - point);
+}
+
+void PkGeLineSeg3d::getInterval(double& start, double& end) const
+{
+    start = 0;
+    end = 1;
+}
+
+std::unique_ptr<PkGeCurve3d> PkGeLineSeg3d::orthoProject(const PkGePlane& plane) const
+{
+    return std::make_unique<PkGeLineSeg3d>(plane.closestPointTo(startPoint()), plane.closestPointTo(endPoint()));
+}
+
 // --- Arcs ------------------------------------------------------------------------------------------------------------
+
+void PkGeEllipArc3d::getPlane(PkGePlane& plane) const
+{
+    plane = PkGePlane(m_center, m_first, m_second);
+}
+
+PkGeEllipArc3d& PkGeEllipArc3d::transformBy(const PkGeMatrix3d& matrix)
+{
+    m_center.transformBy(matrix);
+    m_first.transformBy(matrix);
+    m_second.transformBy(matrix);
+    return *this;
+}
+
+bool PkGeEllipArc3d::isClosed() const
+{
+    return m_end - m_start >= 2 * std::numbers::pi - PkGeContext::gTol.equalVector();
+}
+
+void PkGeEllipArc3d::getInterval(double& start, double& end) const
+{
+    start = m_start;
+    end = m_end;
+}
+
+PkGePoint3d PkGeEllipArc3d::evalPoint(double angle) const
+{
+    return m_center + m_first * std::cos(angle) + m_second * std::sin(angle);
+}
+
+PkGeVector3d PkGeEllipArc3d::evalDerivative(double angle) const
+{
+    return m_second * std::cos(angle) - m_first * std::sin(angle);
+}
+
+double PkGeEllipArc3d::paramOf(const PkGePoint3d& point) const
+{
+    return FindNearest(
+        m_start, m_end, [&](double angle) { return (evalPoint(angle) - point).lengthSqrd(); },
+        [&](double angle) { return (evalPoint(angle) - point).dotProduct(evalDerivative(angle)); });
+}
+
+std::unique_ptr<PkGeCurve3d> PkGeEllipArc3d::orthoProject(const PkGePlane& plane) const
+{
+    const PkGePoint3d center = plane.closestPointTo(m_center);
+    const auto project = [&](const PkGeVector3d& way) { return plane.closestPointTo(m_center + way) - center; };
+    return std::make_unique<PkGeEllipArc3d>(center, project(m_first), project(m_second), m_start, m_end);
+}
+
+std::vector<PkGePoint3d> PkGeEllipArc3d::getSamplePoints(double deviation) const
+{
+    // A chord over an angle a leaves a circle by r · a² / 8.
+    constexpr double kLargestStep = std::numbers::pi / 8, kSmallestStep = std::numbers::pi / 2000;
+    const double radius = std::max(m_first.length(), m_second.length());
+    const double step = std::clamp(std::sqrt(8 * deviation / radius), kSmallestStep, kLargestStep);
+    const int count = std::max(1, int(std::ceil((m_end - m_start) / step)));
+    std::vector<PkGePoint3d> points(count + 1);
+    for (int i = 0; i <= count; ++i)
+        points[i] = evalPoint(m_start + (m_end - m_start) * i / count);
+    return points;
+}
 
 PkGeCircArc3d::PkGeCircArc3d(const PkGePoint3d& center, const PkGeVector3d& normal, double radius)
     : PkGeCircArc3d(center, normal, normal.perpVector(), radius, 0, 2 * std::numbers::pi)
@@ -69,43 +239,23 @@ PkGeCircArc3d::PkGeCircArc3d(const PkGePoint3d& center, const PkGeVector3d& norm
 
 PkGeCircArc3d::PkGeCircArc3d(const PkGePoint3d& center, const PkGeVector3d& normal, const PkGeVector3d& reference,
                              double radius, double startAngle, double endAngle)
-    : m_center(center), m_normal(normal.normal()), m_reference(reference.normal()), m_radius(radius),
-      m_start(startAngle), m_end(endAngle)
+    : PkGeEllipArc3d(center, reference.normal() * radius, normal.normal().crossProduct(reference.normal()) * radius,
+                     startAngle, endAngle)
 {
 }
 
-bool PkGeCircArc3d::isClosed() const
+double PkGeCircArc3d::paramOf(const PkGePoint3d& point) const
 {
-    return m_end - m_start >= 2 * std::numbers::pi - PkGeContext::gTol.equalVector();
-}
-
-PkGePoint3d PkGeCircArc3d::pointAt(double angle) const
-{
-    return m_center + (m_reference * std::cos(angle) + m_normal.crossProduct(m_reference) * std::sin(angle)) * m_radius;
-}
-
-PkGeCircArc3d& PkGeCircArc3d::transformBy(const PkGeMatrix3d& matrix)
-{
-    m_center.transformBy(matrix);
-    m_radius *= (matrix * m_reference).length();
-    const PkGeVector3d across = matrix * m_normal.crossProduct(m_reference);
-    m_reference = (matrix * m_reference).normal();
-    m_normal = m_reference.crossProduct(across).normal();
-    return *this;
-}
-
-PkGePoint3d PkGeCircArc3d::closestPointTo(const PkGePoint3d& point) const
-{
-    const PkGeVector3d way = point - m_center;
-    const PkGeVector3d inPlane = way - m_normal * way.dotProduct(m_normal);
-    if (inPlane.isZeroLength())
-        return startPoint(); // all are equally near
-    double angle = m_reference.angleTo(inPlane, m_normal);
-    while (angle < m_start)
-        angle += 2 * std::numbers::pi;
-    if (angle <= m_end || isClosed())
-        return pointAt(angle);
-    return startPoint().distanceTo(point) <= endPoint().distanceTo(point) ? startPoint() : endPoint();
+    const double alongFirst = (point - m_center).dotProduct(m_first);
+    const double alongSecond = (point - m_center).dotProduct(m_second);
+    if (alongFirst == 0 && alongSecond == 0)
+        return m_start; // all are equally near
+    constexpr double kTurn = 2 * std::numbers::pi;
+    const double angle = std::atan2(alongSecond, alongFirst);
+    const double onArc = angle + std::ceil((m_start - angle) / kTurn) * kTurn; // the first one after the start
+    if (onArc <= m_end)
+        return onArc;
+    return startPoint().distanceTo(point) <= endPoint().distanceTo(point) ? m_start : m_end;
 }
 
 // --- Planes ----------------------------------------------------------------------------------------------------------

@@ -4,17 +4,22 @@
 #include "pkge232/Geometry3d.h"
 
 #include <memory>
+#include <vector>
+
+class PkGePlane;
 
 class PkGeEntity3d
 {
 public:
+    // Callers compare the numbers of the curves.
     enum EntityType
     {
-        kPoint,
-        kLine,
-        kLineSeg,
-        kCircArc,
-        kPlane,
+        kPoint = 1,
+        kPlane = 2,
+        kCircArc = 11,
+        kEllipArc = 17,
+        kLine = 22,
+        kLineSeg = 23,
     };
 
     virtual ~PkGeEntity3d() = default;
@@ -44,15 +49,29 @@ private:
 class PkGeCurve3d : public PkGeEntity3d
 {
 public:
-    virtual PkGePoint3d closestPointTo(const PkGePoint3d& point) const = 0;
+    // Lines count in lengths of their vector, arcs in radians. The interval of an endless line is infinite.
+    virtual void getInterval(double& start, double& end) const = 0;
+    virtual PkGePoint3d evalPoint(double parameter) const = 0;
+    virtual PkGeVector3d evalDerivative(double parameter) const = 0;
+    virtual double paramOf(const PkGePoint3d& point) const = 0; // of the nearest point of the curve
+
+    bool hasEnds() const;
+    virtual bool isClosed() const { return false; }
+    PkGePoint3d startPoint() const; // of a curve with ends
+    PkGePoint3d endPoint() const;
+
+    PkGePoint3d closestPointTo(const PkGePoint3d& point) const { return evalPoint(paramOf(point)); }
+    PkGePoint3d closestPointTo(const PkGeCurve3d& other, PkGePoint3d& pointOnOther) const;
     double distanceTo(const PkGePoint3d& point) const { return closestPointTo(point).distanceTo(point); }
     bool isOn(const PkGePoint3d& point, const PkGeTol& tol = PkGeContext::gTol) const override
     {
         return distanceTo(point) <= tol.equalPoint();
     }
-};
 
-class PkGePlane;
+    virtual std::unique_ptr<PkGeCurve3d> orthoProject(const PkGePlane& plane) const = 0;
+    // A chain of points that the curve leaves by no more than the deviation.
+    virtual std::vector<PkGePoint3d> getSamplePoints(double deviation) const = 0;
+};
 
 class PkGeLinearEnt3d : public PkGeCurve3d
 {
@@ -67,11 +86,13 @@ public:
     bool closestPoints(const PkGeLinearEnt3d& other, PkGePoint3d& here, PkGePoint3d& there) const;
 
     PkGeLinearEnt3d& transformBy(const PkGeMatrix3d& matrix) override;
-    PkGePoint3d closestPointTo(const PkGePoint3d& point) const override;
+    PkGePoint3d evalPoint(double parameter) const override { return m_point + m_vector * parameter; }
+    PkGeVector3d evalDerivative(double) const override { return m_vector; }
+    double paramOf(const PkGePoint3d& point) const override;
+    std::vector<PkGePoint3d> getSamplePoints(double deviation) const override;
 
 protected:
     PkGeLinearEnt3d(const PkGePoint3d& point, const PkGeVector3d& vector) : m_point(point), m_vector(vector) {}
-    virtual double clamp(double parameter) const = 0; // in lengths of the vector
 
     PkGePoint3d m_point;
     PkGeVector3d m_vector;
@@ -85,9 +106,8 @@ public:
 
     EntityType type() const override { return kLine; }
     std::unique_ptr<PkGeEntity3d> copy() const override { return std::make_unique<PkGeLine3d>(*this); }
-
-private:
-    double clamp(double parameter) const override { return parameter; }
+    void getInterval(double& start, double& end) const override;
+    std::unique_ptr<PkGeCurve3d> orthoProject(const PkGePlane& plane) const override;
 };
 
 class PkGeLineSeg3d : public PkGeLinearEnt3d
@@ -96,19 +116,50 @@ public:
     PkGeLineSeg3d() : PkGeLineSeg3d(PkGePoint3d::kOrigin, {1, 0, 0}) {}
     PkGeLineSeg3d(const PkGePoint3d& start, const PkGePoint3d& end) : PkGeLinearEnt3d(start, end - start) {}
 
-    const PkGePoint3d& startPoint() const { return m_point; }
-    PkGePoint3d endPoint() const { return m_point + m_vector; }
     PkGePoint3d midPoint() const { return m_point + m_vector * 0.5; }
     double length() const { return m_vector.length(); }
 
     EntityType type() const override { return kLineSeg; }
     std::unique_ptr<PkGeEntity3d> copy() const override { return std::make_unique<PkGeLineSeg3d>(*this); }
-
-private:
-    double clamp(double parameter) const override { return parameter < 0 ? 0 : parameter > 1 ? 1 : parameter; }
+    void getInterval(double& start, double& end) const override;
+    std::unique_ptr<PkGeCurve3d> orthoProject(const PkGePlane& plane) const override;
 };
 
-class PkGeCircArc3d : public PkGeCurve3d
+// Goes from the start angle to the end angle; 0 is at the first half axis, a quarter turn at the second one. The half
+// axes may lean against each other, as after a projection.
+class PkGeEllipArc3d : public PkGeCurve3d
+{
+public:
+    PkGeEllipArc3d(const PkGePoint3d& center, const PkGeVector3d& firstHalfAxis, const PkGeVector3d& secondHalfAxis,
+                   double startAngle, double endAngle)
+        : m_center(center), m_first(firstHalfAxis), m_second(secondHalfAxis), m_start(startAngle), m_end(endAngle)
+    {
+    }
+
+    const PkGePoint3d& center() const { return m_center; }
+    PkGeVector3d normal() const { return m_first.crossProduct(m_second).normal(); }
+    double startAng() const { return m_start; }
+    double endAng() const { return m_end; }
+    void getPlane(PkGePlane& plane) const;
+
+    EntityType type() const override { return kEllipArc; }
+    std::unique_ptr<PkGeEntity3d> copy() const override { return std::make_unique<PkGeEllipArc3d>(*this); }
+    PkGeEllipArc3d& transformBy(const PkGeMatrix3d& matrix) override;
+    bool isClosed() const override;
+    void getInterval(double& start, double& end) const override;
+    PkGePoint3d evalPoint(double angle) const override;
+    PkGeVector3d evalDerivative(double angle) const override;
+    double paramOf(const PkGePoint3d& point) const override;
+    std::unique_ptr<PkGeCurve3d> orthoProject(const PkGePlane& plane) const override;
+    std::vector<PkGePoint3d> getSamplePoints(double deviation) const override;
+
+protected:
+    PkGePoint3d m_center;
+    PkGeVector3d m_first, m_second;
+    double m_start, m_end;
+};
+
+class PkGeCircArc3d : public PkGeEllipArc3d
 {
 public:
     PkGeCircArc3d(const PkGePoint3d& center, const PkGeVector3d& normal, double radius);
@@ -116,26 +167,12 @@ public:
     PkGeCircArc3d(const PkGePoint3d& center, const PkGeVector3d& normal, const PkGeVector3d& reference, double radius,
                   double startAngle, double endAngle);
 
-    const PkGePoint3d& center() const { return m_center; }
-    const PkGeVector3d& normal() const { return m_normal; }
-    const PkGeVector3d& refVec() const { return m_reference; }
-    double radius() const { return m_radius; }
-    double startAng() const { return m_start; }
-    double endAng() const { return m_end; }
-    bool isClosed() const;
-    PkGePoint3d pointAt(double angle) const;
-    PkGePoint3d startPoint() const { return pointAt(m_start); }
-    PkGePoint3d endPoint() const { return pointAt(m_end); }
+    PkGeVector3d refVec() const { return m_first.normal(); }
+    double radius() const { return m_first.length(); }
 
     EntityType type() const override { return kCircArc; }
     std::unique_ptr<PkGeEntity3d> copy() const override { return std::make_unique<PkGeCircArc3d>(*this); }
-    PkGeCircArc3d& transformBy(const PkGeMatrix3d& matrix) override; // scaled evenly
-    PkGePoint3d closestPointTo(const PkGePoint3d& point) const override;
-
-private:
-    PkGePoint3d m_center;
-    PkGeVector3d m_normal, m_reference;
-    double m_radius, m_start, m_end;
+    double paramOf(const PkGePoint3d& point) const override;
 };
 
 class PkGePlanarEnt : public PkGeEntity3d

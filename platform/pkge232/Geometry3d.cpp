@@ -66,6 +66,14 @@ PkGeVector3d& PkGeVector3d::rotateBy(double angle, const PkGeVector3d& axis)
     return transformBy(PkGeMatrix3d().setToRotation(angle, axis));
 }
 
+PkGeMatrix3d PkGeVector3d::rotateTo(const PkGeVector3d& other, const PkGeVector3d& axis) const
+{
+    PkGeVector3d about = crossProduct(other);
+    if (isParallelTo(other))
+        about = axis.isZeroLength() ? perpVector() : axis;
+    return PkGeMatrix3d().setToRotation(angleTo(other), about);
+}
+
 PkGeVector3d& PkGeVector3d::transformBy(const PkGeMatrix3d& matrix) { return *this = matrix * *this; }
 
 bool PkGeVector3d::isParallelTo(const PkGeVector3d& other, const PkGeTol& tol) const

@@ -60,6 +60,8 @@ struct PkGeVector3d
     double angleTo(const PkGeVector3d& other) const;                      // 0 to pi
     double angleTo(const PkGeVector3d& other, const PkGeVector3d& reference) const;   // 0 to 2 pi, about the reference
     PkGeVector3d& rotateBy(double angle, const PkGeVector3d& axis);
+    // The rotation that turns this one onto the other; half a turn goes about the axis, if there is one.
+    PkGeMatrix3d rotateTo(const PkGeVector3d& other, const PkGeVector3d& axis = kIdentity) const;
     PkGeVector3d& transformBy(const PkGeMatrix3d& matrix);
     bool isZeroLength(const PkGeTol& tol = PkGeContext::gTol) const { return length() <= tol.equalVector(); }
     bool isParallelTo(const PkGeVector3d& other, const PkGeTol& tol = PkGeContext::gTol) const;

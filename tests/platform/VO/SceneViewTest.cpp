@@ -6,8 +6,10 @@
 #include "VO/SceneView.h"
 #include "VOData/DLSelection.h"
 #include "VOData/DisplayListItems.h"
+#include "VOData/DisplayListSolids.h"
 #include "VOData/DisplayListText.h"
 #include "VOData/FilterItem.h"
+#include "VOData/PrimAttr.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MainFrame.h"
@@ -140,6 +142,25 @@ TEST_F(SceneView, ShowsTransientObserversUntilTheyLeave)
     EXPECT_EQ(PixelAt(kBeside), plain);
 }
 
+TEST_F(SceneView, IsPaintedOnceAfterManyChanges)
+{
+    struct Counter : VOxSceneViewObserver
+    {
+        void OnRenderScene(VOxGraphicsContext&) override { ++count; }
+        int count = 0;
+    } counter;
+    view.AddTransientObserver(&counter);
+    view.UpdateWindow();
+    counter.count = 0;
+    for (int i = 0; i < 3; ++i)
+        view.InvalidateView(ZOX_UPDATE_TRANSIENTS, false);
+    EXPECT_EQ(counter.count, 0);
+    view.UpdateWindow();
+    view.UpdateWindow();
+    EXPECT_EQ(counter.count, 1);
+    view.RemoveTransientObserver(&counter);
+}
+
 TEST_F(SceneView, IsPaintedAnewWhenTheCameraMoves)
 {
     const uint32_t plain = PixelAt(kNearEdge);
@@ -147,23 +168,31 @@ TEST_F(SceneView, IsPaintedAnewWhenTheCameraMoves)
     EXPECT_NE(PixelAt(kNearEdge), plain);
 }
 
-TEST_F(SceneView, TextsArePickedWhereTheyStand)
+TEST_F(SceneView, ThingsOfConstantSizeArePickedWhereTheyStand)
 {
     TQuSegment& segment = document.GetTQuDb().TransientSegment();
     const auto node = TQuNew<VOxDisplayListNode>(segment);
-    const auto text = TQuNew<VOxDisplayListText>(segment, L"25,000 mm", PkGePoint3d{-30, 0, 0});
-    text->SetModelProxy(MakeCounted<VOxDLModelProxy>());
-    node->GetDisplayList()->Add(text);
     node->SetSelector(std::make_unique<ItemSelector>());
     document.GetSceneRoot()->AddChild(node);
-
-    const double width = VOxDisplayListText::ComputeTextBoundingBox(text->GetText(), text->GetStyle()).Max().x;
     const auto countAt = [&](double x) {
         const auto candidates = MakeCounted<ZOxSelectionSet>();
         view.Select(view.GetPointBefore({int(x), kBeside.y}), candidates, nullptr);
         return candidates->GetCount();
     };
-    EXPECT_EQ(countAt(kBeside.x - width / 2 + 2), 1u);
-    EXPECT_EQ(countAt(kBeside.x + width / 2 - 2), 1u);
-    EXPECT_EQ(countAt(kBeside.x + width / 2 + 2), 0u);
+    const auto expectWidth = [&](double width) {
+        EXPECT_EQ(countAt(kBeside.x - width / 2 + 2), 1u);
+        EXPECT_EQ(countAt(kBeside.x + width / 2 - 2), 1u);
+        EXPECT_EQ(countAt(kBeside.x + width / 2 + 2), 0u);
+    };
+
+    const PkGePoint3d farBehind{-30, 0, -500};
+    const auto ball = TQuNew<VOxDisplayListSphere>(segment, farBehind, 1.);
+    ball->PushAttribute(MakeCounted<VOxNonScalablePrimAttr>(30, farBehind, 1.));
+    node->GetDisplayList()->Add(ball);
+    expectWidth(60);
+    node->ClearDisplayList();
+
+    const auto text = TQuNew<VOxDisplayListText>(segment, L"25,000 mm", farBehind);
+    node->GetDisplayList()->Add(text);
+    expectWidth(VOxDisplayListText::ComputeTextBoundingBox(text->GetText(), text->GetStyle()).Max().x);
 }
