@@ -18,6 +18,7 @@ public:
     std::wstring GetTypeName() const override;
     std::vector<std::wstring> Dump_Name() const override;
     int Classify() const override { return VOxSelection::Body; }
+    bool AllowSorterToDistinguishEqualSelections() const override { return true; } // the nearest of its hits counts
     using QIxPartSelectionBase::IsEqual;
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
     void Draw(VOxGraphicsContext* context, bool isPreview) override;

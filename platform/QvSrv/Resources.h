@@ -1,4 +1,4 @@
-// What the selections of models are called.
+// What the selections of models, and the changes of their values, are called.
 #pragma once
 
 #include <cstdint>
@@ -14,4 +14,9 @@ enum QVxSelectionMessage : uint32_t
     MSG_QV_LOOP = 0x604B3F07,
     MSG_QV_BODY = 0x604B3F08,
     MSG_QV_FEATURE = 0x604B3F09,
+    MSG_QV_SILHOUETTE = 0x604B3F0A,
+
+    MSG_QV_DIMENSION_FORMAT = 0x604B3F10,
+    MSG_QV_TOLERANCE = 0x604B3F11,
+    MSG_QV_NO_PARAMETER = 0x604B3F12,
 };

@@ -8,6 +8,7 @@ enum : int32_t
 {
     BodyEntity = 340, // anything that is found on a body
     Body = 341,
+    BrowserCollector = 342, // a folder of features
     EdgeMidpoint = 360,
     EdgePoint = 361,
     Edge = 362,
@@ -23,6 +24,9 @@ enum : int32_t
     PatternOccurrence = 383,
     SilhouetteEdge = 385,
     Vertex = 389,
+    Annotation = 499, // in the model
+    ComponentInterface = 565,
+    GeometricConstraint = 576,
     Geometry = 577,
     Measureable = 588,
     Object = 612,

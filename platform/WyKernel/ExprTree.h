@@ -31,12 +31,16 @@ using KYxExprTreePtr = std::unique_ptr<KYxExprTree>;
 class KYxExprNumeric : public KYxExprTree
 {
 public:
-    KYxExprNumeric(KYxUnitComplex unit, double value) : m_unit(std::move(unit)), m_value(value) {}
+    KYxExprNumeric(KYxUnitComplex unit, double value, KYxUnit::EnglishLengthDisplay display = KYxUnit::Decimal)
+        : m_unit(std::move(unit)), m_value(value), m_display(display)
+    {
+    }
 
     const KYxUnitComplex& GetUnit() const { return m_unit; }
     double GetValue() const { return m_value; }
     void SetValue(double value) { m_value = value; }
     double GetMagnitude() const { return m_value / m_unit.InternalFactor(); }
+    KYxUnit::EnglishLengthDisplay GetEnglishLengthDisplay() const { return m_display; } // as it was written
 
     JAxResult Evaluate(const KYxUnitContext& context, KYxQuantity& result) const override;
     std::wstring ReconstructString(const KYxUnitContext& context, bool withoutUnits = false) const override;
@@ -44,4 +48,5 @@ public:
 private:
     KYxUnitComplex m_unit; // empty when the number was written without one
     double m_value;
+    KYxUnit::EnglishLengthDisplay m_display;
 };

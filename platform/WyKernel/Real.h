@@ -23,11 +23,56 @@ private:
     TQuValue<bool> m_byUser{this, false, "byUser"};
 };
 
+// By how much a parameter's value may be missed, and how drawings show that.
+struct KYxRealToleranceInfo
+{
+    enum EToleranceDisplayType : int
+    {
+        Default = 1,
+        Symmetric = 2,
+        Deviation = 3,
+        LimitsStacked = 4,
+        LimitsLinear = 5,
+        Maximum = 6,
+        Minimum = 7,
+        FitsStacked = 8,
+        FitsLinear = 9,
+        FitsLimits = 10,
+        FitsTolerance = 11,
+        Basic = 12,
+    };
+    enum EComputeType : int // which value of the range the model is built with
+    {
+        Nominal = 0,
+        Lower = 1,
+        Upper = 2,
+        Median = 3,
+    };
+
+    EToleranceDisplayType type = Default;
+    EComputeType setting = Nominal;
+    std::wstring upper; // values of the parameter's unit
+    std::wstring lower;
+    std::wstring holeClass; // of the standard fits
+    std::wstring shaftClass;
+    int precision = -1; // decimals; −1: as in the document
+
+    bool operator==(const KYxRealToleranceInfo&) const = default;
+};
+
+template <class Archive> void TQuFields(Archive& archive, KYxRealToleranceInfo& info)
+{
+    archive(info.type, info.setting, info.upper, info.lower, info.holeClass, info.shaftClass, info.precision);
+}
+
 class KYxReal : public KYxScalar
 {
     TQU_META(KYxReal)
 
 public:
+    using EToleranceDisplayType = KYxRealToleranceInfo::EToleranceDisplayType;
+    using EComputeType = KYxRealToleranceInfo::EComputeType;
+
     explicit KYxReal(const KYxUnitComplex& unit = {});
 
     double GetValue() const { return m_value; } // centimetres, radians
@@ -38,6 +83,13 @@ public:
     // changed, when the text isn't a value of the parameter's unit or the parameter would depend on itself.
     JAxResult SetEquation(std::wstring_view text);
     JAxResult SetValue(double value); // as a number in the parameter's unit
+
+    const KYxRealToleranceInfo& GetTolerance() const { return m_tolerance; }
+    void SetTolerance(const KYxRealToleranceInfo& tolerance) { m_tolerance = tolerance; }
+
+    // How its dimension is written where lengths are in inches and feet.
+    KYxUnit::EnglishLengthDisplay GetLengthDisplay() const { return m_lengthDisplay; }
+    void SetLengthDisplay(KYxUnit::EnglishLengthDisplay display) { m_lengthDisplay = display; }
 
 protected:
     void OnDependencyChanged() override {} // SetEquation goes through them in order
@@ -52,4 +104,6 @@ private:
     TQuValue<KYxUnitComplex> m_unit{this, {}, "unit"};
     TQuValue<std::wstring> m_equation{this, {}, "equation"};
     TQuValue<double> m_value{this, 0, "value"};
+    TQuValue<KYxRealToleranceInfo> m_tolerance{this, {}, "tolerance"};
+    TQuValue<KYxUnit::EnglishLengthDisplay> m_lengthDisplay{this, KYxUnit::AsInDocument, "lengthDisplay"};
 };

@@ -13,6 +13,18 @@ class KYxUnitContext;
 // The powers of length, mass, time, temperature, angle and current. Values can be added when theirs are equal.
 using KYxDimension = std::array<int8_t, 6>;
 
+struct KYxUnit
+{
+    // How a length in inches and feet is written.
+    enum EnglishLengthDisplay : int
+    {
+        Decimal = 0,       // 14.5 in
+        Fractional = 1,    // 14 1/2 in
+        FeetAndInches = 2, // 1' 2 1/2"
+        AsInDocument = 12,
+    };
+};
+
 // One unit with a name, such as the millimetre: a metre with the factor 0.001.
 class KYxUnitSimple
 {

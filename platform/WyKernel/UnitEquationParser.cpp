@@ -75,6 +75,7 @@ struct Term
     std::vector<Term> parts;
     std::wstring name;
     KYxQuantity number;
+    KYxUnit::EnglishLengthDisplay display = KYxUnit::Decimal; // of a number
 };
 
 class Reader
@@ -193,8 +194,11 @@ private:
             Expect(Take(L')'));
             return inside;
         }
-        if (StartsNumber(Peek()))
-            return {Term::Number, {}, {}, Literal()};
+        if (StartsNumber(Peek())) {
+            Term number{Term::Number, {}, {}, {}};
+            number.number = Literal(number.display);
+            return number;
+        }
 
         const std::wstring name = TakeName();
         Expect(!name.empty());
@@ -213,7 +217,7 @@ private:
     bool StartsNumber(wchar_t c) const { return IsDigit(c) || c == L'.' || (m_decimalComma && c == L','); }
 
     // "5", "2.5 mm", "1/8 in", "3 1/2 in", "5' 3\"", "7.85 g/cm^3"
-    KYxQuantity Literal()
+    KYxQuantity Literal(KYxUnit::EnglishLengthDisplay& display)
     {
         double value = TakeNumber();
         KYxUnitComplex unit;
@@ -225,10 +229,12 @@ private:
                 numerator = TakeNumber();
                 Expect(TakeDivisor(divisor));
                 value += numerator / divisor;
+                display = KYxUnit::Fractional;
                 hasUnit = TakeUnit(unit);
             } else if (TakeDivisor(divisor) && TakeUnit(unit)) {
                 // Without the unit it is a division like any other: "1/8" as well as "10 mm / 2 mm".
                 value /= divisor;
+                display = KYxUnit::Fractional;
                 hasUnit = true;
             } else {
                 m_at = afterNumber;
@@ -241,9 +247,10 @@ private:
         KYxQuantity literal{value * unit.InternalFactor(), unit, false};
         if (IsDigit(Peek())) {
             const Depth depth(m_depth);
-            const KYxQuantity rest = Literal();
+            const KYxQuantity rest = Literal(display);
             Expect(rest.unit.BaseType() == unit.BaseType());
             literal.value += rest.value;
+            display = KYxUnit::FeetAndInches;
         }
         return literal;
     }
@@ -510,8 +517,8 @@ KYxExprTreePtr KYxUnitEquationParser::ParseExpression(std::wstring_view text, co
         Term root = Reader(text, &context).ReadAll();
         const bool isNegative = root.kind == Term::Negative && root.parts[0].kind == Term::Number;
         if (const Term& number = isNegative ? root.parts[0] : root; number.kind == Term::Number)
-            return std::make_unique<KYxExprNumeric>(number.number.unit,
-                                                    isNegative ? -number.number.value : number.number.value);
+            return std::make_unique<KYxExprNumeric>(
+                number.number.unit, isNegative ? -number.number.value : number.number.value, number.display);
         return std::make_unique<Expression>(text, std::move(root));
     } catch (const Reader::Failure&) {
         if (error)

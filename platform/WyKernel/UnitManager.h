@@ -28,14 +28,23 @@ class KYxUnitManager : public TQuIDed
     TQU_META(KYxUnitManager)
 
 public:
+    enum EParameterDisplay : uint16_t
+    {
+        Value = 0,
+        Expression = 1, // "Length=2*Width"
+    };
+
     static TQuRef<KYxUnitManager> Of(const TQuDatabase& database); // empty when the document has none
 
     const KYxUnitSystem& System() const { return m_system; }
     void SetSystem(const KYxUnitSystem& system) { m_system = system; }
     const KYxUnitDisplaySettings& DisplaySettings() const { return m_display; }
     void SetDisplaySettings(const KYxUnitDisplaySettings& settings) { m_display = settings; }
+    EParameterDisplay GetParameterDisplay() const { return m_parameterDisplay; } // in value fields
+    void SetParameterDisplay(EParameterDisplay display) { m_parameterDisplay = display; }
 
 private:
     TQuValue<KYxUnitSystem> m_system{this, {}, "system"};
     TQuValue<KYxUnitDisplaySettings> m_display{this, {}, "display"};
+    TQuValue<EParameterDisplay> m_parameterDisplay{this, Value, "parameterDisplay"};
 };

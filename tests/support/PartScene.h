@@ -92,6 +92,7 @@ protected:
     TQuRef<QIxPartNode> node = QIxPartNode::Create(part, *root);
     VOxGraphicsContext context;
     ZOxSelectionFilter filter;
+    ZOxSelectSorter* sorter = nullptr; // only chooses among equal candidates
 
 private:
     VOxScenePick NewPick()
@@ -100,6 +101,7 @@ private:
         pick.volume.pixel = context.GetPixelLength();
         pick.filter = &filter;
         pick.graphics = &context;
+        pick.sorter = sorter;
         return pick;
     }
     SmartPtr<ZOxSelectionSet> Run(const VOxScenePick& pick)

@@ -1,8 +1,10 @@
 #include "Scene/Edit/AnotherCandidates.h"
 
+#include "QvSrv/FeatureSelection.h"
 #include "Scene/Edit/SelectorTargetEvent.h"
 #include "VO/SceneView.h"
 #include "VO/SelectionController.h"
+#include "ky/Feature.h"
 
 // --- The pick ------------------------------------------------------------------------------------------------------
 
@@ -36,7 +38,8 @@ QVxAnotherCandidates::QVxAnotherCandidates(SmartPtr<ZOxSelectionSet> set, std::o
 
 std::wstring QVxAnotherCandidates::GetSelectionName(const SmartPtr<ZOxSelection>& selection)
 {
-    return selection->GetTypeName();
+    const auto feature = DynamicCast<QIxFeatureSelection>(selection);
+    return feature && feature->Feature() ? feature->Feature()->GetName() : selection->GetTypeName();
 }
 
 std::wstring QVxAnotherCandidates::GetEntryText(size_t entry) const

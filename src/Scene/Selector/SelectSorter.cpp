@@ -1,6 +1,7 @@
 #include "Scene/Selector/SelectSorter.h"
 
 #include "KU/SelectionSet.h"
+#include "QvSrv/SelectionType.h"
 #include "VO/Manipulator.h"
 #include "VOData/PrimAttr.h"
 #include "VOData/Selection.h"
@@ -8,8 +9,6 @@
 #include <optional>
 
 namespace {
-constexpr int32_t kAnnotation = 499;
-
 // What the order looks at, worked out once for each candidate.
 struct Rank
 {
@@ -97,8 +96,8 @@ bool QVxSelectSorter::Compare(const SmartPtr<ZOxSelection>& first, const SmartPt
         if (const auto byManipulator = CompareManipulators(a, b))
             return *byManipulator;
 
-    const bool isAnnotation = a.scene->IsKindOf(kAnnotation);
-    if (isAnnotation != b.scene->IsKindOf(kAnnotation))
+    const bool isAnnotation = a.scene->IsKindOf(QVxSelectionType::Annotation);
+    if (isAnnotation != b.scene->IsKindOf(QVxSelectionType::Annotation))
         return isAnnotation;
     if (isAnnotation && a.rank != b.rank && a.scene->GetPath() == b.scene->GetPath())
         return a.rank < b.rank;

@@ -1,14 +1,17 @@
 // Select Other: the order of the candidates as the user goes through them, and how the list ends.
 #include "JAx/Util.h"
 #include "MFC/App.h"
+#include "MFC/ComboBox.h"
 #include "MFC/ExtensionModule.h"
+#include "QvSrv/FeatureSelection.h"
 #include "Scene/Edit/AnotherDlg.h"
 #include "Scene/Edit/AnotherMTB.h"
 #include "Scene/Edit/Resources.h"
 #include "Scene/Edit/SelectorTargetEvent.h"
 #include "Windows/Input.h"
 #include "Windows/Message.h"
-#include "MFC/ComboBox.h"
+#include "ky/Feature.h"
+#include "tqu/Database.h"
 
 namespace {
 
@@ -21,6 +24,16 @@ public:
 
     const wchar_t letter;
 };
+
+class Extrusion : public KYxFeature
+{
+    TQU_META(Extrusion)
+
+public:
+    Extrusion() { SetName(L"Extrusion1"); }
+    JAxResult Compute() override { return JAxResult::Ok(); }
+};
+TQU_META_IMPL(Extrusion, KYxFeature)
 
 SmartPtr<ZOxSelectionSet> MakeCandidates(const std::wstring& letters)
 {
@@ -95,6 +108,16 @@ TEST_F(SelectOtherTest, TurnsToTheEntryUnderTheMouse)
     Key(VK_RETURN);
     EXPECT_FALSE(IsSelectAnotherActive());
     EXPECT_THAT(heard, testing::ElementsAre(L"DEABC", L"BCDEA", L"BCDEA"));
+}
+
+TEST_F(SelectOtherTest, NamesFeaturesAndTheKindOfOthers)
+{
+    TQuDatabase model;
+    const auto feature = TQuNew<Extrusion>(model.MainSegment());
+    candidates->Add(MakeCounted<QIxFeatureSelection>(feature, VOxScenePath(), PkGePoint3d()));
+    const QVxAnotherCandidates others(candidates);
+    EXPECT_EQ(others.GetEntryText(1), L"2. B");
+    EXPECT_EQ(others.GetEntryText(5), L"6. Extrusion1");
 }
 
 TEST_F(SelectOtherTest, ShowsTheSecondAtOnceWhenTheFirstIsntWanted)

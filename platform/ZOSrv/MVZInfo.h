@@ -1,0 +1,21 @@
+// Which ways of working the user takes: marks that the application reports if the user agrees to it.
+#pragma once
+
+#include <cstdint>
+
+class WAxMVZInfo
+{
+public:
+    enum EFlags : uint32_t
+    {
+        RecentValue = 4096,
+        Measure = 8192,
+        ShowDimensions = 16384,
+    };
+
+    static void Set(uint32_t flags) { s_flags |= flags; }
+    static uint32_t Take(); // what was marked since the last time
+
+private:
+    static uint32_t s_flags;
+};

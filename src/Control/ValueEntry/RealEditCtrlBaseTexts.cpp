@@ -1,0 +1,239 @@
+// What the texts of value edits mean, and what is told about them.
+#include "Control/ValueEntry/RealEditCtrlBase.h"
+#include "Control/ValueEntry/Resources.h"
+#include "JAx/Message.h"
+#include "KU/Document.h"
+#include "QvSrv/UnitUtil.h"
+#include "Vy-Qoj/Geometry.h"
+#include "WyKernel/UnitEquationParser.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+
+#include <cwctype>
+
+namespace {
+
+// The name in "name = expression"; empty without one.
+CString FindName(std::wstring_view text)
+{
+    const size_t equals = text.find(L'=');
+    return equals == std::wstring_view::npos ? CString() : CString(text.substr(0, equals)).Trim();
+}
+
+// Drawings and presentations only show the parameters of others.
+bool HasOwnParameters(const ZOxSceneDoc* document)
+{
+    return document->GetDocumentType() != QOxDocument::DrawingDocument &&
+           document->GetDocumentType() != QOxDocument::PresentationDocument;
+}
+
+std::wstring DescribeUnits(const KYxUnitContext& context, const KYxUnitComplex& expected, const KYxUnitComplex& entered)
+{
+    if (entered.BaseType() == KYxDimension{})
+        return JAx::LoadJAxMessage(MSG_VALUE_NO_UNITS);
+    return JAx::LoadJAxMessage(MSG_VALUE_OTHER_UNITS, expected.ReconstructString(context, 0, KYxUnitSimple::UnitOnly),
+                               entered.ReconstructString(context, 0, KYxUnitSimple::UnitOnly));
+}
+
+} // namespace
+
+// --- For any text
+
+bool QVxRealEditCtrlBase::ParseCurrentValue(std::wstring_view text, const QVxValueContext& context, double& value)
+{
+    const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(context.fragment);
+    if (!document)
+        document = KAxDocUtil::GetActiveDocument();
+    const CString name = FindName(text);
+    const bool isOwnName = context.parameter && name == context.parameter->GetName();
+    const bool mayName = isOwnName || (context.allowRename && (!document || HasOwnParameters(document)));
+
+    double parsed = 0;
+    if (!KYxUnitUtil::IsValidEqn(text, parsed, context.units, &context.expectedUnit, nullptr, mayName))
+        return false;
+    if (!name.IsEmpty() && !isOwnName && context.fragment && context.fragment->FindVariable(name))
+        return false;
+    value = parsed;
+    return true;
+}
+
+bool QVxRealEditCtrlBase::AreUnitsValid(std::wstring_view text, const QVxValueContext& context, std::wstring* message,
+                                        std::wstring_view messagePrefix)
+{
+    double value = 0;
+    KYxUnitComplex unit;
+    if (KYxUnitUtil::IsValidEqn(text, value, context.units, &context.expectedUnit, &unit, true) &&
+        unit.BaseType() == context.expectedUnit.BaseType())
+        return true;
+    if (message)
+        message->append(messagePrefix).append(DescribeUnits(context.units, context.expectedUnit, unit));
+    return false;
+}
+
+bool QVxRealEditCtrlBase::IsRangeValid(double value, const std::optional<QVxValueLimit>& lower,
+                                       const std::optional<QVxValueLimit>& upper)
+{
+    if (lower && upper && lower->value == upper->value)
+        return true;
+    // An inclusive limit may be missed by the resolution, an exclusive one must be kept clear by it.
+    const double resolution = vyx::get_resabs();
+    if (upper && value - upper->value > (upper->isInclusive ? resolution : -resolution))
+        return false;
+    return !lower || lower->value - value <= (lower->isInclusive ? resolution : -resolution);
+}
+
+bool QVxRealEditCtrlBase::ShowFullExpression(ZOxSceneDoc* document)
+{
+    if (!document)
+        document = KAxDocUtil::GetActiveDocument();
+    if (document && document->GetDocumentType() == QOxDocument::AssemblyDocument)
+        document = KAxDocUtil::GetActiveServerDocument();
+    if (!document)
+        return false;
+    const TQuRef<KYxUnitManager> units = KYxUnitManager::Of(document->GetTQuDb());
+    return units && units->GetParameterDisplay() == KYxUnitManager::Expression;
+}
+
+bool QVxRealEditCtrlBase::CanDisplayImperialConversionMenus(const KYxUnitContext& units, const KYxUnitComplex& unit,
+                                                            std::wstring_view text,
+                                                            KYxUnit::EnglishLengthDisplay& display, double& value)
+{
+    if (unit.IsEmpty() || !QVxUnitUtil::IsImperialCurrentUnitSystem(units))
+        return false;
+    const KYxExprTreePtr tree = KYxUnitEquationParser::ParseExpression(text, units);
+    const auto* number = dynamic_cast<const KYxExprNumeric*>(tree.get());
+    if (!number || !QVxUnitUtil::IsImperialUnit(number->GetUnit()))
+        return false;
+    display = number->GetEnglishLengthDisplay();
+    value = number->GetValue();
+    return true;
+}
+
+bool QVxRealEditCtrlBase::IsEmptyInputValue(std::wstring_view text)
+{
+    return std::ranges::all_of(text, [](wchar_t c) { return std::iswspace(c) != 0; });
+}
+
+// --- For the field's text
+
+KYxUnitContext QVxRealEditCtrlBase::MakeUnitContext() const
+{
+    KYxUnitContext units(m_unitManager);
+    units.SetLookupFnCtx(m_lookup ? *m_lookup : KYxUnitUtil::LookupIn(m_fragment));
+    return units;
+}
+
+QVxValueContext QVxRealEditCtrlBase::MakeValueContext() const
+{
+    return {MakeUnitContext(), m_fragment, m_expectedUnit, m_parameter, m_allowParamRename};
+}
+
+bool QVxRealEditCtrlBase::ParseCurrentValue(double& value)
+{
+    return ParseCurrentValue(GetValueText(), MakeValueContext(), value);
+}
+
+bool QVxRealEditCtrlBase::IsContentParseable()
+{
+    double value = 0;
+    return ParseCurrentValue(value);
+}
+
+bool QVxRealEditCtrlBase::IsRangeValid()
+{
+    double value = 0;
+    return (!m_lower && !m_upper) || (ParseCurrentValue(value) && IsRangeValid(value));
+}
+
+bool QVxRealEditCtrlBase::IsRangeValid(double value)
+{
+    return IsRangeValid(value, m_lower, m_upper);
+}
+
+bool QVxRealEditCtrlBase::AreUnitsValid(std::wstring* message)
+{
+    return AreUnitsValid(message, GetValueText());
+}
+
+bool QVxRealEditCtrlBase::AreUnitsValid(std::wstring* message, const CString& text) const
+{
+    const std::wstring prefix = m_unitsMessage ? JAx::LoadJAxMessage(m_unitsMessage) : std::wstring();
+    return AreUnitsValid(text, MakeValueContext(), message, prefix);
+}
+
+bool QVxRealEditCtrlBase::IsValueWithUnits() const
+{
+    const CString text = GetValueText();
+    const size_t lastOfNumber = text.find_last_of(L"0123456789.,");
+    const size_t start = lastOfNumber == CString::npos ? 1 : std::max<size_t>(lastOfNumber + 1, 1);
+    KYxUnitComplex unit;
+    return start < text.size() && KYxUnitUtil::ParseUnit(text.substr(start), unit);
+}
+
+CString QVxRealEditCtrlBase::FormatWindowText(const CString& text) const
+{
+    const CString name = m_parameter ? CString(m_parameter->GetName()) : CString();
+    ZOxSceneDoc* document = KAxDocUtil::DocumentOf(m_fragment);
+    if (text.IsEmpty() || name.IsEmpty() || HasDisplayText() || !ShowFullExpression(document) ||
+        (document && !HasOwnParameters(document)))
+        return text;
+    const int equals = text.Find(L'=');
+    if (equals > 0)
+        return text;
+    return equals == 0 ? name + text : name + L"=" + text;
+}
+
+CString QVxRealEditCtrlBase::GetFullValue() const
+{
+    CString text;
+    if (HasDisplayText()) {
+        GetWindowText_Base(text);
+        return text;
+    }
+    KYxUnitContext units = MakeUnitContext();
+    if (KYxUnitDisplaySettings* settings = units.DisplaySettings())
+        settings->fullValue = true;
+    KYxUnitUtil::ConvertAndDisplayString(units, m_expectedUnit, GetValueText(), text);
+    return text;
+}
+
+// --- Tool tip
+
+CString QVxRealEditCtrlBase::GetToolTipDefaultFormat() const
+{
+    CString format = GetName();
+    if (m_parameter) {
+        const CString parameter = m_parameter->GetName();
+        if (format.IsEmpty() || format.CompareNoCase(parameter) == 0)
+            format = parameter;
+        else
+            format += L"\n" + parameter;
+    }
+    return format.IsEmpty() || format == L"-1" ? CString(L"%s") : CString(format + L" = %s");
+}
+
+CString QVxRealEditCtrlBase::GetToolTipFormat() const
+{
+    return (m_toolTipFormat.IsEmpty() ? GetToolTipDefaultFormat() : m_toolTipFormat) + m_validRangeToolTip;
+}
+
+CString QVxRealEditCtrlBase::GetToolTipText()
+{
+    const auto describe = [this](const std::wstring& value) {
+        CString text = GetToolTipFormat();
+        text.Replace(L"%s", value);
+        return text;
+    };
+    if (HasDisplayText())
+        return describe(GetDisplayText());
+    const CString text = GetValueText();
+    double value = 0;
+    if (!ParseCurrentValue(value))
+        return text.IsEmpty() ? describe({}).TrimRight() : CString(JAx::LoadJAxMessage(m_parsingToolTip));
+    if (!IsRangeValid(value))
+        return JAx::LoadJAxMessage(m_rangeToolTip) + m_validRangeToolTip;
+    std::wstring message = JAx::LoadJAxMessage(MSG_VALUE_UNITS_DIFFER);
+    if (!AreUnitsValid(text, MakeValueContext(), &message))
+        return message;
+    return describe(KYxUnitUtil::ConvertAndDisplayDouble(MakeUnitContext(), nullptr, m_expectedUnit, value));
+}

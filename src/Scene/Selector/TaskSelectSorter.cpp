@@ -1,0 +1,82 @@
+#include "Scene/Selector/TaskSelectSorter.h"
+
+#include "KU/SelectionSet.h"
+#include "QvSrv/SelectionType.h"
+
+namespace {
+
+using namespace QVxSelectionType;
+
+bool Is(const SmartPtr<ZOxSelection>& selection, std::initializer_list<int32_t> types)
+{
+    return selection &&
+           std::any_of(types.begin(), types.end(), [&](int32_t type) { return selection->IsKindOf(type); });
+}
+
+// Where the order begins with something that stands for the wanted kind, the first one of that kind goes before it.
+void PutFirst(const SmartPtr<ZOxSelectionSet>& sorted, std::initializer_list<int32_t> wanted, int32_t competitor)
+{
+    if (!Is(sorted->GetFirst(), {competitor}))
+        return;
+    ZOxSelectionSet::List selections = sorted->GetSelections();
+    const auto found = std::find_if(selections.begin(), selections.end(),
+                                    [&](const SmartPtr<ZOxSelection>& selection) { return Is(selection, wanted); });
+    if (found == selections.end())
+        return;
+    std::rotate(selections.begin(), found, found + 1);
+    sorted->SetSelections(std::move(selections));
+}
+
+} // namespace
+
+void QVxFaceTasksSelectSorter::Sort(SmartPtr<ZOxSelectionSet> candidates)
+{
+    QVxSelectSorter::Sort(candidates);
+    PutFirst(candidates, {Face}, Feature);
+}
+
+bool QVxFaceTasksSelectSorter::Compare(const SmartPtr<ZOxSelection>& a, const SmartPtr<ZOxSelection>& b) const
+{
+    if (Is(a, {GeometricConstraint}) || Is(b, {GeometricConstraint}))
+        return Is(a, {GeometricConstraint});
+    if ((Is(a, {Face}) && Is(b, {Feature})) || (Is(b, {Face}) && Is(a, {Feature})))
+        return Is(a, {Face});
+    if (Is(a, {ComponentInterface}) || Is(b, {ComponentInterface}))
+        return !Is(a, {ComponentInterface});
+    return QVxSelectSorter::Compare(a, b);
+}
+
+void QVxFeatureTasksSelectSorter::Sort(SmartPtr<ZOxSelectionSet> candidates)
+{
+    QVxSelectSorter::Sort(candidates);
+    PutFirst(candidates, {Feature, BrowserCollector, ComponentInterface}, Face);
+}
+
+bool QVxFeatureTasksSelectSorter::Compare(const SmartPtr<ZOxSelection>& a, const SmartPtr<ZOxSelection>& b) const
+{
+    if ((Is(a, {Face, Edge}) && Is(b, {Feature, BrowserCollector})) ||
+        (Is(b, {Face, Edge}) && Is(a, {Feature, BrowserCollector})))
+        return Is(a, {Feature, BrowserCollector});
+    if (Is(a, {ComponentInterface}) || Is(b, {ComponentInterface}))
+        return Is(a, {ComponentInterface});
+    return QVxSelectSorter::Compare(a, b);
+}
+
+void QVxAnnotationTasksSelectSorter::Sort(SmartPtr<ZOxSelectionSet> candidates)
+{
+    QVxSelectSorter::Sort(candidates);
+    PutFirst(candidates, {Annotation}, Face);
+}
+
+bool QVxSelectionPreferencesTasksSelectSorter::Compare(const SmartPtr<ZOxSelection>& a,
+                                                       const SmartPtr<ZOxSelection>& b) const
+{
+    static const std::map<int32_t, int32_t> kTypes{{Bodies, Body}, {BodiesOfAssembly, Body},
+                                                   {Faces, Face},  {FacesOfAssembly, Face},
+                                                   {Edges, Edge},  {EdgesOfAssembly, Edge}};
+    for (const int32_t preference : m_preferences)
+        if (const auto type = kTypes.find(preference);
+            type != kTypes.end() && Is(a, {type->second}) != Is(b, {type->second}))
+            return Is(a, {type->second});
+    return QVxSelectSorter::Compare(a, b);
+}
