@@ -133,6 +133,11 @@ TEST_F(UtilTest, OffersTheStructuresOfBillsOfMaterials)
 
 // --- Views
 
+bool ShowsABox(const Image& image) // by its dark edges
+{
+    return std::ranges::any_of(image.pixels, [](uint32_t pixel) { return (pixel & 0xC0C0C0) == 0; });
+}
+
 TEST_F(UtilTest, DrawsThumbnails)
 {
     const SIZE size{60, 40};
@@ -144,12 +149,10 @@ TEST_F(UtilTest, DrawsThumbnails)
     const Image current = QVxUtil::GetPreviewThumbnail(part, size, QOX_CANONICAL_CURRENT);
     EXPECT_EQ(current.width, 60);
     EXPECT_EQ(current.height, 40);
-    EXPECT_EQ(current.At(30, 20), current.At(0, 20)) << "the view looks elsewhere";
+    EXPECT_FALSE(ShowsABox(current)) << "the view looks elsewhere";
     const JOxWorldCamera before = *scene->GetGraphicsContext()->GetCamera();
-    for (const auto kind : {QOX_CANONICAL_ISOMETRIC, QOX_CANONICAL_STANDARD}) {
-        const Image isometric = QVxUtil::GetPreviewThumbnail(part, size, kind);
-        EXPECT_NE(isometric.At(30, 20), isometric.At(0, 20)) << kind;
-    }
+    for (const auto kind : {QOX_CANONICAL_ISOMETRIC, QOX_CANONICAL_STANDARD})
+        EXPECT_TRUE(ShowsABox(QVxUtil::GetPreviewThumbnail(part, size, kind))) << kind;
     EXPECT_EQ(*scene->GetGraphicsContext()->GetCamera(), before);
 
     part->SetPreviewThumbnail(Image(5, 5, 0xFF112233));
