@@ -54,8 +54,8 @@ END_MESSAGE_MAP()
 
 BOOL QVxParamAutoCompleteDropDown::Create(CWnd* owner)
 {
-    return CreateEx(WS_EX_TOPMOST, AfxRegisterWndClass(CS_DROPSHADOW), {}, WS_POPUP | WS_BORDER, 0, 0, 0,
-                    0, owner->GetSafeHwnd(), 0);
+    return CreateEx(WS_EX_TOPMOST, AfxRegisterWndClass(CS_DROPSHADOW), {}, WS_POPUP | WS_BORDER, 0, 0, 0, 0,
+                    owner->GetSafeHwnd(), 0);
 }
 
 int QVxParamAutoCompleteDropDown::OnCreate(CREATESTRUCT* creation)

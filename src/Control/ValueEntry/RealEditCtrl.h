@@ -115,6 +115,7 @@ public:
 protected:
     virtual void Initialize(); // the new window gets its text
     virtual void OnChange();
+    LRESULT OnReceiveRVECData(WPARAM wParam, LPARAM lParam); // a module outside delivers a value
 
     void _OnCtrlStateChanged() override;
     void _SendChangeNotification(double value) override;
@@ -148,12 +149,12 @@ private:
     void OnNcMouseMove(UINT hitTest, CPoint screen);
     void OnNcMouseLeave();
     void OnNcLButtonDown(UINT hitTest, CPoint screen);
+    void OnNcLButtonDblClk(UINT hitTest, CPoint screen) { OnNcLButtonDown(hitTest, screen); }
 
     // --- Input
     BOOL OnEditChange();
     BOOL OnEditKillFocus();
     void OnLButtonDown(UINT keys, CPoint point);
-    LRESULT OnReceiveRVECData(WPARAM wParam, LPARAM lParam);
     LRESULT OnAutoCompleteReeval(WPARAM wParam, LPARAM lParam);
     std::vector<std::wstring> GetOfferedNames() const;
     void OnUpdateForParaRename();
