@@ -95,6 +95,12 @@ void QIxBodyNodeSelection::Drawing::Edge(const VYxEDGE& edge)
         m_node->GetBodyDisplayList().DrawEdge(*item, m_context, m_context->GetPrimAttrCtx());
 }
 
+void QIxBodyNodeSelection::Drawing::Curve(const PkGeCurve3d& curve)
+{
+    if (m_node)
+        m_context->GetDrawTarget()->DrawPolyline(curve.getSamplePoints(m_context->GetModelTolerance() / 4));
+}
+
 void QIxBodyNodeSelection::Drawing::Marker(const PkGePoint3d& point, VOxMarkerStyle::EMarkerStyle style)
 {
     if (!m_node)

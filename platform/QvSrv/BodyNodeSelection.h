@@ -43,6 +43,7 @@ protected:
 
         void Face(const VYxFACE& face); // coloured; where highlights aren't filled, its edges
         void Edge(const VYxEDGE& edge);
+        void Curve(const PkGeCurve3d& curve);
         void Marker(const PkGePoint3d& point, VOxMarkerStyle::EMarkerStyle style);
 
     private:

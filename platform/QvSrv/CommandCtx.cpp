@@ -1,5 +1,7 @@
 #include "QvSrv/CommandCtx.h"
 
+#include "ky/PlanarSketch.h"
+
 void QVxCommandCtx::Activate(const TQuRef<TQuIDed>& edited)
 {
     m_isActive = true;
@@ -10,4 +12,9 @@ void QVxCommandCtx::Deactivate()
 {
     m_isActive = false;
     m_edited = nullptr;
+}
+
+TQuRef<KYxPlanarSketch> QVxCommandCtx::GetSketch() const
+{
+    return TQuRefCast<KYxPlanarSketch>(m_edited);
 }

@@ -420,6 +420,16 @@ bool vyx::is_point_on_edge(const PkGePoint3d& point, const VYxEDGE& edge, const 
     return foot.NbPoints() > 0 && foot.LowerDistance() <= tol.equalPoint();
 }
 
+bool vyx::is_point_on_face(const PkGePoint3d& point, const VYxFACE& face, const PkGeTol& tol)
+{
+    if (!face)
+        return false;
+    double u, v;
+    const gp_Pnt foot = ClosestOnFace(KernelFace(face), Point(point), u, v);
+    return foot.Distance(Point(point)) <= tol.equalPoint() &&
+           BRepTopAdaptor_FClass2d(KernelFace(face), tol.equalPoint()).Perform({u, v}) != TopAbs_OUT;
+}
+
 bool vyx::is_ReverseFace(const VYxFACE& face)
 {
     return face && KernelFace(face).Orientation() == TopAbs_REVERSED;

@@ -95,6 +95,7 @@ PkGePoint3d edge_rel_param_position(const VYxEDGE& edge, double parameter, const
 PkGePoint3d edge_mid_len_position(const VYxEDGE& edge, const PkGeMatrix3d* transform = nullptr);
 double edge_length(const VYxEDGE& edge);
 bool is_point_on_edge(const PkGePoint3d& point, const VYxEDGE& edge, const PkGeTol& tol = PkGeContext::gTol);
+bool is_point_on_face(const PkGePoint3d& point, const VYxFACE& face, const PkGeTol& tol = PkGeContext::gTol);
 
 bool is_ReverseFace(const VYxFACE& face);       // the outside is against the normal of the surface
 PkGeVector3d plane_normal(const VYxFACE& face); // of a planar face, towards the outside

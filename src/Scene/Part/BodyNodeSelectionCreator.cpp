@@ -3,6 +3,7 @@
 #include "QvSrv/FaceSelection.h"
 #include "QvSrv/FeatureSelection.h"
 #include "QvSrv/LoopSelection.h"
+#include "QvSrv/SilhoutteEdgeSelection.h"
 #include "QvSrv/VertexSelection.h"
 
 using Selection = BodyNodeSelectionCreatorBase::Selection;
@@ -53,6 +54,14 @@ Selection PartBodyNodeSelectionCreator::CreateLoopSelection(const Node& node, co
     return new QIxLoopSelection(node, loop, path, point);
 }
 
+Selection
+PartBodyNodeSelectionCreator::CreateSilhouetteEdgeSelection(const Node& node, const VYxFACE& face,
+                                                            const VOxScenePath& path, const PkGePoint3d& point,
+                                                            const SmartPtr<KYxSilhoutteEdgeHelper>& helper) const
+{
+    return new QIxSilhoutteEdgeSelection(node, face, path, point, helper);
+}
+
 Selection PartBodyNodeSelectionCreator::CreateFeatureSelection(const TQuRef<KYxFeature>& feature,
                                                                const VOxScenePath& partPath,
                                                                const PkGePoint3d& point) const
@@ -87,6 +96,10 @@ const std::type_info& PartBodyNodeSelectionCreator::FacePointSelectionType() con
 const std::type_info& PartBodyNodeSelectionCreator::LoopSelectionType() const
 {
     return typeid(QIxLoopSelection);
+}
+const std::type_info& PartBodyNodeSelectionCreator::SilhouetteEdgeSelectionType() const
+{
+    return typeid(QIxSilhoutteEdgeSelection);
 }
 const std::type_info& PartBodyNodeSelectionCreator::FeatureSelectionType() const
 {

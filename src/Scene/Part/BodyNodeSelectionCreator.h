@@ -7,6 +7,7 @@
 #include "Vy-Qoj/Entity.h"
 
 class KYxFeature;
+class KYxSilhoutteEdgeHelper;
 class QIxBodyNode;
 
 // The points are in the coordinates of the node, at which the path ends.
@@ -33,6 +34,9 @@ public:
     virtual Selection CreateLoopSelection(const Node& node, const VYxLOOP& loop, const VOxScenePath& path,
                                           const PkGePoint3d& point) const = 0;
 
+    virtual Selection CreateSilhouetteEdgeSelection(const Node& node, const VYxFACE& face, const VOxScenePath& path,
+                                                    const PkGePoint3d& point,
+                                                    const SmartPtr<KYxSilhoutteEdgeHelper>& helper) const = 0;
     virtual Selection CreateFeatureSelection(const TQuRef<KYxFeature>& feature, const VOxScenePath& partPath,
                                              const PkGePoint3d& point) const = 0;
 
@@ -44,6 +48,7 @@ public:
     virtual const std::type_info& FaceSelectionType() const = 0;
     virtual const std::type_info& FacePointSelectionType() const = 0;
     virtual const std::type_info& LoopSelectionType() const = 0;
+    virtual const std::type_info& SilhouetteEdgeSelectionType() const = 0;
     virtual const std::type_info& FeatureSelectionType() const = 0;
 };
 
@@ -64,6 +69,9 @@ public:
                                        const PkGePoint3d& point) const override;
     Selection CreateLoopSelection(const Node& node, const VYxLOOP& loop, const VOxScenePath& path,
                                   const PkGePoint3d& point) const override;
+    Selection CreateSilhouetteEdgeSelection(const Node& node, const VYxFACE& face, const VOxScenePath& path,
+                                            const PkGePoint3d& point,
+                                            const SmartPtr<KYxSilhoutteEdgeHelper>& helper) const override;
     Selection CreateFeatureSelection(const TQuRef<KYxFeature>& feature, const VOxScenePath& partPath,
                                      const PkGePoint3d& point) const override;
 
@@ -74,5 +82,6 @@ public:
     const std::type_info& FaceSelectionType() const override;
     const std::type_info& FacePointSelectionType() const override;
     const std::type_info& LoopSelectionType() const override;
+    const std::type_info& SilhouetteEdgeSelectionType() const override;
     const std::type_info& FeatureSelectionType() const override;
 };

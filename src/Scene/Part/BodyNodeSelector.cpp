@@ -5,9 +5,11 @@
 #include "QvVoObjects/PartNode.h"
 #include "Scene/Part/BodyNodeSelectionCreator.h"
 #include "Scene/Part/FeaturePick.h"
+#include "Scene/Part/Silhouette.h"
 #include "VOData/DLSelectionContext.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
+#include "ky/SilhoutteEdge.h"
 
 QIxBodyNodeSelector::QIxBodyNodeSelector(VOxSelectionContextBase* context, const TQuRef<QIxBodyNode>& node,
                                          const BodyNodeSelectionCreatorBase* creator)
@@ -26,12 +28,13 @@ QIxBodyNodeSelector::QIxBodyNodeSelector(VOxSelectionContextBase* context, const
     m_wanted.loop = filter.PreQualify(creator->LoopSelectionType());
     m_wanted.facePoint = filter.PreQualify(creator->FacePointSelectionType());
     m_wanted.face = filter.PreQualify(creator->FaceSelectionType());
+    m_wanted.silhouette = filter.PreQualify(creator->SilhouetteEdgeSelectionType());
 }
 
 bool QIxBodyNodeSelector::OnSelectFilterTest(ZOxSelectionFilter* filter, VOxScenePath& path)
 {
-    return filter->PreQualify(path) &&
-           (m_wanted.body || m_wanted.feature || m_wanted.IsOnEdges() || m_wanted.facePoint || m_wanted.face);
+    return filter->PreQualify(path) && (m_wanted.body || m_wanted.feature || m_wanted.IsOnEdges() ||
+                                        m_wanted.facePoint || m_wanted.face || m_wanted.silhouette);
 }
 
 bool QIxBodyNodeSelector::SelectsBodyEdges(ZOxSelectionFilter*)
@@ -146,6 +149,9 @@ void QIxBodyNodeSelector::SelectOnFace(const VYxFACE& face, const VOxDLSelection
         Offer(m_creator->CreateFaceSelection(m_node, face, path, point));
     if (m_wanted.feature)
         SelectFeatures(face, context, point);
+    if (m_wanted.silhouette && !vyx::is_PlanarFace(face))
+        if (const SmartPtr<KYxSilhoutteEdgeHelper> helper = FindSilhouette(face, *m_context, point))
+            Offer(m_creator->CreateSilhouetteEdgeSelection(m_node, face, path, point, helper));
 }
 
 void QIxBodyNodeSelector::SelectFeatures(const VYxENTITY& entity, const VOxDLSelectionContext& context,

@@ -31,7 +31,7 @@ private:
     {
         bool IsOnEdges() const { return vertex || edgePoint || midpoint || edge || loop; }
 
-        bool body, feature, vertex, edgePoint, midpoint, edge, loop, facePoint, face;
+        bool body, feature, vertex, edgePoint, midpoint, edge, loop, facePoint, face, silhouette;
     };
 
     bool MoveToVisiblePoint(const VOxDLSelectionContext& context, PkGePoint3d& point) const;

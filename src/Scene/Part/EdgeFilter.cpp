@@ -33,7 +33,7 @@ QIxEdgeSelection::EGeomType TypeOf(const QIxEdgeSelectionBase& selection)
 } // namespace
 
 QIxEdgeFilter::QIxEdgeFilter(uint32_t subtypes)
-    : QIxEdgeEntityFilter(kTexts, typeid(QIxEdgeSelection), typeid(QIxCacheEdgeSelection), subtypes)
+    : QIxBodyEntityFilter(kTexts, typeid(QIxEdgeSelection), typeid(QIxCacheEdgeSelection), subtypes)
 {
 }
 
@@ -43,7 +43,7 @@ bool QIxEdgeFilter::Qualify(const SmartPtr<VOxSelection>& selection)
         !selection->IsKindOf(QIxEdgeSelectionBase::SelectionTypeID()))
         return false;
     const auto& edge = static_cast<const QIxEdgeSelectionBase&>(*selection);
-    if (!AdmitsBodyOf(edge, {ExceptSolidBodies}))
+    if (!AdmitsBodyOnEdges(edge, ExceptSolidBodies))
         return false;
 
     switch (TypeOf(edge)) {
@@ -63,7 +63,7 @@ QIxViewTypeEdgeFilter::QIxViewTypeEdgeFilter(uint32_t subtypes) : QIxEdgeFilter(
     AddPreQualifyTypeInfo(typeid(QIxViewTypeEdgeSelection));
 }
 
-QIxEdgeMidpointFilter::QIxEdgeMidpointFilter(uint32_t subtypes) : QIxEdgeEntityFilter(kMidpointTexts, subtypes) {}
+QIxEdgeMidpointFilter::QIxEdgeMidpointFilter(uint32_t subtypes) : QIxBodyEntityFilter(kMidpointTexts, subtypes) {}
 
 bool QIxEdgeMidpointFilter::PreQualify(const std::type_info& type)
 {
@@ -76,7 +76,7 @@ bool QIxEdgeMidpointFilter::Qualify(const SmartPtr<VOxSelection>& selection)
         return false;
     const auto& midpoint = static_cast<const QIxEdgeMidpointSelection&>(*selection);
     // Among several bodies even those of solids have to be asked for.
-    if (!AdmitsBodyOf(midpoint, {ExceptSolidBodies}) || (!IsSelectable(BodiesAmongOthers) && midpoint.IsMultiBody()))
+    if (!AdmitsBodyOnEdges(midpoint, ExceptSolidBodies) || (!IsSelectable(BodiesAmongOthers) && midpoint.IsMultiBody()))
         return false;
 
     switch (TypeOf(midpoint)) {
@@ -92,12 +92,12 @@ bool QIxEdgeMidpointFilter::Qualify(const SmartPtr<VOxSelection>& selection)
 }
 
 QIxEdgePointFilter::QIxEdgePointFilter(uint32_t subtypes)
-    : QIxEdgeEntityFilter(kPointTexts, typeid(QIxEdgeSelection), typeid(QIxEdgePointSelection), subtypes)
+    : QIxBodyEntityFilter(kPointTexts, typeid(QIxEdgeSelection), typeid(QIxEdgePointSelection), subtypes)
 {
 }
 
 bool QIxEdgePointFilter::Qualify(const SmartPtr<VOxSelection>& selection)
 {
     return IsActive() && selection && selection->IsKindOf(QIxEdgePointSelection::SelectionTypeID()) &&
-           AdmitsBodyOf(static_cast<const QIxEdgePointSelection&>(*selection), {ExceptSolidBodies});
+           AdmitsBodyOnEdges(static_cast<const QIxEdgePointSelection&>(*selection), ExceptSolidBodies);
 }

@@ -1,9 +1,9 @@
 // Filter items that admit the edges of parts, and points on them.
 #pragma once
 
-#include "Scene/Part/EdgeEntityFilter.h"
+#include "Scene/Part/BodyEntityFilter.h"
 
-class QIxEdgeFilter : public QIxEdgeEntityFilter
+class QIxEdgeFilter : public QIxBodyEntityFilter
 {
 public:
     enum ESubType : uint32_t
@@ -20,7 +20,7 @@ public:
 
     explicit QIxEdgeFilter(uint32_t subtypes = AnyCurve);
 
-    using QIxEdgeEntityFilter::Qualify;
+    using QIxBodyEntityFilter::Qualify;
     bool Qualify(const SmartPtr<VOxSelection>& selection) override;
 };
 
@@ -31,7 +31,7 @@ public:
     explicit QIxViewTypeEdgeFilter(uint32_t subtypes = AnyCurve);
 };
 
-class QIxEdgeMidpointFilter : public QIxEdgeEntityFilter
+class QIxEdgeMidpointFilter : public QIxBodyEntityFilter
 {
 public:
     enum ESubType : uint32_t
@@ -49,12 +49,12 @@ public:
     explicit QIxEdgeMidpointFilter(uint32_t subtypes = 0);
 
     bool PreQualify(const std::type_info& type) override;
-    using QIxEdgeEntityFilter::Qualify;
+    using QIxBodyEntityFilter::Qualify;
     bool Qualify(const SmartPtr<VOxSelection>& selection) override;
 };
 
 // Admits any point of an edge.
-class QIxEdgePointFilter : public QIxEdgeEntityFilter
+class QIxEdgePointFilter : public QIxBodyEntityFilter
 {
 public:
     enum ESubType : uint32_t
@@ -67,6 +67,6 @@ public:
 
     explicit QIxEdgePointFilter(uint32_t subtypes = 0);
 
-    using QIxEdgeEntityFilter::Qualify;
+    using QIxBodyEntityFilter::Qualify;
     bool Qualify(const SmartPtr<VOxSelection>& selection) override;
 };

@@ -5,15 +5,15 @@
 #include "Scene/Part/Resources.h"
 
 namespace {
-constexpr QVxNamedFilterItem::Texts kTexts{MSG_FACES,
-                                           {MSG_PLANAR_FACES, MSG_CYLINDRICAL_FACES, MSG_CONICAL_FACES,
-                                            MSG_TOROIDAL_FACES, MSG_SPHERICAL_FACES, MSG_OTHER_FACES,
-                                            MSG_FACES_OF_SOLIDS, MSG_FACES_OF_SURFACES, MSG_FACES_OF_COMPOSITES}};
-constexpr QVxNamedFilterItem::Texts kPointTexts{MSG_FACES, {MSG_FACES}};
+constexpr QIxBodyEntityFilter::Texts kTexts{MSG_FACES,
+                                            {MSG_PLANAR_FACES, MSG_CYLINDRICAL_FACES, MSG_CONICAL_FACES,
+                                             MSG_TOROIDAL_FACES, MSG_SPHERICAL_FACES, MSG_OTHER_FACES,
+                                             MSG_FACES_OF_SOLIDS, MSG_FACES_OF_SURFACES, MSG_FACES_OF_COMPOSITES}};
+constexpr QIxBodyEntityFilter::Texts kPointTexts{MSG_FACES, {MSG_FACES}};
 } // namespace
 
 QIxFaceFilter::QIxFaceFilter(uint32_t subtypes)
-    : QVxNamedFilterItem(kTexts, typeid(QIxFaceSelection), typeid(QIxCacheFaceSelection), subtypes)
+    : QIxBodyEntityFilter(kTexts, typeid(QIxFaceSelection), typeid(QIxCacheFaceSelection), subtypes)
 {
 }
 
@@ -23,7 +23,7 @@ bool QIxFaceFilter::Qualify(const SmartPtr<VOxSelection>& selection)
         !selection->IsKindOf(QIxFaceSelection::SelectionTypeID()))
         return false;
     const auto& face = static_cast<const QIxFaceSelection&>(*selection);
-    if (!AdmitsBodyOf(face))
+    if (!AdmitsBodyOnFaces(face, ExceptSolidBodies))
         return false;
 
     switch (face.GetGeomType()) {
@@ -46,21 +46,6 @@ bool QIxFaceFilter::Qualify(const SmartPtr<VOxSelection>& selection)
     }
 }
 
-bool QIxFaceFilter::AdmitsBodyOf(const QIxFaceSelection& face) const
-{
-    const TQuRef<QIxBodyNode>& node = face.GetBodyNode();
-    if (!node)
-        return true;
-    switch (node->GetType()) {
-    case KUx::SolidBody:
-        return !IsSelectable(ExceptSolidBodies);
-    case KUx::SurfaceBody:
-        return IsSelectable(SurfaceBodies) && (IsSelectable(CompositeBodies) || !node->IsComposite());
-    default:
-        return true;
-    }
-}
-
 QIxViewTypeFaceFilter::QIxViewTypeFaceFilter(uint32_t subtypes) : QIxFaceFilter(subtypes)
 {
     ClearPreQualifyTypeInfo();
@@ -68,7 +53,7 @@ QIxViewTypeFaceFilter::QIxViewTypeFaceFilter(uint32_t subtypes) : QIxFaceFilter(
 }
 
 QIxFacePointFilter::QIxFacePointFilter()
-    : QVxNamedFilterItem(kPointTexts, typeid(QIxFaceSelection), typeid(QIxFacePointSelection), 0u)
+    : QIxBodyEntityFilter(kPointTexts, typeid(QIxFaceSelection), typeid(QIxFacePointSelection), 0u)
 {
 }
 

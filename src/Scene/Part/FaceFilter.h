@@ -1,11 +1,9 @@
 // Filter items that admit the faces of parts, and points on them.
 #pragma once
 
-#include "Scene/Part/NamedFilterItem.h"
+#include "Scene/Part/BodyEntityFilter.h"
 
-class QIxFaceSelection;
-
-class QIxFaceFilter : public QVxNamedFilterItem
+class QIxFaceFilter : public QIxBodyEntityFilter
 {
 public:
     enum ESubType : uint32_t
@@ -24,11 +22,8 @@ public:
 
     explicit QIxFaceFilter(uint32_t subtypes = AnyFace);
 
-    using QVxNamedFilterItem::Qualify;
+    using QIxBodyEntityFilter::Qualify;
     bool Qualify(const SmartPtr<VOxSelection>& selection) override;
-
-private:
-    bool AdmitsBodyOf(const QIxFaceSelection& face) const;
 };
 
 // The same for what is picked in a view that shows only a part of the scene.
@@ -38,12 +33,12 @@ public:
     explicit QIxViewTypeFaceFilter(uint32_t subtypes = AnyFace);
 };
 
-class QIxFacePointFilter : public QVxNamedFilterItem
+class QIxFacePointFilter : public QIxBodyEntityFilter
 {
 public:
     QIxFacePointFilter();
 
-    using QVxNamedFilterItem::Qualify;
+    using QIxBodyEntityFilter::Qualify;
     bool Qualify(const SmartPtr<VOxSelection>& selection) override;
-    bool GetString(int index, CString& text) override { return QVxNamedFilterItem::GetString(text); }
+    bool GetString(int index, CString& text) override { return QIxBodyEntityFilter::GetString(text); }
 };

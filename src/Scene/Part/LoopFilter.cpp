@@ -5,26 +5,18 @@
 #include "Vy-Qoj/Geometry.h"
 
 namespace {
-constexpr QVxNamedFilterItem::Texts kTexts{MSG_FACES,
-                                           {MSG_PLANAR_FACES, MSG_CYLINDRICAL_FACES, MSG_OTHER_FACES,
-                                            MSG_FACES_OF_SOLIDS, MSG_FACES_OF_SURFACES, MSG_FACES_OF_COMPOSITES}};
+constexpr QIxBodyEntityFilter::Texts kTexts{MSG_FACES,
+                                            {MSG_PLANAR_FACES, MSG_CYLINDRICAL_FACES, MSG_OTHER_FACES,
+                                             MSG_FACES_OF_SOLIDS, MSG_FACES_OF_SURFACES, MSG_FACES_OF_COMPOSITES}};
 } // namespace
 
-QIxLoopFilter::QIxLoopFilter(uint32_t subtypes) : QVxNamedFilterItem(kTexts, typeid(QIxLoopSelection), subtypes) {}
+QIxLoopFilter::QIxLoopFilter(uint32_t subtypes) : QIxBodyEntityFilter(kTexts, typeid(QIxLoopSelection), subtypes) {}
 
 bool QIxLoopFilter::Qualify(const SmartPtr<VOxSelection>& selection)
 {
     const auto loop = DynamicCast<QIxLoopSelection>(selection);
-    if (!IsActive() || !loop)
+    if (!IsActive() || !loop || !AdmitsBodyOnFaces(*loop, ExceptSolidBodies))
         return false;
-    const TQuRef<QIxBodyNode>& node = loop->GetBodyNode();
-    const KUx::BodyType type = loop->GetBodyType();
-    if (type == KUx::SolidBody && IsSelectable(ExceptSolidBodies))
-        return false;
-    if (type == KUx::SurfaceBody &&
-        (!IsSelectable(SurfaceBodies) || (node && node->IsComposite() && !IsSelectable(CompositeBodies))))
-        return false;
-
     const VYxFACE face = loop->GetFace();
     if (!face)
         return true;

@@ -1,9 +1,9 @@
 // The filter item that admits the loops that bound the faces of parts.
 #pragma once
 
-#include "Scene/Part/NamedFilterItem.h"
+#include "Scene/Part/BodyEntityFilter.h"
 
-class QIxLoopFilter : public QVxNamedFilterItem
+class QIxLoopFilter : public QIxBodyEntityFilter
 {
 public:
     enum ESubType : uint32_t
@@ -19,6 +19,6 @@ public:
 
     explicit QIxLoopFilter(uint32_t subtypes = OfAnyFace);
 
-    using QVxNamedFilterItem::Qualify;
+    using QIxBodyEntityFilter::Qualify;
     bool Qualify(const SmartPtr<VOxSelection>& selection) override;
 };

@@ -9,7 +9,7 @@ constexpr QVxNamedFilterItem::Texts kTexts{
     MSG_VERTICES, {MSG_VERTICES_OF_SOLIDS, MSG_VERTICES_OF_SURFACES, MSG_POINTS_OF_OTHER_BODIES}};
 } // namespace
 
-QIxVertexFilter::QIxVertexFilter(uint32_t subtypes) : QIxEdgeEntityFilter(kTexts, subtypes) {}
+QIxVertexFilter::QIxVertexFilter(uint32_t subtypes) : QIxBodyEntityFilter(kTexts, subtypes) {}
 
 bool QIxVertexFilter::PreQualify(const std::type_info& type)
 {
@@ -20,7 +20,7 @@ bool QIxVertexFilter::Qualify(const SmartPtr<VOxSelection>& selection)
 {
     return IsActive() && selection && PreQualify(typeid(*selection)) &&
            selection->IsKindOf(QIxVertexSelection::SelectionTypeID()) &&
-           AdmitsBodyOf(static_cast<const QIxVertexSelection&>(*selection), {ExceptSolidBodies});
+           AdmitsBodyOnEdges(static_cast<const QIxVertexSelection&>(*selection), ExceptSolidBodies);
 }
 
 QIxViewTypeVertexFilter::QIxViewTypeVertexFilter(uint32_t subtypes) : QIxVertexFilter(subtypes) {}

@@ -1,9 +1,9 @@
 // Filter items that admit the vertices of parts.
 #pragma once
 
-#include "Scene/Part/EdgeEntityFilter.h"
+#include "Scene/Part/BodyEntityFilter.h"
 
-class QIxVertexFilter : public QIxEdgeEntityFilter
+class QIxVertexFilter : public QIxBodyEntityFilter
 {
 public:
     enum ESubType : uint32_t
@@ -17,7 +17,7 @@ public:
     explicit QIxVertexFilter(uint32_t subtypes = 0);
 
     bool PreQualify(const std::type_info& type) override;
-    using QIxEdgeEntityFilter::Qualify;
+    using QIxBodyEntityFilter::Qualify;
     bool Qualify(const SmartPtr<VOxSelection>& selection) override;
 };
 
