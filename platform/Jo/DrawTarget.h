@@ -38,6 +38,7 @@ struct JOxDrawState
     std::optional<JOxViewTransform> view; // of the camera; without one the scene's own is used
     JOxMaterial material;                 // of triangles
     bool isLit = true;                    // otherwise they have the plain colour
+    JOxColor outline{0, 0, 0, 0};         // of rounded surfaces; without alpha they have none
     JOxColor color{0, 0, 0, 1};           // of lines, markers and text
     JOxLineStyle lineStyle;
     int depthPriority = 0;        // wins over lower ones at equal depth
@@ -67,6 +68,7 @@ public:
     void SetDeviceCamera(double nearest, double farthest); // coordinates are pixels from now on
     virtual void SetMaterial(const JOxMaterial& material) = 0;
     virtual void SetLit(bool isLit) = 0;
+    virtual void SetOutline(const JOxColor& color) = 0;
     virtual void SetColor(const JOxColor& color) = 0;
     virtual void SetLineStyle(const JOxLineStyle& style) = 0;
     virtual void SetDepthPriority(int priority) = 0;
@@ -121,6 +123,7 @@ public:
     void SetViewport(const RECT& viewport) override { m_states.back().viewport = viewport; }
     void SetMaterial(const JOxMaterial& material) override { m_states.back().material = material; }
     void SetLit(bool isLit) override { m_states.back().isLit = isLit; }
+    void SetOutline(const JOxColor& color) override { m_states.back().outline = color; }
     void SetColor(const JOxColor& color) override { m_states.back().color = color; }
     void SetLineStyle(const JOxLineStyle& style) override { m_states.back().lineStyle = style; }
     void SetDepthPriority(int priority) override { m_states.back().depthPriority = priority; }

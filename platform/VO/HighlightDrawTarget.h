@@ -25,6 +25,10 @@ public:
     {
         JOxDrawTargetSurrogate::SetColor(m_overridesColor ? m_color : color);
     }
+    void SetOutline(const JOxColor& color) override
+    {
+        JOxDrawTargetSurrogate::SetOutline(m_overridesColor ? m_color : color);
+    }
     void SetMaterial(const JOxMaterial& material) override
     {
         // Lets the shaded surface shine through, so that its shape can still be seen.

@@ -137,11 +137,25 @@ void DrawAll(std::span<VOxBodyDLEntity* const> entities, const SmartPtr<VOxPrimA
 }
 } // namespace
 
+JOxColor VOxBodyDisplayList::GetEdgeColor(const JOxDrawTarget& target) const
+{
+    const SmartPtr<VOxPrimitiveAttr> own =
+        m_edgeAttributes ? m_edgeAttributes->Find(VOxPrimitiveAttr::ColorMaterial) : SmartPtr<VOxPrimitiveAttr>();
+    return own ? static_cast<const VOxColorMaterialPrimAttr*>(own.get())->GetColor() : target.GetState().color;
+}
+
 void VOxBodyDisplayList::DrawItems(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes)
 {
-    if (graphics->IsRenderStyleOn(VOxGraphicsContext::Faces))
+    const bool drawsEdges = graphics->IsRenderStyleOn(VOxGraphicsContext::Edges);
+    if (graphics->IsRenderStyleOn(VOxGraphicsContext::Faces)) {
+        JOxDrawTarget* target = graphics->GetDrawTarget();
+        target->Push(0, 0);
+        if (drawsEdges)
+            target->SetOutline(GetEdgeColor(*target));
         DrawAll(m_faces, m_faceAttributes, graphics, attributes);
-    if (graphics->IsRenderStyleOn(VOxGraphicsContext::Edges))
+        target->Pop(0);
+    }
+    if (drawsEdges)
         DrawAll(m_edges, m_edgeAttributes, graphics, attributes);
 }
 

@@ -1,6 +1,7 @@
 // The display list of a body: one entity for each face and edge, on the mesh that the body shares with it.
 #pragma once
 
+#include "JOData/Color.h"
 #include "VOData/DisplayListNode.h"
 #include "VOData/ShapePicking.h"
 
@@ -107,6 +108,8 @@ protected:
     void DrawItems(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes) override;
 
 private:
+    JOxColor GetEdgeColor(const JOxDrawTarget& target) const;
+
     std::shared_ptr<const void> m_geometry;
     std::vector<VOxBodyDLEntity*> m_faces, m_edges;
     SmartPtr<VOxPrimAttrStack> m_faceAttributes, m_edgeAttributes;

@@ -1,16 +1,52 @@
+#include "KU/Document.h"
 #include "PartScene.h"
+#include "QvSrv/BodySelection.h"
+#include "QvSrv/EdgeSelection.h"
+#include "QvSrv/FaceSelection.h"
 #include "QvSrv/FeatureSelection.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/LoopFilter.h"
 #include "Scene/Part/VertexFilter.h"
+#include "Scene/Selector/SelectCmd.h"
+#include "Scene/Selector/SelectorState.h"
+#include "VO/SceneView.h"
 #include "VOData/FilterItem.h"
 #include "VOData/SlicingAttr.h"
+#include "ZOSrv/App.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/MainFrame.h"
+#include "ZOUI/SceneDocUI.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
 
 namespace {
+
+// A document with its view, in which the default command runs.
+struct Workplace
+{
+    Workplace()
+    {
+        app.m_pMainWnd = frame;
+        frame->CreateFrame(L"Test", {0, 0, 100, 100}, WS_POPUP | WS_VISIBLE);
+        auto* view = new VOxSceneView(document);
+        view->Create({}, {}, WS_CHILD | WS_VISIBLE, {0, 0, 100, 100}, frame, 1);
+        frame->SetActiveView(view);
+        document->UI()->SetStaticCommand(std::make_unique<QVxSelectCmd>(document));
+    }
+    ~Workplace()
+    {
+        app.CloseDocument(document);
+        frame->DestroyWindow();
+        app.m_pMainWnd = nullptr;
+    }
+
+    ZOxApp app{L"Test"};
+    ZOxMainFrame* frame = new ZOxMainFrame;
+    ZOxSceneDoc* document = app.NewDocument(QOxDocument::PartDocument);
+};
+
 class BodyPick : public PartScene
 {
 protected:
@@ -21,6 +57,7 @@ protected:
             MakeCounted<VOxSceneSlicingAttr>(VOxSceneSlicingAttr::BeforeFirst, root, PkGePlane(point, normal)));
     }
 };
+
 } // namespace
 
 TEST_F(BodyPick, FindsTheMiddleOfAnEdgeAndThenTheEdge)
@@ -35,6 +72,112 @@ TEST_F(BodyPick, FindsTheMiddleOfAnEdgeAndThenTheEdge)
 
     Cut({20, 10, 5}, {0, 1, 0});
     EXPECT_THAT(Describe(PickAt({20, 0, 10}, 3, 1)), IsEmpty());
+}
+
+TEST_F(BodyPick, GoesThroughWhatASectionCutsAway)
+{
+    Add({.shape = Shape::Sphere, .dimensions = {L"1 cm"}});
+    LookAlong({0, 0, -1}, {0, 1, 0});
+    Accept<QIxFaceFilter>();
+    EXPECT_NEAR(PickAt({0, 0, 0})->GetFirst()->ClosestPoint().z, 1, 0.01);
+    Cut({0, 0, 0.5}, {0, 0, -1});
+    EXPECT_NEAR(PickAt({0, 0, 0})->GetFirst()->ClosestPoint().z, -1, 0.01);
+}
+
+TEST_F(BodyPick, PointsOfEdgesSnapToTheMiddleAndTheEnds)
+{
+    AddBox({0, 0, 0}, 4, 4, 0.01); // a pixel is about as long as it is thick
+    LookAlong({0, 0, -1}, {0, 1, 0});
+    Accept<QIxEdgePointFilter>();
+    const struct
+    {
+        PkGePoint3d place;
+        double right;
+        PkGePoint3d picked;
+        VOxMarkerStyle::EMarkerStyle style;
+    } cases[] = {
+        {{2, 0, 0.01}, 2, {2, 0, 0.01}, VOxMarkerStyle::Snapped},
+        {{0, 0, 0.01}, 2, {0, 0, 0.01}, VOxMarkerStyle::Snapped},
+        {{4, 0, 0.01}, -2, {4, 0, 0.01}, VOxMarkerStyle::Snapped},
+        {{1, 0, 0.01}, 0, {1, 0, 0.01}, VOxMarkerStyle::Free},
+    };
+    for (const auto& [place, right, picked, style] : cases) {
+        const auto points = PickAt(place, right)->GetSelections();
+        const auto found = std::find_if(points.begin(), points.end(), [&, wanted = picked](const auto& point) {
+            return point->ClosestPoint().isEqualTo(wanted) && point->Dump_Name()[1].ends_with(L".top");
+        });
+        ASSERT_NE(found, points.end()) << place.x;
+        EXPECT_EQ(static_cast<QIxEdgePointSelection&>(**found).GetMarkerStyle(), style) << place.x;
+    }
+
+    // The upright edges look too short to have ends of their own.
+    filter.Clear();
+    Accept<QIxVertexFilter>();
+    EXPECT_EQ(PickAt({0, 0, 0})->GetCount(), 2);
+    filter.Clear();
+    Accept<QIxEdgeFilter>();
+    EXPECT_EQ(PickAt({0, 0, 0})->GetCount(), 5);
+}
+
+TEST_F(BodyPick, GivesOnlyTheBodyWhenBodiesAreSelectedWithoutACommand)
+{
+    AddBox({0, 0, 0}, 1, 1, 1);
+    LookAlong({0, 1, -1});
+    filter.Add(MakeCounted<VOxTypeFilterItem>(typeid(QIxBodySelection), 0u, true));
+    Accept<QIxFaceFilter>();
+    EXPECT_EQ(PickAt({0.5, 0, 0.5})->GetCount(), 3) << "the body and two faces";
+
+    Workplace workplace;
+    QVxSelectCmd::m_isBodyLevelTask = true;
+    EXPECT_THAT(Describe(PickAt({0.5, 0, 0.5})), ElementsAre("body \"Solid1\""));
+    QVxSelectCmd::m_isBodyLevelTask = false;
+}
+
+TEST_F(BodyPick, SelectionsFollowTheModel)
+{
+    AddBox({0, 0, 0}, 4, 3, 2);
+    LookAlong({0, 0, -1}, {0, 1, 0});
+    Accept<QIxFaceFilter>(QIxFaceFilter::Plane);
+    const SmartPtr<ZOxSelection> before = PickAt({2, 1, 2})->GetLast();
+    const auto& top = static_cast<const QIxFaceSelection&>(*before);
+    ASSERT_EQ(top.ClosestPoint().z, 2);
+
+    const auto height = TQuRefCast<KYxReal>(part->GetFragment()->FindVariable(L"d2"));
+    ASSERT_TRUE(height->SetEquation(L"5 cm").IsOk() && part->Update().IsOk());
+    node->Update();
+    EXPECT_EQ(top.BoundingBox(), BBox({0, 0, 5}, {4, 3, 5}));
+    EXPECT_EQ(static_cast<PkGePlane&>(*top.AllocPkGeRep()).pointOnPlane().z, 5);
+    const SmartPtr<ZOxSelection> after = PickAt({2, 1, 5})->GetLast();
+    EXPECT_TRUE(after->IsEqual(before));
+    EXPECT_EQ(after->HashKey(), before->HashKey());
+}
+
+TEST_F(BodyPick, HighlightsWhatIsSelected)
+{
+    AddBox({0, 0, 0}, 4, 3, 2);
+    LookAlong({0, 1, -1});
+    using Kind = JOxRecordingDrawTarget::Kind;
+    const auto draw = [&](const SmartPtr<ZOxFilterItem>& item, const PkGePoint3d& place) {
+        filter.Clear();
+        filter.Add(item);
+        const auto picked = VOxToSceneSelection(PickAt(place)->GetFirst());
+        JOxRecordingDrawTarget target(kWidth, kHeight, *context.GetCamera());
+        context.PaintOn(&target);
+        picked->Draw(&context, true);
+        context.PaintOn(nullptr);
+        std::vector<Kind> kinds;
+        for (const auto& entry : target.GetEntries())
+            kinds.push_back(entry.kind);
+        return kinds;
+    };
+    const PkGePoint3d front{2, 0, 1}, edge{1, 0, 2}, middle{2, 0, 2}, corner{0, 0, 2};
+    EXPECT_THAT(draw(MakeCounted<QIxFaceFilter>(), front), ElementsAre(Kind::Triangles));
+    EXPECT_THAT(draw(MakeCounted<QIxEdgeFilter>(), edge), ElementsAre(Kind::Polyline));
+    EXPECT_THAT(draw(MakeCounted<QIxEdgeMidpointFilter>(0xFu), middle), ElementsAre(Kind::Marker));
+    EXPECT_THAT(draw(MakeCounted<QIxVertexFilter>(), corner), ElementsAre(Kind::Marker));
+    EXPECT_EQ(draw(MakeCounted<QIxLoopFilter>(), edge).size(), 4);
+    context.SetRenderStyle(VOxGraphicsContext::FilledHighlights, false);
+    EXPECT_EQ(draw(MakeCounted<QIxFaceFilter>(), front).size(), 4) << "the outline";
 }
 
 TEST_F(BodyPick, FindsTheFeaturesThatMadeAFaceOrChangedItsOutlineThere)

@@ -115,3 +115,59 @@ TEST(ImageDrawTarget, WhatIsAlwaysVisibleStillHidesWhatIsBehindIt)
     picture.Square(kGreenColor, 0);
     EXPECT_EQ(picture.Middle(), kBlue);
 }
+
+TEST(ImageDrawTarget, CutsWhatLiesBehindTheEyeOrFarBesideThePicture)
+{
+    JOxWorldCamera camera(1, 1);
+    camera.SetPositionTargetUpVector({0, 0, 1}, {0, 0, 0}, {0, 1, 0});
+    for (const auto projection : {JOxCamera::Parallel, JOxCamera::Perspective}) {
+        camera.SetProjectionType(projection);
+        JOxImageDrawTarget picture(kSize, kSize, camera);
+        picture.SetLit(false);
+        // A road through the feet of the viewer, and a dashed line along its middle.
+        picture.SetMaterial(JOxMaterial(kGreenColor));
+        const PkGePoint3d road[] = {{-1e7, -0.2, 1e4}, {1e7, -0.2, 1e4}, {1e7, 0, -1e4}, {-1e7, 0, -1e4}};
+        const uint32_t corners[] = {0, 1, 2, 0, 2, 3};
+        picture.DrawTriangles({road, {}, corners});
+        picture.SetColor(kBlueColor);
+        picture.SetLineStyle({JOxLineStyle::kDashed, 4});
+        picture.DrawLine({-1e7, 0.3, 0}, {1e7, 0.3, 0});
+        const Image image = picture.Finish();
+        EXPECT_EQ(image.At(kSize / 2, kSize / 2 + 5), kGreen) << projection;
+        int blue = 0;
+        for (int x = 0; x < kSize; ++x)
+            blue += image.At(x, 12) == kBlue;
+        EXPECT_NEAR(blue, kSize * 9 / 14, 10) << projection;
+    }
+}
+
+TEST(ImageDrawTarget, RoundSurfacesHaveAnOutline)
+{
+    // A tube across the picture, of which each half could be the front.
+    std::vector<PkGePoint3d> points;
+    std::vector<PkGeVector3d> normals;
+    std::vector<uint32_t> corners;
+    constexpr uint32_t kSides = 12;
+    for (uint32_t i = 0; i <= kSides; ++i) {
+        const double angle = i * 2 * M_PI / kSides;
+        for (const double x : {-1.0, 1.0}) {
+            points.push_back({x, 0.25 * std::cos(angle), 0.25 * std::sin(angle)});
+            normals.push_back({0, std::cos(angle), std::sin(angle)});
+        }
+        if (i < kSides)
+            for (const uint32_t corner : {0, 1, 2, 2, 1, 3})
+                corners.push_back(2 * i + corner);
+    }
+    Picture picture;
+    picture.SetLit(true);
+    picture.SetLineStyle({JOxLineStyle::kSolid, 3});
+    const auto isBlueAt = [&](int row) { return picture.Finish().At(kSize / 2, row) == kBlue; };
+    for (const int row : {kSize / 4, kSize * 3 / 4}) { // the first one lies on the seam
+        picture.SetOutline(kBlueColor);
+        picture.DrawTriangles({points, normals, corners});
+        EXPECT_TRUE(isBlueAt(row)) << row;
+        picture.SetOutline({0, 0, 0, 0});
+        picture.DrawTriangles({points, normals, corners});
+        EXPECT_FALSE(isBlueAt(row)) << row;
+    }
+}

@@ -1,0 +1,308 @@
+#include "Jo/Rasterizer.h"
+
+#include <thread>
+
+namespace {
+constexpr int kSamples = JOxRasterizer::kSamples;
+constexpr int kTileSize = 64; // pixels: small enough for the caches
+constexpr float kFarthest = std::numeric_limits<float>::max();
+
+uint32_t Blend(uint32_t below, uint32_t above, uint32_t alpha) // alpha of 256
+{
+    const uint32_t redBlue = ((below & 0xFF00FF) * (256 - alpha) + (above & 0xFF00FF) * alpha) >> 8 & 0xFF00FF;
+    const uint32_t green = ((below & 0xFF00) * (256 - alpha) + (above & 0xFF00) * alpha) >> 8 & 0xFF00;
+    return 0xFF000000u | redBlue | green;
+}
+
+// The first sample whose centre isn't before the place.
+int FirstFrom(double place, int least, int most)
+{
+    const double between = std::clamp<double>(place - 0.5, least, most);
+    return int(between) + (between > int(between));
+}
+} // namespace
+
+JOxRasterizer::JOxRasterizer(int width, int height)
+    : m_tileColumns((width + kTileSize - 1) / kTileSize),
+      m_tiles(size_t(m_tileColumns) * ((height + kTileSize - 1) / kTileSize)), m_picture(width, height)
+{
+}
+
+void JOxRasterizer::SetBackground(const JOxColor& top, const JOxColor& bottom)
+{
+    m_top = top;
+    m_bottom = bottom;
+    for (Tile& tile : m_tiles)
+        tile.isDone = false;
+}
+
+// --- Taking in -------------------------------------------------------------------------------------------------------
+
+void JOxRasterizer::SetDepth(Layer layer, float bias)
+{
+    m_layer = layer;
+    m_bias = bias;
+}
+
+uint32_t JOxRasterizer::AddVertex(const Vertex& vertex)
+{
+    m_vertices.push_back(vertex);
+    return static_cast<uint32_t>(m_vertices.size() - 1);
+}
+
+void JOxRasterizer::AddTriangle(Kind kind, uint32_t a, uint32_t b, uint32_t c)
+{
+    const bool isTransparent = (m_vertices[a].color >> 24) < 255;
+    m_triangles.push_back({{a, b, c}, m_bias, m_layer, kind, isTransparent});
+}
+
+void JOxRasterizer::Distribute()
+{
+    for (; m_distributed < m_triangles.size(); ++m_distributed) {
+        const auto& corner = m_triangles[m_distributed].corner;
+        const Vertex &a = m_vertices[corner[0]], &b = m_vertices[corner[1]], &c = m_vertices[corner[2]];
+        const auto tilesBetween = [](float p, float q, float r, int count) {
+            const auto tileAt = [&](float place) {
+                return int(std::clamp(place / (kTileSize * kSamples) + 1, 0.0f, count + 1.0f)) - 1;
+            };
+            const auto [low, high] = std::minmax({p, q, r});
+            return std::pair(std::max(tileAt(low), 0), std::min(tileAt(high), count - 1));
+        };
+        const auto [left, right] = tilesBetween(a.x, b.x, c.x, m_tileColumns);
+        const auto [top, bottom] = tilesBetween(a.y, b.y, c.y, int(m_tiles.size()) / m_tileColumns);
+        for (int row = top; row <= bottom; ++row)
+            for (int column = left; column <= right; ++column)
+                m_tiles[size_t(row) * m_tileColumns + column].triangles.push_back(uint32_t(m_distributed));
+    }
+}
+
+void JOxRasterizer::Keep()
+{
+    Distribute();
+    for (Tile& tile : m_tiles)
+        if (tile.kept < tile.triangles.size()) {
+            tile.kept = tile.triangles.size();
+            tile.isDone = false;
+        }
+    m_keptVertices = m_vertices.size();
+    m_keptTriangles = m_triangles.size();
+}
+
+// --- Filling ---------------------------------------------------------------------------------------------------------
+
+// Those of one tile.
+struct JOxRasterizer::Samples
+{
+    static constexpr int kWidth = kTileSize * kSamples;
+
+    int left, top, right, bottom; // in the picture
+    std::vector<uint32_t> colors = std::vector<uint32_t>(kWidth * kWidth);
+    std::vector<float> depths = std::vector<float>(kWidth * kWidth);
+
+    void Fill(const Vertex& a, const Vertex& b, const Vertex& c, const Triangle& triangle);
+    uint32_t GetPixel(int x, int y) const; // in the tile
+};
+
+void JOxRasterizer::Samples::Fill(const Vertex& a, const Vertex& b, const Vertex& c, const Triangle& triangle)
+{
+    const double abx = b.x - a.x, aby = b.y - a.y, acx = c.x - a.x, acy = c.y - a.y;
+    const double area = abx * acy - acx * aby;
+    if (area == 0)
+        return;
+
+    // Planes over the picture for the depth and, where the corners differ, the colour.
+    const auto slopes = [&, byArea = 1 / area](double atA, double atB, double atC, double& alongX, double& alongY) {
+        alongX = ((atB - atA) * acy - (atC - atA) * aby) * byArea;
+        alongY = ((atC - atA) * abx - (atB - atA) * acx) * byArea;
+    };
+    double depthX, depthY;
+    slopes(a.depth, b.depth, c.depth, depthX, depthY);
+    // Steep faces step back, so that the lines along them are whole.
+    const double steep = triangle.kind == Kind::Surface ? 3.5 * std::max(std::abs(depthX), std::abs(depthY)) : 0;
+    const double depthAtA = a.depth + triangle.bias + std::min(steep, 5e-3);
+
+    // Colours count in 65536ths; a sliver too thin for them is plain.
+    constexpr double kUnit = 65536, kSteepestColor = 255;
+    double channel[3], channelX[3] = {}, channelY[3] = {};
+    bool isPlain = a.color == b.color && b.color == c.color;
+    for (int i = 0; i < 3 && !isPlain; ++i) {
+        const auto value = [&](const Vertex& vertex) { return double(vertex.color >> 8 * i & 0xFF); };
+        channel[i] = value(a) + 0.5;
+        slopes(value(a), value(b), value(c), channelX[i], channelY[i]);
+        isPlain = std::abs(channelX[i]) > kSteepestColor || std::abs(channelY[i]) > kSteepestColor;
+    }
+
+    // Between the long side, from the highest to the lowest corner, and the two short ones.
+    const Vertex *high = &a, *middle = &b, *low = &c;
+    if (high->y > middle->y)
+        std::swap(high, middle);
+    if (middle->y > low->y)
+        std::swap(middle, low);
+    if (high->y > middle->y)
+        std::swap(high, middle);
+    const auto slope = [](const Vertex& p, const Vertex& q) {
+        return q.y > p.y ? (double(q.x) - p.x) / (double(q.y) - p.y) : 0;
+    };
+    const double longSlope = slope(*high, *low), upperSlope = slope(*high, *middle), lowerSlope = slope(*middle, *low);
+    const int lastRow = FirstFrom(low->y, top, bottom);
+    const uint32_t alpha = (a.color >> 24) * 256 / 255;
+    for (int row = FirstFrom(high->y, top, bottom); row < lastRow; ++row) {
+        const double y = row + 0.5;
+        const double one = high->x + (y - high->y) * longSlope;
+        const double other =
+            y < middle->y ? high->x + (y - high->y) * upperSlope : middle->x + (y - middle->y) * lowerSlope;
+        const int first = FirstFrom(std::min(one, other), left, right),
+                  last = FirstFrom(std::max(one, other), left, right);
+        uint32_t* color = &colors[size_t(row - top) * kWidth + (first - left)];
+        float* depth = &depths[size_t(row - top) * kWidth + (first - left)];
+        const double dx = first + 0.5 - a.x, dy = y - a.y;
+        double z = depthAtA + depthX * dx + depthY * dy;
+        int32_t shade[3] = {}, shadeX[3] = {};
+        for (int i = 0; i < 3 && !isPlain; ++i) {
+            shade[i] = int32_t(std::clamp(channel[i] + channelX[i] * dx + channelY[i] * dy, 0.0, 255.9) * kUnit);
+            shadeX[i] = int32_t(channelX[i] * kUnit);
+        }
+        for (int x = first; x < last; ++x, ++color, ++depth, z += depthX) {
+            uint32_t own = a.color;
+            if (!isPlain) {
+                own = 0xFF000000u | (shade[2] & 0xFF0000) | (shade[1] >> 8 & 0xFF00) | (shade[0] >> 16 & 0xFF);
+                for (int i = 0; i < 3; ++i)
+                    shade[i] += shadeX[i];
+            }
+            if (z > *depth)
+                continue;
+            if (triangle.isTransparent)
+                *color = Blend(*color, own, alpha);
+            else {
+                *color = own;
+                *depth = float(z);
+            }
+        }
+    }
+}
+
+uint32_t JOxRasterizer::Samples::GetPixel(int x, int y) const
+{
+    uint32_t redBlue = 0, green = 0; // sums; those of red and blue leave each other room
+    for (int row = 0; row < kSamples; ++row) {
+        const uint32_t* sample = &colors[(size_t(y) * kSamples + row) * kWidth + size_t(x) * kSamples];
+        for (int i = 0; i < kSamples; ++i) {
+            redBlue += sample[i] & 0xFF00FF;
+            green += sample[i] >> 8 & 0xFF;
+        }
+    }
+    constexpr uint32_t kCount = kSamples * kSamples;
+    const auto average = [](uint32_t sum) { return (sum + kCount / 2) / kCount; };
+    return 0xFF000000u | average(redBlue >> 16) << 16 | average(green) << 8 | average(redBlue & 0xFFFF);
+}
+
+// For every fourth pixel of a row the same. Neighbours are rounded differently, so that no bands show.
+void JOxRasterizer::GetBackground(int row, uint32_t (&colors)[4]) const
+{
+    static constexpr float kRounding[4][4] = {{0, 8, 2, 10}, {12, 4, 14, 6}, {3, 11, 1, 9}, {15, 7, 13, 5}};
+    const float t = (row + 0.5f) / m_picture.height;
+    for (int i = 0; i < 4; ++i) {
+        const float rounding = (kRounding[row % 4][i] + 0.5f) / 16;
+        const auto channel = [&](float top, float bottom) {
+            return uint32_t(std::clamp(top + (bottom - top) * t, 0.0f, 1.0f) * 255 + rounding);
+        };
+        colors[i] = 0xFF000000u | channel(m_top.red, m_bottom.red) << 16 | channel(m_top.green, m_bottom.green) << 8 |
+                    channel(m_top.blue, m_bottom.blue);
+    }
+}
+
+void JOxRasterizer::DrawTriangles(const Tile& tile, Samples& samples) const
+{
+    // In each layer opaque things first, then what lets them shine through, from the back to the front.
+    const auto draw = [&](const Triangle& triangle) {
+        samples.Fill(m_vertices[triangle.corner[0]], m_vertices[triangle.corner[1]], m_vertices[triangle.corner[2]],
+                     triangle);
+    };
+    std::fill(samples.depths.begin(), samples.depths.end(), kFarthest);
+    std::vector<const Triangle*> later;
+    for (const uint32_t number : tile.triangles)
+        if (const Triangle& triangle = m_triangles[number]; triangle.layer != Scene || triangle.isTransparent)
+            later.push_back(&triangle);
+        else
+            draw(triangle);
+    const auto order = [this](const Triangle* triangle) {
+        const auto& corner = triangle->corner;
+        const float depth = m_vertices[corner[0]].depth + m_vertices[corner[1]].depth + m_vertices[corner[2]].depth;
+        return std::tuple(triangle->layer, triangle->isTransparent,
+                          triangle->isTransparent ? -depth - 3 * triangle->bias : 0);
+    };
+    std::stable_sort(later.begin(), later.end(),
+                     [&](const Triangle* a, const Triangle* b) { return order(a) < order(b); });
+    for (Layer layer = Scene; const Triangle* triangle : later) {
+        if (std::exchange(layer, triangle->layer) != triangle->layer)
+            std::fill(samples.depths.begin(), samples.depths.end(), kFarthest);
+        draw(*triangle);
+    }
+}
+
+void JOxRasterizer::DrawTile(size_t index, Samples& samples)
+{
+    const int left = int(index % m_tileColumns) * kTileSize, top = int(index / m_tileColumns) * kTileSize;
+    const int right = std::min(m_picture.width, left + kTileSize), bottom = std::min(m_picture.height, top + kTileSize);
+    const Tile& tile = m_tiles[index];
+    for (int y = top; y < bottom; ++y) {
+        uint32_t background[4];
+        GetBackground(y, background);
+        for (int x = left; x < right; ++x)
+            m_picture.At(x, y) = background[x % 4];
+    }
+    if (tile.triangles.empty())
+        return;
+
+    samples.left = left * kSamples;
+    samples.top = top * kSamples;
+    samples.right = right * kSamples;
+    samples.bottom = bottom * kSamples;
+    for (int row = samples.top; row < samples.bottom; ++row) {
+        uint32_t* sample = &samples.colors[size_t(row - samples.top) * Samples::kWidth];
+        for (int x = left; x < right; ++x, sample += kSamples)
+            std::fill_n(sample, kSamples, m_picture.At(x, row / kSamples));
+    }
+    DrawTriangles(tile, samples);
+    for (int y = top; y < bottom; ++y)
+        for (int x = left; x < right; ++x)
+            m_picture.At(x, y) = samples.GetPixel(x - left, y - top);
+}
+
+const Image& JOxRasterizer::Finish()
+{
+    Distribute();
+    std::vector<size_t> changed;
+    size_t triangleCount = 0;
+    for (size_t i = 0; i < m_tiles.size(); ++i)
+        if (const Tile& tile = m_tiles[i]; !tile.isDone || tile.triangles.size() > tile.kept) {
+            changed.push_back(i);
+            triangleCount += tile.triangles.size();
+        }
+
+    std::atomic<size_t> next = 0;
+    const auto work = [&] {
+        Samples samples;
+        for (size_t i; (i = next++) < changed.size();)
+            DrawTile(changed[i], samples);
+    };
+    {
+        // A thread takes as long to start as a few empty tiles, or some hundred triangles.
+        const size_t worthwhile = changed.size() / 4 + triangleCount / 500;
+        const size_t count = std::min({size_t(std::thread::hardware_concurrency()), changed.size(), worthwhile});
+        std::vector<std::jthread> helpers;
+        for (size_t i = 1; i < count; ++i)
+            helpers.emplace_back(work);
+        work();
+    }
+
+    for (const size_t i : changed) {
+        Tile& tile = m_tiles[i];
+        tile.isDone = tile.triangles.size() == tile.kept;
+        tile.triangles.resize(tile.kept);
+    }
+    m_vertices.resize(m_keptVertices);
+    m_triangles.resize(m_keptTriangles);
+    m_distributed = m_keptTriangles;
+    return m_picture;
+}

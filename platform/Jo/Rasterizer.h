@@ -1,0 +1,80 @@
+// Fills triangles into a picture, with a depth buffer.
+//
+// What is added is kept until Finish, which works on the tiles of the picture on all cores. Every pixel is the average
+// of several samples, so all edges are smooth.
+#pragma once
+
+#include "JOData/Color.h"
+#include "Windows/Image.h"
+
+class JOxRasterizer
+{
+public:
+    static constexpr int kSamples = 3; // in each direction of a pixel
+
+    // In samples, from the upper left corner; the depth grows away from the eye and is linear in the picture.
+    struct Vertex
+    {
+        float x, y, depth;
+        uint32_t color; // 0xAARRGGBB, not multiplied
+    };
+    // Things hide only what is in the same layer, or in one before it.
+    enum Layer : uint8_t
+    {
+        Scene,
+        AlwaysVisible,
+        OtherCamera
+    };
+    enum class Kind : uint8_t
+    {
+        Surface,
+        Line // wins over the surfaces that it bounds
+    };
+
+    JOxRasterizer(int width, int height);
+
+    void SetBackground(const JOxColor& top, const JOxColor& bottom);
+
+    // How what is added from now on takes part in the depth; a smaller bias puts it further to the front.
+    void SetDepth(Layer layer, float bias);
+    uint32_t AddVertex(const Vertex& vertex);
+    void AddTriangle(Kind kind, uint32_t a, uint32_t b, uint32_t c);
+
+    // What was added up to now shows in each further picture, too. Those take only as long as what differs from it.
+    void Keep();
+    const Image& Finish();
+
+private:
+    struct Triangle
+    {
+        uint32_t corner[3];
+        float bias;
+        Layer layer;
+        Kind kind;
+        bool isTransparent;
+    };
+    struct Tile
+    {
+        std::vector<uint32_t> triangles; // that may reach into it, in the order in which they were drawn
+        size_t kept = 0;                 // so many of them are in every picture
+        bool isDone = false;             // shows just those
+    };
+    struct Samples;
+
+    void Distribute();
+    void DrawTile(size_t index, Samples& samples);
+    void DrawTriangles(const Tile& tile, Samples& samples) const;
+    void GetBackground(int row, uint32_t (&colors)[4]) const;
+
+    int m_tileColumns;
+    std::vector<Tile> m_tiles;
+    Image m_picture;
+    JOxColor m_top{0.76f, 0.82f, 0.89f, 1}, m_bottom{0.96f, 0.97f, 0.98f, 1};
+
+    Layer m_layer = Scene;
+    float m_bias = 0;
+    std::vector<Vertex> m_vertices;
+    std::vector<Triangle> m_triangles;
+    size_t m_keptVertices = 0, m_keptTriangles = 0;
+    size_t m_distributed = 0; // so many triangles are in the tiles
+};
