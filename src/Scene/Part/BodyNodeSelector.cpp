@@ -110,9 +110,10 @@ void QIxBodyNodeSelector::SelectVertex(const VYxVERTEX& start, const VYxVERTEX& 
     const PkGePoint3d startPoint = vyx::get_position(start), endPoint = vyx::get_position(end);
     if (startPoint.distanceTo(endPoint) <= m_context->GetTolerance(point) && !context.AlwaysTestsVertices())
         return;
-    if (IsNear(startPoint, point))
+    const bool isAtStart = IsNear(startPoint, point);
+    if (isAtStart)
         Offer(m_creator->CreateVertexSelection(m_node, start, m_context->Path(), startPoint));
-    else if (IsNear(endPoint, point))
+    if ((!isAtStart || m_context->IsWindow()) && IsNear(endPoint, point))
         Offer(m_creator->CreateVertexSelection(m_node, end, m_context->Path(), endPoint));
 }
 
@@ -166,8 +167,11 @@ void QIxBodyNodeSelector::SelectFeatures(const VYxENTITY& entity, const VOxDLSel
         Offer(m_creator->CreateFeatureSelection(feature, path, m_node->Matrix() * point));
 }
 
+// Whether the pick at the point means a point of the model. A rectangle means all that are in it.
 bool QIxBodyNodeSelector::IsNear(const PkGePoint3d& modelPoint, const PkGePoint3d& point) const
 {
+    if (m_context->IsWindow())
+        return m_context->GetFrustum().Contains(modelPoint);
     return modelPoint.distanceTo(point) <= m_context->GetTolerance(point);
 }
 
