@@ -36,8 +36,10 @@ Application::Application(const std::filesystem::path& folder)
     JAxUtil::SetLPResourceFolder(folder.wstring());
     uint16_t libraryId = 0;
     for (const char* name : {"PlatformRes.dll", "HostRes.dll"})
-        if (const HINSTANCE resources = AfxLoadLibrary((folder / name).wstring()))
+        if (const HINSTANCE resources = AfxLoadLibrary((folder / name).wstring())) {
             JAx::RegisterLibrary(resources, libraryId++);
+            AfxSetResourceHandle(resources); // in the end those of the host
+        }
     SetDocumentFactory(QOxDocument::PartDocument,
                        [](const std::wstring& title) { return std::make_unique<PartDocument>(title); });
     m_frame->CreateFrame(L"Host", {0, 0, GetSystemMetrics(SM_CXSCREEN), GetSystemMetrics(SM_CYSCREEN)});

@@ -60,9 +60,28 @@ private:
     std::vector<int> m_keys;
 };
 
-// `at X Y Z` is where the view shows that point of the model, `X Y` a pixel of the view.
+// In the window in front, or anywhere else.
+HWND FindControl(int id)
+{
+    for (HWND window = GetWindow(GetDesktopWindow(), GW_CHILD); window; window = GetWindow(window, GW_HWNDNEXT))
+        if (IsWindowVisible(window))
+            if (CWnd* control = CWnd::FromHandle(window)->GetDescendantWindow(id))
+                return control->GetSafeHwnd();
+    throw StepError("no window shows a control " + std::to_string(id));
+}
+
+POINT MiddleOf(HWND control)
+{
+    RECT area;
+    GetWindowRect(control, &area);
+    return {(area.left + area.right) / 2, (area.top + area.bottom) / 2};
+}
+
+// `on ID` is a dialog's control, `at X Y Z` where the view shows that point of the model, `X Y` a pixel of the view.
 POINT ReadPlace(const Application& application, Words& words)
 {
+    if (words.Take("on"))
+        return MiddleOf(FindControl(words.Integer("control")));
     VOxSceneView* view = application.GetView();
     if (!view)
         throw StepError("there is no view");
@@ -101,16 +120,6 @@ void Click(POINT place, MouseButton button, int times = 1)
         Press(button, false);
     }
     PumpMessagesFor(kPause);
-}
-
-// In the window in front, or anywhere else.
-HWND FindControl(int id)
-{
-    for (HWND window = GetWindow(GetDesktopWindow(), GW_CHILD); window; window = GetWindow(window, GW_HWNDNEXT))
-        if (IsWindowVisible(window))
-            if (CWnd* control = CWnd::FromHandle(window)->GetDescendantWindow(id))
-                return control->GetSafeHwnd();
-    throw StepError("no window shows a control " + std::to_string(id));
 }
 } // namespace
 
@@ -180,9 +189,7 @@ void AddInputSteps(Scenario& scenario, Application& application)
         const HWND button = FindControl(words.Integer("button"));
         if (!IsWindowEnabled(button))
             throw StepError("the button is disabled");
-        RECT area;
-        GetWindowRect(button, &area);
-        Click({(area.left + area.right) / 2, (area.top + area.bottom) / 2}, MouseButton::Left);
+        Click(MiddleOf(button), MouseButton::Left);
     });
     scenario.Add("choose", [&](Words& words) {
         CWnd* list = CWnd::FromHandle(FindControl(words.Integer("list")));

@@ -6,7 +6,10 @@
 #include "VOData/Selection.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
+#include "Windows/ControlClasses.h"
 #include "Windows/Image.h"
+#include "Windows/ListBox.h"
+#include "Windows/Message.h"
 #include "Windows/Registry.h"
 #include "Windows/Screen.h"
 #include "Windows/Window.h"
@@ -71,6 +74,16 @@ void PrintSelections(std::ostream& output, const SmartPtr<ZOxSelectionSet>& sele
     }
 }
 
+void PrintEntries(std::ostream& output, HWND list, int depth)
+{
+    const LRESULT current = SendMessage(list, LB_GETCURSEL, 0, 0);
+    for (LRESULT i = 0, count = SendMessage(list, LB_GETCOUNT, 0, 0); i < count; ++i) {
+        std::wstring text(SendMessage(list, LB_GETTEXTLEN, i, 0), L' ');
+        SendMessage(list, LB_GETTEXT, i, reinterpret_cast<LPARAM>(text.data()));
+        output << std::string(depth * 2, ' ') << Quote(text) << (i == current ? " selected" : "") << "\n";
+    }
+}
+
 void PrintWindow(std::ostream& output, HWND window, int depth)
 {
     if (!IsWindowVisible(window))
@@ -78,6 +91,8 @@ void PrintWindow(std::ostream& output, HWND window, int depth)
     output << std::string(depth * 2, ' ') << ToUtf8(GetClassName(window)) << " " << GetDlgCtrlID(window) << " "
            << Quote(GetWindowText(window)) << (IsWindowEnabled(window) ? "" : " disabled")
            << (GetFocus() == window ? " focus" : "") << "\n";
+    if (GetClassName(window) == WC_LISTBOX)
+        PrintEntries(output, window, depth + 1);
     for (HWND child = GetWindow(window, GW_CHILD); child; child = GetWindow(child, GW_HWNDNEXT))
         PrintWindow(output, child, depth + 1);
 }
@@ -94,11 +109,14 @@ void PrintKey(std::ostream& output, HKEY key, const std::string& path)
     std::wstring name;
     RegistryValue value;
     for (DWORD i = 0; RegEnumValue(key, i, &name, &value) == ERROR_SUCCESS; ++i) {
-        output << path << " " << Quote(name) << " ";
+        output << path << " " << Quote(name);
         if (const auto* number = std::get_if<DWORD>(&value.data))
-            output << *number;
+            output << " " << *number;
         else if (const auto* text = std::get_if<std::wstring>(&value.data))
-            output << Quote(*text);
+            output << " " << Quote(*text);
+        else if (const auto* texts = std::get_if<std::vector<std::wstring>>(&value.data))
+            for (const std::wstring& each : *texts)
+                output << " " << Quote(each);
         output << "\n";
     }
     for (DWORD i = 0; RegEnumKeyEx(key, i, &name) == ERROR_SUCCESS; ++i) {

@@ -1,5 +1,9 @@
 #include "Jo/DrawTarget.h"
 
+#include "Jo/TextLayout.h"
+
+#include <numeric>
+
 RECT JOxDrawTarget::GetViewport() const
 {
     const RECT& viewport = GetState().viewport;
@@ -24,6 +28,26 @@ void JOxDrawTarget::DrawCurve(const PkGeCurve3d& curve)
     constexpr double kDeviation = 0.1; // pixels
     const double distance = ModelToDevice(curve.startPoint()).z;
     DrawPolyline(curve.getSamplePoints(DeviceToModel(kDeviation, distance)));
+}
+
+void JOxDrawTarget::DrawTextInModel(const PkGePoint3d& lowerLeft, const PkGeVector3d& right, const PkGeVector3d& up,
+                                    std::wstring_view text, const JOxTextStyle& style)
+{
+    constexpr double kPixels = 100; // high enough for round letters
+    JOxTextStyle large = style;
+    large.height = kPixels;
+    const double scale = style.height / kPixels;
+    std::vector<PkGePoint3d> points;
+    for (const PkGePoint2d& corner : JOxTextLayout(text, large).GetTriangles())
+        points.push_back(lowerLeft + right * (corner.x * scale) + up * (corner.y * scale));
+    std::vector<uint32_t> corners(points.size());
+    std::iota(corners.begin(), corners.end(), 0u);
+
+    Push(0, 0);
+    SetMaterial(JOxMaterial(GetState().color));
+    SetLit(false);
+    DrawTriangles({points, {}, corners});
+    Pop(0);
 }
 
 double JOxDrawTarget::WorldToDevice(double length, double distance) const

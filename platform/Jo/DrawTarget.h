@@ -42,7 +42,6 @@ struct JOxDrawState
     JOxColor color{0, 0, 0, 1};           // of lines, markers and text
     JOxLineStyle lineStyle;
     int depthPriority = 0;        // wins over lower ones at equal depth
-    double farthest = 1;          // of the depth range
     bool isAlwaysVisible = false; // not hidden by what lies in front
     bool usesPolylineEffect = false;
 };
@@ -73,9 +72,9 @@ public:
     virtual void SetLineStyle(const JOxLineStyle& style) = 0;
     virtual void SetDepthPriority(int priority) = 0;
     virtual int GetDepthPriority() const { return GetState().depthPriority; }
-    // Between 0, the front, and 1. What has a range in the front half hides all that has one farther behind.
-    virtual void SetDepthRange(double nearest, double farthest) = 0;
     virtual void SetAlwaysVisible(bool isAlwaysVisible) = 0;
+    // Between 0, the front, and 1. The front half belongs to what nothing else may hide.
+    void SetDepthRange(double nearest, double farthest) { SetAlwaysVisible(farthest < 0.5); }
     virtual void UsePolylineEffect(bool use) = 0;
 
     virtual void DrawTriangles(const JOxTriangles& triangles) = 0;
@@ -87,6 +86,9 @@ public:
 
     void DrawLine(const PkGePoint3d& start, const PkGePoint3d& end);
     void DrawCurve(const PkGeCurve3d& curve); // as smooth as it can be seen
+    // Lies in the model like a face, along two unit vectors. Its height is a length.
+    void DrawTextInModel(const PkGePoint3d& lowerLeft, const PkGeVector3d& right, const PkGeVector3d& up,
+                         std::wstring_view text, const JOxTextStyle& style);
 
     // Of the whole picture.
     virtual double GetWidth() const = 0;
@@ -127,7 +129,6 @@ public:
     void SetColor(const JOxColor& color) override { m_states.back().color = color; }
     void SetLineStyle(const JOxLineStyle& style) override { m_states.back().lineStyle = style; }
     void SetDepthPriority(int priority) override { m_states.back().depthPriority = priority; }
-    void SetDepthRange(double, double farthest) override { m_states.back().farthest = farthest; }
     void SetAlwaysVisible(bool isAlwaysVisible) override { m_states.back().isAlwaysVisible = isAlwaysVisible; }
     void UsePolylineEffect(bool use) override { m_states.back().usesPolylineEffect = use; }
 

@@ -21,7 +21,6 @@ public:
     void SetLineStyle(const JOxLineStyle& style) override { m_target->SetLineStyle(style); }
     void SetDepthPriority(int priority) override { m_target->SetDepthPriority(priority); }
     int GetDepthPriority() const override { return m_target->GetDepthPriority(); }
-    void SetDepthRange(double nearest, double farthest) override { m_target->SetDepthRange(nearest, farthest); }
     void SetAlwaysVisible(bool isAlwaysVisible) override { m_target->SetAlwaysVisible(isAlwaysVisible); }
     void UsePolylineEffect(bool use) override { m_target->UsePolylineEffect(use); }
     void DrawTriangles(const JOxTriangles& triangles) override { m_target->DrawTriangles(triangles); }

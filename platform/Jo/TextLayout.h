@@ -3,6 +3,7 @@
 
 #include "Jo/DrawTarget.h"
 #include "Windows/Types.h"
+#include "pkge232/Geometry2d.h"
 
 class JOxTextLayout
 {
@@ -12,7 +13,8 @@ public:
     JOxTextLayout& operator=(const JOxTextLayout&) = delete;
     ~JOxTextLayout();
 
-    SIZE GetSize() const; // in pixels
+    SIZE GetSize() const;                          // in pixels
+    std::vector<PkGePoint2d> GetTriangles() const; // that fill it; in pixels from the lower left corner, up
     void Draw(struct _cairo* picture, double left, double top, const JOxColor& color) const;
 
 private:

@@ -30,6 +30,7 @@ enum : int32_t
     Geometry = 577,
     Measureable = 588,
     Object = 612,
+    WorkFeatureRequest = 656, // of a work feature that isn't made yet
 };
 } // namespace QVxSelectionType
 

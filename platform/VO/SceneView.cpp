@@ -121,6 +121,20 @@ Image VOxSceneView::GetPicture()
     return m_picture->Finish();
 }
 
+Image VOxSceneView::SrvrItemDraw(CSize size, const JOxWorldCamera& camera, VOxSceneNode& root) const
+{
+    VOxGraphicsContext context;
+    *context.GetCamera() = camera;
+    context.SetSize(size.cx, size.cy);
+    for (const auto style : {VOxGraphicsContext::Faces, VOxGraphicsContext::Edges})
+        context.SetRenderStyle(style, m_context.IsRenderStyleOn(style));
+    JOxImageDrawTarget picture(size.cx, size.cy, *context.GetCamera());
+    context.PaintOn(&picture);
+    VOxScenePainter(context).DrawScene(root);
+    context.PaintOn(nullptr);
+    return picture.Finish();
+}
+
 void VOxSceneView::DrawSelections(ZOxSceneDoc& document)
 {
     const ZOxSelectionSetMgr& manager = *document.GetSelectionSetMgr();

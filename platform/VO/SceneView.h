@@ -76,6 +76,8 @@ public:
     BBox GetSelectionBBox(const SmartPtr<ZOxSelectionSet>& selections) const;
 
     Image GetPicture(); // what the window shows, or is about to
+    // A picture of its own: the scene below the node in the styles of the view, without what is selected.
+    Image SrvrItemDraw(CSize size, const JOxWorldCamera& camera, VOxSceneNode& root) const;
 
     void OnDraw(CDC* dc) override;
     void OnSize(UINT type, int width, int height);

@@ -68,9 +68,8 @@ void VOxPrimAttrCtx::Apply(JOxDrawTarget& target) const
         target.SetLineStyle(line->style);
     if (const auto* depth = static_cast<const VOxDepthPriorityPrimAttr*>(Find(VOxPrimitiveAttr::DepthPriority)))
         target.SetDepthPriority(depth->depthPriority);
-    // The front of the depth belongs to what nothing may hide.
     if (const auto* range = static_cast<const VOxDepthRangePrimAttr*>(Find(VOxPrimitiveAttr::DepthRange)))
-        target.SetAlwaysVisible(range->farthest < 0.5);
+        target.SetDepthRange(range->nearest, range->farthest);
 }
 
 void VOxPrimAttrCtx::PopTo(size_t depth)

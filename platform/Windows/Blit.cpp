@@ -13,6 +13,8 @@ static uint32_t CombinePixels(uint8_t table, uint32_t pattern, uint32_t source, 
     return result | 0xFF000000;
 }
 
+constexpr uint8_t kNoChange = 0xAA;
+
 static uint8_t TableOf(DWORD operation)
 {
     return static_cast<uint8_t>(operation >> 16);
@@ -75,8 +77,13 @@ static void Combine(DeviceContextHandle& dc, POINT at, const Image& source, cons
                                [=](uint32_t pixel) { return pixel | opaque; });
                 continue;
             }
-            for (int x = rect.left; x < rect.right; ++x, ++from, ++to)
-                *to = CombinePixels(operation.At(x - at.x, y - at.y), brush.At(x, y).value_or(*to), *from, *to);
+            for (int x = rect.left; x < rect.right; ++x, ++from, ++to) {
+                const uint8_t table = operation.At(x - at.x, y - at.y);
+                if (table == TableOf(SRCCOPY))
+                    *to = *from | opaque;
+                else if (table != kNoChange)
+                    *to = CombinePixels(table, brush.At(x, y).value_or(*to), *from, *to);
+            }
         }
 }
 

@@ -78,7 +78,10 @@ void DialogWindow::RestoreFocus()
 {
     if (IsChild(m_window, GetFocus()))
         return;
-    FocusDialogControl(IsChild(m_window, m_focus) ? m_focus : GetNextDlgTabItem(m_window, nullptr, FALSE));
+    if (IsChild(m_window, m_focus))
+        SetFocus(m_focus); // with the selection that it had
+    else
+        FocusDialogControl(GetNextDlgTabItem(m_window, nullptr, FALSE));
 }
 
 void DialogWindow::SetDefault(UINT id)

@@ -5,14 +5,33 @@
 #include <cstring>
 #include <fstream>
 
+static cairo_surface_t* Wrap(const Image& image)
+{
+    auto* data = reinterpret_cast<unsigned char*>(const_cast<uint32_t*>(image.pixels.data()));
+    return cairo_image_surface_create_for_data(data, CAIRO_FORMAT_ARGB32, image.width, image.height, image.width * 4);
+}
+
 bool Image::WritePng(const std::string& path) const
 {
-    // Cairo only reads the pixels when it writes a file.
-    auto* data = reinterpret_cast<unsigned char*>(const_cast<uint32_t*>(pixels.data()));
-    cairo_surface_t* surface = cairo_image_surface_create_for_data(data, CAIRO_FORMAT_ARGB32, width, height, width * 4);
+    cairo_surface_t* surface = Wrap(*this);
     const cairo_status_t status = cairo_surface_write_to_png(surface, path.c_str());
     cairo_surface_destroy(surface);
     return status == CAIRO_STATUS_SUCCESS;
+}
+
+std::vector<std::byte> Image::ToPng() const
+{
+    const auto write = [](void* closure, const unsigned char* from, unsigned count) {
+        auto& bytes = *static_cast<std::vector<std::byte>*>(closure);
+        const auto* first = reinterpret_cast<const std::byte*>(from);
+        bytes.insert(bytes.end(), first, first + count);
+        return CAIRO_STATUS_SUCCESS;
+    };
+    std::vector<std::byte> bytes;
+    cairo_surface_t* surface = Wrap(*this);
+    cairo_surface_write_to_png_stream(surface, write, &bytes);
+    cairo_surface_destroy(surface);
+    return bytes;
 }
 
 Image Image::ReadPng(std::span<const std::byte> file)
@@ -54,12 +73,7 @@ Image ScaleImage(const Image& image, int width, int height, bool smooth)
     if (image.IsEmpty() || (width == image.width && height == image.height))
         return image;
     Image scaled(width, height);
-    const auto wrap = [](const Image& pixels) {
-        auto* data = reinterpret_cast<unsigned char*>(const_cast<uint32_t*>(pixels.pixels.data()));
-        return cairo_image_surface_create_for_data(data, CAIRO_FORMAT_ARGB32, pixels.width, pixels.height,
-                                                   pixels.width * 4);
-    };
-    cairo_surface_t *from = wrap(image), *to = wrap(scaled);
+    cairo_surface_t *from = Wrap(image), *to = Wrap(scaled);
     cairo_t* cairo = cairo_create(to);
     cairo_scale(cairo, double(width) / image.width, double(height) / image.height);
     cairo_set_source_surface(cairo, from, 0, 0);

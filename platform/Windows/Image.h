@@ -23,6 +23,7 @@ struct Image
     uint32_t At(int x, int y) const { return pixels[size_t(y) * width + x]; }
 
     bool WritePng(const std::string& path) const;
+    std::vector<std::byte> ToPng() const;                  // the file's bytes
     static Image ReadPng(std::span<const std::byte> file); // empty when the file is damaged
     static Image ReadPng(const std::string& path);
 };

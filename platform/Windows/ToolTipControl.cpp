@@ -250,15 +250,16 @@ void ToolTipControl::Show(const Tool& tool, POINT place)
 {
     m_currentId = tool.info.uId;
     m_currentWindow = tool.info.hwnd;
-    m_text = TextOf(tool);
-    if (m_text.empty()) {
+    const std::wstring tip = TextOf(tool);
+    SetWindowText(m_window, tip);
+    if (tip.empty()) {
         ShowWindow(m_window, SW_HIDE);
         return;
     }
     RECT text{0, 0, std::max(0, m_maxWidth), 0};
     const HDC dc = GetDC(m_window);
     SelectObject(dc, Font() ? Font() : GetStockObject(DEFAULT_GUI_FONT));
-    DrawTextW(dc, m_text, text, DT_CALCRECT | DT_NOPREFIX | DT_EXPANDTABS | FlagIf(m_maxWidth > 0, DT_WORDBREAK));
+    DrawTextW(dc, tip, text, DT_CALCRECT | DT_NOPREFIX | DT_EXPANDTABS | FlagIf(m_maxWidth > 0, DT_WORDBREAK));
     ReleaseDC(m_window, dc);
     const int width = text.right + 2 * kMarginX, height = text.bottom + 2 * kMarginY;
     const int x = std::clamp<int>(place.x, 0, std::max(0, GetSystemMetrics(SM_CXSCREEN) - width));
@@ -284,5 +285,5 @@ void ToolTipControl::Paint(HDC dc, const RECT& client, HBRUSH background)
     SetBkMode(dc, TRANSPARENT);
     SetTextColor(dc, GetSysColor(COLOR_INFOTEXT));
     RECT text{kMarginX, kMarginY, client.right - kMarginX, client.bottom - kMarginY};
-    DrawTextW(dc, m_text, text, DT_NOPREFIX | DT_EXPANDTABS | FlagIf(m_maxWidth > 0, DT_WORDBREAK));
+    DrawTextW(dc, GetWindowText(m_window), text, DT_NOPREFIX | DT_EXPANDTABS | FlagIf(m_maxWidth > 0, DT_WORDBREAK));
 }

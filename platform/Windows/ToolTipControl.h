@@ -39,7 +39,6 @@ private:
     std::vector<Tool> m_tools;
     uintptr_t m_currentId = 0; // of the tool that is shown, or that waits to be
     HWND m_currentWindow = nullptr;
-    std::wstring m_text;
     bool m_isActive = true;
     bool m_isWatching = false;
     int m_maxWidth = -1; // -1: one line

@@ -8,6 +8,8 @@
 #include "JAxShared/SmartPtr.h"
 #include "MFC/CmdTarget.h"
 #include "VOData/GroupNode.h"
+#include "Windows/Image.h"
+#include "ZOSrv/SaveFileOptions.h"
 #include "tqu/Database.h"
 #include "tqu/RepDocument.h"
 
@@ -46,6 +48,11 @@ public:
 
     JAxResult Save(const std::wstring& path);
     JAxResult Open(const std::wstring& path); // into a new document
+
+    // The small picture that other programs show for the file: one that a command has made, or as the options say.
+    const Image& GetPreviewThumbnail() const { return m_previewThumbnail; }
+    void SetPreviewThumbnail(Image picture) { m_previewThumbnail = std::move(picture); }
+    ZOxQojSaveFileOptions& GetSaveFileOptions() { return m_saveFileOptions; }
 
     // --- Changes
     // Executes the request as one transaction and one undo step, and records it. An error leaves the document, the undo
@@ -106,6 +113,8 @@ private:
     TQuDatabase m_database;
     YAZxDocument m_repDocument{m_database};
     YAZxRep* m_rep;
+    Image m_previewThumbnail;
+    ZOxQojSaveFileOptions m_saveFileOptions;
     TQuRef<VOxGroupNode> m_sceneRoot = TQuNew<VOxGroupNode>(m_database.TransientSegment());
     std::unique_ptr<class ZOxDocumentInterface> m_interface;
     std::unique_ptr<ZOxSelectionSetMgr> m_selectionSetMgr;

@@ -3,6 +3,7 @@
 #include "MFC/App.h"
 #include "MFC/CmdUI.h"
 #include "Windows/Icon.h"
+#include "ZOUI/BrowserView.h"
 #include "ZOUI/CommandSupport.h"
 #include "ZOUI/ContextualCommands.h"
 
@@ -30,9 +31,13 @@ void ZOxMainFrame::RecalcLayout(BOOL notify)
     GetClientRect(client);
     const int top = std::max<int>(client.bottom - ZOxStatusBar::kHeight, 0);
     m_statusBar.MoveWindow(0, top, client.right, ZOxStatusBar::kHeight);
+    int left = 0; // of the views beside the browser
     for (CWnd* child = GetWindow(GW_CHILD); child; child = child->GetNextWindow())
-        if (child->IsKindOf(RUNTIME_CLASS(CView)))
-            child->MoveWindow(0, 0, client.right, top);
+        if (child->IsKindOf(RUNTIME_CLASS(ZOxBrowserView)))
+            child->MoveWindow(0, 0, left = std::min<int>(ZOxBrowserView::kWidth, client.right / 2), top);
+    for (CWnd* child = GetWindow(GW_CHILD); child; child = child->GetNextWindow())
+        if (child->IsKindOf(RUNTIME_CLASS(CView)) && !child->IsKindOf(RUNTIME_CLASS(ZOxBrowserView)))
+            child->MoveWindow(left, 0, client.right - left, top);
 }
 
 void ZOxMainFrame::SetMessageText(std::wstring_view text)

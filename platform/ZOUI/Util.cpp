@@ -65,3 +65,9 @@ double ZOxUtil::GetDPIBasedSnapDistance()
 {
     return 8;
 }
+
+std::wstring ZOxUtil::ConvertStringToDisplayOnlyValue(std::wstring_view text)
+{
+    const size_t equals = text.find(L'=');
+    return CString(equals == std::wstring_view::npos ? text : text.substr(equals + 1)).Trim();
+}

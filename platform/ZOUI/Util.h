@@ -29,6 +29,9 @@ public:
 
     static bool CopyToClipboard(std::wstring_view text);
 
+    // Without the name in "name = expression".
+    static std::wstring ConvertStringToDisplayOnlyValue(std::wstring_view text);
+
     static UINT GetDefaultHoverDelay();            // milliseconds
     static double GetDPIBasedSelectionTolerance(); // pixels around the cursor
     static double GetDPIBasedSnapDistance();

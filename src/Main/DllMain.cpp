@@ -7,6 +7,7 @@
 #include "Main/ContextHelpTable.h"
 #include "Main/GlobalConstants.h"
 #include "QOBSrv/TextRegistry.h"
+#include "Util/ThumbnailGenerator.h"
 
 namespace {
 constexpr uint16_t kLibraryId = 14;
@@ -34,6 +35,7 @@ bool Attach(HINSTANCE instance)
     kTextRegistryKey = QOBx::ZedadaroTextRegistryKey();
     kDiscretionaryDialogsKey = kTextRegistryKey + L"\\Discretionary Dialogs";
 
+    InstallThumbnailGenerator();
     InstallIdleServiceProvider();
     JAxContextHelpManager::GetInstance().AppendContextHelpSection(kContextHelpTable);
     return true;
@@ -46,6 +48,7 @@ void Detach()
         return;
 
     UninstallIdleServiceProvider();
+    RemoveThumbnailGenerator();
     AfxTermExtensionModule(extensionModule);
     FreeLibrary(resourceLibrary);
     resourceLibrary = nullptr;

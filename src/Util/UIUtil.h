@@ -2,16 +2,21 @@
 #pragma once
 
 #include "JAx/Message.h"
+#include "KU/SelectionSet.h"
 #include "MFC/String.h"
 #include "ZOUI/DocManagerUI.h"
 
 #include <typeinfo>
+#include <vector>
 
 class CComboBox;
 class CDialog;
 class CRect;
 class CWnd;
+class KYxBody;
 class TQuDatabase;
+class VOxSceneNode;
+class VOxSceneView;
 class ZOxSceneDoc;
 struct YUxEvent;
 
@@ -85,6 +90,24 @@ public:
     // A drawing view refers to the file of its model: a document that has none is saved first.
     static bool NeedSaveDocForCreatingView(const TQuDatabase* database);
     static int SaveDocForDrawingView(ZOxSceneDoc* document); // 1: the view may be created
+
+    // --- Views and transforms
+    // Looks at the node from the document's isometric side; the margin is a part of the node's diagonal. Without a node
+    // the view shows all of its scene.
+    static void SetToIsometricView(VOxSceneView* view, TQuRef<VOxSceneNode> node, double margin);
+    // The angles about X, Y and Z, one after the other, that turn the transform back; it stays turned about X and Y.
+    static void CalcRotations(PkGeMatrix3d& transform, double* angles);
+    // Of the component that is edited in place by the active command.
+    static PkGeMatrix3d GetOccurrenceTransform();
+
+    // --- Selections of faces
+    static void RemoveDuplicates(const SmartPtr<ZOxSelectionSet>& selections); // keeps the first of each
+    // On which most faces are selected; the first such body, or none.
+    static TQuRef<KYxBody> GetMostSelectedBody(const std::vector<SmartPtr<ZOxSelection>>& selections);
+    // Leaves selections on one body only: that of what the other set has more or less, or the most selected one. The
+    // answer is this difference. An empty other set changes nothing, and the answer is a copy.
+    static SmartPtr<ZOxSelectionSet> RemoveOffendingBodySelections(const SmartPtr<ZOxSelectionSet>& selections,
+                                                                   const SmartPtr<ZOxSelectionSet>& other);
 };
 
 void ShellOpenFolderAndSelect(const std::wstring& path);

@@ -6,8 +6,9 @@
 #include <string>
 #include <vector>
 
-enum EValueEditNotify : UINT
+enum EValueEditNotify : int
 {
+    RVECN_KEYDOWN = -15,             // NM_QVKEYDOWN; the dialog answers whether it has used the key up
     RVECN_VALUE_CHANGED = 1025,      // NM_QVVALUECHANGE
     RVECN_APPLICATION_VALUES = 1026, // NM_QVMRUVALUEINFO: those that the user wants offered everywhere
     RVECN_RECENT_VALUES = 1027,      // NM_QVMRUVALUEINFO: those of the dialog
@@ -20,6 +21,13 @@ struct NM_QVMRUVALUEINFO
 
     NMHDR hdr{};
     std::vector<std::wstring> values;
+};
+
+struct NM_QVKEYDOWN
+{
+    NMHDR hdr{};
+    UINT key = 0;
+    UINT flags = 0; // as in the key's message
 };
 
 struct NM_QVVALUECHANGE

@@ -5,7 +5,6 @@
 
 #include "Control/ValueEntry/ParamAutoComplete.h"
 #include "Control/ValueEntry/RealEditCtrlBase.h"
-#include "MFC/GdiObject.h"
 #include "MFC/SpinButtonCtrl.h"
 #include "MFC/ToolTipCtrl.h"
 #include "Pravik/PresetEdit.h"
@@ -23,7 +22,7 @@ class QVxSpinButtonCtrl : public CSpinButtonCtrl
     DECLARE_MESSAGE_MAP()
 
 private:
-    BOOL OnDeltaPos(NMHDR* header, LRESULT* result);
+    void OnDeltaPos(NMHDR* header, LRESULT* result);
 };
 
 class QVxRealEditCtrl : public JEVxPresetEdit, public QVxRealEditCtrlBase
@@ -99,11 +98,11 @@ public:
     CString GetSelectedString() const override;
     bool FullySelected() const override;
     void SelectFully() override;
-    void Enable(bool enable) override;
+    void Enable(bool enable) override { EnableWindow(enable); }
     bool IsWindowEnabled_Base() const override { return IsWindowEnabled(); }
     bool EnableWindow_Base(bool enable) override { return EnableWindow(enable); }
     size_t GetPopupMRUItems(RECMenuData* menu) override;
-    bool GetMRUItems(NM_QVMRUVALUEINFO& values, UINT code) override;
+    bool GetMRUItems(NM_QVMRUVALUEINFO& values, int code) override;
 
     // --- For derived edits
     virtual void OnSpinnerIncrement(int step) {}
@@ -112,11 +111,11 @@ public:
     virtual void OnExtraMenus(int command) {}
 
     BOOL PreTranslateMessage(MSG* message) override;
-    void PreSubclassWindow() override;
 
 protected:
     virtual void Initialize(); // the new window gets its text
     virtual void OnChange();
+    LRESULT OnReceiveRVECData(WPARAM wParam, LPARAM lParam); // a module outside delivers a value
 
     void _OnCtrlStateChanged() override;
     void _SendChangeNotification(double value) override;
@@ -124,18 +123,23 @@ protected:
     double _get_resabs() const override { return 1e-9; }
 
 private:
+    QVxRealEditCtrl(const TQuRef<KYxFragment>& fragment, CString* name, CString* valueText,
+                    const TQuRef<KYxUnitManager>& unitManager, const KYxUnitComplex& expectedUnit, EValueType valueType,
+                    UINT spinId, const CString& mruKey, const CString& mruValue);
+
     // --- Window
-    void SetDefaults();
     BOOL OnNcCreate(CREATESTRUCT* creation);
     int OnCreate(CREATESTRUCT* creation);
     void OnDestroy();
     void OnNcCalcSize(BOOL calculateValidRects, NCCALCSIZE_PARAMS* parameters);
-    void OnSize(UINT type, int width, int height);
+    void OnWindowPosChanged(WINDOWPOS* position);
+    void OnEnable(BOOL enable);
     void PlaceSpin();
+    int GetSpinWidth() const;
     void OnSysCommand(UINT command, LPARAM position);
     HBRUSH CtlColor(CDC* dc, UINT type);
-    BOOL OnTipText(UINT id, NMHDR* header, LRESULT* result);
-    LRESULT Notify(NMHDR& header, UINT code) const;
+    void OnTipText(UINT id, NMHDR* header, LRESULT* result);
+    LRESULT Notify(NMHDR& header, int code) const; // to the dialog
 
     // --- Menu button
     CRect GetMenuButtonRect() const; // on the screen; empty without one
@@ -145,13 +149,14 @@ private:
     void OnNcMouseMove(UINT hitTest, CPoint screen);
     void OnNcMouseLeave();
     void OnNcLButtonDown(UINT hitTest, CPoint screen);
+    void OnNcLButtonDblClk(UINT hitTest, CPoint screen) { OnNcLButtonDown(hitTest, screen); }
 
     // --- Input
-    void OnEditChange() { OnChange(); }
+    BOOL OnEditChange();
     BOOL OnEditKillFocus();
     void OnLButtonDown(UINT keys, CPoint point);
-    LRESULT OnReceiveRVECData(WPARAM wParam, LPARAM lParam);
     LRESULT OnAutoCompleteReeval(WPARAM wParam, LPARAM lParam);
+    std::vector<std::wstring> GetOfferedNames() const;
     void OnUpdateForParaRename();
 
     // --- Menu
@@ -160,13 +165,17 @@ private:
     void OnMenuSelect(UINT item, UINT flags, HMENU menu);
     void OnMRUCommand(UINT id);
     BOOL OnMRUValueInfo(NMHDR* header, LRESULT* result);
+    bool AppendLengthDisplays(RECMenuData& menu, bool needsSeparator) const;
+    std::vector<std::wstring> GetStoredValues();
+    void ValidateMRUValues(std::vector<std::wstring>& values); // leaves those that could be typed now
+    TQuRef<KYxFragment> GetListedFragment() const;
+
     void RunMenuCommand(int command);
     void ListParameters();
     void ChangeLengthDisplay(KYxUnit::EnglishLengthDisplay display);
+    void ReplaceValue(const CString& value); // also a display text
     void TakeRecentValue(const CString& value);
-    std::vector<std::wstring> GetStoredMRUItems();
-    void ValidateMRUValues(std::vector<std::wstring>& values);
-    TQuRef<KYxFragment> GetListedFragment() const;
+    void EndPreview();
 
     QVxParamAutoComplete m_autoComplete;
     TQuRef<KYxFragment> m_parameterFragment;
@@ -174,14 +183,12 @@ private:
     bool m_isOwnWindow = false; // made by this class; otherwise a plain edit that it only subclasses
 
     QVxSpinButtonCtrl m_spin;
-    UINT m_spinId;
-    int m_spinWidth = 0;
+    UINT m_spinId; // 0: none
     bool m_hasMenuButton = true;
     bool m_isMenuButtonPressed = false;
     bool m_isTrackingMouse = false;
     CToolTipCtrl m_toolTip;
     std::wstring m_tipText; // as long as the tool tip shows it
-    CBrush m_windowBrush, m_readOnlyBrush;
 
     bool m_allowCopyPaste = false;
     bool m_allowShowDimensions = true;
@@ -193,5 +200,15 @@ private:
     bool m_listsOnlyKnownNames = false;
     bool m_notifiesForMenu = false;
     CString m_optionalLabel, m_optionalValue;
-    uint32_t m_parsingMessage, m_rangeMessage;
+    uint32_t m_parsingMessage;
+    uint32_t m_rangeMessage;
+
+    // A recent value stands in the edit while its entry of a menu is highlighted.
+    struct Shown
+    {
+        CString value;
+        std::optional<CString> displayText;
+    };
+    std::optional<Shown> m_beforePreview;
+    CString m_previewedValue;
 };

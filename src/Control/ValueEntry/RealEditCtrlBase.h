@@ -160,8 +160,8 @@ public:
     void GetMRUNames(CString& key, CString& value) const;
     bool UseMRU() const { return m_usesMRU; }
     void UseMRU(bool use) { m_usesMRU = use; }
-    virtual bool GetMRUItems(NM_QVMRUVALUEINFO& values, UINT code) = 0; // those that the field's owner offers
-    virtual size_t GetPopupMRUItems(RECMenuData* menu) { return 0; }    // the whole menu of the field
+    virtual bool GetMRUItems(NM_QVMRUVALUEINFO& values, int code) = 0; // those that the field's owner offers
+    virtual size_t GetPopupMRUItems(RECMenuData* menu) { return 0; }   // the whole menu of the field
 
     // --- Requests that the menu's commands fill. The caller keeps and sends them.
     RVECModifyToleranceReq* GetToleranceRequest() const { return m_toleranceRequest; }
@@ -203,6 +203,7 @@ protected:
     QVxRealEditCtrlBase(CString* name, CString* valueText, const KYxUnitComplex& expectedUnit, const CString& mruKey,
                         const CString& mruValue, EValueType valueType);
 
+    const CString& GetBoundValueText() const { return m_valueText; }
     KYxUnitContext MakeUnitContext() const;
     virtual QVxValueContext MakeValueContext() const;
     CString FormatWindowText(const CString& text) const; // "name=expression" where the document shows that

@@ -20,11 +20,14 @@ CString FindName(std::wstring_view text)
     return equals == std::wstring_view::npos ? CString() : CString(text.substr(0, equals)).Trim();
 }
 
-// Drawings and presentations only show the parameters of others.
-bool HasOwnParameters(const ZOxSceneDoc* document)
+// Drawings and presentations only show the parameters of others. Without a fragment the active document counts.
+bool MayNameParameters(const TQuRef<KYxFragment>& fragment)
 {
-    return document->GetDocumentType() != QOxDocument::DrawingDocument &&
-           document->GetDocumentType() != QOxDocument::PresentationDocument;
+    const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(fragment);
+    if (!document)
+        document = KAxDocUtil::GetActiveDocument();
+    const int type = document ? document->GetDocumentType() : 0;
+    return type != QOxDocument::DrawingDocument && type != QOxDocument::PresentationDocument;
 }
 
 std::wstring DescribeUnits(const KYxUnitContext& context, const KYxUnitComplex& expected, const KYxUnitComplex& entered)
@@ -41,12 +44,9 @@ std::wstring DescribeUnits(const KYxUnitContext& context, const KYxUnitComplex& 
 
 bool QVxRealEditCtrlBase::ParseCurrentValue(std::wstring_view text, const QVxValueContext& context, double& value)
 {
-    const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(context.fragment);
-    if (!document)
-        document = KAxDocUtil::GetActiveDocument();
     const CString name = FindName(text);
     const bool isOwnName = context.parameter && name == context.parameter->GetName();
-    const bool mayName = isOwnName || (context.allowRename && (!document || HasOwnParameters(document)));
+    const bool mayName = isOwnName || (context.allowRename && MayNameParameters(context.fragment));
 
     double parsed = 0;
     if (!KYxUnitUtil::IsValidEqn(text, parsed, context.units, &context.expectedUnit, nullptr, mayName))
@@ -128,6 +128,11 @@ QVxValueContext QVxRealEditCtrlBase::MakeValueContext() const
     return {MakeUnitContext(), m_fragment, m_expectedUnit, m_parameter, m_allowParamRename};
 }
 
+bool QVxRealEditCtrlBase::IsParamRenameAllowed() const
+{
+    return m_allowParamRename && MayNameParameters(m_fragment);
+}
+
 bool QVxRealEditCtrlBase::ParseCurrentValue(double& value)
 {
     return ParseCurrentValue(GetValueText(), MakeValueContext(), value);
@@ -173,9 +178,8 @@ bool QVxRealEditCtrlBase::IsValueWithUnits() const
 CString QVxRealEditCtrlBase::FormatWindowText(const CString& text) const
 {
     const CString name = m_parameter ? CString(m_parameter->GetName()) : CString();
-    ZOxSceneDoc* document = KAxDocUtil::DocumentOf(m_fragment);
-    if (text.IsEmpty() || name.IsEmpty() || HasDisplayText() || !ShowFullExpression(document) ||
-        (document && !HasOwnParameters(document)))
+    if (text.IsEmpty() || name.IsEmpty() || HasDisplayText() || !MayNameParameters(m_fragment) ||
+        !ShowFullExpression(KAxDocUtil::DocumentOf(m_fragment)))
         return text;
     const int equals = text.Find(L'=');
     if (equals > 0)

@@ -23,6 +23,9 @@ enum EValueNotification : UINT
     RVEC_TEXT_CHANGED = 34934,        // QVxValueTextChange
     RVEC_DESTROYED = 34938,
 
+    // --- To a value edit
+    RVEC_PARAMETER_RENAMED = 34811, // "name=expression" has done its work; only the value stays
+
     // --- From an edit to the commands of the document
     RVEC_LIST_PARAMETERS = 34642, // QVxSendRVECData; answered at once in QVxReceiveRVECData
 

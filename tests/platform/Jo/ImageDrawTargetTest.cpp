@@ -171,3 +171,21 @@ TEST(ImageDrawTarget, RoundSurfacesHaveAnOutline)
         EXPECT_FALSE(isBlueAt(row)) << row;
     }
 }
+
+TEST(ImageDrawTarget, TextInTheModelIsAsLargeAsItsHeight)
+{
+    Picture picture;
+    picture.SetColor(kBlueColor);
+    JOxTextStyle style;
+    style.height = 1;
+    picture.DrawTextInModel({-0.4, -0.6, 0}, {1, 0, 0}, {0, 1, 0}, L"O", style);
+    const Image image = picture.Finish();
+    std::string row; // through the middle of the letter: its left side, its hole, its right side
+    for (int x = 0; x < kSize; ++x)
+        if (const char pixel = image.At(x, kSize / 2) == kBlue        ? 'O'
+                               : image.At(x, kSize / 2) == 0xFFFFFFFF ? ' '
+                                                                      : '.';
+            pixel != '.' && (row.empty() || row.back() != pixel))
+            row += pixel;
+    EXPECT_EQ(row, " O O ");
+}

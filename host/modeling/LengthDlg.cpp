@@ -1,0 +1,98 @@
+// A dialog that asks for a length, for scenarios that type values, and the parameters that such a value can name.
+#include "Control/ValueEntry/RealEditCtrl.h"
+#include "JAxShared/TextCommand.h"
+#include "MFC/Dialog.h"
+#include "Resources.h"
+#include "ZOSrv/ChangeRequest.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/Component.h"
+
+namespace {
+
+// Changes a length, or makes it.
+class SetLengthRequest : public ZOxChangeRequest
+{
+public:
+    SetLengthRequest(std::wstring name, std::wstring text)
+        : ZOxChangeRequest(TQU_CHANGES_MODEL), m_name(std::move(name)), m_text(std::move(text))
+    {
+    }
+
+    JAxStringResource GetRequestIdentity() const override { return MSG_SET_PARAMETER; }
+    JAxResult _Execute(ZOxSceneDoc* document) override
+    {
+        const TQuRef<KYxFragment> fragment = KYxComponent::Of(document->GetTQuDb())->GetFragment();
+        if (const TQuRef<KYxReal> parameter = TQuRefCast<KYxReal>(fragment->FindVariable(m_name)))
+            return parameter->SetEquation(m_text);
+        TQuRef<KYxReal> made;
+        return fragment->NewUserParameter(m_name, m_text, KYxUnitSimple(KYxUnitSimple::Metre, 0.001), made);
+    }
+
+private:
+    std::wstring m_name, m_text;
+};
+
+JAxResult SetLength(ZOxSceneDoc* document, const std::wstring& name, const std::wstring& text)
+{
+    return document->ProcessChangeRequest(*MakeCounted<SetLengthRequest>(name, text));
+}
+
+// Takes more than 0 and up to 100 mm.
+class LengthDlg : public CDialog
+{
+public:
+    explicit LengthDlg(const TQuRef<KYxReal>& parameter)
+        : CDialog(IDD_LENGTH), m_name(parameter->GetName()), m_text(parameter->GetEquation()),
+          m_edit(parameter->GetFragment(), m_name, m_text, parameter->GetFragment()->GetUnitManager(),
+                 parameter->GetUnit())
+    {
+        m_edit.SetParameter(parameter);
+        m_edit.SetLowerRange(0, false);
+        m_edit.SetUpperRange(10, true);
+        m_edit.SetDrawingDimEdit(true); // nobody measures for it
+    }
+
+    const std::wstring& GetText() const { return m_text; }
+
+private:
+    void DoDataExchange(CDataExchange* exchange) override
+    {
+        DDX_Text(exchange, IDC_LENGTH_NAME, m_name);
+        DDX_RealEditCtrl(exchange, IDC_LENGTH_VALUE, m_edit, L"Length", m_name);
+    }
+
+    CString m_name, m_text;
+    QVxRealEditCtrl m_edit;
+};
+
+class LengthCommand : public JAxTextCommand
+{
+public:
+    LengthCommand()
+        : JAxTextCommand(L"Length", L"Sets a length parameter, or asks for it.\r\nUsage: Length <name> [<expression>]")
+    {
+    }
+
+protected:
+    std::wstring Execute(const JAxTextCommandParameters& parameters) override
+    {
+        ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+        const std::wstring& name = parameters.Parameter(0);
+        std::wstring text = parameters.Parameter(1);
+        if (text.empty()) {
+            const TQuRef<KYxFragment> fragment = KYxComponent::Of(document->GetTQuDb())->GetFragment();
+            const TQuRef<KYxReal> parameter = TQuRefCast<KYxReal>(fragment->FindVariable(name));
+            if (!parameter)
+                return L"There is no such parameter.";
+            LengthDlg dialog(parameter);
+            if (dialog.DoModal() != IDOK)
+                return {};
+            text = dialog.GetText();
+        }
+        const JAxResult result = SetLength(document, name, text);
+        return result.IsError() ? result.GetString() : std::wstring();
+    }
+} lengthCommand;
+
+} // namespace

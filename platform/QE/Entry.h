@@ -1,0 +1,51 @@
+// An entry of the model browser: a label, what it stands for, and the entries below it.
+#pragma once
+
+#include "QE/AbsPath.h"
+#include "tqu/Value.h"
+
+#include <string>
+
+class QExEntry : public TQuIDed
+{
+    TQU_META(QExEntry)
+
+public:
+    explicit QExEntry(std::wstring label = {}, TQuRef<TQuIDed> object = {});
+
+    const std::wstring& GetLabel() const { return m_label; }
+    void SetLabel(const std::wstring& label) { m_label = label; }
+    const TQuRef<TQuIDed>& GetObject() const { return m_object; } // empty for folders
+
+    const std::vector<TQuRef<QExEntry>>& GetChildren() const { return m_children; }
+    void AddChild(const TQuRef<QExEntry>& child);
+    void RemoveChild(const TQuRef<QExEntry>& child);
+    std::vector<QExAbsPath> BuildPaths() const; // under which the entry is shown
+
+    // What a double click does. False: nothing.
+    virtual bool Activate(const QExAbsPath& /*path*/) { return false; }
+
+    // Grows with every change of any entry, undone ones too.
+    static uint64_t GetChangeCount() { return s_changeCount; }
+
+protected:
+    void OnMemberChanged() override { ++s_changeCount; }
+    void OnErased() override { ++s_changeCount; }
+    void OnRestored() override { ++s_changeCount; }
+
+private:
+    static uint64_t s_changeCount;
+
+    TQuValue<std::wstring> m_label;
+    TQuValue<TQuRef<TQuIDed>> m_object;
+    TQuValue<TQuRef<QExEntry>> m_parent{this};
+    TQuVector<TQuRef<QExEntry>> m_children{this};
+};
+
+// Entries that are folders answer this too.
+class IQExFolderEntry
+{
+public:
+    virtual ~IQExFolderEntry() = default;
+    virtual bool CanDeleteChildren() const = 0;
+};

@@ -1,0 +1,30 @@
+// The selection of a work feature that a request will make: an input of another one, made in the same change.
+#pragma once
+
+#include "QvSrv/CGRequest.h"
+#include "QvSrv/GeometrySelection.h"
+
+class QVxWorkfeatReqSelection : public QVxGeometrySelection
+{
+    QVX_SELECTION_TYPE(QVxSelectionType::WorkFeatureRequest, QVxGeometrySelection)
+
+public:
+    QVxWorkfeatReqSelection(SmartPtr<QVxCGRequest> request, std::unique_ptr<PkGeEntity3d> geometry,
+                            const VOxScenePath& path);
+
+    const SmartPtr<QVxCGRequest>& GetRequest() const { return m_request; }
+
+    // Around what the feature is made from, and a plane's own point.
+    BBox BoundingBoxForPlaneInSelectedTargetsSpace() const;
+
+    std::wstring GetTypeName() const override;
+    std::vector<std::wstring> Dump_Name() const override;
+    int Classify() const override;
+    void Draw(VOxGraphicsContext* context, bool isPreview) override;
+    BBox BoundingBox() const override;
+    std::unique_ptr<PkGeEntity3d> AllocPkGeRep() const override { return m_geometry->copy(); }
+
+private:
+    SmartPtr<QVxCGRequest> m_request;
+    std::unique_ptr<PkGeEntity3d> m_geometry;
+};

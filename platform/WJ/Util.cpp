@@ -1,0 +1,8 @@
+#include "WJ/Util.h"
+
+#include "JAx/Util.h"
+
+bool WJxUtil::AllowTestToolbar()
+{
+    return JAxUtil::IsEnvVarDefined("ZedadaroTestToolbar");
+}

@@ -1,0 +1,7 @@
+#include "ZOSrv/ThumbnailGenerator.h"
+
+ZOxThumbnailGenerator* ZOxThumbnailGenerator::GetInstance()
+{
+    static ZOxThumbnailGenerator generator;
+    return &generator;
+}

@@ -1,0 +1,228 @@
+#include "ZOUI/BrowserView.h"
+
+#include "QE/DocManager.h"
+#include "Windows/Notify.h"
+#include "ZOSrv/SceneDoc.h"
+
+namespace {
+constexpr UINT kTreeId = 1;
+}
+
+IMPLEMENT_DYNAMIC(ZOxBrowserView, ZOxView)
+
+BEGIN_MESSAGE_MAP(ZOxBrowserView, ZOxView)
+ON_WM_CREATE()
+ON_WM_SIZE()
+ON_NOTIFY(TVN_ITEMEXPANDING, kTreeId, OnItemExpanding)
+END_MESSAGE_MAP()
+
+int ZOxBrowserView::OnCreate(CREATESTRUCT* creation)
+{
+    if (ZOxView::OnCreate(creation) == -1)
+        return -1;
+    constexpr DWORD style = WS_CHILD | WS_VISIBLE | TVS_HASBUTTONS | TVS_HASLINES | TVS_SHOWSELALWAYS;
+    return m_tree.Create(style, CRect(0, 0, creation->cx, creation->cy), this, kTreeId) ? 0 : -1;
+}
+
+void ZOxBrowserView::OnSize(UINT type, int width, int height)
+{
+    ZOxView::OnSize(type, width, height);
+    if (m_tree.m_hWnd)
+        m_tree.MoveWindow(0, 0, width, height);
+}
+
+void ZOxBrowserView::OnDraw(CDC*)
+{
+    GetTree(); // paints itself; this brings it up to date
+}
+
+// --- Items -----------------------------------------------------------------------------------------------------------
+// An item gets its children when it is expanded or when a path leads below it, so that a change costs as much as is
+// shown.
+
+CTreeCtrl& ZOxBrowserView::GetTree()
+{
+    if (m_seenChanges == QExEntry::GetChangeCount())
+        return m_tree;
+    m_seenChanges = QExEntry::GetChangeCount();
+    const QExDocManager* browser = GetDocument() ? QExDocManager::Of(GetDocument()->GetTQuDb()) : nullptr;
+    HTREEITEM root = m_tree.GetRootItem();
+    if (root && (!browser || m_entries[root] != browser->GetRoot()))
+        Remove(std::exchange(root, nullptr));
+    if (browser && !root) {
+        root = Insert(TVI_ROOT, TVI_LAST, browser->GetRoot());
+        m_tree.Expand(root, TVE_EXPAND);
+    } else if (root) {
+        Describe(root, browser->GetRoot());
+        Fill(root);
+    }
+    return m_tree;
+}
+
+void ZOxBrowserView::Describe(HTREEITEM item, const TQuRef<QExEntry>& entry)
+{
+    if (m_tree.GetItemText(item) != entry->GetLabel())
+        m_tree.SetItemText(item, entry->GetLabel());
+    TVITEM change;
+    change.mask = TVIF_CHILDREN;
+    change.hItem = item;
+    change.cChildren = !entry->GetChildren().empty();
+    m_tree.SetItem(&change);
+}
+
+HTREEITEM ZOxBrowserView::Insert(HTREEITEM parent, HTREEITEM after, const TQuRef<QExEntry>& entry)
+{
+    const HTREEITEM item = m_tree.InsertItem(entry->GetLabel(), parent, after);
+    m_entries[item] = entry;
+    Describe(item, entry);
+    return item;
+}
+
+void ZOxBrowserView::Remove(HTREEITEM item)
+{
+    while (const HTREEITEM child = m_tree.GetChildItem(item))
+        Remove(child);
+    m_entries.erase(item);
+    m_filled.erase(item);
+    m_tree.DeleteItem(item);
+}
+
+void ZOxBrowserView::Fill(HTREEITEM item)
+{
+    if (!m_filled.contains(item))
+        return;
+    const std::vector<TQuRef<QExEntry>> children = m_entries[item]->GetChildren();
+    const std::unordered_set<TQuRef<QExEntry>> wanted(children.begin(), children.end());
+    for (HTREEITEM child = m_tree.GetChildItem(item); child;) {
+        const HTREEITEM next = m_tree.GetNextSiblingItem(child);
+        if (!wanted.contains(m_entries[child]))
+            Remove(child);
+        child = next;
+    }
+
+    HTREEITEM previous = TVI_FIRST, at = m_tree.GetChildItem(item);
+    for (const TQuRef<QExEntry>& child : children) {
+        if (at && m_entries[at] == child) {
+            Describe(at, child);
+            Fill(at);
+            previous = std::exchange(at, m_tree.GetNextSiblingItem(at));
+            continue;
+        }
+        // A new one, or one that has moved: the old item goes when its turn comes.
+        previous = Insert(item, previous, child);
+    }
+    while (at) {
+        const HTREEITEM next = m_tree.GetNextSiblingItem(at);
+        Remove(at);
+        at = next;
+    }
+}
+
+void ZOxBrowserView::OnItemExpanding(NMHDR* header, LRESULT* result)
+{
+    const auto* change = reinterpret_cast<const NMTREEVIEW*>(header);
+    if (change->action & TVE_EXPAND && m_filled.insert(change->itemNew.hItem).second)
+        Fill(change->itemNew.hItem);
+    *result = 0;
+}
+
+HTREEITEM ZOxBrowserView::GetHandleFromPath(const QExAbsPath& path)
+{
+    HTREEITEM item = nullptr;
+    for (const TQuRef<QExEntry>& entry : path.GetEntries()) {
+        if (item && m_filled.insert(item).second)
+            Fill(item);
+        item = item ? m_tree.GetChildItem(item) : GetTree().GetRootItem();
+        while (item && m_entries[item] != entry)
+            item = m_tree.GetNextSiblingItem(item);
+        if (!item)
+            return nullptr;
+    }
+    return item;
+}
+
+// --- What is shown ---------------------------------------------------------------------------------------------------
+
+bool ZOxBrowserView::IsExpanded(const QExAbsPath& path)
+{
+    const HTREEITEM item = GetHandleFromPath(path);
+    return item && m_tree.GetItemState(item, TVIS_EXPANDED) & TVIS_EXPANDED;
+}
+
+void ZOxBrowserView::ExpandItem(const QExAbsPath& path, bool expand)
+{
+    if (const HTREEITEM item = GetHandleFromPath(path))
+        m_tree.Expand(item, expand ? TVE_EXPAND : TVE_COLLAPSE);
+}
+
+bool ZOxBrowserView::EnsureVisibleItem(const QExAbsPath& path)
+{
+    const HTREEITEM item = GetHandleFromPath(path);
+    if (item)
+        m_tree.EnsureVisible(item);
+    return item;
+}
+
+HTREEITEM ZOxBrowserView::HitTest(CPoint point)
+{
+    return GetTree().HitTest(point);
+}
+
+bool ZOxBrowserView::GetItemRect(HTREEITEM item, CRect& rect)
+{
+    return item && GetTree().GetItemRect(item, rect, FALSE);
+}
+
+// For each expanded child its number from 1 on and what is expanded below it, then a 0.
+void ZOxBrowserView::CollectState(HTREEITEM item, std::vector<uint16_t>& state)
+{
+    uint16_t number = 0;
+    for (HTREEITEM child = m_tree.GetChildItem(item); child; child = m_tree.GetNextSiblingItem(child)) {
+        ++number;
+        if (m_tree.GetItemState(child, TVIS_EXPANDED) & TVIS_EXPANDED) {
+            state.push_back(number);
+            CollectState(child, state);
+        }
+    }
+    state.push_back(0);
+}
+
+std::vector<uint16_t> ZOxBrowserView::GetCurrentState()
+{
+    std::vector<uint16_t> state;
+    if (const HTREEITEM root = GetTree().GetRootItem())
+        CollectState(root, state);
+    return state;
+}
+
+using StateIterator = std::vector<uint16_t>::const_iterator;
+
+static void SkipState(StateIterator& next, StateIterator end)
+{
+    while (next != end && *next) {
+        ++next;
+        SkipState(next, end);
+    }
+    if (next != end)
+        ++next;
+}
+
+void ZOxBrowserView::ApplyState(HTREEITEM item, StateIterator& next, StateIterator end)
+{
+    uint16_t number = 0;
+    for (HTREEITEM child = m_tree.GetChildItem(item); child; child = m_tree.GetNextSiblingItem(child)) {
+        ++number;
+        const bool expand = next != end && *next == number;
+        m_tree.Expand(child, expand ? TVE_EXPAND : TVE_COLLAPSE);
+        if (expand)
+            ApplyState(child, ++next, end);
+    }
+    SkipState(next, end); // what was expanded and is no longer there
+}
+
+void ZOxBrowserView::ApplyState(const std::vector<uint16_t>& state)
+{
+    auto next = state.begin();
+    if (const HTREEITEM root = GetTree().GetRootItem(); root && !state.empty())
+        ApplyState(root, next, state.end());
+}

@@ -1,0 +1,3 @@
+#include "ZOUI/FrameState.h"
+
+IMPLEMENT_DYNCREATE(ZOxSceneFrm, CFrameWnd)
