@@ -33,7 +33,7 @@ public:
 
     // --- Of the base
     CString GetToolTipDefaultFormat() const override;
-    bool GetMRUItems(NM_QVMRUVALUEINFO&, UINT) override { return false; }
+    bool GetMRUItems(NM_QVMRUVALUEINFO&, int) override { return false; }
     bool IsCreated() const override { return m_toolbar && m_toolbar->FindItem(m_item); }
     void SetFocus_Base(const CString& text = {}) override;
     void GetWindowText_Base(CString& text) const override;
