@@ -99,7 +99,7 @@ void QIxBodyNodeSelector::SelectOnEdge(const VYxEDGE& edge, VOxDLSelectionContex
         SelectLoops(edge, context);
     // An edge also leads to what made its faces, but not where the edge itself may be meant.
     if (m_wanted.feature && !m_wanted.IsOnEdges())
-        SelectFeatures(edge, context, point);
+        AddFaceFeatureSelections(edge, context, point);
 }
 
 void QIxBodyNodeSelector::SelectVertex(const VYxVERTEX& start, const VYxVERTEX& end,
@@ -149,14 +149,14 @@ void QIxBodyNodeSelector::SelectOnFace(const VYxFACE& face, const VOxDLSelection
     if (m_wanted.face)
         Offer(m_creator->CreateFaceSelection(m_node, face, path, point));
     if (m_wanted.feature)
-        SelectFeatures(face, context, point);
+        AddFaceFeatureSelections(face, context, point);
     if (m_wanted.silhouette && !vyx::is_PlanarFace(face))
         if (const SmartPtr<KYxSilhoutteEdgeHelper> helper = FindSilhouette(face, *m_context, point))
             Offer(m_creator->CreateSilhouetteEdgeSelection(m_node, face, path, point, helper));
 }
 
-void QIxBodyNodeSelector::SelectFeatures(const VYxENTITY& entity, const VOxDLSelectionContext& context,
-                                         const PkGePoint3d& point)
+void QIxBodyNodeSelector::AddFaceFeatureSelections(const VYxENTITY& entity, const VOxDLSelectionContext& context,
+                                                   const PkGePoint3d& point)
 {
     VOxScenePath path = m_context->Path();
     path.Pop();
