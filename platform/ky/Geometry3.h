@@ -37,7 +37,7 @@ public:
     // False when the model lost what the feature is made from. It stays as it was at last.
     bool IsHealthy() const { return m_isHealthy; }
 
-    virtual std::unique_ptr<PkGeEntity3d> GetGeometry() const = 0; // a plane, an endless line or a point
+    virtual std::unique_ptr<PkGeEntity3d> GetGeometry() const = 0; // a plane, a line segment or a point
 
     // Whether it is shown as large as the part is. Otherwise the user has dragged it to its size.
     bool IsAutoResizable() const { return m_isAutoResizable; }

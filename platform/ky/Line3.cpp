@@ -8,7 +8,7 @@ KYxLine3::KYxLine3() = default;
 
 std::unique_ptr<PkGeEntity3d> KYxLine3::GetGeometry() const
 {
-    return std::make_unique<PkGeLine3d>(m_root, m_direction);
+    return std::make_unique<PkGeLineSeg3d>(GetLine3());
 }
 
 bool KYxLine3::SetGeometry(const PkGeEntity3d& geometry)

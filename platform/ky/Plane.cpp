@@ -70,6 +70,19 @@ void KYxPlane::SetExtent(const PkGePoint3d& lowerLeft, const PkGePoint3d& upperR
     m_upperRight = upperRight;
 }
 
+BBox KYxPlane::GetBoundingBox() const
+{
+    PkGePoint3d lowerLeft, upperRight, origin;
+    PkGeVector3d u, v;
+    GetExtent(lowerLeft, upperRight);
+    GetPlane().getCoordSystem(origin, u, v);
+    BBox box;
+    for (const double x : {lowerLeft.x, upperRight.x})
+        for (const double y : {lowerLeft.y, upperRight.y})
+            box.Extend(origin + u * x + v * y);
+    return box;
+}
+
 void KYxPlane::Fit(const BBox& box, const PkGePlane& plane, double margin, PkGePoint3d& lowerLeft,
                    PkGePoint3d& upperRight)
 {

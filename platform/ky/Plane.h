@@ -19,6 +19,7 @@ public:
     // The rectangle, in the plane's own coordinates: as the user left it, otherwise around the part.
     void GetExtent(PkGePoint3d& lowerLeft, PkGePoint3d& upperRight) const;
     void SetExtent(const PkGePoint3d& lowerLeft, const PkGePoint3d& upperRight);
+    BBox GetBoundingBox() const; // of the rectangle, in the part
 
     // Opposite corners of the rectangle that a box covers on a plane, in the plane's coordinates. The margin is a part
     // of the rectangle's size, added on each side. An empty box counts as one of 2 cm about the plane's origin.

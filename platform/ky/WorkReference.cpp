@@ -3,7 +3,7 @@
 #include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/Body.h"
-#include "ky/Geometry3.h"
+#include "ky/Line3.h"
 
 #include <algorithm>
 #include <iterator>
@@ -15,7 +15,11 @@ bool KYxWorkReference::GetGeometry(const KYxFeature& before, std::vector<std::un
     if (const auto feature = TQuRefCast<KYxGeometry3>(node)) {
         if (feature->GetChronoId() >= before.GetChronoId())
             return false;
-        geometry.push_back(feature->GetGeometry());
+        // An axis is shown as large as the part, but that is no matter of what is made from it.
+        if (const auto axis = TQuRefCast<KYxLine3>(node))
+            geometry.push_back(std::make_unique<PkGeLine3d>(axis->GetRootPosition(), axis->GetDirection()));
+        else
+            geometry.push_back(feature->GetGeometry());
         return true;
     }
     const auto body = TQuRefCast<KYxBody>(node);
