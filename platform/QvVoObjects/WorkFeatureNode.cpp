@@ -36,7 +36,7 @@ JOxColor GetColor()
 template <class Item, class... Arguments>
 void Add(VOxDisplayList& list, uint32_t id, const SmartPtr<VOxModelProxy>& proxy, Arguments&&... arguments)
 {
-    const TQuRef<Item> item = TQuNew<Item>(*list.GetSegment(), std::forward<Arguments>(arguments)...);
+    const TQuRef<Item> item(new Item(std::forward<Arguments>(arguments)...)); // the list owns it
     item->SetModelProxy(proxy);
     list.Add(item, id);
 }

@@ -7,16 +7,15 @@
 #include "ZOSrv/ColorScheme.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Util.h"
-#include "tqu/Database.h"
 
-QVxDragPreview::QVxDragPreview(TQuSegment& segment, const PkGeMatrix3d& matrix)
+QVxDragPreview::QVxDragPreview(const PkGeMatrix3d& matrix)
 {
     constexpr float kTransparency = 0.5f;
     constexpr int kPriority = 3; // over the colours of the items
     JOxMaterial material(
         KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetWorkFeatureColor());
     material.SetTransparency(kTransparency);
-    const auto list = TQuNew<VOxDisplayList>(segment);
+    const TQuRef<VOxDisplayList> list(new VOxDisplayList);
     list->SetTransform(matrix);
     list->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(material, kPriority));
     SetDisplayList(list);

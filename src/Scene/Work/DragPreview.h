@@ -5,14 +5,13 @@
 #include "Windows/Types.h"
 #include "pkge232/Geometry3d.h"
 
-class TQuSegment;
 class VOxSceneView;
 
 // It is seen in the active view for as long as it exists, and owns what it draws.
 class QVxDragPreview : public VOxDLViewObserver
 {
 public:
-    QVxDragPreview(TQuSegment& segment, const PkGeMatrix3d& matrix);
+    explicit QVxDragPreview(const PkGeMatrix3d& matrix);
     QVxDragPreview(const QVxDragPreview&) = delete;
     QVxDragPreview& operator=(const QVxDragPreview&) = delete;
     ~QVxDragPreview() override;

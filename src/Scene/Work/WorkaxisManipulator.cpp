@@ -17,7 +17,7 @@ bool QVxWorkaxisStretcher::StartDrag(VOxGraphicsContext*, const PkGeLine3d&)
     const PkGeMatrix3d toScene = selection->NetXform();
     m_toAxis = toScene.inverse();
 
-    m_preview = std::make_unique<QVxDragPreview>(*node->GetSegment(), toScene);
+    m_preview = std::make_unique<QVxDragPreview>(toScene);
     VOxDisplayList& list = *m_preview->GetDisplayList();
     QVxWorkaxisNode::BuildDisplayList(list, m_ends[Start], m_ends[End], nullptr, true);
     JOxLineStyle style;

@@ -19,7 +19,7 @@ bool QVxWorkplaneManipulator::StartDrag(VOxGraphicsContext* context, const PkGeL
         return false;
     const PkGeMatrix3d toScene = selection->NetXform();
     m_toPlane = toScene.inverse();
-    m_preview = std::make_unique<QVxWorkplaneManipViewObserver>(*node->GetSegment(), toScene);
+    m_preview = std::make_unique<QVxWorkplaneManipViewObserver>(toScene);
     m_preview->lowerLeft = node->GetLowerLeft();
     m_preview->upperRight = node->GetUpperRight();
 

@@ -1,10 +1,12 @@
 // Work planes and axes in a view: what a pick takes, and how their size is dragged.
 #include "MFC/String.h"
 #include "PickBench.h"
+#include "QvSrv/WorkplaneSelection.h"
 #include "QvVoObjects/PartNode.h"
 #include "Scene/Edit/EditListener.h"
 #include "Scene/Work/WorkFeatureFilter.h"
 #include "VO/Manipulator.h"
+#include "VOData/DataUtil.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/SolidFeature.h"
@@ -38,11 +40,16 @@ protected:
                 axis = TQuRefCast<KYxLine3>(make(KYxWorkMethod::AxisOnLine, edge, {}));
         plane->SetExtent({-10, -8, 0}, {10, 8, 0});
         axis->SetExtent({-15, -5, 10}, {15, -5, 10});
-        TQuRefCast<QIxPartNode>(VOxDataUtil::GetSceneTagMap().GetScene<QIxPartNode>(part))->Update();
+        VOxDataUtil::GetSceneTagMap().GetScene<QIxPartNode>(part)->Update();
 
         faces = {};
         faces.Add(MakeCounted<QVxWorkplaneFilter>());
         faces.Add(MakeCounted<QVxWorkaxisFilter>());
+        StartPicking();
+    }
+
+    void StartPicking()
+    {
         PickCmd& command = Run(0);
         picked = command.selector.GetSelectionSet();
         command.AddListener(&listener);
@@ -86,7 +93,7 @@ TEST_F(WorkFeatureTest, PlaneIsMovedByItsFrameAndStretchedByItsGrips)
         {"upper left with Alt", Pixel(-10, 8), VK_MENU, "-9 -10 9 10 "},
     };
     for (const auto& [what, from, key, extent] : cases) {
-        picked->RemoveAll();
+        StartPicking(); // undoing has ended the command
         Click(from);
         EXPECT_EQ(picked->GetSelections().size(), 1u) << what;
         const size_t steps = TQuTxnMgr::GetDoneTxns(&document->GetTQuDb()).size();
