@@ -17,6 +17,7 @@
 #include <string>
 #include <vector>
 
+class Adaptor3d_Surface;
 class VYxMesh;
 
 // For each entity a list of others, all in one vector.
@@ -79,4 +80,6 @@ inline const TopoDS_Edge& KernelEdge(const VYxEDGE& edge)
     return edge.GetData()->edges[edge.GetIndex()];
 }
 TopoDS_Shape KernelShape(const VYxENTITY& entity); // of a loop its edges; null for an empty handle
+struct SurfaceEquation;
+SurfaceEquation EquationOf(const Adaptor3d_Surface& surface);
 } // namespace vyx

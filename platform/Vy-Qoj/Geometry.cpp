@@ -236,9 +236,11 @@ CurveEquation vyx::get_curve_equation(const VYxEDGE& edge)
 
 SurfaceEquation vyx::get_surface_equation(const VYxFACE& face)
 {
-    if (!face)
-        return {};
-    const BRepAdaptor_Surface surface(KernelFace(face), false);
+    return face ? EquationOf(BRepAdaptor_Surface(KernelFace(face), false)) : SurfaceEquation();
+}
+
+SurfaceEquation vyx::EquationOf(const Adaptor3d_Surface& surface)
+{
     SurfaceEquation result;
     const auto place = [&result](SurfaceEquation::Kind kind, const gp_Ax3& axes) {
         result.kind = kind;
