@@ -1,6 +1,7 @@
 #include "Control/MiniToolbar/MiniToolbarBase.h"
 
 #include "Control/MiniToolbar/Resources.h"
+#include "Control/ValueEntry/Resources.h"
 #include "JAx/Message.h"
 #include "Jo/DrawTarget.h"
 #include "MFC/String.h"
@@ -79,6 +80,25 @@ void QVxMiniToolbarBase::AddOptionsToQtMiniToolbar()
     };
     addSwitch(L"PinMiniToolbarPosition", MSG_MTB_PIN);
     addSwitch(L"AutoFade", MSG_MTB_FADE);
+}
+
+void QVxMiniToolbarBase::AddRVECToQtMiniToolbar(const std::wstring& item, bool canMeasure, bool canShowDimensions,
+                                                bool canListParameters)
+{
+    constexpr uint64_t kWidth = 90;
+    AddItem(item, ValueEdit);
+    SetItemInfo(item, Width, kWidth);
+    const auto addCommand = [&](bool isWanted, const wchar_t* command, uint32_t message) {
+        if (!isWanted)
+            return;
+        AddChildItem(item, command);
+        const std::wstring entry = item + L"::" + command;
+        SetItemInfo(entry, Icon, command);
+        SetItemInfo(entry, Text, JAxUtil::LoadJAxMessage(message));
+    };
+    addCommand(canMeasure, MeasureCmdId, MSG_MTB_MEASURE);
+    addCommand(canShowDimensions, ShowDimensionsCmdId, MSG_VALUE_SHOW_DIMENSIONS);
+    addCommand(canListParameters, ListParametersCmdId, MSG_VALUE_LIST_PARAMETERS);
 }
 
 // --- Glyphs --------------------------------------------------------------------------------------------------------
