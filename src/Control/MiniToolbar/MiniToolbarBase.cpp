@@ -8,6 +8,8 @@
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 
+#include <algorithm>
+
 namespace {
 
 struct IconName
@@ -109,7 +111,9 @@ size_t QVxMiniToolbarBase::AddGlyphContainer(std::unique_ptr<QVxGlyphContainer> 
     if (slot == m_containers.end())
         slot = m_containers.emplace(slot);
     *slot = std::move(container);
-    return size_t(slot - m_containers.begin());
+    const size_t index = size_t(slot - m_containers.begin());
+    (*slot)->deleteByOwner = [this, index] { RemoveGlyphs(index); };
+    return index;
 }
 
 QVxGlyphContainer* QVxMiniToolbarBase::GetGlyphs(size_t index) const
@@ -119,7 +123,22 @@ QVxGlyphContainer* QVxMiniToolbarBase::GetGlyphs(size_t index) const
 
 std::unique_ptr<QVxGlyphContainer> QVxMiniToolbarBase::RemoveGlyphs(size_t index)
 {
-    return index < m_containers.size() ? std::move(m_containers[index]) : nullptr;
+    if (!GetGlyphs(index))
+        return nullptr;
+    std::unique_ptr<QVxGlyphContainer> removed = std::move(m_containers[index]);
+    removed->deleteByOwner = nullptr;
+    return removed;
+}
+
+QVxGlyph* QVxMiniToolbarBase::FindGlyph(std::wstring_view item) const
+{
+    uintptr_t address = 0;
+    GetItemInfo(item, ItemData, address);
+    auto* glyph = reinterpret_cast<QVxGlyph*>(address);
+    const bool isThere = glyph && std::ranges::any_of(m_containers, [glyph](const auto& container) {
+                             return container && container->Contains(glyph);
+                         });
+    return isThere ? glyph : nullptr;
 }
 
 void QVxMiniToolbarBase::AddContainerToQtMiniToolbarByIndex(size_t index)
@@ -129,15 +148,18 @@ void QVxMiniToolbarBase::AddContainerToQtMiniToolbarByIndex(size_t index)
         return;
     for (const auto& glyph : container->glyphs) {
         const std::wstring& name = glyph->InternalName();
-        const bool isChoice = glyph->GlyphType() == QVxGlyph::Choice;
-        if (!isChoice && glyph->GlyphType() != QVxGlyph::Action && glyph->GlyphType() != QVxGlyph::HoverSelect)
+        const bool isChoice = glyph->GlyphType() == QVxGlyphTypes::Choice;
+        if (!isChoice && glyph->GlyphType() != QVxGlyphTypes::Action &&
+            glyph->GlyphType() != QVxGlyphTypes::HoverSelect)
             continue; // the others are shown only in the scene
         AddItem(name, isChoice ? DropDown : Button);
         ShowGlyph(name, *glyph);
-        if (isChoice)
+        if (isChoice) {
             SetItemInfo(name, IsChoice, true);
-        for (size_t i = 0; i < glyph->children.size(); ++i) {
-            const QVxGlyph& child = *glyph->children[i];
+            SetItemInfo(name, CurrentEntry, glyph->IsSet() ? glyph->Choice() : 0);
+        }
+        for (size_t i = 0; i < glyph->Children().size(); ++i) {
+            const QVxGlyph& child = *glyph->Children()[i];
             const std::wstring childName =
                 child.InternalName().empty() ? name + L"_CHILD_" + std::to_wstring(i) : child.InternalName();
             AddChildItem(name, childName);

@@ -20,6 +20,7 @@ public:
     size_t AddGlyphContainer(std::unique_ptr<QVxGlyphContainer> container);
     QVxGlyphContainer* GetGlyphs(size_t index) const; // null when there is none
     std::unique_ptr<QVxGlyphContainer> RemoveGlyphs(size_t index);
+    QVxGlyph* FindGlyph(std::wstring_view item) const; // that the item stands for; null when it is gone
     // Adds an item for each glyph, whose address is the item's data.
     void AddContainerToQtMiniToolbarByIndex(size_t index);
 

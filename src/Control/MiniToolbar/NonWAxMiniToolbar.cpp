@@ -182,7 +182,12 @@ void QVxNonWAxMiniToolbar::ProcessEvent(Event::EEventType type, const std::wstri
         CommitValues();
         return;
     }
-    if (args)
+    if (!args)
+        return;
+    const std::wstring clicked = args->parent.empty() ? item : item + L"::" + args->item;
+    if (QVxGlyph* glyph = type == Event::Clicked ? FindGlyph(clicked) : nullptr)
+        glyph->OnClick();
+    else
         ProcessRvecEvent(item, *args);
 }
 
