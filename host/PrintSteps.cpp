@@ -125,6 +125,23 @@ void PrintDialogs(std::ostream& output, const Application& application)
             PrintWindow(output, window, 0);
 }
 
+// The control that gets what is typed; one of a mini-toolbar by the name of its item.
+void PrintFocus(std::ostream& output)
+{
+    const HWND focus = GetFocus();
+    if (!focus) {
+        output << "nothing\n";
+        return;
+    }
+    for (const ZOxMiniToolbar* toolbar : ZOxMiniToolbar::GetVisibleToolbars())
+        for (const ZOxMiniToolbar::Item& item : toolbar->GetItems())
+            if (toolbar->GetItemWindow(item.name) == focus) {
+                output << Quote(item.name) << " " << Quote(GetWindowText(focus)) << "\n";
+                return;
+            }
+    output << ToUtf8(GetClassName(focus)) << " " << GetDlgCtrlID(focus) << " " << Quote(GetWindowText(focus)) << "\n";
+}
+
 void PrintKey(std::ostream& output, HKEY key, const std::string& path)
 {
     std::wstring name;
@@ -161,6 +178,8 @@ void Print(std::ostream& output, const Application& application, const std::stri
         PrintKey(output, HKEY_CURRENT_USER, "");
     else if (what == "dialog")
         PrintDialogs(output, application);
+    else if (what == "focus")
+        PrintFocus(output);
     else if (what == "toolbar") {
         for (const ZOxMiniToolbar* toolbar : ZOxMiniToolbar::GetVisibleToolbars())
             output << Quote(toolbar->ToolbarId()) << "\n" << ToUtf8(toolbar->Describe());

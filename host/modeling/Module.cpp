@@ -9,6 +9,7 @@
 #include "Scene/Part/VertexFilter.h"
 #include "Scene/Selector/CmdSelectorState.h"
 #include "Scene/Selector/SelectCmd.h"
+#include "Scene/Work/WorkFeatureFilter.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
@@ -28,6 +29,12 @@ SmartPtr<ZOxFilterItem> MakeFilterItem(const std::wstring& kind)
         return MakeCounted<QIxFaceFilter>(kAllFaces);
     if (kind == L"edges")
         return MakeCounted<QIxEdgeFilter>(kAllEdges);
+    if (kind == L"planes")
+        return MakeCounted<QVxWorkplaneFilter>();
+    if (kind == L"axes")
+        return MakeCounted<QVxWorkaxisFilter>();
+    if (kind == L"points")
+        return MakeCounted<QVxWorkpointFilter>();
     if (kind == L"vertices")
         return MakeCounted<QIxVertexFilter>(kAllVertices);
     return nullptr;
@@ -56,7 +63,7 @@ class PickTextCommand : public JAxTextCommand
 public:
     PickTextCommand()
         : JAxTextCommand(L"Pick", L"Runs a picking step with the option flags of a selector.\r\n"
-                                  L"Usage: Pick <flags> [faces] [edges] [vertices]")
+                                  L"Usage: Pick <flags> [faces] [edges] [vertices] [planes] [axes] [points]")
     {
     }
 
@@ -87,7 +94,7 @@ protected:
 extern "C" void SetUpDocument(ZOxSceneDoc* document)
 {
     auto command = std::make_unique<QVxSelectCmd>(document);
-    for (const wchar_t* kind : {L"faces", L"edges", L"vertices"})
+    for (const wchar_t* kind : {L"faces", L"edges", L"vertices", L"planes", L"axes", L"points"})
         command->AddFilterItem(MakeFilterItem(kind));
     document->UI()->SetStaticCommand(std::move(command));
 }
