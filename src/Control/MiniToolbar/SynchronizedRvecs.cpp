@@ -254,6 +254,8 @@ void QVxSynchronizedRvecs::OnMenuEntry(const std::wstring& entry)
         return;
     if (entry == MTB::ListParametersCmdId)
         return ListParameters();
+    if (entry == MTB::ToleranceCmdId)
+        return EditTolerance();
     WAxMVZInfo::Set(WAxMVZInfo::RecentValue);
     m_edit.SetWindowText_Base(item->GetText());
     {
@@ -261,6 +263,15 @@ void QVxSynchronizedRvecs::OnMenuEntry(const std::wstring& entry)
         m_toolbar.NotifyRvecTextChange(m_edit.GetMTBItem(), m_edit.GetValueText());
     }
     UpdateFrom(Manager::MiniToolbar, EStep::Committed);
+}
+
+void QVxSynchronizedRvecs::EditTolerance()
+{
+    if (!m_edit.SetupForToleranceCmd())
+        return;
+    m_controller.SetRVEC(&m_edit);
+    m_controller.GetMessageTarget()->OnCmdMsg(RVEC_TOLERANCE, CN_RELAYED_EVENT, nullptr, nullptr);
+    m_controller.SetRVEC(m_dialogEdit);
 }
 
 void QVxSynchronizedRvecs::ListParameters()

@@ -75,6 +75,7 @@ private:
     void OnWheel(int rotation);
     void OnMenuEntry(const std::wstring& entry);
     void ListParameters();
+    void EditTolerance();
     void InsertText(const std::wstring& text); // over what is selected
     void RefreshToolTip();
 
