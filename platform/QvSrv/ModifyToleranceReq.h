@@ -27,10 +27,16 @@ public:
 
     // --- The tolerance
     const KYxRealToleranceInfo& GetTolerance() const { return m_tolerance; }
+    void SetTolerance(const KYxRealToleranceInfo& tolerance) { m_tolerance = tolerance; }
     void SetToleranceType(KYxReal::EToleranceDisplayType type) { m_tolerance.type = type; }
     void SetToleranceSetting(KYxReal::EComputeType setting) { m_tolerance.setting = setting; }
     void SetUpperTolerance(const std::wstring& text);
     void SetLowerTolerance(const std::wstring& text);
+    void SetFitClasses(const std::wstring& hole, const std::wstring& shaft)
+    {
+        m_tolerance.holeClass = hole;
+        m_tolerance.shaftClass = shaft;
+    }
     void SetPrecision(int precision) { m_tolerance.precision = precision; }
     bool HasToleranceValues() const { return m_hasValues; }
 

@@ -1,6 +1,7 @@
 #include "Control/Dimension/RVECController.h"
 
 #include "Control/Dimension/RVECControllerImpl.h"
+#include "Control/Dimension/RVECToleranceDlg.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "ZOUI/DocUtil.h"
 #include "ZOUI/TargetStateResolver.h"
@@ -16,6 +17,7 @@ BEGIN_MESSAGE_MAP(RVECControllerImpl, CCmdTarget)
 ON_FRAMEWORK_EVENT(RVEC_PARAMETER_TOUCHED, OnParameterTouched)
 ON_FRAMEWORK_EVENT(RVEC_MEASURED, OnMeasured)
 ON_FRAMEWORK_EVENT(RVEC_MEASURE_ENDED, OnMeasureEnded)
+ON_FRAMEWORK_EVENT(RVEC_TOLERANCE, OnTolerance)
 ON_FRAMEWORK_EVENT(RVEC_DESTROYED, OnEditDestroyed)
 ON_FRAMEWORK_EVENT(RVEC_LOCK_SELECTION, OnLockSelection)
 END_MESSAGE_MAP()
@@ -101,6 +103,15 @@ void RVECControllerImpl::OnMeasureEnded()
         TellTarget(RVEC_MEASURE_ENDED);
     if (edit)
         edit->OnEndCtxCmd();
+}
+
+void RVECControllerImpl::OnTolerance()
+{
+    if (edit && edit->GetToleranceRequest()) {
+        QVxRVECToleranceDlg::EditTolerance(*edit);
+        edit->SetFocus_Base();
+    }
+    TellTarget(RVEC_TOLERANCE_CLOSED);
 }
 
 // --- The state -------------------------------------------------------------------------------------------------------

@@ -35,6 +35,7 @@ private:
     void OnParameterTouched(QVxRVECPickData* pick);
     void OnMeasured(QVxReceiveRVECData* answer);
     void OnMeasureEnded();
+    void OnTolerance();
     void OnEditDestroyed(void* data);
     void OnLockSelection() {}             // the edits of this library keep their selection by themselves
     bool PutIn(const std::wstring& text); // false: there is no edit for it

@@ -107,6 +107,12 @@ QVxRVECController* QVxNonWAxMiniToolbar::GetRVECState(const std::wstring& item) 
     return value ? &value->GetRVECState() : nullptr;
 }
 
+void QVxNonWAxMiniToolbar::SetDialogEdit(const std::wstring& item, QVxRealEditCtrlBase* edit)
+{
+    if (QVxSynchronizedRvecs* value = FindValue(item))
+        value->SetDialogEdit(edit);
+}
+
 QVxMtbEditCtrl* QVxNonWAxMiniToolbar::MatchingRvec(const std::wstring& item) const
 {
     QVxSynchronizedRvecs* value = FindValue(item);

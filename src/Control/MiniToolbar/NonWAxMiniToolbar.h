@@ -12,6 +12,7 @@
 class QVxMtbEditCtrl;
 class QVxNonWAxMiniToolbar;
 class QVxRVECController;
+class QVxRealEditCtrlBase;
 class QVxSynchronizedRvecs;
 
 // A command derives its own. An override of NotifyOfEvent calls this one first: the toolbar's own work is done there.
@@ -54,6 +55,7 @@ public:
     QVxMtbEditCtrl* RegisterRvec(const std::wstring& item);
     QVxMtbEditCtrl* MatchingRvec(const std::wstring& item) const; // null when there is none
     QVxRVECController* GetRVECState(const std::wstring& item) const;
+    void SetDialogEdit(const std::wstring& item, QVxRealEditCtrlBase* edit); // that shows the same value
 
     // What the value edits tell the command.
     void ActivateRvecState(ZOxState* state);

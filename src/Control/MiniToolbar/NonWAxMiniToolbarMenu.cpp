@@ -54,7 +54,7 @@ void QVxNonWAxMiniToolbar::FillValueMenu(const std::wstring& item, QVxSynchroniz
     };
     enable(MeasureCmdId, false);        // there is no measure tool yet,
     enable(ShowDimensionsCmdId, false); // and no dimensions of features in the view
-    enable(ToleranceCmdId, false);
+    enable(ToleranceCmdId, edit.GetToleranceRequest() != nullptr);
     enable(ListParametersCmdId, KYxParamUtil::HasNamedParameter(edit.GetFragment()));
 
     FillRVECImperialMenus(item);

@@ -45,6 +45,8 @@ ON_FRAMEWORK_EVENT(RVEC_MEASURE_ENDED, OnMeasureEnded)
 ON_FRAMEWORK_EVENT(RVEC_DIMENSIONS_SHOWN, OnDimensionsShown)
 ON_FRAMEWORK_EVENT(RVEC_MENU_BUTTON_PRESSED, OnEditClicked)
 ON_FRAMEWORK_EVENT(RVEC_CLICKED, OnEditClicked)
+ON_FRAMEWORK_EVENT(RVEC_TEXT_CHANGED, OnDialogText)
+ON_FRAMEWORK_EVENT(RVEC_DESTROYED, OnDialogEditDestroyed)
 ON_FRAMEWORK_EVENT(RVEC_KEY_IN_VIEW, OnKeyInView)
 END_MESSAGE_MAP()
 
@@ -96,6 +98,16 @@ void QVxRvecUiEventSink::OnEditClicked(void* edit)
 {
     m_value.m_manager.SetUiSource(edit && edit == m_value.m_dialogEdit ? Manager::Dialog : Manager::MiniToolbar);
     m_value.m_toolbar.ActivateRvecState(&m_value.m_controller);
+}
+
+void QVxRvecUiEventSink::OnDialogText()
+{
+    m_value.OnDialogEvent();
+}
+
+void QVxRvecUiEventSink::OnDialogEditDestroyed()
+{
+    m_value.m_dialogEdit = nullptr; // the toolbar has its text
 }
 
 // While the value is open, Enter and Esc mean the same in the view as in its field.
@@ -171,10 +183,10 @@ void QVxSynchronizedRvecs::SetTextInControls(const CString& text)
     WriteDialogEdit(text, true);
 }
 
-void QVxSynchronizedRvecs::OnDialogEvent(bool commits)
+void QVxSynchronizedRvecs::OnDialogEvent()
 {
     if (!m_isUpdating)
-        UpdateFrom(Manager::Dialog, commits ? EStep::Paused : EStep::Typed);
+        UpdateFrom(Manager::Dialog, EStep::Typed);
 }
 
 void QVxSynchronizedRvecs::CancelEditing()
@@ -254,6 +266,8 @@ void QVxSynchronizedRvecs::OnMenuEntry(const std::wstring& entry)
         return;
     if (entry == MTB::ListParametersCmdId)
         return ListParameters();
+    if (entry == MTB::ToleranceCmdId)
+        return EditTolerance();
     WAxMVZInfo::Set(WAxMVZInfo::RecentValue);
     m_edit.SetWindowText_Base(item->GetText());
     {
@@ -261,6 +275,15 @@ void QVxSynchronizedRvecs::OnMenuEntry(const std::wstring& entry)
         m_toolbar.NotifyRvecTextChange(m_edit.GetMTBItem(), m_edit.GetValueText());
     }
     UpdateFrom(Manager::MiniToolbar, EStep::Committed);
+}
+
+void QVxSynchronizedRvecs::EditTolerance()
+{
+    if (!m_edit.SetupForToleranceCmd())
+        return;
+    m_controller.SetRVEC(&m_edit);
+    m_controller.GetMessageTarget()->OnCmdMsg(RVEC_TOLERANCE, CN_RELAYED_EVENT, nullptr, nullptr);
+    m_controller.SetRVEC(m_dialogEdit);
 }
 
 void QVxSynchronizedRvecs::ListParameters()

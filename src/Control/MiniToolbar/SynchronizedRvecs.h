@@ -30,6 +30,8 @@ private:
     void OnMeasureEnded();
     void OnDimensionsShown();
     void OnEditClicked(void* edit);
+    void OnDialogText();
+    void OnDialogEditDestroyed();
     void OnKeyInView(const YUxEvent* event);
 
     QVxSynchronizedRvecs& m_value;
@@ -43,9 +45,7 @@ public:
 
     QVxMtbEditCtrl& GetMtbEditCtrl() { return m_edit; }
     QVxRVECController& GetRVECState() { return m_controller; } // lets the value be picked in the view
-    // The field of a dialog that shows the same value; null for none. It forgets it before the field goes.
-    void SetDialogEdit(QVxRealEditCtrlBase* edit);
-    void OnDialogEvent(bool commits); // the user has typed there
+    void SetDialogEdit(QVxRealEditCtrlBase* edit); // the field of a dialog that shows the same value; null for none
 
     // --- Of the base
     void ProcessMTBEvent(ZOxMiniToolbarNotifier::EEventType type,
@@ -64,6 +64,7 @@ public:
 private:
     friend class QVxRvecUiEventSink;
 
+    void OnDialogEvent();
     enum class EStep
     {
         Typed,
@@ -75,6 +76,7 @@ private:
     void OnWheel(int rotation);
     void OnMenuEntry(const std::wstring& entry);
     void ListParameters();
+    void EditTolerance();
     void InsertText(const std::wstring& text); // over what is selected
     void RefreshToolTip();
 

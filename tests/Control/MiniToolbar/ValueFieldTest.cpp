@@ -1,8 +1,10 @@
 // Values in mini-toolbars: typed, confirmed, chosen again, and what the command hears of it.
 #include "Control/MiniToolbar/MtbEditCtrl.h"
 #include "Control/MiniToolbar/NonWAxMiniToolbar.h"
+#include "Control/ValueEntry/RealEditCtrl.h"
 #include "LoadedLibrary.h"
 #include "QvSrv/DimFormatOverrideReq.h"
+#include "Windows/ControlClasses.h"
 #include "Windows/Message.h"
 #include "Windows/Question.h"
 #include "Workbench.h"
@@ -165,6 +167,29 @@ TEST_F(ValueField, TurnsWithTheWheel)
     EXPECT_EQ(turn(1), L"5.5 mm");
     EXPECT_EQ(turn(2), L"5.5 mm") << "more than the upper limit";
     EXPECT_EQ(turn(-3), L"4 mm");
+}
+
+TEST_F(ValueField, ShowsWhatStandsInADialog)
+{
+    auto dialogEdit = std::make_unique<QVxRealEditCtrl>(model->GetUnitManager(), edit->GetExpectedUnit());
+    dialogEdit->CreateEx(0, WC_EDIT, {}, WS_CHILD | WS_VISIBLE, CRect(10, 410, 210, 432), frame, 7);
+    toolbar.SetDialogEdit(kDistance, dialogEdit.get());
+    Type(L"3 mm");
+    EXPECT_EQ(dialogEdit->GetValueText(), L"3 mm");
+    Heard();
+
+    dialogEdit->SetFocus();
+    dialogEdit->SetSel(0, -1);
+    Type(L"3 MM+");
+    EXPECT_EQ(edit->GetValueText(), L"3 MM+");
+    PumpMessagesFor(1000);
+    EXPECT_EQ(Heard(), L"") << "not valid yet";
+    dialogEdit->SetSel(0, -1);
+    Type(L"8 mm");
+    dialogEdit->DestroyWindow();
+    dialogEdit.reset();
+    PumpMessagesFor(1000);
+    EXPECT_EQ(Heard(), L"value 8 mm\n") << "though the dialog has closed meanwhile";
 }
 
 } // namespace
