@@ -9,6 +9,7 @@
 #include "Scene/Part/VertexFilter.h"
 #include "Scene/Selector/CmdSelectorState.h"
 #include "Scene/Selector/SelectCmd.h"
+#include "Scene/Selector/SelectCmdEditSelectorState.h"
 #include "Scene/Work/WorkFeatureFilter.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -96,5 +97,7 @@ extern "C" void SetUpDocument(ZOxSceneDoc* document)
     auto command = std::make_unique<QVxSelectCmd>(document);
     for (const wchar_t* kind : {L"faces", L"edges", L"vertices", L"planes", L"axes", L"points"})
         command->AddFilterItem(MakeFilterItem(kind));
+    command->GetSelectCmdState()->SetSelectorState(new QVxSelectCmdEditSelectorState(
+        document->GetPreSelectionSet(), command->GetSelectionFilter(), QVxSelectorState::StaticCmd));
     document->UI()->SetStaticCommand(std::move(command));
 }
