@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Vy-Qoj/Entity.h"
+#include "pkge232/BBox.h"
 
 #include <TopExp.hxx>
 #include <TopTools_IndexedMapOfShape.hxx>
@@ -13,6 +14,7 @@
 
 #include <array>
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <vector>
@@ -61,6 +63,7 @@ struct VYxBodyData
     const std::vector<std::string>& Names(VYxENTITY::Kind kind) const;
 
     mutable std::unique_ptr<const VYxMesh> mesh;
+    mutable std::optional<BBox> box;
 
 private:
     void AddFace(const TopoDS_Face& face, TopTools_IndexedMapOfShape& edgeMap);

@@ -1,4 +1,5 @@
 #include "KU/Document.h"
+#include "QvSrv/CGPlaneData.h"
 #include "QvSrv/CGRequestBuilders.h"
 #include "QvSrv/CGUtil.h"
 #include "QvSrv/EdgeSelection.h"
@@ -7,6 +8,7 @@
 #include "QvSrv/FeatureSelection.h"
 #include "QvSrv/LoopSelection.h"
 #include "QvSrv/VertexSelection.h"
+#include "QvSrv/WorkplaneSelection.h"
 #include "QvVoObjects/PartNode.h"
 #include "SolidRequest.h"
 #include "Vy-Qoj/Geometry.h"
@@ -473,4 +475,52 @@ TEST_F(WorkFeatureRequest, AnInputCanBeMadeInTheSameStep)
         ASSERT_TRUE(each->Undo().IsOk());
     EXPECT_EQ(part->GetAllFeatures().size(), before);
     EXPECT_EQ(replayed->GetAllFeatures().size(), before);
+}
+
+TEST_F(WorkFeatureRequest, AnEditedPlaneTellsHowItWasMade)
+{
+    // Selects the work feature as a pick in the view does.
+    const auto select = [&](const TQuRef<KYxPlane>& plane) -> SmartPtr<VOxSelection> {
+        const TQuRef<VOxSceneNode> shown = QVxCGUtil::GetSceneNode(plane);
+        VOxScenePath path(document->GetSceneRoot());
+        path.Push(node);
+        path.Push(shown);
+        return MakeCounted<QVxWorkplaneSelection>(MakeCounted<QVxWorkplaneProxy>(part, plane), path, PkGePoint3d());
+    };
+    const auto make = [&](const SmartPtr<QVxCGRequest>& request) {
+        EXPECT_TRUE(Execute(request).IsOk());
+        return TQuRefCast<KYxPlane>(request->GetFeature());
+    };
+    const auto read = [&](const TQuRef<KYxPlane>& plane, QVxCGPlaneData& data) {
+        return document->ProcessQueryRequest(*QVxCGPlaneDataReadReqFactroy::GetRequest(select(plane), data));
+    };
+
+    const VYxFACE top = DynamicCast<QIxFaceSelection>(Pick({What::Face, {1, 1, 2}}))->Face();
+    const auto offset = make(MakeCounted<PlanarFacePlaneReq>(part, part->GetBodies()[0], top, L"10 mm"));
+    QVxCGPlaneData data;
+    ASSERT_TRUE(read(offset, data).IsOk());
+    EXPECT_EQ(data.GetPlaneKind(), QVxCGPlaneData::Offset);
+    EXPECT_EQ(data.GetParameter(), offset->GetParameter());
+    EXPECT_TRUE(data.GetFaceSelection()->IsEqual(Pick({What::Face, {1, 1, 2}})));
+    EXPECT_FALSE(data.GetLineSelection());
+
+    // Through an edge, turned out of that plane the other way.
+    const auto picks = MakeCounted<ZOxSelectionSet>();
+    picks->Add(select(offset));
+    picks->Add(Pick({What::Edge, {2, 0, 2}}));
+    const auto builder = Create<LinePlanePlaneReqBuilder>();
+    builder->SetReversed(true);
+    builder->SetAngleStr(L"30 deg");
+    const auto turned = make(builder->BuildRequest(picks)->GetRequest());
+    ASSERT_TRUE(read(turned, data).IsOk());
+    EXPECT_EQ(data.GetPlaneKind(), QVxCGPlaneData::Angle);
+    EXPECT_TRUE(data.IsReversed());
+    EXPECT_TRUE(data.GetReferencePlane().isCoplanarTo(offset->GetPlane()));
+    EXPECT_TRUE(data.GetFaceSelection()->IsEqual(select(offset)));
+    EXPECT_TRUE(data.GetLineSelection()->IsEqual(Pick({What::Edge, {2, 0, 2}})));
+
+    const auto middle = MakeCounted<ZOxSelectionSet>();
+    Offer(*Create<TwoPlanePlaneReqBuilder>(), {{What::Face, {1, 1, 2}}, {What::Face, {1, 1, 0}}}, middle);
+    const auto noValue = make(Create<TwoPlanePlaneReqBuilder>()->BuildRequest(middle)->GetRequest());
+    EXPECT_TRUE(read(noValue, data).IsError());
 }

@@ -5,6 +5,8 @@
 #include "ky/Point3.h"
 #include "ky/SolidFeature.h"
 
+#include <filesystem>
+
 namespace {
 
 using Method = KYxWorkMethod;
@@ -135,4 +137,26 @@ TEST(WorkFeature, IsShownAroundThePartUntilItIsDragged)
     plane->GetExtent(lowerLeft, upperRight);
     EXPECT_TRUE(lowerLeft.isEqualTo({-3, -1, 0}));
     EXPECT_TRUE(upperRight.isEqualTo({1, 2, 0}));
+}
+
+TEST(WorkFeature, IsTheSameAfterSavingAndOpening)
+{
+    BoxPart box;
+    const auto plane = box.Add<KYxPlane>({Method::PlaneOffset, {box.Face("top")}, L"d2 / 2"});
+    plane->Flip();
+    plane->SetExtent({-1, -1, 0}, {3, 2, 0});
+    const std::string path = testing::TempDir() + "workplane";
+    ASSERT_TRUE(box.database.Save(path).IsOk());
+    TQuDatabase opened;
+    ASSERT_TRUE(opened.Load(path).IsOk());
+    std::filesystem::remove(path);
+
+    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(opened));
+    const auto copy = TQuRefCast<KYxPlane>(part->GetAllFeatures().at(1));
+    ASSERT_TRUE(copy);
+    EXPECT_EQ(copy->GetPlane().normal(), (PkGeVector3d{0, 0, -1}));
+    EXPECT_FALSE(copy->IsAutoResizable());
+    ASSERT_TRUE(TQuRefCast<KYxReal>(part->GetFragment()->FindVariable(L"d2"))->SetEquation(L"4 cm").IsOk());
+    ASSERT_TRUE(part->Update().IsOk());
+    EXPECT_EQ(copy->GetPlane().pointOnPlane(), (PkGePoint3d{2, 1.5, 6}));
 }
