@@ -2,27 +2,24 @@
 
 #include "QvSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
 
-IMPLEMENT_DYNCREATE(QVxEditFeatureDimensionReq, ZOxChangeRequest)
+IMPLEMENT_DYNCREATE(QVxEditFeatureDimensionReq, ZOxScriptedRequest)
 IMPLEMENT_DYNAMIC(QVxEditDimensionCompositeReq, ZOxCompositChangeRequest)
-IMPLEMENT_DYNCREATE(QVxPartialUpdateRequest, ZOxChangeRequest)
+IMPLEMENT_DYNCREATE(QVxPartialUpdateRequest, ZOxScriptedRequest)
 
 namespace {
 
-constexpr wchar_t kEditName[] = L"EditFeatureDimension";
-constexpr wchar_t kUpdateName[] = L"PartialUpdate";
 const auto editRegistration =
-    KAxUtil::GetTranscriptMgr() -> RegisterRequest(QVxEditFeatureDimensionReq::GetThisClass(), kEditName);
+    KAxUtil::GetTranscriptMgr() -> RegisterRequest(QVxEditFeatureDimensionReq::GetThisClass(), L"EditFeatureDimension");
 const auto updateRegistration =
-    KAxUtil::GetTranscriptMgr() -> RegisterRequest(QVxPartialUpdateRequest::GetThisClass(), kUpdateName);
+    KAxUtil::GetTranscriptMgr() -> RegisterRequest(QVxPartialUpdateRequest::GetThisClass(), L"PartialUpdate");
 
 } // namespace
 
 QVxEditFeatureDimensionReq::QVxEditFeatureDimensionReq(const TQuRef<KYxReal>& real, const std::wstring& equation,
                                                        SmartPtr<RVECModifyToleranceReq> tolerance)
-    : ZOxChangeRequest(TQU_CHANGES_MODEL), m_real(real), m_equation(equation), m_tolerance(std::move(tolerance))
+    : ZOxScriptedRequest(TQU_CHANGES_MODEL), m_real(real), m_equation(equation), m_tolerance(std::move(tolerance))
 {
 }
 
@@ -45,21 +42,10 @@ JAxResult QVxEditFeatureDimensionReq::_Execute(ZOxSceneDoc* document)
 
 JAxResult QVxEditFeatureDimensionReq::Script(ZOxSceneDoc* document)
 {
-    ZOxTranscriptMgr& transcript = *KAxUtil::GetTranscriptMgr();
-    std::wstring line;
-    JAxResult result = transcript.BeginDocRequest(line, document);
-    if (result.IsOk())
-        result = transcript.PutDocRequestName(line, kEditName);
-    if (result.IsOk())
-        result = transcript.PutTQuRef(line, L"Parameter", m_real);
-    if (result.IsOk())
-        result = transcript.PutString(line, L"Equation", m_equation);
-    if (result.IsOk())
-        result = transcript.EndDocRequest(line);
-    if (result.IsError() || (!m_tolerance && !m_format))
-        return result.IsOk() ? transcript.WriteLine(line) : result;
-    return transcript.WriteGroup(document, GetRequestIdentityString(), [&] {
-        JAxResult written = transcript.WriteLine(line);
+    if (!m_tolerance && !m_format)
+        return ZOxScriptedRequest::Script(document);
+    return KAxUtil::GetTranscriptMgr()->WriteGroup(document, GetRequestIdentityString(), [&] {
+        JAxResult written = ZOxScriptedRequest::Script(document);
         if (written.IsOk() && m_tolerance)
             written = m_tolerance->Script(document);
         if (written.IsOk() && m_format)
@@ -68,15 +54,14 @@ JAxResult QVxEditFeatureDimensionReq::Script(ZOxSceneDoc* document)
     });
 }
 
-JAxResult QVxEditFeatureDimensionReq::InitFromTranscript(ZOxSceneDoc*, const std::wstring& line)
+void QVxEditFeatureDimensionReq::ExchangeArguments(ZOxRequestArguments& arguments)
 {
-    const ZOxTranscriptMgr& transcript = *KAxUtil::GetTranscriptMgr();
-    const JAxResult result = transcript.GetTQuRef(line, L"Parameter", m_real);
-    return result.IsOk() ? transcript.GetString(line, L"Equation", m_equation) : result;
+    arguments(L"Parameter", m_real);
+    arguments(L"Equation", m_equation);
 }
 
 QVxPartialUpdateRequest::QVxPartialUpdateRequest(const TQuRef<KYxPart>& part)
-    : ZOxChangeRequest(TQU_CHANGES_MODEL), m_part(part)
+    : ZOxScriptedRequest(TQU_CHANGES_MODEL), m_part(part)
 {
 }
 
@@ -90,21 +75,4 @@ JAxResult QVxPartialUpdateRequest::_Execute(ZOxSceneDoc* document)
     if (!m_part)
         m_part = TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb()));
     return m_part ? m_part->Update() : JAxResult(MSG_QV_OTHER_COMPONENT);
-}
-
-JAxResult QVxPartialUpdateRequest::Script(ZOxSceneDoc* document)
-{
-    ZOxTranscriptMgr& transcript = *KAxUtil::GetTranscriptMgr();
-    std::wstring line;
-    JAxResult result = transcript.BeginDocRequest(line, document);
-    if (result.IsOk())
-        result = transcript.PutDocRequestName(line, kUpdateName);
-    if (result.IsOk())
-        result = transcript.EndDocRequest(line);
-    return result.IsOk() ? transcript.WriteLine(line) : result;
-}
-
-JAxResult QVxPartialUpdateRequest::InitFromTranscript(ZOxSceneDoc*, const std::wstring&)
-{
-    return {};
 }

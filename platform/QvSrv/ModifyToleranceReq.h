@@ -2,9 +2,9 @@
 #pragma once
 
 #include "WyKernel/Real.h"
-#include "ZOSrv/ChangeRequest.h"
+#include "ZOSrv/ScriptedRequest.h"
 
-class RVECModifyToleranceReq : public ZOxChangeRequest
+class RVECModifyToleranceReq : public ZOxScriptedRequest
 {
     DECLARE_DYNCREATE(RVECModifyToleranceReq)
 
@@ -41,9 +41,10 @@ public:
     bool HasToleranceValues() const { return m_hasValues; }
 
     JAxStringResource GetRequestIdentity() const override;
-    JAxResult Script(ZOxSceneDoc* document) override;
-    JAxResult InitFromTranscript(ZOxSceneDoc* document, const std::wstring& line) override;
     JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
 
 private:
     TQuRef<KYxReal> m_real;

@@ -1,48 +1,16 @@
 #include "QvSrv/WorkFeatureResizeReq.h"
 
 #include "QvSrv/Resources.h"
-#include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
 
-IMPLEMENT_DYNCREATE(JYxWorkPlaneResizeReq, ZOxChangeRequest)
-IMPLEMENT_DYNCREATE(JYxWorkAxisResizeReq, ZOxChangeRequest)
+IMPLEMENT_DYNCREATE(JYxWorkPlaneResizeReq, ZOxScriptedRequest)
+IMPLEMENT_DYNCREATE(JYxWorkAxisResizeReq, ZOxScriptedRequest)
 
 namespace {
-constexpr wchar_t kPlane[] = L"ResizeWorkPlane";
-constexpr wchar_t kAxis[] = L"ResizeWorkAxis";
-const auto planes = KAxUtil::GetTranscriptMgr() -> RegisterRequest(JYxWorkPlaneResizeReq::GetThisClass(), kPlane);
-const auto axes = KAxUtil::GetTranscriptMgr() -> RegisterRequest(JYxWorkAxisResizeReq::GetThisClass(), kAxis);
-
-JAxResult Write(ZOxSceneDoc* document, const wchar_t* name, const TQuRefBase& feature, const PkGePoint3d& first,
-                const PkGePoint3d& second)
-{
-    ZOxTranscriptMgr& transcript = *KAxUtil::GetTranscriptMgr();
-    std::wstring line;
-    JAxResult result = transcript.BeginDocRequest(line, document);
-    if (result.IsOk())
-        result = transcript.PutDocRequestName(line, name);
-    if (result.IsOk())
-        result = transcript.PutTQuRef(line, L"Feature", feature);
-    if (result.IsOk())
-        result = transcript.PutPoint3(line, L"First", first);
-    if (result.IsOk())
-        result = transcript.PutPoint3(line, L"Second", second);
-    if (result.IsOk())
-        result = transcript.EndDocRequest(line);
-    return result.IsOk() ? transcript.WriteLine(line) : result;
-}
-
-template <class Feature>
-JAxResult Read(const std::wstring& line, TQuRef<Feature>& feature, PkGePoint3d& first, PkGePoint3d& second)
-{
-    const ZOxTranscriptMgr& transcript = *KAxUtil::GetTranscriptMgr();
-    JAxResult result = transcript.GetTQuRef(line, L"Feature", feature);
-    if (result.IsOk())
-        result = transcript.GetPoint3(line, L"First", first);
-    if (result.IsOk())
-        result = transcript.GetPoint3(line, L"Second", second);
-    return result;
-}
+const auto planes =
+    KAxUtil::GetTranscriptMgr() -> RegisterRequest(JYxWorkPlaneResizeReq::GetThisClass(), L"ResizeWorkPlane");
+const auto axes =
+    KAxUtil::GetTranscriptMgr() -> RegisterRequest(JYxWorkAxisResizeReq::GetThisClass(), L"ResizeWorkAxis");
 
 template <class Feature>
 JAxResult Resize(const TQuRef<Feature>& feature, const PkGePoint3d& first, const PkGePoint3d& second)
@@ -56,7 +24,7 @@ JAxResult Resize(const TQuRef<Feature>& feature, const PkGePoint3d& first, const
 
 JYxWorkPlaneResizeReq::JYxWorkPlaneResizeReq(const KUxPathedObject& plane, const PkGePoint3d& lowerLeft,
                                              const PkGePoint3d& upperRight)
-    : ZOxChangeRequest(TQU_CHANGES_MODEL), m_lowerLeft(lowerLeft), m_upperRight(upperRight)
+    : ZOxScriptedRequest(TQU_CHANGES_MODEL), m_lowerLeft(lowerLeft), m_upperRight(upperRight)
 {
     if (const auto object = DynamicCast<KUxIDedObject>(plane.Object()))
         m_plane = TQuRefCast<KYxPlane>(object->ObjectRef());
@@ -67,14 +35,11 @@ JAxStringResource JYxWorkPlaneResizeReq::GetRequestIdentity() const
     return MSG_QV_RESIZE_WORK_PLANE;
 }
 
-JAxResult JYxWorkPlaneResizeReq::Script(ZOxSceneDoc* document)
+void JYxWorkPlaneResizeReq::ExchangeArguments(ZOxRequestArguments& arguments)
 {
-    return Write(document, kPlane, m_plane, m_lowerLeft, m_upperRight);
-}
-
-JAxResult JYxWorkPlaneResizeReq::InitFromTranscript(ZOxSceneDoc*, const std::wstring& line)
-{
-    return Read(line, m_plane, m_lowerLeft, m_upperRight);
+    arguments(L"Plane", m_plane);
+    arguments(L"LowerLeft", m_lowerLeft);
+    arguments(L"UpperRight", m_upperRight);
 }
 
 JAxResult JYxWorkPlaneResizeReq::_Execute(ZOxSceneDoc*)
@@ -87,14 +52,11 @@ JAxStringResource JYxWorkAxisResizeReq::GetRequestIdentity() const
     return MSG_QV_RESIZE_WORK_AXIS;
 }
 
-JAxResult JYxWorkAxisResizeReq::Script(ZOxSceneDoc* document)
+void JYxWorkAxisResizeReq::ExchangeArguments(ZOxRequestArguments& arguments)
 {
-    return Write(document, kAxis, m_axis, m_start, m_end);
-}
-
-JAxResult JYxWorkAxisResizeReq::InitFromTranscript(ZOxSceneDoc*, const std::wstring& line)
-{
-    return Read(line, m_axis, m_start, m_end);
+    arguments(L"Axis", m_axis);
+    arguments(L"Start", m_start);
+    arguments(L"End", m_end);
 }
 
 JAxResult JYxWorkAxisResizeReq::_Execute(ZOxSceneDoc*)
