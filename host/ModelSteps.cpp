@@ -120,6 +120,11 @@ void AddModelSteps(Scenario& scenario, Application& application, const Folders& 
         const PkGePoint3d center = ReadPoint(words);
         Make(application, words, Shape::Sphere, center, {ReadLength(words, "radius")});
     });
+    scenario.Add("torus", [&](Words& words) {
+        const PkGePoint3d center = ReadPoint(words);
+        const std::wstring ring = ReadLength(words, "radius of the ring");
+        Make(application, words, Shape::Torus, center, {ring, ReadLength(words, "radius of the tube")});
+    });
 
     scenario.Add("view", [&](Words& words) { Look(application, words); });
     scenario.Add("undo", [&](Words&) { Expect(NeedDocument(application).Undo()); });

@@ -9,6 +9,8 @@
 #include "Scene/Part/VertexFilter.h"
 #include "Scene/Selector/CmdSelectorState.h"
 #include "Scene/Selector/SelectCmd.h"
+#include "Scene/Selector/SelectCmdEditSelectorState.h"
+#include "Scene/Work/WorkFeatureFilter.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
@@ -21,6 +23,23 @@ constexpr wchar_t kPickSet[] = L"PickSelectionSet";
 constexpr uint32_t kAllFaces = 0x1BF;
 constexpr uint32_t kAllEdges = 0x57;
 constexpr uint32_t kAllVertices = 0xA;
+
+SmartPtr<ZOxFilterItem> MakeFilterItem(const std::wstring& kind)
+{
+    if (kind == L"faces")
+        return MakeCounted<QIxFaceFilter>(kAllFaces);
+    if (kind == L"edges")
+        return MakeCounted<QIxEdgeFilter>(kAllEdges);
+    if (kind == L"planes")
+        return MakeCounted<QVxWorkplaneFilter>();
+    if (kind == L"axes")
+        return MakeCounted<QVxWorkaxisFilter>();
+    if (kind == L"points")
+        return MakeCounted<QVxWorkpointFilter>();
+    if (kind == L"vertices")
+        return MakeCounted<QIxVertexFilter>(kAllVertices);
+    return nullptr;
+}
 
 class PickCmd : public ZOxDocStateCmd
 {
@@ -44,7 +63,8 @@ class PickTextCommand : public JAxTextCommand
 {
 public:
     PickTextCommand()
-        : JAxTextCommand(L"Pick", L"Runs a picking step with the option flags of a selector.\r\nUsage: Pick <flags>")
+        : JAxTextCommand(L"Pick", L"Runs a picking step with the option flags of a selector.\r\n"
+                                  L"Usage: Pick <flags> [faces] [edges] [vertices] [planes] [axes] [points]")
     {
     }
 
@@ -55,7 +75,14 @@ protected:
         if (!document)
             return L"There is no document.";
         const auto flags = static_cast<uint32_t>(std::wcstoul(parameters.Parameter(0).c_str(), nullptr, 0));
-        auto command = std::make_unique<PickCmd>(document, flags, ZOxSelectionFilter());
+        ZOxSelectionFilter filter;
+        for (size_t i = 1; i < parameters.Parameters(); ++i) {
+            const auto kind = MakeFilterItem(parameters.Parameter(i));
+            if (!kind)
+                return L"Nothing is called " + parameters.Parameter(i) + L".";
+            filter.Add(kind);
+        }
+        auto command = std::make_unique<PickCmd>(document, flags, std::move(filter));
         PickCmd& running = *command;
         document->UI()->AddCommand(std::move(command));
         running.Execute();
@@ -68,8 +95,9 @@ protected:
 extern "C" void SetUpDocument(ZOxSceneDoc* document)
 {
     auto command = std::make_unique<QVxSelectCmd>(document);
-    command->AddFilterItem(MakeCounted<QIxFaceFilter>(kAllFaces));
-    command->AddFilterItem(MakeCounted<QIxEdgeFilter>(kAllEdges));
-    command->AddFilterItem(MakeCounted<QIxVertexFilter>(kAllVertices));
+    for (const wchar_t* kind : {L"faces", L"edges", L"vertices", L"planes", L"axes", L"points"})
+        command->AddFilterItem(MakeFilterItem(kind));
+    command->GetSelectCmdState()->SetSelectorState(new QVxSelectCmdEditSelectorState(
+        document->GetPreSelectionSet(), command->GetSelectionFilter(), QVxSelectorState::StaticCmd));
     document->UI()->SetStaticCommand(std::move(command));
 }

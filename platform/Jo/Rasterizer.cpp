@@ -14,11 +14,10 @@ uint32_t Blend(uint32_t below, uint32_t above, uint32_t alpha) // alpha of 256
     return 0xFF000000u | redBlue | green;
 }
 
-// The first sample whose centre isn't before the place.
-int FirstFrom(double place, int least, int most)
+// The first sample whose centre lies after the place.
+inline int FirstAfter(double place, int least, int most)
 {
-    const double between = std::clamp<double>(place - 0.5, least, most);
-    return int(between) + (between > int(between));
+    return int(std::clamp<double>(place + 0.5, least, most));
 }
 } // namespace
 
@@ -144,40 +143,48 @@ void JOxRasterizer::Samples::Fill(const Vertex& a, const Vertex& b, const Vertex
         return q.y > p.y ? (double(q.x) - p.x) / (double(q.y) - p.y) : 0;
     };
     const double longSlope = slope(*high, *low), upperSlope = slope(*high, *middle), lowerSlope = slope(*middle, *low);
-    const int lastRow = FirstFrom(low->y, top, bottom);
+    const int lastRow = FirstAfter(low->y, top, bottom);
     const uint32_t alpha = (a.color >> 24) * 256 / 255;
-    for (int row = FirstFrom(high->y, top, bottom); row < lastRow; ++row) {
+    for (int row = FirstAfter(high->y, top, bottom); row < lastRow; ++row) {
         const double y = row + 0.5;
         const double one = high->x + (y - high->y) * longSlope;
         const double other =
             y < middle->y ? high->x + (y - high->y) * upperSlope : middle->x + (y - middle->y) * lowerSlope;
-        const int first = FirstFrom(std::min(one, other), left, right),
-                  last = FirstFrom(std::max(one, other), left, right);
+        const int first = FirstAfter(std::min(one, other), left, right),
+                  last = FirstAfter(std::max(one, other), left, right);
+        if (first >= last)
+            continue;
         uint32_t* color = &colors[size_t(row - top) * kWidth + (first - left)];
         float* depth = &depths[size_t(row - top) * kWidth + (first - left)];
         const double dx = first + 0.5 - a.x, dy = y - a.y;
-        double z = depthAtA + depthX * dx + depthY * dy;
+        const auto z = float(depthAtA + depthX * dx + depthY * dy), zX = float(depthX);
         int32_t shade[3] = {}, shadeX[3] = {};
         for (int i = 0; i < 3 && !isPlain; ++i) {
             shade[i] = int32_t(std::clamp(channel[i] + channelX[i] * dx + channelY[i] * dy, 0.0, 255.9) * kUnit);
             shadeX[i] = int32_t(channelX[i] * kUnit);
         }
-        for (int x = first; x < last; ++x, ++color, ++depth, z += depthX) {
-            uint32_t own = a.color;
-            if (!isPlain) {
-                own = 0xFF000000u | (shade[2] & 0xFF0000) | (shade[1] >> 8 & 0xFF00) | (shade[0] >> 16 & 0xFF);
-                for (int i = 0; i < 3; ++i)
-                    shade[i] += shadeX[i];
+        const int count = last - first;
+        const auto fill = [&](const auto& colorAt) {
+            if (triangle.isTransparent) {
+                for (int i = 0; i < count; ++i)
+                    if (z + i * zX <= depth[i])
+                        color[i] = Blend(color[i], colorAt(i), alpha);
+                return;
             }
-            if (z > *depth)
-                continue;
-            if (triangle.isTransparent)
-                *color = Blend(*color, own, alpha);
-            else {
-                *color = own;
-                *depth = float(z);
+            for (int i = 0; i < count; ++i) {
+                const float own = z + i * zX;
+                const bool isNearer = own <= depth[i];
+                color[i] = isNearer ? colorAt(i) : color[i];
+                depth[i] = isNearer ? own : depth[i];
             }
-        }
+        };
+        if (isPlain)
+            fill([&](int) { return a.color; });
+        else
+            fill([&](int i) {
+                return 0xFF000000u | ((shade[2] + i * shadeX[2]) & 0xFF0000) |
+                       ((shade[1] + i * shadeX[1]) >> 8 & 0xFF00) | ((shade[0] + i * shadeX[0]) >> 16 & 0xFF);
+            });
     }
 }
 

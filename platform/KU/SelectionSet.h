@@ -42,6 +42,10 @@ public:
     void SetSelections(const SmartPtr<ZOxSelectionSet>& selections);
     void SetSelections(List selections);
 
+    // What a rectangle does to the set: with Shift it adds, with Ctrl each selection changes sides.
+    void ExecuteShiftWndSelect(const SmartPtr<ZOxSelectionSet>& selections) { Union(selections); }
+    void ExecuteCtrlWndSelect(const SmartPtr<ZOxSelectionSet>& selections);
+
     // Adds what the filter accepts of the source, as the filter translates it.
     void Populate(const SmartPtr<ZOxSelectionSet>& source, const ZOxSelectionFilter& filter);
 
@@ -92,7 +96,7 @@ private:
     ZOxSelectSorter* m_sorter = nullptr;
     ZOxSelectSorter* m_duplicateSorter = nullptr;
     size_t m_maxSize = kNoLimit;
-    JOxColor m_color{1, 1, 1, 1};
+    JOxColor m_color{0.1f, 0.45f, 0.9f, 1}; // that of selected objects
     bool m_overridesColor = true;
     bool m_alwaysVisible = false;
 };

@@ -8,6 +8,8 @@ class WAxMVZInfo
 public:
     enum EFlags : uint32_t
     {
+        Ok = 32,
+        Apply = 64,
         RecentValue = 4096,
         Measure = 8192,
         ShowDimensions = 16384,

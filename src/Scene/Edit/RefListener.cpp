@@ -37,6 +37,10 @@ YUxTargetStatus QVxRefListener::OnActivate()
 
 void QVxRefListener::OnTerminate(int64_t reason)
 {
+    if (m_highlighted)
+        if (ZOxSceneDoc* document = GetActiveDocument())
+            document->GetPreviewSelectionSet()->Subtract(m_highlighted);
+    m_highlighted = nullptr;
     m_handler->OnTerminate(reason);
 }
 

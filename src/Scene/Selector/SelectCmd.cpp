@@ -31,7 +31,10 @@ ZOxState* QVxSelectCmdState::OnPreviousState(ZOxState* finished)
 
 void QVxSelectCmdState::SetSelectorState(QVxSelectorState* selector)
 {
-    m_selector.reset(selector);
+    std::unique_ptr<QVxSelectorState> old(selector); // lives on until the new one has taken over
+    m_selector.swap(old);
+    if (IsActive())
+        GetResolver()->ReActivate(this, yux::kReplaced);
 }
 
 // --- The command -----------------------------------------------------------------------------------------------------

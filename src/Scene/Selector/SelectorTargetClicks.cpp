@@ -316,13 +316,10 @@ YUxTargetStatus QVxSelectorTarget::AcceptAreaSelection(bool isShift, bool isCtrl
     const SmartPtr<ZOxSelectionSet> selected = m_state->GetSelectionSet();
     const ScopedFlag doingSelect(m_isDoingSelect);
     if (isShift)
-        selected->Union(area);
-    else if (isCtrl) {
-        const ZOxSelectionBatcher batcher;
-        for (const SmartPtr<ZOxSelection>& selection : area->GetSelections())
-            if (!selected->Remove(selection))
-                selected->Add(selection);
-    } else {
+        selected->ExecuteShiftWndSelect(area);
+    else if (isCtrl)
+        selected->ExecuteCtrlWndSelect(area);
+    else {
         AutoscrollSelections(area);
         selected->SetSelections(area);
         picked.selectionMode = Replaced;
