@@ -8,6 +8,11 @@ class WAxMVZInfo
 public:
     enum EFlags : uint32_t
     {
+        DraggedAway = 128, // a triad, along an axis
+        DraggedAround = 256,
+        DraggedFreely = 512,
+        TypedDistance = 1024,
+        TypedAngle = 2048,
         RecentValue = 4096,
         Measure = 8192,
         ShowDimensions = 16384,
