@@ -84,6 +84,7 @@ ZOxSceneDoc* Application::ShowNewDocument(int type)
     m_frame->GetClientRect(&area);
     auto* view = new VOxSceneView(document); // destroys itself with its window
     view->Create(L"", L"", WS_CHILD | WS_VISIBLE, area, m_frame, kViewId);
+    m_frame->RecalcLayout(); // leaves room for the status bar
     m_frame->SetActiveView(view);
     m_frame->RecalcLayout(); // leaves room for the status bar
     view->SetFocus();

@@ -173,7 +173,7 @@ void Print(std::ostream& output, const Application& application, const std::stri
         for (const std::wstring& line : KAxUtil::GetTranscriptMgr()->GetLines())
             output << ToUtf8(line) << "\n";
     } else if (what == "status")
-        output << ToUtf8(application.GetFrame()->GetMessageText()) << "\n";
+        output << ToUtf8(application.GetFrame()->GetStatusBar()->GetPaneText(0)) << "\n";
     else if (what == "registry")
         PrintKey(output, HKEY_CURRENT_USER, "");
     else if (what == "dialog")

@@ -31,6 +31,24 @@ std::wstring WriteFraction(const KYxUnitContext& units, double number)
 
 } // namespace
 
+std::wstring QVxUnitUtil::WriteExactly(KYxUnitContext units, double value, const KYxUnitComplex& unit,
+                                       double resolution, bool withoutUnit)
+{
+    constexpr int kMostDigits = 20;
+    const KYxExprNumeric number(unit, value);
+    std::wstring text;
+    double readBack = std::numeric_limits<double>::max();
+    for (int i = 0; i < kMostDigits && std::abs(value - readBack) > resolution; ++i) {
+        text = number.ReconstructString(units, withoutUnit);
+        KYxUnitUtil::IsValidEqn(text, readBack, units, &unit, nullptr, true);
+        if (KYxUnitDisplaySettings* settings = units.DisplaySettings()) {
+            ++settings->linearPrecision;
+            ++settings->angularPrecision;
+        }
+    }
+    return text;
+}
+
 bool QVxUnitUtil::IsImperialUnit(const KYxUnitComplex& unit)
 {
     switch (unit.GetSimpleUnit().Code()) {

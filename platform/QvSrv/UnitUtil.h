@@ -1,4 +1,4 @@
-// Lengths in inches and feet.
+// Values as texts that read back as the same value; lengths in inches and feet.
 #pragma once
 
 #include "WyKernel/UnitContext.h"
@@ -6,6 +6,10 @@
 class QVxUnitUtil
 {
 public:
+    // With the document's precision, and more digits only where the text would differ by more than the resolution.
+    static std::wstring WriteExactly(KYxUnitContext units, double value, const KYxUnitComplex& unit, double resolution,
+                                     bool withoutUnit = false);
+
     static bool IsImperialUnit(const KYxUnitComplex& unit); // of length
     static bool IsImperialCurrentUnitSystem(const KYxUnitContext& units);
 

@@ -16,6 +16,7 @@ public:
     JOxColor GetExclusiveSelectionColor() const { return {0.3f, 0.5f, 0.9f, 0.25f}; }   // takes what it holds whole
 
     // What commands show in the view.
+    JOxColor GetInactiveComponentColor() const { return {0.7f, 0.74f, 0.8f, 1}; } // while another one is edited
     JOxColor GetWorkFeatureColor() const { return {0.95f, 0.7f, 0.25f, 1}; }
     JOxColor GetDimensionColor() const { return {0.15f, 0.15f, 0.2f, 1}; }
     JOxColor GetSketchPreviewColor() const { return {0.2f, 0.55f, 0.2f, 1}; }
@@ -27,6 +28,15 @@ public:
     JOxColor GetTriadZColor() const { return {0.2f, 0.35f, 0.95f, 1}; }
     JOxColor GetTriadOriginColor() const { return {0.9f, 0.8f, 0.3f, 1}; }
     JOxColor GetTriadInactiveColor() const { return {0.6f, 0.6f, 0.65f, 1}; }
+    JOxColor GetTriadUnselectableColor() const { return {0.45f, 0.47f, 0.52f, 1}; }
+    JOxColor GetGlobalMoveGripColor() const { return {0.95f, 0.95f, 0.97f, 1}; }
+    JOxColor GetPlanarMoveGripColor() const { return {1, 0.8f, 0.3f, 1}; }
+    JOxColor GetLinearScaleGripColor() const { return {0.3f, 0.6f, 0.9f, 1}; }
+    JOxColor GetPlanarScaleGripColor() const { return {0.45f, 0.7f, 0.95f, 1}; }
+    JOxColor GetGlobalScaleGripColor() const { return {0.6f, 0.75f, 0.9f, 1}; }
+    JOxColor GetRotateSphereGripColor() const { return {0.35f, 0.75f, 0.4f, 1}; }
+    JOxColor GetRotateLeadingLineColor() const { return {0.45f, 0.6f, 0.5f, 1}; }
+    JOxColor GetRotateSectorColor() const { return {0.55f, 0.8f, 0.6f, 0.5f}; }
 
     // Widths in pixels.
     uint16_t GetThinLineWidth() const { return 1; }

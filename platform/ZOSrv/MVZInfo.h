@@ -10,6 +10,11 @@ public:
     {
         Ok = 32,
         Apply = 64,
+        DraggedAway = 128, // a triad, along an axis
+        DraggedAround = 256,
+        DraggedFreely = 512,
+        TypedDistance = 1024,
+        TypedAngle = 2048,
         RecentValue = 4096,
         Measure = 8192,
         ShowDimensions = 16384,

@@ -43,3 +43,12 @@ void ZOxPreferenceGroup::SetTexts(std::wstring_view name, std::vector<std::wstri
 {
     WriteRegistryValue(HKEY_CURRENT_USER, GetKey(), name, {std::move(values)});
 }
+
+uint32_t VOxDisplayPreferences::GetManipulatorStyle()
+{
+    constexpr wchar_t kName[] = L"Manipulator Style";
+    const uint32_t style = GetNumber(kName, 0);
+    if (!style)
+        SetNumber(kName, 1);
+    return std::max(style, 1u);
+}

@@ -117,6 +117,17 @@ public:
     void SetRadialMRV(std::vector<std::wstring> values) { SetTexts(L"Radial", std::move(values)); }
 };
 
+class VOxDisplayPreferences : public ZOxPreferenceGroup
+{
+public:
+    VOxDisplayPreferences() : ZOxPreferenceGroup(L"Display") {}
+
+    double GetTriadSizeScale() const { return GetNumber(L"TriadSize", 100) / 100.0; }
+    void SetTriadSizeScale(double scale) { SetNumber(L"TriadSize", static_cast<uint32_t>(scale * 100 + 0.5)); }
+    double GetScreenSpaceScale() const { return GetNumber(L"ScreenSpaceScale", 100) / 100.0; } // of what keeps its size
+    uint32_t GetManipulatorStyle(); // of grips in the scene; 1 is entered when there is none
+};
+
 class ZOxColorSchemePreferences
 {
 public:
@@ -136,6 +147,7 @@ public:
     ZOxRibbonPreferences* GetUIPreferences() { return &m_ui; }
     ZOxHUDPreferences* GetHUDPreferences() { return &m_hud; }
     ZOxMostRecentValuePreferences* GetMostRecentValuePreferences() { return &m_recentValues; }
+    VOxDisplayPreferences* GetDisplayPreferences() { return &m_display; }
     ZOxColorSchemePreferences* GetColorSchemePreferences() { return &m_colorScheme; }
 
 private:
@@ -146,5 +158,6 @@ private:
     ZOxRibbonPreferences m_ui;
     ZOxHUDPreferences m_hud;
     ZOxMostRecentValuePreferences m_recentValues;
+    VOxDisplayPreferences m_display;
     ZOxColorSchemePreferences m_colorScheme;
 };

@@ -7,9 +7,13 @@
 #include "Command/Triad/TriadModifier.h"
 #include "Command/Triad/TriadValueTexts.h"
 #include "VOData/ScenePath.h"
+#include "MFC/Rect.h"
+#include "Windows/Message.h"
 #include "WyKernel/Fragment.h"
+#include "ky/ModelingSettings.h"
 
 #include <map>
+#include <numbers>
 
 class KYxUnitContext;
 class QVxTriadManipulatorNotifier;
@@ -21,7 +25,7 @@ struct QVxTriadRuler
     double angleIncrement = 0.0872664625997164788; // 5°
     double pixelsPerUnit = 100;                    // in lengths of three pixels
     double multiplier = 1;                         // from mark to mark, in the unit of the labels
-    int exponent = 0;                              // of ten, in the multiplier
+    int decimals = 0;                              // of the labels
     double unitMultiplier = 1;                     // from mark to mark, in centimetres
     std::wstring unitLabel = L"cm";
     bool isShown = true;
@@ -38,6 +42,10 @@ struct QVxTriadPlace
     VOxScenePath editedOccurrence; // empty when the document isn't edited in place
     TQuRef<KYxFragment> parameters;
     TQuRef<KYxUnitManager> units;
+    TQuRef<KYxModelingSettings> settings; // empty when the document has none
+
+    KYxUnitSystem GetUnits() const { return units ? units->System() : KYxUnitSystem(); }
+    PkGeMatrix3d EditedToScene() const { return editedOccurrence.NetXform(); }
 };
 
 class QVxTriadModifierImpl
@@ -48,6 +56,7 @@ public:
     using Restrictions = std::multimap<EHotZone, std::unique_ptr<WAxTriadValueRestriction>>;
 
     static constexpr uint32_t kNoDimension = QVxTriadModifier::kNoDimension;
+    static constexpr double kVisiblePixels = 3; // no step of a drag is longer, if that is wanted
 
     QVxTriadModifierImpl(QVxTriadModifier* front, std::unique_ptr<QVxTriadModifierNotifier> notifier,
                          QVxTriadPlace place, uint32_t selectable, uint32_t associated, const PkGeMatrix3d& start);
@@ -98,9 +107,7 @@ public:
     bool SetPlanarEquations(const std::wstring& e1, const std::wstring& e2);
     bool SetRotateEquation(const std::wstring& equation);
     bool SetScaleEquation(const std::wstring& equation);
-    bool SetRadiusEquation(const std::wstring& equation);
-    bool SetFollowEdgeEquation(const std::wstring& equation);
-    bool SetCustomEquation(const std::wstring& equation);
+    bool SetRadiusEquation(const std::wstring& equation) { return SetAxialEquation(equation); }
     bool NotifyPreRestrictedDrag(const std::wstring& e1, const std::wstring& e2 = L"0.0",
                                  const std::wstring& e3 = L"0.0");
     void NotifyDrag(const std::wstring& e1, const std::wstring& e2 = L"0.0", const std::wstring& e3 = L"0.0");
@@ -135,6 +142,7 @@ public:
     // --- Typed values
     void SetDimensionText(uint32_t field, const std::wstring& text);
     bool SetDimensionValue(const std::wstring& text, EHotZone zone, bool silent); // true: refused
+    void TakeTick(double value, EHotZone zone);                                   // of a ruler, that was clicked
     void CommitDimensionValue();
     bool HasValueChanged() const;
     virtual void ResetDimensionTexts();
@@ -170,8 +178,6 @@ public:
                                  EHotZone zone = WAxTriadTypes::None) const;
     double UnitlessStringToDouble(const std::wstring& text, bool* isValid = nullptr,
                                   EHotZone zone = WAxTriadTypes::None) const;
-    double CustomStringToDouble(const std::wstring& text, bool* isValid = nullptr,
-                                EHotZone zone = WAxTriadTypes::None) const;
     std::wstring ValueToString(double value, const KYxUnitComplex& unit) const; // reads back as the same value
     std::wstring DistanceToString(double value) const;
     std::wstring AngleToString(double value) const;
@@ -200,7 +206,8 @@ public:
     bool IsRangeRestricted(EHotZone zone, double displayedValue, WAxTriadValueRestriction::EType test) const;
     bool ValidateValueText(EHotZone zone, const std::wstring& text, WAxTriadValueRestriction::EType test, bool store);
     bool TryEquation(EHotZone zone, const std::wstring& text, bool store);
-    bool EvaluateDragTexts(QVxTriadValues& values); // of the current hot zone, from their texts
+    // Fills in the numbers of the current hot zone, from their texts.
+    bool EvaluateDragTexts(QVxTriadValues& values, WAxTriadValueRestriction::EType test);
     void SetValueState(EHotZone zone, bool isAccepted) { m_valueStates[zone] = isAccepted; }
     bool GetValueState(EHotZone zone) const;
     bool AllValuesValid() const;
@@ -233,7 +240,7 @@ public:
     bool HasDimensionText(uint32_t field) const;
     PkGePoint3d DimensionPosition(ZOxMiniToolbar* toolbar, ZOxView* view, uint32_t field) const;
     PkGePoint3d DimensionClientPosition(ZOxMiniToolbar* toolbar, ZOxView* view, uint32_t field) const;
-    PkGePoint3d DimensionScreenPosition(ZOxView* view, EHotZone zone, int height, int width) const;
+    PkGePoint3d DimensionScreenPosition(ZOxView* view, EHotZone zone, CSize box) const; // the box isn't there yet
     double HotZoneScreenLength(EHotZone zone) const;
     PkGePoint3d HotZoneTip(EHotZone zone) const;
     PkGeVector3d HotZoneDirection(EHotZone zone) const;
@@ -266,9 +273,8 @@ protected:
     virtual void OnDragReporting(const QVxTriadValues&) {}
     virtual void OnDragEnding(bool /*isCancelled*/, bool /*notify*/, bool /*refocus*/) {}
     virtual void OnValueStateChanged(EHotZone, bool /*isAccepted*/) {}
-    // Between the coordinates of the edited occurrence and those of the scene.
-    virtual void EditToWorld(ZOxView* view, PkGePoint3d& point, PkGeVector3d& vector, ZOxMiniToolbar*& toolbar) const;
-    virtual void WorldToEdit(ZOxView* view, PkGePoint3d& point) const;
+    // To the coordinates of the scene. The framework's triad knows the toolbar with the fields, too.
+    virtual PkGeMatrix3d EditToWorld(ZOxView* view, const ZOxMiniToolbar*& toolbar) const;
 
 private:
     // What a drag changes, and what comes back when it is cancelled.
@@ -285,35 +291,48 @@ private:
     EHotZone FirstSelectableHotZone() const;
     EHotZone SelectableHotZoneOfField(uint32_t field) const;
     void ChooseHotZone(); // before values are typed
-    void ForgetDragEnd();
 
-    double Evaluate(const std::wstring& text, const KYxUnitComplex& expected, EHotZone zone, bool* isValid) const;
-    double EvaluateAs(EHotZone kind, const std::wstring& text, bool* isValid) const;
-    double DisplayFactor(EHotZone zone) const;
+    // What the numbers of a hot zone are.
+    struct Measure
+    {
+        KYxUnitComplex unit; // empty: the hot zone has no values
+        double factor;       // of what the user sees
+    };
+    Measure GetMeasure(EHotZone zone) const;
+    double Evaluate(const std::wstring& text, const Measure& measure, EHotZone zone, bool* isValid) const;
     WAxTriadValueRestriction::EType TestType() const
     {
         return m_isDragging ? WAxTriadValueRestriction::Dragging : WAxTriadValueRestriction::Typing;
     }
 
-    void ApplyTexts(const std::wstring& e1, const std::wstring& e2, const std::wstring& e3);
-    bool SetSingleEquation(const std::wstring& equation);
+    void Rescale(double& factor, double newFactor, std::initializer_list<EHotZone> zones);
+    double GetPixelLength(double pixels) const; // where the triad stands; 0 without a view
+
+    // The texts that a hot zone takes, each with the axis that it is for.
+    struct Component
+    {
+        EHotZone zone;
+        size_t text;
+    };
+    static std::vector<Component> ComponentsOf(EHotZone zone);
+
+    void ApplyTexts(const std::array<std::wstring, 3>& texts);
+    bool SetSingleEquation(EHotZone zone, const std::wstring& equation);
     void UpdateTranslation(bool inTriadFrame);
     void ReconcileRotation();
     QVxTriadValues GetDragValues() const;
-    void CaptureDragEndTexts();
 
-    struct ScreenPlace
+    struct FieldPlace
     {
-        PkGePoint3d device, model;
+        PkGePoint3d pixel;
+        PkGePoint3d point; // in the coordinates of the edited occurrence
     };
-    ScreenPlace PlaceField(ZOxView* view, EHotZone zone, ZOxMiniToolbar* toolbar, const PkGePoint2d* size,
-                           const PkGePoint2d& offset) const;
+    FieldPlace PlaceField(ZOxView* view, EHotZone zone, const ZOxMiniToolbar* toolbar, CSize size) const;
 
     QVxTriadModifier* m_front;
     std::unique_ptr<QVxTriadModifierNotifier> m_notifier; // may be null
     const QVxTriadPlace m_place;
     TQuRef<QVxTriadNode> m_node;
-    VOxScenePath m_occurrencePath; // of the node in the edited occurrence
     std::unique_ptr<QVxTriadSceneViewObserver> m_viewObserver;
     QVxTriadManipulatorNotifier* m_manipulator = nullptr; // that drags, not owned
 
@@ -325,12 +344,10 @@ private:
     State m_beforeDrag;
     QVxTriadValueTexts m_committed; // the texts when the last value was finished
     PkGeMatrix3d m_original;
-    PkGeMatrix3d m_lastNotified;
-    std::array<std::wstring, 3> m_dragEndTexts{L"0.0", L"0.0", L"0.0"};
 
     const KYxUnitComplex* m_customUnit = nullptr;
     double m_distanceFactor = 1, m_angleFactor = 1;
-    double m_angleScope;
+    double m_angleScope = std::numbers::pi;
     Restrictions m_restrictions;
     std::map<EHotZone, bool> m_valueStates;
     QVxTriadRuler m_ruler;
@@ -356,4 +373,5 @@ private:
     bool m_isIncrementAdaptive = false;
     bool m_snapsToFullTurn = false;
     bool m_isSphereSignFlipped = false;
+    SerialNumber m_serial; // notifiers may destroy the triad
 };

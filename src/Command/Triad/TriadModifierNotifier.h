@@ -37,13 +37,13 @@ public:
     virtual void OnRestrictedDrag(const WAxTriadZone& /*zone*/, const QVxTriadValues& /*values*/) {}
     // The button was released: false takes the drag back, and nothing more is told of it.
     virtual bool OnPreDragEnd(const WAxTriadZone& /*zone*/, const QVxTriadValues& /*values*/) { return true; }
-    // The matrix is where the triad stood without the value of this hot zone.
+    // The matrix is the applied transform: that to which the values are added.
     virtual void OnDragEnd(const WAxTriadZone& /*zone*/, const QVxTriadValues& /*values*/, bool /*isCancelled*/,
-                           const PkGeMatrix3d& /*before*/)
+                           const PkGeMatrix3d& /*applied*/)
     {
     }
     virtual void OnRestrictedDragEnd(const WAxTriadZone& /*zone*/, const QVxTriadValues& /*values*/,
-                                     bool /*isCancelled*/, const PkGeMatrix3d& /*before*/)
+                                     bool /*isCancelled*/, const PkGeMatrix3d& /*applied*/)
     {
     }
 

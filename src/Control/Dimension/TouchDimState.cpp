@@ -38,6 +38,7 @@ END_MESSAGE_MAP()
 TouchDimState::TouchDimState(RVECControllerImpl& controller, QVxSelectorState* aggregated)
     : QVxSelectorState(new TouchDimStateTarget(this)), m_controller(controller), m_aggregated(aggregated)
 {
+    SetUseStatusStr(true);
 }
 
 TouchDimState::~TouchDimState() = default;

@@ -3,6 +3,7 @@
 #include "KU/Document.h"
 #include "MFC/CmdTarget.h"
 #include "QvSrv/ModifyToleranceReq.h"
+#include "QvSrv/UnitUtil.h"
 #include "Vy-Qoj/Geometry.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Reg.h"
@@ -58,20 +59,8 @@ void QVxRealEditCtrlBase::SetValue(const CString& text)
 
 void QVxRealEditCtrlBase::SetValue(double value)
 {
-    constexpr int kMostDigits = 20;
-    KYxUnitContext units = MakeUnitContext();
-    const KYxExprNumeric number(m_expectedUnit, value);
-    std::wstring text;
-    double readBack = std::numeric_limits<double>::max();
-    for (int i = 0; i < kMostDigits && std::abs(value - readBack) > _get_resabs(); ++i) {
-        text = number.ReconstructString(units, IsBehaviorAllowed(PlainNumbers));
-        KYxUnitUtil::IsValidEqn(text, readBack, units, &m_expectedUnit, nullptr, true);
-        if (KYxUnitDisplaySettings* settings = units.DisplaySettings()) {
-            ++settings->linearPrecision;
-            ++settings->angularPrecision;
-        }
-    }
-    SetValueText(text);
+    SetValueText(QVxUnitUtil::WriteExactly(MakeUnitContext(), value, m_expectedUnit, _get_resabs(),
+                                           IsBehaviorAllowed(PlainNumbers)));
     m_valueFromCode = value;
 }
 

@@ -1,0 +1,164 @@
+// Turn the way of the mouse into lengths, angles and factors: each dragger takes the pick lines of one drag, step by
+// step. A step answers false when it changes nothing, for instance because the increment hasn't been reached.
+#pragma once
+
+#include "pkge232/Curves3d.h"
+#include "pkge232/Geometry2d.h"
+
+#include <optional>
+
+// Along an axis.
+class QVxAxialMoveDragger
+{
+public:
+    // The offset counts from where the transform leaves things in place, and starts with the one that it has. The axis
+    // goes through the origin; without one, through the place that was grabbed. An increment of 0 snaps to nothing.
+    QVxAxialMoveDragger(double increment, const PkGeVector3d& axis, const PkGeLine3d& start,
+                        const PkGeMatrix3d& transform, std::optional<PkGePoint3d> origin = {});
+
+    bool SnapDrag(const PkGeLine3d& from, const PkGeLine3d& to);
+
+    double GetSignedOffset() const { return m_offset; }
+    const PkGeVector3d& GetAxis() const { return m_axis; } // of unit length
+    PkGeMatrix3d GetTransform() const;                     // with the present offset
+
+private:
+    double m_increment;
+    PkGeVector3d m_axis;
+    PkGePoint3d m_origin;
+    PkGeMatrix3d m_start;
+    double m_way; // as the mouse went
+    double m_offset;
+};
+
+// About an axis.
+class QVxAxialRotateDragger
+{
+public:
+    QVxAxialRotateDragger(double increment, const PkGeVector3d& axis, const PkGePoint3d& center, double startAngle);
+
+    bool SnapDrag(const PkGeLine3d& from, const PkGeLine3d& to);
+
+    // Of the turn since the angle was 0: from 0 up to a full turn, and whether it went backwards. Then the angle is a
+    // full turn too large.
+    double GetAngle() const;
+    bool SignFlipped() const { return m_angle < 0; }
+
+private:
+    double m_increment;
+    PkGePlane m_plane;
+    double m_way;
+    double m_angle; // less than a full turn to either side
+};
+
+// In a plane, along two axes.
+class QVxPlanarMoveDragger
+{
+public:
+    // What is moved, and from where its offsets count.
+    QVxPlanarMoveDragger(double increment, const PkGePoint3d& moved, const PkGePoint3d& fixed,
+                         const PkGeVector3d& first, const PkGeVector3d& second);
+
+    bool SnapDrag(const PkGeLine3d& from, const PkGeLine3d& to);
+
+    const PkGeVector2d& GetOffsets() const { return m_offsets; }
+
+private:
+    double m_increment;
+    PkGePlane m_plane;
+    PkGeVector3d m_first, m_second;
+    PkGeVector3d m_way;
+    PkGeVector2d m_offsets;
+};
+
+// In the plane of the screen.
+class QVxFreeMoveDragger
+{
+public:
+    QVxFreeMoveDragger(const PkGePoint3d& moved, const PkGePoint3d& fixed) : m_moved(moved), m_offset(moved - fixed) {}
+
+    bool FreeDrag(const PkGeLine3d& from, const PkGeLine3d& to);
+
+    const PkGeVector3d& GetOffset() const { return m_offset; }
+
+private:
+    PkGePoint3d m_moved;
+    PkGeVector3d m_offset;
+};
+
+// Away from a centre.
+class QVxRadiusDragger
+{
+public:
+    QVxRadiusDragger(double increment, double startRadius, const PkGePoint3d& center, const PkGeVector3d& first,
+                     const PkGeVector3d& second);
+
+    bool SnapDrag(const PkGeLine3d& from, const PkGeLine3d& to);
+
+    double GetRadialDistance() const { return m_radius; }
+
+private:
+    double m_increment;
+    PkGePlane m_plane;
+    double m_way;
+    double m_radius;
+};
+
+// A factor: how many times as far away from the origin as at the start.
+class QVxScaleDragger
+{
+public:
+    virtual ~QVxScaleDragger() = default;
+
+    bool SnapDrag(const PkGeLine3d& from, const PkGeLine3d& to);
+
+    double GetScaleRatio() const { return m_ratio; }
+
+protected:
+    virtual std::optional<double> GetRatio(const PkGeLine3d& line) const = 0; // to the start
+
+private:
+    double m_ratio = 1;
+};
+
+class QVxAxialScaleDragger : public QVxScaleDragger
+{
+public:
+    QVxAxialScaleDragger(const PkGeVector3d& axis, const PkGeLine3d& start, const PkGePoint3d& origin);
+
+protected:
+    std::optional<double> GetRatio(const PkGeLine3d& line) const override;
+
+private:
+    PkGeLine3d m_axis;
+    double m_start;
+};
+
+class QVxPlanarScaleDragger : public QVxScaleDragger
+{
+public:
+    QVxPlanarScaleDragger(const PkGeLine3d& start, const PkGePoint3d& origin, const PkGeVector3d& first,
+                          const PkGeVector3d& second);
+
+protected:
+    std::optional<double> GetRatio(const PkGeLine3d& line) const override;
+
+private:
+    PkGePlane m_plane;
+    double m_start;
+};
+
+// From a place that has no distance to the origin: each length along the axis doubles the size.
+class QVxGlobalScaleDragger : public QVxScaleDragger
+{
+public:
+    QVxGlobalScaleDragger(const PkGeLine3d& start, const PkGeVector3d& axis, double length);
+
+protected:
+    std::optional<double> GetRatio(const PkGeLine3d& line) const override;
+
+private:
+    PkGeLine3d m_axis;
+    double m_start;
+    double m_length;
+};

@@ -1,0 +1,8 @@
+#include "ky/ModelingSettings.h"
+
+TQU_META_IMPL(KYxModelingSettings, TQuIDed)
+
+TQuRef<KYxModelingSettings> KYxModelingSettings::Of(const TQuDatabase& database)
+{
+    return database.MainSegment().FindFirst<KYxModelingSettings>();
+}
