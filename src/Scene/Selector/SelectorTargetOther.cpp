@@ -229,9 +229,10 @@ YUxTargetStatus QVxSelectorTarget::OnSelectOtherChangeNotify(YUxEvent* event)
         selected->Subtract(pick);
         if (!IsAdditive(nullptr))
             selected->Union(pick); // moves it to the end
-    } else if (IsFlagOn(QVxSelectorState::StaticCmd) && !IsAdditive(nullptr))
+    } else if (IsFlagOn(QVxSelectorState::StaticCmd) && !IsAdditive(nullptr)) {
+        AutoscrollSelections(pick);
         selected->SetSelections(pick);
-    else
+    } else
         selected->Union(pick);
     m_isDoingSelect = false;
 
