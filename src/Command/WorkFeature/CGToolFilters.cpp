@@ -21,6 +21,11 @@ bool IsSelectionInActivePart(const VOxScenePath& path, const SmartPtr<ZOxSelecti
     return !partPath.IsEmpty() && (path.IsEmpty() || partPath == path);
 }
 
+bool IsSelectionUnderPartNode(const SmartPtr<VOxSelection>& selection)
+{
+    return !GetPartPath(selection).IsEmpty();
+}
+
 EditedPartOnlyMidpointFilter::EditedPartOnlyMidpointFilter(const VOxScenePath& editPath)
     : QIxEdgeMidpointFilter(Line | Circle | Ellipse | OtherCurve | SurfaceBodies | BodiesAmongOthers),
       m_editPath(editPath)

@@ -4,10 +4,32 @@
 
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Selector/SelectAdjustor.h"
+#include "Scene/Work/WorkFeatureFilter.h"
 #include "VOData/ScenePath.h"
 
 // Whether the selection lies on the part to which the path leads.
 bool IsSelectionInActivePart(const VOxScenePath& path, const SmartPtr<ZOxSelection>& selection);
+
+bool IsSelectionUnderPartNode(const SmartPtr<VOxSelection>& selection);
+
+// Work features: in a part only those of parts, since it can't depend on what its assemblies have.
+template <class Base> class QVxWorkFeatureFilterForCGTool : public Base
+{
+public:
+    explicit QVxWorkFeatureFilterForCGTool(bool inAssembly) : m_inAssembly(inAssembly) {}
+
+    using Base::Qualify;
+    bool Qualify(const SmartPtr<VOxSelection>& selection) override
+    {
+        return Base::Qualify(selection) && (m_inAssembly || IsSelectionUnderPartNode(selection));
+    }
+
+private:
+    bool m_inAssembly;
+};
+using QVxWorkPlaneFilterForCGTool = QVxWorkFeatureFilterForCGTool<QVxWorkplaneFilter>;
+using QVxWorkaxisFilterForCGTool = QVxWorkFeatureFilterForCGTool<QVxWorkaxisFilter>;
+using QVxWorkpointFilterForCGTool = QVxWorkFeatureFilterForCGTool<QVxWorkpointFilter>;
 
 // Midpoints of the edges of the part that is edited in place, or of any part when none is.
 class EditedPartOnlyMidpointFilter : public QIxEdgeMidpointFilter

@@ -130,6 +130,9 @@ void QVxCGToolSelector::AddFiltersOnActivate(ZOxSelectionFilter& filter)
         filter.Add(MakeCounted<EditedPartOnlyMidpointFilter>(m_activationPath));
     filter.Add(MakeCounted<QIxEdgeFilter>(QIxEdgeFilter::AnyCurve | QIxEdgeFilter::SurfaceBodies |
                                           QIxEdgeFilter::SurfaceBodiesAmongOthers));
+    filter.Add(MakeCounted<QVxWorkPlaneFilterForCGTool>(m_tool->IsInAssembly()));
+    filter.Add(MakeCounted<QVxWorkpointFilterForCGTool>(m_tool->IsInAssembly()));
+    filter.Add(MakeCounted<QVxWorkaxisFilterForCGTool>(m_tool->IsInAssembly()));
     filter.Add(MakeCounted<QIxEdgeMidpointFilter>(QIxEdgeMidpointFilter::Line | QIxEdgeMidpointFilter::Circle |
                                                   QIxEdgeMidpointFilter::Ellipse | QIxEdgeMidpointFilter::OtherCurve));
     filter.Add(MakeCounted<QIxLoopFilter>(QIxLoopFilter::OfAnyFace | QIxLoopFilter::SurfaceBodies |
@@ -223,8 +226,11 @@ YUxTargetStatus QVxCGToolSelector::OnSelect(const SmartPtr<VOxSelection>& candid
     ClearCandidatePreviews();
     if (!candidate || m_tool->SelectorDisabled() || !CanBePicked(candidate))
         return {};
-    if (IsAddingOrRemoving() && GetSelectionSet()->Contains(SmartPtr<ZOxSelection>(candidate)))
-        return QVxSelectorState::OnSelect(candidate, highlight); // a click takes it out
+    if (GetSelectionSet()->Contains(SmartPtr<ZOxSelection>(candidate))) {
+        if (IsAddingOrRemoving())
+            QVxSelectorState::OnSelect(candidate, highlight); // a click takes it out
+        return {};                                            // otherwise it stays, and may be dragged
+    }
 
     const bool isChain = m_tool->IsChainSelectMode();
     if (!isChain && !m_tool->IsLoopSelectMode() && !QVxCGSelectUtil::GetPkGeRep(candidate))

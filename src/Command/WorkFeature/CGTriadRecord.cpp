@@ -55,8 +55,7 @@ private:
 };
 } // namespace
 
-QVxCGTriadRecord::QVxCGTriadRecord(QVxCGTool& tool, bool isOffset)
-    : m_tool(tool), m_isOffset(isOffset)
+QVxCGTriadRecord::QVxCGTriadRecord(QVxCGTool& tool, bool isOffset) : m_tool(tool), m_isOffset(isOffset)
 {
     if (const VOxSceneView* view = VOxSceneUtil::GetActiveView())
         m_viewWindow = view->GetSafeHwnd();

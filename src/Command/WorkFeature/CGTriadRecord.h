@@ -27,8 +27,8 @@ public:
     // --- The triad
     bool BuildTriad(const SmartPtr<ZOxSelectionSet>& picks, bool isOffset); // false: there is nothing to put it on
     double GetValue() const;
-    std::wstring GetValueText() const;  // as typed, or as the triad shows it
-    void ApplyOffset(double distance);  // as if the user had dragged it
+    std::wstring GetValueText() const; // as typed, or as the triad shows it
+    void ApplyOffset(double distance); // as if the user had dragged it
     void OnActiveSceneView(ZOxView* view);
 
     // --- The toolbar
