@@ -16,6 +16,8 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
+#include "ZOUI/Command.h"
+#include "ZOUI/SceneDocUI.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/MiniToolbar.h"
 #include "ky/Body.h"
@@ -151,7 +153,11 @@ void Print(std::ostream& output, const Application& application, const std::stri
         PrintSelections(output, document->GetPreSelectionSet());
     else if (what == "preview")
         PrintSelections(output, document->GetPreviewSelectionSet());
-    else if (what == "undo") {
+    else if (what == "picked") {
+        ZOxCommand* command = document->UI()->GetActiveCommand();
+        if (const SmartPtr<ZOxSelectionSet> picked = command ? command->GetSelectionSet() : nullptr)
+            PrintSelections(output, picked);
+    } else if (what == "undo") {
         for (const TQuTxn* transaction : TQuTxnMgr::GetDoneTxns(&document->GetTQuDb()))
             output << ToUtf8(transaction->GetName()) << "\n";
     } else

@@ -22,6 +22,17 @@ constexpr uint32_t kAllFaces = 0x1BF;
 constexpr uint32_t kAllEdges = 0x57;
 constexpr uint32_t kAllVertices = 0xA;
 
+SmartPtr<ZOxFilterItem> MakeFilterItem(const std::wstring& kind)
+{
+    if (kind == L"faces")
+        return MakeCounted<QIxFaceFilter>(kAllFaces);
+    if (kind == L"edges")
+        return MakeCounted<QIxEdgeFilter>(kAllEdges);
+    if (kind == L"vertices")
+        return MakeCounted<QIxVertexFilter>(kAllVertices);
+    return nullptr;
+}
+
 class PickCmd : public ZOxDocStateCmd
 {
 public:
@@ -44,7 +55,8 @@ class PickTextCommand : public JAxTextCommand
 {
 public:
     PickTextCommand()
-        : JAxTextCommand(L"Pick", L"Runs a picking step with the option flags of a selector.\r\nUsage: Pick <flags>")
+        : JAxTextCommand(L"Pick", L"Runs a picking step with the option flags of a selector.\r\n"
+                                  L"Usage: Pick <flags> [faces] [edges] [vertices]")
     {
     }
 
@@ -55,7 +67,14 @@ protected:
         if (!document)
             return L"There is no document.";
         const auto flags = static_cast<uint32_t>(std::wcstoul(parameters.Parameter(0).c_str(), nullptr, 0));
-        auto command = std::make_unique<PickCmd>(document, flags, ZOxSelectionFilter());
+        ZOxSelectionFilter filter;
+        for (size_t i = 1; i < parameters.Parameters(); ++i) {
+            const auto kind = MakeFilterItem(parameters.Parameter(i));
+            if (!kind)
+                return L"Nothing is called " + parameters.Parameter(i) + L".";
+            filter.Add(kind);
+        }
+        auto command = std::make_unique<PickCmd>(document, flags, std::move(filter));
         PickCmd& running = *command;
         document->UI()->AddCommand(std::move(command));
         running.Execute();
@@ -68,8 +87,7 @@ protected:
 extern "C" void SetUpDocument(ZOxSceneDoc* document)
 {
     auto command = std::make_unique<QVxSelectCmd>(document);
-    command->AddFilterItem(MakeCounted<QIxFaceFilter>(kAllFaces));
-    command->AddFilterItem(MakeCounted<QIxEdgeFilter>(kAllEdges));
-    command->AddFilterItem(MakeCounted<QIxVertexFilter>(kAllVertices));
+    for (const wchar_t* kind : {L"faces", L"edges", L"vertices"})
+        command->AddFilterItem(MakeFilterItem(kind));
     document->UI()->SetStaticCommand(std::move(command));
 }

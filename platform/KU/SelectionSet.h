@@ -92,7 +92,7 @@ private:
     ZOxSelectSorter* m_sorter = nullptr;
     ZOxSelectSorter* m_duplicateSorter = nullptr;
     size_t m_maxSize = kNoLimit;
-    JOxColor m_color{1, 1, 1, 1};
+    JOxColor m_color{0.1f, 0.45f, 0.9f, 1}; // that of selected objects
     bool m_overridesColor = true;
     bool m_alwaysVisible = false;
 };

@@ -4,8 +4,6 @@ ZOxSelectionSetMgr::ZOxSelectionSetMgr()
     : m_preSelection(MakeCounted<ZOxSelectionSet>()), m_preview(MakeCounted<ZOxSelectionSet>()),
       m_modifier(MakeCounted<ZOxSelectionSet>()), m_draw(MakeCounted<ZOxSelectionSet>())
 {
-    m_preSelection->SetColor({0.1f, 0.45f, 0.9f, 1});
-    m_draw->SetColor({0.1f, 0.45f, 0.9f, 1});
     m_preview->SetColor({0.95f, 0.4f, 0.1f, 1});
     m_modifier->SetColor({0.95f, 0.4f, 0.1f, 1});
 }

@@ -30,7 +30,10 @@ enum : int32_t
     Geometry = 577,
     Measureable = 588,
     Object = 612,
+    WorkAxis = 654,
     WorkFeatureRequest = 656, // of a work feature that isn't made yet
+    WorkPlane = 659,
+    WorkPoint = 660,
 };
 } // namespace QVxSelectionType
 

@@ -22,6 +22,7 @@
 #include "ZOUI/Command.h"
 #include "ZOUI/DocUtil.h"
 #include "ZOUI/MenuContext.h"
+#include "ZOUI/SceneDocUI.h"
 
 IMPLEMENT_DYNAMIC(QVxEditListener, QVxViewObserverTarget)
 
@@ -193,7 +194,11 @@ YUxTargetStatus QVxEditListener::BeginDrag(YUxEvent* event, VOxSceneView* view)
 
 bool QVxEditListener::StartDrag(VOxManipulator* manipulator, VOxGraphicsContext* context)
 {
-    ZOxDocUtil::CancelDynamicCommands(KAxDocUtil::GetActiveDocument());
+    // Other commands end, but not the one in which the user drags.
+    ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+    ZOxCommand* command = document ? document->UI()->GetActiveCommand() : nullptr;
+    if (!command || command->GetEventContext() != GetContext())
+        ZOxDocUtil::CancelDynamicCommands(document);
     if (manipulator->StartDrag(context, m_last.ray) || manipulator->StartDrag(context, m_last.point)) {
         m_activeManipulators.push_back(manipulator);
         return true;

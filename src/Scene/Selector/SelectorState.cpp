@@ -295,7 +295,8 @@ bool QVxSelectorState::OnNoSelect(YUxEvent* event)
 
 void QVxSelectorState::AddAreaSelectFilters(ZOxSelectionFilter& filter)
 {
-    // Kinds that an area may take in every step are added here by the areas that know them.
+    // By default a rectangle takes only objects of sketches. Without any kind the filter would take everything.
+    filter.Add(MakeCounted<ZOxTypeFilterItem>(0, true));
 }
 
 void QVxSelectorState::FilterModifierSelections(const SmartPtr<ZOxSelectionSet>& candidates,

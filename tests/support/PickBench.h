@@ -21,8 +21,8 @@
 class PickCmd : public ZOxDocStateCmd
 {
 public:
-    PickCmd(ZOxSceneDoc* document, ZOxSelectionFilter* filter, uint32_t flags)
-        : ZOxDocStateCmd(document, true), selector(MakeCounted<ZOxSelectionSet>(), filter, flags), m_resolver(&selector)
+    PickCmd(ZOxSceneDoc* document, ZOxSelectionFilter* filter, uint32_t flags, bool endsOthers)
+        : ZOxDocStateCmd(document, endsOthers), selector(MakeCounted<ZOxSelectionSet>(), filter, flags), m_resolver(&selector)
     {
     }
 
@@ -63,9 +63,9 @@ protected:
         app.m_pMainWnd = nullptr;
     }
 
-    PickCmd& Run(uint32_t flags)
+    PickCmd& Run(uint32_t flags, bool endsOthers = true)
     {
-        auto command = std::make_unique<PickCmd>(document, &faces, flags);
+        auto command = std::make_unique<PickCmd>(document, &faces, flags, endsOthers);
         PickCmd& running = *command;
         document->UI()->AddCommand(std::move(command));
         running.Execute();

@@ -1,0 +1,102 @@
+// Handles that the user drags while a command runs.
+#include "PickBench.h"
+#include "Scene/Edit/EditListener.h"
+#include "VO/Manipulator.h"
+#include "ZOSrv/ChangeRequest.h"
+#include "ky/Part.h"
+#include "tqu/TxnMgr.h"
+
+namespace {
+class SetEquationReq : public ZOxChangeRequest
+{
+public:
+    SetEquationReq(const TQuRef<KYxReal>& real, std::wstring text)
+        : ZOxChangeRequest(TQU_CHANGES_MODEL), m_real(real), m_text(std::move(text))
+    {
+    }
+    JAxStringResource GetRequestIdentity() const override { return {}; }
+    std::wstring GetRequestIdentityString() const override { return L"Offset"; }
+    JAxResult _Execute(ZOxSceneDoc*) override { return m_real->SetEquation(m_text); }
+
+private:
+    TQuRef<KYxReal> m_real;
+    std::wstring m_text;
+};
+
+// Changes an offset by as much as it is moved to the right.
+class OffsetHandle : public VOxManipulator
+{
+public:
+    OffsetHandle(VOxSelection* selection, const TQuRef<KYxReal>& offset)
+        : VOxManipulator(VOxSelection::Point, selection), m_offset(offset)
+    {
+    }
+    bool StartDrag(VOxGraphicsContext*, const PkGePoint3d&) override
+    {
+        m_value = m_offset->GetValue();
+        return true;
+    }
+    bool Drag(VOxGraphicsContext*, const PkGePoint3d& from, const PkGePoint3d& to) override
+    {
+        m_value += to.x - from.x;
+        return true;
+    }
+    SmartPtr<ZOxChangeRequest> GetRequest() override
+    {
+        return MakeCounted<SetEquationReq>(m_offset, std::to_wstring(std::lround(m_value * 10)) + L" mm");
+    }
+
+private:
+    TQuRef<KYxReal> m_offset;
+    double m_value = 0;
+};
+
+class EditListenerTest : public PickBench
+{
+protected:
+    EditListenerTest()
+    {
+        const TQuRef<KYxPart> part = KYxPart::Create(document->GetTQuDb());
+        EXPECT_TRUE(part->GetFragment()->NewUserParameter(L"Offset", L"10 mm", KYxUnitSimple::Metre, offset).IsOk());
+
+        // The command has picked an object that brings the handle along.
+        PickCmd& command = Run(0);
+        command.AddListener(&listener);
+        listener.SetSelectionSet(command.selector.GetSelectionSet());
+        Click(kLeft);
+        auto& picked = static_cast<VOxSelection&>(*command.selector.GetSelectionSet()->GetSelections().at(0));
+        picked.SetManipulator(std::make_unique<OffsetHandle>(&picked, offset));
+    }
+    size_t CountUndoSteps() const { return TQuTxnMgr::GetDoneTxns(&document->GetTQuDb()).size(); }
+
+    QVxEditListener listener;
+    TQuRef<KYxReal> offset;
+};
+} // namespace
+
+TEST_F(EditListenerTest, OneDragIsOneUndoStep)
+{
+    const size_t steps = CountUndoSteps();
+    Drag(kLeft, kLeft + CPoint(15, 0)); // 10 pixels are 1 cm
+    EXPECT_EQ(offset->GetEquation(), L"25 mm");
+    EXPECT_EQ(CountUndoSteps(), steps + 1);
+    document->Undo();
+    EXPECT_EQ(offset->GetEquation(), L"10 mm");
+}
+
+TEST_F(EditListenerTest, AnotherCommandCancelsTheDrag)
+{
+    for (const bool endsThisOne : {false, true}) {
+        Move(kLeft);
+        Input::Press();
+        Move(kLeft + CPoint(5, 0));
+        Move(kLeft + CPoint(15, 0));
+        EXPECT_TRUE(listener.IsManipulatorActive());
+        PickCmd& other = Run(0, endsThisOne);
+        EXPECT_FALSE(listener.IsManipulatorActive());
+        Input::Release();
+        PumpMessagesFor(600); // the next press is no double click
+        EXPECT_EQ(offset->GetEquation(), L"10 mm");
+        document->UI()->Terminate(other.GetEventContext(), yux::kCancel);
+    }
+}
