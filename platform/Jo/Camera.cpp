@@ -127,8 +127,8 @@ void JOxWorldCamera::SetPositionTargetUpVector(const PkGePoint3d& position, cons
 void JOxWorldCamera::LookAlong(const PkGeVector3d& direction, const PkGeVector3d& up)
 {
     m_position = m_target - direction.normal() * GetDistance();
-    const PkGeVector3d right = direction.crossProduct(up);
-    m_up = right.crossProduct(direction).normal();
+    m_up = up;
+    m_up = GetRight().crossProduct(GetViewDirection());
 }
 
 void JOxWorldCamera::GetNominalFieldOfView(double& width, double& height) const

@@ -1,6 +1,7 @@
 #include "QvSrv/EdgeSelection.h"
 
 #include "QvSrv/Resources.h"
+#include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Geometry.h"
 
 QIxEdgeSelection::QIxEdgeSelection(const TQuRef<QIxBodyNode>& node, const VYxEDGE& edge, const VOxScenePath& path,
@@ -21,17 +22,7 @@ void QIxEdgeSelection::Draw(VOxGraphicsContext* context, bool)
 
 std::unique_ptr<PkGeEntity3d> QIxEdgeSelection::AllocPkGeRep() const
 {
-    const VYxEDGE edge = Edge();
-    const vyx::CurveEquation curve = vyx::get_curve_equation(edge);
-    switch (curve.kind) {
-    case vyx::CurveEquation::Kind::Line:
-        return std::make_unique<PkGeLineSeg3d>(vyx::edge_start_position(edge), vyx::edge_end_position(edge));
-    case vyx::CurveEquation::Kind::Circle:
-        return std::make_unique<PkGeCircArc3d>(curve.origin, curve.axis, curve.major, curve.radius, curve.start,
-                                               curve.end);
-    default:
-        return nullptr;
-    }
+    return vyx::make_curve3d(Edge());
 }
 
 QIxEdgeMidpointSelection::QIxEdgeMidpointSelection(const TQuRef<QIxBodyNode>& node, const VYxEDGE& edge,

@@ -1,6 +1,7 @@
 #include "QvSrv/FaceSelection.h"
 
 #include "QvSrv/Resources.h"
+#include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Geometry.h"
 
 std::optional<PkGeVector3d> QIxFaceSelectionBase::GetNormal() const
@@ -45,9 +46,7 @@ void QIxFaceSelection::Draw(VOxGraphicsContext* context, bool)
 
 std::unique_ptr<PkGeEntity3d> QIxFaceSelection::AllocPkGeRep() const
 {
-    if (!IsPlanarFace())
-        return nullptr;
-    return std::make_unique<PkGePlane>(vyx::plane_point(Face()), vyx::plane_normal(Face()));
+    return vyx::make_surface(Face());
 }
 
 QIxFacePointSelection::QIxFacePointSelection(const TQuRef<QIxBodyNode>& node, const VYxFACE& face,

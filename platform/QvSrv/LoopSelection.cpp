@@ -1,6 +1,7 @@
 #include "QvSrv/LoopSelection.h"
 
 #include "QvSrv/Resources.h"
+#include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Topology.h"
 
 QIxLoopSelection::QIxLoopSelection(const TQuRef<QIxBodyNode>& node, const VYxLOOP& loop, const VOxScenePath& path,
@@ -24,4 +25,9 @@ void QIxLoopSelection::Draw(VOxGraphicsContext* context, bool)
     Drawing drawing(*this, context);
     for (const VYxEDGE& edge : vyx::get_all_edges(GetLoop()))
         drawing.Edge(edge);
+}
+
+std::unique_ptr<PkGeEntity3d> QIxLoopSelection::AllocPkGeRep() const
+{
+    return vyx::make_curve3d(GetLoop());
 }

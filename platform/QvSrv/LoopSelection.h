@@ -18,4 +18,5 @@ public:
     std::vector<std::wstring> Dump_Name() const override { return {L"loop", GetIdText()}; }
     int Classify() const override { return VOxSelection::Curve; }
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
+    std::unique_ptr<PkGeEntity3d> AllocPkGeRep() const override;
 };

@@ -55,11 +55,6 @@ std::vector<VYxBODY> QIxBodyNode::GetModelerBodies() const
     return m_shown ? std::vector{m_shown} : std::vector<VYxBODY>();
 }
 
-KUx::BodyType QIxBodyNode::GetType() const
-{
-    return vyx::GetBodyType(m_shown);
-}
-
 VYxENTITY QIxBodyNode::GetEntity(const VOxBodyDLEntity& item) const
 {
     return {m_shown.GetData(), item.IsFace() ? VYxENTITY::Kind::Face : VYxENTITY::Kind::Edge, item.GetIndex()};
@@ -95,6 +90,7 @@ void QIxBodyNode::Update()
     if (body == m_shown)
         return;
     m_shown = body;
+    m_type = vyx::GetBodyType(body);
     m_outlines.clear();
     const VYxMesh& mesh = vyx::facet_body(body);
     VOxBodyDisplayList& list = GetBodyDisplayList();

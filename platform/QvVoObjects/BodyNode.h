@@ -25,7 +25,7 @@ public:
     TQuRef<KYxBody> GetBody() const { return m_body; }
     VYxBODY GetModelerBody() const { return m_shown; } // the version that is shown
     std::vector<VYxBODY> GetModelerBodies() const;
-    KUx::BodyType GetType() const;
+    KUx::BodyType GetType() const { return m_type; }
     // It joins surfaces that no feature of the part made. Picks can leave such bodies out.
     bool IsComposite() const { return m_isComposite; }
     void SetComposite(bool isComposite) { m_isComposite = isComposite; }
@@ -42,6 +42,7 @@ public:
 private:
     TQuRef<KYxBody> m_body;
     VYxBODY m_shown;
+    KUx::BodyType m_type = KUx::SolidBody;
     bool m_isComposite = false;
     std::unordered_map<uint32_t, QIxFeatureOutline> m_outlines; // made by the first question after a change
 };

@@ -8,6 +8,8 @@ class WAxMVZInfo
 public:
     enum EFlags : uint32_t
     {
+        Ok = 32,
+        Apply = 64,
         DraggedAway = 128, // a triad, along an axis
         DraggedAround = 256,
         DraggedFreely = 512,

@@ -17,15 +17,19 @@ namespace {
 
 std::vector<ZOxMiniToolbar*> theVisibleOnes; // in the order in which they were shown
 
-template <class Items> auto* FindIn(Items& items, std::wstring_view name)
+template <class Items> auto FindIn(Items& items, std::wstring_view name) -> decltype(&items[0])
 {
+    if (const size_t colons = name.find(L"::"); colons != name.npos) {
+        auto* item = FindIn(items, name.substr(0, colons));
+        return item ? FindIn(item->entries, name.substr(colons + 2)) : nullptr;
+    }
     for (auto& item : items) {
         if (item.name == name)
             return &item;
         if (auto* entry = FindIn(item.entries, name))
             return entry;
     }
-    return static_cast<decltype(&items[0])>(nullptr);
+    return nullptr;
 }
 
 } // namespace
@@ -132,7 +136,7 @@ bool ZOxMiniToolbar::AddItem(std::wstring_view name, MTBItemType type, std::wstr
 bool ZOxMiniToolbar::AddChildItem(std::wstring_view parent, std::wstring_view name, bool isSeparator, int position)
 {
     Item* item = Find(parent);
-    if (!item || (!isSeparator && Find(name)))
+    if (!item || (!isSeparator && FindIn(item->entries, name)))
         return false;
     std::vector<Item>& entries = item->entries;
     const size_t index = position < 0 ? entries.size() : std::min<size_t>(position, entries.size());
@@ -160,7 +164,7 @@ bool ZOxMiniToolbar::RemoveAllChildItems(std::wstring_view parent)
 void ZOxMiniToolbar::UpdateDropList(std::wstring_view name)
 {
     if (m_window)
-        m_window->Update(name);
+        m_window->Update(name, CurrentEntry);
 }
 
 bool ZOxMiniToolbar::SetItemInfo(std::wstring_view name, EInfoType info, std::wstring_view text)
@@ -170,7 +174,7 @@ bool ZOxMiniToolbar::SetItemInfo(std::wstring_view name, EInfoType info, std::ws
         return false;
     item->texts[info] = text;
     if (m_window)
-        m_window->Update(name);
+        m_window->Update(name, info);
     return true;
 }
 
@@ -180,8 +184,8 @@ bool ZOxMiniToolbar::SetItemInfo(std::wstring_view name, EInfoType info, uint64_
     if (!item)
         return false;
     item->numbers[info] = number;
-    if (m_window)
-        m_window->Update(name);
+    if (m_window && info != SelectionStart)
+        m_window->Update(name, info);
     return true;
 }
 
@@ -257,6 +261,9 @@ std::wstring ZOxMiniToolbar::Describe() const
         if (const uint64_t current = item.GetNumber(CurrentEntry);
             (item.type == DropList || item.GetNumber(IsChoice)) && current < item.entries.size())
             lines += L" value" + Quote(item.entries[current].GetText());
+        if (item.type == ValueEdit)
+            lines += L" value" + Quote(item.GetText(ValueText)) + (item.GetNumber(Invalid) ? L" invalid" : L"") +
+                     (item.GetNumber(HasFocus) ? L" focus" : L"");
         lines += item.GetNumber(Checked) ? L" checked" : L"";
         lines += item.GetNumber(Enabled) ? L"\n" : L" disabled\n";
         for (const Item& entry : item.entries)

@@ -21,7 +21,7 @@ class ZOxMiniToolbarNotifier
 public:
     enum EEventType : uint32_t
     {
-        Clicked = 0,        // an item, or an entry of one
+        Clicked = 0,        // an item, or an entry of one; a value whose field the user clicks into
         Changed = 1,        // a check box
         HighlightStart = 2, // the mouse comes over an item; an entry becomes the current one of a list that previews
         HighlightEnd = 3,
@@ -31,15 +31,17 @@ public:
         Faded = 12,          // the mouse has left the toolbar alone
         KeyInItem = 13,
         KeyInOpenList = 14,
+        WheelTurned = 15, // over a value
     };
 
     struct EventArgs
     {
-        std::wstring text; // the new text; where a notifier names a parent as the item, the entry that was clicked
+        std::wstring text{}; // the new text; where a notifier names a parent as the item, the entry that was clicked
         int key = 0;
         intptr_t keyFlags = 0; // as in the key's message
-        std::wstring item;
-        std::wstring parent; // whose entry the item is; empty for the others
+        int rotation = 0;      // of the wheel, in degrees: 15 for each notch, positive towards the user
+        std::wstring item{};
+        std::wstring parent{}; // whose entry the item is; empty for the others
         EEventType kind = Clicked;
     };
 
@@ -59,7 +61,7 @@ public:
         CheckBox = 3,
         Label = 4,
         DropDown = 6,  // a button that opens a menu of its entries
-        ValueEdit = 8, // MiniToolbarWindow has no control for it yet
+        ValueEdit = 8, // a field for a value, with a menu of its entries
         DropList = 10, // shows its current entry and lets the user choose another one
     };
 
@@ -68,17 +70,24 @@ public:
         Text = 0,
         Icon = 1, // by name
         Tooltip = 2,
+        SelectionStart = 4, // in a value's text; the selection changes with its end
+        SelectionEnd = 5,
         Checked = 6,
         Enabled = 7,
         Visible = 8,
+        Invalid = 9,          // a value whose text isn't one
         Checkable = 10,       // an entry that is checked and cleared by clicks
         ShowsText = 11,       // beside the icon
         PreviewsEntries = 12, // HighlightStart tells which entry is the current one as the user goes through them
+        ValueText = 13,
         ItemData = 15,
         IsChoice = 16, // a drop-down that shows its current entry
         Pressed = 18,
         OpensByItself = 19, // the list drops down as soon as the mouse is over it
         CurrentEntry = 20,  // its index
+        HasFocus = 21,      // a value that gets it before the toolbar is shown has it then
+        Width = 22,         // of a value's field, in pixels
+        SelectsAll = 23,    // of a value's text, once
     };
 
     struct Item
@@ -97,6 +106,11 @@ public:
     static constexpr wchar_t CancelButtonId[] = L"Common_Cancel";
     static constexpr wchar_t ApplyButtonId[] = L"Common_Apply";
     static constexpr wchar_t ContinueButtonId[] = L"Common_Continue";
+    // Entries of a value's menu.
+    static constexpr wchar_t MeasureCmdId[] = L"Common_Measure";
+    static constexpr wchar_t ShowDimensionsCmdId[] = L"Common_ShowDimensions";
+    static constexpr wchar_t ToleranceCmdId[] = L"Common_Tolerance";
+    static constexpr wchar_t ListParametersCmdId[] = L"Common_ListParameters";
 
     explicit ZOxMiniToolbar(std::wstring_view layout = {});
     ZOxMiniToolbar(const ZOxMiniToolbar&) = delete;
@@ -110,7 +124,7 @@ public:
     bool ChangeMiniToolbar(std::wstring_view layout, bool fromDefinitions);
     const std::wstring& ToolbarId() const; // the name of its layout
 
-    // --- Items
+    // --- Items. An entry is known by its name, or by "Item::Entry" where several items have one of that name.
     bool AddItem(std::wstring_view name, MTBItemType type, std::wstring_view text = {});
     bool AddChildItem(std::wstring_view parent, std::wstring_view name, bool isSeparator = false, int position = -1);
     bool RemoveChildItem(std::wstring_view parent, int index);

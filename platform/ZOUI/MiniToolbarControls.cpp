@@ -3,6 +3,7 @@
 #include "MFC/Button.h"
 #include "MFC/ComboBox.h"
 #include "MFC/DC.h"
+#include "MFC/Edit.h"
 #include "MFC/Static.h"
 #include "Windows/Resource.h"
 #include "ZOUI/Resources.h"
@@ -18,6 +19,7 @@ constexpr int kIconSize = 16;
 constexpr int kArrowWidth = 14;
 constexpr int kMinListWidth = 110;
 constexpr int kMaxListWidth = 320;
+constexpr int kValueWidth = 90;
 constexpr COLORREF kHot = RGB(215, 232, 250);
 constexpr COLORREF kPressed = RGB(180, 212, 245);
 
@@ -46,6 +48,17 @@ const MTB::Item& ShownOf(const MTB::Item& item)
 {
     const uint64_t current = item.GetNumber(MTB::CurrentEntry);
     return item.GetNumber(MTB::IsChoice) && current < item.entries.size() ? item.entries[current] : item;
+}
+
+// At the right end, for what opens a menu.
+void DrawArrow(CDC& dc, const CRect& rect)
+{
+    const CRect arrow(rect.right - kArrowWidth, rect.top, rect.right, rect.bottom);
+    const CPoint tip(arrow.CenterPoint().x - 1, arrow.CenterPoint().y + 2);
+    const POINT triangle[] = {{tip.x - 3, tip.y - 3}, {tip.x + 4, tip.y - 3}, {tip.x, tip.y + 1}};
+    dc.SelectStockObject(BLACK_BRUSH);
+    dc.SelectStockObject(NULL_PEN);
+    dc.Polygon(triangle, 3);
 }
 
 // Tells the toolbar of the mouse and of keys before the control handles them itself.
@@ -89,13 +102,8 @@ public:
             FrameRect(draw->hDC, rect, GetSysColorBrush(COLOR_HIGHLIGHT));
 
         if (item.type == MTB::DropDown) {
-            const CRect arrow(rect.right - kArrowWidth, rect.top, rect.right, rect.bottom);
-            const CPoint tip(arrow.CenterPoint().x - 1, arrow.CenterPoint().y + 2);
-            const POINT triangle[] = {{tip.x - 3, tip.y - 3}, {tip.x + 4, tip.y - 3}, {tip.x, tip.y + 1}};
-            dc.SelectStockObject(BLACK_BRUSH);
-            dc.SelectStockObject(NULL_PEN);
-            dc.Polygon(triangle, 3);
-            rect.right = arrow.left;
+            DrawArrow(dc, rect);
+            rect.right -= kArrowWidth;
         }
         const HICON icon = FindIcon(ShownOf(item));
         const std::wstring caption = GetMiniToolbarCaption(item);
@@ -110,6 +118,42 @@ public:
         dc.SetBkMode(TRANSPARENT);
         dc.SetTextColor(GetSysColor(look == DSS_DISABLED ? COLOR_GRAYTEXT : COLOR_WINDOWTEXT));
         dc.DrawText(caption, &rect, DT_SINGLELINE | DT_CENTER | DT_VCENTER | DT_NOPREFIX);
+    }
+};
+
+class ItemValue : public ItemControl<CEdit>
+{
+public:
+    using ItemControl::ItemControl;
+
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        const HWND self = m_hWnd;
+        const bool isPress = message == WM_LBUTTONDOWN;
+        CRect client;
+        GetClientRect(&client);
+        const bool isOnArrow =
+            (isPress || message == WM_LBUTTONDBLCLK) && GET_X_LPARAM(lParam) >= client.right - kArrowWidth;
+        if (isOnArrow) {
+            m_toolbar.OpenMenu(m_id);
+            return 0;
+        }
+        if (message == WM_MOUSEWHEEL) {
+            m_toolbar.OnWheel(m_id, short(HIWORD(wParam)));
+            return 0;
+        }
+        const LRESULT result = ItemControl::WindowProc(message, wParam, lParam);
+        if (!IsWindow(self))
+            return result;
+        if (message == WM_PAINT) {
+            CClientDC dc(this);
+            DrawArrow(dc, client);
+        }
+        if (message != EM_GETSEL)
+            m_toolbar.OnValueState(m_id, message);
+        if (isPress)
+            m_toolbar.OnValueClicked(m_id);
+        return result;
     }
 };
 
@@ -192,7 +236,12 @@ std::unique_ptr<CWnd> MakeMiniToolbarControl(MiniToolbarWindow& toolbar, UINT id
         list->WatchOpenList();
         return list;
     }
-    case MTB::ValueEdit: // no control yet
+    case MTB::ValueEdit: {
+        auto value = std::make_unique<ItemValue>(toolbar, id);
+        value->Create(WS_CHILD | WS_TABSTOP | WS_BORDER | ES_AUTOHSCROLL, nowhere, &toolbar, id);
+        value->SetMargins(4, kArrowWidth);
+        return value;
+    }
     case MTB::Separator:
     case MTB::NewLine:
         break;
@@ -218,6 +267,8 @@ int GetMiniToolbarItemWidth(CDC& dc, const MTB::Item& item)
             width = std::max(width, measure(entry.GetText()));
         return std::clamp(width + 34, kMinListWidth, kMaxListWidth);
     }
+    case MTB::ValueEdit:
+        return item.GetNumber(MTB::Width) ? int(item.GetNumber(MTB::Width)) : kValueWidth;
     case MTB::CheckBox:
         return measure(GetMiniToolbarCaption(item)) + 24;
     case MTB::Label:

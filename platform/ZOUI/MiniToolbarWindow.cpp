@@ -3,6 +3,7 @@
 #include "MFC/Button.h"
 #include "MFC/ComboBox.h"
 #include "MFC/DC.h"
+#include "MFC/Edit.h"
 #include "MFC/Menu.h"
 #include "Windows/Input.h"
 #include "ZOUI/MiniToolbarControls.h"
@@ -19,7 +20,10 @@ namespace {
 constexpr int kMargin = 4;
 constexpr int kRowHeight = 26;
 constexpr int kSeparatorWidth = 9;
+constexpr int kValueHeight = 22;
+constexpr int kWheelDegrees = 15; // for each notch
 constexpr COLORREF kBorder = RGB(160, 160, 160);
+constexpr COLORREF kInvalid = RGB(200, 0, 0);
 
 constexpr uintptr_t kMouseTimer = 1;
 constexpr UINT kMouseInterval = 100;
@@ -52,6 +56,7 @@ int DistanceTo(const CRect& rect, CPoint point)
 
 BEGIN_MESSAGE_MAP(MiniToolbarWindow, CWnd)
 ON_WM_PAINT()
+ON_WM_CTLCOLOR()
 ON_WM_TIMER()
 ON_WM_NCHITTEST()
 END_MESSAGE_MAP()
@@ -105,17 +110,24 @@ void MiniToolbarWindow::Build()
         if (auto control = MakeMiniToolbarControl(*this, id)) {
             m_controls[id] = std::move(control);
             ShowItem(id);
+            ShowValueState(id, MTB::SelectsAll);
+            if (ItemOf(id).GetNumber(MTB::HasFocus))
+                ShowValueState(id, MTB::HasFocus);
         }
     Arrange();
 }
 
-void MiniToolbarWindow::Update(std::wstring_view name)
+void MiniToolbarWindow::Update(std::wstring_view name, MTB::EInfoType info)
 {
     const HWND control = FindControl(name);
     if (!control)
         return;
-    ShowItem(UINT(::GetDlgCtrlID(control)));
-    Arrange();
+    const UINT id = UINT(::GetDlgCtrlID(control));
+    if (ShowValueState(id, info))
+        return;
+    ShowItem(id);
+    if (info != MTB::ValueText)
+        Arrange();
 }
 
 HWND MiniToolbarWindow::FindControl(std::wstring_view name) const
@@ -134,6 +146,14 @@ void MiniToolbarWindow::ShowItem(UINT id)
     if (const std::wstring tip = item.GetText(MTB::Tooltip); !tip.empty()) {
         m_tips.DelTool(&control);
         m_tips.AddTool(&control, CString(tip));
+    }
+    if (item.type == MTB::ValueEdit) {
+        CString text;
+        control.GetWindowText(text);
+        if (text != item.GetText(MTB::ValueText))
+            control.SetWindowText(item.GetText(MTB::ValueText));
+        control.Invalidate(); // its colour tells whether it is valid
+        return;
     }
     if (item.type != MTB::DropList) {
         control.SetWindowText(GetMiniToolbarCaption(item));
@@ -160,6 +180,30 @@ void MiniToolbarWindow::ShowItem(UINT id)
         list.SetCurSel(current);
 }
 
+// Selection and focus change only when they are told to, since the user changes them too.
+bool MiniToolbarWindow::ShowValueState(UINT id, MTB::EInfoType info)
+{
+    MTB::Item& item = *m_toolbar.Find(ItemOf(id).name);
+    if (item.type != MTB::ValueEdit)
+        return false;
+    auto& edit = static_cast<CEdit&>(*m_controls[id]);
+    const bool hasFocus = ::GetFocus() == edit.m_hWnd;
+    if (info == MTB::SelectionEnd) {
+        edit.SetSel(int(item.GetNumber(MTB::SelectionStart)), int(item.GetNumber(MTB::SelectionEnd)));
+    } else if (info == MTB::SelectsAll) {
+        if (std::exchange(item.numbers[info], 0))
+            edit.SetSel(0, -1);
+    } else if (info == MTB::HasFocus) {
+        if (item.GetNumber(info) && !hasFocus)
+            edit.SetFocus();
+        else if (!item.GetNumber(info) && hasFocus)
+            ::SetFocus(::GetWindow(m_hWnd, GW_OWNER));
+    } else {
+        return false;
+    }
+    return true;
+}
+
 void MiniToolbarWindow::Arrange()
 {
     CClientDC dc(this);
@@ -182,7 +226,8 @@ void MiniToolbarWindow::Arrange()
                 continue;
             const int width = GetMiniToolbarItemWidth(dc, item);
             // A list has the height of its field, whatever it is given.
-            control->second->MoveWindow(at.x, at.y, width, kRowHeight);
+            const int inset = item.type == MTB::ValueEdit ? (kRowHeight - kValueHeight) / 2 : 0;
+            control->second->MoveWindow(at.x, at.y + inset, width, kRowHeight - 2 * inset);
             at.x += width + 2;
             size = {std::max<int>(size.cx, at.x - 2 + kMargin), at.y + kRowHeight + kMargin};
         }
@@ -203,10 +248,19 @@ void MiniToolbarWindow::OnPaint()
         dc.FillSolidRect(separator, kBorder);
 }
 
+HBRUSH MiniToolbarWindow::OnCtlColor(CDC* dc, CWnd* control, UINT type)
+{
+    const HBRUSH background = CWnd::OnCtlColor(dc, control, type);
+    const auto found = m_controls.find(UINT(control->GetDlgCtrlID()));
+    if (found != m_controls.end() && ItemOf(found->first).GetNumber(MTB::Invalid))
+        dc->SetTextColor(kInvalid);
+    return background;
+}
+
 // --- What the user does --------------------------------------------------------------------------------------------
 
-bool MiniToolbarWindow::Tell(Event::EEventType type, const MTB::Item& item, const MTB::Item* parent, WPARAM key,
-                             LPARAM keyFlags)
+bool MiniToolbarWindow::Tell(Event::EEventType type, const MTB::Item& item, const MTB::Item* parent,
+                             Event::EventArgs args)
 {
     Event* notifier = m_toolbar.GetNotifier();
     if (!notifier)
@@ -214,7 +268,9 @@ bool MiniToolbarWindow::Tell(Event::EEventType type, const MTB::Item& item, cons
     // The handler may delete all that the names come from.
     const HWND self = m_hWnd;
     const std::wstring toolbar = m_toolbar.ToolbarId(), name = item.name;
-    Event::EventArgs args{{}, int(key), keyFlags, name, parent ? parent->name : std::wstring(), type};
+    args.item = name;
+    args.parent = parent ? parent->name : std::wstring();
+    args.kind = type;
     notifier->NotifyOfEvent(type, toolbar, name, &args);
     return ::IsWindow(self);
 }
@@ -230,6 +286,13 @@ BOOL MiniToolbarWindow::OnCommand(WPARAM wParam, LPARAM)
             Tell(Event::DropDownOpening, item);
         else if (code == CBN_SELCHANGE)
             OnEntryReached(id);
+    } else if (item.type == MTB::ValueEdit) {
+        CString text;
+        m_controls[id]->GetWindowText(text);
+        if (code == EN_CHANGE && text != item.GetText(MTB::ValueText)) {
+            m_toolbar.Find(item.name)->texts[MTB::ValueText] = text;
+            Tell(Event::TextChanged, item, nullptr, {.text = text});
+        }
     } else if (code == BN_CLICKED && item.type == MTB::CheckBox) {
         m_toolbar.Find(item.name)->numbers[MTB::Checked] = IsDlgButtonChecked(int(id));
         Tell(Event::Changed, item);
@@ -261,8 +324,33 @@ void MiniToolbarWindow::OnMouseOver(UINT id)
 void MiniToolbarWindow::OnKey(UINT id, WPARAM key, LPARAM flags, bool isListOpen)
 {
     const MTB::Item item = ItemOf(id);
-    if (Tell(Event::KeyPressed, item, nullptr, key, flags))
-        Tell(isListOpen ? Event::KeyInOpenList : Event::KeyInItem, item, nullptr, key, flags);
+    const Event::EventArgs args{.key = int(key), .keyFlags = flags};
+    if (Tell(Event::KeyPressed, item, nullptr, args))
+        Tell(isListOpen ? Event::KeyInOpenList : Event::KeyInItem, item, nullptr, args);
+}
+
+void MiniToolbarWindow::OnValueState(UINT id, UINT message)
+{
+    const auto control = m_controls.find(id);
+    if (control == m_controls.end())
+        return;
+    auto& numbers = m_toolbar.Find(ItemOf(id).name)->numbers;
+    int start = 0, end = 0;
+    static_cast<const CEdit&>(*control->second).GetSel(start, end);
+    numbers[MTB::SelectionStart] = uint64_t(start);
+    numbers[MTB::SelectionEnd] = uint64_t(end);
+    if (message == WM_SETFOCUS || message == WM_KILLFOCUS) // until then the focus may only be wanted
+        numbers[MTB::HasFocus] = message == WM_SETFOCUS;
+}
+
+void MiniToolbarWindow::OnValueClicked(UINT id)
+{
+    Tell(Event::Clicked, ItemOf(id));
+}
+
+void MiniToolbarWindow::OnWheel(UINT id, int delta)
+{
+    Tell(Event::WheelTurned, ItemOf(id), nullptr, {.rotation = -delta * kWheelDegrees / WHEEL_DELTA});
 }
 
 void MiniToolbarWindow::OnEntryReached(UINT id)
@@ -325,7 +413,7 @@ void MiniToolbarWindow::OpenMenu(UINT id)
     }
     if (item->GetNumber(MTB::IsChoice)) {
         item->numbers[MTB::CurrentEntry] = uint64_t(chosen - 1);
-        Update(name);
+        Update(name, MTB::CurrentEntry);
     }
     Tell(Event::Clicked, entry, item);
 }

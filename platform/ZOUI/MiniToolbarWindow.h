@@ -13,8 +13,8 @@ public:
     ~MiniToolbarWindow() override;
 
     bool Show(CPoint screen, ZOxView* view, bool staysInView, bool takesFocus);
-    void Build();                        // after items were added, or exchanged for those of another layout
-    void Update(std::wstring_view name); // after something else is known of the item
+    void Build(); // after items were added, or exchanged for those of another layout
+    void Update(std::wstring_view name, ZOxMiniToolbar::EInfoType info); // after that of the item has changed
     HWND FindControl(std::wstring_view name) const;
 
     // From the controls. The notifier hears of it; afterwards the window may be gone.
@@ -22,6 +22,10 @@ public:
     void OnKey(UINT id, WPARAM key, LPARAM flags, bool isListOpen);
     void OnEntryReached(UINT id); // the current entry of a list may be another one
     void OnEntryChosen(UINT id);
+    void OnValueState(UINT id, UINT message); // selection and focus may be others after it
+    void OnValueClicked(UINT id);
+    void OnWheel(UINT id, int delta);
+    void OpenMenu(UINT id);
 
     const ZOxMiniToolbar::Item& ItemOf(UINT id) const { return m_toolbar.GetItems()[id - kFirstId]; }
 
@@ -30,15 +34,17 @@ private:
 
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
     void OnPaint();
+    HBRUSH OnCtlColor(CDC* dc, CWnd* control, UINT type);
     void OnTimer(uintptr_t id);
     LRESULT OnNcHitTest(CPoint screen);
 
-    void ShowItem(UINT id); // what is known of it, in its control
+    void ShowItem(UINT id);                                       // what is known of it, in its control
+    bool ShowValueState(UINT id, ZOxMiniToolbar::EInfoType info); // false: it isn't about selection or focus
     void Arrange();
-    void OpenMenu(UINT id);
     int GetDistanceToMouse() const; // 0 over the toolbar or its open list
+    // False when the window is gone afterwards. The notifier gets the names with the rest of what is known.
     bool Tell(ZOxMiniToolbarNotifier::EEventType type, const ZOxMiniToolbar::Item& item,
-              const ZOxMiniToolbar::Item* parent = nullptr, WPARAM key = 0, LPARAM keyFlags = 0); // false: it is gone
+              const ZOxMiniToolbar::Item* parent = nullptr, ZOxMiniToolbarNotifier::EventArgs args = {});
 
     ZOxMiniToolbar& m_toolbar;
     std::map<UINT, std::unique_ptr<CWnd>> m_controls; // by id

@@ -282,11 +282,6 @@ PkGePlanarEnt& PkGePlanarEnt::transformBy(const PkGeMatrix3d& matrix)
     return *this;
 }
 
-bool PkGePlanarEnt::isOn(const PkGePoint3d& point, const PkGeTol& tol) const
-{
-    return std::abs(signedDistanceTo(point)) <= tol.equalPoint();
-}
-
 bool PkGePlane::intersectWith(const PkGePlane& other, PkGeLine3d& line) const
 {
     if (isParallelTo(other))

@@ -1,4 +1,4 @@
-// Lines, arcs and planes of model space.
+// Lines, arcs, planes and other curves and surfaces of model space.
 #pragma once
 
 #include "pkge232/Geometry3d.h"
@@ -20,6 +20,8 @@ public:
         kEllipArc = 17,
         kLine = 22,
         kLineSeg = 23,
+        kOtherCurve = 30,
+        kOtherSurface = 31,
     };
 
     virtual ~PkGeEntity3d() = default;
@@ -175,7 +177,18 @@ public:
     double paramOf(const PkGePoint3d& point) const override;
 };
 
-class PkGePlanarEnt : public PkGeEntity3d
+class PkGeSurface : public PkGeEntity3d
+{
+public:
+    virtual PkGePoint3d closestPointTo(const PkGePoint3d& point) const = 0;
+    virtual PkGeVector3d normalAt(const PkGePoint3d& point) const = 0; // at the nearest point of the surface
+    bool isOn(const PkGePoint3d& point, const PkGeTol& tol = PkGeContext::gTol) const override
+    {
+        return closestPointTo(point).distanceTo(point) <= tol.equalPoint();
+    }
+};
+
+class PkGePlanarEnt : public PkGeSurface
 {
 public:
     const PkGePoint3d& pointOnPlane() const { return m_origin; }
@@ -183,7 +196,11 @@ public:
     void getCoordSystem(PkGePoint3d& origin, PkGeVector3d& u, PkGeVector3d& v) const;
 
     double signedDistanceTo(const PkGePoint3d& point) const { return (point - m_origin).dotProduct(normal()); }
-    PkGePoint3d closestPointTo(const PkGePoint3d& point) const { return point - normal() * signedDistanceTo(point); }
+    PkGePoint3d closestPointTo(const PkGePoint3d& point) const override
+    {
+        return point - normal() * signedDistanceTo(point);
+    }
+    PkGeVector3d normalAt(const PkGePoint3d&) const override { return normal(); }
     bool isParallelTo(const PkGePlanarEnt& other, const PkGeTol& tol = PkGeContext::gTol) const
     {
         return normal().isParallelTo(other.normal(), tol);
@@ -194,7 +211,6 @@ public:
     }
 
     PkGePlanarEnt& transformBy(const PkGeMatrix3d& matrix) override;
-    bool isOn(const PkGePoint3d& point, const PkGeTol& tol = PkGeContext::gTol) const override;
 
 protected:
     PkGePlanarEnt(const PkGePoint3d& origin, const PkGeVector3d& u, const PkGeVector3d& v)

@@ -17,6 +17,15 @@ TEST(Matrix, RotationTurnsAboutItsCentre)
     EXPECT_TRUE((quarter * PkGePoint3d{2, 1, 5}).isEqualTo({1, 2, 5}));
 }
 
+TEST(Vector, TurnsOntoAnyOther)
+{
+    const PkGeVector3d from{0, 0, 2};
+    for (const PkGeVector3d& to : {PkGeVector3d{1, 2, 3}, PkGeVector3d{0, 0, 5}, PkGeVector3d{0, 0, -1}})
+        EXPECT_TRUE((from.rotateTo(to) * from).isEqualTo(to.normal() * 2)) << to.x << " " << to.z;
+    const PkGeMatrix3d aboutX = from.rotateTo({0, 0, -1}, PkGeVector3d::kXAxis);
+    EXPECT_TRUE((aboutX * PkGeVector3d::kXAxis).isEqualTo(PkGeVector3d::kXAxis));
+}
+
 TEST(Box, EmptyStaysEmptyWhenTransformed)
 {
     EXPECT_TRUE(BBox().TransformedBy(PkGeMatrix3d().setToTranslation({1, 2, 3})).IsEmpty());

@@ -1,0 +1,186 @@
+#include "Vy-Qoj/GeRep.h"
+
+#include "Vy-Qoj/BodyData.h"
+#include "Vy-Qoj/Geometry.h"
+#include "Vy-Qoj/Topology.h"
+
+#include <BRep_Tool.hxx>
+#include <GCPnts_QuasiUniformDeflection.hxx>
+#include <GeomAPI_ProjectPointOnCurve.hxx>
+#include <GeomAPI_ProjectPointOnSurf.hxx>
+#include <GeomAdaptor_Curve.hxx>
+#include <GeomConvert_CompCurveToBSplineCurve.hxx>
+#include <GeomLProp_SLProps.hxx>
+#include <GeomProjLib.hxx>
+#include <Geom_BSplineCurve.hxx>
+#include <Geom_Plane.hxx>
+#include <Geom_TrimmedCurve.hxx>
+
+namespace {
+
+gp_Pnt Point(const PkGePoint3d& point)
+{
+    return {point.x, point.y, point.z};
+}
+PkGePoint3d Point(const gp_Pnt& point)
+{
+    return {point.X(), point.Y(), point.Z()};
+}
+template <class Direction> PkGeVector3d Vector(const Direction& direction)
+{
+    return {direction.X(), direction.Y(), direction.Z()};
+}
+
+// The kernel knows no transforms that distort.
+gp_Trsf Transform(const PkGeMatrix3d& matrix)
+{
+    gp_Trsf transform;
+    transform.SetValues(matrix(0, 0), matrix(0, 1), matrix(0, 2), matrix(0, 3), matrix(1, 0), matrix(1, 1),
+                        matrix(1, 2), matrix(1, 3), matrix(2, 0), matrix(2, 1), matrix(2, 2), matrix(2, 3));
+    return transform;
+}
+
+class KernelCurve : public PkGeCurve3d
+{
+public:
+    explicit KernelCurve(const opencascade::handle<Geom_Curve>& curve) : m_curve(curve) {}
+
+    EntityType type() const override { return kOtherCurve; }
+    std::unique_ptr<PkGeEntity3d> copy() const override { return std::make_unique<KernelCurve>(*this); }
+    KernelCurve& transformBy(const PkGeMatrix3d& matrix) override
+    {
+        m_curve = opencascade::handle<Geom_Curve>::DownCast(m_curve->Transformed(Transform(matrix)));
+        return *this;
+    }
+
+    bool isClosed() const override { return m_curve->IsClosed(); }
+    void getInterval(double& start, double& end) const override
+    {
+        start = m_curve->FirstParameter();
+        end = m_curve->LastParameter();
+    }
+    PkGePoint3d evalPoint(double parameter) const override { return Point(m_curve->Value(parameter)); }
+    PkGeVector3d evalDerivative(double parameter) const override { return Vector(m_curve->DN(parameter, 1)); }
+    double paramOf(const PkGePoint3d& point) const override
+    {
+        // Away from the ends the nearest point is a foot of a perpendicular.
+        double start, end;
+        getInterval(start, end);
+        double best = evalPoint(start).distanceTo(point) <= evalPoint(end).distanceTo(point) ? start : end;
+        const GeomAPI_ProjectPointOnCurve feet(Point(point), m_curve);
+        if (feet.NbPoints() > 0 && feet.LowerDistance() < evalPoint(best).distanceTo(point))
+            best = feet.LowerDistanceParameter();
+        return best;
+    }
+
+    std::unique_ptr<PkGeCurve3d> orthoProject(const PkGePlane& plane) const override
+    {
+        const PkGeVector3d normal = plane.normal();
+        const gp_Dir direction(normal.x, normal.y, normal.z);
+        return std::make_unique<KernelCurve>(GeomProjLib::ProjectOnPlane(
+            m_curve, new Geom_Plane(Point(plane.pointOnPlane()), direction), direction, true));
+    }
+    std::vector<PkGePoint3d> getSamplePoints(double deviation) const override
+    {
+        const GCPnts_QuasiUniformDeflection samples(GeomAdaptor_Curve(m_curve), deviation);
+        std::vector<PkGePoint3d> points;
+        for (int i = 1; samples.IsDone() && i <= samples.NbPoints(); ++i)
+            points.push_back(Point(samples.Value(i)));
+        return points;
+    }
+
+private:
+    opencascade::handle<Geom_Curve> m_curve;
+};
+
+class KernelSurface : public PkGeSurface
+{
+public:
+    KernelSurface(const opencascade::handle<Geom_Surface>& surface, bool isReversed)
+        : m_surface(surface), m_isReversed(isReversed)
+    {
+    }
+
+    EntityType type() const override { return kOtherSurface; }
+    std::unique_ptr<PkGeEntity3d> copy() const override { return std::make_unique<KernelSurface>(*this); }
+    KernelSurface& transformBy(const PkGeMatrix3d& matrix) override
+    {
+        m_surface = opencascade::handle<Geom_Surface>::DownCast(m_surface->Transformed(Transform(matrix)));
+        return *this;
+    }
+
+    PkGePoint3d closestPointTo(const PkGePoint3d& point) const override
+    {
+        const GeomAPI_ProjectPointOnSurf feet(Point(point), m_surface);
+        return feet.NbPoints() > 0 ? Point(feet.NearestPoint()) : point;
+    }
+    PkGeVector3d normalAt(const PkGePoint3d& point) const override
+    {
+        const GeomAPI_ProjectPointOnSurf feet(Point(point), m_surface);
+        if (feet.NbPoints() == 0)
+            return {};
+        double u, v;
+        feet.LowerDistanceParameters(u, v);
+        GeomLProp_SLProps properties(m_surface, u, v, 1, 1e-7);
+        if (!properties.IsNormalDefined())
+            return {};
+        const PkGeVector3d normal = Vector(properties.Normal());
+        return m_isReversed ? -normal : normal;
+    }
+
+private:
+    opencascade::handle<Geom_Surface> m_surface;
+    bool m_isReversed;
+};
+
+opencascade::handle<Geom_TrimmedCurve> CurveOf(const VYxEDGE& edge)
+{
+    double first, last;
+    const opencascade::handle<Geom_Curve> curve = BRep_Tool::Curve(vyx::KernelEdge(edge), first, last);
+    return curve.IsNull() ? nullptr : new Geom_TrimmedCurve(curve, first, last);
+}
+
+} // namespace
+
+std::unique_ptr<PkGeCurve3d> vyx::make_curve3d(const VYxEDGE& edge)
+{
+    const CurveEquation curve = get_curve_equation(edge);
+    switch (curve.kind) {
+    case CurveEquation::Kind::None:
+        return nullptr;
+    case CurveEquation::Kind::Line:
+        return std::make_unique<PkGeLineSeg3d>(edge_start_position(edge), edge_end_position(edge));
+    case CurveEquation::Kind::Circle:
+        return std::make_unique<PkGeCircArc3d>(curve.origin, curve.axis, curve.major, curve.radius, curve.start,
+                                               curve.end);
+    case CurveEquation::Kind::Ellipse:
+        return std::make_unique<PkGeEllipArc3d>(curve.origin, curve.major * curve.radius,
+                                                curve.axis.crossProduct(curve.major) * curve.minorRadius, curve.start,
+                                                curve.end);
+    case CurveEquation::Kind::Other:
+        break;
+    }
+    const auto kernelCurve = CurveOf(edge);
+    return kernelCurve.IsNull() ? nullptr : std::make_unique<KernelCurve>(kernelCurve);
+}
+
+std::unique_ptr<PkGeCurve3d> vyx::make_curve3d(const VYxLOOP& loop)
+{
+    const std::vector<VYxEDGE> edges = get_all_edges(loop);
+    if (edges.size() == 1)
+        return make_curve3d(edges[0]);
+    GeomConvert_CompCurveToBSplineCurve joined;
+    for (const VYxEDGE& edge : edges)
+        if (const auto curve = CurveOf(edge); curve.IsNull() || !joined.Add(curve, 1e-6))
+            return nullptr;
+    return edges.empty() ? nullptr : std::make_unique<KernelCurve>(joined.BSplineCurve());
+}
+
+std::unique_ptr<PkGeSurface> vyx::make_surface(const VYxFACE& face)
+{
+    if (!face)
+        return nullptr;
+    if (is_PlanarFace(face))
+        return std::make_unique<PkGePlane>(plane_point(face), plane_normal(face));
+    return std::make_unique<KernelSurface>(BRep_Tool::Surface(KernelFace(face)), is_ReverseFace(face));
+}

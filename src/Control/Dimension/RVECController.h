@@ -1,0 +1,72 @@
+// Connects a value edit with the view: while the controller runs, a click on a dimension there puts the name of its
+// parameter into the edit.
+//
+// It is a state that a command runs as one of its own, and the edit's notify target: the commands of the edit's menu
+// work through it. What it doesn't handle itself goes on to a target of the command.
+#pragma once
+
+#include "Control/Dimension/RVECTouchHandler.h"
+#include "Control/ValueEntry/RealEditCtrlBase.h"
+#include "KU/SelectionSet.h"
+#include "ZOUI/State.h"
+
+#include <functional>
+
+class QVxSelectorState;
+class RVECControllerImpl;
+
+class QVxRVECController : public ZOxComplexState
+{
+    DECLARE_DYNAMIC(QVxRVECController)
+    DECLARE_MESSAGE_MAP()
+
+public:
+    enum EInitialState : int
+    {
+        TouchDimension = 0,
+        Measure = 1,
+        ShowDimensions = 2,
+    };
+
+    // With a selector state of the command's own, its picks and those of dimensions work at the same time.
+    explicit QVxRVECController(bool deleteFeatureDimNode = true, QVxSelectorState* aggregated = nullptr);
+    ~QVxRVECController() override;
+
+    // --- Who is connected
+    QVxRealEditCtrlBase* GetRVEC() const;
+    void SetRVEC(QVxRealEditCtrlBase* edit);   // not owned; forgotten when it is destroyed
+    void SetNonRVECTarget(CCmdTarget* target); // hears what isn't the edit's business
+    bool UseAlternateTarget() const;
+    void UseAlternateTarget(bool use);    // texts go to that target too, instead of into the edit
+    CCmdTarget* GetMessageTarget() const; // takes the messages of ValueDelivery.h
+
+    // --- How it works
+    void SetFinishOnSatisfied(bool finish); // ends after one touch
+    void SetInitialState(int state);        // an EInitialState
+    void SetAggregatedSelectorState(QVxSelectorState* state);
+    void SetDefaultPromptCallback(std::function<CString()> callback);
+    const SmartPtr<ZOxFilterItem>& SpecialFilterItem() const;
+    void SpecialFilterItem(SmartPtr<ZOxFilterItem> item); // such picks are for the command, not for the edit
+    const SmartPtr<ZOxSelectionSet>& ExcludeSelectionSet() const;
+    void ExcludeSelectionSet(SmartPtr<ZOxSelectionSet> selections); // can't be touched
+    bool AddTouchHandler(QVxRVECTouchHandler* handler);             // owned from now on; false when it is there already
+
+    // --- What came of it
+    double GetCachedDimValue() const; // of the last text that was put in; the largest number before
+    void ResetCachedDimValue();
+    ZOxSelectionFilter* ActiveFilter() const;
+    SmartPtr<ZOxSelectionSet> ActiveSelectionSet() const;
+
+    // --- Driving it
+    void ActivateSubState(ZOxState* state, int64_t reason); // null: the initial one
+    void RedisplayDimensionsforWAx(const SmartPtr<ZOxSelectionSet>& feature);
+
+    YUxEventTarget* OnActivate() override;
+    void OnTerminate(int64_t reason) override;
+    ZOxState* OnNextState(ZOxState* finished) override;
+    ZOxState* OnPreviousState(ZOxState*) override { return nullptr; }
+    void OnChildFinished(ZOxState* child, int64_t reason) override;
+
+private:
+    std::unique_ptr<RVECControllerImpl> m_impl;
+};

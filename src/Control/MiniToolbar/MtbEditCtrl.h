@@ -1,0 +1,54 @@
+// The value edit behind an item of a mini-toolbar. It has no window: the item is its text box.
+#pragma once
+
+#include "Control/ValueEntry/RealEditCtrlBase.h"
+#include "ZOUI/MiniToolbar.h"
+
+class QVxMtbEditCtrl : public QVxRealEditCtrlBase
+{
+public:
+    // Recent values are kept under the names of the toolbar's layout and the item until the edit gets others.
+    explicit QVxMtbEditCtrl(ZOxMiniToolbar* toolbar = nullptr, std::wstring_view item = {});
+
+    ZOxMiniToolbar* GetToolbar() const { return m_toolbar; }
+    void SetToolbar(ZOxMiniToolbar* toolbar) { m_toolbar = toolbar; }
+    const std::wstring& GetMTBItem() const { return m_item; }
+    void SetMTBItem(std::wstring_view item) { m_item = item; }
+
+    // --- Texts that aren't in the item yet
+    bool ParseInputValue(std::wstring_view text, double& value) const;
+    bool IsInputValueValid(const CString& text); // a number of the right kind, in its range
+    bool IsCurrentValueValid() { return IsInputValueValid(GetValueText()); }
+
+    void SetValueAndState(const CString& text, bool isInvalid) override;
+    void SetValueState(bool isInvalid);
+    void KillFocus();
+
+    // Commands in the item's menu.
+    void AllowCommand(std::wstring_view command, bool allow);
+    void SetAllowListParamCommand(bool allow) { AllowCommand(ZOxMiniToolbar::ListParametersCmdId, allow); }
+    void SetAllowMeasureCommand(bool allow) { AllowCommand(ZOxMiniToolbar::MeasureCmdId, allow); }
+    void SetAllowShowDimsCommand(bool allow) { AllowCommand(ZOxMiniToolbar::ShowDimensionsCmdId, allow); }
+    void SetAllowToleranceCommand(bool allow) { AllowCommand(ZOxMiniToolbar::ToleranceCmdId, allow); }
+
+    // --- Of the base
+    CString GetToolTipDefaultFormat() const override;
+    bool GetMRUItems(NM_QVMRUVALUEINFO&, int) override { return false; }
+    bool IsCreated() const override { return m_toolbar && m_toolbar->FindItem(m_item); }
+    void SetFocus_Base(const CString& text = {}) override;
+    void GetWindowText_Base(CString& text) const override;
+    void SetWindowText_Base(const CString& text) override;
+    void SetSel_Base(int start, int end, bool noScroll = false) override;
+    void GetSel_Base(int& start, int& end) const override;
+    void ReplaceSel_Base(const CString& text, bool canUndo) override;
+    CString GetSelectedString() const override;
+    bool FullySelected() const override;
+    void SelectFully() override;
+    void Enable(bool enable) override;
+    bool IsWindowEnabled_Base() const override;
+    bool EnableWindow_Base(bool enable) override;
+
+private:
+    ZOxMiniToolbar* m_toolbar;
+    std::wstring m_item;
+};

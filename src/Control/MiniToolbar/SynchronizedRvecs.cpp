@@ -1,0 +1,215 @@
+#include "Control/MiniToolbar/SynchronizedRvecs.h"
+
+#include "Control/MiniToolbar/NonWAxMiniToolbar.h"
+#include "ZOSrv/MVZInfo.h"
+#include "ZOSrv/Reg.h"
+
+#include <algorithm>
+
+using MTB = ZOxMiniToolbar;
+using Event = ZOxMiniToolbarNotifier;
+using Manager = ZOxRvecControllerMgr;
+
+namespace {
+
+constexpr int kWheelStep = 15; // degrees
+
+// While a value writes its fields and tells of them, it ignores what comes back.
+class UpdateScope
+{
+public:
+    explicit UpdateScope(bool& flag) : m_flag(flag), m_before(std::exchange(flag, true)) {}
+    UpdateScope(const UpdateScope&) = delete;
+    UpdateScope& operator=(const UpdateScope&) = delete;
+    ~UpdateScope() { m_flag = m_before; }
+
+private:
+    bool& m_flag;
+    bool m_before;
+};
+
+} // namespace
+
+// --- The sink ------------------------------------------------------------------------------------------------------
+
+IMPLEMENT_DYNAMIC(QVxRvecUiEventSink, QVxEditUiEventSink)
+BEGIN_MESSAGE_MAP(QVxRvecUiEventSink, QVxEditUiEventSink)
+END_MESSAGE_MAP()
+
+void QVxRvecUiEventSink::OnUpdateTimer(const std::wstring& text)
+{
+    if (!text.empty())
+        m_value.SetTextInControls(text);
+    FlushPendingUpdate();
+}
+
+void QVxRvecUiEventSink::CommitFromSource(int source)
+{
+    m_value.UpdateFrom(source, QVxSynchronizedRvecs::EStep::Paused);
+}
+
+// --- From one field to the other, and to the command ---------------------------------------------------------------
+
+QVxSynchronizedRvecs::QVxSynchronizedRvecs(Manager& manager, QVxNonWAxMiniToolbar& toolbar, const std::wstring& item)
+    : m_manager(manager), m_toolbar(toolbar), m_edit(&toolbar, item)
+{
+}
+
+void QVxSynchronizedRvecs::UpdateFrom(int source, EStep step)
+{
+    const bool isFromDialog = source == Manager::Dialog && m_dialogEdit;
+    CString text;
+    if (isFromDialog)
+        m_dialogEdit->GetWindowText_Base(text);
+    else
+        m_edit.GetWindowText_Base(text);
+    const bool isValid = !text.IsEmpty() && m_edit.IsInputValueValid(text);
+    {
+        const UpdateScope scope(m_isUpdating);
+        if (isFromDialog) {
+            m_edit.SetValueAndState(text, !isValid);
+            m_dialogEdit->SetCtrlState(isValid ? QVxRealEditCtrlBase::Valid : QVxRealEditCtrlBase::Invalid);
+        } else {
+            m_edit.SetValueState(!isValid);
+            WriteDialogEdit(text, isValid);
+        }
+        RefreshToolTip();
+    }
+    if (!isValid)
+        return m_sink.CancelPendingUpdate();
+    if (step == EStep::Typed)
+        return m_sink.ScheduleUpdate(source);
+
+    m_committedText = text;
+    if (step == EStep::Committed)
+        SetFocus(Manager::NoSource, true);
+    m_toolbar.NotifyRvecCommitValue(m_edit.GetMTBItem(), text);
+}
+
+void QVxSynchronizedRvecs::WriteDialogEdit(const CString& text, bool isValid)
+{
+    if (!m_dialogEdit)
+        return;
+    if (m_dialogEdit->HasDisplayText())
+        m_dialogEdit->ClearDisplayText(false);
+    CString shown;
+    m_dialogEdit->GetWindowText_Base(shown);
+    if (shown != text && !m_dialogEdit->IsValueDriven())
+        m_dialogEdit->SetWindowText_Base(text);
+    m_dialogEdit->SetCtrlState(isValid ? QVxRealEditCtrlBase::Valid : QVxRealEditCtrlBase::Invalid);
+}
+
+void QVxSynchronizedRvecs::SetTextInControls(const CString& text)
+{
+    const UpdateScope scope(m_isUpdating);
+    m_edit.SetWindowText_Base(text);
+    WriteDialogEdit(text, true);
+}
+
+void QVxSynchronizedRvecs::OnDialogEvent(bool commits)
+{
+    if (!m_isUpdating)
+        UpdateFrom(Manager::Dialog, commits ? EStep::Paused : EStep::Typed);
+}
+
+void QVxSynchronizedRvecs::CancelEditing()
+{
+    if (!m_sink.IsUpdatePending())
+        return;
+    m_sink.CancelPendingUpdate();
+    if (!m_committedText.IsEmpty())
+        SetTextInControls(m_committedText);
+    UpdateMtbEditCtrl();
+}
+
+void QVxSynchronizedRvecs::RefreshToolTip()
+{
+    if (m_dialogEdit)
+        m_toolbar.SetItemInfo(m_edit.GetMTBItem(), MTB::Tooltip, m_dialogEdit->GetToolTipText());
+}
+
+// --- Focus ---------------------------------------------------------------------------------------------------------
+
+void QVxSynchronizedRvecs::SetFocus(int source, bool selectAll)
+{
+    if (source == Manager::NoSource)
+        source = m_manager.GetUiSource();
+    QVxRealEditCtrlBase& edit = source == Manager::Dialog && m_dialogEdit ? *m_dialogEdit : m_edit;
+    if (!edit.IsWindowEnabled_Base())
+        return;
+    edit.SetFocus_Base();
+    if (selectAll)
+        edit.SelectFully();
+}
+
+void QVxSynchronizedRvecs::ActivateInput()
+{
+    bool hasFocus = false;
+    m_toolbar.GetItemInfo(m_edit.GetMTBItem(), MTB::HasFocus, hasFocus);
+    if (!hasFocus)
+        SetFocus(Manager::MiniToolbar, true);
+}
+
+// --- What the user does to the item --------------------------------------------------------------------------------
+
+void QVxSynchronizedRvecs::ProcessMTBEvent(Event::EEventType type, const Event::EventArgs& args)
+{
+    if (m_isUpdating)
+        return;
+    if (type == Event::TextChanged)
+        UpdateFrom(Manager::MiniToolbar, EStep::Typed);
+    else if (type == Event::WheelTurned)
+        OnWheel(args.rotation);
+    else if (type == Event::Clicked)
+        OnMenuEntry(args.item);
+}
+
+void QVxSynchronizedRvecs::OnWheel(int rotation)
+{
+    const int steps = rotation / kWheelStep;
+    double value = 0;
+    if (!steps || !m_edit.HasMouseWheelScrollStep() || !m_edit.GetValueAsReal(value))
+        return;
+    value -= m_edit.GetMouseWheelScrollStep() * steps;
+    if (!m_edit.IsRangeValid(value))
+        return;
+    m_edit.SetValue(value);
+    {
+        const UpdateScope scope(m_isUpdating);
+        m_toolbar.NotifyRvecTextChange(m_edit.GetMTBItem(), m_edit.GetValueText());
+    }
+    UpdateFrom(Manager::MiniToolbar, EStep::Typed);
+}
+
+void QVxSynchronizedRvecs::OnMenuEntry(const std::wstring& entry)
+{
+    const MTB::Item* item = m_toolbar.FindItem(m_edit.GetMTBItem() + L"::" + entry);
+    if (!item)
+        return;
+    WAxMVZInfo::Set(WAxMVZInfo::RecentValue);
+    m_edit.SetWindowText_Base(item->GetText());
+    {
+        const UpdateScope scope(m_isUpdating);
+        m_toolbar.NotifyRvecTextChange(m_edit.GetMTBItem(), m_edit.GetValueText());
+    }
+    UpdateFrom(Manager::MiniToolbar, EStep::Committed);
+}
+
+// --- Recent values -------------------------------------------------------------------------------------------------
+
+std::vector<std::wstring> QVxSynchronizedRvecs::GetMRUValues() const
+{
+    CString key, value;
+    m_edit.GetMRUNames(key, value);
+    std::vector<std::wstring> values = ZOxReg::GetMRUs(key, value);
+    std::erase_if(values, [this](const std::wstring& each) {
+        return !const_cast<QVxMtbEditCtrl&>(m_edit).IsInputValueValid(each);
+    });
+    return values;
+}
+
+void QVxSynchronizedRvecs::CommitValueToMRU()
+{
+    if (m_edit.IsWindowEnabled_Base() && m_edit.IsCurrentValueValid())
+        m_edit.SetMRU(m_edit.GetValueText());
+}
