@@ -1,5 +1,6 @@
 #include "QvSrv/WorkFeatureSelection.h"
 
+#include "QvSrv/DeleteReq.h"
 #include "VO/GraphicsContext.h"
 #include "tqu/Database.h"
 
@@ -18,6 +19,12 @@ bool QVxWorkFeatureSelection::IsHealthy() const
 {
     const TQuRef<KYxGeometry3> feature = GetFeature();
     return feature && feature->IsHealthy();
+}
+
+JAxResult QVxWorkFeatureSelection::Delete(SmartPtr<ZOxChangeRequest>& request)
+{
+    request = MakeCounted<JYxWorkFeatureDeleteReq>(GetFeature());
+    return {};
 }
 
 bool QVxWorkFeatureSelection::IsEqual(const SmartPtr<VOxSelection>& other) const

@@ -70,6 +70,15 @@ JAxResult KYxGeometry3::Redefine(const Definition& definition)
     return result.IsOk() && !m_isHealthy ? JAxResult(MSG_KY_NO_WORK_FEATURE) : result;
 }
 
+JAxResult KYxGeometry3::Delete(const TQuRef<KYxGeometry3>& feature)
+{
+    const TQuRef<KYxPart> part = feature->GetPart();
+    feature->SetParameter({});
+    feature->TellDependents(); // which find it gone when they are computed
+    TQuRefDeleteTarget(feature);
+    return part->Update();
+}
+
 // An offset that stays one keeps its parameter, and with it the expressions that name it.
 JAxResult KYxGeometry3::SetParameter(const Definition& definition)
 {

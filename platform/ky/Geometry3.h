@@ -28,6 +28,8 @@ public:
                             TQuRef<KYxGeometry3>* created = nullptr);
     // Makes it in another way. It keeps its place in the history, and can use only what comes before.
     JAxResult Redefine(const Definition& definition);
+    // What is made from it stays as it was at last.
+    static JAxResult Delete(const TQuRef<KYxGeometry3>& feature);
 
     KYxWorkMethod GetMethod() const { return m_method; }
     const std::vector<KYxWorkReference>& GetReferences() const { return m_references; }

@@ -327,10 +327,5 @@ void QVxSelectorTarget::OnExtendContextMenuSection(ZOxMenuContext& menuContext, 
     if (menu.GetMenuItemCount() == 0)
         return;
     menuContext.AppendMenuResource(IDM_SEPARATOR);
-    CMenu* whole = menuContext.GetMenu();
-    for (UINT i = 0; i < menu.GetMenuItemCount(); ++i) {
-        CString text;
-        menu.GetMenuString(i, text, MF_BYPOSITION);
-        whole->AppendMenu(menu.GetMenuState(i, MF_BYPOSITION), menu.GetMenuItemID(i), text);
-    }
+    menuContext.AppendItemsOf(menu);
 }
