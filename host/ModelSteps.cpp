@@ -46,7 +46,7 @@ std::wstring ReadLength(Words& words, const char* what)
 
 void Fit(VOxSceneView& view)
 {
-    view.GetGraphicsContext()->GetCamera()->FrameExtent(view.GetDocument()->GetSceneRoot()->BoundingBox(nullptr), 1.4);
+    view.GetGraphicsContext()->GetCamera()->FrameExtent(view.GetDocument()->GetSceneRoot()->BoundingBox(nullptr), 1.9);
     view.InvalidateView(ZOX_UPDATE_SCENE, true);
     PumpMessages();
 }

@@ -1,6 +1,7 @@
 // A module beside the library, as the application has many: gives every document its default command, and the scenarios
 // a command that runs one picking step.
 #include "Command/Document/DeleteCmd.h"
+#include "Command/Parameters/ParameterEquationCmd.h"
 #include "Command/WorkFeature/CGCmdGroup.h"
 #include "JAxShared/TextCommand.h"
 #include "KU/Document.h"
@@ -103,6 +104,7 @@ extern "C" void SetUpDocument(ZOxSceneDoc* document)
         document->GetPreSelectionSet(), command->GetSelectionFilter(), QVxSelectorState::StaticCmd));
     document->UI()->SetStaticCommand(std::move(command));
     document->UI()->AddCommand(std::make_unique<QVxDeleteCmd>(document));
+    document->UI()->AddCommand(std::make_unique<QVxParameterEquationCmd>(document));
     if (const TQuRef<KYxComponent> component = KYxComponent::Of(document->GetTQuDb()))
         document->UI()->AddCommandGroup(std::make_unique<QVxCGCmdGroup>(document, component));
 }

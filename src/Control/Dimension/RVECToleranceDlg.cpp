@@ -3,7 +3,7 @@
 #include "Control/Dimension/Resources.h"
 
 QVxRVECToleranceDlg::QVxRVECToleranceDlg(const QVxRealEditCtrlBase& edit)
-    : CDialog(IDD_TOLERANCE),
+    : QVxDialog(IDD_TOLERANCE),
       m_tolerance(*this, *edit.GetToleranceRequest(), edit.GetUnitManager(), edit.GetExpectedUnit(), edit.GetEType())
 {
 }
@@ -20,21 +20,21 @@ bool QVxRVECToleranceDlg::EditTolerance(const QVxRealEditCtrlBase& edit)
 
 BOOL QVxRVECToleranceDlg::OnInitDialog()
 {
-    CDialog::OnInitDialog();
+    QVxDialog::OnInitDialog();
     m_tolerance.Initialize();
     return TRUE;
 }
 
 void QVxRVECToleranceDlg::DoDataExchange(CDataExchange* exchange)
 {
-    CDialog::DoDataExchange(exchange);
+    QVxDialog::DoDataExchange(exchange);
     m_tolerance.DoDataExchange(exchange);
 }
 
 BOOL QVxRVECToleranceDlg::OnCommand(WPARAM wParam, LPARAM lParam)
 {
     const HWND self = m_hWnd;
-    const BOOL isHandled = CDialog::OnCommand(wParam, lParam);
+    const BOOL isHandled = QVxDialog::OnCommand(wParam, lParam);
     if (IsWindow(self))
         m_tolerance.OnCommand(LOWORD(wParam), HIWORD(wParam));
     return isHandled;
@@ -45,5 +45,5 @@ void QVxRVECToleranceDlg::OnOK()
     if (!UpdateData(TRUE) || !m_tolerance.CheckFitSize())
         return;
     m_tolerance.Apply();
-    CDialog::OnOK();
+    QVxDialog::OnOK();
 }

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "Control/Dimension/UIToleranceSupport.h"
-#include "MFC/Dialog.h"
+#include "WJ/Dialog.h"
 
-class QVxRVECToleranceDlg : public CDialog
+class QVxRVECToleranceDlg : public QVxDialog
 {
 public:
     explicit QVxRVECToleranceDlg(const QVxRealEditCtrlBase& edit); // which has a tolerance request

@@ -1,6 +1,5 @@
 #include "Control/ValueEntry/SelectParamDlg.h"
 
-#include "Control/ValueEntry/RealEditCtrl.h"
 #include "Control/ValueEntry/Resources.h"
 #include "MFC/DC.h"
 #include "ky/ParamUtil.h"
@@ -14,18 +13,6 @@ END_MESSAGE_MAP()
 QVxSelectParamDlg::QVxSelectParamDlg(const TQuRef<KYxFragment>& fragment, CWnd* parent)
     : QVxDialog(IDD_SELECT_PARAMETER, nullptr, parent), m_fragment(fragment)
 {
-}
-
-void QVxSelectParamDlg::AnswerRequest(const QVxSendRVECData& request)
-{
-    QVxSelectParamDlg dialog(request.fragment, request.requester);
-    dialog.SetPosRect(request.rect);
-    dialog.SetLookupFnCtx(request.lookup);
-    if (!dialog.InitializeParameterList(true, true) || dialog.DoModal() != IDOK)
-        return;
-    QVxReceiveRVECData& answer = QVxRealEditCtrl::GetReceiveRVECDataObject();
-    answer.isReceived = true;
-    answer.SetText(dialog.GetParamName());
 }
 
 bool QVxSelectParamDlg::InitializeParameterList(bool onlyNamed, bool staysOpen)

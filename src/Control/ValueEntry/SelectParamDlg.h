@@ -5,8 +5,6 @@
 #include "WJ/Dialog.h"
 #include "WyKernel/Fragment.h"
 
-struct QVxSendRVECData;
-
 class QVxSelectParamDlg : public QVxDialog
 {
     DECLARE_MESSAGE_MAP()
@@ -22,9 +20,6 @@ public:
 
     const TQuRef<KYxReal>& GetParam() const { return m_chosen; }
     std::wstring GetParamName() const { return m_chosen ? m_chosen->GetName() : std::wstring(); }
-
-    // Lets the user choose for a value edit that asks with RVEC_LIST_PARAMETERS. The answer is the receive record.
-    static void AnswerRequest(const QVxSendRVECData& request);
 
     BOOL OnInitDialog() override;
 

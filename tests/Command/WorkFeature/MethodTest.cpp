@@ -93,7 +93,7 @@ const Method kMethods[] = {
     {"PointOfPlanes", 29784, {"2 1.5 2", "4 1.5 1", "2 0 1"}, "point \"Work Point1\" at 4 0 2"},
     {"PointOfLines", 29790, {"2 0 2", "4 0 1"}, "point \"Work Point1\" at 4 0 2"},
     {"PointOnSurface", 29791, {"4 0 1", "2 1.5 2"}, "point \"Work Point1\" at 4 0 2"},
-    {"PointInLoop", 29792, {"2 0 2"}, "point \"Work Point1\" at 2 1.5 2"},
+    {"PointInLoop", 29792, {"2 0.03 2"}, "point \"Work Point1\" at 2 1.5 2"},
     {"PointInSphere", 31328, {"11.5 0.8 1.5"}, "point \"Work Point1\" at 11 1.5 1"},
     // The general commands find the method by themselves.
     {"AnyPlane",

@@ -1,5 +1,6 @@
-// Separators, the button with recent values, and sheets inside other windows.
+// Separators, the button with recent values, sheets inside other windows, and texts beside the cursor.
 #include "Control/Common/BuddyMenu.h"
+#include "Control/Common/HUDTooltip.h"
 #include "Control/Common/MoveablePropertySheet.h"
 #include "Control/Common/Separator.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
@@ -96,6 +97,22 @@ TEST_F(SmallControls, SheetTakesItsTabsAndPageAlong)
     EXPECT_EQ(placeOf(first), grown(page));
     sheet.SetActivePage(1);
     EXPECT_EQ(placeOf(second), grown(page));
+}
+
+TEST_F(SmallControls, ToolTipBesideTheCursorIsShownOnlyWhereTheUserWantsTips)
+{
+    ZOxPreferences& preferences = *KAxUtil::GetPreferences();
+    preferences.GetHUDPreferences()->SetHUDShowPrompting(false);
+    QVxHUDTooltip& tip = *QVxHUDTooltip::Get();
+    const ZOxHeadsUpDisplay& display = *ZOxHeadsUpDisplay::GetHeadsUpDisplay();
+    preferences.GetUIPreferences()->SetShowTooltips(false);
+    tip.DisplayTooltip(L"Move");
+    EXPECT_FALSE(tip.TooltipDisplayed() || display.HUDDisplayable());
+    preferences.GetUIPreferences()->SetShowTooltips(true);
+    tip.DisplayTooltip(L"Move");
+    EXPECT_TRUE(tip.TooltipDisplayed() && display.HUDDisplayable());
+    tip.CancelTooltip();
+    EXPECT_FALSE(tip.TooltipDisplayed() || display.HUDDisplayable());
 }
 
 } // namespace

@@ -1,8 +1,8 @@
 // The dialogs around values: the list of parameters, and the edit that a tool shows.
+#include "Command/Parameters/ParameterEquationCmd.h"
 #include "Control/ValueEntry/SelectParamDlg.h"
 #include "Control/ValueEntry/VariableEditDlg.h"
 #include "ValueBench.h"
-#include "ZOUI/DocCmd.h"
 
 namespace {
 
@@ -101,21 +101,6 @@ TEST_F(SelectParamDlg, DropsFromItsAnchor)
     EXPECT_EQ(window.Width(), GetSystemMetrics(SM_CXSCREEN) / 4);
 }
 
-// Answers the list request of a value edit as the parameters command does.
-class ParameterLister : public ZOxDocCmd
-{
-    DECLARE_MESSAGE_MAP()
-
-public:
-    using ZOxDocCmd::ZOxDocCmd;
-
-private:
-    void OnList(QVxSendRVECData* request) { QVxSelectParamDlg::AnswerRequest(*request); }
-};
-BEGIN_MESSAGE_MAP(ParameterLister, ZOxDocCmd)
-ON_FRAMEWORK_EVENT(RVEC_LIST_PARAMETERS, OnList)
-END_MESSAGE_MAP()
-
 TEST_F(SelectParamDlg, PutsTheNameIntoTheEditThatAsks)
 {
     QVxRealEditCtrl edit(units, Unit(L"mm"));
@@ -134,7 +119,7 @@ TEST_F(SelectParamDlg, PutsTheNameIntoTheEditThatAsks)
     };
     choose();
     EXPECT_EQ(TextOf(edit), L"2*x") << "nobody answers";
-    UI().SetStaticCommand(std::make_unique<ParameterLister>(part, false));
+    UI().AddCommand(std::make_unique<QVxParameterEquationCmd>(part));
     choose();
     EXPECT_EQ(TextOf(edit), L"2*length2");
     EXPECT_EQ(CWnd::GetFocus(), &edit);
