@@ -13,6 +13,9 @@
 #include "Windows/Question.h"
 #include "Windows/Window.h"
 #include "ZOUI/MainFrame.h"
+#include "ZOUI/MiniToolbar.h"
+
+#include <algorithm>
 
 namespace {
 // Longer than a double click: what follows is a click of its own.
@@ -70,6 +73,33 @@ HWND FindControl(int id)
     throw StepError("no window shows a control " + std::to_string(id));
 }
 
+struct ToolbarItem
+{
+    HWND window = nullptr;
+    ZOxMiniToolbar::MTBItemType type{};
+};
+
+ToolbarItem FindToolbarItem(const std::string& name)
+{
+    const std::wstring item = FromUtf8(name);
+    for (const ZOxMiniToolbar* toolbar : ZOxMiniToolbar::GetVisibleToolbars())
+        if (const HWND window = toolbar->GetItemWindow(item))
+            return {window, toolbar->FindItem(item)->type};
+    throw StepError("no toolbar shows '" + name + "'");
+}
+
+bool IsId(const std::string& word)
+{
+    return std::ranges::all_of(word, [](unsigned char c) { return std::isdigit(c); });
+}
+
+// A dialog's control by its id, or an item of a mini-toolbar by its name.
+HWND ReadControl(Words& words)
+{
+    const std::string word = words.Next("control");
+    return IsId(word) ? FindControl(std::atoi(word.c_str())) : FindToolbarItem(word).window;
+}
+
 POINT MiddleOf(HWND control)
 {
     RECT area;
@@ -77,11 +107,11 @@ POINT MiddleOf(HWND control)
     return {(area.left + area.right) / 2, (area.top + area.bottom) / 2};
 }
 
-// `on ID` is a dialog's control, `at X Y Z` where the view shows that point of the model, `X Y` a pixel of the view.
+// `on ID` is a control, `at X Y Z` where the view shows that point of the model, `X Y` a pixel of the view.
 POINT ReadPlace(const Application& application, Words& words)
 {
     if (words.Take("on"))
-        return MiddleOf(FindControl(words.Integer("control")));
+        return MiddleOf(ReadControl(words));
     VOxSceneView* view = application.GetView();
     if (!view)
         throw StepError("there is no view");
@@ -179,21 +209,30 @@ void AddInputSteps(Scenario& scenario, Application& application)
     });
 
     scenario.Add("set", [&](Words& words) {
-        const HWND control = FindControl(words.Integer("control"));
+        const HWND control = ReadControl(words);
         SetFocus(control);
         SendMessage(control, EM_SETSEL, 0, -1);
         Input::Type(FromUtf8(words.Rest()));
         PumpMessages();
     });
     scenario.Add("push", [&](Words& words) {
-        const HWND button = FindControl(words.Integer("button"));
+        const HWND button = ReadControl(words);
         if (!IsWindowEnabled(button))
             throw StepError("the button is disabled");
         Click(MiddleOf(button), MouseButton::Left);
     });
     scenario.Add("choose", [&](Words& words) {
-        CWnd* list = CWnd::FromHandle(FindControl(words.Integer("list")));
+        const std::string name = words.Next("list");
         const std::wstring text = FromUtf8(words.Rest());
+        const ToolbarItem item = IsId(name) ? ToolbarItem{FindControl(std::atoi(name.c_str()))} : FindToolbarItem(name);
+        if (item.type == ZOxMiniToolbar::DropDown || item.type == ZOxMiniToolbar::ValueEdit) {
+            GiveAnswer(text); // to the menu behind the arrow
+            RECT area;
+            GetWindowRect(item.window, &area);
+            Click({area.right - 6, (area.top + area.bottom) / 2}, MouseButton::Left);
+            return;
+        }
+        CWnd* list = CWnd::FromHandle(item.window);
         const bool isCombo = GetClassName(list->GetSafeHwnd()) == WC_COMBOBOX;
         const LRESULT index = list->SendMessage(isCombo ? UINT(CB_FINDSTRINGEXACT) : UINT(LB_FINDSTRINGEXACT),
                                                 WPARAM(-1), reinterpret_cast<LPARAM>(text.c_str()));

@@ -46,7 +46,7 @@ std::wstring ReadLength(Words& words, const char* what)
 
 void Fit(VOxSceneView& view)
 {
-    view.GetGraphicsContext()->GetCamera()->FrameExtent(view.GetDocument()->GetSceneRoot()->BoundingBox(nullptr), 1.4);
+    view.GetGraphicsContext()->GetCamera()->FrameExtent(view.GetDocument()->GetSceneRoot()->BoundingBox(nullptr), 1.9);
     view.InvalidateView(ZOX_UPDATE_SCENE, true);
     PumpMessages();
 }
@@ -119,6 +119,11 @@ void AddModelSteps(Scenario& scenario, Application& application, const Folders& 
     scenario.Add("sphere", [&](Words& words) {
         const PkGePoint3d center = ReadPoint(words);
         Make(application, words, Shape::Sphere, center, {ReadLength(words, "radius")});
+    });
+    scenario.Add("torus", [&](Words& words) {
+        const PkGePoint3d center = ReadPoint(words);
+        const std::wstring ring = ReadLength(words, "radius of the ring");
+        Make(application, words, Shape::Torus, center, {ring, ReadLength(words, "radius of the tube")});
     });
 
     scenario.Add("view", [&](Words& words) { Look(application, words); });

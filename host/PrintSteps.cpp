@@ -20,8 +20,10 @@
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/MiniToolbar.h"
-#include "ky/Body.h"
+#include "ky/Line3.h"
 #include "ky/Part.h"
+#include "ky/Plane.h"
+#include "ky/Point3.h"
 #include "ky/SolidFeature.h"
 #include "tqu/TxnMgr.h"
 
@@ -35,7 +37,22 @@ std::string Quote(std::wstring_view text)
 
 std::string Print(const PkGePoint3d& point)
 {
-    return ToUtf8(FormatNumber(point.x) + L" " + FormatNumber(point.y) + L" " + FormatNumber(point.z));
+    // What is computed leaves a trace where there should be nothing.
+    const auto print = [](double value) { return FormatNumber(std::abs(value) < 1e-9 ? 0 : value); };
+    return ToUtf8(print(point.x) + L" " + print(point.y) + L" " + print(point.z));
+}
+
+void PrintWorkFeature(std::ostream& output, const TQuRef<KYxFeature>& feature)
+{
+    const auto print = [](const PkGeVector3d& vector) { return Print(PkGePoint3d::kOrigin + vector); };
+    if (const auto plane = TQuRefCast<KYxPlane>(feature))
+        output << "plane " << Quote(plane->GetName()) << " origin " << Print(plane->GetPlane().pointOnPlane())
+               << " normal " << print(plane->GetPlane().normal()) << "\n";
+    if (const auto axis = TQuRefCast<KYxLine3>(feature))
+        output << "axis " << Quote(axis->GetName()) << " point " << Print(axis->GetRootPosition()) << " direction "
+               << print(axis->GetDirection()) << "\n";
+    if (const auto point = TQuRefCast<KYxPoint3>(feature))
+        output << "point " << Quote(point->GetName()) << " at " << Print(point->GetPoint()) << "\n";
 }
 
 // A line for each object: its kind, its name in quotes, then names and values.
@@ -48,14 +65,16 @@ void PrintModel(std::ostream& output, const ZOxSceneDoc& document)
         if (const TQuRef<KYxReal> real = TQuRefCast<KYxReal>(variable))
             output << "parameter " << Quote(real->GetName()) << " equation " << Quote(real->GetEquation()) << " value "
                    << ToUtf8(FormatNumber(real->GetValue())) << "\n";
-    for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
+    for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures()) {
+        PrintWorkFeature(output, feature);
         if (const TQuRef<KYxSolidFeature> solid = TQuRefCast<KYxSolidFeature>(feature)) {
-            static const char* const kShapes[] = {"box", "cylinder", "cone", "sphere", "prism"};
+            static const char* const kShapes[] = {"box", "cylinder", "cone", "sphere", "prism", "sheet", "torus"};
             output << kShapes[static_cast<size_t>(solid->GetShape())] << " " << Quote(solid->GetName());
             for (const TQuRef<KYxReal>& parameter : solid->GetParameters())
                 output << " " << ToUtf8(parameter->GetName()) << " " << ToUtf8(FormatNumber(parameter->GetValue()));
             output << "\n";
         }
+    }
     for (const TQuRef<KYxBody>& body : part->GetBodies()) {
         const VYxBODY geometry = body->GetGeometry();
         const BBox box = vyx::get_entity_box(geometry);
@@ -106,6 +125,23 @@ void PrintDialogs(std::ostream& output, const Application& application)
             PrintWindow(output, window, 0);
 }
 
+// The control that gets what is typed; one of a mini-toolbar by the name of its item.
+void PrintFocus(std::ostream& output)
+{
+    const HWND focus = GetFocus();
+    if (!focus) {
+        output << "nothing\n";
+        return;
+    }
+    for (const ZOxMiniToolbar* toolbar : ZOxMiniToolbar::GetVisibleToolbars())
+        for (const ZOxMiniToolbar::Item& item : toolbar->GetItems())
+            if (toolbar->GetItemWindow(item.name) == focus) {
+                output << Quote(item.name) << " " << Quote(GetWindowText(focus)) << "\n";
+                return;
+            }
+    output << ToUtf8(GetClassName(focus)) << " " << GetDlgCtrlID(focus) << " " << Quote(GetWindowText(focus)) << "\n";
+}
+
 void PrintKey(std::ostream& output, HKEY key, const std::string& path)
 {
     std::wstring name;
@@ -137,11 +173,13 @@ void Print(std::ostream& output, const Application& application, const std::stri
         for (const std::wstring& line : KAxUtil::GetTranscriptMgr()->GetLines())
             output << ToUtf8(line) << "\n";
     } else if (what == "status")
-        output << ToUtf8(application.GetFrame()->GetMessageText()) << "\n";
+        output << ToUtf8(application.GetFrame()->GetStatusBar()->GetPaneText(0)) << "\n";
     else if (what == "registry")
         PrintKey(output, HKEY_CURRENT_USER, "");
     else if (what == "dialog")
         PrintDialogs(output, application);
+    else if (what == "focus")
+        PrintFocus(output);
     else if (what == "toolbar") {
         for (const ZOxMiniToolbar* toolbar : ZOxMiniToolbar::GetVisibleToolbars())
             output << Quote(toolbar->ToolbarId()) << "\n" << ToUtf8(toolbar->Describe());

@@ -1,26 +1,27 @@
 // The change request with which scenarios make their solids.
 #pragma once
 
-#include "ZOSrv/ChangeRequest.h"
+#include "ZOSrv/ScriptedRequest.h"
 #include "ky/Body.h"
 #include "ky/Part.h"
 #include "ky/SolidFeature.h"
 
-class SolidRequest : public ZOxChangeRequest
+class SolidRequest : public ZOxScriptedRequest
 {
     DECLARE_DYNCREATE(SolidRequest)
 
 public:
-    SolidRequest() : ZOxChangeRequest(TQU_CHANGES_MODEL) {}
+    SolidRequest() : ZOxScriptedRequest(TQU_CHANGES_MODEL) {}
     explicit SolidRequest(KYxSolidFeature::Definition definition) : SolidRequest()
     {
         m_definition = std::move(definition);
     }
 
     JAxStringResource GetRequestIdentity() const override;
-    JAxResult Script(ZOxSceneDoc* document) override;
-    JAxResult InitFromTranscript(ZOxSceneDoc* document, const std::wstring& line) override;
     JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
 
 private:
     KYxSolidFeature::Definition m_definition;

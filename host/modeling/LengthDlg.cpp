@@ -3,19 +3,22 @@
 #include "JAxShared/TextCommand.h"
 #include "MFC/Dialog.h"
 #include "Resources.h"
-#include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/ScriptedRequest.h"
+#include "ZOSrv/Util.h"
 #include "ky/Component.h"
 
 namespace {
 
 // Changes a length, or makes it.
-class SetLengthRequest : public ZOxChangeRequest
+class SetLengthRequest : public ZOxScriptedRequest
 {
+    DECLARE_DYNCREATE(SetLengthRequest)
+
 public:
-    SetLengthRequest(std::wstring name, std::wstring text)
-        : ZOxChangeRequest(TQU_CHANGES_MODEL), m_name(std::move(name)), m_text(std::move(text))
+    explicit SetLengthRequest(std::wstring name = {}, std::wstring text = {})
+        : ZOxScriptedRequest(TQU_CHANGES_MODEL), m_name(std::move(name)), m_text(std::move(text))
     {
     }
 
@@ -29,9 +32,19 @@ public:
         return fragment->NewUserParameter(m_name, m_text, KYxUnitSimple(KYxUnitSimple::Metre, 0.001), made);
     }
 
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override
+    {
+        arguments(L"Name", m_name);
+        arguments(L"Text", m_text);
+    }
+
 private:
     std::wstring m_name, m_text;
 };
+IMPLEMENT_DYNCREATE(SetLengthRequest, ZOxScriptedRequest)
+const auto registration =
+    KAxUtil::GetTranscriptMgr() -> RegisterRequest(SetLengthRequest::GetThisClass(), L"SetLength");
 
 JAxResult SetLength(ZOxSceneDoc* document, const std::wstring& name, const std::wstring& text)
 {

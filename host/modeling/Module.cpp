@@ -1,5 +1,8 @@
 // A module beside the library, as the application has many: gives every document its default command, and the scenarios
 // a command that runs one picking step.
+#include "Command/Document/DeleteCmd.h"
+#include "Command/Parameters/ParameterEquationCmd.h"
+#include "Command/WorkFeature/CGCmdGroup.h"
 #include "JAxShared/TextCommand.h"
 #include "KU/Document.h"
 #include "KU/SelectionFilter.h"
@@ -9,6 +12,8 @@
 #include "Scene/Part/VertexFilter.h"
 #include "Scene/Selector/CmdSelectorState.h"
 #include "Scene/Selector/SelectCmd.h"
+#include "Scene/Selector/SelectCmdEditSelectorState.h"
+#include "Scene/Work/WorkFeatureFilter.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
@@ -28,6 +33,12 @@ SmartPtr<ZOxFilterItem> MakeFilterItem(const std::wstring& kind)
         return MakeCounted<QIxFaceFilter>(kAllFaces);
     if (kind == L"edges")
         return MakeCounted<QIxEdgeFilter>(kAllEdges);
+    if (kind == L"planes")
+        return MakeCounted<QVxWorkplaneFilter>();
+    if (kind == L"axes")
+        return MakeCounted<QVxWorkaxisFilter>();
+    if (kind == L"points")
+        return MakeCounted<QVxWorkpointFilter>();
     if (kind == L"vertices")
         return MakeCounted<QIxVertexFilter>(kAllVertices);
     return nullptr;
@@ -56,7 +67,7 @@ class PickTextCommand : public JAxTextCommand
 public:
     PickTextCommand()
         : JAxTextCommand(L"Pick", L"Runs a picking step with the option flags of a selector.\r\n"
-                                  L"Usage: Pick <flags> [faces] [edges] [vertices]")
+                                  L"Usage: Pick <flags> [faces] [edges] [vertices] [planes] [axes] [points]")
     {
     }
 
@@ -87,7 +98,13 @@ protected:
 extern "C" void SetUpDocument(ZOxSceneDoc* document)
 {
     auto command = std::make_unique<QVxSelectCmd>(document);
-    for (const wchar_t* kind : {L"faces", L"edges", L"vertices"})
+    for (const wchar_t* kind : {L"faces", L"edges", L"vertices", L"planes", L"axes", L"points"})
         command->AddFilterItem(MakeFilterItem(kind));
+    command->GetSelectCmdState()->SetSelectorState(new QVxSelectCmdEditSelectorState(
+        document->GetPreSelectionSet(), command->GetSelectionFilter(), QVxSelectorState::StaticCmd));
     document->UI()->SetStaticCommand(std::move(command));
+    document->UI()->AddCommand(std::make_unique<QVxDeleteCmd>(document));
+    document->UI()->AddCommand(std::make_unique<QVxParameterEquationCmd>(document));
+    if (const TQuRef<KYxComponent> component = KYxComponent::Of(document->GetTQuDb()))
+        document->UI()->AddCommandGroup(std::make_unique<QVxCGCmdGroup>(document, component));
 }

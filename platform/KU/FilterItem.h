@@ -60,6 +60,16 @@ private:
     uint32_t m_subtypes;
 };
 
+// Admits nothing.
+class ZOxNoFilter : public ZOxTypeFilterItem
+{
+public:
+    ZOxNoFilter() : ZOxTypeFilterItem(0, true) {}
+
+    bool Qualify(const SmartPtr<ZOxSelection>&) override { return false; }
+    bool PreQualify(const std::type_info&) override { return false; }
+};
+
 // Restricts what the type items admit to one object and its components, or (accept off) excludes these.
 class ZOxEntityFilterItem : public ZOxFilterItem
 {

@@ -257,6 +257,14 @@ void ZOxSelectionSet::SetSelections(List selections)
         });
 }
 
+void ZOxSelectionSet::ExecuteCtrlWndSelect(const SmartPtr<ZOxSelectionSet>& selections)
+{
+    const auto added = MakeCounted<ZOxSelectionSet>(*selections);
+    added->Subtract(this);
+    Subtract(selections);
+    Union(added);
+}
+
 void ZOxSelectionSet::AddObserver(ZOxSelectionSetObserver* observer)
 {
     if (std::find(m_observers.begin(), m_observers.end(), observer) != m_observers.end())

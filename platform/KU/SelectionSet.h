@@ -42,6 +42,10 @@ public:
     void SetSelections(const SmartPtr<ZOxSelectionSet>& selections);
     void SetSelections(List selections);
 
+    // What a rectangle does to the set: with Shift it adds, with Ctrl each selection changes sides.
+    void ExecuteShiftWndSelect(const SmartPtr<ZOxSelectionSet>& selections) { Union(selections); }
+    void ExecuteCtrlWndSelect(const SmartPtr<ZOxSelectionSet>& selections);
+
     // Adds what the filter accepts of the source, as the filter translates it.
     void Populate(const SmartPtr<ZOxSelectionSet>& source, const ZOxSelectionFilter& filter);
 

@@ -1,11 +1,14 @@
 #include "KU/SelectionSetMgr.h"
 
-ZOxSelectionSetMgr::ZOxSelectionSetMgr()
-    : m_preSelection(MakeCounted<ZOxSelectionSet>()), m_preview(MakeCounted<ZOxSelectionSet>()),
-      m_modifier(MakeCounted<ZOxSelectionSet>()), m_draw(MakeCounted<ZOxSelectionSet>())
+ZOxSelectionSetMgr::ZOxSelectionSetMgr(std::function<void()> onChange)
+    : m_observer(onChange ? std::move(onChange) : [] {}), m_preSelection(MakeCounted<ZOxSelectionSet>()),
+      m_preview(MakeCounted<ZOxSelectionSet>()), m_modifier(MakeCounted<ZOxSelectionSet>()),
+      m_draw(MakeCounted<ZOxSelectionSet>())
 {
     m_preview->SetColor({0.95f, 0.4f, 0.1f, 1});
     m_modifier->SetColor({0.95f, 0.4f, 0.1f, 1});
+    for (const SmartPtr<ZOxSelectionSet>& set : GetSelectionSets())
+        set->AddObserver(&m_observer);
 }
 
 std::vector<ZOxSelectionSetMgr::Named>::iterator ZOxSelectionSetMgr::Find(const std::wstring& name,
@@ -22,18 +25,36 @@ SmartPtr<ZOxSelectionSet> ZOxSelectionSetMgr::Add(const std::wstring& name, Smar
     if (!set)
         set = MakeCounted<ZOxSelectionSet>();
     m_named.push_back({name, set});
+    set->AddObserver(&m_observer);
+    if (!set->IsEmpty())
+        m_observer.Tell();
     return set;
 }
 
 void ZOxSelectionSetMgr::Remove(const std::wstring& name, const SmartPtr<ZOxSelectionSet>& set)
 {
-    if (const auto found = Find(name, set); found != m_named.end())
-        m_named.erase(found);
+    const auto found = Find(name, set);
+    if (found == m_named.end())
+        return;
+    const SmartPtr<ZOxSelectionSet> removed = found->set;
+    m_named.erase(found);
+    Forget(removed);
 }
 
 void ZOxSelectionSetMgr::RemoveAll()
 {
-    m_named.clear();
+    for (const Named& named : std::exchange(m_named, {}))
+        Forget(named.set);
+}
+
+void ZOxSelectionSetMgr::Forget(const SmartPtr<ZOxSelectionSet>& set)
+{
+    const auto all = GetSelectionSets();
+    if (std::find(all.begin(), all.end(), set) != all.end())
+        return;
+    set->RemoveObserver(&m_observer);
+    if (!set->IsEmpty())
+        m_observer.Tell();
 }
 
 SmartPtr<ZOxSelectionSet> ZOxSelectionSetMgr::Get(const std::wstring& name, bool create)

@@ -3,10 +3,13 @@
 
 #include "KU/SelectionSet.h"
 
+#include <functional>
+
 class ZOxSelectionSetMgr
 {
 public:
-    ZOxSelectionSetMgr();
+    // Told whenever a set changes, comes or goes: something else is to be highlighted.
+    explicit ZOxSelectionSetMgr(std::function<void()> onChange = {});
     ZOxSelectionSetMgr(const ZOxSelectionSetMgr&) = delete;
     ZOxSelectionSetMgr& operator=(const ZOxSelectionSetMgr&) = delete;
 
@@ -34,6 +37,22 @@ private:
     };
     std::vector<Named>::iterator Find(const std::wstring& name, const SmartPtr<ZOxSelectionSet>& set);
 
+    void Forget(const SmartPtr<ZOxSelectionSet>& set); // unless it is registered still
+
+    class ChangeObserver : public ZOxSelectionSetObserver
+    {
+    public:
+        explicit ChangeObserver(std::function<void()> onChange) : Tell(std::move(onChange)) { NotifyOnce(true); }
+        void OnAdd(SmartPtr<ZOxSelectionSet>) override { Tell(); }
+        void OnAdd(SmartPtr<ZOxSelection>) override { Tell(); }
+        void OnRemove(SmartPtr<ZOxSelectionSet>) override { Tell(); }
+        void OnRemove(SmartPtr<ZOxSelection>) override { Tell(); }
+        void OnCompositeChange() override { Tell(); }
+
+        const std::function<void()> Tell;
+    };
+
+    ChangeObserver m_observer;
     SmartPtr<ZOxSelectionSet> m_preSelection, m_preview, m_modifier, m_draw;
     std::vector<Named> m_named;
 };

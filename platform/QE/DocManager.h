@@ -4,28 +4,27 @@
 #include "QE/Entry.h"
 #include "tqu/Interface.h"
 
+#include <unordered_map>
+
 constexpr JAxGUID JAxGuidForQOxBrowserUtil = JAxGUID::FromName("QOxBrowserUtil");
 
 class QExDocManager : public QOxInterface, public TQuInterface
 {
 public:
-    explicit QExDocManager(TQuDatabase& database)
-        : TQuInterface(database, JAxGuidForQOxBrowserUtil), m_root(TQuNew<QExEntry>(database.TransientSegment()))
-    {
-    }
-
-    static QExDocManager* Of(const TQuDatabase& database) // null when the document has no browser
-    {
-        return TQu::InterfaceSet(database).Find<QExDocManager>(JAxGuidForQOxBrowserUtil);
-    }
+    explicit QExDocManager(TQuDatabase& database);
+    static QExDocManager* Of(const TQuDatabase& database); // null when the document has no browser
 
     const TQuRef<QExEntry>& GetRoot() const { return m_root; } // with which every path begins
+    QExAbsPath FindPath(const TQuRefBase& object); // of the entry that stands for the object; empty when none does
 
-    // Folders below the root, the one of the model states maybe inside that of the representations; empty when the
-    // document has none.
+    // Folders below the root, the second maybe inside the first; empty when the document has none.
     TQuRef<QExEntry> representationsFolder;
     TQuRef<QExEntry> modelStatesFolder;
 
 private:
+    void Index(const QExAbsPath& path);
+
     TQuRef<QExEntry> m_root;
+    std::unordered_map<uint64_t, QExAbsPath> m_paths; // by the objects' serial numbers
+    uint64_t m_indexedChanges = 0;
 };

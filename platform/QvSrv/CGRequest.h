@@ -3,7 +3,7 @@
 
 #include "VOData/Selection.h"
 #include "ZOSrv/ChangeRequest.h"
-#include "ky/Geometry3.h"
+#include "ky/Plane.h"
 #include "ky/Part.h"
 
 class QVxCGRequest : public ZOxChangeRequest

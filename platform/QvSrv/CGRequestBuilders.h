@@ -27,18 +27,18 @@ protected:
     struct Pick
     {
         SmartPtr<ZOxSelection> selection;
-        std::unique_ptr<PkGeEntity3d> geometry;
+        Geometry geometry; // one entity, and of a loop all its curves
     };
 
-    virtual bool IsInput(const SmartPtr<ZOxSelection>& selection) const; // whether a feature can refer to it
-    virtual double GetValue() const { return 0; }                        // the distance or angle of the preview
+    virtual bool IsInput(const SmartPtr<ZOxSelection>& selection) const;
+    virtual double GetValue() const { return 0; } // the distance or angle of the preview
     virtual std::wstring GetValueText() const { return {}; }
-    // Which of the method's results is meant: the one next to where a surface was picked.
-    virtual uint32_t ChooseSolution(const std::vector<Pick>& picks,
-                                    const std::vector<std::unique_ptr<PkGeEntity3d>>& results) const;
+    // Which of the method's results is meant: the one next to where a curved thing was picked.
+    virtual uint32_t ChooseSolution(const std::vector<Pick>& picks, const Geometry& results) const;
 
 private:
-    std::vector<Pick> Arrange(const SmartPtr<ZOxSelectionSet>& picks) const; // empty when something is missing
+    // Empty when one is no input. The geometry of the first ones may be known already.
+    std::vector<Pick> GetPicks(const SmartPtr<ZOxSelectionSet>& selections, const Geometry& known = {}) const;
     std::unique_ptr<PkGeEntity3d> Solve(const std::vector<Pick>& picks, uint32_t& solution) const;
 
     KYxWorkMethod m_method;
@@ -108,15 +108,16 @@ public:
     void SetAngleStr(const std::wstring& text) { m_angleText = text; } // of the request
     double GetAngle() const { return m_angle; }
     void SetAngle(double angle) { m_angle = angle; } // of the preview
-    // The side of the picked plane from which the angle is counted. The null vector: its own.
+    // To which side the picked plane looks; the preview then looks to the same one. The null vector: as it was picked.
     void SetReferenceNormal(const PkGeVector3d& normal) { m_referenceNormal = normal; }
     void SetReversed(bool isReversed) { m_isReversed = isReversed; } // turns the other way
+
+    std::unique_ptr<PkGeEntity3d> BuildRep(const SmartPtr<ZOxSelectionSet>& picks) const override;
 
 protected:
     double GetValue() const override { return m_angle; }
     std::wstring GetValueText() const override;
-    uint32_t ChooseSolution(const std::vector<Pick>& picks,
-                            const std::vector<std::unique_ptr<PkGeEntity3d>>& results) const override;
+    uint32_t ChooseSolution(const std::vector<Pick>& picks, const Geometry& results) const override;
 
 private:
     std::wstring m_angleText;
@@ -162,4 +163,7 @@ class LoopCenterPointReqBuilder : public QVxCGMethodReqBuilder
 
 public:
     LoopCenterPointReqBuilder() : QVxCGMethodReqBuilder(KYxWorkMethod::PointOfLoop) {}
+
+protected:
+    bool IsInput(const SmartPtr<ZOxSelection>& selection) const override;
 };

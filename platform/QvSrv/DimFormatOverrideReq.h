@@ -2,9 +2,9 @@
 #pragma once
 
 #include "WyKernel/Real.h"
-#include "ZOSrv/ChangeRequest.h"
+#include "ZOSrv/ScriptedRequest.h"
 
-class DimFormatOverrideReq : public ZOxChangeRequest
+class DimFormatOverrideReq : public ZOxScriptedRequest
 {
     DECLARE_DYNCREATE(DimFormatOverrideReq)
 
@@ -21,9 +21,10 @@ public:
     bool GetRequestModified() const { return m_isModified; } // whether there is something to send
 
     JAxStringResource GetRequestIdentity() const override;
-    JAxResult Script(ZOxSceneDoc* document) override;
-    JAxResult InitFromTranscript(ZOxSceneDoc* document, const std::wstring& line) override;
     JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
 
 private:
     TQuRef<KYxReal> m_real;

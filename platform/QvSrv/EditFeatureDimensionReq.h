@@ -7,7 +7,7 @@
 #include "ky/Part.h"
 
 // Gives a feature's dimension another expression, with the tolerance and format that were chosen in its field.
-class QVxEditFeatureDimensionReq : public ZOxChangeRequest
+class QVxEditFeatureDimensionReq : public ZOxScriptedRequest
 {
     DECLARE_DYNCREATE(QVxEditFeatureDimensionReq)
 
@@ -19,8 +19,10 @@ public:
 
     JAxStringResource GetRequestIdentity() const override;
     JAxResult Script(ZOxSceneDoc* document) override;
-    JAxResult InitFromTranscript(ZOxSceneDoc* document, const std::wstring& line) override;
     JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
 
 private:
     TQuRef<KYxReal> m_real;
@@ -38,7 +40,7 @@ public:
 };
 
 // Computes what has changed in a part.
-class QVxPartialUpdateRequest : public ZOxChangeRequest
+class QVxPartialUpdateRequest : public ZOxScriptedRequest
 {
     DECLARE_DYNCREATE(QVxPartialUpdateRequest)
 
@@ -46,8 +48,6 @@ public:
     explicit QVxPartialUpdateRequest(const TQuRef<KYxPart>& part = {});
 
     JAxStringResource GetRequestIdentity() const override;
-    JAxResult Script(ZOxSceneDoc* document) override;
-    JAxResult InitFromTranscript(ZOxSceneDoc* document, const std::wstring& line) override;
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
 private:

@@ -32,6 +32,7 @@ public:
     std::wstring GetTypeName() const override;
     std::vector<std::wstring> Dump_Name() const override { return {L"face", GetIdText()}; }
     int Classify() const override { return VOxSelection::Face; }
+    bool ExcludeManipulatorFromIsEqual() const override { return true; } // a command may let the user drag a face
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
     std::unique_ptr<PkGeEntity3d> AllocPkGeRep() const override;
 };

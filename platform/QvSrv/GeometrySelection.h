@@ -21,6 +21,14 @@ class QVxObjectSelection : public QVxMeasureableSelection
 public:
     virtual TQuRef<TQuIDed> GetSelectionObject() const { return {}; } // empty for a piece of geometry
 
+    const JAxHierPath* GetHierPath(const std::type_info& type, bool allowDerived = true) override
+    {
+        if (type == typeid(QExAbsPath))
+            if (const QExAbsPath* path = FindBrowserPath(GetSelectionObject()))
+                return path;
+        return QVxMeasureableSelection::GetHierPath(type, allowDerived);
+    }
+
 protected:
     using QVxMeasureableSelection::QVxMeasureableSelection;
 };

@@ -1,40 +1,17 @@
 #include "QvSrv/ModifyToleranceReq.h"
 
 #include "QvSrv/Resources.h"
-#include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
 
-IMPLEMENT_DYNCREATE(RVECModifyToleranceReq, ZOxChangeRequest)
+IMPLEMENT_DYNCREATE(RVECModifyToleranceReq, ZOxScriptedRequest)
 
 namespace {
-
-constexpr wchar_t kName[] = L"ModifyTolerance";
-const auto registration = KAxUtil::GetTranscriptMgr() -> RegisterRequest(RVECModifyToleranceReq::GetThisClass(), kName);
-
-// Calls both functions for each argument: one for a number, one for a text. Stops at the first error.
-template <class Info, class Number, class Text>
-JAxResult ForEachArgument(Info& info, const Number& exchangeNumber, const Text& exchangeText)
-{
-    JAxResult result = exchangeNumber(L"Type", info.type);
-    if (result.IsOk())
-        result = exchangeNumber(L"Setting", info.setting);
-    if (result.IsOk())
-        result = exchangeNumber(L"Precision", info.precision);
-    if (result.IsOk())
-        result = exchangeText(L"Upper", info.upper);
-    if (result.IsOk())
-        result = exchangeText(L"Lower", info.lower);
-    if (result.IsOk())
-        result = exchangeText(L"HoleClass", info.holeClass);
-    if (result.IsOk())
-        result = exchangeText(L"ShaftClass", info.shaftClass);
-    return result;
-}
-
+const auto registration =
+    KAxUtil::GetTranscriptMgr() -> RegisterRequest(RVECModifyToleranceReq::GetThisClass(), L"ModifyTolerance");
 } // namespace
 
 RVECModifyToleranceReq::RVECModifyToleranceReq(const TQuRef<KYxReal>& real)
-    : ZOxChangeRequest(TQU_CHANGES_MODEL), m_real(real)
+    : ZOxScriptedRequest(TQU_CHANGES_MODEL), m_real(real)
 {
     if (!real)
         return;
@@ -75,38 +52,14 @@ JAxResult RVECModifyToleranceReq::_Execute(ZOxSceneDoc*)
     return {};
 }
 
-JAxResult RVECModifyToleranceReq::Script(ZOxSceneDoc* document)
+void RVECModifyToleranceReq::ExchangeArguments(ZOxRequestArguments& arguments)
 {
-    ZOxTranscriptMgr& transcript = *KAxUtil::GetTranscriptMgr();
-    std::wstring line;
-    JAxResult result = transcript.BeginDocRequest(line, document);
-    if (result.IsOk())
-        result = transcript.PutDocRequestName(line, kName);
-    if (result.IsOk())
-        result = transcript.PutTQuRef(line, L"Parameter", m_real);
-    if (result.IsOk())
-        result = ForEachArgument(
-            m_tolerance, [&](auto name, int number) { return transcript.PutInt(line, name, number); },
-            [&](auto name, const std::wstring& text) { return transcript.PutString(line, name, text); });
-    if (result.IsOk())
-        result = transcript.EndDocRequest(line);
-    return result.IsOk() ? transcript.WriteLine(line) : result;
-}
-
-JAxResult RVECModifyToleranceReq::InitFromTranscript(ZOxSceneDoc*, const std::wstring& line)
-{
-    const ZOxTranscriptMgr& transcript = *KAxUtil::GetTranscriptMgr();
-    const JAxResult result = transcript.GetTQuRef(line, L"Parameter", m_real);
-    if (result.IsError())
-        return result;
-    return ForEachArgument(
-        m_tolerance,
-        [&](auto name, auto& value) {
-            int32_t number = 0;
-            const JAxResult read = transcript.GetInt(line, name, number);
-            if (read.IsOk())
-                value = static_cast<std::remove_reference_t<decltype(value)>>(number);
-            return read;
-        },
-        [&](auto name, std::wstring& text) { return transcript.GetString(line, name, text); });
+    arguments(L"Parameter", m_real);
+    arguments(L"Type", m_tolerance.type);
+    arguments(L"Setting", m_tolerance.setting);
+    arguments(L"Precision", m_tolerance.precision);
+    arguments(L"Upper", m_tolerance.upper);
+    arguments(L"Lower", m_tolerance.lower);
+    arguments(L"HoleClass", m_tolerance.holeClass);
+    arguments(L"ShaftClass", m_tolerance.shaftClass);
 }

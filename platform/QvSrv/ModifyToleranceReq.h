@@ -2,9 +2,9 @@
 #pragma once
 
 #include "WyKernel/Real.h"
-#include "ZOSrv/ChangeRequest.h"
+#include "ZOSrv/ScriptedRequest.h"
 
-class RVECModifyToleranceReq : public ZOxChangeRequest
+class RVECModifyToleranceReq : public ZOxScriptedRequest
 {
     DECLARE_DYNCREATE(RVECModifyToleranceReq)
 
@@ -27,17 +27,24 @@ public:
 
     // --- The tolerance
     const KYxRealToleranceInfo& GetTolerance() const { return m_tolerance; }
+    void SetTolerance(const KYxRealToleranceInfo& tolerance) { m_tolerance = tolerance; }
     void SetToleranceType(KYxReal::EToleranceDisplayType type) { m_tolerance.type = type; }
     void SetToleranceSetting(KYxReal::EComputeType setting) { m_tolerance.setting = setting; }
     void SetUpperTolerance(const std::wstring& text);
     void SetLowerTolerance(const std::wstring& text);
+    void SetFitClasses(const std::wstring& hole, const std::wstring& shaft)
+    {
+        m_tolerance.holeClass = hole;
+        m_tolerance.shaftClass = shaft;
+    }
     void SetPrecision(int precision) { m_tolerance.precision = precision; }
     bool HasToleranceValues() const { return m_hasValues; }
 
     JAxStringResource GetRequestIdentity() const override;
-    JAxResult Script(ZOxSceneDoc* document) override;
-    JAxResult InitFromTranscript(ZOxSceneDoc* document, const std::wstring& line) override;
     JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
 
 private:
     TQuRef<KYxReal> m_real;

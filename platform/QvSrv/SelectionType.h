@@ -24,7 +24,9 @@ enum : int32_t
     PatternOccurrence = 383,
     SilhouetteEdge = 385,
     Vertex = 389,
+    AnnotationDimension = 492,
     Annotation = 499, // in the model
+    AnnotationSymbol = 501,
     ComponentInterface = 565,
     GeometricConstraint = 576,
     Geometry = 577,

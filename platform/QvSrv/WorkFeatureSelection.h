@@ -13,6 +13,8 @@ public:
 
     std::vector<std::wstring> Dump_Name() const override;
     bool IsHealthy() const override;
+    bool CanDelete() const override { return bool(GetFeature()); }
+    JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override;
     using QIxPartSelectionBase::IsEqual;
     // The same feature is selected whether it was picked at a grip or elsewhere.
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;

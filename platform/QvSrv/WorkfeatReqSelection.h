@@ -2,11 +2,11 @@
 #pragma once
 
 #include "QvSrv/CGRequest.h"
-#include "QvSrv/GeometrySelection.h"
+#include "QvSrv/PartSelectionBase.h"
 
-class QVxWorkfeatReqSelection : public QVxGeometrySelection
+class QVxWorkfeatReqSelection : public QIxPartSelectionBase
 {
-    QVX_SELECTION_TYPE(QVxSelectionType::WorkFeatureRequest, QVxGeometrySelection)
+    QVX_SELECTION_TYPE(QVxSelectionType::WorkFeatureRequest, QIxPartSelectionBase)
 
 public:
     QVxWorkfeatReqSelection(SmartPtr<QVxCGRequest> request, std::unique_ptr<PkGeEntity3d> geometry,
@@ -25,6 +25,8 @@ public:
     std::unique_ptr<PkGeEntity3d> AllocPkGeRep() const override { return m_geometry->copy(); }
 
 private:
+    std::vector<PkGePoint3d> GetOutline() const; // in the part; of a point the point
+
     SmartPtr<QVxCGRequest> m_request;
     std::unique_ptr<PkGeEntity3d> m_geometry;
 };

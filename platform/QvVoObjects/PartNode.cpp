@@ -22,6 +22,10 @@ QIxPartNode::QIxPartNode(const TQuRef<KYxPart>& part) : QVxComponentNode(part)
 {
     for (const TQuRef<KYxBody>& body : part->GetBodies())
         m_changed.insert(body);
+    for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
+        if (const auto work = TQuRefCast<KYxGeometry3>(feature))
+            m_workFeatures.insert(work);
+    m_hasChanged = true;
     constexpr uint64_t events =
         TQuEventMask(KYxNodeEvent::Added) | TQuEventMask(KYxNodeEvent::Removed) | TQuEventMask(KYxNodeEvent::Changed);
     TQuNotifier::NotifyOnEventTo(part, *this, events & kAfterChange);
@@ -35,8 +39,11 @@ TQuRef<QIxBodyNode> QIxPartNode::GetBodyNode(const TQuRef<KYxBody>& body) const
 bool QIxPartNode::OnEvent(TQuEvent& event)
 {
     KYxNode& node = static_cast<KYxNodeEvent&>(event).GetNode();
+    m_hasChanged = true;
     if (auto* body = dynamic_cast<KYxBody*>(&node))
         m_changed.insert(TQuRef<KYxBody>(body));
+    else if (auto* work = dynamic_cast<KYxGeometry3*>(&node))
+        m_workFeatures.insert(TQuRef<KYxGeometry3>(work));
     else if (auto* feature = dynamic_cast<KYxFeature*>(&node))
         for (const TQuRef<KYxBody>& output : feature->GetOutputBodies())
             m_changed.insert(output);
@@ -48,22 +55,54 @@ void QIxPartNode::Update()
     // Undo may have taken this node away, with the part that it shows.
     if (!TQuRef<QIxPartNode>(this) || !GetPart())
         return;
-    VOxSceneTagMap& scenes = VOxDataUtil::GetSceneTagMap();
-    for (const TQuRef<KYxBody>& body : std::exchange(m_changed, {})) {
-        TQuRef<QIxBodyNode> node = GetBodyNode(body);
-        if (!body || !body->GetGeometry()) {
-            if (node) {
-                scenes.DetachScene(body, node);
-                RemoveChild(node);
-                TQuRefDeleteTarget(node);
-            }
+    for (const TQuRef<KYxBody>& body : std::exchange(m_changed, {}))
+        UpdateBody(body);
+    if (std::exchange(m_hasChanged, false))
+        UpdateWorkFeatures();
+}
+
+void QIxPartNode::UpdateBody(const TQuRef<KYxBody>& body)
+{
+    TQuRef<QIxBodyNode> node = GetBodyNode(body);
+    if (!body || !body->GetGeometry()) {
+        Remove(body, node);
+        return;
+    }
+    if (!node) {
+        node = TQuNew<QIxBodyNode>(*GetSegment(), body);
+        Add(body, node);
+    }
+    node->Update();
+}
+
+// All of them, because they are as large as the part.
+void QIxPartNode::UpdateWorkFeatures()
+{
+    for (const TQuRef<KYxGeometry3>& feature : m_workFeatures) {
+        auto node = VOxDataUtil::GetSceneTagMap().GetScene<QVxWorkFeatureNode>(feature);
+        if (!feature) {
+            Remove(feature, node);
             continue;
         }
         if (!node) {
-            node = TQuNew<QIxBodyNode>(*GetSegment(), body);
-            scenes.AttachScene(body, node);
-            AddChild(node);
+            node = QVxWorkFeatureNode::Create(*GetSegment(), GetComponent(), feature);
+            Add(feature, node);
         }
         node->Update();
     }
+}
+
+void QIxPartNode::Add(const TQuRef<TQuIDed>& object, const TQuRef<VOxSceneNode>& node)
+{
+    VOxDataUtil::GetSceneTagMap().AttachScene(object, node);
+    AddChild(node);
+}
+
+void QIxPartNode::Remove(const TQuRef<TQuIDed>& object, const TQuRef<VOxSceneNode>& node)
+{
+    if (!node)
+        return;
+    VOxDataUtil::GetSceneTagMap().DetachScene(object, node);
+    RemoveChild(node);
+    TQuRefDeleteTarget(node);
 }

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "QvVoObjects/BodyNode.h"
+#include "QvVoObjects/WorkFeatureNode.h"
 #include "VOData/GroupNode.h"
 #include "ky/Part.h"
 #include "tqu/TxnMgr.h"
@@ -47,5 +48,12 @@ private:
     void OnPostUndo(const TQuTxn&) override { Update(); }
     void OnPostRedo(const TQuTxn&) override { Update(); }
 
-    std::set<TQuRef<KYxBody>> m_changed; // in the order of their age
+    void UpdateBody(const TQuRef<KYxBody>& body);
+    void UpdateWorkFeatures();
+    void Add(const TQuRef<TQuIDed>& object, const TQuRef<VOxSceneNode>& node); // that shows it
+    void Remove(const TQuRef<TQuIDed>& object, const TQuRef<VOxSceneNode>& node);
+
+    std::set<TQuRef<KYxBody>> m_changed;           // in the order of their age
+    std::set<TQuRef<KYxGeometry3>> m_workFeatures; // all that the part has had
+    bool m_hasChanged = false;
 };

@@ -22,7 +22,11 @@ END_MESSAGE_MAP()
 
 VOxSceneView::VOxSceneView(ZOxSceneDoc* document) : ZOxView(document) {}
 
-VOxSceneView::~VOxSceneView() = default;
+VOxSceneView::~VOxSceneView()
+{
+    for (VOxSceneViewObserver* observer : GetAllObservers())
+        std::erase(observer->m_views, this);
+}
 
 TQuRef<VOxSceneNode> VOxSceneView::GetSceneRoot() const
 {
@@ -64,6 +68,13 @@ std::vector<VOxSceneViewObserver*> VOxSceneView::GetAllObservers() const
     all.insert(all.end(), m_transientObservers.begin(), m_transientObservers.end());
     all.insert(all.end(), m_selectObservers.begin(), m_selectObservers.end());
     return all;
+}
+
+void VOxSceneView::Forget(const VOxSceneViewObserver* observer)
+{
+    std::erase(m_transientObservers, observer);
+    std::erase(m_sceneObservers, observer);
+    std::erase(m_selectObservers, observer);
 }
 
 void VOxSceneView::BeginInteractive()

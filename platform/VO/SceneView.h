@@ -50,13 +50,13 @@ public:
     // --- Observers. They belong to who made them.
     // Drawn anew with every picture. Only this kind is cheap to change.
     void AddTransientObserver(VOxSceneViewObserver* observer) { Add(m_transientObservers, observer); }
-    void RemoveTransientObserver(VOxSceneViewObserver* observer) { std::erase(m_transientObservers, observer); }
+    void RemoveTransientObserver(VOxSceneViewObserver* observer) { Remove(m_transientObservers, observer); }
     // Drawn with the scene.
     void AddSceneObserver(VOxSceneViewObserver* observer) { Add(m_sceneObservers, observer); }
-    void RemoveSceneObserver(VOxSceneViewObserver* observer) { std::erase(m_sceneObservers, observer); }
+    void RemoveSceneObserver(VOxSceneViewObserver* observer) { Remove(m_sceneObservers, observer); }
     // Picked like the scene.
     void AddSelectObserver(VOxSceneSelectObserver* observer) { Add(m_selectObservers, observer); }
-    void RemoveSelectObserver(VOxSceneSelectObserver* observer) { std::erase(m_selectObservers, observer); }
+    void RemoveSelectObserver(VOxSceneSelectObserver* observer) { Remove(m_selectObservers, observer); }
 
     // The user moves the camera.
     void BeginInteractive();
@@ -84,11 +84,20 @@ public:
     void OnDestroy();
 
 private:
-    template <class Observer> static void Add(std::vector<Observer*>& observers, Observer* observer)
+    friend class VOxSceneViewObserver;
+
+    template <class Observer> void Add(std::vector<Observer*>& observers, Observer* observer)
     {
-        std::erase(observers, observer);
+        Remove(observers, observer);
         observers.push_back(observer);
+        observer->m_views.push_back(this);
     }
+    template <class Observer> void Remove(std::vector<Observer*>& observers, Observer* observer)
+    {
+        if (std::erase(observers, observer))
+            observer->m_views.erase(std::find(observer->m_views.begin(), observer->m_views.end(), this));
+    }
+    void Forget(const VOxSceneViewObserver* observer); // it is being destroyed
     std::vector<VOxSceneViewObserver*> GetAllObservers() const;
 
     BBox GetSceneBox();

@@ -2,7 +2,14 @@
 
 #include "VO/GraphicsContext.h"
 #include "VO/ScenePick.h"
+#include "VO/SceneView.h"
 #include "VOData/RenderContext.h"
+
+VOxSceneViewObserver::~VOxSceneViewObserver()
+{
+    for (VOxSceneView* view : m_views)
+        view->Forget(this);
+}
 
 void VOxDLViewObserver::OnRenderScene(VOxGraphicsContext& context)
 {

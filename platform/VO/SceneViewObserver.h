@@ -5,12 +5,18 @@
 
 class VOxGraphicsContext;
 class VOxSceneNode;
+class VOxSceneView;
 struct VOxScenePick;
 class ZOxSelectionSet;
 
 class VOxSceneViewObserver : public IDumpObj
 {
 public:
+    VOxSceneViewObserver() = default;
+    VOxSceneViewObserver(const VOxSceneViewObserver&) = delete;
+    VOxSceneViewObserver& operator=(const VOxSceneViewObserver&) = delete;
+    ~VOxSceneViewObserver() override; // leaves its views
+
     // Only active observers draw.
     bool IsActive() const { return m_active; }
     void SetActive(bool active) { m_active = active; }
@@ -27,6 +33,9 @@ public:
     virtual void OnViewDestroy() {}
 
 private:
+    friend class VOxSceneView;
+
+    std::vector<VOxSceneView*> m_views; // that it observes, once for each way
     bool m_active = true;
 };
 

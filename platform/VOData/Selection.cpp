@@ -1,5 +1,6 @@
 #include "VOData/Selection.h"
 
+#include "QE/DocManager.h"
 #include "VO/Manipulator.h"
 
 SmartPtr<VOxSelection> VOxToSceneSelection(const SmartPtr<ZOxSelection>& selection)
@@ -24,7 +25,21 @@ void VOxSelection::DestroyManipulator()
 
 const JAxHierPath* VOxSelection::GetHierPath(const std::type_info& type, bool)
 {
+    if (type == typeid(QExAbsPath)) {
+        const VOxScenePath& path = GetPath();
+        for (size_t i = path.GetCount(); i-- > 0;)
+            if (const QExAbsPath* found = FindBrowserPath(path[i]))
+                return found;
+    }
     return type == typeid(VOxScenePath) && GetPath().IsValid() ? &GetPath() : nullptr;
+}
+
+const QExAbsPath* VOxSelection::FindBrowserPath(const TQuRefBase& object)
+{
+    const TQuDatabase* database = TQu::DatabaseOf(object);
+    QExDocManager* browser = database ? QExDocManager::Of(*database) : nullptr;
+    m_browserPath = browser ? browser->FindPath(object) : QExAbsPath();
+    return m_browserPath.IsEmpty() ? nullptr : &m_browserPath;
 }
 
 bool VOxSelection::IsEqual(const SmartPtr<ZOxSelection>& other) const

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "KU/Selection.h"
+#include "QE/AbsPath.h"
 #include "VOData/ScenePath.h"
 
 class VOxGraphicsContext;
@@ -27,6 +28,7 @@ public:
     VOxSelection(const VOxScenePath& path, const PkGePoint3d& point);
     ~VOxSelection() override;
 
+    // The browser path leads to the entry of the deepest scene node that has one.
     const JAxHierPath* GetHierPath(const std::type_info& type, bool allowDerived = true) override;
     bool IsEqual(const SmartPtr<ZOxSelection>& other) const override;
     bool IsComponentOf(const SmartPtr<ZOxSelection>& whole) const override;
@@ -70,9 +72,13 @@ public:
     void RenderUsingTwoPasses(bool twoPasses) { m_twoPasses = twoPasses; }
 
 protected:
+    // The path of the entry that stands for the object, or null.
+    const QExAbsPath* FindBrowserPath(const TQuRefBase& object);
+
     VOxScenePath m_path;
 
 private:
+    QExAbsPath m_browserPath; // that was asked for last
     PkGePoint3d m_point;
     std::unique_ptr<VOxManipulator> m_manipulator;
     bool m_twoPasses = false;

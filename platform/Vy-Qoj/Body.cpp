@@ -498,6 +498,17 @@ bool vyx::is_boundary_edge(const VYxEDGE& edge)
     return edge && edge.GetData()->edgeFaces[edge.GetIndex()].size() == 1;
 }
 
+bool vyx::runs_against_face(const VYxEDGE& edge)
+{
+    const std::vector<VYxFACE> faces = get_all_faces(edge);
+    if (faces.empty())
+        return false;
+    for (TopExp_Explorer each(KernelFace(faces.front()), TopAbs_EDGE); each.More(); each.Next())
+        if (each.Current().IsSame(KernelEdge(edge)))
+            return each.Current().Orientation() == TopAbs_REVERSED;
+    return false;
+}
+
 VYxENTITY vyx::find_entity(std::span<const VYxBODY> bodies, const _GeomId& id)
 {
     const size_t kind = id.IsEmpty() ? 0 : std::string_view(kLetters, sizeof kLetters).find(id.text[0]);

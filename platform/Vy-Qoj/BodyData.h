@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Vy-Qoj/Entity.h"
+#include "pkge232/BBox.h"
 
 #include <TopExp.hxx>
 #include <TopTools_IndexedMapOfShape.hxx>
@@ -13,10 +14,12 @@
 
 #include <array>
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <vector>
 
+class Adaptor3d_Surface;
 class VYxMesh;
 
 // For each entity a list of others, all in one vector.
@@ -60,6 +63,7 @@ struct VYxBodyData
     const std::vector<std::string>& Names(VYxENTITY::Kind kind) const;
 
     mutable std::unique_ptr<const VYxMesh> mesh;
+    mutable std::optional<BBox> box;
 
 private:
     void AddFace(const TopoDS_Face& face, TopTools_IndexedMapOfShape& edgeMap);
@@ -79,4 +83,6 @@ inline const TopoDS_Edge& KernelEdge(const VYxEDGE& edge)
     return edge.GetData()->edges[edge.GetIndex()];
 }
 TopoDS_Shape KernelShape(const VYxENTITY& entity); // of a loop its edges; null for an empty handle
+struct SurfaceEquation;
+SurfaceEquation EquationOf(const Adaptor3d_Surface& surface);
 } // namespace vyx

@@ -6,13 +6,16 @@
 
 #include <BRep_Tool.hxx>
 #include <GCPnts_QuasiUniformDeflection.hxx>
+#include <GeomAPI_IntCS.hxx>
 #include <GeomAPI_ProjectPointOnCurve.hxx>
 #include <GeomAPI_ProjectPointOnSurf.hxx>
 #include <GeomAdaptor_Curve.hxx>
+#include <GeomAdaptor_Surface.hxx>
 #include <GeomConvert_CompCurveToBSplineCurve.hxx>
 #include <GeomLProp_SLProps.hxx>
 #include <GeomProjLib.hxx>
 #include <Geom_BSplineCurve.hxx>
+#include <Geom_Line.hxx>
 #include <Geom_Plane.hxx>
 #include <Geom_TrimmedCurve.hxx>
 
@@ -93,46 +96,6 @@ private:
     opencascade::handle<Geom_Curve> m_curve;
 };
 
-class KernelSurface : public PkGeSurface
-{
-public:
-    KernelSurface(const opencascade::handle<Geom_Surface>& surface, bool isReversed)
-        : m_surface(surface), m_isReversed(isReversed)
-    {
-    }
-
-    EntityType type() const override { return kOtherSurface; }
-    std::unique_ptr<PkGeEntity3d> copy() const override { return std::make_unique<KernelSurface>(*this); }
-    KernelSurface& transformBy(const PkGeMatrix3d& matrix) override
-    {
-        m_surface = opencascade::handle<Geom_Surface>::DownCast(m_surface->Transformed(Transform(matrix)));
-        return *this;
-    }
-
-    PkGePoint3d closestPointTo(const PkGePoint3d& point) const override
-    {
-        const GeomAPI_ProjectPointOnSurf feet(Point(point), m_surface);
-        return feet.NbPoints() > 0 ? Point(feet.NearestPoint()) : point;
-    }
-    PkGeVector3d normalAt(const PkGePoint3d& point) const override
-    {
-        const GeomAPI_ProjectPointOnSurf feet(Point(point), m_surface);
-        if (feet.NbPoints() == 0)
-            return {};
-        double u, v;
-        feet.LowerDistanceParameters(u, v);
-        GeomLProp_SLProps properties(m_surface, u, v, 1, 1e-7);
-        if (!properties.IsNormalDefined())
-            return {};
-        const PkGeVector3d normal = Vector(properties.Normal());
-        return m_isReversed ? -normal : normal;
-    }
-
-private:
-    opencascade::handle<Geom_Surface> m_surface;
-    bool m_isReversed;
-};
-
 opencascade::handle<Geom_TrimmedCurve> CurveOf(const VYxEDGE& edge)
 {
     double first, last;
@@ -141,6 +104,67 @@ opencascade::handle<Geom_TrimmedCurve> CurveOf(const VYxEDGE& edge)
 }
 
 } // namespace
+
+struct VYxSurface::Kernel
+{
+    opencascade::handle<Geom_Surface> surface;
+    bool isReversed; // the outside is against the surface's own normal
+};
+
+VYxSurface::VYxSurface(const VYxFACE& face)
+    : m_kernel(new Kernel{BRep_Tool::Surface(vyx::KernelFace(face)), vyx::is_ReverseFace(face)})
+{
+}
+
+vyx::SurfaceEquation VYxSurface::GetEquation() const
+{
+    return vyx::EquationOf(GeomAdaptor_Surface(m_kernel->surface));
+}
+
+std::vector<PkGePoint3d> VYxSurface::intersectWith(const PkGeLinearEnt3d& line) const
+{
+    const PkGeVector3d direction = line.direction();
+    const opencascade::handle<Geom_Curve> curve =
+        new Geom_Line(Point(line.pointOnLine()), gp_Dir(direction.x, direction.y, direction.z));
+    const GeomAPI_IntCS meeting(curve, m_kernel->surface);
+    std::vector<PkGePoint3d> points;
+    for (int i = 1; meeting.IsDone() && i <= meeting.NbPoints(); ++i)
+        points.push_back(Point(meeting.Point(i)));
+    std::ranges::sort(points, {},
+                      [&](const PkGePoint3d& each) { return (each - line.pointOnLine()).dotProduct(direction); });
+    // A line that only touches the surface is found twice.
+    const auto twice = std::ranges::unique(
+        points, [](const PkGePoint3d& a, const PkGePoint3d& b) { return a.distanceTo(b) <= vyx::get_resabs(); });
+    points.erase(twice.begin(), twice.end());
+    return points;
+}
+
+VYxSurface& VYxSurface::transformBy(const PkGeMatrix3d& matrix)
+{
+    const auto moved = opencascade::handle<Geom_Surface>::DownCast(m_kernel->surface->Transformed(Transform(matrix)));
+    m_kernel.reset(new Kernel{moved, m_kernel->isReversed});
+    return *this;
+}
+
+PkGePoint3d VYxSurface::closestPointTo(const PkGePoint3d& point) const
+{
+    const GeomAPI_ProjectPointOnSurf feet(Point(point), m_kernel->surface);
+    return feet.NbPoints() > 0 ? Point(feet.NearestPoint()) : point;
+}
+
+PkGeVector3d VYxSurface::normalAt(const PkGePoint3d& point) const
+{
+    const GeomAPI_ProjectPointOnSurf feet(Point(point), m_kernel->surface);
+    if (feet.NbPoints() == 0)
+        return {};
+    double u, v;
+    feet.LowerDistanceParameters(u, v);
+    GeomLProp_SLProps properties(m_kernel->surface, u, v, 1, 1e-7);
+    if (!properties.IsNormalDefined())
+        return {};
+    const PkGeVector3d normal = Vector(properties.Normal());
+    return m_kernel->isReversed ? -normal : normal;
+}
 
 std::unique_ptr<PkGeCurve3d> vyx::make_curve3d(const VYxEDGE& edge)
 {
@@ -180,7 +204,23 @@ std::unique_ptr<PkGeSurface> vyx::make_surface(const VYxFACE& face)
 {
     if (!face)
         return nullptr;
-    if (is_PlanarFace(face))
-        return std::make_unique<PkGePlane>(plane_point(face), plane_normal(face));
-    return std::make_unique<KernelSurface>(BRep_Tool::Surface(KernelFace(face)), is_ReverseFace(face));
+    if (!is_PlanarFace(face))
+        return std::make_unique<VYxSurface>(face);
+    const PkGePlane plane(plane_point(face), plane_normal(face));
+    return std::make_unique<PkGePlane>(plane.closestPointTo(get_centroid_box(face)), plane.normal());
+}
+
+std::vector<std::unique_ptr<PkGeEntity3d>> vyx::make_entities(const VYxENTITY& entity)
+{
+    std::vector<std::unique_ptr<PkGeEntity3d>> entities;
+    if (is_FACE(entity))
+        entities.push_back(make_surface(VYxFACE(entity)));
+    if (is_EDGE(entity))
+        entities.push_back(make_curve3d(VYxEDGE(entity)));
+    if (is_VERTEX(entity))
+        entities.push_back(std::make_unique<PkGePosition3d>(get_position(VYxVERTEX(entity))));
+    if (entity.GetKind() == VYxENTITY::Kind::Loop)
+        for (const VYxEDGE& edge : get_all_edges(entity))
+            entities.push_back(make_curve3d(edge));
+    return entities;
 }

@@ -186,6 +186,27 @@ PkGePoint3d MiddleOfFace(const VYxFACE& face)
     return best;
 }
 
+BBox FindBox(const VYxENTITY& entity)
+{
+    if (!entity)
+        return {};
+    const std::vector<VYxFACE> faces =
+        vyx::is_BODY(entity) || vyx::is_FACE(entity) ? vyx::get_all_faces(entity) : std::vector<VYxFACE>();
+    const std::vector<VYxEDGE> edges = vyx::get_all_edges(entity);
+
+    // Where everything is flat, the corners tell; the kernel's search is a thousand times slower.
+    BBox box;
+    if (vyx::is_VERTEX(entity) ||
+        (std::ranges::all_of(faces, vyx::is_PlanarFace) && std::ranges::all_of(edges, vyx::is_LinearEdge))) {
+        for (const VYxVERTEX& vertex : vyx::get_all_vertices(entity))
+            box.Extend(vyx::get_position(vertex));
+        return box;
+    }
+    Bnd_Box found;
+    BRepBndLib::AddOptimal(vyx::KernelShape(entity), found, false, false);
+    return BoxOf(found);
+}
+
 } // namespace
 
 double vyx::get_resabs()
@@ -236,9 +257,11 @@ CurveEquation vyx::get_curve_equation(const VYxEDGE& edge)
 
 SurfaceEquation vyx::get_surface_equation(const VYxFACE& face)
 {
-    if (!face)
-        return {};
-    const BRepAdaptor_Surface surface(KernelFace(face), false);
+    return face ? EquationOf(BRepAdaptor_Surface(KernelFace(face), false)) : SurfaceEquation();
+}
+
+SurfaceEquation vyx::EquationOf(const Adaptor3d_Surface& surface)
+{
     SurfaceEquation result;
     const auto place = [&result](SurfaceEquation::Kind kind, const gp_Ax3& axes) {
         result.kind = kind;
@@ -476,22 +499,12 @@ PkGePoint3d vyx::get_centroid_box(const VYxENTITY& entity)
 
 BBox vyx::get_entity_box(const VYxENTITY& entity)
 {
-    if (!entity)
-        return {};
-    const std::vector<VYxFACE> faces =
-        is_BODY(entity) || is_FACE(entity) ? get_all_faces(entity) : std::vector<VYxFACE>();
-    const std::vector<VYxEDGE> edges = get_all_edges(entity);
-
-    // Where everything is flat, the corners tell; the kernel's search is a thousand times slower.
-    BBox box;
-    if (is_VERTEX(entity) || (std::ranges::all_of(faces, is_PlanarFace) && std::ranges::all_of(edges, is_LinearEdge))) {
-        for (const VYxVERTEX& vertex : get_all_vertices(entity))
-            box.Extend(get_position(vertex));
-        return box;
-    }
-    Bnd_Box found;
-    BRepBndLib::AddOptimal(KernelShape(entity), found, false, false);
-    return BoxOf(found);
+    if (!is_BODY(entity))
+        return FindBox(entity);
+    std::optional<BBox>& known = entity.GetData()->box;
+    if (!known)
+        known = FindBox(entity);
+    return *known;
 }
 
 bool vyx::ray_test_entity(const PkGePoint3d& start, const PkGeVector3d& direction, double radius,

@@ -21,6 +21,8 @@ VYxBODY find_owning_entity(const VYxENTITY& entity);
 VYxFACE get_face(const VYxLOOP& loop);
 VYxVERTEX get_start_vertex(const VYxEDGE& edge); // a closed edge starts and ends at the same vertex
 VYxVERTEX get_end_vertex(const VYxEDGE& edge);
+// Whether the edge runs against the first face that it bounds: one goes around a face with its inside to the left.
+bool runs_against_face(const VYxEDGE& edge);
 
 inline bool is_BODY(const VYxENTITY& entity)
 {

@@ -89,7 +89,8 @@ void DialogWindow::SetDefault(UINT id)
     for (const auto& [button, style] : {std::pair(m_defaultId, BS_PUSHBUTTON), std::pair(id, BS_DEFPUSHBUTTON)})
         if (const HWND window = button ? GetDlgItem(m_window, static_cast<int>(button)) : nullptr;
             window && SendMessage(window, WM_GETDLGCODE, 0, 0) & (DLGC_DEFPUSHBUTTON | DLGC_UNDEFPUSHBUTTON))
-            SendMessage(window, BM_SETSTYLE, style, TRUE);
+            SendMessage(window, BM_SETSTYLE,
+                        (static_cast<DWORD>(GetWindowLongPtr(window, GWL_STYLE)) & ~DWORD(BS_TYPEMASK)) | style, TRUE);
     m_defaultId = id;
 }
 

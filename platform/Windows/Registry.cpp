@@ -168,7 +168,12 @@ std::optional<RegistryValue> ReadValue(std::wstring_view line)
     }
     const bool expands = take(L"expand:");
     const auto text = ReadText(line);
-    return text ? std::optional(RegistryValue{*text, expands}) : std::nullopt;
+    if (!text)
+        return std::nullopt;
+    RegistryValue value;
+    value.data = *text;
+    value.expands = expands;
+    return value;
 }
 
 // --- The tree ------------------------------------------------------------------------------------------------------

@@ -16,6 +16,7 @@ public:
     JOxColor GetExclusiveSelectionColor() const { return {0.3f, 0.5f, 0.9f, 0.25f}; }   // takes what it holds whole
 
     // What commands show in the view.
+    JOxColor GetInactiveComponentColor() const { return {0.7f, 0.74f, 0.8f, 1}; } // while another one is edited
     JOxColor GetWorkFeatureColor() const { return {0.95f, 0.7f, 0.25f, 1}; }
     JOxColor GetDimensionColor() const { return {0.15f, 0.15f, 0.2f, 1}; }
     JOxColor GetSketchPreviewColor() const { return {0.2f, 0.55f, 0.2f, 1}; }

@@ -41,7 +41,8 @@ ZOxSceneDoc::ZOxSceneDoc(int type, std::wstring title)
     : m_type(type), m_title(std::move(title)),
       m_rep(m_repDocument.AddRep(JAxUtil::LoadJAxMessage(MSG_ZO_PRIMARY), YAZxRep::Primary)),
       m_interface(std::make_unique<ZOxDocumentInterface>(this)),
-      m_selectionSetMgr(std::make_unique<ZOxSelectionSetMgr>()),
+      m_selectionSetMgr(std::make_unique<ZOxSelectionSetMgr>(
+          [this] { KAxDocUtil::GetEditingDocument(this)->UpdateViews(ZOX_UPDATE_SELECTION); })),
       m_inPlaceEditor(std::make_unique<ZOxInPlaceEditor>(this)), m_editContext(std::make_unique<ZOxEditContext>(this)),
       m_ui(std::make_unique<ZOxSceneDocUI>(this))
 {

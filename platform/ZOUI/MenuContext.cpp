@@ -9,12 +9,17 @@ BOOL ZOxMenuContext::AppendMenuResource(UINT id)
     CMenu resource;
     if (!resource.LoadMenu(id))
         return FALSE;
+    const CMenu* wrapper = resource.GetSubMenu(0);
+    AppendItemsOf(wrapper && resource.m_hMenu->items.front().text.empty() ? *wrapper : resource);
+    return TRUE;
+}
+
+void ZOxMenuContext::AppendItemsOf(const CMenu& menu)
+{
     std::vector<MenuItem>& items = m_menu->m_hMenu->items;
-    for (MenuItem& item : resource.m_hMenu->items)
+    for (MenuItem& item : std::exchange(menu.m_hMenu->items, {})) // submenus belong to this menu from now on
         if (!item.IsSeparator() || (!items.empty() && !items.back().IsSeparator()))
             items.push_back(std::move(item));
-    resource.m_hMenu->items.clear(); // the submenus have moved too
-    return TRUE;
 }
 
 BOOL ZOxMenuContext::InsertMenuW(UINT position, UINT flags, uintptr_t id, std::wstring_view text)

@@ -97,7 +97,12 @@ bool MiniToolbarWindow::Show(CPoint screen, ZOxView* view, bool staysInView, boo
 
 MiniToolbarWindow::~MiniToolbarWindow()
 {
+    // Who typed into the toolbar goes on in the view.
+    const HWND focus = ::GetFocus();
+    const HWND view = focus && (focus == m_hWnd || ::IsChild(m_hWnd, focus)) ? ::GetWindow(m_hWnd, GW_OWNER) : nullptr;
     DestroyWindow();
+    if (view)
+        ::SetFocus(view);
 }
 
 void MiniToolbarWindow::Build()

@@ -4,6 +4,9 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/CommandGroup.h"
+#include "ZOUI/MainFrame.h"
+#include "ZOUI/Util.h"
+#include "ZOUI/View.h"
 
 #include <algorithm>
 
@@ -191,6 +194,14 @@ void ZOxSceneDocUI::ResumeNewest()
         command->m_isSuspended = false;
         command->m_eventContext.Resume();
         command->OnResume();
+    } else
+        return;
+
+    // The prompt of the command that has ended goes with it.
+    if (ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow()) {
+        frame->SetMessageText({});
+        if (auto* view = dynamic_cast<ZOxView*>(frame->GetActiveView()))
+            view->SetupStatusBarMessage();
     }
 }
 

@@ -18,9 +18,9 @@ public:
     struct Definition
     {
         KYxWorkMethod method{};
-        std::vector<KYxWorkReference> references{}; // in the method's order
-        std::wstring value{};                       // the distance or angle as typed, of methods that need one
-        uint32_t solution = 0;                      // which of those that the method gives
+        std::vector<KYxWorkReference> references{};
+        std::wstring value{};  // the distance or angle as typed, of methods that need one
+        uint32_t solution = 0; // which of those that the method gives
     };
 
     // Adds a plane, axis or point to the part, whichever the method makes.
@@ -28,6 +28,8 @@ public:
                             TQuRef<KYxGeometry3>* created = nullptr);
     // Makes it in another way. It keeps its place in the history, and can use only what comes before.
     JAxResult Redefine(const Definition& definition);
+    // What is made from it stays as it was at last.
+    static JAxResult Delete(const TQuRef<KYxGeometry3>& feature);
 
     KYxWorkMethod GetMethod() const { return m_method; }
     const std::vector<KYxWorkReference>& GetReferences() const { return m_references; }
@@ -48,11 +50,11 @@ public:
 protected:
     KYxGeometry3();
 
-    virtual void SetGeometry(const PkGeEntity3d& geometry) = 0;
+    virtual bool SetGeometry(const PkGeEntity3d& geometry) = 0; // whether it is another one than before
 
 private:
-    JAxResult Define(const Definition& definition);
-    std::vector<std::unique_ptr<PkGeEntity3d>> GetInputs() const; // empty when one is lost
+    JAxResult SetParameter(const Definition& definition);
+    std::unique_ptr<PkGeEntity3d> Solve() const; // null when something is lost
 
     TQuValue<KYxWorkMethod> m_method{this, {}, "method"};
     TQuValue<std::vector<KYxWorkReference>> m_references{this, {}, "references"};

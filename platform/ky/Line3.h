@@ -19,7 +19,7 @@ public:
     void SetExtent(const PkGePoint3d& start, const PkGePoint3d& end); // points on the axis
 
 protected:
-    void SetGeometry(const PkGeEntity3d& geometry) override;
+    bool SetGeometry(const PkGeEntity3d& geometry) override;
 
 private:
     TQuValue<PkGePoint3d> m_root{this, {}, "root"};

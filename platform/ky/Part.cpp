@@ -1,5 +1,6 @@
 #include "ky/Part.h"
 
+#include "Vy-Qoj/Geometry.h"
 #include "ky/Body.h"
 
 TQU_META_IMPL(KYxPart, KYxComponent)
@@ -104,4 +105,12 @@ std::vector<VYxBODY> KYxPart::GetSolidModelerBodies() const
         if (VYxBODY geometry = body->GetGeometry())
             bodies.push_back(std::move(geometry));
     return bodies;
+}
+
+BBox KYxPart::GetBoundingBox() const
+{
+    BBox box;
+    for (const VYxBODY& body : GetSolidModelerBodies())
+        box.Extend(vyx::get_entity_box(body));
+    return box;
 }

@@ -5,6 +5,7 @@
 #include "Vy-Qoj/Entity.h"
 #include "ky/Body.h"
 #include "ky/Component.h"
+#include "pkge232/BBox.h"
 
 #include <set>
 
@@ -37,6 +38,7 @@ public:
     TQuRef<KYxFeature> GetPrevious(const KYxFeature& feature) const; // empty for the first
     std::vector<TQuRef<KYxBody>> GetBodies() const;
     std::vector<VYxBODY> GetSolidModelerBodies() const;
+    BBox GetBoundingBox() const; // of the bodies
 
 protected:
     void OnLoaded() override;

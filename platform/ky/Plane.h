@@ -2,6 +2,7 @@
 #pragma once
 
 #include "ky/Geometry3.h"
+#include "pkge232/BBox.h"
 
 class KYxPlane : public KYxGeometry3
 {
@@ -18,9 +19,15 @@ public:
     // The rectangle, in the plane's own coordinates: as the user left it, otherwise around the part.
     void GetExtent(PkGePoint3d& lowerLeft, PkGePoint3d& upperRight) const;
     void SetExtent(const PkGePoint3d& lowerLeft, const PkGePoint3d& upperRight);
+    BBox GetBoundingBox() const; // of the rectangle, in the part
+
+    // Opposite corners of the rectangle that a box covers on a plane, in the plane's coordinates. The margin is a part
+    // of the rectangle's size, added on each side. An empty box counts as one of 2 cm about the plane's origin.
+    static void Fit(const BBox& box, const PkGePlane& plane, double margin, PkGePoint3d& lowerLeft,
+                    PkGePoint3d& upperRight);
 
 protected:
-    void SetGeometry(const PkGeEntity3d& geometry) override;
+    bool SetGeometry(const PkGeEntity3d& geometry) override;
 
 private:
     TQuValue<PkGePoint3d> m_origin{this, {}, "origin"};

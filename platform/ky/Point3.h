@@ -14,7 +14,7 @@ public:
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
 
 protected:
-    void SetGeometry(const PkGeEntity3d& geometry) override;
+    bool SetGeometry(const PkGeEntity3d& geometry) override;
 
 private:
     TQuValue<PkGePoint3d> m_point{this, {}, "point"};

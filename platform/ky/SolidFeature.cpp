@@ -15,8 +15,8 @@ struct Shape
 
 const Shape& ShapeOf(KYxSolidFeature::EShape shape)
 {
-    static constexpr Shape shapes[] = {{L"Box", 3},    {L"Cylinder", 2}, {L"Cone", 3},
-                                       {L"Sphere", 1}, {L"Prism", 1},    {L"Sheet", 0}};
+    static constexpr Shape shapes[] = {{L"Box", 3},   {L"Cylinder", 2}, {L"Cone", 3}, {L"Sphere", 1},
+                                       {L"Prism", 1}, {L"Sheet", 0},    {L"Torus", 2}};
     // A file or a transcript may say anything.
     static constexpr Shape unknown{L"Solid", SIZE_MAX};
     const auto index = static_cast<size_t>(shape);
@@ -117,6 +117,8 @@ VYxBODY KYxSolidFeature::MakeTool() const
         return vyx::create_prism(m_profile.Get(), axis.normal() * sizes[0], maker);
     case EShape::Sheet:
         return vyx::create_sheet(m_profile.Get(), maker);
+    case EShape::Torus:
+        return vyx::create_torus(origin, axis, sizes[0], sizes[1], maker);
     }
     return {};
 }

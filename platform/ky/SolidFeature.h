@@ -21,6 +21,7 @@ public:
         Sphere,   // about the origin: radius
         Prism,    // the profile moved along the axis: height
         Sheet,    // the profile itself, a surface body
+        Torus,    // about the origin and axis: radius of the ring, radius of the tube
     };
     enum class EOperation : uint8_t
     {

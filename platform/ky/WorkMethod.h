@@ -6,7 +6,6 @@
 
 #include <cstdint>
 #include <memory>
-#include <optional>
 #include <span>
 #include <vector>
 
@@ -71,20 +70,17 @@ EWorkValue ValueOf(KYxWorkMethod method); // what it needs besides geometry
 using WorkInput = const PkGeEntity3d*;
 using WorkResult = std::unique_ptr<PkGeEntity3d>; // a plane, a line segment or a point
 
-// Puts the geometry into the order that the method takes it in: the answer holds the places in `inputs`. While some is
-// still missing, the answer is shorter than what the method needs; it is empty when the method has no use for an input.
-struct WorkOrder
+enum class EWorkFit : uint8_t
 {
-    std::vector<size_t> places;
-    bool isComplete = false;
+    None,    // the method has no use for one of the inputs
+    Partial, // more is needed
+    Complete,
 };
-WorkOrder Arrange(KYxWorkMethod method, std::span<const WorkInput> inputs);
+// Whether the method can use all the inputs, in any order.
+EWorkFit Fit(KYxWorkMethod method, std::span<const WorkInput> inputs);
 
-// All that the method gives for the geometry, which is in the method's order: for a cylinder between two parallel
-// planes there are two. They keep their places while the model changes. Empty when there is none.
+// All that the method gives for the inputs: for a cylinder between two parallel planes there are two. They keep their
+// places while the model changes. Empty when there is none.
 std::vector<WorkResult> Solve(KYxWorkMethod method, std::span<const WorkInput> inputs, double value);
-
-// A plane whose first axis is horizontal, so that what is shown in it stands upright.
-PkGePlane MakeUprightPlane(const PkGePoint3d& origin, const PkGeVector3d& normal);
 
 } // namespace kyx

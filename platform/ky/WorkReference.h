@@ -12,8 +12,8 @@ class KYxFeature;
 
 struct KYxWorkReference
 {
-    TQuRef<KYxNode> node;    // the body or the work feature
-    _GeomId entity;          // a face, edge, loop or vertex of the body
+    TQuRef<KYxNode> node{};  // the body or the work feature
+    _GeomId entity{};        // a face, edge, loop or vertex of the body
     bool isMidpoint = false; // the middle of that edge is meant
 
     bool operator==(const KYxWorkReference&) const = default;

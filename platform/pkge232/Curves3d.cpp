@@ -262,8 +262,17 @@ double PkGeCircArc3d::paramOf(const PkGePoint3d& point) const
 
 const PkGePlane PkGePlane::kXYPlane({0, 0, 0}, {1, 0, 0}, {0, 1, 0});
 
+namespace {
+PkGeVector3d HorizontalIn(const PkGeVector3d& normal)
+{
+    constexpr double kLying = 1e-6; // where every direction is horizontal, it is that of the X axis
+    const PkGeVector3d direction = PkGeVector3d::kZAxis.crossProduct(normal.normal());
+    return direction.length() > kLying ? direction.normal() : PkGeVector3d::kXAxis;
+}
+} // namespace
+
 PkGePlane::PkGePlane(const PkGePoint3d& origin, const PkGeVector3d& normal)
-    : PkGePlane(origin, normal.perpVector(), normal.normal().crossProduct(normal.perpVector()))
+    : PkGePlane(origin, HorizontalIn(normal), normal.normal().crossProduct(HorizontalIn(normal)).normal())
 {
 }
 

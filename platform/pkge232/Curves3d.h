@@ -228,6 +228,7 @@ public:
     static const PkGePlane kXYPlane;
 
     PkGePlane() : PkGePlane(PkGePoint3d::kOrigin, PkGeVector3d::kXAxis, PkGeVector3d::kYAxis) {}
+    // Its first axis is horizontal, so that what is shown in it stands upright.
     PkGePlane(const PkGePoint3d& origin, const PkGeVector3d& normal);
     PkGePlane(const PkGePoint3d& origin, const PkGeVector3d& u, const PkGeVector3d& v) : PkGePlanarEnt(origin, u, v) {}
 

@@ -1,5 +1,6 @@
 #include "Main/GlobalConstants.h"
 
+#include "Pravik/UIMagnifier.h"
 #include "Windows/Window.h"
 
 const UINT IllustrationSettingsChangedMsg = RegisterWindowMessage(L"ZOxIllustrationSettingsChanged");
@@ -80,6 +81,18 @@ const std::wstring kFileNameEvent = L"FileNameEvent";
 const std::wstring kCommandNameEvent = L"CommandNameEvent";
 
 const double kHalfPi = 2.0f * std::atan(1.0f);
+
+ScaledSizes::ScaledSizes()
+{
+    const QOxQojUIMagnifier& magnifier = *QOxQojUIMagnifier::Get();
+    checkListPicture = magnifier.Scale(15, QOxQojUIMagnifier::Horizontal);
+    checkListMargin = magnifier.Scale(1, QOxQojUIMagnifier::Horizontal);
+    checkListWidth = magnifier.Scale(64, QOxQojUIMagnifier::Horizontal);
+    checkListHeight = magnifier.Scale(34, QOxQojUIMagnifier::Horizontal);
+    formatterHeight = magnifier.Scale(16, QOxQojUIMagnifier::Vertical);
+    formatterWidth = magnifier.Scale(16, QOxQojUIMagnifier::Horizontal);
+}
+const ScaledSizes kScaledSizes;
 
 const std::array<PresetVisualStyle, 3> kPresetVisualStyles{{
     {5, 9, L"1:Default IBL\n"},

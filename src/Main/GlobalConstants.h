@@ -79,6 +79,16 @@ extern const std::wstring kCommandNameEvent;
 // Half of pi as it comes out in single precision; stored previews depend on the exact value.
 extern const double kHalfPi;
 
+// Pixels on this screen.
+struct ScaledSizes
+{
+    ScaledSizes();
+
+    int checkListPicture, checkListMargin, checkListWidth, checkListHeight;
+    int formatterHeight, formatterWidth; // of the buttons that format text
+};
+extern const ScaledSizes kScaledSizes;
+
 struct PresetVisualStyle
 {
     int32_t renderingMode = 5;

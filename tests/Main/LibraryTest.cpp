@@ -3,6 +3,7 @@
 #include "JAx/Util.h"
 #include "Main/GlobalConstants.h"
 #include "Pravik/Dialog.h"
+#include "Pravik/UIMagnifier.h"
 #include "Windows/Library.h"
 
 #include <filesystem>
@@ -54,6 +55,17 @@ TEST_F(LibraryTest, WritesNumbersWithAPointWhateverTheLocale)
     text.imbue(NoCommaLocale);
     text << std::fixed << std::setprecision(2) << 1234567.5;
     EXPECT_EQ(text.str(), L"1234567.50");
+}
+
+TEST_F(LibraryTest, ScalesSizesToTheScreen)
+{
+    QOxQojUIMagnifier::Get()->SetScale(1.25, 1.5);
+    const ScaledSizes sizes;
+    QOxQojUIMagnifier::Get()->SetScale(1, 1);
+    EXPECT_EQ(sizes.checkListPicture, 18);
+    EXPECT_EQ(sizes.checkListMargin, 1);
+    EXPECT_EQ(sizes.checkListHeight, 42);
+    EXPECT_EQ(sizes.formatterHeight, 24);
 }
 
 TEST_F(LibraryTest, CallsEachIdleCallbackOnceEvenWhenOneRemovesAnother)

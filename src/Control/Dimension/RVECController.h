@@ -15,19 +15,22 @@
 class QVxSelectorState;
 class RVECControllerImpl;
 
+// What the controller's steps report, beside the messages of ValueDelivery.h. The first ones reach the command's
+// target.
+enum ERVECControllerNotification : UINT
+{
+    RVEC_DIMENSIONS_SHOWN = 34815, // of a feature that was picked for it
+    RVEC_CONTROLLER_ENDED = 34832,
+    RVEC_KEY_IN_VIEW = 34833,    // YUxEvent
+    RVEC_LOCK_SELECTION = 34936, // bool: the edit keeps what is selected in it while the user picks
+};
+
 class QVxRVECController : public ZOxComplexState
 {
     DECLARE_DYNAMIC(QVxRVECController)
     DECLARE_MESSAGE_MAP()
 
 public:
-    enum EInitialState : int
-    {
-        TouchDimension = 0,
-        Measure = 1,
-        ShowDimensions = 2,
-    };
-
     // With a selector state of the command's own, its picks and those of dimensions work at the same time.
     explicit QVxRVECController(bool deleteFeatureDimNode = true, QVxSelectorState* aggregated = nullptr);
     ~QVxRVECController() override;
@@ -42,7 +45,6 @@ public:
 
     // --- How it works
     void SetFinishOnSatisfied(bool finish); // ends after one touch
-    void SetInitialState(int state);        // an EInitialState
     void SetAggregatedSelectorState(QVxSelectorState* state);
     void SetDefaultPromptCallback(std::function<CString()> callback);
     const SmartPtr<ZOxFilterItem>& SpecialFilterItem() const;
@@ -58,8 +60,7 @@ public:
     SmartPtr<ZOxSelectionSet> ActiveSelectionSet() const;
 
     // --- Driving it
-    void ActivateSubState(ZOxState* state, int64_t reason); // null: the initial one
-    void RedisplayDimensionsforWAx(const SmartPtr<ZOxSelectionSet>& feature);
+    void ActivateSubState(ZOxState* state, int64_t reason); // null: the one that touches dimensions
 
     YUxEventTarget* OnActivate() override;
     void OnTerminate(int64_t reason) override;

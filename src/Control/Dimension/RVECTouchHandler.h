@@ -2,6 +2,7 @@
 #pragma once
 
 #include "KU/SelectionFilter.h"
+#include "Windows/Types.h"
 #include "WyKernel/Real.h"
 
 #include <string>

@@ -1,14 +1,22 @@
-// Glyphs: the pictures with a meaning that a command shows beside its geometry, in groups.
+// Glyphs: the pictures with a meaning that a command shows beside its geometry, in groups. A glyph doesn't draw itself:
+// a mini-toolbar shows it, and tells it of clicks. What they mean depends on its kind, and goes to its notifier.
 #pragma once
 
+#include "JOData/Color.h"
+#include "pkge232/Geometry2d.h"
+#include "pkge232/Geometry3d.h"
+
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
 
-class QVxGlyph
+class QVxGlyph;
+struct QVxGlyphContainer;
+
+struct QVxGlyphTypes
 {
-public:
     enum EGlyphType : uint32_t
     {
         Action = 1,
@@ -17,38 +25,137 @@ public:
         Menu = 4,
         ChoiceItem = 5,
         HoverSelect = 6,
-        Select = 7,
+        Select = 7, // a step that lets the user select, with the number of what is selected
         SelectTag = 8,
     };
+};
+
+// A handler may delete the glyph, unless it is told beforehand that the glyph goes.
+class QVxGlyphNotifier
+{
+public:
+    virtual ~QVxGlyphNotifier() = default;
+
+    virtual bool OnClick(QVxGlyph&) { return false; }
+    virtual bool OnSwitched(QVxGlyph&) { return false; }
+    virtual bool OnChoiceChanged(QVxGlyph&) { return false; } // of the choice, not of the chosen child
+    virtual bool OnStateClicked(QVxGlyph&) { return false; }  // of a step that lets the user select
+    virtual bool OnDoubleClick(QVxGlyph&) { return false; }
+    virtual bool OnRightClick(QVxGlyph&) { return false; }
+    virtual bool OnHoverStart(QVxGlyph&) { return false; }
+    virtual bool OnHoverEnd(QVxGlyph&) { return false; }
+    virtual void OnPreDelete(QVxGlyph&) {}
+};
+
+class QVxGlyph
+{
+public:
+    using EGlyphType = QVxGlyphTypes::EGlyphType;
+    static constexpr uint32_t kUnset = 0xFFFFFFFF;
 
     // The picture is a resource; 0: none.
-    QVxGlyph(EGlyphType type, uint32_t imageResourceId, std::wstring tooltip, std::wstring internalName = {})
-        : m_type(type), m_imageResourceId(imageResourceId), m_tooltip(std::move(tooltip)),
-          m_internalName(std::move(internalName))
-    {
-    }
+    QVxGlyph(EGlyphType type, uint32_t imageResourceId, std::wstring tooltip, std::wstring internalName = {},
+             std::shared_ptr<QVxGlyphNotifier> notifier = nullptr);
+    QVxGlyph(const QVxGlyph&) = delete;
+    QVxGlyph& operator=(const QVxGlyph&) = delete;
+    virtual ~QVxGlyph();
 
     EGlyphType GlyphType() const { return m_type; }
-    uint32_t ImageResourceId() const { return m_imageResourceId; }
+    QVxGlyphContainer* Container() const { return m_container; }
+    QVxGlyph* Parent() const { return m_parent; } // the choice whose child it is
+    QVxGlyphNotifier* Notifier() const { return m_notifier.get(); }
+    uint32_t ImageResourceId() const { return m_imageResourceId; } // a choice has that of its current child
     const std::wstring& Tooltip() const { return m_tooltip; }
     const std::wstring& InternalName() const { return m_internalName; }
     bool Disabled() const { return m_isDisabled; }
     void Disable(bool disable) { m_isDisabled = disable; }
     bool EnableText() const { return m_showsText; } // beside the picture
     void EnableText(bool enable) { m_showsText = enable; }
+    bool IsCircleButton() const;
+    void CircleButton(bool isOne) { m_isCircleButton = isOne; }
+    void ADPFlags(uint32_t flags) { m_usage = flags; } // what the application reports of a click
+    void MakeCloseButton() { m_isCloseButton = true; } // of its container
+    bool IsCloseButton() const { return m_isCloseButton; }
 
-    std::vector<std::unique_ptr<QVxGlyph>> children; // of a choice
+    // --- Switches and choices
+    bool IsSet() const { return m_state != kUnset; }
+    bool IsOn() const { return m_state == 1; }
+    void On(bool on) { m_state = on; }
+    void Unset() { m_state = kUnset; }
+    const std::vector<std::unique_ptr<QVxGlyph>>& Children() const { return m_children; }
+    void Children(std::vector<std::unique_ptr<QVxGlyph>> children);
+    uint32_t Choice() const { return m_state; }
+    void Choice(uint32_t index); // does nothing when there is no such child
+    bool AllowReselection() const { return m_allowsReselection; }
+    void AllowReselection(bool allow) { m_allowsReselection = allow; } // the same choice again is told too
+
+    // --- What the user does; the answer is the notifier's. The glyph may be gone afterwards.
+    bool OnClick();
+    bool OnDoubleClick() { return TellHover(&QVxGlyphNotifier::OnDoubleClick); }
+    bool OnRightClick() { return TellHover(&QVxGlyphNotifier::OnRightClick); }
+    bool OnHoverStart() { return TellHover(&QVxGlyphNotifier::OnHoverStart); }
+    bool OnHoverEnd() { return TellHover(&QVxGlyphNotifier::OnHoverEnd); }
 
 private:
+    friend struct QVxGlyphContainer;
+    using Handler = bool (QVxGlyphNotifier::*)(QVxGlyph&);
+
+    bool Tell(Handler handler);
+    bool TellHover(Handler handler) { return m_type == QVxGlyphTypes::HoverSelect && Tell(handler); }
+    bool Choose(uint32_t index, const QVxGlyph& child);
+    bool OpenChoices();
+    void ReportUsage() const;
+
     EGlyphType m_type;
     uint32_t m_imageResourceId;
     std::wstring m_tooltip;
     std::wstring m_internalName;
+    std::shared_ptr<QVxGlyphNotifier> m_notifier;
+    QVxGlyphContainer* m_container = nullptr;
+    QVxGlyph* m_parent = nullptr;
+    std::vector<std::unique_ptr<QVxGlyph>> m_children;
+    uint32_t m_state = kUnset; // of a choice: the index of the current child
+    uint32_t m_usage = 0;
     bool m_isDisabled = false;
     bool m_showsText = false;
+    bool m_isCircleButton = false;
+    bool m_isCloseButton = false;
+    bool m_allowsReselection = false;
+    std::shared_ptr<void> m_life = std::make_shared<int>(); // tells an open menu whether the glyph is still there
 };
 
+// The text of a step that lets the user select: its name, and how much is selected.
+std::wstring GetSelectGlyphText(QVxGlyphTypes::EGlyphType type, const std::wstring& step, uint32_t selectedCount);
+
+class QVxGlyphContainerNotifier
+{
+public:
+    virtual ~QVxGlyphContainerNotifier() = default;
+
+    virtual void OnPreCloseByUser(QVxGlyphContainer&) {}
+    virtual void OnPreDelete(QVxGlyphContainer&) {}  // before the first glyph goes
+    virtual void OnPostDelete(QVxGlyphContainer&) {} // after the last one
+};
+
+// A group of glyphs at a point of the model.
 struct QVxGlyphContainer
 {
+    explicit QVxGlyphContainer(const PkGePoint3d& point = {},
+                               std::unique_ptr<QVxGlyphContainerNotifier> notifier = nullptr)
+        : point(point), notifier(std::move(notifier))
+    {
+    }
+    QVxGlyphContainer(const QVxGlyphContainer&) = delete;
+    QVxGlyphContainer& operator=(const QVxGlyphContainer&) = delete;
+    ~QVxGlyphContainer();
+
+    QVxGlyph& Add(std::unique_ptr<QVxGlyph> glyph);
+    bool Contains(const QVxGlyph* glyph) const; // also as a child of a choice
+    void CloseByUser();                         // its owner deletes it
+
+    PkGePoint3d point;
+    PkGeVector2d deviceOffset; // from where the point is seen, in pixels
     std::vector<std::unique_ptr<QVxGlyph>> glyphs;
+    std::unique_ptr<QVxGlyphContainerNotifier> notifier;
+    std::function<void()> deleteByOwner; // set by whoever owns the container
 };

@@ -1,11 +1,14 @@
 #include "Control/MiniToolbar/MiniToolbarBase.h"
 
 #include "Control/MiniToolbar/Resources.h"
+#include "Control/ValueEntry/Resources.h"
 #include "JAx/Message.h"
 #include "Jo/DrawTarget.h"
 #include "MFC/String.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -81,6 +84,25 @@ void QVxMiniToolbarBase::AddOptionsToQtMiniToolbar()
     addSwitch(L"AutoFade", MSG_MTB_FADE);
 }
 
+void QVxMiniToolbarBase::AddRVECToQtMiniToolbar(const std::wstring& item, bool canMeasure, bool canShowDimensions,
+                                                bool canListParameters)
+{
+    constexpr uint64_t kWidth = 90;
+    AddItem(item, ValueEdit);
+    SetItemInfo(item, Width, kWidth);
+    const auto addCommand = [&](bool isWanted, const wchar_t* command, uint32_t message) {
+        if (!isWanted)
+            return;
+        AddChildItem(item, command);
+        const std::wstring entry = item + L"::" + command;
+        SetItemInfo(entry, Icon, command);
+        SetItemInfo(entry, Text, JAxUtil::LoadJAxMessage(message));
+    };
+    addCommand(canMeasure, MeasureCmdId, MSG_MTB_MEASURE);
+    addCommand(canShowDimensions, ShowDimensionsCmdId, MSG_VALUE_SHOW_DIMENSIONS);
+    addCommand(canListParameters, ListParametersCmdId, MSG_VALUE_LIST_PARAMETERS);
+}
+
 // --- Glyphs --------------------------------------------------------------------------------------------------------
 
 size_t QVxMiniToolbarBase::AddGlyphContainer(std::unique_ptr<QVxGlyphContainer> container)
@@ -89,7 +111,9 @@ size_t QVxMiniToolbarBase::AddGlyphContainer(std::unique_ptr<QVxGlyphContainer> 
     if (slot == m_containers.end())
         slot = m_containers.emplace(slot);
     *slot = std::move(container);
-    return size_t(slot - m_containers.begin());
+    const size_t index = size_t(slot - m_containers.begin());
+    (*slot)->deleteByOwner = [this, index] { RemoveGlyphs(index); };
+    return index;
 }
 
 QVxGlyphContainer* QVxMiniToolbarBase::GetGlyphs(size_t index) const
@@ -99,7 +123,22 @@ QVxGlyphContainer* QVxMiniToolbarBase::GetGlyphs(size_t index) const
 
 std::unique_ptr<QVxGlyphContainer> QVxMiniToolbarBase::RemoveGlyphs(size_t index)
 {
-    return index < m_containers.size() ? std::move(m_containers[index]) : nullptr;
+    if (!GetGlyphs(index))
+        return nullptr;
+    std::unique_ptr<QVxGlyphContainer> removed = std::move(m_containers[index]);
+    removed->deleteByOwner = nullptr;
+    return removed;
+}
+
+QVxGlyph* QVxMiniToolbarBase::FindGlyph(std::wstring_view item) const
+{
+    uintptr_t address = 0;
+    GetItemInfo(item, ItemData, address);
+    auto* glyph = reinterpret_cast<QVxGlyph*>(address);
+    const bool isThere = glyph && std::ranges::any_of(m_containers, [glyph](const auto& container) {
+                             return container && container->Contains(glyph);
+                         });
+    return isThere ? glyph : nullptr;
 }
 
 void QVxMiniToolbarBase::AddContainerToQtMiniToolbarByIndex(size_t index)
@@ -109,15 +148,18 @@ void QVxMiniToolbarBase::AddContainerToQtMiniToolbarByIndex(size_t index)
         return;
     for (const auto& glyph : container->glyphs) {
         const std::wstring& name = glyph->InternalName();
-        const bool isChoice = glyph->GlyphType() == QVxGlyph::Choice;
-        if (!isChoice && glyph->GlyphType() != QVxGlyph::Action && glyph->GlyphType() != QVxGlyph::HoverSelect)
+        const bool isChoice = glyph->GlyphType() == QVxGlyphTypes::Choice;
+        if (!isChoice && glyph->GlyphType() != QVxGlyphTypes::Action &&
+            glyph->GlyphType() != QVxGlyphTypes::HoverSelect)
             continue; // the others are shown only in the scene
         AddItem(name, isChoice ? DropDown : Button);
         ShowGlyph(name, *glyph);
-        if (isChoice)
+        if (isChoice) {
             SetItemInfo(name, IsChoice, true);
-        for (size_t i = 0; i < glyph->children.size(); ++i) {
-            const QVxGlyph& child = *glyph->children[i];
+            SetItemInfo(name, CurrentEntry, glyph->IsSet() ? glyph->Choice() : 0);
+        }
+        for (size_t i = 0; i < glyph->Children().size(); ++i) {
+            const QVxGlyph& child = *glyph->Children()[i];
             const std::wstring childName =
                 child.InternalName().empty() ? name + L"_CHILD_" + std::to_wstring(i) : child.InternalName();
             AddChildItem(name, childName);

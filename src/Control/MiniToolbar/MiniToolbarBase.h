@@ -12,10 +12,15 @@ public:
     void SetName(std::wstring_view layout);                 // goes over to a layout that there is already
     void AddOptionsToQtMiniToolbar();                       // whether toolbars keep their place, and fade
 
+    // A field for a value, and the commands of its menu.
+    void AddRVECToQtMiniToolbar(const std::wstring& item, bool canMeasure, bool canShowDimensions,
+                                bool canListParameters);
+
     // The toolbar owns its containers and knows them by an index, which a later one may take over.
     size_t AddGlyphContainer(std::unique_ptr<QVxGlyphContainer> container);
     QVxGlyphContainer* GetGlyphs(size_t index) const; // null when there is none
     std::unique_ptr<QVxGlyphContainer> RemoveGlyphs(size_t index);
+    QVxGlyph* FindGlyph(std::wstring_view item) const; // that the item stands for; null when it is gone
     // Adds an item for each glyph, whose address is the item's data.
     void AddContainerToQtMiniToolbarByIndex(size_t index);
 

@@ -24,6 +24,11 @@ bool QVxMtbEditCtrl::IsInputValueValid(const CString& text)
     return ParseInputValue(text, value) && IsRangeValid(value) && AreUnitsValid(nullptr, text);
 }
 
+bool QVxMtbEditCtrl::IsImperialLength(KYxUnit::EnglishLengthDisplay& display, double& value) const
+{
+    return CanDisplayImperialConversionMenus(MakeUnitContext(), GetExpectedUnit(), GetValueText(), display, value);
+}
+
 CString QVxMtbEditCtrl::GetToolTipDefaultFormat() const
 {
     return GetName().IsEmpty() ? CString(L"%s") : CString(GetName() + L" = %s");

@@ -24,6 +24,10 @@ public:
     void SetValueState(bool isInvalid);
     void KillFocus();
 
+    KYxUnitContext GetUnitContext() const { return MakeUnitContext(); }
+    // Whether the text is a length that could be written in other ways too.
+    bool IsImperialLength(KYxUnit::EnglishLengthDisplay& display, double& value) const;
+
     // Commands in the item's menu.
     void AllowCommand(std::wstring_view command, bool allow);
     void SetAllowListParamCommand(bool allow) { AllowCommand(ZOxMiniToolbar::ListParametersCmdId, allow); }

@@ -101,6 +101,18 @@ QVxMtbEditCtrl* QVxNonWAxMiniToolbar::RegisterRvec(const std::wstring& item)
     return MatchingRvec(item);
 }
 
+QVxRVECController* QVxNonWAxMiniToolbar::GetRVECState(const std::wstring& item) const
+{
+    QVxSynchronizedRvecs* value = FindValue(item);
+    return value ? &value->GetRVECState() : nullptr;
+}
+
+void QVxNonWAxMiniToolbar::SetDialogEdit(const std::wstring& item, QVxRealEditCtrlBase* edit)
+{
+    if (QVxSynchronizedRvecs* value = FindValue(item))
+        value->SetDialogEdit(edit);
+}
+
 QVxMtbEditCtrl* QVxNonWAxMiniToolbar::MatchingRvec(const std::wstring& item) const
 {
     QVxSynchronizedRvecs* value = FindValue(item);
@@ -118,6 +130,13 @@ void QVxNonWAxMiniToolbar::NotifyRvecTextChange(const std::wstring& item, const 
     Event::EventArgs args{.text = text, .kind = Event::TextChanged};
     if (QVxNonWAxMTBNotifier* notifier = GetValueNotifier())
         notifier->NotifyOfEvent(Event::TextChanged, ToolbarId(), item, &args);
+}
+
+void QVxNonWAxMiniToolbar::NotifyKey(const std::wstring& item, int key, intptr_t flags)
+{
+    Event::EventArgs args{.key = key, .keyFlags = flags, .item = item, .kind = Event::KeyPressed};
+    if (Event* notifier = GetNotifier())
+        notifier->NotifyOfEvent(Event::KeyPressed, ToolbarId(), item, &args);
 }
 
 void QVxNonWAxMiniToolbar::NotifyRvecCommitValue(const std::wstring& item, const std::wstring& text)
@@ -169,7 +188,12 @@ void QVxNonWAxMiniToolbar::ProcessEvent(Event::EEventType type, const std::wstri
         CommitValues();
         return;
     }
-    if (args)
+    if (!args)
+        return;
+    const std::wstring clicked = args->parent.empty() ? item : item + L"::" + args->item;
+    if (QVxGlyph* glyph = type == Event::Clicked ? FindGlyph(clicked) : nullptr)
+        glyph->OnClick();
+    else
         ProcessRvecEvent(item, *args);
 }
 
@@ -179,8 +203,12 @@ void QVxNonWAxMiniToolbar::ProcessRvecEvent(const std::wstring& item, const Even
     if (!value)
         return;
     m_values.SetUiSource(ZOxRvecControllerMgr::MiniToolbar);
-    if (args.kind == Event::Clicked && args.item == item)
+    if (args.kind == Event::DropDownOpening)
+        FillValueMenu(item, *value);
+    else if (args.kind == Event::Clicked && args.item == item)
         value->ActivateInput();
+    else if (const std::optional<int> display = FindLengthDisplay(item, args.item))
+        OnRVECImperialMenuClicked(item, *display);
     else
         value->ProcessMTBEvent(args.kind, args);
 }

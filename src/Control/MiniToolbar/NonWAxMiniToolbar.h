@@ -7,9 +7,12 @@
 #include "Control/MiniToolbar/MiniToolbarBase.h"
 #include "ZOUI/RvecControllerMgr.h"
 
+#include <optional>
+
 class QVxMtbEditCtrl;
 class QVxNonWAxMiniToolbar;
 class QVxRVECController;
+class QVxRealEditCtrlBase;
 class QVxSynchronizedRvecs;
 
 // A command derives its own. An override of NotifyOfEvent calls this one first: the toolbar's own work is done there.
@@ -52,10 +55,12 @@ public:
     QVxMtbEditCtrl* RegisterRvec(const std::wstring& item);
     QVxMtbEditCtrl* MatchingRvec(const std::wstring& item) const; // null when there is none
     QVxRVECController* GetRVECState(const std::wstring& item) const;
+    void SetDialogEdit(const std::wstring& item, QVxRealEditCtrlBase* edit); // that shows the same value
 
     // What the value edits tell the command.
     void ActivateRvecState(ZOxState* state);
     void NotifyRvecTextChange(const std::wstring& item, const std::wstring& text);
+    void NotifyKey(const std::wstring& item, int key, intptr_t flags); // pressed elsewhere, and meant for the item
     void NotifyRvecCommitValue(const std::wstring& item, const std::wstring& text);
     void NotifyRvecGeneratePreview(const std::wstring& item);
     void NotifyRvecRollbackPreview(const std::wstring& item);
@@ -86,6 +91,9 @@ private:
     void ProcessRvecEvent(const std::wstring& item, const ZOxMiniToolbarNotifier::EventArgs& args);
     void FillValueMenu(const std::wstring& item, QVxSynchronizedRvecs& value);
     void FillRVECImperialMenus(const std::wstring& item);
+    void AddValueEntry(const std::wstring& item, const std::wstring& entry, const std::wstring& text);
+    void AddValueSeparator(const std::wstring& item); // unless the menu is empty or ends with one
+    static std::optional<int> FindLengthDisplay(const std::wstring& item, const std::wstring& entry);
     void OnRVECImperialMenuClicked(const std::wstring& item, int choice);
 
     bool m_isInitialized = false;

@@ -1,6 +1,10 @@
 #include "Control/MiniToolbar/SynchronizedRvecs.h"
 
 #include "Control/MiniToolbar/NonWAxMiniToolbar.h"
+#include "Control/ValueEntry/RealEditCtrl.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZrkYU/Event.h"
 #include "ZOSrv/MVZInfo.h"
 #include "ZOSrv/Reg.h"
 
@@ -34,6 +38,16 @@ private:
 
 IMPLEMENT_DYNAMIC(QVxRvecUiEventSink, QVxEditUiEventSink)
 BEGIN_MESSAGE_MAP(QVxRvecUiEventSink, QVxEditUiEventSink)
+ON_FRAMEWORK_EVENT(RVEC_PARAMETER_TOUCHED, OnParameterTouched)
+ON_FRAMEWORK_EVENT(RVEC_MEASURED_FOR_TARGET, OnMeasured)
+ON_FRAMEWORK_EVENT(RVEC_MEASURE_STARTED, OnMeasureStarted)
+ON_FRAMEWORK_EVENT(RVEC_MEASURE_ENDED, OnMeasureEnded)
+ON_FRAMEWORK_EVENT(RVEC_DIMENSIONS_SHOWN, OnDimensionsShown)
+ON_FRAMEWORK_EVENT(RVEC_MENU_BUTTON_PRESSED, OnEditClicked)
+ON_FRAMEWORK_EVENT(RVEC_CLICKED, OnEditClicked)
+ON_FRAMEWORK_EVENT(RVEC_TEXT_CHANGED, OnDialogText)
+ON_FRAMEWORK_EVENT(RVEC_DESTROYED, OnDialogEditDestroyed)
+ON_FRAMEWORK_EVENT(RVEC_KEY_IN_VIEW, OnKeyInView)
 END_MESSAGE_MAP()
 
 void QVxRvecUiEventSink::OnUpdateTimer(const std::wstring& text)
@@ -48,11 +62,74 @@ void QVxRvecUiEventSink::CommitFromSource(int source)
     m_value.UpdateFrom(source, QVxSynchronizedRvecs::EStep::Paused);
 }
 
+void QVxRvecUiEventSink::OnParameterTouched(const QVxRVECPickData* pick)
+{
+    if (pick->kind && !pick->text.empty())
+        m_value.InsertText(pick->text);
+}
+
+void QVxRvecUiEventSink::OnMeasured(const QVxRVECData* data)
+{
+    const auto* answer =
+        data->record == QVxRVECData::EKind::Answer ? static_cast<const QVxReceiveRVECData*>(data) : nullptr;
+    if (answer && answer->isReceived)
+        m_measured = answer->text;
+}
+
+void QVxRvecUiEventSink::OnMeasureStarted()
+{
+    m_measured.reset();
+    m_value.m_toolbar.NotifyRvecRollbackPreview(m_value.m_edit.GetMTBItem());
+}
+
+void QVxRvecUiEventSink::OnMeasureEnded()
+{
+    if (const std::optional<std::wstring> text = std::exchange(m_measured, std::nullopt))
+        m_value.InsertText(*text);
+}
+
+void QVxRvecUiEventSink::OnDimensionsShown()
+{
+    m_value.SetFocus(Manager::NoSource, false);
+    m_value.m_toolbar.NotifyRvecGeneratePreview(m_value.m_edit.GetMTBItem());
+}
+
+void QVxRvecUiEventSink::OnEditClicked(void* edit)
+{
+    m_value.m_manager.SetUiSource(edit && edit == m_value.m_dialogEdit ? Manager::Dialog : Manager::MiniToolbar);
+    m_value.m_toolbar.ActivateRvecState(&m_value.m_controller);
+}
+
+void QVxRvecUiEventSink::OnDialogText()
+{
+    m_value.OnDialogEvent();
+}
+
+void QVxRvecUiEventSink::OnDialogEditDestroyed()
+{
+    m_value.m_dialogEdit = nullptr; // the toolbar has its text
+}
+
+// While the value is open, Enter and Esc mean the same in the view as in its field.
+void QVxRvecUiEventSink::OnKeyInView(const YUxEvent* event)
+{
+    if (event->wParam == VK_RETURN || event->wParam == VK_ESCAPE)
+        m_value.m_toolbar.NotifyKey(m_value.m_edit.GetMTBItem(), int(event->wParam), event->lParam);
+}
+
 // --- From one field to the other, and to the command ---------------------------------------------------------------
 
 QVxSynchronizedRvecs::QVxSynchronizedRvecs(Manager& manager, QVxNonWAxMiniToolbar& toolbar, const std::wstring& item)
     : m_manager(manager), m_toolbar(toolbar), m_edit(&toolbar, item)
 {
+    m_controller.SetNonRVECTarget(&m_sink);
+    m_controller.UseAlternateTarget(true);
+}
+
+void QVxSynchronizedRvecs::SetDialogEdit(QVxRealEditCtrlBase* edit)
+{
+    m_dialogEdit = edit;
+    m_controller.SetRVEC(edit);
 }
 
 void QVxSynchronizedRvecs::UpdateFrom(int source, EStep step)
@@ -106,10 +183,10 @@ void QVxSynchronizedRvecs::SetTextInControls(const CString& text)
     WriteDialogEdit(text, true);
 }
 
-void QVxSynchronizedRvecs::OnDialogEvent(bool commits)
+void QVxSynchronizedRvecs::OnDialogEvent()
 {
     if (!m_isUpdating)
-        UpdateFrom(Manager::Dialog, commits ? EStep::Paused : EStep::Typed);
+        UpdateFrom(Manager::Dialog, EStep::Typed);
 }
 
 void QVxSynchronizedRvecs::CancelEditing()
@@ -148,6 +225,7 @@ void QVxSynchronizedRvecs::ActivateInput()
     m_toolbar.GetItemInfo(m_edit.GetMTBItem(), MTB::HasFocus, hasFocus);
     if (!hasFocus)
         SetFocus(Manager::MiniToolbar, true);
+    m_toolbar.ActivateRvecState(&m_controller);
 }
 
 // --- What the user does to the item --------------------------------------------------------------------------------
@@ -186,6 +264,10 @@ void QVxSynchronizedRvecs::OnMenuEntry(const std::wstring& entry)
     const MTB::Item* item = m_toolbar.FindItem(m_edit.GetMTBItem() + L"::" + entry);
     if (!item)
         return;
+    if (entry == MTB::ListParametersCmdId)
+        return ListParameters();
+    if (entry == MTB::ToleranceCmdId)
+        return EditTolerance();
     WAxMVZInfo::Set(WAxMVZInfo::RecentValue);
     m_edit.SetWindowText_Base(item->GetText());
     {
@@ -193,6 +275,46 @@ void QVxSynchronizedRvecs::OnMenuEntry(const std::wstring& entry)
         m_toolbar.NotifyRvecTextChange(m_edit.GetMTBItem(), m_edit.GetValueText());
     }
     UpdateFrom(Manager::MiniToolbar, EStep::Committed);
+}
+
+void QVxSynchronizedRvecs::EditTolerance()
+{
+    if (!m_edit.SetupForToleranceCmd())
+        return;
+    m_controller.SetRVEC(&m_edit);
+    m_controller.GetMessageTarget()->OnCmdMsg(RVEC_TOLERANCE, CN_RELAYED_EVENT, nullptr, nullptr);
+    m_controller.SetRVEC(m_dialogEdit);
+}
+
+void QVxSynchronizedRvecs::ListParameters()
+{
+    ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
+    if (!document)
+        return;
+    QVxReceiveRVECData& answer = QVxRealEditCtrl::GetReceiveRVECDataObject();
+    QVxSendRVECData request;
+    request.kind = m_edit.GetEType();
+    request.fragment = m_edit.GetFragment();
+    if (const HWND field = m_toolbar.GetItemWindow(m_edit.GetMTBItem())) {
+        request.requester = CWnd::FromHandle(field);
+        GetWindowRect(field, &request.rect);
+    }
+    document->OnCmdMsg(RVEC_LIST_PARAMETERS, CN_RELAYED_EVENT, &request, nullptr);
+    if (answer.isReceived)
+        InsertText(answer.text);
+}
+
+void QVxSynchronizedRvecs::InsertText(const std::wstring& text)
+{
+    constexpr UINT kDelay = 10; // the command that brought the text ends first
+    const int source = m_manager.IsUiSource(Manager::Dialog) && m_dialogEdit ? Manager::Dialog : Manager::MiniToolbar;
+    QVxRealEditCtrlBase& edit = source == Manager::Dialog ? *m_dialogEdit : m_edit;
+    const UpdateScope scope(m_isUpdating);
+    SetFocus(source, false);
+    edit.ReplaceSel_Base(text, true);
+    CString result;
+    edit.GetWindowText_Base(result);
+    m_sink.ScheduleUpdate(source, result, kDelay);
 }
 
 // --- Recent values -------------------------------------------------------------------------------------------------

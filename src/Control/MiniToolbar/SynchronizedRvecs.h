@@ -2,11 +2,13 @@
 // stands in the other at once, and reaches the command after a pause or when it is confirmed.
 #pragma once
 
+#include "Control/Dimension/RVECController.h"
 #include "Control/MiniToolbar/EditUiEventSink.h"
 #include "Control/MiniToolbar/MtbEditCtrl.h"
 #include "ZOUI/RvecControllerMgr.h"
 
 class QVxNonWAxMiniToolbar;
+struct YUxEvent;
 class QVxSynchronizedRvecs;
 
 // Hears the pause, and what the value-entry controller reports.
@@ -22,7 +24,18 @@ private:
     void OnUpdateTimer(const std::wstring& text) override;
     void CommitFromSource(int source) override;
 
+    void OnParameterTouched(const QVxRVECPickData* pick);
+    void OnMeasured(const QVxRVECData* data);
+    void OnMeasureStarted();
+    void OnMeasureEnded();
+    void OnDimensionsShown();
+    void OnEditClicked(void* edit);
+    void OnDialogText();
+    void OnDialogEditDestroyed();
+    void OnKeyInView(const YUxEvent* event);
+
     QVxSynchronizedRvecs& m_value;
+    std::optional<std::wstring> m_measured; // until measuring ends
 };
 
 class QVxSynchronizedRvecs : public ZOxSynchronizedRvecs
@@ -31,9 +44,8 @@ public:
     QVxSynchronizedRvecs(ZOxRvecControllerMgr& manager, QVxNonWAxMiniToolbar& toolbar, const std::wstring& item);
 
     QVxMtbEditCtrl& GetMtbEditCtrl() { return m_edit; }
-    // The field of a dialog that shows the same value; null for none. It forgets it before the field goes.
-    void SetDialogEdit(QVxRealEditCtrlBase* edit) { m_dialogEdit = edit; }
-    void OnDialogEvent(bool commits); // the user has typed there
+    QVxRVECController& GetRVECState() { return m_controller; } // lets the value be picked in the view
+    void SetDialogEdit(QVxRealEditCtrlBase* edit); // the field of a dialog that shows the same value; null for none
 
     // --- Of the base
     void ProcessMTBEvent(ZOxMiniToolbarNotifier::EEventType type,
@@ -52,6 +64,7 @@ public:
 private:
     friend class QVxRvecUiEventSink;
 
+    void OnDialogEvent();
     enum class EStep
     {
         Typed,
@@ -62,6 +75,9 @@ private:
     void WriteDialogEdit(const CString& text, bool isValid);
     void OnWheel(int rotation);
     void OnMenuEntry(const std::wstring& entry);
+    void ListParameters();
+    void EditTolerance();
+    void InsertText(const std::wstring& text); // over what is selected
     void RefreshToolTip();
 
     ZOxRvecControllerMgr& m_manager;
@@ -71,4 +87,5 @@ private:
     QVxRvecUiEventSink m_sink{*this};
     CString m_committedText; // what the command knows
     bool m_isUpdating = false;
+    QVxRVECController m_controller; // tells the sink and the edits until it is gone
 };

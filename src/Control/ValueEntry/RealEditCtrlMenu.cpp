@@ -12,6 +12,7 @@
 #include "ZOSrv/Reg.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
+#include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
 #include "ky/ParamUtil.h"
 
@@ -110,7 +111,8 @@ size_t QVxRealEditCtrl::GetPopupMRUItems(RECMenuData* menu)
     bool needsSeparator = menu->GetCount() > 0;
 
     if (m_allowParameters && CanAllowNewParameterSelection())
-        AddCommand(*menu, ID_VALUE_NEW_PARAMETER, MSG_VALUE_NEW_PARAMETER, MSG_VALUE_NEW_PARAMETER_HELP);
+        AddCommand(*menu, ID_VALUE_NEW_PARAMETER, MSG_VALUE_NEW_PARAMETER, MSG_VALUE_NEW_PARAMETER_HELP).isEnabled =
+            ZOxUIUtil::IsCommandEnabled(ID_NEW_PARAMETER);
     if (GetToleranceRequest())
         AddCommand(*menu, ID_VALUE_TOLERANCE, MSG_VALUE_TOLERANCE);
     if (m_allowListParameters && KYxParamUtil::HasNamedParameter(GetListedFragment())) {

@@ -141,6 +141,8 @@ YUxTargetStatus QVxEditListener::ContinueDrag(YUxEvent* event, VOxSceneView* vie
             if (!Drag(manipulator, view->GetGraphicsContext(), ray, point) || !IsManipulatorActive())
                 break;
     }
+    if (!m_isDragging)
+        return yux::kDone; // the view's events go elsewhere again
     if (DetectLMButtonUp(event))
         return yux::kTake;
     m_last = {point, ray};
@@ -478,6 +480,7 @@ void QVxEditListener::OnSuspend()
     if (m_isDragging) {
         VOxSceneView* view = VOxSceneUtil::GetActiveView();
         CancelManipulators(view ? view->GetGraphicsContext() : nullptr);
+        EndTracking();
     }
     QVxViewObserverTarget::OnSuspend();
 }

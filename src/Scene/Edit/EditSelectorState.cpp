@@ -5,6 +5,7 @@
 #include "Scene/Edit/EditListener.h"
 #include "Scene/Edit/Resources.h"
 #include "Scene/Selector/Resources.h"
+#include "Scene/Selector/SelectSorter.h"
 #include "VO/GraphicsContext.h"
 #include "VO/Manipulator.h"
 #include "VO/SceneUtil.h"
@@ -68,7 +69,9 @@ YUxTargetStatus QVxEditSelectorTarget::OnMouseMove(YUxEvent* event)
     if (!view)
         return {};
     const auto candidates = MakeCounted<ZOxSelectionSet>();
-    view->Select(VOxSceneUtil::GetPoint3dFromEvent(event), candidates, m_owner->GetFilter(), nullptr, nullptr);
+    const PkGePoint3d point = VOxSceneUtil::GetPoint3dFromEvent(event);
+    QVxSelectSorter sorter(point, view->GetToleranceFigurer()); // only the foremost object counts
+    view->Select(point, candidates, m_owner->GetFilter(), &sorter, nullptr);
 
     const auto found = DynamicCast<VOxSelection>(candidates->GetFirst());
     if (found && m_selection && m_selection->IsEqual(found)) {

@@ -1,6 +1,7 @@
 #include "Scene/Edit/RefListener.h"
 
 #include "Scene/Edit/ClickWorker.h"
+#include "Scene/Selector/SelectSorter.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/SceneDoc.h"
@@ -37,6 +38,10 @@ YUxTargetStatus QVxRefListener::OnActivate()
 
 void QVxRefListener::OnTerminate(int64_t reason)
 {
+    if (m_highlighted)
+        if (ZOxSceneDoc* document = GetActiveDocument())
+            document->GetPreviewSelectionSet()->Subtract(m_highlighted);
+    m_highlighted = nullptr;
     m_handler->OnTerminate(reason);
 }
 
@@ -53,7 +58,8 @@ YUxTargetStatus QVxRefListener::OnMouseMove(YUxEvent* event)
         return yux::kDone;
 
     const auto candidates = MakeCounted<ZOxSelectionSet>();
-    view->Select(point, candidates, &m_filter, nullptr, nullptr);
+    QVxSelectSorter sorter(point, view->GetToleranceFigurer()); // what lies behind others is not pointed at
+    view->Select(point, candidates, &m_filter, &sorter, nullptr);
     const SmartPtr<ZOxSelectionSet> preview = document->GetPreviewSelectionSet();
     YUxTargetStatus status;
     if (m_highlighted) {

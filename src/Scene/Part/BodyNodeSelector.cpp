@@ -99,7 +99,7 @@ void QIxBodyNodeSelector::SelectOnEdge(const VYxEDGE& edge, VOxDLSelectionContex
         SelectLoops(edge, context);
     // An edge also leads to what made its faces, but not where the edge itself may be meant.
     if (m_wanted.feature && !m_wanted.IsOnEdges())
-        SelectFeatures(edge, context, point);
+        AddFaceFeatureSelections(edge, context, point);
 }
 
 void QIxBodyNodeSelector::SelectVertex(const VYxVERTEX& start, const VYxVERTEX& end,
@@ -110,9 +110,10 @@ void QIxBodyNodeSelector::SelectVertex(const VYxVERTEX& start, const VYxVERTEX& 
     const PkGePoint3d startPoint = vyx::get_position(start), endPoint = vyx::get_position(end);
     if (startPoint.distanceTo(endPoint) <= m_context->GetTolerance(point) && !context.AlwaysTestsVertices())
         return;
-    if (IsNear(startPoint, point))
+    const bool isAtStart = IsNear(startPoint, point);
+    if (isAtStart)
         Offer(m_creator->CreateVertexSelection(m_node, start, m_context->Path(), startPoint));
-    else if (IsNear(endPoint, point))
+    if ((!isAtStart || m_context->IsWindow()) && IsNear(endPoint, point))
         Offer(m_creator->CreateVertexSelection(m_node, end, m_context->Path(), endPoint));
 }
 
@@ -148,14 +149,14 @@ void QIxBodyNodeSelector::SelectOnFace(const VYxFACE& face, const VOxDLSelection
     if (m_wanted.face)
         Offer(m_creator->CreateFaceSelection(m_node, face, path, point));
     if (m_wanted.feature)
-        SelectFeatures(face, context, point);
+        AddFaceFeatureSelections(face, context, point);
     if (m_wanted.silhouette && !vyx::is_PlanarFace(face))
         if (const SmartPtr<KYxSilhoutteEdgeHelper> helper = FindSilhouette(face, *m_context, point))
             Offer(m_creator->CreateSilhouetteEdgeSelection(m_node, face, path, point, helper));
 }
 
-void QIxBodyNodeSelector::SelectFeatures(const VYxENTITY& entity, const VOxDLSelectionContext& context,
-                                         const PkGePoint3d& point)
+void QIxBodyNodeSelector::AddFaceFeatureSelections(const VYxENTITY& entity, const VOxDLSelectionContext& context,
+                                                   const PkGePoint3d& point)
 {
     VOxScenePath path = m_context->Path();
     path.Pop();
@@ -166,8 +167,11 @@ void QIxBodyNodeSelector::SelectFeatures(const VYxENTITY& entity, const VOxDLSel
         Offer(m_creator->CreateFeatureSelection(feature, path, m_node->Matrix() * point));
 }
 
+// Whether the pick at the point means a point of the model. A rectangle means all that are in it.
 bool QIxBodyNodeSelector::IsNear(const PkGePoint3d& modelPoint, const PkGePoint3d& point) const
 {
+    if (m_context->IsWindow())
+        return m_context->GetFrustum().Contains(modelPoint);
     return modelPoint.distanceTo(point) <= m_context->GetTolerance(point);
 }
 

@@ -44,7 +44,8 @@ private:
     void SelectEdgePoint(const VYxEDGE& edge, const PkGePoint3d& point);
     void SelectLoops(const VYxEDGE& edge, VOxDLSelectionContext& context);
     void SelectOnFace(const VYxFACE& face, const VOxDLSelectionContext& context, const PkGePoint3d& point);
-    void SelectFeatures(const VYxENTITY& entity, const VOxDLSelectionContext& context, const PkGePoint3d& point);
+    void AddFaceFeatureSelections(const VYxENTITY& entity, const VOxDLSelectionContext& context,
+                                  const PkGePoint3d& point);
     bool Offer(const SmartPtr<VOxSelection>& selection); // to the filter; true when it is selected now
 
     VOxSelectionContextBase* m_context;

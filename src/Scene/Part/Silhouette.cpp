@@ -48,20 +48,16 @@ public:
 
     SmartPtr<KYxSilhoutteEdgeHelper> Run()
     {
-        if (!FindOnCone() && !FindOnTorus() && !FindOnSphere())
+        const bool isFound = FindConeSilhouette() || FindTorusSilhouette() || FindSphereSilhouette();
+        if (!isFound || IsSilhouetteOnFaceEdge())
             return nullptr;
-        // Where the outline is an edge of the face, that is there to be picked.
-        const PkGePoint3d onCurve = m_curve->closestPointTo(m_picked);
-        for (const VYxEDGE& edge : vyx::get_all_edges(m_face))
-            if (vyx::is_point_on_edge(onCurve, edge))
-                return nullptr;
         SmartPtr<KYxSilhoutteEdgeHelper> helper;
         KYxSilhoutteUtil::GetSilhoutteEdgeHelper(m_face, m_direction, m_type, helper, *m_curve, m_picked);
         return helper;
     }
 
 private:
-    bool FindOnCone()
+    bool FindConeSilhouette()
     {
         PkGePoint3d base;
         PkGeVector3d axis, radius;
@@ -83,39 +79,68 @@ private:
         return isLineAt(Type::FirstLine, middle + aside) || isLineAt(Type::SecondLine, middle - aside);
     }
 
-    bool FindOnTorus()
+    bool FindTorusSilhouette()
+    {
+        Torus torus;
+        if (!vyx::get_def_torus(m_face, torus.center, torus.axis, torus.major, torus.minor))
+            return false;
+        torus.minor = std::abs(torus.minor);
+        if (IsTooSmall(torus.minor))
+            return false;
+        if (m_direction.isParallelTo(torus.axis))
+            return FindTorusRingSilhouette(torus);
+        return m_direction.isPerpendicularTo(torus.axis) &&
+               (FindTorusTubeSilhouette(torus) || FindTorusRimSilhouette(torus));
+    }
+
+    struct Torus
     {
         PkGePoint3d center;
         PkGeVector3d axis;
         double major, minor;
-        if (!vyx::get_def_torus(m_face, center, axis, major, minor) || IsTooSmall(std::abs(minor)))
-            return false;
-        minor = std::abs(minor);
-        if (m_direction.isParallelTo(axis))
-            return TakeIfNear(Type::OuterRing, {center, m_direction, major + minor}) ||
-                   (major > minor + 2.5 * m_tolerance &&
-                    TakeIfNear(Type::InnerRing, {center, m_direction, major - minor}));
-        if (!m_direction.isPerpendicularTo(axis))
-            return false;
+    };
 
-        const PkGeVector3d side = m_direction.crossProduct(axis).normal() * major;
+    bool FindTorusTubeSilhouette(const Torus& torus)
+    {
+        const PkGeVector3d side = m_direction.crossProduct(torus.axis).normal() * torus.major;
         const auto tube = [&](const PkGePoint3d& middle, const PkGeVector3d& start) {
-            return PkGeCircArc3d(middle, m_direction, start, minor, 0, std::numbers::pi);
+            return PkGeCircArc3d(middle, m_direction, start, torus.minor, 0, std::numbers::pi);
         };
-        return TakeIfNear(Type::FirstOuterTube, tube(center + side, axis)) ||
-               TakeIfNear(Type::FirstInnerTube, tube(center + side, -axis)) ||
-               TakeIfNear(Type::SecondOuterTube, tube(center - side, -axis)) ||
-               TakeIfNear(Type::SecondInnerTube, tube(center - side, axis)) ||
-               TakeIfNear(Type::UpperRim, {center + axis * minor, axis, major}) ||
-               TakeIfNear(Type::LowerRim, {center - axis * minor, axis, major});
+        return TakeIfNear(Type::FirstOuterTube, tube(torus.center + side, torus.axis)) ||
+               TakeIfNear(Type::FirstInnerTube, tube(torus.center + side, -torus.axis)) ||
+               TakeIfNear(Type::SecondOuterTube, tube(torus.center - side, -torus.axis)) ||
+               TakeIfNear(Type::SecondInnerTube, tube(torus.center - side, torus.axis));
     }
 
-    bool FindOnSphere()
+    bool FindTorusRimSilhouette(const Torus& torus)
+    {
+        const PkGeVector3d up = torus.axis * torus.minor;
+        return TakeIfNear(Type::UpperRim, {torus.center + up, torus.axis, torus.major}) ||
+               TakeIfNear(Type::LowerRim, {torus.center - up, torus.axis, torus.major});
+    }
+
+    bool FindTorusRingSilhouette(const Torus& torus)
+    {
+        const bool hasHole = torus.major > torus.minor + 2.5 * m_tolerance;
+        return TakeIfNear(Type::OuterRing, {torus.center, m_direction, torus.major + torus.minor}) ||
+               (hasHole && TakeIfNear(Type::InnerRing, {torus.center, m_direction, torus.major - torus.minor}));
+    }
+
+    bool FindSphereSilhouette()
     {
         PkGePoint3d center;
         double radius;
         return vyx::get_def_sphere(m_face, center, radius) && !IsTooSmall(radius) &&
                TakeIfNear(Type::Sphere, {center, m_direction, radius});
+    }
+
+    // Then the edge is there to be picked.
+    bool IsSilhouetteOnFaceEdge() const
+    {
+        const PkGePoint3d onCurve = m_curve->closestPointTo(m_picked);
+        const std::vector<VYxEDGE> edges = vyx::get_all_edges(m_face);
+        return std::any_of(edges.begin(), edges.end(),
+                           [&](const VYxEDGE& edge) { return vyx::is_point_on_edge(onCurve, edge); });
     }
 
     // Everything on it would be near its outline.

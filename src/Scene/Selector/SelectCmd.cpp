@@ -1,6 +1,7 @@
 #include "Scene/Selector/SelectCmd.h"
 
 #include "KU/SelectionSetMgr.h"
+#include "QvSrv/SelectCmdInterfaces.h"
 #include "Scene/Edit/AnotherMTB.h"
 #include "Scene/Selector/Resources.h"
 #include "Scene/Selector/SelectorState.h"
@@ -9,6 +10,8 @@
 // --- Its state -------------------------------------------------------------------------------------------------------
 
 IMPLEMENT_DYNAMIC(QVxSelectCmdState, ZOxComplexState)
+
+QVxSelectCmdState::QVxSelectCmdState(ZOxSelectionFilter* filter) : m_filter(filter) {}
 
 QVxSelectCmdState::~QVxSelectCmdState() = default;
 
@@ -31,7 +34,10 @@ ZOxState* QVxSelectCmdState::OnPreviousState(ZOxState* finished)
 
 void QVxSelectCmdState::SetSelectorState(QVxSelectorState* selector)
 {
-    m_selector.reset(selector);
+    std::unique_ptr<QVxSelectorState> old(selector); // lives on until the new one has taken over
+    m_selector.swap(old);
+    if (IsActive())
+        GetResolver()->ReActivate(this, yux::kReplaced);
 }
 
 // --- The command -----------------------------------------------------------------------------------------------------
@@ -60,17 +66,29 @@ SmartPtr<ZOxSelectionSet> QVxSelectCmd::GetSelectionSet()
 void QVxSelectCmd::OnActivate()
 {
     GetActiveDocument()->GetSelectionSetMgr()->RemoveAll();
+    AddListener(&m_deleteListener);
     AddListener(&m_editListener);
 }
 
 void QVxSelectCmd::OnSuspend()
 {
     ZOxDocStateCmd::OnSuspend();
+    SuspendOthers(true);
 }
 
 void QVxSelectCmd::OnResume()
 {
     GetActiveDocument()->GetSelectionSetMgr()->RemoveAll();
+    SuspendOthers(false);
+}
+
+void QVxSelectCmd::SuspendOthers(bool suspended) const
+{
+    const TQuInterfaceSet& interfaces = TQu::StaticInterfaceSet();
+    if (auto* constraints = interfaces.Find<QOxSketchConstraintUtil>(JAxGuidForQOxSketchConstraintUtil))
+        constraints->SetSuspended(GetActiveDocument(), suspended);
+    if (auto* hiddenLines = interfaces.Find<QOxHLRxInterface>(JAxGuidForQOxHLRxInterface))
+        hiddenLines->SetSuspended(suspended);
 }
 
 void QVxSelectCmd::ClearSelectionSets()

@@ -1,6 +1,7 @@
 // The command that runs whenever no other does: lets the user select and drag objects.
 #pragma once
 
+#include "Command/Document/DeleteListener.h"
 #include "KU/SelectionFilter.h"
 #include "Scene/Edit/EditListener.h"
 #include "ZOUI/DocCmd.h"
@@ -14,7 +15,7 @@ class QVxSelectCmdState : public ZOxComplexState
     DECLARE_DYNAMIC(QVxSelectCmdState)
 
 public:
-    explicit QVxSelectCmdState(ZOxSelectionFilter* filter) : m_filter(filter) {}
+    explicit QVxSelectCmdState(ZOxSelectionFilter* filter);
     ~QVxSelectCmdState() override;
 
     YUxEventTarget* OnActivate() override;
@@ -83,8 +84,10 @@ public:
     int OnBeginViewCommand(void* data) { return 0; }
 
 private:
+    void SuspendOthers(bool suspended) const; // what works only beside this command
     static uint32_t* FindTask(Env environment);
 
+    QVxDeleteListener m_deleteListener;
     QVxEditListener m_editListener;
     ZOxSelectionFilter m_filter;
     QVxSelectCmdState m_state;

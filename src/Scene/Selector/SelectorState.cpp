@@ -1,5 +1,6 @@
 #include "Scene/Selector/SelectorState.h"
 
+#include "Control/Hosted/UIMCommand.h"
 #include "JAx/Message.h"
 #include "JAxShared/Util.h"
 #include "KU/SelectionFilter.h"
@@ -349,15 +350,21 @@ SmartPtr<ZOxSelectionSet> QVxSelectorState::FilterPreSelectionSet(const SmartPtr
 
 YUxTargetStatus QVxSelectorState::OnKeyDown(YUxEvent* event)
 {
+    auto* panelCommand = dynamic_cast<QVxUIMCommand*>(GetCommand());
     switch (event->wParam) {
     case VK_ESCAPE: {
         // The default command goes on, and a step that can go back does so when the key is released.
         ZOxSceneDoc* document = GetDocument();
         const bool isStatic = document && document->UI()->GetStaticCommand() == GetCommand();
-        return isStatic || IsEscapeBack() ? yux::kContinue : yux::kCancel;
+        if (isStatic || IsEscapeBack())
+            return {};
+        if (panelCommand)
+            panelCommand->OnEscToCancel();
+        return yux::kCancel;
     }
-    case VK_RETURN:
-        m_isEnterDown = true;
+    case VK_RETURN: // a key that is held comes again and again
+        if (!std::exchange(m_isEnterDown, true) && IsFlagOn(EnterToCommit) && panelCommand)
+            panelCommand->OnEnterToCommit();
         return {};
     default:
         return {};

@@ -148,7 +148,8 @@ private:
     YUxTargetStatus _AcceptSelection(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent* event);
     int AddToSelection(const SmartPtr<ZOxSelectionSet>& pick); // by the rule of Ctrl; answers the selection mode
     YUxTargetStatus EndPick(YUxTargetStatus status, const SmartPtr<ZOxSelectionSet>& pick);
-    void AutoscrollSelections(const SmartPtr<ZOxSelectionSet>& pick);
+    void AutoscrollSelections(const SmartPtr<ZOxSelectionSet>& pick); // the model browser shows what was picked
+    bool _ActivateSingleSelection(const SmartPtr<ZOxSelection>& selection);
     void ChangeSelection(const SmartPtr<VOxSelection>& selection, bool add);
     void DrawArea(YUxEvent* event);
     YUxTargetStatus EndArea(YUxEvent* event, bool isShift, bool isCtrl);

@@ -1,23 +1,28 @@
 // What buttons and keys do to the selection of a picking step.
 #include "JAxShared/Util.h"
 #include "JOData/Color.h"
+#include "KU/Document.h"
 #include "KU/SelectionFilter.h"
 #include "MFC/App.h"
 #include "Main/DisplayObserver.h"
+#include "QvSrv/SelectionType.h"
 #include "Scene/Edit/ClickWorker.h"
 #include "Scene/Edit/SelectorTargetEvent.h"
 #include "Scene/Selector/Resources.h"
 #include "Scene/Selector/SelectorState.h"
 #include "Scene/Selector/SelectorTarget.h"
 #include "Scene/Selector/TangencySelStrategy.h"
+#include "Util/BrowserFolderUtil.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "VOData/Selection.h"
 #include "Windows/Input.h"
 #include "ZOSrv/App.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
+#include "ZOUI/BrowserView.h"
 #include "ZOUI/Util.h"
 
 namespace {
@@ -118,6 +123,8 @@ YUxTargetStatus QVxSelectorTarget::_AcceptSelection(const SmartPtr<ZOxSelectionS
         selected->Union(pick);
         picked.selectionMode = Added;
     } else if (isStatic || IsFlagOn(QVxSelectorState::ReplaceOnPick)) {
+        if (isStatic)
+            AutoscrollSelections(pick);
         selected->SetSelections(pick);
         picked.selectionMode = Replaced;
     } else {
@@ -157,6 +164,21 @@ YUxTargetStatus QVxSelectorTarget::EndPick(YUxTargetStatus status, const SmartPt
     return status;
 }
 
+void QVxSelectorTarget::AutoscrollSelections(const SmartPtr<ZOxSelectionSet>& pick)
+{
+    const auto hasNeighboursInBrowser = [](const SmartPtr<ZOxSelection>& selection) {
+        return selection->IsKindOf(QVxSelectionType::AnnotationDimension) ||
+               selection->IsKindOf(QVxSelectionType::AnnotationSymbol);
+    };
+    const ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+    if (pick->IsEmpty() || !document || document->GetDocumentType() >= QOxDocument::DrawingDocument ||
+        !KAxUtil::GetPreferences()->GetWindowPreferences()->GetAllowAutoscrollInBrowser() ||
+        (pick->GetCount() > 1 && !std::ranges::all_of(pick->GetSelections(), hasNeighboursInBrowser)))
+        return;
+    if (ZOxBrowserView* browser = QVxBrowserFolderUtil::GetBrowserView(document))
+        browser->EnsureVisibleItem(QVxBrowserFolderUtil::GetSelectionsPath(pick->GetFirst()));
+}
+
 YUxTargetStatus QVxSelectorTarget::OnMouseRButtonDown(YUxEvent* event)
 {
     VOxSceneView* view = VOxSceneUtil::GetView(event);
@@ -176,6 +198,23 @@ SmartPtr<ZOxSelectionSet> QVxSelectorTarget::TakePendingClick()
     return pending ? pending : MakeCounted<ZOxSelectionSet>();
 }
 
+// Does what a double click on the browser entry does, unless it isn't clear which entry is meant.
+bool QVxSelectorTarget::_ActivateSingleSelection(const SmartPtr<ZOxSelection>& selection)
+{
+    if (!selection->CanActivateViaBrowser())
+        return false;
+    std::vector<QExAbsPath> paths;
+    for (const JAxHierPath* path : selection->GetAllHierPaths(typeid(QExAbsPath)))
+        if (path->IsValid())
+            paths.push_back(static_cast<const QExAbsPath&>(*path));
+    const auto object = [](const QExAbsPath& path) { return path.Entry()->GetObject(); };
+    if (paths.empty() ||
+        !std::ranges::all_of(paths, [&](const QExAbsPath& path) { return object(path) == object(paths[0]); }))
+        return false;
+    const TQuRef<QExEntry> entry = paths.front().Entry();
+    return entry->Activate(paths.front());
+}
+
 YUxTargetStatus QVxSelectorTarget::OnMouseLButtonDblClk(YUxEvent* event)
 {
     if (IsFlagOn(QVxSelectorState::StaticCmd)) {
@@ -183,6 +222,9 @@ YUxTargetStatus QVxSelectorTarget::OnMouseLButtonDblClk(YUxEvent* event)
         targetEvent.position = event->Position();
         targetEvent.Notify();
         if (targetEvent.isHandled)
+            return {};
+        const SmartPtr<ZOxSelectionSet> selected = m_state->GetSelectionSet();
+        if (selected->GetCount() == 1 && _ActivateSingleSelection(selected->GetFirst()))
             return {};
     }
     if (IsFlagOn(QVxSelectorState::TangencySelect) && m_state->GetSelectStrategy()->Qualified(GetInputSelectionSet()))
@@ -274,13 +316,11 @@ YUxTargetStatus QVxSelectorTarget::AcceptAreaSelection(bool isShift, bool isCtrl
     const SmartPtr<ZOxSelectionSet> selected = m_state->GetSelectionSet();
     const ScopedFlag doingSelect(m_isDoingSelect);
     if (isShift)
-        selected->Union(area);
-    else if (isCtrl) {
-        const ZOxSelectionBatcher batcher;
-        for (const SmartPtr<ZOxSelection>& selection : area->GetSelections())
-            if (!selected->Remove(selection))
-                selected->Add(selection);
-    } else {
+        selected->ExecuteShiftWndSelect(area);
+    else if (isCtrl)
+        selected->ExecuteCtrlWndSelect(area);
+    else {
+        AutoscrollSelections(area);
         selected->SetSelections(area);
         picked.selectionMode = Replaced;
     }

@@ -229,9 +229,10 @@ YUxTargetStatus QVxSelectorTarget::OnSelectOtherChangeNotify(YUxEvent* event)
         selected->Subtract(pick);
         if (!IsAdditive(nullptr))
             selected->Union(pick); // moves it to the end
-    } else if (IsFlagOn(QVxSelectorState::StaticCmd) && !IsAdditive(nullptr))
+    } else if (IsFlagOn(QVxSelectorState::StaticCmd) && !IsAdditive(nullptr)) {
+        AutoscrollSelections(pick);
         selected->SetSelections(pick);
-    else
+    } else
         selected->Union(pick);
     m_isDoingSelect = false;
 
@@ -326,10 +327,5 @@ void QVxSelectorTarget::OnExtendContextMenuSection(ZOxMenuContext& menuContext, 
     if (menu.GetMenuItemCount() == 0)
         return;
     menuContext.AppendMenuResource(IDM_SEPARATOR);
-    CMenu* whole = menuContext.GetMenu();
-    for (UINT i = 0; i < menu.GetMenuItemCount(); ++i) {
-        CString text;
-        menu.GetMenuString(i, text, MF_BYPOSITION);
-        whole->AppendMenu(menu.GetMenuState(i, MF_BYPOSITION), menu.GetMenuItemID(i), text);
-    }
+    menuContext.AppendItemsOf(menu);
 }

@@ -7,8 +7,16 @@ namespace {
 std::unique_ptr<QVxGlyphContainer> MakeContainer(const wchar_t* name)
 {
     auto container = std::make_unique<QVxGlyphContainer>();
-    container->glyphs.push_back(std::make_unique<QVxGlyph>(QVxGlyph::Action, 9693, L"Apply it", name));
+    container->Add(std::make_unique<QVxGlyph>(QVxGlyphTypes::Action, 9693, L"Apply it", name));
     return container;
+}
+
+std::vector<std::unique_ptr<QVxGlyph>> MakeChoices()
+{
+    std::vector<std::unique_ptr<QVxGlyph>> choices;
+    for (const wchar_t* tooltip : {L"Straight", L"Round"})
+        choices.push_back(std::make_unique<QVxGlyph>(QVxGlyphTypes::ChoiceItem, 0, tooltip));
+    return choices;
 }
 
 TEST(MiniToolbarGlyphs, BecomeItems)
@@ -17,11 +25,10 @@ TEST(MiniToolbarGlyphs, BecomeItems)
     toolbar.BuildEmptyQtMiniToolbar(L"Glyphs");
     auto container = MakeContainer(L"Go");
     container->glyphs[0]->Disable(true);
-    auto choice = std::make_unique<QVxGlyph>(QVxGlyph::Choice, 0, L"", L"How");
-    for (const wchar_t* tooltip : {L"Straight", L"Round"})
-        choice->children.push_back(std::make_unique<QVxGlyph>(QVxGlyph::ChoiceItem, 0, tooltip));
-    container->glyphs.push_back(std::move(choice));
-    container->glyphs.push_back(std::make_unique<QVxGlyph>(QVxGlyph::SelectTag, 0, L"Only in the scene", L"Tag"));
+    auto choice = std::make_unique<QVxGlyph>(QVxGlyphTypes::Choice, 0, L"", L"How");
+    choice->Children(MakeChoices());
+    container->Add(std::move(choice));
+    container->Add(std::make_unique<QVxGlyph>(QVxGlyphTypes::SelectTag, 0, L"Only in the scene", L"Tag"));
     toolbar.AddContainerToQtMiniToolbarByIndex(toolbar.AddGlyphContainer(std::move(container)));
 
     EXPECT_EQ(toolbar.Describe(), L"button \"Go\" text \"Apply it\" disabled\n"
@@ -41,6 +48,50 @@ TEST(MiniToolbarGlyphs, KeepTheirIndex)
     EXPECT_FALSE(toolbar.RemoveGlyphs(7));
     EXPECT_EQ(toolbar.GetGlyphs(2)->glyphs[0]->InternalName(), L"C");
     EXPECT_EQ(toolbar.AddGlyphContainer(MakeContainer(L"D")), 1);
+}
+
+// Clicks as the toolbar's window tells them.
+TEST(MiniToolbarGlyphs, TellWhatAClickMeans)
+{
+    struct Notifier : QVxGlyphNotifier
+    {
+        bool OnClick(QVxGlyph& glyph) override { return Hear(L"click ", glyph); }
+        bool OnSwitched(QVxGlyph& glyph) override { return Hear(glyph.IsOn() ? L"on " : L"off ", glyph); }
+        bool OnChoiceChanged(QVxGlyph& glyph) override { return Hear(glyph.Tooltip() + L" ", glyph); }
+        bool Hear(const std::wstring& what, const QVxGlyph& glyph)
+        {
+            heard += what + glyph.InternalName() + L'\n';
+            return true;
+        }
+        std::wstring heard;
+    };
+    const auto notifier = std::make_shared<Notifier>();
+    QVxNonWAxMiniToolbar toolbar(std::make_unique<QVxNonWAxMTBNotifier>());
+    toolbar.BuildEmptyQtMiniToolbar(L"Clicks");
+    auto container = std::make_unique<QVxGlyphContainer>();
+    container->Add(std::make_unique<QVxGlyph>(QVxGlyphTypes::Action, 0, L"", L"Go", notifier));
+    QVxGlyph& how = container->Add(std::make_unique<QVxGlyph>(QVxGlyphTypes::Choice, 0, L"", L"How", notifier));
+    how.Children(MakeChoices());
+    how.Choice(0);
+    QVxGlyph& light = container->Add(std::make_unique<QVxGlyph>(QVxGlyphTypes::Switch, 0, L"", L"Light", notifier));
+    container->Add(std::make_unique<QVxGlyph>(QVxGlyphTypes::Action, 0, L"", L"Close", notifier)).MakeCloseButton();
+    const size_t index = toolbar.AddGlyphContainer(std::move(container));
+    toolbar.AddContainerToQtMiniToolbarByIndex(index);
+
+    const auto click = [&](const wchar_t* item, const wchar_t* parent = L"") {
+        ZOxMiniToolbarNotifier::EventArgs args{.item = item, .parent = parent};
+        toolbar.GetNotifier()->NotifyOfEvent(ZOxMiniToolbarNotifier::Clicked, L"Clicks", item, &args);
+        return std::exchange(notifier->heard, {});
+    };
+    EXPECT_EQ(click(L"Go"), L"click Go\n");
+    EXPECT_EQ(click(L"How_CHILD_1", L"How"), L"Round How\n");
+    EXPECT_EQ(click(L"How_CHILD_1", L"How"), L"") << "it is chosen already";
+    light.OnClick(); // it wasn't set: goes off first
+    light.OnClick();
+    EXPECT_EQ(std::exchange(notifier->heard, {}), L"off Light\non Light\n");
+    EXPECT_EQ(click(L"Close"), L"");
+    EXPECT_EQ(toolbar.GetGlyphs(index), nullptr);
+    EXPECT_EQ(click(L"Go"), L"") << "the item is still there, its glyph isn't";
 }
 
 class MiniToolbarPlace : public Workbench

@@ -141,8 +141,8 @@ TEST_F(RealEditCtrl, HasAMenu)
     edit.SetNotifyTarget(&listener);
     edit.SetAllowCopyPaste(true);
     Show(edit);
-    EXPECT_THAT(OpenMenu(), ElementsAre(L"Measure", L"Show Dimensions", L"New Parameter...", L"List Parameters"))
-        << "nothing is selected and nothing on the clipboard";
+    EXPECT_THAT(OpenMenu(), ElementsAre(L"Measure", L"Show Dimensions", L"List Parameters"))
+        << "nothing to copy or paste, and no command makes parameters";
     EXPECT_THAT(listener.heard, ElementsAre(RVEC_MENU_CLOSED));
 
     listener.heard.clear();

@@ -27,8 +27,8 @@ private:
 class OffsetHandle : public VOxManipulator
 {
 public:
-    OffsetHandle(VOxSelection* selection, const TQuRef<KYxReal>& offset)
-        : VOxManipulator(VOxSelection::Point, selection), m_offset(offset)
+    OffsetHandle(VOxSelection* selection, const TQuRef<KYxReal>& offset, const bool& isStuck)
+        : VOxManipulator(VOxSelection::Point, selection), m_offset(offset), m_isStuck(isStuck)
     {
     }
     bool StartDrag(VOxGraphicsContext*, const PkGePoint3d&) override
@@ -39,7 +39,7 @@ public:
     bool Drag(VOxGraphicsContext*, const PkGePoint3d& from, const PkGePoint3d& to) override
     {
         m_value += to.x - from.x;
-        return true;
+        return !m_isStuck;
     }
     SmartPtr<ZOxChangeRequest> GetRequest() override
     {
@@ -48,6 +48,7 @@ public:
 
 private:
     TQuRef<KYxReal> m_offset;
+    const bool& m_isStuck;
     double m_value = 0;
 };
 
@@ -65,12 +66,13 @@ protected:
         listener.SetSelectionSet(command.selector.GetSelectionSet());
         Click(kLeft);
         auto& picked = static_cast<VOxSelection&>(*command.selector.GetSelectionSet()->GetSelections().at(0));
-        picked.SetManipulator(std::make_unique<OffsetHandle>(&picked, offset));
+        picked.SetManipulator(std::make_unique<OffsetHandle>(&picked, offset, isStuck));
     }
     size_t CountUndoSteps() const { return TQuTxnMgr::GetDoneTxns(&document->GetTQuDb()).size(); }
 
     QVxEditListener listener;
     TQuRef<KYxReal> offset;
+    bool isStuck = false; // the handle
 };
 } // namespace
 
@@ -99,4 +101,19 @@ TEST_F(EditListenerTest, AnotherCommandCancelsTheDrag)
         EXPECT_EQ(offset->GetEquation(), L"10 mm");
         document->UI()->Terminate(other.GetEventContext(), yux::kCancel);
     }
+}
+
+TEST_F(EditListenerTest, LetsGoOfTheViewWhenTheHandleRefusesToGoOn)
+{
+    Move(kLeft);
+    Input::Press();
+    Move(kLeft + CPoint(5, 0));
+    Move(kLeft + CPoint(15, 0));
+    ASSERT_TRUE(listener.IsManipulatorActive());
+    isStuck = true;
+    Move(kLeft + CPoint(25, 0));
+    EXPECT_FALSE(listener.IsManipulatorActive());
+    Input::Release();
+    Move(kRight);
+    EXPECT_EQ(Names(document->GetPreviewSelectionSet()), "R");
 }

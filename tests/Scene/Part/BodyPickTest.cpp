@@ -4,6 +4,7 @@
 #include "QvSrv/EdgeSelection.h"
 #include "QvSrv/FaceSelection.h"
 #include "QvSrv/FeatureSelection.h"
+#include "QvSrv/PartSelection.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/LoopFilter.h"
@@ -117,6 +118,41 @@ TEST_F(BodyPick, PointsOfEdgesSnapToTheMiddleAndTheEnds)
     filter.Clear();
     Accept<QIxEdgeFilter>();
     EXPECT_EQ(PickAt({0, 0, 0})->GetCount(), 5);
+}
+
+TEST_F(BodyPick, ARectangleTakesAllPointsInIt)
+{
+    AddBox({0, 0, 0}, 4, 3, 2);
+    LookAlong({0, 0, -1}, {0, 1, 0});
+    Accept<QIxVertexFilter>();
+    EXPECT_EQ(PickIn({0, 0, kWidth / 2, kHeight})->GetCount(), 4);
+    EXPECT_EQ(PickIn({0, 0, kWidth, kHeight})->GetCount(), 8);
+    filter.Clear();
+    Accept<QIxEdgeMidpointFilter>(0xFu);
+    EXPECT_EQ(PickIn({0, 0, kWidth / 2 - 10, kHeight})->GetCount(), 4);
+}
+
+TEST_F(BodyPick, KeepsToOnePartOrLeavesItOut)
+{
+    AddBox({0, 0, 0}, 1, 1, 1);
+    const auto other = TQuNew<VOxGroupNode>(database.TransientSegment()); // shows the part a second time
+    other->SetMatrix(PkGeMatrix3d().setToTranslation({2, 0, 0}));
+    other->AddChild(node);
+    root->AddChild(other);
+    LookAlong({0, 0, -1}, {0, 1, 0});
+    VOxScenePath path(root);
+    path.Push(other);
+    path.Push(node);
+    const SmartPtr<VOxSelection> whole = new QIxPartSelection(path, {});
+    EXPECT_EQ(whole->BoundingBox(), BBox({2, 0, 0}, {3, 1, 1}));
+
+    for (const bool accept : {true, false}) {
+        filter.Clear();
+        Accept<QIxFaceFilter>();
+        filter.Add(MakeCounted<VOxEntityFilterItem>(whole, accept));
+        EXPECT_EQ(PickAt({0.5, 0.5, 1})->IsEmpty(), accept);
+        EXPECT_EQ(PickAt({2.5, 0.5, 1})->IsEmpty(), !accept);
+    }
 }
 
 TEST_F(BodyPick, GivesOnlyTheBodyWhenBodiesAreSelectedWithoutACommand)

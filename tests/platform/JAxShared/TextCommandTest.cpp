@@ -32,12 +32,12 @@ TEST(TextCommand, RunsALineAndAnswers)
             {L"ECHO /ALL a/b \"/tmp/x\"", L"all[a/b][/tmp/x]"},
             {L"Echo a\"b c\"d \"\" \"open end", L"[ab cd][][open end]"},
             {L"help echo", L"Answers what it was given"},
-            {L"help", L"Echo\r\n"},
             {L"", L""},
             {L"Ech o", L"There is no text command Ech."},
         };
         for (const auto& [line, reply] : cases)
             EXPECT_EQ(JAxTextCommand::Run(line), reply) << testing::PrintToString(line);
+        EXPECT_THAT(JAxTextCommand::Run(L"help"), testing::HasSubstr(L"Echo\r\n")); // beside those of the library
     }
     EXPECT_EQ(JAxTextCommand::Run(L"Echo a"), L"There is no text command Echo.");
 }

@@ -199,3 +199,24 @@ TEST(SelectionSetMgr, KeepsNamedSetsInTheOrderOfTheirRegistration)
     EXPECT_EQ(sets.GetSelectionSets().size(), 4u);
     EXPECT_EQ(sets.GetPreSelectionSet()->GetCount(), 1u);
 }
+
+TEST(SelectionSetMgr, TellsWhenSomethingElseIsToBeHighlighted)
+{
+    int changes = 0;
+    ZOxSelectionSetMgr sets([&] { ++changes; });
+    const auto expectChange = [&](int count, const char* what) { EXPECT_EQ(std::exchange(changes, 0), count) << what; };
+    sets.GetPreSelectionSet()->Add(Number(1));
+    sets.GetPreSelectionSet()->SetSelections(SetOf({2, 3}));
+    expectChange(2, "selected, and replaced");
+    const auto set = SetOf({4});
+    sets.Add(L"A", set);
+    sets.Add(L"B", set);
+    expectChange(2, "registered");
+    sets.Remove(L"A", set);
+    expectChange(0, "still registered");
+    set->Add(Number(5));
+    sets.RemoveAll();
+    expectChange(2, "changed, and no longer registered");
+    set->RemoveAll();
+    expectChange(0, "nobody sees it any more");
+}

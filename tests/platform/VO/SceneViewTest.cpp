@@ -132,13 +132,16 @@ TEST_F(SceneView, ShowsWhatIsUnderTheCursor)
 TEST_F(SceneView, ShowsTransientObserversUntilTheyLeave)
 {
     const uint32_t plain = PixelAt(kBeside);
-    VOxDLViewObserver observer;
-    observer.SetDisplayList(TQuNew<VOxDisplayList>(document.GetTQuDb().TransientSegment()));
-    observer.GetDisplayList()->Add(TQuNew<VOxDisplayListLine>(document.GetTQuDb().TransientSegment(),
-                                                              PkGePoint3d{-40, 0, 0}, PkGePoint3d{0, 0, 0}));
-    view.AddTransientObserver(&observer);
+    auto observer = std::make_unique<VOxDLViewObserver>();
+    observer->SetDisplayList(TQuNew<VOxDisplayList>(document.GetTQuDb().TransientSegment()));
+    observer->GetDisplayList()->Add(TQuNew<VOxDisplayListLine>(document.GetTQuDb().TransientSegment(),
+                                                               PkGePoint3d{-40, 0, 0}, PkGePoint3d{0, 0, 0}));
+    view.AddTransientObserver(observer.get());
     EXPECT_NE(PixelAt(kBeside), plain);
-    view.RemoveTransientObserver(&observer);
+    view.RemoveTransientObserver(observer.get());
+    EXPECT_EQ(PixelAt(kBeside), plain);
+    view.AddTransientObserver(observer.get());
+    observer.reset(); // leaves by itself
     EXPECT_EQ(PixelAt(kBeside), plain);
 }
 

@@ -1,0 +1,34 @@
+#include "QE/DocManager.h"
+
+QExDocManager::QExDocManager(TQuDatabase& database)
+    : TQuInterface(database, JAxGuidForQOxBrowserUtil), m_root(TQuNew<QExEntry>(database.TransientSegment()))
+{
+}
+
+QExDocManager* QExDocManager::Of(const TQuDatabase& database)
+{
+    return TQu::InterfaceSet(database).Find<QExDocManager>(JAxGuidForQOxBrowserUtil);
+}
+
+QExAbsPath QExDocManager::FindPath(const TQuRefBase& object)
+{
+    if (m_indexedChanges != QExEntry::GetChangeCount()) {
+        m_indexedChanges = QExEntry::GetChangeCount();
+        m_paths.clear();
+        Index(QExAbsPath({m_root}));
+    }
+    const auto found = object ? m_paths.find(object.GetSerial()) : m_paths.end();
+    return found == m_paths.end() ? QExAbsPath() : found->second;
+}
+
+void QExDocManager::Index(const QExAbsPath& path)
+{
+    const QExEntry& entry = *path.Entry();
+    if (entry.GetObject())
+        m_paths.emplace(entry.GetObject().GetSerial(), path);
+    for (const TQuRef<QExEntry>& child : entry.GetChildren()) {
+        QExAbsPath below = path;
+        below.Push(child);
+        Index(below);
+    }
+}

@@ -1,0 +1,3 @@
+#include "QvQeObjects/ModelStateEntry.h"
+
+TQU_TRANSIENT_META_IMPL(QVxModelStateEntry, QExEntry)

@@ -1,0 +1,36 @@
+// The change requests of deleting.
+#pragma once
+
+#include "ZOSrv/CompositeRequest.h"
+#include "ZOSrv/ScriptedRequest.h"
+#include "ky/Geometry3.h"
+
+// Everything that goes with one Delete command.
+class QVxCompositeDeleteRequest : public ZOxGenericCompositeRequest
+{
+    DECLARE_DYNAMIC(QVxCompositeDeleteRequest)
+
+public:
+    QVxCompositeDeleteRequest();
+};
+
+// Deletes a work plane, axis or point.
+class JYxWorkFeatureDeleteReq : public ZOxScriptedRequest
+{
+    DECLARE_DYNCREATE(JYxWorkFeatureDeleteReq)
+
+public:
+    explicit JYxWorkFeatureDeleteReq(const TQuRef<KYxGeometry3>& feature = {})
+        : ZOxScriptedRequest(TQU_CHANGES_MODEL), m_feature(feature)
+    {
+    }
+
+    JAxStringResource GetRequestIdentity() const override;
+    JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
+
+private:
+    TQuRef<KYxGeometry3> m_feature;
+};

@@ -1,0 +1,70 @@
+// The base of the modeling dialogs: tells whoever opened it what the user does, and lets the contextual commands (OK,
+// Cancel, Apply) press its buttons.
+#pragma once
+
+#include "JAx/Async.h"
+#include "JAx/Idle.h"
+#include "MFC/ToolTipCtrl.h"
+#include "ZOUI/ContextualCommands.h"
+#include "ZOUI/Dialog.h"
+
+#include <span>
+
+// Sent to the dialog's notify target with the code CN_RELAYED_EVENT.
+enum EDialogNotification : UINT
+{
+    DIALOG_CANCELLED = 24822,
+    DIALOG_CONFIRMED = 24823,
+};
+
+// A button that a contextual command presses.
+struct QVxDialogContextualCommandPair
+{
+    UINT buttonId;
+    UINT commandId;
+    bool showsText;      // the command is called as the button
+    UINT stateControlId; // the command is available while this control is; 0: while the dialog is visible
+};
+
+class QVxDialog : public ZOxDialog, public JAxQOxAsyncSupport, private JAxIdle, private ZOxQOxContextualCommandsProvider
+{
+    DECLARE_DYNAMIC(QVxDialog)
+    DECLARE_MESSAGE_MAP()
+
+public:
+    // The notify target may be null, and may destroy the dialog when it hears that it is confirmed or cancelled.
+    explicit QVxDialog(UINT templateId, CCmdTarget* notifyTarget = nullptr, CWnd* parent = nullptr)
+        : ZOxDialog(templateId, parent), m_notifyTarget(notifyTarget)
+    {
+    }
+    ~QVxDialog() override;
+
+    CCmdTarget* GetNotifyTarget() const { return m_notifyTarget; }
+    CToolTipCtrl& GetToolTip() { return m_toolTip; }         // for the dialog's controls
+    UINT GetActiveCtrlID() const { return m_activeControl; } // that has the focus, or had it last
+
+    // To the form above the divider, or back to the whole dialog.
+    virtual void ExpandDialog(UINT dividerId, BOOL expand);
+    virtual void ExpandDialogWindow(UINT dividerId, BOOL expand); // only the size
+
+    BOOL OnInitDialog() override;
+    void OnOK() override;
+    void OnCancel() override;
+    void OnDestroy();
+
+protected:
+    virtual std::span<const QVxDialogContextualCommandPair> GetContextualCommands() const { return {}; }
+    virtual void OnActiveControlChange(UINT oldId, UINT newId) {} // the focus has moved; 0: there was none
+    BOOL NotifyTarget(UINT id, void* data = nullptr);
+
+private:
+    bool OnIdle(int count) override;
+    const QVxDialogContextualCommandPair* FindCommand(UINT id) const;
+    bool IsCommandAvailable(UINT id) override;
+    bool ExecuteCommand(UINT id) override;
+    bool UpdateCommandUI(UINT id, CCmdUI* ui) override;
+
+    CCmdTarget* m_notifyTarget;
+    CToolTipCtrl m_toolTip;
+    UINT m_activeControl = 0;
+};

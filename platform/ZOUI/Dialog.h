@@ -1,0 +1,45 @@
+// The dialog of the framework: comes back where the user left it, and may have a lower part that a button unfolds.
+#pragma once
+
+#include "MFC/Dialog.h"
+
+class ZOxDialog : public CDialog
+{
+    DECLARE_DYNAMIC(ZOxDialog)
+    DECLARE_MESSAGE_MAP()
+
+public:
+    // What of its place is kept for the next time.
+    enum WindowSavedPosOption
+    {
+        SavesPosition = 1,
+        SavesPositionAndSize = 2,
+        SavesNothing = 4,
+    };
+
+    ZOxDialog() = default;
+    explicit ZOxDialog(UINT templateId, CWnd* parent = nullptr) : CDialog(templateId, parent) {}
+
+    int GetManualResize() const { return m_manualResize; } // 0: the user can't change the size
+    void SetManualResize(int resize) { m_manualResize = resize; }
+    int IsExpanded() const { return m_isExpanded; }
+    void OnMoreLess(); // goes over to the other form
+
+    virtual WindowSavedPosOption GetWindowSavedPosOptions() const { return SavesPosition; }
+    virtual UINT GetHelpID() const { return m_templateId; }
+
+    BOOL OnInitDialog() override;
+    void OnSize(UINT type, int width, int height) { CDialog::OnSize(type, width, height); }
+    void OnGetMinMaxInfo(MINMAXINFO* info);
+    void OnDestroy();
+
+protected:
+    virtual CString GetRegEntry() const; // under which the place is kept
+
+    // On the screen; empty until the dialog has had the form.
+    CRect m_expandedRect, m_collapsedRect;
+    int m_isExpanded = 0;
+
+private:
+    int m_manualResize = 1;
+};

@@ -1,0 +1,127 @@
+#include "ky/Geometry3.h"
+
+#include "ky/Line3.h"
+#include "ky/Part.h"
+#include "ky/Plane.h"
+#include "ky/Point3.h"
+#include "ky/Resources.h"
+
+#include <algorithm>
+
+TQU_META_IMPL(KYxGeometry3, KYxFeature)
+
+namespace {
+
+TQuRef<KYxGeometry3> NewFeature(KYxPart& part, kyx::EWorkKind kind)
+{
+    switch (kind) {
+    case kyx::EWorkKind::Plane:
+        return part.NewFeature<KYxPlane>(L"Work Plane");
+    case kyx::EWorkKind::Axis:
+        return part.NewFeature<KYxLine3>(L"Work Axis");
+    case kyx::EWorkKind::Point:
+        return part.NewFeature<KYxPoint3>(L"Work Point");
+    case kyx::EWorkKind::None:
+        break;
+    }
+    return {};
+}
+
+} // namespace
+
+KYxGeometry3::KYxGeometry3() = default;
+
+JAxResult KYxGeometry3::Create(const TQuRef<KYxPart>& part, const Definition& definition, TQuRef<KYxGeometry3>* created)
+{
+    const TQuRef<KYxGeometry3> feature = NewFeature(*part, kyx::KindOf(definition.method));
+    if (!feature)
+        return JAxResult(MSG_KY_NO_WORK_FEATURE);
+    if (created)
+        *created = feature;
+    return feature->Redefine(definition);
+}
+
+JAxResult KYxGeometry3::Redefine(const Definition& definition)
+{
+    if (kyx::KindOf(definition.method) != kyx::KindOf(m_method) && m_method != KYxWorkMethod{})
+        return JAxResult(MSG_KY_NO_WORK_FEATURE);
+    if (const JAxResult error = SetParameter(definition); error.IsError())
+        return error;
+    m_method = definition.method;
+    m_references = definition.references;
+    m_solution = definition.solution;
+
+    std::vector<TQuRef<KYxNode>> dependencies;
+    const auto depend = [&](const TQuRef<KYxNode>& node) {
+        if (node && !std::ranges::count(dependencies, node))
+            dependencies.push_back(node);
+    };
+    depend(m_parameter.Get());
+    for (const KYxWorkReference& reference : definition.references) {
+        std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
+        if (!reference.GetGeometry(*this, geometry))
+            return JAxResult(MSG_KY_FOREIGN_GEOMETRY);
+        const auto body = TQuRefCast<KYxBody>(reference.node);
+        depend(body ? body->GetLastModifierBefore(*this) : reference.node);
+    }
+    SetDependencies(dependencies);
+    GetPart()->MarkChanged(*this);
+    const JAxResult result = GetPart()->Update();
+    return result.IsOk() && !m_isHealthy ? JAxResult(MSG_KY_NO_WORK_FEATURE) : result;
+}
+
+JAxResult KYxGeometry3::Delete(const TQuRef<KYxGeometry3>& feature)
+{
+    const TQuRef<KYxPart> part = feature->GetPart();
+    feature->SetParameter({});
+    feature->TellDependents(); // which find it gone when they are computed
+    TQuRefDeleteTarget(feature);
+    return part->Update();
+}
+
+// An offset that stays one keeps its parameter, and with it the expressions that name it.
+JAxResult KYxGeometry3::SetParameter(const Definition& definition)
+{
+    const kyx::EWorkValue value = kyx::ValueOf(definition.method);
+    if (m_parameter && value == kyx::ValueOf(m_method))
+        return m_parameter->SetEquation(definition.value);
+    const TQuRef<KYxReal> old = m_parameter;
+    TQuRef<KYxReal> parameter;
+    if (value != kyx::EWorkValue::None) {
+        const KYxUnitSystem& units = GetPart()->GetUnitManager()->System();
+        if (const JAxResult error = GetFragment()->NewDimension(
+                definition.value, value == kyx::EWorkValue::Length ? units.Length() : units.Angle(), parameter);
+            error.IsError())
+            return error;
+    }
+    m_parameter = parameter;
+    const TQuRef<KYxNode> self(this);
+    if (old && std::ranges::all_of(old->GetDependents(), [&](const auto& each) { return !each || each == self; }))
+        TQuRefDeleteTarget(old);
+    return {};
+}
+
+std::unique_ptr<PkGeEntity3d> KYxGeometry3::Solve() const
+{
+    std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
+    for (const KYxWorkReference& reference : m_references.Get())
+        if (!reference.GetGeometry(*this, geometry))
+            return nullptr;
+    std::vector<kyx::WorkInput> inputs;
+    for (const auto& each : geometry)
+        inputs.push_back(each.get());
+    std::vector<kyx::WorkResult> results = kyx::Solve(m_method, inputs, m_parameter ? m_parameter->GetValue() : 0);
+    if (results.empty())
+        return nullptr;
+    return std::move(results[std::min<size_t>(m_solution, results.size() - 1)]);
+}
+
+JAxResult KYxGeometry3::Compute()
+{
+    // A model may lose what a work feature was made from. That is no reason to refuse the change.
+    const std::unique_ptr<PkGeEntity3d> geometry = Solve();
+    m_isHealthy = geometry != nullptr;
+    if (geometry && SetGeometry(*geometry))
+        TellDependents();
+    return {};
+}

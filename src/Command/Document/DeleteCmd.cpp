@@ -1,0 +1,88 @@
+#include "Command/Document/DeleteCmd.h"
+
+#include "Command/Document/DeleteCtx.h"
+#include "Command/Document/Resources.h"
+#include "MFC/CmdUI.h"
+#include "Scene/Edit/SelectorTargetEvent.h"
+#include "Scene/Selector/SelectCmd.h"
+#include "Util/BrowserFolderUtil.h"
+#include "ZOSrv/App.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/MenuContext.h"
+#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/View.h"
+
+IMPLEMENT_DYNAMIC(QVxDeleteCmd, ZOxDocCmd)
+
+BEGIN_MESSAGE_MAP(QVxDeleteCmd, ZOxDocCmd)
+ON_COMMAND(ID_DELETE, OnCommand)
+ON_UPDATE_COMMAND_UI(ID_DELETE, OnUpdateCommand)
+ON_FRAMEWORK_EVENT(ID_DELETE_MENU_SECTION, OnExtendContextMenu)
+END_MESSAGE_MAP()
+
+bool QVxDeleteCmd::SetFilter(std::unique_ptr<ZOxSelectionFilter> filter)
+{
+    m_filter = std::move(filter);
+    return true;
+}
+
+namespace {
+bool CanDelete(const SmartPtr<ZOxSelection>& selection)
+{
+    return selection->CanDelete() && QVxBrowserFolderUtil::ParentAllowDeleteChild(selection);
+}
+} // namespace
+
+bool QVxDeleteCmd::CanDeleteSomething() const
+{
+    const auto& selected = GetPreSelectionSet()->GetSelections();
+    const auto isAccepted = [&](const SmartPtr<ZOxSelection>& selection) { return m_filter->Qualify(selection); };
+    return (!m_filter || std::ranges::any_of(selected, isAccepted)) && std::ranges::any_of(selected, CanDelete);
+}
+
+void QVxDeleteCmd::OnActivate()
+{
+    if (!CanDeleteSomething())
+        return;
+    XSelectorTargetEvent event(KAxApp::Get(), XSelectorTargetEvent::Delete);
+    event.Notify();
+    if (event.isHandled)
+        return;
+
+    const SmartPtr<ZOxSelectionSet> selected = GetPreSelectionSet();
+    const auto composite = MakeCounted<QVxCompositeDeleteRequest>();
+    for (const SmartPtr<ZOxSelection>& selection : ZOxSelectionSet::List(selected->GetSelections())) {
+        // A selection adds to the request that it gets, or puts its own in the place.
+        SmartPtr<ZOxChangeRequest> request = composite;
+        if (CanDelete(selection) && selection->Delete(request).IsOk() && !(request == composite))
+            composite->AddRequest(request);
+    }
+    QVxDeleteCtx context(composite, selected);
+    ZOxSceneDoc* document = GetActiveDocument();
+    document->OnCmdMsg(ID_EXTEND_DELETE, CN_RELAYED_EVENT, &context, nullptr);
+    if (composite->IsEmpty())
+        return;
+
+    document->GetPreviewSelectionSet()->RemoveAll();
+    selected->RemoveAll();
+    if (auto* select = dynamic_cast<QVxSelectCmd*>(document->UI()->GetStaticCommand()))
+        select->ClearSelectionSets();
+    if (GetDocument()->ProcessChangeRequest(*composite).IsOk()) {
+        UpdateViews(ZOX_UPDATE_SCENE);
+        GetDocument()->UpdateRefingDocViews();
+    }
+}
+
+void QVxDeleteCmd::OnUpdateCommand(CCmdUI* ui)
+{
+    ui->Enable(!GetActiveDocument()->UI()->IsCommandContext() && CanDeleteSomething());
+}
+
+int QVxDeleteCmd::OnExtendContextMenu(void* extender)
+{
+    if (GetActiveDocument()->UI()->IsCommandContext())
+        return 1;
+    if (CanDeleteSomething())
+        static_cast<ZOxCtxMenuExtender*>(extender)->GetMenuContext()->AppendMenuResource(IDM_DELETE);
+    return 0;
+}

@@ -1,0 +1,26 @@
+// Deletes what the user has selected, as far as each object lets itself be deleted.
+#pragma once
+
+#include "KU/SelectionFilter.h"
+#include "ZOUI/DocCmd.h"
+
+class QVxDeleteCmd : public ZOxDocCmd
+{
+    DECLARE_DYNAMIC(QVxDeleteCmd)
+    DECLARE_MESSAGE_MAP()
+
+public:
+    explicit QVxDeleteCmd(ZOxSceneDoc* document) : ZOxDocCmd(document, true) {}
+
+    // With a filter the command works only when it accepts one of the selected objects.
+    bool SetFilter(std::unique_ptr<ZOxSelectionFilter> filter);
+
+    void OnActivate() override;
+    void OnUpdateCommand(CCmdUI* ui);
+    int OnExtendContextMenu(void* extender);
+
+private:
+    bool CanDeleteSomething() const;
+
+    std::unique_ptr<ZOxSelectionFilter> m_filter;
+};

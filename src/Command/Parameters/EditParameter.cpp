@@ -1,0 +1,78 @@
+// The text command that lists the dimensions of the active document, or gives one of them another equation.
+#include "JAxShared/TextCommand.h"
+#include "QvSrv/EditFeatureDimensionReq.h"
+#include "WyKernel/UnitUtil.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/ParamUtil.h"
+
+#include <algorithm>
+
+namespace QVxTextCommand {
+namespace {
+
+constexpr wchar_t kHelp[] = L"Change a parameter on the active document\r\nQVxEditParameter <label> <new equation>";
+
+bool IsValid(const TQuRef<KYxReal>& parameter, const std::wstring& equation)
+{
+    const TQuRef<KYxFragment> fragment = parameter->GetFragment();
+    double value = 0;
+    return KYxUnitUtil::IsValidEqn(equation, value, fragment->GetUnitManager(), fragment, &parameter->GetUnit(),
+                                   nullptr, true) != KYxUnitUtil::NotAnEquation;
+}
+
+class EditParameter : public JAxTextCommand
+{
+public:
+    EditParameter() : JAxTextCommand(L"QVxEditParameter", kHelp) {}
+
+    std::wstring Execute(const JAxTextCommandParameters& parameters) override
+    {
+        ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
+        if (!document)
+            return L"There is no active document";
+        const bool isList = parameters.HasFlag(L"list");
+        if (!isList && parameters.Parameters() != 2)
+            return kHelp;
+        const TQuRef<KYxComponent> component = KYxComponent::Of(document->GetTQuDb());
+        const auto dimensions =
+            component ? KYxParamUtil::GetModelParameters(component->GetFragment()) : std::vector<TQuRef<KYxScalar>>();
+        return isList ? List(dimensions)
+                      : Change(*document, component, dimensions, parameters.Parameter(0), parameters.Parameter(1));
+    }
+
+private:
+    static std::wstring List(const std::vector<TQuRef<KYxScalar>>& dimensions)
+    {
+        std::wstring list;
+        for (const TQuRef<KYxScalar>& each : dimensions) {
+            const auto real = TQuRefCast<KYxReal>(each);
+            list += each->GetName() + (real ? L" (" + real->GetEquation() + L")" : std::wstring()) + L"\r\n";
+        }
+        return list;
+    }
+
+    static std::wstring Change(ZOxSceneDoc& document, const TQuRef<KYxComponent>& component,
+                               const std::vector<TQuRef<KYxScalar>>& dimensions, const std::wstring& label,
+                               const std::wstring& equation)
+    {
+        const auto found = std::ranges::find(dimensions, label, [](const auto& each) { return each->GetName(); });
+        if (found == dimensions.end())
+            return L"The parameter doesn't exist";
+        const auto parameter = TQuRefCast<KYxReal>(*found);
+        if (!parameter)
+            return L"Couldn't change the value";
+        if (parameter->GetEquation() == equation)
+            return {};
+        if (!IsValid(parameter, equation))
+            return L"The equation is invalid";
+        const auto request = MakeCounted<QVxEditDimensionCompositeReq>();
+        request->AddRequest(MakeCounted<QVxEditFeatureDimensionReq>(parameter, equation));
+        request->AddRequest(MakeCounted<QVxPartialUpdateRequest>(TQuRefCast<KYxPart>(component)));
+        const JAxResult result = document.ProcessChangeRequest(*request);
+        return result.IsOk() ? std::wstring() : result.GetString();
+    }
+} editParameter;
+
+} // namespace
+} // namespace QVxTextCommand

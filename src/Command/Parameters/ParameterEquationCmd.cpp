@@ -1,0 +1,22 @@
+#include "Command/Parameters/ParameterEquationCmd.h"
+
+#include "Control/ValueEntry/RealEditCtrl.h"
+#include "Control/ValueEntry/SelectParamDlg.h"
+
+IMPLEMENT_DYNAMIC(QVxParameterEquationCmd, ZOxDocCmd)
+
+BEGIN_MESSAGE_MAP(QVxParameterEquationCmd, ZOxDocCmd)
+ON_FRAMEWORK_EVENT(RVEC_LIST_PARAMETERS, OnListParamEvent)
+END_MESSAGE_MAP()
+
+void QVxParameterEquationCmd::OnListParamEvent(const QVxSendRVECData* request)
+{
+    QVxSelectParamDlg dialog(request->fragment, request->requester);
+    dialog.SetPosRect(request->rect);
+    dialog.SetLookupFnCtx(request->lookup);
+    if (!dialog.InitializeParameterList(true, true) || dialog.DoModal() != IDOK)
+        return;
+    QVxReceiveRVECData& answer = QVxRealEditCtrl::GetReceiveRVECDataObject();
+    answer.isReceived = true;
+    answer.SetText(dialog.GetParamName());
+}

@@ -1,0 +1,170 @@
+#include "Command/WorkFeature/CGCommand.h"
+
+#include "Command/WorkFeature/CGToolSelector.h"
+#include "KU/Document.h"
+#include "MFC/CmdUI.h"
+#include "QiKy/FlatPatternUtil.h"
+#include "QvSrv/CGPlaneData.h"
+#include "QvSrv/CommandCtx.h"
+#include "QvSrv/EditFeatureDimensionReq.h"
+#include "QvVoObjects/PartNode.h"
+#include "Util/UIUtil.h"
+#include "VOData/DataUtil.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/Preferences.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
+#include "ZOUI/View.h"
+
+IMPLEMENT_DYNAMIC(QVxCGCommand, ZOxDocStateCmd)
+
+BEGIN_MESSAGE_MAP(QVxCGCommand, ZOxDocStateCmd)
+END_MESSAGE_MAP()
+
+QVxCGCommand::QVxCGCommand(ZOxSceneDoc* document, std::unique_ptr<QVxCGTool> tool)
+    : ZOxDocStateCmd(document, true), m_commandState(std::make_unique<QVxCGCommandState>(std::move(tool))),
+      m_resolver(m_commandState.get())
+{
+}
+
+QVxCGCommand::~QVxCGCommand() = default;
+
+QVxCGTool* QVxCGCommand::GetTool() const
+{
+    return m_commandState->GetTool();
+}
+
+void QVxCGCommand::InitTool(uint32_t prompt, bool okToAddPoint, bool okToAddAxis, bool okToAddPlane)
+{
+    GetTool()->SetStatusTextId(prompt);
+    GetTool()->SetOkToAdd(okToAddPoint, okToAddAxis, okToAddPlane);
+}
+
+ZOxState* QVxCGCommand::GetCurrentCommandState()
+{
+    const QVxCGTool* tool = GetTool();
+    while (tool->GetSubTool())
+        tool = tool->GetSubTool();
+    return tool->GetSelector();
+}
+
+SmartPtr<ZOxSelectionSet> QVxCGCommand::GetSelectionSet()
+{
+    return static_cast<QVxCGToolSelector*>(GetCurrentCommandState())->GetSelectionSet();
+}
+
+ZOxSelectionFilter* QVxCGCommand::GetSelectionFilter()
+{
+    auto* selector = static_cast<QVxCGToolSelector*>(GetCurrentCommandState());
+    return selector->GetTool()->SelectorDisabled() ? selector->GetNoFilter() : selector->GetFilter();
+}
+
+void QVxCGCommand::OnActivate()
+{
+    ZOxDocStateCmd::OnActivate();
+    GetTool()->SetActionType(QVxCGTool::Create);
+}
+
+void QVxCGCommand::OnUpdateCGCommand(CCmdUI* ui)
+{
+    // In a sketch, work features have commands of their own.
+    const QVxCommandCtx* sketch = GetDocument()->GetCommandContext(ZOxSceneDoc::ECommandContext::Sketch, true);
+    if (sketch->IsActive())
+        return ui->Enable(false);
+    OnUpdateCommand(ui);
+    const auto* flatPattern = TQu::StaticInterfaceSet().Find<QOxFlatPatternUtil>(JAxGuidForQOxFlatPatternUtil);
+    if (!IsModelingChangeAllowed() || (flatPattern && flatPattern->IsEditingFlatPattern(GetDocument())))
+        ui->Enable(false);
+}
+
+bool QVxCGCommand::IsModelingChangeAllowed() const
+{
+    return GetDocument()->GetDocumentType() != QOxDocument::AssemblyDocument ||
+           !GetDocument()->GetYAZxRep()->IsSubstituteRep();
+}
+
+bool QVxCGCommand::IsGeometry3Redefinable(const KYxGeometry3* geometry) const
+{
+    return geometry && KAxDocUtil::DocumentOf(geometry) == KAxDocUtil::GetActiveServerDocument();
+}
+
+// --- The state -------------------------------------------------------------------------------------------------------
+
+IMPLEMENT_DYNAMIC(QVxCGCommandState, ZOxComplexState)
+
+BEGIN_MESSAGE_MAP(QVxCGCommandState, ZOxComplexState)
+END_MESSAGE_MAP()
+
+void QVxCGCommandState::SetTool(std::unique_ptr<QVxCGTool> tool)
+{
+    if (tool)
+        m_tool = std::move(tool);
+}
+
+YUxEventTarget* QVxCGCommandState::OnActivate()
+{
+    m_nextState = m_tool.get();
+    m_tool->SetComponentNode(VOxDataUtil::GetSceneTagMap().GetScene<QVxComponentNode>(m_tool->GetComponent()));
+    QVxUIUtil::GiveVKLFlatPatternWarning(GetDocument());
+    return nullptr;
+}
+
+void QVxCGCommandState::OnTerminate(int64_t)
+{
+    ReleaseToolRequest();
+}
+
+void QVxCGCommandState::OnChildFinished(ZOxState*, int64_t reason)
+{
+    if (reason == yux::kDone) {
+        m_tool->CleanUp(true, true);
+        const bool isRepeated = m_tool->IsCreatingTool() && !m_tool->GetCancelFlag() &&
+                                KAxUtil::GetPreferences()->GetPartPreferences()->GetRepeatCommand();
+        m_nextState = isRepeated ? m_tool.get() : nullptr;
+        ProcessToolRequest();
+    } else if (reason == yux::kCancel)
+        m_nextState = nullptr;
+    else
+        return;
+    ReleaseToolRequest();
+    UpdateViews(ZOX_UPDATE_SCENE);
+    UpdateRefingDocViews();
+}
+
+void QVxCGCommandState::ReleaseToolRequest()
+{
+    m_tool->GetSelector()->SetCurrentBuilder(nullptr);
+    m_tool->GetSelector()->SetBuilderComplete(false);
+    m_tool->SetReqPackage(nullptr);
+}
+
+// The document tells the user when the change fails, and takes back all of it.
+void QVxCGCommandState::ProcessToolRequest()
+{
+    if (m_tool->IsDMUIEditingTool())
+        return ProcessEditDimensionRequest();
+    const SmartPtr<QVxCGRequest> request = m_tool->GetRequest();
+    if (!request)
+        return;
+    GetDocument()->ProcessChangeRequest(*MakeCounted<QVxCGRequestWrapperReq>(request, m_tool->GetComponent()));
+}
+
+// A plane whose value was edited where it is: nothing else of it changes.
+void QVxCGCommandState::ProcessEditDimensionRequest()
+{
+    const TQuRef<KYxReal> parameter = m_tool->GetEditWorkPlaneData()->GetParameter();
+    if (m_tool->GetCommitValue().empty() || !parameter)
+        return;
+    SmartPtr<RVECModifyToleranceReq> tolerance = m_tool->GetToleranceRequest(false);
+    if (tolerance && !tolerance->HasToleranceValues())
+        tolerance = nullptr;
+    const auto dimension = MakeCounted<QVxEditFeatureDimensionReq>(parameter, m_tool->GetCommitValue(), tolerance);
+    if (const auto format = m_tool->GetDimFormatOverrideReq(false); format && format->GetRequestModified())
+        dimension->SetDimFormatOverrideRequest(format);
+
+    const auto request = MakeCounted<QVxEditDimensionCompositeReq>();
+    request->AddRequest(dimension);
+    if (!m_tool->IsReferenceGeomMissing())
+        request->AddRequest(MakeCounted<QVxPartialUpdateRequest>(m_tool->GetPart()));
+    GetDocument()->ProcessChangeRequest(*request);
+}

@@ -1,0 +1,321 @@
+// The states of the tool: what the user does next, and how it ends.
+#include "Command/WorkFeature/CGTool.h"
+
+#include "Command/WorkFeature/CGCommand.h"
+#include "Command/WorkFeature/CGToolSelector.h"
+#include "Command/WorkFeature/CGTriadFrame.h"
+#include "Command/WorkFeature/OffsetWorkplaneManipulator.h"
+#include "Command/WorkFeature/WorkplanePreviewNodes.h"
+#include "Control/Dimension/RVECController.h"
+#include "JAx/Message.h"
+#include "KU/SelectionSetMgr.h"
+#include "QvSrv/CGPlaneData.h"
+#include "QvSrv/CGRequestBuilders.h"
+#include "QvSrv/CGUtil.h"
+#include "QvSrv/DimFormatOverrideReq.h"
+#include "QvSrv/ModifyToleranceReq.h"
+#include "Scene/Edit/EditListener.h"
+#include "Scene/Edit/Resources.h"
+#include "VOData/DataUtil.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/Preferences.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
+#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/TargetStateResolver.h"
+
+IMPLEMENT_DYNAMIC(QVxCGTool, ZOxComplexState)
+
+BEGIN_MESSAGE_MAP(QVxCGTool, ZOxComplexState)
+ON_FRAMEWORK_EVENT(ID_EDIT_ACCEPT, OnDialogOk)
+ON_FRAMEWORK_EVENT(ID_EDIT_CANCEL, OnDialogCancel)
+ON_FRAMEWORK_EVENT(ID_CG_VALUE_CHANGED, OnDialogChangeDistance)
+ON_FRAMEWORK_EVENT(ID_CG_VIEW_CHANGED, OnActiveSceneView)
+ON_COMMAND(ID_CG_CREATE_POINT, OnCreatePoint)
+ON_COMMAND(ID_CG_CREATE_AXIS, OnCreateAxis)
+ON_COMMAND(ID_CG_CREATE_PLANE, OnCreatePlane)
+ON_COMMAND(ID_CG_MENU_OK, OnOKMenu)
+ON_UPDATE_COMMAND_UI(ID_CG_MENU_OK, OnUpdateOKMenu)
+ON_COMMAND(ID_CG_MENU_CANCEL, OnCancelMenu)
+ON_COMMAND(ID_CG_DONE, CancelCommand)
+ON_COMMAND(ID_CG_REPEAT, OnRepeatCommand)
+ON_UPDATE_COMMAND_UI(ID_CG_REPEAT, OnUpdateRepeatCommand)
+ON_COMMAND(ID_CG_LOOP_SELECT, OnLoopSelectCommand)
+ON_UPDATE_COMMAND_UI(ID_CG_LOOP_SELECT, OnUpdateLoopSelectCommand)
+ON_COMMAND(ID_CG_CHAIN_SELECT, OnChainSelectCommand)
+ON_UPDATE_COMMAND_UI(ID_CG_CHAIN_SELECT, OnUpdateChainSelectCommand)
+END_MESSAGE_MAP()
+
+QVxCGTool::QVxCGTool(const TQuRef<KYxComponent>& component, QVxCGToolSelector* selector)
+    : m_component(component), m_selector(selector ? selector : new QVxCGToolSelector(this)),
+      m_rvecController(std::make_unique<QVxRVECController>(false))
+{
+    m_selector->SetUseStatusStr(true);
+}
+
+QVxCGTool::~QVxCGTool() = default;
+
+ZOxSceneDoc* QVxCGTool::GetTargetDocument() const
+{
+    return KAxDocUtil::DocumentOf(m_component);
+}
+
+void QVxCGTool::SetOkToAdd(bool point, bool axis, bool plane)
+{
+    m_okToAddPointCmd = point;
+    m_okToAddAxisCmd = axis;
+    m_okToAddPlaneCmd = plane;
+}
+
+void QVxCGTool::SetPrompt(UINT otherwise)
+{
+    m_selector->SetStatusStr(
+        JAxUtil::LoadJAxMessage(m_statusTextId == kDefaultStatusText ? otherwise : m_statusTextId));
+    m_selector->InitStatus();
+}
+
+bool QVxCGTool::IsPlanarFacePlane() const
+{
+    return m_statusTextId == MSG_CG_PICK_PLANAR_FACE;
+}
+
+// --- Life ------------------------------------------------------------------------------------------------------------
+
+YUxEventTarget* QVxCGTool::OnActivate()
+{
+    UpdateStatusText();
+    if (m_reactivating) // who did it has chosen the next state
+        return nullptr;
+    InitSelectModes();
+    m_cancelFlag = false;
+    m_cleanedUp = false;
+    m_nextState = m_selector.get();
+
+    if (IsDMUIEditingTool() && m_referenceGeomMissing) {
+        // There is nothing to put a triad on: the new value can only be typed.
+        if (m_highlightSelectionSet)
+            GetSelectionSetMgr()->Add(kSelectionSetName, m_highlightSelectionSet);
+        m_triad = std::make_unique<QVxCGTriadRecord>(*this, IsEditingOffsetPlane());
+        m_triad->BuildMiniToolbar();
+        m_nextState = GetInertSelectorState();
+    }
+    if (IsPlaneTool()) {
+        m_editListener = std::make_unique<QVxEditListener>(m_selector->GetSelectionSet());
+        GetCommand()->AddListener(m_editListener.get());
+    }
+    return nullptr;
+}
+
+void QVxCGTool::OnTerminate(int64_t)
+{
+    if (m_initialLoopSelectMode)
+        KAxUtil::GetPreferences()->GetPartPreferences()->SetLoopSelect(m_savedLoopSelectPreference);
+    CleanUp(true, true);
+    if (m_highlightSelectionSet) {
+        GetSelectionSetMgr()->Remove(kSelectionSetName, m_highlightSelectionSet);
+        m_highlightSelectionSet = nullptr;
+    }
+    m_referenceGeomMissing = false;
+    m_toleranceRequest = nullptr;
+    m_dimFormatOverrideReq = nullptr;
+    m_editWorkPlaneData.reset();
+}
+
+void QVxCGTool::CleanUp(bool removeTriad, bool removeMiniToolbar)
+{
+    if (std::exchange(m_cleanedUp, true))
+        return;
+    const SmartPtr<ZOxSelectionSet> picks = m_selector->GetSelectionSet();
+    picks->RemoveAll();
+    GetSelectionSetMgr()->Remove(kSelectionSetName, picks);
+    if (IsActive())
+        GetPreviewSelectionSet()->RemoveAll();
+    m_selector->SetBuilderComplete(false);
+    m_selector->SetCurrentBuilder(nullptr);
+    m_reactivating = m_selectorDisabled = false;
+    if (m_editListener)
+        GetCommand()->RemoveListener(m_editListener.get());
+    m_editListener.reset();
+    DeletePreviewNodes();
+    m_rvecController->ResetCachedDimValue();
+    m_rvecController->ExcludeSelectionSet(nullptr);
+    m_rvecController->SetRVEC(nullptr);
+    m_savedSubTools.clear();
+    m_subTool.reset();
+    if (removeTriad)
+        RemoveTriadAndMiniToolbar();
+    else if (removeMiniToolbar && m_triad)
+        m_triad->RemoveMiniToolbar();
+}
+
+// --- Changing states -------------------------------------------------------------------------------------------------
+
+bool QVxCGTool::ReActivate(int64_t reason)
+{
+    const uint64_t serial = GetSerial();
+    m_reactivating = true;
+    GetResolver()->ReActivate(this, reason);
+    if (!SerialNumber::IsAlive(serial))
+        return false;
+    m_reactivating = false;
+    return true;
+}
+
+void QVxCGTool::ActivateSubState(ZOxState* state, int64_t reason)
+{
+    m_nextState = state;
+    ReActivate(reason);
+}
+
+void QVxCGTool::EndWithRequest()
+{
+    m_nextState = nullptr;
+    ReActivate(yux::kDone);
+}
+
+ZOxState* QVxCGTool::GetInertSelectorState()
+{
+    return m_rvecController.get();
+}
+
+void QVxCGTool::CancelCommand()
+{
+    ZOxSceneDocUI* ui = GetActiveDocument()->UI();
+    if (ui->NumStackedCommands() > 1)
+        ui->TerminateInterruptContexts();
+    if (auto* command = dynamic_cast<QVxCGCommand*>(GetCommand()))
+        for (QVxCGTool* tool = command->GetTool(); tool; tool = tool->GetSubTool())
+            tool->SetCancelFlag(true);
+    CleanUp(false, false);
+    m_nextState = nullptr;
+    if (ReActivate(yux::kCancel))
+        RemoveTriadAndMiniToolbar();
+}
+
+// --- A child has finished --------------------------------------------------------------------------------------------
+
+void QVxCGTool::OnChildFinished(ZOxState* child, int64_t reason)
+{
+    if (reason != yux::kDone && reason != yux::kNext && reason != yux::kReplaced)
+        return;
+    if (child == m_selector.get())
+        OnSelectorFinished(reason);
+    if (m_requestPackage || m_cancelFlag) {
+        m_nextState = nullptr;
+        SaveSubTool();
+    } else if (child == m_subTool.get())
+        TakeSubToolResult();
+}
+
+void QVxCGTool::OnSelectorFinished(int64_t reason)
+{
+    if (m_selector->GetCurrentBuilder<LinePlanePlaneReqBuilder>())
+        AskForAngle();
+    else if (m_selector->GetCurrentBuilder<PlanarFacePlaneReqBuilder>() || IsEditingOffsetPlane()) {
+        if (!AskForDistance()) {
+            m_nextState = m_selector.get();
+            m_selector->SetCurrentBuilder(nullptr);
+            m_selector->SetBuilderComplete(false);
+            return;
+        }
+    }
+    if (reason == yux::kDone && m_chainSelectMode)
+        FinishChain();
+}
+
+void QVxCGTool::AskForAngle()
+{
+    if (!BuildTriadAndMiniToolbar(false))
+        return;
+    m_nextState = GetInertSelectorState();
+    AddPreviewNode(m_selector->GetSelectionSet());
+    OnDialogChangeDistance(nullptr);
+}
+
+bool QVxCGTool::AskForDistance()
+{
+    const auto pick = DynamicCast<VOxSelection>(m_selector->GetSelectionSet()->GetFirst());
+    const std::optional<PkGeVector3d> normal = GetPlaneNormal(pick);
+    if (!normal)
+        return false;
+    if (!dynamic_cast<QVxOffsetWorkplaneManipulator*>(pick->GetManipulator()))
+        pick->SetManipulator(std::make_unique<QVxOffsetWorkplaneManipulator>(pick.get(), this, true));
+    if (!BuildTriadAndMiniToolbar(true))
+        return false;
+    SetReferencingSelection(pick);
+    m_nextState = GetInertSelectorState();
+    m_triad->SetFocusRVEC();
+    AddPreviewNode(pick, *normal, 0);
+    if (IsDMUIEditingTool())
+        OnDialogChangeDistance(nullptr);
+    return true;
+}
+
+// The picked edges make one point, in the middle of their loop.
+void QVxCGTool::FinishChain()
+{
+    m_nextState = nullptr;
+    const auto others = MakeCounted<ZOxSelectionSet>(*m_selector->GetSelectionSet());
+    const auto last = DynamicCast<VOxSelection>(others->GetLast());
+    if (!last)
+        return;
+    others->Remove(last);
+    std::unique_ptr<QVxCGRequestBuilder> builder;
+    if (FindInterestedCGReqBuilder(last, others, builder) == QVxCGRequestBuilder::Complete)
+        SetReqPackage(BuildPackage(*builder, m_selector->GetSelectionSet()));
+}
+
+// --- Inputs that are made on the way ---------------------------------------------------------------------------------
+
+void QVxCGTool::CreateInput(UINT command)
+{
+    const CRuntimeClass* toolClass = QVxCGUtil::Get().GetToolClass(command);
+    std::unique_ptr<CObject> object(toolClass ? toolClass->CreateObject() : nullptr);
+    auto* tool = dynamic_cast<QVxCGTool*>(object.get());
+    if (!tool)
+        return;
+    object.release();
+    tool->SetComponent(m_component);
+    tool->SetComponentNode(m_componentNode);
+    tool->SetSupportPlaneOffset(command == ID_CG_CREATE_PLANE);
+    InvokeSubTool(std::unique_ptr<QVxCGTool>(tool));
+}
+
+void QVxCGTool::InvokeSubTool(std::unique_ptr<QVxCGTool> tool)
+{
+    const SmartPtr<ZOxSelectionSet> picks = m_selector->GetSelectionSet();
+    QVxCGToolSelector::RemoveOffsetManipulators(picks);
+    GetSelectionSetMgr()->Remove(kSelectionSetName, picks);
+    m_nextState = tool.get();
+    SaveSubTool();
+    m_subTool = std::move(tool);
+    ReActivate(yux::kCancel);
+}
+
+void QVxCGTool::SaveSubTool()
+{
+    if (m_subTool)
+        m_savedSubTools.push_back(std::move(m_subTool));
+}
+
+void QVxCGTool::TakeSubToolResult()
+{
+    m_nextState = m_selector.get();
+    const SmartPtr<VOxSelection> input =
+        m_subTool->GetRequestPackage() ? m_subTool->GetRequestPackage()->BuildSelection() : nullptr;
+    SaveSubTool();
+    if (!input)
+        return;
+
+    const SmartPtr<ZOxSelectionSet> picks = m_selector->GetSelectionSet();
+    std::unique_ptr<QVxCGRequestBuilder> builder;
+    if (FindInterestedCGReqBuilder(input, picks, builder) == QVxCGRequestBuilder::NotUsable)
+        return;
+    picks->Add(input);
+    if (m_selector->OnAccept(picks, nullptr) != yux::kDone)
+        return;
+    if (m_requestPackage)
+        m_nextState = nullptr;
+    else
+        OnSelectorFinished(yux::kDone);
+}

@@ -1,0 +1,160 @@
+// How the tool comes to its request: which builder takes the picks, and what a typed or dragged value makes of them.
+#include "Command/WorkFeature/CGTool.h"
+
+#include "Command/WorkFeature/CGToolSelector.h"
+#include "Command/WorkFeature/CGTriadFrame.h"
+#include "Command/WorkFeature/WorkplanePreviewNodes.h"
+#include "QvSrv/CGPlaneData.h"
+#include "QvSrv/CGRequestBuilders.h"
+#include "QvSrv/CGSelectUtil.h"
+#include "QvSrv/CGUtil.h"
+#include "QvSrv/DimFormatOverrideReq.h"
+#include "QvSrv/FaceSelection.h"
+#include "QvSrv/ModifyToleranceReq.h"
+
+// --- Builders --------------------------------------------------------------------------------------------------------
+
+void QVxCGTool::ClearOverrideRequestBuilder(const CRuntimeClass* builder)
+{
+    const auto found = std::ranges::find(m_overrideRequestBuilders, builder);
+    if (found != m_overrideRequestBuilders.end())
+        m_overrideRequestBuilders.erase(found);
+}
+
+QVxCGRequestBuilder::SelectionUsability
+QVxCGTool::FindInterestedCGReqBuilder(const SmartPtr<VOxSelection>& selection, const SmartPtr<ZOxSelectionSet>& picks,
+                                      std::unique_ptr<QVxCGRequestBuilder>& interested)
+{
+    interested.reset();
+    const auto object = DynamicCast<QVxObjectSelection>(selection);
+    if (m_workFeatureToEdit && object && object->GetSelectionObject() == m_workFeatureToEdit)
+        return QVxCGRequestBuilder::NotUsable; // nothing can be made from itself
+
+    std::vector<const CRuntimeClass*> classes = m_overrideRequestBuilders;
+    if (classes.empty())
+        QVxCGUtil::Get().GetCGRequestBuilderClasses(GetRuntimeClass(), classes);
+    QVxCGRequestBuilder::Geometry geometry;
+    for (const SmartPtr<ZOxSelection>& pick : picks->GetSelections())
+        geometry.push_back(QVxCGSelectUtil::GetPkGeRep(pick));
+
+    // The last one that is interested wins, unless an earlier one has all that it needs.
+    auto best = QVxCGRequestBuilder::NotUsable;
+    const bool wantsLoop = m_loopSelectMode || m_chainSelectMode;
+    for (const CRuntimeClass* each : classes) {
+        std::unique_ptr<CObject> object(each->CreateObject());
+        auto* builder = dynamic_cast<QVxCGRequestBuilder*>(object.get());
+        if (!builder || builder->IsKindOf(RUNTIME_CLASS(LoopCenterPointReqBuilder)) != wantsLoop)
+            continue;
+        const auto usability = builder->CanUseSelection(selection, picks, geometry);
+        if (usability == QVxCGRequestBuilder::NotUsable ||
+            (m_loopSelectMode && usability != QVxCGRequestBuilder::Complete)) // a loop is picked as a whole
+            continue;
+        object.release();
+        interested.reset(builder);
+        best = usability;
+        if (best == QVxCGRequestBuilder::Complete)
+            break;
+    }
+    return best;
+}
+
+std::unique_ptr<QVxCGRequestPackage> QVxCGTool::BuildPackage(const QVxCGRequestBuilder& builder,
+                                                             const SmartPtr<ZOxSelectionSet>& picks) const
+{
+    return IsRedefiningTool() ? builder.BuildEditRequest(m_workFeatureToEdit, m_featureRolledTo, picks)
+                              : builder.BuildRequest(picks);
+}
+
+void QVxCGTool::SetReqPackage(std::unique_ptr<QVxCGRequestPackage> package)
+{
+    m_requestPackage = std::move(package);
+}
+
+SmartPtr<QVxCGRequest> QVxCGTool::GetRequest() const
+{
+    return m_requestPackage ? m_requestPackage->GetRequest() : nullptr;
+}
+
+// --- Requests with a value -------------------------------------------------------------------------------------------
+
+SmartPtr<VOxSelection> QVxCGTool::GetFinalSelection() const
+{
+    return m_triad ? m_triad->GetReferencingSelection() : nullptr;
+}
+
+bool QVxCGTool::BuildRequestOnDialogOk()
+{
+    std::wstring text = GetValueText();
+    if (text.empty())
+        return false;
+    if (m_triad)
+        text = m_triad->ApplyFormatOverrideToOffsetText(text);
+    if (IsDMUIEditingTool()) {
+        m_commitValue = text; // for the parameter of the plane
+        return true;
+    }
+    if (IsOffset()) {
+        SetReqPackage(BuildOffsetPackage(text));
+        return true;
+    }
+    auto* builder = m_selector->GetCurrentBuilder<LinePlanePlaneReqBuilder>();
+    if (!builder || !m_secondPreviewNode)
+        return false;
+    builder->SetAngleStr(text);
+    SetReqPackage(BuildPackage(*builder, m_secondPreviewNode->GetSelections()));
+    return true;
+}
+
+std::unique_ptr<QVxCGRequestPackage> QVxCGTool::BuildOffsetPackage(const std::wstring& distance)
+{
+    const SmartPtr<VOxSelection> selection = GetFinalSelection();
+    SmartPtr<PlanarFacePlaneReqBase> request;
+    if (const auto face = DynamicCast<QIxFaceSelectionBase>(selection))
+        request = MakeCounted<PlanarFacePlaneReq>(GetPart(), face->GetBodyNode()->GetBody(), face->Face(), distance);
+    else if (const auto object = DynamicCast<QVxObjectSelection>(selection))
+        if (const TQuRef<KYxPlane> plane = TQuRefCast<KYxPlane>(object->GetSelectionObject()))
+            request = MakeCounted<PlaneOffsetPlaneReq>(GetPart(), plane, distance);
+    if (!request)
+        return nullptr;
+    request->SetScenePath(0, selection->GetPath());
+    if (m_dimFormatOverrideReq && m_dimFormatOverrideReq->HasDimFormatOverride())
+        request->SetDimFormatOverride(m_dimFormatOverrideReq->GetDimFormatOverride());
+    if (IsRedefiningTool())
+        request->SetEditFeature(m_workFeatureToEdit, m_featureRolledTo);
+
+    // The plane itself, for whom it is an input.
+    PkGePoint3d origin;
+    PkGeVector3d x, y, z;
+    GetOffsetTriadFrame(selection)->getCoordSystem(origin, x, y, z);
+    double offset = 0;
+    GetValue(offset);
+    return std::make_unique<QVxCGRequestPackage>(request, std::make_unique<PkGePlane>(origin + z * offset, x, y));
+}
+
+// --- A plane whose value is edited -----------------------------------------------------------------------------------
+
+QVxCGPlaneData* QVxCGTool::GetEditWorkPlaneData()
+{
+    if (!m_editWorkPlaneData)
+        m_editWorkPlaneData = std::make_unique<QVxCGPlaneData>();
+    return m_editWorkPlaneData.get();
+}
+
+bool QVxCGTool::IsEditingOffsetPlane()
+{
+    return IsDMUIEditingTool() && GetEditWorkPlaneData()->GetPlaneKind() == QVxCGPlaneData::Offset;
+}
+
+const SmartPtr<RVECModifyToleranceReq>& QVxCGTool::GetToleranceRequest(bool create)
+{
+    if (!m_toleranceRequest && create)
+        m_toleranceRequest = MakeCounted<RVECModifyToleranceReq>(GetEditWorkPlaneData()->GetParameter());
+    return m_toleranceRequest;
+}
+
+const SmartPtr<DimFormatOverrideReq>& QVxCGTool::GetDimFormatOverrideReq(bool create)
+{
+    if (!m_dimFormatOverrideReq && create)
+        m_dimFormatOverrideReq = MakeCounted<DimFormatOverrideReq>(GetEditWorkPlaneData()->GetParameter());
+    return m_dimFormatOverrideReq;
+}

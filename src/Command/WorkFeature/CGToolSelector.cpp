@@ -1,0 +1,443 @@
+#include "Command/WorkFeature/CGToolSelector.h"
+
+#include "Command/WorkFeature/CGTool.h"
+#include "Command/WorkFeature/CGToolFilters.h"
+#include "Command/WorkFeature/OffsetWorkplaneManipulator.h"
+#include "Command/WorkFeature/SelectionPreview.h"
+#include "JAxShared/Util.h"
+#include "KU/SelectionSetMgr.h"
+#include "QvSrv/CGPlaneData.h"
+#include "QvSrv/CGRequestBuilders.h"
+#include "QvSrv/CGSelectUtil.h"
+#include "QvSrv/CGUtil.h"
+#include "QvSrv/EdgeSelection.h"
+#include "QvSrv/FaceSelection.h"
+#include "QvSrv/LoopSelection.h"
+#include "QvSrv/WorkplaneSelection.h"
+#include "Scene/Part/EdgeFilter.h"
+#include "Scene/Part/FaceFilter.h"
+#include "Scene/Part/LoopFilter.h"
+#include "Scene/Part/VertexFilter.h"
+#include "Scene/Selector/SelectAdjustor.h"
+#include "VOData/DisplayListItems.h"
+#include "VOData/PrimAttr.h"
+#include "Vy-Qoj/Geometry.h"
+#include "Vy-Qoj/Topology.h"
+#include "ZOSrv/EditContext.h"
+#include "ZOSrv/InPlaceEditor.h"
+#include "ZOSrv/Preferences.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
+#include "ky/GeomUtil.h"
+
+IMPLEMENT_DYNAMIC(QVxCGToolSelector, QVxSelectorState)
+
+BEGIN_MESSAGE_MAP(QVxCGToolSelector, QVxSelectorState)
+END_MESSAGE_MAP()
+
+QVxCGToolSelector::QVxCGToolSelector(QVxCGTool* tool) : m_tool(tool)
+{
+    m_noFilter.Add(MakeCounted<ZOxNoFilter>());
+    SetSelectionSet(MakeCounted<ZOxSelectionSet>());
+    SetAdjustor(std::make_shared<QVxSelectAdjustor>());
+}
+
+QVxCGToolSelector::~QVxCGToolSelector()
+{
+    ClearFiltersAndGraphics();
+}
+
+void QVxCGToolSelector::ClearFiltersAndGraphics()
+{
+    SetFilter(nullptr);
+    m_filter.reset();
+    m_currentBuilder.reset();
+    TQuRefDeleteTarget(m_previewRoot); // with the lists in it
+    m_viewObserver.SetDisplayList({});
+}
+
+void QVxCGToolSelector::SetCurrentBuilder(std::unique_ptr<QVxCGRequestBuilder> builder)
+{
+    m_currentBuilder = std::move(builder);
+}
+
+bool QVxCGToolSelector::IsFinished() const
+{
+    return m_builderComplete;
+}
+
+void QVxCGToolSelector::RemoveOffsetManipulators(const SmartPtr<ZOxSelectionSet>& selections)
+{
+    for (const SmartPtr<ZOxSelection>& selection : selections->GetSelections())
+        if (const auto scene = DynamicCast<VOxSelection>(selection);
+            scene && dynamic_cast<QVxOffsetWorkplaneManipulator*>(scene->GetManipulator()))
+            scene->DestroyManipulator();
+}
+
+// --- Life ------------------------------------------------------------------------------------------------------------
+
+YUxEventTarget* QVxCGToolSelector::OnActivate()
+{
+    const VOxScenePath editPath = GetEditContext()->GetScenePath();
+    if (!m_filter || !(editPath == m_activationPath)) {
+        ClearFiltersAndGraphics();
+        m_activationPath = editPath;
+        MakeFilter();
+        MakePreviewLists();
+    }
+    m_previewRoot->SetTransform(editPath.NetXform());
+
+    // The picks stay highlighted while a value is entered: the tool takes the set away at the end.
+    ZOxSelectionSetMgr& sets = *GetSelectionSetMgr();
+    sets.Remove(QVxCGTool::kSelectionSetName, GetSelectionSet());
+    sets.Add(QVxCGTool::kSelectionSetName, GetSelectionSet());
+    UpdateFlags();
+
+    TakeExistingInput();
+    GetPreSelectionSet()->RemoveAll();
+    ClearCandidatePreviews();
+    m_selectionPreviewList->RemoveAll();
+    ShowSelectionPreviews(GetSelectionSet(), m_selectionPreviewList);
+    SetCursorShape(m_tool->GetToolCursor());
+    return QVxSelectorState::OnActivate();
+}
+
+void QVxCGToolSelector::OnTerminate(int64_t reason)
+{
+    QVxSelectorState::OnTerminate(reason);
+    ClearCandidatePreviews();
+    m_selectionPreviewList->RemoveAll();
+}
+
+void QVxCGToolSelector::MakeFilter()
+{
+    m_filter = std::make_unique<ZOxSelectionFilter>();
+    if (m_tool->IsInAssembly())
+        GetEditContext()->CompleteFilter(m_filter.get());
+    AddFiltersOnActivate(*m_filter);
+    if (GetActiveDocument()->GetInPlaceEditor()->IsConnected())
+        SetAdjustor(std::make_shared<CGSelectionAdjuster>(m_activationPath));
+    SetFilter(m_filter.get());
+}
+
+void QVxCGToolSelector::AddFiltersOnActivate(ZOxSelectionFilter& filter)
+{
+    filter.Add(
+        MakeCounted<QIxVertexFilter>(QIxVertexFilter::SurfaceBodies | QIxVertexFilter::SurfaceBodiesAmongOthers));
+    filter.Add(MakeCounted<QIxFaceFilter>(QIxFaceFilter::AnyFace | QIxFaceFilter::SurfaceBodies |
+                                          QIxFaceFilter::CompositeBodies));
+    if (!m_tool->IsInAssembly())
+        filter.Add(MakeCounted<EditedPartOnlyMidpointFilter>(m_activationPath));
+    filter.Add(MakeCounted<QIxEdgeFilter>(QIxEdgeFilter::AnyCurve | QIxEdgeFilter::SurfaceBodies |
+                                          QIxEdgeFilter::SurfaceBodiesAmongOthers));
+    filter.Add(MakeCounted<QVxWorkPlaneFilterForCGTool>(m_tool->IsInAssembly()));
+    filter.Add(MakeCounted<QVxWorkpointFilterForCGTool>(m_tool->IsInAssembly()));
+    filter.Add(MakeCounted<QVxWorkaxisFilterForCGTool>(m_tool->IsInAssembly()));
+    filter.Add(MakeCounted<QIxEdgeMidpointFilter>(QIxEdgeMidpointFilter::Line | QIxEdgeMidpointFilter::Circle |
+                                                  QIxEdgeMidpointFilter::Ellipse | QIxEdgeMidpointFilter::OtherCurve));
+    filter.Add(MakeCounted<QIxLoopFilter>(QIxLoopFilter::OfAnyFace | QIxLoopFilter::SurfaceBodies |
+                                          QIxLoopFilter::CompositeBodies));
+}
+
+void QVxCGToolSelector::MakePreviewLists()
+{
+    const ZOxColorScheme& colors = *KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme();
+    m_previewRoot = TQuRef<VOxDisplayList>(new VOxDisplayList);
+    m_previewRoot->PushAttribute(MakeCounted<VOxDepthPriorityPrimAttr>(1)); // over the face on which a preview lies
+    const auto makeList = [&](const JOxColor& color) {
+        constexpr int kPriority = 3;                           // over what the items bring along
+        const TQuRef<VOxDisplayList> list(new VOxDisplayList); // the root deletes it
+        list->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(color, kPriority));
+        m_previewRoot->Add(list);
+        return list;
+    };
+    m_pickPreviewList = makeList(colors.GetHighlightColor());
+    m_resultPreviewList = makeList(colors.GetWorkFeatureColor());
+    m_selectionPreviewList = makeList(colors.GetPrimarySelectColor());
+}
+
+// --- Input that is there already -------------------------------------------------------------------------------------
+
+void QVxCGToolSelector::TakeExistingInput()
+{
+    if (m_tool->IsRedefiningTool())
+        return;
+    if (!m_tool->IsDMUIEditingTool()) {
+        PopulateFromPreSelectionSet();
+        return;
+    }
+
+    const QVxCGPlaneData& plane = *m_tool->GetEditWorkPlaneData();
+    const auto take = [&](const SmartPtr<VOxSelection>& selection) {
+        if (selection && GetSelectionSet()->Add(selection))
+            UpdateBuilder();
+    };
+    take(plane.GetFaceSelection());
+    if (m_tool->IsEditingOffsetPlane())
+        return;
+    take(plane.GetLineSelection());
+    if (auto* builder = GetCurrentBuilder<LinePlanePlaneReqBuilder>(); builder && plane.GetParameter()) {
+        builder->SetAngle(plane.GetParameter()->GetValue());
+        builder->SetReferenceNormal(plane.GetReferencePlane().normal());
+    }
+}
+
+// --- Candidates ------------------------------------------------------------------------------------------------------
+
+namespace {
+bool IsAddingOrRemoving()
+{
+    return JAxSharedUtil::IsKeyPressed(VK_SHIFT) || JAxSharedUtil::IsKeyPressed(VK_CONTROL);
+}
+
+// Of the only pick, when that is a face.
+VOxManipulator* GetManipulatorOfOnlyFace(const ZOxSelectionSet& picks)
+{
+    const auto face = picks.GetCount() == 1 ? DynamicCast<QIxFaceSelection>(picks.GetFirst()) : nullptr;
+    return face ? face->GetManipulator() : nullptr;
+}
+
+// A plane was dragged away from the only pick, a face: another pick takes its place.
+bool IsOnlyFaceReplaced(const ZOxSelectionSet& picks)
+{
+    const auto* offset = dynamic_cast<QVxOffsetWorkplaneManipulator*>(GetManipulatorOfOnlyFace(picks));
+    return offset && offset->WasDragged();
+}
+} // namespace
+
+bool QVxCGToolSelector::CanBePicked(const SmartPtr<VOxSelection>& selection) const
+{
+    if (m_tool->IsInAssembly()) {
+        if (DynamicCast<QIxLoopSelection>(selection))
+            return false;
+    } else if (m_tool->IsChainSelectMode()) {
+        if (!DynamicCast<QIxEdgeSelection>(selection))
+            return false;
+    } else if (!m_tool->IsLoopSelectMode() && DynamicCast<QIxLoopSelection>(selection))
+        return false;
+
+    VOxManipulator* manipulator = GetManipulatorOfOnlyFace(*GetSelectionSet());
+    return !manipulator || dynamic_cast<QVxOffsetWorkplaneManipulator*>(manipulator);
+}
+
+YUxTargetStatus QVxCGToolSelector::OnSelect(const SmartPtr<VOxSelection>& candidate,
+                                            const SmartPtr<ZOxSelectionSet>& highlight)
+{
+    ClearCandidatePreviews();
+    if (!candidate || m_tool->SelectorDisabled() || !CanBePicked(candidate))
+        return {};
+    if (GetSelectionSet()->Contains(SmartPtr<ZOxSelection>(candidate))) {
+        if (IsAddingOrRemoving())
+            QVxSelectorState::OnSelect(candidate, highlight); // a click takes it out
+        return {};                                            // otherwise it stays, and may be dragged
+    }
+
+    const bool isChain = m_tool->IsChainSelectMode();
+    if (!isChain && !m_tool->IsLoopSelectMode() && !QVxCGSelectUtil::GetPkGeRep(candidate))
+        return {};
+    const auto picks = MakeCounted<ZOxSelectionSet>(*GetSelectionSet());
+    if (IsOnlyFaceReplaced(*picks))
+        picks->RemoveAll();
+    std::unique_ptr<QVxCGRequestBuilder> builder;
+    const auto usability = m_tool->FindInterestedCGReqBuilder(candidate, picks, builder);
+    if (usability == QVxCGRequestBuilder::NotUsable) {
+        m_tool->UpdateStatusText();
+        return {};
+    }
+
+    if (isChain)
+        HighlightChain(candidate, highlight);
+    else {
+        QVxSelectorState::OnSelect(candidate, highlight);
+        AddSelectionPreviewGraphics(candidate, m_pickPreviewList, GetPreviewPlaneScale(), false);
+    }
+    if (usability == QVxCGRequestBuilder::Complete && !m_tool->IsPlanarFacePlane()) {
+        picks->Union(highlight);
+        ShowResultPreview(*builder, picks, m_resultPreviewList);
+    } else
+        m_tool->UpdateStatusText();
+    return {};
+}
+
+void QVxCGToolSelector::HighlightChain(const SmartPtr<VOxSelection>& candidate,
+                                       const SmartPtr<ZOxSelectionSet>& highlight)
+{
+    const auto picked = DynamicCast<QIxEdgeSelection>(candidate);
+    if (!IsSelectionInActivePart(m_activationPath, picked))
+        return;
+    const VYxEDGE edge = picked->Edge();
+    for (const VYxEDGE& each :
+         vyx::is_boundary_edge(edge) ? vyx::find_smooth_boundary_edge_seq(edge) : vyx::find_smooth_edge_seq(edge)) {
+        const SmartPtr<ZOxSelection> selection =
+            MakeCounted<QIxEdgeSelection>(picked->GetBodyNode(), each, picked->GetPath(), vyx::edge_mid_position(each));
+        if (!GetSelectionSet()->Contains(selection))
+            highlight->Add(selection);
+    }
+}
+
+// The previews of a candidate leave with its highlight.
+void QVxCGToolSelector::OnChangeSelect(const SmartPtr<ZOxSelectionSet>& highlight, YUxEvent* event)
+{
+    if (highlight->IsEmpty())
+        OnNoSelect(event);
+}
+
+bool QVxCGToolSelector::OnNoSelect(YUxEvent*)
+{
+    if (!ClearCandidatePreviews())
+        return false;
+    m_tool->UpdateStatusText();
+    return true;
+}
+
+bool QVxCGToolSelector::ClearCandidatePreviews()
+{
+    if (m_pickPreviewList->GetCount() == 0 && m_resultPreviewList->GetCount() == 0)
+        return false;
+    m_pickPreviewList->RemoveAll();
+    m_resultPreviewList->RemoveAll();
+    return true;
+}
+
+// --- Picks -----------------------------------------------------------------------------------------------------------
+
+// The last pick is judged beside the others, as it was when it lay under the cursor.
+void QVxCGToolSelector::UpdateBuilder()
+{
+    const auto others = MakeCounted<ZOxSelectionSet>(*GetSelectionSet());
+    const auto last = DynamicCast<VOxSelection>(others->GetLast());
+    std::unique_ptr<QVxCGRequestBuilder> builder;
+    auto usability = QVxCGRequestBuilder::NotUsable;
+    if (last) {
+        others->Remove(last);
+        usability = m_tool->FindInterestedCGReqBuilder(last, others, builder);
+    }
+    SetCurrentBuilder(std::move(builder));
+    m_builderComplete = usability == QVxCGRequestBuilder::Complete || (last && m_tool->IsEditingOffsetPlane());
+}
+
+YUxTargetStatus QVxCGToolSelector::OnAccept(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent* event)
+{
+    if (m_tool->SelectorDisabled())
+        return {};
+    const SmartPtr<ZOxSelectionSet> picks = GetSelectionSet();
+    if (picks->GetCount() == 2) {
+        const auto first = MakeCounted<ZOxSelectionSet>();
+        first->Add(picks->GetFirst());
+        if (IsOnlyFaceReplaced(*first))
+            picks->Remove(picks->GetFirst());
+    }
+
+    if (m_tool->IsChainSelectMode()) {
+        m_builderComplete = !picks->IsEmpty();
+        QVxSelectorState::OnAccept(pick, event);
+        if (picks->IsEmpty() || IsSelectionInActivePart(m_activationPath, picks->GetFirst()))
+            return {};
+        SetFinished();
+        return yux::kDone;
+    }
+
+    UpdateBuilder();
+    if (m_tool->GetSupportPlaneOffset())
+        UpdateOffsetManipulator();
+    if (!m_builderComplete) {
+        ClearCandidatePreviews();
+        m_selectionPreviewList->RemoveAll();
+        ShowSelectionPreviews(picks, m_selectionPreviewList);
+        return {};
+    }
+    if (GetCurrentBuilder<LinePlanePlaneReqBuilder>()) {
+        RemoveOffsetManipulators(picks);
+        return yux::kDone; // the tool asks for the angle
+    }
+    if (GetCurrentBuilder<PlanarFacePlaneReqBuilder>() || m_tool->IsDMUIEditingTool())
+        return yux::kDone; // and for the distance
+
+    if (auto package = m_tool->BuildPackage(*m_currentBuilder, picks)) {
+        m_tool->SetReqPackage(std::move(package));
+        return yux::kDone;
+    }
+    picks->Remove(picks->GetLast()); // another one may do
+    UpdateBuilder();
+    return {};
+}
+
+void QVxCGToolSelector::UpdateFlags()
+{
+    // A chain ends when the user says so.
+    SetFlags(m_tool->IsChainSelectMode() ? uint32_t(AutoCtrl) : AutoCtrl | NoEnter | NoExtSelPrompt);
+}
+
+bool QVxCGToolSelector::RetainPicks()
+{
+    const SmartPtr<ZOxSelectionSet> picks = GetSelectionSet();
+    const ZOxSelectionSet::List before = picks->GetSelections();
+    if (before.empty())
+        return false;
+    picks->RemoveAll();
+    for (const SmartPtr<ZOxSelection>& each : before) {
+        std::unique_ptr<QVxCGRequestBuilder> builder;
+        if (m_tool->FindInterestedCGReqBuilder(DynamicCast<VOxSelection>(each), picks, builder) !=
+            QVxCGRequestBuilder::NotUsable)
+            picks->Add(each);
+    }
+    return OnAccept(picks, nullptr) == yux::kDone && m_tool->GetRequestPackage();
+}
+
+// While a single plane is picked, the user may drag a new one away from it.
+void QVxCGToolSelector::UpdateOffsetManipulator()
+{
+    const auto first = DynamicCast<VOxSelection>(GetSelectionSet()->GetFirst());
+    const bool isWorkPlane = bool(DynamicCast<QVxWorkplaneSelection>(first));
+    if (isWorkPlane)
+        first->DestroyManipulator();
+    if (GetSelectionSet()->GetCount() != 1 || m_builderComplete)
+        return;
+    const auto face = DynamicCast<QIxFaceSelectionBase>(first);
+    if (isWorkPlane || (face && face->IsPlanarFace()))
+        first->SetManipulator(std::make_unique<QVxOffsetWorkplaneManipulator>(first.get(), m_tool, true));
+}
+
+// --- Previews --------------------------------------------------------------------------------------------------------
+
+void QVxCGToolSelector::ShowSelectionPreviews(const SmartPtr<ZOxSelectionSet>& selections,
+                                              const TQuRef<VOxDisplayList>& list)
+{
+    for (const SmartPtr<ZOxSelection>& selection : selections->GetSelections())
+        if (const auto scene = DynamicCast<VOxSelection>(selection))
+            AddSelectionPreviewGraphics(scene, list, GetPreviewPlaneScale(), false);
+    if (!m_currentBuilder)
+        m_tool->UpdateStatusText();
+}
+
+void QVxCGToolSelector::RefreshResultPreview(const SmartPtr<ZOxSelectionSet>& selections,
+                                             const TQuRef<VOxDisplayList>& list)
+{
+    m_resultPreviewList->RemoveAll();
+    if (m_currentBuilder)
+        ShowResultPreview(*m_currentBuilder, selections, list);
+}
+
+void QVxCGToolSelector::ShowResultPreview(const QVxCGRequestBuilder& builder,
+                                          const SmartPtr<ZOxSelectionSet>& selections,
+                                          const TQuRef<VOxDisplayList>& planeList)
+{
+    constexpr double kMargin = 0.1;
+    const std::unique_ptr<PkGeEntity3d> result = builder.BuildRep(selections);
+    BBox box = builder.BuildRepBBox(selections);
+    if (const auto* plane = dynamic_cast<PkGePlanarEnt*>(result.get())) {
+        box.Extend(plane->pointOnPlane());
+        AddPlanePreview(planeList, *plane, box, kMargin);
+    } else if (const auto* point = dynamic_cast<PkGePosition3d*>(result.get())) {
+        m_resultPreviewList->Add(TQuRef<VOxDisplayListPoint>(new VOxDisplayListPoint(point->point3d())));
+    } else if (const auto* line = dynamic_cast<PkGeLineSeg3d*>(result.get())) {
+        // Through all that is there to be seen and a little beyond it.
+        box.Extend(line->startPoint());
+        box.Extend(line->endPoint());
+        QVxCGUtil::IncludeBBoxesOfPartWorkplanes(m_tool->GetTargetDocument(), box);
+        QVxCGUtil::RescaleBoundingBox(box, kMargin);
+        PkGePoint3d start, end;
+        if (KYxGeomUtil::Projection(*line, box, start, end) && start.distanceTo(end) > vyx::get_resabs())
+            m_resultPreviewList->Add(TQuRef<VOxDisplayListLine>(new VOxDisplayListLine(start, end)));
+    }
+}

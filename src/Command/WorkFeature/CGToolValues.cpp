@@ -1,0 +1,189 @@
+// The value of a plane at a distance or an angle: who takes it in, and the preview that follows it.
+#include "Command/WorkFeature/CGTool.h"
+
+#include "Command/WorkFeature/CGToolSelector.h"
+#include "Command/WorkFeature/CGTriadFrame.h"
+#include "Command/WorkFeature/WorkplanePreviewNodes.h"
+#include "Control/Dimension/RVECController.h"
+#include "QvSrv/CGPlaneData.h"
+#include "QvSrv/CGRequestBuilders.h"
+#include "QvVoObjects/PartNode.h"
+#include "Util/DialogUtil.h"
+#include "Util/UIUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Util.h"
+#include "ZOUI/View.h"
+
+bool QVxCGTool::IsOffset() const
+{
+    return m_triad && m_triad->IsOffset();
+}
+
+bool QVxCGTool::GetValue(double& value) const
+{
+    if (!m_triad)
+        return false;
+    value = m_triad->GetValue();
+    return true;
+}
+
+std::wstring QVxCGTool::GetValueText() const
+{
+    return m_triad ? m_triad->GetValueText() : std::wstring();
+}
+
+void QVxCGTool::SetDistanceInDialog(double distance)
+{
+    if (m_triad)
+        m_triad->ApplyOffset(distance);
+}
+
+// --- The triad -------------------------------------------------------------------------------------------------------
+
+bool QVxCGTool::BuildTriadAndMiniToolbar(bool isOffset)
+{
+    const SmartPtr<ZOxSelectionSet> picks = m_selector->GetSelectionSet();
+    if (picks->IsEmpty())
+        return false;
+    if (!m_triad)
+        m_triad = std::make_unique<QVxCGTriadRecord>(*this, isOffset);
+    if (!m_triad->BuildTriad(picks, isOffset)) {
+        m_triad.reset();
+        return false;
+    }
+    m_selectorDisabled = true;
+    // Where a drag brought the triad up, the selector still runs.
+    if (isOffset && !IsPlanarFacePlane() && !IsDMUIEditingTool() && m_nextState != GetInertSelectorState())
+        ActivateSubState(GetInertSelectorState(), yux::kCancel);
+    return m_triad->BuildMiniToolbar();
+}
+
+void QVxCGTool::RemoveTriadAndMiniToolbar()
+{
+    if (std::exchange(m_triad, nullptr))
+        UpdateViews(ZOX_UPDATE_SELECTION);
+}
+
+void QVxCGTool::SetReferencingSelection(const SmartPtr<VOxSelection>& selection)
+{
+    if (m_triad)
+        m_triad->SetReferencingSelection(selection);
+}
+
+int QVxCGTool::OnActiveSceneView(void* view)
+{
+    if (m_triad && view)
+        m_triad->OnActiveSceneView(static_cast<ZOxView*>(view));
+    return 1;
+}
+
+// Nothing is picked while the triad is dragged.
+void QVxCGTool::OnDragStart()
+{
+    if (m_triad && m_nextState != GetInertSelectorState())
+        ActivateSubState(GetInertSelectorState(), yux::kReplaced);
+}
+
+void QVxCGTool::OnDragEnd()
+{
+    if (m_triad && !m_cancelFlag)
+        m_triad->SetFocusRVEC();
+}
+
+PkGePoint2d QVxCGTool::GetToolbarPositionAdjustment(size_t field) const
+{
+    return field < m_toolbarPositionAdjustments.size() ? m_toolbarPositionAdjustments[field] : PkGePoint2d();
+}
+
+void QVxCGTool::SetToolbarPositionAdjustment(size_t field, const PkGePoint2d& adjustment)
+{
+    if (field < m_toolbarPositionAdjustments.size())
+        m_toolbarPositionAdjustments[field] = adjustment;
+}
+
+// --- The user confirms, cancels or changes the value -----------------------------------------------------------------
+
+int QVxCGTool::OnDialogOk(void*)
+{
+    if (!IsActive() || (m_triad && !m_triad->ValidateQTMtbRVECValue(m_triad->GetTypedText())))
+        return 0;
+    if (!BuildRequestOnDialogOk())
+        return 0;
+    m_selectorDisabled = false;
+    EndWithRequest();
+    return 1;
+}
+
+int QVxCGTool::OnDialogCancel(void*)
+{
+    m_commitValue.clear();
+    m_selectorDisabled = false;
+    if (IsActive())
+        CancelCommand();
+    return 1;
+}
+
+int QVxCGTool::OnDialogChangeDistance(void*)
+{
+    double value = 0;
+    if (GetValue(value))
+        UpdatePreviewNode(value);
+    return 1;
+}
+
+// --- Previews --------------------------------------------------------------------------------------------------------
+
+void QVxCGTool::AddPreviewNode(const SmartPtr<ZOxSelectionSet>& picks)
+{
+    if (m_secondPreviewNode || !m_componentNode)
+        return;
+    m_secondPreviewNode = TQuNew<AngleWorkplanePreviewNode>(*m_componentNode.GetSegment(), picks, m_selector.get());
+    m_secondPreviewNode->BuildGraphics();
+    m_componentNode->AddChild(m_secondPreviewNode);
+}
+
+void QVxCGTool::AddPreviewNode(const SmartPtr<VOxSelection>& selection, const PkGeVector3d& direction, double distance)
+{
+    if (m_previewNode || !m_componentNode)
+        return;
+    m_previewNode = TQuNew<OffsetWorkplanePreviewNode>(*m_componentNode.GetSegment(),
+                                                       GetTransformToEditedPart(selection) * direction);
+    m_previewNode->BuildGraphics(selection, m_selector->GetPreviewPlaneScale());
+    m_previewNode->SetPreviewOffset(distance);
+    m_componentNode->AddChild(m_previewNode);
+}
+
+void QVxCGTool::UpdatePreviewNode(double value)
+{
+    if (m_previewNode)
+        m_previewNode->SetPreviewOffset(value);
+    if (auto* builder = m_selector->GetCurrentBuilder<LinePlanePlaneReqBuilder>()) {
+        builder->SetAngle(value);
+        if (IsDMUIEditingTool() && GetEditWorkPlaneData()->IsReversed())
+            builder->SetReversed(true);
+    }
+    if (m_secondPreviewNode)
+        m_secondPreviewNode->RebuildGraphics();
+    UpdateViews(ZOX_UPDATE_SCENE);
+}
+
+void QVxCGTool::DeletePreviewNodes()
+{
+    for (const TQuRef<VOxDisplayListNode>& node :
+         {TQuRef<VOxDisplayListNode>(m_previewNode), TQuRef<VOxDisplayListNode>(m_secondPreviewNode)})
+        if (node) {
+            m_componentNode->RemoveChild(node);
+            TQuRefDeleteTarget(node);
+        }
+    m_previewNode = nullptr;
+    m_secondPreviewNode = nullptr;
+}
+
+void QVxCGTool::AddWorkPlaneSelectionForHighlight(const SmartPtr<ZOxSelection>& selection)
+{
+    if (!selection)
+        return;
+    if (!m_highlightSelectionSet)
+        m_highlightSelectionSet = MakeCounted<ZOxSelectionSet>();
+    m_highlightSelectionSet->Add(selection);
+}

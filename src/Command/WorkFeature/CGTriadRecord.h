@@ -1,0 +1,65 @@
+// The triad of a work-feature tool, by which the user drags a distance or an angle, and the mini-toolbar beside it, in
+// which the value can be typed. Both show the same value.
+#pragma once
+
+#include "Control/MiniToolbar/NonWAxMiniToolbar.h"
+#include "KU/SelectionSet.h"
+#include "VOData/Selection.h"
+
+class QVxCGTool;
+class VOxSceneView;
+
+class QVxCGTriadRecord
+{
+public:
+    // Without a triad the toolbar stands alone: the value of a plane is typed anew, but what it is made from is lost.
+    QVxCGTriadRecord(QVxCGTool& tool, bool isOffset);
+    QVxCGTriadRecord(const QVxCGTriadRecord&) = delete;
+    QVxCGTriadRecord& operator=(const QVxCGTriadRecord&) = delete;
+    ~QVxCGTriadRecord();
+
+    bool IsOffset() const { return m_isOffset; } // otherwise the value is an angle
+    QVxNonWAxMiniToolbar* GetMiniToolbar() const { return m_miniToolbar.get(); }
+    // What the value is counted from.
+    const SmartPtr<VOxSelection>& GetReferencingSelection() const { return m_referencingSelection; }
+    void SetReferencingSelection(const SmartPtr<VOxSelection>& selection) { m_referencingSelection = selection; }
+
+    // --- The triad
+    bool BuildTriad(const SmartPtr<ZOxSelectionSet>& picks, bool isOffset); // false: there is nothing to put it on
+    double GetValue() const;
+    std::wstring GetValueText() const; // as typed, or as the triad shows it
+    void ApplyOffset(double distance); // as if the user had dragged it
+    void OnActiveSceneView(ZOxView* view);
+
+    // --- The toolbar
+    bool BuildMiniToolbar();
+    void UpdateMiniToolbar(bool reposition = true);
+    void RemoveMiniToolbar() { m_miniToolbar.reset(); }
+    void SetFocusRVEC();
+    bool ValidateQTMtbRVECValue(const std::wstring& text) const;
+    bool IsButtonEnabled(const wchar_t* button) const; // false without a toolbar
+
+    std::wstring GetTypedText() const;
+    std::wstring ApplyFormatOverrideToOffsetText(const std::wstring& text) const;
+
+    void OnRvecCommitValue(const std::wstring& text);
+    void ProcessQtMTBEvent(ZOxMiniToolbarNotifier::EEventType type, const std::wstring& item,
+                           const ZOxMiniToolbarNotifier::EventArgs& args);
+
+private:
+    const wchar_t* GetLayout() const;
+    const wchar_t* GetValueItem() const;
+    CPoint GetToolbarPosition() const;
+    QVxMtbEditCtrl* GetEdit() const;
+    void SetUpEdit(QVxMtbEditCtrl& edit);
+    void ShowValidity(bool isValid);
+    void UpdateToolTip();
+    VOxSceneView* GetView() const;
+
+    QVxCGTool& m_tool;
+    bool m_isOffset;
+    bool m_inViewChange = false;
+    std::unique_ptr<QVxNonWAxMiniToolbar> m_miniToolbar;
+    HWND m_viewWindow = nullptr; // in which both are shown
+    SmartPtr<VOxSelection> m_referencingSelection;
+};

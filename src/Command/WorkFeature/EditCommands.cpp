@@ -1,0 +1,241 @@
+#include "Command/WorkFeature/EditCommands.h"
+
+#include "Command/WorkFeature/AxisCommands.h"
+#include "Command/WorkFeature/PlaneCommands.h"
+#include "Command/WorkFeature/PointCommands.h"
+#include "JAx/Message.h"
+#include "MFC/CmdUI.h"
+#include "QvSrv/CGPlaneData.h"
+#include "QvSrv/CGRequestBuilders.h"
+#include "QvSrv/CGUtil.h"
+#include "QvSrv/CommandCtx.h"
+#include "QvSrv/WorkplaneSelection.h"
+#include "ZOSrv/App.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/MenuContext.h"
+#include "ZOUI/Util.h"
+#include "ZOUI/View.h"
+
+namespace {
+bool IsSketchActive(ZOxSceneDoc* document)
+{
+    return document->GetCommandContext(ZOxSceneDoc::ECommandContext::Sketch, true)->IsActive();
+}
+} // namespace
+
+// --- Any feature -----------------------------------------------------------------------------------------------------
+
+IMPLEMENT_DYNAMIC(QVxCGRedefineCommand, QVxCGCommand)
+
+BEGIN_MESSAGE_MAP(QVxCGRedefineCommand, QVxCGCommand)
+END_MESSAGE_MAP()
+
+void QVxCGRedefineCommand::Refuse()
+{
+    GetEventContext()->SetResolver(nullptr);
+}
+
+void QVxCGRedefineCommand::OnActivate()
+{
+    const TQuRef<KYxGeometry3> feature = FindFeature(GetPreSelectionSet());
+    if (!feature)
+        return Refuse();
+    GetTool()->SetActionType(QVxCGTool::Redefine);
+    GetTool()->SetWorkFeatureToEdit(feature);
+    GetTool()->SetFeatureRolledTo(feature->GetPrevious());
+}
+
+void QVxCGRedefineCommand::OnTerminate(int64_t reason)
+{
+    GetTool()->SetWorkFeatureToEdit(nullptr);
+    GetTool()->SetFeatureRolledTo(nullptr);
+    QVxCGCommand::OnTerminate(reason);
+}
+
+void QVxCGRedefineCommand::OnUpdateEdit(CCmdUI* ui)
+{
+    OnUpdateCommand(ui);
+    if (!IsModelingChangeAllowed() || !FindFeature(GetPreSelectionSet()))
+        ui->Enable(false);
+}
+
+int QVxCGRedefineCommand::AddMenuEntry(ZOxCtxMenuExtender& extender, UINT command) const
+{
+    if (!IsSketchActive(GetDocument()) && FindFeature(extender.GetSelectionSet()))
+        extender.GetMenuContext()->InsertMenuW(0, MF_BYPOSITION, command, JAxUtil::LoadJAxMessage(command));
+    return 0;
+}
+
+// --- Axes and points -------------------------------------------------------------------------------------------------
+
+IMPLEMENT_DYNAMIC(QVxCGAxisEditCommand, QVxCGRedefineCommand)
+
+BEGIN_MESSAGE_MAP(QVxCGAxisEditCommand, QVxCGRedefineCommand)
+ON_COMMAND(ID_CG_EDIT_AXIS, OnCommand)
+ON_UPDATE_COMMAND_UI(ID_CG_EDIT_AXIS, OnUpdateEdit)
+ON_FRAMEWORK_EVENT(ID_CG_ENTRIES_FOR_SELECTION, OnExtendAxisEditMenu)
+END_MESSAGE_MAP()
+
+QVxCGAxisEditCommand::QVxCGAxisEditCommand(ZOxSceneDoc* document, const TQuRef<KYxComponent>& component)
+    : QVxCGRedefineCommand(document, std::make_unique<QVxCGAxisTool>(component))
+{
+}
+
+TQuRef<KYxGeometry3> QVxCGAxisEditCommand::FindFeature(const SmartPtr<ZOxSelectionSet>& selections) const
+{
+    const TQuRef<KYxLine3> axis = QVxCGUtil::GetSelectedWorkaxis(selections);
+    return IsGeometry3Redefinable(axis.get()) ? axis : nullptr;
+}
+
+IMPLEMENT_DYNAMIC(QVxCGPointEditCommand, QVxCGRedefineCommand)
+
+BEGIN_MESSAGE_MAP(QVxCGPointEditCommand, QVxCGRedefineCommand)
+ON_COMMAND(ID_CG_EDIT_POINT, OnCommand)
+ON_UPDATE_COMMAND_UI(ID_CG_EDIT_POINT, OnUpdateEdit)
+ON_FRAMEWORK_EVENT(ID_CG_ENTRIES_FOR_SELECTION, OnExtendPointEditMenu)
+END_MESSAGE_MAP()
+
+QVxCGPointEditCommand::QVxCGPointEditCommand(ZOxSceneDoc* document, const TQuRef<KYxComponent>& component)
+    : QVxCGRedefineCommand(document, std::make_unique<QVxCGPointTool>(component))
+{
+    GetTool()->SetSupportLoopSelect(!GetTool()->IsInAssembly());
+}
+
+TQuRef<KYxGeometry3> QVxCGPointEditCommand::FindFeature(const SmartPtr<ZOxSelectionSet>& selections) const
+{
+    const TQuRef<KYxPoint3> point = QVxCGUtil::GetSelectedWorkpoint(selections);
+    return IsGeometry3Redefinable(point.get()) ? point : nullptr;
+}
+
+// --- Planes ----------------------------------------------------------------------------------------------------------
+
+IMPLEMENT_DYNAMIC(QVxCGPlaneEditCommand, QVxCGRedefineCommand)
+
+BEGIN_MESSAGE_MAP(QVxCGPlaneEditCommand, QVxCGRedefineCommand)
+ON_COMMAND(ID_CG_EDIT_PLANE, OnCommand)
+ON_UPDATE_COMMAND_UI(ID_CG_EDIT_PLANE, OnUpdateEdit)
+ON_FRAMEWORK_EVENT(ID_CG_ENTRIES_FOR_SELECTION, OnExtendPlaneEditMenu)
+END_MESSAGE_MAP()
+
+QVxCGPlaneEditCommand::QVxCGPlaneEditCommand(ZOxSceneDoc* document, const TQuRef<KYxComponent>& component)
+    : QVxCGRedefineCommand(document, std::make_unique<QVxCGPlaneTool>(component))
+{
+    GetTool()->SetSupportPlaneOffset(true);
+}
+
+TQuRef<KYxGeometry3> QVxCGPlaneEditCommand::FindFeature(const SmartPtr<ZOxSelectionSet>& selections) const
+{
+    const TQuRef<KYxPlane> plane = QVxCGUtil::GetSelectedWorkplane(selections);
+    return IsGeometry3Redefinable(plane.get()) ? plane : nullptr;
+}
+
+IMPLEMENT_DYNAMIC(QVxCGPlanarFacePlaneEditCommand, QVxCGPlaneEditCommand)
+
+BEGIN_MESSAGE_MAP(QVxCGPlanarFacePlaneEditCommand, QVxCGPlaneEditCommand)
+ON_COMMAND(ID_CG_EDIT_OFFSET_PLANE, OnCommand)
+ON_UPDATE_COMMAND_UI(ID_CG_EDIT_OFFSET_PLANE, OnUpdateEdit)
+ON_FRAMEWORK_EVENT(ID_CG_ENTRIES_FOR_SELECTION, AddNothing)
+END_MESSAGE_MAP()
+
+QVxCGPlanarFacePlaneEditCommand::QVxCGPlanarFacePlaneEditCommand(ZOxSceneDoc* document,
+                                                                 const TQuRef<KYxComponent>& component)
+    : QVxCGPlaneEditCommand(document, component)
+{
+    InitTool(MSG_CG_PICK_PLANAR_FACE, false, false, true);
+    AddOverrideRequestBuilder(RUNTIME_CLASS(PlanarFacePlaneReqBuilder));
+}
+
+IMPLEMENT_DYNAMIC(QVxCGLinePlanePlaneEditCommand, QVxCGPlaneEditCommand)
+
+BEGIN_MESSAGE_MAP(QVxCGLinePlanePlaneEditCommand, QVxCGPlaneEditCommand)
+ON_COMMAND(ID_CG_EDIT_ANGLE_PLANE, OnCommand)
+ON_UPDATE_COMMAND_UI(ID_CG_EDIT_ANGLE_PLANE, OnUpdateEdit)
+ON_FRAMEWORK_EVENT(ID_CG_ENTRIES_FOR_SELECTION, AddNothing)
+END_MESSAGE_MAP()
+
+QVxCGLinePlanePlaneEditCommand::QVxCGLinePlanePlaneEditCommand(ZOxSceneDoc* document,
+                                                               const TQuRef<KYxComponent>& component)
+    : QVxCGPlaneEditCommand(document, component)
+{
+    InitTool(MSG_CG_PICK_LINE_AND_PLANE, false, true, true);
+    GetTool()->SetSupportPlaneOffset(false);
+    AddOverrideRequestBuilder(RUNTIME_CLASS(LinePlanePlaneReqBuilder));
+}
+
+// --- The distance or angle of a plane --------------------------------------------------------------------------------
+
+IMPLEMENT_DYNAMIC(QVxCGPlaneDMUIEditCommand, QVxCGPlaneEditCommand)
+
+BEGIN_MESSAGE_MAP(QVxCGPlaneDMUIEditCommand, QVxCGPlaneEditCommand)
+ON_COMMAND(ID_CG_EDIT_PLANE_VALUE, OnCommand)
+ON_UPDATE_COMMAND_UI(ID_CG_EDIT_PLANE_VALUE, OnUpdateEdit)
+ON_FRAMEWORK_EVENT(ID_CG_ENTRIES_FOR_SELECTION, OnExtendPlaneDMUIEditMenu)
+END_MESSAGE_MAP()
+
+TQuRef<KYxGeometry3> QVxCGPlaneDMUIEditCommand::FindFeature(const SmartPtr<ZOxSelectionSet>& selections) const
+{
+    const TQuRef<KYxGeometry3> plane = QVxCGPlaneEditCommand::FindFeature(selections);
+    return plane && plane->GetParameter() ? plane : nullptr;
+}
+
+void QVxCGPlaneDMUIEditCommand::OnActivate()
+{
+    QVxCGPlaneEditCommand::OnActivate();
+    QVxCGTool& tool = *GetTool();
+    const auto plane = TQuRefCast<KYxGeometry3>(tool.GetWorkFeatureToEdit());
+    if (!plane)
+        return;
+    tool.SetActionType(QVxCGTool::DMUIEdit);
+
+    SmartPtr<ZOxSelection> selected;
+    const SmartPtr<ZOxSelectionSet> selections = GetPreSelectionSet();
+    for (const SmartPtr<ZOxSelection>& each : selections->GetSelections())
+        if (const auto selection = DynamicCast<QVxWorkplaneSelection>(each);
+            selection && selection->GetFeature() == plane)
+            selected = selection;
+    const SmartPtr<ZOxChangeRequest> query =
+        QVxCGPlaneDataReadReqFactroy::GetRequest(selected, *tool.GetEditWorkPlaneData());
+    if (!query || GetActiveDocument()->ProcessQueryRequest(*query).IsError())
+        return Refuse();
+
+    tool.SetReferenceGeomMissing(!plane->IsHealthy());
+    if (!plane->IsHealthy())
+        tool.AddWorkPlaneSelectionForHighlight(selected);
+    selections->RemoveAll();
+    GetActiveDocument()->GetDrawSelectionSet()->RemoveAll();
+    UpdateViews(ZOX_UPDATE_SELECTION);
+    ZOxUtil::GetApp()->LockDownCommands(GetDocument());
+}
+
+void QVxCGPlaneDMUIEditCommand::OnTerminate(int64_t reason)
+{
+    QVxCGPlaneEditCommand::OnTerminate(reason);
+    ZOxUtil::GetApp()->UnLockDownCommands(GetDocument());
+}
+
+// --- The side of planes ----------------------------------------------------------------------------------------------
+
+IMPLEMENT_DYNAMIC(CGFlipCommand, ZOxDocCmd)
+
+BEGIN_MESSAGE_MAP(CGFlipCommand, ZOxDocCmd)
+ON_COMMAND(ID_CG_FLIP, OnCommand)
+ON_FRAMEWORK_EVENT(ID_CG_ENTRIES_FOR_PLANES, OnExtendFlipMenu)
+END_MESSAGE_MAP()
+
+void CGFlipCommand::OnActivate()
+{
+    const SmartPtr<ZOxSelectionSet> selections = GetPreSelectionSet();
+    GetDocument()->ProcessChangeRequest(*MakeCounted<QVxCGFlipRequest>(selections->GetSelections()));
+    selections->RemoveAll();
+}
+
+int CGFlipCommand::OnExtendFlipMenu(ZOxCtxMenuExtender* extender)
+{
+    const ZOxSelectionSet::List& selections = extender->GetSelectionSet()->GetSelections();
+    const bool arePlanes = std::ranges::all_of(selections, [](const SmartPtr<ZOxSelection>& selection) {
+        return bool(DynamicCast<QVxWorkplaneSelection>(selection));
+    });
+    if (arePlanes && !selections.empty())
+        extender->GetMenuContext()->InsertMenuW(0, MF_BYPOSITION, ID_CG_FLIP, JAxUtil::LoadJAxMessage(ID_CG_FLIP));
+    return 0;
+}

@@ -1,0 +1,84 @@
+#include "Command/WorkFeature/OffsetWorkplaneManipulator.h"
+
+#include "Command/WorkFeature/CGTool.h"
+#include "Command/WorkFeature/CGTriadFrame.h"
+#include "JAxShared/Util.h"
+#include "Scene/Work/Resources.h"
+#include "WyKernel/UnitUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/ModelingSettings.h"
+
+namespace {
+// To which the distance snaps; 0 when the document says nothing.
+double GetSnapDistance(const QVxCGTool& tool)
+{
+    const TQuRef<KYxModelingSettings> settings = KYxModelingSettings::Of(tool.GetTargetDocument()->GetTQuDb());
+    const TQuRef<KYxUnitManager> units = tool.GetComponent()->GetUnitManager();
+    double distance = 0;
+    if (settings && units) {
+        const KYxUnitPtr length = units->System().InstanceLength();
+        KYxUnitUtil::EqnIsDouble(settings->Get3dSnapDist(), distance, units, tool.GetComponent()->GetFragment(),
+                                 length.get());
+    }
+    return distance;
+}
+} // namespace
+
+bool QVxOffsetWorkplaneManipulator::StartDrag(VOxGraphicsContext*, const PkGeLine3d& ray)
+{
+    if (!m_tool || !(m_dragWithoutCtrl || JAxSharedUtil::IsKeyPressed(VK_CONTROL)))
+        return false;
+    const SmartPtr<VOxSelection> selection = GetSelection();
+    const std::optional<PkGeVector3d> normal = GetPlaneNormal(selection);
+    if (!normal)
+        return false;
+
+    if (!m_tool->BuildTriadAndMiniToolbar(true))
+        return false;
+    m_tool->SetReferencingSelection(selection);
+    m_startOffset = 0;
+    m_tool->GetValue(m_startOffset);
+    m_tool->AddPreviewNode(selection, *normal, m_startOffset);
+
+    const PkGeVector3d axis = (QVxCGRequestBuilder::GetOccurrenceTransform(selection) * *normal).normal();
+    m_dragger = std::make_unique<QVxAxialMoveDragger>(GetSnapDistance(*m_tool), axis, ray,
+                                                      PkGeMatrix3d().setToTranslation(axis * m_startOffset));
+    return true;
+}
+
+bool QVxOffsetWorkplaneManipulator::Drag(VOxGraphicsContext*, const PkGeLine3d& from, const PkGeLine3d& to)
+{
+    if (!m_dragger)
+        return false;
+    if (m_dragger->SnapDrag(from, to))
+        m_tool->SetDistanceInDialog(m_dragger->GetSignedOffset());
+    return true;
+}
+
+bool QVxOffsetWorkplaneManipulator::EndDrag(VOxGraphicsContext*)
+{
+    if (!m_dragger)
+        return false;
+    m_dragger.reset();
+    m_wasDragged = true;
+    m_tool->OnDragEnd();
+    return true;
+}
+
+bool QVxOffsetWorkplaneManipulator::CancelDrag(VOxGraphicsContext*)
+{
+    if (m_dragger)
+        m_tool->SetDistanceInDialog(m_startOffset);
+    m_dragger.reset();
+    return true;
+}
+
+uint32_t QVxOffsetWorkplaneManipulator::GetPromptCursor()
+{
+    return IDC_MOVE_WORK_PLANE;
+}
+
+JAxStringResource QVxOffsetWorkplaneManipulator::GetPromptText()
+{
+    return MSG_CG_DRAG_PLANE;
+}

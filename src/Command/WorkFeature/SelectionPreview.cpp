@@ -1,0 +1,129 @@
+#include "Command/WorkFeature/SelectionPreview.h"
+
+#include "Command/WorkFeature/CGTriadFrame.h"
+#include "QvSrv/CGSelectUtil.h"
+#include "QvSrv/CGUtil.h"
+#include "QvSrv/FaceSelection.h"
+#include "QvSrv/WorkfeatReqSelection.h"
+#include "VOData/DisplayListItems.h"
+#include "VOData/PrimAttr.h"
+#include "Vy-Qoj/Geometry.h"
+#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Util.h"
+#include "ky/GeomUtil.h"
+#include "ky/Plane.h"
+
+namespace {
+template <class Item, class... Arguments> void AddItem(const TQuRef<VOxDisplayList>& list, Arguments&&... arguments)
+{
+    list->Add(TQuRef<Item>(new Item(std::forward<Arguments>(arguments)...))); // which deletes it
+}
+
+void AddOutline(const TQuRef<VOxDisplayList>& list, std::vector<PkGePoint3d> corners, const PkGeMatrix3d& placement,
+                bool isFilled)
+{
+    if (corners.empty())
+        return;
+    for (PkGePoint3d& corner : corners)
+        corner.transformBy(placement);
+    corners.push_back(corners.front());
+    AddItem<VOxDisplayListPolyLine>(list, corners);
+    if (isFilled)
+        AddPreviewFill(list, corners);
+}
+
+// Between opposite corners, which are in the plane's own coordinates.
+void AddRectangle(const TQuRef<VOxDisplayList>& list, const PkGePlanarEnt& plane, const PkGePoint3d& lowerLeft,
+                  const PkGePoint3d& upperRight, const PkGeMatrix3d& placement, bool isFilled)
+{
+    PkGePoint3d origin;
+    PkGeVector3d x, y;
+    plane.getCoordSystem(origin, x, y);
+    const PkGeMatrix3d toModel = PkGeMatrix3d().setCoordSystem(origin, x, y, x.crossProduct(y));
+    AddOutline(list, {lowerLeft, {upperRight.x, lowerLeft.y, 0}, upperRight, {lowerLeft.x, upperRight.y, 0}},
+               placement * toModel, isFilled);
+}
+
+BBox GetBodyBox(const SmartPtr<QIxBodyNodeSelection>& selection)
+{
+    return vyx::get_entity_box(selection->GetBodyNode()->GetModelerBody());
+}
+
+void AddPlane(const SmartPtr<VOxSelection>& selection, const TQuRef<VOxDisplayList>& list, const PkGePlanarEnt& plane,
+              const PkGeMatrix3d& placement, double margin, bool isFilled)
+{
+    if (const auto part = DynamicCast<QIxBodyNodeSelection>(selection))
+        return AddPlanePreview(list, plane, GetBodyBox(part), margin, placement, isFilled);
+
+    const auto object = DynamicCast<QVxObjectSelection>(selection);
+    if (const auto workPlane = TQuRefCast<KYxPlane>(object ? object->GetSelectionObject() : nullptr)) {
+        PkGePoint3d lowerLeft, upperRight; // as the view shows it
+        workPlane->GetExtent(lowerLeft, upperRight);
+        const PkGeVector3d grown = (upperRight - lowerLeft) * (margin / 2);
+        return AddRectangle(list, workPlane->GetPlane(), lowerLeft - grown, upperRight + grown, placement, isFilled);
+    }
+    BBox box;
+    if (const auto request = DynamicCast<QVxWorkfeatReqSelection>(selection))
+        box = request->BoundingBoxForPlaneInSelectedTargetsSpace();
+    QVxCGUtil::RescaleBoundingBox(box, margin);
+    AddOutline(list, KYxGeomUtil::Trim(plane, box), placement, isFilled);
+}
+
+void AddLine(const SmartPtr<VOxSelection>& selection, const TQuRef<VOxDisplayList>& list, const PkGeLinearEnt3d& line,
+             const PkGeMatrix3d& placement)
+{
+    constexpr double kMargin = 0.1;
+    PkGePoint3d start, end;
+    if (const auto part = DynamicCast<QIxBodyNodeSelection>(selection)) {
+        BBox box = GetBodyBox(part);
+        QVxCGUtil::RescaleBoundingBox(box, kMargin);
+        if (!KYxGeomUtil::Projection(line, box, start, end))
+            return;
+    } else if (line.hasEnds()) {
+        start = line.startPoint();
+        end = line.endPoint();
+    } else
+        return;
+    AddItem<VOxDisplayListLine>(list, placement * start, placement * end);
+}
+} // namespace
+
+void AddSelectionPreviewGraphics(const SmartPtr<VOxSelection>& selection, const TQuRef<VOxDisplayList>& list,
+                                 double margin, bool isFilled)
+{
+    const std::unique_ptr<PkGeEntity3d> rep = QVxCGSelectUtil::GetPkGeRep(selection);
+    const PkGeMatrix3d placement = GetTransformToEditedPart(selection);
+    if (const auto* plane = dynamic_cast<PkGePlanarEnt*>(rep.get()))
+        AddPlane(selection, list, *plane, placement, margin, isFilled);
+    else if (const auto* point = dynamic_cast<PkGePosition3d*>(rep.get()))
+        AddItem<VOxDisplayListPoint>(list, placement * point->point3d());
+    else if (const auto* line = dynamic_cast<PkGeLinearEnt3d*>(rep.get()))
+        AddLine(selection, list, *line, placement);
+}
+
+void AddPlanePreview(const TQuRef<VOxDisplayList>& list, const PkGePlanarEnt& plane, const BBox& box, double margin,
+                     const PkGeMatrix3d& placement, bool isFilled)
+{
+    const PkGePlane fresh(plane.pointOnPlane(), plane.normal()); // with the axes that a work plane has
+    PkGePoint3d lowerLeft, upperRight;
+    QVxCGUtil::BBoxToWorkPlane(box, fresh, lowerLeft, upperRight, margin);
+    AddRectangle(list, fresh, lowerLeft, upperRight, placement, isFilled);
+}
+
+void AddPreviewFill(const TQuRef<VOxDisplayList>& list, const std::vector<PkGePoint3d>& outline)
+{
+    if (outline.size() < 4)
+        return;
+    const std::vector<PkGePoint3d> points(outline.begin(), outline.end() - 1);
+    std::vector<uint32_t> corners;
+    for (uint32_t i = 2; i < points.size(); ++i)
+        corners.insert(corners.end(), {0, i - 1, i});
+    const TQuRef<VOxDisplayListMesh> mesh(new VOxDisplayListMesh(points, corners));
+
+    JOxColor color =
+        KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetInactiveComponentColor();
+    color.alpha = 0.25f;
+    constexpr int kPriority = 3; // as strong as the colour of the list
+    mesh->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(color, kPriority));
+    list->Add(mesh);
+}

@@ -1,0 +1,12 @@
+// A property sheet inside another window, which can move and resize it.
+#pragma once
+
+#include "MFC/PropertySheet.h"
+
+class QVxMoveablePropertySheet : public CPropertySheet
+{
+public:
+    QVxMoveablePropertySheet(uint32_t captionMessage, CWnd* parent, UINT firstPage = 0);
+
+    void MoveSheet(const CRect& rect); // in the parent; the tabs and the page keep their distance from the edges
+};

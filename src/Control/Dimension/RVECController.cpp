@@ -1,0 +1,258 @@
+#include "Control/Dimension/RVECController.h"
+
+#include "Control/Dimension/RVECControllerImpl.h"
+#include "Control/Dimension/RVECToleranceDlg.h"
+#include "Control/ValueEntry/RealEditCtrl.h"
+#include "ZOUI/DocUtil.h"
+#include "ZOUI/TargetStateResolver.h"
+
+namespace {
+constexpr int kDimensionsChanged = 2; // what views are told when another step begins
+}
+
+// --- The messages ----------------------------------------------------------------------------------------------------
+
+IMPLEMENT_DYNAMIC(RVECControllerImpl, CCmdTarget)
+BEGIN_MESSAGE_MAP(RVECControllerImpl, CCmdTarget)
+ON_FRAMEWORK_EVENT(RVEC_PARAMETER_TOUCHED, OnParameterTouched)
+ON_FRAMEWORK_EVENT(RVEC_MEASURED, OnMeasured)
+ON_FRAMEWORK_EVENT(RVEC_MEASURE_ENDED, OnMeasureEnded)
+ON_FRAMEWORK_EVENT(RVEC_TOLERANCE, OnTolerance)
+ON_FRAMEWORK_EVENT(RVEC_DESTROYED, OnEditDestroyed)
+ON_FRAMEWORK_EVENT(RVEC_LOCK_SELECTION, OnLockSelection)
+END_MESSAGE_MAP()
+
+RVECControllerImpl::RVECControllerImpl(QVxRVECController& owner, bool deletesDimensions, QVxSelectorState* aggregated)
+    : owner(owner), touchState(*this, aggregated), deletesDimensions(deletesDimensions)
+{
+}
+
+RVECControllerImpl::~RVECControllerImpl()
+{
+    SetEdit(nullptr);
+}
+
+BOOL RVECControllerImpl::OnCmdMsg(UINT id, int code, void* data, AFX_CMDHANDLERINFO* info)
+{
+    if (CCmdTarget::OnCmdMsg(id, code, data, info))
+        return TRUE;
+    return code == CN_RELAYED_EVENT && !info && TellTarget(id, data);
+}
+
+BOOL RVECControllerImpl::TellTarget(UINT id, void* data)
+{
+    return target && target->OnCmdMsg(id, CN_RELAYED_EVENT, data, nullptr);
+}
+
+void RVECControllerImpl::SetEdit(QVxRealEditCtrlBase* newEdit)
+{
+    if (edit && edit != newEdit && edit->GetNotifyTarget() == this)
+        edit->SetNotifyTarget(nullptr);
+    edit = newEdit;
+    if (!edit)
+        return;
+    edit->SetNotifyTarget(this);
+    m_cachedText = edit->IsCreated() ? edit->GetSelectedString() : CString();
+}
+
+void RVECControllerImpl::OnEditDestroyed(void* data)
+{
+    TellTarget(RVEC_DESTROYED, data);
+    edit = nullptr;
+}
+
+// --- Texts from outside ----------------------------------------------------------------------------------------------
+
+bool RVECControllerImpl::PutIn(const std::wstring& text)
+{
+    if (usesAlternateTarget || !edit || !edit->IsCreated())
+        return false;
+    if (edit->IsWindowEnabled_Base())
+        edit->ReplaceSel_Base(text.empty() ? m_cachedText : CString(text), true);
+    edit->GetValueAsReal(cachedValue);
+    return true;
+}
+
+void RVECControllerImpl::OnParameterTouched(QVxRVECPickData* pick)
+{
+    const auto* dialogEdit = dynamic_cast<const QVxRealEditCtrl*>(edit);
+    if (dialogEdit && dialogEdit->IsCreated() && dialogEdit->IsReadOnly())
+        return;
+    if (!PutIn(pick->text))
+        TellTarget(RVEC_PARAMETER_TOUCHED, pick);
+    else if (!pick->text.empty() && pick->kind == QVxRVECPickData::kTouchedDimension)
+        edit->SetFocus_Base();
+    if (edit)
+        edit->OnEndCtxCmd();
+}
+
+void RVECControllerImpl::OnMeasured(QVxReceiveRVECData* answer)
+{
+    const bool isForEdit = !usesAlternateTarget && edit && edit->IsCreated();
+    if (isForEdit && !answer->isReceived)
+        return;
+    if (PutIn(answer->text))
+        edit->SetFocus_Base();
+    else
+        TellTarget(RVEC_MEASURED_FOR_TARGET, answer);
+}
+
+void RVECControllerImpl::OnMeasureEnded()
+{
+    if (usesAlternateTarget)
+        TellTarget(RVEC_MEASURE_ENDED);
+    if (edit)
+        edit->OnEndCtxCmd();
+}
+
+void RVECControllerImpl::OnTolerance()
+{
+    if (edit && edit->GetToleranceRequest()) {
+        QVxRVECToleranceDlg::EditTolerance(*edit);
+        edit->SetFocus_Base();
+    }
+    TellTarget(RVEC_TOLERANCE_CLOSED);
+}
+
+// --- The state -------------------------------------------------------------------------------------------------------
+
+IMPLEMENT_DYNAMIC(QVxRVECController, ZOxComplexState)
+BEGIN_MESSAGE_MAP(QVxRVECController, ZOxComplexState)
+END_MESSAGE_MAP()
+
+QVxRVECController::QVxRVECController(bool deleteFeatureDimNode, QVxSelectorState* aggregated)
+    : m_impl(std::make_unique<RVECControllerImpl>(*this, deleteFeatureDimNode, aggregated))
+{
+}
+
+QVxRVECController::~QVxRVECController() = default;
+
+YUxEventTarget* QVxRVECController::OnActivate()
+{
+    if (!m_impl->activeState)
+        m_impl->activeState = &m_impl->touchState;
+    return nullptr;
+}
+
+ZOxState* QVxRVECController::OnNextState(ZOxState*)
+{
+    return m_impl->activeState;
+}
+
+void QVxRVECController::OnChildFinished(ZOxState* child, int64_t)
+{
+    if (child != m_impl->activeState)
+        return;
+    const TouchDimState& touch = m_impl->touchState;
+    if (child != &touch)
+        m_impl->activeState = m_impl->finishesOnSatisfied ? nullptr : &m_impl->touchState;
+    else if (touch.GetAggregatedSelectorState() || (m_impl->finishesOnSatisfied && touch.IsFinished()))
+        m_impl->activeState = nullptr;
+}
+
+void QVxRVECController::OnTerminate(int64_t)
+{
+    m_impl->activeState = nullptr;
+    m_impl->TellTarget(RVEC_CONTROLLER_ENDED);
+}
+
+void QVxRVECController::ActivateSubState(ZOxState* state, int64_t reason)
+{
+    m_impl->activeState = state ? state : &m_impl->touchState;
+    UpdateViews(kDimensionsChanged);
+    if (ZOxTargetStateResolver* resolver = GetResolver())
+        resolver->ReActivate(this, reason);
+}
+
+// --- Settings --------------------------------------------------------------------------------------------------------
+
+QVxRealEditCtrlBase* QVxRVECController::GetRVEC() const
+{
+    return m_impl->edit;
+}
+
+void QVxRVECController::SetRVEC(QVxRealEditCtrlBase* edit)
+{
+    m_impl->SetEdit(edit);
+}
+
+void QVxRVECController::SetNonRVECTarget(CCmdTarget* target)
+{
+    m_impl->target = target;
+}
+
+bool QVxRVECController::UseAlternateTarget() const
+{
+    return m_impl->usesAlternateTarget;
+}
+
+void QVxRVECController::UseAlternateTarget(bool use)
+{
+    m_impl->usesAlternateTarget = use;
+}
+
+CCmdTarget* QVxRVECController::GetMessageTarget() const
+{
+    return m_impl.get();
+}
+
+void QVxRVECController::SetFinishOnSatisfied(bool finish)
+{
+    m_impl->finishesOnSatisfied = finish;
+    m_impl->touchState.SetFinishOnSatisfied(finish);
+}
+
+void QVxRVECController::SetAggregatedSelectorState(QVxSelectorState* state)
+{
+    m_impl->touchState.SetAggregatedSelectorState(state);
+}
+
+void QVxRVECController::SetDefaultPromptCallback(std::function<CString()> callback)
+{
+    m_impl->touchState.SetDefaultPromptCallback(std::move(callback));
+}
+
+const SmartPtr<ZOxFilterItem>& QVxRVECController::SpecialFilterItem() const
+{
+    return m_impl->touchState.specialFilterItem;
+}
+
+void QVxRVECController::SpecialFilterItem(SmartPtr<ZOxFilterItem> item)
+{
+    m_impl->touchState.specialFilterItem = std::move(item);
+}
+
+const SmartPtr<ZOxSelectionSet>& QVxRVECController::ExcludeSelectionSet() const
+{
+    return m_impl->touchState.excludeSelectionSet;
+}
+
+void QVxRVECController::ExcludeSelectionSet(SmartPtr<ZOxSelectionSet> selections)
+{
+    m_impl->touchState.excludeSelectionSet = std::move(selections);
+}
+
+bool QVxRVECController::AddTouchHandler(QVxRVECTouchHandler* handler)
+{
+    return m_impl->touchState.AddTouchHandler(handler);
+}
+
+double QVxRVECController::GetCachedDimValue() const
+{
+    return m_impl->cachedValue;
+}
+
+void QVxRVECController::ResetCachedDimValue()
+{
+    m_impl->cachedValue = std::numeric_limits<double>::max();
+}
+
+ZOxSelectionFilter* QVxRVECController::ActiveFilter() const
+{
+    return m_impl->activeState == &m_impl->touchState ? m_impl->touchState.GetFilter() : nullptr;
+}
+
+SmartPtr<ZOxSelectionSet> QVxRVECController::ActiveSelectionSet() const
+{
+    return m_impl->activeState == &m_impl->touchState ? m_impl->touchState.GetSelectionSet() : nullptr;
+}

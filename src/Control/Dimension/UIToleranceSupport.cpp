@@ -1,0 +1,304 @@
+#include "Control/Dimension/UIToleranceSupport.h"
+
+#include "Control/Dimension/Resources.h"
+#include "JAx/Message.h"
+#include "MFC/App.h"
+#include "MFC/Dialog.h"
+#include "Windows/ControlClasses.h"
+#include "WyKernel/StandardToleranceTables.h"
+
+#include <algorithm>
+
+namespace {
+
+using Info = KYxRealToleranceInfo;
+using Tables = KYxStandardToleranceTables;
+
+struct ToleranceType
+{
+    Info::EToleranceDisplayType type;
+    uint32_t name;
+};
+constexpr ToleranceType kTypes[] = {
+    {Info::Default, MSG_TOLERANCE_DEFAULT},
+    {Info::Basic, MSG_TOLERANCE_BASIC},
+    {Info::Symmetric, MSG_TOLERANCE_SYMMETRIC},
+    {Info::Deviation, MSG_TOLERANCE_DEVIATION},
+    {Info::LimitsStacked, MSG_TOLERANCE_LIMITS_STACKED},
+    {Info::LimitsLinear, MSG_TOLERANCE_LIMITS_LINEAR},
+    {Info::Maximum, MSG_TOLERANCE_MAXIMUM},
+    {Info::Minimum, MSG_TOLERANCE_MINIMUM},
+    {Info::FitsStacked, MSG_TOLERANCE_FITS_STACKED},
+    {Info::FitsLinear, MSG_TOLERANCE_FITS_LINEAR},
+    {Info::FitsLimits, MSG_TOLERANCE_FITS_LIMITS},
+    {Info::FitsTolerance, MSG_TOLERANCE_FITS_TOLERANCE},
+};
+
+constexpr std::pair<UINT, Info::EComputeType> kComputeModes[] = {
+    {IDC_TOLERANCE_USE_NOMINAL, Info::Nominal},
+    {IDC_TOLERANCE_USE_UPPER, Info::Upper},
+    {IDC_TOLERANCE_USE_LOWER, Info::Lower},
+    {IDC_TOLERANCE_USE_MEDIAN, Info::Median},
+};
+
+constexpr int kMaxPrecision = 8;
+
+} // namespace
+
+QVxUIToleranceSupport::QVxUIToleranceSupport(CWnd& dialog, RVECModifyToleranceReq& request,
+                                             const TQuRef<KYxUnitManager>& units, const KYxUnitComplex& unit,
+                                             QVxRealEditCtrlBase::EValueType valueType)
+    : m_dialog(dialog), m_request(request), m_units(units), m_unit(unit), m_nominal(request.GetNominalValue()),
+      m_upper(ReadDeviation(Tolerance().upper, true)), m_lower(ReadDeviation(Tolerance().lower, false)),
+      m_isHoleActive(Tolerance().shaftClass.empty()), m_valueEdit(units, unit, valueType),
+      m_upperEdit(units, unit, valueType), m_lowerEdit(units, unit, valueType)
+{
+    m_valueEdit.SetFlyOutPresent(false);
+    for (QVxRealEditCtrl* edit : {&m_upperEdit, &m_lowerEdit})
+        edit->SetDrawingDimEdit(true); // nothing in the view is measured for it
+}
+
+auto QVxUIToleranceSupport::ReadDeviation(const std::wstring& text, bool isUpper) const -> Deviation
+{
+    double value = 0;
+    KYxUnitUtil::EqnIsDouble(text, value, KYxUnitContext(m_units), &m_unit);
+    return {std::abs(value), value < 0 || (value == 0 && !isUpper)};
+}
+
+bool QVxUIToleranceSupport::IsFit() const
+{
+    const auto type = Tolerance().type;
+    return type >= Info::FitsStacked && type <= Info::FitsTolerance;
+}
+
+bool QVxUIToleranceSupport::ShowsLimits() const
+{
+    const auto type = Tolerance().type;
+    return type == Info::LimitsStacked || type == Info::LimitsLinear || type == Info::FitsLimits;
+}
+
+bool QVxUIToleranceSupport::IsValueTyped() const
+{
+    const auto type = Tolerance().type;
+    return type >= Info::Symmetric && type <= Info::LimitsLinear;
+}
+
+// --- The controls ----------------------------------------------------------------------------------------------------
+
+void QVxUIToleranceSupport::DoDataExchange(CDataExchange* exchange)
+{
+    DDX_RealEditCtrl(exchange, IDC_TOLERANCE_VALUE, m_valueEdit, L"Set Tolerance", L"Value");
+    DDX_RealEditCtrl(exchange, IDC_TOLERANCE_UPPER, m_upperEdit, L"Set Tolerance", L"Upper");
+    DDX_RealEditCtrl(exchange, IDC_TOLERANCE_LOWER, m_lowerEdit, L"Set Tolerance", L"Lower");
+    DDX_Control(exchange, IDC_TOLERANCE_TYPE, m_types);
+    DDX_Control(exchange, IDC_TOLERANCE_PRECISION, m_precisions);
+    DDX_Control(exchange, IDC_TOLERANCE_HOLE, m_holes);
+    DDX_Control(exchange, IDC_TOLERANCE_SHAFT, m_shafts);
+}
+
+void QVxUIToleranceSupport::Initialize()
+{
+    for (const auto& [type, name] : kTypes) {
+        const int index = m_types.AddString(JAxUtil::LoadJAxMessage(name));
+        if (type == Tolerance().type || index == 0)
+            m_types.SetCurSel(index);
+    }
+    std::wstring example = L"0.";
+    for (int digits = 0; digits <= kMaxPrecision; ++digits) {
+        m_precisions.AddString(example);
+        example += std::to_wstring(digits + 1);
+    }
+    if (Tolerance().precision < 0) {
+        const KYxUnitContext units(m_units);
+        const KYxUnitDisplaySettings* settings = units.DisplaySettings();
+        const bool isAngle = m_unit.GetSimpleUnit().Type() == KYxUnitSimple::Angle;
+        if (settings)
+            m_request.SetPrecision(isAngle ? settings->angularPrecision : settings->linearPrecision);
+    }
+    m_precisions.SetCurSel(std::clamp(Tolerance().precision, 0, kMaxPrecision));
+    FillClasses(m_holes, true);
+    FillClasses(m_shafts, false);
+    const auto* mode =
+        std::ranges::find(kComputeModes, Tolerance().setting, [](const auto& each) { return each.second; });
+    if (mode != std::end(kComputeModes))
+        m_dialog.CheckDlgButton(int(mode->first), BST_CHECKED);
+    Update();
+}
+
+void QVxUIToleranceSupport::FillClasses(CComboBox& list, bool areHoles)
+{
+    const bool isLength = m_unit.GetSimpleUnit().Type() == KYxUnitSimple::Length;
+    for (int i = 0; isLength && i < Tables::kDesignationCount; ++i) {
+        const std::wstring name = areHoles ? Tables::GetHoleDesignation(i) : Tables::GetShaftDesignation(i);
+        if (areHoles ? Tables::GetHoleTolerance(name, m_nominal) : Tables::GetShaftTolerance(name, m_nominal))
+            list.AddString(name);
+    }
+    list.AddString(JAxUtil::LoadJAxMessage(MSG_TOLERANCE_NO_CLASS));
+}
+
+void QVxUIToleranceSupport::SelectClasses()
+{
+    const auto select = [](CComboBox& list, const std::wstring& name) {
+        const int index = name.empty() ? CB_ERR : list.FindStringExact(-1, name);
+        list.SetCurSel(index == CB_ERR ? list.GetCount() - 1 : index); // the last one: none
+    };
+    select(m_holes, m_isHoleActive ? Tolerance().holeClass : std::wstring());
+    select(m_shafts, m_isHoleActive ? std::wstring() : Tolerance().shaftClass);
+}
+
+void QVxUIToleranceSupport::TakeFromTables()
+{
+    const auto found = m_isHoleActive ? Tables::GetHoleTolerance(Tolerance().holeClass, m_nominal)
+                                      : Tables::GetShaftTolerance(Tolerance().shaftClass, m_nominal);
+    const Tables::Deviations deviations = found.value_or(Tables::Deviations());
+    m_upper = {std::abs(deviations.upper), deviations.upper < 0};
+    m_lower = {std::abs(deviations.lower), deviations.lower <= 0};
+}
+
+void QVxUIToleranceSupport::Update()
+{
+    const auto type = Tolerance().type;
+    if (IsFit())
+        TakeFromTables();
+    else if (type == Info::Maximum || type == Info::Minimum)
+        m_upper.size = m_lower.size = 0;
+    else if (type == Info::Symmetric)
+        m_upper.isNegative = false, m_lower = {m_upper.size, true};
+
+    m_isWriting = true;
+    m_valueEdit.SetValue(m_request.GetCurrentValue());
+    ShowDeviation(m_upperEdit, m_upper, IDC_TOLERANCE_UPPER_SIGN);
+    ShowDeviation(m_lowerEdit, m_lower, IDC_TOLERANCE_LOWER_SIGN);
+    m_isWriting = false;
+    SelectClasses();
+
+    const auto enable = [this](std::initializer_list<UINT> ids, bool isEnabled) {
+        for (const UINT id : ids)
+            m_dialog.GetDlgItem(int(id))->EnableWindow(isEnabled);
+    };
+    enable({IDC_TOLERANCE_VALUE}, false);
+    enable({IDC_TOLERANCE_UPPER, IDC_TOLERANCE_UPPER_LABEL}, IsValueTyped());
+    enable({IDC_TOLERANCE_LOWER, IDC_TOLERANCE_LOWER_LABEL}, IsValueTyped() && type != Info::Symmetric);
+    enable({IDC_TOLERANCE_UPPER_SIGN, IDC_TOLERANCE_LOWER_SIGN}, type == Info::Deviation);
+    enable({IDC_TOLERANCE_HOLE, IDC_TOLERANCE_HOLE_LABEL, IDC_TOLERANCE_SHAFT, IDC_TOLERANCE_SHAFT_LABEL}, IsFit());
+}
+
+// A text that means the value already stays as the user has typed it.
+void QVxUIToleranceSupport::ShowDeviation(QVxRealEditCtrl& edit, const Deviation& deviation, UINT signId)
+{
+    const double shown = ShowsLimits() ? m_nominal + deviation.Value() : deviation.size;
+    if (ShowsLimits())
+        edit.ClearLowerRange();
+    else
+        edit.SetLowerRange(0, true);
+    double value = 0;
+    if (!edit.GetValueAsReal(value) || value != shown)
+        edit.SetValue(shown);
+    m_dialog.SetDlgItemText(int(signId), deviation.isNegative ? L"-" : L"+");
+}
+
+// --- What the user does ----------------------------------------------------------------------------------------------
+
+void QVxUIToleranceSupport::OnCommand(UINT id, UINT notification)
+{
+    if (m_isWriting || !m_types.m_hWnd)
+        return;
+    const auto* mode = std::ranges::find(kComputeModes, id, [](const auto& each) { return each.first; });
+    if (notification == BN_CLICKED && mode != std::end(kComputeModes))
+        m_request.SetToleranceSetting(mode->second);
+    else if (notification == BN_CLICKED && (id == IDC_TOLERANCE_UPPER_SIGN || id == IDC_TOLERANCE_LOWER_SIGN)) {
+        Deviation& deviation = id == IDC_TOLERANCE_UPPER_SIGN ? m_upper : m_lower;
+        deviation.isNegative = !deviation.isNegative;
+        Update();
+    } else if (notification == CBN_SELCHANGE && id == IDC_TOLERANCE_TYPE)
+        OnType();
+    else if (notification == CBN_SELCHANGE && id == IDC_TOLERANCE_PRECISION)
+        m_request.SetPrecision(m_precisions.GetCurSel());
+    else if (notification == CBN_SELCHANGE && (id == IDC_TOLERANCE_HOLE || id == IDC_TOLERANCE_SHAFT))
+        OnClass(id == IDC_TOLERANCE_HOLE);
+    else if (notification == EN_CHANGE && id == IDC_TOLERANCE_UPPER)
+        OnTyped(m_upperEdit, m_upper);
+    else if (notification == EN_CHANGE && id == IDC_TOLERANCE_LOWER)
+        OnTyped(m_lowerEdit, m_lower);
+    else if (notification == EN_KILLFOCUS && (id == IDC_TOLERANCE_UPPER || id == IDC_TOLERANCE_LOWER)) {
+        double value = 0;
+        if ((id == IDC_TOLERANCE_UPPER ? m_upperEdit : m_lowerEdit).GetValueAsReal(value))
+            Update(); // what is wrong stays, so that the user can mend it
+    }
+}
+
+void QVxUIToleranceSupport::OnType()
+{
+    const int index = m_types.GetCurSel();
+    if (index < 0 || kTypes[index].type == Tolerance().type)
+        return;
+    m_request.SetToleranceType(kTypes[index].type);
+    if (IsFit() && Tolerance().holeClass.empty() && Tolerance().shaftClass.empty()) {
+        m_isHoleActive = true;
+        m_request.SetFitClasses(L"H7", {});
+    }
+    Update();
+}
+
+void QVxUIToleranceSupport::OnClass(bool isHole)
+{
+    const CComboBox& list = isHole ? m_holes : m_shafts;
+    const int index = list.GetCurSel();
+    if (index < 0)
+        return;
+    if (index < list.GetCount() - 1) { // a fit has one class; none only says that it is the other's
+        CString name;
+        list.GetLBText(index, name);
+        m_isHoleActive = isHole;
+        m_request.SetFitClasses(isHole ? name : CString(), isHole ? CString() : name);
+    }
+    Update();
+}
+
+void QVxUIToleranceSupport::OnTyped(const QVxRealEditCtrl& edit, Deviation& deviation)
+{
+    double value = 0;
+    if (edit.IsEmptyValue() || !const_cast<QVxRealEditCtrl&>(edit).GetValueAsReal(value))
+        return;
+    if (!ShowsLimits()) {
+        deviation.size = value;
+        return;
+    }
+    value -= m_nominal;
+    deviation = {std::abs(value), value < 0 || (value == 0 && &deviation == &m_lower)};
+}
+
+// --- The result ------------------------------------------------------------------------------------------------------
+
+bool QVxUIToleranceSupport::CheckFitSize() const
+{
+    if (!IsFit() || !Tables::IsOverMaxSupportSize(m_nominal))
+        return true;
+    const std::wstring& name = m_isHoleActive ? Tolerance().holeClass : Tolerance().shaftClass;
+    AfxMessageBox(JAx::LoadJAxMessage(MSG_TOLERANCE_TOO_LARGE, name, std::wstring(m_valueEdit.GetValueText())));
+    return false;
+}
+
+std::wstring QVxUIToleranceSupport::MakeText(const QVxRealEditCtrl& edit, const Deviation& deviation) const
+{
+    const KYxUnitContext units(m_units);
+    if (ShowsLimits() || IsFit()) {
+        constexpr int kDigits = 6;
+        return KYxUnitUtil::ConvertAndDisplayDouble(units, nullptr, m_unit, deviation.Value(), kDigits);
+    }
+    const std::wstring text = edit.GetValueText();
+    if (!deviation.isNegative || deviation.size == 0)
+        return text;
+    double value = 0;
+    const bool isNumber =
+        KYxUnitUtil::IsValidEqn(text, value, units, &m_unit, nullptr, false) == KYxUnitUtil::NumberEquation;
+    return isNumber ? L"-" + text : L"-(" + text + L")";
+}
+
+void QVxUIToleranceSupport::Apply()
+{
+    const bool isSymmetric = Tolerance().type == Info::Symmetric;
+    m_request.SetUpperTolerance(MakeText(m_upperEdit, m_upper));
+    m_request.SetLowerTolerance(isSymmetric ? MakeText(m_upperEdit, {m_upper.size, true})
+                                            : MakeText(m_lowerEdit, m_lower));
+}

@@ -1,0 +1,59 @@
+// The controls with which a dialog lets the user edit the tolerance of a value, and what they do to each other.
+#pragma once
+
+#include "Control/ValueEntry/RealEditCtrl.h"
+#include "MFC/ComboBox.h"
+#include "QvSrv/ModifyToleranceReq.h"
+
+class QVxUIToleranceSupport
+{
+public:
+    // The request holds the tolerance; types, classes and modes are changed in it at once, the values by Apply.
+    QVxUIToleranceSupport(CWnd& dialog, RVECModifyToleranceReq& request, const TQuRef<KYxUnitManager>& units,
+                          const KYxUnitComplex& unit, QVxRealEditCtrlBase::EValueType valueType);
+    virtual ~QVxUIToleranceSupport() = default;
+
+    void DoDataExchange(CDataExchange* exchange);
+    void Initialize(); // when the controls are there
+    void OnCommand(UINT id, UINT notification);
+    bool CheckFitSize() const; // tells the user when the standard has nothing for the size
+    void Apply();
+
+private:
+    // A deviation from the nominal value. The sign counts for 0 too, since the user may go on typing.
+    struct Deviation
+    {
+        double size = 0;
+        bool isNegative = false;
+
+        double Value() const { return isNegative ? -size : size; }
+    };
+
+    const KYxRealToleranceInfo& Tolerance() const { return m_request.GetTolerance(); }
+    bool IsFit() const;        // the values come from the standard tables
+    bool ShowsLimits() const;  // nominal value and deviation together
+    bool IsValueTyped() const; // at least the upper one
+
+    Deviation ReadDeviation(const std::wstring& text, bool isUpper) const;
+    void TakeFromTables();
+    void Update();
+    void ShowDeviation(QVxRealEditCtrl& edit, const Deviation& deviation, UINT signId);
+    void FillClasses(CComboBox& list, bool areHoles);
+    void SelectClasses();
+    void OnType();
+    void OnClass(bool isHole);
+    void OnTyped(const QVxRealEditCtrl& edit, Deviation& deviation);
+    std::wstring MakeText(const QVxRealEditCtrl& edit, const Deviation& deviation) const;
+
+    CWnd& m_dialog;
+    RVECModifyToleranceReq& m_request;
+    TQuRef<KYxUnitManager> m_units;
+    KYxUnitComplex m_unit;
+    const double m_nominal;
+    Deviation m_upper, m_lower;
+    bool m_isHoleActive = true; // a fit has the class of a hole or of a shaft
+    bool m_isWriting = false;
+
+    QVxRealEditCtrl m_valueEdit, m_upperEdit, m_lowerEdit;
+    CComboBox m_types, m_precisions, m_holes, m_shafts;
+};

@@ -1,0 +1,169 @@
+#include "Control/MiniToolbar/Glyph.h"
+
+#include "Jo/DrawTarget.h"
+#include "MFC/Menu.h"
+#include "VO/SceneUtil.h"
+#include "VO/SceneView.h"
+#include "ZOSrv/MVZInfo.h"
+#include "ZOUI/MainFrame.h"
+#include "ZOUI/Util.h"
+
+#include <algorithm>
+
+using Types = QVxGlyphTypes;
+
+QVxGlyph::QVxGlyph(EGlyphType type, uint32_t imageResourceId, std::wstring tooltip, std::wstring internalName,
+                   std::shared_ptr<QVxGlyphNotifier> notifier)
+    : m_type(type), m_imageResourceId(imageResourceId), m_tooltip(std::move(tooltip)),
+      m_internalName(std::move(internalName)), m_notifier(std::move(notifier))
+{
+}
+
+QVxGlyph::~QVxGlyph()
+{
+    if (m_notifier)
+        m_notifier->OnPreDelete(*this);
+}
+
+bool QVxGlyph::IsCircleButton() const
+{
+    constexpr uint32_t kApply = 9700, kCancel = 9720, kOk = 9760;
+    return m_type == Types::Action && (m_isCircleButton || m_imageResourceId == kApply ||
+                                       m_imageResourceId == kCancel || m_imageResourceId == kOk);
+}
+
+void QVxGlyph::Children(std::vector<std::unique_ptr<QVxGlyph>> children)
+{
+    m_children = std::move(children);
+    for (const auto& child : m_children)
+        child->m_parent = this;
+}
+
+void QVxGlyph::Choice(uint32_t index)
+{
+    if (index >= m_children.size())
+        return;
+    m_state = index;
+    m_tooltip = m_children[index]->m_tooltip;
+    m_imageResourceId = m_children[index]->m_imageResourceId;
+}
+
+// --- What the user does ----------------------------------------------------------------------------------------------
+
+void QVxGlyph::ReportUsage() const
+{
+    if (m_usage)
+        WAxMVZInfo::Set(m_usage);
+}
+
+bool QVxGlyph::Tell(Handler handler)
+{
+    const std::shared_ptr<QVxGlyphNotifier> notifier = m_notifier; // outlives the glyph
+    return notifier && (notifier.get()->*handler)(*this);
+}
+
+bool QVxGlyph::OnClick()
+{
+    if (m_type == Types::ChoiceItem) {
+        if (!m_parent || m_parent->m_type != Types::Choice)
+            return false;
+        const auto& siblings = m_parent->m_children;
+        const auto self = std::ranges::find(siblings, this, &std::unique_ptr<QVxGlyph>::get);
+        return m_parent->Choose(uint32_t(self - siblings.begin()), *this);
+    }
+    if (m_type == Types::Choice)
+        return OpenChoices();
+
+    ReportUsage();
+    if (m_isCloseButton) {
+        if (m_container)
+            m_container->CloseByUser();
+        return true;
+    }
+    switch (m_type) {
+    case Types::Action:
+    case Types::HoverSelect:
+        return Tell(&QVxGlyphNotifier::OnClick);
+    case Types::Select:
+    case Types::SelectTag:
+        Tell(&QVxGlyphNotifier::OnStateClicked);
+        return false;
+    case Types::Switch:
+        m_state = m_state == 0; // one that wasn't set goes off
+        return Tell(&QVxGlyphNotifier::OnSwitched);
+    default:
+        return false;
+    }
+}
+
+bool QVxGlyph::Choose(uint32_t index, const QVxGlyph& child)
+{
+    ReportUsage();
+    child.ReportUsage();
+    const bool isTold = index != m_state || m_allowsReselection;
+    Choice(index);
+    return isTold && Tell(&QVxGlyphNotifier::OnChoiceChanged);
+}
+
+// The menu of the other choices, where the glyph is seen.
+bool QVxGlyph::OpenChoices()
+{
+    CMenu menu;
+    menu.CreatePopupMenu();
+    for (uint32_t i = 0; i < m_children.size(); ++i)
+        menu.AppendMenu(MF_STRING | (i == m_state ? UINT(MF_CHECKED) : UINT(MF_UNCHECKED)), i + 1,
+                        m_children[i]->m_tooltip);
+    CPoint place;
+    if (VOxSceneView* view = VOxSceneUtil::GetActiveView(); view && m_container) {
+        const PkGePoint3d device = view->GetGraphicsContext()->GetDrawTarget()->WorldToDevice(m_container->point);
+        place = {int(device.x + m_container->deviceOffset.x), int(device.y + m_container->deviceOffset.y)};
+        view->ClientToScreen(&place);
+    }
+    const std::weak_ptr<void> life = m_life;
+    const int chosen =
+        menu.TrackPopupMenu(TPM_RETURNCMD | TPM_NONOTIFY, place.x, place.y, ZOxUtil::GetMainFrameWindow());
+    if (life.expired() || chosen <= 0 || size_t(chosen) > m_children.size())
+        return false;
+    const uint32_t index = uint32_t(chosen - 1);
+    return (index != m_state || m_allowsReselection) && Choose(index, *m_children[index]);
+}
+
+std::wstring GetSelectGlyphText(Types::EGlyphType type, const std::wstring& step, uint32_t selectedCount)
+{
+    if (type == Types::SelectTag)
+        return selectedCount ? step : L"? " + step;
+    return step + (selectedCount ? L" (" + std::to_wstring(selectedCount) + L")" : L" (?)");
+}
+
+// --- Groups ----------------------------------------------------------------------------------------------------------
+
+QVxGlyphContainer::~QVxGlyphContainer()
+{
+    if (notifier)
+        notifier->OnPreDelete(*this);
+    glyphs.clear();
+    if (notifier)
+        notifier->OnPostDelete(*this);
+}
+
+QVxGlyph& QVxGlyphContainer::Add(std::unique_ptr<QVxGlyph> glyph)
+{
+    glyph->m_container = this;
+    return *glyphs.emplace_back(std::move(glyph));
+}
+
+bool QVxGlyphContainer::Contains(const QVxGlyph* glyph) const
+{
+    const auto isIn = [glyph](const std::vector<std::unique_ptr<QVxGlyph>>& list) {
+        return std::ranges::find(list, glyph, &std::unique_ptr<QVxGlyph>::get) != list.end();
+    };
+    return isIn(glyphs) || std::ranges::any_of(glyphs, [&](const auto& each) { return isIn(each->Children()); });
+}
+
+void QVxGlyphContainer::CloseByUser()
+{
+    if (notifier)
+        notifier->OnPreCloseByUser(*this);
+    if (const std::function<void()> close = deleteByOwner)
+        close();
+}

@@ -1,0 +1,129 @@
+// What is touched in the view gets into the value edit, or to the command.
+#include "Control/Dimension/RVECController.h"
+#include "Control/MiniToolbar/MtbEditCtrl.h"
+#include "Control/MiniToolbar/NonWAxMiniToolbar.h"
+#include "PickBench.h"
+
+namespace {
+
+// Takes the faces of the boxes for dimensions.
+class FaceHandler : public QVxRVECTouchHandler
+{
+public:
+    void AddFilters(ZOxSelectionFilter& filter) override
+    {
+        filter.Add(MakeCounted<VOxTypeFilterItem>(typeid(BoxFaceSelection), 0u, true));
+    }
+    std::wstring GetParameterName(const SmartPtr<ZOxSelection>&, TQuRef<KYxReal>&) override { return L"d7"; }
+    UINT GetCursorId(const SmartPtr<ZOxSelection>&) override { return 0; }
+    uint32_t GetPromptMessage(const SmartPtr<ZOxSelection>&) override { return 0; }
+};
+
+class Command : public ZOxDocStateCmd
+{
+public:
+    Command(ZOxSceneDoc* document, QVxRVECController& controller)
+        : ZOxDocStateCmd(document, true), m_resolver(&controller)
+    {
+    }
+    YUxTargetResolver* GetResolver() override { return &m_resolver; }
+
+private:
+    ZOxTargetStateResolver m_resolver;
+};
+
+class Notifier : public QVxNonWAxMTBNotifier
+{
+public:
+    void NotifyOfEvent(EEventType type, const std::wstring& toolbar, const std::wstring& item, EventArgs* args) override
+    {
+        QVxNonWAxMTBNotifier::NotifyOfEvent(type, toolbar, item, args);
+        if (type == KeyPressed)
+            key = args->key;
+    }
+    void OnRvecState(ZOxState* newState) override { state = newState; }
+    void OnRvecCommitValue(const std::wstring&, const std::wstring& text) override { value = text; }
+
+    ZOxState* state = nullptr;
+    std::wstring value;
+    int key = 0;
+};
+
+class RVECController : public PickBench
+{
+protected:
+    RVECController()
+    {
+        toolbar.BuildEmptyQtMiniToolbar(L"Touch");
+        toolbar.AddRVECToQtMiniToolbar(L"Value", false, false, false);
+        edit = toolbar.RegisterRvec(L"Value");
+        edit->SetWindowText_Base(L"2*x");
+        edit->SetSel_Base(2, 3);
+    }
+
+    void Run(QVxRVECController& controller)
+    {
+        controller.AddTouchHandler(new FaceHandler);
+        auto command = std::make_unique<Command>(document, controller);
+        Command& running = *command;
+        document->UI()->AddCommand(std::move(command));
+        running.Execute();
+        PumpMessages();
+    }
+
+    Notifier* notifier = new Notifier;
+    QVxNonWAxMiniToolbar toolbar{std::unique_ptr<Notifier>(notifier)};
+    QVxMtbEditCtrl* edit;
+};
+
+TEST_F(RVECController, PutsTheTouchedParameterWhereTheEditIsSelected)
+{
+    QVxRVECController controller;
+    controller.SetRVEC(edit);
+    Run(controller);
+    Click(kNothing);
+    EXPECT_EQ(edit->GetValueText(), L"2*x");
+    Click(kLeft);
+    EXPECT_EQ(edit->GetValueText(), L"2*d7");
+    Click(kRight);
+    EXPECT_EQ(edit->GetValueText(), L"2*d7d7") << "one after the other, until the user is done";
+    document->UI()->TerminateDynamicContexts();
+    Click(kLeft);
+    EXPECT_EQ(edit->GetValueText(), L"2*d7d7");
+}
+
+TEST_F(RVECController, EndsAfterOneTouchIfItShall)
+{
+    QVxRVECController controller;
+    controller.SetRVEC(edit);
+    controller.SetFinishOnSatisfied(true);
+    Run(controller);
+    Click(kLeft);
+    EXPECT_FALSE(controller.IsActive());
+}
+
+TEST_F(RVECController, BelongsToAValueOfAToolbar)
+{
+    ASSERT_TRUE(toolbar.ShowMiniToolbar());
+    CRect field;
+    ::GetWindowRect(toolbar.GetItemWindow(L"Value"), &field);
+    Input::Move(field.CenterPoint());
+    Input::Press();
+    Input::Release();
+    PumpMessages();
+    QVxRVECController* controller = toolbar.GetRVECState(L"Value");
+    ASSERT_EQ(notifier->state, controller) << "a click into the field lets the command run the controller";
+
+    Run(*controller);
+    edit->SetSel_Base(2, 3);
+    Click(kLeft);
+    EXPECT_EQ(edit->GetValueText(), L"2*d7");
+    view->SetFocus();
+    Input::KeyDown(VK_ESCAPE);
+    Input::KeyUp(VK_ESCAPE);
+    PumpMessages();
+    EXPECT_EQ(notifier->key, VK_ESCAPE) << "means the same in the view as in the field";
+    document->UI()->TerminateDynamicContexts();
+}
+
+} // namespace
