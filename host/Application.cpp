@@ -85,8 +85,8 @@ ZOxSceneDoc* Application::ShowNewDocument(int type)
     auto* view = new VOxSceneView(document); // destroys itself with its window
     view->Create(L"", L"", WS_CHILD | WS_VISIBLE, area, m_frame, kViewId);
     m_frame->RecalcLayout(); // leaves room for the status bar
+    view->BringWindowToTop(); // before those of other documents
     m_frame->SetActiveView(view);
-    m_frame->RecalcLayout(); // leaves room for the status bar
     view->SetFocus();
     for (const HMODULE module : m_modules)
         if (void* setUp = GetProcAddress(module, "SetUpDocument"))

@@ -63,7 +63,7 @@ public:
     static bool AreUnitsValid(std::wstring_view text, const QVxValueContext& context, std::wstring* message = nullptr,
                               std::wstring_view messagePrefix = {});
     static bool IsRangeValid(double value, const std::optional<QVxValueLimit>& lower,
-                             const std::optional<QVxValueLimit>& upper); // equal limits are none
+                             const std::optional<QVxValueLimit>& upper); // two equal limits are none
     // Whether value fields of the document, or of the active one, show "name=expression".
     static bool ShowFullExpression(ZOxSceneDoc* document);
     // Whether the text is a length in inches or feet that can be written in another way, and how it is written now.

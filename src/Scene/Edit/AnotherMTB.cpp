@@ -167,6 +167,8 @@ CPoint QVxAnotherMTB::FindPlace()
 
 void QVxAnotherMTB::OnEvent(Event::EEventType type, const std::wstring& item, const Event::EventArgs& args)
 {
+    if (m_isChosen)
+        return; // the list goes back to its first entry when it closes
     const bool isEntry = args.parent == kList;
     switch (type) {
     case Event::Clicked:
@@ -239,6 +241,7 @@ void QVxAnotherMTB::Preview(size_t entry)
 void QVxAnotherMTB::Accept(bool releasesButton)
 {
     m_candidates->UpdateSet();
+    m_isChosen = true;
     m_toolbar->HideMiniToolbar();
     ZOxView* view = ZOxUtil::GetActiveView();
     if (releasesButton && !m_keepsButton && view) {

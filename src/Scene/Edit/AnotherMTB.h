@@ -52,6 +52,7 @@ private:
     CWnd* m_notifyView = nullptr;
     QVxSelectionChangeNotifier* m_notifier = nullptr;
     bool m_previewsSecond = false;
+    bool m_isChosen = false;
     bool m_keepsButton = false;
     std::unique_ptr<QVxNonWAxMiniToolbar> m_toolbar; // once it was shown
 };
