@@ -97,6 +97,54 @@ TEST_F(Selector, BrushCollectsUntilTheRelease)
     EXPECT_EQ(Names(command.selector.GetSelectionSet()), "LR");
 }
 
+// As a pick in the model browser does.
+TEST_F(Selector, TakesWhatOthersSelectAsAPick)
+{
+    using State = QVxSelectorState;
+    const auto rightFace = [&] {
+        Move(kRight);
+        const SmartPtr<ZOxSelection> face = document->GetPreviewSelectionSet()->GetFirst();
+        Move(kNothing);
+        return face;
+    };
+    const struct
+    {
+        const char* what;
+        uint32_t flags;
+        int key;
+        const char* added;
+        const char* removed;
+        bool ends;
+    } cases[] = {
+        {"replaces", 0, 0, "R", "", false},
+        {"joins with Ctrl", 0, VK_CONTROL, "LR", "L", false},
+        {"joins", State::AutoCtrl, 0, "LR", "L", false},
+        {"ends the step", State::SelectOne, 0, "R", "R", true},
+    };
+    for (const auto& [what, flags, key, added, removed, ends] : cases) {
+        PickCmd& command = Run(flags & ~State::SelectOne);
+        Click(kLeft);
+        command.selector.SetFlags(flags);
+        const SmartPtr<ZOxSelection> face = rightFace();
+        const SmartPtr<ZOxSelectionSet> selected = command.selector.GetSelectionSet();
+        if (key)
+            Input::KeyDown(key);
+        PumpMessages();
+        selected->Add(face);
+        PumpMessages();
+        EXPECT_EQ(Names(selected), added) << what;
+        EXPECT_EQ(bool(command.ended), ends) << what;
+        if (!ends) {
+            selected->Remove(face);
+            PumpMessages();
+            EXPECT_EQ(Names(selected), removed) << what;
+        }
+        if (key)
+            Input::KeyUp(key);
+        document->UI()->TerminateDynamicContexts();
+    }
+}
+
 TEST_F(Selector, TellsTheApplicationsObservers)
 {
     std::vector<uint32_t> codes;
