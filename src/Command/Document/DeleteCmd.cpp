@@ -5,6 +5,7 @@
 #include "MFC/CmdUI.h"
 #include "Scene/Edit/SelectorTargetEvent.h"
 #include "Scene/Selector/SelectCmd.h"
+#include "Util/BrowserFolderUtil.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MenuContext.h"
@@ -25,12 +26,18 @@ bool QVxDeleteCmd::SetFilter(std::unique_ptr<ZOxSelectionFilter> filter)
     return true;
 }
 
+namespace {
+bool CanDelete(const SmartPtr<ZOxSelection>& selection)
+{
+    return selection->CanDelete() && QVxBrowserFolderUtil::ParentAllowDeleteChild(selection);
+}
+} // namespace
+
 bool QVxDeleteCmd::CanDeleteSomething() const
 {
     const auto& selected = GetPreSelectionSet()->GetSelections();
     const auto isAccepted = [&](const SmartPtr<ZOxSelection>& selection) { return m_filter->Qualify(selection); };
-    return (!m_filter || std::ranges::any_of(selected, isAccepted)) &&
-           std::ranges::any_of(selected, [](const auto& selection) { return selection->CanDelete(); });
+    return (!m_filter || std::ranges::any_of(selected, isAccepted)) && std::ranges::any_of(selected, CanDelete);
 }
 
 void QVxDeleteCmd::OnActivate()
@@ -47,7 +54,7 @@ void QVxDeleteCmd::OnActivate()
     for (const SmartPtr<ZOxSelection>& selection : ZOxSelectionSet::List(selected->GetSelections())) {
         // A selection adds to the request that it gets, or puts its own in the place.
         SmartPtr<ZOxChangeRequest> request = composite;
-        if (selection->CanDelete() && selection->Delete(request).IsOk() && !(request == composite))
+        if (CanDelete(selection) && selection->Delete(request).IsOk() && !(request == composite))
             composite->AddRequest(request);
     }
     QVxDeleteCtx context(composite, selected);

@@ -2,6 +2,7 @@
 
 #include "QvSrv/FeatureSelection.h"
 #include "Scene/Edit/SelectorTargetEvent.h"
+#include "Util/BrowserFolderUtil.h"
 #include "VO/SceneView.h"
 #include "VO/SelectionController.h"
 #include "ky/Feature.h"
@@ -38,6 +39,8 @@ QVxAnotherCandidates::QVxAnotherCandidates(SmartPtr<ZOxSelectionSet> set, std::o
 
 std::wstring QVxAnotherCandidates::GetSelectionName(const SmartPtr<ZOxSelection>& selection)
 {
+    if (const TQuRef<QExEntry> entry = QVxBrowserFolderUtil::GetSelectionsEntry(selection))
+        return entry->GetLabel();
     const auto feature = DynamicCast<QIxFeatureSelection>(selection);
     return feature && feature->Feature() ? feature->Feature()->GetName() : selection->GetTypeName();
 }

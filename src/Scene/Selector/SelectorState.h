@@ -104,6 +104,7 @@ public:
 
     uint32_t GetFlags() const { return m_flags; }
     bool IsFlagOn(uint32_t flags) const { return m_flags & flags; } // any of them
+    bool IsNoExtSelPromptOn() const { return IsFlagOn(NoExtSelPrompt); }
     void SetFlags(uint32_t flags);
     void SetFlag(uint32_t flags);
     void ClearFlag(uint32_t flags) { m_flags &= ~flags; } // observers aren't told

@@ -1,5 +1,6 @@
 // Pointing at an object while a command runs that picks something else.
 #include "PickBench.h"
+#include "Scene/Edit/ClickWorker.h"
 #include "Scene/Edit/RefListener.h"
 
 namespace {
@@ -115,4 +116,19 @@ TEST_F(RefListenerTest, TellsDoubleClicksFromSingleOnes)
     Press();
     PumpMessagesFor(600);
     EXPECT_THAT(heard.calls, testing::ElementsAre("click", "double click"));
+}
+
+TEST_F(RefListenerTest, SharesTheViewsTimerWithThePickingStep)
+{
+    QVxDoubleClickWorker listeners, steps;
+    for (QVxDoubleClickWorker* worker : {&listeners, &steps}) {
+        worker->Prepare(MakeCounted<ZOxSelectionSet>());
+        worker->Activate(kLeft, view->m_hWnd);
+    }
+    const UINT timer = listeners.GetTimerId();
+    steps.Terminate();
+    EXPECT_TRUE(KillTimer(view->m_hWnd, timer)) << "it still runs for the other";
+    SetTimer(view->m_hWnd, timer, 500, nullptr);
+    listeners.Terminate();
+    EXPECT_FALSE(KillTimer(view->m_hWnd, timer));
 }

@@ -3,6 +3,7 @@
 #include "MFC/App.h"
 #include "MFC/ComboBox.h"
 #include "MFC/ExtensionModule.h"
+#include "QE/Entry.h"
 #include "QvSrv/FeatureSelection.h"
 #include "Scene/Edit/AnotherDlg.h"
 #include "Scene/Edit/AnotherMTB.h"
@@ -23,6 +24,16 @@ public:
     int32_t GetSelectionType() const override { return 1; }
 
     const wchar_t letter;
+};
+
+class InBrowser : public Letter
+{
+public:
+    explicit InBrowser(const TQuRef<QExEntry>& entry) : Letter(L'F'), m_path({entry}) {}
+    const JAxHierPath* GetHierPath(const std::type_info&, bool) override { return &m_path; }
+
+private:
+    QExAbsPath m_path;
 };
 
 class Extrusion : public KYxFeature
@@ -118,6 +129,8 @@ TEST_F(SelectOtherTest, NamesFeaturesAndTheKindOfOthers)
     const QVxAnotherCandidates others(candidates);
     EXPECT_EQ(others.GetEntryText(1), L"2. B");
     EXPECT_EQ(others.GetEntryText(5), L"6. Extrusion1");
+    const auto entry = TQuNew<QExEntry>(model.TransientSegment(), L"Holes");
+    EXPECT_EQ(QVxAnotherCandidates::GetSelectionName(MakeCounted<InBrowser>(entry)), L"Holes");
 }
 
 TEST_F(SelectOtherTest, ShowsTheSecondAtOnceWhenTheFirstIsntWanted)

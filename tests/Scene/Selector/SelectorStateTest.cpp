@@ -2,6 +2,31 @@
 
 using Selector = PickBench;
 
+namespace {
+class DoubleClickStep : public QVxCmdSelectorState
+{
+public:
+    using QVxCmdSelectorState::QVxCmdSelectorState;
+    bool IsDoubleClickable(const SmartPtr<ZOxSelectionSet>& pick) const override { return !pick->IsEmpty(); }
+    YUxTargetStatus OnDoubleClick(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent*) override
+    {
+        doubleClicked = pick;
+        return {};
+    }
+    SmartPtr<ZOxSelectionSet> doubleClicked;
+};
+
+class DoubleClickCmd : public ZOxDocStateCmd
+{
+public:
+    DoubleClickCmd(ZOxSceneDoc* document, ZOxState* step) : ZOxDocStateCmd(document, true), m_resolver(step) {}
+    YUxTargetResolver* GetResolver() override { return &m_resolver; }
+
+private:
+    ZOxTargetStateResolver m_resolver;
+};
+} // namespace
+
 TEST_F(Selector, HoveringHighlightsAndStoresNothing)
 {
     const PickCmd& command = Run(0);
@@ -97,6 +122,54 @@ TEST_F(Selector, BrushCollectsUntilTheRelease)
     EXPECT_EQ(Names(command.selector.GetSelectionSet()), "LR");
 }
 
+// As a pick in the model browser does.
+TEST_F(Selector, TakesWhatOthersSelectAsAPick)
+{
+    using State = QVxSelectorState;
+    const auto rightFace = [&] {
+        Move(kRight);
+        const SmartPtr<ZOxSelection> face = document->GetPreviewSelectionSet()->GetFirst();
+        Move(kNothing);
+        return face;
+    };
+    const struct
+    {
+        const char* what;
+        uint32_t flags;
+        int key;
+        const char* added;
+        const char* removed;
+        bool ends;
+    } cases[] = {
+        {"replaces", 0, 0, "R", "", false},
+        {"joins with Ctrl", 0, VK_CONTROL, "LR", "L", false},
+        {"joins", State::AutoCtrl, 0, "LR", "L", false},
+        {"ends the step", State::SelectOne, 0, "R", "R", true},
+    };
+    for (const auto& [what, flags, key, added, removed, ends] : cases) {
+        PickCmd& command = Run(flags & ~State::SelectOne);
+        Click(kLeft);
+        command.selector.SetFlags(flags);
+        const SmartPtr<ZOxSelection> face = rightFace();
+        const SmartPtr<ZOxSelectionSet> selected = command.selector.GetSelectionSet();
+        if (key)
+            Input::KeyDown(key);
+        PumpMessages();
+        selected->Add(face);
+        PumpMessages();
+        EXPECT_EQ(Names(selected), added) << what;
+        EXPECT_EQ(bool(command.ended), ends) << what;
+        if (!ends) {
+            selected->Remove(face);
+            PumpMessages();
+            EXPECT_EQ(Names(selected), removed) << what;
+        }
+        if (key)
+            Input::KeyUp(key);
+        document->UI()->TerminateDynamicContexts();
+    }
+}
+
 TEST_F(Selector, TellsTheApplicationsObservers)
 {
     std::vector<uint32_t> codes;
@@ -125,4 +198,35 @@ TEST_F(Selector, ObserversMayRefuseACandidate)
     const PickCmd& command = Run(0);
     Click(kLeft);
     EXPECT_EQ(Names(command.selector.GetSelectionSet()), "");
+}
+
+TEST_F(Selector, WaitsWhetherAClickBecomesADoubleClick)
+{
+    DoubleClickStep step(MakeCounted<ZOxSelectionSet>(), &faces, 0);
+    DoubleClickCmd command(document, &step);
+    command.Execute();
+    const auto click = [&](CPoint pixel) {
+        Move(pixel);
+        Input::Press();
+        Input::Release();
+        PumpMessages();
+    };
+    const auto selected = [&] { return Names(step.GetSelectionSet()); };
+    click(kLeft);
+    EXPECT_EQ(selected(), "");
+    PumpMessagesFor(600);
+    EXPECT_EQ(selected(), "L") << "no second click came";
+
+    click(kRight);
+    click(kRight);
+    PumpMessagesFor(600);
+    EXPECT_EQ(selected(), "L");
+    ASSERT_TRUE(step.doubleClicked);
+    EXPECT_EQ(Names(step.doubleClicked), "R");
+
+    click(kRight);
+    Move(kRight + CPoint(20, 0));
+    Move(kLeft);
+    EXPECT_EQ(selected(), "LR") << "the mouse has moved on";
+    document->UI()->TerminateDynamicContexts();
 }
