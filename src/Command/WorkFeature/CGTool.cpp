@@ -1,6 +1,7 @@
 // The states of the tool: what the user does next, and how it ends.
 #include "Command/WorkFeature/CGTool.h"
 
+#include "Command/Triad/TriadInertSelector.h"
 #include "Command/WorkFeature/CGCommand.h"
 #include "Command/WorkFeature/CGToolSelector.h"
 #include "Command/WorkFeature/CGTriadFrame.h"
@@ -97,7 +98,7 @@ YUxEventTarget* QVxCGTool::OnActivate()
         // There is nothing to put a triad on: the new value can only be typed.
         if (m_highlightSelectionSet)
             GetSelectionSetMgr()->Add(kSelectionSetName, m_highlightSelectionSet);
-        m_triad = std::make_unique<QVxCGTriadRecord>(*this, IsEditingOffsetPlane());
+        m_triad = std::make_unique<QVxCGTriadRecord>(*this, IsEditingOffsetPlane(), false);
         m_triad->BuildMiniToolbar();
         m_nextState = GetInertSelectorState();
     }
@@ -178,7 +179,15 @@ void QVxCGTool::EndWithRequest()
 
 ZOxState* QVxCGTool::GetInertSelectorState()
 {
-    return m_rvecController.get();
+    if (!m_triad)
+        return m_rvecController.get();
+    if (!m_inertSelectorState) {
+        m_inertSelectorState = std::make_unique<QVxTriadInertSelector>(this);
+        m_inertSelectorState->SetUseStatusStr(true);
+    }
+    m_inertSelectorState->SetStatusStr(
+        JAxUtil::LoadJAxMessage(m_triad->IsOffset() ? MSG_CG_ENTER_DISTANCE : MSG_CG_ENTER_ANGLE));
+    return m_inertSelectorState.get();
 }
 
 void QVxCGTool::CancelCommand()

@@ -27,6 +27,7 @@ class QVxComponentNode;
 class QVxEditListener;
 class QVxOffsetWorkplaneDlg;
 class QVxRVECController;
+class QVxTriadInertSelector;
 class RVECModifyToleranceReq;
 class VOxDisplayListNode;
 
@@ -236,6 +237,7 @@ private:
 
     ZOxState* m_nextState = nullptr; // the child to run next; null ends the tool
     std::unique_ptr<QVxCGToolSelector> m_selector;
+    std::unique_ptr<QVxTriadInertSelector> m_inertSelectorState;
     std::unique_ptr<QVxRVECController> m_rvecController;
     std::unique_ptr<QVxEditListener> m_editListener;
     std::unique_ptr<QVxCGTool> m_subTool;

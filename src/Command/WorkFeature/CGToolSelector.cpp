@@ -427,6 +427,9 @@ void QVxCGToolSelector::ShowResultPreview(const QVxCGRequestBuilder& builder,
     BBox box = builder.BuildRepBBox(selections);
     if (const auto* plane = dynamic_cast<PkGePlanarEnt*>(result.get())) {
         box.Extend(plane->pointOnPlane());
+        const QVxCGTriadRecord* triad = m_tool->GetTriadRecord();
+        if (triad && triad->GetTriad())
+            box.Extend(triad->ActivePosition());
         AddPlanePreview(planeList, *plane, box, kMargin);
     } else if (const auto* point = dynamic_cast<PkGePosition3d*>(result.get())) {
         m_resultPreviewList->Add(TQuRef<VOxDisplayListPoint>(new VOxDisplayListPoint(point->point3d())));
