@@ -226,10 +226,13 @@ YUxTargetStatus QVxCGToolSelector::OnSelect(const SmartPtr<VOxSelection>& candid
     ClearCandidatePreviews();
     if (!candidate || m_tool->SelectorDisabled() || !CanBePicked(candidate))
         return {};
-    if (GetSelectionSet()->Contains(SmartPtr<ZOxSelection>(candidate))) {
-        if (IsAddingOrRemoving())
+    const bool isPicked = bool(GetSelectionSet()->Contains(SmartPtr<ZOxSelection>(candidate)));
+    const bool stays = isPicked && !IsAddingOrRemoving(); // and may be dragged; a click isn't for what lies behind it
+    SetFlags(stays ? GetFlags() | StopOnEmptySelect : GetFlags() & ~StopOnEmptySelect);
+    if (isPicked) {
+        if (!stays)
             QVxSelectorState::OnSelect(candidate, highlight); // a click takes it out
-        return {};                                            // otherwise it stays, and may be dragged
+        return {};
     }
 
     const bool isChain = m_tool->IsChainSelectMode();
