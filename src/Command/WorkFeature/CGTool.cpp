@@ -113,7 +113,7 @@ void QVxCGTool::OnTerminate(int64_t)
 {
     if (m_initialLoopSelectMode)
         KAxUtil::GetPreferences()->GetPartPreferences()->SetLoopSelect(m_savedLoopSelectPreference);
-    CleanUp(true, true);
+    CleanUp();
     if (m_highlightSelectionSet) {
         GetSelectionSetMgr()->Remove(kSelectionSetName, m_highlightSelectionSet);
         m_highlightSelectionSet = nullptr;
@@ -124,7 +124,7 @@ void QVxCGTool::OnTerminate(int64_t)
     m_editWorkPlaneData.reset();
 }
 
-void QVxCGTool::CleanUp(bool removeTriad, bool removeMiniToolbar)
+void QVxCGTool::CleanUp()
 {
     if (std::exchange(m_cleanedUp, true))
         return;
@@ -146,10 +146,7 @@ void QVxCGTool::CleanUp(bool removeTriad, bool removeMiniToolbar)
     m_dialog.reset();
     m_savedSubTools.clear();
     m_subTool.reset();
-    if (removeTriad)
-        RemoveTriadAndMiniToolbar();
-    else if (removeMiniToolbar && m_triad)
-        m_triad->RemoveMiniToolbar();
+    RemoveTriadAndMiniToolbar();
 }
 
 // --- Changing states -------------------------------------------------------------------------------------------------
@@ -198,10 +195,9 @@ void QVxCGTool::CancelCommand()
     if (auto* command = dynamic_cast<QVxCGCommand*>(GetCommand()))
         for (QVxCGTool* tool = command->GetTool(); tool; tool = tool->GetSubTool())
             tool->SetCancelFlag(true);
-    CleanUp(false, false);
+    CleanUp();
     m_nextState = nullptr;
-    if (ReActivate(yux::kCancel))
-        RemoveTriadAndMiniToolbar();
+    ReActivate(yux::kCancel);
 }
 
 // --- A child has finished --------------------------------------------------------------------------------------------

@@ -113,7 +113,7 @@ public:
     ZOxState* GetInertSelectorState();
     void InvokeSubTool(std::unique_ptr<QVxCGTool> tool);
     void CancelCommand();
-    void CleanUp(bool removeTriad, bool removeMiniToolbar);
+    void CleanUp();
 
     YUxEventTarget* OnActivate() override;
     void OnTerminate(int64_t reason) override;
