@@ -19,6 +19,7 @@ IMPLEMENT_DYNAMIC(TouchDimStateTarget, QVxSelectorTarget)
 BEGIN_MESSAGE_MAP(TouchDimStateTarget, QVxSelectorTarget)
 ON_EVENT(WM_KEYUP, OnKeyUp)
 ON_EVENT(WM_LBUTTONUP, OnMouseLButtonUp)
+ON_EVENT(WM_RBUTTONUP, OnMouseRButtonUp)
 END_MESSAGE_MAP()
 
 YUxTargetStatus TouchDimStateTarget::OnKeyUp(YUxEvent* event)
@@ -35,6 +36,13 @@ YUxTargetStatus TouchDimStateTarget::OnMouseLButtonUp(YUxEvent* event)
     if (auto* state = dynamic_cast<TouchDimState*>(GetSelectorState()); state && status.code != yux::kDone)
         state->OnClicked();
     return status;
+}
+
+YUxTargetStatus TouchDimStateTarget::OnMouseRButtonUp(YUxEvent*)
+{
+    if (auto* state = dynamic_cast<TouchDimState*>(GetSelectorState()))
+        state->OnClicked();
+    return {};
 }
 
 // --- Life ------------------------------------------------------------------------------------------------------------

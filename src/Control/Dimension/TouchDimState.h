@@ -20,6 +20,7 @@ public:
 
     YUxTargetStatus OnKeyUp(YUxEvent* event);
     YUxTargetStatus OnMouseLButtonUp(YUxEvent* event);
+    YUxTargetStatus OnMouseRButtonUp(YUxEvent* event);
 };
 
 class TouchDimState : public QVxSelectorState
