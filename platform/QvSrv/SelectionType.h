@@ -32,6 +32,9 @@ enum : int32_t
     Geometry = 577,
     Measureable = 588,
     Object = 612,
+    TSplineEdge = 641,
+    TSplineFace = 643,
+    TSplineVertex = 645,
     WorkAxis = 654,
     WorkFeatureRequest = 656, // of a work feature that isn't made yet
     WorkPlane = 659,

@@ -14,9 +14,11 @@ class CDialog;
 class CRect;
 class CWnd;
 class KYxBody;
+class QVxSelectorState;
 class TQuDatabase;
 class VOxSceneNode;
 class VOxSceneView;
+class VOxSelection;
 class ZOxSceneDoc;
 struct YUxEvent;
 
@@ -99,6 +101,23 @@ public:
     static void CalcRotations(PkGeMatrix3d& transform, double* angles);
     // Of the component that is edited in place by the active command.
     static PkGeMatrix3d GetOccurrenceTransform();
+
+    // --- Freeform bodies
+    // What a pick stands for, as a new set. Without Shift (for edges and vertices: or Ctrl) that is all faces of the
+    // lump, or the loops of the selected edges; with it what lies between the pick and what is selected.
+    static SmartPtr<ZOxSelectionSet> GetTSplineFaces(const ZOxSelectionSet& current,
+                                                     const SmartPtr<VOxSelection>& picked);
+    static SmartPtr<ZOxSelectionSet> GetTSplineLoop(const ZOxSelectionSet& current,
+                                                    const SmartPtr<VOxSelection>& picked);
+    static SmartPtr<ZOxSelectionSet> GetTSplineVertices(const ZOxSelectionSet& current,
+                                                        const SmartPtr<VOxSelection>& picked);
+    // The same, added to what the picking step has selected.
+    static void GetTSplineFaces(QVxSelectorState* state, const SmartPtr<VOxSelection>& picked,
+                                const ZOxSelectionSet& current, YUxEvent* event);
+    static void GetTSplineLoop(QVxSelectorState* state, const SmartPtr<VOxSelection>& picked,
+                               const ZOxSelectionSet& current, YUxEvent* event);
+    static void GetTSplineVertices(QVxSelectorState* state, const SmartPtr<VOxSelection>& picked,
+                                   const ZOxSelectionSet& current, YUxEvent* event);
 
     // --- Selections of faces
     static void RemoveDuplicates(const SmartPtr<ZOxSelectionSet>& selections); // keeps the first of each

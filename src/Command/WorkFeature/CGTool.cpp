@@ -4,6 +4,7 @@
 #include "Command/WorkFeature/CGCommand.h"
 #include "Command/WorkFeature/CGToolSelector.h"
 #include "Command/WorkFeature/CGTriadFrame.h"
+#include "Command/WorkFeature/OffsetWorkplaneDlg.h"
 #include "Command/WorkFeature/OffsetWorkplaneManipulator.h"
 #include "Command/WorkFeature/WorkplanePreviewNodes.h"
 #include "Control/Dimension/RVECController.h"
@@ -30,6 +31,7 @@ BEGIN_MESSAGE_MAP(QVxCGTool, ZOxComplexState)
 ON_FRAMEWORK_EVENT(ID_EDIT_ACCEPT, OnDialogOk)
 ON_FRAMEWORK_EVENT(ID_EDIT_CANCEL, OnDialogCancel)
 ON_FRAMEWORK_EVENT(ID_CG_VALUE_CHANGED, OnDialogChangeDistance)
+ON_FRAMEWORK_EVENT(ID_CG_FOCUS_CHANGED, OnDlgCtrlFocusChange)
 ON_FRAMEWORK_EVENT(ID_CG_VIEW_CHANGED, OnActiveSceneView)
 ON_COMMAND(ID_CG_CREATE_POINT, OnCreatePoint)
 ON_COMMAND(ID_CG_CREATE_AXIS, OnCreateAxis)
@@ -140,6 +142,7 @@ void QVxCGTool::CleanUp(bool removeTriad, bool removeMiniToolbar)
     m_rvecController->ResetCachedDimValue();
     m_rvecController->ExcludeSelectionSet(nullptr);
     m_rvecController->SetRVEC(nullptr);
+    m_dialog.reset();
     m_savedSubTools.clear();
     m_subTool.reset();
     if (removeTriad)
@@ -226,7 +229,7 @@ void QVxCGTool::OnSelectorFinished(int64_t reason)
 void QVxCGTool::AskForAngle()
 {
     if (!BuildTriadAndMiniToolbar(false))
-        return;
+        BuildDialog(nullptr, true);
     m_nextState = GetInertSelectorState();
     AddPreviewNode(m_selector->GetSelectionSet());
     OnDialogChangeDistance(nullptr);
@@ -240,11 +243,13 @@ bool QVxCGTool::AskForDistance()
         return false;
     if (!dynamic_cast<QVxOffsetWorkplaneManipulator*>(pick->GetManipulator()))
         pick->SetManipulator(std::make_unique<QVxOffsetWorkplaneManipulator>(pick.get(), this, true));
-    if (!BuildTriadAndMiniToolbar(true))
-        return false;
-    SetReferencingSelection(pick);
     m_nextState = GetInertSelectorState();
-    m_triad->SetFocusRVEC();
+    if (BuildTriadAndMiniToolbar(true)) {
+        SetReferencingSelection(pick);
+        m_nextState = GetInertSelectorState();
+        m_triad->SetFocusRVEC();
+    } else
+        BuildDialog(pick, false);
     AddPreviewNode(pick, *normal, 0);
     if (IsDMUIEditingTool())
         OnDialogChangeDistance(nullptr);

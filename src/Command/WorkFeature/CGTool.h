@@ -25,6 +25,7 @@ class QVxCGRequestPackage;
 class QVxCGToolSelector;
 class QVxComponentNode;
 class QVxEditListener;
+class QVxOffsetWorkplaneDlg;
 class QVxRVECController;
 class RVECModifyToleranceReq;
 class VOxDisplayListNode;
@@ -144,6 +145,10 @@ public:
     std::wstring GetValueText() const;
     void SetDistanceInDialog(double distance);
 
+    // Takes in the value where no triad can stand.
+    bool IsDialogUp() const { return m_dialog != nullptr; }
+    void BuildDialog(const SmartPtr<VOxSelection>& selection, bool isAngle);
+
     QVxCGTriadRecord* GetTriadRecord() const { return m_triad.get(); }
     bool BuildTriadAndMiniToolbar(bool isOffset);
     void RemoveTriadAndMiniToolbar();
@@ -175,6 +180,7 @@ public:
     virtual int OnDialogOk(void* data);
     virtual int OnDialogCancel(void* data);
     virtual int OnDialogChangeDistance(void* data);
+    int OnDlgCtrlFocusChange(void* data);
     int OnActiveSceneView(void* view);
     void OnCreatePoint() { CreateInput(ID_CG_CREATE_POINT); }
     void OnCreateAxis() { CreateInput(ID_CG_CREATE_AXIS); }
@@ -246,6 +252,7 @@ private:
     SmartPtr<DimFormatOverrideReq> m_dimFormatOverrideReq;
     std::wstring m_commitValue;
 
+    std::unique_ptr<QVxOffsetWorkplaneDlg> m_dialog;
     std::unique_ptr<QVxCGTriadRecord> m_triad;
     std::array<PkGePoint2d, 7> m_toolbarPositionAdjustments;
     TQuRef<OffsetWorkplanePreviewNode> m_previewNode;

@@ -3,6 +3,7 @@
 
 #include "Command/WorkFeature/CGToolSelector.h"
 #include "Command/WorkFeature/CGTriadFrame.h"
+#include "Command/WorkFeature/OffsetWorkplaneDlg.h"
 #include "Command/WorkFeature/WorkplanePreviewNodes.h"
 #include "QvSrv/CGPlaneData.h"
 #include "QvSrv/CGRequestBuilders.h"
@@ -79,6 +80,8 @@ SmartPtr<QVxCGRequest> QVxCGTool::GetRequest() const
 
 SmartPtr<VOxSelection> QVxCGTool::GetFinalSelection() const
 {
+    if (m_dialog)
+        return m_dialog->GetSelection();
     return m_triad ? m_triad->GetReferencingSelection() : nullptr;
 }
 

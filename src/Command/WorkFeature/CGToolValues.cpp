@@ -3,8 +3,10 @@
 
 #include "Command/WorkFeature/CGToolSelector.h"
 #include "Command/WorkFeature/CGTriadFrame.h"
+#include "Command/WorkFeature/OffsetWorkplaneDlg.h"
 #include "Command/WorkFeature/WorkplanePreviewNodes.h"
 #include "Control/Dimension/RVECController.h"
+#include "Control/ValueEntry/Resources.h"
 #include "QvSrv/CGPlaneData.h"
 #include "QvSrv/CGRequestBuilders.h"
 #include "QvVoObjects/PartNode.h"
@@ -16,11 +18,15 @@
 
 bool QVxCGTool::IsOffset() const
 {
+    if (m_dialog)
+        return !m_dialog->IsAngle();
     return m_triad && m_triad->IsOffset();
 }
 
 bool QVxCGTool::GetValue(double& value) const
 {
+    if (m_dialog)
+        return m_dialog->GetValueEdit().GetValueAsReal(value);
     if (!m_triad)
         return false;
     value = m_triad->GetValue();
@@ -29,13 +35,48 @@ bool QVxCGTool::GetValue(double& value) const
 
 std::wstring QVxCGTool::GetValueText() const
 {
+    if (m_dialog)
+        return m_dialog->GetValueEdit().GetValueAsString();
     return m_triad ? m_triad->GetValueText() : std::wstring();
 }
 
 void QVxCGTool::SetDistanceInDialog(double distance)
 {
+    if (m_dialog)
+        m_dialog->SetValue(distance);
     if (m_triad)
         m_triad->ApplyOffset(distance);
+}
+
+// --- The dialog, where there can be no triad -------------------------------------------------------------------------
+
+void QVxCGTool::BuildDialog(const SmartPtr<VOxSelection>& selection, bool isAngle)
+{
+    if (m_dialog)
+        return;
+    m_dialog = std::make_unique<QVxOffsetWorkplaneDlg>(m_component, selection, isAngle, *this);
+    m_dialog->SetMouseWheelScrollStep(GetMouseWheelScrollStep());
+    m_dialog->Create();
+
+    // Beside the place, so that it stays in sight.
+    CRect place;
+    m_dialog->GetWindowRect(&place);
+    const CPoint at{LPARAM(GetMessagePos())};
+    place.OffsetRect(at.x + place.Width() / 2 - place.left, at.y + place.Height() / 2 - place.top);
+    QVxUIUtil::MakeDialogFullyViewable(place);
+    m_dialog->MoveWindow(place);
+    m_dialog->ShowWindow(SW_SHOW);
+    m_rvecController->SetRVEC(&m_dialog->GetValueEdit());
+    m_selectorDisabled = true;
+}
+
+// What is measured or touched in the view goes to the field that has the focus.
+int QVxCGTool::OnDlgCtrlFocusChange(void* data)
+{
+    const auto* change = static_cast<const QVxDialogFocusChangeData*>(data);
+    if (m_dialog && change && change->GetNewFocus() == IDC_VARIABLE_VALUE)
+        m_rvecController->SetRVEC(&m_dialog->GetValueEdit());
+    return 1;
 }
 
 // --- The triad -------------------------------------------------------------------------------------------------------
@@ -109,6 +150,7 @@ int QVxCGTool::OnDialogOk(void*)
         return 0;
     if (!BuildRequestOnDialogOk())
         return 0;
+    m_dialog.reset();
     m_selectorDisabled = false;
     EndWithRequest();
     return 1;

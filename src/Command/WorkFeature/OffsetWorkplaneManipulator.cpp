@@ -34,7 +34,7 @@ bool QVxOffsetWorkplaneManipulator::StartDrag(VOxGraphicsContext*, const PkGeLin
         return false;
 
     if (!m_tool->BuildTriadAndMiniToolbar(true))
-        return false;
+        m_tool->BuildDialog(selection, false);
     m_tool->SetReferencingSelection(selection);
     m_startOffset = 0;
     m_tool->GetValue(m_startOffset);

@@ -27,8 +27,13 @@ BOOL QVxVariableEditDlg::Create()
 void QVxVariableEditDlg::DoDataExchange(CDataExchange* exchange)
 {
     QVxDialog::DoDataExchange(exchange);
-    DDX_Control(exchange, IDC_VARIABLE_VALUE, m_edit);
+    ExchangeValue(exchange);
     DDX_Control(exchange, IDOK, m_okButton);
+}
+
+void QVxVariableEditDlg::ExchangeValue(CDataExchange* exchange)
+{
+    DDX_Control(exchange, IDC_VARIABLE_VALUE, m_edit);
 }
 
 BOOL QVxVariableEditDlg::OnInitDialog()

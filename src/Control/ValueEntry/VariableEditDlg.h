@@ -23,7 +23,8 @@ public:
 
 protected:
     void DoDataExchange(CDataExchange* exchange) override;
-    void OnEditChange();
+    virtual void ExchangeValue(CDataExchange* exchange);
+    virtual void OnEditChange();
 
 private:
     void OnGetMinMaxInfo(MINMAXINFO* info);

@@ -15,6 +15,8 @@ YUxTargetStatus QVxSelectCmdEditSelectorState::OnSelect(const SmartPtr<VOxSelect
                                                         const SmartPtr<ZOxSelectionSet>& highlight)
 {
     QVxSelectorState::OnSelect(candidate, highlight);
+    if (IsFlagOn(CheckingSelectOther))
+        return {}; // nothing else is pointed at
     if (VOxManipulator* manipulator = candidate ? candidate->GetManipulator() : nullptr)
         ShowPrompt(manipulator->GetPromptCursor(), manipulator->GetPromptText().id);
     else

@@ -150,6 +150,7 @@ private:
     YUxTargetStatus EndPick(YUxTargetStatus status, const SmartPtr<ZOxSelectionSet>& pick);
     void AutoscrollSelections(const SmartPtr<ZOxSelectionSet>& pick); // the model browser shows what was picked
     bool _ActivateSingleSelection(const SmartPtr<ZOxSelection>& selection);
+    void _GetTSplineObjects(YUxEvent* event); // selects what hangs together with what was clicked
     void ChangeSelection(const SmartPtr<VOxSelection>& selection, bool add);
     void DrawArea(YUxEvent* event);
     YUxTargetStatus EndArea(YUxEvent* event, bool isShift, bool isCtrl);

@@ -5,6 +5,7 @@
 #include "KU/SelectionFilter.h"
 #include "MFC/App.h"
 #include "Main/DisplayObserver.h"
+#include "QvSrv/CommandCtx.h"
 #include "QvSrv/SelectionType.h"
 #include "Scene/Edit/ClickWorker.h"
 #include "Scene/Edit/SelectorTargetEvent.h"
@@ -13,6 +14,7 @@
 #include "Scene/Selector/SelectorTarget.h"
 #include "Scene/Selector/TangencySelStrategy.h"
 #include "Util/BrowserFolderUtil.h"
+#include "Util/UIUtil.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "VOData/Selection.h"
@@ -215,6 +217,28 @@ bool QVxSelectorTarget::_ActivateSingleSelection(const SmartPtr<ZOxSelection>& s
     return entry->Activate(paths.front());
 }
 
+static bool IsEditingTSpline(ZOxSceneDoc* document)
+{
+    const QVxCommandCtx* context =
+        KAxDocUtil::GetEditingDocument(document)->GetCommandContext(ZOxSceneDoc::ECommandContext::TSpline, false);
+    return context && context->IsActive();
+}
+
+void QVxSelectorTarget::_GetTSplineObjects(YUxEvent* event)
+{
+    // The first of the two clicks has taken the candidate into the selection.
+    const auto current = MakeCounted<ZOxSelectionSet>(*m_state->GetSelectionSet());
+    const SmartPtr<VOxSelection> clicked = m_candidate ? m_candidate : VOxToSceneSelection(current->GetLast());
+    if (!clicked)
+        return;
+    if (clicked->IsKindOf(QVxSelectionType::TSplineEdge))
+        QVxUIUtil::GetTSplineLoop(m_state, clicked, *current, event);
+    else if (clicked->IsKindOf(QVxSelectionType::TSplineFace))
+        QVxUIUtil::GetTSplineFaces(m_state, clicked, *current, event);
+    else if (clicked->IsKindOf(QVxSelectionType::TSplineVertex))
+        QVxUIUtil::GetTSplineVertices(m_state, clicked, *current, event);
+}
+
 YUxTargetStatus QVxSelectorTarget::OnMouseLButtonDblClk(YUxEvent* event)
 {
     if (IsFlagOn(QVxSelectorState::StaticCmd)) {
@@ -224,7 +248,9 @@ YUxTargetStatus QVxSelectorTarget::OnMouseLButtonDblClk(YUxEvent* event)
         if (targetEvent.isHandled)
             return {};
         const SmartPtr<ZOxSelectionSet> selected = m_state->GetSelectionSet();
-        if (selected->GetCount() == 1 && _ActivateSingleSelection(selected->GetFirst()))
+        if (IsEditingTSpline(GetDocument()))
+            _GetTSplineObjects(event);
+        else if (selected->GetCount() == 1 && _ActivateSingleSelection(selected->GetFirst()))
             return {};
     }
     if (IsFlagOn(QVxSelectorState::TangencySelect) && m_state->GetSelectStrategy()->Qualified(GetInputSelectionSet()))

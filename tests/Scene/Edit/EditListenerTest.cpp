@@ -117,3 +117,66 @@ TEST_F(EditListenerTest, LetsGoOfTheViewWhenTheHandleRefusesToGoOn)
     Move(kRight);
     EXPECT_EQ(Names(document->GetPreviewSelectionSet()), "R");
 }
+
+namespace {
+// A handle of the command itself.
+class CommandHandle : public VOxManipulator, public IVOxExtendedManipulator
+{
+public:
+    CommandHandle(char name, bool isExclusive, std::string& heard)
+        : VOxManipulator(VOxSelection::Point, nullptr), m_name(name), m_isExclusive(isExclusive), m_heard(heard)
+    {
+        ExtendedManipulator(this);
+    }
+    bool InterestedInSelectionSet(SmartPtr<ZOxSelectionSet>, const PkGePoint3d&) override { return true; }
+    bool IsExclusiveManipulator() override { return m_isExclusive; }
+    bool StartDrag(VOxGraphicsContext*, const PkGePoint3d&) override
+    {
+        m_heard += m_name;
+        return true;
+    }
+    bool Drag(VOxGraphicsContext*, const PkGePoint3d&, const PkGePoint3d&) override { return true; }
+    bool OnClick(VOxGraphicsContext*, const PkGeLine3d&, bool*) override
+    {
+        m_heard += m_name;
+        return m_isExclusive;
+    }
+    SmartPtr<ZOxChangeRequest> GetRequest(ZOxSceneDoc**) override { return nullptr; }
+    bool OnHover() override { return false; }
+
+private:
+    char m_name;
+    bool m_isExclusive;
+    std::string& m_heard;
+};
+} // namespace
+
+TEST_F(EditListenerTest, CommandsOwnHandlesShareADragUnlessOneIsExclusive)
+{
+    const struct
+    {
+        bool isExclusive[3];
+        const char* dragged;
+        const char* clicked; // until one takes it
+    } cases[] = {
+        {{false, false, false}, "ABC", "ABC"},
+        {{true, false, false}, "A", "A"},
+        {{false, true, false}, "A", "AB"},
+    };
+    for (const auto& [isExclusive, dragged, clicked] : cases) {
+        std::string heard;
+        CommandHandle handles[] = {
+            {'A', isExclusive[0], heard}, {'B', isExclusive[1], heard}, {'C', isExclusive[2], heard}};
+        PickCmd& command = Run(0);
+        Click(kLeft);
+        QVxEditListener own(command.selector.GetSelectionSet());
+        for (CommandHandle& handle : handles)
+            own.AddSetManipulator(&handle);
+        command.AddListener(&own);
+        Drag(kLeft, kLeft + CPoint(30, 0));
+        EXPECT_EQ(std::exchange(heard, {}), dragged);
+        Click(kLeft);
+        EXPECT_EQ(heard, clicked);
+        document->UI()->TerminateDynamicContexts();
+    }
+}

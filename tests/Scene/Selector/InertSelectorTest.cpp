@@ -1,4 +1,5 @@
 // Steps that wait and let nothing be picked.
+#include "Control/Hosted/UIMCommand.h"
 #include "KU/SelectionSetMgr.h"
 #include "MFC/CmdUI.h"
 #include "PickBench.h"
@@ -6,10 +7,10 @@
 #include "ZOUI/Resources.h"
 
 namespace {
-class WaitingCmd : public ZOxDocStateCmd
+class WaitingCmd : public QVxUIMCommand
 {
 public:
-    WaitingCmd(ZOxSceneDoc* document, ZOxState* state) : ZOxDocStateCmd(document, true), m_resolver(state) {}
+    WaitingCmd(ZOxSceneDoc* document, ZOxState* state) : QVxUIMCommand(document), m_resolver(state) {}
 
     YUxTargetResolver* GetResolver() override { return &m_resolver; }
     bool OnUpdateContextualCmd(UINT id, CCmdUI* ui) override
@@ -23,6 +24,10 @@ public:
         return true;
     }
 
+    void OnEnterToCommit() override { told += "Enter "; }
+    void OnEscToCancel() override { told += "Esc "; }
+
+    std::string told;
     std::set<UINT> offered;
     std::vector<UINT> executed;
 
@@ -88,4 +93,23 @@ TEST_F(InertSelector, EnterCommitsOnceWhenAskedTo)
         EXPECT_EQ(command.executed, executed) << what;
         document->UI()->TerminateDynamicContexts();
     }
+}
+
+TEST_F(InertSelector, PanelHearsOfTheKeysThatEndIt)
+{
+    QVxInertSelector selector;
+    selector.SetFlag(QVxSelectorState::EnterToCommit);
+    WaitingCmd& command = Wait(selector);
+    command.offered = {ZOX_CONTEXTUAL_COMMIT};
+    for (int i = 0; i < 3; ++i) // held for a while
+        Input::KeyDown(VK_RETURN);
+    Input::KeyUp(VK_RETURN);
+    PumpMessages();
+    EXPECT_EQ(command.told, "Enter ");
+    EXPECT_EQ(command.executed.size(), 1u);
+    Input::KeyDown(VK_ESCAPE);
+    Input::KeyUp(VK_ESCAPE);
+    PumpMessages();
+    EXPECT_EQ(command.told, "Enter Esc ");
+    EXPECT_FALSE(command.IsActive());
 }

@@ -2,6 +2,31 @@
 
 using Selector = PickBench;
 
+namespace {
+class DoubleClickStep : public QVxCmdSelectorState
+{
+public:
+    using QVxCmdSelectorState::QVxCmdSelectorState;
+    bool IsDoubleClickable(const SmartPtr<ZOxSelectionSet>& pick) const override { return !pick->IsEmpty(); }
+    YUxTargetStatus OnDoubleClick(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent*) override
+    {
+        doubleClicked = pick;
+        return {};
+    }
+    SmartPtr<ZOxSelectionSet> doubleClicked;
+};
+
+class DoubleClickCmd : public ZOxDocStateCmd
+{
+public:
+    DoubleClickCmd(ZOxSceneDoc* document, ZOxState* step) : ZOxDocStateCmd(document, true), m_resolver(step) {}
+    YUxTargetResolver* GetResolver() override { return &m_resolver; }
+
+private:
+    ZOxTargetStateResolver m_resolver;
+};
+} // namespace
+
 TEST_F(Selector, HoveringHighlightsAndStoresNothing)
 {
     const PickCmd& command = Run(0);
@@ -173,4 +198,35 @@ TEST_F(Selector, ObserversMayRefuseACandidate)
     const PickCmd& command = Run(0);
     Click(kLeft);
     EXPECT_EQ(Names(command.selector.GetSelectionSet()), "");
+}
+
+TEST_F(Selector, WaitsWhetherAClickBecomesADoubleClick)
+{
+    DoubleClickStep step(MakeCounted<ZOxSelectionSet>(), &faces, 0);
+    DoubleClickCmd command(document, &step);
+    command.Execute();
+    const auto click = [&](CPoint pixel) {
+        Move(pixel);
+        Input::Press();
+        Input::Release();
+        PumpMessages();
+    };
+    const auto selected = [&] { return Names(step.GetSelectionSet()); };
+    click(kLeft);
+    EXPECT_EQ(selected(), "");
+    PumpMessagesFor(600);
+    EXPECT_EQ(selected(), "L") << "no second click came";
+
+    click(kRight);
+    click(kRight);
+    PumpMessagesFor(600);
+    EXPECT_EQ(selected(), "L");
+    ASSERT_TRUE(step.doubleClicked);
+    EXPECT_EQ(Names(step.doubleClicked), "R");
+
+    click(kRight);
+    Move(kRight + CPoint(20, 0));
+    Move(kLeft);
+    EXPECT_EQ(selected(), "LR") << "the mouse has moved on";
+    document->UI()->TerminateDynamicContexts();
 }

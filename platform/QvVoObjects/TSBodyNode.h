@@ -1,0 +1,19 @@
+// Shows a freeform body: one display entity for each face and edge of its control mesh.
+#pragma once
+
+#include "VOData/BodyDisplayList.h"
+#include "Vy-Qoj/TSpline.h"
+
+class VOxTSBodyDLNode : public VOxBodyDLNode
+{
+    TQU_META(VOxTSBodyDLNode)
+
+public:
+    explicit VOxTSBodyDLNode(const KOxBODY& body);
+
+    const KOxBODY& GetBody() const { return m_body; }
+    TQuRef<VOxBodyDLEntity> GetItem(const KOxENTITY& entity); // empty for a vertex, and for what isn't of this body
+
+private:
+    KOxBODY m_body;
+};

@@ -1,0 +1,21 @@
+#include "Command/Input/InputSelection.h"
+
+#include "Command/Input/Resources.h"
+
+int WAxSelection::s_count = 0;
+
+WAxSelection::WAxSelection(const VOxScenePath& path, const PkGePoint3d& point) : VOxSelection(path, point)
+{
+    ++s_count;
+    IsModifier(true);
+}
+
+WAxSelection::~WAxSelection()
+{
+    --s_count;
+}
+
+std::wstring WAxSelection::GetTypeName() const
+{
+    return GetTypeNameString(MSG_INPUT_HANDLE);
+}

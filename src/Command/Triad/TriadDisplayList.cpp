@@ -1,0 +1,337 @@
+#include "Command/Triad/TriadDisplayList.h"
+
+#include "Command/Triad/Resources.h"
+#include "Command/Triad/TriadDisplayFlags.h"
+#include "Command/Triad/TriadDisplayListBuilder.h"
+#include "JAx/Message.h"
+#include "VO/GraphicsContext.h"
+#include "VO/SceneUtil.h"
+#include "VOData/DisplayListItems.h"
+#include "VOData/DisplayListSolids.h"
+#include "VOData/DisplayListText.h"
+#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Util.h"
+
+#include <bit>
+#include <cmath>
+#include <numbers>
+
+using T = WAxTriadTypes;
+namespace Flag = QVxTriadDisplayFlag;
+
+namespace {
+constexpr int kPriority = 20; // over what the items say themselves
+constexpr double kShaftRadius = 0.04, kHeadRadius = 0.1;
+constexpr double kSmallBall = 0.08;
+constexpr double kPlaneSize = 0.35;
+constexpr double kGripOffset = 0.8, kInnerOffset = 0.3, kPlaneOffset = 0.6, kPlaneScaleOffset = 0.2;
+
+constexpr T::EHotZone kDrags[] = {T::DragX, T::DragY, T::DragZ};
+constexpr T::EHotZone kRotations[] = {T::RotateX, T::RotateY, T::RotateZ};
+constexpr T::EHotZone kPlanes[] = {T::PlaneYZ, T::PlaneXZ, T::PlaneXY};
+constexpr T::EHotZone kLabels[] = {T::LabelX, T::LabelY, T::LabelZ};
+constexpr T::EHotZone kAxisScales[] = {T::ScaleX, T::ScaleY, T::ScaleZ};
+constexpr T::EHotZone kPlaneScales[] = {T::ScaleYZ, T::ScaleXZ, T::ScaleXY};
+const PkGeVector3d kAxes[] = {PkGeVector3d::kXAxis, PkGeVector3d::kYAxis, PkGeVector3d::kZAxis};
+
+const PkGePoint3d kOrigin = PkGePoint3d::kOrigin;
+
+std::vector<uint32_t> Fan(uint32_t points)
+{
+    std::vector<uint32_t> corners;
+    for (uint32_t i = 1; i + 1 < points; ++i)
+        corners.insert(corners.end(), {0, i, i + 1});
+    return corners;
+}
+} // namespace
+
+double GetTriadScreenExtent()
+{
+    return KAxUtil::GetPreferences()->GetDisplayPreferences()->GetTriadSizeScale() * 75;
+}
+
+void BuildTriadDisplayList(VOxDisplayList& list, QVxTriadModifierImpl& triad, float opacity)
+{
+    triad.ComputeRuler();
+    QVxTriadDisplayListBuilder(list, triad, opacity).Build();
+}
+
+QVxTriadDisplayListBuilder::QVxTriadDisplayListBuilder(VOxDisplayList& list, QVxTriadModifierImpl& triad, float opacity)
+    : m_triad(triad), m_colors(*KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()),
+      m_flags(triad.GetTriadDisplayFlags()), m_drawn(triad.SelectableTriadSegments() | triad.AssociatedTriadSegments()),
+      m_active(!triad.Inert() && triad.HasActiveDimension() ? triad.GetHotZone() : T::None), m_opacity(opacity),
+      m_dimsOthers(m_active && HasFlag(Flag::DimOthers) && triad.IsDragging()), m_parts(new VOxDisplayList)
+{
+    const bool isShort = HasFlag(Flag::ShortArrows | Flag::Grips);
+    m_tip = isShort ? 0.5 : 1;
+    m_head = isShort ? 0.2 : 0.25;
+    m_shaftEnd = m_tip - m_head;
+    const double size = KAxUtil::GetPreferences()->GetDisplayPreferences()->GetTriadSizeScale();
+    m_segments = size < 0.4 ? 8 : size < 0.8 ? 16 : 24 * std::max(1, int(size + 0.5));
+
+    m_displacement = triad.GetPendingXformOfTriad().translation() - triad.GetOriginalXfromOfTriad().translation();
+    m_displacement.transformBy(triad.GetOriginalXfromOfTriad().inverse());
+
+    // Nothing of the model hides it.
+    m_parts->PushAttribute(MakeCounted<VOxDepthRangePrimAttr>(0.0, 0.1, kPriority));
+    list.Add(m_parts, 0);
+}
+
+void QVxTriadDisplayListBuilder::Build()
+{
+    if (HasFlag(Flag::HideEdgeOn))
+        LeaveOutEdgeOn();
+    AddBall();
+    for (int axis = 0; axis < 3; ++axis) {
+        const bool isAllowed = axis != 1 || m_triad.SecondSelectableSegments() & T::DragY;
+        if (IsDrawn(kDrags[axis]) && isAllowed)
+            AddArrow(axis);
+    }
+    for (int axis = 0; axis < 3; ++axis) {
+        if (IsDrawn(kRotations[axis]))
+            HasFlag(Flag::Grips) ? AddRotationGrip(axis) : AddRing(axis);
+        if (IsDrawn(kLabels[axis]))
+            AddLabel(axis);
+        if (IsDrawn(kPlanes[axis]))
+            AddPlane(axis);
+        if (HasFlag(Flag::Grips) && IsDrawn(kAxisScales[axis]))
+            AddAxisScale(axis);
+        if (HasFlag(Flag::Grips) && IsDrawn(kPlaneScales[axis]))
+            AddPlaneScale(axis);
+    }
+    if (IsDrawn(T::EdgeArc) && m_triad.SecondSelectableSegments() & T::EdgeArc)
+        AddEdgeArc();
+    if (IsDrawn(T::eDragRadius))
+        AddRadiusRing();
+    AddSphereRotation();
+}
+
+// Parts that would look like lines.
+void QVxTriadDisplayListBuilder::LeaveOutEdgeOn()
+{
+    static constexpr uint32_t kHidden[] = {
+        T::DragX | T::RotateY | T::RotateZ | T::PlaneXZ | T::PlaneXY | T::ScaleX | T::ScaleXZ | T::ScaleXY,
+        T::DragY | T::RotateX | T::RotateZ | T::PlaneYZ | T::PlaneXY | T::ScaleY | T::ScaleYZ | T::ScaleXY,
+        T::DragZ | T::RotateX | T::RotateY | T::PlaneYZ | T::PlaneXZ | T::ScaleZ | T::ScaleYZ | T::ScaleXZ};
+    const VOxGraphicsContext* context = VOxSceneUtil::GetActiveGraphicsContext();
+    if (!context)
+        return;
+    const PkGeVector3d view = context->GetCamera().GetViewDirection();
+    for (int axis = 0; axis < 3; ++axis) {
+        PkGeVector3d direction = kAxes[axis];
+        if (direction.transformBy(m_triad.GetPendingXformOfTriad()).isParallelTo(view)) {
+            m_drawn &= ~kHidden[axis];
+            return;
+        }
+    }
+}
+
+// --- Colours ---------------------------------------------------------------------------------------------------------
+
+bool QVxTriadDisplayListBuilder::IsSinglePart() const
+{
+    const int count = std::popcount(m_drawn & (T::kAxialDrags | T::kAxialRotations | T::RotateSphere | T::eDragRadius));
+    return count == 1 || count == 2;
+}
+
+JOxColor QVxTriadDisplayListBuilder::GetColor(EHotZone zone, const JOxColor& usual) const
+{
+    if (m_triad.GetHighlight())
+        return {1, 0.788f, 0.055f, 1};
+    if (IsActive(zone))
+        return m_colors.GetGripHighlightingColor();
+    return m_triad.SelectableTriadSegments() & zone ? usual : m_colors.GetTriadUnselectableColor();
+}
+
+JOxColor QVxTriadDisplayListBuilder::GetAxisColor(int axis) const
+{
+    if (HasFlag(Flag::Grips))
+        return m_colors.GetLinearMoveGripColor();
+    if (IsSinglePart())
+        return m_colors.GetTriadInactiveColor();
+    return axis == 0 ? m_colors.GetTriadXColor() : axis == 1 ? m_colors.GetTriadYColor() : m_colors.GetTriadZColor();
+}
+
+QVxTriadDisplayListBuilder::List QVxTriadDisplayListBuilder::AddPart(VOxDisplayList& parent, EHotZone zone,
+                                                                     const Look& look)
+{
+    constexpr float kDimmed = 0.1f;
+    Look own = look;
+    const float alpha = look.color.alpha;
+    own.color = GetColor(zone, look.color);
+    own.color.alpha = alpha * (m_dimsOthers && !IsActive(zone) ? kDimmed : 1);
+    return AddPlain(parent, zone, own);
+}
+
+QVxTriadDisplayListBuilder::List QVxTriadDisplayListBuilder::AddPlain(VOxDisplayList& parent, uint32_t id,
+                                                                      const Look& look)
+{
+    List list(new VOxDisplayList);
+    JOxColor color = look.color;
+    color.alpha *= m_opacity;
+    list->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(color, kPriority));
+    list->PushAttribute(MakeCounted<VOxLineStylePrimAttr>(JOxLineStyle{look.pattern, look.width}, kPriority));
+    if (look.scaling == Scaling::OnScreen)
+        list->PushAttribute(MakeCounted<VOxNonScalablePrimAttr>(GetTriadScreenExtent(), kOrigin, 1.0, 1));
+    parent.Add(list, id);
+    return list;
+}
+
+// --- The parts -------------------------------------------------------------------------------------------------------
+
+void QVxTriadDisplayListBuilder::AddBall()
+{
+    static constexpr EHotZone kBalls[] = {T::OriginSphere, T::DragSphere, T::Scale, T::eFollowEdgesSphere,
+                                          T::eFollowEdge};
+    const auto found = std::ranges::find_if(kBalls, [&](EHotZone zone) { return IsDrawn(zone); });
+    if (found == std::end(kBalls)) {
+        const bool isWhole =
+            (m_drawn & T::kAxialRotations) == T::kAxialRotations || (m_drawn & T::kAxialDrags) == T::kAxialDrags;
+        if (!isWhole)
+            return;
+        JOxColor color = m_colors.GetGlobalScaleGripColor();
+        color.alpha = 0.2f;
+        Add<VOxDisplayListSphere>(AddPlain(*m_parts, 0, {color}), 0, kOrigin, kSmallBall);
+        return;
+    }
+    const EHotZone zone = *found;
+    const bool isSmall = HasFlag(Flag::Grips) || IsDrawn(T::eFollowEdge | T::eFollowEdgesSphere);
+    const double radius = zone == T::DragSphere ? 0.1 : zone == T::OriginSphere && !isSmall ? 0.15 : kSmallBall;
+    const JOxColor color = zone == T::OriginSphere ? m_colors.GetGlobalMoveGripColor()
+                           : zone == T::Scale      ? m_colors.GetGlobalScaleGripColor()
+                                                   : m_colors.GetTriadInactiveColor();
+    Add<VOxDisplayListSphere>(AddPart(*m_parts, zone, {color}), zone, kOrigin, radius);
+}
+
+void QVxTriadDisplayListBuilder::AddArrowSolids(const List& list, EHotZone zone, const PkGeVector3d& direction,
+                                                double start, double shaft)
+{
+    Add<VOxDisplayListRefinedCone>(list, zone, kOrigin, direction, start + m_tip, start + m_shaftEnd, kHeadRadius,
+                                   m_segments);
+    Add<VOxDisplayListCylinder>(list, zone, kOrigin, direction, start, start + m_shaftEnd, shaft, m_segments);
+}
+
+void QVxTriadDisplayListBuilder::AddArrow(int axis)
+{
+    const EHotZone zone = kDrags[axis];
+    const bool showsDisplacement = HasFlag(Flag::Displacement);
+    const bool isTurned = axis == 0 && showsDisplacement &&
+                          (m_displacement.x < 0 || (m_displacement.x == 0 && m_triad.DragScaleFactorForDistance() < 0));
+    const PkGeVector3d direction = isTurned ? -kAxes[axis] : kAxes[axis];
+    double start = 0;
+    if (m_triad.GetPositionAtTip())
+        start = -m_tip;
+    else if (HasFlag(Flag::Grips))
+        start = HasFlag(Flag::GripsMoveInwards) && !IsDrawn(kAxisScales[axis]) ? kInnerOffset : kGripOffset;
+
+    const List arrow = AddPart(*m_parts, zone, {GetAxisColor(axis)});
+    AddArrowSolids(arrow, zone, direction, start, showsDisplacement ? kShaftRadius / 2 : kShaftRadius);
+    if (HasFlag(Flag::Grips) && IsActive(zone))
+        AddGuide(direction, start);
+    if (showsDisplacement)
+        AddDisplacement(*m_parts, axis);
+}
+
+// From the origin to what is dragged.
+void QVxTriadDisplayListBuilder::AddGuide(const PkGeVector3d& direction, double length)
+{
+    const List guide =
+        AddPlain(*m_parts, 0, {m_colors.GetGripHighlightingColor(), 1, Scaling::OnScreen, JOxLineStyle::kShortDashed});
+    Add<VOxDisplayListLine>(guide, 0, kOrigin, kOrigin + direction * length);
+}
+
+void QVxTriadDisplayListBuilder::AddRing(int axis)
+{
+    const EHotZone zone = kRotations[axis];
+    const PkGeVector3d &next = kAxes[(axis + 1) % 3], &last = kAxes[(axis + 2) % 3];
+    const double radius = m_shaftEnd / 2;
+    const PkGePoint3d center = kOrigin + (next + last) * (m_shaftEnd / 4);
+    const List ring = AddPart(*m_parts, zone, {GetAxisColor(axis), 4});
+    Add<VOxDisplayListRefinedCone>(ring, zone, center + next * radius, -last, m_head / 2, 0, kHeadRadius / 2,
+                                   m_segments);
+    Add<VOxDisplayListRefinedCone>(ring, zone, center + last * radius, -next, m_head / 2, 0, kHeadRadius / 2,
+                                   m_segments);
+    Add<VOxDisplayListArc>(ring, zone, PkGeCircArc3d(center, kAxes[axis], next, radius, 0, std::numbers::pi / 2));
+    if (!IsDrawn(kDrags[axis])) {
+        const List line = AddPlain(*m_parts, 0, {GetAxisColor(axis), 1, Scaling::OnScreen, JOxLineStyle::kShortDashed});
+        Add<VOxDisplayListLine>(line, 0, kOrigin - kAxes[axis] * m_tip, kOrigin + kAxes[axis] * m_tip);
+    }
+}
+
+void QVxTriadDisplayListBuilder::AddRotationGrip(int axis)
+{
+    const EHotZone zone = kRotations[axis];
+    const PkGeVector3d& direction = kAxes[(axis + 2) % 3];
+    const bool isInside = HasFlag(Flag::GripsMoveInwards) && !IsDrawn(kAxisScales[axis]);
+    const double radius = 2 * 0.04 + m_shaftEnd + m_head + 0.15 + (isInside ? kInnerOffset : kGripOffset);
+    const List grip = AddPart(*m_parts, zone, {m_colors.GetRotateSphereGripColor(), 2});
+    Add<VOxDisplayListSphere>(grip, zone, kOrigin + direction * radius, 0.85 * kSmallBall);
+    // The way that it takes, and the whole circle while it is dragged.
+    const double span = IsActive(zone) ? std::numbers::pi : std::numbers::pi / 7;
+    Add<VOxDisplayListArc>(grip, zone, PkGeCircArc3d(kOrigin, kAxes[axis], direction, radius, -span, span));
+    if (IsActive(zone))
+        AddGuide(kAxes[axis], radius);
+}
+
+void QVxTriadDisplayListBuilder::AddLabel(int axis)
+{
+    static constexpr UINT kTexts[] = {MSG_TRIAD_X, MSG_TRIAD_Y, MSG_TRIAD_Z};
+    const double distance = 2 * 0.04 + m_shaftEnd + m_head + 0.1 + 0.08;
+    Add<VOxDisplayListText>(AddPart(*m_parts, kLabels[axis], {GetAxisColor(axis)}), kLabels[axis],
+                            JAxUtil::LoadJAxMessage(kTexts[axis]), kOrigin + kAxes[axis] * distance);
+}
+
+void QVxTriadDisplayListBuilder::AddPlane(int axis)
+{
+    const EHotZone zone = kPlanes[axis];
+    if (HasFlag(Flag::PlanesAsBalls) && !HasFlag(Flag::Grips)) {
+        Add<VOxDisplayListSphere>(AddPart(*m_parts, zone, {GetAxisColor(0)}), zone, kOrigin, kSmallBall);
+        return;
+    }
+    JOxColor color = HasFlag(Flag::Grips) ? m_colors.GetPlanarMoveGripColor() : m_colors.GetWorkFeatureColor();
+    color.alpha = HasFlag(Flag::Grips) ? 0.2f : 0.5f;
+    const PkGeVector3d next = kAxes[(axis + 1) % 3], last = kAxes[(axis + 2) % 3];
+    const PkGePoint3d corner = HasFlag(Flag::Grips) ? kOrigin + (next + last) * kPlaneOffset : kOrigin;
+    const std::vector<PkGePoint3d> points{corner, corner + next * kPlaneSize, corner + (next + last) * kPlaneSize,
+                                          corner + last * kPlaneSize};
+    const List plane = AddPart(*m_parts, zone, {color});
+    Add<VOxDisplayListMesh>(plane, zone, points, std::vector<uint32_t>{0, 1, 2, 0, 2, 3});
+    color.alpha = 1;
+    Add<VOxDisplayListPolyLine>(AddPart(*m_parts, zone, {color}), zone,
+                                HasFlag(Flag::Grips)
+                                    ? std::vector<PkGePoint3d>{points[0], points[1], points[2], points[3], points[0]}
+                                    : std::vector<PkGePoint3d>{points[1], points[2], points[3]});
+}
+
+void QVxTriadDisplayListBuilder::AddAxisScale(int axis)
+{
+    const EHotZone zone = kAxisScales[axis];
+    const PkGeVector3d& direction = kAxes[axis];
+    const List handle = AddPart(*m_parts, zone, {m_colors.GetLinearScaleGripColor()});
+    if (!IsActive(zone)) {
+        Add<VOxDisplayListCylinder>(handle, zone, kOrigin, direction, kInnerOffset, 0.6, kShaftRadius, m_segments);
+        return;
+    }
+    Add<VOxDisplayListCylinder>(handle, zone, kOrigin, direction, 0.305, 0.55, kShaftRadius, m_segments);
+    Add<VOxDisplayListRefinedCone>(handle, zone, kOrigin, direction, 0.7, 0.55, 0.075, m_segments);
+    Add<VOxDisplayListRefinedCone>(handle, zone, kOrigin, direction, 0.2, 0.3125, 0.05625, m_segments);
+    AddGuide(direction, 1.5);
+}
+
+void QVxTriadDisplayListBuilder::AddPlaneScale(int axis)
+{
+    const EHotZone zone = kPlaneScales[axis];
+    const PkGeVector3d next = kAxes[(axis + 1) % 3], last = kAxes[(axis + 2) % 3];
+    const PkGePoint3d center = kOrigin + (next + last) * kPlaneScaleOffset;
+    const PkGeCircArc3d arc(center, kAxes[axis], next, kPlaneSize, 0, std::numbers::pi / 2);
+    std::vector<PkGePoint3d> points{center};
+    constexpr int kPieces = 16;
+    for (int i = 0; i <= kPieces; ++i)
+        points.push_back(arc.evalPoint(std::numbers::pi / 2 * i / kPieces));
+    JOxColor color = m_colors.GetPlanarScaleGripColor();
+    const List handle = AddPart(*m_parts, zone, {color});
+    const std::vector<uint32_t> corners = Fan(static_cast<uint32_t>(points.size()));
+    Add<VOxDisplayListMesh>(handle, zone, points, corners);
+    points.push_back(center);
+    Add<VOxDisplayListPolyLine>(handle, zone, points);
+}

@@ -1,0 +1,81 @@
+// Builds the parts of a triad. Sizes are in units of the triad, in its own axes.
+#pragma once
+
+#include "Command/Triad/TriadModifierImpl.h"
+#include "Command/Triad/TriadSphereRotateGeometry.h"
+#include "VOData/DisplayList.h"
+#include "VOData/PrimAttr.h"
+#include "ZOSrv/ColorScheme.h"
+
+class QVxTriadDisplayListBuilder
+{
+public:
+    QVxTriadDisplayListBuilder(VOxDisplayList& list, QVxTriadModifierImpl& triad, float opacity);
+
+    void Build();
+
+private:
+    using T = WAxTriadTypes;
+    using EHotZone = T::EHotZone;
+    using List = TQuRef<VOxDisplayList>;
+
+    enum class Scaling
+    {
+        OnScreen, // keeps its size there
+        InModel,
+    };
+    struct Look
+    {
+        JOxColor color;
+        float width = 1;
+        Scaling scaling = Scaling::OnScreen;
+        JOxLineStyle::ELinePattern pattern = JOxLineStyle::kSolid;
+    };
+
+    bool IsDrawn(uint32_t zones) const { return (m_drawn & zones) != 0; }
+    bool HasFlag(uint32_t flags) const { return (m_flags & flags) != 0; }
+    bool IsActive(EHotZone zone) const { return zone && zone == m_active; }
+    bool IsSinglePart() const; // one or two arrows or rings: they need no colours to be told apart
+
+    // A list for a part, in the colour that its state asks for.
+    List AddPart(VOxDisplayList& parent, EHotZone zone, const Look& look);
+    List AddPlain(VOxDisplayList& parent, uint32_t id, const Look& look); // whatever the state is
+    template <class Item, class... Arguments> void Add(const List& list, uint32_t id, Arguments&&... arguments)
+    {
+        list->Add(TQuRef<VOxDisplayListItem>(new Item(std::forward<Arguments>(arguments)...)), id);
+    }
+    JOxColor GetColor(EHotZone zone, const JOxColor& usual) const;
+    JOxColor GetAxisColor(int axis) const;
+
+    void LeaveOutEdgeOn();
+    void AddBall();
+    void AddArrow(int axis);
+    void AddArrowSolids(const List& list, EHotZone zone, const PkGeVector3d& direction, double start, double shaft);
+    void AddRing(int axis);
+    void AddRotationGrip(int axis);
+    void AddLabel(int axis);
+    void AddPlane(int axis);
+    void AddAxisScale(int axis);
+    void AddPlaneScale(int axis);
+    void AddGuide(const PkGeVector3d& direction, double length);
+
+    // --- What is shown while it is dragged
+    void AddDisplacement(VOxDisplayList& arrow, int axis);
+    void AddRuler(VOxDisplayList& arrow, int axis, double way);
+    void AddSphereRotation();
+    void AddAngularRuler(VOxDisplayList& part, const PkGePoint3d& pivot);
+    void AddEdgeArc();
+    void AddRadiusRing();
+
+    QVxTriadModifierImpl& m_triad;
+    const ZOxColorScheme& m_colors;
+    const uint32_t m_flags;
+    uint32_t m_drawn;
+    EHotZone m_active;
+    float m_opacity;
+    bool m_dimsOthers;
+    double m_tip, m_head, m_shaftEnd; // of an arrow
+    int m_segments;                   // of round solids
+    PkGeVector3d m_displacement;      // since the start, in the axes of the start
+    List m_parts;
+};

@@ -1,0 +1,143 @@
+// What a triad shows of a drag: how far it went, how much it turned.
+#include "Command/Triad/DisplayListTorus.h"
+#include "Command/Triad/TriadDisplayFlags.h"
+#include "Command/Triad/TriadDisplayListBuilder.h"
+#include "VOData/DisplayListItems.h"
+#include "VOData/DisplayListSolids.h"
+#include "VOData/DisplayListText.h"
+
+#include <cmath>
+#include <iomanip>
+#include <numbers>
+
+using T = WAxTriadTypes;
+namespace Flag = QVxTriadDisplayFlag;
+
+namespace {
+const PkGePoint3d kOrigin = PkGePoint3d::kOrigin;
+constexpr T::EHotZone kDrags[] = {T::DragX, T::DragY, T::DragZ};
+const PkGeVector3d kAxes[] = {PkGeVector3d::kXAxis, PkGeVector3d::kYAxis, PkGeVector3d::kZAxis};
+
+std::wstring FormatMark(double value, int decimals)
+{
+    std::wostringstream text;
+    text << std::fixed << std::setprecision(decimals) << value;
+    return text.str();
+}
+} // namespace
+
+// A line from where the triad started, in the size of the model.
+void QVxTriadDisplayListBuilder::AddDisplacement(VOxDisplayList& parts, int axis)
+{
+    if (IsSinglePart())
+        return;
+    const EHotZone zone = kDrags[axis];
+    const double way = axis == 0 ? m_displacement.x : axis == 1 ? m_displacement.y : m_displacement.z;
+    if (way != 0) {
+        const List line = AddPart(parts, zone, {GetAxisColor(axis), 4, Scaling::InModel});
+        Add<VOxDisplayListLine>(line, zone, kOrigin - kAxes[axis] * way, kOrigin);
+    }
+    if (HasFlag(Flag::Ruler) && IsActive(zone))
+        AddRuler(parts, axis, way);
+}
+
+// Marks from the start of the drag to somewhat beyond the triad. They can be clicked.
+void QVxTriadDisplayListBuilder::AddRuler(VOxDisplayList& parts, int axis, double way)
+{
+    const EHotZone zone = kDrags[axis];
+    const QVxTriadRuler& ruler = m_triad.GetRuler();
+    const double step = ruler.unitMultiplier;
+    const double beyond = (step >= 10 ? 1 : step >= 2.5 ? 2 : 5) * step;
+    const double end = (std::trunc(way / step) + 1) * step + beyond;
+    const PkGeVector3d& direction = kAxes[axis];
+    const PkGeVector3d mark = kAxes[(axis + 2) % 3] * 0.1;
+    const PkGePoint3d start = kOrigin - direction * way;
+
+    const List marks = AddPart(parts, zone, {m_colors.GetTriadUnselectableColor(), 1, Scaling::InModel});
+    Add<VOxDisplayListLine>(marks, zone, kOrigin, start + direction * end);
+    Add<VOxDisplayListText>(marks, zone, ruler.unitLabel, start + direction * end - mark * 1.25);
+    for (int number = 0; number * step <= end; ++number) {
+        const PkGePoint3d place = start + direction * (number * step);
+        const int between = number && ruler.isShown ? int(ruler.subdivisions) : 1;
+        for (int part = between - 1; part >= 1; --part) {
+            const PkGePoint3d small = place - direction * (step * part / between);
+            Add<VOxDisplayListLine>(marks, T::LinearTick, small, small + mark * (2 * part == between ? 0.7 : 0.4));
+        }
+        const List whole(new VOxDisplayList);
+        marks->Add(whole, T::LinearTick);
+        Add<VOxDisplayListLine>(whole, T::LinearTick, place, place + mark);
+        Add<VOxDisplayListText>(whole, T::LinearTick, FormatMark(number * ruler.multiplier, ruler.decimals),
+                                place + mark * 1.25);
+    }
+}
+
+// The turn about the place where the triad started: a ball with an arrow, or an arc as long as the angle.
+void QVxTriadDisplayListBuilder::AddSphereRotation()
+{
+    const QVxTriadSphereRotateGeometry arc = ComputeSphereRotateGeometry(m_triad);
+    if (!arc.isShown)
+        return;
+    constexpr EHotZone zone = T::RotateSphere;
+    const bool isMirrored = HasFlag(Flag::Displacement) && m_displacement.x < 0;
+    const PkGePoint3d pivot = kOrigin + arc.centerOffset, handle = kOrigin + arc.handleOffset;
+    const PkGeVector3d reference = isMirrored ? -kAxes[0] : kAxes[0];
+    const List part = AddPart(*m_parts, zone, {GetAxisColor(0), 2, Scaling::InModel});
+
+    if (HasFlag(Flag::AngleArc)) {
+        constexpr double kBeyond = 0.3;
+        const double end = arc.angle + (arc.angle < 0 ? -kBeyond : kBeyond);
+        const PkGeCircArc3d curve(pivot, kAxes[2], reference, arc.radius, std::min(0.0, end), std::max(0.0, end));
+        Add<VOxDisplayListArc>(part, zone, curve);
+        const PkGePoint3d tip = curve.evalPoint(end);
+        const PkGeVector3d along = kAxes[2].crossProduct(tip - pivot).normal() * (end < 0 ? -1.0 : 1.0);
+        Add<VOxDisplayListCone>(part, zone, tip, along, arc.radius * 0.1, 0, arc.radius * 0.04);
+        if (HasFlag(Flag::Ruler))
+            AddAngularRuler(*part, pivot);
+        return;
+    }
+
+    Add<VOxDisplayListSphere>(AddPart(*m_parts, zone, {GetAxisColor(0)}), zone, kOrigin, 0.08);
+    const bool isTurning = IsActive(zone) || arc.angle != 0;
+    const bool hasArrow = HasFlag(Flag::RotationArrow) || (IsActive(zone) && !HasFlag(Flag::NoPivot)) ||
+                          (HasFlag(Flag::ActiveRotationArrow) && isTurning);
+    if (hasArrow) {
+        const double size = arc.radius * 0.15;
+        Add<VOxDisplayListCylinder>(part, zone, handle, arc.arcDirection, -size, size * 0.4, size * 0.16);
+        Add<VOxDisplayListCone>(part, zone, handle, arc.arcDirection, size, size * 0.4, size * 0.6);
+    }
+    if (!HasFlag(Flag::NoPivot) || (hasArrow && HasFlag(Flag::PivotWithArrow))) {
+        const double span = std::min(std::abs(arc.angle) + 0.5 / arc.radius * std::numbers::pi / 2, std::numbers::pi);
+        Add<VOxDisplayListArc>(part, zone, PkGeCircArc3d(pivot, kAxes[2], reference, arc.radius, -span, span));
+        Add<VOxDisplayListLine>(part, zone, pivot - kAxes[2] * 0.5, pivot + kAxes[2] * 0.5);
+        Add<VOxDisplayListLine>(part, zone, pivot, kOrigin);
+        Add<VOxDisplayListLine>(part, zone, pivot, handle);
+    }
+}
+
+void QVxTriadDisplayListBuilder::AddAngularRuler(VOxDisplayList& part, const PkGePoint3d& pivot)
+{
+    const double radius = (kOrigin - pivot).length(), step = std::max(m_triad.GetAngleIncrement(), 0.01);
+    const List marks = AddPart(part, T::RotateSphere, {m_colors.GetTriadUnselectableColor(), 1, Scaling::InModel});
+    for (double angle = 0; angle < 2 * std::numbers::pi - step / 2; angle += step) {
+        const PkGeVector3d direction(std::cos(angle), std::sin(angle), 0);
+        Add<VOxDisplayListLine>(marks, T::AngularTick, pivot + direction * (1.1 * radius),
+                                pivot + direction * (1.2 * radius));
+    }
+}
+
+void QVxTriadDisplayListBuilder::AddEdgeArc()
+{
+    const auto& [radius, start, end] = m_triad.GetEdgeArc();
+    const PkGeCircArc3d arc(kOrigin, kAxes[0], -kAxes[1], radius > 0 ? radius : m_shaftEnd,
+                            start > 0 ? start : -std::numbers::pi / 4, end > 0 ? end : std::numbers::pi / 4);
+    Add<QVxDisplayListTorus>(AddPart(*m_parts, T::DragY, {GetAxisColor(1)}), T::DragY, arc, 2, true);
+}
+
+void QVxTriadDisplayListBuilder::AddRadiusRing()
+{
+    const double radius = m_triad.GetDragRadiusValue();
+    const PkGeCircArc3d ring(kOrigin, kAxes[2], radius > 0 ? radius : m_shaftEnd);
+    Add<QVxDisplayListTorus>(
+        AddPart(*m_parts, T::eDragRadius, {GetAxisColor(0), 1, radius > 0 ? Scaling::InModel : Scaling::OnScreen}),
+        T::eDragRadius, ring, 3, false);
+}

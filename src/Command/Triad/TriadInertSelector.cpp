@@ -1,0 +1,29 @@
+#include "Command/Triad/TriadInertSelector.h"
+
+#include "Command/Triad/Resources.h"
+#include "MFC/App.h"
+#include "VO/SceneView.h"
+#include "Windows/Input.h"
+
+IMPLEMENT_DYNAMIC(QVxTriadInertSelector, QVxInertSelector)
+BEGIN_MESSAGE_MAP(QVxTriadInertSelector, QVxInertSelector)
+END_MESSAGE_MAP()
+
+QVxTriadInertSelector::QVxTriadInertSelector(CCmdTarget* target) : m_commandTarget(target)
+{
+    ResetCursor();
+}
+
+void QVxTriadInertSelector::OnFocusChange(VOxSceneView*, VOxSceneView* next)
+{
+    m_commandTarget->OnCmdMsg(ID_TRIAD_VIEW_CHANGED, CN_RELAYED_EVENT, next, nullptr);
+}
+
+YUxTargetStatus QVxTriadInertSelector::OnKeyDown(YUxEvent* event)
+{
+    if (event->wParam == VK_RETURN)
+        PostCommand(m_commandTarget, ID_TRIAD_DONE);
+    else if (event->wParam == VK_ESCAPE)
+        PostCommand(m_commandTarget, ID_TRIAD_CANCEL);
+    return yux::kTake;
+}

@@ -1,0 +1,228 @@
+#include "Command/Triad/TriadModifierImpl.h"
+
+#include "Command/Triad/TriadDisplayFlags.h"
+#include "Command/Triad/TriadManipulatorNotifier.h"
+#include "Command/Triad/TriadNode.h"
+#include "Command/Triad/TriadSceneViewObserver.h"
+#include "QvVoObjects/PartNode.h"
+#include "VOData/DataUtil.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/InPlaceEditor.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Command.h"
+#include "ZOUI/SceneDocUI.h"
+
+#include <algorithm>
+
+QVxTriadPlace::QVxTriadPlace(ZOxSceneDoc* edited, const TQuRef<VOxGroupNode>& givenParent)
+    : document(KAxDocUtil::GetEditingDocument(edited)), parent(givenParent)
+{
+    if (const TQuRef<KYxComponent> component = KYxComponent::Of(edited->GetTQuDb())) {
+        parameters = component->GetFragment();
+        units = component->GetUnitManager();
+        if (!parent)
+            parent = VOxDataUtil::GetSceneTagMap().GetScene<QVxComponentNode>(component);
+    }
+    if (!parent)
+        parent = edited->GetSceneRoot();
+    settings = KYxModelingSettings::Of(edited->GetTQuDb());
+    if (const ZOxInPlaceEditor* editor = document ? document->GetInPlaceEditor() : nullptr;
+        editor && editor->IsConnected())
+        editedOccurrence = editor->GetScenePath();
+}
+
+QVxTriadModifierImpl::QVxTriadModifierImpl(QVxTriadModifier* front, std::unique_ptr<QVxTriadModifierNotifier> notifier,
+                                           QVxTriadPlace place, uint32_t selectable, uint32_t associated,
+                                           const PkGeMatrix3d& start)
+    : m_front(front), m_notifier(std::move(notifier)), m_place(std::move(place)), m_selectable(selectable),
+      m_associated(associated), m_original(start)
+{
+    m_now.applied = m_now.pending = start;
+    m_beforeDrag = m_now;
+    RebuildFields();
+}
+
+QVxTriadModifierImpl::~QVxTriadModifierImpl()
+{
+    // Nobody may go on dragging what is gone.
+    ZOxSceneDoc* document = KAxDocUtil::GetActiveEditingDocument();
+    ZOxCommand* command = document ? document->UI()->GetActiveCommand() : nullptr;
+    if (m_isDragging && command && command->IsListenerActive())
+        command->TerminateListener(yux::kCancel);
+    Deactivate();
+}
+
+// --- Life ------------------------------------------------------------------------------------------------------------
+
+void QVxTriadModifierImpl::Initialize()
+{
+    if (!m_isVisibleAllowed || m_isShown)
+        return;
+    m_isShown = true;
+    m_node = TQuNew<QVxTriadNode>(*m_place.parent->GetSegment(), this);
+    m_place.parent->AddChild(m_node);
+    m_viewObserver = std::make_unique<QVxTriadSceneViewObserver>();
+    RebuildFields();
+    UpdateTriadGraphics();
+}
+
+void QVxTriadModifierImpl::Deactivate()
+{
+    if (!m_isShown)
+        return;
+    m_isShown = false;
+    m_viewObserver.reset();
+    if (!m_node)
+        return;
+    if (m_place.parent)
+        m_place.parent->RemoveChild(m_node);
+    TQuRefDeleteTarget(m_node);
+    if (m_place.document)
+        m_place.document->UpdateViews();
+}
+
+void QVxTriadModifierImpl::QuasiActivate()
+{
+    m_isQuasiActive = true;
+    const uint32_t field = CurrentHotZoneField();
+    SetActiveDimension(field == kNoDimension ? 0 : field);
+    ChooseHotZone();
+    UpdateTriadGraphics();
+}
+
+void QVxTriadModifierImpl::QuasiDeactivate(bool keepHotZone)
+{
+    m_isQuasiActive = false;
+    if (keepHotZone)
+        return;
+    m_zone = WAxTriadTypes::None;
+    m_hotZoneField = kNoDimension;
+    SetActiveDimension(kNoDimension);
+    UpdateTriadGraphics();
+}
+
+void QVxTriadModifierImpl::UpdateTriadGraphics()
+{
+    if (!m_node)
+        return;
+    m_node->UpdateDisplayList(m_now.pending, m_associated, m_zone.hotZone);
+    if (m_place.document)
+        m_place.document->UpdateViews();
+}
+
+void QVxTriadModifierImpl::HighlightTriadNode(EHotZone zone, bool highlight)
+{
+    m_isHighlighted = highlight;
+    if (!m_node)
+        return;
+    m_node->UpdateDisplayList(m_now.pending, m_associated, zone);
+    if (m_place.document)
+        m_place.document->UpdateViews();
+}
+
+QVxTriadNode* QVxTriadModifierImpl::GetTriadNode() const
+{
+    return m_node.get();
+}
+
+ZOxSceneDoc* QVxTriadModifierImpl::SceneDoc() const
+{
+    return KAxDocUtil::GetActiveServerDocument();
+}
+
+// --- Hot zones -------------------------------------------------------------------------------------------------------
+
+void QVxTriadModifierImpl::SelectableTriadSegments(uint32_t mask)
+{
+    m_selectable = m_secondSelectable = mask;
+    RebuildFields();
+    uint32_t field = 0;
+    if (m_zone.hotZone && !(m_zone.hotZone & mask))
+        m_zone = WAxTriadTypes::None;
+    else if (m_zone.hotZone) {
+        field = CurrentHotZoneField();
+        if (field == kNoDimension) {
+            SetHotZone(WAxTriadTypes::None);
+            field = 0;
+        }
+    }
+    SetActiveDimension(field);
+}
+
+void QVxTriadModifierImpl::SetHotZone(EHotZone zone)
+{
+    m_zone = zone;
+    SyncHotZoneField();
+}
+
+bool QVxTriadModifierImpl::IsSphereRotated() const
+{
+    return m_selectable & WAxTriadTypes::RotateSphere && !m_original.isEqualTo(m_now.pending);
+}
+
+bool QVxTriadModifierImpl::IsPlainTranslationTriad() const
+{
+    constexpr uint32_t kChangingParts = WAxTriadTypes::kAxialRotations | WAxTriadTypes::eFollowEdge |
+                                        WAxTriadTypes::eDragRadius | WAxTriadTypes::eFollowEdgesSphere |
+                                        WAxTriadTypes::EdgeArc;
+    return !IsSphereRotated() && !(m_displayFlags & QVxTriadDisplayFlag::Displacement) &&
+           !(m_selectable & kChangingParts);
+}
+
+QVxTriadModifierImpl::EHotZone QVxTriadModifierImpl::FirstSelectableHotZone() const
+{
+    for (uint32_t bit = 1; bit < WAxTriadTypes::EdgeArc; bit <<= 1)
+        if (const auto zone = EHotZone(bit); m_selectable & bit && WAxTriadTypes::GetActionType(zone))
+            return zone;
+    for (const EHotZone zone : {WAxTriadTypes::RotateSphere, WAxTriadTypes::DragSphere, WAxTriadTypes::eFollowEdge,
+                                WAxTriadTypes::eFollowEdgesSphere, WAxTriadTypes::eDragRadius})
+        if (m_selectable & zone)
+            return zone;
+    return WAxTriadTypes::None;
+}
+
+// The hot zone in which the user drags what the field shows.
+QVxTriadModifierImpl::EHotZone QVxTriadModifierImpl::SelectableHotZoneOfField(uint32_t field) const
+{
+    using T = WAxTriadTypes;
+    const EHotZone own = field < m_fields.size() ? m_fields[field] : T::None;
+    const auto first = [&](std::initializer_list<EHotZone> zones) {
+        const auto found = std::ranges::find_if(zones, [&](EHotZone zone) { return (m_selectable & zone) != 0; });
+        return found == zones.end() ? T::None : *found;
+    };
+    switch (own) {
+    case T::DragX:
+        return first({T::DragX, T::PlaneXZ, T::PlaneXY, T::OriginSphere});
+    case T::DragY:
+        return first({T::DragY, T::PlaneYZ, T::PlaneXY, T::OriginSphere});
+    case T::DragZ:
+        return first({T::DragZ, T::PlaneYZ, T::PlaneXZ, T::OriginSphere});
+    default:
+        return first({own});
+    }
+}
+
+void QVxTriadModifierImpl::ChooseHotZone()
+{
+    if (m_isDragging && !m_isByProgram)
+        return;
+    if (!m_zone.hotZone && HasActiveDimension()) {
+        m_zone = m_activeField ? SelectableHotZoneOfField(m_activeField) : FirstSelectableHotZone();
+        UpdateTriadGraphics();
+    }
+    if (m_now.previousHotZone && m_zone.hotZone != m_now.previousHotZone)
+        ReconcileRotation();
+}
+
+void QVxTriadModifierImpl::NotifyHover()
+{
+    m_now.previousScale = m_now.scale;
+    if (m_notifier)
+        m_notifier->OnMouseHover();
+}
+
+void QVxTriadModifierImpl::NotifyClick(const WAxTriadZone& zone)
+{
+    if (m_notifier)
+        m_notifier->OnClick(zone);
+}

@@ -1,0 +1,92 @@
+#include "Command/Triad/TriadSceneViewObserver.h"
+
+#include "Command/Triad/Resources.h"
+#include "Command/Triad/TriadDisplayList.h"
+#include "Command/Triad/TriadModifierImpl.h"
+#include "VO/SceneUtil.h"
+#include "VO/SceneView.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Command.h"
+#include "ZOUI/SceneDocUI.h"
+
+namespace {
+VOxSceneView* ViewOf(HWND window)
+{
+    return dynamic_cast<VOxSceneView*>(CWnd::FromHandlePermanent(window));
+}
+
+void TellCommand(UINT id)
+{
+    ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+    if (ZOxCommand* command = document ? document->UI()->GetActiveCommand() : nullptr)
+        command->OnCmdMsg(id, CN_RELAYED_EVENT, nullptr, nullptr);
+}
+} // namespace
+
+QVxTriadSceneViewObserver::QVxTriadSceneViewObserver()
+{
+    OnActiveViewChange(nullptr, VOxSceneUtil::GetActiveView());
+}
+
+QVxTriadSceneViewObserver::~QVxTriadSceneViewObserver()
+{
+    OnActiveViewChange(ObservedSceneView(), nullptr);
+}
+
+VOxSceneView* QVxTriadSceneViewObserver::ObservedSceneView() const
+{
+    return ViewOf(m_view);
+}
+
+void QVxTriadSceneViewObserver::OnActiveViewChange(VOxSceneView* previous, VOxSceneView* next)
+{
+    if (previous)
+        previous->RemoveSceneObserver(this);
+    if (next)
+        next->AddSceneObserver(this);
+    m_view = next ? next->GetSafeHwnd() : nullptr;
+}
+
+void QVxTriadSceneViewObserver::BeginInteractive()
+{
+    TellCommand(ID_VIEW_BEGIN_INTERACTIVE);
+}
+
+void QVxTriadSceneViewObserver::EndInteractive()
+{
+    TellCommand(ID_VIEW_END_INTERACTIVE);
+}
+
+QVxTriadDLViewObserver::QVxTriadDLViewObserver(QVxTriadModifierImpl& triad, const PkGeMatrix3d& toScene)
+    : m_triad(triad), m_toScene(toScene)
+{
+    SetDisplayList(TQuRef<VOxDisplayList>(new VOxDisplayList));
+    if (VOxSceneView* view = VOxSceneUtil::GetActiveView()) {
+        view->AddTransientObserver(this);
+        m_view = view->GetSafeHwnd();
+    }
+    BuildTriadDisplayList(*GetDisplayList(), m_triad);
+    Update();
+}
+
+QVxTriadDLViewObserver::~QVxTriadDLViewObserver()
+{
+    if (VOxSceneView* view = ViewOf(m_view)) {
+        view->RemoveTransientObserver(this);
+        view->InvalidateView(ZOX_UPDATE_SCENE, false);
+    }
+    TQuRefDeleteTarget(GetDisplayList());
+}
+
+void QVxTriadDLViewObserver::Update()
+{
+    VOxDisplayList& list = *GetDisplayList();
+    if (!m_triad.IsPlainTranslationTriad()) {
+        list.RemoveAll();
+        BuildTriadDisplayList(list, m_triad);
+    }
+    list.SetTransform(m_toScene * m_triad.GetPendingXformOfTriad());
+    if (VOxSceneView* view = ViewOf(m_view))
+        view->InvalidateView(ZOX_UPDATE_TRANSIENTS, true);
+}

@@ -1,0 +1,70 @@
+#include "Command/Triad/TriadSelector.h"
+
+#include "Command/Triad/Resources.h"
+#include "Command/Triad/TriadModifierImpl.h"
+#include "Command/Triad/TriadSelection.h"
+#include "JAx/Message.h"
+#include "JAxShared/Util.h"
+#include "MFC/String.h"
+#include "VOData/DLSelectionContext.h"
+#include "Windows/Input.h"
+
+using T = WAxTriadTypes;
+
+bool QVxTriadSelector::OnSelectFilterTest(ZOxSelectionFilter*, VOxScenePath&)
+{
+    return !JAxSharedUtil::IsKeyPressed(VK_CONTROL) && !JAxSharedUtil::IsKeyPressed(VK_SHIFT);
+}
+
+bool QVxTriadSelector::OnSelection(SmartPtr<VOxSelection>*, VOxDisplayListItem* item, VOxDLSelectionContext* context,
+                                   PkGePoint3d& point)
+{
+    if (!context || m_node->TriadModifierImpl()->Inert())
+        return false;
+
+    // What was hit lies in the list of its hot zone; ticks are part of the hot zone that they measure.
+    TQuRef<VOxDisplayListItem> zone(item);
+    while (zone && zone->GetId() & T::kTicks)
+        zone = zone->GetOwner();
+    while (zone && zone->GetOwner() && zone->GetOwner()->GetId() == zone->GetId())
+        zone = zone->GetOwner();
+    if (!zone || !m_node->IsSelectable(T::EHotZone(zone->GetId())))
+        return false;
+    context->GetSceneContext()->AddSelection(MakeCounted<QVxTriadSelection>(TQuRef<QVxTriadNode>(m_node),
+                                                                            context->GetSceneContext()->Path(), point,
+                                                                            zone, TQuRef<VOxDisplayListItem>(item)));
+    return false; // it is in the set already
+}
+
+QVxTriadFilter::QVxTriadFilter(uint32_t subtypes) : VOxTypeFilterItem(typeid(QVxTriadSelection), subtypes, true) {}
+
+bool QVxTriadFilter::Qualify(const SmartPtr<VOxSelection>& selection)
+{
+    const auto* triad = dynamic_cast<const QVxTriadSelection*>(selection.get());
+    if (!IsActive() || !triad)
+        return false;
+    switch (triad->HotZone().action) {
+    case T::FreeDrag:
+        return IsSelectable(Spheres);
+    case T::AxialDrag:
+        return IsSelectable(AxialDrags);
+    case T::AxialRotate:
+        return IsSelectable(AxialRotations);
+    case T::PlanarDrag:
+        return IsSelectable(Planes);
+    case T::NoAction:
+        return false;
+    default:
+        return IsSelectable(Others);
+    }
+}
+
+bool QVxTriadFilter::GetString(int index, CString& text)
+{
+    static constexpr UINT kTexts[] = {MSG_TRIAD_PARTS, MSG_TRIAD_AXIAL_DRAGS, MSG_TRIAD_ROTATIONS, MSG_TRIAD_PLANES,
+                                      MSG_TRIAD_ORIGIN};
+    if (index < 0 || size_t(index) >= GetCount())
+        return false;
+    text = JAxUtil::LoadJAxMessage(kTexts[index]);
+    return !text.empty();
+}

@@ -1,0 +1,153 @@
+// For developers: text commands that show a triad without any command around it.
+#include "Command/Triad/TriadDisplayFlags.h"
+#include "Command/Triad/TriadModifier.h"
+#include "JAxShared/TextCommand.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+
+#include <fmt/xchar.h>
+
+namespace {
+using T = WAxTriadTypes;
+
+constexpr uint32_t kWholeTriad = 0x3FFFFF;
+constexpr uint32_t kLinearDraft = T::DragX | T::RotateSphere;
+constexpr wchar_t kNoDocument[] = L"No active document";
+
+class QVxTestTriadModifierNotifier : public QVxTriadModifierNotifier
+{
+public:
+    bool OnPreRestrictedDrag(const WAxTriadZone&, const QVxTriadValues&) override { return true; }
+};
+
+std::unique_ptr<QVxTriadModifier> testTriad, linearDraft;
+
+uint32_t GetMask(const JAxTextCommandParameters& parameters, size_t index, uint32_t usual)
+{
+    return index < parameters.Parameters()
+               ? static_cast<uint32_t>(std::wcstoul(parameters.Parameter(index).c_str(), nullptr, 0))
+               : usual;
+}
+
+std::wstring Delete(std::unique_ptr<QVxTriadModifier>& triad)
+{
+    if (!triad)
+        return L"No triad displayed!";
+    triad.reset();
+    if (ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument())
+        document->UpdateAllViews();
+    return {};
+}
+
+class DisplayTriadCommand : public JAxTextCommand
+{
+public:
+    DisplayTriadCommand() : JAxTextCommand(L"DisplayTriad", L"Displays the triad") {}
+
+    std::wstring Execute(const JAxTextCommandParameters& parameters) override
+    {
+        testTriad.reset();
+        ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
+        if (!KAxDocUtil::GetActiveDocument() || !document)
+            return kNoDocument;
+        PkGeMatrix3d start;
+        if (parameters.HasFlag(L"x"))
+            start.setToTranslation(PkGeVector3d::kXAxis);
+        testTriad = std::make_unique<QVxTriadModifier>(std::make_unique<QVxTestTriadModifierNotifier>(), document,
+                                                       GetMask(parameters, 0, kWholeTriad),
+                                                       GetMask(parameters, 1, kWholeTriad), start, nullptr, true);
+        if (parameters.HasFlag(L"Restrict"))
+            Restrict(*testTriad);
+        testTriad->CommandName(L"TestTriadCommand");
+        testTriad->SetTooltip(T::OriginSphere, L"Origin Sphere, no HUD");
+        testTriad->Initialize();
+        testTriad->ApplyDrag(2.5, 2.5, 0, T::PlaneYZ, false);
+        KAxDocUtil::GetActiveDocument()->UpdateAllViews();
+        return {};
+    }
+
+private:
+    // No distance along X keeps all three of its limits: what is refused can be tried there.
+    static void Restrict(QVxTriadModifier& triad)
+    {
+        constexpr auto kAlways = WAxTriadValueRestriction::Always;
+        triad.RestrictDragTo(T::DragX, WAx::Greater, L"-1.0", WAx::Less, L"1.0", kAlways);
+        triad.RestrictDragTo(T::DragX, WAx::Greater, L"2.0", WAx::Less, L"3.0", kAlways);
+        triad.RestrictDragTo(T::DragX, WAx::Greater, L"4.0", WAx::Less, L"5.0", kAlways);
+        triad.RestrictDragTo(T::DragY, WAx::NotLess, L"0.0", WAx::NoRelation, L"0.0", kAlways);
+        triad.RestrictDragTo(T::RotateX, WAx::NotLess, L"0", WAx::NotGreater, L"120", kAlways);
+    }
+} displayTriad;
+
+class DeleteTriadCommand : public JAxTextCommand
+{
+public:
+    DeleteTriadCommand() : JAxTextCommand(L"DeleteTriad", L"Deletes the triad") {}
+
+    std::wstring Execute(const JAxTextCommandParameters&) override { return Delete(testTriad); }
+} deleteTriad;
+
+class DisplayResultOfTriadCommand : public JAxTextCommand
+{
+public:
+    DisplayResultOfTriadCommand() : JAxTextCommand(L"DisplayResultOfTriad", L"Displays the results of the triad") {}
+
+    std::wstring Execute(const JAxTextCommandParameters&) override
+    {
+        if (!KAxDocUtil::GetActiveDocument() || !KAxDocUtil::GetActiveServerDocument())
+            return kNoDocument;
+        if (!testTriad)
+            return L"No triad - use DisplayTriad to create the modifier";
+
+        const PkGeMatrix3d pending = testTriad->GetPendingXformOfTriad();
+        PkGePoint3d origin;
+        PkGeVector3d x, y, z;
+        pending.getCoordSystem(origin, x, y, z);
+        const auto triple = [](const auto& value) {
+            return fmt::format(L"[{:6.3f} {:6.3f} {:6.3f}] \r\n ", value.x, value.y, value.z);
+        };
+        return L"AppliedMatrix is \r\n " + Format(testTriad->GetAppliedXformOfTriad()) + L"PendingMatrix is \r\n " +
+               Format(pending) + L"PendingOrigin is " + triple(origin) + L"Pending X is " + triple(x) +
+               L"Pending Y is " + triple(y) + L"Pending Z is " + triple(z) + L"\r\n";
+    }
+
+private:
+    static std::wstring Format(const PkGeMatrix3d& matrix)
+    {
+        std::wstring text;
+        for (int row = 0; row < 4; ++row)
+            text += fmt::format(L"{}{:6.3f} {:6.3f} {:6.3f} {:6.3f}\r\n", row ? L" " : L"", matrix.entry[row][0],
+                                matrix.entry[row][1], matrix.entry[row][2], matrix.entry[row][3]);
+        return text + L"\r\n";
+    }
+} displayResult;
+
+class DisplayLinearDraftCommand : public JAxTextCommand
+{
+public:
+    DisplayLinearDraftCommand() : JAxTextCommand(L"DisplayLinearDraft", L"Displays the Linear Draft") {}
+
+    std::wstring Execute(const JAxTextCommandParameters& parameters) override
+    {
+        linearDraft.reset();
+        ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+        if (!document)
+            return kNoDocument;
+        linearDraft = std::make_unique<QVxTriadModifier>(
+            std::make_unique<QVxTestTriadModifierNotifier>(), document, GetMask(parameters, 0, kLinearDraft),
+            GetMask(parameters, 1, kLinearDraft), PkGeMatrix3d(), nullptr, true);
+        linearDraft->SetTriadDisplayFlags(QVxTriadDisplayFlag::Displacement | QVxTriadDisplayFlag::Ruler);
+        linearDraft->Initialize();
+        document->UpdateAllViews();
+        return {};
+    }
+} displayLinearDraft;
+
+class DeleteLinearDraftCommand : public JAxTextCommand
+{
+public:
+    DeleteLinearDraftCommand() : JAxTextCommand(L"DeleteLinearDraft", L"Deletes the Linear Draft") {}
+
+    std::wstring Execute(const JAxTextCommandParameters&) override { return Delete(linearDraft); }
+} deleteLinearDraft;
+} // namespace

@@ -1,0 +1,145 @@
+// The triad that commands embed: dragged with the mouse, moved by values, and kept within limits.
+#include "Command/Triad/TriadListener.h"
+#include "Command/Triad/TriadModifier.h"
+#include "Command/Triad/TriadModifierImpl.h"
+#include "PickBench.h"
+#include "ky/Part.h"
+
+namespace {
+using T = WAxTriadTypes;
+
+// Writes down what it hears.
+class Client : public QVxTriadModifierNotifier
+{
+public:
+    explicit Client(std::vector<std::string>& heard) : m_heard(heard) {}
+
+    void OnDragStart(const WAxTriadZone&, bool byProgram) override { Note(byProgram ? "set" : "start"); }
+    void OnDrag(const WAxTriadZone&, const QVxTriadValues& values) override { Note("drag", values); }
+    void OnRestrictedDrag(const WAxTriadZone&, const QVxTriadValues& values) override { Note("refused", values); }
+    void OnDragEnd(const WAxTriadZone&, const QVxTriadValues& values, bool isCancelled, const PkGeMatrix3d&) override
+    {
+        Note(isCancelled ? "cancelled" : "end", values);
+    }
+
+private:
+    void Note(std::string what, const QVxTriadValues& values = {})
+    {
+        if (values.values[0] != 0)
+            what += " " + std::to_string(std::lround(values.values[0] * 10));
+        if (m_heard.empty() || m_heard.back() != what)
+            m_heard.push_back(what);
+    }
+
+    std::vector<std::string>& m_heard;
+};
+
+class TriadTest : public PickBench
+{
+protected:
+    // In the middle of the view, seen from above: 10 pixels are 1 cm.
+    void Show(uint32_t segments)
+    {
+        triad = std::make_unique<QVxTriadModifier>(std::make_unique<Client>(heard), document, segments, segments,
+                                                   PkGeMatrix3d());
+        triad->SelectableTriadSegments(segments);
+        triad->UpdateTriadGraphics();
+        Run(0).AddListener(&listener);
+        PumpMessages();
+    }
+    PkGePoint3d GetPlace() const { return PkGePoint3d::kOrigin + triad->GetPendingXformOfTriad().translation(); }
+
+    TQuRef<KYxPart> part = KYxPart::Create(document->GetTQuDb());
+    std::vector<std::string> heard;
+    std::unique_ptr<QVxTriadModifier> triad;
+    QVxTriadListener listener;
+    const CPoint kArrow{440, 300}; // on that of X
+};
+} // namespace
+
+TEST_F(TriadTest, ArrowIsDraggedAlongItsAxis)
+{
+    Show(T::DragX | T::DragY);
+    Drag(kArrow, kArrow + CPoint(30, 20));
+    EXPECT_EQ(triad->GetEquation(T::DragX), L"30 mm");
+    EXPECT_TRUE(GetPlace().isEqualTo({3, 0, 0}));
+    EXPECT_EQ(heard.front(), "start");
+    EXPECT_EQ(heard.back(), "end 30");
+
+    // The next drag goes on from there.
+    Drag(kArrow + CPoint(30, 0), kArrow + CPoint(10, 0));
+    EXPECT_EQ(triad->GetEquation(T::DragX), L"10 mm");
+    EXPECT_TRUE(GetPlace().isEqualTo({1, 0, 0}));
+}
+
+TEST_F(TriadTest, CancelledDragLeavesEverythingAsItWas)
+{
+    Show(T::DragX);
+    triad->ApplyDrag(2, T::DragX, false);
+    Move(kArrow + CPoint(20, 0));
+    Input::Press();
+    Move(kArrow + CPoint(40, 0));
+    Move(kArrow + CPoint(60, 0));
+    EXPECT_TRUE(triad->IsDragging());
+    Run(0); // another command begins
+    EXPECT_FALSE(triad->IsDragging());
+    EXPECT_TRUE(GetPlace().isEqualTo({2, 0, 0}));
+    EXPECT_EQ(heard.back(), "cancelled 20");
+    Input::Release();
+}
+
+TEST_F(TriadTest, ValuesMoveTurnAndScaleIt)
+{
+    Show(0x3FFFFF);
+    triad->ApplyDrag(5, T::DragX, true);
+    EXPECT_THAT(heard, testing::ElementsAre("set", "drag 50", "end 50"));
+    EXPECT_EQ(triad->GetHotZone(), T::None);
+
+    // The same angle twice turns once; then the arrow of X points along Y.
+    triad->ApplyDrag(L"90 deg", T::RotateZ, false);
+    triad->ApplyDrag(L"90 deg", T::RotateZ, false);
+    triad->ApplyDrag(L"20 mm", T::DragX, false);
+    EXPECT_TRUE(GetPlace().isEqualTo({5, 2, 0}));
+
+    triad->ApplyDrag(L"3", T::ScaleXY, false);
+    EXPECT_EQ(triad->GetScaleMatrix().entry[0][0], 3);
+    EXPECT_EQ(triad->GetScaleMatrix().entry[1][1], 3);
+    EXPECT_EQ(triad->GetScaleMatrix().entry[2][2], 1);
+}
+
+TEST_F(TriadTest, LimitsAndUnitsRefuseValues)
+{
+    Show(T::DragX | T::RotateX);
+    triad->RestrictDragTo(T::DragX, WAx::Greater, L"-10 mm", WAx::NotGreater, L"40 mm",
+                          WAxTriadValueRestriction::Always);
+    const struct
+    {
+        const wchar_t* text;
+        const char* heard;
+        double place;
+    } cases[] = {{L"40 mm", "drag 40", 4},
+                 {L"40.1 mm", "refused 40", 4},
+                 {L"-10 mm", "refused -10", 4},
+                 {L"20 deg", "refused", 4},
+                 {L"1 cm + 5 mm", "drag 15", 1.5}};
+    for (const auto& [text, expected, place] : cases) {
+        heard.clear();
+        triad->ApplyDrag(text, T::DragX, true);
+        EXPECT_THAT(heard, testing::Contains(expected)) << testing::PrintToString(text);
+        EXPECT_NEAR(GetPlace().x, place, 1e-9) << testing::PrintToString(text);
+    }
+}
+
+TEST_F(TriadTest, FieldsFollowWhatCanBeDragged)
+{
+    Show(T::PlaneXY);
+    const QVxTriadModifierImpl& values = *triad->Impl();
+    EXPECT_THAT(values.DimensionHotZones(), testing::ElementsAre(T::DragX, T::DragY));
+    triad->Impl()->SelectHotZoneFromField(1, false);
+    EXPECT_EQ(triad->GetHotZone(), T::PlaneXY);
+
+    triad->SelectableTriadSegments(T::OriginSphere);
+    EXPECT_EQ(values.DimensionFromHotZone(T::OriginSphere), QVxTriadModifier::kNoDimension);
+    triad->SelectableTriadSegments(T::OriginSphere | T::DragY | T::DragZ);
+    EXPECT_EQ(values.DimensionFromHotZone(T::OriginSphere), 0u);
+}
