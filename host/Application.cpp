@@ -83,7 +83,7 @@ ZOxSceneDoc* Application::ShowNewDocument(int type)
     CRect area;
     m_frame->GetClientRect(&area);
     auto* view = new VOxSceneView(document); // destroys itself with its window
-    view->Create(L"", L"", WS_CHILD | WS_VISIBLE, area, m_frame, kViewId);
+    view->Create(L"", L"", WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS, area, m_frame, kViewId);
     m_frame->RecalcLayout(); // leaves room for the status bar
     view->BringWindowToTop(); // before those of other documents
     m_frame->SetActiveView(view);

@@ -45,9 +45,15 @@ std::string Print(const PkGePoint3d& point)
 void PrintWorkFeature(std::ostream& output, const TQuRef<KYxFeature>& feature)
 {
     const auto print = [](const PkGeVector3d& vector) { return Print(PkGePoint3d::kOrigin + vector); };
-    if (const auto plane = TQuRefCast<KYxPlane>(feature))
+    if (const auto plane = TQuRefCast<KYxPlane>(feature)) {
         output << "plane " << Quote(plane->GetName()) << " origin " << Print(plane->GetPlane().pointOnPlane())
-               << " normal " << print(plane->GetPlane().normal()) << "\n";
+               << " normal " << print(plane->GetPlane().normal());
+        if (PkGePoint3d low, high; !plane->IsAutoResizable()) {
+            plane->GetExtent(low, high);
+            output << " from " << Print(low) << " to " << Print(high);
+        }
+        output << "\n";
+    }
     if (const auto axis = TQuRefCast<KYxLine3>(feature))
         output << "axis " << Quote(axis->GetName()) << " point " << Print(axis->GetRootPosition()) << " direction "
                << print(axis->GetDirection()) << "\n";

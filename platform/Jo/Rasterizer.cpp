@@ -227,7 +227,8 @@ void JOxRasterizer::GetBackground(int row, uint32_t (&colors)[4]) const
 
 void JOxRasterizer::DrawTriangles(const Tile& tile, Samples& samples) const
 {
-    // In each layer opaque things first, then what lets them shine through, from the back to the front.
+    // In each layer opaque things first, then what lets them shine through, from the back to the front. What wins at
+    // equal depth comes last: two that lie on each other can't be told apart by the depths of their triangles.
     const auto draw = [&](const Triangle& triangle) {
         samples.Fill(m_vertices[triangle.corner[0]], m_vertices[triangle.corner[1]], m_vertices[triangle.corner[2]],
                      triangle);
@@ -242,8 +243,8 @@ void JOxRasterizer::DrawTriangles(const Tile& tile, Samples& samples) const
     const auto order = [this](const Triangle* triangle) {
         const auto& corner = triangle->corner;
         const float depth = m_vertices[corner[0]].depth + m_vertices[corner[1]].depth + m_vertices[corner[2]].depth;
-        return std::tuple(triangle->layer, triangle->isTransparent,
-                          triangle->isTransparent ? -depth - 3 * triangle->bias : 0);
+        return triangle->isTransparent ? std::tuple(triangle->layer, true, -triangle->bias, -depth)
+                                       : std::tuple(triangle->layer, false, 0.0f, 0.0f);
     };
     std::stable_sort(later.begin(), later.end(),
                      [&](const Triangle* a, const Triangle* b) { return order(a) < order(b); });

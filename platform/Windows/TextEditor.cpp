@@ -504,6 +504,11 @@ void TextEditor::KeepScrollInside()
     const int bottom = m_flow.LineTop(lines - 1) + m_flow.LineHeight();
     m_scroll.y = m_setup.isMultiLine ? std::clamp(int(m_scroll.y), 0, std::max(0, bottom - int(m_size.cy))) : 0;
     m_scroll.x = std::max(0, int(m_scroll.x));
+    if (!m_setup.isMultiLine && !m_setup.wraps) {
+        // Text that was deleted at the end, and a control that grew, give room back.
+        const int end = m_flow.CharBox(m_document.Length()).left;
+        m_scroll.x = std::min(int(m_scroll.x), std::max(0, int(end - m_size.cx + 1)));
+    }
 }
 
 void TextEditor::ScrollToCaret()
@@ -518,11 +523,6 @@ void TextEditor::ScrollToCaret()
         to.y = caret.top;
     else if (caret.bottom > to.y + m_size.cy)
         to.y = std::min(caret.top, caret.bottom - m_size.cy);
-    if (!m_setup.isMultiLine && !m_setup.wraps) {
-        // Text that was deleted at the end gives room back.
-        const int end = m_flow.CharBox(m_document.Length()).left;
-        to.x = std::min(to.x, std::max(0, int(end - m_size.cx + 1)));
-    }
     m_scroll = to;
     KeepScrollInside();
 }

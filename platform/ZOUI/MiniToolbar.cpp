@@ -2,6 +2,7 @@
 
 #include "ZOUI/MiniToolbarLayouts.h"
 #include "ZOUI/MiniToolbarWindow.h"
+#include "ZOUI/View.h"
 
 #include <algorithm>
 
@@ -15,7 +16,7 @@ struct ZOxMiniToolbar::Layout
 
 namespace {
 
-std::vector<ZOxMiniToolbar*> theVisibleOnes; // in the order in which they were shown
+std::vector<ZOxMiniToolbar*> theShownOnes; // in the order in which they were shown
 
 template <class Items> auto FindIn(Items& items, std::wstring_view name) -> decltype(&items[0])
 {
@@ -195,14 +196,14 @@ bool ZOxMiniToolbar::ShowMiniToolbar(CPoint screen, ZOxView* view, bool staysInV
 {
     if (!m_window) {
         m_window = std::make_unique<MiniToolbarWindow>(*this);
-        theVisibleOnes.push_back(this);
+        theShownOnes.push_back(this);
     }
     return m_window->Show(screen, view, staysInView, takesFocus);
 }
 
 void ZOxMiniToolbar::HideMiniToolbar()
 {
-    std::erase(theVisibleOnes, this);
+    std::erase(theShownOnes, this);
     m_window.reset();
 }
 
@@ -219,11 +220,20 @@ HWND ZOxMiniToolbar::GetItemWindow(std::wstring_view name) const
     return m_window ? m_window->FindControl(name) : nullptr;
 }
 
+void ZOxMiniToolbar::ShowOnlyOf(const ZOxSceneDoc& document)
+{
+    for (const ZOxMiniToolbar* toolbar : theShownOnes)
+        if (const ZOxView* view = toolbar->m_window->GetView())
+            toolbar->m_window->ShowWindow(view->GetDocument() == &document ? SW_SHOWNOACTIVATE : SW_HIDE);
+}
+
 // --- For those who look at what the user sees ----------------------------------------------------------------------
 
 std::vector<ZOxMiniToolbar*> ZOxMiniToolbar::GetVisibleToolbars()
 {
-    return theVisibleOnes;
+    std::vector<ZOxMiniToolbar*> visible = theShownOnes;
+    std::erase_if(visible, [](const ZOxMiniToolbar* toolbar) { return !toolbar->m_window->IsWindowVisible(); });
+    return visible;
 }
 
 static const wchar_t* KindOf(const Item& item)

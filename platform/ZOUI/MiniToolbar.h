@@ -14,6 +14,7 @@
 #include <vector>
 
 class MiniToolbarWindow;
+class ZOxSceneDoc;
 class ZOxView;
 
 class ZOxMiniToolbarNotifier
@@ -162,6 +163,9 @@ public:
 
     void SetNotifier(std::unique_ptr<ZOxMiniToolbarNotifier> notifier);
     ZOxMiniToolbarNotifier* GetNotifier() const { return m_notifier.get(); }
+
+    // Those over views of other documents wait until the user is back there.
+    static void ShowOnlyOf(const ZOxSceneDoc& document);
 
     // --- For those who look at what the user sees
     static std::vector<ZOxMiniToolbar*> GetVisibleToolbars();

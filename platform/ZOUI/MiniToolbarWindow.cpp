@@ -72,6 +72,7 @@ bool MiniToolbarWindow::Show(CPoint screen, ZOxView* view, bool staysInView, boo
         SetTimer(kMouseTimer, kMouseInterval);
         Build();
     }
+    m_view = view ? view->m_hWnd : nullptr;
     if (thePinnedPlace && !m_toolbar.m_ignoresPinned)
         screen = *thePinnedPlace;
     CRect place;
@@ -93,6 +94,11 @@ bool MiniToolbarWindow::Show(CPoint screen, ZOxView* view, bool staysInView, boo
     if (takesFocus)
         ::SetFocus(m_controls.empty() ? m_hWnd : m_controls.begin()->second->m_hWnd);
     return true;
+}
+
+ZOxView* MiniToolbarWindow::GetView() const
+{
+    return m_view ? dynamic_cast<ZOxView*>(CWnd::FromHandlePermanent(m_view)) : nullptr;
 }
 
 MiniToolbarWindow::~MiniToolbarWindow()

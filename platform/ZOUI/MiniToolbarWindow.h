@@ -13,7 +13,8 @@ public:
     ~MiniToolbarWindow() override;
 
     bool Show(CPoint screen, ZOxView* view, bool staysInView, bool takesFocus);
-    void Build(); // after items were added, or exchanged for those of another layout
+    ZOxView* GetView() const; // over which it was shown last
+    void Build();             // after items were added, or exchanged for those of another layout
     void Update(std::wstring_view name, ZOxMiniToolbar::EInfoType info); // after that of the item has changed
     HWND FindControl(std::wstring_view name) const;
 
@@ -50,6 +51,7 @@ private:
     std::map<UINT, std::unique_ptr<CWnd>> m_controls; // by id
     std::vector<CRect> m_separators;
     CToolTipCtrl m_tips;
+    HWND m_view = nullptr;
     UINT m_hovered = 0;
     bool m_hadMouse = false;
     bool m_isFaded = false; // hidden until the mouse comes near

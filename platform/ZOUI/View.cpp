@@ -10,6 +10,7 @@
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/State.h"
 #include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/MiniToolbar.h"
 #include "ZOUI/Util.h"
 
 #include <cstdlib>
@@ -42,8 +43,11 @@ void ZOxView::OnDestroy()
 void ZOxView::OnActivateView(BOOL activate, CView* activated, CView* deactivated)
 {
     CView::OnActivateView(activate, activated, deactivated);
-    if (auto* app = activate && m_document ? ZOxUtil::GetApp() : nullptr)
+    if (!activate || !m_document)
+        return;
+    if (ZOxApp* app = ZOxUtil::GetApp())
         app->SetActiveDocument(m_document);
+    ZOxMiniToolbar::ShowOnlyOf(*m_document);
 }
 
 ZOxCommand* ZOxView::GetActiveCommand() const

@@ -11,7 +11,9 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Prompter.h"
 #include "Ze/UnitUtil.h"
+#include "ky/Geometry3.h"
 #include "ky/Part.h"
+#include "ky/PlanarSketch.h"
 
 #include <filesystem>
 
@@ -130,7 +132,11 @@ void QVxUIUtil::GiveVKLFlatPatternWarning(ZOxSceneDoc* document)
     if (!document || !JAxUtil::IsPromptingEnabled() || !flatPatterns || !flatPatterns->IsShowingFlatPattern(document))
         return;
     const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb()));
-    if (part && part->CountFeatures() == 1) // only the flat pattern itself: this is the first edit
+    const std::vector<TQuRef<KYxFeature>> features = part ? part->GetAllFeatures() : std::vector<TQuRef<KYxFeature>>();
+    const auto isSketchOrWorkFeature = [](const TQuRef<KYxFeature>& feature) {
+        return TQuRefCast<KYxPlanarSketch>(feature) || TQuRefCast<KYxGeometry3>(feature);
+    };
+    if (features.size() == 1 && !isSketchOrWorkFeature(features[0])) // the flat pattern: this is the first edit
         ZOxPrompter::PromptEx(L"qi_QV_FLAT_EDITS_NOT_IN_FOLDED");
 }
 

@@ -8,6 +8,7 @@
 #include "Workbench.h"
 #include "ZOSrv/AppletManager.h"
 #include "ky/Part.h"
+#include "ky/PlanarSketch.h"
 #include "ky/SolidFeature.h"
 
 namespace {
@@ -96,6 +97,12 @@ TEST_F(Texts, WarnOnceWhenAFlatPatternIsEdited)
         ResetQuestions();
         return count;
     };
+    const TQuRef<KYxPlanarSketch> sketch = model->NewFeature<KYxPlanarSketch>(L"Sketch");
+    {
+        const FlatPatterns flatPatterns;
+        EXPECT_EQ(warnings(), 0u) << "there is only a sketch";
+    }
+    TQuRefDeleteTarget(sketch);
     ASSERT_TRUE(KYxSolidFeature::Create(model, box).IsOk());
     EXPECT_EQ(warnings(), 0u) << "without the module for flat patterns";
 

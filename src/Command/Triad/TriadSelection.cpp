@@ -70,6 +70,7 @@ void QVxTriadSelection::Draw(VOxGraphicsContext* context, bool)
     JOxDrawTarget* target = context->GetDrawTarget();
     target->Push(0, 0);
     target->SetModelingMatrix(NetXform());
+    target->SetAlwaysVisible(true); // like the whole triad
     m_zone->DrawInContext(context, context->GetPrimAttrCtx());
     target->Pop(0);
 }

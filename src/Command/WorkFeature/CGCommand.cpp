@@ -117,7 +117,7 @@ void QVxCGCommandState::OnTerminate(int64_t)
 void QVxCGCommandState::OnChildFinished(ZOxState*, int64_t reason)
 {
     if (reason == yux::kDone) {
-        m_tool->CleanUp(true, true);
+        m_tool->CleanUp();
         const bool isRepeated = m_tool->IsCreatingTool() && !m_tool->GetCancelFlag() &&
                                 KAxUtil::GetPreferences()->GetPartPreferences()->GetRepeatCommand();
         m_nextState = isRepeated ? m_tool.get() : nullptr;

@@ -1,6 +1,7 @@
 // The states of the tool: what the user does next, and how it ends.
 #include "Command/WorkFeature/CGTool.h"
 
+#include "Command/Triad/TriadInertSelector.h"
 #include "Command/WorkFeature/CGCommand.h"
 #include "Command/WorkFeature/CGToolSelector.h"
 #include "Command/WorkFeature/CGTriadFrame.h"
@@ -97,7 +98,7 @@ YUxEventTarget* QVxCGTool::OnActivate()
         // There is nothing to put a triad on: the new value can only be typed.
         if (m_highlightSelectionSet)
             GetSelectionSetMgr()->Add(kSelectionSetName, m_highlightSelectionSet);
-        m_triad = std::make_unique<QVxCGTriadRecord>(*this, IsEditingOffsetPlane());
+        m_triad = std::make_unique<QVxCGTriadRecord>(*this, IsEditingOffsetPlane(), false);
         m_triad->BuildMiniToolbar();
         m_nextState = GetInertSelectorState();
     }
@@ -112,7 +113,7 @@ void QVxCGTool::OnTerminate(int64_t)
 {
     if (m_initialLoopSelectMode)
         KAxUtil::GetPreferences()->GetPartPreferences()->SetLoopSelect(m_savedLoopSelectPreference);
-    CleanUp(true, true);
+    CleanUp();
     if (m_highlightSelectionSet) {
         GetSelectionSetMgr()->Remove(kSelectionSetName, m_highlightSelectionSet);
         m_highlightSelectionSet = nullptr;
@@ -123,7 +124,7 @@ void QVxCGTool::OnTerminate(int64_t)
     m_editWorkPlaneData.reset();
 }
 
-void QVxCGTool::CleanUp(bool removeTriad, bool removeMiniToolbar)
+void QVxCGTool::CleanUp()
 {
     if (std::exchange(m_cleanedUp, true))
         return;
@@ -145,10 +146,7 @@ void QVxCGTool::CleanUp(bool removeTriad, bool removeMiniToolbar)
     m_dialog.reset();
     m_savedSubTools.clear();
     m_subTool.reset();
-    if (removeTriad)
-        RemoveTriadAndMiniToolbar();
-    else if (removeMiniToolbar && m_triad)
-        m_triad->RemoveMiniToolbar();
+    RemoveTriadAndMiniToolbar();
 }
 
 // --- Changing states -------------------------------------------------------------------------------------------------
@@ -178,7 +176,15 @@ void QVxCGTool::EndWithRequest()
 
 ZOxState* QVxCGTool::GetInertSelectorState()
 {
-    return m_rvecController.get();
+    if (!m_triad)
+        return m_rvecController.get();
+    if (!m_inertSelectorState) {
+        m_inertSelectorState = std::make_unique<QVxTriadInertSelector>(this);
+        m_inertSelectorState->SetUseStatusStr(true);
+    }
+    m_inertSelectorState->SetStatusStr(
+        JAxUtil::LoadJAxMessage(m_triad->IsOffset() ? MSG_CG_ENTER_DISTANCE : MSG_CG_ENTER_ANGLE));
+    return m_inertSelectorState.get();
 }
 
 void QVxCGTool::CancelCommand()
@@ -189,10 +195,9 @@ void QVxCGTool::CancelCommand()
     if (auto* command = dynamic_cast<QVxCGCommand*>(GetCommand()))
         for (QVxCGTool* tool = command->GetTool(); tool; tool = tool->GetSubTool())
             tool->SetCancelFlag(true);
-    CleanUp(false, false);
+    CleanUp();
     m_nextState = nullptr;
-    if (ReActivate(yux::kCancel))
-        RemoveTriadAndMiniToolbar();
+    ReActivate(yux::kCancel);
 }
 
 // --- A child has finished --------------------------------------------------------------------------------------------

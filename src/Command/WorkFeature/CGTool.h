@@ -27,6 +27,7 @@ class QVxComponentNode;
 class QVxEditListener;
 class QVxOffsetWorkplaneDlg;
 class QVxRVECController;
+class QVxTriadInertSelector;
 class RVECModifyToleranceReq;
 class VOxDisplayListNode;
 
@@ -112,7 +113,7 @@ public:
     ZOxState* GetInertSelectorState();
     void InvokeSubTool(std::unique_ptr<QVxCGTool> tool);
     void CancelCommand();
-    void CleanUp(bool removeTriad, bool removeMiniToolbar);
+    void CleanUp();
 
     YUxEventTarget* OnActivate() override;
     void OnTerminate(int64_t reason) override;
@@ -236,6 +237,7 @@ private:
 
     ZOxState* m_nextState = nullptr; // the child to run next; null ends the tool
     std::unique_ptr<QVxCGToolSelector> m_selector;
+    std::unique_ptr<QVxTriadInertSelector> m_inertSelectorState;
     std::unique_ptr<QVxRVECController> m_rvecController;
     std::unique_ptr<QVxEditListener> m_editListener;
     std::unique_ptr<QVxCGTool> m_subTool;

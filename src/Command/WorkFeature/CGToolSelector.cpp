@@ -226,10 +226,13 @@ YUxTargetStatus QVxCGToolSelector::OnSelect(const SmartPtr<VOxSelection>& candid
     ClearCandidatePreviews();
     if (!candidate || m_tool->SelectorDisabled() || !CanBePicked(candidate))
         return {};
-    if (GetSelectionSet()->Contains(SmartPtr<ZOxSelection>(candidate))) {
-        if (IsAddingOrRemoving())
+    const bool isPicked = bool(GetSelectionSet()->Contains(SmartPtr<ZOxSelection>(candidate)));
+    const bool stays = isPicked && !IsAddingOrRemoving(); // and may be dragged; a click isn't for what lies behind it
+    SetFlags(stays ? GetFlags() | StopOnEmptySelect : GetFlags() & ~StopOnEmptySelect);
+    if (isPicked) {
+        if (!stays)
             QVxSelectorState::OnSelect(candidate, highlight); // a click takes it out
-        return {};                                            // otherwise it stays, and may be dragged
+        return {};
     }
 
     const bool isChain = m_tool->IsChainSelectMode();
@@ -427,6 +430,9 @@ void QVxCGToolSelector::ShowResultPreview(const QVxCGRequestBuilder& builder,
     BBox box = builder.BuildRepBBox(selections);
     if (const auto* plane = dynamic_cast<PkGePlanarEnt*>(result.get())) {
         box.Extend(plane->pointOnPlane());
+        const QVxCGTriadRecord* triad = m_tool->GetTriadRecord();
+        if (triad && triad->GetTriad())
+            box.Extend(triad->ActivePosition());
         AddPlanePreview(planeList, *plane, box, kMargin);
     } else if (const auto* point = dynamic_cast<PkGePosition3d*>(result.get())) {
         m_resultPreviewList->Add(TQuRef<VOxDisplayListPoint>(new VOxDisplayListPoint(point->point3d())));

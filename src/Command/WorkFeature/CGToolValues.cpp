@@ -87,7 +87,7 @@ bool QVxCGTool::BuildTriadAndMiniToolbar(bool isOffset)
     if (picks->IsEmpty())
         return false;
     if (!m_triad)
-        m_triad = std::make_unique<QVxCGTriadRecord>(*this, isOffset);
+        m_triad = std::make_unique<QVxCGTriadRecord>(*this, isOffset, true);
     if (!m_triad->BuildTriad(picks, isOffset)) {
         m_triad.reset();
         return false;

@@ -1,5 +1,8 @@
 #include "Command/WorkFeature/CGTriadRecord.h"
 
+#include "Command/Triad/TriadDisplayFlags.h"
+#include "Command/Triad/TriadListener.h"
+#include "Command/Triad/TriadModifierImpl.h"
 #include "Command/WorkFeature/CGTool.h"
 #include "Command/WorkFeature/CGTriadFrame.h"
 #include "Command/WorkFeature/Resources.h"
@@ -21,6 +24,7 @@
 
 #include <numbers>
 
+using Zone = WAxTriadTypes;
 using Toolbar = ZOxMiniToolbar;
 
 namespace {
@@ -31,6 +35,38 @@ void TellValueChanged(QVxCGTool& tool)
 {
     tool.OnCmdMsg(ID_CG_VALUE_CHANGED, CN_RELAYED_EVENT, nullptr, nullptr);
 }
+
+class QVxWorkPlaneTriadModifierNotifier : public QVxTriadModifierNotifier
+{
+public:
+    explicit QVxWorkPlaneTriadModifierNotifier(QVxCGTool& tool) : m_tool(tool) {}
+
+    void OnDragStart(const WAxTriadZone&, bool /*byProgram*/) override { m_tool.OnDragStart(); }
+    void OnDrag(const WAxTriadZone& zone, const QVxTriadValues&) override
+    {
+        if (zone.axis == Zone::NoAxis)
+            return;
+        TellValueChanged(m_tool);
+        UpdateMiniToolbar();
+    }
+    void OnDragEnd(const WAxTriadZone&, const QVxTriadValues&, bool, const PkGeMatrix3d&) override
+    {
+        UpdateMiniToolbar();
+        m_tool.OnDragEnd();
+    }
+    void OnValueChanged(const WAxTriadZone&, const QVxTriadValues&, bool) override { TellValueChanged(m_tool); }
+    void OnActiveDimensionChanged(uint32_t) override { UpdateMiniToolbar(); }
+    PkGePoint2d GetValueBoxOffset(uint32_t field) override { return m_tool.GetToolbarPositionAdjustment(field); }
+
+private:
+    void UpdateMiniToolbar()
+    {
+        if (QVxCGTriadRecord* record = m_tool.GetTriadRecord())
+            record->UpdateMiniToolbar();
+    }
+
+    QVxCGTool& m_tool;
+};
 
 class QVxWorkPlaneQTMTBNotifier : public QVxNonWAxMTBNotifier
 {
@@ -55,7 +91,8 @@ private:
 };
 } // namespace
 
-QVxCGTriadRecord::QVxCGTriadRecord(QVxCGTool& tool, bool isOffset) : m_tool(tool), m_isOffset(isOffset)
+QVxCGTriadRecord::QVxCGTriadRecord(QVxCGTool& tool, bool isOffset, bool requireTriad)
+    : m_tool(tool), m_isOffset(isOffset), m_requireTriad(requireTriad)
 {
     if (const VOxSceneView* view = VOxSceneUtil::GetActiveView())
         m_viewWindow = view->GetSafeHwnd();
@@ -64,6 +101,7 @@ QVxCGTriadRecord::QVxCGTriadRecord(QVxCGTool& tool, bool isOffset) : m_tool(tool
 QVxCGTriadRecord::~QVxCGTriadRecord()
 {
     RemoveMiniToolbar();
+    RemoveTriad();
 }
 
 VOxSceneView* QVxCGTriadRecord::GetView() const
@@ -79,39 +117,116 @@ void QVxCGTriadRecord::OnActiveSceneView(ZOxView* view)
         return;
     m_inViewChange = true;
     m_viewWindow = view->GetSafeHwnd();
-    RemoveMiniToolbar();
-    if (before)
-        BuildMiniToolbar();
+    if (m_triadModifier) {
+        RemoveMiniToolbar();
+        if (before)
+            BuildMiniToolbar();
+    }
     m_inViewChange = false;
 }
 
 // --- The triad -------------------------------------------------------------------------------------------------------
 
+void QVxCGTriadRecord::RemoveTriad()
+{
+    if (m_triadListener)
+        if (ZOxCommand* command = m_tool.GetCommand())
+            command->RemoveListener(m_triadListener.get());
+    m_triadListener.reset();
+    m_triadModifier.reset();
+}
+
 bool QVxCGTriadRecord::BuildTriad(const SmartPtr<ZOxSelectionSet>& selections, bool isOffset)
 {
+    if (m_triadModifier && m_isOffset == isOffset)
+        return true;
     m_isOffset = isOffset;
+    RemoveTriad();
+
     const QVxCGTriadPicks picks(selections);
-    return isOffset ? GetOffsetTriadFrame(picks.plane).has_value() : GetAngleTriadFrame(picks, nullptr).has_value();
+    if (isOffset) {
+        const std::optional<PkGeMatrix3d> frame = GetOffsetTriadFrame(picks.plane);
+        if (!frame)
+            return false;
+        StartTriad(*frame, Zone::DragZ,
+                   QVxTriadDisplayFlag::ShortArrows | QVxTriadDisplayFlag::Displacement | QVxTriadDisplayFlag::Ruler);
+        m_triadModifier->InternalName("DistantTriad");
+        m_triadModifier->Initialize();
+        ApplyFirstValue(Zone::DragZ, 0, false);
+    } else {
+        const QVxCGPlaneData* edited = m_tool.IsDMUIEditingTool() ? m_tool.GetEditWorkPlaneData() : nullptr;
+        const std::optional<QVxCGAngleTriadFrame> frame = GetAngleTriadFrame(picks, edited);
+        if (!frame)
+            return false;
+        StartTriad(frame->start, Zone::RotateSphere, QVxTriadDisplayFlag::ShortArrows | QVxTriadDisplayFlag::AngleArc);
+        m_triadModifier->SetPendingXformOfTriad(frame->pending);
+        m_triadModifier->SetAngleScope(kFullTurn);
+        m_triadModifier->RestrictDragTo(Zone::RotateSphere, WAx::NotGreater, L"360.0 deg", WAx::NotLess, L"-360.0 deg",
+                                        WAxTriadValueRestriction::Always);
+        m_triadModifier->InternalName("AngleTriad");
+        m_triadModifier->Initialize();
+        ApplyFirstValue(Zone::RotateSphere, std::numbers::pi / 2, true);
+    }
+    m_triadModifier->CommandName(GetLayout());
+    m_triadModifier->QuasiActivate();
+    m_triadListener = std::make_unique<QVxTriadListener>();
+    m_tool.GetCommand()->AddListener(m_triadListener.get(), true);
+    return true;
+}
+
+void QVxCGTriadRecord::StartTriad(const PkGeMatrix3d& start, Zone::EHotZone zone, uint32_t flags)
+{
+    ZOxSceneDoc* document = m_tool.GetTargetDocument();
+    m_triadModifier = std::make_unique<QVxTriadModifier>(std::make_unique<QVxWorkPlaneTriadModifierNotifier>(m_tool),
+                                                         document, zone, 0, start, TQuRef<VOxGroupNode>(), true);
+    m_triadModifier->SetTriadDisplayFlags(flags);
+    if (QVxCGRequest::IsIPECommand(document))
+        m_triadModifier->SetTriadDisplayFlags(QVxTriadDisplayFlag::InPlaceEditing);
+}
+
+// That of the edited plane, otherwise the given one.
+void QVxCGTriadRecord::ApplyFirstValue(Zone::EHotZone zone, double value, bool notify)
+{
+    const TQuRef<KYxReal> parameter =
+        m_tool.IsDMUIEditingTool() ? m_tool.GetEditWorkPlaneData()->GetParameter() : nullptr;
+    if (!parameter)
+        m_triadModifier->ApplyDrag(value, zone, notify);
+    else if (parameter->GetEquation().empty())
+        m_triadModifier->ApplyDrag(parameter->GetValue(), zone, notify);
+    else
+        m_triadModifier->ApplyDrag(parameter->GetEquation(), zone, notify);
 }
 
 double QVxCGTriadRecord::GetValue() const
 {
-    const QVxMtbEditCtrl* edit = GetEdit();
-    double value = 0;
-    return edit && edit->ParseInputValue(GetTypedText(), value) ? value : 0;
+    if (!m_triadModifier) {
+        const QVxMtbEditCtrl* edit = GetEdit();
+        double value = 0;
+        return edit && edit->ParseInputValue(GetTypedText(), value) ? value : 0;
+    }
+    const QVxTriadModifierImpl& triad = *m_triadModifier->Impl();
+    return m_isOffset ? triad.GetDragZValue() : triad.GetRotateSphereValue();
 }
 
 std::wstring QVxCGTriadRecord::GetValueText() const
 {
+    if (m_triadModifier)
+        return m_triadModifier->GetEquation(m_isOffset ? Zone::DragZ : Zone::RotateSphere);
     return GetTypedText();
 }
 
 void QVxCGTriadRecord::ApplyOffset(double distance)
 {
-    if (QVxMtbEditCtrl* edit = GetEdit()) {
-        edit->SetValue(distance);
-        TellValueChanged(m_tool);
-    }
+    if (m_triadModifier)
+        m_triadModifier->ApplyDrag(distance, Zone::DragZ, true);
+}
+
+PkGePoint3d QVxCGTriadRecord::ActivePosition() const
+{
+    if (!m_triadModifier)
+        return PkGePoint3d::kOrigin;
+    return m_triadModifier->DimensionPosition(m_miniToolbar.get(), VOxSceneUtil::GetActiveView(),
+                                              m_triadModifier->ActiveDimension());
 }
 
 // --- The toolbar -----------------------------------------------------------------------------------------------------
@@ -134,6 +249,8 @@ QVxMtbEditCtrl* QVxCGTriadRecord::GetEdit() const
 bool QVxCGTriadRecord::BuildMiniToolbar()
 {
     if (!m_miniToolbar) {
+        if (m_requireTriad && !m_triadModifier)
+            return false;
         m_miniToolbar = std::make_unique<QVxNonWAxMiniToolbar>(std::make_unique<QVxWorkPlaneQTMTBNotifier>(m_tool));
         m_miniToolbar->LoadMiniToolbar(GetLayout());
         if (QVxMtbEditCtrl* edit = m_miniToolbar->RegisterRvec(GetValueItem()))
@@ -201,9 +318,7 @@ void QVxCGTriadRecord::UpdateMiniToolbar(bool reposition)
     if (!m_miniToolbar)
         return;
     std::wstring text = GetValueText();
-    if (text.empty())
-        text = m_isOffset ? L"0 mm" : L"90 deg";
-    if (m_tool.IsDMUIEditingTool()) {
+    if (!m_triadModifier && m_tool.IsDMUIEditingTool()) {
         const TQuRef<KYxReal> parameter = m_tool.GetEditWorkPlaneData()->GetParameter();
         text = parameter ? parameter->GetEquation() : L"0.0";
     }
@@ -225,6 +340,8 @@ CPoint QVxCGTriadRecord::GetToolbarPosition() const
     CRect room;
     view->GetClientRect(&room);
     PkGePoint3d place{room.Width() / 2.0, 0, 0};
+    if (m_triadModifier)
+        place = m_triadModifier->DimensionClientPosition(m_miniToolbar.get(), view, m_triadModifier->ActiveDimension());
     CPoint screen(static_cast<int>(std::lround(place.x)), static_cast<int>(std::lround(place.y)));
     view->ClientToScreen(&screen);
     return screen;
@@ -265,6 +382,10 @@ void QVxCGTriadRecord::OnRvecCommitValue(const std::wstring& text)
 {
     const bool isValid = ValidateQTMtbRVECValue(text);
     if (isValid) {
+        if (m_triadModifier)
+            m_triadModifier->ApplyDrag(text, m_triadModifier->GetHotZone(), false);
+        m_miniToolbar->SetPosition(GetToolbarPosition()); // never on the arrow
+        m_miniToolbar->ShowMiniToolbar();
         TellValueChanged(m_tool);
     }
     ShowValidity(isValid);

@@ -2,23 +2,26 @@
 // which the value can be typed. Both show the same value.
 #pragma once
 
+#include "Command/Triad/TriadModifier.h"
 #include "Control/MiniToolbar/NonWAxMiniToolbar.h"
 #include "KU/SelectionSet.h"
 #include "VOData/Selection.h"
 
 class QVxCGTool;
+class QVxTriadListener;
 class VOxSceneView;
 
 class QVxCGTriadRecord
 {
 public:
     // Without a triad the toolbar stands alone: the value of a plane is typed anew, but what it is made from is lost.
-    QVxCGTriadRecord(QVxCGTool& tool, bool isOffset);
+    QVxCGTriadRecord(QVxCGTool& tool, bool isOffset, bool requireTriad);
     QVxCGTriadRecord(const QVxCGTriadRecord&) = delete;
     QVxCGTriadRecord& operator=(const QVxCGTriadRecord&) = delete;
     ~QVxCGTriadRecord();
 
     bool IsOffset() const { return m_isOffset; } // otherwise the value is an angle
+    QVxTriadModifier* GetTriad() const { return m_triadModifier.get(); }
     QVxNonWAxMiniToolbar* GetMiniToolbar() const { return m_miniToolbar.get(); }
     // What the value is counted from.
     const SmartPtr<VOxSelection>& GetReferencingSelection() const { return m_referencingSelection; }
@@ -27,8 +30,9 @@ public:
     // --- The triad
     bool BuildTriad(const SmartPtr<ZOxSelectionSet>& picks, bool isOffset); // false: there is nothing to put it on
     double GetValue() const;
-    std::wstring GetValueText() const; // as typed, or as the triad shows it
-    void ApplyOffset(double distance); // as if the user had dragged it
+    std::wstring GetValueText() const;  // as typed, or as the triad shows it
+    void ApplyOffset(double distance);  // as if the user had dragged it
+    PkGePoint3d ActivePosition() const; // of the value's field; the origin without a triad
     void OnActiveSceneView(ZOxView* view);
 
     // --- The toolbar
@@ -54,11 +58,17 @@ private:
     void SetUpEdit(QVxMtbEditCtrl& edit);
     void ShowValidity(bool isValid);
     void UpdateToolTip();
+    void RemoveTriad();
+    void StartTriad(const PkGeMatrix3d& start, WAxTriadTypes::EHotZone zone, uint32_t flags);
+    void ApplyFirstValue(WAxTriadTypes::EHotZone zone, double value, bool notify);
     VOxSceneView* GetView() const;
 
     QVxCGTool& m_tool;
     bool m_isOffset;
+    bool m_requireTriad; // the toolbar is refused while there is none
     bool m_inViewChange = false;
+    std::unique_ptr<QVxTriadModifier> m_triadModifier;
+    std::unique_ptr<QVxTriadListener> m_triadListener; // lets the user drag it
     std::unique_ptr<QVxNonWAxMiniToolbar> m_miniToolbar;
     HWND m_viewWindow = nullptr; // in which both are shown
     SmartPtr<VOxSelection> m_referencingSelection;

@@ -125,5 +125,7 @@ void AddPreviewFill(const TQuRef<VOxDisplayList>& list, const std::vector<PkGePo
     color.alpha = 0.25f;
     constexpr int kPriority = 3; // as strong as the colour of the list
     mesh->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(color, kPriority));
+    constexpr int kOverHighlights = 30; // a plane may lie on the face that was picked for it
+    mesh->PushAttribute(MakeCounted<VOxDepthPriorityPrimAttr>(kOverHighlights));
     list->Add(mesh);
 }

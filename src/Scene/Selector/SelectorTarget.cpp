@@ -1,6 +1,7 @@
 // The target's life, and what happens while the mouse moves.
 #include "Scene/Selector/SelectorTarget.h"
 
+#include "Command/Input/InputSelection.h"
 #include "JAx/Message.h"
 #include "JAxShared/Util.h"
 #include "Jo/Camera.h"
@@ -313,14 +314,16 @@ void QVxSelectorTarget::StopTracking(YUxEvent* event)
 
 void QVxSelectorTarget::StartHover(YUxEvent* event)
 {
-    const UINT time = m_state->GetUseDefaultMouseHover()
+    // A handle under the cursor explains itself; nobody wants to choose among what lies behind it.
+    const bool isOnHandle = WAxSelection::InstancesExist();
+    const UINT time = isOnHandle || m_state->GetUseDefaultMouseHover()
                           ? ZOxUtil::GetDefaultHoverDelay()
                           : KAxUtil::GetPreferences()->GetSelectionPreferences()->GetHoverTimeMilliSeconds();
-    if (m_isSelectOtherDisabled)
+    if (!isOnHandle && m_isSelectOtherDisabled)
         return;
     TrackMouse(event, time);
-    m_hoverShowsSelectOther = true;
-    m_isHoverIgnored = false;
+    m_hoverShowsSelectOther = !isOnHandle;
+    m_isHoverIgnored = isOnHandle;
 }
 
 YUxTargetStatus QVxSelectorTarget::OnMouseHover(YUxEvent* event)

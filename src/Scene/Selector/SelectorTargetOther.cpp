@@ -1,5 +1,6 @@
 // What reaches a picking step other than by a pick under the cursor: changes made elsewhere, tangency, the context
 // menu.
+#include "Command/Input/InputSelection.h"
 #include "JAx/Message.h"
 #include "MFC/CmdUI.h"
 #include "Scene/Edit/AnotherMTB.h"
@@ -152,7 +153,8 @@ void QVxSelectorTarget::OnAnother()
 
     VOxSceneView* view = GetGraphicsView();
     const SmartPtr<ZOxSelectionSet> candidates = m_state->GetLastSelectionSet();
-    if (!candidates || !view || view != VOxSceneUtil::GetActiveView() || IsSelectAnotherActive())
+    if (!candidates || !view || view != VOxSceneUtil::GetActiveView() || IsSelectAnotherActive() ||
+        WAxSelection::InstancesExist())
         return;
     if (!isStatic)
         KeepChoices(*candidates);

@@ -264,6 +264,10 @@ TEST(TextEditor, ScrollsToTheCaret)
     wide.Type(L"a text much wider than its control");
     EXPECT_GT(wide.editor.ScrollPosition().x, 0);
     EXPECT_LT(wide.editor.PointOf(wide.editor.Caret()).x, 50);
+    wide.Resize({1000, 20});
+    EXPECT_EQ(wide.editor.ScrollPosition().x, 0) << "now there is room for all";
+    wide.Resize({50, 20});
+    wide.editor.OnKey(VK_END, false, false);
     wide.editor.OnKey(VK_HOME, false, false);
     EXPECT_EQ(wide.editor.ScrollPosition().x, 0);
 

@@ -6,6 +6,7 @@
 #include "ZOUI/CommandSupport.h"
 #include "ZOUI/HeadsUpDisplay.h"
 #include "ZOUI/MenuContext.h"
+#include "ZOUI/MiniToolbar.h"
 
 namespace {
 
@@ -156,6 +157,18 @@ TEST_F(ViewTest, TheContextMenuIsPutTogetherByListenersAndTarget)
     listener.hides = true;
     Send(WM_CONTEXTMENU, 0, MAKELPARAM(80, 80));
     EXPECT_TRUE(TakeQuestions().empty());
+}
+
+TEST_F(ViewTest, ToolbarsStayWithTheirDocument)
+{
+    ZOxMiniToolbar toolbar;
+    toolbar.ShowMiniToolbar({100, 100}, view, true, false);
+    ZOxView* other = AddView(app.NewDocument(QOxDocument::PartDocument));
+    EXPECT_TRUE(ZOxMiniToolbar::GetVisibleToolbars().empty());
+    frame->SetActiveView(view);
+    EXPECT_FALSE(ZOxMiniToolbar::GetVisibleToolbars().empty());
+    frame->SetActiveView(other);
+    EXPECT_TRUE(ZOxMiniToolbar::GetVisibleToolbars().empty());
 }
 
 } // namespace
