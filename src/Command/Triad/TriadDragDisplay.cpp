@@ -27,22 +27,22 @@ std::wstring FormatMark(double value, int decimals)
 } // namespace
 
 // A line from where the triad started, in the size of the model.
-void QVxTriadDisplayListBuilder::AddDisplacement(VOxDisplayList& parts, int axis)
+void QVxTriadDisplayListBuilder::AddDisplacement(int axis)
 {
     if (IsSinglePart())
         return;
     const EHotZone zone = kDrags[axis];
     const double way = axis == 0 ? m_displacement.x : axis == 1 ? m_displacement.y : m_displacement.z;
     if (way != 0) {
-        const List line = AddPart(parts, zone, {GetAxisColor(axis), 4, Scaling::InModel});
+        const List line = AddPart(zone, {GetAxisColor(axis), 4, Scaling::InModel});
         Add<VOxDisplayListLine>(line, zone, kOrigin - kAxes[axis] * way, kOrigin);
     }
     if (HasFlag(Flag::Ruler) && IsActive(zone))
-        AddRuler(parts, axis, way);
+        AddRuler(axis, way);
 }
 
 // Marks from the start of the drag to somewhat beyond the triad. They can be clicked.
-void QVxTriadDisplayListBuilder::AddRuler(VOxDisplayList& parts, int axis, double way)
+void QVxTriadDisplayListBuilder::AddRuler(int axis, double way)
 {
     const EHotZone zone = kDrags[axis];
     const QVxTriadRuler& ruler = m_triad.GetRuler();
@@ -53,7 +53,7 @@ void QVxTriadDisplayListBuilder::AddRuler(VOxDisplayList& parts, int axis, doubl
     const PkGeVector3d mark = kAxes[(axis + 2) % 3] * 0.1;
     const PkGePoint3d start = kOrigin - direction * way;
 
-    const List marks = AddPart(parts, zone, {m_colors.GetTriadUnselectableColor(), 1, Scaling::InModel});
+    const List marks = AddPart(zone, {m_colors.GetTriadUnselectableColor(), 1, Scaling::InModel});
     Add<VOxDisplayListLine>(marks, zone, kOrigin, start + direction * end);
     Add<VOxDisplayListText>(marks, zone, ruler.unitLabel, start + direction * end - mark * 1.25);
     for (int number = 0; number * step <= end; ++number) {
@@ -81,7 +81,7 @@ void QVxTriadDisplayListBuilder::AddSphereRotation()
     const bool isMirrored = HasFlag(Flag::Displacement) && m_displacement.x < 0;
     const PkGePoint3d pivot = kOrigin + arc.centerOffset, handle = kOrigin + arc.handleOffset;
     const PkGeVector3d reference = isMirrored ? -kAxes[0] : kAxes[0];
-    const List part = AddPart(*m_parts, zone, {GetAxisColor(0), 2, Scaling::InModel});
+    const List part = AddPart(zone, {GetAxisColor(0), 2, Scaling::InModel});
 
     if (HasFlag(Flag::AngleArc)) {
         constexpr double kBeyond = 0.3;
@@ -92,11 +92,11 @@ void QVxTriadDisplayListBuilder::AddSphereRotation()
         const PkGeVector3d along = kAxes[2].crossProduct(tip - pivot).normal() * (end < 0 ? -1.0 : 1.0);
         Add<VOxDisplayListCone>(part, zone, tip, along, arc.radius * 0.1, 0, arc.radius * 0.04);
         if (HasFlag(Flag::Ruler))
-            AddAngularRuler(*part, pivot);
+            AddAngularRuler(pivot);
         return;
     }
 
-    Add<VOxDisplayListSphere>(AddPart(*m_parts, zone, {GetAxisColor(0)}), zone, kOrigin, 0.08);
+    Add<VOxDisplayListSphere>(AddPart(zone, {GetAxisColor(0)}), zone, kOrigin, 0.08);
     const bool isTurning = IsActive(zone) || arc.angle != 0;
     const bool hasArrow = HasFlag(Flag::RotationArrow) || (IsActive(zone) && !HasFlag(Flag::NoPivot)) ||
                           (HasFlag(Flag::ActiveRotationArrow) && isTurning);
@@ -114,10 +114,10 @@ void QVxTriadDisplayListBuilder::AddSphereRotation()
     }
 }
 
-void QVxTriadDisplayListBuilder::AddAngularRuler(VOxDisplayList& part, const PkGePoint3d& pivot)
+void QVxTriadDisplayListBuilder::AddAngularRuler(const PkGePoint3d& pivot)
 {
     const double radius = (kOrigin - pivot).length(), step = std::max(m_triad.GetAngleIncrement(), 0.01);
-    const List marks = AddPart(part, T::RotateSphere, {m_colors.GetTriadUnselectableColor(), 1, Scaling::InModel});
+    const List marks = AddPart(T::RotateSphere, {m_colors.GetTriadUnselectableColor(), 1, Scaling::InModel});
     for (double angle = 0; angle < 2 * std::numbers::pi - step / 2; angle += step) {
         const PkGeVector3d direction(std::cos(angle), std::sin(angle), 0);
         Add<VOxDisplayListLine>(marks, T::AngularTick, pivot + direction * (1.1 * radius),
@@ -130,7 +130,7 @@ void QVxTriadDisplayListBuilder::AddEdgeArc()
     const auto& [radius, start, end] = m_triad.GetEdgeArc();
     const PkGeCircArc3d arc(kOrigin, kAxes[0], -kAxes[1], radius > 0 ? radius : m_shaftEnd,
                             start > 0 ? start : -std::numbers::pi / 4, end > 0 ? end : std::numbers::pi / 4);
-    Add<QVxDisplayListTorus>(AddPart(*m_parts, T::DragY, {GetAxisColor(1)}), T::DragY, arc, 2, true);
+    Add<QVxDisplayListTorus>(AddPart(T::DragY, {GetAxisColor(1)}), T::DragY, arc, 2, true);
 }
 
 void QVxTriadDisplayListBuilder::AddRadiusRing()
@@ -138,6 +138,6 @@ void QVxTriadDisplayListBuilder::AddRadiusRing()
     const double radius = m_triad.GetDragRadiusValue();
     const PkGeCircArc3d ring(kOrigin, kAxes[2], radius > 0 ? radius : m_shaftEnd);
     Add<QVxDisplayListTorus>(
-        AddPart(*m_parts, T::eDragRadius, {GetAxisColor(0), 1, radius > 0 ? Scaling::InModel : Scaling::OnScreen}),
+        AddPart(T::eDragRadius, {GetAxisColor(0), 1, radius > 0 ? Scaling::InModel : Scaling::OnScreen}),
         T::eDragRadius, ring, 3, false);
 }
