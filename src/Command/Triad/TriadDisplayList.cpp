@@ -186,7 +186,7 @@ QVxTriadDisplayListBuilder::List QVxTriadDisplayListBuilder::AddPlain(VOxDisplay
     list->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(color, kPriority));
     list->PushAttribute(MakeCounted<VOxLineStylePrimAttr>(JOxLineStyle{look.pattern, look.width}, kPriority));
     if (look.scaling == Scaling::OnScreen)
-        list->PushAttribute(MakeCounted<VOxNonScalablePrimAttr>(GetTriadScreenExtent(), kOrigin, 1.0, 1));
+        list->PushAttribute(MakeCounted<VOxNonScalablePrimAttr>(GetTriadScreenExtent(), look.anchor, 1.0, 1));
     parent.Add(list, id);
     return list;
 }

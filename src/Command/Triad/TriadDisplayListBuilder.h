@@ -30,6 +30,7 @@ private:
         float width = 1;
         Scaling scaling = Scaling::OnScreen;
         JOxLineStyle::ELinePattern pattern = JOxLineStyle::kSolid;
+        PkGePoint3d anchor{}; // the place about which the size is kept
     };
 
     bool IsDrawn(uint32_t zones) const { return (m_drawn & zones) != 0; }
@@ -63,7 +64,7 @@ private:
     void AddDisplacement(int axis);
     void AddRuler(int axis, double way);
     void AddSphereRotation();
-    void AddAngularRuler(const PkGePoint3d& pivot);
+    void AddAngularRuler(const PkGePoint3d& pivot, const PkGeVector3d& reference);
     void AddEdgeArc();
     void AddRadiusRing();
 

@@ -5,6 +5,7 @@
 #include "VOData/DisplayListItems.h"
 #include "VOData/DisplayListSolids.h"
 #include "VOData/DisplayListText.h"
+#include "ZOUI/WAxUtils.h"
 
 #include <cmath>
 #include <iomanip>
@@ -15,6 +16,7 @@ namespace Flag = QVxTriadDisplayFlag;
 
 namespace {
 const PkGePoint3d kOrigin = PkGePoint3d::kOrigin;
+constexpr double kHeadRadius = 0.1;
 constexpr T::EHotZone kDrags[] = {T::DragX, T::DragY, T::DragZ};
 const PkGeVector3d kAxes[] = {PkGeVector3d::kXAxis, PkGeVector3d::kYAxis, PkGeVector3d::kZAxis};
 
@@ -29,15 +31,13 @@ std::wstring FormatMark(double value, int decimals)
 // A line from where the triad started, in the size of the model.
 void QVxTriadDisplayListBuilder::AddDisplacement(int axis)
 {
-    if (IsSinglePart())
-        return;
     const EHotZone zone = kDrags[axis];
     const double way = axis == 0 ? m_displacement.x : axis == 1 ? m_displacement.y : m_displacement.z;
-    if (way != 0) {
+    if (way != 0 && !IsSinglePart()) {
         const List line = AddPart(zone, {GetAxisColor(axis), 4, Scaling::InModel});
         Add<VOxDisplayListLine>(line, zone, kOrigin - kAxes[axis] * way, kOrigin);
     }
-    if (HasFlag(Flag::Ruler) && IsActive(zone))
+    if (HasFlag(Flag::Ruler) && IsActive(zone) && WAxUtils::IsUIOptionSet(WAxUtils::LinearRuler))
         AddRuler(axis, way);
 }
 
@@ -54,7 +54,7 @@ void QVxTriadDisplayListBuilder::AddRuler(int axis, double way)
     const PkGePoint3d start = kOrigin - direction * way;
 
     const List marks = AddPart(zone, {m_colors.GetTriadUnselectableColor(), 1, Scaling::InModel});
-    Add<VOxDisplayListLine>(marks, zone, kOrigin, start + direction * end);
+    Add<VOxDisplayListLine>(marks, zone, start, start + direction * end);
     Add<VOxDisplayListText>(marks, zone, ruler.unitLabel, start + direction * end - mark * 1.25);
     for (int number = 0; number * step <= end; ++number) {
         const PkGePoint3d place = start + direction * (number * step);
@@ -90,9 +90,10 @@ void QVxTriadDisplayListBuilder::AddSphereRotation()
         Add<VOxDisplayListArc>(part, zone, curve);
         const PkGePoint3d tip = curve.evalPoint(end);
         const PkGeVector3d along = kAxes[2].crossProduct(tip - pivot).normal() * (end < 0 ? -1.0 : 1.0);
-        Add<VOxDisplayListCone>(part, zone, tip, along, arc.radius * 0.1, 0, arc.radius * 0.04);
-        if (HasFlag(Flag::Ruler))
-            AddAngularRuler(pivot);
+        Add<VOxDisplayListRefinedCone>(AddPart(zone, {.color = GetAxisColor(0), .anchor = tip}), zone, tip, along,
+                                       m_head, 0, 1.2 * kHeadRadius, m_segments);
+        if (WAxUtils::IsUIOptionSet(WAxUtils::AngularRuler))
+            AddAngularRuler(pivot, reference);
         return;
     }
 
@@ -101,9 +102,9 @@ void QVxTriadDisplayListBuilder::AddSphereRotation()
     const bool hasArrow = HasFlag(Flag::RotationArrow) || (IsActive(zone) && !HasFlag(Flag::NoPivot)) ||
                           (HasFlag(Flag::ActiveRotationArrow) && isTurning);
     if (hasArrow) {
-        const double size = arc.radius * 0.15;
-        Add<VOxDisplayListCylinder>(part, zone, handle, arc.arcDirection, -size, size * 0.4, size * 0.16);
-        Add<VOxDisplayListCone>(part, zone, handle, arc.arcDirection, size, size * 0.4, size * 0.6);
+        const List arrow = AddPart(zone, {.color = GetAxisColor(0), .anchor = handle});
+        Add<VOxDisplayListCylinder>(arrow, zone, handle, arc.arcDirection, -0.15, 0.06, 0.024, m_segments);
+        Add<VOxDisplayListRefinedCone>(arrow, zone, handle, arc.arcDirection, 0.15, 0.06, kHeadRadius, m_segments);
     }
     if (!HasFlag(Flag::NoPivot) || (hasArrow && HasFlag(Flag::PivotWithArrow))) {
         const double span = std::min(std::abs(arc.angle) + 0.5 / arc.radius * std::numbers::pi / 2, std::numbers::pi);
@@ -114,12 +115,13 @@ void QVxTriadDisplayListBuilder::AddSphereRotation()
     }
 }
 
-void QVxTriadDisplayListBuilder::AddAngularRuler(const PkGePoint3d& pivot)
+void QVxTriadDisplayListBuilder::AddAngularRuler(const PkGePoint3d& pivot, const PkGeVector3d& reference)
 {
     const double radius = (kOrigin - pivot).length(), step = std::max(m_triad.GetAngleIncrement(), 0.01);
     const List marks = AddPart(T::RotateSphere, {m_colors.GetTriadUnselectableColor(), 1, Scaling::InModel});
     for (double angle = 0; angle < 2 * std::numbers::pi - step / 2; angle += step) {
-        const PkGeVector3d direction(std::cos(angle), std::sin(angle), 0);
+        PkGeVector3d direction = reference;
+        direction.rotateBy(angle, kAxes[2]);
         Add<VOxDisplayListLine>(marks, T::AngularTick, pivot + direction * (1.1 * radius),
                                 pivot + direction * (1.2 * radius));
     }
