@@ -11,6 +11,7 @@ struct ItemDefinition
     const wchar_t* name;
     MTB::MTBItemType type = MTB::Button;
     const wchar_t* tooltip = L"";
+    const wchar_t* text = L""; // of items without an icon
 };
 
 struct LayoutDefinition
@@ -30,9 +31,31 @@ constexpr ItemDefinition kValueCommands[] = {
     {MTB::ListParametersCmdId, MTB::Button, L"List Parameters"},
 };
 
+// Of a section of the view, whose plane is moved or turned.
+std::vector<ItemDefinition> GetSectionItems(const ItemDefinition& value)
+{
+    return {value,
+            kOk,
+            kContinue,
+            kCancel,
+            {L"", MTB::NewLine},
+            {L"Section_Move", MTB::Button, L"Move the plane", L"Move"},
+            {L"Section_Rotate", MTB::Button, L"Turn the plane", L"Turn"},
+            {L"Section_Flip", MTB::Button, L"Cut away the other side", L"Flip"},
+            {L"", MTB::NewLine},
+            {L"Section_Quarter", MTB::Button, L"Show a quarter", L"1/4"},
+            {L"Section_ThreeQuarter", MTB::Button, L"Show three quarters", L"3/4"},
+            {L"Section_Plane1", MTB::Button, L"Change the first plane", L"Plane 1"},
+            {L"Section_Plane2", MTB::Button, L"Change the second plane", L"Plane 2"},
+            {L"", MTB::NewLine},
+            {L"SectionView_ShowCapPreview", MTB::CheckBox, L"", L"Fill the cut"}};
+}
+
 const LayoutDefinition kLayouts[] = {
     {L"OffsetWorkPlaneCmd", {{L"WorkPlane_DistanceRVEC", MTB::ValueEdit, L"Distance"}, kOk, kContinue, kCancel}},
     {L"AngleWorkPlaneCmd", {{L"WorkPlane_AngleRVEC", MTB::ValueEdit, L"Angle"}, kOk, kContinue, kCancel}},
+    {L"SectionViewCmd_Move", GetSectionItems({L"WorkPlane_DistanceRVEC", MTB::ValueEdit, L"Distance"})},
+    {L"SectionViewCmd_Rotate", GetSectionItems({L"WorkPlane_AngleRVEC", MTB::ValueEdit, L"Angle"})},
 };
 
 } // namespace
@@ -44,8 +67,12 @@ std::optional<std::vector<MTB::Item>> FindMiniToolbarLayout(std::wstring_view na
         return std::nullopt;
     std::vector<MTB::Item> items;
     for (const ItemDefinition& definition : layout->items) {
-        MTB::Item& item = items.emplace_back(
-            MTB::Item{definition.name, definition.type, {{MTB::Tooltip, definition.tooltip}}, {}, {}});
+        MTB::Item& item =
+            items.emplace_back(MTB::Item{definition.name,
+                                         definition.type,
+                                         {{MTB::Text, definition.text}, {MTB::Tooltip, definition.tooltip}},
+                                         {},
+                                         {}});
         if (item.type == MTB::ValueEdit)
             for (const ItemDefinition& command : kValueCommands)
                 item.entries.push_back({command.name, command.type, {{MTB::Text, command.tooltip}}, {}, {}});

@@ -102,11 +102,21 @@ YUxEventTarget* QVxCGTool::OnActivate()
         m_triad->BuildMiniToolbar();
         m_nextState = GetInertSelectorState();
     }
+    if (m_isEditingSection)
+        StartSectionEdit();
     if (IsPlaneTool()) {
         m_editListener = std::make_unique<QVxEditListener>(m_selector->GetSelectionSet());
         GetCommand()->AddListener(m_editListener.get());
     }
     return nullptr;
+}
+
+void QVxCGTool::StartSectionEdit()
+{
+    if (BuildTriadAndMiniToolbar(true))
+        m_nextState = GetInertSelectorState();
+    AddPreviewNode(m_sectionEditRefPlane);
+    m_selectorDisabled = true;
 }
 
 void QVxCGTool::OnTerminate(int64_t)
@@ -249,14 +259,14 @@ bool QVxCGTool::AskForDistance()
     if (!dynamic_cast<QVxOffsetWorkplaneManipulator*>(pick->GetManipulator()))
         pick->SetManipulator(std::make_unique<QVxOffsetWorkplaneManipulator>(pick.get(), this, true));
     m_nextState = GetInertSelectorState();
-    if (BuildTriadAndMiniToolbar(true)) {
+    if (BuildTriadAndMiniToolbar(true, GetDefaultOffsetToBuildUI())) {
         SetReferencingSelection(pick);
         m_nextState = GetInertSelectorState();
         m_triad->SetFocusRVEC();
     } else
         BuildDialog(pick, false);
     AddPreviewNode(pick, *normal, 0);
-    if (IsDMUIEditingTool())
+    if (IsDMUIEditingTool() || IsSectionViewCmd())
         OnDialogChangeDistance(nullptr);
     return true;
 }

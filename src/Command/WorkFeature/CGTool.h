@@ -11,6 +11,7 @@
 #include "QvSrv/CGRequestBuilder.h"
 #include "ZOUI/State.h"
 #include "ky/Part.h"
+#include "pkge232/Curves3d.h"
 
 #include <vector>
 
@@ -22,6 +23,7 @@ class QIxPartNode;
 class QVxCGPlaneData;
 class QVxCGRequest;
 class QVxCGRequestPackage;
+class QVxCGSectionRecord;
 class QVxCGToolSelector;
 class QVxComponentNode;
 class QVxEditListener;
@@ -151,7 +153,8 @@ public:
     void BuildDialog(const SmartPtr<VOxSelection>& selection, bool isAngle);
 
     QVxCGTriadRecord* GetTriadRecord() const { return m_triad.get(); }
-    bool BuildTriadAndMiniToolbar(bool isOffset);
+    // The offset is by which the plane of a section is away from its pick already.
+    bool BuildTriadAndMiniToolbar(bool isOffset, const PkGeMatrix3d& offset = PkGeMatrix3d::kIdentity);
     void RemoveTriadAndMiniToolbar();
     void SetReferencingSelection(const SmartPtr<VOxSelection>& selection);
     void OnDragStart();
@@ -163,7 +166,9 @@ public:
     // --- Previews of the plane while its value is entered
     void AddPreviewNode(const SmartPtr<ZOxSelectionSet>& picks);
     void AddPreviewNode(const SmartPtr<VOxSelection>& selection, const PkGeVector3d& direction, double distance);
+    void AddPreviewNode(const PkGePlane& plane);
     void UpdatePreviewNode(double value);
+    void UpdatePreviewNode(const PkGeMatrix3d& offset); // only of a plane
     void AddWorkPlaneSelectionForHighlight(const SmartPtr<ZOxSelection>& selection);
 
     // --- What kinds of tools decide
@@ -176,6 +181,24 @@ public:
     virtual bool CanAddAxisCommand() const { return m_okToAddAxisCmd && !IsInAssembly() && !m_selectorDisabled; }
     virtual bool CanAddPlaneCommand() const { return m_okToAddPlaneCmd && !IsInAssembly() && !m_selectorDisabled; }
     bool IsPlanarFacePlane() const;
+
+    // --- Tools that place a section of the view derive from a plane tool. They hear what the user chooses in the
+    // toolbar, and show there what is chosen.
+    virtual bool IsSectionViewCmd() const { return false; }
+    virtual bool IsSectionViewRotation() const { return false; } // the plane is turned; otherwise it is moved
+    virtual void IsSectionViewRotation(bool /*isRotation*/) {}
+    virtual void OnCheckCapPreviewButton(bool /*isChecked*/) {}
+    virtual void OnChangeSectionDirection() {}
+    virtual void OnChangeSectionMode() {}
+    virtual void OnChangeSectionPlane1() {}
+    virtual void OnChangeSectionPlane2() {}
+    virtual PkGeMatrix3d GetDefaultOffsetToBuildUI() const { return PkGeMatrix3d::kIdentity; }
+    QVxCGSectionRecord* GetSectionRecord() const; // null while there is no triad
+    // A section that is there already is changed without a pick.
+    bool IsEditingSection() const { return m_isEditingSection; }
+    void IsEditingSection(bool isEditing) { m_isEditingSection = isEditing; }
+    const PkGePlane& SectionEditRefPlane() const { return m_sectionEditRefPlane; }
+    void SectionEditRefPlane(const PkGePlane& plane) { m_sectionEditRefPlane = plane; }
 
     // --- Commands. The first four arrive with data, or with null; 0: they weren't possible.
     virtual int OnDialogOk(void* data);
@@ -197,9 +220,11 @@ public:
     void OnUpdateChainSelectCommand(CCmdUI* ui);
 
 protected:
-    void SetPrompt(UINT otherwise); // the method's own, or that of the kind of tool
+    virtual bool BuildRequestOnDialogOk(); // false: the tool goes on
+    void SetPrompt(UINT otherwise);        // the method's own, or that of the kind of tool
 
 private:
+    void StartSectionEdit();
     void InitSelectModes();
     void SetSelectModes(bool loop, bool chain);
     void OnSelectorFinished(int64_t reason);
@@ -212,7 +237,6 @@ private:
     bool ReActivate(int64_t reason); // false when the tool is gone then
     void EndWithRequest();
 
-    bool BuildRequestOnDialogOk();
     std::unique_ptr<QVxCGRequestPackage> BuildOffsetPackage(const std::wstring& distance);
     void ShowPreviewNode(const TQuRef<VOxDisplayListNode>& node);
     void DeletePreviewNodes();
@@ -259,5 +283,7 @@ private:
     std::array<PkGePoint2d, 7> m_toolbarPositionAdjustments;
     TQuRef<OffsetWorkplanePreviewNode> m_previewNode;
     TQuRef<AngleWorkplanePreviewNode> m_secondPreviewNode;
+    bool m_isEditingSection = false;
+    PkGePlane m_sectionEditRefPlane;
     SmartPtr<ZOxSelectionSet> m_highlightSelectionSet; // of the plane that is edited without its references
 };

@@ -1,6 +1,7 @@
 // The value of a plane at a distance or an angle: who takes it in, and the preview that follows it.
 #include "Command/WorkFeature/CGTool.h"
 
+#include "Command/WorkFeature/CGSectionRecord.h"
 #include "Command/WorkFeature/CGToolSelector.h"
 #include "Command/WorkFeature/CGTriadFrame.h"
 #include "Command/WorkFeature/OffsetWorkplaneDlg.h"
@@ -81,22 +82,32 @@ int QVxCGTool::OnDlgCtrlFocusChange(void* data)
 
 // --- The triad -------------------------------------------------------------------------------------------------------
 
-bool QVxCGTool::BuildTriadAndMiniToolbar(bool isOffset)
+bool QVxCGTool::BuildTriadAndMiniToolbar(bool isOffset, const PkGeMatrix3d& offset)
 {
     const SmartPtr<ZOxSelectionSet> picks = m_selector->GetSelectionSet();
-    if (picks->IsEmpty())
+    const bool isSection = IsSectionViewCmd();
+    if (picks->IsEmpty() && !(isSection && m_isEditingSection))
         return false;
     if (!m_triad)
-        m_triad = std::make_unique<QVxCGTriadRecord>(*this, isOffset, true);
-    if (!m_triad->BuildTriad(picks, isOffset)) {
+        m_triad = isSection ? std::make_unique<QVxCGSectionRecord>(*this, isOffset, true)
+                            : std::make_unique<QVxCGTriadRecord>(*this, isOffset, true);
+    if (m_isEditingSection)
+        GetSectionRecord()->BuildTriad(m_sectionEditRefPlane, offset);
+    else if (!m_triad->BuildTriad(picks, isOffset, offset)) {
         m_triad.reset();
         return false;
     }
     m_selectorDisabled = true;
     // Where a drag brought the triad up, the selector still runs.
-    if (isOffset && !IsPlanarFacePlane() && !IsDMUIEditingTool() && m_nextState != GetInertSelectorState())
+    if (isOffset && !IsPlanarFacePlane() && !IsDMUIEditingTool() && !m_isEditingSection &&
+        m_nextState != GetInertSelectorState())
         ActivateSubState(GetInertSelectorState(), yux::kCancel);
     return m_triad->BuildMiniToolbar();
+}
+
+QVxCGSectionRecord* QVxCGTool::GetSectionRecord() const
+{
+    return dynamic_cast<QVxCGSectionRecord*>(m_triad.get());
 }
 
 void QVxCGTool::RemoveTriadAndMiniToolbar()
@@ -151,7 +162,7 @@ int QVxCGTool::OnDialogOk(void*)
     if (!BuildRequestOnDialogOk())
         return 0;
     m_dialog.reset();
-    m_selectorDisabled = false;
+    m_selectorDisabled = m_isEditingSection;
     EndWithRequest();
     return 1;
 }
@@ -159,7 +170,7 @@ int QVxCGTool::OnDialogOk(void*)
 int QVxCGTool::OnDialogCancel(void*)
 {
     m_commitValue.clear();
-    m_selectorDisabled = false;
+    m_selectorDisabled = m_isEditingSection;
     if (IsActive())
         CancelCommand();
     return 1;
@@ -167,8 +178,9 @@ int QVxCGTool::OnDialogCancel(void*)
 
 int QVxCGTool::OnDialogChangeDistance(void*)
 {
-    double value = 0;
-    if (GetValue(value))
+    if (double value = 0; IsSectionViewCmd() && m_triad)
+        UpdatePreviewNode(m_triad->GetOffset());
+    else if (GetValue(value))
         UpdatePreviewNode(value);
     return 1;
 }
@@ -193,6 +205,23 @@ void QVxCGTool::AddPreviewNode(const SmartPtr<VOxSelection>& selection, const Pk
     m_previewNode->BuildGraphics(selection, m_selector->GetPreviewPlaneScale());
     m_previewNode->SetPreviewOffset(distance);
     m_componentNode->AddChild(m_previewNode);
+}
+
+void QVxCGTool::AddPreviewNode(const PkGePlane& plane)
+{
+    if (m_previewNode || !m_componentNode)
+        return;
+    m_previewNode = TQuNew<OffsetWorkplanePreviewNode>(*m_componentNode.GetSegment(), plane.normal());
+    m_previewNode->BuildGraphics(plane, GetPart() ? GetPart()->GetBoundingBox() : BBox(),
+                                 m_selector->GetPreviewPlaneScale());
+    m_componentNode->AddChild(m_previewNode);
+}
+
+void QVxCGTool::UpdatePreviewNode(const PkGeMatrix3d& offset)
+{
+    if (m_previewNode)
+        m_previewNode->SetPreviewTransform(offset);
+    UpdateViews(ZOX_UPDATE_SCENE);
 }
 
 void QVxCGTool::UpdatePreviewNode(double value)

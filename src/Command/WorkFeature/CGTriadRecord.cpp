@@ -3,6 +3,7 @@
 #include "Command/Triad/TriadDisplayFlags.h"
 #include "Command/Triad/TriadListener.h"
 #include "Command/Triad/TriadModifierImpl.h"
+#include "Command/WorkFeature/CGSectionRecord.h"
 #include "Command/WorkFeature/CGTool.h"
 #include "Command/WorkFeature/CGTriadFrame.h"
 #include "Command/WorkFeature/Resources.h"
@@ -56,6 +57,11 @@ public:
     }
     void OnValueChanged(const WAxTriadZone&, const QVxTriadValues&, bool) override { TellValueChanged(m_tool); }
     void OnActiveDimensionChanged(uint32_t) override { UpdateMiniToolbar(); }
+    void OnClick(const WAxTriadZone& zone) override
+    {
+        if (auto* section = dynamic_cast<QVxCGSectionRecord*>(m_tool.GetTriadRecord()))
+            section->OnClickTriad(zone);
+    }
     PkGePoint2d GetValueBoxOffset(uint32_t field) override { return m_tool.GetToolbarPositionAdjustment(field); }
 
 private:
@@ -136,7 +142,8 @@ void QVxCGTriadRecord::RemoveTriad()
     m_triadModifier.reset();
 }
 
-bool QVxCGTriadRecord::BuildTriad(const SmartPtr<ZOxSelectionSet>& selections, bool isOffset)
+bool QVxCGTriadRecord::BuildTriad(const SmartPtr<ZOxSelectionSet>& selections, bool isOffset,
+                                  const PkGeMatrix3d& offset)
 {
     if (m_triadModifier && m_isOffset == isOffset)
         return true;
@@ -148,11 +155,11 @@ bool QVxCGTriadRecord::BuildTriad(const SmartPtr<ZOxSelectionSet>& selections, b
         const std::optional<PkGeMatrix3d> frame = GetOffsetTriadFrame(picks.plane);
         if (!frame)
             return false;
-        StartTriad(*frame, Zone::DragZ,
-                   QVxTriadDisplayFlag::ShortArrows | QVxTriadDisplayFlag::Displacement | QVxTriadDisplayFlag::Ruler);
-        m_triadModifier->InternalName("DistantTriad");
-        m_triadModifier->Initialize();
-        ApplyFirstValue(Zone::DragZ, 0, false);
+        StartOffsetTriad(*frame);
+        if (m_tool.IsSectionViewCmd())
+            MoveTriad(offset * *frame);
+        else
+            ApplyFirstValue(Zone::DragZ, 0, false);
     } else {
         const QVxCGPlaneData* edited = m_tool.IsDMUIEditingTool() ? m_tool.GetEditWorkPlaneData() : nullptr;
         const std::optional<QVxCGAngleTriadFrame> frame = GetAngleTriadFrame(picks, edited);
@@ -167,11 +174,38 @@ bool QVxCGTriadRecord::BuildTriad(const SmartPtr<ZOxSelectionSet>& selections, b
         m_triadModifier->Initialize();
         ApplyFirstValue(Zone::RotateSphere, std::numbers::pi / 2, true);
     }
+    ShowTriad();
+    return true;
+}
+
+void QVxCGTriadRecord::StartOffsetTriad(const PkGeMatrix3d& frame)
+{
+    StartTriad(frame, Zone::DragZ,
+               QVxTriadDisplayFlag::ShortArrows | QVxTriadDisplayFlag::Displacement | QVxTriadDisplayFlag::Ruler);
+    m_triadModifier->InternalName("DistantTriad");
+    m_triadModifier->Initialize();
+}
+
+void QVxCGTriadRecord::ShowTriad()
+{
     m_triadModifier->CommandName(GetLayout());
     m_triadModifier->QuasiActivate();
     m_triadListener = std::make_unique<QVxTriadListener>();
     m_tool.GetCommand()->AddListener(m_triadListener.get(), true);
-    return true;
+}
+
+void QVxCGTriadRecord::MoveTriad(const PkGeMatrix3d& place)
+{
+    m_triadModifier->SetAppliedXformOfTriad(place);
+    m_triadModifier->SetPendingXformOfTriad(place);
+    m_triadModifier->UpdateTriadGraphics();
+}
+
+PkGeMatrix3d QVxCGTriadRecord::GetOffset() const
+{
+    return m_triadModifier
+               ? m_triadModifier->GetPendingXformOfTriad() * m_triadModifier->GetOriginalXfromOfTriad().inverse()
+               : PkGeMatrix3d::kIdentity;
 }
 
 void QVxCGTriadRecord::StartTriad(const PkGeMatrix3d& start, Zone::EHotZone zone, uint32_t flags)
@@ -204,15 +238,17 @@ double QVxCGTriadRecord::GetValue() const
         double value = 0;
         return edit && edit->ParseInputValue(GetTypedText(), value) ? value : 0;
     }
-    const QVxTriadModifierImpl& triad = *m_triadModifier->Impl();
-    return m_isOffset ? triad.GetDragZValue() : triad.GetRotateSphereValue();
+    return m_triadModifier->Impl()->GetValue(GetValueZone());
 }
 
 std::wstring QVxCGTriadRecord::GetValueText() const
 {
-    if (m_triadModifier)
-        return m_triadModifier->GetEquation(m_isOffset ? Zone::DragZ : Zone::RotateSphere);
-    return GetTypedText();
+    return m_triadModifier ? m_triadModifier->GetEquation(GetValueZone()) : GetTypedText();
+}
+
+Zone::EHotZone QVxCGTriadRecord::GetValueZone() const
+{
+    return m_isOffset ? Zone::DragZ : Zone::RotateSphere;
 }
 
 void QVxCGTriadRecord::ApplyOffset(double distance)
@@ -252,12 +288,17 @@ bool QVxCGTriadRecord::BuildMiniToolbar()
         if (m_requireTriad && !m_triadModifier)
             return false;
         m_miniToolbar = std::make_unique<QVxNonWAxMiniToolbar>(std::make_unique<QVxWorkPlaneQTMTBNotifier>(m_tool));
-        m_miniToolbar->LoadMiniToolbar(GetLayout());
-        if (QVxMtbEditCtrl* edit = m_miniToolbar->RegisterRvec(GetValueItem()))
-            SetUpEdit(*edit);
+        LoadLayout();
     }
     UpdateMiniToolbar();
     return true;
+}
+
+void QVxCGTriadRecord::LoadLayout()
+{
+    m_miniToolbar->LoadMiniToolbar(GetLayout());
+    if (QVxMtbEditCtrl* edit = m_miniToolbar->RegisterRvec(GetValueItem()))
+        SetUpEdit(*edit);
 }
 
 void QVxCGTriadRecord::SetUpEdit(QVxMtbEditCtrl& edit)
@@ -274,8 +315,8 @@ void QVxCGTriadRecord::SetUpEdit(QVxMtbEditCtrl& edit)
         edit.SetExpectedUnit(*units.InstanceLength());
         edit.SetEType(QVxRealEditCtrlBase::Length);
         edit.SetMRUNames(GetLayout(), L"Offset");
-        edit.SetMouseWheelScrollStep(m_tool.GetMouseWheelScrollStep());
-        edit.SetDimFormatOverrideRequest(m_tool.GetDimFormatOverrideReq(true).get());
+        if (!m_tool.IsSectionViewCmd())
+            edit.SetDimFormatOverrideRequest(m_tool.GetDimFormatOverrideReq(true).get());
     } else {
         edit.SetExpectedUnit(*units.InstanceAngle());
         edit.SetEType(QVxRealEditCtrlBase::Angle);
@@ -283,6 +324,8 @@ void QVxCGTriadRecord::SetUpEdit(QVxMtbEditCtrl& edit)
         edit.SetLowerRange(-kFullTurn, true);
         edit.SetUpperRange(kFullTurn, true);
     }
+    if (m_isOffset || m_tool.IsSectionViewCmd())
+        edit.SetMouseWheelScrollStep(m_tool.GetMouseWheelScrollStep());
     if (m_tool.IsDMUIEditingTool())
         edit.SetToleranceRequest(m_tool.GetToleranceRequest(true).get());
 }
@@ -326,8 +369,15 @@ void QVxCGTriadRecord::UpdateMiniToolbar(bool reposition)
     m_miniToolbar->SetItemInfo(GetValueItem(), Toolbar::HasFocus, true);
     m_miniToolbar->SetItemInfo(GetValueItem(), Toolbar::SelectsAll, true);
     ShowValidity(true);
+    m_miniToolbar->ShowMiniToolbar();
     if (reposition)
-        m_miniToolbar->SetPosition(GetToolbarPosition());
+        PlaceMiniToolbar();
+}
+
+// Never on the arrow: the place depends on the size that the toolbar has by now.
+void QVxCGTriadRecord::PlaceMiniToolbar()
+{
+    m_miniToolbar->SetPosition(GetToolbarPosition());
     m_miniToolbar->ShowMiniToolbar();
 }
 
@@ -384,8 +434,7 @@ void QVxCGTriadRecord::OnRvecCommitValue(const std::wstring& text)
     if (isValid) {
         if (m_triadModifier)
             m_triadModifier->ApplyDrag(text, m_triadModifier->GetHotZone(), false);
-        m_miniToolbar->SetPosition(GetToolbarPosition()); // never on the arrow
-        m_miniToolbar->ShowMiniToolbar();
+        PlaceMiniToolbar();
         TellValueChanged(m_tool);
     }
     ShowValidity(isValid);
@@ -406,6 +455,11 @@ void QVxCGTriadRecord::ProcessQtMTBEvent(ZOxMiniToolbarNotifier::EEventType type
             accept();
         else if (item == Toolbar::CancelButtonId)
             cancel();
+        else
+            OnClicked(item);
+        break;
+    case ZOxMiniToolbarNotifier::Changed:
+        OnChecked(item);
         break;
     case ZOxMiniToolbarNotifier::TextChanged:
         ShowValidity(ValidateQTMtbRVECValue(args.text));
@@ -413,7 +467,8 @@ void QVxCGTriadRecord::ProcessQtMTBEvent(ZOxMiniToolbarNotifier::EEventType type
     case ZOxMiniToolbarNotifier::KeyPressed:
         if (args.key == VK_ESCAPE)
             cancel();
-        else if (args.key == VK_RETURN && IsButtonEnabled(Toolbar::OkButtonId))
+        else if (args.key == VK_RETURN &&
+                 (IsButtonEnabled(Toolbar::OkButtonId) || IsButtonEnabled(Toolbar::ContinueButtonId)))
             accept();
         break;
     default:

@@ -18,7 +18,7 @@ public:
     QVxCGTriadRecord(QVxCGTool& tool, bool isOffset, bool requireTriad);
     QVxCGTriadRecord(const QVxCGTriadRecord&) = delete;
     QVxCGTriadRecord& operator=(const QVxCGTriadRecord&) = delete;
-    ~QVxCGTriadRecord();
+    virtual ~QVxCGTriadRecord();
 
     bool IsOffset() const { return m_isOffset; } // otherwise the value is an angle
     QVxTriadModifier* GetTriad() const { return m_triadModifier.get(); }
@@ -28,11 +28,13 @@ public:
     void SetReferencingSelection(const SmartPtr<VOxSelection>& selection) { m_referencingSelection = selection; }
 
     // --- The triad
-    bool BuildTriad(const SmartPtr<ZOxSelectionSet>& picks, bool isOffset); // false: there is nothing to put it on
+    // False: there is nothing to put it on. Only that of a section starts at an offset from there.
+    bool BuildTriad(const SmartPtr<ZOxSelectionSet>& picks, bool isOffset, const PkGeMatrix3d& offset);
+    PkGeMatrix3d GetOffset() const; // by which it was dragged
     double GetValue() const;
-    std::wstring GetValueText() const;  // as typed, or as the triad shows it
-    void ApplyOffset(double distance);  // as if the user had dragged it
-    PkGePoint3d ActivePosition() const; // of the value's field; the origin without a triad
+    virtual std::wstring GetValueText() const; // as typed, or as the triad shows it
+    void ApplyOffset(double distance);         // as if the user had dragged it
+    PkGePoint3d ActivePosition() const;        // of the value's field; the origin without a triad
     void OnActiveSceneView(ZOxView* view);
 
     // --- The toolbar
@@ -50,15 +52,27 @@ public:
     void ProcessQtMTBEvent(ZOxMiniToolbarNotifier::EEventType type, const std::wstring& item,
                            const ZOxMiniToolbarNotifier::EventArgs& args);
 
+protected:
+    virtual const wchar_t* GetLayout() const;
+    virtual WAxTriadTypes::EHotZone GetValueZone() const; // of the triad
+    virtual void OnClicked(const std::wstring& /*item*/) {}
+    virtual void OnChecked(const std::wstring& /*item*/) {}
+
+    QVxCGTool& GetTool() const { return m_tool; }
+    void SetOffsetMode(bool isOffset) { m_isOffset = isOffset; }
+    void StartOffsetTriad(const PkGeMatrix3d& frame);
+    void ShowTriad(); // and let the user drag it
+    void MoveTriad(const PkGeMatrix3d& place);
+    void RemoveTriad();
+    virtual void LoadLayout();
+
 private:
-    const wchar_t* GetLayout() const;
     const wchar_t* GetValueItem() const;
     CPoint GetToolbarPosition() const;
+    void PlaceMiniToolbar();
     QVxMtbEditCtrl* GetEdit() const;
     void SetUpEdit(QVxMtbEditCtrl& edit);
     void ShowValidity(bool isValid);
-    void UpdateToolTip();
-    void RemoveTriad();
     void StartTriad(const PkGeMatrix3d& start, WAxTriadTypes::EHotZone zone, uint32_t flags);
     void ApplyFirstValue(WAxTriadTypes::EHotZone zone, double value, bool notify);
     VOxSceneView* GetView() const;

@@ -26,7 +26,7 @@ double GetSnapDistance(const QVxCGTool& tool)
 
 bool QVxOffsetWorkplaneManipulator::StartDrag(VOxGraphicsContext*, const PkGeLine3d& ray)
 {
-    if (!m_tool || !(m_dragWithoutCtrl || JAxSharedUtil::IsKeyPressed(VK_CONTROL)))
+    if (!m_tool || m_tool->IsSectionViewRotation() || !(m_dragWithoutCtrl || JAxSharedUtil::IsKeyPressed(VK_CONTROL)))
         return false;
     const SmartPtr<VOxSelection> selection = GetSelection();
     const std::optional<PkGeVector3d> normal = GetPlaneNormal(selection);

@@ -21,9 +21,20 @@ void OffsetWorkplanePreviewNode::BuildGraphics(const SmartPtr<VOxSelection>& pla
     AddSelectionPreviewGraphics(plane, GetDisplayList(), margin, true);
 }
 
+void OffsetWorkplanePreviewNode::BuildGraphics(const PkGePlane& plane, const BBox& box, double margin)
+{
+    GetDisplayList()->PushAttribute(MakePreviewColor());
+    AddPlanePreview(GetDisplayList(), plane, box, margin, PkGeMatrix3d::kIdentity, true);
+}
+
 void OffsetWorkplanePreviewNode::SetPreviewOffset(double offset)
 {
-    GetDisplayList()->SetTransform(PkGeMatrix3d().setToTranslation(m_direction * offset));
+    SetPreviewTransform(PkGeMatrix3d().setToTranslation(m_direction * offset));
+}
+
+void OffsetWorkplanePreviewNode::SetPreviewTransform(const PkGeMatrix3d& offset)
+{
+    GetDisplayList()->SetTransform(offset);
 }
 
 void AngleWorkplanePreviewNode::BuildGraphics()

@@ -5,6 +5,7 @@
 #include "KU/SelectionSet.h"
 #include "VOData/DisplayListNode.h"
 #include "VOData/Selection.h"
+#include "pkge232/Curves3d.h"
 
 class QVxCGToolSelector;
 
@@ -18,7 +19,9 @@ public:
     explicit OffsetWorkplanePreviewNode(const PkGeVector3d& direction) : m_direction(direction.normal()) {}
 
     void BuildGraphics(const SmartPtr<VOxSelection>& plane, double margin);
+    void BuildGraphics(const PkGePlane& plane, const BBox& box, double margin); // as large as what the plane cuts
     void SetPreviewOffset(double offset);
+    void SetPreviewTransform(const PkGeMatrix3d& offset);
 
 private:
     PkGeVector3d m_direction;

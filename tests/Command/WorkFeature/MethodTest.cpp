@@ -1,49 +1,7 @@
 // Every command that makes a work feature, from its id and the user's clicks to what stands in the model.
-#include "Application.h"
-#include "Steps.h"
-#include "Windows/Input.h"
-#include "Windows/Library.h"
-
-#include <sstream>
+#include "Bench.h"
 
 namespace {
-
-// The host plays the steps in this process. What it prints of the model tells what was made.
-class Bench
-{
-public:
-    Bench() : m_application(GetModuleFileName(nullptr).parent_path()), m_scenario(m_output)
-    {
-        Clock::Set(0); // steps take no time
-        m_application.LoadModules();
-        const Folders folders{".", "."};
-        AddModelSteps(m_scenario, m_application, folders);
-        AddInputSteps(m_scenario, m_application);
-        AddPrintSteps(m_scenario, m_application, folders);
-    }
-
-    void Play(const std::vector<std::string>& steps)
-    {
-        for (const std::string& step : steps)
-            m_scenario.PlayLine(step);
-    }
-
-    std::string GetWorkFeatures() // as the host prints them
-    {
-        m_output.str({});
-        m_scenario.PlayLine("print model");
-        std::string found, line;
-        for (std::istringstream lines(m_output.str()); std::getline(lines, line);)
-            if (line.starts_with("plane ") || line.starts_with("axis ") || line.starts_with("point "))
-                found += (found.empty() ? "" : "\n") + line;
-        return found;
-    }
-
-private:
-    Application m_application;
-    std::ostringstream m_output;
-    Scenario m_scenario;
-};
 
 struct Method
 {
@@ -104,6 +62,14 @@ const Method kMethods[] = {
     {"AnyPoint", 29610, {"4 0 2"}, "point \"Work Point1\" at 4 0 2"},
 };
 
+std::string GetWorkFeatures(Bench& bench) // as the host prints them
+{
+    std::string found, line;
+    for (std::istringstream lines(bench.Print("model")); std::getline(lines, line);)
+        if (line.starts_with("plane ") || line.starts_with("axis ") || line.starts_with("point "))
+            found += (found.empty() ? "" : "\n") + line;
+    return found;
+}
 } // namespace
 
 TEST(WorkFeatureMethods, MakeWhatWasPicked)
@@ -118,7 +84,7 @@ TEST(WorkFeatureMethods, MakeWhatWasPicked)
         if (method.value)
             steps.insert(steps.end(), {std::string("type ") + method.value, "key Enter"});
         bench.Play(steps);
-        EXPECT_EQ(bench.GetWorkFeatures(), method.wanted) << method.name;
-        bench.Play({bench.GetWorkFeatures().empty() ? "key Esc" : "undo"});
+        EXPECT_EQ(GetWorkFeatures(bench), method.wanted) << method.name;
+        bench.Play({GetWorkFeatures(bench).empty() ? "key Esc" : "undo"});
     }
 }
