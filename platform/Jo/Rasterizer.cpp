@@ -99,6 +99,7 @@ struct JOxRasterizer::Samples
     std::vector<float> depths = std::vector<float>(kWidth * kWidth);
 
     void Fill(const Vertex& a, const Vertex& b, const Vertex& c, const Triangle& triangle);
+    bool onlyMarksDepth = false;
     uint32_t GetPixel(int x, int y) const; // in the tile
 };
 
@@ -164,6 +165,12 @@ void JOxRasterizer::Samples::Fill(const Vertex& a, const Vertex& b, const Vertex
             shadeX[i] = int32_t(channelX[i] * kUnit);
         }
         const int count = last - first;
+        if (onlyMarksDepth) {
+            constexpr float kSlack = 1e-6f; // so that the same surface passes afterwards, however it is rounded
+            for (int i = 0; i < count; ++i)
+                depth[i] = std::min(depth[i], z + i * zX + kSlack);
+            continue;
+        }
         const auto fill = [&](const auto& colorAt) {
             if (triangle.isTransparent) {
                 for (int i = 0; i < count; ++i)
@@ -241,9 +248,18 @@ void JOxRasterizer::DrawTriangles(const Tile& tile, Samples& samples) const
     };
     std::stable_sort(later.begin(), later.end(),
                      [&](const Triangle* a, const Triangle* b) { return order(a) < order(b); });
+    bool isMarked = false;
     for (Layer layer = Scene; const Triangle* triangle : later) {
         if (std::exchange(layer, triangle->layer) != triangle->layer)
             std::fill(samples.depths.begin(), samples.depths.end(), kFarthest);
+        // Handles that lie over the scene let it shine through, but not their own insides.
+        if (layer == AlwaysVisible && triangle->isTransparent && !std::exchange(isMarked, true)) {
+            samples.onlyMarksDepth = true;
+            for (const Triangle* other : later)
+                if (other->layer == AlwaysVisible && other->isTransparent)
+                    draw(*other);
+            samples.onlyMarksDepth = false;
+        }
         draw(*triangle);
     }
 }

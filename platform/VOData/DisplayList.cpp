@@ -88,16 +88,39 @@ void VOxDisplayListItem::DrawInContext(VOxGraphicsContext* graphics, VOxPrimAttr
     attributes->Push(*m_attributes);
     if (target && attributes->IsVisible()) {
         target->Push(0, 0);
-        attributes->Apply(*target);
-        if (const auto nonScalable = FindAttribute(VOxPrimitiveAttr::NonScalable)) {
-            const PkGeMatrix3d around = target->GetModelingMatrix();
-            const VOxPixelLength pixel = graphics->GetPixelLength().Inside(around);
-            target->SetModelingMatrix(around * static_cast<VOxNonScalablePrimAttr&>(*nonScalable).GetMatrix(pixel));
+        Place(*graphics, *target);
+        if (const auto multiPass = FindAttribute(VOxPrimitiveAttr::MultiPass)) {
+            const size_t outside = attributes->GetDepth();
+            for (const SmartPtr<VOxPrimAttrStack>& pass : static_cast<VOxMultiPassPrimAttr&>(*multiPass).passes) {
+                target->Push(0, 0);
+                attributes->Push(*pass);
+                attributes->Apply(*target);
+                OnDraw(graphics, attributes);
+                attributes->PopTo(outside);
+                target->Pop(0);
+            }
+        } else {
+            attributes->Apply(*target);
+            OnDraw(graphics, attributes);
         }
-        OnDraw(graphics, attributes);
         target->Pop(0);
     }
     attributes->PopTo(depth);
+}
+
+// What keeps its size or its side towards the viewer has its own place in each view.
+void VOxDisplayListItem::Place(const VOxGraphicsContext& graphics, JOxDrawTarget& target) const
+{
+    if (const auto nonScalable = FindAttribute(VOxPrimitiveAttr::NonScalable)) {
+        const PkGeMatrix3d around = target.GetModelingMatrix();
+        const VOxPixelLength pixel = graphics.GetPixelLength().Inside(around);
+        target.SetModelingMatrix(around * static_cast<VOxNonScalablePrimAttr&>(*nonScalable).GetMatrix(pixel));
+    }
+    if (const auto billboard = FindAttribute(VOxPrimitiveAttr::Billboard)) {
+        const PkGeMatrix3d around = target.GetModelingMatrix();
+        target.SetModelingMatrix(
+            around * static_cast<VOxBillboardPrimAttr&>(*billboard).GetMatrix(target.GetViewTransform(), around));
+    }
 }
 
 BBox VOxDisplayListItem::BoundingBoxInWorld(VOxDLContext* context)
@@ -109,7 +132,7 @@ BBox VOxDisplayListItem::BoundingBoxInWorld(VOxDLContext* context)
 
 bool VOxDisplayListItem::IsViewDependent()
 {
-    return FindAttribute(VOxPrimitiveAttr::NonScalable) != nullptr;
+    return FindAttribute(VOxPrimitiveAttr::NonScalable) || FindAttribute(VOxPrimitiveAttr::Billboard);
 }
 
 bool VOxDisplayListItem::OnQualifyWindow(const VOxFrustumContext& frustum, PkGePoint3d& hit)
@@ -379,12 +402,20 @@ void VOxDLSelectionContext::SelectItem(VOxDisplayListItem& item, bool isWholeIns
 {
     if (IsOff(item.GetAttributes()))
         return;
-    const SmartPtr<VOxPrimitiveAttr> nonScalable = item.FindAttribute(VOxPrimitiveAttr::NonScalable);
-    if (!nonScalable) {
+    const SmartPtr<VOxPrimitiveAttr> nonScalable = item.FindAttribute(VOxPrimitiveAttr::NonScalable),
+                                     billboard = item.FindAttribute(VOxPrimitiveAttr::Billboard);
+    if (!nonScalable && !billboard) {
         item.OnSelect(*this, isWholeInside);
         return;
     }
-    const Scope scaled(*this, static_cast<VOxNonScalablePrimAttr&>(*nonScalable).GetMatrix(m_volume.pixel));
+    PkGeMatrix3d place;
+    if (nonScalable)
+        place = static_cast<VOxNonScalablePrimAttr&>(*nonScalable).GetMatrix(m_volume.pixel);
+    const VOxGraphicsContext* graphics = m_scene->GetGraphicsContext();
+    if (const JOxDrawTarget* target = billboard && graphics ? graphics->GetDrawTarget() : nullptr)
+        place.postMultBy(
+            static_cast<VOxBillboardPrimAttr&>(*billboard).GetMatrix(target->GetViewTransform(), NetXform() * place));
+    const Scope scaled(*this, place);
     const bool wasScaled = std::exchange(m_isScaled, true);
     item.OnSelect(*this, isWholeInside);
     m_isScaled = wasScaled;

@@ -6,6 +6,7 @@
 #include "tqu/DumpObj.h"
 #include "tqu/IDed.h"
 
+class JOxDrawTarget;
 class VOxDisplayList;
 class VOxDLContext;
 class VOxDLSelectionContext;
@@ -79,6 +80,8 @@ protected:
 
 private:
     friend class VOxDisplayList;
+
+    void Place(const VOxGraphicsContext& graphics, JOxDrawTarget& target) const;
 
     TQuRef<VOxDisplayList> m_owner;
     uint32_t m_id = 0;

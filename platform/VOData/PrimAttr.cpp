@@ -13,6 +13,14 @@ PkGeMatrix3d VOxNonScalablePrimAttr::GetMatrix(const VOxPixelLength& pixel) cons
     return PkGeMatrix3d().setToScaling(m_pixels * pixel.At(m_anchor) / m_extent, m_anchor);
 }
 
+PkGeMatrix3d VOxBillboardPrimAttr::GetMatrix(const JOxViewTransform& view, const PkGeMatrix3d& toScene) const
+{
+    const PkGeMatrix3d fromScene = toScene.inverse();
+    const auto inside = [&](const PkGeVector3d& direction) { return (fromScene * direction).normal(); };
+    return PkGeMatrix3d().setCoordSystem(m_anchor, inside(view.right), inside(view.up), inside(-view.direction)) *
+           PkGeMatrix3d().setToTranslation(PkGePoint3d::kOrigin - m_anchor);
+}
+
 void VOxPrimAttrStack::PopToMark()
 {
     if (m_marks.empty())
@@ -61,8 +69,12 @@ bool VOxPrimAttrCtx::IsVisible() const
 void VOxPrimAttrCtx::Apply(JOxDrawTarget& target) const
 {
     if (const auto* color = static_cast<const VOxColorMaterialPrimAttr*>(Find(VOxPrimitiveAttr::ColorMaterial))) {
-        target.SetColor(color->GetColor());
-        target.SetMaterial(color->GetMaterial());
+        JOxMaterial material = color->GetMaterial();
+        if (const auto* shown =
+                static_cast<const VOxTransparencyOverridePrimAttr*>(Find(VOxPrimitiveAttr::TransparencyOverride)))
+            material.SetTransparency(1 - shown->alpha * (shown->isRelative ? material.GetColor().alpha : 1));
+        target.SetColor(material.GetColor());
+        target.SetMaterial(material);
     }
     if (const auto* line = static_cast<const VOxLineStylePrimAttr*>(Find(VOxPrimitiveAttr::LineStyle)))
         target.SetLineStyle(line->style);

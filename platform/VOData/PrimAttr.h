@@ -10,6 +10,7 @@
 #include <array>
 
 class JOxDrawTarget;
+struct JOxViewTransform;
 
 class VOxPrimitiveAttr : public CountedObj, public TQuVMeta
 {
@@ -23,8 +24,11 @@ public:
         DepthRange = 8,
         DepthPriority = 9,
         NonScalable = 10,
+        Billboard = 11,
         Visibility = 12,
         Selectable = 13,
+        MultiPass = 18,
+        TransparencyOverride = 23,
         TypeCount = 32,
     };
 
@@ -144,6 +148,35 @@ private:
     double m_extent;
 };
 
+// Turns what lies in the XY plane about the anchor towards the viewer, with Y up.
+class VOxBillboardPrimAttr : public VOxPrimitiveAttr
+{
+public:
+    explicit VOxBillboardPrimAttr(const PkGePoint3d& anchor, int priority = 0)
+        : VOxPrimitiveAttr(Billboard, priority), m_anchor(anchor)
+    {
+    }
+
+    // In coordinates that the matrix places in the scene.
+    PkGeMatrix3d GetMatrix(const JOxViewTransform& view, const PkGeMatrix3d& toScene) const;
+
+private:
+    PkGePoint3d m_anchor;
+};
+
+// How much of the colours shows, whatever they say themselves: so much, or so many times as much as they say.
+class VOxTransparencyOverridePrimAttr : public VOxPrimitiveAttr
+{
+public:
+    VOxTransparencyOverridePrimAttr(float alpha, bool isRelative, int priority = 0)
+        : VOxPrimitiveAttr(TransparencyOverride, priority), alpha(alpha), isRelative(isRelative)
+    {
+    }
+
+    const float alpha;
+    const bool isRelative;
+};
+
 class VOxPrimAttrStack : public CountedObj
 {
 public:
@@ -159,6 +192,18 @@ public:
 private:
     std::vector<SmartPtr<VOxPrimitiveAttr>> m_attributes;
     std::vector<size_t> m_marks;
+};
+
+// Draws something several times, each time with further attributes.
+class VOxMultiPassPrimAttr : public VOxPrimitiveAttr
+{
+public:
+    explicit VOxMultiPassPrimAttr(std::vector<SmartPtr<VOxPrimAttrStack>> passes, int priority = 0)
+        : VOxPrimitiveAttr(MultiPass, priority), passes(std::move(passes))
+    {
+    }
+
+    const std::vector<SmartPtr<VOxPrimAttrStack>> passes;
 };
 
 // The attributes that hold where a drawing or a pick has come to.

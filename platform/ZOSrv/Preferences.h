@@ -92,6 +92,8 @@ public:
     void SetShowTooltips(bool show) { SetFlag(L"ShowTooltips", show); }
     uint32_t GetSpecialCharacter() const { return GetNumber(L"SpecialCharacter", 0); } // the one that was chosen last
     void SetSpecialCharacter(uint32_t character) { SetNumber(L"SpecialCharacter", character); }
+    uint32_t GetInputOptions() const { return GetNumber(L"InputOptions", 0); } // see WAxUtils
+    void SetInputOptions(uint32_t options) { SetNumber(L"InputOptions", options); }
 };
 
 class ZOxHUDPreferences : public ZOxPreferenceGroup

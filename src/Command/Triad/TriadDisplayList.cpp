@@ -72,8 +72,17 @@ QVxTriadDisplayListBuilder::QVxTriadDisplayListBuilder(VOxDisplayList& list, QVx
     m_displacement = triad.GetPendingXformOfTriad().translation() - triad.GetOriginalXfromOfTriad().translation();
     m_displacement.transformBy(triad.GetOriginalXfromOfTriad().inverse());
 
-    // Nothing of the model hides it.
-    m_parts->PushAttribute(MakeCounted<VOxDepthRangePrimAttr>(0.0, 0.1, kPriority));
+    // Nothing of the model hides it. What lies behind the model is fainter, though: the first pass lets the model shine
+    // through, the second draws only what is in front of it.
+    const auto overModel = MakeCounted<VOxPrimAttrStack>();
+    overModel->Push(MakeCounted<VOxDepthRangePrimAttr>(0.0, 0.1, kPriority));
+    std::vector passes{overModel};
+    if (!HasFlag(Flag::Grips)) {
+        constexpr float kBehindModel = 0.625f;
+        overModel->Push(MakeCounted<VOxTransparencyOverridePrimAttr>(kBehindModel, true, kPriority));
+        passes.push_back(MakeCounted<VOxPrimAttrStack>());
+    }
+    m_parts->PushAttribute(MakeCounted<VOxMultiPassPrimAttr>(std::move(passes), 1));
     list.Add(m_parts, 0);
 }
 
@@ -152,15 +161,20 @@ JOxColor QVxTriadDisplayListBuilder::GetAxisColor(int axis) const
     return axis == 0 ? m_colors.GetTriadXColor() : axis == 1 ? m_colors.GetTriadYColor() : m_colors.GetTriadZColor();
 }
 
-QVxTriadDisplayListBuilder::List QVxTriadDisplayListBuilder::AddPart(VOxDisplayList& parent, EHotZone zone,
-                                                                     const Look& look)
+QVxTriadDisplayListBuilder::List QVxTriadDisplayListBuilder::AddPart(EHotZone zone, const Look& look)
 {
     constexpr float kDimmed = 0.1f;
     Look own = look;
     const float alpha = look.color.alpha;
     own.color = GetColor(zone, look.color);
     own.color.alpha = alpha * (m_dimsOthers && !IsActive(zone) ? kDimmed : 1);
-    return AddPlain(parent, zone, own);
+
+    List part = TQuRefCast<VOxDisplayList>(m_parts->FindItem(zone, 0));
+    if (!part) {
+        part = List(new VOxDisplayList);
+        m_parts->Add(part, zone);
+    }
+    return AddPlain(*part, zone, own);
 }
 
 QVxTriadDisplayListBuilder::List QVxTriadDisplayListBuilder::AddPlain(VOxDisplayList& parent, uint32_t id,
@@ -172,7 +186,7 @@ QVxTriadDisplayListBuilder::List QVxTriadDisplayListBuilder::AddPlain(VOxDisplay
     list->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(color, kPriority));
     list->PushAttribute(MakeCounted<VOxLineStylePrimAttr>(JOxLineStyle{look.pattern, look.width}, kPriority));
     if (look.scaling == Scaling::OnScreen)
-        list->PushAttribute(MakeCounted<VOxNonScalablePrimAttr>(GetTriadScreenExtent(), kOrigin, 1.0, 1));
+        list->PushAttribute(MakeCounted<VOxNonScalablePrimAttr>(GetTriadScreenExtent(), look.anchor, 1.0, 1));
     parent.Add(list, id);
     return list;
 }
@@ -200,7 +214,7 @@ void QVxTriadDisplayListBuilder::AddBall()
     const JOxColor color = zone == T::OriginSphere ? m_colors.GetGlobalMoveGripColor()
                            : zone == T::Scale      ? m_colors.GetGlobalScaleGripColor()
                                                    : m_colors.GetTriadInactiveColor();
-    Add<VOxDisplayListSphere>(AddPart(*m_parts, zone, {color}), zone, kOrigin, radius);
+    Add<VOxDisplayListSphere>(AddPart(zone, {color}), zone, kOrigin, radius);
 }
 
 void QVxTriadDisplayListBuilder::AddArrowSolids(const List& list, EHotZone zone, const PkGeVector3d& direction,
@@ -224,12 +238,12 @@ void QVxTriadDisplayListBuilder::AddArrow(int axis)
     else if (HasFlag(Flag::Grips))
         start = HasFlag(Flag::GripsMoveInwards) && !IsDrawn(kAxisScales[axis]) ? kInnerOffset : kGripOffset;
 
-    const List arrow = AddPart(*m_parts, zone, {GetAxisColor(axis)});
+    const List arrow = AddPart(zone, {GetAxisColor(axis)});
     AddArrowSolids(arrow, zone, direction, start, showsDisplacement ? kShaftRadius / 2 : kShaftRadius);
     if (HasFlag(Flag::Grips) && IsActive(zone))
         AddGuide(direction, start);
     if (showsDisplacement)
-        AddDisplacement(*m_parts, axis);
+        AddDisplacement(axis);
 }
 
 // From the origin to what is dragged.
@@ -246,7 +260,7 @@ void QVxTriadDisplayListBuilder::AddRing(int axis)
     const PkGeVector3d &next = kAxes[(axis + 1) % 3], &last = kAxes[(axis + 2) % 3];
     const double radius = m_shaftEnd / 2;
     const PkGePoint3d center = kOrigin + (next + last) * (m_shaftEnd / 4);
-    const List ring = AddPart(*m_parts, zone, {GetAxisColor(axis), 4});
+    const List ring = AddPart(zone, {GetAxisColor(axis), 4});
     Add<VOxDisplayListRefinedCone>(ring, zone, center + next * radius, -last, m_head / 2, 0, kHeadRadius / 2,
                                    m_segments);
     Add<VOxDisplayListRefinedCone>(ring, zone, center + last * radius, -next, m_head / 2, 0, kHeadRadius / 2,
@@ -264,7 +278,7 @@ void QVxTriadDisplayListBuilder::AddRotationGrip(int axis)
     const PkGeVector3d& direction = kAxes[(axis + 2) % 3];
     const bool isInside = HasFlag(Flag::GripsMoveInwards) && !IsDrawn(kAxisScales[axis]);
     const double radius = 2 * 0.04 + m_shaftEnd + m_head + 0.15 + (isInside ? kInnerOffset : kGripOffset);
-    const List grip = AddPart(*m_parts, zone, {m_colors.GetRotateSphereGripColor(), 2});
+    const List grip = AddPart(zone, {m_colors.GetRotateSphereGripColor(), 2});
     Add<VOxDisplayListSphere>(grip, zone, kOrigin + direction * radius, 0.85 * kSmallBall);
     // The way that it takes, and the whole circle while it is dragged.
     const double span = IsActive(zone) ? std::numbers::pi : std::numbers::pi / 7;
@@ -277,7 +291,7 @@ void QVxTriadDisplayListBuilder::AddLabel(int axis)
 {
     static constexpr UINT kTexts[] = {MSG_TRIAD_X, MSG_TRIAD_Y, MSG_TRIAD_Z};
     const double distance = 2 * 0.04 + m_shaftEnd + m_head + 0.1 + 0.08;
-    Add<VOxDisplayListText>(AddPart(*m_parts, kLabels[axis], {GetAxisColor(axis)}), kLabels[axis],
+    Add<VOxDisplayListText>(AddPart(kLabels[axis], {GetAxisColor(axis)}), kLabels[axis],
                             JAxUtil::LoadJAxMessage(kTexts[axis]), kOrigin + kAxes[axis] * distance);
 }
 
@@ -285,7 +299,7 @@ void QVxTriadDisplayListBuilder::AddPlane(int axis)
 {
     const EHotZone zone = kPlanes[axis];
     if (HasFlag(Flag::PlanesAsBalls) && !HasFlag(Flag::Grips)) {
-        Add<VOxDisplayListSphere>(AddPart(*m_parts, zone, {GetAxisColor(0)}), zone, kOrigin, kSmallBall);
+        Add<VOxDisplayListSphere>(AddPart(zone, {GetAxisColor(0)}), zone, kOrigin, kSmallBall);
         return;
     }
     JOxColor color = HasFlag(Flag::Grips) ? m_colors.GetPlanarMoveGripColor() : m_colors.GetWorkFeatureColor();
@@ -294,10 +308,10 @@ void QVxTriadDisplayListBuilder::AddPlane(int axis)
     const PkGePoint3d corner = HasFlag(Flag::Grips) ? kOrigin + (next + last) * kPlaneOffset : kOrigin;
     const std::vector<PkGePoint3d> points{corner, corner + next * kPlaneSize, corner + (next + last) * kPlaneSize,
                                           corner + last * kPlaneSize};
-    const List plane = AddPart(*m_parts, zone, {color});
+    const List plane = AddPart(zone, {color});
     Add<VOxDisplayListMesh>(plane, zone, points, std::vector<uint32_t>{0, 1, 2, 0, 2, 3});
     color.alpha = 1;
-    Add<VOxDisplayListPolyLine>(AddPart(*m_parts, zone, {color}), zone,
+    Add<VOxDisplayListPolyLine>(AddPart(zone, {color}), zone,
                                 HasFlag(Flag::Grips)
                                     ? std::vector<PkGePoint3d>{points[0], points[1], points[2], points[3], points[0]}
                                     : std::vector<PkGePoint3d>{points[1], points[2], points[3]});
@@ -307,7 +321,7 @@ void QVxTriadDisplayListBuilder::AddAxisScale(int axis)
 {
     const EHotZone zone = kAxisScales[axis];
     const PkGeVector3d& direction = kAxes[axis];
-    const List handle = AddPart(*m_parts, zone, {m_colors.GetLinearScaleGripColor()});
+    const List handle = AddPart(zone, {m_colors.GetLinearScaleGripColor()});
     if (!IsActive(zone)) {
         Add<VOxDisplayListCylinder>(handle, zone, kOrigin, direction, kInnerOffset, 0.6, kShaftRadius, m_segments);
         return;
@@ -329,7 +343,7 @@ void QVxTriadDisplayListBuilder::AddPlaneScale(int axis)
     for (int i = 0; i <= kPieces; ++i)
         points.push_back(arc.evalPoint(std::numbers::pi / 2 * i / kPieces));
     JOxColor color = m_colors.GetPlanarScaleGripColor();
-    const List handle = AddPart(*m_parts, zone, {color});
+    const List handle = AddPart(zone, {color});
     const std::vector<uint32_t> corners = Fan(static_cast<uint32_t>(points.size()));
     Add<VOxDisplayListMesh>(handle, zone, points, corners);
     points.push_back(center);

@@ -30,6 +30,7 @@ private:
         float width = 1;
         Scaling scaling = Scaling::OnScreen;
         JOxLineStyle::ELinePattern pattern = JOxLineStyle::kSolid;
+        PkGePoint3d anchor{}; // the place about which the size is kept
     };
 
     bool IsDrawn(uint32_t zones) const { return (m_drawn & zones) != 0; }
@@ -37,8 +38,8 @@ private:
     bool IsActive(EHotZone zone) const { return zone && zone == m_active; }
     bool IsSinglePart() const; // one or two arrows or rings: they need no colours to be told apart
 
-    // A list for a part, in the colour that its state asks for.
-    List AddPart(VOxDisplayList& parent, EHotZone zone, const Look& look);
+    // A list among those of the hot zone, in the colour that its state asks for.
+    List AddPart(EHotZone zone, const Look& look);
     List AddPlain(VOxDisplayList& parent, uint32_t id, const Look& look); // whatever the state is
     template <class Item, class... Arguments> void Add(const List& list, uint32_t id, Arguments&&... arguments)
     {
@@ -60,10 +61,10 @@ private:
     void AddGuide(const PkGeVector3d& direction, double length);
 
     // --- What is shown while it is dragged
-    void AddDisplacement(VOxDisplayList& arrow, int axis);
-    void AddRuler(VOxDisplayList& arrow, int axis, double way);
+    void AddDisplacement(int axis);
+    void AddRuler(int axis, double way);
     void AddSphereRotation();
-    void AddAngularRuler(VOxDisplayList& part, const PkGePoint3d& pivot);
+    void AddAngularRuler(const PkGePoint3d& pivot, const PkGeVector3d& reference);
     void AddEdgeArc();
     void AddRadiusRing();
 

@@ -5,6 +5,7 @@
 #include "VOData/DisplayListItems.h"
 #include "VOData/DisplayListSolids.h"
 #include "VOData/DisplayListText.h"
+#include "ZOUI/WAxUtils.h"
 
 #include <cmath>
 #include <iomanip>
@@ -15,6 +16,7 @@ namespace Flag = QVxTriadDisplayFlag;
 
 namespace {
 const PkGePoint3d kOrigin = PkGePoint3d::kOrigin;
+constexpr double kHeadRadius = 0.1;
 constexpr T::EHotZone kDrags[] = {T::DragX, T::DragY, T::DragZ};
 const PkGeVector3d kAxes[] = {PkGeVector3d::kXAxis, PkGeVector3d::kYAxis, PkGeVector3d::kZAxis};
 
@@ -27,22 +29,20 @@ std::wstring FormatMark(double value, int decimals)
 } // namespace
 
 // A line from where the triad started, in the size of the model.
-void QVxTriadDisplayListBuilder::AddDisplacement(VOxDisplayList& parts, int axis)
+void QVxTriadDisplayListBuilder::AddDisplacement(int axis)
 {
-    if (IsSinglePart())
-        return;
     const EHotZone zone = kDrags[axis];
     const double way = axis == 0 ? m_displacement.x : axis == 1 ? m_displacement.y : m_displacement.z;
-    if (way != 0) {
-        const List line = AddPart(parts, zone, {GetAxisColor(axis), 4, Scaling::InModel});
+    if (way != 0 && !IsSinglePart()) {
+        const List line = AddPart(zone, {GetAxisColor(axis), 4, Scaling::InModel});
         Add<VOxDisplayListLine>(line, zone, kOrigin - kAxes[axis] * way, kOrigin);
     }
-    if (HasFlag(Flag::Ruler) && IsActive(zone))
-        AddRuler(parts, axis, way);
+    if (HasFlag(Flag::Ruler) && IsActive(zone) && WAxUtils::IsUIOptionSet(WAxUtils::LinearRuler))
+        AddRuler(axis, way);
 }
 
 // Marks from the start of the drag to somewhat beyond the triad. They can be clicked.
-void QVxTriadDisplayListBuilder::AddRuler(VOxDisplayList& parts, int axis, double way)
+void QVxTriadDisplayListBuilder::AddRuler(int axis, double way)
 {
     const EHotZone zone = kDrags[axis];
     const QVxTriadRuler& ruler = m_triad.GetRuler();
@@ -53,8 +53,8 @@ void QVxTriadDisplayListBuilder::AddRuler(VOxDisplayList& parts, int axis, doubl
     const PkGeVector3d mark = kAxes[(axis + 2) % 3] * 0.1;
     const PkGePoint3d start = kOrigin - direction * way;
 
-    const List marks = AddPart(parts, zone, {m_colors.GetTriadUnselectableColor(), 1, Scaling::InModel});
-    Add<VOxDisplayListLine>(marks, zone, kOrigin, start + direction * end);
+    const List marks = AddPart(zone, {m_colors.GetTriadUnselectableColor(), 1, Scaling::InModel});
+    Add<VOxDisplayListLine>(marks, zone, start, start + direction * end);
     Add<VOxDisplayListText>(marks, zone, ruler.unitLabel, start + direction * end - mark * 1.25);
     for (int number = 0; number * step <= end; ++number) {
         const PkGePoint3d place = start + direction * (number * step);
@@ -81,7 +81,7 @@ void QVxTriadDisplayListBuilder::AddSphereRotation()
     const bool isMirrored = HasFlag(Flag::Displacement) && m_displacement.x < 0;
     const PkGePoint3d pivot = kOrigin + arc.centerOffset, handle = kOrigin + arc.handleOffset;
     const PkGeVector3d reference = isMirrored ? -kAxes[0] : kAxes[0];
-    const List part = AddPart(*m_parts, zone, {GetAxisColor(0), 2, Scaling::InModel});
+    const List part = AddPart(zone, {GetAxisColor(0), 2, Scaling::InModel});
 
     if (HasFlag(Flag::AngleArc)) {
         constexpr double kBeyond = 0.3;
@@ -90,20 +90,21 @@ void QVxTriadDisplayListBuilder::AddSphereRotation()
         Add<VOxDisplayListArc>(part, zone, curve);
         const PkGePoint3d tip = curve.evalPoint(end);
         const PkGeVector3d along = kAxes[2].crossProduct(tip - pivot).normal() * (end < 0 ? -1.0 : 1.0);
-        Add<VOxDisplayListCone>(part, zone, tip, along, arc.radius * 0.1, 0, arc.radius * 0.04);
-        if (HasFlag(Flag::Ruler))
-            AddAngularRuler(*part, pivot);
+        Add<VOxDisplayListRefinedCone>(AddPart(zone, {.color = GetAxisColor(0), .anchor = tip}), zone, tip, along,
+                                       m_head, 0, 1.2 * kHeadRadius, m_segments);
+        if (WAxUtils::IsUIOptionSet(WAxUtils::AngularRuler))
+            AddAngularRuler(pivot, reference);
         return;
     }
 
-    Add<VOxDisplayListSphere>(AddPart(*m_parts, zone, {GetAxisColor(0)}), zone, kOrigin, 0.08);
+    Add<VOxDisplayListSphere>(AddPart(zone, {GetAxisColor(0)}), zone, kOrigin, 0.08);
     const bool isTurning = IsActive(zone) || arc.angle != 0;
     const bool hasArrow = HasFlag(Flag::RotationArrow) || (IsActive(zone) && !HasFlag(Flag::NoPivot)) ||
                           (HasFlag(Flag::ActiveRotationArrow) && isTurning);
     if (hasArrow) {
-        const double size = arc.radius * 0.15;
-        Add<VOxDisplayListCylinder>(part, zone, handle, arc.arcDirection, -size, size * 0.4, size * 0.16);
-        Add<VOxDisplayListCone>(part, zone, handle, arc.arcDirection, size, size * 0.4, size * 0.6);
+        const List arrow = AddPart(zone, {.color = GetAxisColor(0), .anchor = handle});
+        Add<VOxDisplayListCylinder>(arrow, zone, handle, arc.arcDirection, -0.15, 0.06, 0.024, m_segments);
+        Add<VOxDisplayListRefinedCone>(arrow, zone, handle, arc.arcDirection, 0.15, 0.06, kHeadRadius, m_segments);
     }
     if (!HasFlag(Flag::NoPivot) || (hasArrow && HasFlag(Flag::PivotWithArrow))) {
         const double span = std::min(std::abs(arc.angle) + 0.5 / arc.radius * std::numbers::pi / 2, std::numbers::pi);
@@ -114,12 +115,13 @@ void QVxTriadDisplayListBuilder::AddSphereRotation()
     }
 }
 
-void QVxTriadDisplayListBuilder::AddAngularRuler(VOxDisplayList& part, const PkGePoint3d& pivot)
+void QVxTriadDisplayListBuilder::AddAngularRuler(const PkGePoint3d& pivot, const PkGeVector3d& reference)
 {
     const double radius = (kOrigin - pivot).length(), step = std::max(m_triad.GetAngleIncrement(), 0.01);
-    const List marks = AddPart(part, T::RotateSphere, {m_colors.GetTriadUnselectableColor(), 1, Scaling::InModel});
+    const List marks = AddPart(T::RotateSphere, {m_colors.GetTriadUnselectableColor(), 1, Scaling::InModel});
     for (double angle = 0; angle < 2 * std::numbers::pi - step / 2; angle += step) {
-        const PkGeVector3d direction(std::cos(angle), std::sin(angle), 0);
+        PkGeVector3d direction = reference;
+        direction.rotateBy(angle, kAxes[2]);
         Add<VOxDisplayListLine>(marks, T::AngularTick, pivot + direction * (1.1 * radius),
                                 pivot + direction * (1.2 * radius));
     }
@@ -130,7 +132,7 @@ void QVxTriadDisplayListBuilder::AddEdgeArc()
     const auto& [radius, start, end] = m_triad.GetEdgeArc();
     const PkGeCircArc3d arc(kOrigin, kAxes[0], -kAxes[1], radius > 0 ? radius : m_shaftEnd,
                             start > 0 ? start : -std::numbers::pi / 4, end > 0 ? end : std::numbers::pi / 4);
-    Add<QVxDisplayListTorus>(AddPart(*m_parts, T::DragY, {GetAxisColor(1)}), T::DragY, arc, 2, true);
+    Add<QVxDisplayListTorus>(AddPart(T::DragY, {GetAxisColor(1)}), T::DragY, arc, 2, true);
 }
 
 void QVxTriadDisplayListBuilder::AddRadiusRing()
@@ -138,6 +140,6 @@ void QVxTriadDisplayListBuilder::AddRadiusRing()
     const double radius = m_triad.GetDragRadiusValue();
     const PkGeCircArc3d ring(kOrigin, kAxes[2], radius > 0 ? radius : m_shaftEnd);
     Add<QVxDisplayListTorus>(
-        AddPart(*m_parts, T::eDragRadius, {GetAxisColor(0), 1, radius > 0 ? Scaling::InModel : Scaling::OnScreen}),
+        AddPart(T::eDragRadius, {GetAxisColor(0), 1, radius > 0 ? Scaling::InModel : Scaling::OnScreen}),
         T::eDragRadius, ring, 3, false);
 }

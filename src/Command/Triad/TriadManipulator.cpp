@@ -5,6 +5,7 @@
 #include "Command/Triad/TriadDisplayList.h"
 #include "Command/Triad/TriadSceneViewObserver.h"
 #include "Command/Triad/TriadSelection.h"
+#include "Control/Common/HUDTooltip.h"
 #include "JAx/Message.h"
 #include "KU/SelectionSet.h"
 #include "VO/GraphicsContext.h"
@@ -65,16 +66,9 @@ SmartPtr<VOxSelection> QVxTriadManipulatorBase::GetSelection() const
     return m_selection;
 }
 
-// A command that interrupts the triad's own leaves it alone.
-bool QVxTriadManipulatorBase::IsInteractionAllowed() const
-{
-    ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
-    return !document || document->UI()->NumStackedCommands() <= 1;
-}
-
 bool QVxTriadManipulatorBase::InterestedInSelectionSet(SmartPtr<ZOxSelectionSet> selections, const PkGePoint3d&)
 {
-    if (!selections || selections->GetCount() != 1 || !IsInteractionAllowed())
+    if (!selections || selections->GetCount() != 1)
         return false;
     const auto selection = DynamicCast<QVxTriadSelection>(selections->GetFirst());
     QVxTriadNode* node = selection ? selection->GetNode() : nullptr;
@@ -152,7 +146,7 @@ bool QVxTriadManipulatorBase::CancelDrag(VOxGraphicsContext*)
         return true;
     m_triad->CancelDrag();
     StopShowing();
-    m_triad->NotifyDragEnd(true, true, true);
+    m_triad->NotifyDragBack();
     return true;
 }
 
@@ -163,14 +157,14 @@ uint32_t QVxTriadManipulatorBase::GetPromptCursor()
 
 bool QVxTriadManipulatorBase::OnClick(VOxGraphicsContext*, const PkGeLine3d&, bool*)
 {
-    if (!m_selection || !m_selection->GetNode() || !IsInteractionAllowed())
+    if (!m_selection || !m_selection->GetNode())
         return false;
     m_selection->ApplyTickValue();
     m_triad->NotifyClick(m_zone);
     return true;
 }
 
-// Explains the hot zone in the status bar.
+// Explains the hot zone beside the cursor, unless the prompt does.
 bool QVxTriadManipulatorBase::OnHover()
 {
     m_triad->NotifyHover();
@@ -185,9 +179,9 @@ bool QVxTriadManipulatorBase::OnHover()
     const std::wstring before = statusBar->GetPaneText(0);
     if (text == before)
         return false;
-    m_selection->SaveStatusText(before);
-    statusBar->SetPaneText(0, text);
+    QVxHUDTooltip::Get()->DisplayTooltip(text);
     statusBar->LockHUDStatus(true);
+    m_selection->SaveStatusText(before);
     return true;
 }
 
@@ -402,8 +396,7 @@ bool QVxTriadSphereDragManipulator::Step(const PkGeLine3d& from, const PkGeLine3
                                      Triad().GetDragZEquation(), true);
     else
         return false;
-    const PkGeVector3d place = Triad().GetAppliedXformOfTriad().translation();
-    Triad().NotifyDrag(text(place.x), text(place.y), text(place.z));
+    Triad().NotifyDrag(Triad().GetDragXEquation(), Triad().GetDragYEquation(), Triad().GetDragZEquation());
     return true;
 }
 

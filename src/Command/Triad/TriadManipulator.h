@@ -67,7 +67,6 @@ protected:
     double GetAngleIncrement() const;
 
 private:
-    bool IsInteractionAllowed() const;
     void StopShowing();
 
     UINT m_prompt, m_cursor;

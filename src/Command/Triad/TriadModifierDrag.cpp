@@ -52,7 +52,7 @@ QVxTriadValues QVxTriadModifierImpl::GetDragValues() const
     for (const auto& [zone, place] : ComponentsOf(m_zone.hotZone))
         if (const QVxTriadValueText* text = m_now.texts.Find(zone)) {
             values.values[place] = GetValue(zone);
-            values.texts[place] = text->entered.empty() ? L"0.0" : text->entered;
+            values.texts[place] = text->entered.empty() ? QVxTriadValueTexts::GetDefault(zone) : text->entered;
         }
     return values;
 }
@@ -147,6 +147,15 @@ void QVxTriadModifierImpl::NotifyDragEnd(bool isCancelled, bool notify, bool ref
         FocusHeadsUpDisplay(false);
 }
 
+void QVxTriadModifierImpl::NotifyDragBack()
+{
+    const uint64_t serial = m_serial.Get();
+    const QVxTriadValues values = GetDragValues();
+    NotifyDrag(values.texts[0], values.texts[1], values.texts[2]);
+    if (SerialNumber::IsAlive(serial))
+        NotifyDragEnd(true, true, true);
+}
+
 // --- Texts that move it ----------------------------------------------------------------------------------------------
 
 bool QVxTriadModifierImpl::SetSingleEquation(EHotZone zone, const std::wstring& equation)
@@ -200,7 +209,8 @@ bool QVxTriadModifierImpl::SetScaleEquation(const std::wstring& equation)
     if (SetSingleEquation(m_zone.hotZone, equation))
         return true;
     m_now.previousScale = m_now.scale;
-    const double factor = GetValue(m_zone.hotZone);
+    const double value = GetValue(m_zone.hotZone);
+    const double factor = std::abs(value) < vyx::get_resabs() ? 1 : value; // nothing shrinks to a point
     const uint32_t zone = m_zone.hotZone;
     const uint32_t along[] = {T::Scale | T::ScaleX | T::ScaleXY | T::ScaleXZ,
                               T::Scale | T::ScaleY | T::ScaleXY | T::ScaleYZ,
@@ -420,9 +430,9 @@ bool QVxTriadModifierImpl::SetDimensionValue(const std::wstring& text, EHotZone 
 
 void QVxTriadModifierImpl::TakeTick(double value, EHotZone zone)
 {
-    const std::wstring text =
-        zone & T::kRotations ? AngleToString(value / m_angleFactor) : DistanceToString(value / m_distanceFactor);
-    if (!SetDimensionValue(text, zone, true))
+    SetHotZone(zone);
+    ChooseHotZone();
+    if (!SetDimensionValue(zone & T::kRotations ? AngleToString(value) : DistanceToString(value), zone, true))
         CommitDimensionValue();
 }
 

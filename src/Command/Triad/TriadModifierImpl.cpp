@@ -59,7 +59,7 @@ void QVxTriadModifierImpl::Initialize()
     if (!m_isVisibleAllowed || m_isShown)
         return;
     m_isShown = true;
-    m_node = TQuNew<QVxTriadNode>(*m_place.parent->GetSegment(), this);
+    m_node = TQuRef<QVxTriadNode>(new QVxTriadNode(this)); // in no segment: undo must not bring it back
     m_place.parent->AddChild(m_node);
     m_viewObserver = std::make_unique<QVxTriadSceneViewObserver>();
     RebuildFields();
@@ -72,13 +72,10 @@ void QVxTriadModifierImpl::Deactivate()
         return;
     m_isShown = false;
     m_viewObserver.reset();
-    if (!m_node)
-        return;
     if (m_place.parent)
         m_place.parent->RemoveChild(m_node);
     TQuRefDeleteTarget(m_node);
-    if (m_place.document)
-        m_place.document->UpdateViews();
+    UpdateViews();
 }
 
 void QVxTriadModifierImpl::QuasiActivate()
@@ -105,9 +102,8 @@ void QVxTriadModifierImpl::UpdateTriadGraphics()
 {
     if (!m_node)
         return;
-    m_node->UpdateDisplayList(m_now.pending, m_associated, m_zone.hotZone);
-    if (m_place.document)
-        m_place.document->UpdateViews();
+    m_node->UpdateDisplayList(m_now.pending, m_zone.hotZone);
+    UpdateViews();
 }
 
 void QVxTriadModifierImpl::HighlightTriadNode(EHotZone zone, bool highlight)
@@ -115,8 +111,13 @@ void QVxTriadModifierImpl::HighlightTriadNode(EHotZone zone, bool highlight)
     m_isHighlighted = highlight;
     if (!m_node)
         return;
-    m_node->UpdateDisplayList(m_now.pending, m_associated, zone);
-    if (m_place.document)
+    m_node->UpdateDisplayList(m_now.pending, zone);
+    UpdateViews();
+}
+
+void QVxTriadModifierImpl::UpdateViews() const
+{
+    if (m_place.document && m_place.parent) // otherwise the document is closed
         m_place.document->UpdateViews();
 }
 

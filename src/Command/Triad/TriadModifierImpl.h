@@ -115,6 +115,7 @@ public:
     void EndDrag();
     void CancelDrag(); // everything is as before the drag
     void NotifyDragEnd(bool isCancelled, bool notify, bool refocus);
+    void NotifyDragBack(); // after a cancelled drag: a step to the values from before, and the end
     void NotifyHover();
     void NotifyClick(const WAxTriadZone& zone);
     bool IsDragging() const { return m_isDragging; }
@@ -206,7 +207,7 @@ public:
     bool IsRangeRestricted(EHotZone zone, double displayedValue, WAxTriadValueRestriction::EType test) const;
     bool ValidateValueText(EHotZone zone, const std::wstring& text, WAxTriadValueRestriction::EType test, bool store);
     bool TryEquation(EHotZone zone, const std::wstring& text, bool store);
-    // Fills in the numbers of the current hot zone, from their texts.
+    // Fills in the numbers of the current hot zone, from their texts, and changes nothing.
     bool EvaluateDragTexts(QVxTriadValues& values, WAxTriadValueRestriction::EType test);
     void SetValueState(EHotZone zone, bool isAccepted) { m_valueStates[zone] = isAccepted; }
     bool GetValueState(EHotZone zone) const;
@@ -287,6 +288,7 @@ private:
         EHotZone previousHotZone = WAxTriadTypes::None; // of the last finished drag
     };
 
+    void UpdateViews() const;
     void RebuildFields() { m_fields = DimensionHotZones(); }
     EHotZone FirstSelectableHotZone() const;
     EHotZone SelectableHotZoneOfField(uint32_t field) const;

@@ -1,6 +1,7 @@
 // What the texts of a triad are worth, within which limits, and the steps in which they change.
 #include "Command/Triad/TriadModifierImpl.h"
 #include "KU/XmlElement.h"
+#include "QvSrv/UnitUtil.h"
 #include "VO/GraphicsContext.h"
 #include "VO/SceneUtil.h"
 #include "VOData/DataUtil.h"
@@ -59,26 +60,11 @@ double QVxTriadModifierImpl::UnitlessStringToDouble(const std::wstring& text, bo
     return Evaluate(text, GetMeasure(T::Scale), zone, isValid);
 }
 
-// With as many decimals as it takes to read back as the same value.
 std::wstring QVxTriadModifierImpl::ValueToString(double value, const KYxUnitComplex& unit) const
 {
-    constexpr int kMostDecimals = 20;
     const double resolution = vyx::get_resabs();
-    if (std::abs(value) < resolution)
-        value = 0;
-    KYxUnitContext context(m_place.units);
-    std::wstring text;
-    for (int i = 0; i < kMostDecimals; ++i) {
-        text = KYxUnitUtil::ConvertAndDisplayDouble(context, nullptr, unit, value);
-        double read = 0;
-        if (KYxUnitUtil::EqnIsDouble(text, read, context, &unit) && std::abs(read - value) <= resolution)
-            break;
-        if (KYxUnitDisplaySettings* settings = context.DisplaySettings()) {
-            ++settings->linearPrecision;
-            ++settings->angularPrecision;
-        }
-    }
-    return text;
+    return QVxUnitUtil::WriteExactly(KYxUnitContext(m_place.units), std::abs(value) < resolution ? 0 : value, unit,
+                                     resolution);
 }
 
 std::wstring QVxTriadModifierImpl::DistanceToString(double value) const
@@ -262,7 +248,7 @@ bool QVxTriadModifierImpl::EvaluateDragTexts(QVxTriadValues& values, WAxTriadVal
         if (i == 0 || m_zone.action == T::FreeDrag || m_zone.action == T::PlanarDrag)
             values.values[i] = Evaluate(values.texts[i], measure, m_zone.hotZone, &isValid);
     return !isValid || std::ranges::any_of(ComponentsOf(m_zone.hotZone), [&](const Component& part) {
-        return ValidateValueText(part.zone, values.texts[part.text], test, true);
+        return ValidateValueText(part.zone, values.texts[part.text], test, false);
     });
 }
 
@@ -312,7 +298,7 @@ void QVxTriadModifierImpl::ComputeRuler()
         m_ruler.pixelsPerUnit = 1 / length;
     ComputeDragIncrements();
 
-    const bool isMetric = m_place.GetUnits().Length().Code() == KYxUnitSimple::Metre;
+    const bool isMetric = !QVxUnitUtil::IsImperialUnit(m_place.GetUnits().Length());
     const double unit = isMetric ? 1 : 2.54;
     m_ruler.unitLabel = isMetric ? L"cm" : L"in";
     double pixels = m_ruler.pixelsPerUnit;

@@ -9,11 +9,10 @@ TQU_TRANSIENT_META_IMPL(QVxTriadNode, VOxDisplayListNode)
 
 using T = WAxTriadTypes;
 
-QVxTriadNode::QVxTriadNode(QVxTriadModifierImpl* triad) : m_triad(triad), m_associated(triad->AssociatedTriadSegments())
+QVxTriadNode::QVxTriadNode(QVxTriadModifierImpl* triad) : m_triad(triad)
 {
-    SetMatrix(triad->GetPendingXformOfTriad());
     SetSelector(std::make_unique<QVxTriadSelector>(this));
-    UpdateDisplayList();
+    UpdateDisplayList(triad->GetPendingXformOfTriad(), triad->GetHotZone());
 }
 
 bool QVxTriadNode::IsSelectable(EHotZone zone) const
@@ -21,17 +20,27 @@ bool QVxTriadNode::IsSelectable(EHotZone zone) const
     return m_triad->SelectableTriadSegments() & zone && !(zone & T::kLabels);
 }
 
-void QVxTriadNode::UpdateDisplayList(const PkGeMatrix3d& matrix, uint32_t associated, EHotZone zone)
+TQuRef<VOxDisplayListItem> QVxTriadNode::FindPart(EHotZone zone)
 {
-    SetMatrix(matrix);
-    if (associated == m_associated && zone == m_zone && m_triad->IsPlainTranslationTriad() && !m_triad->GetHighlight())
-        return;
-    m_associated = associated;
-    m_zone = zone;
-    UpdateDisplayList();
+    return zone ? GetDisplayList()->FindItem(zone) : nullptr;
 }
 
-void QVxTriadNode::UpdateDisplayList()
+void QVxTriadNode::UpdateDisplayList(const PkGeMatrix3d& matrix, EHotZone zone)
+{
+    SetMatrix(matrix);
+    const Look look{m_triad->SelectableTriadSegments(),
+                    m_triad->SecondSelectableSegments(),
+                    m_triad->AssociatedTriadSegments(),
+                    m_triad->GetTriadDisplayFlags(),
+                    zone,
+                    m_triad->GetHighlight(),
+                    m_triad->HasActiveDimension() && !m_triad->Inert(),
+                    m_triad->GetPositionAtTip()};
+    if (std::exchange(m_look, look) != look || !m_triad->IsPlainTranslationTriad())
+        Build();
+}
+
+void QVxTriadNode::Build()
 {
     ClearDisplayList();
     const bool fades = m_triad->GetTriadDisplayFlags() & QVxTriadDisplayFlag::FadeWhileDragging;
@@ -44,13 +53,13 @@ void QVxTriadNode::UpdateDisplayList()
 void QVxTriadNode::StartDrag()
 {
     m_isDragging = true;
-    UpdateDisplayList();
+    Build();
 }
 
 void QVxTriadNode::EndDrag()
 {
     m_isDragging = false;
-    UpdateDisplayList();
+    Build();
 }
 
 // Each tick is one step further than the one before it.
@@ -58,10 +67,9 @@ bool QVxTriadNode::GetItemValue(const TQuRef<VOxDisplayListItem>& item, double& 
 {
     if (!item || !(item->GetId() & T::kTicks))
         return false;
-    constexpr double kDegrees = 5;
     const QVxTriadRuler& ruler = m_triad->GetRuler();
-    const bool isAngle = item->GetId() & T::AngularTick;
-    const double step = isAngle ? kDegrees : ruler.multiplier / std::max(ruler.subdivisions, 1u);
+    const double step =
+        item->GetId() & T::AngularTick ? ruler.angleIncrement : ruler.unitMultiplier / std::max(ruler.subdivisions, 1u);
 
     TQuRef<VOxDisplayListItem> tick = item;
     while (tick->GetOwner() && tick->GetOwner()->GetId() & T::kTicks)

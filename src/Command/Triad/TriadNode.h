@@ -19,24 +19,34 @@ public:
     explicit QVxTriadNode(QVxTriadModifierImpl* triad);
 
     QVxTriadModifierImpl* TriadModifierImpl() const { return m_triad; }
-    EHotZone HotZone() const { return m_zone; } // that is drawn as the active one
     bool IsSelectable(EHotZone zone) const;
     bool IsDragging() const { return m_isDragging; }
 
     // Builds the list anew when the triad looks different, not for moving it.
-    void UpdateDisplayList(const PkGeMatrix3d& matrix, uint32_t associated, EHotZone zone);
-    void UpdateDisplayList();
+    void UpdateDisplayList(const PkGeMatrix3d& matrix, EHotZone zone);
+    TQuRef<VOxDisplayListItem> FindPart(EHotZone zone); // with all that belongs to it; empty when it isn't drawn
 
     // During a drag a copy is shown in its place.
     void StartDrag();
     void EndDrag();
 
-    // What a tick of a ruler stands for; false for everything else.
+    // The length or angle that a tick of a ruler stands for; false for everything else.
     bool GetItemValue(const TQuRef<VOxDisplayListItem>& item, double& value) const;
 
 private:
+    // What the display list was built for, besides the values of the triad.
+    struct Look
+    {
+        uint32_t selectable = 0, secondSelectable = 0, associated = 0, flags = 0;
+        EHotZone zone = WAxTriadTypes::None;
+        bool isHighlighted = false, hasActiveField = false, isAtTip = false;
+
+        bool operator==(const Look&) const = default;
+    };
+
+    void Build();
+
     QVxTriadModifierImpl* m_triad; // owns the node
-    uint32_t m_associated;
-    EHotZone m_zone = WAxTriadTypes::None;
+    Look m_look;
     bool m_isDragging = false;
 };

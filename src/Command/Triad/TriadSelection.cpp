@@ -2,14 +2,16 @@
 
 #include "Command/Triad/Resources.h"
 #include "Command/Triad/TriadModifierImpl.h"
+#include "Control/Common/HUDTooltip.h"
 #include "VO/GraphicsContext.h"
+#include "VOData/DisplayListItems.h"
 #include "ZOUI/StatusBar.h"
 #include "ZOUI/Util.h"
 
 using T = WAxTriadTypes;
 
 QVxTriadSelection::QVxTriadSelection(const TQuRef<QVxTriadNode>& node, const VOxScenePath& path,
-                                     const PkGePoint3d& point, const TQuRef<VOxDisplayListItem>& zone,
+                                     const PkGePoint3d& point, T::EHotZone zone,
                                      const TQuRef<VOxDisplayListItem>& picked)
     : WAxSelection(path, point), m_node(node), m_zone(zone), m_picked(picked)
 {
@@ -20,20 +22,24 @@ QVxTriadSelection::~QVxTriadSelection()
     RestoreStatusText();
 }
 
-WAxTriadZone QVxTriadSelection::HotZone() const
+TQuRef<VOxDisplayListItem> QVxTriadSelection::GetTick() const
 {
-    return m_zone ? T::EHotZone(m_zone->GetId()) : T::None;
+    TQuRef<VOxDisplayListItem> tick;
+    for (TQuRef<VOxDisplayListItem> item = m_picked; item && item->GetId() & T::kTicks; item = item->GetOwner())
+        tick = item;
+    return tick;
 }
 
 T::EHotZone QVxTriadSelection::TickKind() const
 {
-    return m_picked ? T::EHotZone(m_picked->GetId() & T::kTicks) : T::None;
+    const TQuRef<VOxDisplayListItem> tick = GetTick();
+    return tick ? T::EHotZone(tick->GetId()) : T::None;
 }
 
 void QVxTriadSelection::ApplyTickValue() const
 {
     if (double value = 0; m_node && m_node->GetItemValue(m_picked, value))
-        m_node->TriadModifierImpl()->TakeTick(value, HotZone().hotZone);
+        m_node->TriadModifierImpl()->TakeTick(value, m_zone.hotZone);
 }
 
 void QVxTriadSelection::RestoreStatusText()
@@ -44,6 +50,8 @@ void QVxTriadSelection::RestoreStatusText()
         statusBar->LockHUDStatus(false);
         statusBar->SetPaneText(0, *m_statusText);
     }
+    if (QVxHUDTooltip::Get()->TooltipDisplayed())
+        QVxHUDTooltip::Get()->CancelTooltip();
     m_statusText.reset();
 }
 
@@ -54,28 +62,38 @@ std::wstring QVxTriadSelection::GetTypeName() const
 
 std::vector<std::wstring> QVxTriadSelection::Dump_Name() const
 {
-    return {L"triad", std::to_wstring(HotZone().hotZone)};
+    return {L"triad", std::to_wstring(m_zone.hotZone)};
 }
 
 bool QVxTriadSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
 {
     const auto* triad = dynamic_cast<const QVxTriadSelection*>(other.get());
-    return triad && triad->m_zone == m_zone && triad->m_picked == m_picked && WAxSelection::IsEqual(other);
+    return triad && triad->m_node == m_node && triad->m_zone.hotZone == m_zone.hotZone &&
+           triad->GetTick() == GetTick() && WAxSelection::IsEqual(other);
 }
 
 void QVxTriadSelection::Draw(VOxGraphicsContext* context, bool)
 {
-    if (!m_zone || !m_node || m_node->IsDragging())
+    const TQuRef<VOxDisplayListItem> part = m_node ? m_node->FindPart(m_zone.hotZone) : nullptr;
+    if (!part || m_node->IsDragging())
         return;
     JOxDrawTarget* target = context->GetDrawTarget();
     target->Push(0, 0);
     target->SetModelingMatrix(NetXform());
     target->SetAlwaysVisible(true); // like the whole triad
-    m_zone->DrawInContext(context, context->GetPrimAttrCtx());
+    part->DrawInContext(context, context->GetPrimAttrCtx());
+    // A tick's line is its first item, when it has several.
+    TQuRef<VOxDisplayListItem> tick = GetTick();
+    if (const auto parts = TQuRefCast<VOxDisplayList>(tick))
+        tick = parts->GetItemAt(0);
+    constexpr double kPixels = 8;
+    if (const auto line = TQuRefCast<VOxDisplayListLine>(tick))
+        target->DrawMarker(line->GetStart(), kPixels);
     target->Pop(0);
 }
 
 BBox QVxTriadSelection::BoundingBox() const
 {
-    return m_zone ? m_zone->BoundingBox(nullptr).TransformedBy(NetXform()) : BBox();
+    const TQuRef<VOxDisplayListItem> part = m_node ? m_node->FindPart(m_zone.hotZone) : nullptr;
+    return part ? part->BoundingBox(nullptr).TransformedBy(NetXform()) : BBox();
 }

@@ -9,12 +9,13 @@ class QVxTriadSelection : public WAxSelection
 public:
     static constexpr int32_t kType = 637;
 
+    // The picked item lies in the hot zone: a part of an arrow, a tick.
     QVxTriadSelection(const TQuRef<QVxTriadNode>& node, const VOxScenePath& path, const PkGePoint3d& point,
-                      const TQuRef<VOxDisplayListItem>& zone, const TQuRef<VOxDisplayListItem>& picked);
+                      WAxTriadTypes::EHotZone zone, const TQuRef<VOxDisplayListItem>& picked);
     ~QVxTriadSelection() override;
 
     QVxTriadNode* GetNode() const { return m_node.get(); } // null once the triad is gone
-    WAxTriadZone HotZone() const;
+    const WAxTriadZone& HotZone() const { return m_zone; }
     WAxTriadTypes::EHotZone TickKind() const; // None unless a tick of a ruler was picked
     void ApplyTickValue() const;              // gives the triad the value of the picked tick
 
@@ -28,15 +29,17 @@ public:
     int32_t GetSelectionType() const override { return kType; }
     bool IsKindOf(int32_t type) const override { return type == kType || WAxSelection::IsKindOf(type); }
     using WAxSelection::IsEqual;
-    bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
+    bool IsEqual(const SmartPtr<VOxSelection>& other) const override; // of one hot zone only ticks differ
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
     BBox BoundingBox() const override;
     int Classify() const override { return VOxSelection::Point; }
     bool PreventsSelectOther(bool isFirst) const override { return isFirst; }
 
 private:
+    TQuRef<VOxDisplayListItem> GetTick() const; // the whole one, with its number; empty when none was picked
+
     TQuRef<QVxTriadNode> m_node;
-    TQuRef<VOxDisplayListItem> m_zone;
-    TQuRef<VOxDisplayListItem> m_picked; // in it: a part of an arrow, a tick
+    WAxTriadZone m_zone;
+    TQuRef<VOxDisplayListItem> m_picked;
     std::optional<std::wstring> m_statusText;
 };

@@ -23,16 +23,15 @@ bool QVxTriadSelector::OnSelection(SmartPtr<VOxSelection>*, VOxDisplayListItem* 
         return false;
 
     // What was hit lies in the list of its hot zone; ticks are part of the hot zone that they measure.
-    TQuRef<VOxDisplayListItem> zone(item);
-    while (zone && zone->GetId() & T::kTicks)
-        zone = zone->GetOwner();
-    while (zone && zone->GetOwner() && zone->GetOwner()->GetId() == zone->GetId())
-        zone = zone->GetOwner();
-    if (!zone || !m_node->IsSelectable(T::EHotZone(zone->GetId())))
+    const TQuRef<VOxDisplayListItem> picked(item);
+    TQuRef<VOxDisplayListItem> owner = picked;
+    while (owner && owner->GetId() & T::kTicks)
+        owner = owner->GetOwner();
+    const auto zone = owner ? T::EHotZone(owner->GetId()) : T::None;
+    if (!m_node->IsSelectable(zone))
         return false;
-    context->GetSceneContext()->AddSelection(MakeCounted<QVxTriadSelection>(TQuRef<QVxTriadNode>(m_node),
-                                                                            context->GetSceneContext()->Path(), point,
-                                                                            zone, TQuRef<VOxDisplayListItem>(item)));
+    VOxSelectionContextBase& scene = *context->GetSceneContext();
+    scene.AddSelection(MakeCounted<QVxTriadSelection>(TQuRef<QVxTriadNode>(m_node), scene.Path(), point, zone, picked));
     return false; // it is in the set already
 }
 

@@ -56,6 +56,7 @@ public:
         testTriad = std::make_unique<QVxTriadModifier>(std::make_unique<QVxTestTriadModifierNotifier>(), document,
                                                        GetMask(parameters, 0, kWholeTriad),
                                                        GetMask(parameters, 1, kWholeTriad), start, nullptr, true);
+        testTriad->SelectableTriadSegments(testTriad->SelectableTriadSegments()); // with the arrow of Y
         if (parameters.HasFlag(L"Restrict"))
             Restrict(*testTriad);
         testTriad->CommandName(L"TestTriadCommand");

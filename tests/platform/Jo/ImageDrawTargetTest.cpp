@@ -116,6 +116,18 @@ TEST(ImageDrawTarget, WhatIsAlwaysVisibleStillHidesWhatIsBehindIt)
     EXPECT_EQ(picture.Middle(), kBlue);
 }
 
+TEST(ImageDrawTarget, TransparentHandlesDontShowTheirInsides)
+{
+    const JOxColor half{0, 0, 1, 0.5}, other{0, 1, 0, 0.5};
+    Picture picture;
+    picture.SetAlwaysVisible(true);
+    picture.Square(half, 1);
+    const uint32_t alone = picture.Middle();
+    picture.Square(other, 0);
+    picture.Square(half, 1);
+    EXPECT_EQ(picture.Middle(), alone);
+}
+
 TEST(ImageDrawTarget, CutsWhatLiesBehindTheEyeOrFarBesideThePicture)
 {
     JOxWorldCamera camera(1, 1);

@@ -144,6 +144,38 @@ TEST_F(ScenePainter, NonScalableItemsKeepTheirSizeOnTheScreen)
     }
 }
 
+TEST_F(ScenePainter, BillboardsFaceTheViewer)
+{
+    const auto list = TQuNew<VOxDisplayList>(segment);
+    list->SetTransform(PkGeMatrix3d().setToTranslation({5, 0, 0}));
+    const PkGePoint3d anchor{1, 1, 1};
+    const auto line = TQuNew<VOxDisplayListLine>(segment, anchor, anchor + PkGeVector3d{1, 2, 0});
+    line->PushAttribute(MakeCounted<VOxBillboardPrimAttr>(anchor));
+    list->Add(line);
+    context.GetCamera()->LookAlong({0, 1, 0}, PkGeVector3d::kZAxis);
+    JOxRecordingDrawTarget fromFront(800, 600, *context.GetCamera());
+    context.PaintOn(&fromFront);
+    list->Draw(&context, context.GetPrimAttrCtx());
+    EXPECT_THAT(fromFront.GetEntries()[0].points, ElementsAre(PkGePoint3d{6, 1, 1}, PkGePoint3d{7, 1, 3}));
+}
+
+TEST_F(ScenePainter, PassesDrawTheSameAgainWithTheirOwnAttributes)
+{
+    const auto list = TQuNew<VOxDisplayList>(segment);
+    AddPoint(*list, 1)->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(JOxColor{1, 0, 0, 0.5}));
+    const auto front = MakeCounted<VOxPrimAttrStack>(), faint = MakeCounted<VOxPrimAttrStack>();
+    front->Push(MakeCounted<VOxDepthRangePrimAttr>(0, 0.1));
+    front->Push(MakeCounted<VOxTransparencyOverridePrimAttr>(0.5f, true));
+    faint->Push(MakeCounted<VOxTransparencyOverridePrimAttr>(0.125f, false));
+    list->PushAttribute(MakeCounted<VOxMultiPassPrimAttr>(std::vector{front, faint}));
+    list->Draw(&context, context.GetPrimAttrCtx());
+    ASSERT_THAT(target.GetEntries(), SizeIs(2));
+    EXPECT_TRUE(target.GetEntries()[0].state.isAlwaysVisible);
+    EXPECT_FALSE(target.GetEntries()[1].state.isAlwaysVisible);
+    EXPECT_THAT(TakeMarkers(),
+                ElementsAre(std::pair(1., JOxColor{1, 0, 0, 0.25}), std::pair(1., JOxColor{1, 0, 0, 0.125})));
+}
+
 TEST_F(ScenePainter, SelectedThingsHaveTheColorOfTheirSet)
 {
     const auto box = TQuNew<BoxNode>(segment, PkGePoint3d{0, 0, 0}, PkGePoint3d{1, 1, 1});
