@@ -17,7 +17,6 @@ public:
 
     TQuRef<TQuIDed> GetEditedObject() const { return m_edited; }
     TQuRef<KYxPlanarSketch> GetSketch() const;
-    TQuRef<KYxSketch3d> GetSketch3d() const;
 
 private:
     bool m_isActive = false;

@@ -24,7 +24,6 @@ constexpr int kPriority = 20; // over what the items say themselves
 constexpr double kShaftRadius = 0.04, kHeadRadius = 0.1;
 constexpr double kSmallBall = 0.08;
 constexpr double kPlaneSize = 0.35;
-constexpr double kGripOffset = 0.8, kInnerOffset = 0.3, kPlaneOffset = 0.6, kPlaneScaleOffset = 0.2;
 
 constexpr T::EHotZone kDrags[] = {T::DragX, T::DragY, T::DragZ};
 constexpr T::EHotZone kRotations[] = {T::RotateX, T::RotateY, T::RotateZ};
@@ -68,6 +67,9 @@ QVxTriadDisplayListBuilder::QVxTriadDisplayListBuilder(VOxDisplayList& list, QVx
     m_shaftEnd = m_tip - m_head;
     const double size = KAxUtil::GetPreferences()->GetDisplayPreferences()->GetTriadSizeScale();
     m_segments = size < 0.4 ? 8 : size < 0.8 ? 16 : 24 * std::max(1, int(size + 0.5));
+
+    if (HasFlag(Flag::Grips) && KAxUtil::GetPreferences()->GetDisplayPreferences()->GetManipulatorStyle() != 1)
+        m_grips = {0.3, 0.2, 0.2, 0.75, true};
 
     m_displacement = triad.GetPendingXformOfTriad().translation() - triad.GetOriginalXfromOfTriad().translation();
     m_displacement.transformBy(triad.GetOriginalXfromOfTriad().inverse());
@@ -236,7 +238,7 @@ void QVxTriadDisplayListBuilder::AddArrow(int axis)
     if (m_triad.GetPositionAtTip())
         start = -m_tip;
     else if (HasFlag(Flag::Grips))
-        start = HasFlag(Flag::GripsMoveInwards) && !IsDrawn(kAxisScales[axis]) ? kInnerOffset : kGripOffset;
+        start = HasFlag(Flag::GripsMoveInwards) && !IsDrawn(kAxisScales[axis]) ? m_grips.inside : m_grips.arrow;
 
     const List arrow = AddPart(zone, {GetAxisColor(axis)});
     AddArrowSolids(arrow, zone, direction, start, showsDisplacement ? kShaftRadius / 2 : kShaftRadius);
@@ -277,7 +279,7 @@ void QVxTriadDisplayListBuilder::AddRotationGrip(int axis)
     const EHotZone zone = kRotations[axis];
     const PkGeVector3d& direction = kAxes[(axis + 2) % 3];
     const bool isInside = HasFlag(Flag::GripsMoveInwards) && !IsDrawn(kAxisScales[axis]);
-    const double radius = 2 * 0.04 + m_shaftEnd + m_head + 0.15 + (isInside ? kInnerOffset : kGripOffset);
+    const double radius = 2 * 0.04 + m_shaftEnd + m_head + 0.15 + (isInside ? m_grips.inside : m_grips.arrow);
     const List grip = AddPart(zone, {m_colors.GetRotateSphereGripColor(), 2});
     Add<VOxDisplayListSphere>(grip, zone, kOrigin + direction * radius, 0.85 * kSmallBall);
     // The way that it takes, and the whole circle while it is dragged.
@@ -305,7 +307,7 @@ void QVxTriadDisplayListBuilder::AddPlane(int axis)
     JOxColor color = HasFlag(Flag::Grips) ? m_colors.GetPlanarMoveGripColor() : m_colors.GetWorkFeatureColor();
     color.alpha = HasFlag(Flag::Grips) ? 0.2f : 0.5f;
     const PkGeVector3d next = kAxes[(axis + 1) % 3], last = kAxes[(axis + 2) % 3];
-    const PkGePoint3d corner = HasFlag(Flag::Grips) ? kOrigin + (next + last) * kPlaneOffset : kOrigin;
+    const PkGePoint3d corner = HasFlag(Flag::Grips) ? kOrigin + (next + last) * m_grips.plane : kOrigin;
     const std::vector<PkGePoint3d> points{corner, corner + next * kPlaneSize, corner + (next + last) * kPlaneSize,
                                           corner + last * kPlaneSize};
     const List plane = AddPart(zone, {color});
@@ -322,8 +324,17 @@ void QVxTriadDisplayListBuilder::AddAxisScale(int axis)
     const EHotZone zone = kAxisScales[axis];
     const PkGeVector3d& direction = kAxes[axis];
     const List handle = AddPart(zone, {m_colors.GetLinearScaleGripColor()});
+    if (m_grips.isScaleOutside) {
+        const double start = 2 * 0.04 + m_shaftEnd + m_head + 0.15 + 0.3 + 0.2;
+        Add<VOxDisplayListCylinder>(handle, zone, kOrigin, direction, start + 0.15, start + 0.45, kShaftRadius,
+                                    m_segments);
+        Add<VOxDisplayListRefinedCone>(handle, zone, kOrigin, direction, start + 0.65, start + 0.45, kHeadRadius,
+                                       m_segments);
+        Add<VOxDisplayListRefinedCone>(handle, zone, kOrigin, direction, start, start + 0.15, 0.075, m_segments);
+        return;
+    }
     if (!IsActive(zone)) {
-        Add<VOxDisplayListCylinder>(handle, zone, kOrigin, direction, kInnerOffset, 0.6, kShaftRadius, m_segments);
+        Add<VOxDisplayListCylinder>(handle, zone, kOrigin, direction, m_grips.inside, 0.6, kShaftRadius, m_segments);
         return;
     }
     Add<VOxDisplayListCylinder>(handle, zone, kOrigin, direction, 0.305, 0.55, kShaftRadius, m_segments);
@@ -336,7 +347,7 @@ void QVxTriadDisplayListBuilder::AddPlaneScale(int axis)
 {
     const EHotZone zone = kPlaneScales[axis];
     const PkGeVector3d next = kAxes[(axis + 1) % 3], last = kAxes[(axis + 2) % 3];
-    const PkGePoint3d center = kOrigin + (next + last) * kPlaneScaleOffset;
+    const PkGePoint3d center = kOrigin + (next + last) * m_grips.planeScale;
     const PkGeCircArc3d arc(center, kAxes[axis], next, kPlaneSize, 0, std::numbers::pi / 2);
     std::vector<PkGePoint3d> points{center};
     constexpr int kPieces = 16;

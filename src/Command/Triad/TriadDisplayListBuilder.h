@@ -33,6 +33,13 @@ private:
         PkGePoint3d anchor{}; // the place about which the size is kept
     };
 
+    // How far the grips lie from the origin. The user can choose a style in which those for scaling lie outside.
+    struct GripPlaces
+    {
+        double arrow = 0.8, inside = 0.3, plane = 0.6, planeScale = 0.2;
+        bool isScaleOutside = false;
+    };
+
     bool IsDrawn(uint32_t zones) const { return (m_drawn & zones) != 0; }
     bool HasFlag(uint32_t flags) const { return (m_flags & flags) != 0; }
     bool IsActive(EHotZone zone) const { return zone && zone == m_active; }
@@ -77,6 +84,7 @@ private:
     bool m_dimsOthers;
     double m_tip, m_head, m_shaftEnd; // of an arrow
     int m_segments;                   // of round solids
-    PkGeVector3d m_displacement;      // since the start, in the axes of the start
+    GripPlaces m_grips;
+    PkGeVector3d m_displacement; // since the start, in the axes of the start
     List m_parts;
 };

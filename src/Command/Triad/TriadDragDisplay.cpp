@@ -54,8 +54,6 @@ void QVxTriadDisplayListBuilder::AddRuler(int axis, double way)
     const PkGePoint3d start = kOrigin - direction * way;
 
     const List marks = AddPart(zone, {m_colors.GetTriadUnselectableColor(), 1, Scaling::InModel});
-    Add<VOxDisplayListLine>(marks, zone, start, start + direction * end);
-    Add<VOxDisplayListText>(marks, zone, ruler.unitLabel, start + direction * end - mark * 1.25);
     for (int number = 0; number * step <= end; ++number) {
         const PkGePoint3d place = start + direction * (number * step);
         const int between = number && ruler.isShown ? int(ruler.subdivisions) : 1;
@@ -69,6 +67,9 @@ void QVxTriadDisplayListBuilder::AddRuler(int axis, double way)
         Add<VOxDisplayListText>(whole, T::LinearTick, FormatMark(number * ruler.multiplier, ruler.decimals),
                                 place + mark * 1.25);
     }
+    // After the marks: a click on both is meant for the mark.
+    Add<VOxDisplayListLine>(marks, zone, start, start + direction * end);
+    Add<VOxDisplayListText>(marks, zone, ruler.unitLabel, start + direction * end - mark * 1.25);
 }
 
 // The turn about the place where the triad started: a ball with an arrow, or an arc as long as the angle.

@@ -83,8 +83,10 @@ bool QVxTriadManipulatorBase::InterestedInSelectionSet(SmartPtr<ZOxSelectionSet>
 bool QVxTriadManipulatorBase::StartDrag(VOxGraphicsContext* context, const PkGeLine3d& ray)
 {
     m_triad->SetHotZone(m_zone.hotZone);
-    if (!m_triad->NotifyPreDragStart())
+    if (!m_triad->NotifyPreDragStart()) {
+        Forget();
         return false;
+    }
     m_triad->SetActiveManipulator(this);
     const PkGeMatrix3d toScene = m_selection->NetXform() * m_selection->GetNode()->Matrix().inverse();
     m_toTriad = toScene.inverse();
@@ -127,6 +129,12 @@ void QVxTriadManipulatorBase::StopShowing()
     m_triad->SetActiveManipulator(nullptr);
 }
 
+void QVxTriadManipulatorBase::Forget()
+{
+    m_selection = nullptr;
+    m_triad = nullptr;
+}
+
 bool QVxTriadManipulatorBase::EndDrag(VOxGraphicsContext*)
 {
     if (!m_isDragging)
@@ -135,8 +143,10 @@ bool QVxTriadManipulatorBase::EndDrag(VOxGraphicsContext*)
     isAccepted ? m_triad->EndDrag() : m_triad->CancelDrag();
     StopShowing();
     WAxMVZInfo::Set(m_usage);
+    QVxTriadModifierImpl& triad = *m_triad;
+    Forget();
     if (isAccepted)
-        m_triad->NotifyDragEnd(false, true, true);
+        triad.NotifyDragEnd(false, true, true);
     return true;
 }
 
@@ -146,7 +156,9 @@ bool QVxTriadManipulatorBase::CancelDrag(VOxGraphicsContext*)
         return true;
     m_triad->CancelDrag();
     StopShowing();
-    m_triad->NotifyDragBack();
+    QVxTriadModifierImpl& triad = *m_triad;
+    Forget();
+    triad.NotifyDragBack();
     return true;
 }
 
@@ -157,23 +169,31 @@ uint32_t QVxTriadManipulatorBase::GetPromptCursor()
 
 bool QVxTriadManipulatorBase::OnClick(VOxGraphicsContext*, const PkGeLine3d&, bool*)
 {
-    if (!m_selection || !m_selection->GetNode())
-        return false;
-    m_selection->ApplyTickValue();
-    m_triad->NotifyClick(m_zone);
-    return true;
+    const SmartPtr<QVxTriadSelection> selection = m_selection;
+    const WAxTriadZone zone = m_zone;
+    Forget();
+    if (selection)
+        selection->ApplyTickValue();
+    // The command may take the triad away when it hears of the new value.
+    if (const QVxTriadNode* node = selection ? selection->GetNode() : nullptr)
+        node->TriadModifierImpl()->NotifyClick(zone);
+    return selection != nullptr;
 }
 
 // Explains the hot zone beside the cursor, unless the prompt does.
 bool QVxTriadManipulatorBase::OnHover()
 {
     m_triad->NotifyHover();
-    ZOxStatusBar* statusBar = ZOxUtil::GetStatusBar();
-    if (!m_selection || m_isDragging || !statusBar || statusBar->IsHUDStatusLocked() ||
-        m_selection->HasSavedStatusText())
+    if (m_isDragging)
         return false;
-    const T::EHotZone tick = m_selection->TickKind();
-    std::wstring text = m_triad->GetTooltip(tick ? tick : m_zone.hotZone);
+    const SmartPtr<QVxTriadSelection> selection = m_selection;
+    Forget();
+    const QVxTriadNode* node = selection ? selection->GetNode() : nullptr;
+    ZOxStatusBar* statusBar = ZOxUtil::GetStatusBar();
+    if (!node || !statusBar || statusBar->IsHUDStatusLocked() || selection->HasSavedStatusText())
+        return false;
+    const T::EHotZone tick = selection->TickKind();
+    std::wstring text = node->TriadModifierImpl()->GetTooltip(tick ? tick : selection->HotZone().hotZone);
     if (text.empty())
         text = JAxUtil::LoadJAxMessage(m_prompt);
     const std::wstring before = statusBar->GetPaneText(0);
@@ -181,7 +201,7 @@ bool QVxTriadManipulatorBase::OnHover()
         return false;
     QVxHUDTooltip::Get()->DisplayTooltip(text);
     statusBar->LockHUDStatus(true);
-    m_selection->SaveStatusText(before);
+    selection->SaveStatusText(before);
     return true;
 }
 

@@ -68,6 +68,7 @@ protected:
 
 private:
     void StopShowing();
+    void Forget(); // what it was interested in: nothing may keep a selection that the cursor has left
 
     UINT m_prompt, m_cursor;
     uint32_t m_usage; // WAxMVZInfo::EFlags

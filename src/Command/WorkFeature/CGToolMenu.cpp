@@ -45,8 +45,10 @@ void QVxCGTool::OnExtendContextMenu(ZOxMenuContext* menuContext)
         menuContext->AppendMenuResource(IDM_SEPARATOR);
         menuContext->AppendMenuResource(IDM_CG_DONE);
     }
-    if (m_supportLoopSelect && !IsInAssembly())
+    if (m_supportLoopSelect && !IsInAssembly()) {
         menuContext->AppendMenuResource(IDM_CG_LOOP_SELECT);
+        menuContext->AppendMenuResource(IDM_CG_CHAIN_SELECT);
+    }
 }
 
 void QVxCGTool::OnUpdateOKMenu(CCmdUI* ui)

@@ -157,9 +157,7 @@ void QVxCGTool::SetToolbarPositionAdjustment(size_t field, const PkGePoint2d& ad
 
 int QVxCGTool::OnDialogOk(void*)
 {
-    if (!IsActive() || (m_triad && !m_triad->ValidateQTMtbRVECValue(m_triad->GetTypedText())))
-        return 0;
-    if (!BuildRequestOnDialogOk())
+    if (!IsActive() || (m_triad && !m_triad->TakeTypedValue()) || !BuildRequestOnDialogOk())
         return 0;
     m_dialog.reset();
     m_selectorDisabled = m_isEditingSection;

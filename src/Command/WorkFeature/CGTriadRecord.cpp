@@ -413,6 +413,16 @@ bool QVxCGTriadRecord::ValidateQTMtbRVECValue(const std::wstring& text) const
     return edit && !text.empty() && edit->IsInputValueValid(text);
 }
 
+bool QVxCGTriadRecord::TakeTypedValue()
+{
+    const std::wstring text = GetTypedText();
+    if (!ValidateQTMtbRVECValue(text))
+        return false;
+    if (m_triadModifier && text != ApplyFormatOverrideToOffsetText(GetValueText()))
+        m_triadModifier->ApplyDrag(text, m_triadModifier->GetHotZone(), false);
+    return true;
+}
+
 bool QVxCGTriadRecord::IsButtonEnabled(const wchar_t* button) const
 {
     bool isEnabled = false;

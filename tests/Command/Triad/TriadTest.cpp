@@ -1,8 +1,11 @@
 // The triad that commands embed: dragged with the mouse, moved by values, and kept within limits.
+#include "Command/Triad/TriadDisplayFlags.h"
 #include "Command/Triad/TriadListener.h"
 #include "Command/Triad/TriadModifier.h"
 #include "Command/Triad/TriadModifierImpl.h"
+#include "Control/Common/HUDTooltip.h"
 #include "PickBench.h"
+#include "ZOUI/WAxUtils.h"
 #include "ky/Part.h"
 
 namespace {
@@ -38,10 +41,11 @@ class TriadTest : public PickBench
 {
 protected:
     // In the middle of the view, seen from above: 10 pixels are 1 cm.
-    void Show(uint32_t segments)
+    void Show(uint32_t segments, uint32_t flags = 0)
     {
         triad = std::make_unique<QVxTriadModifier>(std::make_unique<Client>(heard), document, segments, segments,
                                                    PkGeMatrix3d());
+        triad->SetTriadDisplayFlags(flags);
         triad->SelectableTriadSegments(segments);
         triad->UpdateTriadGraphics();
         Run(0).AddListener(&listener);
@@ -84,8 +88,43 @@ TEST_F(TriadTest, CancelledDragLeavesEverythingAsItWas)
     Run(0); // another command begins
     EXPECT_FALSE(triad->IsDragging());
     EXPECT_TRUE(GetPlace().isEqualTo({2, 0, 0}));
-    EXPECT_EQ(heard.back(), "cancelled 20");
+    EXPECT_THAT(heard, testing::ElementsAre("start", "drag 40", "drag 60", "drag 20", "cancelled 20"));
     Input::Release();
+}
+
+TEST_F(TriadTest, MarksOfTheRulersGiveTheirValue)
+{
+    TQuNew<KYxModelingSettings>(document->GetTQuDb().MainSegment())->Set3dSnapAngle(L"15 deg");
+    for (const auto option : {WAxUtils::LinearRuler, WAxUtils::AngularRuler})
+        WAxUtils::SetUIOption(option, true);
+
+    // So far from the model there is a mark every 10 cm.
+    Show(T::DragX | T::DragY | T::DragZ, QVxTriadDisplayFlag::Displacement | QVxTriadDisplayFlag::Ruler);
+    Drag({400, 260}, {400, 240});
+    EXPECT_EQ(triad->GetEquation(T::DragY), L"20 mm");
+    Click({400, 100});
+    EXPECT_EQ(triad->GetEquation(T::DragY), L"200 mm");
+    EXPECT_TRUE(GetPlace().isEqualTo({0, 20, 0}));
+
+    // Marks about the start, just outside of the circle on which the triad stands.
+    triad = nullptr;
+    Show(T::RotateSphere, QVxTriadDisplayFlag::AngleArc);
+    triad->SetPendingXformOfTriad(PkGeMatrix3d().setToTranslation({10, 0, 0}));
+    triad->UpdateTriadGraphics();
+    Click({481, 219});
+    EXPECT_EQ(triad->Impl()->GetRotateSphereEquation(), L"45 deg");
+}
+
+TEST_F(TriadTest, HotZoneExplainsItselfWhileTheCursorRestsOnIt)
+{
+    Show(T::DragX);
+    triad->SetTooltip(T::DragX, L"Depth");
+    Move(kArrow);
+    PumpMessagesFor(2000);
+    EXPECT_TRUE(QVxHUDTooltip::Get()->TooltipDisplayed());
+    EXPECT_EQ(ZOxHeadsUpDisplay::GetHeadsUpDisplay()->GetHUDString(), L"Depth");
+    Move(kArrow + CPoint(0, 200));
+    EXPECT_FALSE(QVxHUDTooltip::Get()->TooltipDisplayed());
 }
 
 TEST_F(TriadTest, ValuesMoveTurnAndScaleIt)
