@@ -4,7 +4,6 @@
 #include "tqu/IDed.h"
 
 class KYxPlanarSketch;
-class KYxSketch3d;
 
 class QVxCommandCtx
 {

@@ -79,3 +79,9 @@ bool RowsControl::IsDrag(POINT client) const
     return std::abs(client.x - m_pressedAt.x) > GetSystemMetrics(SM_CXDRAG) ||
            std::abs(client.y - m_pressedAt.y) > GetSystemMetrics(SM_CYDRAG);
 }
+
+void RowsControl::FillColor(HDC dc, const RECT& rect, COLORREF color)
+{
+    SetDCBrushColor(dc, color);
+    FillRect(dc, rect, static_cast<HBRUSH>(GetStockObject(DC_BRUSH)));
+}

@@ -29,6 +29,7 @@ protected:
     void ShowRow(int row);                                      // scrolls no further than it must
     void SetScrollBars(int rowCount, int width, bool areShown); // and keeps the position within their limits
     bool IsDrag(POINT client) const; // whether the mouse has left the place where it was pressed
+    static void FillColor(HDC dc, const RECT& rect, COLORREF color);
 
     bool m_isArranged = false;
     int m_rowHeight = 0;

@@ -729,12 +729,11 @@ std::optional<LRESULT> TreeControl::OnLookMessage(UINT message, WPARAM wParam, L
 
 void TreeControl::Paint(HDC dc, const RECT& client, HBRUSH background)
 {
-    if (m_background == CLR_DEFAULT || m_background == CLR_NONE) {
+    if (m_background == CLR_DEFAULT || m_background == CLR_NONE)
         FillRect(dc, client, background);
-    } else {
-        SetDCBrushColor(dc, m_background);
-        FillRect(dc, client, static_cast<HBRUSH>(GetStockObject(DC_BRUSH)));
-    }
+    else
+        FillColor(dc, client, m_background);
+
     NMTVCUSTOMDRAW draw;
     draw.nmcd.dwDrawStage = CDDS_PREPAINT;
     draw.nmcd.hdc = dc;
@@ -802,10 +801,8 @@ void TreeControl::DrawRow(HDC dc, int row, bool asksForColors)
     }
 
     RECT label{parts.label, rect.top, Has(TVS_FULLROWSELECT) ? rect.right : parts.end, rect.bottom};
-    if (draw.clrTextBk != CLR_NONE) {
-        SetDCBrushColor(dc, draw.clrTextBk);
-        FillRect(dc, label, static_cast<HBRUSH>(GetStockObject(DC_BRUSH)));
-    }
+    if (draw.clrTextBk != CLR_NONE)
+        FillColor(dc, label, draw.clrTextBk);
     if (hasCaret)
         DrawFocusRect(dc, label);
     label.left += kLabelMargin;
