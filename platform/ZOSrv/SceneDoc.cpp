@@ -4,6 +4,7 @@
 #include "KU/Document.h"
 #include "KU/SelectionSetMgr.h"
 #include "QvSrv/CommandCtx.h"
+#include "VOData/Selection.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/DocUtil.h"
@@ -204,18 +205,33 @@ void ZOxSceneDoc::Conclude(ZOxChangeRequest& request, const JAxResult& result)
         request.Script(this).PostResult();
 }
 
+// What went with an undone change can't stay selected.
+void ZOxSceneDoc::ForgetGoneSelections()
+{
+    for (const SmartPtr<ZOxSelectionSet>& set : {GetPreSelectionSet(), GetPreviewSelectionSet()}) {
+        const std::vector<SmartPtr<ZOxSelection>> before(set->GetSelections().begin(), set->GetSelections().end());
+        for (const SmartPtr<ZOxSelection>& each : before)
+            if (const auto selection = DynamicCast<VOxSelection>(each); selection && !selection->GetPath().IsValid())
+                set->Remove(each);
+    }
+}
+
 JAxResult ZOxSceneDoc::Undo()
 {
     m_ui->TerminateDynamicContexts(); // what runs was begun on the model as it is now
     ZOxUndoRequest request;
-    return ProcessNoTxnRequest(request);
+    const JAxResult result = ProcessNoTxnRequest(request);
+    ForgetGoneSelections();
+    return result;
 }
 
 JAxResult ZOxSceneDoc::Redo()
 {
     m_ui->TerminateDynamicContexts();
     ZOxRedoRequest request;
-    return ProcessNoTxnRequest(request);
+    const JAxResult result = ProcessNoTxnRequest(request);
+    ForgetGoneSelections();
+    return result;
 }
 
 // --- Selections ----------------------------------------------------------------------------------------------------

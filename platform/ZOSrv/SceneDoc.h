@@ -104,6 +104,7 @@ public:
     QVxCommandCtx* GetCommandContext(ECommandContext kind, bool create);
 
 private:
+    void ForgetGoneSelections();
     void SetPath(const std::wstring& path);
     void Conclude(ZOxChangeRequest& request, const JAxResult& result);
 
