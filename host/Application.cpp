@@ -1,4 +1,5 @@
 #include "Application.h"
+#include "Text.h"
 
 #include "JAx/Message.h"
 #include "JAx/Util.h"
@@ -16,13 +17,19 @@
 namespace {
 constexpr UINT kViewId = 0xE900;
 
-// A part document shows its part from the start.
+// A part document shows its part from the start: a new one, or that of a file.
 class PartDocument : public ZOxSceneDoc
 {
 public:
-    explicit PartDocument(const std::wstring& title) : ZOxSceneDoc(QOxDocument::PartDocument, title)
+    explicit PartDocument(const std::wstring& title, const std::wstring& file = {})
+        : ZOxSceneDoc(QOxDocument::PartDocument, title)
     {
-        const TQuRef<KYxPart> part = KYxPart::Create(GetTQuDb());
+        if (!file.empty())
+            if (const JAxResult result = Open(file); result.IsError())
+                throw std::runtime_error(ToUtf8(result.GetString()));
+        TQuRef<KYxPart> part = TQuRefCast<KYxPart>(KYxComponent::Of(GetTQuDb()));
+        if (!part)
+            part = KYxPart::Create(GetTQuDb());
         QIxPartNode::Create(part, *GetSceneRoot());
         GetCommandContext(ECommandContext::Sketch, true); // inactive until a sketch is edited
     }
@@ -40,8 +47,9 @@ Application::Application(const std::filesystem::path& folder)
             JAx::RegisterLibrary(resources, libraryId++);
             AfxSetResourceHandle(resources); // in the end those of the host
         }
-    SetDocumentFactory(QOxDocument::PartDocument,
-                       [](const std::wstring& title) { return std::make_unique<PartDocument>(title); });
+    SetDocumentFactory(QOxDocument::PartDocument, [this](const std::wstring& title) {
+        return std::make_unique<PartDocument>(title, std::exchange(m_fileToOpen, {}));
+    });
     m_frame->CreateFrame(L"Host", {0, 0, GetSystemMetrics(SM_CXSCREEN), GetSystemMetrics(SM_CYSCREEN)});
     m_pMainWnd = m_frame;
     m_frame->ShowWindow(SW_SHOW);
@@ -84,7 +92,7 @@ ZOxSceneDoc* Application::ShowNewDocument(int type)
     m_frame->GetClientRect(&area);
     auto* view = new VOxSceneView(document); // destroys itself with its window
     view->Create(L"", L"", WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS, area, m_frame, kViewId);
-    m_frame->RecalcLayout(); // leaves room for the status bar
+    m_frame->RecalcLayout();  // leaves room for the status bar
     view->BringWindowToTop(); // before those of other documents
     m_frame->SetActiveView(view);
     view->SetFocus();
@@ -93,6 +101,12 @@ ZOxSceneDoc* Application::ShowNewDocument(int type)
             reinterpret_cast<void (*)(ZOxSceneDoc*)>(setUp)(document);
     m_frame->SetWindowText(document->GetTitle());
     return document;
+}
+
+ZOxSceneDoc* Application::ShowFile(const std::wstring& file)
+{
+    m_fileToOpen = file;
+    return ShowNewDocument(QOxDocument::PartDocument);
 }
 
 VOxSceneView* Application::GetView() const

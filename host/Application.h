@@ -21,11 +21,13 @@ public:
 
     // Opens a document of the type (QOxDocument) with a view that fills the main window.
     ZOxSceneDoc* ShowNewDocument(int type);
-    VOxSceneView* GetView() const; // of the active document; null without one
+    ZOxSceneDoc* ShowFile(const std::wstring& file); // a part; throws when it can't be read
+    VOxSceneView* GetView() const;                   // of the active document; null without one
     ZOxMainFrame* GetFrame() const { return m_frame; }
 
 private:
     std::filesystem::path m_folder;
     ZOxMainFrame* m_frame;          // destroys itself with its window
     std::vector<HMODULE> m_modules; // the library first
+    std::wstring m_fileToOpen;      // by the next part document
 };

@@ -152,8 +152,9 @@ void AddModelSteps(Scenario& scenario, Application& application, const Folders& 
         Expect(NeedDocument(application).Save((folders.output / words.Next("file")).wstring()));
     });
     scenario.Add("open", [&](Words& words) {
-        ZOxSceneDoc* document = application.ShowNewDocument(QOxDocument::PartDocument);
-        Expect(document->Open(folders.Find(words.Next("file")).wstring()));
+        application.ShowFile(folders.Find(words.Next("file")).wstring());
+        application.GetView()->GetGraphicsContext()->GetCamera()->LookAlong({-1, 1, -0.8}, {0, 0, 1});
+        Fit(*application.GetView());
     });
 
     // The library is loaded before the first step. A scenario can try it again under other circumstances.
@@ -166,7 +167,7 @@ void AddModelSteps(Scenario& scenario, Application& application, const Folders& 
         const std::string step = words.Rest();
         try {
             scenario.PlayLine(step);
-        } catch (const StepError& error) {
+        } catch (const std::runtime_error& error) {
             scenario.Output() << error.what() << "\n";
             return;
         }

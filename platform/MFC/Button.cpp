@@ -28,11 +28,3 @@ HICON CButton::GetIcon() const
 {
     return HICON(SendMessage(BM_GETIMAGE, IMAGE_ICON));
 }
-
-BOOL CButton::OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result)
-{
-    if (message != WM_DRAWITEM)
-        return CWnd::OnChildNotify(message, wParam, lParam, result);
-    DrawItem(reinterpret_cast<DRAWITEMSTRUCT*>(lParam));
-    return TRUE;
-}

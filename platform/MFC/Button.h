@@ -1,11 +1,10 @@
 // The class of push buttons, check boxes, radio buttons and group boxes.
 #pragma once
 
-#include "MFC/Wnd.h"
+#include "MFC/OwnerDrawnWnd.h"
 #include "Windows/Button.h"
-#include "Windows/ControlDrawing.h"
 
-class CButton : public CWnd
+class CButton : public COwnerDrawnWnd
 {
     DECLARE_DYNCREATE(CButton)
 
@@ -23,9 +22,4 @@ public:
     HBITMAP GetBitmap() const;
     HICON SetIcon(HICON icon);
     HICON GetIcon() const;
-
-    virtual void DrawItem(DRAWITEMSTRUCT* item) {} // of an owner-drawn button
-
-protected:
-    BOOL OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result) override;
 };

@@ -1,11 +1,10 @@
-// The class of combo boxes. What an owner-drawn box shows is drawn by its parent or by the virtual operations below.
+// The class of combo boxes.
 #pragma once
 
-#include "MFC/Wnd.h"
-#include "Windows/ControlDrawing.h"
+#include "MFC/OwnerDrawnWnd.h"
 #include "Windows/ListBox.h"
 
-class CComboBox : public CWnd
+class CComboBox : public COwnerDrawnWnd
 {
     DECLARE_DYNCREATE(CComboBox)
 
@@ -53,18 +52,4 @@ public:
     int SetExtendedUI(BOOL extended = TRUE) { return Send(CB_SETEXTENDEDUI, extended); }
     BOOL GetExtendedUI() const { return Send(CB_GETEXTENDEDUI); }
     BOOL GetComboBoxInfo(COMBOBOXINFO* info) const { return Send(CB_GETCOMBOBOXINFO, 0, info); }
-
-    virtual void DrawItem(DRAWITEMSTRUCT* draw) {}
-    virtual void MeasureItem(MEASUREITEMSTRUCT* measure) {}
-    virtual int CompareItem(COMPAREITEMSTRUCT* compare) { return 0; }
-    virtual void DeleteItem(DELETEITEMSTRUCT* deleted) {}
-
-protected:
-    BOOL OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result) override;
-
-private:
-    int Send(UINT message, int number = 0, const void* data = nullptr) const
-    {
-        return static_cast<int>(SendMessage(message, number, reinterpret_cast<LPARAM>(data)));
-    }
 };

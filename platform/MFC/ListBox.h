@@ -1,11 +1,10 @@
-// The class of list boxes. What an owner-drawn box shows is drawn by its parent or by the virtual operations below.
+// The class of list boxes.
 #pragma once
 
-#include "MFC/Wnd.h"
-#include "Windows/ControlDrawing.h"
+#include "MFC/OwnerDrawnWnd.h"
 #include "Windows/ListBox.h"
 
-class CListBox : public CWnd
+class CListBox : public COwnerDrawnWnd
 {
     DECLARE_DYNCREATE(CListBox)
 
@@ -56,18 +55,4 @@ public:
     UINT ItemFromPoint(POINT point, BOOL& isOutside) const;
     int GetHorizontalExtent() const { return Send(LB_GETHORIZONTALEXTENT); }
     void SetHorizontalExtent(int width) { Send(LB_SETHORIZONTALEXTENT, width); }
-
-    virtual void DrawItem(DRAWITEMSTRUCT* draw) {}
-    virtual void MeasureItem(MEASUREITEMSTRUCT* measure) {}
-    virtual int CompareItem(COMPAREITEMSTRUCT* compare) { return 0; }
-    virtual void DeleteItem(DELETEITEMSTRUCT* deleted) {}
-
-protected:
-    BOOL OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result) override;
-
-private:
-    int Send(UINT message, int number = 0, const void* data = nullptr) const
-    {
-        return static_cast<int>(SendMessage(message, number, reinterpret_cast<LPARAM>(data)));
-    }
 };

@@ -11,31 +11,9 @@ CImageList* CHeaderCtrl::SetImageList(CImageList* images)
     return CImageList::FromHandle(HIMAGELIST(SendMessage(HDM_SETIMAGELIST, 0, LPARAM(images->GetSafeHandle()))));
 }
 
-BOOL CHeaderCtrl::OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result)
-{
-    if (message != WM_DRAWITEM)
-        return CWnd::OnChildNotify(message, wParam, lParam, result);
-    DrawItem(reinterpret_cast<DRAWITEMSTRUCT*>(lParam));
-    return TRUE;
-}
-
 BOOL CListCtrl::Create(DWORD style, const RECT& rect, CWnd* parent, UINT id)
 {
     return CWnd::Create(WC_LISTVIEW, {}, style, rect, parent, id);
-}
-
-BOOL CListCtrl::OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result)
-{
-    switch (message) {
-    case WM_DRAWITEM:
-        DrawItem(reinterpret_cast<DRAWITEMSTRUCT*>(lParam));
-        return TRUE;
-    case WM_MEASUREITEM:
-        MeasureItem(reinterpret_cast<MEASUREITEMSTRUCT*>(lParam));
-        return TRUE;
-    default:
-        return CWnd::OnChildNotify(message, wParam, lParam, result);
-    }
 }
 
 // --- Columns -------------------------------------------------------------------------------------------------------

@@ -2,13 +2,12 @@
 #pragma once
 
 #include "MFC/ImageList.h"
-#include "MFC/Wnd.h"
-#include "Windows/ControlDrawing.h"
+#include "MFC/OwnerDrawnWnd.h"
 #include "Windows/ListView.h"
 
 class CEdit;
 
-class CHeaderCtrl : public CWnd
+class CHeaderCtrl : public COwnerDrawnWnd
 {
     DECLARE_DYNCREATE(CHeaderCtrl)
 
@@ -19,14 +18,9 @@ public:
     BOOL GetItemRect(int index, RECT* rect) const { return SendMessage(HDM_GETITEMRECT, index, LPARAM(rect)) != 0; }
     int HitTest(HDHITTESTINFO* test) const { return static_cast<int>(SendMessage(HDM_HITTEST, 0, LPARAM(test))); }
     CImageList* SetImageList(CImageList* images);
-
-    virtual void DrawItem(DRAWITEMSTRUCT* draw) {}
-
-protected:
-    BOOL OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result) override;
 };
 
-class CListCtrl : public CWnd
+class CListCtrl : public COwnerDrawnWnd
 {
     DECLARE_DYNCREATE(CListCtrl)
 
@@ -106,16 +100,4 @@ public:
 
     CEdit* EditLabel(int index);
     CEdit* GetEditControl() const;
-
-    virtual void DrawItem(DRAWITEMSTRUCT* draw) {}          // of an owner-drawn list
-    virtual void MeasureItem(MEASUREITEMSTRUCT* measure) {} // the same
-
-protected:
-    BOOL OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result) override;
-
-private:
-    int Send(UINT message, int number = 0, const void* data = nullptr) const
-    {
-        return static_cast<int>(SendMessage(message, number, reinterpret_cast<LPARAM>(data)));
-    }
 };

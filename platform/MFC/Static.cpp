@@ -28,11 +28,3 @@ HICON CStatic::GetIcon() const
 {
     return HICON(SendMessage(STM_GETIMAGE, IMAGE_ICON));
 }
-
-BOOL CStatic::OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result)
-{
-    if (message != WM_DRAWITEM)
-        return CWnd::OnChildNotify(message, wParam, lParam, result);
-    DrawItem(reinterpret_cast<DRAWITEMSTRUCT*>(lParam));
-    return TRUE;
-}

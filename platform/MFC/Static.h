@@ -1,11 +1,10 @@
 // The class of static controls: texts, frames and pictures.
 #pragma once
 
-#include "MFC/Wnd.h"
-#include "Windows/ControlDrawing.h"
+#include "MFC/OwnerDrawnWnd.h"
 #include "Windows/Static.h"
 
-class CStatic : public CWnd
+class CStatic : public COwnerDrawnWnd
 {
     DECLARE_DYNCREATE(CStatic)
 
@@ -16,9 +15,4 @@ public:
     HBITMAP GetBitmap() const;
     HICON SetIcon(HICON icon);
     HICON GetIcon() const;
-
-    virtual void DrawItem(DRAWITEMSTRUCT* item) {} // of an owner-drawn control
-
-protected:
-    BOOL OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result) override;
 };

@@ -33,11 +33,3 @@ CImageList* CTabCtrl::SetImageList(CImageList* images)
 {
     return CImageList::FromHandle(HIMAGELIST(SendMessage(TCM_SETIMAGELIST, 0, LPARAM(images->GetSafeHandle()))));
 }
-
-BOOL CTabCtrl::OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result)
-{
-    if (message != WM_DRAWITEM)
-        return CWnd::OnChildNotify(message, wParam, lParam, result);
-    DrawItem(reinterpret_cast<DRAWITEMSTRUCT*>(lParam));
-    return TRUE;
-}

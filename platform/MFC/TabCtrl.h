@@ -2,11 +2,10 @@
 #pragma once
 
 #include "MFC/ImageList.h"
-#include "MFC/Wnd.h"
+#include "MFC/OwnerDrawnWnd.h"
 #include "Windows/CommonControls.h"
-#include "Windows/ControlDrawing.h"
 
-class CTabCtrl : public CWnd
+class CTabCtrl : public COwnerDrawnWnd
 {
     DECLARE_DYNCREATE(CTabCtrl)
 
@@ -35,15 +34,4 @@ public:
     int SetMinTabWidth(int width) { return static_cast<int>(SendMessage(TCM_SETMINTABWIDTH, 0, width)); }
     CImageList* GetImageList() const;
     CImageList* SetImageList(CImageList* images);
-
-    virtual void DrawItem(DRAWITEMSTRUCT* draw) {}
-
-protected:
-    BOOL OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result) override;
-
-private:
-    int Send(UINT message, int number = 0, const void* data = nullptr) const
-    {
-        return static_cast<int>(SendMessage(message, number, reinterpret_cast<LPARAM>(data)));
-    }
 };

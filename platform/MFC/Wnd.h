@@ -205,8 +205,6 @@ public:
     virtual void WinHelp(uintptr_t data, UINT command = 1);
 
     // --- Tool tips
-    BOOL EnableToolTips(BOOL enable = TRUE);
-    static void CancelToolTips(BOOL keys = FALSE);
     virtual intptr_t OnToolHitTest(CPoint point, TOOLINFOW* info) const; // the hit tool's number, -1: none
 
     // --- Modal loop

@@ -4,7 +4,6 @@
 #include "tqu/IDed.h"
 
 class KYxPlanarSketch;
-class KYxSketch3d;
 
 class QVxCommandCtx
 {
@@ -17,7 +16,6 @@ public:
 
     TQuRef<TQuIDed> GetEditedObject() const { return m_edited; }
     TQuRef<KYxPlanarSketch> GetSketch() const;
-    TQuRef<KYxSketch3d> GetSketch3d() const;
 
 private:
     bool m_isActive = false;

@@ -6,8 +6,6 @@
 #include "Vy-Qoj/Entity.h"
 #include "ky/Body.h"
 
-class QIxPartNode;
-
 // What is left on a body of that which a feature made.
 struct QIxFeatureOutline
 {

@@ -176,6 +176,8 @@ BOOL EnableWindow(HWND handle, BOOL enable)
         window->style &= ~WS_DISABLED;
     } else {
         SendMessage(handle, WM_CANCELMODE, 0, 0);
+        if (const HWND capture = GetCapture(); capture != handle && IsInside(FindWindowData(capture), window.get()))
+            SendMessage(capture, WM_CANCELMODE, 0, 0); // a drag ends when a question comes up
         window->style |= WS_DISABLED;
         if (IsInside(FindWindowData(Windows().focus), window.get()))
             MoveFocus(nullptr);

@@ -21,11 +21,6 @@ bool StartsWith(std::wstring_view text, std::wstring_view start)
 
 } // namespace
 
-ListViewControl::ListViewControl(HWND window) : Control(window)
-{
-    m_colorMessage = WM_CTLCOLORLISTBOX;
-}
-
 LRESULT ListViewControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
 {
     for (const auto handle : {&ListViewControl::OnItemMessage, &ListViewControl::OnColumnMessage,
@@ -50,21 +45,6 @@ LRESULT ListViewControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
         m_editor.End(false);
         Clear();
         return 0;
-    case WM_SIZE:
-        Arrange();
-        return 0;
-    case WM_PAINT:
-        if (!m_isArranged)
-            Arrange();
-        break;
-    case WM_GETDLGCODE:
-        return DLGC_WANTARROWS | DLGC_WANTCHARS;
-    case WM_SETFOCUS:
-    case WM_KILLFOCUS:
-        Redraw();
-        SendNotify(message == WM_SETFOCUS ? NM_SETFOCUS : NM_KILLFOCUS);
-        return 0;
-
     case WM_LBUTTONDOWN:
     case WM_LBUTTONDBLCLK:
     case WM_RBUTTONDOWN:
@@ -79,31 +59,6 @@ LRESULT ListViewControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
     case WM_RBUTTONUP:
         Notify(NM_RCLICK, HitTest(PointOf(lParam)).iItem, 0, PointOf(lParam));
         break; // the default makes WM_CONTEXTMENU of it
-    case WM_MOUSEWHEEL:
-        ScrollTo(m_top - 3 * GET_WHEEL_DELTA_WPARAM(wParam) / WHEEL_DELTA, m_left);
-        return 0;
-    case WM_VSCROLL:
-        ScrollTo(ScrolledPosition(SB_VERT, LOWORD(wParam), 1), m_left);
-        return 0;
-    case WM_HSCROLL:
-        ScrollTo(m_top, ScrolledPosition(SB_HORZ, LOWORD(wParam), LineHeight()));
-        return 0;
-    case WM_KEYDOWN:
-        if (OnKey(static_cast<int>(wParam)))
-            return 0;
-        break;
-    case WM_CHAR:
-        OnCharacter(static_cast<wchar_t>(wParam));
-        return 0;
-    case WM_TIMER:
-        if (wParam != kEditTimer)
-            break;
-        KillTimer(m_window, kEditTimer);
-        if (IsRow(m_editOnRelease) && m_editOnRelease == m_focused)
-            EditLabel(m_editOnRelease);
-        m_editOnRelease = -1;
-        return 0;
-
     case WM_NOTIFY:
         if (auto& header = *reinterpret_cast<NMHDR*>(lParam); header.hwndFrom == GetDlgItem(m_window, kHeaderId))
             return OnHeaderNotify(reinterpret_cast<NMHEADERW&>(header));
@@ -111,7 +66,7 @@ LRESULT ListViewControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
     case WM_DRAWITEM: // of the header
         return SendMessage(Listener(), message, wParam, lParam);
     }
-    return HandleCommon(message, wParam, lParam);
+    return HandleRows(message, wParam, lParam);
 }
 
 LRESULT ListViewControl::OnHeaderNotify(NMHEADERW& header)
@@ -467,7 +422,7 @@ void ListViewControl::Choose(int index, bool isShiftHeld, bool isControlHeld)
     }
     if (IsRow(index))
         SetState(index, LVIS_FOCUSED, LVIS_FOCUSED);
-    EnsureVisible(index);
+    ShowRow(index);
 }
 
 // --- Columns -------------------------------------------------------------------------------------------------------
@@ -603,7 +558,7 @@ std::optional<LRESULT> ListViewControl::OnPlaceMessage(UINT message, WPARAM wPar
     }
     case LVM_ENSUREVISIBLE:
         if (IsRow(index))
-            EnsureVisible(index);
+            ShowRow(index);
         return IsRow(index);
     case LVM_SCROLL:
         ScrollTo(m_top + static_cast<int>(lParam) / std::max(1, m_rowHeight), m_left + index);
@@ -720,14 +675,6 @@ void ListViewControl::ScrollTo(int top, int left)
         m_editor.End(true);
 }
 
-void ListViewControl::EnsureVisible(int index)
-{
-    if (index < m_top)
-        ScrollTo(index, m_left);
-    else if (index >= m_top + RowsPerPage())
-        ScrollTo(index - RowsPerPage() + 1, m_left);
-}
-
 void ListViewControl::ChangeRows()
 {
     m_isArranged = false;
@@ -743,17 +690,8 @@ void ListViewControl::Arrange()
     if (m_images[LVSIL_SMALL])
         ImageList_GetIconSize(m_images[LVSIL_SMALL], &iconWidth, &iconHeight);
     m_rowHeight = m_ownerRowHeight ? m_ownerRowHeight : std::max(LineHeight() + 4, iconHeight + 2);
+    SetScrollBars(Count(), IsReport() ? m_header->Width() : 0, !Has(LVS_NOSCROLL));
 
-    const auto setBar = [&](int bar, int length, int page, int& position) {
-        position = std::clamp(position, 0, std::max(0, length - page));
-        if (!Has(LVS_NOSCROLL))
-            SetScrollInfo(m_window, bar, {SIF_RANGE | SIF_PAGE | SIF_POS, 0, length - 1, UINT(page), position}, TRUE);
-    };
-    // A bar that appears takes room from the other one.
-    for (int pass = 0; pass < 2; ++pass) {
-        setBar(SB_VERT, Count(), RowsPerPage(), m_top);
-        setBar(SB_HORZ, IsReport() ? m_header->Width() : 0, static_cast<int>(Client().right), m_left);
-    }
     const HWND header = GetDlgItem(m_window, kHeaderId);
     MoveWindow(header, -m_left, 0, std::max<int>(m_header->Width(), Client().right) + m_left, HeaderHeight());
     ShowWindow(header, HeaderHeight() ? SW_SHOWNOACTIVATE : SW_HIDE);

@@ -41,9 +41,7 @@ void ListViewControl::OnMouseDown(UINT message, POINT client, UINT keys)
 
 void ListViewControl::OnMouseMove(POINT client)
 {
-    const bool isFar = std::abs(client.x - m_pressedAt.x) > GetSystemMetrics(SM_CXDRAG) ||
-                       std::abs(client.y - m_pressedAt.y) > GetSystemMetrics(SM_CYDRAG);
-    if (m_pressed < 0 || !isFar)
+    if (m_pressed < 0 || !IsDrag(client))
         return;
     m_editOnRelease = -1;
     Notify(LVN_BEGINDRAG, std::exchange(m_pressed, -1), 0, m_pressedAt);
@@ -110,7 +108,7 @@ bool ListViewControl::OnKey(int key)
     to = std::clamp(to, 0, Count() - 1);
     if (isControlHeld && !isShiftHeld && !Has(LVS_SINGLESEL)) {
         SetState(to, LVIS_FOCUSED, LVIS_FOCUSED);
-        EnsureVisible(to);
+        ShowRow(to);
     } else {
         Choose(to, isShiftHeld, false);
     }
@@ -128,12 +126,19 @@ void ListViewControl::OnCharacter(wchar_t character)
         Choose(found, false, false);
 }
 
+void ListViewControl::OnEditTimer()
+{
+    if (IsRow(m_editOnRelease) && m_editOnRelease == m_focused)
+        EditLabel(m_editOnRelease);
+    m_editOnRelease = -1;
+}
+
 HWND ListViewControl::EditLabel(int index)
 {
     if (!IsRow(index) || !Has(LVS_EDITLABELS))
         return nullptr;
     SetFocus(m_window);
-    EnsureVisible(index);
+    ShowRow(index);
     std::wstring text = Text(index, 0);
     NMLVDISPINFOW info;
     info.item = {LVIF_TEXT | LVIF_PARAM, index, 0, 0, 0, text.data(), int(text.size()) + 1, 0, m_rows[index].data, 0};

@@ -56,12 +56,11 @@ LRESULT ListViewControl::AskCustomDraw(NMLVCUSTOMDRAW& draw, DWORD stage)
 
 void ListViewControl::Paint(HDC dc, const RECT& client, HBRUSH background)
 {
-    if (m_background == CLR_DEFAULT) {
+    if (m_background == CLR_DEFAULT)
         FillRect(dc, client, background);
-    } else {
-        SetDCBrushColor(dc, m_background);
-        FillRect(dc, client, static_cast<HBRUSH>(GetStockObject(DC_BRUSH)));
-    }
+    else
+        FillColor(dc, client, m_background);
+
     IntersectClipRect(dc, 0, HeaderHeight(), client.right, client.bottom);
 
     NMLVCUSTOMDRAW draw;
@@ -128,8 +127,7 @@ void ListViewControl::DrawRow(HDC dc, int index, bool asksForColors)
         if (isActive)
             draw.clrText = GetSysColor(COLOR_HIGHLIGHTTEXT);
     } else if (draw.clrTextBk != CLR_NONE && draw.clrTextBk != CLR_DEFAULT) {
-        SetDCBrushColor(dc, draw.clrTextBk);
-        FillRect(dc, rect, static_cast<HBRUSH>(GetStockObject(DC_BRUSH)));
+        FillColor(dc, rect, draw.clrTextBk);
     }
     const COLORREF plain = m_textColor == CLR_DEFAULT ? GetTextColor(dc) : m_textColor;
     for (int column = 0; column < (IsReport() ? ColumnCount() : 1); ++column) {

@@ -14,7 +14,6 @@ constexpr int kCheckWidth = 17;
 constexpr int kCheckSize = 13;
 constexpr int kButtonSize = 9;
 constexpr int kLabelMargin = 2;
-constexpr uintptr_t kEditTimer = 43;
 
 UINT StateImage(const TreeItem* item)
 {
@@ -22,11 +21,6 @@ UINT StateImage(const TreeItem* item)
 }
 
 } // namespace
-
-TreeControl::TreeControl(HWND window) : Control(window)
-{
-    m_colorMessage = WM_CTLCOLORLISTBOX;
-}
 
 LRESULT TreeControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
 {
@@ -37,25 +31,12 @@ LRESULT TreeControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
 
     switch (message) {
     case WM_CREATE:
-    case WM_SIZE:
         Arrange();
         return 0;
-    case WM_PAINT:
-        if (!m_isArranged)
-            Arrange();
-        break;
     case WM_DESTROY:
         m_editor.End(false);
         DeleteChildren(&m_root);
         return 0;
-    case WM_GETDLGCODE:
-        return DLGC_WANTARROWS | DLGC_WANTCHARS;
-    case WM_SETFOCUS:
-    case WM_KILLFOCUS:
-        Redraw();
-        SendNotify(message == WM_SETFOCUS ? NM_SETFOCUS : NM_KILLFOCUS);
-        return 0;
-
     case WM_LBUTTONDOWN:
     case WM_LBUTTONDBLCLK:
     case WM_RBUTTONDOWN:
@@ -72,31 +53,8 @@ LRESULT TreeControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
         if (SendNotify(NM_RCLICK) != 0)
             return 0;
         break; // the default makes WM_CONTEXTMENU of it
-    case WM_MOUSEWHEEL:
-        ScrollTo(m_top - 3 * GET_WHEEL_DELTA_WPARAM(wParam) / WHEEL_DELTA, m_left);
-        return 0;
-    case WM_VSCROLL:
-        ScrollTo(ScrolledPosition(SB_VERT, LOWORD(wParam), 1), m_left);
-        return 0;
-    case WM_HSCROLL:
-        ScrollTo(m_top, ScrolledPosition(SB_HORZ, LOWORD(wParam), m_indent));
-        return 0;
-    case WM_KEYDOWN:
-        if (OnKey(static_cast<int>(wParam)))
-            return 0;
-        break;
-    case WM_CHAR:
-        OnCharacter(static_cast<wchar_t>(wParam));
-        return 0;
-    case WM_TIMER:
-        if (wParam != kEditTimer)
-            break;
-        KillTimer(m_window, kEditTimer);
-        if (m_selected)
-            EditLabel(m_selected);
-        return 0;
     }
-    return HandleCommon(message, wParam, lParam);
+    return HandleRows(message, wParam, lParam);
 }
 
 // --- Items ---------------------------------------------------------------------------------------------------------
@@ -524,12 +482,8 @@ void TreeControl::EnsureVisible(TreeItem* item)
         if (!(parent->state & TVIS_EXPANDED))
             Expand(parent, TVE_EXPAND, false);
     const int row = RowOf(item);
-    if (row < 0)
-        return;
-    if (row < m_top)
-        ScrollTo(row, m_left);
-    else if (row >= m_top + RowsPerPage())
-        ScrollTo(row - RowsPerPage() + 1, m_left);
+    if (row >= 0)
+        ShowRow(row);
 }
 
 void TreeControl::Arrange()
@@ -539,16 +493,7 @@ void TreeControl::Arrange()
     if (m_images)
         ImageList_GetIconSize(m_images, &width, &height);
     m_rowHeight = m_givenHeight ? m_givenHeight : std::max(LineHeight() + 3, height + 1);
-
-    const auto setBar = [&](int bar, int length, int page, int& position) {
-        position = std::clamp(position, 0, std::max(0, length - page));
-        if (!Has(TVS_NOSCROLL))
-            SetScrollInfo(m_window, bar, {SIF_RANGE | SIF_PAGE | SIF_POS, 0, length - 1, UINT(page), position}, TRUE);
-    };
-    for (int pass = 0; pass < 2; ++pass) {
-        setBar(SB_VERT, static_cast<int>(Rows().size()), RowsPerPage(), m_top);
-        setBar(SB_HORZ, m_width, static_cast<int>(Client().right), m_left);
-    }
+    SetScrollBars(static_cast<int>(Rows().size()), m_width, !Has(TVS_NOSCROLL));
     Redraw();
 }
 
@@ -587,9 +532,7 @@ void TreeControl::OnMouseDown(UINT message, POINT client)
 
 void TreeControl::OnMouseMove(POINT client)
 {
-    const bool isFar = std::abs(client.x - m_pressedAt.x) > GetSystemMetrics(SM_CXDRAG) ||
-                       std::abs(client.y - m_pressedAt.y) > GetSystemMetrics(SM_CYDRAG);
-    if (!m_pressed || !isFar)
+    if (!m_pressed || !IsDrag(client))
         return;
     m_editsOnRelease = false;
     const TreeItem* dragged = std::exchange(m_pressed, nullptr);
@@ -663,6 +606,12 @@ bool TreeControl::OnKey(int key)
         return true;
     }
     return false;
+}
+
+void TreeControl::OnEditTimer()
+{
+    if (m_selected)
+        EditLabel(m_selected);
 }
 
 void TreeControl::OnCharacter(wchar_t character)
@@ -780,12 +729,11 @@ std::optional<LRESULT> TreeControl::OnLookMessage(UINT message, WPARAM wParam, L
 
 void TreeControl::Paint(HDC dc, const RECT& client, HBRUSH background)
 {
-    if (m_background == CLR_DEFAULT || m_background == CLR_NONE) {
+    if (m_background == CLR_DEFAULT || m_background == CLR_NONE)
         FillRect(dc, client, background);
-    } else {
-        SetDCBrushColor(dc, m_background);
-        FillRect(dc, client, static_cast<HBRUSH>(GetStockObject(DC_BRUSH)));
-    }
+    else
+        FillColor(dc, client, m_background);
+
     NMTVCUSTOMDRAW draw;
     draw.nmcd.dwDrawStage = CDDS_PREPAINT;
     draw.nmcd.hdc = dc;
@@ -853,10 +801,8 @@ void TreeControl::DrawRow(HDC dc, int row, bool asksForColors)
     }
 
     RECT label{parts.label, rect.top, Has(TVS_FULLROWSELECT) ? rect.right : parts.end, rect.bottom};
-    if (draw.clrTextBk != CLR_NONE) {
-        SetDCBrushColor(dc, draw.clrTextBk);
-        FillRect(dc, label, static_cast<HBRUSH>(GetStockObject(DC_BRUSH)));
-    }
+    if (draw.clrTextBk != CLR_NONE)
+        FillColor(dc, label, draw.clrTextBk);
     if (hasCaret)
         DrawFocusRect(dc, label);
     label.left += kLabelMargin;

@@ -1,9 +1,7 @@
 // The tree control.
 #pragma once
 
-#include "Windows/Control.h"
-#include "Windows/IncrementalSearch.h"
-#include "Windows/LabelEditor.h"
+#include "Windows/RowsControl.h"
 #include "Windows/TreeView.h"
 
 #include <optional>
@@ -25,17 +23,16 @@ struct TreeItem
     TreeItem* lastChild = nullptr;
 };
 
-class TreeControl : public Control
+class TreeControl : public RowsControl
 {
 public:
-    explicit TreeControl(HWND window);
+    using RowsControl::RowsControl;
     LRESULT OnMessage(UINT message, WPARAM wParam, LPARAM lParam) override;
 
 private:
     std::optional<LRESULT> OnItemMessage(UINT message, WPARAM wParam, LPARAM lParam);
     std::optional<LRESULT> OnLookMessage(UINT message, WPARAM wParam, LPARAM lParam);
 
-    bool Has(DWORD style) const { return (Style() & style) != 0; }
     TreeItem* ParentOf(HTREEITEM parent) { return !parent || parent == TVI_ROOT ? &m_root : parent; }
 
     // Items
@@ -61,7 +58,7 @@ private:
     const std::vector<TreeItem*>& Rows(); // the items that no closed parent hides, in order
     void ChangeRows();
     int RowOf(const TreeItem* item);
-    int RowsPerPage() const;
+    int RowsPerPage() const override;
     int Level(const TreeItem* item) const;
     struct Parts // left edges in a row
     {
@@ -70,23 +67,24 @@ private:
     Parts PartsOf(TreeItem* item);
     RECT RowRect(int row) const;
     TVHITTESTINFO HitTest(POINT client);
-    void ScrollTo(int top, int left);
+    void ScrollTo(int top, int left) override;
+    int SideStep() const override { return m_indent; }
     void EnsureVisible(TreeItem* item);
-    void Arrange(); // heights and scroll bars; after a change of the rows only before they are painted
+    void Arrange() override;
     bool HasButton(const TreeItem* item) const { return Has(TVS_HASBUTTONS) && (item->firstChild || item->childCount); }
 
     // Input
     void OnMouseDown(UINT message, POINT client);
     void OnMouseMove(POINT client);
     void OnMouseUp();
-    bool OnKey(int key);
-    void OnCharacter(wchar_t character);
+    bool OnKey(int key) override;
+    void OnCharacter(wchar_t character) override;
+    void OnEditTimer() override;
     HWND EditLabel(TreeItem* item);
     void OnLabelEdited(TreeItem* item, const std::optional<std::wstring>& text);
 
     // Drawing
     void Paint(HDC dc, const RECT& client, HBRUSH background) override;
-    void OnFontChanged() override { Arrange(); }
     void DrawRow(HDC dc, int row, bool asksForColors);
     void DrawLines(HDC dc, TreeItem* item, const RECT& rect);
 
@@ -94,23 +92,14 @@ private:
     int m_count = 0;
     std::vector<TreeItem*> m_rows;
     bool m_rowsAreValid = false;
-    bool m_isArranged = false;
     TreeItem* m_selected = nullptr;
     TreeItem* m_dropTarget = nullptr;
     HIMAGELIST m_images = nullptr;
     HIMAGELIST m_stateImages = nullptr;
-    COLORREF m_background = CLR_DEFAULT;
-    COLORREF m_textColor = CLR_DEFAULT;
     int m_indent = 19;
     int m_givenHeight = 0; // of a row, when the program sets it
-    int m_rowHeight = 0;
-    int m_top = 0;
-    int m_left = 0;
-    int m_width = 0; // of the widest row drawn so far
+    int m_width = 0;       // of the widest row drawn so far
     TreeItem* m_pressed = nullptr;
     bool m_isPressedRight = false;
     bool m_editsOnRelease = false;
-    POINT m_pressedAt;
-    LabelEditor m_editor;
-    IncrementalSearch m_search;
 };

@@ -3,8 +3,6 @@
 
 #include "Windows/Types.h"
 
-class CCmdUI;
-
 class ZOxCommandSupport
 {
 public:

@@ -5,7 +5,6 @@
 #include "MFC/Rect.h"
 #include "JAxShared/SmartPtr.h"
 
-class ZOxSceneDoc;
 class ZOxSelectionSet;
 class ZOxView;
 

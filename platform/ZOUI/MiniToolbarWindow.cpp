@@ -6,7 +6,9 @@
 #include "MFC/Edit.h"
 #include "MFC/Menu.h"
 #include "Windows/Input.h"
+#include "ZOSrv/App.h"
 #include "ZOUI/MiniToolbarControls.h"
+#include "ZOUI/Util.h"
 #include "ZOUI/View.h"
 
 #include <algorithm>
@@ -85,6 +87,8 @@ bool MiniToolbarWindow::Show(CPoint screen, ZOxView* view, bool staysInView, boo
         place.OffsetRect(std::max(0, room.left - place.left), std::max(0, room.top - place.top));
     }
     SetWindowPos(&wndTop, place.left, place.top, 0, 0, SWP_NOSIZE | SWP_NOACTIVATE);
+    if (!IsDocumentInFront())
+        return true; // it comes up with its document
     ShowWindow(SW_SHOWNOACTIVATE);
     // The mouse may be over it now without having moved.
     CPoint mouse;
@@ -99,6 +103,14 @@ bool MiniToolbarWindow::Show(CPoint screen, ZOxView* view, bool staysInView, boo
 ZOxView* MiniToolbarWindow::GetView() const
 {
     return m_view ? dynamic_cast<ZOxView*>(CWnd::FromHandlePermanent(m_view)) : nullptr;
+}
+
+bool MiniToolbarWindow::IsDocumentInFront() const
+{
+    const ZOxView* view = GetView();
+    const ZOxApp* app = ZOxUtil::GetApp();
+    const ZOxSceneDoc* active = app ? app->GetActiveDocument() : nullptr;
+    return !view || !active || view->GetDocument() == active;
 }
 
 MiniToolbarWindow::~MiniToolbarWindow()
@@ -453,6 +465,8 @@ int MiniToolbarWindow::GetDistanceToMouse() const
 
 void MiniToolbarWindow::OnTimer(uintptr_t)
 {
+    if (!IsDocumentInFront())
+        return;
     const int distance = GetDistanceToMouse();
     if (distance == 0)
         m_hadMouse = true;

@@ -13,8 +13,9 @@ public:
     ~MiniToolbarWindow() override;
 
     bool Show(CPoint screen, ZOxView* view, bool staysInView, bool takesFocus);
-    ZOxView* GetView() const; // over which it was shown last
-    void Build();             // after items were added, or exchanged for those of another layout
+    ZOxView* GetView() const;       // over which it was shown last
+    bool IsDocumentInFront() const; // otherwise the toolbar waits
+    void Build();                   // after items were added, or exchanged for those of another layout
     void Update(std::wstring_view name, ZOxMiniToolbar::EInfoType info); // after that of the item has changed
     HWND FindControl(std::wstring_view name) const;
 

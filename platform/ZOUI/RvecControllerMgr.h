@@ -5,8 +5,6 @@
 
 #include <functional>
 
-class ZOxState;
-
 // One value: its field in the toolbar, that of a dialog if there is one, and what the command makes of it.
 class ZOxSynchronizedRvecs
 {

@@ -133,23 +133,19 @@ short ZOxView::UpdateDragging(UINT message, WPARAM wParam, CPoint point)
     case WM_LBUTTONDBLCLK:
         m_pressPoint = point;
         m_isDragging = false;
+        SetCapture(); // a quick drag may leave the view with its first move
         break;
     case WM_MOUSEMOVE:
         if (!(wParam & MK_LBUTTON))
             m_isDragging = false;
         else if (!m_isDragging &&
-                 (std::abs(point.x - m_pressPoint.x) >= tolerance || std::abs(point.y - m_pressPoint.y) >= tolerance)) {
+                 (std::abs(point.x - m_pressPoint.x) >= tolerance || std::abs(point.y - m_pressPoint.y) >= tolerance))
             m_isDragging = true;
-            SetCapture();
-        }
         break;
     case WM_LBUTTONUP:
-        if (std::exchange(m_isDragging, false)) {
-            if (GetCapture() == this)
-                ReleaseCapture();
-            return 1;
-        }
-        break;
+        if (GetCapture() == this)
+            ReleaseCapture();
+        return std::exchange(m_isDragging, false);
     case WM_CANCELMODE:
         m_isDragging = false;
         break;

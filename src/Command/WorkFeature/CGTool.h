@@ -19,7 +19,6 @@ class AngleWorkplanePreviewNode;
 class CCmdUI;
 class DimFormatOverrideReq;
 class OffsetWorkplanePreviewNode;
-class QIxPartNode;
 class QVxCGPlaneData;
 class QVxCGRequest;
 class QVxCGRequestPackage;
@@ -31,7 +30,6 @@ class QVxOffsetWorkplaneDlg;
 class QVxRVECController;
 class QVxTriadInertSelector;
 class RVECModifyToleranceReq;
-class VOxDisplayListNode;
 
 class QVxCGTool : public ZOxComplexState
 {
@@ -62,7 +60,6 @@ public:
     ZOxSceneDoc* GetTargetDocument() const;
     const TQuRef<QVxComponentNode>& GetComponentNode() const { return m_componentNode; }
     void SetComponentNode(const TQuRef<QVxComponentNode>& node) { m_componentNode = node; }
-    TQuRef<QIxPartNode> GetPartNode() const;
 
     // --- What it does
     EActionType GetActionType() const { return m_actionType; }
@@ -238,7 +235,6 @@ private:
     void EndWithRequest();
 
     std::unique_ptr<QVxCGRequestPackage> BuildOffsetPackage(const std::wstring& distance);
-    void ShowPreviewNode(const TQuRef<VOxDisplayListNode>& node);
     void DeletePreviewNodes();
 
     TQuRef<KYxComponent> m_component;

@@ -288,6 +288,7 @@ bool QVxCGTriadRecord::BuildMiniToolbar()
         if (m_requireTriad && !m_triadModifier)
             return false;
         m_miniToolbar = std::make_unique<QVxNonWAxMiniToolbar>(std::make_unique<QVxWorkPlaneQTMTBNotifier>(m_tool));
+        m_miniToolbar->SetParentView(GetView()); // not over that of another document, where the user may be by now
         LoadLayout();
     }
     UpdateMiniToolbar();

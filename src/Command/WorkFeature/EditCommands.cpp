@@ -52,6 +52,11 @@ void QVxCGRedefineCommand::OnTerminate(int64_t reason)
     QVxCGCommand::OnTerminate(reason);
 }
 
+TQuRef<KYxGeometry3> QVxCGRedefineCommand::IfRedefinable(const TQuRef<KYxGeometry3>& feature) const
+{
+    return IsGeometry3Redefinable(feature.get()) ? feature : nullptr;
+}
+
 void QVxCGRedefineCommand::OnUpdateEdit(CCmdUI* ui)
 {
     OnUpdateCommand(ui);
@@ -83,8 +88,7 @@ QVxCGAxisEditCommand::QVxCGAxisEditCommand(ZOxSceneDoc* document, const TQuRef<K
 
 TQuRef<KYxGeometry3> QVxCGAxisEditCommand::FindFeature(const SmartPtr<ZOxSelectionSet>& selections) const
 {
-    const TQuRef<KYxLine3> axis = QVxCGUtil::GetSelectedWorkaxis(selections);
-    return IsGeometry3Redefinable(axis.get()) ? axis : nullptr;
+    return IfRedefinable(QVxCGUtil::GetSelectedWorkaxis(selections));
 }
 
 IMPLEMENT_DYNAMIC(QVxCGPointEditCommand, QVxCGRedefineCommand)
@@ -103,8 +107,7 @@ QVxCGPointEditCommand::QVxCGPointEditCommand(ZOxSceneDoc* document, const TQuRef
 
 TQuRef<KYxGeometry3> QVxCGPointEditCommand::FindFeature(const SmartPtr<ZOxSelectionSet>& selections) const
 {
-    const TQuRef<KYxPoint3> point = QVxCGUtil::GetSelectedWorkpoint(selections);
-    return IsGeometry3Redefinable(point.get()) ? point : nullptr;
+    return IfRedefinable(QVxCGUtil::GetSelectedWorkpoint(selections));
 }
 
 // --- Planes ----------------------------------------------------------------------------------------------------------
@@ -125,8 +128,7 @@ QVxCGPlaneEditCommand::QVxCGPlaneEditCommand(ZOxSceneDoc* document, const TQuRef
 
 TQuRef<KYxGeometry3> QVxCGPlaneEditCommand::FindFeature(const SmartPtr<ZOxSelectionSet>& selections) const
 {
-    const TQuRef<KYxPlane> plane = QVxCGUtil::GetSelectedWorkplane(selections);
-    return IsGeometry3Redefinable(plane.get()) ? plane : nullptr;
+    return IfRedefinable(QVxCGUtil::GetSelectedWorkplane(selections));
 }
 
 IMPLEMENT_DYNAMIC(QVxCGPlanarFacePlaneEditCommand, QVxCGPlaneEditCommand)

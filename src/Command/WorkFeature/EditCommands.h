@@ -23,6 +23,7 @@ public:
 protected:
     // The one that is selected, if the command can change it.
     virtual TQuRef<KYxGeometry3> FindFeature(const SmartPtr<ZOxSelectionSet>& selections) const = 0;
+    TQuRef<KYxGeometry3> IfRedefinable(const TQuRef<KYxGeometry3>& feature) const; // empty otherwise
 
     void Refuse(); // from OnActivate: the command ends before its tool starts
     int AddMenuEntry(ZOxCtxMenuExtender& extender, UINT command) const;

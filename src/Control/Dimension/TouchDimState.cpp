@@ -18,6 +18,8 @@
 IMPLEMENT_DYNAMIC(TouchDimStateTarget, QVxSelectorTarget)
 BEGIN_MESSAGE_MAP(TouchDimStateTarget, QVxSelectorTarget)
 ON_EVENT(WM_KEYUP, OnKeyUp)
+ON_EVENT(WM_LBUTTONUP, OnMouseLButtonUp)
+ON_EVENT(WM_RBUTTONUP, OnMouseRButtonUp)
 END_MESSAGE_MAP()
 
 YUxTargetStatus TouchDimStateTarget::OnKeyUp(YUxEvent* event)
@@ -26,6 +28,21 @@ YUxTargetStatus TouchDimStateTarget::OnKeyUp(YUxEvent* event)
     if (event->wParam == VK_RETURN && state && state->GetAggregatedSelectorState())
         return {}; // the press was for the value
     return QVxSelectorTarget::OnKeyUp(event);
+}
+
+YUxTargetStatus TouchDimStateTarget::OnMouseLButtonUp(YUxEvent* event)
+{
+    const YUxTargetStatus status = QVxSelectorTarget::OnMouseLButtonUp(event);
+    if (auto* state = dynamic_cast<TouchDimState*>(GetSelectorState()); state && status.code != yux::kDone)
+        state->OnClicked();
+    return status;
+}
+
+YUxTargetStatus TouchDimStateTarget::OnMouseRButtonUp(YUxEvent*)
+{
+    if (auto* state = dynamic_cast<TouchDimState*>(GetSelectorState()))
+        state->OnClicked();
+    return {};
 }
 
 // --- Life ------------------------------------------------------------------------------------------------------------
@@ -231,6 +248,11 @@ YUxTargetStatus TouchDimState::OnKeyDown(YUxEvent* event)
 {
     m_controller.Notify(RVEC_KEY_IN_VIEW, event);
     return {};
+}
+
+void TouchDimState::OnClicked()
+{
+    m_controller.Notify(RVEC_CLICK_IN_VIEW);
 }
 
 BOOL TouchDimState::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info)

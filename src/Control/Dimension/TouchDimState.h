@@ -19,6 +19,8 @@ public:
     using QVxSelectorTarget::QVxSelectorTarget;
 
     YUxTargetStatus OnKeyUp(YUxEvent* event);
+    YUxTargetStatus OnMouseLButtonUp(YUxEvent* event);
+    YUxTargetStatus OnMouseRButtonUp(YUxEvent* event);
 };
 
 class TouchDimState : public QVxSelectorState
@@ -54,6 +56,7 @@ public:
     bool IsDoubleClickable(const SmartPtr<ZOxSelectionSet>& pick) const override;
     YUxTargetStatus OnDoubleClick(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent* event) override;
     YUxTargetStatus OnKeyDown(YUxEvent* event) override;
+    void OnClicked(); // anywhere in the view
 
 private:
     void OnDone();

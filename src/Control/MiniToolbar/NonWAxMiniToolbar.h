@@ -9,6 +9,7 @@
 
 #include <optional>
 
+class ZOxState;
 class QVxMtbEditCtrl;
 class QVxNonWAxMiniToolbar;
 class QVxRVECController;

@@ -48,6 +48,7 @@ ON_FRAMEWORK_EVENT(RVEC_CLICKED, OnEditClicked)
 ON_FRAMEWORK_EVENT(RVEC_TEXT_CHANGED, OnDialogText)
 ON_FRAMEWORK_EVENT(RVEC_DESTROYED, OnDialogEditDestroyed)
 ON_FRAMEWORK_EVENT(RVEC_KEY_IN_VIEW, OnKeyInView)
+ON_FRAMEWORK_EVENT(RVEC_CLICK_IN_VIEW, OnClickInView)
 END_MESSAGE_MAP()
 
 void QVxRvecUiEventSink::OnUpdateTimer(const std::wstring& text)
@@ -64,7 +65,8 @@ void QVxRvecUiEventSink::CommitFromSource(int source)
 
 void QVxRvecUiEventSink::OnParameterTouched(const QVxRVECPickData* pick)
 {
-    if (pick->kind && !pick->text.empty())
+    m_isTouched = pick->kind && !pick->text.empty();
+    if (m_isTouched)
         m_value.InsertText(pick->text);
 }
 
@@ -115,6 +117,13 @@ void QVxRvecUiEventSink::OnKeyInView(const YUxEvent* event)
 {
     if (event->wParam == VK_RETURN || event->wParam == VK_ESCAPE)
         m_value.m_toolbar.NotifyKey(m_value.m_edit.GetMTBItem(), int(event->wParam), event->lParam);
+}
+
+// The view took the focus: what is typed next is still for the value. It replaces that, or goes on after a parameter
+// that the click has put in.
+void QVxRvecUiEventSink::OnClickInView()
+{
+    m_value.SetFocus(Manager::NoSource, !std::exchange(m_isTouched, false));
 }
 
 // --- From one field to the other, and to the command ---------------------------------------------------------------

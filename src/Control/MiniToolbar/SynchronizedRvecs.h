@@ -33,9 +33,11 @@ private:
     void OnDialogText();
     void OnDialogEditDestroyed();
     void OnKeyInView(const YUxEvent* event);
+    void OnClickInView();
 
     QVxSynchronizedRvecs& m_value;
     std::optional<std::wstring> m_measured; // until measuring ends
+    bool m_isTouched = false;               // a parameter, until the button is up
 };
 
 class QVxSynchronizedRvecs : public ZOxSynchronizedRvecs

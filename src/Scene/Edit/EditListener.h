@@ -12,7 +12,6 @@
 
 class VOxGraphicsContext;
 class VOxManipulator;
-class VOxSelection;
 class ZOxSelectionFilter;
 
 class QVxEditListener : public QVxViewObserverTarget

@@ -8,7 +8,6 @@
 
 class BodyNodeSelectionCreatorBase;
 class QIxBodyNode;
-class VOxBodyDLEntity;
 class VOxSelectionContextBase;
 
 // It lives for one pick on one body. What the filter accepts goes straight into the set of the pick.

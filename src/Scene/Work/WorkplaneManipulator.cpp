@@ -51,8 +51,10 @@ bool QVxWorkplaneManipulator::Drag(VOxGraphicsContext*, const PkGeLine3d& from, 
 bool QVxWorkplaneManipulator::EndDrag(VOxGraphicsContext* context)
 {
     ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
-    if (!m_preview || !document)
+    if (!m_preview || !document || !GetSelection()->GetPath().Top()) { // the plane may have been undone meanwhile
+        CancelDrag(context);
         return false;
+    }
     const auto request =
         MakeCounted<JYxWorkPlaneResizeReq>(GetSelection()->Target(), m_preview->lowerLeft, m_preview->upperRight);
     const bool isDone = document->ProcessChangeRequest(*request).IsOk();

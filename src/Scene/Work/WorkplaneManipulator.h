@@ -5,8 +5,6 @@
 #include "VO/Manipulator.h"
 #include "pkge232/Curves3d.h"
 
-class QVxWorkplaneNode;
-
 class QVxWorkplaneManipViewObserver : public QVxDragPreview
 {
 public:
