@@ -57,8 +57,6 @@ Application::Application(const std::filesystem::path& folder)
 
 Application::~Application()
 {
-    while (!GetDocuments().empty())
-        CloseDocument(GetDocuments().back().get());
     FreeModules();
     m_frame->DestroyWindow();
 }
@@ -80,6 +78,8 @@ void Application::LoadModules()
 
 void Application::FreeModules()
 {
+    while (!GetDocuments().empty()) // their commands are the modules'
+        CloseDocument(GetDocuments().back().get());
     for (; !m_modules.empty(); m_modules.pop_back())
         FreeLibrary(m_modules.back());
 }

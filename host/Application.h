@@ -17,7 +17,7 @@ public:
     ~Application() override;
 
     void LoadModules(); // throws when one refuses
-    void FreeModules();
+    void FreeModules(); // closes all documents
 
     // Opens a document of the type (QOxDocument) with a view that fills the main window.
     ZOxSceneDoc* ShowNewDocument(int type);

@@ -178,8 +178,8 @@ BBox JOxWorldCamera::FromWorld(const BBox& box) const
 
 void JOxWorldCamera::FrameExtent(const BBox& box, double margin)
 {
-    if (box.IsEmpty())
-        return;
+    if (box.IsEmpty() || !std::isfinite(box.Diagonal()))
+        return; // nothing, or things so far away that no camera sees them all
     const double smallest = std::max(box.Diagonal() * 1e-3, 1e-6);
     const PkGeVector3d direction = GetViewDirection();
     m_target = box.Center();

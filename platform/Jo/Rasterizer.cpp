@@ -51,6 +51,12 @@ uint32_t JOxRasterizer::AddVertex(const Vertex& vertex)
 
 void JOxRasterizer::AddTriangle(Kind kind, uint32_t a, uint32_t b, uint32_t c)
 {
+    const auto isPlaced = [this](uint32_t corner) {
+        const Vertex& vertex = m_vertices[corner];
+        return std::isfinite(vertex.x) && std::isfinite(vertex.y) && std::isfinite(vertex.depth);
+    };
+    if (!isPlaced(a) || !isPlaced(b) || !isPlaced(c))
+        return; // too far away for numbers
     const bool isTransparent = (m_vertices[a].color >> 24) < 255;
     m_triangles.push_back({{a, b, c}, m_bias, m_layer, kind, isTransparent});
 }

@@ -43,6 +43,8 @@ std::wstring QVxCGTool::GetValueText() const
 
 void QVxCGTool::SetDistanceInDialog(double distance)
 {
+    if (m_cleanedUp)
+        return; // the tool ends in the middle of a drag, which goes back to where it began
     if (m_dialog)
         m_dialog->SetValue(distance);
     if (m_triad)
