@@ -5,6 +5,7 @@
 #include "Scene/Edit/AnotherDlg.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
+#include "VOData/Selection.h"
 #include "Windows/Icon.h"
 #include "Windows/Input.h"
 #include "ZOUI/HeadsUpDisplay.h"
@@ -240,6 +241,12 @@ void QVxAnotherMTB::Preview(size_t entry)
 
 void QVxAnotherMTB::Accept(bool releasesButton)
 {
+    const auto isGone = [](const SmartPtr<ZOxSelection>& entry) {
+        const auto selection = DynamicCast<VOxSelection>(entry);
+        return selection && !selection->GetPath().IsValid();
+    };
+    if (std::ranges::any_of(m_candidates->GetEntries(), isGone))
+        return Close(); // the change that made them was undone meanwhile
     m_candidates->UpdateSet();
     m_isChosen = true;
     m_toolbar->HideMiniToolbar();
