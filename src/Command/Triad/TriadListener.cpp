@@ -15,16 +15,7 @@ QVxTriadListener::QVxTriadListener() : QVxStaticEditListener(nullptr)
     filter->Add(MakeCounted<QVxTriadFilter>());
     SetFilter(std::move(filter));
 
-    m_manipulators.push_back(std::make_unique<QVxTriadAxialMoveManipulator>());
-    m_manipulators.push_back(std::make_unique<QVxTriadAxialRotateManipulator>());
-    m_manipulators.push_back(std::make_unique<QVxTriadPlanarMoveManipulator>());
-    m_manipulators.push_back(std::make_unique<QVxTriadFreeMoveManipulator>());
-    m_manipulators.push_back(std::make_unique<QVxTriadSphereRotateManipulator>());
-    m_manipulators.push_back(std::make_unique<QVxTriadSphereDragManipulator>());
-    m_manipulators.push_back(std::make_unique<QVxTriadRadiusDragManipulator>());
-    m_manipulators.push_back(std::make_unique<QVxTriadAxialScaleManipulator>());
-    m_manipulators.push_back(std::make_unique<QVxTriadPlanarScaleManipulator>());
-    m_manipulators.push_back(std::make_unique<QVxTriadGlobalScaleManipulator>());
+    m_manipulators = MakeTriadManipulators();
     for (const auto& manipulator : m_manipulators)
         AddSetManipulator(manipulator.get());
 }

@@ -1,12 +1,13 @@
-// Drag the hot zones of triads, one class for each kind of them.
+// Drag the hot zones of triads.
 #pragma once
 
 #include "Command/Triad/TriadManipulatorNotifier.h"
 #include "Command/Triad/TriadModifierImpl.h"
-#include "QvSrv/Dragger.h"
 #include "VO/Manipulator.h"
+#include "pkge232/Curves3d.h"
 
-#include <optional>
+#include <memory>
+#include <vector>
 
 class QVxTriadDLViewObserver;
 class QVxTriadSelection;
@@ -53,9 +54,9 @@ protected:
     };
 
     // The message is the tool tip of hot zones that have no own one. Cursor 0: the usual one.
-    QVxTriadManipulatorBase(UINT prompt, UINT cursor, uint32_t usage);
+    QVxTriadManipulatorBase(T::EActionType action, UINT prompt, UINT cursor, uint32_t usage);
 
-    virtual bool Takes(const WAxTriadZone& zone, const QVxTriadModifierImpl& triad) const = 0;
+    virtual bool Takes(const WAxTriadZone& zone, const QVxTriadModifierImpl&) const { return zone.action == m_action; }
     virtual void Begin(const Start& start) = 0;
     virtual bool Step(const PkGeLine3d& from, const PkGeLine3d& to) = 0; // false: nothing has changed
     virtual void Finish() {}
@@ -70,6 +71,7 @@ private:
     void StopShowing();
     void Forget(); // what it was interested in: nothing may keep a selection that the cursor has left
 
+    T::EActionType m_action; // of the hot zones that it drags
     UINT m_prompt, m_cursor;
     uint32_t m_usage; // WAxMVZInfo::EFlags
     SmartPtr<QVxTriadSelection> m_selection;
@@ -80,152 +82,5 @@ private:
     std::unique_ptr<QVxTriadDLViewObserver> m_copy; // only during a drag
 };
 
-class QVxTriadAxialMoveManipulator : public QVxTriadManipulatorBase
-{
-public:
-    QVxTriadAxialMoveManipulator();
-
-protected:
-    bool Takes(const WAxTriadZone& zone, const QVxTriadModifierImpl&) const override;
-    void Begin(const Start& start) override;
-    bool Step(const PkGeLine3d& from, const PkGeLine3d& to) override;
-
-private:
-    std::optional<QVxAxialMoveDragger> m_dragger;
-};
-
-class QVxTriadAxialRotateManipulator : public QVxTriadManipulatorBase
-{
-public:
-    QVxTriadAxialRotateManipulator();
-
-protected:
-    bool Takes(const WAxTriadZone& zone, const QVxTriadModifierImpl&) const override;
-    void Begin(const Start& start) override;
-    bool Step(const PkGeLine3d& from, const PkGeLine3d& to) override;
-
-private:
-    std::optional<QVxAxialRotateDragger> m_dragger;
-};
-
-class QVxTriadPlanarMoveManipulator : public QVxTriadManipulatorBase
-{
-public:
-    QVxTriadPlanarMoveManipulator();
-
-protected:
-    bool Takes(const WAxTriadZone& zone, const QVxTriadModifierImpl&) const override;
-    void Begin(const Start& start) override;
-    bool Step(const PkGeLine3d& from, const PkGeLine3d& to) override;
-
-private:
-    std::optional<QVxPlanarMoveDragger> m_dragger;
-};
-
-class QVxTriadFreeMoveManipulator : public QVxTriadManipulatorBase
-{
-public:
-    QVxTriadFreeMoveManipulator();
-
-    uint32_t GetPromptCursor() override { return IsDragging() ? QVxTriadManipulatorBase::GetPromptCursor() : 0; }
-
-protected:
-    bool Takes(const WAxTriadZone& zone, const QVxTriadModifierImpl& triad) const override;
-    void Begin(const Start& start) override;
-    bool Step(const PkGeLine3d& from, const PkGeLine3d& to) override;
-    void Finish() override;
-
-private:
-    std::optional<QVxFreeMoveDragger> m_dragger;
-    double m_increment = 0;
-};
-
-// About the place where the triad started.
-class QVxTriadSphereRotateManipulator : public QVxTriadManipulatorBase
-{
-public:
-    QVxTriadSphereRotateManipulator();
-
-protected:
-    bool Takes(const WAxTriadZone& zone, const QVxTriadModifierImpl&) const override;
-    void Begin(const Start& start) override;
-    bool Step(const PkGeLine3d& from, const PkGeLine3d& to) override;
-
-private:
-    std::optional<QVxAxialRotateDragger> m_dragger;
-};
-
-// In the plane of the triad or along its axis, whatever the command has allowed.
-class QVxTriadSphereDragManipulator : public QVxTriadManipulatorBase
-{
-public:
-    QVxTriadSphereDragManipulator();
-
-protected:
-    bool Takes(const WAxTriadZone& zone, const QVxTriadModifierImpl& triad) const override;
-    void Begin(const Start& start) override;
-    bool Step(const PkGeLine3d& from, const PkGeLine3d& to) override;
-
-private:
-    std::optional<QVxPlanarMoveDragger> m_inPlane;
-    std::optional<QVxAxialMoveDragger> m_alongAxis;
-};
-
-class QVxTriadRadiusDragManipulator : public QVxTriadManipulatorBase
-{
-public:
-    QVxTriadRadiusDragManipulator();
-
-protected:
-    bool Takes(const WAxTriadZone& zone, const QVxTriadModifierImpl&) const override;
-    void Begin(const Start& start) override;
-    bool Step(const PkGeLine3d& from, const PkGeLine3d& to) override;
-
-private:
-    std::optional<QVxRadiusDragger> m_dragger;
-};
-
-// The base of the three that scale: the factor of the drag multiplies the one from before.
-class QVxTriadScaleManipulator : public QVxTriadManipulatorBase
-{
-protected:
-    explicit QVxTriadScaleManipulator(UINT prompt);
-
-    bool Takes(const WAxTriadZone& zone, const QVxTriadModifierImpl&) const override { return zone.action == m_action; }
-    void Begin(const Start& start) override;
-    bool Step(const PkGeLine3d& from, const PkGeLine3d& to) override;
-    virtual std::unique_ptr<QVxScaleDragger> MakeDragger(const Start& start) const = 0;
-
-    T::EActionType m_action = T::NoAction;
-
-private:
-    std::unique_ptr<QVxScaleDragger> m_dragger;
-    double m_startFactor = 1;
-};
-
-class QVxTriadAxialScaleManipulator : public QVxTriadScaleManipulator
-{
-public:
-    QVxTriadAxialScaleManipulator();
-
-protected:
-    std::unique_ptr<QVxScaleDragger> MakeDragger(const Start& start) const override;
-};
-
-class QVxTriadPlanarScaleManipulator : public QVxTriadScaleManipulator
-{
-public:
-    QVxTriadPlanarScaleManipulator();
-
-protected:
-    std::unique_ptr<QVxScaleDragger> MakeDragger(const Start& start) const override;
-};
-
-class QVxTriadGlobalScaleManipulator : public QVxTriadScaleManipulator
-{
-public:
-    QVxTriadGlobalScaleManipulator();
-
-protected:
-    std::unique_ptr<QVxScaleDragger> MakeDragger(const Start& start) const override;
-};
+// One for each kind of hot zone; at most one of them takes a pick.
+std::vector<std::unique_ptr<QVxTriadManipulatorBase>> MakeTriadManipulators();
