@@ -1,4 +1,5 @@
 #include "QE/Entry.h"
+#include "tqu/ValueImpl.h"
 
 TQU_TRANSIENT_META_IMPL(QExEntry, TQuIDed)
 

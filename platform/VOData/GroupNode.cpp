@@ -3,6 +3,7 @@
 #include "VOData/NodeExtension.h"
 #include "VOData/RenderContext.h"
 #include "VOData/SelectionContext.h"
+#include "tqu/ValueImpl.h"
 
 TQU_TRANSIENT_META_IMPL(VOxGroupNode, VOxSceneNode)
 

@@ -1,6 +1,7 @@
 // The base of everything that is selected in the scene: it knows the path on which it was picked, and where.
 #pragma once
 
+#include "JAxShared/Guid.h"
 #include "KU/Selection.h"
 #include "QE/AbsPath.h"
 #include "VOData/ScenePath.h"

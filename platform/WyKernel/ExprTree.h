@@ -39,7 +39,6 @@ public:
     const KYxUnitComplex& GetUnit() const { return m_unit; }
     double GetValue() const { return m_value; }
     void SetValue(double value) { m_value = value; }
-    double GetMagnitude() const { return m_value / m_unit.InternalFactor(); }
     KYxUnit::EnglishLengthDisplay GetEnglishLengthDisplay() const { return m_display; } // as it was written
 
     JAxResult Evaluate(const KYxUnitContext& context, KYxQuantity& result) const override;

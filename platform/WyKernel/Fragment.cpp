@@ -2,6 +2,7 @@
 
 #include "WyKernel/Resources.h"
 #include "WyKernel/UnitEquationParser.h"
+#include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxFragment, TQuIDed)
 

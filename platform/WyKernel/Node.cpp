@@ -1,6 +1,7 @@
 #include "WyKernel/Node.h"
 
 #include "WyKernel/Fragment.h"
+#include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxNode, TQuIDed)
 

@@ -16,7 +16,6 @@ public:
     const std::wstring& GetName() const { return m_name; }
 
     // What the node is computed from, and what is computed from it. Those that were deleted are empty.
-    const std::vector<TQuRef<KYxNode>>& GetDependencies() const { return m_dependencies; }
     const std::vector<TQuRef<KYxNode>>& GetDependents() const { return m_dependents; }
 
 protected:

@@ -4,6 +4,7 @@
 #include "WyKernel/Resources.h"
 #include "WyKernel/UnitEquationParser.h"
 #include "WyKernel/UnitUtil.h"
+#include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxScalar, KYxNode)
 TQU_META_IMPL(KYxReal, KYxScalar)

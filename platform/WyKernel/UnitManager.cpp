@@ -1,6 +1,7 @@
 #include "WyKernel/UnitManager.h"
 
 #include "WyKernel/UnitContext.h"
+#include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxUnitManager, TQuIDed)
 

@@ -19,10 +19,6 @@
 
 #include <filesystem>
 
-IMPLEMENT_DYNAMIC(ZOxSceneDoc, CCmdTarget)
-BEGIN_MESSAGE_MAP(ZOxSceneDoc, CCmdTarget)
-END_MESSAGE_MAP()
-
 // Tells other modules what kind of document a database belongs to.
 class ZOxDocumentInterface : public QOxDocument, public TQuInterface
 {

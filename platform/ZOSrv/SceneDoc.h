@@ -29,9 +29,6 @@ class ZOxView;
 
 class ZOxSceneDoc : public CCmdTarget
 {
-    DECLARE_DYNAMIC(ZOxSceneDoc)
-    DECLARE_MESSAGE_MAP()
-
 public:
     ZOxSceneDoc(int type, std::wstring title); // the types of QOxDocument
     ZOxSceneDoc(const ZOxSceneDoc&) = delete;

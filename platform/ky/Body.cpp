@@ -1,6 +1,7 @@
 #include "ky/Body.h"
 
 #include "ky/Part.h"
+#include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxBody, KYxNode)
 

@@ -1,4 +1,5 @@
 #include "ky/Component.h"
+#include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxComponent, TQuIDed)
 

@@ -5,6 +5,7 @@
 #include "ky/Plane.h"
 #include "ky/Point3.h"
 #include "ky/Resources.h"
+#include "tqu/ValueImpl.h"
 
 #include <algorithm>
 

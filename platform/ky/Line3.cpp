@@ -1,6 +1,7 @@
 #include "ky/Line3.h"
 
 #include "ky/Part.h"
+#include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxLine3, KYxGeometry3)
 

@@ -1,4 +1,5 @@
 #include "ky/ModelingSettings.h"
+#include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxModelingSettings, TQuIDed)
 

@@ -2,6 +2,7 @@
 
 #include "Vy-Qoj/Geometry.h"
 #include "ky/Body.h"
+#include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxPart, KYxComponent)
 

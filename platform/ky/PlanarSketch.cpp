@@ -1,4 +1,5 @@
 #include "ky/PlanarSketch.h"
+#include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxPlanarSketch, KYxFeature)
 

@@ -1,6 +1,7 @@
 #include "ky/Plane.h"
 
 #include "ky/Part.h"
+#include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxPlane, KYxGeometry3)
 

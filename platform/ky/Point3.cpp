@@ -1,4 +1,5 @@
 #include "ky/Point3.h"
+#include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxPoint3, KYxGeometry3)
 

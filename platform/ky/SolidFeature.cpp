@@ -2,6 +2,7 @@
 
 #include "ky/Part.h"
 #include "ky/Resources.h"
+#include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxSolidFeature, KYxFeature)
 

@@ -62,6 +62,7 @@ void TQuSegment::Clear()
             Leave(slot);
     }
     m_nextId = 1;
+    m_returnedIds.clear();
 }
 
 TQuRef<TQuIDed> TQuSegment::Find(uint32_t objectId) const
@@ -79,16 +80,20 @@ void TQuSegment::ForEach(const std::function<void(TQuIDed&)>& function) const
 
 void TQuSegment::Enter(TQuSlot& slot, uint32_t objectId)
 {
-    if (!objectId) {
-        while (m_slots.contains(m_nextId)) // after an abort, by one that was deleted and may come back
-            ++m_nextId;
+    if (!objectId)
         objectId = m_nextId;
-    }
     m_nextId = std::max(m_nextId, objectId + 1);
     m_slots.emplace_hint(m_slots.end(), objectId, &slot);
     slot.segment = this;
     slot.objectId = objectId;
     ++m_count;
+}
+
+void TQuSegment::ReturnId(uint32_t objectId)
+{
+    m_returnedIds.insert(objectId);
+    while (m_nextId > 1 && m_returnedIds.erase(m_nextId - 1))
+        --m_nextId;
 }
 
 void TQuSegment::Leave(TQuSlot& slot)

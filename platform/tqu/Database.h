@@ -4,10 +4,10 @@
 #include "JAx/Result.h"
 #include "tqu/IDed.h"
 
-#include <algorithm>
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -42,7 +42,9 @@ public:
     // Takes the object away, so that references to it are empty, and brings it back.
     std::unique_ptr<TQuIDed> Take(TQuIDed& object);
     void Restore(std::unique_ptr<TQuIDed> object);
-    void ReturnId(uint32_t objectId) { m_nextId = std::min(m_nextId, objectId); } // to be given out again
+    // The object never came to be. Its id is given out again once no higher one is in use: ids tell which object is
+    // older.
+    void ReturnId(uint32_t objectId);
 
 private:
     friend class TQuDatabase;
@@ -57,6 +59,7 @@ private:
     bool m_saved;
     std::map<uint32_t, TQuSlot*> m_slots; // with those of deleted objects that may come back
     uint32_t m_nextId = 1;
+    std::set<uint32_t> m_returnedIds; // below the next one
     size_t m_count = 0;
 };
 

@@ -5,6 +5,9 @@
 //      width 2.5
 //      holes 2 4 7
 //     end 2                      the number of objects, to notice a file that was cut off
+//
+// A member that a file doesn't have keeps its default, as in one that is older than the member. But what links objects
+// must be there: without it the file is damaged.
 #include "tqu/Database.h"
 
 #include "JAx/String.h"
@@ -15,6 +18,7 @@
 
 #include <charconv>
 #include <cstring>
+#include <filesystem>
 #include <fstream>
 
 namespace {
@@ -29,6 +33,16 @@ TQuMember& MemberAt(TQuIDed& object, const TQuMemberInfo& info)
 std::wstring SystemError()
 {
     return JAx::MakeWideString(std::strerror(errno));
+}
+
+// Where the path leads, through links whose target may be missing. Replacing a link itself would cut it off.
+std::string FollowLinks(const std::string& path)
+{
+    std::filesystem::path target = path;
+    std::error_code error;
+    for (int links = 0; links < 40 && std::filesystem::is_symlink(target, error); ++links)
+        target = target.parent_path() / std::filesystem::read_symlink(target, error);
+    return target;
 }
 
 // Goes through the lines of a file. What follows the last line end was cut off and counts for nothing.
@@ -103,11 +117,12 @@ JAxResult TQuDatabase::Save(const std::string& path) const
     if (unsavable)
         return JAxResult(MSG_TQU_CANNOT_SAVE_TYPE, {unsavable->GetName()});
 
-    const std::string temporary = path + ".new";
+    const std::string target = FollowLinks(path);
+    const std::string temporary = target + ".new";
     std::ofstream file(temporary, std::ios::binary);
     file << "tqu 1 " << m_main.m_nextId << '\n' << text << "end " << count << '\n';
     file.close();
-    if (!file || std::rename(temporary.c_str(), path.c_str()) != 0) {
+    if (!file || std::rename(temporary.c_str(), target.c_str()) != 0) {
         const std::wstring reason = SystemError();
         std::remove(temporary.c_str());
         return JAxResult(MSG_TQU_CANNOT_WRITE_FILE, {JAx::MakeWideString(path), reason});
@@ -148,10 +163,10 @@ JAxResult TQuDatabase::CreateObjects(const std::string& text, const std::wstring
     if (!lines.Next() || lines.name != "tqu" || lines.TakeWord() != "1" || !lines.TakeId(m_main.m_nextId))
         return broken();
     for (size_t count = 0; lines.Next();) {
-        if (lines.name == "end")
-            return lines.rest == std::to_string(count) ? JAxResult::Ok() : broken();
         if (lines.isMember)
             continue;
+        if (lines.name == "end")
+            return lines.rest == std::to_string(count) ? JAxResult::Ok() : broken();
         uint32_t id = 0;
         if (lines.name != "object" || !lines.TakeId(id) || m_main.m_slots.contains(id))
             return broken();
@@ -169,12 +184,22 @@ JAxResult TQuDatabase::CreateObjects(const std::string& text, const std::wstring
 JAxResult TQuDatabase::ReadMembers(const std::string& text, const std::wstring& file)
 {
     Lines lines(text);
+    const auto broken = [&] { return JAxResult(MSG_TQU_BROKEN_FILE, {file, std::to_wstring(lines.number)}); };
     TQuRef<TQuIDed> object;
+    std::vector<const TQuMemberInfo*> missing; // links of the object that its lines haven't told yet
     while (lines.Next()) {
-        uint32_t id = 0;
-        if (lines.name == "object" && lines.TakeId(id))
-            object = m_main.Find(id);
-        if (!lines.isMember || !object)
+        if (!lines.isMember) {
+            if (!missing.empty())
+                return broken();
+            uint32_t id = 0;
+            object = lines.name == "object" && lines.TakeId(id) ? m_main.Find(id) : nullptr;
+            if (object)
+                for (const TQuMemberInfo& info : object->GetMeta()->GetMembers())
+                    if (info.type->isLink)
+                        missing.push_back(&info);
+            continue;
+        }
+        if (!object)
             continue;
         TQuReader reader(m_main, lines.rest);
         if (lines.name == kAttributes) {
@@ -185,10 +210,12 @@ JAxResult TQuDatabase::ReadMembers(const std::string& text, const std::wstring& 
                     TQu::AddAttribute(*object, *attribute);
         }
         for (const TQuMemberInfo& info : object->GetMeta()->GetMembers()) // a member that is no longer there is ignored
-            if (lines.name == info.name && info.type->read)
+            if (lines.name == info.name && info.type->read) {
                 info.type->read(MemberAt(*object, info), reader);
+                std::erase(missing, &info);
+            }
         if (reader.HasFailed())
-            return JAxResult(MSG_TQU_BROKEN_FILE, {file, std::to_wstring(lines.number)});
+            return broken();
     }
     return JAxResult::Ok();
 }

@@ -19,8 +19,9 @@ class Birth;
 // How a transacted member of some type is written and read; both are null when the type can't be saved.
 struct TQuMemberType
 {
-    void (*write)(const TQuMember&, TQuWriter&);
-    void (*read)(TQuMember&, TQuReader&);
+    void (*write)(const TQuMember&, TQuWriter&) = nullptr;
+    void (*read)(TQuMember&, TQuReader&) = nullptr;
+    bool isLink = false; // it refers to other objects
 };
 
 // Where a class keeps a transacted member, and the name under which it is saved.

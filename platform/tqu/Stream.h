@@ -48,6 +48,16 @@ concept HasFields = requires(TQuWriter& writer, T& value)
     TQuFields(writer, value);
 };
 
+template <class T> constexpr bool IsLink()
+{
+    if constexpr (kIsVector<T>)
+        return IsLink<typename T::value_type>();
+    else if constexpr (kIsMap<T>)
+        return IsLink<typename T::mapped_type>();
+    else
+        return std::is_base_of_v<TQuRefBase, T>;
+}
+
 template <class T> constexpr bool IsSavable()
 {
     if constexpr (kIsVector<T>)

@@ -8,12 +8,12 @@
 //         TQuVector<TQuRef<KYxHole>> m_holes{this, "holes"};
 //     };
 //
-// Reading is as for a plain member. A member is saved under its name, without one under its position in the class.
+// Reading is as for a plain member. A member is saved under its name, without one under its position in the class. The
+// class has its constructor in its source file, which includes tqu/ValueImpl.h.
 #pragma once
 
 #include "tqu/IDed.h"
 #include "tqu/Recording.h"
-#include "tqu/Stream.h"
 #include "tqu/TxnBulletin.h"
 
 #include <algorithm>
@@ -76,31 +76,12 @@ private:
     uint64_t m_before, m_after;
 };
 
-namespace tqu {
-template <class Member> constexpr TQuMemberType MemberTypeOf()
-{
-    if constexpr (IsSavable<typename Member::Content>())
-        return {[](const TQuMember& member, TQuWriter& writer) { writer(static_cast<const Member&>(member).Get()); },
-                [](TQuMember& member, TQuReader& reader) {
-                    typename Member::Content content{};
-                    reader(content);
-                    static_cast<Member&>(member) = std::move(content);
-                }};
-    else
-        return {nullptr, nullptr};
-}
-template <class Member> constexpr TQuMemberType kMemberType = MemberTypeOf<Member>();
-} // namespace tqu
-
 template <class T> class TQuValue : public TQuMember
 {
 public:
     using Content = T;
 
-    explicit TQuValue(TQuIDed* owner, T value = {}, const char* name = nullptr)
-        : TQuMember(owner, tqu::kMemberType<TQuValue>, name), m_value(std::move(value))
-    {
-    }
+    explicit TQuValue(TQuIDed* owner, T value = {}, const char* name = nullptr);
 
     TQuValue& operator=(T value)
     {
@@ -153,9 +134,7 @@ public:
     using const_iterator = typename Content::const_iterator;
     static constexpr size_t npos = static_cast<size_t>(-1);
 
-    explicit TQuVector(TQuIDed* owner, const char* name = nullptr) : TQuMember(owner, tqu::kMemberType<TQuVector>, name)
-    {
-    }
+    explicit TQuVector(TQuIDed* owner, const char* name = nullptr);
 
     TQuVector& operator=(Content content)
     {
@@ -254,10 +233,7 @@ public:
     using Content = std::map<Key, Value>;
     using const_iterator = typename Content::const_iterator;
 
-    explicit TQuOrderedMap(TQuIDed* owner, const char* name = nullptr)
-        : TQuMember(owner, tqu::kMemberType<TQuOrderedMap>, name)
-    {
-    }
+    explicit TQuOrderedMap(TQuIDed* owner, const char* name = nullptr);
 
     TQuOrderedMap& operator=(const Content& content)
     {

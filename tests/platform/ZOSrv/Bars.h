@@ -3,7 +3,7 @@
 
 #include "ZOSrv/ChangeRequest.h"
 #include "tqu/IDed.h"
-#include "tqu/Value.h"
+#include "tqu/ValueImpl.h"
 
 #include <functional>
 

@@ -6,6 +6,7 @@
 #include "ky/SolidFeature.h"
 
 #include <filesystem>
+#include <fstream>
 
 namespace {
 
@@ -145,6 +146,8 @@ TEST(WorkFeature, IsTheSameAfterSavingAndOpening)
     const auto plane = box.Add<KYxPlane>({Method::PlaneOffset, {box.Face("top")}, L"d2 / 2"});
     plane->Flip();
     plane->SetExtent({-1, -1, 0}, {3, 2, 0});
+    const auto axis = box.Add<KYxLine3>({Method::AxisOfPlanes, {box.Face("top"), box.Face("front")}});
+    axis->SetExtent({-1, 0, 2}, {6, 0, 2});
     const std::string path = testing::TempDir() + "workplane";
     ASSERT_TRUE(box.database.Save(path).IsOk());
     TQuDatabase opened;
@@ -156,7 +159,52 @@ TEST(WorkFeature, IsTheSameAfterSavingAndOpening)
     ASSERT_TRUE(copy);
     EXPECT_EQ(copy->GetPlane().normal(), (PkGeVector3d{0, 0, -1}));
     EXPECT_FALSE(copy->IsAutoResizable());
+    const auto copiedAxis = TQuRefCast<KYxLine3>(part->GetAllFeatures().at(2));
+    EXPECT_TRUE(copiedAxis->GetLine3().endPoint().isEqualTo(axis->GetLine3().endPoint()));
     ASSERT_TRUE(TQuRefCast<KYxReal>(part->GetFragment()->FindVariable(L"d2"))->SetEquation(L"4 cm").IsOk());
     ASSERT_TRUE(part->Update().IsOk());
     EXPECT_EQ(copy->GetPlane().pointOnPlane(), (PkGePoint3d{2, 1.5, 6}));
+}
+
+TEST(WorkFeature, SurvivesAFileThatLacksAMember)
+{
+    const std::string path = testing::TempDir() + "lacking";
+    std::vector<std::string> lines;
+    {
+        BoxPart box;
+        box.Add<KYxPlane>({Method::PlaneOffset, {box.Face("top")}, L"d2 / 2"});
+        box.Add<KYxLine3>({Method::AxisOfPlanes, {box.Face("top"), box.Face("front")}});
+        ASSERT_TRUE(box.database.Save(path).IsOk());
+        std::ifstream file(path);
+        for (std::string line; std::getline(file, line);)
+            lines.push_back(line);
+    }
+    int opened = 0, damaged = 0;
+    for (const std::string& lacking : lines) {
+        if (!lacking.starts_with(' '))
+            continue;
+        std::ofstream file(path);
+        for (const std::string& line : lines)
+            if (&line != &lacking)
+                file << line << '\n';
+        file.close();
+        TQuDatabase database;
+        if (database.Load(path).IsError()) {
+            ++damaged;
+            continue;
+        }
+        // It can be worked with, whether or not the changes succeed.
+        ++opened;
+        const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(database));
+        if (const auto height = TQuRefCast<KYxReal>(part->GetFragment()->FindVariable(L"d2")))
+            height->SetEquation(L"4 cm");
+        part->Update();
+        KYxSolidFeature::Create(part, {.shape = Shape::Box, .dimensions = {L"4 cm", L"3 cm", L"2 cm"}});
+        for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
+            if (const auto geometry = TQuRefCast<KYxGeometry3>(feature))
+                KYxGeometry3::Delete(geometry);
+    }
+    EXPECT_GT(opened, 0);
+    EXPECT_GT(damaged, 0);
+    std::filesystem::remove(path);
 }

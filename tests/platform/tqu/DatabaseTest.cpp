@@ -5,12 +5,18 @@
 #include <filesystem>
 #include <fstream>
 
+#include <csignal>
+#include <sys/resource.h>
+
 namespace {
 
 class File
 {
 public:
-    File() : path(std::filesystem::temp_directory_path() / ("tqu" + std::to_string(getpid()))) {}
+    explicit File(const std::string& ending = {})
+        : path((std::filesystem::temp_directory_path() / ("tqu" + std::to_string(getpid()))).string() + ending)
+    {
+    }
     ~File() { std::filesystem::remove(path); }
 
     std::string Read() const
@@ -85,6 +91,8 @@ TEST(File, HoldsAllSavedMembers)
         plate->notes.Set(3, L"");
         plate->notes.Set(-1, L"x y");
         plate->next = transient;
+        plate->end = 2;
+        plate->object = 3;
         TQu::AddAttribute(*plate, *TQuNew<Hole>(database.MainSegment(), 5));
         TQuNew<Plate>(database.MainSegment())->next = plate;
         TQuRefDeleteTarget(gone);
@@ -102,6 +110,8 @@ TEST(File, HoldsAllSavedMembers)
     EXPECT_EQ(plate->holes[1]->diameter, 1e-300);
     EXPECT_EQ(plate->notes.Get(), (std::map<int, std::wstring>{{-1, L"x y"}, {3, L""}}));
     EXPECT_FALSE(plate->next);
+    EXPECT_EQ(plate->end, 2);
+    EXPECT_EQ(plate->object, 3);
     EXPECT_EQ(TQu::FindAttribute<Hole>(*plate)->diameter, 5);
     EXPECT_EQ(TQuRefCast<Plate>(database.MainSegment().Find(6))->next, plate);
     EXPECT_EQ(TQuNew<Plate>(database.MainSegment()).GetObjID(), 7u);
@@ -145,7 +155,9 @@ TEST(File, BrokenOneLeavesTheDatabaseEmpty)
         {"width 1", "width 3000000000", MSG_TQU_BROKEN_FILE},
         {"width 1", "width one", MSG_TQU_BROKEN_FILE},
         {"\"note\"", "\"note", MSG_TQU_BROKEN_FILE},
-        {"width 1", "height 1", 0}, // written by another version
+        {"width 1", "height 1", 0},                // written by another version
+        {"next 0", "last 0", MSG_TQU_BROKEN_FILE}, // what links objects must be there
+        {"holes 1", "bores 1", MSG_TQU_BROKEN_FILE},
     };
     for (const auto& [from, to, result] : cases) {
         std::string changed = text;
@@ -160,6 +172,44 @@ TEST(File, BrokenOneLeavesTheDatabaseEmpty)
     }
     EXPECT_EQ(TQuDatabase().Load("/no/such/file").GetId(), MSG_TQU_CANNOT_READ_FILE);
     EXPECT_EQ(TQuDatabase().Save("/no/such/file").GetId(), MSG_TQU_CANNOT_WRITE_FILE);
+}
+
+TEST(File, KeepsTheLinkThatLeadsToIt)
+{
+    const File file, link(".link"), inner(".inner");
+    std::filesystem::create_symlink(inner.path, link.path);
+    std::filesystem::create_symlink(std::filesystem::path(file.path).filename(), inner.path); // beside the link
+    TQuDatabase database;
+    for (const char* content : {"", "older"}) { // into a file that isn't there yet, and over one
+        if (*content)
+            file.Write(content);
+        ASSERT_TRUE(database.Save(link.path).IsOk());
+        EXPECT_TRUE(std::filesystem::is_symlink(link.path));
+        EXPECT_TRUE(std::filesystem::is_symlink(inner.path));
+        EXPECT_TRUE(file.Read().starts_with("tqu")) << content;
+    }
+}
+
+TEST(File, StaysWhenTheDiskIsFull)
+{
+    const File file;
+    file.Write("older");
+    TQuDatabase database;
+    TQuNew<Plate>(database.MainSegment())->name = std::wstring(100'000, L'x');
+
+    rlimit limit{};
+    getrlimit(RLIMIT_FSIZE, &limit);
+    const rlimit full{4096, limit.rlim_max};
+    const auto handler = std::signal(SIGXFSZ, SIG_IGN);
+    setrlimit(RLIMIT_FSIZE, &full);
+    const JAxResult result = database.Save(file.path);
+    setrlimit(RLIMIT_FSIZE, &limit);
+    std::signal(SIGXFSZ, handler);
+
+    EXPECT_EQ(result.GetId(), MSG_TQU_CANNOT_WRITE_FILE);
+    EXPECT_NE(result.GetString().find(L"too large"), std::wstring::npos) << "the user is told why";
+    EXPECT_EQ(file.Read(), "older");
+    EXPECT_FALSE(std::filesystem::exists(file.path + ".new"));
 }
 
 namespace {

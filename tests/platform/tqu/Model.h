@@ -3,7 +3,7 @@
 
 #include "tqu/Database.h"
 #include "tqu/TxnMgr.h"
-#include "tqu/Value.h"
+#include "tqu/ValueImpl.h"
 
 class Hole : public TQuIDed
 {
@@ -25,6 +25,8 @@ public:
     TQuVector<TQuRef<Hole>> holes{this, "holes"};
     TQuOrderedMap<int, std::wstring> notes{this, "notes"};
     TQuValue<TQuRef<Plate>> next{this, nullptr, "next"};
+    TQuValue<int> end{this, 0, "end"}; // words that mean something in a file
+    TQuValue<int> object{this, 0, "object"};
 
     std::vector<TQuRef<Hole>> followed; // the holes, kept up from what the object is told about them
 

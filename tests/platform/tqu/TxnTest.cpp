@@ -155,6 +155,28 @@ TEST(Txn, AbortGivesObjectIdsBack)
     }
 }
 
+TEST(Txn, YoungerObjectsHaveHigherIds)
+{
+    TQuDatabase database;
+    const auto make = [&] {
+        TQuRef<Plate> plate;
+        Do(database, [&] { plate = TQuNew<Plate>(database.MainSegment()); });
+        return plate.GetObjID();
+    };
+    uint32_t last = make();
+    for (int turn = 0; turn < 3; ++turn) {
+        make();
+        make();
+        TQuTxnMgr::UndoTxn();
+        TQuTxnMgr::UndoTxn();
+        for (int i = 0; i < 4; ++i) { // the first of them drops what was undone
+            const uint32_t id = make();
+            EXPECT_GT(id, last);
+            last = id;
+        }
+    }
+}
+
 TEST(Txn, WritesOutsideSurviveUndoAndRedo)
 {
     TQuDatabase database;
