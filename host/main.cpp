@@ -45,8 +45,6 @@ int main(int argc, char** argv)
     }
     Scenario scenario(std::cout);
     folders.scenario = scenarioFile.parent_path();
-    AddModelSteps(scenario, application, folders);
-    AddInputSteps(scenario, application);
-    AddPrintSteps(scenario, application, folders);
+    StepArea::AddAll(scenario, application, folders);
     return scenario.PlayFile(scenarioFile, std::cerr) ? 0 : 1;
 }

@@ -1,7 +1,7 @@
 // Transcripts: values that come back as they were, and models that come back from their lines.
 #include "Bars.h"
 #include "JAx/String.h"
-#include "QvSrv/TranscriptDataExchange.h"
+#include "QvSrv/Document/TranscriptDataExchange.h"
 #include "Vy-Qoj/Modeling.h"
 #include "Vy-Qoj/Topology.h"
 #include "Workbench.h"
