@@ -1,8 +1,10 @@
 // Steps that print what the application holds, and take pictures of it.
 #include "Application.h"
 #include "KU/SelectionSet.h"
+#include "KeptPicture.h"
 #include "Steps.h"
 #include "Text.h"
+#include "VO/SceneView.h"
 #include "VOData/Selection.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
@@ -207,6 +209,14 @@ void Print(std::ostream& output, const Application& application, const std::stri
     } else
         throw StepError("there is nothing called '" + what + "' to print");
 }
+
+Image CutOut(const Image& image, const CRect& area)
+{
+    Image result(area.Width(), area.Height());
+    for (int y = 0; y < result.height; ++y)
+        std::copy_n(&image.pixels[size_t(area.top + y) * image.width + area.left], result.width, &result.At(0, y));
+    return result;
+}
 } // namespace
 
 void AddPrintSteps(Scenario& scenario, Application& application, const Folders& folders)
@@ -217,5 +227,15 @@ void AddPrintSteps(Scenario& scenario, Application& application, const Folders& 
         const std::filesystem::path file = folders.output / words.Next("file");
         if (!TakeScreenPicture().WritePng(file.string()))
             throw StepError("cannot write " + file.string());
+    });
+    scenario.Add("compare", [&](Words& words) {
+        const std::string file = words.Next("file");
+        const VOxSceneView* view = application.GetView();
+        if (!view)
+            throw StepError("there is no view");
+        CRect area;
+        view->GetClientRect(&area);
+        view->ClientToScreen(&area);
+        CompareWithKept(CutOut(TakeScreenPicture(), area), folders.scenario / "pictures" / file, folders.output / file);
     });
 }
