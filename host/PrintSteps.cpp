@@ -1,4 +1,4 @@
-// Steps that print what the application holds, and take pictures of it.
+// Steps that print what the application holds.
 #include "Application.h"
 #include "KU/SelectionSet.h"
 #include "Steps.h"
@@ -7,11 +7,9 @@
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
 #include "Windows/ControlClasses.h"
-#include "Windows/Image.h"
 #include "Windows/ListBox.h"
 #include "Windows/Message.h"
 #include "Windows/Registry.h"
-#include "Windows/Screen.h"
 #include "Windows/Window.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
@@ -151,11 +149,6 @@ void PrintPicked(std::ostream& output, ZOxSceneDoc& document)
 const StepArea area([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("print", [&](Words& words) { scenario.Print(words.Next("what")); });
     scenario.Add("say", [&](Words& words) { scenario.Output() << words.Rest() << "\n"; });
-    scenario.Add("picture", [&](Words& words) {
-        const std::filesystem::path file = folders.output / words.Next("file");
-        if (!TakeScreenPicture().WritePng(file.string()))
-            throw StepError("cannot write " + file.string());
-    });
 
     scenario.AddPrint("transcript", [](std::ostream& output) {
         for (const std::wstring& line : KAxUtil::GetTranscriptMgr()->GetLines())
