@@ -1,17 +1,12 @@
 #include "QvSrv/Dimension/DimFormatOverrideReq.h"
 
 #include "QvSrv/Dimension/Resources.h"
-#include "ZOSrv/Util.h"
+#include "ZOSrv/RequestArguments.h"
 
-IMPLEMENT_DYNCREATE(DimFormatOverrideReq, ZOxScriptedRequest)
-
-namespace {
-const auto registration =
-    KAxUtil::GetTranscriptMgr() -> RegisterRequest(DimFormatOverrideReq::GetThisClass(), L"DimFormatOverride");
-} // namespace
+IMPLEMENT_CHANGE_REQUEST(DimFormatOverrideReq, ZOxChangeRequest, L"DimFormatOverride")
 
 DimFormatOverrideReq::DimFormatOverrideReq(const TQuRef<KYxReal>& real)
-    : ZOxScriptedRequest(TQU_CHANGES_MODEL), m_real(real),
+    : ZOxChangeRequest(MSG_QV_DIMENSION_FORMAT, TQU_CHANGES_MODEL), m_real(real),
       m_display(real ? real->GetLengthDisplay() : KYxUnit::AsInDocument)
 {
 }
@@ -20,11 +15,6 @@ void DimFormatOverrideReq::SetDimFormatOverride(KYxUnit::EnglishLengthDisplay di
 {
     m_isModified = m_isModified || display != m_display;
     m_display = display;
-}
-
-JAxStringResource DimFormatOverrideReq::GetRequestIdentity() const
-{
-    return MSG_QV_DIMENSION_FORMAT;
 }
 
 JAxResult DimFormatOverrideReq::_Execute(ZOxSceneDoc*)

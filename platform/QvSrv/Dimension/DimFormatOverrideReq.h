@@ -2,9 +2,9 @@
 #pragma once
 
 #include "WyKernel/Real.h"
-#include "ZOSrv/ScriptedRequest.h"
+#include "ZOSrv/ChangeRequest.h"
 
-class DimFormatOverrideReq : public ZOxScriptedRequest
+class DimFormatOverrideReq : public ZOxChangeRequest
 {
     DECLARE_DYNCREATE(DimFormatOverrideReq)
 
@@ -20,7 +20,6 @@ public:
     void ClearDimFormatOverride() { SetDimFormatOverride(KYxUnit::AsInDocument); }
     bool GetRequestModified() const { return m_isModified; } // whether there is something to send
 
-    JAxStringResource GetRequestIdentity() const override;
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
 protected:

@@ -2,31 +2,17 @@
 
 #include "QvSrv/Dimension/Resources.h"
 #include "QvSrv/WorkFeature/Resources.h"
+#include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOSrv/Util.h"
 
-IMPLEMENT_DYNCREATE(QVxEditFeatureDimensionReq, ZOxScriptedRequest)
-IMPLEMENT_DYNAMIC(QVxEditDimensionCompositeReq, ZOxCompositChangeRequest)
-IMPLEMENT_DYNCREATE(QVxPartialUpdateRequest, ZOxScriptedRequest)
-
-namespace {
-
-const auto editRegistration =
-    KAxUtil::GetTranscriptMgr() -> RegisterRequest(QVxEditFeatureDimensionReq::GetThisClass(), L"EditFeatureDimension");
-const auto updateRegistration =
-    KAxUtil::GetTranscriptMgr() -> RegisterRequest(QVxPartialUpdateRequest::GetThisClass(), L"PartialUpdate");
-
-} // namespace
+IMPLEMENT_CHANGE_REQUEST(QVxEditFeatureDimensionReq, ZOxChangeRequest, L"EditFeatureDimension")
+IMPLEMENT_CHANGE_REQUEST(QVxPartialUpdateRequest, ZOxChangeRequest, L"PartialUpdate")
 
 QVxEditFeatureDimensionReq::QVxEditFeatureDimensionReq(const TQuRef<KYxReal>& real, const std::wstring& equation,
                                                        SmartPtr<RVECModifyToleranceReq> tolerance)
-    : ZOxScriptedRequest(TQU_CHANGES_MODEL), m_real(real), m_equation(equation), m_tolerance(std::move(tolerance))
+    : ZOxChangeRequest(MSG_QV_EDIT_DIMENSION, TQU_CHANGES_MODEL), m_real(real), m_equation(equation),
+      m_tolerance(std::move(tolerance))
 {
-}
-
-JAxStringResource QVxEditFeatureDimensionReq::GetRequestIdentity() const
-{
-    return MSG_QV_EDIT_DIMENSION;
 }
 
 JAxResult QVxEditFeatureDimensionReq::_Execute(ZOxSceneDoc* document)
@@ -44,9 +30,9 @@ JAxResult QVxEditFeatureDimensionReq::_Execute(ZOxSceneDoc* document)
 JAxResult QVxEditFeatureDimensionReq::Script(ZOxSceneDoc* document)
 {
     if (!m_tolerance && !m_format)
-        return ZOxScriptedRequest::Script(document);
+        return ZOxChangeRequest::Script(document);
     return KAxUtil::GetTranscriptMgr()->WriteGroup(document, GetRequestIdentityString(), [&] {
-        JAxResult written = ZOxScriptedRequest::Script(document);
+        JAxResult written = ZOxChangeRequest::Script(document);
         if (written.IsOk() && m_tolerance)
             written = m_tolerance->Script(document);
         if (written.IsOk() && m_format)
@@ -62,13 +48,8 @@ void QVxEditFeatureDimensionReq::ExchangeArguments(ZOxRequestArguments& argument
 }
 
 QVxPartialUpdateRequest::QVxPartialUpdateRequest(const TQuRef<KYxPart>& part)
-    : ZOxScriptedRequest(TQU_CHANGES_MODEL), m_part(part)
+    : ZOxChangeRequest(MSG_QV_UPDATE, TQU_CHANGES_MODEL), m_part(part)
 {
-}
-
-JAxStringResource QVxPartialUpdateRequest::GetRequestIdentity() const
-{
-    return MSG_QV_UPDATE;
 }
 
 JAxResult QVxPartialUpdateRequest::_Execute(ZOxSceneDoc* document)

@@ -7,7 +7,7 @@
 #include "ky/Part.h"
 
 // Gives a feature's dimension another expression, with the tolerance and format that were chosen in its field.
-class QVxEditFeatureDimensionReq : public ZOxScriptedRequest
+class QVxEditFeatureDimensionReq : public ZOxChangeRequest
 {
     DECLARE_DYNCREATE(QVxEditFeatureDimensionReq)
 
@@ -17,7 +17,6 @@ public:
 
     void SetDimFormatOverrideRequest(SmartPtr<DimFormatOverrideReq> request) { m_format = std::move(request); }
 
-    JAxStringResource GetRequestIdentity() const override;
     JAxResult Script(ZOxSceneDoc* document) override;
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
@@ -33,21 +32,18 @@ private:
 
 class QVxEditDimensionCompositeReq : public ZOxCompositChangeRequest
 {
-    DECLARE_DYNAMIC(QVxEditDimensionCompositeReq)
-
 public:
     QVxEditDimensionCompositeReq() : ZOxCompositChangeRequest(TQU_CHANGES_MODEL) {}
 };
 
 // Computes what has changed in a part.
-class QVxPartialUpdateRequest : public ZOxScriptedRequest
+class QVxPartialUpdateRequest : public ZOxChangeRequest
 {
     DECLARE_DYNCREATE(QVxPartialUpdateRequest)
 
 public:
     explicit QVxPartialUpdateRequest(const TQuRef<KYxPart>& part = {});
 
-    JAxStringResource GetRequestIdentity() const override;
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
 private:

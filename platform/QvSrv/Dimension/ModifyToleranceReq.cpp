@@ -1,17 +1,12 @@
 #include "QvSrv/Dimension/ModifyToleranceReq.h"
 
 #include "QvSrv/Dimension/Resources.h"
-#include "ZOSrv/Util.h"
+#include "ZOSrv/RequestArguments.h"
 
-IMPLEMENT_DYNCREATE(RVECModifyToleranceReq, ZOxScriptedRequest)
-
-namespace {
-const auto registration =
-    KAxUtil::GetTranscriptMgr() -> RegisterRequest(RVECModifyToleranceReq::GetThisClass(), L"ModifyTolerance");
-} // namespace
+IMPLEMENT_CHANGE_REQUEST(RVECModifyToleranceReq, ZOxChangeRequest, L"ModifyTolerance")
 
 RVECModifyToleranceReq::RVECModifyToleranceReq(const TQuRef<KYxReal>& real)
-    : ZOxScriptedRequest(TQU_CHANGES_MODEL), m_real(real)
+    : ZOxChangeRequest(MSG_QV_TOLERANCE, TQU_CHANGES_MODEL), m_real(real)
 {
     if (!real)
         return;
@@ -37,11 +32,6 @@ void RVECModifyToleranceReq::SetLowerTolerance(const std::wstring& text)
 {
     m_tolerance.lower = text;
     m_hasValues = true;
-}
-
-JAxStringResource RVECModifyToleranceReq::GetRequestIdentity() const
-{
-    return MSG_QV_TOLERANCE;
 }
 
 JAxResult RVECModifyToleranceReq::_Execute(ZOxSceneDoc*)

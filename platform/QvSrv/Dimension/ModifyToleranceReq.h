@@ -2,9 +2,9 @@
 #pragma once
 
 #include "WyKernel/Real.h"
-#include "ZOSrv/ScriptedRequest.h"
+#include "ZOSrv/ChangeRequest.h"
 
-class RVECModifyToleranceReq : public ZOxScriptedRequest
+class RVECModifyToleranceReq : public ZOxChangeRequest
 {
     DECLARE_DYNCREATE(RVECModifyToleranceReq)
 
@@ -40,7 +40,6 @@ public:
     void SetPrecision(int precision) { m_tolerance.precision = precision; }
     bool HasToleranceValues() const { return m_hasValues; }
 
-    JAxStringResource GetRequestIdentity() const override;
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
 protected:

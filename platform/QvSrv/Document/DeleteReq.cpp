@@ -1,21 +1,15 @@
 #include "QvSrv/Document/DeleteReq.h"
 
 #include "QvSrv/Document/Resources.h"
-#include "ZOSrv/Util.h"
+#include "ZOSrv/RequestArguments.h"
 
-IMPLEMENT_DYNAMIC(QVxCompositeDeleteRequest, ZOxGenericCompositeRequest)
-IMPLEMENT_DYNCREATE(JYxWorkFeatureDeleteReq, ZOxScriptedRequest)
-
-namespace {
-const auto workFeatures =
-    KAxUtil::GetTranscriptMgr() -> RegisterRequest(JYxWorkFeatureDeleteReq::GetThisClass(), L"DeleteWorkFeature");
-} // namespace
+IMPLEMENT_CHANGE_REQUEST(JYxWorkFeatureDeleteReq, ZOxChangeRequest, L"DeleteWorkFeature")
 
 QVxCompositeDeleteRequest::QVxCompositeDeleteRequest() : ZOxGenericCompositeRequest(MSG_QV_DELETE, TQU_CHANGES_MODEL) {}
 
-JAxStringResource JYxWorkFeatureDeleteReq::GetRequestIdentity() const
+JYxWorkFeatureDeleteReq::JYxWorkFeatureDeleteReq(const TQuRef<KYxGeometry3>& feature)
+    : ZOxChangeRequest(MSG_QV_DELETE, TQU_CHANGES_MODEL), m_feature(feature)
 {
-    return MSG_QV_DELETE;
 }
 
 void JYxWorkFeatureDeleteReq::ExchangeArguments(ZOxRequestArguments& arguments)

@@ -2,30 +2,23 @@
 #pragma once
 
 #include "ZOSrv/CompositeRequest.h"
-#include "ZOSrv/ScriptedRequest.h"
 #include "ky/Geometry3.h"
 
 // Everything that goes with one Delete command.
 class QVxCompositeDeleteRequest : public ZOxGenericCompositeRequest
 {
-    DECLARE_DYNAMIC(QVxCompositeDeleteRequest)
-
 public:
     QVxCompositeDeleteRequest();
 };
 
 // Deletes a work plane, axis or point.
-class JYxWorkFeatureDeleteReq : public ZOxScriptedRequest
+class JYxWorkFeatureDeleteReq : public ZOxChangeRequest
 {
     DECLARE_DYNCREATE(JYxWorkFeatureDeleteReq)
 
 public:
-    explicit JYxWorkFeatureDeleteReq(const TQuRef<KYxGeometry3>& feature = {})
-        : ZOxScriptedRequest(TQU_CHANGES_MODEL), m_feature(feature)
-    {
-    }
+    explicit JYxWorkFeatureDeleteReq(const TQuRef<KYxGeometry3>& feature = {});
 
-    JAxStringResource GetRequestIdentity() const override;
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
 protected:

@@ -48,11 +48,9 @@ class QVxCGPlaneDataReadReq : public ZOxChangeRequest
 {
 public:
     QVxCGPlaneDataReadReq(const SmartPtr<QVxWorkplaneSelection>& selection, QVxCGPlaneData& data)
-        : ZOxChangeRequest(TQU_CHANGES_NONE), m_selection(selection), m_data(data)
+        : ZOxChangeRequest(MSG_QV_WORK_PLANE, TQU_CHANGES_NONE), m_selection(selection), m_data(data)
     {
     }
-
-    JAxStringResource GetRequestIdentity() const override { return MSG_QV_WORK_PLANE; }
 
     JAxResult _Execute(ZOxSceneDoc*) override
     {

@@ -6,33 +6,13 @@
 #include "QvSrv/WorkFeature/Resources.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/InPlaceEditor.h"
+#include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOSrv/TranscriptMgr.h"
-#include "ZOSrv/Util.h"
 
-IMPLEMENT_DYNCREATE(QVxCGRequest, ZOxChangeRequest)
-IMPLEMENT_DYNAMIC(PlanarFacePlaneReqBase, QVxCGRequest)
-IMPLEMENT_DYNAMIC(PlanarFacePlaneReq, PlanarFacePlaneReqBase)
-IMPLEMENT_DYNAMIC(PlaneOffsetPlaneReq, PlanarFacePlaneReqBase)
-IMPLEMENT_DYNAMIC(QVxCGRequestWrapperReq, ZOxChangeRequest)
-IMPLEMENT_DYNCREATE(QVxCGFlipRequest, ZOxChangeRequest)
+IMPLEMENT_CHANGE_REQUEST(QVxCGRequest, ZOxChangeRequest, L"WorkFeature")
+IMPLEMENT_CHANGE_REQUEST(QVxCGFlipRequest, ZOxChangeRequest, L"FlipWorkPlanes")
 
-namespace {
-
-constexpr wchar_t kName[] = L"WorkFeature";
-constexpr wchar_t kFlipName[] = L"FlipWorkPlanes";
-const auto registration = KAxUtil::GetTranscriptMgr() -> RegisterRequest(QVxCGRequest::GetThisClass(), kName);
-const auto flipRegistration =
-    KAxUtil::GetTranscriptMgr() -> RegisterRequest(QVxCGFlipRequest::GetThisClass(), kFlipName);
-
-std::wstring Numbered(const wchar_t* name, size_t index)
-{
-    return name + std::to_wstring(index + 1);
-}
-
-} // namespace
-
-QVxCGRequest::QVxCGRequest() : ZOxChangeRequest(TQU_CHANGES_MODEL) {}
+QVxCGRequest::QVxCGRequest() : ZOxChangeRequest(MSG_QV_WORK_PLANE, TQU_CHANGES_MODEL) {}
 
 QVxCGRequest::QVxCGRequest(const TQuRef<KYxPart>& part, const KYxGeometry3::Definition& definition) : QVxCGRequest()
 {
@@ -86,7 +66,7 @@ JAxStringResource QVxCGRequest::GetRequestIdentity() const
     case kyx::EWorkKind::Point:
         return MSG_QV_WORK_POINT;
     default:
-        return MSG_QV_WORK_PLANE;
+        return ZOxChangeRequest::GetRequestIdentity();
     }
 }
 
@@ -118,75 +98,30 @@ JAxResult QVxCGRequest::_Execute(ZOxSceneDoc* document)
 JAxResult QVxCGRequest::Script(ZOxSceneDoc* document)
 {
     if (m_inputRequests.empty())
-        return WriteOwnLine(document);
+        return ZOxChangeRequest::Script(document);
     return KAxUtil::GetTranscriptMgr()->WriteGroup(document, GetRequestIdentityString(), [&] {
         for (const SmartPtr<QVxCGRequest>& request : m_inputRequests)
             if (const JAxResult error = request ? request->Script(document) : JAxResult::Ok(); error.IsError())
                 return error;
-        return WriteOwnLine(document);
+        return ZOxChangeRequest::Script(document);
     });
 }
 
-JAxResult QVxCGRequest::WriteOwnLine(ZOxSceneDoc* document)
+void QVxCGRequest::ExchangeArguments(ZOxRequestArguments& arguments)
 {
-    ZOxTranscriptMgr& transcript = *KAxUtil::GetTranscriptMgr();
-    std::wstring line;
-    JAxResult result = transcript.BeginDocRequest(line, document);
-    const auto put = [&](auto write, const auto&... arguments) {
-        if (result.IsOk())
-            result = (transcript.*write)(line, arguments...);
-    };
-    put(&ZOxTranscriptMgr::PutDocRequestName, kName);
-    put(&ZOxTranscriptMgr::PutUint32, L"Method", static_cast<uint32_t>(m_definition.method));
-    for (size_t i = 0; i < m_definition.references.size(); ++i) {
-        const KYxWorkReference& reference = m_definition.references[i];
-        put(&ZOxTranscriptMgr::PutTQuRef, Numbered(L"Input", i), reference.node);
-        if (!reference.entity.IsEmpty())
-            put(&ZOxTranscriptMgr::PutENTITYVect, Numbered(L"Geometry", i), std::vector{reference.entity});
-        if (reference.isMidpoint)
-            put(&ZOxTranscriptMgr::PutBool, Numbered(L"Midpoint", i), true);
+    arguments(L"Method", m_definition.method);
+    arguments.List(L"Input", m_definition.references, [&](KYxWorkReference& reference, const std::wstring& number) {
+        arguments(L"Input" + number, reference.node);
+        arguments.Optional(L"Geometry" + number, reference.entity);
+        arguments.Optional(L"Midpoint" + number, reference.isMidpoint);
+    });
+    arguments.Optional(L"Value", m_definition.value);
+    arguments.Optional(L"Solution", m_definition.solution);
+    arguments.Optional(L"Display", m_display, KYxUnit::AsInDocument);
+    if (m_isEdit || !arguments.IsWriting()) {
+        arguments(L"Redefines", m_feature);
+        m_isEdit = m_feature.IsLoaded();
     }
-    if (kyx::ValueOf(m_definition.method) != kyx::EWorkValue::None)
-        put(&ZOxTranscriptMgr::PutString, L"Value", m_definition.value);
-    if (m_definition.solution != 0)
-        put(&ZOxTranscriptMgr::PutUint32, L"Solution", m_definition.solution);
-    if (m_display != KYxUnit::AsInDocument)
-        put(&ZOxTranscriptMgr::PutInt, L"Display", static_cast<int32_t>(m_display));
-    if (m_isEdit)
-        put(&ZOxTranscriptMgr::PutTQuRef, L"Redefines", m_feature);
-    put(&ZOxTranscriptMgr::EndDocRequest);
-    return result.IsOk() ? transcript.WriteLine(line) : result;
-}
-
-JAxResult QVxCGRequest::InitFromTranscript(ZOxSceneDoc*, const std::wstring& line)
-{
-    const ZOxTranscriptMgr& transcript = *KAxUtil::GetTranscriptMgr();
-    uint32_t method = 0;
-    JAxResult result = transcript.GetUint32(line, L"Method", method);
-    m_definition = {.method = static_cast<KYxWorkMethod>(method)};
-    const auto read = [&](const std::wstring& name, const auto& get) {
-        if (result.IsOk() && transcript.ArgumentExists(line, name))
-            result = get(name);
-        return result.IsOk();
-    };
-    for (size_t i = 0; result.IsOk() && transcript.ArgumentExists(line, Numbered(L"Input", i)); ++i) {
-        KYxWorkReference& reference = m_definition.references.emplace_back();
-        std::vector<_GeomId> ids;
-        read(Numbered(L"Input", i), [&](auto& name) { return transcript.GetTQuRef(line, name, reference.node); });
-        read(Numbered(L"Geometry", i), [&](auto& name) { return transcript.GetACISEntityIdVect(line, name, ids); });
-        read(Numbered(L"Midpoint", i),
-             [&](auto& name) { return transcript.GetBool(line, name, reference.isMidpoint); });
-        if (!ids.empty())
-            reference.entity = ids.front();
-    }
-    read(L"Value", [&](auto& name) { return transcript.GetString(line, name, m_definition.value); });
-    read(L"Solution", [&](auto& name) { return transcript.GetUint32(line, name, m_definition.solution); });
-    int32_t display = m_display;
-    read(L"Display", [&](auto& name) { return transcript.GetInt(line, name, display); });
-    m_display = static_cast<KYxUnit::EnglishLengthDisplay>(display);
-    m_isEdit = transcript.ArgumentExists(line, L"Redefines");
-    read(L"Redefines", [&](auto& name) { return transcript.GetTQuRef(line, name, m_feature); });
-    return result;
 }
 
 // --- Planes at a distance --------------------------------------------------------------------------------------------
@@ -212,7 +147,8 @@ PlaneOffsetPlaneReq::PlaneOffsetPlaneReq(const TQuRef<KYxPart>& part, const TQuR
 // --- Others ----------------------------------------------------------------------------------------------------------
 
 QVxCGRequestWrapperReq::QVxCGRequestWrapperReq(SmartPtr<QVxCGRequest> request, const TQuRef<KYxComponent>& component)
-    : ZOxChangeRequest(request->GetClassification()), m_request(std::move(request)), m_component(component)
+    : ZOxChangeRequest(request->GetRequestIdentity(), request->GetClassification()), m_request(std::move(request)),
+      m_component(component)
 {
 }
 
@@ -221,7 +157,7 @@ JAxResult QVxCGRequestWrapperReq::ValidateInputs(ZOxSceneDoc* document)
     return m_component == KYxComponent::Of(document->GetTQuDb()) ? JAxResult::Ok() : JAxResult(MSG_QV_OTHER_COMPONENT);
 }
 
-QVxCGFlipRequest::QVxCGFlipRequest() : ZOxChangeRequest(TQU_CHANGES_MODEL) {}
+QVxCGFlipRequest::QVxCGFlipRequest() : ZOxChangeRequest(MSG_QV_FLIP, TQU_CHANGES_MODEL) {}
 
 QVxCGFlipRequest::QVxCGFlipRequest(const std::vector<SmartPtr<ZOxSelection>>& selections) : QVxCGFlipRequest()
 {
@@ -229,11 +165,6 @@ QVxCGFlipRequest::QVxCGFlipRequest(const std::vector<SmartPtr<ZOxSelection>>& se
         if (const auto object = DynamicCast<QVxObjectSelection>(selection))
             if (const auto plane = TQuRefCast<KYxPlane>(object->GetSelectionObject()))
                 m_planes.push_back(plane);
-}
-
-JAxStringResource QVxCGFlipRequest::GetRequestIdentity() const
-{
-    return MSG_QV_FLIP;
 }
 
 JAxResult QVxCGFlipRequest::_Execute(ZOxSceneDoc*)
@@ -248,21 +179,7 @@ JAxResult QVxCGFlipRequest::_Execute(ZOxSceneDoc*)
     return {};
 }
 
-JAxResult QVxCGFlipRequest::Script(ZOxSceneDoc* document)
+void QVxCGFlipRequest::ExchangeArguments(ZOxRequestArguments& arguments)
 {
-    ZOxTranscriptMgr& transcript = *KAxUtil::GetTranscriptMgr();
-    std::wstring line;
-    JAxResult result = transcript.BeginDocRequest(line, document);
-    if (result.IsOk())
-        result = transcript.PutDocRequestName(line, kFlipName);
-    if (result.IsOk())
-        result = transcript.PutTQuRefVect(line, L"Planes", m_planes);
-    if (result.IsOk())
-        result = transcript.EndDocRequest(line);
-    return result.IsOk() ? transcript.WriteLine(line) : result;
-}
-
-JAxResult QVxCGFlipRequest::InitFromTranscript(ZOxSceneDoc*, const std::wstring& line)
-{
-    return KAxUtil::GetTranscriptMgr()->GetTQuRefVect(line, L"Planes", m_planes);
+    arguments(L"Planes", m_planes);
 }

@@ -32,17 +32,16 @@ public:
 
     JAxStringResource GetRequestIdentity() const override;
     JAxResult Script(ZOxSceneDoc* document) override;
-    JAxResult InitFromTranscript(ZOxSceneDoc* document, const std::wstring& line) override;
     JAxResult ValidateInputs(ZOxSceneDoc* document) override;
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
 protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
+
     KYxGeometry3::Definition m_definition;
     KYxUnit::EnglishLengthDisplay m_display = KYxUnit::AsInDocument; // of the distance
 
 private:
-    JAxResult WriteOwnLine(ZOxSceneDoc* document);
-
     TQuRef<KYxPart> m_part;
     TQuRef<KYxGeometry3> m_feature;
     bool m_isEdit = false;
@@ -53,8 +52,6 @@ private:
 // The base of requests for planes at a distance that was typed.
 class PlanarFacePlaneReqBase : public QVxCGRequest
 {
-    DECLARE_DYNAMIC(PlanarFacePlaneReqBase)
-
 public:
     // How the distance is written where lengths are in inches and feet.
     void SetDimFormatOverride(KYxUnit::EnglishLengthDisplay display) { m_display = display; }
@@ -65,8 +62,6 @@ protected:
 
 class PlanarFacePlaneReq : public PlanarFacePlaneReqBase
 {
-    DECLARE_DYNAMIC(PlanarFacePlaneReq)
-
 public:
     PlanarFacePlaneReq(const TQuRef<KYxPart>& part, const TQuRef<KYxBody>& body, const VYxFACE& face,
                        const std::wstring& distance);
@@ -74,8 +69,6 @@ public:
 
 class PlaneOffsetPlaneReq : public PlanarFacePlaneReqBase
 {
-    DECLARE_DYNAMIC(PlaneOffsetPlaneReq)
-
 public:
     PlaneOffsetPlaneReq(const TQuRef<KYxPart>& part, const TQuRef<KYxPlane>& plane, const std::wstring& distance);
 };
@@ -83,14 +76,11 @@ public:
 // A work-feature request as the document executes it: with the component for which it is.
 class QVxCGRequestWrapperReq : public ZOxChangeRequest
 {
-    DECLARE_DYNAMIC(QVxCGRequestWrapperReq)
-
 public:
     QVxCGRequestWrapperReq(SmartPtr<QVxCGRequest> request, const TQuRef<KYxComponent>& component);
 
     const SmartPtr<QVxCGRequest>& GetRequest() const { return m_request; }
 
-    JAxStringResource GetRequestIdentity() const override { return m_request->GetRequestIdentity(); }
     JAxResult Script(ZOxSceneDoc* document) override { return m_request->Script(document); }
     JAxResult ValidateInputs(ZOxSceneDoc* document) override;
     JAxResult _Execute(ZOxSceneDoc* document) override { return m_request->Execute(document); }
@@ -109,10 +99,10 @@ public:
     QVxCGFlipRequest();
     explicit QVxCGFlipRequest(const std::vector<SmartPtr<ZOxSelection>>& selections); // others are left alone
 
-    JAxStringResource GetRequestIdentity() const override;
-    JAxResult Script(ZOxSceneDoc* document) override;
-    JAxResult InitFromTranscript(ZOxSceneDoc* document, const std::wstring& line) override;
     JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
 
 private:
     std::vector<TQuRef<KYxPlane>> m_planes;

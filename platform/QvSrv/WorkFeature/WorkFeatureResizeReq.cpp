@@ -2,17 +2,12 @@
 
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/WorkFeature/Resources.h"
-#include "ZOSrv/Util.h"
+#include "ZOSrv/RequestArguments.h"
 
-IMPLEMENT_DYNCREATE(JYxWorkPlaneResizeReq, ZOxScriptedRequest)
-IMPLEMENT_DYNCREATE(JYxWorkAxisResizeReq, ZOxScriptedRequest)
+IMPLEMENT_CHANGE_REQUEST(JYxWorkPlaneResizeReq, ZOxChangeRequest, L"ResizeWorkPlane")
+IMPLEMENT_CHANGE_REQUEST(JYxWorkAxisResizeReq, ZOxChangeRequest, L"ResizeWorkAxis")
 
 namespace {
-const auto planes =
-    KAxUtil::GetTranscriptMgr() -> RegisterRequest(JYxWorkPlaneResizeReq::GetThisClass(), L"ResizeWorkPlane");
-const auto axes =
-    KAxUtil::GetTranscriptMgr() -> RegisterRequest(JYxWorkAxisResizeReq::GetThisClass(), L"ResizeWorkAxis");
-
 template <class Feature>
 JAxResult Resize(const TQuRef<Feature>& feature, const PkGePoint3d& first, const PkGePoint3d& second)
 {
@@ -23,17 +18,16 @@ JAxResult Resize(const TQuRef<Feature>& feature, const PkGePoint3d& first, const
 }
 } // namespace
 
+JYxWorkPlaneResizeReq::JYxWorkPlaneResizeReq() : ZOxChangeRequest(MSG_QV_RESIZE_WORK_PLANE, TQU_CHANGES_MODEL) {}
+
 JYxWorkPlaneResizeReq::JYxWorkPlaneResizeReq(const KUxPathedObject& plane, const PkGePoint3d& lowerLeft,
                                              const PkGePoint3d& upperRight)
-    : ZOxScriptedRequest(TQU_CHANGES_MODEL), m_lowerLeft(lowerLeft), m_upperRight(upperRight)
+    : JYxWorkPlaneResizeReq()
 {
+    m_lowerLeft = lowerLeft;
+    m_upperRight = upperRight;
     if (const auto object = DynamicCast<KUxIDedObject>(plane.Object()))
         m_plane = TQuRefCast<KYxPlane>(object->ObjectRef());
-}
-
-JAxStringResource JYxWorkPlaneResizeReq::GetRequestIdentity() const
-{
-    return MSG_QV_RESIZE_WORK_PLANE;
 }
 
 void JYxWorkPlaneResizeReq::ExchangeArguments(ZOxRequestArguments& arguments)
@@ -48,9 +42,10 @@ JAxResult JYxWorkPlaneResizeReq::_Execute(ZOxSceneDoc*)
     return Resize(m_plane, m_lowerLeft, m_upperRight);
 }
 
-JAxStringResource JYxWorkAxisResizeReq::GetRequestIdentity() const
+JYxWorkAxisResizeReq::JYxWorkAxisResizeReq(const TQuRef<KYxLine3>& axis, const PkGePoint3d& start,
+                                           const PkGePoint3d& end)
+    : ZOxChangeRequest(MSG_QV_RESIZE_WORK_AXIS, TQU_CHANGES_MODEL), m_axis(axis), m_start(start), m_end(end)
 {
-    return MSG_QV_RESIZE_WORK_AXIS;
 }
 
 void JYxWorkAxisResizeReq::ExchangeArguments(ZOxRequestArguments& arguments)

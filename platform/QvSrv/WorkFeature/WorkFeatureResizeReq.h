@@ -2,20 +2,19 @@
 #pragma once
 
 #include "KU/PathedObject.h"
-#include "ZOSrv/ScriptedRequest.h"
+#include "ZOSrv/ChangeRequest.h"
 #include "ky/Line3.h"
 #include "ky/Plane.h"
 
 // The corners are in the plane's own coordinates.
-class JYxWorkPlaneResizeReq : public ZOxScriptedRequest
+class JYxWorkPlaneResizeReq : public ZOxChangeRequest
 {
     DECLARE_DYNCREATE(JYxWorkPlaneResizeReq)
 
 public:
-    JYxWorkPlaneResizeReq() : ZOxScriptedRequest(TQU_CHANGES_MODEL) {}
+    JYxWorkPlaneResizeReq();
     JYxWorkPlaneResizeReq(const KUxPathedObject& plane, const PkGePoint3d& lowerLeft, const PkGePoint3d& upperRight);
 
-    JAxStringResource GetRequestIdentity() const override;
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
 protected:
@@ -27,18 +26,14 @@ private:
 };
 
 // The ends are in the coordinates of the part.
-class JYxWorkAxisResizeReq : public ZOxScriptedRequest
+class JYxWorkAxisResizeReq : public ZOxChangeRequest
 {
     DECLARE_DYNCREATE(JYxWorkAxisResizeReq)
 
 public:
-    JYxWorkAxisResizeReq() : ZOxScriptedRequest(TQU_CHANGES_MODEL) {}
-    JYxWorkAxisResizeReq(const TQuRef<KYxLine3>& axis, const PkGePoint3d& start, const PkGePoint3d& end)
-        : ZOxScriptedRequest(TQU_CHANGES_MODEL), m_axis(axis), m_start(start), m_end(end)
-    {
-    }
+    explicit JYxWorkAxisResizeReq(const TQuRef<KYxLine3>& axis = {}, const PkGePoint3d& start = {},
+                                  const PkGePoint3d& end = {});
 
-    JAxStringResource GetRequestIdentity() const override;
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
 protected:
