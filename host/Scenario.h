@@ -46,6 +46,9 @@ public:
     void Add(const std::string& name, Step step) { m_steps[name] = std::move(step); }
     std::ostream& Output() { return m_output; }
 
+    // Runs before every step, and may refuse it.
+    void SetCheck(std::function<void()> check) { m_check = std::move(check); }
+
     // Plays one line; empty lines and comments (#) do nothing. Throws a StepError.
     void PlayLine(const std::string& line);
 
@@ -58,6 +61,7 @@ public:
 private:
     std::ostream& m_output;
     std::map<std::string, Step> m_steps;
+    std::function<void()> m_check = [] {};
     std::vector<std::string> m_lines;
     size_t m_next = 0;
 };
