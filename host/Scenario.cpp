@@ -95,6 +95,7 @@ void Scenario::PlayLine(const std::string& line)
     const auto step = m_steps.find(name);
     if (step == m_steps.end())
         throw StepError("unknown step '" + name + "'");
+    m_check();
     step->second(words);
     words.ExpectEnd();
 }

@@ -50,6 +50,9 @@ public:
     void AddPrint(const std::string& name, std::function<void(std::ostream&)> print);
     void Print(const std::string& name);
 
+    // Runs before every step, and may refuse it.
+    void SetCheck(std::function<void()> check) { m_check = std::move(check); }
+
     // Plays one line; empty lines and comments (#) do nothing. Throws a StepError.
     void PlayLine(const std::string& line);
 
@@ -63,6 +66,7 @@ private:
     std::ostream& m_output;
     std::map<std::string, Step> m_steps;
     std::map<std::string, std::vector<std::function<void(std::ostream&)>>> m_prints;
+    std::function<void()> m_check = [] {};
     std::vector<std::string> m_lines;
     size_t m_next = 0;
 };
