@@ -1,4 +1,4 @@
-#include "ZOUI/FileDialog.h"
+#include "ZOUI/FileBrowser.h"
 
 #include "Windows/Edit.h"
 #include "Windows/ListBox.h"
@@ -6,13 +6,13 @@
 
 #include <algorithm>
 
-BEGIN_MESSAGE_MAP(ZOxFileDialog, CDialog)
+BEGIN_MESSAGE_MAP(ZOxFileBrowser, CDialog)
 ON_CONTROL(LBN_SELCHANGE, IDC_FILE_LIST, OnSelect)
 ON_CONTROL(LBN_DBLCLK, IDC_FILE_LIST, OnOK)
 ON_COMMAND(IDC_FILE_UP, OnUp)
 END_MESSAGE_MAP()
 
-ZOxFileDialog::ZOxFileDialog(std::wstring_view title, bool isForSaving, const std::filesystem::path& start)
+ZOxFileBrowser::ZOxFileBrowser(std::wstring_view title, bool isForSaving, const std::filesystem::path& start)
     : CDialog(IDD_FILE), m_title(title), m_isForSaving(isForSaving)
 {
     std::error_code error;
@@ -22,7 +22,7 @@ ZOxFileDialog::ZOxFileDialog(std::wstring_view title, bool isForSaving, const st
     m_path = isFolder ? std::filesystem::path() : m_path.filename();
 }
 
-BOOL ZOxFileDialog::OnInitDialog()
+BOOL ZOxFileBrowser::OnInitDialog()
 {
     CDialog::OnInitDialog();
     SetWindowText(m_title);
@@ -38,7 +38,7 @@ BOOL ZOxFileDialog::OnInitDialog()
 }
 
 // Folders first. Hidden files stay hidden.
-void ZOxFileDialog::Show(const std::filesystem::path& folder)
+void ZOxFileBrowser::Show(const std::filesystem::path& folder)
 {
     std::vector<std::wstring> folders, files;
     std::error_code error;
@@ -61,7 +61,7 @@ void ZOxFileDialog::Show(const std::filesystem::path& folder)
     }
 }
 
-void ZOxFileDialog::OnSelect()
+void ZOxFileBrowser::OnSelect()
 {
     CString name;
     if (const int index = m_list.GetCurSel(); index >= 0)
@@ -69,7 +69,7 @@ void ZOxFileDialog::OnSelect()
     SetDlgItemText(IDC_FILE_NAME, name);
 }
 
-void ZOxFileDialog::OnOK()
+void ZOxFileBrowser::OnOK()
 {
     CString name;
     GetDlgItemText(IDC_FILE_NAME, name);
