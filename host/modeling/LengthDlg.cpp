@@ -87,10 +87,13 @@ protected:
     std::wstring Execute(const JAxTextCommandParameters& parameters) override
     {
         ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+        const TQuRef<KYxComponent> part = document ? KYxComponent::Of(document->GetTQuDb()) : TQuRef<KYxComponent>();
+        if (!part)
+            return L"There is no part.";
         const std::wstring& name = parameters.Parameter(0);
         std::wstring text = parameters.Parameter(1);
         if (text.empty()) {
-            const TQuRef<KYxFragment> fragment = KYxComponent::Of(document->GetTQuDb())->GetFragment();
+            const TQuRef<KYxFragment> fragment = part->GetFragment();
             const TQuRef<KYxReal> parameter = TQuRefCast<KYxReal>(fragment->FindVariable(name));
             if (!parameter)
                 return L"There is no such parameter.";

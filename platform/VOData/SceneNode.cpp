@@ -2,8 +2,11 @@
 
 #include "VOData/GroupNode.h"
 #include "VOData/NodeExtension.h"
+#include "tqu/ValueImpl.h"
 
 TQU_TRANSIENT_META_IMPL(VOxSceneNode, TQuIDed)
+
+VOxSceneNode::VOxSceneNode() = default;
 
 void VOxSceneNode::SetMatrix(const PkGeMatrix3d& matrix)
 {

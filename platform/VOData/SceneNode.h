@@ -66,7 +66,7 @@ public:
     virtual bool IsSlicingIgnored() const { return false; } // a section leaves it whole
 
 protected:
-    VOxSceneNode() = default;
+    VOxSceneNode();
 
     void BoundsChanged();
     void OnMemberChanged() override { BoundsChanged(); }

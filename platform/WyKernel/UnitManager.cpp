@@ -5,6 +5,8 @@
 
 TQU_META_IMPL(KYxUnitManager, TQuIDed)
 
+KYxUnitManager::KYxUnitManager() = default;
+
 TQuRef<KYxUnitManager> KYxUnitManager::Of(const TQuDatabase& database)
 {
     return database.MainSegment().FindFirst<KYxUnitManager>();

@@ -34,6 +34,8 @@ public:
         Expression = 1, // "Length=2*Width"
     };
 
+    KYxUnitManager();
+
     static TQuRef<KYxUnitManager> Of(const TQuDatabase& database); // empty when the document has none
 
     const KYxUnitSystem& System() const { return m_system; }

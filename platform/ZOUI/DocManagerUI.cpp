@@ -6,6 +6,7 @@
 #include "Windows/Question.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/FileBrowser.h"
 
 #include <filesystem>
 
@@ -16,18 +17,17 @@ ZOxDocManagerUI* ZOxDocManagerUI::Get()
 }
 
 bool ZOxDocManagerUI::DoPromptFileName(std::wstring& fileName, UINT titleId, DWORD flags,
-                                       KAxUtilTypes::EFileDialogType /*type*/, const std::wstring& filter,
+                                       KAxUtilTypes::EFileDialogType type, const std::wstring& filter,
                                        const std::wstring& defaultExtension)
 {
     CString title;
     title.LoadString(titleId);
     while (true) {
         const std::optional<std::wstring> answer = TakeAnswer({QuestionKind::File, title, filter, {}, {}});
-        if (!answer)
-            throw UnansweredQuestion(title);
-        if (*answer == L"Cancel")
+        ZOxFileBrowser dialog(title, type == KAxUtilTypes::SaveFile, fileName);
+        if (answer ? *answer == L"Cancel" : dialog.DoModal() != IDOK)
             return false;
-        std::filesystem::path path = *answer;
+        std::filesystem::path path = answer ? std::filesystem::path(*answer) : dialog.GetPath();
         if (!path.has_extension() && !defaultExtension.empty())
             path.replace_extension(defaultExtension);
         std::error_code error;

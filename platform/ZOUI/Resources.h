@@ -10,6 +10,14 @@ enum : UINT
     IDI_MTB_APPLY,
     IDI_MTB_UNDO,
     IDI_MTB_OPTIONS,
+
+    IDD_FILE = 306,
+    IDC_FILE_FOLDER,
+    IDC_FILE_UP,
+    IDC_FILE_LIST,
+    IDC_FILE_NAME,
+    IDS_FILE_OPEN = 306,
+    IDS_FILE_SAVE,
 };
 
 enum ZOxContextualCommand : UINT

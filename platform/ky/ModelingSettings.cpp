@@ -3,6 +3,8 @@
 
 TQU_META_IMPL(KYxModelingSettings, TQuIDed)
 
+KYxModelingSettings::KYxModelingSettings() = default;
+
 TQuRef<KYxModelingSettings> KYxModelingSettings::Of(const TQuDatabase& database)
 {
     return database.MainSegment().FindFirst<KYxModelingSettings>();

@@ -9,6 +9,8 @@ class KYxModelingSettings : public TQuIDed
     TQU_META(KYxModelingSettings)
 
 public:
+    KYxModelingSettings();
+
     static TQuRef<KYxModelingSettings> Of(const TQuDatabase& database); // empty when the document has none
 
     // Expressions; an empty one leaves the step to whoever asks.
