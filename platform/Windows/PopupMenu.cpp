@@ -7,6 +7,8 @@
 #include "Windows/Question.h"
 
 #include <cwctype>
+#include <optional>
+#include <utility>
 
 namespace {
 
@@ -37,16 +39,21 @@ wchar_t AccessKey(const MenuItem& item)
 class MenuTracker
 {
 public:
-    MenuTracker(HWND owner, UINT flags) : m_owner(owner), m_flags(flags) {}
-    ~MenuTracker() { CloseFrom(0); }
+    MenuTracker(HWND owner, UINT flags) : m_owner(owner), m_flags(flags), m_outer(std::exchange(s_current, this)) {}
+    ~MenuTracker()
+    {
+        CloseFrom(0);
+        s_current = m_outer;
+    }
+    static MenuTracker* Current() { return s_current; } // null while no menu is open
 
-    // The chosen command, 0 for none.
-    UINT Track(HMENU menu, POINT at);
+    std::optional<UINT> Track(HMENU menu, POINT at);            // the chosen command, which may be 0
+    std::optional<RECT> FindItem(HMENU menu, UINT index) const; // on the screen
 
     void OnMouse(UINT message, POINT screen);
     void OnKey(int key);
     void OnCharacter(wchar_t character);
-    void OnCancel() { Finish(0); }
+    void OnCancel() { Finish({}); }
     void Paint(HWND window);
 
 private:
@@ -65,7 +72,7 @@ private:
     void Open(HMENU menu, POINT at, const RECT* item);
     SIZE Arrange(HMENU menu, std::vector<RECT>& places) const;
     void CloseFrom(size_t level);
-    void Finish(UINT command);
+    void Finish(std::optional<UINT> command);
     void SetHot(size_t level, int index);
     void Step(int direction);
     void Choose(size_t level);
@@ -75,8 +82,10 @@ private:
     HWND m_owner;
     UINT m_flags;
     std::vector<Level> m_levels;
-    UINT m_command = 0;
+    std::optional<UINT> m_command;
     bool m_isFinished = false;
+    MenuTracker* m_outer; // the menu that was open when this one opened
+    static inline MenuTracker* s_current = nullptr;
 };
 
 class PopupWindow : public WindowContent
@@ -133,20 +142,20 @@ const bool theClassIsRegistered = [] {
 
 // --- From the first window to the choice ----------------------------------------------------------------------------
 
-UINT MenuTracker::Track(HMENU menu, POINT at)
+std::optional<UINT> MenuTracker::Track(HMENU menu, POINT at)
 {
     Initialize(menu, 0);
     if (!TakeOutsideAnswer(menu)) {
         Open(menu, at, nullptr);
         if (m_levels.empty())
-            return 0;
+            return std::nullopt;
         const HWND window = m_levels.front().window;
         SetCapture(window);
         SetKeyboardWindow(window);
         RunModalLoop(window, [&] { return m_isFinished || !IsWindow(window) || TakeOutsideAnswer(menu); });
     }
     CloseFrom(0);
-    if (!(m_flags & TPM_NONOTIFY) && IsWindow(m_owner))
+    if (IsWindow(m_owner))
         SendMessage(m_owner, WM_MENUSELECT, MAKEWPARAM(0, 0xFFFF), 0);
     return m_command;
 }
@@ -186,13 +195,13 @@ bool MenuTracker::TakeOutsideAnswer(HMENU menu)
     if (!answer)
         return false;
     const auto chosen = std::ranges::find(choices, *answer, &std::pair<std::wstring, UINT>::first);
-    if (chosen != choices.end() && !(m_flags & TPM_NONOTIFY))
+    if (chosen != choices.end())
         SendMessage(m_owner, WM_MENUSELECT, MAKEWPARAM(chosen->second, 0), LPARAM(menu));
-    Finish(chosen == choices.end() ? 0 : chosen->second);
+    Finish(chosen == choices.end() ? std::nullopt : std::optional(chosen->second));
     return true;
 }
 
-void MenuTracker::Finish(UINT command)
+void MenuTracker::Finish(std::optional<UINT> command)
 {
     m_command = command;
     m_isFinished = true;
@@ -275,6 +284,16 @@ void MenuTracker::Open(HMENU menu, POINT at, const RECT* item)
     ShowWindow(level.window, SW_SHOWNOACTIVATE);
 }
 
+std::optional<RECT> MenuTracker::FindItem(HMENU menu, UINT index) const
+{
+    const auto level = std::ranges::find(m_levels, menu, &Level::menu);
+    if (level == m_levels.end() || index >= level->places.size())
+        return std::nullopt;
+    RECT place = level->places[index];
+    MapWindowPoints(level->window, nullptr, &place);
+    return place;
+}
+
 void MenuTracker::CloseFrom(size_t level)
 {
     if (level == 0 && !m_levels.empty()) {
@@ -299,7 +318,7 @@ void MenuTracker::SetHot(size_t at, int index)
     level.hot = index;
     InvalidateRect(level.window, nullptr, TRUE);
     CloseFrom(at + 1);
-    if (index < 0 || m_flags & TPM_NONOTIFY)
+    if (index < 0)
         return;
     const MenuItem& item = m_levels[at].menu->items[index];
     SendMessage(m_owner, WM_MENUSELECT, MAKEWPARAM(item.submenu ? UINT(index) : item.id, item.flags),
@@ -346,7 +365,7 @@ void MenuTracker::OnMouse(UINT message, POINT screen)
         return;
     }
     if (isPress)
-        Finish(0);
+        Finish({});
 }
 
 void MenuTracker::Step(int direction)
@@ -387,7 +406,7 @@ void MenuTracker::OnKey(int key)
         if (last > 0)
             CloseFrom(last);
         else
-            Finish(0);
+            Finish({});
         return;
     }
 }
@@ -501,10 +520,19 @@ int TrackPopupMenu(HMENU menu, UINT flags, int x, int y, HWND owner)
 {
     if (!menu || menu->items.empty() || !IsWindow(owner))
         return 0;
-    const UINT command = MenuTracker(owner, flags).Track(menu, {x, y});
+    const std::optional<UINT> command = MenuTracker(owner, flags).Track(menu, {x, y});
     if (flags & TPM_RETURNCMD)
-        return int(command);
+        return int(command.value_or(0));
     if (command)
-        PostMessage(owner, WM_COMMAND, command, 0);
+        PostMessage(owner, WM_COMMAND, *command, 0);
     return TRUE;
+}
+
+BOOL GetMenuItemRect(HMENU menu, UINT position, RECT* rect)
+{
+    const MenuTracker* tracker = MenuTracker::Current();
+    const std::optional<RECT> place = tracker ? tracker->FindItem(menu, position) : std::nullopt;
+    if (place)
+        *rect = *place;
+    return place.has_value();
 }

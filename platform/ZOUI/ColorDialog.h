@@ -1,18 +1,26 @@
-// The prompt for a colour. Like a message box it is answered from outside: "#FF8000", "Automatic" or "Cancel".
+// The prompt for a colour. Like a message box it is answered from outside.
 #pragma once
 
 #include "Windows/Gdi.h"
 
-#include <cstdint>
-
-class CWnd;
-
 class ZOxColorDialog
 {
 public:
-    // Option 2 offers the automatic colour; setting 2 says that it is the one at the start.
-    explicit ZOxColorDialog(COLORREF initial = 0, DWORD flags = 0, CWnd* parent = nullptr, int options = 0,
-                            int setting = 0);
+    enum EOptions
+    {
+        Plain = 0,
+        OffersAutomatic = 2, // the colour that fits the background
+    };
+    enum ESetting
+    {
+        IsColor = 0,
+        IsAutomatic = 2, // at the start
+    };
+
+    explicit ZOxColorDialog(COLORREF initial, int options = Plain, int setting = IsColor)
+        : m_color(initial), m_offersAutomatic(options & OffersAutomatic), m_isAutomatic(setting == IsAutomatic)
+    {
+    }
 
     intptr_t DoModal(); // IDOK or IDCANCEL
     COLORREF GetColor() const { return m_color; }
