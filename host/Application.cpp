@@ -1,5 +1,7 @@
 #include "Application.h"
+#include "Resources.h"
 #include "Text.h"
+#include "Views.h"
 
 #include "JAx/Message.h"
 #include "JAx/Util.h"
@@ -7,7 +9,8 @@
 #include "MFC/ExtensionModule.h"
 #include "QvVoObjects/PartNode.h"
 #include "VO/SceneView.h"
-#include "Windows/SystemColors.h"
+#include "Windows/Menu.h"
+#include "Windows/Screen.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MainFrame.h"
 #include "ky/Body.h"
@@ -16,6 +19,24 @@
 
 namespace {
 constexpr UINT kViewId = 0xE900;
+constexpr SIZE kScreen{1280, 822}; // scenarios rely on the size that it leaves for the views
+
+class MainFrame : public ZOxMainFrame
+{
+    DECLARE_MESSAGE_MAP()
+
+public:
+    explicit MainFrame(Application& application) : m_application(application) {}
+
+    void OnClose() { m_application.Close(); }
+
+private:
+    Application& m_application;
+};
+
+BEGIN_MESSAGE_MAP(MainFrame, ZOxMainFrame)
+ON_WM_CLOSE()
+END_MESSAGE_MAP()
 
 // A part document shows its part from the start: a new one, or that of a file.
 class PartDocument : public ZOxSceneDoc
@@ -37,7 +58,7 @@ public:
 } // namespace
 
 Application::Application(const std::filesystem::path& folder)
-    : ZOxApp(L"Host"), m_folder(folder), m_frame(new ZOxMainFrame)
+    : ZOxApp(L"Host"), m_folder(folder), m_frame(new MainFrame(*this))
 {
     JAxUtil::SetIsZedadaroX(true);
     JAxUtil::SetLPResourceFolder(folder.wstring());
@@ -50,7 +71,10 @@ Application::Application(const std::filesystem::path& folder)
     SetDocumentFactory(QOxDocument::PartDocument, [this](const std::wstring& title) {
         return std::make_unique<PartDocument>(title, std::exchange(m_fileToOpen, {}));
     });
-    m_frame->CreateFrame(L"Host", {0, 0, GetSystemMetrics(SM_CXSCREEN), GetSystemMetrics(SM_CYSCREEN)});
+    SetScreenSize(kScreen.cx, kScreen.cy);
+    m_frame->CreateFrame(m_pszAppName, {0, 0, kScreen.cx, kScreen.cy});
+    m_frame->SetMenuBar(LoadMenuW(AfxGetResourceHandle(), IDR_MAIN_FRAME));
+    m_frame->SetAccelerators(FindAccelerators(AfxGetResourceHandle(), IDR_MAIN_FRAME));
     m_pMainWnd = m_frame;
     m_frame->ShowWindow(SW_SHOW);
 }
@@ -84,29 +108,44 @@ void Application::FreeModules()
         FreeLibrary(m_modules.back());
 }
 
-ZOxSceneDoc* Application::ShowNewDocument(int type)
+void Application::OnNewDocument(ZOxSceneDoc* document)
 {
-    ZOxSceneDoc* document = NewDocument(type);
-    SetActiveDocument(document);
     CRect area;
     m_frame->GetClientRect(&area);
     auto* view = new VOxSceneView(document); // destroys itself with its window
     view->Create(L"", L"", WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS, area, m_frame, kViewId);
-    m_frame->RecalcLayout();  // leaves room for the status bar
-    view->BringWindowToTop(); // before those of other documents
-    m_frame->SetActiveView(view);
-    view->SetFocus();
+    m_frame->RecalcLayout(); // leaves room for the bars
+    TurnTo(*view, 0);
+    Show(document);
     for (const HMODULE module : m_modules)
         if (void* setUp = GetProcAddress(module, "SetUpDocument"))
             reinterpret_cast<void (*)(ZOxSceneDoc*)>(setUp)(document);
-    m_frame->SetWindowText(document->GetTitle());
-    return document;
+}
+
+void Application::Show(ZOxSceneDoc* document)
+{
+    SetActiveDocument(document);
+    m_frame->SetWindowText(document ? document->GetTitle() : std::wstring(m_pszAppName));
+    VOxSceneView* view = GetView();
+    if (!view)
+        return;
+    view->BringWindowToTop(); // before those of other documents
+    m_frame->SetActiveView(view);
+    view->SetFocus();
+}
+
+void Application::CloseDocument(ZOxSceneDoc* document)
+{
+    ZOxApp::CloseDocument(document);
+    Show(GetActiveDocument());
 }
 
 ZOxSceneDoc* Application::ShowFile(const std::wstring& file)
 {
     m_fileToOpen = file;
-    return ShowNewDocument(QOxDocument::PartDocument);
+    ZOxSceneDoc* document = ShowNewDocument(QOxDocument::PartDocument);
+    ShowAll(*GetView());
+    return document;
 }
 
 VOxSceneView* Application::GetView() const

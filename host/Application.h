@@ -1,4 +1,4 @@
-// The application around the library: its main window, its documents and their views.
+// The application around the library: its main window, its documents and their views, and the commands for these.
 #pragma once
 
 #include "Windows/Library.h"
@@ -6,11 +6,14 @@
 
 #include <filesystem>
 
+class CCmdUI;
 class VOxSceneView;
 class ZOxMainFrame;
 
 class Application : public ZOxApp
 {
+    DECLARE_MESSAGE_MAP()
+
 public:
     // The folder holds the libraries and their resources.
     explicit Application(const std::filesystem::path& folder);
@@ -20,14 +23,40 @@ public:
     void FreeModules(); // closes all documents
 
     // Opens a document of the type (QOxDocument) with a view that fills the main window.
-    ZOxSceneDoc* ShowNewDocument(int type);
+    ZOxSceneDoc* ShowNewDocument(int type) { return NewDocument(type); }
     ZOxSceneDoc* ShowFile(const std::wstring& file); // a part; throws when it can't be read
     VOxSceneView* GetView() const;                   // of the active document; null without one
     ZOxMainFrame* GetFrame() const { return m_frame; }
+    void CloseDocument(ZOxSceneDoc* document) override;
+
+    // Asks for changed documents, and closes all unless the user wants to stay.
+    void Close();
+    bool IsClosed() const { return m_isClosed; }
+
+protected:
+    void OnNewDocument(ZOxSceneDoc* document) override;
 
 private:
+    void Show(ZOxSceneDoc* document); // in front; null when there is none
+    static bool MayClose(ZOxSceneDoc& document);
+
+    void OnFileNew();
+    void OnFileOpen();
+    void OnFileSave();
+    void OnFileSaveAs();
+    void OnFileClose();
+    void OnUndo();
+    void OnRedo();
+    void OnView(UINT id);
+    void OnNextDocument();
+    void OnUpdateForDocument(CCmdUI* ui);
+    void OnUpdateUndo(CCmdUI* ui);
+    void OnUpdateRedo(CCmdUI* ui);
+    void OnUpdateNextDocument(CCmdUI* ui);
+
     std::filesystem::path m_folder;
     ZOxMainFrame* m_frame;          // destroys itself with its window
     std::vector<HMODULE> m_modules; // the library first
     std::wstring m_fileToOpen;      // by the next part document
+    bool m_isClosed = false;
 };

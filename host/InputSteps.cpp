@@ -9,6 +9,7 @@
 #include "Windows/ControlClasses.h"
 #include "Windows/Edit.h"
 #include "Windows/Input.h"
+#include "Windows/Menu.h"
 #include "Windows/Message.h"
 #include "Windows/Question.h"
 #include "Windows/Window.h"
@@ -113,8 +114,8 @@ POINT ReadPlace(const Application& application, Words& words)
     if (words.Take("on"))
         return MiddleOf(ReadControl(words));
     VOxSceneView* view = application.GetView();
-    if (!view)
-        throw StepError("there is no view");
+    if (!view || !view->GetGraphicsContext()->GetDrawTarget())
+        throw StepError(view ? "the view shows nothing" : "there is no view");
     CPoint pixel;
     if (words.Take("at")) {
         PkGePoint3d point;
@@ -128,6 +129,23 @@ POINT ReadPlace(const Application& application, Words& words)
     }
     view->ClientToScreen(&pixel);
     return pixel;
+}
+
+// The command of a menu's entry, also in its submenus, as it is now; 0: there is none.
+UINT FindMenuCommand(const ZOxMainFrame& frame, HMENU menu, const std::wstring& text)
+{
+    frame.SendMessage(WM_INITMENUPOPUP, reinterpret_cast<WPARAM>(menu));
+    for (const MenuItem& item : menu->items) {
+        if (item.submenu) {
+            if (const UINT id = FindMenuCommand(frame, item.submenu, text))
+                return id;
+        } else if (GetPlainText(item) == text) {
+            if (!item.IsEnabled())
+                throw StepError("the menu's entry '" + ToUtf8(text) + "' is disabled");
+            return item.id;
+        }
+    }
+    return 0;
 }
 
 void MoveTo(POINT place)
@@ -151,10 +169,8 @@ void Click(POINT place, MouseButton button, int times = 1)
     }
     PumpMessagesFor(kPause);
 }
-} // namespace
 
-void AddInputSteps(Scenario& scenario, Application& application)
-{
+const StepArea area([](Scenario& scenario, Application& application, const Folders& folders) {
     const auto addClick = [&](const char* name, MouseButton button, int times) {
         scenario.Add(name, [&application, button, times](Words& words) {
             const HeldKeys keys(words);
@@ -244,9 +260,23 @@ void AddInputSteps(Scenario& scenario, Application& application)
                                        reinterpret_cast<LPARAM>(list->GetSafeHwnd()));
         PumpMessages();
     });
+    scenario.Add("menu", [&](Words& words) {
+        const std::string text = words.Rest();
+        const ZOxMainFrame& frame = *application.GetFrame();
+        const UINT id = FindMenuCommand(frame, frame.GetMenuBar(), FromUtf8(text));
+        if (!id)
+            throw StepError("the menu has no entry '" + text + "'");
+        frame.SendMessage(WM_COMMAND, id);
+        PumpMessages();
+    });
     scenario.Add("answer", [&](Words& words) { GiveAnswer(FromUtf8(words.Rest())); });
     scenario.Add("wait", [&](Words& words) { PumpMessagesFor(words.Integer("milliseconds")); });
 
+    scenario.SetCheck([&application] {
+        if (application.IsClosed())
+            throw StepError("the application is closed");
+    });
     // Steps that open a modal window come back when it closes: the lines that follow play inside it.
     SetModalTurn([&scenario](HWND) { return scenario.PlayNextLine(); });
-}
+});
+} // namespace

@@ -5,14 +5,14 @@
 #include "KU/Document.h"
 #include "SolidRequest.h"
 #include "Steps.h"
+#include "MFC/CmdUI.h"
 #include "Text.h"
-#include "VO/SceneView.h"
-#include "VOData/GroupNode.h"
+#include "Views.h"
 #include "Windows/Message.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/Util.h"
+#include "ZOUI/MainFrame.h"
 
 #include <ostream>
 
@@ -26,13 +26,6 @@ void Expect(const JAxResult& result)
         throw StepError(ToUtf8(result.GetString()));
 }
 
-ZOxSceneDoc& NeedDocument(const Application& application)
-{
-    if (!application.GetActiveDocument())
-        throw StepError("there is no document");
-    return *application.GetActiveDocument();
-}
-
 PkGePoint3d ReadPoint(Words& words)
 {
     const double x = words.Number("x"), y = words.Number("y");
@@ -44,28 +37,17 @@ std::wstring ReadLength(Words& words, const char* what)
     return FormatNumber(words.Number(what)) + L" cm";
 }
 
-void Fit(VOxSceneView& view)
-{
-    view.GetGraphicsContext()->GetCamera()->FrameExtent(view.GetDocument()->GetSceneRoot()->BoundingBox(nullptr), 1.9);
-    view.InvalidateView(ZOX_UPDATE_SCENE, true);
-    PumpMessages();
-}
-
 void Look(Application& application, Words& words)
 {
-    static const std::map<std::string, std::pair<PkGeVector3d, PkGeVector3d>> kViews{
-        {"top", {{0, 0, -1}, {0, 1, 0}}},    {"bottom", {{0, 0, 1}, {0, -1, 0}}}, {"front", {{0, 1, 0}, {0, 0, 1}}},
-        {"back", {{0, -1, 0}, {0, 0, 1}}},   {"right", {{-1, 0, 0}, {0, 0, 1}}},  {"left", {{1, 0, 0}, {0, 0, 1}}},
-        {"iso", {{-1, 1, -0.8}, {0, 0, 1}}},
-    };
-    NeedDocument(application);
     const std::string name = words.Next("view");
-    const auto found = kViews.find(name);
-    if (found == kViews.end())
+    const auto side = std::ranges::find(kSides, name);
+    if (side == std::end(kSides))
         throw StepError("there is no view '" + name + "'");
-    VOxSceneView& view = *application.GetView();
-    view.GetGraphicsContext()->GetCamera()->LookAlong(found->second.first, found->second.second);
-    Fit(view);
+    if (!application.GetView())
+        throw StepError("there is no view to turn");
+    TurnTo(*application.GetView(), side - kSides);
+    ShowAll(*application.GetView());
+    PumpMessages();
 }
 
 void Make(Application& application, Words& words, Shape shape, const PkGePoint3d& origin,
@@ -84,14 +66,11 @@ void Make(Application& application, Words& words, Shape shape, const PkGePoint3d
     const SmartPtr<SolidRequest> keep(&request);
     Expect(NeedDocument(application).ProcessChangeRequest(request));
 }
-} // namespace
 
-void AddModelSteps(Scenario& scenario, Application& application, const Folders& folders)
-{
+const StepArea area([](Scenario& scenario, Application& application, const Folders& folders) {
     const auto addDocument = [&](const char* name, int type) {
         scenario.Add(name, [&application, type](Words&) {
             application.ShowNewDocument(type);
-            application.GetView()->GetGraphicsContext()->GetCamera()->LookAlong({-1, 1, -0.8}, {0, 0, 1});
             PumpMessages();
         });
     };
@@ -130,8 +109,13 @@ void AddModelSteps(Scenario& scenario, Application& application, const Folders& 
     scenario.Add("undo", [&](Words&) { Expect(NeedDocument(application).Undo()); });
     scenario.Add("redo", [&](Words&) { Expect(NeedDocument(application).Redo()); });
     scenario.Add("command", [&](Words& words) {
-        const int id = words.Integer("command");
-        if (!ZOxUtil::InvokeCommand(id, application.GetView(), false))
+        const UINT id = words.Integer("command");
+        CTestCmdUI state;
+        state.m_nID = id;
+        application.GetFrame()->OnCmdMsg(id, CN_UPDATE_COMMAND_UI, &state, nullptr);
+        if (!state.m_isEnabled)
+            throw StepError("the command " + std::to_string(id) + " is disabled");
+        if (!application.GetFrame()->SendMessage(WM_COMMAND, id))
             throw StepError("nobody handles the command " + std::to_string(id));
         PumpMessages();
     });
@@ -153,8 +137,7 @@ void AddModelSteps(Scenario& scenario, Application& application, const Folders& 
     });
     scenario.Add("open", [&](Words& words) {
         application.ShowFile(folders.Find(words.Next("file")).wstring());
-        application.GetView()->GetGraphicsContext()->GetCamera()->LookAlong({-1, 1, -0.8}, {0, 0, 1});
-        Fit(*application.GetView());
+        PumpMessages();
     });
 
     // The library is loaded before the first step. A scenario can try it again under other circumstances.
@@ -173,4 +156,5 @@ void AddModelSteps(Scenario& scenario, Application& application, const Folders& 
         }
         throw StepError("'" + step + "' should have failed");
     });
-}
+});
+} // namespace

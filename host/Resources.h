@@ -1,10 +1,31 @@
-// Messages of the host.
+// Commands, menus and messages of the host.
 #pragma once
 
 #include "Windows/Types.h"
 
 enum : UINT
 {
+    IDR_MAIN_FRAME = 2, // the menu bar and its keys; host/menus holds their parts
+
+    ID_FILE_NEW = 0xE100,
+    ID_FILE_OPEN = 0xE101,
+    ID_FILE_CLOSE = 0xE102,
+    ID_FILE_SAVE = 0xE103,
+    ID_FILE_SAVE_AS = 0xE104,
+    ID_EDIT_UNDO = 0xE12B,
+    ID_EDIT_REDO = 0xE12C,
+    ID_APP_EXIT = 0xE141,
+
+    ID_VIEW_ISO = 0xE200,
+    ID_VIEW_TOP,
+    ID_VIEW_BOTTOM,
+    ID_VIEW_FRONT,
+    ID_VIEW_BACK,
+    ID_VIEW_LEFT,
+    ID_VIEW_RIGHT,
+    ID_NEXT_DOCUMENT,
+
     MSG_MAKE_SOLID = 0xE00F0001,
     MSG_NO_PART = 0xE00F0002,
+    MSG_SAVE_CHANGES = 0x600F0003,
 };

@@ -1,8 +1,11 @@
-// The host application: loads the library and plays a scenario.
+// The host application: loads the library and plays a scenario, whose screen a person may go on with.
 #include "Application.h"
 #include "Benchmark.h"
+#include "LiveWindow.h"
 #include "Steps.h"
 #include "Windows/Input.h"
+#include "Windows/Message.h"
+#include "Windows/Question.h"
 #include "Windows/Registry.h"
 
 #include <chrono>
@@ -12,7 +15,7 @@
 int main(int argc, char** argv)
 {
     const auto start = std::chrono::steady_clock::now();
-    bool isBenchmark = false;
+    bool isBenchmark = false, isLive = false;
     std::filesystem::path scenarioFile;
     Folders folders{".", "."};
     for (int i = 1; i < argc; ++i) {
@@ -20,11 +23,13 @@ int main(int argc, char** argv)
             folders.output = argv[++i];
         else if (!std::strcmp(argv[i], "--benchmark"))
             isBenchmark = true;
+        else if (!std::strcmp(argv[i], "--window"))
+            isLive = true;
         else
             scenarioFile = argv[i];
     }
     if (scenarioFile.empty() && !isBenchmark) {
-        std::cerr << "usage: host [--out FOLDER] SCENARIO | --benchmark\n";
+        std::cerr << "usage: host [--out FOLDER] [--window] SCENARIO | --benchmark\n";
         return 2;
     }
 
@@ -32,8 +37,11 @@ int main(int argc, char** argv)
     Clock::Set(0);       // scenarios take no longer than their steps
     SetRegistryFile({}); // and leave no settings behind
     Application application(std::filesystem::canonical("/proc/self/exe").parent_path());
+    std::unique_ptr<LiveWindow> window;
     try {
         application.LoadModules();
+        if (isLive)
+            window = std::make_unique<LiveWindow>(application);
     } catch (const std::runtime_error& error) {
         std::cerr << error.what() << "\n";
         return 1;
@@ -45,8 +53,18 @@ int main(int argc, char** argv)
     }
     Scenario scenario(std::cout);
     folders.scenario = scenarioFile.parent_path();
-    AddModelSteps(scenario, application, folders);
-    AddInputSteps(scenario, application);
-    AddPrintSteps(scenario, application, folders);
-    return scenario.PlayFile(scenarioFile, std::cerr) ? 0 : 1;
+    StepArea::AddAll(scenario, application, folders);
+    if (window)
+        SetModalTurn([&](HWND) {
+            if (!scenario.PlayNextLine())
+                window->GiveTurn();
+            return true;
+        });
+    if (!scenario.PlayFile(scenarioFile, std::cerr))
+        return 1;
+    while (window && !application.IsClosed()) {
+        PumpMessages();
+        window->GiveTurn();
+    }
+    return 0;
 }

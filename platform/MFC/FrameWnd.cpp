@@ -1,7 +1,9 @@
 #include "MFC/FrameWnd.h"
 
 #include "MFC/App.h"
+#include "MFC/CmdUI.h"
 #include "MFC/DC.h"
+#include "MFC/Menu.h"
 
 // --- Views ---------------------------------------------------------------------------------------------------------
 
@@ -53,6 +55,7 @@ IMPLEMENT_DYNCREATE(CFrameWnd, CWnd)
 BEGIN_MESSAGE_MAP(CFrameWnd, CWnd)
 ON_WM_SETFOCUS()
 ON_WM_SIZE()
+ON_WM_INITMENUPOPUP()
 END_MESSAGE_MAP()
 
 BOOL CFrameWnd::PreCreateWindow(CREATESTRUCT& creation)
@@ -117,4 +120,18 @@ void CFrameWnd::OnSize(UINT type, int width, int height)
     CWnd::OnSize(type, width, height);
     if (type != SIZE_MINIMIZED)
         RecalcLayout();
+}
+
+// Each entry shows whether its command can be used now.
+void CFrameWnd::OnInitMenuPopup(CMenu* menu, UINT, BOOL)
+{
+    for (UINT i = 0; i < menu->GetMenuItemCount(); ++i) {
+        if (menu->GetSubMenu(int(i)) || menu->GetMenuState(i, MF_BYPOSITION) & MF_SEPARATOR)
+            continue;
+        CCmdUI ui;
+        ui.m_pMenu = menu;
+        ui.m_nIndex = i;
+        ui.m_nID = menu->GetMenuItemID(int(i));
+        ui.DoUpdate(this, TRUE);
+    }
 }

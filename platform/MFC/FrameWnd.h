@@ -46,6 +46,7 @@ public:
 
     void OnSetFocus(CWnd* old); // passes it on to the active view
     void OnSize(UINT type, int width, int height);
+    void OnInitMenuPopup(CMenu* menu, UINT index, BOOL isSystemMenu);
 
     DECLARE_MESSAGE_MAP()
 

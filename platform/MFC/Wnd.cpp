@@ -215,7 +215,7 @@ LRESULT CWnd::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 BOOL CWnd::OnWndMsg(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result)
 {
     if (message == WM_COMMAND)
-        return OnCommand(wParam, lParam);
+        return BOOL(*result = OnCommand(wParam, lParam)); // answers whether somebody took it
     if (message == WM_NOTIFY)
         return lParam && OnNotify(wParam, lParam, result);
     const AFX_MSGMAP_ENTRY* entry = FindMessageEntry(IsControlColor(message) ? UINT(WM_CTLCOLOR) : message);

@@ -10,13 +10,14 @@
 namespace {
 std::atomic<bool> isReal = true;
 std::atomic<int64_t> setTime = 0;
+std::atomic<int64_t> ahead = 0; // counts that the clock was set forward before it ran again
 
 constexpr int64_t kCountsPerMillisecond = 10'000;
 
 int64_t CountRealTime()
 {
     static const auto start = std::chrono::steady_clock::now();
-    return std::chrono::nanoseconds(std::chrono::steady_clock::now() - start).count() / 100;
+    return std::chrono::nanoseconds(std::chrono::steady_clock::now() - start).count() / 100 + ahead;
 }
 } // namespace
 
@@ -38,6 +39,8 @@ void Clock::Advance(int64_t milliseconds)
 
 void Clock::UseRealTime()
 {
+    if (!isReal)
+        ahead += setTime * kCountsPerMillisecond - CountRealTime();
     isReal = true;
 }
 

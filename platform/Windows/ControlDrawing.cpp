@@ -2,6 +2,7 @@
 
 #include "Windows/DeviceContext.h"
 #include "Windows/Icon.h"
+#include "Windows/Screen.h"
 
 #include <cairo.h>
 
@@ -13,11 +14,11 @@ int GetSystemMetrics(int metric)
     case SM_CXSCREEN:
     case SM_CXVIRTUALSCREEN:
     case SM_CXMAXTRACK:
-        return 1280;
+        return GetScreenImage().width;
     case SM_CYSCREEN:
     case SM_CYVIRTUALSCREEN:
     case SM_CYMAXTRACK:
-        return 800;
+        return GetScreenImage().height;
     case SM_CXVSCROLL:
     case SM_CYHSCROLL:
     case SM_CYVSCROLL:

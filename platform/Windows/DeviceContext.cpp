@@ -30,7 +30,8 @@ RECT DeviceContextHandle::ToImage(const RECT& rect) const
 
 void DeviceContextHandle::UpdateClip()
 {
-    m_clip = RECT{0, 0, Target().width, Target().height};
+    const Image& target = std::as_const(*this).Target();
+    m_clip = RECT{0, 0, target.width, target.height};
     if (surface)
         m_clip &= visible;
     if (state.region) {

@@ -40,7 +40,13 @@ struct DeviceContextHandle
 
     DeviceContextHandle();
 
-    Image& Target() { return surface ? *surface : state.bitmap->image; }
+    bool isDrawnOn = false;
+
+    Image& Target() // to draw on
+    {
+        isDrawnOn = true;
+        return surface ? *surface : state.bitmap->image;
+    }
     const Image& Target() const { return surface ? *surface : state.bitmap->image; }
     bool IsMonochrome() const { return !surface && state.bitmap->bitsPixel == 1; }
     bool KeepsAlpha() const { return !surface && state.bitmap->hasAlpha; }

@@ -28,6 +28,7 @@ struct DeviceEvent
     UINT held = 0; // MK_...
     bool isAltHeld = false;
     DWORD time = 0;
+    bool writes = true; // a key: its character follows from it
 };
 
 // A message, and the key whose state it changes when it is taken.
@@ -235,7 +236,8 @@ void HandleKey(const DeviceEvent& event)
     const bool isSystem = event.key == VK_F10 || (event.key == VK_MENU && !isControlHeld) ||
                           (event.isAltHeld && !isControlHeld) || !focus;
     const UINT message = (isSystem ? WM_SYSKEYDOWN : WM_KEYDOWN) + (event.isDown ? 0 : 1);
-    const uint32_t flags = 1u | (event.isAltHeld ? 1u << 29 : 0) | (event.isDown ? 0 : 3u << 30);
+    const uint32_t flags = 1u | (event.isAltHeld ? 1u << 29 : 0) | (event.isDown ? 0 : 3u << 30) |
+                           (event.writes ? 0 : kWithoutCharacter);
     if (!window || (!focus && !IsWindowEnabled(window)))
         return ChangeKeyAtMessage(event.key, event.isDown);
     TheDevices().messages.push_back(
@@ -412,6 +414,12 @@ void Input::Move(POINT screen)
     AddEvent({DeviceEvent::Move});
 }
 
+void Input::Leave()
+{
+    TheDevices().position = {-1, -1};
+    AddEvent({DeviceEvent::Move});
+}
+
 void Input::Press(MouseButton button)
 {
     ChangeKey(KeyOf(button), true);
@@ -433,6 +441,20 @@ void Input::KeyDown(int key)
 {
     ChangeKey(key, true);
     AddEvent({DeviceEvent::Key, key, true});
+}
+
+void Input::KeyDownWithoutCharacter(int key)
+{
+    ChangeKey(key, true);
+    DeviceEvent event{DeviceEvent::Key, key, true};
+    event.writes = false;
+    AddEvent(event);
+}
+
+void Input::Write(std::wstring_view text)
+{
+    for (const wchar_t character : text)
+        AddEvent({DeviceEvent::Character, 0, false, int(character)});
 }
 
 void Input::KeyUp(int key)

@@ -52,13 +52,18 @@ enum class MouseButton
 namespace Input {
 
 void Move(POINT screen);
+void Leave(); // the mouse is elsewhere on the desktop
 void Press(MouseButton button = MouseButton::Left);
 void Release(MouseButton button = MouseButton::Left);
 void Wheel(int notches); // positive: away from the user
 
 void KeyDown(int key); // modifier keys too; they stay held until KeyUp
 void KeyUp(int key);
-void Type(std::wstring_view text); // as characters, whatever keys they are on
+void Type(std::wstring_view text); // presses the keys of the characters
+
+// For a keyboard that knows itself what its keys write: the key alone, then the text.
+void KeyDownWithoutCharacter(int key);
+void Write(std::wstring_view text);
 
 // Only what GetKeyState and GetAsyncKeyState answer, without a message, as when another program saw the key.
 void SetKeyState(int key, bool isDown);
@@ -67,7 +72,7 @@ void Reset(); // no key or button held, the cursor at 0, 0
 
 } // namespace Input
 
-// The clock is the real one until it is set; then it stands still until it is moved on.
+// The clock is the real one until it is set; then it stands still until it is moved on, or runs again from there.
 namespace Clock {
 
 int64_t Now(); // milliseconds

@@ -59,6 +59,9 @@ BOOL RemoveMenu(HMENU menu, UINT position, UINT flags); // leaves the submenu al
 // An item by position, or by command also inside the submenus; null when there is none.
 MenuItem* FindMenuItem(HMENU menu, UINT item, UINT flags);
 
+// The text in front of the tab, where its key is named, and without the mark of its access key.
+std::wstring GetPlainText(const MenuItem& item);
+
 int GetMenuItemCount(HMENU menu);
 UINT GetMenuItemID(HMENU menu, int position);         // -1 for a submenu
 UINT GetMenuState(HMENU menu, UINT item, UINT flags); // -1 when there is none
@@ -79,3 +82,12 @@ BOOL GetMenuItemRect(HMENU menu, UINT position, RECT* rect); // on the screen, w
 // The menu that a right click on the window's caption opens; its commands are those of WM_SYSCOMMAND. Null when the
 // window has none. It belongs to the window.
 HMENU GetSystemMenu(HWND window);
+bool IsMenuOpen(); // it takes all keys
+
+// A menu bar is a child window of this class, made with its HMENU as parameter, which belongs to it from then on. It
+// tells its parent of the menus that open, and of the command that was chosen.
+constexpr wchar_t WC_MENUBAR[] = L"MenuBar";
+HMENU GetMenuOfBar(HWND bar);
+int GetMenuBarHeight();
+// Opens the menu with that access key, or the first one for 0. False when there is none.
+BOOL OpenMenuBar(HWND bar, wchar_t accessKey);

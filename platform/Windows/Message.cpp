@@ -108,14 +108,6 @@ bool TakeTimer(const MessageFilter& filter, bool remove, MSG& message)
     return true;
 }
 
-std::optional<int64_t> GetNextDueTime()
-{
-    std::optional<int64_t> next = GetHoverTime();
-    for (const Timer& timer : TheQueue().timers)
-        next = std::min(next.value_or(INT64_MAX), timer.due);
-    return next;
-}
-
 } // namespace
 
 // --- Sending and posting -------------------------------------------------------------------------------------------
@@ -228,7 +220,7 @@ BOOL PeekMessage(MSG* message, HWND window, UINT first, UINT last, UINT flags)
 BOOL TranslateMessage(const MSG& message)
 {
     const bool isSystem = message.message == WM_SYSKEYDOWN;
-    if (message.message != WM_KEYDOWN && !isSystem)
+    if ((message.message != WM_KEYDOWN && !isSystem) || message.lParam & kWithoutCharacter)
         return FALSE;
     const auto isDown = [](int key) { return GetKeyState(key) < 0; };
     const wchar_t character =
@@ -299,6 +291,14 @@ BOOL KillTimer(HWND window, uintptr_t id)
 {
     return std::erase_if(TheQueue().timers,
                          [&](const Timer& timer) { return timer.window == window && timer.id == id; }) > 0;
+}
+
+std::optional<int64_t> GetNextDueTime()
+{
+    std::optional<int64_t> next = GetHoverTime();
+    for (const Timer& timer : TheQueue().timers)
+        next = std::min(next.value_or(INT64_MAX), timer.due);
+    return next;
 }
 
 void ForgetWindowMessages(HWND window)

@@ -5,6 +5,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string_view>
 
 // The number of an object that posted messages name. It never returns, so a message for an object that is gone is
@@ -80,6 +81,7 @@ using TIMERPROC = void (*)(HWND window, UINT message, uintptr_t id, DWORD time);
 // Without a window the timer gets a new id. Setting a timer again restarts it.
 uintptr_t SetTimer(HWND window, uintptr_t id, UINT milliseconds, TIMERPROC procedure);
 BOOL KillTimer(HWND window, uintptr_t id);
+std::optional<int64_t> GetNextDueTime(); // of a timer or WM_MOUSEHOVER, on the clock; nothing when none runs
 
 // --- The loop ------------------------------------------------------------------------------------------------------
 

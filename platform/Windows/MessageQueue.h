@@ -14,6 +14,9 @@ struct MessageFilter
     bool Fits(const MSG& message) const;
 };
 
+// Set in lParam of WM_KEYDOWN when the key's character comes by itself.
+constexpr uint32_t kWithoutCharacter = 1u << 25;
+
 // Input, as messages to the windows that it meets now.
 bool TakeInput(const MessageFilter& filter, bool remove, MSG& message);
 bool TakeHover(const MessageFilter& filter, bool remove, MSG& message);

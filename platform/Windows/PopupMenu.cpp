@@ -3,12 +3,10 @@
 #include "Windows/ControlDrawing.h"
 #include "Windows/Icon.h"
 #include "Windows/Input.h"
-#include "Windows/Menu.h"
+#include "Windows/MenuTracker.h"
 #include "Windows/Question.h"
 
 #include <cwctype>
-#include <optional>
-#include <utility>
 
 namespace {
 
@@ -18,76 +16,6 @@ constexpr int kArrowColumn = 20;
 constexpr int kSpace = 4; // above and below all items, and above and below each text
 constexpr int kSeparatorHeight = 9;
 
-// The text in front of the tab, where its key is named, and without the mark of its access key.
-std::wstring PlainText(const MenuItem& item)
-{
-    std::wstring plain;
-    const std::wstring text = item.text.substr(0, item.text.find(L'\t'));
-    for (size_t i = 0; i < text.size(); ++i)
-        if (text[i] != L'&' || (++i < text.size()))
-            plain += text[i];
-    return plain;
-}
-
-wchar_t AccessKey(const MenuItem& item)
-{
-    const size_t mark = item.text.find(L'&');
-    return mark + 1 < item.text.size() && mark != item.text.npos ? std::towlower(item.text[mark + 1]) : L'\0';
-}
-
-// One menu that is open from its first window to the choice.
-class MenuTracker
-{
-public:
-    MenuTracker(HWND owner, UINT flags) : m_owner(owner), m_flags(flags), m_outer(std::exchange(s_current, this)) {}
-    ~MenuTracker()
-    {
-        CloseFrom(0);
-        s_current = m_outer;
-    }
-    static MenuTracker* Current() { return s_current; } // null while no menu is open
-
-    std::optional<UINT> Track(HMENU menu, POINT at);            // the chosen command, which may be 0
-    std::optional<RECT> FindItem(HMENU menu, UINT index) const; // on the screen
-
-    void OnMouse(UINT message, POINT screen);
-    void OnKey(int key);
-    void OnCharacter(wchar_t character);
-    void OnCancel() { Finish({}); }
-    void Paint(HWND window);
-
-private:
-    // A menu with its window; each submenu opens a further one.
-    struct Level
-    {
-        HMENU menu;
-        HWND window;
-        std::vector<RECT> places;
-        int hot = -1;
-    };
-
-    void Initialize(HMENU menu, int index) const;
-    bool TakeOutsideAnswer(HMENU menu);
-    void CollectChoices(HMENU menu, std::vector<std::pair<std::wstring, UINT>>& choices) const;
-    void Open(HMENU menu, POINT at, const RECT* item);
-    SIZE Arrange(HMENU menu, std::vector<RECT>& places) const;
-    void CloseFrom(size_t level);
-    void Finish(std::optional<UINT> command);
-    void SetHot(size_t level, int index);
-    void Step(int direction);
-    void Choose(size_t level);
-    void PaintItem(HDC dc, const Level& level, int index) const;
-    void AskOwnerToDraw(HDC dc, const Level& level, int index) const;
-
-    HWND m_owner;
-    UINT m_flags;
-    std::vector<Level> m_levels;
-    std::optional<UINT> m_command;
-    bool m_isFinished = false;
-    MenuTracker* m_outer; // the menu that was open when this one opened
-    static inline MenuTracker* s_current = nullptr;
-};
-
 class PopupWindow : public WindowContent
 {
 public:
@@ -95,33 +23,14 @@ public:
 
     LRESULT OnMessage(UINT message, WPARAM wParam, LPARAM lParam) override
     {
-        const auto screen = [&] {
-            POINT point = PointOf(lParam);
-            ClientToScreen(m_window, &point);
-            return point;
-        };
+        if (m_tracker && m_tracker->OnMessage(m_window, message, wParam, lParam))
+            return 0;
         switch (message) {
         case WM_NCCREATE:
             m_tracker = static_cast<MenuTracker*>(reinterpret_cast<CREATESTRUCT*>(lParam)->lpCreateParams);
             break;
         case WM_PAINT:
             m_tracker->Paint(m_window);
-            return 0;
-        case WM_MOUSEMOVE:
-        case WM_LBUTTONDOWN:
-        case WM_LBUTTONUP:
-        case WM_RBUTTONDOWN:
-        case WM_RBUTTONUP:
-            m_tracker->OnMouse(message, screen());
-            return 0;
-        case WM_KEYDOWN:
-            m_tracker->OnKey(int(wParam));
-            return 0;
-        case WM_CHAR:
-            m_tracker->OnCharacter(wchar_t(wParam));
-            return 0;
-        case WM_CANCELMODE:
-            m_tracker->OnCancel();
             return 0;
         case WM_MOUSEACTIVATE:
             return MA_NOACTIVATE;
@@ -140,6 +49,31 @@ const bool theClassIsRegistered = [] {
     return RegisterContentClass<PopupWindow>(popup) != FALSE;
 }();
 
+} // namespace
+
+std::wstring GetPlainText(const MenuItem& item)
+{
+    std::wstring plain;
+    const std::wstring text = item.text.substr(0, item.text.find(L'\t'));
+    for (size_t i = 0; i < text.size(); ++i)
+        if (text[i] != L'&' || (++i < text.size()))
+            plain += text[i];
+    return plain;
+}
+
+wchar_t GetAccessKey(const MenuItem& item)
+{
+    const size_t mark = item.text.find(L'&');
+    return mark + 1 < item.text.size() && mark != item.text.npos ? std::towlower(item.text[mark + 1]) : L'\0';
+}
+
+static const MenuTracker* theOpenMenu = nullptr;
+
+bool IsMenuOpen()
+{
+    return theOpenMenu != nullptr;
+}
+
 // --- From the first window to the choice ----------------------------------------------------------------------------
 
 std::optional<UINT> MenuTracker::Track(HMENU menu, POINT at)
@@ -149,9 +83,27 @@ std::optional<UINT> MenuTracker::Track(HMENU menu, POINT at)
         Open(menu, at, nullptr);
         if (m_levels.empty())
             return std::nullopt;
+    }
+    return Run(menu);
+}
+
+std::optional<UINT> MenuTracker::TrackBar(Level bar, int first)
+{
+    m_hasBar = true;
+    m_levels.push_back(std::move(bar));
+    SetHot(0, first);
+    Choose(0);
+    return Run(m_levels.front().menu);
+}
+
+std::optional<UINT> MenuTracker::Run(HMENU menu)
+{
+    if (!m_isFinished) {
         const HWND window = m_levels.front().window;
         SetCapture(window);
         SetKeyboardWindow(window);
+        const MenuTracker* const outer = std::exchange(theOpenMenu, this);
+        const std::shared_ptr<void> closed(nullptr, [outer](void*) { theOpenMenu = outer; });
         RunModalLoop(window, [&] { return m_isFinished || !IsWindow(window) || TakeOutsideAnswer(menu); });
     }
     CloseFrom(0);
@@ -173,7 +125,7 @@ void MenuTracker::CollectChoices(HMENU menu, std::vector<std::pair<std::wstring,
         if (!item.IsEnabled())
             continue;
         if (!item.submenu) {
-            choices.emplace_back(PlainText(item), item.id);
+            choices.emplace_back(GetPlainText(item), item.id);
             continue;
         }
         Initialize(item.submenu, int(i));
@@ -252,7 +204,7 @@ SIZE MenuTracker::Arrange(HMENU menu, std::vector<RECT>& places) const
         } else if (!item.IsSeparator()) {
             const size_t tab = item.text.find(L'\t');
             const int key = tab == item.text.npos ? 0 : int(font.Measure(item.text.substr(tab + 1)).cx) + kGutter;
-            size = {kGutter + font.Measure(PlainText(item)).cx + key + kArrowColumn, lineHeight};
+            size = {kGutter + font.Measure(GetPlainText(item)).cx + key + kArrowColumn, lineHeight};
         }
         places.push_back({left, top, left, top + size.cy});
         top += size.cy;
@@ -268,7 +220,9 @@ void MenuTracker::Open(HMENU menu, POINT at, const RECT* item)
     Level level{menu, nullptr, {}};
     const SIZE size = Arrange(menu, level.places);
     const int right = GetSystemMetrics(SM_CXSCREEN), bottom = GetSystemMetrics(SM_CYSCREEN);
-    if (item) { // beside the item that it belongs to
+    if (item && m_hasBar && m_levels.size() == 1) {
+        at = {item->left, item->bottom};
+    } else if (item) { // beside the item that it belongs to
         at = {item->right + size.cx <= right ? item->right - 2 : item->left - size.cx + 2, item->top - kSpace};
     } else {
         at.x -= m_flags & TPM_RIGHTALIGN ? size.cx : m_flags & TPM_CENTERALIGN ? size.cx / 2 : 0;
@@ -284,12 +238,12 @@ void MenuTracker::Open(HMENU menu, POINT at, const RECT* item)
     ShowWindow(level.window, SW_SHOWNOACTIVATE);
 }
 
-std::optional<RECT> MenuTracker::FindItem(HMENU menu, UINT index) const
+std::optional<RECT> MenuTracker::FindItem(HMENU menu, UINT position) const
 {
     const auto level = std::ranges::find(m_levels, menu, &Level::menu);
-    if (level == m_levels.end() || index >= level->places.size())
+    if (level == m_levels.end() || position >= level->places.size())
         return std::nullopt;
-    RECT place = level->places[index];
+    RECT place = level->places[position];
     MapWindowPoints(level->window, nullptr, &place);
     return place;
 }
@@ -304,11 +258,39 @@ void MenuTracker::CloseFrom(size_t level)
     while (m_levels.size() > level) {
         const HWND window = m_levels.back().window;
         m_levels.pop_back();
-        DestroyWindow(window);
+        if (!m_hasBar || !m_levels.empty())
+            DestroyWindow(window);
     }
 }
 
 // --- Mouse and keys -------------------------------------------------------------------------------------------------
+
+bool MenuTracker::OnMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
+{
+    switch (message) {
+    case WM_MOUSEMOVE:
+    case WM_LBUTTONDOWN:
+    case WM_LBUTTONUP:
+    case WM_RBUTTONDOWN:
+    case WM_RBUTTONUP: {
+        POINT point = PointOf(lParam);
+        ClientToScreen(window, &point);
+        OnMouse(message, point);
+        return true;
+    }
+    case WM_KEYDOWN:
+        OnKey(int(wParam));
+        return true;
+    case WM_CHAR:
+        OnCharacter(wchar_t(wParam));
+        return true;
+    case WM_CANCELMODE:
+        Finish({});
+        return true;
+    default:
+        return false;
+    }
+}
 
 void MenuTracker::SetHot(size_t at, int index)
 {
@@ -358,6 +340,8 @@ void MenuTracker::OnMouse(UINT message, POINT screen)
         const auto under = std::ranges::find_if(level.places, isUnder);
         const bool isItem = under != level.places.end();
         const int index = isItem ? int(under - level.places.begin()) : -1;
+        if (m_hasBar && i == 0)
+            return OnBarMouse(message, index);
         SetHot(i, isItem && !level.menu->items[index].IsSeparator() ? index : -1);
         const bool opensSubmenu = index >= 0 && m_levels[i].menu->items[index].submenu;
         if (message == WM_LBUTTONUP || (message == WM_RBUTTONUP && m_flags & TPM_RIGHTBUTTON) || opensSubmenu)
@@ -366,6 +350,27 @@ void MenuTracker::OnMouse(UINT message, POINT screen)
     }
     if (isPress)
         Finish({});
+}
+
+// The menu under the cursor is open. Pressing its name again closes it.
+void MenuTracker::OnBarMouse(UINT message, int index)
+{
+    const bool isPress = message == WM_LBUTTONDOWN || message == WM_RBUTTONDOWN;
+    if (isPress && (index < 0 || index == m_levels.front().hot))
+        return Finish({});
+    if (index < 0)
+        return;
+    SetHot(0, index);
+    Choose(0);
+}
+
+void MenuTracker::StepInBar(int direction)
+{
+    const int count = static_cast<int>(m_levels.front().places.size());
+    SetHot(0, (m_levels.front().hot + direction + count) % count);
+    Choose(0);
+    if (m_levels.size() > 1)
+        Step(1);
 }
 
 void MenuTracker::Step(int direction)
@@ -391,19 +396,24 @@ void MenuTracker::OnKey(int key)
     case VK_RETURN:
     case VK_RIGHT: {
         const int hot = m_levels[last].hot;
-        if (key == VK_RIGHT && (hot < 0 || !m_levels[last].menu->items[hot].submenu))
+        if (key == VK_RIGHT && (hot < 0 || !m_levels[last].menu->items[hot].submenu)) {
+            if (m_hasBar)
+                StepInBar(1);
             return;
+        }
         Choose(last);
         if (m_levels.size() > last + 1)
             Step(1);
         return;
     }
     case VK_LEFT:
-        if (last > 0)
+        if (m_hasBar && last <= 1)
+            StepInBar(-1);
+        else if (last > 0)
             CloseFrom(last);
         return;
     case VK_ESCAPE:
-        if (last > 0)
+        if (last > (m_hasBar ? 1 : 0))
             CloseFrom(last);
         else
             Finish({});
@@ -414,7 +424,7 @@ void MenuTracker::OnKey(int key)
 void MenuTracker::OnCharacter(wchar_t character)
 {
     const std::vector<MenuItem>& items = m_levels.back().menu->items;
-    const auto wanted = std::ranges::find(items, wchar_t(std::towlower(character)), AccessKey);
+    const auto wanted = std::ranges::find(items, wchar_t(std::towlower(character)), GetAccessKey);
     if (character <= L' ' || wanted == items.end())
         return;
     const size_t last = m_levels.size() - 1;
@@ -514,8 +524,6 @@ void MenuTracker::AskOwnerToDraw(HDC dc, const Level& level, int index) const
     SendMessage(m_owner, WM_DRAWITEM, 0, reinterpret_cast<LPARAM>(&draw));
 }
 
-} // namespace
-
 int TrackPopupMenu(HMENU menu, UINT flags, int x, int y, HWND owner)
 {
     if (!menu || menu->items.empty() || !IsWindow(owner))
@@ -530,8 +538,7 @@ int TrackPopupMenu(HMENU menu, UINT flags, int x, int y, HWND owner)
 
 BOOL GetMenuItemRect(HMENU menu, UINT position, RECT* rect)
 {
-    const MenuTracker* tracker = MenuTracker::Current();
-    const std::optional<RECT> place = tracker ? tracker->FindItem(menu, position) : std::nullopt;
+    const std::optional<RECT> place = theOpenMenu ? theOpenMenu->FindItem(menu, position) : std::nullopt;
     if (place)
         *rect = *place;
     return place.has_value();

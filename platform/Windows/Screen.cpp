@@ -3,13 +3,19 @@
 #include "Windows/ControlClasses.h"
 #include "Windows/ControlDrawing.h"
 #include "Windows/DeviceContext.h"
-#include "Windows/Window.h"
+#include "Windows/WindowTree.h"
 
-static const std::shared_ptr<Image>& Screen()
+static std::shared_ptr<Image>& Screen()
 {
-    static const auto screen = std::make_shared<Image>(GetSystemMetrics(SM_CXSCREEN), GetSystemMetrics(SM_CYSCREEN),
-                                                       PixelOf(GetSysColor(COLOR_BACKGROUND)));
+    constexpr int width = 1280, height = 800;
+    static auto screen = std::make_shared<Image>(width, height, PixelOf(GetSysColor(COLOR_BACKGROUND)));
     return screen;
+}
+
+static Region& Changes()
+{
+    static Region changes = RECT{0, 0, Screen()->width, Screen()->height};
+    return changes;
 }
 
 Image& GetScreenImage()
@@ -21,6 +27,34 @@ const Image& TakeScreenPicture()
 {
     UpdateWindow(GetDesktopWindow());
     return GetScreenImage();
+}
+
+Region TakeScreenChanges()
+{
+    return std::exchange(Changes(), {});
+}
+
+void SetScreenSize(int width, int height)
+{
+    if (width == Screen()->width && height == Screen()->height)
+        return;
+    Screen() = std::make_shared<Image>(width, height, PixelOf(GetSysColor(COLOR_BACKGROUND)));
+    Window& desktop = *Windows().desktop;
+    desktop.rect = desktop.client = {0, 0, width, height};
+    Changes() = desktop.rect;
+    for (const HWND window : GetChildWindows(nullptr)) {
+        RECT place;
+        GetWindowRect(window, &place);
+        if (IsZoomed(window)) {
+            place = desktop.rect;
+        } else {
+            const int left = std::max(0, std::min(place.left, width - (place.right - place.left)));
+            const int top = std::max(0, std::min(place.top, height - (place.bottom - place.top)));
+            place = {left, top, left + place.right - place.left, top + place.bottom - place.top};
+        }
+        MoveWindow(window, place.left, place.top, place.right - place.left, place.bottom - place.top);
+    }
+    ExposeScreen(desktop.rect);
 }
 
 // --- Device contexts of windows -------------------------------------------------------------------------------------
@@ -61,6 +95,8 @@ HDC GetWindowDC(HWND window)
 
 int ReleaseDC(HWND, HDC dc)
 {
+    if (dc && dc->surface == Screen() && dc->isDrawnOn)
+        Changes() |= dc->visible;
     return DeleteDC(dc);
 }
 

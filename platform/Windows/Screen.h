@@ -9,6 +9,10 @@ struct SCROLLINFO;
 Image& GetScreenImage();
 const Image& TakeScreenPicture(); // after every window has painted what it still had to
 
+// Makes the desktop that large. Maximised windows go with it, the others are moved into it.
+void SetScreenSize(int width, int height);
+Region TakeScreenChanges(); // where windows have drawn since the last call
+
 // A device context of the window that reaches only these pixels of the screen. GetDC and GetWindowDC take all that show
 // the window, BeginPaint those that are to be painted. ReleaseDC ends it.
 HDC CreateWindowDC(HWND window, bool withFrame, const Region& visible);

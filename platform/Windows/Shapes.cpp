@@ -17,7 +17,7 @@ COLORREF SetPixel(HDC dc, int x, int y, COLORREF color)
 COLORREF GetPixel(HDC dc, int x, int y)
 {
     const POINT at = dc->ToImage(x, y);
-    return dc->Clip().Contains(at) ? ColorOf(dc->Target().At(at.x, at.y)) : CLR_INVALID;
+    return dc->Clip().Contains(at) ? ColorOf(std::as_const(*dc).Target().At(at.x, at.y)) : CLR_INVALID;
 }
 
 // --- Lines ----------------------------------------------------------------------------------------------------------

@@ -36,7 +36,7 @@ ZOxApp::ZOxApp(std::wstring_view name) : CWinApp(name) {}
 ZOxApp::~ZOxApp()
 {
     while (!m_documents.empty())
-        CloseDocument(m_documents.back().get());
+        ZOxApp::CloseDocument(m_documents.back().get());
     TQuNotifier::EraseSubject(this);
 }
 
@@ -51,7 +51,9 @@ ZOxSceneDoc* ZOxApp::NewDocument(int type)
     const auto factory = m_factories.find(type);
     m_documents.push_back(factory == m_factories.end() ? std::make_unique<ZOxSceneDoc>(type, title)
                                                        : factory->second(title));
-    return m_activeDocument = m_documents.back().get();
+    m_activeDocument = m_documents.back().get();
+    OnNewDocument(m_activeDocument);
+    return m_activeDocument;
 }
 
 void ZOxApp::CloseDocument(ZOxSceneDoc* document)

@@ -46,8 +46,8 @@ public:
     using DocumentFactory = std::function<std::unique_ptr<ZOxSceneDoc>(const std::wstring& title)>;
     void SetDocumentFactory(int type, DocumentFactory factory); // without one, documents of the type are empty
 
-    ZOxSceneDoc* NewDocument(int type); // with its user interface, but without a view
-    void CloseDocument(ZOxSceneDoc* document);
+    ZOxSceneDoc* NewDocument(int type); // with its user interface; OnNewDocument may show it
+    virtual void CloseDocument(ZOxSceneDoc* document);
     const std::vector<std::unique_ptr<ZOxSceneDoc>>& GetDocuments() const { return m_documents; }
 
     // In whose views the user works.
@@ -63,6 +63,9 @@ public:
     // Keeps the document for the command that runs: others that would end it can't start.
     void LockDownCommands(ZOxSceneDoc* document);
     void UnLockDownCommands(ZOxSceneDoc* document);
+
+protected:
+    virtual void OnNewDocument(ZOxSceneDoc*) {}
 
 private:
     std::vector<std::unique_ptr<ZOxSceneDoc>> m_documents;

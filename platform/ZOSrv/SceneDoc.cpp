@@ -3,7 +3,7 @@
 #include "JAx/String.h"
 #include "KU/Document.h"
 #include "KU/SelectionSetMgr.h"
-#include "QvSrv/CommandCtx.h"
+#include "QvSrv/Document/CommandCtx.h"
 #include "VOData/Selection.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/ChangeRequest.h"
@@ -39,7 +39,7 @@ private:
 };
 
 ZOxSceneDoc::ZOxSceneDoc(int type, std::wstring title)
-    : m_type(type), m_title(std::move(title)),
+    : m_type(type), m_title(std::move(title)), m_savedStep(kNoTxn),
       m_rep(m_repDocument.AddRep(JAxUtil::LoadJAxMessage(MSG_ZO_PRIMARY), YAZxRep::Primary)),
       m_interface(std::make_unique<ZOxDocumentInterface>(this)),
       m_selectionSetMgr(std::make_unique<ZOxSelectionSetMgr>(
@@ -79,6 +79,18 @@ void ZOxSceneDoc::SetPath(const std::wstring& path)
 {
     m_path = path;
     m_title = std::filesystem::path(path).stem().wstring();
+    m_savedStep = GetLastStep();
+}
+
+uint32_t ZOxSceneDoc::GetLastStep() const
+{
+    const std::vector<const TQuTxn*> done = TQuTxnMgr::GetDoneTxns(&m_database);
+    return done.empty() ? kNoTxn : done.back()->GetId();
+}
+
+bool ZOxSceneDoc::IsModified() const
+{
+    return GetLastStep() != m_savedStep;
 }
 
 // --- Changes -------------------------------------------------------------------------------------------------------

@@ -48,6 +48,7 @@ public:
 
     JAxResult Save(const std::wstring& path);
     JAxResult Open(const std::wstring& path); // into a new document
+    bool IsModified() const;                  // since it was made, opened or saved
 
     // The small picture that other programs show for the file: one that a command has made, or as the options say.
     const Image& GetPreviewThumbnail() const { return m_previewThumbnail; }
@@ -106,11 +107,13 @@ public:
 private:
     void ForgetGoneSelections();
     void SetPath(const std::wstring& path);
+    uint32_t GetLastStep() const;
     void Conclude(ZOxChangeRequest& request, const JAxResult& result);
 
     int m_type;
     std::wstring m_title;
     std::wstring m_path;
+    uint32_t m_savedStep; // the last undo step that the file holds
     TQuDatabase m_database;
     YAZxDocument m_repDocument{m_database};
     YAZxRep* m_rep;

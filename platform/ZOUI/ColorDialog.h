@@ -1,10 +1,12 @@
-// The prompt for a colour. Like a message box it is answered from outside.
+// The prompt for a colour, with a palette. Like a message box it can be answered from outside.
 #pragma once
 
-#include "Windows/Gdi.h"
+#include "MFC/Dialog.h"
 
-class ZOxColorDialog
+class ZOxColorDialog : public CDialog
 {
+    DECLARE_MESSAGE_MAP()
+
 public:
     enum EOptions
     {
@@ -17,16 +19,24 @@ public:
         IsAutomatic = 2, // at the start
     };
 
-    explicit ZOxColorDialog(COLORREF initial, int options = Plain, int setting = IsColor)
-        : m_color(initial), m_offersAutomatic(options & OffersAutomatic), m_isAutomatic(setting == IsAutomatic)
-    {
-    }
+    explicit ZOxColorDialog(COLORREF initial, CWnd* parent = nullptr, int options = Plain, int setting = IsColor);
 
-    intptr_t DoModal(); // IDOK or IDCANCEL
+    intptr_t DoModal() override; // IDOK or IDCANCEL
     COLORREF GetColor() const { return m_color; }
     bool GetIsAutomaticColor() const { return m_isAutomatic; }
 
+    BOOL OnInitDialog() override;
+    void OnPaint();
+    void OnLButtonDown(UINT keys, CPoint point);
+
+protected:
+    void OnOK() override; // stays until the code is a colour
+
 private:
+    bool Take(const std::wstring& answer); // false: it is no colour
+    CString GetCode() const;
+    CRect GetSwatch(int index) const;
+
     COLORREF m_color;
     bool m_offersAutomatic;
     bool m_isAutomatic;

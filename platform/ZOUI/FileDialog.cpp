@@ -3,25 +3,38 @@
 #include "JAx/Message.h"
 #include "MFC/Resources.h"
 #include "ZOSrv/Resources.h"
+#include "ZOUI/FileBrowser.h"
 
 #include <filesystem>
+#include <optional>
 
 ZOxFileDialog::ZOxFileDialog(bool isOpen, const CString& defaultExtension, const CString& fileName, DWORD flags,
                              const CString& filter)
-    : m_extension(defaultExtension), m_path(fileName), m_flags(flags), m_filter(filter)
+    : m_isOpen(isOpen), m_extension(defaultExtension), m_path(fileName), m_flags(flags), m_filter(filter)
 {
     m_title.LoadString(isOpen ? IDS_OPEN_FILE : IDS_SAVE_FILE);
 }
 
+// What somebody has answered beforehand, or the user chooses now; nothing when the prompt is cancelled.
+static std::optional<std::filesystem::path> Ask(const Question& question, ZOxFileBrowser::Purpose purpose,
+                                                const std::filesystem::path& start)
+{
+    if (const std::optional<std::wstring> answer = TakeAnswer(question))
+        return *answer == L"Cancel" ? std::nullopt : std::optional<std::filesystem::path>(*answer);
+    ZOxFileBrowser browser(question.caption, purpose, start);
+    return browser.DoModal() == IDOK ? std::optional(browser.GetPath()) : std::nullopt;
+}
+
 intptr_t ZOxFileDialog::DoModal()
 {
+    const std::filesystem::path folder(m_folder.c_str());
     while (true) {
-        const std::optional<std::wstring> answer = TakeAnswer({QuestionKind::File, m_title, m_filter, {}, {}});
-        if (!answer)
-            throw UnansweredQuestion(m_title);
-        if (*answer == L"Cancel")
+        const auto purpose = m_isOpen ? ZOxFileBrowser::Purpose::Open : ZOxFileBrowser::Purpose::Save;
+        const auto chosen =
+            Ask({QuestionKind::File, m_title, m_filter, {}, {}}, purpose, folder / std::wstring(m_path));
+        if (!chosen)
             return IDCANCEL;
-        std::filesystem::path path = std::filesystem::path(m_folder.c_str()) / *answer;
+        std::filesystem::path path = folder / *chosen;
         if (!path.has_extension() && !m_extension.empty())
             path.replace_extension(m_extension.c_str());
         m_path = path.wstring();
@@ -66,13 +79,13 @@ CString ZOxFileDialog::GetFolderPath() const
 
 intptr_t ZOxFolderDialog::DoModal()
 {
+    const std::filesystem::path start(m_folder.c_str());
     while (true) {
-        const std::optional<std::wstring> answer = TakeAnswer({QuestionKind::Folder, m_title, m_folder, {}, {}});
-        if (!answer)
-            throw UnansweredQuestion(m_title);
-        if (*answer == L"Cancel")
+        const auto chosen =
+            Ask({QuestionKind::Folder, m_title, m_folder, {}, {}}, ZOxFileBrowser::Purpose::Folder, start);
+        if (!chosen)
             return IDCANCEL;
-        const std::filesystem::path folder = std::filesystem::path(m_folder.c_str()) / *answer;
+        const std::filesystem::path folder = start / *chosen;
         std::error_code error;
         if (std::filesystem::is_directory(folder, error)) {
             m_folder = folder.wstring();

@@ -34,6 +34,7 @@ public:
 private:
     bool IsAcceptable() const; // tells or asks the user
 
+    bool m_isOpen;
     CString m_extension;
     CString m_path;
     DWORD m_flags;

@@ -2,7 +2,10 @@
 
 #include "MFC/App.h"
 #include "MFC/CmdUI.h"
+#include "Windows/Edit.h"
 #include "Windows/Icon.h"
+#include "Windows/Input.h"
+#include "Windows/Menu.h"
 #include "ZOUI/BrowserView.h"
 #include "ZOUI/CommandSupport.h"
 #include "ZOUI/ContextualCommands.h"
@@ -29,15 +32,71 @@ void ZOxMainFrame::RecalcLayout(BOOL notify)
         return;
     CRect client;
     GetClientRect(client);
-    const int top = std::max<int>(client.bottom - ZOxStatusBar::kHeight, 0);
-    m_statusBar.MoveWindow(0, top, client.right, ZOxStatusBar::kHeight);
+    const int top = m_menuBar.m_hWnd ? GetMenuBarHeight() : 0;
+    if (m_menuBar.m_hWnd)
+        m_menuBar.MoveWindow(0, 0, client.right, top);
+    const int bottom = std::max<int>(client.bottom - ZOxStatusBar::kHeight, top);
+    m_statusBar.MoveWindow(0, bottom, client.right, ZOxStatusBar::kHeight);
     int left = 0; // of the views beside the browser
     for (CWnd* child = GetWindow(GW_CHILD); child; child = child->GetNextWindow())
         if (child->IsKindOf(RUNTIME_CLASS(ZOxBrowserView)))
-            child->MoveWindow(0, 0, left = std::min<int>(ZOxBrowserView::kWidth, client.right / 2), top);
+            child->MoveWindow(0, top, left = std::min<int>(ZOxBrowserView::kWidth, client.right / 2), bottom - top);
     for (CWnd* child = GetWindow(GW_CHILD); child; child = child->GetNextWindow())
         if (child->IsKindOf(RUNTIME_CLASS(CView)) && !child->IsKindOf(RUNTIME_CLASS(ZOxBrowserView)))
-            child->MoveWindow(left, 0, client.right - left, top);
+            child->MoveWindow(left, top, client.right - left, bottom - top);
+}
+
+void ZOxMainFrame::SetMenuBar(HMENU menu)
+{
+    m_menuBar.DestroyWindow();
+    m_menuBar.Create(WC_MENUBAR, {}, WS_CHILD | WS_VISIBLE, {}, this, 0, menu);
+    RecalcLayout();
+}
+
+HMENU ZOxMainFrame::GetMenuBar() const
+{
+    return GetMenuOfBar(m_menuBar.m_hWnd);
+}
+
+namespace {
+// What somebody types into a text, or does to it, is not for the commands of the window.
+bool BelongsToText(const MSG& message)
+{
+    const HWND focus = GetFocus();
+    if (!focus || !(SendMessage(focus, WM_GETDLGCODE, 0, 0) & DLGC_HASSETSEL))
+        return false;
+    const auto isHeld = [](int key) { return GetKeyState(key) < 0; };
+    if (isHeld(VK_MENU) || (message.wParam >= VK_F1 && message.wParam <= VK_F1 + 23))
+        return false;
+    if (!isHeld(VK_CONTROL))
+        return true;
+    switch (message.wParam) {
+    case 'Z':
+    case 'Y':
+        return SendMessage(focus, EM_CANUNDO, 0, 0);
+    case 'A':
+    case 'C':
+    case 'V':
+    case 'X':
+        return true;
+    default:
+        return message.wParam < '0'; // the caret moves by words
+    }
+}
+} // namespace
+
+BOOL ZOxMainFrame::PreTranslateMessage(MSG* message)
+{
+    const bool isPress = message->message == WM_KEYDOWN || message->message == WM_SYSKEYDOWN;
+    if (!IsWindowEnabled() || IsMenuOpen())
+        return CFrameWnd::PreTranslateMessage(message);
+    if (isPress && !BelongsToText(*message) && TranslateAccelerator(m_hWnd, m_accelerators, *message))
+        return TRUE;
+    if (message->message == WM_SYSKEYDOWN && message->wParam == VK_F10 && OpenMenuBar(m_menuBar.m_hWnd, 0))
+        return TRUE;
+    if (message->message == WM_SYSCHAR && OpenMenuBar(m_menuBar.m_hWnd, wchar_t(message->wParam)))
+        return TRUE;
+    return CFrameWnd::PreTranslateMessage(message);
 }
 
 void ZOxMainFrame::SetMessageText(std::wstring_view text)

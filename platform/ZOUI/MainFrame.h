@@ -1,7 +1,9 @@
-// The application's main window: its status bar, the commands that need no document, and the road of every command.
+// The application's main window: its menu bar, keys and status bar, the commands that need no document, and the road of
+// every command.
 #pragma once
 
 #include "MFC/FrameWnd.h"
+#include "Windows/Resource.h"
 #include "ZOUI/CommandGroup.h"
 #include "ZOUI/StatusBar.h"
 
@@ -14,6 +16,10 @@ public:
     ZOxCommandGroup* GetCommandGroup() { return &m_commandGroup; }
     ZOxStatusBar* GetStatusBar() { return &m_statusBar; }
 
+    void SetMenuBar(HMENU menu); // takes it over
+    HMENU GetMenuBar() const;    // null without one
+    void SetAccelerators(std::vector<AcceleratorEntry> accelerators) { m_accelerators = std::move(accelerators); }
+
     using CFrameWnd::SetMessageText;
     void SetMessageText(std::wstring_view text) override;
 
@@ -22,12 +28,15 @@ public:
     UINT GetCursorShape() const { return m_cursorShape; }
 
     BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;
-    void RecalcLayout(BOOL notify = TRUE) override; // the views share the place above the status bar
+    BOOL PreTranslateMessage(MSG* message) override;
+    void RecalcLayout(BOOL notify = TRUE) override; // the views share the place between the bars
 
     int OnCreate(CREATESTRUCT* creation);
 
 private:
     ZOxCommandGroup m_commandGroup;
     ZOxStatusBar m_statusBar;
+    CWnd m_menuBar;
+    std::vector<AcceleratorEntry> m_accelerators;
     UINT m_cursorShape = 0;
 };

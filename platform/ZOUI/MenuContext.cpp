@@ -1,7 +1,6 @@
 #include "ZOUI/MenuContext.h"
 
 #include "KU/SelectionSet.h"
-#include "MFC/CmdUI.h"
 #include "MFC/Wnd.h"
 
 BOOL ZOxMenuContext::AppendMenuResource(UINT id)
@@ -32,25 +31,6 @@ bool ZOxMenuContext::IsCmdExist(UINT id) const
     return FindMenuItem(m_menu->m_hMenu, id, MF_BYCOMMAND) != nullptr;
 }
 
-namespace {
-void UpdateItems(CMenu* menu, CWnd* owner)
-{
-    for (UINT i = 0; i < menu->GetMenuItemCount(); ++i) {
-        if (CMenu* submenu = menu->GetSubMenu(int(i))) {
-            UpdateItems(submenu, owner);
-            continue;
-        }
-        if (menu->GetMenuState(i, MF_BYPOSITION) & MF_SEPARATOR)
-            continue;
-        CCmdUI ui;
-        ui.m_pMenu = menu;
-        ui.m_nIndex = i;
-        ui.m_nID = menu->GetMenuItemID(int(i));
-        ui.DoUpdate(owner, TRUE);
-    }
-}
-} // namespace
-
 void ZOxMenuContext::Show(CWnd* owner, CPoint screen)
 {
     std::vector<MenuItem>& items = m_menu->m_hMenu->items;
@@ -58,7 +38,6 @@ void ZOxMenuContext::Show(CWnd* owner, CPoint screen)
         items.pop_back();
     if (items.empty() || IsFlagOn(NoMenu))
         return;
-    UpdateItems(m_menu, owner);
     m_menu->TrackPopupMenu(TPM_RIGHTBUTTON, screen.x, screen.y, owner);
 }
 

@@ -10,6 +10,19 @@ enum : UINT
     IDI_MTB_APPLY,
     IDI_MTB_UNDO,
     IDI_MTB_OPTIONS,
+
+    IDD_FILE = 306,
+    IDC_FILE_FOLDER,
+    IDC_FILE_UP,
+    IDC_FILE_LIST,
+    IDC_FILE_NAME,
+    IDS_FILE_OPEN = 306,
+    IDS_FILE_SAVE,
+
+    IDD_COLOR = 320,
+    IDC_COLOR_PALETTE,
+    IDC_COLOR_CODE,
+    IDC_COLOR_AUTOMATIC,
 };
 
 enum ZOxContextualCommand : UINT

@@ -49,6 +49,11 @@ public:
     }
     void AddText(UINT type, UINT id, const std::wstring& text, const Place& place);
 
+    // Several areas make one menu, or one table of keys: submenus of the same name become one.
+    void AddMenuPart(UINT id, const std::vector<MenuTemplateItem>& items, const Place& place);
+    void AddAcceleratorPart(UINT id, const std::vector<AcceleratorEntry>& entries, const Place& place);
+    void JoinParts(); // when all are added
+
     void Write(const std::filesystem::path& file) const;
 
 private:
@@ -60,5 +65,13 @@ private:
 
     void AddWords(UINT type, UINT id, const std::wstring& words, const Place& place);
 
+    template <class Item> struct Parts
+    {
+        std::vector<Item> items;
+        Place place; // of the first
+    };
+
     std::map<std::pair<UINT, UINT>, Resource> m_resources;
+    std::map<UINT, Parts<MenuTemplateItem>> m_menus;
+    std::map<UINT, Parts<AcceleratorEntry>> m_accelerators;
 };

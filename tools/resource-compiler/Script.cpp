@@ -61,6 +61,10 @@ private:
         const UINT id = m_names.TakeNumber(m_tokens);
         if (m_tokens.Accept("DIALOG") || m_tokens.Accept("DIALOGEX"))
             Add(RT_DIALOG, id, TakeDialog(), place);
+        else if (m_tokens.Accept("MENUPART"))
+            m_library.AddMenuPart(id, TakeMenuItems(), place);
+        else if (m_tokens.Accept("ACCELERATORPART"))
+            m_library.AddAcceleratorPart(id, TakeAccelerators(), place);
         else if (m_tokens.Accept("MENU"))
             Add(RT_MENU, id, TakeMenuItems(), place);
         else if (m_tokens.Accept("ACCELERATORS"))

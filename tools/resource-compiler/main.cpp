@@ -1,21 +1,26 @@
 // Compiles the resources of all areas into one library: resource-compiler OUTPUT FOLDER HEADER...
 //
-// Each folder below FOLDER may hold Resources.h (the ids of its area), Resources.rc (dialogs, menus, strings, images)
-// and Messages.txt. The other headers hold names for all of them. Every fault is told with its file and line.
+// Each folder below FOLDER may hold Resources.h (the ids of its area), scripts (*.rc: dialogs, menus, strings, images) and
+// Messages.txt. The other headers hold names for all of them. Every fault is told with its file and line.
 #include "Script.h"
 
 #include <cstdio>
 
 namespace {
 
-std::vector<std::filesystem::path> FilesNamed(const std::filesystem::path& folder, const char* name)
+template <class Condition> std::vector<std::filesystem::path> FindFiles(const std::filesystem::path& folder, Condition fits)
 {
     std::vector<std::filesystem::path> files;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
-        if (entry.path().filename() == name)
+        if (fits(entry.path()))
             files.push_back(entry.path());
     std::ranges::sort(files); // the same faults in the same order everywhere
     return files;
+}
+
+std::vector<std::filesystem::path> FilesNamed(const std::filesystem::path& folder, const char* name)
+{
+    return FindFiles(folder, [name](const std::filesystem::path& file) { return file.filename() == name; });
 }
 
 class Compiler
@@ -34,10 +39,12 @@ public:
 
     bool WriteTo(const char* output)
     {
-        for (const auto& script : FilesNamed(m_folder, "Resources.rc"))
+        const auto isScript = [](const std::filesystem::path& file) { return file.extension() == ".rc"; };
+        for (const auto& script : FindFiles(m_folder, isScript))
             Try([&] { ReadScript(script, NamesFor(script), m_library, m_faults); });
         for (const auto& messages : FilesNamed(m_folder, "Messages.txt"))
             Try([&] { ReadMessages(messages, NamesFor(messages), m_library, m_faults); });
+        Try([&] { m_library.JoinParts(); });
         if (m_faults.empty())
             Try([&] { m_library.Write(output); });
         for (const Fault& fault : m_faults)
@@ -55,10 +62,15 @@ private:
         }
     }
 
+    // Those of the nearest folder that has ids.
     const Names& NamesFor(const std::filesystem::path& file) const
     {
-        const auto area = m_areas.find(file.parent_path());
-        return area == m_areas.end() ? m_common : area->second;
+        for (std::filesystem::path folder = file.parent_path();; folder = folder.parent_path()) {
+            if (const auto area = m_areas.find(folder); area != m_areas.end())
+                return area->second;
+            if (folder == m_folder || !folder.has_relative_path())
+                return m_common;
+        }
     }
 
     std::filesystem::path m_folder;

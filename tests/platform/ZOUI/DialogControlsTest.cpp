@@ -12,6 +12,7 @@
 #include "ZOUI/FileDialog.h"
 #include "ZOUI/ImageComboBox.h"
 #include "ZOUI/LocListCtrl.h"
+#include "ZOUI/Resources.h"
 #include "ZOUI/SimpleLayout.h"
 #include "ZOUI/SizeGrip.h"
 #include "ZOUI/UIUtil.h"
@@ -190,7 +191,7 @@ TEST_F(Prompts, AskForFilesAgainUntilOneWillDo)
 
 TEST_F(Prompts, AskForColors)
 {
-    ZOxColorDialog dialog(RGB(1, 2, 3), ZOxColorDialog::OffersAutomatic, ZOxColorDialog::IsAutomatic);
+    ZOxColorDialog dialog(RGB(1, 2, 3), frame, ZOxColorDialog::OffersAutomatic, ZOxColorDialog::IsAutomatic);
     GiveAnswer(L"#FF8001");
     EXPECT_EQ(dialog.DoModal(), IDOK);
     EXPECT_EQ(dialog.GetColor(), RGB(255, 128, 1));
@@ -198,6 +199,25 @@ TEST_F(Prompts, AskForColors)
     GiveAnswer(L"Automatic");
     EXPECT_EQ(dialog.DoModal(), IDOK);
     EXPECT_TRUE(dialog.GetIsAutomaticColor());
+
+    // The user clicks the red swatch, the first of the second row, and presses Enter.
+    int turn = 0;
+    const ModalTurn before = SetModalTurn([&](HWND window) {
+        CRect palette;
+        ::GetWindowRect(::GetDlgItem(window, IDC_COLOR_PALETTE), &palette);
+        if (turn > 0) {
+            Input::KeyDown(VK_RETURN);
+        } else {
+            Input::Move(palette.TopLeft() + CSize(palette.Width() / 16, palette.Height() / 2));
+            Input::Press();
+            Input::Release();
+        }
+        return turn++ < 2;
+    });
+    EXPECT_EQ(dialog.DoModal(), IDOK);
+    SetModalTurn(before);
+    EXPECT_EQ(dialog.GetColor(), RGB(255, 0, 0));
+    EXPECT_FALSE(dialog.GetIsAutomaticColor());
 }
 
 TEST_F(Prompts, HelpIsOpenedBesideTheMessage)

@@ -1,0 +1,146 @@
+// What the menu and the keys of the main window do with documents and views.
+#include "Application.h"
+
+#include "JAx/Message.h"
+#include "KU/Document.h"
+#include "MFC/CmdUI.h"
+#include "MFC/Resources.h"
+#include "Resources.h"
+#include "Text.h"
+#include "VO/SceneView.h"
+#include "Views.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/DocManagerUI.h"
+#include "ZOUI/MainFrame.h"
+#include "tqu/TxnMgr.h"
+
+BEGIN_MESSAGE_MAP(Application, ZOxApp)
+ON_COMMAND(ID_FILE_NEW, OnFileNew)
+ON_COMMAND(ID_FILE_OPEN, OnFileOpen)
+ON_COMMAND(ID_FILE_SAVE, OnFileSave)
+ON_COMMAND(ID_FILE_SAVE_AS, OnFileSaveAs)
+ON_COMMAND(ID_FILE_CLOSE, OnFileClose)
+ON_COMMAND(ID_APP_EXIT, Close)
+ON_COMMAND(ID_EDIT_UNDO, OnUndo)
+ON_COMMAND(ID_EDIT_REDO, OnRedo)
+ON_COMMAND_RANGE(ID_VIEW_ISO, ID_VIEW_RIGHT, OnView)
+ON_COMMAND(ID_NEXT_DOCUMENT, OnNextDocument)
+ON_UPDATE_COMMAND_UI_RANGE(ID_FILE_CLOSE, ID_FILE_SAVE_AS, OnUpdateForDocument)
+ON_UPDATE_COMMAND_UI(ID_EDIT_UNDO, OnUpdateUndo)
+ON_UPDATE_COMMAND_UI(ID_EDIT_REDO, OnUpdateRedo)
+ON_UPDATE_COMMAND_UI_RANGE(ID_VIEW_ISO, ID_VIEW_RIGHT, OnUpdateForDocument)
+ON_UPDATE_COMMAND_UI(ID_NEXT_DOCUMENT, OnUpdateNextDocument)
+END_MESSAGE_MAP()
+
+// --- Files ---------------------------------------------------------------------------------------------------------
+
+void Application::OnFileNew()
+{
+    ShowNewDocument(QOxDocument::PartDocument);
+}
+
+void Application::OnFileOpen()
+{
+    std::wstring file;
+    if (!ZOxDocManagerUI::Get()->DoPromptFileName(file, IDS_OPEN_FILE, OFN_FILEMUSTEXIST, KAxUtilTypes::OpenFile, {},
+                                                  {}))
+        return;
+    for (const auto& document : GetDocuments())
+        if (document->GetPathName() == file)
+            return Show(document.get());
+    try {
+        ShowFile(file);
+    } catch (const std::runtime_error& error) {
+        JAx::SafeMessageBox(FromUtf8(error.what()), {}, MB_ICONERROR);
+    }
+}
+
+void Application::OnFileSave()
+{
+    ZOxDocManagerUI::Get()->SaveDocument(GetActiveDocument());
+    Show(GetActiveDocument()); // under its new name
+}
+
+void Application::OnFileSaveAs()
+{
+    ZOxSceneDoc* document = GetActiveDocument();
+    std::wstring file = document->GetPathName();
+    if (!ZOxDocManagerUI::Get()->DoPromptFileName(file, IDS_SAVE_FILE, OFN_OVERWRITEPROMPT, KAxUtilTypes::SaveFile, {},
+                                                  {}))
+        return;
+    document->Save(file).PostResult();
+    Show(document);
+}
+
+bool Application::MayClose(ZOxSceneDoc& document)
+{
+    if (!document.IsModified())
+        return true;
+    const int answer = JAx::SafeMessageBox(JAx::LoadJAxMessage(MSG_SAVE_CHANGES, document.GetTitle()), {},
+                                           MB_YESNOCANCEL | MB_ICONWARNING);
+    return answer == IDYES ? ZOxDocManagerUI::Get()->SaveDocument(&document) : answer == IDNO;
+}
+
+void Application::OnFileClose()
+{
+    if (MayClose(*GetActiveDocument()))
+        CloseDocument(GetActiveDocument());
+}
+
+void Application::Close()
+{
+    for (size_t i = 0; i < GetDocuments().size(); ++i)
+        if (!MayClose(*GetDocuments()[i]))
+            return;
+    while (!GetDocuments().empty())
+        CloseDocument(GetDocuments().back().get());
+    m_isClosed = true;
+    m_frame->ShowWindow(SW_HIDE);
+}
+
+// --- Changes and views ---------------------------------------------------------------------------------------------
+
+void Application::OnUndo()
+{
+    GetActiveDocument()->Undo().PostResult();
+}
+
+void Application::OnRedo()
+{
+    GetActiveDocument()->Redo().PostResult();
+}
+
+void Application::OnView(UINT id)
+{
+    TurnTo(*GetView(), id - ID_VIEW_ISO);
+    ShowAll(*GetView());
+}
+
+void Application::OnNextDocument()
+{
+    const auto& documents = GetDocuments();
+    const auto active = std::ranges::find(documents, GetActiveDocument(), &std::unique_ptr<ZOxSceneDoc>::get);
+    Show((active + 1 == documents.end() ? documents.front() : active[1]).get());
+}
+
+// --- What can be used now ------------------------------------------------------------------------------------------
+
+void Application::OnUpdateForDocument(CCmdUI* ui)
+{
+    ui->Enable(GetView() != nullptr);
+}
+
+void Application::OnUpdateUndo(CCmdUI* ui)
+{
+    ui->Enable(GetActiveDocument() && !TQuTxnMgr::GetDoneTxns(&GetActiveDocument()->GetTQuDb()).empty());
+}
+
+void Application::OnUpdateRedo(CCmdUI* ui)
+{
+    ui->Enable(GetActiveDocument() && !TQuTxnMgr::GetUndoneTxns(&GetActiveDocument()->GetTQuDb()).empty());
+}
+
+void Application::OnUpdateNextDocument(CCmdUI* ui)
+{
+    ui->Enable(GetDocuments().size() > 1);
+}

@@ -1,0 +1,383 @@
+#include "LiveWindow.h"
+
+#include "Application.h"
+#include "Windows/Clipboard.h"
+#include "Windows/Format.h"
+#include "Windows/Icon.h"
+#include "Windows/Input.h"
+#include "Windows/Message.h"
+#include "Windows/Screen.h"
+#include "Windows/Window.h"
+#include "ZOUI/MainFrame.h"
+
+#include <SDL.h>
+
+namespace {
+
+constexpr int64_t kFrame = 16; // milliseconds: a faster mouse would flood the tools
+
+// --- Keys ----------------------------------------------------------------------------------------------------------
+
+struct KeyName
+{
+    SDL_Scancode place;
+    int key;
+};
+
+constexpr KeyName kKeys[] = {
+    {SDL_SCANCODE_RETURN, VK_RETURN},
+    {SDL_SCANCODE_KP_ENTER, VK_RETURN},
+    {SDL_SCANCODE_ESCAPE, VK_ESCAPE},
+    {SDL_SCANCODE_BACKSPACE, VK_BACK},
+    {SDL_SCANCODE_TAB, VK_TAB},
+    {SDL_SCANCODE_SPACE, VK_SPACE},
+    {SDL_SCANCODE_INSERT, VK_INSERT},
+    {SDL_SCANCODE_DELETE, VK_DELETE},
+    {SDL_SCANCODE_HOME, VK_HOME},
+    {SDL_SCANCODE_END, VK_END},
+    {SDL_SCANCODE_PAGEUP, VK_PRIOR},
+    {SDL_SCANCODE_PAGEDOWN, VK_NEXT},
+    {SDL_SCANCODE_LEFT, VK_LEFT},
+    {SDL_SCANCODE_RIGHT, VK_RIGHT},
+    {SDL_SCANCODE_UP, VK_UP},
+    {SDL_SCANCODE_DOWN, VK_DOWN},
+    {SDL_SCANCODE_LSHIFT, VK_SHIFT},
+    {SDL_SCANCODE_RSHIFT, VK_SHIFT},
+    {SDL_SCANCODE_LCTRL, VK_CONTROL},
+    {SDL_SCANCODE_RCTRL, VK_CONTROL},
+    {SDL_SCANCODE_LALT, VK_MENU}, // the right one writes further characters
+    {SDL_SCANCODE_CAPSLOCK, VK_CAPITAL},
+    {SDL_SCANCODE_APPLICATION, VK_APPS},
+    {SDL_SCANCODE_SEMICOLON, VK_OEM_1},
+    {SDL_SCANCODE_EQUALS, VK_OEM_PLUS},
+    {SDL_SCANCODE_COMMA, VK_OEM_COMMA},
+    {SDL_SCANCODE_MINUS, VK_OEM_MINUS},
+    {SDL_SCANCODE_PERIOD, VK_OEM_PERIOD},
+    {SDL_SCANCODE_SLASH, VK_OEM_2},
+    {SDL_SCANCODE_GRAVE, VK_OEM_3},
+    {SDL_SCANCODE_LEFTBRACKET, 0xDB},
+    {SDL_SCANCODE_BACKSLASH, 0xDC},
+    {SDL_SCANCODE_RIGHTBRACKET, 0xDD},
+    {SDL_SCANCODE_APOSTROPHE, 0xDE},
+    {SDL_SCANCODE_KP_MULTIPLY, VK_MULTIPLY},
+    {SDL_SCANCODE_KP_PLUS, VK_ADD},
+    {SDL_SCANCODE_KP_MINUS, VK_SUBTRACT},
+    {SDL_SCANCODE_KP_PERIOD, VK_DECIMAL},
+    {SDL_SCANCODE_KP_DIVIDE, VK_DIVIDE},
+};
+
+// What the number keys at the side are without Num Lock, from 1 to 0.
+constexpr int kPadKeys[] = {VK_END, VK_DOWN, VK_NEXT, VK_LEFT, 0, VK_RIGHT, VK_HOME, VK_UP, VK_PRIOR, VK_INSERT};
+
+// Letters go by what the key writes, all others by where it lies. 0: the application knows no such key.
+int FindKey(const SDL_Keysym& key)
+{
+    const SDL_Scancode place = key.scancode;
+    if (key.sym >= SDLK_a && key.sym <= SDLK_z)
+        return 'A' + key.sym - SDLK_a;
+    if (place >= SDL_SCANCODE_A && place <= SDL_SCANCODE_Z)
+        return 'A' + place - SDL_SCANCODE_A;
+    if (place >= SDL_SCANCODE_1 && place <= SDL_SCANCODE_0)
+        return '0' + (place - SDL_SCANCODE_1 + 1) % 10;
+    if (place >= SDL_SCANCODE_F1 && place <= SDL_SCANCODE_F12)
+        return VK_F1 + (place - SDL_SCANCODE_F1);
+    if (place >= SDL_SCANCODE_KP_1 && place <= SDL_SCANCODE_KP_0) {
+        const int number = place - SDL_SCANCODE_KP_1;
+        return key.mod & KMOD_NUM ? VK_NUMPAD0 + (number + 1) % 10 : kPadKeys[number];
+    }
+    const auto found = std::ranges::find(kKeys, place, &KeyName::place);
+    return found == std::end(kKeys) ? 0 : found->key;
+}
+
+// The desktop knows the user's keyboard. Only with Ctrl or Alt a key means the same on all of them.
+bool IsShortcut()
+{
+    return SDL_GetModState() & (KMOD_CTRL | KMOD_LALT);
+}
+
+bool WritesText(const SDL_Keysym& key)
+{
+    const bool isNumber = key.scancode >= SDL_SCANCODE_KP_DIVIDE && key.scancode <= SDL_SCANCODE_KP_PERIOD &&
+                          key.scancode != SDL_SCANCODE_KP_ENTER;
+    return isNumber || (key.sym >= SDLK_SPACE && key.sym != SDLK_DELETE && !(key.sym & SDLK_SCANCODE_MASK));
+}
+
+// --- Cursors -------------------------------------------------------------------------------------------------------
+
+std::optional<SDL_SystemCursor> FindSystemCursor(UINT id)
+{
+    switch (id) {
+    case IDC_ARROW:
+        return SDL_SYSTEM_CURSOR_ARROW;
+    case IDC_IBEAM:
+        return SDL_SYSTEM_CURSOR_IBEAM;
+    case IDC_WAIT:
+        return SDL_SYSTEM_CURSOR_WAIT;
+    case IDC_APPSTARTING:
+        return SDL_SYSTEM_CURSOR_WAITARROW;
+    case IDC_CROSS:
+        return SDL_SYSTEM_CURSOR_CROSSHAIR;
+    case IDC_SIZENWSE:
+        return SDL_SYSTEM_CURSOR_SIZENWSE;
+    case IDC_SIZENESW:
+        return SDL_SYSTEM_CURSOR_SIZENESW;
+    case IDC_SIZEWE:
+        return SDL_SYSTEM_CURSOR_SIZEWE;
+    case IDC_SIZENS:
+        return SDL_SYSTEM_CURSOR_SIZENS;
+    case IDC_SIZEALL:
+        return SDL_SYSTEM_CURSOR_SIZEALL;
+    case IDC_NO:
+        return SDL_SYSTEM_CURSOR_NO;
+    case IDC_HAND:
+        return SDL_SYSTEM_CURSOR_HAND;
+    default:
+        return std::nullopt;
+    }
+}
+
+SDL_Cursor* MakeCursor(const CursorHandle& shape)
+{
+    if (const auto system = FindSystemCursor(shape.id))
+        return SDL_CreateSystemCursor(*system);
+    if (shape.image.IsEmpty())
+        return nullptr;
+    // Our colours are multiplied by their alpha, those of the desktop aren't.
+    std::vector<uint32_t> pixels = shape.image.pixels;
+    for (uint32_t& pixel : pixels)
+        if (const uint32_t alpha = pixel >> 24; alpha > 0 && alpha < 255) {
+            const auto plain = [&](int shift) { return std::min(255u, (pixel >> shift & 255) * 255 / alpha) << shift; };
+            pixel = alpha << 24 | plain(16) | plain(8) | plain(0);
+        }
+    const int width = shape.image.width, height = shape.image.height;
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), width, height, 32, 4 * width,
+                                                              SDL_PIXELFORMAT_ARGB8888);
+    SDL_Cursor* cursor = SDL_CreateColorCursor(surface, shape.hotSpot.x, shape.hotSpot.y);
+    SDL_FreeSurface(surface);
+    return cursor;
+}
+
+} // namespace
+
+LiveWindow::LiveWindow(Application& application) : m_application(application)
+{
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0"); // it's no game
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+    if (SDL_Init(SDL_INIT_VIDEO) != 0)
+        throw std::runtime_error(std::string("The window needs a display: ") + SDL_GetError() +
+                                 ". Start it on a desktop, or set DISPLAY.");
+    SDL_EnableScreenSaver();
+
+    const Image& screen = GetScreenImage();
+    SDL_Rect desktop{0, 0, screen.width, screen.height};
+    SDL_GetDisplayUsableBounds(0, &desktop);
+    m_window = SDL_CreateWindow("", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, std::min(screen.width, desktop.w),
+                                std::min(screen.height, desktop.h), SDL_WINDOW_RESIZABLE);
+    if (!m_window) {
+        const std::string error = SDL_GetError();
+        SDL_Quit();
+        throw std::runtime_error("The window cannot open: " + error);
+    }
+    SDL_SetWindowMinimumSize(m_window, 640, 400);
+
+    // The window has the frame, so ours needs none.
+    ZOxMainFrame* frame = m_application.GetFrame();
+    frame->ModifyStyle(WS_CAPTION | WS_THICKFRAME | WS_SYSMENU, 0);
+    frame->ShowWindow(SW_SHOWMAXIMIZED);
+    int width = 0, height = 0;
+    SDL_GetWindowSize(m_window, &width, &height);
+    SetScreenSize(width, height);
+    TakeDesktopText();
+}
+
+LiveWindow::~LiveWindow()
+{
+    SDL_FreeCursor(m_cursor);
+    SDL_DestroyWindow(m_window);
+    SDL_Quit();
+}
+
+void LiveWindow::GiveTurn()
+{
+    Clock::UseRealTime();
+    ExchangeClipboard();
+    ShowCursor();
+    ShowChanges();
+
+    const std::optional<int64_t> due = GetNextDueTime();
+    const int64_t patience = due ? std::clamp<int64_t>(*due - Clock::Now(), 0, 60'000) : -1;
+    SDL_Event event;
+    if (!SDL_WaitEventTimeout(&event, int(patience)))
+        return;
+    do
+        Handle(event);
+    while (SDL_PollEvent(&event));
+
+    // A move waits for its frame, unless something else happens.
+    for (int64_t left; m_waitingMove && (left = m_lastMove + kFrame - Clock::Now()) > 0;)
+        if (SDL_WaitEventTimeout(&event, int(left)))
+            Handle(event);
+    if (m_waitingMove)
+        MoveMouse(*m_waitingMove);
+}
+
+// --- What the desktop shows ----------------------------------------------------------------------------------------
+
+void LiveWindow::ShowChanges()
+{
+    CString title;
+    m_application.GetFrame()->GetWindowText(title);
+    if (title != m_title) {
+        m_title = title;
+        SDL_SetWindowTitle(m_window, ToUtf8(m_title).c_str());
+    }
+
+    const Image& screen = GetScreenImage();
+    SDL_Surface* surface = SDL_GetWindowSurface(m_window);
+    if (!surface)
+        return;
+    Region changes = TakeScreenChanges();
+    changes &= RECT{0, 0, std::min(surface->w, screen.width), std::min(surface->h, screen.height)};
+    std::vector<SDL_Rect> areas;
+    for (const RECT& rect : changes.Rects()) {
+        const SDL_Rect area{rect.left, rect.top, rect.right - rect.left, rect.bottom - rect.top};
+        SDL_ConvertPixels(area.w, area.h, SDL_PIXELFORMAT_RGB888, &screen.pixels[size_t(area.y) * screen.width + area.x],
+                          4 * screen.width, surface->format->format,
+                          static_cast<char*>(surface->pixels) + area.y * surface->pitch +
+                              area.x * surface->format->BytesPerPixel,
+                          surface->pitch);
+        areas.push_back(area);
+    }
+    if (!areas.empty())
+        SDL_UpdateWindowSurfaceRects(m_window, areas.data(), int(areas.size()));
+}
+
+void LiveWindow::ShowCursor()
+{
+    const HCURSOR shape = GetCursor();
+    if (shape == m_shape)
+        return;
+    m_shape = shape;
+    SDL_Cursor* old = std::exchange(m_cursor, shape ? MakeCursor(*shape) : nullptr);
+    SDL_SetCursor(m_cursor ? m_cursor : SDL_GetDefaultCursor());
+    SDL_FreeCursor(old);
+}
+
+// Texts only, in both directions.
+void LiveWindow::ExchangeClipboard()
+{
+    if (GetClipboardSequenceNumber() == m_clipboardNumber)
+        return;
+    m_clipboardNumber = GetClipboardSequenceNumber();
+    const std::string text = ToUtf8(GetClipboardText());
+    if (text.empty() || text == m_desktopText)
+        return;
+    m_desktopText = text;
+    SDL_SetClipboardText(text.c_str());
+}
+
+void LiveWindow::TakeDesktopText()
+{
+    char* found = SDL_GetClipboardText();
+    const std::string text = found ? found : "";
+    SDL_free(found);
+    if (text.empty() || text == m_desktopText)
+        return;
+    m_desktopText = text;
+    SetClipboardText(FromUtf8(text));
+    m_clipboardNumber = GetClipboardSequenceNumber();
+}
+
+// --- What the user does --------------------------------------------------------------------------------------------
+
+void LiveWindow::MoveMouse(POINT place)
+{
+    m_waitingMove.reset();
+    m_lastMove = Clock::Now();
+    Input::Move(place);
+}
+
+void LiveWindow::Handle(const SDL_Event& event)
+{
+    if (event.type == SDL_MOUSEMOTION) {
+        m_waitingMove = {event.motion.x, event.motion.y};
+        return;
+    }
+    if (m_waitingMove) // what follows happens there
+        MoveMouse(*m_waitingMove);
+
+    switch (event.type) {
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP: {
+        if (event.button.button > SDL_BUTTON_RIGHT)
+            return;
+        const MouseButton button = event.button.button == SDL_BUTTON_LEFT    ? MouseButton::Left
+                                   : event.button.button == SDL_BUTTON_RIGHT ? MouseButton::Right
+                                                                             : MouseButton::Middle;
+        MoveMouse({event.button.x, event.button.y});
+        event.type == SDL_MOUSEBUTTONDOWN ? Input::Press(button) : Input::Release(button);
+        return;
+    }
+    case SDL_MOUSEWHEEL: {
+        m_wheel += event.wheel.preciseY;
+        const double notches = std::trunc(m_wheel);
+        m_wheel -= notches;
+        if (notches)
+            Input::Wheel(int(notches));
+        return;
+    }
+    case SDL_KEYDOWN:
+    case SDL_KEYUP:
+        return HandleKey(event);
+    case SDL_TEXTINPUT:
+        if (!IsShortcut())
+            Input::Write(FromUtf8(event.text.text));
+        return;
+    case SDL_CLIPBOARDUPDATE:
+        return TakeDesktopText();
+    case SDL_WINDOWEVENT:
+        return HandleWindow(event);
+    case SDL_QUIT:
+        return Close();
+    }
+}
+
+void LiveWindow::HandleKey(const SDL_Event& event)
+{
+    const SDL_Keysym& sym = event.key.keysym;
+    const int key = FindKey(sym);
+    if (!key)
+        return;
+    if (event.type == SDL_KEYUP)
+        Input::KeyUp(key);
+    else if (WritesText(sym) && !IsShortcut())
+        Input::KeyDownWithoutCharacter(key);
+    else
+        Input::KeyDown(key);
+}
+
+void LiveWindow::HandleWindow(const SDL_Event& event)
+{
+    switch (event.window.event) {
+    case SDL_WINDOWEVENT_SIZE_CHANGED:
+        return SetScreenSize(event.window.data1, event.window.data2);
+    case SDL_WINDOWEVENT_EXPOSED:
+        SDL_UpdateWindowSurface(m_window);
+        return;
+    case SDL_WINDOWEVENT_LEAVE:
+        return Input::Leave();
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+        return TakeDesktopText();
+    }
+}
+
+void LiveWindow::Close()
+{
+    const HWND frame = m_application.GetFrame()->GetSafeHwnd();
+    if (!IsWindowEnabled(frame)) // a question comes first
+        return;
+    if (const HWND capture = GetCapture())
+        PostMessage(capture, WM_CANCELMODE, 0, 0); // menus and drags end
+    PostMessage(frame, WM_CLOSE, 0, 0);
+}

@@ -1,0 +1,46 @@
+// The screen in a window of the desktop, where a person works with it.
+#pragma once
+
+#include "Windows/Gdi.h"
+
+#include <optional>
+
+class Application;
+struct SDL_Cursor;
+struct SDL_Window;
+union SDL_Event;
+
+class LiveWindow
+{
+public:
+    explicit LiveWindow(Application& application); // throws when there is no display
+    LiveWindow(const LiveWindow&) = delete;
+    ~LiveWindow();
+
+    // Everything is quiet: shows what was drawn since, and hands on what the user does next. Comes back without it when
+    // a timer is due.
+    void GiveTurn();
+
+private:
+    void ShowChanges();
+    void ShowCursor();
+    void ExchangeClipboard();
+    void TakeDesktopText();
+
+    void Handle(const SDL_Event& event);
+    void HandleKey(const SDL_Event& event);
+    void HandleWindow(const SDL_Event& event);
+    void MoveMouse(POINT place);
+    void Close();
+
+    Application& m_application;
+    SDL_Window* m_window = nullptr;
+    std::optional<POINT> m_waitingMove; // only the last one counts
+    int64_t m_lastMove = 0;             // when it was handed on
+    double m_wheel = 0;                 // parts of a notch
+    std::wstring m_title;
+    HCURSOR m_shape = nullptr;
+    SDL_Cursor* m_cursor = nullptr;
+    std::string m_desktopText; // on the desktop's clipboard, as far as known
+    DWORD m_clipboardNumber = 0;
+};

@@ -1,0 +1,24 @@
+#include "Views.h"
+
+#include "VO/SceneView.h"
+#include "VOData/GroupNode.h"
+#include "ZOSrv/SceneDoc.h"
+
+void TurnTo(VOxSceneView& view, size_t side)
+{
+    static const std::pair<PkGeVector3d, PkGeVector3d> kDirections[] = {
+        {{-1, 1, -0.8}, {0, 0, 1}}, {{0, 0, -1}, {0, 1, 0}}, {{0, 0, 1}, {0, -1, 0}}, {{0, 1, 0}, {0, 0, 1}},
+        {{0, -1, 0}, {0, 0, 1}},    {{1, 0, 0}, {0, 0, 1}},  {{-1, 0, 0}, {0, 0, 1}},
+    };
+    static_assert(std::size(kDirections) == std::size(kSides));
+    view.GetGraphicsContext()->GetCamera()->LookAlong(kDirections[side].first, kDirections[side].second);
+    view.InvalidateView(ZOX_UPDATE_SCENE, true);
+}
+
+void ShowAll(VOxSceneView& view)
+{
+    constexpr double kMargin = 1.9; // for what commands put around the model
+    view.GetGraphicsContext()->GetCamera()->FrameExtent(view.GetDocument()->GetSceneRoot()->BoundingBox(nullptr),
+                                                        kMargin);
+    view.InvalidateView(ZOX_UPDATE_SCENE, true);
+}

@@ -1,0 +1,12 @@
+// The sides from which a view can look at its document.
+#pragma once
+
+#include <cstddef>
+#include <string_view>
+
+class VOxSceneView;
+
+constexpr std::string_view kSides[] = {"iso", "top", "bottom", "front", "back", "left", "right"};
+
+void TurnTo(VOxSceneView& view, size_t side); // by its place in kSides
+void ShowAll(VOxSceneView& view);             // from the side that it looks from

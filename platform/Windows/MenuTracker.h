@@ -1,0 +1,63 @@
+// A menu that is open, from its first window to the choice: what popup menus and the menu bar have in common.
+#pragma once
+
+#include "Windows/Menu.h"
+
+#include <optional>
+
+wchar_t GetAccessKey(const MenuItem& item); // in small letters; 0: none
+
+// One menu that is open from its first window to the choice.
+class MenuTracker
+{
+public:
+    MenuTracker(HWND owner, UINT flags) : m_owner(owner), m_flags(flags) {}
+    ~MenuTracker() { CloseFrom(0); }
+
+    // A menu with its window; each submenu opens a further one.
+    struct Level
+    {
+        HMENU menu;
+        HWND window;
+        std::vector<RECT> places;
+        int hot = -1;
+    };
+
+    // The chosen command, which may be 0.
+    std::optional<UINT> Track(HMENU menu, POINT at);
+    std::optional<UINT> TrackBar(Level bar, int first); // starts with that item of a menu bar, whose window stays
+
+    // Mouse and keys of the windows that it has. False: another message.
+    bool OnMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
+    void Paint(HWND window);
+    std::optional<RECT> FindItem(HMENU menu, UINT position) const;              // on the screen
+    int GetHot() const { return m_levels.empty() ? -1 : m_levels.front().hot; } // of the first menu
+
+private:
+    void OnMouse(UINT message, POINT screen);
+    void OnBarMouse(UINT message, int index);
+    void OnKey(int key);
+    void OnCharacter(wchar_t character);
+
+    std::optional<UINT> Run(HMENU menu);
+    void Initialize(HMENU menu, int index) const;
+    bool TakeOutsideAnswer(HMENU menu);
+    void CollectChoices(HMENU menu, std::vector<std::pair<std::wstring, UINT>>& choices) const;
+    void Open(HMENU menu, POINT at, const RECT* item);
+    SIZE Arrange(HMENU menu, std::vector<RECT>& places) const;
+    void CloseFrom(size_t level);
+    void Finish(std::optional<UINT> command);
+    void SetHot(size_t level, int index);
+    void Step(int direction);
+    void StepInBar(int direction);
+    void Choose(size_t level);
+    void PaintItem(HDC dc, const Level& level, int index) const;
+    void AskOwnerToDraw(HDC dc, const Level& level, int index) const;
+
+    HWND m_owner;
+    UINT m_flags;
+    std::vector<Level> m_levels;
+    std::optional<UINT> m_command;
+    bool m_isFinished = false;
+    bool m_hasBar = false; // the first level is a menu bar
+};
