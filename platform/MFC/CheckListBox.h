@@ -3,7 +3,7 @@
 
 #include "MFC/ListBox.h"
 
-// To the parent, in the high word of WM_COMMAND's wParam: the user has ticked or cleared an item.
+// To the parent, in the high word of WM_COMMAND's wParam: the user has ticked or cleared items.
 constexpr UINT CLBN_CHKCHANGE = 40;
 
 class CCheckListBox : public CListBox
@@ -12,22 +12,19 @@ class CCheckListBox : public CListBox
     DECLARE_MESSAGE_MAP()
 
 public:
-    BOOL Create(DWORD style, const RECT& rect, CWnd* parent, UINT id); // adds the style that lets the object draw
-
-    int GetCheck(int index) const;
+    int GetCheck(int index) const { return m_marks.at(index).check; }
     void SetCheck(int index, int check); // 0, 1; 2: in between
-    BOOL IsEnabled(int index) const;
+    BOOL IsEnabled(int index) const { return m_marks.at(index).isEnabled; }
     void Enable(int index, BOOL enable = TRUE);
-    virtual CRect OnGetCheckPosition(CRect item, CRect proposed) { return proposed; }
 
-    void DrawItem(DRAWITEMSTRUCT* draw) override; // the item without its check box
-    void MeasureItem(MEASUREITEMSTRUCT* measure) override;
+    void DrawItem(DRAWITEMSTRUCT* draw) override; // without the check box
 
     void OnLButtonDown(UINT keys, CPoint point);
-    void OnLButtonDblClk(UINT keys, CPoint point);
+    void OnLButtonDblClk(UINT keys, CPoint point) { OnLButtonDown(keys, point); }
     void OnKeyDown(UINT key, UINT repeats, UINT flags);
 
 protected:
+    BOOL PreCreateWindow(CREATESTRUCT& creation) override;
     void PreSubclassWindow() override;
     BOOL OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result) override;
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
@@ -38,8 +35,8 @@ private:
         int check = 0;
         bool isEnabled = true;
     };
-    void Toggle(int index);
-    CRect CheckRect(const CRect& item);
+
+    void Toggle(int index); // by the user
 
     std::vector<Mark> m_marks; // in the items' order
 };

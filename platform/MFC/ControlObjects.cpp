@@ -11,6 +11,7 @@
 #include "MFC/SpinButtonCtrl.h"
 #include "MFC/Static.h"
 #include "MFC/TabCtrl.h"
+#include "MFC/ToolBar.h"
 #include "MFC/ToolTipCtrl.h"
 #include "MFC/TreeCtrl.h"
 #include "Windows/ControlClasses.h"
@@ -35,6 +36,7 @@ CWnd* MakeObjectFor(HWND window)
         {WC_TREEVIEW, &Make<CTreeCtrl>},
         {PROGRESS_CLASS, &Make<CProgressCtrl>},
         {RICHEDIT_CLASS, &Make<CRichEditCtrl>},
+        {TOOLBAR_CLASS, &Make<CToolBarCtrl>},
         {TOOLTIPS_CLASS, &Make<CToolTipCtrl>},
         {TRACKBAR_CLASS, &Make<CSliderCtrl>},
         {UPDOWN_CLASS, &Make<CSpinButtonCtrl>},

@@ -80,12 +80,12 @@ protected:
     virtual void OnOK();
     virtual void OnCancel();
 
+    LRESULT HandleInitDialog(WPARAM wParam, LPARAM lParam); // calls OnInitDialog
+
     UINT m_templateId = 0;
     CWnd* m_pParentWnd = nullptr; // of a modal dialog; null: the main window
 
 private:
-    LRESULT HandleInitDialog(WPARAM wParam, LPARAM lParam);
-
     std::optional<DialogTemplate> m_indirect;
     std::optional<int> m_result; // of EndDialog
 };

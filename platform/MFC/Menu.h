@@ -51,6 +51,7 @@ public:
     BOOL SetMenuItemBitmaps(UINT item, UINT flags, const CBitmap* unchecked, const CBitmap* checked);
 
     int TrackPopupMenu(UINT flags, int x, int y, CWnd* owner);
+    BOOL GetItemRect(UINT position, RECT* rect) const { return ::GetMenuItemRect(m_hMenu, position, rect); }
 
     // For items that a derived class draws itself: the owner of the menu passes the question on while it is tracked.
     static CMenu* GetTrackedMenu();

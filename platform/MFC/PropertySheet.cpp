@@ -323,17 +323,20 @@ void CPropertySheet::PressButton(int button)
 }
 
 // Pages that were never shown have nothing to apply.
-bool CPropertySheet::Apply()
+bool CPropertySheet::ApplyPages()
 {
-    if (CPropertyPage* const active = GetActivePage(); active && !active->OnKillActive())
-        return false;
-    for (CPropertyPage* page : m_pages) {
+    for (CPropertyPage* page : m_pages)
         if (page->m_hWnd && !page->OnApply()) {
             SetActivePage(page);
             return false;
         }
-    }
-    if (!ApplyChanges())
+    return true;
+}
+
+bool CPropertySheet::Apply()
+{
+    CPropertyPage* const active = GetActivePage();
+    if ((active && !active->OnKillActive()) || !ApplyPages())
         return false;
     for (CPropertyPage* page : m_pages)
         page->m_isModified = false;

@@ -94,8 +94,7 @@ public:
     BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;
 
 protected:
-    // Once all pages have agreed to OK or Apply. False: it can't be done, and the sheet stays open.
-    virtual bool ApplyChanges() { return true; }
+    virtual bool ApplyPages(); // for OK and Apply. False: the sheet stays open
 
 private:
     friend class CPropertyPage;

@@ -623,6 +623,11 @@ int CWnd::MessageBox(std::wstring_view text, std::wstring_view caption, UINT typ
     return ::MessageBox(m_hWnd, text, caption, type);
 }
 
+CMenu* CWnd::GetSystemMenu() const
+{
+    return CMenu::FromHandle(::GetSystemMenu(m_hWnd));
+}
+
 void CWnd::WinHelp(uintptr_t data, UINT command)
 {
     if (CWinApp* app = AfxGetApp())

@@ -140,6 +140,7 @@ public:
     static const CWnd wndTop, wndBottom, wndTopMost, wndNoTopMost; // for SetWindowPos
 
     // --- State
+    CMenu* GetSystemMenu() const; // null without one
     BOOL ShowWindow(int command) { return ::ShowWindow(m_hWnd, command); }
     BOOL IsWindowVisible() const { return ::IsWindowVisible(m_hWnd); }
     BOOL EnableWindow(BOOL enable = TRUE) { return ::EnableWindow(m_hWnd, enable); }

@@ -6,21 +6,10 @@
 
 class CDC;
 
-// The colour and mask bitmaps of an icon; who asks for them deletes them.
-struct ICONINFO
-{
-    BOOL fIcon = TRUE; // otherwise a cursor, with its hot spot
-    DWORD xHotspot = 0;
-    DWORD yHotspot = 0;
-    HBITMAP hbmMask = nullptr;
-    HBITMAP hbmColor = nullptr;
-};
-
 class CommonUIUtil
 {
 public:
-    // Where a picture lies in its rectangle: digits for x and y. 3: centred both ways.
-    enum EAlignment : UINT
+    enum EAlignment : UINT // of a picture in its rectangle
     {
         TopLeft = 0,
         CenterHorizontally = 1,
@@ -28,18 +17,19 @@ public:
         Center = CenterHorizontally | CenterVertically,
     };
 
-    // The picture that was drawn for the current scaling; null when there is none, and the caller scales the plain one.
-    // The caller deletes it.
-    static HBITMAP GetHBitmapFromMatchedImage(UINT bitmapId, int group);
-    static void ScaleBmp(CBitmap& bitmap); // to the current scaling, in its place
+    // The picture as large as the user interface is; null while that isn't scaled, and the plain one fits. The caller
+    // deletes it.
+    static HBITMAP GetHBitmapFromMatchedImage(UINT bitmapId);
+    static void ScaleBmp(CBitmap& bitmap); // the same, in its place
 
     static void DrawTransparentBitmap(CDC* dc, const RECT& rect, const CBitmap& bitmap, COLORREF transparent,
                                       UINT alignment = TopLeft);
-    // Fills the rectangle. A picture of a control that is disabled is grey.
+    // Fills the rectangle with the picture, which is grey when its control is disabled.
     static void DrawStretchedImageWithState(CDC* dc, const RECT& rect, const CBitmap& bitmap, COLORREF transparent,
                                             bool isDisabled);
 
     static CSize GetIconSize(HICON icon);
-    static bool QojGetIconInfo(HICON icon, ICONINFO& info);
+    // The icon's picture and the black and white mask of what is transparent. False without an icon.
+    static bool QojGetIconInfo(HICON icon, CBitmap& color, CBitmap& mask);
     static HICON CreateDisabledIcon(HICON icon); // null without an icon; the caller destroys it
 };

@@ -15,7 +15,7 @@ public:
     void SetColumnLock(int column) { m_locked.insert(column); } // the user can't change its width
 
 private:
-    BOOL OnBeginTrack(NMHDR* header, LRESULT* result);
+    BOOL OnWidthChange(NMHDR* header, LRESULT* result);
 
     std::set<int> m_locked;
 };

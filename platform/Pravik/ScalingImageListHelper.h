@@ -9,7 +9,7 @@ public:
     BOOL Create(int width, int height, UINT flags, int initial, int grow); // unscaled pixels
 
     // The index of the new picture, -1 when there is none. Pixels of the mask colour are transparent.
-    int AddBitmap(CBitmap& bitmap, COLORREF mask);
+    int AddBitmap(const CBitmap& bitmap, COLORREF mask);
     int AddBitmap(UINT bitmapId, COLORREF mask);
     int AddIcon(HICON icon);
     int AddIcon(UINT iconId);

@@ -22,7 +22,7 @@ protected:
     virtual void _PostDrawItem(CDC* dc, HTREEITEM item, void* preDrawn) {}
 
 private:
-    BOOL OnCustomDraw(NMHDR* header, LRESULT* result);
+    void OnCustomDraw(NMHDR* header, LRESULT* result);
 
     void* m_preDrawn = nullptr;
 };

@@ -6,6 +6,7 @@
 #include "MFC/Menu.h"
 #include "MFC/ToolTipCtrl.h"
 #include "Pravik/SelectableInterface.h"
+#include "WJ/PopupTextTip.h"
 
 #include <vector>
 
@@ -21,7 +22,9 @@ public:
     };
     using BitmapTooltipPair = BitmapInfo;
 
-    // In columns of equal length. The commands are the entries' numbers from 1.
+    static constexpr int kMargin = 3; // around each picture
+
+    // In columns of equal length. The commands are the entries' numbers from 1. The menu doesn't keep the entries.
     QVxBitmapMenu(const std::vector<BitmapInfo>& bitmaps, int columns, bool fillsRowsFirst, COLORREF transparent);
 
     void DrawItem(DRAWITEMSTRUCT* item) override;
@@ -32,7 +35,7 @@ private:
     COLORREF m_transparent;
 };
 
-// What the parent hears when the user picks an entry: command 24752 with the code of a relayed event.
+// What the target hears when the user has picked an entry: this command, with the code CN_RELAYED_EVENT.
 constexpr UINT ID_PICKED_BITMAP = 24752;
 class QVxBitmapPopup;
 struct QVxPickedBitmap
@@ -47,9 +50,9 @@ class QVxBitmapPopup : public CButton, public JEVxSelectableInterface
     DECLARE_MESSAGE_MAP()
 
 public:
-    // The target hears of the choice; null: the parent window. The first picture is shown when `initialBitmap` is none
+    // Without a target the parent window hears of the choice. The first picture is shown when the initial one is none
     // of them.
-    QVxBitmapPopup(CWnd* target, std::vector<QVxBitmapMenu::BitmapInfo> bitmaps, UINT initialBitmap,
+    QVxBitmapPopup(CCmdTarget* target, std::vector<QVxBitmapMenu::BitmapInfo> bitmaps, UINT initialBitmap,
                    COLORREF transparent);
 
     void SetBitmapIds(std::vector<QVxBitmapMenu::BitmapInfo> bitmaps, UINT initialBitmap);
@@ -60,8 +63,8 @@ public:
     void SetColumns(int columns) { m_columns = columns; }           // of the menu
     void SetFillOrder(int order) { m_fillsRowsFirst = order == 0; } // 0: row by row
     void ShowDropArrow(bool show);
-    void SizeToFirstBitmap(bool size);          // the button fits its first picture
-    void SetToolTipCtrl(CToolTipCtrl* toolTip); // shows the current picture's tip; it isn't owned
+    void SizeToFirstBitmap(bool size);
+    void SetToolTipCtrl(CToolTipCtrl* toolTip); // the dialog's, which tells what the current picture means
 
     int SplitWidth() const; // of the part with the arrow
     void DisplayMenu();
@@ -72,20 +75,22 @@ public:
     bool SetSelected(int index) override;
     int GetSelected() const override { return m_current; }
     int NumberOfSelections() const override { return static_cast<int>(m_bitmaps.size()); }
-    CString GetUniqueIdOfSelected(int index) const override; // the bitmap's id
+    CString GetUniqueIdOfSelected(int index) const override; // the number of the bitmap
 
-    void OnLButtonDown(UINT keys, CPoint point);
     void OnLButtonUp(UINT keys, CPoint point);
     void OnKeyDown(UINT key, UINT repeats, UINT flags);
+    void OnMenuSelect(UINT item, UINT flags, HMENU menu);
 
 protected:
     void PreSubclassWindow() override;
 
 private:
-    void UpdateToolTip();
+    const QVxBitmapMenu::BitmapInfo* GetCurrent() const;
+    void Change(); // the looks follow
     void Fit();
+    static void DrawArrow(CDC* dc, const CRect& place, bool isDisabled);
 
-    CWnd* m_target;
+    CCmdTarget* m_target;
     std::vector<QVxBitmapMenu::BitmapInfo> m_bitmaps;
     int m_current = 0;
     COLORREF m_transparent;
@@ -95,4 +100,5 @@ private:
     bool m_fitsFirst = false;
     bool m_isDown = false;
     CToolTipCtrl* m_toolTip = nullptr;
+    QVxPopupTextTip m_menuTip;
 };

@@ -9,8 +9,8 @@ class QVxPopupTextTip : public CWnd
     DECLARE_MESSAGE_MAP()
 
 public:
-    BOOL Create(CPoint screen, CWnd* parent, DWORD style = 0); // hidden
-    void ShowDelayed(UINT milliseconds);                       // as large as its text is by then
+    BOOL Create(CPoint screen, CWnd* owner, DWORD style = 0); // hidden
+    void ShowDelayed(UINT milliseconds);                      // as large as the text is by then
     void Cancel();
     void SetMargin(int pixels) { m_margin = pixels; } // around the text
 
@@ -21,5 +21,5 @@ public:
 private:
     void Show();
 
-    int m_margin = 4;
+    int m_margin = 3;
 };

@@ -152,6 +152,22 @@ void RunSystemCommand(const Window& window, UINT command, POINT screen)
     }
 }
 
+void ShowSystemMenu(const Window& window, POINT screen)
+{
+    const HMENU menu = GetSystemMenu(window.handle);
+    const auto enable = [&](UINT command, bool isPossible) {
+        EnableMenuItem(menu, command, MF_BYCOMMAND | (isPossible ? UINT(MF_ENABLED) : UINT(MF_GRAYED)));
+    };
+    if (window.style & (WS_MAXIMIZEBOX | WS_MINIMIZEBOX)) { // otherwise the program's choice stays
+        enable(SC_RESTORE, window.style & (WS_MAXIMIZE | WS_MINIMIZE));
+        enable(SC_MAXIMIZE, window.style & WS_MAXIMIZEBOX && !(window.style & WS_MAXIMIZE));
+        enable(SC_MINIMIZE, window.style & WS_MINIMIZEBOX && !window.IsMinimized());
+    }
+    SendMessage(window.handle, WM_INITMENUPOPUP, WPARAM(menu), MAKELPARAM(0, TRUE));
+    if (const int command = TrackPopupMenu(menu, TPM_RETURNCMD | TPM_RIGHTBUTTON, screen.x, screen.y, window.handle))
+        PostMessage(window.handle, WM_SYSCOMMAND, command, MAKELPARAM(screen.x, screen.y));
+}
+
 // F1 asks for help about the control that has the focus.
 void AskForHelp(const Window& window)
 {
@@ -184,6 +200,26 @@ LRESULT CopyText(const std::wstring& text, size_t size, wchar_t* buffer)
 }
 
 } // namespace
+
+HMENU GetSystemMenu(HWND handle)
+{
+    Window* const window = FindWindowData(handle);
+    if (!window || !(window->style & WS_SYSMENU))
+        return nullptr;
+    if (!window->systemMenu) {
+        auto menu = std::make_unique<MenuHandle>();
+        AppendMenuW(menu.get(), MF_STRING, SC_RESTORE, L"&Restore");
+        AppendMenuW(menu.get(), MF_STRING, SC_MOVE, L"&Move");
+        if (window->style & WS_THICKFRAME)
+            AppendMenuW(menu.get(), MF_STRING, SC_SIZE, L"&Size");
+        AppendMenuW(menu.get(), MF_STRING, SC_MINIMIZE, L"Mi&nimize");
+        AppendMenuW(menu.get(), MF_STRING, SC_MAXIMIZE, L"Ma&ximize");
+        AppendMenuW(menu.get(), MF_SEPARATOR);
+        AppendMenuW(menu.get(), MF_STRING, SC_CLOSE, L"&Close\tAlt+F4");
+        window->systemMenu = std::move(menu);
+    }
+    return window->systemMenu.get();
+}
 
 void RedrawFrame(HWND window)
 {
@@ -293,6 +329,10 @@ LRESULT DefWindowProc(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
         return SendMessage(handle, WM_CONTEXTMENU, reinterpret_cast<WPARAM>(handle), MAKELPARAM(screen.x, screen.y));
     }
     case WM_NCRBUTTONUP:
+        if (wParam == HTCAPTION && GetSystemMenu(handle)) {
+            ShowSystemMenu(*window, PointOf(lParam));
+            return 0;
+        }
         return SendMessage(handle, WM_CONTEXTMENU, reinterpret_cast<WPARAM>(handle), lParam);
     case WM_CONTEXTMENU:
     case WM_MOUSEWHEEL:

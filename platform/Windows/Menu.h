@@ -74,9 +74,14 @@ BOOL SetMenuDefaultItem(HMENU menu, UINT item, BOOL byPosition); // -1: none
 UINT GetMenuDefaultItem(HMENU menu, BOOL byPosition);
 BOOL SetMenuItemBitmaps(HMENU menu, UINT item, UINT flags, HBITMAP unchecked, HBITMAP checked);
 
-// Shows the menu until the user has chosen or left it. The command goes to the owner, or is the answer with
-// TPM_RETURNCMD; 0 when nothing was chosen.
+// Shows the menu until the user has chosen or left it. The owner hears WM_MENUSELECT for each entry that the user comes
+// to. The chosen command is posted to it, or is the answer with TPM_RETURNCMD; 0 when nothing was chosen.
 int TrackPopupMenu(HMENU menu, UINT flags, int x, int y, HWND owner);
+BOOL GetMenuItemRect(HMENU menu, UINT position, RECT* rect); // on the screen, while the menu is open
+
+// The menu that a right click on the window's caption opens; its commands are those of WM_SYSCOMMAND. Null when the
+// window has none. It belongs to the window.
+HMENU GetSystemMenu(HWND window);
 bool IsMenuOpen(); // it takes all keys
 
 // A menu bar is a child window of this class, made with its HMENU as parameter, which belongs to it from then on. It

@@ -77,8 +77,8 @@ std::vector<RECT> MenuBar::GetPlaces() const
 int MenuBar::FindItem(POINT point) const
 {
     const std::vector<RECT> places = GetPlaces();
-    const auto found = std::ranges::find_if(
-        places, [&](const RECT& place) { return point.x >= place.left && point.x < place.right; });
+    const auto found =
+        std::ranges::find_if(places, [&](const RECT& place) { return point.x >= place.left && point.x < place.right; });
     return found == places.end() ? -1 : int(found - places.begin());
 }
 
@@ -93,20 +93,21 @@ void MenuBar::Track(int index)
     const HWND window = m_window, owner = GetParent(m_window);
     MenuTracker tracker(owner, TPM_LEFTBUTTON);
     m_tracker = &tracker;
-    const UINT command = tracker.TrackBar({m_menu, window, GetPlaces()}, index);
+    const std::optional<UINT> command = tracker.TrackBar({m_menu, window, GetPlaces()}, index);
     if (IsWindow(window)) {
         m_tracker = nullptr;
         m_hot = -1;
         Redraw();
     }
     if (command)
-        PostMessage(owner, WM_COMMAND, command, 0);
+        PostMessage(owner, WM_COMMAND, *command, 0);
 }
 
 bool MenuBar::Open(wchar_t accessKey)
 {
     const auto& items = m_menu->items;
-    const auto found = accessKey ? std::ranges::find(items, wchar_t(std::towlower(accessKey)), GetAccessKey) : items.begin();
+    const auto found =
+        accessKey ? std::ranges::find(items, wchar_t(std::towlower(accessKey)), GetAccessKey) : items.begin();
     if (m_tracker || found == items.end())
         return false;
     Track(int(found - items.begin()));

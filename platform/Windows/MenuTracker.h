@@ -3,6 +3,8 @@
 
 #include "Windows/Menu.h"
 
+#include <optional>
+
 wchar_t GetAccessKey(const MenuItem& item); // in small letters; 0: none
 
 // One menu that is open from its first window to the choice.
@@ -21,13 +23,14 @@ public:
         int hot = -1;
     };
 
-    // The chosen command, 0 for none.
-    UINT Track(HMENU menu, POINT at);
-    UINT TrackBar(Level bar, int first); // starts with that item of a menu bar, whose window stays
+    // The chosen command, which may be 0.
+    std::optional<UINT> Track(HMENU menu, POINT at);
+    std::optional<UINT> TrackBar(Level bar, int first); // starts with that item of a menu bar, whose window stays
 
     // Mouse and keys of the windows that it has. False: another message.
     bool OnMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
     void Paint(HWND window);
+    std::optional<RECT> FindItem(HMENU menu, UINT position) const;              // on the screen
     int GetHot() const { return m_levels.empty() ? -1 : m_levels.front().hot; } // of the first menu
 
 private:
@@ -36,14 +39,14 @@ private:
     void OnKey(int key);
     void OnCharacter(wchar_t character);
 
-    UINT Run(HMENU menu);
+    std::optional<UINT> Run(HMENU menu);
     void Initialize(HMENU menu, int index) const;
     bool TakeOutsideAnswer(HMENU menu);
     void CollectChoices(HMENU menu, std::vector<std::pair<std::wstring, UINT>>& choices) const;
     void Open(HMENU menu, POINT at, const RECT* item);
     SIZE Arrange(HMENU menu, std::vector<RECT>& places) const;
     void CloseFrom(size_t level);
-    void Finish(UINT command);
+    void Finish(std::optional<UINT> command);
     void SetHot(size_t level, int index);
     void Step(int direction);
     void StepInBar(int direction);
@@ -54,7 +57,7 @@ private:
     HWND m_owner;
     UINT m_flags;
     std::vector<Level> m_levels;
-    UINT m_command = 0;
+    std::optional<UINT> m_command;
     bool m_isFinished = false;
     bool m_hasBar = false; // the first level is a menu bar
 };

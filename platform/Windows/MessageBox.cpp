@@ -18,7 +18,7 @@ struct Choice
     std::wstring Name() const { return label[0] == L'&' ? label + 1 : label; }
 };
 
-std::vector<Choice> GetChoices(UINT type)
+std::vector<Choice> GetAnswers(UINT type)
 {
     constexpr Choice ok{IDOK, L"OK"}, cancel{IDCANCEL, L"Cancel"}, yes{IDYES, L"&Yes"}, no{IDNO, L"&No"},
         retry{IDRETRY, L"&Retry"};
@@ -36,6 +36,14 @@ std::vector<Choice> GetChoices(UINT type)
     default:
         return {ok};
     }
+}
+
+std::vector<Choice> GetChoices(UINT type)
+{
+    std::vector<Choice> choices = GetAnswers(type);
+    if (type & MB_HELP)
+        choices.push_back({IDHELP, L"&Help"});
+    return choices;
 }
 
 HICON GetPicture(UINT type)
@@ -137,9 +145,9 @@ private:
         auto* self = reinterpret_cast<MessageBoxWindow*>(GetWindowLongPtr(window, GWLP_USERDATA));
         if (message != WM_COMMAND)
             return CallWindowProc(self->m_dialogProcedure, window, message, wParam, lParam);
-        // Esc and the close button stand for Cancel, or for the only button there is.
+        // Esc and the close button stand for Cancel, or for the only answer there is.
         int id = LOWORD(wParam);
-        if (id == IDCANCEL && self->m_choices.size() == 1)
+        if (id == IDCANCEL && (self->m_choices.size() == 1 || self->m_choices[1].id == IDHELP))
             id = self->m_choices.front().id;
         if (std::ranges::find(self->m_choices, id, &Choice::id) != self->m_choices.end())
             self->m_result = id;

@@ -67,27 +67,27 @@ wchar_t GetAccessKey(const MenuItem& item)
     return mark + 1 < item.text.size() && mark != item.text.npos ? std::towlower(item.text[mark + 1]) : L'\0';
 }
 
-static int theOpenMenus = 0;
+static const MenuTracker* theOpenMenu = nullptr;
 
 bool IsMenuOpen()
 {
-    return theOpenMenus > 0;
+    return theOpenMenu != nullptr;
 }
 
 // --- From the first window to the choice ----------------------------------------------------------------------------
 
-UINT MenuTracker::Track(HMENU menu, POINT at)
+std::optional<UINT> MenuTracker::Track(HMENU menu, POINT at)
 {
     Initialize(menu, 0);
     if (!TakeOutsideAnswer(menu)) {
         Open(menu, at, nullptr);
         if (m_levels.empty())
-            return 0;
+            return std::nullopt;
     }
     return Run(menu);
 }
 
-UINT MenuTracker::TrackBar(Level bar, int first)
+std::optional<UINT> MenuTracker::TrackBar(Level bar, int first)
 {
     m_hasBar = true;
     m_levels.push_back(std::move(bar));
@@ -96,18 +96,18 @@ UINT MenuTracker::TrackBar(Level bar, int first)
     return Run(m_levels.front().menu);
 }
 
-UINT MenuTracker::Run(HMENU menu)
+std::optional<UINT> MenuTracker::Run(HMENU menu)
 {
     if (!m_isFinished) {
         const HWND window = m_levels.front().window;
         SetCapture(window);
         SetKeyboardWindow(window);
-        ++theOpenMenus;
-        const std::shared_ptr<void> closed(nullptr, [](void*) { --theOpenMenus; });
+        const MenuTracker* const outer = std::exchange(theOpenMenu, this);
+        const std::shared_ptr<void> closed(nullptr, [outer](void*) { theOpenMenu = outer; });
         RunModalLoop(window, [&] { return m_isFinished || !IsWindow(window) || TakeOutsideAnswer(menu); });
     }
     CloseFrom(0);
-    if (!(m_flags & TPM_NONOTIFY) && IsWindow(m_owner))
+    if (IsWindow(m_owner))
         SendMessage(m_owner, WM_MENUSELECT, MAKEWPARAM(0, 0xFFFF), 0);
     return m_command;
 }
@@ -147,13 +147,13 @@ bool MenuTracker::TakeOutsideAnswer(HMENU menu)
     if (!answer)
         return false;
     const auto chosen = std::ranges::find(choices, *answer, &std::pair<std::wstring, UINT>::first);
-    if (chosen != choices.end() && !(m_flags & TPM_NONOTIFY))
+    if (chosen != choices.end())
         SendMessage(m_owner, WM_MENUSELECT, MAKEWPARAM(chosen->second, 0), LPARAM(menu));
-    Finish(chosen == choices.end() ? 0 : chosen->second);
+    Finish(chosen == choices.end() ? std::nullopt : std::optional(chosen->second));
     return true;
 }
 
-void MenuTracker::Finish(UINT command)
+void MenuTracker::Finish(std::optional<UINT> command)
 {
     m_command = command;
     m_isFinished = true;
@@ -238,6 +238,16 @@ void MenuTracker::Open(HMENU menu, POINT at, const RECT* item)
     ShowWindow(level.window, SW_SHOWNOACTIVATE);
 }
 
+std::optional<RECT> MenuTracker::FindItem(HMENU menu, UINT position) const
+{
+    const auto level = std::ranges::find(m_levels, menu, &Level::menu);
+    if (level == m_levels.end() || position >= level->places.size())
+        return std::nullopt;
+    RECT place = level->places[position];
+    MapWindowPoints(level->window, nullptr, &place);
+    return place;
+}
+
 void MenuTracker::CloseFrom(size_t level)
 {
     if (level == 0 && !m_levels.empty()) {
@@ -275,7 +285,7 @@ bool MenuTracker::OnMessage(HWND window, UINT message, WPARAM wParam, LPARAM lPa
         OnCharacter(wchar_t(wParam));
         return true;
     case WM_CANCELMODE:
-        Finish(0);
+        Finish({});
         return true;
     default:
         return false;
@@ -290,7 +300,7 @@ void MenuTracker::SetHot(size_t at, int index)
     level.hot = index;
     InvalidateRect(level.window, nullptr, TRUE);
     CloseFrom(at + 1);
-    if (index < 0 || m_flags & TPM_NONOTIFY)
+    if (index < 0)
         return;
     const MenuItem& item = m_levels[at].menu->items[index];
     SendMessage(m_owner, WM_MENUSELECT, MAKEWPARAM(item.submenu ? UINT(index) : item.id, item.flags),
@@ -339,7 +349,7 @@ void MenuTracker::OnMouse(UINT message, POINT screen)
         return;
     }
     if (isPress)
-        Finish(0);
+        Finish({});
 }
 
 // The menu under the cursor is open. Pressing its name again closes it.
@@ -347,7 +357,7 @@ void MenuTracker::OnBarMouse(UINT message, int index)
 {
     const bool isPress = message == WM_LBUTTONDOWN || message == WM_RBUTTONDOWN;
     if (isPress && (index < 0 || index == m_levels.front().hot))
-        return Finish(0);
+        return Finish({});
     if (index < 0)
         return;
     SetHot(0, index);
@@ -406,7 +416,7 @@ void MenuTracker::OnKey(int key)
         if (last > (m_hasBar ? 1 : 0))
             CloseFrom(last);
         else
-            Finish(0);
+            Finish({});
         return;
     }
 }
@@ -518,10 +528,18 @@ int TrackPopupMenu(HMENU menu, UINT flags, int x, int y, HWND owner)
 {
     if (!menu || menu->items.empty() || !IsWindow(owner))
         return 0;
-    const UINT command = MenuTracker(owner, flags).Track(menu, {x, y});
+    const std::optional<UINT> command = MenuTracker(owner, flags).Track(menu, {x, y});
     if (flags & TPM_RETURNCMD)
-        return int(command);
+        return int(command.value_or(0));
     if (command)
-        PostMessage(owner, WM_COMMAND, command, 0);
+        PostMessage(owner, WM_COMMAND, *command, 0);
     return TRUE;
+}
+
+BOOL GetMenuItemRect(HMENU menu, UINT position, RECT* rect)
+{
+    const std::optional<RECT> place = theOpenMenu ? theOpenMenu->FindItem(menu, position) : std::nullopt;
+    if (place)
+        *rect = *place;
+    return place.has_value();
 }

@@ -15,6 +15,8 @@ enum class QuestionKind
 {
     MessageBox, // answered by the name of a button: "Yes"
     File,       // by a path; "Cancel"
+    Folder,     // the same
+    Color,      // by "#" and six hexadecimal digits for red, green and blue; "Automatic"; "Cancel"
     Menu,       // by the text of an entry, without mnemonic; "Cancel"
 };
 
@@ -76,7 +78,7 @@ enum : UINT
     MB_DEFBUTTON3 = 0x200,
     MB_DEFMASK = 0xF00,
     MB_TASKMODAL = 0x2000,
-    MB_HELP = 0x4000,
+    MB_HELP = 0x4000, // a button Help, which ends the box like the others
     MB_SETFOREGROUND = 0x10000,
     MB_TOPMOST = 0x40000,
 };

@@ -748,6 +748,10 @@ void TreeControl::Paint(HDC dc, const RECT& client, HBRUSH background)
         DrawRow(dc, row, answer & CDRF_NOTIFYITEMDRAW);
         RestoreDC(dc, saved);
     }
+    if (answer & CDRF_NOTIFYPOSTPAINT) {
+        draw.nmcd.dwDrawStage = CDDS_POSTPAINT;
+        SendNotify(draw.nmcd.hdr, NM_CUSTOMDRAW);
+    }
     if (m_width > width) { // the scroll bar follows the widest row seen so far
         m_isArranged = false;
         Redraw();
@@ -774,6 +778,7 @@ void TreeControl::DrawRow(HDC dc, int row, bool asksForColors)
     draw.iLevel = Level(item);
     draw.clrText = m_textColor == CLR_DEFAULT || m_textColor == CLR_NONE ? GetTextColor(dc) : m_textColor;
     draw.clrTextBk = CLR_NONE;
+    draw.iStateImage = static_cast<int>(StateImage(item));
     if (isSelected && isActive) {
         draw.clrText = GetSysColor(COLOR_HIGHLIGHTTEXT);
         draw.clrTextBk = GetSysColor(COLOR_HIGHLIGHT);
@@ -785,10 +790,10 @@ void TreeControl::DrawRow(HDC dc, int row, bool asksForColors)
         return;
 
     DrawLines(dc, item, rect);
-    if (const UINT image = StateImage(item)) {
+    if (const int image = draw.iStateImage) {
         const int top = rect.top + (m_rowHeight - kCheckSize) / 2;
         if (m_stateImages)
-            ImageList_Draw(m_stateImages, static_cast<int>(image), dc, parts.check, top, ILD_TRANSPARENT);
+            ImageList_Draw(m_stateImages, image, dc, parts.check, top, ILD_TRANSPARENT);
         else
             DrawFrameControl(dc, {parts.check, top, parts.check + kCheckSize, top + kCheckSize}, DFC_BUTTON,
                              DFCS_BUTTONCHECK | FlagIf(image == 2, DFCS_CHECKED));

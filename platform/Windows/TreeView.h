@@ -189,4 +189,5 @@ struct NMTVCUSTOMDRAW
     COLORREF clrText = 0;
     COLORREF clrTextBk = 0;
     int iLevel = 0;
+    int iStateImage = 0; // which is drawn; the item's place for it is as wide as without a change
 };

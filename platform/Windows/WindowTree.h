@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Windows/Gdi.h"
+#include "Windows/Menu.h"
 #include "Windows/Region.h"
 #include "Windows/Window.h"
 
@@ -39,7 +40,8 @@ struct Window
     intptr_t messageResult = 0;
     std::wstring text;
     HICON icons[2] = {};
-    SCROLLINFO bars[2]; // SB_HORZ, SB_VERT
+    std::unique_ptr<MenuHandle> systemMenu; // once somebody has asked for it
+    SCROLLINFO bars[2];                     // SB_HORZ, SB_VERT
 
     Region update; // what is to be painted, in the window's own rectangle
     bool erases = false;

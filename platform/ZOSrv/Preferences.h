@@ -127,7 +127,23 @@ public:
     double GetTriadSizeScale() const { return GetNumber(L"TriadSize", 100) / 100.0; }
     void SetTriadSizeScale(double scale) { SetNumber(L"TriadSize", static_cast<uint32_t>(scale * 100 + 0.5)); }
     double GetScreenSpaceScale() const { return GetNumber(L"ScreenSpaceScale", 100) / 100.0; } // of what keeps its size
+    std::wstring GetApplicationFont() const { return GetText(L"Font", L"Sans"); }              // the face of new texts
+    void SetApplicationFont(std::wstring_view face) { SetText(L"Font", face); }
+    uint32_t GetApplicationFontSize() const { return GetNumber(L"FontSize", 9); } // points
+    void SetApplicationFontSize(uint32_t size) { SetNumber(L"FontSize", size); }
     uint32_t GetManipulatorStyle(); // of grips in the scene; 1 is entered when there is none
+};
+
+// Where the files of the user's project are.
+class ZOxProjectPreferences : public ZOxPreferenceGroup
+{
+public:
+    ZOxProjectPreferences() : ZOxPreferenceGroup(L"Project") {}
+
+    std::wstring GetName() const { return GetText(L"Name", L"Default"); }
+    void SetName(std::wstring_view name) { SetText(L"Name", name); }
+    std::vector<std::wstring> GetLocations() const { return GetTexts(L"Locations"); } // folders, the workspace first
+    void SetLocations(std::vector<std::wstring> folders) { SetTexts(L"Locations", std::move(folders)); }
 };
 
 class ZOxColorSchemePreferences
@@ -150,6 +166,7 @@ public:
     ZOxHUDPreferences* GetHUDPreferences() { return &m_hud; }
     ZOxMostRecentValuePreferences* GetMostRecentValuePreferences() { return &m_recentValues; }
     VOxDisplayPreferences* GetDisplayPreferences() { return &m_display; }
+    ZOxProjectPreferences* GetProjectPreferences() { return &m_project; }
     ZOxColorSchemePreferences* GetColorSchemePreferences() { return &m_colorScheme; }
 
 private:
@@ -161,5 +178,6 @@ private:
     ZOxHUDPreferences m_hud;
     ZOxMostRecentValuePreferences m_recentValues;
     VOxDisplayPreferences m_display;
+    ZOxProjectPreferences m_project;
     ZOxColorSchemePreferences m_colorScheme;
 };

@@ -1,24 +1,42 @@
-// The prompt for a colour. Like a message box it is answered from outside: "#FF8000", "Automatic" or "Cancel".
+// The prompt for a colour, with a palette. Like a message box it can be answered from outside.
 #pragma once
 
-#include "Windows/Gdi.h"
+#include "MFC/Dialog.h"
 
-#include <cstdint>
-
-class CWnd;
-
-class ZOxColorDialog
+class ZOxColorDialog : public CDialog
 {
-public:
-    // Option 2 offers the automatic colour; setting 2 says that it is the one at the start.
-    explicit ZOxColorDialog(COLORREF initial = 0, DWORD flags = 0, CWnd* parent = nullptr, int options = 0,
-                            int setting = 0);
+    DECLARE_MESSAGE_MAP()
 
-    intptr_t DoModal(); // IDOK or IDCANCEL
+public:
+    enum EOptions
+    {
+        Plain = 0,
+        OffersAutomatic = 2, // the colour that fits the background
+    };
+    enum ESetting
+    {
+        IsColor = 0,
+        IsAutomatic = 2, // at the start
+    };
+
+    explicit ZOxColorDialog(COLORREF initial, CWnd* parent = nullptr, int options = Plain, int setting = IsColor);
+
+    intptr_t DoModal() override; // IDOK or IDCANCEL
     COLORREF GetColor() const { return m_color; }
     bool GetIsAutomaticColor() const { return m_isAutomatic; }
 
+    BOOL OnInitDialog() override;
+    void OnPaint();
+    void OnLButtonDown(UINT keys, CPoint point);
+
+protected:
+    void OnOK() override; // stays until the code is a colour
+
 private:
+    bool Take(const std::wstring& answer); // false: it is no colour
+    CString GetCode() const;
+    CRect GetSwatch(int index) const;
+
     COLORREF m_color;
     bool m_offersAutomatic;
     bool m_isAutomatic;

@@ -2,11 +2,12 @@
 
 #include "JAx/PrefReg.h"
 #include "JAx/Util.h"
-#include "Windows/SystemColors.h"
+#include "ZOUI/UIUtil.h"
 
 IMPLEMENT_DYNAMIC(ZOxDialog, CDialog)
 
 BEGIN_MESSAGE_MAP(ZOxDialog, CDialog)
+ON_MESSAGE(WM_INITDIALOG, HandleInitDialog)
 ON_WM_GETMINMAXINFO()
 ON_WM_DESTROY()
 END_MESSAGE_MAP()
@@ -38,25 +39,29 @@ CString ZOxDialog::GetRegEntry() const
     return FormatText(L"%x", {GetHelpID()});
 }
 
-BOOL ZOxDialog::OnInitDialog()
+// The place comes after all initialisation, so that the controls follow the size like one that the user gives.
+LRESULT ZOxDialog::HandleInitDialog(WPARAM wParam, LPARAM lParam)
 {
-    const BOOL result = CDialog::OnInitDialog();
+    const HWND window = m_hWnd;
+    const LRESULT result = CDialog::HandleInitDialog(wParam, lParam);
+    if (IsWindow(window))
+        ComeBack();
+    return result;
+}
+
+void ZOxDialog::ComeBack()
+{
     CRect saved;
     std::wstring text;
     const WindowSavedPosOption option = GetWindowSavedPosOptions();
     if (option == SavesNothing || JAxPref_Reg::Read(DialogKey(), GetRegEntry(), text).IsError() ||
         std::swscanf(text.c_str(), L"%d, %d, %d, %d", &saved.left, &saved.top, &saved.right, &saved.bottom) != 4)
-        return result;
+        return;
     CRect window;
     GetWindowRect(&window);
     if (option == SavesPosition)
         saved = CRect(saved.TopLeft(), window.Size());
-    // The screen may have been larger then.
-    saved.OffsetRect(std::min(0, GetSystemMetrics(SM_CXSCREEN) - saved.right),
-                     std::min(0, GetSystemMetrics(SM_CYSCREEN) - saved.bottom));
-    saved.OffsetRect(std::max(0, -saved.left), std::max(0, -saved.top));
-    MoveWindow(saved);
-    return result;
+    MoveWindow(ZOxUIUtil::MoveIntoScreen(saved)); // which may have been larger then
 }
 
 void ZOxDialog::OnDestroy()

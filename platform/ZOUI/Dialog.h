@@ -32,7 +32,6 @@ public:
     virtual WindowSavedPosOption GetWindowSavedPosOptions() const { return SavesPosition; }
     virtual UINT GetHelpID() const { return m_templateId; }
 
-    BOOL OnInitDialog() override;
     void OnSize(UINT type, int width, int height) { CDialog::OnSize(type, width, height); }
     void OnGetMinMaxInfo(MINMAXINFO* info);
     void OnDestroy();
@@ -45,5 +44,8 @@ protected:
     int m_isExpanded = 0;
 
 private:
+    LRESULT HandleInitDialog(WPARAM wParam, LPARAM lParam);
+    void ComeBack(); // to where the user left it
+
     int m_manualResize = 1;
 };

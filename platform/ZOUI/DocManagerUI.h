@@ -1,7 +1,7 @@
 // Asks the user for files, to open them or to save a document.
 #pragma once
 
-#include "Windows/Types.h"
+#include "ZOUI/FileDialog.h"
 
 #include <string>
 
@@ -14,12 +14,6 @@ enum EFileDialogType
     OpenFile,
 };
 }
-
-enum : DWORD // as file prompts are told what to accept
-{
-    OFN_OVERWRITEPROMPT = 0x2,
-    OFN_FILEMUSTEXIST = 0x1000,
-};
 
 class ZOxDocManagerUI
 {

@@ -20,3 +20,17 @@ void ZOxDocUtil::CancelDynamicCommands(ZOxSceneDoc* document)
 {
     ForEachUI(document, [](ZOxSceneDocUI& ui) { ui.TerminateDynamicContexts(); });
 }
+
+void ZOxDocUtil::CancelCommands(ZOxSceneDoc* document)
+{
+    CancelDynamicCommands(document);
+    RexecuteStaticCommands(document); // a default command that ends starts again
+}
+
+void ZOxDocUtil::RexecuteStaticCommands(ZOxSceneDoc* document)
+{
+    ForEachUI(document, [](ZOxSceneDocUI& ui) {
+        if (ZOxCommand* command = ui.GetStaticCommand())
+            ui.Activate(command->GetEventContext(), YUxContextState::Static, command);
+    });
+}

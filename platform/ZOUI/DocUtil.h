@@ -7,8 +7,8 @@ class ZOxDocUtil
 {
 public:
     static void CancelDynamicCommands(ZOxSceneDoc* document = nullptr);
-    static void CancelCommands(ZOxSceneDoc* document = nullptr);         // the default command too
-    static void RexecuteStaticCommands(ZOxSceneDoc* document = nullptr); // starts the default command again
+    static void CancelCommands(ZOxSceneDoc* document = nullptr);         // what the default command is doing, too
+    static void RexecuteStaticCommands(ZOxSceneDoc* document = nullptr); // the default commands start anew
 
     // Documents are never loaded in a lighter form here, so every command is available.
     static bool IsCommandEnabledInLWMode(const ZOxSceneDoc*) { return true; }

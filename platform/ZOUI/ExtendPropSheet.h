@@ -1,20 +1,11 @@
 // Property sheets whose pages change a document: what the pages ask for becomes one undo step.
 #pragma once
 
-#include "JAxShared/SmartPtr.h"
-#include "Pravik/PropertyPage.h"
+#include "KU/SelectionSet.h"
 #include "ZOSrv/ChangeRequest.h"
+#include "ZOUI/PropertySheet.h"
 
 class ZOxSceneDoc;
-class ZOxSelectionSet;
-
-class ZOxPropertyPage : public QojPropertyPage
-{
-    DECLARE_DYNAMIC(ZOxPropertyPage)
-
-public:
-    using QojPropertyPage::QojPropertyPage;
-};
 
 class ZOxExtendPropPage : public ZOxPropertyPage
 {
@@ -24,18 +15,6 @@ public:
     using ZOxPropertyPage::ZOxPropertyPage;
 
     void Modified(BOOL modified = TRUE) { SetModified(modified); } // Apply is available
-    // The decimal mark of a stored text as the user writes it.
-    static CString Localize(const CString& text);
-};
-
-class ZOxPropertySheet : public CPropertySheet
-{
-    DECLARE_DYNAMIC(ZOxPropertySheet)
-
-public:
-    using CPropertySheet::CPropertySheet;
-
-    BOOL OnInitDialog() override;
 };
 
 class ZOxExtendPropSheet : public ZOxPropertySheet
@@ -56,9 +35,11 @@ public:
     void AddRequest(SmartPtr<ZOxChangeRequest> request);
 
 protected:
-    bool ApplyChanges() override;
+    bool ApplyPages() override;
 
 private:
+    bool Execute();
+
     ZOxSceneDoc* m_document;
     SmartPtr<ZOxSelectionSet> m_selections;
     std::vector<SmartPtr<ZOxChangeRequest>> m_requests;

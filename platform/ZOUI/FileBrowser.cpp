@@ -12,8 +12,8 @@ ON_CONTROL(LBN_DBLCLK, IDC_FILE_LIST, OnOK)
 ON_COMMAND(IDC_FILE_UP, OnUp)
 END_MESSAGE_MAP()
 
-ZOxFileBrowser::ZOxFileBrowser(std::wstring_view title, bool isForSaving, const std::filesystem::path& start)
-    : CDialog(IDD_FILE), m_title(title), m_isForSaving(isForSaving)
+ZOxFileBrowser::ZOxFileBrowser(std::wstring_view title, Purpose purpose, const std::filesystem::path& start)
+    : CDialog(IDD_FILE), m_title(title), m_purpose(purpose)
 {
     std::error_code error;
     m_path = std::filesystem::absolute(start, error);
@@ -28,7 +28,7 @@ BOOL ZOxFileBrowser::OnInitDialog()
     SetWindowText(m_title);
     m_list.SubclassDlgItem(IDC_FILE_LIST, this);
     CString accept;
-    accept.LoadString(m_isForSaving ? IDS_FILE_SAVE : IDS_FILE_OPEN);
+    accept.LoadString(m_purpose == Purpose::Save ? IDS_FILE_SAVE : IDS_FILE_OPEN);
     SetDlgItemText(IDOK, accept);
     Show(m_folder);
     SetDlgItemText(IDC_FILE_NAME, m_path.wstring());
@@ -75,7 +75,8 @@ void ZOxFileBrowser::OnOK()
     GetDlgItemText(IDC_FILE_NAME, name);
     const std::filesystem::path path = (m_folder / std::wstring(name.Trim())).lexically_normal();
     std::error_code error;
-    if (std::filesystem::is_directory(path, error)) {
+    const bool isChosen = m_purpose == Purpose::Folder && name.empty();
+    if (std::filesystem::is_directory(path, error) && !isChosen) {
         Show(path.has_filename() ? path : path.parent_path());
         SetDlgItemText(IDC_FILE_NAME, {});
         return;

@@ -11,8 +11,15 @@ class ZOxFileBrowser : public CDialog
     DECLARE_MESSAGE_MAP()
 
 public:
+    enum class Purpose
+    {
+        Open,
+        Save,
+        Folder // OK without a name takes the one that is shown
+    };
+
     // Starts at the path: a folder with a proposed name, or only one of both.
-    ZOxFileBrowser(std::wstring_view title, bool isForSaving, const std::filesystem::path& start);
+    ZOxFileBrowser(std::wstring_view title, Purpose purpose, const std::filesystem::path& start);
 
     const std::filesystem::path& GetPath() const { return m_path; } // after IDOK
 
@@ -27,7 +34,7 @@ private:
     void OnUp() { Show(m_folder.parent_path()); }
 
     CString m_title;
-    bool m_isForSaving;
+    Purpose m_purpose;
     std::filesystem::path m_folder, m_path;
     CListBox m_list;
 };

@@ -2,43 +2,51 @@
 #pragma once
 
 #include "MFC/String.h"
-#include "ZOUI/DocManagerUI.h"
 
-class CWnd;
+enum : DWORD // what a file prompt accepts
+{
+    OFN_OVERWRITEPROMPT = 0x2,
+    OFN_HIDEREADONLY = 0x4,
+    OFN_FILEMUSTEXIST = 0x1000,
+};
 
 class ZOxFileDialog
 {
 public:
-    // The filter holds pairs of a text and a pattern, each followed by "|", and ends with one more.
+    // A name without an extension gets the default one. The filter holds pairs of a text and a pattern, each followed
+    // by
+    // "|".
     ZOxFileDialog(bool isOpen, const CString& defaultExtension = {}, const CString& fileName = {}, DWORD flags = 0,
-                  const CString& filter = {}, CWnd* parent = nullptr);
+                  const CString& filter = {});
     virtual ~ZOxFileDialog() = default;
-
-    virtual intptr_t DoModal(); // IDOK or IDCANCEL
 
     void SetTitle(const CString& title) { m_title = title; }
     void SetInitialDir(const CString& folder) { m_folder = folder; }
 
+    virtual intptr_t DoModal(); // IDOK or IDCANCEL
+
     const CString& GetPathName() const { return m_path; }
-    CString GetFileName() const;  // without the folder
-    CString GetFileTitle() const; // and without the extension
-    CString GetFileExt() const;   // without the dot
-    CString GetFolderPath() const;
+    CString GetFileName() const;   // without the folder
+    CString GetFileTitle() const;  // without the extension, too
+    CString GetFileExt() const;    // without the dot
+    CString GetFolderPath() const; // without a separator at the end
 
 private:
+    bool IsAcceptable() const; // tells or asks the user
+
     bool m_isOpen;
     CString m_extension;
+    CString m_path;
     DWORD m_flags;
     CString m_filter;
     CString m_title;
     CString m_folder;
-    CString m_path;
 };
 
 class ZOxFolderDialog
 {
 public:
-    ZOxFolderDialog(CWnd* parent, const CString& startFolder, const CString& title);
+    ZOxFolderDialog(const CString& startFolder, const CString& title) : m_folder(startFolder), m_title(title) {}
 
     intptr_t DoModal(); // IDOK or IDCANCEL
     const CString& GetFolder() const { return m_folder; }

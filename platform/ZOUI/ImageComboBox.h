@@ -3,7 +3,7 @@
 
 #include "MFC/ComboBox.h"
 #include "MFC/GdiObject.h"
-#include "MFC/ToolTipCtrl.h"
+#include "ZOUI/ControlTip.h"
 
 class ZOxImageComboBox : public CComboBox
 {
@@ -14,12 +14,15 @@ public:
     void MeasureItem(MEASUREITEMSTRUCT* measure) override;
 
 protected:
-    void _DrawItemBackground(const DRAWITEMSTRUCT* draw); // with the selection, and the colours of the text
+    void PreSubclassWindow() override;
 
-    virtual int _GetItemHeight() = 0;
-    // The bitmap is filled by the derived class, and the size tells how large to draw it. False: there is none.
-    virtual bool _GetItemImage(int index, uintptr_t data, CBitmap& image, CSize& size) = 0;
-    virtual bool _GetItemText(int index, uintptr_t data, CString& text) = 0;
+    // Fills the item's place, as selected if it is, and sets the colours for its text.
+    void _DrawItemBackground(const DRAWITEMSTRUCT* draw);
+
+    virtual int _GetItemHeight(); // that of a line of text, unless the pictures need more
+    // Fills the bitmap and says how large to draw it. False: the item has no picture.
+    virtual bool _GetItemImage(int /*index*/, uintptr_t /*data*/, CBitmap& /*image*/, CSize& /*size*/) { return false; }
+    virtual bool _GetItemText(int index, uintptr_t data, CString& text); // the item's string
 };
 
 class ZOxImageComboBoxWithToolTip : public ZOxImageComboBox
@@ -29,16 +32,19 @@ class ZOxImageComboBoxWithToolTip : public ZOxImageComboBox
 
 public:
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
+    void DrawItem(DRAWITEMSTRUCT* draw) override;
 
 protected:
-    // False: no tip. The first is for an item of the open list, the second for the box itself.
+    // Of the highlighted item in the open list, and of the box itself. False: there is no tip.
     virtual bool _GetItemToolTip(int index, CString& text) = 0;
     virtual bool _GetComboBoxToolTip(CPoint point, CString& text) = 0;
 
 private:
-    void ShowTipOfHighlighted();
-    BOOL OnToolTipText(UINT id, NMHDR* header, LRESULT* result);
+    CString GetBoxTip();
+    CString GetItemTip();
+    BOOL OnCloseUp();
 
-    CToolTipCtrl m_toolTip;
-    CString m_tipText;
+    ZOxControlTip m_boxTip{[this] { return GetBoxTip(); }};
+    ZOxControlTip m_itemTip{[this] { return GetItemTip(); }};
+    int m_highlighted = -1;
 };

@@ -1,19 +1,20 @@
-// What edits a cell of a ZOxListCtrl in its place, and what draws it when it isn't edited.
+// What edits a cell of a ZOxListCtrl in its place, and what draws it while nobody edits it.
 #pragma once
 
 #include "MFC/Edit.h"
+#include "Windows/Notify.h"
 
 #include <memory>
 
 class CDC;
 
-// The notifications with which a list asks itself and its parent for editors. Answer 1 to have handled them.
+// The notifications with which a list asks for editors: first itself, then its parent. Answer 1 to have handled them.
 enum : int
 {
-    LCN_GETCELLEDITOR = 1222,     // NMLISTCELLEDITOR: give the editor's window, placed over the cell, or none
-    LCN_RELEASECELLEDITOR = 1223, // NMLISTCELLRELEASE: the edit ends; take the value, hide or destroy the window
+    LCN_GETCELLEDITOR = 1222,     // NMLISTCELLEDITOR: give the editor's window, made over the cell, or none
+    LCN_RELEASECELLEDITOR = 1223, // NMLISTCELLRELEASE: the edit ends; take the value, and hide or destroy the window
     LCN_GETDISPLAYEDITOR = 1224,  // NMLISTCELLEDITOR: give an editor that draws the cell
-    LCN_CELLCHANGED = 1225,       // NMLISTCELLCHANGED: from an editor, whenever the user has changed its value
+    LCN_CELLCHANGED = 1225,       // NMLISTCELLCHANGED: from an editor to the list, whenever its value has changed
 };
 
 class ZOxListCellEditor
@@ -22,17 +23,17 @@ public:
     explicit ZOxListCellEditor(CWnd* window = nullptr) : m_window(window) {}
     virtual ~ZOxListCellEditor() = default;
 
-    virtual void SetFocus() const;
+    virtual void SetFocus() const { m_window->SetFocus(); }
     virtual CWnd* Wnd() const { return m_window; }
-    virtual HWND Hwnd() const { return m_window ? m_window->m_hWnd : nullptr; }
-    virtual bool IsSelection() const { return false; } // the value is chosen, not typed: the edit ends with the choice
-    virtual bool IsWindowVisible() const;
-    virtual void Display(CDC* dc, const RECT& rect) {}
+    virtual HWND Hwnd() const { return m_window->GetSafeHwnd(); }
+    virtual bool IsSelection() const { return false; } // the arrow keys choose in it
+    virtual bool IsWindowVisible() const { return ::IsWindowVisible(Hwnd()); }
+    virtual void Display(CDC*, const RECT&) {}
 
-    // A single click on the cell starts the edit; otherwise the first one only makes the row active.
+    // The click that makes a row the active one edits the cell already, and goes on to the editor.
     bool IsSingleClickActivated() const { return m_isSingleClickActivated; }
     void SingleClickActivate(bool activate) { m_isSingleClickActivated = activate; }
-    bool DrawsFrame() const { return m_drawsFrame; } // around the edited cell
+    bool DrawsFrame() const { return m_drawsFrame; } // around the cell while it is edited
     void DrawFrameRect(bool draw) { m_drawsFrame = draw; }
 
 private:
@@ -41,7 +42,7 @@ private:
     bool m_drawsFrame = true;
 };
 
-// The value that an editor reports; each editor derives its own.
+// The value that an editor reports; each kind of editor derives its own.
 class ZOxListCellEditorData
 {
 public:
@@ -54,8 +55,8 @@ struct NMLISTCELLEDITOR
     int iItem = -1;
     int iSubItem = -1;
     HWND window = nullptr;
-    ZOxListCellEditor* editor = nullptr;            // stays whose it is
-    std::unique_ptr<ZOxListCellEditor> ownedEditor; // made for this cell; the list keeps it until the edit ends
+    ZOxListCellEditor* editor = nullptr;            // of whoever answers; null: a plain one for the window
+    std::unique_ptr<ZOxListCellEditor> ownedEditor; // or one that the list keeps as long as it needs it
 };
 
 struct NMLISTCELLRELEASE
@@ -68,10 +69,10 @@ struct NMLISTCELLRELEASE
 struct NMLISTCELLCHANGED
 {
     NMHDR hdr;
-    const ZOxListCellEditorData* data = nullptr;
+    const ZOxListCellEditorData* data = nullptr; // null: the text of the window
 };
 
-// The framework's edit for a text in a cell. It tells LCN_CELLCHANGED, without data, when the user types.
+// The framework's edit for the text of a cell.
 class ZOxCellEditor : public CEdit, public ZOxListCellEditor
 {
     DECLARE_DYNAMIC(ZOxCellEditor)
@@ -84,5 +85,5 @@ public:
     using CEdit::SetFocus;
 
 private:
-    BOOL OnChange();
+    void OnChange();
 };

@@ -13,12 +13,12 @@ class ZOxListCtrl : public CListCtrl
     DECLARE_MESSAGE_MAP()
 
 public:
-    // In the first cell of a row.
+    // Marks the active row in its first cell.
     enum ESymbol
     {
         NoSymbol = 0,
-        EditableSymbol = 2, // the active row, which can be changed
-        LockedSymbol = 4,   // which can't
+        EditableSymbol = 2,
+        LockedSymbol = 4,
     };
     struct Cell
     {
@@ -28,68 +28,69 @@ public:
         bool operator==(const Cell&) const = default;
     };
 
-    // --- Columns. The widths are those at 96 dots per inch.
-    int InsertColumnWithScalingWidth(int index, const CString& title, int format, int width);
+    // --- Columns, with their widths for a screen of 96 dots per inch
+    int InsertColumnWithScalingWidth(int index, const CString& title, int width, int format = LVCFMT_LEFT);
     void InsertColumnsWithScalingWidth(std::initializer_list<std::pair<CString, int>> titlesAndWidths);
-    int GetColumnCount() const;
+    int GetColumnCount() const { return GetHeaderCtrl()->GetItemCount(); }
 
-    // --- Rows
-    int GetActiveRow() const { return m_active.row; } // -1: none
-    void SetActiveRow(int row);
-    Cell GetCurrentCell() const { return m_active; }
+    // --- Rows and cells
+    int GetActiveRow() const { return GetNextItem(-1, LVNI_FOCUSED); } // -1: none
+    void SetActiveRow(int row);                                        // the only selected one then
+    Cell GetCurrentCell() const { return {GetActiveRow(), m_column}; }
     CRect GetCellRect(int row, int column) const; // in the list
 
     // --- Editing
     BOOL IsEditing() const { return m_editorWindow != nullptr; }
     bool GetEditingCell(Cell& cell) const; // false when none is edited
-    // Makes the row active and edits the cell; column -1 edits none. The message is the click that began it, for the
-    // editor. False when the cell has no editor.
+    // Makes the row active and edits the cell; column -1: only the row. The message is the click that asked for it.
+    // False when the cell has no editor.
     bool BeginEditCell(int row, int column, const MSG* message = nullptr);
-    bool EndEditCell(BOOL keep = TRUE);
-    // Tab, Enter, F2, Esc and the arrows, which move between cells. True when the key is done with.
-    bool HandleKeyDown(UINT key, bool isShiftHeld, bool beginsEdit);
+    void EndEditCell(BOOL keep = TRUE);
+    // What Esc, Enter, Tab, F2 and the arrows mean for the edit. False: nothing, the key goes on.
+    bool HandleKeyDown(UINT key);
 
     BOOL PreTranslateMessage(MSG* message) override;
     void DrawItem(DRAWITEMSTRUCT* draw) override;
     void MeasureItem(MEASUREITEMSTRUCT* measure) override;
 
     int OnCreate(CREATESTRUCT* creation);
-    void OnKeyDown(UINT key, UINT repeats, UINT flags);
+    void OnDestroy();
     void OnLButtonDown(UINT keys, CPoint point);
     void OnLButtonDblClk(UINT keys, CPoint point);
-    void OnRButtonDown(UINT keys, CPoint point);
     void OnSetFocus(CWnd* old);
-    void OnKillFocus(CWnd* next);
     void OnHScroll(UINT code, UINT position, CWnd* bar);
     void OnVScroll(UINT code, UINT position, CWnd* bar);
-    void OnDestroy();
 
 protected:
-    virtual void Initialize() {}           // the control is attached: insert the columns
+    virtual void Initialize() {}           // the list has its window: insert the columns
     virtual int DrawRow(CDC* dc, int row); // 0: there is nothing to see of it
-    // `state` isn't 0 while the row is selected.
+    // Text and background have the colours of the device context, unless `state` says that the row is shown selected.
     virtual void DrawCell(CDC* dc, const RECT& rect, int row, int column, int state);
-    virtual bool IsSelecting() const { return true; }        // selected rows are drawn so
-    virtual bool DelegateEditorKillFocus() { return false; } // true: the editor stays when the focus leaves the list
+    void DrawFirstCell(CDC* dc, int row, ESymbol symbol);
     virtual void DrawEditorInCell(ZOxListCellEditor* editor, CDC* dc, const RECT& rect);
     virtual void ShowEditor(ZOxListCellEditor* editor, const RECT& rect);
     virtual COLORREF GetFirstColumnBackgroundColor() const;
-    virtual bool CanEditMultipleRows(int column) const { return true; } // a value is meant for all selected rows
-    virtual int _GetItemHeight() const;                                 // pixels
-
-    void DrawFirstCell(CDC* dc, int row, ESymbol symbol);
+    virtual int _GetItemHeight();
+    virtual bool IsSelecting() const { return true; }        // selected rows are shown so
+    virtual bool DelegateEditorKillFocus() { return false; } // true: the edit goes on when the focus leaves the list
+    virtual bool CanEditMultipleRows(int /*column*/) const { return true; } // an edit is meant for all selected rows
 
     BOOL PreCreateWindow(CREATESTRUCT& creation) override;
     void PreSubclassWindow() override;
+    BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
     BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result) override;
 
 private:
-    LRESULT NotifyCell(NMHDR& header, int code);
-    bool HasCell(const Cell& cell) const;
+    void Prepare();
+    LRESULT NotifyParent(NMHDR& header, int code) const;
+    NMLISTCELLEDITOR AskForDisplay(int row, int column) const;
+    bool EditNext(Cell from, int step);
+    LRESULT OnRowsChange(WPARAM wParam, LPARAM lParam);
     LRESULT OnEditorLostFocus(WPARAM wParam, LPARAM lParam);
 
     bool m_isBeingCreated = false;
-    Cell m_active;
+    int m_column = -1; // of the current cell
+    Cell m_editing;
     HWND m_editorWindow = nullptr;
     ZOxListCellEditor* m_editor = nullptr;
     std::unique_ptr<ZOxListCellEditor> m_ownedEditor;

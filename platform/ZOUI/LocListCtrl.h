@@ -1,21 +1,18 @@
-// The locations of the application's project as a tree: the workspace, its libraries, and folders that are used often.
+// The folders of the user's project as a tree, below the project's name.
 #pragma once
 
 #include "MFC/TreeCtrl.h"
 
-#include <memory>
 #include <vector>
 
 class ZOxProjectPathInfo
 {
 public:
-    ZOxProjectPathInfo(CString name, CString path) : m_name(std::move(name)), m_path(std::move(path)) {}
+    explicit ZOxProjectPathInfo(CString path) : m_path(std::move(path)) {}
 
-    const CString& Name() const { return m_name; }
     const CString& Path() const { return m_path; }
 
 private:
-    CString m_name;
     CString m_path;
 };
 
@@ -24,21 +21,19 @@ class ZOxLocListCtrl : public CTreeCtrl
     DECLARE_DYNAMIC(ZOxLocListCtrl)
 
 public:
-    // The pictures of folders and of the groups above them, from the tree's image list.
+    // From the tree's image list.
     void SetFolderImage(int index) { m_folderImage = index; }
-    void SetGroupImage(int index) { m_groupImage = index; }
+    void SetProjectImage(int index) { m_projectImage = index; }
 
-    void Initialize();                                    // shows the project's locations
-    const ZOxProjectPathInfo* GetSelectedProject() const; // null for a group
-    // Selects the location that is the folder, or the nearest one above it. False when there is none.
-    bool UpdateLocation(const CString& path);
-    bool MarkFirstResolved(const CString& path); // draws the location that UpdateLocation would select in bold
+    void Initialize();
+    const ZOxProjectPathInfo* GetSelectedProject() const; // null when no folder is selected
+    void UpdateLocation(const CString& path);             // selects the folder that the path is or lies in, or none
+    void MarkFirstResolved(const CString& path);          // shows the same folder in bold, and no other
 
 private:
     HTREEITEM FindLocation(const CString& path) const;
 
-    std::vector<std::unique_ptr<ZOxProjectPathInfo>> m_locations;
+    std::vector<ZOxProjectPathInfo> m_locations; // the items' data is the number in it, from 1
     int m_folderImage = 0;
-    int m_groupImage = 0;
-    HTREEITEM m_marked = nullptr;
+    int m_projectImage = 0;
 };

@@ -18,6 +18,11 @@ enum : UINT
     IDC_FILE_NAME,
     IDS_FILE_OPEN = 306,
     IDS_FILE_SAVE,
+
+    IDD_COLOR = 320,
+    IDC_COLOR_PALETTE,
+    IDC_COLOR_CODE,
+    IDC_COLOR_AUTOMATIC,
 };
 
 enum ZOxContextualCommand : UINT

@@ -9,9 +9,10 @@ class ZOxSizeGrip : public CWnd
     DECLARE_MESSAGE_MAP()
 
 public:
-    BOOL Create(CWnd* parent);                           // visible, in its corner
-    void OnParentSize(UINT type, int width, int height); // of the parent's client area
+    BOOL Create(CWnd* dialog);
+    void OnParentSize(UINT type, int width, int height); // stays in the corner; a maximised dialog has no grip
 
     void OnPaint();
-    LRESULT OnNcHitTest(CPoint screen);
+    void OnLButtonDown(UINT keys, CPoint point);
+    BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message);
 };

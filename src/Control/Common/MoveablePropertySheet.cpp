@@ -3,7 +3,7 @@
 #include "JAx/Message.h"
 
 QVxMoveablePropertySheet::QVxMoveablePropertySheet(uint32_t captionMessage, CWnd* parent, UINT firstPage)
-    : CPropertySheet(CString(JAxUtil::LoadJAxMessage(captionMessage)), parent, firstPage)
+    : ZOxPropertySheet(CString(JAxUtil::LoadJAxMessage(captionMessage)), parent, firstPage)
 {
 }
 

@@ -1,9 +1,9 @@
 // A property sheet inside another window, which can move and resize it.
 #pragma once
 
-#include "MFC/PropertySheet.h"
+#include "ZOUI/PropertySheet.h"
 
-class QVxMoveablePropertySheet : public CPropertySheet
+class QVxMoveablePropertySheet : public ZOxPropertySheet
 {
 public:
     QVxMoveablePropertySheet(uint32_t captionMessage, CWnd* parent, UINT firstPage = 0);

@@ -5,7 +5,7 @@
 #include "Windows/Input.h"
 #include "Windows/Notify.h"
 
-// Remembers what its controls tell it.
+// Remembers what its controls tell it, unless they have handled it themselves.
 class Stage : public CWnd
 {
 public:
@@ -30,11 +30,14 @@ public:
 protected:
     BOOL OnCommand(WPARAM wParam, LPARAM lParam) override
     {
-        Remember(HIWORD(wParam));
+        if (!CWnd::OnCommand(wParam, lParam))
+            Remember(HIWORD(wParam));
         return TRUE;
     }
     BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result) override
     {
+        if (CWnd::OnNotify(wParam, lParam, result))
+            return TRUE;
         auto* header = reinterpret_cast<NMHDR*>(lParam);
         Remember(header->code);
         *result = answer ? answer(header) : 0;

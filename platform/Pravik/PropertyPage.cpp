@@ -1,0 +1,3 @@
+#include "Pravik/PropertyPage.h"
+
+IMPLEMENT_DYNAMIC(QojPropertyPage, CPropertyPage)

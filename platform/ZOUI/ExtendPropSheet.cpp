@@ -1,0 +1,44 @@
+#include "ZOUI/ExtendPropSheet.h"
+
+#include "ZOSrv/CompositeRequest.h"
+#include "ZOSrv/SceneDoc.h"
+
+IMPLEMENT_DYNAMIC(ZOxExtendPropPage, ZOxPropertyPage)
+IMPLEMENT_DYNAMIC(ZOxExtendPropSheet, ZOxPropertySheet)
+
+ZOxExtendPropSheet::ZOxExtendPropSheet(UINT captionId, ZOxSceneDoc* document, SmartPtr<ZOxSelectionSet> selections,
+                                       const CString& title, CWnd* parent, UINT firstPage)
+    : ZOxPropertySheet(captionId, parent, firstPage), m_document(document), m_selections(std::move(selections))
+{
+    if (!title.empty())
+        SetTitle(title);
+}
+
+ZOxExtendPropSheet::~ZOxExtendPropSheet() = default;
+
+void ZOxExtendPropSheet::AddRequest(SmartPtr<ZOxChangeRequest> request)
+{
+    m_requests.push_back(std::move(request));
+}
+
+// When a page refuses, or the document does, the pages will add their requests again.
+bool ZOxExtendPropSheet::ApplyPages()
+{
+    const size_t askedBefore = m_requests.size();
+    const bool isDone = ZOxPropertySheet::ApplyPages() && Execute();
+    m_requests.resize(isDone ? 0 : askedBefore);
+    return isDone;
+}
+
+bool ZOxExtendPropSheet::Execute()
+{
+    if (m_requests.empty())
+        return true;
+    uint32_t classification = TQU_CHANGES_NONE;
+    for (const auto& request : m_requests)
+        classification |= request->GetClassification();
+    const SmartPtr<ZOxCompositChangeRequest> all(new ZOxCompositChangeRequest(classification));
+    for (const auto& request : m_requests)
+        all->AddRequest(request);
+    return !m_document->ProcessChangeRequest(*all).IsError();
+}

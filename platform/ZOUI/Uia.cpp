@@ -1,0 +1,7 @@
+#include "ZOUI/Uia.h"
+
+ZOxUia* ZOxUia::Get()
+{
+    static ZOxUia recorder;
+    return &recorder;
+}
