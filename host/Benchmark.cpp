@@ -46,8 +46,10 @@ void MeasureTransactions(std::ostream& output, int objectCount)
     };
     constexpr int kCount = 2000;
     const double change = Measure(kCount, [&](int i) { transact([&] { changed->SetValue(i + 1); }); });
-    const double addition = Measure(kCount, [&](int i) { transact([&] { AddParameter(*part, objectCount + 1 + i); }); });
-    output << std::setw(7) << objectCount << " objects: change one " << change << " us, add one " << addition << " us\n";
+    const double addition =
+        Measure(kCount, [&](int i) { transact([&] { AddParameter(*part, objectCount + 1 + i); }); });
+    output << std::setw(7) << objectCount << " objects: change one " << change << " us, add one " << addition
+           << " us\n";
 }
 } // namespace
 

@@ -77,8 +77,8 @@ std::vector<RECT> MenuBar::GetPlaces() const
 int MenuBar::FindItem(POINT point) const
 {
     const std::vector<RECT> places = GetPlaces();
-    const auto found = std::ranges::find_if(
-        places, [&](const RECT& place) { return point.x >= place.left && point.x < place.right; });
+    const auto found =
+        std::ranges::find_if(places, [&](const RECT& place) { return point.x >= place.left && point.x < place.right; });
     return found == places.end() ? -1 : int(found - places.begin());
 }
 
@@ -106,7 +106,8 @@ void MenuBar::Track(int index)
 bool MenuBar::Open(wchar_t accessKey)
 {
     const auto& items = m_menu->items;
-    const auto found = accessKey ? std::ranges::find(items, wchar_t(std::towlower(accessKey)), GetAccessKey) : items.begin();
+    const auto found =
+        accessKey ? std::ranges::find(items, wchar_t(std::towlower(accessKey)), GetAccessKey) : items.begin();
     if (m_tracker || found == items.end())
         return false;
     Track(int(found - items.begin()));
