@@ -169,10 +169,8 @@ void Click(POINT place, MouseButton button, int times = 1)
     }
     PumpMessagesFor(kPause);
 }
-} // namespace
 
-void AddInputSteps(Scenario& scenario, Application& application)
-{
+const StepArea area([](Scenario& scenario, Application& application, const Folders& folders) {
     const auto addClick = [&](const char* name, MouseButton button, int times) {
         scenario.Add(name, [&application, button, times](Words& words) {
             const HeldKeys keys(words);
@@ -280,4 +278,5 @@ void AddInputSteps(Scenario& scenario, Application& application)
     });
     // Steps that open a modal window come back when it closes: the lines that follow play inside it.
     SetModalTurn([&scenario](HWND) { return scenario.PlayNextLine(); });
-}
+});
+} // namespace

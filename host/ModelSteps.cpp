@@ -26,13 +26,6 @@ void Expect(const JAxResult& result)
         throw StepError(ToUtf8(result.GetString()));
 }
 
-ZOxSceneDoc& NeedDocument(const Application& application)
-{
-    if (!application.GetActiveDocument())
-        throw StepError("there is no document");
-    return *application.GetActiveDocument();
-}
-
 PkGePoint3d ReadPoint(Words& words)
 {
     const double x = words.Number("x"), y = words.Number("y");
@@ -73,10 +66,8 @@ void Make(Application& application, Words& words, Shape shape, const PkGePoint3d
     const SmartPtr<SolidRequest> keep(&request);
     Expect(NeedDocument(application).ProcessChangeRequest(request));
 }
-} // namespace
 
-void AddModelSteps(Scenario& scenario, Application& application, const Folders& folders)
-{
+const StepArea area([](Scenario& scenario, Application& application, const Folders& folders) {
     const auto addDocument = [&](const char* name, int type) {
         scenario.Add(name, [&application, type](Words&) {
             application.ShowNewDocument(type);
@@ -165,4 +156,5 @@ void AddModelSteps(Scenario& scenario, Application& application, const Folders& 
         }
         throw StepError("'" + step + "' should have failed");
     });
-}
+});
+} // namespace

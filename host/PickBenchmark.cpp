@@ -12,6 +12,8 @@
 #include <chrono>
 #include <iomanip>
 
+#include <malloc.h>
+
 namespace {
 
 constexpr int kPixels = 800; // of the view that shows the whole scene
@@ -53,18 +55,24 @@ public:
     {
         const auto highlighted = MakeCounted<ZOxSelectionSet>();
         highlighted->Add(underCursor);
-        const bool isNew = !m_picture;
-        if (isNew)
-            m_picture = std::make_unique<JOxImageDrawTarget>(kPixels, kPixels, *m_context.GetCamera());
-        m_context.PaintOn(m_picture.get());
+        const bool isSceneDrawn = std::exchange(m_isSceneDrawn, true);
+        if (!isSceneDrawn)
+            m_picture.StartAgain(*m_context.GetCamera());
+        m_context.PaintOn(&m_picture);
         VOxScenePainter painter(m_context);
-        if (isNew) {
+        if (!isSceneDrawn) {
             painter.DrawScene(m_scene);
-            m_picture->Keep();
+            m_picture.Keep();
         }
         painter.DrawSelections(highlighted, true);
         m_context.PaintOn(nullptr);
-        m_picture->Finish();
+        m_picture.Finish();
+    }
+
+    void Turn(double angle)
+    {
+        m_context.GetCamera()->LookAlong({std::cos(angle), std::sin(angle), -0.4}, PkGeVector3d::kZAxis);
+        m_isSceneDrawn = false;
     }
 
 private:
@@ -80,8 +88,15 @@ private:
     VOxGraphicsContext m_context;
     ZOxSelectionFilter m_filter;
     VOxScenePick m_pick;
-    std::unique_ptr<JOxImageDrawTarget> m_picture;
+    JOxImageDrawTarget m_picture{kPixels, kPixels, *m_context.GetCamera()};
+    bool m_isSceneDrawn = false;
 };
+
+size_t GetUsedMemory()
+{
+    const auto memory = mallinfo2();
+    return memory.uordblks + memory.hblkhd;
+}
 
 template <class Work> double MicrosecondsFor(int times, Work work)
 {
@@ -96,9 +111,15 @@ template <class Work> double MicrosecondsFor(int times, Work work)
 void MeasurePicking(std::ostream& output)
 {
     for (const int faceCount : {1000, 10000, 100000}) {
+        size_t memory = GetUsedMemory();
         TQuDatabase database;
-        View view(*MakeBoxGrid(database.TransientSegment(), faceCount));
-        view.Draw(nullptr); // what only the first one has to do
+        const TQuRef<VOxGroupNode> scene = MakeBoxGrid(database.TransientSegment(), faceCount);
+        memory = GetUsedMemory() - memory;
+        View view(*scene);
+        const size_t memoryBeforePick = GetUsedMemory();
+        view.PickIn({0, 0, kPixels, kPixels});
+        memory += GetUsedMemory() - memoryBeforePick; // the order in which picks find things
+        view.Draw(nullptr);                           // what only the first one has to do
 
         size_t hits = 0, inside = 0;
         const auto pickNext = [&](int i) {
@@ -110,9 +131,14 @@ void MeasurePicking(std::ostream& output)
             inside = view.PickIn({0, 0, kPixels / 2, kPixels})->GetCount();
         });
         const double hover = MicrosecondsFor(50, [&](int i) { view.Draw(pickNext(i)->GetFirst()); });
+        const double turn = MicrosecondsFor(20, [&](int i) {
+            view.Turn(0.6 + 0.05 * i);
+            view.Draw(nullptr);
+        });
         output << std::fixed << std::setprecision(1) << "pick among " << faceCount << " faces: " << pixel
                << " us at a pixel (" << double(hits) / picks << " hits), " << std::setprecision(2) << rectangle / 1000
                << " ms for a rectangle over " << inside << ", " << hover / 1000
-               << " ms to show what is under the cursor\n";
+               << " ms to show what is under the cursor; " << turn / 1000 << " ms to turn the camera; "
+               << memory / faceCount << " bytes for each face\n";
     }
 }

@@ -1,4 +1,4 @@
-// Steps that print what the application holds, and take pictures of it.
+// Steps that print what the application holds.
 #include "Application.h"
 #include "KU/SelectionSet.h"
 #include "Steps.h"
@@ -7,24 +7,18 @@
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
 #include "Windows/ControlClasses.h"
-#include "Windows/Image.h"
 #include "Windows/ListBox.h"
 #include "Windows/Message.h"
 #include "Windows/Registry.h"
-#include "Windows/Screen.h"
 #include "Windows/Window.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/Command.h"
-#include "ZOUI/SceneDocUI.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/MiniToolbar.h"
-#include "ky/Line3.h"
+#include "ZOUI/SceneDocUI.h"
 #include "ky/Part.h"
-#include "ky/Plane.h"
-#include "ky/Point3.h"
-#include "ky/SolidFeature.h"
 #include "tqu/TxnMgr.h"
 
 #include <ostream>
@@ -42,45 +36,18 @@ std::string Print(const PkGePoint3d& point)
     return ToUtf8(print(point.x) + L" " + print(point.y) + L" " + print(point.z));
 }
 
-void PrintWorkFeature(std::ostream& output, const TQuRef<KYxFeature>& feature)
-{
-    const auto print = [](const PkGeVector3d& vector) { return Print(PkGePoint3d::kOrigin + vector); };
-    if (const auto plane = TQuRefCast<KYxPlane>(feature)) {
-        output << "plane " << Quote(plane->GetName()) << " origin " << Print(plane->GetPlane().pointOnPlane())
-               << " normal " << print(plane->GetPlane().normal());
-        if (PkGePoint3d low, high; !plane->IsAutoResizable()) {
-            plane->GetExtent(low, high);
-            output << " from " << Print(low) << " to " << Print(high);
-        }
-        output << "\n";
-    }
-    if (const auto axis = TQuRefCast<KYxLine3>(feature))
-        output << "axis " << Quote(axis->GetName()) << " point " << Print(axis->GetRootPosition()) << " direction "
-               << print(axis->GetDirection()) << "\n";
-    if (const auto point = TQuRefCast<KYxPoint3>(feature))
-        output << "point " << Quote(point->GetName()) << " at " << Print(point->GetPoint()) << "\n";
-}
-
 // A line for each object: its kind, its name in quotes, then names and values.
-void PrintModel(std::ostream& output, const ZOxSceneDoc& document)
+void PrintModel(std::ostream& output, ZOxSceneDoc& document)
 {
-    const TQuRef<KYxPart> part = TQuRefCast<KYxPart>(KYxComponent::Of(const_cast<ZOxSceneDoc&>(document).GetTQuDb()));
+    const TQuRef<KYxPart> part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb()));
     if (!part)
         return;
     for (const auto& [id, variable] : part->GetFragment()->GetVariables())
         if (const TQuRef<KYxReal> real = TQuRefCast<KYxReal>(variable))
             output << "parameter " << Quote(real->GetName()) << " equation " << Quote(real->GetEquation()) << " value "
                    << ToUtf8(FormatNumber(real->GetValue())) << "\n";
-    for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures()) {
-        PrintWorkFeature(output, feature);
-        if (const TQuRef<KYxSolidFeature> solid = TQuRefCast<KYxSolidFeature>(feature)) {
-            static const char* const kShapes[] = {"box", "cylinder", "cone", "sphere", "prism", "sheet", "torus"};
-            output << kShapes[static_cast<size_t>(solid->GetShape())] << " " << Quote(solid->GetName());
-            for (const TQuRef<KYxReal>& parameter : solid->GetParameters())
-                output << " " << ToUtf8(parameter->GetName()) << " " << ToUtf8(FormatNumber(parameter->GetValue()));
-            output << "\n";
-        }
-    }
+    for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
+        output << ToUtf8(feature->Describe()) << "\n";
     for (const TQuRef<KYxBody>& body : part->GetBodies()) {
         const VYxBODY geometry = body->GetGeometry();
         const BBox box = vyx::get_entity_box(geometry);
@@ -172,50 +139,47 @@ void PrintKey(std::ostream& output, HKEY key, const std::string& path)
     }
 }
 
-void Print(std::ostream& output, const Application& application, const std::string& what)
+void PrintPicked(std::ostream& output, ZOxSceneDoc& document)
 {
-    ZOxSceneDoc* document = application.GetActiveDocument();
-    if (what == "transcript") {
+    ZOxCommand* command = document.UI()->GetActiveCommand();
+    if (const SmartPtr<ZOxSelectionSet> picked = command ? command->GetSelectionSet() : nullptr)
+        PrintSelections(output, picked);
+}
+
+const StepArea area([](Scenario& scenario, Application& application, const Folders& folders) {
+    scenario.Add("print", [&](Words& words) { scenario.Print(words.Next("what")); });
+    scenario.Add("say", [&](Words& words) { scenario.Output() << words.Rest() << "\n"; });
+
+    scenario.AddPrint("transcript", [](std::ostream& output) {
         for (const std::wstring& line : KAxUtil::GetTranscriptMgr()->GetLines())
             output << ToUtf8(line) << "\n";
-    } else if (what == "status")
+    });
+    scenario.AddPrint("status", [&](std::ostream& output) {
         output << ToUtf8(application.GetFrame()->GetStatusBar()->GetPaneText(0)) << "\n";
-    else if (what == "registry")
-        PrintKey(output, HKEY_CURRENT_USER, "");
-    else if (what == "dialog")
-        PrintDialogs(output, application);
-    else if (what == "focus")
-        PrintFocus(output);
-    else if (what == "toolbar") {
+    });
+    scenario.AddPrint("registry", [](std::ostream& output) { PrintKey(output, HKEY_CURRENT_USER, ""); });
+    scenario.AddPrint("dialog", [&](std::ostream& output) { PrintDialogs(output, application); });
+    scenario.AddPrint("focus", PrintFocus);
+    scenario.AddPrint("toolbar", [](std::ostream& output) {
         for (const ZOxMiniToolbar* toolbar : ZOxMiniToolbar::GetVisibleToolbars())
             output << Quote(toolbar->ToolbarId()) << "\n" << ToUtf8(toolbar->Describe());
-    } else if (!document)
-        throw StepError("there is no document");
-    else if (what == "model")
-        PrintModel(output, *document);
-    else if (what == "selection")
-        PrintSelections(output, document->GetPreSelectionSet());
-    else if (what == "preview")
-        PrintSelections(output, document->GetPreviewSelectionSet());
-    else if (what == "picked") {
-        ZOxCommand* command = document->UI()->GetActiveCommand();
-        if (const SmartPtr<ZOxSelectionSet> picked = command ? command->GetSelectionSet() : nullptr)
-            PrintSelections(output, picked);
-    } else if (what == "undo") {
-        for (const TQuTxn* transaction : TQuTxnMgr::GetDoneTxns(&document->GetTQuDb()))
-            output << ToUtf8(transaction->GetName()) << "\n";
-    } else
-        throw StepError("there is nothing called '" + what + "' to print");
-}
-} // namespace
-
-void AddPrintSteps(Scenario& scenario, Application& application, const Folders& folders)
-{
-    scenario.Add("print", [&](Words& words) { Print(scenario.Output(), application, words.Next("what")); });
-    scenario.Add("say", [&](Words& words) { scenario.Output() << words.Rest() << "\n"; });
-    scenario.Add("picture", [&](Words& words) {
-        const std::filesystem::path file = folders.output / words.Next("file");
-        if (!TakeScreenPicture().WritePng(file.string()))
-            throw StepError("cannot write " + file.string());
     });
-}
+
+    const auto addOfDocument = [&](const char* name, void (*print)(std::ostream&, ZOxSceneDoc&)) {
+        scenario.AddPrint(name,
+                          [&application, print](std::ostream& output) { print(output, NeedDocument(application)); });
+    };
+    addOfDocument("model", PrintModel);
+    addOfDocument("picked", PrintPicked);
+    addOfDocument("selection", [](std::ostream& output, ZOxSceneDoc& document) {
+        PrintSelections(output, document.GetPreSelectionSet());
+    });
+    addOfDocument("preview", [](std::ostream& output, ZOxSceneDoc& document) {
+        PrintSelections(output, document.GetPreviewSelectionSet());
+    });
+    addOfDocument("undo", [](std::ostream& output, ZOxSceneDoc& document) {
+        for (const TQuTxn* transaction : TQuTxnMgr::GetDoneTxns(&document.GetTQuDb()))
+            output << ToUtf8(transaction->GetName()) << "\n";
+    });
+});
+} // namespace

@@ -71,6 +71,20 @@ void Words::ExpectEnd() const
         throw StepError("'" + m_words[m_next] + "' is too much");
 }
 
+void Scenario::AddPrint(const std::string& name, std::function<void(std::ostream&)> print)
+{
+    m_prints[name].push_back(std::move(print));
+}
+
+void Scenario::Print(const std::string& name)
+{
+    const auto found = m_prints.find(name);
+    if (found == m_prints.end())
+        throw StepError("there is nothing called '" + name + "' to print");
+    for (const auto& print : found->second)
+        print(m_output);
+}
+
 void Scenario::PlayLine(const std::string& line)
 {
     const size_t start = line.find_first_not_of(" \t\r");

@@ -46,6 +46,10 @@ public:
     void Add(const std::string& name, Step step) { m_steps[name] = std::move(step); }
     std::ostream& Output() { return m_output; }
 
+    // What Print shows under a name. Several areas may have something to say of one: they print in this order.
+    void AddPrint(const std::string& name, std::function<void(std::ostream&)> print);
+    void Print(const std::string& name);
+
     // Runs before every step, and may refuse it.
     void SetCheck(std::function<void()> check) { m_check = std::move(check); }
 
@@ -61,6 +65,7 @@ public:
 private:
     std::ostream& m_output;
     std::map<std::string, Step> m_steps;
+    std::map<std::string, std::vector<std::function<void(std::ostream&)>>> m_prints;
     std::function<void()> m_check = [] {};
     std::vector<std::string> m_lines;
     size_t m_next = 0;

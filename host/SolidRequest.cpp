@@ -2,24 +2,15 @@
 
 #include "JAx/Message.h"
 #include "Resources.h"
+#include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOSrv/Util.h"
 #include "ky/Part.h"
 
-IMPLEMENT_DYNCREATE(SolidRequest, ZOxScriptedRequest)
+IMPLEMENT_CHANGE_REQUEST(SolidRequest, ZOxChangeRequest, L"MakeSolid")
 
-namespace {
-const auto registration = KAxUtil::GetTranscriptMgr() -> RegisterRequest(SolidRequest::GetThisClass(), L"MakeSolid");
-
-std::wstring DimensionName(size_t index)
+SolidRequest::SolidRequest(KYxSolidFeature::Definition definition)
+    : ZOxChangeRequest(MSG_MAKE_SOLID, TQU_CHANGES_MODEL), m_definition(std::move(definition))
 {
-    return L"Dimension" + std::to_wstring(index + 1);
-}
-} // namespace
-
-JAxStringResource SolidRequest::GetRequestIdentity() const
-{
-    return MSG_MAKE_SOLID;
 }
 
 JAxResult SolidRequest::_Execute(ZOxSceneDoc* document)
@@ -43,10 +34,7 @@ void SolidRequest::ExchangeArguments(ZOxRequestArguments& arguments)
     PkGePoint3d axis = PkGePoint3d::kOrigin + m_definition.axis;
     arguments(L"Axis", axis);
     m_definition.axis = axis.asVector();
-    std::vector<std::wstring>& dimensions = m_definition.dimensions;
-    for (size_t i = 0; arguments.IsWriting() ? i < dimensions.size() : arguments.Exists(DimensionName(i)); ++i) {
-        if (!arguments.IsWriting())
-            dimensions.emplace_back();
-        arguments(DimensionName(i), dimensions[i]);
-    }
+    arguments.List(L"Dimension", m_definition.dimensions, [&](std::wstring& dimension, const std::wstring& number) {
+        arguments(L"Dimension" + number, dimension);
+    });
 }

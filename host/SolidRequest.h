@@ -1,23 +1,18 @@
 // The change request with which scenarios make their solids.
 #pragma once
 
-#include "ZOSrv/ScriptedRequest.h"
+#include "ZOSrv/ChangeRequest.h"
 #include "ky/Body.h"
 #include "ky/Part.h"
 #include "ky/SolidFeature.h"
 
-class SolidRequest : public ZOxScriptedRequest
+class SolidRequest : public ZOxChangeRequest
 {
     DECLARE_DYNCREATE(SolidRequest)
 
 public:
-    SolidRequest() : ZOxScriptedRequest(TQU_CHANGES_MODEL) {}
-    explicit SolidRequest(KYxSolidFeature::Definition definition) : SolidRequest()
-    {
-        m_definition = std::move(definition);
-    }
+    explicit SolidRequest(KYxSolidFeature::Definition definition = {});
 
-    JAxStringResource GetRequestIdentity() const override;
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
 protected:

@@ -4,6 +4,7 @@
 #include "Scenario.h"
 
 class Application;
+class ZOxSceneDoc;
 
 // Where steps write their files, and where they look for files that aren't there.
 struct Folders
@@ -17,6 +18,16 @@ struct Folders
     }
 };
 
-void AddModelSteps(Scenario& scenario, Application& application, const Folders& folders); // part, box, undo, …
-void AddInputSteps(Scenario& scenario, Application& application);                         // click, type, set, …
-void AddPrintSteps(Scenario& scenario, Application& application, const Folders& folders); // print, picture
+// Each area adds its steps, and what can be printed of it, with a static object in a file of its own.
+class StepArea
+{
+public:
+    using Add = void (*)(Scenario& scenario, Application& application, const Folders& folders);
+
+    explicit StepArea(Add add);
+
+    // The folders are used as long as the scenario is.
+    static void AddAll(Scenario& scenario, Application& application, const Folders& folders);
+};
+
+ZOxSceneDoc& NeedDocument(const Application& application); // the active one; a step error without one

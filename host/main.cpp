@@ -66,9 +66,7 @@ int main(int argc, char** argv)
     }
     Scenario scenario(std::cout);
     folders.scenario = scenarioFile.parent_path();
-    AddModelSteps(scenario, application, folders);
-    AddInputSteps(scenario, application);
-    AddPrintSteps(scenario, application, folders);
+    StepArea::AddAll(scenario, application, folders);
     if (window)
         SetModalTurn([&](HWND) {
             if (!scenario.PlayNextLine())

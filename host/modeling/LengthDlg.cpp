@@ -4,25 +4,23 @@
 #include "MFC/Dialog.h"
 #include "Resources.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOSrv/ScriptedRequest.h"
-#include "ZOSrv/Util.h"
 #include "ky/Component.h"
 
 namespace {
 
 // Changes a length, or makes it.
-class SetLengthRequest : public ZOxScriptedRequest
+class SetLengthRequest : public ZOxChangeRequest
 {
     DECLARE_DYNCREATE(SetLengthRequest)
 
 public:
     explicit SetLengthRequest(std::wstring name = {}, std::wstring text = {})
-        : ZOxScriptedRequest(TQU_CHANGES_MODEL), m_name(std::move(name)), m_text(std::move(text))
+        : ZOxChangeRequest(MSG_SET_PARAMETER, TQU_CHANGES_MODEL), m_name(std::move(name)), m_text(std::move(text))
     {
     }
 
-    JAxStringResource GetRequestIdentity() const override { return MSG_SET_PARAMETER; }
     JAxResult _Execute(ZOxSceneDoc* document) override
     {
         const TQuRef<KYxFragment> fragment = KYxComponent::Of(document->GetTQuDb())->GetFragment();
@@ -42,9 +40,7 @@ protected:
 private:
     std::wstring m_name, m_text;
 };
-IMPLEMENT_DYNCREATE(SetLengthRequest, ZOxScriptedRequest)
-const auto registration =
-    KAxUtil::GetTranscriptMgr() -> RegisterRequest(SetLengthRequest::GetThisClass(), L"SetLength");
+IMPLEMENT_CHANGE_REQUEST(SetLengthRequest, ZOxChangeRequest, L"SetLength")
 
 JAxResult SetLength(ZOxSceneDoc* document, const std::wstring& name, const std::wstring& text)
 {

@@ -1,19 +1,13 @@
 // A module beside the library, as the application has many: gives every document its default command, and the scenarios
 // a command that runs one picking step.
-#include "Command/Document/DeleteCmd.h"
-#include "Command/Parameters/ParameterEquationCmd.h"
-#include "Command/WorkFeature/CGCmdGroup.h"
+#include "Areas.h"
+#include "Command/Select/SelectCmd.h"
+#include "Command/Select/SelectCmdEditSelectorState.h"
 #include "JAxShared/TextCommand.h"
 #include "KU/Document.h"
 #include "KU/SelectionFilter.h"
 #include "KU/SelectionSetMgr.h"
-#include "Scene/Part/EdgeFilter.h"
-#include "Scene/Part/FaceFilter.h"
-#include "Scene/Part/VertexFilter.h"
 #include "Scene/Selector/CmdSelectorState.h"
-#include "Scene/Selector/SelectCmd.h"
-#include "Scene/Selector/SelectCmdEditSelectorState.h"
-#include "Scene/Work/WorkFeatureFilter.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
@@ -21,28 +15,6 @@
 
 namespace {
 constexpr wchar_t kPickSet[] = L"PickSelectionSet";
-
-// Every kind, of solids and surfaces.
-constexpr uint32_t kAllFaces = 0x1BF;
-constexpr uint32_t kAllEdges = 0x57;
-constexpr uint32_t kAllVertices = 0xA;
-
-SmartPtr<ZOxFilterItem> MakeFilterItem(const std::wstring& kind)
-{
-    if (kind == L"faces")
-        return MakeCounted<QIxFaceFilter>(kAllFaces);
-    if (kind == L"edges")
-        return MakeCounted<QIxEdgeFilter>(kAllEdges);
-    if (kind == L"planes")
-        return MakeCounted<QVxWorkplaneFilter>();
-    if (kind == L"axes")
-        return MakeCounted<QVxWorkaxisFilter>();
-    if (kind == L"points")
-        return MakeCounted<QVxWorkpointFilter>();
-    if (kind == L"vertices")
-        return MakeCounted<QIxVertexFilter>(kAllVertices);
-    return nullptr;
-}
 
 class PickCmd : public ZOxDocStateCmd
 {
@@ -67,7 +39,7 @@ class PickTextCommand : public JAxTextCommand
 public:
     PickTextCommand()
         : JAxTextCommand(L"Pick", L"Runs a picking step with the option flags of a selector.\r\n"
-                                  L"Usage: Pick <flags> [faces] [edges] [vertices] [planes] [axes] [points]")
+                                  L"Usage: Pick <flags> [faces] [edges] [planes] ...")
     {
     }
 
@@ -80,7 +52,7 @@ protected:
         const auto flags = static_cast<uint32_t>(std::wcstoul(parameters.Parameter(0).c_str(), nullptr, 0));
         ZOxSelectionFilter filter;
         for (size_t i = 1; i < parameters.Parameters(); ++i) {
-            const auto kind = MakeFilterItem(parameters.Parameter(i));
+            const auto kind = PickKind::MakeItem(parameters.Parameter(i));
             if (!kind)
                 return L"Nothing is called " + parameters.Parameter(i) + L".";
             filter.Add(kind);
@@ -98,13 +70,10 @@ protected:
 extern "C" void SetUpDocument(ZOxSceneDoc* document)
 {
     auto command = std::make_unique<QVxSelectCmd>(document);
-    for (const wchar_t* kind : {L"faces", L"edges", L"vertices", L"planes", L"axes", L"points"})
-        command->AddFilterItem(MakeFilterItem(kind));
+    for (const auto& [name, make] : PickKind::GetAll())
+        command->AddFilterItem(make());
     command->GetSelectCmdState()->SetSelectorState(new QVxSelectCmdEditSelectorState(
         document->GetPreSelectionSet(), command->GetSelectionFilter(), QVxSelectorState::StaticCmd));
     document->UI()->SetStaticCommand(std::move(command));
-    document->UI()->AddCommand(std::make_unique<QVxDeleteCmd>(document));
-    document->UI()->AddCommand(std::make_unique<QVxParameterEquationCmd>(document));
-    if (const TQuRef<KYxComponent> component = KYxComponent::Of(document->GetTQuDb()))
-        document->UI()->AddCommandGroup(std::make_unique<QVxCGCmdGroup>(document, component));
+    CommandArea::SetUpAll(document);
 }

@@ -3,7 +3,8 @@
 
 #include "Windows/Types.h"
 
-enum : UINT {
+enum : UINT
+{
     IDD_LENGTH = 20001,
     IDC_LENGTH_NAME = 20002,
     IDC_LENGTH_VALUE = 20003,

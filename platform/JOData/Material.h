@@ -12,8 +12,8 @@ public:
     const JOxColor& GetColor() const { return m_color; }
     void SetColor(const JOxColor& color) { m_color = color; }
     float GetShininess() const { return m_shininess; }
-    float GetTransparency() const { return 1 - m_color.alpha; } // 0: opaque
-    void SetTransparency(float transparency) { m_color.alpha = 1 - transparency; }
+    float GetTransparency() const { return m_color.alpha; } // 1: opaque
+    void SetTransparency(float transparency) { m_color.alpha = transparency; }
 
     bool operator==(const JOxMaterial&) const = default;
 

@@ -8,6 +8,7 @@
 #include "Windows/Types.h"
 
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <span>
 #include <string>
@@ -84,6 +85,10 @@ public:
     virtual void DrawText(const PkGePoint3d& anchor, double pixelsRight, double pixelsUp, std::wstring_view text,
                           const JOxTextStyle& style) = 0;
 
+    // Draws triangles and lines that need nothing but the present state, and that stay as they are until the picture is
+    // finished. A picture does so later, for many of them at once, each in a target of its own.
+    virtual void DrawApart(const std::function<void(JOxDrawTarget&)>& draw) { draw(*this); }
+
     void DrawLine(const PkGePoint3d& start, const PkGePoint3d& end);
     void DrawCurve(const PkGeCurve3d& curve); // as smooth as it can be seen
     // Lies in the model like a face, along two unit vectors. Its height is a length.
@@ -134,6 +139,7 @@ public:
 
 protected:
     virtual const JOxViewTransform& GetSceneView() const = 0;
+    void StartWith(const JOxDrawState& state) { m_states.assign(1, state); }
 
 private:
     std::vector<JOxDrawState> m_states{1};

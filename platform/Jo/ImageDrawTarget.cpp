@@ -5,6 +5,7 @@
 #include <cairo.h>
 
 #include <numeric>
+#include <thread>
 
 namespace {
 constexpr int kSamples = JOxRasterizer::kSamples;
@@ -38,17 +39,24 @@ public:
     {
     }
 
-    uint32_t Shade(PkGeVector3d normal, double y) const
+    struct Light // in one direction, at any height
+    {
+        double diffuse, shine;
+    };
+    Light GetLight(PkGeVector3d normal) const
     {
         if (normal.dotProduct(m_toViewer) < 0)
             normal.negate(); // the inside of an open body is lit as well
         const double direct =
             0.52 * std::max(0.0, normal.dotProduct(m_key)) + 0.13 * std::max(0.0, normal.dotProduct(m_fill));
         const double ambient = 0.55 + 0.07 * normal.dotProduct(m_up);
+        return {ambient + direct, m_material.GetShininess() * std::pow(std::max(0.0, normal.dotProduct(m_half)), 40.0)};
+    }
+    uint32_t Shade(const Light& light, double y) const
+    {
         // It grows darker towards the ground, so that flat faces don't look like paper.
         const double height = std::clamp(0.5 - y / m_top, -0.5, 0.5);
-        const double shine = m_material.GetShininess() * std::pow(std::max(0.0, normal.dotProduct(m_half)), 40.0);
-        return Pack(m_material.GetColor(), (ambient + direct) * (1 + 0.16 * height), shine);
+        return Pack(m_material.GetColor(), light.diffuse * (1 + 0.16 * height), light.shine);
     }
 
 private:
@@ -122,14 +130,60 @@ struct JOxImageDrawTarget::Seen
 };
 
 JOxImageDrawTarget::JOxImageDrawTarget(int width, int height, const JOxCamera& camera)
-    : m_width(width), m_height(height), m_view(camera.GetTransform(width, height)), m_rasterizer(width, height)
+    : m_width(width), m_height(height), m_rasterizer(width, height)
 {
+    StartAgain(camera);
+}
+
+void JOxImageDrawTarget::StartAgain(const JOxCamera& camera)
+{
+    StartWith({});
+    m_view = camera.GetTransform(m_width, m_height);
     const auto* world = dynamic_cast<const JOxWorldCamera*>(&camera);
     m_depthRange = world ? world->GetDistance() * 2 : 1;
+    m_rasterizer.Clear();
+    m_apart.clear();
+    m_labels.clear();
+    m_keptLabels = 0;
+}
+
+JOxImageDrawTarget::JOxImageDrawTarget(int width, int height) : m_width(width), m_height(height), m_rasterizer(0, 0) {}
+
+// Each thread takes neighbours, so that in the end everything is there in the order in which it was drawn.
+void JOxImageDrawTarget::TakeInApart()
+{
+    if (m_apart.empty())
+        return;
+    constexpr size_t kWorthwhile = 50; // for a thread
+    const size_t total = m_apart.size();
+    const size_t count =
+        std::max<size_t>(1, std::min<size_t>(total / kWorthwhile, std::thread::hardware_concurrency()));
+    while (m_parts.size() < count)
+        m_parts.emplace_back(new JOxImageDrawTarget(m_width, m_height));
+    const auto work = [&](size_t index) {
+        JOxImageDrawTarget& part = *m_parts[index];
+        part.m_view = m_view;
+        part.m_depthRange = m_depthRange;
+        part.m_rasterizer.Clear();
+        for (size_t i = total * index / count; i < total * (index + 1) / count; ++i) {
+            part.StartWith(m_apart[i].state);
+            m_apart[i].draw(part);
+        }
+    };
+    {
+        std::vector<std::jthread> helpers;
+        for (size_t i = 1; i < count; ++i)
+            helpers.emplace_back(work, i);
+        work(0);
+    }
+    for (size_t i = 0; i < count; ++i)
+        m_rasterizer.Add(m_parts[i]->m_rasterizer);
+    m_apart.clear();
 }
 
 Image JOxImageDrawTarget::Finish()
 {
+    TakeInApart();
     Image image = m_rasterizer.Finish();
     DrawLabels(image);
     m_labels.resize(m_keptLabels);
@@ -138,6 +192,7 @@ Image JOxImageDrawTarget::Finish()
 
 void JOxImageDrawTarget::Keep()
 {
+    TakeInApart();
     m_rasterizer.Keep();
     m_keptLabels = m_labels.size();
 }
@@ -146,6 +201,7 @@ void JOxImageDrawTarget::Keep()
 
 void JOxImageDrawTarget::SetDepth(float bias)
 {
+    TakeInApart(); // what came before comes first
     const JOxDrawState& state = GetState();
     m_rasterizer.SetDepth(state.view              ? JOxRasterizer::OtherCamera
                           : state.isAlwaysVisible ? JOxRasterizer::AlwaysVisible
@@ -182,15 +238,23 @@ void JOxImageDrawTarget::DrawTriangles(const JOxTriangles& triangles)
     const uint32_t plain = Pack(state.material.GetColor());
     SetDepth(0);
 
-    std::vector<Vertex> vertices(triangles.points.size());
-    std::vector<char> isInside(vertices.size());
+    std::vector<Vertex>& vertices = m_seenVertices;
+    std::vector<char>& isInside = m_isInside;
+    vertices.resize(triangles.points.size());
+    isInside.resize(vertices.size());
+    Lighting::Light light{};
+    bool isFlat = true;
     for (size_t i = 0; i < vertices.size(); ++i) {
         const Seen seen = See(triangles.points[i], plain);
         isInside[i] = seen.IsInside(nearest, kReach);
         vertices[i] = MakeVertex(seen);
-        if (isSmooth)
-            vertices[i].color =
-                lighting.Shade((state.modelingMatrix * triangles.normals[i]).normal(), vertices[i].y / kSamples);
+        if (!isSmooth)
+            continue;
+        if (i == 0 || triangles.normals[i] != triangles.normals[i - 1]) {
+            isFlat = i == 0; // all are like the first one
+            light = lighting.GetLight((state.modelingMatrix * triangles.normals[i]).normal());
+        }
+        vertices[i].color = lighting.Shade(light, vertices[i].y / kSamples);
     }
 
     uint32_t first = 0;
@@ -204,8 +268,8 @@ void JOxImageDrawTarget::DrawTriangles(const JOxTriangles& triangles)
             const PkGePoint3d& p = triangles.points[a];
             const PkGeVector3d normal = (triangles.points[b] - p).crossProduct(triangles.points[c] - p);
             for (const uint32_t corner : {a, b, c})
-                vertices[corner].color =
-                    lighting.Shade((state.modelingMatrix * normal).normal(), vertices[corner].y / kSamples);
+                vertices[corner].color = lighting.Shade(lighting.GetLight((state.modelingMatrix * normal).normal()),
+                                                        vertices[corner].y / kSamples);
         }
         if (!isInside[a] || !isInside[b] || !isInside[c])
             AddCutTriangle(See(triangles.points[a], vertices[a].color), See(triangles.points[b], vertices[b].color),
@@ -216,7 +280,7 @@ void JOxImageDrawTarget::DrawTriangles(const JOxTriangles& triangles)
         else
             m_rasterizer.AddTriangle(Kind::Surface, first + a, first + b, first + c);
     }
-    if (isSmooth && state.outline.alpha > 0)
+    if (isSmooth && !isFlat && state.outline.alpha > 0)
         DrawOutline(triangles, vertices);
 }
 

@@ -8,12 +8,15 @@ class JOxImageDrawTarget : public JOxStateDrawTarget
 {
 public:
     JOxImageDrawTarget(int width, int height, const JOxCamera& camera);
+    // Begins an empty picture in the memory of the one before, which costs much less than new memory.
+    void StartAgain(const JOxCamera& camera);
 
     void SetBackground(const JOxColor& top, const JOxColor& bottom) { m_rasterizer.SetBackground(top, bottom); }
     Image Finish();
     // What was drawn up to now shows in each further picture, too. Those take only as long as what differs from it.
     void Keep();
 
+    void DrawApart(const std::function<void(JOxDrawTarget&)>& draw) override { m_apart.push_back({GetState(), draw}); }
     void DrawTriangles(const JOxTriangles& triangles) override;
     void DrawPolyline(std::span<const PkGePoint3d> points) override;
     void DrawMarker(const PkGePoint3d& point, double pixels) override;
@@ -37,6 +40,15 @@ private:
         JOxColor color;
     };
 
+    struct Apart
+    {
+        JOxDrawState state;
+        std::function<void(JOxDrawTarget&)> draw;
+    };
+
+    JOxImageDrawTarget(int width, int height); // only takes in, for a picture of that size
+    void TakeInApart();
+
     void SetDepth(float bias);
     Seen See(const PkGePoint3d& model, uint32_t color) const;
     Vertex MakeVertex(const Seen& seen) const;
@@ -51,4 +63,8 @@ private:
     JOxRasterizer m_rasterizer;
     std::vector<Label> m_labels;
     size_t m_keptLabels = 0;
+    std::vector<Apart> m_apart;
+    std::vector<std::unique_ptr<JOxImageDrawTarget>> m_parts; // one for each thread
+    std::vector<Vertex> m_seenVertices;                       // of the triangles at hand
+    std::vector<char> m_isInside;
 };

@@ -35,6 +35,18 @@ void JOxRasterizer::SetBackground(const JOxColor& top, const JOxColor& bottom)
         tile.isDone = false;
 }
 
+void JOxRasterizer::Clear()
+{
+    for (Tile& tile : m_tiles) {
+        tile.triangles.clear();
+        tile.kept = 0;
+        tile.isDone = false;
+    }
+    m_vertices.clear();
+    m_triangles.clear();
+    m_keptVertices = m_keptTriangles = m_distributed = 0;
+}
+
 // --- Taking in -------------------------------------------------------------------------------------------------------
 
 void JOxRasterizer::SetDepth(Layer layer, float bias)
@@ -59,6 +71,17 @@ void JOxRasterizer::AddTriangle(Kind kind, uint32_t a, uint32_t b, uint32_t c)
         return; // too far away for numbers
     const bool isTransparent = (m_vertices[a].color >> 24) < 255;
     m_triangles.push_back({{a, b, c}, m_bias, m_layer, kind, isTransparent});
+}
+
+void JOxRasterizer::Add(const JOxRasterizer& other)
+{
+    const auto first = static_cast<uint32_t>(m_vertices.size());
+    m_vertices.insert(m_vertices.end(), other.m_vertices.begin(), other.m_vertices.end());
+    for (Triangle triangle : other.m_triangles) {
+        for (uint32_t& corner : triangle.corner)
+            corner += first;
+        m_triangles.push_back(triangle);
+    }
 }
 
 void JOxRasterizer::Distribute()

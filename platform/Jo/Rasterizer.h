@@ -34,11 +34,13 @@ public:
     JOxRasterizer(int width, int height);
 
     void SetBackground(const JOxColor& top, const JOxColor& bottom);
+    void Clear(); // of all that was added
 
     // How what is added from now on takes part in the depth; a smaller bias puts it further to the front.
     void SetDepth(Layer layer, float bias);
     uint32_t AddVertex(const Vertex& vertex);
     void AddTriangle(Kind kind, uint32_t a, uint32_t b, uint32_t c);
+    void Add(const JOxRasterizer& other); // all that was added to it
 
     // What was added up to now shows in each further picture, too. Those take only as long as what differs from it.
     void Keep();

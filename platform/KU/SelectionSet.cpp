@@ -33,16 +33,12 @@ const ZOxSelection* ZOxSelectionSet::FindEqual(const SmartPtr<ZOxSelection>& sel
                 return m_selections[i].get();
         return nullptr;
     }
-    if (m_index.empty())
+    if (m_index.IsEmpty())
         for (size_t i = 0; i < m_selections.size(); ++i)
-            m_index.emplace(m_keys[i], m_selections[i].get());
-    for (const uint32_t candidates : {key, 0u}) {
-        const auto [first, last] = m_index.equal_range(candidates);
-        for (auto entry = first; entry != last; ++entry)
-            if (entry->second->IsEqual(selection))
-                return entry->second;
-    }
-    return nullptr;
+            m_index.Add(m_keys[i], m_selections[i].get());
+    const auto isEqual = [&](const ZOxSelection& each) { return each.IsEqual(selection); };
+    const ZOxSelection* found = m_index.Find(key, isEqual);
+    return found ? found : m_index.Find(0, isEqual);
 }
 
 SmartPtr<ZOxSelection> ZOxSelectionSet::Contains(const SmartPtr<ZOxSelection>& selection) const
@@ -62,17 +58,13 @@ void ZOxSelectionSet::InsertAt(size_t position, const SmartPtr<ZOxSelection>& se
     const uint32_t key = selection->HashKey();
     m_selections.insert(m_selections.begin() + position, selection);
     m_keys.insert(m_keys.begin() + position, key);
-    if (!m_index.empty())
-        m_index.emplace(key, selection.get());
+    if (!m_index.IsEmpty())
+        m_index.Add(key, selection.get());
 }
 
 void ZOxSelectionSet::EraseAt(size_t position)
 {
-    const auto [first, last] = m_index.equal_range(m_keys[position]);
-    const auto entry = std::find_if(
-        first, last, [&](const auto& candidate) { return candidate.second == m_selections[position].get(); });
-    if (entry != last)
-        m_index.erase(entry);
+    m_index.Remove(m_keys[position], m_selections[position].get());
     m_selections.erase(m_selections.begin() + position);
     m_keys.erase(m_keys.begin() + position);
 }
@@ -214,7 +206,7 @@ SmartPtr<ZOxSelectionSet> ZOxSelectionSet::TakeAll()
     const auto all = MakeCounted<ZOxSelectionSet>();
     all->m_selections.swap(m_selections);
     all->m_keys.swap(m_keys);
-    all->m_index.swap(m_index);
+    std::swap(all->m_index, m_index);
     return all;
 }
 

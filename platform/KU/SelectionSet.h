@@ -3,9 +3,8 @@
 
 #include "JOData/Color.h"
 #include "KU/Selection.h"
+#include "KU/SelectionIndex.h"
 #include "KU/SelectionSetObserver.h"
-
-#include <unordered_map>
 
 class ZOxSelectionFilter;
 class ZOxSelectSorter;
@@ -90,8 +89,8 @@ private:
     template <class Call> void Notify(Call call);
 
     List m_selections;
-    std::vector<uint32_t> m_keys;                                           // of the selections, in their order
-    mutable std::unordered_multimap<uint32_t, const ZOxSelection*> m_index; // by key; only large sets have one
+    std::vector<uint32_t> m_keys;      // of the selections, in their order
+    mutable ZOxSelectionIndex m_index; // only large sets have one
     std::vector<ZOxSelectionSetObserver*> m_observers;
     ZOxSelectSorter* m_sorter = nullptr;
     ZOxSelectSorter* m_duplicateSorter = nullptr;

@@ -26,7 +26,7 @@ bool Matches(const AFX_MSGMAP_ENTRY& entry, UINT id, int code)
     const UINT message = HIWORD(code) ? HIWORD(code) : UINT(WM_COMMAND);
     return entry.message == message && LOWORD(code) == entry.code;
 }
-}   // namespace
+} // namespace
 
 BOOL CCmdTarget::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info)
 {
@@ -41,7 +41,8 @@ BOOL CCmdTarget::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* in
             }
             AfxCall call{WM_COMMAND, code, id, 0, 0, extra, 0};
             const bool isHandled = entry.invoke(*this, call);
-            const bool passesOn = code == CN_UPDATE_COMMAND_UI && extra && static_cast<CCmdUI*>(extra)->TakeContinuation();
+            const bool passesOn =
+                code == CN_UPDATE_COMMAND_UI && extra && static_cast<CCmdUI*>(extra)->TakeContinuation();
             return isHandled && !passesOn;
         }
     return FALSE;

@@ -25,7 +25,7 @@ struct AfxCall
     UINT id = 0;
     WPARAM wParam = 0;
     LPARAM lParam = 0;
-    void* extra = nullptr;   // CCmdUI*, NMHDR*, the argument of a framework event, an event of the event manager
+    void* extra = nullptr; // CCmdUI*, NMHDR*, the argument of a framework event, an event of the event manager
     LRESULT result = 0;
 };
 
@@ -43,7 +43,7 @@ struct AFX_MSGMAP_ENTRY
     int code;
     UINT id;
     UINT lastId;
-    bool (*invoke)(CCmdTarget&, AfxCall&);   // false: the handler passes the command on
+    bool (*invoke)(CCmdTarget&, AfxCall&); // false: the handler passes the command on
 };
 
 struct AFX_MSGMAP
@@ -82,10 +82,8 @@ private:
 };
 
 namespace afx {
-template <class Member>
-struct HandlerTraits;
-template <class C, class R, class... A>
-struct HandlerTraits<R (C::*)(A...)>
+template <class Member> struct HandlerTraits;
+template <class C, class R, class... A> struct HandlerTraits<R (C::*)(A...)>
 {
     using Class = C;
     using Result = R;
@@ -94,17 +92,13 @@ struct HandlerTraits<R (C::*)(A...)>
 struct AnyPointer
 {
     void* pointer;
-    template <class T>
-    operator T*() const
-    {
-        return static_cast<T*>(pointer);
-    }
+    template <class T> operator T*() const { return static_cast<T*>(pointer); }
 };
 
 // Calls a command handler with what its signature asks for: nothing, the id, or the extra argument as a pointer.
-// A handler that answers BOOL passes the command on with FALSE, unless it serves a framework event: its int is the answer.
-template <auto Handler>
-bool InvokeCommand(CCmdTarget& target, AfxCall& call)
+// A handler that answers BOOL passes the command on with FALSE, unless it serves a framework event: its int is the
+// answer.
+template <auto Handler> bool InvokeCommand(CCmdTarget& target, AfxCall& call)
 {
     using Traits = HandlerTraits<decltype(Handler)>;
     auto& self = static_cast<typename Traits::Class&>(target);
@@ -125,10 +119,9 @@ bool InvokeCommand(CCmdTarget& target, AfxCall& call)
         return run(AnyPointer{call.extra});
 }
 
-// Calls the handler of a WM_NOTIFY: with the header and the place of the result, and before them the id if it asks for it.
-// A handler that answers BOOL passes the notification on with FALSE.
-template <auto Handler>
-bool InvokeNotify(CCmdTarget& target, AfxCall& call)
+// Calls the handler of a WM_NOTIFY: with the header and the place of the result, and before them the id if it asks for
+// it. A handler that answers BOOL passes the notification on with FALSE.
+template <auto Handler> bool InvokeNotify(CCmdTarget& target, AfxCall& call)
 {
     using Traits = HandlerTraits<decltype(Handler)>;
     auto& self = static_cast<typename Traits::Class&>(target);
@@ -147,8 +140,7 @@ bool InvokeNotify(CCmdTarget& target, AfxCall& call)
 }
 
 // Runs a call of a window message's handler and keeps its answer as the message's result.
-template <class Call>
-bool Answer(AfxCall& call, Call&& run)
+template <class Call> bool Answer(AfxCall& call, Call&& run)
 {
     if constexpr (std::is_void_v<decltype(run())>)
         run();
@@ -156,12 +148,15 @@ bool Answer(AfxCall& call, Call&& run)
         call.result = LRESULT(run());
     return true;
 }
-}   // namespace afx
+} // namespace afx
 
 #define DECLARE_MESSAGE_MAP()                                                                                          \
 public:                                                                                                                \
     static const AFX_MSGMAP* GetThisMessageMap();                                                                      \
-    const AFX_MSGMAP* GetMessageMap() const override { return GetThisMessageMap(); }
+    const AFX_MSGMAP* GetMessageMap() const override                                                                   \
+    {                                                                                                                  \
+        return GetThisMessageMap();                                                                                    \
+    }
 
 #define BEGIN_MESSAGE_MAP(Class, Base)                                                                                 \
     const AFX_MSGMAP* Class::GetThisMessageMap()                                                                       \
@@ -171,7 +166,9 @@ public:                                                                         
         static const AFX_MSGMAP_ENTRY entries[] = {
 
 #define END_MESSAGE_MAP()                                                                                              \
-    {0, 0, 0, 0, nullptr}                                                                                              \
+    {                                                                                                                  \
+        0, 0, 0, 0, nullptr                                                                                            \
+    }                                                                                                                  \
     }                                                                                                                  \
     ;                                                                                                                  \
     static const AFX_MSGMAP map{&BaseClass::GetThisMessageMap, entries, std::size(entries) - 1};                       \

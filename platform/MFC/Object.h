@@ -9,7 +9,7 @@ using POSITION = struct PositionInCollection*;
 struct CRuntimeClass
 {
     const char* m_lpszClassName;
-    CObject* (*m_pfnCreateObject)();   // null when the class has no default construction
+    CObject* (*m_pfnCreateObject)(); // null when the class has no default construction
     const CRuntimeClass* m_pBaseClass;
 
     CObject* CreateObject() const { return m_pfnCreateObject ? m_pfnCreateObject() : nullptr; }
@@ -44,7 +44,10 @@ protected:
 #define DECLARE_DYNAMIC(Class)                                                                                         \
 public:                                                                                                                \
     static const CRuntimeClass* GetThisClass();                                                                        \
-    const CRuntimeClass* GetRuntimeClass() const override { return GetThisClass(); }
+    const CRuntimeClass* GetRuntimeClass() const override                                                              \
+    {                                                                                                                  \
+        return GetThisClass();                                                                                         \
+    }
 
 #define DECLARE_DYNCREATE(Class)                                                                                       \
     DECLARE_DYNAMIC(Class)                                                                                             \
@@ -63,4 +66,7 @@ public:                                                                         
         static const CRuntimeClass theClass{#Class, &Class::CreateObject, Base::GetThisClass()};                       \
         return &theClass;                                                                                              \
     }                                                                                                                  \
-    CObject* Class::CreateObject() { return new Class; }
+    CObject* Class::CreateObject()                                                                                     \
+    {                                                                                                                  \
+        return new Class;                                                                                              \
+    }

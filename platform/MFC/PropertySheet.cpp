@@ -332,8 +332,11 @@ bool CPropertySheet::Apply()
             SetActivePage(page);
             return false;
         }
-        page->m_isModified = false;
     }
+    if (!ApplyChanges())
+        return false;
+    for (CPropertyPage* page : m_pages)
+        page->m_isModified = false;
     UpdateApplyButton();
     return true;
 }

@@ -93,6 +93,10 @@ public:
     BOOL PreTranslateMessage(MSG* message) override;
     BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;
 
+protected:
+    // Once all pages have agreed to OK or Apply. False: it can't be done, and the sheet stays open.
+    virtual bool ApplyChanges() { return true; }
+
 private:
     friend class CPropertyPage;
 

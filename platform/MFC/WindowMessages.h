@@ -117,9 +117,11 @@ template <class T> T* PointerOf(LPARAM lParam)
 #define ON_WM_SYSCOMMAND() AFX_WINDOW_MESSAGE(WM_SYSCOMMAND, OnSysCommand, UINT(call.wParam), call.lParam)
 #define ON_WM_TIMER() AFX_WINDOW_MESSAGE(WM_TIMER, OnTimer, call.wParam)
 #define ON_WM_HSCROLL()                                                                                                \
-    AFX_WINDOW_MESSAGE(WM_HSCROLL, OnHScroll, LOWORD(call.wParam), HIWORD(call.wParam), afx::WindowOf(HWND(call.lParam)))
+    AFX_WINDOW_MESSAGE(WM_HSCROLL, OnHScroll, LOWORD(call.wParam), HIWORD(call.wParam),                                \
+                       afx::WindowOf(HWND(call.lParam)))
 #define ON_WM_VSCROLL()                                                                                                \
-    AFX_WINDOW_MESSAGE(WM_VSCROLL, OnVScroll, LOWORD(call.wParam), HIWORD(call.wParam), afx::WindowOf(HWND(call.lParam)))
+    AFX_WINDOW_MESSAGE(WM_VSCROLL, OnVScroll, LOWORD(call.wParam), HIWORD(call.wParam),                                \
+                       afx::WindowOf(HWND(call.lParam)))
 #define ON_WM_INITMENUPOPUP()                                                                                          \
     AFX_WINDOW_MESSAGE(WM_INITMENUPOPUP, OnInitMenuPopup, afx::MenuOf(call.wParam), LOWORD(call.lParam),               \
                        HIWORD(call.lParam))

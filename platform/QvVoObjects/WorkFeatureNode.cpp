@@ -13,7 +13,7 @@ TQU_TRANSIENT_META_IMPL(QVxWorkaxisNode, QVxWorkFeatureNode)
 TQU_TRANSIENT_META_IMPL(QVxWorkpointNode, QVxWorkFeatureNode)
 
 namespace {
-constexpr float kPlaneTransparency = 0.75f;
+constexpr float kPlaneTransparency = 0.25f;
 
 // Can be picked, but is only seen when it is highlighted.
 class Grip : public VOxDisplayListPoint
@@ -41,7 +41,7 @@ void Add(VOxDisplayList& list, uint32_t id, const SmartPtr<VOxModelProxy>& proxy
     list.Add(item, id);
 }
 
-void Color(VOxDisplayList& list, uint32_t id, float transparency = 0)
+void Color(VOxDisplayList& list, uint32_t id, float transparency = 1)
 {
     JOxMaterial material(GetColor());
     material.SetTransparency(transparency);

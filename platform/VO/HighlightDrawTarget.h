@@ -46,7 +46,7 @@ public:
     }
 
 private:
-    static constexpr float kTransparency = 0.45f;
+    static constexpr float kTransparency = 0.55f;
     static constexpr float kLineWidth = 3;
     static constexpr int kDepthPriority = 20;
 

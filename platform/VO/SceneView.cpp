@@ -108,7 +108,11 @@ Image VOxSceneView::GetPicture()
     const bool isSceneDrawn = m_picture && !isSceneChanged && m_drawnCamera == *m_context.GetCamera();
     if (!isSceneDrawn) {
         m_drawnCamera = *m_context.GetCamera();
-        m_picture = std::make_unique<JOxImageDrawTarget>(m_context.GetWidth(), m_context.GetHeight(), m_drawnCamera);
+        if (m_picture) // of the same size, see OnSize
+            m_picture->StartAgain(m_drawnCamera);
+        else
+            m_picture =
+                std::make_unique<JOxImageDrawTarget>(m_context.GetWidth(), m_context.GetHeight(), m_drawnCamera);
     }
 
     m_context.PaintOn(m_picture.get());

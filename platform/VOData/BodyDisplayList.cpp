@@ -45,10 +45,15 @@ bool VOxBodyDLEntity::OnQualifyWindow(const VOxFrustumContext& frustum, PkGePoin
 
 void VOxBodyDLEntity::OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx*)
 {
+    DrawOn(*graphics->GetDrawTarget());
+}
+
+void VOxBodyDLEntity::DrawOn(JOxDrawTarget& target) const
+{
     if (m_isFace)
-        graphics->GetDrawTarget()->DrawTriangles({m_triangles.GetPoints(), m_normals, m_triangles.GetCorners()});
+        target.DrawTriangles({m_triangles.GetPoints(), m_normals, m_triangles.GetCorners()});
     else
-        graphics->GetDrawTarget()->DrawPolyline(GetPolyline());
+        target.DrawPolyline(GetPolyline());
 }
 
 bool VOxBodyDLEntity::GetFaceNormal(const PkGePoint3d& point, PkGeVector3d& normal) const
@@ -118,9 +123,10 @@ bool VOxBodyDisplayList::Qualify(VOxBodyDLEntity& entity, VOxDLSelectionContext*
 }
 
 namespace {
-// Draws entities under the attributes that all of their kind have.
-void DrawAll(std::span<VOxBodyDLEntity* const> entities, const SmartPtr<VOxPrimAttrStack>& common,
-             VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes)
+// Draws under the attributes that all entities of a kind have.
+template <class Draw>
+void DrawUnder(const SmartPtr<VOxPrimAttrStack>& common, VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes,
+               Draw draw)
 {
     JOxDrawTarget* target = graphics->GetDrawTarget();
     const size_t depth = attributes->GetDepth();
@@ -129,11 +135,29 @@ void DrawAll(std::span<VOxBodyDLEntity* const> entities, const SmartPtr<VOxPrimA
         target->Push(0, 0);
         attributes->Apply(*target);
     }
-    for (VOxBodyDLEntity* entity : entities)
-        entity->DrawInContext(graphics, attributes);
+    draw();
     if (common)
         target->Pop(0);
     attributes->PopTo(depth);
+}
+
+// Those without attributes of their own are drawn apart, a part of them at a time, so that all threads can help.
+void DrawAll(std::span<VOxBodyDLEntity* const> entities, VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes)
+{
+    constexpr size_t kMost = 100;
+    while (!entities.empty()) {
+        const auto last = entities.begin() + std::min(entities.size(), kMost);
+        const auto own = std::find_if(entities.begin(), last, [](auto* entity) { return entity->HasAttributes(); });
+        const auto plain = entities.first(own - entities.begin());
+        if (plain.empty())
+            entities.front()->DrawInContext(graphics, attributes);
+        else if (attributes->IsVisible())
+            graphics->GetDrawTarget()->DrawApart([plain](JOxDrawTarget& apart) {
+                for (const VOxBodyDLEntity* entity : plain)
+                    entity->DrawOn(apart);
+            });
+        entities = entities.subspan(std::max<size_t>(plain.size(), 1));
+    }
 }
 } // namespace
 
@@ -152,21 +176,21 @@ void VOxBodyDisplayList::DrawItems(VOxGraphicsContext* graphics, VOxPrimAttrCtx*
         target->Push(0, 0);
         if (drawsEdges)
             target->SetOutline(GetEdgeColor(*target));
-        DrawAll(m_faces, m_faceAttributes, graphics, attributes);
+        DrawUnder(m_faceAttributes, graphics, attributes, [&] { DrawAll(m_faces, graphics, attributes); });
         target->Pop(0);
     }
     if (drawsEdges)
-        DrawAll(m_edges, m_edgeAttributes, graphics, attributes);
+        DrawUnder(m_edgeAttributes, graphics, attributes, [&] { DrawAll(m_edges, graphics, attributes); });
 }
 
 void VOxBodyDisplayList::DrawFace(VOxBodyDLEntity& face, VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes)
 {
-    DrawAll({{&face}}, m_faceAttributes, graphics, attributes);
+    DrawUnder(m_faceAttributes, graphics, attributes, [&] { face.DrawInContext(graphics, attributes); });
 }
 
 void VOxBodyDisplayList::DrawEdge(VOxBodyDLEntity& edge, VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes)
 {
-    DrawAll({{&edge}}, m_edgeAttributes, graphics, attributes);
+    DrawUnder(m_edgeAttributes, graphics, attributes, [&] { edge.DrawInContext(graphics, attributes); });
 }
 
 SmartPtr<VOxPrimAttrStack> VOxBodyDisplayList::GetAttributes(int which, bool create)

@@ -37,6 +37,7 @@ public:
     bool GetNetXform(PkGeMatrix3d& matrix) const;
 
     SmartPtr<VOxPrimAttrStack> GetAttributes(bool create = false);
+    bool HasAttributes() const { return m_attributes.get() != nullptr; }
     void SetAttributes(const SmartPtr<VOxPrimAttrStack>& attributes);
     void PushAttribute(const SmartPtr<VOxPrimitiveAttr>& attribute);
     SmartPtr<VOxPrimitiveAttr> FindAttribute(int type) const;

@@ -51,6 +51,7 @@ VOxPickLine::VOxPickLine(const PkGePoint3d& start, const PkGePoint3d& end, const
 {
     m_direction = m_length ? (end - start) / m_length : PkGeVector3d::kZAxis;
     m_inverse = {Inverse(m_direction.x), Inverse(m_direction.y), Inverse(m_direction.z)};
+    m_entersAtMax = {m_inverse.x < 0, m_inverse.y < 0, m_inverse.z < 0};
 }
 
 VOxPickLine VOxPickLine::Inside(const PkGeMatrix3d& matrix) const
@@ -65,14 +66,16 @@ VOxOverlap VOxPickLine::Test(const VOxSearchBox& box, double margin) const
         return VOxOverlap::None;
     // The stretch of the line that lies between the sides of the enlarged box, for each direction in turn.
     double from = 0, to = m_length;
-    const auto cut = [&](double start, double inverse, double low, double high) {
-        const double a = (low - margin - start) * inverse, b = (high + margin - start) * inverse;
-        from = std::max(from, std::min(a, b));
-        to = std::min(to, std::max(a, b));
+    const auto cut = [&](int axis, double start, double inverse) {
+        const double low = box.min[axis] - margin, high = box.max[axis] + margin;
+        const double entry = ((m_entersAtMax[axis] ? high : low) - start) * inverse;
+        const double exit = ((m_entersAtMax[axis] ? low : high) - start) * inverse;
+        from = entry > from ? entry : from;
+        to = exit < to ? exit : to;
     };
-    cut(m_start.x, m_inverse.x, box.min[0], box.max[0]);
-    cut(m_start.y, m_inverse.y, box.min[1], box.max[1]);
-    cut(m_start.z, m_inverse.z, box.min[2], box.max[2]);
+    cut(0, m_start.x, m_inverse.x);
+    cut(1, m_start.y, m_inverse.y);
+    cut(2, m_start.z, m_inverse.z);
     return from <= to ? VOxOverlap::Partial : VOxOverlap::None;
 }
 

@@ -4,6 +4,7 @@
 #include "VOData/BoundingTree.h"
 #include "Windows/Types.h"
 
+#include <array>
 #include <vector>
 
 class JOxDrawTarget;
@@ -56,6 +57,7 @@ private:
 
     PkGePoint3d m_start, m_end;
     PkGeVector3d m_direction, m_inverse; // the inverse of each coordinate of the direction
+    std::array<bool, 3> m_entersAtMax{}; // a box, for each direction
     double m_length = 0;
     VOxPixelLength m_pixel;
     double m_tolerance = 0;

@@ -72,7 +72,7 @@ void VOxPrimAttrCtx::Apply(JOxDrawTarget& target) const
         JOxMaterial material = color->GetMaterial();
         if (const auto* shown =
                 static_cast<const VOxTransparencyOverridePrimAttr*>(Find(VOxPrimitiveAttr::TransparencyOverride)))
-            material.SetTransparency(1 - shown->alpha * (shown->isRelative ? material.GetColor().alpha : 1));
+            material.SetTransparency(shown->alpha * (shown->isRelative ? material.GetTransparency() : 1));
         target.SetColor(material.GetColor());
         target.SetMaterial(material);
     }

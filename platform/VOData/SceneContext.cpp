@@ -12,7 +12,8 @@ SmartPtr<VOxAttributeStack> VOxSceneContext::GetAttributeStack() const
 
 void VOxSceneContext::Enter(VOxSceneNode& node)
 {
-    m_xforms.push_back(NetXform() * node.Matrix(this));
+    const PkGeMatrix3d& matrix = node.Matrix(this);
+    m_xforms.push_back(&matrix == &PkGeMatrix3d::kIdentity ? NetXform() : NetXform() * matrix);
     m_path.Push(TQuRef<VOxSceneNode>(&node));
 }
 

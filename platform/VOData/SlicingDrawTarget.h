@@ -16,6 +16,13 @@ public:
     const Parts& GetParts() const { return m_parts; }
     void SetParts(Parts parts) { m_parts = std::move(parts); }
 
+    void DrawApart(const std::function<void(JOxDrawTarget&)>& draw) override
+    {
+        if (m_parts.empty())
+            GetTarget()->DrawApart(draw);
+        else
+            draw(*this);
+    }
     void DrawTriangles(const JOxTriangles& triangles) override;
     void DrawPolyline(std::span<const PkGePoint3d> points) override;
     void DrawMarker(const PkGePoint3d& point, double pixels) override;

@@ -14,6 +14,7 @@ constexpr wchar_t WC_TABCONTROL[] = L"SysTabControl32";
 constexpr wchar_t WC_TREEVIEW[] = L"SysTreeView32";
 constexpr wchar_t PROGRESS_CLASS[] = L"msctls_progress32";
 constexpr wchar_t RICHEDIT_CLASS[] = L"RichEdit20W";
+constexpr wchar_t TOOLBAR_CLASS[] = L"ToolbarWindow32";
 constexpr wchar_t TOOLTIPS_CLASS[] = L"tooltips_class32";
 constexpr wchar_t TRACKBAR_CLASS[] = L"msctls_trackbar32";
 constexpr wchar_t UPDOWN_CLASS[] = L"msctls_updown32";

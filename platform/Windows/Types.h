@@ -13,7 +13,7 @@ using LONG = int32_t;
 using WPARAM = uintptr_t;
 using LPARAM = intptr_t;
 using LRESULT = intptr_t;
-using COLORREF = uint32_t;   // 0x00BBGGRR
+using COLORREF = uint32_t; // 0x00BBGGRR
 using HWND = struct WindowHandle*;
 using HDC = struct DeviceContextHandle*;
 using HMENU = struct MenuHandle*;
@@ -46,13 +46,29 @@ struct RECT
     bool operator==(const RECT&) const = default;
 };
 
-constexpr WORD LOWORD(uint64_t value) { return static_cast<WORD>(value); }
-constexpr WORD HIWORD(uint64_t value) { return static_cast<WORD>(value >> 16); }
-constexpr LPARAM MAKELPARAM(int low, int high) { return static_cast<LPARAM>(static_cast<uint32_t>(WORD(high)) << 16 | WORD(low)); }
-constexpr WPARAM MAKEWPARAM(int low, int high) { return static_cast<WPARAM>(static_cast<uint32_t>(WORD(high)) << 16 | WORD(low)); }
-constexpr COLORREF RGB(int red, int green, int blue) { return uint32_t(red) | uint32_t(green) << 8 | uint32_t(blue) << 16; }
+constexpr WORD LOWORD(uint64_t value)
+{
+    return static_cast<WORD>(value);
+}
+constexpr WORD HIWORD(uint64_t value)
+{
+    return static_cast<WORD>(value >> 16);
+}
+constexpr LPARAM MAKELPARAM(int low, int high)
+{
+    return static_cast<LPARAM>(static_cast<uint32_t>(WORD(high)) << 16 | WORD(low));
+}
+constexpr WPARAM MAKEWPARAM(int low, int high)
+{
+    return static_cast<WPARAM>(static_cast<uint32_t>(WORD(high)) << 16 | WORD(low));
+}
+constexpr COLORREF RGB(int red, int green, int blue)
+{
+    return uint32_t(red) | uint32_t(green) << 8 | uint32_t(blue) << 16;
+}
 
-enum : UINT {
+enum : UINT
+{
     WM_NULL = 0x0000,
     WM_CREATE = 0x0001,
     WM_DESTROY = 0x0002,
@@ -63,15 +79,15 @@ enum : UINT {
     WM_KILLFOCUS = 0x0008,
     WM_ENABLE = 0x000A,
     WM_SETREDRAW = 0x000B,
-    WM_SETTEXT = 0x000C,         // lParam: const wchar_t*
-    WM_GETTEXT = 0x000D,         // wParam: size of the buffer with the final zero, lParam: wchar_t*
+    WM_SETTEXT = 0x000C, // lParam: const wchar_t*
+    WM_GETTEXT = 0x000D, // wParam: size of the buffer with the final zero, lParam: wchar_t*
     WM_GETTEXTLENGTH = 0x000E,
     WM_PAINT = 0x000F,
     WM_CLOSE = 0x0010,
     WM_ERASEBKGND = 0x0014,
     WM_SYSCOLORCHANGE = 0x0015,
     WM_SHOWWINDOW = 0x0018,
-    WM_CTLCOLOR = 0x0019,        // what the class library's map entry for all the messages WM_CTLCOLORxxx is made with
+    WM_CTLCOLOR = 0x0019, // what the class library's map entry for all the messages WM_CTLCOLORxxx is made with
     WM_SETCURSOR = 0x0020,
     WM_MOUSEACTIVATE = 0x0021,
     WM_CANCELMODE = 0x001F,
@@ -172,11 +188,12 @@ enum : UINT {
 
     WM_USER = 0x0400,
     WM_APP = 0x8000,
-    WM_REFLECT_BASE = 0xBC00,    // added to a notification that a control hears before its parent does
+    WM_REFLECT_BASE = 0xBC00, // added to a notification that a control hears before its parent does
 };
 
 // Virtual keys. Letters and digits are their characters 'A' to 'Z' and '0' to '9'.
-enum : int {
+enum : int
+{
     VK_LBUTTON = 0x01,
     VK_RBUTTON = 0x02,
     VK_MBUTTON = 0x04,
@@ -185,7 +202,7 @@ enum : int {
     VK_RETURN = 0x0D,
     VK_SHIFT = 0x10,
     VK_CONTROL = 0x11,
-    VK_MENU = 0x12,   // Alt
+    VK_MENU = 0x12, // Alt
     VK_PAUSE = 0x13,
     VK_CAPITAL = 0x14,
     VK_ESCAPE = 0x1B,
@@ -230,7 +247,8 @@ enum : int {
 };
 
 // What is held down during a mouse message, in its wParam.
-enum : UINT {
+enum : UINT
+{
     MK_LBUTTON = 0x0001,
     MK_RBUTTON = 0x0002,
     MK_SHIFT = 0x0004,
@@ -239,7 +257,19 @@ enum : UINT {
 };
 constexpr int WHEEL_DELTA = 120;
 
-constexpr int GET_X_LPARAM(LPARAM position) { return int16_t(LOWORD(position)); }
-constexpr int GET_Y_LPARAM(LPARAM position) { return int16_t(HIWORD(position)); }
-constexpr POINT PointOf(LPARAM position) { return {GET_X_LPARAM(position), GET_Y_LPARAM(position)}; }
-constexpr int GET_WHEEL_DELTA_WPARAM(WPARAM wParam) { return int16_t(HIWORD(wParam)); }
+constexpr int GET_X_LPARAM(LPARAM position)
+{
+    return int16_t(LOWORD(position));
+}
+constexpr int GET_Y_LPARAM(LPARAM position)
+{
+    return int16_t(HIWORD(position));
+}
+constexpr POINT PointOf(LPARAM position)
+{
+    return {GET_X_LPARAM(position), GET_Y_LPARAM(position)};
+}
+constexpr int GET_WHEEL_DELTA_WPARAM(WPARAM wParam)
+{
+    return int16_t(HIWORD(wParam));
+}

@@ -11,6 +11,7 @@
 #include <cstdint>
 #include <string>
 
+class ZOxRequestArguments;
 class ZOxSceneDoc;
 
 // What a request changes. The numbers can be combined.
@@ -28,16 +29,19 @@ class ZOxChangeRequest : public CObject, public CountedObj
     DECLARE_DYNAMIC(ZOxChangeRequest)
 
 public:
-    explicit ZOxChangeRequest(uint32_t classification) : m_classification(classification) {}
+    ZOxChangeRequest(JAxStringResource identity, uint32_t classification)
+        : m_identity(identity), m_classification(classification)
+    {
+    }
     ~ZOxChangeRequest() override; // takes a preview back
 
-    virtual JAxStringResource GetRequestIdentity() const = 0; // what the user calls the change
+    virtual JAxStringResource GetRequestIdentity() const { return m_identity; } // what the user calls the change
     virtual std::wstring GetRequestIdentityString() const;
 
-    // Writing and reading the request as a line of the transcript; see ZOxTranscriptMgr. Requests that are never
-    // recorded leave both.
-    virtual JAxResult Script(ZOxSceneDoc*) { return JAxResult::Ok(); }
-    virtual JAxResult InitFromTranscript(ZOxSceneDoc*, const std::wstring& /*line*/) { return JAxResult::Ok(); }
+    // Writes the request as a line of the transcript, and reads it back. One whose class has no name there is never
+    // recorded; see ZOSrv/RequestArguments.h.
+    virtual JAxResult Script(ZOxSceneDoc* document);
+    virtual JAxResult InitFromTranscript(ZOxSceneDoc* document, const std::wstring& line);
 
     virtual JAxResult ValidateInputs(ZOxSceneDoc*) { return JAxResult::Ok(); }
     virtual JAxResult _Execute(ZOxSceneDoc* document) = 0;
@@ -51,9 +55,13 @@ public:
 
     uint32_t GetClassification() const { return m_classification; }
 
+protected:
+    virtual void ExchangeArguments(ZOxRequestArguments& /*arguments*/) {}
+
 private:
     friend class ZOxSceneDoc;
 
+    JAxStringResource m_identity;
     uint32_t m_classification;
     uint32_t m_previewTxn = kNoTxn;
     bool m_isPreview = false;

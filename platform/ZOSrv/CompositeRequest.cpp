@@ -4,8 +4,10 @@
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
 
-IMPLEMENT_DYNAMIC(ZOxCompositChangeRequest, ZOxChangeRequest)
-IMPLEMENT_DYNAMIC(ZOxGenericCompositeRequest, ZOxCompositChangeRequest)
+ZOxCompositChangeRequest::ZOxCompositChangeRequest(uint32_t classification)
+    : ZOxChangeRequest(MSG_ZO_CHANGE, classification)
+{
+}
 
 void ZOxCompositChangeRequest::AddRequest(SmartPtr<ZOxChangeRequest> request)
 {
@@ -15,7 +17,7 @@ void ZOxCompositChangeRequest::AddRequest(SmartPtr<ZOxChangeRequest> request)
 
 JAxStringResource ZOxCompositChangeRequest::GetRequestIdentity() const
 {
-    return IsEmpty() ? JAxStringResource(MSG_ZO_CHANGE) : m_requests.front()->GetRequestIdentity();
+    return IsEmpty() ? ZOxChangeRequest::GetRequestIdentity() : m_requests.front()->GetRequestIdentity();
 }
 
 JAxResult ZOxCompositChangeRequest::Script(ZOxSceneDoc* document)
@@ -34,9 +36,4 @@ JAxResult ZOxCompositChangeRequest::_Execute(ZOxSceneDoc* document)
         if (JAxResult result = request->Execute(document); result.IsError())
             return result;
     return JAxResult::Ok();
-}
-
-ZOxGenericCompositeRequest::ZOxGenericCompositeRequest(JAxStringResource identity, uint32_t classification)
-    : ZOxCompositChangeRequest(classification), m_identity(identity)
-{
 }

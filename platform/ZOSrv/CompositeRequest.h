@@ -7,10 +7,9 @@
 
 class ZOxCompositChangeRequest : public ZOxChangeRequest
 {
-    DECLARE_DYNAMIC(ZOxCompositChangeRequest)
-
 public:
     using ZOxChangeRequest::ZOxChangeRequest;
+    explicit ZOxCompositChangeRequest(uint32_t classification);
 
     void AddRequest(SmartPtr<ZOxChangeRequest> request);
     bool IsEmpty() const { return m_requests.empty(); }
@@ -26,13 +25,11 @@ private:
 // A composite with a name of its own.
 class ZOxGenericCompositeRequest : public ZOxCompositChangeRequest
 {
-    DECLARE_DYNAMIC(ZOxGenericCompositeRequest)
-
 public:
-    ZOxGenericCompositeRequest(JAxStringResource identity, uint32_t classification);
+    ZOxGenericCompositeRequest(JAxStringResource identity, uint32_t classification)
+        : ZOxCompositChangeRequest(identity, classification)
+    {
+    }
 
-    JAxStringResource GetRequestIdentity() const override { return m_identity; }
-
-private:
-    JAxStringResource m_identity;
+    JAxStringResource GetRequestIdentity() const override { return ZOxChangeRequest::GetRequestIdentity(); }
 };

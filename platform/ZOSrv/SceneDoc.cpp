@@ -3,7 +3,7 @@
 #include "JAx/String.h"
 #include "KU/Document.h"
 #include "KU/SelectionSetMgr.h"
-#include "QvSrv/CommandCtx.h"
+#include "QvSrv/Document/CommandCtx.h"
 #include "VOData/Selection.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/ChangeRequest.h"

@@ -122,9 +122,8 @@ public:
     JAxResult StringFromRef(const TQuRefBase& ref, std::wstring& text);
 
     // --- Replay
-    // Requests are made from the name in their line, by the class that is registered under it:
-    //     static const ZOxRequestRegistration s_registration =
-    //         KAxUtil::GetTranscriptMgr()->RegisterRequest(RUNTIME_CLASS(QVxExampleReq), L"Example");
+    // Requests are made from the name in their line, by the class that is registered under it. IMPLEMENT_CHANGE_REQUEST
+    // does that.
     [[nodiscard]] ZOxRequestRegistration RegisterRequest(const CRuntimeClass* requestClass, std::wstring_view name);
     std::wstring GetRequestName(const CRuntimeClass* requestClass) const; // empty when it isn't registered
 

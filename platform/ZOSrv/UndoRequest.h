@@ -8,10 +8,8 @@ class ZOxUndoRequest : public ZOxNoTxnRequest
     DECLARE_DYNCREATE(ZOxUndoRequest)
 
 public:
-    explicit ZOxUndoRequest(uint32_t classification = TQU_CHANGES_NONE) : ZOxNoTxnRequest(classification) {}
+    explicit ZOxUndoRequest(uint32_t classification = TQU_CHANGES_NONE);
 
-    JAxStringResource GetRequestIdentity() const override;
-    JAxResult Script(ZOxSceneDoc* document) override;
     JAxResult _Execute(ZOxSceneDoc* document) override;
 };
 
@@ -20,9 +18,7 @@ class ZOxRedoRequest : public ZOxNoTxnRequest
     DECLARE_DYNCREATE(ZOxRedoRequest)
 
 public:
-    explicit ZOxRedoRequest(uint32_t classification = TQU_CHANGES_NONE) : ZOxNoTxnRequest(classification) {}
+    explicit ZOxRedoRequest(uint32_t classification = TQU_CHANGES_NONE);
 
-    JAxStringResource GetRequestIdentity() const override;
-    JAxResult Script(ZOxSceneDoc* document) override;
     JAxResult _Execute(ZOxSceneDoc* document) override;
 };

@@ -3,6 +3,10 @@
 
 #include "MFC/Dialog.h"
 
+// Kinds of WM_SIZE that tell of the framework's own moves.
+constexpr UINT kZOX_DIALOG_SAVED_SIZE_MSG = 0x100;
+constexpr UINT kZOX_DIALOG_SAVED_SIZEONLY_MSG = 0x101;
+
 class ZOxDialog : public CDialog
 {
     DECLARE_DYNAMIC(ZOxDialog)

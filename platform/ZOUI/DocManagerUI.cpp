@@ -6,7 +6,7 @@
 #include "Windows/Question.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/FileDialog.h"
+#include "ZOUI/FileBrowser.h"
 
 #include <filesystem>
 
@@ -24,7 +24,7 @@ bool ZOxDocManagerUI::DoPromptFileName(std::wstring& fileName, UINT titleId, DWO
     title.LoadString(titleId);
     while (true) {
         const std::optional<std::wstring> answer = TakeAnswer({QuestionKind::File, title, filter, {}, {}});
-        ZOxFileDialog dialog(title, type == KAxUtilTypes::SaveFile, fileName);
+        ZOxFileBrowser dialog(title, type == KAxUtilTypes::SaveFile, fileName);
         if (answer ? *answer == L"Cancel" : dialog.DoModal() != IDOK)
             return false;
         std::filesystem::path path = answer ? std::filesystem::path(*answer) : dialog.GetPath();

@@ -1,33 +1,49 @@
-// Asks for a file: the user goes through the folders, or types a path.
+// The prompts for a file and for a folder. Like message boxes they are answered from outside.
 #pragma once
 
-#include "MFC/Dialog.h"
-#include "MFC/ListBox.h"
+#include "MFC/String.h"
+#include "ZOUI/DocManagerUI.h"
 
-#include <filesystem>
+class CWnd;
 
-class ZOxFileDialog : public CDialog
+class ZOxFileDialog
 {
-    DECLARE_MESSAGE_MAP()
-
 public:
-    // Starts at the path: a folder with a proposed name, or only one of both.
-    ZOxFileDialog(std::wstring_view title, bool isForSaving, const std::filesystem::path& start);
+    // The filter holds pairs of a text and a pattern, each followed by "|", and ends with one more.
+    ZOxFileDialog(bool isOpen, const CString& defaultExtension = {}, const CString& fileName = {}, DWORD flags = 0,
+                  const CString& filter = {}, CWnd* parent = nullptr);
+    virtual ~ZOxFileDialog() = default;
 
-    const std::filesystem::path& GetPath() const { return m_path; } // after IDOK
+    virtual intptr_t DoModal(); // IDOK or IDCANCEL
 
-    BOOL OnInitDialog() override;
+    void SetTitle(const CString& title) { m_title = title; }
+    void SetInitialDir(const CString& folder) { m_folder = folder; }
 
-protected:
-    void OnOK() override; // a folder is entered
+    const CString& GetPathName() const { return m_path; }
+    CString GetFileName() const;  // without the folder
+    CString GetFileTitle() const; // and without the extension
+    CString GetFileExt() const;   // without the dot
+    CString GetFolderPath() const;
 
 private:
-    void Show(const std::filesystem::path& folder);
-    void OnSelect();
-    void OnUp() { Show(m_folder.parent_path()); }
-
+    bool m_isOpen;
+    CString m_extension;
+    DWORD m_flags;
+    CString m_filter;
     CString m_title;
-    bool m_isForSaving;
-    std::filesystem::path m_folder, m_path;
-    CListBox m_list;
+    CString m_folder;
+    CString m_path;
+};
+
+class ZOxFolderDialog
+{
+public:
+    ZOxFolderDialog(CWnd* parent, const CString& startFolder, const CString& title);
+
+    intptr_t DoModal(); // IDOK or IDCANCEL
+    const CString& GetFolder() const { return m_folder; }
+
+private:
+    CString m_folder;
+    CString m_title;
 };

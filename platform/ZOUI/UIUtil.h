@@ -1,10 +1,54 @@
-// Static helpers for commands' user interface.
+// Static helpers for commands' user interface: what all dialogs have in common, message boxes, help.
 #pragma once
 
+#include "Windows/Question.h"
 #include "Windows/Types.h"
+
+#include <string_view>
+#include <vector>
+
+class CComboBox;
+class CPropertyPage;
+class CPropertySheet;
+class CWnd;
+struct HELPINFO;
 
 class ZOxUIUtil
 {
 public:
+    // --- The end of the initialisation of dialogs and pages, and of sheets: they and their controls take the
+    // application's font, and a window of its own comes wholly into view.
+    static void InitDialog(CWnd* dialog);
+    static void InitSheet(CPropertySheet* sheet);
+
+    // The list becomes as wide as its widest text and what is added, but never narrower than its box.
+    static void SizeDroplistWidthToContent(CComboBox* box, int added);
+    static int PixelsFromText(const CWnd* window, std::wstring_view text); // in the window's font
+    static int AverageCharHeight(const CWnd* window);
+
+    // --- Message boxes. The answer is the button's id; without a caption they show the application's name.
+    static int MessageBoxDummy(std::wstring_view text, UINT type = MB_OK, UINT helpTopic = 0,
+                               std::wstring_view caption = {});
+    static int OkBox(UINT messageId);
+    // Tells the user what went wrong, with a button that opens the topic.
+    static void OfferHelpHowTo(UINT topic, UINT messageId, CWnd* parent = nullptr);
+
+    // --- Help. There is no help program here: the topics asked for are recorded.
+    static void CDialogWinHelp(UINT topic) { OpenHelpTopic(topic); }
+    static void PropertyPageWinHelp(UINT topic) { OpenHelpTopic(topic); }
+    // Answers WM_HELP. In context mode, which ends with it, the topic is the control's, otherwise the dialog's or
+    // page's.
+    static BOOL CDialogHelpInfo(CWnd* dialog, const HELPINFO* info, BOOL& isContextMode);
+    static BOOL PropertySheetHelpInfo(CPropertySheet* sheet, const HELPINFO* info, BOOL& isContextMode,
+                                      CPropertyPage* page);
+    static UINT GetActiveCommandHelpId();      // 0 when no command runs
+    static std::vector<UINT> TakeHelpTopics(); // those since the last call
+
+    // --- Commands
     static bool IsCommandEnabled(UINT id); // as its button would show it now
+    static void AddAccel(UINT command, uint8_t modifiers, WORD key);
+    static bool CopyTextToClipboard(std::wstring_view text);
+
+private:
+    static void OpenHelpTopic(UINT topic);
 };

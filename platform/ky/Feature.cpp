@@ -1,6 +1,7 @@
 #include "ky/Feature.h"
 
 #include "ky/Body.h"
+#include "ky/Description.h"
 #include "ky/Part.h"
 
 TQU_META_IMPL(KYxFeature, KYxNode)
@@ -17,6 +18,7 @@ TQuRef<KYxFeature> KYxFeature::GetPrevious() const
 {
     return GetPart()->GetPrevious(*this);
 }
+
 std::vector<TQuRef<KYxBody>> KYxFeature::GetOutputBodies() const
 {
     return {};
@@ -26,6 +28,11 @@ TQuRef<KYxBody> KYxFeature::GetOutputBody() const
 {
     const std::vector<TQuRef<KYxBody>> bodies = GetOutputBodies();
     return bodies.empty() ? nullptr : bodies.back();
+}
+
+std::wstring KYxFeature::Describe() const
+{
+    return KYxDescription(L"feature", GetName());
 }
 
 void KYxFeature::OnDependencyChanged()

@@ -28,6 +28,8 @@ public:
     // Computes the result from the dependencies and tells the dependents when it is another one than before.
     virtual JAxResult Compute() = 0;
 
+    virtual std::wstring Describe() const; // in one line, see KYxDescription
+
 protected:
     KYxFeature();
 

@@ -1,5 +1,6 @@
 #include "ky/Line3.h"
 
+#include "ky/Description.h"
 #include "ky/Part.h"
 
 TQU_META_IMPL(KYxLine3, KYxGeometry3)
@@ -46,4 +47,9 @@ void KYxLine3::SetExtent(const PkGePoint3d& start, const PkGePoint3d& end)
     SetAutoResizable(false);
     m_start = (start - m_root.Get()).dotProduct(m_direction);
     m_end = (end - m_root.Get()).dotProduct(m_direction);
+}
+
+std::wstring KYxLine3::Describe() const
+{
+    return KYxDescription(L"axis", GetName()).Add(L"point", m_root).Add(L"direction", m_direction);
 }

@@ -13,6 +13,7 @@ public:
     PkGePoint3d GetRootPosition() const { return m_root; }
     PkGeVector3d GetDirection() const { return m_direction; } // unit length
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
+    std::wstring Describe() const override;
 
     // The segment: as the user left it, otherwise through the part.
     PkGeLineSeg3d GetLine3() const;

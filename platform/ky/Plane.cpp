@@ -1,5 +1,6 @@
 #include "ky/Plane.h"
 
+#include "ky/Description.h"
 #include "ky/Part.h"
 
 TQU_META_IMPL(KYxPlane, KYxGeometry3)
@@ -104,4 +105,13 @@ void KYxPlane::Fit(const BBox& box, const PkGePlane& plane, double margin, PkGeP
     const PkGeVector3d half{std::max(size.x * (0.5 + margin), least), std::max(size.y * (0.5 + margin), least), 0};
     lowerLeft = covered.Center() - half;
     upperRight = covered.Center() + half;
+}
+
+std::wstring KYxPlane::Describe() const
+{
+    KYxDescription description(L"plane", GetName());
+    description.Add(L"origin", GetPlane().pointOnPlane()).Add(L"normal", GetPlane().normal());
+    if (!IsAutoResizable())
+        description.Add(L"from", m_lowerLeft).Add(L"to", m_upperRight);
+    return description;
 }

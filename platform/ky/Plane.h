@@ -13,6 +13,7 @@ public:
 
     PkGePlane GetPlane() const;
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
+    std::wstring Describe() const override;
 
     void Flip(); // to the other side
 

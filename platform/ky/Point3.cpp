@@ -1,5 +1,7 @@
 #include "ky/Point3.h"
 
+#include "ky/Description.h"
+
 TQU_META_IMPL(KYxPoint3, KYxGeometry3)
 
 KYxPoint3::KYxPoint3() = default;
@@ -16,4 +18,9 @@ bool KYxPoint3::SetGeometry(const PkGeEntity3d& geometry)
         return false;
     m_point = point;
     return true;
+}
+
+std::wstring KYxPoint3::Describe() const
+{
+    return KYxDescription(L"point", GetName()).Add(L"at", m_point);
 }

@@ -12,6 +12,7 @@ public:
 
     PkGePoint3d GetPoint() const { return m_point; }
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
+    std::wstring Describe() const override;
 
 protected:
     bool SetGeometry(const PkGeEntity3d& geometry) override;

@@ -1,5 +1,6 @@
 #include "ky/SolidFeature.h"
 
+#include "ky/Description.h"
 #include "ky/Part.h"
 #include "ky/Resources.h"
 
@@ -121,4 +122,13 @@ VYxBODY KYxSolidFeature::MakeTool() const
         return vyx::create_torus(origin, axis, sizes[0], sizes[1], maker);
     }
     return {};
+}
+
+std::wstring KYxSolidFeature::Describe() const
+{
+    static constexpr const wchar_t* kShapes[] = {L"box", L"cylinder", L"cone", L"sphere", L"prism", L"sheet", L"torus"};
+    KYxDescription description(kShapes[static_cast<size_t>(m_shape.Get())], GetName());
+    for (const TQuRef<KYxReal>& parameter : m_parameters.Get())
+        description.Add(parameter->GetName(), parameter->GetValue());
+    return description;
 }

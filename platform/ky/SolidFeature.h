@@ -55,6 +55,7 @@ public:
     std::vector<TQuRef<KYxBody>> GetOutputBodies() const override { return {m_body}; }
     VYxBODY GetResult() const override { return VYxBODY(m_result); }
     JAxResult Compute() override;
+    std::wstring Describe() const override;
 
 private:
     VYxBODY MakeTool() const;

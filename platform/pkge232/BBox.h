@@ -34,8 +34,8 @@ public:
     }
     bool Contains(const PkGePoint3d& point) const
     {
-        return m_min.x <= point.x && point.x <= m_max.x && m_min.y <= point.y && point.y <= m_max.y && m_min.z <= point.z &&
-               point.z <= m_max.z;
+        return m_min.x <= point.x && point.x <= m_max.x && m_min.y <= point.y && point.y <= m_max.y &&
+               m_min.z <= point.z && point.z <= m_max.z;
     }
     BBox TransformedBy(const PkGeMatrix3d& matrix) const;
     bool operator==(const BBox&) const = default;

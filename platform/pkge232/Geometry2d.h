@@ -22,6 +22,15 @@ struct PkGePoint2d
     bool operator==(const PkGePoint2d&) const = default;
 };
 
-inline PkGeVector2d operator-(const PkGePoint2d& a, const PkGePoint2d& b) { return {a.x - b.x, a.y - b.y}; }
-inline PkGePoint2d operator+(const PkGePoint2d& p, const PkGeVector2d& v) { return {p.x + v.x, p.y + v.y}; }
-inline PkGeVector2d operator*(const PkGeVector2d& v, double s) { return {v.x * s, v.y * s}; }
+inline PkGeVector2d operator-(const PkGePoint2d& a, const PkGePoint2d& b)
+{
+    return {a.x - b.x, a.y - b.y};
+}
+inline PkGePoint2d operator+(const PkGePoint2d& p, const PkGeVector2d& v)
+{
+    return {p.x + v.x, p.y + v.y};
+}
+inline PkGeVector2d operator*(const PkGeVector2d& v, double s)
+{
+    return {v.x * s, v.y * s};
+}

@@ -14,18 +14,30 @@ const PkGeVector3d PkGeVector3d::kYAxis{0, 1, 0};
 const PkGeVector3d PkGeVector3d::kZAxis{0, 0, 1};
 const PkGeMatrix3d PkGeMatrix3d::kIdentity{};
 
-double PkGePoint3d::distanceTo(const PkGePoint3d& other) const { return (*this - other).length(); }
+double PkGePoint3d::distanceTo(const PkGePoint3d& other) const
+{
+    return (*this - other).length();
+}
 
 bool PkGePoint3d::isEqualTo(const PkGePoint3d& other, const PkGeTol& tol) const
 {
     return distanceTo(other) <= tol.equalPoint();
 }
 
-PkGeVector3d PkGePoint3d::asVector() const { return {x, y, z}; }
+PkGeVector3d PkGePoint3d::asVector() const
+{
+    return {x, y, z};
+}
 
-PkGePoint3d& PkGePoint3d::transformBy(const PkGeMatrix3d& matrix) { return *this = matrix * *this; }
+PkGePoint3d& PkGePoint3d::transformBy(const PkGeMatrix3d& matrix)
+{
+    return *this = matrix * *this;
+}
 
-PkGePoint3d& PkGePoint3d::set(double newX, double newY, double newZ) { return *this = {newX, newY, newZ}; }
+PkGePoint3d& PkGePoint3d::set(double newX, double newY, double newZ)
+{
+    return *this = {newX, newY, newZ};
+}
 
 PkGeVector3d PkGeVector3d::crossProduct(const PkGeVector3d& other) const
 {
@@ -38,9 +50,15 @@ PkGeVector3d PkGeVector3d::normal(const PkGeTol& tol) const
     return size <= tol.equalVector() ? PkGeVector3d{} : *this / size;
 }
 
-PkGeVector3d& PkGeVector3d::normalize(const PkGeTol& tol) { return *this = normal(tol); }
+PkGeVector3d& PkGeVector3d::normalize(const PkGeTol& tol)
+{
+    return *this = normal(tol);
+}
 
-PkGeVector3d& PkGeVector3d::negate() { return *this = -*this; }
+PkGeVector3d& PkGeVector3d::negate()
+{
+    return *this = -*this;
+}
 
 PkGeVector3d PkGeVector3d::perpVector() const
 {
@@ -74,7 +92,10 @@ PkGeMatrix3d PkGeVector3d::rotateTo(const PkGeVector3d& other, const PkGeVector3
     return PkGeMatrix3d().setToRotation(angleTo(other), about);
 }
 
-PkGeVector3d& PkGeVector3d::transformBy(const PkGeMatrix3d& matrix) { return *this = matrix * *this; }
+PkGeVector3d& PkGeVector3d::transformBy(const PkGeMatrix3d& matrix)
+{
+    return *this = matrix * *this;
+}
 
 bool PkGeVector3d::isParallelTo(const PkGeVector3d& other, const PkGeTol& tol) const
 {
@@ -96,9 +117,15 @@ bool PkGeVector3d::isEqualTo(const PkGeVector3d& other, const PkGeTol& tol) cons
     return (*this - other).length() <= tol.equalVector();
 }
 
-PkGeMatrix3d& PkGeMatrix3d::setToIdentity() { return *this = kIdentity; }
+PkGeMatrix3d& PkGeMatrix3d::setToIdentity()
+{
+    return *this = kIdentity;
+}
 
-PkGeMatrix3d& PkGeMatrix3d::setToTranslation(const PkGeVector3d& vector) { return setToIdentity().setTranslation(vector); }
+PkGeMatrix3d& PkGeMatrix3d::setToTranslation(const PkGeVector3d& vector)
+{
+    return setToIdentity().setTranslation(vector);
+}
 
 PkGeMatrix3d& PkGeMatrix3d::setTranslation(const PkGeVector3d& vector)
 {
@@ -158,7 +185,10 @@ double PkGeMatrix3d::det() const
            e[0][2] * (e[1][0] * e[2][1] - e[1][1] * e[2][0]);
 }
 
-bool PkGeMatrix3d::isSingular() const { return std::abs(det()) < 1e-30; }
+bool PkGeMatrix3d::isSingular() const
+{
+    return std::abs(det()) < 1e-30;
+}
 
 PkGeMatrix3d PkGeMatrix3d::inverse() const
 {

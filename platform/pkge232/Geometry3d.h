@@ -44,7 +44,7 @@ struct PkGeVector3d
 {
     double x = 0, y = 0, z = 0;
 
-    static const PkGeVector3d kIdentity;   // the null vector
+    static const PkGeVector3d kIdentity; // the null vector
     static const PkGeVector3d kXAxis;
     static const PkGeVector3d kYAxis;
     static const PkGeVector3d kZAxis;
@@ -53,12 +53,12 @@ struct PkGeVector3d
     double lengthSqrd() const { return x * x + y * y + z * z; }
     double dotProduct(const PkGeVector3d& other) const { return x * other.x + y * other.y + z * other.z; }
     PkGeVector3d crossProduct(const PkGeVector3d& other) const;
-    PkGeVector3d normal(const PkGeTol& tol = PkGeContext::gTol) const;   // unit length; a null vector stays null
+    PkGeVector3d normal(const PkGeTol& tol = PkGeContext::gTol) const; // unit length; a null vector stays null
     PkGeVector3d& normalize(const PkGeTol& tol = PkGeContext::gTol);
     PkGeVector3d& negate();
-    PkGeVector3d perpVector() const;                                      // some unit vector at a right angle
-    double angleTo(const PkGeVector3d& other) const;                      // 0 to pi
-    double angleTo(const PkGeVector3d& other, const PkGeVector3d& reference) const;   // 0 to 2 pi, about the reference
+    PkGeVector3d perpVector() const;                                                // some unit vector at a right angle
+    double angleTo(const PkGeVector3d& other) const;                                // 0 to pi
+    double angleTo(const PkGeVector3d& other, const PkGeVector3d& reference) const; // 0 to 2 pi, about the reference
     PkGeVector3d& rotateBy(double angle, const PkGeVector3d& axis);
     // The rotation that turns this one onto the other; half a turn goes about the axis, if there is one.
     PkGeMatrix3d rotateTo(const PkGeVector3d& other, const PkGeVector3d& axis = kIdentity) const;
@@ -71,16 +71,46 @@ struct PkGeVector3d
     bool operator==(const PkGeVector3d&) const = default;
 };
 
-inline PkGeVector3d operator-(const PkGePoint3d& a, const PkGePoint3d& b) { return {a.x - b.x, a.y - b.y, a.z - b.z}; }
-inline PkGePoint3d operator+(const PkGePoint3d& p, const PkGeVector3d& v) { return {p.x + v.x, p.y + v.y, p.z + v.z}; }
-inline PkGePoint3d operator-(const PkGePoint3d& p, const PkGeVector3d& v) { return {p.x - v.x, p.y - v.y, p.z - v.z}; }
-inline PkGePoint3d& operator+=(PkGePoint3d& p, const PkGeVector3d& v) { return p = p + v; }
-inline PkGeVector3d operator+(const PkGeVector3d& a, const PkGeVector3d& b) { return {a.x + b.x, a.y + b.y, a.z + b.z}; }
-inline PkGeVector3d operator-(const PkGeVector3d& a, const PkGeVector3d& b) { return {a.x - b.x, a.y - b.y, a.z - b.z}; }
-inline PkGeVector3d operator-(const PkGeVector3d& v) { return {-v.x, -v.y, -v.z}; }
-inline PkGeVector3d operator*(const PkGeVector3d& v, double s) { return {v.x * s, v.y * s, v.z * s}; }
-inline PkGeVector3d operator*(double s, const PkGeVector3d& v) { return v * s; }
-inline PkGeVector3d operator/(const PkGeVector3d& v, double s) { return {v.x / s, v.y / s, v.z / s}; }
+inline PkGeVector3d operator-(const PkGePoint3d& a, const PkGePoint3d& b)
+{
+    return {a.x - b.x, a.y - b.y, a.z - b.z};
+}
+inline PkGePoint3d operator+(const PkGePoint3d& p, const PkGeVector3d& v)
+{
+    return {p.x + v.x, p.y + v.y, p.z + v.z};
+}
+inline PkGePoint3d operator-(const PkGePoint3d& p, const PkGeVector3d& v)
+{
+    return {p.x - v.x, p.y - v.y, p.z - v.z};
+}
+inline PkGePoint3d& operator+=(PkGePoint3d& p, const PkGeVector3d& v)
+{
+    return p = p + v;
+}
+inline PkGeVector3d operator+(const PkGeVector3d& a, const PkGeVector3d& b)
+{
+    return {a.x + b.x, a.y + b.y, a.z + b.z};
+}
+inline PkGeVector3d operator-(const PkGeVector3d& a, const PkGeVector3d& b)
+{
+    return {a.x - b.x, a.y - b.y, a.z - b.z};
+}
+inline PkGeVector3d operator-(const PkGeVector3d& v)
+{
+    return {-v.x, -v.y, -v.z};
+}
+inline PkGeVector3d operator*(const PkGeVector3d& v, double s)
+{
+    return {v.x * s, v.y * s, v.z * s};
+}
+inline PkGeVector3d operator*(double s, const PkGeVector3d& v)
+{
+    return v * s;
+}
+inline PkGeVector3d operator/(const PkGeVector3d& v, double s)
+{
+    return {v.x / s, v.y / s, v.z / s};
+}
 
 // 4 by 4, row-major; a point is a column: entry[r][3] holds the translation.
 struct PkGeMatrix3d
@@ -94,19 +124,21 @@ struct PkGeMatrix3d
 
     PkGeMatrix3d& setToIdentity();
     PkGeMatrix3d& setToTranslation(const PkGeVector3d& vector);
-    PkGeMatrix3d& setToRotation(double angle, const PkGeVector3d& axis, const PkGePoint3d& center = PkGePoint3d::kOrigin);
+    PkGeMatrix3d& setToRotation(double angle, const PkGeVector3d& axis,
+                                const PkGePoint3d& center = PkGePoint3d::kOrigin);
     PkGeMatrix3d& setToScaling(double scale, const PkGePoint3d& center = PkGePoint3d::kOrigin);
     PkGeMatrix3d& setTranslation(const PkGeVector3d& vector);
     PkGeVector3d translation() const { return {entry[0][3], entry[1][3], entry[2][3]}; }
-    PkGeMatrix3d& setCoordSystem(const PkGePoint3d& origin, const PkGeVector3d& x, const PkGeVector3d& y, const PkGeVector3d& z);
+    PkGeMatrix3d& setCoordSystem(const PkGePoint3d& origin, const PkGeVector3d& x, const PkGeVector3d& y,
+                                 const PkGeVector3d& z);
     void getCoordSystem(PkGePoint3d& origin, PkGeVector3d& x, PkGeVector3d& y, PkGeVector3d& z) const;
 
-    PkGeMatrix3d operator*(const PkGeMatrix3d& other) const;   // applies the other first
+    PkGeMatrix3d operator*(const PkGeMatrix3d& other) const; // applies the other first
     PkGeMatrix3d& preMultBy(const PkGeMatrix3d& left) { return *this = left * *this; }
     PkGeMatrix3d& postMultBy(const PkGeMatrix3d& right) { return *this = *this * right; }
-    PkGeMatrix3d inverse() const;   // a singular matrix answers the identity
+    PkGeMatrix3d inverse() const; // a singular matrix answers the identity
     PkGeMatrix3d& invert() { return *this = inverse(); }
-    double det() const;             // of the upper-left 3 by 3
+    double det() const; // of the upper-left 3 by 3
     bool isSingular() const;
     bool isEqualTo(const PkGeMatrix3d& other, const PkGeTol& tol = PkGeContext::gTol) const;
     bool operator==(const PkGeMatrix3d&) const = default;

@@ -1,13 +1,12 @@
 // The library's entry point: sets up what the rest of the library takes for granted once it runs inside the
 // application.
-#include "Control/MiniToolbar/IdleService.h"
 #include "JAx/Message.h"
 #include "JAx/Util.h"
 #include "MFC/ExtensionModule.h"
 #include "Main/ContextHelpTable.h"
 #include "Main/GlobalConstants.h"
+#include "Main/LibrarySetup.h"
 #include "QOBSrv/TextRegistry.h"
-#include "Util/ThumbnailGenerator.h"
 
 namespace {
 constexpr uint16_t kLibraryId = 14;
@@ -35,8 +34,7 @@ bool Attach(HINSTANCE instance)
     kTextRegistryKey = QOBx::ZedadaroTextRegistryKey();
     kDiscretionaryDialogsKey = kTextRegistryKey + L"\\Discretionary Dialogs";
 
-    InstallThumbnailGenerator();
-    InstallIdleServiceProvider();
+    QVxLibrarySetup::AttachAll();
     JAxContextHelpManager::GetInstance().AppendContextHelpSection(kContextHelpTable);
     return true;
 }
@@ -47,8 +45,7 @@ void Detach()
     if (!JAxUtil::IsZedadaroX())
         return;
 
-    UninstallIdleServiceProvider();
-    RemoveThumbnailGenerator();
+    QVxLibrarySetup::DetachAll();
     AfxTermExtensionModule(extensionModule);
     FreeLibrary(resourceLibrary);
     resourceLibrary = nullptr;

@@ -2,7 +2,7 @@
 
 #include "JuSrv/PluvoFolderEntry.h"
 #include "QE/DocManager.h"
-#include "QvSrv/ModelStateUtil.h"
+#include "QvSrv/Document/ModelStateUtil.h"
 #include "ZOSrv/DataObject.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/BrowserView.h"

@@ -1,7 +1,7 @@
-#include "Util/ThumbnailGenerator.h"
-
+// Draws the small pictures of documents for the framework, as long as the library is loaded.
 #include "KU/Document.h"
 #include "MFC/Rect.h"
+#include "Main/LibrarySetup.h"
 #include "Util/IsometricView.h"
 #include "Util/Util.h"
 #include "VO/SceneUtil.h"
@@ -82,13 +82,11 @@ Image QVxUtil::GetPreviewThumbnail(ZOxSceneDoc* document, const SIZE& size, QOxE
     return sceneView->SrvrItemDraw(size, MakeCamera(document, *root, fromFront), *root);
 }
 
-bool InstallThumbnailGenerator()
+namespace {
+void InstallThumbnailGenerator()
 {
-    if (!s_generator) {
-        s_generator = std::make_unique<QVxQOxThumbnailGenerator>();
-        ZOxThumbnailGenerator::GetInstance()->Register(s_generator.get());
-    }
-    return true;
+    s_generator = std::make_unique<QVxQOxThumbnailGenerator>();
+    ZOxThumbnailGenerator::GetInstance()->Register(s_generator.get());
 }
 
 void RemoveThumbnailGenerator()
@@ -96,3 +94,6 @@ void RemoveThumbnailGenerator()
     ZOxThumbnailGenerator::GetInstance()->Revoke(s_generator.get());
     s_generator = nullptr;
 }
+
+const QVxLibrarySetup setup(InstallThumbnailGenerator, RemoveThumbnailGenerator);
+} // namespace

@@ -1,5 +1,5 @@
 // Selection sets of QVxUIUtil.
-#include "QvSrv/FaceSelection.h"
+#include "QvSrv/Selection/FaceSelection.h"
 #include "Util/UIUtil.h"
 
 static TQuRef<KYxBody> BodyOf(const SmartPtr<ZOxSelection>& selection)

@@ -1,8 +1,8 @@
 #include "Util/UIUtil.h"
 
 #include "BoxScene.h"
+#include "Command/Select/SelectCmd.h"
 #include "KU/LocalStylesManager.h"
-#include "Scene/Selector/SelectCmd.h"
 #include "Scene/Selector/SelectorState.h"
 #include "VO/SceneView.h"
 #include "Workbench.h"

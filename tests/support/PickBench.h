@@ -4,8 +4,8 @@
 #include "BoxScene.h"
 #include "KU/Document.h"
 #include "KU/SelectionFilter.h"
-#include "Scene/Edit/SelectorTargetEvent.h"
 #include "Scene/Selector/CmdSelectorState.h"
+#include "Scene/Selector/SelectorTargetEvent.h"
 #include "VO/SceneView.h"
 #include "VOData/FilterItem.h"
 #include "Windows/Input.h"
@@ -22,7 +22,8 @@ class PickCmd : public ZOxDocStateCmd
 {
 public:
     PickCmd(ZOxSceneDoc* document, ZOxSelectionFilter* filter, uint32_t flags, bool endsOthers)
-        : ZOxDocStateCmd(document, endsOthers), selector(MakeCounted<ZOxSelectionSet>(), filter, flags), m_resolver(&selector)
+        : ZOxDocStateCmd(document, endsOthers), selector(MakeCounted<ZOxSelectionSet>(), filter, flags),
+          m_resolver(&selector)
     {
     }
 

@@ -1,4 +1,4 @@
-// Commands, cursors and messages of dragging, and the dialog of Select Other.
+// Commands, cursors and messages of dragging.
 #pragma once
 
 #include "Windows/Types.h"
@@ -8,9 +8,6 @@ enum : UINT {
     ID_EDIT_ACCEPT = 24823,
 
     IDC_DRAG_SEVERAL = 30987,
-
-    IDD_SELECT_OTHER = 9711,
-    IDC_SELECT_OTHER_LIST = 9756,
 
     MSG_DRAG_SEVERAL = 0x60513EB3,
 };

@@ -2,9 +2,9 @@
 
 #include "Command/Document/DeleteCtx.h"
 #include "Command/Document/Resources.h"
+#include "Command/Select/SelectCmd.h"
 #include "MFC/CmdUI.h"
-#include "Scene/Edit/SelectorTargetEvent.h"
-#include "Scene/Selector/SelectCmd.h"
+#include "Scene/Selector/SelectorTargetEvent.h"
 #include "Util/BrowserFolderUtil.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/SceneDoc.h"

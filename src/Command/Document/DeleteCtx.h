@@ -2,7 +2,7 @@
 #pragma once
 
 #include "KU/SelectionSet.h"
-#include "QvSrv/DeleteReq.h"
+#include "QvSrv/Document/DeleteReq.h"
 
 class QVxDeleteCtx
 {

@@ -1,6 +1,6 @@
 // The text command that lists the dimensions of the active document, or gives one of them another equation.
 #include "JAxShared/TextCommand.h"
-#include "QvSrv/EditFeatureDimensionReq.h"
+#include "QvSrv/Dimension/EditFeatureDimensionReq.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"

@@ -2,7 +2,7 @@
 #include "Command/Triad/Resources.h"
 #include "Command/Triad/TriadDisplayList.h"
 #include "Command/Triad/TriadManipulator.h"
-#include "QvSrv/Dragger.h"
+#include "QvSrv/Drag/Dragger.h"
 #include "VO/GraphicsContext.h"
 #include "Vy-Qoj/Geometry.h"
 #include "ZOSrv/ChangeRequest.h"

@@ -1,7 +1,7 @@
 // What the texts of a triad are worth, within which limits, and the steps in which they change.
 #include "Command/Triad/TriadModifierImpl.h"
 #include "KU/XmlElement.h"
-#include "QvSrv/UnitUtil.h"
+#include "QvSrv/Dimension/UnitUtil.h"
 #include "VO/GraphicsContext.h"
 #include "VO/SceneUtil.h"
 #include "VOData/DataUtil.h"

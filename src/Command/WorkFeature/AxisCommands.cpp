@@ -1,6 +1,6 @@
 #include "Command/WorkFeature/AxisCommands.h"
 
-#include "QvSrv/CGRequestBuilders.h"
+#include "QvSrv/WorkFeature/CGRequestBuilders.h"
 
 // --- The tool --------------------------------------------------------------------------------------------------------
 

@@ -7,8 +7,8 @@
 #include "KU/Document.h"
 #include "KU/SelectionSet.h"
 #include "QiKy/FlatPatternUtil.h"
-#include "QvSrv/CommandCtx.h"
-#include "QvSrv/PartSelectionBase.h"
+#include "QvSrv/Document/CommandCtx.h"
+#include "QvSrv/Selection/PartSelectionBase.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 

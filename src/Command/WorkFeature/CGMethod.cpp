@@ -1,6 +1,6 @@
 #include "Command/WorkFeature/CGMethod.h"
 
-#include "QvSrv/CGUtil.h"
+#include "QvSrv/WorkFeature/CGUtil.h"
 
 QVxCGToolRegistration::QVxCGToolRegistration(const CRuntimeClass* toolClass, std::initializer_list<uint32_t> commands,
                                              std::initializer_list<const CRuntimeClass*> builders)

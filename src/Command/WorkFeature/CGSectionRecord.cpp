@@ -2,7 +2,7 @@
 
 #include "Command/Triad/TriadDisplayFlags.h"
 #include "Command/WorkFeature/CGTool.h"
-#include "QvSrv/CGUtil.h"
+#include "QvSrv/WorkFeature/CGUtil.h"
 #include "Util/UIUtil.h"
 
 using Zone = WAxTriadTypes;

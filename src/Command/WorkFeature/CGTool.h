@@ -8,7 +8,7 @@
 
 #include "Command/WorkFeature/CGTriadRecord.h"
 #include "Command/WorkFeature/Resources.h"
-#include "QvSrv/CGRequestBuilder.h"
+#include "QvSrv/WorkFeature/CGRequestBuilder.h"
 #include "ZOUI/State.h"
 #include "ky/Part.h"
 #include "pkge232/Curves3d.h"

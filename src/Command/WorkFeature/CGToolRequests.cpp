@@ -5,13 +5,13 @@
 #include "Command/WorkFeature/CGTriadFrame.h"
 #include "Command/WorkFeature/OffsetWorkplaneDlg.h"
 #include "Command/WorkFeature/WorkplanePreviewNodes.h"
-#include "QvSrv/CGPlaneData.h"
-#include "QvSrv/CGRequestBuilders.h"
-#include "QvSrv/CGSelectUtil.h"
-#include "QvSrv/CGUtil.h"
-#include "QvSrv/DimFormatOverrideReq.h"
-#include "QvSrv/FaceSelection.h"
-#include "QvSrv/ModifyToleranceReq.h"
+#include "QvSrv/Dimension/DimFormatOverrideReq.h"
+#include "QvSrv/Dimension/ModifyToleranceReq.h"
+#include "QvSrv/Selection/FaceSelection.h"
+#include "QvSrv/WorkFeature/CGPlaneData.h"
+#include "QvSrv/WorkFeature/CGRequestBuilders.h"
+#include "QvSrv/WorkFeature/CGSelectUtil.h"
+#include "QvSrv/WorkFeature/CGUtil.h"
 
 // --- Builders --------------------------------------------------------------------------------------------------------
 

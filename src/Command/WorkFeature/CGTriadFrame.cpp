@@ -1,11 +1,11 @@
 #include "Command/WorkFeature/CGTriadFrame.h"
 
-#include "QvSrv/CGPlaneData.h"
-#include "QvSrv/CGRequestBuilder.h"
-#include "QvSrv/CGSelectUtil.h"
-#include "QvSrv/CGUtil.h"
-#include "QvSrv/EdgeSelection.h"
-#include "QvSrv/FaceSelection.h"
+#include "QvSrv/Selection/EdgeSelection.h"
+#include "QvSrv/Selection/FaceSelection.h"
+#include "QvSrv/WorkFeature/CGPlaneData.h"
+#include "QvSrv/WorkFeature/CGRequestBuilder.h"
+#include "QvSrv/WorkFeature/CGSelectUtil.h"
+#include "QvSrv/WorkFeature/CGUtil.h"
 #include "Vy-Qoj/Geometry.h"
 
 PkGeMatrix3d GetTransformToEditedPart(const SmartPtr<VOxSelection>& selection)

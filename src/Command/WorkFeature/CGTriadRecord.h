@@ -43,7 +43,7 @@ public:
     void RemoveMiniToolbar() { m_miniToolbar.reset(); }
     void SetFocusRVEC();
     bool ValidateQTMtbRVECValue(const std::wstring& text) const;
-    bool TakeTypedValue(); // also what the user has typed just now; false: it isn't valid
+    bool TakeTypedValue();                             // also what the user has typed just now; false: it isn't valid
     bool IsButtonEnabled(const wchar_t* button) const; // false without a toolbar
 
     std::wstring GetTypedText() const;

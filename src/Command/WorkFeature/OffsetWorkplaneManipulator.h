@@ -1,7 +1,7 @@
 // Lets the user drag a new work plane away from a picked face or plane.
 #pragma once
 
-#include "QvSrv/Dragger.h"
+#include "QvSrv/Drag/Dragger.h"
 #include "VO/Manipulator.h"
 
 class QVxCGTool;

@@ -1,7 +1,7 @@
 #include "Command/WorkFeature/PlaneCommands.h"
 
 #include "MFC/CmdUI.h"
-#include "QvSrv/CGRequestBuilders.h"
+#include "QvSrv/WorkFeature/CGRequestBuilders.h"
 
 // --- The tool --------------------------------------------------------------------------------------------------------
 

@@ -3,7 +3,7 @@
 
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "MFC/ComboBox.h"
-#include "QvSrv/ModifyToleranceReq.h"
+#include "QvSrv/Dimension/ModifyToleranceReq.h"
 
 class QVxUIToleranceSupport
 {

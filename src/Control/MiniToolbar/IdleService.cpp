@@ -1,5 +1,6 @@
 #include "Control/MiniToolbar/IdleService.h"
 
+#include "Main/LibrarySetup.h"
 #include "Pravik/Dialog.h"
 
 QVxIdleService* QVxIdleService::_idleService = nullptr;
@@ -49,7 +50,6 @@ void QVxIdleServiceProvider::UnregisterIdleCallback(JEVxIdleCallback callback)
 
 namespace {
 std::unique_ptr<QVxIdleServiceProvider> installed;
-}
 
 void InstallIdleServiceProvider()
 {
@@ -65,3 +65,6 @@ void UninstallIdleServiceProvider()
         JEVxDialog::SetIdleServiceProvider(nullptr);
     installed.reset();
 }
+
+const QVxLibrarySetup setup(InstallIdleServiceProvider, UninstallIdleServiceProvider);
+} // namespace

@@ -29,6 +29,3 @@ public:
     void RegisterIdleCallback(JEVxIdleCallback callback) override;
     void UnregisterIdleCallback(JEVxIdleCallback callback) override;
 };
-
-void InstallIdleServiceProvider();
-void UninstallIdleServiceProvider();

@@ -3,8 +3,8 @@
 #include "Control/MiniToolbar/SynchronizedRvecs.h"
 #include "Control/ValueEntry/Resources.h"
 #include "JAx/Message.h"
-#include "QvSrv/DimFormatOverrideReq.h"
-#include "QvSrv/UnitUtil.h"
+#include "QvSrv/Dimension/DimFormatOverrideReq.h"
+#include "QvSrv/Dimension/UnitUtil.h"
 #include "ky/ParamUtil.h"
 
 #include <algorithm>

@@ -2,8 +2,8 @@
 
 #include "KU/Document.h"
 #include "MFC/CmdTarget.h"
-#include "QvSrv/ModifyToleranceReq.h"
-#include "QvSrv/UnitUtil.h"
+#include "QvSrv/Dimension/ModifyToleranceReq.h"
+#include "QvSrv/Dimension/UnitUtil.h"
 #include "Vy-Qoj/Geometry.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Reg.h"

@@ -3,7 +3,7 @@
 #include "Control/ValueEntry/Resources.h"
 #include "JAx/Message.h"
 #include "KU/Document.h"
-#include "QvSrv/UnitUtil.h"
+#include "QvSrv/Dimension/UnitUtil.h"
 #include "Vy-Qoj/Geometry.h"
 #include "WyKernel/UnitEquationParser.h"
 #include "ZOSrv/DocUtil.h"

@@ -4,7 +4,7 @@
 #include "Jo/DrawTarget.h"
 #include "KU/SelectionFilter.h"
 #include "KU/SelectionSetMgr.h"
-#include "QvSrv/DragCompositeRequest.h"
+#include "QvSrv/Drag/DragCompositeRequest.h"
 #include "Scene/Edit/Resources.h"
 #include "Scene/Selector/Resources.h"
 #include "Util/UIUtil.h"

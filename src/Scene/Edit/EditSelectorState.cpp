@@ -1,9 +1,9 @@
 #include "Scene/Edit/EditSelectorState.h"
 
 #include "MFC/App.h"
-#include "Main/DisplayObserver.h"
 #include "Scene/Edit/EditListener.h"
 #include "Scene/Edit/Resources.h"
+#include "Scene/Selector/DisplayObserver.h"
 #include "Scene/Selector/Resources.h"
 #include "Scene/Selector/SelectSorter.h"
 #include "VO/GraphicsContext.h"

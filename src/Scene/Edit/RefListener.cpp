@@ -1,6 +1,6 @@
 #include "Scene/Edit/RefListener.h"
 
-#include "Scene/Edit/ClickWorker.h"
+#include "Scene/Selector/ClickWorker.h"
 #include "Scene/Selector/SelectSorter.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"

@@ -1,10 +1,10 @@
 #include "Scene/Part/BodyNodeSelectionCreator.h"
 
-#include "QvSrv/FaceSelection.h"
-#include "QvSrv/FeatureSelection.h"
-#include "QvSrv/LoopSelection.h"
-#include "QvSrv/SilhoutteEdgeSelection.h"
-#include "QvSrv/VertexSelection.h"
+#include "QvSrv/Selection/FaceSelection.h"
+#include "QvSrv/Selection/FeatureSelection.h"
+#include "QvSrv/Selection/LoopSelection.h"
+#include "QvSrv/Selection/SilhoutteEdgeSelection.h"
+#include "QvSrv/Selection/VertexSelection.h"
 
 using Selection = BodyNodeSelectionCreatorBase::Selection;
 

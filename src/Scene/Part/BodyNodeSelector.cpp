@@ -1,7 +1,7 @@
 #include "Scene/Part/BodyNodeSelector.h"
 
 #include "KU/SelectionFilter.h"
-#include "QvSrv/BodySelection.h"
+#include "QvSrv/Selection/BodySelection.h"
 #include "QvVoObjects/PartNode.h"
 #include "Scene/Part/BodyNodeSelectionCreator.h"
 #include "Scene/Part/FeaturePick.h"

@@ -1,9 +1,9 @@
 // Makes the bodies of parts pickable.
 
+#include "Command/Select/SelectCmd.h"
 #include "QvVoObjects/BodyNode.h"
 #include "Scene/Part/BodyNodeSelectionCreator.h"
 #include "Scene/Part/BodyNodeSelector.h"
-#include "Scene/Selector/SelectCmd.h"
 #include "Scene/Selector/SelectorState.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"

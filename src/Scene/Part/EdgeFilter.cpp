@@ -1,7 +1,7 @@
 #include "Scene/Part/EdgeFilter.h"
 
-#include "QvSrv/CacheSelection.h"
-#include "QvSrv/ViewTypeSelection.h"
+#include "QvSrv/Selection/CacheSelection.h"
+#include "QvSrv/Selection/ViewTypeSelection.h"
 #include "Scene/Part/Resources.h"
 #include "Vy-Qoj/Geometry.h"
 

@@ -1,6 +1,6 @@
 #include "Scene/Part/LoopFilter.h"
 
-#include "QvSrv/LoopSelection.h"
+#include "QvSrv/Selection/LoopSelection.h"
 #include "Scene/Part/Resources.h"
 #include "Vy-Qoj/Geometry.h"
 

@@ -1,7 +1,7 @@
 #include "Scene/Part/Silhouette.h"
 
 #include "KU/Document.h"
-#include "QvSrv/CommandCtx.h"
+#include "QvSrv/Document/CommandCtx.h"
 #include "VOData/SelectionContext.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"

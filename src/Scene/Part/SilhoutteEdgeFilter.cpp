@@ -1,6 +1,6 @@
 #include "Scene/Part/SilhoutteEdgeFilter.h"
 
-#include "QvSrv/SilhoutteEdgeSelection.h"
+#include "QvSrv/Selection/SilhoutteEdgeSelection.h"
 #include "Scene/Part/Resources.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "Scene/Part/VertexFilter.h"
 
-#include "QvSrv/CacheSelection.h"
-#include "QvSrv/ViewTypeSelection.h"
+#include "QvSrv/Selection/CacheSelection.h"
+#include "QvSrv/Selection/ViewTypeSelection.h"
 #include "Scene/Part/Resources.h"
 
 namespace {

@@ -8,10 +8,10 @@
 #include "KU/Document.h"
 #include "KU/SelectionSetMgr.h"
 #include "MFC/CmdUI.h"
-#include "Main/DisplayObserver.h"
-#include "Scene/Edit/AnotherMTB.h"
-#include "Scene/Edit/ClickWorker.h"
+#include "Scene/Selector/ClickWorker.h"
+#include "Scene/Selector/DisplayObserver.h"
 #include "Scene/Selector/Resources.h"
+#include "Scene/Selector/SelectOther.h"
 #include "Scene/Selector/SelectSorter.h"
 #include "Scene/Selector/SelectorState.h"
 #include "VO/GraphicsContext.h"
@@ -84,7 +84,7 @@ YUxTargetStatus QVxSelectorTarget::OnActivate()
 
 void QVxSelectorTarget::OnSuspend()
 {
-    QVxAnotherMTB::CloseAll();
+    QVxSelectOther::Get().CloseAll();
     EndSelectOther();
     GetPreviewSet()->RemoveAll();
     QVxViewObserverTarget::OnSuspend();
@@ -92,7 +92,7 @@ void QVxSelectorTarget::OnSuspend()
 
 void QVxSelectorTarget::OnTerminate(int64_t reason)
 {
-    QVxAnotherMTB::CloseAll();
+    QVxSelectOther::Get().CloseAll();
     EndSelectOther();
     m_clickWorker->Terminate();
     m_isAreaSelecting = m_isBrushing = false;
@@ -271,7 +271,7 @@ bool QVxSelectorTarget::IsFastMove(YUxEvent* event)
 {
     VOxSceneView* view = VOxSceneUtil::GetView(event);
     const bool isHighlighting = !view || view != GetGraphicsView() || view->GetEnablePrehighlight();
-    if (!(IsFlagOn(QVxSelectorState::VelocitySelect) && isHighlighting) && !IsSelectAnotherActive())
+    if (!(IsFlagOn(QVxSelectorState::VelocitySelect) && isHighlighting) && !QVxSelectOther::Get().IsActive())
         return false;
 
     static const int64_t frequency = [] {
@@ -346,7 +346,7 @@ YUxTargetStatus QVxSelectorTarget::OnMouseLeave(YUxEvent* event)
     if (auto* view = dynamic_cast<ZOxView*>(under);
         view && GetView(event) && view->GetDocument() == GetView(event)->GetDocument())
         return {};
-    if (IsSelectAnotherActive()) // it goes on to highlight what it lists
+    if (QVxSelectOther::Get().IsActive()) // it goes on to highlight what it lists
         return {};
 
     ForgetHighlight();
@@ -369,7 +369,7 @@ YUxTargetStatus QVxSelectorTarget::OnSelectorSetFocus(YUxEvent* event)
 
 YUxTargetStatus QVxSelectorTarget::SelectPart(YUxEvent* event, bool isFast)
 {
-    if (!IsSelectAnotherActive())
+    if (!QVxSelectOther::Get().IsActive())
         EndSelectOther();
     if (!isFast)
         StartHover(event);
@@ -386,7 +386,7 @@ YUxTargetStatus QVxSelectorTarget::SelectPart(YUxEvent* event, bool isFast)
 
     m_pickPoint = VOxSceneUtil::GetPoint3dFromEvent(event);
     ShowCoordinates(view);
-    if (!view->GetEnablePrehighlight() && !IsSelectAnotherActive()) {
+    if (!view->GetEnablePrehighlight() && !QVxSelectOther::Get().IsActive()) {
         ForgetHighlight();
         GetPreviewSet()->RemoveAll();
         Redraw(ClearModifiers());
@@ -592,7 +592,7 @@ void QVxSelectorTarget::ShowHighlight(const SmartPtr<VOxSelection>& found, Smart
     SetUserObjectToViewObserver();
     if (isModifierChanged)
         UpdateSelectionGraphics();
-    else if (isHighlighting || IsSelectAnotherActive())
+    else if (isHighlighting || QVxSelectOther::Get().IsActive())
         UpdateGraphics(true);
     m_candidate = found;
 }

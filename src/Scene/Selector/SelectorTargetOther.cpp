@@ -3,8 +3,8 @@
 #include "Command/Input/InputSelection.h"
 #include "JAx/Message.h"
 #include "MFC/CmdUI.h"
-#include "Scene/Edit/AnotherMTB.h"
 #include "Scene/Selector/Resources.h"
+#include "Scene/Selector/SelectOther.h"
 #include "Scene/Selector/SelectSorter.h"
 #include "Scene/Selector/SelectorState.h"
 #include "Scene/Selector/SelectorTarget.h"
@@ -153,7 +153,7 @@ void QVxSelectorTarget::OnAnother()
 
     VOxSceneView* view = GetGraphicsView();
     const SmartPtr<ZOxSelectionSet> candidates = m_state->GetLastSelectionSet();
-    if (!candidates || !view || view != VOxSceneUtil::GetActiveView() || IsSelectAnotherActive() ||
+    if (!candidates || !view || view != VOxSceneUtil::GetActiveView() || QVxSelectOther::Get().IsActive() ||
         WAxSelection::InstancesExist())
         return;
     if (!isStatic)
@@ -168,9 +168,7 @@ void QVxSelectorTarget::OnAnother()
     if (IsFlagOn(QVxSelectorState::SelectOtherThroughState))
         pick.state = m_state;
     OnShowSelectOtherMTB();
-    auto* other = new QVxAnotherMTB; // deletes itself
-    other->Initialize(candidates, view, !isByHover, isStatic, pick);
-    other->Show();
+    QVxSelectOther::Get().Show(candidates, view, !isByHover, isStatic, pick);
 }
 
 // Only candidates that a click would select can be chosen.

@@ -1,7 +1,7 @@
 #include "Scene/Selector/TangencySelStrategy.h"
 
-#include "QvSrv/EdgeSelection.h"
-#include "QvSrv/FaceSelection.h"
+#include "QvSrv/Selection/EdgeSelection.h"
+#include "QvSrv/Selection/FaceSelection.h"
 #include "Vy-Qoj/Geometry.h"
 
 namespace {

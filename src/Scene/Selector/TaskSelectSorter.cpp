@@ -1,7 +1,7 @@
 #include "Scene/Selector/TaskSelectSorter.h"
 
 #include "KU/SelectionSet.h"
-#include "QvSrv/SelectionType.h"
+#include "QvSrv/Selection/SelectionType.h"
 
 namespace {
 

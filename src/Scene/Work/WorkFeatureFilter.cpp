@@ -2,9 +2,9 @@
 
 #include "JAx/Message.h"
 #include "MFC/String.h"
-#include "QvSrv/WorkaxisSelection.h"
-#include "QvSrv/WorkplaneSelection.h"
-#include "QvSrv/WorkpointSelection.h"
+#include "QvSrv/Selection/WorkaxisSelection.h"
+#include "QvSrv/Selection/WorkplaneSelection.h"
+#include "QvSrv/Selection/WorkpointSelection.h"
 #include "Scene/Work/Resources.h"
 
 bool QVxWorkFeatureFilter::Qualify(const SmartPtr<VOxSelection>& selection)

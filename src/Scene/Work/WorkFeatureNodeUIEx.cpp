@@ -1,8 +1,8 @@
 // Makes work planes, axes and points pickable, with the handles that drag them.
 #include "KU/SelectionFilter.h"
-#include "QvSrv/WorkaxisSelection.h"
-#include "QvSrv/WorkplaneSelection.h"
-#include "QvSrv/WorkpointSelection.h"
+#include "QvSrv/Selection/WorkaxisSelection.h"
+#include "QvSrv/Selection/WorkplaneSelection.h"
+#include "QvSrv/Selection/WorkpointSelection.h"
 #include "Scene/Work/WorkaxisManipulator.h"
 #include "Scene/Work/WorkplaneManipulator.h"
 #include "VO/GraphicsContext.h"

@@ -1,6 +1,6 @@
 #include "Scene/Work/WorkaxisManipulator.h"
 
-#include "QvSrv/WorkFeatureResizeReq.h"
+#include "QvSrv/WorkFeature/WorkFeatureResizeReq.h"
 #include "QvVoObjects/WorkFeatureNode.h"
 #include "Scene/Work/Resources.h"
 #include "VOData/PrimAttr.h"

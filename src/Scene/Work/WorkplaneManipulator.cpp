@@ -2,7 +2,7 @@
 
 #include "JAxShared/Util.h"
 #include "KU/Document.h"
-#include "QvSrv/WorkFeatureResizeReq.h"
+#include "QvSrv/WorkFeature/WorkFeatureResizeReq.h"
 #include "QvVoObjects/WorkFeatureNode.h"
 #include "Scene/Work/Resources.h"
 #include "VO/GraphicsContext.h"

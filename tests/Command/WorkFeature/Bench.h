@@ -15,9 +15,7 @@ public:
     {
         Clock::Set(0); // steps take no time
         m_application.LoadModules();
-        AddModelSteps(m_scenario, m_application, m_folders);
-        AddInputSteps(m_scenario, m_application);
-        AddPrintSteps(m_scenario, m_application, m_folders);
+        StepArea::AddAll(m_scenario, m_application, m_folders);
     }
 
     void Play(const std::vector<std::string>& steps)

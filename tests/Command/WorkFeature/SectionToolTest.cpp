@@ -3,7 +3,7 @@
 #include "Command/WorkFeature/CGCommand.h"
 #include "Command/WorkFeature/CGSectionRecord.h"
 #include "Command/WorkFeature/PlaneCommands.h"
-#include "QvSrv/CGRequestBuilders.h"
+#include "QvSrv/WorkFeature/CGRequestBuilders.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 

@@ -3,7 +3,7 @@
 #include "Control/MiniToolbar/NonWAxMiniToolbar.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "LoadedLibrary.h"
-#include "QvSrv/DimFormatOverrideReq.h"
+#include "QvSrv/Dimension/DimFormatOverrideReq.h"
 #include "Windows/ControlClasses.h"
 #include "Windows/Message.h"
 #include "Windows/Question.h"

@@ -1,7 +1,7 @@
 // What the texts of value fields mean.
-#include "QvSrv/UnitUtil.h"
-#include "Vy-Qoj/Geometry.h"
+#include "QvSrv/Dimension/UnitUtil.h"
 #include "ValueBench.h"
+#include "Vy-Qoj/Geometry.h"
 
 namespace {
 

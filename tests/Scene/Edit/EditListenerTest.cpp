@@ -11,10 +11,9 @@ class SetEquationReq : public ZOxChangeRequest
 {
 public:
     SetEquationReq(const TQuRef<KYxReal>& real, std::wstring text)
-        : ZOxChangeRequest(TQU_CHANGES_MODEL), m_real(real), m_text(std::move(text))
+        : ZOxChangeRequest({}, TQU_CHANGES_MODEL), m_real(real), m_text(std::move(text))
     {
     }
-    JAxStringResource GetRequestIdentity() const override { return {}; }
     std::wstring GetRequestIdentityString() const override { return L"Offset"; }
     JAxResult _Execute(ZOxSceneDoc*) override { return m_real->SetEquation(m_text); }
 

@@ -1,7 +1,7 @@
 // Pointing at an object while a command runs that picks something else.
 #include "PickBench.h"
-#include "Scene/Edit/ClickWorker.h"
 #include "Scene/Edit/RefListener.h"
+#include "Scene/Selector/ClickWorker.h"
 
 namespace {
 struct Heard

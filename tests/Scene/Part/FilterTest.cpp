@@ -2,7 +2,7 @@
 #include "MFC/ExtensionModule.h"
 #include "MFC/String.h"
 #include "PartScene.h"
-#include "QvSrv/ViewTypeSelection.h"
+#include "QvSrv/Selection/ViewTypeSelection.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/LoopFilter.h"

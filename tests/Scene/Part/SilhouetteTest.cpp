@@ -1,6 +1,6 @@
 #include "KU/Document.h"
 #include "PartScene.h"
-#include "QvSrv/CommandCtx.h"
+#include "QvSrv/Document/CommandCtx.h"
 #include "Scene/Part/Silhouette.h"
 #include "Scene/Part/SilhoutteEdgeFilter.h"
 #include "Vy-Qoj/Geometry.h"

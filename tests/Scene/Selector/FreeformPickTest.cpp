@@ -1,7 +1,7 @@
 #include "PickBench.h"
 #include "QuadMesh.h"
-#include "QvSrv/CommandCtx.h"
-#include "QvSrv/TSBodyNodeSelection.h"
+#include "QvSrv/Document/CommandCtx.h"
+#include "QvSrv/Selection/TSBodyNodeSelection.h"
 
 using FreeformPick = PickBench;
 

@@ -1,4 +1,4 @@
-#include "QvSrv/Dragger.h"
+#include "QvSrv/Drag/Dragger.h"
 
 #include <numbers>
 

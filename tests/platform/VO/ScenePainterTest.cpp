@@ -1,5 +1,6 @@
 #include "BoxScene.h"
 
+#include "Jo/ImageDrawTarget.h"
 #include "Jo/RecordingDrawTarget.h"
 #include "VO/GraphicsContext.h"
 #include "VO/ScenePainter.h"
@@ -232,4 +233,35 @@ TEST_F(ScenePainter, SolidsAreSeenFromOutside)
         }
         EXPECT_NEAR(volume / volumes[i], 1, 0.03) << i;
     }
+}
+
+TEST_F(ScenePainter, UsedMemoryAndSeveralThreadsGiveTheSamePicture)
+{
+    // On one thread, in the order of the scene.
+    struct PlainTarget : JOxImageDrawTarget
+    {
+        using JOxImageDrawTarget::JOxImageDrawTarget;
+        void DrawApart(const std::function<void(JOxDrawTarget&)>& draw) override { draw(*this); }
+    };
+    const TQuRef<VOxGroupNode> scene = MakeBoxGrid(segment, 1800);
+    const auto look = [&](const PkGeVector3d& direction) {
+        context.GetCamera()->LookAlong(direction, PkGeVector3d::kZAxis);
+        context.GetCamera()->FrameExtent(scene->BoundingBox(nullptr));
+    };
+    const auto draw = [&](JOxImageDrawTarget& picture) {
+        context.PaintOn(&picture);
+        painter.DrawScene(*scene);
+        picture.Keep();
+        return picture.Finish().pixels;
+    };
+    look({1, 0, 0});
+    JOxImageDrawTarget used(800, 600, *context.GetCamera());
+    const std::vector<uint32_t> before = draw(used);
+    used.SetLit(false); // what the next picture must not take over
+    look({1, 1.3, -0.7});
+    PlainTarget plain(800, 600, *context.GetCamera());
+    used.StartAgain(*context.GetCamera());
+    const std::vector<uint32_t> after = draw(used);
+    EXPECT_TRUE(after != before);
+    EXPECT_TRUE(after == draw(plain));
 }

@@ -1,49 +1,26 @@
 #include "Bars.h"
 
 #include "JAx/String.h"
+#include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOSrv/TranscriptMgr.h"
-#include "ZOSrv/Util.h"
 
 #include <sstream>
 
 TQU_META_IMPL(Bar, TQuIDed)
-IMPLEMENT_DYNCREATE(BarReq, ZOxChangeRequest)
+IMPLEMENT_CHANGE_REQUEST(BarReq, ZOxChangeRequest, L"Change Bar")
 
-namespace {
-const ZOxRequestRegistration s_registration =
-    KAxUtil::GetTranscriptMgr()->RegisterRequest(RUNTIME_CLASS(BarReq), L"Change Bar");
+BarReq::BarReq(std::wstring name, double length, TQuRef<Bar> joined)
+    : ZOxChangeRequest(MSG_ZO_CHANGE, TQU_CHANGES_MODEL), name(std::move(name)), length(length), joined(joined)
+{
 }
 
-JAxStringResource BarReq::GetRequestIdentity() const
+void BarReq::ExchangeArguments(ZOxRequestArguments& arguments)
 {
-    return MSG_ZO_CHANGE;
-}
-
-JAxResult BarReq::Script(ZOxSceneDoc* document)
-{
-    ZOxTranscriptMgr* transcript = KAxUtil::GetTranscriptMgr();
-    std::wstring line;
-    transcript->BeginDocRequest(line, document);
-    transcript->PutDocRequestName(line, L"Change Bar");
-    transcript->PutTQuRef(line, L"Bar", changed);
-    transcript->PutString(line, L"Name", name);
-    transcript->PutDouble(line, L"Length", length);
-    transcript->PutTQuRef(line, L"Joined", joined);
-    transcript->EndDocRequest(line);
-    return transcript->WriteLine(line);
-}
-
-JAxResult BarReq::InitFromTranscript(ZOxSceneDoc*, const std::wstring& line)
-{
-    const ZOxTranscriptMgr* transcript = KAxUtil::GetTranscriptMgr();
-    JAxResult result = transcript->GetTQuRef(line, L"Bar", changed);
-    if (result.IsOk())
-        result = transcript->GetString(line, L"Name", name);
-    if (result.IsOk())
-        result = transcript->GetDouble(line, L"Length", length);
-    return result.IsOk() ? transcript->GetTQuRef(line, L"Joined", joined) : result;
+    arguments(L"Bar", changed);
+    arguments(L"Name", name);
+    arguments(L"Length", length);
+    arguments(L"Joined", joined);
 }
 
 JAxResult BarReq::ValidateInputs(ZOxSceneDoc*)

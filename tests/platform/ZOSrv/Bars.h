@@ -23,15 +23,9 @@ class BarReq : public ZOxChangeRequest
     DECLARE_DYNCREATE(BarReq)
 
 public:
-    explicit BarReq(std::wstring name = {}, double length = 1, TQuRef<Bar> joined = {})
-        : ZOxChangeRequest(TQU_CHANGES_MODEL), name(std::move(name)), length(length), joined(joined)
-    {
-    }
+    explicit BarReq(std::wstring name = {}, double length = 1, TQuRef<Bar> joined = {});
 
-    JAxStringResource GetRequestIdentity() const override;
     std::wstring GetRequestIdentityString() const override { return L"Bar " + name; }
-    JAxResult Script(ZOxSceneDoc* document) override;
-    JAxResult InitFromTranscript(ZOxSceneDoc* document, const std::wstring& line) override;
     JAxResult ValidateInputs(ZOxSceneDoc* document) override; // a length is positive
     JAxResult _Execute(ZOxSceneDoc* document) override;       // no bar is longer than 100, which it notices late
 
@@ -42,6 +36,9 @@ public:
 
     TQuRef<Bar> bar;                   // what came out
     std::function<JAxResult()> andNow; // happens inside the request
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
 };
 
 // "a 1, b 2 -> a": all bars of the document with their lengths and what they are joined to.

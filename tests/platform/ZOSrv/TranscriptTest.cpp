@@ -1,7 +1,6 @@
 // Transcripts: values that come back as they were, and models that come back from their lines.
 #include "Bars.h"
 #include "JAx/String.h"
-#include "QvSrv/TranscriptDataExchange.h"
 #include "Vy-Qoj/Modeling.h"
 #include "Vy-Qoj/Topology.h"
 #include "Workbench.h"
@@ -152,37 +151,6 @@ TEST_F(TranscriptTest, AMissingOrWrongValueIsAnErrorAndChangesNothing)
     EXPECT_EQ(bar, before);
 }
 
-TEST_F(TranscriptTest, ADataExchangeWritesAndReadsWithTheSameWords)
-{
-    std::wstring line, text = L"some text";
-    bool flag = true;
-    JAxResult result;
-    const auto exchange = [&](bool writes, bool optional) {
-        QVxTranscriptDataExchange data(line, result, part, writes);
-        _TDX_String(data, L"Text", text, false);
-        _TDX_Bool(data, L"Flag", flag, optional);
-    };
-    transcript->BeginDocRequest(line, part);
-    transcript->PutDocRequestName(line, L"Example");
-    exchange(true, false);
-    transcript->EndDocRequest(line);
-    text.clear();
-    flag = false;
-    exchange(false, false);
-    EXPECT_EQ(text, L"some text");
-    EXPECT_TRUE(flag);
-
-    line = L"1 Example Text=other ;"; // as an older version wrote it
-    exchange(false, true);
-    EXPECT_TRUE(result.IsOk());
-    EXPECT_TRUE(flag);
-    exchange(false, false);
-    EXPECT_TRUE(result.IsError());
-    text = L"kept";
-    exchange(false, true); // after an error nothing is exchanged
-    EXPECT_EQ(text, L"kept");
-}
-
 TEST_F(TranscriptTest, ReplayMakesTheSameModelWithTheSameIds)
 {
     const TQuRef<Bar> a = Add(L"a");
@@ -246,6 +214,17 @@ TEST_F(TranscriptTest, ReplayStopsWhereALineCantBeFollowed)
     EXPECT_FALSE(transcript->IsRecording());
 }
 
+TEST_F(TranscriptTest, WhatALineLacksKeepsItsDefault)
+{
+    const TQuRef<Bar> a = Add(L"a");
+    transcript->Stop();
+    WriteFile({"1 #document type=1 ;", "1 \"Change Bar\" ;", "1 \"Change Bar\" Name=b Older=3 ;",
+               "1 \"Change Bar\" Bar=1:" + std::to_string(a.GetObjID()) + " Length=4 ;"});
+    const JAxResult result = transcript->Replay(file, part);
+    EXPECT_TRUE(result.IsOk()) << JAx::MakeNarrowString(result.GetString());
+    EXPECT_EQ(Describe(part), " 4,  1, b 1");
+}
+
 TEST_F(TranscriptTest, GeometryIsNamedAcrossRecomputedBodies)
 {
     const auto makeBox = [](double height) { return vyx::create_box({0, 0, 0}, {4, 3, height}, {1}); };
@@ -270,14 +249,14 @@ TEST_F(TranscriptTest, GeometryIsNamedAcrossRecomputedBodies)
 
 TEST_F(TranscriptTest, ANameBelongsToOneClassUntilItsLibraryLeaves)
 {
-    EXPECT_FALSE(transcript->RegisterRequest(RUNTIME_CLASS(ZOxCompositChangeRequest), L"Change Bar"));
+    EXPECT_FALSE(transcript->RegisterRequest(RUNTIME_CLASS(ZOxNoTxnRequest), L"Change Bar"));
     EXPECT_EQ(transcript->GetRequestName(RUNTIME_CLASS(BarReq)), L"Change Bar");
     {
-        const auto registration = transcript->RegisterRequest(RUNTIME_CLASS(ZOxCompositChangeRequest), L"Temporary");
+        const auto registration = transcript->RegisterRequest(RUNTIME_CLASS(ZOxNoTxnRequest), L"Temporary");
         EXPECT_TRUE(registration);
-        EXPECT_EQ(transcript->GetRequestName(RUNTIME_CLASS(ZOxCompositChangeRequest)), L"Temporary");
+        EXPECT_EQ(transcript->GetRequestName(RUNTIME_CLASS(ZOxNoTxnRequest)), L"Temporary");
     }
-    EXPECT_EQ(transcript->GetRequestName(RUNTIME_CLASS(ZOxCompositChangeRequest)), L"");
+    EXPECT_EQ(transcript->GetRequestName(RUNTIME_CLASS(ZOxNoTxnRequest)), L"");
 }
 
 } // namespace

@@ -1,0 +1,12 @@
+#include "Areas.h"
+#include "Command/Document/DeleteCmd.h"
+#include "Command/Parameters/ParameterEquationCmd.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
+
+namespace {
+const CommandArea area([](ZOxSceneDoc* document) {
+    document->UI()->AddCommand(std::make_unique<QVxDeleteCmd>(document));
+    document->UI()->AddCommand(std::make_unique<QVxParameterEquationCmd>(document));
+});
+} // namespace

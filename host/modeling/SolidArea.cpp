@@ -1,0 +1,16 @@
+#include "Areas.h"
+#include "Scene/Part/EdgeFilter.h"
+#include "Scene/Part/FaceFilter.h"
+#include "Scene/Part/VertexFilter.h"
+
+namespace {
+// Every kind, of solids and surfaces.
+constexpr uint32_t kAllFaces = 0x1BF;
+constexpr uint32_t kAllEdges = 0x57;
+constexpr uint32_t kAllVertices = 0xA;
+
+const PickKind faces(L"faces", []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QIxFaceFilter>(kAllFaces); });
+const PickKind edges(L"edges", []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QIxEdgeFilter>(kAllEdges); });
+const PickKind vertices(L"vertices",
+                        []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QIxVertexFilter>(kAllVertices); });
+} // namespace

@@ -1,0 +1,16 @@
+#include "Areas.h"
+#include "Command/WorkFeature/CGCmdGroup.h"
+#include "Scene/Work/WorkFeatureFilter.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
+
+namespace {
+const PickKind planes(L"planes", []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QVxWorkplaneFilter>(); });
+const PickKind axes(L"axes", []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QVxWorkaxisFilter>(); });
+const PickKind points(L"points", []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QVxWorkpointFilter>(); });
+
+const CommandArea area([](ZOxSceneDoc* document) {
+    if (const TQuRef<KYxComponent> component = KYxComponent::Of(document->GetTQuDb()))
+        document->UI()->AddCommandGroup(std::make_unique<QVxCGCmdGroup>(document, component));
+});
+} // namespace

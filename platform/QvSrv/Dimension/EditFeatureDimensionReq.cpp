@@ -1,0 +1,60 @@
+#include "QvSrv/Dimension/EditFeatureDimensionReq.h"
+
+#include "QvSrv/Dimension/Resources.h"
+#include "QvSrv/WorkFeature/Resources.h"
+#include "ZOSrv/RequestArguments.h"
+#include "ZOSrv/SceneDoc.h"
+
+IMPLEMENT_CHANGE_REQUEST(QVxEditFeatureDimensionReq, ZOxChangeRequest, L"EditFeatureDimension")
+IMPLEMENT_CHANGE_REQUEST(QVxPartialUpdateRequest, ZOxChangeRequest, L"PartialUpdate")
+
+QVxEditFeatureDimensionReq::QVxEditFeatureDimensionReq(const TQuRef<KYxReal>& real, const std::wstring& equation,
+                                                       SmartPtr<RVECModifyToleranceReq> tolerance)
+    : ZOxChangeRequest(MSG_QV_EDIT_DIMENSION, TQU_CHANGES_MODEL), m_real(real), m_equation(equation),
+      m_tolerance(std::move(tolerance))
+{
+}
+
+JAxResult QVxEditFeatureDimensionReq::_Execute(ZOxSceneDoc* document)
+{
+    if (!m_real)
+        return JAxResult(MSG_QV_NO_PARAMETER);
+    JAxResult result = m_real->SetEquation(m_equation);
+    if (result.IsOk() && m_tolerance)
+        result = m_tolerance->Execute(document);
+    if (result.IsOk() && m_format)
+        result = m_format->Execute(document);
+    return result;
+}
+
+JAxResult QVxEditFeatureDimensionReq::Script(ZOxSceneDoc* document)
+{
+    if (!m_tolerance && !m_format)
+        return ZOxChangeRequest::Script(document);
+    return KAxUtil::GetTranscriptMgr()->WriteGroup(document, GetRequestIdentityString(), [&] {
+        JAxResult written = ZOxChangeRequest::Script(document);
+        if (written.IsOk() && m_tolerance)
+            written = m_tolerance->Script(document);
+        if (written.IsOk() && m_format)
+            written = m_format->Script(document);
+        return written;
+    });
+}
+
+void QVxEditFeatureDimensionReq::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments(L"Parameter", m_real);
+    arguments(L"Equation", m_equation);
+}
+
+QVxPartialUpdateRequest::QVxPartialUpdateRequest(const TQuRef<KYxPart>& part)
+    : ZOxChangeRequest(MSG_QV_UPDATE, TQU_CHANGES_MODEL), m_part(part)
+{
+}
+
+JAxResult QVxPartialUpdateRequest::_Execute(ZOxSceneDoc* document)
+{
+    if (!m_part)
+        m_part = TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb()));
+    return m_part ? m_part->Update() : JAxResult(MSG_QV_OTHER_COMPONENT);
+}

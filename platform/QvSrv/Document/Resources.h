@@ -1,0 +1,10 @@
+// Messages of changes to whole objects.
+#pragma once
+
+#include <cstdint>
+
+enum : uint32_t
+{
+    MSG_QV_DELETE = 0x604B3F30,
+    MSG_QV_NO_WORK_FEATURE = 0x604B3F20,
+};

@@ -1,0 +1,168 @@
+#include "QvSrv/Drag/Dragger.h"
+
+namespace {
+
+double Snap(double value, double increment)
+{
+    return increment > 0 ? std::round(value / increment) * increment : value;
+}
+
+// How far along the axis the pick line passes; nothing when the user looks along it.
+std::optional<double> FindAlong(const PkGeLine3d& axis, const PkGeLine3d& pick)
+{
+    PkGePoint3d onAxis, onPick;
+    if (!axis.closestPoints(pick, onAxis, onPick))
+        return {};
+    return (onAxis - axis.pointOnLine()).dotProduct(axis.direction());
+}
+
+std::optional<PkGePoint3d> FindIn(const PkGePlane& plane, const PkGeLine3d& pick)
+{
+    PkGePoint3d point;
+    return pick.intersectWith(plane, point) ? std::optional(point) : std::nullopt;
+}
+
+std::optional<double> DivideBy(std::optional<double> value, double start)
+{
+    return value && start != 0 ? std::optional(*value / start) : std::nullopt;
+}
+
+} // namespace
+
+// --- Moves -----------------------------------------------------------------------------------------------------------
+
+QVxAxialMoveDragger::QVxAxialMoveDragger(double increment, const PkGeVector3d& axis, const PkGeLine3d& start,
+                                         const PkGeMatrix3d& transform, std::optional<PkGePoint3d> origin)
+    : m_increment(increment), m_axis(axis.normal()), m_origin(origin.value_or(start.pointOnLine())), m_start(transform),
+      m_way(transform.translation().dotProduct(m_axis)), m_offset(m_way)
+{
+}
+
+bool QVxAxialMoveDragger::SnapDrag(const PkGeLine3d& from, const PkGeLine3d& to)
+{
+    const PkGeLine3d axis(m_origin, m_axis);
+    const std::optional<double> last = FindAlong(axis, from), next = FindAlong(axis, to);
+    if (!last || !next)
+        return false;
+    m_way += *next - *last;
+    const double offset = Snap(m_way, m_increment);
+    return std::exchange(m_offset, offset) != offset;
+}
+
+PkGeMatrix3d QVxAxialMoveDragger::GetTransform() const
+{
+    const double way = m_offset - m_start.translation().dotProduct(m_axis);
+    return PkGeMatrix3d().setToTranslation(m_axis * way) * m_start;
+}
+
+QVxPlanarMoveDragger::QVxPlanarMoveDragger(double increment, const PkGePoint3d& moved, const PkGePoint3d& fixed,
+                                           const PkGeVector3d& first, const PkGeVector3d& second)
+    : m_increment(increment), m_plane(moved, first, second), m_first(first.normal()), m_second(second.normal()),
+      m_way(moved - fixed), m_offsets{m_way.dotProduct(m_first), m_way.dotProduct(m_second)}
+{
+}
+
+bool QVxPlanarMoveDragger::SnapDrag(const PkGeLine3d& from, const PkGeLine3d& to)
+{
+    const std::optional<PkGePoint3d> last = FindIn(m_plane, from), next = FindIn(m_plane, to);
+    if (!last || !next)
+        return false;
+    m_way = m_way + (*next - *last);
+    const PkGeVector2d offsets{Snap(m_way.dotProduct(m_first), m_increment),
+                               Snap(m_way.dotProduct(m_second), m_increment)};
+    return std::exchange(m_offsets, offsets) != offsets;
+}
+
+bool QVxFreeMoveDragger::FreeDrag(const PkGeLine3d& from, const PkGeLine3d& to)
+{
+    const PkGePlane screen(m_moved, to.direction());
+    const std::optional<PkGePoint3d> last = FindIn(screen, from), next = FindIn(screen, to);
+    if (!last || !next || *last == *next)
+        return false;
+    m_moved += *next - *last;
+    m_offset = m_offset + (*next - *last);
+    return true;
+}
+
+QVxRadiusDragger::QVxRadiusDragger(double increment, double startRadius, const PkGePoint3d& center,
+                                   const PkGeVector3d& first, const PkGeVector3d& second)
+    : m_increment(increment), m_plane(center, first, second), m_way(startRadius), m_radius(startRadius)
+{
+}
+
+bool QVxRadiusDragger::SnapDrag(const PkGeLine3d& from, const PkGeLine3d& to)
+{
+    const std::optional<PkGePoint3d> last = FindIn(m_plane, from), next = FindIn(m_plane, to);
+    if (!last || !next)
+        return false;
+    const PkGePoint3d& center = m_plane.pointOnPlane();
+    m_way += center.distanceTo(*next) - center.distanceTo(*last);
+    const double radius = std::max(0.0, Snap(m_way, m_increment));
+    return std::exchange(m_radius, radius) != radius;
+}
+
+// --- Turns -----------------------------------------------------------------------------------------------------------
+
+QVxAxialRotateDragger::QVxAxialRotateDragger(double increment, const PkGeVector3d& axis, const PkGePoint3d& center,
+                                             double startAngle)
+    : m_increment(increment), m_plane(center, axis), m_way(startAngle), m_angle(std::fmod(startAngle, 2 * M_PI))
+{
+}
+
+bool QVxAxialRotateDragger::SnapDrag(const PkGeLine3d& from, const PkGeLine3d& to)
+{
+    const std::optional<PkGePoint3d> last = FindIn(m_plane, from), next = FindIn(m_plane, to);
+    if (!last || !next)
+        return false;
+    const PkGePoint3d& center = m_plane.pointOnPlane();
+    const PkGeVector3d lastArm = *last - center, nextArm = *next - center;
+    m_way += std::atan2(lastArm.crossProduct(nextArm).dotProduct(m_plane.normal()), lastArm.dotProduct(nextArm));
+    const double angle = std::fmod(Snap(m_way, m_increment), 2 * M_PI);
+    return std::exchange(m_angle, angle) != angle;
+}
+
+double QVxAxialRotateDragger::GetAngle() const
+{
+    return m_angle < 0 ? m_angle + 2 * M_PI : m_angle;
+}
+
+// --- Factors ---------------------------------------------------------------------------------------------------------
+
+bool QVxScaleDragger::SnapDrag(const PkGeLine3d&, const PkGeLine3d& to)
+{
+    const std::optional<double> ratio = GetRatio(to);
+    return ratio && *ratio > 0 && std::exchange(m_ratio, *ratio) != *ratio; // nothing is turned inside out
+}
+
+QVxAxialScaleDragger::QVxAxialScaleDragger(const PkGeVector3d& axis, const PkGeLine3d& start, const PkGePoint3d& origin)
+    : m_axis(origin, axis), m_start(FindAlong(m_axis, start).value_or(0))
+{
+}
+
+std::optional<double> QVxAxialScaleDragger::GetRatio(const PkGeLine3d& line) const
+{
+    return DivideBy(FindAlong(m_axis, line), m_start);
+}
+
+QVxPlanarScaleDragger::QVxPlanarScaleDragger(const PkGeLine3d& start, const PkGePoint3d& origin,
+                                             const PkGeVector3d& first, const PkGeVector3d& second)
+    : m_plane(origin, first, second), m_start(FindIn(m_plane, start).value_or(origin).distanceTo(origin))
+{
+}
+
+std::optional<double> QVxPlanarScaleDragger::GetRatio(const PkGeLine3d& line) const
+{
+    const std::optional<PkGePoint3d> point = FindIn(m_plane, line);
+    return point ? DivideBy(point->distanceTo(m_plane.pointOnPlane()), m_start) : std::nullopt;
+}
+
+QVxGlobalScaleDragger::QVxGlobalScaleDragger(const PkGeLine3d& start, const PkGeVector3d& axis, double length)
+    : m_axis(start.pointOnLine(), axis), m_start(FindAlong(m_axis, start).value_or(0)), m_length(length)
+{
+}
+
+std::optional<double> QVxGlobalScaleDragger::GetRatio(const PkGeLine3d& line) const
+{
+    const std::optional<double> along = FindAlong(m_axis, line);
+    return along ? std::optional(std::exp2((*along - m_start) / m_length)) : std::nullopt;
+}

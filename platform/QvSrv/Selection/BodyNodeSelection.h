@@ -1,0 +1,59 @@
+// The base of the selections of what is found on a body: faces, edges, vertices, and points on them.
+#pragma once
+
+#include "QvSrv/Selection/PartSelectionBase.h"
+#include "QvVoObjects/BodyNode.h"
+#include "VOData/MarkerStyle.h"
+
+class QIxBodyNodeSelection : public QIxPartSelectionBase, public VOxBodyDLEntityEnums
+{
+    QVX_SELECTION_TYPE(QVxSelectionType::BodyEntity, QIxPartSelectionBase)
+
+public:
+    // The path ends with the node, and the point is in its coordinates.
+    QIxBodyNodeSelection(const TQuRef<QIxBodyNode>& node, const VYxENTITY& entity, const VOxScenePath& path,
+                         const PkGePoint3d& point);
+
+    const TQuRef<QIxBodyNode>& GetBodyNode() const { return m_node; }
+    KUx::BodyType GetBodyType() const;
+    bool IsMultiBody() const; // the part has other bodies too
+
+    // What is selected, as it is at present. When the body no longer has it: as it was at last.
+    VYxENTITY GetEntity() const;
+    VYxFACE Face() const { return VYxFACE(GetEntity()); }
+    VYxEDGE Edge() const { return VYxEDGE(GetEntity()); }
+
+    TQuRef<VOxBodyDLEntity> GetDLEntity() const; // that shows the face or edge; empty when nothing does
+    EGeomType GetGeomType() const;               // of the face or edge
+
+    using QIxPartSelectionBase::IsEqual;
+    bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
+    uint32_t HashKey() const override;
+    BBox BoundingBox() const override;
+
+protected:
+    // What is drawn with it is in the coordinates of the node.
+    class Drawing
+    {
+    public:
+        Drawing(const QIxBodyNodeSelection& selection, VOxGraphicsContext* context);
+        Drawing(const Drawing&) = delete;
+        Drawing& operator=(const Drawing&) = delete;
+        ~Drawing();
+
+        void Face(const VYxFACE& face); // coloured; where highlights aren't filled, its edges
+        void Edge(const VYxEDGE& edge);
+        void Curve(const PkGeCurve3d& curve);
+        void Marker(const PkGePoint3d& point, VOxMarkerStyle::EMarkerStyle style);
+
+    private:
+        QIxBodyNode* m_node; // null: the body isn't shown any more
+        VOxGraphicsContext* m_context;
+    };
+
+    std::wstring GetIdText() const; // the stable id of the entity
+
+private:
+    TQuRef<QIxBodyNode> m_node;
+    mutable VYxENTITY m_entity; // in the version of the body that was last looked at
+};

@@ -1,0 +1,48 @@
+#include "QvSrv/Selection/BodySelection.h"
+
+#include "QvSrv/Selection/Resources.h"
+#include "QvVoObjects/BodyNode.h"
+#include "VO/GraphicsContext.h"
+
+QIxBodySelection::QIxBodySelection(const TQuRef<QIxBodyNode>& node, const VOxScenePath& path, const PkGePoint3d& point)
+    : QIxPartSelectionBase(path, point), m_node(node)
+{
+}
+
+TQuRef<TQuIDed> QIxBodySelection::GetSelectionObject() const
+{
+    return m_node ? m_node->GetBody() : nullptr;
+}
+
+std::wstring QIxBodySelection::GetTypeName() const
+{
+    return GetTypeNameString(MSG_QV_BODY);
+}
+
+std::vector<std::wstring> QIxBodySelection::Dump_Name() const
+{
+    const TQuRef<KYxBody> body = m_node ? m_node->GetBody() : nullptr;
+    return {L"body", body ? body->GetName() : std::wstring()};
+}
+
+bool QIxBodySelection::IsEqual(const SmartPtr<VOxSelection>& other) const
+{
+    return other && other->IsKindOf(SelectionTypeID()) &&
+           m_node == static_cast<const QIxBodySelection&>(*other).m_node && QIxPartSelectionBase::IsEqual(other);
+}
+
+void QIxBodySelection::Draw(VOxGraphicsContext* context, bool)
+{
+    if (!m_node)
+        return;
+    JOxDrawTarget* target = context->GetDrawTarget();
+    target->Push(0, 0);
+    target->SetModelingMatrix(NetXform());
+    m_node->GetDisplayList()->Draw(context, context->GetPrimAttrCtx());
+    target->Pop(0);
+}
+
+BBox QIxBodySelection::BoundingBox() const
+{
+    return m_node ? m_node->GetDisplayList()->BoundingBox(nullptr).TransformedBy(NetXform()) : BBox();
+}

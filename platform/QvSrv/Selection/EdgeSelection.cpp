@@ -1,0 +1,74 @@
+#include "QvSrv/Selection/EdgeSelection.h"
+
+#include "QvSrv/Selection/Resources.h"
+#include "Vy-Qoj/GeRep.h"
+#include "Vy-Qoj/Geometry.h"
+
+QIxEdgeSelection::QIxEdgeSelection(const TQuRef<QIxBodyNode>& node, const VYxEDGE& edge, const VOxScenePath& path,
+                                   const PkGePoint3d& point)
+    : QIxEdgeSelectionBase(node, edge, path, point)
+{
+}
+
+std::wstring QIxEdgeSelection::GetTypeName() const
+{
+    return GetTypeNameString(MSG_QV_EDGE);
+}
+
+void QIxEdgeSelection::Draw(VOxGraphicsContext* context, bool)
+{
+    Drawing(*this, context).Edge(Edge());
+}
+
+std::unique_ptr<PkGeEntity3d> QIxEdgeSelection::AllocPkGeRep() const
+{
+    return vyx::make_curve3d(Edge());
+}
+
+QIxEdgeMidpointSelection::QIxEdgeMidpointSelection(const TQuRef<QIxBodyNode>& node, const VYxEDGE& edge,
+                                                   const VOxScenePath& path, const PkGePoint3d& point)
+    : QIxEdgeSelectionBase(node, edge, path, point)
+{
+}
+
+std::wstring QIxEdgeMidpointSelection::GetTypeName() const
+{
+    return GetTypeNameString(MSG_QV_EDGE_MIDPOINT);
+}
+
+void QIxEdgeMidpointSelection::Draw(VOxGraphicsContext* context, bool)
+{
+    Drawing(*this, context).Marker(vyx::edge_mid_len_position(Edge()), VOxMarkerStyle::Snapped);
+}
+
+std::unique_ptr<PkGeEntity3d> QIxEdgeMidpointSelection::AllocPkGeRep() const
+{
+    return std::make_unique<PkGePosition3d>(vyx::edge_mid_len_position(Edge()));
+}
+
+QIxEdgePointSelection::QIxEdgePointSelection(const TQuRef<QIxBodyNode>& node, const VYxEDGE& edge,
+                                             const VOxScenePath& path, VOxMarkerStyle::EMarkerStyle style,
+                                             const PkGePoint3d& point)
+    : QIxEdgeSelectionBase(node, edge, path, point), m_style(style)
+{
+}
+
+std::wstring QIxEdgePointSelection::GetTypeName() const
+{
+    return GetTypeNameString(MSG_QV_EDGE_POINT);
+}
+
+bool QIxEdgePointSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
+{
+    return QIxEdgeSelectionBase::IsEqual(other) && ClosestPoint().isEqualTo(other->ClosestPoint());
+}
+
+void QIxEdgePointSelection::Draw(VOxGraphicsContext* context, bool)
+{
+    Drawing(*this, context).Marker(ClosestPoint(), m_style);
+}
+
+std::unique_ptr<PkGeEntity3d> QIxEdgePointSelection::AllocPkGeRep() const
+{
+    return std::make_unique<PkGePosition3d>(ClosestPoint());
+}

@@ -1,0 +1,33 @@
+#include "QvSrv/Selection/LoopSelection.h"
+
+#include "QvSrv/Selection/Resources.h"
+#include "Vy-Qoj/GeRep.h"
+#include "Vy-Qoj/Topology.h"
+
+QIxLoopSelection::QIxLoopSelection(const TQuRef<QIxBodyNode>& node, const VYxLOOP& loop, const VOxScenePath& path,
+                                   const PkGePoint3d& point)
+    : QIxBodyNodeSelection(node, loop, path, point)
+{
+}
+
+VYxFACE QIxLoopSelection::GetFace() const
+{
+    return vyx::get_face(GetLoop());
+}
+
+std::wstring QIxLoopSelection::GetTypeName() const
+{
+    return GetTypeNameString(MSG_QV_LOOP);
+}
+
+void QIxLoopSelection::Draw(VOxGraphicsContext* context, bool)
+{
+    Drawing drawing(*this, context);
+    for (const VYxEDGE& edge : vyx::get_all_edges(GetLoop()))
+        drawing.Edge(edge);
+}
+
+std::unique_ptr<PkGeEntity3d> QIxLoopSelection::AllocPkGeRep() const
+{
+    return vyx::make_curve3d(GetLoop());
+}

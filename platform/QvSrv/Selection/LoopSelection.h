@@ -1,0 +1,22 @@
+// Selections of the loops of edges that bound the faces of parts.
+#pragma once
+
+#include "QvSrv/Selection/BodyNodeSelection.h"
+
+class QIxLoopSelection : public QIxBodyNodeSelection
+{
+    QVX_SELECTION_TYPE(QVxSelectionType::Loop, QIxBodyNodeSelection)
+
+public:
+    QIxLoopSelection(const TQuRef<QIxBodyNode>& node, const VYxLOOP& loop, const VOxScenePath& path,
+                     const PkGePoint3d& point);
+
+    VYxLOOP GetLoop() const { return VYxLOOP(GetEntity()); }
+    VYxFACE GetFace() const; // that it bounds
+
+    std::wstring GetTypeName() const override;
+    std::vector<std::wstring> Dump_Name() const override { return {L"loop", GetIdText()}; }
+    int Classify() const override { return VOxSelection::Curve; }
+    void Draw(VOxGraphicsContext* context, bool isPreview) override;
+    std::unique_ptr<PkGeEntity3d> AllocPkGeRep() const override;
+};

@@ -1,0 +1,52 @@
+#include "QvSrv/Selection/PartSelection.h"
+
+#include "QvSrv/Selection/BodySelection.h"
+#include "QvSrv/Selection/Resources.h"
+#include "QvVoObjects/PartNode.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+
+QIxPartSelection::QIxPartSelection(const VOxScenePath& path, const PkGePoint3d& point)
+    : QIxPartSelectionBase(path, point)
+{
+}
+
+TQuRef<TQuIDed> QIxPartSelection::GetSelectionObject() const
+{
+    return GetPart();
+}
+
+std::wstring QIxPartSelection::GetTypeName() const
+{
+    return GetTypeNameString(MSG_QV_PART);
+}
+
+std::vector<std::wstring> QIxPartSelection::Dump_Name() const
+{
+    const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(GetPart());
+    return {L"part", document ? document->GetTitle() : std::wstring()};
+}
+
+bool QIxPartSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
+{
+    return other && other->IsKindOf(SelectionTypeID()) && QIxPartSelectionBase::IsEqual(other);
+}
+
+void QIxPartSelection::Draw(VOxGraphicsContext* context, bool isPreview)
+{
+    const auto part = TQuRefCast<QIxPartNode>(GetPath().Top());
+    if (!part)
+        return;
+    for (const TQuRef<VOxSceneNode>& child : part->GetChildren())
+        if (const auto body = TQuRefCast<QIxBodyNode>(child)) {
+            VOxScenePath path = GetPath();
+            path.Push(body);
+            QIxBodySelection(body, path, {}).Draw(context, isPreview);
+        }
+}
+
+BBox QIxPartSelection::BoundingBox() const
+{
+    const TQuRef<VOxSceneNode> part = GetPath().Top();
+    return part ? part->BoundingBox(nullptr).TransformedBy(NetXform()) : BBox();
+}

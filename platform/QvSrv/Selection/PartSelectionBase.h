@@ -1,0 +1,30 @@
+// The base of the selections of parts and of all that belongs to them.
+#pragma once
+
+#include "QvSrv/Selection/GeometrySelection.h"
+
+class KYxComponent;
+class KYxPart;
+
+class QIxPartSelectionBase : public QVxGeometrySelection
+{
+    QVX_SELECTION_TYPE(QVxSelectionType::PartEntity, QVxGeometrySelection)
+
+public:
+    TQuRef<KYxPart> GetPart() const; // empty when it belongs to an assembly
+    TQuRef<KYxComponent> GetComponent() const;
+    PkGeMatrix3d GetOccNetXForm() const; // from the component's coordinates to those of the scene
+
+    // What the model doesn't hold at present: it was rolled back, or comes after the place at which the history stops.
+    bool RolledOut() const { return m_isRolledOut; }
+    void RolledOut(bool isRolledOut) { m_isRolledOut = isRolledOut; }
+    bool AfterStopNode() const { return m_isAfterStopNode; }
+    void AfterStopNode(bool isAfterStopNode) { m_isAfterStopNode = isAfterStopNode; }
+
+protected:
+    using QVxGeometrySelection::QVxGeometrySelection;
+
+private:
+    bool m_isRolledOut = false;
+    bool m_isAfterStopNode = false;
+};

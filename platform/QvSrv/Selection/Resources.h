@@ -1,0 +1,22 @@
+// What the selections of models are called.
+#pragma once
+
+#include <cstdint>
+
+enum : uint32_t
+{
+    MSG_QV_FACE = 0x604B3F01,
+    MSG_QV_FACE_POINT = 0x604B3F02,
+    MSG_QV_EDGE = 0x604B3F03,
+    MSG_QV_EDGE_MIDPOINT = 0x604B3F04,
+    MSG_QV_EDGE_POINT = 0x604B3F05,
+    MSG_QV_VERTEX = 0x604B3F06,
+    MSG_QV_LOOP = 0x604B3F07,
+    MSG_QV_BODY = 0x604B3F08,
+    MSG_QV_FEATURE = 0x604B3F09,
+    MSG_QV_SILHOUETTE = 0x604B3F0A,
+    MSG_QV_WORK_PLANE = 0x604B3F0B,
+    MSG_QV_WORK_AXIS = 0x604B3F0C,
+    MSG_QV_WORK_POINT = 0x604B3F0D,
+    MSG_QV_PART = 0x604B3F0E,
+};

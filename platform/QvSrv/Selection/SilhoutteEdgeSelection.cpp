@@ -1,0 +1,33 @@
+#include "QvSrv/Selection/SilhoutteEdgeSelection.h"
+
+#include "QvSrv/Selection/Resources.h"
+
+QIxSilhoutteEdgeSelection::QIxSilhoutteEdgeSelection(const TQuRef<QIxBodyNode>& node, const VYxFACE& face,
+                                                     const VOxScenePath& path, const PkGePoint3d& point,
+                                                     const SmartPtr<KYxSilhoutteEdgeHelper>& helper)
+    : QIxBodyNodeSelection(node, face, path, point), m_helper(helper)
+{
+}
+
+std::wstring QIxSilhoutteEdgeSelection::GetTypeName() const
+{
+    return GetTypeNameString(MSG_QV_SILHOUETTE);
+}
+
+bool QIxSilhoutteEdgeSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
+{
+    if (!QIxBodyNodeSelection::IsEqual(other))
+        return false;
+    const KYxSilhoutteEdgeHelper& theirs = *static_cast<const QIxSilhoutteEdgeSelection&>(*other).m_helper;
+    return m_helper->GetType() == theirs.GetType() && m_helper->GetDirection().isEqualTo(theirs.GetDirection());
+}
+
+void QIxSilhoutteEdgeSelection::Draw(VOxGraphicsContext* context, bool)
+{
+    Drawing(*this, context).Curve(m_helper->GetCurve());
+}
+
+BBox QIxSilhoutteEdgeSelection::BoundingBox() const
+{
+    return m_helper->GetBox().TransformedBy(NetXform());
+}

@@ -1,0 +1,28 @@
+// Selections of silhouettes: the outlines of curved faces of parts.
+#pragma once
+
+#include "QvSrv/Selection/BodyNodeSelection.h"
+#include "ky/SilhoutteEdge.h"
+
+class QIxSilhoutteEdgeSelection : public QIxBodyNodeSelection
+{
+    QVX_SELECTION_TYPE(QVxSelectionType::SilhouetteEdge, QIxBodyNodeSelection)
+
+public:
+    QIxSilhoutteEdgeSelection(const TQuRef<QIxBodyNode>& node, const VYxFACE& face, const VOxScenePath& path,
+                              const PkGePoint3d& point, const SmartPtr<KYxSilhoutteEdgeHelper>& helper);
+
+    const SmartPtr<KYxSilhoutteEdgeHelper>& GetHelper() const { return m_helper; }
+
+    std::wstring GetTypeName() const override;
+    std::vector<std::wstring> Dump_Name() const override { return {L"silhouette", GetIdText()}; }
+    int Classify() const override { return VOxSelection::Curve; }
+    using QIxBodyNodeSelection::IsEqual;
+    bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
+    void Draw(VOxGraphicsContext* context, bool isPreview) override;
+    BBox BoundingBox() const override;
+    std::unique_ptr<PkGeEntity3d> AllocPkGeRep() const override { return m_helper->GetCurve().copy(); }
+
+private:
+    SmartPtr<KYxSilhoutteEdgeHelper> m_helper;
+};

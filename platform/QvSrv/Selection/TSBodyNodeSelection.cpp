@@ -1,0 +1,42 @@
+#include "QvSrv/Selection/TSBodyNodeSelection.h"
+
+#include "VO/GraphicsContext.h"
+
+bool QVxTSBodyNodeSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
+{
+    const auto same = DynamicCast<QVxTSBodyNodeSelection>(other);
+    return same && same->m_entity == m_entity && VOxSelection::IsEqual(other);
+}
+
+void QVxTSBodyNodeSelection::Draw(VOxGraphicsContext* context, bool)
+{
+    if (!m_node)
+        return;
+    constexpr double kMarker = 9; // pixels
+    JOxDrawTarget* target = context->GetDrawTarget();
+    target->Push(0, 0);
+    target->SetModelingMatrix(NetXform());
+    const TQuRef<VOxBodyDLEntity> item = m_node->GetItem(m_entity);
+    if (!item)
+        target->DrawMarker(m_entity.body.GetMesh()->points[m_entity.index], kMarker);
+    else if (item->IsFace())
+        m_node->GetBodyDisplayList().DrawFace(*item, context, context->GetPrimAttrCtx());
+    else
+        m_node->GetBodyDisplayList().DrawEdge(*item, context, context->GetPrimAttrCtx());
+    target->Pop(0);
+}
+
+BBox QVxTSBodyNodeSelection::BoundingBox() const
+{
+    const KOxMesh& mesh = *m_entity.body.GetMesh();
+    BBox box;
+    if (m_entity.type == KOxENTITY::Face)
+        for (const uint32_t point : mesh.faces[m_entity.index])
+            box.Extend(mesh.points[point]);
+    else if (m_entity.type == KOxENTITY::Edge)
+        for (const uint32_t point : mesh.edges[m_entity.index])
+            box.Extend(mesh.points[point]);
+    else
+        box.Extend(mesh.points[m_entity.index]);
+    return box.TransformedBy(NetXform());
+}

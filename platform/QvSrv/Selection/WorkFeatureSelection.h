@@ -1,0 +1,33 @@
+// The base of the selections of work planes, axes and points.
+#pragma once
+
+#include "QvSrv/Selection/PartSelectionBase.h"
+#include "QvVoObjects/WorkFeatureNode.h"
+
+class QVxWorkFeatureSelection : public QIxPartSelectionBase
+{
+public:
+    TQuRef<TQuIDed> GetSelectionObject() const override { return GetFeature(); }
+    virtual TQuRef<KYxGeometry3> GetFeature() const = 0;
+    TQuRef<QVxWorkFeatureNode> GetSceneNode() const; // that ends the path; empty when it is gone
+
+    std::vector<std::wstring> Dump_Name() const override;
+    bool IsHealthy() const override;
+    bool CanDelete() const override { return bool(GetFeature()); }
+    JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override;
+    using QIxPartSelectionBase::IsEqual;
+    // The same feature is selected whether it was picked at a grip or elsewhere.
+    bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
+    bool ExcludeManipulatorFromIsEqual() const override { return true; }
+    uint32_t HashKey() const override;
+    void Draw(VOxGraphicsContext* context, bool isPreview) override;
+    BBox BoundingBox() const override;
+    std::unique_ptr<PkGeEntity3d> AllocPkGeRep() const override;
+
+protected:
+    // The path ends with the node of the feature, and the point is in its coordinates.
+    using QIxPartSelectionBase::QIxPartSelectionBase;
+
+    KUxPathedObject OnTarget() const override;
+    virtual std::vector<PkGePoint3d> GetGrips() const { return {}; } // in the node's coordinates
+};

@@ -1,0 +1,24 @@
+#include "QvSrv/Selection/WorkplaneSelection.h"
+
+#include "QvSrv/Selection/Resources.h"
+
+std::wstring QVxWorkplaneSelection::GetTypeName() const
+{
+    return GetTypeNameString(MSG_QV_WORK_PLANE);
+}
+
+BBox QVxWorkplaneSelection::GetBBoxInPartSpace() const
+{
+    const TQuRef<QVxWorkFeatureNode> node = GetSceneNode();
+    return node ? node->BoundingBox(nullptr).TransformedBy(node->Matrix()) : BBox();
+}
+
+std::vector<PkGePoint3d> QVxWorkplaneSelection::GetGrips() const
+{
+    const auto node = TQuRefCast<QVxWorkplaneNode>(GetSceneNode());
+    std::vector<PkGePoint3d> grips;
+    for (const uint32_t grip : {QVxWorkplaneNode::LowerLeftGrip, QVxWorkplaneNode::UpperLeftGrip,
+                                QVxWorkplaneNode::UpperRightGrip, QVxWorkplaneNode::LowerRightGrip})
+        grips.push_back(node->GetCorner(grip));
+    return grips;
+}

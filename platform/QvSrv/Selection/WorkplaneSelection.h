@@ -1,0 +1,29 @@
+// Selections of work planes.
+#pragma once
+
+#include "QvSrv/Selection/WorkFeatureSelection.h"
+
+class QVxWorkplaneSelection : public QVxWorkFeatureSelection
+{
+    QVX_SELECTION_TYPE(QVxSelectionType::WorkPlane, QVxWorkFeatureSelection)
+
+public:
+    QVxWorkplaneSelection(const SmartPtr<QVxWorkplaneProxy>& proxy, const VOxScenePath& path, const PkGePoint3d& point)
+        : QVxWorkFeatureSelection(path, point), m_proxy(proxy)
+    {
+    }
+
+    const TQuRef<KYxPlane>& GetWorkplane() const { return m_proxy->GetFeature(); }
+
+    BBox GetBBoxInPartSpace() const; // around the rectangle
+
+    TQuRef<KYxGeometry3> GetFeature() const override { return GetWorkplane(); }
+    std::wstring GetTypeName() const override;
+    int Classify() const override { return VOxSelection::Face; }
+
+protected:
+    std::vector<PkGePoint3d> GetGrips() const override;
+
+private:
+    SmartPtr<QVxWorkplaneProxy> m_proxy;
+};

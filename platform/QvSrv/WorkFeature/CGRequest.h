@@ -1,0 +1,109 @@
+// The change requests that make work planes, axes and points, or make them anew in another way.
+#pragma once
+
+#include "VOData/Selection.h"
+#include "ZOSrv/ChangeRequest.h"
+#include "ky/Part.h"
+#include "ky/Plane.h"
+
+class QVxCGRequest : public ZOxChangeRequest
+{
+    DECLARE_DYNCREATE(QVxCGRequest)
+
+public:
+    QVxCGRequest();
+    QVxCGRequest(const TQuRef<KYxPart>& part, const KYxGeometry3::Definition& definition);
+
+    // The work feature at that place of the definition is still to be made, by this request. Both are one change.
+    void SetInputRequest(size_t index, SmartPtr<QVxCGRequest> request);
+    // Where the geometry at that place of the definition was picked.
+    void SetScenePath(size_t index, const VOxScenePath& path);
+    const VOxScenePath& GetScenePath() const; // of the first that has one
+
+    // Redefines the feature instead of making one. The part may be rolled back to the other meanwhile.
+    void SetEditFeature(const TQuRef<KYxNode>& workFeature, const TQuRef<KYxFeature>& rolledTo);
+
+    const TQuRef<KYxPart>& GetPart() const { return m_part; }
+    const KYxGeometry3::Definition& GetDefinition() const { return m_definition; }
+    const TQuRef<KYxGeometry3>& GetFeature() const { return m_feature; } // that it made or redefined
+
+    // Whether the document is edited in the views of another one; with the path to it there.
+    static bool IsIPECommand(ZOxSceneDoc* document, ZOxSceneDoc** container = nullptr, VOxScenePath* path = nullptr);
+
+    JAxStringResource GetRequestIdentity() const override;
+    JAxResult Script(ZOxSceneDoc* document) override;
+    JAxResult ValidateInputs(ZOxSceneDoc* document) override;
+    JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
+
+    KYxGeometry3::Definition m_definition;
+    KYxUnit::EnglishLengthDisplay m_display = KYxUnit::AsInDocument; // of the distance
+
+private:
+    TQuRef<KYxPart> m_part;
+    TQuRef<KYxGeometry3> m_feature;
+    bool m_isEdit = false;
+    std::vector<SmartPtr<QVxCGRequest>> m_inputRequests; // by place; null where there is none
+    std::vector<VOxScenePath> m_paths;                   // by place
+};
+
+// The base of requests for planes at a distance that was typed.
+class PlanarFacePlaneReqBase : public QVxCGRequest
+{
+public:
+    // How the distance is written where lengths are in inches and feet.
+    void SetDimFormatOverride(KYxUnit::EnglishLengthDisplay display) { m_display = display; }
+
+protected:
+    PlanarFacePlaneReqBase(const TQuRef<KYxPart>& part, const KYxWorkReference& from, const std::wstring& distance);
+};
+
+class PlanarFacePlaneReq : public PlanarFacePlaneReqBase
+{
+public:
+    PlanarFacePlaneReq(const TQuRef<KYxPart>& part, const TQuRef<KYxBody>& body, const VYxFACE& face,
+                       const std::wstring& distance);
+};
+
+class PlaneOffsetPlaneReq : public PlanarFacePlaneReqBase
+{
+public:
+    PlaneOffsetPlaneReq(const TQuRef<KYxPart>& part, const TQuRef<KYxPlane>& plane, const std::wstring& distance);
+};
+
+// A work-feature request as the document executes it: with the component for which it is.
+class QVxCGRequestWrapperReq : public ZOxChangeRequest
+{
+public:
+    QVxCGRequestWrapperReq(SmartPtr<QVxCGRequest> request, const TQuRef<KYxComponent>& component);
+
+    const SmartPtr<QVxCGRequest>& GetRequest() const { return m_request; }
+
+    JAxResult Script(ZOxSceneDoc* document) override { return m_request->Script(document); }
+    JAxResult ValidateInputs(ZOxSceneDoc* document) override;
+    JAxResult _Execute(ZOxSceneDoc* document) override { return m_request->Execute(document); }
+
+private:
+    SmartPtr<QVxCGRequest> m_request;
+    TQuRef<KYxComponent> m_component;
+};
+
+// Turns work planes to their other sides.
+class QVxCGFlipRequest : public ZOxChangeRequest
+{
+    DECLARE_DYNCREATE(QVxCGFlipRequest)
+
+public:
+    QVxCGFlipRequest();
+    explicit QVxCGFlipRequest(const std::vector<SmartPtr<ZOxSelection>>& selections); // others are left alone
+
+    JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
+
+private:
+    std::vector<TQuRef<KYxPlane>> m_planes;
+};

@@ -1,0 +1,276 @@
+#include "QvSrv/WorkFeature/CGRequestBuilders.h"
+
+#include "QvSrv/Selection/BodyNodeSelection.h"
+#include "QvSrv/Selection/Resources.h"
+#include "QvSrv/Selection/WorkfeatReqSelection.h"
+#include "QvSrv/WorkFeature/CGSelectUtil.h"
+#include "QvSrv/WorkFeature/CGUtil.h"
+#include "Vy-Qoj/GeRep.h"
+
+#include <algorithm>
+#include <iterator>
+
+IMPLEMENT_DYNAMIC(QVxCGMethodReqBuilder, QVxCGRequestBuilder)
+
+IMPLEMENT_DYNCREATE(LinearEdgeAxisReqBuilder, QVxCGMethodReqBuilder)
+IMPLEMENT_DYNCREATE(TwoPointAxisReqBuilder, QVxCGMethodReqBuilder)
+IMPLEMENT_DYNCREATE(TwoPlaneAxisReqBuilder, QVxCGMethodReqBuilder)
+IMPLEMENT_DYNCREATE(RevolvedFaceAxisReqBuilder, QVxCGMethodReqBuilder)
+IMPLEMENT_DYNCREATE(PointPlaneAxisReqBuilder, QVxCGMethodReqBuilder)
+IMPLEMENT_DYNCREATE(PointSurfaceAxisReqBuilder, QVxCGMethodReqBuilder)
+IMPLEMENT_DYNCREATE(LinePlaneAxisReqBuilder, QVxCGMethodReqBuilder)
+IMPLEMENT_DYNCREATE(LoopCenterAxisReqBuilder, QVxCGMethodReqBuilder)
+IMPLEMENT_DYNCREATE(PointLineAxisReqBuilder, QVxCGMethodReqBuilder)
+
+IMPLEMENT_DYNCREATE(ThreePointPlaneReqBuilder, QVxCGMethodReqBuilder)
+IMPLEMENT_DYNCREATE(TwoLinePlaneReqBuilder, QVxCGMethodReqBuilder)
+IMPLEMENT_DYNCREATE(PointLinePlaneReqBuilder, QVxCGMethodReqBuilder)
+IMPLEMENT_DYNCREATE(PointPlanePlaneReqBuilder, QVxCGMethodReqBuilder)
+IMPLEMENT_DYNCREATE(LinePlanePlaneReqBuilder, QVxCGMethodReqBuilder)
+IMPLEMENT_DYNCREATE(PlaneSurfacePlaneReqBuilder, QVxCGMethodReqBuilder)
+IMPLEMENT_DYNCREATE(LineSurfacePlaneReqBuilder, QVxCGMethodReqBuilder)
+IMPLEMENT_DYNCREATE(PointCurvePlaneReqBuilder, QVxCGMethodReqBuilder)
+IMPLEMENT_DYNCREATE(TwoPlanePlaneReqBuilder, QVxCGMethodReqBuilder)
+IMPLEMENT_DYNCREATE(PointSurfacePlaneReqBuilder, QVxCGMethodReqBuilder)
+IMPLEMENT_DYNCREATE(TorusMidPlaneReqBuilder, QVxCGMethodReqBuilder)
+IMPLEMENT_DYNCREATE(PlanarFacePlaneReqBuilder, QVxCGMethodReqBuilder)
+
+IMPLEMENT_DYNCREATE(ThreePlanePointReqBuilder, QVxCGMethodReqBuilder)
+IMPLEMENT_DYNCREATE(LineSurfacePointReqBuilder, QVxCGMethodReqBuilder)
+IMPLEMENT_DYNCREATE(VertexPointReqBuilder, QVxCGMethodReqBuilder)
+IMPLEMENT_DYNCREATE(EdgeMidpointPointReqBuilder, QVxCGMethodReqBuilder)
+IMPLEMENT_DYNCREATE(TwoLinePointReqBuilder, QVxCGMethodReqBuilder)
+IMPLEMENT_DYNCREATE(CurvePlanePointReqBuilder, QVxCGMethodReqBuilder)
+IMPLEMENT_DYNCREATE(TorusCenterPointReqBuilder, QVxCGMethodReqBuilder)
+IMPLEMENT_DYNCREATE(LoopCenterPointReqBuilder, QVxCGMethodReqBuilder)
+IMPLEMENT_DYNCREATE(SphereCenterPointReqBuilder, QVxCGMethodReqBuilder)
+
+namespace {
+
+bool IsAnyOf(const SmartPtr<ZOxSelection>& selection, std::initializer_list<int32_t> types)
+{
+    return selection && std::ranges::any_of(types, [&](int32_t type) { return selection->IsKindOf(type); });
+}
+
+SmartPtr<QVxCGRequest> RequestOf(const SmartPtr<ZOxSelection>& selection)
+{
+    const auto pending = DynamicCast<QVxWorkfeatReqSelection>(selection);
+    return pending ? pending->GetRequest() : nullptr;
+}
+
+// How a feature keeps what is selected. Empty for points that were picked freely: the model has no name for them.
+KYxWorkReference ReferenceTo(const SmartPtr<ZOxSelection>& selection)
+{
+    if (const auto onBody = DynamicCast<QIxBodyNodeSelection>(selection)) {
+        using namespace QVxSelectionType;
+        if (!onBody->GetBodyNode() || !IsAnyOf(selection, {Face, Edge, EdgeMidpoint, Loop, Vertex}))
+            return {};
+        return {.node = onBody->GetBodyNode()->GetBody(),
+                .entity = onBody->GetEntity().GetId(),
+                .isMidpoint = selection->IsKindOf(EdgeMidpoint)};
+    }
+    const auto object = DynamicCast<QVxObjectSelection>(selection);
+    return {.node = object ? TQuRefCast<KYxGeometry3>(object->GetSelectionObject()) : nullptr};
+}
+
+TQuRef<KYxPart> PartOf(const SmartPtr<ZOxSelection>& selection)
+{
+    if (const SmartPtr<QVxCGRequest> request = RequestOf(selection))
+        return request->GetPart();
+    const TQuRef<KYxNode> node = ReferenceTo(selection).node;
+    return node ? TQuRefCast<KYxPart>(node->GetFragment()->GetOwner()) : nullptr;
+}
+
+bool IsCurved(const PkGeEntity3d& geometry)
+{
+    return geometry.isKindOf(PkGeEntity3d::kOtherSurface) ||
+           (dynamic_cast<const PkGeCurve3d*>(&geometry) && !dynamic_cast<const PkGeLinearEnt3d*>(&geometry));
+}
+
+double DistanceTo(const PkGeEntity3d& result, const PkGePoint3d& point)
+{
+    if (const auto* plane = dynamic_cast<const PkGePlane*>(&result))
+        return std::abs(plane->signedDistanceTo(point));
+    if (const auto* curve = dynamic_cast<const PkGeCurve3d*>(&result))
+        return curve->distanceTo(point);
+    return static_cast<const PkGePosition3d&>(result).point3d().distanceTo(point);
+}
+
+std::vector<kyx::WorkInput> InputsOf(const auto& picks)
+{
+    std::vector<kyx::WorkInput> inputs;
+    for (const auto& pick : picks)
+        for (const auto& entity : pick.geometry)
+            inputs.push_back(entity.get());
+    return inputs;
+}
+
+} // namespace
+
+// --- All methods -----------------------------------------------------------------------------------------------------
+
+std::wstring QVxCGMethodReqBuilder::GetWorkFeatureName() const
+{
+    return ZOxSelection::GetTypeNameString(kyx::KindOf(m_method) == kyx::EWorkKind::Plane  ? MSG_QV_WORK_PLANE
+                                           : kyx::KindOf(m_method) == kyx::EWorkKind::Axis ? MSG_QV_WORK_AXIS
+                                                                                           : MSG_QV_WORK_POINT);
+}
+
+bool QVxCGMethodReqBuilder::IsInput(const SmartPtr<ZOxSelection>& selection) const
+{
+    return !IsAnyOf(selection, {QVxSelectionType::Loop});
+}
+
+std::vector<QVxCGMethodReqBuilder::Pick> QVxCGMethodReqBuilder::GetPicks(const SmartPtr<ZOxSelectionSet>& selections,
+                                                                         const Geometry& known) const
+{
+    std::vector<Pick> picks;
+    for (size_t i = 0; i < selections->GetCount(); ++i) {
+        const SmartPtr<ZOxSelection>& selection = selections->GetSelections()[i];
+        const TQuRef<KYxPart> part = PartOf(selection);
+        if (!part || part != PartOf(selections->GetFirst()) || !IsInput(selection))
+            return {};
+        Pick& pick = picks.emplace_back(Pick{selection, {}});
+        if (selection->IsKindOf(QVxSelectionType::Loop))
+            pick.geometry = vyx::make_entities(DynamicCast<QIxBodyNodeSelection>(selection)->GetEntity());
+        else
+            pick.geometry.push_back(i < known.size() && known[i] ? known[i]->copy()
+                                                                 : QVxCGSelectUtil::GetPkGeRep(selection));
+    }
+    return picks;
+}
+
+QVxCGRequestBuilder::SelectionUsability QVxCGMethodReqBuilder::CanUseSelection(const SmartPtr<ZOxSelection>& selection,
+                                                                               const SmartPtr<ZOxSelectionSet>& picks,
+                                                                               const Geometry& geometry) const
+{
+    const auto all = MakeCounted<ZOxSelectionSet>(*picks);
+    all->Add(selection); // which may be one of them already
+    const std::vector<Pick> inputs = GetPicks(all, geometry);
+    if (inputs.empty())
+        return NotUsable;
+    switch (kyx::Fit(m_method, InputsOf(inputs))) {
+    case kyx::EWorkFit::None:
+        return NotUsable;
+    case kyx::EWorkFit::Partial:
+        return Usable;
+    case kyx::EWorkFit::Complete:
+        break;
+    }
+    uint32_t solution;
+    return Solve(inputs, solution) ? Complete : NotUsable;
+}
+
+uint32_t QVxCGMethodReqBuilder::ChooseSolution(const std::vector<Pick>& picks, const Geometry& results) const
+{
+    for (const Pick& pick : picks)
+        if (IsCurved(*pick.geometry.front())) {
+            const auto nearest = std::ranges::min_element(
+                results, {}, [&](const auto& result) { return DistanceTo(*result, pick.selection->ClosestPoint()); });
+            return static_cast<uint32_t>(nearest - results.begin());
+        }
+    return 0;
+}
+
+std::unique_ptr<PkGeEntity3d> QVxCGMethodReqBuilder::Solve(const std::vector<Pick>& picks, uint32_t& solution) const
+{
+    Geometry results = kyx::Solve(m_method, InputsOf(picks), GetValue());
+    if (results.empty())
+        return nullptr;
+    solution = ChooseSolution(picks, results);
+    return std::move(results[solution]);
+}
+
+std::unique_ptr<PkGeEntity3d> QVxCGMethodReqBuilder::BuildRep(const SmartPtr<ZOxSelectionSet>& picks) const
+{
+    uint32_t solution;
+    return Solve(GetPicks(picks), solution);
+}
+
+BBox QVxCGMethodReqBuilder::BuildRepBBox(const SmartPtr<ZOxSelectionSet>& picks) const
+{
+    // As large as the feature is going to be shown.
+    const TQuRef<KYxPart> part = PartOf(picks->GetFirst());
+    return part ? part->GetBoundingBox() : BBox();
+}
+
+std::unique_ptr<QVxCGRequestPackage>
+QVxCGMethodReqBuilder::BuildRequest(const SmartPtr<ZOxSelectionSet>& selections) const
+{
+    const std::vector<Pick> picks = GetPicks(selections);
+    KYxGeometry3::Definition definition{.method = m_method, .value = GetValueText()};
+    std::unique_ptr<PkGeEntity3d> result = Solve(picks, definition.solution);
+    if (!result)
+        return nullptr;
+    for (const Pick& pick : picks)
+        definition.references.push_back(ReferenceTo(pick.selection));
+    const auto request = MakeCounted<QVxCGRequest>(PartOf(selections->GetFirst()), definition);
+    for (size_t i = 0; i < picks.size(); ++i) {
+        if (SmartPtr<QVxCGRequest> pending = RequestOf(picks[i].selection))
+            request->SetInputRequest(i, std::move(pending));
+        if (const auto inScene = DynamicCast<VOxSelection>(picks[i].selection))
+            request->SetScenePath(i, inScene->GetPath());
+    }
+    return std::make_unique<QVxCGRequestPackage>(request, std::move(result));
+}
+
+std::unique_ptr<QVxCGRequestPackage>
+QVxCGMethodReqBuilder::BuildEditRequest(const TQuRef<KYxNode>& workFeature, const TQuRef<KYxFeature>& rolledTo,
+                                        const SmartPtr<ZOxSelectionSet>& picks) const
+{
+    std::unique_ptr<QVxCGRequestPackage> package = BuildRequest(picks);
+    if (package)
+        package->GetRequest()->SetEditFeature(workFeature, rolledTo);
+    return package;
+}
+
+// --- Methods that know more ------------------------------------------------------------------------------------------
+
+bool LinearEdgeAxisReqBuilder::IsInput(const SmartPtr<ZOxSelection>& selection) const
+{
+    return IsAnyOf(selection, {QVxSelectionType::Edge});
+}
+
+bool VertexPointReqBuilder::IsInput(const SmartPtr<ZOxSelection>& selection) const
+{
+    return IsAnyOf(selection, {QVxSelectionType::Vertex});
+}
+
+bool EdgeMidpointPointReqBuilder::IsInput(const SmartPtr<ZOxSelection>& selection) const
+{
+    return IsAnyOf(selection, {QVxSelectionType::EdgeMidpoint});
+}
+
+bool LoopCenterPointReqBuilder::IsInput(const SmartPtr<ZOxSelection>& selection) const
+{
+    return IsAnyOf(selection, {QVxSelectionType::Edge, QVxSelectionType::Loop});
+}
+
+std::wstring LinePlanePlaneReqBuilder::GetValueText() const
+{
+    constexpr double kDegrees = 57.29577951308232;
+    return m_angleText.empty() ? std::to_wstring(m_angle * kDegrees) + L" deg" : m_angleText;
+}
+
+uint32_t LinePlanePlaneReqBuilder::ChooseSolution(const std::vector<Pick>& picks, const Geometry&) const
+{
+    // The first turns about the line, the second about its reverse.
+    const auto line =
+        std::ranges::find_if(picks, [](const Pick& pick) { return pick.selection->IsKindOf(QVxSelectionType::Edge); });
+    const bool isFlipped = line != picks.end() &&
+                           QVxCGUtil::IsFlipNeededByCoedge(DynamicCast<QIxBodyNodeSelection>(line->selection)->Edge());
+    return isFlipped != m_isReversed;
+}
+
+std::unique_ptr<PkGeEntity3d> LinePlanePlaneReqBuilder::BuildRep(const SmartPtr<ZOxSelectionSet>& picks) const
+{
+    std::unique_ptr<PkGeEntity3d> result = QVxCGMethodReqBuilder::BuildRep(picks);
+    if (auto* plane = static_cast<PkGePlane*>(result.get()))
+        for (const SmartPtr<ZOxSelection>& selection : picks->GetSelections()) {
+            const std::unique_ptr<PkGeEntity3d> picked = QVxCGSelectUtil::GetPkGeRep(selection);
+            if (picked->isKindOf(PkGeEntity3d::kPlane) &&
+                static_cast<const PkGePlane&>(*picked).normal().dotProduct(m_referenceNormal) < 0)
+                plane->set(plane->pointOnPlane(), -plane->normal());
+        }
+    return result;
+}

@@ -1,8 +1,0 @@
-#include "QvSrv/WorkpointSelection.h"
-
-#include "QvSrv/Resources.h"
-
-std::wstring QVxWorkpointSelection::GetTypeName() const
-{
-    return GetTypeNameString(MSG_QV_WORK_POINT);
-}

@@ -1,0 +1,85 @@
+#include "ZOUI/FileBrowser.h"
+
+#include "Windows/Edit.h"
+#include "Windows/ListBox.h"
+#include "ZOUI/Resources.h"
+
+#include <algorithm>
+
+BEGIN_MESSAGE_MAP(ZOxFileBrowser, CDialog)
+ON_CONTROL(LBN_SELCHANGE, IDC_FILE_LIST, OnSelect)
+ON_CONTROL(LBN_DBLCLK, IDC_FILE_LIST, OnOK)
+ON_COMMAND(IDC_FILE_UP, OnUp)
+END_MESSAGE_MAP()
+
+ZOxFileBrowser::ZOxFileBrowser(std::wstring_view title, bool isForSaving, const std::filesystem::path& start)
+    : CDialog(IDD_FILE), m_title(title), m_isForSaving(isForSaving)
+{
+    std::error_code error;
+    m_path = std::filesystem::absolute(start, error);
+    const bool isFolder = start.empty() || std::filesystem::is_directory(m_path, error);
+    m_folder = isFolder ? m_path : m_path.parent_path();
+    m_path = isFolder ? std::filesystem::path() : m_path.filename();
+}
+
+BOOL ZOxFileBrowser::OnInitDialog()
+{
+    CDialog::OnInitDialog();
+    SetWindowText(m_title);
+    m_list.SubclassDlgItem(IDC_FILE_LIST, this);
+    CString accept;
+    accept.LoadString(m_isForSaving ? IDS_FILE_SAVE : IDS_FILE_OPEN);
+    SetDlgItemText(IDOK, accept);
+    Show(m_folder);
+    SetDlgItemText(IDC_FILE_NAME, m_path.wstring());
+    GetDlgItem(IDC_FILE_NAME)->SetFocus();
+    GetDlgItem(IDC_FILE_NAME)->SendMessage(EM_SETSEL, 0, -1);
+    return FALSE;
+}
+
+// Folders first. Hidden files stay hidden.
+void ZOxFileBrowser::Show(const std::filesystem::path& folder)
+{
+    std::vector<std::wstring> folders, files;
+    std::error_code error;
+    for (const auto& entry : std::filesystem::directory_iterator(folder, error)) {
+        const std::wstring name = entry.path().filename().wstring();
+        if (name.front() == L'.')
+            continue;
+        if (entry.is_directory(error))
+            folders.push_back(name + L"/");
+        else
+            files.push_back(name);
+    }
+    m_folder = folder;
+    SetDlgItemText(IDC_FILE_FOLDER, folder.wstring());
+    m_list.ResetContent();
+    for (auto* names : {&folders, &files}) {
+        std::ranges::sort(*names);
+        for (const std::wstring& name : *names)
+            m_list.AddString(name);
+    }
+}
+
+void ZOxFileBrowser::OnSelect()
+{
+    CString name;
+    if (const int index = m_list.GetCurSel(); index >= 0)
+        m_list.GetText(index, name);
+    SetDlgItemText(IDC_FILE_NAME, name);
+}
+
+void ZOxFileBrowser::OnOK()
+{
+    CString name;
+    GetDlgItemText(IDC_FILE_NAME, name);
+    const std::filesystem::path path = (m_folder / std::wstring(name.Trim())).lexically_normal();
+    std::error_code error;
+    if (std::filesystem::is_directory(path, error)) {
+        Show(path.has_filename() ? path : path.parent_path());
+        SetDlgItemText(IDC_FILE_NAME, {});
+        return;
+    }
+    m_path = path;
+    CDialog::OnOK();
+}

@@ -1,0 +1,159 @@
+#include "Command/Select/SelectCmd.h"
+
+#include "KU/SelectionSetMgr.h"
+#include "QvSrv/Document/SelectCmdInterfaces.h"
+#include "Scene/SelectOther/AnotherMTB.h"
+#include "Scene/Selector/Resources.h"
+#include "Scene/Selector/SelectorState.h"
+#include "ZOSrv/SceneDoc.h"
+
+// --- Its state -------------------------------------------------------------------------------------------------------
+
+IMPLEMENT_DYNAMIC(QVxSelectCmdState, ZOxComplexState)
+
+QVxSelectCmdState::QVxSelectCmdState(ZOxSelectionFilter* filter) : m_filter(filter) {}
+
+QVxSelectCmdState::~QVxSelectCmdState() = default;
+
+YUxEventTarget* QVxSelectCmdState::OnActivate()
+{
+    if (!m_selector)
+        m_selector = std::make_unique<QVxSelectorState>(GetPreSelectionSet(), m_filter, QVxSelectorState::StaticCmd);
+    return nullptr;
+}
+
+ZOxState* QVxSelectCmdState::OnNextState(ZOxState* finished)
+{
+    return m_selector.get();
+}
+
+ZOxState* QVxSelectCmdState::OnPreviousState(ZOxState* finished)
+{
+    return m_selector.get();
+}
+
+void QVxSelectCmdState::SetSelectorState(QVxSelectorState* selector)
+{
+    std::unique_ptr<QVxSelectorState> old(selector); // lives on until the new one has taken over
+    m_selector.swap(old);
+    if (IsActive())
+        GetResolver()->ReActivate(this, yux::kReplaced);
+}
+
+// --- The command -----------------------------------------------------------------------------------------------------
+
+IMPLEMENT_DYNAMIC(QVxSelectCmd, ZOxDocStateCmd)
+
+BEGIN_MESSAGE_MAP(QVxSelectCmd, ZOxDocStateCmd)
+ON_COMMAND(ID_SELECT_CMD, OnCommand)
+ON_UPDATE_COMMAND_UI(ID_SELECT_CMD, OnUpdateCommand)
+ON_FRAMEWORK_EVENT(24824, OnBeginViewCommand)
+ON_FRAMEWORK_EVENT(24820, OnBeginViewCommand)
+END_MESSAGE_MAP()
+
+QVxSelectCmd::QVxSelectCmd(ZOxSceneDoc* document)
+    : ZOxDocStateCmd(document, true), m_state(&m_filter), m_resolver(&m_state)
+{
+}
+
+QVxSelectCmd::~QVxSelectCmd() = default;
+
+SmartPtr<ZOxSelectionSet> QVxSelectCmd::GetSelectionSet()
+{
+    return GetActiveDocument()->GetPreSelectionSet();
+}
+
+void QVxSelectCmd::OnActivate()
+{
+    GetActiveDocument()->GetSelectionSetMgr()->RemoveAll();
+    AddListener(&m_deleteListener);
+    AddListener(&m_editListener);
+}
+
+void QVxSelectCmd::OnSuspend()
+{
+    ZOxDocStateCmd::OnSuspend();
+    SuspendOthers(true);
+}
+
+void QVxSelectCmd::OnResume()
+{
+    GetActiveDocument()->GetSelectionSetMgr()->RemoveAll();
+    SuspendOthers(false);
+}
+
+void QVxSelectCmd::SuspendOthers(bool suspended) const
+{
+    const TQuInterfaceSet& interfaces = TQu::StaticInterfaceSet();
+    if (auto* constraints = interfaces.Find<QOxSketchConstraintUtil>(JAxGuidForQOxSketchConstraintUtil))
+        constraints->SetSuspended(GetActiveDocument(), suspended);
+    if (auto* hiddenLines = interfaces.Find<QOxHLRxInterface>(JAxGuidForQOxHLRxInterface))
+        hiddenLines->SetSuspended(suspended);
+}
+
+void QVxSelectCmd::ClearSelectionSets()
+{
+    QVxSelectorState* selector = m_state.GetSelectorState();
+    if (!selector)
+        return;
+    QVxAnotherMTB::CloseAll();
+    for (const SmartPtr<ZOxSelectionSet>& set :
+         {selector->GetSelectionSet(), selector->GetLastSelectionSet(), selector->GetAcceptedSelectionSet()})
+        if (set)
+            set->RemoveAll();
+}
+
+// --- Selection tasks -------------------------------------------------------------------------------------------------
+
+uint32_t QVxSelectCmd::m_currentAssemblyTask = 0;
+uint32_t QVxSelectCmd::m_currentWeldFeatureTask = 0;
+uint32_t QVxSelectCmd::m_currentPartTask = 0;
+uint32_t QVxSelectCmd::m_currentPartSketchTask = 0;
+uint32_t QVxSelectCmd::m_currentAssmSketchTask = 0;
+uint32_t QVxSelectCmd::m_currentSolidTask = 0;
+uint32_t QVxSelectCmd::m_currentConstructTask = 0;
+uint32_t QVxSelectCmd::m_currentFlatPatternTask = 0;
+QVxSelectCmd::Env QVxSelectCmd::m_currentEnvironment = CurrentEnv;
+bool QVxSelectCmd::m_isBodyLevelTask = false;
+
+uint32_t* QVxSelectCmd::FindTask(Env environment)
+{
+    switch (environment) {
+    case AssemblyEnv:
+        return &m_currentAssemblyTask;
+    case WeldFeatureEnv:
+        return &m_currentWeldFeatureTask;
+    case PartEnv:
+    case PartEnv2:
+        return &m_currentPartTask;
+    case PartSketchEnv:
+        return &m_currentPartSketchTask;
+    case AssemblySketchEnv:
+        return &m_currentAssmSketchTask;
+    case SolidEnv:
+        return &m_currentSolidTask;
+    case ConstructionEnv:
+        return &m_currentConstructTask;
+    case FlatPatternEnv:
+        return &m_currentFlatPatternTask;
+    default:
+        return nullptr;
+    }
+}
+
+uint32_t QVxSelectCmd::GetCurrentTask(Env environment)
+{
+    const uint32_t* task = FindTask(environment == CurrentEnv ? m_currentEnvironment : environment);
+    return task ? *task : 0;
+}
+
+void QVxSelectCmd::SetCurrentTask(uint32_t task, Env environment)
+{
+    if (environment == CurrentEnv)
+        environment = m_currentEnvironment;
+    m_isBodyLevelTask = false;
+    uint32_t* kept = FindTask(environment);
+    if (kept)
+        *kept = task;
+    m_currentEnvironment = !kept ? CurrentEnv : environment == PartEnv2 ? PartEnv : environment;
+}

@@ -1,0 +1,95 @@
+// The command that runs whenever no other does: lets the user select and drag objects.
+#pragma once
+
+#include "Command/Select/DeleteListener.h"
+#include "KU/SelectionFilter.h"
+#include "Scene/Edit/EditListener.h"
+#include "ZOUI/DocCmd.h"
+#include "ZOUI/State.h"
+#include "ZOUI/TargetStateResolver.h"
+
+class QVxSelectorState;
+
+class QVxSelectCmdState : public ZOxComplexState
+{
+    DECLARE_DYNAMIC(QVxSelectCmdState)
+
+public:
+    explicit QVxSelectCmdState(ZOxSelectionFilter* filter);
+    ~QVxSelectCmdState() override;
+
+    YUxEventTarget* OnActivate() override;
+    ZOxState* OnNextState(ZOxState* finished) override;
+    ZOxState* OnPreviousState(ZOxState* finished) override;
+
+    QVxSelectorState* GetSelectorState() const { return m_selector.get(); }
+    virtual void SetSelectorState(QVxSelectorState* selector); // owned from now on
+
+private:
+    std::unique_ptr<QVxSelectorState> m_selector; // from the first activation on
+    ZOxSelectionFilter* m_filter;
+};
+
+class QVxSelectCmd : public ZOxDocStateCmd
+{
+    DECLARE_DYNAMIC(QVxSelectCmd)
+    DECLARE_MESSAGE_MAP()
+
+public:
+    // Where a selection task holds.
+    enum Env : int
+    {
+        CurrentEnv = 0,
+        AssemblyEnv = 1,
+        WeldFeatureEnv = 2,
+        PartEnv = 3,
+        PartEnv2 = 4, // shares the task of parts
+        PartSketchEnv = 5,
+        AssemblySketchEnv = 6,
+        SolidEnv = 7,
+        ConstructionEnv = 8,
+        FlatPatternEnv = 9,
+    };
+
+    explicit QVxSelectCmd(ZOxSceneDoc* document);
+    ~QVxSelectCmd() override;
+
+    SmartPtr<ZOxSelectionSet> GetSelectionSet() override;
+    ZOxSelectionFilter* GetSelectionFilter() override { return &m_filter; }
+    YUxTargetResolver* GetResolver() override { return &m_resolver; }
+    void OnActivate() override;
+    void OnSuspend() override;
+    void OnResume() override;
+
+    virtual void AddFilterItem(const SmartPtr<ZOxFilterItem>& item) { GetSelectionFilter()->Add(item); }
+    virtual int GetSelFilter() const { return 0; }
+    virtual bool SetSelFilter(int selectionFilter) { return true; }
+    virtual void ActivateCustomState(ZOxState* state) {}
+    virtual void DeActivateCustomState() {}
+    virtual QVxSelectCmdState* GetSelectCmdState() { return &m_state; }
+
+    bool IsManipulatorActive() const { return m_editListener.IsManipulatorActive(); }
+    void ClearSelectionSets();
+
+    // The kind of object that a click picks, remembered for each environment.
+    static uint32_t GetCurrentTask(Env environment);
+    static void SetCurrentTask(uint32_t task, Env environment);
+    static bool IsBodyLevelTask() { return m_isBodyLevelTask; }
+
+    static uint32_t m_currentAssemblyTask, m_currentWeldFeatureTask, m_currentPartTask, m_currentPartSketchTask,
+        m_currentAssmSketchTask, m_currentSolidTask, m_currentConstructTask, m_currentFlatPatternTask;
+    static Env m_currentEnvironment;
+    static bool m_isBodyLevelTask;
+
+    int OnBeginViewCommand(void* data) { return 0; }
+
+private:
+    void SuspendOthers(bool suspended) const; // what works only beside this command
+    static uint32_t* FindTask(Env environment);
+
+    QVxDeleteListener m_deleteListener;
+    QVxEditListener m_editListener;
+    ZOxSelectionFilter m_filter;
+    QVxSelectCmdState m_state;
+    ZOxTargetStateResolver m_resolver;
+};

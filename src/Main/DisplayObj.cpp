@@ -1,7 +1,0 @@
-#include "Main/DisplayObj.h"
-
-void QVxDisplayObj::Draw(void* context)
-{
-    if (JOxDrawTarget* target = GetDrawTarget())
-        m_displayList.Draw(*target);
-}
