@@ -353,6 +353,8 @@ void LiveWindow::HandleKey(const SDL_Event& event)
     const int key = FindKey(sym);
     if (!key)
         return;
+    if (event.type == SDL_KEYDOWN && key == 'V' && sym.mod & KMOD_CTRL)
+        TakeDesktopText(); // not every desktop tells when it changes
     if (event.type == SDL_KEYUP)
         Input::KeyUp(key);
     else if (WritesText(sym) && !IsShortcut())
