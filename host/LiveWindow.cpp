@@ -92,9 +92,9 @@ int FindKey(const SDL_Keysym& key)
 }
 
 // The desktop knows the user's keyboard. Only with Ctrl or Alt a key means the same on all of them.
-bool IsShortcut()
+bool IsShortcut(const SDL_Keysym& key)
 {
-    return SDL_GetModState() & (KMOD_CTRL | KMOD_LALT);
+    return key.mod & (KMOD_CTRL | KMOD_LALT);
 }
 
 bool WritesText(const SDL_Keysym& key)
@@ -335,7 +335,7 @@ void LiveWindow::Handle(const SDL_Event& event)
     case SDL_KEYUP:
         return HandleKey(event);
     case SDL_TEXTINPUT:
-        if (!IsShortcut())
+        if (!m_isShortcut)
             Input::Write(FromUtf8(event.text.text));
         return;
     case SDL_CLIPBOARDUPDATE:
@@ -351,16 +351,18 @@ void LiveWindow::HandleKey(const SDL_Event& event)
 {
     const SDL_Keysym& sym = event.key.keysym;
     const int key = FindKey(sym);
+    if (event.type == SDL_KEYDOWN)
+        m_isShortcut = IsShortcut(sym);
     if (!key)
         return;
     if (event.type == SDL_KEYDOWN && key == 'V' && sym.mod & KMOD_CTRL)
         TakeDesktopText(); // not every desktop tells when it changes
     if (event.type == SDL_KEYUP)
         Input::KeyUp(key);
-    else if (WritesText(sym) && !IsShortcut())
-        Input::KeyDownWithoutCharacter(key);
-    else
+    else if (m_isShortcut || !WritesText(sym))
         Input::KeyDown(key);
+    else
+        Input::KeyDownWithoutCharacter(key);
 }
 
 void LiveWindow::HandleWindow(const SDL_Event& event)
