@@ -379,9 +379,7 @@ BOOL CGXGridWnd::OnCommand(WPARAM wParam, LPARAM lParam)
         PostMessage(WM_EDITOR_LOST_FOCUS); // the editor is still busy with it
     } else if (isList && code == CBN_SELCHANGE) {
         auto& list = static_cast<CComboBox&>(*m_editor);
-        CString choice;
-        list.GetLBText(list.GetCurSel(), choice);
-        list.SetWindowText(choice);
+        list.SetCurSel(list.GetCurSel()); // shows the choice at once, for whoever asks for the text
         OnModifyCell(m_edited.row, m_edited.column);
     } else if (isList ? code == CBN_EDITCHANGE : code == EN_CHANGE) {
         OnModifyCell(m_edited.row, m_edited.column);

@@ -103,7 +103,7 @@ TEST_F(StyleRequest, LineTypesAreAddedAndRedefinedButNotTheStandardOnes)
 {
     const auto update = [&](const wchar_t* name, std::vector<double> dashes) {
         const auto load = QVxCompositeRequests::CreateLineTypeCompositeRequest();
-        load->AddRequest(MakeCounted<QVxUpdateLineTypeRequest>(L"Border", L"__ .", std::vector{1.2, -0.3, 0, -0.3}));
+        load->AddRequest(MakeCounted<QVxUpdateLineTypeRequest>(L"Border", L"__ .", std::vector{1.2, -0.3, 0., -0.3}));
         load->AddRequest(MakeCounted<QVxUpdateLineTypeRequest>(name, L"", std::move(dashes)));
         return document->ProcessChangeRequest(*load);
     };

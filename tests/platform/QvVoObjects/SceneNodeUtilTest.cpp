@@ -3,9 +3,11 @@
 #include "BoxScene.h"
 #include "Jo/RecordingDrawTarget.h"
 #include "KU/SelectionFilter.h"
+#include "VO/GraphicsContext.h"
 #include "VO/ScenePainter.h"
 #include "VO/ScenePick.h"
 #include "VOData/FilterItem.h"
+#include "tqu/Database.h"
 
 namespace {
 
