@@ -4,6 +4,7 @@
 #include "Command/Triad/TriadModifier.h"
 #include "Command/Triad/TriadModifierImpl.h"
 #include "Control/Common/HUDTooltip.h"
+#include "KU/XmlElement.h"
 #include "PickBench.h"
 #include "ZOUI/WAxUtils.h"
 #include "ky/Part.h"
@@ -103,7 +104,7 @@ TEST_F(TriadTest, MarksOfTheRulersGiveTheirValue)
     Drag({400, 260}, {400, 240});
     EXPECT_EQ(triad->GetEquation(T::DragY), L"20 mm");
     Click({400, 100});
-    EXPECT_EQ(triad->GetEquation(T::DragY), L"200 mm");
+    EXPECT_EQ(triad->GetEquation(T::DragY), L"20.000 cm");
     EXPECT_TRUE(GetPlace().isEqualTo({0, 20, 0}));
 
     // Marks about the start, just outside of the circle on which the triad stands.
@@ -112,7 +113,7 @@ TEST_F(TriadTest, MarksOfTheRulersGiveTheirValue)
     triad->SetPendingXformOfTriad(PkGeMatrix3d().setToTranslation({10, 0, 0}));
     triad->UpdateTriadGraphics();
     Click({481, 219});
-    EXPECT_EQ(triad->Impl()->GetRotateSphereEquation(), L"45 deg");
+    EXPECT_EQ(triad->Impl()->GetRotateSphereEquation(), L"45.00");
 }
 
 TEST_F(TriadTest, HotZoneExplainsItselfWhileTheCursorRestsOnIt)
@@ -167,6 +168,18 @@ TEST_F(TriadTest, LimitsAndUnitsRefuseValues)
         EXPECT_THAT(heard, testing::Contains(expected)) << testing::PrintToString(text);
         EXPECT_NEAR(GetPlace().x, place, 1e-9) << testing::PrintToString(text);
     }
+
+    KUxXmlElement description(L"Triad");
+    triad->DescribeUsingXml(description);
+    ASSERT_EQ(description.GetChildren().size(), 1u);
+    const std::list<KUxXmlElement>& restrictions = description.GetChildren().front().GetChildren();
+    ASSERT_EQ(restrictions.size(), 1u);
+    const std::vector<std::pair<std::wstring, std::wstring>> expected = {{L"HotZone", L"2"},
+                                                                         {L"Relation1", L"1"},
+                                                                         {L"Equation1", L"-10 mm"},
+                                                                         {L"Relation2", L"4"},
+                                                                         {L"Equation2", L"40 mm"}};
+    EXPECT_EQ(restrictions.front().GetAttributes(), expected);
 }
 
 TEST_F(TriadTest, FieldsFollowWhatCanBeDragged)
