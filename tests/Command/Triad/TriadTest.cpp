@@ -6,6 +6,7 @@
 #include "Control/Common/HUDTooltip.h"
 #include "KU/XmlElement.h"
 #include "PickBench.h"
+#include "Windows/Screen.h"
 #include "ZOUI/WAxUtils.h"
 #include "ky/Part.h"
 
@@ -54,6 +55,25 @@ protected:
     }
     PkGePoint3d GetPlace() const { return PkGePoint3d::kOrigin + triad->GetPendingXformOfTriad().translation(); }
 
+    // Whether the triad is drawn at that place, in pixels from the middle of the view, or just beside it.
+    bool IsDrawnAt(CPoint place)
+    {
+        if (!withoutTriad) {
+            triad->Deactivate();
+            PumpMessages();
+            withoutTriad = TakeScreenPicture();
+            triad->Initialize();
+        }
+        PumpMessages();
+        const Image& screen = TakeScreenPicture();
+        for (int y = place.y + 297; y <= place.y + 303; ++y)
+            for (int x = place.x + 397; x <= place.x + 403; ++x)
+                if (screen.At(x, y) != withoutTriad->At(x, y))
+                    return true;
+        return false;
+    }
+
+    std::optional<Image> withoutTriad;
     TQuRef<KYxPart> part = KYxPart::Create(document->GetTQuDb());
     std::vector<std::string> heard;
     std::unique_ptr<QVxTriadModifier> triad;
@@ -194,4 +214,52 @@ TEST_F(TriadTest, FieldsFollowWhatCanBeDragged)
     EXPECT_EQ(values.DimensionFromHotZone(T::OriginSphere), QVxTriadModifier::kNoDimension);
     triad->SelectableTriadSegments(T::OriginSphere | T::DragY | T::DragZ);
     EXPECT_EQ(values.DimensionFromHotZone(T::OriginSphere), 0u);
+}
+
+TEST_F(TriadTest, GripsShowWhereTheyLead)
+{
+    const struct
+    {
+        const char* what;
+        uint32_t parts;
+        T::EHotZone active;
+        CPoint place;
+        bool isDrawn;
+    } cases[] = {
+        {"a line to the arrow", T::DragX, T::None, {30, 0}, true},
+        {"none where there is a grip to scale with", T::DragX | T::ScaleX, T::None, {12, 0}, false},
+        {"a sector to the grip of a rotation", T::RotateZ, T::None, {0, -52}, true},
+        {"none beside an arrow", T::RotateZ | T::DragZ, T::None, {0, -52}, false},
+        {"the way of a rotation", T::RotateZ, T::None, {15, -114}, true},
+        {"its whole circle while it is in use", T::RotateZ, T::RotateZ, {0, 115}, true},
+        {"a guide while an axis is scaled", T::ScaleX | T::ScaleGuideX, T::ScaleX, {80, 0}, true},
+        {"only then", T::ScaleX | T::ScaleGuideX, T::None, {80, 0}, false},
+        {"guides while a plane is scaled", T::ScaleXY, T::ScaleXY, {39, -39}, true},
+        {"only then", T::ScaleXY, T::None, {39, -39}, false},
+    };
+    for (const auto& [what, parts, active, place, isDrawn] : cases) {
+        triad = nullptr;
+        Show(parts, QVxTriadDisplayFlag::Grips);
+        if (active) {
+            triad->SetHotZone(active);
+            triad->QuasiActivate();
+        }
+        EXPECT_EQ(IsDrawnAt(place), isDrawn) << what;
+    }
+}
+
+TEST_F(TriadTest, NegativeAnglesGoBackwardsOrAllTheWayRound)
+{
+    WAxUtils::SetUIOption(WAxUtils::AngularRuler, true);
+    for (const bool isBackwards : {true, false}) {
+        triad = nullptr;
+        Show(T::RotateSphere, QVxTriadDisplayFlag::AngleArc);
+        if (!isBackwards)
+            triad->UnsetTriadDisplayFlags(QVxTriadDisplayFlag::MirrorNegativeArc);
+        triad->SetPendingXformOfTriad(PkGeMatrix3d().setToTranslation({10, 0, 0}));
+        triad->ApplyDrag(L"-90 deg", T::RotateSphere, false);
+        EXPECT_EQ(IsDrawnAt({71, 71}), isBackwards);
+        EXPECT_EQ(IsDrawnAt({-71, -71}), !isBackwards);
+        EXPECT_TRUE(IsDrawnAt({-119, 5})) << "the ruler's edge";
+    }
 }
