@@ -33,7 +33,9 @@ void QVxCommittingCtrl::OnFocusLost()
     const CWnd* dialog = QVxUIUtil::GetTopOwningDialog(&m_control);
     const CWnd* sheet = dynamic_cast<const CPropertyPage*>(parent) ? parent->GetParent() : nullptr;
     const auto contains = [next](const CWnd* window) { return window && window->IsChild(next); };
-    if (!next || m_leaving == m_control.m_hWnd || !(contains(dialog) || contains(parent) || contains(sheet)))
+    const bool isStillHere = next == &m_control || contains(&m_control); // the box has an edit inside
+    if (!next || isStillHere || m_leaving == m_control.m_hWnd ||
+        !(contains(dialog) || contains(parent) || contains(sheet)))
         return;
     m_leaving = m_control.m_hWnd;
     m_control.PostMessage(FocusLeft, 0, reinterpret_cast<LPARAM>(next->m_hWnd));
@@ -43,7 +45,8 @@ LRESULT QVxCommittingCtrl::HandleLostFocus(WPARAM, LPARAM window)
 {
     const HWND self = m_control.m_hWnd;
     const uint64_t serial = m_control.GetSerial();
-    CWnd* next = CWnd::FromHandle(reinterpret_cast<HWND>(window));
+    const HWND handle = reinterpret_cast<HWND>(window);
+    CWnd* next = IsWindow(handle) ? CWnd::FromHandle(handle) : nullptr;
     if (!IsValidationSkipped(next) && !CommitOnLeaving(next) && IsWindow(self)) {
         MsgData data{.window = next};
         Send(m_control.GetParent(), SetFocusBack, data);

@@ -1,86 +1,16 @@
 // Values that a dialog gets when the user is done with them: with Enter, or when he goes to another control.
 #include "Control/ValueEntry/RealEditCtrlEx.h"
-#include "Control/ValueEntry/SimpleRealEditCtrl.h"
-#include "ValueBench.h"
-#include "Windows/Question.h"
+#include "DialogBench.h"
 
 namespace {
 
-using namespace QVxEnhancedCtrls;
 using testing::ElementsAre;
 
-enum : int
-{
-    kFirst = 5,
-    kSecond = 6,
-};
-
-// Writes down what its controls tell.
-class Dialog : public CDialog
-{
-    DECLARE_MESSAGE_MAP()
-
-public:
-    std::vector<std::wstring> TakeHeard() { return std::exchange(heard, {}); }
-
-    std::vector<std::wstring> heard;
-    std::optional<double> answer; // to the question which value a control shall show
-    bool hearsTexts = false;
-
-protected:
-    void OnOK() override { heard.push_back(L"OK"); }
-
-private:
-    LRESULT OnGetValue(WPARAM, LPARAM lParam)
-    {
-        auto& data = *reinterpret_cast<EnhCtrlMsgData*>(lParam);
-        data.handled = answer.has_value();
-        data.answer = answer.value_or(0);
-        return 0;
-    }
-    LRESULT OnValueChanged(WPARAM id, LPARAM lParam)
-    {
-        auto& data = *reinterpret_cast<EnhCtrlMsgData*>(lParam);
-        CString text;
-        text.Format(L"%d: %g", int(id), data.value);
-        heard.push_back(text);
-        data.handled = answer.has_value();
-        return 0;
-    }
-    void OnText()
-    {
-        if (hearsTexts)
-            heard.push_back(L"text");
-    }
-    LRESULT OnChangingUnits(WPARAM, LPARAM isBeginning)
-    {
-        heard.push_back(isBeginning ? L"units" : L"done");
-        return 0;
-    }
-    void OnFocusLost(NMHDR*, LRESULT*) { heard.push_back(L"left"); }
-};
-BEGIN_MESSAGE_MAP(Dialog, CDialog)
-ON_MESSAGE(GetValue, OnGetValue)
-ON_MESSAGE(ValueChanged, OnValueChanged)
-ON_MESSAGE(QVxSimpleRealEditCtrl::kChangingUnits, OnChangingUnits)
-ON_EN_CHANGE(kFirst, OnText)
-ON_NOTIFY(NM_KILLFOCUS, kSecond, OnFocusLost)
-END_MESSAGE_MAP()
-
-class CommittedValues : public ValueBench
+class CommittedValues : public DialogBench
 {
 protected:
     CommittedValues()
     {
-        DialogTemplate description;
-        description.cx = 100;
-        description.cy = 60;
-        const DWORD style = WS_CHILD | WS_VISIBLE | WS_TABSTOP;
-        description.controls = {{L"Edit", L"", kFirst, style, WS_EX_CLIENTEDGE, 5, 5, 80, 12},
-                                {L"Edit", L"", kSecond, style, WS_EX_CLIENTEDGE, 5, 20, 80, 12},
-                                {L"Button", L"Cancel", IDCANCEL, style, 0, 5, 35, 80, 12}};
-        dialog.CreateIndirect(description, frame);
-        dialog.ShowWindow(SW_SHOW);
         first.SetUpperRange(10, true);
         EXPECT_TRUE(first.Attach(kFirst, &dialog));
         first.SetValue(2.5);
@@ -89,18 +19,6 @@ protected:
         PumpMessages();
     }
 
-    // What the user is told; he confirms it.
-    static std::wstring Told(const std::function<void()>& step)
-    {
-        GiveAnswer(L"OK");
-        step();
-        PumpMessages();
-        const std::vector<Question> asked = TakeQuestions();
-        ResetQuestions();
-        return asked.empty() ? std::wstring() : asked[0].text;
-    }
-
-    Dialog dialog;
     QVxRealEditCtrlEx first;
     QVxRealEditCtrlEx second;
 };
