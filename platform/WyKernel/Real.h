@@ -24,6 +24,9 @@ public:
     // Expressions that name the parameter follow. A name that is taken, or that none can have, is refused.
     JAxResult Rename(const std::wstring& name);
 
+protected:
+    JAxResult CheckName(const std::wstring& name) const; // whether Rename takes it
+
 private:
     friend class KYxFragment;
 
@@ -86,8 +89,9 @@ public:
     const KYxUnitComplex& GetUnit() const { return m_unit; }
     const std::wstring& GetEquation() const { return m_equation; }
 
-    // What depends on the parameter is computed anew; features when their part is updated. Refused, with nothing
-    // changed, when the text isn't a value of the parameter's unit or the parameter would depend on itself.
+    // "name = expression" renames the parameter too. What depends on it is computed anew; features when their part is
+    // updated. Refused, with nothing changed, when the text isn't a value of the parameter's unit, the parameter would
+    // depend on itself, or it can't have the name.
     JAxResult SetEquation(std::wstring_view text);
     JAxResult SetValue(double value); // as a number in the parameter's unit
 
