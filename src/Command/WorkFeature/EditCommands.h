@@ -107,6 +107,7 @@ public:
     void OnActivate() override;
     void OnTerminate(int64_t reason) override;
 
+    void OnUpdatePlaneDMUIEdit(CCmdUI* ui);
     int OnExtendPlaneDMUIEditMenu(ZOxCtxMenuExtender* extender)
     {
         return AddMenuEntry(*extender, ID_CG_EDIT_PLANE_VALUE);
@@ -127,4 +128,7 @@ public:
     void OnActivate() override;
 
     int OnExtendFlipMenu(ZOxCtxMenuExtender* extender);
+
+private:
+    static bool CanFlipWorkPlanes(const ZOxSelectionSet& selections); // all of them
 };
