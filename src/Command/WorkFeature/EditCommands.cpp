@@ -3,6 +3,7 @@
 #include "Command/WorkFeature/AxisCommands.h"
 #include "Command/WorkFeature/PlaneCommands.h"
 #include "Command/WorkFeature/PointCommands.h"
+#include "Control/MiniToolbar/HoverMiniToolbar.h"
 #include "JAx/Message.h"
 #include "MFC/CmdUI.h"
 #include "QvSrv/Document/CommandCtx.h"
@@ -177,6 +178,7 @@ BEGIN_MESSAGE_MAP(QVxCGPlaneDMUIEditCommand, QVxCGPlaneEditCommand)
 ON_COMMAND(ID_CG_EDIT_PLANE_VALUE, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_CG_EDIT_PLANE_VALUE, OnUpdatePlaneDMUIEdit)
 ON_FRAMEWORK_EVENT(ID_CG_ENTRIES_FOR_SELECTION, OnExtendPlaneDMUIEditMenu)
+ON_FRAMEWORK_EVENT(QVxSelectionGlyphContext::kRequest, OnExtendPlaneDMUIEditGlyph)
 END_MESSAGE_MAP()
 
 TQuRef<KYxGeometry3> QVxCGPlaneDMUIEditCommand::FindFeature(const SmartPtr<ZOxSelectionSet>& selections) const
@@ -187,6 +189,16 @@ TQuRef<KYxGeometry3> QVxCGPlaneDMUIEditCommand::FindFeature(const SmartPtr<ZOxSe
         !KYxDerivedPartUtil::IsGeometryDerived(*plane) && !KYxClientFeature::IsNonEditableElement(*plane) &&
         KAxDocUtil::DocumentOf(plane) == KAxDocUtil::GetActiveServerDocument();
     return isEditable ? plane : nullptr;
+}
+
+int QVxCGPlaneDMUIEditCommand::OnExtendPlaneDMUIEditGlyph(QVxSelectionGlyphContext* context)
+{
+    constexpr int kPriority = 11;
+    const auto selected = MakeCounted<ZOxSelectionSet>();
+    selected->Add(context->GetSelection());
+    if (!IsSketchActive(GetDocument()) && !GetTool()->IsInAssembly() && FindFeature(selected))
+        context->AddGlyph(ID_CG_EDIT_PLANE_VALUE, kPriority);
+    return 0;
 }
 
 void QVxCGPlaneDMUIEditCommand::OnUpdatePlaneDMUIEdit(CCmdUI* ui)

@@ -4,6 +4,7 @@
 
 #include "Command/WorkFeature/CGCommand.h"
 
+class QVxSelectionGlyphContext;
 class ZOxCtxMenuExtender;
 
 // The base of those that work on one feature.
@@ -108,6 +109,7 @@ public:
     void OnTerminate(int64_t reason) override;
 
     void OnUpdatePlaneDMUIEdit(CCmdUI* ui);
+    int OnExtendPlaneDMUIEditGlyph(QVxSelectionGlyphContext* context);
     int OnExtendPlaneDMUIEditMenu(ZOxCtxMenuExtender* extender)
     {
         return AddMenuEntry(*extender, ID_CG_EDIT_PLANE_VALUE);
