@@ -41,7 +41,8 @@ void Application::OnFileNew()
 
 void Application::OnFileOpen()
 {
-    std::wstring file;
+    const ZOxSceneDoc* active = GetActiveDocument(); // its folder comes first
+    std::wstring file = active ? std::filesystem::path(active->GetPathName()).parent_path().wstring() : std::wstring();
     if (!ZOxDocManagerUI::Get()->DoPromptFileName(file, IDS_OPEN_FILE, OFN_FILEMUSTEXIST, KAxUtilTypes::OpenFile, {},
                                                   {}))
         return;

@@ -1,6 +1,7 @@
 #include "Benchmark.h"
 
 #include "PickBenchmark.h"
+#include "PlateBenchmark.h"
 #include "WyKernel/Fragment.h"
 #include "WyKernel/Real.h"
 #include "WyKernel/Unit.h"
@@ -60,4 +61,6 @@ void RunBenchmark(std::ostream& output, double startUpMilliseconds)
     output << "\ntransactions\n";
     for (const int count : {100, 100'000})
         MeasureTransactions(output, count);
+    output << "\na plate\n";
+    MeasurePlate(output);
 }

@@ -114,14 +114,17 @@ POINT ReadPlace(const Application& application, Words& words)
     if (words.Take("on"))
         return MiddleOf(ReadControl(words));
     VOxSceneView* view = application.GetView();
-    if (!view || !view->GetGraphicsContext()->GetDrawTarget())
-        throw StepError(view ? "the view shows nothing" : "there is no view");
+    if (!view)
+        throw StepError("there is no view");
     CPoint pixel;
     if (words.Take("at")) {
         PkGePoint3d point;
         for (int axis = 0; axis < 3; ++axis)
             point[axis] = words.Number("coordinate");
-        const PkGePoint3d device = view->GetGraphicsContext()->GetDrawTarget()->WorldToDevice(point);
+        const JOxDrawTarget* picture = view->GetGraphicsContext()->GetDrawTarget();
+        if (!picture)
+            throw StepError("the view has no room for its picture");
+        const PkGePoint3d device = picture->WorldToDevice(point);
         pixel = {static_cast<int>(std::lround(device.x)), static_cast<int>(std::lround(device.y))};
     } else {
         pixel.x = words.Integer("x");

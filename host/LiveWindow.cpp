@@ -12,6 +12,8 @@
 
 #include <SDL.h>
 
+#include <cstdlib>
+
 namespace {
 
 constexpr int64_t kFrame = 16; // milliseconds: a faster mouse would flood the tools
@@ -90,9 +92,9 @@ int FindKey(const SDL_Keysym& key)
 }
 
 // The desktop knows the user's keyboard. Only with Ctrl or Alt a key means the same on all of them.
-bool IsShortcut()
+bool IsShortcut(const SDL_Keysym& key)
 {
-    return SDL_GetModState() & (KMOD_CTRL | KMOD_LALT);
+    return key.mod & (KMOD_CTRL | KMOD_LALT);
 }
 
 bool WritesText(const SDL_Keysym& key)
@@ -150,8 +152,8 @@ SDL_Cursor* MakeCursor(const CursorHandle& shape)
             pixel = alpha << 24 | plain(16) | plain(8) | plain(0);
         }
     const int width = shape.image.width, height = shape.image.height;
-    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), width, height, 32, 4 * width,
-                                                              SDL_PIXELFORMAT_ARGB8888);
+    SDL_Surface* surface =
+        SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), width, height, 32, 4 * width, SDL_PIXELFORMAT_ARGB8888);
     SDL_Cursor* cursor = SDL_CreateColorCursor(surface, shape.hotSpot.x, shape.hotSpot.y);
     SDL_FreeSurface(surface);
     return cursor;
@@ -161,12 +163,14 @@ SDL_Cursor* MakeCursor(const CursorHandle& shape)
 
 LiveWindow::LiveWindow(Application& application) : m_application(application)
 {
+    if (!std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY"))
+        throw std::runtime_error("The window needs a display: start it on a desktop, or set DISPLAY.");
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,wayland"); // others show nothing that a person can see
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0"); // it's no game
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     if (SDL_Init(SDL_INIT_VIDEO) != 0)
-        throw std::runtime_error(std::string("The window needs a display: ") + SDL_GetError() +
-                                 ". Start it on a desktop, or set DISPLAY.");
+        throw std::runtime_error(std::string("The display doesn't open: ") + SDL_GetError());
     SDL_EnableScreenSaver();
 
     const Image& screen = GetScreenImage();
@@ -242,11 +246,11 @@ void LiveWindow::ShowChanges()
     std::vector<SDL_Rect> areas;
     for (const RECT& rect : changes.Rects()) {
         const SDL_Rect area{rect.left, rect.top, rect.right - rect.left, rect.bottom - rect.top};
-        SDL_ConvertPixels(area.w, area.h, SDL_PIXELFORMAT_RGB888, &screen.pixels[size_t(area.y) * screen.width + area.x],
-                          4 * screen.width, surface->format->format,
-                          static_cast<char*>(surface->pixels) + area.y * surface->pitch +
-                              area.x * surface->format->BytesPerPixel,
-                          surface->pitch);
+        SDL_ConvertPixels(
+            area.w, area.h, SDL_PIXELFORMAT_RGB888, &screen.pixels[size_t(area.y) * screen.width + area.x],
+            4 * screen.width, surface->format->format,
+            static_cast<char*>(surface->pixels) + area.y * surface->pitch + area.x * surface->format->BytesPerPixel,
+            surface->pitch);
         areas.push_back(area);
     }
     if (!areas.empty())
@@ -331,7 +335,7 @@ void LiveWindow::Handle(const SDL_Event& event)
     case SDL_KEYUP:
         return HandleKey(event);
     case SDL_TEXTINPUT:
-        if (!IsShortcut())
+        if (!m_isShortcut)
             Input::Write(FromUtf8(event.text.text));
         return;
     case SDL_CLIPBOARDUPDATE:
@@ -347,14 +351,18 @@ void LiveWindow::HandleKey(const SDL_Event& event)
 {
     const SDL_Keysym& sym = event.key.keysym;
     const int key = FindKey(sym);
+    if (event.type == SDL_KEYDOWN)
+        m_isShortcut = IsShortcut(sym);
     if (!key)
         return;
+    if (event.type == SDL_KEYDOWN && key == 'V' && sym.mod & KMOD_CTRL)
+        TakeDesktopText(); // not every desktop tells when it changes
     if (event.type == SDL_KEYUP)
         Input::KeyUp(key);
-    else if (WritesText(sym) && !IsShortcut())
-        Input::KeyDownWithoutCharacter(key);
-    else
+    else if (m_isShortcut || !WritesText(sym))
         Input::KeyDown(key);
+    else
+        Input::KeyDownWithoutCharacter(key);
 }
 
 void LiveWindow::HandleWindow(const SDL_Event& event)

@@ -38,6 +38,7 @@ private:
     std::optional<POINT> m_waitingMove; // only the last one counts
     int64_t m_lastMove = 0;             // when it was handed on
     double m_wheel = 0;                 // parts of a notch
+    bool m_isShortcut = false;          // the last key that was pressed
     std::wstring m_title;
     HCURSOR m_shape = nullptr;
     SDL_Cursor* m_cursor = nullptr;

@@ -35,7 +35,7 @@ double Words::Number(const char* what)
     const std::string word = Next(what);
     double value = 0;
     const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), value);
-    if (error != std::errc() || end != word.data() + word.size())
+    if (error != std::errc() || end != word.data() + word.size() || !std::isfinite(value))
         throw StepError("'" + word + "' is no number (" + what + ")");
     return value;
 }

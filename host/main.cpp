@@ -1,6 +1,7 @@
 // The host application: loads the library and plays a scenario, whose screen a person may go on with.
 #include "Application.h"
 #include "Benchmark.h"
+#include "JAx/Message.h"
 #include "LiveWindow.h"
 #include "Steps.h"
 #include "Windows/Input.h"
@@ -11,6 +12,18 @@
 #include <chrono>
 #include <cstring>
 #include <iostream>
+
+namespace {
+// What one action throws doesn't take the user's work with it.
+void HandleInput()
+{
+    try {
+        PumpMessages();
+    } catch (const std::exception& error) {
+        JAx::SafeMessageBox(FromUtf8(error.what()), {}, MB_ICONERROR);
+    }
+}
+} // namespace
 
 int main(int argc, char** argv)
 {
@@ -62,9 +75,7 @@ int main(int argc, char** argv)
         });
     if (!scenario.PlayFile(scenarioFile, std::cerr))
         return 1;
-    while (window && !application.IsClosed()) {
-        PumpMessages();
+    for (HandleInput(); window && !application.IsClosed(); HandleInput())
         window->GiveTurn();
-    }
     return 0;
 }

@@ -4,6 +4,7 @@
 #include "Vy-Qoj/Entity.h"
 #include "pkge232/BBox.h"
 
+#include <Standard_Failure.hxx>
 #include <TopExp.hxx>
 #include <TopTools_IndexedMapOfShape.hxx>
 #include <TopoDS.hxx>
@@ -64,6 +65,7 @@ struct VYxBodyData
 
     mutable std::unique_ptr<const VYxMesh> mesh;
     mutable std::optional<BBox> box;
+    mutable std::optional<double> volume;
 
 private:
     void AddFace(const TopoDS_Face& face, TopTools_IndexedMapOfShape& edgeMap);
@@ -74,6 +76,17 @@ private:
 };
 
 namespace vyx {
+// The kernel throws at what it can't compute. None of that may leave this folder.
+template <class Compute, class Result = std::invoke_result_t<Compute>>
+Result Try(const Compute& compute, std::type_identity_t<Result> otherwise = {})
+{
+    try {
+        return compute();
+    } catch (const Standard_Failure&) {
+        return otherwise;
+    }
+}
+
 inline const TopoDS_Face& KernelFace(const VYxFACE& face)
 {
     return face.GetData()->faces[face.GetIndex()];

@@ -147,13 +147,16 @@ BBox BoxOf(const Bnd_Box& box)
 
 gp_Pnt ClosestOnFace(const TopoDS_Face& face, const gp_Pnt& point, double& u, double& v)
 {
-    GeomAPI_ProjectPointOnSurf projection(point, BRep_Tool::Surface(face));
-    if (projection.NbPoints() == 0) {
-        u = v = 0;
-        return point;
-    }
-    projection.LowerDistanceParameters(u, v);
-    return projection.NearestPoint();
+    u = v = 0;
+    return vyx::Try(
+        [&] {
+            const GeomAPI_ProjectPointOnSurf projection(point, BRep_Tool::Surface(face));
+            if (projection.NbPoints() == 0)
+                return point;
+            projection.LowerDistanceParameters(u, v);
+            return projection.NearestPoint();
+        },
+        point);
 }
 
 // The middle of a face may lie in a hole or, on a curved one, beside it.
@@ -202,9 +205,11 @@ BBox FindBox(const VYxENTITY& entity)
             box.Extend(vyx::get_position(vertex));
         return box;
     }
-    Bnd_Box found;
-    BRepBndLib::AddOptimal(vyx::KernelShape(entity), found, false, false);
-    return BoxOf(found);
+    return vyx::Try([&] {
+        Bnd_Box found;
+        BRepBndLib::AddOptimal(vyx::KernelShape(entity), found, false, false);
+        return BoxOf(found);
+    });
 }
 
 } // namespace
@@ -426,7 +431,7 @@ PkGePoint3d vyx::edge_mid_len_position(const VYxEDGE& edge, const PkGeMatrix3d* 
 
 double vyx::edge_length(const VYxEDGE& edge)
 {
-    return edge ? GCPnts_AbscissaPoint::Length(BRepAdaptor_Curve(KernelEdge(edge))) : 0;
+    return edge ? Try([&] { return GCPnts_AbscissaPoint::Length(BRepAdaptor_Curve(KernelEdge(edge))); }) : 0;
 }
 
 bool vyx::is_point_on_edge(const PkGePoint3d& point, const VYxEDGE& edge, const PkGeTol& tol)
@@ -483,7 +488,7 @@ PkGeVector3d vyx::face_normal(const VYxFACE& face, const PkGePoint3d& point)
 PkGePoint3d vyx::average_point(const VYxENTITY& entity)
 {
     if (is_FACE(entity))
-        return MiddleOfFace(VYxFACE(entity));
+        return Try([&] { return MiddleOfFace(VYxFACE(entity)); }, get_centroid_box(entity));
     if (is_EDGE(entity))
         return edge_mid_len_position(VYxEDGE(entity));
     if (is_VERTEX(entity))
@@ -569,30 +574,37 @@ std::vector<VYxEDGE> vyx::find_smooth_boundary_edge_seq(const VYxEDGE& edge)
 
 double vyx::min_distance(const VYxENTITY& first, const VYxENTITY& second, PkGePoint3d* onFirst, PkGePoint3d* onSecond)
 {
-    const BRepExtrema_DistShapeShape distance(KernelShape(first), KernelShape(second));
-    if (!distance.IsDone())
-        return std::numeric_limits<double>::infinity();
-    if (onFirst)
-        *onFirst = Point(distance.PointOnShape1(1));
-    if (onSecond)
-        *onSecond = Point(distance.PointOnShape2(1));
-    return distance.Value();
+    constexpr double kUnknown = std::numeric_limits<double>::infinity();
+    return Try(
+        [&] {
+            const BRepExtrema_DistShapeShape distance(KernelShape(first), KernelShape(second));
+            if (!distance.IsDone())
+                return kUnknown;
+            if (onFirst)
+                *onFirst = Point(distance.PointOnShape1(1));
+            if (onSecond)
+                *onSecond = Point(distance.PointOnShape2(1));
+            return distance.Value();
+        },
+        kUnknown);
 }
 
 vyx::MassProperties vyx::get_mass_properties(const VYxBODY& body)
 {
-    MassProperties result;
     if (!body)
+        return {};
+    return Try([&] {
+        MassProperties result;
+        GProp_GProps volume, surface;
+        BRepGProp::VolumeProperties(body.GetData()->shape, volume);
+        BRepGProp::SurfaceProperties(body.GetData()->shape, surface);
+        result.volume = volume.Mass();
+        result.area = surface.Mass();
+        result.center = Point(volume.CentreOfMass());
+        const gp_Mat inertia = volume.MatrixOfInertia();
+        for (int row = 0; row < 3; ++row)
+            for (int column = 0; column < 3; ++column)
+                result.inertia[row][column] = inertia(row + 1, column + 1);
         return result;
-    GProp_GProps volume, surface;
-    BRepGProp::VolumeProperties(body.GetData()->shape, volume);
-    BRepGProp::SurfaceProperties(body.GetData()->shape, surface);
-    result.volume = volume.Mass();
-    result.area = surface.Mass();
-    result.center = Point(volume.CentreOfMass());
-    const gp_Mat inertia = volume.MatrixOfInertia();
-    for (int row = 0; row < 3; ++row)
-        for (int column = 0; column < 3; ++column)
-            result.inertia[row][column] = inertia(row + 1, column + 1);
-    return result;
+    });
 }

@@ -5,7 +5,11 @@
 #include "Vy-Qoj/Topology.h"
 
 #include <BRepAdaptor_Curve.hxx>
+#include <BRepMesh_Context.hxx>
+#include <BRepMesh_DelabellaMeshAlgoFactory.hxx>
+#include <BRepMesh_FaceDiscret.hxx>
 #include <BRepMesh_IncrementalMesh.hxx>
+#include <BRepMesh_MeshAlgoFactory.hxx>
 #include <BRep_Tool.hxx>
 #include <GCPnts_TangentialDeflection.hxx>
 #include <GeomLib.hxx>
@@ -17,6 +21,18 @@ namespace {
 
 constexpr double kRelativeDeflection = 0.0015; // of the diagonal of the body's box
 constexpr double kAngularDeflection = 0.2;     // radians; a full circle becomes 32 lines
+
+// The kernel's usual way takes half a second for a plane with some hundred holes. For planes it has a quicker one.
+class FaceMeshers : public BRepMesh_MeshAlgoFactory
+{
+public:
+    opencascade::handle<IMeshTools_MeshAlgo> GetAlgo(const GeomAbs_SurfaceType type,
+                                                     const IMeshTools_Parameters& parameters) const override
+    {
+        return type == GeomAbs_Plane ? BRepMesh_DelabellaMeshAlgoFactory().GetAlgo(type, parameters)
+                                     : BRepMesh_MeshAlgoFactory::GetAlgo(type, parameters);
+    }
+};
 
 PkGePoint3d Point(const gp_Pnt& point)
 {
@@ -100,8 +116,14 @@ private:
     void AddFacesOfKernel()
     {
         const double size = vyx::get_entity_box(m_body).Diagonal();
-        const BRepMesh_IncrementalMesh mesher(m_data.shape, std::max(size * kRelativeDeflection, vyx::get_resabs()),
-                                              false, kAngularDeflection, false);
+        BRepMesh_IncrementalMesh mesher;
+        mesher.SetShape(m_data.shape);
+        mesher.ChangeParameters().Deflection = std::max(size * kRelativeDeflection, vyx::get_resabs());
+        mesher.ChangeParameters().Angle = kAngularDeflection;
+        mesher.ChangeParameters().InParallel = true; // a face each
+        const opencascade::handle<IMeshTools_Context> context = new BRepMesh_Context;
+        context->SetFaceDiscret(new BRepMesh_FaceDiscret(new FaceMeshers));
+        mesher.Perform(context);
         for (const VYxFACE& face : vyx::get_all_faces(m_body))
             AddFaceOfKernel(face);
         for (const VYxEDGE& edge : vyx::get_all_edges(m_body))

@@ -2,10 +2,11 @@
 #include "Vy-Qoj/Modeling.h"
 
 #include "Vy-Qoj/BodyData.h"
+#include "Vy-Qoj/Combination.h"
 
-#include <BRepAlgoAPI_BooleanOperation.hxx>
 #include <BRepBuilderAPI_MakeFace.hxx>
 #include <BRepBuilderAPI_MakePolygon.hxx>
+#include <BRepCheck_Analyzer.hxx>
 #include <BRepLib.hxx>
 #include <BRepPrimAPI_MakeBox.hxx>
 #include <BRepPrimAPI_MakeCone.hxx>
@@ -17,9 +18,6 @@
 #include <BRepPrim_Cylinder.hxx>
 #include <BRepPrim_Sphere.hxx>
 #include <BRepPrim_Torus.hxx>
-#include <Standard_Failure.hxx>
-#include <TopExp_Explorer.hxx>
-#include <TopTools_ListOfShape.hxx>
 
 namespace {
 
@@ -34,14 +32,18 @@ gp_Ax2 Axes(const PkGePoint3d& origin, const PkGeVector3d& axis)
     return {Point(origin), gp_Dir(axis.x, axis.y, axis.z)};
 }
 
-// The kernel reports bad input, such as a height of zero, by exceptions.
-template <class Make> VYxBODY Try(const Make& make)
+// With larger numbers, or with none at all, the kernel computes for good.
+bool IsWithinReach(double length)
 {
-    try {
-        return make();
-    } catch (const Standard_Failure&) {
-        return {};
-    }
+    return std::abs(length) <= vyx::get_largest_size();
+}
+bool IsWithinReach(const PkGePoint3d& point)
+{
+    return IsWithinReach(point.x) && IsWithinReach(point.y) && IsWithinReach(point.z);
+}
+bool IsSize(double length) // from what is shorter the kernel makes solids without volume
+{
+    return length > vyx::get_resabs() && IsWithinReach(length);
 }
 
 VYxBODY Finish(const TopoDS_Shape& shape, std::span<const Role> roles, const VYxMaker& maker)
@@ -84,15 +86,22 @@ Polygon MakePolygon(std::span<const PkGePoint3d> corners)
     outline.Close();
     polygon.edges.push_back(outline.Edge());
     BRepBuilderAPI_MakeFace face(outline.Wire(), true);
-    if (corners.size() >= 3 && face.IsDone())
+    if (corners.size() >= 3 && face.IsDone() && BRepCheck_Analyzer(face).IsValid()) // it may cross itself
         polygon.face = face.Face();
     return polygon;
 }
 
 } // namespace
 
+double vyx::get_largest_size()
+{
+    return 1e6; // ten kilometres
+}
+
 VYxBODY vyx::create_box(const PkGePoint3d& corner, const PkGePoint3d& opposite, const VYxMaker& maker)
 {
+    if (!IsWithinReach(corner) || !IsWithinReach(opposite))
+        return {};
     return Try([&] {
         BRepPrimAPI_MakeBox box(Point(corner), Point(opposite));
         const TopoDS_Shape shape = box.Solid();
@@ -105,7 +114,7 @@ VYxBODY vyx::create_box(const PkGePoint3d& corner, const PkGePoint3d& opposite, 
 VYxBODY vyx::create_cylinder(const PkGePoint3d& base, const PkGeVector3d& axis, double radius, double height,
                              const VYxMaker& maker)
 {
-    if (radius <= vyx::get_resabs()) // which the kernel would make a solid of no volume
+    if (!IsWithinReach(base) || !IsSize(radius) || !IsSize(height))
         return {};
     return Try([&] {
         BRepPrimAPI_MakeCylinder cylinder(Axes(base, axis), radius, height);
@@ -118,6 +127,9 @@ VYxBODY vyx::create_cone(const PkGePoint3d& base, const PkGeVector3d& axis, doub
 {
     if (bottomRadius == topRadius)
         return create_cylinder(base, axis, bottomRadius, height, maker);
+    const double smaller = std::min(bottomRadius, topRadius), larger = std::max(bottomRadius, topRadius);
+    if (!IsWithinReach(base) || !(smaller >= 0) || !IsSize(larger) || !IsSize(height))
+        return {};
     return Try([&] {
         BRepPrimAPI_MakeCone cone(Axes(base, axis), bottomRadius, topRadius, height);
         return FinishRound(cone.Solid(), cone.Cone(), maker);
@@ -126,6 +138,8 @@ VYxBODY vyx::create_cone(const PkGePoint3d& base, const PkGeVector3d& axis, doub
 
 VYxBODY vyx::create_sphere(const PkGePoint3d& center, double radius, const VYxMaker& maker)
 {
+    if (!IsWithinReach(center) || !IsSize(radius))
+        return {};
     return Try([&] {
         BRepPrimAPI_MakeSphere sphere(Point(center), radius);
         return FinishRound(sphere.Solid(), sphere.Sphere(), maker);
@@ -135,6 +149,9 @@ VYxBODY vyx::create_sphere(const PkGePoint3d& center, double radius, const VYxMa
 VYxBODY vyx::create_torus(const PkGePoint3d& center, const PkGeVector3d& axis, double major, double minor,
                           const VYxMaker& maker)
 {
+    const bool cutsItself = minor >= major;
+    if (!IsWithinReach(center) || !IsSize(major) || !IsSize(minor) || cutsItself)
+        return {};
     return Try([&] {
         BRepPrimAPI_MakeTorus torus(Axes(center, axis), major, minor);
         return FinishRound(torus.Solid(), torus.Torus(), maker);
@@ -143,6 +160,8 @@ VYxBODY vyx::create_torus(const PkGePoint3d& center, const PkGeVector3d& axis, d
 
 VYxBODY vyx::create_sheet(std::span<const PkGePoint3d> profile, const VYxMaker& maker)
 {
+    if (!std::ranges::all_of(profile, [](const PkGePoint3d& corner) { return IsWithinReach(corner); }))
+        return {};
     return Try([&]() -> VYxBODY {
         const Polygon polygon = MakePolygon(profile);
         const Role roles[] = {{polygon.face, "sheet"}};
@@ -152,6 +171,11 @@ VYxBODY vyx::create_sheet(std::span<const PkGePoint3d> profile, const VYxMaker& 
 
 VYxBODY vyx::create_prism(std::span<const PkGePoint3d> profile, const PkGeVector3d& direction, const VYxMaker& maker)
 {
+    const auto isWithinReach = [&](const PkGePoint3d& corner) {
+        return IsWithinReach(corner) && IsWithinReach(corner + direction);
+    };
+    if (!std::ranges::all_of(profile, isWithinReach))
+        return {};
     return Try([&]() -> VYxBODY {
         const auto [edges, face] = MakePolygon(profile);
         if (face.IsNull())
@@ -169,44 +193,18 @@ VYxBODY vyx::create_prism(std::span<const PkGePoint3d> profile, const PkGeVector
     });
 }
 
-VYxBODY vyx::combine(const VYxBODY& target, const VYxBODY& tool, BooleanOp operation)
+VYxBODY vyx::combine(const VYxBODY& target, const VYxBODY& tool, BooleanOp operation, BooleanFault* fault)
 {
+    BooleanFault ignored;
+    BooleanFault& reason = fault ? *fault : ignored;
+    reason = BooleanFault::NotSolid;
     if (!target || !tool)
         return {};
-    return Try([&]() -> VYxBODY {
-        TopTools_ListOfShape arguments, tools;
-        arguments.Append(target.GetData()->shape);
-        tools.Append(tool.GetData()->shape);
-        BRepAlgoAPI_BooleanOperation kernel;
-        kernel.SetArguments(arguments);
-        kernel.SetTools(tools);
-        kernel.SetOperation(operation == BooleanOp::Unite      ? BOPAlgo_FUSE
-                            : operation == BooleanOp::Subtract ? BOPAlgo_CUT
-                                                               : BOPAlgo_COMMON);
-        kernel.SetNonDestructive(true);
-        kernel.Build();
-        if (!kernel.IsDone() || kernel.HasErrors())
-            return {};
-        kernel.SimplifyResult(); // faces that now lie on one surface side by side become one
-
-        TopTools_IndexedMapOfShape solids, faces;
-        TopExp::MapShapes(kernel.Shape(), TopAbs_SOLID, solids);
-        if (solids.IsEmpty())
-            return {};
-        const TopoDS_Shape shape = solids.Extent() == 1 ? solids(1) : kernel.Shape();
-        TopExp::MapShapes(shape, TopAbs_FACE, faces);
-
-        std::vector<std::string> names(faces.Extent());
-        for (const VYxBODY& source : {target, tool})
-            for (size_t i = 0; i < source.GetData()->faces.size(); ++i) {
-                const TopoDS_Face& face = source.GetData()->faces[i];
-                TopTools_ListOfShape now = kernel.Modified(face);
-                if (now.IsEmpty() && !kernel.IsDeleted(face))
-                    now.Append(face);
-                for (const TopoDS_Shape& each : now)
-                    if (const int index = faces.FindIndex(each); index && names[index - 1].empty())
-                        names[index - 1] = source.GetData()->faceNames[i];
-            }
-        return VYxBODY(std::make_shared<const VYxBodyData>(shape, std::move(names), target.GetData()->owner));
-    });
+    // The kernel overlooks some round faces that cross. With a little tolerance it finds most of them.
+    for (const double tolerance : {0.0, get_resabs()}) {
+        const VYxBODY result = Try([&] { return Combination(target, tool, operation, tolerance).Finish(reason); });
+        if (result || reason == BooleanFault::NothingLeft)
+            return result;
+    }
+    return {};
 }

@@ -1,4 +1,5 @@
-// Makes bodies and combines them. A failed operation answers an empty body, and so does one that leaves nothing.
+// Makes bodies and combines them. A failed operation answers an empty body, and so does one that leaves nothing. Sizes
+// that can't be are refused: none, negative ones (but a box or prism may go either way), and what no part reaches.
 #pragma once
 
 #include "Vy-Qoj/Entity.h"
@@ -15,6 +16,8 @@ struct VYxMaker
 };
 
 namespace vyx {
+double get_largest_size(); // of a body and its distance from the origin
+
 // Corner to corner. Faces: left, right, front, back, bottom, top (towards −x, +x, −y, +y, −z, +z).
 VYxBODY create_box(const PkGePoint3d& corner, const PkGePoint3d& opposite, const VYxMaker& maker = {});
 // From the base along the axis. Faces: bottom, top, side.
@@ -37,6 +40,12 @@ enum class BooleanOp : uint8_t
     Intersect
 };
 
+enum class BooleanFault : uint8_t // why there is no result
+{
+    NothingLeft,
+    NotSolid, // the kernel can't make a valid, closed solid of it
+};
+
 // The result is a new version of the target. Faces keep their names; where two become one, the target's stays.
-VYxBODY combine(const VYxBODY& target, const VYxBODY& tool, BooleanOp operation);
+VYxBODY combine(const VYxBODY& target, const VYxBODY& tool, BooleanOp operation, BooleanFault* fault = nullptr);
 } // namespace vyx

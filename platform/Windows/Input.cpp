@@ -236,8 +236,8 @@ void HandleKey(const DeviceEvent& event)
     const bool isSystem = event.key == VK_F10 || (event.key == VK_MENU && !isControlHeld) ||
                           (event.isAltHeld && !isControlHeld) || !focus;
     const UINT message = (isSystem ? WM_SYSKEYDOWN : WM_KEYDOWN) + (event.isDown ? 0 : 1);
-    const uint32_t flags = 1u | (event.isAltHeld ? 1u << 29 : 0) | (event.isDown ? 0 : 3u << 30) |
-                           (event.writes ? 0 : kWithoutCharacter);
+    const uint32_t flags =
+        1u | (event.isAltHeld ? 1u << 29 : 0) | (event.isDown ? 0 : 3u << 30) | (event.writes ? 0 : kWithoutCharacter);
     if (!window || (!focus && !IsWindowEnabled(window)))
         return ChangeKeyAtMessage(event.key, event.isDown);
     TheDevices().messages.push_back(

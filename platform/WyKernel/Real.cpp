@@ -79,6 +79,8 @@ JAxResult KYxReal::Evaluate(std::wstring_view text, double& value, std::wstring&
     } else if (result.unit.BaseType() != m_unit->BaseType()) {
         return JAxResult(MSG_KY_WRONG_UNIT, {m_unit->GetText(), result.unit.GetText()});
     }
+    if (!std::isfinite(result.value))
+        return JAxResult(MSG_KY_NOT_COMPUTABLE, {std::wstring(text)});
     value = result.value;
 
     std::vector<std::wstring> names;

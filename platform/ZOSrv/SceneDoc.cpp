@@ -202,14 +202,17 @@ JAxResult ZOxSceneDoc::PreviewChangeRequest(ZOxChangeRequest& request)
     return result;
 }
 
-// Tells the user of a failure, and the transcript of a success.
+// Tells the user of a failure, and the views and the transcript of a success.
 void ZOxSceneDoc::Conclude(ZOxChangeRequest& request, const JAxResult& result)
 {
     const ZOxTranscriptMgr* transcript = KAxUtil::GetTranscriptMgr();
     if (result.IsError()) {
         if (!transcript->IsReplaying()) // who replays hears of it
             result.PostResult();
-    } else if (transcript->IsRecording())
+        return;
+    }
+    KAxDocUtil::GetEditingDocument(this)->UpdateAllViews();
+    if (transcript->IsRecording())
         request.Script(this).PostResult();
 }
 

@@ -225,5 +225,9 @@ bool transcript::ParseNumber(std::wstring_view text, uint32_t& value)
 
 bool transcript::ParseNumber(std::wstring_view text, double& value)
 {
-    return Parse(text, value);
+    double number = 0;
+    if (!Parse(text, number) || !std::isfinite(number))
+        return false;
+    value = number;
+    return true;
 }

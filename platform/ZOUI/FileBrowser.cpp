@@ -16,8 +16,10 @@ ZOxFileBrowser::ZOxFileBrowser(std::wstring_view title, Purpose purpose, const s
     : CDialog(IDD_FILE), m_title(title), m_purpose(purpose)
 {
     std::error_code error;
-    m_path = std::filesystem::absolute(start, error);
-    const bool isFolder = start.empty() || std::filesystem::is_directory(m_path, error);
+    m_path = std::filesystem::current_path(error);
+    if (!start.empty())
+        m_path /= start;
+    const bool isFolder = std::filesystem::is_directory(m_path, error);
     m_folder = isFolder ? m_path : m_path.parent_path();
     m_path = isFolder ? std::filesystem::path() : m_path.filename();
 }

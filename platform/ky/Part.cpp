@@ -61,8 +61,10 @@ JAxResult KYxPart::Update()
 
 void KYxPart::OnLoaded()
 {
+    m_savedResults.Restore();
     for (const TQuRef<KYxFeature>& feature : GetAllFeatures())
-        feature->Compute(); // it could be computed when the file was written
+        if (!feature->GetResult())
+            feature->Compute(); // it could be computed when the file was written
     m_changed.clear();
 }
 

@@ -5,6 +5,7 @@
 #include "Vy-Qoj/Entity.h"
 #include "ky/Body.h"
 #include "ky/Component.h"
+#include "ky/SavedResults.h"
 #include "pkge232/BBox.h"
 
 #include <set>
@@ -31,6 +32,7 @@ public:
     // error ends it; the change request that called it fails then, and the model is as before.
     JAxResult Update();
     void MarkChanged(const KYxFeature& feature);
+    bool IsUpToDate() const { return m_changed.empty(); }
 
     std::vector<TQuRef<KYxFeature>> GetAllFeatures() const;
     TQuRef<KYxFeature> GetFeature(uint32_t place) const; // in the history; empty when there is none
@@ -50,5 +52,6 @@ private:
     TQuOrderedMap<uint32_t, TQuRef<KYxFeature>> m_features{this, "features"}; // by their place in the history
     TQuOrderedMap<uint32_t, TQuRef<KYxBody>> m_bodies{this, "bodies"};        // by node id
     TQuOrderedMap<std::wstring, uint32_t> m_lastNumbers{this, "lastNumbers"}; // in names, by kind
-    std::set<uint32_t> m_changed;                                             // places of features to compute
+    KYxSavedResults m_savedResults{this};
+    std::set<uint32_t> m_changed; // places of features to compute
 };

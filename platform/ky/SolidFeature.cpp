@@ -83,13 +83,18 @@ JAxResult KYxSolidFeature::Compute()
         return JAxResult(MSG_KY_NO_SUCH_SHAPE, {GetName()});
     VYxBODY result = tool;
     if (m_operation != EOperation::NewBody && m_body) {
+        const VYxBODY target = m_body->GetGeometryBefore(*this);
+        if (!target)
+            return JAxResult(MSG_KY_NO_TARGET_BODY);
         const vyx::BooleanOp operation = m_operation == EOperation::Join  ? vyx::BooleanOp::Unite
                                          : m_operation == EOperation::Cut ? vyx::BooleanOp::Subtract
                                                                           : vyx::BooleanOp::Intersect;
-        result = vyx::combine(m_body->GetGeometryBefore(*this), tool, operation);
+        vyx::BooleanFault fault;
+        result = vyx::combine(target, tool, operation, &fault);
+        if (!result)
+            return JAxResult(fault == vyx::BooleanFault::NothingLeft ? MSG_KY_NOTHING_LEFT : MSG_KY_NOT_SOLID,
+                             {GetName()});
     }
-    if (!result)
-        return JAxResult(MSG_KY_NOTHING_LEFT, {GetName()});
     m_result = result.GetData();
     TellDependents();
     return {};

@@ -58,6 +58,8 @@ public:
     std::wstring Describe() const override;
 
 private:
+    friend class KYxSavedResults;
+
     VYxBODY MakeTool() const;
 
     TQuValue<EShape> m_shape{this, EShape::Box, "shape"};
@@ -67,5 +69,5 @@ private:
     TQuValue<std::vector<PkGePoint3d>> m_profile{this, {}, "profile"};
     TQuValue<std::vector<TQuRef<KYxReal>>> m_parameters{this, {}, "parameters"};
     TQuValue<TQuRef<KYxBody>> m_body{this, {}, "body"};
-    TQuValue<std::shared_ptr<const VYxBodyData>> m_result{this}; // computed again when the file is opened
+    TQuValue<std::shared_ptr<const VYxBodyData>> m_result{this}; // saved by KYxSavedResults
 };

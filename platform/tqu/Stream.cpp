@@ -79,7 +79,7 @@ size_t TQuReader::GetCount()
 double TQuReader::GetReal()
 {
     double value = 0.0;
-    m_failed = !Parse(GetToken(), value) || m_failed;
+    m_failed = !Parse(GetToken(), value) || !std::isfinite(value) || m_failed;
     return m_failed ? 0.0 : value;
 }
 

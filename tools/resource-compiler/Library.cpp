@@ -39,9 +39,12 @@ void Library::AddMenuPart(UINT id, const std::vector<MenuTemplateItem>& items, c
 
 void Library::AddAcceleratorPart(UINT id, const std::vector<AcceleratorEntry>& entries, const Place& place)
 {
-    std::vector<AcceleratorEntry>& table = m_accelerators.try_emplace(id, Parts<AcceleratorEntry>{{}, place}).first->second.items;
+    std::vector<AcceleratorEntry>& table =
+        m_accelerators.try_emplace(id, Parts<AcceleratorEntry>{{}, place}).first->second.items;
     for (const AcceleratorEntry& entry : entries) {
-        const auto isSame = [&](const AcceleratorEntry& other) { return other.key == entry.key && other.flags == entry.flags; };
+        const auto isSame = [&](const AcceleratorEntry& other) {
+            return other.key == entry.key && other.flags == entry.flags;
+        };
         if (std::ranges::any_of(table, isSame))
             throw Fault{place, "another command has the key of " + std::to_string(entry.command)};
         table.push_back(entry);

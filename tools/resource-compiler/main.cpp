@@ -1,14 +1,15 @@
 // Compiles the resources of all areas into one library: resource-compiler OUTPUT FOLDER HEADER...
 //
-// Each folder below FOLDER may hold Resources.h (the ids of its area), scripts (*.rc: dialogs, menus, strings, images) and
-// Messages.txt. The other headers hold names for all of them. Every fault is told with its file and line.
+// Each folder below FOLDER may hold Resources.h (the ids of its area), scripts (*.rc: dialogs, menus, strings, images)
+// and Messages.txt. The other headers hold names for all of them. Every fault is told with its file and line.
 #include "Script.h"
 
 #include <cstdio>
 
 namespace {
 
-template <class Condition> std::vector<std::filesystem::path> FindFiles(const std::filesystem::path& folder, Condition fits)
+template <class Condition>
+std::vector<std::filesystem::path> FindFiles(const std::filesystem::path& folder, Condition fits)
 {
     std::vector<std::filesystem::path> files;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))

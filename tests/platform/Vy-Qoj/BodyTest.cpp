@@ -102,14 +102,80 @@ TEST(Body, RoundSolidsHaveOnlyEdgesThatAUserKnows)
     }
 }
 
-TEST(Body, BadInputAndEmptyResultsGiveNoBody)
+TEST(Body, ImpossibleSizesGiveNoBody)
 {
-    EXPECT_FALSE(vyx::create_box(kOrigin, {4, 3, 0}));
-    EXPECT_FALSE(vyx::create_cylinder(kOrigin, kUp, -1, 2));
+    for (const double bad : {std::nan(""), std::numeric_limits<double>::infinity(), 1e299, 0.0, -5.0}) {
+        SCOPED_TRACE(bad);
+        EXPECT_FALSE(vyx::create_cylinder(kOrigin, kUp, bad, 2));
+        EXPECT_FALSE(vyx::create_cylinder(kOrigin, kUp, 1, bad));
+        EXPECT_FALSE(vyx::create_cone(kOrigin, kUp, 1, 2, bad));
+        EXPECT_FALSE(vyx::create_sphere(kOrigin, bad));
+        EXPECT_FALSE(vyx::create_torus(kOrigin, kUp, bad, 1));
+        EXPECT_FALSE(vyx::create_torus(kOrigin, kUp, 1, bad));
+        if (bad == -5) // boxes and prisms may go either way, and anything may lie there
+            continue;
+        EXPECT_FALSE(vyx::create_box(kOrigin, {4, 3, bad}));
+        EXPECT_FALSE(vyx::create_prism(std::vector<PkGePoint3d>{{0, 0, 0}, {1, 0, 0}, {0, 1, 0}}, {0, 0, bad}));
+        if (bad != 0) {
+            EXPECT_FALSE(vyx::create_sphere({bad, 0, 0}, 1));
+            EXPECT_FALSE(vyx::create_sheet(std::vector<PkGePoint3d>{{0, 0, 0}, {bad, 0, 0}, {0, 1, 0}}));
+        }
+    }
+    EXPECT_FALSE(vyx::create_torus(kOrigin, kUp, 1, 1.5)) << "it would cut itself";
     EXPECT_FALSE(vyx::create_cylinder(kOrigin, {0, 0, 0}, 1, 2));
     EXPECT_FALSE(vyx::create_prism(std::vector<PkGePoint3d>{{0, 0, 0}, {1, 0, 0}}, kUp));
-    EXPECT_FALSE(vyx::combine(Box(), vyx::create_box({9, 9, 9}, {10, 10, 10}), vyx::BooleanOp::Intersect));
-    EXPECT_FALSE(vyx::combine(Box(), vyx::create_box({-1, -1, -1}, {10, 10, 10}), vyx::BooleanOp::Subtract));
+    EXPECT_FALSE(vyx::create_prism(std::vector<PkGePoint3d>{{0, 0, 0}, {2, 2, 0}, {2, 0, 0}, {0, 2, 0}}, kUp));
+}
+
+struct CombinationCase
+{
+    const char* name;
+    VYxBODY target;
+    vyx::BooleanOp operation;
+    VYxBODY tool;
+    double volume;
+    size_t faces;
+    vyx::BooleanFault fault = {}; // without a volume
+};
+
+TEST(Body, CombinationsAreWholeOrRefused)
+{
+    using enum vyx::BooleanOp;
+    using enum vyx::BooleanFault;
+    const auto sphere = vyx::create_sphere;
+    const VYxBODY ring = vyx::create_torus(kOrigin, kUp, 2, 0.5);
+    const CombinationCase cases[] = {
+        {"spheres that cross", sphere({-0.5, -1.5, -1}, 1, {}), Subtract, sphere({-1.5, -1.5, -1.5}, 1, {}), 3.14653,
+         2},
+        {"a sphere and a box that touch", sphere({-0.5, 0.5, 1.5}, 2, {}), Subtract,
+         vyx::create_box({1.5, -0.5, -0.5}, {3.5, 3, 2.5}), 32 * pi / 3, 1},
+        {"a ring without a corner", ring, Subtract, vyx::create_box({0.3, 0.2, -1}, {4, 4, 1}), 7.79612, 4},
+        // The kernel overlooks at first that these cross.
+        {"a sphere and a cylinder", sphere({1, 1, -1.5}, 2, {}), Subtract,
+         vyx::create_cylinder({-0.5, 2, -1.5}, kUp, 1.5, 2.5), 28.818, 3},
+        {"far apart", Box(), Intersect, vyx::create_box({9, 9, 9}, {10, 10, 10}), 0, 0, NothingLeft},
+        {"all cut away", Box(), Subtract, vyx::create_box({-1, -1, -1}, {10, 10, 10}), 0, 0, NothingLeft},
+        {"a sphere cut away by one that touches it inside", sphere({0, 1, -2}, 1, {}), Subtract,
+         sphere({0, 2, -2}, 2, {}), 0, 0, NothingLeft},
+        // The kernel answers with a negative volume.
+        {"a line in common", vyx::create_cylinder({-1, 1.5, 0}, kUp, 0.5, 1), Unite,
+         vyx::create_box({-1.5, 0, -0.5}, {0, 1, 0.5}), 0, 0, NotSolid},
+        {"a surface", vyx::create_sheet(std::vector<PkGePoint3d>{{0, 0, 1}, {9, 0, 1}, {0, 9, 1}}), Subtract, Box(), 0,
+         0, NotSolid},
+    };
+    for (const CombinationCase& each : cases) {
+        SCOPED_TRACE(each.name);
+        const double before = vyx::get_mass_properties(each.target).volume;
+        vyx::BooleanFault fault{};
+        const VYxBODY result = vyx::combine(each.target, each.tool, each.operation, &fault);
+        EXPECT_EQ(bool(result), each.volume > 0);
+        if (result) {
+            EXPECT_NEAR(vyx::get_mass_properties(result).volume, each.volume, 1e-3);
+            EXPECT_EQ(vyx::get_all_faces(result).size(), each.faces);
+        } else
+            EXPECT_EQ(fault, each.fault);
+        EXPECT_EQ(vyx::get_mass_properties(each.target).volume, before) << "what went in is as it was";
+    }
 }
 
 TEST(Body, PrismsAreSolidWhicheverWayTheyGo)

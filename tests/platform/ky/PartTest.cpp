@@ -6,6 +6,7 @@
 #include "tqu/TxnMgr.h"
 
 #include <filesystem>
+#include <fstream>
 
 namespace {
 
@@ -201,14 +202,44 @@ TEST(Part, IsTheSameAfterSavingAndOpening)
     ASSERT_TRUE(part);
     ASSERT_EQ(part->GetSolidModelerBodies().size(), 1);
     const VYxBODY body = part->GetSolidModelerBodies()[0];
-    for (const VYxFACE& face : vyx::get_all_faces(document.part->GetSolidModelerBodies()[0]))
-        EXPECT_EQ(vyx::find_entity({&body, 1}, face.GetId()).GetId(), face.GetId());
+    for (const VYxFACE& face : vyx::get_all_faces(document.part->GetSolidModelerBodies()[0])) {
+        const VYxENTITY again = vyx::find_entity({&body, 1}, face.GetId());
+        EXPECT_EQ(again.GetId(), face.GetId());
+        EXPECT_EQ(vyx::get_entity_box(again), vyx::get_entity_box(face));
+    }
     EXPECT_NEAR(vyx::get_mass_properties(body).volume, document.Volume(), 1e-9);
 
     const auto height = TQuRefCast<KYxReal>(part->GetFragment()->FindVariable(L"d2"));
     ASSERT_TRUE(height->SetEquation(L"1 in").IsOk());
     EXPECT_TRUE(part->Update().IsOk());
     EXPECT_NEAR(vyx::get_entity_box(part->GetSolidModelerBodies()[0]).Max().z, 2.54, 1e-9);
+}
+
+// Nothing computes here that could hide what the file holds: the saved results are those of a part with another height.
+TEST(Part, OpensWithItsSavedResultsUnlessTheyAreDamaged)
+{
+    const std::string path = testing::TempDir() + "results";
+    Document document;
+    MakeBracket(document);
+    ASSERT_TRUE(document.database.Save(path).IsOk());
+    const auto read = [&] {
+        std::ifstream file(path, std::ios::binary);
+        return std::string{std::istreambuf_iterator<char>(file), {}};
+    };
+    const auto volumeWith = [&](std::string text, const std::string& from, const std::string& to) {
+        const size_t place = text.find(from);
+        EXPECT_NE(place, std::string::npos) << from;
+        std::ofstream(path, std::ios::binary) << text.replace(place, from.size(), to);
+        TQuDatabase opened;
+        EXPECT_TRUE(opened.Load(path).IsOk());
+        std::filesystem::remove(path);
+        return vyx::get_mass_properties(TQuRefCast<KYxPart>(KYxComponent::Of(opened))->GetSolidModelerBodies().at(0))
+            .volume;
+    };
+    const std::string text = read(), other = std::string(text).replace(text.find(" value 2 "), 9, " value 5 ");
+    EXPECT_NEAR(volumeWith(other, "tqu", "tqu"), 29, 1e-9) << "as saved";
+    EXPECT_NEAR(volumeWith(other, "\"1 ", "\"0 "), 60 - 1 + 6, 1e-9) << "an older version: computed";
+    EXPECT_NEAR(volumeWith(other, ".left", ".lift"), 60 - 1 + 6, 1e-9) << "damaged: computed";
 }
 
 TEST(Parameters, AreListedByWhoMadeThem)

@@ -1,0 +1,15 @@
+// Bodies as bytes and back, for results that take long to compute.
+#pragma once
+
+#include "Vy-Qoj/Entity.h"
+
+#include <span>
+#include <string>
+#include <vector>
+
+namespace vyx {
+// Versions of one body share what they have in common, also here.
+std::string write_bodies(std::span<const VYxBODY> bodies);
+// One for each owner (see VYxMaker). Empty when the bytes are damaged, or from a time when bodies were made otherwise.
+std::vector<VYxBODY> read_bodies(std::string_view bytes, std::span<const uint64_t> owners);
+} // namespace vyx

@@ -1,0 +1,207 @@
+#include "Vy-Qoj/Combination.h"
+
+#include "Vy-Qoj/Geometry.h"
+#include "Vy-Qoj/Mesh.h"
+#include "Vy-Qoj/Topology.h"
+
+#include <BRepBuilderAPI_Copy.hxx>
+#include <BRepCheck_Analyzer.hxx>
+#include <BRepClass3d_SolidClassifier.hxx>
+#include <BRepGProp.hxx>
+#include <BRep_Tool.hxx>
+#include <GProp_GProps.hxx>
+#include <ShapeUpgrade_UnifySameDomain.hxx>
+#include <TopExp_Explorer.hxx>
+#include <TopTools_ListOfShape.hxx>
+
+namespace {
+
+constexpr double kVolumeTolerance = 1e-3; // of the volumes that went in; the kernel's integrals are no better
+
+double VolumeOf(const TopoDS_Shape& shape)
+{
+    GProp_GProps volume;
+    BRepGProp::VolumeProperties(shape, volume);
+    return volume.Mass();
+}
+
+double VolumeOf(const VYxBODY& body)
+{
+    std::optional<double>& known = body.GetData()->volume;
+    if (!known)
+        known = VolumeOf(body.GetData()->shape);
+    return *known;
+}
+
+int Count(const TopoDS_Shape& shape, TopAbs_ShapeEnum kind)
+{
+    TopTools_IndexedMapOfShape found;
+    TopExp::MapShapes(shape, kind, found);
+    return found.Extent();
+}
+
+bool AreApart(const BBox& one, const BBox& other)
+{
+    for (int axis = 0; axis < 3; ++axis)
+        if (one.Min()[axis] > other.Max()[axis] || other.Min()[axis] > one.Max()[axis])
+            return true;
+    return false;
+}
+
+// Whether the surface of one body lies partly inside and partly outside of the other, as far as some of its points
+// tell.
+bool IsCrossed(const VYxBODY& body, const VYxBODY& other)
+{
+    constexpr size_t kPoints = 60;
+    BRepClass3d_SolidClassifier place(other.GetData()->shape);
+    const VYxMesh& mesh = vyx::facet_body(body);
+    bool isInside = false, isOutside = false;
+    for (const VYxFACE& face : vyx::get_all_faces(body)) {
+        const std::span<const PkGePoint3d> points = mesh.FacePoints(face);
+        for (size_t i = 0; i < points.size(); i += points.size() / kPoints + 1) {
+            place.Perform({points[i].x, points[i].y, points[i].z}, 1e-3);
+            isInside = isInside || place.State() == TopAbs_IN;
+            isOutside = isOutside || place.State() == TopAbs_OUT;
+        }
+        if (isInside && isOutside)
+            return true;
+    }
+    return false;
+}
+
+} // namespace
+
+vyx::Combination::Combination(const VYxBODY& target, const VYxBODY& tool, BooleanOp operation, double tolerance)
+    : m_target(target), m_tool(tool), m_operation(operation)
+{
+    TopTools_ListOfShape targets, tools;
+    targets.Append(target.GetData()->shape);
+    tools.Append(tool.GetData()->shape);
+    m_kernel.SetArguments(targets);
+    m_kernel.SetTools(tools);
+    m_kernel.SetOperation(operation == BooleanOp::Unite      ? BOPAlgo_FUSE
+                          : operation == BooleanOp::Subtract ? BOPAlgo_CUT
+                                                             : BOPAlgo_COMMON);
+    m_kernel.SetNonDestructive(true);
+    m_kernel.SetFuzzyValue(tolerance);
+    m_kernel.Build();
+}
+
+VYxBODY vyx::Combination::Finish(BooleanFault& fault)
+{
+    fault = BooleanFault::NotSolid;
+    if (!is_SolidBody(m_target) || !is_SolidBody(m_tool) || !m_kernel.IsDone() || m_kernel.HasErrors())
+        return {};
+    const TopoDS_Shape& shape = m_kernel.Shape();
+    const double volume = VolumeOf(shape);
+    if (OverlooksCrossing(volume))
+        return {};
+    if (std::abs(volume) <= 1e-6 * std::min(VolumeOf(m_target), VolumeOf(m_tool))) {
+        fault = BooleanFault::NothingLeft;
+        return {};
+    }
+    if (!IsSound(shape, volume))
+        return {};
+    VYxBODY result;
+    for (const bool withEdges : {true, false})
+        if (!result)
+            result = Try([&] { return Simplify(withEdges, volume); });
+    if (!result)
+        result = MakeBody();
+    result.GetData()->volume = volume;
+    return result;
+}
+
+// Closed, valid, and as large as the operation can make it. Large planes are left to the volume: to look over one with
+// hundreds of holes takes longer than to make them.
+bool vyx::Combination::IsSound(const TopoDS_Shape& shape, double volume) const
+{
+    const double target = VolumeOf(m_target), tool = VolumeOf(m_tool), tolerance = kVolumeTolerance * (target + tool);
+    const bool isJoin = m_operation == BooleanOp::Unite, isCut = m_operation == BooleanOp::Subtract;
+    const double least = isJoin ? std::max(target, tool) : isCut ? target - tool : 0;
+    const double most = isJoin ? target + tool : isCut ? target : std::min(target, tool);
+    if (volume <= 0 || volume < least - tolerance || volume > most + tolerance)
+        return false;
+
+    for (TopExp_Explorer shell(shape, TopAbs_SHELL); shell.More(); shell.Next())
+        if (!BRep_Tool::IsClosed(shell.Current()))
+            return false;
+    TopTools_IndexedMapOfShape known;
+    TopExp::MapShapes(m_target.GetData()->shape, TopAbs_FACE, known);
+    for (TopExp_Explorer face(shape, TopAbs_FACE); face.More(); face.Next())
+        if (!known.Contains(face.Current()) && Count(face.Current(), TopAbs_WIRE) < 10 &&
+            !BRepCheck_Analyzer(face.Current()).IsValid())
+            return false;
+    return true;
+}
+
+// Now and then the kernel takes round solids that cross for separate ones.
+bool vyx::Combination::OverlooksCrossing(double volume) const
+{
+    const double target = VolumeOf(m_target), tool = VolumeOf(m_tool);
+    const double common = m_operation == BooleanOp::Unite      ? target + tool - volume
+                          : m_operation == BooleanOp::Subtract ? target - volume
+                                                               : volume;
+    if (common > kVolumeTolerance * std::min(target, tool) ||
+        AreApart(get_entity_box(m_target), get_entity_box(m_tool)))
+        return false;
+    return IsCrossed(m_target, m_tool) || IsCrossed(m_tool, m_target);
+}
+
+TopTools_ListOfShape vyx::Combination::FollowFace(const TopoDS_Shape& face)
+{
+    TopTools_ListOfShape now = m_kernel.Modified(face);
+    if (now.IsEmpty() && !m_kernel.IsDeleted(face))
+        now.Append(face);
+    return now;
+}
+
+// Makes one of faces that now lie on one surface side by side, and of edges that continue one another. The kernel
+// damages what it unites, and round solids now and then so much that nothing is gained; less often when it leaves the
+// edges. So it works on a copy. The result is empty when that can't be used. When nothing became one the copy isn't
+// needed: versions of a body share what they have in common.
+VYxBODY vyx::Combination::Simplify(bool withEdges, double volume)
+{
+    const TopoDS_Shape& shape = m_kernel.Shape();
+    BRepBuilderAPI_Copy copy(shape);
+    ShapeUpgrade_UnifySameDomain unify(copy.Shape(), withEdges, true, true);
+    unify.Build();
+    const TopoDS_Shape& simple = unify.Shape();
+    if (Count(simple, TopAbs_FACE) == Count(shape, TopAbs_FACE) &&
+        Count(simple, TopAbs_EDGE) == Count(shape, TopAbs_EDGE))
+        return MakeBody();
+    if (std::abs(VolumeOf(simple) - volume) > kVolumeTolerance * volume || !IsSound(simple, volume))
+        return {};
+    return MakeBody(simple, [&](const TopoDS_Shape& face) {
+        TopTools_ListOfShape now;
+        for (const TopoDS_Shape& piece : FollowFace(face)) {
+            const TopoDS_Shape copied = copy.ModifiedShape(piece);
+            TopTools_ListOfShape united = unify.History()->Modified(copied);
+            if (united.IsEmpty())
+                united.Append(copied);
+            now.Append(united);
+        }
+        return now;
+    });
+}
+
+VYxBODY vyx::Combination::MakeBody()
+{
+    return MakeBody(m_kernel.Shape(), [this](const TopoDS_Shape& face) { return FollowFace(face); });
+}
+
+VYxBODY vyx::Combination::MakeBody(const TopoDS_Shape& made, const Follow& follow) const
+{
+    TopTools_IndexedMapOfShape solids, faces;
+    TopExp::MapShapes(made, TopAbs_SOLID, solids);
+    const TopoDS_Shape shape = solids.Extent() == 1 ? solids(1) : made;
+    TopExp::MapShapes(shape, TopAbs_FACE, faces);
+
+    std::vector<std::string> names(faces.Extent());
+    for (const VYxBODY& source : {m_target, m_tool})
+        for (size_t i = 0; i < source.GetData()->faces.size(); ++i)
+            for (const TopoDS_Shape& each : follow(source.GetData()->faces[i]))
+                if (const int index = faces.FindIndex(each); index && names[index - 1].empty())
+                    names[index - 1] = source.GetData()->faceNames[i];
+    return VYxBODY(std::make_shared<const VYxBodyData>(shape, std::move(names), m_target.GetData()->owner));
+}

@@ -1,0 +1,48 @@
+#include "ky/SavedResults.h"
+
+#include "Vy-Qoj/BodyArchive.h"
+#include "ky/Part.h"
+#include "ky/SolidFeature.h"
+#include "tqu/Stream.h"
+
+const TQuMemberType KYxSavedResults::kType{Write, Read};
+
+KYxSavedResults::KYxSavedResults(KYxPart* part) : TQuMember(part, kType, "results"), m_part(part) {}
+
+void KYxSavedResults::Write(const TQuMember& member, TQuWriter& writer)
+{
+    const KYxPart& part = *static_cast<const KYxSavedResults&>(member).m_part;
+    std::vector<uint32_t> places;
+    std::vector<VYxBODY> bodies;
+    if (part.IsUpToDate())
+        for (const TQuRef<KYxFeature>& each : part.GetAllFeatures())
+            if (const auto feature = TQuRefCast<KYxSolidFeature>(each);
+                feature && feature->GetOperation() != KYxSolidFeature::EOperation::NewBody && feature->GetResult()) {
+                places.push_back(feature->GetChronoId());
+                bodies.push_back(feature->GetResult());
+            }
+    writer(places, bodies.empty() ? std::string() : vyx::write_bodies(bodies));
+}
+
+void KYxSavedResults::Read(TQuMember& member, TQuReader& reader)
+{
+    KYxSavedResults& results = static_cast<KYxSavedResults&>(member);
+    reader(results.m_places, results.m_bodies);
+}
+
+void KYxSavedResults::Restore()
+{
+    const std::vector<uint32_t> places = std::exchange(m_places, {});
+    const std::string bytes = std::exchange(m_bodies, {});
+    std::vector<TQuRef<KYxSolidFeature>> features;
+    std::vector<uint64_t> owners;
+    for (const uint32_t place : places) {
+        features.push_back(TQuRefCast<KYxSolidFeature>(m_part->GetFeature(place)));
+        if (!features.back())
+            return;
+        owners.push_back(features.back()->GetOutputBody().GetSerial());
+    }
+    const std::vector<VYxBODY> bodies = vyx::read_bodies(bytes, owners);
+    for (size_t i = 0; i < bodies.size(); ++i)
+        features[i]->m_result = bodies[i].GetData();
+}

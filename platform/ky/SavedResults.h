@@ -1,0 +1,24 @@
+// The results of a part's joins and cuts, saved with it: opening it computes only what is missing.
+#pragma once
+
+#include "tqu/Value.h"
+
+class KYxPart;
+
+class KYxSavedResults : public TQuMember
+{
+public:
+    explicit KYxSavedResults(KYxPart* part);
+
+    void Restore(); // gives them to their features when the file was read
+
+private:
+    static const TQuMemberType kType;
+    static void Write(const TQuMember& member, TQuWriter& writer);
+    static void Read(TQuMember& member, TQuReader& reader);
+
+    KYxPart* m_part;
+    // Only between reading and restoring: the features' places in the history, and the bodies.
+    std::vector<uint32_t> m_places;
+    std::string m_bodies;
+};
