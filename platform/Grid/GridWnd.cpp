@@ -503,7 +503,7 @@ void CGXGridWnd::OnChar(UINT character, UINT repeats, UINT flags)
 {
     const auto& cell = GetCurrentCell();
     if (character >= L' ' && cell && BeginEditing(cell->row, cell->column))
-        m_editor->SendMessage(WM_CHAR, character, MAKELPARAM(repeats, flags)); // replaces the text
+        GetFocus()->SendMessage(WM_CHAR, character, MAKELPARAM(repeats, flags)); // replaces the text
 }
 
 std::optional<CGXGridWnd::Drag> CGXGridWnd::FindBorder(CPoint point) const

@@ -15,6 +15,7 @@ public:
     static constexpr uint32_t kFirstOwnLineType = 30000;
 
     KUxDocumentStyles();
+    ~KUxDocumentStyles() override;
 
     static TQuRef<KUxDocumentStyles> Of(const TQuDatabase& database); // empty: only the standard ones
     static KUxDocumentStyles& Need(TQuDatabase& database);            // for changing it
@@ -36,9 +37,16 @@ public:
         m_offeredHatches = std::move(ids);
     }
 
+protected:
+    void OnErased() override;
+    void OnRestored() override;
+
 private:
+    class Entry;
+
     TQuOrderedMap<uint32_t, KUxHatchPattern> m_hatchPatterns{this, "hatchPatterns"};
     TQuOrderedMap<uint32_t, KUxLineType> m_lineTypes{this, "lineTypes"};
     TQuValue<bool> m_choosesHatches{this, false, "choosesHatches"};
     TQuValue<std::vector<uint32_t>> m_offeredHatches{this, {}, "offeredHatches"};
+    std::unique_ptr<Entry> m_entry; // by which the database finds it at once
 };

@@ -31,6 +31,22 @@ const std::vector<KUxHatchPattern>& GetStandardPatterns()
     return patterns;
 }
 
+template <class Condition> bool Find(const TQuDatabase& database, KUxHatchPattern& pattern, const Condition& isWanted)
+{
+    const auto take = [&](const KUxHatchPattern& each) {
+        const bool isFound = isWanted(each);
+        if (isFound)
+            pattern = each;
+        return isFound;
+    };
+    static const std::map<uint32_t, KUxHatchPattern> none;
+    const TQuRef<KUxDocumentStyles> styles = KUxDocumentStyles::Of(database);
+    const std::map<uint32_t, KUxHatchPattern>& own = styles ? styles->GetHatchPatterns() : none;
+    return std::ranges::any_of(own, [&](const auto& entry) { return take(entry.second); }) ||
+           std::ranges::any_of(GetStandardPatterns(),
+                               [&](const KUxHatchPattern& each) { return !own.contains(each.Id()) && take(each); });
+}
+
 constexpr std::wstring_view kLineWords[] = {L"angle", L"spacing", L"origin", L"offset", L"dashes"};
 
 std::wstring OnOneLine(std::wstring text)
@@ -57,22 +73,14 @@ std::vector<KUxHatchPattern> KUxHatchPatternManager::GetPatterns() const
 
 bool KUxHatchPatternManager::GetUnmodifiedPattern(uint32_t id, KUxHatchPattern& pattern) const
 {
-    const std::vector<KUxHatchPattern> patterns = GetPatterns();
-    const auto found = std::ranges::find(patterns, id, &KUxHatchPattern::Id);
-    if (found == patterns.end())
-        return false;
-    pattern = *found;
-    return true;
+    return Find(m_database, pattern, [&](const KUxHatchPattern& each) { return each.Id() == id; });
 }
 
 bool KUxHatchPatternManager::GetUnmodifiedPattern(std::wstring_view name, KUxHatchPattern& pattern) const
 {
-    for (const KUxHatchPattern& each : GetPatterns())
-        if (CString(name).CompareNoCase(each.Name()) == 0) {
-            pattern = each;
-            return true;
-        }
-    return false;
+    const CString wanted(name);
+    return Find(m_database, pattern,
+                [&](const KUxHatchPattern& each) { return wanted.CompareNoCase(each.Name()) == 0; });
 }
 
 std::vector<uint32_t> KUxHatchPatternManager::GetOfferedHatches() const

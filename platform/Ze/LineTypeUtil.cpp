@@ -33,6 +33,18 @@ const std::map<uint32_t, KUxLineType>& GetOwnLineTypes(const ZOxSceneDoc* docume
     return styles ? styles->GetLineTypes() : none;
 }
 
+template <class Condition> bool Find(const ZOxSceneDoc* document, KUxLineType& lineType, const Condition& isWanted)
+{
+    const auto take = [&](const KUxLineType& each) {
+        const bool isFound = isWanted(each);
+        if (isFound)
+            lineType = each;
+        return isFound;
+    };
+    return std::ranges::any_of(GetStandardLineTypes(), take) ||
+           std::ranges::any_of(GetOwnLineTypes(document), [&](const auto& entry) { return take(entry.second); });
+}
+
 } // namespace
 
 std::vector<KUxLineType> ZExLineTypeUtil::GetLineTypes(const ZOxSceneDoc* document, int list)
@@ -46,22 +58,13 @@ std::vector<KUxLineType> ZExLineTypeUtil::GetLineTypes(const ZOxSceneDoc* docume
 
 bool ZExLineTypeUtil::GetLineType(uint32_t id, KUxLineType& lineType, const ZOxSceneDoc* document)
 {
-    const std::vector<KUxLineType> types = GetLineTypes(document);
-    const auto found = std::ranges::find(types, id, &KUxLineType::Id);
-    if (found == types.end())
-        return false;
-    lineType = *found;
-    return true;
+    return Find(document, lineType, [&](const KUxLineType& each) { return each.Id() == id; });
 }
 
 bool ZExLineTypeUtil::GetLineType(std::wstring_view name, KUxLineType& lineType, const ZOxSceneDoc* document)
 {
-    for (const KUxLineType& each : GetLineTypes(document))
-        if (CString(name).CompareNoCase(each.Name()) == 0) {
-            lineType = each;
-            return true;
-        }
-    return false;
+    const CString wanted(name);
+    return Find(document, lineType, [&](const KUxLineType& each) { return wanted.CompareNoCase(each.Name()) == 0; });
 }
 
 bool ZExLineTypeUtil::UpdateLineType(const Record& record, ZOxSceneDoc* document)

@@ -163,6 +163,11 @@ TEST_F(GridTest, OffersTheChoicesOfACell)
     Press({VK_TAB});
     EXPECT_EQ(grid.GetValueRowCol(2, 2), L"two");
     EXPECT_EQ(grid.GetCurrentCell(), (CGXCell{2, 3}));
+
+    ClickAt(2, 2);
+    Type(L"four");
+    ClickAt(5, 1);
+    EXPECT_EQ(grid.GetValueRowCol(2, 2), L"four");
 }
 
 TEST_F(GridTest, SelectsRowsColumnsAndBlocks)
