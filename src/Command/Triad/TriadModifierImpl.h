@@ -11,6 +11,7 @@
 #include "Windows/Message.h"
 #include "WyKernel/Fragment.h"
 #include "ky/ModelingSettings.h"
+#include "tqu/Owned.h"
 
 #include <map>
 #include <numbers>
@@ -143,7 +144,7 @@ public:
     // --- Typed values
     void SetDimensionText(uint32_t field, const std::wstring& text);
     bool SetDimensionValue(const std::wstring& text, EHotZone zone, bool silent); // true: refused
-    void TakeTick(double value, EHotZone zone);                                   // of a ruler, that was clicked
+    void TakeTick(const std::wstring& text, EHotZone zone);                       // of a ruler, that was clicked
     void CommitDimensionValue();
     bool HasValueChanged() const;
     virtual void ResetDimensionTexts();
@@ -334,7 +335,7 @@ private:
     QVxTriadModifier* m_front;
     std::unique_ptr<QVxTriadModifierNotifier> m_notifier; // may be null
     const QVxTriadPlace m_place;
-    TQuRef<QVxTriadNode> m_node;
+    TQuOwned<QVxTriadNode> m_node;
     std::unique_ptr<QVxTriadSceneViewObserver> m_viewObserver;
     QVxTriadManipulatorNotifier* m_manipulator = nullptr; // that drags, not owned
 

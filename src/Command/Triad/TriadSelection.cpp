@@ -41,8 +41,8 @@ T::EHotZone QVxTriadSelection::TickKind() const
 
 void QVxTriadSelection::ApplyTickValue() const
 {
-    if (double value = 0; m_node && m_node->GetItemValue(m_picked, value))
-        m_node->TriadModifierImpl()->TakeTick(value, m_zone.hotZone);
+    if (std::wstring text; m_node && m_node->GetItemValue(m_picked, text))
+        m_node->TriadModifierImpl()->TakeTick(text, m_zone.hotZone);
 }
 
 void QVxTriadSelection::RestoreStatusText()

@@ -397,7 +397,7 @@ void QVxEditListener::UpdateMouseMoveCursor()
         SetStatusText(manipulator->GetPromptText().id);
     } else {
         SetCursorShape(IDC_DRAG_SEVERAL);
-        SetStatusText(MSG_DRAG_SEVERAL);
+        SetStatusText(MSG_DRAG);
     }
 }
 
