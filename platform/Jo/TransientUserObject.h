@@ -11,7 +11,7 @@ public:
     virtual void SetDrawTarget(JOxDrawTargetStack* stack) { m_target = stack ? stack->Top() : nullptr; }
     virtual void SetDrawTarget(JOxDrawTarget* target) { m_target = target; }
     virtual JOxDrawTarget* GetDrawTarget() const { return m_target; }
-    virtual void Draw(void* context) = 0;
+    virtual void Draw() = 0;
 
 private:
     JOxDrawTarget* m_target = nullptr; // not owned; only while it draws

@@ -4,8 +4,6 @@
 #include "MFC/Wnd.h"
 #include "Windows/Input.h"
 
-IMPLEMENT_DYNAMIC(QVxDeleteListener, ZOxEventTarget)
-
 BEGIN_MESSAGE_MAP(QVxDeleteListener, ZOxEventTarget)
 ON_EVENT(WM_KEYDOWN, OnKeyDown)
 ON_EVENT(WM_KEYUP, OnKeyUp)

@@ -5,7 +5,6 @@
 
 class QVxDeleteListener : public ZOxEventTarget
 {
-    DECLARE_DYNAMIC(QVxDeleteListener)
     DECLARE_MESSAGE_MAP()
 
 public:

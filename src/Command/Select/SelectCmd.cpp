@@ -10,8 +10,6 @@
 
 // --- Its state -------------------------------------------------------------------------------------------------------
 
-IMPLEMENT_DYNAMIC(QVxSelectCmdState, ZOxComplexState)
-
 QVxSelectCmdState::QVxSelectCmdState(ZOxSelectionFilter* filter) : m_filter(filter) {}
 
 QVxSelectCmdState::~QVxSelectCmdState() = default;
@@ -42,8 +40,6 @@ void QVxSelectCmdState::SetSelectorState(QVxSelectorState* selector)
 }
 
 // --- The command -----------------------------------------------------------------------------------------------------
-
-IMPLEMENT_DYNAMIC(QVxSelectCmd, ZOxDocStateCmd)
 
 BEGIN_MESSAGE_MAP(QVxSelectCmd, ZOxDocStateCmd)
 ON_COMMAND(ID_SELECT_CMD, OnCommand)

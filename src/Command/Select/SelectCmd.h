@@ -13,8 +13,6 @@ class QVxSelectorState;
 
 class QVxSelectCmdState : public ZOxComplexState
 {
-    DECLARE_DYNAMIC(QVxSelectCmdState)
-
 public:
     explicit QVxSelectCmdState(ZOxSelectionFilter* filter);
     ~QVxSelectCmdState() override;
@@ -33,7 +31,6 @@ private:
 
 class QVxSelectCmd : public ZOxDocStateCmd
 {
-    DECLARE_DYNAMIC(QVxSelectCmd)
     DECLARE_MESSAGE_MAP()
 
 public:

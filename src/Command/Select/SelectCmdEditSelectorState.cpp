@@ -3,8 +3,6 @@
 #include "Scene/Selector/Resources.h"
 #include "VO/Manipulator.h"
 
-IMPLEMENT_DYNAMIC(QVxSelectCmdEditSelectorState, QVxSelectorState)
-
 void QVxSelectCmdEditSelectorState::ShowPrompt(UINT cursorId, UINT messageId)
 {
     SetCursorShape(cursorId);

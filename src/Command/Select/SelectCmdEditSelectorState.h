@@ -6,8 +6,6 @@
 
 class QVxSelectCmdEditSelectorState : public QVxSelectorState
 {
-    DECLARE_DYNAMIC(QVxSelectCmdEditSelectorState)
-
 public:
     QVxSelectCmdEditSelectorState() = default;
     QVxSelectCmdEditSelectorState(SmartPtr<ZOxSelectionSet> selectionSet, ZOxSelectionFilter* filter, uint32_t flags,

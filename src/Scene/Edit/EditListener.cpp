@@ -24,8 +24,6 @@
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/SceneDocUI.h"
 
-IMPLEMENT_DYNAMIC(QVxEditListener, QVxViewObserverTarget)
-
 BEGIN_MESSAGE_MAP(QVxEditListener, QVxViewObserverTarget)
 ON_EVENT(WM_MOUSEMOVE, OnMouseMove)
 ON_EVENT(WM_LBUTTONDOWN, OnLButtonDown)
@@ -505,8 +503,6 @@ void QVxEditListener::OnTerminate(int64_t reason)
 }
 
 // --- With a filter of its own ----------------------------------------------------------------------------------------
-
-IMPLEMENT_DYNAMIC(QVxStaticEditListener, QVxEditListener)
 
 BEGIN_MESSAGE_MAP(QVxStaticEditListener, QVxEditListener)
 ON_EVENT(YUX_EXTEND_CONTEXT_MENU, OnExtendContextMenu)

@@ -16,7 +16,6 @@ class ZOxSelectionFilter;
 
 class QVxEditListener : public QVxViewObserverTarget
 {
-    DECLARE_DYNAMIC(QVxEditListener)
     DECLARE_MESSAGE_MAP()
 
 public:
@@ -111,7 +110,6 @@ private:
 // Considers only selections that its filter accepts, and neither menus nor double clicks.
 class QVxStaticEditListener : public QVxEditListener
 {
-    DECLARE_DYNAMIC(QVxStaticEditListener)
     DECLARE_MESSAGE_MAP()
 
 public:

@@ -18,8 +18,6 @@ namespace {
 constexpr UINT kArrow = 32512;
 }
 
-IMPLEMENT_DYNAMIC(QVxEditSelectorTarget, QVxViewObserverTarget)
-
 BEGIN_MESSAGE_MAP(QVxEditSelectorTarget, QVxViewObserverTarget)
 ON_EVENT(WM_MOUSEMOVE, OnMouseMove)
 ON_EVENT(WM_MOUSEHOVER, OnMouseHover)
@@ -109,11 +107,6 @@ YUxTargetStatus QVxEditSelectorTarget::OnKeyDown(YUxEvent* event)
 }
 
 // ---------------------------------------------------------------------------------------------------------------------
-
-IMPLEMENT_DYNAMIC(QVxEditSelectorState, ZOxTargetState)
-
-BEGIN_MESSAGE_MAP(QVxEditSelectorState, ZOxTargetState)
-END_MESSAGE_MAP()
 
 QVxEditSelectorState::QVxEditSelectorState(SmartPtr<ZOxSelectionSet> selectionSet, ZOxSelectionFilter* filter)
     : m_target(this), m_selectionSet(std::move(selectionSet)), m_filter(filter)

@@ -16,7 +16,6 @@ class ZOxSelectionFilter;
 
 class QVxEditSelectorTarget : public QVxViewObserverTarget
 {
-    DECLARE_DYNAMIC(QVxEditSelectorTarget)
     DECLARE_MESSAGE_MAP()
 
 public:
@@ -42,9 +41,6 @@ private:
 
 class QVxEditSelectorState : public ZOxTargetState
 {
-    DECLARE_DYNAMIC(QVxEditSelectorState)
-    DECLARE_MESSAGE_MAP()
-
 public:
     explicit QVxEditSelectorState(SmartPtr<ZOxSelectionSet> selectionSet = nullptr,
                                   ZOxSelectionFilter* filter = nullptr);

@@ -8,8 +8,6 @@
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/Util.h"
 
-IMPLEMENT_DYNAMIC(QVxRefListener, QVxViewObserverTarget)
-
 BEGIN_MESSAGE_MAP(QVxRefListener, QVxViewObserverTarget)
 ON_EVENT(WM_MOUSEMOVE, OnMouseMove)
 ON_EVENT(WM_LBUTTONUP, OnLButtonUp)

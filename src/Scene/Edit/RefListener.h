@@ -36,7 +36,6 @@ public:
 
 class QVxRefListener : public QVxViewObserverTarget
 {
-    DECLARE_DYNAMIC(QVxRefListener)
     DECLARE_MESSAGE_MAP()
 
 public:

@@ -3,8 +3,6 @@
 #include "KU/SelectionFilter.h"
 #include "VOData/Selection.h"
 
-IMPLEMENT_DYNAMIC(QVxCmdSelectorState, QVxSelectorState)
-
 void QVxCmdSelectorState::AddAreaSelectFilters(ZOxSelectionFilter& filter)
 {
     const ZOxSelectionFilter* own = GetFilter();

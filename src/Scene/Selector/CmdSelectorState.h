@@ -5,8 +5,6 @@
 
 class QVxCmdSelectorState : public QVxSelectorState
 {
-    DECLARE_DYNAMIC(QVxCmdSelectorState)
-
 public:
     using QVxSelectorState::QVxSelectorState;
 

@@ -6,9 +6,6 @@
 
 class VOxDLViewObserverTarget : public QVxViewObserverTarget
 {
-    DECLARE_DYNAMIC(VOxDLViewObserverTarget)
-    DECLARE_MESSAGE_MAP()
-
 public:
     VOxDLViewObserver* GetViewObserver() override { return &m_observer; }
 

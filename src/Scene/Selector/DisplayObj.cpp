@@ -1,6 +1,6 @@
 #include "Scene/Selector/DisplayObj.h"
 
-void QVxDisplayObj::Draw(void* context)
+void QVxDisplayObj::Draw()
 {
     if (JOxDrawTarget* target = GetDrawTarget())
         m_displayList.Draw(*target);

@@ -12,7 +12,7 @@ public:
     void SetTransform(const PkGeMatrix3d& transform) { m_displayList.SetTransform(transform); }
     JOxDisplayList& GetDisplayList() { return m_displayList; }
 
-    void Draw(void* context) override;
+    void Draw() override;
 
 private:
     JOxDisplayList m_displayList;

@@ -42,7 +42,7 @@ void QVxDisplayObserver::OnRenderScene(VOxGraphicsContext& context)
     target.SetModelingMatrix(PkGeMatrix3d::kIdentity);
 
     m_object->SetDrawTarget(&target);
-    m_object->Draw(&context);
+    m_object->Draw();
     m_object->SetDrawTarget(static_cast<JOxDrawTarget*>(nullptr)); // it lives no longer than this call
 
     target.Pop(0);

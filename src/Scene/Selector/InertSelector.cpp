@@ -8,11 +8,6 @@ namespace {
 constexpr wchar_t kSetName[] = L"InertSelectionSet";
 } // namespace
 
-IMPLEMENT_DYNAMIC(QVxInertSelector, QVxSelectorState)
-
-BEGIN_MESSAGE_MAP(QVxInertSelector, QVxSelectorState)
-END_MESSAGE_MAP()
-
 QVxInertSelector::QVxInertSelector() = default;
 
 QVxInertSelector::~QVxInertSelector() = default;
@@ -47,8 +42,6 @@ void QVxInertSelector::OnTerminate(int64_t reason)
     QVxSelectorState::OnTerminate(reason);
 }
 
-IMPLEMENT_DYNAMIC(QVxInertTarget, ZOxEventTarget)
-
 BEGIN_MESSAGE_MAP(QVxInertTarget, ZOxEventTarget)
 ON_EVENT(WM_KEYUP, OnKeyUp)
 END_MESSAGE_MAP()
@@ -59,8 +52,3 @@ YUxTargetStatus QVxInertTarget::OnKeyUp(YUxEvent* event)
         QVxSelectorState::Commit();
     return YUxEventTarget::OnKeyUp(event);
 }
-
-IMPLEMENT_DYNAMIC(QVxInertTargetState, ZOxTargetState)
-
-BEGIN_MESSAGE_MAP(QVxInertTargetState, ZOxTargetState)
-END_MESSAGE_MAP()

@@ -6,9 +6,6 @@
 
 class QVxInertSelector : public QVxSelectorState
 {
-    DECLARE_DYNAMIC(QVxInertSelector)
-    DECLARE_MESSAGE_MAP()
-
 public:
     QVxInertSelector();
     ~QVxInertSelector() override;
@@ -24,7 +21,6 @@ private:
 
 class QVxInertTarget : public ZOxEventTarget
 {
-    DECLARE_DYNAMIC(QVxInertTarget)
     DECLARE_MESSAGE_MAP()
 
 public:
@@ -42,9 +38,6 @@ private:
 
 class QVxInertTargetState : public ZOxTargetState
 {
-    DECLARE_DYNAMIC(QVxInertTargetState)
-    DECLARE_MESSAGE_MAP()
-
 public:
     explicit QVxInertTargetState(uint32_t flags = 0) : m_target(flags) {} // of QVxInertTarget
     YUxEventTarget* OnActivate() override { return &m_target; }

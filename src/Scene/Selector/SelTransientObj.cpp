@@ -17,7 +17,7 @@ int QVxSelTransientObj::AddRect(const PkGePoint3d& corner, const PkGePoint3d& op
     return m_displayList.Add(MakeCounted<JOxDisplayListTriangles>(triangles, pattern, color));
 }
 
-void QVxSelTransientObj::Draw(void* context)
+void QVxSelTransientObj::Draw()
 {
     constexpr uint32_t kSavedState = 0x180031; // camera, matrix, line style and colour
     JOxDrawTarget* target = GetDrawTarget();

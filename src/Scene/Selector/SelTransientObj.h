@@ -15,7 +15,7 @@ public:
                 const JOxColor& color); // filled
     void RemoveAll() { m_displayList.RemoveAll(); }
 
-    void Draw(void* context) override;
+    void Draw() override;
 
 private:
     JOxDisplayList m_displayList;

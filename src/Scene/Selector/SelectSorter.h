@@ -18,7 +18,6 @@ public:
     bool Compare(const SmartPtr<ZOxSelection>& a, const SmartPtr<ZOxSelection>& b) const override;
     virtual void SetViewpoint(const PkGePoint3d& viewpoint, const VOxToleranceFigurer& toleranceFigurer);
 
-    PkGePoint3d GetRefPoint() const { return m_viewpoint; }
     VOxToleranceFigurer GetToleranceFigurer() const { return m_toleranceFigurer; }
 
 private:

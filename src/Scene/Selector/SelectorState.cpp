@@ -24,17 +24,10 @@
 #include "ZOUI/TargetStateResolver.h"
 #include "ZOUI/Util.h"
 
-IMPLEMENT_DYNAMIC(QVxSelTargetState, ZOxTargetState)
-
-BEGIN_MESSAGE_MAP(QVxSelTargetState, ZOxTargetState)
-END_MESSAGE_MAP()
-
 YUxEventTarget* QVxSelTargetState::OnActivate()
 {
     return m_target;
 }
-
-IMPLEMENT_DYNAMIC(QVxSelectorState, ZOxSelectorState)
 
 BEGIN_MESSAGE_MAP(QVxSelectorState, ZOxSelectorState)
 ON_COMMAND(ID_SELECT_DONE, OnSelectDone)

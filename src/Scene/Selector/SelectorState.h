@@ -32,9 +32,6 @@ template <class T> class TQuRef;
 // The only child of a selector state: lets the target work.
 class QVxSelTargetState : public ZOxTargetState
 {
-    DECLARE_DYNAMIC(QVxSelTargetState)
-    DECLARE_MESSAGE_MAP()
-
 public:
     QVxSelTargetState(QVxSelectorState* state, QVxSelectorTarget* target) : m_state(state), m_target(target) {}
 
@@ -48,7 +45,6 @@ private:
 
 class QVxSelectorState : public ZOxSelectorState
 {
-    DECLARE_DYNAMIC(QVxSelectorState)
     DECLARE_MESSAGE_MAP()
 
 public:
@@ -104,12 +100,10 @@ public:
 
     uint32_t GetFlags() const { return m_flags; }
     bool IsFlagOn(uint32_t flags) const { return m_flags & flags; } // any of them
-    bool IsNoExtSelPromptOn() const { return IsFlagOn(NoExtSelPrompt); }
     void SetFlags(uint32_t flags);
     void SetFlag(uint32_t flags);
     void ClearFlag(uint32_t flags) { m_flags &= ~flags; } // observers aren't told
 
-    bool IsStarted() const { return m_isStarted; }
     bool IsBrushing() const;
     void SetFinished(bool finished = true) { m_isFinished = finished; }
     bool GetSelectInnerEntity() const { return m_selectInnerEntity; }
@@ -170,9 +164,6 @@ public:
 
     void OnSelectDone();
     void OnUpdateSelectDone(CCmdUI* ui);
-
-protected:
-    QVxSelTargetState* GetTargetState() const { return m_targetState.get(); }
 
 private:
     friend class QVxSelectorTarget;

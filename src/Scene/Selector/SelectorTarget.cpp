@@ -31,8 +31,6 @@
 #include "ZOUI/StatusBar.h"
 #include "ZOUI/Util.h"
 
-IMPLEMENT_DYNAMIC(QVxSelectorTarget, QVxViewObserverTarget)
-
 BEGIN_MESSAGE_MAP(QVxSelectorTarget, QVxViewObserverTarget)
 ON_EVENT(WM_MOUSEMOVE, OnMouseMove)
 ON_EVENT(WM_LBUTTONDOWN, OnMouseLButtonDown)
@@ -58,7 +56,7 @@ ON_UPDATE_COMMAND_UI(ID_SELECT_TANGENT, OnUpdateTangency)
 END_MESSAGE_MAP()
 
 QVxSelectorTarget::QVxSelectorTarget(QVxSelectorState* state)
-    : m_state(state), m_clickWorker(std::make_unique<QVxDoubleClickWorker>())
+    : m_state(state), m_clickWorker(std::make_unique<QVxDoubleClickWorker>()), m_others(state)
 {
 }
 
@@ -75,17 +73,16 @@ YUxTargetStatus QVxSelectorTarget::OnActivate()
     GetPreviewSet()->RemoveAll();
     InitStatus();
     SetCursorShape(GetCursorShape());
-    if (IsFlagOn(QVxSelectorState::AreaSelect)) {
-        m_areaObserver = std::make_unique<QVxDisplayObserver>(&m_areaDisplay);
-        m_downPoint = m_upPoint = kNoPoint;
-    }
+    m_area.Release();
+    if (IsFlagOn(QVxSelectorState::AreaSelect))
+        m_area.Show();
     return QVxViewObserverTarget::OnActivate();
 }
 
 void QVxSelectorTarget::OnSuspend()
 {
     QVxSelectOther::Get().CloseAll();
-    EndSelectOther();
+    m_others.EndPreview();
     GetPreviewSet()->RemoveAll();
     QVxViewObserverTarget::OnSuspend();
 }
@@ -93,22 +90,18 @@ void QVxSelectorTarget::OnSuspend()
 void QVxSelectorTarget::OnTerminate(int64_t reason)
 {
     QVxSelectOther::Get().CloseAll();
-    EndSelectOther();
+    m_others.EndPreview();
     m_clickWorker->Terminate();
-    m_isAreaSelecting = m_isBrushing = false;
+    m_area.Release();
+    m_isBrushing = false;
     InitStatus();
     SetCursorShape(0);
     QVxViewObserverTarget::OnTerminate(reason);
     ForgetHighlight();
-    m_areaObserver.reset();
+    m_area.Hide();
 }
 
 // --- Small answers ---------------------------------------------------------------------------------------------------
-
-SmartPtr<ZOxSelectionSet> QVxSelectorTarget::GetAcceptedSelectionSet() const
-{
-    return m_state ? m_state->GetAcceptedSelectionSet() : nullptr;
-}
 
 UINT QVxSelectorTarget::GetStatusText() const
 {
@@ -122,7 +115,7 @@ int QVxSelectorTarget::GetContextMenu() const
 
 VOxSceneViewObserver* QVxSelectorTarget::GetViewObserver()
 {
-    return IsFlagOn(QVxSelectorState::AreaSelect) ? m_areaObserver.get() : m_state->GetViewObserver();
+    return IsFlagOn(QVxSelectorState::AreaSelect) ? m_area.GetViewObserver() : m_state->GetViewObserver();
 }
 
 SmartPtr<ZOxSelectionSet> QVxSelectorTarget::GetInputSelectionSet() const
@@ -179,16 +172,6 @@ bool QVxSelectorTarget::IsEnterAllowed() const
 bool QVxSelectorTarget::Is3DView(VOxSceneView* view) const
 {
     return !view || view->Is3dView();
-}
-
-ZOxSceneDoc* QVxSelectorTarget::_GetWorkingDoc() const
-{
-    return KAxDocUtil::GetEditingDocument(GetDocument());
-}
-
-bool QVxSelectorTarget::_IsAnyCommandActive() const
-{
-    return GetActiveDocument()->UI()->IsCommandContext();
 }
 
 void QVxSelectorTarget::SetUserObjectToViewObserver()
@@ -370,15 +353,16 @@ YUxTargetStatus QVxSelectorTarget::OnSelectorSetFocus(YUxEvent* event)
 YUxTargetStatus QVxSelectorTarget::SelectPart(YUxEvent* event, bool isFast)
 {
     if (!QVxSelectOther::Get().IsActive())
-        EndSelectOther();
+        m_others.EndPreview();
     if (!isFast)
         StartHover(event);
     VOxSceneView* view = VOxSceneUtil::GetView(event);
     if (!view || view != GetGraphicsView())
         return {};
     StartDragging(event);
-    if (m_isAreaSelecting) {
-        DrawArea(event);
+    if (m_area.IsDrawing()) {
+        m_area.Draw(event->Position(), GetDocument()->GetPreSelectionSet()->GetColor());
+        UpdateGraphics(true);
         return {};
     }
     if (!view->GetGraphicsContext()->GetDrawTarget())
@@ -437,9 +421,9 @@ void QVxSelectorTarget::StartDragging(YUxEvent* event)
 {
     if (!event->dragging)
         return;
-    if (!m_isAreaSelecting && m_downPoint != CPoint(kNoPoint) && IsFlagOn(QVxSelectorState::AreaSelect) &&
+    if (!m_area.IsDrawing() && m_area.IsPressed() && IsFlagOn(QVxSelectorState::AreaSelect) &&
         m_state->DoAreaSelect()) {
-        m_isAreaSelecting = true;
+        m_area.Begin();
         SetCursorShape(IDC_SELECT_CURSOR);
         m_clickWorker->Terminate();
     }

@@ -3,15 +3,14 @@
 #pragma once
 
 #include "KU/SelectionSet.h"
-#include "Scene/Selector/SelTransientObj.h"
+#include "Scene/Selector/AreaSelection.h"
+#include "Scene/Selector/OtherChoice.h"
 #include "Scene/Selector/ViewObserverTarget.h"
 #include "VOData/Selection.h"
 
 #include <memory>
-#include <optional>
 
 class CCmdUI;
-class QVxDisplayObserver;
 class QVxDoubleClickWorker;
 class QVxSelectorState;
 class ZOxMenuContext;
@@ -36,7 +35,6 @@ enum QVxChangeNotification : LPARAM
 
 class QVxSelectorTarget : public QVxViewObserverTarget
 {
-    DECLARE_DYNAMIC(QVxSelectorTarget)
     DECLARE_MESSAGE_MAP()
 
 public:
@@ -46,12 +44,7 @@ public:
     QVxSelectorState* GetSelectorState() const { return m_state; }
     bool DoingSelect() const { return m_isDoingSelect; } // the target itself changes the selection set
     bool DoingBrowserSelect() const { return m_isDoingBrowserSelect; }
-    bool IsDragging() const { return m_isAreaSelecting; }
     bool IsBrushing() const { return m_isBrushing; }
-    bool IsSuspended() const { return GetState() == Suspended; }
-    CRect GetAreaSelectRect() const { return {m_downPoint, m_upPoint}; } // from press to cursor, not in order
-    SmartPtr<ZOxSelectionSet> GetAcceptedSelectionSet() const;
-    void ClearLastSelection() { m_candidate = nullptr; }
     void ExcludeManipulators(bool exclude) { m_excludesManipulators = exclude; }
     void DisableSelectOther(bool disable) { m_isSelectOtherDisabled = disable; }
 
@@ -102,12 +95,8 @@ protected:
     bool IsEscapeBack() const;
     bool IsEnterAllowed() const;
     bool Is3DView(VOxSceneView* view) const;
-    ZOxSceneDoc* _GetWorkingDoc() const;
-    bool _IsAnyCommandActive() const;
 
 private:
-    static constexpr POINT kNoPoint{-999, -999};
-
     // What the search under the cursor ended with.
     enum class Search
     {
@@ -152,16 +141,12 @@ private:
     bool _ActivateSingleSelection(const SmartPtr<ZOxSelection>& selection);
     void _GetTSplineObjects(YUxEvent* event); // selects what hangs together with what was clicked
     void ChangeSelection(const SmartPtr<VOxSelection>& selection, bool add);
-    void DrawArea(YUxEvent* event);
-    YUxTargetStatus EndArea(YUxEvent* event, bool isShift, bool isCtrl);
+    YUxTargetStatus EndArea(YUxEvent* event);
     void PostMouseMove(YUxEvent* event);
     SmartPtr<ZOxSelectionSet> TakePendingClick();
 
     // Select Other and changes from outside
     YUxTargetStatus ProcessSelectOtherHover(YUxEvent* event);
-    bool ShowSelectOther(YUxEvent* event);
-    void KeepChoices(ZOxSelectionSet& candidates);
-    void EndSelectOther();
     YUxTargetStatus OnSelectOtherChangeNotify(YUxEvent* event);
     YUxTargetStatus OnTangencyChangeNotify(YUxEvent* event);
     void OnExtendContextMenuSection(ZOxMenuContext& menuContext, UINT section);
@@ -172,11 +157,8 @@ private:
     PkGePoint3d m_pickPoint;
     std::unique_ptr<QVxDoubleClickWorker> m_clickWorker;
 
-    QVxSelTransientObj m_areaDisplay;
-    std::unique_ptr<QVxDisplayObserver> m_areaObserver; // while the target is active and may select areas
-    CPoint m_downPoint = kNoPoint;
-    CPoint m_upPoint = kNoPoint;
-    bool m_isAreaSelecting = false;
+    QVxAreaSelection m_area;
+    QVxOtherChoice m_others;
     bool m_isBrushing = false;
 
     bool m_isDoingSelect = false;
@@ -185,9 +167,7 @@ private:
     bool m_isTracking = false;
     bool m_hoverShowsSelectOther = false;
     bool m_isHoverIgnored = false;
-    bool m_isSelectOtherByHover = false;
     bool m_isSelectOtherDisabled = false;
-    std::optional<bool> m_wasPreviewAlwaysVisible; // before Select Other highlighted what it lists
     bool m_excludesManipulators = false;
     bool m_isEscDownSeen = false;
     bool m_isEnterDownSeen = false;

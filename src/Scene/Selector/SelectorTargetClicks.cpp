@@ -1,13 +1,11 @@
 // What buttons and keys do to the selection of a picking step.
 #include "JAxShared/Util.h"
-#include "JOData/Color.h"
 #include "KU/Document.h"
 #include "KU/SelectionFilter.h"
 #include "MFC/App.h"
 #include "QvSrv/Document/CommandCtx.h"
 #include "QvSrv/Selection/TSBodyNodeSelection.h"
 #include "Scene/Selector/ClickWorker.h"
-#include "Scene/Selector/DisplayObserver.h"
 #include "Scene/Selector/Resources.h"
 #include "Scene/Selector/SelectorState.h"
 #include "Scene/Selector/SelectorTarget.h"
@@ -55,7 +53,7 @@ private:
 
 YUxTargetStatus QVxSelectorTarget::OnMouseLButtonDown(YUxEvent* event)
 {
-    m_downPoint = event->Position();
+    m_area.Press(event->Position());
     m_isBrushing = false;
     return Press(event);
 }
@@ -87,13 +85,9 @@ YUxTargetStatus QVxSelectorTarget::OnMouseLButtonUp(YUxEvent* event)
         m_clickWorker->Activate(event->Position(), event->window->GetSafeHwnd());
         return {};
     }
-    if (m_isAreaSelecting) {
-        const bool isCtrl = IsFlagOn(QVxSelectorState::AutoCtrl) || event->wParam & MK_CONTROL;
-        const YUxTargetStatus status = EndArea(event, event->wParam & MK_SHIFT, isCtrl);
-        m_downPoint = m_upPoint = kNoPoint;
-        return status;
-    }
-    m_downPoint = m_upPoint = kNoPoint;
+    if (m_area.IsDrawing())
+        return EndArea(event);
+    m_area.Release();
     if (!m_isBrushing)
         return {};
     m_isBrushing = false;
@@ -272,63 +266,24 @@ YUxTargetStatus QVxSelectorTarget::OnTimer(YUxEvent* event)
 
 // --- Rectangles ------------------------------------------------------------------------------------------------------
 
-// To the right only what the rectangle covers whole, to the left everything that it touches.
-void QVxSelectorTarget::DrawArea(YUxEvent* event)
-{
-    m_areaDisplay.RemoveAll();
-    m_upPoint = event->Position();
-    const bool isLeftwards = m_upPoint.x < m_downPoint.x;
-    const auto pattern = isLeftwards ? JOxLineStyle::kShortDashed : JOxLineStyle::kSolid;
-    const JOxColor color = GetDocument()->GetPreSelectionSet()->GetColor();
-
-    const PkGePoint3d corners[] = {{double(m_downPoint.x), double(m_downPoint.y), 0},
-                                   {double(m_upPoint.x), double(m_downPoint.y), 0},
-                                   {double(m_upPoint.x), double(m_upPoint.y), 0},
-                                   {double(m_downPoint.x), double(m_upPoint.y), 0}};
-    for (int i = 0; i < 4; ++i)
-        m_areaDisplay.AddLine(corners[i], corners[(i + 1) % 4], pattern, color);
-    const ZOxColorScheme& scheme = *KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme();
-    const JOxColor fill = isLeftwards ? scheme.GetInclusiveSelectionColor() : scheme.GetExclusiveSelectionColor();
-    if (fill.alpha > 0)
-        m_areaDisplay.AddRect(corners[0], corners[2], JOxLineStyle::kSolid, fill);
-    UpdateGraphics(true);
-}
-
-YUxTargetStatus QVxSelectorTarget::EndArea(YUxEvent* event, bool isShift, bool isCtrl)
+YUxTargetStatus QVxSelectorTarget::EndArea(YUxEvent* event)
 {
     const CWaitCursor wait;
-    m_upPoint = event->Position();
-    m_areaDisplay.RemoveAll();
+    VOxSceneView* view = VOxSceneUtil::GetView(event);
+    SmartPtr<ZOxSelectionSet> candidates;
+    if (view && view == GetGraphicsView()) {
+        ZOxSelectionFilter filter;
+        m_state->AddAreaSelectFilters(filter);
+        candidates = m_area.Select(*view, event->Position(), filter);
+    }
+    m_area.Release();
     UpdateGraphics(true);
-    m_isAreaSelecting = false;
     SetCursorShape(m_state->GetCursorShape());
 
-    VOxSceneView* view = VOxSceneUtil::GetView(event);
-    if (!view || view != GetGraphicsView())
-        return {};
-
-    CRect area = GetAreaSelectRect();
-    area.NormalizeRect();
-    ZOxSelectionFilter filter;
-    m_state->AddAreaSelectFilters(filter);
-    const auto candidates = MakeCounted<ZOxSelectionSet>();
-    view->Select(area, candidates, &filter);
-
-    if (m_downPoint.x < m_upPoint.x) {
-        // What reaches into a narrow frame around the rectangle isn't covered whole.
-        constexpr int kFrame = 3;
-        const auto partial = MakeCounted<ZOxSelectionSet>();
-        filter.GetPartialSelections(partial);
-        for (const CRect& strip : {CRect(area.left - kFrame, area.top - kFrame, area.right + kFrame, area.top),
-                                   CRect(area.left - kFrame, area.bottom, area.right + kFrame, area.bottom + kFrame),
-                                   CRect(area.left - kFrame, area.top, area.left, area.bottom),
-                                   CRect(area.right, area.top, area.right + kFrame, area.bottom)})
-            view->Select(strip, partial, &filter);
-        candidates->Subtract(partial);
-    }
-    if (candidates->IsEmpty() && !isShift)
-        return {};
-    return AcceptAreaSelection(isShift, isCtrl, event, candidates);
+    const bool isShift = event->wParam & MK_SHIFT;
+    const bool isCtrl = IsFlagOn(QVxSelectorState::AutoCtrl) || event->wParam & MK_CONTROL;
+    return candidates && (isShift || !candidates->IsEmpty()) ? AcceptAreaSelection(isShift, isCtrl, event, candidates)
+                                                             : YUxTargetStatus();
 }
 
 YUxTargetStatus QVxSelectorTarget::AcceptAreaSelection(bool isShift, bool isCtrl, YUxEvent* event,

@@ -22,14 +22,6 @@
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/Util.h"
 
-namespace {
-bool HasSeveralCandidates(const SmartPtr<ZOxSelectionSet>& candidates)
-{
-    // In a sorted pick one candidate is enough: more can be had by picking deeper.
-    return candidates && candidates->GetCount() > (VOxSelectionOptions::UseSortedSelection() ? 0 : 1);
-}
-} // namespace
-
 // --- Changes made elsewhere ------------------------------------------------------------------------------------------
 
 YUxTargetStatus QVxSelectorTarget::OnBrowserSelection(YUxEvent* event)
@@ -108,93 +100,34 @@ YUxTargetStatus QVxSelectorTarget::ProcessSelectOtherHover(YUxEvent* event)
         UpdateGraphics(true);
     }
     const bool isOffered = view && candidates && candidates->GetCount() > 1 &&
-                           !IsFlagOn(QVxSelectorState::NoExternalSel | QVxSelectorState::NoExternalSelButBrowser) &&
-                           m_requestCookie == application->GetRequestCookie() && ShowSelectOther(event) &&
+                           m_requestCookie == application->GetRequestCookie() && m_others.ShowSelectOther() &&
                            KAxUtil::GetPreferences()->GetSelectionPreferences()->GetHoverTimeMilliSeconds() != 0;
-    if (isOffered) {
-        m_isSelectOtherByHover = true;
-        view->PostMessage(WM_COMMAND, ID_SELECT_OTHER);
-    } else
+    if (isOffered)
+        m_others.AskAfterHover(*view);
+    else
         m_state->OnMouseHover(event);
     return {};
 }
 
-// Whether the candidates under the cursor lead to more than one choice.
-bool QVxSelectorTarget::ShowSelectOther(YUxEvent* event)
-{
-    const SmartPtr<ZOxSelectionSet> candidates = m_state->GetLastSelectionSet();
-    if (!VOxSceneUtil::GetView(event) || !HasSeveralCandidates(candidates) ||
-        IsFlagOn(QVxSelectorState::NoExternalSel | QVxSelectorState::NoExternalSelButBrowser))
-        return false;
-
-    m_state->SetFlag(QVxSelectorState::CheckingSelectOther);
-    const auto choices = MakeCounted<ZOxSelectionSet>();
-    bool isFirst = true, isPrevented = false;
-    for (const SmartPtr<ZOxSelection>& selection : ZOxSelectionSet::List(candidates->GetSelections())) {
-        const auto candidate = DynamicCast<VOxSelection>(selection);
-        if (!candidate)
-            continue;
-        isPrevented = candidate->PreventsSelectOther(std::exchange(isFirst, false)) || isPrevented;
-        if (candidate->TriggersSelectOther())
-            m_state->OnSelect(candidate, choices);
-    }
-    m_state->ClearFlag(QVxSelectorState::CheckingSelectOther);
-    return !isPrevented && HasSeveralCandidates(choices);
-}
-
 void QVxSelectorTarget::OnAnother()
 {
-    const bool isByHover = std::exchange(m_isSelectOtherByHover, false);
-    if (isByHover && m_requestCookie != ZOxUtil::GetApp()->GetRequestCookie())
+    const bool isAfterHover = m_others.WasAskedAfterHover();
+    if (isAfterHover && m_requestCookie != ZOxUtil::GetApp()->GetRequestCookie())
         return;
-    const bool isStatic = IsFlagOn(QVxSelectorState::StaticCmd);
-    if (!isByHover && isStatic && !IsAdditive(nullptr))
+    if (!isAfterHover && IsFlagOn(QVxSelectorState::StaticCmd) && !IsAdditive(nullptr))
         m_state->GetSelectionSet()->RemoveAll();
 
     VOxSceneView* view = GetGraphicsView();
-    const SmartPtr<ZOxSelectionSet> candidates = m_state->GetLastSelectionSet();
-    if (!candidates || !view || view != VOxSceneUtil::GetActiveView() || QVxSelectOther::Get().IsActive() ||
-        WAxSelection::InstancesExist())
+    if (!m_state->GetLastSelectionSet() || !view || view != VOxSceneUtil::GetActiveView() ||
+        QVxSelectOther::Get().IsActive() || WAxSelection::InstancesExist() || !m_others.PrepareCandidates(isAfterHover))
         return;
-    if (!isStatic)
-        KeepChoices(*candidates);
-    if (isByHover ? candidates->IsEmpty() : !HasSeveralCandidates(candidates))
-        return;
-
-    QVxAnotherPickContext pick(view, m_pickPoint);
-    pick.filter = m_state->GetFilter();
-    pick.sorter = m_state->GetSorter();
-    pick.adjustor = m_state->GetAdjustor();
-    if (IsFlagOn(QVxSelectorState::SelectOtherThroughState))
-        pick.state = m_state;
     OnShowSelectOtherMTB();
-    QVxSelectOther::Get().Show(candidates, view, !isByHover, isStatic, pick);
-}
-
-// Only candidates that a click would select can be chosen.
-void QVxSelectorTarget::KeepChoices(ZOxSelectionSet& candidates)
-{
-    ZOxSelectionSet::List choices;
-    for (const SmartPtr<ZOxSelection>& selection : ZOxSelectionSet::List(candidates.GetSelections())) {
-        const auto highlight = MakeCounted<ZOxSelectionSet>();
-        if (const auto candidate = DynamicCast<VOxSelection>(selection))
-            m_state->OnSelect(candidate, highlight);
-        if (!highlight->IsEmpty())
-            choices.push_back(selection);
-    }
-    candidates.SetSelections(std::move(choices));
-}
-
-void QVxSelectorTarget::EndSelectOther()
-{
-    if (m_wasPreviewAlwaysVisible)
-        GetPreviewSet()->SetAlwaysVisible(*m_wasPreviewAlwaysVisible);
-    m_wasPreviewAlwaysVisible.reset();
+    m_others.Show(view, m_pickPoint, isAfterHover);
 }
 
 void QVxSelectorTarget::OnUpdateAnother(CCmdUI* ui)
 {
-    ui->Enable(HasSeveralCandidates(m_state->GetLastSelectionSet()));
+    ui->Enable(QVxOtherChoice::HasSeveralCandidates(m_state->GetLastSelectionSet()));
 }
 
 // The first candidate of the last set was previewed or chosen.
@@ -211,18 +144,13 @@ YUxTargetStatus QVxSelectorTarget::OnSelectOtherChangeNotify(YUxEvent* event)
         m_state->OnChangeSelect(pick, nullptr);
     }
     if (isPreview) {
-        // Seen through what lies before it, as long as the list is open.
-        const SmartPtr<ZOxSelectionSet> preview = GetPreviewSet();
-        if (!m_wasPreviewAlwaysVisible)
-            m_wasPreviewAlwaysVisible = preview->IsAlwaysVisible();
-        preview->SetAlwaysVisible(true);
-        preview->SetSelections(pick);
+        m_others.Preview(GetPreviewSet(), pick);
         UpdateGraphics(true);
         m_candidate = entry;
         return {};
     }
 
-    EndSelectOther();
+    m_others.EndPreview();
     const SmartPtr<ZOxSelectionSet> selected = m_state->GetSelectionSet();
     m_isDoingSelect = true;
     if (selected->Contains(pick) && (IsAdditive(nullptr) || IsFlagOn(QVxSelectorState::StaticCmd))) {
@@ -250,11 +178,9 @@ YUxTargetStatus QVxSelectorTarget::OnSelectOtherChangeNotify(YUxEvent* event)
 void QVxSelectorTarget::OnTangency()
 {
     const SmartPtr<ZOxSelectionSet> extended = m_state->GetSelectStrategy()->Execute(GetInputSelectionSet());
-    {
-        m_isDoingSelect = true;
-        m_state->GetSelectionSet()->SetSelections(extended);
-        m_isDoingSelect = false;
-    }
+    m_isDoingSelect = true;
+    m_state->GetSelectionSet()->SetSelections(extended);
+    m_isDoingSelect = false;
     GetGraphicsView()->SendMessage(YUX_CHANGE_NOTIFY, reinterpret_cast<WPARAM>(extended.get()), QVX_TANGENCY_RESULT);
 }
 
@@ -305,7 +231,7 @@ YUxTargetStatus QVxSelectorTarget::OnExtendContextMenu(YUxEvent* event)
         menuContext.AppendMenuResource(IDM_SEPARATOR);
         menuContext.AppendMenuResource(IDM_SELECT_TANGENT);
     }
-    if (HasSeveralCandidates(m_state->GetLastSelectionSet())) {
+    if (QVxOtherChoice::HasSeveralCandidates(m_state->GetLastSelectionSet())) {
         if (!offersTangency)
             menuContext.AppendMenuResource(IDM_SEPARATOR);
         menuContext.AppendMenuResource(IDM_SELECT_OTHER);

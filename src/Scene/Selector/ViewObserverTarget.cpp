@@ -5,8 +5,6 @@
 #include "VO/SceneViewObserver.h"
 #include "ZOSrv/SceneDoc.h"
 
-IMPLEMENT_DYNAMIC(QVxViewObserverTarget, ZOxDocEventTarget)
-
 BEGIN_MESSAGE_MAP(QVxViewObserverTarget, ZOxDocEventTarget)
 ON_EVENT(WM_SETFOCUS, OnSetFocus)
 END_MESSAGE_MAP()

@@ -8,7 +8,6 @@ class VOxSceneViewObserver;
 
 class QVxViewObserverTarget : public ZOxDocEventTarget
 {
-    DECLARE_DYNAMIC(QVxViewObserverTarget)
     DECLARE_MESSAGE_MAP()
 
 public:

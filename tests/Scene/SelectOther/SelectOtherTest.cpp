@@ -9,9 +9,11 @@
 #include "Scene/SelectOther/AnotherDlg.h"
 #include "Scene/SelectOther/AnotherMTB.h"
 #include "Scene/SelectOther/Resources.h"
+#include "Scene/Selector/Resources.h"
 #include "Scene/Selector/SelectorTargetEvent.h"
 #include "Windows/Input.h"
 #include "Windows/Message.h"
+#include "ZOUI/MainFrame.h"
 #include "ky/Feature.h"
 #include "tqu/Database.h"
 
@@ -221,6 +223,65 @@ TEST_F(SelectOtherTest, EndsInManyWays)
     QVxAnotherMTB::CloseAll();
     Open();
     EXPECT_TRUE(IsSelectAnotherActive()) << "one that was never shown doesn't count";
+}
+
+// The main window, which notes the commands of its keys.
+class Frame : public ZOxMainFrame
+{
+public:
+    explicit Frame(CWinApp& application)
+    {
+        CreateFrame(L"Test", {0, 0, 800, 600}, WS_POPUP | WS_VISIBLE);
+        SetAccelerators({{FVIRTKEY, VK_F8, ID_SELECT_OTHER}, {FVIRTKEY, VK_F9, 5}});
+        application.m_pMainWnd = this;
+    }
+    BOOL OnCmdMsg(UINT id, int code, void*, AFX_CMDHANDLERINFO*) override
+    {
+        if (code == CN_COMMAND)
+            commands.push_back(id);
+        return TRUE;
+    }
+
+    std::vector<UINT> commands;
+};
+
+TEST_F(SelectOtherTest, StaysOpenWhenItIsAskedForAgain)
+{
+    CWinApp application;
+    auto* frame = new Frame(application);
+    Open();
+    Key(VK_F8);
+    EXPECT_TRUE(IsSelectAnotherActive());
+    frame->EnableWindow(FALSE); // its keys run no commands now
+    Key(VK_F8);
+    EXPECT_TRUE(IsSelectAnotherActive());
+    Key(VK_F9);
+    EXPECT_FALSE(IsSelectAnotherActive());
+    application.m_pMainWnd = nullptr;
+    frame->DestroyWindow();
+}
+
+TEST_F(SelectOtherTest, KeysOfCommandsWorkWhileTheDialogAsks)
+{
+    CWinApp application;
+    AfxSetResourceHandle(AfxLoadLibrary(JAxUtil::GetLPResourceDLLPath(L"QvRes.dll")));
+    auto* frame = new Frame(application);
+    QVxAnotherDlg dialog(frame);
+    dialog.Initialize(candidates, this, false, true);
+    std::vector<int> keys{VK_ESCAPE, VK_F9};
+    const ModalTurn before = SetModalTurn([&](HWND) {
+        if (keys.empty())
+            return false;
+        Input::KeyDown(keys.back());
+        Input::KeyUp(keys.back());
+        keys.pop_back();
+        return true;
+    });
+    EXPECT_EQ(dialog.DoModal(), IDCANCEL);
+    SetModalTurn(before);
+    EXPECT_THAT(frame->commands, testing::ElementsAre(5));
+    application.m_pMainWnd = nullptr;
+    frame->DestroyWindow();
 }
 
 // Each case works the open dialog with the mouse, whose place is given from the dialog's upper left corner.

@@ -1,5 +1,6 @@
 // Graphics that are drawn over the scene once a view has painted it.
 #include "Jo/RecordingDrawTarget.h"
+#include "Scene/Selector/AreaSelection.h"
 #include "Scene/Selector/DisplayObj.h"
 #include "Scene/Selector/DisplayObserver.h"
 #include "VO/GraphicsContext.h"
@@ -37,6 +38,21 @@ TEST_F(DisplayObserverTest, DrawsInTheWorldAndInFrontOfTheModel)
     EXPECT_EQ(target.GetModelingMatrix(), PkGeMatrix3d().setToTranslation(PkGeVector3d(10, 0, 0)));
     EXPECT_EQ(context.GetDrawTargetStack().Top(), &target);
     EXPECT_EQ(object.GetDrawTarget(), nullptr);
+}
+
+TEST_F(DisplayObserverTest, ShowsByTheLineWhatARectangleTakes)
+{
+    QVxAreaSelection area;
+    area.Show();
+    area.Press({50, 50});
+    for (const auto& [end, pattern] :
+         {std::pair{CPoint(80, 80), JOxLineStyle::kSolid}, {CPoint(20, 80), JOxLineStyle::kShortDashed}}) {
+        area.Draw(end, JOxColor());
+        target.Clear();
+        static_cast<QVxDisplayObserver*>(area.GetViewObserver())->OnRenderScene(context);
+        ASSERT_GE(target.GetEntries().size(), 4u);
+        EXPECT_EQ(target.GetEntries()[0].state.lineStyle.pattern, pattern);
+    }
 }
 
 TEST_F(DisplayObserverTest, DrawsNothingWithoutAnObject)

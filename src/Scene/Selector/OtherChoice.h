@@ -1,0 +1,41 @@
+// How a picking step lets the user choose among everything that lies under the cursor: whether there is a choice, and
+// what Select Other lists and shows.
+#pragma once
+
+#include "KU/SelectionSet.h"
+
+#include <optional>
+
+class PkGePoint3d;
+class QVxSelectorState;
+class VOxSceneView;
+
+class QVxOtherChoice
+{
+public:
+    explicit QVxOtherChoice(QVxSelectorState* state) : m_state(state) {}
+
+    // In a sorted pick one candidate is enough: more can be had by picking deeper.
+    static bool HasSeveralCandidates(const SmartPtr<ZOxSelectionSet>& candidates);
+
+    bool IsAllowed() const;
+    bool ShowSelectOther() const; // whether clicks on the candidates would select different things
+
+    // Select Other comes with a message of its own, which may find that the mouse has only rested.
+    void AskAfterHover(VOxSceneView& view);
+    bool WasAskedAfterHover() { return std::exchange(m_isAfterHover, false); }
+
+    // Leaves only what a click would select. False: nothing to choose from.
+    bool PrepareCandidates(bool isAfterHover) const;
+    void Show(VOxSceneView* view, const PkGePoint3d& point, bool isAfterHover) const;
+
+    // The entry that the user looks at is seen through what lies before it, as long as the list is open.
+    void Preview(const SmartPtr<ZOxSelectionSet>& preview, const SmartPtr<ZOxSelectionSet>& entry);
+    void EndPreview();
+
+private:
+    QVxSelectorState* m_state;
+    bool m_isAfterHover = false;
+    SmartPtr<ZOxSelectionSet> m_preview; // while the list is open
+    bool m_wasAlwaysVisible = false;
+};
