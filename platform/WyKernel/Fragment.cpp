@@ -62,7 +62,7 @@ JAxResult KYxFragment::NewReal(const std::wstring& name, std::wstring_view text,
         return error;
     }
     m_variables.Set(made->GetNodeId(), made);
-    m_names.Set(name, made);
+    m_names.Set(made->GetName(), made); // the text may have named it
     real = made;
     return {};
 }

@@ -28,17 +28,22 @@ bool KYxScalar::IsRenamed() const
     return !m_byUser && !isDimensionName;
 }
 
-JAxResult KYxScalar::Rename(const std::wstring& name)
+JAxResult KYxScalar::CheckName(const std::wstring& name) const
 {
-    const std::wstring old = GetName();
-    const TQuRef<KYxFragment> fragment = GetFragment();
-    if (name == old)
+    if (name == GetName())
         return {};
     if (!KYxUnitEquationParser::IsValidName(name))
         return JAxResult(MSG_KY_BAD_NAME, {name});
-    if (fragment->FindVariable(name))
-        return JAxResult(MSG_KY_NAME_TAKEN, {name});
+    return GetFragment()->FindVariable(name) ? JAxResult(MSG_KY_NAME_TAKEN, {name}) : JAxResult();
+}
 
+JAxResult KYxScalar::Rename(const std::wstring& name)
+{
+    const std::wstring old = GetName();
+    if (const JAxResult error = CheckName(name); error.IsError() || name == old)
+        return error;
+
+    const TQuRef<KYxFragment> fragment = GetFragment();
     fragment->m_names.Erase(old);
     fragment->m_names.Set(name, TQuRef<KYxScalar>(this));
     SetName(name);
@@ -92,10 +97,13 @@ JAxResult KYxReal::Evaluate(std::wstring_view text, double& value, std::wstring&
 
 JAxResult KYxReal::SetEquation(std::wstring_view text)
 {
+    const auto [name, expression] = KYxUnitUtil::SplitEquation(text);
+    if (const JAxResult error = name.empty() ? JAxResult() : CheckName(name); error.IsError())
+        return error;
     double value = 0;
     std::wstring equation;
     std::vector<TQuRef<KYxNode>> named;
-    if (const JAxResult error = Evaluate(text, value, equation, named); error.IsError())
+    if (const JAxResult error = Evaluate(expression, value, equation, named); error.IsError())
         return error;
     const std::vector<TQuRef<KYxNode>> followers = KYxFragment::GetAllDependents(*this, IsScalar);
     for (const TQuRef<KYxNode>& each : named)
@@ -106,7 +114,7 @@ JAxResult KYxReal::SetEquation(std::wstring_view text)
         return error;
     m_equation = equation;
     SetDependencies(named);
-    return {};
+    return name.empty() ? JAxResult() : Rename(name);
 }
 
 // The followers come in an order in which each finds what it names up to date.

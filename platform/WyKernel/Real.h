@@ -14,8 +14,18 @@ public:
     bool IsUserParameter() const { return m_byUser; } // otherwise it is a dimension of a feature
     bool IsRenamed() const;                           // a dimension with a name of the user's
 
+    // Parameters of other kinds don't exist yet.
+    bool IsLinkedParameter() const { return false; }   // it comes from another file
+    bool IsBrokenParameter() const { return false; }   // and that file doesn't have it any more
+    bool IsDocumentParameter() const { return false; } // it belongs to a style of the document
+    bool IsInternalParameter() const { return false; } // the user never sees it
+    bool HasValueList() const { return false; }        // the user chooses among values
+
     // Expressions that name the parameter follow. A name that is taken, or that none can have, is refused.
     JAxResult Rename(const std::wstring& name);
+
+protected:
+    JAxResult CheckName(const std::wstring& name) const; // whether Rename takes it
 
 private:
     friend class KYxFragment;
@@ -79,8 +89,9 @@ public:
     const KYxUnitComplex& GetUnit() const { return m_unit; }
     const std::wstring& GetEquation() const { return m_equation; }
 
-    // What depends on the parameter is computed anew; features when their part is updated. Refused, with nothing
-    // changed, when the text isn't a value of the parameter's unit or the parameter would depend on itself.
+    // "name = expression" renames the parameter too. What depends on it is computed anew; features when their part is
+    // updated. Refused, with nothing changed, when the text isn't a value of the parameter's unit, the parameter would
+    // depend on itself, or it can't have the name.
     JAxResult SetEquation(std::wstring_view text);
     JAxResult SetValue(double value); // as a number in the parameter's unit
 

@@ -527,6 +527,15 @@ KYxExprTreePtr KYxUnitEquationParser::ParseExpression(std::wstring_view text, co
     }
 }
 
+bool KYxUnitEquationParser::ParseSimpleExpression(std::wstring_view text, const KYxUnitContext& context)
+{
+    std::vector<std::wstring> names;
+    const KYxExprTreePtr tree = ParseExpression(text, context);
+    if (tree)
+        tree->CollectNames(names);
+    return tree && names.empty();
+}
+
 bool KYxUnitEquationParser::ParseUnit(std::wstring_view text, KYxUnitComplex& unit)
 {
     try {

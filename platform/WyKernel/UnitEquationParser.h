@@ -10,6 +10,9 @@ public:
     static KYxExprTreePtr ParseExpression(std::wstring_view text, const KYxUnitContext& context,
                                           JAxResult* error = nullptr);
 
+    // Whether the text is an expression that names no parameters.
+    static bool ParseSimpleExpression(std::wstring_view text, const KYxUnitContext& context);
+
     // "mm", "kg/m^3", "N m", and nothing else.
     static bool ParseUnit(std::wstring_view text, KYxUnitComplex& unit);
 

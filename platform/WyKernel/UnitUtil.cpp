@@ -20,13 +20,9 @@ std::wstring_view Trim(std::wstring_view text)
 // The expression of "name = expression"; empty when the name is not allowed.
 std::wstring_view SkipName(std::wstring_view text, bool allowRename)
 {
-    const size_t equals = text.find(L'=');
-    if (equals == std::wstring_view::npos)
-        return text;
-    const std::wstring_view name = Trim(text.substr(0, equals));
-    if (!name.empty() && (!allowRename || !KYxUnitEquationParser::IsValidName(name)))
-        return {};
-    return text.substr(equals + 1);
+    const KYxUnitUtil::Equation equation = KYxUnitUtil::SplitEquation(text);
+    const bool isAllowed = equation.name.empty() || (allowRename && KYxUnitEquationParser::IsValidName(equation.name));
+    return isAllowed ? equation.expression : std::wstring_view();
 }
 
 KYxUnitContext ContextOf(const TQuRef<KYxUnitManager>& units, const TQuRef<KYxFragment>& fragment)
@@ -37,6 +33,14 @@ KYxUnitContext ContextOf(const TQuRef<KYxUnitManager>& units, const TQuRef<KYxFr
 }
 
 } // namespace
+
+KYxUnitUtil::Equation KYxUnitUtil::SplitEquation(std::wstring_view text)
+{
+    const size_t equals = text.find(L'=');
+    if (equals == std::wstring_view::npos)
+        return {{}, text};
+    return {std::wstring(Trim(text.substr(0, equals))), Trim(text.substr(equals + 1))};
+}
 
 KYxUnitUtil::EEquation KYxUnitUtil::IsValidEqn(std::wstring_view text, double& value, const KYxUnitContext& context,
                                                const KYxUnitComplex* expected, KYxUnitComplex* unit, bool allowRename)

@@ -14,6 +14,14 @@ enum EEquation : int
     ExpressionEquation = 2,
 };
 
+// "name = expression", where the name may be missing.
+struct Equation
+{
+    std::wstring name;
+    std::wstring_view expression;
+};
+Equation SplitEquation(std::wstring_view text);
+
 // Evaluates a text. A number without a unit is meant in the expected one; any other text succeeds whatever its unit is,
 // and tells it: the caller says what is wrong with "50 deg" in a length field. "name = expression" is an equation only
 // where renaming is allowed.

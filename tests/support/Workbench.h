@@ -17,6 +17,7 @@ protected:
         app.m_pMainWnd = frame;
         frame->CreateFrame(L"Test", {0, 0, 640, 480}, WS_POPUP | WS_VISIBLE);
         view = AddView(part);
+        Clock::Set(0);
     }
     ~Workbench() override
     {

@@ -3,7 +3,8 @@
 
 #include "Windows/Types.h"
 
-enum : UINT {
+enum : UINT
+{
     // The menu of a value edit
     ID_VALUE_MEASURE = 34630,
     ID_VALUE_LIST_PARAMETERS = 34642,
@@ -51,4 +52,9 @@ enum : UINT {
     MSG_VALUE_OUT_OF_RANGE = 0x6050002D,
     MSG_VALUE_UNREADABLE_TIP = 0x60513D70,
     MSG_VALUE_OUT_OF_RANGE_TIP = 0x604B306B,
+    MSG_VALUE_NOT_SIMPLE = 0x60513ED9,
+
+    MSG_SCALE_UNREADABLE = 0x60513E6D,
+    MSG_STACK_SCALE_OUT_OF_RANGE = 0x60513D75,        // smallest and largest percentage
+    MSG_STACK_SCALE_OUT_OF_EITHER_RANGE = 0x60513D74, // and both as factors
 };

@@ -3,8 +3,6 @@
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "Control/ValueEntry/SelectParamDlg.h"
 
-IMPLEMENT_DYNAMIC(QVxParameterEquationCmd, ZOxDocCmd)
-
 BEGIN_MESSAGE_MAP(QVxParameterEquationCmd, ZOxDocCmd)
 ON_FRAMEWORK_EVENT(RVEC_LIST_PARAMETERS, OnListParamEvent)
 END_MESSAGE_MAP()

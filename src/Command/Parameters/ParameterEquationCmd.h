@@ -7,7 +7,6 @@ struct QVxSendRVECData;
 
 class QVxParameterEquationCmd : public ZOxDocCmd
 {
-    DECLARE_DYNAMIC(QVxParameterEquationCmd)
     DECLARE_MESSAGE_MAP()
 
 public:

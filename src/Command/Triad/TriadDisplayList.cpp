@@ -24,6 +24,7 @@ constexpr int kPriority = 20; // over what the items say themselves
 constexpr double kShaftRadius = 0.04, kHeadRadius = 0.1;
 constexpr double kSmallBall = 0.08;
 constexpr double kPlaneSize = 0.35;
+constexpr float kGripFill = 0.2f; // how much of a plane's colour shows
 
 constexpr T::EHotZone kDrags[] = {T::DragX, T::DragY, T::DragZ};
 constexpr T::EHotZone kRotations[] = {T::RotateX, T::RotateY, T::RotateZ};
@@ -31,16 +32,20 @@ constexpr T::EHotZone kPlanes[] = {T::PlaneYZ, T::PlaneXZ, T::PlaneXY};
 constexpr T::EHotZone kLabels[] = {T::LabelX, T::LabelY, T::LabelZ};
 constexpr T::EHotZone kAxisScales[] = {T::ScaleX, T::ScaleY, T::ScaleZ};
 constexpr T::EHotZone kPlaneScales[] = {T::ScaleYZ, T::ScaleXZ, T::ScaleXY};
+constexpr T::EHotZone kScaleGuides[] = {T::ScaleGuideX, T::ScaleGuideY, T::ScaleGuideZ};
 const PkGeVector3d kAxes[] = {PkGeVector3d::kXAxis, PkGeVector3d::kYAxis, PkGeVector3d::kZAxis};
 
 const PkGePoint3d kOrigin = PkGePoint3d::kOrigin;
 
-std::vector<uint32_t> Fan(uint32_t points)
+// A piece of a disc: its centre, and points on the arc.
+VOxDisplayListMesh::Geometry MakeSector(const PkGeCircArc3d& arc, double start, double end, int pieces)
 {
-    std::vector<uint32_t> corners;
-    for (uint32_t i = 1; i + 1 < points; ++i)
-        corners.insert(corners.end(), {0, i, i + 1});
-    return corners;
+    VOxDisplayListMesh::Geometry sector{{arc.center()}, {}, {}};
+    for (int i = 0; i <= pieces; ++i)
+        sector.points.push_back(arc.evalPoint(start + (end - start) * i / pieces));
+    for (uint32_t i = 1; i <= uint32_t(pieces); ++i)
+        sector.corners.insert(sector.corners.end(), {0, i, i + 1});
+    return sector;
 }
 } // namespace
 
@@ -109,6 +114,8 @@ void QVxTriadDisplayListBuilder::Build()
             AddAxisScale(axis);
         if (HasFlag(Flag::Grips) && IsDrawn(kPlaneScales[axis]))
             AddPlaneScale(axis);
+        if (HasFlag(Flag::Grips) && IsDrawn(kScaleGuides[axis]) && IsActive(kAxisScales[axis]))
+            AddGuide(kAxes[axis], 1.5, kAxisScales[axis]);
     }
     if (IsDrawn(T::EdgeArc) && m_triad.SecondSelectableSegments() & T::EdgeArc)
         AddEdgeArc();
@@ -165,11 +172,18 @@ JOxColor QVxTriadDisplayListBuilder::GetAxisColor(int axis) const
 
 QVxTriadDisplayListBuilder::List QVxTriadDisplayListBuilder::AddPart(EHotZone zone, const Look& look)
 {
+    Look own = look;
+    own.color = GetColor(zone, look.color);
+    own.color.alpha = look.color.alpha;
+    return AddDecoration(zone, own);
+}
+
+QVxTriadDisplayListBuilder::List QVxTriadDisplayListBuilder::AddDecoration(EHotZone zone, const Look& look)
+{
     constexpr float kDimmed = 0.1f;
     Look own = look;
-    const float alpha = look.color.alpha;
-    own.color = GetColor(zone, look.color);
-    own.color.alpha = alpha * (m_dimsOthers && !IsActive(zone) ? kDimmed : 1);
+    if (m_dimsOthers && !IsActive(zone))
+        own.color.alpha *= kDimmed;
 
     List part = TQuRefCast<VOxDisplayList>(m_parts->FindItem(zone, 0));
     if (!part) {
@@ -238,22 +252,35 @@ void QVxTriadDisplayListBuilder::AddArrow(int axis)
     if (m_triad.GetPositionAtTip())
         start = -m_tip;
     else if (HasFlag(Flag::Grips))
-        start = HasFlag(Flag::GripsMoveInwards) && !IsDrawn(kAxisScales[axis]) ? m_grips.inside : m_grips.arrow;
+        start = IsInside(axis) ? m_grips.inside : m_grips.arrow;
 
     const List arrow = AddPart(zone, {GetAxisColor(axis)});
     AddArrowSolids(arrow, zone, direction, start, showsDisplacement ? kShaftRadius / 2 : kShaftRadius);
+    if (HasFlag(Flag::Grips) && start > 0 && !m_grips.isScaleOutside && !IsDrawn(kAxisScales[axis])) {
+        const List connector = AddPlain(*m_parts, 0, {m_colors.GetTriadInactiveColor()});
+        Add<VOxDisplayListLine>(connector, 0, kOrigin + direction * kSmallBall, kOrigin + direction * start);
+    }
     if (HasFlag(Flag::Grips) && IsActive(zone))
         AddGuide(direction, start);
     if (showsDisplacement)
         AddDisplacement(axis);
 }
 
-// From the origin to what is dragged.
-void QVxTriadDisplayListBuilder::AddGuide(const PkGeVector3d& direction, double length)
+bool QVxTriadDisplayListBuilder::IsInside(int axis) const
 {
-    const List guide =
-        AddPlain(*m_parts, 0, {m_colors.GetGripHighlightingColor(), 1, Scaling::OnScreen, JOxLineStyle::kShortDashed});
-    Add<VOxDisplayListLine>(guide, 0, kOrigin, kOrigin + direction * length);
+    return HasFlag(Flag::GripsMoveInwards) && !IsDrawn(kAxisScales[axis]);
+}
+
+QVxTriadDisplayListBuilder::List QVxTriadDisplayListBuilder::AddGuides(EHotZone zone)
+{
+    return AddPlain(*m_parts, zone,
+                    {m_colors.GetGripHighlightingColor(), 1, Scaling::OnScreen, JOxLineStyle::kShortDashed});
+}
+
+// From the origin to what is dragged.
+void QVxTriadDisplayListBuilder::AddGuide(const PkGeVector3d& direction, double length, EHotZone zone)
+{
+    Add<VOxDisplayListLine>(AddGuides(zone), zone, kOrigin, kOrigin + direction * length);
 }
 
 void QVxTriadDisplayListBuilder::AddRing(int axis)
@@ -277,16 +304,36 @@ void QVxTriadDisplayListBuilder::AddRing(int axis)
 void QVxTriadDisplayListBuilder::AddRotationGrip(int axis)
 {
     const EHotZone zone = kRotations[axis];
-    const PkGeVector3d& direction = kAxes[(axis + 2) % 3];
-    const bool isInside = HasFlag(Flag::GripsMoveInwards) && !IsDrawn(kAxisScales[axis]);
-    const double radius = 2 * 0.04 + m_shaftEnd + m_head + 0.15 + (isInside ? m_grips.inside : m_grips.arrow);
-    const List grip = AddPart(zone, {m_colors.GetRotateSphereGripColor(), 2});
-    Add<VOxDisplayListSphere>(grip, zone, kOrigin + direction * radius, 0.85 * kSmallBall);
+    const int last = (axis + 2) % 3;
+    const double radius = 2 * 0.04 + m_shaftEnd + m_head + 0.15 + (IsInside(axis) ? m_grips.inside : m_grips.arrow);
+    Add<VOxDisplayListSphere>(AddPart(zone, {m_colors.GetRotateSphereGripColor()}), zone,
+                              kOrigin + kAxes[last] * radius, 0.85 * kSmallBall);
+
     // The way that it takes, and the whole circle while it is dragged.
-    const double span = IsActive(zone) ? std::numbers::pi : std::numbers::pi / 7;
-    Add<VOxDisplayListArc>(grip, zone, PkGeCircArc3d(kOrigin, kAxes[axis], direction, radius, -span, span));
-    if (IsActive(zone))
+    const auto addArc = [&](const Look& look, double span) {
+        Add<VOxDisplayListArc>(AddDecoration(zone, look), zone,
+                               PkGeCircArc3d(kOrigin, kAxes[axis], kAxes[last], radius, -span, span));
+    };
+    if (IsActive(zone)) {
+        addArc({m_colors.GetGripHighlightingColor(), 3, Scaling::OnScreen, JOxLineStyle::kShortDashed},
+               std::numbers::pi);
         AddGuide(kAxes[axis], radius);
+    } else if (!m_triad.IsDragging())
+        addArc({m_colors.GetRotateLeadingLineColor(), 1, Scaling::OnScreen, JOxLineStyle::kShortDashed},
+               std::numbers::pi / 7);
+
+    const bool hasRoom = m_grips.isScaleOutside || !IsDrawn(kAxisScales[last]);
+    if (HasFlag(Flag::RotationSector) && hasRoom && !IsDrawn(kDrags[axis]))
+        AddRotationSector(axis, radius - 0.15);
+}
+
+// Between the origin and the grip.
+void QVxTriadDisplayListBuilder::AddRotationSector(int axis, double radius)
+{
+    constexpr double kHalf = std::numbers::pi / 18;
+    const PkGeCircArc3d arc(kOrigin, kAxes[axis], kAxes[(axis + 2) % 3], radius, -kHalf, kHalf);
+    Add<VOxDisplayListMesh>(AddDecoration(kRotations[axis], {m_colors.GetRotateSectorColor()}), kRotations[axis],
+                            MakeSector(arc, -kHalf, kHalf, 8));
 }
 
 void QVxTriadDisplayListBuilder::AddLabel(int axis)
@@ -305,7 +352,7 @@ void QVxTriadDisplayListBuilder::AddPlane(int axis)
         return;
     }
     JOxColor color = HasFlag(Flag::Grips) ? m_colors.GetPlanarMoveGripColor() : m_colors.GetWorkFeatureColor();
-    color.alpha = HasFlag(Flag::Grips) ? 0.2f : 0.5f;
+    color.alpha = HasFlag(Flag::Grips) ? kGripFill : 0.5f;
     const PkGeVector3d next = kAxes[(axis + 1) % 3], last = kAxes[(axis + 2) % 3];
     const PkGePoint3d corner = HasFlag(Flag::Grips) ? kOrigin + (next + last) * m_grips.plane : kOrigin;
     const std::vector<PkGePoint3d> points{corner, corner + next * kPlaneSize, corner + (next + last) * kPlaneSize,
@@ -331,6 +378,8 @@ void QVxTriadDisplayListBuilder::AddAxisScale(int axis)
         Add<VOxDisplayListRefinedCone>(handle, zone, kOrigin, direction, start + 0.65, start + 0.45, kHeadRadius,
                                        m_segments);
         Add<VOxDisplayListRefinedCone>(handle, zone, kOrigin, direction, start, start + 0.15, 0.075, m_segments);
+        if (m_active && !IsActive(zone))
+            AddGuide(direction, start);
         return;
     }
     if (!IsActive(zone)) {
@@ -340,7 +389,6 @@ void QVxTriadDisplayListBuilder::AddAxisScale(int axis)
     Add<VOxDisplayListCylinder>(handle, zone, kOrigin, direction, 0.305, 0.55, kShaftRadius, m_segments);
     Add<VOxDisplayListRefinedCone>(handle, zone, kOrigin, direction, 0.7, 0.55, 0.075, m_segments);
     Add<VOxDisplayListRefinedCone>(handle, zone, kOrigin, direction, 0.2, 0.3125, 0.05625, m_segments);
-    AddGuide(direction, 1.5);
 }
 
 void QVxTriadDisplayListBuilder::AddPlaneScale(int axis)
@@ -348,15 +396,21 @@ void QVxTriadDisplayListBuilder::AddPlaneScale(int axis)
     const EHotZone zone = kPlaneScales[axis];
     const PkGeVector3d next = kAxes[(axis + 1) % 3], last = kAxes[(axis + 2) % 3];
     const PkGePoint3d center = kOrigin + (next + last) * m_grips.planeScale;
-    const PkGeCircArc3d arc(center, kAxes[axis], next, kPlaneSize, 0, std::numbers::pi / 2);
-    std::vector<PkGePoint3d> points{center};
-    constexpr int kPieces = 16;
-    for (int i = 0; i <= kPieces; ++i)
-        points.push_back(arc.evalPoint(std::numbers::pi / 2 * i / kPieces));
+    constexpr double kQuarter = std::numbers::pi / 2;
+    const PkGeCircArc3d arc(center, kAxes[axis], next, kPlaneSize, 0, kQuarter);
+    VOxDisplayListMesh::Geometry disc = MakeSector(arc, 0, kQuarter, 16);
     JOxColor color = m_colors.GetPlanarScaleGripColor();
     const List handle = AddPart(zone, {color});
-    const std::vector<uint32_t> corners = Fan(static_cast<uint32_t>(points.size()));
-    Add<VOxDisplayListMesh>(handle, zone, points, corners);
-    points.push_back(center);
-    Add<VOxDisplayListPolyLine>(handle, zone, points);
+    Add<VOxDisplayListMesh>(handle, zone, disc);
+    color.alpha = kGripFill;
+    Add<VOxDisplayListMesh>(AddPart(zone, {color}), zone, disc);
+    disc.points.push_back(center);
+    Add<VOxDisplayListPolyLine>(handle, zone, disc.points);
+    if (!IsActive(zone))
+        return;
+    // It grows and shrinks along the diagonal.
+    const List guides = AddGuides();
+    for (const double start : {0.0, 2 * kQuarter})
+        Add<VOxDisplayListArc>(guides, 0,
+                               PkGeCircArc3d(center, kAxes[axis], next, 1.3 * kPlaneSize, start, start + kQuarter));
 }

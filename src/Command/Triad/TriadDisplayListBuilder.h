@@ -43,10 +43,13 @@ private:
     bool IsDrawn(uint32_t zones) const { return (m_drawn & zones) != 0; }
     bool HasFlag(uint32_t flags) const { return (m_flags & flags) != 0; }
     bool IsActive(EHotZone zone) const { return zone && zone == m_active; }
+    // Where nothing is scaled with, grips may lie closer to the origin.
+    bool IsInside(int axis) const;
     bool IsSinglePart() const; // one or two arrows or rings: they need no colours to be told apart
 
-    // A list among those of the hot zone, in the colour that its state asks for.
+    // A list among those of the hot zone, in the colour that its state asks for, or always in its own.
     List AddPart(EHotZone zone, const Look& look);
+    List AddDecoration(EHotZone zone, const Look& look);
     List AddPlain(VOxDisplayList& parent, uint32_t id, const Look& look); // whatever the state is
     template <class Item, class... Arguments> void Add(const List& list, uint32_t id, Arguments&&... arguments)
     {
@@ -65,7 +68,9 @@ private:
     void AddPlane(int axis);
     void AddAxisScale(int axis);
     void AddPlaneScale(int axis);
-    void AddGuide(const PkGeVector3d& direction, double length);
+    void AddRotationSector(int axis, double radius);
+    List AddGuides(EHotZone zone = T::None); // in the colour of what is dragged
+    void AddGuide(const PkGeVector3d& direction, double length, EHotZone zone = T::None);
 
     // --- What is shown while it is dragged
     void AddDisplacement(int axis);

@@ -85,8 +85,11 @@ void QVxTriadDisplayListBuilder::AddSphereRotation()
     const List part = AddPart(zone, {GetAxisColor(0), 2, Scaling::InModel});
 
     if (HasFlag(Flag::AngleArc)) {
+        // A negative angle goes backwards, or else all the way round to the same place.
         constexpr double kBeyond = 0.3;
-        const double end = arc.angle + (arc.angle < 0 ? -kBeyond : kBeyond);
+        const bool isBackwards = arc.angle < 0 && HasFlag(Flag::MirrorNegativeArc);
+        const double angle = arc.angle < 0 && !isBackwards ? arc.angle + 2 * std::numbers::pi : arc.angle;
+        const double end = angle + (isBackwards ? -kBeyond : kBeyond);
         const PkGeCircArc3d curve(pivot, kAxes[2], reference, arc.radius, std::min(0.0, end), std::max(0.0, end));
         Add<VOxDisplayListArc>(part, zone, curve);
         const PkGePoint3d tip = curve.evalPoint(end);
@@ -126,6 +129,8 @@ void QVxTriadDisplayListBuilder::AddAngularRuler(const PkGePoint3d& pivot, const
         Add<VOxDisplayListLine>(marks, T::AngularTick, pivot + direction * (1.1 * radius),
                                 pivot + direction * (1.2 * radius));
     }
+    // After the marks: a click on both is meant for the mark.
+    Add<VOxDisplayListArc>(marks, T::RotateSphere, PkGeCircArc3d(pivot, kAxes[2], 1.2 * radius));
 }
 
 void QVxTriadDisplayListBuilder::AddEdgeArc()

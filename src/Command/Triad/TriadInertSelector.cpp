@@ -5,10 +5,6 @@
 #include "VO/SceneView.h"
 #include "Windows/Input.h"
 
-IMPLEMENT_DYNAMIC(QVxTriadInertSelector, QVxInertSelector)
-BEGIN_MESSAGE_MAP(QVxTriadInertSelector, QVxInertSelector)
-END_MESSAGE_MAP()
-
 QVxTriadInertSelector::QVxTriadInertSelector(CCmdTarget* target) : m_commandTarget(target)
 {
     ResetCursor();

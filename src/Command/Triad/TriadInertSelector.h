@@ -5,9 +5,6 @@
 
 class QVxTriadInertSelector : public QVxInertSelector
 {
-    DECLARE_DYNAMIC(QVxTriadInertSelector)
-    DECLARE_MESSAGE_MAP()
-
 public:
     explicit QVxTriadInertSelector(CCmdTarget* target);
 

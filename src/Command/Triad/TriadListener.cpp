@@ -5,10 +5,6 @@
 #include "KU/SelectionFilter.h"
 #include "ZOSrv/ChangeRequest.h"
 
-IMPLEMENT_DYNAMIC(QVxTriadListener, QVxStaticEditListener)
-BEGIN_MESSAGE_MAP(QVxTriadListener, QVxStaticEditListener)
-END_MESSAGE_MAP()
-
 QVxTriadListener::QVxTriadListener() : QVxStaticEditListener(nullptr)
 {
     auto filter = std::make_unique<ZOxSelectionFilter>();

@@ -7,9 +7,6 @@ class QVxTriadManipulatorBase;
 
 class QVxTriadListener : public QVxStaticEditListener
 {
-    DECLARE_DYNAMIC(QVxTriadListener)
-    DECLARE_MESSAGE_MAP()
-
 public:
     QVxTriadListener();
     ~QVxTriadListener() override;

@@ -25,6 +25,13 @@
 
 namespace {
 constexpr double kDefaultAngle = std::numbers::pi / 36;
+
+// What interrupts a command has the view for itself.
+bool IsInteractionAllowed()
+{
+    const ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
+    return !document || document->UI()->NumStackedCommands() <= 1;
+}
 } // namespace
 
 QVxTriadManipulatorBase::QVxTriadManipulatorBase(T::EActionType action, UINT prompt, UINT cursor, uint32_t usage)
@@ -61,7 +68,7 @@ SmartPtr<VOxSelection> QVxTriadManipulatorBase::GetSelection() const
 
 bool QVxTriadManipulatorBase::InterestedInSelectionSet(SmartPtr<ZOxSelectionSet> selections, const PkGePoint3d&)
 {
-    if (!selections || selections->GetCount() != 1)
+    if (!IsInteractionAllowed() || !selections || selections->GetCount() != 1)
         return false;
     const auto selection = DynamicCast<QVxTriadSelection>(selections->GetFirst());
     QVxTriadNode* node = selection ? selection->GetNode() : nullptr;
@@ -165,6 +172,8 @@ bool QVxTriadManipulatorBase::OnClick(VOxGraphicsContext*, const PkGeLine3d&, bo
     const SmartPtr<QVxTriadSelection> selection = m_selection;
     const WAxTriadZone zone = m_zone;
     Forget();
+    if (!IsInteractionAllowed())
+        return false;
     if (selection)
         selection->ApplyTickValue();
     // The command may take the triad away when it hears of the new value.

@@ -196,6 +196,10 @@ void QVxTriadModifier::RestrictDragTo(EHotZone zone, WAx::ERelation relation1, c
 {
     m_impl->RestrictDragTo(zone, relation1, equation1, relation2, equation2, type);
 }
+void QVxTriadModifier::DescribeUsingXml(KUxXmlElement& element) const
+{
+    m_impl->DescribeUsingXml(element);
+}
 
 // --- Value fields ----------------------------------------------------------------------------------------------------
 

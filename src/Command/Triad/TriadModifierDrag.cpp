@@ -176,7 +176,8 @@ bool QVxTriadModifierImpl::SetAxialEquation(const std::wstring& equation)
 bool QVxTriadModifierImpl::SetFreeMoveEquations(const std::wstring& e1, const std::wstring& e2, const std::wstring& e3,
                                                 bool inTriadFrame)
 {
-    if (TryEquation(T::DragX, e1, true) || TryEquation(T::DragY, e2, true) || TryEquation(T::DragZ, e3, true))
+    if (TryEquation(T::DragX, e1, true) || TryEquation(T::DragY, e2, true) || TryEquation(T::DragZ, e3, true) ||
+        TryEquation(T::eDragRadius, e1, true))
         return true;
     UpdateTranslation(inTriadFrame);
     return false;
@@ -428,11 +429,14 @@ bool QVxTriadModifierImpl::SetDimensionValue(const std::wstring& text, EHotZone 
     return isRejected;
 }
 
-void QVxTriadModifierImpl::TakeTick(double value, EHotZone zone)
+void QVxTriadModifierImpl::TakeTick(const std::wstring& text, EHotZone zone)
 {
+    // A number alone would be one of the document's unit, which the ruler may not have.
+    const std::wstring unit = zone & T::kRotations ? L"deg" : m_ruler.unitLabel;
+    const bool isOwnUnit = unit == GetMeasure(zone).unit.GetText();
     SetHotZone(zone);
     ChooseHotZone();
-    if (!SetDimensionValue(zone & T::kRotations ? AngleToString(value) : DistanceToString(value), zone, true))
+    if (!SetDimensionValue(isOwnUnit ? text : text + L" " + unit, zone, true))
         CommitDimensionValue();
 }
 

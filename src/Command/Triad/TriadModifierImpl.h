@@ -144,7 +144,7 @@ public:
     // --- Typed values
     void SetDimensionText(uint32_t field, const std::wstring& text);
     bool SetDimensionValue(const std::wstring& text, EHotZone zone, bool silent); // true: refused
-    void TakeTick(double value, EHotZone zone);                                   // of a ruler, that was clicked
+    void TakeTick(const std::wstring& text, EHotZone zone);                       // of a ruler, that was clicked
     void CommitDimensionValue();
     bool HasValueChanged() const;
     virtual void ResetDimensionTexts();

@@ -37,8 +37,8 @@ double QVxTriadModifierImpl::Evaluate(const std::wstring& text, const Measure& m
     KYxUnitComplex unit;
     const KYxUnitContext* context = UnitContextForHotZone(zone);
     const bool isRead =
-        context ? KYxUnitUtil::IsValidEqn(text, value, *context, &measure.unit, &unit, false)
-                : KYxUnitUtil::IsValidEqn(text, value, m_place.units, m_place.parameters, &measure.unit, &unit, false);
+        context ? KYxUnitUtil::IsValidEqn(text, value, *context, &measure.unit, &unit, true)
+                : KYxUnitUtil::IsValidEqn(text, value, m_place.units, m_place.parameters, &measure.unit, &unit, true);
     const bool fits = isRead && unit.BaseType() == measure.unit.BaseType();
     if (isValid)
         *isValid = fits;

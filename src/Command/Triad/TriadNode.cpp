@@ -4,6 +4,9 @@
 #include "Command/Triad/TriadDisplayList.h"
 #include "Command/Triad/TriadModifierImpl.h"
 #include "Command/Triad/TriadSelector.h"
+#include "MFC/String.h"
+
+#include <numbers>
 
 TQU_TRANSIENT_META_IMPL(QVxTriadNode, VOxDisplayListNode)
 
@@ -63,23 +66,27 @@ void QVxTriadNode::EndDrag()
 }
 
 // Each tick is one step further than the one before it.
-bool QVxTriadNode::GetItemValue(const TQuRef<VOxDisplayListItem>& item, double& value) const
+bool QVxTriadNode::GetItemValue(const TQuRef<VOxDisplayListItem>& item, std::wstring& text) const
 {
     if (!item || !(item->GetId() & T::kTicks))
         return false;
     const QVxTriadRuler& ruler = m_triad->GetRuler();
+    const bool isAngle = item->GetId() & T::AngularTick;
     const double step =
-        item->GetId() & T::AngularTick ? ruler.angleIncrement : ruler.unitMultiplier / std::max(ruler.subdivisions, 1u);
+        isAngle ? ruler.angleIncrement * 180 / std::numbers::pi * m_triad->DragScaleFactorForAngle()
+                : ruler.multiplier / std::max(ruler.subdivisions, 1u) * m_triad->DragScaleFactorForDistance();
 
     TQuRef<VOxDisplayListItem> tick = item;
     while (tick->GetOwner() && tick->GetOwner()->GetId() & T::kTicks)
         tick = tick->GetOwner();
-    value = 0;
+    int before = 0;
     for (const TQuRef<VOxDisplayListItem>& each : *tick->GetOwner()) {
         if (each == tick)
-            return true;
-        if (each->GetId() & T::kTicks)
-            value += step;
+            break;
+        before += (each->GetId() & T::kTicks) != 0;
     }
-    return false;
+    CString value;
+    value.Format(isAngle ? L"%.2f" : L"%.3f", before * step);
+    text = value;
+    return true;
 }

@@ -30,8 +30,8 @@ public:
     void StartDrag();
     void EndDrag();
 
-    // The length or angle that a tick of a ruler stands for; false for everything else.
-    bool GetItemValue(const TQuRef<VOxDisplayListItem>& item, double& value) const;
+    // What a tick of a ruler stands for, in the ruler's unit or degrees: "0.400", "15.00". False for everything else.
+    bool GetItemValue(const TQuRef<VOxDisplayListItem>& item, std::wstring& text) const;
 
 private:
     // What the display list was built for, besides the values of the triad.

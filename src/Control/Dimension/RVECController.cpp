@@ -12,7 +12,6 @@ constexpr int kDimensionsChanged = 2; // what views are told when another step b
 
 // --- The messages ----------------------------------------------------------------------------------------------------
 
-IMPLEMENT_DYNAMIC(RVECControllerImpl, CCmdTarget)
 BEGIN_MESSAGE_MAP(RVECControllerImpl, CCmdTarget)
 ON_FRAMEWORK_EVENT(RVEC_PARAMETER_TOUCHED, OnParameterTouched)
 ON_FRAMEWORK_EVENT(RVEC_MEASURED, OnMeasured)
@@ -55,9 +54,9 @@ void RVECControllerImpl::SetEdit(QVxRealEditCtrlBase* newEdit)
     m_cachedText = edit->IsCreated() ? edit->GetSelectedString() : CString();
 }
 
-void RVECControllerImpl::OnEditDestroyed(void* data)
+void RVECControllerImpl::OnEditDestroyed()
 {
-    TellTarget(RVEC_DESTROYED, data);
+    TellTarget(RVEC_DESTROYED);
     edit = nullptr;
 }
 
@@ -115,10 +114,6 @@ void RVECControllerImpl::OnTolerance()
 }
 
 // --- The state -------------------------------------------------------------------------------------------------------
-
-IMPLEMENT_DYNAMIC(QVxRVECController, ZOxComplexState)
-BEGIN_MESSAGE_MAP(QVxRVECController, ZOxComplexState)
-END_MESSAGE_MAP()
 
 QVxRVECController::QVxRVECController(bool deleteFeatureDimNode, QVxSelectorState* aggregated)
     : m_impl(std::make_unique<RVECControllerImpl>(*this, deleteFeatureDimNode, aggregated))

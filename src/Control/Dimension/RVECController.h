@@ -28,9 +28,6 @@ enum ERVECControllerNotification : UINT
 
 class QVxRVECController : public ZOxComplexState
 {
-    DECLARE_DYNAMIC(QVxRVECController)
-    DECLARE_MESSAGE_MAP()
-
 public:
     // With a selector state of the command's own, its picks and those of dimensions work at the same time.
     explicit QVxRVECController(bool deleteFeatureDimNode = true, QVxSelectorState* aggregated = nullptr);

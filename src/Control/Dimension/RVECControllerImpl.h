@@ -7,7 +7,6 @@
 
 class RVECControllerImpl : public CCmdTarget
 {
-    DECLARE_DYNAMIC(RVECControllerImpl)
     DECLARE_MESSAGE_MAP()
 
 public:
@@ -36,7 +35,7 @@ private:
     void OnMeasured(QVxReceiveRVECData* answer);
     void OnMeasureEnded();
     void OnTolerance();
-    void OnEditDestroyed(void* data);
+    void OnEditDestroyed();
     void OnLockSelection() {}             // the edits of this library keep their selection by themselves
     bool PutIn(const std::wstring& text); // false: there is no edit for it
 

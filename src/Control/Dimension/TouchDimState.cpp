@@ -15,7 +15,6 @@
 
 // --- The target ------------------------------------------------------------------------------------------------------
 
-IMPLEMENT_DYNAMIC(TouchDimStateTarget, QVxSelectorTarget)
 BEGIN_MESSAGE_MAP(TouchDimStateTarget, QVxSelectorTarget)
 ON_EVENT(WM_KEYUP, OnKeyUp)
 ON_EVENT(WM_LBUTTONUP, OnMouseLButtonUp)
@@ -47,7 +46,6 @@ YUxTargetStatus TouchDimStateTarget::OnMouseRButtonUp(YUxEvent*)
 
 // --- Life ------------------------------------------------------------------------------------------------------------
 
-IMPLEMENT_DYNAMIC(TouchDimState, QVxSelectorState)
 BEGIN_MESSAGE_MAP(TouchDimState, QVxSelectorState)
 ON_COMMAND(ID_SELECT_DONE, OnDone)
 END_MESSAGE_MAP()

@@ -12,7 +12,6 @@ class RVECControllerImpl;
 
 class TouchDimStateTarget : public QVxSelectorTarget
 {
-    DECLARE_DYNAMIC(TouchDimStateTarget)
     DECLARE_MESSAGE_MAP()
 
 public:
@@ -25,7 +24,6 @@ public:
 
 class TouchDimState : public QVxSelectorState
 {
-    DECLARE_DYNAMIC(TouchDimState)
     DECLARE_MESSAGE_MAP()
 
 public:

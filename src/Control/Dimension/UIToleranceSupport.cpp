@@ -4,6 +4,7 @@
 #include "JAx/Message.h"
 #include "MFC/App.h"
 #include "MFC/Dialog.h"
+#include "QvSrv/Dimension/UnitUtil.h"
 #include "Windows/ControlClasses.h"
 #include "WyKernel/StandardToleranceTables.h"
 
@@ -42,6 +43,7 @@ constexpr std::pair<UINT, Info::EComputeType> kComputeModes[] = {
 };
 
 constexpr int kMaxPrecision = 8;
+constexpr double kResolution = 1e-9; // limits have as many digits as they were typed with
 
 } // namespace
 
@@ -216,6 +218,10 @@ void QVxUIToleranceSupport::OnCommand(UINT id, UINT notification)
         m_request.SetPrecision(m_precisions.GetCurSel());
     else if (notification == CBN_SELCHANGE && (id == IDC_TOLERANCE_HOLE || id == IDC_TOLERANCE_SHAFT))
         OnClass(id == IDC_TOLERANCE_HOLE);
+    else if (notification == CBN_EDITCHANGE && (id == IDC_TOLERANCE_HOLE || id == IDC_TOLERANCE_SHAFT))
+        OnClassTyped(id == IDC_TOLERANCE_HOLE);
+    else if (notification == CBN_KILLFOCUS && (id == IDC_TOLERANCE_HOLE || id == IDC_TOLERANCE_SHAFT))
+        SelectClasses(); // what was typed may be none
     else if (notification == EN_CHANGE && id == IDC_TOLERANCE_UPPER)
         OnTyped(m_upperEdit, m_upper);
     else if (notification == EN_CHANGE && id == IDC_TOLERANCE_LOWER)
@@ -255,6 +261,22 @@ void QVxUIToleranceSupport::OnClass(bool isHole)
     Update();
 }
 
+void QVxUIToleranceSupport::OnClassTyped(bool isHole)
+{
+    CComboBox& list = isHole ? m_holes : m_shafts;
+    CString typed, found;
+    list.GetWindowText(typed);
+    const int index = list.FindStringExact(-1, typed);
+    if (index == CB_ERR)
+        return;
+    list.GetLBText(index, found);
+    if (found != typed)
+        return;
+    list.SetCurSel(index);
+    OnClass(isHole);
+    list.SetEditSel(typed.GetLength(), typed.GetLength()); // after H1 the user may go on to H10
+}
+
 void QVxUIToleranceSupport::OnTyped(const QVxRealEditCtrl& edit, Deviation& deviation)
 {
     double value = 0;
@@ -282,10 +304,8 @@ bool QVxUIToleranceSupport::CheckFitSize() const
 std::wstring QVxUIToleranceSupport::MakeText(const QVxRealEditCtrl& edit, const Deviation& deviation) const
 {
     const KYxUnitContext units(m_units);
-    if (ShowsLimits() || IsFit()) {
-        constexpr int kDigits = 6;
-        return KYxUnitUtil::ConvertAndDisplayDouble(units, nullptr, m_unit, deviation.Value(), kDigits);
-    }
+    if (ShowsLimits() || IsFit())
+        return QVxUnitUtil::WriteExactly(units, deviation.Value(), m_unit, kResolution);
     const std::wstring text = edit.GetValueText();
     if (!deviation.isNegative || deviation.size == 0)
         return text;

@@ -42,6 +42,7 @@ private:
     void SelectClasses();
     void OnType();
     void OnClass(bool isHole);
+    void OnClassTyped(bool isHole);
     void OnTyped(const QVxRealEditCtrl& edit, Deviation& deviation);
     std::wstring MakeText(const QVxRealEditCtrl& edit, const Deviation& deviation) const;
 

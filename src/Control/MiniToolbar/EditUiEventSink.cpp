@@ -2,10 +2,6 @@
 
 #include "ZOSrv/CustomTimer.h"
 
-IMPLEMENT_DYNAMIC(QVxEditUiEventSink, CCmdTarget)
-BEGIN_MESSAGE_MAP(QVxEditUiEventSink, CCmdTarget)
-END_MESSAGE_MAP()
-
 QVxEditUiEventSink::~QVxEditUiEventSink()
 {
     CancelPendingUpdate();

@@ -8,9 +8,6 @@
 
 class QVxEditUiEventSink : public CCmdTarget
 {
-    DECLARE_DYNAMIC(QVxEditUiEventSink)
-    DECLARE_MESSAGE_MAP()
-
 public:
     static constexpr UINT kDelay = 500; // milliseconds without typing
 

@@ -36,7 +36,6 @@ private:
 
 // --- The sink ------------------------------------------------------------------------------------------------------
 
-IMPLEMENT_DYNAMIC(QVxRvecUiEventSink, QVxEditUiEventSink)
 BEGIN_MESSAGE_MAP(QVxRvecUiEventSink, QVxEditUiEventSink)
 ON_FRAMEWORK_EVENT(RVEC_PARAMETER_TOUCHED, OnParameterTouched)
 ON_FRAMEWORK_EVENT(RVEC_MEASURED_FOR_TARGET, OnMeasured)

@@ -14,7 +14,6 @@ class QVxSynchronizedRvecs;
 // Hears the pause, and what the value-entry controller reports.
 class QVxRvecUiEventSink : public QVxEditUiEventSink
 {
-    DECLARE_DYNAMIC(QVxRvecUiEventSink)
     DECLARE_MESSAGE_MAP()
 
 public:

@@ -1,5 +1,6 @@
 #include "Control/ValueEntry/RealEditCtrl.h"
 
+#include "Control/ValueEntry/EnhancedCtrls.h"
 #include "Control/ValueEntry/Resources.h"
 #include "JAx/Message.h"
 #include "KU/Document.h"
@@ -77,6 +78,7 @@ ON_CONTROL_REFLECT(EN_CHANGE, OnEditChange)
 ON_CONTROL_REFLECT(EN_KILLFOCUS, OnEditKillFocus)
 ON_NOTIFY_RANGE(TTN_NEEDTEXT, 0, UINT_MAX, OnTipText)
 ON_NOTIFY_REFLECT(RVECN_APPLICATION_VALUES, OnMRUValueInfo)
+ON_NOTIFY_REFLECT(POPUPN_GETINFO, OnPopupInfo)
 ON_COMMAND_RANGE(ID_RECENT_VALUE_FIRST, ID_RECENT_VALUE_LAST, OnMRUCommand)
 ON_FRAMEWORK_EVENT(RVEC_PARAMETER_RENAMED, OnUpdateForParaRename)
 ON_MESSAGE(RVEC_MEASURED, OnReceiveRVECData)
@@ -114,6 +116,8 @@ QVxRealEditCtrl::QVxRealEditCtrl(const TQuRef<KYxFragment>& fragment, CString* n
     SetUnitsDlgMessage(MSG_VALUE_UNITS);
     SetParsingToolTipMessage(MSG_VALUE_UNREADABLE_TIP);
     SetRangeToolTipMessage(MSG_VALUE_OUT_OF_RANGE_TIP);
+    QVxRealEditCtrl::ClearLowerRange(); // so that a single limit of 0 is one
+    QVxRealEditCtrl::ClearUpperRange();
 }
 
 QVxRealEditCtrl::~QVxRealEditCtrl()
@@ -434,17 +438,12 @@ bool QVxRealEditCtrl::OnKeyDownMessage(MSG* message)
     return Notify(key.hdr, RVECN_KEYDOWN) != 0;
 }
 
-BOOL QVxRealEditCtrl::OnEditChange()
-{
-    OnChange();
-    return FALSE; // the dialog hears of it too
-}
-
-void QVxRealEditCtrl::OnChange()
+bool QVxRealEditCtrl::OnChange()
 {
     if (m_allowAutoComplete)
         m_autoComplete.OnTextChanged();
     _OnTextBoxTextChanged();
+    return false;
 }
 
 BOOL QVxRealEditCtrl::OnEditKillFocus()
@@ -507,39 +506,18 @@ void QVxRealEditCtrl::_SendChangeNotification(double value)
 
 // --- Exchange with a dialog's data
 
-namespace {
-
-// Makes the edit's window in place of the item's.
-void ReplaceItem(HWND item, int id, CWnd* dialog, QVxRealEditCtrl& edit)
+std::wstring QVxRealEditCtrl::FindFault()
 {
-    const CWnd* old = CWnd::FromHandle(item);
-    CRect place;
-    old->GetWindowRect(&place);
-    dialog->ScreenToClient(&place);
-    const DWORD style = old->GetStyle(), exStyle = old->GetExStyle();
-    const bool hadFocus = GetFocus() == item;
-    edit.CreateEx(exStyle, WC_EDIT, {}, style, place, dialog, id);
-    edit.SetWindowPos(old, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
-    if (hadFocus)
-        edit.SetFocus();
-    DestroyWindow(item);
-}
-
-// What is wrong with the edit's text; empty when nothing is.
-std::wstring FindFault(QVxRealEditCtrl& edit)
-{
-    if (edit.AllowEmptyValue() && edit.IsEmptyValue())
+    if (AllowEmptyValue() && IsEmptyValue())
         return {};
-    if (!edit.IsContentParseable())
-        return JAxUtil::LoadJAxMessage(edit.GetParsingDlgMessage());
-    if (!edit.QVxRealEditCtrlBase::IsRangeValid())
-        return JAxUtil::LoadJAxMessage(edit.GetRangeDlgMessage());
+    if (!IsContentParseable())
+        return JAxUtil::LoadJAxMessage(GetParsingDlgMessage());
+    if (!QVxRealEditCtrlBase::IsRangeValid())
+        return JAxUtil::LoadJAxMessage(GetRangeDlgMessage());
     std::wstring message;
-    edit.AreUnitsValid(&message);
+    AreUnitsValid(&message);
     return message;
 }
-
-} // namespace
 
 void DDX_RealEditCtrl(CDataExchange* exchange, int id, QVxRealEditCtrl& edit, const CString& mruKey,
                       const CString& mruValue, bool quiet)
@@ -556,14 +534,14 @@ void DDX_RealEditCtrl(CDataExchange* exchange, int id, QVxRealEditCtrl& edit, co
         edit.SetAllowAutoComplete(hasParameters);
         if (edit.UseMRU())
             edit.SetMRUNames(mruKey, mruValue);
-        ReplaceItem(item, id, exchange->m_pDlgWnd, edit);
+        QVxEnhancedCtrls::RecreateControl(&edit, id, exchange->m_pDlgWnd);
         exchange->PrepareEditCtrl(id);
         return;
     }
 
     if (!edit.IsWindowEnabled() || !edit.IsWindowVisible())
         return;
-    if (const std::wstring fault = FindFault(edit); !fault.empty()) {
+    if (const std::wstring fault = edit.FindFault(); !fault.empty()) {
         if (quiet)
             return;
         AfxMessageBox(fault);

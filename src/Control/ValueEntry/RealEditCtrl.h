@@ -8,6 +8,7 @@
 #include "MFC/SpinButtonCtrl.h"
 #include "MFC/ToolTipCtrl.h"
 #include "Pravik/PresetEdit.h"
+#include "WJ/PopupButton.h"
 
 class CDataExchange;
 class QVxRealEditCtrl;
@@ -77,6 +78,8 @@ public:
     uint32_t GetRangeDlgMessage() const { return m_rangeMessage; }
     void SetRangeDlgMessage(uint32_t message) { m_rangeMessage = message; }
 
+    virtual std::wstring FindFault(); // what is wrong with the text; empty when nothing is
+
     bool IsAutoCompleteDropDownActive() const { return m_autoComplete.HasFocus(); }
     void HideAutoCompleteDropDown() { m_autoComplete.Hide(); }
     bool RestoreAutoCompleteFocus() { return m_autoComplete.RestoreFocus(); }
@@ -110,11 +113,15 @@ public:
     virtual bool AppendExtraMenus(RECMenuData& menu) const { return false; }
     virtual void OnExtraMenus(int command) {}
 
+    // A button beside the edit asks which menu it has: that of recent values.
+    static void AnswerPopupInfo(NMHDR* header, LRESULT* result);
+
     BOOL PreTranslateMessage(MSG* message) override;
 
 protected:
     virtual void Initialize(); // the new window gets its text
-    virtual void OnChange();
+    virtual bool OnChange();   // whether the dialog needn't hear of it
+    BOOL OnEditKillFocus();
     LRESULT OnReceiveRVECData(WPARAM wParam, LPARAM lParam); // a module outside delivers a value
 
     void _OnCtrlStateChanged() override;
@@ -152,8 +159,7 @@ private:
     void OnNcLButtonDblClk(UINT hitTest, CPoint screen) { OnNcLButtonDown(hitTest, screen); }
 
     // --- Input
-    BOOL OnEditChange();
-    BOOL OnEditKillFocus();
+    BOOL OnEditChange() { return OnChange(); }
     void OnLButtonDown(UINT keys, CPoint point);
     LRESULT OnAutoCompleteReeval(WPARAM wParam, LPARAM lParam);
     std::vector<std::wstring> GetOfferedNames() const;
@@ -165,10 +171,12 @@ private:
     void OnMenuSelect(UINT item, UINT flags, HMENU menu);
     void OnMRUCommand(UINT id);
     BOOL OnMRUValueInfo(NMHDR* header, LRESULT* result);
+    void OnPopupInfo(NMHDR* header, LRESULT* result) { AnswerPopupInfo(header, result); }
     bool AppendLengthDisplays(RECMenuData& menu, bool needsSeparator) const;
     std::vector<std::wstring> GetStoredValues();
     void ValidateMRUValues(std::vector<std::wstring>& values); // leaves those that could be typed now
     TQuRef<KYxFragment> GetListedFragment() const;
+    bool IsTargetAbleTo(UINT id) const; // carry out a command of the menu
 
     void RunMenuCommand(int command);
     void ListParameters();

@@ -59,8 +59,13 @@ void QVxRealEditCtrlBase::SetValue(const CString& text)
 
 void QVxRealEditCtrlBase::SetValue(double value)
 {
-    SetValueText(QVxUnitUtil::WriteExactly(MakeUnitContext(), value, m_expectedUnit, _get_resabs(),
-                                           IsBehaviorAllowed(PlainNumbers)));
+    ShowValue(value, QVxUnitUtil::WriteExactly(MakeUnitContext(), value, m_expectedUnit, _get_resabs(),
+                                               IsBehaviorAllowed(PlainNumbers)));
+}
+
+void QVxRealEditCtrlBase::ShowValue(double value, const CString& text)
+{
+    SetValueText(text);
     m_valueFromCode = value;
 }
 
@@ -91,12 +96,12 @@ double QVxRealEditCtrlBase::_get_resabs() const
     return vyx::get_resabs();
 }
 
-bool QVxRealEditCtrlBase::GetLimit(const std::optional<QVxValueLimit>& stored, double& limit, bool& isInclusive)
+bool QVxRealEditCtrlBase::GetLimit(const QVxValueLimit& stored, double& limit, bool& isInclusive)
 {
-    if (!stored)
+    if (!stored.isSet)
         return false;
-    limit = stored->value;
-    isInclusive = stored->isInclusive;
+    limit = stored.value;
+    isInclusive = stored.isInclusive;
     return true;
 }
 

@@ -31,6 +31,7 @@ struct QVxValueLimit
 {
     double value = 0; // as it is inside
     bool isInclusive = false;
+    bool isSet = false;
 };
 
 class QVxRealEditCtrlBase
@@ -62,8 +63,8 @@ public:
     // The message tells what is wrong with the units; the prefix comes first.
     static bool AreUnitsValid(std::wstring_view text, const QVxValueContext& context, std::wstring* message = nullptr,
                               std::wstring_view messagePrefix = {});
-    static bool IsRangeValid(double value, const std::optional<QVxValueLimit>& lower,
-                             const std::optional<QVxValueLimit>& upper); // two equal limits are none
+    // Two equal limits are none, whether they are set or not.
+    static bool IsRangeValid(double value, const QVxValueLimit& lower, const QVxValueLimit& upper);
     // Whether value fields of the document, or of the active one, show "name=expression".
     static bool ShowFullExpression(ZOxSceneDoc* document);
     // Whether the text is a length in inches or feet that can be written in another way, and how it is written now.
@@ -117,10 +118,10 @@ public:
     const KYxExternalVariableLookupFunctionCtx* GetLookupFnCtx() const { return m_lookup; }
     void SetLookupFnCtx(const KYxExternalVariableLookupFunctionCtx* lookup) { m_lookup = lookup; }
 
-    virtual void SetUpperRange(double limit, bool isInclusive) { m_upper = {limit, isInclusive}; }
-    virtual void SetLowerRange(double limit, bool isInclusive) { m_lower = {limit, isInclusive}; }
-    virtual void ClearUpperRange() { m_upper.reset(); }
-    virtual void ClearLowerRange() { m_lower.reset(); }
+    virtual void SetUpperRange(double limit, bool isInclusive) { m_upper = {limit, isInclusive, true}; }
+    virtual void SetLowerRange(double limit, bool isInclusive) { m_lower = {limit, isInclusive, true}; }
+    virtual void ClearUpperRange() { m_upper = kNoLimit; }
+    virtual void ClearLowerRange() { m_lower = kNoLimit; }
     bool HasUpperRange(double& limit, bool& isInclusive) const { return GetLimit(m_upper, limit, isInclusive); }
     bool HasLowerRange(double& limit, bool& isInclusive) const { return GetLimit(m_lower, limit, isInclusive); }
 
@@ -204,6 +205,7 @@ protected:
                         const CString& mruValue, EValueType valueType);
 
     const CString& GetBoundValueText() const { return m_valueText; }
+    void ShowValue(double value, const CString& text); // the number counts until the user types
     KYxUnitContext MakeUnitContext() const;
     virtual QVxValueContext MakeValueContext() const;
     CString FormatWindowText(const CString& text) const; // "name=expression" where the document shows that
@@ -217,7 +219,9 @@ protected:
     virtual void SyncToleranceValues() {}
 
 private:
-    static bool GetLimit(const std::optional<QVxValueLimit>& stored, double& limit, bool& isInclusive);
+    static constexpr QVxValueLimit kNoLimit{-1, true};
+
+    static bool GetLimit(const QVxValueLimit& stored, double& limit, bool& isInclusive);
     EState Validate();
     void WriteDisplayText(const CString& text);
 
@@ -228,7 +232,7 @@ private:
     const KYxExternalVariableLookupFunctionCtx* m_lookup = nullptr;
     TQuRef<KYxReal> m_parameter;
     bool m_allowParamRename = false;
-    std::optional<QVxValueLimit> m_lower, m_upper;
+    QVxValueLimit m_lower, m_upper;
     std::optional<double> m_emptyValue;
     uint32_t m_behaviors = 0;
     double m_wheelStep = 0;

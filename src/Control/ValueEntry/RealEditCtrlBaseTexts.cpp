@@ -13,13 +13,6 @@
 
 namespace {
 
-// The name in "name = expression"; empty without one.
-CString FindName(std::wstring_view text)
-{
-    const size_t equals = text.find(L'=');
-    return equals == std::wstring_view::npos ? CString() : CString(text.substr(0, equals)).Trim();
-}
-
 // Drawings and presentations only show the parameters of others. Without a fragment the active document counts.
 bool MayNameParameters(const TQuRef<KYxFragment>& fragment)
 {
@@ -44,14 +37,14 @@ std::wstring DescribeUnits(const KYxUnitContext& context, const KYxUnitComplex& 
 
 bool QVxRealEditCtrlBase::ParseCurrentValue(std::wstring_view text, const QVxValueContext& context, double& value)
 {
-    const CString name = FindName(text);
+    const std::wstring name = KYxUnitUtil::SplitEquation(text).name;
     const bool isOwnName = context.parameter && name == context.parameter->GetName();
     const bool mayName = isOwnName || (context.allowRename && MayNameParameters(context.fragment));
 
     double parsed = 0;
     if (!KYxUnitUtil::IsValidEqn(text, parsed, context.units, &context.expectedUnit, nullptr, mayName))
         return false;
-    if (!name.IsEmpty() && !isOwnName && context.fragment && context.fragment->FindVariable(name))
+    if (!name.empty() && !isOwnName && context.fragment && context.fragment->FindVariable(name))
         return false;
     value = parsed;
     return true;
@@ -70,16 +63,15 @@ bool QVxRealEditCtrlBase::AreUnitsValid(std::wstring_view text, const QVxValueCo
     return false;
 }
 
-bool QVxRealEditCtrlBase::IsRangeValid(double value, const std::optional<QVxValueLimit>& lower,
-                                       const std::optional<QVxValueLimit>& upper)
+bool QVxRealEditCtrlBase::IsRangeValid(double value, const QVxValueLimit& lower, const QVxValueLimit& upper)
 {
-    if (lower && upper && lower->value == upper->value)
+    if (lower.value == upper.value)
         return true;
     // An inclusive limit may be missed by the resolution, an exclusive one must be kept clear by it.
     const double resolution = vyx::get_resabs();
-    if (upper && value - upper->value > (upper->isInclusive ? resolution : -resolution))
+    if (upper.isSet && value - upper.value > (upper.isInclusive ? resolution : -resolution))
         return false;
-    return !lower || lower->value - value <= (lower->isInclusive ? resolution : -resolution);
+    return !lower.isSet || lower.value - value <= (lower.isInclusive ? resolution : -resolution);
 }
 
 bool QVxRealEditCtrlBase::ShowFullExpression(ZOxSceneDoc* document)
@@ -147,7 +139,8 @@ bool QVxRealEditCtrlBase::IsContentParseable()
 bool QVxRealEditCtrlBase::IsRangeValid()
 {
     double value = 0;
-    return (!m_lower && !m_upper) || (ParseCurrentValue(value) && IsRangeValid(value));
+    return m_lower.value == m_upper.value || (!m_lower.isSet && !m_upper.isSet) ||
+           (ParseCurrentValue(value) && IsRangeValid(value));
 }
 
 bool QVxRealEditCtrlBase::IsRangeValid(double value)

@@ -96,6 +96,12 @@ TQuRef<KYxFragment> QVxRealEditCtrl::GetListedFragment() const
     return m_parameterFragment ? m_parameterFragment : GetFragment();
 }
 
+bool QVxRealEditCtrl::IsTargetAbleTo(UINT id) const
+{
+    AFX_CMDHANDLERINFO handler; // only asks for it
+    return GetNotifyTarget() && GetNotifyTarget()->OnCmdMsg(id, CN_RELAYED_EVENT, nullptr, &handler);
+}
+
 size_t QVxRealEditCtrl::GetPopupMRUItems(RECMenuData* menu)
 {
     if (!menu)
@@ -105,9 +111,10 @@ size_t QVxRealEditCtrl::GetPopupMRUItems(RECMenuData* menu)
         AddCommand(*menu, ID_VALUE_PASTE, MSG_VALUE_PASTE).isEnabled = IsClipboardFormatAvailable(CF_TEXT);
     }
     if (m_allowMeasure)
-        AddCommand(*menu, ID_VALUE_MEASURE, MSG_VALUE_MEASURE);
+        AddCommand(*menu, ID_VALUE_MEASURE, MSG_VALUE_MEASURE).isEnabled = IsTargetAbleTo(RVEC_MEASURE);
     if (m_allowShowDimensions)
-        AddCommand(*menu, ID_VALUE_SHOW_DIMENSIONS, MSG_VALUE_SHOW_DIMENSIONS, MSG_VALUE_SHOW_DIMENSIONS_HELP);
+        AddCommand(*menu, ID_VALUE_SHOW_DIMENSIONS, MSG_VALUE_SHOW_DIMENSIONS, MSG_VALUE_SHOW_DIMENSIONS_HELP)
+            .isEnabled = IsTargetAbleTo(RVEC_SHOW_DIMENSIONS);
     bool needsSeparator = menu->GetCount() > 0;
 
     if (m_allowParameters && CanAllowNewParameterSelection())
@@ -176,7 +183,8 @@ void QVxRealEditCtrl::OnContextMenu(CWnd* window, CPoint screen)
     CMenu menu;
     menu.CreatePopupMenu();
     data.FillMenu(menu);
-    const int command = menu.TrackPopupMenu(TPM_RETURNCMD, screen.x, screen.y, GetParent());
+    // A frame would grey what isn't one of its own commands.
+    const int command = menu.TrackPopupMenu(TPM_RETURNCMD | TPM_NONOTIFY, screen.x, screen.y, GetParent());
     if (command && GetFocus() != this)
         SetFocus();
     if (IsRecentValue(command)) {
@@ -284,6 +292,15 @@ void QVxRealEditCtrl::TakeRecentValue(const CString& value)
 }
 
 // --- Recent values in the menu of a button beside the edit. One of its entries marks their place.
+
+void QVxRealEditCtrl::AnswerPopupInfo(NMHDR* header, LRESULT* result)
+{
+    auto& info = *reinterpret_cast<NM_POPUPINFO*>(header);
+    info.place = NM_POPUPINFO::Right;
+    info.isForBuddy = TRUE;
+    info.menuId = IDM_RECENT_VALUES;
+    *result = TRUE;
+}
 
 void QVxRealEditCtrl::OnInitMenuPopup(CMenu* menu, UINT index, BOOL isSystemMenu)
 {

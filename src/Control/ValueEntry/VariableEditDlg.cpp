@@ -1,6 +1,7 @@
 #include "Control/ValueEntry/VariableEditDlg.h"
 
 #include "Control/ValueEntry/Resources.h"
+#include "MFC/Menu.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/Util.h"
 
@@ -52,6 +53,10 @@ BOOL QVxVariableEditDlg::OnInitDialog()
     SetWindowText(caption + L" : " + m_name);
     if (!m_edit.GetToolTipState())
         GetToolTip().AddTool(&m_edit, m_edit.GetTooltipString());
+    // Its narrow title bar has no place for what these do.
+    if (CMenu* menu = GetStyle() & WS_THICKFRAME && GetExStyle() & WS_EX_TOOLWINDOW ? GetSystemMenu() : nullptr)
+        for (const UINT command : {SC_RESTORE, SC_MINIMIZE, SC_MAXIMIZE})
+            menu->EnableMenuItem(command, MF_BYCOMMAND | MF_GRAYED);
     m_edit.SetFocus();
     m_edit.SetSel(0, -1);
     return FALSE;

@@ -4,7 +4,9 @@
 #include "Command/Triad/TriadModifier.h"
 #include "Command/Triad/TriadModifierImpl.h"
 #include "Control/Common/HUDTooltip.h"
+#include "KU/XmlElement.h"
 #include "PickBench.h"
+#include "Windows/Screen.h"
 #include "ZOUI/WAxUtils.h"
 #include "ky/Part.h"
 
@@ -53,6 +55,25 @@ protected:
     }
     PkGePoint3d GetPlace() const { return PkGePoint3d::kOrigin + triad->GetPendingXformOfTriad().translation(); }
 
+    // Whether the triad is drawn at that place, in pixels from the middle of the view, or just beside it.
+    bool IsDrawnAt(CPoint place)
+    {
+        if (!withoutTriad) {
+            triad->Deactivate();
+            PumpMessages();
+            withoutTriad = TakeScreenPicture();
+            triad->Initialize();
+        }
+        PumpMessages();
+        const Image& screen = TakeScreenPicture();
+        for (int y = place.y + 297; y <= place.y + 303; ++y)
+            for (int x = place.x + 397; x <= place.x + 403; ++x)
+                if (screen.At(x, y) != withoutTriad->At(x, y))
+                    return true;
+        return false;
+    }
+
+    std::optional<Image> withoutTriad;
     TQuRef<KYxPart> part = KYxPart::Create(document->GetTQuDb());
     std::vector<std::string> heard;
     std::unique_ptr<QVxTriadModifier> triad;
@@ -103,7 +124,7 @@ TEST_F(TriadTest, MarksOfTheRulersGiveTheirValue)
     Drag({400, 260}, {400, 240});
     EXPECT_EQ(triad->GetEquation(T::DragY), L"20 mm");
     Click({400, 100});
-    EXPECT_EQ(triad->GetEquation(T::DragY), L"200 mm");
+    EXPECT_EQ(triad->GetEquation(T::DragY), L"20.000 cm");
     EXPECT_TRUE(GetPlace().isEqualTo({0, 20, 0}));
 
     // Marks about the start, just outside of the circle on which the triad stands.
@@ -112,7 +133,7 @@ TEST_F(TriadTest, MarksOfTheRulersGiveTheirValue)
     triad->SetPendingXformOfTriad(PkGeMatrix3d().setToTranslation({10, 0, 0}));
     triad->UpdateTriadGraphics();
     Click({481, 219});
-    EXPECT_EQ(triad->Impl()->GetRotateSphereEquation(), L"45 deg");
+    EXPECT_EQ(triad->Impl()->GetRotateSphereEquation(), L"45.00");
 }
 
 TEST_F(TriadTest, HotZoneExplainsItselfWhileTheCursorRestsOnIt)
@@ -167,6 +188,18 @@ TEST_F(TriadTest, LimitsAndUnitsRefuseValues)
         EXPECT_THAT(heard, testing::Contains(expected)) << testing::PrintToString(text);
         EXPECT_NEAR(GetPlace().x, place, 1e-9) << testing::PrintToString(text);
     }
+
+    KUxXmlElement description(L"Triad");
+    triad->DescribeUsingXml(description);
+    ASSERT_EQ(description.GetChildren().size(), 1u);
+    const std::list<KUxXmlElement>& restrictions = description.GetChildren().front().GetChildren();
+    ASSERT_EQ(restrictions.size(), 1u);
+    const std::vector<std::pair<std::wstring, std::wstring>> expected = {{L"HotZone", L"2"},
+                                                                         {L"Relation1", L"1"},
+                                                                         {L"Equation1", L"-10 mm"},
+                                                                         {L"Relation2", L"4"},
+                                                                         {L"Equation2", L"40 mm"}};
+    EXPECT_EQ(restrictions.front().GetAttributes(), expected);
 }
 
 TEST_F(TriadTest, FieldsFollowWhatCanBeDragged)
@@ -181,4 +214,52 @@ TEST_F(TriadTest, FieldsFollowWhatCanBeDragged)
     EXPECT_EQ(values.DimensionFromHotZone(T::OriginSphere), QVxTriadModifier::kNoDimension);
     triad->SelectableTriadSegments(T::OriginSphere | T::DragY | T::DragZ);
     EXPECT_EQ(values.DimensionFromHotZone(T::OriginSphere), 0u);
+}
+
+TEST_F(TriadTest, GripsShowWhereTheyLead)
+{
+    const struct
+    {
+        const char* what;
+        uint32_t parts;
+        T::EHotZone active;
+        CPoint place;
+        bool isDrawn;
+    } cases[] = {
+        {"a line to the arrow", T::DragX, T::None, {30, 0}, true},
+        {"none where there is a grip to scale with", T::DragX | T::ScaleX, T::None, {12, 0}, false},
+        {"a sector to the grip of a rotation", T::RotateZ, T::None, {0, -52}, true},
+        {"none beside an arrow", T::RotateZ | T::DragZ, T::None, {0, -52}, false},
+        {"the way of a rotation", T::RotateZ, T::None, {15, -114}, true},
+        {"its whole circle while it is in use", T::RotateZ, T::RotateZ, {0, 115}, true},
+        {"a guide while an axis is scaled", T::ScaleX | T::ScaleGuideX, T::ScaleX, {80, 0}, true},
+        {"only then", T::ScaleX | T::ScaleGuideX, T::None, {80, 0}, false},
+        {"guides while a plane is scaled", T::ScaleXY, T::ScaleXY, {39, -39}, true},
+        {"only then", T::ScaleXY, T::None, {39, -39}, false},
+    };
+    for (const auto& [what, parts, active, place, isDrawn] : cases) {
+        triad = nullptr;
+        Show(parts, QVxTriadDisplayFlag::Grips);
+        if (active) {
+            triad->SetHotZone(active);
+            triad->QuasiActivate();
+        }
+        EXPECT_EQ(IsDrawnAt(place), isDrawn) << what;
+    }
+}
+
+TEST_F(TriadTest, NegativeAnglesGoBackwardsOrAllTheWayRound)
+{
+    WAxUtils::SetUIOption(WAxUtils::AngularRuler, true);
+    for (const bool isBackwards : {true, false}) {
+        triad = nullptr;
+        Show(T::RotateSphere, QVxTriadDisplayFlag::AngleArc);
+        if (!isBackwards)
+            triad->UnsetTriadDisplayFlags(QVxTriadDisplayFlag::MirrorNegativeArc);
+        triad->SetPendingXformOfTriad(PkGeMatrix3d().setToTranslation({10, 0, 0}));
+        triad->ApplyDrag(L"-90 deg", T::RotateSphere, false);
+        EXPECT_EQ(IsDrawnAt({71, 71}), isBackwards);
+        EXPECT_EQ(IsDrawnAt({-71, -71}), !isBackwards);
+        EXPECT_TRUE(IsDrawnAt({-119, 5})) << "the ruler's edge";
+    }
 }

@@ -91,6 +91,45 @@ TEST_F(ToleranceDlg, TakesLimitsAndFitsTogetherWithTheSize)
     EXPECT_EQ(request->GetTolerance().lower, L"-1 mm");
 }
 
+TEST_F(ToleranceDlg, KeepsAllDigitsOfLimits)
+{
+    EXPECT_TRUE(Edit([](CDialog& dialog) {
+        Choose(dialog, IDC_TOLERANCE_TYPE, L"Limits, Stacked");
+        dialog.SetDlgItemText(IDC_TOLERANCE_UPPER, L"25.12345678 mm");
+        Push(dialog, IDOK);
+    }));
+    EXPECT_TRUE(Edit([](CDialog& dialog) {
+        EXPECT_EQ(TextOf(dialog, IDC_TOLERANCE_UPPER), L"25.12345678 mm");
+        Push(dialog, IDOK);
+    }));
+}
+
+TEST_F(ToleranceDlg, TakesAClassThatIsTyped)
+{
+    EXPECT_TRUE(Edit([](CDialog& dialog) {
+        Choose(dialog, IDC_TOLERANCE_TYPE, L"Fit, Stacked");
+        dialog.GetDlgItem(IDC_TOLERANCE_HOLE)->SetFocus();
+        Input::Type(L"H1");
+        PumpMessages();
+        EXPECT_EQ(TextOf(dialog, IDC_TOLERANCE_HOLE), L"H1");
+        Input::Type(L"0");
+        PumpMessages();
+        EXPECT_EQ(TextOf(dialog, IDC_TOLERANCE_HOLE), L"H10");
+        dialog.GetDlgItem(IDC_TOLERANCE_SHAFT)->SetFocus();
+        Input::Type(L"g6");
+        PumpMessages();
+        EXPECT_EQ(TextOf(dialog, IDC_TOLERANCE_HOLE), L"None");
+        Input::Type(L"?");
+        PumpMessages();
+        dialog.GetDlgItem(IDC_TOLERANCE_PRECISION)->SetFocus();
+        PumpMessages();
+        EXPECT_EQ(TextOf(dialog, IDC_TOLERANCE_SHAFT), L"g6") << "there is no class of that name";
+        Push(dialog, IDOK);
+    }));
+    EXPECT_EQ(request->GetTolerance().shaftClass, L"g6");
+    EXPECT_EQ(request->GetTolerance().holeClass, L"");
+}
+
 TEST_F(ToleranceDlg, LeavesEverythingWhenCancelled)
 {
     const Info before = request->GetTolerance();

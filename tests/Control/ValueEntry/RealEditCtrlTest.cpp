@@ -16,8 +16,10 @@ namespace {
 class Listener : public CCmdTarget
 {
 public:
-    BOOL OnCmdMsg(UINT id, int, void* data, AFX_CMDHANDLERINFO*) override
+    BOOL OnCmdMsg(UINT id, int, void* data, AFX_CMDHANDLERINFO* asksOnly) override
     {
+        if (asksOnly)
+            return TRUE;
         heard.push_back(id);
         if (id == RVEC_TEXT_CHANGED && refuses)
             static_cast<QVxValueTextChange*>(data)->state = QVxRealEditCtrlBase::Invalid;
@@ -160,9 +162,11 @@ TEST_F(RealEditCtrl, HasAMenu)
     OpenMenu(L"As before");
     EXPECT_EQ(TextOf(edit), L"3 mm");
 
+    edit.SetNotifyTarget(nullptr);
+    EXPECT_THAT(OpenMenu(), ElementsAre(L"Paste", L"List Parameters", L"As before"))
+        << "nobody measures or shows dimensions";
     edit.SetReadOnly();
     EXPECT_TRUE(OpenMenu().empty()) << "its button is dead";
-    edit.SetNotifyTarget(nullptr);
 }
 
 // A dialog that offers recent values of its own.

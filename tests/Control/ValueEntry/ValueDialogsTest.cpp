@@ -2,6 +2,7 @@
 #include "Command/Parameters/ParameterEquationCmd.h"
 #include "Control/ValueEntry/SelectParamDlg.h"
 #include "Control/ValueEntry/VariableEditDlg.h"
+#include "MFC/Menu.h"
 #include "ValueBench.h"
 
 namespace {
@@ -187,6 +188,8 @@ TEST_F(VariableEditDlg, StretchesSideways)
     dialog.SendMessage(WM_GETMINMAXINFO, 0, reinterpret_cast<LPARAM>(&info));
     EXPECT_EQ(info.ptMinTrackSize, (POINT{window.Width(), window.Height()}));
     EXPECT_EQ(info.ptMaxTrackSize.y, window.Height());
+    for (const UINT command : {SC_RESTORE, SC_MINIMIZE, SC_MAXIMIZE})
+        EXPECT_TRUE(dialog.GetSystemMenu()->GetMenuState(command, MF_BYCOMMAND) & MF_GRAYED) << command;
 }
 
 } // namespace

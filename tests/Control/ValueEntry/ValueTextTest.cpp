@@ -52,6 +52,34 @@ TEST_F(ValueText, IsEvaluated)
     EXPECT_FALSE(QVxRealEditCtrlBase::ParseCurrentValue(L"Depth = 3 mm", drawing, value));
 }
 
+TEST_F(ValueText, ThatIsAcceptedIsTakenByTheModel)
+{
+    const struct
+    {
+        const wchar_t* text;
+        const wchar_t* name;
+        const wchar_t* equation;
+        double value;
+    } cases[] = {
+        {L"= 5 mm", L"Width", L"5 mm", 0.5},
+        {L"Width=20 in", L"Width", L"20 in", 50.8},
+        {L"Depth = Length*2", L"Depth", L"Length*2", 5},
+    };
+    for (const auto& [text, name, equation, expected] : cases) {
+        double value = 0;
+        EXPECT_TRUE(QVxRealEditCtrlBase::ParseCurrentValue(text, Context(true), value));
+        EXPECT_TRUE(width->SetEquation(text).IsOk()) << ToUtf8(text);
+        EXPECT_EQ(width->GetName(), name);
+        EXPECT_EQ(width->GetEquation(), equation);
+        EXPECT_DOUBLE_EQ(width->GetValue(), expected);
+    }
+    EXPECT_TRUE(width->SetEquation(L"Length = 3 mm").IsError()) << "another's name";
+    EXPECT_DOUBLE_EQ(width->GetValue(), 5);
+    TQuRef<KYxReal> dimension;
+    ASSERT_TRUE(fragment->NewDimension(L"Height = 7 mm", Unit(L"mm"), dimension).IsOk());
+    EXPECT_EQ(fragment->FindVariable(L"Height"), dimension);
+}
+
 TEST_F(ValueText, MustHaveTheExpectedUnit)
 {
     const struct
@@ -74,23 +102,23 @@ TEST_F(ValueText, MustHaveTheExpectedUnit)
 TEST_F(ValueText, StaysWithinItsLimits)
 {
     const double r = vyx::get_resabs();
-    using Limit = std::optional<QVxValueLimit>;
-    const Limit none;
+    const QVxValueLimit none, cleared{-1, true};
     const struct
     {
-        Limit lower, upper;
+        QVxValueLimit lower, upper;
         double value;
         bool isValid;
     } cases[] = {
         {none, none, -1e9, true},
-        {{{0, true}}, {{10, false}}, 10 - r / 2, false},
-        {{{0, true}}, {{10, false}}, 10 - 2 * r, true},
-        {{{0, true}}, {{10, false}}, -r / 2, true},
-        {{{0, true}}, {{10, false}}, -2 * r, false},
-        {{{0, false}}, {{10, true}}, r / 2, false},
-        {{{0, false}}, {{10, true}}, 2 * r, true},
-        {{{0, true}}, none, -5, false}, // one limit is a limit, also at 0
-        {{{3, true}}, {{3, true}}, 7, true},
+        {{0, true, true}, {10, false, true}, 10 - r / 2, false},
+        {{0, true, true}, {10, false, true}, 10 - 2 * r, true},
+        {{0, true, true}, {10, false, true}, -r / 2, true},
+        {{0, true, true}, {10, false, true}, -2 * r, false},
+        {{0, false, true}, {10, true, true}, r / 2, false},
+        {{0, false, true}, {10, true, true}, 2 * r, true},
+        {{3, true, true}, {3, true, true}, 7, true},
+        {{0, true, true}, none, -5, true}, // the one that is missing is 0 as well
+        {{0, true, true}, cleared, -5, false},
     };
     for (const auto& [lower, upper, value, isValid] : cases)
         EXPECT_EQ(QVxRealEditCtrlBase::IsRangeValid(value, lower, upper), isValid) << value;

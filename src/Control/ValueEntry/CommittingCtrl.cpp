@@ -1,0 +1,75 @@
+#include "Control/ValueEntry/CommittingCtrl.h"
+
+#include "MFC/PropertySheet.h"
+#include "Util/UIUtil.h"
+
+using namespace QVxEnhancedCtrls;
+
+void QVxCommittingCtrl::Send(CWnd* receiver, UINT message, MsgData& data) const
+{
+    if (receiver)
+        receiver->SendMessage(message, m_control.GetDlgCtrlID(), reinterpret_cast<LPARAM>(&data));
+}
+
+QVxCommittingCtrl::MsgData QVxCommittingCtrl::Ask(UINT message, double value) const
+{
+    MsgData data{.value = value};
+    Send(m_control.GetParent(), message, data);
+    return data;
+}
+
+bool QVxCommittingCtrl::OnEndKey(UINT key)
+{
+    const uint64_t serial = m_control.GetSerial();
+    const bool isUsedUp =
+        key == VK_RETURN ? !OnEndEditHandler(true) : key == VK_ESCAPE && IsEdited() && OnEndEditHandler(false);
+    return isUsedUp || !SerialNumber::IsAlive(serial);
+}
+
+void QVxCommittingCtrl::OnFocusLost()
+{
+    const CWnd* next = CWnd::GetFocus();
+    const CWnd* parent = m_control.GetParent();
+    const CWnd* dialog = QVxUIUtil::GetTopOwningDialog(&m_control);
+    const CWnd* sheet = dynamic_cast<const CPropertyPage*>(parent) ? parent->GetParent() : nullptr;
+    const auto contains = [next](const CWnd* window) { return window && window->IsChild(next); };
+    const bool isStillHere = next == &m_control || contains(&m_control); // the box has an edit inside
+    if (!next || isStillHere || m_leaving == m_control.m_hWnd ||
+        !(contains(dialog) || contains(parent) || contains(sheet)))
+        return;
+    m_leaving = m_control.m_hWnd;
+    m_control.PostMessage(FocusLeft, 0, reinterpret_cast<LPARAM>(next->m_hWnd));
+}
+
+LRESULT QVxCommittingCtrl::HandleLostFocus(WPARAM, LPARAM window)
+{
+    const HWND self = m_control.m_hWnd;
+    const uint64_t serial = m_control.GetSerial();
+    const HWND handle = reinterpret_cast<HWND>(window);
+    CWnd* next = IsWindow(handle) ? CWnd::FromHandle(handle) : nullptr;
+    if (!IsValidationSkipped(next) && !CommitOnLeaving(next) && IsWindow(self)) {
+        MsgData data{.window = next};
+        Send(m_control.GetParent(), SetFocusBack, data);
+        if (!data.handled && IsWindow(self))
+            m_control.SetFocus();
+    }
+    if (SerialNumber::IsAlive(serial))
+        m_leaving = nullptr;
+    return TRUE;
+}
+
+bool QVxCommittingCtrl::CommitOnLeaving(const CWnd*)
+{
+    return OnEndEditHandler(true);
+}
+
+bool QVxCommittingCtrl::IsValidationSkipped(const CWnd* next)
+{
+    MsgData data = Ask(SkipValidate);
+    CWnd* dialog = QVxUIUtil::GetTopOwningDialog(&m_control);
+    if (!(data.handled && data.skip) && dialog != m_control.GetParent())
+        Send(dialog, SkipValidate, data = {});
+    if (data.handled && data.skip)
+        return true;
+    return next && next->GetDlgCtrlID() == IDCANCEL;
+}

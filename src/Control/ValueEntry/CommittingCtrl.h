@@ -1,0 +1,35 @@
+// The part of a control that takes what was typed over when the user is done with it: with Enter, or by going to
+// another control of the dialog. Esc brings the last value back.
+#pragma once
+
+#include "Control/ValueEntry/EnhancedCtrls.h"
+
+class QVxCommittingCtrl
+{
+public:
+    // Takes what was typed, or goes back to the last value. False: it can't be taken.
+    virtual bool OnEndEditHandler(bool commit) = 0;
+
+protected:
+    using MsgData = QVxEnhancedCtrls::EnhCtrlMsgData;
+
+    explicit QVxCommittingCtrl(CWnd& control) : m_control(control) {}
+    ~QVxCommittingCtrl() = default;
+
+    // To be called for keys, for the loss of the focus, and for the message that follows from it.
+    bool OnEndKey(UINT key); // whether it has been used up
+    void OnFocusLost();
+    LRESULT HandleLostFocus(WPARAM, LPARAM window);
+
+    virtual bool IsEdited() const = 0;              // there is something that Esc takes back
+    virtual bool CommitOnLeaving(const CWnd* next); // false: the user has to go back
+    virtual bool IsValidationSkipped(const CWnd* next);
+
+    MsgData Ask(UINT message, double value = 0) const; // the dialog, which may destroy the control
+
+private:
+    void Send(CWnd* receiver, UINT message, MsgData& data) const;
+
+    CWnd& m_control;
+    HWND m_leaving = nullptr; // the control's window, from the loss of the focus until that is handled
+};
