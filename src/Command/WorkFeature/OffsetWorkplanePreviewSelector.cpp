@@ -5,10 +5,8 @@
 #include "QvSrv/Selection/Resources.h"
 #include "VO/GraphicsContext.h"
 
-std::wstring OffsetWorkplanePreviewSelection::GetTypeName() const
-{
-    return GetTypeNameString(MSG_QV_WORK_PLANE);
-}
+constinit const VOxSelectionRecord OffsetWorkplanePreviewSelection::kRecord{
+    .type = 335, .name = MSG_QV_WORK_PLANE, .rank = Face};
 
 bool OffsetWorkplanePreviewSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
 {

@@ -6,6 +6,8 @@
 
 class OffsetWorkplanePreviewSelection : public VOxSelection
 {
+    DECLARE_SELECTION(VOxSelection)
+
 public:
     OffsetWorkplanePreviewSelection(const VOxScenePath& path, const PkGePoint3d& point,
                                     const TQuRef<VOxDisplayList>& preview)
@@ -13,14 +15,8 @@ public:
     {
     }
 
-    static int32_t SelectionTypeID() { return 335; }
-
-    std::wstring GetTypeName() const override;
-    int32_t GetSelectionType() const override { return SelectionTypeID(); }
-    bool IsKindOf(int32_t type) const override { return type == SelectionTypeID() || VOxSelection::IsKindOf(type); }
     using VOxSelection::IsEqual;
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
-    int Classify() const override { return Face; }
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
     BBox BoundingBox() const override;
 
