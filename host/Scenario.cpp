@@ -108,6 +108,14 @@ bool Scenario::PlayNextLine()
     return true;
 }
 
+void Scenario::PlayLines(std::vector<std::string> lines)
+{
+    m_lines = std::move(lines);
+    m_next = 0;
+    while (PlayNextLine()) {
+    }
+}
+
 bool Scenario::PlayFile(const std::filesystem::path& file, std::ostream& errors)
 {
     std::ifstream stream(file);
@@ -115,13 +123,11 @@ bool Scenario::PlayFile(const std::filesystem::path& file, std::ostream& errors)
         errors << file.string() << ": cannot be read\n";
         return false;
     }
-    m_lines.clear();
-    m_next = 0;
+    std::vector<std::string> lines;
     for (std::string line; std::getline(stream, line);)
-        m_lines.push_back(line);
+        lines.push_back(line);
     try {
-        while (PlayNextLine()) {
-        }
+        PlayLines(std::move(lines));
     } catch (const std::exception& error) {
         m_output.flush();
         errors << file.filename().string() << ":" << m_next << ": " << error.what() << "\n";

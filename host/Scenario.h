@@ -56,10 +56,13 @@ public:
     // Plays one line; empty lines and comments (#) do nothing. Throws a StepError.
     void PlayLine(const std::string& line);
 
+    // Plays lines one after the other, as PlayLine does. Those after one that opens a modal window play inside it.
+    void PlayLines(std::vector<std::string> lines);
+
     // Plays a file. Answers whether every step could be done; otherwise tells the line and what was wrong.
     bool PlayFile(const std::filesystem::path& file, std::ostream& errors);
 
-    // Plays the next line of the file, also while a step waits for a modal window. False when there is none.
+    // Plays the next of these lines, also while a step waits for a modal window. False when there is none.
     bool PlayNextLine();
 
 private:

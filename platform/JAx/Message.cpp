@@ -49,9 +49,12 @@ void JAx::RegisterLibrary(HMODULE module, uint16_t libraryId)
     Libraries().push_back({libraryId, module});
 }
 
-HMODULE JAx::GetFacilityHInst(uint32_t /*facility*/)
+HMODULE JAx::GetFacilityHInst(uint32_t facility)
 {
-    return Libraries().empty() ? nullptr : Libraries().back().module; // one library holds those of all facilities
+    constexpr uint32_t kDrawingStandards = 44; // the only one of which the platform has pictures
+    if (facility == kDrawingStandards)
+        return GetPlatformResources();
+    return Libraries().empty() ? nullptr : Libraries().back().module; // one library holds those of all others
 }
 
 std::wstring JAx::FormatMessage(const JAxStringResource& message, std::span<const FormatArgument> inserts)

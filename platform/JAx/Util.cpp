@@ -44,6 +44,12 @@ void JAxUtil::SetLPResourceFolder(std::wstring_view folder)
     Get().resourceFolder = folder;
 }
 
+std::wstring JAxUtil::GetCompatibilitySupportPathName()
+{
+    const std::filesystem::path folder = GetModuleFileName(nullptr).parent_path() / "support" / "";
+    return std::filesystem::is_directory(folder) ? folder.wstring() : std::wstring();
+}
+
 bool JAxUtil::IsPromptingEnabled()
 {
     return Get().prompterDisablers == 0;

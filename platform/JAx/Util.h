@@ -18,6 +18,9 @@ void SetIsZedadaroX(bool isMainApplication);
 std::wstring GetLPResourceDLLPath(std::wstring_view fileName);
 void SetLPResourceFolder(std::wstring_view folder);
 
+// The folder of the files that come with the application, with a final slash; empty when it isn't there.
+std::wstring GetCompatibilitySupportPathName();
+
 // Prompts and messages are off while commands run without a person.
 bool IsPromptingEnabled();
 

@@ -9,8 +9,3 @@ void* JAxSharedDelayLoader::DelayLoadHook(unsigned notification, const DelayLoad
         return GetProcAddress(info.module, info.functionName);
     return nullptr;
 }
-
-HMODULE JAxSharedDelayLoader::Load(const char* libraryName)
-{
-    return LoadLibrary(GetModuleFileName(nullptr).replace_filename(libraryName));
-}

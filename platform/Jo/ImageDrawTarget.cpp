@@ -18,48 +18,85 @@ constexpr float kPriorityBias = -1e-5f;
 // What lies further away from the middle of the picture, in pixels, is cut off before it is drawn.
 constexpr double kReach = 20000;
 
-uint32_t Pack(const JOxColor& color, double light = 1, double shine = 0)
+// What comes from a surface: a part of its colour, and light of its own colour.
+struct Light
 {
-    const auto channel = [&](float value) {
-        return static_cast<uint32_t>(std::clamp(value * light + shine, 0.0, 1.0) * 255 + 0.5);
+    struct Channel
+    {
+        double diffuse = 1, shine = 0;
     };
-    return static_cast<uint32_t>(std::clamp(color.alpha, 0.0f, 1.0f) * 255 + 0.5f) << 24 | channel(color.red) << 16 |
-           channel(color.green) << 8 | channel(color.blue);
+    Channel red, green, blue;
+};
+
+uint32_t Pack(const JOxColor& color, const Light& light = {}, double brightness = 1)
+{
+    const auto channel = [&](float value, const Light::Channel& lit) {
+        return static_cast<uint32_t>(std::clamp(value * (lit.diffuse * brightness) + lit.shine, 0.0, 1.0) * 255 + 0.5);
+    };
+    return static_cast<uint32_t>(std::clamp(color.alpha, 0.0f, 1.0f) * 255 + 0.5f) << 24 |
+           channel(color.red, light.red) << 16 | channel(color.green, light.green) << 8 |
+           channel(color.blue, light.blue);
 }
 
-// Light from the upper left behind the viewer, a weaker one from the right, and what the surroundings give back.
+// Without lights: a lamp at the upper left behind the viewer, a weaker one from the right, and what the surroundings
+// give back.
 class Lighting
 {
 public:
-    Lighting(const JOxViewTransform& view, const JOxMaterial& material)
-        : m_key((-view.direction + view.up * 0.9 - view.right * 0.55).normal()),
+    Lighting(const JOxViewTransform& view, const JOxMaterial& material, const std::vector<JOxLight>* lights)
+        : m_view(view), m_lights(lights), m_key((-view.direction + view.up * 0.9 - view.right * 0.55).normal()),
           m_fill((-view.direction * 0.6 + view.right + view.up * 0.1).normal()),
           m_half((m_key - view.direction).normal()), m_up(view.up), m_toViewer(-view.direction),
           m_top(view.centerY * 2), m_material(material)
     {
     }
 
-    struct Light // in one direction, at any height
-    {
-        double diffuse, shine;
-    };
-    Light GetLight(PkGeVector3d normal) const
+    Light GetLight(PkGeVector3d normal) const // at any height
     {
         if (normal.dotProduct(m_toViewer) < 0)
             normal.negate(); // the inside of an open body is lit as well
+        if (m_lights)
+            return GetLightOf(*m_lights, normal);
         const double direct =
             0.52 * std::max(0.0, normal.dotProduct(m_key)) + 0.13 * std::max(0.0, normal.dotProduct(m_fill));
         const double ambient = 0.55 + 0.07 * normal.dotProduct(m_up);
-        return {ambient + direct, m_material.GetShininess() * std::pow(std::max(0.0, normal.dotProduct(m_half)), 40.0)};
+        const Light::Channel white{ambient + direct, Reflect(normal, m_half)};
+        return {white, white, white};
     }
     uint32_t Shade(const Light& light, double y) const
     {
         // It grows darker towards the ground, so that flat faces don't look like paper.
         const double height = std::clamp(0.5 - y / m_top, -0.5, 0.5);
-        return Pack(m_material.GetColor(), light.diffuse * (1 + 0.16 * height), light.shine);
+        return Pack(m_material.GetColor(), light, 1 + 0.16 * height);
     }
 
 private:
+    double Reflect(const PkGeVector3d& normal, const PkGeVector3d& half) const
+    {
+        return m_material.GetShininess() * std::pow(std::max(0.0, normal.dotProduct(half)), 40.0);
+    }
+
+    Light GetLightOf(const std::vector<JOxLight>& lights, const PkGeVector3d& normal) const
+    {
+        Light sum{{0, 0}, {0, 0}, {0, 0}};
+        for (const JOxLight& light : lights) {
+            const PkGeVector3d& way = light.GetDirection();
+            const PkGeVector3d towards = (m_toViewer * -way.z - m_view.right * way.x - m_view.up * way.y).normal();
+            const double direct = std::max(0.0, normal.dotProduct(towards));
+            const double shine = Reflect(normal, (towards + m_toViewer).normal());
+            const auto add = [&](Light::Channel& channel, float JOxColor::*part) {
+                channel.diffuse += light.GetAmbient().*part + light.GetDiffuse().*part * direct;
+                channel.shine += light.GetSpecular().*part * shine;
+            };
+            add(sum.red, &JOxColor::red);
+            add(sum.green, &JOxColor::green);
+            add(sum.blue, &JOxColor::blue);
+        }
+        return sum;
+    }
+
+    const JOxViewTransform& m_view;
+    const std::vector<JOxLight>* m_lights;
     PkGeVector3d m_key, m_fill, m_half, m_up, m_toViewer;
     double m_top;
     const JOxMaterial& m_material;
@@ -164,6 +201,7 @@ void JOxImageDrawTarget::TakeInApart()
         JOxImageDrawTarget& part = *m_parts[index];
         part.m_view = m_view;
         part.m_depthRange = m_depthRange;
+        part.m_lights = m_lights;
         part.m_rasterizer.Clear();
         for (size_t i = total * index / count; i < total * (index + 1) / count; ++i) {
             part.StartWith(m_apart[i].state);
@@ -233,7 +271,7 @@ void JOxImageDrawTarget::DrawTriangles(const JOxTriangles& triangles)
 {
     const JOxDrawState& state = GetState();
     const double nearest = GetViewTransform().GetNearestDistance();
-    const Lighting lighting(GetViewTransform(), state.material);
+    const Lighting lighting(GetViewTransform(), state.material, m_lights ? &*m_lights : nullptr);
     const bool isSmooth = state.isLit && !triangles.normals.empty();
     const uint32_t plain = Pack(state.material.GetColor());
     SetDepth(0);
@@ -242,7 +280,7 @@ void JOxImageDrawTarget::DrawTriangles(const JOxTriangles& triangles)
     std::vector<char>& isInside = m_isInside;
     vertices.resize(triangles.points.size());
     isInside.resize(vertices.size());
-    Lighting::Light light{};
+    Light light;
     bool isFlat = true;
     for (size_t i = 0; i < vertices.size(); ++i) {
         const Seen seen = See(triangles.points[i], plain);

@@ -1,6 +1,7 @@
 // Draws into a picture: shaded triangles, lines that win over the faces they bound, markers and text.
 #pragma once
 
+#include "JOData/Light.h"
 #include "Jo/DrawTarget.h"
 #include "Jo/Rasterizer.h"
 
@@ -12,6 +13,8 @@ public:
     void StartAgain(const JOxCamera& camera);
 
     void SetBackground(const JOxColor& top, const JOxColor& bottom) { m_rasterizer.SetBackground(top, bottom); }
+    // What shines on lit triangles, instead of the lamps behind the viewer that are there otherwise.
+    void SetLights(std::vector<JOxLight> lights) { m_lights = std::move(lights); }
     Image Finish();
     // What was drawn up to now shows in each further picture, too. Those take only as long as what differs from it.
     void Keep();
@@ -58,6 +61,7 @@ private:
     void DrawLabels(Image& image) const;
 
     int m_width, m_height;
+    std::optional<std::vector<JOxLight>> m_lights;
     JOxViewTransform m_view;
     double m_depthRange; // so far from the eye the depth grows by about 1
     JOxRasterizer m_rasterizer;

@@ -72,6 +72,7 @@ public:
     virtual std::wstring GetTypeName() const = 0;
     virtual int32_t GetSelectionType() const = 0;
     virtual bool IsKindOf(int32_t type) const { return type == GetSelectionType(); }
+    template <class... Selections> bool IsA() const { return (IsKindOf(Selections::SelectionTypeID()) || ...); }
 
     virtual bool CanActivateViaBrowser() const { return false; }
 

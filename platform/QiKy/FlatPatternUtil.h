@@ -2,14 +2,17 @@
 #pragma once
 
 #include "tqu/Interface.h"
+#include "tqu/Ref.h"
 
+class TQuDatabase;
 class ZOxSceneDoc;
 
 class QOxFlatPatternUtil : public QOxStaticInterface
 {
 public:
     virtual bool IsEditingFlatPattern(const ZOxSceneDoc* document) const = 0;
-    virtual bool IsShowingFlatPattern(const ZOxSceneDoc* document) const = 0; // instead of the folded model
+    virtual bool IsShowingFlatPattern(const ZOxSceneDoc* document) const = 0;       // instead of the folded model
+    virtual TQuRef<TQuIDed> GetFlatPattern(const TQuDatabase&) const { return {}; } // the feature that makes it
 };
 
 constexpr JAxGUID JAxGuidForQOxFlatPatternUtil = JAxGUID::FromName("QOxFlatPatternUtil");

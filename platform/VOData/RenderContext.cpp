@@ -16,7 +16,7 @@ VOxRenderContext::~VOxRenderContext()
 void VOxRenderContext::RenderNode(VOxSceneNode& node)
 {
     JOxDrawTarget* target = GetGraphicsContext()->GetDrawTarget();
-    if (!target || !node.IsVisible())
+    if (!target || !Shows(node))
         return;
     const PkGeMatrix3d around = target->GetModelingMatrix();
     Enter(node);

@@ -1,5 +1,9 @@
 #include "VOData/SceneContext.h"
 
+#include "VOData/OccurrenceAttr.h"
+
+TQU_TRANSIENT_META_IMPL(VOxSceneOccurrenceAttr, VOxAttribute)
+
 SmartPtr<VOxAttributeStack> VOxSceneContext::GetAttributeStack() const
 {
     auto all = MakeCounted<VOxAttributeStack>();
@@ -8,6 +12,16 @@ SmartPtr<VOxAttributeStack> VOxSceneContext::GetAttributeStack() const
             for (const SmartPtr<VOxAttribute>& attribute : attributes->GetAttributes())
                 all->Push(attribute);
     return all;
+}
+
+bool VOxSceneContext::Shows(VOxSceneNode& node) const
+{
+    const SmartPtr<VOxAttributeStack> attributes = node.GetAttributeStack();
+    const auto occurrence = attributes ? attributes->Find<VOxSceneOccurrenceAttr>() : nullptr;
+    if (!occurrence)
+        return node.IsVisible();
+    const VOxScenePath& path = occurrence->GetPath();
+    return path.GetCount() == m_path.GetCount() + 1 && path.Top().get() == &node && path.HasSameRootPath(m_path);
 }
 
 void VOxSceneContext::Enter(VOxSceneNode& node)

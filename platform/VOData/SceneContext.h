@@ -20,6 +20,8 @@ public:
     SmartPtr<VOxAttributeStack> GetAttributeStack() const; // all attributes on the path, the node's own last
     template <class T> SmartPtr<T> FindAttribute() const { return GetAttributeStack()->template Find<T>(); }
 
+    bool Shows(VOxSceneNode& node) const; // whether the node is visible where the walk would reach it now
+
     virtual void Enter(VOxSceneNode& node);
     virtual void Leave();
 

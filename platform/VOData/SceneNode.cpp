@@ -53,14 +53,6 @@ bool VOxSceneNode::IsVisible() const
     return !visibility || visibility->IsVisible();
 }
 
-bool VOxSceneNode::IsSelectable() const
-{
-    if (!m_attributes)
-        return true;
-    const auto selectability = m_attributes->Find<VOxSceneSelectabilityAttr>();
-    return IsVisible() && (!selectability || selectability->IsSelectable());
-}
-
 void VOxSceneNode::AddToDump(std::vector<std::pair<std::wstring, std::wstring>>& values) const
 {
     values.emplace_back(L"Visible", IsVisible() ? L"yes" : L"no");

@@ -62,7 +62,6 @@ public:
     void SetAttributeStack(const SmartPtr<VOxAttributeStack>& attributes) { m_attributes = attributes; }
     void PushAttribute(const SmartPtr<VOxAttribute>& attribute); // onto a stack that is made when there is none
     bool IsVisible() const;
-    bool IsSelectable() const;                              // and visible
     virtual bool IsSlicingIgnored() const { return false; } // a section leaves it whole
 
 protected:

@@ -3,9 +3,11 @@
 #include "QE/DocManager.h"
 #include "VO/Manipulator.h"
 
+constinit const VOxSelectionRecord VOxSelection::kRecord{.type = -2};
+
 SmartPtr<VOxSelection> VOxToSceneSelection(const SmartPtr<ZOxSelection>& selection)
 {
-    const bool isInScene = selection && selection->IsKindOf(kSceneSelectionType);
+    const bool isInScene = selection && selection->IsA<VOxSelection>();
     return isInScene ? static_cast<VOxSelection*>(selection.get()) : nullptr;
 }
 
@@ -21,6 +23,19 @@ void VOxSelection::SetManipulator(std::unique_ptr<VOxManipulator> manipulator)
 void VOxSelection::DestroyManipulator()
 {
     m_manipulator = nullptr;
+}
+
+std::wstring VOxSelection::GetTypeName() const
+{
+    return GetTypeNameString(GetRecord().name);
+}
+
+std::vector<std::wstring> VOxSelection::Dump_Name() const
+{
+    std::vector<std::wstring> names{GetRecord().word ? GetRecord().word : GetTypeName()};
+    if (const std::wstring name = GetNameInModel(); !name.empty())
+        names.push_back(name);
+    return names;
 }
 
 const JAxHierPath* VOxSelection::GetHierPath(const std::type_info& type, bool)

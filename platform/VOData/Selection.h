@@ -9,8 +9,34 @@
 class VOxGraphicsContext;
 class VOxManipulator;
 
-// The type number to which every scene selection answers.
-constexpr int32_t kSceneSelectionType = -2;
+// What a class of selections says of itself.
+struct VOxSelectionRecord
+{
+    int32_t type;                  // its number, the same in every module
+    uint32_t name = 0;             // the message that tells the user what is selected
+    const wchar_t* word = nullptr; // what developers call it, where that is another word
+    int rank = 0;                  // among candidates at the same distance, lower ones come first: VOxSelection::EClass
+};
+
+// A class of selections declares its record, and defines it in its source:
+//     constinit const VOxSelectionRecord QIxEdgeSelection::kRecord{
+//         .type = 362, .name = MSG_QV_EDGE, .word = L"edge", .rank = Curve};
+// Its selections answer to the numbers of its bases too.
+#define DECLARE_SELECTION(Base)                                                                                        \
+public:                                                                                                                \
+    static const VOxSelectionRecord kRecord;                                                                           \
+    static int32_t SelectionTypeID()                                                                                   \
+    {                                                                                                                  \
+        return kRecord.type;                                                                                           \
+    }                                                                                                                  \
+    const VOxSelectionRecord& GetRecord() const override                                                               \
+    {                                                                                                                  \
+        return kRecord;                                                                                                \
+    }                                                                                                                  \
+    bool IsKindOf(int32_t type) const override                                                                         \
+    {                                                                                                                  \
+        return type == kRecord.type || Base::IsKindOf(type);                                                           \
+    }
 
 class VOxSelection : public ZOxSelection
 {
@@ -26,6 +52,10 @@ public:
         Annotation = 5,
     };
 
+    static const VOxSelectionRecord kRecord;
+    static int32_t SelectionTypeID() { return kRecord.type; }
+    virtual const VOxSelectionRecord& GetRecord() const { return kRecord; }
+
     VOxSelection(const VOxScenePath& path, const PkGePoint3d& point);
     ~VOxSelection() override;
 
@@ -36,8 +66,10 @@ public:
     uint32_t HashKey() const override;
     PkGePoint3d ClosestPoint() const override { return m_point; } // in the coordinates of the picked node
     void SetClosestPoint(const PkGePoint3d& point) override { m_point = point; }
-    int32_t GetSelectionType() const override { return kSceneSelectionType; }
-    bool IsKindOf(int32_t type) const override { return type == kSceneSelectionType || ZOxSelection::IsKindOf(type); }
+    std::wstring GetTypeName() const override;
+    int32_t GetSelectionType() const override { return GetRecord().type; }
+    bool IsKindOf(int32_t type) const override { return type == kRecord.type || ZOxSelection::IsKindOf(type); }
+    std::vector<std::wstring> Dump_Name() const override; // what it is, and which one
 
     // The view's own filter when the selection was made in a view that shows only part of the scene.
     virtual JAxGUID SpecialDisplayFilter() const { return {}; }
@@ -56,7 +88,7 @@ public:
     virtual const VOxScenePath& GetSelectedPath() const { return GetPath(); } // down to what was really hit
     virtual PkGeMatrix3d NetXform() const { return GetPath().NetXform(); }
 
-    virtual int Classify() const { return Unclassified; }
+    virtual int Classify() const { return GetRecord().rank; }
     virtual bool PreventsSelectOther(bool /*isFirst*/) const { return false; }
     virtual bool TriggersSelectOther() const { return true; }
 
@@ -73,6 +105,8 @@ public:
     void RenderUsingTwoPasses(bool twoPasses) { m_twoPasses = twoPasses; }
 
 protected:
+    virtual std::wstring GetNameInModel() const { return {}; } // which one it is
+
     // The path of the entry that stands for the object, or null.
     const QExAbsPath* FindBrowserPath(const TQuRefBase& object);
 

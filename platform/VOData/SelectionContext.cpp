@@ -9,7 +9,9 @@ VOxSelectionContextBase::VOxSelectionContextBase(VOxGraphicsContext* graphics, c
 
 void VOxSelectionContextBase::SelectNode(VOxSceneNode& node, bool isWholeInside)
 {
-    if (!node.IsSelectable())
+    const SmartPtr<VOxAttributeStack> attributes = node.GetAttributeStack();
+    const auto selectability = attributes ? attributes->Find<VOxSceneSelectabilityAttr>() : nullptr;
+    if (!Shows(node) || (selectability && !selectability->IsSelectable()))
         return;
     Enter(node);
     m_levels.back().isWholeInside = isWholeInside;

@@ -140,10 +140,12 @@ void DrawImage(HDC dc, const RECT& target, const Image& image, int alpha)
 {
     if (!dc || image.IsEmpty() || target.right <= target.left || target.bottom <= target.top)
         return;
-    const Image scaled = ScaleImage(image, target.right - target.left, target.bottom - target.top);
+    const int width = target.right - target.left, height = target.bottom - target.top;
+    const bool fits = width == image.width && height == image.height; // as views of the model do, which are large
+    const Image scaled = fits ? Image() : ScaleImage(image, width, height);
     cairo_surface_t* surface = cairo_image_surface_create_for_data(
-        reinterpret_cast<unsigned char*>(const_cast<uint32_t*>(scaled.pixels.data())), CAIRO_FORMAT_ARGB32,
-        scaled.width, scaled.height, scaled.width * 4);
+        reinterpret_cast<unsigned char*>(const_cast<uint32_t*>((fits ? image : scaled).pixels.data())),
+        CAIRO_FORMAT_ARGB32, width, height, width * 4);
     {
         const Canvas canvas(*dc);
         cairo_set_source_surface(canvas, surface, target.left, target.top);

@@ -1,11 +1,11 @@
 // The keys of dialogs: Tab and the arrows move the focus, Enter and Esc press buttons, letters find their control.
 #include "Windows/WindowTree.h"
 
+#include "Windows/Accelerator.h"
 #include "Windows/Button.h"
 #include "Windows/ControlClasses.h"
 #include "Windows/DialogWindow.h"
 #include "Windows/Input.h"
-#include "Windows/Resource.h"
 
 #include <cwctype>
 
@@ -178,19 +178,25 @@ BOOL IsDialogMessage(HWND dialog, MSG& message)
 
 // --- Accelerators --------------------------------------------------------------------------------------------------
 
-BOOL TranslateAccelerator(HWND window, const std::vector<AcceleratorEntry>& accelerators, const MSG& message)
+const AcceleratorEntry* FindAccelerator(const std::vector<AcceleratorEntry>& accelerators, const MSG& message)
 {
     const bool isKey = message.message == WM_KEYDOWN || message.message == WM_SYSKEYDOWN;
     if (!isKey && message.message != WM_CHAR)
-        return FALSE;
+        return nullptr;
     const auto flagIf = [](int key, UINT flag) { return GetKeyState(key) < 0 ? flag : 0; };
     const UINT held = flagIf(VK_SHIFT, FSHIFT) | flagIf(VK_CONTROL, FCONTROL) | flagIf(VK_MENU, FALT);
     for (const AcceleratorEntry& each : accelerators) {
         const bool fits = each.flags & FVIRTKEY ? isKey && (each.flags & (FSHIFT | FCONTROL | FALT)) == held : !isKey;
-        if (!fits || each.key != message.wParam)
-            continue;
-        SendMessage(window, WM_COMMAND, MAKEWPARAM(int(each.command), 1), 0);
-        return TRUE;
+        if (fits && each.key == message.wParam)
+            return &each;
     }
-    return FALSE;
+    return nullptr;
+}
+
+BOOL TranslateAccelerator(HWND window, const std::vector<AcceleratorEntry>& accelerators, const MSG& message)
+{
+    const AcceleratorEntry* entry = FindAccelerator(accelerators, message);
+    if (entry)
+        SendMessage(window, WM_COMMAND, MAKEWPARAM(int(entry->command), 1), 0);
+    return entry != nullptr;
 }

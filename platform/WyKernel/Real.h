@@ -14,6 +14,13 @@ public:
     bool IsUserParameter() const { return m_byUser; } // otherwise it is a dimension of a feature
     bool IsRenamed() const;                           // a dimension with a name of the user's
 
+    // Parameters of other kinds don't exist yet.
+    bool IsLinkedParameter() const { return false; }   // it comes from another file
+    bool IsBrokenParameter() const { return false; }   // and that file doesn't have it any more
+    bool IsDocumentParameter() const { return false; } // it belongs to a style of the document
+    bool IsInternalParameter() const { return false; } // the user never sees it
+    bool HasValueList() const { return false; }        // the user chooses among values
+
     // Expressions that name the parameter follow. A name that is taken, or that none can have, is refused.
     JAxResult Rename(const std::wstring& name);
 

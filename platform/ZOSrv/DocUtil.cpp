@@ -63,6 +63,11 @@ ZOxSceneDoc* KAxDocUtil::DocumentOf(const TQuIDed* object)
     return DocumentOf(TQu::DatabaseOf(object));
 }
 
+KUxHatchPatternManager* KAxDocUtil::GetHatchPatternManager(const ZOxSceneDoc* document)
+{
+    return document ? document->GetHatchPatternManager() : nullptr;
+}
+
 void KAxDocUtil::ClearSelections()
 {
     if (const ZOxApp* app = ZOxUtil::GetApp())

@@ -4,6 +4,7 @@
 
 #include "tqu/Ref.h"
 
+class KUxHatchPatternManager;
 class TQuDatabase;
 class ZOxSceneDoc;
 
@@ -20,6 +21,10 @@ public:
     static ZOxSceneDoc* DocumentOf(const TQuDatabase* database);
     static ZOxSceneDoc* DocumentOf(const TQuRefBase& ref);
     static ZOxSceneDoc* DocumentOf(const TQuIDed* object);
+
+    static KUxHatchPatternManager* GetHatchPatternManager(const ZOxSceneDoc* document); // null without a document
+    // Documents are never replaced by a simplified shape of theirs here.
+    static bool IsSubstituteRepSceneDoc(const ZOxSceneDoc*) { return false; }
 
     static void ClearSelections(); // of all documents
     static void UpdateViews();

@@ -2,6 +2,7 @@
 
 #include "JAx/String.h"
 #include "KU/Document.h"
+#include "KU/HatchPatternManager.h"
 #include "KU/SelectionSetMgr.h"
 #include "QvSrv/Document/CommandCtx.h"
 #include "VOData/Selection.h"
@@ -37,6 +38,7 @@ private:
 ZOxSceneDoc::ZOxSceneDoc(int type, std::wstring title)
     : m_type(type), m_title(std::move(title)), m_savedStep(kNoTxn),
       m_rep(m_repDocument.AddRep(JAxUtil::LoadJAxMessage(MSG_ZO_PRIMARY), YAZxRep::Primary)),
+      m_hatchPatterns(std::make_unique<KUxHatchPatternManager>(m_database)),
       m_interface(std::make_unique<ZOxDocumentInterface>(this)),
       m_selectionSetMgr(std::make_unique<ZOxSelectionSetMgr>(
           [this] { KAxDocUtil::GetEditingDocument(this)->UpdateViews(ZOX_UPDATE_SELECTION); })),

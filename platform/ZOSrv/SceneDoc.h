@@ -9,15 +9,18 @@
 #include "MFC/CmdTarget.h"
 #include "VOData/GroupNode.h"
 #include "Windows/Image.h"
+#include "ZOSrv/DocSubType.h"
 #include "ZOSrv/SaveFileOptions.h"
 #include "tqu/Database.h"
 #include "tqu/RepDocument.h"
 
 #include <array>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
+class KUxHatchPatternManager;
 class QVxCommandCtx;
 class ZOxChangeRequest;
 class ZOxEditContext;
@@ -39,9 +42,14 @@ public:
     const std::wstring& GetTitle() const { return m_title; }
     const std::wstring& GetPathName() const { return m_path; } // empty until the document has a file
     TQuDatabase& GetTQuDb() { return m_database; }
+    const TQuDatabase& GetTQuDb() const { return m_database; }
     TQuDatabase& GetZAzDb() { return m_database; }
     YAZxRep* GetYAZxRep() const { return m_rep; } // what this document is in its file
     virtual bool IsReadOnly() const { return false; }
+    bool IsLWResolvedState() const { return false; } // documents are never loaded in a lighter form here
+    // What kind of its type the document is; null: an ordinary one. Like the type, whoever makes the document knows it.
+    const ZOxDocSubType* GetDocSubType() const { return m_subType ? &*m_subType : nullptr; }
+    void SetDocSubType(const ZOxDocSubType& subType) { m_subType = subType; }
 
     JAxResult Save(const std::wstring& path);
     JAxResult Open(const std::wstring& path); // into a new document
@@ -51,6 +59,8 @@ public:
     const Image& GetPreviewThumbnail() const { return m_previewThumbnail; }
     void SetPreviewThumbnail(Image picture) { m_previewThumbnail = std::move(picture); }
     ZOxQojSaveFileOptions& GetSaveFileOptions() { return m_saveFileOptions; }
+
+    KUxHatchPatternManager* GetHatchPatternManager() const { return m_hatchPatterns.get(); }
 
     // --- Changes
     // Executes the request as one transaction and one undo step, and records it. An error leaves the document, the undo
@@ -108,12 +118,14 @@ private:
     void Conclude(ZOxChangeRequest& request, const JAxResult& result);
 
     int m_type;
+    std::optional<ZOxDocSubType> m_subType;
     std::wstring m_title;
     std::wstring m_path;
     uint32_t m_savedStep; // the last undo step that the file holds
     TQuDatabase m_database;
     YAZxDocument m_repDocument{m_database};
     YAZxRep* m_rep;
+    std::unique_ptr<KUxHatchPatternManager> m_hatchPatterns;
     Image m_previewThumbnail;
     ZOxQojSaveFileOptions m_saveFileOptions;
     TQuRef<VOxGroupNode> m_sceneRoot = TQuNew<VOxGroupNode>(m_database.TransientSegment());

@@ -1,7 +1,14 @@
 #include "ZOSrv/Util.h"
 
+#include "ZOSrv/DocManager.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/TranscriptMgr.h"
+
+ZOxDocManager* KAxUtil::GetDocManager()
+{
+    static ZOxDocManager manager;
+    return &manager;
+}
 
 ZOxPreferences* KAxUtil::GetPreferences()
 {

@@ -2,6 +2,7 @@
 
 #include "MFC/App.h"
 #include "MFC/CmdUI.h"
+#include "Windows/Accelerator.h"
 #include "Windows/Edit.h"
 #include "Windows/Icon.h"
 #include "Windows/Input.h"
@@ -85,13 +86,31 @@ bool BelongsToText(const MSG& message)
 }
 } // namespace
 
+int ZOxAllowCommandsIfWindowIsDisabled::s_count = 0;
+
+UINT ZOxMainFrame::GetCommandOfKey(UINT key) const
+{
+    MSG press;
+    press.message = WM_KEYDOWN;
+    press.wParam = key;
+    const AcceleratorEntry* entry = FindAccelerator(m_accelerators, press);
+    return entry ? entry->command : 0;
+}
+
+bool ZOxMainFrame::TranslateKey(const MSG& message)
+{
+    const bool isPress = message.message == WM_KEYDOWN || message.message == WM_SYSKEYDOWN;
+    const bool isAllowed = IsWindowEnabled() || ZOxAllowCommandsIfWindowIsDisabled::IsHeld();
+    return isPress && isAllowed && !IsMenuOpen() && !BelongsToText(message) &&
+           TranslateAccelerator(m_hWnd, m_accelerators, message);
+}
+
 BOOL ZOxMainFrame::PreTranslateMessage(MSG* message)
 {
-    const bool isPress = message->message == WM_KEYDOWN || message->message == WM_SYSKEYDOWN;
+    if (TranslateKey(*message))
+        return TRUE;
     if (!IsWindowEnabled() || IsMenuOpen())
         return CFrameWnd::PreTranslateMessage(message);
-    if (isPress && !BelongsToText(*message) && TranslateAccelerator(m_hWnd, m_accelerators, *message))
-        return TRUE;
     if (message->message == WM_SYSKEYDOWN && message->wParam == VK_F10 && OpenMenuBar(m_menuBar.m_hWnd, 0))
         return TRUE;
     if (message->message == WM_SYSCHAR && OpenMenuBar(m_menuBar.m_hWnd, wchar_t(message->wParam)))

@@ -7,6 +7,21 @@
 #include "ZOUI/CommandGroup.h"
 #include "ZOUI/StatusBar.h"
 
+// While one lives, keys run their commands although a modal window has disabled the main window.
+class ZOxAllowCommandsIfWindowIsDisabled
+{
+public:
+    ZOxAllowCommandsIfWindowIsDisabled() { ++s_count; }
+    ZOxAllowCommandsIfWindowIsDisabled(const ZOxAllowCommandsIfWindowIsDisabled&) = delete;
+    ZOxAllowCommandsIfWindowIsDisabled& operator=(const ZOxAllowCommandsIfWindowIsDisabled&) = delete;
+    ~ZOxAllowCommandsIfWindowIsDisabled() { --s_count; }
+
+    static bool IsHeld() { return s_count > 0; }
+
+private:
+    static int s_count;
+};
+
 class ZOxMainFrame : public CFrameWnd
 {
     DECLARE_DYNAMIC(ZOxMainFrame)
@@ -19,6 +34,8 @@ public:
     void SetMenuBar(HMENU menu); // takes it over
     HMENU GetMenuBar() const;    // null without one
     void SetAccelerators(std::vector<AcceleratorEntry> accelerators) { m_accelerators = std::move(accelerators); }
+    UINT GetCommandOfKey(UINT key) const;  // with the modifiers that are held now; 0: none
+    bool TranslateKey(const MSG& message); // runs the command of a pressed key
 
     using CFrameWnd::SetMessageText;
     void SetMessageText(std::wstring_view text) override;

@@ -1,6 +1,9 @@
-// The units in which a drawing standard writes lengths.
+// The units in which a drawing standard writes lengths, and those of the fields in dialogs.
 #pragma once
 
+#include "WyKernel/UnitManager.h"
+
+#include <optional>
 #include <string>
 
 class ZExUnitUtil
@@ -20,4 +23,13 @@ public:
     };
 
     static std::wstring GetUnitString(ELengthUnit unit); // as a person reads it
+    static KYxUnitPtr GetTransientDefaultLengthUnit(ELengthUnit unit);
+};
+
+// Until documents have drawing standards, fields show lengths as the active document does.
+class ZExUIUnitUtil
+{
+public:
+    static ZExUnitUtil::ELengthUnit GetUIDisplayUnits();
+    static std::optional<KYxUnitDisplaySettings> GetUIDisplaySettings(); // none without a document
 };

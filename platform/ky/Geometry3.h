@@ -36,6 +36,28 @@ public:
     uint32_t GetSolution() const { return m_solution; }
     TQuRef<KYxReal> GetParameter() const { return m_parameter; } // the distance or angle; empty without one
 
+    // Where the feature comes from, and what can't be done with it. Files hold the bits.
+    enum EModelState : uint32_t
+    {
+        Base = 0x1, // of the origin, or of a coordinate system
+        FromDrawing = 0x2,
+        Derived = 0x4,   // follows the feature of another part
+        Grounded = 0x8,  // stays where it is
+        Adaptive = 0x10, // follows what is assembled to it
+        OfPrinter = 0x20,
+        OfClient = 0x40, // made by an application that keeps it to itself
+        FixedValue = 0x800,
+        FixedPlace = 0x20000,
+        FixedExtent = 0x400000,
+        FixedDefinition = 0x2000000,
+    };
+    bool HasState(uint32_t anyOf) const { return m_modelState & anyOf; }
+    void SetModelState(uint32_t state) { m_modelState = state; }
+    bool IsBaseOrUCSGeometry() const { return HasState(Base); }
+    bool IsDwgGeometry() const { return HasState(FromDrawing); }
+    bool IsGrounded() const { return HasState(Grounded); }
+    bool IsAdaptive() const { return HasState(Adaptive); }
+
     // False when the model lost what the feature is made from. It stays as it was at last.
     bool IsHealthy() const { return m_isHealthy; }
 
@@ -60,6 +82,7 @@ private:
     TQuValue<std::vector<KYxWorkReference>> m_references{this, {}, "references"};
     TQuValue<uint32_t> m_solution{this, 0, "solution"};
     TQuValue<TQuRef<KYxReal>> m_parameter{this, {}, "parameter"};
+    TQuValue<uint32_t> m_modelState{this, 0, "modelState"};
     TQuValue<bool> m_isHealthy{this, true, "isHealthy"};
     TQuValue<bool> m_isAutoResizable{this, true, "isAutoResizable"};
 };

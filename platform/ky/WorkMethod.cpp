@@ -26,7 +26,7 @@ enum class EInput : uint8_t
     Surface, // a curved one
     PlaneOrSurface,
     Curve, // not straight
-    RoundCurve,
+    Ring,  // a closed curve, or an arc of a circle or ellipse
     RevolvedSurface,
     Torus,
     Sphere,
@@ -42,6 +42,17 @@ bool IsSurface(const PkGeEntity3d& geometry, std::initializer_list<SurfaceKind> 
 {
     return geometry.type() == PkGeEntity3d::kOtherSurface &&
            std::ranges::count(kinds, static_cast<const VYxSurface&>(geometry).GetEquation().kind) > 0;
+}
+
+bool IsArc(const PkGeEntity3d& geometry) // of a circle or ellipse
+{
+    return geometry.isKindOf(PkGeEntity3d::kCircArc) || geometry.isKindOf(PkGeEntity3d::kEllipArc);
+}
+
+bool IsClosed(const PkGeEntity3d& geometry)
+{
+    const auto* curve = dynamic_cast<const PkGeCurve3d*>(&geometry);
+    return curve && curve->hasEnds() && curve->startPoint().distanceTo(curve->endPoint()) <= vyx::get_resabs();
 }
 
 bool Is(EInput input, const PkGeEntity3d& geometry)
@@ -60,8 +71,8 @@ bool Is(EInput input, const PkGeEntity3d& geometry)
         return type == PkGeEntity3d::kPlane || type == PkGeEntity3d::kOtherSurface;
     case EInput::Curve:
         return dynamic_cast<const PkGeCurve3d*>(&geometry) && !IsLine(geometry);
-    case EInput::RoundCurve:
-        return type == PkGeEntity3d::kCircArc || type == PkGeEntity3d::kEllipArc;
+    case EInput::Ring:
+        return IsArc(geometry) || IsClosed(geometry);
     case EInput::RevolvedSurface:
         return IsSurface(geometry, {SurfaceKind::Cylinder, SurfaceKind::Cone, SurfaceKind::Torus});
     case EInput::Torus:
@@ -97,7 +108,7 @@ const std::vector<EInput>& InputsOf(KYxWorkMethod method)
         {KYxWorkMethod::AxisNormalToPlane, {Plane, Point}},
         {KYxWorkMethod::AxisNormalToSurface, {Surface, Point}},
         {KYxWorkMethod::AxisProjected, {Plane, Line}},
-        {KYxWorkMethod::AxisOfCurve, {RoundCurve}},
+        {KYxWorkMethod::AxisOfCurve, {Ring}},
         {KYxWorkMethod::AxisParallelThrough, {Line, Point}},
         {KYxWorkMethod::PointOnPoint, {Point}},
         {KYxWorkMethod::PointOfPlanes, {Plane, Plane, Plane}},
@@ -455,6 +466,22 @@ PkGePoint3d CenterOf(std::span<const WorkInput> curves)
     return PkGePoint3d::kOrigin + sum / length;
 }
 
+// Across the area that the closed curve encloses. Null when it encloses none.
+PkGeVector3d NormalOf(const PkGeCurve3d& curve)
+{
+    constexpr int kPieces = 256;
+    double start, end;
+    curve.getInterval(start, end);
+    const PkGePoint3d origin = curve.evalPoint(start);
+    PkGeVector3d sum, before;
+    for (int i = 1; i < kPieces; ++i) {
+        const PkGeVector3d way = curve.evalPoint(start + (end - start) * i / kPieces) - origin;
+        sum = sum + before.crossProduct(way);
+        before = way;
+    }
+    return sum;
+}
+
 } // namespace
 
 EWorkKind kyx::KindOf(KYxWorkMethod method)
@@ -577,8 +604,11 @@ std::vector<WorkResult> kyx::Solve(KYxWorkMethod method, std::span<const WorkInp
         break;
     }
     case KYxWorkMethod::AxisOfCurve: {
-        const auto& arc = static_cast<const PkGeEllipArc3d&>(*inputs[0]);
-        AddAxis(results, arc.center(), arc.normal());
+        if (IsArc(*inputs[0])) {
+            const auto& arc = static_cast<const PkGeEllipArc3d&>(*inputs[0]);
+            AddAxis(results, arc.center(), arc.normal());
+        } else if (const PkGeVector3d normal = NormalOf(CurveOf(inputs[0])); !normal.isZeroLength())
+            AddAxis(results, CenterOf(inputs), normal);
         break;
     }
     case KYxWorkMethod::AxisParallelThrough:

@@ -34,7 +34,7 @@ enum class KYxWorkMethod : uint32_t
     AxisNormalToPlane = 105,   // through a point
     AxisNormalToSurface = 106, // through a point
     AxisProjected = 107,       // a line, onto a plane
-    AxisOfCurve = 108,         // a circle or ellipse
+    AxisOfCurve = 108,         // a circle, an ellipse or another closed one
     AxisParallelThrough = 109, // to a line, through a point
 
     // Points

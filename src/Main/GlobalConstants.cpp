@@ -80,6 +80,10 @@ const std::wstring kChecksumConfigurationFile = L"C:\\Temp\\ChecksumValidation.c
 const std::wstring kFileNameEvent = L"FileNameEvent";
 const std::wstring kCommandNameEvent = L"CommandNameEvent";
 
+const CString kNameJoint = L"_";
+const CString kFalse = L"False";
+const CString kTrue = L"True";
+
 const double kHalfPi = 2.0f * std::atan(1.0f);
 
 ScaledSizes::ScaledSizes()

@@ -76,6 +76,11 @@ extern const std::wstring kChecksumConfigurationFile;
 extern const std::wstring kFileNameEvent;
 extern const std::wstring kCommandNameEvent;
 
+// What the names of pasted parameters are joined with, and the equations of Boolean ones.
+extern const CString kNameJoint;
+extern const CString kFalse;
+extern const CString kTrue;
+
 // Half of pi as it comes out in single precision; stored previews depend on the exact value.
 extern const double kHalfPi;
 

@@ -108,10 +108,10 @@ void QVxUtil::InitBOMComboBox(QojComboBoxEx* combo, uint32_t selected)
     for (int i = 0; i < int(std::size(kBOMStructures)); ++i) {
         std::wstring text = GetBOMString(i);
         COMBOBOXEXITEM item;
-        item.mask = CBEIF_TEXT | CBEIF_IMAGE | CBEIF_SELECTEDIMAGE;
+        item.mask = CBEIF_TEXT | CBEIF_IMAGE | CBEIF_SELECTEDIMAGE | CBEIF_OVERLAY;
         item.iItem = i;
         item.pszText = text.data();
-        item.iImage = item.iSelectedImage = i;
+        item.iImage = item.iSelectedImage = item.iOverlay = i;
         combo->InsertItem(&item);
     }
     combo->SetCurSel(int(selected));

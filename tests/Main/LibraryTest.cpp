@@ -4,7 +4,7 @@
 #include "Main/GlobalConstants.h"
 #include "Pravik/Dialog.h"
 #include "Pravik/UIMagnifier.h"
-#include "Windows/Library.h"
+#include "Windows/DelayLoad.h"
 
 #include <filesystem>
 
@@ -47,6 +47,15 @@ TEST_F(LibraryTest, SetsNothingUpInOtherPrograms)
     ASSERT_NE(library, nullptr) << GetLoadError();
     EXPECT_EQ(JEVxDialog::GetIdleServiceProvider(), nullptr);
     FreeLibrary(library);
+}
+
+TEST_F(LibraryTest, FindsLateLibrariesBesideTheApplication)
+{
+    const auto answer = reinterpret_cast<int (*)()>(BindFunction("libtestlibrary.so", "Answer"));
+    ASSERT_NE(answer, nullptr);
+    EXPECT_EQ(answer(), 42);
+    EXPECT_EQ(BindFunction("libtestlibrary.so", "Question"), nullptr);
+    EXPECT_EQ(BindFunction("libnone.so", "Answer"), nullptr);
 }
 
 TEST_F(LibraryTest, WritesNumbersWithAPointWhateverTheLocale)

@@ -127,6 +127,11 @@ TEST_F(UtilTest, OffersTheStructuresOfBillsOfMaterials)
     EXPECT_EQ(combo.GetCount(), 5);
     EXPECT_EQ(combo.GetCurSel(), 3);
     EXPECT_EQ(combo.GetImageList()->GetImageCount(), 5);
+    COMBOBOXEXITEM last;
+    last.iItem = 4;
+    combo.GetItem(&last);
+    EXPECT_EQ(last.iImage, 4);
+    EXPECT_EQ(last.iOverlay, 4);
     EXPECT_EQ(QVxUtil::GetBOMResourceID(5), 0);
     EXPECT_EQ(QVxUtil::GetBOMString(5), L"");
 }

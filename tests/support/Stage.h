@@ -1,8 +1,7 @@
-// A window for the controls of a test, with the hands of a user.
+// A window for the controls of a test.
 #pragma once
 
-#include "MFC/Wnd.h"
-#include "Windows/Input.h"
+#include "Hands.h"
 #include "Windows/Notify.h"
 
 // Remembers what its controls tell it, unless they have handled it themselves.
@@ -53,41 +52,3 @@ private:
 
     std::vector<int> m_codes;
 };
-
-// Clicks that are apart in time, so that two of them are no double click.
-inline void Click(const CWnd& window, CPoint client, std::initializer_list<int> heldKeys = {})
-{
-    Clock::Advance(1000);
-    window.ClientToScreen(&client);
-    for (const int key : heldKeys)
-        Input::KeyDown(key);
-    Input::Move(client);
-    Input::Press();
-    Input::Release();
-    for (const int key : heldKeys)
-        Input::KeyUp(key);
-    PumpMessages();
-}
-
-inline void DoubleClick(const CWnd& window, CPoint client)
-{
-    Click(window, client);
-    Input::Press();
-    Input::Release();
-    PumpMessages();
-}
-
-inline void Press(std::initializer_list<int> keys)
-{
-    for (const int key : keys) {
-        Input::KeyDown(key);
-        Input::KeyUp(key);
-    }
-    PumpMessages();
-}
-
-inline void Type(std::wstring_view text)
-{
-    Input::Type(text);
-    PumpMessages();
-}

@@ -5,6 +5,8 @@
 #include "Vy-Qoj/Topology.h"
 #include "ky/Part.h"
 
+constinit const VOxSelectionRecord QIxBodyNodeSelection::kRecord{.type = 340};
+
 QIxBodyNodeSelection::QIxBodyNodeSelection(const TQuRef<QIxBodyNode>& node, const VYxENTITY& entity,
                                            const VOxScenePath& path, const PkGePoint3d& point)
     : QIxPartSelectionBase(path, point), m_node(node), m_entity(entity)
@@ -60,7 +62,7 @@ BBox QIxBodyNodeSelection::BoundingBox() const
     return (item ? item->BoundingBox() : vyx::get_entity_box(GetEntity())).TransformedBy(NetXform());
 }
 
-std::wstring QIxBodyNodeSelection::GetIdText() const
+std::wstring QIxBodyNodeSelection::GetNameInModel() const
 {
     const std::string id = m_entity.GetId().text;
     return {id.begin(), id.end()};

@@ -7,7 +7,7 @@
 
 class QIxBodyNodeSelection : public QIxPartSelectionBase, public VOxBodyDLEntityEnums
 {
-    QVX_SELECTION_TYPE(QVxSelectionType::BodyEntity, QIxPartSelectionBase)
+    DECLARE_SELECTION(QIxPartSelectionBase)
 
 public:
     // The path ends with the node, and the point is in its coordinates.
@@ -51,7 +51,7 @@ protected:
         VOxGraphicsContext* m_context;
     };
 
-    std::wstring GetIdText() const; // the stable id of the entity
+    std::wstring GetNameInModel() const override; // the stable id of the entity
 
 private:
     TQuRef<QIxBodyNode> m_node;

@@ -4,6 +4,9 @@
 #include "QvVoObjects/BodyNode.h"
 #include "VO/GraphicsContext.h"
 
+constinit const VOxSelectionRecord QIxBodySelection::kRecord{
+    .type = 341, .name = MSG_QV_BODY, .word = L"body", .rank = Body};
+
 QIxBodySelection::QIxBodySelection(const TQuRef<QIxBodyNode>& node, const VOxScenePath& path, const PkGePoint3d& point)
     : QIxPartSelectionBase(path, point), m_node(node)
 {
@@ -14,15 +17,10 @@ TQuRef<TQuIDed> QIxBodySelection::GetSelectionObject() const
     return m_node ? m_node->GetBody() : nullptr;
 }
 
-std::wstring QIxBodySelection::GetTypeName() const
-{
-    return GetTypeNameString(MSG_QV_BODY);
-}
-
-std::vector<std::wstring> QIxBodySelection::Dump_Name() const
+std::wstring QIxBodySelection::GetNameInModel() const
 {
     const TQuRef<KYxBody> body = m_node ? m_node->GetBody() : nullptr;
-    return {L"body", body ? body->GetName() : std::wstring()};
+    return body ? body->GetName() : std::wstring();
 }
 
 bool QIxBodySelection::IsEqual(const SmartPtr<VOxSelection>& other) const

@@ -4,15 +4,15 @@
 #include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Geometry.h"
 
+constinit const VOxSelectionRecord QIxEdgeSelectionBase::kRecord{.type = 363};
+
+constinit const VOxSelectionRecord QIxEdgeSelection::kRecord{
+    .type = 362, .name = MSG_QV_EDGE, .word = L"edge", .rank = Curve};
+
 QIxEdgeSelection::QIxEdgeSelection(const TQuRef<QIxBodyNode>& node, const VYxEDGE& edge, const VOxScenePath& path,
                                    const PkGePoint3d& point)
     : QIxEdgeSelectionBase(node, edge, path, point)
 {
-}
-
-std::wstring QIxEdgeSelection::GetTypeName() const
-{
-    return GetTypeNameString(MSG_QV_EDGE);
 }
 
 void QIxEdgeSelection::Draw(VOxGraphicsContext* context, bool)
@@ -25,15 +25,13 @@ std::unique_ptr<PkGeEntity3d> QIxEdgeSelection::AllocPkGeRep() const
     return vyx::make_curve3d(Edge());
 }
 
+constinit const VOxSelectionRecord QIxEdgeMidpointSelection::kRecord{
+    .type = 360, .name = MSG_QV_EDGE_MIDPOINT, .word = L"midpoint", .rank = Point};
+
 QIxEdgeMidpointSelection::QIxEdgeMidpointSelection(const TQuRef<QIxBodyNode>& node, const VYxEDGE& edge,
                                                    const VOxScenePath& path, const PkGePoint3d& point)
     : QIxEdgeSelectionBase(node, edge, path, point)
 {
-}
-
-std::wstring QIxEdgeMidpointSelection::GetTypeName() const
-{
-    return GetTypeNameString(MSG_QV_EDGE_MIDPOINT);
 }
 
 void QIxEdgeMidpointSelection::Draw(VOxGraphicsContext* context, bool)
@@ -46,16 +44,14 @@ std::unique_ptr<PkGeEntity3d> QIxEdgeMidpointSelection::AllocPkGeRep() const
     return std::make_unique<PkGePosition3d>(vyx::edge_mid_len_position(Edge()));
 }
 
+constinit const VOxSelectionRecord QIxEdgePointSelection::kRecord{
+    .type = 361, .name = MSG_QV_EDGE_POINT, .word = L"edge point", .rank = Point};
+
 QIxEdgePointSelection::QIxEdgePointSelection(const TQuRef<QIxBodyNode>& node, const VYxEDGE& edge,
                                              const VOxScenePath& path, VOxMarkerStyle::EMarkerStyle style,
                                              const PkGePoint3d& point)
     : QIxEdgeSelectionBase(node, edge, path, point), m_style(style)
 {
-}
-
-std::wstring QIxEdgePointSelection::GetTypeName() const
-{
-    return GetTypeNameString(MSG_QV_EDGE_POINT);
 }
 
 bool QIxEdgePointSelection::IsEqual(const SmartPtr<VOxSelection>& other) const

@@ -5,7 +5,7 @@
 
 class QIxEdgeSelectionBase : public QIxBodyNodeSelection
 {
-    QVX_SELECTION_TYPE(QVxSelectionType::EdgeEntity, QIxBodyNodeSelection)
+    DECLARE_SELECTION(QIxBodyNodeSelection)
 
 protected:
     using QIxBodyNodeSelection::QIxBodyNodeSelection;
@@ -13,30 +13,24 @@ protected:
 
 class QIxEdgeSelection : public QIxEdgeSelectionBase
 {
-    QVX_SELECTION_TYPE(QVxSelectionType::Edge, QIxEdgeSelectionBase)
+    DECLARE_SELECTION(QIxEdgeSelectionBase)
 
 public:
     QIxEdgeSelection(const TQuRef<QIxBodyNode>& node, const VYxEDGE& edge, const VOxScenePath& path,
                      const PkGePoint3d& point);
 
-    std::wstring GetTypeName() const override;
-    std::vector<std::wstring> Dump_Name() const override { return {L"edge", GetIdText()}; }
-    int Classify() const override { return VOxSelection::Curve; }
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
     std::unique_ptr<PkGeEntity3d> AllocPkGeRep() const override;
 };
 
 class QIxEdgeMidpointSelection : public QIxEdgeSelectionBase
 {
-    QVX_SELECTION_TYPE(QVxSelectionType::EdgeMidpoint, QIxEdgeSelectionBase)
+    DECLARE_SELECTION(QIxEdgeSelectionBase)
 
 public:
     QIxEdgeMidpointSelection(const TQuRef<QIxBodyNode>& node, const VYxEDGE& edge, const VOxScenePath& path,
                              const PkGePoint3d& point);
 
-    std::wstring GetTypeName() const override;
-    std::vector<std::wstring> Dump_Name() const override { return {L"midpoint", GetIdText()}; }
-    int Classify() const override { return VOxSelection::Point; }
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
     std::unique_ptr<PkGeEntity3d> AllocPkGeRep() const override;
 };
@@ -44,7 +38,7 @@ public:
 // A point of an edge: one that the edge has, or any other at which it was picked.
 class QIxEdgePointSelection : public QIxEdgeSelectionBase
 {
-    QVX_SELECTION_TYPE(QVxSelectionType::EdgePoint, QIxEdgeSelectionBase)
+    DECLARE_SELECTION(QIxEdgeSelectionBase)
 
 public:
     QIxEdgePointSelection(const TQuRef<QIxBodyNode>& node, const VYxEDGE& edge, const VOxScenePath& path,
@@ -52,9 +46,6 @@ public:
 
     VOxMarkerStyle::EMarkerStyle GetMarkerStyle() const { return m_style; }
 
-    std::wstring GetTypeName() const override;
-    std::vector<std::wstring> Dump_Name() const override { return {L"edge point", GetIdText()}; }
-    int Classify() const override { return VOxSelection::Point; }
     using QIxEdgeSelectionBase::IsEqual;
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
     void Draw(VOxGraphicsContext* context, bool isPreview) override;

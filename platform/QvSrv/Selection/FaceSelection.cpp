@@ -4,6 +4,8 @@
 #include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Geometry.h"
 
+constinit const VOxSelectionRecord QIxFaceSelectionBase::kRecord{.type = 376};
+
 std::optional<PkGeVector3d> QIxFaceSelectionBase::GetNormal() const
 {
     if (!IsPlanarFace())
@@ -28,15 +30,13 @@ std::optional<PkGePoint3d> QIxFaceSelectionBase::GetCenter() const
     return vyx::get_surface_equation(Face()).origin;
 }
 
+constinit const VOxSelectionRecord QIxFaceSelection::kRecord{
+    .type = 375, .name = MSG_QV_FACE, .word = L"face", .rank = VOxSelection::Face};
+
 QIxFaceSelection::QIxFaceSelection(const TQuRef<QIxBodyNode>& node, const VYxFACE& face, const VOxScenePath& path,
                                    const PkGePoint3d& point)
     : QIxFaceSelectionBase(node, face, path, point)
 {
-}
-
-std::wstring QIxFaceSelection::GetTypeName() const
-{
-    return GetTypeNameString(MSG_QV_FACE);
 }
 
 void QIxFaceSelection::Draw(VOxGraphicsContext* context, bool)
@@ -49,15 +49,13 @@ std::unique_ptr<PkGeEntity3d> QIxFaceSelection::AllocPkGeRep() const
     return vyx::make_surface(Face());
 }
 
+constinit const VOxSelectionRecord QIxFacePointSelection::kRecord{
+    .type = 373, .name = MSG_QV_FACE_POINT, .word = L"face point", .rank = Point};
+
 QIxFacePointSelection::QIxFacePointSelection(const TQuRef<QIxBodyNode>& node, const VYxFACE& face,
                                              const VOxScenePath& path, const PkGePoint3d& point)
     : QIxFaceSelectionBase(node, face, path, point)
 {
-}
-
-std::wstring QIxFacePointSelection::GetTypeName() const
-{
-    return GetTypeNameString(MSG_QV_FACE_POINT);
 }
 
 bool QIxFacePointSelection::IsEqual(const SmartPtr<VOxSelection>& other) const

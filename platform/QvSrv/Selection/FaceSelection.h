@@ -7,7 +7,7 @@
 
 class QIxFaceSelectionBase : public QIxBodyNodeSelection
 {
-    QVX_SELECTION_TYPE(QVxSelectionType::FaceEntity, QIxBodyNodeSelection)
+    DECLARE_SELECTION(QIxBodyNodeSelection)
 
 public:
     bool IsPlanarFace() const { return GetGeomType() == Plane; }
@@ -23,15 +23,12 @@ protected:
 
 class QIxFaceSelection : public QIxFaceSelectionBase
 {
-    QVX_SELECTION_TYPE(QVxSelectionType::Face, QIxFaceSelectionBase)
+    DECLARE_SELECTION(QIxFaceSelectionBase)
 
 public:
     QIxFaceSelection(const TQuRef<QIxBodyNode>& node, const VYxFACE& face, const VOxScenePath& path,
                      const PkGePoint3d& point);
 
-    std::wstring GetTypeName() const override;
-    std::vector<std::wstring> Dump_Name() const override { return {L"face", GetIdText()}; }
-    int Classify() const override { return VOxSelection::Face; }
     bool ExcludeManipulatorFromIsEqual() const override { return true; } // a command may let the user drag a face
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
     std::unique_ptr<PkGeEntity3d> AllocPkGeRep() const override;
@@ -40,15 +37,12 @@ public:
 // A free point of a face: where it was picked.
 class QIxFacePointSelection : public QIxFaceSelectionBase
 {
-    QVX_SELECTION_TYPE(QVxSelectionType::FacePoint, QIxFaceSelectionBase)
+    DECLARE_SELECTION(QIxFaceSelectionBase)
 
 public:
     QIxFacePointSelection(const TQuRef<QIxBodyNode>& node, const VYxFACE& face, const VOxScenePath& path,
                           const PkGePoint3d& point);
 
-    std::wstring GetTypeName() const override;
-    std::vector<std::wstring> Dump_Name() const override { return {L"face point", GetIdText()}; }
-    int Classify() const override { return VOxSelection::Point; }
     using QIxFaceSelectionBase::IsEqual;
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
     void Draw(VOxGraphicsContext* context, bool isPreview) override;

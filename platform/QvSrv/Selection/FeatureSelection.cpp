@@ -19,6 +19,9 @@ template <class Visit> void ForEachOutline(const KYxFeature& feature, const VOxS
 }
 } // namespace
 
+constinit const VOxSelectionRecord QIxFeatureSelection::kRecord{
+    .type = 377, .name = MSG_QV_FEATURE, .word = L"feature", .rank = Body};
+
 QIxFeatureSelection::QIxFeatureSelection(const TQuRef<KYxFeature>& feature, const VOxScenePath& path,
                                          const PkGePoint3d& point)
     : QIxPartSelectionBase(path, point), m_feature(feature)
@@ -30,14 +33,9 @@ TQuRef<TQuIDed> QIxFeatureSelection::GetSelectionObject() const
     return m_feature;
 }
 
-std::wstring QIxFeatureSelection::GetTypeName() const
+std::wstring QIxFeatureSelection::GetNameInModel() const
 {
-    return GetTypeNameString(MSG_QV_FEATURE);
-}
-
-std::vector<std::wstring> QIxFeatureSelection::Dump_Name() const
-{
-    return {L"feature", m_feature ? m_feature->GetName() : std::wstring()};
+    return m_feature ? m_feature->GetName() : std::wstring();
 }
 
 bool QIxFeatureSelection::IsEqual(const SmartPtr<VOxSelection>& other) const

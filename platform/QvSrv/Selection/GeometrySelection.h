@@ -1,14 +1,12 @@
 // The bases of the selections of model objects and their geometry, whichever module they come from.
 #pragma once
 
-#include "QvSrv/Selection/SelectionType.h"
 #include "VOData/Selection.h"
 #include "pkge232/Curves3d.h"
 
-// Dump_Name of these selections gives two texts: a word for what is selected, and what it is called in the model.
 class QVxMeasureableSelection : public VOxSelection
 {
-    QVX_SELECTION_TYPE(QVxSelectionType::Measureable, VOxSelection)
+    DECLARE_SELECTION(VOxSelection)
 
 protected:
     using VOxSelection::VOxSelection;
@@ -16,7 +14,7 @@ protected:
 
 class QVxObjectSelection : public QVxMeasureableSelection
 {
-    QVX_SELECTION_TYPE(QVxSelectionType::Object, QVxMeasureableSelection)
+    DECLARE_SELECTION(QVxMeasureableSelection)
 
 public:
     virtual TQuRef<TQuIDed> GetSelectionObject() const { return {}; } // empty for a piece of geometry
@@ -35,7 +33,7 @@ protected:
 
 class QVxGeometrySelection : public QVxObjectSelection
 {
-    QVX_SELECTION_TYPE(QVxSelectionType::Geometry, QVxObjectSelection)
+    DECLARE_SELECTION(QVxObjectSelection)
 
 public:
     // The point, curve, plane or other surface that is selected, in the coordinates of its component. Null when it has

@@ -4,6 +4,9 @@
 #include "Vy-Qoj/GeRep.h"
 #include "Vy-Qoj/Topology.h"
 
+constinit const VOxSelectionRecord QIxLoopSelection::kRecord{
+    .type = 380, .name = MSG_QV_LOOP, .word = L"loop", .rank = Curve};
+
 QIxLoopSelection::QIxLoopSelection(const TQuRef<QIxBodyNode>& node, const VYxLOOP& loop, const VOxScenePath& path,
                                    const PkGePoint3d& point)
     : QIxBodyNodeSelection(node, loop, path, point)
@@ -13,11 +16,6 @@ QIxLoopSelection::QIxLoopSelection(const TQuRef<QIxBodyNode>& node, const VYxLOO
 VYxFACE QIxLoopSelection::GetFace() const
 {
     return vyx::get_face(GetLoop());
-}
-
-std::wstring QIxLoopSelection::GetTypeName() const
-{
-    return GetTypeNameString(MSG_QV_LOOP);
 }
 
 void QIxLoopSelection::Draw(VOxGraphicsContext* context, bool)

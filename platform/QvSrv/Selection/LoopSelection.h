@@ -5,7 +5,7 @@
 
 class QIxLoopSelection : public QIxBodyNodeSelection
 {
-    QVX_SELECTION_TYPE(QVxSelectionType::Loop, QIxBodyNodeSelection)
+    DECLARE_SELECTION(QIxBodyNodeSelection)
 
 public:
     QIxLoopSelection(const TQuRef<QIxBodyNode>& node, const VYxLOOP& loop, const VOxScenePath& path,
@@ -14,9 +14,6 @@ public:
     VYxLOOP GetLoop() const { return VYxLOOP(GetEntity()); }
     VYxFACE GetFace() const; // that it bounds
 
-    std::wstring GetTypeName() const override;
-    std::vector<std::wstring> Dump_Name() const override { return {L"loop", GetIdText()}; }
-    int Classify() const override { return VOxSelection::Curve; }
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
     std::unique_ptr<PkGeEntity3d> AllocPkGeRep() const override;
 };

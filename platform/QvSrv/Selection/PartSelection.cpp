@@ -6,6 +6,9 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 
+constinit const VOxSelectionRecord QIxPartSelection::kRecord{
+    .type = 381, .name = MSG_QV_PART, .word = L"part", .rank = Body};
+
 QIxPartSelection::QIxPartSelection(const VOxScenePath& path, const PkGePoint3d& point)
     : QIxPartSelectionBase(path, point)
 {
@@ -16,15 +19,10 @@ TQuRef<TQuIDed> QIxPartSelection::GetSelectionObject() const
     return GetPart();
 }
 
-std::wstring QIxPartSelection::GetTypeName() const
-{
-    return GetTypeNameString(MSG_QV_PART);
-}
-
-std::vector<std::wstring> QIxPartSelection::Dump_Name() const
+std::wstring QIxPartSelection::GetNameInModel() const
 {
     const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(GetPart());
-    return {L"part", document ? document->GetTitle() : std::wstring()};
+    return document ? document->GetTitle() : std::wstring();
 }
 
 bool QIxPartSelection::IsEqual(const SmartPtr<VOxSelection>& other) const

@@ -12,6 +12,8 @@ VOxScenePath GetComponentPath(VOxScenePath path)
 }
 } // namespace
 
+constinit const VOxSelectionRecord QIxPartSelectionBase::kRecord{.type = 382};
+
 TQuRef<KYxPart> QIxPartSelectionBase::GetPart() const
 {
     return TQuRefCast<KYxPart>(GetComponent());

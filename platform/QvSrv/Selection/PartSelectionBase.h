@@ -8,7 +8,7 @@ class KYxPart;
 
 class QIxPartSelectionBase : public QVxGeometrySelection
 {
-    QVX_SELECTION_TYPE(QVxSelectionType::PartEntity, QVxGeometrySelection)
+    DECLARE_SELECTION(QVxGeometrySelection)
 
 public:
     TQuRef<KYxPart> GetPart() const; // empty when it belongs to an assembly
@@ -20,6 +20,7 @@ public:
     void RolledOut(bool isRolledOut) { m_isRolledOut = isRolledOut; }
     bool AfterStopNode() const { return m_isAfterStopNode; }
     void AfterStopNode(bool isAfterStopNode) { m_isAfterStopNode = isAfterStopNode; }
+    bool IsInModel() const { return !m_isRolledOut && !m_isAfterStopNode; }
 
 protected:
     using QVxGeometrySelection::QVxGeometrySelection;

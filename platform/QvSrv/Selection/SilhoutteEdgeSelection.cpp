@@ -2,16 +2,14 @@
 
 #include "QvSrv/Selection/Resources.h"
 
+constinit const VOxSelectionRecord QIxSilhoutteEdgeSelection::kRecord{
+    .type = 385, .name = MSG_QV_SILHOUETTE, .word = L"silhouette", .rank = Curve};
+
 QIxSilhoutteEdgeSelection::QIxSilhoutteEdgeSelection(const TQuRef<QIxBodyNode>& node, const VYxFACE& face,
                                                      const VOxScenePath& path, const PkGePoint3d& point,
                                                      const SmartPtr<KYxSilhoutteEdgeHelper>& helper)
     : QIxBodyNodeSelection(node, face, path, point), m_helper(helper)
 {
-}
-
-std::wstring QIxSilhoutteEdgeSelection::GetTypeName() const
-{
-    return GetTypeNameString(MSG_QV_SILHOUETTE);
 }
 
 bool QIxSilhoutteEdgeSelection::IsEqual(const SmartPtr<VOxSelection>& other) const

@@ -6,7 +6,7 @@
 
 class QIxSilhoutteEdgeSelection : public QIxBodyNodeSelection
 {
-    QVX_SELECTION_TYPE(QVxSelectionType::SilhouetteEdge, QIxBodyNodeSelection)
+    DECLARE_SELECTION(QIxBodyNodeSelection)
 
 public:
     QIxSilhoutteEdgeSelection(const TQuRef<QIxBodyNode>& node, const VYxFACE& face, const VOxScenePath& path,
@@ -14,9 +14,6 @@ public:
 
     const SmartPtr<KYxSilhoutteEdgeHelper>& GetHelper() const { return m_helper; }
 
-    std::wstring GetTypeName() const override;
-    std::vector<std::wstring> Dump_Name() const override { return {L"silhouette", GetIdText()}; }
-    int Classify() const override { return VOxSelection::Curve; }
     using QIxBodyNodeSelection::IsEqual;
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
     void Draw(VOxGraphicsContext* context, bool isPreview) override;

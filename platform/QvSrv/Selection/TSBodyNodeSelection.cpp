@@ -1,6 +1,17 @@
 #include "QvSrv/Selection/TSBodyNodeSelection.h"
 
+#include "QvSrv/Selection/Resources.h"
 #include "VO/GraphicsContext.h"
+
+template <>
+constinit const VOxSelectionRecord QVxTSFaceSelection::kRecord{
+    .type = 643, .name = MSG_QV_FACE, .rank = VOxSelection::Face};
+template <>
+constinit const VOxSelectionRecord QVxTSEdgeSelection::kRecord{
+    .type = 641, .name = MSG_QV_EDGE, .rank = VOxSelection::Curve};
+template <>
+constinit const VOxSelectionRecord QVxTSVertexSelection::kRecord{
+    .type = 645, .name = MSG_QV_VERTEX, .rank = VOxSelection::Point};
 
 bool QVxTSBodyNodeSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
 {

@@ -1,8 +1,6 @@
 // Selections of the faces, edges and vertices of freeform bodies.
 #pragma once
 
-#include "QvSrv/Selection/Resources.h"
-#include "QvSrv/Selection/SelectionType.h"
 #include "QvVoObjects/TSBodyNode.h"
 #include "VOData/Selection.h"
 
@@ -31,10 +29,9 @@ private:
     KOxENTITY m_entity;
 };
 
-template <class EntityOfType, int32_t kType, uint32_t kName, VOxSelection::EClass kClass>
-class QVxTSEntitySelection : public QVxTSBodyNodeSelection
+template <class EntityOfType> class QVxTSEntitySelection : public QVxTSBodyNodeSelection
 {
-    QVX_SELECTION_TYPE(kType, QVxTSBodyNodeSelection)
+    DECLARE_SELECTION(QVxTSBodyNodeSelection)
 
 public:
     using Entity = EntityOfType;
@@ -46,12 +43,11 @@ public:
     }
 
     Entity GetTopology() const { return {GetEntity().body, GetEntity().index}; }
-    std::wstring GetTypeName() const override { return GetTypeNameString(kName); }
-    int Classify() const override { return kClass; }
 };
-using QVxTSFaceSelection =
-    QVxTSEntitySelection<KOxFACE, QVxSelectionType::TSplineFace, MSG_QV_FACE, VOxSelection::Face>;
-using QVxTSEdgeSelection =
-    QVxTSEntitySelection<KOxEDGE, QVxSelectionType::TSplineEdge, MSG_QV_EDGE, VOxSelection::Curve>;
-using QVxTSVertexSelection =
-    QVxTSEntitySelection<KOxVERTEX, QVxSelectionType::TSplineVertex, MSG_QV_VERTEX, VOxSelection::Point>;
+using QVxTSFaceSelection = QVxTSEntitySelection<KOxFACE>;
+using QVxTSEdgeSelection = QVxTSEntitySelection<KOxEDGE>;
+using QVxTSVertexSelection = QVxTSEntitySelection<KOxVERTEX>;
+
+template <> const VOxSelectionRecord QVxTSFaceSelection::kRecord;
+template <> const VOxSelectionRecord QVxTSEdgeSelection::kRecord;
+template <> const VOxSelectionRecord QVxTSVertexSelection::kRecord;

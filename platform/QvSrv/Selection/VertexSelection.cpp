@@ -3,15 +3,13 @@
 #include "QvSrv/Selection/Resources.h"
 #include "Vy-Qoj/Geometry.h"
 
+constinit const VOxSelectionRecord QIxVertexSelection::kRecord{
+    .type = 389, .name = MSG_QV_VERTEX, .word = L"vertex", .rank = Point};
+
 QIxVertexSelection::QIxVertexSelection(const TQuRef<QIxBodyNode>& node, const VYxVERTEX& vertex,
                                        const VOxScenePath& path, const PkGePoint3d& point)
     : QIxEdgeSelectionBase(node, vertex, path, point)
 {
-}
-
-std::wstring QIxVertexSelection::GetTypeName() const
-{
-    return GetTypeNameString(MSG_QV_VERTEX);
 }
 
 void QIxVertexSelection::Draw(VOxGraphicsContext* context, bool)

@@ -5,7 +5,7 @@
 
 class QIxVertexSelection : public QIxEdgeSelectionBase
 {
-    QVX_SELECTION_TYPE(QVxSelectionType::Vertex, QIxEdgeSelectionBase)
+    DECLARE_SELECTION(QIxEdgeSelectionBase)
 
 public:
     QIxVertexSelection(const TQuRef<QIxBodyNode>& node, const VYxVERTEX& vertex, const VOxScenePath& path,
@@ -13,9 +13,6 @@ public:
 
     VYxVERTEX Vertex() const { return VYxVERTEX(GetEntity()); }
 
-    std::wstring GetTypeName() const override;
-    std::vector<std::wstring> Dump_Name() const override { return {L"vertex", GetIdText()}; }
-    int Classify() const override { return VOxSelection::Point; }
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
     std::unique_ptr<PkGeEntity3d> AllocPkGeRep() const override;
 };

@@ -9,10 +9,10 @@ TQuRef<QVxWorkFeatureNode> QVxWorkFeatureSelection::GetSceneNode() const
     return TQuRefCast<QVxWorkFeatureNode>(GetPath().Top());
 }
 
-std::vector<std::wstring> QVxWorkFeatureSelection::Dump_Name() const
+std::wstring QVxWorkFeatureSelection::GetNameInModel() const
 {
     const TQuRef<KYxGeometry3> feature = GetFeature();
-    return {GetTypeName(), feature ? feature->GetName() : std::wstring()};
+    return feature ? feature->GetName() : std::wstring();
 }
 
 bool QVxWorkFeatureSelection::IsHealthy() const

@@ -11,7 +11,6 @@ public:
     virtual TQuRef<KYxGeometry3> GetFeature() const = 0;
     TQuRef<QVxWorkFeatureNode> GetSceneNode() const; // that ends the path; empty when it is gone
 
-    std::vector<std::wstring> Dump_Name() const override;
     bool IsHealthy() const override;
     bool CanDelete() const override { return bool(GetFeature()); }
     JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override;
@@ -28,6 +27,7 @@ protected:
     // The path ends with the node of the feature, and the point is in its coordinates.
     using QIxPartSelectionBase::QIxPartSelectionBase;
 
+    std::wstring GetNameInModel() const override;
     KUxPathedObject OnTarget() const override;
     virtual std::vector<PkGePoint3d> GetGrips() const { return {}; } // in the node's coordinates
 };

@@ -2,10 +2,7 @@
 
 #include "QvSrv/Selection/Resources.h"
 
-std::wstring QVxWorkaxisSelection::GetTypeName() const
-{
-    return GetTypeNameString(MSG_QV_WORK_AXIS);
-}
+constinit const VOxSelectionRecord QVxWorkaxisSelection::kRecord{.type = 654, .name = MSG_QV_WORK_AXIS, .rank = Curve};
 
 std::vector<PkGePoint3d> QVxWorkaxisSelection::GetGrips() const
 {

@@ -5,7 +5,7 @@
 
 class QVxWorkaxisSelection : public QVxWorkFeatureSelection
 {
-    QVX_SELECTION_TYPE(QVxSelectionType::WorkAxis, QVxWorkFeatureSelection)
+    DECLARE_SELECTION(QVxWorkFeatureSelection)
 
 public:
     QVxWorkaxisSelection(const SmartPtr<QVxWorkaxisProxy>& proxy, const VOxScenePath& path, const PkGePoint3d& point)
@@ -16,8 +16,6 @@ public:
     const TQuRef<KYxLine3>& GetWorkaxis() const { return m_proxy->GetFeature(); }
 
     TQuRef<KYxGeometry3> GetFeature() const override { return GetWorkaxis(); }
-    std::wstring GetTypeName() const override;
-    int Classify() const override { return VOxSelection::Curve; }
 
 protected:
     std::vector<PkGePoint3d> GetGrips() const override;

@@ -16,6 +16,8 @@ PkGePoint3d MiddleOf(const PkGeEntity3d& geometry)
 
 } // namespace
 
+constinit const VOxSelectionRecord QVxWorkfeatReqSelection::kRecord{.type = 656, .word = L"work feature"};
+
 QVxWorkfeatReqSelection::QVxWorkfeatReqSelection(SmartPtr<QVxCGRequest> request, std::unique_ptr<PkGeEntity3d> geometry,
                                                  const VOxScenePath& path)
     : QIxPartSelectionBase(path, MiddleOf(*geometry)), m_request(std::move(request)), m_geometry(std::move(geometry))
@@ -27,9 +29,9 @@ std::wstring QVxWorkfeatReqSelection::GetTypeName() const
     return m_request->GetRequestIdentityString();
 }
 
-std::vector<std::wstring> QVxWorkfeatReqSelection::Dump_Name() const
+std::wstring QVxWorkfeatReqSelection::GetNameInModel() const
 {
-    return {L"work feature", L"not made yet"};
+    return L"not made yet";
 }
 
 int QVxWorkfeatReqSelection::Classify() const

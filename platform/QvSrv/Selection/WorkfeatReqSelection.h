@@ -6,7 +6,7 @@
 
 class QVxWorkfeatReqSelection : public QIxPartSelectionBase
 {
-    QVX_SELECTION_TYPE(QVxSelectionType::WorkFeatureRequest, QIxPartSelectionBase)
+    DECLARE_SELECTION(QIxPartSelectionBase)
 
 public:
     QVxWorkfeatReqSelection(SmartPtr<QVxCGRequest> request, std::unique_ptr<PkGeEntity3d> geometry,
@@ -18,11 +18,13 @@ public:
     BBox BoundingBoxForPlaneInSelectedTargetsSpace() const;
 
     std::wstring GetTypeName() const override;
-    std::vector<std::wstring> Dump_Name() const override;
     int Classify() const override;
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
     BBox BoundingBox() const override;
     std::unique_ptr<PkGeEntity3d> AllocPkGeRep() const override { return m_geometry->copy(); }
+
+protected:
+    std::wstring GetNameInModel() const override;
 
 private:
     std::vector<PkGePoint3d> GetOutline() const; // in the part; of a point the point

@@ -2,10 +2,7 @@
 
 #include "QvSrv/Selection/Resources.h"
 
-std::wstring QVxWorkplaneSelection::GetTypeName() const
-{
-    return GetTypeNameString(MSG_QV_WORK_PLANE);
-}
+constinit const VOxSelectionRecord QVxWorkplaneSelection::kRecord{.type = 659, .name = MSG_QV_WORK_PLANE, .rank = Face};
 
 BBox QVxWorkplaneSelection::GetBBoxInPartSpace() const
 {

@@ -5,7 +5,7 @@
 
 class QVxWorkplaneSelection : public QVxWorkFeatureSelection
 {
-    QVX_SELECTION_TYPE(QVxSelectionType::WorkPlane, QVxWorkFeatureSelection)
+    DECLARE_SELECTION(QVxWorkFeatureSelection)
 
 public:
     QVxWorkplaneSelection(const SmartPtr<QVxWorkplaneProxy>& proxy, const VOxScenePath& path, const PkGePoint3d& point)
@@ -18,8 +18,6 @@ public:
     BBox GetBBoxInPartSpace() const; // around the rectangle
 
     TQuRef<KYxGeometry3> GetFeature() const override { return GetWorkplane(); }
-    std::wstring GetTypeName() const override;
-    int Classify() const override { return VOxSelection::Face; }
 
 protected:
     std::vector<PkGePoint3d> GetGrips() const override;

@@ -2,7 +2,5 @@
 
 #include "QvSrv/Selection/Resources.h"
 
-std::wstring QVxWorkpointSelection::GetTypeName() const
-{
-    return GetTypeNameString(MSG_QV_WORK_POINT);
-}
+constinit const VOxSelectionRecord QVxWorkpointSelection::kRecord{
+    .type = 660, .name = MSG_QV_WORK_POINT, .rank = Point};

@@ -5,7 +5,7 @@
 
 class QVxWorkpointSelection : public QVxWorkFeatureSelection
 {
-    QVX_SELECTION_TYPE(QVxSelectionType::WorkPoint, QVxWorkFeatureSelection)
+    DECLARE_SELECTION(QVxWorkFeatureSelection)
 
 public:
     QVxWorkpointSelection(const SmartPtr<QVxWorkpointProxy>& proxy, const VOxScenePath& path, const PkGePoint3d& point)
@@ -16,8 +16,6 @@ public:
     const TQuRef<KYxPoint3>& GetWorkpoint() const { return m_proxy->GetFeature(); }
 
     TQuRef<KYxGeometry3> GetFeature() const override { return GetWorkpoint(); }
-    std::wstring GetTypeName() const override;
-    int Classify() const override { return VOxSelection::Point; }
 
 private:
     SmartPtr<QVxWorkpointProxy> m_proxy;

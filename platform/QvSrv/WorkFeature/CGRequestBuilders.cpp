@@ -1,7 +1,9 @@
 #include "QvSrv/WorkFeature/CGRequestBuilders.h"
 
-#include "QvSrv/Selection/BodyNodeSelection.h"
+#include "QvSrv/Selection/FaceSelection.h"
+#include "QvSrv/Selection/LoopSelection.h"
 #include "QvSrv/Selection/Resources.h"
+#include "QvSrv/Selection/VertexSelection.h"
 #include "QvSrv/Selection/WorkfeatReqSelection.h"
 #include "QvSrv/WorkFeature/CGSelectUtil.h"
 #include "QvSrv/WorkFeature/CGUtil.h"
@@ -47,11 +49,6 @@ IMPLEMENT_DYNCREATE(SphereCenterPointReqBuilder, QVxCGMethodReqBuilder)
 
 namespace {
 
-bool IsAnyOf(const SmartPtr<ZOxSelection>& selection, std::initializer_list<int32_t> types)
-{
-    return selection && std::ranges::any_of(types, [&](int32_t type) { return selection->IsKindOf(type); });
-}
-
 SmartPtr<QVxCGRequest> RequestOf(const SmartPtr<ZOxSelection>& selection)
 {
     const auto pending = DynamicCast<QVxWorkfeatReqSelection>(selection);
@@ -62,12 +59,12 @@ SmartPtr<QVxCGRequest> RequestOf(const SmartPtr<ZOxSelection>& selection)
 KYxWorkReference ReferenceTo(const SmartPtr<ZOxSelection>& selection)
 {
     if (const auto onBody = DynamicCast<QIxBodyNodeSelection>(selection)) {
-        using namespace QVxSelectionType;
-        if (!onBody->GetBodyNode() || !IsAnyOf(selection, {Face, Edge, EdgeMidpoint, Loop, Vertex}))
+        if (!onBody->GetBodyNode() || !onBody->IsA<QIxFaceSelection, QIxEdgeSelection, QIxEdgeMidpointSelection,
+                                                   QIxLoopSelection, QIxVertexSelection>())
             return {};
         return {.node = onBody->GetBodyNode()->GetBody(),
                 .entity = onBody->GetEntity().GetId(),
-                .isMidpoint = selection->IsKindOf(EdgeMidpoint)};
+                .isMidpoint = onBody->IsA<QIxEdgeMidpointSelection>()};
     }
     const auto object = DynamicCast<QVxObjectSelection>(selection);
     return {.node = object ? TQuRefCast<KYxGeometry3>(object->GetSelectionObject()) : nullptr};
@@ -118,7 +115,7 @@ std::wstring QVxCGMethodReqBuilder::GetWorkFeatureName() const
 
 bool QVxCGMethodReqBuilder::IsInput(const SmartPtr<ZOxSelection>& selection) const
 {
-    return !IsAnyOf(selection, {QVxSelectionType::Loop});
+    return !selection->IsA<QIxLoopSelection>();
 }
 
 std::vector<QVxCGMethodReqBuilder::Pick> QVxCGMethodReqBuilder::GetPicks(const SmartPtr<ZOxSelectionSet>& selections,
@@ -131,7 +128,7 @@ std::vector<QVxCGMethodReqBuilder::Pick> QVxCGMethodReqBuilder::GetPicks(const S
         if (!part || part != PartOf(selections->GetFirst()) || !IsInput(selection))
             return {};
         Pick& pick = picks.emplace_back(Pick{selection, {}});
-        if (selection->IsKindOf(QVxSelectionType::Loop))
+        if (selection->IsA<QIxLoopSelection>())
             pick.geometry = vyx::make_entities(DynamicCast<QIxBodyNodeSelection>(selection)->GetEntity());
         else
             pick.geometry.push_back(i < known.size() && known[i] ? known[i]->copy()
@@ -228,22 +225,22 @@ QVxCGMethodReqBuilder::BuildEditRequest(const TQuRef<KYxNode>& workFeature, cons
 
 bool LinearEdgeAxisReqBuilder::IsInput(const SmartPtr<ZOxSelection>& selection) const
 {
-    return IsAnyOf(selection, {QVxSelectionType::Edge});
+    return selection->IsA<QIxEdgeSelection>();
 }
 
 bool VertexPointReqBuilder::IsInput(const SmartPtr<ZOxSelection>& selection) const
 {
-    return IsAnyOf(selection, {QVxSelectionType::Vertex});
+    return selection->IsA<QIxVertexSelection>();
 }
 
 bool EdgeMidpointPointReqBuilder::IsInput(const SmartPtr<ZOxSelection>& selection) const
 {
-    return IsAnyOf(selection, {QVxSelectionType::EdgeMidpoint});
+    return selection->IsA<QIxEdgeMidpointSelection>();
 }
 
 bool LoopCenterPointReqBuilder::IsInput(const SmartPtr<ZOxSelection>& selection) const
 {
-    return IsAnyOf(selection, {QVxSelectionType::Edge, QVxSelectionType::Loop});
+    return selection->IsA<QIxEdgeSelection, QIxLoopSelection>();
 }
 
 std::wstring LinePlanePlaneReqBuilder::GetValueText() const
@@ -256,7 +253,7 @@ uint32_t LinePlanePlaneReqBuilder::ChooseSolution(const std::vector<Pick>& picks
 {
     // The first turns about the line, the second about its reverse.
     const auto line =
-        std::ranges::find_if(picks, [](const Pick& pick) { return pick.selection->IsKindOf(QVxSelectionType::Edge); });
+        std::ranges::find_if(picks, [](const Pick& pick) { return pick.selection->IsA<QIxEdgeSelection>(); });
     const bool isFlipped = line != picks.end() &&
                            QVxCGUtil::IsFlipNeededByCoedge(DynamicCast<QIxBodyNodeSelection>(line->selection)->Edge());
     return isFlipped != m_isReversed;

@@ -4,7 +4,8 @@
 #include "Windows/Types.h"
 
 // What a button sends. The text of an edit command's id is its entry in a context menu.
-enum QVxCGCommandId : UINT {
+enum QVxCGCommandId : UINT
+{
     ID_CG_AXIS = 29604,
     ID_CG_EDIT_AXIS = 29605,
     ID_CG_FLIP = 29607,
@@ -58,12 +59,14 @@ enum QVxCGCommandId : UINT {
     ID_CG_MENU_OK = 29824,
     ID_CG_ENTRIES_FOR_SELECTION = 24741, // in the context menu of what is selected; ZOxCtxMenuExtender
     ID_CG_ENTRIES_FOR_PLANES = 24742,
+    ID_CG_MORE_ENTRIES_FOR_PLANES = 34677,
     ID_CG_VALUE_CHANGED = 34606,
     ID_CG_FOCUS_CHANGED = 34620, // QVxDialogFocusChangeData
     ID_CG_VIEW_CHANGED = 34834,  // ZOxView
 };
 
-enum : UINT {
+enum : UINT
+{
     IDC_CG_PLANE_CURSOR = 4121,
     IDC_CG_AXIS_CURSOR,
     IDC_CG_POINT_CURSOR,
@@ -109,7 +112,7 @@ enum : UINT {
 
     MSG_CG_ENTER_DISTANCE = 0x60519130,
     MSG_CG_ENTER_ANGLE,
-    MSG_CG_DRAG_PLANE,
+    MSG_CG_NO_VALUE,
     MSG_CG_DISTANCE,
     MSG_CG_ANGLE,
 };

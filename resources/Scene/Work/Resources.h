@@ -3,11 +3,11 @@
 
 #include "Windows/Types.h"
 
-enum : UINT {
+enum : UINT
+{
     IDC_MOVE_WORK_PLANE = 4120,
     IDC_STRETCH = 4196,
 
-    MSG_MOVE_WORK_PLANE = 0x60513EB4,
     MSG_STRETCH = 0x60513EE3,
 
     MSG_WORK_POINTS = 0x60513CA6,

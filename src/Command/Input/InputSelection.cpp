@@ -2,6 +2,8 @@
 
 #include "Command/Input/Resources.h"
 
+constinit const VOxSelectionRecord WAxSelection::kRecord{.type = 329, .name = MSG_INPUT_HANDLE};
+
 int WAxSelection::s_count = 0;
 
 WAxSelection::WAxSelection(const VOxScenePath& path, const PkGePoint3d& point) : VOxSelection(path, point)
@@ -13,9 +15,4 @@ WAxSelection::WAxSelection(const VOxScenePath& path, const PkGePoint3d& point) :
 WAxSelection::~WAxSelection()
 {
     --s_count;
-}
-
-std::wstring WAxSelection::GetTypeName() const
-{
-    return GetTypeNameString(MSG_INPUT_HANDLE);
 }

@@ -1,5 +1,6 @@
 #include "Command/Select/SelectCmd.h"
 
+#include "Control/MiniToolbar/HoverMiniToolbar.h"
 #include "KU/SelectionSetMgr.h"
 #include "QvSrv/Document/SelectCmdInterfaces.h"
 #include "Scene/SelectOther/AnotherMTB.h"
@@ -68,11 +69,13 @@ void QVxSelectCmd::OnActivate()
     GetActiveDocument()->GetSelectionSetMgr()->RemoveAll();
     AddListener(&m_deleteListener);
     AddListener(&m_editListener);
+    m_hoverObserver = std::make_unique<QVxGlyphHoverSelectObserver>(GetActiveDocument());
 }
 
 void QVxSelectCmd::OnSuspend()
 {
     ZOxDocStateCmd::OnSuspend();
+    m_hoverObserver->Dismiss();
     SuspendOthers(true);
 }
 

@@ -8,6 +8,7 @@
 #include "ZOUI/State.h"
 #include "ZOUI/TargetStateResolver.h"
 
+class QVxGlyphHoverSelectObserver;
 class QVxSelectorState;
 
 class QVxSelectCmdState : public ZOxComplexState
@@ -89,6 +90,7 @@ private:
 
     QVxDeleteListener m_deleteListener;
     QVxEditListener m_editListener;
+    std::unique_ptr<QVxGlyphHoverSelectObserver> m_hoverObserver;
     ZOxSelectionFilter m_filter;
     QVxSelectCmdState m_state;
     ZOxTargetStateResolver m_resolver;

@@ -59,7 +59,7 @@ void QVxTriadModifierImpl::Initialize()
     if (!m_isVisibleAllowed || m_isShown)
         return;
     m_isShown = true;
-    m_node = TQuRef<QVxTriadNode>(new QVxTriadNode(this)); // in no segment: undo must not bring it back
+    m_node = TQuOwned(new QVxTriadNode(this)); // in no segment: undo must not bring it back
     m_place.parent->AddChild(m_node);
     m_viewObserver = std::make_unique<QVxTriadSceneViewObserver>();
     RebuildFields();
@@ -74,7 +74,7 @@ void QVxTriadModifierImpl::Deactivate()
     m_viewObserver.reset();
     if (m_place.parent)
         m_place.parent->RemoveChild(m_node);
-    TQuRefDeleteTarget(m_node);
+    m_node.reset();
     UpdateViews();
 }
 

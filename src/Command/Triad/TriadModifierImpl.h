@@ -11,6 +11,7 @@
 #include "Windows/Message.h"
 #include "WyKernel/Fragment.h"
 #include "ky/ModelingSettings.h"
+#include "tqu/Owned.h"
 
 #include <map>
 #include <numbers>
@@ -334,7 +335,7 @@ private:
     QVxTriadModifier* m_front;
     std::unique_ptr<QVxTriadModifierNotifier> m_notifier; // may be null
     const QVxTriadPlace m_place;
-    TQuRef<QVxTriadNode> m_node;
+    TQuOwned<QVxTriadNode> m_node;
     std::unique_ptr<QVxTriadSceneViewObserver> m_viewObserver;
     QVxTriadManipulatorNotifier* m_manipulator = nullptr; // that drags, not owned
 

@@ -59,9 +59,9 @@ void QVxTriadSceneViewObserver::EndInteractive()
 }
 
 QVxTriadDLViewObserver::QVxTriadDLViewObserver(QVxTriadModifierImpl& triad, const PkGeMatrix3d& toScene)
-    : m_triad(triad), m_toScene(toScene)
+    : m_triad(triad), m_list(new VOxDisplayList), m_toScene(toScene)
 {
-    SetDisplayList(TQuRef<VOxDisplayList>(new VOxDisplayList));
+    SetDisplayList(m_list);
     if (VOxSceneView* view = VOxSceneUtil::GetActiveView()) {
         view->AddTransientObserver(this);
         m_view = view->GetSafeHwnd();
@@ -76,7 +76,6 @@ QVxTriadDLViewObserver::~QVxTriadDLViewObserver()
         view->RemoveTransientObserver(this);
         view->InvalidateView(ZOX_UPDATE_SCENE, false);
     }
-    TQuRefDeleteTarget(GetDisplayList());
 }
 
 void QVxTriadDLViewObserver::Update()

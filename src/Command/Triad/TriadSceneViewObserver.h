@@ -4,6 +4,7 @@
 #include "VO/SceneViewObserver.h"
 #include "Windows/Types.h"
 #include "pkge232/Geometry3d.h"
+#include "tqu/Owned.h"
 
 class QVxTriadModifierImpl;
 class VOxSceneView;
@@ -41,6 +42,7 @@ public:
 
 private:
     QVxTriadModifierImpl& m_triad;
+    TQuOwned<VOxDisplayList> m_list;
     PkGeMatrix3d m_toScene;
     HWND m_view = nullptr;
 };

@@ -10,6 +10,9 @@
 
 using T = WAxTriadTypes;
 
+constinit const VOxSelectionRecord QVxTriadSelection::kRecord{
+    .type = 637, .name = MSG_TRIAD, .word = L"triad", .rank = Point};
+
 QVxTriadSelection::QVxTriadSelection(const TQuRef<QVxTriadNode>& node, const VOxScenePath& path,
                                      const PkGePoint3d& point, T::EHotZone zone,
                                      const TQuRef<VOxDisplayListItem>& picked)
@@ -53,16 +56,6 @@ void QVxTriadSelection::RestoreStatusText()
     if (QVxHUDTooltip::Get()->TooltipDisplayed())
         QVxHUDTooltip::Get()->CancelTooltip();
     m_statusText.reset();
-}
-
-std::wstring QVxTriadSelection::GetTypeName() const
-{
-    return GetTypeNameString(MSG_TRIAD);
-}
-
-std::vector<std::wstring> QVxTriadSelection::Dump_Name() const
-{
-    return {L"triad", std::to_wstring(m_zone.hotZone)};
 }
 
 bool QVxTriadSelection::IsEqual(const SmartPtr<VOxSelection>& other) const

@@ -6,9 +6,9 @@
 
 class QVxTriadSelection : public WAxSelection
 {
-public:
-    static constexpr int32_t kType = 637;
+    DECLARE_SELECTION(WAxSelection)
 
+public:
     // The picked item lies in the hot zone: a part of an arrow, a tick.
     QVxTriadSelection(const TQuRef<QVxTriadNode>& node, const VOxScenePath& path, const PkGePoint3d& point,
                       WAxTriadTypes::EHotZone zone, const TQuRef<VOxDisplayListItem>& picked);
@@ -24,16 +24,14 @@ public:
     void RestoreStatusText();
     bool HasSavedStatusText() const { return m_statusText.has_value(); }
 
-    std::wstring GetTypeName() const override;
-    std::vector<std::wstring> Dump_Name() const override;
-    int32_t GetSelectionType() const override { return kType; }
-    bool IsKindOf(int32_t type) const override { return type == kType || WAxSelection::IsKindOf(type); }
     using WAxSelection::IsEqual;
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override; // of one hot zone only ticks differ
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
     BBox BoundingBox() const override;
-    int Classify() const override { return VOxSelection::Point; }
     bool PreventsSelectOther(bool isFirst) const override { return isFirst; }
+
+protected:
+    std::wstring GetNameInModel() const override { return std::to_wstring(m_zone.hotZone); }
 
 private:
     TQuRef<VOxDisplayListItem> GetTick() const; // the whole one, with its number; empty when none was picked

@@ -2,14 +2,16 @@
 
 #include "Command/Triad/Resources.h"
 #include "Command/Triad/TriadModifierImpl.h"
-#include "Command/Triad/TriadSelection.h"
-#include "JAx/Message.h"
 #include "JAxShared/Util.h"
-#include "MFC/String.h"
 #include "VOData/DLSelectionContext.h"
 #include "Windows/Input.h"
 
 using T = WAxTriadTypes;
+
+namespace {
+constexpr QVxNamedFilterItem::Texts kTexts{
+    MSG_TRIAD_PARTS, {MSG_TRIAD_PARTS, MSG_TRIAD_AXIAL_DRAGS, MSG_TRIAD_ROTATIONS, MSG_TRIAD_PLANES, MSG_TRIAD_ORIGIN}};
+} // namespace
 
 bool QVxTriadSelector::OnSelectFilterTest(ZOxSelectionFilter*, VOxScenePath&)
 {
@@ -35,14 +37,11 @@ bool QVxTriadSelector::OnSelection(SmartPtr<VOxSelection>*, VOxDisplayListItem* 
     return false; // it is in the set already
 }
 
-QVxTriadFilter::QVxTriadFilter(uint32_t subtypes) : VOxTypeFilterItem(typeid(QVxTriadSelection), subtypes, true) {}
+QVxTriadFilter::QVxTriadFilter(uint32_t subtypes) : QVxFilterItemFor(kTexts, subtypes) {}
 
-bool QVxTriadFilter::Qualify(const SmartPtr<VOxSelection>& selection)
+bool QVxTriadFilter::Admits(const QVxTriadSelection& triad)
 {
-    const auto* triad = dynamic_cast<const QVxTriadSelection*>(selection.get());
-    if (!IsActive() || !triad)
-        return false;
-    switch (triad->HotZone().action) {
+    switch (triad.HotZone().action) {
     case T::FreeDrag:
         return IsSelectable(Spheres);
     case T::AxialDrag:
@@ -56,14 +55,4 @@ bool QVxTriadFilter::Qualify(const SmartPtr<VOxSelection>& selection)
     default:
         return IsSelectable(Others);
     }
-}
-
-bool QVxTriadFilter::GetString(int index, CString& text)
-{
-    static constexpr UINT kTexts[] = {MSG_TRIAD_PARTS, MSG_TRIAD_AXIAL_DRAGS, MSG_TRIAD_ROTATIONS, MSG_TRIAD_PLANES,
-                                      MSG_TRIAD_ORIGIN};
-    if (index < 0 || size_t(index) >= GetCount())
-        return false;
-    text = JAxUtil::LoadJAxMessage(kTexts[index]);
-    return !text.empty();
 }

@@ -1,8 +1,9 @@
 // Turns hits on a triad into selections of its hot zones, and admits them.
 #pragma once
 
+#include "Command/Triad/TriadSelection.h"
+#include "Scene/Selector/FilterItem.h"
 #include "VOData/DisplayListSelector.h"
-#include "VOData/FilterItem.h"
 
 class QVxTriadNode;
 
@@ -21,7 +22,7 @@ private:
     QVxTriadNode* m_node; // owns the selector
 };
 
-class QVxTriadFilter : public VOxTypeFilterItem
+class QVxTriadFilter : public QVxFilterItemFor<QVxTriadSelection>
 {
 public:
     enum ESubType : uint32_t
@@ -36,9 +37,6 @@ public:
 
     explicit QVxTriadFilter(uint32_t subtypes = AnyPart);
 
-    using VOxTypeFilterItem::Qualify;
-    bool Qualify(const SmartPtr<VOxSelection>& selection) override;
-    bool GetString(int index, CString& text) override;
-    bool GetString(CString& text) override { return GetString(0, text); }
-    size_t GetCount() override { return 5; }
+protected:
+    bool Admits(const QVxTriadSelection& triad) override;
 };

@@ -15,6 +15,8 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/View.h"
+#include "ky/ClientFeature.h"
+#include "ky/DerivedPartUtil.h"
 
 IMPLEMENT_DYNAMIC(QVxCGCommand, ZOxDocStateCmd)
 
@@ -36,8 +38,11 @@ QVxCGTool* QVxCGCommand::GetTool() const
 
 void QVxCGCommand::InitTool(uint32_t prompt, bool okToAddPoint, bool okToAddAxis, bool okToAddPlane)
 {
-    GetTool()->SetStatusTextId(prompt);
-    GetTool()->SetOkToAdd(okToAddPoint, okToAddAxis, okToAddPlane);
+    QVxCGToolOptions& options = GetTool()->GetOptions();
+    options.statusTextId = prompt;
+    options.okToAddPointCmd = okToAddPoint;
+    options.okToAddAxisCmd = okToAddAxis;
+    options.okToAddPlaneCmd = okToAddPlane;
 }
 
 ZOxState* QVxCGCommand::GetCurrentCommandState()
@@ -85,7 +90,12 @@ bool QVxCGCommand::IsModelingChangeAllowed() const
 
 bool QVxCGCommand::IsGeometry3Redefinable(const KYxGeometry3* geometry) const
 {
-    return geometry && KAxDocUtil::DocumentOf(geometry) == KAxDocUtil::GetActiveServerDocument();
+    // While a 3D sketch is edited, the rest of the part can't be changed.
+    return geometry && !geometry->IsBaseOrUCSGeometry() && !geometry->IsDwgGeometry() &&
+           !KYxDerivedPartUtil::IsGeometryDerived(*geometry) && !geometry->HasState(KYxGeometry3::FixedDefinition) &&
+           !KYxClientFeature::IsNonEditableElement(*geometry) &&
+           KAxDocUtil::DocumentOf(geometry) == KAxDocUtil::GetActiveServerDocument() &&
+           !GetDocument()->GetCommandContext(ZOxSceneDoc::ECommandContext::Sketch3d, true)->IsActive();
 }
 
 // --- The state -------------------------------------------------------------------------------------------------------
@@ -152,14 +162,16 @@ void QVxCGCommandState::ProcessToolRequest()
 // A plane whose value was edited where it is: nothing else of it changes.
 void QVxCGCommandState::ProcessEditDimensionRequest()
 {
-    const TQuRef<KYxReal> parameter = m_tool->GetEditWorkPlaneData()->GetParameter();
-    if (m_tool->GetCommitValue().empty() || !parameter)
+    const TQuRef<KYxReal> parameter = m_tool->GetValueEntry().GetEditWorkPlaneData()->GetParameter();
+    if (m_tool->GetValueEntry().GetCommitValue().empty() || !parameter)
         return;
-    SmartPtr<RVECModifyToleranceReq> tolerance = m_tool->GetToleranceRequest(false);
+    SmartPtr<RVECModifyToleranceReq> tolerance = m_tool->GetValueEntry().GetToleranceRequest(false);
     if (tolerance && !tolerance->HasToleranceValues())
         tolerance = nullptr;
-    const auto dimension = MakeCounted<QVxEditFeatureDimensionReq>(parameter, m_tool->GetCommitValue(), tolerance);
-    if (const auto format = m_tool->GetDimFormatOverrideReq(false); format && format->GetRequestModified())
+    const auto dimension =
+        MakeCounted<QVxEditFeatureDimensionReq>(parameter, m_tool->GetValueEntry().GetCommitValue(), tolerance);
+    if (const auto format = m_tool->GetValueEntry().GetDimFormatOverrideReq(false);
+        format && format->GetRequestModified())
         dimension->SetDimFormatOverrideRequest(format);
 
     const auto request = MakeCounted<QVxEditDimensionCompositeReq>();

@@ -24,7 +24,10 @@ public:
 
     // The method's prompt, and which inputs the user may make on the way.
     void InitTool(uint32_t prompt, bool okToAddPoint, bool okToAddAxis, bool okToAddPlane);
-    void AddOverrideRequestBuilder(const CRuntimeClass* builder) { GetTool()->AddOverrideRequestBuilder(builder); }
+    void AddOverrideRequestBuilder(const CRuntimeClass* builder)
+    {
+        GetTool()->GetOptions().overrideRequestBuilders.push_back(builder);
+    }
 
     SmartPtr<ZOxSelectionSet> GetSelectionSet() override;
     ZOxSelectionFilter* GetSelectionFilter() override;

@@ -147,7 +147,7 @@ void QVxCGSectionRecord::SwitchRotation(bool isRotation)
         return;
     GetTool().IsSectionViewRotation(isRotation);
     SetOffsetMode(!isRotation);
-    GetTool().GetInertSelectorState(); // has another prompt now
+    GetTool().GetValueEntry().GetInertSelectorState(); // has another prompt now
 
     using namespace QVxTriadDisplayFlag;
     constexpr uint32_t kMoveFlags = ShortArrows | Displacement | Ruler | FadeWhileDragging;

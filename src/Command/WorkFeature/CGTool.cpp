@@ -1,24 +1,17 @@
 // The states of the tool: what the user does next, and how it ends.
 #include "Command/WorkFeature/CGTool.h"
 
-#include "Command/Triad/TriadInertSelector.h"
 #include "Command/WorkFeature/CGCommand.h"
+#include "Command/WorkFeature/CGEditListener.h"
 #include "Command/WorkFeature/CGToolSelector.h"
 #include "Command/WorkFeature/CGTriadFrame.h"
-#include "Command/WorkFeature/OffsetWorkplaneDlg.h"
 #include "Command/WorkFeature/OffsetWorkplaneManipulator.h"
-#include "Command/WorkFeature/WorkplanePreviewNodes.h"
-#include "Control/Dimension/RVECController.h"
 #include "JAx/Message.h"
 #include "KU/SelectionSetMgr.h"
-#include "QvSrv/Dimension/DimFormatOverrideReq.h"
-#include "QvSrv/Dimension/ModifyToleranceReq.h"
-#include "QvSrv/WorkFeature/CGPlaneData.h"
 #include "QvSrv/WorkFeature/CGRequestBuilders.h"
 #include "QvSrv/WorkFeature/CGUtil.h"
-#include "Scene/Edit/EditListener.h"
 #include "Scene/Edit/Resources.h"
-#include "VOData/DataUtil.h"
+#include "Util/DialogUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
@@ -51,7 +44,7 @@ END_MESSAGE_MAP()
 
 QVxCGTool::QVxCGTool(const TQuRef<KYxComponent>& component, QVxCGToolSelector* selector)
     : m_component(component), m_selector(selector ? selector : new QVxCGToolSelector(this)),
-      m_rvecController(std::make_unique<QVxRVECController>(false))
+      m_valueEntry(std::make_unique<QVxCGValueEntry>(*this))
 {
     m_selector->SetUseStatusStr(true);
 }
@@ -63,23 +56,16 @@ ZOxSceneDoc* QVxCGTool::GetTargetDocument() const
     return KAxDocUtil::DocumentOf(m_component);
 }
 
-void QVxCGTool::SetOkToAdd(bool point, bool axis, bool plane)
-{
-    m_okToAddPointCmd = point;
-    m_okToAddAxisCmd = axis;
-    m_okToAddPlaneCmd = plane;
-}
-
 void QVxCGTool::SetPrompt(UINT otherwise)
 {
-    m_selector->SetStatusStr(
-        JAxUtil::LoadJAxMessage(m_statusTextId == kDefaultStatusText ? otherwise : m_statusTextId));
+    m_selector->SetStatusStr(JAxUtil::LoadJAxMessage(
+        m_options.statusTextId == QVxCGToolOptions::kDefaultStatusText ? otherwise : m_options.statusTextId));
     m_selector->InitStatus();
 }
 
 bool QVxCGTool::IsPlanarFacePlane() const
 {
-    return m_statusTextId == MSG_CG_PICK_PLANAR_FACE;
+    return m_options.statusTextId == MSG_CG_PICK_PLANAR_FACE;
 }
 
 // --- Life ------------------------------------------------------------------------------------------------------------
@@ -98,14 +84,13 @@ YUxEventTarget* QVxCGTool::OnActivate()
         // There is nothing to put a triad on: the new value can only be typed.
         if (m_highlightSelectionSet)
             GetSelectionSetMgr()->Add(kSelectionSetName, m_highlightSelectionSet);
-        m_triad = std::make_unique<QVxCGTriadRecord>(*this, IsEditingOffsetPlane(), false);
-        m_triad->BuildMiniToolbar();
-        m_nextState = GetInertSelectorState();
+        m_valueEntry->BuildMiniToolbar(m_valueEntry->IsEditingOffsetPlane());
+        m_nextState = m_valueEntry->GetInertSelectorState();
     }
     if (m_isEditingSection)
         StartSectionEdit();
     if (IsPlaneTool()) {
-        m_editListener = std::make_unique<QVxEditListener>(m_selector->GetSelectionSet());
+        m_editListener = std::make_unique<QVxCGEditListener>(*this);
         GetCommand()->AddListener(m_editListener.get());
     }
     return nullptr;
@@ -113,15 +98,15 @@ YUxEventTarget* QVxCGTool::OnActivate()
 
 void QVxCGTool::StartSectionEdit()
 {
-    if (BuildTriadAndMiniToolbar(true))
-        m_nextState = GetInertSelectorState();
-    AddPreviewNode(m_sectionEditRefPlane);
+    if (m_valueEntry->BuildTriadAndMiniToolbar(true))
+        m_nextState = m_valueEntry->GetInertSelectorState();
+    m_valueEntry->AddPreviewNode(m_sectionEditRefPlane);
     m_selectorDisabled = true;
 }
 
 void QVxCGTool::OnTerminate(int64_t)
 {
-    if (m_initialLoopSelectMode)
+    if (m_options.initialLoopSelectMode)
         KAxUtil::GetPreferences()->GetPartPreferences()->SetLoopSelect(m_savedLoopSelectPreference);
     CleanUp();
     if (m_highlightSelectionSet) {
@@ -129,9 +114,7 @@ void QVxCGTool::OnTerminate(int64_t)
         m_highlightSelectionSet = nullptr;
     }
     m_referenceGeomMissing = false;
-    m_toleranceRequest = nullptr;
-    m_dimFormatOverrideReq = nullptr;
-    m_editWorkPlaneData.reset();
+    m_valueEntry->Forget();
 }
 
 void QVxCGTool::CleanUp()
@@ -139,6 +122,7 @@ void QVxCGTool::CleanUp()
     if (std::exchange(m_cleanedUp, true))
         return;
     const SmartPtr<ZOxSelectionSet> picks = m_selector->GetSelectionSet();
+    const ZOxSelectionSet::List dragged = picks->GetSelections(); // what is dragged lives until the drag has ended
     picks->RemoveAll();
     GetSelectionSetMgr()->Remove(kSelectionSetName, picks);
     if (IsActive())
@@ -146,17 +130,12 @@ void QVxCGTool::CleanUp()
     m_selector->SetBuilderComplete(false);
     m_selector->SetCurrentBuilder(nullptr);
     m_reactivating = m_selectorDisabled = false;
+    m_valueEntry->Close(); // before a drag goes back to where it began
     if (m_editListener)
         GetCommand()->RemoveListener(m_editListener.get());
     m_editListener.reset();
-    DeletePreviewNodes();
-    m_rvecController->ResetCachedDimValue();
-    m_rvecController->ExcludeSelectionSet(nullptr);
-    m_rvecController->SetRVEC(nullptr);
-    m_dialog.reset();
     m_savedSubTools.clear();
     m_subTool.reset();
-    RemoveTriadAndMiniToolbar();
 }
 
 // --- Changing states -------------------------------------------------------------------------------------------------
@@ -184,17 +163,10 @@ void QVxCGTool::EndWithRequest()
     ReActivate(yux::kDone);
 }
 
-ZOxState* QVxCGTool::GetInertSelectorState()
+void QVxCGTool::WaitForValue(int64_t reason)
 {
-    if (!m_triad)
-        return m_rvecController.get();
-    if (!m_inertSelectorState) {
-        m_inertSelectorState = std::make_unique<QVxTriadInertSelector>(this);
-        m_inertSelectorState->SetUseStatusStr(true);
-    }
-    m_inertSelectorState->SetStatusStr(
-        JAxUtil::LoadJAxMessage(m_triad->IsOffset() ? MSG_CG_ENTER_DISTANCE : MSG_CG_ENTER_ANGLE));
-    return m_inertSelectorState.get();
+    if (ZOxState* state = m_valueEntry->GetInertSelectorState(); state != m_nextState)
+        ActivateSubState(state, reason);
 }
 
 void QVxCGTool::CancelCommand()
@@ -208,6 +180,56 @@ void QVxCGTool::CancelCommand()
     CleanUp();
     m_nextState = nullptr;
     ReActivate(yux::kCancel);
+}
+
+// --- The user confirms, cancels or changes the value -----------------------------------------------------------------
+
+int QVxCGTool::OnDialogOk(void*)
+{
+    if (!IsActive() || !m_valueEntry->TakeTypedValue() || !BuildRequestOnDialogOk())
+        return 0;
+    m_valueEntry->CloseDialog();
+    m_selectorDisabled = m_isEditingSection;
+    EndWithRequest();
+    return 1;
+}
+
+int QVxCGTool::OnDialogCancel(void*)
+{
+    m_valueEntry->SetCommitValue({});
+    m_selectorDisabled = m_isEditingSection;
+    if (IsActive())
+        CancelCommand();
+    return 1;
+}
+
+int QVxCGTool::OnDialogChangeDistance(void*)
+{
+    m_valueEntry->UpdatePreviewNode();
+    return 1;
+}
+
+int QVxCGTool::OnDlgCtrlFocusChange(void* data)
+{
+    if (const auto* change = static_cast<const QVxDialogFocusChangeData*>(data))
+        m_valueEntry->OnDlgCtrlFocusChange(change->GetNewFocus());
+    return 1;
+}
+
+int QVxCGTool::OnActiveSceneView(void* view)
+{
+    if (QVxCGTriadRecord* triad = m_valueEntry->GetTriadRecord(); triad && view)
+        triad->OnActiveSceneView(static_cast<ZOxView*>(view));
+    return 1;
+}
+
+void QVxCGTool::AddWorkPlaneSelectionForHighlight(const SmartPtr<ZOxSelection>& selection)
+{
+    if (!selection)
+        return;
+    if (!m_highlightSelectionSet)
+        m_highlightSelectionSet = MakeCounted<ZOxSelectionSet>();
+    m_highlightSelectionSet->Add(selection);
 }
 
 // --- A child has finished --------------------------------------------------------------------------------------------
@@ -229,7 +251,7 @@ void QVxCGTool::OnSelectorFinished(int64_t reason)
 {
     if (m_selector->GetCurrentBuilder<LinePlanePlaneReqBuilder>())
         AskForAngle();
-    else if (m_selector->GetCurrentBuilder<PlanarFacePlaneReqBuilder>() || IsEditingOffsetPlane()) {
+    else if (m_selector->GetCurrentBuilder<PlanarFacePlaneReqBuilder>() || m_valueEntry->IsEditingOffsetPlane()) {
         if (!AskForDistance()) {
             m_nextState = m_selector.get();
             m_selector->SetCurrentBuilder(nullptr);
@@ -243,10 +265,10 @@ void QVxCGTool::OnSelectorFinished(int64_t reason)
 
 void QVxCGTool::AskForAngle()
 {
-    if (!BuildTriadAndMiniToolbar(false))
-        BuildDialog(nullptr, true);
-    m_nextState = GetInertSelectorState();
-    AddPreviewNode(m_selector->GetSelectionSet());
+    if (!m_valueEntry->BuildTriadAndMiniToolbar(false))
+        m_valueEntry->BuildDialog(nullptr, true);
+    m_nextState = m_valueEntry->GetInertSelectorState();
+    m_valueEntry->AddPreviewNode(m_selector->GetSelectionSet());
     OnDialogChangeDistance(nullptr);
 }
 
@@ -258,14 +280,14 @@ bool QVxCGTool::AskForDistance()
         return false;
     if (!dynamic_cast<QVxOffsetWorkplaneManipulator*>(pick->GetManipulator()))
         pick->SetManipulator(std::make_unique<QVxOffsetWorkplaneManipulator>(pick.get(), this, true));
-    m_nextState = GetInertSelectorState();
-    if (BuildTriadAndMiniToolbar(true, GetDefaultOffsetToBuildUI())) {
-        SetReferencingSelection(pick);
-        m_nextState = GetInertSelectorState();
-        m_triad->SetFocusRVEC();
+    m_nextState = m_valueEntry->GetInertSelectorState();
+    if (m_valueEntry->BuildTriadAndMiniToolbar(true, GetDefaultOffsetToBuildUI())) {
+        m_valueEntry->SetReferencingSelection(pick);
+        m_nextState = m_valueEntry->GetInertSelectorState();
+        m_valueEntry->GetTriadRecord()->SetFocusRVEC();
     } else
-        BuildDialog(pick, false);
-    AddPreviewNode(pick, *normal, 0);
+        m_valueEntry->BuildDialog(pick, false);
+    m_valueEntry->AddPreviewNode(pick, *normal, 0);
     if (IsDMUIEditingTool() || IsSectionViewCmd())
         OnDialogChangeDistance(nullptr);
     return true;
@@ -297,7 +319,7 @@ void QVxCGTool::CreateInput(UINT command)
     object.release();
     tool->SetComponent(m_component);
     tool->SetComponentNode(m_componentNode);
-    tool->SetSupportPlaneOffset(command == ID_CG_CREATE_PLANE);
+    tool->GetOptions().supportPlaneOffset = command == ID_CG_CREATE_PLANE;
     InvokeSubTool(std::unique_ptr<QVxCGTool>(tool));
 }
 

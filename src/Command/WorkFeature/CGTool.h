@@ -6,30 +6,21 @@
 // with yux::kDone, GetRequest answers what is to be executed.
 #pragma once
 
-#include "Command/WorkFeature/CGTriadRecord.h"
+#include "Command/WorkFeature/CGToolOptions.h"
+#include "Command/WorkFeature/CGValueEntry.h"
 #include "Command/WorkFeature/Resources.h"
 #include "QvSrv/WorkFeature/CGRequestBuilder.h"
 #include "ZOUI/State.h"
 #include "ky/Part.h"
-#include "pkge232/Curves3d.h"
 
 #include <vector>
 
-class AngleWorkplanePreviewNode;
 class CCmdUI;
-class DimFormatOverrideReq;
-class OffsetWorkplanePreviewNode;
-class QVxCGPlaneData;
 class QVxCGRequest;
 class QVxCGRequestPackage;
-class QVxCGSectionRecord;
 class QVxCGToolSelector;
 class QVxComponentNode;
 class QVxEditListener;
-class QVxOffsetWorkplaneDlg;
-class QVxRVECController;
-class QVxTriadInertSelector;
-class RVECModifyToleranceReq;
 
 class QVxCGTool : public ZOxComplexState
 {
@@ -46,7 +37,6 @@ public:
 
     // Under which the selections of the tool are registered with the document.
     static constexpr wchar_t kSelectionSetName[] = L"WorkfeatureSelectionSet";
-    static constexpr uint32_t kDefaultStatusText = 0xFFFFFFFF;
 
     // Works in a part or in an assembly. A selector that is given is the tool's from now on.
     explicit QVxCGTool(const TQuRef<KYxComponent>& component = {}, QVxCGToolSelector* selector = nullptr);
@@ -75,28 +65,10 @@ public:
     void SetReferenceGeomMissing(bool missing) { m_referenceGeomMissing = missing; }
 
     // --- What the method asks for
-    uint32_t GetStatusTextId() const { return m_statusTextId; }
-    void SetStatusTextId(uint32_t id) { m_statusTextId = id; }
-    // Which inputs the user may make on the way.
-    void SetOkToAdd(bool point, bool axis, bool plane);
-    bool GetOkToAddPointCmd() const { return m_okToAddPointCmd; }
-    bool GetOkToAddAxisCmd() const { return m_okToAddAxisCmd; }
-    bool GetOkToAddPlaneCmd() const { return m_okToAddPlaneCmd; }
-    bool GetSupportLoopSelect() const { return m_supportLoopSelect; }
-    void SetSupportLoopSelect(bool support) { m_supportLoopSelect = support; }
-    bool GetSupportPlaneOffset() const { return m_supportPlaneOffset; }
-    void SetSupportPlaneOffset(bool support) { m_supportPlaneOffset = support; }
-    bool GetSupportPointCloudSelect() const { return m_supportPointCloudSelect; }
-    void SetSupportPointCloudSelect(bool support) { m_supportPointCloudSelect = support; }
-    bool GetSupportPointCloudPlaneSelect() const { return m_supportPointCloudPlaneSelect; }
-    void SetSupportPointCloudPlaneSelect(bool support) { m_supportPointCloudPlaneSelect = support; }
-    bool IsInitialLoopSelectMode() const { return m_initialLoopSelectMode; }
-    void SetInitialLoopSelectMode(bool loop) { m_initialLoopSelectMode = loop; }
+    const QVxCGToolOptions& GetOptions() const { return m_options; }
+    QVxCGToolOptions& GetOptions() { return m_options; }
     bool IsLoopSelectMode() const { return m_loopSelectMode; }
     bool IsChainSelectMode() const { return m_chainSelectMode; }
-    // Only these classes of builders serve the tool then, in this order.
-    void AddOverrideRequestBuilder(const CRuntimeClass* builder) { m_overrideRequestBuilders.push_back(builder); }
-    void ClearOverrideRequestBuilder(const CRuntimeClass* builder);
 
     // --- Its states
     QVxCGToolSelector* GetSelector() const { return m_selector.get(); }
@@ -105,11 +77,10 @@ public:
     // Picks don't count while a value is entered.
     bool SelectorDisabled() const { return m_selectorDisabled; }
     void DisableSelector() { m_selectorDisabled = true; }
-    void EnableSelector() { m_selectorDisabled = false; }
     bool GetCancelFlag() const { return m_cancelFlag; }
     void SetCancelFlag(bool cancel) { m_cancelFlag = cancel; }
     void ActivateSubState(ZOxState* state, int64_t reason); // in place of the child that runs
-    ZOxState* GetInertSelectorState();
+    void WaitForValue(int64_t reason);                      // nothing is picked from now on
     void InvokeSubTool(std::unique_ptr<QVxCGTool> tool);
     void CancelCommand();
     void CleanUp();
@@ -131,41 +102,10 @@ public:
                                                       const SmartPtr<ZOxSelectionSet>& picks) const;
     QVxCGRequestPackage* GetRequestPackage() const { return m_requestPackage.get(); }
     void SetReqPackage(std::unique_ptr<QVxCGRequestPackage> package);
-    SmartPtr<QVxCGRequest> GetRequest() const;        // null: there is nothing to execute
-    SmartPtr<VOxSelection> GetFinalSelection() const; // from which the value is counted
-    QVxCGPlaneData* GetEditWorkPlaneData();           // of the plane whose value is edited
-    bool IsEditingOffsetPlane();
-    const SmartPtr<RVECModifyToleranceReq>& GetToleranceRequest(bool create);
-    const SmartPtr<DimFormatOverrideReq>& GetDimFormatOverrideReq(bool create);
-    const std::wstring& GetCommitValue() const { return m_commitValue; } // with which that plane is to be changed
+    SmartPtr<QVxCGRequest> GetRequest() const; // null: there is nothing to execute
 
-    // --- The value: a distance or an angle
-    bool IsOffset() const;
-    bool GetValue(double& value) const;
-    std::wstring GetValueText() const;
-    void SetDistanceInDialog(double distance);
-
-    // Takes in the value where no triad can stand.
-    bool IsDialogUp() const { return m_dialog != nullptr; }
-    void BuildDialog(const SmartPtr<VOxSelection>& selection, bool isAngle);
-
-    QVxCGTriadRecord* GetTriadRecord() const { return m_triad.get(); }
-    // The offset is by which the plane of a section is away from its pick already.
-    bool BuildTriadAndMiniToolbar(bool isOffset, const PkGeMatrix3d& offset = PkGeMatrix3d::kIdentity);
-    void RemoveTriadAndMiniToolbar();
-    void SetReferencingSelection(const SmartPtr<VOxSelection>& selection);
-    void OnDragStart();
-    void OnDragEnd();
-    // By which the toolbar is moved from its place at the field of the triad, in pixels.
-    PkGePoint2d GetToolbarPositionAdjustment(size_t field) const;
-    void SetToolbarPositionAdjustment(size_t field, const PkGePoint2d& adjustment);
-
-    // --- Previews of the plane while its value is entered
-    void AddPreviewNode(const SmartPtr<ZOxSelectionSet>& picks);
-    void AddPreviewNode(const SmartPtr<VOxSelection>& selection, const PkGeVector3d& direction, double distance);
-    void AddPreviewNode(const PkGePlane& plane);
-    void UpdatePreviewNode(double value);
-    void UpdatePreviewNode(const PkGeMatrix3d& offset); // only of a plane
+    // --- The distance or angle of a plane
+    QVxCGValueEntry& GetValueEntry() const { return *m_valueEntry; }
     void AddWorkPlaneSelectionForHighlight(const SmartPtr<ZOxSelection>& selection);
 
     // --- What kinds of tools decide
@@ -174,10 +114,22 @@ public:
     virtual bool IsPlaneTool() const { return false; }
     virtual double GetMouseWheelScrollStep() const { return 0; }
     // Whether the context menu offers to make such a feature on the way.
-    virtual bool CanAddPointCommand() const { return m_okToAddPointCmd && !IsInAssembly() && !m_selectorDisabled; }
-    virtual bool CanAddAxisCommand() const { return m_okToAddAxisCmd && !IsInAssembly() && !m_selectorDisabled; }
-    virtual bool CanAddPlaneCommand() const { return m_okToAddPlaneCmd && !IsInAssembly() && !m_selectorDisabled; }
+    virtual bool CanAddPointCommand() const
+    {
+        return m_options.okToAddPointCmd && !IsInAssembly() && !m_selectorDisabled;
+    }
+    virtual bool CanAddAxisCommand() const
+    {
+        return m_options.okToAddAxisCmd && !IsInAssembly() && !m_selectorDisabled;
+    }
+    virtual bool CanAddPlaneCommand() const
+    {
+        return m_options.okToAddPlaneCmd && !IsInAssembly() && !m_selectorDisabled;
+    }
     bool IsPlanarFacePlane() const;
+    // A preview of the plane has come into the scene, or is about to leave it.
+    virtual void OnPostAddPreviewNode(const TQuRef<VOxDisplayListNode>& /*node*/) {}
+    virtual void OnPreDeletePreviewNode(const TQuRef<VOxDisplayListNode>& /*node*/) {}
 
     // --- Tools that place a section of the view derive from a plane tool. They hear what the user chooses in the
     // toolbar, and show there what is chosen.
@@ -190,7 +142,6 @@ public:
     virtual void OnChangeSectionPlane1() {}
     virtual void OnChangeSectionPlane2() {}
     virtual PkGeMatrix3d GetDefaultOffsetToBuildUI() const { return PkGeMatrix3d::kIdentity; }
-    QVxCGSectionRecord* GetSectionRecord() const; // null while there is no triad
     // A section that is there already is changed without a pick.
     bool IsEditingSection() const { return m_isEditingSection; }
     void IsEditingSection(bool isEditing) { m_isEditingSection = isEditing; }
@@ -235,7 +186,6 @@ private:
     void EndWithRequest();
 
     std::unique_ptr<QVxCGRequestPackage> BuildOffsetPackage(const std::wstring& distance);
-    void DeletePreviewNodes();
 
     TQuRef<KYxComponent> m_component;
     TQuRef<QVxComponentNode> m_componentNode;
@@ -244,41 +194,22 @@ private:
     TQuRef<KYxFeature> m_featureRolledTo;
     bool m_referenceGeomMissing = false; // the model has lost what the edited plane is made from
 
-    uint32_t m_statusTextId = kDefaultStatusText;
-    bool m_okToAddPointCmd = true, m_okToAddAxisCmd = true, m_okToAddPlaneCmd = true;
-    bool m_supportLoopSelect = false;
-    bool m_supportPlaneOffset = false;
-    bool m_supportPointCloudSelect = false, m_supportPointCloudPlaneSelect = false;
-    std::vector<const CRuntimeClass*> m_overrideRequestBuilders;
-
-    bool m_initialLoopSelectMode = false;
+    QVxCGToolOptions m_options;
     bool m_savedLoopSelectPreference = false;
     bool m_loopSelectMode = false, m_chainSelectMode = false; // never both
 
     ZOxState* m_nextState = nullptr; // the child to run next; null ends the tool
     std::unique_ptr<QVxCGToolSelector> m_selector;
-    std::unique_ptr<QVxTriadInertSelector> m_inertSelectorState;
-    std::unique_ptr<QVxRVECController> m_rvecController;
+    std::unique_ptr<QVxCGValueEntry> m_valueEntry;
     std::unique_ptr<QVxEditListener> m_editListener;
     std::unique_ptr<QVxCGTool> m_subTool;
-    std::vector<std::unique_ptr<QVxCGTool>>
-        m_savedSubTools; // that have finished: one of them may still be running code
+    std::vector<std::unique_ptr<QVxCGTool>> m_savedSubTools; // have finished, but one may still be running code
     bool m_reactivating = false;
     bool m_selectorDisabled = false;
     bool m_cancelFlag = false;
     bool m_cleanedUp = true;
 
     std::unique_ptr<QVxCGRequestPackage> m_requestPackage;
-    std::unique_ptr<QVxCGPlaneData> m_editWorkPlaneData;
-    SmartPtr<RVECModifyToleranceReq> m_toleranceRequest;
-    SmartPtr<DimFormatOverrideReq> m_dimFormatOverrideReq;
-    std::wstring m_commitValue;
-
-    std::unique_ptr<QVxOffsetWorkplaneDlg> m_dialog;
-    std::unique_ptr<QVxCGTriadRecord> m_triad;
-    std::array<PkGePoint2d, 7> m_toolbarPositionAdjustments;
-    TQuRef<OffsetWorkplanePreviewNode> m_previewNode;
-    TQuRef<AngleWorkplanePreviewNode> m_secondPreviewNode;
     bool m_isEditingSection = false;
     PkGePlane m_sectionEditRefPlane;
     SmartPtr<ZOxSelectionSet> m_highlightSelectionSet; // of the plane that is edited without its references

@@ -24,7 +24,8 @@ void QVxCGTool::OnExtendContextMenu(ZOxMenuContext* menuContext)
 {
     if (m_subTool) // it has its own
         return;
-    if (m_triad)
+    const bool isValueOpen = m_valueEntry->GetTriadRecord() != nullptr;
+    if (isValueOpen)
         menuContext->AppendMenuResource(IDM_CG_VALUE);
 
     const auto offer = [&](bool canAdd, UINT command) {
@@ -39,13 +40,13 @@ void QVxCGTool::OnExtendContextMenu(ZOxMenuContext* menuContext)
     offer(CanAddPlaneCommand(), ID_CG_CREATE_PLANE);
 
     if (m_workFeatureToEdit) {
-        if (!m_triad)
+        if (!isValueOpen)
             ZOxContextualCommands::Get().InsertContextualCommand(0, menuContext, ZOX_CONTEXTUAL_CANCEL);
     } else {
         menuContext->AppendMenuResource(IDM_SEPARATOR);
         menuContext->AppendMenuResource(IDM_CG_DONE);
     }
-    if (m_supportLoopSelect && !IsInAssembly()) {
+    if (m_options.supportLoopSelect && !IsInAssembly()) {
         menuContext->AppendMenuResource(IDM_CG_LOOP_SELECT);
         menuContext->AppendMenuResource(IDM_CG_CHAIN_SELECT);
     }
@@ -53,7 +54,8 @@ void QVxCGTool::OnExtendContextMenu(ZOxMenuContext* menuContext)
 
 void QVxCGTool::OnUpdateOKMenu(CCmdUI* ui)
 {
-    ui->Enable(m_triad && m_triad->IsButtonEnabled(ZOxMiniToolbar::OkButtonId));
+    const QVxCGTriadRecord* triad = m_valueEntry->GetTriadRecord();
+    ui->Enable(triad && triad->IsButtonEnabled(ZOxMiniToolbar::OkButtonId));
 }
 
 void QVxCGTool::OnRepeatCommand()
@@ -72,10 +74,10 @@ void QVxCGTool::OnUpdateRepeatCommand(CCmdUI* ui)
 // The next point begins as the last one did.
 void QVxCGTool::InitSelectModes()
 {
-    if (m_initialLoopSelectMode) {
+    if (m_options.initialLoopSelectMode) {
         m_savedLoopSelectPreference = Preferences().GetLoopSelect();
         SetSelectModes(true, false);
-    } else if (m_supportLoopSelect && Preferences().GetRepeatCommand()) {
+    } else if (m_options.supportLoopSelect && Preferences().GetRepeatCommand()) {
         const bool isLoop = Preferences().GetLoopSelect();
         SetSelectModes(isLoop, !isLoop && Preferences().GetChainSelect());
     } else

@@ -3,24 +3,13 @@
 
 #include "Command/WorkFeature/CGToolSelector.h"
 #include "Command/WorkFeature/CGTriadFrame.h"
-#include "Command/WorkFeature/OffsetWorkplaneDlg.h"
-#include "Command/WorkFeature/WorkplanePreviewNodes.h"
 #include "QvSrv/Dimension/DimFormatOverrideReq.h"
-#include "QvSrv/Dimension/ModifyToleranceReq.h"
 #include "QvSrv/Selection/FaceSelection.h"
-#include "QvSrv/WorkFeature/CGPlaneData.h"
 #include "QvSrv/WorkFeature/CGRequestBuilders.h"
 #include "QvSrv/WorkFeature/CGSelectUtil.h"
 #include "QvSrv/WorkFeature/CGUtil.h"
 
 // --- Builders --------------------------------------------------------------------------------------------------------
-
-void QVxCGTool::ClearOverrideRequestBuilder(const CRuntimeClass* builder)
-{
-    const auto found = std::ranges::find(m_overrideRequestBuilders, builder);
-    if (found != m_overrideRequestBuilders.end())
-        m_overrideRequestBuilders.erase(found);
-}
 
 QVxCGRequestBuilder::SelectionUsability
 QVxCGTool::FindInterestedCGReqBuilder(const SmartPtr<VOxSelection>& selection, const SmartPtr<ZOxSelectionSet>& picks,
@@ -31,7 +20,7 @@ QVxCGTool::FindInterestedCGReqBuilder(const SmartPtr<VOxSelection>& selection, c
     if (m_workFeatureToEdit && object && object->GetSelectionObject() == m_workFeatureToEdit)
         return QVxCGRequestBuilder::NotUsable; // nothing can be made from itself
 
-    std::vector<const CRuntimeClass*> classes = m_overrideRequestBuilders;
+    std::vector<const CRuntimeClass*> classes = m_options.overrideRequestBuilders;
     if (classes.empty())
         QVxCGUtil::Get().GetCGRequestBuilderClasses(GetRuntimeClass(), classes);
     QVxCGRequestBuilder::Geometry geometry;
@@ -78,39 +67,31 @@ SmartPtr<QVxCGRequest> QVxCGTool::GetRequest() const
 
 // --- Requests with a value -------------------------------------------------------------------------------------------
 
-SmartPtr<VOxSelection> QVxCGTool::GetFinalSelection() const
-{
-    if (m_dialog)
-        return m_dialog->GetSelection();
-    return m_triad ? m_triad->GetReferencingSelection() : nullptr;
-}
-
 bool QVxCGTool::BuildRequestOnDialogOk()
 {
-    std::wstring text = GetValueText();
+    const std::wstring text = m_valueEntry->GetValueText();
     if (text.empty())
         return false;
-    if (m_triad)
-        text = m_triad->ApplyFormatOverrideToOffsetText(text);
     if (IsDMUIEditingTool()) {
-        m_commitValue = text; // for the parameter of the plane
+        m_valueEntry->SetCommitValue(text); // for the parameter of the plane
         return true;
     }
-    if (IsOffset()) {
+    if (m_valueEntry->IsOffset()) {
         SetReqPackage(BuildOffsetPackage(text));
         return true;
     }
     auto* builder = m_selector->GetCurrentBuilder<LinePlanePlaneReqBuilder>();
-    if (!builder || !m_secondPreviewNode)
+    const SmartPtr<ZOxSelectionSet> picks = m_valueEntry->GetPreviewedSelections();
+    if (!builder || !picks)
         return false;
     builder->SetAngleStr(text);
-    SetReqPackage(BuildPackage(*builder, m_secondPreviewNode->GetSelections()));
+    SetReqPackage(BuildPackage(*builder, picks));
     return true;
 }
 
 std::unique_ptr<QVxCGRequestPackage> QVxCGTool::BuildOffsetPackage(const std::wstring& distance)
 {
-    const SmartPtr<VOxSelection> selection = GetFinalSelection();
+    const SmartPtr<VOxSelection> selection = m_valueEntry->GetFinalSelection();
     SmartPtr<PlanarFacePlaneReqBase> request;
     if (const auto face = DynamicCast<QIxFaceSelectionBase>(selection))
         request = MakeCounted<PlanarFacePlaneReq>(GetPart(), face->GetBodyNode()->GetBody(), face->Face(), distance);
@@ -120,8 +101,8 @@ std::unique_ptr<QVxCGRequestPackage> QVxCGTool::BuildOffsetPackage(const std::ws
     if (!request)
         return nullptr;
     request->SetScenePath(0, selection->GetPath());
-    if (m_dimFormatOverrideReq && m_dimFormatOverrideReq->HasDimFormatOverride())
-        request->SetDimFormatOverride(m_dimFormatOverrideReq->GetDimFormatOverride());
+    if (const auto format = m_valueEntry->GetDimFormatOverrideReq(false); format && format->HasDimFormatOverride())
+        request->SetDimFormatOverride(format->GetDimFormatOverride());
     if (IsRedefiningTool())
         request->SetEditFeature(m_workFeatureToEdit, m_featureRolledTo);
 
@@ -130,34 +111,6 @@ std::unique_ptr<QVxCGRequestPackage> QVxCGTool::BuildOffsetPackage(const std::ws
     PkGeVector3d x, y, z;
     GetOffsetTriadFrame(selection)->getCoordSystem(origin, x, y, z);
     double offset = 0;
-    GetValue(offset);
+    m_valueEntry->GetValue(offset);
     return std::make_unique<QVxCGRequestPackage>(request, std::make_unique<PkGePlane>(origin + z * offset, x, y));
-}
-
-// --- A plane whose value is edited -----------------------------------------------------------------------------------
-
-QVxCGPlaneData* QVxCGTool::GetEditWorkPlaneData()
-{
-    if (!m_editWorkPlaneData)
-        m_editWorkPlaneData = std::make_unique<QVxCGPlaneData>();
-    return m_editWorkPlaneData.get();
-}
-
-bool QVxCGTool::IsEditingOffsetPlane()
-{
-    return IsDMUIEditingTool() && GetEditWorkPlaneData()->GetPlaneKind() == QVxCGPlaneData::Offset;
-}
-
-const SmartPtr<RVECModifyToleranceReq>& QVxCGTool::GetToleranceRequest(bool create)
-{
-    if (!m_toleranceRequest && create)
-        m_toleranceRequest = MakeCounted<RVECModifyToleranceReq>(GetEditWorkPlaneData()->GetParameter());
-    return m_toleranceRequest;
-}
-
-const SmartPtr<DimFormatOverrideReq>& QVxCGTool::GetDimFormatOverrideReq(bool create)
-{
-    if (!m_dimFormatOverrideReq && create)
-        m_dimFormatOverrideReq = MakeCounted<DimFormatOverrideReq>(GetEditWorkPlaneData()->GetParameter());
-    return m_dimFormatOverrideReq;
 }

@@ -52,7 +52,7 @@ void QVxCGToolSelector::ClearFiltersAndGraphics()
     SetFilter(nullptr);
     m_filter.reset();
     m_currentBuilder.reset();
-    TQuRefDeleteTarget(m_previewRoot); // with the lists in it
+    m_previewRoot.reset(); // with the lists in it
     m_viewObserver.SetDisplayList({});
 }
 
@@ -142,7 +142,7 @@ void QVxCGToolSelector::AddFiltersOnActivate(ZOxSelectionFilter& filter)
 void QVxCGToolSelector::MakePreviewLists()
 {
     const ZOxColorScheme& colors = *KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme();
-    m_previewRoot = TQuRef<VOxDisplayList>(new VOxDisplayList);
+    m_previewRoot = TQuOwned(new VOxDisplayList);
     m_previewRoot->PushAttribute(MakeCounted<VOxDepthPriorityPrimAttr>(1)); // over the face on which a preview lies
     const auto makeList = [&](const JOxColor& color) {
         constexpr int kPriority = 3;                           // over what the items bring along
@@ -167,13 +167,13 @@ void QVxCGToolSelector::TakeExistingInput()
         return;
     }
 
-    const QVxCGPlaneData& plane = *m_tool->GetEditWorkPlaneData();
+    const QVxCGPlaneData& plane = *m_tool->GetValueEntry().GetEditWorkPlaneData();
     const auto take = [&](const SmartPtr<VOxSelection>& selection) {
         if (selection && GetSelectionSet()->Add(selection))
             UpdateBuilder();
     };
     take(plane.GetFaceSelection());
-    if (m_tool->IsEditingOffsetPlane())
+    if (m_tool->GetValueEntry().IsEditingOffsetPlane())
         return;
     take(plane.GetLineSelection());
     if (auto* builder = GetCurrentBuilder<LinePlanePlaneReqBuilder>(); builder && plane.GetParameter()) {
@@ -252,7 +252,7 @@ YUxTargetStatus QVxCGToolSelector::OnSelect(const SmartPtr<VOxSelection>& candid
         HighlightChain(candidate, highlight);
     else {
         QVxSelectorState::OnSelect(candidate, highlight);
-        AddSelectionPreviewGraphics(candidate, m_pickPreviewList, GetPreviewPlaneScale(), false);
+        AddSelectionPreviewGraphics(candidate, m_pickPreviewList, GetPreviewPlaneScale());
     }
     if (usability == QVxCGRequestBuilder::Complete && !m_tool->IsPlanarFacePlane()) {
         picks->Union(highlight);
@@ -316,7 +316,8 @@ void QVxCGToolSelector::UpdateBuilder()
         usability = m_tool->FindInterestedCGReqBuilder(last, others, builder);
     }
     SetCurrentBuilder(std::move(builder));
-    m_builderComplete = usability == QVxCGRequestBuilder::Complete || (last && m_tool->IsEditingOffsetPlane());
+    m_builderComplete =
+        usability == QVxCGRequestBuilder::Complete || (last && m_tool->GetValueEntry().IsEditingOffsetPlane());
 }
 
 YUxTargetStatus QVxCGToolSelector::OnAccept(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent* event)
@@ -341,7 +342,7 @@ YUxTargetStatus QVxCGToolSelector::OnAccept(const SmartPtr<ZOxSelectionSet>& pic
     }
 
     UpdateBuilder();
-    if (m_tool->GetSupportPlaneOffset())
+    if (m_tool->GetOptions().supportPlaneOffset)
         UpdateOffsetManipulator();
     if (!m_builderComplete) {
         ClearCandidatePreviews();
@@ -371,11 +372,28 @@ void QVxCGToolSelector::UpdateFlags()
     SetFlags(m_tool->IsChainSelectMode() ? uint32_t(AutoCtrl) : AutoCtrl | NoEnter | NoExtSelPrompt);
 }
 
+namespace {
+// The picked edges, and those around the picked faces.
+ZOxSelectionSet::List GetEdges(const ZOxSelectionSet& picks)
+{
+    ZOxSelectionSet::List edges;
+    for (const SmartPtr<ZOxSelection>& pick : picks.GetSelections())
+        if (DynamicCast<QIxEdgeSelection>(pick))
+            edges.push_back(pick);
+        else if (const auto face = DynamicCast<QIxFaceSelection>(pick))
+            for (const VYxEDGE& edge : vyx::get_all_edges(face->Face()))
+                edges.push_back(MakeCounted<QIxEdgeSelection>(face->GetBodyNode(), edge, face->GetPath(),
+                                                              vyx::edge_mid_position(edge)));
+    return edges;
+}
+} // namespace
+
 bool QVxCGToolSelector::RetainPicks()
 {
     const SmartPtr<ZOxSelectionSet> picks = GetSelectionSet();
-    const ZOxSelectionSet::List before = picks->GetSelections();
-    if (before.empty())
+    const ZOxSelectionSet::List before =
+        m_tool->IsChainSelectMode() ? GetEdges(*picks) : ZOxSelectionSet::List(picks->GetSelections());
+    if (picks->IsEmpty())
         return false;
     picks->RemoveAll();
     for (const SmartPtr<ZOxSelection>& each : before) {
@@ -408,7 +426,7 @@ void QVxCGToolSelector::ShowSelectionPreviews(const SmartPtr<ZOxSelectionSet>& s
 {
     for (const SmartPtr<ZOxSelection>& selection : selections->GetSelections())
         if (const auto scene = DynamicCast<VOxSelection>(selection))
-            AddSelectionPreviewGraphics(scene, list, GetPreviewPlaneScale(), false);
+            AddSelectionPreviewGraphics(scene, list, GetPreviewPlaneScale());
     if (!m_currentBuilder)
         m_tool->UpdateStatusText();
 }
@@ -430,7 +448,7 @@ void QVxCGToolSelector::ShowResultPreview(const QVxCGRequestBuilder& builder,
     BBox box = builder.BuildRepBBox(selections);
     if (const auto* plane = dynamic_cast<PkGePlanarEnt*>(result.get())) {
         box.Extend(plane->pointOnPlane());
-        const QVxCGTriadRecord* triad = m_tool->GetTriadRecord();
+        const QVxCGTriadRecord* triad = m_tool->GetValueEntry().GetTriadRecord();
         if (triad && triad->GetTriad())
             box.Extend(triad->ActivePosition());
         AddPlanePreview(planeList, *plane, box, kMargin);

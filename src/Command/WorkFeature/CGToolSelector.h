@@ -9,6 +9,7 @@
 #include "Scene/Selector/SelectorState.h"
 #include "VO/SceneViewObserver.h"
 #include "VOData/ScenePath.h"
+#include "tqu/Owned.h"
 
 class QVxCGRequestBuilder;
 class QVxCGTool;
@@ -86,7 +87,7 @@ private:
     std::unique_ptr<QVxCGRequestBuilder> m_currentBuilder;
     bool m_builderComplete = false;
 
-    TQuRef<VOxDisplayList> m_previewRoot; // holds the others
+    TQuOwned<VOxDisplayList> m_previewRoot; // holds the others
     TQuRef<VOxDisplayList> m_pickPreviewList;
     TQuRef<VOxDisplayList> m_resultPreviewList;
     TQuRef<VOxDisplayList> m_selectionPreviewList;

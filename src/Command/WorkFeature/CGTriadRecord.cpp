@@ -18,6 +18,7 @@
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "Vy-Qoj/Geometry.h"
+#include "WyKernel/UnitUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command.h"
@@ -42,7 +43,7 @@ class QVxWorkPlaneTriadModifierNotifier : public QVxTriadModifierNotifier
 public:
     explicit QVxWorkPlaneTriadModifierNotifier(QVxCGTool& tool) : m_tool(tool) {}
 
-    void OnDragStart(const WAxTriadZone&, bool /*byProgram*/) override { m_tool.OnDragStart(); }
+    void OnDragStart(const WAxTriadZone&, bool /*byProgram*/) override { m_tool.GetValueEntry().OnDragStart(); }
     void OnDrag(const WAxTriadZone& zone, const QVxTriadValues&) override
     {
         if (zone.axis == Zone::NoAxis)
@@ -53,21 +54,24 @@ public:
     void OnDragEnd(const WAxTriadZone&, const QVxTriadValues&, bool, const PkGeMatrix3d&) override
     {
         UpdateMiniToolbar();
-        m_tool.OnDragEnd();
+        m_tool.GetValueEntry().OnDragEnd();
     }
     void OnValueChanged(const WAxTriadZone&, const QVxTriadValues&, bool) override { TellValueChanged(m_tool); }
     void OnActiveDimensionChanged(uint32_t) override { UpdateMiniToolbar(); }
     void OnClick(const WAxTriadZone& zone) override
     {
-        if (auto* section = dynamic_cast<QVxCGSectionRecord*>(m_tool.GetTriadRecord()))
+        if (auto* section = dynamic_cast<QVxCGSectionRecord*>(m_tool.GetValueEntry().GetTriadRecord()))
             section->OnClickTriad(zone);
     }
-    PkGePoint2d GetValueBoxOffset(uint32_t field) override { return m_tool.GetToolbarPositionAdjustment(field); }
+    PkGePoint2d GetValueBoxOffset(uint32_t field) override
+    {
+        return m_tool.GetValueEntry().GetToolbarPositionAdjustment(field);
+    }
 
 private:
     void UpdateMiniToolbar()
     {
-        if (QVxCGTriadRecord* record = m_tool.GetTriadRecord())
+        if (QVxCGTriadRecord* record = m_tool.GetValueEntry().GetTriadRecord())
             record->UpdateMiniToolbar();
     }
 
@@ -82,13 +86,13 @@ public:
     void NotifyOfEvent(EEventType type, const std::wstring& toolbar, const std::wstring& item, EventArgs* args) override
     {
         QVxNonWAxMTBNotifier::NotifyOfEvent(type, toolbar, item, args);
-        if (QVxCGTriadRecord* record = args ? m_tool.GetTriadRecord() : nullptr)
+        if (QVxCGTriadRecord* record = args ? m_tool.GetValueEntry().GetTriadRecord() : nullptr)
             record->ProcessQtMTBEvent(type, item, *args);
     }
     void OnRvecState(ZOxState* state) override { m_tool.ActivateSubState(state, yux::kReplaced); }
     void OnRvecCommitValue(const std::wstring&, const std::wstring& text) override
     {
-        if (QVxCGTriadRecord* record = m_tool.GetTriadRecord())
+        if (QVxCGTriadRecord* record = m_tool.GetValueEntry().GetTriadRecord())
             record->OnRvecCommitValue(text);
     }
 
@@ -161,7 +165,8 @@ bool QVxCGTriadRecord::BuildTriad(const SmartPtr<ZOxSelectionSet>& selections, b
         else
             ApplyFirstValue(Zone::DragZ, 0, false);
     } else {
-        const QVxCGPlaneData* edited = m_tool.IsDMUIEditingTool() ? m_tool.GetEditWorkPlaneData() : nullptr;
+        const QVxCGPlaneData* edited =
+            m_tool.IsDMUIEditingTool() ? m_tool.GetValueEntry().GetEditWorkPlaneData() : nullptr;
         const std::optional<QVxCGAngleTriadFrame> frame = GetAngleTriadFrame(picks, edited);
         if (!frame)
             return false;
@@ -222,7 +227,7 @@ void QVxCGTriadRecord::StartTriad(const PkGeMatrix3d& start, Zone::EHotZone zone
 void QVxCGTriadRecord::ApplyFirstValue(Zone::EHotZone zone, double value, bool notify)
 {
     const TQuRef<KYxReal> parameter =
-        m_tool.IsDMUIEditingTool() ? m_tool.GetEditWorkPlaneData()->GetParameter() : nullptr;
+        m_tool.IsDMUIEditingTool() ? m_tool.GetValueEntry().GetEditWorkPlaneData()->GetParameter() : nullptr;
     if (!parameter)
         m_triadModifier->ApplyDrag(value, zone, notify);
     else if (parameter->GetEquation().empty())
@@ -317,7 +322,7 @@ void QVxCGTriadRecord::SetUpEdit(QVxMtbEditCtrl& edit)
         edit.SetEType(QVxRealEditCtrlBase::Length);
         edit.SetMRUNames(GetLayout(), L"Offset");
         if (!m_tool.IsSectionViewCmd())
-            edit.SetDimFormatOverrideRequest(m_tool.GetDimFormatOverrideReq(true).get());
+            edit.SetDimFormatOverrideRequest(m_tool.GetValueEntry().GetDimFormatOverrideReq(true).get());
     } else {
         edit.SetExpectedUnit(*units.InstanceAngle());
         edit.SetEType(QVxRealEditCtrlBase::Angle);
@@ -328,7 +333,7 @@ void QVxCGTriadRecord::SetUpEdit(QVxMtbEditCtrl& edit)
     if (m_isOffset || m_tool.IsSectionViewCmd())
         edit.SetMouseWheelScrollStep(m_tool.GetMouseWheelScrollStep());
     if (m_tool.IsDMUIEditingTool())
-        edit.SetToleranceRequest(m_tool.GetToleranceRequest(true).get());
+        edit.SetToleranceRequest(m_tool.GetValueEntry().GetToleranceRequest(true).get());
 }
 
 std::wstring QVxCGTriadRecord::GetTypedText() const
@@ -363,7 +368,7 @@ void QVxCGTriadRecord::UpdateMiniToolbar(bool reposition)
         return;
     std::wstring text = GetValueText();
     if (!m_triadModifier && m_tool.IsDMUIEditingTool()) {
-        const TQuRef<KYxReal> parameter = m_tool.GetEditWorkPlaneData()->GetParameter();
+        const TQuRef<KYxReal> parameter = m_tool.GetValueEntry().GetEditWorkPlaneData()->GetParameter();
         text = parameter ? parameter->GetEquation() : L"0.0";
     }
     m_miniToolbar->SetItemInfo(GetValueItem(), Toolbar::ValueText, ApplyFormatOverrideToOffsetText(text));
@@ -434,8 +439,22 @@ void QVxCGTriadRecord::ShowValidity(bool isValid)
     m_miniToolbar->SetItemInfo(GetValueItem(), Toolbar::Invalid, !isValid);
     m_miniToolbar->SetItemInfo(Toolbar::OkButtonId, Toolbar::Enabled, isValid);
     m_miniToolbar->SetItemInfo(Toolbar::ContinueButtonId, Toolbar::Enabled, isValid);
-    if (QVxMtbEditCtrl* edit = m_tool.IsDMUIEditingTool() ? GetEdit() : nullptr)
-        m_miniToolbar->SetItemInfo(GetValueItem(), Toolbar::Tooltip, edit->GetToolTipText());
+    if (m_tool.IsDMUIEditingTool())
+        m_miniToolbar->SetItemInfo(GetValueItem(), Toolbar::Tooltip, GetRVECTooltip(GetTypedText(), isValid));
+}
+
+std::wstring QVxCGTriadRecord::GetRVECTooltip(const std::wstring& text, bool isValid) const
+{
+    QVxMtbEditCtrl* edit = GetEdit();
+    const TQuRef<KYxReal> parameter = m_tool.GetValueEntry().GetEditWorkPlaneData()->GetParameter();
+    const std::wstring name = parameter ? parameter->GetName() : std::wstring();
+    if (text.empty())
+        return JAxUtil::LoadJAxMessage(MSG_CG_NO_VALUE) + L" : " + name;
+    double value = 0;
+    if (!edit || !isValid || !edit->ParseInputValue(text, value))
+        return edit ? std::wstring(edit->GetToolTipText()) : std::wstring();
+    return (name.empty() || name == L"-1" ? L"??" : name) + L" = " +
+           KYxUnitUtil::ConvertAndDisplayDouble(edit->GetUnitContext(), nullptr, edit->GetExpectedUnit(), value);
 }
 
 // A value that was typed moves the triad and the preview.

@@ -3,6 +3,7 @@
 #include "Command/WorkFeature/AxisCommands.h"
 #include "Command/WorkFeature/PlaneCommands.h"
 #include "Command/WorkFeature/PointCommands.h"
+#include "Control/MiniToolbar/HoverMiniToolbar.h"
 #include "JAx/Message.h"
 #include "MFC/CmdUI.h"
 #include "QvSrv/Document/CommandCtx.h"
@@ -11,10 +12,14 @@
 #include "QvSrv/WorkFeature/CGRequestBuilders.h"
 #include "QvSrv/WorkFeature/CGUtil.h"
 #include "ZOSrv/App.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/Util.h"
 #include "ZOUI/View.h"
+#include "ky/3DPrinterPlaneAttribute.h"
+#include "ky/ClientFeature.h"
+#include "ky/DerivedPartUtil.h"
 
 namespace {
 bool IsSketchActive(ZOxSceneDoc* document)
@@ -102,7 +107,7 @@ END_MESSAGE_MAP()
 QVxCGPointEditCommand::QVxCGPointEditCommand(ZOxSceneDoc* document, const TQuRef<KYxComponent>& component)
     : QVxCGRedefineCommand(document, std::make_unique<QVxCGPointTool>(component))
 {
-    GetTool()->SetSupportLoopSelect(!GetTool()->IsInAssembly());
+    GetTool()->GetOptions().supportLoopSelect = !GetTool()->IsInAssembly();
 }
 
 TQuRef<KYxGeometry3> QVxCGPointEditCommand::FindFeature(const SmartPtr<ZOxSelectionSet>& selections) const
@@ -123,12 +128,13 @@ END_MESSAGE_MAP()
 QVxCGPlaneEditCommand::QVxCGPlaneEditCommand(ZOxSceneDoc* document, const TQuRef<KYxComponent>& component)
     : QVxCGRedefineCommand(document, std::make_unique<QVxCGPlaneTool>(component))
 {
-    GetTool()->SetSupportPlaneOffset(true);
+    GetTool()->GetOptions().supportPlaneOffset = true;
 }
 
 TQuRef<KYxGeometry3> QVxCGPlaneEditCommand::FindFeature(const SmartPtr<ZOxSelectionSet>& selections) const
 {
-    return IfRedefinable(QVxCGUtil::GetSelectedWorkplane(selections));
+    const TQuRef<KYxPlane> plane = QVxCGUtil::GetSelectedWorkplane(selections);
+    return plane && !KYx3DPrinterPlaneAttribute::Is3DPrintPlane(*plane) ? IfRedefinable(plane) : nullptr;
 }
 
 IMPLEMENT_DYNAMIC(QVxCGPlanarFacePlaneEditCommand, QVxCGPlaneEditCommand)
@@ -160,7 +166,7 @@ QVxCGLinePlanePlaneEditCommand::QVxCGLinePlanePlaneEditCommand(ZOxSceneDoc* docu
     : QVxCGPlaneEditCommand(document, component)
 {
     InitTool(MSG_CG_PICK_LINE_AND_PLANE, false, true, true);
-    GetTool()->SetSupportPlaneOffset(false);
+    GetTool()->GetOptions().supportPlaneOffset = false;
     AddOverrideRequestBuilder(RUNTIME_CLASS(LinePlanePlaneReqBuilder));
 }
 
@@ -170,14 +176,37 @@ IMPLEMENT_DYNAMIC(QVxCGPlaneDMUIEditCommand, QVxCGPlaneEditCommand)
 
 BEGIN_MESSAGE_MAP(QVxCGPlaneDMUIEditCommand, QVxCGPlaneEditCommand)
 ON_COMMAND(ID_CG_EDIT_PLANE_VALUE, OnCommand)
-ON_UPDATE_COMMAND_UI(ID_CG_EDIT_PLANE_VALUE, OnUpdateEdit)
+ON_UPDATE_COMMAND_UI(ID_CG_EDIT_PLANE_VALUE, OnUpdatePlaneDMUIEdit)
 ON_FRAMEWORK_EVENT(ID_CG_ENTRIES_FOR_SELECTION, OnExtendPlaneDMUIEditMenu)
+ON_FRAMEWORK_EVENT(QVxSelectionGlyphContext::kRequest, OnExtendPlaneDMUIEditGlyph)
 END_MESSAGE_MAP()
 
 TQuRef<KYxGeometry3> QVxCGPlaneDMUIEditCommand::FindFeature(const SmartPtr<ZOxSelectionSet>& selections) const
 {
-    const TQuRef<KYxGeometry3> plane = QVxCGPlaneEditCommand::FindFeature(selections);
-    return plane && plane->GetParameter() ? plane : nullptr;
+    const TQuRef<KYxPlane> plane = QVxCGUtil::GetSelectedWorkplane(selections);
+    const bool isEditable =
+        plane && plane->GetParameter() && !plane->HasState(KYxGeometry3::FixedPlace | KYxGeometry3::FixedValue) &&
+        !KYxDerivedPartUtil::IsGeometryDerived(*plane) && !KYxClientFeature::IsNonEditableElement(*plane) &&
+        KAxDocUtil::DocumentOf(plane) == KAxDocUtil::GetActiveServerDocument();
+    return isEditable ? plane : nullptr;
+}
+
+int QVxCGPlaneDMUIEditCommand::OnExtendPlaneDMUIEditGlyph(QVxSelectionGlyphContext* context)
+{
+    constexpr int kPriority = 11;
+    const auto selected = MakeCounted<ZOxSelectionSet>();
+    selected->Add(context->GetSelection());
+    if (!IsSketchActive(GetDocument()) && !GetTool()->IsInAssembly() && FindFeature(selected))
+        context->AddGlyph(ID_CG_EDIT_PLANE_VALUE, kPriority);
+    return 0;
+}
+
+void QVxCGPlaneDMUIEditCommand::OnUpdatePlaneDMUIEdit(CCmdUI* ui)
+{
+    OnUpdateEdit(ui);
+    const TQuRef<KYxPlane> plane = QVxCGUtil::GetSelectedWorkplane(GetPreSelectionSet());
+    if (plane && plane->IsGrounded())
+        ui->Enable(false);
 }
 
 void QVxCGPlaneDMUIEditCommand::OnActivate()
@@ -196,7 +225,7 @@ void QVxCGPlaneDMUIEditCommand::OnActivate()
             selection && selection->GetFeature() == plane)
             selected = selection;
     const SmartPtr<ZOxChangeRequest> query =
-        QVxCGPlaneDataReadReqFactroy::GetRequest(selected, *tool.GetEditWorkPlaneData());
+        QVxCGPlaneDataReadReqFactroy::GetRequest(selected, *tool.GetValueEntry().GetEditWorkPlaneData());
     if (!query || GetActiveDocument()->ProcessQueryRequest(*query).IsError())
         return Refuse();
 
@@ -222,6 +251,7 @@ IMPLEMENT_DYNAMIC(CGFlipCommand, ZOxDocCmd)
 BEGIN_MESSAGE_MAP(CGFlipCommand, ZOxDocCmd)
 ON_COMMAND(ID_CG_FLIP, OnCommand)
 ON_FRAMEWORK_EVENT(ID_CG_ENTRIES_FOR_PLANES, OnExtendFlipMenu)
+ON_FRAMEWORK_EVENT(ID_CG_MORE_ENTRIES_FOR_PLANES, OnExtendFlipMenu)
 END_MESSAGE_MAP()
 
 void CGFlipCommand::OnActivate()
@@ -231,13 +261,21 @@ void CGFlipCommand::OnActivate()
     selections->RemoveAll();
 }
 
+bool CGFlipCommand::CanFlipWorkPlanes(const ZOxSelectionSet& selections)
+{
+    using enum KYxGeometry3::EModelState;
+    const auto canFlip = [](const SmartPtr<ZOxSelection>& selection) {
+        const auto picked = DynamicCast<QVxWorkplaneSelection>(selection);
+        const TQuRef<KYxPlane> plane = picked ? picked->GetWorkplane() : nullptr;
+        return plane && plane->GetPart() &&
+               !plane->HasState(Base | Derived | FixedDefinition | Grounded | Adaptive | OfPrinter | OfClient);
+    };
+    return !selections.IsEmpty() && std::ranges::all_of(selections.GetSelections(), canFlip);
+}
+
 int CGFlipCommand::OnExtendFlipMenu(ZOxCtxMenuExtender* extender)
 {
-    const ZOxSelectionSet::List& selections = extender->GetSelectionSet()->GetSelections();
-    const bool arePlanes = std::ranges::all_of(selections, [](const SmartPtr<ZOxSelection>& selection) {
-        return bool(DynamicCast<QVxWorkplaneSelection>(selection));
-    });
-    if (arePlanes && !selections.empty())
+    if (CanFlipWorkPlanes(*extender->GetSelectionSet()))
         extender->GetMenuContext()->InsertMenuW(0, MF_BYPOSITION, ID_CG_FLIP, JAxUtil::LoadJAxMessage(ID_CG_FLIP));
     return 0;
 }

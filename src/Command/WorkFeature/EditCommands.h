@@ -4,6 +4,7 @@
 
 #include "Command/WorkFeature/CGCommand.h"
 
+class QVxSelectionGlyphContext;
 class ZOxCtxMenuExtender;
 
 // The base of those that work on one feature.
@@ -107,6 +108,8 @@ public:
     void OnActivate() override;
     void OnTerminate(int64_t reason) override;
 
+    void OnUpdatePlaneDMUIEdit(CCmdUI* ui);
+    int OnExtendPlaneDMUIEditGlyph(QVxSelectionGlyphContext* context);
     int OnExtendPlaneDMUIEditMenu(ZOxCtxMenuExtender* extender)
     {
         return AddMenuEntry(*extender, ID_CG_EDIT_PLANE_VALUE);
@@ -127,4 +130,7 @@ public:
     void OnActivate() override;
 
     int OnExtendFlipMenu(ZOxCtxMenuExtender* extender);
+
+private:
+    static bool CanFlipWorkPlanes(const ZOxSelectionSet& selections); // all of them
 };

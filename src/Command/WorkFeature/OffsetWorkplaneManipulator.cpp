@@ -3,6 +3,7 @@
 #include "Command/WorkFeature/CGTool.h"
 #include "Command/WorkFeature/CGTriadFrame.h"
 #include "JAxShared/Util.h"
+#include "Scene/Edit/Resources.h"
 #include "Scene/Work/Resources.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -33,12 +34,12 @@ bool QVxOffsetWorkplaneManipulator::StartDrag(VOxGraphicsContext*, const PkGeLin
     if (!normal)
         return false;
 
-    if (!m_tool->BuildTriadAndMiniToolbar(true))
-        m_tool->BuildDialog(selection, false);
-    m_tool->SetReferencingSelection(selection);
+    if (!m_tool->GetValueEntry().BuildTriadAndMiniToolbar(true))
+        m_tool->GetValueEntry().BuildDialog(selection, false);
+    m_tool->GetValueEntry().SetReferencingSelection(selection);
     m_startOffset = 0;
-    m_tool->GetValue(m_startOffset);
-    m_tool->AddPreviewNode(selection, *normal, m_startOffset);
+    m_tool->GetValueEntry().GetValue(m_startOffset);
+    m_tool->GetValueEntry().AddPreviewNode(selection, *normal, m_startOffset);
 
     const PkGeVector3d axis = (QVxCGRequestBuilder::GetOccurrenceTransform(selection) * *normal).normal();
     m_dragger = std::make_unique<QVxAxialMoveDragger>(GetSnapDistance(*m_tool), axis, ray,
@@ -51,7 +52,7 @@ bool QVxOffsetWorkplaneManipulator::Drag(VOxGraphicsContext*, const PkGeLine3d& 
     if (!m_dragger)
         return false;
     if (m_dragger->SnapDrag(from, to))
-        m_tool->SetDistanceInDialog(m_dragger->GetSignedOffset());
+        m_tool->GetValueEntry().SetDistanceInDialog(m_dragger->GetSignedOffset());
     return true;
 }
 
@@ -61,14 +62,14 @@ bool QVxOffsetWorkplaneManipulator::EndDrag(VOxGraphicsContext*)
         return false;
     m_dragger.reset();
     m_wasDragged = true;
-    m_tool->OnDragEnd();
+    m_tool->GetValueEntry().OnDragEnd();
     return true;
 }
 
 bool QVxOffsetWorkplaneManipulator::CancelDrag(VOxGraphicsContext*)
 {
     if (m_dragger)
-        m_tool->SetDistanceInDialog(m_startOffset);
+        m_tool->GetValueEntry().SetDistanceInDialog(m_startOffset);
     m_dragger.reset();
     return true;
 }
@@ -80,5 +81,5 @@ uint32_t QVxOffsetWorkplaneManipulator::GetPromptCursor()
 
 JAxStringResource QVxOffsetWorkplaneManipulator::GetPromptText()
 {
-    return MSG_CG_DRAG_PLANE;
+    return MSG_DRAG;
 }

@@ -36,7 +36,7 @@ QVxCGPlaneCommand::QVxCGPlaneCommand(ZOxSceneDoc* document, const TQuRef<KYxComp
     : QVxCGCommand(document, std::make_unique<QVxCGPlaneTool>(component))
 {
     InitTool(MSG_CG_PICK_FOR_PLANE, true, true, false);
-    GetTool()->SetSupportPlaneOffset(true);
+    GetTool()->GetOptions().supportPlaneOffset = true;
 }
 
 QVX_CG_METHOD(QVxCGPointPlanePlaneCommand, QVxCGPlaneCommand, ID_CG_PLANE_PARALLEL_THROUGH_POINT)
@@ -119,7 +119,7 @@ QVX_CG_METHOD(QVxCGPlanarFacePlaneCommand, QVxCGPlaneCommand, ID_CG_OFFSET_PLANE
 QVX_CG_METHOD(QVxCGLinePlanePlaneCommand, QVxCGPlaneCommand, ID_CG_ANGLE_PLANE)
 {
     InitTool(MSG_CG_PICK_LINE_AND_PLANE, false, true, true);
-    GetTool()->SetSupportPlaneOffset(false);
+    GetTool()->GetOptions().supportPlaneOffset = false;
     AddOverrideRequestBuilder(RUNTIME_CLASS(LinePlanePlaneReqBuilder));
 }
 

@@ -34,13 +34,13 @@ QVxCGPointCommand::QVxCGPointCommand(ZOxSceneDoc* document, const TQuRef<KYxComp
     : QVxCGCommand(document, std::make_unique<QVxCGPointTool>(component))
 {
     InitTool(MSG_CG_PICK_FOR_POINT, false, true, true);
-    GetTool()->SetSupportLoopSelect(true);
+    GetTool()->GetOptions().supportLoopSelect = true;
 }
 
 QVX_CG_METHOD(QVxCGPointPointCommand, QVxCGPointCommand, ID_CG_POINT_ON_POINT)
 {
     InitTool(MSG_CG_PICK_POINT, false, false, false);
-    GetTool()->SetSupportLoopSelect(false);
+    GetTool()->GetOptions().supportLoopSelect = false;
     AddOverrideRequestBuilder(RUNTIME_CLASS(EdgeMidpointPointReqBuilder));
     AddOverrideRequestBuilder(RUNTIME_CLASS(VertexPointReqBuilder));
 }
@@ -48,21 +48,21 @@ QVX_CG_METHOD(QVxCGPointPointCommand, QVxCGPointCommand, ID_CG_POINT_ON_POINT)
 QVX_CG_METHOD(QVxCGThreePlanePointCommand, QVxCGPointCommand, ID_CG_POINT_OF_PLANES)
 {
     InitTool(MSG_CG_PICK_THREE_PLANES, false, false, true);
-    GetTool()->SetSupportLoopSelect(false);
+    GetTool()->GetOptions().supportLoopSelect = false;
     AddOverrideRequestBuilder(RUNTIME_CLASS(ThreePlanePointReqBuilder));
 }
 
 QVX_CG_METHOD(QVxCGTwoLinePointCommand, QVxCGPointCommand, ID_CG_POINT_OF_LINES)
 {
     InitTool(MSG_CG_PICK_CROSSING_LINES, false, true, false);
-    GetTool()->SetSupportLoopSelect(false);
+    GetTool()->GetOptions().supportLoopSelect = false;
     AddOverrideRequestBuilder(RUNTIME_CLASS(TwoLinePointReqBuilder));
 }
 
 QVX_CG_METHOD(QVxCGCurveSurfacePointCommand, QVxCGPointCommand, ID_CG_POINT_OF_CURVE)
 {
     InitTool(MSG_CG_PICK_CURVE_AND_SURFACE, false, true, true);
-    GetTool()->SetSupportLoopSelect(false);
+    GetTool()->GetOptions().supportLoopSelect = false;
     AddOverrideRequestBuilder(RUNTIME_CLASS(LineSurfacePointReqBuilder));
     AddOverrideRequestBuilder(RUNTIME_CLASS(CurvePlanePointReqBuilder));
 }
@@ -70,20 +70,20 @@ QVX_CG_METHOD(QVxCGCurveSurfacePointCommand, QVxCGPointCommand, ID_CG_POINT_OF_C
 QVX_CG_METHOD(QVxCGLoopCenterPointCommand, QVxCGPointCommand, ID_CG_POINT_IN_LOOP)
 {
     InitTool(MSG_CG_PICK_LOOP, false, false, false);
-    GetTool()->SetInitialLoopSelectMode(true);
+    GetTool()->GetOptions().initialLoopSelectMode = true;
     AddOverrideRequestBuilder(RUNTIME_CLASS(LoopCenterPointReqBuilder));
 }
 
 QVX_CG_METHOD(QVxCGTorusPointCommand, QVxCGPointCommand, ID_CG_POINT_IN_TORUS)
 {
     InitTool(MSG_CG_PICK_TORUS_FOR_CENTER, false, false, false);
-    GetTool()->SetSupportLoopSelect(false);
+    GetTool()->GetOptions().supportLoopSelect = false;
     AddOverrideRequestBuilder(RUNTIME_CLASS(TorusCenterPointReqBuilder));
 }
 
 QVX_CG_METHOD(QVxCGSpherePointCommand, QVxCGPointCommand, ID_CG_POINT_IN_SPHERE)
 {
     InitTool(MSG_CG_PICK_SPHERE, false, false, false);
-    GetTool()->SetSupportLoopSelect(false);
+    GetTool()->GetOptions().supportLoopSelect = false;
     AddOverrideRequestBuilder(RUNTIME_CLASS(SphereCenterPointReqBuilder));
 }

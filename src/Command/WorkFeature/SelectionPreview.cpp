@@ -19,8 +19,7 @@ template <class Item, class... Arguments> void AddItem(const TQuRef<VOxDisplayLi
     list->Add(TQuRef<Item>(new Item(std::forward<Arguments>(arguments)...))); // which deletes it
 }
 
-void AddOutline(const TQuRef<VOxDisplayList>& list, std::vector<PkGePoint3d> corners, const PkGeMatrix3d& placement,
-                bool isFilled)
+void AddOutline(const TQuRef<VOxDisplayList>& list, std::vector<PkGePoint3d> corners, const PkGeMatrix3d& placement)
 {
     if (corners.empty())
         return;
@@ -28,20 +27,19 @@ void AddOutline(const TQuRef<VOxDisplayList>& list, std::vector<PkGePoint3d> cor
         corner.transformBy(placement);
     corners.push_back(corners.front());
     AddItem<VOxDisplayListPolyLine>(list, corners);
-    if (isFilled)
-        AddPreviewFill(list, corners);
+    AddPreviewFill(list, corners);
 }
 
 // Between opposite corners, which are in the plane's own coordinates.
 void AddRectangle(const TQuRef<VOxDisplayList>& list, const PkGePlanarEnt& plane, const PkGePoint3d& lowerLeft,
-                  const PkGePoint3d& upperRight, const PkGeMatrix3d& placement, bool isFilled)
+                  const PkGePoint3d& upperRight, const PkGeMatrix3d& placement)
 {
     PkGePoint3d origin;
     PkGeVector3d x, y;
     plane.getCoordSystem(origin, x, y);
     const PkGeMatrix3d toModel = PkGeMatrix3d().setCoordSystem(origin, x, y, x.crossProduct(y));
     AddOutline(list, {lowerLeft, {upperRight.x, lowerLeft.y, 0}, upperRight, {lowerLeft.x, upperRight.y, 0}},
-               placement * toModel, isFilled);
+               placement * toModel);
 }
 
 BBox GetBodyBox(const SmartPtr<QIxBodyNodeSelection>& selection)
@@ -50,23 +48,23 @@ BBox GetBodyBox(const SmartPtr<QIxBodyNodeSelection>& selection)
 }
 
 void AddPlane(const SmartPtr<VOxSelection>& selection, const TQuRef<VOxDisplayList>& list, const PkGePlanarEnt& plane,
-              const PkGeMatrix3d& placement, double margin, bool isFilled)
+              const PkGeMatrix3d& placement, double margin)
 {
     if (const auto part = DynamicCast<QIxBodyNodeSelection>(selection))
-        return AddPlanePreview(list, plane, GetBodyBox(part), margin, placement, isFilled);
+        return AddPlanePreview(list, plane, GetBodyBox(part), margin, placement);
 
     const auto object = DynamicCast<QVxObjectSelection>(selection);
     if (const auto workPlane = TQuRefCast<KYxPlane>(object ? object->GetSelectionObject() : nullptr)) {
         PkGePoint3d lowerLeft, upperRight; // as the view shows it
         workPlane->GetExtent(lowerLeft, upperRight);
         const PkGeVector3d grown = (upperRight - lowerLeft) * (margin / 2);
-        return AddRectangle(list, workPlane->GetPlane(), lowerLeft - grown, upperRight + grown, placement, isFilled);
+        return AddRectangle(list, workPlane->GetPlane(), lowerLeft - grown, upperRight + grown, placement);
     }
     BBox box;
     if (const auto request = DynamicCast<QVxWorkfeatReqSelection>(selection))
         box = request->BoundingBoxForPlaneInSelectedTargetsSpace();
     QVxCGUtil::RescaleBoundingBox(box, margin);
-    AddOutline(list, KYxGeomUtil::Trim(plane, box), placement, isFilled);
+    AddOutline(list, KYxGeomUtil::Trim(plane, box), placement);
 }
 
 void AddLine(const SmartPtr<VOxSelection>& selection, const TQuRef<VOxDisplayList>& list, const PkGeLinearEnt3d& line,
@@ -89,12 +87,12 @@ void AddLine(const SmartPtr<VOxSelection>& selection, const TQuRef<VOxDisplayLis
 } // namespace
 
 void AddSelectionPreviewGraphics(const SmartPtr<VOxSelection>& selection, const TQuRef<VOxDisplayList>& list,
-                                 double margin, bool isFilled)
+                                 double margin)
 {
     const std::unique_ptr<PkGeEntity3d> rep = QVxCGSelectUtil::GetPkGeRep(selection);
     const PkGeMatrix3d placement = GetTransformToEditedPart(selection);
     if (const auto* plane = dynamic_cast<PkGePlanarEnt*>(rep.get()))
-        AddPlane(selection, list, *plane, placement, margin, isFilled);
+        AddPlane(selection, list, *plane, placement, margin);
     else if (const auto* point = dynamic_cast<PkGePosition3d*>(rep.get()))
         AddItem<VOxDisplayListPoint>(list, placement * point->point3d());
     else if (const auto* line = dynamic_cast<PkGeLinearEnt3d*>(rep.get()))
@@ -102,12 +100,12 @@ void AddSelectionPreviewGraphics(const SmartPtr<VOxSelection>& selection, const 
 }
 
 void AddPlanePreview(const TQuRef<VOxDisplayList>& list, const PkGePlanarEnt& plane, const BBox& box, double margin,
-                     const PkGeMatrix3d& placement, bool isFilled)
+                     const PkGeMatrix3d& placement)
 {
     const PkGePlane fresh(plane.pointOnPlane(), plane.normal()); // with the axes that a work plane has
     PkGePoint3d lowerLeft, upperRight;
     QVxCGUtil::BBoxToWorkPlane(box, fresh, lowerLeft, upperRight, margin);
-    AddRectangle(list, fresh, lowerLeft, upperRight, placement, isFilled);
+    AddRectangle(list, fresh, lowerLeft, upperRight, placement);
 }
 
 void AddPreviewFill(const TQuRef<VOxDisplayList>& list, const std::vector<PkGePoint3d>& outline)
@@ -120,11 +118,11 @@ void AddPreviewFill(const TQuRef<VOxDisplayList>& list, const std::vector<PkGePo
         corners.insert(corners.end(), {0, i - 1, i});
     const TQuRef<VOxDisplayListMesh> mesh(new VOxDisplayListMesh(points, corners));
 
-    JOxColor color =
-        KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetInactiveComponentColor();
-    color.alpha = 0.25f;
-    constexpr int kPriority = 3; // as strong as the colour of the list
-    mesh->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(color, kPriority));
+    JOxMaterial material(
+        KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetInactiveComponentColor());
+    material.SetTransparency(0.05f); // nearly clear
+    constexpr int kPriority = 3;     // as strong as the colour of the list
+    mesh->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(material, kPriority));
     constexpr int kOverHighlights = 30; // a plane may lie on the face that was picked for it
     mesh->PushAttribute(MakeCounted<VOxDepthPriorityPrimAttr>(kOverHighlights));
     list->Add(mesh);

@@ -7,13 +7,13 @@
 #include "pkge232/Curves3d.h"
 
 // In the coordinates of the part that is edited. The margin is a part of the size of what a plane or line is fitted to,
-// added on each side. Planes that are highlighted by their selection too are only outlined.
+// added on each side.
 void AddSelectionPreviewGraphics(const SmartPtr<VOxSelection>& selection, const TQuRef<VOxDisplayList>& list,
-                                 double margin, bool isFilled);
+                                 double margin);
 
 // The rectangle that the box covers on the plane.
 void AddPlanePreview(const TQuRef<VOxDisplayList>& list, const PkGePlanarEnt& plane, const BBox& box, double margin,
-                     const PkGeMatrix3d& placement = PkGeMatrix3d::kIdentity, bool isFilled = true);
+                     const PkGeMatrix3d& placement = PkGeMatrix3d::kIdentity);
 
 // A translucent area inside a convex outline, whose last point is the first one again.
 void AddPreviewFill(const TQuRef<VOxDisplayList>& list, const std::vector<PkGePoint3d>& outline);

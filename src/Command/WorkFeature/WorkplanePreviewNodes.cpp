@@ -1,6 +1,7 @@
 #include "Command/WorkFeature/WorkplanePreviewNodes.h"
 
 #include "Command/WorkFeature/CGToolSelector.h"
+#include "Command/WorkFeature/OffsetWorkplanePreviewSelector.h"
 #include "Command/WorkFeature/SelectionPreview.h"
 #include "VOData/PrimAttr.h"
 
@@ -17,14 +18,15 @@ SmartPtr<VOxPrimitiveAttr> MakePreviewColor()
 
 void OffsetWorkplanePreviewNode::BuildGraphics(const SmartPtr<VOxSelection>& plane, double margin)
 {
+    SetSelector(std::make_unique<OffsetWorkplanePreviewSelector>());
     GetDisplayList()->PushAttribute(MakePreviewColor());
-    AddSelectionPreviewGraphics(plane, GetDisplayList(), margin, true);
+    AddSelectionPreviewGraphics(plane, GetDisplayList(), margin);
 }
 
 void OffsetWorkplanePreviewNode::BuildGraphics(const PkGePlane& plane, const BBox& box, double margin)
 {
     GetDisplayList()->PushAttribute(MakePreviewColor());
-    AddPlanePreview(GetDisplayList(), plane, box, margin, PkGeMatrix3d::kIdentity, true);
+    AddPlanePreview(GetDisplayList(), plane, box, margin);
 }
 
 void OffsetWorkplanePreviewNode::SetPreviewOffset(double offset)

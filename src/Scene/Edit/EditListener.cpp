@@ -54,6 +54,11 @@ void QVxEditListener::SetSelectionSet(SmartPtr<ZOxSelectionSet> selectionSet)
     m_selectionSet = std::move(selectionSet);
 }
 
+QVxEditListener::Dragged::Dragged(VOxManipulator* manipulator)
+    : m_manipulator(manipulator), m_owner(manipulator->GetSelection())
+{
+}
+
 // --- What the listener works on --------------------------------------------------------------------------------------
 
 namespace {
@@ -136,7 +141,7 @@ YUxTargetStatus QVxEditListener::ContinueDrag(YUxEvent* event, VOxSceneView* vie
     const PkGeLine3d ray = GetPickRay(view, point);
     if (IsManipulatorActive()) {
         UpdateMouseMoveCursor();
-        const Manipulators active = m_activeManipulators;
+        const std::vector<Dragged> active = m_activeManipulators;
         for (VOxManipulator* manipulator : active)
             if (!Drag(manipulator, view->GetGraphicsContext(), ray, point) || !IsManipulatorActive())
                 break;
@@ -202,7 +207,7 @@ bool QVxEditListener::StartDrag(VOxManipulator* manipulator, VOxGraphicsContext*
     if (!command || command->GetEventContext() != GetContext())
         ZOxDocUtil::CancelDynamicCommands(document);
     if (manipulator->StartDrag(context, m_last.ray) || manipulator->StartDrag(context, m_last.point)) {
-        m_activeManipulators.push_back(manipulator);
+        m_activeManipulators.emplace_back(manipulator);
         return true;
     }
     CancelManipulators(context);
@@ -262,7 +267,7 @@ YUxTargetStatus QVxEditListener::EndDrag(YUxEvent* event, VOxSceneView* view)
 }
 
 // What all manipulators changed together is one undo step.
-void QVxEditListener::ExecuteRequests(VOxSceneView* view, const Manipulators& manipulators)
+void QVxEditListener::ExecuteRequests(VOxSceneView* view, const std::vector<Dragged>& manipulators)
 {
     VOxGraphicsContext* context = view->GetGraphicsContext();
     const auto composite = MakeCounted<QVxDragCompositeRequest>();
@@ -371,7 +376,7 @@ YUxTargetStatus QVxEditListener::OnMouseHover(YUxEvent* event)
         return {};
 
     bool startsDrag = false;
-    for (VOxManipulator* manipulator : Manipulators(m_activeManipulators)) {
+    for (VOxManipulator* manipulator : std::vector(m_activeManipulators)) {
         bool wantsDrag = false;
         if (!manipulator->HoverDuringDrag(view->GetGraphicsContext(), m_last.point, m_last.ray, &wantsDrag))
             return yux::kCancel;
@@ -394,7 +399,7 @@ void QVxEditListener::UpdateMouseMoveCursor()
         SetStatusText(manipulator->GetPromptText().id);
     } else {
         SetCursorShape(IDC_DRAG_SEVERAL);
-        SetStatusText(MSG_DRAG_SEVERAL);
+        SetStatusText(MSG_DRAG);
     }
 }
 

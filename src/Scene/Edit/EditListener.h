@@ -54,6 +54,18 @@ protected:
 private:
     using Manipulators = std::vector<VOxManipulator*>;
 
+    // Keeps the selection that owns the manipulator: an undo in the middle of the drag may unselect it.
+    class Dragged
+    {
+    public:
+        explicit Dragged(VOxManipulator* manipulator);
+        operator VOxManipulator*() const { return m_manipulator; }
+
+    private:
+        VOxManipulator* m_manipulator;
+        SmartPtr<ZOxSelection> m_owner; // null when a command owns it
+    };
+
     struct Place // under the cursor
     {
         PkGePoint3d point;
@@ -67,7 +79,7 @@ private:
     YUxTargetStatus BeginDrag(YUxEvent* event, VOxSceneView* view);
     YUxTargetStatus EndDrag(YUxEvent* event, VOxSceneView* view);
     YUxTargetStatus Click(YUxEvent* event, VOxSceneView* view);
-    void ExecuteRequests(VOxSceneView* view, const Manipulators& manipulators);
+    void ExecuteRequests(VOxSceneView* view, const std::vector<Dragged>& manipulators);
     void CancelManipulators(VOxGraphicsContext* context);
     void FinishInteraction();
     void ReleaseCaptureView();
@@ -83,7 +95,7 @@ private:
     SmartPtr<ZOxSelectionSet> m_selectionSet;
     SmartPtr<ZOxSelectionSet> m_reselectSet;
     Manipulators m_setManipulators;
-    Manipulators m_activeManipulators;
+    std::vector<Dragged> m_activeManipulators;
     HWND m_trackingView = nullptr; // while hovering is noticed
 
     // After a hover that asked for a drag, the cursor must leave the place first.

@@ -1,7 +1,7 @@
 // The base of the filter items for what is found on the bodies of parts. They judge the bodies in two ways.
 #pragma once
 
-#include "Scene/Part/NamedFilterItem.h"
+#include "Scene/Selector/FilterItem.h"
 
 class QIxBodyNodeSelection;
 
@@ -18,3 +18,5 @@ protected:
     // bodies.
     bool AdmitsBodyOnEdges(const QIxBodyNodeSelection& selection, uint32_t firstBit) const;
 };
+
+template <class Selection> using QIxBodyEntityFilterFor = QVxFilterItemFor<Selection, QIxBodyEntityFilter>;

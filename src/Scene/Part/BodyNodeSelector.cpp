@@ -84,6 +84,11 @@ bool QIxBodyNodeSelector::SelectBody(const PkGePoint3d& point)
 
 void QIxBodyNodeSelector::SelectOnEdge(const VYxEDGE& edge, VOxDLSelectionContext& context, const PkGePoint3d& point)
 {
+    // An edge leads to what made its faces. The edge itself isn't meant then, nor what is found on it.
+    if (m_wanted.feature && !vyx::get_all_faces(edge).empty()) {
+        AddFaceFeatureSelections(edge, context, point);
+        return;
+    }
     const VOxScenePath& path = m_context->Path();
     const VYxVERTEX start = vyx::get_start_vertex(edge), end = vyx::get_end_vertex(edge);
     if (m_wanted.vertex)
@@ -97,9 +102,6 @@ void QIxBodyNodeSelector::SelectOnEdge(const VYxEDGE& edge, VOxDLSelectionContex
         Offer(m_creator->CreateEdgeSelection(m_node, edge, path, point));
     if (m_wanted.loop)
         SelectLoops(edge, context);
-    // An edge also leads to what made its faces, but not where the edge itself may be meant.
-    if (m_wanted.feature && !m_wanted.IsOnEdges())
-        AddFaceFeatureSelections(edge, context, point);
 }
 
 void QIxBodyNodeSelector::SelectVertex(const VYxVERTEX& start, const VYxVERTEX& end,

@@ -32,18 +32,14 @@ QIxEdgeSelection::EGeomType TypeOf(const QIxEdgeSelectionBase& selection)
 }
 } // namespace
 
-QIxEdgeFilter::QIxEdgeFilter(uint32_t subtypes)
-    : QIxBodyEntityFilter(kTexts, typeid(QIxEdgeSelection), typeid(QIxCacheEdgeSelection), subtypes)
+QIxEdgeFilter::QIxEdgeFilter(uint32_t subtypes) : QVxFilterItemFor(kTexts, subtypes)
 {
+    AddPreQualifyTypeInfo(typeid(QIxCacheEdgeSelection));
 }
 
-bool QIxEdgeFilter::Qualify(const SmartPtr<VOxSelection>& selection)
+bool QIxEdgeFilter::Admits(const QIxEdgeSelection& edge)
 {
-    if (!IsActive() || !selection || !PreQualify(typeid(*selection)) ||
-        !selection->IsKindOf(QIxEdgeSelectionBase::SelectionTypeID()))
-        return false;
-    const auto& edge = static_cast<const QIxEdgeSelectionBase&>(*selection);
-    if (!AdmitsBodyOnEdges(edge, ExceptSolidBodies))
+    if (!PreQualify(typeid(edge)) || !AdmitsBodyOnEdges(edge, ExceptSolidBodies))
         return false;
 
     switch (TypeOf(edge)) {
@@ -63,18 +59,13 @@ QIxViewTypeEdgeFilter::QIxViewTypeEdgeFilter(uint32_t subtypes) : QIxEdgeFilter(
     AddPreQualifyTypeInfo(typeid(QIxViewTypeEdgeSelection));
 }
 
-QIxEdgeMidpointFilter::QIxEdgeMidpointFilter(uint32_t subtypes) : QIxBodyEntityFilter(kMidpointTexts, subtypes) {}
-
-bool QIxEdgeMidpointFilter::PreQualify(const std::type_info& type)
+QIxEdgeMidpointFilter::QIxEdgeMidpointFilter(uint32_t subtypes) : QVxFilterItemFor(kMidpointTexts, subtypes)
 {
-    return IsActive() && (type == typeid(QIxEdgeMidpointSelection) || type == typeid(QIxCacheEdgeMidpointSelection));
+    AddPreQualifyTypeInfo(typeid(QIxCacheEdgeMidpointSelection));
 }
 
-bool QIxEdgeMidpointFilter::Qualify(const SmartPtr<VOxSelection>& selection)
+bool QIxEdgeMidpointFilter::Admits(const QIxEdgeMidpointSelection& midpoint)
 {
-    if (!IsActive() || !selection || !selection->IsKindOf(QIxEdgeMidpointSelection::SelectionTypeID()))
-        return false;
-    const auto& midpoint = static_cast<const QIxEdgeMidpointSelection&>(*selection);
     // Among several bodies even those of solids have to be asked for.
     if (!AdmitsBodyOnEdges(midpoint, ExceptSolidBodies) || (!IsSelectable(BodiesAmongOthers) && midpoint.IsMultiBody()))
         return false;
@@ -91,13 +82,12 @@ bool QIxEdgeMidpointFilter::Qualify(const SmartPtr<VOxSelection>& selection)
     }
 }
 
-QIxEdgePointFilter::QIxEdgePointFilter(uint32_t subtypes)
-    : QIxBodyEntityFilter(kPointTexts, typeid(QIxEdgeSelection), typeid(QIxEdgePointSelection), subtypes)
+QIxEdgePointFilter::QIxEdgePointFilter(uint32_t subtypes) : QVxFilterItemFor(kPointTexts, subtypes)
 {
+    AddPreQualifyTypeInfo(typeid(QIxEdgeSelection));
 }
 
-bool QIxEdgePointFilter::Qualify(const SmartPtr<VOxSelection>& selection)
+bool QIxEdgePointFilter::Admits(const QIxEdgePointSelection& point)
 {
-    return IsActive() && selection && selection->IsKindOf(QIxEdgePointSelection::SelectionTypeID()) &&
-           AdmitsBodyOnEdges(static_cast<const QIxEdgePointSelection&>(*selection), ExceptSolidBodies);
+    return AdmitsBodyOnEdges(point, ExceptSolidBodies);
 }

@@ -1,9 +1,10 @@
 // Filter items that admit the edges of parts, and points on them.
 #pragma once
 
+#include "QvSrv/Selection/EdgeSelection.h"
 #include "Scene/Part/BodyEntityFilter.h"
 
-class QIxEdgeFilter : public QIxBodyEntityFilter
+class QIxEdgeFilter : public QIxBodyEntityFilterFor<QIxEdgeSelection>
 {
 public:
     enum ESubType : uint32_t
@@ -20,8 +21,8 @@ public:
 
     explicit QIxEdgeFilter(uint32_t subtypes = AnyCurve);
 
-    using QIxBodyEntityFilter::Qualify;
-    bool Qualify(const SmartPtr<VOxSelection>& selection) override;
+protected:
+    bool Admits(const QIxEdgeSelection& selection) override;
 };
 
 // The same for what is picked in a view that shows only a part of the scene.
@@ -31,7 +32,7 @@ public:
     explicit QIxViewTypeEdgeFilter(uint32_t subtypes = AnyCurve);
 };
 
-class QIxEdgeMidpointFilter : public QIxBodyEntityFilter
+class QIxEdgeMidpointFilter : public QIxBodyEntityFilterFor<QIxEdgeMidpointSelection>
 {
 public:
     enum ESubType : uint32_t
@@ -48,13 +49,12 @@ public:
 
     explicit QIxEdgeMidpointFilter(uint32_t subtypes = 0);
 
-    bool PreQualify(const std::type_info& type) override;
-    using QIxBodyEntityFilter::Qualify;
-    bool Qualify(const SmartPtr<VOxSelection>& selection) override;
+protected:
+    bool Admits(const QIxEdgeMidpointSelection& selection) override;
 };
 
 // Admits any point of an edge.
-class QIxEdgePointFilter : public QIxBodyEntityFilter
+class QIxEdgePointFilter : public QIxBodyEntityFilterFor<QIxEdgePointSelection>
 {
 public:
     enum ESubType : uint32_t
@@ -67,6 +67,6 @@ public:
 
     explicit QIxEdgePointFilter(uint32_t subtypes = 0);
 
-    using QIxBodyEntityFilter::Qualify;
-    bool Qualify(const SmartPtr<VOxSelection>& selection) override;
+protected:
+    bool Admits(const QIxEdgePointSelection& selection) override;
 };

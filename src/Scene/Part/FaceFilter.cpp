@@ -5,25 +5,21 @@
 #include "Scene/Part/Resources.h"
 
 namespace {
-constexpr QIxBodyEntityFilter::Texts kTexts{MSG_FACES,
-                                            {MSG_PLANAR_FACES, MSG_CYLINDRICAL_FACES, MSG_CONICAL_FACES,
-                                             MSG_TOROIDAL_FACES, MSG_SPHERICAL_FACES, MSG_OTHER_FACES,
-                                             MSG_FACES_OF_SOLIDS, MSG_FACES_OF_SURFACES, MSG_FACES_OF_COMPOSITES}};
-constexpr QIxBodyEntityFilter::Texts kPointTexts{MSG_FACES, {MSG_FACES}};
+constexpr QVxNamedFilterItem::Texts kTexts{MSG_FACES,
+                                           {MSG_PLANAR_FACES, MSG_CYLINDRICAL_FACES, MSG_CONICAL_FACES,
+                                            MSG_TOROIDAL_FACES, MSG_SPHERICAL_FACES, MSG_OTHER_FACES,
+                                            MSG_FACES_OF_SOLIDS, MSG_FACES_OF_SURFACES, MSG_FACES_OF_COMPOSITES}};
+constexpr QVxNamedFilterItem::Texts kPointTexts{MSG_FACES, {MSG_FACES}};
 } // namespace
 
-QIxFaceFilter::QIxFaceFilter(uint32_t subtypes)
-    : QIxBodyEntityFilter(kTexts, typeid(QIxFaceSelection), typeid(QIxCacheFaceSelection), subtypes)
+QIxFaceFilter::QIxFaceFilter(uint32_t subtypes) : QVxFilterItemFor(kTexts, subtypes)
 {
+    AddPreQualifyTypeInfo(typeid(QIxCacheFaceSelection));
 }
 
-bool QIxFaceFilter::Qualify(const SmartPtr<VOxSelection>& selection)
+bool QIxFaceFilter::Admits(const QIxFaceSelection& face)
 {
-    if (!IsActive() || !selection || !PreQualify(typeid(*selection)) ||
-        !selection->IsKindOf(QIxFaceSelection::SelectionTypeID()))
-        return false;
-    const auto& face = static_cast<const QIxFaceSelection&>(*selection);
-    if (!AdmitsBodyOnFaces(face, ExceptSolidBodies))
+    if (!PreQualify(typeid(face)) || !AdmitsBodyOnFaces(face, ExceptSolidBodies))
         return false;
 
     switch (face.GetGeomType()) {
@@ -52,12 +48,7 @@ QIxViewTypeFaceFilter::QIxViewTypeFaceFilter(uint32_t subtypes) : QIxFaceFilter(
     AddPreQualifyTypeInfo(typeid(QIxViewTypeFaceSelection));
 }
 
-QIxFacePointFilter::QIxFacePointFilter()
-    : QIxBodyEntityFilter(kPointTexts, typeid(QIxFaceSelection), typeid(QIxFacePointSelection), 0u)
+QIxFacePointFilter::QIxFacePointFilter() : QVxFilterItemFor(kPointTexts, 0)
 {
-}
-
-bool QIxFacePointFilter::Qualify(const SmartPtr<VOxSelection>& selection)
-{
-    return IsActive() && selection && selection->IsKindOf(QIxFacePointSelection::SelectionTypeID());
+    AddPreQualifyTypeInfo(typeid(QIxFaceSelection));
 }

@@ -1,9 +1,10 @@
 // Filter items that admit the faces of parts, and points on them.
 #pragma once
 
+#include "QvSrv/Selection/FaceSelection.h"
 #include "Scene/Part/BodyEntityFilter.h"
 
-class QIxFaceFilter : public QIxBodyEntityFilter
+class QIxFaceFilter : public QIxBodyEntityFilterFor<QIxFaceSelection>
 {
 public:
     enum ESubType : uint32_t
@@ -22,8 +23,8 @@ public:
 
     explicit QIxFaceFilter(uint32_t subtypes = AnyFace);
 
-    using QIxBodyEntityFilter::Qualify;
-    bool Qualify(const SmartPtr<VOxSelection>& selection) override;
+protected:
+    bool Admits(const QIxFaceSelection& selection) override;
 };
 
 // The same for what is picked in a view that shows only a part of the scene.
@@ -33,12 +34,14 @@ public:
     explicit QIxViewTypeFaceFilter(uint32_t subtypes = AnyFace);
 };
 
-class QIxFacePointFilter : public QIxBodyEntityFilter
+class QIxFacePointFilter : public QIxBodyEntityFilterFor<QIxFacePointSelection>
 {
 public:
     QIxFacePointFilter();
 
-    using QIxBodyEntityFilter::Qualify;
-    bool Qualify(const SmartPtr<VOxSelection>& selection) override;
-    bool GetString(int index, CString& text) override { return QIxBodyEntityFilter::GetString(text); }
+    using QIxBodyEntityFilter::GetString;
+    bool GetString(int index, CString& text) override { return GetString(text); } // it has but one kind
+
+protected:
+    bool Admits(const QIxFacePointSelection&) override { return true; }
 };

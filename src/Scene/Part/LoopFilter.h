@@ -1,9 +1,10 @@
 // The filter item that admits the loops that bound the faces of parts.
 #pragma once
 
+#include "QvSrv/Selection/LoopSelection.h"
 #include "Scene/Part/BodyEntityFilter.h"
 
-class QIxLoopFilter : public QIxBodyEntityFilter
+class QIxLoopFilter : public QIxBodyEntityFilterFor<QIxLoopSelection>
 {
 public:
     enum ESubType : uint32_t
@@ -19,6 +20,6 @@ public:
 
     explicit QIxLoopFilter(uint32_t subtypes = OfAnyFace);
 
-    using QIxBodyEntityFilter::Qualify;
-    bool Qualify(const SmartPtr<VOxSelection>& selection) override;
+protected:
+    bool Admits(const QIxLoopSelection& selection) override;
 };

@@ -1,9 +1,10 @@
 // The filter item that admits the silhouettes of curved faces.
 #pragma once
 
+#include "QvSrv/Selection/SilhoutteEdgeSelection.h"
 #include "Scene/Part/BodyEntityFilter.h"
 
-class QIxSilhoutteEdgeFilter : public QIxBodyEntityFilter
+class QIxSilhoutteEdgeFilter : public QIxBodyEntityFilterFor<QIxSilhoutteEdgeSelection>
 {
 public:
     enum ESubType : uint32_t
@@ -18,6 +19,6 @@ public:
 
     explicit QIxSilhoutteEdgeFilter(uint32_t subtypes = AnyCurve);
 
-    using QIxBodyEntityFilter::Qualify;
-    bool Qualify(const SmartPtr<VOxSelection>& selection) override;
+protected:
+    bool Admits(const QIxSilhoutteEdgeSelection& selection) override;
 };

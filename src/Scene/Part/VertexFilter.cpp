@@ -9,23 +9,18 @@ constexpr QVxNamedFilterItem::Texts kTexts{
     MSG_VERTICES, {MSG_VERTICES_OF_SOLIDS, MSG_VERTICES_OF_SURFACES, MSG_POINTS_OF_OTHER_BODIES}};
 } // namespace
 
-QIxVertexFilter::QIxVertexFilter(uint32_t subtypes) : QIxBodyEntityFilter(kTexts, subtypes) {}
-
-bool QIxVertexFilter::PreQualify(const std::type_info& type)
+QIxVertexFilter::QIxVertexFilter(uint32_t subtypes) : QVxFilterItemFor(kTexts, subtypes)
 {
-    return IsActive() && (type == typeid(QIxVertexSelection) || type == typeid(QIxCacheVertexSelection));
+    AddPreQualifyTypeInfo(typeid(QIxCacheVertexSelection));
 }
 
-bool QIxVertexFilter::Qualify(const SmartPtr<VOxSelection>& selection)
+bool QIxVertexFilter::Admits(const QIxVertexSelection& vertex)
 {
-    return IsActive() && selection && PreQualify(typeid(*selection)) &&
-           selection->IsKindOf(QIxVertexSelection::SelectionTypeID()) &&
-           AdmitsBodyOnEdges(static_cast<const QIxVertexSelection&>(*selection), ExceptSolidBodies);
+    return PreQualify(typeid(vertex)) && AdmitsBodyOnEdges(vertex, ExceptSolidBodies);
 }
 
-QIxViewTypeVertexFilter::QIxViewTypeVertexFilter(uint32_t subtypes) : QIxVertexFilter(subtypes) {}
-
-bool QIxViewTypeVertexFilter::PreQualify(const std::type_info& type)
+QIxViewTypeVertexFilter::QIxViewTypeVertexFilter(uint32_t subtypes) : QIxVertexFilter(subtypes)
 {
-    return IsActive() && type == typeid(QIxViewTypeVertexSelection);
+    ClearPreQualifyTypeInfo();
+    AddPreQualifyTypeInfo(typeid(QIxViewTypeVertexSelection));
 }

@@ -1,9 +1,10 @@
 // Filter items that admit the vertices of parts.
 #pragma once
 
+#include "QvSrv/Selection/VertexSelection.h"
 #include "Scene/Part/BodyEntityFilter.h"
 
-class QIxVertexFilter : public QIxBodyEntityFilter
+class QIxVertexFilter : public QIxBodyEntityFilterFor<QIxVertexSelection>
 {
 public:
     enum ESubType : uint32_t
@@ -16,9 +17,8 @@ public:
 
     explicit QIxVertexFilter(uint32_t subtypes = 0);
 
-    bool PreQualify(const std::type_info& type) override;
-    using QIxBodyEntityFilter::Qualify;
-    bool Qualify(const SmartPtr<VOxSelection>& selection) override;
+protected:
+    bool Admits(const QIxVertexSelection& selection) override;
 };
 
 // The same for what is picked in a view that shows only a part of the scene.
@@ -26,6 +26,4 @@ class QIxViewTypeVertexFilter : public QIxVertexFilter
 {
 public:
     explicit QIxViewTypeVertexFilter(uint32_t subtypes = 0);
-
-    bool PreQualify(const std::type_info& type) override;
 };

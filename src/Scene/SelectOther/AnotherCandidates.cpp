@@ -1,5 +1,6 @@
 #include "Scene/SelectOther/AnotherCandidates.h"
 
+#include "QiKy/FlatPatternUtil.h"
 #include "QvSrv/Selection/FeatureSelection.h"
 #include "Scene/Selector/SelectorTargetEvent.h"
 #include "Util/BrowserFolderUtil.h"
@@ -24,6 +25,14 @@ std::wstring QVxAnotherCandidates::GetSelectionName(const SmartPtr<ZOxSelection>
 std::wstring QVxAnotherCandidates::GetEntryText(size_t entry) const
 {
     return std::to_wstring(entry + 1) + L". " + GetSelectionName(m_entries[entry]);
+}
+
+bool QVxAnotherCandidates::IsListed(size_t entry) const
+{
+    const auto feature = DynamicCast<QIxFeatureSelection>(m_entries[entry]);
+    const TQuDatabase* database = feature ? TQu::DatabaseOf(feature->Feature()) : nullptr;
+    const auto* flatPatterns = TQu::StaticInterfaceSet().Find<QOxFlatPatternUtil>(JAxGuidForQOxFlatPatternUtil);
+    return !database || !flatPatterns || flatPatterns->GetFlatPattern(*database) != feature->Feature();
 }
 
 bool QVxAnotherCandidates::Preview(size_t entry)

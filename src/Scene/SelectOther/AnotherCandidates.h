@@ -26,6 +26,7 @@ public:
     const List& GetEntries() const { return m_entries; }
     static std::wstring GetSelectionName(const SmartPtr<ZOxSelection>& selection);
     std::wstring GetEntryText(size_t entry) const; // "2. Face"
+    bool IsListed(size_t entry) const;             // the flat pattern of a part isn't: it looks like the part
 
     // Makes the entry the first candidate; those before it go to the end. The entries change when the last one of a
     // sorted pick is previewed. False when it was the first one already.

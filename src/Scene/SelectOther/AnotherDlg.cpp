@@ -6,6 +6,8 @@
 #include "Scene/Selector/Resources.h"
 #include "Windows/Input.h"
 #include "ZOUI/HeadsUpDisplay.h"
+#include "ZOUI/MainFrame.h"
+#include "ZOUI/Util.h"
 
 BEGIN_MESSAGE_MAP(QVxAnotherDlg, CDialog)
 ON_WM_LBUTTONDOWN()
@@ -147,6 +149,15 @@ void QVxAnotherDlg::OnCloseUp()
         SetCapture();
     else
         Leave();
+}
+
+// The keys of commands go on working, as with a list that isn't modal.
+BOOL QVxAnotherDlg::PreTranslateMessage(MSG* message)
+{
+    const bool isKey = message->message >= WM_KEYFIRST && message->message <= WM_KEYLAST;
+    const ZOxAllowCommandsIfWindowIsDisabled allowCommands;
+    ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow();
+    return (isKey && frame && frame->TranslateKey(*message)) || CDialog::PreTranslateMessage(message);
 }
 
 // --- The mouse, which the dialog keeps ----------------------------------------------------------------------------

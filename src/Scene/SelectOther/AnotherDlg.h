@@ -21,6 +21,7 @@ public:
 
 protected:
     void DoDataExchange(CDataExchange* exchange) override;
+    BOOL PreTranslateMessage(MSG* message) override;
     BOOL OnInitDialog() override;
     void OnOK() override;
 

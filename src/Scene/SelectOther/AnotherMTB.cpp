@@ -3,12 +3,14 @@
 #include "Control/MiniToolbar/NonWAxMiniToolbar.h"
 #include "Jo/DrawTarget.h"
 #include "Scene/SelectOther/AnotherDlg.h"
+#include "Scene/Selector/Resources.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "VOData/Selection.h"
 #include "Windows/Icon.h"
 #include "Windows/Input.h"
 #include "ZOUI/HeadsUpDisplay.h"
+#include "ZOUI/MainFrame.h"
 #include "ZOUI/Util.h"
 #include "ZrkYU/Event.h"
 
@@ -148,6 +150,8 @@ void QVxAnotherMTB::ShowEntries()
 {
     m_toolbar->RemoveAllChildItems(kList);
     for (size_t entry = 0; entry < m_candidates->GetEntries().size(); ++entry) {
+        if (!m_candidates->IsListed(entry))
+            continue; // its number is left out
         const std::wstring name = EntryName(entry);
         m_toolbar->AddChildItem(kList, name);
         m_toolbar->SetItemInfo(name, MTB::Text, m_candidates->GetEntryText(entry));
@@ -215,6 +219,9 @@ void QVxAnotherMTB::OnEvent(Event::EEventType type, const std::wstring& item, co
 
 void QVxAnotherMTB::OnKey(int key, intptr_t flags)
 {
+    const ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow();
+    if (frame && frame->GetCommandOfKey(UINT(key)) == ID_SELECT_OTHER)
+        return; // it is here already
     switch (key) {
     case VK_RETURN:
         Accept(false);
@@ -250,7 +257,10 @@ void QVxAnotherMTB::Preview(size_t entry)
         ShowEntries();
     if (!isAnother)
         return;
-    m_toolbar->SetItemInfo(kList, MTB::CurrentEntry, entry);
+    size_t row = 0;
+    for (size_t before = 0; before < entry; ++before)
+        row += m_candidates->IsListed(before);
+    m_toolbar->SetItemInfo(kList, MTB::CurrentEntry, row);
     TellOwner(false);
 }
 

@@ -3,21 +3,9 @@
 #include "KU/SelectionFilter.h"
 #include "KU/SelectionSetMgr.h"
 #include "Scene/Selector/Resources.h"
-#include "VOData/FilterItem.h"
-#include "VOData/Selection.h"
 
 namespace {
 constexpr wchar_t kSetName[] = L"InertSelectionSet";
-
-class QVxInertSelectionFilter : public VOxTypeFilterItem
-{
-public:
-    QVxInertSelectionFilter() : VOxTypeFilterItem(0, true) {}
-
-    bool Qualify(const SmartPtr<ZOxSelection>&) override { return false; }
-    bool Qualify(const SmartPtr<VOxSelection>&) override { return false; }
-    bool PreQualify(const std::type_info&) override { return false; }
-};
 } // namespace
 
 IMPLEMENT_DYNAMIC(QVxInertSelector, QVxSelectorState)
@@ -40,7 +28,7 @@ YUxEventTarget* QVxInertSelector::OnActivate()
         m_set = GetSelectionSetMgr()->Add(kSetName);
         SetSelectionSet(m_set);
         m_ownFilter = std::make_unique<ZOxSelectionFilter>();
-        m_ownFilter->Add(MakeCounted<QVxInertSelectionFilter>());
+        m_ownFilter->Add(MakeCounted<ZOxNoFilter>());
         SetFilter(m_ownFilter.get());
         SetFlag(SelectOne);
     }

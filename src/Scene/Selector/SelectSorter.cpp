@@ -1,7 +1,7 @@
 #include "Scene/Selector/SelectSorter.h"
 
 #include "KU/SelectionSet.h"
-#include "QvSrv/Selection/SelectionType.h"
+#include "Scene/Selector/SelectionType.h"
 #include "VO/Manipulator.h"
 #include "VOData/PrimAttr.h"
 #include "VOData/Selection.h"

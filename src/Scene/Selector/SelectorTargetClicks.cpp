@@ -5,7 +5,7 @@
 #include "KU/SelectionFilter.h"
 #include "MFC/App.h"
 #include "QvSrv/Document/CommandCtx.h"
-#include "QvSrv/Selection/SelectionType.h"
+#include "QvSrv/Selection/TSBodyNodeSelection.h"
 #include "Scene/Selector/ClickWorker.h"
 #include "Scene/Selector/DisplayObserver.h"
 #include "Scene/Selector/Resources.h"
@@ -13,6 +13,7 @@
 #include "Scene/Selector/SelectorTarget.h"
 #include "Scene/Selector/SelectorTargetEvent.h"
 #include "Scene/Selector/TangencySelStrategy.h"
+#include "Scene/Selector/SelectionType.h"
 #include "Util/BrowserFolderUtil.h"
 #include "Util/UIUtil.h"
 #include "VO/SceneUtil.h"
@@ -66,6 +67,8 @@ YUxTargetStatus QVxSelectorTarget::Press(YUxEvent* event)
     if (preview->IsEmpty() && m_highlight)
         preview->SetSelections(m_highlight);
     const auto pick = MakeCounted<ZOxSelectionSet>(*preview);
+    for (const SmartPtr<ZOxSelection>& selection : pick->GetSelections())
+        selection->SetDisplayAsBoundingBox(false); // the mouse may have come fast
 
     if (pick->IsEmpty() && !GetModifierSet()->IsEmpty())
         return {}; // a handle under the cursor takes the press
@@ -231,11 +234,11 @@ void QVxSelectorTarget::_GetTSplineObjects(YUxEvent* event)
     const SmartPtr<VOxSelection> clicked = m_candidate ? m_candidate : VOxToSceneSelection(current->GetLast());
     if (!clicked)
         return;
-    if (clicked->IsKindOf(QVxSelectionType::TSplineEdge))
+    if (clicked->IsA<QVxTSEdgeSelection>())
         QVxUIUtil::GetTSplineLoop(m_state, clicked, *current, event);
-    else if (clicked->IsKindOf(QVxSelectionType::TSplineFace))
+    else if (clicked->IsA<QVxTSFaceSelection>())
         QVxUIUtil::GetTSplineFaces(m_state, clicked, *current, event);
-    else if (clicked->IsKindOf(QVxSelectionType::TSplineVertex))
+    else if (clicked->IsA<QVxTSVertexSelection>())
         QVxUIUtil::GetTSplineVertices(m_state, clicked, *current, event);
 }
 
@@ -275,7 +278,7 @@ void QVxSelectorTarget::DrawArea(YUxEvent* event)
     m_areaDisplay.RemoveAll();
     m_upPoint = event->Position();
     const bool isLeftwards = m_upPoint.x < m_downPoint.x;
-    const auto pattern = isLeftwards ? JOxLineStyle::kDashed : JOxLineStyle::kSolid;
+    const auto pattern = isLeftwards ? JOxLineStyle::kShortDashed : JOxLineStyle::kSolid;
     const JOxColor color = GetDocument()->GetPreSelectionSet()->GetColor();
 
     const PkGePoint3d corners[] = {{double(m_downPoint.x), double(m_downPoint.y), 0},

@@ -24,7 +24,7 @@ bool QVxTangecySelStrategy::Qualified(const SmartPtr<ZOxSelectionSet>& selection
 {
     const auto& all = selections->GetSelections();
     return std::any_of(all.begin(), all.end(), [](const SmartPtr<ZOxSelection>& selection) {
-        return selection->IsKindOf(QVxSelectionType::FaceEntity) || selection->IsKindOf(QVxSelectionType::EdgeEntity);
+        return selection->IsA<QIxFaceSelectionBase, QIxEdgeSelectionBase>();
     });
 }
 
@@ -34,9 +34,9 @@ SmartPtr<ZOxSelectionSet> QVxTangecySelStrategy::Execute(const SmartPtr<ZOxSelec
     for (const SmartPtr<ZOxSelection>& selection : selections->GetSelections()) {
         if (!result->Add(selection)) // what was reached from another one is there with all its neighbours
             continue;
-        if (selection->IsKindOf(QIxFaceSelection::SelectionTypeID()))
+        if (selection->IsA<QIxFaceSelection>())
             AddTangentFaces(static_cast<const QIxFaceSelection&>(*selection), *result);
-        else if (selection->IsKindOf(QIxEdgeSelection::SelectionTypeID()))
+        else if (selection->IsA<QIxEdgeSelection>())
             AddChainedEdges(static_cast<const QIxEdgeSelection&>(*selection), *result);
     }
     return result;

@@ -1,11 +1,19 @@
 #include "Scene/Selector/TaskSelectSorter.h"
 
 #include "KU/SelectionSet.h"
-#include "QvSrv/Selection/SelectionType.h"
+#include "QvSrv/Selection/BodySelection.h"
+#include "QvSrv/Selection/EdgeSelection.h"
+#include "QvSrv/Selection/FaceSelection.h"
+#include "QvSrv/Selection/FeatureSelection.h"
+#include "Scene/Selector/SelectionType.h"
 
 namespace {
 
 using namespace QVxSelectionType;
+const int32_t Body = QIxBodySelection::SelectionTypeID();
+const int32_t Edge = QIxEdgeSelection::SelectionTypeID();
+const int32_t Face = QIxFaceSelection::SelectionTypeID();
+const int32_t Feature = QIxFeatureSelection::SelectionTypeID();
 
 bool Is(const SmartPtr<ZOxSelection>& selection, std::initializer_list<int32_t> types)
 {

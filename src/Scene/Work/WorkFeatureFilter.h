@@ -1,29 +1,12 @@
 // Filter items that admit work planes, axes and points.
 #pragma once
 
-#include "VOData/FilterItem.h"
+#include "QvSrv/Selection/WorkaxisSelection.h"
+#include "QvSrv/Selection/WorkplaneSelection.h"
+#include "QvSrv/Selection/WorkpointSelection.h"
+#include "Scene/Selector/FilterItem.h"
 
-// The base of the three.
-class QVxWorkFeatureFilter : public VOxTypeFilterItem
-{
-public:
-    using VOxTypeFilterItem::Qualify;
-    bool Qualify(const SmartPtr<VOxSelection>& selection) override;
-    bool GetString(int index, CString& text) override;
-    bool GetString(CString& text) override;
-    size_t GetCount() override { return 1; }
-
-protected:
-    QVxWorkFeatureFilter(const std::type_info& type, int32_t selectionType, uint32_t subtypes)
-        : VOxTypeFilterItem(type, subtypes, true), m_selectionType(selectionType)
-    {
-    }
-
-private:
-    int32_t m_selectionType;
-};
-
-class QVxWorkplaneFilter : public QVxWorkFeatureFilter
+class QVxWorkplaneFilter : public QVxFilterItemFor<QVxWorkplaneSelection>
 {
 public:
     enum ESubType : uint32_t
@@ -31,9 +14,12 @@ public:
     };
 
     explicit QVxWorkplaneFilter(uint32_t subtypes = 0);
+
+protected:
+    bool Admits(const QVxWorkplaneSelection& plane) override { return plane.IsInModel(); }
 };
 
-class QVxWorkaxisFilter : public QVxWorkFeatureFilter
+class QVxWorkaxisFilter : public QVxFilterItemFor<QVxWorkaxisSelection>
 {
 public:
     enum ESubType : uint32_t
@@ -41,9 +27,12 @@ public:
     };
 
     explicit QVxWorkaxisFilter(uint32_t subtypes = 0);
+
+protected:
+    bool Admits(const QVxWorkaxisSelection& axis) override { return axis.IsInModel(); }
 };
 
-class QVxWorkpointFilter : public QVxWorkFeatureFilter
+class QVxWorkpointFilter : public QVxFilterItemFor<QVxWorkpointSelection>
 {
 public:
     enum ESubType : uint32_t
@@ -54,8 +43,6 @@ public:
 
     explicit QVxWorkpointFilter(uint32_t subtypes = 0);
 
-    using QVxWorkFeatureFilter::Qualify;
-    bool Qualify(const SmartPtr<VOxSelection>& selection) override;
-    bool GetString(int index, CString& text) override;
-    bool GetString(CString& text) override;
+protected:
+    bool Admits(const QVxWorkpointSelection& point) override;
 };

@@ -4,76 +4,58 @@
 #include "KU/Document.h"
 #include "QvSrv/WorkFeature/WorkFeatureResizeReq.h"
 #include "QvVoObjects/WorkFeatureNode.h"
+#include "Scene/Edit/Resources.h"
 #include "Scene/Work/Resources.h"
 #include "VO/GraphicsContext.h"
 #include "VOData/PrimAttr.h"
 #include "Windows/Input.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/3DPrinterPlaneAttribute.h"
 
-bool QVxWorkplaneManipulator::StartDrag(VOxGraphicsContext* context, const PkGeLine3d&)
+bool QVxWorkplaneManipulator::MakePreview(VOxDisplayList& preview, const VOxGraphicsContext* context)
 {
-    const SmartPtr<VOxSelection> selection = GetSelection();
-    const auto node = TQuRefCast<QVxWorkplaneNode>(selection->GetPath().Top());
+    const auto node = TQuRefCast<QVxWorkplaneNode>(GetSelection()->GetPath().Top());
     if (!node)
         return false;
-    const PkGeMatrix3d toScene = selection->NetXform();
-    m_toPlane = toScene.inverse();
-    m_preview = std::make_unique<QVxWorkplaneManipViewObserver>(toScene);
-    m_preview->lowerLeft = node->GetLowerLeft();
-    m_preview->upperRight = node->GetUpperRight();
-
-    VOxDisplayList& list = *m_preview->GetDisplayList();
-    QVxWorkplaneNode::BuildDisplayList(m_preview->lowerLeft, m_preview->upperRight, list, false);
+    m_lowerLeft = node->GetLowerLeft();
+    m_upperRight = node->GetUpperRight();
+    QVxWorkplaneNode::BuildDisplayList(m_lowerLeft, m_upperRight, preview, false);
     const auto visibility = DynamicCast<VOxVisibilityPrimAttr>(
-        list.FindItem(QVxWorkplaneNode::Face)->FindAttribute(VOxPrimitiveAttr::Visibility));
+        preview.FindItem(QVxWorkplaneNode::Face)->FindAttribute(VOxPrimitiveAttr::Visibility));
     if (visibility && context)
         visibility->SetVisible(context->IsRenderStyleOn(VOxGraphicsContext::Faces));
     return true;
 }
 
-bool QVxWorkplaneManipulator::Drag(VOxGraphicsContext*, const PkGeLine3d& from, const PkGeLine3d& to)
+void QVxWorkplaneManipulator::MovePreview(VOxDisplayList& preview, const PkGeLine3d& from, const PkGeLine3d& to)
 {
-    if (!m_preview)
-        return false;
-    PkGeLine3d before = from, now = to;
-    before.transformBy(m_toPlane);
-    now.transformBy(m_toPlane);
     PkGePoint3d start, end;
-    if (before.intersectWith(PkGePlane::kXYPlane, start) && now.intersectWith(PkGePlane::kXYPlane, end)) {
-        Move(*m_preview, end - start);
-        QVxWorkplaneNode::UpdateBox(m_preview->lowerLeft, m_preview->upperRight, *m_preview->GetDisplayList());
-    }
-    m_preview->Redraw();
-    return true;
+    if (!from.intersectWith(PkGePlane::kXYPlane, start) || !to.intersectWith(PkGePlane::kXYPlane, end))
+        return;
+    Move(m_lowerLeft, m_upperRight, end - start);
+    QVxWorkplaneNode::UpdateBox(m_lowerLeft, m_upperRight, preview);
 }
 
-bool QVxWorkplaneManipulator::EndDrag(VOxGraphicsContext* context)
+SmartPtr<ZOxChangeRequest> QVxWorkplaneManipulator::MakeRequest() const
 {
-    ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
-    if (!m_preview || !document || !GetSelection()->GetPath().Top()) { // the plane may have been undone meanwhile
-        CancelDrag(context);
-        return false;
-    }
-    const auto request =
-        MakeCounted<JYxWorkPlaneResizeReq>(GetSelection()->Target(), m_preview->lowerLeft, m_preview->upperRight);
-    const bool isDone = document->ProcessChangeRequest(*request).IsOk();
-    CancelDrag(context);
-    return isDone;
-}
-
-bool QVxWorkplaneManipulator::CancelDrag(VOxGraphicsContext*)
-{
-    m_preview.reset();
-    return true;
+    const auto node = TQuRefCast<QVxWorkplaneNode>(GetSelection()->GetPath().Top());
+    if (!node || !node->GetWorkplane() || !CanChange(*node->GetWorkplane())) // it may have been undone meanwhile
+        return nullptr;
+    return MakeCounted<JYxWorkPlaneResizeReq>(GetSelection()->Target(), m_lowerLeft, m_upperRight);
 }
 
 // --- The whole rectangle ---------------------------------------------------------------------------------------------
 
-void QVxWorkplaneMover::Move(QVxWorkplaneManipViewObserver& preview, const PkGeVector3d& delta)
+void QVxWorkplaneMover::Move(PkGePoint3d& lowerLeft, PkGePoint3d& upperRight, const PkGeVector3d& delta) const
 {
-    preview.lowerLeft += delta;
-    preview.upperRight += delta;
+    lowerLeft += delta;
+    upperRight += delta;
+}
+
+bool QVxWorkplaneMover::CanChange(const KYxPlane& plane) const
+{
+    return !plane.HasState(KYxGeometry3::FixedExtent) && !KYx3DPrinterPlaneAttribute::Is3DPrintPlane(plane);
 }
 
 uint32_t QVxWorkplaneMover::GetPromptCursor()
@@ -83,28 +65,28 @@ uint32_t QVxWorkplaneMover::GetPromptCursor()
 
 JAxStringResource QVxWorkplaneMover::GetPromptText()
 {
-    return MSG_MOVE_WORK_PLANE;
+    return MSG_DRAG;
 }
 
 // --- A corner --------------------------------------------------------------------------------------------------------
 
-bool QVxWorkplaneStretcher::StartDrag(VOxGraphicsContext* context, const PkGeLine3d& ray)
+bool QVxWorkplaneStretcher::MakePreview(VOxDisplayList& preview, const VOxGraphicsContext* context)
 {
     const ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
     m_isSymmetric = document && (document->GetDocumentType() == QOxDocument::AssemblyDocument ||
                                  JAxSharedUtil::IsKeyPressed(VK_MENU));
-    return QVxWorkplaneManipulator::StartDrag(context, ray);
+    return QVxWorkplaneManipulator::MakePreview(preview, context);
 }
 
-void QVxWorkplaneStretcher::Move(QVxWorkplaneManipViewObserver& preview, const PkGeVector3d& delta)
+void QVxWorkplaneStretcher::Move(PkGePoint3d& lowerLeft, PkGePoint3d& upperRight, const PkGeVector3d& delta) const
 {
     const bool isLeft = m_corner == QVxWorkplaneNode::LowerLeftGrip || m_corner == QVxWorkplaneNode::UpperLeftGrip;
     const bool isLower = m_corner == QVxWorkplaneNode::LowerLeftGrip || m_corner == QVxWorkplaneNode::LowerRightGrip;
-    (isLeft ? preview.lowerLeft : preview.upperRight).x += delta.x;
-    (isLower ? preview.lowerLeft : preview.upperRight).y += delta.y;
+    (isLeft ? lowerLeft : upperRight).x += delta.x;
+    (isLower ? lowerLeft : upperRight).y += delta.y;
     if (m_isSymmetric) {
-        (isLeft ? preview.upperRight : preview.lowerLeft).x -= delta.x;
-        (isLower ? preview.upperRight : preview.lowerLeft).y -= delta.y;
+        (isLeft ? upperRight : lowerLeft).x -= delta.x;
+        (isLower ? upperRight : lowerLeft).y -= delta.y;
     }
 }
 

@@ -1,37 +1,26 @@
 // Drag the rectangle as which a work plane is shown.
 #pragma once
 
-#include "Scene/Work/DragPreview.h"
-#include "VO/Manipulator.h"
-#include "pkge232/Curves3d.h"
+#include "Scene/Edit/PreviewManipulator.h"
 
-class QVxWorkplaneManipViewObserver : public QVxDragPreview
-{
-public:
-    using QVxDragPreview::QVxDragPreview;
-
-    PkGePoint3d lowerLeft, upperRight; // of the rectangle as it is dragged, in the plane's own coordinates
-};
+class KYxPlane;
 
 // The base: shows the rectangle, and makes the request for it.
-class QVxWorkplaneManipulator : public VOxManipulator
+class QVxWorkplaneManipulator : public QVxPreviewManipulator
 {
 public:
-    explicit QVxWorkplaneManipulator(VOxSelection* selection) : VOxManipulator(VOxSelection::Point, selection) {}
-
-    using VOxManipulator::Drag;
-    using VOxManipulator::StartDrag;
-    bool StartDrag(VOxGraphicsContext* context, const PkGeLine3d& ray) override;
-    bool Drag(VOxGraphicsContext* context, const PkGeLine3d& from, const PkGeLine3d& to) override;
-    bool EndDrag(VOxGraphicsContext* context) override;
-    bool CancelDrag(VOxGraphicsContext* context) override;
+    using QVxPreviewManipulator::QVxPreviewManipulator;
 
 protected:
-    virtual void Move(QVxWorkplaneManipViewObserver& preview, const PkGeVector3d& delta) = 0;
+    bool MakePreview(VOxDisplayList& preview, const VOxGraphicsContext* context) override;
+    void MovePreview(VOxDisplayList& preview, const PkGeLine3d& from, const PkGeLine3d& to) override;
+    SmartPtr<ZOxChangeRequest> MakeRequest() const override;
+
+    virtual void Move(PkGePoint3d& lowerLeft, PkGePoint3d& upperRight, const PkGeVector3d& delta) const = 0;
+    virtual bool CanChange(const KYxPlane&) const { return true; }
 
 private:
-    std::unique_ptr<QVxWorkplaneManipViewObserver> m_preview; // only during a drag
-    PkGeMatrix3d m_toPlane;                                   // from the scene
+    PkGePoint3d m_lowerLeft, m_upperRight; // in the plane's own coordinates
 };
 
 class QVxWorkplaneMover : public QVxWorkplaneManipulator
@@ -43,7 +32,8 @@ public:
     JAxStringResource GetPromptText() override;
 
 protected:
-    void Move(QVxWorkplaneManipViewObserver& preview, const PkGeVector3d& delta) override;
+    void Move(PkGePoint3d& lowerLeft, PkGePoint3d& upperRight, const PkGeVector3d& delta) const override;
+    bool CanChange(const KYxPlane& plane) const override;
 };
 
 // Moves one corner. With Alt held at the start, and always in assemblies, the opposite corner mirrors it.
@@ -55,13 +45,12 @@ public:
     {
     }
 
-    using QVxWorkplaneManipulator::StartDrag;
-    bool StartDrag(VOxGraphicsContext* context, const PkGeLine3d& ray) override;
     uint32_t GetPromptCursor() override;
     JAxStringResource GetPromptText() override;
 
 protected:
-    void Move(QVxWorkplaneManipViewObserver& preview, const PkGeVector3d& delta) override;
+    bool MakePreview(VOxDisplayList& preview, const VOxGraphicsContext* context) override;
+    void Move(PkGePoint3d& lowerLeft, PkGePoint3d& upperRight, const PkGeVector3d& delta) const override;
 
 private:
     uint32_t m_corner; // QVxWorkplaneNode::EItem

@@ -56,7 +56,7 @@ protected:
 
     PkGePoint3d GetTriadOrigin() const
     {
-        return tool->GetTriadRecord()->GetTriad()->GetPendingXformOfTriad() * PkGePoint3d::kOrigin;
+        return tool->GetValueEntry().GetTriadRecord()->GetTriad()->GetPendingXformOfTriad() * PkGePoint3d::kOrigin;
     }
 
     Bench bench;
@@ -70,12 +70,14 @@ TEST_F(SectionToolTest, MovesAndTurnsASectionThatIsThere)
     tool->IsEditingSection(true);
     tool->SectionEditRefPlane(PkGePlane(PkGePoint3d(0, 0, 1), PkGeVector3d(1, 0, 0), PkGeVector3d(0, 1, 0)));
     command->Execute();
-    const auto place = [&](const PkGePoint3d& point) { return tool->GetTriadRecord()->GetOffset() * point; };
+    const auto place = [&](const PkGePoint3d& point) {
+        return tool->GetValueEntry().GetTriadRecord()->GetOffset() * point;
+    };
     EXPECT_TRUE(GetTriadOrigin().isEqualTo(PkGePoint3d(2, 1.5, 1))) << "in the middle of the cut";
     bench.Play({"type 5 mm", "wait 600"});
     EXPECT_TRUE(place({0, 0, 1}).isEqualTo(PkGePoint3d(0, 0, 1.5)));
 
-    tool->GetSectionRecord()->UpdateOKContinueButtons(true, false);
+    tool->GetValueEntry().GetSectionRecord()->UpdateOKContinueButtons(true, false);
     bench.Play({"push Section_Rotate", "type 90 deg", "wait 600"});
     EXPECT_TRUE(place({2, 2.5, 1}).isEqualTo(PkGePoint3d(2, 1.5, 2.5))) << "about the middle of the moved plane";
     EXPECT_THAT(bench.Print("toolbar"), testing::Not(testing::HasSubstr("Common_Continue"))) << "still hidden";
@@ -93,7 +95,7 @@ TEST_F(SectionToolTest, StartsAwayFromThePick)
     EXPECT_TRUE(GetTriadOrigin().isEqualTo(PkGePoint3d(2, 1.5, 1.5)));
 
     const bool isFirst = false;
-    tool->GetSectionRecord()->UpdateQurterSwitchButtons(true, &isFirst, &isFirst);
+    tool->GetValueEntry().GetSectionRecord()->UpdateQurterSwitchButtons(true, &isFirst, &isFirst);
     bench.Play({"push Section_Quarter", "push Section_ThreeQuarter", "push Section_Plane1", "push Section_Plane2",
                 "push Section_Flip", "push SectionView_ShowCapPreview"});
     EXPECT_EQ(heard, "mode second flip filled ") << "what is chosen already changes nothing";

@@ -60,7 +60,6 @@ protected:
         EXPECT_TRUE(part->GetFragment()->NewUserParameter(L"Offset", L"10 mm", KYxUnitSimple::Metre, offset).IsOk());
 
         // The command has picked an object that brings the handle along.
-        PickCmd& command = Run(0);
         command.AddListener(&listener);
         listener.SetSelectionSet(command.selector.GetSelectionSet());
         Click(kLeft);
@@ -69,6 +68,7 @@ protected:
     }
     size_t CountUndoSteps() const { return TQuTxnMgr::GetDoneTxns(&document->GetTQuDb()).size(); }
 
+    PickCmd& command = Run(0);
     QVxEditListener listener;
     TQuRef<KYxReal> offset;
     bool isStuck = false; // the handle
@@ -83,6 +83,22 @@ TEST_F(EditListenerTest, OneDragIsOneUndoStep)
     EXPECT_EQ(CountUndoSteps(), steps + 1);
     document->Undo();
     EXPECT_EQ(offset->GetEquation(), L"10 mm");
+}
+
+// As an undo does with what it takes back.
+TEST_F(EditListenerTest, HoldsWhatIsDraggedWhenItIsUnselected)
+{
+    Move(kLeft);
+    Input::Press();
+    Move(kLeft + CPoint(5, 0));
+    Move(kLeft + CPoint(15, 0));
+    ASSERT_TRUE(listener.IsManipulatorActive());
+    command.selector.GetSelectionSet()->RemoveAll();
+    command.selector.GetAcceptedSelectionSet()->RemoveAll();
+    Move(kLeft + CPoint(25, 0));
+    Input::Release();
+    PumpMessagesFor(600);
+    EXPECT_EQ(offset->GetEquation(), L"35 mm");
 }
 
 TEST_F(EditListenerTest, AnotherCommandCancelsTheDrag)

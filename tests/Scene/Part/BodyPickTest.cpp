@@ -237,5 +237,5 @@ TEST_F(BodyPick, FindsTheFeaturesThatMadeAFaceOrChangedItsOutlineThere)
     EXPECT_EQ(static_cast<QIxFeatureSelection&>(*hole).BoundingBox(), BBox({0.5, 0.5, 1}, {1.5, 1.5, 2}));
 
     Accept<QIxEdgeFilter>();
-    EXPECT_THAT(Describe(PickAt({4, 1, 2}, 2)), ElementsAre("edge \"E1.right|1.top\"", "edge \"E1.bottom|1.right\""));
+    EXPECT_THAT(Describe(PickAt({4, 1, 2}, 2)), ElementsAre("feature \"Box1\"")) << "not the edge itself";
 }

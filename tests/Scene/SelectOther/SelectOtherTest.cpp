@@ -4,6 +4,7 @@
 #include "MFC/ComboBox.h"
 #include "MFC/ExtensionModule.h"
 #include "QE/Entry.h"
+#include "QiKy/FlatPatternUtil.h"
 #include "QvSrv/Selection/FeatureSelection.h"
 #include "Scene/SelectOther/AnotherDlg.h"
 #include "Scene/SelectOther/AnotherMTB.h"
@@ -119,6 +120,36 @@ TEST_F(SelectOtherTest, TurnsToTheEntryUnderTheMouse)
     Key(VK_RETURN);
     EXPECT_FALSE(IsSelectAnotherActive());
     EXPECT_THAT(heard, testing::ElementsAre(L"DEABC", L"BCDEA", L"BCDEA"));
+}
+
+namespace {
+class FlatPatterns : public QOxFlatPatternUtil, public TQuStaticInterface
+{
+public:
+    FlatPatterns() : TQuStaticInterface(JAxGuidForQOxFlatPatternUtil) {}
+    bool IsEditingFlatPattern(const ZOxSceneDoc*) const override { return false; }
+    bool IsShowingFlatPattern(const ZOxSceneDoc*) const override { return false; }
+    TQuRef<TQuIDed> GetFlatPattern(const TQuDatabase&) const override { return flatPattern; }
+
+    TQuRef<TQuIDed> flatPattern;
+};
+} // namespace
+
+TEST_F(SelectOtherTest, LeavesOutTheFlatPatternAndItsNumber)
+{
+    TQuDatabase model;
+    FlatPatterns flatPatterns;
+    const auto feature = TQuNew<Extrusion>(model.MainSegment());
+    flatPatterns.flatPattern = feature;
+    candidates = MakeCandidates(L"A");
+    candidates->Add(MakeCounted<QIxFeatureSelection>(feature, VOxScenePath(), PkGePoint3d()));
+    candidates->Add(MakeCounted<Letter>(L'C'));
+    const ZOxMiniToolbar& toolbar = Open();
+    EXPECT_EQ(toolbar.FindItem(L"Selections_CHILD_2"), nullptr);
+    EXPECT_EQ(toolbar.FindItem(L"Selections_CHILD_3")->GetText(), L"3. C");
+    PointAt(toolbar, 2);
+    EXPECT_EQ(candidates->GetFirst()->GetTypeName(), L"C");
+    EXPECT_EQ(toolbar.FindItem(L"Selections")->GetNumber(ZOxMiniToolbar::CurrentEntry), 1);
 }
 
 TEST_F(SelectOtherTest, NamesFeaturesAndTheKindOfOthers)

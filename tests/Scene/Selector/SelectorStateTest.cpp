@@ -1,4 +1,6 @@
 #include "PickBench.h"
+#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Util.h"
 
 using Selector = PickBench;
 
@@ -108,6 +110,22 @@ TEST_F(Selector, RectanglesTakeWholeOrTouchedByTheirDirection)
         EXPECT_EQ(Names(command.selector.GetSelectionSet()), selected) << what;
         document->UI()->TerminateDynamicContexts();
     }
+}
+
+TEST_F(Selector, FastMovesShowBoxesUntilTheClick)
+{
+    KAxUtil::GetPreferences()->GetSelectionPreferences()->SetVelocityTolerance(1000);
+    const PickCmd& command = Run(QVxSelectorState::VelocitySelect);
+    Move(kNothing);
+    Move(kLeft); // in no time
+    const SmartPtr<ZOxSelection> shown = document->GetPreviewSelectionSet()->GetFirst();
+    ASSERT_TRUE(shown);
+    EXPECT_TRUE(shown->IsDisplayedAsBoundingBox());
+    Input::Press();
+    Input::Release();
+    PumpMessages();
+    ASSERT_EQ(Names(command.selector.GetSelectionSet()), "L");
+    EXPECT_FALSE(command.selector.GetSelectionSet()->GetFirst()->IsDisplayedAsBoundingBox());
 }
 
 TEST_F(Selector, BrushCollectsUntilTheRelease)

@@ -120,6 +120,37 @@ TEST_F(WorkFeatureTest, AxisIsStretchedAlongItself)
     EXPECT_NEAR(segment.endPoint().y, -5, 1e-6);
 }
 
+TEST_F(WorkFeatureTest, WhatIsDraggedTogetherIsOneUndoStep)
+{
+    const CPoint frame = Pixel(0, 8);
+    Click(frame);
+    Click(Pixel(15, -5), VK_CONTROL);
+    ASSERT_EQ(picked->GetSelections().size(), 2u);
+    const size_t steps = TQuTxnMgr::GetDoneTxns(&document->GetTQuDb()).size();
+    Drag(frame, frame + CPoint(10, -20));
+    EXPECT_EQ(Extent(), "-9 -6 11 10 ");
+    EXPECT_NEAR(axis->GetLine3().startPoint().distanceTo(axis->GetLine3().endPoint()), 31, 0.1);
+    EXPECT_EQ(TQuTxnMgr::GetDoneTxns(&document->GetTQuDb()).size(), steps + 1);
+}
+
+TEST_F(WorkFeatureTest, FixedFeaturesKeepTheirSize)
+{
+    const auto drag = [&](CPoint from) {
+        StartPicking();
+        Click(from);
+        Drag(from, from + CPoint(10, -20));
+        return TQuTxnMgr::GetDoneTxns(&document->GetTQuDb()).size();
+    };
+    const size_t steps = TQuTxnMgr::GetDoneTxns(&document->GetTQuDb()).size();
+    plane->SetModelState(KYxGeometry3::FixedExtent);
+    axis->SetModelState(KYxGeometry3::FixedExtent);
+    EXPECT_EQ(drag(Pixel(0, 8)), steps);
+    EXPECT_EQ(drag(Pixel(15, -5)), steps);
+    plane->SetModelState(KYxGeometry3::OfPrinter);
+    EXPECT_EQ(drag(Pixel(0, 8)), steps);
+    EXPECT_EQ(drag(Pixel(10, 8)), steps + 1) << "its corners can be dragged";
+}
+
 TEST_F(WorkFeatureTest, PlaneSeenEdgeOnCanBePickedButNotDragged)
 {
     view->GetGraphicsContext()->GetCamera()->LookAlong({0, 1, 0}, {0, 0, 1});

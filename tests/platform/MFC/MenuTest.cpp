@@ -40,28 +40,6 @@ ON_WM_MENUSELECT()
 ON_WM_SYSCOMMAND()
 END_MESSAGE_MAP()
 
-// Presses the keys in the next menu, one at each turn.
-class KeysInMenu
-{
-public:
-    explicit KeysInMenu(std::vector<int> keys)
-        : m_keys(std::move(keys)), m_before(SetModalTurn([this](HWND) {
-              if (m_keys.empty())
-                  return false;
-              Input::KeyDown(m_keys.front());
-              Input::KeyUp(m_keys.front());
-              m_keys.erase(m_keys.begin());
-              return true;
-          }))
-    {
-    }
-    ~KeysInMenu() { SetModalTurn(m_before); }
-
-private:
-    std::vector<int> m_keys;
-    ModalTurn m_before;
-};
-
 TEST(CMenu, OwnerFollowsTheUserAndGetsTheCommand)
 {
     MenuOwner owner;
@@ -70,17 +48,17 @@ TEST(CMenu, OwnerFollowsTheUserAndGetsTheCommand)
     for (UINT id : {0, 1, 2})
         menu.AppendMenu(MF_STRING, id, L"Entry " + std::to_wstring(id));
     {
-        const KeysInMenu keys({VK_DOWN, VK_DOWN, VK_ESCAPE});
+        const ModalActions keys({VK_DOWN, VK_DOWN, VK_ESCAPE});
         EXPECT_EQ(menu.TrackPopupMenu(TPM_NONOTIFY | TPM_RETURNCMD, 100, 100, &owner), 0);
     }
     EXPECT_THAT(owner.visited, ElementsAre(0, 1, -1)) << "previews follow menus without notifications, too";
     EXPECT_GT(owner.place.top, 100);
     {
-        const KeysInMenu keys({VK_DOWN, VK_RETURN});
+        const ModalActions keys({VK_DOWN, VK_RETURN});
         menu.TrackPopupMenu(0, 100, 100, &owner);
     }
     {
-        const KeysInMenu keys({VK_DOWN, VK_ESCAPE});
+        const ModalActions keys({VK_DOWN, VK_ESCAPE});
         menu.TrackPopupMenu(0, 100, 100, &owner);
     }
     PumpMessages();

@@ -29,19 +29,14 @@ TEST(QVxBitmapPopup, PicksByMouseAndTellsItsTarget)
     EXPECT_EQ(popup.GetCurrentBitmap(), 902u);
 
     // Two rows of two: the entry at the lower left is the third.
-    bool isChosen = false;
-    const ModalTurn before = SetModalTurn([&](HWND menu) {
-        if (std::exchange(isChosen, true))
-            return false;
+    const ModalActions choose({[](CWnd& menu) {
         CRect place;
-        ::GetWindowRect(menu, &place);
+        menu.GetWindowRect(&place);
         Input::Move({place.left + 3, place.bottom - 6});
         Input::Press();
         Input::Release();
-        return true;
-    });
+    }});
     Click(popup, {10, 10});
-    SetModalTurn(before);
     EXPECT_EQ(popup.GetCurrentBitmap(), 903u);
     popup.SetCurrentBitmap(999);
     popup.ExecuteCurrentCommand();

@@ -1,4 +1,5 @@
 // Edit, button and static controls as their parents and users meet them.
+#include "Hands.h"
 #include "Windows/Button.h"
 #include "Windows/Clipboard.h"
 #include "Windows/ControlClasses.h"
@@ -328,40 +329,23 @@ TEST_F(PopupMenu, IsWorkedWithKeysAndMouseWhileTheFocusStays)
 {
     const HWND edit = Add(WC_EDIT, L"", 0, 7);
     SetFocus(edit);
-    std::vector<std::function<void(HWND)>> turns;
-    const ModalTurn old = SetModalTurn([&](HWND popup) {
-        if (turns.empty())
-            return false;
-        const auto turn = turns.front();
-        turns.erase(turns.begin());
-        turn(popup);
-        return true;
-    });
-    const auto press = [](int key) { return [=](HWND) { Input::KeyDown(key), Input::KeyUp(key); }; };
-
-    turns = {press(VK_UP), press(VK_RIGHT), press(VK_DOWN), press(VK_RETURN)};
-    EXPECT_EQ(Track(), 12);
-    turns = {press(VK_ESCAPE)};
-    EXPECT_EQ(Track(), 0);
-    turns = {[](HWND) { Input::Type(L"c"); }};
-    EXPECT_EQ(Track(), 1);
-    turns = {[](HWND popup) {
-        POINT first{30, 10};
-        ClientToScreen(popup, &first);
-        Input::Move(first);
-        Input::Press();
-        Input::Release();
-    }};
-    EXPECT_EQ(Track(), 1);
-    turns = {[](HWND) {
-        Input::Move({5, 5});
-        Input::Press();
-        Input::Release();
-    }};
-    EXPECT_EQ(Track(), 0);
+    const auto trackWith = [this](const ModalActions&) { return Track(); };
+    const auto clickAt = [](POINT place) {
+        return ModalActions({[place](CWnd& popup) {
+            POINT pixel = place;
+            popup.ClientToScreen(&pixel);
+            Input::Move(pixel);
+            Input::Press();
+            Input::Release();
+        }});
+    };
+    EXPECT_EQ(trackWith(ModalActions({VK_UP, VK_RIGHT, VK_DOWN, VK_RETURN})), 12);
+    EXPECT_EQ(trackWith(ModalActions({VK_ESCAPE})), 0);
+    EXPECT_EQ(trackWith(ModalActions({'C'})), 1);
+    EXPECT_EQ(trackWith(clickAt({30, 10})), 1);
+    EXPECT_EQ(trackWith(clickAt({-5, -5})), 0) << "outside";
     EXPECT_EQ(GetFocus(), edit);
     EXPECT_EQ(GetWindowText(edit), L"");
-    SetModalTurn(old);
 }
 
 TEST_F(PopupMenu, ItemsAreFoundByCommandInSubmenus)

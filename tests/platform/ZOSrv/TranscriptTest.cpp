@@ -97,7 +97,7 @@ TEST_F(TranscriptTest, AnyTextComesBack)
 
 TEST_F(TranscriptTest, NumbersComeBackToTheLastDigit)
 {
-    for (const double value : {0.1, -0.0, 1e300, 5e-324, 1.0 / 3, std::numeric_limits<double>::infinity()}) {
+    for (const double value : {0.1, -0.0, 1e30, 5e-324, 1.0 / 3}) {
         const std::wstring line = ThroughFile([&](std::wstring& written) {
             transcript->PutDouble(written, L"Double", value);
             transcript->PutFloat(written, L"Float", float(value));
@@ -116,6 +116,13 @@ TEST_F(TranscriptTest, NumbersComeBackToTheLastDigit)
         EXPECT_EQ(read, float(value));
         EXPECT_TRUE(transcript->GetFloat(line, L"Float", read).IsOk());
         EXPECT_EQ(read, float(value));
+    }
+    for (const double value : {std::numeric_limits<double>::infinity(), std::numeric_limits<double>::quiet_NaN()}) {
+        const std::wstring line =
+            ThroughFile([&](std::wstring& written) { transcript->PutDouble(written, L"D", value); });
+        double number = 7;
+        EXPECT_TRUE(transcript->GetDouble(line, L"D", number).IsError());
+        EXPECT_EQ(number, 7);
     }
     const std::wstring line = ThroughFile([&](std::wstring& written) {
         transcript->PutInt(written, L"Int", INT32_MIN);

@@ -1,0 +1,44 @@
+// What a document has of hatch patterns and line types beside the standard ones. It comes with the first change.
+#pragma once
+
+#include "KU/HatchPattern.h"
+#include "KU/LineType.h"
+#include "tqu/Database.h"
+#include "tqu/Value.h"
+
+class KUxDocumentStyles : public TQuIDed
+{
+    TQU_META(KUxDocumentStyles)
+
+public:
+    static constexpr uint32_t kFirstOwnPattern = 100; // room for further standard ones
+    static constexpr uint32_t kFirstOwnLineType = 30000;
+
+    KUxDocumentStyles();
+
+    static TQuRef<KUxDocumentStyles> Of(const TQuDatabase& database); // empty: only the standard ones
+    static KUxDocumentStyles& Need(TQuDatabase& database);            // for changing it
+
+    // By id. A pattern that has the id of a standard one replaces it.
+    const std::map<uint32_t, KUxHatchPattern>& GetHatchPatterns() const { return m_hatchPatterns.Get(); }
+    void SetHatchPattern(const KUxHatchPattern& pattern) { m_hatchPatterns.Set(pattern.Id(), pattern); }
+    const std::map<uint32_t, KUxLineType>& GetLineTypes() const { return m_lineTypes.Get(); }
+    void SetLineType(const KUxLineType& type) { m_lineTypes.Set(type.Id(), type); }
+
+    // Null until somebody has chosen them.
+    const std::vector<uint32_t>* GetOfferedHatches() const
+    {
+        return m_choosesHatches ? &m_offeredHatches.Get() : nullptr;
+    }
+    void SetOfferedHatches(std::vector<uint32_t> ids)
+    {
+        m_choosesHatches = true;
+        m_offeredHatches = std::move(ids);
+    }
+
+private:
+    TQuOrderedMap<uint32_t, KUxHatchPattern> m_hatchPatterns{this, "hatchPatterns"};
+    TQuOrderedMap<uint32_t, KUxLineType> m_lineTypes{this, "lineTypes"};
+    TQuValue<bool> m_choosesHatches{this, false, "choosesHatches"};
+    TQuValue<std::vector<uint32_t>> m_offeredHatches{this, {}, "offeredHatches"};
+};

@@ -1,0 +1,18 @@
+// The names of the standard hatch patterns, in the order of their ids, and behind each its description.
+#pragma once
+
+#include <cstdint>
+
+enum KUxMessage : uint32_t
+{
+    MSG_KU_SOLID = 0xE0150F01,
+    MSG_KU_SOLID_TEXT,
+    MSG_KU_DIAGONAL,
+    MSG_KU_DIAGONAL_TEXT,
+    MSG_KU_CROSSED,
+    MSG_KU_CROSSED_TEXT,
+    MSG_KU_DASHED,
+    MSG_KU_DASHED_TEXT,
+    MSG_KU_BRICKS,
+    MSG_KU_BRICKS_TEXT,
+};

@@ -1,0 +1,7 @@
+#include "QvSrv/Selection/GeometrySelection.h"
+
+constinit const VOxSelectionRecord QVxMeasureableSelection::kRecord{.type = 588};
+
+constinit const VOxSelectionRecord QVxObjectSelection::kRecord{.type = 612};
+
+constinit const VOxSelectionRecord QVxGeometrySelection::kRecord{.type = 577};

@@ -1,0 +1,14 @@
+// Some libraries serve few commands: they are loaded when the first of their functions is called.
+#include "ZOUI/MaterialUIMgrDelayLoader.h"
+
+namespace {
+
+void* FindLate(unsigned notification, const DelayLoadInfo& info)
+{
+    static ZOxMaterialUIMgrDelayLoader loader("QvDelayLoader", true);
+    return JAxSharedDelayLoader::DelayLoadHook(notification, info, loader);
+}
+
+const DelayLoadHooks theHooks(&FindLate, &FindLate);
+
+} // namespace

@@ -1,0 +1,17 @@
+// The numbers of selections that picking treats in a way of their own without knowing their classes: these belong to
+// the modules that build upon it.
+#pragma once
+
+#include <cstdint>
+
+namespace QVxSelectionType {
+enum : int32_t
+{
+    BrowserCollector = 342, // a folder of features
+    AnnotationDimension = 492,
+    Annotation = 499, // in the model
+    AnnotationSymbol = 501,
+    ComponentInterface = 565,
+    GeometricConstraint = 576,
+};
+} // namespace QVxSelectionType

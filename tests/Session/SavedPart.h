@@ -1,0 +1,24 @@
+// What stands in the file of a saved part.
+#pragma once
+
+#include <filesystem>
+#include <fstream>
+
+inline std::string ReadFile(const std::filesystem::path& file)
+{
+    std::ifstream stream(file, std::ios::binary);
+    return {std::istreambuf_iterator<char>(stream), {}};
+}
+
+// All objects, member for member. Left out is what tells nothing of the model: the next id, which undo doesn't take
+// back, and the computed bodies.
+inline std::string ReadObjects(const std::filesystem::path& file)
+{
+    std::istringstream lines(ReadFile(file));
+    std::string objects, line;
+    std::getline(lines, line);
+    while (std::getline(lines, line))
+        if (!line.starts_with(" results "))
+            objects += line + "\n";
+    return objects;
+}

@@ -1,0 +1,66 @@
+#include "JAx/Message.h"
+#include "JAx/String.h"
+#include "JAx/Util.h"
+#include "KU/Document.h"
+#include "WyKernel/UnitManager.h"
+#include "Windows/Gdi.h"
+#include "ZOSrv/App.h"
+#include "ZOSrv/SceneDoc.h"
+#include "Ze/ArrowHeadUtil.h"
+#include "Ze/LineTypeUtil.h"
+#include "Ze/UnitUtil.h"
+#include "ky/Part.h"
+
+#include <set>
+
+TEST(ArrowHeadUtil, EachArrowheadHasItsNameAndPicture)
+{
+    std::set<std::wstring> names;
+    std::set<std::vector<uint32_t>> pictures;
+    for (uint32_t i = 0; i < ZExArrowHeadUtil::Count; ++i) {
+        const auto type = ZExArrowHeadUtil::ArrowType(i);
+        names.insert(ZExResourceUtil::LoadStringW(ZExArrowHeadUtil::GetArrowId(type)));
+        const std::unique_ptr<BitmapHandle> picture(static_cast<BitmapHandle*>(
+            LoadImageW(JAx::GetFacilityHInst(44), ZExArrowHeadUtil::GetBitmap(type), IMAGE_BITMAP, 32, 16)));
+        ASSERT_TRUE(picture);
+        pictures.insert(picture->image.pixels);
+    }
+    EXPECT_EQ(names.size(), 25);
+    EXPECT_EQ(names.count(L""), 0);
+    EXPECT_EQ(pictures.size(), 25);
+}
+
+TEST(LineTypeUtil, BothStandardFilesHaveTheSameLineTypesInTheirUnits)
+{
+    const std::wstring folder = JAxUtil::GetCompatibilitySupportPathName();
+    std::vector<QOxPkIOxUtilities::LinetypeTableRecordInfo> inches, millimetres;
+    ASSERT_TRUE(ZExLineTypeUtil::LoadLinetypesFromFile(JAx::MakeNarrowString(folder + L"pelm.lin"), inches));
+    ASSERT_TRUE(ZExLineTypeUtil::LoadLinetypesFromFile(JAx::MakeNarrowString(folder + L"pelmiso.lin"), millimetres));
+    ASSERT_EQ(inches.size(), millimetres.size());
+    ASSERT_GE(inches.size(), 2);
+    for (size_t i = 0; i < inches.size(); ++i) {
+        EXPECT_EQ(inches[i].name, millimetres[i].name);
+        EXPECT_NEAR(inches[i].dashes.back(), millimetres[i].dashes.back(), 0.02);
+    }
+    EXPECT_DOUBLE_EQ(millimetres[0].dashes[1], -0.1);
+
+    EXPECT_FALSE(ZExLineTypeUtil::LoadLinetypesFromFile("/no/such/file.lin", inches));
+}
+
+TEST(UIUnitUtil, FieldsShowLengthsInTheUnitOfTheActiveDocument)
+{
+    EXPECT_FALSE(ZExUIUnitUtil::GetUIDisplaySettings());
+    ZOxApp app(L"Test");
+    ZOxSceneDoc* document = app.NewDocument(QOxDocument::PartDocument);
+    KYxPart::Create(document->GetTQuDb());
+    const TQuRef<KYxUnitManager> units = KYxUnitManager::Of(document->GetTQuDb());
+    ASSERT_TRUE(units);
+    EXPECT_EQ(ZExUIUnitUtil::GetUIDisplayUnits(), ZExUnitUtil::Millimeter);
+    KYxUnitSystem system = units->System();
+    system.SetLength(KYxUnitSimple::Inch);
+    units->SetSystem(system);
+    EXPECT_EQ(ZExUIUnitUtil::GetUIDisplayUnits(), ZExUnitUtil::Inch);
+    EXPECT_DOUBLE_EQ(ZExUnitUtil::GetTransientDefaultLengthUnit(ZExUIUnitUtil::GetUIDisplayUnits())->InternalFactor(),
+                     2.54);
+    EXPECT_TRUE(ZExUIUnitUtil::GetUIDisplaySettings());
+}
