@@ -4,6 +4,7 @@
 #include "JAx/Message.h"
 #include "WyKernel/UnitEquationParser.h"
 #include "ZOUI/UIUtil.h"
+#include "Ze/UnitUtil.h"
 
 BEGIN_MESSAGE_MAP(QVxRealEditCtrlEx, QVxRealEditCtrl)
 ON_CONTROL_REFLECT(EN_KILLFOCUS, OnKillFocus)
@@ -13,7 +14,7 @@ END_MESSAGE_MAP()
 QVxRealEditCtrlEx::QVxRealEditCtrlEx(UINT spinId, const CString& mruKey, const CString& mruValue)
     : QVxRealEditCtrlEx(KYxUnitComplex(), Length, spinId, mruKey, mruValue)
 {
-    m_followsDocument = true;
+    m_followsStandard = true;
     RefreshFormatByStandard();
 }
 
@@ -56,7 +57,7 @@ void QVxRealEditCtrlEx::Initialize()
 
 void QVxRealEditCtrlEx::SetFormatSettings(bool hasOwnFormat, const KYxUnitDisplaySettings* settings, int mode)
 {
-    m_followsDocument = false;
+    m_followsStandard = false;
     m_hasOwnFormat = hasOwnFormat;
     m_displaySettings = settings ? std::optional(*settings) : std::nullopt;
     m_displayMode = mode;
@@ -64,16 +65,22 @@ void QVxRealEditCtrlEx::SetFormatSettings(bool hasOwnFormat, const KYxUnitDispla
 
 void QVxRealEditCtrlEx::RefreshFormatByStandard()
 {
-    if (!m_followsDocument || !GetUnitManager() || GetExpectedUnit() == GetUnitManager()->System().Length())
+    if (!m_followsStandard)
         return;
-    QVxRealEditCtrl::SetExpectedUnit(GetUnitManager()->System().Length());
+    const KYxUnitPtr unit = ZExUnitUtil::GetTransientDefaultLengthUnit(ZExUIUnitUtil::GetUIDisplayUnits());
+    const std::optional<KYxUnitDisplaySettings> settings = ZExUIUnitUtil::GetUIDisplaySettings();
+    if (*unit == GetExpectedUnit() && (!settings || settings == m_displaySettings))
+        return;
+    QVxRealEditCtrl::SetExpectedUnit(*unit);
+    if (settings)
+        m_displaySettings = settings;
     if (m_hWnd)
         Refresh(false);
 }
 
 void QVxRealEditCtrlEx::SetExpectedUnit(const KYxUnitComplex& unit)
 {
-    m_followsDocument = false;
+    m_followsStandard = false;
     QVxRealEditCtrl::SetExpectedUnit(unit);
 }
 

@@ -10,7 +10,7 @@ class QVxRealEditCtrlEx : public QVxRealEditCtrl, public QVxCommittingCtrl
     DECLARE_MESSAGE_MAP()
 
 public:
-    // A length in the active document's unit, whichever that is.
+    // A length as the drawing standard of the active document writes it.
     explicit QVxRealEditCtrlEx(UINT spinId = 0, const CString& mruKey = {}, const CString& mruValue = {});
     explicit QVxRealEditCtrlEx(const KYxUnitComplex& expectedUnit, EValueType valueType = Length, UINT spinId = 0,
                                const CString& mruKey = {}, const CString& mruValue = {});
@@ -25,7 +25,7 @@ public:
     // With a format of its own, values have no more digits than it says; null: those of the document. The mode is a
     // KYxUnitSimple::UnitDisplayMode.
     void SetFormatSettings(bool hasOwnFormat, const KYxUnitDisplaySettings* settings, int mode);
-    void RefreshFormatByStandard(); // the document may have another unit now
+    void RefreshFormatByStandard(); // which may have changed
 
     using QVxRealEditCtrl::SetValue;
     void SetValue(double value) override;
@@ -58,7 +58,7 @@ private:
     void GoBack();
 
     bool m_notifiesOfValuesOnly = true;
-    bool m_followsDocument = false; // its unit of length
+    bool m_followsStandard = false; // in its unit of length and its format
     bool m_hasOwnFormat = true;
     std::optional<KYxUnitDisplaySettings> m_displaySettings;
     int m_displayMode = KYxUnitSimple::ValueWithUnit;

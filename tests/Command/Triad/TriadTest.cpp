@@ -113,6 +113,20 @@ TEST_F(TriadTest, CancelledDragLeavesEverythingAsItWas)
     Input::Release();
 }
 
+TEST_F(TriadTest, IsLeftAloneWhileACommandIsInterrupted)
+{
+    Show(T::DragX);
+    QVxTriadListener other;
+    PickCmd& interrupting = Run(0, false);
+    interrupting.AddListener(&other);
+    Drag(kArrow, kArrow + CPoint(30, 0));
+    EXPECT_TRUE(GetPlace().isEqualTo({0, 0, 0}));
+    interrupting.RemoveListener(&other);
+    document->UI()->TerminateInterruptContexts();
+    Drag(kArrow, kArrow + CPoint(30, 0));
+    EXPECT_TRUE(GetPlace().isEqualTo({3, 0, 0}));
+}
+
 TEST_F(TriadTest, MarksOfTheRulersGiveTheirValue)
 {
     TQuNew<KYxModelingSettings>(document->GetTQuDb().MainSegment())->Set3dSnapAngle(L"15 deg");
@@ -189,11 +203,18 @@ TEST_F(TriadTest, LimitsAndUnitsRefuseValues)
         EXPECT_NEAR(GetPlace().x, place, 1e-9) << testing::PrintToString(text);
     }
 
+    // A free move sets the radius as well, and so keeps its limits.
+    triad->RestrictDragTo(T::eDragRadius, WAx::NotGreater, L"30 mm", WAx::NoRelation, {},
+                          WAxTriadValueRestriction::Always);
+    for (const wchar_t* text : {L"20 mm", L"35 mm"})
+        triad->ApplyDrag(text, L"10 mm", L"0", T::OriginSphere, false);
+    EXPECT_EQ(triad->GetEquation(T::eDragRadius), L"20 mm");
+
     KUxXmlElement description(L"Triad");
     triad->DescribeUsingXml(description);
     ASSERT_EQ(description.GetChildren().size(), 1u);
     const std::list<KUxXmlElement>& restrictions = description.GetChildren().front().GetChildren();
-    ASSERT_EQ(restrictions.size(), 1u);
+    ASSERT_EQ(restrictions.size(), 2u);
     const std::vector<std::pair<std::wstring, std::wstring>> expected = {{L"HotZone", L"2"},
                                                                          {L"Relation1", L"1"},
                                                                          {L"Equation1", L"-10 mm"},

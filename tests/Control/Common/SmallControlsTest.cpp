@@ -71,6 +71,15 @@ TEST_F(SmallControls, BuddyMenuOffersRecentValuesToTheEditBeforeIt)
     button.SendMessage(BM_CLICK);
     PumpMessages();
     EXPECT_EQ(GetWindowText(edit.m_hWnd), L"2 mm");
+
+    // Who asks the edit gets the same menu.
+    NM_POPUPINFO asked, answer;
+    for (const auto& [window, info] : {std::pair(button.m_hWnd, &asked), std::pair(edit.m_hWnd, &answer)}) {
+        info->hdr = {window, uintptr_t(GetDlgCtrlID(window)), POPUPN_GETINFO};
+        EXPECT_TRUE(frame->SendMessage(WM_NOTIFY, info->hdr.idFrom, reinterpret_cast<LPARAM>(info)));
+    }
+    EXPECT_NE(answer.menuId, 0);
+    EXPECT_EQ(answer.menuId, asked.menuId);
 }
 
 TEST_F(SmallControls, SheetTakesItsTabsAndPageAlong)
