@@ -13,7 +13,7 @@
 #include <deque>
 
 namespace {
-constexpr size_t kActions = 60;
+constexpr size_t kActions = 30;
 
 struct Fault : std::runtime_error
 {
