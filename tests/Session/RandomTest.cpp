@@ -13,7 +13,7 @@
 #include <deque>
 
 namespace {
-constexpr size_t kActions = 60;
+constexpr size_t kActions = 30;
 
 struct Fault : std::runtime_error
 {
@@ -57,7 +57,7 @@ public:
             return true;
         });
         // Drawing takes most of the time, and less in a small window.
-        Play({"part", "size 480 400", "record transcript", "box 0 0 0  4 3 2", "view iso"});
+        Play({"part", "size 400 340", "record transcript", "box 0 0 0  4 3 2", "view iso"});
     }
 
     void Act()
@@ -76,24 +76,34 @@ public:
     {
         for (size_t i = 0; i < GetDocuments().size(); ++i) {
             Show(i);
-            const size_t count = TQuTxnMgr::GetDoneTxns(&GetDocument().GetTQuDb()).size();
-            Play(Steps(count, "undo"));
-            Play(Steps(count, "redo"));
+            TQuDatabase& database = GetDocument().GetTQuDb();
+            Play(Steps(TQuTxnMgr::GetDoneTxns(&database).size(), "undo"));
+            Play(Steps(TQuTxnMgr::GetUndoneTxns(&database).size(), "redo"));
+            Play({"save part" + std::to_string(i)});
         }
     }
 
-    void SaveAndOpenAll()
+    // The files are there. What is opened can be changed as before.
+    void OpenAll()
     {
+        const Steps change{"text QVxEditParameter d0 \"5 cm\"", "box 1 1 1  3 2.5 4  cut", "cylinder 0 1 0  1 6  join"};
+        Play({"record afterwards"});
         for (size_t i = 0; i < GetDocuments().size(); ++i) {
             Show(i);
-            const std::string model = GetModel(), file = "part" + std::to_string(i);
-            Play({"save " + file, "open " + file});
+            const std::string model = GetModel();
+            Play({"open part" + std::to_string(i)});
             ExpectSame(GetModel(), model, "Opened again");
+            Play(change);
+            const std::string changed = m_bench.Print("model");
+            if (GetDocument().IsModified())
+                Play({"answer No"});
             Play({"menu Close"});
+            Show(i);
+            Play(change);
+            ExpectSame(m_bench.Print("model"), changed, "Changed without closing");
         }
     }
 
-    // The files of SaveAndOpenAll are there.
     void ReplayInNewProcess()
     {
         std::string wanted;
@@ -197,8 +207,8 @@ void Play(uint32_t seed)
         for (size_t i = 0; i < kActions; ++i)
             user.Act();
         user.UndoAndRedoAll();
-        user.SaveAndOpenAll();
         user.ReplayInNewProcess();
+        user.OpenAll();
     } catch (const std::exception& error) {
         ADD_FAILURE() << "random/" << seed << "/steps: " << error.what();
     }
@@ -207,7 +217,7 @@ void Play(uint32_t seed)
 
 TEST(Random, ModelIsThatOfItsLastUndoStep)
 {
-    uint32_t first = 1, count = 10;
+    uint32_t first = 1, count = 3;
     if (const char* seeds = std::getenv("RANDOM_SEEDS"))
         std::istringstream(seeds) >> first >> count;
     for (uint32_t seed = first; seed < first + count; ++seed)

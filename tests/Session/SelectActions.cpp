@@ -7,7 +7,7 @@ const RandomArea picking(2, [](Dice& dice, const KYxPart& part) -> Steps {
 });
 
 const RandomArea rectangle(1, [](Dice& dice, const KYxPart& part) -> Steps {
-    return {Line("drag", dice.Below(480), dice.Below(340), "to", dice.Place(part))};
+    return {Line("drag", dice.Below(400), dice.Below(280), "to", dice.Place(part))};
 });
 
 const RandomArea deleting(1, [](Dice& dice, const KYxPart& part) -> Steps {
