@@ -122,20 +122,32 @@ void Application::OnNewDocument(ZOxSceneDoc* document)
             reinterpret_cast<void (*)(ZOxSceneDoc*)>(setUp)(document);
 }
 
+void Application::ShowTitle()
+{
+    const ZOxSceneDoc* document = GetActiveDocument();
+    m_frame->SetWindowText(document ? document->GetTitle() : std::wstring(m_pszAppName));
+}
+
 void Application::Show(ZOxSceneDoc* document)
 {
     SetActiveDocument(document);
-    m_frame->SetWindowText(document ? document->GetTitle() : std::wstring(m_pszAppName));
+    ShowTitle();
     VOxSceneView* view = GetView();
-    if (!view)
+    if (!view) {
+        m_frame->SetMessageText({}); // that of a command whose document is gone
         return;
+    }
+    if (const auto* before = dynamic_cast<VOxSceneView*>(m_frame->GetActiveView()); before && before != view)
+        m_lastFocus[before->GetDocument()] = GetFocus();
     view->BringWindowToTop(); // before those of other documents
     m_frame->SetActiveView(view);
-    view->SetFocus();
+    const HWND focus = m_lastFocus[document];
+    ::SetFocus(IsWindow(focus) && IsWindowVisible(focus) ? focus : view->GetSafeHwnd());
 }
 
 void Application::CloseDocument(ZOxSceneDoc* document)
 {
+    m_lastFocus.erase(document);
     ZOxApp::CloseDocument(document);
     Show(GetActiveDocument());
 }

@@ -5,6 +5,7 @@
 #include "ZOSrv/App.h"
 
 #include <filesystem>
+#include <map>
 
 class CCmdUI;
 class VOxSceneView;
@@ -38,6 +39,7 @@ protected:
 
 private:
     void Show(ZOxSceneDoc* document); // in front; null when there is none
+    void ShowTitle();
     static bool MayClose(ZOxSceneDoc& document);
 
     void OnFileNew();
@@ -55,8 +57,9 @@ private:
     void OnUpdateNextDocument(CCmdUI* ui);
 
     std::filesystem::path m_folder;
-    ZOxMainFrame* m_frame;          // destroys itself with its window
-    std::vector<HMODULE> m_modules; // the library first
-    std::wstring m_fileToOpen;      // by the next part document
+    ZOxMainFrame* m_frame;                          // destroys itself with its window
+    std::vector<HMODULE> m_modules;                 // the library first
+    std::wstring m_fileToOpen;                      // by the next part document
+    std::map<const ZOxSceneDoc*, HWND> m_lastFocus; // where the user was typing when another came to the front
     bool m_isClosed = false;
 };

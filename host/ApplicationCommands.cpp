@@ -59,7 +59,7 @@ void Application::OnFileOpen()
 void Application::OnFileSave()
 {
     ZOxDocManagerUI::Get()->SaveDocument(GetActiveDocument());
-    Show(GetActiveDocument()); // under its new name
+    ShowTitle(); // it may have a new one
 }
 
 void Application::OnFileSaveAs()
@@ -70,7 +70,7 @@ void Application::OnFileSaveAs()
                                                   {}))
         return;
     document->Save(file).PostResult();
-    Show(document);
+    ShowTitle();
 }
 
 bool Application::MayClose(ZOxSceneDoc& document)

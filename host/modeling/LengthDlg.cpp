@@ -6,7 +6,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
+#include "ky/Part.h"
 
 namespace {
 
@@ -23,9 +23,13 @@ public:
 
     JAxResult _Execute(ZOxSceneDoc* document) override
     {
-        const TQuRef<KYxFragment> fragment = KYxComponent::Of(document->GetTQuDb())->GetFragment();
-        if (const TQuRef<KYxReal> parameter = TQuRefCast<KYxReal>(fragment->FindVariable(m_name)))
-            return parameter->SetEquation(m_text);
+        const TQuRef<KYxComponent> component = KYxComponent::Of(document->GetTQuDb());
+        const TQuRef<KYxFragment> fragment = component->GetFragment();
+        if (const TQuRef<KYxReal> parameter = TQuRefCast<KYxReal>(fragment->FindVariable(m_name))) {
+            const JAxResult result = parameter->SetEquation(m_text);
+            const TQuRef<KYxPart> part = TQuRefCast<KYxPart>(component);
+            return result.IsOk() && part ? part->Update() : result;
+        }
         TQuRef<KYxReal> made;
         return fragment->NewUserParameter(m_name, m_text, KYxUnitSimple(KYxUnitSimple::Metre, 0.001), made);
     }

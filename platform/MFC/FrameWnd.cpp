@@ -61,6 +61,9 @@ END_MESSAGE_MAP()
 BOOL CFrameWnd::PreCreateWindow(CREATESTRUCT& creation)
 {
     creation.style |= WS_CLIPCHILDREN;
+    if (creation.lpszClass.empty()) // seen where it has no view
+        creation.lpszClass =
+            AfxRegisterWndClass(CS_DBLCLKS, LoadCursorW(nullptr, IDC_ARROW), GetSysColorBrush(COLOR_APPWORKSPACE));
     return CWnd::PreCreateWindow(creation);
 }
 

@@ -410,6 +410,7 @@ void MiniToolbarWindow::OpenMenu(UINT id)
         return;
     CMenu menu;
     menu.CreatePopupMenu();
+    m_tips.Pop(); // it would lie on the menu
     for (UINT command = 1; const MTB::Item& entry : ItemOf(id).entries) {
         const UINT state = (entry.GetNumber(MTB::Enabled) ? UINT(MF_ENABLED) : UINT(MF_GRAYED)) |
                            (IsEntryChecked(ItemOf(id), command - 1) ? UINT(MF_CHECKED) : UINT(MF_UNCHECKED));

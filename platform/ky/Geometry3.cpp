@@ -5,6 +5,7 @@
 #include "ky/Plane.h"
 #include "ky/Point3.h"
 #include "ky/Resources.h"
+#include "Vy-Qoj/Modeling.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
@@ -119,6 +120,8 @@ std::unique_ptr<PkGeEntity3d> KYxGeometry3::Solve() const
 
 JAxResult KYxGeometry3::Compute()
 {
+    if (m_parameter && std::abs(m_parameter->GetValue()) > vyx::get_largest_size())
+        return JAxResult(MSG_KY_NO_SUCH_SHAPE, {GetName()});
     // A model may lose what a work feature was made from. That is no reason to refuse the change.
     const std::unique_ptr<PkGeEntity3d> geometry = Solve();
     m_isHealthy = geometry != nullptr;

@@ -6,6 +6,8 @@
 #include "Windows/Gdi.h"
 #include "Windows/Input.h"
 #include "Windows/Notify.h"
+#include "Windows/Screen.h"
+#include "Windows/SystemColors.h"
 
 namespace {
 
@@ -248,6 +250,8 @@ TEST(Frame, RoutesCommandsToTheViewThatWasClicked)
     EXPECT_EQ(TakeLog(), "view app");
     right->DestroyWindow();
     EXPECT_EQ(frame->GetActiveView(), nullptr);
+    PumpMessages();
+    EXPECT_EQ(ColorOf(GetScreenImage().At(300, 100)), GetSysColor(COLOR_APPWORKSPACE)) << "nothing of the view is left";
     frame->DestroyWindow();
 }
 
