@@ -23,6 +23,7 @@
 
 #include <filesystem>
 #include <numbers>
+#include <unistd.h>
 
 namespace {
 
@@ -180,7 +181,8 @@ protected:
         return document->ProcessChangeRequest(*MakeCounted<QVxCGRequestWrapperReq>(request, part));
     }
 
-    const std::filesystem::path file = std::filesystem::temp_directory_path() / "WorkFeatureRequest.txt";
+    const std::filesystem::path file =
+        std::filesystem::temp_directory_path() / ("WorkFeatureRequest" + std::to_string(getpid()));
     ZOxApp app{L"Test"};
     ZOxSceneDoc* document = app.NewDocument(QOxDocument::PartDocument);
     TQuRef<KYxPart> part = KYxPart::Create(document->GetTQuDb());
