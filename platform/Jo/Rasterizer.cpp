@@ -14,6 +14,13 @@ uint32_t Blend(uint32_t below, uint32_t above, uint32_t alpha) // alpha of 256
     return 0xFF000000u | redBlue | green;
 }
 
+// The tile at a place; −1 before the first one.
+inline int16_t TileAt(float place)
+{
+    constexpr float kMost = std::numeric_limits<int16_t>::max();
+    return int16_t(int(std::clamp(place * (1.0f / (kTileSize * kSamples)) + 1, 0.0f, kMost)) - 1);
+}
+
 // The first sample whose centre lies after the place.
 inline int FirstAfter(double place, int least, int most)
 {
@@ -63,42 +70,42 @@ uint32_t JOxRasterizer::AddVertex(const Vertex& vertex)
 
 void JOxRasterizer::AddTriangle(Kind kind, uint32_t a, uint32_t b, uint32_t c)
 {
-    const auto isPlaced = [this](uint32_t corner) {
-        const Vertex& vertex = m_vertices[corner];
+    const Vertex &first = m_vertices[a], &second = m_vertices[b], &third = m_vertices[c];
+    const auto isPlaced = [](const Vertex& vertex) {
         return std::isfinite(vertex.x) && std::isfinite(vertex.y) && std::isfinite(vertex.depth);
     };
-    if (!isPlaced(a) || !isPlaced(b) || !isPlaced(c))
+    if (!isPlaced(first) || !isPlaced(second) || !isPlaced(third))
         return; // too far away for numbers
-    const bool isTransparent = (m_vertices[a].color >> 24) < 255;
-    m_triangles.push_back({{a, b, c}, m_bias, m_layer, kind, isTransparent});
+    const bool isTransparent = (first.color >> 24) < 255;
+    m_triangles.push_back({{a, b, c},
+                           m_bias,
+                           TileAt(std::min(std::min(first.x, second.x), third.x)),
+                           TileAt(std::min(std::min(first.y, second.y), third.y)),
+                           TileAt(std::max(std::max(first.x, second.x), third.x)),
+                           TileAt(std::max(std::max(first.y, second.y), third.y)),
+                           m_layer,
+                           kind,
+                           isTransparent});
 }
 
 void JOxRasterizer::Add(const JOxRasterizer& other)
 {
-    const auto first = static_cast<uint32_t>(m_vertices.size());
+    const auto firstVertex = static_cast<uint32_t>(m_vertices.size());
+    const size_t firstTriangle = m_triangles.size();
     m_vertices.insert(m_vertices.end(), other.m_vertices.begin(), other.m_vertices.end());
-    for (Triangle triangle : other.m_triangles) {
-        for (uint32_t& corner : triangle.corner)
-            corner += first;
-        m_triangles.push_back(triangle);
-    }
+    m_triangles.insert(m_triangles.end(), other.m_triangles.begin(), other.m_triangles.end());
+    for (size_t i = firstTriangle; i < m_triangles.size(); ++i)
+        for (uint32_t& corner : m_triangles[i].corner)
+            corner += firstVertex;
 }
 
 void JOxRasterizer::Distribute()
 {
+    const int lastColumn = m_tileColumns - 1, lastRow = int(m_tiles.size()) / std::max(m_tileColumns, 1) - 1;
     for (; m_distributed < m_triangles.size(); ++m_distributed) {
-        const auto& corner = m_triangles[m_distributed].corner;
-        const Vertex &a = m_vertices[corner[0]], &b = m_vertices[corner[1]], &c = m_vertices[corner[2]];
-        const auto tilesBetween = [](float p, float q, float r, int count) {
-            const auto tileAt = [&](float place) {
-                return int(std::clamp(place / (kTileSize * kSamples) + 1, 0.0f, count + 1.0f)) - 1;
-            };
-            const auto [low, high] = std::minmax({p, q, r});
-            return std::pair(std::max(tileAt(low), 0), std::min(tileAt(high), count - 1));
-        };
-        const auto [left, right] = tilesBetween(a.x, b.x, c.x, m_tileColumns);
-        const auto [top, bottom] = tilesBetween(a.y, b.y, c.y, int(m_tiles.size()) / m_tileColumns);
-        for (int row = top; row <= bottom; ++row)
+        const Triangle& triangle = m_triangles[m_distributed];
+        const int left = std::max<int>(triangle.left, 0), right = std::min<int>(triangle.right, lastColumn);
+        for (int row = std::max<int>(triangle.top, 0); row <= std::min<int>(triangle.bottom, lastRow); ++row)
             for (int column = left; column <= right; ++column)
                 m_tiles[size_t(row) * m_tileColumns + column].triangles.push_back(uint32_t(m_distributed));
     }

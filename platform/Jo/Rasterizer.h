@@ -51,6 +51,7 @@ private:
     {
         uint32_t corner[3];
         float bias;
+        int16_t left, top, right, bottom; // tiles that it may reach into, wherever the picture ends
         Layer layer;
         Kind kind;
         bool isTransparent;
