@@ -38,6 +38,12 @@ private:
         explicit List(QVxCheckComboBox& owner) : m_owner(owner) {}
         LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
 
+    protected:
+        BOOL OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result) override
+        {
+            return CWnd::OnChildNotify(message, wParam, lParam, result); // the combo box draws the items
+        }
+
     private:
         QVxCheckComboBox& m_owner;
     };

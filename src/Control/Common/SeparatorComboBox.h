@@ -18,6 +18,12 @@ public:
     void OnPaint();
     BOOL OnMouseWheel(UINT keys, short delta, CPoint point);
 
+protected:
+    BOOL OnChildNotify(UINT message, WPARAM wParam, LPARAM lParam, LRESULT* result) override
+    {
+        return CWnd::OnChildNotify(message, wParam, lParam, result); // the combo box draws the items
+    }
+
 private:
     QVxSeparatorComboBox& m_owner;
 };

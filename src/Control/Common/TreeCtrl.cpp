@@ -254,7 +254,8 @@ void QVxTreeCtrl::SelectItem(HTREEITEM item, bool select, bool makeCaret)
     if (!select) {
         std::erase(m_selection, item);
         OnSelectionSetModified();
-        CTreeCtrl::SelectItem(m_selection.empty() ? nullptr : m_selection.back());
+        SetItemState(item, 0, TVIS_SELECTED);
+        MoveCaret(m_selection.empty() ? nullptr : m_selection.back());
         OnSelect(item, false, GetKeyState());
     } else {
         if (!OnSelect(item, true, GetKeyState()))
@@ -262,20 +263,29 @@ void QVxTreeCtrl::SelectItem(HTREEITEM item, bool select, bool makeCaret)
         m_selection.push_back(item);
         OnSelectionSetModified();
         if (makeCaret)
-            CTreeCtrl::SelectItem(item);
+            MoveCaret(item);
         else
             SetItemState(item, TVIS_SELECTED, TVIS_SELECTED);
     }
     InvalidateItem(item);
 }
 
+// The native tree has only one selected item, and forgets the others.
+void QVxTreeCtrl::MoveCaret(HTREEITEM item)
+{
+    CTreeCtrl::SelectItem(item);
+    for (const HTREEITEM selected : m_selection)
+        SetItemState(selected, TVIS_SELECTED, TVIS_SELECTED);
+}
+
 void QVxTreeCtrl::UnselectAllItems(const std::vector<HTREEITEM>& keep)
 {
-    CTreeCtrl::SelectItem(nullptr);
+    MoveCaret(nullptr);
     const auto isKept = [&](HTREEITEM item) { return std::ranges::count(keep, item) != 0; };
     for (const HTREEITEM item : std::vector(m_selection))
         if (!isKept(item)) {
             OnSelect(item, false, 0);
+            SetItemState(item, 0, TVIS_SELECTED);
             InvalidateItem(item);
         }
     std::erase_if(m_selection, [&](HTREEITEM item) { return !isKept(item); });

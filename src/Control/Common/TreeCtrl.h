@@ -108,6 +108,7 @@ private:
 
     BOOL OnItemDeleted(NMHDR* header, LRESULT* result);
     void SelectOnly(HTREEITEM item);
+    void MoveCaret(HTREEITEM item); // null: nowhere
     void SelectUpTo(HTREEITEM clicked);
     void OnLabelClicked(HTREEITEM item, Keys keys);
     void UpdateTool(CPoint point);

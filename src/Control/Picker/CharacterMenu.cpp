@@ -76,14 +76,17 @@ void QVxCharacterMenu::DrawItem(DRAWITEMSTRUCT* item)
         // The line of the first column runs through the others.
         CRect all;
         dc->GetClipBox(all);
+        place.right = all.right;
         dc->FillSolidRect(place, GetSysColor(COLOR_BTNFACE));
-        CRect line(place.left, place.CenterPoint().y, all.right, place.bottom);
+        CRect line(place.left, place.CenterPoint().y, place.right, place.bottom);
         dc->DrawEdge(line, EDGE_ETCHED, BF_TOP);
         return;
     }
     const QVxCharDesc* character = m_table.GetCharacter(static_cast<int>(item->itemID) - 1);
-    if (!character)
+    if (!character) {
+        dc->FillSolidRect(place, GetSysColor(COLOR_BTNFACE));
         return;
+    }
     const bool isUsual = std::wstring_view(L"\u00D8\u00B0\u00B1").find(character->character()) != std::wstring::npos;
     dc->FillSolidRect(place, GetSysColor(isUsual ? COLOR_BTNSHADOW : COLOR_BTNFACE));
     CommonUIUtil::DrawTransparentBitmap(dc, place, *CBitmap::FromHandle(character->bitmap()), RGB(255, 255, 255),

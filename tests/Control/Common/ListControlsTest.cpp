@@ -20,8 +20,15 @@ class SelectingTree : public QVxTreeCtrl
 public:
     using QVxTreeCtrl::m_allowsMultiSelection;
     std::vector<HTREEITEM> icons;
+    std::wstring tip;
 
 protected:
+    bool OnToolTip(HTREEITEM item, UINT hitFlags, std::wstring& text) override
+    {
+        const bool isNeeded = QVxTreeCtrl::OnToolTip(item, hitFlags, text);
+        tip = text;
+        return isNeeded;
+    }
     bool OnSelect(HTREEITEM, bool, Keys) override { return true; }
     bool OnHighlight(HTREEITEM, bool, Keys) override { return true; }
     void OnIconClicked(HTREEITEM item, Keys) override { icons.push_back(item); }
@@ -98,6 +105,26 @@ TEST_F(TreeSelection, LosesDeletedItems)
     EXPECT_THAT(tree.GetSelSet(), IsEmpty());
 }
 
+TEST_F(TreeSelection, TipsShowLabelsThatAreCutOff)
+{
+    const HTREEITEM wide = tree.InsertTreeItem(L"A label that is much wider than the whole tree is", 0, TVI_ROOT,
+                                               nullptr, TVI_LAST, false);
+    PumpMessages();
+    for (const HTREEITEM item : {wide, items[0]}) {
+        CRect label;
+        tree.GetItemRect(item, label, TRUE);
+        for (const int x : {4, 5}) {
+            CPoint point(label.left + x, label.CenterPoint().y);
+            tree.ClientToScreen(&point);
+            Input::Move(point);
+            PumpMessages();
+        }
+        Clock::Advance(1000);
+        PumpMessages();
+        EXPECT_EQ(tree.tip, item == wide ? std::wstring(tree.GetItemText(wide)) : std::wstring());
+    }
+}
+
 TEST_F(TreeSelection, NeedsADerivedClassThatAllowsIt)
 {
     QVxTreeCtrl plain;
@@ -167,6 +194,20 @@ protected:
         CWnd* list = CWnd::FromHandle(info.hwndList);
         Click(*list, {30, combo.GetItemHeight(0) * index + 4});
     }
+    std::vector<uint32_t> PictureOfEntry(int index) // its check box
+    {
+        COMBOBOXINFO info;
+        combo.GetComboBoxInfo(&info);
+        CRect list;
+        ::GetWindowRect(info.hwndList, &list);
+        const Image screen = TakeScreenPicture();
+        const int height = combo.GetItemHeight(0), top = list.top + 1 + index * height;
+        std::vector<uint32_t> pixels;
+        for (int y = top; y < top + height; ++y)
+            for (int x = list.left + 1; x < list.left + height; ++x)
+                pixels.push_back(screen.At(x, y));
+        return pixels;
+    }
     std::wstring Field()
     {
         CString text;
@@ -188,6 +229,7 @@ TEST_F(CheckCombo, ClicksInTheOpenListToggleAndTheFirstItemFollows)
     EXPECT_THAT(stage.TakeCodes(), ElementsAre(CBN_SELCHANGE, 0));
     ClickEntry(3);
     EXPECT_TRUE(combo.GetDroppedState());
+    EXPECT_NE(PictureOfEntry(1), PictureOfEntry(2)); // a tick
     combo.ShowDropDown(FALSE);
     PumpMessages();
     EXPECT_EQ(Field(), L"A|C");
