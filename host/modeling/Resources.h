@@ -22,5 +22,11 @@ enum : UINT
     IDC_LISTS_SYMBOLS = 20044,
     IDC_LISTS_HEARD = 20045,
 
+    IDD_SIZE = 20061,
+    IDC_SIZE_FIELD = 20062,
+    IDC_SIZE_HEARD = 20063,
+    IDC_SIZE_MORE_LESS = 4119, // as the base of such dialogs wants it
+    IDC_SIZE_DIVIDER = 4043,
+
     MSG_SET_PARAMETER = 0xE00F0101,
 };

@@ -216,12 +216,19 @@ BOOL SetWindowPos(HWND handle, HWND insertAfter, int x, int y, int width, int he
         if (!IsWindow(handle))
             return FALSE;
     }
-    const bool isSame = window->rect == oldRect && window->client == oldClient && wasVisible == window->IsVisible() &&
-                        (position.flags & (SWP_NOZORDER | SWP_FRAMECHANGED)) == SWP_NOZORDER;
+    const bool isInPlace =
+        window->rect == oldRect && wasVisible == window->IsVisible() && position.flags & SWP_NOZORDER;
+    const bool isSame = isInPlace && window->client == oldClient && !(position.flags & SWP_FRAMECHANGED);
     if (window->IsVisible())
         changed |= GetScreenRect(*window);
-    if (!isSame && !(position.flags & SWP_NOREDRAW))
-        ExposeScreen(changed);
+    if (!isSame && !(position.flags & SWP_NOREDRAW)) {
+        // What lies below a window that only has another frame would be painted over it, when this happens as it
+        // paints.
+        if (isInPlace)
+            RedrawWindow(handle, nullptr, nullptr, RDW_INVALIDATE | RDW_ERASE | RDW_FRAME | RDW_ALLCHILDREN);
+        else
+            ExposeScreen(changed);
+    }
 
     if (!isSame) {
         if (window->rect.left == oldRect.left && window->rect.top == oldRect.top)
