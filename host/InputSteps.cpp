@@ -1,14 +1,11 @@
 // Steps that use mouse and keyboard, dialogs and questions.
 #include "Application.h"
+#include "Controls.h"
 #include "Jo/DrawTarget.h"
-#include "MFC/ComboBox.h"
-#include "MFC/ListBox.h"
 #include "Steps.h"
 #include "Text.h"
 #include "VO/SceneView.h"
-#include "Windows/ControlClasses.h"
 #include "Windows/Edit.h"
-#include "Windows/Input.h"
 #include "Windows/Menu.h"
 #include "Windows/Message.h"
 #include "Windows/Question.h"
@@ -19,9 +16,6 @@
 #include <algorithm>
 
 namespace {
-// Longer than a double click: what follows is a click of its own.
-constexpr DWORD kPause = 600;
-
 const std::map<std::string, int> kKeys{
     {"Enter", VK_RETURN}, {"Esc", VK_ESCAPE}, {"Tab", VK_TAB},      {"Space", VK_SPACE},   {"Delete", VK_DELETE},
     {"Back", VK_BACK},    {"Up", VK_UP},      {"Down", VK_DOWN},    {"Left", VK_LEFT},     {"Right", VK_RIGHT},
@@ -64,50 +58,6 @@ private:
     std::vector<int> m_keys;
 };
 
-// In the window in front, or anywhere else.
-HWND FindControl(int id)
-{
-    for (HWND window = GetWindow(GetDesktopWindow(), GW_CHILD); window; window = GetWindow(window, GW_HWNDNEXT))
-        if (IsWindowVisible(window))
-            if (CWnd* control = CWnd::FromHandle(window)->GetDescendantWindow(id))
-                return control->GetSafeHwnd();
-    throw StepError("no window shows a control " + std::to_string(id));
-}
-
-struct ToolbarItem
-{
-    HWND window = nullptr;
-    ZOxMiniToolbar::MTBItemType type{};
-};
-
-ToolbarItem FindToolbarItem(const std::string& name)
-{
-    const std::wstring item = FromUtf8(name);
-    for (const ZOxMiniToolbar* toolbar : ZOxMiniToolbar::GetVisibleToolbars())
-        if (const HWND window = toolbar->GetItemWindow(item))
-            return {window, toolbar->FindItem(item)->type};
-    throw StepError("no toolbar shows '" + name + "'");
-}
-
-bool IsId(const std::string& word)
-{
-    return std::ranges::all_of(word, [](unsigned char c) { return std::isdigit(c); });
-}
-
-// A dialog's control by its id, or an item of a mini-toolbar by its name.
-HWND ReadControl(Words& words)
-{
-    const std::string word = words.Next("control");
-    return IsId(word) ? FindControl(std::atoi(word.c_str())) : FindToolbarItem(word).window;
-}
-
-POINT MiddleOf(HWND control)
-{
-    RECT area;
-    GetWindowRect(control, &area);
-    return {(area.left + area.right) / 2, (area.top + area.bottom) / 2};
-}
-
 // `on ID` is a control, `at X Y Z` where the view shows that point of the model, `X Y` a pixel of the view.
 POINT ReadPlace(const Application& application, Words& words)
 {
@@ -149,28 +99,6 @@ UINT FindMenuCommand(const ZOxMainFrame& frame, HMENU menu, const std::wstring& 
         }
     }
     return 0;
-}
-
-void MoveTo(POINT place)
-{
-    Input::Move(place);
-    PumpMessages();
-}
-
-void Press(MouseButton button, bool isDown)
-{
-    isDown ? Input::Press(button) : Input::Release(button);
-    PumpMessages();
-}
-
-void Click(POINT place, MouseButton button, int times = 1)
-{
-    MoveTo(place);
-    for (int i = 0; i < times; ++i) {
-        Press(button, true);
-        Press(button, false);
-    }
-    PumpMessagesFor(kPause);
 }
 
 const StepArea area([](Scenario& scenario, Application& application, const Folders& folders) {
@@ -239,29 +167,6 @@ const StepArea area([](Scenario& scenario, Application& application, const Folde
         if (!IsWindowEnabled(button))
             throw StepError("the button is disabled");
         Click(MiddleOf(button), MouseButton::Left);
-    });
-    scenario.Add("choose", [&](Words& words) {
-        const std::string name = words.Next("list");
-        const std::wstring text = FromUtf8(words.Rest());
-        const ToolbarItem item = IsId(name) ? ToolbarItem{FindControl(std::atoi(name.c_str()))} : FindToolbarItem(name);
-        if (item.type == ZOxMiniToolbar::DropDown || item.type == ZOxMiniToolbar::ValueEdit) {
-            GiveAnswer(text); // to the menu behind the arrow
-            RECT area;
-            GetWindowRect(item.window, &area);
-            Click({area.right - 6, (area.top + area.bottom) / 2}, MouseButton::Left);
-            return;
-        }
-        CWnd* list = CWnd::FromHandle(item.window);
-        const bool isCombo = GetClassName(list->GetSafeHwnd()) == WC_COMBOBOX;
-        const LRESULT index = list->SendMessage(isCombo ? UINT(CB_FINDSTRINGEXACT) : UINT(LB_FINDSTRINGEXACT),
-                                                WPARAM(-1), reinterpret_cast<LPARAM>(text.c_str()));
-        if (index < 0)
-            throw StepError("there is no entry '" + ToUtf8(text) + "'");
-        list->SendMessage(isCombo ? UINT(CB_SETCURSEL) : UINT(LB_SETCURSEL), index);
-        const int notification = isCombo ? int(CBN_SELCHANGE) : int(LBN_SELCHANGE);
-        list->GetParent()->SendMessage(WM_COMMAND, MAKEWPARAM(list->GetDlgCtrlID(), notification),
-                                       reinterpret_cast<LPARAM>(list->GetSafeHwnd()));
-        PumpMessages();
     });
     scenario.Add("menu", [&](Words& words) {
         const std::string text = words.Rest();

@@ -6,9 +6,6 @@
 #include "VOData/Selection.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
-#include "Windows/ControlClasses.h"
-#include "Windows/ListBox.h"
-#include "Windows/Message.h"
 #include "Windows/Registry.h"
 #include "Windows/Window.h"
 #include "ZOSrv/SceneDoc.h"
@@ -24,11 +21,6 @@
 #include <ostream>
 
 namespace {
-std::string Quote(std::wstring_view text)
-{
-    return "\"" + ToUtf8(text) + "\"";
-}
-
 std::string Print(const PkGePoint3d& point)
 {
     // What is computed leaves a trace where there should be nothing.
@@ -66,36 +58,6 @@ void PrintSelections(std::ostream& output, const SmartPtr<ZOxSelectionSet>& sele
             output << " " << Quote(names[i]);
         output << "\n";
     }
-}
-
-void PrintEntries(std::ostream& output, HWND list, int depth)
-{
-    const LRESULT current = SendMessage(list, LB_GETCURSEL, 0, 0);
-    for (LRESULT i = 0, count = SendMessage(list, LB_GETCOUNT, 0, 0); i < count; ++i) {
-        std::wstring text(SendMessage(list, LB_GETTEXTLEN, i, 0), L' ');
-        SendMessage(list, LB_GETTEXT, i, reinterpret_cast<LPARAM>(text.data()));
-        output << std::string(depth * 2, ' ') << Quote(text) << (i == current ? " selected" : "") << "\n";
-    }
-}
-
-void PrintWindow(std::ostream& output, HWND window, int depth)
-{
-    if (!IsWindowVisible(window))
-        return;
-    output << std::string(depth * 2, ' ') << ToUtf8(GetClassName(window)) << " " << GetDlgCtrlID(window) << " "
-           << Quote(GetWindowText(window)) << (IsWindowEnabled(window) ? "" : " disabled")
-           << (GetFocus() == window ? " focus" : "") << "\n";
-    if (GetClassName(window) == WC_LISTBOX)
-        PrintEntries(output, window, depth + 1);
-    for (HWND child = GetWindow(window, GW_CHILD); child; child = GetWindow(child, GW_HWNDNEXT))
-        PrintWindow(output, child, depth + 1);
-}
-
-void PrintDialogs(std::ostream& output, const Application& application)
-{
-    for (HWND window = GetWindow(GetDesktopWindow(), GW_CHILD); window; window = GetWindow(window, GW_HWNDNEXT))
-        if (window != application.GetFrame()->GetSafeHwnd())
-            PrintWindow(output, window, 0);
 }
 
 // The control that gets what is typed; one of a mini-toolbar by the name of its item.
@@ -158,7 +120,6 @@ const StepArea area([](Scenario& scenario, Application& application, const Folde
         output << ToUtf8(application.GetFrame()->GetStatusBar()->GetPaneText(0)) << "\n";
     });
     scenario.AddPrint("registry", [](std::ostream& output) { PrintKey(output, HKEY_CURRENT_USER, ""); });
-    scenario.AddPrint("dialog", [&](std::ostream& output) { PrintDialogs(output, application); });
     scenario.AddPrint("focus", PrintFocus);
     scenario.AddPrint("toolbar", [](std::ostream& output) {
         for (const ZOxMiniToolbar* toolbar : ZOxMiniToolbar::GetVisibleToolbars())

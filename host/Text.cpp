@@ -8,3 +8,8 @@ std::wstring FormatNumber(double value)
     std::swprintf(text, std::size(text), L"%.6g", value == 0 ? 0.0 : value); // no negative zero
     return text;
 }
+
+std::string Quote(std::wstring_view text)
+{
+    return "\"" + ToUtf8(text) + "\"";
+}

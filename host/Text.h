@@ -7,3 +7,5 @@
 
 // At most six significant digits, no trailing zeros.
 std::wstring FormatNumber(double value);
+
+std::string Quote(std::wstring_view text); // for the output

@@ -1,0 +1,66 @@
+#include "Controls.h"
+
+#include "MFC/Wnd.h"
+#include "Text.h"
+#include "Windows/Message.h"
+#include "Windows/Window.h"
+
+#include <algorithm>
+
+HWND FindControl(int id)
+{
+    for (HWND window = GetWindow(GetDesktopWindow(), GW_CHILD); window; window = GetWindow(window, GW_HWNDNEXT))
+        if (IsWindowVisible(window))
+            if (CWnd* control = CWnd::FromHandle(window)->GetDescendantWindow(id))
+                return control->GetSafeHwnd();
+    throw StepError("no window shows a control " + std::to_string(id));
+}
+
+ToolbarItem FindToolbarItem(const std::string& name)
+{
+    const std::wstring item = FromUtf8(name);
+    for (const ZOxMiniToolbar* toolbar : ZOxMiniToolbar::GetVisibleToolbars())
+        if (const HWND window = toolbar->GetItemWindow(item))
+            return {window, toolbar->FindItem(item)->type};
+    throw StepError("no toolbar shows '" + name + "'");
+}
+
+bool IsId(const std::string& word)
+{
+    return std::ranges::all_of(word, [](unsigned char c) { return std::isdigit(c); });
+}
+
+HWND ReadControl(Words& words)
+{
+    const std::string word = words.Next("control");
+    return IsId(word) ? FindControl(std::atoi(word.c_str())) : FindToolbarItem(word).window;
+}
+
+POINT MiddleOf(HWND control)
+{
+    RECT area;
+    GetWindowRect(control, &area);
+    return {(area.left + area.right) / 2, (area.top + area.bottom) / 2};
+}
+
+void MoveTo(POINT place)
+{
+    Input::Move(place);
+    PumpMessages();
+}
+
+void Press(MouseButton button, bool isDown)
+{
+    isDown ? Input::Press(button) : Input::Release(button);
+    PumpMessages();
+}
+
+void Click(POINT place, MouseButton button, int times)
+{
+    MoveTo(place);
+    for (int i = 0; i < times; ++i) {
+        Press(button, true);
+        Press(button, false);
+    }
+    PumpMessagesFor(kPause);
+}

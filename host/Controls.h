@@ -1,0 +1,25 @@
+// Finds the controls that steps work on, and moves the mouse for them.
+#pragma once
+
+#include "Scenario.h"
+#include "Windows/Input.h"
+#include "ZOUI/MiniToolbar.h"
+
+// Longer than a double click: what follows is a click of its own.
+constexpr DWORD kPause = 600;
+
+struct ToolbarItem
+{
+    HWND window = nullptr;
+    ZOxMiniToolbar::MTBItemType type{};
+};
+
+bool IsId(const std::string& word);
+HWND FindControl(int id); // in the window in front, or anywhere else; a step error without one
+ToolbarItem FindToolbarItem(const std::string& name);
+HWND ReadControl(Words& words); // a dialog's control by its id, or an item of a mini-toolbar by its name
+POINT MiddleOf(HWND control);
+
+void MoveTo(POINT place);
+void Press(MouseButton button, bool isDown);
+void Click(POINT place, MouseButton button, int times = 1);
