@@ -11,6 +11,8 @@ public:
     explicit QojComboBoxEx(CSize imageSize = {16, 16}) : m_imageSize(imageSize) {}
 
     void SetBitmaps(std::span<const UINT> ids, COLORREF transparent); // in the place of those before
+    void SetIcons(std::span<const UINT> ids);                         // behind those before
+    int GetImageCount() const { return m_images.m_hImageList ? m_images.GetImageCount() : 0; }
 
 private:
     CSize m_imageSize;

@@ -70,10 +70,13 @@ public:
         double start, end;
         getInterval(start, end);
         double best = evalPoint(start).distanceTo(point) <= evalPoint(end).distanceTo(point) ? start : end;
-        const GeomAPI_ProjectPointOnCurve feet(Point(point), m_curve);
-        if (feet.NbPoints() > 0 && feet.LowerDistance() < evalPoint(best).distanceTo(point))
-            best = feet.LowerDistanceParameter();
-        return best;
+        return vyx::Try(
+            [&] {
+                const GeomAPI_ProjectPointOnCurve feet(Point(point), m_curve);
+                const bool isNearer = feet.NbPoints() > 0 && feet.LowerDistance() < evalPoint(best).distanceTo(point);
+                return isNearer ? feet.LowerDistanceParameter() : best;
+            },
+            best);
     }
 
     std::unique_ptr<PkGeCurve3d> orthoProject(const PkGePlane& plane) const override
@@ -85,11 +88,13 @@ public:
     }
     std::vector<PkGePoint3d> getSamplePoints(double deviation) const override
     {
-        const GCPnts_QuasiUniformDeflection samples(GeomAdaptor_Curve(m_curve), deviation);
-        std::vector<PkGePoint3d> points;
-        for (int i = 1; samples.IsDone() && i <= samples.NbPoints(); ++i)
-            points.push_back(Point(samples.Value(i)));
-        return points;
+        return vyx::Try([&] {
+            const GCPnts_QuasiUniformDeflection samples(GeomAdaptor_Curve(m_curve), deviation);
+            std::vector<PkGePoint3d> points;
+            for (int i = 1; samples.IsDone() && i <= samples.NbPoints(); ++i)
+                points.push_back(Point(samples.Value(i)));
+            return points;
+        });
     }
 
 private:
@@ -126,10 +131,13 @@ std::vector<PkGePoint3d> VYxSurface::intersectWith(const PkGeLinearEnt3d& line) 
     const PkGeVector3d direction = line.direction();
     const opencascade::handle<Geom_Curve> curve =
         new Geom_Line(Point(line.pointOnLine()), gp_Dir(direction.x, direction.y, direction.z));
-    const GeomAPI_IntCS meeting(curve, m_kernel->surface);
-    std::vector<PkGePoint3d> points;
-    for (int i = 1; meeting.IsDone() && i <= meeting.NbPoints(); ++i)
-        points.push_back(Point(meeting.Point(i)));
+    std::vector<PkGePoint3d> points = vyx::Try([&] {
+        const GeomAPI_IntCS meeting(curve, m_kernel->surface);
+        std::vector<PkGePoint3d> found;
+        for (int i = 1; meeting.IsDone() && i <= meeting.NbPoints(); ++i)
+            found.push_back(Point(meeting.Point(i)));
+        return found;
+    });
     std::ranges::sort(points, {},
                       [&](const PkGePoint3d& each) { return (each - line.pointOnLine()).dotProduct(direction); });
     // A line that only touches the surface is found twice.
@@ -148,22 +156,28 @@ VYxSurface& VYxSurface::transformBy(const PkGeMatrix3d& matrix)
 
 PkGePoint3d VYxSurface::closestPointTo(const PkGePoint3d& point) const
 {
-    const GeomAPI_ProjectPointOnSurf feet(Point(point), m_kernel->surface);
-    return feet.NbPoints() > 0 ? Point(feet.NearestPoint()) : point;
+    return vyx::Try(
+        [&] {
+            const GeomAPI_ProjectPointOnSurf feet(Point(point), m_kernel->surface);
+            return feet.NbPoints() > 0 ? Point(feet.NearestPoint()) : point;
+        },
+        point);
 }
 
 PkGeVector3d VYxSurface::normalAt(const PkGePoint3d& point) const
 {
-    const GeomAPI_ProjectPointOnSurf feet(Point(point), m_kernel->surface);
-    if (feet.NbPoints() == 0)
-        return {};
-    double u, v;
-    feet.LowerDistanceParameters(u, v);
-    GeomLProp_SLProps properties(m_kernel->surface, u, v, 1, 1e-7);
-    if (!properties.IsNormalDefined())
-        return {};
-    const PkGeVector3d normal = Vector(properties.Normal());
-    return m_kernel->isReversed ? -normal : normal;
+    return vyx::Try([&]() -> PkGeVector3d {
+        const GeomAPI_ProjectPointOnSurf feet(Point(point), m_kernel->surface);
+        if (feet.NbPoints() == 0)
+            return {};
+        double u, v;
+        feet.LowerDistanceParameters(u, v);
+        GeomLProp_SLProps properties(m_kernel->surface, u, v, 1, 1e-7);
+        if (!properties.IsNormalDefined())
+            return {};
+        const PkGeVector3d normal = Vector(properties.Normal());
+        return m_kernel->isReversed ? -normal : normal;
+    });
 }
 
 std::unique_ptr<PkGeCurve3d> vyx::make_curve3d(const VYxEDGE& edge)
@@ -193,11 +207,13 @@ std::unique_ptr<PkGeCurve3d> vyx::make_curve3d(const VYxLOOP& loop)
     const std::vector<VYxEDGE> edges = get_all_edges(loop);
     if (edges.size() == 1)
         return make_curve3d(edges[0]);
-    GeomConvert_CompCurveToBSplineCurve joined;
-    for (const VYxEDGE& edge : edges)
-        if (const auto curve = CurveOf(edge); curve.IsNull() || !joined.Add(curve, 1e-6))
-            return nullptr;
-    return edges.empty() ? nullptr : std::make_unique<KernelCurve>(joined.BSplineCurve());
+    return Try([&]() -> std::unique_ptr<PkGeCurve3d> {
+        GeomConvert_CompCurveToBSplineCurve joined;
+        for (const VYxEDGE& edge : edges)
+            if (const auto curve = CurveOf(edge); curve.IsNull() || !joined.Add(curve, 1e-6))
+                return nullptr;
+        return edges.empty() ? nullptr : std::make_unique<KernelCurve>(joined.BSplineCurve());
+    });
 }
 
 std::unique_ptr<PkGeSurface> vyx::make_surface(const VYxFACE& face)

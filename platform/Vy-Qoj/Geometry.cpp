@@ -442,10 +442,12 @@ bool vyx::is_point_on_edge(const PkGePoint3d& point, const VYxEDGE& edge, const 
     if (point.distanceTo(edge_start_position(edge)) <= tol.equalPoint() ||
         point.distanceTo(edge_end_position(edge)) <= tol.equalPoint())
         return true;
-    double first, last;
-    const opencascade::handle<Geom_Curve> curve = BRep_Tool::Curve(KernelEdge(edge), first, last);
-    const GeomAPI_ProjectPointOnCurve foot(Point(point), curve, first, last);
-    return foot.NbPoints() > 0 && foot.LowerDistance() <= tol.equalPoint();
+    return Try([&] {
+        double first, last;
+        const opencascade::handle<Geom_Curve> curve = BRep_Tool::Curve(KernelEdge(edge), first, last);
+        const GeomAPI_ProjectPointOnCurve foot(Point(point), curve, first, last);
+        return foot.NbPoints() > 0 && foot.LowerDistance() <= tol.equalPoint();
+    });
 }
 
 bool vyx::is_point_on_face(const PkGePoint3d& point, const VYxFACE& face, const PkGeTol& tol)
@@ -521,26 +523,29 @@ bool vyx::ray_test_entity(const PkGePoint3d& start, const PkGeVector3d& directio
     const double length = direction.length();
 
     double nearest = std::numeric_limits<double>::max();
-    if (is_BODY(entity) || is_FACE(entity)) {
-        for (const VYxFACE& face : get_all_faces(entity)) {
-            IntCurvesFace_ShapeIntersector meet;
-            meet.Load(KernelFace(face), get_resabs());
-            meet.PerformNearest(ray, 0, 1e10);
-            if (meet.IsDone() && meet.NbPnt() > 0 && meet.WParameter(1) < nearest) {
-                nearest = meet.WParameter(1);
-                hit = face;
+    const auto findNearest = [&] {
+        if (is_BODY(entity) || is_FACE(entity)) {
+            for (const VYxFACE& face : get_all_faces(entity)) {
+                IntCurvesFace_ShapeIntersector meet;
+                meet.Load(KernelFace(face), get_resabs());
+                meet.PerformNearest(ray, 0, 1e10);
+                if (meet.IsDone() && meet.NbPnt() > 0 && meet.WParameter(1) < nearest) {
+                    nearest = meet.WParameter(1);
+                    hit = face;
+                }
+            }
+        } else {
+            const gp_Pnt far(ray.Location().XYZ() + 1e6 * ray.Direction().XYZ());
+            const BRepExtrema_DistShapeShape distance(KernelShape(entity),
+                                                      BRepBuilderAPI_MakeEdge(ray.Location(), far).Edge());
+            if (distance.IsDone() && distance.Value() <= radius) {
+                nearest = ray.Location().Distance(distance.PointOnShape2(1));
+                hit = entity;
             }
         }
-    } else {
-        const gp_Pnt far(ray.Location().XYZ() + 1e6 * ray.Direction().XYZ());
-        const BRepExtrema_DistShapeShape distance(KernelShape(entity),
-                                                  BRepBuilderAPI_MakeEdge(ray.Location(), far).Edge());
-        if (distance.IsDone() && distance.Value() <= radius) {
-            nearest = ray.Location().Distance(distance.PointOnShape2(1));
-            hit = entity;
-        }
-    }
-    if (nearest == std::numeric_limits<double>::max())
+        return true;
+    };
+    if (!Try(findNearest) || nearest == std::numeric_limits<double>::max())
         return false;
     parameter = nearest / length;
     return true;

@@ -16,9 +16,9 @@ public:
 protected:
     virtual int GetAdditionalListBoxWidth() const { return 0; } // that a derived class needs beside the texts
 
-private:
     BOOL OnDropDown();
 
+private:
     bool m_fitsList;
 };
 

@@ -49,9 +49,37 @@ void AddPath(cairo_t* context, const Tokens& tokens, const std::string& path)
     }
 }
 
+void SetColor(cairo_t* context, uint32_t color)
+{
+    cairo_set_source_rgb(context, (color >> 16 & 0xFF) / 255.0, (color >> 8 & 0xFF) / 255.0, (color & 0xFF) / 255.0);
+}
+
+// A few characters around a point.
+void DrawText(cairo_t* context, Tokens& tokens, const Names& names)
+{
+    const auto takeNext = [&] {
+        tokens.Expect(",");
+        return tokens.TakeDecimal();
+    };
+    SetColor(context, names.TakeNumber(tokens));
+    cairo_select_font_face(context, "DejaVu Sans", CAIRO_FONT_SLANT_NORMAL, CAIRO_FONT_WEIGHT_NORMAL);
+    cairo_set_font_size(context, takeNext());
+    const double x = takeNext(), y = takeNext();
+    tokens.Expect(",");
+    const std::string text = tokens.TakeText();
+    cairo_text_extents_t extents;
+    cairo_text_extents(context, text.c_str(), &extents);
+    cairo_move_to(context, x - extents.x_bearing - extents.width / 2, y - extents.y_bearing - extents.height / 2);
+    cairo_show_text(context, text.c_str());
+}
+
 void DrawShapes(cairo_t* context, Tokens& tokens, const Names& names)
 {
     while (!tokens.Accept("END")) {
+        if (tokens.Accept("TEXT")) {
+            DrawText(context, tokens, names);
+            continue;
+        }
         const bool isStroke = tokens.Accept("STROKE");
         if (!isStroke)
             tokens.Expect("FILL");
@@ -61,8 +89,7 @@ void DrawShapes(cairo_t* context, Tokens& tokens, const Names& names)
             cairo_set_line_width(context, tokens.TakeDecimal());
             tokens.Expect(",");
         }
-        cairo_set_source_rgb(context, (color >> 16 & 0xFF) / 255.0, (color >> 8 & 0xFF) / 255.0,
-                             (color & 0xFF) / 255.0);
+        SetColor(context, color);
         AddPath(context, tokens, tokens.TakeText());
         isStroke ? cairo_stroke(context) : cairo_fill(context);
     }

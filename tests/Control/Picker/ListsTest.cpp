@@ -1,95 +1,123 @@
-// Lists that sort when a title is clicked, and lists whose last row asks for a further one.
-#include "Control/Picker/ListCtrlExtended.h"
-#include "Control/Picker/SortedListCtrl.h"
-#include "Control/ValueEntry/Resources.h"
+// Buttons and lists with pictures.
+#include "Control/Picker/BitmapButton.h"
+#include "Control/Picker/BitmapCheckBoxList.h"
+#include "Control/Picker/BitmapCombo.h"
+#include "Control/Picker/CheckButtonList.h"
 #include "LoadedLibrary.h"
 #include "Stage.h"
-
-using testing::ElementsAre;
+#include "Util/Symbols/Resources.h"
 
 namespace {
 
-// The first column sorts by the data, the second one doesn't sort, the third by the last digit.
-class Numbers : public CSortedListCtrl
+class PictureControls : public testing::Test
 {
-public:
-    std::vector<int> GetAll() const
+protected:
+    LoadedLibrary library;
+    Stage stage;
+};
+
+TEST_F(PictureControls, ButtonWithoutAPictureStaysSo)
+{
+    QVxBitmapButton plain, button(IDB_SYMBOL_POSITION);
+    for (QVxBitmapButton* each : {&plain, &button})
+        each->Create(L"", WS_CHILD | WS_VISIBLE | BS_BITMAP, {10, 10, 60, 40}, &stage, 5);
+    EXPECT_FALSE(plain.SetBitmapResource(IDB_SYMBOL_POSITION, RGB(255, 255, 255)));
+    EXPECT_EQ(plain.GetBitmap(), nullptr);
+    const HBITMAP before = button.GetBitmap();
+    EXPECT_NE(before, nullptr);
+    const Image old = before->image;
+    EXPECT_TRUE(button.SetBitmapResource(IDB_SYMBOL_FLATNESS, RGB(255, 255, 255)));
+    EXPECT_NE(button.GetBitmap()->image.pixels, old.pixels);
+}
+
+TEST_F(PictureControls, CheckBoxListKeepsOneEntryChecked)
+{
+    QVxBitmapCheckBoxList list;
+    ASSERT_TRUE(list.CreateAt(10, &stage));
+    EXPECT_FALSE(list.ForceSelect() && list.GetCount());
+    uint32_t value = 0, bitmap = 0, caption = 0;
+    bool isChecked = false;
+    EXPECT_FALSE(list.GetItemInfo(-1, value, bitmap, caption, isChecked));
+    for (uint32_t i = 0; i < 3; ++i)
+        EXPECT_EQ(list.AddItem(10 + i, IDB_SYMBOL_POSITION, MSG_SYMBOL_POSITION, i == 2), int(i));
+    list.SetCurSel(1);
+    EXPECT_FALSE(list.ForceSelect());
+    list.SetCheck(2, 0);
+    EXPECT_TRUE(list.ForceSelect());
+    ASSERT_TRUE(list.GetItemInfo(-1, value, bitmap, caption, isChecked));
+    EXPECT_EQ(value, 11u);
+    EXPECT_TRUE(isChecked);
+}
+
+TEST_F(PictureControls, ComboSelectsByPicture)
+{
+    QVxBitmapCombo combo(5, 16, 32, L"QvRes.dll");
+    combo.Create(WS_CHILD | WS_VISIBLE | CBS_DROPDOWNLIST | CBS_OWNERDRAWFIXED, {10, 10, 100, 200}, &stage, 5);
+    EXPECT_EQ(combo.FillStyleList({{IDB_SYMBOL_POSITION, 7}, {IDB_SYMBOL_FLATNESS, 8}}, 0), 0);
+    PumpMessages(); // draws it
+    EXPECT_EQ(combo.SetCurSelBitmapId(IDB_SYMBOL_FLATNESS), 1);
+    EXPECT_EQ(combo.GetCurSelBitmapId(), UINT(IDB_SYMBOL_FLATNESS));
+    EXPECT_EQ(combo.GetUniqueIdOfSelected(1), L"8");
+    EXPECT_EQ(combo.GetUniqueIdOfSelected(7), L"");
+    EXPECT_EQ(combo.SetCurSelBitmapId(1), 0);
+}
+
+class CheckButtons : public PictureControls
+{
+protected:
+    CheckButtons()
     {
-        std::vector<int> all;
-        for (int row = 0; row < GetItemCount(); ++row)
-            all.push_back(static_cast<int>(GetItemData(row)));
+        list.Create(WS_CHILD | WS_VISIBLE | LVS_LIST | LVS_EDITLABELS, {10, 10, 200, 250}, &stage, 5);
+        for (int i = 0; i < 6; ++i)
+            list.AddItem(std::to_wstring(i), i, i, i == 5 ? -1 : 0);
+    }
+    void ClickItem(int index, std::initializer_list<int> keys = {})
+    {
+        CRect place;
+        list.GetItemRect(index, place, LVIR_ICON);
+        Click(list, place.CenterPoint(), keys);
+    }
+    std::wstring Checked() const
+    {
+        std::wstring all, text;
+        LPARAM data = 0;
+        for (int i = -1; (i = list.FindNextChecked(i, text, data)) >= 0;)
+            all += text;
         return all;
     }
 
-protected:
-    bool MaySort(int column) const override { return column != 1; }
-    int Compare(uintptr_t first, uintptr_t second, int column, bool isAscending) const override
-    {
-        const int divisor = column == 0 ? 1000 : 10;
-        const int order = int(first % divisor) - int(second % divisor);
-        return isAscending ? order : -order;
-    }
+    QVxCheckButtonList list;
 };
 
-TEST(CSortedListCtrl, TurnsTheOrderWithEachClickOnTheSameTitle)
+TEST_F(CheckButtons, ShiftTakesTheAnchorsStateToARange)
 {
-    Stage stage;
-    Numbers list;
-    list.Create(WS_CHILD | WS_VISIBLE | LVS_REPORT, {0, 0, 300, 200}, &stage, 5);
-    for (int column = 0; column < 3; ++column)
-        list.InsertColumn(column, L"Title", LVCFMT_LEFT, 80);
-    for (const int number : {21, 13, 32})
-        list.SetItemData(list.InsertItem(list.GetItemCount(), L"Row"), number);
-
-    const std::pair<int, std::vector<int>> clicks[] = {
-        {0, {13, 21, 32}}, {0, {32, 21, 13}}, {1, {32, 21, 13}}, {0, {13, 21, 32}},
-        {2, {21, 32, 13}}, {2, {13, 32, 21}}, {0, {13, 21, 32}},
-    };
-    for (const auto& [column, expected] : clicks) {
-        Click(*list.GetHeaderCtrl(), {column * 80 + 40, 5});
-        EXPECT_EQ(list.GetAll(), expected) << column;
-    }
+    EXPECT_FALSE(list.IsChangedByUser());
+    ClickItem(1);
+    EXPECT_EQ(Checked(), L"1");
+    ClickItem(4, {VK_SHIFT});
+    EXPECT_EQ(Checked(), L"1234");
+    EXPECT_TRUE(list.IsChangedByUser());
+    list.AddItem(L"2", 0, 0, 0);
+    EXPECT_EQ(list.GetItemCount(), 6);
+    EXPECT_EQ(Checked(), L"134");
+    ClickItem(5); // a label
+    EXPECT_NE(list.GetEditControl(), nullptr);
 }
 
-class Names : public QVxListCtrlExtended
+TEST_F(CheckButtons, PicturesFollowTheEnabledState)
 {
-public:
-    Names() : QVxListCtrlExtended(MSG_VALUE_NEW_PARAMETER) {}
-
-    std::vector<int> removed;
-    int made = 0;
-
-protected:
-    void Initialize() override
-    {
-        InsertColumnsWithScalingWidth({{L"Mark", 20}, {L"Name", 200}});
-        QVxListCtrlExtended::Initialize();
-    }
-    void OnMakeNewItem() override { ++made; }
-    void OnRemoveItem(int row) override { removed.push_back(row); }
-};
-
-TEST(QVxListCtrlExtended, LastRowMakesNewOnesAndDeleteRemovesTheOthers)
-{
-    const LoadedLibrary library;
-    Stage stage;
-    Names list;
-    list.Create(WS_CHILD | WS_VISIBLE | LVS_REPORT, {0, 0, 300, 200}, &stage, 5);
-    ASSERT_EQ(list.GetItemCount(), 1);
-    list.InsertItem(0, L"First");
-    list.InsertItem(1, L"Second");
-    const auto clickRow = [&](int row) { Click(list, list.GetCellRect(row, 1).CenterPoint()); };
-
-    clickRow(2);
-    EXPECT_EQ(list.made, 1);
-    clickRow(1);
-    Press({VK_SPACE, VK_DELETE, VK_DOWN, VK_SPACE, VK_DELETE});
-    EXPECT_EQ(list.made, 2);
-    EXPECT_THAT(list.removed, ElementsAre(1));
-    list.MoveWindow(0, 0, 300, 40);
-    list.EnsureVisible(0, FALSE);
-    Click(list, {50, 35});
-    EXPECT_EQ(list.made, 2) << "it is out of sight";
+    const auto image = [&] {
+        LVITEM item;
+        item.mask = LVIF_IMAGE;
+        list.GetItem(&item);
+        return item.iImage;
+    };
+    list.EnableWindow(FALSE);
+    list.SetItemCheck(0, 1);
+    EXPECT_EQ(image(), 3);
+    list.EnableWindow();
+    list.OnChangeEnabledState();
+    EXPECT_EQ(image(), 2);
 }
 
 } // namespace

@@ -1,0 +1,148 @@
+// The picker of special characters, and the symbols that it offers.
+#include "Control/Picker/CharacterBar.h"
+#include "Control/Picker/CharacterPopup.h"
+#include "JAx/ProcessCreator.h"
+#include "LoadedLibrary.h"
+#include "Stage.h"
+#include "Util/StandardUIUtil.h"
+#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Util.h"
+#include "Ze/TextStyle.h"
+#include "ky/UCS.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+class Listener : public CCmdTarget
+{
+public:
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO*) override
+    {
+        EXPECT_EQ(id, ID_PICKED_CHARACTER);
+        EXPECT_EQ(code, CN_RELAYED_EVENT);
+        picked += static_cast<const QVxCharDesc*>(extra)->character();
+        return TRUE;
+    }
+    std::wstring picked;
+};
+
+class CharacterPicker : public testing::Test
+{
+protected:
+    CharacterPicker()
+    {
+        offered.target = &listener;
+        Add(1, L"xyz");
+        Add(0, L"abcdefg");
+    }
+    void Add(int group, std::wstring_view characters)
+    {
+        for (const wchar_t c : characters)
+            offered.AddCharacter(std::make_unique<QVxCharDesc>(CreateBitmapFromImage(Image(32, 16)), std::wstring(1, c),
+                                                               std::wstring(1, c), group));
+    }
+    static uint32_t Remembered() { return KAxUtil::GetPreferences()->GetUIPreferences()->GetSpecialCharacter(); }
+
+    LoadedLibrary library;
+    Stage stage;
+    Listener listener;
+    QVxCharInfo offered;
+};
+
+TEST_F(CharacterPicker, GroupsTakeWholeColumns)
+{
+    const QVxCharacterTable table(&offered, false);
+    std::wstring cells;
+    for (int i = 0; i < table.CountCells(); ++i)
+        cells += table.GetCharacter(i) ? table.GetCharacter(i)->character() : L"-";
+    EXPECT_EQ(cells, L"abxcdye-zf--g--");
+    EXPECT_TRUE(table.EndsGroup(1));
+    EXPECT_FALSE(table.EndsGroup(0) || table.EndsGroup(2));
+}
+
+TEST_F(CharacterPicker, SendsAndRemembersWhatIsPicked)
+{
+    const auto makePopup = [&](QVxCharacterPopup& popup) {
+        popup.Create(L"", WS_CHILD | WS_VISIBLE, {10, 10, 80, 34}, &stage, 5);
+        PumpMessages();
+    };
+    constexpr CPoint kFace(20, 12), kArrow(64, 12);
+    {
+        QVxCharacterPopup popup(&offered);
+        makePopup(popup);
+        Click(popup, kFace);
+        GiveAnswer(L"Plus or Minus");
+        Click(popup, kArrow);
+        Click(popup, kFace);
+        EXPECT_EQ(listener.picked, L"\u00B0\u00B1\u00B1");
+        EXPECT_EQ(Remembered(), 0x100B1u);
+        EXPECT_EQ(popup.GetUniqueIdOfSelected(popup.GetSelected()), L"-1_8");
+        EXPECT_EQ(popup.GetUniqueIdOfSelected(99), L"null");
+
+        popup.SetSelected(2); // of the grid
+        Click(popup, kFace);
+        EXPECT_EQ(Remembered(), uint32_t(L'x'));
+        GiveAnswer(L"Character Map");
+        Click(popup, kArrow);
+        EXPECT_EQ(JAxProcessCreator::TakeStarts().size(), 1u);
+    }
+    {
+        QVxCharacterPopup again(&offered);
+        EXPECT_EQ(again.GetMenu().GetCurrentCharacter()->character(), L"x");
+    }
+    QVxCharacterPopup without(nullptr); // the character isn't offered any more
+    makePopup(without);
+    EXPECT_EQ(without.GetMenu().GetCurrentCharacter()->character(), L"\u00B0");
+    GiveAnswer(L"Diameter");
+    Click(without, kArrow);
+    EXPECT_EQ(without.GetMenu().GetCurrentCharacter()->character(), L"\u00D8");
+}
+
+TEST_F(CharacterPicker, BarSendsWithoutChangingWhatIsRemembered)
+{
+    QVxCharacterBar bar(&offered);
+    ASSERT_TRUE(bar.Create(&stage));
+    PumpMessages();
+    const uint32_t before = Remembered();
+    for (const int button : {0, 15, 4}) {
+        CRect place;
+        ASSERT_TRUE(bar.GetToolBarCtrl().GetItemRect(button, place)) << button;
+        Click(bar, place.CenterPoint());
+    }
+    EXPECT_EQ(listener.picked, L"\u00D8xa");
+    EXPECT_EQ(Remembered(), before);
+}
+
+TEST_F(CharacterPicker, OffersTheSymbolsOfTheStyle)
+{
+    class Styles : public ZExStandardStyles, public TQuInterface
+    {
+    public:
+        explicit Styles(TQuDatabase& database) : TQuInterface(database, JAxGuidForZExStandardStyles) {}
+        SmartPtr<ZExFeatureControlFrameStyleWrapper> GetFCFStyle() const override
+        {
+            return new ZExFeatureControlFrameStyleWrapper(1 << 13 | 1 << 3, 0, uint64_t(1) << 40);
+        }
+    };
+    TQuDatabase database;
+    const TQuRef<TQuIDed> object = TQuNew<KYxUCS>(database.MainSegment());
+    const SmartPtr<ZExTextStyleWrapper> style = new ZExTextStyleWrapper(object, 7);
+
+    QVxCharInfo symbols;
+    QVxStandardUIUtil::GetAllZygdtCharacters(style, symbols, true);
+    EXPECT_EQ(symbols.Size(), 48);
+    EXPECT_EQ(symbols.GetCurrentCharacter()->character(), L"\u00B0");
+    EXPECT_EQ(symbols.GetCharacter(16)->kind, WIxCharDesc::SurfaceProfile);
+    EXPECT_EQ(symbols.GetCharacter(0)->fontId, 7);
+
+    const Styles styles(database);
+    QVxStandardUIUtil::GetAllZygdtCharacters(style, symbols, true);
+    EXPECT_EQ(symbols.Size(), 3 + 18);
+    std::vector<int> first;
+    for (int i = 0; i < 3; ++i)
+        first.push_back(symbols.GetCharacter(i)->kind);
+    EXPECT_THAT(first, ElementsAre(WIxCharDesc::Cylindricity, WIxCharDesc::SurfaceProfile, 73));
+}
+
+} // namespace

@@ -1,0 +1,93 @@
+// Coordinate systems, a split button with pictures, and names.
+#include "Control/ValueEntry/DropDownBitmapButton.h"
+#include "Control/ValueEntry/NameStringEditCtrl.h"
+#include "Control/ValueEntry/UCSCombo.h"
+#include "LoadedLibrary.h"
+#include "MFC/DC.h"
+#include "Windows/ControlClasses.h"
+#include "Workbench.h"
+#include "Hands.h"
+#include "ky/Component.h"
+
+namespace {
+
+class SmallPickers : public Workbench
+{
+protected:
+    SmallPickers() { view->ShowWindow(SW_HIDE); }
+
+    LoadedLibrary library;
+};
+
+class UCSs : public QOxUCSUtil, public TQuStaticInterface
+{
+public:
+    explicit UCSs(std::vector<TQuRef<KYxUCS>> all) : TQuStaticInterface(JAxGuidForQOxUCSUtil), m_all(std::move(all)) {}
+
+    JAxResult GetUCSs(const TQuRef<KYxFragment>&, std::vector<TQuRef<KYxUCS>>& all) const override
+    {
+        all = m_all;
+        return {};
+    }
+    TQuRef<KYxUCS> FindUCS(const TQuRef<KYxFragment>&, const std::wstring& name) const override
+    {
+        const auto found = std::ranges::find_if(m_all, [&](const auto& each) { return each->GetName() == name; });
+        return found == m_all.end() ? TQuRef<KYxUCS>() : *found;
+    }
+
+private:
+    std::vector<TQuRef<KYxUCS>> m_all;
+};
+
+TEST_F(SmallPickers, CoordinateSystemsAreFoundByTheirNames)
+{
+    TQuDatabase database;
+    const auto fragment = TQuNew<KYxFragment>(database.MainSegment());
+    const auto first = TQuNew<KYxUCS>(database.MainSegment(), L"Table");
+    const auto second = TQuNew<KYxUCS>(database.MainSegment(), L"Spindle");
+    QVxUCSCombo combo;
+    combo.Create(WS_CHILD | WS_VISIBLE | CBS_DROPDOWNLIST, {10, 10, 100, 200}, frame, 5);
+    EXPECT_FALSE(combo.UpdateUCSList());
+    EXPECT_EQ(combo.GetCount(), 0);
+    EXPECT_FALSE(combo.UpdateUCSList(fragment)); // nobody knows any
+    EXPECT_EQ(combo.GetCount(), 1);
+
+    const UCSs systems({first, second});
+    combo.ResetContent();
+    EXPECT_TRUE(combo.UpdateUCSList());
+    EXPECT_EQ(combo.GetNumberOfUCS(), 2u);
+    EXPECT_FALSE(combo.GetActualUCS());
+    combo.SetCurSel(2);
+    EXPECT_EQ(combo.GetActualUCS(), second);
+}
+
+TEST_F(SmallPickers, OnlyTheArrowOpensTheMenuOfPictures)
+{
+    QVxDropDownBitmapButton button(frame, {{901}, {902}}, 901, RGB(255, 0, 255));
+    button.Create(L"", WS_CHILD | WS_VISIBLE, {10, 10, 70, 34}, frame, 5);
+    PumpMessages();
+    Click(button, {10, 10}); // a menu that nobody answers would be an error
+    const ModalActions choose({VK_ESCAPE});
+    Click(button, {55, 10});
+    EXPECT_EQ(button.GetCurrentBitmap(), 901u);
+}
+
+TEST_F(SmallPickers, NamesThatTheDocumentRefusesAreRed)
+{
+    QVxNameStringEditCtrl edit(part);
+    edit.CreateEx(0, WC_EDIT, {}, WS_CHILD | WS_VISIBLE, CRect(10, 10, 100, 30), frame, 1);
+    const auto color = [&] {
+        CClientDC dc(&edit);
+        edit.CtlColor(&dc, 0);
+        return dc.GetTextColor();
+    };
+    EXPECT_NE(color(), RGB(255, 0, 0)); // not checked before it changes
+    const std::pair<const wchar_t*, bool> cases[] = {{L"Lid 2", true}, {L"a/b", false}, {L"Lid", true}, {L"", false}};
+    for (const auto& [name, isValid] : cases) {
+        edit.SetWindowText(name);
+        EXPECT_EQ(color() != RGB(255, 0, 0), isValid) << ToUtf8(name);
+    }
+    EXPECT_FALSE(QVxNameStringEditCtrl(nullptr).IsNameStringValid(L"Lid"));
+}
+
+} // namespace
