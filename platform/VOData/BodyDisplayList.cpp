@@ -142,12 +142,15 @@ void DrawUnder(const SmartPtr<VOxPrimAttrStack>& common, VOxGraphicsContext* gra
 }
 
 // Those without attributes of their own are drawn apart, a part of them at a time, so that all threads can help.
-void DrawAll(std::span<VOxBodyDLEntity* const> entities, VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes)
+void DrawAll(std::span<VOxBodyDLEntity* const> entities, bool arePlain, VOxGraphicsContext* graphics,
+             VOxPrimAttrCtx* attributes)
 {
     constexpr size_t kMost = 100;
     while (!entities.empty()) {
         const auto last = entities.begin() + std::min(entities.size(), kMost);
-        const auto own = std::find_if(entities.begin(), last, [](auto* entity) { return entity->HasAttributes(); });
+        const auto own =
+            arePlain ? last // without a look at each, which takes longer than the rest
+                     : std::find_if(entities.begin(), last, [](auto* entity) { return entity->HasAttributes(); });
         const auto plain = entities.first(own - entities.begin());
         if (plain.empty())
             entities.front()->DrawInContext(graphics, attributes);
@@ -176,11 +179,13 @@ void VOxBodyDisplayList::DrawItems(VOxGraphicsContext* graphics, VOxPrimAttrCtx*
         target->Push(0, 0);
         if (drawsEdges)
             target->SetOutline(GetEdgeColor(*target));
-        DrawUnder(m_faceAttributes, graphics, attributes, [&] { DrawAll(m_faces, graphics, attributes); });
+        DrawUnder(m_faceAttributes, graphics, attributes,
+                  [&] { DrawAll(m_faces, AreItemsPlain(), graphics, attributes); });
         target->Pop(0);
     }
     if (drawsEdges)
-        DrawUnder(m_edgeAttributes, graphics, attributes, [&] { DrawAll(m_edges, graphics, attributes); });
+        DrawUnder(m_edgeAttributes, graphics, attributes,
+                  [&] { DrawAll(m_edges, AreItemsPlain(), graphics, attributes); });
 }
 
 void VOxBodyDisplayList::DrawFace(VOxBodyDLEntity& face, VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes)

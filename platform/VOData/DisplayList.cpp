@@ -48,14 +48,21 @@ bool VOxDisplayListItem::GetNetXform(PkGeMatrix3d& matrix) const
 SmartPtr<VOxPrimAttrStack> VOxDisplayListItem::GetAttributes(bool create)
 {
     if (!m_attributes && create)
-        m_attributes = MakeCounted<VOxPrimAttrStack>();
+        TakeAttributes(MakeCounted<VOxPrimAttrStack>());
     return m_attributes;
 }
 
 void VOxDisplayListItem::SetAttributes(const SmartPtr<VOxPrimAttrStack>& attributes)
 {
-    m_attributes = attributes;
+    TakeAttributes(attributes);
     Changed();
+}
+
+void VOxDisplayListItem::TakeAttributes(const SmartPtr<VOxPrimAttrStack>& attributes)
+{
+    m_attributes = attributes;
+    if (m_owner)
+        m_owner->m_areItemsPlain = false;
 }
 
 void VOxDisplayListItem::PushAttribute(const SmartPtr<VOxPrimitiveAttr>& attribute)
@@ -168,6 +175,7 @@ void VOxDisplayList::Add(const TQuRef<VOxDisplayListItem>& item, uint32_t id)
         return;
     item->m_owner = TQuRef<VOxDisplayList>(this);
     item->m_id = id;
+    m_areItemsPlain &= !item->HasAttributes();
     m_items.push_back(item);
     Changed();
 }

@@ -43,6 +43,7 @@ public:
 protected:
     void OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes) final;
     virtual void DrawItems(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes);
+    bool AreItemsPlain() const { return m_areItemsPlain; } // none ever had attributes of its own
     void OnSelect(VOxDLSelectionContext& context, bool isWholeInside) override;
 
 private:
@@ -53,6 +54,7 @@ private:
 
     void Changed();
 
+    bool m_areItemsPlain = true;
     std::vector<TQuRef<VOxDisplayListItem>> m_items;
     std::unique_ptr<Index> m_index;                  // made by the first pick after a change
     std::unique_ptr<const PkGeMatrix3d> m_transform; // null: the identity

@@ -83,6 +83,7 @@ private:
     friend class VOxDisplayList;
 
     void Place(const VOxGraphicsContext& graphics, JOxDrawTarget& target) const;
+    void TakeAttributes(const SmartPtr<VOxPrimAttrStack>& attributes);
 
     TQuRef<VOxDisplayList> m_owner;
     uint32_t m_id = 0;

@@ -95,6 +95,16 @@ void QVxBitmapCheckBoxList::OnRButtonDown(UINT keys, CPoint point)
 
 // --- Drawing -------------------------------------------------------------------------------------------------------
 
+// Black becomes the colour of selected texts, and white becomes black, which is left out.
+static uint32_t Invert(uint32_t pixel)
+{
+    const uint32_t text = PixelOf(GetSysColor(COLOR_HIGHLIGHTTEXT)), alpha = pixel >> 24;
+    uint32_t inverted = alpha << 24;
+    for (const int shift : {0, 8, 16})
+        inverted |= uint32_t(std::abs(int((text >> shift & 0xFF) * alpha / 255) - int(pixel >> shift & 0xFF))) << shift;
+    return inverted;
+}
+
 // The base has drawn the check box, and gives what is right of it.
 void QVxBitmapCheckBoxList::DrawItem(DRAWITEMSTRUCT* draw)
 {
@@ -118,10 +128,9 @@ void QVxBitmapCheckBoxList::DrawItem(DRAWITEMSTRUCT* draw)
     CBitmap bitmap;
     const HMODULE module = record->module ? record->module : AfxFindResourceHandle(record->bitmapId, RT_BITMAP);
     bitmap.Attach(LoadImageW(module, record->bitmapId, IMAGE_BITMAP, 32, 16, LR_LOADMAP3DCOLORS));
-    if (isSelected && bitmap.m_hObject) // in the colour of the text, as far as it isn't white
+    if (isSelected && bitmap.m_hObject)
         for (uint32_t& pixel : static_cast<HBITMAP>(bitmap)->image.pixels)
-            if (pixel >> 24 && pixel != PixelOf(RGB(255, 255, 255)))
-                pixel = PixelOf(GetSysColor(COLOR_HIGHLIGHTTEXT) ^ (ColorOf(pixel) & 0xFFFFFF));
+            pixel = Invert(pixel);
     CRect picture(draw->rcItem);
     picture.left += scaled(m_isCompact ? 1 : 15);
     CommonUIUtil::DrawTransparentBitmap(dc, picture, bitmap, isSelected ? RGB(0, 0, 0) : RGB(255, 255, 255));

@@ -295,17 +295,41 @@ TEST(QVxSeparatorComboBox, DrawsLinesBetweenGroupsOfTheOpenList)
     combo.ShowDropDown(FALSE);
 }
 
-TEST(QVxComboBoxEx, ItemsHaveOnlyPicturesThatAreThere)
+TEST(QVxComboBoxEx, ItemsTakeTheirPicturesBehindThoseBefore)
 {
+    const LoadedLibrary library;
     Stage stage;
     QVxComboBoxEx combo(1);
     combo.Create(WS_CHILD | WS_VISIBLE | CBS_DROPDOWNLIST, {10, 10, 150, 200}, &stage, 7);
-    constexpr UINT kIcon = 32516; // of the system
-    combo.Append(0, L"No picture yet");
+    combo.Append(0, L"There is no picture yet");
     combo.Init(0, L"No icon");
-    combo.Init(kIcon, static_cast<const wchar_t*>(nullptr));
+    combo.Init(IDI_SHOW_PREVIEW, static_cast<const wchar_t*>(nullptr));
     EXPECT_EQ(combo.GetCount(), 0);
     EXPECT_EQ(combo.GetImageCount(), 0);
+
+    combo.Init(IDI_SHOW_PREVIEW, L"First");
+    combo.Init(IDI_SHOW_PREVIEW, L"Second");
+    const COMBOBOXITEM_WITH_ICON_ table[] = {{IDI_SHOW_PREVIEW, MSG_BOM_CAPTION}, {IDI_SHOW_PREVIEW, MSG_BOM_DELETE}};
+    combo.Init(table, 2);
+    combo.Update(0, 3, L"Changed");
+    combo.Update(1, 4, L"There is no such picture");
+    std::vector<std::pair<std::wstring, int>> items;
+    for (int i = 0; i < combo.GetCount(); ++i) {
+        wchar_t text[100];
+        COMBOBOXEXITEM item;
+        item.mask = CBEIF_TEXT | CBEIF_IMAGE | CBEIF_INDENT;
+        item.iItem = i;
+        item.pszText = text;
+        item.cchTextMax = 100;
+        combo.GetItem(&item);
+        items.emplace_back(text, item.iImage);
+        EXPECT_EQ(item.iIndent, 1);
+    }
+    ASSERT_EQ(items.size(), 4u);
+    EXPECT_EQ(items[0], std::pair(std::wstring(L"Changed"), 3));
+    EXPECT_EQ(items[1], std::pair(std::wstring(L"Second"), 1));
+    EXPECT_EQ(items[2], std::pair(JAxUtil::LoadJAxMessage(MSG_BOM_CAPTION), 2));
+    EXPECT_EQ(items[3].second, 3);
 }
 
 } // namespace
