@@ -10,7 +10,6 @@ class ZOxSceneDoc;
 
 class QVxLoadStylesDlg : public QVxStylesDlg
 {
-public:
 protected:
     // What the two dialogs call things.
     struct Form

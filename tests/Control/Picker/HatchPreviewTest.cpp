@@ -34,7 +34,7 @@ protected:
         return Draw(KUxHatchPattern(7, L"Test", L"", std::move(families)), size);
     }
 
-    static constexpr uint32_t kBlack = 0xFF000000, kWhite = 0xFFFFFFFF;
+    static constexpr uint32_t kBlack = 0xFF000000;
 
     static size_t Count(const Image& image, uint32_t color) { return std::ranges::count(image.pixels, color); }
 };
