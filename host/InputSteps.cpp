@@ -177,7 +177,9 @@ const StepArea area([](Scenario& scenario, Application& application, const Folde
         frame.SendMessage(WM_COMMAND, id);
         PumpMessages();
     });
-    scenario.Add("answer", [&](Words& words) { GiveAnswer(FromUtf8(words.Rest())); });
+    scenario.Add("answer", [&](Words& words) {
+        GiveAnswer(words.Take("file") ? folders.Find(words.Next("file")).wstring() : FromUtf8(words.Rest()));
+    });
     scenario.Add("wait", [&](Words& words) { PumpMessagesFor(words.Integer("milliseconds")); });
 
     scenario.SetCheck([&application] {

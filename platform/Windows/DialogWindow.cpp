@@ -7,6 +7,7 @@
 #include "Windows/Icon.h"
 #include "Windows/Static.h"
 #include "Windows/SystemColors.h"
+#include "Windows/WindowTree.h"
 
 #include <algorithm>
 #include <utility>
@@ -36,7 +37,6 @@ private:
     HFONT m_ownFont = nullptr;
     SIZE m_base; // what 4 units across and 8 units down are in pixels
     UINT m_defaultId = 0;
-    HWND m_focus = nullptr; // while another window is active
 };
 
 const bool theClassIsRegistered = RegisterControl<DialogWindow>(kDialogClass);
@@ -56,9 +56,7 @@ LRESULT DialogWindow::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
         return 0;
     }
     case WM_ACTIVATE:
-        if (LOWORD(wParam) == WA_INACTIVE)
-            m_focus = GetFocus();
-        else
+        if (LOWORD(wParam) != WA_INACTIVE)
             RestoreFocus();
         return 0;
     case WM_SETFOCUS:
@@ -78,8 +76,8 @@ void DialogWindow::RestoreFocus()
 {
     if (IsChild(m_window, GetFocus()))
         return;
-    if (IsChild(m_window, m_focus))
-        SetFocus(m_focus); // with the selection that it had
+    if (const HWND last = FindWindowData(m_window)->lastFocus; IsChild(m_window, last))
+        SetFocus(last); // with the selection that it had
     else
         FocusDialogControl(GetNextDlgTabItem(m_window, nullptr, FALSE));
 }

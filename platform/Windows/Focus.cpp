@@ -179,8 +179,10 @@ BOOL EnableWindow(HWND handle, BOOL enable)
         if (const HWND capture = GetCapture(); capture != handle && IsInside(FindWindowData(capture), window.get()))
             SendMessage(capture, WM_CANCELMODE, 0, 0); // a drag ends when a question comes up
         window->style |= WS_DISABLED;
-        if (IsInside(FindWindowData(Windows().focus), window.get()))
+        if (IsInside(FindWindowData(Windows().focus), window.get())) {
+            window->lastFocus = Windows().focus;
             MoveFocus(nullptr);
+        }
     }
     SendMessage(handle, WM_ENABLE, enable, 0);
     return !wasEnabled;

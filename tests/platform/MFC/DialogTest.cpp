@@ -117,6 +117,20 @@ TEST_F(DialogTest, RefusedValuesKeepTheDialogOpen)
     }
 }
 
+TEST_F(DialogTest, FocusComesBackFromADialogAboveIt)
+{
+    ValuesDialog dialog(&m_stage), above(&dialog);
+    Act({[] { Press({VK_TAB}); },
+         [&] {
+             const CWnd* size = dialog.GetDlgItem(IDC_SIZE);
+             EXPECT_EQ(CWnd::GetFocus(), size);
+             above.DoModal();
+             EXPECT_EQ(CWnd::GetFocus(), size);
+         },
+         [] { Press({VK_ESCAPE}); }, [] { Press({VK_ESCAPE}); }});
+    dialog.DoModal();
+}
+
 TEST_F(DialogTest, UnknownTemplateAndUnansweredDialogFail)
 {
     EXPECT_EQ(CDialog(1, &m_stage).DoModal(), -1);
