@@ -55,6 +55,14 @@ public:
         GetCommandContext(ECommandContext::Sketch, true); // inactive until a sketch is edited
     }
 };
+
+HWND FindOtherWindow(const CWnd& frame)
+{
+    for (HWND window = GetWindow(GetDesktopWindow(), GW_CHILD); window; window = GetWindow(window, GW_HWNDNEXT))
+        if (window != frame.m_hWnd)
+            return window;
+    return nullptr;
+}
 } // namespace
 
 Application::Application(const std::filesystem::path& folder)
@@ -104,6 +112,8 @@ void Application::FreeModules()
 {
     while (!GetDocuments().empty()) // their commands are the modules'
         CloseDocument(GetDocuments().back().get());
+    while (const HWND dialog = FindOtherWindow(*m_frame)) // so is what they left open
+        DestroyWindow(dialog);
     for (; !m_modules.empty(); m_modules.pop_back())
         FreeLibrary(m_modules.back());
 }

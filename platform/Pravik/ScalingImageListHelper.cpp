@@ -25,9 +25,20 @@ int ScalingImageListHelper::AddBitmap(const CBitmap& bitmap, COLORREF mask)
 {
     if (!bitmap.GetSafeHandle())
         return -1;
-    Image image = static_cast<HBITMAP>(bitmap)->image;
-    std::ranges::replace(image.pixels, PixelOf(mask), 0u);
-    return Add(image);
+    Image strip = static_cast<HBITMAP>(bitmap)->image;
+    std::ranges::replace(strip.pixels, PixelOf(mask), 0u);
+
+    // Pictures may stand side by side.
+    const int width = std::clamp(strip.height * m_size.cx / std::max(m_size.cy, 1), 1, strip.width);
+    int first = -1;
+    for (int left = 0; left + width <= strip.width; left += width) {
+        Image image(width, strip.height);
+        for (int y = 0; y < strip.height; ++y)
+            std::copy_n(&strip.At(left, y), width, &image.At(0, y));
+        const int index = Add(image);
+        first = first < 0 ? index : first;
+    }
+    return first;
 }
 
 int ScalingImageListHelper::AddBitmap(UINT bitmapId, COLORREF mask)

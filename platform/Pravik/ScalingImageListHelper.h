@@ -8,7 +8,8 @@ class ScalingImageListHelper
 public:
     BOOL Create(int width, int height, UINT flags, int initial, int grow); // unscaled pixels
 
-    // The index of the new picture, -1 when there is none. Pixels of the mask colour are transparent.
+    // The index of the first new picture, -1 when there is none. A bitmap may hold several side by side. Pixels of the
+    // mask colour are transparent.
     int AddBitmap(const CBitmap& bitmap, COLORREF mask);
     int AddBitmap(UINT bitmapId, COLORREF mask);
     int AddIcon(HICON icon);
