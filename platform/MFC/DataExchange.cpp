@@ -47,6 +47,8 @@ template <class Number> bool Parse(const CString& text, Number& value)
     wchar_t* end = nullptr;
     if constexpr (std::is_floating_point_v<Number>) {
         value = static_cast<Number>(std::wcstod(trimmed.c_str(), &end));
+        if (!std::isfinite(value))
+            return false; // "nan" would pass every later check
     } else {
         const long long number = std::wcstoll(trimmed.c_str(), &end, 10);
         if (number < std::numeric_limits<Number>::min() || number > std::numeric_limits<Number>::max())

@@ -17,6 +17,7 @@ class KYxBody;
 class QVxSelectorState;
 class TQuDatabase;
 class VOxSceneNode;
+class QVxRealEditCtrlBase;
 class VOxSceneView;
 class VOxSelection;
 class ZOxSceneDoc;
@@ -92,6 +93,13 @@ public:
     // A drawing view refers to the file of its model: a document that has none is saved first.
     static bool NeedSaveDocForCreatingView(const TQuDatabase* database);
     static int SaveDocForDrawingView(ZOxSceneDoc* document); // 1: the view may be created
+
+    // --- Focus and text, at once or after the current message
+    // Of the active field in the heads-up display. While its panel applies a preset the focus changes at once.
+    static void SetHUDFieldFocusAndSelection(bool select, bool deferred);
+    // What an edit is to get later is dropped when the edit has gone by then.
+    static void SetRVECFocus(QVxRealEditCtrlBase* edit, bool collapse, bool deferred);
+    static void SetRVECTextAsync(QVxRealEditCtrlBase* edit, const std::wstring& text);
 
     // --- Views and transforms
     // Looks at the node from the document's isometric side; the margin is a part of the node's diagonal. Without a node

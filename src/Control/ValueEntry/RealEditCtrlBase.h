@@ -4,6 +4,7 @@
 // what else belongs to the field.
 #pragma once
 
+#include "JAx/Async.h"
 #include "Control/ValueEntry/EditNotify.h"
 #include "Control/ValueEntry/MenuData.h"
 #include "Control/ValueEntry/ValueDelivery.h"
@@ -34,7 +35,7 @@ struct QVxValueLimit
     bool isSet = false;
 };
 
-class QVxRealEditCtrlBase
+class QVxRealEditCtrlBase : public JAxQOxAsyncSupport
 {
 public:
     enum EValueType : int
