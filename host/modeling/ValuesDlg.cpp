@@ -1,4 +1,5 @@
 // A dialog with each kind of value that is taken when the user is done with it. Its list shows what it hears.
+#include "Control/Picker/FontSizeCombo.h"
 #include "Control/ValueEntry/RealEditCtrlEx.h"
 #include "Control/ValueEntry/ScaleCtrls.h"
 #include "Control/ValueEntry/SimpleRealEditCtrl.h"
@@ -27,6 +28,8 @@ private:
         m_scale.FillScaleList({L"1:1", L"1:2", L"1:5", L"1:10"});
         m_scale.SetScaleValue(L"1:1", false);
         m_stack.SetScale(100);
+        m_size.FillSizeList({L"2.5 mm", L"3.5 mm", L"5 mm"}, L"3.5 mm");
+        m_size.SetCurrentSize(0.35);
         m_distance.SetFocus();
         m_distance.SetSel(0, -1);
         return FALSE;
@@ -36,6 +39,7 @@ private:
     {
         DDX_Control(exchange, IDC_VALUES_THICKNESS, m_thickness);
         DDX_Control(exchange, IDC_VALUES_STACK, m_stack);
+        DDX_Control(exchange, IDC_VALUES_SIZE, m_size);
         DDX_Control(exchange, IDC_VALUES_HEARD, m_heard);
     }
 
@@ -51,7 +55,10 @@ private:
     }
     static const wchar_t* GetName(UINT id)
     {
-        return id == IDC_VALUES_DISTANCE ? L"Distance" : id == IDC_VALUES_SCALE ? L"View scale" : L"Fractions";
+        return id == IDC_VALUES_DISTANCE ? L"Distance"
+               : id == IDC_VALUES_SCALE  ? L"View scale"
+               : id == IDC_VALUES_SIZE   ? L"Text size"
+                                         : L"Fractions";
     }
 
     void OnOK() override
@@ -66,6 +73,7 @@ private:
     QVxSimpleRealEditCtrl m_thickness{0, 0.5, false};
     QVxScaleComboCtrl m_scale;
     QVxStackScaleComboBox m_stack;
+    QVxFontSizeCombo m_size;
     CListBox m_heard;
 };
 
