@@ -39,6 +39,7 @@ constexpr QVxStylesDlg::Control kControls[] = {
     {IDC_LOAD_HATCH_BROWSE, 100, 0, 100, 0},
     {IDC_LOAD_HATCH_PREVIEW, 100, 0, 100, 0},
     {IDC_LOAD_HATCH_LIST, 0, 0, 100, 100},
+    {},
 };
 
 } // namespace

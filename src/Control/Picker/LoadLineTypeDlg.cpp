@@ -22,6 +22,7 @@ static constexpr QVxStylesDlg::Control kControls[] = {
     {IDC_LOAD_LINE_TYPE_FILES, 0, 0, 100, 0},
     {IDC_LOAD_LINE_TYPE_BROWSE, 100, 0, 100, 0},
     {IDC_LOAD_LINE_TYPE_LIST, 0, 0, 100, 100},
+    {},
 };
 
 const QVxLoadStylesDlg::Form QVxLoadLineTypeDlg::kForm{

@@ -15,7 +15,7 @@ protected:
     struct Form
     {
         UINT dialog, list, files, browse; // controls
-        std::span<const Control> controls;
+        const Control* controls;
         uint32_t nameTitle, descriptionTitle, fileExtension, fileFilter, filePrompt; // messages
     };
     QVxLoadStylesDlg(const Form& form, ZOxSceneDoc* document, CPickListCtrl& list);

@@ -24,6 +24,7 @@ static constexpr QVxStylesDlg::Control kControls[] = {
     {IDC_SELECT_HATCH_PREVIEW, 100, 0, 100, 0},
     {IDC_SELECT_HATCH_LABEL, 0, 0, 0, 0},
     {IDC_SELECT_HATCH_LIST, 0, 0, 100, 100},
+    {},
 };
 
 // Ticked rows come first.

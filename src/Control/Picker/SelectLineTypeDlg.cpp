@@ -20,6 +20,7 @@ static constexpr QVxStylesDlg::Control kControls[] = {
     {IDC_SELECT_LINE_TYPE_LOAD, 100, 100, 100, 100},
     {IDC_SELECT_LINE_TYPE_LABEL, 0, 0, 0, 0},
     {IDC_SELECT_LINE_TYPE_LIST, 0, 0, 100, 100},
+    {},
 };
 
 // --- The list --------------------------------------------------------------------------------------------------------
