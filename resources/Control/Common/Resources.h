@@ -20,4 +20,9 @@ enum : UINT {
     MSG_DOUBLE_TOO_SMALL = 0x60514192,
     MSG_DOUBLE_NOT_BELOW = 0x60514193,
     MSG_DOUBLE_TOO_LARGE = 0x60514194,
+
+    // Tips with pictures to choose from
+    IDM_ACTIVE_TIP = 2523,
+    ID_ERASE_TIP_ITEM = 34667,
+    MSG_ACTIVE_TIP = 0x60513BB1,
 };
