@@ -349,7 +349,6 @@ void QVxActiveTip::OnPaint()
             dc.DrawFocusRect(place);
         }
         if (m_images)
-            m_images->Draw(dc.m_hDC, m_items[i].image, place.TopLeft(),
-                           i == m_current ? ILD_BLEND50 : ILD_TRANSPARENT);
+            m_images->Draw(dc.m_hDC, m_items[i].image, place.TopLeft(), i == m_current ? ILD_BLEND50 : ILD_TRANSPARENT);
     }
 }
