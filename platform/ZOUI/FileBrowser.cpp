@@ -2,6 +2,7 @@
 
 #include "Windows/Edit.h"
 #include "Windows/ListBox.h"
+#include "ZOUI/FolderContent.h"
 #include "ZOUI/Resources.h"
 
 #include <algorithm>
@@ -39,28 +40,16 @@ BOOL ZOxFileBrowser::OnInitDialog()
     return FALSE;
 }
 
-// Folders first. Hidden files stay hidden.
 void ZOxFileBrowser::Show(const std::filesystem::path& folder)
 {
-    std::vector<std::wstring> folders, files;
-    std::error_code error;
-    for (const auto& entry : std::filesystem::directory_iterator(folder, error)) {
-        const std::wstring name = entry.path().filename().wstring();
-        if (name.front() == L'.')
-            continue;
-        if (entry.is_directory(error))
-            folders.push_back(name + L"/");
-        else
-            files.push_back(name);
-    }
+    const FolderContent content(folder);
     m_folder = folder;
     SetDlgItemText(IDC_FILE_FOLDER, folder.wstring());
     m_list.ResetContent();
-    for (auto* names : {&folders, &files}) {
-        std::ranges::sort(*names);
-        for (const std::wstring& name : *names)
-            m_list.AddString(name);
-    }
+    for (const std::wstring& name : content.folders)
+        m_list.AddString(name + L"/");
+    for (const std::wstring& name : content.files)
+        m_list.AddString(name);
 }
 
 void ZOxFileBrowser::OnSelect()

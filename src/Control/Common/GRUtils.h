@@ -2,10 +2,19 @@
 #pragma once
 
 #include "QvVoObjects/BodyNode.h"
+#include "Windows/Image.h"
+
+class VOxSceneView;
 
 class QVxGRUtils
 {
 public:
+    static constexpr int kSizeOfView = -1;
+
     // A preview is drawn over the model and can't be picked.
     static void AddAttributesForPreviewBodyNode(const TQuRef<QIxBodyNode>& node);
+
+    // What a view shows, for one frame of a video: sides are cut to multiples of 16 pixels. False without a view that
+    // has a size.
+    static bool CaptureViewFrame(VOxSceneView* view, Image& frame, int width = kSizeOfView, int height = kSizeOfView);
 };

@@ -4,8 +4,7 @@
 #include "JAx/Message.h"
 #include "Windows/Question.h"
 #include "Windows/TreeView.h"
-
-#include <algorithm>
+#include "ZOUI/FolderContent.h"
 
 BEGIN_MESSAGE_MAP(QVxBrowseFolderDlg, CDialog)
 ON_NOTIFY(TVN_ITEMEXPANDING, IDC_FOLDER_TREE, OnFolderExpanding)
@@ -58,14 +57,6 @@ void QVxBrowseFolderDlg::OnOK()
 
 // --- The tree --------------------------------------------------------------------------------------------------------
 
-bool QVxBrowseFolderDlg::HasFolders(const std::filesystem::path& folder)
-{
-    std::error_code error;
-    return std::ranges::any_of(std::filesystem::directory_iterator(folder, error), [&](const auto& entry) {
-        return entry.path().filename().wstring().front() != L'.' && entry.is_directory(error);
-    });
-}
-
 void QVxBrowseFolderDlg::AddFolder(const std::filesystem::path& path, const CString& name, HTREEITEM parent)
 {
     std::wstring text = name;
@@ -74,7 +65,7 @@ void QVxBrowseFolderDlg::AddFolder(const std::filesystem::path& path, const CStr
     insert.hInsertAfter = TVI_LAST;
     insert.item.mask = TVIF_TEXT | TVIF_CHILDREN | TVIF_PARAM;
     insert.item.pszText = text.data();
-    insert.item.cChildren = HasFolders(path);
+    insert.item.cChildren = !FolderContent(path).folders.empty();
     insert.item.lParam = static_cast<LPARAM>(m_folders.size());
     m_folders.push_back(path);
     m_tree.InsertItem(&insert);
@@ -84,14 +75,9 @@ void QVxBrowseFolderDlg::FillFolder(HTREEITEM item)
 {
     if (m_tree.ItemHasChildren(item))
         return;
-    std::vector<std::filesystem::path> folders;
-    std::error_code error;
-    for (const auto& entry : std::filesystem::directory_iterator(m_folders[m_tree.GetItemData(item)], error))
-        if (entry.path().filename().wstring().front() != L'.' && entry.is_directory(error))
-            folders.push_back(entry.path());
-    std::ranges::sort(folders);
-    for (const std::filesystem::path& folder : folders)
-        AddFolder(folder, folder.filename().wstring(), item);
+    const std::filesystem::path folder = m_folders[m_tree.GetItemData(item)];
+    for (const std::wstring& name : FolderContent(folder).folders)
+        AddFolder(folder / name, name, item);
 }
 
 void QVxBrowseFolderDlg::SelectFolder(const std::filesystem::path& path)

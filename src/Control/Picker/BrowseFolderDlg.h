@@ -29,7 +29,6 @@ protected:
     void OnOK() override;
 
 private:
-    static bool HasFolders(const std::filesystem::path& folder);
     void AddFolder(const std::filesystem::path& path, const CString& name, HTREEITEM parent);
     void FillFolder(HTREEITEM item); // when it is opened first
     void SelectFolder(const std::filesystem::path& path);

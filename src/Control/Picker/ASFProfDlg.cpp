@@ -1,0 +1,142 @@
+#include "Control/Picker/ASFProfDlg.h"
+
+#include "Control/Picker/Resources.h"
+#include "JAx/Message.h"
+#include "JAx/PrefReg.h"
+#include "JAx/Util.h"
+#include "VO/SceneUtil.h"
+#include "VO/SceneView.h"
+
+BEGIN_MESSAGE_MAP(QVxASFProfDlg, QVxDialog)
+ON_CONTROL_RANGE(BN_CLICKED, IDC_VIDEO_56K, IDC_VIDEO_BANDWIDTH, EnableCustomFields)
+ON_CONTROL_RANGE(BN_CLICKED, IDC_VIDEO_176, IDC_VIDEO_SIZE, EnableCustomFields)
+END_MESSAGE_MAP()
+
+std::wstring GetVideoSettingsKey()
+{
+    return JAxUtil::GetFullSoftwareKey() + L"\\Settings\\DriveConstraintVedioRecord";
+}
+
+QVxASFProfDlg::QVxASFProfDlg(CWnd* parent, VIDPROPS* properties)
+    : QVxDialog(IDD_VIDEO, nullptr, parent), m_properties(properties), m_bandwidthOption(IDC_VIDEO_250K),
+      m_sizeOption(IDC_VIDEO_640)
+{
+    if (VOxSceneView* view = VOxSceneUtil::GetActiveView()) {
+        m_width = view->GetGraphicsContext()->GetWidth();
+        m_height = view->GetGraphicsContext()->GetHeight();
+    }
+}
+
+void QVxASFProfDlg::DoDataExchange(CDataExchange* exchange)
+{
+    QVxDialog::DoDataExchange(exchange);
+    if (!m_profiles.m_hWnd)
+        DDX_Control(exchange, IDC_VIDEO_PROFILES, m_profiles);
+    DDX_Check(exchange, IDC_VIDEO_MARKER, m_marker);
+    DDX_Text(exchange, IDC_VIDEO_KILOBITS, m_bandwidth);
+    DDX_Text(exchange, IDC_VIDEO_WIDTH, m_width);
+    DDX_Text(exchange, IDC_VIDEO_HEIGHT, m_height);
+}
+
+BOOL QVxASFProfDlg::OnInitDialog()
+{
+    ReadSettings();
+    const BOOL result = QVxDialog::OnInitDialog();
+    CheckRadioButton(IDC_VIDEO_56K, IDC_VIDEO_BANDWIDTH, m_bandwidthOption);
+    CheckRadioButton(IDC_VIDEO_176, IDC_VIDEO_SIZE, m_sizeOption);
+    // The media runtime would bring profiles of its own.
+    m_profiles.AddString(JAx::LoadJAxMessage(MSG_VIDEO_CUSTOM_PROFILE));
+    m_profiles.SetCurSel(0);
+    EnableCustomFields();
+    return result;
+}
+
+void QVxASFProfDlg::EnableCustomFields()
+{
+    const BOOL hasBandwidth = IsDlgButtonChecked(IDC_VIDEO_BANDWIDTH), hasSize = IsDlgButtonChecked(IDC_VIDEO_SIZE);
+    GetDlgItem(IDC_VIDEO_KILOBITS)->EnableWindow(hasBandwidth);
+    GetDlgItem(IDC_VIDEO_WIDTH)->EnableWindow(hasSize);
+    GetDlgItem(IDC_VIDEO_HEIGHT)->EnableWindow(hasSize);
+}
+
+void QVxASFProfDlg::OnOK()
+{
+    if (!UpdateData(TRUE))
+        return;
+    m_bandwidthOption = GetCheckedRadioButton(IDC_VIDEO_56K, IDC_VIDEO_BANDWIDTH);
+    m_sizeOption = GetCheckedRadioButton(IDC_VIDEO_176, IDC_VIDEO_SIZE);
+    if (const UINT message = CheckValues()) {
+        JAx::SafeMessageBox(JAx::LoadJAxMessage(message), {}, MB_OK, m_hWnd);
+        return;
+    }
+    WriteSettings();
+    QVxDialog::OnOK();
+}
+
+UINT QVxASFProfDlg::CheckValues()
+{
+    constexpr int kKilobit = 1024;
+    const bool hasBandwidth = m_bandwidthOption == IDC_VIDEO_BANDWIDTH, hasSize = m_sizeOption == IDC_VIDEO_SIZE;
+    if (hasBandwidth && (m_bandwidth < 14 || m_bandwidth > 1500))
+        return MSG_VIDEO_BANDWIDTH;
+    if (hasSize && (m_width < 176 || m_width > 1200))
+        return MSG_VIDEO_WIDTH;
+    if (hasSize && (m_height < 144 || m_height > 1600))
+        return MSG_VIDEO_HEIGHT;
+
+    VIDPROPS chosen;
+    chosen.bitrate = hasBandwidth                          ? m_bandwidth * kKilobit
+                     : m_bandwidthOption == IDC_VIDEO_56K  ? 56 * kKilobit
+                     : m_bandwidthOption == IDC_VIDEO_100K ? 100 * kKilobit
+                                                           : 250 * kKilobit;
+    const CSize size = hasSize                         ? CSize(m_width / 4 * 4, m_height / 4 * 4)
+                       : m_sizeOption == IDC_VIDEO_176 ? CSize(176, 144)
+                       : m_sizeOption == IDC_VIDEO_320 ? CSize(320, 240)
+                                                       : CSize(640, 480);
+    chosen.width = size.cx;
+    chosen.height = size.cy;
+    chosen.marker = m_marker != 0;
+    *m_properties = chosen;
+    return 0;
+}
+
+// --- What was chosen last --------------------------------------------------------------------------------------------
+
+void QVxASFProfDlg::ReadSettings()
+{
+    HKEY key = nullptr;
+    if (JAxPref_Reg::OpenKey(HKEY_CURRENT_USER, GetVideoSettingsKey(), key).IsError())
+        return;
+    const auto read = [key](const wchar_t* name, int& value) {
+        if (uint32_t stored = 0; JAxPref_Reg::Read(key, name, stored).IsOk())
+            value = static_cast<int>(stored);
+    };
+    read(L"NetworkOption", m_bandwidthOption);
+    read(L"SizeOption", m_sizeOption);
+    read(L"Marker", m_marker);
+    if (m_bandwidthOption == IDC_VIDEO_BANDWIDTH)
+        read(L"CustomBandwidth", m_bandwidth);
+    if (m_sizeOption == IDC_VIDEO_SIZE) {
+        read(L"CustomHeight", m_height);
+        read(L"CustomWidth", m_width);
+    }
+    JAxPref_Reg::CloseKey(key);
+}
+
+void QVxASFProfDlg::WriteSettings() const
+{
+    HKEY key = nullptr;
+    if (JAxPref_Reg::CreateKey(HKEY_CURRENT_USER, GetVideoSettingsKey(), key).IsError())
+        return;
+    const auto write = [key](const wchar_t* name, int value) { JAxPref_Reg::Write(key, name, uint32_t(value)); };
+    write(L"NetworkOption", m_bandwidthOption);
+    write(L"SizeOption", m_sizeOption);
+    write(L"Marker", m_marker);
+    if (m_bandwidthOption == IDC_VIDEO_BANDWIDTH)
+        write(L"CustomBandwidth", m_bandwidth);
+    if (m_sizeOption == IDC_VIDEO_SIZE) {
+        write(L"CustomHeight", m_height);
+        write(L"CustomWidth", m_width);
+    }
+    JAxPref_Reg::CloseKey(key);
+}

@@ -1,0 +1,33 @@
+// Asks how the view is to be recorded: how much data a second, and how large. Remembers what was chosen.
+#pragma once
+
+#include "Control/Picker/VideoSettings.h"
+#include "MFC/ComboBox.h"
+#include "WJ/Dialog.h"
+
+class QVxASFProfDlg : public QVxDialog
+{
+    DECLARE_MESSAGE_MAP()
+
+public:
+    QVxASFProfDlg(CWnd* parent, VIDPROPS* properties); // filled by OK
+
+    BOOL OnInitDialog() override;
+    void OnOK() override;
+
+protected:
+    void DoDataExchange(CDataExchange* exchange) override;
+
+private:
+    void ReadSettings();
+    void WriteSettings() const;
+    void EnableCustomFields();
+    UINT CheckValues(); // the message of what is wrong; 0: nothing
+
+    VIDPROPS* m_properties;
+    int m_bandwidthOption, m_sizeOption; // the chosen buttons
+    int m_marker = 0;
+    int m_bandwidth = 0; // kilobits per second
+    int m_width = 0, m_height = 0;
+    CComboBox m_profiles;
+};
