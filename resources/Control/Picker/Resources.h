@@ -89,6 +89,7 @@ enum : UINT
     // Recording the view
     IDD_VIDEO = 2704,
     IDC_VIDEO_PROFILES = 3177,
+    IDC_VIDEO_DESCRIPTION = 3178,
     IDC_VIDEO_176 = 3180,
     IDC_VIDEO_320 = 3181,
     IDC_VIDEO_640 = 3182,

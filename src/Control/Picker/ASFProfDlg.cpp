@@ -1,6 +1,7 @@
 #include "Control/Picker/ASFProfDlg.h"
 
 #include "Control/Picker/Resources.h"
+#include "Control/Picker/WriteASFFile.h"
 #include "JAx/Message.h"
 #include "JAx/PrefReg.h"
 #include "JAx/Util.h"
@@ -8,6 +9,7 @@
 #include "VO/SceneView.h"
 
 BEGIN_MESSAGE_MAP(QVxASFProfDlg, QVxDialog)
+ON_CONTROL(CBN_SELCHANGE, IDC_VIDEO_PROFILES, OnProfileChosen)
 ON_CONTROL_RANGE(BN_CLICKED, IDC_VIDEO_56K, IDC_VIDEO_BANDWIDTH, EnableCustomFields)
 ON_CONTROL_RANGE(BN_CLICKED, IDC_VIDEO_176, IDC_VIDEO_SIZE, EnableCustomFields)
 END_MESSAGE_MAP()
@@ -44,16 +46,33 @@ BOOL QVxASFProfDlg::OnInitDialog()
     const BOOL result = QVxDialog::OnInitDialog();
     CheckRadioButton(IDC_VIDEO_56K, IDC_VIDEO_BANDWIDTH, m_bandwidthOption);
     CheckRadioButton(IDC_VIDEO_176, IDC_VIDEO_SIZE, m_sizeOption);
-    // The media runtime would bring profiles of its own.
+    for (int i = 0; i < QVxWriteASFFile::GetSystemProfileCount(); ++i)
+        if (WMProfile profile; QVxWriteASFFile::GetSystemProfileInfo(i, profile)) {
+            m_profiles.AddString(profile.name);
+            m_systemProfiles.emplace_back(i, profile.description);
+        }
     m_profiles.AddString(JAx::LoadJAxMessage(MSG_VIDEO_CUSTOM_PROFILE));
     m_profiles.SetCurSel(0);
-    EnableCustomFields();
+    OnProfileChosen();
     return result;
+}
+
+void QVxASFProfDlg::OnProfileChosen()
+{
+    const auto number = static_cast<size_t>(m_profiles.GetCurSel());
+    SetDlgItemText(IDC_VIDEO_DESCRIPTION,
+                   number < m_systemProfiles.size() ? m_systemProfiles[number].second : CString());
+    EnableCustomFields();
 }
 
 void QVxASFProfDlg::EnableCustomFields()
 {
-    const BOOL hasBandwidth = IsDlgButtonChecked(IDC_VIDEO_BANDWIDTH), hasSize = IsDlgButtonChecked(IDC_VIDEO_SIZE);
+    const bool isCustom = static_cast<size_t>(m_profiles.GetCurSel()) >= m_systemProfiles.size();
+    for (const auto& [first, last] : {std::pair(IDC_VIDEO_56K, IDC_VIDEO_BANDWIDTH), {IDC_VIDEO_176, IDC_VIDEO_SIZE}})
+        for (UINT id = first; id <= UINT(last); ++id)
+            GetDlgItem(int(id))->EnableWindow(isCustom);
+    const BOOL hasBandwidth = isCustom && IsDlgButtonChecked(IDC_VIDEO_BANDWIDTH);
+    const BOOL hasSize = isCustom && IsDlgButtonChecked(IDC_VIDEO_SIZE);
     GetDlgItem(IDC_VIDEO_KILOBITS)->EnableWindow(hasBandwidth);
     GetDlgItem(IDC_VIDEO_WIDTH)->EnableWindow(hasSize);
     GetDlgItem(IDC_VIDEO_HEIGHT)->EnableWindow(hasSize);
@@ -65,7 +84,11 @@ void QVxASFProfDlg::OnOK()
         return;
     m_bandwidthOption = GetCheckedRadioButton(IDC_VIDEO_56K, IDC_VIDEO_BANDWIDTH);
     m_sizeOption = GetCheckedRadioButton(IDC_VIDEO_176, IDC_VIDEO_SIZE);
-    if (const UINT message = CheckValues()) {
+    const auto number = static_cast<size_t>(m_profiles.GetCurSel());
+    if (number < m_systemProfiles.size()) {
+        m_properties->profile = m_systemProfiles[number].first;
+        m_properties->marker = m_marker != 0;
+    } else if (const UINT message = CheckValues()) {
         JAx::SafeMessageBox(JAx::LoadJAxMessage(message), {}, MB_OK, m_hWnd);
         return;
     }

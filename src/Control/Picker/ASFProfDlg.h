@@ -1,4 +1,5 @@
-// Asks how the view is to be recorded: how much data a second, and how large. Remembers what was chosen.
+// Asks how the view is to be recorded: with a profile of the system, or how much data a second and how large. Remembers
+// what was chosen.
 #pragma once
 
 #include "Control/Picker/VideoSettings.h"
@@ -21,7 +22,8 @@ protected:
 private:
     void ReadSettings();
     void WriteSettings() const;
-    void EnableCustomFields();
+    void EnableCustomFields(); // those of the chosen options, without a profile of the system
+    void OnProfileChosen();
     UINT CheckValues(); // the message of what is wrong; 0: nothing
 
     VIDPROPS* m_properties;
@@ -30,4 +32,5 @@ private:
     int m_bandwidth = 0; // kilobits per second
     int m_width = 0, m_height = 0;
     CComboBox m_profiles;
+    std::vector<std::pair<int, CString>> m_systemProfiles; // their numbers and descriptions, in the order of the list
 };

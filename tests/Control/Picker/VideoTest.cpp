@@ -1,5 +1,8 @@
 // A recorded view is a file that players read.
 #include "Bench.h"
+#include "Control/Picker/WriteASFFile.h"
+#include "VO/SceneView.h"
+#include "media/MediaRecord.h"
 
 #include <cstring>
 #include <fstream>
@@ -53,5 +56,41 @@ TEST_F(Video, HoldsItsFramesAndCaptions)
         EXPECT_STREQ(captions[i].c_str(), i % 4 ? "" : ("Frame " + std::to_string(i / 4 + 1)).c_str());
     ASSERT_EQ(frames.size(), 3u);
     EXPECT_NE(frames[0], frames[1]) << "the view has turned";
+}
+
+TEST_F(Video, IsEncodedByTheMediaRuntimeWhenThereIsOne)
+{
+    bench.Play({"part", "box 0 0 0 4 3 2"});
+    VOxSceneView* view = bench.GetApplication().GetView();
+    EXPECT_EQ(QVxWriteASFFile::GetSystemProfileCount(), 0);
+    VIDPROPS properties;
+    properties.bitrate = 256000;
+    properties.width = 640;
+    properties.height = 480;
+    EXPECT_FALSE(QVxWriteASFFile(L"video.wmv", view).OpenASFFile(&properties, 0)) << "this machine has none";
+
+    const HMODULE runtime = LoadLibrary(GetModuleFileName(nullptr).parent_path() / "media" / "WMVCORE.DLL");
+    ASSERT_NE(runtime, nullptr) << GetLoadError();
+    MediaRecord& record = *reinterpret_cast<MediaRecord* (*)()>(GetProcAddress(runtime, "GetWritten"))();
+    WMProfile profile;
+    EXPECT_FALSE(QVxWriteASFFile::GetSystemProfileInfo(0, profile)) << "only sound";
+    EXPECT_TRUE(QVxWriteASFFile::GetSystemProfileInfo(1, profile));
+
+    QVxWriteASFFile video(L"video.wmv", view);
+    ASSERT_TRUE(video.OpenASFFile(&properties, 0));
+    EXPECT_FALSE(video.OpenASFFile(&properties, 0));
+    for (int i = 0; i < 13; ++i)
+        EXPECT_TRUE(video.WriteASFFile());
+    EXPECT_TRUE(video.CloseASFFile());
+    EXPECT_TRUE(record.isComplete);
+    EXPECT_EQ(record.times.back(), 24'000'000);
+    EXPECT_EQ(record.frame.biWidth, 640);
+    EXPECT_EQ(record.profile.audio.at(0).blockAlignment, 32);
+    EXPECT_EQ(record.profile.video.at(0).timePerFrame, 10'000'000 / 15);
+
+    record.room = 100;
+    ASSERT_TRUE(video.OpenASFFile(nullptr, 1));
+    EXPECT_FALSE(video.WriteASFFile()) << "the sample is too short for the frame";
+    EXPECT_FALSE(video.CloseASFFile()) << "it is closed already";
 }
 } // namespace

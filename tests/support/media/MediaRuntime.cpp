@@ -1,0 +1,72 @@
+// A small media runtime that keeps what is written, for tests.
+#include "MediaRecord.h"
+
+namespace {
+MediaRecord written;
+
+class Manager final : public IWMProfileManager
+{
+    void Release() override {}
+    int GetSystemProfileCount() override { return 2; }
+    bool LoadSystemProfile(int index, WMProfile& profile) override
+    {
+        profile = {L"Profile", L"For networks", {{}}, {}};
+        if (index == 1)
+            profile.video.push_back({{'W', 'M', 'V', '2'}, 100, 320, 240});
+        return index < 2;
+    }
+    std::vector<WMAudioFormat> GetAudioFormats() override
+    {
+        return {{0x161, 2, 8000, 1000, 8}, {0x161, 1, 8000, 1000, 64}, {0x161, 1, 8000, 1010, 32}};
+    }
+    std::vector<WMVideoFormat> GetVideoFormats() override { return {{{'M', 'P', '4', 'S'}}, {{'W', 'M', 'V', '1'}}}; }
+} manager;
+
+class Writer final : public IWMWriter
+{
+    void Release() override { m_sample.clear(); }
+    bool SetProfile(const WMProfile& profile) override
+    {
+        written.profile = profile;
+        written.times.clear();
+        written.isComplete = false;
+        return true;
+    }
+    bool SetOutputFilename(const std::wstring&) override { return true; }
+    bool SetInputProps(const BITMAPINFOHEADER& frame, int64_t) override
+    {
+        written.frame = frame;
+        return true;
+    }
+    bool BeginWriting() override { return true; }
+    std::span<std::byte> AllocateSample(uint32_t size) override
+    {
+        m_sample.resize(std::min(size, written.room));
+        return m_sample;
+    }
+    bool WriteSample(int64_t time) override
+    {
+        written.times.push_back(time);
+        return true;
+    }
+    bool Flush() override { return true; }
+    bool EndWriting() override { return written.isComplete = true; }
+
+    std::vector<std::byte> m_sample;
+} writer;
+} // namespace
+
+extern "C" {
+IWMProfileManager* WMCreateProfileManager()
+{
+    return &manager;
+}
+IWMWriter* WMCreateWriter()
+{
+    return &writer;
+}
+MediaRecord* GetWritten()
+{
+    return &written;
+}
+}
