@@ -125,41 +125,37 @@ UINT QVxASFProfDlg::CheckValues()
 
 // --- What was chosen last --------------------------------------------------------------------------------------------
 
+// In this order: whether an option keeps values of its own depends on what was chosen.
+template <class Exchange> void QVxASFProfDlg::ExchangeSettings(const Exchange& exchange)
+{
+    exchange(L"NetworkOption", m_bandwidthOption);
+    exchange(L"SizeOption", m_sizeOption);
+    exchange(L"Marker", m_marker);
+    if (m_bandwidthOption == IDC_VIDEO_BANDWIDTH)
+        exchange(L"CustomBandwidth", m_bandwidth);
+    if (m_sizeOption == IDC_VIDEO_SIZE) {
+        exchange(L"CustomHeight", m_height);
+        exchange(L"CustomWidth", m_width);
+    }
+}
+
 void QVxASFProfDlg::ReadSettings()
 {
     HKEY key = nullptr;
     if (JAxPref_Reg::OpenKey(HKEY_CURRENT_USER, GetVideoSettingsKey(), key).IsError())
         return;
-    const auto read = [key](const wchar_t* name, int& value) {
+    ExchangeSettings([key](const wchar_t* name, int& value) {
         if (uint32_t stored = 0; JAxPref_Reg::Read(key, name, stored).IsOk())
             value = static_cast<int>(stored);
-    };
-    read(L"NetworkOption", m_bandwidthOption);
-    read(L"SizeOption", m_sizeOption);
-    read(L"Marker", m_marker);
-    if (m_bandwidthOption == IDC_VIDEO_BANDWIDTH)
-        read(L"CustomBandwidth", m_bandwidth);
-    if (m_sizeOption == IDC_VIDEO_SIZE) {
-        read(L"CustomHeight", m_height);
-        read(L"CustomWidth", m_width);
-    }
+    });
     JAxPref_Reg::CloseKey(key);
 }
 
-void QVxASFProfDlg::WriteSettings() const
+void QVxASFProfDlg::WriteSettings()
 {
     HKEY key = nullptr;
     if (JAxPref_Reg::CreateKey(HKEY_CURRENT_USER, GetVideoSettingsKey(), key).IsError())
         return;
-    const auto write = [key](const wchar_t* name, int value) { JAxPref_Reg::Write(key, name, uint32_t(value)); };
-    write(L"NetworkOption", m_bandwidthOption);
-    write(L"SizeOption", m_sizeOption);
-    write(L"Marker", m_marker);
-    if (m_bandwidthOption == IDC_VIDEO_BANDWIDTH)
-        write(L"CustomBandwidth", m_bandwidth);
-    if (m_sizeOption == IDC_VIDEO_SIZE) {
-        write(L"CustomHeight", m_height);
-        write(L"CustomWidth", m_width);
-    }
+    ExchangeSettings([key](const wchar_t* name, int value) { JAxPref_Reg::Write(key, name, uint32_t(value)); });
     JAxPref_Reg::CloseKey(key);
 }

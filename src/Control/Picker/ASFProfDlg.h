@@ -20,8 +20,9 @@ protected:
     void DoDataExchange(CDataExchange* exchange) override;
 
 private:
+    template <class Exchange> void ExchangeSettings(const Exchange& exchange);
     void ReadSettings();
-    void WriteSettings() const;
+    void WriteSettings();
     void EnableCustomFields(); // those of the chosen options, without a profile of the system
     void OnProfileChosen();
     UINT CheckValues(); // the message of what is wrong; 0: nothing
