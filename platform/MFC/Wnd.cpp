@@ -44,8 +44,10 @@ CMenu* afx::MenuOf(WPARAM wParam)
 
 CWnd::~CWnd()
 {
-    if (m_hWnd && FromHandlePermanent(m_hWnd) == this)
-        ::DestroyWindow(m_hWnd);
+    if (!m_hWnd || FromHandlePermanent(m_hWnd) != this)
+        return;
+    ::DestroyWindow(m_hWnd);
+    Detach(); // the window may be on its way out already, and still gets its last message
 }
 
 CWnd* CWnd::FromHandle(HWND window)

@@ -72,8 +72,8 @@ void QVxActiveTip::OnDestroy()
     m_toolTip.DestroyWindow();
     m_current = -1;
     m_dragStart.reset();
-    Tell(Closed, -1);
     CWnd::OnDestroy();
+    Tell(Closed, -1); // last: the owner may delete the tip now
 }
 
 void QVxActiveTip::Close()
@@ -82,14 +82,15 @@ void QVxActiveTip::Close()
         DestroyWindow();
 }
 
+// The parent may remove items meanwhile, or delete the tip.
 LRESULT QVxActiveTip::Tell(ENotification code, int index) const
 {
-    Notice notice{{m_hWnd, uintptr_t(m_notificationId), code}, index};
-    if (index >= 0 && index < GetItemCount()) {
-        notice.image = m_items[index].image;
-        notice.text = m_items[index].text;
-        notice.data = m_items[index].data;
-    }
+    return Tell(code, index, index >= 0 ? m_items.at(index) : Item());
+}
+
+LRESULT QVxActiveTip::Tell(ENotification code, int index, const Item& item) const
+{
+    Notice notice{{m_hWnd, uintptr_t(m_notificationId), code}, index, item.image, item.text, item.data};
     return GetParent()->SendMessage(WM_NOTIFY, m_notificationId, reinterpret_cast<LPARAM>(&notice));
 }
 
@@ -117,14 +118,17 @@ bool QVxActiveTip::RemoveItem(int index)
 {
     if (index < 0 || index >= GetItemCount())
         return false;
-    if (m_hWnd)
-        Tell(Removed, index);
+    const Item removed = std::move(m_items[index]);
     m_items.erase(m_items.begin() + index);
     if (m_current == index)
         m_current = -1;
     else if (m_current > index)
         --m_current;
-    RecalcLayout();
+    if (m_hWnd) {
+        m_toolTip.Activate(m_current != -1);
+        RecalcLayout();
+        Tell(Removed, index, removed);
+    }
     return true;
 }
 
@@ -143,15 +147,19 @@ bool QVxActiveTip::Select(int index)
     const int before = std::exchange(m_current, index);
     if (before == index || !m_hWnd)
         return true;
-    if (!Tell(Selecting, index)) {
-        m_current = before;
+    const uint64_t serial = GetSerial();
+    const bool isAgreed = Tell(Selecting, index) != 0;
+    if (!SerialNumber::IsAlive(serial))
+        return false;
+    if (!isAgreed) {
+        m_current = before < GetItemCount() ? before : -1;
         return false;
     }
-    Tell(Selected, index);
-    if (!m_hWnd)
+    Tell(Selected, m_current);
+    if (!SerialNumber::IsAlive(serial) || !m_hWnd)
         return true;
-    m_toolTip.Activate(index != -1);
-    m_toolTip.UpdateTipText(index == -1 ? CString() : m_items[index].text, this);
+    m_toolTip.Activate(m_current != -1);
+    m_toolTip.UpdateTipText(m_current == -1 ? CString() : m_items[m_current].text, this);
     Invalidate();
     return true;
 }
@@ -159,8 +167,13 @@ bool QVxActiveTip::Select(int index)
 void QVxActiveTip::OnEraseItem()
 {
     const int index = m_current;
-    if (RemoveItem(index))
-        Select(index < GetItemCount() ? index : -1);
+    const uint64_t serial = GetSerial();
+    if (!RemoveItem(index) || !SerialNumber::IsAlive(serial))
+        return;
+    if (index < GetItemCount())
+        Select(index);
+    else if (m_hWnd)
+        Tell(Selected, -1);
 }
 
 // --- Places ----------------------------------------------------------------------------------------------------------
@@ -221,7 +234,10 @@ void QVxActiveTip::OnLButtonDown(UINT keys, CPoint point)
 {
     int index;
     HitTest(point, index);
+    const uint64_t serial = GetSerial();
     Select(index);
+    if (!SerialNumber::IsAlive(serial))
+        return;
     if (m_hWnd && index == -1 && GetDragStrip().PtInRect(point))
         m_dragStart = point;
     CWnd::OnLButtonDown(keys, point);
@@ -276,7 +292,10 @@ void QVxActiveTip::OnContextMenu(CWnd*, CPoint screen)
     ScreenToClient(&client);
     int index = m_current;
     const bool isByKey = screen == CPoint(-1, -1);
-    if (m_current == -1 || m_hasMenu || (!isByKey && !HitTest(client, index)) || !Tell(Selecting, index))
+    if (m_current == -1 || m_hasMenu || (!isByKey && !HitTest(client, index)))
+        return;
+    const uint64_t serial = GetSerial();
+    if (!Tell(Selecting, index) || !SerialNumber::IsAlive(serial))
         return;
     if (isByKey) {
         screen = CPoint(5, 5);
@@ -285,14 +304,13 @@ void QVxActiveTip::OnContextMenu(CWnd*, CPoint screen)
     CMenu menu;
     menu.LoadMenu(IDM_ACTIVE_TIP);
     m_hasMenu = true;
-    const uint64_t serial = GetSerial();
     const int command = menu.GetSubMenu(0)->TrackPopupMenu(TPM_RIGHTBUTTON | TPM_RETURNCMD, screen.x, screen.y, this);
     if (!SerialNumber::IsAlive(serial))
         return;
     m_hasMenu = false;
     if (command == ID_ERASE_TIP_ITEM)
         OnEraseItem();
-    if (m_hWnd)
+    if (SerialNumber::IsAlive(serial) && m_hWnd)
         SetCapture();
 }
 
@@ -300,13 +318,15 @@ void QVxActiveTip::OnContextMenu(CWnd*, CPoint screen)
 
 void QVxActiveTip::OnKeyDown(UINT key, UINT repeats, UINT flags)
 {
+    const uint64_t serial = GetSerial();
     if (key == VK_LEFT || key == VK_UP)
         Select(m_current - 1);
     else if (key == VK_RIGHT || key == VK_DOWN)
         Select(m_current + 1);
     else if (key == VK_DELETE)
         OnEraseItem();
-    CWnd::OnKeyDown(key, repeats, flags);
+    if (SerialNumber::IsAlive(serial))
+        CWnd::OnKeyDown(key, repeats, flags);
 }
 
 BOOL QVxActiveTip::PreTranslateMessage(MSG* message)

@@ -63,12 +63,13 @@ public:
 private:
     struct Item
     {
-        CString text;
-        int image;
+        CString text{};
+        int image = -1;
         DWORD data = 0;
     };
 
     LRESULT Tell(ENotification code, int index) const;
+    LRESULT Tell(ENotification code, int index, const Item& item) const;
     int GetColumns() const;
     CRect GetDragStrip() const;
     void RecalcLayout();

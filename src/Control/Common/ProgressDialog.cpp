@@ -95,8 +95,9 @@ void QVxProgressDialog::AllowMessages()
     theLastPump = now;
     MSG message;
     while (m_hWnd && PeekMessage(&message, m_hWnd, 0, 0, PM_REMOVE)) {
-        if (!IsDialogMessage(m_hWnd, message))
-            PreTranslateMessage(&message);
+        // What isn't dispatched stays unpainted, and a window that waits for its paint is found again for ever.
+        if (!IsDialogMessage(m_hWnd, message) && !PreTranslateMessage(&message))
+            DispatchMessage(message);
         // The dialog has the mouse, so the button doesn't see its click.
         if (message.message == WM_LBUTTONUP && !m_isCanceled)
             m_isCanceled = Contains(GetDlgItem(IDCANCEL), message.pt);

@@ -35,9 +35,10 @@ void QVxASFProfDlg::DoDataExchange(CDataExchange* exchange)
     if (!m_profiles.m_hWnd)
         DDX_Control(exchange, IDC_VIDEO_PROFILES, m_profiles);
     DDX_Check(exchange, IDC_VIDEO_MARKER, m_marker);
-    DDX_Text(exchange, IDC_VIDEO_KILOBITS, m_bandwidth);
-    DDX_Text(exchange, IDC_VIDEO_WIDTH, m_width);
-    DDX_Text(exchange, IDC_VIDEO_HEIGHT, m_height);
+    for (const auto& [id, value] :
+         {std::pair(IDC_VIDEO_KILOBITS, &m_bandwidth), {IDC_VIDEO_WIDTH, &m_width}, {IDC_VIDEO_HEIGHT, &m_height}})
+        if (!exchange->m_bSaveAndValidate || GetDlgItem(id)->IsWindowEnabled()) // a greyed field can't be corrected
+            DDX_Text(exchange, id, *value);
 }
 
 BOOL QVxASFProfDlg::OnInitDialog()

@@ -199,7 +199,6 @@ void QVxFontSizeCombo::SetCurrentSize(double size)
         ShowEntry(index);
     }
     m_acceptedText = GetCurrentSize();
-    m_isByLayer = false;
     m_acceptedSize = StringToSize(m_acceptedText);
 }
 
@@ -210,11 +209,8 @@ bool QVxFontSizeCombo::GetIsByLayer() const
 
 void QVxFontSizeCombo::SetIsByLayer(bool isByLayer)
 {
-    if (isByLayer && !m_allowsByLayer)
-        return;
-    m_isByLayer = isByLayer;
-    if (!isByLayer)
-        return;
+    if (!isByLayer || !m_allowsByLayer)
+        return; // a size replaces the layer's only once it is set
     m_acceptedText = m_byLayer;
     if (const int index = FindStringExact(-1, m_byLayer); index != CB_ERR)
         ShowEntry(index);
@@ -246,7 +242,8 @@ bool QVxFontSizeCombo::OnEndEditHandler(bool commit)
         return true;
     if (answer.handled && !answer.skip)
         m_acceptedSize = answer.answer;
-    const bool goesByLayer = answer.handled ? answer.skip : m_isByLayer;
+    const bool wasByLayer = m_allowsByLayer && m_acceptedText.CompareNoCase(m_byLayer) == 0;
+    const bool goesByLayer = answer.handled ? answer.skip : wasByLayer;
     goesByLayer ? SetIsByLayer(true) : SetCurrentSize(m_acceptedSize);
     SetEditSel(0, -1);
     return true;

@@ -84,7 +84,6 @@ private:
     bool m_allowsByLayer;
     CString m_acceptedText;
     double m_acceptedSize = 0;
-    bool m_isByLayer = false;
     bool m_highlightsBadFormat = false;
     bool m_isValid = true;
     bool m_showsError = true;

@@ -40,8 +40,9 @@ void QVxPrecisionCombo::Init(UINT precision, bool isDecimal, bool hasAlternative
     for (size_t i = 0; i < texts.size(); ++i)
         if (const int index = AddString(texts[i]); index != CB_ERR)
             SetItemData(index, i);
-    if (SetCurSel(precision < texts.size() ? int(precision) : 0) == CB_ERR)
+    if (SetCurSel(0) == CB_ERR)
         EnableWindow(FALSE);
+    SetPrecision(precision < texts.size() ? int(precision) : 0); // a sorted box has its own order
 }
 
 int QVxPrecisionCombo::GetPrecision() const

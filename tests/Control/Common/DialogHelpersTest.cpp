@@ -58,6 +58,8 @@ TEST_F(DialogHelpers, ProgressIsShownUntilTheUserCancels)
 {
     QVxProgressDialog dialog(frame, true);
     ASSERT_TRUE(dialog.Create(2789, frame));
+    dialog.ShowWindow(SW_SHOW);
+    PumpMessages(); // only the dialog has something to paint from here on
     QUxDataAnalysisMonitor monitor(&dialog);
     monitor.ReportStage(0);
     monitor.SetRange(0, 2'000'000'000);

@@ -78,6 +78,45 @@ TEST_F(GridAndTip, TheTipClosesWhenThePointerLeavesButNotForItsMenu)
     EXPECT_EQ(heard.back(), std::pair(int(QVxActiveTip::Closed), -1));
 }
 
+TEST_F(GridAndTip, TheTipTellsThatNothingIsSelectedOnceItsLastItemIsErased)
+{
+    Open(2);
+    tip.Select(1);
+    heard.clear();
+    Press({VK_DELETE});
+    EXPECT_THAT(heard,
+                ElementsAre(std::pair(int(QVxActiveTip::Removed), 1), std::pair(int(QVxActiveTip::Selected), -1)));
+}
+
+TEST_F(GridAndTip, NoticesMayClearOrDeleteTheTip)
+{
+    for (const int code :
+         {QVxActiveTip::Selecting, QVxActiveTip::Selected, QVxActiveTip::Removed, QVxActiveTip::Closed})
+        for (const bool isDeleted : {false, true}) {
+            SCOPED_TRACE(testing::Message() << code << (isDeleted ? " deletes" : " clears"));
+            auto other = std::make_unique<QVxActiveTip>(9);
+            for (int i = 0; i < 3; ++i)
+                other->InsertItem(std::to_wstring(i), i, i);
+            other->Create(CPoint(20, 20), &stage, 5);
+            bool isDone = false;
+            stage.answer = [&](const NMHDR* header) -> LRESULT {
+                if (header->code == code && !std::exchange(isDone, true)) {
+                    if (isDeleted)
+                        other.reset();
+                    else
+                        other->RemoveAllItems();
+                }
+                return 1;
+            };
+            Press({VK_RIGHT, VK_RIGHT, VK_DELETE});
+            Input::Move({390, 290});
+            PumpMessages();
+            EXPECT_TRUE(isDone);
+            EXPECT_TRUE(isDeleted ? !other : other->GetItemCount() == 0);
+            other.reset();
+        }
+}
+
 TEST_F(GridAndTip, TheGridScalesSizesAndKeepsTexts)
 {
     QVxGridCtrl grid;

@@ -118,6 +118,10 @@ TEST_F(StyleBoxes, SizesAreSortedAndNearOnesAreTheSame)
     EXPECT_EQ(TextAt(box, 2), L"3.00 mm");
     box.SetIsByLayer(true);
     EXPECT_TRUE(box.GetIsByLayer());
+    box.SetIsByLayer(false);
+    box.SetWindowText(L"7 mm");
+    box.OnEndEditHandler(false);
+    EXPECT_TRUE(box.GetIsByLayer()) << "no size was accepted since";
 
     QVxFontSizeCombo points;
     Show(points, CBS_DROPDOWN);
@@ -148,5 +152,10 @@ TEST_F(StyleBoxes, PrecisionsAreKnownByTheirNumber)
     box.SetPrecision(4);
     box.SetPrecision(40);
     EXPECT_EQ(box.GetPrecision(), 4);
+
+    QVxPrecisionCombo sorted;
+    Show(sorted, CBS_DROPDOWNLIST | CBS_SORT);
+    sorted.Init(1, false, true);
+    EXPECT_EQ(TextAt(sorted, sorted.GetCurSel()), L"1/2");
 }
 } // namespace

@@ -36,8 +36,8 @@ TEST_F(Video, HoldsItsFramesAndCaptions)
     EXPECT_EQ(Number(bytes, 4), bytes.size() - 8);
     const size_t header = bytes.find("avih") + 8;
     EXPECT_EQ(Number(bytes, header + 16), 3u) << "frames";
-    EXPECT_EQ(Number(bytes, header + 32) % 16, 0u);
-    EXPECT_EQ(Number(bytes, header + 36) % 16, 0u);
+    EXPECT_EQ(Number(bytes, header + 32), 1264u);
+    EXPECT_EQ(Number(bytes, header + 36), 736u);
     EXPECT_EQ(Number(bytes, bytes.find("vidsDIB ") + 24), 15u) << "a second";
     EXPECT_EQ(Number(bytes, bytes.find("txtsDRAW") + 24), 60u);
 
