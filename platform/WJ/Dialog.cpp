@@ -69,9 +69,10 @@ void QVxDialog::ExpandDialogWindow(UINT dividerId, BOOL expand)
     if (expand && !m_expandedRect.IsRectEmpty())
         window.bottom = window.top + m_expandedRect.Height();
     else if (const CWnd* divider = GetDlgItem(static_cast<int>(dividerId)); !expand && divider) {
-        m_expandedRect = window;
         CRect place;
         divider->GetWindowRect(&place);
+        if (window.bottom > place.top) // else it is folded already
+            m_expandedRect = window;
         window.bottom = place.top;
         m_collapsedRect = window;
     }
