@@ -83,7 +83,8 @@ void QVxSelectButton::SetLinkedControlID(int id)
 
 void QVxSelectButton::UpdateButtonLabelCount(int count)
 {
-    CWnd* label = m_linkedControl == -1 ? nullptr : GetParent()->GetDlgItem(m_linkedControl);
+    // The selection set may outlive the dialog's windows.
+    CWnd* label = m_linkedControl == -1 || !m_hWnd ? nullptr : GetParent()->GetDlgItem(m_linkedControl);
     if (!label)
         return;
     const CString text = m_labelText + (m_labelText.IsEmpty() ? L"(" : L" (") + std::to_wstring(count) + L")";

@@ -181,6 +181,7 @@ TEST_F(ResizableDialog, CtrlTabGoesThroughThePagesAndBackToTheirFields)
     Dialog pages[3];
     ASSERT_TRUE(dialog.Create(0, frame));
     tabs.Create(WS_CHILD | WS_VISIBLE | WS_TABSTOP, {10, 10, 210, 130}, &dialog, 50);
+    tabs.BringWindowToTop();
     EXPECT_EQ(tabs.AddPage(nullptr, 0, L""), -1);
     for (int i = 0; i < 3; ++i)
         ASSERT_EQ(tabs.AddPage(&pages[i], 0, i ? L"Title" : nullptr), i);
@@ -212,8 +213,13 @@ TEST_F(ResizableDialog, CtrlTabGoesThroughThePagesAndBackToTheirFields)
     EXPECT_EQ(go({VK_CONTROL}), 2);
     EXPECT_EQ(go({VK_CONTROL}), 0);
     EXPECT_EQ(go({VK_CONTROL, VK_SHIFT}), 2);
+    tabs.GetItemRect(1, &tab);
+    Click(tabs, tab.CenterPoint());
+    EXPECT_TRUE(pages[1].IsWindowVisible());
+    EXPECT_FALSE(pages[2].IsWindowVisible());
+    EXPECT_EQ(CWnd::GetFocus(), pages[1].GetDlgItem(kField));
     tabs.MoveWindow(10, 10, 300, 200);
-    pages[1].GetWindowRect(&page);
+    pages[0].GetWindowRect(&page);
     EXPECT_EQ(page.Width(), 292) << "also those that aren't shown";
 }
 

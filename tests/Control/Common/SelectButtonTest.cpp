@@ -120,6 +120,9 @@ TEST_F(SelectButtons, ShowTheCountBehindTheTextOfALabel)
     set->RemoveAll();
     EXPECT_EQ(textOf(plain), L"(0)");
     EXPECT_FALSE(button->GetFilledState());
+    button->DestroyWindow();
+    set->Add(picks[0]);
+    EXPECT_EQ(textOf(plain), L"(0)");
 }
 
 class Entry : public QVxSelectButtonWithMenu::MenuCallback
