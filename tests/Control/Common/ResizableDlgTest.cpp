@@ -24,7 +24,7 @@ public:
 
     bool isMeasured = true; // knows its smallest size
     bool hasMore = true;    // has the button for the lower part
-    int registrations = 0;
+    WindowSavedPosOption savedPlace = SavesPosition;
 
     BOOL Create(UINT, CWnd* parent) override
     {
@@ -56,7 +56,9 @@ public:
         return result;
     }
 
-    using QVxResizableDlg::OnCancel;
+    WindowSavedPosOption GetWindowSavedPosOptions() const override { return savedPlace; }
+    void ForgetName() { m_registryName.clear(); }
+
     CRect Place() const
     {
         CRect rect;
@@ -104,6 +106,24 @@ TEST_F(ResizableDialog, BoxesKeepTheirTextAndWhatIsSelectedOfIt)
     box->GetWindowText(text);
     EXPECT_EQ(text, L"12 mm");
     EXPECT_EQ(box->GetEditSel(), DWORD(MAKELPARAM(1, 3)));
+}
+
+TEST_F(ResizableDialog, ControlsFollowTheSizeThatTheFrameworkKeeps)
+{
+    const auto open = [&](int widerBy) {
+        Dialog dialog;
+        dialog.hasMore = false;
+        dialog.savedPlace = Dialog::SavesPositionAndSize;
+        dialog.ForgetName();
+        dialog.Create(0, frame);
+        const CSize size = dialog.SizeOf(kNotes);
+        dialog.Widen(widerBy);
+        dialog.DestroyWindow();
+        return size;
+    };
+    const CSize first = open(30);
+    EXPECT_EQ(open(-20), first + CSize(30, 30));
+    EXPECT_EQ(open(0), first + CSize(10, 10));
 }
 
 TEST_F(ResizableDialog, ComesBackInTheFormThatIsKept)
@@ -221,6 +241,8 @@ TEST_F(ResizableDialog, CtrlTabGoesThroughThePagesAndBackToTheirFields)
     tabs.MoveWindow(10, 10, 300, 200);
     pages[0].GetWindowRect(&page);
     EXPECT_EQ(page.Width(), 292) << "also those that aren't shown";
+    Press({VK_ESCAPE});
+    EXPECT_FALSE(dialog.IsWindowVisible()) << "not only the page";
 }
 
 } // namespace

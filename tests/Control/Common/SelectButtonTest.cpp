@@ -156,6 +156,7 @@ TEST_F(SelectButtons, MenuNeedsAnEnabledButtonAndMayCloseTheDialog)
     setEnabled(false, true);
     button->SetFocus();
     Press({VK_DOWN}); // a menu that nobody answers would be an error
+    Click(*button, {80, 10});
     EXPECT_FALSE(button->GetDownState());
     setEnabled(true, true);
     GiveAnswer(L"Plane");
