@@ -91,7 +91,8 @@ size_t QVxResizableDlg::ControlMapSize(const Control* map)
 
 void QVxResizableDlg::OnOK()
 {
-    UpdateData(TRUE);
+    if (!UpdateData(TRUE))
+        return; // the user has been told why, once
     RegistryEvent(false);
     QVxDialog::OnOK();
 }

@@ -24,6 +24,7 @@ public:
 
     bool isMeasured = true; // knows its smallest size
     bool hasMore = true;    // has the button for the lower part
+    int number = 1;         // must be 1 to 5
     WindowSavedPosOption savedPlace = SavesPosition;
 
     BOOL Create(UINT, CWnd* parent) override
@@ -56,6 +57,7 @@ public:
         return result;
     }
 
+    void DoDataExchange(CDataExchange* exchange) override { DDV_MinMaxInt(exchange, number, 1, 5); }
     WindowSavedPosOption GetWindowSavedPosOptions() const override { return savedPlace; }
     void ForgetName() { m_registryName.clear(); }
 
@@ -106,6 +108,20 @@ TEST_F(ResizableDialog, BoxesKeepTheirTextAndWhatIsSelectedOfIt)
     box->GetWindowText(text);
     EXPECT_EQ(text, L"12 mm");
     EXPECT_EQ(box->GetEditSel(), DWORD(MAKELPARAM(1, 3)));
+}
+
+TEST_F(ResizableDialog, RefusesWhatIsWrongWithOneMessage)
+{
+    Dialog dialog;
+    dialog.Create(0, frame);
+    dialog.number = 6;
+    GiveAnswer(L"OK");
+    dialog.SendMessage(WM_COMMAND, IDOK);
+    EXPECT_EQ(TakeQuestions().size(), 1u);
+    EXPECT_TRUE(dialog.IsWindowVisible());
+    dialog.number = 5;
+    dialog.SendMessage(WM_COMMAND, IDOK);
+    EXPECT_FALSE(dialog.IsWindowVisible());
 }
 
 TEST_F(ResizableDialog, ControlsFollowTheSizeThatTheFrameworkKeeps)
