@@ -125,6 +125,16 @@ TEST_F(SelectButtons, ShowTheCountBehindTheTextOfALabel)
     EXPECT_EQ(textOf(plain), L"(0)");
 }
 
+TEST_F(SelectButtons, StayEnabledWhenTheyGetAnotherSet)
+{
+    auto set = MakeCounted<ZOxSelectionSet>();
+    auto synchronizer = std::make_unique<QVxSelectButtonSyncronizer>(set, button.get());
+    set->AddObserver(synchronizer.get());
+    set = nullptr;
+    synchronizer.reset();
+    EXPECT_TRUE(button->IsWindowEnabled());
+}
+
 class Entry : public QVxSelectButtonWithMenu::MenuCallback
 {
 public:
