@@ -69,7 +69,7 @@ TEST_F(CommittedValues, ThatAreWrongKeepTheFocus)
     second.SetWindowText(L"6*");
     first.SetFocus();
     PumpMessages();
-    EXPECT_EQ(Told([&] { second.SetFocus(); }), L"");
+    EXPECT_NE(Told([&] { second.SetFocus(); }), L"");
     EXPECT_EQ(CWnd::GetFocus(), &second);
 
     second.SetFreeTextAllowed(false);
@@ -87,6 +87,12 @@ TEST_F(CommittedValues, CountExactlyUntilTheUserTypes)
     EXPECT_EQ(TextOf(first), L"25.123 mm");
     EXPECT_TRUE(first.GetValueAsReal(value));
     EXPECT_EQ(value, 2.512345678);
+    first.SetUpperRange(2.0 / 3, true);
+    first.SetValue(2.0 / 3);
+    EXPECT_EQ(TextOf(first), L"6.667 mm");
+    EXPECT_TRUE(first.IsValid(false)) << "though what is shown is larger";
+    EXPECT_EQ(first.GetCtrlState(), QVxRealEditCtrlBase::Valid);
+    first.ClearUpperRange();
     first.SetWindowText(L"25.1230 mm");
     EXPECT_TRUE(first.GetValueAsReal(value));
     EXPECT_EQ(value, 2.5123);
