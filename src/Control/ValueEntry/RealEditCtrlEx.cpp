@@ -49,7 +49,10 @@ bool QVxRealEditCtrlEx::Attach(UINT id, CWnd* parent, bool notifyOnChange)
 
 void QVxRealEditCtrlEx::Initialize()
 {
+    const bool isCommitted = m_committedText == GetBoundValueText();
     QVxRealEditCtrl::Initialize();
+    if (isCommitted)
+        m_committedText = GetValueText(); // may begin with the parameter's name now
     SetToolTipState(false);
 }
 

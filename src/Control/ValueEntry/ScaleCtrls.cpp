@@ -135,7 +135,8 @@ bool QVxScaleEditCtrl::OnEndEditHandler(bool commit)
     const CString text = ::GetWindowText(m_hWnd);
     double scale = 0;
     if (!commit) {
-        if (!Ask(QVxEnhancedCtrls::GetValue).handled)
+        Ask(QVxEnhancedCtrls::GetValue);
+        if (IsWindow(self) && IsEdited()) // the dialog hasn't set another scale
             SetScaleValue(m_committedText);
     } else if (text == m_committedText) {
         return true;
@@ -212,7 +213,7 @@ bool QVxScaleComboCtrl::SetScaleValue(const CString& text, bool addToRecent)
         SetWindowText(text);
         return false;
     }
-    if (RecentScales().empty())
+    if (FindStringExact(-1, kSeparator) == CB_ERR)
         InsertString(0, kSeparator);
     std::erase(RecentScales(), text); // another box may have it already
     RecentScales().insert(RecentScales().begin(), text);
@@ -339,10 +340,11 @@ bool QVxScaleComboCtrl::OnEndEditHandler(bool commit)
     const CString text = ::GetWindowText(m_hWnd);
     double scale = 0;
     if (!commit) {
-        if (!Ask(QVxEnhancedCtrls::GetValue).handled) {
+        const bool isAnswered = Ask(QVxEnhancedCtrls::GetValue).handled;
+        if (IsWindow(self) && IsEdited()) // the dialog hasn't set another scale
             SetScaleValue(m_committedText, false);
+        if (IsWindow(self) && !isAnswered)
             Ask(QVxEnhancedCtrls::ValueChanged); // without a value: the dialog reads the text
-        }
     } else if (text == m_committedText) {
         return true;
     } else if (ZExScaleUtil::ScaleStringToDouble(text, scale)) {

@@ -26,6 +26,7 @@ TEST_F(Scales, AreRatios)
     EXPECT_FALSE(edit.GetScaleValue(text));
     Key(VK_TAB);
     EXPECT_EQ(CWnd::GetFocus(), &edit) << "that is none";
+    dialog.answer = 1; // which doesn't set the text
     Key(VK_ESCAPE);
     EXPECT_TRUE(edit.GetScaleValue(text));
     EXPECT_EQ(text, L"3:8");
