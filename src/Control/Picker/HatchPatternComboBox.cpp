@@ -163,7 +163,7 @@ bool HatchPatternComboBox::SetPatternsAsOffered(const std::vector<uint32_t>& ids
     std::vector<uint32_t> offered = m_manager->GetOfferedHatches();
     const size_t before = offered.size();
     for (const uint32_t id : ids)
-        if (!std::ranges::count(offered, id))
+        if (KUxHatchPattern known; !std::ranges::count(offered, id) && m_manager->GetUnmodifiedPattern(id, known))
             offered.push_back(id);
     if (offered.size() == before)
         return false;

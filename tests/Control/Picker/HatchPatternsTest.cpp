@@ -133,7 +133,7 @@ TEST_F(HatchPatterns, AreOfferedInAllBoxes)
     other.SetDefaultPattern(3);
     parent.TakeHeard();
     const size_t steps = Steps();
-    EXPECT_FALSE(box.SetPatternsAsOffered({0, 2}));
+    EXPECT_FALSE(box.SetPatternsAsOffered({0, 2, 999}));
     EXPECT_EQ(Steps(), steps);
     EXPECT_TRUE(box.SetPatternsAsOffered({2, 4}));
     EXPECT_EQ(Steps(), steps + 1);
