@@ -35,7 +35,7 @@ bool QVxCharacterPopup::IsPointInDropDown(CPoint point, CRect& dropDown) const
 
 bool QVxCharacterPopup::SetSelected(int index)
 {
-    m_menu.GetTable().Select(index, false);
+    m_menu.SetCurrentCharacter(index, false);
     if (m_hWnd)
         RedrawWindow();
     return true;
