@@ -430,7 +430,7 @@ TreeControl::Parts TreeControl::PartsOf(TreeItem* item)
     const bool hasRootButton = Has(TVS_LINESATROOT) && Has(TVS_HASBUTTONS | TVS_HASLINES);
     parts.check = (Level(item) + hasRootButton) * m_indent - m_left;
     parts.button = parts.check - m_indent;
-    parts.icon = parts.check + (StateImage(item) ? kCheckWidth : 0);
+    parts.icon = parts.check + (StateImage(item) && HasStatePictures() ? kCheckWidth : 0);
     int width = 0, height = 0;
     if (m_images)
         ImageList_GetIconSize(m_images, &width, &height);
@@ -790,7 +790,7 @@ void TreeControl::DrawRow(HDC dc, int row, bool asksForColors)
         return;
 
     DrawLines(dc, item, rect);
-    if (const int image = draw.iStateImage) {
+    if (const int image = draw.iStateImage; image && HasStatePictures()) {
         const int top = rect.top + (m_rowHeight - kCheckSize) / 2;
         if (m_stateImages)
             ImageList_Draw(m_stateImages, image, dc, parts.check, top, ILD_TRANSPARENT);
