@@ -791,7 +791,10 @@ void TreeControl::DrawRow(HDC dc, int row, bool asksForColors)
 
     DrawLines(dc, item, rect);
     if (const int image = draw.iStateImage; image && HasStatePictures()) {
-        const int top = rect.top + (m_rowHeight - kCheckSize) / 2;
+        int width = 0, height = kCheckSize;
+        if (m_stateImages)
+            ImageList_GetIconSize(m_stateImages, &width, &height);
+        const int top = rect.top + (m_rowHeight - height) / 2;
         if (m_stateImages)
             ImageList_Draw(m_stateImages, image, dc, parts.check, top, ILD_TRANSPARENT);
         else

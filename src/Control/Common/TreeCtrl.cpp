@@ -290,12 +290,15 @@ void QVxTreeCtrl::UnselectAllItems(const std::vector<HTREEITEM>& keep)
 {
     CTreeCtrl::SelectItem(nullptr);
     const auto isKept = [&](HTREEITEM item) { return std::ranges::count(keep, item) != 0; };
-    for (const HTREEITEM item : std::vector(m_selection))
-        if (!isKept(item)) {
-            OnSelect(item, false, 0);
+    for (const HTREEITEM item : std::vector(m_selection)) {
+        if (isKept(item) || !IsItemSelected(item))
+            continue;
+        OnSelect(item, false, 0);
+        if (IsItemSelected(item)) { // it may delete items
             SetItemState(item, 0, TVIS_SELECTED);
             InvalidateItem(item);
         }
+    }
     std::erase_if(m_selection, [&](HTREEITEM item) { return !isKept(item); });
     OnSelectionSetModified();
 }

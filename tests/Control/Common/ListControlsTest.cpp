@@ -21,6 +21,7 @@ public:
     using QVxTreeCtrl::m_allowsMultiSelection;
     std::vector<HTREEITEM> icons;
     std::wstring tip;
+    bool isEmptiedByDeselecting = false;
 
 protected:
     bool OnToolTip(HTREEITEM item, UINT hitFlags, std::wstring& text) override
@@ -29,7 +30,12 @@ protected:
         tip = text;
         return isNeeded;
     }
-    bool OnSelect(HTREEITEM, bool, Keys) override { return true; }
+    bool OnSelect(HTREEITEM, bool on, Keys) override
+    {
+        if (!on && isEmptiedByDeselecting)
+            DeleteAllItems();
+        return true;
+    }
     bool OnHighlight(HTREEITEM, bool, Keys) override { return true; }
     void OnIconClicked(HTREEITEM item, Keys) override { icons.push_back(item); }
 };
@@ -103,7 +109,10 @@ TEST_F(TreeSelection, LosesDeletedItems)
     tree.DeleteItem(items[1]);
     EXPECT_EQ(Selected(), L"A");
     EXPECT_EQ(tree.GetHighlightItem(), nullptr);
-    tree.RemoveAllItems();
+    tree.SelectItem(items[2], true, true);
+    tree.isEmptiedByDeselecting = true;
+    tree.UnselectAllItems();
+    EXPECT_EQ(tree.GetCount(), 0u);
     EXPECT_THAT(tree.GetSelSet(), IsEmpty());
 }
 
