@@ -66,11 +66,14 @@ bool HandleKeyDown(HWND dialog, const MSG& message)
         return false;
     const bool isShiftHeld = GetKeyState(VK_SHIFT) < 0;
     switch (message.wParam) {
-    case VK_TAB:
+    case VK_TAB: {
         if (code & DLGC_WANTTAB || GetKeyState(VK_CONTROL) < 0)
             return false;
-        FocusDialogControl(GetNextDlgTabItem(dialog, message.hwnd, isShiftHeld));
+        // A control that takes all keys may hand this one on to the dialog.
+        const HWND from = message.hwnd == dialog ? GetFocus() : message.hwnd;
+        FocusDialogControl(GetNextDlgTabItem(dialog, from, isShiftHeld));
         return true;
+    }
     case VK_LEFT:
     case VK_UP:
     case VK_RIGHT:

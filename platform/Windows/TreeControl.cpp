@@ -430,7 +430,7 @@ TreeControl::Parts TreeControl::PartsOf(TreeItem* item)
     const bool hasRootButton = Has(TVS_LINESATROOT) && Has(TVS_HASBUTTONS | TVS_HASLINES);
     parts.check = (Level(item) + hasRootButton) * m_indent - m_left;
     parts.button = parts.check - m_indent;
-    parts.icon = parts.check + (StateImage(item) ? kCheckWidth : 0);
+    parts.icon = parts.check + (StateImage(item) && HasStatePictures() ? kCheckWidth : 0);
     int width = 0, height = 0;
     if (m_images)
         ImageList_GetIconSize(m_images, &width, &height);
@@ -790,8 +790,11 @@ void TreeControl::DrawRow(HDC dc, int row, bool asksForColors)
         return;
 
     DrawLines(dc, item, rect);
-    if (const int image = draw.iStateImage) {
-        const int top = rect.top + (m_rowHeight - kCheckSize) / 2;
+    if (const int image = draw.iStateImage; image && HasStatePictures()) {
+        int width = 0, height = kCheckSize;
+        if (m_stateImages)
+            ImageList_GetIconSize(m_stateImages, &width, &height);
+        const int top = rect.top + (m_rowHeight - height) / 2;
         if (m_stateImages)
             ImageList_Draw(m_stateImages, image, dc, parts.check, top, ILD_TRANSPARENT);
         else

@@ -71,6 +71,7 @@ private:
     int SideStep() const override { return m_indent; }
     void EnsureVisible(TreeItem* item);
     void Arrange() override;
+    bool HasStatePictures() const { return m_stateImages || Has(TVS_CHECKBOXES); }
     bool HasButton(const TreeItem* item) const { return Has(TVS_HASBUTTONS) && (item->firstChild || item->childCount); }
 
     // Input

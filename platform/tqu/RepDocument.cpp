@@ -26,6 +26,13 @@ private:
 
 } // namespace
 
+bool YAZxDocument::IsSuitableUserName(std::wstring_view name)
+{
+    constexpr std::wstring_view kForbidden = L"\\/:*?\"<>|";
+    return !name.empty() && name.front() != L' ' && name.back() != L' ' &&
+           std::ranges::none_of(name, [&](wchar_t c) { return c < L' ' || kForbidden.find(c) != kForbidden.npos; });
+}
+
 YAZxRep* YAZxDocument::AddRep(std::wstring name, YAZxRep::EKind kind)
 {
     m_reps.push_back(std::make_unique<YAZxRep>(*this, uint32_t(m_reps.size() + 1), std::move(name), kind));

@@ -77,6 +77,9 @@ public:
     YAZxDocument(const YAZxDocument&) = delete;
     YAZxDocument& operator=(const YAZxDocument&) = delete;
 
+    // Whether bodies may have the name, and files it as a part of theirs.
+    static bool IsSuitableUserName(std::wstring_view name);
+
     YAZxRep* AddRep(std::wstring name, YAZxRep::EKind kind);
     size_t Reps() const { return m_reps.size(); }
     YAZxRep* Rep(size_t index) const { return m_reps[index].get(); }

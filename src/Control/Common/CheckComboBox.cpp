@@ -125,6 +125,7 @@ void QVxCheckComboBox::ToggleInList(int index)
 {
     const HWND combo = m_hWnd;
     const auto isThere = [&] { return IsWindow(combo) && index < static_cast<int>(m_checks.size()); };
+    m_list.SetCurSel(index); // the parent asks which one it is
     Tell(CBN_SELCHANGE);
     if (!isThere())
         return;

@@ -31,5 +31,7 @@ public:
     }
 
 private:
+    void Insert(int image, const wchar_t* text);
+
     int m_indent;
 };

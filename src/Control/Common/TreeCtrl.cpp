@@ -3,6 +3,7 @@
 #include "JAxShared/Util.h"
 #include "MFC/DC.h"
 #include "Pravik/CommonUIUtil.h"
+#include "QE/BrowserUtil.h"
 #include "QE/DocManager.h"
 #include "QE/GlobalManager.h"
 #include "Util/Util.h"
@@ -19,6 +20,7 @@ ON_WM_RBUTTONDOWN()
 ON_WM_MOUSEMOVE()
 ON_WM_DESTROY()
 ON_NOTIFY_REFLECT(TVN_DELETEITEM, OnItemDeleted)
+ON_NOTIFY_REFLECT(TVN_SELCHANGED, OnCaretMoved)
 END_MESSAGE_MAP()
 
 namespace {
@@ -182,6 +184,11 @@ uint16_t QVxTreeCtrl::GetBrowserImage(uint32_t iconId, bool isFirstVariant, bool
     return GetIconImage(iconId, !isShared ? Overlay::None : isFirstVariant ? Overlay::First : Overlay::Second);
 }
 
+uint16_t QVxTreeCtrl::GetWeldFolderImage()
+{
+    return GetIconImage(QVxBrowserUtil::WeldBeadsIcon, Overlay::None);
+}
+
 uint16_t QVxTreeCtrl::GetBrowserImage(const TQuRef<QExEntry>& entry, const QExAbsPath& path, bool isShared)
 {
     const auto* pictured = dynamic_cast<const IQExIconEntry*>(entry.get());
@@ -255,7 +262,7 @@ void QVxTreeCtrl::SelectItem(HTREEITEM item, bool select, bool makeCaret)
         std::erase(m_selection, item);
         OnSelectionSetModified();
         SetItemState(item, 0, TVIS_SELECTED);
-        MoveCaret(m_selection.empty() ? nullptr : m_selection.back());
+        CTreeCtrl::SelectItem(m_selection.empty() ? nullptr : m_selection.back());
         OnSelect(item, false, GetKeyState());
     } else {
         if (!OnSelect(item, true, GetKeyState()))
@@ -263,31 +270,35 @@ void QVxTreeCtrl::SelectItem(HTREEITEM item, bool select, bool makeCaret)
         m_selection.push_back(item);
         OnSelectionSetModified();
         if (makeCaret)
-            MoveCaret(item);
+            CTreeCtrl::SelectItem(item);
         else
             SetItemState(item, TVIS_SELECTED, TVIS_SELECTED);
     }
     InvalidateItem(item);
 }
 
-// The native tree has only one selected item, and forgets the others.
-void QVxTreeCtrl::MoveCaret(HTREEITEM item)
+// The native tree has only one selected item, and takes the state from the one before.
+BOOL QVxTreeCtrl::OnCaretMoved(NMHDR* header, LRESULT*)
 {
-    CTreeCtrl::SelectItem(item);
-    for (const HTREEITEM selected : m_selection)
-        SetItemState(selected, TVIS_SELECTED, TVIS_SELECTED);
+    const HTREEITEM before = reinterpret_cast<NMTREEVIEW*>(header)->itemOld.hItem;
+    if (IsItemSelected(before))
+        SetItemState(before, TVIS_SELECTED, TVIS_SELECTED);
+    return FALSE; // the parent hears of it too
 }
 
 void QVxTreeCtrl::UnselectAllItems(const std::vector<HTREEITEM>& keep)
 {
-    MoveCaret(nullptr);
+    CTreeCtrl::SelectItem(nullptr);
     const auto isKept = [&](HTREEITEM item) { return std::ranges::count(keep, item) != 0; };
-    for (const HTREEITEM item : std::vector(m_selection))
-        if (!isKept(item)) {
-            OnSelect(item, false, 0);
+    for (const HTREEITEM item : std::vector(m_selection)) {
+        if (isKept(item) || !IsItemSelected(item))
+            continue;
+        OnSelect(item, false, 0);
+        if (IsItemSelected(item)) { // it may delete items
             SetItemState(item, 0, TVIS_SELECTED);
             InvalidateItem(item);
         }
+    }
     std::erase_if(m_selection, [&](HTREEITEM item) { return !isKept(item); });
     OnSelectionSetModified();
 }
@@ -380,7 +391,7 @@ void QVxTreeCtrl::OnLButtonDown(UINT flags, CPoint point)
     }
     UINT hit = 0;
     const HTREEITEM item = HitTest(point, &hit);
-    const Keys keys = (flags & MK_CONTROL ? ControlKey : 0) | (flags & MK_SHIFT ? ShiftKey : 0);
+    const Keys keys = GetKeyState();
     const bool isOnPicture = hit & (TVHT_ONITEMICON | TVHT_ONITEMSTATEICON);
     if (!item || hit & TVHT_ONITEMRIGHT || hit & TVHT_ONITEMLABEL || isOnPicture)
         SetFocus();
@@ -519,7 +530,8 @@ COLORREF QVxTreeCtrl::OnGetItemBGCol(HTREEITEM, bool, bool isSelected)
 int QVxTreeCtrl::_GetItemDispStateImageIndex(HTREEITEM item, int proposed)
 {
     const auto image = m_images.find(item);
-    return image == m_images.end() ? proposed : image->second;
+    const bool hasPicture = image != m_images.end() && (image->second || ShowBlankAreaforInvalidStateImage());
+    return hasPicture ? image->second : proposed;
 }
 
 // Answers the font that has to come back.
@@ -553,11 +565,14 @@ END_MESSAGE_MAP()
 HTREEITEM QVxTreeCtrlEx::AppendItem(const std::wstring& text, uint16_t image, HTREEITEM parent, const void* data,
                                     bool isFolder)
 {
-    const HTREEITEM item =
-        InsertTreeItem(text, image, parent, reinterpret_cast<void*>(m_records.size()), TVI_LAST, true);
-    if (!item)
+    const size_t index = m_records.size();
+    m_records.push_back({data, nullptr}); // GetTreeItemState may ask for the data already
+    const HTREEITEM item = InsertTreeItem(text, image, parent, reinterpret_cast<void*>(index), TVI_LAST, true);
+    if (!item) {
+        m_records.pop_back();
         return nullptr;
-    m_records.push_back({data, item});
+    }
+    m_records[index].item = item;
     if (isFolder)
         m_folders.try_emplace(data, item);
     return item;

@@ -41,6 +41,7 @@ public:
     uint16_t GetBrowserImage(uint32_t iconId, bool isFirstVariant, bool isShared);
     uint16_t GetBrowserImage(const TQuRef<QExEntry>& entry, const QExAbsPath& path, bool isShared);
     uint16_t GetBrowserImage(const TQuRef<TQuIDed>& object, bool isShared);
+    uint16_t GetWeldFolderImage();
     static TQuRef<QExEntry> GetBrowserEntry(const TQuRef<TQuIDed>& object, QExAbsPath& path);
 
     // --- Selection
@@ -70,7 +71,7 @@ public:
 protected:
     // --- For derived classes
     virtual int GetTreeItemState(HTREEITEM /*item*/) const { return 0; } // the image it should have; negative: as it is
-    virtual bool ShowBlankAreaforInvalidStateImage() const { return true; }
+    virtual bool ShowBlankAreaforInvalidStateImage() const { return true; } // for image 0; false: the state's own
     virtual bool OnHighlight(HTREEITEM /*item*/, bool /*on*/, Keys) { return false; } // false: refused
     virtual bool OnSelect(HTREEITEM /*item*/, bool /*on*/, Keys) { return false; }    // the same
     virtual void OnStateClicked(HTREEITEM /*item*/, Keys) {}
@@ -107,8 +108,8 @@ private:
     uint16_t GetIconImage(uint32_t iconId, Overlay overlay);
 
     BOOL OnItemDeleted(NMHDR* header, LRESULT* result);
+    BOOL OnCaretMoved(NMHDR* header, LRESULT* result);
     void SelectOnly(HTREEITEM item);
-    void MoveCaret(HTREEITEM item); // null: nowhere
     void SelectUpTo(HTREEITEM clicked);
     void OnLabelClicked(HTREEITEM item, Keys keys);
     void UpdateTool(CPoint point);

@@ -3,6 +3,9 @@
 #include "JAx/Message.h"
 #include "Windows/Resource.h"
 
+IMPLEMENT_DYNAMIC(QVxArrowHeadComboBox, ZOxImageComboBox)
+IMPLEMENT_DYNAMIC(QVxArrowHeadServiceComboBox, ZOxImageComboBox)
+
 namespace {
 using Arrow = ZExArrowHeadUtil;
 
@@ -68,7 +71,7 @@ void QVxArrowHeadServiceComboBox::FillArrowList(const std::vector<TQuRef<KYxTemp
     ResetContent();
     m_templates = templates;
     for (size_t i = 0; i < m_templates.size(); ++i)
-        SetItemData(AddString(m_templates[i]->GetName()), i);
+        SetItemData(AddString(m_templates[i] ? m_templates[i]->GetName() : std::wstring()), i);
 }
 
 TQuRef<KYxTemplate> QVxArrowHeadServiceComboBox::GetSelArrowHead() const

@@ -7,6 +7,8 @@
 
 class QVxArrowHeadComboBox : public ZOxImageComboBox
 {
+    DECLARE_DYNAMIC(QVxArrowHeadComboBox)
+
 public:
     void FillArrowList(bool withWave);                  // where a leader ends on a line
     int SetArrowHead(ZExArrowHeadUtil::ArrowType type); // its entry; −1: there is none
@@ -19,6 +21,8 @@ protected:
 
 class QVxArrowHeadServiceComboBox : public ZOxImageComboBox
 {
+    DECLARE_DYNAMIC(QVxArrowHeadServiceComboBox)
+
 public:
     void FillArrowList(const std::vector<TQuRef<KYxTemplate>>& templates);
     TQuRef<KYxTemplate> GetSelArrowHead() const; // empty when none is selected

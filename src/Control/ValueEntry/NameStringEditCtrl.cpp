@@ -3,7 +3,7 @@
 #include "MFC/DC.h"
 #include "Windows/SystemColors.h"
 #include "ZOSrv/SceneDoc.h"
-#include "tqu/UserName.h"
+#include "tqu/RepDocument.h"
 
 BEGIN_MESSAGE_MAP(QVxNameStringEditCtrl, CEdit)
 ON_WM_CTLCOLOR_REFLECT()
@@ -18,7 +18,7 @@ QVxNameStringEditCtrl::QVxNameStringEditCtrl(ZOxSceneDoc* document)
 bool QVxNameStringEditCtrl::IsNameStringValid(const CString& name) const
 {
     const YAZxRep* const representation = m_document ? m_document->GetYAZxRep() : nullptr;
-    return representation && representation->Document() && TQu::IsSuitableUserName(name);
+    return representation && representation->Document() && YAZxDocument::IsSuitableUserName(name);
 }
 
 BOOL QVxNameStringEditCtrl::OnChange()

@@ -21,6 +21,7 @@ public:
     using QVxTreeCtrl::m_allowsMultiSelection;
     std::vector<HTREEITEM> icons;
     std::wstring tip;
+    bool isEmptiedByDeselecting = false;
 
 protected:
     bool OnToolTip(HTREEITEM item, UINT hitFlags, std::wstring& text) override
@@ -29,7 +30,12 @@ protected:
         tip = text;
         return isNeeded;
     }
-    bool OnSelect(HTREEITEM, bool, Keys) override { return true; }
+    bool OnSelect(HTREEITEM, bool on, Keys) override
+    {
+        if (!on && isEmptiedByDeselecting)
+            DeleteAllItems();
+        return true;
+    }
     bool OnHighlight(HTREEITEM, bool, Keys) override { return true; }
     void OnIconClicked(HTREEITEM item, Keys) override { icons.push_back(item); }
 };
@@ -81,6 +87,8 @@ TEST_F(TreeSelection, ClicksWithKeysExtendIt)
          }) {
         key ? ClickLabel(item, {key}) : ClickLabel(item);
         EXPECT_EQ(Selected(), selected) << item;
+        for (const HTREEITEM each : items)
+            EXPECT_EQ(tree.GetItemState(each, TVIS_SELECTED) != 0, tree.IsItemSelected(each)) << item;
     }
     Click(tree, {150, 190});
     EXPECT_EQ(Selected(), L"");
@@ -101,7 +109,10 @@ TEST_F(TreeSelection, LosesDeletedItems)
     tree.DeleteItem(items[1]);
     EXPECT_EQ(Selected(), L"A");
     EXPECT_EQ(tree.GetHighlightItem(), nullptr);
-    tree.RemoveAllItems();
+    tree.SelectItem(items[2], true, true);
+    tree.isEmptiedByDeselecting = true;
+    tree.UnselectAllItems();
+    EXPECT_EQ(tree.GetCount(), 0u);
     EXPECT_THAT(tree.GetSelSet(), IsEmpty());
 }
 
@@ -138,9 +149,15 @@ TEST_F(TreeSelection, NeedsADerivedClassThatAllowsIt)
 
 TEST_F(TreeSelection, FindsItemsByTheirPointers)
 {
-    QVxTreeCtrlEx other;
+    struct Tree : QVxTreeCtrlEx
+    {
+        int GetTreeItemState(HTREEITEM item) const override { return GetData(item) ? 2 : 1; }
+    } other;
+    CImageList pictures;
+    pictures.Create(16, 16, ILC_MASK, 3, 1);
     Fill(other);
-    int a = 0, b = 0;
+    other.SetImageList(&pictures, TVSIL_NORMAL);
+    const int a = 0, b = 0;
     const HTREEITEM first = other.AppendItem(L"First", 0, TVI_ROOT, &a, false);
     const HTREEITEM folder = other.AppendItem(L"Folder", 0, TVI_ROOT, &a, true);
     const HTREEITEM second = other.AppendItem(L"Second", 0, folder, &b, false);
@@ -149,6 +166,9 @@ TEST_F(TreeSelection, FindsItemsByTheirPointers)
     EXPECT_EQ(other.GetFolder(&b), nullptr);
     EXPECT_EQ(other.GetData(first), &a);
     EXPECT_EQ(other.GetData(3), nullptr);
+    int image = 0, selectedImage = 0;
+    other.GetItemImage(second, image, selectedImage);
+    EXPECT_EQ(image, 2) << "what it refers to was asked while it was added";
     other.Clear();
     EXPECT_EQ(other.GetItem(&a), nullptr);
 }
@@ -163,6 +183,7 @@ TEST_F(TreeSelection, KeepsAPictureForEachIconAndSign)
     EXPECT_EQ(tree.GetBrowserImage(IDI_SHOW_PREVIEW, true, true), shared);
     EXPECT_EQ(tree.GetImageList(TVSIL_STATE)->GetImageCount(), 3);
     EXPECT_EQ(tree.GetBrowserImage(9999u, true, false), 0); // there is no such icon
+    EXPECT_EQ(tree.GetWeldFolderImage(), 3);
     const auto picture = [&](int index) {
         const HICON icon = tree.GetImageList(TVSIL_STATE)->ExtractIcon(index);
         const Image image = icon->image;

@@ -4,6 +4,7 @@
 #include "Control/ValueEntry/UCSCombo.h"
 #include "LoadedLibrary.h"
 #include "MFC/DC.h"
+#include "MFC/Dialog.h"
 #include "Windows/ControlClasses.h"
 #include "Workbench.h"
 #include "Hands.h"
@@ -70,6 +71,28 @@ TEST_F(SmallPickers, OnlyTheArrowOpensTheMenuOfPictures)
     const ModalActions choose({VK_ESCAPE});
     Click(button, {55, 10});
     EXPECT_EQ(button.GetCurrentBitmap(), 901u);
+}
+
+TEST_F(SmallPickers, TabLeavesTheButtonForTheNextControl)
+{
+    constexpr DWORD kStyle = WS_CHILD | WS_VISIBLE | WS_TABSTOP;
+    DialogTemplate description;
+    description.cx = 100;
+    description.cy = 60;
+    description.controls = {{L"Edit", L"", 5, kStyle, 0, 5, 5, 80, 12},
+                            {L"Button", L"", 6, kStyle, 0, 5, 20, 80, 12},
+                            {L"Edit", L"", 7, kStyle, 0, 5, 35, 80, 12}};
+    CDialog dialog;
+    dialog.CreateIndirect(description, frame);
+    dialog.ShowWindow(SW_SHOW);
+    QVxDropDownBitmapButton button(&dialog, {{901}, {902}}, 901, RGB(255, 0, 255));
+    button.SubclassDlgItem(6, &dialog);
+    button.SetFocus();
+    Input::KeyDown(VK_TAB);
+    Input::KeyUp(VK_TAB);
+    PumpMessages();
+    EXPECT_EQ(CWnd::GetFocus(), dialog.GetDlgItem(7));
+    dialog.DestroyWindow();
 }
 
 TEST_F(SmallPickers, NamesThatTheDocumentRefusesAreRed)
