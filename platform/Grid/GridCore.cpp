@@ -141,6 +141,42 @@ bool CGXGridCore::ResizeColWidthsToFit(const CGXRange& range)
     return true;
 }
 
+bool CGXGridCore::MoveLine(Lines& lines, uint32_t CGXCell::*line, uint32_t from, uint32_t to)
+{
+    if (from == 0 || to == 0 || from > lines.count || to > lines.count)
+        return false;
+    const auto placeOf = [&](uint32_t old) {
+        if (old == from)
+            return to;
+        return old > from && old <= to ? old - 1 : old < from && old >= to ? old + 1 : old;
+    };
+    std::map<uint32_t, int> sizes;
+    for (const auto& [old, size] : lines.sizes)
+        sizes[placeOf(old)] = size;
+    lines.sizes = std::move(sizes);
+    std::map<CGXCell, CGXStyle> styles;
+    for (auto& [old, style] : m_styles) {
+        CGXCell cell = old;
+        cell.*line = placeOf(cell.*line);
+        styles[cell] = std::move(style);
+    }
+    m_styles = std::move(styles);
+    if (m_current)
+        (*m_current).*line = placeOf((*m_current).*line);
+    Redraw();
+    return true;
+}
+
+bool CGXGridCore::MoveRow(uint32_t from, uint32_t to)
+{
+    return MoveLine(m_rows, &CGXCell::row, from, to);
+}
+
+bool CGXGridCore::MoveCol(uint32_t from, uint32_t to)
+{
+    return MoveLine(m_columns, &CGXCell::column, from, to);
+}
+
 // --- Cells -----------------------------------------------------------------------------------------------------------
 
 bool CGXGridCore::Has(const CGXRange& range) const

@@ -36,9 +36,16 @@ public:
     bool IsTrackingColumns() const { return m_trackingColumns != 0; }
     bool IsTrackingRows() const { return m_trackingRows != 0; }
 
+    // Whether the user can drag a selected column, or row, to another place by its header.
+    void EnableMoveCols(bool enable) { m_movesColumns = enable; }
+    void EnableMoveRows(bool enable) { m_movesRows = enable; }
+    bool IsMovingColumns() const { return m_movesColumns; }
+    bool IsMovingRows() const { return m_movesRows; }
+
 private:
     WORD m_trackingColumns = 0xB2;
     WORD m_trackingRows = 0xB2;
+    bool m_movesColumns = false, m_movesRows = false;
 };
 
 class CGXGridCore
@@ -66,6 +73,8 @@ public:
     bool SetDefaultColWidth(int width);
     bool ResizeRowHeightsToFit(const CGXRange& range); // as high as their texts need
     bool ResizeColWidthsToFit(const CGXRange& range);
+    bool MoveRow(uint32_t from, uint32_t to); // with its header and all cells
+    bool MoveCol(uint32_t from, uint32_t to);
 
     // --- Cells
     void ComposeStyleRowCol(uint32_t row, uint32_t column, CGXStyle& style) const; // all that holds for the cell
@@ -114,6 +123,7 @@ private:
     void SetCount(Lines& lines, uint32_t count);
     bool SetSizes(Lines& lines, uint32_t first, uint32_t last, int size);
     bool SetDefaultSize(Lines& lines, int size);
+    bool MoveLine(Lines& lines, uint32_t CGXCell::*line, uint32_t from, uint32_t to);
     bool Has(const CGXRange& range) const;
 
     std::unique_ptr<CGXGridParam> m_param;

@@ -519,6 +519,23 @@ std::optional<CGXGridWnd::Drag> CGXGridWnd::FindBorder(CPoint point) const
     return std::nullopt;
 }
 
+bool CGXGridWnd::IsMovable(CGXCell header) const
+{
+    const bool isMovable = header.row == 0 ? header.column > 0 && GetParam()->IsMovingColumns()
+                                           : header.column == 0 && GetParam()->IsMovingRows();
+    return isMovable && GetSelection().ranges == std::vector{RangeOf(header, header)};
+}
+
+bool CGXGridWnd::MoveTo(CGXCell header, CGXCell target)
+{
+    const bool isColumn = header.row == 0;
+    const CGXCell place = isColumn ? CGXCell{0, target.column} : CGXCell{target.row, 0};
+    if (place == header || !(isColumn ? MoveCol(header.column, place.column) : MoveRow(header.row, place.row)))
+        return false;
+    Select(RangeOf(place, place), false, false);
+    return true;
+}
+
 void CGXGridWnd::OnLButtonDown(UINT keys, CPoint point)
 {
     SetFocus();
@@ -535,18 +552,19 @@ void CGXGridWnd::OnLButtonDown(UINT keys, CPoint point)
             Select(RangeOf(*current, *cell), false, false);
             return;
         }
-        if (isHeader)
+        const bool isMove = IsMovable(*cell);
+        if (isHeader && !isMove)
             Select(RangeOf(*cell, *cell), false, false);
-        else if (SetCurrentCell(cell->row, cell->column))
+        else if (!isHeader && SetCurrentCell(cell->row, cell->column))
             SelectRange({0, 0, GetRowCount(), GetColCount()}, false);
-        m_drag = Drag{*cell, current == *cell, false, false, 0};
+        m_drag = Drag{*cell, current == *cell, false, false, 0, isMove};
     }
     SetCapture();
 }
 
 void CGXGridWnd::OnMouseMove(UINT, CPoint point)
 {
-    if (!m_drag)
+    if (!m_drag || m_drag->isMove)
         return;
     if (m_drag->isColumn) {
         SetColWidth(m_drag->cell.column, m_drag->cell.column, std::max(0, m_drag->size + point.x));
@@ -568,6 +586,8 @@ void CGXGridWnd::OnLButtonUp(UINT keys, CPoint point)
         return;
     ReleaseCapture();
     const CGXCell cell = drag->cell;
+    if (const std::optional<CGXCell> target = HitTest(point); drag->isMove && target && MoveTo(cell, *target))
+        return;
     if (drag->isColumn || drag->isRow || HitTest(point) != cell)
         return;
     if (!OnLButtonClickedRowCol(cell.row, cell.column, keys, point) || GetCurrentCell() != cell)

@@ -59,10 +59,13 @@ private:
         bool wasCurrent;      // the cell, before the click
         bool isColumn, isRow; // the border behind the header is dragged
         int size;             // of that line less the mouse's place
+        bool isMove = false;  // of the selected line
     };
 
     void DrawCell(CDC& dc, CGXCell cell, const CRect& rect) const;
     std::optional<Drag> FindBorder(CPoint point) const;
+    bool IsMovable(CGXCell header) const;
+    bool MoveTo(CGXCell header, CGXCell target);      // false: that is the same place
     CGXRange RangeOf(CGXCell from, CGXCell to) const; // whole lines when it begins in a header
     void Select(const CGXRange& range, bool isDragging, bool byKey);
     void ScrollTo(CGXCell first);

@@ -28,7 +28,8 @@ public:
     std::vector<HeaderItem>& Items() { return m_items; }
     void SetWidth(int index, int width); // tells HDN_ITEMCHANGED
     RECT ItemRect(int index) const;
-    int Width() const; // of all columns
+    int Width() const;                                              // of all columns
+    int OwnHeight() const { return Font() ? LineHeight() + 4 : 0; } // 0: as the list's font asks for
 
 private:
     void Paint(HDC dc, const RECT& client, HBRUSH background) override;

@@ -589,7 +589,10 @@ void ListViewControl::MeasureRows()
 
 int ListViewControl::HeaderHeight() const
 {
-    return IsReport() && !Has(LVS_NOCOLUMNHEADER) ? LineHeight() + 8 : 0;
+    if (!IsReport() || Has(LVS_NOCOLUMNHEADER))
+        return 0;
+    const int own = m_header ? m_header->OwnHeight() : 0;
+    return own ? own : LineHeight() + 8;
 }
 
 int ListViewControl::RowsPerPage() const

@@ -23,6 +23,7 @@ struct Timer
 
 struct Hook
 {
+    int which;
     HOOKPROC procedure;
 };
 
@@ -32,8 +33,8 @@ struct Queue
     std::deque<MSG> posted; // guarded: other threads post too
 
     std::vector<Timer> timers;
-    std::optional<int64_t> lastTimerTime;          // while the loop runs until everything is quiet
-    std::vector<std::unique_ptr<Hook>> mouseHooks; // the newest is asked first
+    std::optional<int64_t> lastTimerTime;            // while the loop runs until everything is quiet
+    std::vector<std::unique_ptr<Hook>> windowsHooks; // the newest of its kind is asked first
     std::shared_ptr<MessageLoopHooks> hooks = std::make_shared<MessageLoopHooks>(); // may be replaced while they run
     DWORD time = 0;                                                                 // of the current message
     POINT position;
@@ -162,7 +163,7 @@ void ResetMessages()
         dropped.swap(queue.posted);
     }
     queue.timers.clear();
-    queue.mouseHooks.clear();
+    queue.windowsHooks.clear();
     SetMouseTracker({});
 }
 
@@ -416,34 +417,44 @@ static HHOOK HandleOf(const std::unique_ptr<Hook>& hook)
     return reinterpret_cast<HHOOK>(hook.get());
 }
 
+// The first of its kind from there on hears it.
+static LRESULT CallHook(size_t from, int which, int code, WPARAM wParam, LPARAM lParam)
+{
+    const auto& hooks = TheQueue().windowsHooks;
+    for (size_t i = from; i < hooks.size(); ++i)
+        if (hooks[i]->which == which)
+            return hooks[i]->procedure(code, wParam, lParam);
+    return 0;
+}
+
 HHOOK SetWindowsHookEx(int which, HOOKPROC procedure, HINSTANCE, DWORD thread)
 {
-    if (which != WH_MOUSE || thread != GetMainThreadId())
+    if ((which != WH_MOUSE && which != WH_MSGFILTER) || thread != GetMainThreadId())
         return nullptr;
-    auto& hooks = TheQueue().mouseHooks;
-    return HandleOf(*hooks.insert(hooks.begin(), std::make_unique<Hook>(procedure)));
+    auto& hooks = TheQueue().windowsHooks;
+    return HandleOf(*hooks.insert(hooks.begin(), std::make_unique<Hook>(which, procedure)));
 }
 
 LRESULT CallNextHookEx(HHOOK hook, int code, WPARAM wParam, LPARAM lParam)
 {
-    const auto& hooks = TheQueue().mouseHooks;
+    const auto& hooks = TheQueue().windowsHooks;
     const auto self = std::ranges::find(hooks, hook, HandleOf);
-    if (self == hooks.end() || self + 1 == hooks.end())
-        return 0;
-    return self[1]->procedure(code, wParam, lParam);
+    return self == hooks.end() ? 0 : CallHook(self - hooks.begin() + 1, (*self)->which, code, wParam, lParam);
 }
 
 BOOL UnhookWindowsHookEx(HHOOK hook)
 {
-    return std::erase_if(TheQueue().mouseHooks, [&](const auto& each) { return HandleOf(each) == hook; }) > 0;
+    return std::erase_if(TheQueue().windowsHooks, [&](const auto& each) { return HandleOf(each) == hook; }) > 0;
+}
+
+bool CallMenuHooks(MSG message)
+{
+    return CallHook(0, WH_MSGFILTER, MSGF_MENU, 0, reinterpret_cast<LPARAM>(&message)) != 0;
 }
 
 bool CallMouseHooks(const MSG& message)
 {
-    const auto& hooks = TheQueue().mouseHooks;
-    if (hooks.empty())
-        return false;
     const bool isFrame = message.message < WM_MOUSEFIRST;
     MOUSEHOOKSTRUCT record{message.pt, message.hwnd, isFrame ? UINT(message.wParam) : UINT(HTCLIENT)};
-    return hooks.front()->procedure(0, message.message, reinterpret_cast<LPARAM>(&record)) != 0;
+    return CallHook(0, WH_MOUSE, 0, message.message, reinterpret_cast<LPARAM>(&record)) != 0;
 }

@@ -113,8 +113,10 @@ using HOOKPROC = LRESULT (*)(int code, WPARAM wParam, LPARAM lParam);
 using HHOOK = struct HookHandle*;
 enum : int
 {
-    WH_MOUSE = 7, // hears mouse messages before their window; a result other than 0 swallows them
+    WH_MSGFILTER = -1, // hears the keys that are pressed in an open menu, as MSG; the same
+    WH_MOUSE = 7,      // hears mouse messages before their window; a result other than 0 swallows them
 };
+constexpr int MSGF_MENU = 2; // the code that the former hears
 HHOOK SetWindowsHookEx(int which, HOOKPROC procedure, HINSTANCE module, DWORD thread);
 LRESULT CallNextHookEx(HHOOK hook, int code, WPARAM wParam, LPARAM lParam);
 BOOL UnhookWindowsHookEx(HHOOK hook);

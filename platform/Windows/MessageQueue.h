@@ -26,8 +26,9 @@ void ForgetTracking(HWND window);      // the window is gone
 // The character of a key in the state of the other keys; 0: none.
 wchar_t GetCharacter(int key, bool shift, bool control, bool capsLock);
 
-// True: a hook swallowed the mouse message.
+// True: a hook swallowed the message.
 bool CallMouseHooks(const MSG& message);
+bool CallMenuHooks(MSG message);
 
 // The host's turn while a modal window waits. False: it has nothing to do.
 bool GiveModalTurn(HWND window);

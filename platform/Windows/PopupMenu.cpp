@@ -4,6 +4,7 @@
 #include "Windows/Icon.h"
 #include "Windows/Input.h"
 #include "Windows/MenuTracker.h"
+#include "Windows/MessageQueue.h"
 #include "Windows/Question.h"
 
 #include <cwctype>
@@ -279,7 +280,8 @@ bool MenuTracker::OnMessage(HWND window, UINT message, WPARAM wParam, LPARAM lPa
         return true;
     }
     case WM_KEYDOWN:
-        OnKey(int(wParam));
+        if (!CallMenuHooks({window, message, wParam, lParam, GetMessageTime(), {}, {}}))
+            OnKey(int(wParam));
         return true;
     case WM_CHAR:
         OnCharacter(wchar_t(wParam));

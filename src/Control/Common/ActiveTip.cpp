@@ -4,6 +4,7 @@
 #include "JAx/Message.h"
 #include "JAxShared/Util.h"
 #include "MFC/DC.h"
+#include "MFC/Exception.h"
 #include "MFC/Menu.h"
 #include "Windows/CommonControls.h"
 #include "Windows/SystemColors.h"
@@ -43,18 +44,12 @@ int Spacing()
 }
 } // namespace
 
-BOOL QVxActiveTip::Create(CPoint anchor, CWnd* parent, UINT id)
+BOOL QVxActiveTip::Create(CPoint anchor, EAlignment alignment, CWnd* parent, UINT id)
 {
     m_anchor = anchor;
-    const BOOL isCreated = CWnd::Create({}, JAx::LoadJAxMessage(MSG_ACTIVE_TIP), WS_CHILD | WS_VISIBLE,
-                                        CRect(anchor, CSize()), parent, id);
-    if (isCreated) {
-        RecalcLayout();
-        BringWindowToTop();
-        SetFocus();
-        SetCapture();
-    }
-    return isCreated;
+    m_alignment = alignment;
+    return CWnd::Create({}, JAx::LoadJAxMessage(MSG_ACTIVE_TIP), WS_CHILD | WS_VISIBLE, CRect(anchor, CSize()), parent,
+                        id);
 }
 
 int QVxActiveTip::OnCreate(CREATESTRUCT* creation)
@@ -64,6 +59,10 @@ int QVxActiveTip::OnCreate(CREATESTRUCT* creation)
     m_toolTip.Create(this);
     m_toolTip.AddTool(this, CString());
     m_toolTip.Activate(FALSE);
+    RecalcLayout();
+    BringWindowToTop();
+    SetFocus();
+    SetCapture();
     return 0;
 }
 
@@ -138,6 +137,20 @@ void QVxActiveTip::RemoveAllItems()
     m_items.clear();
     m_current = -1;
     RecalcLayout();
+}
+
+DWORD QVxActiveTip::GetItemData(int index) const
+{
+    if (index < 0 || index >= GetItemCount())
+        throw CInvalidArgException();
+    return m_items[index].data;
+}
+
+void QVxActiveTip::SetItemData(int index, DWORD data)
+{
+    if (index < 0 || index >= GetItemCount())
+        throw CInvalidArgException();
+    m_items[index].data = data;
 }
 
 bool QVxActiveTip::Select(int index)
@@ -223,8 +236,14 @@ void QVxActiveTip::RecalcLayout()
     CRect items;
     for (int i = 0; i < GetItemCount(); ++i)
         items.UnionRect(items, GetItemRect(i));
-    SetWindowPos(nullptr, 0, 0, items.Width() + 2 * (kSide + Margin()), items.Height() + 2 * Margin(),
-                 SWP_NOMOVE | SWP_NOZORDER);
+    CRect place;
+    GetWindowRect(&place);
+    GetParent()->ScreenToClient(&place);
+    const CSize size(items.Width() + kSide + 2 * Margin(), items.Height() + 2 * Margin());
+    const bool isRight = m_alignment == TopRight || m_alignment == BottomRight;
+    const bool isBottom = m_alignment == BottomLeft || m_alignment == BottomRight;
+    SetWindowPos(nullptr, isRight ? place.right - size.cx : place.left, isBottom ? place.bottom - size.cy : place.top,
+                 size.cx, size.cy, SWP_NOZORDER);
     Invalidate();
 }
 
@@ -295,7 +314,7 @@ void QVxActiveTip::OnContextMenu(CWnd*, CPoint screen)
     if (m_current == -1 || m_hasMenu || (!isByKey && !HitTest(client, index)))
         return;
     const uint64_t serial = GetSerial();
-    if (!Tell(Selecting, index) || !SerialNumber::IsAlive(serial))
+    if (!Tell(Selecting, index, m_items[m_current]) || !SerialNumber::IsAlive(serial))
         return;
     if (isByKey) {
         screen = CPoint(5, 5);

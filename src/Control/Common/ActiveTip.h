@@ -10,6 +10,15 @@ class QVxActiveTip : public CWnd
     DECLARE_MESSAGE_MAP()
 
 public:
+    // The corner of the tip that lies at the anchor, also when items come and go.
+    enum EAlignment : int
+    {
+        TopLeft = 0,
+        TopRight = 1,
+        BottomLeft = 2,
+        BottomRight = 3,
+    };
+
     // To the parent, with an item.
     enum ENotification : int
     {
@@ -30,7 +39,9 @@ public:
     // The owner keeps the tip, and may open it again.
     explicit QVxActiveTip(int notificationId = 0) : m_notificationId(notificationId) {}
 
-    BOOL Create(CPoint anchor, CWnd* parent, UINT id); // takes the focus and the mouse
+    // Takes the focus and the mouse.
+    using CWnd::Create;
+    virtual BOOL Create(CPoint anchor, EAlignment alignment, CWnd* parent, UINT id);
     void SetImageList(CImageList* images) { m_images = images; }
     CImageList* GetImageList() const { return m_images; }
 
@@ -41,10 +52,11 @@ public:
     int GetItemCount() const { return static_cast<int>(m_items.size()); }
     int GetCurrentItem() const { return m_current; } // −1: none
     bool Select(int index);
-    DWORD GetItemData(int index) const { return m_items.at(index).data; }
-    void SetItemData(int index, DWORD data) { m_items.at(index).data = data; }
+    DWORD GetItemData(int index) const; // throws CInvalidArgException when there is no such item; so does the other
+    void SetItemData(int index, DWORD data);
 
     CRect GetItemRect(int index) const;
+    CPoint GetItemTopLeft(int index) const { return GetItemRect(index).TopLeft(); }
     bool HitTest(CPoint point, int& index) const; // false beside the tip; −1 between the items
 
     BOOL PreTranslateMessage(MSG* message) override;
@@ -82,6 +94,7 @@ private:
     std::vector<Item> m_items;
     int m_current = -1;
     CPoint m_anchor;
+    EAlignment m_alignment = TopLeft;
     std::optional<CPoint> m_dragStart;
     bool m_hasMenu = false; // which has the mouse meanwhile
 };

@@ -38,6 +38,12 @@ public:
     virtual void SetExcelSelectionFrame(bool frames) { GetParam()->framesSelection = frames; }
     virtual void SetNumberedColHeader(bool numbers) { GetParam()->numbersColumns = numbers; }
     virtual void SetNumberedRowHeader(bool numbers) { GetParam()->numbersRows = numbers; }
+    virtual void SetAllowMoveCols(bool allows) { GetParam()->EnableMoveCols(allows); }
+    virtual void SetAllowMoveRows(bool allows) { GetParam()->EnableMoveRows(allows); }
+    virtual void GridSetNumberedColHeaders(bool numbers) { SetNumberedColHeader(numbers); }
+    virtual void GridSetNumberedRowHeaders(bool numbers) { SetNumberedRowHeader(numbers); }
+    virtual void SetAllowEnter(bool) {}          // the Enter key always ends an edit
+    virtual void SetMergeCellsDirection(long) {} // no cells are merged
     virtual void SetActivateCellMode(WORD mode) { GetParam()->activation = mode; }
     virtual void SetTrackingCols(bool tracks);
     virtual void SetTrackingRows(bool tracks);

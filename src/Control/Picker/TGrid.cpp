@@ -1,37 +1,127 @@
 #include "Control/Picker/TGrid.h"
 
+#include "Control/Picker/Resources.h"
 #include "MFC/DC.h"
 #include "MFC/Menu.h"
 #include "Windows/SystemColors.h"
 
+const UINT QVxTGEdit::EndEdit = RegisterWindowMessage(L"QVxTGEditEndEdit");
 const UINT QVxTGrid::SelChanging = RegisterWindowMessage(L"QVxTGridSelChanging");
 const UINT QVxTGrid::SelChanged = RegisterWindowMessage(L"QVxTGridSelChanged");
 const UINT QVxTGrid::IsEditable = RegisterWindowMessage(L"QVxTGridIsEditable");
 const UINT QVxTGrid::ExtendMenu = RegisterWindowMessage(L"QVxTGridExtendMenu");
 const UINT QVxTGrid::MenuCommand = RegisterWindowMessage(L"QVxTGridMenuCommand");
+const UINT QVxTGrid::MenuShortCut = RegisterWindowMessage(L"QVxTGridMenuShortCut");
 
 namespace {
-const UINT kFocusLeft = RegisterWindowMessage(L"QVxTGEditEndEdit");
 constexpr UINT kEditId = 256, kBrowseId = 257;
-constexpr COLORREF kTreeColor = 0x7F7F7F, kSelectedColor = 0xFFFF00;
+constexpr int kTextMargin = 4;
+constexpr UINT kText = DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX;
 
-void FrameIn(CDC& dc, const CRect& rect, COLORREF color)
+// Keys in an open menu have no other way to the grid. Only one menu is open at a time.
+const QVxTGrid* theMenuGrid = nullptr;
+HHOOK theMenuHook = nullptr;
+
+void Line(CDC& dc, int x, int y, int toX, int toY)
 {
-    CBrush brush(color);
-    dc.FrameRect(rect, &brush);
+    dc.MoveTo(x, y);
+    dc.LineTo(toX, toY);
+}
+
+void Outline(CDC& dc, const CRect& rect)
+{
+    const POINT corners[] = {
+        rect.TopLeft(), {rect.right, rect.top}, rect.BottomRight(), {rect.left, rect.bottom}, rect.TopLeft()};
+    dc.Polyline(corners, std::size(corners));
+}
+
+void Renew(CPen& pen, COLORREF color)
+{
+    pen.DeleteObject();
+    pen.CreatePen(PS_SOLID, 1, color);
+}
+
+void Renew(CBrush& brush, COLORREF color)
+{
+    brush.DeleteObject();
+    brush.CreateSolidBrush(color);
+}
+
+int WidthOf(CPen& pen)
+{
+    LOGPEN settings;
+    return pen.GetLogPen(&settings) ? std::max(1, settings.lopnWidth) : 0;
 }
 } // namespace
 
+void QVxHeaderCtrl::DrawItem(DRAWITEMSTRUCT* draw)
+{
+    constexpr int kLongest = 256;
+    wchar_t title[kLongest] = {};
+    HDITEM item;
+    item.mask = HDI_TEXT;
+    item.pszText = title;
+    item.cchTextMax = kLongest;
+    GetItem(int(draw->itemID), &item);
+
+    CDC& dc = *CDC::FromHandle(draw->hDC);
+    CRect place = draw->rcItem;
+    dc.DrawFrameControl(place, DFC_BUTTON, DFCS_BUTTONPUSH | (draw->itemState & ODS_SELECTED ? DFCS_PUSHED : 0u));
+    dc.SetBkMode(TRANSPARENT);
+    const int saved = dc.SaveDC();
+    dc.SelectStockObject(DEFAULT_GUI_FONT);
+    if (CFont* font = GetParent()->GetFont())
+        dc.SelectObject(font);
+    dc.DrawText(std::wstring_view(title), &place, kText | DT_CENTER);
+    dc.RestoreDC(saved);
+}
+
+// --- The edit of a cell ----------------------------------------------------------------------------------------------
+
+BEGIN_MESSAGE_MAP(QVxTGEdit, CEdit)
+ON_WM_CHAR()
+ON_WM_KILLFOCUS()
+ON_WM_GETDLGCODE()
+END_MESSAGE_MAP()
+
+void QVxTGEdit::OnChar(UINT character, UINT repeats, UINT flags)
+{
+    if (character == VK_RETURN || character == VK_ESCAPE)
+        PostEnd(character == VK_RETURN ? Enter : Escape);
+    else
+        CEdit::OnChar(character, repeats, flags);
+}
+
+void QVxTGEdit::OnKillFocus(CWnd* next)
+{
+    CEdit::OnKillFocus(next);
+    PostEnd(FocusLost);
+}
+
+// --- Cells and rows --------------------------------------------------------------------------------------------------
+
 BEGIN_MESSAGE_MAP(QVxTGrid, CListCtrl)
+ON_WM_CREATE()
 ON_WM_LBUTTONDOWN()
 ON_WM_RBUTTONDOWN()
 ON_WM_SIZE()
 ON_WM_HSCROLL()
 ON_WM_VSCROLL()
-ON_REGISTERED_MESSAGE(kFocusLeft, OnFocusLeft)
+ON_REGISTERED_MESSAGE(QVxTGEdit::EndEdit, OnEndEdit)
 END_MESSAGE_MAP()
 
-// --- Cells and rows --------------------------------------------------------------------------------------------------
+// Nobody speaks of it any more.
+QVxTGrid::Cell::~Cell()
+{
+    if (!m_row)
+        return;
+    std::ranges::replace(m_row->m_cells, this, nullptr);
+    QVxTGrid& grid = *m_row->m_grid;
+    if (grid.m_editCell == this)
+        grid.DestroyEditCtrl(true, false);
+    if (grid.m_menuCell == this)
+        grid.m_menuCell = nullptr;
+}
 
 size_t QVxTGrid::Cell::AddSelection(const Selection& selection)
 {
@@ -60,73 +150,151 @@ const QVxTGrid::Selection* QVxTGrid::Cell::GetSelection() const
     return m_position >= 0 && size_t(m_position) < m_selections.size() ? &m_selections[m_position] : nullptr;
 }
 
+QVxTGrid::Cell* QVxTGrid::Cell::GetNextCell() const
+{
+    return m_row ? m_row->GetCell(size_t(m_column)) : nullptr;
+}
+
 void QVxTGrid::Cell::Invalidate() const
 {
-    m_row->Invalidate();
+    if (m_row)
+        m_row->Invalidate();
 }
 
-QVxTGrid::Cell& QVxTGrid::Row::AddCell()
+QVxTGrid::Row::~Row()
 {
-    auto cell = std::make_unique<Cell>();
+    for (Cell* cell : m_cells)
+        if (cell)
+            cell->m_row = nullptr;
+}
+
+QVxTGrid::Cell& QVxTGrid::Row::AddCell(Cell* cell)
+{
+    if (!cell)
+        cell = m_ownCells.emplace_back(std::make_unique<Cell>()).get();
+    m_cells.push_back(cell);
     cell->m_row = this;
-    cell->m_column = static_cast<int>(m_cells.size()) + m_grid->FirstColumn();
-    m_cells.push_back(std::move(cell));
-    return *m_cells.back();
-}
-
-size_t QVxTGrid::Row::Index() const
-{
-    return size_t(std::ranges::find(m_grid->m_rows, this, &std::unique_ptr<Row>::get) - m_grid->m_rows.begin());
+    cell->m_column = int(m_cells.size());
+    return *cell;
 }
 
 void QVxTGrid::Row::Invalidate() const
 {
-    if (const int item = m_grid->FindItem(*this); item >= 0)
-        m_grid->Update(item);
+    if (m_item >= 0 && m_grid->m_hWnd)
+        m_grid->Update(m_item);
 }
 
 // --- The grid --------------------------------------------------------------------------------------------------------
 
-QVxTGrid::QVxTGrid(CWnd* parent) : m_folders(parent) {}
+QVxTGrid::QVxTGrid(CWnd* parent) : m_folders(parent)
+{
+    DefaultAppearance();
+}
 
 QVxTGrid::~QVxTGrid()
 {
-    DestroyEditCtrl(false);
+    Clean();
+}
+
+void QVxTGrid::Clean()
+{
+    DeleteRows();
+    m_hasTitles = m_spansColumns = m_hasTree = false;
 }
 
 BOOL QVxTGrid::PreCreateWindow(CREATESTRUCT& creation)
 {
+    Clean();
     creation.style |= LVS_REPORT | LVS_SINGLESEL | LVS_SHOWSELALWAYS | LVS_OWNERDRAWFIXED;
     return CListCtrl::PreCreateWindow(creation);
 }
 
 void QVxTGrid::PreSubclassWindow()
 {
+    Clean();
     CListCtrl::PreSubclassWindow();
     ModifyStyle(0, LVS_REPORT | LVS_SINGLESEL | LVS_SHOWSELALWAYS | LVS_OWNERDRAWFIXED);
 }
 
+int QVxTGrid::OnCreate(CREATESTRUCT* creation)
+{
+    const int result = CListCtrl::OnCreate(creation);
+    if (result != -1)
+        SubclassHeaderCtrl();
+    return result;
+}
+
+void QVxTGrid::SubclassHeaderCtrl()
+{
+    if (CHeaderCtrl* header = m_header.m_hWnd ? nullptr : GetHeaderCtrl())
+        m_header.SubclassWindow(header->m_hWnd);
+}
+
 void QVxTGrid::DefaultAppearance()
 {
+    Renew(m_normalBrush, GetSysColor(COLOR_WINDOW));
+    Renew(m_selectedBrush, 0xFFFF00);
+    Renew(m_treePen, 0x7F7F7F);
+    Renew(m_signPen, 0);
+    Renew(m_separatorPen, 0);
+    Renew(m_gridPen, GetSysColor(COLOR_3DFACE));
     m_indent = 16;
     SetRowHeight(20);
 }
 
-// The list asks for the height of its items when it hears of a new place.
 void QVxTGrid::SetRowHeight(int height)
 {
     m_rowHeight = height;
+    MeasureAgain();
+}
+
+// The list asks for the height of its items, and looks at its header, when it hears of a new place.
+void QVxTGrid::MeasureAgain()
+{
+    if (!m_hWnd)
+        return;
     CRect window;
     GetWindowRect(&window);
-    WINDOWPOS place{m_hWnd, nullptr, 0, 0, window.Width(), window.Height(), SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE};
+    WINDOWPOS place{m_hWnd,
+                    nullptr,
+                    0,
+                    0,
+                    window.Width(),
+                    window.Height(),
+                    SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE | SWP_NOOWNERZORDER};
     SendMessage(WM_WINDOWPOSCHANGED, 0, reinterpret_cast<LPARAM>(&place));
     Invalidate();
+    ReposEditCtrl();
 }
+
+void QVxTGrid::SetHeaderHeight(int height)
+{
+    if (!m_header.m_hWnd)
+        return;
+    constexpr int kTenthsOfPointsPerInch = 720;
+    const int inch = CClientDC(&m_header).GetDeviceCaps(LOGPIXELSY);
+    const int size = (height - 2 * GetSystemMetrics(SM_CYEDGE)) * kTenthsOfPointsPerInch / inch - 5;
+    m_headerFont.DeleteObject();
+    m_headerFont.CreatePointFont(std::max(10, size), L"MS Serif");
+    m_header.SetFont(&m_headerFont);
+    for (int i = 0; i < m_header.GetItemCount(); ++i) {
+        HDITEM item;
+        item.mask = HDI_FORMAT;
+        m_header.GetItem(i, &item);
+        item.fmt |= HDF_OWNERDRAW;
+        m_header.SetItem(i, &item);
+    }
+    MeasureAgain();
+}
+
+// --- Columns ---------------------------------------------------------------------------------------------------------
 
 void QVxTGrid::ShowTree(bool show, int column)
 {
-    m_treeColumn = show ? column : -1;
-    Invalidate();
+    m_hasTree = show;
+    m_treeColumn = column;
+    if (m_hWnd)
+        Invalidate();
 }
 
 void QVxTGrid::ShowVertHeader(bool show, int width)
@@ -147,7 +315,7 @@ bool QVxTGrid::EnableColumnSpan(bool enable)
 
 void QVxTGrid::SpanColumns()
 {
-    const int count = GetHeaderCtrl()->GetItemCount(), first = FirstColumn();
+    const int count = GetHeaderCtrl() ? GetHeaderCtrl()->GetItemCount() : 0, first = m_hasTitles ? 1 : 0;
     if (count <= first)
         return;
     CRect client;
@@ -159,112 +327,114 @@ void QVxTGrid::SpanColumns()
 
 void QVxTGrid::ResizeColumns()
 {
+    const int count = GetHeaderCtrl() ? GetHeaderCtrl()->GetItemCount() : 0, first = m_hasTitles ? 1 : 0;
     CRect client;
     GetClientRect(&client);
-    const int room = client.Width() - (m_hasTitles ? GetColumnWidth(0) : 0);
-    const int count = GetHeaderCtrl() ? GetHeaderCtrl()->GetItemCount() : 0;
+    int room = client.Width() - (first ? GetColumnWidth(0) : 0);
+    if (GetCountPerPage() <= GetItemCount() && !(GetStyle() & WS_VSCROLL))
+        room -= GetSystemMetrics(SM_CXVSCROLL); // which comes with the next row
     int sum = 0;
-    for (int column = FirstColumn(); column < count; ++column)
+    for (int column = first; column < count; ++column)
         sum += GetColumnWidth(column);
     if (sum == 0 || sum == room || room <= 0)
         return;
     SetRedraw(FALSE);
-    for (int column = FirstColumn(); column < count; ++column)
+    for (int column = first; column < count; ++column)
         SetColumnWidth(column, GetColumnWidth(column) * room / sum);
     SetRedraw(TRUE);
+    Invalidate();
 }
 
 // --- Rows ------------------------------------------------------------------------------------------------------------
 
 QVxTGrid::Row& QVxTGrid::AddRow(const CString& title, Row* parent)
 {
-    auto row = std::make_unique<Row>();
-    row->m_grid = this;
-    row->m_parent = parent;
-    row->m_title = title;
-    auto place = m_rows.end();
-    if (parent) {
-        row->m_depth = parent->m_depth + 1;
-        place = m_rows.begin() + ptrdiff_t(parent->Index()) + 1;
-        while (place != m_rows.end() && (*place)->m_depth > parent->m_depth)
-            ++place;
+    auto added = std::make_unique<Row>();
+    Row& row = *added;
+    row.m_grid = this;
+    row.m_parent = parent;
+    row.m_title = title;
+    row.m_depth = parent ? parent->m_depth + 1 : 0;
+    row.m_ordinal = ++(parent ? parent->m_children : m_topRows);
+    const size_t index = parent ? parent->m_index + 1 + size_t(parent->m_descendants) : m_rows.size();
+    bool isShown = m_hWnd != nullptr;
+    for (Row* above = parent; above; above = above->m_parent) {
+        ++above->m_descendants;
+        isShown = isShown && above->m_isExpanded;
     }
-    Row& added = **m_rows.insert(place, std::move(row));
-    FillList();
-    return added;
+    m_rows.insert(m_rows.begin() + ptrdiff_t(index), std::move(added));
+    if (isShown)
+        row.m_item = 0;
+    RecalcRows(index);
+    if (isShown) {
+        InsertItem(row.m_item, L"");
+        SetItemData(row.m_item, reinterpret_cast<uintptr_t>(&row));
+        ResizeColumns();
+        ReposEditCtrl();
+    }
+    return row;
 }
 
-// Whoever still speaks of their cells forgets them.
+void QVxTGrid::RecalcRows(size_t first)
+{
+    int item = 0;
+    for (size_t i = first; i-- > 0;)
+        if (m_rows[i]->m_item >= 0) {
+            item = m_rows[i]->m_item + 1;
+            break;
+        }
+    for (size_t i = first; i < m_rows.size(); ++i) {
+        m_rows[i]->m_index = i;
+        if (m_rows[i]->m_item >= 0)
+            m_rows[i]->m_item = item++;
+    }
+}
+
 void QVxTGrid::DeleteRows()
 {
-    DestroyEditCtrl(false);
-    m_rows.clear();
-    if (m_hWnd)
+    DestroyEditCtrl(true, false);
+    m_menuCell = nullptr;
+    if (m_hWnd && !m_rows.empty())
         DeleteAllItems();
-}
-
-bool QVxTGrid::IsShown(const Row& row) const
-{
-    for (const Row* above = row.m_parent; above; above = above->m_parent)
-        if (!above->m_isExpanded)
-            return false;
-    return true;
-}
-
-bool QVxTGrid::HasChildren(const Row& row) const
-{
-    const Row* next = GetRow(row.Index() + 1);
-    return next && next->m_parent == &row;
-}
-
-bool QVxTGrid::HasLaterSibling(const Row& row) const
-{
-    return std::any_of(m_rows.begin() + ptrdiff_t(row.Index()) + 1, m_rows.end(),
-                       [&](const auto& each) { return each->m_parent == row.m_parent; });
-}
-
-void QVxTGrid::FillList()
-{
-    if (!m_hWnd)
-        return;
-    SetRedraw(FALSE);
-    int item = 0;
-    for (const auto& row : m_rows) {
-        if (!IsShown(*row))
-            continue;
-        if (item == GetItemCount())
-            InsertItem(item, L"");
-        SetItemData(item++, reinterpret_cast<uintptr_t>(row.get()));
-    }
-    while (GetItemCount() > item)
-        DeleteItem(item);
-    SetRedraw(TRUE);
-    ResizeColumns();
-    Invalidate();
-}
-
-int QVxTGrid::FindItem(const Row& row) const
-{
-    int item = GetItemCount() - 1;
-    while (item >= 0 && GetItemData(item) != reinterpret_cast<uintptr_t>(&row))
-        --item;
-    return item;
+    m_rows.clear();
+    m_topRows = 0;
 }
 
 void QVxTGrid::ExpandRow(Row& row, bool expand)
 {
     if (row.m_isExpanded == expand)
         return;
-    const auto isBelow = [&row](const Row* each) {
-        while (each && each != &row)
-            each = each->m_parent;
-        return each != nullptr;
-    };
-    if (m_editCell && !expand && m_editCell->m_row != &row && isBelow(m_editCell->m_row))
-        DestroyEditCtrl(true);
+    const size_t first = row.m_index + 1, end = first + size_t(row.m_descendants);
+    if (const Row* edited = m_editCell && !expand ? m_editCell->m_row : nullptr;
+        edited && edited->m_index >= first && edited->m_index < end)
+        DestroyEditCtrl(true, true);
     row.m_isExpanded = expand;
-    FillList();
-    PlaceEdit();
+    if (row.m_item < 0)
+        return;
+
+    SetRedraw(FALSE);
+    int item = row.m_item + 1;
+    for (size_t i = first; i < end; ++i) {
+        Row& below = *m_rows[i];
+        const bool isShown = expand && below.m_parent->m_item >= 0 && below.m_parent->m_isExpanded;
+        if (isShown) {
+            InsertItem(item, L"");
+            SetItemData(item, reinterpret_cast<uintptr_t>(&below));
+        } else if (below.m_item >= 0)
+            DeleteItem(item);
+        below.m_item = isShown ? item++ : -1;
+    }
+    RecalcRows(first);
+    SetRedraw(TRUE);
+    Invalidate();
+    ResizeColumns();
+    ReposEditCtrl();
+}
+
+void QVxTGrid::InvalidateSelected()
+{
+    for (int i = GetNextItem(-1, LVNI_SELECTED); i >= 0; i = GetNextItem(i, LVNI_SELECTED))
+        Update(i);
 }
 
 QVxTGrid::Cell* QVxTGrid::FindCellBeneath(CPoint point) const
@@ -272,13 +442,12 @@ QVxTGrid::Cell* QVxTGrid::FindCellBeneath(CPoint point) const
     LVHITTESTINFO test;
     test.pt = point;
     SubItemHitTest(&test);
-    const int number = test.iSubItem - FirstColumn();
-    return test.iItem < 0 || number < 0
+    return test.iItem < 0 || test.iSubItem < 1
                ? nullptr
-               : reinterpret_cast<const Row*>(GetItemData(test.iItem))->GetCell(size_t(number));
+               : reinterpret_cast<const Row*>(GetItemData(test.iItem))->GetCell(size_t(test.iSubItem - 1));
 }
 
-// --- Places ----------------------------------------------------------------------------------------------------------
+// --- Drawing ---------------------------------------------------------------------------------------------------------
 
 CRect QVxTGrid::GetCellRect(int item, int column) const
 {
@@ -290,270 +459,383 @@ CRect QVxTGrid::GetCellRect(int item, int column) const
     return rect;
 }
 
-CRect QVxTGrid::GetSignRect(const Row& row, const CRect& cell) const
+CRect QVxTGrid::GetSignBox(const Row& row, const CRect& cell) const
 {
     const int size = (std::min(m_indent, cell.Height()) / 2 - 1) | 1; // odd, so that it has a middle
-    const CPoint middle(cell.left + m_indent * row.m_depth + m_indent / 2, (cell.top + cell.bottom) / 2);
-    return {middle.x - size / 2, middle.y - size / 2, middle.x + size / 2 + 1, middle.y + size / 2 + 1};
+    const CPoint middle(cell.left + m_indent * row.m_depth + m_indent / 2, cell.top + cell.Height() / 2);
+    return {middle.x - size / 2 - 1, middle.y - size / 2 - 1, middle.x + size / 2 + 1, middle.y + size / 2 + 1};
 }
-
-// --- Drawing ---------------------------------------------------------------------------------------------------------
 
 void QVxTGrid::DrawItem(DRAWITEMSTRUCT* draw)
 {
-    const auto* row = reinterpret_cast<const Row*>(GetItemData(int(draw->itemID)));
+    const int item = int(draw->itemID);
+    const auto* row = reinterpret_cast<const Row*>(GetItemData(item));
     if (!row)
         return;
     CDC& dc = *CDC::FromHandle(draw->hDC);
-    const bool isSelected = GetItemState(int(draw->itemID), LVIS_SELECTED);
-    constexpr UINT kText = DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX | DT_END_ELLIPSIS;
+    const bool isSelected = GetItemState(item, LVIS_SELECTED);
+    const int saved = dc.SaveDC();
     dc.SetBkMode(TRANSPARENT);
-    if (m_hasTitles) {
-        CRect title = GetCellRect(int(draw->itemID), 0);
-        dc.DrawFrameControl(title, DFC_BUTTON, DFCS_BUTTONPUSH | (isSelected ? DFCS_PUSHED : 0u));
-        dc.DrawText(row->m_title, &title, kText | DT_CENTER);
-    }
-    for (const auto& cell : row->m_cells) {
-        const CRect place = GetCellRect(int(draw->itemID), cell->m_column);
-        dc.FillSolidRect(place, isSelected ? kSelectedColor : cell->background);
-        CRect text = place;
-        text.left += 4;
-        if (cell->m_column == m_treeColumn) {
-            text.left += GetTextOffset(*row);
+    if (m_hasTitles)
+        DrawTitle(dc, *row, isSelected);
+    for (const Cell* cell : row->m_cells) {
+        if (!cell)
+            continue;
+        const CRect place = GetCellRect(item, cell->m_column);
+        if (cell != m_editCell)
+            DrawCell(dc, *cell, place, isSelected);
+        if (m_hasTree && cell->m_column == m_treeColumn)
             DrawTree(dc, *row, place);
-        }
-        if (const Selection* selection = cell.get() == m_editCell ? nullptr : cell->GetSelection()) {
-            CFont bold;
-            if (cell->m_isBold) {
-                LOGFONTW font;
-                GetFont()->GetLogFont(&font);
-                font.lfWeight = FW_SEMIBOLD;
-                bold.CreateFontIndirect(&font);
-            }
-            CFont* const before = bold.m_hObject ? dc.SelectObject(&bold) : nullptr;
-            dc.SetTextColor(cell->textColor);
-            dc.DrawText(selection->value, &text, kText);
-            if (before)
-                dc.SelectObject(before);
-        }
-        FrameIn(dc, place, GetSysColor(COLOR_3DFACE));
     }
+    if (m_hasTree) {
+        const CRect tree = GetCellRect(item, m_treeColumn);
+        dc.SelectObject(&m_separatorPen);
+        Line(dc, tree.left - 1, tree.top, tree.left - 1, tree.bottom);
+        Line(dc, tree.right - 1, tree.top, tree.right - 1, tree.bottom);
+    }
+    dc.RestoreDC(saved);
 }
 
-void QVxTGrid::DrawTree(CDC& dc, const Row& row, const CRect& cell) const
+// A button in the colour of the row.
+void QVxTGrid::DrawTitle(CDC& dc, const Row& row, bool isSelected)
 {
-    const CRect sign = GetSignRect(row, cell);
-    const CPoint middle((sign.left + sign.right) / 2, (sign.top + sign.bottom) / 2);
-    const auto line = [&dc](int left, int top, int right, int bottom, COLORREF color) {
-        dc.FillSolidRect(CRect(left, top, std::max(right, left + 1), std::max(bottom, top + 1)), color);
-    };
-    // From above down to the next sibling, also of the rows around this one.
-    const bool hasSign = HasChildren(row);
-    if (row.m_parent)
-        line(middle.x, cell.top, 0, middle.y, kTreeColor);
-    if (HasLaterSibling(row))
-        line(middle.x, middle.y, 0, cell.bottom, kTreeColor);
-    line(middle.x, middle.y, cell.left + GetTextOffset(row), 0, kTreeColor);
+    CRect place = GetCellRect(row.m_item, 0);
+    const CRect whole(CPoint(), place.Size());
+    CDC memory;
+    CBitmap bitmap;
+    memory.CreateCompatibleDC(&dc);
+    bitmap.CreateCompatibleBitmap(&dc, whole.Width(), whole.Height());
+    CBitmap* const before = memory.SelectObject(&bitmap);
+    memory.DrawFrameControl(whole, DFC_BUTTON, DFCS_BUTTONPUSH | (isSelected ? DFCS_PUSHED : 0u));
+    dc.FillRect(place, isSelected ? &m_selectedBrush : &m_normalBrush);
+    dc.BitBlt(place.left, place.top, whole.Width(), whole.Height(), &memory, 0, 0, SRCAND);
+    memory.SelectObject(before);
+    dc.SetTextColor(GetSysColor(COLOR_BTNTEXT));
+    dc.DrawText(std::wstring_view(row.m_title), &place, kText | DT_CENTER);
+}
+
+void QVxTGrid::DrawCell(CDC& dc, const Cell& cell, const CRect& place, bool isSelected)
+{
+    dc.FillRect(place, isSelected ? &m_selectedBrush : &m_normalBrush);
+    if (!isSelected) {
+        CRect inner = place;
+        inner.DeflateRect(WidthOf(m_gridPen), WidthOf(m_gridPen));
+        dc.FillSolidRect(inner, cell.m_background);
+        dc.SetBkMode(TRANSPARENT);
+    }
+    if (const Selection* selection = cell.GetSelection()) {
+        CRect text = place;
+        text.left += kTextMargin + (m_hasTree && cell.m_column == m_treeColumn ? GetTextOffset(*cell.m_row) : 0);
+        CFont bold;
+        if (cell.m_isBold) {
+            const CFont* font = GetParent()->GetFont();
+            LOGFONTW settings;
+            (font ? font : dc.GetCurrentFont())->GetLogFont(&settings);
+            settings.lfWeight = FW_SEMIBOLD;
+            bold.CreateFontIndirect(&settings);
+        }
+        CFont* const before = bold.m_hObject ? dc.SelectObject(&bold) : nullptr;
+        dc.SetTextColor(cell.m_textColor);
+        dc.DrawText(std::wstring_view(selection->value), &text, kText);
+        if (before)
+            dc.SelectObject(before);
+    }
+    CRect border = place;
+    border.OffsetRect(-1, -1);
+    dc.SelectObject(&m_gridPen);
+    Outline(dc, border);
+}
+
+void QVxTGrid::DrawTree(CDC& dc, const Row& row, const CRect& cell)
+{
+    const CRect box = GetSignBox(row, cell);
+    const int x = (box.left + box.right) / 2, y = (box.top + box.bottom) / 2, textLeft = cell.left + GetTextOffset(row);
+    dc.SelectObject(&m_treePen);
     for (const Row* above = row.m_parent; above; above = above->m_parent)
-        if (HasLaterSibling(*above))
-            line(cell.left + m_indent * above->m_depth + m_indent / 2, cell.top, 0, cell.bottom, kTreeColor);
-    if (!hasSign)
+        if (above->HasLaterSibling()) {
+            const int line = cell.left + m_indent * above->m_depth + m_indent / 2;
+            Line(dc, line, cell.top, line, cell.bottom);
+        }
+    if (!row.HasSign()) {
+        Line(dc, x, y, textLeft, y);
+        Line(dc, x, cell.top, x, row.HasLaterSibling() ? cell.bottom : y);
         return;
-    dc.FillSolidRect(sign, RGB(255, 255, 255));
-    FrameIn(dc, sign, kTreeColor);
-    line(sign.left + 2, middle.y, sign.right - 2, 0, 0);
+    }
+    Outline(dc, box);
+    if (row.HasLaterSibling())
+        Line(dc, x, box.bottom, x, cell.bottom);
+    if (row.m_parent) {
+        Line(dc, x, cell.top, x, box.top);
+        Line(dc, box.right, y, textLeft, y);
+    }
+    const int gap = WidthOf(m_signPen) + 1;
+    dc.SelectObject(&m_signPen);
+    Line(dc, box.left + gap, y, box.right - gap + 1, y);
     if (!row.m_isExpanded)
-        line(middle.x, sign.top + 2, 0, sign.bottom - 2, 0);
+        Line(dc, x, box.top + gap, x, box.bottom - gap + 1);
 }
 
-// --- Changes ---------------------------------------------------------------------------------------------------------
+// --- What the owner says and hears -----------------------------------------------------------------------------------
 
-bool QVxTGrid::CanChangeSelection(Cell& cell) const
+bool QVxTGrid::CanChangeSelection(const Row& row, const Cell& cell) const
 {
-    return GetParentOwner()->SendMessage(SelChanging, reinterpret_cast<WPARAM>(cell.m_row),
+    return GetParentOwner()->SendMessage(SelChanging, reinterpret_cast<WPARAM>(&row),
                                          reinterpret_cast<LPARAM>(&cell)) == 1;
 }
 
 // Once the current message is handled; not at all when the cell has gone by then.
-void QVxTGrid::TellChanged(Cell& cell, UINT message, LPARAM value)
+bool QVxTGrid::PostToOwner(Cell& cell, UINT message, LPARAM value)
 {
+    const CWnd* owner = GetParentOwner();
+    if (!owner)
+        return false;
     JAxAsyncProvider::StartAsyncWorker(
-        [owner = GetParentOwner()->m_hWnd, message, &cell, value] {
-            if (IsWindow(owner))
-                ::SendMessage(owner, message, reinterpret_cast<WPARAM>(&cell), value);
+        [window = owner->m_hWnd, message, &cell, value] {
+            if (IsWindow(window))
+                ::SendMessage(window, message, reinterpret_cast<WPARAM>(&cell), value);
         },
         {&cell});
+    return true;
 }
 
-void QVxTGrid::OnLButtonDown(UINT keys, CPoint point)
+bool QVxTGrid::PostSelChanged(Cell& cell)
 {
-    Cell* cell = FindCellBeneath(point);
-    if (!cell) {
-        CListCtrl::OnLButtonDown(keys, point);
-        return;
-    }
-    Row& row = *cell->m_row;
-    if (cell->m_column == m_treeColumn && HasChildren(row) &&
-        GetSignRect(row, GetCellRect(FindItem(row), m_treeColumn)).PtInRect(point)) {
-        ExpandRow(row, !row.m_isExpanded);
-        return;
-    }
+    return PostToOwner(cell, SelChanged, 0);
+}
+
+QVxTGrid::EEditKind QVxTGrid::AskEditKind(Cell& cell) const
+{
+    if (!cell.m_isEditable || !cell.GetSelection())
+        return NotEditable;
+    const uint64_t serial = cell.m_serial.Get();
     int kind = NotEditable;
-    const bool mayEdit =
-        cell->m_isEditable && cell->GetSelection() && CanChangeSelection(*cell) &&
-        GetParentOwner()->SendMessage(IsEditable, reinterpret_cast<WPARAM>(&kind), reinterpret_cast<LPARAM>(cell)) == 1;
-    if (cell != m_editCell)
-        DestroyEditCtrl(true);
-    CListCtrl::OnLButtonDown(keys, point);
-    if (mayEdit && kind != NotEditable)
-        BeginEdit(*cell, kind == OnlyText ? OnlyText : WithFolderButton);
-}
-
-// The last choice stands on top. What the owner adds has higher numbers.
-void QVxTGrid::OnRButtonDown(UINT keys, CPoint point)
-{
-    CListCtrl::OnRButtonDown(keys, point);
-    Cell* cell = FindCellBeneath(point);
-    if (!cell || cell->m_popup == NoMenu)
-        return;
-    CMenu menu;
-    menu.CreatePopupMenu();
-    const bool hasChoices = cell->m_popup == SelectionMenu && CanChangeSelection(*cell);
-    const size_t count = hasChoices ? cell->m_selections.size() : 0;
-    for (size_t i = count; i-- > 0;) {
-        const Selection& selection = cell->m_selections[i];
-        menu.AppendMenu(MF_STRING | (int(i) == cell->m_position ? MF_CHECKED : 0u) |
-                            (selection.isEnabled ? 0u : MF_GRAYED),
-                        UINT(i), selection.menuText.IsEmpty() ? selection.value : selection.menuText);
-    }
-    GetParentOwner()->SendMessage(ExtendMenu, reinterpret_cast<WPARAM>(menu.m_hMenu), reinterpret_cast<LPARAM>(cell));
-    if (menu.GetMenuItemCount() == 0)
-        return;
-
-    // Command 0 is a choice, too: only a command that comes tells it from none.
-    struct Choice : CWnd
-    {
-        std::optional<UINT> command;
-        BOOL OnCommand(WPARAM wParam, LPARAM) override
-        {
-            command = LOWORD(wParam);
-            return TRUE;
-        }
-    } choice;
-    choice.CreateEx(0, AfxRegisterWndClass(0), L"", WS_CHILD, CRect(), this, 0);
-    const uint64_t serial = GetSerial();
-    ClientToScreen(&point);
-    menu.TrackPopupMenu(TPM_RIGHTBUTTON | TPM_NONOTIFY, point.x, point.y, &choice);
-    PumpMessages();
-    if (!SerialNumber::IsAlive(serial) || !choice.command)
-        return;
-    if (*choice.command < count) {
-        cell->m_position = int(*choice.command);
-        cell->Invalidate();
-        TellChanged(*cell, SelChanged);
-    } else
-        TellChanged(*cell, MenuCommand, *choice.command);
+    if (!CanChangeSelection(*cell.m_row, cell) || !SerialNumber::IsAlive(serial) ||
+        GetParentOwner()->SendMessage(IsEditable, reinterpret_cast<WPARAM>(&kind), reinterpret_cast<LPARAM>(&cell)) !=
+            1)
+        return NotEditable;
+    return kind == NotEditable || kind == OnlyText ? EEditKind(kind) : WithFolderButton;
 }
 
 // --- Editing ---------------------------------------------------------------------------------------------------------
 
+void QVxTGrid::OnLButtonDown(UINT keys, CPoint point)
+{
+    const uint64_t serial = GetSerial();
+    Cell* const cell = FindCellBeneath(point);
+    if (cell && m_hasTree && cell->m_column == m_treeColumn && cell->m_row->HasSign()) {
+        Row& row = *cell->m_row;
+        if (GetSignBox(row, GetCellRect(row.m_item, m_treeColumn)).PtInRect(point)) {
+            ExpandRow(row, !row.m_isExpanded);
+            return;
+        }
+    }
+    const uint64_t asked = cell ? cell->m_serial.Get() : 0;
+    const EEditKind kind = cell ? AskEditKind(*cell) : NotEditable;
+    if (!SerialNumber::IsAlive(serial))
+        return;
+    if (kind != NotEditable)
+        DestroyEditCtrl(false, true);
+    CListCtrl::OnLButtonDown(keys, point);
+    if (kind != NotEditable && SerialNumber::IsAlive(serial) && SerialNumber::IsAlive(asked) && cell->GetSelection())
+        BeginEdit(*cell, kind);
+}
+
 void QVxTGrid::BeginEdit(Cell& cell, EEditKind kind)
 {
     m_editCell = &cell;
-    m_edit.Create(WS_CHILD | WS_BORDER | ES_AUTOHSCROLL, CRect(), this, kEditId);
+    if (!m_edit.m_hWnd)
+        m_edit.Create(WS_CHILD | WS_BORDER | ES_AUTOHSCROLL, CRect(), this, kEditId);
     m_edit.SetFont(GetFont());
-    if (kind == WithFolderButton)
-        m_browse.Create(L"...", WS_CHILD | WS_VISIBLE, CRect(), this, kBrowseId);
+    if (kind == OnlyText && m_browse.m_hWnd)
+        m_browse.DestroyWindow();
+    if (kind != OnlyText && !m_browse.m_hWnd) {
+        m_browse.Create(L"", WS_CHILD | WS_VISIBLE | BS_ICON, CRect(), this, kBrowseId);
+        m_browse.SetIcon(IDI_BROWSE_FOLDER);
+    }
     m_edit.SetWindowText(cell.GetSelection()->value);
-    PlaceEdit();
+    ReposEditCtrl();
     m_edit.SetSel(0, -1);
     m_edit.SetFocus();
     cell.Invalidate();
 }
 
-void QVxTGrid::PlaceEdit()
+bool QVxTGrid::GetEditCtrlRects(int item, int column, CRect* button, CRect* edit) const
 {
-    if (!m_editCell)
-        return;
-    const int item = FindItem(*m_editCell->m_row), top = GetTopIndex();
-    const bool isVisible = item >= top && item <= top + GetCountPerPage();
-    CRect place = isVisible ? GetCellRect(item, m_editCell->m_column) : CRect();
-    if (m_editCell->m_column == m_treeColumn)
-        place.left += GetTextOffset(*m_editCell->m_row);
-    if (m_browse.m_hWnd) {
-        const int width = 2 * GetSystemMetrics(SM_CXEDGE) + 16;
-        m_browse.MoveWindow(CRect(place.right - width, place.top, place.right, place.bottom));
-        m_browse.ShowWindow(isVisible ? SW_SHOW : SW_HIDE);
-        place.right -= width;
+    const int top = GetTopIndex();
+    if (item < top || item > top + GetCountPerPage())
+        return false;
+    CRect place = GetCellRect(item, column);
+    --place.top; // over the border
+    if (m_hasTree && column == m_treeColumn)
+        place.left += GetTextOffset(*reinterpret_cast<const Row*>(GetItemData(item)));
+    if (button) {
+        *button = place;
+        button->left = place.right -= 2 * GetSystemMetrics(SM_CXEDGE) + 16;
     }
-    m_edit.MoveWindow(place);
-    m_edit.ShowWindow(isVisible ? SW_SHOW : SW_HIDE);
+    if (edit)
+        *edit = place;
+    return true;
 }
 
-void QVxTGrid::DestroyEditCtrl(bool commit)
+void QVxTGrid::ReposEditCtrl()
 {
-    Cell* cell = std::exchange(m_editCell, nullptr); // the focus leaves with the edit
-    if (!cell)
+    if (!m_editCell || !m_edit.m_hWnd)
         return;
-    CString text;
-    m_edit.GetWindowText(text);
-    m_edit.DestroyWindow();
+    CRect button, edit;
+    const bool isVisible =
+        GetEditCtrlRects(m_editCell->m_row->m_item, m_editCell->m_column, m_browse.m_hWnd ? &button : nullptr, &edit);
+    if (isVisible)
+        m_edit.MoveWindow(edit);
+    m_edit.ShowWindow(isVisible ? SW_SHOW : SW_HIDE);
+    if (!m_browse.m_hWnd)
+        return;
+    if (isVisible)
+        m_browse.MoveWindow(button);
+    m_browse.ShowWindow(isVisible ? SW_SHOW : SW_HIDE);
+}
+
+void QVxTGrid::DestroyEditCtrl(bool destroy, bool commit)
+{
+    Cell* const cell = std::exchange(m_editCell, nullptr); // the focus leaves with the edit
+    if (cell && commit && cell->GetSelection()) {
+        m_edit.GetWindowText(cell->m_selections[size_t(cell->m_position)].value);
+        PostSelChanged(*cell);
+    }
+    if (cell)
+        cell->Invalidate();
+    if (!destroy)
+        return;
+    if (m_edit.m_hWnd)
+        m_edit.DestroyWindow();
     if (m_browse.m_hWnd)
         m_browse.DestroyWindow();
-    if (commit) {
-        cell->m_selections[size_t(cell->m_position)].value = text;
-        TellChanged(*cell, SelChanged);
-    }
-    cell->Invalidate();
 }
 
 BOOL QVxTGrid::PreTranslateMessage(MSG* message)
 {
     const bool isEnd = message->wParam == VK_RETURN || message->wParam == VK_ESCAPE;
     if (m_editCell && message->message == WM_KEYDOWN && isEnd) {
-        DestroyEditCtrl(message->wParam == VK_RETURN);
-        SetFocus();
+        m_edit.PostEnd(message->wParam == VK_RETURN ? QVxTGEdit::Enter : QVxTGEdit::Escape);
         return TRUE;
     }
     return CListCtrl::PreTranslateMessage(message);
 }
 
-BOOL QVxTGrid::OnCommand(WPARAM wParam, LPARAM lParam)
+LRESULT QVxTGrid::OnEndEdit(WPARAM wParam, LPARAM lParam)
 {
-    if (LOWORD(wParam) == kBrowseId && HIWORD(wParam) == BN_CLICKED)
-        BrowseFolder();
-    else if (LOWORD(wParam) == kEditId && HIWORD(wParam) == EN_KILLFOCUS && m_editCell)
-        PostMessage(kFocusLeft);
-    return CListCtrl::OnCommand(wParam, lParam);
-}
-
-LRESULT QVxTGrid::OnFocusLeft(WPARAM, LPARAM)
-{
+    if (!m_edit.m_hWnd || reinterpret_cast<HWND>(wParam) != m_edit.m_hWnd)
+        return 0;
     const CWnd* focus = GetFocus();
-    const bool isStillHere = focus && (focus == &m_edit || focus == &m_browse);
-    if (m_editCell && !isStillHere && !m_folders.m_hWnd)
-        DestroyEditCtrl(true);
+    const bool isHere = focus && (focus == &m_edit || focus == &m_browse);
+    if (lParam == QVxTGEdit::FocusLost && (isHere || m_folders.m_hWnd))
+        return 0; // it came back, or looks for a folder
+    DestroyEditCtrl(true, lParam != QVxTGEdit::Escape);
+    if (isHere)
+        SetFocus();
     return 0;
 }
 
 void QVxTGrid::BrowseFolder()
 {
+    const uint64_t serial = GetSerial();
     const QVxBrowseFolderDlg::EResult result = m_folders.Browse();
-    if (result == QVxBrowseFolderDlg::Busy || !m_editCell)
+    if (!SerialNumber::IsAlive(serial) || result == QVxBrowseFolderDlg::Busy || !m_editCell)
         return;
-    if (result == QVxBrowseFolderDlg::Chosen) {
+    if (result == QVxBrowseFolderDlg::Chosen && m_editCell->GetSelection()) {
         m_editCell->m_selections[size_t(m_editCell->m_position)].value = m_folders.GetPath();
         m_edit.SetWindowText(m_folders.GetPath());
-        TellChanged(*m_editCell, SelChanged);
+        PostSelChanged(*m_editCell);
     }
     m_edit.SetFocus();
+}
+
+// --- Menus -----------------------------------------------------------------------------------------------------------
+
+// The last choice stands on top. What the owner adds has higher numbers.
+void QVxTGrid::OnRButtonDown(UINT keys, CPoint point)
+{
+    const uint64_t serial = GetSerial();
+    CListCtrl::OnRButtonDown(keys, point);
+    Cell* const cell = SerialNumber::IsAlive(serial) ? FindCellBeneath(point) : nullptr;
+    if (!cell || cell->m_popup == Cell::NoMenu || m_trackedMenu)
+        return;
+    m_menuCell = cell; // until it is deleted
+    const bool hasChoices = cell->m_popup == Cell::SelectionMenu && CanChangeSelection(*cell->m_row, *cell);
+    if (!SerialNumber::IsAlive(serial) || !m_menuCell)
+        return;
+    CMenu menu;
+    menu.CreatePopupMenu();
+    m_menuSelections = hasChoices ? cell->m_selections.size() : 0;
+    for (size_t i = m_menuSelections; i-- > 0;) {
+        const Selection& selection = cell->m_selections[i];
+        menu.AppendMenu(MF_STRING | (int(i) == cell->m_position ? MF_CHECKED : 0u) |
+                            (selection.isEnabled ? 0u : MF_GRAYED),
+                        UINT(i), selection.menuText.IsEmpty() ? selection.value : selection.menuText);
+    }
+    GetParentOwner()->SendMessage(ExtendMenu, reinterpret_cast<WPARAM>(menu.m_hMenu), reinterpret_cast<LPARAM>(cell));
+    if (!SerialNumber::IsAlive(serial))
+        return;
+    if (m_menuCell && menu.GetMenuItemCount() > 0) {
+        m_trackedMenu = &menu;
+        theMenuGrid = this;
+        theMenuHook = SetWindowsHookEx(WH_MSGFILTER, &OnMenuKey, nullptr, GetCurrentThreadId());
+        ClientToScreen(&point);
+        menu.TrackPopupMenu(TPM_RIGHTBUTTON, point.x, point.y, this);
+        UnhookWindowsHookEx(std::exchange(theMenuHook, nullptr));
+        theMenuGrid = nullptr;
+        if (!SerialNumber::IsAlive(serial))
+            return;
+        m_trackedMenu = nullptr;
+        // The first choice has command 0: only a command that waits tells it from none.
+        MSG command;
+        if (PeekMessage(&command, m_hWnd, WM_COMMAND, WM_COMMAND, PM_REMOVE))
+            SendMessage(WM_COMMAND, command.wParam, command.lParam);
+    }
+    if (SerialNumber::IsAlive(serial))
+        m_menuCell = nullptr;
+}
+
+LRESULT QVxTGrid::OnMenuKey(int code, WPARAM wParam, LPARAM lParam)
+{
+    const auto* message = reinterpret_cast<const MSG*>(lParam);
+    if (code != MSGF_MENU || message->message != WM_KEYDOWN || !theMenuGrid ||
+        !theMenuGrid->GetParentOwner()->SendMessage(MenuShortCut, reinterpret_cast<WPARAM>(theMenuGrid), lParam))
+        return CallNextHookEx(theMenuHook, code, wParam, lParam);
+    ::SendMessage(message->hwnd, WM_CANCELMODE, 0, 0);
+    return 1;
+}
+
+void QVxTGrid::OnMenuChoice(UINT command)
+{
+    Cell& cell = *std::exchange(m_menuCell, nullptr);
+    if (command >= m_menuSelections) {
+        PostToOwner(cell, MenuCommand, command);
+    } else if (command < cell.m_selections.size()) {
+        cell.m_position = int(command);
+        cell.Invalidate();
+        PostSelChanged(cell);
+    }
+}
+
+// --- What its controls tell, and new places --------------------------------------------------------------------------
+
+BOOL QVxTGrid::OnCommand(WPARAM wParam, LPARAM lParam)
+{
+    const bool isFromMenu = lParam == 0;
+    if (isFromMenu && m_menuCell)
+        OnMenuChoice(LOWORD(wParam));
+    else if (!isFromMenu && LOWORD(wParam) == kBrowseId && HIWORD(wParam) == BN_CLICKED)
+        BrowseFolder();
+    else
+        return CListCtrl::OnCommand(wParam, lParam);
+    return TRUE;
 }
 
 BOOL QVxTGrid::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result)
 {
     const BOOL isHandled = CListCtrl::OnNotify(wParam, lParam, result);
     if (reinterpret_cast<const NMHDR*>(lParam)->code == HDN_ITEMCHANGED)
-        PlaceEdit();
+        ReposEditCtrl();
     return isHandled;
 }
 
@@ -562,17 +844,17 @@ void QVxTGrid::OnSize(UINT type, int width, int height)
     CListCtrl::OnSize(type, width, height);
     if (m_spansColumns)
         SpanColumns();
-    PlaceEdit();
+    ReposEditCtrl();
 }
 
 void QVxTGrid::OnHScroll(UINT code, UINT position, CWnd* bar)
 {
     CListCtrl::OnHScroll(code, position, bar);
-    PlaceEdit();
+    ReposEditCtrl();
 }
 
 void QVxTGrid::OnVScroll(UINT code, UINT position, CWnd* bar)
 {
     CListCtrl::OnVScroll(code, position, bar);
-    PlaceEdit();
+    ReposEditCtrl();
 }

@@ -3,6 +3,7 @@
 #include "Control/Common/GridCtrl.h"
 #include "Hands.h"
 #include "LoadedLibrary.h"
+#include "MFC/Exception.h"
 #include "Pravik/UIMagnifier.h"
 #include "Stage.h"
 
@@ -24,7 +25,7 @@ protected:
     {
         for (int i = 0; i < count; ++i)
             tip.InsertItem(std::to_wstring(i), i, i);
-        tip.Create(CPoint(20, 20), &stage, 5);
+        tip.Create(CPoint(20, 20), QVxActiveTip::TopLeft, &stage, 5);
         heard.clear();
     }
 
@@ -88,6 +89,18 @@ TEST_F(GridAndTip, TheTipTellsThatNothingIsSelectedOnceItsLastItemIsErased)
                 ElementsAre(std::pair(int(QVxActiveTip::Removed), 1), std::pair(int(QVxActiveTip::Selected), -1)));
 }
 
+TEST_F(GridAndTip, TheTipKeepsItsCornerAtTheAnchor)
+{
+    tip.Create(CPoint(300, 200), QVxActiveTip::BottomRight, &stage, 5);
+    for (int i = 0; i < 9; ++i)
+        tip.InsertItem(std::to_wstring(i), i, i);
+    CRect place;
+    tip.GetWindowRect(&place);
+    stage.ScreenToClient(&place);
+    EXPECT_EQ(place.BottomRight(), CPoint(300, 200));
+    EXPECT_THROW(tip.GetItemData(9), CInvalidArgException);
+}
+
 TEST_F(GridAndTip, NoticesMayClearOrDeleteTheTip)
 {
     for (const int code :
@@ -97,7 +110,7 @@ TEST_F(GridAndTip, NoticesMayClearOrDeleteTheTip)
             auto other = std::make_unique<QVxActiveTip>(9);
             for (int i = 0; i < 3; ++i)
                 other->InsertItem(std::to_wstring(i), i, i);
-            other->Create(CPoint(20, 20), &stage, 5);
+            other->Create(CPoint(20, 20), QVxActiveTip::TopLeft, &stage, 5);
             bool isDone = false;
             stage.answer = [&](const NMHDR* header) -> LRESULT {
                 if (header->code == code && !std::exchange(isDone, true)) {

@@ -16,6 +16,7 @@ public:
     std::vector<UINT> commands;
     int kind = QVxTGrid::OnlyText;
     std::function<void(HMENU)> extend;
+    std::function<bool(const MSG&)> useKey;
 
 private:
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
@@ -32,6 +33,8 @@ private:
             commands.push_back(UINT(lParam));
         else if (message == QVxTGrid::ExtendMenu && extend)
             extend(reinterpret_cast<HMENU>(wParam));
+        else if (message == QVxTGrid::MenuShortCut)
+            return useKey && useKey(*reinterpret_cast<const MSG*>(lParam));
         return Stage::WindowProc(message, wParam, lParam);
     }
 };
@@ -39,13 +42,16 @@ private:
 class TreeGrid : public testing::Test
 {
 protected:
+    static constexpr int kName = 1, kValue = 2, kTitles = 40;
+
     TreeGrid()
     {
         grid.CreateEx(0, L"SysListView32", {}, WS_CHILD | WS_VISIBLE, CRect(0, 0, 300, 200), &stage, 7);
         grid.DefaultAppearance();
-        grid.InsertColumn(0, L"Name", LVCFMT_LEFT, 160);
-        grid.InsertColumn(1, L"Value", LVCFMT_LEFT, 130);
-        grid.ShowTree(true, 0);
+        grid.InsertColumn(0, L"Name", LVCFMT_LEFT, 150);
+        grid.InsertColumn(1, L"Value", LVCFMT_LEFT, 100);
+        grid.ShowVertHeader(true, kTitles); // in front of them
+        grid.ShowTree(true, kName);
         first = Add(L"Plate", nullptr);
         child = Add(L"Holes", first);
         Add(L"Pattern", child);
@@ -60,14 +66,24 @@ protected:
         value.AddSelection({L"M8"});
         value.AddSelection({L"M10", L"M10, fine"});
         value.SetAsEditable(true);
-        value.SetPopUp(QVxTGrid::SelectionMenu);
+        value.SetPopUp(QVxTGrid::Cell::SelectionMenu);
         return &row;
     }
     CPoint PlaceOf(int item, int column)
     {
         CRect rect;
         grid.GetSubItemRect(item, column, LVIR_BOUNDS, rect);
-        return {column ? rect.CenterPoint().x : rect.left + 120, rect.CenterPoint().y};
+        return rect.CenterPoint();
+    }
+    void ClickSign(int item) { Click(grid, {kTitles + 8, PlaceOf(item, kName).y}); }
+    void ClickRight(CPoint place)
+    {
+        Clock::Advance(1000); // two clicks aren't a double click
+        grid.ClientToScreen(&place);
+        Input::Move(place);
+        Input::Press(MouseButton::Right);
+        Input::Release(MouseButton::Right);
+        PumpMessages();
     }
     static CString ValueOf(const QVxTGrid::Row& row) { return row.GetCell(1)->GetSelection()->value; }
 
@@ -81,9 +97,9 @@ TEST_F(TreeGrid, CollapsedRowsKeepWhatIsCollapsedInside)
 {
     EXPECT_EQ(grid.GetItemCount(), 4);
     grid.ExpandRow(*child, false);
-    Click(grid, {8, PlaceOf(0, 0).y}); // on the sign
+    ClickSign(0);
     EXPECT_EQ(grid.GetItemCount(), 2);
-    Click(grid, {8, PlaceOf(0, 0).y});
+    ClickSign(0);
     EXPECT_EQ(grid.GetItemCount(), 3);
     EXPECT_FALSE(child->IsExpanded());
     EXPECT_EQ(Add(L"Slot", first)->Index(), 3u) << "behind all that belongs to the row";
@@ -92,14 +108,14 @@ TEST_F(TreeGrid, CollapsedRowsKeepWhatIsCollapsedInside)
 
 TEST_F(TreeGrid, CellsAreEditedInTheirPlace)
 {
-    Click(grid, PlaceOf(0, 1));
+    Click(grid, PlaceOf(0, kValue));
     ASSERT_TRUE(grid.HaveEditCtrl());
     Type(L"M12");
     Press({VK_ESCAPE});
     EXPECT_EQ(ValueOf(*first), L"M8");
-    Click(grid, PlaceOf(0, 1));
+    Click(grid, PlaceOf(0, kValue));
     Type(L"M12");
-    Click(grid, PlaceOf(3, 1)); // another cell takes the edit
+    Click(grid, PlaceOf(3, kValue)); // another cell takes the edit
     EXPECT_EQ(ValueOf(*first), L"M12");
     EXPECT_EQ(grid.EditCell(), last->GetCell(1));
     Type(L"M5");
@@ -107,7 +123,7 @@ TEST_F(TreeGrid, CellsAreEditedInTheirPlace)
     EXPECT_EQ(ValueOf(*last), L"M5");
     EXPECT_THAT(stage.changed, ElementsAre(first->GetCell(1), last->GetCell(1)));
 
-    Click(grid, PlaceOf(1, 1));
+    Click(grid, PlaceOf(1, kValue));
     Type(L"M3");
     grid.ExpandRow(*first, false);
     EXPECT_EQ(ValueOf(*child), L"M3") << "hiding the cell ends its edit";
@@ -118,13 +134,7 @@ TEST_F(TreeGrid, MenusOfferChoicesAndWhatTheOwnerAdds)
     stage.extend = [](HMENU menu) { CMenu::FromHandle(menu)->AppendMenu(MF_STRING, 2, L"Other..."); };
     const auto choose = [&](const wchar_t* entry) {
         GiveAnswer(entry);
-        Clock::Advance(1000); // two clicks aren't a double click
-        CPoint place = PlaceOf(0, 1);
-        grid.ClientToScreen(&place);
-        Input::Move(place);
-        Input::Press(MouseButton::Right);
-        Input::Release(MouseButton::Right);
-        PumpMessages();
+        ClickRight(PlaceOf(0, kValue));
         return TakeQuestions().at(0).choices;
     };
     EXPECT_THAT(choose(L"M10, fine"), ElementsAre(L"M10, fine", L"M8", L"Other..."));
@@ -137,17 +147,51 @@ TEST_F(TreeGrid, MenusOfferChoicesAndWhatTheOwnerAdds)
     EXPECT_EQ(stage.changed.size(), 2u);
 }
 
+TEST_F(TreeGrid, KeysInAnOpenMenuMayBeShortCutsOfTheOwner)
+{
+    int used = 0;
+    stage.useKey = [&](const MSG& key) { return key.wParam == L'D' && ++used; };
+    const ModalActions actions({VK_DOWN, 'D'});
+    ClickRight(PlaceOf(0, kValue));
+    EXPECT_EQ(used, 1);
+    EXPECT_EQ(ValueOf(*first), L"M8") << "the menu closes without a choice";
+    grid.SendMessage(WM_COMMAND, 1, 0);
+    EXPECT_EQ(ValueOf(*first), L"M8") << "later commands aren't those of the menu";
+}
+
+TEST_F(TreeGrid, TheSelectionStaysWithItsRow)
+{
+    Click(grid, {kTitles / 2, PlaceOf(3, kName).y});
+    const auto isSelected = [&](int item) { return grid.GetItemState(item, LVIS_SELECTED) != 0; };
+    Add(L"Slot", child);
+    EXPECT_TRUE(isSelected(4));
+    ClickSign(0);
+    EXPECT_TRUE(isSelected(1));
+    EXPECT_EQ(grid.FindCellBeneath(PlaceOf(1, kName)), last->GetFirstCell());
+}
+
 TEST_F(TreeGrid, NobodySpeaksOfDeletedCells)
 {
-    Click(grid, PlaceOf(0, 1));
-    grid.DestroyEditCtrl(true);
-    Click(grid, PlaceOf(1, 1));
+    Click(grid, PlaceOf(0, kValue));
+    grid.DestroyEditCtrl(true, true);
+    Click(grid, PlaceOf(1, kValue));
     stage.changed.clear();
-    grid.DestroyEditCtrl(true);
+    grid.DestroyEditCtrl(true, true);
     grid.DeleteRows();
     PumpMessages();
     EXPECT_TRUE(stage.changed.empty());
     EXPECT_EQ(grid.EditCell(), nullptr);
     EXPECT_EQ(grid.GetItemCount(), 0);
+
+    auto cell = std::make_unique<QVxTGrid::Cell>(); // of the owner
+    QVxTGrid::Row& row = grid.AddRow(L"Nut");
+    row.AddCell();
+    row.AddCell(cell.get()).AddSelection({L"M8"});
+    cell->SetAsEditable(true);
+    Click(grid, PlaceOf(0, kValue));
+    EXPECT_EQ(grid.EditCell(), cell.get());
+    cell.reset();
+    EXPECT_FALSE(grid.HaveEditCtrl());
+    EXPECT_EQ(grid.FindCellBeneath(PlaceOf(0, kValue)), nullptr);
 }
 } // namespace

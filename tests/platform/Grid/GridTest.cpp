@@ -56,6 +56,18 @@ protected:
         Click(grid, Middle(row, column), keys);
     }
 
+    void Drag(CPoint from, CPoint to)
+    {
+        grid.ClientToScreen(&from);
+        grid.ClientToScreen(&to);
+        Clock::Advance(1000);
+        Input::Move(from);
+        Input::Press();
+        Input::Move(to);
+        Input::Release();
+        PumpMessages();
+    }
+
     Stage stage;
     Grid grid;
 };
@@ -188,23 +200,36 @@ TEST_F(GridTest, SelectsRowsColumnsAndBlocks)
     EXPECT_FALSE(grid.GetSelection().Contains({3, 1}));
 }
 
+TEST_F(GridTest, MovesSelectedLinesByTheirHeadersWhereThatIsAllowed)
+{
+    for (uint32_t i = 1; i <= 3; ++i)
+        grid.SetValueRange({2, i}, std::to_wstring(i));
+    grid.SetColWidth(1, 1, 90);
+    const auto values = [&] {
+        return grid.GetValueRowCol(2, 1) + grid.GetValueRowCol(2, 2) + grid.GetValueRowCol(2, 3);
+    };
+    ClickAt(0, 1);
+    Drag(Middle(0, 1), Middle(0, 3));
+    EXPECT_EQ(values(), L"123");
+    grid.GetParam()->EnableMoveCols(true);
+    ClickAt(0, 1);
+    Drag(Middle(0, 1), Middle(0, 3));
+    EXPECT_EQ(values(), L"231");
+    EXPECT_EQ(grid.GetColWidth(3), 90);
+    EXPECT_THAT(grid.GetSelection().ranges, ElementsAre(CGXRange(0, 3, 50, 3)));
+    grid.GetParam()->EnableMoveRows(true);
+    ClickAt(2, 0);
+    Drag(Middle(2, 0), Middle(1, 0));
+    EXPECT_EQ(grid.GetValueRowCol(1, 1), L"2");
+}
+
 TEST_F(GridTest, LetsTheUserDragBordersOnlyWhenTracked)
 {
-    const auto drag = [&](CPoint from, CPoint to) {
-        grid.ClientToScreen(&from);
-        grid.ClientToScreen(&to);
-        Clock::Advance(1000);
-        Input::Move(from);
-        Input::Press();
-        Input::Move(to);
-        Input::Release();
-        PumpMessages();
-    };
     const CRect header = grid.CalcRectFromRowCol(0, 1);
-    drag({header.right - 1, 5}, {header.right + 19, 5});
+    Drag({header.right - 1, 5}, {header.right + 19, 5});
     EXPECT_EQ(grid.GetColWidth(1), header.Width() + 20);
     grid.GetParam()->EnableTrackColWidth(0);
-    drag({header.right + 19, 5}, {header.right + 60, 5});
+    Drag({header.right + 19, 5}, {header.right + 60, 5});
     EXPECT_EQ(grid.GetColWidth(1), header.Width() + 20);
 }
 
