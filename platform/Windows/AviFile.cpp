@@ -16,8 +16,8 @@ class AviFile::Block
 public:
     Block& Add(const char* fourCharacters)
     {
-        const auto* bytes = reinterpret_cast<const std::byte*>(fourCharacters);
-        m_bytes.insert(m_bytes.end(), bytes, bytes + 4);
+        for (int i = 0; i < 4; ++i)
+            m_bytes.push_back(std::byte(fourCharacters[i]));
         return *this;
     }
     Block& Add(std::initializer_list<uint32_t> numbers)

@@ -1,6 +1,6 @@
 // A recorded view is a file that players read.
 #include "Bench.h"
-#include "Control/Picker/VideoSettings.h"
+#include "Control/Picker/ASFProfDlg.h"
 #include "Control/Picker/WriteASFFile.h"
 #include "Control/Picker/WriteAVIFile.h"
 #include "JAx/PrefReg.h"
@@ -210,9 +210,17 @@ TEST_F(Video, IsEncodedByTheMediaRuntimeWhenThereIsOne)
     EXPECT_FALSE(video.WriteASFFile()) << "the sample is too short for the frame";
     EXPECT_FALSE(video.CloseASFFile()) << "it is closed already";
 
-    // The first profile with pictures is offered with its description; the fields are for the custom one.
-    bench.Play({"text VideoSettings", "print dialog", "picture profile.png", "choose 3177 Custom", "print dialog",
-                "choose 3177 #1", "push 3195"});
+    // The dialog starts with the first profile that has pictures.
+    const ModalTurn before = SetModalTurn([](HWND) {
+        Input::KeyDown(VK_RETURN);
+        return true;
+    });
+    VIDPROPS chosen;
+    chosen.bitrate = 7;
+    EXPECT_EQ(QVxASFProfDlg(nullptr, &chosen).DoModal(), IDOK);
+    SetModalTurn(before);
+    EXPECT_EQ(chosen.profile, 1);
+    EXPECT_EQ(chosen.bitrate, 7) << "that is for the custom profile";
 }
 
 TEST_F(Video, SettingsOfferHelp)
