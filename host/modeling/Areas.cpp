@@ -1,6 +1,24 @@
 #include "Areas.h"
 
+#include "VO/SceneView.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
+
+#include <map>
+
 namespace {
+std::vector<ViewArea::SetUp>& ViewAreas()
+{
+    static std::vector<ViewArea::SetUp> areas;
+    return areas;
+}
+
+std::multimap<CommonListener::ERank, CommonListener::Make>& CommonListeners()
+{
+    static std::multimap<CommonListener::ERank, CommonListener::Make> listeners;
+    return listeners;
+}
+
 std::vector<CommandArea::SetUp>& CommandAreas()
 {
     static std::vector<CommandArea::SetUp> areas;
@@ -23,6 +41,28 @@ void CommandArea::SetUpAll(ZOxSceneDoc* document)
 {
     for (const SetUp setUp : CommandAreas())
         setUp(document);
+}
+
+ViewArea::ViewArea(SetUp setUp)
+{
+    ViewAreas().push_back(setUp);
+}
+
+void ViewArea::SetUpAll(VOxSceneView* view)
+{
+    for (const SetUp setUp : ViewAreas())
+        setUp(view);
+}
+
+CommonListener::CommonListener(ERank rank, Make make)
+{
+    CommonListeners().emplace(rank, make);
+}
+
+void CommonListener::AddAll(ZOxSceneDoc* document)
+{
+    for (const auto& [rank, make] : CommonListeners())
+        document->UI()->AddCommonListener(make(document), rank == Navigation);
 }
 
 PickKind::PickKind(const wchar_t* name, Make make)

@@ -4,6 +4,10 @@
 
 #include "KU/SelectionFilter.h"
 
+#include <memory>
+
+class VOxSceneView;
+class YUxEventTarget;
 class ZOxSceneDoc;
 
 // Gives each new document the commands of the area.
@@ -14,6 +18,36 @@ public:
 
     explicit CommandArea(SetUp setUp);
     static void SetUpAll(ZOxSceneDoc* document);
+};
+
+// Gives each new view what works on it alone.
+class ViewArea
+{
+public:
+    using SetUp = void (*)(VOxSceneView* view);
+
+    explicit ViewArea(SetUp setUp);
+    static void SetUpAll(VOxSceneView* view);
+};
+
+// A listener of every command: it hears the keys and the mouse before the running step.
+class CommonListener
+{
+public:
+    enum ERank // in which they are asked
+    {
+        Navigation, // before the command's own, or what lies behind the view cube would be dragged
+        ArrowKeys,
+        Zoom,
+        Rotate,
+        Pan,
+        PreviousView,
+        DebugKeys
+    };
+    using Make = std::unique_ptr<YUxEventTarget> (*)(ZOxSceneDoc* document);
+
+    CommonListener(ERank rank, Make make);
+    static void AddAll(ZOxSceneDoc* document);
 };
 
 // Something that the default command can select, and that a picking step can ask for by its name.
