@@ -155,6 +155,8 @@ BOOL CPropertySheet::SetActivePage(int index)
     m_tabs.SetCurSel(index);
     const CRect rect = PageRect();
     page->SetWindowPos(&wndTop, rect.left, rect.top, rect.Width(), rect.Height(), SWP_SHOWWINDOW);
+    if (old && old->IsChild(GetFocus()))
+        page->SetFocus();
     if (old)
         old->ShowWindow(SW_HIDE);
     return TRUE;

@@ -12,10 +12,7 @@ void QojButton::SetIcon(UINT id)
 void QojButton::SetBitmap(UINT id, COLORREF transparent)
 {
     m_bitmap.DeleteObject();
-    if (!m_bitmap.LoadBitmap(id))
-        return;
-    for (uint32_t& pixel : static_cast<HBITMAP>(m_bitmap)->image.pixels)
-        if (pixel == PixelOf(transparent))
-            pixel = 0;
+    if (m_bitmap.LoadBitmap(id))
+        std::ranges::replace(static_cast<HBITMAP>(m_bitmap)->image.pixels, PixelOf(transparent), 0u);
     CButton::SetBitmap(m_bitmap);
 }

@@ -22,9 +22,8 @@ QIxPartNode::QIxPartNode(const TQuRef<KYxPart>& part) : QVxComponentNode(part)
 {
     for (const TQuRef<KYxBody>& body : part->GetBodies())
         m_changed.insert(body);
-    for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
-        if (const auto work = TQuRefCast<KYxGeometry3>(feature))
-            m_workFeatures.insert(work);
+    for (const TQuRef<KYxGeometry3>& feature : part->GetWorkFeatures())
+        m_workFeatures.insert(feature);
     m_hasChanged = true;
     constexpr uint64_t events =
         TQuEventMask(KYxNodeEvent::Added) | TQuEventMask(KYxNodeEvent::Removed) | TQuEventMask(KYxNodeEvent::Changed);
@@ -88,6 +87,7 @@ void QIxPartNode::UpdateWorkFeatures()
             node = QVxWorkFeatureNode::Create(*GetSegment(), GetComponent(), feature);
             Add(feature, node);
         }
+        node->SetVisible(feature->IsVisible());
         node->Update();
     }
 }

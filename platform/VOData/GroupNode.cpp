@@ -95,6 +95,10 @@ void VOxGroupNode::Children::UpdateBox(const TQuRef<VOxSceneNode>& child)
         child->m_parents.push_back(m_group);
     child->m_isTold = false;
 
+    if (child->IsHiddenEverywhere()) {
+        TakeBox(child, number);
+        return;
+    }
     const bool isViewDependent = child->IsViewDependent();
     if (isViewDependent != (number == kViewDependent))
         TakeBox(child, number);

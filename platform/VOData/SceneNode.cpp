@@ -2,6 +2,7 @@
 
 #include "VOData/GroupNode.h"
 #include "VOData/NodeExtension.h"
+#include "VOData/OccurrenceAttr.h"
 #include "tqu/ValueImpl.h"
 
 TQU_TRANSIENT_META_IMPL(VOxSceneNode, TQuIDed)
@@ -45,12 +46,29 @@ void VOxSceneNode::PushAttribute(const SmartPtr<VOxAttribute>& attribute)
     if (!m_attributes)
         m_attributes = MakeCounted<VOxAttributeStack>();
     m_attributes->Push(attribute);
+    BoundsChanged(); // it may hide the node
 }
 
 bool VOxSceneNode::IsVisible() const
 {
     const auto visibility = m_attributes ? m_attributes->Find<VOxSceneVisibilityAttr>() : nullptr;
     return !visibility || visibility->IsVisible();
+}
+
+void VOxSceneNode::SetVisible(bool visible)
+{
+    if (visible == IsVisible())
+        return;
+    if (const auto visibility = m_attributes ? m_attributes->Find<VOxSceneVisibilityAttr>() : nullptr)
+        m_attributes->Remove(visibility);
+    if (visible != IsVisible())
+        PushAttribute(MakeCounted<VOxSceneVisibilityAttr>(visible));
+    BoundsChanged();
+}
+
+bool VOxSceneNode::IsHiddenEverywhere() const
+{
+    return !IsVisible() && !m_attributes->Find<VOxSceneOccurrenceAttr>();
 }
 
 void VOxSceneNode::AddToDump(std::vector<std::pair<std::wstring, std::wstring>>& values) const

@@ -62,6 +62,8 @@ public:
     void SetAttributeStack(const SmartPtr<VOxAttributeStack>& attributes) { m_attributes = attributes; }
     void PushAttribute(const SmartPtr<VOxAttribute>& attribute); // onto a stack that is made when there is none
     bool IsVisible() const;
+    void SetVisible(bool visible);
+    bool IsHiddenEverywhere() const; // then it takes no room in the scene either
     virtual bool IsSlicingIgnored() const { return false; } // a section leaves it whole
 
 protected:

@@ -1,6 +1,7 @@
 #include "WJ/Dialog.h"
 
 #include "MFC/CmdUI.h"
+#include "MFC/TabCtrl.h"
 
 IMPLEMENT_DYNAMIC(QVxDialog, ZOxDialog)
 
@@ -18,6 +19,15 @@ BOOL QVxDialog::OnInitDialog()
     m_toolTip.Create(this);
     ZOxContextualCommands::Get().AddProvider(this);
     return ZOxDialog::OnInitDialog();
+}
+
+// The keys that close a dialog are meant for the one that the page is part of.
+BOOL QVxDialog::PreTranslateMessage(MSG* message)
+{
+    const bool closes =
+        message->message == WM_KEYDOWN && (message->wParam == VK_RETURN || message->wParam == VK_ESCAPE);
+    return closes && dynamic_cast<CTabCtrl*>(GetParent()) ? CWnd::PreTranslateMessage(message)
+                                                          : ZOxDialog::PreTranslateMessage(message);
 }
 
 void QVxDialog::OnDestroy()
@@ -69,9 +79,10 @@ void QVxDialog::ExpandDialogWindow(UINT dividerId, BOOL expand)
     if (expand && !m_expandedRect.IsRectEmpty())
         window.bottom = window.top + m_expandedRect.Height();
     else if (const CWnd* divider = GetDlgItem(static_cast<int>(dividerId)); !expand && divider) {
-        m_expandedRect = window;
         CRect place;
         divider->GetWindowRect(&place);
+        if (window.bottom > place.top) // else it is folded already
+            m_expandedRect = window;
         window.bottom = place.top;
         m_collapsedRect = window;
     }

@@ -47,6 +47,7 @@ public:
     virtual void ExpandDialog(UINT dividerId, BOOL expand);
     virtual void ExpandDialogWindow(UINT dividerId, BOOL expand); // only the size
 
+    BOOL PreTranslateMessage(MSG* message) override;
     BOOL OnInitDialog() override;
     void OnOK() override;
     void OnCancel() override;

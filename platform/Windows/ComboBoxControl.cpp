@@ -407,7 +407,7 @@ void ComboBoxControl::DropDown()
     m_before = m_told = Current();
     m_textBefore = GetWindowText(m_window);
     if (m_edit && m_before < 0)
-        SendList(LB_SELECTSTRING, -1, LPARAM(m_textBefore.c_str()));
+        SendList(LB_SETCURSEL, SendList(LB_FINDSTRING, -1, LPARAM(m_textBefore.c_str())));
     m_isOpen = true;
     theOpenOne = this;
     theMouseHook = SetWindowsHookEx(WH_MOUSE, &MouseHook, nullptr, GetCurrentThreadId());

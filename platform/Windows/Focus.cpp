@@ -70,6 +70,8 @@ void ActivateWindow(HWND handle, UINT how)
             return;
     }
     tree.active = handle;
+    if (IsWindow(old))
+        RedrawFrame(old); // its caption is that of an inactive window from now on
     if (!handle) {
         MoveFocus(nullptr);
         return;

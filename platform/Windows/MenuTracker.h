@@ -50,6 +50,7 @@ private:
     void SetHot(size_t level, int index);
     void Step(int direction);
     void StepInBar(int direction);
+    void StepAcross(int direction);
     void Choose(size_t level);
     void PaintItem(HDC dc, const Level& level, int index) const;
     void AskOwnerToDraw(HDC dc, const Level& level, int index) const;

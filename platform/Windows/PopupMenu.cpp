@@ -300,8 +300,10 @@ void MenuTracker::SetHot(size_t at, int index)
     level.hot = index;
     InvalidateRect(level.window, nullptr, TRUE);
     CloseFrom(at + 1);
-    if (index < 0)
+    if (index < 0) {
+        SendMessage(m_owner, WM_MENUSELECT, MAKEWPARAM(0, MF_SEPARATOR), LPARAM(m_levels[at].menu));
         return;
+    }
     const MenuItem& item = m_levels[at].menu->items[index];
     SendMessage(m_owner, WM_MENUSELECT, MAKEWPARAM(item.submenu ? UINT(index) : item.id, item.flags),
                 LPARAM(m_levels[at].menu));
@@ -385,6 +387,26 @@ void MenuTracker::Step(int direction)
     }
 }
 
+// To the item of another column that is nearest.
+void MenuTracker::StepAcross(int direction)
+{
+    const Level& level = m_levels.back();
+    if (level.hot < 0)
+        return Step(direction);
+    const RECT& from = level.places[level.hot];
+    int nearest = -1;
+    const auto distance = [&](int index) {
+        const RECT& place = level.places[index];
+        return std::pair((place.left - from.left) * direction, std::abs(place.top - from.top));
+    };
+    for (int i = 0; i < int(level.places.size()); ++i)
+        if (!level.menu->items[i].IsSeparator() && distance(i).first > 0 &&
+            (nearest < 0 || distance(i) < distance(nearest)))
+            nearest = i;
+    if (nearest >= 0)
+        SetHot(m_levels.size() - 1, nearest);
+}
+
 void MenuTracker::OnKey(int key)
 {
     const size_t last = m_levels.size() - 1;
@@ -399,6 +421,8 @@ void MenuTracker::OnKey(int key)
         if (key == VK_RIGHT && (hot < 0 || !m_levels[last].menu->items[hot].submenu)) {
             if (m_hasBar)
                 StepInBar(1);
+            else
+                StepAcross(1);
             return;
         }
         Choose(last);
@@ -411,6 +435,8 @@ void MenuTracker::OnKey(int key)
             StepInBar(-1);
         else if (last > 0)
             CloseFrom(last);
+        else
+            StepAcross(-1);
         return;
     case VK_ESCAPE:
         if (last > (m_hasBar ? 1 : 0))
@@ -443,10 +469,11 @@ void MenuTracker::Paint(HWND window)
         RECT client;
         GetClientRect(window, &client);
         BrushHandle ground, border;
-        ground.color = RGB(249, 249, 249);
+        // Owners that draw their items leave no gaps in the colour that they expect.
+        const bool isOwnerDrawn = level->menu->items.front().flags & MF_OWNERDRAW;
+        ground.color = isOwnerDrawn ? GetSysColor(COLOR_MENU) : RGB(249, 249, 249);
         border.color = RGB(190, 190, 190);
         FillRect(dc, client, &ground);
-        FrameRect(dc, client, &border);
         SelectObject(dc, GetStockObject(DEFAULT_GUI_FONT));
         SetBkMode(dc, TRANSPARENT);
         for (size_t i = 0; i < level->places.size(); ++i)
@@ -454,6 +481,7 @@ void MenuTracker::Paint(HWND window)
                 AskOwnerToDraw(dc, *level, int(i));
             else
                 PaintItem(dc, *level, int(i));
+        FrameRect(dc, client, &border);
     }
     EndPaint(window, &paint);
 }

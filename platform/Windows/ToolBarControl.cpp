@@ -91,7 +91,8 @@ std::optional<LRESULT> ToolBarControl::OnButtonMessage(UINT message, WPARAM wPar
         Arrange();
         return TRUE;
     case TB_SETPADDING:
-        m_buttonSize = {m_pictureSize.cx + size.cx, m_pictureSize.cy + size.cy};
+        m_buttonSize = {std::max(m_buttonSize.cx, m_pictureSize.cx + size.cx),
+                        std::max(m_buttonSize.cy, m_pictureSize.cy + size.cy)};
         Arrange();
         return TRUE;
     case TB_SETINDENT:

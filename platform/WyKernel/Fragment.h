@@ -22,6 +22,13 @@ public:
         return node;
     }
 
+    template <class Node> TQuRef<Node> NewFixed(uint32_t nodeId) // see TQuNewFixed
+    {
+        TQuRef<Node> node = TQuNewFixed<Node>(*GetSegment(), nodeId);
+        Enter(*node);
+        return node;
+    }
+
     // --- Parameters, in the order in which they were made
     TQuRef<KYxScalar> FindVariable(const std::wstring& name) const; // case counts
     const std::map<uint32_t, TQuRef<KYxScalar>>& GetVariables() const { return m_variables.Get(); }

@@ -54,7 +54,7 @@ void ZOxDialog::ComeBack()
     CRect saved;
     std::wstring text;
     const WindowSavedPosOption option = GetWindowSavedPosOptions();
-    if (option == SavesNothing || JAxPref_Reg::Read(DialogKey(), GetRegEntry(), text).IsError() ||
+    if (option == SavesNothing || IsPage() || JAxPref_Reg::Read(DialogKey(), GetRegEntry(), text).IsError() ||
         std::swscanf(text.c_str(), L"%d, %d, %d, %d", &saved.left, &saved.top, &saved.right, &saved.bottom) != 4)
         return;
     CRect window;
@@ -68,7 +68,7 @@ void ZOxDialog::OnDestroy()
 {
     CRect window;
     GetWindowRect(&window);
-    if (GetWindowSavedPosOptions() != SavesNothing)
+    if (GetWindowSavedPosOptions() != SavesNothing && !IsPage())
         JAxPref_Reg::Write(DialogKey(), GetRegEntry(),
                            FormatText(L"%d, %d, %d, %d", {window.left, window.top, window.right, window.bottom}));
     CDialog::OnDestroy();
@@ -87,6 +87,7 @@ void ZOxDialog::OnGetMinMaxInfo(MINMAXINFO* info)
 void ZOxDialog::OnMoreLess()
 {
     m_isExpanded = !m_isExpanded;
+    // The user may have moved the dialog since it had that form.
     if (const CRect& next = m_isExpanded ? m_expandedRect : m_collapsedRect; !next.IsRectEmpty())
-        MoveWindow(next);
+        SetWindowPos(nullptr, 0, 0, next.Width(), next.Height(), SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
 }

@@ -45,7 +45,8 @@ protected:
 
 private:
     LRESULT HandleInitDialog(WPARAM wParam, LPARAM lParam);
-    void ComeBack(); // to where the user left it
+    void ComeBack();                                      // to where the user left it
+    bool IsPage() const { return GetStyle() & WS_CHILD; } // whose place is its parent's matter
 
     int m_manualResize = 1;
 };

@@ -1,21 +1,39 @@
 #include "ZOUI/FileBrowser.h"
 
+#include "JAx/String.h"
 #include "Windows/Edit.h"
 #include "Windows/ListBox.h"
 #include "ZOUI/FolderContent.h"
 #include "ZOUI/Resources.h"
 
 #include <algorithm>
+#include <fnmatch.h>
+#include <sstream>
 
 BEGIN_MESSAGE_MAP(ZOxFileBrowser, CDialog)
 ON_CONTROL(LBN_SELCHANGE, IDC_FILE_LIST, OnSelect)
 ON_CONTROL(LBN_DBLCLK, IDC_FILE_LIST, OnOK)
+ON_CONTROL(CBN_SELCHANGE, IDC_FILE_TYPES, OnTypeChosen)
 ON_COMMAND(IDC_FILE_UP, OnUp)
 END_MESSAGE_MAP()
 
-ZOxFileBrowser::ZOxFileBrowser(std::wstring_view title, Purpose purpose, const std::filesystem::path& start)
+bool ZOxFileBrowser::FileType::Includes(const std::wstring& file) const
+{
+    const std::string name = JAx::MakeNarrowString(file);
+    std::istringstream all(patterns);
+    for (std::string pattern; std::getline(all, pattern, ';');)
+        if (pattern == "*.*" || fnmatch(pattern.c_str(), name.c_str(), FNM_CASEFOLD) == 0)
+            return true;
+    return false;
+}
+
+ZOxFileBrowser::ZOxFileBrowser(std::wstring_view title, Purpose purpose, const std::filesystem::path& start,
+                               std::wstring_view filter)
     : CDialog(IDD_FILE), m_title(title), m_purpose(purpose)
 {
+    std::wistringstream parts{std::wstring(filter)};
+    for (std::wstring name, patterns; std::getline(parts, name, L'|') && std::getline(parts, patterns, L'|');)
+        m_types.push_back({name, JAx::MakeNarrowString(patterns)});
     std::error_code error;
     m_path = std::filesystem::current_path(error);
     if (!start.empty())
@@ -30,6 +48,11 @@ BOOL ZOxFileBrowser::OnInitDialog()
     CDialog::OnInitDialog();
     SetWindowText(m_title);
     m_list.SubclassDlgItem(IDC_FILE_LIST, this);
+    m_typeBox.SubclassDlgItem(IDC_FILE_TYPES, this);
+    for (const FileType& type : m_types)
+        m_typeBox.AddString(type.name);
+    m_typeBox.SetCurSel(0);
+    m_typeBox.ShowWindow(m_types.empty() ? SW_HIDE : SW_SHOW);
     CString accept;
     accept.LoadString(m_purpose == Purpose::Save ? IDS_FILE_SAVE : IDS_FILE_OPEN);
     SetDlgItemText(IDOK, accept);
@@ -48,8 +71,10 @@ void ZOxFileBrowser::Show(const std::filesystem::path& folder)
     m_list.ResetContent();
     for (const std::wstring& name : content.folders)
         m_list.AddString(name + L"/");
+    const int type = m_typeBox.GetCurSel();
     for (const std::wstring& name : content.files)
-        m_list.AddString(name);
+        if (type < 0 || m_types[type].Includes(name))
+            m_list.AddString(name);
 }
 
 void ZOxFileBrowser::OnSelect()

@@ -21,7 +21,8 @@ static std::optional<std::filesystem::path> Ask(const Question& question, ZOxFil
 {
     if (const std::optional<std::wstring> answer = TakeAnswer(question))
         return *answer == L"Cancel" ? std::nullopt : std::optional<std::filesystem::path>(*answer);
-    ZOxFileBrowser browser(question.caption, purpose, start);
+    const bool isFile = question.kind == QuestionKind::File;
+    ZOxFileBrowser browser(question.caption, purpose, start, isFile ? question.text : std::wstring());
     return browser.DoModal() == IDOK ? std::optional(browser.GetPath()) : std::nullopt;
 }
 

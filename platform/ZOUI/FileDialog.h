@@ -13,9 +13,8 @@ enum : DWORD // what a file prompt accepts
 class ZOxFileDialog
 {
 public:
-    // A name without an extension gets the default one. The filter holds pairs of a text and a pattern, each followed
-    // by
-    // "|".
+    // A name without an extension gets the default one. The filter holds pairs of a text and patterns, each followed
+    // by "|": "Texts|*.txt;*.csv|All files|*|". The first pair says which files are shown until the user chooses.
     ZOxFileDialog(bool isOpen, const CString& defaultExtension = {}, const CString& fileName = {}, DWORD flags = 0,
                   const CString& filter = {});
     virtual ~ZOxFileDialog() = default;

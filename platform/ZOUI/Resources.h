@@ -16,6 +16,7 @@ enum : UINT
     IDC_FILE_UP,
     IDC_FILE_LIST,
     IDC_FILE_NAME,
+    IDC_FILE_TYPES,
     IDS_FILE_OPEN = 306,
     IDS_FILE_SAVE,
 

@@ -10,7 +10,7 @@ class WIxCharDesc
 public:
     enum ECharType : uint32_t
     {
-        Degree,
+        Degree = 1,
         Diameter,
         Square,
         AllAround,

@@ -7,6 +7,7 @@
 #include "JAx/Result.h"
 #include "Vy-Qoj/Entity.h"
 #include "WyKernel/Node.h"
+#include "tqu/Database.h"
 
 class KYxBody;
 class KYxPart;
@@ -17,7 +18,9 @@ class KYxFeature : public KYxNode
 
 public:
     TQuRef<KYxPart> GetPart() const;
-    uint32_t GetChronoId() const { return GetObjID(); } // its place in the history
+    // Its place in the history. What is of the origin comes before everything.
+    uint32_t GetChronoId() const { return IsOfOrigin() ? 0 : GetObjID(); }
+    bool IsOfOrigin() const { return GetObjID() >= TQuSegment::kFirstFixedId; }
     TQuRef<KYxFeature> GetPrevious() const;
 
     // The bodies that it made or changed, and the last of them as it is after this feature.

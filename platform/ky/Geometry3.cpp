@@ -45,6 +45,8 @@ JAxResult KYxGeometry3::Create(const TQuRef<KYxPart>& part, const Definition& de
 
 JAxResult KYxGeometry3::Redefine(const Definition& definition)
 {
+    if (IsOfOrigin())
+        return JAxResult(MSG_KY_OF_ORIGIN, {GetName()});
     if (kyx::KindOf(definition.method) != kyx::KindOf(m_method) && m_method != KYxWorkMethod{})
         return JAxResult(MSG_KY_NO_WORK_FEATURE);
     if (const JAxResult error = SetParameter(definition); error.IsError())
@@ -74,6 +76,8 @@ JAxResult KYxGeometry3::Redefine(const Definition& definition)
 
 JAxResult KYxGeometry3::Delete(const TQuRef<KYxGeometry3>& feature)
 {
+    if (feature->IsOfOrigin())
+        return JAxResult(MSG_KY_OF_ORIGIN, {feature->GetName()});
     const TQuRef<KYxPart> part = feature->GetPart();
     feature->SetParameter({});
     feature->TellDependents(); // which find it gone when they are computed
@@ -118,8 +122,18 @@ std::unique_ptr<PkGeEntity3d> KYxGeometry3::Solve() const
     return std::move(results[std::min<size_t>(m_solution, results.size() - 1)]);
 }
 
+void KYxGeometry3::MakeOrigin(const wchar_t* name, const PkGeEntity3d& geometry)
+{
+    SetName(name);
+    SetGeometry(geometry);
+    m_modelState = Base | OfOrigin;
+    m_isVisible = false;
+}
+
 JAxResult KYxGeometry3::Compute()
 {
+    if (IsOfOrigin())
+        return {};
     if (m_parameter && std::abs(m_parameter->GetValue()) > vyx::get_largest_size())
         return JAxResult(MSG_KY_NO_SUCH_SHAPE, {GetName()});
     // A model may lose what a work feature was made from. That is no reason to refuse the change.

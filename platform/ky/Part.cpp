@@ -2,6 +2,9 @@
 
 #include "Vy-Qoj/Geometry.h"
 #include "ky/Body.h"
+#include "ky/Line3.h"
+#include "ky/Plane.h"
+#include "ky/Point3.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxPart, KYxComponent)
@@ -12,7 +15,26 @@ TQuRef<KYxPart> KYxPart::Create(TQuDatabase& database)
 {
     const auto part = TQuNew<KYxPart>(database.MainSegment());
     part->KYxComponent::Create();
+    part->CreateOrigin();
     return part;
+}
+
+void KYxPart::CreateOrigin()
+{
+    uint32_t id = TQuSegment::kFirstFixedId;
+    KYxFragment& fragment = *GetFragment();
+    const auto create = [&]<class Feature>(const wchar_t* name, const auto& geometry) {
+        const TQuRef<Feature> feature = fragment.NewFixed<Feature>(id++);
+        feature->MakeOrigin(name, geometry);
+    };
+    const PkGePoint3d origin;
+    create.operator()<KYxPlane>(L"YZ Plane", PkGePlane(origin, PkGeVector3d::kXAxis));
+    create.operator()<KYxPlane>(L"XZ Plane", PkGePlane(origin, PkGeVector3d::kYAxis));
+    create.operator()<KYxPlane>(L"XY Plane", PkGePlane(origin, PkGeVector3d::kZAxis));
+    create.operator()<KYxLine3>(L"X Axis", PkGeLineSeg3d(origin, origin + PkGeVector3d::kXAxis));
+    create.operator()<KYxLine3>(L"Y Axis", PkGeLineSeg3d(origin, origin + PkGeVector3d::kYAxis));
+    create.operator()<KYxLine3>(L"Z Axis", PkGeLineSeg3d(origin, origin + PkGeVector3d::kZAxis));
+    create.operator()<KYxPoint3>(L"Center Point", PkGePosition3d(origin));
 }
 
 void KYxPart::Enter(KYxFeature& feature, const std::wstring& kind)
@@ -66,6 +88,27 @@ void KYxPart::OnLoaded()
         if (!feature->GetResult())
             feature->Compute(); // it could be computed when the file was written
     m_changed.clear();
+    if (GetOriginFeatures().empty()) // the file is older
+        CreateOrigin();
+}
+
+std::vector<TQuRef<KYxGeometry3>> KYxPart::GetOriginFeatures() const
+{
+    constexpr uint32_t kCount = 7;
+    std::vector<TQuRef<KYxGeometry3>> features;
+    for (uint32_t i = 0; i < kCount; ++i)
+        if (const auto feature = TQuRefCast<KYxGeometry3>(GetFragment()->GetNode(TQuSegment::kFirstFixedId + i)))
+            features.push_back(feature);
+    return features;
+}
+
+std::vector<TQuRef<KYxGeometry3>> KYxPart::GetWorkFeatures() const
+{
+    std::vector<TQuRef<KYxGeometry3>> features = GetOriginFeatures();
+    for (const TQuRef<KYxFeature>& feature : GetAllFeatures())
+        if (const auto work = TQuRefCast<KYxGeometry3>(feature))
+            features.push_back(work);
+    return features;
 }
 
 std::vector<TQuRef<KYxFeature>> KYxPart::GetAllFeatures() const

@@ -10,6 +10,8 @@
 
 #include <set>
 
+class KYxGeometry3;
+
 class KYxPart : public KYxComponent
 {
     TQU_META(KYxPart)
@@ -34,7 +36,10 @@ public:
     void MarkChanged(const KYxFeature& feature);
     bool IsUpToDate() const { return m_changed.empty(); }
 
-    std::vector<TQuRef<KYxFeature>> GetAllFeatures() const;
+    std::vector<TQuRef<KYxFeature>> GetAllFeatures() const; // of the history
+    // The planes YZ, XZ and XY, the axes X, Y and Z, and the centre point. Every part has them, before its history.
+    std::vector<TQuRef<KYxGeometry3>> GetOriginFeatures() const;
+    std::vector<TQuRef<KYxGeometry3>> GetWorkFeatures() const; // those of the origin first
     TQuRef<KYxFeature> GetFeature(uint32_t place) const; // in the history; empty when there is none
     size_t CountFeatures() const { return m_features.size(); }
     TQuRef<KYxFeature> GetPrevious(const KYxFeature& feature) const; // empty for the first
@@ -46,6 +51,7 @@ protected:
     void OnLoaded() override;
 
 private:
+    void CreateOrigin();
     void Enter(KYxFeature& feature, const std::wstring& kind);
     std::wstring NewName(const std::wstring& kind); // "Box1", "Box2", …
 

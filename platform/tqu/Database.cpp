@@ -82,7 +82,8 @@ void TQuSegment::Enter(TQuSlot& slot, uint32_t objectId)
 {
     if (!objectId)
         objectId = m_nextId;
-    m_nextId = std::max(m_nextId, objectId + 1);
+    if (objectId < kFirstFixedId)
+        m_nextId = std::max(m_nextId, objectId + 1);
     m_slots.emplace_hint(m_slots.end(), objectId, &slot);
     slot.segment = this;
     slot.objectId = objectId;
@@ -91,7 +92,8 @@ void TQuSegment::Enter(TQuSlot& slot, uint32_t objectId)
 
 void TQuSegment::ReturnId(uint32_t objectId)
 {
-    m_returnedIds.insert(objectId);
+    if (objectId < kFirstFixedId)
+        m_returnedIds.insert(objectId);
     while (m_nextId > 1 && m_returnedIds.erase(m_nextId - 1))
         --m_nextId;
 }

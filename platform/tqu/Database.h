@@ -17,6 +17,9 @@ class TQuInterfaceSet;
 class TQuSegment
 {
 public:
+    // From here on ids aren't given out: they belong to what every document has (TQuNewFixed).
+    static constexpr uint32_t kFirstFixedId = 0xFFFFFF00;
+
     TQuSegment(TQuDatabase* database, bool saved) : m_database(database), m_saved(saved) {}
     TQuSegment(const TQuSegment&) = delete;
     TQuSegment& operator=(const TQuSegment&) = delete;
@@ -124,6 +127,15 @@ template <class T, class... Arguments> TQuRef<T> TQuNew(TQuSegment& segment, Arg
     static_assert(std::is_same_v<typename T::MetaClass, T>, "the class lacks TQU_META");
     tqu::Birth birth(segment, *T::_GetMeta());
     T* object = new T(std::forward<Arguments>(arguments)...);
+    birth.Finish(*object);
+    return TQuRef<T>(object);
+}
+
+// The same with an id that isn't given out.
+template <class T> TQuRef<T> TQuNewFixed(TQuSegment& segment, uint32_t objectId)
+{
+    tqu::Birth birth(segment, *T::_GetMeta(), objectId);
+    T* object = new T;
     birth.Finish(*object);
     return TQuRef<T>(object);
 }

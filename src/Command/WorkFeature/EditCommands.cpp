@@ -185,7 +185,7 @@ TQuRef<KYxGeometry3> QVxCGPlaneDMUIEditCommand::FindFeature(const SmartPtr<ZOxSe
 {
     const TQuRef<KYxPlane> plane = QVxCGUtil::GetSelectedWorkplane(selections);
     const bool isEditable =
-        plane && plane->GetParameter() && !plane->HasState(KYxGeometry3::FixedPlace | KYxGeometry3::FixedValue) &&
+        plane && plane->GetParameter() && !plane->HasState(KYxGeometry3::OfOrigin | KYxGeometry3::FixedValue) &&
         !KYxDerivedPartUtil::IsGeometryDerived(*plane) && !KYxClientFeature::IsNonEditableElement(*plane) &&
         KAxDocUtil::DocumentOf(plane) == KAxDocUtil::GetActiveServerDocument();
     return isEditable ? plane : nullptr;

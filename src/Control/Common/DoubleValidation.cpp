@@ -5,15 +5,14 @@
 #include "MFC/App.h"
 #include "MFC/Dialog.h"
 
-#include <fmt/xchar.h>
-
 namespace {
 void Fail(CDataExchange* exchange, uint32_t messageId, double bound)
 {
     if (!exchange->m_bSaveAndValidate)
         return;
-    AfxMessageBox(JAx::LoadJAxMessage(messageId, fmt::format(std::locale(), L"{:.{}Lg}", bound, 3)),
-                  MB_ICONEXCLAMATION);
+    CString text;
+    text.Format(L"%.3g", bound);
+    AfxMessageBox(JAx::LoadJAxMessage(messageId, text), MB_ICONEXCLAMATION);
     exchange->Fail();
 }
 } // namespace

@@ -91,7 +91,8 @@ size_t QVxResizableDlg::ControlMapSize(const Control* map)
 
 void QVxResizableDlg::OnOK()
 {
-    UpdateData(TRUE);
+    if (!UpdateData(TRUE))
+        return; // the user has been told why, once
     RegistryEvent(false);
     QVxDialog::OnOK();
 }
@@ -193,19 +194,19 @@ bool QVxResizableDlg::EnableMinSizeCheck(UINT dividerId, bool enable)
 
 bool QVxResizableDlg::EnableMinSizeCheck(const CRect& window, UINT dividerId, bool enable)
 {
-    m_hasMinimum = enable;
+    const CWnd* divider = GetDlgItem(static_cast<int>(dividerId));
+    const bool canMeasure = !divider || IsExpanded();
+    m_hasMinimum = enable && canMeasure;
+    if (!canMeasure)
+        return false;
     m_expandedRect = m_collapsedRect = window;
-    if (const CWnd* divider = GetDlgItem(static_cast<int>(dividerId))) {
-        if (!IsExpanded()) {
-            m_hasMinimum = false;
-            return false;
-        }
+    if (divider) {
         CRect place;
         divider->GetWindowRect(&place);
         m_collapsedRect.bottom = place.top;
     }
     m_moreHeight = window.bottom - m_collapsedRect.bottom;
-    if (enable || !m_moreHeight) {
+    if (enable || !divider) {
         m_expandedMinimum = m_expandedRect.Size();
         m_collapsedMinimum = m_collapsedRect.Size();
     }

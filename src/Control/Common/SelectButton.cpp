@@ -39,8 +39,6 @@ void QVxSelectButton::SetDownState(bool isDown)
 {
     m_isDown = isDown;
     TellDownState(false);
-    if (m_hWnd)
-        Invalidate();
 }
 
 void QVxSelectButton::SetFilledState(bool isFilled)
@@ -49,8 +47,8 @@ void QVxSelectButton::SetFilledState(bool isFilled)
         return;
     QVxSelectButtonFilled notice{{}, isFilled};
     PrepNMHDR(notice.hdr, QVXN_SELECT_BUTTON_FILLED);
-    Notify(GetParent(), notice.hdr);
     Invalidate();
+    Notify(GetParent(), notice.hdr);
 }
 
 void QVxSelectButton::SetColor(const JOxColor& color)
@@ -66,7 +64,6 @@ BOOL QVxSelectButton::OnClicked()
     if (!m_keepsDownState)
         m_isDown = !m_isDown;
     TellDownState(true);
-    Invalidate();
     return FALSE;
 }
 
@@ -86,7 +83,8 @@ void QVxSelectButton::SetLinkedControlID(int id)
 
 void QVxSelectButton::UpdateButtonLabelCount(int count)
 {
-    CWnd* label = m_linkedControl == -1 ? nullptr : GetParent()->GetDlgItem(m_linkedControl);
+    // The selection set may outlive the dialog's windows.
+    CWnd* label = m_linkedControl == -1 || !m_hWnd ? nullptr : GetParent()->GetDlgItem(m_linkedControl);
     if (!label)
         return;
     const CString text = m_labelText + (m_labelText.IsEmpty() ? L"(" : L" (") + std::to_wstring(count) + L")";
@@ -109,10 +107,12 @@ LRESULT QVxSelectButton::Notify(CWnd* receiver, NMHDR& header) const
     return receiver ? receiver->SendMessage(WM_NOTIFY, header.idFrom, reinterpret_cast<LPARAM>(&header)) : 0;
 }
 
-void QVxSelectButton::TellDownState(bool isByUser) const
+// The parent may delete the button when it hears of it.
+void QVxSelectButton::TellDownState(bool isByUser)
 {
     if (!m_hWnd)
         return;
+    Invalidate();
     QVxSelectButtonDown notice{{}, m_isDown, isByUser};
     PrepNMHDR(notice.hdr, QVXN_SELECT_BUTTON_DOWN);
     Notify(GetParent(), notice.hdr);

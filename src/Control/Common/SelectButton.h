@@ -72,7 +72,7 @@ protected:
 
 private:
     LRESULT Notify(CWnd* receiver, NMHDR& header) const;
-    void TellDownState(bool isByUser) const;
+    void TellDownState(bool isByUser);
     void DrawContents(CDC& dc, const CRect& rect);
 
     int m_linkedControl = -1;

@@ -7,6 +7,12 @@ QVxSelectButtonSyncronizer::QVxSelectButtonSyncronizer(SmartPtr<ZOxSelectionSet>
         SetButtonFill(true);
 }
 
+// The set may end with its last reference, which is no reason to disable the button: it gets another one.
+QVxSelectButtonSyncronizer::~QVxSelectButtonSyncronizer()
+{
+    m_selections->RemoveObserver(this);
+}
+
 void QVxSelectButtonSyncronizer::Update()
 {
     m_button->UpdateButtonLabelCount(static_cast<int>(m_selections->GetSelections().size()));

@@ -8,6 +8,7 @@ class QVxSelectButtonSyncronizer : public ZOxSelectionSetObserver
 {
 public:
     QVxSelectButtonSyncronizer(SmartPtr<ZOxSelectionSet> selections, QVxSelectButton* button);
+    ~QVxSelectButtonSyncronizer() override;
 
     void SetButtonFill(bool isFilled) { m_button->SetFilledState(isFilled); }
 

@@ -54,8 +54,11 @@ void QVxSelectButtonWithMenu::UpdateMenuButtonEnabledState()
 
 void QVxSelectButtonWithMenu::ActivatePopupMenu()
 {
+    const HWND window = m_hWnd;
     if (!GetDownState())
         SendMessage(BM_CLICK);
+    if (!IsWindow(window))
+        return;
     CMenu menu;
     menu.CreatePopupMenu();
     for (size_t i = 0; i < m_items.size(); ++i)
@@ -63,24 +66,27 @@ void QVxSelectButtonWithMenu::ActivatePopupMenu()
     CRect place;
     m_menuButton.GetWindowRect(&place);
     const int chosen = menu.TrackPopupMenu(TPM_RETURNCMD | TPM_NONOTIFY, place.left, place.bottom, this);
+    if (!IsWindow(window))
+        return;
     SetFocus();
     if (chosen >= 1 && size_t(chosen) <= m_items.size())
-        std::shared_ptr(m_items[chosen - 1])->Run(); // which may change the entries
+        std::shared_ptr(m_items[chosen - 1])->Run(); // which may change the entries, or close the dialog
 }
 
 void QVxSelectButtonWithMenu::OnMenuSelect(UINT item, UINT, HMENU)
 {
     if (item == 0 && !m_items.empty())
-        m_items.front()->ClearPreview();
+        std::shared_ptr(m_items.front())->ClearPreview();
     else if (item >= 1 && item <= m_items.size())
-        m_items[item - 1]->Preview();
+        std::shared_ptr(m_items[item - 1])->Preview();
 }
 
 BOOL QVxSelectButtonWithMenu::OnCommand(WPARAM wParam, LPARAM lParam)
 {
+    const HWND window = m_hWnd;
     if (HIWORD(wParam) == BN_CLICKED && reinterpret_cast<HWND>(lParam) == m_menuButton.m_hWnd)
         ActivatePopupMenu();
-    return QVxSelectButton::OnCommand(wParam, lParam);
+    return !IsWindow(window) || QVxSelectButton::OnCommand(wParam, lParam);
 }
 
 UINT QVxSelectButtonWithMenu::OnGetDlgCode()

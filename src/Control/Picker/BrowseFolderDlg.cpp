@@ -2,17 +2,37 @@
 
 #include "Control/Picker/Resources.h"
 #include "JAx/Message.h"
+#include "Util/DialogUtil.h"
 #include "Windows/Question.h"
 #include "Windows/TreeView.h"
 #include "ZOUI/FolderContent.h"
+#include "ZOUI/Prompter.h"
 
-BEGIN_MESSAGE_MAP(QVxBrowseFolderDlg, CDialog)
+BEGIN_MESSAGE_MAP(QVxBrowseFolderDlg, QVxResizableDlg)
 ON_NOTIFY(TVN_ITEMEXPANDING, IDC_FOLDER_TREE, OnFolderExpanding)
 ON_NOTIFY(TVN_SELCHANGED, IDC_FOLDER_TREE, OnFolderSelected)
 ON_NOTIFY(TVN_SELCHANGED, IDC_FOLDER_LOCATIONS, OnLocationSelected)
 END_MESSAGE_MAP()
 
-QVxBrowseFolderDlg::QVxBrowseFolderDlg(CWnd* parent) : CDialog(IDD_BROWSE_FOLDER, parent) {}
+static constexpr QVxResizableDlg::Control kControls[] = {
+    {IDOK, 100, 100, 100, 100},
+    {IDCANCEL, 100, 100, 100, 100},
+    {IDC_FOLDER_LOCATIONS, 0, 0, 0, 100},
+    {IDC_FOLDER_CAPTION, 0, 0, 100, 0},
+    {IDC_FOLDER_PATH, 0, 0, 100, 0},
+    {IDC_FOLDER_TREE, 0, 0, 100, 100},
+    {IDC_FOLDER_NAME_LABEL, 0, 100, 0, 100},
+    {IDC_FOLDER_NAME, 0, 100, 100, 100},
+    {},
+};
+
+enum Picture : int
+{
+    ProjectPicture,
+    FolderPicture,
+};
+
+QVxBrowseFolderDlg::QVxBrowseFolderDlg(CWnd* parent) : QVxResizableDlg(IDD_BROWSE_FOLDER, nullptr, parent) {}
 
 QVxBrowseFolderDlg::EResult QVxBrowseFolderDlg::Browse()
 {
@@ -32,11 +52,20 @@ QVxBrowseFolderDlg::EResult QVxBrowseFolderDlg::Browse()
 
 BOOL QVxBrowseFolderDlg::OnInitDialog()
 {
-    CDialog::OnInitDialog();
+    EnableMinSizeCheck(kDivider, true);
+    QVxResizableDlg::OnInitDialog();
+    RegisterControlMap(kControls);
     m_tree.SubclassDlgItem(IDC_FOLDER_TREE, this);
     m_locations.SubclassDlgItem(IDC_FOLDER_LOCATIONS, this);
     SetDlgItemText(IDC_FOLDER_CAPTION, JAx::LoadJAxMessage(MSG_FOLDER_CAPTION));
     SetDlgItemText(IDC_FOLDER_PATH, JAx::LoadJAxMessage(MSG_FOLDER_NO_PATH));
+    m_images.DeleteImageList();
+    m_images.Create(IDB_PROJECT, 16, 1, RGB(255, 0, 255));
+    m_images.Add(QVxDialogUtil::GetIcon(IDI_BROWSE));
+    m_tree.SetImageList(&m_images, TVSIL_NORMAL);
+    m_locations.SetImageList(&m_images, TVSIL_NORMAL);
+    m_locations.SetProjectImage(ProjectPicture);
+    m_locations.SetFolderImage(FolderPicture);
     m_folders.clear();
     AddFolder("/", L"/", TVI_ROOT);
     m_locations.Initialize();
@@ -49,10 +78,14 @@ BOOL QVxBrowseFolderDlg::OnInitDialog()
 
 void QVxBrowseFolderDlg::OnOK()
 {
-    if (const CString folder = GetSelectedFolder(); !folder.IsEmpty()) {
-        m_path = folder;
-        CDialog::OnOK();
+    const std::filesystem::path folder = GetWantedFolder();
+    std::error_code error;
+    if (!std::filesystem::is_directory(folder, error)) {
+        ZOxPrompter::PromptEx(L"qi_QV_FOLDER_MISSING", this, folder.wstring());
+        return;
     }
+    m_path = folder.wstring();
+    QVxResizableDlg::OnOK();
 }
 
 // --- The tree --------------------------------------------------------------------------------------------------------
@@ -63,9 +96,10 @@ void QVxBrowseFolderDlg::AddFolder(const std::filesystem::path& path, const CStr
     TVINSERTSTRUCT insert;
     insert.hParent = parent;
     insert.hInsertAfter = TVI_LAST;
-    insert.item.mask = TVIF_TEXT | TVIF_CHILDREN | TVIF_PARAM;
+    insert.item.mask = TVIF_TEXT | TVIF_CHILDREN | TVIF_PARAM | TVIF_IMAGE | TVIF_SELECTEDIMAGE;
     insert.item.pszText = text.data();
     insert.item.cChildren = !FolderContent(path).folders.empty();
+    insert.item.iImage = insert.item.iSelectedImage = FolderPicture;
     insert.item.lParam = static_cast<LPARAM>(m_folders.size());
     m_folders.push_back(path);
     m_tree.InsertItem(&insert);
@@ -97,10 +131,21 @@ void QVxBrowseFolderDlg::SelectFolder(const std::filesystem::path& path)
     m_tree.EnsureVisible(found);
 }
 
-CString QVxBrowseFolderDlg::GetSelectedFolder() const
+std::filesystem::path QVxBrowseFolderDlg::GetSelectedFolder() const
 {
     const HTREEITEM selected = m_tree.GetSelectedItem();
-    return selected ? CString(m_folders[m_tree.GetItemData(selected)].wstring()) : CString();
+    return selected ? m_folders[m_tree.GetItemData(selected)] : std::filesystem::path();
+}
+
+std::filesystem::path QVxBrowseFolderDlg::GetWantedFolder() const
+{
+    CString name;
+    GetDlgItemText(IDC_FOLDER_NAME, name);
+    const std::filesystem::path selected = GetSelectedFolder();
+    if (name.IsEmpty() || name == m_tree.GetItemText(m_tree.GetSelectedItem()))
+        return selected;
+    const std::filesystem::path typed = (selected / name.c_str()).lexically_normal();
+    return typed.has_filename() ? typed : typed.parent_path(); // without a separator at the end
 }
 
 void QVxBrowseFolderDlg::OnFolderExpanding(NMHDR* header, LRESULT* result)
@@ -114,8 +159,9 @@ void QVxBrowseFolderDlg::OnFolderExpanding(NMHDR* header, LRESULT* result)
 void QVxBrowseFolderDlg::OnFolderSelected(NMHDR*, LRESULT* result)
 {
     *result = 0;
-    const CString path = GetSelectedFolder();
+    const CString path = GetSelectedFolder().wstring();
     SetDlgItemText(IDC_FOLDER_PATH, path);
+    SetDlgItemText(IDC_FOLDER_NAME, m_tree.GetItemText(m_tree.GetSelectedItem()));
     if (std::exchange(m_isSyncing, true))
         return;
     m_locations.UpdateLocation(path);

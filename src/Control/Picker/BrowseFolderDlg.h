@@ -1,12 +1,12 @@
 // Lets the user choose a folder, among all of the computer and from the locations of the project.
 #pragma once
 
-#include "MFC/Dialog.h"
+#include "Control/Common/ResizableDlg.h"
 #include "ZOUI/LocListCtrl.h"
 
 #include <filesystem>
 
-class QVxBrowseFolderDlg : public CDialog
+class QVxBrowseFolderDlg : public QVxResizableDlg
 {
     DECLARE_MESSAGE_MAP()
 
@@ -32,12 +32,14 @@ private:
     void AddFolder(const std::filesystem::path& path, const CString& name, HTREEITEM parent);
     void FillFolder(HTREEITEM item); // when it is opened first
     void SelectFolder(const std::filesystem::path& path);
-    CString GetSelectedFolder() const;
+    std::filesystem::path GetSelectedFolder() const; // empty when none is selected
+    std::filesystem::path GetWantedFolder() const;   // the typed one, which may begin at the selected one
 
     void OnFolderExpanding(NMHDR* header, LRESULT* result);
     void OnFolderSelected(NMHDR* header, LRESULT* result);
     void OnLocationSelected(NMHDR* header, LRESULT* result);
 
+    CImageList m_images;
     CTreeCtrl m_tree;
     ZOxLocListCtrl m_locations;
     std::vector<std::filesystem::path> m_folders; // the items' data is the number in it

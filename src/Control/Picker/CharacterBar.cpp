@@ -122,6 +122,8 @@ void QVxCharacterBar::OnLButtonUp(UINT keys, CPoint point)
 void QVxCharacterBar::OnMouseMove(UINT keys, CPoint point)
 {
     CToolBar::OnMouseMove(keys, point);
+    if (!GetActiveWindow())
+        return;
     if (const int button = HitTest(point); std::exchange(m_hot, button) != button)
         ShowTip(button);
 }
@@ -129,27 +131,16 @@ void QVxCharacterBar::OnMouseMove(UINT keys, CPoint point)
 void QVxCharacterBar::OnMouseLeave()
 {
     m_hot = -1;
-    ShowTip(-1);
+    m_tip.End();
     CToolBar::OnMouseLeave();
 }
 
 void QVxCharacterBar::ShowTip(int button)
 {
-    const bool wasShown = m_tip.m_hWnd && m_tip.IsWindowVisible();
-    if (m_tip.m_hWnd)
-        m_tip.Cancel();
-    const QVxCharDesc* character = button < 0 ? nullptr : m_table.GetCharacter(m_characters[button]);
-    if (!character)
-        return;
-    if (!m_tip.m_hWnd) {
-        m_tip.Create({}, this);
-        m_tip.SetMargin(4);
-    }
+    if (button < 0)
+        return m_tip.Hide();
     CRect place;
     GetToolBarCtrl().GetItemRect(button, place);
     ClientToScreen(place);
-    m_tip.SetWindowText(character->tooltip());
-    m_tip.SetWindowPos(&wndTopMost, place.right, place.bottom, 0, 0, SWP_NOSIZE | SWP_NOACTIVATE);
-    constexpr UINT kDelay = 1000;
-    m_tip.ShowDelayed(wasShown ? 0 : kDelay);
+    m_tip.Show(this, m_table.GetCharacter(m_characters[button]), place);
 }

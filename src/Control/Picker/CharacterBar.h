@@ -2,8 +2,8 @@
 #pragma once
 
 #include "Control/Picker/CharacterTable.h"
+#include "Control/Picker/CharacterTip.h"
 #include "MFC/ToolBar.h"
-#include "WJ/PopupTextTip.h"
 
 class QVxCharacterBar : public CToolBar
 {
@@ -33,7 +33,7 @@ private:
 
     QVxCharacterTable m_table;
     std::vector<int> m_characters; // the index of each button's, -1 for separators
-    QVxPopupTextTip m_tip;
+    CharacterTip m_tip;
     int m_hot = -1;
     bool m_isPressed = false;
 };

@@ -17,7 +17,7 @@ public:
     int GetCharactersCount() const { return m_table.GetCount(); }
     QVxCharDesc* GetCurrentCharacter() const { return m_table.GetCurrentCharacter(); }
     void SetCurrentCharacter(QVxCharDesc* character, bool notify) { m_table.SetCurrentCharacter(character, notify); }
-    void SetCurrentCharacter(int index, bool notify) { SetCurrentCharacter(GetCharacter(index), notify); }
+    void SetCurrentCharacter(int index, bool notify) { m_table.Select(index, notify); }
 
     // Lets the user choose, and does what was chosen. False: nothing was. The target may have closed the owner.
     bool SelectCharacter(CWnd* owner, CPoint screen);

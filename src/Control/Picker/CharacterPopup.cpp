@@ -35,7 +35,7 @@ bool QVxCharacterPopup::IsPointInDropDown(CPoint point, CRect& dropDown) const
 
 bool QVxCharacterPopup::SetSelected(int index)
 {
-    m_menu.GetTable().Select(index, false);
+    m_menu.SetCurrentCharacter(index, false);
     if (m_hWnd)
         RedrawWindow();
     return true;
@@ -98,27 +98,19 @@ void QVxCharacterPopup::OnLButtonUp(UINT keys, CPoint point)
         m_menu.SetCurrentCharacter(m_menu.GetCurrentCharacter(), true);
 }
 
-// The tip of the character under the mouse.
 void QVxCharacterPopup::OnMenuSelect(UINT item, UINT flags, HMENU menu)
 {
-    if (!m_tip.m_hWnd) {
-        m_tip.Create({}, this);
-        m_tip.SetMargin(4);
-    }
-    const bool wasShown = m_tip.IsWindowVisible();
-    m_tip.Cancel();
-    const QVxCharDesc* character = m_menu.GetCharacter(static_cast<int>(item) - 1);
-    if (flags == 0xFFFF || flags & (MF_SEPARATOR | MF_POPUP) || !character)
-        return;
+    constexpr UINT kCloses = 0xFFFF;
+    if (flags == kCloses || flags & MF_POPUP)
+        return m_tip.End();
+    if (flags & MF_SEPARATOR)
+        return m_tip.Hide();
     CRect place;
     GetWindowRect(place);
     for (int i = 0; i < GetMenuItemCount(menu); ++i)
         if (GetMenuItemID(menu, i) == item)
             GetMenuItemRect(menu, i, place);
-    m_tip.SetWindowText(character->tooltip());
-    m_tip.SetWindowPos(&wndTopMost, place.right, place.bottom, 0, 0, SWP_NOSIZE | SWP_NOACTIVATE);
-    constexpr UINT kDelay = 1000;
-    m_tip.ShowDelayed(wasShown ? 0 : kDelay);
+    m_tip.Show(this, m_menu.GetCharacter(static_cast<int>(item) - 1), place);
 }
 
 // --- Drawing -------------------------------------------------------------------------------------------------------

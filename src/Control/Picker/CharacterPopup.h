@@ -2,9 +2,9 @@
 #pragma once
 
 #include "Control/Picker/CharacterMenu.h"
+#include "Control/Picker/CharacterTip.h"
 #include "MFC/Button.h"
 #include "Pravik/SelectableInterface.h"
-#include "WJ/PopupTextTip.h"
 
 class QVxCharacterPopup : public CButton, public JEVxSelectableInterface
 {
@@ -47,5 +47,5 @@ private:
 
     QVxCharacterMenu m_menu;
     bool m_isHot = false; // the mouse is over the right part
-    QVxPopupTextTip m_tip;
+    CharacterTip m_tip;
 };

@@ -139,7 +139,6 @@ void QVxCheckButtonList::OnChangeEnabledState()
 
 void QVxCheckButtonList::EditEmptyLabel(int item)
 {
-    SetFocus();
     if (CEdit* edit = EditLabel(item))
         edit->SetWindowText({});
 }
@@ -150,6 +149,7 @@ void QVxCheckButtonList::OnLButtonDown(UINT keys, CPoint point)
     const int item = HitTest(point, &hit);
     if (item < 0 || !(hit & LVHT_ONITEM))
         return;
+    SetFocus(); // for the keys that follow
     for (int i = GetNextItem(-1, LVNI_SELECTED); i >= 0; i = GetNextItem(i, LVNI_SELECTED))
         if (i != item)
             SetItemState(i, 0, LVIS_SELECTED);

@@ -10,8 +10,8 @@ BEGIN_MESSAGE_MAP(QVxFontSizeCombo, ZOxComboBox)
 ON_CONTROL_REFLECT(CBN_EDITCHANGE, OnEditChange)
 ON_CONTROL_REFLECT(CBN_SELCHANGE, OnSelChange)
 ON_CONTROL_REFLECT(CBN_SELENDOK, OnSelEndOk)
-ON_CONTROL_REFLECT(CBN_CLOSEUP, OnLeave)
-ON_CONTROL_REFLECT(CBN_KILLFOCUS, OnLeave)
+ON_CONTROL_REFLECT(CBN_CLOSEUP, OnCloseUp)
+ON_CONTROL_REFLECT(CBN_KILLFOCUS, OnKillFocus)
 ON_WM_CTLCOLOR()
 ON_MESSAGE(QVxEnhancedCtrls::FocusLeft, HandleLostFocus)
 END_MESSAGE_MAP()
@@ -177,8 +177,8 @@ void QVxFontSizeCombo::FillSizeList(const std::vector<CString>& sizes, const CSt
         if (std::abs(size - wanted) <= m_tolerance)
             chosen = index;
     }
-    if (SetCurSel(chosen) == CB_ERR)
-        EnableWindow(FALSE);
+    EnableWindow(SetCurSel(chosen) != CB_ERR);
+    Accept();
 }
 
 double QVxFontSizeCombo::GetSelectedSize() const
@@ -198,6 +198,11 @@ void QVxFontSizeCombo::SetCurrentSize(double size)
     } else if (index >= 0) {
         ShowEntry(index);
     }
+    Accept();
+}
+
+void QVxFontSizeCombo::Accept()
+{
     m_acceptedText = GetCurrentSize();
     m_acceptedSize = StringToSize(m_acceptedText);
 }
@@ -261,13 +266,19 @@ BOOL QVxFontSizeCombo::PreTranslateMessage(MSG* message)
 }
 
 // An owner may allow that the box is left empty.
-bool QVxFontSizeCombo::CommitOnLeaving(const CWnd*)
+bool QVxFontSizeCombo::CommitOnLeaving()
 {
     const bool isLeftEmpty = !m_returnsFocus && GetCurrentSize().IsEmpty();
     return OnEndEditHandler(true) || isLeftEmpty;
 }
 
-BOOL QVxFontSizeCombo::OnLeave()
+BOOL QVxFontSizeCombo::OnCloseUp()
+{
+    OnListClosed();
+    return FALSE;
+}
+
+BOOL QVxFontSizeCombo::OnKillFocus()
 {
     OnFocusLost();
     return FALSE;
@@ -337,7 +348,7 @@ int32_t QVxFontSizeCombo::GetHeight(int index) const
     if (index == CB_ERR) {
         CY size;
         GetPointSize(size);
-        if (const int64_t points = (size.int64 + 5000) / 10000)
+        if (const int64_t points = (size.int64 + 5000) / 10000; points > 0)
             return HeightOf(double(points));
         index = 0;
     }

@@ -69,13 +69,15 @@ private:
     };
 
     bool IsEdited() const override;
-    bool CommitOnLeaving(const CWnd* next) override;
+    bool CommitOnLeaving() override;
     CString GetEntry(int index) const;
     void ShowEntry(int index);
+    void Accept(); // what is shown
     BOOL OnEditChange();
     BOOL OnSelChange();
     BOOL OnSelEndOk();
-    BOOL OnLeave();
+    BOOL OnCloseUp();
+    BOOL OnKillFocus();
     HBRUSH OnCtlColor(CDC* dc, CWnd* control, UINT type);
 
     double m_tolerance = 0.001;

@@ -9,7 +9,7 @@
 #include "ZOSrv/SceneDoc.h"
 
 static constexpr UINT WM_BOX_IS_READY = WM_USER + 1; // posted: the dialog has filled its controls by then
-static constexpr uintptr_t kSelectEntry = ~uintptr_t(0);
+static constexpr int32_t kSelectEntry = -1;
 
 BEGIN_MESSAGE_MAP(HatchPatternComboBox, ZOxComboBox)
 ON_MESSAGE(WM_BOX_IS_READY, OnReady)
@@ -96,7 +96,7 @@ void HatchPatternComboBox::LoadHatchPatterns()
     for (const KUxHatchPattern& pattern : patterns)
         if (pattern.Id() != kSolidHatchPattern || !pattern.Name().empty())
             QVxDialogUtil::AddStringWithData(*this, pattern.Name(), pattern.Id());
-    QVxDialogUtil::AddStringWithData(*this, JAxUtil::LoadJAxMessage(MSG_HATCH_SELECT), kSelectEntry);
+    QVxDialogUtil::AddStringWithData(*this, JAxUtil::LoadJAxMessage(MSG_HATCH_SELECT), uintptr_t(kSelectEntry));
     if (m_onLoaded)
         m_onLoaded();
     ShowCurrent();
@@ -127,21 +127,26 @@ bool HatchPatternComboBox::IsSolidPattern() const
 
 // --- Changes ---------------------------------------------------------------------------------------------------------
 
-// The parent hears only of another pattern.
+// The parent hears only of another pattern, and of entries that it has added itself: their data lies below −1.
 BOOL HatchPatternComboBox::OnSelChange()
 {
-    const uintptr_t chosen = QVxDialogUtil::GetCurSelData(*this);
+    const auto chosen = static_cast<int32_t>(QVxDialogUtil::GetCurSelData(*this));
     if (chosen == kSelectEntry)
         return SelectInDialog();
-    if (chosen == m_current)
+    if (chosen < kSelectEntry)
+        return FALSE;
+    const auto pattern = static_cast<uint32_t>(chosen);
+    if (pattern == m_current)
         return TRUE;
-    m_current = static_cast<uint32_t>(chosen);
+    m_current = pattern;
     UpdatePreview();
     return FALSE;
 }
 
 bool HatchPatternComboBox::SelectInDialog()
 {
+    if (!m_document) // the list is still that of the last one
+        return true;
     const uint32_t before = m_current;
     QVxSelectHatchPatternDlg dialog(this, m_document, m_current);
     if (dialog.DoModal() == IDOK)
@@ -158,7 +163,7 @@ bool HatchPatternComboBox::SetPatternsAsOffered(const std::vector<uint32_t>& ids
     std::vector<uint32_t> offered = m_manager->GetOfferedHatches();
     const size_t before = offered.size();
     for (const uint32_t id : ids)
-        if (!std::ranges::count(offered, id))
+        if (KUxHatchPattern known; !std::ranges::count(offered, id) && m_manager->GetUnmodifiedPattern(id, known))
             offered.push_back(id);
     if (offered.size() == before)
         return false;

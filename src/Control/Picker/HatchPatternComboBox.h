@@ -17,7 +17,8 @@ public:
         PatternsChanged = 0x6F,
     };
 
-    // The preview, which may be null, shows the chosen pattern. `onLoaded` is called whenever the list is new.
+    // The preview, which may be null, shows the chosen pattern. `onLoaded` is called whenever the list is new,
+    // and may add entries.
     explicit HatchPatternComboBox(ZOxSceneDoc* document, HatchPreviewCtrl* preview = nullptr,
                                   std::function<void()> onLoaded = {});
     ~HatchPatternComboBox() override;

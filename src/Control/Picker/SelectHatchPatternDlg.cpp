@@ -105,10 +105,9 @@ void QVxSelectHatchPatternDlg::Tick(int row, bool isTicked)
 {
     m_list.SetCheck(row, isTicked);
     const uint32_t id = GetId(row);
-    const auto found = std::ranges::find(m_offered, id);
-    if (!isTicked && found != m_offered.end())
-        m_offered.erase(found);
-    else if (isTicked && found == m_offered.end())
+    if (!isTicked)
+        std::erase(m_offered, id);
+    else if (!std::ranges::count(m_offered, id))
         m_offered.push_back(id);
 }
 

@@ -34,8 +34,20 @@ void QVxCommittingCtrl::OnFocusLost()
     const CWnd* sheet = dynamic_cast<const CPropertyPage*>(parent) ? parent->GetParent() : nullptr;
     const auto contains = [next](const CWnd* window) { return window && window->IsChild(next); };
     const bool isStillHere = next == &m_control || contains(&m_control); // the box has an edit inside
-    if (!next || isStillHere || m_leaving == m_control.m_hWnd ||
-        !(contains(dialog) || contains(parent) || contains(sheet)))
+    if (next && !isStillHere && (contains(dialog) || contains(parent) || contains(sheet)))
+        CommitSoon(next);
+}
+
+void QVxCommittingCtrl::OnListClosed()
+{
+    const CWnd* edit = CWnd::GetFocus();
+    if (m_control.IsChild(edit) && IsEdited())
+        CommitSoon(edit);
+}
+
+void QVxCommittingCtrl::CommitSoon(const CWnd* next)
+{
+    if (m_leaving == m_control.m_hWnd)
         return;
     m_leaving = m_control.m_hWnd;
     m_control.PostMessage(FocusLeft, 0, reinterpret_cast<LPARAM>(next->m_hWnd));
@@ -47,7 +59,7 @@ LRESULT QVxCommittingCtrl::HandleLostFocus(WPARAM, LPARAM window)
     const uint64_t serial = m_control.GetSerial();
     const HWND handle = reinterpret_cast<HWND>(window);
     CWnd* next = IsWindow(handle) ? CWnd::FromHandle(handle) : nullptr;
-    if (!IsValidationSkipped(next) && !CommitOnLeaving(next) && IsWindow(self)) {
+    if (!IsValidationSkipped() && !CommitOnLeaving() && IsWindow(self)) {
         MsgData data{.window = next};
         Send(m_control.GetParent(), SetFocusBack, data);
         if (!data.handled && IsWindow(self))
@@ -58,12 +70,7 @@ LRESULT QVxCommittingCtrl::HandleLostFocus(WPARAM, LPARAM window)
     return TRUE;
 }
 
-bool QVxCommittingCtrl::CommitOnLeaving(const CWnd*)
-{
-    return OnEndEditHandler(true);
-}
-
-bool QVxCommittingCtrl::IsValidationSkipped(const CWnd* next)
+bool QVxCommittingCtrl::IsValidationSkipped()
 {
     MsgData data = Ask(SkipValidate);
     CWnd* dialog = QVxUIUtil::GetTopOwningDialog(&m_control);
@@ -71,5 +78,6 @@ bool QVxCommittingCtrl::IsValidationSkipped(const CWnd* next)
         Send(dialog, SkipValidate, data = {});
     if (data.handled && data.skip)
         return true;
-    return next && next->GetDlgCtrlID() == IDCANCEL;
+    const CWnd* focus = CWnd::GetFocus();
+    return focus && focus->GetDlgCtrlID() == IDCANCEL;
 }

@@ -16,19 +16,22 @@ protected:
     explicit QVxCommittingCtrl(CWnd& control) : m_control(control) {}
     ~QVxCommittingCtrl() = default;
 
-    // To be called for keys, for the loss of the focus, and for the message that follows from it.
+    // To be called for keys, for the loss of the focus, when the list of a box has closed, and for the message that
+    // follows from both.
     bool OnEndKey(UINT key); // whether it has been used up
     void OnFocusLost();
+    void OnListClosed();
     LRESULT HandleLostFocus(WPARAM, LPARAM window);
 
-    virtual bool IsEdited() const = 0;              // there is something that Esc takes back
-    virtual bool CommitOnLeaving(const CWnd* next); // false: the user has to go back
-    virtual bool IsValidationSkipped(const CWnd* next);
+    virtual bool IsEdited() const = 0;                                // there is something that Esc takes back
+    virtual bool CommitOnLeaving() { return OnEndEditHandler(true); } // false: the user has to go back
+    virtual bool IsValidationSkipped();
 
     MsgData Ask(UINT message, double value = 0) const; // the dialog, which may destroy the control
 
 private:
     void Send(CWnd* receiver, UINT message, MsgData& data) const;
+    void CommitSoon(const CWnd* next);
 
     CWnd& m_control;
     HWND m_leaving = nullptr; // the control's window, from the loss of the focus until that is handled

@@ -65,8 +65,10 @@ void QVxRealEditCtrlBase::SetValue(double value)
 
 void QVxRealEditCtrlBase::ShowValue(double value, const CString& text)
 {
+    m_comingValue = value;
     SetValueText(text);
-    m_valueFromCode = value;
+    if (const std::optional<double> shown = std::exchange(m_comingValue, std::nullopt))
+        m_valueFromCode = shown; // the text box hasn't told of its text
 }
 
 void QVxRealEditCtrlBase::SetValueAndState(const CString& text, bool isInvalid)
@@ -117,7 +119,7 @@ void QVxRealEditCtrlBase::_OnTextBoxTextChanged()
         m_displayText.reset(); // typed over: this is the value now
     if (!m_displayText)
         m_valueText = text;
-    m_valueFromCode.reset();
+    m_valueFromCode = std::exchange(m_comingValue, std::nullopt);
 
     QVxValueTextChange change{m_valueText, Validate()};
     NotifyTarget(RVEC_TEXT_CHANGED, &change);

@@ -242,6 +242,7 @@ private:
     CString* m_name;
     CString& m_valueText;
     std::optional<double> m_valueFromCode; // while the text is how this number is shown
+    std::optional<double> m_comingValue;   // the same, until the text box has the text
     EState m_state = Valid;
     CString m_savedText; // the value, while a display text is shown
     std::optional<CString> m_displayText;

@@ -127,7 +127,10 @@ bool QVxRealEditCtrlBase::IsParamRenameAllowed() const
 
 bool QVxRealEditCtrlBase::ParseCurrentValue(double& value)
 {
-    return ParseCurrentValue(GetValueText(), MakeValueContext(), value);
+    if (!m_valueFromCode)
+        return ParseCurrentValue(GetValueText(), MakeValueContext(), value);
+    value = *m_valueFromCode;
+    return true;
 }
 
 bool QVxRealEditCtrlBase::IsContentParseable()

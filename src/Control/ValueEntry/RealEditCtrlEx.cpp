@@ -49,7 +49,10 @@ bool QVxRealEditCtrlEx::Attach(UINT id, CWnd* parent, bool notifyOnChange)
 
 void QVxRealEditCtrlEx::Initialize()
 {
+    const bool isCommitted = m_committedText == GetBoundValueText();
     QVxRealEditCtrl::Initialize();
+    if (isCommitted)
+        m_committedText = GetValueText(); // may begin with the parameter's name now
     SetToolTipState(false);
 }
 
@@ -156,7 +159,7 @@ bool QVxRealEditCtrlEx::GetValueAsReal(double& value)
 bool QVxRealEditCtrlEx::OnChange()
 {
     QVxRealEditCtrl::OnChange();
-    if (_IsInitializing() || m_isRefreshing)
+    if (_IsInitializing() || m_isRefreshing || HasDisplayText())
         return false;
     double value = 0;
     const bool isValid = GetValueAsReal(value);
@@ -230,13 +233,16 @@ bool QVxRealEditCtrlEx::OnEndEditHandler(bool commit)
     return !commit;
 }
 
-// Two edits that are both wrong would take the focus from each other for ever.
-bool QVxRealEditCtrlEx::CommitOnLeaving(const CWnd*)
+bool QVxRealEditCtrlEx::CommitOnLeaving()
 {
-    auto* other = dynamic_cast<QVxRealEditCtrlEx*>(CWnd::GetFocus());
-    if (other && other != this && !IsValid(false) && !other->IsValid(false))
+    if (Commit())
         return true;
-    return Commit();
+    // Two edits that are both wrong would take the focus from each other for ever.
+    auto* other = dynamic_cast<QVxRealEditCtrlEx*>(CWnd::GetFocus());
+    if (other && other != this && !other->IsValid(false))
+        return true;
+    SetSel(0, -1);
+    return false;
 }
 
 bool QVxRealEditCtrlEx::SetText(const CString& text)

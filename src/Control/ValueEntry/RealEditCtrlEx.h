@@ -49,7 +49,7 @@ protected:
     bool OnChange() override;
 
     bool IsEdited() const override;
-    bool CommitOnLeaving(const CWnd* next) override;
+    bool CommitOnLeaving() override;
 
 private:
     BOOL OnKillFocus();

@@ -135,7 +135,8 @@ bool QVxScaleEditCtrl::OnEndEditHandler(bool commit)
     const CString text = ::GetWindowText(m_hWnd);
     double scale = 0;
     if (!commit) {
-        if (!Ask(QVxEnhancedCtrls::GetValue).handled)
+        Ask(QVxEnhancedCtrls::GetValue);
+        if (IsWindow(self) && IsEdited()) // the dialog hasn't set another scale
             SetScaleValue(m_committedText);
     } else if (text == m_committedText) {
         return true;
@@ -153,7 +154,7 @@ bool QVxScaleEditCtrl::OnEndEditHandler(bool commit)
 BEGIN_MESSAGE_MAP(QVxScaleComboCtrl, ZOxComboBox)
 ON_CONTROL_REFLECT(CBN_EDITCHANGE, OnEditChange)
 ON_CONTROL_REFLECT(CBN_KILLFOCUS, OnKillFocus)
-ON_CONTROL_REFLECT(CBN_CLOSEUP, OnKillFocus)
+ON_CONTROL_REFLECT(CBN_CLOSEUP, OnCloseUp)
 ON_CONTROL_REFLECT(CBN_SELCHANGE, OnSelChange)
 ON_CONTROL_REFLECT(CBN_SELENDOK, OnSelEndOk)
 ON_WM_TIMER()
@@ -161,11 +162,27 @@ ON_WM_CTLCOLOR()
 ON_MESSAGE(QVxEnhancedCtrls::FocusLeft, HandleLostFocus)
 END_MESSAGE_MAP()
 
+QVxExactList::~QVxExactList()
+{
+    if (m_hWnd)
+        UnsubclassWindow();
+}
+
+LRESULT QVxExactList::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    return CWnd::WindowProc(message == LB_FINDSTRING ? LB_FINDSTRINGEXACT : message, wParam, lParam);
+}
+
 QVxScaleComboCtrl::QVxScaleComboCtrl() : QVxCommittingCtrl(static_cast<CWnd&>(*this)), m_delay(scaleEditDelay) {}
 
 bool QVxScaleComboCtrl::Attach(UINT id, CWnd* parent)
 {
-    return parent && SubclassDlgItem(id, parent);
+    if (!parent || !SubclassDlgItem(id, parent))
+        return false;
+    COMBOBOXINFO info;
+    GetComboBoxInfo(&info);
+    m_list.SubclassWindow(info.hwndList);
+    return true;
 }
 
 void QVxScaleComboCtrl::FillScaleList(const std::vector<std::wstring>& standardScales)
@@ -196,7 +213,7 @@ bool QVxScaleComboCtrl::SetScaleValue(const CString& text, bool addToRecent)
         SetWindowText(text);
         return false;
     }
-    if (RecentScales().empty())
+    if (FindStringExact(-1, kSeparator) == CB_ERR)
         InsertString(0, kSeparator);
     std::erase(RecentScales(), text); // another box may have it already
     RecentScales().insert(RecentScales().begin(), text);
@@ -208,6 +225,7 @@ void QVxScaleComboCtrl::SetNewScaleValue(const CString& text)
 {
     SetWindowText(text);
     m_committedText = text;
+    ShowValidity(IsScale(text));
 }
 
 bool QVxScaleComboCtrl::IsValid(bool showError)
@@ -272,27 +290,35 @@ BOOL QVxScaleComboCtrl::PreTranslateMessage(MSG* message)
 BOOL QVxScaleComboCtrl::OnKillFocus()
 {
     KillTimer(kDelayTimer);
+    LeaveSeparator();
     OnFocusLost();
     return FALSE;
 }
 
+BOOL QVxScaleComboCtrl::OnCloseUp()
+{
+    KillTimer(kDelayTimer);
+    LeaveSeparator();
+    OnListClosed();
+    return FALSE;
+}
+
+void QVxScaleComboCtrl::LeaveSeparator()
+{
+    if (::GetWindowText(m_hWnd) == kSeparator)
+        SetScaleValue(m_committedText, false);
+}
+
 BOOL QVxScaleComboCtrl::OnSelChange()
 {
-    ShowValidity(true);
+    ShowValidity(IsScale(::GetWindowText(m_hWnd)));
     return FALSE;
 }
 
 BOOL QVxScaleComboCtrl::OnSelEndOk()
 {
-    CString chosen;
-    if (GetCurSel() != CB_ERR)
-        GetLBText(GetCurSel(), chosen);
-    if (chosen == kSeparator)
-        SetScaleValue(m_committedText, false);
-    else if (!chosen.IsEmpty()) {
-        SetWindowText(chosen);
+    if (::GetWindowText(m_hWnd) != kSeparator) // over which the arrow keys lead
         OnEndEditHandler(true);
-    }
     return FALSE;
 }
 
@@ -301,10 +327,11 @@ bool QVxScaleComboCtrl::IsEdited() const
     return ::GetWindowText(m_hWnd) != m_committedText;
 }
 
-bool QVxScaleComboCtrl::IsValidationSkipped(const CWnd* next)
+bool QVxScaleComboCtrl::IsValidationSkipped()
 {
     constexpr int kHelpButton = 10714;
-    return (next && next->GetDlgCtrlID() == kHelpButton) || QVxCommittingCtrl::IsValidationSkipped(next);
+    const CWnd* focus = GetFocus();
+    return (focus && focus->GetDlgCtrlID() == kHelpButton) || QVxCommittingCtrl::IsValidationSkipped();
 }
 
 bool QVxScaleComboCtrl::OnEndEditHandler(bool commit)
@@ -313,10 +340,11 @@ bool QVxScaleComboCtrl::OnEndEditHandler(bool commit)
     const CString text = ::GetWindowText(m_hWnd);
     double scale = 0;
     if (!commit) {
-        if (!Ask(QVxEnhancedCtrls::GetValue).handled) {
+        const bool isAnswered = Ask(QVxEnhancedCtrls::GetValue).handled;
+        if (IsWindow(self) && IsEdited()) // the dialog hasn't set another scale
             SetScaleValue(m_committedText, false);
+        if (IsWindow(self) && !isAnswered)
             Ask(QVxEnhancedCtrls::ValueChanged); // without a value: the dialog reads the text
-        }
     } else if (text == m_committedText) {
         return true;
     } else if (ZExScaleUtil::ScaleStringToDouble(text, scale)) {

@@ -5,6 +5,14 @@
 #include "MFC/Edit.h"
 #include "ZOUI/ComboBox.h"
 
+// The list of a box in which only a whole text is found: "1:1" isn't "1:10".
+class QVxExactList : public CWnd
+{
+public:
+    ~QVxExactList() override;
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
+};
+
 class QVxScaleEditCtrl : public CEdit, public QVxCommittingCtrl
 {
     DECLARE_MESSAGE_MAP()
@@ -56,18 +64,21 @@ public:
 
 private:
     bool IsEdited() const override;
-    bool IsValidationSkipped(const CWnd* next) override;
+    bool IsValidationSkipped() override;
     void ShowValidity(bool isValid);
     void SelectText() { SetEditSel(0, -1); }
     void TellScale();
 
     BOOL OnEditChange();
     BOOL OnKillFocus();
+    BOOL OnCloseUp();
+    void LeaveSeparator();
     BOOL OnSelChange();
     BOOL OnSelEndOk();
     void OnTimer(uintptr_t id);
     HBRUSH OnCtlColor(CDC* dc, CWnd* control, UINT type);
 
+    QVxExactList m_list;
     CString m_committedText;
     bool m_isValid = false;
     const int m_delay; // in milliseconds, from the last key until the dialog hears

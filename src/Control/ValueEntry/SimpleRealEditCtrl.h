@@ -34,5 +34,5 @@ private:
     const bool m_isAngle;
     KYxUnitContext m_context;
     KYxUnitComplex m_unit;
-    double m_value = 0;
+    double m_value = 1; // so that a 0 typed first counts as a change
 };

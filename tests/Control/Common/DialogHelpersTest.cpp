@@ -1,4 +1,5 @@
 // What dialogs are built with: checks of doubles, progress, focus and texts that wait, small views.
+#include "BoxScene.h"
 #include "Control/Common/DataAnalysisMonitor.h"
 #include "Control/Common/DoubleValidation.h"
 #include "Control/Common/SceneCtl.h"
@@ -8,6 +9,8 @@
 #include "MFC/ProgressCtrl.h"
 #include "Pravik/PropertyPanelTerm.h"
 #include "Util/UIUtil.h"
+#include "VOData/GroupNode.h"
+#include "Windows/Screen.h"
 #include "Workbench.h"
 #include "ky/Part.h"
 
@@ -138,16 +141,39 @@ TEST_F(DialogHelpers, TheDisplayGetsItsFocusAtOnceWhileItTakesAPreset)
     JEVxPropertyPanelTerm::Set(nullptr);
 }
 
-TEST_F(DialogHelpers, ASmallViewBearsSizesBeforeItIsReadyAndNone)
+TEST_F(DialogHelpers, ASmallViewShowsItsSceneUndistortedWhateverSizesItHad)
 {
+    constexpr COLORREF kBackground = RGB(0, 77, 151), kBlack = 0;
+    const TQuRef<VOxGroupNode> root = TQuNew<VOxGroupNode>(part->GetTQuDb().TransientSegment());
+    root->AddChild(TQuNew<BoxNode>(part->GetTQuDb().TransientSegment(), PkGePoint3d{-1, -1, 0}, PkGePoint3d{1, 1, 1}));
     QVxSceneCtl scene;
     scene.Create(L"", WS_CHILD | WS_VISIBLE, CRect(0, 0, 40, 0), frame, 5);
     scene.MoveWindow(CRect(0, 0, 60, 40));
     scene.MoveWindow(CRect(0, 0, 60, 0));
     scene.Initialize();
-    scene.SetCamera(JOxWorldCamera(2, 2));
-    scene.MoveWindow(CRect(0, 0, 80, 40));
+    scene.SetCamera(JOxWorldCamera(4, 4));
+    scene.SetSceneRoot(root);
+    scene.MoveWindow(CRect(0, 0, 160, 80));
+    scene.BringWindowToTop();
+
+    const auto colorAt = [&](int x, int y) {
+        CPoint place(x, y);
+        scene.ClientToScreen(&place);
+        return ColorOf(TakeScreenPicture().At(place.x, place.y));
+    };
+    EXPECT_EQ(colorAt(2, 2), kBackground);
+    int width = 0, height = 0;
+    for (int x = 0; x < 160; ++x)
+        width += colorAt(x, 40) != kBackground;
+    for (int y = 0; y < 80; ++y)
+        height += colorAt(80, y) != kBackground;
+    EXPECT_GT(height, 20);
+    EXPECT_LT(height, 80);
+    EXPECT_NEAR(width, height, 2);
+    EXPECT_NE(colorAt(80, 40), kBlack);
     scene.ClearLights();
-    PumpMessages();
+    scene.Invalidate();
+    EXPECT_EQ(colorAt(80, 40), kBlack);
 }
+
 } // namespace

@@ -1,5 +1,6 @@
 // Folders are chosen in a tree of the computer, or from the project's locations.
 #include "Control/Picker/BrowseFolderDlg.h"
+#include "Control/Picker/Resources.h"
 #include "Hands.h"
 #include "LoadedLibrary.h"
 #include "Workbench.h"
@@ -47,5 +48,22 @@ TEST_F(BrowseFolder, BothTreesFollowEachOther)
     GiveAnswer(L"Cancel");
     EXPECT_EQ(dialog.Browse(), QVxBrowseFolderDlg::Cancelled);
     EXPECT_EQ(dialog.GetPath(), (root / "parts" / "plates").wstring());
+}
+
+TEST_F(BrowseFolder, TypedFolderMustExist)
+{
+    QVxBrowseFolderDlg dialog(frame);
+    const auto type = [](const std::wstring& name) {
+        return [name](CWnd& window) {
+            window.SetDlgItemText(IDC_FOLDER_NAME, name);
+            Press({VK_RETURN});
+        };
+    };
+    const ModalActions actions({type((root / "missing").wstring()), [](CWnd&) { Press({VK_RETURN}); }, // it isn't there
+                                type(root.wstring() + L"/"), type(L"parts")});
+    EXPECT_EQ(dialog.Browse(), QVxBrowseFolderDlg::Chosen);
+    EXPECT_EQ(dialog.GetPath(), root.wstring());
+    EXPECT_EQ(dialog.Browse(), QVxBrowseFolderDlg::Chosen);
+    EXPECT_EQ(dialog.GetPath(), (root / "parts").wstring()) << "below the selected one";
 }
 } // namespace

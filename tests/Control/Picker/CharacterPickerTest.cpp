@@ -99,6 +99,35 @@ TEST_F(CharacterPicker, SendsAndRemembersWhatIsPicked)
     EXPECT_EQ(without.GetMenu().GetCurrentCharacter()->character(), L"\u00D8");
 }
 
+TEST_F(CharacterPicker, TipsNameWhatIsUnderTheMouse)
+{
+    QVxCharacterPopup popup(&offered);
+    popup.Create(L"", WS_CHILD | WS_VISIBLE, {10, 10, 80, 34}, &stage, 5);
+    const auto isNamed = [](std::wstring_view name) {
+        const HWND tip = FindWindow({}, name);
+        return tip && IsWindowVisible(tip);
+    };
+    const ModalActions look({[&](CWnd& menu) {
+        const auto moveTo = [&](CPoint place) {
+            menu.ClientToScreen(&place);
+            Input::Move(place);
+            PumpMessages();
+        };
+        moveTo({16, 12});
+        EXPECT_FALSE(isNamed(L"Diameter"));
+        Clock::Advance(1000);
+        PumpMessages();
+        EXPECT_TRUE(isNamed(L"Diameter"));
+        moveTo({16, 23}); // a line between characters
+        EXPECT_FALSE(isNamed(L"Diameter"));
+        moveTo({16, 35});
+        EXPECT_TRUE(isNamed(L"a")) << "the next tip comes at once";
+        Press({VK_ESCAPE});
+    }});
+    Click(popup, {64, 12});
+    EXPECT_FALSE(isNamed(L"a"));
+}
+
 TEST_F(CharacterPicker, BarSendsWithoutChangingWhatIsRemembered)
 {
     QVxCharacterBar bar(&offered);
@@ -133,6 +162,7 @@ TEST_F(CharacterPicker, OffersTheSymbolsOfTheStyle)
     QVxStandardUIUtil::GetAllZygdtCharacters(style, symbols, true);
     EXPECT_EQ(symbols.Size(), 48);
     EXPECT_EQ(symbols.GetCurrentCharacter()->character(), L"\u00B0");
+    EXPECT_EQ(symbols.GetCurrentCharacter()->kind, 1);
     EXPECT_EQ(symbols.GetCharacter(16)->kind, WIxCharDesc::SurfaceProfile);
     EXPECT_EQ(symbols.GetCharacter(0)->fontId, 7);
 

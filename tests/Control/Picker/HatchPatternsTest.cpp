@@ -102,10 +102,26 @@ TEST_F(HatchPatterns, BoxListsThemByNumberAndTheSolidOneLast)
     EXPECT_THAT(parent.TakeHeard(), ElementsAre(CBN_SELCHANGE));
     EXPECT_TRUE(box.IsSolidPattern());
 
+    box.SetDoc(nullptr, 2);
+    Choose(box, kSelect);
+    EXPECT_THAT(parent.TakeHeard(), ElementsAre()) << "there is nothing to select from";
+
     HatchPatternComboBox other(nullptr);
     Make(other);
     EXPECT_EQ(other.GetCount(), 0);
     EXPECT_FALSE(other.SetPatternsAsOffered({1}));
+}
+
+TEST_F(HatchPatterns, EntriesOfTheParentAreNoPatterns)
+{
+    constexpr int kByMaterial = -2;
+    HatchPatternComboBox box(part, nullptr,
+                             [&] { QVxDialogUtil::AddStringWithData(box, L"By Material", uintptr_t(kByMaterial)); });
+    Make(box);
+    parent.TakeHeard();
+    Choose(box, kByMaterial);
+    EXPECT_THAT(parent.TakeHeard(), ElementsAre(CBN_SELCHANGE));
+    EXPECT_EQ(box.GetPattern(), 1);
 }
 
 TEST_F(HatchPatterns, AreOfferedInAllBoxes)
@@ -117,7 +133,7 @@ TEST_F(HatchPatterns, AreOfferedInAllBoxes)
     other.SetDefaultPattern(3);
     parent.TakeHeard();
     const size_t steps = Steps();
-    EXPECT_FALSE(box.SetPatternsAsOffered({0, 2}));
+    EXPECT_FALSE(box.SetPatternsAsOffered({0, 2, 999}));
     EXPECT_EQ(Steps(), steps);
     EXPECT_TRUE(box.SetPatternsAsOffered({2, 4}));
     EXPECT_EQ(Steps(), steps + 1);

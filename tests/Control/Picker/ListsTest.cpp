@@ -28,6 +28,10 @@ TEST_F(PictureControls, ButtonWithoutAPictureStaysSo)
     const Image old = before->image;
     EXPECT_TRUE(button.SetBitmapResource(IDB_SYMBOL_FLATNESS, RGB(255, 255, 255)));
     EXPECT_NE(button.GetBitmap()->image.pixels, old.pixels);
+    constexpr UINT kMissing = 1;
+    button.SetBitmapResource(kMissing, 0);
+    PumpMessages();
+    EXPECT_EQ(button.GetBitmap(), nullptr);
 }
 
 TEST_F(PictureControls, CheckBoxListKeepsOneEntryChecked)
@@ -100,6 +104,8 @@ TEST_F(CheckButtons, ShiftTakesTheAnchorsStateToARange)
     list.AddItem(L"2", 0, 0, 0);
     EXPECT_EQ(list.GetItemCount(), 6);
     EXPECT_EQ(Checked(), L"134");
+    Press({VK_SPACE});
+    EXPECT_EQ(Checked(), L"13") << "the list has the keys after a click";
     ClickItem(5); // a label
     EXPECT_NE(list.GetEditControl(), nullptr);
 }

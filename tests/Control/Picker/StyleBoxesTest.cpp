@@ -122,6 +122,10 @@ TEST_F(StyleBoxes, SizesAreSortedAndNearOnesAreTheSame)
     box.SetWindowText(L"7 mm");
     box.OnEndEditHandler(false);
     EXPECT_TRUE(box.GetIsByLayer()) << "no size was accepted since";
+    box.FillSizeList({L"5 mm", L"2 mm"}, L"2 mm");
+    box.SetWindowText(L"7 mm");
+    box.OnEndEditHandler(false);
+    EXPECT_EQ(box.GetCurrentSize(), L"2 mm");
 
     QVxFontSizeCombo points;
     Show(points, CBS_DROPDOWN);

@@ -1,6 +1,8 @@
 // Values that a dialog gets when the user is done with them: with Enter, or when he goes to another control.
 #include "Control/ValueEntry/RealEditCtrlEx.h"
+#include "Control/ValueEntry/Resources.h"
 #include "DialogBench.h"
+#include "MFC/PropertySheet.h"
 
 namespace {
 
@@ -53,6 +55,7 @@ TEST_F(CommittedValues, ThatAreWrongKeepTheFocus)
     Type(L"250");
     EXPECT_EQ(Told([] { Key(VK_TAB); }), outOfRange);
     EXPECT_EQ(CWnd::GetFocus(), &first);
+    EXPECT_TRUE(first.FullySelected());
     EXPECT_EQ(Told([] { Key(VK_RETURN); }), outOfRange);
     EXPECT_THAT(dialog.TakeHeard(), ElementsAre());
     double value = 0;
@@ -69,7 +72,7 @@ TEST_F(CommittedValues, ThatAreWrongKeepTheFocus)
     second.SetWindowText(L"6*");
     first.SetFocus();
     PumpMessages();
-    EXPECT_EQ(Told([&] { second.SetFocus(); }), L"");
+    EXPECT_NE(Told([&] { second.SetFocus(); }), L"");
     EXPECT_EQ(CWnd::GetFocus(), &second);
 
     second.SetFreeTextAllowed(false);
@@ -80,6 +83,32 @@ TEST_F(CommittedValues, ThatAreWrongKeepTheFocus)
     }
 }
 
+TEST_F(CommittedValues, ThatAreWrongBringTheirPageBack)
+{
+    struct Page : CPropertyPage
+    {
+        Page() : CPropertyPage(IDD_VARIABLE_EDIT) {}
+        LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+        {
+            auto* data = reinterpret_cast<QVxEnhancedCtrls::EnhCtrlMsgData*>(lParam);
+            if (message == QVxEnhancedCtrls::SetFocusBack)
+                return QVxEnhancedCtrls::OnSetFocusHandler(this, static_cast<UINT>(wParam), data);
+            return CPropertyPage::WindowProc(message, wParam, lParam);
+        }
+    } front, back;
+    CPropertySheet sheet(L"Values", frame);
+    sheet.AddPage(&front);
+    sheet.AddPage(&back);
+    ASSERT_TRUE(sheet.Create(frame));
+    QVxRealEditCtrlEx field;
+    ASSERT_TRUE(field.Attach(IDC_VARIABLE_VALUE, &front));
+    field.SetFocus();
+    Type(L"5*");
+    EXPECT_NE(Told([&] { sheet.SetActivePage(&back); }), L"");
+    EXPECT_EQ(sheet.GetActivePage(), &front);
+    EXPECT_EQ(CWnd::GetFocus(), &field);
+}
+
 TEST_F(CommittedValues, CountExactlyUntilTheUserTypes)
 {
     double value = 0;
@@ -87,6 +116,12 @@ TEST_F(CommittedValues, CountExactlyUntilTheUserTypes)
     EXPECT_EQ(TextOf(first), L"25.123 mm");
     EXPECT_TRUE(first.GetValueAsReal(value));
     EXPECT_EQ(value, 2.512345678);
+    first.SetUpperRange(2.0 / 3, true);
+    first.SetValue(2.0 / 3);
+    EXPECT_EQ(TextOf(first), L"6.667 mm");
+    EXPECT_TRUE(first.IsValid(false)) << "though what is shown is larger";
+    EXPECT_EQ(first.GetCtrlState(), QVxRealEditCtrlBase::Valid);
+    first.ClearUpperRange();
     first.SetWindowText(L"25.1230 mm");
     EXPECT_TRUE(first.GetValueAsReal(value));
     EXPECT_EQ(value, 2.5123);
@@ -120,6 +155,7 @@ TEST_F(CommittedValues, OfASimpleEditStayBetweenItsLimits)
     for (const auto& [isInclusive, text, isValid] : cases) {
         QVxSimpleRealEditCtrl edit(0, 1, isInclusive);
         edit.SubclassDlgItem(kSecond, &dialog);
+        edit.SetValue(0.5);
         edit.SetWindowText(text);
         EXPECT_EQ(edit.ValueOK(), isValid) << ToUtf8(text);
         double value = 0;

@@ -26,6 +26,7 @@ TEST_F(Scales, AreRatios)
     EXPECT_FALSE(edit.GetScaleValue(text));
     Key(VK_TAB);
     EXPECT_EQ(CWnd::GetFocus(), &edit) << "that is none";
+    dialog.answer = 1; // which doesn't set the text
     Key(VK_ESCAPE);
     EXPECT_TRUE(edit.GetScaleValue(text));
     EXPECT_EQ(text, L"3:8");
@@ -74,9 +75,22 @@ TEST_F(Scales, AreOfferedAgain)
         Key(VK_ESCAPE);
         EXPECT_EQ(TextOf(box), L"3:1");
 
-        box.SetCurSel(2);
-        dialog.SendMessage(WM_COMMAND, MAKEWPARAM(kBox, CBN_SELENDOK), reinterpret_cast<LPARAM>(box.m_hWnd));
-        EXPECT_EQ(TextOf(box), L"3:1") << "the line between them is no scale";
+        dialog.TakeHeard();
+        for (int i = 0; i < 3; ++i)
+            Key(VK_DOWN);
+        EXPECT_THAT(dialog.TakeHeard(), ElementsAre(L"7: 0.02", L"7: 1")) << "the line between them is no scale";
+        Key(VK_UP);
+        Key(VK_TAB);
+        EXPECT_EQ(TextOf(box), L"1:1");
+        EXPECT_FALSE(box.IsChild(CWnd::GetFocus()));
+        typeNew(box, L"1:5");
+        Key(VK_F4);
+        Key(VK_RETURN);
+        EXPECT_EQ(TextOf(box), L"1:5") << "that isn't 1:50";
+        typeNew(box, L"1:4");
+        Key(VK_F4);
+        Key(VK_ESCAPE);
+        EXPECT_THAT(dialog.TakeHeard(), ElementsAre(L"7: 0.2", L"7: 0.25"));
         box.UnsubclassWindow();
     }
     dialog.TakeHeard();

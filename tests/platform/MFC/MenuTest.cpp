@@ -65,6 +65,18 @@ TEST(CMenu, OwnerFollowsTheUserAndGetsTheCommand)
     EXPECT_THAT(owner.commands, ElementsAre(0)) << "0 is a command like others, and Esc is none";
 }
 
+TEST(CMenu, ArrowKeysReachTheOtherColumns)
+{
+    MenuOwner owner;
+    CMenu menu;
+    menu.CreatePopupMenu();
+    for (UINT id = 1; id <= 6; ++id)
+        menu.AppendMenu(id == 4 ? UINT(MF_MENUBREAK) : 0u, id, L"Entry");
+    const ModalActions keys({VK_DOWN, VK_DOWN, VK_RIGHT, VK_RIGHT, VK_DOWN, VK_LEFT, VK_RETURN});
+    EXPECT_EQ(menu.TrackPopupMenu(TPM_RETURNCMD, 100, 100, &owner), 3);
+    EXPECT_THAT(owner.visited, ElementsAre(1, 2, 5, 6, 3, -1));
+}
+
 TEST(CMenu, FrameHasAMenuThatTheProgramCanChange)
 {
     MenuOwner owner;

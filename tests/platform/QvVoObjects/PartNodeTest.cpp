@@ -31,6 +31,13 @@ protected:
         return body.GetBodyDisplayList().GetFaces().size() + body.GetBodyDisplayList().GetEdges().size();
     }
 
+    size_t CountBodies() const
+    {
+        return std::ranges::count_if(node->GetChildren(), [](const TQuRef<VOxSceneNode>& child) {
+            return bool(TQuRefCast<QIxBodyNode>(child));
+        });
+    }
+
     TQuDatabase database;
     TQuRef<KYxPart> part = KYxPart::Create(database);
     TQuRef<VOxGroupNode> root = TQuNew<VOxGroupNode>(database.TransientSegment());
@@ -43,15 +50,15 @@ TEST_F(PartNode, ShowsTheBodiesAfterEachChangeUndoAndRedo)
 {
     Transact([&] { AddBox(0); });
     Transact([&] { AddBox(2); });
-    ASSERT_EQ(node->GetChildren().size(), 2);
+    ASSERT_EQ(CountBodies(), 2);
     EXPECT_EQ(CountItems(*Node(0)), 6 + 12);
     EXPECT_EQ(node->BoundingBox(nullptr), BBox({0, 0, 0}, {3, 1, 1}));
 
     ASSERT_TRUE(TQuTxnMgr::UndoTxn().IsOk());
-    EXPECT_EQ(node->GetChildren().size(), 1);
+    EXPECT_EQ(CountBodies(), 1);
     EXPECT_EQ(node->BoundingBox(nullptr), BBox({0, 0, 0}, {1, 1, 1}));
     ASSERT_TRUE(TQuTxnMgr::RedoTxn().IsOk());
-    EXPECT_EQ(node->GetChildren().size(), 2);
+    EXPECT_EQ(CountBodies(), 2);
     EXPECT_EQ(CountItems(*Node(1)), 6 + 12);
     EXPECT_EQ(node->BoundingBox(nullptr), BBox({0, 0, 0}, {3, 1, 1}));
 }
@@ -90,14 +97,14 @@ TEST_F(PartNode, FollowsTransactionsInsideOthers)
     uint32_t preview = 0;
     ASSERT_TRUE(TQuTxnMgr::StartTxn(&database, L"preview", preview).IsOk());
     Transact([&] { AddBox(2); });
-    EXPECT_EQ(node->GetChildren().size(), 2);
+    EXPECT_EQ(CountBodies(), 2);
     ASSERT_TRUE(TQuTxnMgr::AbortTxns(preview).IsOk());
-    EXPECT_EQ(node->GetChildren().size(), 1);
+    EXPECT_EQ(CountBodies(), 1);
     EXPECT_EQ(node->BoundingBox(nullptr), BBox({0, 0, 0}, {1, 1, 1}));
 
     Transact([&] { Transact([&] { AddBox(4); }); });
     ASSERT_TRUE(TQuTxnMgr::UndoTxn().IsOk());
     ASSERT_TRUE(TQuTxnMgr::RedoTxn().IsOk());
-    EXPECT_EQ(node->GetChildren().size(), 2);
+    EXPECT_EQ(CountBodies(), 2);
     EXPECT_EQ(CountItems(*Node(1)), 6 + 12);
 }

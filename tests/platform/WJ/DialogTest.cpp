@@ -31,7 +31,7 @@ public:
         m_templateId = 77;
         DialogTemplate description;
         description.caption = L"Dialog";
-        description.style = WS_POPUP | WS_CAPTION | WS_VISIBLE;
+        description.style = windowStyle;
         description.cx = 100;
         description.cy = 80;
         const DWORD style = WS_CHILD | WS_VISIBLE | WS_TABSTOP;
@@ -44,6 +44,7 @@ public:
 
     std::vector<std::pair<UINT, UINT>> focusChanges;
     int savedPlace = SavesPosition;
+    DWORD windowStyle = WS_POPUP | WS_CAPTION | WS_VISIBLE;
 
 protected:
     std::span<const QVxDialogContextualCommandPair> GetContextualCommands() const override
@@ -116,6 +117,14 @@ TEST_F(ModelingDialog, ComesBackWhereItWas)
     const CRect last = open(ZOxDialog::SavesPositionAndSize, {});
     EXPECT_EQ(last.left, 0) << "all of it is on the screen";
     EXPECT_EQ(last.bottom, GetSystemMetrics(SM_CYSCREEN));
+
+    Dialog page(0, nullptr);
+    page.windowStyle = WS_CHILD;
+    page.Create(frame);
+    CRect place;
+    page.GetWindowRect(&place);
+    frame->ScreenToClient(&place);
+    EXPECT_EQ(place.TopLeft(), CPoint(0, 0)) << "a page stands where its parent puts it";
 }
 
 TEST_F(ModelingDialog, FoldsWhatIsBelowItsDivider)

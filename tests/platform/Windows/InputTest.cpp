@@ -213,6 +213,19 @@ TEST(Frame, IsMovedSizedClosedAndScrolled)
     EXPECT_FALSE(IsWindow(window));
 }
 
+TEST(Frame, CaptionTellsWhichWindowIsActive)
+{
+    const RecordingWindow first("first", kShown | WS_CAPTION, {0, 0, 100, 60});
+    const RecordingWindow second("second", kShown | WS_CAPTION, {100, 0, 200, 60});
+    for (const HWND active : {first.handle, second.handle}) {
+        SetActiveWindow(active);
+        PumpMessages();
+        for (const auto& [window, x] : {std::pair(first.handle, 3), {second.handle, 103}})
+            EXPECT_EQ(TakeScreenPicture().At(x, 3),
+                      PixelOf(GetSysColor(window == active ? COLOR_ACTIVECAPTION : COLOR_INACTIVECAPTION)));
+    }
+}
+
 TEST(MouseHook, HearsOfAPressBeforeItsWindow)
 {
     RecordingWindow::Watch({{WM_LBUTTONDOWN, "down"}});

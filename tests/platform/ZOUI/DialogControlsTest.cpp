@@ -1,5 +1,6 @@
 // The smaller controls of dialogs, their prompts, and what all dialogs have in common.
 #include "MFC/DC.h"
+#include "Hands.h"
 #include "Stage.h"
 #include "Windows/Screen.h"
 #include "Windows/SystemColors.h"
@@ -181,6 +182,20 @@ TEST_F(Prompts, AskForFilesAgainUntilOneWillDo)
     for (const wchar_t* answer : {L"old", L"No", L"Cancel"})
         GiveAnswer(answer);
     EXPECT_EQ(save.DoModal(), IDCANCEL);
+
+    std::ofstream(folder / "photo.png") << "x";
+    std::ofstream(folder / "UPPER.TXT") << "x";
+    ZOxFileDialog typed(true, {}, {}, 0, L"Texts|*.csv;*.txt|All files|*.*|");
+    typed.SetInitialDir(folder.wstring());
+    const ModalActions actions({[](CWnd& window) {
+        const auto count = [&] { return window.SendDlgItemMessage(IDC_FILE_LIST, LB_GETCOUNT); };
+        EXPECT_EQ(count(), 2);
+        window.GetDlgItem(IDC_FILE_TYPES)->SetFocus();
+        Press({VK_DOWN});
+        EXPECT_EQ(count(), 3);
+        Press({VK_ESCAPE});
+    }});
+    EXPECT_EQ(typed.DoModal(), IDCANCEL);
 
     ZOxFolderDialog choose(folder.parent_path().wstring(), L"Folder");
     GiveAnswer(folder.filename().wstring());

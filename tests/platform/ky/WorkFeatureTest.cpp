@@ -208,3 +208,29 @@ TEST(WorkFeature, SurvivesAFileThatLacksAMember)
     EXPECT_GT(damaged, 0);
     std::filesystem::remove(path);
 }
+
+// They are there before the history, and take no number of it.
+TEST(WorkFeature, OfTheOriginBelongsToEveryPart)
+{
+    const std::filesystem::path file = std::filesystem::temp_directory_path() / "origin-features";
+    {
+        const BoxPart box;
+        EXPECT_EQ(box.part->GetAllFeatures().size(), 1u);
+        const std::vector<TQuRef<KYxGeometry3>> origin = box.part->GetOriginFeatures();
+        ASSERT_EQ(origin.size(), 7u);
+        const auto above = box.Add<KYxPlane>({Method::PlaneOffset, {{.node = origin[2]}}, L"10 mm"});
+        EXPECT_EQ(above->GetPlane().pointOnPlane(), (PkGePoint3d{0, 0, 1}));
+        EXPECT_TRUE(KYxGeometry3::Delete(origin[2]).IsError());
+        EXPECT_TRUE(origin[2]->Redefine({Method::PlaneOffset, {box.Face("top")}, L"1 mm"}).IsError());
+        ASSERT_TRUE(box.database.Save(file.string()).IsOk());
+    }
+    TQuDatabase copy;
+    ASSERT_TRUE(copy.Load(file.string()).IsOk());
+    std::filesystem::remove(file);
+    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(copy));
+    ASSERT_EQ(part->GetWorkFeatures().size(), 8u);
+    const auto centre = TQuRefCast<KYxPoint3>(part->GetWorkFeatures()[6]);
+    EXPECT_EQ(centre->GetName(), L"Center Point");
+    EXPECT_FALSE(centre->IsVisible());
+    EXPECT_GT(part->NewBody()->GetNodeId(), part->GetWorkFeatures()[7]->GetNodeId());
+}
