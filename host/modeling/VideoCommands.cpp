@@ -37,7 +37,7 @@ protected:
         VOxSceneView* view = VOxSceneUtil::GetActiveView();
         QVxWriteAVIFile video(parameters.Parameter(0), view, true);
         if (!video.OpenAVIFile())
-            return L"The file can't be written.";
+            return L"Nothing is recorded.";
         const long count = std::wcstol(parameters.Parameter(1).c_str(), nullptr, 10);
         for (long i = 0; i < count; ++i) {
             const double angle = 0.6 + 0.1 * double(i);

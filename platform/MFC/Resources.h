@@ -1,4 +1,4 @@
-// The ids of the texts that the class library brings along.
+// The ids of the texts and dialogs that the class library brings along.
 #pragma once
 
 #include "Windows/Types.h"
@@ -19,4 +19,7 @@ enum : UINT
     IDS_ENTER_SHORTER_TEXT = 0xF114,
     IDS_ENTER_POSITIVE_INTEGER = 0xF116,
     IDS_ENTER_POSITIVE_INTEGER_BETWEEN = 0xF117,
+
+    IDD_AVI_OPTIONS = 0xF200,
+    IDC_AVI_COMPRESSORS = 0xF201,
 };

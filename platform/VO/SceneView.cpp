@@ -116,14 +116,42 @@ Image VOxSceneView::GetPicture()
     }
 
     m_context.PaintOn(m_picture.get());
-    VOxScenePainter painter(m_context);
     if (!isSceneDrawn) {
-        painter.DrawObserversBefore(m_sceneObservers);
-        if (const TQuRef<VOxSceneNode> root = GetSceneRoot())
-            painter.DrawScene(*root);
-        painter.DrawObservers(m_sceneObservers);
+        DrawScene();
         m_picture->Keep();
     }
+    DrawTransients();
+    m_context.PaintOn(nullptr);
+    return m_picture->Finish();
+}
+
+Image VOxSceneView::GetPicture(CSize size)
+{
+    const CSize shown(m_context.GetWidth(), m_context.GetHeight());
+    if (size.cx <= 0 || size.cy <= 0 || shown.cx <= 0 || shown.cy <= 0)
+        return {};
+    m_context.SetSize(size.cx, size.cy);
+    JOxImageDrawTarget picture(size.cx, size.cy, *m_context.GetCamera());
+    m_context.PaintOn(&picture);
+    DrawScene();
+    DrawTransients();
+    m_context.PaintOn(nullptr);
+    m_context.SetSize(shown.cx, shown.cy);
+    return picture.Finish();
+}
+
+void VOxSceneView::DrawScene()
+{
+    VOxScenePainter painter(m_context);
+    painter.DrawObserversBefore(m_sceneObservers);
+    if (const TQuRef<VOxSceneNode> root = GetSceneRoot())
+        painter.DrawScene(*root);
+    painter.DrawObservers(m_sceneObservers);
+}
+
+void VOxSceneView::DrawTransients()
+{
+    VOxScenePainter painter(m_context);
     painter.DrawObserversBefore(m_transientObservers);
     if (ZOxSceneDoc* document = GetDocument()) {
         DrawSelections(*document);
@@ -132,8 +160,6 @@ Image VOxSceneView::GetPicture()
     }
     painter.DrawObservers(std::vector<VOxSceneViewObserver*>(m_selectObservers.begin(), m_selectObservers.end()));
     painter.DrawObservers(m_transientObservers);
-    m_context.PaintOn(nullptr);
-    return m_picture->Finish();
 }
 
 Image VOxSceneView::SrvrItemDraw(CSize size, const JOxWorldCamera& camera, VOxSceneNode& root) const

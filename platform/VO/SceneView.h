@@ -75,7 +75,8 @@ public:
     bool GetEnablePrehighlight() const;
     BBox GetSelectionBBox(const SmartPtr<ZOxSelectionSet>& selections) const;
 
-    Image GetPicture(); // what the window shows, or is about to
+    Image GetPicture();           // what the window shows, or is about to
+    Image GetPicture(CSize size); // the same as a view of that size would show it
     // A picture of its own: the scene below the node in the styles of the view, without what is selected.
     Image SrvrItemDraw(CSize size, const JOxWorldCamera& camera, VOxSceneNode& root) const;
 
@@ -103,6 +104,8 @@ private:
     BBox GetSceneBox();
     void Select(VOxScenePick& pick, const SmartPtr<ZOxSelectionSet>& candidates);
     void DrawSelections(ZOxSceneDoc& document);
+    void DrawScene();
+    void DrawTransients(); // over the scene
 
     VOxGraphicsContext m_context;
     int m_viewType = ShadedWithEdges;

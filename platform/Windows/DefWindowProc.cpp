@@ -1,6 +1,7 @@
 // What a window does with a message that it doesn't handle itself.
 #include "Windows/WindowTree.h"
 
+#include "Windows/Help.h"
 #include "Windows/Icon.h"
 #include "Windows/Input.h"
 #include "Windows/Screen.h"
@@ -340,6 +341,9 @@ LRESULT DefWindowProc(HWND handle, UINT message, WPARAM wParam, LPARAM lParam)
         return PassToParent(*window, message, wParam, lParam);
 
     // Keys
+    case WM_KEYF1:
+        AskForHelp(*window);
+        return 0;
     case WM_KEYDOWN:
     case WM_KEYUP:
     case WM_SYSKEYDOWN:

@@ -6,6 +6,7 @@
 enum : UINT {
     IDB_BY_LAYER = 13152,
     IDI_SHOW_PREVIEW = 3020,
+    IDI_SHOW_HELP = 9627, // of the help buttons of dialogs
 
     IDB_SHARED = 2759, // lies over the pictures of shared items; the mask is set where these show
     IDB_SHARED_LARGE = 2760,

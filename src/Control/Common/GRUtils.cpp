@@ -1,9 +1,7 @@
 #include "Control/Common/GRUtils.h"
 
 #include "VO/SceneView.h"
-#include "VOData/GroupNode.h"
 #include "VOData/PrimAttr.h"
-#include "ZOSrv/SceneDoc.h"
 
 void QVxGRUtils::AddAttributesForPreviewBodyNode(const TQuRef<QIxBodyNode>& node)
 {
@@ -18,18 +16,27 @@ void QVxGRUtils::AddAttributesForPreviewBodyNode(const TQuRef<QIxBodyNode>& node
     node->GetBodyDisplayList().PushAttribute(MakeCounted<VOxDepthPriorityPrimAttr>(kOverModel));
 }
 
-bool QVxGRUtils::CaptureViewFrame(VOxSceneView* view, Image& frame, int width, int height)
+bool QVxGRUtils::CaptureViewFrame(VOxSceneView* view, std::vector<uint32_t>& pixels, BITMAPINFOHEADER& header,
+                                  int width, int height)
 {
-    const VOxGraphicsContext* context = view ? view->GetGraphicsContext() : nullptr;
-    const TQuRef<VOxGroupNode> root = view ? view->GetDocument()->GetSceneRoot() : nullptr;
-    if (!context || !root)
+    if (!view)
         return false;
     constexpr int kBlock = 16; // that encoders work in
     const auto cut = [](int size) { return size - size % kBlock; };
-    const CSize size(cut(width == kSizeOfView ? context->GetWidth() : width),
-                     cut(height == kSizeOfView ? context->GetHeight() : height));
-    if (size.cx <= 0 || size.cy <= 0)
+    const VOxGraphicsContext& context = *view->GetGraphicsContext();
+    Image frame = view->GetPicture(CSize(cut(width == kSizeOfView ? context.GetWidth() : width),
+                                         cut(height == kSizeOfView ? context.GetHeight() : height)));
+    if (frame.IsEmpty())
         return false;
-    frame = view->SrvrItemDraw(size, context->GetCamera(), *root);
-    return !frame.IsEmpty();
+
+    pixels.clear();
+    pixels.reserve(frame.pixels.size());
+    for (int y = frame.height; y-- > 0;)
+        pixels.insert(pixels.end(), &frame.At(0, y), &frame.At(0, y) + frame.width);
+    header = {};
+    header.biWidth = frame.width;
+    header.biHeight = frame.height;
+    header.biSizeImage = static_cast<uint32_t>(pixels.size() * sizeof(uint32_t));
+    header.biXPelsPerMeter = header.biYPelsPerMeter = 2925;
+    return true;
 }

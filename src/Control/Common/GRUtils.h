@@ -2,7 +2,7 @@
 #pragma once
 
 #include "QvVoObjects/BodyNode.h"
-#include "Windows/Image.h"
+#include "Windows/Gdi.h"
 
 class VOxSceneView;
 
@@ -14,7 +14,8 @@ public:
     // A preview is drawn over the model and can't be picked.
     static void AddAttributesForPreviewBodyNode(const TQuRef<QIxBodyNode>& node);
 
-    // What a view shows, for one frame of a video: sides are cut to multiples of 16 pixels. False without a view that
-    // has a size.
-    static bool CaptureViewFrame(VOxSceneView* view, Image& frame, int width = kSizeOfView, int height = kSizeOfView);
+    // What a view shows, for one frame of a video: rows from the bottom, sides cut to multiples of 16 pixels. False
+    // without a view that has a size.
+    static bool CaptureViewFrame(VOxSceneView* view, std::vector<uint32_t>& pixels, BITMAPINFOHEADER& header,
+                                 int width = kSizeOfView, int height = kSizeOfView);
 };

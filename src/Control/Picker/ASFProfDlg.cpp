@@ -5,14 +5,24 @@
 #include "JAx/Message.h"
 #include "JAx/PrefReg.h"
 #include "JAx/Util.h"
+#include "Util/Resources.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
+#include "Windows/Help.h"
+#include "ZOUI/UIUtil.h"
 
 BEGIN_MESSAGE_MAP(QVxASFProfDlg, QVxDialog)
-ON_CONTROL(CBN_SELCHANGE, IDC_VIDEO_PROFILES, OnProfileChosen)
+ON_CBN_SELENDOK(IDC_VIDEO_PROFILES, OnProfileChosen)
 ON_CONTROL_RANGE(BN_CLICKED, IDC_VIDEO_56K, IDC_VIDEO_BANDWIDTH, EnableCustomFields)
 ON_CONTROL_RANGE(BN_CLICKED, IDC_VIDEO_176, IDC_VIDEO_SIZE, EnableCustomFields)
+ON_BN_CLICKED(IDC_VIDEO_OK, OnOK)
+ON_BN_CLICKED(IDC_VIDEO_CANCEL, OnCancel)
+ON_BN_CLICKED(IDC_VIDEO_HELP, OnHelpButton)
+ON_WM_SYSCOMMAND()
+ON_WM_HELPINFO()
 END_MESSAGE_MAP()
+
+static BOOL isContextHelp = FALSE; // the next question for help is about a control
 
 std::wstring GetVideoSettingsKey()
 {
@@ -32,8 +42,8 @@ QVxASFProfDlg::QVxASFProfDlg(CWnd* parent, VIDPROPS* properties)
 void QVxASFProfDlg::DoDataExchange(CDataExchange* exchange)
 {
     QVxDialog::DoDataExchange(exchange);
-    if (!m_profiles.m_hWnd)
-        DDX_Control(exchange, IDC_VIDEO_PROFILES, m_profiles);
+    DDX_Control(exchange, IDC_VIDEO_PROFILES, m_profiles);
+    DDX_Control(exchange, IDC_VIDEO_HELP, m_help);
     DDX_Check(exchange, IDC_VIDEO_MARKER, m_marker);
     for (const auto& [id, value] :
          {std::pair(IDC_VIDEO_KILOBITS, &m_bandwidth), {IDC_VIDEO_WIDTH, &m_width}, {IDC_VIDEO_HEIGHT, &m_height}})
@@ -45,6 +55,7 @@ BOOL QVxASFProfDlg::OnInitDialog()
 {
     ReadSettings();
     const BOOL result = QVxDialog::OnInitDialog();
+    m_help.SetIcon(IDI_SHOW_HELP);
     CheckRadioButton(IDC_VIDEO_56K, IDC_VIDEO_BANDWIDTH, m_bandwidthOption);
     CheckRadioButton(IDC_VIDEO_176, IDC_VIDEO_SIZE, m_sizeOption);
     for (int i = 0; i < QVxWriteASFFile::GetSystemProfileCount(); ++i)
@@ -77,6 +88,23 @@ void QVxASFProfDlg::EnableCustomFields()
     GetDlgItem(IDC_VIDEO_KILOBITS)->EnableWindow(hasBandwidth);
     GetDlgItem(IDC_VIDEO_WIDTH)->EnableWindow(hasSize);
     GetDlgItem(IDC_VIDEO_HEIGHT)->EnableWindow(hasSize);
+}
+
+void QVxASFProfDlg::OnHelpButton()
+{
+    SendMessage(WM_KEYF1);
+}
+
+void QVxASFProfDlg::OnSysCommand(UINT command, LPARAM place)
+{
+    if (command == SC_CONTEXTHELP)
+        isContextHelp = TRUE;
+    QVxDialog::OnSysCommand(command, place);
+}
+
+BOOL QVxASFProfDlg::OnHelpInfo(HELPINFO* info)
+{
+    return ZOxUIUtil::CDialogHelpInfo(this, info, isContextHelp);
 }
 
 void QVxASFProfDlg::OnOK()
@@ -150,6 +178,12 @@ void QVxASFProfDlg::ReadSettings()
             value = static_cast<int>(stored);
     });
     JAxPref_Reg::CloseKey(key);
+    const auto correct = [](int& option, int first, int last, int standard) {
+        if (option < first || option > last)
+            option = standard;
+    };
+    correct(m_bandwidthOption, IDC_VIDEO_56K, IDC_VIDEO_BANDWIDTH, IDC_VIDEO_250K);
+    correct(m_sizeOption, IDC_VIDEO_176, IDC_VIDEO_SIZE, IDC_VIDEO_640);
 }
 
 void QVxASFProfDlg::WriteSettings()

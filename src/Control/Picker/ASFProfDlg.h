@@ -4,6 +4,7 @@
 
 #include "Control/Picker/VideoSettings.h"
 #include "MFC/ComboBox.h"
+#include "Pravik/Button.h"
 #include "WJ/Dialog.h"
 
 class QVxASFProfDlg : public QVxDialog
@@ -15,6 +16,8 @@ public:
 
     BOOL OnInitDialog() override;
     void OnOK() override;
+    void OnSysCommand(UINT command, LPARAM place);
+    BOOL OnHelpInfo(HELPINFO* info);
 
 protected:
     void DoDataExchange(CDataExchange* exchange) override;
@@ -25,6 +28,7 @@ private:
     void WriteSettings();
     void EnableCustomFields(); // those of the chosen options, without a profile of the system
     void OnProfileChosen();
+    void OnHelpButton();
     UINT CheckValues(); // the message of what is wrong; 0: nothing
 
     VIDPROPS* m_properties;
@@ -33,5 +37,6 @@ private:
     int m_bandwidth = 0; // kilobits per second
     int m_width = 0, m_height = 0;
     CComboBox m_profiles;
+    QojButton m_help;
     std::vector<std::pair<int, CString>> m_systemProfiles; // their numbers and descriptions, in the order of the list
 };

@@ -89,16 +89,16 @@ bool QVxWriteASFFile::OpenASFFile(const VIDPROPS* properties, int systemProfile)
         profile.video.empty())
         return false;
 
-    // One frame tells the format of all.
-    Image frame;
-    if (!QVxGRUtils::CaptureViewFrame(m_view, frame, profile.video[0].width, profile.video[0].height))
-        return false;
-    m_width = frame.width;
-    m_height = frame.height;
+    // One frame tells the format of all. Some profiles take any size: then it is that of the view.
+    const WMVideoFormat& video = profile.video.front();
+    const bool hasSize = video.width > 0 && video.height > 0;
+    std::vector<uint32_t> pixels;
     BITMAPINFOHEADER header;
-    header.biWidth = frame.width;
-    header.biHeight = frame.height;
-    header.biSizeImage = static_cast<uint32_t>(frame.pixels.size() * sizeof(uint32_t));
+    if (!QVxGRUtils::CaptureViewFrame(m_view, pixels, header, hasSize ? video.width : QVxGRUtils::kSizeOfView,
+                                      hasSize ? video.height : QVxGRUtils::kSizeOfView))
+        return false;
+    m_width = header.biWidth;
+    m_height = header.biHeight;
     if (!writer->SetProfile(profile) || !writer->SetOutputFilename(m_name) ||
         !writer->SetInputProps(header, kSecond / m_rate) || !writer->BeginWriting())
         return false;
@@ -109,15 +109,14 @@ bool QVxWriteASFFile::OpenASFFile(const VIDPROPS* properties, int systemProfile)
 
 bool QVxWriteASFFile::WriteASFFile()
 {
-    Image frame;
-    if (!m_writer || !QVxGRUtils::CaptureViewFrame(m_view, frame, m_width, m_height))
+    std::vector<uint32_t> pixels;
+    BITMAPINFOHEADER header;
+    if (!m_writer || !QVxGRUtils::CaptureViewFrame(m_view, pixels, header, m_width, m_height))
         return false;
-    const size_t rowSize = size_t(frame.width) * sizeof(uint32_t), size = rowSize * frame.height;
-    const std::span<std::byte> sample = m_writer->AllocateSample(static_cast<uint32_t>(size));
-    bool isWritten = sample.size() >= size;
+    const std::span<std::byte> sample = m_writer->AllocateSample(header.biSizeImage);
+    bool isWritten = sample.size() >= header.biSizeImage;
     if (isWritten) {
-        for (int y = 0; y < frame.height; ++y) // from the bottom
-            std::memcpy(&sample[rowSize * y], &frame.At(0, frame.height - 1 - y), rowSize);
+        std::memcpy(sample.data(), pixels.data(), header.biSizeImage);
         isWritten = m_writer->WriteSample(m_frameCount * kSecond / m_rate) && m_writer->Flush();
     }
     if (isWritten)

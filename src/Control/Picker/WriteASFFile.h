@@ -19,7 +19,8 @@ public:
     QVxWriteASFFile(const QVxWriteASFFile&) = delete;
     QVxWriteASFFile& operator=(const QVxWriteASFFile&) = delete;
 
-    void SetRate(int framesPerSecond) { m_rate = framesPerSecond; }
+    // Of the next recording.
+    void SetRate(int framesPerSecond) { m_rate = m_writer ? m_rate : framesPerSecond; }
 
     // With the values, or with a profile of the system. False when it is open already.
     bool OpenASFFile(const VIDPROPS* properties, int systemProfile);

@@ -7,21 +7,70 @@
 #include "JAx/PrefReg.h"
 #include "Windows/AviFile.h"
 #include "Windows/Format.h"
-#include "Windows/Gdi.h"
 #include "ZOUI/UIUtil.h"
-
-#include <cstring>
 
 namespace {
 constexpr uint32_t kCaptionsPerFrame = 4;
-constexpr uint32_t kUncompressed = 0x20424944; // "DIB "
 constexpr int kCaptionHeight = 20;
+
+constexpr uint32_t kStandardQuality = 7500;
+constexpr uint32_t kUncompressed = 0x20424944;     // "DIB "
+constexpr uint32_t kCommonCompressor = 0x6376736D; // "msvc"
+
+// --- The compressor that was chosen last -----------------------------------------------------------------------------
+
+AVICOMPRESSOPTIONS ReadAviCompressOptions()
+{
+    AVICOMPRESSOPTIONS options;
+    options.dwFlags = AVICOMPRESSF_VALID;
+    options.dwQuality = kStandardQuality;
+    options.fccHandler = kUncompressed;
+    if (HKEY key = nullptr; JAxPref_Reg::OpenKey(HKEY_CURRENT_USER, GetVideoSettingsKey(), key).IsOk()) {
+        JAxPref_Reg::Read(key, L"AVIQuality", options.dwQuality);
+        JAxPref_Reg::Read(key, L"AVICompressHandler", options.fccHandler);
+        JAxPref_Reg::CloseKey(key);
+    }
+    return options;
+}
+
+void WriteAviCompressOptions(const AVICOMPRESSOPTIONS& options)
+{
+    HKEY key = nullptr;
+    if (JAxPref_Reg::CreateKey(HKEY_CURRENT_USER, GetVideoSettingsKey(), key).IsError())
+        return;
+    JAxPref_Reg::Write(key, L"AVIQuality", options.dwQuality);
+    JAxPref_Reg::Write(key, L"AVICompressHandler", options.fccHandler);
+    JAxPref_Reg::CloseKey(key);
+}
+
+template <class Value> std::vector<std::byte> BytesOf(const Value& value)
+{
+    const auto* bytes = reinterpret_cast<const std::byte*>(&value);
+    return {bytes, bytes + sizeof value};
+}
 } // namespace
+
+std::unique_ptr<AVICOMPRESSOPTIONS> QVxWriteAVIFile::GetCompressorOptions(bool useDefault)
+{
+    auto options = std::make_unique<AVICOMPRESSOPTIONS>();
+    if (useDefault) {
+        options->fccHandler = kCommonCompressor;
+        options->dwQuality = kStandardQuality;
+        options->dwFlags = AVICOMPRESSF_VALID;
+        options->cbParms = 4;
+    } else if (!AVISaveOptions(nullptr, *options))
+        return nullptr;
+    return options;
+}
+
+// --- Recording -------------------------------------------------------------------------------------------------------
 
 struct QVxWriteAVIFile::Recording
 {
     AviFile file;
-    Image frame; // the latest one
+    uint32_t rate;
+    std::vector<uint32_t> pixels; // of the latest frame
+    BITMAPINFOHEADER format;
     uint32_t frameCount = 0;
     std::optional<size_t> captions; // their stream
 };
@@ -35,77 +84,61 @@ bool QVxWriteAVIFile::OpenAVIFile()
 {
     if (m_recording || m_name.IsEmpty() || !m_view || m_rate <= 0)
         return false;
+    // First the question: who cancels it keeps the file that was there.
+    AVICOMPRESSOPTIONS options = m_options ? *m_options : ReadAviCompressOptions();
+    if (!m_options && !AVISaveOptions(m_parent, options))
+        return false;
     auto recording = std::make_shared<Recording>();
     if (!recording->file.Open(m_name.c_str()))
         return false;
+    recording->rate = static_cast<uint32_t>(m_rate);
     m_recording = std::move(recording);
-
-    // The next recording begins with the same choice.
-    HKEY key = nullptr;
-    if (JAxPref_Reg::CreateKey(HKEY_CURRENT_USER, GetVideoSettingsKey(), key).IsOk()) {
-        if (!JAxPref_Reg::Exists(key, L"AVIQuality"))
-            JAxPref_Reg::Write(key, L"AVIQuality", 7500u);
-        JAxPref_Reg::Write(key, L"AVICompressHandler", kUncompressed);
-        JAxPref_Reg::CloseKey(key);
-    }
+    WriteAviCompressOptions(options);
     return true;
 }
 
-bool QVxWriteAVIFile::Begin(const CString* caption)
+bool QVxWriteAVIFile::Begin(const BITMAPINFOHEADER& frame, bool hasCaptions)
 {
-    const Image& frame = m_recording->frame;
-    BITMAPINFOHEADER header;
-    header.biWidth = frame.width;
-    header.biHeight = frame.height;
-    header.biSizeImage = static_cast<uint32_t>(frame.pixels.size() * sizeof(uint32_t));
-    const auto formatOf = [](const auto& value) {
-        const auto* bytes = reinterpret_cast<const std::byte*>(&value);
-        return std::vector<std::byte>(bytes, bytes + sizeof value);
-    };
-    const auto rate = static_cast<uint32_t>(m_rate);
-    m_recording->file.AddStream({"vids", "DIB ", rate, {0, 0, frame.width, frame.height}, formatOf(header)});
-    if (m_withCaptions && caption && !caption->IsEmpty())
-        m_recording->captions =
-            m_recording->file.AddStream({"txts",
-                                         "DRAW",
-                                         rate * kCaptionsPerFrame,
-                                         {0, frame.height, frame.width, frame.height + kCaptionHeight},
-                                         formatOf(uint32_t(4))});
-    return true;
+    AviFile& file = m_recording->file;
+    const uint32_t rate = m_recording->rate;
+    file.AddStream({"vids", "DIB ", rate, {0, 0, frame.biWidth, frame.biHeight}, BytesOf(frame)});
+    if (hasCaptions)
+        m_recording->captions = file.AddStream({"txts",
+                                                "DRAW",
+                                                rate * kCaptionsPerFrame,
+                                                {0, frame.biHeight, frame.biWidth, frame.biHeight + kCaptionHeight},
+                                                BytesOf(uint32_t(4))});
+    if (file.Begin())
+        return true;
+    ZOxUIUtil::MessageBoxDummy(JAx::LoadJAxMessage(MSG_VIDEO_FAILED));
+    return false;
 }
 
-bool QVxWriteAVIFile::WriteCaption(const CString& caption)
+bool QVxWriteAVIFile::WriteFrame(const CString& caption)
 {
+    Recording& recording = *m_recording;
+    BITMAPINFOHEADER& format = recording.format;
+    const bool isFirst = recording.frameCount == 0;
+    if (!(isFirst ? QVxGRUtils::CaptureViewFrame(m_view, recording.pixels, format) && Begin(format, !caption.IsEmpty())
+                  : QVxGRUtils::CaptureViewFrame(m_view, recording.pixels, format, format.biWidth, format.biHeight)) ||
+        !recording.file.Write(0, recording.frameCount, std::as_bytes(std::span(recording.pixels))))
+        return false;
+    if (caption.IsEmpty())
+        return true;
     const std::string text = ToUtf8(caption);
-    return m_recording->captions &&
-           m_recording->file.Write(*m_recording->captions, m_recording->frameCount * kCaptionsPerFrame,
-                                   {reinterpret_cast<const std::byte*>(text.c_str()), text.size() + 1});
+    return recording.captions && recording.file.Write(*recording.captions, recording.frameCount * kCaptionsPerFrame,
+                                                      std::as_bytes(std::span(text.c_str(), text.size() + 1)));
 }
 
 bool QVxWriteAVIFile::WriteAVIFile(const CString* caption)
 {
     if (!m_recording)
         return false;
-    Image& frame = m_recording->frame;
-    const bool isFirst = m_recording->frameCount == 0;
-    bool isWritten = isFirst ? QVxGRUtils::CaptureViewFrame(m_view, frame) && Begin(caption)
-                             : QVxGRUtils::CaptureViewFrame(m_view, frame, frame.width, frame.height);
-    if (isWritten) {
-        std::vector<uint32_t> rows; // from the bottom
-        rows.reserve(frame.pixels.size());
-        for (int y = frame.height; y-- > 0;)
-            rows.insert(rows.end(), &frame.At(0, y), &frame.At(0, y) + frame.width);
-        isWritten = m_recording->file.Write(0, m_recording->frameCount, std::as_bytes(std::span(rows)));
-    }
-    if (isWritten && m_withCaptions && caption && !caption->IsEmpty())
-        isWritten = WriteCaption(*caption);
+    const bool isWritten = WriteFrame(m_withCaptions && caption ? *caption : CString());
     if (isWritten)
         ++m_recording->frameCount;
-    else {
-        if (isFirst)
-            ZOxUIUtil::MessageBoxDummy(JAx::LoadJAxMessage(MSG_VIDEO_FAILED));
+    else
         CloseAVIFile();
-    }
     return isWritten;
 }
 

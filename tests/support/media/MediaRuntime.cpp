@@ -7,13 +7,15 @@ MediaRecord written;
 class Manager final : public IWMProfileManager
 {
     void Release() override {}
-    int GetSystemProfileCount() override { return 2; }
+    int GetSystemProfileCount() override { return 3; }
     bool LoadSystemProfile(int index, WMProfile& profile) override
     {
         profile = {L"Profile", L"For networks", {{}}, {}};
         if (index == 1)
             profile.video.push_back({{'W', 'M', 'V', '2'}, 100, 320, 240});
-        return index < 2;
+        if (index == 2)
+            profile.video.push_back({{'W', 'M', 'V', '2'}, 100, 0, 0});
+        return index < 3;
     }
     std::vector<WMAudioFormat> GetAudioFormats() override
     {
