@@ -1,10 +1,21 @@
 #include "Areas.h"
 
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
+
+#include <map>
+
 namespace {
 std::vector<CommandArea::SetUp>& CommandAreas()
 {
     static std::vector<CommandArea::SetUp> areas;
     return areas;
+}
+
+std::map<ListenerArea::Place, ListenerArea::Make>& Listeners()
+{
+    static std::map<ListenerArea::Place, ListenerArea::Make> listeners;
+    return listeners;
 }
 
 std::vector<std::pair<std::wstring, PickKind::Make>>& PickKinds()
@@ -23,6 +34,17 @@ void CommandArea::SetUpAll(ZOxSceneDoc* document)
 {
     for (const SetUp setUp : CommandAreas())
         setUp(document);
+}
+
+ListenerArea::ListenerArea(Place place, Make make)
+{
+    Listeners()[place] = make;
+}
+
+void ListenerArea::SetUpAll(ZOxSceneDoc* document)
+{
+    for (const auto& [place, make] : Listeners())
+        document->UI()->AddCommonListener(make());
 }
 
 PickKind::PickKind(const wchar_t* name, Make make)

@@ -3,6 +3,9 @@
 #pragma once
 
 #include "KU/SelectionFilter.h"
+#include "ZrkYU/EventTarget.h"
+
+#include <memory>
 
 class ZOxSceneDoc;
 
@@ -13,6 +16,26 @@ public:
     using SetUp = void (*)(ZOxSceneDoc* document);
 
     explicit CommandArea(SetUp setUp);
+    static void SetUpAll(ZOxSceneDoc* document);
+};
+
+// Gives each new document a listener, which hears the events of its views whatever command runs.
+class ListenerArea
+{
+public:
+    enum Place // in which they are asked
+    {
+        Navigation,
+        ArrowKeys,
+        Zoom,
+        Rotate,
+        Pan,
+        PreviousView,
+        DebugKeys,
+    };
+    using Make = std::unique_ptr<YUxEventTarget> (*)();
+
+    ListenerArea(Place place, Make make);
     static void SetUpAll(ZOxSceneDoc* document);
 };
 

@@ -69,6 +69,7 @@ protected:
 // Called for every document that the application makes.
 extern "C" void SetUpDocument(ZOxSceneDoc* document)
 {
+    ListenerArea::SetUpAll(document); // the default command, which starts at once, has them too
     auto command = std::make_unique<QVxSelectCmd>(document);
     for (const auto& [name, make] : PickKind::GetAll())
         command->AddFilterItem(make());
