@@ -6,6 +6,7 @@
 #include "JAx/Message.h"
 #include "JAx/Util.h"
 #include "KU/Document.h"
+#include "KU/LocalStylesManager.h"
 #include "MFC/ExtensionModule.h"
 #include "QvVoObjects/PartNode.h"
 #include "VO/SceneView.h"
@@ -38,12 +39,22 @@ BEGIN_MESSAGE_MAP(MainFrame, ZOxMainFrame)
 ON_WM_CLOSE()
 END_MESSAGE_MAP()
 
+// Documents of this application stand on the XY plane and turn their front against Y.
+class Document : public ZOxSceneDoc
+{
+public:
+    using ZOxSceneDoc::ZOxSceneDoc;
+
+private:
+    KUxStyles m_styles{GetTQuDb(), {.front = {0, 1, 0}, .up = {0, 0, 1}, .iso = {1, -1, 1}, .isoUp = {0, 0, 1}}};
+};
+
 // A part document shows its part from the start: a new one, or that of a file.
-class PartDocument : public ZOxSceneDoc
+class PartDocument : public Document
 {
 public:
     explicit PartDocument(const std::wstring& title, const std::wstring& file = {})
-        : ZOxSceneDoc(QOxDocument::PartDocument, title)
+        : Document(QOxDocument::PartDocument, title)
     {
         if (!file.empty())
             if (const JAxResult result = Open(file); result.IsError())
@@ -79,6 +90,9 @@ Application::Application(const std::filesystem::path& folder)
     SetDocumentFactory(QOxDocument::PartDocument, [this](const std::wstring& title) {
         return std::make_unique<PartDocument>(title, std::exchange(m_fileToOpen, {}));
     });
+    for (const int type : {QOxDocument::AssemblyDocument, QOxDocument::DrawingDocument})
+        SetDocumentFactory(type,
+                           [type](const std::wstring& title) { return std::make_unique<Document>(type, title); });
     SetScreenSize(kScreen.cx, kScreen.cy);
     m_frame->CreateFrame(m_pszAppName, {0, 0, kScreen.cx, kScreen.cy});
     m_frame->SetMenuBar(LoadMenuW(AfxGetResourceHandle(), IDR_MAIN_FRAME));

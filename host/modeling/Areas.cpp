@@ -1,21 +1,28 @@
 #include "Areas.h"
 
+#include "VO/SceneView.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
 
 #include <map>
 
 namespace {
+std::vector<ViewArea::SetUp>& ViewAreas()
+{
+    static std::vector<ViewArea::SetUp> areas;
+    return areas;
+}
+
+std::multimap<CommonListener::ERank, CommonListener::Make>& CommonListeners()
+{
+    static std::multimap<CommonListener::ERank, CommonListener::Make> listeners;
+    return listeners;
+}
+
 std::vector<CommandArea::SetUp>& CommandAreas()
 {
     static std::vector<CommandArea::SetUp> areas;
     return areas;
-}
-
-std::map<ListenerArea::Place, ListenerArea::Make>& Listeners()
-{
-    static std::map<ListenerArea::Place, ListenerArea::Make> listeners;
-    return listeners;
 }
 
 std::vector<std::pair<std::wstring, PickKind::Make>>& PickKinds()
@@ -36,15 +43,26 @@ void CommandArea::SetUpAll(ZOxSceneDoc* document)
         setUp(document);
 }
 
-ListenerArea::ListenerArea(Place place, Make make)
+ViewArea::ViewArea(SetUp setUp)
 {
-    Listeners()[place] = make;
+    ViewAreas().push_back(setUp);
 }
 
-void ListenerArea::SetUpAll(ZOxSceneDoc* document)
+void ViewArea::SetUpAll(VOxSceneView* view)
 {
-    for (const auto& [place, make] : Listeners())
-        document->UI()->AddCommonListener(make());
+    for (const SetUp setUp : ViewAreas())
+        setUp(view);
+}
+
+CommonListener::CommonListener(ERank rank, Make make)
+{
+    CommonListeners().emplace(rank, make);
+}
+
+void CommonListener::AddAll(ZOxSceneDoc* document)
+{
+    for (const auto& [rank, make] : CommonListeners())
+        document->UI()->AddCommonListener(make(document), rank == Navigation);
 }
 
 PickKind::PickKind(const wchar_t* name, Make make)

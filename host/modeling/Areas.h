@@ -3,10 +3,11 @@
 #pragma once
 
 #include "KU/SelectionFilter.h"
-#include "ZrkYU/EventTarget.h"
 
 #include <memory>
 
+class VOxSceneView;
+class YUxEventTarget;
 class ZOxSceneDoc;
 
 // Gives each new document the commands of the area.
@@ -19,24 +20,34 @@ public:
     static void SetUpAll(ZOxSceneDoc* document);
 };
 
-// Gives each new document a listener, which hears the events of its views whatever command runs.
-class ListenerArea
+// Gives each new view what works on it alone.
+class ViewArea
 {
 public:
-    enum Place // in which they are asked
+    using SetUp = void (*)(VOxSceneView* view);
+
+    explicit ViewArea(SetUp setUp);
+    static void SetUpAll(VOxSceneView* view);
+};
+
+// A listener of every command: it hears the keys and the mouse before the running step.
+class CommonListener
+{
+public:
+    enum ERank // in which they are asked
     {
-        Navigation,
+        Navigation, // before the command's own, or what lies behind the view cube would be dragged
         ArrowKeys,
         Zoom,
         Rotate,
         Pan,
         PreviousView,
-        DebugKeys,
+        DebugKeys
     };
-    using Make = std::unique_ptr<YUxEventTarget> (*)();
+    using Make = std::unique_ptr<YUxEventTarget> (*)(ZOxSceneDoc* document);
 
-    ListenerArea(Place place, Make make);
-    static void SetUpAll(ZOxSceneDoc* document);
+    CommonListener(ERank rank, Make make);
+    static void AddAll(ZOxSceneDoc* document);
 };
 
 // Something that the default command can select, and that a picking step can ask for by its name.

@@ -8,6 +8,7 @@
 #include "KU/SelectionFilter.h"
 #include "KU/SelectionSetMgr.h"
 #include "Scene/Selector/CmdSelectorState.h"
+#include "VO/SceneView.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
@@ -69,12 +70,15 @@ protected:
 // Called for every document that the application makes.
 extern "C" void SetUpDocument(ZOxSceneDoc* document)
 {
-    ListenerArea::SetUpAll(document); // the default command, which starts at once, has them too
     auto command = std::make_unique<QVxSelectCmd>(document);
     for (const auto& [name, make] : PickKind::GetAll())
         command->AddFilterItem(make());
     command->GetSelectCmdState()->SetSelectorState(new QVxSelectCmdEditSelectorState(
         document->GetPreSelectionSet(), command->GetSelectionFilter(), QVxSelectorState::StaticCmd));
+    CommonListener::AddAll(document); // those of the default command too
     document->UI()->SetStaticCommand(std::move(command));
     CommandArea::SetUpAll(document);
+    for (POSITION position = document->GetFirstViewPosition(); position;)
+        if (auto* view = dynamic_cast<VOxSceneView*>(document->GetNextView(position)))
+            ViewArea::SetUpAll(view);
 }

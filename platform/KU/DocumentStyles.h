@@ -1,8 +1,9 @@
-// What a document has of hatch patterns and line types beside the standard ones. It comes with the first change.
+// What a document has of styles beside the standard ones. It comes with the first change.
 #pragma once
 
 #include "KU/HatchPattern.h"
 #include "KU/LineType.h"
+#include "KU/LocalStylesManager.h"
 #include "tqu/Database.h"
 #include "tqu/Value.h"
 
@@ -37,6 +38,24 @@ public:
         m_offeredHatches = std::move(ids);
     }
 
+    bool HasFront() const { return !m_front->isZeroLength(); } // otherwise that of every document
+    const PkGeVector3d& GetFront() const { return m_front.Get(); }
+    const PkGeVector3d& GetUp() const { return m_up.Get(); }
+    void SetFront(const PkGeVector3d& front, const PkGeVector3d& up)
+    {
+        m_front = front;
+        m_up = up;
+    }
+    std::optional<KUxHomeView> GetHomeView() const
+    {
+        return m_hasHomeView ? std::optional(m_homeView.Get()) : std::nullopt;
+    }
+    void SetHomeView(const KUxHomeView& home)
+    {
+        m_hasHomeView = true;
+        m_homeView = home;
+    }
+
 protected:
     void OnErased() override;
     void OnRestored() override;
@@ -48,5 +67,9 @@ private:
     TQuOrderedMap<uint32_t, KUxLineType> m_lineTypes{this, "lineTypes"};
     TQuValue<bool> m_choosesHatches{this, false, "choosesHatches"};
     TQuValue<std::vector<uint32_t>> m_offeredHatches{this, {}, "offeredHatches"};
+    TQuValue<PkGeVector3d> m_front{this, {}, "front"};
+    TQuValue<PkGeVector3d> m_up{this, {}, "up"};
+    TQuValue<bool> m_hasHomeView{this, false, "hasHomeView"};
+    TQuValue<KUxHomeView> m_homeView{this, {}, "homeView"};
     std::unique_ptr<Entry> m_entry; // by which the database finds it at once
 };

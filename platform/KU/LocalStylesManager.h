@@ -4,21 +4,62 @@
 #include "pkge232/Geometry3d.h"
 #include "tqu/Interface.h"
 
+#include <optional>
+
+class KUxDocumentStyles;
+
+// The sides of a model. Front and up are ways to look and to hold the head; the isometric view goes from the model
+// towards the eye.
+struct KUxViewDirections
+{
+    PkGeVector3d front{0, 0, -1}, up{0, 1, 0};
+    PkGeVector3d iso{1, 1, 1}, isoUp{0, 1, 0};
+};
+
+// The camera that "home" leads to. One that floats keeps its direction only, and shows the whole model.
+struct KUxHomeView
+{
+    PkGePoint3d position, target;
+    PkGeVector3d up;
+    double fieldWidth = 0, fieldHeight = 0;
+    bool isPerspective = false;
+    bool isFloating = true;
+
+    template <class Archive> friend void TQuFields(Archive& archive, KUxHomeView& home)
+    {
+        archive(home.position, home.target, home.up, home.fieldWidth, home.fieldHeight, home.isPerspective,
+                home.isFloating);
+    }
+};
+
+// What is set here is part of the document: it is saved, and undone with the transaction in which it was set.
 class KUxLocalStylesManager
 {
 public:
-    // From the model towards the eye, and up, in the isometric view.
-    const PkGeVector3d& GetDefaultIso() const { return m_iso; }
-    const PkGeVector3d& GetDefaultIsoUpVec() const { return m_isoUp; }
-    void SetDefaultIso(const PkGeVector3d& direction, const PkGeVector3d& up)
+    explicit KUxLocalStylesManager(TQuDatabase& database, const KUxViewDirections& defaults = {})
+        : m_database(database), m_defaults(defaults)
     {
-        m_iso = direction;
-        m_isoUp = up;
     }
 
+    PkGeVector3d GetFrontView() const;
+    PkGeVector3d GetUpView() const;
+    void SetFrontView(const PkGeVector3d& front, const PkGeVector3d& up);
+    void ResetFrontView();
+
+    // The isometric view shows the front wherever that is.
+    PkGeVector3d GetIsoVec() const { return ToFront(m_defaults.iso); }
+    PkGeVector3d GetIsoUpVec() const { return ToFront(m_defaults.isoUp); }
+    const PkGeVector3d& GetDefaultIso() const { return m_defaults.iso; }
+    const PkGeVector3d& GetDefaultIsoUpVec() const { return m_defaults.isoUp; }
+
+    std::optional<KUxHomeView> GetHomeView() const; // none: the isometric view
+    void SetHomeView(const KUxHomeView& home);
+
 private:
-    PkGeVector3d m_iso{1, 1, 1};
-    PkGeVector3d m_isoUp{0, 1, 0};
+    PkGeVector3d ToFront(const PkGeVector3d& direction) const;
+
+    TQuDatabase& m_database;
+    KUxViewDirections m_defaults;
 };
 
 class QOxStyles : public QOxInterface
@@ -28,3 +69,19 @@ public:
 };
 
 constexpr JAxGUID JAxGuidForQOxStyles = JAxGUID::FromName("QOxStyles");
+
+// Gives a document its styles for as long as it lives.
+class KUxStyles : public QOxStyles, public TQuInterface
+{
+public:
+    explicit KUxStyles(TQuDatabase& database, const KUxViewDirections& defaults = {})
+        : TQuInterface(database, JAxGuidForQOxStyles), m_manager(database, defaults)
+    {
+    }
+
+    static KUxLocalStylesManager* Of(const TQuDatabase& database); // null for a document without styles
+    KUxLocalStylesManager* GetLocalStylesManager() override { return &m_manager; }
+
+private:
+    KUxLocalStylesManager m_manager;
+};

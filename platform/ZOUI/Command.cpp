@@ -60,8 +60,7 @@ int ZOxCommand::OnExecute()
 
 void ZOxCommand::OnAddCommonListeners()
 {
-    for (const auto& listener : m_ui->GetCommonListeners())
-        AddListener(listener.get());
+    m_ui->AddCommonListenersTo(*this);
 }
 
 SmartPtr<ZOxSelectionSet> ZOxCommand::GetSelectionSet()

@@ -43,6 +43,13 @@ private:
     UINT m_flags = 0;
 };
 
+// The framework events by which commands add their entries to the context menu of a view.
+enum : UINT
+{
+    ZOX_EXTEND_SELECTION_MENU = 24594, // also to that of the browser
+    ZOX_EXTEND_VIEW_MENU = 24778,
+};
+
 // What the framework events that extend a context menu carry.
 class ZOxCtxMenuExtender
 {

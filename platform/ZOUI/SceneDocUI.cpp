@@ -9,6 +9,7 @@
 #include "ZOUI/View.h"
 
 #include <algorithm>
+#include <ranges>
 
 IMPLEMENT_DYNAMIC(ZOxSceneDocUI, CCmdTarget)
 BEGIN_MESSAGE_MAP(ZOxSceneDocUI, CCmdTarget)
@@ -212,9 +213,17 @@ bool ZOxSceneDocUI::PermittedCommand(uint32_t classification) const
 
 // --- Events --------------------------------------------------------------------------------------------------------
 
-void ZOxSceneDocUI::AddCommonListener(std::unique_ptr<YUxEventTarget> listener)
+void ZOxSceneDocUI::AddCommonListener(std::unique_ptr<YUxEventTarget> listener, bool first)
 {
-    m_commonListeners.push_back(std::move(listener));
+    (first ? m_firstListeners : m_commonListeners).push_back(std::move(listener));
+}
+
+void ZOxSceneDocUI::AddCommonListenersTo(ZOxCommand& command) const
+{
+    for (const auto& listener : m_firstListeners | std::views::reverse)
+        command.AddListener(listener.get(), true);
+    for (const auto& listener : m_commonListeners)
+        command.AddListener(listener.get());
 }
 
 void ZOxSceneDocUI::ProcessEvent(YUxEvent& event)

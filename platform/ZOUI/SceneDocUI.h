@@ -58,8 +58,9 @@ public:
     bool PermittedCommand(uint32_t classification) const; // of the kind of change that the command would make
 
     // --- Events
-    void AddCommonListener(std::unique_ptr<YUxEventTarget> listener); // for every command that starts from now on
-    const std::vector<std::unique_ptr<YUxEventTarget>>& GetCommonListeners() const { return m_commonListeners; }
+    // For every command that starts from now on. The first ones are asked before the command's own listeners.
+    void AddCommonListener(std::unique_ptr<YUxEventTarget> listener, bool first = false);
+    void AddCommonListenersTo(ZOxCommand& command) const;
     void ProcessEvent(YUxEvent& event);
 
     BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;
@@ -81,7 +82,7 @@ private:
     void ResumeNewest();
 
     ZOxSceneDoc* m_document;
-    std::vector<std::unique_ptr<YUxEventTarget>> m_commonListeners;
+    std::vector<std::unique_ptr<YUxEventTarget>> m_firstListeners, m_commonListeners;
     std::vector<std::unique_ptr<ZOxCommandGroup>> m_groups; // the first holds the single commands
     std::unique_ptr<ZOxCommand> m_staticCommand;
     std::vector<ZOxCommand*> m_stack; // those that run or are suspended, the newest last

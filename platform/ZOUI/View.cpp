@@ -1,10 +1,12 @@
-#include "ZOUI/HeadsUpDisplay.h"
 #include "ZOUI/View.h"
 
+#include "KU/SelectionSet.h"
 #include "Windows/Input.h"
 #include "Windows/SystemColors.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/CommandGroup.h"
+#include "ZOUI/HeadsUpDisplay.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/SceneDocUI.h"
@@ -24,6 +26,20 @@ ON_WM_SETCURSOR()
 ON_WM_CONTEXTMENU()
 END_MESSAGE_MAP()
 
+ZOxView::ZOxView(ZOxSceneDoc* document) : m_document(document), m_commands(std::make_unique<ZOxCommandGroup>()) {}
+
+ZOxView::~ZOxView() = default;
+
+void ZOxView::AddCommand(std::unique_ptr<ZOxCommand> command)
+{
+    m_commands->Add(std::move(command));
+}
+
+void ZOxView::AddCommandTarget(std::unique_ptr<CCmdTarget> target)
+{
+    m_commandTargets.push_back(std::move(target));
+}
+
 int ZOxView::OnCreate(CREATESTRUCT* creation)
 {
     if (CView::OnCreate(creation) == -1)
@@ -35,6 +51,8 @@ int ZOxView::OnCreate(CREATESTRUCT* creation)
 
 void ZOxView::OnDestroy()
 {
+    for (const auto& command : m_commands->GetCommands())
+        command->GetEventContext()->Finish(yux::kCancel);
     if (m_document)
         m_document->RemoveView(this);
     CView::OnDestroy();
@@ -58,9 +76,15 @@ ZOxCommand* ZOxView::GetActiveCommand() const
 
 BOOL ZOxView::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info)
 {
+    const uint64_t serial = GetSerial();
     if (CView::OnCmdMsg(id, code, extra, info))
         return TRUE;
-    return m_document && m_document->OnCmdMsg(id, code, extra, info);
+    for (size_t i = 0; SerialNumber::IsAlive(serial) && i < m_commandTargets.size(); ++i)
+        if (m_commandTargets[i]->OnCmdMsg(id, code, extra, info))
+            return TRUE;
+    if (SerialNumber::IsAlive(serial) && m_commands->OnCmdMsg(id, code, extra, info))
+        return TRUE;
+    return SerialNumber::IsAlive(serial) && m_document && m_document->OnCmdMsg(id, code, extra, info);
 }
 
 // --- Painting ------------------------------------------------------------------------------------------------------
@@ -216,5 +240,17 @@ void ZOxView::OnContextMenu(CWnd*, CPoint screen)
     if (const auto* resolver = command ? dynamic_cast<ZOxTargetStateResolver*>(command->GetResolver()) : nullptr)
         for (ZOxState* state : resolver->GetRunningStates())
             state->OnExtendContextMenu(&menuContext);
+    if (!menuContext.IsFlagOn(ZOxMenuContext::NoMenu))
+        ExtendMenuByCommands(menuContext);
     menuContext.Show(GetParentFrame(), screen);
+}
+
+// The entries of the commands that could start now: those for what is selected, and those for the view.
+void ZOxView::ExtendMenuByCommands(ZOxMenuContext& menuContext)
+{
+    const SmartPtr<ZOxSelectionSet> selected = m_document ? m_document->GetPreSelectionSet() : nullptr;
+    ZOxCtxMenuExtender extender(&menuContext, selected);
+    if (selected && !selected->IsEmpty())
+        OnCmdMsg(ZOX_EXTEND_SELECTION_MENU, CN_RELAYED_EVENT, &extender, nullptr);
+    OnCmdMsg(ZOX_EXTEND_VIEW_MENU, CN_RELAYED_EVENT, &extender, nullptr);
 }

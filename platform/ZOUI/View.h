@@ -3,8 +3,12 @@
 
 #include "MFC/FrameWnd.h"
 
+#include <memory>
+
 class YUxEventTarget;
 class ZOxCommand;
+class ZOxCommandGroup;
+class ZOxMenuContext;
 class ZOxSceneDoc;
 
 // How much of a view a change affects.
@@ -22,9 +26,14 @@ class ZOxView : public CView
     DECLARE_MESSAGE_MAP()
 
 public:
-    explicit ZOxView(ZOxSceneDoc* document) : m_document(document) {}
+    explicit ZOxView(ZOxSceneDoc* document);
+    ~ZOxView() override;
 
     ZOxSceneDoc* GetDocument() const { return m_document; } // null for a view that shows none
+
+    // What works on this view alone. It is asked before the document's commands.
+    void AddCommand(std::unique_ptr<ZOxCommand> command);
+    void AddCommandTarget(std::unique_ptr<CCmdTarget> target);
     ZOxCommand* GetActiveCommand() const;
 
     // The view is painted after the current message, however often this is called.
@@ -58,8 +67,11 @@ private:
     void ProcessEvent(UINT message, WPARAM wParam, LPARAM lParam);
     short UpdateDragging(UINT message, WPARAM wParam, CPoint point);
     void TrackMouse(DWORD flags, UINT hoverTime = 0);
+    void ExtendMenuByCommands(ZOxMenuContext& menuContext);
 
     ZOxSceneDoc* m_document;
+    std::unique_ptr<ZOxCommandGroup> m_commands;
+    std::vector<std::unique_ptr<CCmdTarget>> m_commandTargets;
     int m_updateState = 0;
     CPoint m_pressPoint;
     bool m_isDragging = false;

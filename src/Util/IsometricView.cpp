@@ -3,15 +3,27 @@
 #include "KU/LocalStylesManager.h"
 #include "ZOSrv/SceneDoc.h"
 
-IsometricView IsometricView::Of(ZOxSceneDoc* document)
+static const KUxLocalStylesManager* GetStyles(const ZOxSceneDoc* document)
 {
-    IsometricView view;
-    QOxStyles* styles =
-        document ? TQu::InterfaceSet(document->GetTQuDb()).Find<QOxStyles>(JAxGuidForQOxStyles) : nullptr;
-    if (const KUxLocalStylesManager* manager = styles ? styles->GetLocalStylesManager() : nullptr)
-        view = {manager->GetDefaultIso(), manager->GetDefaultIsoUpVec()};
+    return document ? KUxStyles::Of(document->GetTQuDb()) : nullptr;
+}
+
+static IsometricView Usable(IsometricView view)
+{
     view.toEye.normalize();
     if (view.toEye.isParallelTo(view.up)) // no picture has its upper side there
         view.up = view.toEye.perpVector();
     return view;
+}
+
+IsometricView IsometricView::Of(ZOxSceneDoc* document)
+{
+    const KUxLocalStylesManager* styles = GetStyles(document);
+    return Usable(styles ? IsometricView{styles->GetIsoVec(), styles->GetIsoUpVec()} : IsometricView{});
+}
+
+IsometricView IsometricView::DefaultOf(ZOxSceneDoc* document)
+{
+    const KUxLocalStylesManager* styles = GetStyles(document);
+    return Usable(styles ? IsometricView{styles->GetDefaultIso(), styles->GetDefaultIsoUpVec()} : IsometricView{});
 }

@@ -24,7 +24,7 @@ void QVxUIUtil::SetToIsometricView(VOxSceneView* view, TQuRef<VOxSceneNode> node
     const PkGeVector3d grow = PkGeVector3d{1, 1, 1} * (diagonal * margin);
     const BBox box(bounds.Min() - grow, bounds.Max() + grow);
 
-    const IsometricView isometric = IsometricView::Of(view->GetDocument());
+    const IsometricView isometric = IsometricView::DefaultOf(view->GetDocument());
     JOxWorldCamera& camera = *view->GetGraphicsContext()->GetCamera();
     camera.SetPositionTargetUpVector(box.Center() + isometric.toEye * camera.GetDistance(), box.Center(), isometric.up);
     if (box.Min() == box.Max())

@@ -31,15 +31,6 @@ protected:
     JOxWorldCamera& camera = *scene->GetGraphicsContext()->GetCamera();
 };
 
-class Styles : public QOxStyles, public TQuInterface
-{
-public:
-    explicit Styles(TQuDatabase& database) : TQuInterface(database, JAxGuidForQOxStyles) {}
-    KUxLocalStylesManager* GetLocalStylesManager() override { return &manager; }
-
-    KUxLocalStylesManager manager;
-};
-
 TEST_F(Views, TurnToTheIsometricSide)
 {
     const double distance = camera.GetDistance();
@@ -60,13 +51,14 @@ TEST_F(Views, TurnToTheIsometricSide)
 
 TEST_F(Views, FollowTheDocumentsOwnDirection)
 {
-    Styles styles(part->GetTQuDb());
-    styles.manager.SetDefaultIso({0, 0, 5}, {1, 0, 0});
-    QVxUIUtil::SetToIsometricView(scene, nullptr, 0);
+    const auto turn = [&](const PkGeVector3d& iso, const PkGeVector3d& up) {
+        const KUxStyles styles(part->GetTQuDb(), {.iso = iso, .isoUp = up});
+        QVxUIUtil::SetToIsometricView(scene, nullptr, 0);
+    };
+    turn({0, 0, 5}, {1, 0, 0});
     EXPECT_TRUE(camera.GetViewDirection().isEqualTo({0, 0, -1}));
     EXPECT_TRUE(camera.GetUpVector().isEqualTo({1, 0, 0}));
-    styles.manager.SetDefaultIso({0, 1, 0}, {0, 1, 0});
-    QVxUIUtil::SetToIsometricView(scene, nullptr, 0);
+    turn({0, 1, 0}, {0, 1, 0});
     EXPECT_TRUE(camera.GetUpVector().isPerpendicularTo({0, 1, 0})) << "what is up can't lie behind the model";
 }
 

@@ -101,13 +101,16 @@ TEST_F(ListenerTest, CommonListenersServeEveryCommand)
     auto common = std::make_unique<RecordingTarget>("common");
     RecordingTarget* pan = common.get();
     UI().AddCommonListener(std::move(common));
+    UI().AddCommonListener(std::make_unique<RecordingTarget>("cube"), true);
     RecordingTargetState newStep("new");
     RecordingCommand newCommand(part, "newCommand", &newStep);
+    RecordingTarget own("own");
+    newCommand.AddListener(&own);
     newCommand.Execute();
     TakeLog();
     pan->onEvent = [&](YUxEvent& event) { return YUxTargetStatus(event.wParam == 113 ? yux::kTake : yux::kDone); };
-    EXPECT_EQ(AfterKey(7), "common?7 new.target?7");
-    EXPECT_EQ(AfterKey(113), "common?113 common+ common?113");
+    EXPECT_EQ(AfterKey(7), "cube?7 own?7 common?7 new.target?7");
+    EXPECT_EQ(AfterKey(113), "cube?113 own?113 common?113 common+ common?113");
 }
 
 // The release of Esc must not cancel a second time what its press has brought back.

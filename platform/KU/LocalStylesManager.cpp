@@ -1,0 +1,53 @@
+#include "KU/LocalStylesManager.h"
+
+#include "KU/DocumentStyles.h"
+
+PkGeVector3d KUxLocalStylesManager::GetFrontView() const
+{
+    const TQuRef<KUxDocumentStyles> styles = KUxDocumentStyles::Of(m_database);
+    return styles && styles->HasFront() ? styles->GetFront() : m_defaults.front;
+}
+
+PkGeVector3d KUxLocalStylesManager::GetUpView() const
+{
+    const TQuRef<KUxDocumentStyles> styles = KUxDocumentStyles::Of(m_database);
+    return styles && styles->HasFront() ? styles->GetUp() : m_defaults.up;
+}
+
+void KUxLocalStylesManager::SetFrontView(const PkGeVector3d& front, const PkGeVector3d& up)
+{
+    KUxDocumentStyles::Need(m_database).SetFront(front, up);
+}
+
+void KUxLocalStylesManager::ResetFrontView()
+{
+    if (const TQuRef<KUxDocumentStyles> styles = KUxDocumentStyles::Of(m_database))
+        styles->SetFront({}, {});
+}
+
+std::optional<KUxHomeView> KUxLocalStylesManager::GetHomeView() const
+{
+    const TQuRef<KUxDocumentStyles> styles = KUxDocumentStyles::Of(m_database);
+    return styles ? styles->GetHomeView() : std::nullopt;
+}
+
+void KUxLocalStylesManager::SetHomeView(const KUxHomeView& home)
+{
+    KUxDocumentStyles::Need(m_database).SetHomeView(home);
+}
+
+// A direction that the default front knows, as it lies to the present front.
+PkGeVector3d KUxLocalStylesManager::ToFront(const PkGeVector3d& direction) const
+{
+    const PkGeVector3d& front = m_defaults.front;
+    const PkGeVector3d& up = m_defaults.up;
+    const PkGeVector3d newFront = GetFrontView(), newUp = GetUpView();
+    return newFront * direction.dotProduct(front) + newUp * direction.dotProduct(up) +
+           newFront.crossProduct(newUp) * direction.dotProduct(front.crossProduct(up));
+}
+
+KUxLocalStylesManager* KUxStyles::Of(const TQuDatabase& database)
+{
+    QOxStyles* styles = database.Interfaces().Find<QOxStyles>(JAxGuidForQOxStyles);
+    return styles ? styles->GetLocalStylesManager() : nullptr;
+}
