@@ -112,6 +112,7 @@ void VOxSceneView::AnimateCameraTransition(const JOxWorldCamera& before, const J
     if (m_hWnd && seconds > 0 && !start.ShowsSameAs(*m_context.GetCamera())) {
         m_transition = {start, Clock::Now(), static_cast<int64_t>(seconds * 1000)};
         SetTimer(TransitionTimer, kFrameTime);
+        UpdateInteractive();
     }
     InvalidateView(ZOX_UPDATE_SCENE, false);
 }
@@ -133,6 +134,7 @@ void VOxSceneView::EndTransition()
         return;
     m_transition.reset();
     KillTimer(TransitionTimer);
+    UpdateInteractive();
     InvalidateView(ZOX_UPDATE_SCENE, false);
 }
 
@@ -157,7 +159,10 @@ void VOxSceneView::UpdateLastPerspCamFocalLen()
 
 void VOxSceneView::UpdateInteractive()
 {
-    m_context.SetFlag(VOxGraphicsContext::Interactive, m_isInteractive || m_isTimedInteractive);
+    const bool isMoving = m_isInteractive || m_isTimedInteractive || m_transition;
+    m_context.SetFlag(VOxGraphicsContext::Interactive, isMoving);
+    if (!isMoving && m_context.GetDetail().WasThinned())
+        InvalidateView(ZOX_UPDATE_SCENE, false); // the complete picture
 }
 
 void VOxSceneView::BeginInteractive()
@@ -188,7 +193,6 @@ void VOxSceneView::OnTimer(uintptr_t id)
         KillTimer(InteractiveTimer);
         m_isTimedInteractive = false;
         UpdateInteractive();
-        InvalidateView(ZOX_UPDATE_SCENE, false); // the complete picture
     } else if (id == TransitionTimer && m_transition) {
         if (Clock::Now() - m_transition->startTime >= m_transition->duration)
             EndTransition();
@@ -267,7 +271,9 @@ Image VOxSceneView::GetPicture()
     painter.DrawObservers(std::vector<VOxSceneViewObserver*>(m_selectObservers.begin(), m_selectObservers.end()));
     painter.DrawObservers(m_transientObservers);
     m_context.PaintOn(nullptr);
-    return m_picture->Finish();
+    const Image picture = m_picture->Finish();
+    m_context.GetDetail().OnPictureDone();
+    return picture;
 }
 
 Image VOxSceneView::SrvrItemDraw(CSize size, const JOxWorldCamera& camera, VOxSceneNode& root) const
