@@ -91,8 +91,7 @@ Application::Application(const std::filesystem::path& folder)
         return std::make_unique<PartDocument>(title, std::exchange(m_fileToOpen, {}));
     });
     for (const int type : {QOxDocument::AssemblyDocument, QOxDocument::DrawingDocument})
-        SetDocumentFactory(type,
-                           [type](const std::wstring& title) { return std::make_unique<Document>(type, title); });
+        SetDocumentFactory(type, [type](const std::wstring& title) { return std::make_unique<Document>(type, title); });
     SetScreenSize(kScreen.cx, kScreen.cy);
     m_frame->CreateFrame(m_pszAppName, {0, 0, kScreen.cx, kScreen.cy});
     m_frame->SetMenuBar(LoadMenuW(AfxGetResourceHandle(), IDR_MAIN_FRAME));
