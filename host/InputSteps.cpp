@@ -125,16 +125,17 @@ const StepArea area([](Scenario& scenario, Application& application, const Folde
     });
     scenario.Add("drag", [&](Words& words) {
         const HeldKeys keys(words);
+        const MouseButton button = words.Take("middle") ? MouseButton::Middle : MouseButton::Left;
         const POINT start = ReadPlace(application, words);
         if (!words.Take("to"))
             throw StepError("missing: to");
         const POINT end = ReadPlace(application, words);
         MoveTo(start);
-        Press(MouseButton::Left, true);
+        Press(button, true);
         constexpr int kSteps = 8;
         for (int i = 1; i <= kSteps; ++i)
             MoveTo({start.x + (end.x - start.x) * i / kSteps, start.y + (end.y - start.y) * i / kSteps});
-        Press(MouseButton::Left, false);
+        Press(button, false);
         PumpMessagesFor(kPause);
     });
     scenario.Add("wheel", [&](Words& words) {
@@ -152,6 +153,17 @@ const StepArea area([](Scenario& scenario, Application& application, const Folde
         Input::KeyDown(key);
         PumpMessages();
         Input::KeyUp(key);
+        PumpMessages();
+    });
+
+    scenario.Add("hold", [&](Words& words) {
+        Input::KeyDown(ReadKey(words.Next("key")));
+        PumpMessages();
+    });
+    scenario.Add("let", [&](Words& words) {
+        if (!words.Take("go"))
+            throw StepError("missing: go");
+        Input::KeyUp(ReadKey(words.Next("key")));
         PumpMessages();
     });
 

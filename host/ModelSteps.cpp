@@ -105,11 +105,6 @@ const StepArea area([](Scenario& scenario, Application& application, const Folde
         Make(application, words, Shape::Torus, center, {ring, ReadLength(words, "radius of the tube")});
     });
 
-    scenario.Add("size", [&](Words& words) {
-        const int width = words.Integer("width");
-        application.GetFrame()->MoveWindow(0, 0, width, words.Integer("height"));
-        PumpMessages();
-    });
     scenario.Add("view", [&](Words& words) { Look(application, words); });
     scenario.Add("undo", [&](Words&) { Expect(NeedDocument(application).Undo()); });
     scenario.Add("redo", [&](Words&) { Expect(NeedDocument(application).Redo()); });

@@ -67,6 +67,7 @@ public:
         painter.DrawSelections(highlighted, true);
         m_context.PaintOn(nullptr);
         m_picture.Finish();
+        m_context.GetDetail().OnPictureDone();
     }
 
     void Turn(double angle)
@@ -74,6 +75,8 @@ public:
         m_context.GetCamera()->LookAlong({std::cos(angle), std::sin(angle), -0.4}, PkGeVector3d::kZAxis);
         m_isSceneDrawn = false;
     }
+
+    void SetInteractive(bool on) { m_context.SetFlag(VOxGraphicsContext::Interactive, on); }
 
 private:
     SmartPtr<ZOxSelectionSet> Run()
@@ -135,10 +138,17 @@ void MeasurePicking(std::ostream& output)
             view.Turn(0.6 + 0.05 * i);
             view.Draw(nullptr);
         });
+        view.SetInteractive(true);
+        double longest = 0; // of the pictures while the user turns the camera
+        for (int i = 0; i < 40; ++i)
+            longest = std::max(longest, MicrosecondsFor(1, [&](int) {
+                                   view.Turn(0.6 + 0.05 * i);
+                                   view.Draw(nullptr);
+                               }));
         output << std::fixed << std::setprecision(1) << "pick among " << faceCount << " faces: " << pixel
                << " us at a pixel (" << double(hits) / picks << " hits), " << std::setprecision(2) << rectangle / 1000
                << " ms for a rectangle over " << inside << ", " << hover / 1000
-               << " ms to show what is under the cursor; " << turn / 1000 << " ms to turn the camera; "
-               << memory / faceCount << " bytes for each face\n";
+               << " ms to show what is under the cursor; " << turn / 1000 << " ms to turn the camera, "
+               << longest / 1000 << " ms at most in a drag; " << memory / faceCount << " bytes for each face\n";
     }
 }

@@ -1,6 +1,7 @@
 // Steps that print what the application holds.
 #include "Application.h"
 #include "KU/SelectionSet.h"
+#include "MFC/CmdUI.h"
 #include "Steps.h"
 #include "Text.h"
 #include "VOData/Selection.h"
@@ -108,8 +109,29 @@ void PrintPicked(std::ostream& output, ZOxSceneDoc& document)
         PrintSelections(output, picked);
 }
 
+// As the button of the command would show it now.
+void PrintCommand(std::ostream& output, ZOxMainFrame& frame, UINT id)
+{
+    class State : public CTestCmdUI
+    {
+    public:
+        void SetCheck(int check) override { isTicked = check != 0; }
+        void SetRadio(BOOL on) override { isTicked = on; }
+
+        bool isTicked = false;
+    } state;
+    state.m_nID = id;
+    state.DoUpdate(&frame, TRUE);
+    output << (state.m_isEnabled ? "enabled" : "disabled") << (state.isTicked ? ", ticked" : "") << "\n";
+}
+
 const StepArea area([](Scenario& scenario, Application& application, const Folders& folders) {
-    scenario.Add("print", [&](Words& words) { scenario.Print(words.Next("what")); });
+    scenario.Add("print", [&](Words& words) {
+        if (words.Take("command"))
+            PrintCommand(scenario.Output(), *application.GetFrame(), words.Integer("command"));
+        else
+            scenario.Print(words.Next("what"));
+    });
     scenario.Add("say", [&](Words& words) { scenario.Output() << words.Rest() << "\n"; });
 
     scenario.AddPrint("transcript", [](std::ostream& output) {

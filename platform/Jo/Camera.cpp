@@ -4,6 +4,9 @@ namespace {
 // A perspective sees nothing that is nearer to the eye than this part of the way to the target.
 constexpr double kNearest = 1e-3;
 constexpr double kFarthest = 1e3;
+// Fields that a picture can still show, in centimetres.
+constexpr double kSmallestField = 1e-6;
+constexpr double kLargestField = 1e8;
 } // namespace
 
 // --- Pixels and back -------------------------------------------------------------------------------------------------
@@ -155,14 +158,43 @@ void JOxWorldCamera::GetFieldOfView(double& left, double& right, double& bottom,
 
 void JOxWorldCamera::SetFieldOfView(double width, double height)
 {
-    m_fieldWidth = width;
-    m_fieldHeight = height;
+    // The larger side decides what is shown; the other one only keeps its proportion.
+    const double larger = std::max(width, height);
+    if (!(larger > 0))
+        return;
+    const double factor = std::clamp(larger, kSmallestField, kLargestField) / larger;
+    m_fieldWidth = std::max(width, 0.0) * factor;
+    m_fieldHeight = std::max(height, 0.0) * factor;
 }
 
 void JOxWorldCamera::SetPerspectiveFieldOfView(double width, double height)
 {
-    m_position = m_target + (m_position - m_target) * (width / m_fieldWidth);
+    double before, after, unused;
+    GetFieldOfView(before, unused);
     SetFieldOfView(width, height);
+    GetFieldOfView(after, unused);
+    m_position = m_target + (m_position - m_target) * (after / before);
+}
+
+double JOxWorldCamera::GetPerspectiveRatio() const
+{
+    double width, height;
+    GetFieldOfView(width, height);
+    return std::max(width, height) / 2 / GetDistance();
+}
+
+bool JOxWorldCamera::ShowsSameAs(const JOxWorldCamera& other) const
+{
+    constexpr double kTolerance = 1e-6; // of the field: much less than a pixel
+    const double field = std::max(m_fieldWidth, m_fieldHeight), length = field * kTolerance;
+    const auto isNear = [](const PkGeVector3d& a, const PkGeVector3d& b, double reach) {
+        return (a - b).length() <= reach;
+    };
+    return m_projection == other.m_projection && std::abs(m_fieldWidth - other.m_fieldWidth) <= length &&
+           std::abs(m_fieldHeight - other.m_fieldHeight) <= length && m_target.distanceTo(other.m_target) <= length &&
+           isNear(GetViewDirection(), other.GetViewDirection(), kTolerance) &&
+           isNear(GetRight(), other.GetRight(), kTolerance) &&
+           (m_projection == Parallel || std::abs(GetDistance() - other.GetDistance()) <= GetDistance() * kTolerance);
 }
 
 void JOxWorldCamera::GetDepthLimits(double& nearest, double& farthest) const
@@ -195,8 +227,7 @@ void JOxWorldCamera::FrameExtent(const BBox& box, double margin)
         reachX = std::max(reachX, std::abs(device.x - view.centerX) / view.scale);
         reachY = std::max(reachY, std::abs(device.y - view.centerY) / view.scale);
     }
-    m_fieldWidth = std::max(2 * reachX * margin, smallest);
-    m_fieldHeight = std::max(2 * reachY * margin, smallest);
+    SetFieldOfView(std::max(2 * reachX * margin, smallest), std::max(2 * reachY * margin, smallest));
 }
 
 // --- Direct camera ---------------------------------------------------------------------------------------------------

@@ -71,13 +71,16 @@ public:
     void LookAlong(const PkGeVector3d& direction, const PkGeVector3d& up); // at the same target
 
     EProjection GetProjectionType() const { return m_projection; }
-    void SetProjectionType(EProjection projection) { m_projection = projection; }
+    void SetProjectionType(EProjection projection) { m_projection = projection; } // at the target the sizes stay
 
     void GetNominalFieldOfView(double& width, double& height) const;
     void GetFieldOfView(double& width, double& height) const; // with what the shape of the picture adds
     void GetFieldOfView(double& left, double& right, double& bottom, double& top) const; // from the target
-    void SetFieldOfView(double width, double height);                                    // from the same eye
+    // Between 1e-6 and 1e8 cm.
+    void SetFieldOfView(double width, double height);            // from the same eye
     void SetPerspectiveFieldOfView(double width, double height); // at the same angle: the eye comes nearer or goes back
+    // Half the field for the way to it: how much a perspective distorts.
+    double GetPerspectiveRatio() const;
     double GetAspectRatio() const { return m_aspectRatio; }
     void SetAspectRatio(double widthByHeight) { m_aspectRatio = widthByHeight; }
     void SetAspectRatio(double width, double height) { m_aspectRatio = width / height; }
@@ -90,6 +93,7 @@ public:
     void FrameExtent(const BBox& box, double margin = 1.1); // shows the whole box, from the same side
 
     bool operator==(const JOxWorldCamera&) const = default;
+    bool ShowsSameAs(const JOxWorldCamera& other) const; // as far as anybody sees, whatever the shape of the picture
 
 private:
     void KeepAngle(double oldDistance);

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "Jo/DrawTargetSurrogate.h"
+#include "VOData/Detail.h"
 #include "VOData/PrimAttr.h"
 #include "Windows/Types.h"
 
@@ -38,6 +39,7 @@ public:
     JOxDrawTargetStack& GetDrawTargetStack() { return m_stack; }
     void PaintOn(JOxDrawTarget* target); // null: the painting is over
     VOxPrimAttrCtx* GetPrimAttrCtx() { return &m_attributes; }
+    VOxDetail& GetDetail() { return m_detail; }
 
     int GetWidth() const { return m_width; }
     int GetHeight() const { return m_height; }
@@ -67,6 +69,7 @@ private:
     std::unique_ptr<IdleTarget> m_idleTarget;
     JOxDrawTargetStack m_stack;
     VOxPrimAttrCtx m_attributes;
+    VOxDetail m_detail;
     uint32_t m_styles = Faces | Edges | FilledHighlights;
     uint8_t m_flags = 0;
 };

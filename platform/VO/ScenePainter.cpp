@@ -22,7 +22,10 @@ std::vector<PkGePoint3d> OutlineOf(const BBox& box)
 
 void VOxScenePainter::DrawScene(VOxSceneNode& root)
 {
+    VOxDetail& detail = m_context.GetDetail();
+    detail.BeginScene(m_context.GetFlags() & VOxGraphicsContext::Interactive, m_context.GetModelTolerance());
     VOxRenderContext(&m_context).RenderNode(root);
+    detail.EndScene();
 }
 
 void VOxScenePainter::DrawSelections(const SmartPtr<ZOxSelectionSet>& selections, bool isPreview)

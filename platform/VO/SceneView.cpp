@@ -3,10 +3,13 @@
 #include "Jo/ImageDrawTarget.h"
 #include "KU/SelectionSetMgr.h"
 #include "MFC/DC.h"
+#include "VO/CameraTransition.h"
 #include "VO/ScenePainter.h"
 #include "VO/ScenePick.h"
 #include "VO/SelectionController.h"
+#include "VO/ZorloNavTool.h"
 #include "VOData/Selection.h"
+#include "Windows/Input.h"
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
@@ -18,9 +21,22 @@ IMPLEMENT_DYNAMIC(VOxSceneView, ZOxView)
 BEGIN_MESSAGE_MAP(VOxSceneView, ZOxView)
 ON_WM_SIZE()
 ON_WM_DESTROY()
+ON_WM_TIMER()
 END_MESSAGE_MAP()
 
-VOxSceneView::VOxSceneView(ZOxSceneDoc* document) : ZOxView(document) {}
+namespace {
+enum Timer : uintptr_t
+{
+    InteractiveTimer = 0x5601,
+    TransitionTimer,
+};
+constexpr UINT kFrameTime = 15; // milliseconds between two pictures of a transition
+} // namespace
+
+VOxSceneView::VOxSceneView(ZOxSceneDoc* document)
+    : ZOxView(document), m_navTool(std::make_unique<VOxZorloNavTool>(*this))
+{
+}
 
 VOxSceneView::~VOxSceneView()
 {
@@ -77,21 +93,141 @@ void VOxSceneView::Forget(const VOxSceneViewObserver* observer)
     std::erase(m_selectObservers, observer);
 }
 
+// --- Camera --------------------------------------------------------------------------------------------------------
+
+void VOxSceneView::ReturnToLastCamera(bool previous)
+{
+    const JOxWorldCamera before = *m_context.GetCamera();
+    JOxWorldCamera camera = before;
+    if (previous ? m_cameraHistory.StepBack(camera) : m_cameraHistory.StepForward(camera))
+        AnimateCameraTransition(before, camera);
+}
+
+void VOxSceneView::AnimateCameraTransition(const JOxWorldCamera& before, const JOxWorldCamera& after)
+{
+    const JOxWorldCamera start = before; // either may be the view's own
+    *m_context.GetCamera() = after;
+    EndTransition();
+    const double seconds = VOxDisplayPreferences::GetDisplayPreferences()->GetCameraTransitionTime();
+    if (m_hWnd && seconds > 0 && !start.ShowsSameAs(*m_context.GetCamera())) {
+        m_transition = {start, Clock::Now(), static_cast<int64_t>(seconds * 1000)};
+        SetTimer(TransitionTimer, kFrameTime);
+        UpdateInteractive();
+    }
+    InvalidateView(ZOX_UPDATE_SCENE, false);
+}
+
+JOxWorldCamera VOxSceneView::GetShownCamera() const
+{
+    const JOxWorldCamera& camera = m_context.GetCamera();
+    if (!m_transition)
+        return camera;
+    const double part = double(Clock::Now() - m_transition->startTime) / m_transition->duration;
+    if (part >= 1)
+        return camera;
+    return CameraBetween(m_transition->start, camera, part * part * (3 - 2 * part)); // starts and ends gently
+}
+
+void VOxSceneView::EndTransition()
+{
+    if (!m_transition)
+        return;
+    m_transition.reset();
+    KillTimer(TransitionTimer);
+    UpdateInteractive();
+    InvalidateView(ZOX_UPDATE_SCENE, false);
+}
+
+void VOxSceneView::SetCameraType(int projection)
+{
+    JOxWorldCamera& camera = *m_context.GetCamera();
+    if (projection == camera.GetProjectionType())
+        return;
+    UpdateLastPerspCamFocalLen();
+    camera.SetProjectionType(projection == JOxCamera::Perspective ? JOxCamera::Perspective : JOxCamera::Parallel);
+    if (camera.GetProjectionType() == JOxCamera::Perspective)
+        camera.SetPosition(camera.GetTarget() + (camera.GetPosition() - camera.GetTarget()) *
+                                                    (camera.GetPerspectiveRatio() / m_perspectiveRatio));
+    InvalidateView(ZOX_UPDATE_SCENE, false);
+}
+
+void VOxSceneView::UpdateLastPerspCamFocalLen()
+{
+    if (GetCameraType() == JOxCamera::Perspective)
+        m_perspectiveRatio = m_context.GetCamera()->GetPerspectiveRatio();
+}
+
+void VOxSceneView::UpdateInteractive()
+{
+    const bool isMoving = m_isInteractive || m_isTimedInteractive || m_transition;
+    m_context.SetFlag(VOxGraphicsContext::Interactive, isMoving);
+    if (!isMoving && m_context.GetDetail().WasThinned())
+        InvalidateView(ZOX_UPDATE_SCENE, false); // the complete picture
+}
+
 void VOxSceneView::BeginInteractive()
 {
-    m_context.SetFlag(VOxGraphicsContext::Interactive, true);
+    m_isInteractive = true;
+    UpdateInteractive();
     for (VOxSceneViewObserver* observer : GetAllObservers())
         observer->BeginInteractive();
 }
 
 void VOxSceneView::EndInteractive()
 {
-    m_context.SetFlag(VOxGraphicsContext::Interactive, false);
+    m_isInteractive = false;
+    UpdateInteractive();
     for (VOxSceneViewObserver* observer : GetAllObservers())
         observer->EndInteractive();
 }
 
+void VOxSceneView::BeginTimedInteractive(UINT milliseconds)
+{
+    m_isTimedInteractive = m_hWnd && SetTimer(InteractiveTimer, milliseconds);
+    UpdateInteractive();
+}
+
+void VOxSceneView::OnTimer(uintptr_t id)
+{
+    if (id == InteractiveTimer) {
+        KillTimer(InteractiveTimer);
+        m_isTimedInteractive = false;
+        UpdateInteractive();
+    } else if (id == TransitionTimer && m_transition) {
+        if (Clock::Now() - m_transition->startTime >= m_transition->duration)
+            EndTransition();
+        else
+            InvalidateView(ZOX_UPDATE_SCENE, false);
+    }
+    ZOxView::OnTimer(id);
+}
+
+LRESULT VOxSceneView::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    const bool isMouse = message > WM_MOUSEMOVE && message <= WM_MOUSELAST; // buttons and wheel
+    if (isMouse || (message >= WM_KEYFIRST && message <= WM_KEYLAST))
+        EndTransition();
+    return ZOxView::WindowProc(message, wParam, lParam);
+}
+
 // --- Drawing -------------------------------------------------------------------------------------------------------
+
+namespace {
+class ScopedCamera
+{
+public:
+    ScopedCamera(JOxWorldCamera& camera, const JOxWorldCamera& other)
+        : m_camera(camera), m_before(std::exchange(camera, other))
+    {
+    }
+    ScopedCamera(const ScopedCamera&) = delete;
+    ~ScopedCamera() { m_camera = m_before; }
+
+private:
+    JOxWorldCamera& m_camera;
+    const JOxWorldCamera m_before;
+};
+} // namespace
 
 void VOxSceneView::OnDraw(CDC* dc)
 {
@@ -104,6 +240,8 @@ Image VOxSceneView::GetPicture()
 {
     if (!m_context.GetDrawTarget())
         return {};
+    // The picture is drawn, but nothing else is done, with the camera of the moment.
+    const ScopedCamera shown(*m_context.GetCamera(), GetShownCamera());
     const bool isSceneChanged = TakeUpdateState() & (ZOX_UPDATE_SCENE | ZOX_UPDATE_DISPLAY);
     const bool isSceneDrawn = m_picture && !isSceneChanged && m_drawnCamera == *m_context.GetCamera();
     if (!isSceneDrawn) {
@@ -122,7 +260,9 @@ Image VOxSceneView::GetPicture()
     }
     DrawTransients();
     m_context.PaintOn(nullptr);
-    return m_picture->Finish();
+    const Image picture = m_picture->Finish();
+    m_context.GetDetail().OnPictureDone();
+    return picture;
 }
 
 Image VOxSceneView::GetPicture(CSize size)

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "JAxShared/Guid.h"
+#include "VO/CameraHistory.h"
 #include "VO/GraphicsContext.h"
 #include "VO/SceneViewObserver.h"
 #include "VO/SelectionOptions.h"
@@ -10,6 +11,7 @@
 #include "ZOUI/View.h"
 
 class JOxImageDrawTarget;
+class VOxZorloNavTool;
 class YUxEventTarget;
 class ZOxSelectAdjustor;
 class ZOxSelectionFilter;
@@ -58,9 +60,28 @@ public:
     void AddSelectObserver(VOxSceneSelectObserver* observer) { Add(m_selectObservers, observer); }
     void RemoveSelectObserver(VOxSceneSelectObserver* observer) { Remove(m_selectObservers, observer); }
 
-    // The user moves the camera.
+    // --- The camera. Whoever changes it remembers it first, so that the user can go back.
+    void RememberCurrentCamera() { m_cameraHistory.Remember(*m_context.GetCamera()); }
+    // One entry for all that happens between the two; none when the camera is in the end where it was.
+    void RememberCameraChangeBegin() { m_cameraHistory.BeginChange(*m_context.GetCamera()); }
+    void RememberCameraChangeEnd() { m_cameraHistory.EndChange(*m_context.GetCamera()); }
+    bool IsPreviousView() const { return m_cameraHistory.HasPrevious(m_context.GetCamera()); }
+    bool IsNextView() const { return m_cameraHistory.HasNext(m_context.GetCamera()); }
+    void ReturnToLastCamera(bool previous); // false: the next one, from which the user had gone back
+
+    // The camera is at its end at once; only the picture travels, until the user does something.
+    void AnimateCameraTransition(const JOxWorldCamera& before, const JOxWorldCamera& after);
+
+    JOxCamera::EProjection GetCameraType() const { return m_context.GetCamera().GetProjectionType(); }
+    void SetCameraType(int projection); // a perspective looks from the same angle as the last one
+    void UpdateLastPerspCamFocalLen();  // the angle of the present perspective is the user's choice
+
+    // The user moves the camera: a picture must come soon rather than be complete.
     void BeginInteractive();
     void EndInteractive();
+    void BeginTimedInteractive(UINT milliseconds); // ends by itself; observers aren't told
+
+    VOxZorloNavTool* GetZorloNavTool() const { return m_navTool.get(); }
 
     // --- Picking
     // Adds everything that the view shows at the point and the filter accepts, as the sorter orders it.
@@ -69,6 +90,7 @@ public:
                 const VOxSelectionOptions& options = {});
     // The same for everything of which a part lies in the rectangle.
     void Select(const CRect& rectangle, const SmartPtr<ZOxSelectionSet>& candidates, ZOxSelectionFilter* filter);
+    void SelectAndIgnoreInteraction(bool /*ignore*/) {} // picks are the same while the camera moves
 
     PkGePoint3d GetPointBefore(CPoint pixel); // before everything that the view shows there
     VOxToleranceFigurer GetToleranceFigurer() const;
@@ -81,8 +103,10 @@ public:
     Image SrvrItemDraw(CSize size, const JOxWorldCamera& camera, VOxSceneNode& root) const;
 
     void OnDraw(CDC* dc) override;
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
     void OnSize(UINT type, int width, int height);
     void OnDestroy();
+    void OnTimer(uintptr_t id);
 
 private:
     friend class VOxSceneViewObserver;
@@ -107,7 +131,22 @@ private:
     void DrawScene();
     void DrawTransients(); // over the scene
 
+    // The picture on its way to the camera.
+    struct Transition
+    {
+        JOxWorldCamera start;
+        int64_t startTime, duration; // milliseconds
+    };
+    JOxWorldCamera GetShownCamera() const;
+    void EndTransition();
+    void UpdateInteractive();
+
     VOxGraphicsContext m_context;
+    VOxCameraHistory m_cameraHistory;
+    std::optional<Transition> m_transition;
+    double m_perspectiveRatio = 0.25; // see JOxWorldCamera::GetPerspectiveRatio
+    bool m_isInteractive = false, m_isTimedInteractive = false;
+    std::unique_ptr<VOxZorloNavTool> m_navTool;
     int m_viewType = ShadedWithEdges;
     std::vector<VOxSceneViewObserver*> m_transientObservers, m_sceneObservers;
     std::vector<VOxSceneSelectObserver*> m_selectObservers;

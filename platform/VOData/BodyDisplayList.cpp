@@ -142,8 +142,9 @@ void DrawUnder(const SmartPtr<VOxPrimAttrStack>& common, VOxGraphicsContext* gra
 }
 
 // Those without attributes of their own are drawn apart, a part of them at a time, so that all threads can help.
-void DrawAll(std::span<VOxBodyDLEntity* const> entities, bool arePlain, VOxGraphicsContext* graphics,
-             VOxPrimAttrCtx* attributes)
+void DrawAllOf(const std::shared_ptr<const std::vector<VOxBodyDLEntity*>>& owner,
+               std::span<VOxBodyDLEntity* const> entities, bool arePlain, VOxGraphicsContext* graphics,
+               VOxPrimAttrCtx* attributes)
 {
     constexpr size_t kMost = 100;
     while (!entities.empty()) {
@@ -155,7 +156,7 @@ void DrawAll(std::span<VOxBodyDLEntity* const> entities, bool arePlain, VOxGraph
         if (plain.empty())
             entities.front()->DrawInContext(graphics, attributes);
         else if (attributes->IsVisible())
-            graphics->GetDrawTarget()->DrawApart([plain](JOxDrawTarget& apart) {
+            graphics->GetDrawTarget()->DrawApart([plain, owner](JOxDrawTarget& apart) {
                 for (const VOxBodyDLEntity* entity : plain)
                     entity->DrawOn(apart);
             });
@@ -163,6 +164,35 @@ void DrawAll(std::span<VOxBodyDLEntity* const> entities, bool arePlain, VOxGraph
     }
 }
 } // namespace
+
+std::shared_ptr<const std::vector<VOxBodyDLEntity*>>
+VOxBodyDisplayList::ThinOut(const std::vector<VOxBodyDLEntity*>& entities, std::vector<float>& sizes,
+                            VOxGraphicsContext* graphics)
+{
+    if (sizes.size() != entities.size()) {
+        sizes.clear();
+        for (VOxBodyDLEntity* entity : entities)
+            sizes.push_back(float(entity->BoundingBox().Diagonal()));
+    }
+    const PkGePoint3d middle = graphics->GetDrawTarget()->GetModelingMatrix() * BoundingBox(nullptr).Center();
+    const double pixelsPerLength = 1 / graphics->GetPixelLength().At(middle);
+    VOxDetail& detail = graphics->GetDetail();
+    auto drawn = std::make_shared<std::vector<VOxBodyDLEntity*>>();
+    for (size_t i = 0; i < entities.size(); ++i)
+        if (detail.Draws(sizes[i] * pixelsPerLength, i))
+            drawn->push_back(entities[i]);
+    return drawn;
+}
+
+void VOxBodyDisplayList::DrawAll(const std::vector<VOxBodyDLEntity*>& entities, std::vector<float>& sizes,
+                                 VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes)
+{
+    constexpr size_t kMany = 100; // fewer are drawn with their node, or not at all
+    std::shared_ptr<const std::vector<VOxBodyDLEntity*>> thinned;
+    if (entities.size() > kMany && graphics->GetDetail().IsDrawing())
+        thinned = ThinOut(entities, sizes, graphics);
+    DrawAllOf(thinned, thinned ? *thinned : entities, AreItemsPlain(), graphics, attributes);
+}
 
 JOxColor VOxBodyDisplayList::GetEdgeColor(const JOxDrawTarget& target) const
 {
@@ -173,19 +203,20 @@ JOxColor VOxBodyDisplayList::GetEdgeColor(const JOxDrawTarget& target) const
 
 void VOxBodyDisplayList::DrawItems(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes)
 {
-    const bool drawsEdges = graphics->IsRenderStyleOn(VOxGraphicsContext::Edges);
-    if (graphics->IsRenderStyleOn(VOxGraphicsContext::Faces)) {
+    const bool drawsFaces = graphics->IsRenderStyleOn(VOxGraphicsContext::Faces);
+    const bool drawsEdges =
+        graphics->IsRenderStyleOn(VOxGraphicsContext::Edges) && !(drawsFaces && graphics->GetDetail().IsThinned());
+    graphics->GetDetail().AddFaces(m_faces.size());
+    if (drawsFaces) {
         JOxDrawTarget* target = graphics->GetDrawTarget();
         target->Push(0, 0);
         if (drawsEdges)
             target->SetOutline(GetEdgeColor(*target));
-        DrawUnder(m_faceAttributes, graphics, attributes,
-                  [&] { DrawAll(m_faces, AreItemsPlain(), graphics, attributes); });
+        DrawUnder(m_faceAttributes, graphics, attributes, [&] { DrawAll(m_faces, m_faceSizes, graphics, attributes); });
         target->Pop(0);
     }
     if (drawsEdges)
-        DrawUnder(m_edgeAttributes, graphics, attributes,
-                  [&] { DrawAll(m_edges, AreItemsPlain(), graphics, attributes); });
+        DrawUnder(m_edgeAttributes, graphics, attributes, [&] { DrawAll(m_edges, m_edgeSizes, graphics, attributes); });
 }
 
 void VOxBodyDisplayList::DrawFace(VOxBodyDLEntity& face, VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes)

@@ -109,10 +109,16 @@ protected:
     void DrawItems(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes) override;
 
 private:
+    // Those that are large enough to be drawn at present.
+    std::shared_ptr<const std::vector<VOxBodyDLEntity*>>
+    ThinOut(const std::vector<VOxBodyDLEntity*>& entities, std::vector<float>& sizes, VOxGraphicsContext* graphics);
+    void DrawAll(const std::vector<VOxBodyDLEntity*>& entities, std::vector<float>& sizes, VOxGraphicsContext* graphics,
+                 VOxPrimAttrCtx* attributes);
     JOxColor GetEdgeColor(const JOxDrawTarget& target) const;
 
     std::shared_ptr<const void> m_geometry;
     std::vector<VOxBodyDLEntity*> m_faces, m_edges;
+    std::vector<float> m_faceSizes, m_edgeSizes; // once they are needed
     SmartPtr<VOxPrimAttrStack> m_faceAttributes, m_edgeAttributes;
     bool m_refacetAtWill = true;
 };

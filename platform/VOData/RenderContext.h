@@ -13,5 +13,7 @@ public:
     void RenderNode(VOxSceneNode& node); // with all below it, unless it is hidden
 
 private:
+    bool IsLargeEnough(VOxSceneNode& node, const PkGeMatrix3d& around); // while the user moves the camera
+
     VOxSlicingDrawTarget m_slicing;
 };

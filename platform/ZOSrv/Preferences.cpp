@@ -1,6 +1,7 @@
 #include "ZOSrv/Preferences.h"
 
 #include "JAx/Util.h"
+#include "ZOSrv/Util.h"
 
 std::wstring ZOxPreferenceGroup::GetKey() const
 {
@@ -51,4 +52,9 @@ uint32_t VOxDisplayPreferences::GetManipulatorStyle()
     if (!style)
         SetNumber(kName, 1);
     return std::max(style, 1u);
+}
+
+VOxDisplayPreferences* VOxDisplayPreferences::GetDisplayPreferences()
+{
+    return KAxUtil::GetPreferences()->GetDisplayPreferences();
 }

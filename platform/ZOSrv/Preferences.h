@@ -132,6 +132,43 @@ public:
     uint32_t GetApplicationFontSize() const { return GetNumber(L"FontSize", 9); } // points
     void SetApplicationFontSize(uint32_t size) { SetNumber(L"FontSize", size); }
     uint32_t GetManipulatorStyle(); // of grips in the scene; 1 is entered when there is none
+
+    // --- How the user moves the camera
+    static VOxDisplayPreferences* GetDisplayPreferences(); // those of the application
+    enum EViewCommandOption
+    {
+        ZoomToCursor = 0,
+        ReverseZoomDirection = 1, // wheel away from the user, mouse up: nearer
+    };
+    bool GetViewCommandOption(int option) const { return GetFlag(kViewCommandOptions[option], true); }
+    void SetViewCommandOption(int option, bool on) { SetFlag(kViewCommandOptions[option], on); }
+    int GetReverseZoomDirection() const { return GetViewCommandOption(ReverseZoomDirection); }
+    double GetWheelZoomSpeed() const { return GetNumber(L"WheelZoomSpeed", 100) / 100.0; }
+    void SetWheelZoomSpeed(double speed) { SetNumber(L"WheelZoomSpeed", static_cast<uint32_t>(speed * 100 + 0.5)); }
+    bool GetAnimateMousewheel() const { return GetFlag(L"Animate Mousewheel", true); }
+    // Seconds from one standard view to another; nothing travels when it isn't positive.
+    double GetCameraTransitionTime() const { return int32_t(GetNumber(L"CameraTransitionTime", 300)) / 1000.0; }
+    void SetCameraTransitionTime(double seconds) { SetNumber(L"CameraTransitionTime", int32_t(seconds * 1000)); }
+    bool IsViewMinimumRotation() const { return GetFlag(L"MinimumRotation", true); } // turns no farther than it must
+    void SetViewMinimumRotation(bool on) { SetFlag(L"MinimumRotation", on); }
+    bool GetConstrainedOrbit() const { return GetFlag(L"ConstrainedOrbit", false); } // what is up stays up
+    void SetConstrainedOrbit(bool on) { SetFlag(L"ConstrainedOrbit", on); }
+    bool GetEnableGlassCube() const { return GetFlag(L"GlassCube", true); }
+    void SetEnableGlassCube(bool on) { SetFlag(L"GlassCube", on); }
+    bool GetTrackSelection() const { return GetFlag(L"TrackSelection", true); } // a 3D mouse turns about what is seen
+    void SetTrackSelection(bool on) { SetFlag(L"TrackSelection", on); }
+    // The command that a drag with the middle button works as.
+    UINT GetMiddleMouseButton() const { return GetNumber(L"MiddleMouseButton", 24747); }
+    UINT GetShiftMiddleMouseButton() const { return GetNumber(L"ShiftMiddleMouseButton", 24777); }
+    UINT GetCtrlMiddleMouseButton() const { return GetNumber(L"CtrlMiddleMouseButton", 24870); }
+    void SetMiddleMouseButton(UINT command) { SetNumber(L"MiddleMouseButton", command); }
+    void SetShiftMiddleMouseButton(UINT command) { SetNumber(L"ShiftMiddleMouseButton", command); }
+    void SetCtrlMiddleMouseButton(UINT command) { SetNumber(L"CtrlMiddleMouseButton", command); }
+    bool GetMMBUseOptimizedOrbit() const { return GetFlag(L"OptimizedOrbit", false); }
+    void SetMMBUseOptimizedOrbit(bool on) { SetFlag(L"OptimizedOrbit", on); }
+
+private:
+    static constexpr const wchar_t* kViewCommandOptions[] = {L"ZoomToCursor", L"ReverseZoomDirection"};
 };
 
 // Where the files of the user's project are.

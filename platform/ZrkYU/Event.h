@@ -28,5 +28,6 @@ struct YUxEvent
     LPARAM lParam = 0;
     short dragging = 0;    // the mouse has left the place of its press with the button held; also on the release
     int selectionMode = 0; // what a pick did to the selection: 1 added, 2 removed, 3 replaced
+    bool isZoomed = false; // a listener has zoomed the view for this turn of the wheel; once is enough
     CPoint position;       // in the window; the cursor's when the message has none of its own
 };

@@ -57,7 +57,7 @@ public:
             return true;
         });
         // Drawing takes most of the time, and less in a small window.
-        Play({"part", "size 400 340", "record transcript", "box 0 0 0  4 3 2", "view iso"});
+        Play({"part", "size 400 298", "record transcript", "box 0 0 0  4 3 2", "view iso"});
     }
 
     void Act()

@@ -3,11 +3,10 @@
 
 #include "Windows/Types.h"
 
-enum : UINT {
+enum : UINT
+{
     ID_TRIAD_CANCEL = 0x60F6,
     ID_TRIAD_DONE = 0x60F7,
-    ID_VIEW_BEGIN_INTERACTIVE = 0x60F8,
-    ID_VIEW_END_INTERACTIVE = 0x60F9,
     ID_TRIAD_VIEW_CHANGED = 0x8812,
 
     IDC_TRIAD_MOVE = 4764,

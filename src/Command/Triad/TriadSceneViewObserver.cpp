@@ -3,6 +3,7 @@
 #include "Command/Triad/Resources.h"
 #include "Command/Triad/TriadDisplayList.h"
 #include "Command/Triad/TriadModifierImpl.h"
+#include "Command/View/Resources.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/DocUtil.h"

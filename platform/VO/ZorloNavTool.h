@@ -1,0 +1,124 @@
+// The navigation tools of a scene view: view cube, steering wheel and navigation bar, which lie over the picture, and
+// the camera operations that mouse drags and these tools carry out.
+#pragma once
+
+#include "MFC/Rect.h"
+#include "VO/ZorloNavToolSelector.h"
+#include "VO/ZorloPreferences.h"
+
+#include <memory>
+#include <vector>
+
+class BBox;
+class JOxWorldCamera;
+class VOxGraphicsContext;
+class VOxSceneView;
+class VOxSceneViewObserver;
+class ZOxSceneDoc;
+
+class VOxZorloNavTool
+{
+public:
+    enum EOperation : int
+    {
+        NoOperation = -1,
+        Pan = 0,
+        Orbit = 1,
+        Zoom = 5,
+        Roll = 9,
+    };
+    enum EWheelType : int
+    {
+        NoWheel = 0,
+        MiniObjectWheel = 1,
+        MiniBuildingWheel = 2,
+        MiniFullNavigationWheel = 3,
+        FullNavigationWheel = 4,
+        BasicObjectWheel = 5,
+        BasicBuildingWheel = 6,
+    };
+    enum EProjectionMode : int
+    {
+        Orthographic = 0,
+        Perspective = 1,
+        PerspectiveWithOrthoFaces = 2, // parallel while the view looks straight at a side
+    };
+    static constexpr int kPivotPointTool = 38;
+
+    explicit VOxZorloNavTool(VOxSceneView& view);
+    VOxZorloNavTool(const VOxZorloNavTool&) = delete;
+    ~VOxZorloNavTool();
+
+    static std::vector<VOxZorloNavTool*> GetAllNavToolsForDoc(const ZOxSceneDoc* document = nullptr); // null: of all
+    static void ApplicationOptionsChanged(); // tells all tools that preferences have changed
+    VOxSceneView& GetView() const { return m_view; }
+
+    // --- What is shown
+    bool SteeringWheelShown() const { return m_showsSteeringWheel; }
+    void SetSteeringWheelShown(bool show);
+    static bool SteeringWheelShownAllViews();
+    static void SetSteeringWheelShownAllViews(bool show);
+    EWheelType GetActiveWheelType() const;
+    void OnChooseWheelCmd(EWheelType type);
+    bool ViewCubeShown() const;
+    void SetViewCubeShown(bool show);
+    bool NavigationBarShown() const;
+    void SetNavigationBarShown(bool show);
+    void Refresh();
+    void OnDraw();
+    VOxSceneViewObserver* ZorloNavDisplayObserver() const; // the one that makes it draw
+    void SetZorloNavDisplayObserver(std::unique_ptr<VOxSceneViewObserver> observer);
+    void SetSelector(VOxZorloNavToolSelector* selector); // finds model points for it; not owned
+
+    // --- Input. The answer is whether the tool took it.
+    bool OnMouseMove(UINT flags, CPoint point);
+    bool OnMouseLButtonDown(UINT flags, CPoint point);
+    bool OnMouseLButtonUp(UINT flags, CPoint point);
+    bool OnMouseRButtonDown(UINT flags, CPoint point);
+    bool OnMouseRButtonUp(UINT flags, CPoint point);
+    bool OnKeyDown(UINT key, UINT repeat, UINT flags);
+    bool OnKeyUp(UINT key, UINT repeat, UINT flags);
+    bool OnSetCursor();
+    void SetEnableSetCursor(bool enable);
+    void OnMouseLeave();
+    void OnContextMenu(int isShown);
+    bool CursorOverViewCube() const;
+    bool CursorOverNavigationBar() const;
+    bool CursorOverSteeringWheel() const;
+    bool CursorOverZorloNavTools() const; // any of them
+
+    // --- Camera operations of a drag
+    int GetCurrentOperation() const;
+    void DoACBeginOperation(int operation, int x, int y, bool isMiddleButton, bool unused);
+    void DoACUpdateOperationParams(int x, int y, int unused);
+    void DoACEndOperation(int operation, bool isMiddleButton, bool unused);
+    void ClearAllOps();
+    // Goes on turning by the last step, in pixels. The flags say along which direction of the screen only; both: a
+    // roll.
+    void DoACAutoRotateBegin(int operation);
+    void DoACAutoRotateUpdate(double horizontal, double vertical, bool onlyVertical, bool onlyHorizontal);
+    void SetOrbitConstrainHV(bool onlyVertical, bool onlyHorizontal);
+    void SetUseOptimizedOrbit(bool use);
+    void SetPivotPoint(const PkGePoint3d& point); // orbits turn about it
+    void SetActiveTool(int tool);                 // kPivotPointTool: the next click sets the pivot point; 0: none
+
+    // --- Views of the document
+    static void SetHomeView(ZOxSceneDoc* document, const JOxWorldCamera* camera, bool isFloating, bool unused);
+    void OnHomeCmd();
+    void OnTrimetricViewCmd();
+    void OnViewFrontCmd(); // the present view becomes the front
+    void OnViewTopCmd();
+    void OnResetFrontCmd();
+    void OnRestoreSceneCenter();
+    void OnZoomAll(const BBox& box, const PkGePoint3d& target);
+
+    EProjectionMode GetCameraProjectionMode() const;
+    void OnPerspectiveOrthoCmd(bool on); // see PerspectiveWithOrthoFaces
+    bool GetLockToCurrentSelection() const;
+    void OnLockToCurrentSelectionCmd();
+    void OnVCProperties();
+
+private:
+    VOxSceneView& m_view;
+    bool m_showsSteeringWheel = false;
+};

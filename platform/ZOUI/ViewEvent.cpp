@@ -1,0 +1,7 @@
+#include "ZOUI/ViewEvent.h"
+
+TQuSubject ZOxViewEvent::GetSubject()
+{
+    static const char allViews = 0;
+    return &allViews;
+}

@@ -1,0 +1,4 @@
+// Whether changes of views go into the transcript.
+#pragma once
+
+bool IsViewRecordingOn();

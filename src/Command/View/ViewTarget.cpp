@@ -1,0 +1,52 @@
+#include "Command/View/ViewTarget.h"
+
+#include "Command/View/ViewDragger.h"
+#include "ZOUI/MenuContext.h"
+
+BEGIN_MESSAGE_MAP(QVxViewTarget, QVxViewObserverTarget)
+ON_EVENT(WM_CANCELMODE, OnCancelMode)
+ON_EVENT(WM_KILLFOCUS, OnKillFocus)
+END_MESSAGE_MAP()
+
+void QVxViewTarget::OnTerminate(int64_t reason)
+{
+    if (QVxViewDragger* dragger = GetDragger(); dragger && dragger->GetView()) {
+        if (reason == yux::kCancel)
+            dragger->Cancel();
+        else
+            dragger->End();
+    }
+    SetCursorShape(0);
+    QVxViewObserverTarget::OnTerminate(reason);
+}
+
+YUxTargetStatus QVxViewTarget::OnExtendContextMenu(YUxEvent* event)
+{
+    auto* menuContext = reinterpret_cast<ZOxMenuContext*>(event->lParam);
+    if (GetState() != Active || !menuContext)
+        return {};
+    const int id = GetContextMenuId();
+    if (id < 0)
+        menuContext->SetFlag(ZOxMenuContext::NoMenu);
+    else if (id > 0)
+        menuContext->AppendMenuResource(id);
+    return {};
+}
+
+YUxTargetStatus QVxViewTarget::OnInterrupted()
+{
+    if (QVxViewDragger* dragger = GetDragger())
+        dragger->End();
+    return {};
+}
+
+YUxTargetStatus QVxViewTarget::OnCancelMode(YUxEvent*)
+{
+    return GetState() == Active ? OnInterrupted() : YUxTargetStatus();
+}
+
+YUxTargetStatus QVxViewTarget::OnKillFocus(YUxEvent* event)
+{
+    const bool isInProgram = event->wParam != 0; // the window that has the focus now
+    return GetState() == Active && !isInProgram ? OnInterrupted() : YUxTargetStatus();
+}

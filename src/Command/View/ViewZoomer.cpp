@@ -1,0 +1,55 @@
+#include "Command/View/ViewZoomer.h"
+
+#include "VO/SceneView.h"
+#include "Windows/Input.h"
+#include "ZOSrv/Preferences.h"
+
+namespace {
+constexpr double kSmallestFactor = 0.5;
+constexpr double kSmallestRatio = 0.001, kLargestRatio = 1; // of a perspective
+
+bool IsHeld(int key)
+{
+    return GetKeyState(key) < 0;
+}
+} // namespace
+
+void ZoomCamera(VOxGraphicsContext& context, double percent)
+{
+    JOxWorldCamera& camera = *context.GetCamera();
+    const bool isReversed = VOxDisplayPreferences::GetDisplayPreferences()->GetViewCommandOption(
+        VOxDisplayPreferences::ReverseZoomDirection);
+    const double factor = std::max(1 + (isReversed ? percent : -percent) / 100, kSmallestFactor);
+    double width, height;
+    camera.GetNominalFieldOfView(width, height);
+
+    if (camera.GetProjectionType() != JOxCamera::Perspective) {
+        camera.SetFieldOfView(width * factor, height * factor);
+        return;
+    }
+    if (!IsHeld(VK_SHIFT)) {
+        if (IsHeld(VK_CONTROL))
+            camera.Dolly(camera.GetViewDirection() * (camera.GetDistance() * (1 - factor)));
+        else
+            camera.SetPerspectiveFieldOfView(width * factor, height * factor);
+        return;
+    }
+    // The angle changes, and the eye moves so that the target is seen in its old size.
+    camera.SetFieldOfView(width * factor, height * factor);
+    const double ratio = camera.GetPerspectiveRatio();
+    if (ratio < kSmallestRatio || ratio > kLargestRatio)
+        camera.SetFieldOfView(width, height);
+    camera.SetPerspectiveFieldOfView(width, height);
+}
+
+void QVxViewZoomer::Drag(CPoint point)
+{
+    VOxSceneView* view = GetView();
+    const int down = point.y - GetLastPoint().y;
+    if (!view || !down)
+        return;
+    ZoomCamera(*view->GetGraphicsContext(), down);
+    view->InvalidateView(ZOX_UPDATE_SCENE, false);
+    view->UpdateLastPerspCamFocalLen();
+    SetLastPoint(point);
+}
