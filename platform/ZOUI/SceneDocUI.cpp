@@ -226,6 +226,15 @@ void ZOxSceneDocUI::AddCommonListenersTo(ZOxCommand& command) const
         command.AddListener(listener.get());
 }
 
+std::vector<YUxEventTarget*> ZOxSceneDocUI::GetCommonListeners() const
+{
+    std::vector<YUxEventTarget*> all;
+    for (const auto* listeners : {&m_firstListeners, &m_commonListeners})
+        for (const auto& listener : *listeners)
+            all.push_back(listener.get());
+    return all;
+}
+
 void ZOxSceneDocUI::ProcessEvent(YUxEvent& event)
 {
     if (ZOxCommand* command = GetActiveCommand())

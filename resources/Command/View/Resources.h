@@ -1,8 +1,50 @@
-// What all commands that move the camera have in common.
+// The commands that move the camera.
 #pragma once
 
 #include "Windows/Types.h"
 
+// What shows a side or a part of the model, or a view that was before.
+enum : UINT
+{
+    ID_VIEW_TOP = 24853,
+    ID_VIEW_BOTTOM = 29192,
+    ID_VIEW_FRONT = 24838,
+    ID_VIEW_BACK = 29190,
+    ID_VIEW_LEFT = 29191,
+    ID_VIEW_RIGHT = 24849,
+    ID_VIEW_ISO = 24841,
+    ID_VIEW_ISO_AT_ONCE = 24776, // the picture doesn't travel there
+    ID_VIEW_TRIMETRIC = 24875,
+    ID_VIEW_PREVIOUS = 24756,
+    ID_VIEW_NEXT = 24728,
+
+    ID_ZOOM_ALL = 24869,
+    ID_ZOOM_WINDOW = 24872,
+    ID_ZOOM_SELECTED = 24871,
+    ID_ZOOM_SELECTED_BROWSER = 24766, // the same command, from other places
+    ID_ZOOM_SELECTED_MENU = 24689,
+
+    ID_VIEW_DONE = 29683, // ends the running command
+
+    IDM_VIEW_ISO_MENU = 2630,
+    IDM_VIEW_NEXT_MENU = 2632,
+    IDM_VIEW_PREVIOUS_MENU = 2635,
+    IDM_ZOOM_MENU = 2641, // starts zooming
+    IDM_ZOOM_SELECTED_MENU = 2629,
+    // Those of the running commands.
+    IDM_ZOOMING_FLAT_MENU = 2516, // in a view of a drawing
+    IDM_ZOOMING_MENU = 2638,
+    IDM_ZOOMING_SELECTED_MENU = 2639,
+    IDM_ZOOMING_WINDOW_MENU = 2642,
+
+    IDC_ZOOM_WINDOW = 10656,
+    IDC_ZOOM_SELECTED = 10659,
+
+    MSG_ZOOM_SELECTED = 0x605005EC,
+    MSG_ZOOM_WINDOW = 0x605005ED,
+};
+
+// Moving the camera by hand.
 enum : UINT
 {
     ID_PAN = 24747,
