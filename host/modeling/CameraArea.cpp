@@ -1,4 +1,5 @@
 #include "Areas.h"
+#include "Command/Navigation/LookAtCmd.h"
 #include "Command/View/StandardViewCommands.h"
 #include "Command/View/ViewHistoryCommands.h"
 #include "Command/View/ZoomAllCmd.h"
@@ -23,6 +24,7 @@ const CommandArea zoomCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<QVxZoomCmd>(document));
     document->UI()->AddCommand(std::make_unique<QVxZoomWindowCmd>(document));
     document->UI()->AddCommand(std::make_unique<QVxZoomSelCmd>(document));
+    document->UI()->AddCommand(std::make_unique<QVxLookAtCmd>(document));
 });
 
 const CommonListener previousView(CommonListener::PreviousView, [](ZOxSceneDoc*) -> std::unique_ptr<YUxEventTarget> {

@@ -24,24 +24,29 @@ enum : UINT
     ID_ZOOM_SELECTED_BROWSER = 24766, // the same command, from other places
     ID_ZOOM_SELECTED_MENU = 24689,
 
+    ID_LOOK_AT = 24842,
     ID_VIEW_DONE = 29683, // ends the running command
 
-    IDM_VIEW_ISO_MENU = 2630,
-    IDM_VIEW_NEXT_MENU = 2632,
-    IDM_VIEW_PREVIOUS_MENU = 2635,
-    IDM_ZOOM_MENU = 2641, // starts zooming
-    IDM_ZOOM_SELECTED_MENU = 2629,
+    IDM_VIEW_ISO = 2630,
+    IDM_VIEW_NEXT = 2632,
+    IDM_VIEW_PREVIOUS = 2635,
+    IDM_ZOOM = 2641, // starts zooming
+    IDM_ZOOM_SELECTED = 2629,
+    IDM_LOOK_AT = 2637,
     // Those of the running commands.
-    IDM_ZOOMING_FLAT_MENU = 2516, // in a view of a drawing
-    IDM_ZOOMING_MENU = 2638,
-    IDM_ZOOMING_SELECTED_MENU = 2639,
-    IDM_ZOOMING_WINDOW_MENU = 2642,
+    IDM_ZOOMING_FLAT = 2516, // in a view of a drawing
+    IDM_ZOOMING = 2638,
+    IDM_ZOOMING_SELECTED = 2639,
+    IDM_ZOOMING_WINDOW = 2642,
+    IDM_LOOKING_AT = 2631,
 
     IDC_ZOOM_WINDOW = 10656,
     IDC_ZOOM_SELECTED = 10659,
+    IDC_LOOK_AT = 10200,
 
     MSG_ZOOM_SELECTED = 0x605005EC,
     MSG_ZOOM_WINDOW = 0x605005ED,
+    MSG_LOOK_AT = 0x6050046E,
 };
 
 // Moving the camera by hand.

@@ -120,7 +120,7 @@ void QVxIsoViewCmd::OnCommandNoAnim()
 int QVxIsoViewCmd::OnExtendContextMenu(ZOxCtxMenuExtender* extender)
 {
     if (const VOxSceneView* view = GetSceneView(); view && view->Is3dView())
-        extender->GetMenuContext()->AppendMenuResource(IDM_VIEW_ISO_MENU);
+        extender->GetMenuContext()->AppendMenuResource(IDM_VIEW_ISO);
     return 0;
 }
 

@@ -52,7 +52,7 @@ void QVxPreviousViewCmd::OnUpdatePreviousView(CCmdUI* ui)
 int QVxPreviousViewCmd::OnExtendContextMenu(ZOxCtxMenuExtender* extender)
 {
     if (HasOtherCamera(GetView(), true))
-        extender->GetMenuContext()->AppendMenuResource(IDM_VIEW_PREVIOUS_MENU);
+        extender->GetMenuContext()->AppendMenuResource(IDM_VIEW_PREVIOUS);
     return 0;
 }
 
@@ -69,7 +69,7 @@ void QVxNextViewCmd::OnUpdateNextView(CCmdUI* ui)
 int QVxNextViewCmd::OnExtendContextMenu(ZOxCtxMenuExtender* extender)
 {
     if (HasOtherCamera(GetView(), false))
-        extender->GetMenuContext()->AppendMenuResource(IDM_VIEW_NEXT_MENU);
+        extender->GetMenuContext()->AppendMenuResource(IDM_VIEW_NEXT);
     return 0;
 }
 

@@ -44,7 +44,7 @@ int QVxZoomCmdTarget::GetContextMenuId()
     if (m_zoomer && m_zoomer->GetView())
         return -1;
     const VOxSceneView* view = VOxSceneUtil::GetActiveView();
-    return view && view->Is3dView() ? IDM_ZOOMING_MENU : IDM_ZOOMING_FLAT_MENU;
+    return view && view->Is3dView() ? IDM_ZOOMING : IDM_ZOOMING_FLAT;
 }
 
 YUxTargetStatus QVxZoomCmdTarget::OnMouseLButtonDown(YUxEvent* event)
@@ -92,6 +92,6 @@ int QVxZoomCmd::OnExtendContextMenu(ZOxCtxMenuExtender* extender)
 {
     const VOxSceneView* view = VOxSceneUtil::GetActiveView();
     if (view && !view->Is3dView() && GetDocUI()->GetActiveCommand() != this)
-        extender->GetMenuContext()->AppendMenuResource(IDM_ZOOM_MENU);
+        extender->GetMenuContext()->AppendMenuResource(IDM_ZOOM);
     return 0;
 }

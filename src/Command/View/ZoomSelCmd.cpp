@@ -46,7 +46,7 @@ YUxEventTarget* QVxZoomSelState::OnActivate()
     SetFlags(SelectOne | UsePreSelection);
     SetCursorShape(IDC_ZOOM_SELECTED);
     SetStatusText(MSG_ZOOM_SELECTED);
-    SetContextMenu(IDM_ZOOMING_SELECTED_MENU);
+    SetContextMenu(IDM_ZOOMING_SELECTED);
     return QVxSelectorState::OnActivate();
 }
 
@@ -86,6 +86,6 @@ int QVxZoomSelCmd::OnExtendContextMenu(ZOxCtxMenuExtender* extender)
 {
     const VOxSceneView* view = VOxSceneUtil::GetActiveView();
     if (view && view->Is3dView() && view->GetSelectionBBox(extender->GetSelectionSet()).Diagonal() > 0)
-        extender->GetMenuContext()->AppendMenuResource(IDM_ZOOM_SELECTED_MENU);
+        extender->GetMenuContext()->AppendMenuResource(IDM_ZOOM_SELECTED);
     return 0;
 }

@@ -108,7 +108,7 @@ void QVxZoomWindowCmdTarget::OnTerminate(int64_t reason)
 
 int QVxZoomWindowCmdTarget::GetContextMenuId()
 {
-    return IDM_ZOOMING_WINDOW_MENU;
+    return IDM_ZOOMING_WINDOW;
 }
 
 VOxSceneViewObserver* QVxZoomWindowCmdTarget::GetViewObserver()
