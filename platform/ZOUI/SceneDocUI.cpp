@@ -228,11 +228,11 @@ void ZOxSceneDocUI::AddCommonListenersTo(ZOxCommand& command) const
 
 std::vector<YUxEventTarget*> ZOxSceneDocUI::GetCommonListeners() const
 {
-    std::vector<YUxEventTarget*> all;
-    for (const auto* listeners : {&m_firstListeners, &m_commonListeners})
-        for (const auto& listener : *listeners)
-            all.push_back(listener.get());
-    return all;
+    std::vector<YUxEventTarget*> listeners;
+    for (const auto* some : {&m_firstListeners, &m_commonListeners})
+        for (const auto& listener : *some)
+            listeners.push_back(listener.get());
+    return listeners;
 }
 
 void ZOxSceneDocUI::ProcessEvent(YUxEvent& event)

@@ -42,7 +42,11 @@ void ZoomTo(VOxSceneView& view, BBox box)
 
 YUxEventTarget* QVxZoomSelState::OnActivate()
 {
-    SetFilter(&m_acceptsAll);
+    // What can be selected at other times. Without any limits the pick would be a mere point of a face.
+    ZOxCommand* selectCommand = GetDocument()->UI()->GetStaticCommand();
+    const ZOxSelectionFilter* selectable = selectCommand ? selectCommand->GetSelectionFilter() : nullptr;
+    m_kinds = selectable ? *selectable : ZOxSelectionFilter();
+    SetFilter(&m_kinds);
     SetFlags(SelectOne | UsePreSelection);
     SetCursorShape(IDC_ZOOM_SELECTED);
     SetStatusText(MSG_ZOOM_SELECTED);

@@ -19,7 +19,7 @@ public:
     void OnDone();
 
 private:
-    ZOxSelectionFilter m_acceptsAll;
+    ZOxSelectionFilter m_kinds;
 };
 
 class QVxZoomSelCmd : public ZOxDocStateCmd
