@@ -13,7 +13,11 @@ namespace {
 class CameraCommands : public testing::Test
 {
 protected:
-    CameraCommands() { bench.Play({"part", "box 0 0 0  4 3 2", "size 960 600", "command 24838"}); }
+    CameraCommands()
+    {
+        VOxDisplayPreferences::GetDisplayPreferences()->SetCameraTransitionTime(0);
+        bench.Play({"part", "box 0 0 0  4 3 2", "size 960 600", "command 24838"});
+    }
 
     VOxSceneView& View() const { return *bench.GetApplication().GetView(); }
     JOxWorldCamera& Camera() const { return *View().GetGraphicsContext()->GetCamera(); }
@@ -36,11 +40,7 @@ TEST_F(CameraCommands, PerspectiveZoomsToAWindow)
 
     bench.Play({"command 24872", "drag 460 210 to 620 310"});
     const JOxViewTransform after = Camera().GetTransform(960, 600);
-    EXPECT_TRUE(Camera().GetTarget().isEqualTo(middle, [] {
-        PkGeTol tolerance;
-        tolerance.setEqualPoint(1e-6);
-        return tolerance;
-    }()));
+    EXPECT_NEAR(Camera().GetTarget().distanceTo(middle), 0, 1e-6);
     EXPECT_NEAR(Camera().GetPerspectiveRatio(), before.GetPerspectiveRatio(), 1e-9);
     EXPECT_NEAR(after.ToDevice(left).x, 0, 10); // the view turned a little
     EXPECT_NEAR(after.ToDevice(right).x, 960, 10);
@@ -86,7 +86,8 @@ TEST_F(CameraCommands, SidesFollowTheFrontOfTheDocument)
 
 TEST_F(CameraCommands, HomeCanDoWithoutAWay)
 {
-    const double time = VOxDisplayPreferences::GetDisplayPreferences()->GetCameraTransitionTime();
+    constexpr double time = 0.3;
+    VOxDisplayPreferences::GetDisplayPreferences()->SetCameraTransitionTime(time);
     for (const bool isAtOnce : {false, true}) {
         bench.Play({"command 24838", "wait 1000"});
         bench.Play({isAtOnce ? "command 24776" : "command 24841"});
