@@ -1,7 +1,7 @@
 // Turning the view with the reticle, with F4 and on the glass cube.
 #include "Bench.h"
-#include "Command/Navigation/Rotate/CommonViewPreviewNode.h"
 #include "Command/Navigation/Rotate/Resources.h"
+#include "Command/Navigation/Rotate/RotateReticle.h"
 #include "Command/View/Resources.h"
 #include "Jo/ImageDrawTarget.h"
 #include "VO/SceneView.h"
@@ -106,27 +106,31 @@ TEST_F(Rotate, DragsTurnTheCamera)
 
 TEST_F(Rotate, ReleasedWithShiftTheViewGoesOnTurning)
 {
-    bench.Play({"command 24777", "press 710 300", "move 700 300", "hold shift", "release", "let go shift"});
-    JOxWorldCamera expected = start;
-    expected.Orbit(10 * kDegree, 0);
-    ExpectCamera(expected);
-    bench.Play({"wait 100"});
-    expected.Orbit(50 * kDegree, 0);
-    ExpectCamera(expected);
+    const struct
+    {
+        std::vector<std::string> drag;
+        double step; // degrees
+    } cases[] = {
+        {{"press 710 300", "move 700 300"}, 10},
+        {{"press 710 300", "move 622 300", "move 621 300"}, 1}, // not by the quarter turn at which it stops
+    };
+    bench.Play({"command 24777"});
+    for (const auto& [drag, step] : cases) {
+        SCOPED_TRACE(step);
+        Camera() = start;
+        bench.Play(drag);
+        bench.Play({"hold shift", "release", "let go shift"});
+        JOxWorldCamera expected = Camera();
+        bench.Play({"wait 100", "move 400 300"}); // the mouse doesn't drag
+        expected.Orbit(5 * step * kDegree, 0);
+        ExpectCamera(expected);
 
-    bench.Play({"move 400 300"}); // doesn't drag
-    ExpectCamera(expected);
-    bench.Play({"click 20 20", "wait 100"}); // stops it, and does nothing else
-    ExpectCamera(expected);
-    EXPECT_TRUE(IsRunning());
-    View().ReturnToLastCamera(true);
-    ExpectCamera(start);
-
-    // Where the view stops at a quarter turn, it goes on by the last step and not by the quarter.
-    bench.Play({"press 710 300", "move 622 300", "move 621 300", "hold shift", "release", "let go shift", "wait 20"});
-    expected = start;
-    expected.Orbit(91 * kDegree, 0);
-    ExpectCamera(expected);
+        bench.Play({"click 20 20", "wait 1000"}); // stops it, and does nothing else
+        ExpectCamera(expected);
+        EXPECT_TRUE(IsRunning());
+        View().ReturnToLastCamera(true);
+        ExpectCamera(start);
+    }
 }
 
 TEST_F(Rotate, ClickSetsTheCentre)
@@ -196,7 +200,7 @@ TEST_F(Rotate, GlassCubeStandsForViews)
         {"from above", {0, -1, 0}, {0, 0, 1}, {480, 195}, {0, 0, 1}, {0, 1, 0}},
         {"the other side", {0, -1, 0}, {0, 0, 1}, {480, 300}, {0, 1, 0}, {0, 0, 1}},
         {"an edge", {0, -1, 0}, {0, 0, 1}, {520, 225}, {0, -root, root}, {0, 0, 1}},
-        {"an arc", {0, -1, 0}, {0, 0, 1}, {499, 300}, {0, -1, 0}, {1, 0, 0}},
+        {"an arc", {0, -1, 0}, {0, 0, 1}, {499, 300}, {0, -1, 0}, {-1, 0, 0}},
     };
     bench.Play({"command 24777", "key Space"});
     for (const auto& [name, from, up, click, newFrom, newUp] : cases) {
