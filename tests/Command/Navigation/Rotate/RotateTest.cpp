@@ -188,25 +188,38 @@ TEST_F(Rotate, DragsThatAreCutShortLeaveNothingBehind)
 
 TEST_F(Rotate, GlassCubeStandsForViews)
 {
-    const double root = std::sqrt(0.5);
+    const double root = std::sqrt(0.5), third = std::sqrt(1.0 / 3);
     const struct
     {
         const char* name;
         PkGeVector3d from, up; // where the viewer is
         CPoint click;
         PkGeVector3d newFrom, newUp;
+        const char* prompt = "Click an arrow or an edge";
     } cases[] = {
         {"from the right", {0, -1, 0}, {0, 0, 1}, {585, 300}, {1, 0, 0}, {0, 0, 1}},
         {"from above", {0, -1, 0}, {0, 0, 1}, {480, 195}, {0, 0, 1}, {0, 1, 0}},
         {"the other side", {0, -1, 0}, {0, 0, 1}, {480, 300}, {0, 1, 0}, {0, 0, 1}},
         {"an edge", {0, -1, 0}, {0, 0, 1}, {520, 225}, {0, -root, root}, {0, 0, 1}},
-        {"an arc", {0, -1, 0}, {0, 0, 1}, {499, 300}, {0, -1, 0}, {-1, 0, 0}},
+        {"an arc", {0, -1, 0}, {0, 0, 1}, {480, 281}, {0, -1, 0}, {1, 0, 0}, "Click to turn the model anticlockwise"},
+        {"the other one",
+         {0, -1, 0},
+         {0, 0, 1},
+         {480, 319},
+         {0, -1, 0},
+         {-1, 0, 0},
+         "Click to turn the model clockwise"},
+        {"a corner", {0, -1, 0}, {0, 0, 1}, {555, 225}, {third, -third, third}, {0, 0, 1}},
+        {"its other side", {1, -1, 1}, {0, 0, 1}, {480, 300}, {-third, third, -third}, {0, 0, 1}},
     };
     bench.Play({"command 24777", "key Space"});
-    for (const auto& [name, from, up, click, newFrom, newUp] : cases) {
+    for (const auto& [name, from, up, click, newFrom, newUp, prompt] : cases) {
         SCOPED_TRACE(name);
         Look(from, up);
-        bench.Play({"move 20 20", "click " + std::to_string(click.x) + " " + std::to_string(click.y), "wait 1000"});
+        const std::string place = std::to_string(click.x) + " " + std::to_string(click.y);
+        bench.Play({"move 20 20", "move " + place});
+        EXPECT_THAT(bench.Print("status"), testing::StartsWith(prompt));
+        bench.Play({"click " + place, "wait 1000"});
         EXPECT_TRUE((-Camera().GetViewDirection()).isEqualTo(newFrom)) << bench.Print("camera");
         JOxWorldCamera expected = Camera();
         expected.SetUpVector(newUp);
