@@ -253,6 +253,8 @@ Image VOxSceneView::GetPicture()
                 std::make_unique<JOxImageDrawTarget>(m_context.GetWidth(), m_context.GetHeight(), m_drawnCamera);
     }
 
+    const bool isAnimating = m_context.GetIsAnimating();
+    m_context.SetIsAnimating(isAnimating || m_transition);
     m_context.PaintOn(m_picture.get());
     if (!isSceneDrawn) {
         DrawScene();
@@ -260,6 +262,7 @@ Image VOxSceneView::GetPicture()
     }
     DrawTransients();
     m_context.PaintOn(nullptr);
+    m_context.SetIsAnimating(isAnimating);
     const Image picture = m_picture->Finish();
     m_context.GetDetail().OnPictureDone();
     return picture;
@@ -273,8 +276,10 @@ Image VOxSceneView::GetPicture(CSize size)
     m_context.SetSize(size.cx, size.cy);
     JOxImageDrawTarget picture(size.cx, size.cy, *m_context.GetCamera());
     m_context.PaintOn(&picture);
+    m_context.SetOnScreen(false);
     DrawScene();
     DrawTransients();
+    m_context.SetOnScreen(true);
     m_context.PaintOn(nullptr);
     m_context.SetSize(shown.cx, shown.cy);
     return picture.Finish();
