@@ -2,10 +2,12 @@
 #include "Bench.h"
 #include "Command/View/Resources.h"
 #include "KU/LocalStylesManager.h"
+#include "KU/SelectionSetMgr.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
 #include "ZOUI/Util.h"
 
 namespace {
@@ -96,6 +98,19 @@ TEST_F(CameraCommands, HomeCanDoWithoutAWay)
         EXPECT_EQ(first.pixels == View().GetPicture().pixels, isAtOnce);
     }
     EXPECT_EQ(VOxDisplayPreferences::GetDisplayPreferences()->GetCameraTransitionTime(), time);
+}
+
+// Picks for the running command come from the browser too.
+TEST_F(CameraCommands, ZoomsToWhatIsSelectedElsewhere)
+{
+    ZOxSceneDoc& document = *View().GetDocument();
+    bench.Play({"click at 4 0 1"});
+    const SmartPtr<ZOxSelection> edge = document.GetPreSelectionSet()->GetFirst();
+    bench.Play({"click 20 20", "command 24871"});
+    document.GetSelectionSetMgr()->Get(L"ZoomSelectionSet", false)->Add(edge);
+    bench.Play({"wait 0"});
+    EXPECT_TRUE(Camera().GetTarget().isEqualTo({4, 0, 1}));
+    EXPECT_FALSE(document.UI()->IsCommandContext());
 }
 
 // Whatever of these runs, the document can be closed.
