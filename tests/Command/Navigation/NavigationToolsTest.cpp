@@ -119,6 +119,27 @@ TEST_F(NavigationTools, CubeWorksInTheMiddleOfACommand)
     EXPECT_THAT(bench.Print("model"), HasSubstr("origin 2 -1 1"));
 }
 
+TEST_F(NavigationTools, CubeTurnsAboutWhatItIsLockedTo)
+{
+    bench.Play({"command 24836"});
+    EXPECT_THAT(bench.Print("command 29755"), HasSubstr("disabled"));
+    bench.Play({"click at 2 0 1", "command 29755", "click 924 66"}); // the edge between front and right
+    EXPECT_TRUE(Tool().GetLockToCurrentSelection());
+    EXPECT_THAT(bench.Print("camera"), HasSubstr("along -0.707107 0.707107 0, up 0 0 1, target 2 0 1"));
+}
+
+TEST_F(NavigationTools, SidesAreSeenWithoutPerspective)
+{
+    bench.Play({"command 24836", "command 29748"});
+    EXPECT_EQ(Tool().GetCameraProjectionMode(), VOxZorloNavTool::PerspectiveWithOrthoFaces);
+    EXPECT_EQ(View().GetCameraType(), JOxCamera::Parallel);
+    bench.Play({"click 924 66"});
+    EXPECT_EQ(View().GetCameraType(), JOxCamera::Perspective);
+    bench.Play({"click 870 70"});
+    EXPECT_THAT(bench.Print("camera"), HasSubstr("along 0 1 0"));
+    EXPECT_EQ(View().GetCameraType(), JOxCamera::Parallel);
+}
+
 TEST_F(NavigationTools, KeysOverTheCubeAreForOthers)
 {
     bench.Play({"command 24836", "command 29809", "move 894 66"});
