@@ -46,6 +46,14 @@ void ZOxHeadsUpDisplay::InitHeadsUpDisplay(std::vector<ZOxHeadsUpDisplayField*> 
 {
     InitHeadsUpDisplay(CString(), callback);
     m_fields = std::move(fields);
+    for (ZOxHeadsUpDisplayField* field : m_fields) {
+        field->m_display = this;
+        if (field->GetKind() == ZOxHeadsUpDisplayField::Position)
+            if (auto* linked = static_cast<ZOxHeadsUpDisplayPositionField*>(field)->GetLinkedField()) {
+                linked->m_display = this;
+                m_linkedFields.push_back(linked);
+            }
+    }
     if (ZOxView* view = ZOxUtil::GetActiveView())
         ShowFields(view);
 }
@@ -127,12 +135,6 @@ void ZOxHeadsUpDisplay::ShowFields(ZOxView* view)
         return;
     const std::shared_ptr<ZOxHUDFieldDialogBase> dialog(factory->Create(this, m_fields, view));
     m_dialog = dialog;
-    for (ZOxHeadsUpDisplayField* field : m_fields) {
-        field->m_display = this;
-        if (field->GetKind() == ZOxHeadsUpDisplayField::Position)
-            if (auto* linked = static_cast<ZOxHeadsUpDisplayPositionField*>(field)->GetLinkedField())
-                linked->m_display = this;
-    }
     const std::vector<ZOxHeadsUpDisplayEditField*> edits = dialog->GetEditFields();
     const auto first = std::ranges::find_if(edits, &ZOxHeadsUpDisplayEditField::IsEditable);
     m_active = first == edits.end() ? nullptr : *first;
@@ -161,11 +163,12 @@ void ZOxHeadsUpDisplay::CloseDialog()
     m_isControlEditing = false;
     m_active = nullptr;
     const std::shared_ptr<ZOxHUDFieldDialogBase> dialog = std::exchange(m_dialog, nullptr);
-    for (ZOxHeadsUpDisplayField* field : std::exchange(m_fields, {})) {
-        if (auto* edit = dynamic_cast<ZOxHeadsUpDisplayEditField*>(field))
-            edit->SetEditing(false);
-        field->m_display = nullptr;
-    }
+    for (auto* fields : {&m_fields, &m_linkedFields})
+        for (ZOxHeadsUpDisplayField* field : std::exchange(*fields, {})) {
+            if (auto* edit = dynamic_cast<ZOxHeadsUpDisplayEditField*>(field))
+                edit->SetEditing(false);
+            field->m_display = nullptr;
+        }
     if (!dialog)
         return;
     // Who typed into a field goes on in the view.
@@ -183,15 +186,10 @@ void ZOxHeadsUpDisplay::Repaint()
 
 ZOxHeadsUpDisplayField* ZOxHeadsUpDisplay::GetFieldById(int id) const
 {
-    for (ZOxHeadsUpDisplayField* field : m_fields) {
-        if (field->GetId() == id)
-            return field;
-        if (field->GetKind() != ZOxHeadsUpDisplayField::Position)
-            continue;
-        ZOxHeadsUpDisplayField* linked = static_cast<ZOxHeadsUpDisplayPositionField*>(field)->GetLinkedField();
-        if (linked && linked->GetId() == id)
-            return linked;
-    }
+    for (const auto* fields : {&m_fields, &m_linkedFields})
+        for (ZOxHeadsUpDisplayField* field : *fields)
+            if (field->GetId() == id)
+                return field;
     return nullptr;
 }
 

@@ -48,7 +48,7 @@ public:
     ~ZOxHeadsUpDisplay();
 
     // Shows the text or the fields in place of what another showed, until it is cancelled with the same callback. The
-    // fields are the caller's, and stay until then.
+    // fields are the caller's.
     void InitHeadsUpDisplay(const CString& text, ZOxHeadsUpDisplayCallback* callback);
     void InitHeadsUpDisplay(std::vector<ZOxHeadsUpDisplayField*> fields, ZOxHeadsUpDisplayCallback* callback);
     bool CancelHUD(ZOxHeadsUpDisplayCallback* callback); // false: another one has the display
@@ -96,6 +96,7 @@ private:
     CToolTipCtrl m_tip;
     CString m_text;
     std::vector<ZOxHeadsUpDisplayField*> m_fields;
+    std::vector<ZOxHeadsUpDisplayField*> m_linkedFields; // of those that give them a place
     ZOxHeadsUpDisplayEditField* m_active = nullptr;
     std::shared_ptr<ZOxHUDFieldDialogBase> m_dialog; // also held while it is being made
     ZOxHeadsUpDisplayCallback* m_callback = nullptr;

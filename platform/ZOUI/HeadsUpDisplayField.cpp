@@ -29,6 +29,12 @@ void DrawLine(CDC& dc, CRect place, const CString& text, int margin = kMargin)
 
 } // namespace
 
+ZOxHeadsUpDisplayField::~ZOxHeadsUpDisplayField()
+{
+    if (m_display)
+        m_display->CancelHUD(m_display->GetCallback());
+}
+
 int ZOxHeadsUpDisplayField::Draw(CDC& dc, CPoint origin)
 {
     m_rect = CRect(origin, m_size);

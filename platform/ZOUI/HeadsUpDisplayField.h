@@ -28,7 +28,7 @@ public:
     ZOxHeadsUpDisplayField(EKind kind, int id, bool isVisible) : m_kind(kind), m_id(id), m_isVisible(isVisible) {}
     ZOxHeadsUpDisplayField(const ZOxHeadsUpDisplayField&) = delete;
     ZOxHeadsUpDisplayField& operator=(const ZOxHeadsUpDisplayField&) = delete;
-    virtual ~ZOxHeadsUpDisplayField() = default;
+    virtual ~ZOxHeadsUpDisplayField(); // a display that shows it is cancelled
 
     EKind GetKind() const { return m_kind; }
     int GetId() const { return m_id; }

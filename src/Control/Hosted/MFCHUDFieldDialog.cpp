@@ -229,11 +229,10 @@ CSize QVxMFCHUDFieldDialog::TakeShape(CSize strip, CDC& dc)
         PlaceEditor(*field->GetLinkedField(), place);
     }
     const CRect bounds = shape.Bounds();
-    CRgn region;
-    region.CreateRectRgn(0, 0, 0, 0);
-    HRGN(region)->region = shape;
-    if (SetWindowRgn(region, FALSE))
-        region.Detach(); // the window's now
+    const HRGN region = CreateRectRgn(0, 0, 0, 0);
+    region->region = shape;
+    if (!SetWindowRgn(region, FALSE)) // otherwise it is the window's now
+        DeleteObject(region);
     return {bounds.right, bounds.bottom};
 }
 
@@ -536,15 +535,17 @@ BOOL QVxMFCHUDFieldDialog::OnCommand(WPARAM wParam, LPARAM lParam)
 {
     if (!lParam)
         return TRUE; // Enter and Esc have no buttons here
-    if (HIWORD(wParam) != EN_CHANGE)
-        return CWnd::OnCommand(wParam, lParam);
+    const ZOxHUDDeletionIndicator isGone(*m_display);
+    const CWnd* changed = FromHandlePermanent(reinterpret_cast<HWND>(lParam));
+    // An edit of the callback's learns first what its own text comes to.
+    const bool isDone = (HIWORD(wParam) != EN_CHANGE || changed != &m_edit) && CWnd::OnCommand(wParam, lParam);
+    if (isDone || isGone || HIWORD(wParam) != EN_CHANGE)
+        return isDone || isGone;
     if (_ShouldSkipKeyboardInput())
         return FALSE;
     if (m_display->IgnoreTextChanges())
         return TRUE;
-    const CWnd* changed = FromHandlePermanent(reinterpret_cast<HWND>(lParam));
     if (m_isInitialized && changed != GetEditingControl() && (GetEditingControl() || !m_display->IsControlEditing())) {
-        const ZOxHUDDeletionIndicator isGone(*m_display);
         ActivateFieldOfControl(changed);
         if (isGone)
             return TRUE;

@@ -5,7 +5,7 @@
 #include "Windows/Screen.h"
 #include "Workbench.h"
 #include "ZOUI/HeadsUpDisplay.h"
-#include "ZOUI/HUDFieldDialogBase.h"
+#include "ky/Part.h"
 
 namespace {
 using testing::ElementsAre;
@@ -69,6 +69,11 @@ protected:
     }
     ~HUDFields() override { display.CancelHUD(&client); }
 
+    void Show(const std::vector<ZOxHeadsUpDisplayField*>& fields)
+    {
+        display.InitHeadsUpDisplay(fields, &client);
+        PumpMessages();
+    }
     void Move(int left, int top)
     {
         CPoint point(left, top);
@@ -93,7 +98,7 @@ protected:
 
 TEST_F(HUDFields, TypingInTheViewEditsTheActiveField)
 {
-    display.InitHeadsUpDisplay({&title, &x, &fixed, &y}, &client);
+    Show({&title, &x, &fixed, &y});
     EXPECT_EQ(display.GetHUDString(), L"Offset X:10 Y:20");
     Type(L"3");
     EXPECT_TRUE(display.IsEditing());
@@ -122,7 +127,7 @@ TEST_F(HUDFields, TypingInTheViewEditsTheActiveField)
 TEST_F(HUDFields, StandsBesideTheCursorAndStaysInTheView)
 {
     constexpr int kOffset = ZOxHeadsUpDisplayField::s_CursorOffset;
-    display.InitHeadsUpDisplay({&title, &x, &y}, &client);
+    Show({&title, &x, &y});
     const CSize size = GetPlace().Size();
     CRect room;
     view->GetClientRect(&room);
@@ -148,8 +153,7 @@ TEST_F(HUDFields, FieldsMayStandAtPlacesOfTheirOwn)
     PositionField corner(nullptr, 10, true), beside(&x, 11, true), onScreen(&y, 12, true);
     beside.SetPosition(-60, -40, PositionField::ToCursor);
     onScreen.SetPosition(300, 250, PositionField::ToScreen);
-    display.InitHeadsUpDisplay({&corner, &title, &beside, &onScreen}, &client);
-    TakeScreenPicture().WritePng("/tmp/hud1.png");
+    Show({&corner, &title, &beside, &onScreen});
     const auto isAt = [&](int left, int top) {
         const HWND found = WindowFromPoint({left, top});
         return found == display.GetHUDWindow() || IsChild(display.GetHUDWindow(), found);
@@ -168,13 +172,13 @@ TEST_F(HUDFields, FieldsMayStandAtPlacesOfTheirOwn)
     EXPECT_FALSE(isAt(45, 65));
 
     // Without the field in front that keeps the corner, there is only the strip.
-    display.InitHeadsUpDisplay({&title, &beside}, &client);
+    Show({&title, &beside});
     EXPECT_EQ(GetPlace().Size(), title.GetSize());
 }
 
 TEST_F(HUDFields, AClickActivatesAnotherFieldUnlessTheClientTakesIt)
 {
-    display.InitHeadsUpDisplay({&x, &y}, &client);
+    Show({&x, &y});
     const CWnd& window = *CWnd::FromHandle(display.GetHUDWindow());
     TakeScreenPicture();
     client.takesClicks = true;
@@ -189,11 +193,14 @@ TEST_F(HUDFields, AClickActivatesAnotherFieldUnlessTheClientTakesIt)
 
 TEST_F(HUDFields, AValueEditOfTheClientTurnsWithTheWheel)
 {
-    QVxRealEditCtrl edit;
+    const auto model = KYxPart::Create(part->GetTQuDb());
+    KYxUnitComplex length;
+    ASSERT_TRUE(KYxUnitUtil::ParseUnit(L"cm", length));
+    QVxRealEditCtrl edit(model->GetFragment()->GetUnitManager(), length);
     client.valueEdit = &edit;
     ZOxHeadsUpDisplayRVECField distance(true, 5, true, 80);
     distance.SetValue(L"2 cm");
-    display.InitHeadsUpDisplay({&title, &distance}, &client);
+    Show({&title, &distance});
     ASSERT_TRUE(edit.IsWindowVisible());
     EXPECT_EQ(GetWindowText(edit.m_hWnd), L"2 cm");
     edit.SetFocus();
@@ -216,10 +223,10 @@ TEST_F(HUDFields, TheClientMayCancelWhileATextIsChecked)
     ZOxHeadsUpDisplayEditField locked(true, 6, true, 50);
     locked.SetValue(L"1");
     client.cancelsAt = L"1";
-    display.InitHeadsUpDisplay({&locked}, &client); // checked as it appears
+    Show({&locked}); // checked as it appears
     EXPECT_EQ(display.GetHUDWindow(), nullptr);
 
-    display.InitHeadsUpDisplay({&x}, &client);
+    Show({&x});
     Type(L"1");
     EXPECT_EQ(display.GetHUDWindow(), nullptr);
     EXPECT_EQ(GetFocus(), view->m_hWnd);
