@@ -56,9 +56,17 @@ void ZOxHUDFieldDialogBase::Refresh()
         const ZOxIgnoredTextChanges ignored(*m_display);
         for (const ZOxHeadsUpDisplayEditField* field : GetEditFields())
             if (field->LockControl() && field != m_editingField)
-                _SetFieldControlText(field, field->GetValue());
+                _SetFieldControlText(field, field->GetControlText());
+        // A field that is open, but in which nothing has been typed yet, follows the program.
+        if (m_editingField && m_editingField->GetValue() != m_editingText &&
+            _IsFieldTextFullySelected(m_editingField)) {
+            m_editingText = m_editingField->GetValue();
+            _SetFieldControlText(m_editingField, m_editingText);
+            _SetEditSelection(0, int(m_editingText.size()));
+        }
     }
     _UpdateLayout(true);
+    _SyncFieldControls();
 }
 
 // --- Where it stands -----------------------------------------------------------------------------------------------
@@ -66,8 +74,8 @@ void ZOxHUDFieldDialogBase::Refresh()
 CPoint ZOxHUDFieldDialogBase::GetOffsetFromCursor(const CRect& parent, CPoint cursor, CSize size)
 {
     constexpr int kOffset = ZOxHeadsUpDisplayField::s_CursorOffset;
-    constexpr int kEdge = 2;    // left free in the parent
-    constexpr int kAbove = 10;  // more room between a strip above the cursor and the cursor
+    constexpr int kEdge = 2;   // left free in the parent
+    constexpr int kAbove = 10; // more room between a strip above the cursor and the cursor
     CPoint offset(kOffset, kOffset);
     if (cursor.x + size.cx + kOffset + parent.left > parent.right - kEdge)
         offset.x = std::max(kEdge - cursor.x, parent.right - cursor.x - size.cx - parent.left - kEdge);
@@ -192,6 +200,8 @@ void ZOxHUDFieldDialogBase::_OnValueChange()
     _CommitEditText();
     if (ZOxHeadsUpDisplayCallback* callback = GetCallback())
         callback->HUDValueChanged(m_editingField, m_editingText);
+    if (!isGone)
+        _InvalidateActiveView(); // it may show what comes of the value
 }
 
 // Enter and Esc act when they are released: the view, which has the focus afterwards, would take the release for its

@@ -28,7 +28,7 @@ public:
     virtual void _UpdateWindow() = 0;
     virtual void _DestroyWindow() = 0;
     virtual void _ShowWindow(int command) = 0;
-    virtual void _SyncFieldControls() = 0; // after fields appeared or went
+    virtual void _SyncFieldControls() = 0; // fields may have appeared or gone
     virtual bool _Create(CWnd* parent) = 0;
     virtual void _SetFocus() = 0;
     virtual void _Invalidate() = 0;
@@ -54,8 +54,8 @@ public:
     ZOxHeadsUpDisplayEditField* GetEditingField() const { return m_editingField; }
     std::vector<ZOxHeadsUpDisplayEditField*> GetEditFields() const; // visible ones, with those at places of their own
     void OnCursorMoved(CPoint inParent);
-    bool OnKeyInView(const MSG& message); // true: it was for a field
-    void Refresh();                       // the fields may have changed
+    bool OnKeyInView(const MSG& message);          // true: it was for a field
+    void Refresh();                                // the fields may have changed
     void ChangeCurrentValue(const CString& value); // the active field is typed into, with the whole text selected
     void EndEditing(ZOxHeadsUpDisplayEditField* field);
 

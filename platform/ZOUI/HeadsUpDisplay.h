@@ -1,7 +1,7 @@
 // The heads-up display: a text or a strip of fields that stands beside the cursor while somebody wants it there.
 //
-// What is typed in the view goes to the active field. Tab goes on to the next one, Enter commits the value, Esc takes it
-// back.
+// What is typed in the view goes to the active field. Tab goes on to the next one, Enter commits the value, Esc takes
+// it back.
 #pragma once
 
 #include "MFC/ToolTipCtrl.h"
@@ -63,7 +63,7 @@ public:
     void ReEnableHUD();
 
     // --- Fields
-    ZOxHeadsUpDisplayField* GetFieldById(int id) const; // also one at a place of its own
+    ZOxHeadsUpDisplayField* GetFieldById(int id) const;                     // also one at a place of its own
     ZOxHeadsUpDisplayEditField* GetActiveField() const { return m_active; } // what is typed goes there
     int GetActiveId() const { return m_active ? m_active->GetId() : -1; }
     void SetActiveFieldById(int id);

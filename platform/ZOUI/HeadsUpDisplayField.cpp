@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int kMargin = 5; // of texts, to both sides
+constexpr int kMargin = 5;     // of texts, to both sides
 constexpr int kEditMargin = 3; // as in the edit that takes the value's place
 constexpr int kLineMargin = 3;
 constexpr int kLeastControlWidth = 60;

@@ -40,7 +40,7 @@ public:
 
     CSize ComputeSize(CDC& dc) { return m_size = Measure(dc); }
     CSize GetSize() const { return m_size; }
-    int Draw(CDC& dc, CPoint origin); // the width that it took
+    int Draw(CDC& dc, CPoint origin);          // the width that it took
     CRect FieldRect() const { return m_rect; } // where it was drawn last
 
 protected:
@@ -91,6 +91,7 @@ public:
 
     CString GetValue() const { return m_value; }
     virtual void SetValue(const CString& value) { m_value = value; }
+    virtual CString GetControlText() const { return m_value; }   // while nobody types
     void SetHeader(const CString& header) { m_header = header; } // before the value
     bool HasError() const { return m_hasError; }
     void SetError(bool hasError) { m_hasError = hasError; }
@@ -140,10 +141,14 @@ public:
     // A text that the control shows in place of the value, until the value changes.
     CString SpecialDisplayValue() const { return m_specialDisplayValue; }
     void SetSpecialDisplayValue(const CString& text) { m_specialDisplayValue = text; }
+    CString GetControlText() const override
+    {
+        return m_specialDisplayValue.IsEmpty() ? GetValue() : m_specialDisplayValue;
+    }
     void StoreOriginalValue(const CString& value) { m_originalValue = value; }
     void SetValue(const CString& value) override;
 
-    bool IsMenuDisabled() const { return !IsEditable(); }                         // the arrow in the field does nothing
+    bool IsMenuDisabled() const { return !IsEditable(); }             // the arrow in the field does nothing
     void EditedViaMRU(bool isChoosing) { m_isChoosing = isChoosing; } // the list of recent values opens, and closes
     bool IsChoosing() const { return m_isChoosing; }
 

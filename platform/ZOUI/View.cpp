@@ -67,7 +67,8 @@ void ZOxView::OnActivateView(BOOL activate, CView* activated, CView* deactivated
     if (ZOxApp* app = ZOxUtil::GetApp())
         app->SetActiveDocument(m_document);
     ZOxMiniToolbar::ShowOnlyOf(*m_document);
-    ZOxHeadsUpDisplay::GetHeadsUpDisplay()->InitHeadsUpDisplay(CString(), nullptr); // it told of the view that was in front
+    ZOxHeadsUpDisplay::GetHeadsUpDisplay()->InitHeadsUpDisplay(CString(),
+                                                               nullptr); // it told of the view that was in front
 }
 
 ZOxCommand* ZOxView::GetActiveCommand() const

@@ -95,50 +95,41 @@ BOOL QVxMFCHUDFieldDialog::OnInitDialog()
     }
     _UpdateLayout(false);
 
-    int x = 0;
-    for (Field* field : m_fields) {
-        if (!field->IsVisible() || field->GetKind() == Field::Position)
-            continue;
-        EditField* edit = AsEditField(field);
-        if (CEdit* control = edit && edit->LockControl() ? GetControlForField(edit) : nullptr) {
-            ShowFieldControl(*edit, *control, x);
-            if (!CheckInput(*edit, edit->GetValue()))
-                return FALSE;
-        }
-        x += field->GetSize().cx;
-    }
+    _SyncFieldControls();
+    for (EditField* field : GetEditFields())
+        if (field->LockControl() && GetControlForField(field) && !CheckInput(*field, field->GetValue()))
+            return FALSE;
     m_isInitialized = true;
     return FALSE;
 }
 
 void QVxMFCHUDFieldDialog::ShowFieldControl(EditField& field, CEdit& control, int x)
 {
-    const ZOxIgnoredTextChanges ignored(*m_display);
-    CString text = field.GetValue();
-    if (field.GetKind() == Field::RVEC) {
-        auto& valueField = static_cast<ZOxHeadsUpDisplayRVECField&>(field);
-        if (!valueField.SpecialDisplayValue().IsEmpty())
-            text = valueField.SpecialDisplayValue();
-        valueField.StoreOriginalValue(field.GetValue());
+    if (!control.IsWindowVisible()) {
+        const ZOxIgnoredTextChanges ignored(*m_display);
+        SetTextIfChanged(control, field.GetControlText());
+        if (field.GetKind() == Field::RVEC)
+            static_cast<ZOxHeadsUpDisplayRVECField&>(field).StoreOriginalValue(field.GetValue());
     }
-    SetTextIfChanged(control, text);
     Place(control, CRect(CPoint(x, 0), CSize(field.LockWidth(), field.GetSize().cy)), kPlaceAndShow);
 }
 
+// Shows the controls that are always there, each over its field.
 void QVxMFCHUDFieldDialog::_SyncFieldControls()
 {
-    const std::vector<EditField*> fields = GetEditFields();
-    for (Field* field : m_fields)
-        if (const EditField* edit = AsEditField(field); edit && edit->LockControl())
-            if (CEdit* control = GetControlForField(edit))
-                control->ShowWindow(SW_HIDE);
     int x = 0;
-    for (EditField* field : fields) {
-        CEdit* control = field->LockControl() ? GetControlForField(field) : nullptr;
-        if (!control || control->IsWindowVisible())
+    for (Field* field : m_fields) {
+        if (field->GetKind() == Field::Position)
             continue;
-        ShowFieldControl(*field, *control, x);
-        x += field->LockWidth();
+        EditField* edit = AsEditField(field);
+        if (CEdit* control = edit && edit->LockControl() ? GetControlForField(edit) : nullptr) {
+            if (field->IsVisible())
+                ShowFieldControl(*edit, *control, x);
+            else
+                control->ShowWindow(SW_HIDE);
+        }
+        if (field->IsVisible())
+            x += field->GetSize().cx;
     }
 }
 
@@ -181,9 +172,7 @@ void QVxMFCHUDFieldDialog::PlacePositionFields()
         return;
     const PositionField::ERelativeTo relativeTo = (*first)->RelativeTo();
     CPoint corner = (*first)->GetPoint();
-    const auto include = [&](CPoint point) {
-        corner = {std::min(corner.x, point.x), std::min(corner.y, point.y)};
-    };
+    const auto include = [&](CPoint point) { corner = {std::min(corner.x, point.x), std::min(corner.y, point.y)}; };
     if (m_hasStrip)
         include(relativeTo == PositionField::ToCursor ? m_cursorOffset
                                                       : GetParentRect().TopLeft() + m_cursor + m_cursorOffset);
@@ -278,8 +267,8 @@ bool QVxMFCHUDFieldDialog::_UpdateLayout(bool force)
     const CSize oldEditorSize = std::exchange(m_lastEditorSize, _GetEditorSize());
     const bool hasEditingField = m_editingField != nullptr;
     const bool editorMoved = m_editorRect.TopLeft() != oldEditorPlace;
-    const bool isOther = oldSize.cx != size.cx || editorMoved ||
-                         std::exchange(m_hadEditingField, hasEditingField) != hasEditingField;
+    const bool isOther =
+        oldSize.cx != size.cx || editorMoved || std::exchange(m_hadEditingField, hasEditingField) != hasEditingField;
     const CString text = m_display->GetHUDString();
     if (std::exchange(m_lastDisplayString, text) != text || isOther || force || m_isPositionMode) {
         Invalidate();
@@ -290,8 +279,7 @@ bool QVxMFCHUDFieldDialog::_UpdateLayout(bool force)
     if (CEdit* control = m_display->IsControlEditing() ? GetEditingControl() : nullptr)
         if (corner != oldWindow.TopLeft() || editorMoved)
             Place(*control, m_editorRect, SWP_NOOWNERZORDER);
-    return oldSize.cx != size.cx ||
-           (m_isPositionMode && (oldSize.cy != size.cy || oldEditorSize != _GetEditorSize()));
+    return oldSize.cx != size.cx || (m_isPositionMode && (oldSize.cy != size.cy || oldEditorSize != _GetEditorSize()));
 }
 
 void QVxMFCHUDFieldDialog::OnPaint()
@@ -329,7 +317,9 @@ CEdit* QVxMFCHUDFieldDialog::GetControlForField(const EditField* field)
 
 void QVxMFCHUDFieldDialog::_SetFieldControlText(const EditField* field, const CString& text)
 {
-    if (CEdit* control = GetControlForField(field))
+    // Fields may share a control; then it shows the one that is typed into.
+    CEdit* control = GetControlForField(field);
+    if (control && (field == m_editingField || control != GetEditingControl()))
         SetTextIfChanged(*control, text);
 }
 
@@ -376,7 +366,8 @@ bool QVxMFCHUDFieldDialog::ActivateFieldOfControl(const CWnd* control)
 {
     // Several fields share the edit of this window; then it is the active one's.
     std::vector<EditField*> fields = GetEditFields();
-    std::ranges::stable_partition(fields, [this](const EditField* field) { return field == m_display->GetActiveField(); });
+    std::ranges::stable_partition(fields,
+                                  [this](const EditField* field) { return field == m_display->GetActiveField(); });
     const auto found =
         std::ranges::find_if(fields, [&](const EditField* field) { return GetControlForField(field) == control; });
     if (found == fields.end())

@@ -120,7 +120,8 @@ TEST_F(HUDFields, TypingInTheViewEditsTheActiveField)
     Type(L"4");
     Press({VK_RETURN, VK_LEFT});
     Type(L"-");
-    EXPECT_THAT(client.Take(), ElementsAre("changed 3 20x", "committed 3 20x", "changed 3 4", "committed 3 4", "changed 3 -4"));
+    EXPECT_THAT(client.Take(),
+                ElementsAre("changed 3 20x", "committed 3 20x", "changed 3 4", "committed 3 4", "changed 3 -4"));
     EXPECT_EQ(display.GetHUDString(), L"Offset X:35 Y:-4");
 }
 
@@ -176,6 +177,24 @@ TEST_F(HUDFields, FieldsMayStandAtPlacesOfTheirOwn)
     EXPECT_EQ(GetPlace().Size(), title.GetSize());
 }
 
+TEST_F(HUDFields, AnOpenFieldFollowsTheProgramUntilSomebodyTypes)
+{
+    Show({&x, &y});
+    const auto change = [&](const wchar_t* value) {
+        y.SetValue(value);
+        display.Repaint();
+    };
+    Type(L"1");
+    Press({VK_TAB});
+    change(L"21");
+    Press({VK_END});
+    Type(L"5");
+    EXPECT_EQ(y.GetValue(), L"215");
+    change(L"22");
+    Type(L"6");
+    EXPECT_EQ(y.GetValue(), L"2156");
+}
+
 TEST_F(HUDFields, AClickActivatesAnotherFieldUnlessTheClientTakesIt)
 {
     Show({&x, &y});
@@ -201,7 +220,10 @@ TEST_F(HUDFields, AValueEditOfTheClientTurnsWithTheWheel)
     ZOxHeadsUpDisplayRVECField distance(true, 5, true, 80);
     distance.SetValue(L"2 cm");
     Show({&title, &distance});
-    ASSERT_TRUE(edit.IsWindowVisible());
+    CRect place;
+    edit.GetWindowRect(&place);
+    view->ScreenToClient(&place);
+    EXPECT_EQ(place.left, GetPlace().left + title.GetSize().cx);
     EXPECT_EQ(GetWindowText(edit.m_hWnd), L"2 cm");
     edit.SetFocus();
     const auto turn = [&](int notches) {
@@ -215,6 +237,11 @@ TEST_F(HUDFields, AValueEditOfTheClientTurnsWithTheWheel)
     EXPECT_EQ(client.Take().size(), 2u);
     distance.SetEditable(false);
     EXPECT_NEAR(turn(1), 2, 1e-9);
+
+    distance.SetVisible(false);
+    display.Repaint();
+    EXPECT_FALSE(edit.IsWindowVisible());
+    EXPECT_EQ(GetPlace().Width(), title.GetSize().cx);
     display.CancelHUD(&client);
 }
 
