@@ -78,6 +78,8 @@ YUxEventTarget* GVCFlipState::OnActivate()
     m_dialog = std::make_unique<QVxFlipDlg>(this, view);
     m_dialog->Create(IDD_FLIP_DIRECTION, ZOxUtil::GetMainFrameWindow());
     m_dialog->ShowWindow(SW_SHOW);
+    if (ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow())
+        frame->SetMessageText({}); // the dialog says it all, and nothing is picked now
     return &m_target;
 }
 

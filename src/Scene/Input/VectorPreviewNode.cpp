@@ -32,6 +32,7 @@ QVxVectorPreviewNode::QVxVectorPreviewNode(const PkGePoint3d& point, const PkGeV
     const auto shaft = add(new VOxDisplayListLine({0, 0, start}, {0, 0, end}));
     if (isAxis) {
         JOxLineStyle style;
+        style.pattern = JOxLineStyle::kShortDashed;
         style.width = scheme.GetThickLineWidth();
         shaft->PushAttribute(MakeCounted<VOxLineStylePrimAttr>(style, 3));
     }
