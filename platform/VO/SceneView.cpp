@@ -276,8 +276,10 @@ Image VOxSceneView::GetPicture(CSize size)
     m_context.SetSize(size.cx, size.cy);
     JOxImageDrawTarget picture(size.cx, size.cy, *m_context.GetCamera());
     m_context.PaintOn(&picture);
+    m_context.SetOnScreen(false);
     DrawScene();
     DrawTransients();
+    m_context.SetOnScreen(true);
     m_context.PaintOn(nullptr);
     m_context.SetSize(shown.cx, shown.cy);
     return picture.Finish();
