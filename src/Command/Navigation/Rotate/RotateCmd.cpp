@@ -87,6 +87,7 @@ void QVxRotateCmd::Rotate(bool isConstrained)
         if (GetDocUI()->GetActiveCommand() == this)
             GetDocUI()->TerminateActiveContext(yux::kCancel); // to start again in the other way
         preferences.SetConstrainedOrbit(isConstrained);
+        VOxZorloNavTool::ApplicationOptionsChanged();
     }
     OnRotateCommand();
 }

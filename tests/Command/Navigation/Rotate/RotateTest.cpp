@@ -5,6 +5,7 @@
 #include "Command/View/Resources.h"
 #include "Jo/ImageDrawTarget.h"
 #include "VO/SceneView.h"
+#include "VO/ZorloNavTool.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
@@ -184,6 +185,34 @@ TEST_F(Rotate, DragsThatAreCutShortLeaveNothingBehind)
             ExpectCamera(start);
         }
     }
+}
+
+TEST_F(Rotate, ConstrainedOrbitKeepsUpWhatIsUp)
+{
+    const auto getRight = [&] { return Camera().GetTransform(1, 1).right; };
+    Look({1, -1, 1}, {0, 0, 1});
+    bench.Play({"command 24605", "press 480 300", "move 530 320", "release", "wait 1000"});
+    EXPECT_NEAR(getRight().z, 0, 1e-9);
+    EXPECT_FALSE(getRight().isEqualTo({std::sqrt(0.5), std::sqrt(0.5), 0}));
+
+    const double height = Camera().GetViewDirection().z;
+    bench.Play({"press 710 300", "move 690 340", "hold shift", "release", "let go shift", "wait 100"}); // one axis only
+    EXPECT_NEAR(Camera().GetViewDirection().z, height, 1e-9);
+    bench.Play({"click 480 300", "wait 1000"});
+
+    const JOxWorldCamera before = Camera();
+    bench.Play({"press 700 450", "move 500 560", "move 300 500"}); // a roll
+    EXPECT_GT(std::abs(getRight().z), 0.1);
+    bench.Play({"key Esc", "release"});
+    ExpectCamera(before);
+    EXPECT_EQ(View().GetZorloNavTool()->GetCurrentOperation(), VOxZorloNavTool::NoOperation);
+
+    // The other way starts anew, the same one ends.
+    bench.Play({"command 24605", "command 24645"});
+    EXPECT_TRUE(IsRunning());
+    EXPECT_EQ(bench.Print("command 24645"), "enabled, ticked\n");
+    bench.Play({"command 24645"});
+    EXPECT_FALSE(IsRunning());
 }
 
 TEST_F(Rotate, GlassCubeStandsForViews)
