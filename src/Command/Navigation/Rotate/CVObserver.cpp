@@ -69,13 +69,14 @@ void QVxCVObserver::Select(const VOxScenePick& pick, const SmartPtr<ZOxSelection
     const QVxCVSquare square(*pick.graphics);
     m_cube->SetPlacement(square.GetPlacement());
     const JOxViewTransform& view = target->GetViewTransform();
-    const PkGeLine3d ray = view.GetRay(pixel.x, pixel.y);
+    const double distance = pick.graphics->GetCamera()->GetDistance();
+    const PkGePoint3d middle = view.ToWorld({double(pixel.x), double(pixel.y), distance});
+    const PkGeVector3d direction = view.GetRay(pixel.x, pixel.y).direction();
     const double reach = 2 * kReach * std::cbrt(square.GetPlacement().det());
-    const double before = view.IsPerspective() ? std::min(reach, view.targetDistance) : reach; // not behind the eye
+    const double before = view.IsPerspective() ? std::min(reach, distance) : reach; // not behind the eye
     VOxScenePick inSquare = pick;
     inSquare.volume.pixel = VOxPixelLength(view);
-    inSquare.volume.line =
-        VOxPickLine(ray.pointOnLine() - ray.direction() * before, ray.pointOnLine() + ray.direction() * reach,
-                    inSquare.volume.pixel, ZOxUtil::GetDPIBasedSelectionTolerance());
+    inSquare.volume.line = VOxPickLine(middle - direction * before, middle + direction * reach, inSquare.volume.pixel,
+                                       ZOxUtil::GetDPIBasedSelectionTolerance());
     VOxSceneSelectObserver::Select(inSquare, candidates);
 }

@@ -29,7 +29,11 @@ protected:
     VOxSceneView& View() const { return *bench.GetApplication().GetView(); }
     JOxWorldCamera& Camera() const { return *View().GetGraphicsContext()->GetCamera(); }
     bool IsRunning() const { return View().GetDocument()->UI()->IsCommandContext(); }
-    void Look(const PkGeVector3d& from, const PkGeVector3d& up) { Camera().LookAlong(-from, up); }
+    void Look(const PkGeVector3d& from, const PkGeVector3d& up) // from far away
+    {
+        Camera().SetPosition(Camera().GetTarget() + from * 100);
+        Camera().LookAlong(-from, up);
+    }
 
     void ExpectCamera(const JOxWorldCamera& expected)
     {
