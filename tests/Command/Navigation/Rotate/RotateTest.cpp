@@ -242,7 +242,7 @@ TEST_F(Rotate, GlassCubeStandsForViews)
          {0, -1, 0},
          {-1, 0, 0},
          "Click to turn the model clockwise"},
-        {"a corner", {0, -1, 0}, {0, 0, 1}, {555, 225}, {third, -third, third}, {0, 0, 1}},
+        {"a corner", {0, -1, 0}, {0, 0, 1}, {566, 214}, {third, -third, third}, {0, 0, 1}},
         {"its other side", {1, -1, 1}, {0, 0, 1}, {480, 300}, {-third, third, -third}, {0, 0, 1}},
     };
     bench.Play({"command 24777", "key Space"});
