@@ -58,11 +58,11 @@ Frame MakeFrame(const PkGePlane& plane, const PkGeMatrix3d& toScene)
 
 View LookAtFace(const JOxWorldCamera& camera, VOxSelection& selection)
 {
-    const auto& face = dynamic_cast<const QIxFaceSelection&>(selection);
+    const VYxFACE face = dynamic_cast<const QIxFaceSelection&>(selection).Face();
     PkGePoint3d center;
-    if (!vyx::planar_face_property(face.Face(), center))
+    if (!vyx::planar_face_property(face, center))
         return {};
-    return LookAtFrame(camera, MakeFrame(PkGePlane(center, *face.GetNormal()), face.NetXform()));
+    return LookAtFrame(camera, MakeFrame(PkGePlane(center, vyx::plane_normal(face)), selection.NetXform()));
 }
 
 View LookAtWorkplane(const JOxWorldCamera& camera, VOxSelection& selection)

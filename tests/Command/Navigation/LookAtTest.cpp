@@ -1,10 +1,12 @@
 // Cameras that look straight at what was picked.
 #include "Command/Navigation/LookAt.h"
 #include "Bench.h"
+#include "Command/View/Resources.h"
 #include "KU/SelectionSet.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
 
 namespace {
 class LookingAt : public testing::Test
@@ -62,5 +64,18 @@ TEST_F(LookingAt, TurnsNoFartherThanWanted)
         EXPECT_TRUE(camera->GetUpVector().isEqualTo(newUp));
         EXPECT_NEAR(camera->GetTarget().distanceTo(target), 0, 0.01);
     }
+}
+// Other modules hand over what they want to be looked at.
+TEST_F(LookingAt, TakesAGivenSelection)
+{
+    bench.Play({"command 24841"});
+    const SmartPtr<ZOxSelection> side = Select("at 4 1.5 1");
+    Select("at 2 1.5 2");
+    ZOxSceneDoc& document = *bench.GetApplication().GetView()->GetDocument();
+    document.UI()->OnCmdMsg(ID_LOOK_AT, CN_FRAMEWORK_EVENT, side.get(), nullptr);
+    bench.Play({"wait 0"});
+    EXPECT_THAT(bench.Print("camera"), testing::HasSubstr("along -1 0 0, up 0 0 1, target 4 1.5 1"));
+    EXPECT_TRUE(document.GetPreSelectionSet()->IsEmpty());
+    EXPECT_FALSE(document.UI()->IsCommandContext());
 }
 } // namespace

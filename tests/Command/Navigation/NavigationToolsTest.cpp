@@ -98,10 +98,11 @@ TEST_F(NavigationTools, MiddleClickTogglesTheWheel)
     preferences.SetClickToggle(true);
     preferences.SetSteeringWheelPreferences({.isShownInAllViews = false});
     for (const bool wasShown : {false, true}) {
+        SCOPED_TRACE(wasShown);
         Tool().SetSteeringWheelShown(wasShown);
-        bench.Play({"drag middle 500 300 to 520 300", "wait 1000"});
+        bench.Play({"drag middle 500 300 to 520 300"});
         EXPECT_EQ(Tool().SteeringWheelShown(), wasShown);
-        bench.Play({"drag middle 500 300 to 501 300", "wait 1000"});
+        bench.Play({"drag middle 500 300 to 501 300"});
         EXPECT_TRUE(Tool().SteeringWheelShown());
     }
 }
@@ -111,11 +112,32 @@ TEST_F(NavigationTools, CubeWorksInTheMiddleOfACommand)
 {
     bench.Play({"command 24836", "command 29809", "click at 2 0 1", "type 10 mm", "click 894 66"});
     EXPECT_THAT(bench.Print("camera"), HasSubstr("along 0 1 0"));
-    bench.Play({"wait 1000", "drag 894 66 to 984 66", "wait 1000", "move 480 300"});
+    bench.Play({"wait 600", "drag 894 66 to 984 66", "wait 1000", "move 480 300"});
     EXPECT_THAT(bench.Print("camera"), HasSubstr("along 0.707107 0.707107 0"));
     ExpectNothingIsHeld();
     bench.Play({"key Enter"});
     EXPECT_THAT(bench.Print("model"), HasSubstr("origin 2 -1 1"));
+}
+
+TEST_F(NavigationTools, CubeTurnsAboutWhatItIsLockedTo)
+{
+    bench.Play({"command 24836"});
+    EXPECT_THAT(bench.Print("command 29755"), HasSubstr("disabled"));
+    bench.Play({"click at 2 0 1", "command 29755", "click 924 66"}); // the edge between front and right
+    EXPECT_TRUE(Tool().GetLockToCurrentSelection());
+    EXPECT_THAT(bench.Print("camera"), HasSubstr("along -0.707107 0.707107 0, up 0 0 1, target 2 0 1"));
+}
+
+TEST_F(NavigationTools, SidesAreSeenWithoutPerspective)
+{
+    bench.Play({"command 24836", "command 29748"});
+    EXPECT_EQ(Tool().GetCameraProjectionMode(), VOxZorloNavTool::PerspectiveWithOrthoFaces);
+    EXPECT_EQ(View().GetCameraType(), JOxCamera::Parallel);
+    bench.Play({"click 924 66"});
+    EXPECT_EQ(View().GetCameraType(), JOxCamera::Perspective);
+    bench.Play({"click 870 70"});
+    EXPECT_THAT(bench.Print("camera"), HasSubstr("along 0 1 0"));
+    EXPECT_EQ(View().GetCameraType(), JOxCamera::Parallel);
 }
 
 TEST_F(NavigationTools, KeysOverTheCubeAreForOthers)

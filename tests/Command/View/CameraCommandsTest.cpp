@@ -2,10 +2,12 @@
 #include "Bench.h"
 #include "Command/View/Resources.h"
 #include "KU/LocalStylesManager.h"
+#include "KU/SelectionSetMgr.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
 #include "ZOUI/Util.h"
 
 namespace {
@@ -13,7 +15,11 @@ namespace {
 class CameraCommands : public testing::Test
 {
 protected:
-    CameraCommands() { bench.Play({"part", "box 0 0 0  4 3 2", "size 960 600", "command 24838"}); }
+    CameraCommands()
+    {
+        VOxDisplayPreferences::GetDisplayPreferences()->SetCameraTransitionTime(0);
+        bench.Play({"part", "box 0 0 0  4 3 2", "size 960 600", "command 24838"});
+    }
 
     VOxSceneView& View() const { return *bench.GetApplication().GetView(); }
     JOxWorldCamera& Camera() const { return *View().GetGraphicsContext()->GetCamera(); }
@@ -36,11 +42,7 @@ TEST_F(CameraCommands, PerspectiveZoomsToAWindow)
 
     bench.Play({"command 24872", "drag 460 210 to 620 310"});
     const JOxViewTransform after = Camera().GetTransform(960, 600);
-    EXPECT_TRUE(Camera().GetTarget().isEqualTo(middle, [] {
-        PkGeTol tolerance;
-        tolerance.setEqualPoint(1e-6);
-        return tolerance;
-    }()));
+    EXPECT_NEAR(Camera().GetTarget().distanceTo(middle), 0, 1e-6);
     EXPECT_NEAR(Camera().GetPerspectiveRatio(), before.GetPerspectiveRatio(), 1e-9);
     EXPECT_NEAR(after.ToDevice(left).x, 0, 10); // the view turned a little
     EXPECT_NEAR(after.ToDevice(right).x, 960, 10);
@@ -86,7 +88,8 @@ TEST_F(CameraCommands, SidesFollowTheFrontOfTheDocument)
 
 TEST_F(CameraCommands, HomeCanDoWithoutAWay)
 {
-    const double time = VOxDisplayPreferences::GetDisplayPreferences()->GetCameraTransitionTime();
+    constexpr double time = 0.3;
+    VOxDisplayPreferences::GetDisplayPreferences()->SetCameraTransitionTime(time);
     for (const bool isAtOnce : {false, true}) {
         bench.Play({"command 24838", "wait 1000"});
         bench.Play({isAtOnce ? "command 24776" : "command 24841"});
@@ -95,6 +98,19 @@ TEST_F(CameraCommands, HomeCanDoWithoutAWay)
         EXPECT_EQ(first.pixels == View().GetPicture().pixels, isAtOnce);
     }
     EXPECT_EQ(VOxDisplayPreferences::GetDisplayPreferences()->GetCameraTransitionTime(), time);
+}
+
+// Picks for the running command come from the browser too.
+TEST_F(CameraCommands, ZoomsToWhatIsSelectedElsewhere)
+{
+    ZOxSceneDoc& document = *View().GetDocument();
+    bench.Play({"click at 4 0 1"});
+    const SmartPtr<ZOxSelection> edge = document.GetPreSelectionSet()->GetFirst();
+    bench.Play({"click 20 20", "command 24871"});
+    document.GetSelectionSetMgr()->Get(L"ZoomSelectionSet", false)->Add(edge);
+    bench.Play({"wait 0"});
+    EXPECT_TRUE(Camera().GetTarget().isEqualTo({4, 0, 1}));
+    EXPECT_FALSE(document.UI()->IsCommandContext());
 }
 
 // Whatever of these runs, the document can be closed.
