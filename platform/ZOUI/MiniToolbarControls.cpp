@@ -141,7 +141,7 @@ public:
         GetClientRect(&client);
         const bool isOnArrow =
             (isPress || message == WM_LBUTTONDBLCLK) && GET_X_LPARAM(lParam) >= client.right - kArrowWidth;
-        if (isOnArrow) {
+        if (isOnArrow && HasMenu()) {
             m_toolbar.OpenMenu(m_id);
             return 0;
         }
@@ -152,7 +152,7 @@ public:
         const LRESULT result = ItemControl::WindowProc(message, wParam, lParam);
         if (!IsWindow(self))
             return result;
-        if (message == WM_PAINT) {
+        if (message == WM_PAINT && HasMenu()) {
             CClientDC dc(this);
             DrawArrow(dc, client);
         }
@@ -162,6 +162,9 @@ public:
             m_toolbar.OnValueClicked(m_id);
         return result;
     }
+
+private:
+    bool HasMenu() const { return m_toolbar.ItemOf(m_id).GetNumber(MTB::HasMenu) != 0; }
 };
 
 class ItemList : public ItemControl<CComboBox>

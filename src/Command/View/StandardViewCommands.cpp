@@ -5,6 +5,7 @@
 #include "Util/IsometricView.h"
 #include "VO/SceneView.h"
 #include "VO/ZoomSceneUtil.h"
+#include "VO/ZorloNavTool.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MenuContext.h"
@@ -97,6 +98,11 @@ ON_COMMAND(ID_VIEW_TRIMETRIC, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_VIEW_TRIMETRIC, OnUpdateCommand)
 END_MESSAGE_MAP()
 
+static VOxZorloNavTool* GetNavTool(const VOxSceneView* view)
+{
+    return view && view->Is3dView() ? view->GetZorloNavTool() : nullptr;
+}
+
 static void LookFrom(const PkGeVector3d& toEye, const PkGeVector3d& up, JOxWorldCamera& camera,
                      const PkGePoint3d& target)
 {
@@ -105,7 +111,11 @@ static void LookFrom(const PkGeVector3d& toEye, const PkGeVector3d& up, JOxWorld
 
 int QVxIsoViewCmd::OnExecute()
 {
-    return QVxZoomViewCmd::OnExecute();
+    VOxZorloNavTool* tool = GetNavTool(GetSceneView());
+    if (!tool)
+        return QVxZoomViewCmd::OnExecute();
+    tool->OnHomeCmd();
+    return 1;
 }
 
 void QVxIsoViewCmd::OnCommandNoAnim()
@@ -132,7 +142,11 @@ void QVxIsoViewCmd::OrientCamera(JOxWorldCamera& camera, const PkGePoint3d& targ
 
 int QVxTrimetricViewCmd::OnExecute()
 {
-    return QVxZoomViewCmd::OnExecute();
+    VOxZorloNavTool* tool = GetNavTool(GetSceneView());
+    if (!tool)
+        return QVxZoomViewCmd::OnExecute();
+    tool->OnTrimetricViewCmd();
+    return 1;
 }
 
 void QVxTrimetricViewCmd::OrientCamera(JOxWorldCamera& camera, const PkGePoint3d& target)

@@ -3,6 +3,7 @@
 #include "Command/View/Resources.h"
 #include "VO/SceneView.h"
 #include "VO/ZoomSceneUtil.h"
+#include "VO/ZorloNavTool.h"
 
 BEGIN_MESSAGE_MAP(QVxZoomAllCmd, QVxZoomViewCmd)
 ON_COMMAND(ID_ZOOM_ALL, OnCommand)
@@ -26,5 +27,7 @@ bool QVxZoomAllCmd::ExecuteCommon(const BBox& box)
     if (!camera)
         return false;
     view.AnimateCameraTransition(before, *camera);
+    if (VOxZorloNavTool* tool = view.GetZorloNavTool())
+        tool->OnZoomAll(box, target);
     return true;
 }

@@ -12,6 +12,7 @@
 #include "VO/SceneView.h"
 #include "VO/ZorloNavTool.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
 
 BEGIN_MESSAGE_MAP(QVxZoomWindowCmdTarget, QVxViewTarget)
 ON_EVENT(WM_MOUSEMOVE, OnMouseMove)
@@ -197,7 +198,13 @@ void QVxZoomWindowCmdTarget::OnDone()
 
 // --- The command -----------------------------------------------------------------------------------------------------
 
-void QVxZoomWindowCmd::OnAddCommonListeners() {}
+void QVxZoomWindowCmd::OnAddCommonListeners()
+{
+    // The mouse is for the rectangle, or for the navigation tools.
+    for (YUxEventTarget* listener : GetDocUI()->GetCommonListeners())
+        if (const auto* target = dynamic_cast<QVxViewTarget*>(listener); target && target->ServesNavigationTools())
+            AddListener(listener);
+}
 
 void QVxZoomWindowCmd::OnZoomWindow()
 {

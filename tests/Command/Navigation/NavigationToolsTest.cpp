@@ -18,6 +18,7 @@ class NavigationTools : public testing::Test
 protected:
     NavigationTools()
     {
+        VOxDisplayPreferences::GetDisplayPreferences()->SetCameraTransitionTime(0);
         bench.Play({"part", "box 0 0 0  4 3 2", "size 960 600"});
         Look();
         bench.Play({"move 480 300"});
@@ -128,9 +129,20 @@ TEST_F(NavigationTools, CubeTurnsAboutWhatItIsLockedTo)
     EXPECT_THAT(bench.Print("camera"), HasSubstr("along -0.707107 0.707107 0, up 0 0 1, target 2 0 1"));
 }
 
+// The listener of the interrupted command is suspended with it.
+TEST_F(NavigationTools, CubeWorksWhenACommandInterruptsAnother)
+{
+    bench.Play({"command 24836", "move 894 66", "command 29050", "click 924 66"});
+    EXPECT_THAT(bench.Print("camera"), HasSubstr("along -0.707107 0.707107 0"));
+    bench.Play({"answer Done", "rightclick 300 300", "click 870 70"});
+    EXPECT_THAT(bench.Print("camera"), HasSubstr("along 0 1 0"));
+    ExpectNothingIsHeld();
+}
+
 TEST_F(NavigationTools, SidesAreSeenWithoutPerspective)
 {
-    bench.Play({"command 24836", "command 29748"});
+    bench.Play({"command 24836"});
+    Tool().OnPerspectiveOrthoCmd(true);
     EXPECT_EQ(Tool().GetCameraProjectionMode(), VOxZorloNavTool::PerspectiveWithOrthoFaces);
     EXPECT_EQ(View().GetCameraType(), JOxCamera::Parallel);
     bench.Play({"click 924 66"});
