@@ -7,6 +7,8 @@
 #include "MFC/Static.h"
 #include "Windows/Resource.h"
 #include "ZOUI/Resources.h"
+#include "ZOUI/Util.h"
+#include "ZOUI/View.h"
 
 #include <algorithm>
 
@@ -128,6 +130,11 @@ public:
 
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
     {
+        // The user can move the view without leaving the field.
+        const bool isKey = message == WM_KEYDOWN || message == WM_KEYUP;
+        if (ZOxView* view = isKey && wParam >= VK_F2 && wParam <= VK_F6 ? ZOxUtil::GetActiveView() : nullptr)
+            return view->SendMessage(message, wParam, lParam);
+
         const HWND self = m_hWnd;
         const bool isPress = message == WM_LBUTTONDOWN;
         CRect client;
