@@ -13,8 +13,10 @@
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command.h"
+#include "ZOUI/MainFrame.h"
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/UIUtil.h"
+#include "ZOUI/Util.h"
 
 BEGIN_MESSAGE_MAP(QVxZorloNavListener, QVxViewTarget)
 ON_EVENT(WM_MOUSEMOVE, OnMouseMove)
@@ -317,6 +319,9 @@ YUxTargetStatus QVxZorloNavListener::OnMouseMButtonUp(YUxEvent* event)
     m_dragger.End();
     SetCursorShape(0);
     StopHoggingMessages();
+    if (ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow())
+        frame->SetMessageText({});
+    view->SetupStatusBarMessage(); // that of the running command
     if (VOxZorloPreferences::GetZorloPreferences()->GetClickToggle() && m_largestMove < kClickReach) {
         view->GetZorloNavTool()->SetSteeringWheelShown(false);
         view->SendMessage(WM_COMMAND, ID_WHEEL);
