@@ -14,6 +14,8 @@ public:
     {
         Faces = 1,
         Edges = 2,
+        HiddenEdges = 4,       // those behind faces are dashed
+        BlankFaces = 8,        // faces only hide what lies behind them
         FilledHighlights = 32, // selected faces are coloured
         OutlinedHighlights = 128,
     };

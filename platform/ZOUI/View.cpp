@@ -53,6 +53,7 @@ void ZOxView::OnDestroy()
 {
     for (const auto& command : m_commands->GetCommands())
         command->GetEventContext()->Finish(yux::kCancel);
+    ZOxHeadsUpDisplay::GetHeadsUpDisplay()->OnViewClosed(this);
     if (m_document)
         m_document->RemoveView(this);
     CView::OnDestroy();
@@ -66,7 +67,8 @@ void ZOxView::OnActivateView(BOOL activate, CView* activated, CView* deactivated
     if (ZOxApp* app = ZOxUtil::GetApp())
         app->SetActiveDocument(m_document);
     ZOxMiniToolbar::ShowOnlyOf(*m_document);
-    ZOxHeadsUpDisplay::GetHeadsUpDisplay()->InitHeadsUpDisplay({}, nullptr); // it told of the view that was in front
+    ZOxHeadsUpDisplay::GetHeadsUpDisplay()->InitHeadsUpDisplay(CString(),
+                                                               nullptr); // it told of the view that was in front
 }
 
 ZOxCommand* ZOxView::GetActiveCommand() const
@@ -121,6 +123,12 @@ bool IsEvent(UINT message)
     }
 }
 } // namespace
+
+BOOL ZOxView::PreTranslateMessage(MSG* message)
+{
+    return ZOxHeadsUpDisplay::GetHeadsUpDisplay()->PreTranslateViewMessage(this, *message) ||
+           CView::PreTranslateMessage(message);
+}
 
 LRESULT ZOxView::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {

@@ -57,6 +57,7 @@ public:
     void SetupStatusBarMessage(); // asks the running command for its prompt
 
     BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;
+    BOOL PreTranslateMessage(MSG* message) override;
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
     void OnActivateView(BOOL activate, CView* activated, CView* deactivated) override;
 

@@ -26,6 +26,7 @@ public:
     YUxTargetStatus OnExtendContextMenu(YUxEvent* event) override;
     YUxTargetStatus OnGetCursor(YUxEvent* event) override;
     QVxViewDragger* GetDragger() override { return &m_dragger; }
+    bool ServesNavigationTools() const override { return true; }
 
     virtual YUxTargetStatus OnMouseMove(YUxEvent* event);
     virtual YUxTargetStatus OnMouseLButtonUp(YUxEvent* event);
