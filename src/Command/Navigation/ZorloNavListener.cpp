@@ -1,6 +1,7 @@
 #include "Command/Navigation/ZorloNavListener.h"
 
 #include "Command/Navigation/Resources.h"
+#include "Command/Navigation/Rotate/Resources.h"
 #include "Command/Navigation/ZorloNavCmdTarget.h"
 #include "Command/View/Resources.h"
 #include "Command/View/ZoomListener.h"
@@ -350,7 +351,8 @@ bool IsViewKey(WPARAM key)
     {
         WPARAM key;
         UINT command;
-    } kKeys[] = {{VK_F2, ID_PAN}, {VK_F3, ID_ZOOM}, {VK_F4, 24605}, {VK_F4, 24645}, {VK_F6, 24841}, {VK_HOME, 24841}};
+    } kKeys[] = {{VK_F2, ID_PAN},         {VK_F3, ID_ZOOM},     {VK_F4, ID_ROTATE_CONSTRAINED},
+                 {VK_F4, ID_ROTATE_FREE}, {VK_F6, ID_VIEW_ISO}, {VK_HOME, ID_VIEW_ISO}};
     return std::ranges::any_of(
         kKeys, [&](const auto& entry) { return entry.key == key && ZOxUIUtil::IsCommandEnabled(entry.command); });
 }
