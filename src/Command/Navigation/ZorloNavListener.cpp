@@ -1,5 +1,6 @@
 #include "Command/Navigation/ZorloNavListener.h"
 
+#include "Command/Navigation/MagellanListener.h"
 #include "Command/Navigation/Resources.h"
 #include "Command/Navigation/Rotate/Resources.h"
 #include "Command/Navigation/ZorloNavCmdTarget.h"
@@ -16,6 +17,7 @@
 #include "ZOUI/Command.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/MenuContext.h"
+#include "ZOUI/SceneDocUI.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
 
@@ -33,6 +35,7 @@ ON_EVENT(WM_MBUTTONDOWN, OnMouseMButtonDown)
 ON_EVENT(WM_MBUTTONDBLCLK, OnMouseMButtonDblClk)
 ON_EVENT(WM_KEYDOWN, OnKeyDown)
 ON_EVENT(WM_KEYUP, OnKeyUp)
+ON_EVENT(QVxMagellanListener::GetMessageId(), OnSpaceball)
 END_MESSAGE_MAP()
 
 namespace {
@@ -256,6 +259,18 @@ YUxTargetStatus QVxZorloNavListener::OnGetCursor(YUxEvent* event)
 {
     return m_dragger.GetView() || OnSetCursor(event) != yux::kTake ? QVxViewTarget::OnGetCursor(event)
                                                                    : YUxTargetStatus();
+}
+
+// While this listener is active, the one for the 3D mouse hears nothing by itself.
+YUxTargetStatus QVxZorloNavListener::OnSpaceball(YUxEvent* event)
+{
+    const ZOxSceneDoc* document = GetState() == Active ? GetActiveDocument() : nullptr;
+    if (!document)
+        return {};
+    for (YUxEventTarget* listener : document->UI()->GetCommonListeners())
+        if (auto* magellan = dynamic_cast<QVxMagellanListener*>(listener))
+            return magellan->OnSpaceball(event);
+    return yux::kLetGo;
 }
 
 // --- Middle button ---------------------------------------------------------------------------------------------------
