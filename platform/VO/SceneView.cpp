@@ -134,6 +134,7 @@ void VOxSceneView::AnimateCameraTransition(const JOxWorldCamera& before, const J
         SetTimer(TransitionTimer, kFrameTime);
         UpdateInteractive();
     }
+    m_navTool->OnCameraMoved();
     InvalidateView(ZOX_UPDATE_SCENE, false);
 }
 
@@ -196,6 +197,7 @@ void VOxSceneView::BeginInteractive()
 void VOxSceneView::EndInteractive()
 {
     m_isInteractive = false;
+    m_navTool->OnCameraMoved();
     UpdateInteractive();
     for (VOxSceneViewObserver* observer : GetAllObservers())
         observer->EndInteractive();

@@ -123,6 +123,7 @@ public:
 
     EProjectionMode GetCameraProjectionMode() const;
     void OnPerspectiveOrthoCmd(bool on); // see PerspectiveWithOrthoFaces
+    void OnCameraMoved();                // the view calls it when a change is complete
     bool GetLockToCurrentSelection() const;
     void OnLockToCurrentSelectionCmd();
     void OnVCProperties();
@@ -160,7 +161,6 @@ private:
     void MoveTo(JOxWorldCamera camera);      // as one step of the history
     void TurnToZone(const VOxViewCube::Zone& zone);
     void ShowModelFrom(const PkGeVector3d& direction, const PkGeVector3d& up);
-    void UpdateProjection(); // see PerspectiveWithOrthoFaces
     void InvalidateTools();
 
     VOxSceneView& m_view;
@@ -181,5 +181,4 @@ private:
     bool m_isOwnDrag = false; // began on one of the tools
     bool m_usesOptimizedOrbit = false;
     std::optional<PkGePoint3d> m_pivot, m_lockedCenter;
-    bool m_hasOrthoFaces = false;
 };

@@ -107,10 +107,8 @@ void VOxZorloNavTool::DoACUpdateOperationParams(int x, int y, int)
 
 void VOxZorloNavTool::DoACEndOperation(int operation, bool, bool)
 {
-    if (m_operation != operation || operation == NoOperation)
-        return;
-    m_operation = NoOperation;
-    UpdateProjection();
+    if (m_operation == operation)
+        m_operation = NoOperation;
 }
 
 void VOxZorloNavTool::ClearAllOps()
@@ -171,7 +169,6 @@ void VOxZorloNavTool::MoveTo(JOxWorldCamera camera)
     const JOxWorldCamera before = *m_view.GetGraphicsContext()->GetCamera();
     m_view.RememberCurrentCamera();
     m_view.AnimateCameraTransition(before, camera);
-    UpdateProjection();
 }
 
 void VOxZorloNavTool::TurnToZone(const VOxViewCube::Zone& zone)
@@ -287,20 +284,20 @@ void VOxZorloNavTool::OnZoomAll(const BBox&, const PkGePoint3d&)
 
 VOxZorloNavTool::EProjectionMode VOxZorloNavTool::GetCameraProjectionMode() const
 {
-    if (m_hasOrthoFaces)
+    if (m_view.IsPerspectiveWithOrthoFace())
         return PerspectiveWithOrthoFaces;
     return m_view.GetCameraType() == JOxCamera::Perspective ? Perspective : Orthographic;
 }
 
 void VOxZorloNavTool::OnPerspectiveOrthoCmd(bool on)
 {
-    m_hasOrthoFaces = on;
-    UpdateProjection();
+    m_view.IsPerspectiveWithOrthoFace(on);
+    OnCameraMoved();
 }
 
-void VOxZorloNavTool::UpdateProjection()
+void VOxZorloNavTool::OnCameraMoved()
 {
-    if (!m_hasOrthoFaces)
+    if (!m_view.IsPerspectiveWithOrthoFace())
         return;
     const KUxViewDirections directions = GetDirections();
     const PkGeVector3d direction = m_view.GetGraphicsContext()->GetCamera()->GetViewDirection();
