@@ -85,8 +85,9 @@ void QVxRotateCmd::Rotate(bool isConstrained)
         if (GetDocUI()->GetActiveCommand() == this)
             GetDocUI()->TerminateActiveContext(yux::kCancel); // to start again in the other way
         preferences.SetConstrainedOrbit(isConstrained);
+        VOxZorloNavTool::ApplicationOptionsChanged();
     }
-    OnRotateCommand();
+    ToggleCommand(*this);
 }
 
 void QVxRotateCmd::OnUpdateCommand(CCmdUI* ui)
