@@ -40,7 +40,8 @@ QVxVectorPreviewNode::QVxVectorPreviewNode(const PkGePoint3d& point, const PkGeV
     constexpr double kHeadLength = 1, kHeadRadius = 0.4;
     if (isTwoHeaded)
         for (const PkGeVector3d& axis : {PkGeVector3d::kZAxis, -PkGeVector3d::kZAxis})
-            add(new VOxDisplayListCone(PkGePoint3d::kOrigin, axis, kLength / 2, kLength / 2 - kHeadLength, kHeadRadius));
+            add(new VOxDisplayListCone(PkGePoint3d::kOrigin, axis, kLength / 2, kLength / 2 - kHeadLength,
+                                       kHeadRadius));
     else if (!isAxis)
         add(new VOxDisplayListCone(PkGePoint3d::kOrigin, PkGeVector3d::kZAxis, kLength, kLength - kHeadLength,
                                    kHeadRadius));
