@@ -141,7 +141,6 @@ void VOxSceneView::AnimateCameraTransition(const JOxWorldCamera& before, const J
         SetTimer(TransitionTimer, kFrameTime);
         UpdateInteractive();
     }
-    m_navTool->OnCameraMoved();
     InvalidateView(ZOX_UPDATE_SCENE, false);
 }
 
@@ -214,7 +213,6 @@ void VOxSceneView::BeginInteractive()
 void VOxSceneView::EndInteractive()
 {
     m_isInteractive = false;
-    m_navTool->OnCameraMoved();
     UpdateInteractive();
     for (VOxSceneViewObserver* observer : GetAllObservers())
         observer->EndInteractive();

@@ -123,11 +123,7 @@ public:
 
     EProjectionMode GetCameraProjectionMode() const;
     void OnPerspectiveOrthoCmd(bool on); // see PerspectiveWithOrthoFaces
-<<<<<<< HEAD
-    void OnCameraMoved();                // the view calls it when a change is complete
-=======
     void UpdateProjection();             // when the camera looks another way
->>>>>>> w3
     bool GetLockToCurrentSelection() const;
     void OnLockToCurrentSelectionCmd();
     void OnVCProperties();

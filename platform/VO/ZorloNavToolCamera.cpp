@@ -107,8 +107,10 @@ void VOxZorloNavTool::DoACUpdateOperationParams(int x, int y, int)
 
 void VOxZorloNavTool::DoACEndOperation(int operation, bool, bool)
 {
-    if (m_operation == operation)
-        m_operation = NoOperation;
+    if (m_operation != operation || operation == NoOperation)
+        return;
+    m_operation = NoOperation;
+    UpdateProjection();
 }
 
 void VOxZorloNavTool::ClearAllOps()
@@ -284,20 +286,20 @@ void VOxZorloNavTool::OnZoomAll(const BBox&, const PkGePoint3d&)
 
 VOxZorloNavTool::EProjectionMode VOxZorloNavTool::GetCameraProjectionMode() const
 {
-    if (m_view.IsPerspectiveWithOrthoFace())
+    if (m_hasOrthoFaces)
         return PerspectiveWithOrthoFaces;
     return m_view.GetCameraType() == JOxCamera::Perspective ? Perspective : Orthographic;
 }
 
 void VOxZorloNavTool::OnPerspectiveOrthoCmd(bool on)
 {
-    m_view.IsPerspectiveWithOrthoFace(on);
-    OnCameraMoved();
+    m_hasOrthoFaces = on;
+    UpdateProjection();
 }
 
-void VOxZorloNavTool::OnCameraMoved()
+void VOxZorloNavTool::UpdateProjection()
 {
-    if (!m_view.IsPerspectiveWithOrthoFace())
+    if (!m_hasOrthoFaces)
         return;
     const KUxViewDirections directions = GetDirections();
     const PkGeVector3d direction = m_view.GetGraphicsContext()->GetCamera()->GetViewDirection();
