@@ -54,7 +54,7 @@ protected:
         const TQuRef<QVxVectorPreviewNode> arrow = command->state.GetPreviewNode();
         if (!arrow)
             return {};
-        const PkGeMatrix3d& place = arrow->GetDisplayList()->GetTransform();
+        const PkGeMatrix3d& place = arrow->Matrix();
         return Text(place * PkGePoint3d::kOrigin) + " to " + Text(PkGePoint3d::kOrigin + place * PkGeVector3d::kZAxis);
     }
 
