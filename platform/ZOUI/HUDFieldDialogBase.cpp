@@ -122,9 +122,13 @@ bool ZOxHUDFieldDialogBase::BeginTyping(ZOxHeadsUpDisplayEditField* field)
 {
     if (!LeaveField(false))
         return false;
+    m_editingField = field;
+    if (!_ReadEditText()) {
+        m_editingField = nullptr;
+        return false;
+    }
     m_startValue = m_editingText = field->GetValue();
     m_hadErrorAtStart = field->HasError();
-    m_editingField = field;
     _UpdateEditField();
     return true;
 }
@@ -303,9 +307,15 @@ bool ZOxHUDFieldDialogBase::LeaveField(bool forView)
         return !isGone;
     if (!m_editingField->LockControl())
         _ShowEditControl(SW_HIDE);
-    std::exchange(m_editingField, nullptr)->SetEditing(false);
+    ZOxHeadsUpDisplayEditField* left = std::exchange(m_editingField, nullptr);
+    left->SetEditing(false);
     m_display->SetControlEditing(false);
-    Refresh();
+    if (left->LockControl()) {
+        const ZOxIgnoredTextChanges ignored(*m_display);
+        _SetFieldControlText(left, left->GetControlText());
+    }
+    _UpdateLayout(true);
+    _SyncFieldControls();
     if (ZOxHeadsUpDisplayCallback* callback = GetCallback())
         callback->HUDEditFinished();
     return !isGone;

@@ -235,6 +235,22 @@ TEST_F(HUDFields, AValueEditOfTheClientTurnsWithTheWheel)
     EXPECT_NEAR(turn(1), 1.9, 1e-9);
     EXPECT_NEAR(turn(-1), 2, 1e-9);
     EXPECT_EQ(client.Take().size(), 2u);
+
+    // What is typed in one control after another goes to the field of each.
+    ZOxHeadsUpDisplayEditField count(true, 6, true, 50);
+    Show({&count, &distance});
+    client.Take();
+    Click(*CWnd::FromHandle(display.GetHUDWindow())->GetWindow(GW_CHILD), {30, 10});
+    Type(L"12");
+    Click(edit, {60, 10});
+    edit.SetSel(0, -1);
+    Type(L"34");
+    EXPECT_THAT(client.Take(), ElementsAre("changed 6 1", "changed 6 12", "changed 5 3", "changed 5 34"));
+    EXPECT_EQ(count.GetValue(), L"12");
+    edit.SetValue(2.0);
+
+    Show({&title, &distance});
+    edit.SetFocus();
     distance.SetEditable(false);
     EXPECT_NEAR(turn(1), 2, 1e-9);
 
