@@ -244,18 +244,23 @@ void ZOxView::OnContextMenu(CWnd*, CPoint screen)
     menu.CreatePopupMenu();
     ZOxMenuContext menuContext(this, point, &menu);
     ProcessEvent(YUX_EXTEND_CONTEXT_MENU, 0, reinterpret_cast<LPARAM>(&menuContext));
+    if (!m_contextMenuOwner)
+        ExtendMenuByCommands(menuContext);
+    const uint64_t serial = GetSerial();
+    menuContext.Show(GetParentFrame(), screen);
+    if (SerialNumber::IsAlive(serial))
+        m_contextMenuOwner = 0;
+}
+
+// The entries of the running command, and of those that could start now: for what is selected, and for the view.
+void ZOxView::ExtendMenuByCommands(ZOxMenuContext& menuContext)
+{
     ZOxCommand* command = GetActiveCommand();
     if (const auto* resolver = command ? dynamic_cast<ZOxTargetStateResolver*>(command->GetResolver()) : nullptr)
         for (ZOxState* state : resolver->GetRunningStates())
             state->OnExtendContextMenu(&menuContext);
-    if (!menuContext.IsFlagOn(ZOxMenuContext::NoMenu))
-        ExtendMenuByCommands(menuContext);
-    menuContext.Show(GetParentFrame(), screen);
-}
-
-// The entries of the commands that could start now: those for what is selected, and those for the view.
-void ZOxView::ExtendMenuByCommands(ZOxMenuContext& menuContext)
-{
+    if (menuContext.IsFlagOn(ZOxMenuContext::NoMenu))
+        return;
     const SmartPtr<ZOxSelectionSet> selected = m_document ? m_document->GetPreSelectionSet() : nullptr;
     ZOxCtxMenuExtender extender(&menuContext, selected);
     if (selected && !selected->IsEmpty())
