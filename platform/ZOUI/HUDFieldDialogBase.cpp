@@ -140,12 +140,29 @@ void ZOxHUDFieldDialogBase::_UpdateEditField()
     _UpdateLayout(true);
 }
 
-bool ZOxHUDFieldDialogBase::OnKeyInView(const MSG& message)
+static bool BelongsToField(const MSG& message)
+{
+    constexpr WPARAM kKeys[] = {VK_RETURN, VK_ESCAPE, VK_TAB, VK_LEFT, VK_RIGHT, VK_END, VK_BACK, VK_DELETE};
+    return message.message == WM_CHAR ? std::iswprint(wint_t(message.wParam)) != 0
+                                      : message.message == WM_KEYDOWN && std::ranges::count(kKeys, message.wParam);
+}
+
+bool ZOxHUDFieldDialogBase::OnKeyInView(MSG& message)
 {
     ZOxHeadsUpDisplayEditField* active = m_display->GetActiveField();
     if (_ShouldSkipKeyboardInput() || !active || !active->IsEditable())
         return false;
     const ZOxHUDDeletionIndicator isGone(*m_display);
+    if (m_editingField) { // the user has done something in the view, and goes on typing
+        if (!BelongsToField(message))
+            return false;
+        _FocusEditControl();
+        if (isGone)
+            return true;
+        message.hwnd = ::GetFocus();
+        bool passOn = false;
+        return _PreTranslateMessageCore(&message, passOn);
+    }
     if (message.message == WM_CHAR && std::iswgraph(wint_t(message.wParam))) {
         if (!BeginTyping(active))
             return true;
@@ -215,6 +232,10 @@ bool ZOxHUDFieldDialogBase::_PreTranslateMessageCore(MSG* message, bool& passOn)
     passOn = false;
     if (message->message < WM_KEYFIRST || message->message > WM_KEYLAST || _ShouldSkipKeyboardInput())
         return false;
+    if (message->wParam >= VK_F2 && message->wParam <= VK_F6 && message->message != WM_CHAR) {
+        message->hwnd = m_parent->m_hWnd; // the user can move the view without leaving the field
+        return false;
+    }
     const ZOxHUDDeletionIndicator isGone(*m_display);
     if (ZOxHeadsUpDisplayCallback* callback = GetCallback();
         callback && callback->HUDPreTranslateMessage(message, m_display->GetActiveField()))

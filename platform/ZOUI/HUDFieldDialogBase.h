@@ -54,7 +54,7 @@ public:
     ZOxHeadsUpDisplayEditField* GetEditingField() const { return m_editingField; }
     std::vector<ZOxHeadsUpDisplayEditField*> GetEditFields() const; // visible ones, with those at places of their own
     void OnCursorMoved(CPoint inParent);
-    bool OnKeyInView(const MSG& message);          // true: it was for a field
+    bool OnKeyInView(MSG& message);                // true: it was for a field; it may also be sent on to one
     void Refresh();                                // the fields may have changed
     void ChangeCurrentValue(const CString& value); // the active field is typed into, with the whole text selected
     void EndEditing(ZOxHeadsUpDisplayEditField* field);
