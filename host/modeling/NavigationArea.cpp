@@ -1,6 +1,5 @@
 #include "Areas.h"
 #include "Command/Navigation/NavigationBarCmd.h"
-#include "Command/Navigation/SetPivotPointCmd.h"
 #include "Command/Navigation/SteeringWheelCmd.h"
 #include "Command/Navigation/ViewCubeCmd.h"
 #include "Command/Navigation/ZorloNavListener.h"
@@ -16,10 +15,6 @@ const CommonListener navigation(CommonListener::Navigation,
                                     document->UI()->AddCommonListener(std::move(backup), true);
                                     return listener;
                                 });
-
-const CommandArea commands([](ZOxSceneDoc* document) {
-    document->UI()->AddCommand(std::make_unique<QVxSetPivotPointCmd>(document));
-});
 
 const ViewArea viewCommands([](VOxSceneView* view) {
     view->AddCommand(std::make_unique<QVxViewCubeCmd>(view));

@@ -53,6 +53,8 @@ private:
     {
         CDialog::OnInitDialog();
         SetWindowPos(nullptr, 10, 70, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+        if (m_picksWorkFeatures)
+            SetDlgItemText(IDC_PICKING_FACES, L"Work features");
         m_button.SetLinkedControlID(IDC_PICKING_FACES);
         for (const wchar_t* text : {L"Largest face", L"All faces"})
             m_button.AddMenuItem(std::make_shared<Entry>(*this, text));

@@ -29,6 +29,7 @@ public:
         std::vector<PkGePlane> planes;
         m_input.AdjustInput(m_point, planes, m_pixel);
     }
+    void ToggleMovingTriad() { m_movesTriad = !m_movesTriad; }
     void Place()
     {
         const auto number = [](double value) { return std::abs(value) < 1e-9 ? 0 : value; };
@@ -48,7 +49,11 @@ private:
     YUxTargetStatus OnLButtonUp(YUxEvent* event)
     {
         OnMouseMove(event);
-        Place();
+        if (std::exchange(m_movesTriad, false)) {
+            m_input.SetDefaultOrigin(m_point);
+            m_input.RepositionTriadDone();
+        } else
+            Place();
         m_input.Resume(m_input.GetCurrentState(), true);
         return {yux::kContinue};
     }
@@ -56,6 +61,7 @@ private:
     QVxPreciseInputMiniToolbar& m_input;
     PkGePoint3d m_point;
     CPoint m_pixel;
+    bool m_movesTriad = false; // by the next click
 };
 
 BEGIN_MESSAGE_MAP(PointTarget, ZOxDocEventTarget)
@@ -95,6 +101,7 @@ private:
         m_target.Place();
         m_input.Resume(this, true);
     }
+    void OnReposition() { m_target.ToggleMovingTriad(); }
     void OnStop() { GetCommand()->GetEventContext()->Finish(yux::kCancel); }
 
     QVxPreciseInputMiniToolbar m_input;
@@ -105,6 +112,7 @@ BEGIN_MESSAGE_MAP(PointState, ZOxTargetState)
 ON_COMMAND(QVX_PRECISE_INPUT_REFRESH, OnRefresh)
 ON_COMMAND(QVX_PRECISE_INPUT_ACCEPT, OnAccept)
 ON_COMMAND(QVX_PRECISE_INPUT_CANCEL, OnStop)
+ON_FRAMEWORK_EVENT(QVX_PRECISE_INPUT_REPOSITION, OnReposition)
 END_MESSAGE_MAP()
 
 class PlacePointsCmd : public ZOxDocStateCmd

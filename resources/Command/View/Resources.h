@@ -33,12 +33,15 @@ enum : UINT
     IDM_ZOOM = 2641, // starts zooming
     IDM_ZOOM_SELECTED = 2629,
     IDM_LOOK_AT = 2637,
+    IDM_PAN = 2634, // starts moving the view
     // Those of the running commands.
     IDM_ZOOMING_FLAT = 2516, // in a view of a drawing
     IDM_ZOOMING = 2638,
     IDM_ZOOMING_SELECTED = 2639,
     IDM_ZOOMING_WINDOW = 2642,
     IDM_LOOKING_AT = 2631,
+    IDM_PANNING_FLAT = 2515,
+    IDM_PANNING = 2633,
 
     IDC_ZOOM_WINDOW = 10656,
     IDC_ZOOM_SELECTED = 10659,

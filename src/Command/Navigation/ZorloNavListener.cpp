@@ -1,5 +1,6 @@
 #include "Command/Navigation/ZorloNavListener.h"
 
+#include "Command/Navigation/MagellanListener.h"
 #include "Command/Navigation/Resources.h"
 #include "Command/Navigation/ZorloNavCmdTarget.h"
 #include "Command/View/Resources.h"
@@ -14,6 +15,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command.h"
 #include "ZOUI/MenuContext.h"
+#include "ZOUI/SceneDocUI.h"
 #include "ZOUI/UIUtil.h"
 
 BEGIN_MESSAGE_MAP(QVxZorloNavListener, QVxViewTarget)
@@ -30,6 +32,7 @@ ON_EVENT(WM_MBUTTONDOWN, OnMouseMButtonDown)
 ON_EVENT(WM_MBUTTONDBLCLK, OnMouseMButtonDblClk)
 ON_EVENT(WM_KEYDOWN, OnKeyDown)
 ON_EVENT(WM_KEYUP, OnKeyUp)
+ON_EVENT(QVxMagellanListener::GetMessageId(), OnSpaceball)
 END_MESSAGE_MAP()
 
 namespace {
@@ -253,6 +256,18 @@ YUxTargetStatus QVxZorloNavListener::OnGetCursor(YUxEvent* event)
 {
     return m_dragger.GetView() || OnSetCursor(event) != yux::kTake ? QVxViewTarget::OnGetCursor(event)
                                                                    : YUxTargetStatus();
+}
+
+// While this listener is active, the one for the 3D mouse hears nothing by itself.
+YUxTargetStatus QVxZorloNavListener::OnSpaceball(YUxEvent* event)
+{
+    const ZOxSceneDoc* document = GetState() == Active ? GetActiveDocument() : nullptr;
+    if (!document)
+        return {};
+    for (YUxEventTarget* listener : document->UI()->GetCommonListeners())
+        if (auto* magellan = dynamic_cast<QVxMagellanListener*>(listener))
+            return magellan->OnSpaceball(event);
+    return yux::kLetGo;
 }
 
 // --- Middle button ---------------------------------------------------------------------------------------------------

@@ -38,6 +38,7 @@ public:
     virtual YUxTargetStatus OnMouseRButtonDown(YUxEvent* event);
     virtual YUxTargetStatus OnMouseWheel(YUxEvent* event);
     virtual YUxTargetStatus OnSetCursor(YUxEvent* event);
+    YUxTargetStatus OnSpaceball(YUxEvent* event);
     YUxTargetStatus OnMouseLeave(YUxEvent* event);
     YUxTargetStatus OnKeyDown(YUxEvent* event);
     YUxTargetStatus OnKeyUp(YUxEvent* event);

@@ -71,7 +71,7 @@ private:
     struct Look
     {
         PkGeMatrix3d original, applied, pending;
-        uint32_t displayed = 0xFC3FF; // everything but labels and ticks
+        uint32_t displayed = 0xFC3FF; // no labels and ticks, and no scaling of everything
         uint32_t selectable = 0x3FFFFF;
     };
 

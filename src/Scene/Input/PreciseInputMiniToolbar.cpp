@@ -148,7 +148,8 @@ bool QVxPreciseInputMiniToolbar::ShowToolbar()
 // What isn't a length doesn't come back with the toolbar.
 void QVxPreciseInputMiniToolbar::HideToolbar()
 {
-    m_position = m_toolbar->GetWindowRect().TopLeft();
+    if (const CRect place = m_toolbar->GetWindowRect(); !place.IsRectEmpty())
+        m_position = place.TopLeft();
     m_focusedField = FindFocusedField();
     bool isAnyEmptied = false;
     for (size_t axis = 0; axis < m_fields.size(); ++axis)
@@ -231,8 +232,7 @@ void QVxPreciseInputMiniToolbar::SetText(size_t axis, const std::wstring& text)
 
 void QVxPreciseInputMiniToolbar::SetRVECError(size_t axis, bool isWrong)
 {
-    m_fields[axis].isWrong = isWrong;
-    if (m_toolbar)
+    if (std::exchange(m_fields[axis].isWrong, isWrong) != isWrong && m_toolbar)
         m_toolbar->SetItemInfo(kFields[axis], MTB::Invalid, isWrong);
 }
 

@@ -14,7 +14,6 @@ enum : UINT
     ID_ROTATE_COMMON_VIEW = 34682,
 
     ID_SET_COMMON_VIEW_AS_HOME = 34666,
-    ID_SET_HOME_VIEW = 29766, // of the view cube
 
     IDM_ROTATE = 2636,
     IDM_COMMON_VIEW = 2623,

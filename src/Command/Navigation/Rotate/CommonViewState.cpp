@@ -1,5 +1,6 @@
 #include "Command/Navigation/Rotate/CommonViewState.h"
 
+#include "Command/Navigation/Resources.h"
 #include "Command/Navigation/Rotate/CVSelection.h"
 #include "Command/Navigation/Rotate/CVSquare.h"
 #include "Command/Navigation/Rotate/Resources.h"
@@ -167,7 +168,7 @@ YUxTargetStatus QVxCommonViewState::OnAccept(const SmartPtr<ZOxSelectionSet>& pi
 void QVxCommonViewState::OnSetHomeView()
 {
     if (const VOxSceneView* view = VOxSceneUtil::GetActiveView())
-        PostMessage(view->GetSafeHwnd(), WM_COMMAND, ID_SET_HOME_VIEW, 0);
+        PostMessage(view->GetSafeHwnd(), WM_COMMAND, ID_CUBE_SET_HOME_FLOATING, 0);
 }
 
 void QVxCommonViewState::OnUpdateSetHomeView(CCmdUI* ui)

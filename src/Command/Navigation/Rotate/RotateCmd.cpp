@@ -3,6 +3,7 @@
 #include "Command/Navigation/Rotate/Resources.h"
 #include "Command/Navigation/Rotate/RotateListener.h"
 #include "Command/View/Resources.h"
+#include "Command/View/ToggledCommand.h"
 #include "MFC/CmdUI.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
@@ -74,10 +75,7 @@ void QVxRotateCmd::OnAddCommonListeners()
 
 void QVxRotateCmd::OnRotateCommand()
 {
-    if (GetDocUI()->GetActiveCommand() == this)
-        GetDocUI()->TerminateActiveContext(yux::kCancel);
-    else
-        Execute();
+    ToggleCommand(*this);
 }
 
 void QVxRotateCmd::Rotate(bool isConstrained)
@@ -87,8 +85,9 @@ void QVxRotateCmd::Rotate(bool isConstrained)
         if (GetDocUI()->GetActiveCommand() == this)
             GetDocUI()->TerminateActiveContext(yux::kCancel); // to start again in the other way
         preferences.SetConstrainedOrbit(isConstrained);
+        VOxZorloNavTool::ApplicationOptionsChanged();
     }
-    OnRotateCommand();
+    ToggleCommand(*this);
 }
 
 void QVxRotateCmd::OnUpdateCommand(CCmdUI* ui)

@@ -122,7 +122,7 @@ YUxTargetStatus QVxRotateTarget::OnMouseLButtonDown(YUxEvent* event)
     const UINT zone = CursorShape(event->Position(), *view);
     m_rotator = MakeRotator(zone);
     if (m_rotator)
-        m_rotator->BeginChange(event->Position(), view);
+        m_rotator->BeginRotation(event->Position(), view);
     return zone == IDC_ROTATE_END && !m_hasStopped ? yux::kCancel : yux::kContinue;
 }
 
@@ -144,7 +144,7 @@ YUxTargetStatus QVxRotateTarget::OnMouseLButtonUp(YUxEvent* event)
     if (GetState() != Active || !IsDragging())
         return {};
     VOxSceneView& view = *m_rotator->GetView();
-    if (event->wParam & MK_SHIFT && m_rotator->HasStep()) {
+    if (event->wParam & MK_SHIFT && m_rotator->CanRepeat()) {
         StartAnimation(view);
         return {};
     }
@@ -164,6 +164,7 @@ YUxTargetStatus QVxRotateTarget::OnMouseLButtonUp(YUxEvent* event)
 // The change of the camera that the drag began goes on.
 void QVxRotateTarget::StartAnimation(VOxSceneView& view)
 {
+    m_rotator->BeginRepeating();
     view.SetTimer(kTimer, kPeriod);
     m_timerWindow = view.GetSafeHwnd();
     if (CWnd::GetCapture() == &view)

@@ -8,6 +8,7 @@
 #include "Scene/Selector/SelectSorter.h"
 #include "Scene/Work/WorkFeatureFilter.h"
 #include "VO/SceneView.h"
+#include "VO/ZorloNavTool.h"
 
 namespace {
 SmartPtr<VOxSelection> PickAt(VOxSceneView& view, CPoint pixel)
@@ -29,22 +30,25 @@ SmartPtr<VOxSelection> PickAt(VOxSceneView& view, CPoint pixel)
     view.Select(point, found, &filter, &sorter);
     return found->IsEmpty() ? nullptr : VOxToSceneSelection(found->GetFirst());
 }
-} // namespace
 
-void SetRotationCenter(VOxSceneView& view, CPoint pixel)
+void MoveTo(VOxSceneView& view, JOxWorldCamera& camera, CPoint pixel)
 {
-    JOxWorldCamera& camera = *view.GetGraphicsContext()->GetCamera();
     if (const SmartPtr<VOxSelection> picked = PickAt(view, pixel)) {
         const PkGePoint3d point = picked->NetXform() * picked->ClosestPoint();
         if (camera.GetProjectionType() == JOxCamera::Perspective)
             camera.SetTarget(point, true);
         else
             camera.Dolly(point - camera.GetTarget());
-        return;
-    }
-    const JOxDrawTarget* target = view.GetGraphicsContext()->GetDrawTarget();
-    if (!target)
-        return;
-    const PkGePoint3d place = target->DeviceToWorld({double(pixel.x), double(pixel.y), camera.GetDistance()});
-    camera.Dolly(place - camera.GetTarget());
+    } else if (const JOxDrawTarget* target = view.GetGraphicsContext()->GetDrawTarget())
+        camera.Dolly(target->DeviceToWorld({double(pixel.x), double(pixel.y), camera.GetDistance()}) -
+                     camera.GetTarget());
+}
+} // namespace
+
+void SetRotationCenter(VOxSceneView& view, CPoint pixel)
+{
+    JOxWorldCamera& camera = *view.GetGraphicsContext()->GetCamera();
+    MoveTo(view, camera, pixel);
+    if (VOxZorloNavTool* tool = view.GetZorloNavTool())
+        tool->SetPivotPoint(camera.GetTarget());
 }

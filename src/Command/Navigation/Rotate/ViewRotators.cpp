@@ -1,6 +1,8 @@
 #include "Command/Navigation/Rotate/ViewRotators.h"
 
 #include "VO/SceneView.h"
+#include "VO/ZorloNavTool.h"
+#include "ZOSrv/Preferences.h"
 
 #include <numbers>
 
@@ -9,23 +11,82 @@ constexpr double kQuarter = std::numbers::pi / 2;
 constexpr double kDegree = std::numbers::pi / 180;
 } // namespace
 
+// --- What they have in common ----------------------------------------------------------------------------------------
+
+void QVxViewRotator::BeginRotation(CPoint point, VOxSceneView* view)
+{
+    BeginChange(point, view);
+    VOxZorloNavTool* tool = view->GetZorloNavTool();
+    m_usesTool = tool && VOxDisplayPreferences::GetDisplayPreferences()->GetConstrainedOrbit();
+    if (!m_usesTool)
+        return;
+    if (m_operation.type == VOxZorloNavTool::Orbit)
+        tool->SetOrbitConstrainHV(m_operation.onlyVertical, m_operation.onlyHorizontal);
+    tool->DoACBeginOperation(m_operation.type, point.x, point.y, false, false);
+}
+
+VOxZorloNavTool* QVxViewRotator::GetTool() const
+{
+    return m_usesTool && GetView() ? GetView()->GetZorloNavTool() : nullptr;
+}
+
+void QVxViewRotator::EndOperation()
+{
+    if (VOxZorloNavTool* tool = GetTool()) {
+        tool->DoACEndOperation(m_operation.type, false, false);
+        tool->SetOrbitConstrainHV(false, false);
+    }
+    m_usesTool = false;
+}
+
+void QVxViewRotator::End()
+{
+    EndOperation();
+    QVxViewDragger::End();
+}
+
+void QVxViewRotator::Cancel()
+{
+    EndOperation();
+    QVxViewDragger::Cancel();
+}
+
 void QVxViewRotator::Drag(CPoint point)
 {
+    constexpr int kUnused = 12;
     VOxSceneView* view = GetView();
-    if (!view || !Turn(*view->GetGraphicsContext()->GetCamera(), point))
+    if (VOxZorloNavTool* tool = GetTool()) {
+        m_lastStep = point - GetLastPoint();
+        tool->DoACUpdateOperationParams(point.x, point.y, kUnused);
+    } else if (!view || !Turn(*view->GetGraphicsContext()->GetCamera(), point))
         return;
     view->InvalidateView(ZOX_UPDATE_SCENE, false);
     SetLastPoint(point);
 }
 
+void QVxViewRotator::BeginRepeating()
+{
+    if (VOxZorloNavTool* tool = GetTool())
+        tool->DoACAutoRotateBegin(m_operation.type);
+}
+
 void QVxViewRotator::Repeat()
 {
     VOxSceneView* view = GetView();
-    if (!view || !HasStep())
-        return;
-    TurnAgain(*view->GetGraphicsContext()->GetCamera());
-    view->InvalidateView(ZOX_UPDATE_SCENE, false);
+    if (VOxZorloNavTool* tool = GetTool()) {
+        tool->DoACAutoRotateUpdate(m_lastStep.cx, m_lastStep.cy, m_operation.onlyVertical, m_operation.onlyHorizontal);
+    } else if (view)
+        TurnAgain(*view->GetGraphicsContext()->GetCamera());
+    if (view)
+        view->InvalidateView(ZOX_UPDATE_SCENE, false);
 }
+
+// --- Each of them ----------------------------------------------------------------------------------------------------
+
+QVxViewFreeRotator::QVxViewFreeRotator() : QVxViewRotator({VOxZorloNavTool::Orbit}) {}
+QVxViewXRotator::QVxViewXRotator() : QVxViewAxisRotator({VOxZorloNavTool::Orbit, true, false}) {}
+QVxViewYRotator::QVxViewYRotator() : QVxViewAxisRotator({VOxZorloNavTool::Orbit, false, true}) {}
+QVxViewZRotator::QVxViewZRotator() : QVxViewRotator({VOxZorloNavTool::Roll, true, true}) {}
 
 bool QVxViewFreeRotator::Turn(JOxWorldCamera& camera, CPoint point)
 {

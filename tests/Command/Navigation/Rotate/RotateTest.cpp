@@ -5,6 +5,7 @@
 #include "Command/View/Resources.h"
 #include "Jo/ImageDrawTarget.h"
 #include "VO/SceneView.h"
+#include "VO/ZorloNavTool.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
@@ -28,7 +29,19 @@ protected:
     VOxSceneView& View() const { return *bench.GetApplication().GetView(); }
     JOxWorldCamera& Camera() const { return *View().GetGraphicsContext()->GetCamera(); }
     bool IsRunning() const { return View().GetDocument()->UI()->IsCommandContext(); }
-    void Look(const PkGeVector3d& from, const PkGeVector3d& up) { Camera().LookAlong(-from, up); }
+    void Look(const PkGeVector3d& from, const PkGeVector3d& up) // from far away
+    {
+        Camera().SetPosition(Camera().GetTarget() + from * 100);
+        Camera().LookAlong(-from, up);
+    }
+
+    void ReleaseWithShift()
+    {
+        Input::KeyDown(VK_SHIFT);
+        Input::Release();
+        Input::KeyUp(VK_SHIFT);
+        PumpMessages();
+    }
 
     void ExpectCamera(const JOxWorldCamera& expected)
     {
@@ -97,7 +110,6 @@ TEST_F(Rotate, DragsTurnTheCamera)
         expected.Roll(roll * kDegree);
         ExpectCamera(expected);
         EXPECT_FALSE(View().GetGraphicsContext()->GetFlags() & VOxGraphicsContext::Interactive);
-        bench.Play({"wait 1000"}); // no double click
     }
     EXPECT_TRUE(IsRunning());
     bench.Play({"click 20 20"});
@@ -119,13 +131,13 @@ TEST_F(Rotate, ReleasedWithShiftTheViewGoesOnTurning)
         SCOPED_TRACE(step);
         Camera() = start;
         bench.Play(drag);
-        bench.Play({"hold shift", "release", "let go shift"});
+        ReleaseWithShift();
         JOxWorldCamera expected = Camera();
         bench.Play({"wait 100", "move 400 300"}); // the mouse doesn't drag
         expected.Orbit(5 * step * kDegree, 0);
         ExpectCamera(expected);
 
-        bench.Play({"click 20 20", "wait 1000"}); // stops it, and does nothing else
+        bench.Play({"click 20 20"}); // stops it, and does nothing else
         ExpectCamera(expected);
         EXPECT_TRUE(IsRunning());
         View().ReturnToLastCamera(true);
@@ -141,14 +153,14 @@ TEST_F(Rotate, ClickSetsTheCentre)
         Camera() = start;
         Camera().SetProjectionType(projection);
         const PkGePoint3d eye = Camera().GetPosition();
-        bench.Play({"click at 3 0 1.5", "wait 1000"});
+        bench.Play({"click at 3 0 1.5"});
         EXPECT_NEAR(Camera().GetTarget().distanceTo({3, 0, 1.5}), 0, 0.02);
         EXPECT_EQ(Camera().GetPosition() == eye, projection == JOxCamera::Perspective);
 
         // Beside the model the place comes to the middle.
         Camera() = start;
         Camera().SetProjectionType(projection);
-        bench.Play({"click 480 130", "wait 1000"});
+        bench.Play({"click 480 130"});
         const PkGePoint3d seen = start.GetTransform(960, 600).ToWorld({480, 130, start.GetDistance()});
         EXPECT_NEAR(Camera().GetTarget().distanceTo(seen), 0, 1e-6);
     }
@@ -174,7 +186,7 @@ TEST_F(Rotate, DragsThatAreCutShortLeaveNothingBehind)
         if (!isTakenBack)
             expected.Orbit(-30 * kDegree, 0);
         ExpectCamera(expected);
-        bench.Play({"move 300 200", "wait 1000"});
+        bench.Play({"move 300 200"});
         ExpectCamera(expected);
         EXPECT_EQ(CWnd::GetCapture(), nullptr);
         EXPECT_FALSE(View().GetGraphicsContext()->GetFlags() & VOxGraphicsContext::Interactive);
@@ -184,6 +196,36 @@ TEST_F(Rotate, DragsThatAreCutShortLeaveNothingBehind)
             ExpectCamera(start);
         }
     }
+}
+
+TEST_F(Rotate, ConstrainedOrbitKeepsUpWhatIsUp)
+{
+    const auto getRight = [&] { return Camera().GetTransform(1, 1).right; };
+    Look({1, -1, 1}, {0, 0, 1});
+    bench.Play({"command 24605", "press 480 300", "move 530 320", "release"});
+    EXPECT_NEAR(getRight().z, 0, 1e-9);
+    EXPECT_FALSE(getRight().isEqualTo({std::sqrt(0.5), std::sqrt(0.5), 0}));
+
+    const double height = Camera().GetViewDirection().z;
+    bench.Play({"press 710 300", "move 690 340"}); // about one axis only
+    ReleaseWithShift();
+    bench.Play({"wait 100"});
+    EXPECT_NEAR(Camera().GetViewDirection().z, height, 1e-9);
+    bench.Play({"click 480 300"});
+
+    const JOxWorldCamera before = Camera();
+    bench.Play({"press 700 450", "move 500 560", "move 300 500"}); // a roll
+    EXPECT_GT(std::abs(getRight().z), 0.1);
+    bench.Play({"key Esc", "release"});
+    ExpectCamera(before);
+    EXPECT_EQ(View().GetZorloNavTool()->GetCurrentOperation(), VOxZorloNavTool::NoOperation);
+
+    // The other way starts anew, the same one ends.
+    bench.Play({"command 24605", "command 24645"});
+    EXPECT_TRUE(IsRunning());
+    EXPECT_EQ(bench.Print("command 24645"), "enabled, ticked\n");
+    bench.Play({"command 24645"});
+    EXPECT_FALSE(IsRunning());
 }
 
 TEST_F(Rotate, GlassCubeStandsForViews)
@@ -219,7 +261,7 @@ TEST_F(Rotate, GlassCubeStandsForViews)
         const std::string place = std::to_string(click.x) + " " + std::to_string(click.y);
         bench.Play({"move 20 20", "move " + place});
         EXPECT_THAT(bench.Print("status"), testing::StartsWith(prompt));
-        bench.Play({"click " + place, "wait 1000"});
+        bench.Play({"click " + place});
         EXPECT_TRUE((-Camera().GetViewDirection()).isEqualTo(newFrom)) << bench.Print("camera");
         JOxWorldCamera expected = Camera();
         expected.SetUpVector(newUp);
