@@ -181,4 +181,5 @@ private:
     bool m_isOwnDrag = false; // began on one of the tools
     bool m_usesOptimizedOrbit = false;
     std::optional<PkGePoint3d> m_pivot, m_lockedCenter;
+    bool m_hasOrthoFaces = false;
 };
