@@ -208,6 +208,14 @@ BBox JOxWorldCamera::FromWorld(const BBox& box) const
     return box.TransformedBy(JOxDirectCamera(GetTransform(1, 1)).GetViewingMatrix());
 }
 
+void JOxWorldCamera::FrameExtent(double width, double height)
+{
+    if (m_projection == Perspective)
+        SetPerspectiveFieldOfView(width, height);
+    else
+        SetFieldOfView(width, height);
+}
+
 void JOxWorldCamera::FrameExtent(const BBox& box, double margin)
 {
     if (box.IsEmpty() || !std::isfinite(box.Diagonal()))

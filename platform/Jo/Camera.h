@@ -89,7 +89,7 @@ public:
     void GetDepthLimits(double& nearest, double& farthest) const;
 
     BBox FromWorld(const BBox& box) const; // in its own coordinates: right, up, and towards the viewer from the eye
-    void FrameExtent(double width, double height) { SetFieldOfView(width, height); }
+    void FrameExtent(double width, double height);          // shows so much; a perspective keeps its angle
     void FrameExtent(const BBox& box, double margin = 1.1); // shows the whole box, from the same side
 
     bool operator==(const JOxWorldCamera&) const = default;

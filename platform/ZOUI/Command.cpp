@@ -20,6 +20,13 @@ void ZOxCommandEventContext::Finish(int64_t reason)
         m_command->m_ui->Terminate(this, reason);
 }
 
+// The prompt of a listener goes with it.
+void ZOxCommandEventContext::OnListenerEnded()
+{
+    if (m_command->m_isRunning && !m_command->m_isSuspended)
+        ZOxSceneDocUI::RestorePrompt();
+}
+
 ZOxCommand::~ZOxCommand()
 {
     if (m_isRunning)

@@ -24,6 +24,9 @@ public:
     ZOxCommand* GetCommand() const { return m_command; }
     void Finish(int64_t reason) override;
 
+protected:
+    void OnListenerEnded() override;
+
 private:
     friend class ZOxSceneDocUI;
 

@@ -197,8 +197,11 @@ void ZOxSceneDocUI::ResumeNewest()
         command->OnResume();
     } else
         return;
+    RestorePrompt(); // that of the command that has ended goes with it
+}
 
-    // The prompt of the command that has ended goes with it.
+void ZOxSceneDocUI::RestorePrompt()
+{
     if (ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow()) {
         frame->SetMessageText({});
         if (auto* view = dynamic_cast<ZOxView*>(frame->GetActiveView()))

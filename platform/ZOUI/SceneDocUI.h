@@ -74,6 +74,7 @@ public:
 
 private:
     friend class ZOxCommand;
+    friend class ZOxCommandEventContext;
 
     void Start(ZOxCommand* command);
     void End(ZOxCommand* command, int64_t reason);
@@ -81,6 +82,7 @@ private:
     void Suspend(ZOxCommand* command);
     void Forget(ZOxCommand* command); // it is being destroyed
     void ResumeNewest();
+    static void RestorePrompt(); // that of the running step
 
     ZOxSceneDoc* m_document;
     std::vector<std::unique_ptr<YUxEventTarget>> m_firstListeners, m_commonListeners;

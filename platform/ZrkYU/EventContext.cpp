@@ -97,8 +97,11 @@ void YUxEventContext::SendToActiveListener(YUxEvent& event)
     const uint64_t serial = m_serial.Get();
     YUxEventTarget* listener = m_activeListener;
     const YUxTargetStatus status = listener->OnEvent(&event);
-    if (SerialNumber::IsAlive(serial) && m_activeListener == listener && EndsListener(status))
+    if (SerialNumber::IsAlive(serial) && m_activeListener == listener && EndsListener(status)) {
         TerminateListener(status.code);
+        if (SerialNumber::IsAlive(serial))
+            OnListenerEnded();
+    }
 }
 
 void YUxEventContext::Forget(YUxEventTarget* target)

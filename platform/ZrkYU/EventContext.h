@@ -37,6 +37,8 @@ protected:
     void Resume();
     void End(int64_t reason);
 
+    virtual void OnListenerEnded() {} // the active one has done its work, and the others hear events again
+
 private:
     friend class YUxEventTarget;
 

@@ -48,6 +48,7 @@ YUxTargetStatus QVxPanListener::OnMouseMButtonDown(YUxEvent* event)
 {
     if (GetState() == Active)
         return {};
+    m_heldKey = 0;
     m_pressedView = VOxSceneUtil::GetView(event);
     m_pressedPoint = event->Position();
     return m_pressedView ? yux::kTake : yux::kContinue;
@@ -88,6 +89,7 @@ YUxTargetStatus QVxPanListener::OnKeyDown(YUxEvent* event)
 {
     if (GetState() == Active || event->wParam != VK_F2 || !ZOxUIUtil::IsCommandEnabled(ID_PAN))
         return {};
+    m_heldKey = VK_F2;
     m_pressedView = nullptr; // another listener may have taken that press
     return yux::kTake;
 }

@@ -16,6 +16,7 @@ public:
     void OnTerminate(int64_t reason) override;
     int GetContextMenuId() override { return -1; }
     QVxViewDragger* GetDragger() override { return m_panner.get(); }
+    int GetHeldKey() const override { return m_heldKey; }
 
     virtual YUxTargetStatus OnMouseMove(YUxEvent* event);
     virtual YUxTargetStatus OnMouseLButtonUp(YUxEvent* event);
@@ -30,6 +31,7 @@ protected:
 
 private:
     std::unique_ptr<QVxViewPanner> m_panner; // while active
+    int m_heldKey = 0;                       // 0 when the middle button made the listener active
     // The press of the middle button that made the listener ask to become active.
     VOxSceneView* m_pressedView = nullptr;
     CPoint m_pressedPoint;

@@ -1,12 +1,22 @@
 #include "Command/View/ViewTarget.h"
 
 #include "Command/View/ViewDragger.h"
+#include "JAxShared/Util.h"
 #include "ZOUI/MenuContext.h"
 
 BEGIN_MESSAGE_MAP(QVxViewTarget, QVxViewObserverTarget)
 ON_EVENT(WM_CANCELMODE, OnCancelMode)
 ON_EVENT(WM_KILLFOCUS, OnKillFocus)
 END_MESSAGE_MAP()
+
+YUxTargetStatus QVxViewTarget::OnEvent(YUxEvent* event)
+{
+    // The key may be released while a dialog has the focus. The next move of the mouse tells.
+    const int key = GetState() == Active && event->message == WM_MOUSEMOVE ? GetHeldKey() : 0;
+    if (key && !JAxSharedUtil::IsKeyPressed(key))
+        return yux::kDone;
+    return QVxViewObserverTarget::OnEvent(event);
+}
 
 void QVxViewTarget::OnTerminate(int64_t reason)
 {

@@ -17,6 +17,7 @@ public:
     void OnTerminate(int64_t reason) override;
     int GetContextMenuId() override { return -1; }
     QVxViewDragger* GetDragger() override { return m_zoomer.get(); }
+    int GetHeldKey() const override { return VK_F3; }
 
     virtual YUxTargetStatus OnMouseMove(YUxEvent* event);
     virtual YUxTargetStatus OnMouseLButtonUp(YUxEvent* event);

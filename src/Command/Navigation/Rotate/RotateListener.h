@@ -9,6 +9,7 @@ class QVxRotateListener : public QVxRotateTarget
 
 public:
     int GetContextMenuId() override { return -1; }
+    int GetHeldKey() const override { return VK_F4; }
 
     YUxTargetStatus OnKeyDown(YUxEvent* event);
     YUxTargetStatus OnKeyUp(YUxEvent* event);
