@@ -102,6 +102,15 @@ TEST_F(Magellan, ModelFollowsTheCap)
     }
 }
 
+TEST_F(Magellan, ZoomsPerspectivesAtTheSameAngle)
+{
+    View().SetCameraType(JOxCamera::Perspective);
+    const double ratio = Camera().GetPerspectiveRatio(), distance = Camera().GetDistance();
+    Send({SiEvent::Motion, {}, {0, 0, 100}, {}});
+    EXPECT_NEAR(Camera().GetPerspectiveRatio(), ratio, 1e-9);
+    EXPECT_NEAR(Camera().GetDistance(), distance * 1.1, 1e-9);
+}
+
 TEST_F(Magellan, UpStaysUpWhenRollIsLocked)
 {
     QVxMagellanListener::SetCameraRollMode(false);

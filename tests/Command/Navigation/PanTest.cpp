@@ -116,6 +116,28 @@ TEST_F(Pan, DragsThatAreCutShortHoldNothing)
     }
 }
 
+TEST_F(Pan, RunningCommandGoesOnAfterwards)
+{
+    bench.Play({"command 29809"});
+    const std::string prompt = bench.Print("status");
+    for (const char* end : {"let go F2", "key Esc"}) {
+        bench.Play({"hold F2"});
+        EXPECT_NE(bench.Print("status"), prompt);
+        bench.Play({end});
+        EXPECT_EQ(bench.Print("status"), prompt) << end;
+    }
+}
+
+TEST_F(Pan, KeyMayBeReleasedInADialog)
+{
+    bench.Play({"command 29207"});
+    for (const char* key : {"F2", "F3", "F4"}) {
+        const std::string name = key;
+        bench.Play({"click 100 500", "hold " + name, "click on 4849", "let go " + name, "drag 100 400 to 200 500"});
+        EXPECT_EQ(bench.Print("camera"), start) << key;
+    }
+}
+
 // Where no navigation tool is there to take it.
 TEST_F(Pan, MiddleButton)
 {
