@@ -123,8 +123,8 @@ TEST_F(Rotate, ReleasedWithShiftTheViewGoesOnTurning)
         std::vector<std::string> drag;
         double step; // degrees
     } cases[] = {
-        {{"press 710 300", "move 700 300"}, 10},
-        {{"press 710 300", "move 622 300", "move 621 300"}, 1}, // not by the quarter turn at which it stops
+        {{"press 710 300", "move 700 300", "move 700 300"}, 10}, // a mouse that rests doesn't stop it
+        {{"press 710 300", "move 622 300", "move 621 300"}, 1},  // not by the quarter turn at which it stops
     };
     bench.Play({"command 24777"});
     for (const auto& [drag, step] : cases) {
@@ -202,7 +202,10 @@ TEST_F(Rotate, ConstrainedOrbitKeepsUpWhatIsUp)
 {
     const auto getRight = [&] { return Camera().GetTransform(1, 1).right; };
     Look({1, -1, 1}, {0, 0, 1});
-    bench.Play({"command 24605", "press 480 300", "move 530 320", "release"});
+    bench.Play({"drag middle 300 300 to 310 300", "command 24605"});
+    PkGePoint3d target = Camera().GetTarget();
+    bench.Play({"press 400 300", "move 450 320", "release"});
+    EXPECT_TRUE(Camera().GetTarget().isEqualTo(target)) << bench.Print("camera");
     EXPECT_NEAR(getRight().z, 0, 1e-9);
     EXPECT_FALSE(getRight().isEqualTo({std::sqrt(0.5), std::sqrt(0.5), 0}));
 
@@ -211,6 +214,12 @@ TEST_F(Rotate, ConstrainedOrbitKeepsUpWhatIsUp)
     ReleaseWithShift();
     bench.Play({"wait 100"});
     EXPECT_NEAR(Camera().GetViewDirection().z, height, 1e-9);
+    bench.Play({"drag middle 300 300 to 400 300"}); // it goes on about the new middle
+    target = Camera().GetTarget();
+    const PkGeVector3d direction = Camera().GetViewDirection();
+    bench.Play({"wait 100"});
+    EXPECT_TRUE(Camera().GetTarget().isEqualTo(target)) << bench.Print("camera");
+    EXPECT_FALSE(Camera().GetViewDirection().isEqualTo(direction));
     bench.Play({"click 480 300"});
 
     const JOxWorldCamera before = Camera();
