@@ -6,9 +6,11 @@
 #include "Jo/ImageDrawTarget.h"
 #include "VO/SceneView.h"
 #include "VO/ZorloNavTool.h"
+#include "ZOSrv/App.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Util.h"
 
 #include <numbers>
 
@@ -195,6 +197,21 @@ TEST_F(Rotate, DragsThatAreCutShortLeaveNothingBehind)
             View().ReturnToLastCamera(true);
             ExpectCamera(start);
         }
+    }
+}
+
+TEST_F(Rotate, ClosedWhileItTurnsOrShowsTheCube)
+{
+    const std::vector<std::string> cases[] = {
+        {"command 24605", "press 480 300", "move 510 300", "hold shift", "release", "let go shift", "wait 50"},
+        {"command 24645", "key Space", "move 480 300"},
+    };
+    for (const auto& steps : cases) {
+        SCOPED_TRACE(testing::PrintToString(steps));
+        bench.Play({"part", "box 0 0 0  4 3 2", "size 960 600", "view front"});
+        bench.Play(steps);
+        ZOxUtil::GetApp()->CloseDocument(View().GetDocument());
+        bench.Play({"wait 50"});
     }
 }
 
