@@ -293,5 +293,12 @@ TEST_F(Rotate, GlassCubeStandsForViews)
         expected.SetUpVector(newUp);
         ExpectCamera(expected);
     }
+
+    // Whoever doesn't want it any more gets the reticle, and keeps it.
+    VOxDisplayPreferences::GetDisplayPreferences()->SetEnableGlassCube(false);
+    for (int i = 0; i < 2; ++i) {
+        bench.Play({"key Space"});
+        EXPECT_EQ(bench.Print("status"), "Drag to turn the view\n");
+    }
 }
 } // namespace
