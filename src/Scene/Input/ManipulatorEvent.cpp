@@ -127,6 +127,8 @@ QVxManipulatorEvent::EStatus QVxManipulatorEvent::Stop()
     if (m_triad) {
         if (m_isActive)
             KeepTransforms();
+        if (!m_parent)
+            m_node.reset(); // the document is closed: the triad must not draw in its views
         m_triad->Deactivate();
         m_triad.reset();
     }

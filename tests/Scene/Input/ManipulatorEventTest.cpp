@@ -102,6 +102,10 @@ TEST_F(ManipulatorEvent, GoesOnWhereItWasStopped)
     EXPECT_EQ(event.SetDisplayHotZones(T::DragX | T::DragY, T::DragY), Event::Done);
     EXPECT_TRUE(GetPlace().translation().isEqualTo({1, 0, 0}));
     EXPECT_FALSE(event.SetSelectedHotZone(T::DragX));
+
+    app.CloseDocument(document);
+    event.Stop();
+    EXPECT_EQ(event.Start(), Event::Failed);
 }
 
 TEST_F(ManipulatorEvent, StaysWhileItIsDragged)
