@@ -49,7 +49,6 @@ private:
     void OnFileClose();
     void OnUndo();
     void OnRedo();
-    void OnView(UINT id);
     void OnNextDocument();
     void OnUpdateForDocument(CCmdUI* ui);
     void OnUpdateUndo(CCmdUI* ui);

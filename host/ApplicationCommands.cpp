@@ -8,7 +8,6 @@
 #include "Resources.h"
 #include "Text.h"
 #include "VO/SceneView.h"
-#include "Views.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/DocManagerUI.h"
 #include "ZOUI/MainFrame.h"
@@ -23,12 +22,10 @@ ON_COMMAND(ID_FILE_CLOSE, OnFileClose)
 ON_COMMAND(ID_APP_EXIT, Close)
 ON_COMMAND(ID_EDIT_UNDO, OnUndo)
 ON_COMMAND(ID_EDIT_REDO, OnRedo)
-ON_COMMAND_RANGE(ID_VIEW_ISO, ID_VIEW_RIGHT, OnView)
 ON_COMMAND(ID_NEXT_DOCUMENT, OnNextDocument)
 ON_UPDATE_COMMAND_UI_RANGE(ID_FILE_CLOSE, ID_FILE_SAVE_AS, OnUpdateForDocument)
 ON_UPDATE_COMMAND_UI(ID_EDIT_UNDO, OnUpdateUndo)
 ON_UPDATE_COMMAND_UI(ID_EDIT_REDO, OnUpdateRedo)
-ON_UPDATE_COMMAND_UI_RANGE(ID_VIEW_ISO, ID_VIEW_RIGHT, OnUpdateForDocument)
 ON_UPDATE_COMMAND_UI(ID_NEXT_DOCUMENT, OnUpdateNextDocument)
 END_MESSAGE_MAP()
 
@@ -109,12 +106,6 @@ void Application::OnUndo()
 void Application::OnRedo()
 {
     GetActiveDocument()->Redo().PostResult();
-}
-
-void Application::OnView(UINT id)
-{
-    TurnTo(*GetView(), id - ID_VIEW_ISO);
-    ShowAll(*GetView());
 }
 
 void Application::OnNextDocument()

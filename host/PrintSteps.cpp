@@ -115,14 +115,14 @@ void PrintCommand(std::ostream& output, ZOxMainFrame& frame, UINT id)
     class State : public CTestCmdUI
     {
     public:
-        void SetCheck(int check) override { isTicked = check != 0; }
-        void SetRadio(BOOL on) override { isTicked = on; }
+        void SetCheck(int check) override { tick = check == 2 ? ", partly ticked" : check ? ", ticked" : ""; }
+        void SetRadio(BOOL on) override { SetCheck(on != 0); }
 
-        bool isTicked = false;
+        const char* tick = "";
     } state;
     state.m_nID = id;
     state.DoUpdate(&frame, TRUE);
-    output << (state.m_isEnabled ? "enabled" : "disabled") << (state.isTicked ? ", ticked" : "") << "\n";
+    output << (state.m_isEnabled ? "enabled" : "disabled") << state.tick << "\n";
 }
 
 const StepArea area([](Scenario& scenario, Application& application, const Folders& folders) {

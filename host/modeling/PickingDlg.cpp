@@ -1,4 +1,5 @@
-// A dialog that picks faces in the view. Its list shows what it hears, and a small view shows the part.
+// A dialog that picks faces in the view, or work features. Its list shows what it hears, and a small view shows the
+// part.
 #include "Control/Common/SceneCtl.h"
 #include "Control/Common/SelectButtonSyncronizer.h"
 #include "Control/Common/SelectButtonWithMenu.h"
@@ -7,17 +8,25 @@
 #include "MFC/Dialog.h"
 #include "MFC/ListBox.h"
 #include "Resources.h"
+#include "Scene/Input/SelectButtonCallbacks.h"
+#include "Scene/Selector/SelectorState.h"
 #include "VOData/GroupNode.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Command.h"
 #include "ZOUI/DocUtil.h"
+#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/TargetStateResolver.h"
 
 namespace {
 
 class PickingDlg : public CDialog
 {
 public:
-    explicit PickingDlg(ZOxSceneDoc* document) : m_document(document) {}
+    PickingDlg(ZOxSceneDoc* document, bool picksWorkFeatures)
+        : m_document(document), m_picksWorkFeatures(picksWorkFeatures)
+    {
+    }
 
 private:
     class Entry : public QVxSelectButtonWithMenu::MenuCallback
@@ -44,6 +53,8 @@ private:
     {
         CDialog::OnInitDialog();
         SetWindowPos(nullptr, 10, 70, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+        if (m_picksWorkFeatures)
+            SetDlgItemText(IDC_PICKING_FACES, L"Work features");
         m_button.SetLinkedControlID(IDC_PICKING_FACES);
         for (const wchar_t* text : {L"Largest face", L"All faces"})
             m_button.AddMenuItem(std::make_shared<Entry>(*this, text));
@@ -69,7 +80,14 @@ private:
 
     void StartPicking()
     {
-        JAxTextCommand::Run(L"Pick 0 faces");
+        JAxTextCommand::Run(m_picksWorkFeatures ? L"Pick 0 planes axes points" : L"Pick 0 faces");
+        if (m_picksWorkFeatures) {
+            m_button.ClearMenuItems();
+            const ZOxState* innermost = m_document->UI()->GetActiveCommand()->GetCurrentCommandState();
+            for (ZOxState* state : innermost->GetResolver()->GetRunningStates())
+                if (auto* selector = dynamic_cast<QVxSelectorState*>(state))
+                    QVxSelectButtonCallbacks::AddAllOriginGeomsToMenu(m_button, *selector);
+        }
         const SmartPtr<ZOxSelectionSet> picked = m_document->GetSelectionSetMgr()->Get(L"PickSelectionSet", true);
         m_synchronizer.emplace(picked, &m_button);
         picked->AddObserver(&*m_synchronizer);
@@ -84,6 +102,7 @@ private:
     void Hear(const std::wstring& what) { m_heard.AddString(what); }
 
     ZOxSceneDoc* m_document;
+    bool m_picksWorkFeatures;
     QVxSelectButtonWithMenu m_button;
     CListBox m_heard;
     QVxSceneCtl m_scene;
@@ -93,15 +112,19 @@ private:
 class PickingCommand : public JAxTextCommand
 {
 public:
-    PickingCommand() : JAxTextCommand(L"Picking", L"Opens a dialog that picks faces.") {}
+    PickingCommand()
+        : JAxTextCommand(L"Picking",
+                         L"Opens a dialog that picks faces, or work features.\r\nUsage: Picking [workfeatures]")
+    {
+    }
 
 protected:
-    std::wstring Execute(const JAxTextCommandParameters&) override
+    std::wstring Execute(const JAxTextCommandParameters& parameters) override
     {
         ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
         if (!document)
             return L"There is no document.";
-        auto* dialog = new PickingDlg(document); // deletes itself
+        auto* dialog = new PickingDlg(document, parameters.Parameters() > 0); // deletes itself
         dialog->Create(IDD_PICKING);
         dialog->ShowWindow(SW_SHOW);
         return {};

@@ -5,6 +5,8 @@
 
 enum : UINT
 {
+    IDR_MENU_BAR = 2, // of the main window
+
     IDD_LENGTH = 20001,
     IDC_LENGTH_NAME = 20002,
     IDC_LENGTH_VALUE = 20003,
@@ -41,6 +43,9 @@ enum : UINT
     IDC_SIZE_HEARD = 20063,
     IDC_SIZE_MORE_LESS = 4119, // as the base of such dialogs wants it
     IDC_SIZE_DIVIDER = 4043,
+
+    ID_COLORS = 20100, // a command
+    IDD_COLORS = 20101,
 
     MSG_SET_PARAMETER = 0xE00F0101,
 };

@@ -31,6 +31,14 @@ struct JOxTextStyle
     bool isBold = false;
 };
 
+// What things that lie behind each other do in line drawings.
+enum class JOxHiding : uint8_t
+{
+    Plain,
+    OnlyHides, // of triangles: the background shows in their place
+    OnlyHidden // of lines: they show where triangles hide them
+};
+
 // How something is drawn.
 struct JOxDrawState
 {
@@ -45,6 +53,7 @@ struct JOxDrawState
     int depthPriority = 0;        // wins over lower ones at equal depth
     bool isAlwaysVisible = false; // not hidden by what lies in front
     bool usesPolylineEffect = false;
+    JOxHiding hiding = JOxHiding::Plain;
 };
 
 class JOxDrawTarget
@@ -77,6 +86,7 @@ public:
     // Between 0, the front, and 1. The front half belongs to what nothing else may hide.
     void SetDepthRange(double nearest, double farthest) { SetAlwaysVisible(farthest < 0.5); }
     virtual void UsePolylineEffect(bool use) = 0;
+    virtual void SetHiding(JOxHiding hiding) = 0;
 
     virtual void DrawTriangles(const JOxTriangles& triangles) = 0;
     virtual void DrawPolyline(std::span<const PkGePoint3d> points) = 0;
@@ -136,6 +146,7 @@ public:
     void SetDepthPriority(int priority) override { m_states.back().depthPriority = priority; }
     void SetAlwaysVisible(bool isAlwaysVisible) override { m_states.back().isAlwaysVisible = isAlwaysVisible; }
     void UsePolylineEffect(bool use) override { m_states.back().usesPolylineEffect = use; }
+    void SetHiding(JOxHiding hiding) override { m_states.back().hiding = hiding; }
 
 protected:
     virtual const JOxViewTransform& GetSceneView() const = 0;

@@ -23,6 +23,7 @@ public:
     int GetDepthPriority() const override { return m_target->GetDepthPriority(); }
     void SetAlwaysVisible(bool isAlwaysVisible) override { m_target->SetAlwaysVisible(isAlwaysVisible); }
     void UsePolylineEffect(bool use) override { m_target->UsePolylineEffect(use); }
+    void SetHiding(JOxHiding hiding) override { m_target->SetHiding(hiding); }
     void DrawTriangles(const JOxTriangles& triangles) override { m_target->DrawTriangles(triangles); }
     void DrawPolyline(std::span<const PkGePoint3d> points) override { m_target->DrawPolyline(points); }
     void DrawMarker(const PkGePoint3d& point, double pixels) override { m_target->DrawMarker(point, pixels); }

@@ -272,8 +272,11 @@ void JOxImageDrawTarget::DrawTriangles(const JOxTriangles& triangles)
     const JOxDrawState& state = GetState();
     const double nearest = GetViewTransform().GetNearestDistance();
     const Lighting lighting(GetViewTransform(), state.material, m_lights ? &*m_lights : nullptr);
+    const bool isBlank = state.hiding == JOxHiding::OnlyHides;
     const bool isSmooth = state.isLit && !triangles.normals.empty();
-    const uint32_t plain = Pack(state.material.GetColor());
+    const bool isShadedFlat = state.isLit && !isSmooth && !isBlank;
+    const Kind kind = isBlank ? Kind::Blank : Kind::Surface;
+    const uint32_t plain = isBlank ? ~0u : Pack(state.material.GetColor());
     SetDepth(0);
 
     std::vector<Vertex>& vertices = m_seenVertices;
@@ -292,17 +295,18 @@ void JOxImageDrawTarget::DrawTriangles(const JOxTriangles& triangles)
             isFlat = i == 0; // all are like the first one
             light = lighting.GetLight((state.modelingMatrix * triangles.normals[i]).normal());
         }
-        vertices[i].color = lighting.Shade(light, vertices[i].y / kSamples);
+        if (!isBlank)
+            vertices[i].color = lighting.Shade(light, vertices[i].y / kSamples);
     }
 
     uint32_t first = 0;
-    if (isSmooth || !state.isLit)
+    if (!isShadedFlat)
         for (const Vertex& vertex : vertices)
             first = m_rasterizer.AddVertex(vertex);
     first -= static_cast<uint32_t>(vertices.size()) - 1;
     for (size_t i = 0; i + 2 < triangles.corners.size(); i += 3) {
         const uint32_t a = triangles.corners[i], b = triangles.corners[i + 1], c = triangles.corners[i + 2];
-        if (state.isLit && !isSmooth) {
+        if (isShadedFlat) {
             const PkGePoint3d& p = triangles.points[a];
             const PkGeVector3d normal = (triangles.points[b] - p).crossProduct(triangles.points[c] - p);
             for (const uint32_t corner : {a, b, c})
@@ -310,19 +314,19 @@ void JOxImageDrawTarget::DrawTriangles(const JOxTriangles& triangles)
                                                         vertices[corner].y / kSamples);
         }
         if (!isInside[a] || !isInside[b] || !isInside[c])
-            AddCutTriangle(See(triangles.points[a], vertices[a].color), See(triangles.points[b], vertices[b].color),
-                           See(triangles.points[c], vertices[c].color));
-        else if (state.isLit && !isSmooth)
-            m_rasterizer.AddTriangle(Kind::Surface, m_rasterizer.AddVertex(vertices[a]),
-                                     m_rasterizer.AddVertex(vertices[b]), m_rasterizer.AddVertex(vertices[c]));
+            AddCutTriangle(kind, See(triangles.points[a], vertices[a].color),
+                           See(triangles.points[b], vertices[b].color), See(triangles.points[c], vertices[c].color));
+        else if (isShadedFlat)
+            m_rasterizer.AddTriangle(kind, m_rasterizer.AddVertex(vertices[a]), m_rasterizer.AddVertex(vertices[b]),
+                                     m_rasterizer.AddVertex(vertices[c]));
         else
-            m_rasterizer.AddTriangle(Kind::Surface, first + a, first + b, first + c);
+            m_rasterizer.AddTriangle(kind, first + a, first + b, first + c);
     }
     if (isSmooth && !isFlat && state.outline.alpha > 0)
         DrawOutline(triangles, vertices);
 }
 
-void JOxImageDrawTarget::AddCutTriangle(const Seen& a, const Seen& b, const Seen& c)
+void JOxImageDrawTarget::AddCutTriangle(Kind kind, const Seen& a, const Seen& b, const Seen& c)
 {
     const double nearest = GetViewTransform().GetNearestDistance();
     std::vector<Seen> polygon{a, b, c}, kept;
@@ -340,7 +344,7 @@ void JOxImageDrawTarget::AddCutTriangle(const Seen& a, const Seen& b, const Seen
         polygon.swap(kept);
     }
     for (size_t i = 2; i < polygon.size(); ++i)
-        m_rasterizer.AddTriangle(Kind::Surface, m_rasterizer.AddVertex(MakeVertex(polygon[0])),
+        m_rasterizer.AddTriangle(kind, m_rasterizer.AddVertex(MakeVertex(polygon[0])),
                                  m_rasterizer.AddVertex(MakeVertex(polygon[i - 1])),
                                  m_rasterizer.AddVertex(MakeVertex(polygon[i])));
 }
@@ -447,14 +451,15 @@ void JOxImageDrawTarget::AddLine(const Vertex& start, const Vertex& end, double 
     const double dx = end.x - start.x, dy = end.y - start.y, length = std::hypot(dx, dy);
     const double ux = length > 0 ? dx / length * halfWidth : halfWidth, uy = length > 0 ? dy / length * halfWidth : 0;
     const double reach = 0.5;
+    const Kind kind = GetState().hiding == JOxHiding::OnlyHidden ? Kind::HiddenLine : Kind::Line;
     const auto add = [&](const Vertex& at, double along, double across) {
         return m_rasterizer.AddVertex(
             {float(at.x + ux * along - uy * across), float(at.y + uy * along + ux * across), at.depth, at.color});
     };
     const uint32_t a = add(start, -reach, 1), b = add(start, -reach, -1), c = add(end, reach, -1),
                    d = add(end, reach, 1);
-    m_rasterizer.AddTriangle(Kind::Line, a, b, c);
-    m_rasterizer.AddTriangle(Kind::Line, a, c, d);
+    m_rasterizer.AddTriangle(kind, a, b, c);
+    m_rasterizer.AddTriangle(kind, a, c, d);
 }
 
 void JOxImageDrawTarget::DrawMarker(const PkGePoint3d& point, double pixels)

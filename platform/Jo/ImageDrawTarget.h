@@ -55,7 +55,7 @@ private:
     void SetDepth(float bias);
     Seen See(const PkGePoint3d& model, uint32_t color) const;
     Vertex MakeVertex(const Seen& seen) const;
-    void AddCutTriangle(const Seen& a, const Seen& b, const Seen& c);
+    void AddCutTriangle(Kind kind, const Seen& a, const Seen& b, const Seen& c);
     void AddLine(const Vertex& start, const Vertex& end, double halfWidth);
     void DrawOutline(const JOxTriangles& triangles, std::span<const Vertex> vertices);
     void DrawLabels(Image& image) const;

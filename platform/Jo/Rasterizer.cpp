@@ -133,6 +133,7 @@ struct JOxRasterizer::Samples
     int left, top, right, bottom; // in the picture
     std::vector<uint32_t> colors = std::vector<uint32_t>(kWidth * kWidth);
     std::vector<float> depths = std::vector<float>(kWidth * kWidth);
+    uint32_t background[kTileSize][4]; // of each row of pixels
 
     void Fill(const Vertex& a, const Vertex& b, const Vertex& c, const Triangle& triangle);
     bool onlyMarksDepth = false;
@@ -154,7 +155,8 @@ void JOxRasterizer::Samples::Fill(const Vertex& a, const Vertex& b, const Vertex
     double depthX, depthY;
     slopes(a.depth, b.depth, c.depth, depthX, depthY);
     // Steep faces step back, so that the lines along them are whole.
-    const double steep = triangle.kind == Kind::Surface ? 3.5 * std::max(std::abs(depthX), std::abs(depthY)) : 0;
+    const bool isSurface = triangle.kind == Kind::Surface || triangle.kind == Kind::Blank;
+    const double steep = isSurface ? 3.5 * std::max(std::abs(depthX), std::abs(depthY)) : 0;
     const double depthAtA = a.depth + triangle.bias + std::min(steep, 5e-3);
 
     // Colours count in 65536ths; a sliver too thin for them is plain.
@@ -207,6 +209,12 @@ void JOxRasterizer::Samples::Fill(const Vertex& a, const Vertex& b, const Vertex
                 depth[i] = std::min(depth[i], z + i * zX + kSlack);
             continue;
         }
+        if (triangle.kind == Kind::HiddenLine) {
+            for (int i = 0; i < count; ++i)
+                if (z + i * zX > depth[i])
+                    color[i] = a.color;
+            continue;
+        }
         const auto fill = [&](const auto& colorAt) {
             if (triangle.isTransparent) {
                 for (int i = 0; i < count; ++i)
@@ -221,7 +229,10 @@ void JOxRasterizer::Samples::Fill(const Vertex& a, const Vertex& b, const Vertex
                 depth[i] = isNearer ? own : depth[i];
             }
         };
-        if (isPlain)
+        if (triangle.kind == Kind::Blank) {
+            const uint32_t* behind = background[(row - top) / kSamples];
+            fill([&](int i) { return behind[(first - left + i) / kSamples % 4]; });
+        } else if (isPlain)
             fill([&](int) { return a.color; });
         else
             fill([&](int i) {
@@ -272,7 +283,8 @@ void JOxRasterizer::DrawTriangles(const Tile& tile, Samples& samples) const
     std::fill(samples.depths.begin(), samples.depths.end(), kFarthest);
     std::vector<const Triangle*> later;
     for (const uint32_t number : tile.triangles)
-        if (const Triangle& triangle = m_triangles[number]; triangle.layer != Scene || triangle.isTransparent)
+        if (const Triangle& triangle = m_triangles[number];
+            triangle.layer != Scene || triangle.isTransparent || triangle.kind == Kind::HiddenLine)
             later.push_back(&triangle);
         else
             draw(triangle);
@@ -306,7 +318,7 @@ void JOxRasterizer::DrawTile(size_t index, Samples& samples)
     const int right = std::min(m_picture.width, left + kTileSize), bottom = std::min(m_picture.height, top + kTileSize);
     const Tile& tile = m_tiles[index];
     for (int y = top; y < bottom; ++y) {
-        uint32_t background[4];
+        uint32_t(&background)[4] = samples.background[y - top];
         GetBackground(y, background);
         for (int x = left; x < right; ++x)
             m_picture.At(x, y) = background[x % 4];

@@ -28,7 +28,10 @@ public:
     enum class Kind : uint8_t
     {
         Surface,
-        Line // wins over the surfaces that it bounds
+        Line, // wins over the surfaces that it bounds
+        // Of line drawings:
+        Blank,     // a surface that hides things, but looks like the background
+        HiddenLine // shows only behind opaque things
     };
 
     JOxRasterizer(int width, int height);

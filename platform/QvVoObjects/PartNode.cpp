@@ -56,6 +56,8 @@ void QIxPartNode::Update()
         return;
     for (const TQuRef<KYxBody>& body : std::exchange(m_changed, {}))
         UpdateBody(body);
+    const uint32_t hiddenKinds = GetPart()->GetHiddenKinds();
+    m_hasChanged |= std::exchange(m_hiddenKinds, hiddenKinds) != hiddenKinds;
     if (std::exchange(m_hasChanged, false))
         UpdateWorkFeatures();
 }
@@ -74,6 +76,18 @@ void QIxPartNode::UpdateBody(const TQuRef<KYxBody>& body)
     node->Update();
 }
 
+namespace {
+uint32_t KindOf(const KYxGeometry3& feature)
+{
+    const bool isOrigin = feature.HasState(KYxGeometry3::OfOrigin);
+    if (dynamic_cast<const KYxPlane*>(&feature))
+        return isOrigin ? KYX_ORIGIN_PLANES : KYX_USER_PLANES;
+    if (dynamic_cast<const KYxLine3*>(&feature))
+        return isOrigin ? KYX_ORIGIN_AXES : KYX_USER_AXES;
+    return isOrigin ? KYX_ORIGIN_POINT : KYX_USER_POINTS;
+}
+} // namespace
+
 // All of them, because they are as large as the part.
 void QIxPartNode::UpdateWorkFeatures()
 {
@@ -87,7 +101,7 @@ void QIxPartNode::UpdateWorkFeatures()
             node = QVxWorkFeatureNode::Create(*GetSegment(), GetComponent(), feature);
             Add(feature, node);
         }
-        node->SetVisible(feature->IsVisible());
+        node->SetVisible(feature->IsVisible() && !(KindOf(*feature) & m_hiddenKinds));
         node->Update();
     }
 }

@@ -55,5 +55,6 @@ private:
 
     std::set<TQuRef<KYxBody>> m_changed;           // in the order of their age
     std::set<TQuRef<KYxGeometry3>> m_workFeatures; // all that the part has had
+    uint32_t m_hiddenKinds = 0;
     bool m_hasChanged = false;
 };

@@ -44,9 +44,7 @@ void VOxGraphicsContext::SetSize(int width, int height)
 
 VOxPixelLength VOxGraphicsContext::GetPixelLength() const
 {
-    const JOxViewTransform view = m_camera.GetTransform(m_width, m_height);
-    return view.IsPerspective() ? VOxPixelLength(view.eye, view.direction, 1 / (view.scale * view.targetDistance))
-                                : VOxPixelLength(1 / view.scale);
+    return VOxPixelLength(m_camera.GetTransform(m_width, m_height));
 }
 
 double VOxGraphicsContext::GetModelTolerance() const

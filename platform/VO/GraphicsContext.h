@@ -14,6 +14,8 @@ public:
     {
         Faces = 1,
         Edges = 2,
+        HiddenEdges = 4,       // those behind faces are dashed
+        BlankFaces = 8,        // faces only hide what lies behind them
         FilledHighlights = 32, // selected faces are coloured
         OutlinedHighlights = 128,
     };
@@ -44,6 +46,8 @@ public:
     int GetWidth() const { return m_width; }
     int GetHeight() const { return m_height; }
     void SetSize(int width, int height);
+    bool IsOnScreen() const { return m_isOnScreen; } // otherwise what is drawn becomes a picture of its own
+    void SetOnScreen(bool isOnScreen) { m_isOnScreen = isOnScreen; }
     HWND WindowHandle() const { return m_window; }
     void Attach(HWND window) { m_window = window; }
 
@@ -65,6 +69,7 @@ private:
 
     JOxWorldCamera m_camera;
     int m_width = 0, m_height = 0;
+    bool m_isOnScreen = true;
     HWND m_window = nullptr;
     std::unique_ptr<IdleTarget> m_idleTarget;
     JOxDrawTargetStack m_stack;

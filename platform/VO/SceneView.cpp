@@ -51,11 +51,31 @@ TQuRef<VOxSceneNode> VOxSceneView::GetSceneRoot() const
 
 void VOxSceneView::SetViewType(int type)
 {
-    m_viewType = type;
-    const bool isWireframe =
-        type == Wireframe || type == WireframeWithHiddenEdges || type == WireframeWithoutHiddenEdges;
-    m_context.SetRenderStyle(VOxGraphicsContext::Faces, !isWireframe);
-    m_context.SetRenderStyle(VOxGraphicsContext::Edges, type != Shaded && type != Realistic);
+    m_visualStyle.SetRenderingMode(type);
+    using Style = VOxVisualStyle;
+    using Context = VOxGraphicsContext;
+    const bool showsHidden = type == Style::HiddenEdge || type == Style::WireframeWithHiddenEdges;
+    m_context.SetRenderStyle(Context::Faces, !m_visualStyle.IsWireframe());
+    m_context.SetRenderStyle(Context::BlankFaces, m_visualStyle.IsWireframe() && type != Style::Wireframe);
+    m_context.SetRenderStyle(Context::Edges, type != Style::Shaded && type != Style::Realistic);
+    m_context.SetRenderStyle(Context::HiddenEdges, showsHidden);
+    InvalidateView(ZOX_UPDATE_DISPLAY, false);
+}
+
+void VOxSceneView::TextureOnOff(bool on)
+{
+    if (VOxVisualStyle* style = GetVisualStyle())
+        style->TexturesOnOff(on);
+}
+
+void VOxSceneView::ToggleVelorin()
+{
+    if (VOxVisualStyle* style = GetVisualStyle())
+        style->SetVelorinFlag(!style->GetVelorinFlag());
+}
+
+void VOxSceneView::RefineAppearance()
+{
     InvalidateView(ZOX_UPDATE_DISPLAY, false);
 }
 
@@ -251,8 +271,11 @@ Image VOxSceneView::GetPicture()
         else
             m_picture =
                 std::make_unique<JOxImageDrawTarget>(m_context.GetWidth(), m_context.GetHeight(), m_drawnCamera);
+        SetBackground(*m_picture);
     }
 
+    const bool isAnimating = m_context.GetIsAnimating();
+    m_context.SetIsAnimating(isAnimating || m_transition);
     m_context.PaintOn(m_picture.get());
     if (!isSceneDrawn) {
         DrawScene();
@@ -260,6 +283,7 @@ Image VOxSceneView::GetPicture()
     }
     DrawTransients();
     m_context.PaintOn(nullptr);
+    m_context.SetIsAnimating(isAnimating);
     const Image picture = m_picture->Finish();
     m_context.GetDetail().OnPictureDone();
     return picture;
@@ -272,12 +296,25 @@ Image VOxSceneView::GetPicture(CSize size)
         return {};
     m_context.SetSize(size.cx, size.cy);
     JOxImageDrawTarget picture(size.cx, size.cy, *m_context.GetCamera());
+    SetBackground(picture);
     m_context.PaintOn(&picture);
+    m_context.SetOnScreen(false);
     DrawScene();
     DrawTransients();
+    m_context.SetOnScreen(true);
     m_context.PaintOn(nullptr);
     m_context.SetSize(shown.cx, shown.cy);
     return picture.Finish();
+}
+
+void VOxSceneView::SetBackground(JOxImageDrawTarget& picture) const
+{
+    const ZOxColorSchemePreferences& preferences = *KAxUtil::GetPreferences()->GetColorSchemePreferences();
+    const ZOxColorScheme& scheme = *preferences.GetCurrentScheme();
+    if (preferences.UseGradient())
+        picture.SetBackground(scheme.GetBackgroundTopColor(), scheme.GetBackgroundBottomColor());
+    else
+        picture.SetBackground(scheme.GetBackgroundColor(), scheme.GetBackgroundColor());
 }
 
 void VOxSceneView::DrawScene()
@@ -307,7 +344,8 @@ Image VOxSceneView::SrvrItemDraw(CSize size, const JOxWorldCamera& camera, VOxSc
     VOxGraphicsContext context;
     *context.GetCamera() = camera;
     context.SetSize(size.cx, size.cy);
-    for (const auto style : {VOxGraphicsContext::Faces, VOxGraphicsContext::Edges})
+    for (const auto style : {VOxGraphicsContext::Faces, VOxGraphicsContext::Edges, VOxGraphicsContext::HiddenEdges,
+                             VOxGraphicsContext::BlankFaces})
         context.SetRenderStyle(style, m_context.IsRenderStyleOn(style));
     JOxImageDrawTarget picture(size.cx, size.cy, *context.GetCamera());
     context.PaintOn(&picture);

@@ -7,6 +7,7 @@
 #include "VO/SceneViewObserver.h"
 #include "VO/SelectionOptions.h"
 #include "VO/ToleranceFigurer.h"
+#include "VO/VisualStyle.h"
 #include "Windows/Image.h"
 #include "ZOUI/View.h"
 
@@ -23,19 +24,15 @@ class VOxSceneView : public ZOxView
     DECLARE_MESSAGE_MAP()
 
 public:
-    enum EViewType : int
+    // Can be combined.
+    enum EShadowType : int
     {
-        Wireframe = 0,
-        Shaded = 1,
-        HiddenEdge = 2,
-        WireframeWithHiddenEdges = 3,
-        WireframeWithoutHiddenEdges = 4,
-        Realistic = 5,
-        ShadedWithEdges = 6,
-        Monochrome = 7,
-        Watercolor = 8,
-        Illustration = 9,
-        TechnicalIllustration = 10,
+        NoShadows = 0,
+        GroundShadow = 1,
+        XRayGroundShadow = 2, // the model lets its shadow on the ground shine through
+        ObjectShadows = 4,
+        AmbientShadows = 8,
+        AllShadows = -1
     };
 
     explicit VOxSceneView(ZOxSceneDoc* document);
@@ -46,8 +43,15 @@ public:
     virtual JAxGUID SpecialDisplayFilter() const { return {}; }
     virtual bool Is3dView(const YUxEventTarget* /*target*/ = nullptr) const { return true; }
 
-    int GetViewType() const { return m_viewType; }
-    void SetViewType(int type);
+    // --- How the model is shown
+    virtual VOxVisualStyle* GetVisualStyle() { return &m_visualStyle; } // null: the view has no effects
+    int GetViewType() const { return m_visualStyle.GetRenderingMode(); }
+    void SetViewType(int type); // a rendering mode of the visual style
+    int GetShadowType() const { return m_shadowType; }
+    void SetShadowType(int type) { m_shadowType = type; }
+    void TextureOnOff(bool on);
+    void ToggleVelorin();
+    void RefineAppearance(); // draws everything anew
 
     // --- Observers. They belong to who made them.
     // Drawn anew with every picture. Only this kind is cheap to change.
@@ -74,7 +78,10 @@ public:
 
     JOxCamera::EProjection GetCameraType() const { return m_context.GetCamera().GetProjectionType(); }
     void SetCameraType(int projection); // a perspective looks from the same angle as the last one
-    void UpdateLastPerspCamFocalLen();  // the angle of the present perspective is the user's choice
+    // A perspective that is parallel while the view looks straight at a side.
+    bool IsPerspectiveWithOrthoFace() const { return m_isPerspectiveWithOrthoFace; }
+    void IsPerspectiveWithOrthoFace(bool on) { m_isPerspectiveWithOrthoFace = on; }
+    void UpdateLastPerspCamFocalLen(); // the angle of the present perspective is the user's choice
 
     // The user moves the camera: a picture must come soon rather than be complete.
     void BeginInteractive();
@@ -130,6 +137,7 @@ private:
     void DrawSelections(ZOxSceneDoc& document);
     void DrawScene();
     void DrawTransients(); // over the scene
+    void SetBackground(JOxImageDrawTarget& picture) const;
 
     // The picture on its way to the camera.
     struct Transition
@@ -147,7 +155,9 @@ private:
     double m_perspectiveRatio = 0.25; // see JOxWorldCamera::GetPerspectiveRatio
     bool m_isInteractive = false, m_isTimedInteractive = false;
     std::unique_ptr<VOxZorloNavTool> m_navTool;
-    int m_viewType = ShadedWithEdges;
+    bool m_isPerspectiveWithOrthoFace = false;
+    VOxVisualStyle m_visualStyle;
+    int m_shadowType = NoShadows;
     std::vector<VOxSceneViewObserver*> m_transientObservers, m_sceneObservers;
     std::vector<VOxSceneSelectObserver*> m_selectObservers;
     std::unique_ptr<JOxImageDrawTarget> m_picture; // keeps the scene

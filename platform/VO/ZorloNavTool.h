@@ -2,7 +2,8 @@
 // the camera operations that mouse drags and these tools carry out.
 #pragma once
 
-#include "MFC/Rect.h"
+#include "VO/CameraMotion.h"
+#include "VO/ViewCube.h"
 #include "VO/ZorloNavToolSelector.h"
 #include "VO/ZorloPreferences.h"
 
@@ -14,7 +15,9 @@ class JOxWorldCamera;
 class VOxGraphicsContext;
 class VOxSceneView;
 class VOxSceneViewObserver;
+class VOxSteeringWheel;
 class ZOxSceneDoc;
+struct KUxViewDirections;
 
 class VOxZorloNavTool
 {
@@ -25,7 +28,10 @@ public:
         Pan = 0,
         Orbit = 1,
         Zoom = 5,
+        Look = 6,
         Roll = 9,
+        Center = 20, // these two are done with the click
+        Rewind = 21,
     };
     enum EWheelType : int
     {
@@ -60,15 +66,18 @@ public:
     static void SetSteeringWheelShownAllViews(bool show);
     EWheelType GetActiveWheelType() const;
     void OnChooseWheelCmd(EWheelType type);
-    bool ViewCubeShown() const;
+    bool ViewCubeShown() const { return m_showsViewCube; }
     void SetViewCubeShown(bool show);
-    bool NavigationBarShown() const;
+    bool NavigationBarShown() const { return m_showsNavigationBar; }
     void SetNavigationBarShown(bool show);
     void Refresh();
     void OnDraw();
     VOxSceneViewObserver* ZorloNavDisplayObserver() const; // the one that makes it draw
     void SetZorloNavDisplayObserver(std::unique_ptr<VOxSceneViewObserver> observer);
-    void SetSelector(VOxZorloNavToolSelector* selector); // finds model points for it; not owned
+    void SetSelector(VOxZorloNavToolSelector* selector)
+    {
+        m_selector = selector;
+    } // finds model points for it; not owned
 
     // --- Input. The answer is whether the tool took it.
     bool OnMouseMove(UINT flags, CPoint point);
@@ -92,7 +101,7 @@ public:
     void DoACBeginOperation(int operation, int x, int y, bool isMiddleButton, bool unused);
     void DoACUpdateOperationParams(int x, int y, int unused);
     void DoACEndOperation(int operation, bool isMiddleButton, bool unused);
-    void ClearAllOps();
+    void ClearAllOps(); // ends what the user drags on the tools themselves
     // Goes on turning by the last step, in pixels. The flags say along which direction of the screen only; both: a
     // roll.
     void DoACAutoRotateBegin(int operation);
@@ -119,6 +128,58 @@ public:
     void OnVCProperties();
 
 private:
+    // What is under the cursor of the tools themselves.
+    struct Place
+    {
+        enum EKind
+        {
+            Nothing,
+            Cube,
+            Wheel,
+            Bar
+        };
+        EKind kind = Nothing;
+        int index = 0; // of the wedge or button
+        VOxViewCube::Zone zone;
+
+        bool operator==(const Place&) const = default;
+    };
+
+    Place Find(CPoint point) const;
+    void Hover(const Place& place);
+    void Click(const Place& place, CPoint point);
+    std::optional<VOxViewCube> GetViewCube() const; // when it is shown, and there is room for it
+
+    void BeginOwnDrag(int operation, CPoint point);
+    void EndOwnDrag();
+    PkGePoint3d GetCenterOf(int operation, CPoint point) const;
+    std::optional<PkGePoint3d> FindModelPoint(CPoint point) const;
+    PkGePoint3d GetModelCenter() const;
+
+    KUxViewDirections GetDirections() const; // of the document
+    void MoveTo(JOxWorldCamera camera);      // as one step of the history
+    void TurnToZone(const VOxViewCube::Zone& zone);
+    void ShowModelFrom(const PkGeVector3d& direction, const PkGeVector3d& up);
+    void UpdateProjection(); // see PerspectiveWithOrthoFaces
+    void InvalidateTools();
+
     VOxSceneView& m_view;
-    bool m_showsSteeringWheel = false;
+    std::unique_ptr<VOxSceneViewObserver> m_displayObserver;
+    VOxZorloNavToolSelector* m_selector = nullptr;
+
+    bool m_showsViewCube = false, m_showsSteeringWheel = false, m_showsNavigationBar = false;
+    std::unique_ptr<VOxSteeringWheel> m_wheel;
+    Place m_hovered, m_pressed;
+    CPoint m_cursor, m_pressPoint;
+    bool m_setsCursor = true;
+    bool m_hasMenu = false;
+    UINT m_takenKey = 0; // until it is released
+    int m_activeTool = 0;
+
+    VOxCameraMotion m_motion;
+    int m_operation = NoOperation;
+    bool m_isOwnDrag = false; // began on one of the tools
+    bool m_usesOptimizedOrbit = false;
+    std::optional<PkGePoint3d> m_pivot, m_lockedCenter;
+    bool m_hasOrthoFaces = false;
 };

@@ -15,3 +15,19 @@ void VOxZorloPreferences::SetSteeringWheelPreferences(const VOxZorloSteeringWhee
 {
     SetFlag(L"WheelInAllViews", preferences.isShownInAllViews);
 }
+
+VOxZorloViewCubePreferences VOxZorloPreferences::GetViewCubePreferences() const
+{
+    using Cube = VOxZorloViewCubePreferences;
+    const auto get = [&](const wchar_t* name, int otherwise, int last) {
+        const uint32_t value = GetNumber(name, otherwise);
+        return value <= uint32_t(last) ? int(value) : otherwise;
+    };
+    return {get(L"CubeCorner", Cube::TopRight, Cube::TopLeft), get(L"CubeSize", Cube::Normal, Cube::Large)};
+}
+
+void VOxZorloPreferences::SetViewCubePreferences(const VOxZorloViewCubePreferences& preferences)
+{
+    SetNumber(L"CubeCorner", preferences.corner);
+    SetNumber(L"CubeSize", preferences.size);
+}

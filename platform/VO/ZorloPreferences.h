@@ -10,6 +10,28 @@ struct VOxZorloSteeringWheelPreferences
     bool operator==(const VOxZorloSteeringWheelPreferences&) const = default;
 };
 
+struct VOxZorloViewCubePreferences
+{
+    enum ECorner : int
+    {
+        TopRight,
+        BottomRight,
+        BottomLeft,
+        TopLeft
+    };
+    enum ESize : int
+    {
+        Small,
+        Normal,
+        Large
+    };
+
+    int corner = TopRight;
+    int size = Normal;
+
+    bool operator==(const VOxZorloViewCubePreferences&) const = default;
+};
+
 class VOxZorloPreferences : public ZOxPreferenceGroup
 {
 public:
@@ -17,6 +39,9 @@ public:
 
     VOxZorloSteeringWheelPreferences GetSteeringWheelPreferences() const;
     void SetSteeringWheelPreferences(const VOxZorloSteeringWheelPreferences& preferences);
+
+    VOxZorloViewCubePreferences GetViewCubePreferences() const;
+    void SetViewCubePreferences(const VOxZorloViewCubePreferences& preferences);
 
     bool GetClickToggle() const { return GetFlag(L"ClickToggle", false); } // a middle click shows or hides the wheel
     void SetClickToggle(bool on) { SetFlag(L"ClickToggle", on); }

@@ -203,20 +203,33 @@ JOxColor VOxBodyDisplayList::GetEdgeColor(const JOxDrawTarget& target) const
 
 void VOxBodyDisplayList::DrawItems(VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes)
 {
-    const bool drawsFaces = graphics->IsRenderStyleOn(VOxGraphicsContext::Faces);
-    const bool drawsEdges =
-        graphics->IsRenderStyleOn(VOxGraphicsContext::Edges) && !(drawsFaces && graphics->GetDetail().IsThinned());
+    const bool isThinned = graphics->GetDetail().IsThinned();
+    const bool hasBlankFaces = graphics->IsRenderStyleOn(VOxGraphicsContext::BlankFaces) && !isThinned;
+    const bool drawsFaces = graphics->IsRenderStyleOn(VOxGraphicsContext::Faces) || hasBlankFaces;
+    const bool drawsEdges = graphics->IsRenderStyleOn(VOxGraphicsContext::Edges) && !(drawsFaces && isThinned);
     graphics->GetDetail().AddFaces(m_faces.size());
+    JOxDrawTarget* target = graphics->GetDrawTarget();
     if (drawsFaces) {
-        JOxDrawTarget* target = graphics->GetDrawTarget();
         target->Push(0, 0);
+        if (hasBlankFaces)
+            target->SetHiding(JOxHiding::OnlyHides);
         if (drawsEdges)
             target->SetOutline(GetEdgeColor(*target));
         DrawUnder(m_faceAttributes, graphics, attributes, [&] { DrawAll(m_faces, m_faceSizes, graphics, attributes); });
         target->Pop(0);
     }
-    if (drawsEdges)
-        DrawUnder(m_edgeAttributes, graphics, attributes, [&] { DrawAll(m_edges, m_edgeSizes, graphics, attributes); });
+    if (!drawsEdges)
+        return;
+    const auto drawEdges = [&] { DrawAll(m_edges, m_edgeSizes, graphics, attributes); };
+    DrawUnder(m_edgeAttributes, graphics, attributes, drawEdges);
+    if (graphics->IsRenderStyleOn(VOxGraphicsContext::HiddenEdges) && !isThinned)
+        DrawUnder(m_edgeAttributes, graphics, attributes, [&] {
+            target->Push(0, 0);
+            target->SetHiding(JOxHiding::OnlyHidden);
+            target->SetLineStyle({JOxLineStyle::kShortDashed, 1});
+            drawEdges();
+            target->Pop(0);
+        });
 }
 
 void VOxBodyDisplayList::DrawFace(VOxBodyDLEntity& face, VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes)

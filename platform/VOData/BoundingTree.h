@@ -33,6 +33,7 @@ public:
 
     size_t GetCount() const { return m_leaves.size() - m_freeLeaves.size(); }
     BBox GetBounds();
+    const BBox& GetBox(int number) const { return m_leaves[number].box; }
 
     // Calls visit(number, isWhole) for every box that overlaps the volume, which is anything that tests search boxes.
     // The visits must not change the tree.

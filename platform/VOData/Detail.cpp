@@ -5,7 +5,7 @@
 #include <utility>
 
 namespace {
-constexpr double kFrameTime = 24;         // milliseconds; leaves something for what lies over the scene
+constexpr double kFrameTime = 20;         // milliseconds; leaves something for what lies over the scene
 constexpr size_t kAlwaysComplete = 2000;  // faces, which any machine draws in time
 constexpr uint32_t kFirstClass = 123 * 4; // a sixteenth of a pixel: the exponent and two bits more
 constexpr int kFractionBits = 21;         // of a float, without the two that tell four classes apart

@@ -16,6 +16,13 @@ public:
         bool isWhole;
     };
 
+    // Where a child is, so that a drawing that leaves it out needn't look at it.
+    struct Place
+    {
+        PkGePoint3d middle;
+        double size = -1; // not known, or not the same in every view
+    };
+
     explicit Children(VOxGroupNode* group) : m_group(group) {}
 
     const std::vector<TQuRef<VOxSceneNode>>& GetViewDependent() const { return m_viewDependent; }
@@ -26,6 +33,7 @@ public:
     void Update();
 
     std::vector<Hit> Find(const VOxSelectionContextBase& context);
+    std::shared_ptr<const std::vector<Place>> GetPlaces(); // in the group's order
 
 private:
     // In place of a box's number.
@@ -41,10 +49,12 @@ private:
     std::unordered_map<TQuRef<VOxSceneNode>, int> m_numbers; // of the boxes
     std::vector<TQuRef<VOxSceneNode>> m_nodes;               // by those numbers
     VOxBoundingTree m_tree;
+    std::shared_ptr<const std::vector<Place>> m_places; // null after a change
 };
 
 void VOxGroupNode::Children::Replace(size_t index, size_t count, std::span<const TQuRef<VOxSceneNode>> children)
 {
+    m_places = nullptr;
     const auto gone = m_known.begin() + index;
     std::for_each(gone, gone + count, [this](const TQuRef<VOxSceneNode>& child) { Forget(child); });
     m_known.insert(m_known.erase(gone, gone + count), children.begin(), children.end());
@@ -55,9 +65,23 @@ void VOxGroupNode::Children::Replace(size_t index, size_t count, std::span<const
 
 void VOxGroupNode::Children::Update()
 {
-    if (!m_changed.empty())
-        for (const TQuRef<VOxSceneNode>& child : std::exchange(m_changed, {}))
-            UpdateBox(child);
+    if (m_changed.empty())
+        return;
+    m_places = nullptr;
+    for (const TQuRef<VOxSceneNode>& child : std::exchange(m_changed, {}))
+        UpdateBox(child);
+}
+
+std::shared_ptr<const std::vector<VOxGroupNode::Children::Place>> VOxGroupNode::Children::GetPlaces()
+{
+    if (m_places)
+        return m_places;
+    auto places = std::make_shared<std::vector<Place>>(m_known.size());
+    for (size_t i = 0; i < m_known.size(); ++i)
+        if (const auto found = m_numbers.find(m_known[i]); found != m_numbers.end() && found->second >= 0)
+            if (const BBox& box = m_tree.GetBox(found->second); !box.IsEmpty())
+                (*places)[i] = {box.Center(), box.Diagonal()};
+    return m_places = places;
 }
 
 void VOxGroupNode::Children::Forget(const TQuRef<VOxSceneNode>& child)
@@ -244,7 +268,20 @@ void VOxGroupNode::Select(VOxSelectionContextBase* context)
 
 void VOxGroupNode::Render(VOxRenderContext* context)
 {
-    for (const TQuRef<VOxSceneNode>& child : m_children)
-        if (child)
-            context->RenderNode(*child);
+    Children* children = context->LeavesOutNodes() ? UpdateChildren() : nullptr;
+    if (!children) {
+        for (const TQuRef<VOxSceneNode>& child : m_children)
+            if (child)
+                context->RenderNode(*child);
+        return;
+    }
+    const auto places = children->GetPlaces();
+    for (size_t i = 0; i < std::min(places->size(), m_children.size()); ++i) {
+        const auto& [middle, size] = (*places)[i];
+        const bool isKnown = size >= 0;
+        if (isKnown && !context->IsLargeEnough(middle, size))
+            continue;
+        if (const TQuRef<VOxSceneNode>& child = m_children[i])
+            isKnown ? context->RenderLargeNode(*child) : context->RenderNode(*child);
+    }
 }

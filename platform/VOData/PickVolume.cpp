@@ -26,6 +26,12 @@ VOxPixelLength::VOxPixelLength(const PkGePoint3d& eye, const PkGeVector3d& viewD
 {
 }
 
+VOxPixelLength::VOxPixelLength(const JOxViewTransform& view) : VOxPixelLength(1 / view.scale)
+{
+    if (view.IsPerspective())
+        *this = VOxPixelLength(view.eye, view.direction, 1 / (view.scale * view.targetDistance));
+}
+
 double VOxPixelLength::Largest(const VOxSearchBox& box) const
 {
     if (m_slope == PkGeVector3d::kIdentity)

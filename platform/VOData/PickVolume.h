@@ -8,6 +8,7 @@
 #include <vector>
 
 class JOxDrawTarget;
+struct JOxViewTransform;
 
 // How long a pixel is at a point of the scene. In a view with perspective that grows with the distance.
 class VOxPixelLength
@@ -17,6 +18,7 @@ public:
     explicit VOxPixelLength(double everywhere) : m_constant(everywhere) {}
     // So much for each unit of length from the eye along the view direction.
     VOxPixelLength(const PkGePoint3d& eye, const PkGeVector3d& viewDirection, double perLength);
+    explicit VOxPixelLength(const JOxViewTransform& view);
 
     double At(const PkGePoint3d& point) const { return m_constant + m_slope.dotProduct(point.asVector()); }
     double Largest(const VOxSearchBox& box) const;

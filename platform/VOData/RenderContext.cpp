@@ -15,29 +15,34 @@ VOxRenderContext::~VOxRenderContext()
     GetGraphicsContext()->GetDrawTargetStack().Pop();
 }
 
-bool VOxRenderContext::IsLargeEnough(VOxSceneNode& node, const PkGeMatrix3d& around)
+bool VOxRenderContext::LeavesOutNodes() const
+{
+    return GetGraphicsContext()->GetDetail().IsThinned();
+}
+
+bool VOxRenderContext::IsLargeEnough(const PkGePoint3d& middle, double size)
+{
+    const PkGePoint3d place = GetGraphicsContext()->GetDrawTarget()->GetModelingMatrix() * middle;
+    const double pixels = size / GetGraphicsContext()->GetPixelLength().At(place);
+    const auto bits = [](double value) { return std::bit_cast<uint64_t>(value); };
+    const uint64_t number = bits(place.x) * 31 + bits(place.y) * 17 + bits(place.z); // tells it from others
+    return GetGraphicsContext()->GetDetail().Draws(pixels, number ^ number >> 29);
+}
+
+bool VOxRenderContext::IsLargeEnough(VOxSceneNode& node)
 {
     if (node.IsViewDependent())
         return true; // as large as it is meant to be
     const BBox box = node.BoundingBox(this);
-    if (box.IsEmpty())
-        return true;
-    const PkGePoint3d middle = around * (node.Matrix(this) * box.Center());
-    const double pixels = box.Diagonal() / GetGraphicsContext()->GetPixelLength().At(middle);
-    const auto bits = [](double value) { return std::bit_cast<uint64_t>(value); };
-    const uint64_t number =
-        bits(middle.x) * 31 + bits(middle.y) * 17 + bits(middle.z); // its place tells it from others
-    return GetGraphicsContext()->GetDetail().Draws(pixels, number ^ number >> 29);
+    return box.IsEmpty() || IsLargeEnough(node.Matrix(this) * box.Center(), box.Diagonal());
 }
 
-void VOxRenderContext::RenderNode(VOxSceneNode& node)
+void VOxRenderContext::RenderNode(VOxSceneNode& node, bool isLarge)
 {
     JOxDrawTarget* target = GetGraphicsContext()->GetDrawTarget();
-    if (!target || !Shows(node))
+    if (!target || !Shows(node) || (!isLarge && !IsLargeEnough(node)))
         return;
     const PkGeMatrix3d around = target->GetModelingMatrix();
-    if (!IsLargeEnough(node, around))
-        return;
     Enter(node);
     target->SetModelingMatrix(NetXform());
     const SmartPtr<VOxAttributeStack> attributes = node.GetAttributeStack();

@@ -10,10 +10,16 @@ public:
     explicit VOxRenderContext(VOxGraphicsContext* graphics);
     ~VOxRenderContext() override;
 
-    void RenderNode(VOxSceneNode& node); // with all below it, unless it is hidden
+    // With all below it, unless it is hidden, or left out because it is small.
+    void RenderNode(VOxSceneNode& node) { RenderNode(node, false); }
+    void RenderLargeNode(VOxSceneNode& node) { RenderNode(node, true); } // isn't left out
+
+    bool LeavesOutNodes() const;                                // while the user moves the camera
+    bool IsLargeEnough(const PkGePoint3d& middle, double size); // in the coordinates of the node at hand
 
 private:
-    bool IsLargeEnough(VOxSceneNode& node, const PkGeMatrix3d& around); // while the user moves the camera
+    void RenderNode(VOxSceneNode& node, bool isLarge);
+    bool IsLargeEnough(VOxSceneNode& node);
 
     VOxSlicingDrawTarget m_slicing;
 };

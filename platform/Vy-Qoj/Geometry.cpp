@@ -498,6 +498,18 @@ PkGePoint3d vyx::average_point(const VYxENTITY& entity)
     return get_centroid_box(entity);
 }
 
+bool vyx::planar_face_property(const VYxFACE& face, PkGePoint3d& centroid)
+{
+    if (!is_PlanarFace(face))
+        return false;
+    return Try([&] {
+        GProp_GProps surface;
+        BRepGProp::SurfaceProperties(KernelFace(face), surface);
+        centroid = Point(surface.CentreOfMass());
+        return surface.Mass() > 0;
+    });
+}
+
 PkGePoint3d vyx::get_centroid_box(const VYxENTITY& entity)
 {
     const BBox box = get_entity_box(entity);

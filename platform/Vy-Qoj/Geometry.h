@@ -101,8 +101,9 @@ bool is_ReverseFace(const VYxFACE& face);       // the outside is against the no
 PkGeVector3d plane_normal(const VYxFACE& face); // of a planar face, towards the outside
 PkGePoint3d plane_point(const VYxFACE& face);
 PkGeVector3d face_normal(const VYxFACE& face, const PkGePoint3d& point); // towards the outside, near the point
-PkGePoint3d average_point(const VYxENTITY& entity);    // a point in the middle that lies on the face or edge
-PkGePoint3d get_centroid_box(const VYxENTITY& entity); // the middle of its box
+PkGePoint3d average_point(const VYxENTITY& entity); // a point in the middle that lies on the face or edge
+bool planar_face_property(const VYxFACE& face, PkGePoint3d& centroid); // of its area; false for other faces
+PkGePoint3d get_centroid_box(const VYxENTITY& entity);                 // the middle of its box
 
 BBox get_entity_box(const VYxENTITY& entity);
 

@@ -4,10 +4,48 @@
 #include "JOData/Color.h"
 
 #include <cstdint>
+#include <string>
+
+// What the user sees of a colour scheme in lists.
+struct JAxColorSchemeItem
+{
+    std::wstring displayName;
+    bool isVisible = true;
+
+    bool operator==(const JAxColorSchemeItem&) const = default;
+};
+
+// Paths of the pictures that a scheme puts behind and around the model.
+struct ZOxColorSchemeImages
+{
+    std::wstring background, sliceCap, environmentCube, environment;
+
+    bool operator==(const ZOxColorSchemeImages&) const = default;
+};
 
 class ZOxColorScheme
 {
 public:
+    struct Background
+    {
+        JOxColor plain, top, bottom;
+    };
+
+    ZOxColorScheme(std::wstring_view displayName, const Background& background)
+        : m_item{std::wstring(displayName)}, m_background(background)
+    {
+    }
+
+    const JAxColorSchemeItem& GetItem() const { return m_item; }
+    void SetItem(const JAxColorSchemeItem& item) { m_item = item; }
+    const ZOxColorSchemeImages& GetImages() const { return m_images; }
+    void SetImages(const ZOxColorSchemeImages& images) { m_images = images; }
+
+    // Behind the model: one colour, or a gradient.
+    JOxColor GetBackgroundColor() const { return m_background.plain; }
+    JOxColor GetBackgroundTopColor() const { return m_background.top; }
+    JOxColor GetBackgroundBottomColor() const { return m_background.bottom; }
+
     // Selections.
     JOxColor GetPrimarySelectColor() const { return {0.25f, 0.6f, 1, 1}; }
     JOxColor GetSecondarySelectColor() const { return {0.3f, 0.8f, 0.35f, 1}; }
@@ -20,6 +58,7 @@ public:
     JOxColor GetWorkFeatureColor() const { return {0.95f, 0.7f, 0.25f, 1}; }
     JOxColor GetDimensionColor() const { return {0.15f, 0.15f, 0.2f, 1}; }
     JOxColor GetSketchPreviewColor() const { return {0.2f, 0.55f, 0.2f, 1}; }
+    JOxColor GetAddPreviewColor() const { return {0.2f, 0.65f, 0.3f, 1}; } // of what will be there
     JOxColor GetReticleColor() const { return {0.35f, 0.35f, 0.4f, 1}; }
     JOxColor GetGripHighlightingColor() const { return {1, 0.85f, 0.2f, 1}; }
     JOxColor GetLinearMoveGripColor() const { return {1, 0.75f, 0.1f, 1}; }
@@ -42,4 +81,9 @@ public:
     uint16_t GetThinLineWidth() const { return 1; }
     uint16_t GetThickLineWidth() const { return 3; }
     uint16_t GetSelectLineWidth() const { return 2; }
+
+private:
+    JAxColorSchemeItem m_item;
+    ZOxColorSchemeImages m_images;
+    Background m_background;
 };

@@ -58,3 +58,21 @@ VOxDisplayPreferences* VOxDisplayPreferences::GetDisplayPreferences()
 {
     return KAxUtil::GetPreferences()->GetDisplayPreferences();
 }
+
+ZOxColorSchemePreferences::ZOxColorSchemePreferences() : ZOxPreferenceGroup(L"ColorScheme")
+{
+    const ZOxColorScheme::Background sky{{0.88f, 0.91f, 0.94f, 1}, {0.76f, 0.82f, 0.89f, 1}, {0.96f, 0.97f, 0.98f, 1}};
+    m_schemes = {
+        {L"Application", sky},
+        {L"Daylight", sky},
+        {L"Paper", {{1, 1, 1, 1}, {0.93f, 0.93f, 0.93f, 1}, {1, 1, 1, 1}}},
+        {L"Sandstone", {{0.93f, 0.89f, 0.82f, 1}, {0.86f, 0.8f, 0.7f, 1}, {0.97f, 0.95f, 0.91f, 1}}},
+        {L"Slate", {{0.55f, 0.6f, 0.65f, 1}, {0.42f, 0.48f, 0.54f, 1}, {0.72f, 0.76f, 0.8f, 1}}},
+    };
+}
+
+const ZOxColorScheme* ZOxColorSchemePreferences::GetCurrentScheme() const
+{
+    const uint32_t index = GetCurrentSchemeIndex();
+    return &m_schemes[index < m_schemes.size() ? index : 0];
+}

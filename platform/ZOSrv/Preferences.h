@@ -94,6 +94,8 @@ public:
     void SetSpecialCharacter(uint32_t character) { SetNumber(L"SpecialCharacter", character); }
     uint32_t GetInputOptions() const { return GetNumber(L"InputOptions", 0); } // see WAxUtils
     void SetInputOptions(uint32_t options) { SetNumber(L"InputOptions", options); }
+    uint32_t GetIconTheme() const { return GetNumber(L"IconTheme", 0); }
+    void SetIconTheme(uint32_t theme) { SetNumber(L"IconTheme", theme); }
 };
 
 class ZOxHUDPreferences : public ZOxPreferenceGroup
@@ -183,13 +185,47 @@ public:
     void SetLocations(std::vector<std::wstring> folders) { SetTexts(L"Locations", std::move(folders)); }
 };
 
-class ZOxColorSchemePreferences
+class ZOxColorSchemePreferences : public ZOxPreferenceGroup
 {
 public:
-    const ZOxColorScheme* GetCurrentScheme() const { return &m_scheme; }
+    ZOxColorSchemePreferences();
+
+    // The first scheme is the application's own, for when the chosen one is gone. Users choose among the others.
+    std::vector<ZOxColorScheme>& GetColorSchemes() { return m_schemes; }
+    const std::vector<ZOxColorScheme>& GetColorSchemes() const { return m_schemes; }
+    uint32_t GetCurrentSchemeIndex() const { return GetNumber(L"Scheme", 1); }
+    void SetCurrentSchemeIndex(uint32_t index) { SetNumber(L"Scheme", index); }
+    const ZOxColorScheme* GetCurrentScheme() const;
+
+    // What lies behind the model: a picture, a gradient or, without both, one colour.
+    bool UseGradient() const { return GetFlag(L"Gradient", true); }
+    void UseGradient(bool use) { SetFlag(L"Gradient", use); }
+    bool UseBackgroundTexturePath() const { return GetFlag(L"BackgroundImage", false); }
+    void UseBackgroundTexturePath(bool use) { SetFlag(L"BackgroundImage", use); }
+
+    // Further pictures, on cut faces and around the model.
+    bool UseSliceCapTexturePath() const { return GetFlag(L"SliceCapImage", false); }
+    void UseSliceCapTexturePath(bool use) { SetFlag(L"SliceCapImage", use); }
+    bool UseEnvironmentTexturePath() const { return GetFlag(L"EnvironmentImage", false); }
+    void UseEnvironmentTexturePath(bool use) { SetFlag(L"EnvironmentImage", use); }
+    bool UseCubeMapEnvironment() const { return GetFlag(L"CubeMap", false); }
+    void UseCubeMapEnvironment(bool use) { SetFlag(L"CubeMap", use); }
+
+    uint32_t GetApplicationTheme() const { return GetNumber(L"ApplicationTheme", 0); }
+    void SetApplicationTheme(uint32_t theme) { SetNumber(L"ApplicationTheme", theme); }
 
 private:
-    ZOxColorScheme m_scheme;
+    std::vector<ZOxColorScheme> m_schemes;
+};
+
+// How an assembly looks while one of its components is edited: only that one is opaque, or all are.
+class ZOxAssemblyPreferences : public ZOxPreferenceGroup
+{
+public:
+    ZOxAssemblyPreferences() : ZOxPreferenceGroup(L"Assembly") {}
+
+    bool AreAllComponentsOpaque() const { return GetFlag(L"AllOpaque", false); }
+    void SetAllComponentsOpaque(bool opaque) { SetFlag(L"AllOpaque", opaque); }
 };
 
 class ZOxPreferences
@@ -205,6 +241,7 @@ public:
     VOxDisplayPreferences* GetDisplayPreferences() { return &m_display; }
     ZOxProjectPreferences* GetProjectPreferences() { return &m_project; }
     ZOxColorSchemePreferences* GetColorSchemePreferences() { return &m_colorScheme; }
+    ZOxAssemblyPreferences* GetAssemblyPreferences() { return &m_assembly; }
 
 private:
     ZOxSelectionPreferences m_selection;
@@ -217,4 +254,5 @@ private:
     VOxDisplayPreferences m_display;
     ZOxProjectPreferences m_project;
     ZOxColorSchemePreferences m_colorScheme;
+    ZOxAssemblyPreferences m_assembly;
 };

@@ -231,18 +231,22 @@ void ZOxSceneDoc::ForgetGoneSelections()
 
 JAxResult ZOxSceneDoc::Undo()
 {
-    m_ui->TerminateDynamicContexts(); // what runs was begun on the model as it is now
-    ZOxUndoRequest request;
-    const JAxResult result = ProcessNoTxnRequest(request);
-    ForgetGoneSelections();
-    return result;
+    return ProcessStep(MakeCounted<ZOxUndoRequest>(), L"UndoInCmd");
 }
 
 JAxResult ZOxSceneDoc::Redo()
 {
-    m_ui->TerminateDynamicContexts();
-    ZOxRedoRequest request;
-    const JAxResult result = ProcessNoTxnRequest(request);
+    return ProcessStep(MakeCounted<ZOxRedoRequest>(), L"RedoInCmd");
+}
+
+// The transcript tells apart what the user did in the middle of a command. Who serves commands registers that request.
+JAxResult ZOxSceneDoc::ProcessStep(SmartPtr<ZOxChangeRequest> request, const std::wstring& nameInCommand)
+{
+    if (m_ui->IsCommandContext())
+        if (const SmartPtr<ZOxChangeRequest> inCommand = KAxUtil::GetTranscriptMgr()->NewRequest(nameInCommand))
+            request = inCommand;
+    m_ui->TerminateDynamicContexts(); // what runs was begun on the model as it is now
+    const JAxResult result = ProcessNoTxnRequest(*request);
     ForgetGoneSelections();
     return result;
 }

@@ -112,6 +112,7 @@ public:
     QVxCommandCtx* GetCommandContext(ECommandContext kind, bool create);
 
 private:
+    JAxResult ProcessStep(SmartPtr<ZOxChangeRequest> request, const std::wstring& nameInCommand);
     void ForgetGoneSelections();
     void SetPath(const std::wstring& path);
     uint32_t GetLastStep() const;

@@ -499,6 +499,12 @@ JAxResult ZOxTranscriptMgr::ReplayLine(const std::vector<std::wstring>& lines, s
 }
 
 // Makes the request of the line at the position, or that of the group that begins there, and goes on behind it.
+SmartPtr<ZOxChangeRequest> ZOxTranscriptMgr::NewRequest(const std::wstring& name) const
+{
+    const auto found = m_requests.find(name);
+    return found == m_requests.end() ? nullptr : dynamic_cast<ZOxChangeRequest*>(found->second->CreateObject());
+}
+
 JAxResult ZOxTranscriptMgr::MakeRequest(const std::vector<std::wstring>& lines, size_t& position,
                                         SmartPtr<ZOxChangeRequest>& request, ZOxSceneDoc* document)
 {
@@ -521,8 +527,7 @@ JAxResult ZOxTranscriptMgr::MakeRequest(const std::vector<std::wstring>& lines, 
         return JAxResult::Ok();
     }
 
-    const auto found = m_requests.find(head->name);
-    request = found == m_requests.end() ? nullptr : dynamic_cast<ZOxChangeRequest*>(found->second->CreateObject());
+    request = NewRequest(head->name);
     if (!request)
         return JAxResult(MSG_ZO_TRANSCRIPT_UNKNOWN_REQUEST, {head->name});
     return request->InitFromTranscript(document, line);

@@ -125,7 +125,8 @@ public:
     // Requests are made from the name in their line, by the class that is registered under it. IMPLEMENT_CHANGE_REQUEST
     // does that.
     [[nodiscard]] ZOxRequestRegistration RegisterRequest(const CRuntimeClass* requestClass, std::wstring_view name);
-    std::wstring GetRequestName(const CRuntimeClass* requestClass) const; // empty when it isn't registered
+    std::wstring GetRequestName(const CRuntimeClass* requestClass) const;  // empty when it isn't registered
+    SmartPtr<ZOxChangeRequest> NewRequest(const std::wstring& name) const; // null when none has the name
 
     // Executes the lines of a file, those of its first document in the given one; other documents are created as they
     // were. Stops at the first error, which tells the line.

@@ -1,10 +1,14 @@
 #include "ZOUI/HeadsUpDisplay.h"
 
+#include "Windows/Input.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Util.h"
+#include "ZOUI/HUDFieldDialogBase.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/Util.h"
 #include "ZOUI/View.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -24,24 +28,56 @@ ZOxHeadsUpDisplay::ZOxHeadsUpDisplay()
 {
 }
 
+ZOxHeadsUpDisplay::~ZOxHeadsUpDisplay()
+{
+    CloseDialog();
+}
+
 void ZOxHeadsUpDisplay::InitHeadsUpDisplay(const CString& text, ZOxHeadsUpDisplayCallback* callback)
 {
+    CloseDialog();
     m_text = text;
     m_callback = callback;
     Update();
+}
+
+void ZOxHeadsUpDisplay::InitHeadsUpDisplay(std::vector<ZOxHeadsUpDisplayField*> fields,
+                                           ZOxHeadsUpDisplayCallback* callback)
+{
+    InitHeadsUpDisplay(CString(), callback);
+    m_fields = std::move(fields);
+    for (ZOxHeadsUpDisplayField* field : m_fields) {
+        field->m_display = this;
+        if (field->GetKind() == ZOxHeadsUpDisplayField::Position)
+            if (auto* linked = static_cast<ZOxHeadsUpDisplayPositionField*>(field)->GetLinkedField()) {
+                linked->m_display = this;
+                m_linkedFields.push_back(linked);
+            }
+    }
+    if (ZOxView* view = ZOxUtil::GetActiveView())
+        ShowFields(view);
 }
 
 bool ZOxHeadsUpDisplay::CancelHUD(ZOxHeadsUpDisplayCallback* callback)
 {
     if (callback != m_callback)
         return false;
-    InitHeadsUpDisplay({}, nullptr);
+    InitHeadsUpDisplay(CString(), nullptr);
     return true;
+}
+
+CString ZOxHeadsUpDisplay::GetHUDString() const
+{
+    CString text = m_text;
+    for (const ZOxHeadsUpDisplayField* field : m_fields)
+        if (const CString shown = field->IsVisible() ? field->GetText() : CString(); !shown.IsEmpty())
+            text += (text.IsEmpty() ? L"" : L" ") + shown;
+    return text;
 }
 
 bool ZOxHeadsUpDisplay::HUDDisplayable() const
 {
-    return m_disabled == 0 && m_showsPrompts && !m_text.IsEmpty();
+    return m_disabled == 0 && (m_dialog || (m_showsPrompts && !m_text.IsEmpty()));
 }
 
 void ZOxHeadsUpDisplay::SetShowCommandPrompting(bool show)
@@ -64,6 +100,8 @@ void ZOxHeadsUpDisplay::ReEnableHUD()
 
 void ZOxHeadsUpDisplay::UpdateCursorPositionViaMouseMove(ZOxView* view, CPoint point)
 {
+    if (m_dialog && m_dialog->GetParentWindow() == view)
+        m_dialog->OnCursorMoved(point);
     view->ClientToScreen(&point);
     m_place = point + kCursorOffset;
     if (m_tip.m_hWnd)
@@ -72,6 +110,8 @@ void ZOxHeadsUpDisplay::UpdateCursorPositionViaMouseMove(ZOxView* view, CPoint p
 
 void ZOxHeadsUpDisplay::Update()
 {
+    if (m_dialog)
+        m_dialog->_ShowWindow(HUDDisplayable() ? SW_SHOWNOACTIVATE : SW_HIDE);
     CWnd* frame = ZOxUtil::GetMainFrameWindow();
     if (!frame || (!m_tip.m_hWnd && !m_tip.Create(frame)))
         return;
@@ -83,5 +123,105 @@ void ZOxHeadsUpDisplay::Update()
     m_tip.SendMessage(TTM_DELTOOL, 0, LPARAM(&tool));
     m_tip.SendMessage(TTM_ADDTOOL, 0, LPARAM(&tool));
     m_tip.SendMessage(TTM_TRACKPOSITION, 0, MAKELPARAM(m_place.x, m_place.y));
-    m_tip.SendMessage(TTM_TRACKACTIVATE, HUDDisplayable(), LPARAM(&tool));
+    m_tip.SendMessage(TTM_TRACKACTIVATE, HUDDisplayable() && !m_text.IsEmpty(), LPARAM(&tool));
+}
+
+// --- Fields --------------------------------------------------------------------------------------------------------
+
+void ZOxHeadsUpDisplay::ShowFields(ZOxView* view)
+{
+    ZOxHUDFieldDialogFactory* factory = ZOxHUDFieldDialogFactory::Get();
+    if (!factory || m_fields.empty())
+        return;
+    const std::shared_ptr<ZOxHUDFieldDialogBase> dialog(factory->Create(this, m_fields, view));
+    m_dialog = dialog;
+    const std::vector<ZOxHeadsUpDisplayEditField*> edits = dialog->GetEditFields();
+    const auto first = std::ranges::find_if(edits, &ZOxHeadsUpDisplayEditField::IsEditable);
+    m_active = first == edits.end() ? nullptr : *first;
+
+    const ZOxHUDDeletionIndicator isGone(*this);
+    const bool isMade = dialog->_Create(view);
+    if (isGone)
+        return;
+    if (!isMade) {
+        CloseDialog();
+        return;
+    }
+    CPoint cursor;
+    GetCursorPos(&cursor);
+    view->ScreenToClient(&cursor);
+    dialog->OnCursorMoved(cursor);
+    dialog->_UpdateLayout(true);
+    Update();
+}
+
+void ZOxHeadsUpDisplay::CloseDialog()
+{
+    for (bool* isGone : std::exchange(m_deletionIndicators, {}))
+        *isGone = true;
+    m_ignoredTextChanges = 0;
+    m_isControlEditing = false;
+    m_active = nullptr;
+    const std::shared_ptr<ZOxHUDFieldDialogBase> dialog = std::exchange(m_dialog, nullptr);
+    for (auto* fields : {&m_fields, &m_linkedFields})
+        for (ZOxHeadsUpDisplayField* field : std::exchange(*fields, {})) {
+            if (auto* edit = dynamic_cast<ZOxHeadsUpDisplayEditField*>(field))
+                edit->SetEditing(false);
+            field->m_display = nullptr;
+        }
+    if (!dialog)
+        return;
+    // Who typed into a field goes on in the view.
+    const HWND focus = ::GetFocus(), window = dialog->GetWindow();
+    if (focus && (focus == window || ::IsChild(window, focus)))
+        dialog->GetParentWindow()->SetFocus();
+    dialog->_DestroyWindow();
+}
+
+void ZOxHeadsUpDisplay::Repaint()
+{
+    if (m_dialog)
+        m_dialog->Refresh();
+}
+
+ZOxHeadsUpDisplayField* ZOxHeadsUpDisplay::GetFieldById(int id) const
+{
+    for (const auto* fields : {&m_fields, &m_linkedFields})
+        for (ZOxHeadsUpDisplayField* field : *fields)
+            if (field->GetId() == id)
+                return field;
+    return nullptr;
+}
+
+void ZOxHeadsUpDisplay::SetActiveFieldById(int id)
+{
+    if (auto* field = dynamic_cast<ZOxHeadsUpDisplayEditField*>(GetFieldById(id)))
+        m_active = field;
+}
+
+bool ZOxHeadsUpDisplay::IsEditing() const
+{
+    return m_dialog && m_dialog->GetEditingField();
+}
+
+HWND ZOxHeadsUpDisplay::GetHUDWindow() const
+{
+    return m_dialog ? m_dialog->GetWindow() : nullptr;
+}
+
+bool ZOxHeadsUpDisplay::IgnoreMouseWheel() const
+{
+    const auto* value = dynamic_cast<const ZOxHeadsUpDisplayRVECField*>(m_active);
+    return value && (!value->IsEditable() || value->IsChoosing());
+}
+
+bool ZOxHeadsUpDisplay::PreTranslateViewMessage(const ZOxView* view, const MSG& message)
+{
+    return m_dialog && m_dialog->GetParentWindow() == view && m_dialog->OnKeyInView(message);
+}
+
+void ZOxHeadsUpDisplay::OnViewClosed(const ZOxView* view)
+{
+    if (m_dialog && m_dialog->GetParentWindow() == view)
+        CancelHUD(m_callback);
 }

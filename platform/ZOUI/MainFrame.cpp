@@ -10,6 +10,7 @@
 #include "ZOUI/BrowserView.h"
 #include "ZOUI/CommandSupport.h"
 #include "ZOUI/ContextualCommands.h"
+#include "ZOUI/View.h"
 
 #include <algorithm>
 
@@ -84,6 +85,14 @@ bool BelongsToText(const MSG& message)
         return message.wParam < '0'; // the caret moves by words
     }
 }
+
+// Home, the arrows and their like move inside of lists and trees.
+bool MovesInControl(const MSG& message)
+{
+    const HWND focus = GetFocus();
+    const bool isMove = message.wParam >= VK_PRIOR && message.wParam <= VK_DOWN;
+    return isMove && focus && !dynamic_cast<ZOxView*>(CWnd::FromHandlePermanent(focus)) && GetKeyState(VK_MENU) >= 0;
+}
 } // namespace
 
 int ZOxAllowCommandsIfWindowIsDisabled::s_count = 0;
@@ -101,7 +110,7 @@ bool ZOxMainFrame::TranslateKey(const MSG& message)
 {
     const bool isPress = message.message == WM_KEYDOWN || message.message == WM_SYSKEYDOWN;
     const bool isAllowed = IsWindowEnabled() || ZOxAllowCommandsIfWindowIsDisabled::IsHeld();
-    return isPress && isAllowed && !IsMenuOpen() && !BelongsToText(message) &&
+    return isPress && isAllowed && !IsMenuOpen() && !BelongsToText(message) && !MovesInControl(message) &&
            TranslateAccelerator(m_hWnd, m_accelerators, message);
 }
 

@@ -102,7 +102,7 @@ std::wstring Item::GetText(EInfoType info) const
 uint64_t Item::GetNumber(EInfoType info) const
 {
     const auto found = numbers.find(info);
-    return found == numbers.end() ? info == Enabled || info == Visible : found->second;
+    return found == numbers.end() ? info == Enabled || info == Visible || info == HasMenu : found->second;
 }
 
 const std::vector<Item>& ZOxMiniToolbar::GetItems() const

@@ -89,6 +89,7 @@ public:
         HasFocus = 21,      // a value that gets it before the toolbar is shown has it then
         Width = 22,         // of a value's field, in pixels
         SelectsAll = 23,    // of a value's text, once
+        HasMenu = 24,       // a value whose field opens its entries
     };
 
     struct Item
@@ -100,7 +101,7 @@ public:
         std::vector<Item> entries{};
 
         std::wstring GetText(EInfoType info = Text) const;
-        uint64_t GetNumber(EInfoType info) const; // items are enabled and visible unless told otherwise
+        uint64_t GetNumber(EInfoType info) const; // items are enabled, visible and have menus unless told otherwise
     };
 
     static constexpr wchar_t OkButtonId[] = L"Common_Ok";

@@ -7,6 +7,8 @@
 #include "MFC/Static.h"
 #include "Windows/Resource.h"
 #include "ZOUI/Resources.h"
+#include "ZOUI/Util.h"
+#include "ZOUI/View.h"
 
 #include <algorithm>
 
@@ -128,13 +130,18 @@ public:
 
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
     {
+        // The user can move the view without leaving the field.
+        const bool isKey = message == WM_KEYDOWN || message == WM_KEYUP;
+        if (ZOxView* view = isKey && wParam >= VK_F2 && wParam <= VK_F6 ? ZOxUtil::GetActiveView() : nullptr)
+            return view->SendMessage(message, wParam, lParam);
+
         const HWND self = m_hWnd;
         const bool isPress = message == WM_LBUTTONDOWN;
         CRect client;
         GetClientRect(&client);
         const bool isOnArrow =
             (isPress || message == WM_LBUTTONDBLCLK) && GET_X_LPARAM(lParam) >= client.right - kArrowWidth;
-        if (isOnArrow) {
+        if (isOnArrow && HasMenu()) {
             m_toolbar.OpenMenu(m_id);
             return 0;
         }
@@ -145,7 +152,7 @@ public:
         const LRESULT result = ItemControl::WindowProc(message, wParam, lParam);
         if (!IsWindow(self))
             return result;
-        if (message == WM_PAINT) {
+        if (message == WM_PAINT && HasMenu()) {
             CClientDC dc(this);
             DrawArrow(dc, client);
         }
@@ -155,6 +162,9 @@ public:
             m_toolbar.OnValueClicked(m_id);
         return result;
     }
+
+private:
+    bool HasMenu() const { return m_toolbar.ItemOf(m_id).GetNumber(MTB::HasMenu) != 0; }
 };
 
 class ItemList : public ItemControl<CComboBox>

@@ -12,6 +12,8 @@ struct ItemDefinition
     MTB::MTBItemType type = MTB::Button;
     const wchar_t* tooltip = L"";
     const wchar_t* text = L""; // of items without an icon
+    std::vector<ItemDefinition> entries{};
+    bool hasMenu = true; // of values
 };
 
 struct LayoutDefinition
@@ -20,11 +22,11 @@ struct LayoutDefinition
     std::vector<ItemDefinition> items;
 };
 
-constexpr ItemDefinition kOk{MTB::OkButtonId, MTB::Button, L"OK"};
-constexpr ItemDefinition kContinue{MTB::ContinueButtonId, MTB::Button, L"Apply and continue"};
-constexpr ItemDefinition kCancel{MTB::CancelButtonId, MTB::Button, L"Cancel"};
+const ItemDefinition kOk{MTB::OkButtonId, MTB::Button, L"OK"};
+const ItemDefinition kContinue{MTB::ContinueButtonId, MTB::Button, L"Apply and continue"};
+const ItemDefinition kCancel{MTB::CancelButtonId, MTB::Button, L"Cancel"};
 
-constexpr ItemDefinition kValueCommands[] = {
+const ItemDefinition kValueCommands[] = {
     {MTB::MeasureCmdId, MTB::Button, L"Measure"},
     {MTB::ShowDimensionsCmdId, MTB::Button, L"Show Dimensions"},
     {MTB::ToleranceCmdId, MTB::Button, L"Tolerance..."},
@@ -56,6 +58,23 @@ const LayoutDefinition kLayouts[] = {
     {L"AngleWorkPlaneCmd", {{L"WorkPlane_AngleRVEC", MTB::ValueEdit, L"Angle"}, kOk, kContinue, kCancel}},
     {L"SectionViewCmd_Move", GetSectionItems({L"WorkPlane_DistanceRVEC", MTB::ValueEdit, L"Distance"})},
     {L"SectionViewCmd_Rotate", GetSectionItems({L"WorkPlane_AngleRVEC", MTB::ValueEdit, L"Angle"})},
+    {L"QVxPreciseInputMTB",
+     {{L"PreciseInput_LabelX", MTB::Label, L"", L"X"},
+      {L"PreciseInput_RVEC_X", MTB::ValueEdit, L"X coordinate", L"", {}, false},
+      {L"PreciseInput_LabelY", MTB::Label, L"", L"Y"},
+      {L"PreciseInput_RVEC_Y", MTB::ValueEdit, L"Y coordinate", L"", {}, false},
+      {L"PreciseInput_LabelZ", MTB::Label, L"", L"Z"},
+      {L"PreciseInput_RVEC_Z", MTB::ValueEdit, L"Z coordinate", L"", {}, false},
+      {L"", MTB::NewLine},
+      {L"PreciseInput_InputMode",
+       MTB::DropList,
+       L"Where coordinates are measured from",
+       L"",
+       {{L"PreciseInput_Relative", MTB::Button, L"", L"Relative"},
+        {L"PreciseInput_Absolute", MTB::Button, L"", L"Absolute"}}},
+      {L"PreciseInput_Reposition_Triad", MTB::Button, L"Move or turn the triad", L"Reposition"},
+      {L"PreciseInput_Reset_Triad", MTB::Button, L"Put the triad back to the origin", L"Reset"},
+      {L"PreciseInput_Close", MTB::Button, L"Close precise input", L"Close"}}},
 };
 
 } // namespace
@@ -73,7 +92,11 @@ std::optional<std::vector<MTB::Item>> FindMiniToolbarLayout(std::wstring_view na
                                          {{MTB::Text, definition.text}, {MTB::Tooltip, definition.tooltip}},
                                          {},
                                          {}});
-        if (item.type == MTB::ValueEdit)
+        for (const ItemDefinition& entry : definition.entries)
+            item.entries.push_back({entry.name, entry.type, {{MTB::Text, entry.text}}, {}, {}});
+        if (!definition.hasMenu)
+            item.numbers[MTB::HasMenu] = false;
+        else if (item.type == MTB::ValueEdit)
             for (const ItemDefinition& command : kValueCommands)
                 item.entries.push_back({command.name, command.type, {{MTB::Text, command.tooltip}}, {}, {}});
     }

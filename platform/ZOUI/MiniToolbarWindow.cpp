@@ -348,8 +348,26 @@ void MiniToolbarWindow::OnKey(UINT id, WPARAM key, LPARAM flags, bool isListOpen
 {
     const MTB::Item item = ItemOf(id);
     const Event::EventArgs args{.key = int(key), .keyFlags = flags};
-    if (Tell(Event::KeyPressed, item, nullptr, args))
-        Tell(isListOpen ? Event::KeyInOpenList : Event::KeyInItem, item, nullptr, args);
+    if (Tell(Event::KeyPressed, item, nullptr, args) &&
+        Tell(isListOpen ? Event::KeyInOpenList : Event::KeyInItem, item, nullptr, args) && key == VK_TAB &&
+        item.type == MTB::ValueEdit)
+        FocusNextValue(id, GetKeyState(VK_SHIFT) < 0);
+}
+
+// After the last one comes the first one.
+void MiniToolbarWindow::FocusNextValue(UINT id, bool backwards)
+{
+    std::vector<UINT> values;
+    for (const auto& [each, control] : m_controls)
+        if (ItemOf(each).type == MTB::ValueEdit && control->IsWindowVisible() && control->IsWindowEnabled())
+            values.push_back(each);
+    const auto current = std::ranges::find(values, id);
+    if (values.size() < 2 || current == values.end())
+        return;
+    const size_t place = size_t(current - values.begin()) + (backwards ? values.size() - 1 : 1);
+    auto& next = static_cast<CEdit&>(*m_controls[values[place % values.size()]]);
+    next.SetFocus();
+    next.SetSel(0, -1);
 }
 
 void MiniToolbarWindow::OnValueState(UINT id, UINT message)

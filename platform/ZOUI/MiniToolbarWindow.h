@@ -42,6 +42,7 @@ private:
 
     void ShowItem(UINT id);                                       // what is known of it, in its control
     bool ShowValueState(UINT id, ZOxMiniToolbar::EInfoType info); // false: it isn't about selection or focus
+    void FocusNextValue(UINT id, bool backwards);
     void Arrange();
     int GetDistanceToMouse() const; // 0 over the toolbar or its open list
     // False when the window is gone afterwards. The notifier gets the names with the rest of what is known.

@@ -226,6 +226,15 @@ void ZOxSceneDocUI::AddCommonListenersTo(ZOxCommand& command) const
         command.AddListener(listener.get());
 }
 
+std::vector<YUxEventTarget*> ZOxSceneDocUI::GetCommonListeners() const
+{
+    std::vector<YUxEventTarget*> listeners;
+    for (const auto* some : {&m_firstListeners, &m_commonListeners})
+        for (const auto& listener : *some)
+            listeners.push_back(listener.get());
+    return listeners;
+}
+
 void ZOxSceneDocUI::ProcessEvent(YUxEvent& event)
 {
     if (ZOxCommand* command = GetActiveCommand())

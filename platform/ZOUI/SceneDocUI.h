@@ -61,6 +61,7 @@ public:
     // For every command that starts from now on. The first ones are asked before the command's own listeners.
     void AddCommonListener(std::unique_ptr<YUxEventTarget> listener, bool first = false);
     void AddCommonListenersTo(ZOxCommand& command) const;
+    std::vector<YUxEventTarget*> GetCommonListeners() const; // in which they are asked
     void ProcessEvent(YUxEvent& event);
 
     BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;

@@ -53,6 +53,7 @@ void ZOxView::OnDestroy()
 {
     for (const auto& command : m_commands->GetCommands())
         command->GetEventContext()->Finish(yux::kCancel);
+    ZOxHeadsUpDisplay::GetHeadsUpDisplay()->OnViewClosed(this);
     if (m_document)
         m_document->RemoveView(this);
     CView::OnDestroy();
@@ -66,7 +67,8 @@ void ZOxView::OnActivateView(BOOL activate, CView* activated, CView* deactivated
     if (ZOxApp* app = ZOxUtil::GetApp())
         app->SetActiveDocument(m_document);
     ZOxMiniToolbar::ShowOnlyOf(*m_document);
-    ZOxHeadsUpDisplay::GetHeadsUpDisplay()->InitHeadsUpDisplay({}, nullptr); // it told of the view that was in front
+    ZOxHeadsUpDisplay::GetHeadsUpDisplay()->InitHeadsUpDisplay(CString(),
+                                                               nullptr); // it told of the view that was in front
 }
 
 ZOxCommand* ZOxView::GetActiveCommand() const
@@ -121,6 +123,12 @@ bool IsEvent(UINT message)
     }
 }
 } // namespace
+
+BOOL ZOxView::PreTranslateMessage(MSG* message)
+{
+    return ZOxHeadsUpDisplay::GetHeadsUpDisplay()->PreTranslateViewMessage(this, *message) ||
+           CView::PreTranslateMessage(message);
+}
 
 LRESULT ZOxView::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
@@ -236,18 +244,23 @@ void ZOxView::OnContextMenu(CWnd*, CPoint screen)
     menu.CreatePopupMenu();
     ZOxMenuContext menuContext(this, point, &menu);
     ProcessEvent(YUX_EXTEND_CONTEXT_MENU, 0, reinterpret_cast<LPARAM>(&menuContext));
+    if (!m_contextMenuOwner)
+        ExtendMenuByCommands(menuContext);
+    const uint64_t serial = GetSerial();
+    menuContext.Show(GetParentFrame(), screen);
+    if (SerialNumber::IsAlive(serial))
+        m_contextMenuOwner = 0;
+}
+
+// The entries of the running command, and of those that could start now: for what is selected, and for the view.
+void ZOxView::ExtendMenuByCommands(ZOxMenuContext& menuContext)
+{
     ZOxCommand* command = GetActiveCommand();
     if (const auto* resolver = command ? dynamic_cast<ZOxTargetStateResolver*>(command->GetResolver()) : nullptr)
         for (ZOxState* state : resolver->GetRunningStates())
             state->OnExtendContextMenu(&menuContext);
-    if (!menuContext.IsFlagOn(ZOxMenuContext::NoMenu))
-        ExtendMenuByCommands(menuContext);
-    menuContext.Show(GetParentFrame(), screen);
-}
-
-// The entries of the commands that could start now: those for what is selected, and those for the view.
-void ZOxView::ExtendMenuByCommands(ZOxMenuContext& menuContext)
-{
+    if (menuContext.IsFlagOn(ZOxMenuContext::NoMenu))
+        return;
     const SmartPtr<ZOxSelectionSet> selected = m_document ? m_document->GetPreSelectionSet() : nullptr;
     ZOxCtxMenuExtender extender(&menuContext, selected);
     if (selected && !selected->IsEmpty())

@@ -49,9 +49,15 @@ public:
     void EndMouseTracking(YUxEventTarget* target);
     void ResetMouseTracking(); // the time begins again
 
+    // While it is put together and open, the context menu may belong to something in the view alone, which says so with
+    // an id: no command adds to it.
+    void SetContextMenuOwner(UINT id) { m_contextMenuOwner = id; }
+    UINT GetContextMenuOwner() const { return m_contextMenuOwner; }
+
     void SetupStatusBarMessage(); // asks the running command for its prompt
 
     BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;
+    BOOL PreTranslateMessage(MSG* message) override;
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
     void OnActivateView(BOOL activate, CView* activated, CView* deactivated) override;
 
@@ -75,6 +81,7 @@ private:
     int m_updateState = 0;
     CPoint m_pressPoint;
     bool m_isDragging = false;
+    UINT m_contextMenuOwner = 0;
     bool m_tracksLeaving = false;
     const YUxEventTarget* m_hoverTarget = nullptr; // only compared
     UINT m_hoverTime = 0;

@@ -3,6 +3,17 @@
 
 #include "WyKernel/Fragment.h"
 
+// Kinds of objects around the solids that the user can hide as a whole. Files and transcripts hold the bits.
+enum KYxAuxiliaryKind : uint32_t
+{
+    KYX_ORIGIN_PLANES = 0x1,
+    KYX_ORIGIN_AXES = 0x2,
+    KYX_ORIGIN_POINT = 0x4,
+    KYX_USER_PLANES = 0x8,
+    KYX_USER_AXES = 0x10,
+    KYX_USER_POINTS = 0x20,
+};
+
 class KYxComponent : public TQuIDed
 {
     TQU_META(KYxComponent)
@@ -13,6 +24,10 @@ public:
     TQuRef<KYxFragment> GetFragment() const { return m_fragment; }
     TQuRef<KYxUnitManager> GetUnitManager() const { return m_fragment ? m_fragment->GetUnitManager() : nullptr; }
 
+    // What is hidden by itself stays hidden when its kind is shown.
+    uint32_t GetHiddenKinds() const { return m_hiddenKinds; }
+    void SetHiddenKinds(uint32_t kinds) { m_hiddenKinds = kinds; }
+
 protected:
     KYxComponent();
 
@@ -20,4 +35,5 @@ protected:
 
 private:
     TQuValue<TQuRef<KYxFragment>> m_fragment{this, {}, "fragment"};
+    TQuValue<uint32_t> m_hiddenKinds{this, 0, "hiddenKinds"};
 };

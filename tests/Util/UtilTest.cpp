@@ -201,12 +201,12 @@ TEST_F(UtilTest, KeepsWhatAFrameShows)
     VOxSceneView *firstScene = AddSceneView(first), *secondScene = AddSceneView(second);
     ZOxBrowserView *firstBrowser = AddBrowser(first), *secondBrowser = AddBrowser(second);
 
-    firstScene->SetViewType(VOxSceneView::Wireframe);
+    firstScene->SetViewType(VOxVisualStyle::Wireframe);
     firstScene->GetGraphicsContext()->GetCamera()->SetTarget({1, 2, 3});
     firstBrowser->ExpandItem(path, true);
     QVxFrameState state(part, first);
     state.ApplyState(part, second);
-    EXPECT_EQ(secondScene->GetViewType(), VOxSceneView::Wireframe);
+    EXPECT_EQ(secondScene->GetViewType(), VOxVisualStyle::Wireframe);
     EXPECT_EQ(secondScene->GetGraphicsContext()->GetCamera()->GetTarget(), (PkGePoint3d{1, 2, 3}));
     EXPECT_TRUE(secondBrowser->IsExpanded(path));
 }

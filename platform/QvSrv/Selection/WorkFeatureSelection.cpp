@@ -1,8 +1,28 @@
 #include "QvSrv/Selection/WorkFeatureSelection.h"
 
 #include "QvSrv/Document/DeleteReq.h"
+#include "QvSrv/Selection/WorkaxisSelection.h"
+#include "QvSrv/Selection/WorkplaneSelection.h"
+#include "QvSrv/Selection/WorkpointSelection.h"
 #include "VO/GraphicsContext.h"
+#include "VOData/DataUtil.h"
 #include "tqu/Database.h"
+
+SmartPtr<QVxWorkFeatureSelection> QVxWorkFeatureSelection::Make(const TQuRef<KYxGeometry3>& feature, VOxScenePath path)
+{
+    const auto node = VOxDataUtil::GetSceneTagMap().GetScene<QVxWorkFeatureNode>(feature);
+    if (!node)
+        return nullptr;
+    path.Push(node);
+    const TQuRef<KYxComponent>& component = node->GetComponent();
+    const PkGePoint3d nowhere;
+    if (const auto plane = TQuRefCast<KYxPlane>(feature))
+        return MakeCounted<QVxWorkplaneSelection>(MakeCounted<QVxWorkplaneProxy>(component, plane), path, nowhere);
+    if (const auto axis = TQuRefCast<KYxLine3>(feature))
+        return MakeCounted<QVxWorkaxisSelection>(MakeCounted<QVxWorkaxisProxy>(component, axis), path, nowhere);
+    const auto point = TQuRefCast<KYxPoint3>(feature);
+    return MakeCounted<QVxWorkpointSelection>(MakeCounted<QVxWorkpointProxy>(component, point), path, nowhere);
+}
 
 TQuRef<QVxWorkFeatureNode> QVxWorkFeatureSelection::GetSceneNode() const
 {

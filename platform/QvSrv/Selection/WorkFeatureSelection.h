@@ -7,6 +7,9 @@
 class QVxWorkFeatureSelection : public QIxPartSelectionBase
 {
 public:
+    // As a pick in that occurrence of the component would give it, even for a hidden one; null when it isn't shown.
+    static SmartPtr<QVxWorkFeatureSelection> Make(const TQuRef<KYxGeometry3>& feature, VOxScenePath component);
+
     TQuRef<TQuIDed> GetSelectionObject() const override { return GetFeature(); }
     virtual TQuRef<KYxGeometry3> GetFeature() const = 0;
     TQuRef<QVxWorkFeatureNode> GetSceneNode() const; // that ends the path; empty when it is gone

@@ -3,7 +3,6 @@
 #include "QvSrv/Selection/EdgeSelection.h"
 #include "QvSrv/Selection/FaceSelection.h"
 #include "QvSrv/Selection/Resources.h"
-#include "QvSrv/Selection/WorkaxisSelection.h"
 #include "QvSrv/Selection/WorkplaneSelection.h"
 #include "QvSrv/WorkFeature/CGUtil.h"
 #include "QvSrv/WorkFeature/Resources.h"
@@ -30,16 +29,7 @@ SmartPtr<VOxSelection> Select(const KYxWorkReference& reference, VOxScenePath pa
             return MakeCounted<QIxFaceSelection>(node, VYxFACE(entity), path, point);
         return MakeCounted<QIxEdgeSelection>(node, VYxEDGE(entity), path, point);
     }
-    const auto feature = TQuRefCast<KYxGeometry3>(reference.node);
-    const auto node = scenes.GetScene<QVxWorkFeatureNode>(feature);
-    if (!node)
-        return nullptr;
-    path.Push(node);
-    if (const auto plane = TQuRefCast<KYxPlane>(feature))
-        return MakeCounted<QVxWorkplaneSelection>(MakeCounted<QVxWorkplaneProxy>(node->GetComponent(), plane), path,
-                                                  PkGePoint3d());
-    return MakeCounted<QVxWorkaxisSelection>(
-        MakeCounted<QVxWorkaxisProxy>(node->GetComponent(), TQuRefCast<KYxLine3>(feature)), path, PkGePoint3d());
+    return QVxWorkFeatureSelection::Make(TQuRefCast<KYxGeometry3>(reference.node), path);
 }
 
 } // namespace

@@ -72,7 +72,7 @@ enum : UINT
     IDC_CG_POINT_CURSOR,
 
     // Menus whose entries are added to the context menu of the tool.
-    IDM_CG_VALUE = 2640, // OK and Cancel of a value
+    IDM_CG_VALUE = 2480, // OK and Cancel of a value
     IDM_CG_DONE,         // how the command goes on
     IDM_CG_LOOP_SELECT,
     IDM_CG_CHAIN_SELECT,

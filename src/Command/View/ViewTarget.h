@@ -17,6 +17,8 @@ public:
     virtual int GetContextMenuId() { return 0; }             // 0: none of its own; negative: no menu at all
     virtual QVxViewDragger* GetDragger() { return nullptr; } // of the drag that may be running
 
+    virtual bool ServesNavigationTools() const { return false; } // which lie over the view whatever runs
+
     // The mouse is taken away in the middle of a drag, or the keys go to another program.
     YUxTargetStatus OnCancelMode(YUxEvent* event);
     YUxTargetStatus OnKillFocus(YUxEvent* event);

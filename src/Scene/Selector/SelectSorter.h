@@ -18,6 +18,7 @@ public:
     bool Compare(const SmartPtr<ZOxSelection>& a, const SmartPtr<ZOxSelection>& b) const override;
     virtual void SetViewpoint(const PkGePoint3d& viewpoint, const VOxToleranceFigurer& toleranceFigurer);
 
+    const PkGePoint3d& GetViewpoint() const { return m_viewpoint; }
     VOxToleranceFigurer GetToleranceFigurer() const { return m_toleranceFigurer; }
 
 private:

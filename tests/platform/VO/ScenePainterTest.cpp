@@ -11,6 +11,8 @@
 #include "VOData/SlicingAttr.h"
 #include "tqu/Database.h"
 
+#include <thread>
+
 using testing::ElementsAre;
 using testing::Pair;
 using testing::SizeIs;
@@ -264,4 +266,37 @@ TEST_F(ScenePainter, UsedMemoryAndSeveralThreadsGiveTheSamePicture)
     const std::vector<uint32_t> after = draw(used);
     EXPECT_TRUE(after != before);
     EXPECT_TRUE(after == draw(plain));
+}
+
+TEST_F(ScenePainter, WhileTheCameraMovesSmallThingsAreThinnedOutButLargeOnesStay)
+{
+    const TQuRef<VOxGroupNode> scene = MakeBoxGrid(segment, 12000);
+    context.GetCamera()->FrameExtent(scene->BoundingBox(nullptr));
+    const auto draw = [&] {
+        target.Clear();
+        painter.DrawScene(*scene);
+        std::this_thread::sleep_for(std::chrono::milliseconds(30)); // more than there is for a picture
+        context.GetDetail().OnPictureDone();
+        return target.GetEntries().size();
+    };
+    const auto isLargeOneDrawn = [&] {
+        return std::ranges::any_of(target.GetEntries(), [](const auto& entry) {
+            return std::ranges::any_of(entry.points, [](const PkGePoint3d& point) { return point.x < -10; });
+        });
+    };
+    const size_t all = draw();
+    context.SetFlag(VOxGraphicsContext::Interactive, true);
+    const size_t some = draw();
+    EXPECT_TRUE(some > 0 && some < all) << some << " of " << all;
+
+    const auto large = TQuNew<BoxNode>(segment, PkGePoint3d{-40, 0, 0}, PkGePoint3d{-20, 20, 20});
+    scene->AddChild(large);
+    draw();
+    EXPECT_TRUE(isLargeOneDrawn());
+    scene->RemoveChild(large);
+    draw();
+    EXPECT_FALSE(isLargeOneDrawn());
+
+    context.SetFlag(VOxGraphicsContext::Interactive, false);
+    EXPECT_EQ(draw(), all);
 }

@@ -1,0 +1,53 @@
+// The list of colour schemes in a dialog. The command of the active document fills it and hears what is chosen.
+#include "Command/View/Display/Resources.h"
+#include "MFC/Dialog.h"
+#include "Resources.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/CommandSupport.h"
+#include "ZOUI/ImageComboBox.h"
+
+namespace {
+
+class ColorBox : public ZOxImageComboBox
+{
+    bool _GetItemText(int index, uintptr_t, CString& text) override
+    {
+        GetLBText(index, text);
+        text = text.substr(0, text.find(L'%')); // the name of a picture follows
+        return true;
+    }
+};
+
+class ColorsDlg : public CDialog
+{
+public:
+    ColorsDlg() : CDialog(IDD_COLORS) {}
+
+private:
+    void DoDataExchange(CDataExchange* exchange) override { DDX_Control(exchange, ID_COLOR_SCHEMES, m_box); }
+    BOOL OnInitDialog() override
+    {
+        CDialog::OnInitDialog();
+        UpdateDialogControls(this, FALSE);
+        return TRUE;
+    }
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override
+    {
+        ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+        return CDialog::OnCmdMsg(id, code, extra, info) || (document && document->OnCmdMsg(id, code, extra, info));
+    }
+
+    ColorBox m_box;
+};
+
+class ColorsCommand : public ZOxCommandSupport
+{
+public:
+    ColorsCommand() : ZOxCommandSupport(ID_COLORS) {}
+
+    bool ShouldEnable() const override { return KAxDocUtil::GetActiveDocument(); }
+    void OnCommand() override { ColorsDlg().DoModal(); }
+} colorsCommand;
+
+} // namespace

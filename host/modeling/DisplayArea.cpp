@@ -1,0 +1,16 @@
+#include "Areas.h"
+#include "Command/View/Display/ColorSchemeCmd.h"
+#include "Command/View/Display/ShadeCmd.h"
+#include "Command/View/Display/WorkFeatureVisCmd.h"
+#include "VO/SceneView.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
+
+namespace {
+const ViewArea ofView([](VOxSceneView* view) { view->AddCommandTarget(std::make_unique<QVxShadeCmd>(view)); });
+
+const CommandArea ofDocument([](ZOxSceneDoc* document) {
+    document->UI()->AddCommand(std::make_unique<QVxWorkFeatureVisCmd>(document));
+    document->UI()->AddCommand(std::make_unique<QVxColorSchemeCmd>(document));
+});
+} // namespace

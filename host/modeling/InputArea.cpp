@@ -1,0 +1,117 @@
+// Commands that ask for a point and for a direction, as many commands do among their steps.
+#include "JAxShared/TextCommand.h"
+#include "QvVoObjects/PartNode.h"
+#include "Scene/Input/GetPointState.h"
+#include "Scene/Input/GetVectorState.h"
+#include "VOData/DataUtil.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/DocCmd.h"
+#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/TargetStateResolver.h"
+
+namespace {
+std::wstring answer;
+
+void SetAnswer(double x, double y, double z)
+{
+    std::wostringstream text;
+    const auto number = [](double value) { return std::abs(value) < 1e-9 ? 0 : value; };
+    text << number(x) << L' ' << number(y) << L' ' << number(z);
+    answer = text.str();
+}
+
+class PointState : public QVxGetPointState
+{
+public:
+    void OnTerminate(int64_t reason) override
+    {
+        if (reason == yux::kDone)
+            SetAnswer(GetPointReq()->GetPoint().x, GetPointReq()->GetPoint().y, GetPointReq()->GetPoint().z);
+        QVxGetPointState::OnTerminate(reason);
+    }
+};
+
+class DirectionState : public QVxGetVectorState
+{
+public:
+    explicit DirectionState(const VOxScenePath& path) : QVxGetVectorState({}, path, false, false)
+    {
+        const auto node = TQuRefCast<QVxComponentNode>(path.Top());
+        SetPartNode(node, node->GetComponent());
+    }
+
+    void OnChildFinished(ZOxState* child, int64_t reason) override
+    {
+        const SmartPtr<QVxGetVectorReq> before = GetVectorReq();
+        QVxGetVectorState::OnChildFinished(child, reason);
+        if (GetVectorReq() != before)
+            ContinueWithFlip();
+    }
+
+    void OnTerminate(int64_t reason) override
+    {
+        if (GetVectorReq() && reason == yux::kDone) {
+            const PkGeVector3d direction = GetVectorReq()->GetDirection();
+            SetAnswer(direction.x, direction.y, direction.z);
+        }
+        Reset();
+        QVxGetVectorState::OnTerminate(reason);
+    }
+};
+
+template <class State> class InputCmd : public ZOxDocStateCmd
+{
+public:
+    template <class... Arguments>
+    explicit InputCmd(ZOxSceneDoc* document, const Arguments&... arguments)
+        : ZOxDocStateCmd(document, true), m_state(arguments...), m_resolver(&m_state)
+    {
+    }
+
+    YUxTargetResolver* GetResolver() override { return &m_resolver; }
+
+private:
+    State m_state;
+    ZOxTargetStateResolver m_resolver;
+};
+
+void Start(ZOxSceneDoc* document, std::unique_ptr<ZOxCommand> command)
+{
+    answer = L"nothing";
+    ZOxCommand& running = *command;
+    document->UI()->AddCommand(std::move(command));
+    running.Execute();
+}
+
+class InputTextCommand : public JAxTextCommand
+{
+public:
+    InputTextCommand()
+        : JAxTextCommand(L"Ask", L"Asks the user for a point or a direction, or tells the last answer.\r\n"
+                                 L"Usage: Ask point | direction | answer")
+    {
+    }
+
+protected:
+    std::wstring Execute(const JAxTextCommandParameters& parameters) override
+    {
+        const std::wstring what = parameters.Parameter(0);
+        if (what == L"answer")
+            return answer;
+        ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+        const TQuRef<KYxComponent> component = document ? KYxComponent::Of(document->GetTQuDb()) : nullptr;
+        if (!component)
+            return L"There is no part.";
+        if (what == L"point")
+            Start(document, std::make_unique<InputCmd<PointState>>(document));
+        else if (what == L"direction") {
+            VOxScenePath path(document->GetSceneRoot());
+            path.Push(VOxDataUtil::GetSceneTagMap().GetScene<QVxComponentNode>(component));
+            Start(document, std::make_unique<InputCmd<DirectionState>>(document, path));
+        } else
+            return L"Nothing is called " + what + L".";
+        return {};
+    }
+} inputTextCommand;
+} // namespace

@@ -1,0 +1,24 @@
+#include "Areas.h"
+#include "Command/Navigation/NavigationBarCmd.h"
+#include "Command/Navigation/SteeringWheelCmd.h"
+#include "Command/Navigation/ViewCubeCmd.h"
+#include "Command/Navigation/ZorloNavListener.h"
+#include "VO/SceneView.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
+
+namespace {
+const CommonListener navigation(CommonListener::Navigation,
+                                [](ZOxSceneDoc* document) -> std::unique_ptr<YUxEventTarget> {
+                                    auto backup = std::make_unique<QVxZorloNavListener>();
+                                    auto listener = std::make_unique<QVxZorloNavListener>(backup.get());
+                                    document->UI()->AddCommonListener(std::move(backup), true);
+                                    return listener;
+                                });
+
+const ViewArea viewCommands([](VOxSceneView* view) {
+    view->AddCommand(std::make_unique<QVxViewCubeCmd>(view));
+    view->AddCommand(std::make_unique<QVxSteeringWheelCmd>(view));
+    view->AddCommand(std::make_unique<QVxNavigationBarCmd>(view));
+});
+} // namespace

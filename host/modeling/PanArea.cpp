@@ -1,0 +1,11 @@
+#include "Areas.h"
+#include "Command/Navigation/PanListener.h"
+
+namespace {
+const CommonListener arrowKeys(CommonListener::ArrowKeys, [](ZOxSceneDoc*) -> std::unique_ptr<YUxEventTarget> {
+    return std::make_unique<QVxArrowPanListener>();
+});
+const CommonListener pan(CommonListener::Pan, [](ZOxSceneDoc*) -> std::unique_ptr<YUxEventTarget> {
+    return std::make_unique<QVxPanListener>();
+});
+} // namespace

@@ -1,0 +1,3 @@
+#include "Pravik/HUDUtil.h"
+
+QOxQojHUDUtil* QOxQojHUDUtil::m_pInstance = nullptr;

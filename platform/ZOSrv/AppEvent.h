@@ -1,0 +1,24 @@
+// Tells that something about the whole application changes. The subject is KAxApp::Get().
+#pragma once
+
+#include "ZOSrv/App.h"
+#include "tqu/Notifier.h"
+
+class ZOxAppEvent : public TQuEvent
+{
+public:
+    enum ECode : uint32_t
+    {
+        DisplayChanged = 1555, // how a view shows the model
+    };
+
+    explicit ZOxAppEvent(uint32_t code, ZOxSceneDoc* document = nullptr)
+        : TQuEvent(KAxApp::Get(), code), m_document(document)
+    {
+    }
+
+    ZOxSceneDoc* GetDocument() const { return m_document; } // null: it is about no document
+
+private:
+    ZOxSceneDoc* m_document;
+};

@@ -1,0 +1,104 @@
+#include "ZOUI/HeadsUpDisplayField.h"
+
+#include "MFC/DC.h"
+#include "ZOUI/HeadsUpDisplay.h"
+#include "ZOUI/HUDFieldDialogBase.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int kMargin = 5;     // of texts, to both sides
+constexpr int kEditMargin = 3; // as in the edit that takes the value's place
+constexpr int kLineMargin = 3;
+constexpr int kLeastControlWidth = 60;
+constexpr COLORREF kBorder = RGB(150, 150, 150);
+constexpr COLORREF kActiveBorder = RGB(30, 110, 200);
+
+int GetLineHeight(CDC& dc)
+{
+    return dc.GetTextExtent(L"0").cy + 2 * kLineMargin;
+}
+
+void DrawLine(CDC& dc, CRect place, const CString& text, int margin = kMargin)
+{
+    place.DeflateRect(margin, 0);
+    dc.SetBkMode(TRANSPARENT);
+    dc.DrawText(text, place, DT_SINGLELINE | DT_VCENTER | DT_NOPREFIX);
+}
+
+} // namespace
+
+ZOxHeadsUpDisplayField::~ZOxHeadsUpDisplayField()
+{
+    if (m_display)
+        m_display->CancelHUD(m_display->GetCallback());
+}
+
+int ZOxHeadsUpDisplayField::Draw(CDC& dc, CPoint origin)
+{
+    m_rect = CRect(origin, m_size);
+    Paint(dc, m_rect);
+    return m_size.cx;
+}
+
+CSize ZOxHeadsUpDisplayInformationField::Measure(CDC& dc)
+{
+    return m_text.IsEmpty() ? CSize() : CSize(dc.GetTextExtent(m_text).cx + 2 * kMargin, GetLineHeight(dc));
+}
+
+void ZOxHeadsUpDisplayInformationField::Paint(CDC& dc, const CRect& place) const
+{
+    dc.FillSolidRect(place, s_Gray);
+    dc.SetTextColor(s_Black);
+    DrawLine(dc, place, m_text);
+}
+
+// --- Fields that are typed -----------------------------------------------------------------------------------------
+
+void ZOxHeadsUpDisplayEditField::CancelEditing()
+{
+    if (ZOxHUDFieldDialogBase* dialog = m_display ? m_display->GetHUDFieldDialog() : nullptr)
+        dialog->EndEditing(this);
+}
+
+CSize ZOxHeadsUpDisplayEditField::Measure(CDC& dc)
+{
+    const int height = GetLineHeight(dc);
+    m_controlOffset = m_header.IsEmpty() || LockControl() ? 0 : dc.GetTextExtent(m_header).cx + 2 * kMargin;
+    // Room for one more character, so that the text doesn't scroll as it grows.
+    const int textWidth = dc.GetTextExtent(m_value + L"0").cx + 2 * kMargin;
+    m_controlSize = {LockControl() ? m_lockWidth : std::max(textWidth, kLeastControlWidth), height};
+    return {m_controlOffset + m_controlSize.cx, height};
+}
+
+void ZOxHeadsUpDisplayEditField::Paint(CDC& dc, const CRect& place) const
+{
+    CRect header = place, control = place;
+    header.right = control.left = place.left + m_controlOffset;
+    if (!header.IsRectEmpty()) {
+        dc.FillSolidRect(header, s_Gray);
+        dc.SetTextColor(s_Black);
+        DrawLine(dc, header, m_header);
+    }
+    const bool isActive = m_display && m_display->GetActiveField() == this;
+    dc.FillSolidRect(control, isActive ? kActiveBorder : kBorder);
+    control.DeflateRect(1, 1);
+    dc.FillSolidRect(control, m_isEditable && !m_isLocked ? s_White : s_Gray);
+    control.InflateRect(1, 1);
+    dc.SetTextColor(m_hasError ? s_Red : s_Black);
+    DrawLine(dc, control, m_value, kEditMargin);
+}
+
+void ZOxHeadsUpDisplayRVECField::SetValue(const CString& value)
+{
+    ZOxHeadsUpDisplayEditField::SetValue(value);
+    if (value != m_originalValue)
+        m_specialDisplayValue.Empty();
+}
+
+void ZOxHeadsUpDisplayPositionField::Paint(CDC& dc, const CRect& place) const
+{
+    if (m_linked)
+        m_linked->Draw(dc, place.TopLeft());
+}

@@ -1,0 +1,10 @@
+// Messages of changes to how a view shows the model.
+#pragma once
+
+#include <cstdint>
+
+enum : uint32_t
+{
+    MSG_VIEW_PROPERTIES = 0x60500161,
+    MSG_VIEW_PROPERTIES_NOT_SET = 0xE00500CC,
+};

@@ -1,0 +1,124 @@
+#include "Command/Navigation/LookAt.h"
+
+#include "QvSrv/Selection/EdgeSelection.h"
+#include "QvSrv/Selection/FaceSelection.h"
+#include "QvSrv/Selection/PartSelection.h"
+#include "QvSrv/Selection/WorkplaneSelection.h"
+#include "Vy-Qoj/Geometry.h"
+#include "ZOSrv/Preferences.h"
+
+namespace {
+using View = std::optional<JOxWorldCamera>;
+
+bool IsMinimumRotation()
+{
+    return VOxDisplayPreferences::GetDisplayPreferences()->IsViewMinimumRotation();
+}
+
+// A plane with its directions in the scene.
+struct Frame
+{
+    PkGePoint3d target;
+    PkGeVector3d x, y, normal;
+    PkGeVector3d side; // tells whether the camera looks from behind
+};
+
+PkGeVector3d FindUp(const JOxWorldCamera& camera, const Frame& frame)
+{
+    if (!IsMinimumRotation())
+        return frame.y;
+    const PkGeVector3d& up = camera.GetUpVector();
+    const bool isAlongX = std::abs(up.dotProduct(frame.x)) > std::abs(up.dotProduct(frame.y));
+    const PkGeVector3d& nearest = isAlongX ? frame.x : frame.y;
+    return up.dotProduct(nearest) < 0 ? -nearest : nearest;
+}
+
+JOxWorldCamera LookAtFrame(const JOxWorldCamera& camera, const Frame& frame)
+{
+    JOxWorldCamera result = camera;
+    result.SetTarget(frame.target, true);
+    if (result.GetDistance() <= PkGeContext::gTol.equalPoint()) { // the eye is just there
+        result = camera;
+        result.Dolly(frame.target - camera.GetTarget());
+    }
+    const bool isBehind = IsMinimumRotation() && frame.side.dotProduct(camera.GetViewDirection()) > 0;
+    const PkGeVector3d toEye = isBehind ? -frame.normal : frame.normal;
+    result.SetPositionTargetUpVector(frame.target + toEye * result.GetDistance(), frame.target, FindUp(camera, frame));
+    return result;
+}
+
+Frame MakeFrame(const PkGePlane& plane, const PkGeMatrix3d& toScene)
+{
+    PkGePoint3d origin;
+    PkGeVector3d x, y;
+    plane.getCoordSystem(origin, x, y);
+    const PkGeVector3d normal = toScene * plane.normal();
+    return {toScene * origin, toScene * x, toScene * y, normal, normal};
+}
+
+View LookAtFace(const JOxWorldCamera& camera, VOxSelection& selection)
+{
+    const VYxFACE face = dynamic_cast<const QIxFaceSelection&>(selection).Face();
+    PkGePoint3d center;
+    if (!vyx::planar_face_property(face, center))
+        return {};
+    return LookAtFrame(camera, MakeFrame(PkGePlane(center, vyx::plane_normal(face)), selection.NetXform()));
+}
+
+View LookAtWorkplane(const JOxWorldCamera& camera, VOxSelection& selection)
+{
+    const TQuRef<KYxPlane> plane = dynamic_cast<const QVxWorkplaneSelection&>(selection).GetWorkplane();
+    if (!plane)
+        return {};
+    VOxScenePath part = selection.GetPath(); // the plane's own node moves what is drawn of it
+    part.Pop();
+    Frame frame = MakeFrame(plane->GetPlane(), part.NetXform());
+    frame.side = plane->GetPlane().normal();
+    return LookAtFrame(camera, frame);
+}
+
+// From above or below, however the part lies.
+View LookAtPart(const JOxWorldCamera& camera, VOxSelection& selection)
+{
+    const BBox box = selection.BoundingBox();
+    const PkGeMatrix3d toScene = selection.NetXform();
+    return LookAtFrame(camera, {box.IsEmpty() ? PkGePoint3d::kOrigin : box.Center(), toScene * PkGeVector3d::kXAxis,
+                                toScene * PkGeVector3d::kYAxis, PkGeVector3d::kZAxis, PkGeVector3d::kZAxis});
+}
+
+// The camera goes on looking the same way. The edge becomes horizontal, and what was picked of it comes to the middle.
+View LookAtEdge(const JOxWorldCamera& camera, VOxSelection& selection)
+{
+    const TQuRef<VOxBodyDLEntity> shown = dynamic_cast<const QIxEdgeSelection&>(selection).GetDLEntity();
+    PkGePoint3d start, end;
+    if (!shown || !shown->GetEdgeVertices(start, end))
+        return {};
+    const PkGeMatrix3d toScene = selection.NetXform();
+    PkGeVector3d up = camera.GetViewDirection().crossProduct((toScene * (end - start)).normal());
+    if (up.isZeroLength())
+        return {};
+    if (IsMinimumRotation() && up.dotProduct(camera.GetUpVector()) < 0)
+        up.negate();
+    JOxWorldCamera result = camera;
+    result.SetUpVector(up);
+    result.Dolly(toScene * selection.ClosestPoint() - camera.GetTarget());
+    return result;
+}
+} // namespace
+
+std::optional<JOxWorldCamera> LookAt(const JOxWorldCamera& camera, const SmartPtr<ZOxSelection>& selection)
+{
+    static const std::pair<int32_t, View (*)(const JOxWorldCamera&, VOxSelection&)> kKinds[] = {
+        {QIxFaceSelection::SelectionTypeID(), &LookAtFace},
+        {QIxEdgeSelection::SelectionTypeID(), &LookAtEdge},
+        {QVxWorkplaneSelection::SelectionTypeID(), &LookAtWorkplane},
+        {QIxPartSelection::SelectionTypeID(), &LookAtPart},
+    };
+    const SmartPtr<VOxSelection> inScene = VOxToSceneSelection(selection);
+    if (!inScene || inScene->GetPath().IsEmpty())
+        return {};
+    for (const auto& [type, look] : kKinds)
+        if (inScene->IsKindOf(type))
+            return look(camera, *inScene);
+    return {};
+}

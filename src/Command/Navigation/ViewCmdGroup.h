@@ -1,0 +1,10 @@
+// The commands of a document that move the camera of its views. Commands of a single view aren't among them.
+#pragma once
+
+#include "ZOUI/CommandGroup.h"
+
+class QVxViewCmdGroup : public ZOxDocCommandGroup
+{
+public:
+    explicit QVxViewCmdGroup(ZOxSceneDoc* document);
+};

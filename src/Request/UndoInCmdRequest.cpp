@@ -1,0 +1,19 @@
+#include "Request/UndoInCmdRequest.h"
+
+#include "ZOSrv/RequestArguments.h"
+#include "ZOSrv/SceneDoc.h"
+
+IMPLEMENT_CHANGE_REQUEST(QVxUndoInCmdRequest, ZOxUndoRequest, L"UndoInCmd")
+IMPLEMENT_CHANGE_REQUEST(QVxRedoInCmdRequest, ZOxRedoRequest, L"RedoInCmd")
+
+JAxResult QVxUndoInCmdRequest::_Execute(ZOxSceneDoc* document)
+{
+    TQuTxnMgr::UndoTxn(kLastDoneTxn, &document->GetTQuDb());
+    return {};
+}
+
+JAxResult QVxRedoInCmdRequest::_Execute(ZOxSceneDoc* document)
+{
+    TQuTxnMgr::RedoTxn(kLastUndoneTxn, &document->GetTQuDb());
+    return {};
+}

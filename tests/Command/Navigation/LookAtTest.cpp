@@ -1,0 +1,81 @@
+// Cameras that look straight at what was picked.
+#include "Command/Navigation/LookAt.h"
+#include "Bench.h"
+#include "Command/View/Resources.h"
+#include "KU/SelectionSet.h"
+#include "VO/SceneView.h"
+#include "ZOSrv/Preferences.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
+
+namespace {
+class LookingAt : public testing::Test
+{
+protected:
+    LookingAt() { bench.Play({"part", "box 0 0 0  4 3 2", "size 960 600"}); }
+    ~LookingAt() override { VOxDisplayPreferences::GetDisplayPreferences()->SetViewMinimumRotation(true); }
+
+    SmartPtr<ZOxSelection> Select(const std::string& place)
+    {
+        bench.Play({"click " + place});
+        return bench.GetApplication().GetView()->GetDocument()->GetPreSelectionSet()->GetFirst();
+    }
+
+    static JOxWorldCamera Along(const PkGeVector3d& direction, const PkGeVector3d& up)
+    {
+        JOxWorldCamera camera(5, 5);
+        camera.LookAlong(direction, up);
+        return camera;
+    }
+
+    Bench bench;
+};
+
+TEST_F(LookingAt, TurnsNoFartherThanWanted)
+{
+    bench.Play({"command 24841"});
+    const SmartPtr<ZOxSelection> top = Select("at 2 1.5 2"), edge = Select("at 4 0 1");
+    const PkGeVector3d x{1, 0, 0}, y{0, 1, 0}, z{0, 0, 1};
+    const struct
+    {
+        const char* name;
+        SmartPtr<ZOxSelection> selection;
+        bool isMinimum;
+        PkGeVector3d along, up;       // before
+        PkGeVector3d newAlong, newUp; // null: no such view
+        PkGePoint3d target;
+    } cases[] = {
+        {"from the front", top, true, {0.1, 0.2, -1}, y, -z, y, {2, 1.5, 2}},
+        {"from behind", top, true, {0.1, 0.2, 1}, y, z, y, {2, 1.5, 2}},
+        {"the nearest side up", top, true, {0, 0.1, -1}, {-1, 0.3, 0}, -z, -x, {2, 1.5, 2}},
+        {"always from the front", top, false, {0.1, 0.2, 1}, -x, -z, y, {2, 1.5, 2}},
+        {"an edge lies down", edge, true, y, z, y, x, {4, 0, 1}},
+        {"up stays up", edge, true, y, {-1, 0, 0.5}, y, -x, {4, 0, 1}},
+        {"along the edge", edge, true, z, y, {}, {}, {}},
+    };
+    for (const auto& [name, selection, isMinimum, along, up, newAlong, newUp, target] : cases) {
+        SCOPED_TRACE(name);
+        VOxDisplayPreferences::GetDisplayPreferences()->SetViewMinimumRotation(isMinimum);
+        const auto camera = LookAt(Along(along, up), selection);
+        ASSERT_EQ(camera.has_value(), !newAlong.isZeroLength());
+        if (!camera)
+            continue;
+        EXPECT_TRUE(camera->GetViewDirection().isEqualTo(newAlong));
+        EXPECT_TRUE(camera->GetUpVector().isEqualTo(newUp));
+        EXPECT_NEAR(camera->GetTarget().distanceTo(target), 0, 0.01);
+    }
+}
+// Other modules hand over what they want to be looked at.
+TEST_F(LookingAt, TakesAGivenSelection)
+{
+    bench.Play({"command 24841"});
+    const SmartPtr<ZOxSelection> side = Select("at 4 1.5 1");
+    Select("at 2 1.5 2");
+    ZOxSceneDoc& document = *bench.GetApplication().GetView()->GetDocument();
+    document.UI()->OnCmdMsg(ID_LOOK_AT, CN_FRAMEWORK_EVENT, side.get(), nullptr);
+    bench.Play({"wait 0"});
+    EXPECT_THAT(bench.Print("camera"), testing::HasSubstr("along -1 0 0, up 0 0 1, target 4 1.5 1"));
+    EXPECT_TRUE(document.GetPreSelectionSet()->IsEmpty());
+    EXPECT_FALSE(document.UI()->IsCommandContext());
+}
+} // namespace

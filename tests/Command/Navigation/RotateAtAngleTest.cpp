@@ -1,0 +1,80 @@
+// Turning the view by typed angles.
+#include "Bench.h"
+#include "Command/Navigation/Resources.h"
+#include "VO/SceneView.h"
+#include "ZOSrv/Preferences.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
+
+namespace {
+using testing::HasSubstr;
+
+// A box from the front.
+class RotateAtAngle : public testing::Test
+{
+protected:
+    RotateAtAngle()
+    {
+        VOxDisplayPreferences::GetDisplayPreferences()->SetCameraTransitionTime(0);
+        bench.Play({"part", "box 0 0 0  4 3 2", "size 960 600", "command 24838"});
+        start = bench.Print("camera");
+        bench.Play({"command 29207"});
+    }
+
+    VOxSceneView& View() const { return *bench.GetApplication().GetView(); }
+    bool IsRunning() const { return View().GetDocument()->UI()->IsCommandContext(); }
+
+    Bench bench;
+    std::string start;
+};
+
+TEST_F(RotateAtAngle, ButtonsTurnByWhatIsTyped)
+{
+    const struct
+    {
+        int button;
+        const char* camera;
+    } cases[] = {
+        {IDC_TURN_LEFT, "along -1 0 0, up 0 0 1"}, {IDC_TURN_RIGHT, "along 1 0 0, up 0 0 1"},
+        {IDC_TURN_DOWN, "along 0 0 -1, up 0 1 0"}, {IDC_TURN_UP, "along 0 0 1, up 0 -1 0"},
+        {IDC_ROLL_LEFT, "along 0 1 0, up 1 0 0"},  {IDC_ROLL_RIGHT, "along 0 1 0, up -1 0 0"},
+    };
+    for (const auto& [button, camera] : cases) {
+        SCOPED_TRACE(button);
+        const std::string push = "push " + std::to_string(button);
+        bench.Play({"set 4849 10"});
+        for (int i = 0; i < 8; ++i)
+            bench.Play({push});
+        bench.Play(
+            {"set 4849 ", "set 4849 -", push, push, "set 4849 -10", push}); // what is no angle yet counts for nothing
+        EXPECT_THAT(bench.Print("camera"), HasSubstr(camera));
+        bench.Play({"push 4850"});
+        EXPECT_EQ(bench.Print("camera"), start);
+    }
+}
+
+TEST_F(RotateAtAngle, HoweverItEndsTheViewGoesBackInOneStep)
+{
+    const struct
+    {
+        const char* end;
+        bool isTakenBack;
+    } cases[] = {{"push 1", false}, {"push 2", true}, {"command 29809", false}};
+    for (const auto& [end, isTakenBack] : cases) {
+        SCOPED_TRACE(end);
+        if (!IsRunning())
+            bench.Play({"command 29207"});
+        bench.Play({"push 4851", "push 4853", end});
+        EXPECT_EQ(bench.Print("camera") == start, isTakenBack);
+        if (!isTakenBack)
+            View().ReturnToLastCamera(true);
+        EXPECT_EQ(bench.Print("camera"), start);
+    }
+}
+
+TEST_F(RotateAtAngle, DocumentMayCloseBeforeTheDialog)
+{
+    bench.Play({"push 4851", "unload", "load", "part"});
+    EXPECT_FALSE(IsRunning());
+}
+} // namespace

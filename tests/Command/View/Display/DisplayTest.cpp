@@ -1,0 +1,176 @@
+// What the user switches about how a view shows the model.
+#include "Bench.h"
+#include "Command/View/Display/Resources.h"
+#include "JAx/String.h"
+#include "KU/Document.h"
+#include "MFC/CmdUI.h"
+#include "MFC/ComboBox.h"
+#include "MFC/Dialog.h"
+#include "VO/SceneView.h"
+#include "ZOSrv/App.h"
+#include "ZOSrv/Preferences.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/TranscriptMgr.h"
+#include "ZOSrv/Util.h"
+#include "ky/Part.h"
+#include "ky/Plane.h"
+
+namespace {
+class Display : public testing::Test
+{
+protected:
+    Display() { bench.Play({"part", "box 0 0 0  4 3 2", "view front", "size 400 300"}); }
+
+    VOxSceneView& View() const { return *bench.GetApplication().GetView(); }
+    void Command(UINT id) { bench.Play({"command " + std::to_string(id)}); }
+    std::string StateOf(UINT id)
+    {
+        std::string state = bench.Print("command " + std::to_string(id));
+        state.pop_back();
+        return state;
+    }
+
+    Bench bench;
+};
+
+// A box behind another one, seen through it.
+TEST_F(Display, VisualStylesShowFacesAndHiddenEdges)
+{
+    bench.Play({"box 1 5 0.5  3 6 1.5"});
+    const JOxViewTransform camera = View().GetGraphicsContext()->GetCamera()->GetTransform(400, 300);
+    const Image empty = [&] {
+        Command(ID_SHOW_WIREFRAME);
+        return View().GetPicture();
+    }();
+    const auto pixelOf = [&](const PkGePoint3d& point) {
+        const PkGePoint3d pixel = camera.ToDevice(point);
+        return CPoint(int(pixel.x), int(pixel.y));
+    };
+    const CPoint onFace = pixelOf({0.5, 0, 1}), edgeStart = pixelOf({1, 5, 0.6}), edgeEnd = pixelOf({1, 5, 1.4});
+    const uint32_t background = empty.At(onFace.x, onFace.y);
+
+    const struct
+    {
+        UINT command;
+        bool showsFaces;
+        int hiddenEdge; // 0: not there, 1: dashed, 2: whole
+    } cases[] = {
+        {ID_SHOW_WIREFRAME, false, 2},
+        {ID_SHOW_SHADED, true, 0},
+        {ID_SHOW_HIDDEN_EDGE, true, 1},
+        {ID_SHOW_WIREFRAME_WITH_HIDDEN_EDGES, false, 1},
+        {ID_SHOW_WIREFRAME_WITHOUT_HIDDEN_EDGES, false, 0},
+        {ID_SHOW_SHADED_WITH_EDGES, true, 0},
+        {ID_SHOW_TECHNICAL_ILLUSTRATION, true, 0},
+    };
+    for (const auto& [command, showsFaces, hiddenEdge] : cases) {
+        SCOPED_TRACE(command);
+        Command(command);
+        EXPECT_EQ(StateOf(command), "enabled, ticked");
+        const Image picture = View().GetPicture();
+        EXPECT_EQ(picture.At(onFace.x, onFace.y) != background, showsFaces);
+        int dark = 0, rows = 0;
+        for (int y = edgeEnd.y; y <= edgeStart.y; ++y, ++rows) {
+            const auto isDark = [&](int x) { return (picture.At(x, y) >> 8 & 0xFF) < 0x60; };
+            dark += isDark(edgeStart.x - 1) || isDark(edgeStart.x) || isDark(edgeStart.x + 1);
+        }
+        ASSERT_GT(rows, 10);
+        EXPECT_EQ(dark == 0 ? 0 : dark == rows ? 2 : 1, hiddenEdge) << dark << " of " << rows;
+    }
+}
+
+TEST_F(Display, ShadowsAddUpToAll)
+{
+    const struct
+    {
+        UINT command;
+        int type;
+    } steps[] = {
+        {ID_GROUND_SHADOW, 1},       {ID_OBJECT_SHADOWS, 5}, {ID_AMBIENT_SHADOWS, -1}, {ID_GROUND_SHADOW, 14},
+        {ID_XRAY_GROUND_SHADOW, 12}, {ID_OBJECT_SHADOWS, 8}, {ID_AMBIENT_SHADOWS, 0},  {ID_ALL_SHADOWS, -1},
+        {ID_ALL_SHADOWS, 0},         {ID_ALL_SHADOWS, -1},   {ID_NO_SHADOWS, 0},
+    };
+    for (const auto& [command, type] : steps) {
+        Command(command);
+        EXPECT_EQ(View().GetShadowType(), type) << command;
+        EXPECT_EQ(StateOf(ID_ALL_SHADOWS), type == -1 ? "enabled, ticked" : "enabled");
+        EXPECT_EQ(StateOf(ID_NO_SHADOWS), type == 0 ? "enabled, ticked" : "enabled");
+    }
+    Command(ID_RAY_TRACING);
+    EXPECT_EQ(StateOf(ID_OBJECT_SHADOWS), "disabled");
+    EXPECT_EQ(StateOf(ID_GROUND_SHADOW), "enabled");
+}
+
+TEST_F(Display, EffectsDependOnStyleAndDocument)
+{
+    EXPECT_EQ(StateOf(ID_TEXTURES_ON), "enabled, ticked");
+    Command(ID_TEXTURES_OFF);
+    EXPECT_EQ(StateOf(ID_TEXTURES_OFF), "enabled, ticked");
+    Command(ID_SHOW_WIREFRAME);
+    EXPECT_EQ(StateOf(ID_TEXTURES_OFF), "disabled, ticked");
+    EXPECT_EQ(StateOf(ID_RAY_TRACING), "disabled");
+
+    EXPECT_EQ(StateOf(ID_ALL_COMPONENTS_OPAQUE), "disabled");
+    bench.Play({"assembly"});
+    Command(ID_ALL_COMPONENTS_OPAQUE);
+    EXPECT_EQ(StateOf(ID_ALL_COMPONENTS_OPAQUE), "enabled, ticked");
+    EXPECT_EQ(StateOf(ID_ONLY_ACTIVE_COMPONENT_OPAQUE), "enabled");
+}
+
+TEST_F(Display, KindsOfWorkFeaturesAreHiddenTogether)
+{
+    bench.Play({"view iso", "command 29809", "click at 2 1.5 2", "type 1 cm", "key Enter"});
+    const auto countSeen = [&] { // the plane is the only thing that lies so high
+        bench.Play({"move at 2 1.5 3"});
+        return bench.Print("preview").find("Plane") != std::string::npos;
+    };
+    ASSERT_TRUE(countSeen());
+    EXPECT_EQ(StateOf(ID_SHOW_ALL_WORK_FEATURES), "enabled, ticked");
+
+    Command(ID_SHOW_USER_PLANES);
+    EXPECT_FALSE(countSeen());
+    EXPECT_EQ(StateOf(ID_SHOW_USER_PLANES), "enabled");
+    EXPECT_EQ(StateOf(ID_SHOW_ALL_WORK_FEATURES), "enabled, partly ticked");
+    Command(ID_SHOW_ALL_WORK_FEATURES); // hides the others, too
+    EXPECT_EQ(StateOf(ID_SHOW_ORIGIN_AXES), "enabled");
+    Command(ID_SHOW_ALL_WORK_FEATURES);
+    EXPECT_EQ(StateOf(ID_SHOW_ALL_WORK_FEATURES), "enabled, ticked");
+    EXPECT_TRUE(countSeen());
+    bench.Play({"undo", "undo"});
+    EXPECT_FALSE(countSeen());
+    bench.Play({"undo"});
+    EXPECT_TRUE(countSeen());
+    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(View().GetDocument()->GetTQuDb()));
+    EXPECT_FALSE(part->GetOriginFeatures().front()->IsVisible()); // by itself
+}
+
+TEST_F(Display, ColorSchemesAreFoundByTheirNames)
+{
+    ZOxColorSchemePreferences& preferences = *KAxUtil::GetPreferences()->GetColorSchemePreferences();
+    const std::vector<ZOxColorScheme> schemes = preferences.GetColorSchemes();
+    ASSERT_EQ(schemes.size(), 5u);
+    preferences.GetColorSchemes()[2].SetItem({L"Slate", true}); // the last one of the name counts
+    preferences.GetColorSchemes()[3].SetItem({L"Hidden", false});
+    const auto cornerOf = [](const Image& picture) { return picture.At(2, picture.height - 2); };
+    const uint32_t gradient = cornerOf(View().GetPicture());
+    const struct
+    {
+        const char* step;
+        uint32_t scheme;
+        bool isGradient, isImage;
+    } choices[] = {
+        {"choose 24890 #2", 4, true, false}, {"choose 24890 #5", 4, false, false}, {"choose 24890 #4", 4, false, false},
+        {"choose 24890 #7", 4, false, true}, {"choose 24890 #6", 4, true, false},  {"choose 24890 #1", 1, true, false},
+    };
+    for (const auto& [step, scheme, isGradient, isImage] : choices) {
+        SCOPED_TRACE(step);
+        bench.Play({"command 20100", step, "push 1"}); // in the dialog of the host
+        EXPECT_EQ(preferences.GetCurrentSchemeIndex(), scheme);
+        EXPECT_EQ(preferences.UseGradient(), isGradient);
+        EXPECT_EQ(preferences.UseBackgroundTexturePath(), isImage);
+        EXPECT_EQ(cornerOf(View().GetPicture()) == gradient, scheme == 1);
+    }
+    EXPECT_EQ(bench.Print("undo"), "Solid\n");
+    preferences.GetColorSchemes() = schemes;
+}
+} // namespace

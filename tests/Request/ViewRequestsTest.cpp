@@ -1,0 +1,72 @@
+// What the transcript holds of changes to views, and of undo in the middle of a command.
+#include "Bench.h"
+#include "Jo/DriverSettings.h"
+#include "VO/SceneView.h"
+#include "ZOSrv/TranscriptMgr.h"
+#include "ZOSrv/Util.h"
+
+#include <fstream>
+
+namespace {
+class ViewRequests : public testing::Test
+{
+protected:
+    ~ViewRequests() override { JOxDriverSettings::SetEnableHydra(false); }
+
+    VOxSceneView& View() const { return *bench.GetApplication().GetView(); }
+    void WriteTranscript(const std::string& request)
+    {
+        bench.Play({"record view.transcript", "box 0 0 0  1 1 1"});
+        std::string lines = bench.Print("transcript");
+        KAxUtil::GetTranscriptMgr()->Stop();
+        std::ofstream("view.transcript") << lines << "1 " << request << " ;\n";
+    }
+
+    Bench bench;
+};
+
+TEST_F(ViewRequests, ReplaySetsTheViewAsItWasRecorded)
+{
+    bench.Play({"part", "record view.transcript", "command 24816", "command 24874", "command 24815", "command 24785",
+                "command 24847", "command 24857"});
+    const std::string transcript = bench.Print("transcript");
+    EXPECT_THAT(transcript, testing::HasSubstr("ViewPropertyChange CameraType=1 ViewType=3 ShadowType=2 Reflection=1 "
+                                               "UseVelorin=1 TexturesOnOff=0 UseGPURT=0 IsPerspectiveWithOrthoFace=0"));
+    KAxUtil::GetTranscriptMgr()->Stop();
+    bench.Play({"part"});
+    ASSERT_EQ(View().GetViewType(), VOxVisualStyle::ShadedWithEdges);
+    bench.Play({"replay view.transcript"});
+    EXPECT_EQ(View().GetViewType(), VOxVisualStyle::WireframeWithHiddenEdges);
+    EXPECT_EQ(View().GetCameraType(), JOxCamera::Perspective);
+    EXPECT_EQ(View().GetShadowType(), VOxSceneView::XRayGroundShadow);
+    EXPECT_TRUE(View().GetVisualStyle()->EnabledGroundReflection());
+    EXPECT_TRUE(View().GetVisualStyle()->GetVelorinFlag());
+    EXPECT_FALSE(View().GetVisualStyle()->TexturesOnOff());
+}
+
+TEST_F(ViewRequests, RayTracingOnTheGraphicsCardNeedsOne)
+{
+    bench.Play({"part"});
+    WriteTranscript("ViewPropertyChange ViewType=0 Reflection=2 UseGPURT=1");
+    bench.Play({"fails replay view.transcript"});
+    EXPECT_EQ(View().GetViewType(), VOxVisualStyle::Wireframe); // all else is applied
+    EXPECT_TRUE(View().GetVisualStyle()->EnabledGroundReflection());
+    EXPECT_FALSE(JOxDriverSettings::GetEnableHydra());
+}
+
+TEST_F(ViewRequests, UndoInACommandIsReplayedAsFarAsItGoes)
+{
+    bench.Play({"part", "record undo.transcript", "box 0 0 0  4 3 2", "view iso", "command 29809", "undo",
+                "command 29809", "redo", "undo"});
+    const std::string transcript = bench.Print("transcript");
+    EXPECT_THAT(transcript, testing::ContainsRegex("UndoInCmd(.|\n)*RedoInCmd(.|\n)*1 Undo "));
+    const std::string model = bench.Print("model");
+    KAxUtil::GetTranscriptMgr()->Stop();
+    bench.Play({"part", "replay undo.transcript"});
+    EXPECT_EQ(bench.Print("model"), model);
+
+    std::ofstream("undo.transcript") << transcript << "1 UndoInCmd ;\n1 UndoInCmd ;\n";
+    bench.Play({"part", "replay undo.transcript"});
+    EXPECT_EQ(bench.Print("model"), model);
+}
+} // namespace
