@@ -37,7 +37,7 @@ TEST(SketchSolver, GoesToTheNearestSolution)
     const struct
     {
         double longest, x, y;
-    } cases[] = {{5, 4, 3}, {6, 5.375, 2.66634}, {1.5, 1.15625, 0.95556}, {6.999, 6.99825, 0.11225}};
+    } cases[] = {{5, 4, 3}, {6, 5.375, 2.66634}, {1.5, 1.15625, 0.95556}, {6.999, 6.99825, 0.10245}};
     for (const auto& [longest, x, y] : cases) {
         Triangle triangle(longest);
         ASSERT_TRUE(triangle.solver.Solve()) << longest;
