@@ -1,12 +1,17 @@
 // Commands that ask for a point and for a direction, as many commands do among their steps.
+#include "Control/Common/SelectButtonWithMenu.h"
 #include "JAxShared/TextCommand.h"
+#include "MFC/Dialog.h"
 #include "QvVoObjects/PartNode.h"
+#include "Resources.h"
 #include "Scene/Input/GetPointState.h"
 #include "Scene/Input/GetVectorState.h"
+#include "Scene/Input/SelectButtonCallbacks.h"
 #include "VOData/DataUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/DocCmd.h"
+#include "ZOUI/DocUtil.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/TargetStateResolver.h"
 
@@ -32,6 +37,30 @@ public:
     }
 };
 
+// Offers the planes and axes of the origin, which the view hides, while the direction is asked for.
+class DirectionDlg : public CDialog
+{
+public:
+    explicit DirectionDlg(QVxGetVectorState& state) : m_state(state) {}
+
+private:
+    void DoDataExchange(CDataExchange* exchange) override { DDX_Control(exchange, IDC_DIRECTION_BUTTON, m_button); }
+    BOOL OnInitDialog() override
+    {
+        CDialog::OnInitDialog();
+        SetWindowPos(nullptr, 10, 70, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+        QVxSelectButtonCallbacks::AddOriginPlanesToMenu(m_button, *m_state.GetSelectorState());
+        QVxSelectButtonCallbacks::AddOriginAxesToMenu(m_button, *m_state.GetSelectorState());
+        m_button.DontChangeDownStateOnClick(true);
+        m_button.SetDownState(true);
+        return TRUE;
+    }
+    void OnCancel() override { ZOxDocUtil::CancelDynamicCommands(m_state.GetDocument()); }
+
+    QVxGetVectorState& m_state;
+    QVxSelectButtonWithMenu m_button;
+};
+
 class DirectionState : public QVxGetVectorState
 {
 public:
@@ -39,6 +68,17 @@ public:
     {
         const auto node = TQuRefCast<QVxComponentNode>(path.Top());
         SetPartNode(node, node->GetComponent());
+    }
+
+    YUxEventTarget* OnActivate() override
+    {
+        QVxGetVectorState::OnActivate();
+        if (!m_dialog) {
+            m_dialog = std::make_unique<DirectionDlg>(*this);
+            m_dialog->Create(IDD_DIRECTION);
+            m_dialog->ShowWindow(SW_SHOWNOACTIVATE);
+        }
+        return nullptr;
     }
 
     void OnChildFinished(ZOxState* child, int64_t reason) override
@@ -56,8 +96,13 @@ public:
             SetAnswer(direction.x, direction.y, direction.z);
         }
         Reset();
+        m_dialog->DestroyWindow();
+        m_dialog.reset();
         QVxGetVectorState::OnTerminate(reason);
     }
+
+private:
+    std::unique_ptr<DirectionDlg> m_dialog; // while the state runs
 };
 
 template <class State> class InputCmd : public ZOxDocStateCmd

@@ -115,6 +115,12 @@ void VOxSceneView::Forget(const VOxSceneViewObserver* observer)
 
 // --- Camera --------------------------------------------------------------------------------------------------------
 
+void VOxSceneView::RememberCameraChangeEnd()
+{
+    m_navTool->UpdateProjection();
+    m_cameraHistory.EndChange(*m_context.GetCamera());
+}
+
 void VOxSceneView::ReturnToLastCamera(bool previous)
 {
     const JOxWorldCamera before = *m_context.GetCamera();
@@ -127,6 +133,7 @@ void VOxSceneView::AnimateCameraTransition(const JOxWorldCamera& before, const J
 {
     const JOxWorldCamera start = before; // either may be the view's own
     *m_context.GetCamera() = after;
+    m_navTool->UpdateProjection();
     EndTransition();
     const double seconds = VOxDisplayPreferences::GetDisplayPreferences()->GetCameraTransitionTime();
     if (m_hWnd && seconds > 0 && !start.ShowsSameAs(*m_context.GetCamera())) {
@@ -169,6 +176,16 @@ void VOxSceneView::SetCameraType(int projection)
         camera.SetPosition(camera.GetTarget() + (camera.GetPosition() - camera.GetTarget()) *
                                                     (camera.GetPerspectiveRatio() / m_perspectiveRatio));
     InvalidateView(ZOX_UPDATE_SCENE, false);
+}
+
+bool VOxSceneView::IsPerspectiveWithOrthoFace() const
+{
+    return m_navTool->GetCameraProjectionMode() == VOxZorloNavTool::PerspectiveWithOrthoFaces;
+}
+
+void VOxSceneView::IsPerspectiveWithOrthoFace(bool on)
+{
+    m_navTool->OnPerspectiveOrthoCmd(on);
 }
 
 void VOxSceneView::UpdateLastPerspCamFocalLen()

@@ -68,7 +68,7 @@ public:
     void RememberCurrentCamera() { m_cameraHistory.Remember(*m_context.GetCamera()); }
     // One entry for all that happens between the two; none when the camera is in the end where it was.
     void RememberCameraChangeBegin() { m_cameraHistory.BeginChange(*m_context.GetCamera()); }
-    void RememberCameraChangeEnd() { m_cameraHistory.EndChange(*m_context.GetCamera()); }
+    void RememberCameraChangeEnd();
     bool IsPreviousView() const { return m_cameraHistory.HasPrevious(m_context.GetCamera()); }
     bool IsNextView() const { return m_cameraHistory.HasNext(m_context.GetCamera()); }
     void ReturnToLastCamera(bool previous); // false: the next one, from which the user had gone back
@@ -79,8 +79,8 @@ public:
     JOxCamera::EProjection GetCameraType() const { return m_context.GetCamera().GetProjectionType(); }
     void SetCameraType(int projection); // a perspective looks from the same angle as the last one
     // A perspective that is parallel while the view looks straight at a side.
-    bool IsPerspectiveWithOrthoFace() const { return m_isPerspectiveWithOrthoFace; }
-    void IsPerspectiveWithOrthoFace(bool on) { m_isPerspectiveWithOrthoFace = on; }
+    bool IsPerspectiveWithOrthoFace() const;
+    void IsPerspectiveWithOrthoFace(bool on);
     void UpdateLastPerspCamFocalLen(); // the angle of the present perspective is the user's choice
 
     // The user moves the camera: a picture must come soon rather than be complete.
@@ -155,7 +155,6 @@ private:
     double m_perspectiveRatio = 0.25; // see JOxWorldCamera::GetPerspectiveRatio
     bool m_isInteractive = false, m_isTimedInteractive = false;
     std::unique_ptr<VOxZorloNavTool> m_navTool;
-    bool m_isPerspectiveWithOrthoFace = false;
     VOxVisualStyle m_visualStyle;
     int m_shadowType = NoShadows;
     std::vector<VOxSceneViewObserver*> m_transientObservers, m_sceneObservers;

@@ -123,6 +123,7 @@ public:
 
     EProjectionMode GetCameraProjectionMode() const;
     void OnPerspectiveOrthoCmd(bool on); // see PerspectiveWithOrthoFaces
+    void UpdateProjection();             // when the camera looks another way
     bool GetLockToCurrentSelection() const;
     void OnLockToCurrentSelectionCmd();
     void OnVCProperties();
@@ -160,7 +161,6 @@ private:
     void MoveTo(JOxWorldCamera camera);      // as one step of the history
     void TurnToZone(const VOxViewCube::Zone& zone);
     void ShowModelFrom(const PkGeVector3d& direction, const PkGeVector3d& up);
-    void UpdateProjection(); // see PerspectiveWithOrthoFaces
     void InvalidateTools();
 
     VOxSceneView& m_view;

@@ -171,7 +171,6 @@ void VOxZorloNavTool::MoveTo(JOxWorldCamera camera)
     const JOxWorldCamera before = *m_view.GetGraphicsContext()->GetCamera();
     m_view.RememberCurrentCamera();
     m_view.AnimateCameraTransition(before, camera);
-    UpdateProjection();
 }
 
 void VOxZorloNavTool::TurnToZone(const VOxViewCube::Zone& zone)

@@ -122,9 +122,13 @@ bool ZOxHUDFieldDialogBase::BeginTyping(ZOxHeadsUpDisplayEditField* field)
 {
     if (!LeaveField(false))
         return false;
+    m_editingField = field;
+    if (!_ReadEditText()) {
+        m_editingField = nullptr;
+        return false;
+    }
     m_startValue = m_editingText = field->GetValue();
     m_hadErrorAtStart = field->HasError();
-    m_editingField = field;
     _UpdateEditField();
     return true;
 }
@@ -136,12 +140,29 @@ void ZOxHUDFieldDialogBase::_UpdateEditField()
     _UpdateLayout(true);
 }
 
-bool ZOxHUDFieldDialogBase::OnKeyInView(const MSG& message)
+static bool BelongsToField(const MSG& message)
+{
+    constexpr WPARAM kKeys[] = {VK_RETURN, VK_ESCAPE, VK_TAB, VK_LEFT, VK_RIGHT, VK_END, VK_BACK, VK_DELETE};
+    return message.message == WM_CHAR ? std::iswprint(wint_t(message.wParam)) != 0
+                                      : message.message == WM_KEYDOWN && std::ranges::count(kKeys, message.wParam);
+}
+
+bool ZOxHUDFieldDialogBase::OnKeyInView(MSG& message)
 {
     ZOxHeadsUpDisplayEditField* active = m_display->GetActiveField();
     if (_ShouldSkipKeyboardInput() || !active || !active->IsEditable())
         return false;
     const ZOxHUDDeletionIndicator isGone(*m_display);
+    if (m_editingField) { // the user has done something in the view, and goes on typing
+        if (!BelongsToField(message))
+            return false;
+        _FocusEditControl();
+        if (isGone)
+            return true;
+        message.hwnd = ::GetFocus();
+        bool passOn = false;
+        return _PreTranslateMessageCore(&message, passOn);
+    }
     if (message.message == WM_CHAR && std::iswgraph(wint_t(message.wParam))) {
         if (!BeginTyping(active))
             return true;
@@ -211,6 +232,10 @@ bool ZOxHUDFieldDialogBase::_PreTranslateMessageCore(MSG* message, bool& passOn)
     passOn = false;
     if (message->message < WM_KEYFIRST || message->message > WM_KEYLAST || _ShouldSkipKeyboardInput())
         return false;
+    if (message->wParam >= VK_F2 && message->wParam <= VK_F6 && message->message != WM_CHAR) {
+        message->hwnd = m_parent->m_hWnd; // the user can move the view without leaving the field
+        return false;
+    }
     const ZOxHUDDeletionIndicator isGone(*m_display);
     if (ZOxHeadsUpDisplayCallback* callback = GetCallback();
         callback && callback->HUDPreTranslateMessage(message, m_display->GetActiveField()))
@@ -303,9 +328,15 @@ bool ZOxHUDFieldDialogBase::LeaveField(bool forView)
         return !isGone;
     if (!m_editingField->LockControl())
         _ShowEditControl(SW_HIDE);
-    std::exchange(m_editingField, nullptr)->SetEditing(false);
+    ZOxHeadsUpDisplayEditField* left = std::exchange(m_editingField, nullptr);
+    left->SetEditing(false);
     m_display->SetControlEditing(false);
-    Refresh();
+    if (left->LockControl()) {
+        const ZOxIgnoredTextChanges ignored(*m_display);
+        _SetFieldControlText(left, left->GetControlText());
+    }
+    _UpdateLayout(true);
+    _SyncFieldControls();
     if (ZOxHeadsUpDisplayCallback* callback = GetCallback())
         callback->HUDEditFinished();
     return !isGone;

@@ -54,13 +54,15 @@ public:
     ZOxHeadsUpDisplayEditField* GetEditingField() const { return m_editingField; }
     std::vector<ZOxHeadsUpDisplayEditField*> GetEditFields() const; // visible ones, with those at places of their own
     void OnCursorMoved(CPoint inParent);
-    bool OnKeyInView(const MSG& message);          // true: it was for a field
+    bool OnKeyInView(MSG& message);                // true: it was for a field; it may also be sent on to one
     void Refresh();                                // the fields may have changed
     void ChangeCurrentValue(const CString& value); // the active field is typed into, with the whole text selected
     void EndEditing(ZOxHeadsUpDisplayEditField* field);
 
 protected:
     ZOxHeadsUpDisplayCallback* GetCallback() const;
+    // Nobody types into a field any more; what is typed next may go to the view. False: there is no dialog any more.
+    bool LeaveField(bool forView);
     void _OnValueChange(); // the text of the editing control is another one
     bool _PreTranslateMessageCore(MSG* message, bool& passOn);
     bool _ShouldSkipKeyboardInput() const;
@@ -88,10 +90,8 @@ protected:
     double m_wheelStep = 0.1; // centimetres or radians
 
 private:
-    // Each is false when there is no dialog any more.
-    bool BeginTyping(ZOxHeadsUpDisplayEditField* field);
-    bool LeaveField(bool forView); // what is typed next goes to the view
-    bool Commit();                 // also false when the value was refused
+    bool BeginTyping(ZOxHeadsUpDisplayEditField* field); // false: it can't be typed, or there is no dialog any more
+    bool Commit();                                       // false: the value was refused, or the same
     void GoToNextField(bool backwards);
     void Accept();
     void TakeBack();

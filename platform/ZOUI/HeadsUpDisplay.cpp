@@ -215,7 +215,7 @@ bool ZOxHeadsUpDisplay::IgnoreMouseWheel() const
     return value && (!value->IsEditable() || value->IsChoosing());
 }
 
-bool ZOxHeadsUpDisplay::PreTranslateViewMessage(const ZOxView* view, const MSG& message)
+bool ZOxHeadsUpDisplay::PreTranslateViewMessage(const ZOxView* view, MSG& message)
 {
     return m_dialog && m_dialog->GetParentWindow() == view && m_dialog->OnKeyInView(message);
 }

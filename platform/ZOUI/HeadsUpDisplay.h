@@ -74,7 +74,7 @@ public:
 
     // --- From views
     void UpdateCursorPositionViaMouseMove(ZOxView* view, CPoint point);
-    bool PreTranslateViewMessage(const ZOxView* view, const MSG& message); // true: it was for a field
+    bool PreTranslateViewMessage(const ZOxView* view, MSG& message); // true: it was for a field
     void OnViewClosed(const ZOxView* view);
 
     // --- From the dialog with the fields

@@ -174,9 +174,8 @@ void QVxSteeringWheelCmd::OnHomeCmd()
 
 void QVxSteeringWheelCmd::OnFitWindowCmd()
 {
-    constexpr UINT kZoomAll = 24869;
     if (const VOxSceneView* view = VOxSceneUtil::GetActiveView())
-        view->PostMessage(WM_COMMAND, kZoomAll);
+        view->PostMessage(WM_COMMAND, ID_ZOOM_ALL);
 }
 
 void QVxSteeringWheelCmd::OnOrgCenterCmd()

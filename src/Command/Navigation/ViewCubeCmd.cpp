@@ -1,6 +1,7 @@
 #include "Command/Navigation/ViewCubeCmd.h"
 
 #include "Command/Navigation/Resources.h"
+#include "Command/View/Display/Resources.h"
 #include "KU/SelectionSet.h"
 #include "MFC/CmdUI.h"
 #include "MFC/Menu.h"
@@ -64,11 +65,6 @@ void QVxViewCubeCmd::OnHomeCmd()
 
 // --- Projection ------------------------------------------------------------------------------------------------------
 
-namespace {
-// Of the view's display.
-constexpr UINT kOrthographic = 24846, kPerspective = 24847, kPerspectiveOrtho = 29199;
-} // namespace
-
 void QVxViewCubeCmd::SetProjection(UINT command)
 {
     VOxZorloNavTool* tool = GetTool();
@@ -80,12 +76,12 @@ void QVxViewCubeCmd::SetProjection(UINT command)
 
 void QVxViewCubeCmd::OnOrthographicCmd()
 {
-    SetProjection(kOrthographic);
+    SetProjection(ID_ORTHOGRAPHIC);
 }
 
 void QVxViewCubeCmd::OnPerspectiveCmd()
 {
-    SetProjection(kPerspective);
+    SetProjection(ID_PERSPECTIVE);
 }
 
 void QVxViewCubeCmd::OnPerspectiveOrthoCmd()
@@ -101,17 +97,17 @@ void QVxViewCubeCmd::UpdateProjection(CCmdUI* ui, UINT command)
 
 void QVxViewCubeCmd::OnUpdateOrtho(CCmdUI* ui)
 {
-    UpdateProjection(ui, kOrthographic);
+    UpdateProjection(ui, ID_ORTHOGRAPHIC);
 }
 
 void QVxViewCubeCmd::OnUpdatePerspective(CCmdUI* ui)
 {
-    UpdateProjection(ui, kPerspective);
+    UpdateProjection(ui, ID_PERSPECTIVE);
 }
 
 void QVxViewCubeCmd::OnUpdatePerspectiveOrtho(CCmdUI* ui)
 {
-    UpdateProjection(ui, kPerspectiveOrtho);
+    UpdateProjection(ui, ID_PERSPECTIVE_WITH_ORTHO_FACES);
 }
 
 // --- Views of the document -------------------------------------------------------------------------------------------

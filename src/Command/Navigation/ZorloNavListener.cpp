@@ -2,6 +2,7 @@
 
 #include "Command/Navigation/MagellanListener.h"
 #include "Command/Navigation/Resources.h"
+#include "Command/Navigation/Rotate/Resources.h"
 #include "Command/Navigation/ZorloNavCmdTarget.h"
 #include "Command/View/Resources.h"
 #include "Command/View/ZoomListener.h"
@@ -14,9 +15,11 @@
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command.h"
+#include "ZOUI/MainFrame.h"
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/UIUtil.h"
+#include "ZOUI/Util.h"
 
 BEGIN_MESSAGE_MAP(QVxZorloNavListener, QVxViewTarget)
 ON_EVENT(WM_MOUSEMOVE, OnMouseMove)
@@ -332,6 +335,9 @@ YUxTargetStatus QVxZorloNavListener::OnMouseMButtonUp(YUxEvent* event)
     m_dragger.End();
     SetCursorShape(0);
     StopHoggingMessages();
+    if (ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow())
+        frame->SetMessageText({});
+    view->SetupStatusBarMessage(); // that of the running command
     if (VOxZorloPreferences::GetZorloPreferences()->GetClickToggle() && m_largestMove < kClickReach) {
         view->GetZorloNavTool()->SetSteeringWheelShown(false);
         view->SendMessage(WM_COMMAND, ID_WHEEL);
@@ -360,7 +366,8 @@ bool IsViewKey(WPARAM key)
     {
         WPARAM key;
         UINT command;
-    } kKeys[] = {{VK_F2, ID_PAN}, {VK_F3, ID_ZOOM}, {VK_F4, 24605}, {VK_F4, 24645}, {VK_F6, 24841}, {VK_HOME, 24841}};
+    } kKeys[] = {{VK_F2, ID_PAN},         {VK_F3, ID_ZOOM},     {VK_F4, ID_ROTATE_CONSTRAINED},
+                 {VK_F4, ID_ROTATE_FREE}, {VK_F6, ID_VIEW_ISO}, {VK_HOME, ID_VIEW_ISO}};
     return std::ranges::any_of(
         kKeys, [&](const auto& entry) { return entry.key == key && ZOxUIUtil::IsCommandEnabled(entry.command); });
 }

@@ -375,12 +375,8 @@ bool QVxMFCHUDFieldDialog::ActivateFieldOfControl(const CWnd* control)
     EditField* field = *found;
     if (m_display->GetActiveId() != field->GetId())
         m_display->SetActiveFieldById(field->GetId());
-    if (m_editingField) {
-        const ZOxHUDDeletionIndicator isGone(*m_display);
-        m_editingField->CancelEditing();
-        if (isGone)
-            return false;
-    }
+    if (!LeaveField(false))
+        return false;
     m_hadErrorAtStart = field->HasError();
     m_startValue = field->GetValue();
     m_editingField = field;
@@ -493,12 +489,9 @@ void QVxMFCHUDFieldDialog::OnLButtonDown(UINT, CPoint point)
         ZOxHeadsUpDisplayCallback* callback = GetCallback();
         if ((callback && callback->HUDHandleLButtonDownInClient(field, field->GetValue())) || isGone)
             return;
-        EditField* active = m_display->GetActiveField();
-        if (field == active)
+        if (field == m_display->GetActiveField())
             continue;
-        if (active && active->IsInEdit())
-            active->CancelEditing();
-        if (isGone)
+        if (!LeaveField(!field->IsEditable()))
             return;
         m_display->SetActiveFieldById(field->GetId());
         ChangeCurrentValue(field->GetValue());

@@ -26,7 +26,7 @@ QVxVectorPreviewNode::QVxVectorPreviewNode(const PkGePoint3d& point, const PkGeV
         return added;
     };
 
-    // Along Z from the origin; the transform of the list places it.
+    // Along Z from the origin; the node's matrix places it.
     const double end = isTwoHeaded && !isAxis ? kLength / 2 : kLength;
     const double start = isAxis || isTwoHeaded ? -end : 0;
     const auto shaft = add(new VOxDisplayListLine({0, 0, start}, {0, 0, end}));
@@ -40,7 +40,8 @@ QVxVectorPreviewNode::QVxVectorPreviewNode(const PkGePoint3d& point, const PkGeV
     constexpr double kHeadLength = 1, kHeadRadius = 0.4;
     if (isTwoHeaded)
         for (const PkGeVector3d& axis : {PkGeVector3d::kZAxis, -PkGeVector3d::kZAxis})
-            add(new VOxDisplayListCone(PkGePoint3d::kOrigin, axis, kLength / 2, kLength / 2 - kHeadLength, kHeadRadius));
+            add(new VOxDisplayListCone(PkGePoint3d::kOrigin, axis, kLength / 2, kLength / 2 - kHeadLength,
+                                       kHeadRadius));
     else if (!isAxis)
         add(new VOxDisplayListCone(PkGePoint3d::kOrigin, PkGeVector3d::kZAxis, kLength, kLength - kHeadLength,
                                    kHeadRadius));
@@ -49,6 +50,5 @@ QVxVectorPreviewNode::QVxVectorPreviewNode(const PkGePoint3d& point, const PkGeV
 
 void QVxVectorPreviewNode::UpdateVector(const PkGePoint3d& point, const PkGeVector3d& direction)
 {
-    GetDisplayList()->SetTransform(PkGeMatrix3d().setToTranslation(point.asVector()) *
-                                   PkGeVector3d::kZAxis.rotateTo(direction));
+    SetMatrix(PkGeMatrix3d().setToTranslation(point.asVector()) * PkGeVector3d::kZAxis.rotateTo(direction));
 }

@@ -136,13 +136,15 @@ TEST_F(NavigationTools, CubeWorksWhenACommandInterruptsAnother)
     EXPECT_THAT(bench.Print("camera"), HasSubstr("along -0.707107 0.707107 0"));
     bench.Play({"answer Done", "rightclick 300 300", "click 870 70"});
     EXPECT_THAT(bench.Print("camera"), HasSubstr("along 0 1 0"));
+    bench.Play({"hold F3", "drag 300 300 to 300 320", "let go F3"});
+    EXPECT_THAT(bench.Print("camera"), HasSubstr("field 5.84778"));
+    ExpectNothingIsHeld();
     ExpectNothingIsHeld();
 }
 
 TEST_F(NavigationTools, SidesAreSeenWithoutPerspective)
 {
-    bench.Play({"command 24836"});
-    Tool().OnPerspectiveOrthoCmd(true);
+    bench.Play({"command 24836", "command 29748"});
     EXPECT_EQ(Tool().GetCameraProjectionMode(), VOxZorloNavTool::PerspectiveWithOrthoFaces);
     EXPECT_EQ(View().GetCameraType(), JOxCamera::Parallel);
     bench.Play({"click 924 66"});
@@ -150,6 +152,8 @@ TEST_F(NavigationTools, SidesAreSeenWithoutPerspective)
     bench.Play({"click 870 70"});
     EXPECT_THAT(bench.Print("camera"), HasSubstr("along 0 1 0"));
     EXPECT_EQ(View().GetCameraType(), JOxCamera::Parallel);
+    bench.Play({"command 24841"});
+    EXPECT_EQ(View().GetCameraType(), JOxCamera::Perspective);
 }
 
 TEST_F(NavigationTools, KeysOverTheCubeAreForOthers)

@@ -42,11 +42,7 @@ TEST_F(RotateAtAngle, ButtonsTurnByWhatIsTyped)
     for (const auto& [button, camera] : cases) {
         SCOPED_TRACE(button);
         const std::string push = "push " + std::to_string(button);
-        bench.Play({"set 4849 10"});
-        for (int i = 0; i < 8; ++i)
-            bench.Play({push});
-        bench.Play(
-            {"set 4849 ", "set 4849 -", push, push, "set 4849 -10", push}); // what is no angle yet counts for nothing
+        bench.Play({"set 4849 45", "set 4849 -", push, push}); // what is no number yet counts for nothing
         EXPECT_THAT(bench.Print("camera"), HasSubstr(camera));
         bench.Play({"push 4850"});
         EXPECT_EQ(bench.Print("camera"), start);

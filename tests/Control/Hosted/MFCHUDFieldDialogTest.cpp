@@ -1,4 +1,5 @@
 // The fields of the heads-up display: typed in the view, laid out beside the cursor or at places of their own.
+#include "Bench.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "Hands.h"
 #include "LoadedLibrary.h"
@@ -235,6 +236,22 @@ TEST_F(HUDFields, AValueEditOfTheClientTurnsWithTheWheel)
     EXPECT_NEAR(turn(1), 1.9, 1e-9);
     EXPECT_NEAR(turn(-1), 2, 1e-9);
     EXPECT_EQ(client.Take().size(), 2u);
+
+    // What is typed in one control after another goes to the field of each.
+    ZOxHeadsUpDisplayEditField count(true, 6, true, 50);
+    Show({&count, &distance});
+    client.Take();
+    Click(*CWnd::FromHandle(display.GetHUDWindow())->GetWindow(GW_CHILD), {30, 10});
+    Type(L"12");
+    Click(edit, {60, 10});
+    edit.SetSel(0, -1);
+    Type(L"34");
+    EXPECT_THAT(client.Take(), ElementsAre("changed 6 1", "changed 6 12", "changed 5 3", "changed 5 34"));
+    EXPECT_EQ(count.GetValue(), L"12");
+    edit.SetValue(2.0);
+
+    Show({&title, &distance});
+    edit.SetFocus();
     distance.SetEditable(false);
     EXPECT_NEAR(turn(1), 2, 1e-9);
 
@@ -258,6 +275,20 @@ TEST_F(HUDFields, TheClientMayCancelWhileATextIsChecked)
     EXPECT_EQ(display.GetHUDWindow(), nullptr);
     EXPECT_EQ(GetFocus(), view->m_hWnd);
     EXPECT_THAT(client.Take(), IsEmpty());
+}
+
+TEST(HUDFieldsInTheApplication, TheViewMovesWhileAFieldIsTyped)
+{
+    Bench bench;
+    bench.Play({"part", "box 0 0 0  4 3 2", "size 960 600"});
+    const std::string before = bench.Print("camera");
+    Client client;
+    ZOxHeadsUpDisplayEditField x{true, 2, true};
+    ZOxHeadsUpDisplay::GetHeadsUpDisplay()->InitHeadsUpDisplay(std::vector<ZOxHeadsUpDisplayField*>{&x}, &client);
+    bench.Play({"type 1", "hold F3", "press 480 300", "move 480 350", "release", "let go F3"});
+    EXPECT_NE(bench.Print("camera"), before);
+    bench.Play({"type 2", "key Enter"});
+    EXPECT_THAT(client.Take(), ElementsAre("changed 2 1", "changed 2 12", "committed 2 12"));
 }
 
 } // namespace

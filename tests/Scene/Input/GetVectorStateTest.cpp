@@ -54,7 +54,7 @@ protected:
         const TQuRef<QVxVectorPreviewNode> arrow = command->state.GetPreviewNode();
         if (!arrow)
             return {};
-        const PkGeMatrix3d& place = arrow->GetDisplayList()->GetTransform();
+        const PkGeMatrix3d& place = arrow->Matrix();
         return Text(place * PkGePoint3d::kOrigin) + " to " + Text(PkGePoint3d::kOrigin + place * PkGeVector3d::kZAxis);
     }
 
@@ -133,8 +133,8 @@ TEST_F(Direction, CanBeFlippedTakenAwayAndShownAgain)
     state.OnFlipDirection();
     EXPECT_EQ(GetArrow(), "4 1.5 1 to -1 0 0");
 
-    const TQuRef<VOxGroupNode> part = TQuRefCast<VOxGroupNode>(
-        VOxDataUtil::GetSceneTagMap().GetScene<QVxComponentNode>(state.GetComponent()));
+    const TQuRef<VOxGroupNode> part =
+        TQuRefCast<VOxGroupNode>(VOxDataUtil::GetSceneTagMap().GetScene<QVxComponentNode>(state.GetComponent()));
     const size_t count = part->GetChildren().size();
     state.RemovePreviewNode();
     EXPECT_EQ(part->GetChildren().size(), count - 1);

@@ -1,6 +1,7 @@
 #include "Command/View/Display/ShadeCmd.h"
 
 #include "Command/View/Display/Resources.h"
+#include "Command/Navigation/Resources.h"
 #include "Command/View/ViewRecording.h"
 #include "KU/Document.h"
 #include "MFC/CmdUI.h"
@@ -128,17 +129,15 @@ void QVxShadeCmd::OnProjection(UINT id)
 
 void QVxShadeCmd::OnPerspectiveWithOrthoFaces()
 {
-    m_view->SendMessage(WM_COMMAND, ID_NAV_PERSPECTIVE_WITH_ORTHO_FACES); // done when the view is recorded
+    m_view->SendMessage(WM_COMMAND, ID_CUBE_PERSPECTIVE_ORTHO); // done when the view is recorded
     RecordActiveView();
 }
 
 void QVxShadeCmd::OnUpdateProjection(CCmdUI* ui)
 {
     ui->Enable();
-    const UINT id = m_view->IsPerspectiveWithOrthoFace()                ? ID_PERSPECTIVE_WITH_ORTHO_FACES
-                    : m_view->GetCameraType() == JOxCamera::Perspective ? ID_PERSPECTIVE
-                                                                        : ID_ORTHOGRAPHIC;
-    ui->SetCheck(ui->m_nID == id);
+    static constexpr UINT kCommands[] = {ID_ORTHOGRAPHIC, ID_PERSPECTIVE, ID_PERSPECTIVE_WITH_ORTHO_FACES};
+    ui->SetCheck(ui->m_nID == kCommands[m_view->GetZorloNavTool()->GetCameraProjectionMode()]);
 }
 
 // --- Shadows ---------------------------------------------------------------------------------------------------------

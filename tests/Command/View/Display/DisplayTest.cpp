@@ -79,6 +79,29 @@ TEST_F(Display, VisualStylesShowFacesAndHiddenEdges)
     }
 }
 
+TEST_F(Display, ProjectionsExcludeEachOther)
+{
+    const struct
+    {
+        UINT command;
+        JOxCamera::EProjection fromFront, fromCorner;
+    } cases[] = {
+        {ID_PERSPECTIVE, JOxCamera::Perspective, JOxCamera::Perspective},
+        {ID_PERSPECTIVE_WITH_ORTHO_FACES, JOxCamera::Parallel, JOxCamera::Perspective},
+        {ID_ORTHOGRAPHIC, JOxCamera::Parallel, JOxCamera::Parallel},
+    };
+    for (const auto& [command, fromFront, fromCorner] : cases) {
+        SCOPED_TRACE(command);
+        bench.Play({"command 24838"});
+        Command(command);
+        for (const auto& [each, front, corner] : cases)
+            EXPECT_EQ(StateOf(each), each == command ? "enabled, ticked" : "enabled") << each;
+        EXPECT_EQ(View().GetCameraType(), fromFront);
+        bench.Play({"command 24841"});
+        EXPECT_EQ(View().GetCameraType(), fromCorner);
+    }
+}
+
 TEST_F(Display, ShadowsAddUpToAll)
 {
     const struct
