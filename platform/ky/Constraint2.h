@@ -27,7 +27,7 @@ struct KYxConstraint2Type
         VerticalDistance = 103,
         Radius = 104,
         Diameter = 105,
-        Angle = 106,       // two lines
+        Angle = 106,         // two lines
         AngleOfPoints = 107, // three points, the corner in the middle
     };
 };

@@ -1,5 +1,6 @@
 #include "ky/PlanarSketch.h"
 
+#include "ky/Description.h"
 #include "ky/Part.h"
 #include "ky/Resources.h"
 #include "ky/SketchSystem.h"
@@ -220,6 +221,16 @@ JAxResult KYxPlanarSketch::Drag(const TQuRef<KYxPoint2>& point, const PkGePoint2
     if (!Solve(point.get(), place))
         return JAxResult(MSG_KY_UNSOLVED_SKETCH, {GetName()});
     return GetPart()->Update();
+}
+
+std::wstring KYxPlanarSketch::Describe() const
+{
+    std::wstring text = KYxDescription(L"sketch", GetName()).Add(L"origin", m_origin).Add(L"normal", m_normal);
+    for (const TQuRef<KYxGeometry2>& geometry : GetGeometries())
+        text += L"\n  " + geometry->Describe();
+    for (const TQuRef<KYxConstraint2>& constraint : GetConstraints())
+        text += L"\n  " + constraint->Describe();
+    return text;
 }
 
 JAxResult KYxPlanarSketch::Compute()

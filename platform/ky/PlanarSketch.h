@@ -64,6 +64,7 @@ public:
 
     void MarkChanged(); // it is solved by the next update of its part
     JAxResult Compute() override;
+    std::wstring Describe() const override; // with a line for each thing that it holds
 
 private:
     template <class Geometry> TQuRef<Geometry> Add(const wchar_t* kind, const std::vector<TQuRef<KYxPoint2>>& points);

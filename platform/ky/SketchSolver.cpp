@@ -98,7 +98,8 @@ private:
                 m_arguments[i] = value - kDifference;
                 const double below = condition.missing(m_arguments.data());
                 m_arguments[i] = value;
-                slopes.emplace_back(static_cast<int>(row), column, (above - below) / (2 * kDifference) * m_ease[condition.variables[i]]);
+                slopes.emplace_back(static_cast<int>(row), column,
+                                    (above - below) / (2 * kDifference) * m_ease[condition.variables[i]]);
             }
         }
         m_slopes.setFromTriplets(slopes.begin(), slopes.end());
