@@ -55,7 +55,7 @@ private:
     void Add(const TQuRef<TQuIDed>& object, const TQuRef<VOxSceneNode>& node); // that shows it
     void Remove(const TQuRef<TQuIDed>& object, const TQuRef<VOxSceneNode>& node);
 
-    std::set<TQuRef<KYxBody>> m_changed;           // in the order of their age
+    std::set<TQuRef<KYxBody>> m_changed; // in the order of their age
     std::set<TQuRef<KYxPlanarSketch>> m_changedSketches;
     std::set<TQuRef<KYxGeometry3>> m_workFeatures; // all that the part has had
     uint32_t m_hiddenKinds = 0;
