@@ -16,9 +16,12 @@ BOOL ZOxMenuContext::AppendMenuResource(UINT id)
 void ZOxMenuContext::AppendItemsOf(const CMenu& menu)
 {
     std::vector<MenuItem>& items = m_menu->m_hMenu->items;
-    for (MenuItem& item : std::exchange(menu.m_hMenu->items, {})) // submenus belong to this menu from now on
-        if (!item.IsSeparator() || (!items.empty() && !items.back().IsSeparator()))
+    for (MenuItem& item : std::exchange(menu.m_hMenu->items, {})) { // submenus belong to this menu from now on
+        const bool isSuperfluous = item.IsSeparator() ? items.empty() || items.back().IsSeparator()
+                                                      : item.id && !item.submenu && IsCmdExist(item.id);
+        if (!isSuperfluous)
             items.push_back(std::move(item));
+    }
 }
 
 BOOL ZOxMenuContext::InsertMenuW(UINT position, UINT flags, uintptr_t id, std::wstring_view text)

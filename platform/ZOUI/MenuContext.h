@@ -25,8 +25,9 @@ public:
     void SetFlag(UINT flag) { m_flags |= flag; }
     bool IsFlagOn(UINT flag) const { return m_flags & flag; }
 
-    // Adds the entries of a menu resource at the end, or those of the untitled popup that it consists of. A separator
-    // is left out where it would stand first or doubled.
+    // Adds the entries of a menu resource at the end, or those of the untitled popup that it consists of. Commands that
+    // the menu has already are left out, as several may offer them; so is a separator that would stand first or
+    // doubled.
     BOOL AppendMenuResource(UINT id);      // false when there is none with the id
     void AppendItemsOf(const CMenu& menu); // which is empty afterwards
     BOOL InsertMenuW(UINT position, UINT flags, uintptr_t id = 0, std::wstring_view text = {});

@@ -88,6 +88,7 @@ void QVxLookAtCmd::OnTerminate(int64_t reason)
     GetDocument()->GetSelectionSetMgr()->Remove(kSelectionSet, m_selections);
     m_state.SetSelectionSet(nullptr);
     m_selections = nullptr;
+    m_given = nullptr; // one that came while the user was picking has only ended that
 }
 
 void QVxLookAtCmd::OnLookAt()

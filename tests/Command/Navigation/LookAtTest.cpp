@@ -65,6 +65,7 @@ TEST_F(LookingAt, TurnsNoFartherThanWanted)
         EXPECT_NEAR(camera->GetTarget().distanceTo(target), 0, 0.01);
     }
 }
+
 // Other modules hand over what they want to be looked at.
 TEST_F(LookingAt, TakesAGivenSelection)
 {
@@ -77,5 +78,13 @@ TEST_F(LookingAt, TakesAGivenSelection)
     EXPECT_THAT(bench.Print("camera"), testing::HasSubstr("along -1 0 0, up 0 0 1, target 4 1.5 1"));
     EXPECT_TRUE(document.GetPreSelectionSet()->IsEmpty());
     EXPECT_FALSE(document.UI()->IsCommandContext());
+
+    // One that comes while the command runs ends it, and the next run asks again.
+    bench.Play({"command 24841", "command 24842"});
+    document.UI()->OnCmdMsg(ID_LOOK_AT, CN_FRAMEWORK_EVENT, side.get(), nullptr);
+    bench.Play({"wait 0"});
+    EXPECT_FALSE(document.UI()->IsCommandContext());
+    bench.Play({"command 24842"});
+    EXPECT_TRUE(document.UI()->IsCommandContext());
 }
 } // namespace

@@ -4,6 +4,7 @@
 #include "KU/LocalStylesManager.h"
 #include "KU/SelectionSetMgr.h"
 #include "VO/SceneView.h"
+#include "Windows/Question.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
@@ -98,6 +99,17 @@ TEST_F(CameraCommands, HomeCanDoWithoutAWay)
         EXPECT_EQ(first.pixels == View().GetPicture().pixels, isAtOnce);
     }
     EXPECT_EQ(VOxDisplayPreferences::GetDisplayPreferences()->GetCameraTransitionTime(), time);
+}
+
+// The menu of the running command and the entries that others add to it overlap.
+TEST_F(CameraCommands, AreOfferedOnceInAMenu)
+{
+    bench.Play({"click at 2 0 1", "command 24870"});
+    TakeQuestions();
+    bench.Play({"answer Cancel", "rightclick 20 20"});
+    const std::vector<std::wstring> offered{L"Done",          L"Zoom All",  L"Zoom Window", L"Zoom Selected",
+                                            L"Previous View", L"Home View", L"Look At"};
+    EXPECT_EQ(TakeQuestions().at(0).choices, offered);
 }
 
 // Picks for the running command come from the browser too.
