@@ -43,6 +43,8 @@ VOxZorloNavTool::VOxZorloNavTool(VOxSceneView& view)
 VOxZorloNavTool::~VOxZorloNavTool()
 {
     std::erase(AllTools(), this);
+    if (AllTools().empty())
+        IsWheelShownInAllViews() = false;
 }
 
 std::vector<VOxZorloNavTool*> VOxZorloNavTool::GetAllNavToolsForDoc(const ZOxSceneDoc* document)
