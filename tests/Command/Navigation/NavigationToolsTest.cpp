@@ -249,6 +249,9 @@ TEST_F(NavigationTools, BarSendsCommands)
     bench.Play({"command 24727", "move 940 230", "click 940 230"}); // the first button
     EXPECT_TRUE(Tool().SteeringWheelShown());
     VOxZorloNavTool::SetSteeringWheelShownAllViews(false);
+    bench.Play({"command 24836", "size 960 300", "click 822 80"}); // the cube needs the place at the edge
+    EXPECT_TRUE(Tool().SteeringWheelShown());
+    VOxZorloNavTool::SetSteeringWheelShownAllViews(false);
     bench.Play({"command 29767"});
     EXPECT_FALSE(Tool().NavigationBarShown());
 }
