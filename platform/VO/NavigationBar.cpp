@@ -69,6 +69,12 @@ VOxNavigationBar::VOxNavigationBar(int viewWidth, int viewHeight)
     m_place = CRect(viewWidth - kMargin - kButtonSize, top, viewWidth - kMargin, top + height);
 }
 
+void VOxNavigationBar::StayBeside(const CRect& other)
+{
+    if (CRect common; common.IntersectRect(m_place, other))
+        m_place.OffsetRect(other.left - m_place.right, 0);
+}
+
 UINT VOxNavigationBar::GetCommand(int button)
 {
     return GetButtons()[button].command;

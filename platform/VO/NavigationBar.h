@@ -8,6 +8,7 @@ class VOxNavigationBar
 {
 public:
     VOxNavigationBar(int viewWidth, int viewHeight);
+    void StayBeside(const CRect& other); // in a low view, where both would have the same place
 
     void Draw(JOxDrawTarget& target, int highlighted) const;
     int Find(CPoint pixel) const; // the number of a button, or −1

@@ -22,6 +22,7 @@ public:
 
     void Draw(JOxDrawTarget& target, const JOxWorldCamera& camera, const std::optional<Zone>& highlighted) const;
     std::optional<Zone> Find(CPoint pixel, const JOxWorldCamera& camera) const;
+    const CRect& GetPlace() const { return m_place; }
     PkGeVector3d GetDirection(const Zone& zone) const; // in which one looks at it
 
 private:

@@ -43,6 +43,8 @@ VOxZorloNavTool::VOxZorloNavTool(VOxSceneView& view)
 VOxZorloNavTool::~VOxZorloNavTool()
 {
     std::erase(AllTools(), this);
+    if (AllTools().empty())
+        IsWheelShownInAllViews() = false;
 }
 
 std::vector<VOxZorloNavTool*> VOxZorloNavTool::GetAllNavToolsForDoc(const ZOxSceneDoc* document)
@@ -145,6 +147,17 @@ std::optional<VOxViewCube> VOxZorloNavTool::GetViewCube() const
     return VOxViewCube(directions.front, directions.up, CRect(left, top, left + size, top + size));
 }
 
+std::optional<VOxNavigationBar> VOxZorloNavTool::GetNavigationBar() const
+{
+    if (!m_showsNavigationBar)
+        return {};
+    const VOxGraphicsContext& context = *m_view.GetGraphicsContext();
+    VOxNavigationBar bar(context.GetWidth(), context.GetHeight());
+    if (const std::optional<VOxViewCube> cube = GetViewCube())
+        bar.StayBeside(cube->GetPlace());
+    return bar;
+}
+
 void VOxZorloNavTool::OnDraw()
 {
     VOxGraphicsContext& context = *m_view.GetGraphicsContext();
@@ -160,8 +173,8 @@ void VOxZorloNavTool::OnDraw()
     const auto getIndex = [&](Place::EKind kind) { return shown.kind == kind ? shown.index : -1; };
     if (const std::optional<VOxViewCube> cube = GetViewCube())
         cube->Draw(*target, *context.GetCamera(), shown.kind == Place::Cube ? std::optional(shown.zone) : std::nullopt);
-    if (m_showsNavigationBar)
-        VOxNavigationBar(context.GetWidth(), context.GetHeight()).Draw(*target, getIndex(Place::Bar));
+    if (const std::optional<VOxNavigationBar> bar = GetNavigationBar())
+        bar->Draw(*target, getIndex(Place::Bar));
     if (m_showsSteeringWheel && !m_isOwnDrag)
         m_wheel->Draw(*target, getIndex(Place::Wheel));
 }
@@ -174,8 +187,8 @@ VOxZorloNavTool::Place VOxZorloNavTool::Find(CPoint point) const
     if (const std::optional<VOxViewCube> cube = GetViewCube())
         if (const auto zone = cube->Find(point, context.GetCamera()))
             return {Place::Cube, 0, *zone};
-    if (m_showsNavigationBar)
-        if (const int button = VOxNavigationBar(context.GetWidth(), context.GetHeight()).Find(point); button >= 0)
+    if (const std::optional<VOxNavigationBar> bar = GetNavigationBar())
+        if (const int button = bar->Find(point); button >= 0)
             return {Place::Bar, button, {}};
     if (m_showsSteeringWheel)
         if (const int wedge = m_wheel->Find(point); wedge >= 0)

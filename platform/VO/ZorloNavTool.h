@@ -13,6 +13,7 @@
 class BBox;
 class JOxWorldCamera;
 class VOxGraphicsContext;
+class VOxNavigationBar;
 class VOxSceneView;
 class VOxSceneViewObserver;
 class VOxSteeringWheel;
@@ -150,6 +151,7 @@ private:
     void Hover(const Place& place);
     void Click(const Place& place, CPoint point);
     std::optional<VOxViewCube> GetViewCube() const; // when it is shown, and there is room for it
+    std::optional<VOxNavigationBar> GetNavigationBar() const;
 
     void BeginOwnDrag(int operation, CPoint point);
     void EndOwnDrag();

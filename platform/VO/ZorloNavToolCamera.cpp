@@ -154,7 +154,8 @@ void VOxZorloNavTool::SetPivotPoint(const PkGePoint3d& point)
 
 void VOxZorloNavTool::SetActiveTool(int tool)
 {
-    m_activeTool = tool;
+    if (std::exchange(m_activeTool, tool) != tool)
+        InvalidateTools(); // the pivot point shows only with its tool
 }
 
 // --- Views of the document -------------------------------------------------------------------------------------------

@@ -54,9 +54,10 @@ void QVxSetPivotPointCmd::OnActivate()
     tool->SetActiveTool(VOxZorloNavTool::kPivotPointTool);
 }
 
+// Another view may be in front by now.
 void QVxSetPivotPointCmd::OnTerminate(int64_t)
 {
-    if (VOxZorloNavTool* tool = GetActiveTool())
+    for (VOxZorloNavTool* tool : VOxZorloNavTool::GetAllNavToolsForDoc(GetDocument()))
         tool->SetActiveTool(0);
 }
 

@@ -77,11 +77,22 @@ void EndViewCommand(ZOxSceneDoc& document)
 
 // --- On and off ------------------------------------------------------------------------------------------------------
 
+QVxSteeringWheelCmd::QVxSteeringWheelCmd(ZOxView* view) : QVxZorloNavViewCmd(view, false)
+{
+    if (IsForAllViews() && Tool::SteeringWheelShownAllViews())
+        ToggleSteeringWheel();
+}
+
 void QVxSteeringWheelCmd::OnCommand()
 {
-    if (!IsForAllViews())
-        return OnCommandView();
-    const bool isShown = !Tool::SteeringWheelShownAllViews();
+    if (IsForAllViews())
+        ShowInAllViews(!Tool::SteeringWheelShownAllViews());
+    else
+        OnCommandView();
+}
+
+void QVxSteeringWheelCmd::ShowInAllViews(bool isShown)
+{
     Tool::SetSteeringWheelShownAllViews(isShown);
     if (!isShown)
         return;
@@ -191,5 +202,9 @@ void QVxSteeringWheelCmd::OnOptionsCmd()
     if (SteeringWheelPrefDlg(preferences).DoModal() != IDOK || preferences == stored.GetSteeringWheelPreferences())
         return;
     stored.SetSteeringWheelPreferences(preferences);
+    if (preferences.isShownInAllViews) {
+        const Tool* tool = GetActiveTool();
+        ShowInAllViews(tool && tool->SteeringWheelShown()); // until now each view was on its own
+    }
     Tool::ApplicationOptionsChanged();
 }

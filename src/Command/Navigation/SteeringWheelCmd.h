@@ -8,7 +8,7 @@ class QVxSteeringWheelCmd : public QVxZorloNavViewCmd
     DECLARE_MESSAGE_MAP()
 
 public:
-    explicit QVxSteeringWheelCmd(ZOxView* view) : QVxZorloNavViewCmd(view, false) {}
+    explicit QVxSteeringWheelCmd(ZOxView* view); // which shows the wheel at once if all others do
 
     void OnCommand(); // in all views, if the user wants so
     void OnCommandView() { ToggleSteeringWheel(); }
@@ -29,5 +29,6 @@ public:
     void OnCloseCmd();
 
 private:
+    void ShowInAllViews(bool isShown);
     static void OnSteerWheelCommand(int kind);
 };

@@ -11,6 +11,8 @@
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "VO/ZorloNavTool.h"
+#include "Windows/Debugger.h"
+#include "Windows/Format.h"
 #include "Windows/Input.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
@@ -86,6 +88,7 @@ YUxTargetStatus QVxZorloNavListener::OnEvent(YUxEvent* event)
 YUxTargetStatus QVxZorloNavListener::OnActivate()
 {
     EnableSetCursor(true);
+    Trace(L"OnActivate");
     if (const ZOxSceneDoc* document = GetActiveDocument())
         document->GetPreviewSelectionSet()->RemoveAll(); // what lies behind the tool
     return QVxViewTarget::OnActivate();
@@ -94,6 +97,7 @@ YUxTargetStatus QVxZorloNavListener::OnActivate()
 void QVxZorloNavListener::OnTerminate(int64_t reason)
 {
     EnableSetCursor(false);
+    Trace(L"OnTerminate");
     ClearTools();
     QVxViewTarget::OnTerminate(reason);
     SetStatusText(0);
@@ -102,6 +106,8 @@ void QVxZorloNavListener::OnTerminate(int64_t reason)
 void QVxZorloNavListener::OnSuspend()
 {
     EnableSetCursor(false);
+    Trace(L"OnSuspend");
+    m_isLeftButtonDown = m_isPressTaken = false; // the release comes to the backup
     m_dragger.End();
     ClearTools();
     QVxViewTarget::OnSuspend();
@@ -112,6 +118,7 @@ void QVxZorloNavListener::OnSuspend()
 void QVxZorloNavListener::OnResume()
 {
     EnableSetCursor(true);
+    Trace(L"OnResume");
     if (m_backup) {
         m_backup->StopHoggingMessages();
         m_backup->m_isResting = true;
@@ -155,6 +162,12 @@ void QVxZorloNavListener::ClearTools()
     if (const ZOxSceneDoc* document = GetActiveDocument())
         for (VOxZorloNavTool* tool : VOxZorloNavTool::GetAllNavToolsForDoc(document))
             tool->ClearAllOps();
+}
+
+void QVxZorloNavListener::Trace(std::wstring_view event) const
+{
+    const wchar_t* name = m_backup ? L"Main" : L"Backup";
+    OutputDebugStringW(FormatText(L"[QV][Zorlo NavListener]%s %s\n", {name, event}).c_str());
 }
 
 void QVxZorloNavListener::EnableSetCursor(bool enable)

@@ -53,6 +53,7 @@ protected:
 
 private:
     static UINT GetAplicableMiddleMouseBtnOption(); // the command that the middle button works as now
+    void Trace(std::wstring_view event) const;
     void ClearTools();
     void BeginMiddleDrag(VOxSceneView& view, CPoint point);
     void HandOver(const YUxEvent& event);

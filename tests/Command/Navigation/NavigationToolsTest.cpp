@@ -191,6 +191,27 @@ TEST_F(NavigationTools, WheelKindsShowChangeAndHideIt)
     }
 }
 
+// What the button says of the wheel holds for each view, whenever the view or the wish came.
+TEST_F(NavigationTools, WheelIsInAllViewsOrInNone)
+{
+    const auto expectShown = [&](bool isShown) {
+        for (const VOxZorloNavTool* tool : VOxZorloNavTool::GetAllNavToolsForDoc())
+            EXPECT_EQ(tool->SteeringWheelShown(), isShown);
+        EXPECT_THAT(bench.Print("command 29169"), HasSubstr(isShown ? "ticked" : "enabled"));
+    };
+    VOxZorloPreferences::GetZorloPreferences()->SetSteeringWheelPreferences({.isShownInAllViews = true});
+    bench.Play({"command 24747", "command 24795"});
+    EXPECT_FALSE(View().GetDocument()->UI()->IsCommandContext()); // the wheel pans too
+    bench.Play({"part"});
+    expectShown(true);
+
+    VOxZorloPreferences::GetZorloPreferences()->SetSteeringWheelPreferences({.isShownInAllViews = false});
+    bench.Play({"command 24795", "command 29173", "push 385", "push 1"});
+    expectShown(false);
+    bench.Play({"command 24795"});
+    expectShown(true);
+}
+
 TEST_F(NavigationTools, WheelDragsTheCamera)
 {
     bench.Play({"command 29174", "move 480 300", "move 480 301"});
@@ -214,9 +235,21 @@ TEST_F(NavigationTools, PivotPointIsClicked)
     EXPECT_GT(PixelOf({0, 0, 0}).distanceTo({80, 500, 10}), 10);
 }
 
+TEST_F(NavigationTools, PivotPointEndsBehindAnotherDocument)
+{
+    const VOxSceneView& view = View();
+    VOxZorloNavTool& tool = Tool();
+    bench.Play({"command 29050", "part"});
+    view.GetDocument()->UI()->TerminateActiveContext(yux::kCancel);
+    EXPECT_FALSE(tool.OnMouseLButtonDown(0, {480, 300})); // the click is for picking again
+}
+
 TEST_F(NavigationTools, BarSendsCommands)
 {
     bench.Play({"command 24727", "move 940 230", "click 940 230"}); // the first button
+    EXPECT_TRUE(Tool().SteeringWheelShown());
+    VOxZorloNavTool::SetSteeringWheelShownAllViews(false);
+    bench.Play({"command 24836", "size 960 300", "click 822 80"}); // the cube needs the place at the edge
     EXPECT_TRUE(Tool().SteeringWheelShown());
     VOxZorloNavTool::SetSteeringWheelShownAllViews(false);
     bench.Play({"command 29767"});
