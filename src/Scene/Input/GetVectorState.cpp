@@ -253,6 +253,7 @@ void QVxGetVectorState::ContinueWithFlip()
 
 void QVxGetVectorState::RestartWith(ZOxState* step, int64_t reason)
 {
+    m_selections->RemoveAll(); // what is selected can't be picked again
     m_next = step;
     GetResolver()->ReActivate(this, reason);
 }

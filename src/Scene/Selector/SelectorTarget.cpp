@@ -205,6 +205,16 @@ void QVxSelectorTarget::ForgetHighlight()
     m_highlight = nullptr;
 }
 
+// The state may show more of the candidate than its highlight.
+void QVxSelectorTarget::EndHighlight(YUxEvent* event)
+{
+    const bool wasShown = m_highlight || !GetPreviewSet()->IsEmpty();
+    ForgetHighlight();
+    GetPreviewSet()->RemoveAll();
+    if (wasShown)
+        m_state->OnChangeSelect(MakeCounted<ZOxSelectionSet>(), event);
+}
+
 YUxTargetStatus QVxSelectorTarget::OnGetCursor(YUxEvent* event)
 {
     return GetState() == Active ? QVxViewObserverTarget::OnGetCursor(event) : YUxTargetStatus();
@@ -332,8 +342,7 @@ YUxTargetStatus QVxSelectorTarget::OnMouseLeave(YUxEvent* event)
     if (QVxSelectOther::Get().IsActive()) // it goes on to highlight what it lists
         return {};
 
-    ForgetHighlight();
-    GetPreviewSet()->RemoveAll();
+    EndHighlight(event);
     UpdateGraphics(true);
     return {};
 }
@@ -408,7 +417,7 @@ YUxTargetStatus QVxSelectorTarget::SelectPart(YUxEvent* event, bool isFast)
         ShowHighlight(found, highlight, isModifierChanged, event);
         break;
     case Search::Nothing:
-        ShowNothing();
+        ShowNothing(event);
         break;
     case Search::Unchanged:
         break;
@@ -548,10 +557,9 @@ bool QVxSelectorTarget::IsWanted(const SmartPtr<ZOxSelectionSet>& highlight, boo
     return !highlight->IsEmpty();
 }
 
-void QVxSelectorTarget::ShowNothing()
+void QVxSelectorTarget::ShowNothing(YUxEvent* event)
 {
-    ForgetHighlight();
-    GetPreviewSet()->RemoveAll();
+    EndHighlight(event);
     if (ClearModifiers())
         UpdateSelectionGraphics();
     else

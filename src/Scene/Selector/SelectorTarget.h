@@ -124,13 +124,14 @@ private:
                             YUxTargetStatus& status);
     bool IsSameCandidate(const SmartPtr<VOxSelection>& candidate) const;
     bool IsWanted(const SmartPtr<ZOxSelectionSet>& highlight, bool& stops) const;
-    void ShowNothing();
+    void ShowNothing(YUxEvent* event);
     void ShowHighlight(const SmartPtr<VOxSelection>& found, SmartPtr<ZOxSelectionSet> highlight, bool isModifierChanged,
                        YUxEvent* event);
     bool SetModifier(const SmartPtr<ZOxSelection>& modifier); // true when it wasn't the only one
     bool ClearModifiers();                                    // true when there were some
     void Redraw(bool withSelections);
     void ForgetHighlight();
+    void EndHighlight(YUxEvent* event);
 
     // Clicks
     YUxTargetStatus Press(YUxEvent* event);

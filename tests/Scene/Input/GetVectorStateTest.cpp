@@ -155,3 +155,22 @@ TEST_F(Direction, IsAskedForAgainWhenTheFlipIsCancelled)
         EXPECT_EQ(JAxTextCommand::Run(L"Ask answer"), L"0 0 -1") << focus;
     }
 }
+
+TEST_F(Direction, MayComeAgainFromWhatGaveTheLastOne)
+{
+    bench.Play({"part", "box 0 0 0  4 3 2", "view iso", "text Ask direction", "click at 4 1.5 1", "answer OK",
+                "command 34708", "click at 4 1.5 1", "push 1"});
+    EXPECT_EQ(JAxTextCommand::Run(L"Ask answer"), L"1 0 0");
+}
+
+TEST_F(Direction, ShowsNoHoverLineWithoutAHighlight)
+{
+    Start({"part", "box 0 0 0  4 3 2", "sphere 8 0 0 1.5", "view iso"});
+    const TQuRef<VOxDisplayList> hover = command->state.GetSelectorState()->GetVOxUserObj();
+    for (const char* elsewhere : {"move at 9 -0.5 0.5", "move -5 5"}) {
+        bench.Play({"move at 2 1.5 2"});
+        ASSERT_EQ(hover->GetCount(), 1);
+        bench.Play({elsewhere});
+        EXPECT_EQ(hover->GetCount(), 0) << elsewhere;
+    }
+}
