@@ -150,7 +150,10 @@ TEST_F(Display, KindsOfWorkFeaturesAreHiddenTogether)
     ASSERT_TRUE(countSeen());
     EXPECT_EQ(StateOf(ID_SHOW_ALL_WORK_FEATURES), "enabled, ticked");
 
+    bench.Play({"click at 2 1.5 3"});
+    ASSERT_NE(bench.Print("selection"), "");
     Command(ID_SHOW_USER_PLANES);
+    EXPECT_EQ(bench.Print("selection"), "");
     EXPECT_FALSE(countSeen());
     EXPECT_EQ(StateOf(ID_SHOW_USER_PLANES), "enabled");
     EXPECT_EQ(StateOf(ID_SHOW_ALL_WORK_FEATURES), "enabled, partly ticked");
