@@ -108,7 +108,9 @@ void QVxWorkFeatureVisCmd::OnUpdateCommand(CCmdUI* ui)
     ZOxDocCmd::OnUpdateCommand(ui);
     const bool isOfSketches =
         ui->m_nID == ID_SHOW_SKETCHES || ui->m_nID == ID_SHOW_3D_SKETCHES || ui->m_nID == ID_SHOW_SKETCH_DIMENSIONS;
-    if (!ZOxDocUtil::IsCommandEnabledInLWMode(GetActiveDocument()) || (isOfSketches && IsSketchEdited(*GetDocument())))
+    const bool hasModel = QVxWorkFeatureVisRequest().ValidateInputs(GetActiveDocument()).IsOk();
+    if (!hasModel || !ZOxDocUtil::IsCommandEnabledInLWMode(GetActiveDocument()) ||
+        (isOfSketches && IsSketchEdited(*GetDocument())))
         ui->Enable(FALSE);
 
     const uint32_t kinds = KindsOf(ui->m_nID);
