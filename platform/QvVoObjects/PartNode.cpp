@@ -24,6 +24,9 @@ QIxPartNode::QIxPartNode(const TQuRef<KYxPart>& part) : QVxComponentNode(part)
         m_changed.insert(body);
     for (const TQuRef<KYxGeometry3>& feature : part->GetWorkFeatures())
         m_workFeatures.insert(feature);
+    for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
+        if (const auto sketch = TQuRefCast<KYxPlanarSketch>(feature))
+            m_changedSketches.insert(sketch);
     m_hasChanged = true;
     constexpr uint64_t events =
         TQuEventMask(KYxNodeEvent::Added) | TQuEventMask(KYxNodeEvent::Removed) | TQuEventMask(KYxNodeEvent::Changed);
@@ -43,6 +46,10 @@ bool QIxPartNode::OnEvent(TQuEvent& event)
         m_changed.insert(TQuRef<KYxBody>(body));
     else if (auto* work = dynamic_cast<KYxGeometry3*>(&node))
         m_workFeatures.insert(TQuRef<KYxGeometry3>(work));
+    else if (auto* sketch = dynamic_cast<KYxPlanarSketch*>(&node))
+        m_changedSketches.insert(TQuRef<KYxPlanarSketch>(sketch));
+    else if (auto* sketched = dynamic_cast<KYxGeometry2*>(&node))
+        m_changedSketches.insert(sketched->GetPlanarSketch());
     else if (auto* feature = dynamic_cast<KYxFeature*>(&node))
         for (const TQuRef<KYxBody>& output : feature->GetOutputBodies())
             m_changed.insert(output);
@@ -58,6 +65,8 @@ void QIxPartNode::Update()
         UpdateBody(body);
     const uint32_t hiddenKinds = GetPart()->GetHiddenKinds();
     m_hasChanged |= std::exchange(m_hiddenKinds, hiddenKinds) != hiddenKinds;
+    for (const TQuRef<KYxPlanarSketch>& sketch : std::exchange(m_changedSketches, {}))
+        UpdateSketch(sketch);
     if (std::exchange(m_hasChanged, false))
         UpdateWorkFeatures();
 }
@@ -87,6 +96,21 @@ uint32_t KindOf(const KYxGeometry3& feature)
     return isOrigin ? KYX_ORIGIN_POINT : KYX_USER_POINTS;
 }
 } // namespace
+
+void QIxPartNode::UpdateSketch(const TQuRef<KYxPlanarSketch>& sketch)
+{
+    auto node = VOxDataUtil::GetSceneTagMap().GetScene<WUxSketchNode>(sketch);
+    if (!sketch) {
+        Remove(sketch, node);
+        return;
+    }
+    if (!node) {
+        node = TQuNew<WUxSketchNode>(*GetSegment(), sketch);
+        Add(sketch, node);
+    }
+    node->SetVisible(sketch->IsVisible());
+    node->Update();
+}
 
 // All of them, because they are as large as the part.
 void QIxPartNode::UpdateWorkFeatures()

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "QvVoObjects/BodyNode.h"
+#include "QvVoObjects/SketchNode.h"
 #include "QvVoObjects/WorkFeatureNode.h"
 #include "VOData/GroupNode.h"
 #include "ky/Part.h"
@@ -50,10 +51,12 @@ private:
 
     void UpdateBody(const TQuRef<KYxBody>& body);
     void UpdateWorkFeatures();
+    void UpdateSketch(const TQuRef<KYxPlanarSketch>& sketch);
     void Add(const TQuRef<TQuIDed>& object, const TQuRef<VOxSceneNode>& node); // that shows it
     void Remove(const TQuRef<TQuIDed>& object, const TQuRef<VOxSceneNode>& node);
 
-    std::set<TQuRef<KYxBody>> m_changed;           // in the order of their age
+    std::set<TQuRef<KYxBody>> m_changed; // in the order of their age
+    std::set<TQuRef<KYxPlanarSketch>> m_changedSketches;
     std::set<TQuRef<KYxGeometry3>> m_workFeatures; // all that the part has had
     uint32_t m_hiddenKinds = 0;
     bool m_hasChanged = false;

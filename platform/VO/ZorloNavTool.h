@@ -153,7 +153,7 @@ private:
 
     void BeginOwnDrag(int operation, CPoint point);
     void EndOwnDrag();
-    PkGePoint3d GetCenterOf(int operation, CPoint point) const;
+    PkGePoint3d GetCenterOf(int operation, CPoint point, bool isMiddleButton) const;
     std::optional<PkGePoint3d> FindModelPoint(CPoint point) const;
     PkGePoint3d GetModelCenter() const;
 

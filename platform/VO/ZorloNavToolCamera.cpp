@@ -45,7 +45,7 @@ std::optional<PkGePoint3d> VOxZorloNavTool::FindModelPoint(CPoint point) const
                                                                                        : std::nullopt;
 }
 
-PkGePoint3d VOxZorloNavTool::GetCenterOf(int operation, CPoint point) const
+PkGePoint3d VOxZorloNavTool::GetCenterOf(int operation, CPoint point, bool isMiddleButton) const
 {
     if (operation == Zoom) {
         const bool isToCursor =
@@ -59,6 +59,8 @@ PkGePoint3d VOxZorloNavTool::GetCenterOf(int operation, CPoint point) const
         return *m_lockedCenter;
     if (m_pivot)
         return *m_pivot;
+    if (!m_isOwnDrag && !isMiddleButton) // a command turns the view about its middle
+        return m_view.GetGraphicsContext()->GetCamera()->GetTarget();
     // What lies behind a tool isn't meant, and looking for it takes time.
     if (!m_isOwnDrag && !m_usesOptimizedOrbit)
         if (const auto found = FindModelPoint(point))
@@ -71,12 +73,12 @@ int VOxZorloNavTool::GetCurrentOperation() const
     return m_operation;
 }
 
-void VOxZorloNavTool::DoACBeginOperation(int operation, int x, int y, bool, bool)
+void VOxZorloNavTool::DoACBeginOperation(int operation, int x, int y, bool isMiddleButton, bool)
 {
     const CPoint point(x, y);
     const bool isUpright = VOxDisplayPreferences::GetDisplayPreferences()->GetConstrainedOrbit();
     m_motion.SetUprightAxis(isUpright ? GetDirections().up : PkGeVector3d());
-    m_motion.Begin(point, GetCenterOf(operation, point));
+    m_motion.Begin(point, GetCenterOf(operation, point, isMiddleButton));
     m_operation = operation;
 }
 

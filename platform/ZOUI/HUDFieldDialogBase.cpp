@@ -38,11 +38,13 @@ ZOxHeadsUpDisplayCallback* ZOxHUDFieldDialogBase::GetCallback() const
 
 std::vector<ZOxHeadsUpDisplayEditField*> ZOxHUDFieldDialogBase::GetEditFields() const
 {
+    constexpr auto kPosition = ZOxHeadsUpDisplayField::Position;
+    const bool showsPlaces = !m_fields.empty() && m_fields.front()->GetKind() == kPosition;
     std::vector<ZOxHeadsUpDisplayEditField*> found;
     for (ZOxHeadsUpDisplayField* field : m_fields) {
-        if (!field->IsVisible())
+        if (!field->IsVisible() || (field->GetKind() == kPosition && !showsPlaces))
             continue;
-        if (field->GetKind() == ZOxHeadsUpDisplayField::Position)
+        if (field->GetKind() == kPosition)
             field = static_cast<ZOxHeadsUpDisplayPositionField*>(field)->GetLinkedField();
         if (auto* edit = dynamic_cast<ZOxHeadsUpDisplayEditField*>(field))
             found.push_back(edit);

@@ -28,6 +28,14 @@ KYxDescription& KYxDescription::Add(std::wstring_view name, double value)
     return *this;
 }
 
+KYxDescription& KYxDescription::Add(std::wstring_view name, const PkGePoint2d& point)
+{
+    m_text.append(L" ").append(name);
+    for (const double value : {point.x, point.y})
+        m_text.append(L" ").append(FormatCoordinate(value));
+    return *this;
+}
+
 KYxDescription& KYxDescription::Add(std::wstring_view name, const PkGePoint3d& point)
 {
     m_text.append(L" ").append(name);

@@ -2,6 +2,7 @@
 // values with at most six significant digits.
 #pragma once
 
+#include "pkge232/Geometry2d.h"
 #include "pkge232/Geometry3d.h"
 
 #include <string>
@@ -12,6 +13,7 @@ public:
     KYxDescription(std::wstring_view kind, std::wstring_view name);
 
     KYxDescription& Add(std::wstring_view name, double value);
+    KYxDescription& Add(std::wstring_view name, const PkGePoint2d& point);
     KYxDescription& Add(std::wstring_view name, const PkGePoint3d& point);
     KYxDescription& Add(std::wstring_view name, const PkGeVector3d& vector);
     KYxDescription& AddText(std::wstring_view name, std::wstring_view text); // in quotes

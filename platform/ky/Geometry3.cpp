@@ -126,8 +126,8 @@ void KYxGeometry3::MakeOrigin(const wchar_t* name, const PkGeEntity3d& geometry)
 {
     SetName(name);
     SetGeometry(geometry);
-    m_modelState = Base | OfOrigin;
-    m_isVisible = false;
+    SetModelState(Base | OfOrigin);
+    SetVisible(false);
 }
 
 JAxResult KYxGeometry3::Compute()

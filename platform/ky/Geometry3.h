@@ -51,8 +51,6 @@ public:
         FixedExtent = 0x400000,
         FixedDefinition = 0x2000000,
     };
-    bool HasState(uint32_t anyOf) const { return m_modelState & anyOf; }
-    void SetModelState(uint32_t state) { m_modelState = state; }
     void MakeOrigin(const wchar_t* name, const PkGeEntity3d& geometry); // one of those that every part has
     bool IsBaseOrUCSGeometry() const { return HasState(Base); }
     bool IsDwgGeometry() const { return HasState(FromDrawing); }
@@ -63,10 +61,6 @@ public:
     bool IsHealthy() const { return m_isHealthy; }
 
     virtual std::unique_ptr<PkGeEntity3d> GetGeometry() const = 0; // a plane, a line segment or a point
-
-    // A hidden one is there, but neither seen nor picked in the scene.
-    bool IsVisible() const { return m_isVisible; }
-    void SetVisible(bool isVisible) { m_isVisible = isVisible; }
 
     // Whether it is shown as large as the part is. Otherwise the user has dragged it to its size.
     bool IsAutoResizable() const { return m_isAutoResizable; }
@@ -87,8 +81,6 @@ private:
     TQuValue<std::vector<KYxWorkReference>> m_references{this, {}, "references"};
     TQuValue<uint32_t> m_solution{this, 0, "solution"};
     TQuValue<TQuRef<KYxReal>> m_parameter{this, {}, "parameter"};
-    TQuValue<uint32_t> m_modelState{this, 0, "modelState"};
     TQuValue<bool> m_isHealthy{this, true, "isHealthy"};
-    TQuValue<bool> m_isVisible{this, true, "isVisible"};
     TQuValue<bool> m_isAutoResizable{this, true, "isAutoResizable"};
 };

@@ -1,23 +1,81 @@
-// A sketch: curves and points on a plane of a part.
+// A sketch: points and curves on a plane of a part, with what holds between them. It is solved anew when a dimension or
+// the plane has changed.
 #pragma once
 
+#include "ky/Constraint2.h"
 #include "ky/Feature.h"
-#include "pkge232/Curves3d.h"
+#include "ky/WorkReference.h"
+
+#include <optional>
 
 class KYxPlanarSketch : public KYxFeature
 {
     TQU_META(KYxPlanarSketch)
 
 public:
+    using Constraint2Type = KYxConstraint2Type::Constraint2Type;
+
+    enum EModelState : uint32_t
+    {
+        OfObject = 0x1000, // made for another object
+        DimensionsOnlyInEdit = 0x800000,
+        Edited = 0x1000000, // a passing state
+    };
+
     KYxPlanarSketch();
+
+    // On a work plane or a flat face, which it follows. Its origin is that of the part, brought onto the plane.
+    static JAxResult Create(const TQuRef<KYxPart>& part, const KYxWorkReference& support,
+                            TQuRef<KYxPlanarSketch>* created = nullptr);
 
     PkGePlane GetPlane() const { return {m_origin, m_normal}; }
     void SetPlane(const PkGePlane& plane);
     PkGeVector3d GetDirection() const { return m_normal; } // in which geometry is projected onto the sketch
+    PkGePoint3d ToPart(const PkGePoint2d& point) const;
+    PkGePoint2d ToSketch(const PkGePoint3d& point) const; // of the point below it
 
-    JAxResult Compute() override { return JAxResult::Ok(); }
+    // --- What it holds
+    std::vector<TQuRef<KYxGeometry2>> GetGeometries() const;
+    std::vector<TQuRef<KYxConstraint2>> GetConstraints() const;
+    // Those of the type or one derived from it that bind the geometry.
+    std::vector<TQuRef<KYxConstraint2>> GetConstraints(const TQuMetaType* type, const KYxGeometry2& geometry) const;
+
+    TQuRef<KYxPoint2> NewPoint(const PkGePoint2d& position);
+    TQuRef<KYxLine2> NewLine(const TQuRef<KYxPoint2>& start, const TQuRef<KYxPoint2>& end);
+    TQuRef<KYxArc2> NewCircle(const TQuRef<KYxPoint2>& center, double radius);
+    TQuRef<KYxArc2> NewArc(const TQuRef<KYxPoint2>& center, const TQuRef<KYxPoint2>& start,
+                           const TQuRef<KYxPoint2>& end);
+
+    // Refused, with the sketch as before once the transaction is taken back, when the sketch can't become so.
+    JAxResult NewConstraint(Constraint2Type type, const std::vector<TQuRef<KYxGeometry2>>& geometries,
+                            TQuRef<KYxConstraint2>* created = nullptr);
+    struct Dimension
+    {
+        std::wstring text{}; // its expression; empty: what it measures now
+        PkGePoint2d textPoint{};
+        bool isReference = false;
+    };
+    JAxResult NewDimension(Constraint2Type type, const std::vector<TQuRef<KYxGeometry2>>& geometries,
+                           const Dimension& dimension, TQuRef<KYxDimensionConstraint2>* created = nullptr);
+    // With the curves that were drawn through it, and the constraints that bind it.
+    JAxResult Delete(const TQuRef<KYxNode>& object);
+    // Moves a point as near to the place as the constraints let it.
+    JAxResult Drag(const TQuRef<KYxPoint2>& point, const PkGePoint2d& place);
+
+    void MarkChanged(); // it is solved by the next update of its part
+    JAxResult Compute() override;
+    std::wstring Describe() const override; // with a line for each thing that it holds
 
 private:
+    template <class Geometry> TQuRef<Geometry> Add(const wchar_t* kind, const std::vector<TQuRef<KYxPoint2>>& points);
+    std::optional<PkGePlane> FindPlane() const; // that it lies on; none when the model has lost it
+    bool Solve(const KYxPoint2* dragged = nullptr, const PkGePoint2d& place = {});
+
     TQuValue<PkGePoint3d> m_origin{this, {}, "origin"};
     TQuValue<PkGeVector3d> m_normal{this, {0, 0, 1}, "normal"};
+    TQuValue<KYxWorkReference> m_support{this, {}, "support"};
+    TQuVector<TQuRef<KYxGeometry2>> m_geometries{this, "geometries"};
+    TQuVector<TQuRef<KYxConstraint2>> m_constraints{this, "constraints"};
+    TQuValue<uint32_t> m_lastNumber{this, 0, "lastNumber"}; // of geometry, in names
+    bool m_isSolving = false;
 };

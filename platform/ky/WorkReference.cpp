@@ -4,6 +4,7 @@
 #include "Vy-Qoj/Topology.h"
 #include "ky/Body.h"
 #include "ky/Line3.h"
+#include "ky/PlanarSketch.h"
 
 #include <algorithm>
 #include <iterator>
@@ -20,6 +21,13 @@ bool KYxWorkReference::GetGeometry(const KYxFeature& before, std::vector<std::un
             geometry.push_back(std::make_unique<PkGeLine3d>(axis->GetRootPosition(), axis->GetDirection()));
         else
             geometry.push_back(feature->GetGeometry());
+        return true;
+    }
+    if (const auto sketched = TQuRefCast<KYxGeometry2>(node)) {
+        const TQuRef<KYxPlanarSketch> sketch = sketched->GetPlanarSketch();
+        if (!sketch || sketch->GetChronoId() >= before.GetChronoId())
+            return false;
+        geometry.push_back(sketched->GetGeometry());
         return true;
     }
     const auto body = TQuRefCast<KYxBody>(node);

@@ -1,10 +1,11 @@
 // Text in which the members of database objects are saved: numbers, quoted strings and object ids, separated by blanks.
 //
 // A type of its own becomes savable by naming its fields once, beside the type:
-//     template <class Archive> void TQuFields(Archive& archive, PkGePoint2d& point) { archive(point.x, point.y); }
+//     template <class Archive> void TQuFields(Archive& archive, Range& range) { archive(range.from, range.to); }
 #pragma once
 
 #include "JAxShared/Guid.h"
+#include "pkge232/Geometry2d.h"
 #include "pkge232/Geometry3d.h"
 #include "tqu/Ref.h"
 
@@ -18,6 +19,11 @@
 class TQuReader;
 class TQuSegment;
 class TQuWriter;
+
+template <class Archive> void TQuFields(Archive& archive, PkGePoint2d& point)
+{
+    archive(point.x, point.y);
+}
 
 template <class Archive> void TQuFields(Archive& archive, PkGePoint3d& point)
 {

@@ -99,7 +99,7 @@ bool QVxTriadManipulatorBase::StartDrag(VOxGraphicsContext* context, const PkGeL
     m_isDragging = true;
     m_selection->RestoreStatusText();
     m_triad->NotifyDragStart();
-    return true;
+    return m_isDragging; // the command may have taken the triad away
 }
 
 bool QVxTriadManipulatorBase::Drag(VOxGraphicsContext*, const PkGeLine3d& from, const PkGeLine3d& to)
@@ -127,6 +127,13 @@ void QVxTriadManipulatorBase::StopShowing()
     Finish();
     m_triad->UpdateTriadGraphics();
     m_triad->SetActiveManipulator(nullptr);
+}
+
+void QVxTriadManipulatorBase::OnTriadGone()
+{
+    m_copy.reset();
+    m_isDragging = false;
+    Forget();
 }
 
 void QVxTriadManipulatorBase::Forget()

@@ -36,7 +36,8 @@ public:
     using VOxManipulator::GetRequest;
     bool OnHover() override;
 
-    void OnPendingXformChanged() override; // a value was typed during the drag
+    void OnPendingXformChanged() override;
+    void OnTriadGone() override;
 
 protected:
     using T = WAxTriadTypes;

@@ -1,9 +1,10 @@
-// Hears of values that are typed while the user drags.
+// Hears what happens to the triad while the user drags it.
 #pragma once
 
 class QVxTriadManipulatorNotifier
 {
 public:
     virtual ~QVxTriadManipulatorNotifier() = default;
-    virtual void OnPendingXformChanged() = 0;
+    virtual void OnPendingXformChanged() = 0; // a value was typed
+    virtual void OnTriadGone() = 0;
 };

@@ -47,7 +47,7 @@ protected:
             return true;
         Triad().NotifyDrag(text);
         // The command may have turned the sense of the distance.
-        if (factor != Triad().DragScaleFactorForDistance())
+        if (IsDragging() && factor != Triad().DragScaleFactorForDistance())
             Triad().SetAxialEquation(Triad().DistanceToString(offset));
         return true;
     }

@@ -49,6 +49,8 @@ QVxTriadModifierImpl::~QVxTriadModifierImpl()
     ZOxCommand* command = document ? document->UI()->GetActiveCommand() : nullptr;
     if (m_isDragging && command && command->IsListenerActive())
         command->TerminateListener(yux::kCancel);
+    if (m_manipulator)
+        m_manipulator->OnTriadGone();
     Deactivate();
 }
 

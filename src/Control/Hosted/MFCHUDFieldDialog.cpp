@@ -108,15 +108,20 @@ void QVxMFCHUDFieldDialog::ShowFieldControl(EditField& field, CEdit& control, in
     if (!control.IsWindowVisible()) {
         const ZOxIgnoredTextChanges ignored(*m_display);
         SetTextIfChanged(control, field.GetControlText());
-        if (field.GetKind() == Field::RVEC)
-            static_cast<ZOxHeadsUpDisplayRVECField&>(field).StoreOriginalValue(field.GetValue());
     }
+    if (field.GetKind() == Field::RVEC)
+        static_cast<ZOxHeadsUpDisplayRVECField&>(field).StoreOriginalValue(field.GetValue());
     Place(control, CRect(CPoint(x, 0), CSize(field.LockWidth(), field.GetSize().cy)), kPlaceAndShow);
 }
 
 // Shows the controls that are always there, each over its field.
 void QVxMFCHUDFieldDialog::_SyncFieldControls()
 {
+    // Fields that take turns may share a control: one that stays keeps the focus.
+    std::vector<CEdit*> shown;
+    for (const EditField* field : GetEditFields())
+        if (field->LockControl() || field == m_editingField)
+            shown.push_back(GetControlForField(field));
     int x = 0;
     for (Field* field : m_fields) {
         if (field->GetKind() == Field::Position)
@@ -125,7 +130,7 @@ void QVxMFCHUDFieldDialog::_SyncFieldControls()
         if (CEdit* control = edit && edit->LockControl() ? GetControlForField(edit) : nullptr) {
             if (field->IsVisible())
                 ShowFieldControl(*edit, *control, x);
-            else
+            else if (!std::ranges::count(shown, control))
                 control->ShowWindow(SW_HIDE);
         }
         if (field->IsVisible())
@@ -267,8 +272,8 @@ bool QVxMFCHUDFieldDialog::_UpdateLayout(bool force)
     const CSize oldEditorSize = std::exchange(m_lastEditorSize, _GetEditorSize());
     const bool hasEditingField = m_editingField != nullptr;
     const bool editorMoved = m_editorRect.TopLeft() != oldEditorPlace;
-    const bool isOther =
-        oldSize.cx != size.cx || editorMoved || std::exchange(m_hadEditingField, hasEditingField) != hasEditingField;
+    const bool hadEditingField = std::exchange(m_hadEditingField, hasEditingField);
+    const bool isOther = oldSize.cx != size.cx || editorMoved || hadEditingField != hasEditingField;
     const CString text = m_display->GetHUDString();
     if (std::exchange(m_lastDisplayString, text) != text || isOther || force || m_isPositionMode) {
         Invalidate();
@@ -400,6 +405,11 @@ bool QVxMFCHUDFieldDialog::CheckInput(EditField& field, const CString& text)
     return true;
 }
 
+void QVxMFCHUDFieldDialog::ShowValidity(const EditField& field)
+{
+    m_edit.SetTextColor(field.HasError() ? Field::s_Red : Field::s_Black);
+}
+
 void QVxMFCHUDFieldDialog::_ValidateEditText()
 {
     CEdit* control = GetEditingControl();
@@ -411,7 +421,7 @@ void QVxMFCHUDFieldDialog::_ValidateEditText()
         if (!CheckInput(*active, text))
             return;
         if (control == &m_edit)
-            m_edit.SetTextColor(active->HasError() ? Field::s_Red : Field::s_Black);
+            ShowValidity(*active);
     }
     control->Invalidate();
 }
@@ -435,6 +445,8 @@ void QVxMFCHUDFieldDialog::_CommitEditText()
 void QVxMFCHUDFieldDialog::ShowEditingText(CEdit& control)
 {
     control.EnableWindow();
+    if (&control == &m_edit)
+        ShowValidity(*m_editingField);
     control.SetWindowText(m_editingText);
     Place(control, m_editorRect, kPlaceAndShow);
     _SetFocus();
@@ -522,8 +534,9 @@ BOOL QVxMFCHUDFieldDialog::OnCommand(WPARAM wParam, LPARAM lParam)
     const ZOxHUDDeletionIndicator isGone(*m_display);
     const CWnd* changed = FromHandlePermanent(reinterpret_cast<HWND>(lParam));
     // An edit of the callback's learns first what its own text comes to.
-    const bool isDone = (HIWORD(wParam) != EN_CHANGE || changed != &m_edit) && CWnd::OnCommand(wParam, lParam);
-    if (isDone || isGone || HIWORD(wParam) != EN_CHANGE)
+    const bool isText = HIWORD(wParam) == EN_CHANGE;
+    const bool isDone = (!isText || changed != &m_edit) && CWnd::OnCommand(wParam, lParam);
+    if (!isText || isGone)
         return isDone || isGone;
     if (_ShouldSkipKeyboardInput())
         return FALSE;

@@ -55,6 +55,7 @@ private:
     void ShowFieldControl(ZOxHeadsUpDisplayEditField& field, CEdit& control, int x);
     bool CheckInput(ZOxHeadsUpDisplayEditField& field, const CString& text); // false: the dialog has gone
     void ShowEditingText(CEdit& control);
+    void ShowValidity(const ZOxHeadsUpDisplayEditField& field); // in the dialog's own edit
 
     CSize MeasureStrip(CDC& dc);
     void PlaceEditor(const ZOxHeadsUpDisplayField& field, CPoint origin);

@@ -61,7 +61,11 @@ public:
     bool OnPreRestrictedDrag(const WAxTriadZone&, const QVxTriadValues&) override { return true; }
     void OnDragStart(const WAxTriadZone& zone, bool byProgram) override
     {
-        m_event.OnDragStart(zone.hotZone, byProgram);
+        const uint64_t serial = m_serial.Get();
+        if (zone.hotZone != m_event.GetSelectedHotZone())
+            m_event.OnSelected(zone.hotZone);
+        if (SerialNumber::IsAlive(serial))
+            m_event.OnDragStart(byProgram);
     }
     void OnDrag(const WAxTriadZone& zone, const QVxTriadValues& values) override
     {
@@ -69,12 +73,16 @@ public:
     }
     void OnDragEnd(const WAxTriadZone& zone, const QVxTriadValues& values, bool, const PkGeMatrix3d&) override
     {
+        const uint64_t serial = m_serial.Get();
         m_event.OnDragEnd(zone.hotZone, values.values);
+        if (SerialNumber::IsAlive(serial))
+            m_event.m_isByProgram = m_event.m_hasMoveStarted = false;
     }
     void OnClick(const WAxTriadZone& zone) override { m_event.OnClick(zone.hotZone); }
 
 private:
     QVxManipulatorEvent& m_event; // owns the triad that owns the notifier
+    SerialNumber m_serial;        // the command may stop or delete the event at whatever it hears
 };
 
 bool QVxManipulatorEvent::IsHotZoneTranslate(EHotZone zone)
@@ -119,6 +127,8 @@ QVxManipulatorEvent::EStatus QVxManipulatorEvent::Stop()
     if (m_triad) {
         if (m_isActive)
             KeepTransforms();
+        if (!m_parent)
+            m_node.reset(); // the document is closed: the triad must not draw in its views
         m_triad->Deactivate();
         m_triad.reset();
     }
@@ -255,16 +265,17 @@ void QVxManipulatorEvent::OnClick(EHotZone zone)
 {
     m_triad->SetHotZone(zone);
     m_triad->QuasiActivate();
+    OnSelected(zone);
+}
+
+void QVxManipulatorEvent::OnSelected(EHotZone zone)
+{
     m_selected = zone;
     RaiseSegmentSelectionChange();
 }
 
-void QVxManipulatorEvent::OnDragStart(EHotZone zone, bool byProgram)
+void QVxManipulatorEvent::OnDragStart(bool byProgram)
 {
-    if (zone != GetSelectedHotZone()) {
-        m_selected = zone;
-        RaiseSegmentSelectionChange();
-    }
     m_isByProgram = byProgram;
     m_hasMoveStarted = true;
     RaiseDragStart();
@@ -283,7 +294,6 @@ void QVxManipulatorEvent::OnDragEnd(EHotZone zone, const std::array<double, 3>& 
 {
     m_raw = ToRaw(zone, values);
     RaiseDragEnd();
-    m_isByProgram = m_hasMoveStarted = false;
 }
 
 // --- Values and places ----------------------------------------------------------------------------------------------
@@ -303,7 +313,7 @@ bool QVxManipulatorEvent::GetDisplayDragValue(EHotZone zone, PkGeVector3d& move,
 
 QVxManipulatorEvent::EStatus QVxManipulatorEvent::ApplyDrag(EHotZone zone, const PkGeVector3d& raw, double value)
 {
-    if (!ManipulatorStarted())
+    if (!ManipulatorStarted() || m_triad->IsDragging())
         return Failed;
     std::array<double, 3> values{value};
     std::wstring unit;

@@ -51,7 +51,7 @@ public:
     bool GetMoveHasStarted() const { return m_hasMoveStarted; }
     bool GetProgrammaticDragFlag() const { return m_isByProgram; }
     bool GetDisplayDragValue(EHotZone zone, PkGeVector3d& move, double& value) const; // one of the two
-    EStatus ApplyDrag(EHotZone zone, const PkGeVector3d& raw, double value);
+    EStatus ApplyDrag(EHotZone zone, const PkGeVector3d& raw, double value);          // refused during a drag
     EStatus RepositionManipulator(const PkGeMatrix3d& transform);
     EStatus GetOriginalXfromOfManipulator(PkGeMatrix3d& transform) const;
     EStatus GetPendingXformOfManipulator(PkGeMatrix3d& transform) const;
@@ -76,7 +76,8 @@ private:
     };
 
     void OnClick(EHotZone zone);
-    void OnDragStart(EHotZone zone, bool byProgram);
+    void OnSelected(EHotZone zone);
+    void OnDragStart(bool byProgram);
     void OnDrag(EHotZone zone, const std::array<double, 3>& values);
     void OnDragEnd(EHotZone zone, const std::array<double, 3>& values);
 

@@ -368,7 +368,7 @@ void QVxPreciseInputMiniToolbar::AlignToPlane(const PkGeMatrix3d& transform)
 
 void QVxPreciseInputMiniToolbar::UpdateViews() const
 {
-    if (m_shownIn)
+    if (m_shownIn && m_parent) // otherwise the document is closed
         m_shownIn->UpdateViews(ZOX_UPDATE_SCENE);
 }
 

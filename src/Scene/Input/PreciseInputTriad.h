@@ -30,11 +30,10 @@ public:
     void SetBaseTransform(const PkGeMatrix3d& transform) { m_base = transform; }
     void SetZone(EHotZone zone) { m_zone = zone; }
 
-    const PkGeMatrix3d& GetBaseTransform() const
-    {
-        return m_base;
-    }                                                         // from the owner's coordinates to those of the model
-    const PkGeMatrix3d& GetNetXForm() const { return m_net; } // where it stands, in the owner's coordinates
+    // The first leads from the owner's coordinates to those of the model, the second is where the triad stands in the
+    // owner's.
+    const PkGeMatrix3d& GetBaseTransform() const { return m_base; }
+    const PkGeMatrix3d& GetNetXForm() const { return m_net; }
     PkGePoint3d GetRelativeOrigin() const { return PkGePoint3d::kOrigin + m_net.translation(); }
     QVx3dXfmTriadNode* GetTriadNode() const { return m_node.get(); } // null while it isn't shown
     EHotZone GetZone() const { return m_zone; }

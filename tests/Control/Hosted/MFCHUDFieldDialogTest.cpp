@@ -176,6 +176,8 @@ TEST_F(HUDFields, FieldsMayStandAtPlacesOfTheirOwn)
     // Without the field in front that keeps the corner, there is only the strip.
     Show({&title, &beside});
     EXPECT_EQ(GetPlace().Size(), title.GetSize());
+    Type(L"9");
+    EXPECT_EQ(x.GetValue(), L"10") << "nobody sees it";
 }
 
 TEST_F(HUDFields, AnOpenFieldFollowsTheProgramUntilSomebodyTypes)
@@ -209,6 +211,24 @@ TEST_F(HUDFields, AClickActivatesAnotherFieldUnlessTheClientTakesIt)
     EXPECT_FALSE(display.IsEditing()); // it was active
     Click(window, y.FieldRect().CenterPoint());
     EXPECT_TRUE(display.GetActiveId() == 3 && display.IsEditing());
+
+    // What was wrong in one field isn't shown as wrong in the next.
+    const auto countRed = [&] {
+        const Image& picture = TakeScreenPicture();
+        CRect place = y.FieldRect();
+        CWnd::FromHandle(display.GetHUDWindow())->ClientToScreen(&place);
+        int count = 0;
+        for (int top = place.top; top < place.bottom; ++top)
+            for (int left = place.left; left < place.right; ++left)
+                count += (picture.At(left, top) >> 16 & 0xFF) > (picture.At(left, top) >> 8 & 0xFF) + 60;
+        return count;
+    };
+    Click(window, x.FieldRect().CenterPoint());
+    Type(L"wrong");
+    TakeScreenPicture();
+    Click(window, y.FieldRect().CenterPoint());
+    Press({VK_END});
+    EXPECT_EQ(countRed(), 0);
 }
 
 TEST_F(HUDFields, AValueEditOfTheClientTurnsWithTheWheel)
@@ -255,7 +275,23 @@ TEST_F(HUDFields, AValueEditOfTheClientTurnsWithTheWheel)
     distance.SetEditable(false);
     EXPECT_NEAR(turn(1), 2, 1e-9);
 
+    // A text in place of the value stays until the value is another one.
+    distance.SetValue(L"3 cm");
+    distance.SetSpecialDisplayValue(L"varies");
+    display.Repaint();
+    distance.SetValue(L"3 cm");
+    display.Repaint();
+    EXPECT_EQ(GetWindowText(edit.m_hWnd), L"varies");
+
+    // Fields that take turns may share the edit.
+    ZOxHeadsUpDisplayRVECField angle(true, 7, true, 80);
+    angle.SetValue(L"4 cm");
     distance.SetVisible(false);
+    Show({&title, &angle, &distance});
+    EXPECT_TRUE(edit.IsWindowVisible());
+    EXPECT_EQ(GetWindowText(edit.m_hWnd), L"4 cm");
+
+    Show({&title, &distance});
     display.Repaint();
     EXPECT_FALSE(edit.IsWindowVisible());
     EXPECT_EQ(GetPlace().Width(), title.GetSize().cx);

@@ -102,6 +102,10 @@ TEST_F(ManipulatorEvent, GoesOnWhereItWasStopped)
     EXPECT_EQ(event.SetDisplayHotZones(T::DragX | T::DragY, T::DragY), Event::Done);
     EXPECT_TRUE(GetPlace().translation().isEqualTo({1, 0, 0}));
     EXPECT_FALSE(event.SetSelectedHotZone(T::DragX));
+
+    app.CloseDocument(document);
+    event.Stop();
+    EXPECT_EQ(event.Start(), Event::Failed);
 }
 
 TEST_F(ManipulatorEvent, StaysWhileItIsDragged)
@@ -119,6 +123,7 @@ TEST_F(ManipulatorEvent, StaysWhileItIsDragged)
     ASSERT_TRUE(event.GetMoveHasStarted());
     EXPECT_FALSE(event.GetProgrammaticDragFlag());
     EXPECT_EQ(event.RepositionManipulator({}), Event::Failed);
+    EXPECT_EQ(event.ApplyDrag(T::DragX, {5, 0, 0}, 0), Event::Failed);
     EXPECT_EQ(event.SetDisplayHotZones(T::DragY, T::DragY), Event::Failed);
     Input::Release();
     PumpMessages();
@@ -126,6 +131,61 @@ TEST_F(ManipulatorEvent, StaysWhileItIsDragged)
     EXPECT_TRUE(GetPlace().translation().isEqualTo({3, 0, 0}));
     EXPECT_EQ(event.RepositionManipulator({}), Event::Done);
     EXPECT_TRUE(GetPlace().isEqualTo({}));
+}
+
+// A command may be done with the triad at whatever it hears.
+TEST_F(ManipulatorEvent, CanBeEndedByWhatItTells)
+{
+    struct Passing : Event
+    {
+        void Hear(int step)
+        {
+            if (step == last)
+                end();
+        }
+        void RaiseSegmentSelectionChange() override { Hear(0); }
+        void RaiseDragStart() override { Hear(1); }
+        void RaiseDrag() override { Hear(2); }
+        void RaiseDragEnd() override { Hear(3); }
+
+        int last = 0;
+        std::function<void()> end;
+    };
+    QVxTriadListener listener;
+    Run(0).AddListener(&listener);
+    const size_t children = node->GetChildren().size();
+    for (const bool isDeleted : {false, true})
+        for (int last = 0; last < 4; ++last) {
+            SCOPED_TRACE(last);
+            auto passing = std::make_unique<Passing>();
+            passing->SetDisplayHotZones(T::DragX, T::DragX);
+            ASSERT_EQ(passing->Start(), Event::Done);
+            PumpMessages();
+            passing->last = last;
+            passing->end = [&] {
+                if (isDeleted)
+                    passing.reset();
+                else
+                    passing->Stop();
+            };
+            Clock::Advance(1000); // no double click
+            const CPoint arrow{475, 300};
+            Move(arrow);
+            Input::Press();
+            Move(arrow + CPoint(10, 0));
+            Move(arrow + CPoint(30, 0));
+            Input::Release();
+            PumpMessages();
+            EXPECT_EQ(node->GetChildren().size(), children);
+            if (isDeleted) {
+                EXPECT_FALSE(passing);
+                continue;
+            }
+            EXPECT_FALSE(passing->GetMoveHasStarted());
+            passing->last = -1;
+            ASSERT_EQ(passing->Start(), Event::Done);
+            EXPECT_EQ(passing->RepositionManipulator({}), Event::Done);
+        }
 }
 
 } // namespace

@@ -28,8 +28,7 @@ ZOxState* QVxRotateState::OnNextState(ZOxState*)
 
 void QVxRotateState::OnToggleMode()
 {
-    if (VOxDisplayPreferences::GetDisplayPreferences()->GetEnableGlassCube())
-        m_isFree = !m_isFree;
+    m_isFree = !m_isFree || !VOxDisplayPreferences::GetDisplayPreferences()->GetEnableGlassCube();
     GetResolver()->ReActivate(this, yux::kCancel);
 }
 

@@ -16,18 +16,21 @@ constexpr double kDegree = std::numbers::pi / 180;
 void QVxViewRotator::BeginRotation(CPoint point, VOxSceneView* view)
 {
     BeginChange(point, view);
-    VOxZorloNavTool* tool = view->GetZorloNavTool();
-    m_usesTool = tool && VOxDisplayPreferences::GetDisplayPreferences()->GetConstrainedOrbit();
-    if (!m_usesTool)
-        return;
-    if (m_operation.type == VOxZorloNavTool::Orbit)
-        tool->SetOrbitConstrainHV(m_operation.onlyVertical, m_operation.onlyHorizontal);
-    tool->DoACBeginOperation(m_operation.type, point.x, point.y, false, false);
+    m_usesTool = view->GetZorloNavTool() && VOxDisplayPreferences::GetDisplayPreferences()->GetConstrainedOrbit();
+    if (VOxZorloNavTool* tool = GetTool())
+        BeginOperation(*tool);
 }
 
 VOxZorloNavTool* QVxViewRotator::GetTool() const
 {
     return m_usesTool && GetView() ? GetView()->GetZorloNavTool() : nullptr;
+}
+
+void QVxViewRotator::BeginOperation(VOxZorloNavTool& tool)
+{
+    if (m_operation.type == VOxZorloNavTool::Orbit)
+        tool.SetOrbitConstrainHV(m_operation.onlyVertical, m_operation.onlyHorizontal);
+    tool.DoACBeginOperation(m_operation.type, GetLastPoint().x, GetLastPoint().y, false, false);
 }
 
 void QVxViewRotator::EndOperation()
@@ -55,7 +58,11 @@ void QVxViewRotator::Drag(CPoint point)
 {
     constexpr int kUnused = 12;
     VOxSceneView* view = GetView();
+    if (point == GetLastPoint())
+        return; // a mouse that rests may report it, and the last step is still to be repeated
     if (VOxZorloNavTool* tool = GetTool()) {
+        if (tool->GetCurrentOperation() != m_operation.type)
+            BeginOperation(*tool); // the middle button was used meanwhile
         m_lastStep = point - GetLastPoint();
         tool->DoACUpdateOperationParams(point.x, point.y, kUnused);
     } else if (!view || !Turn(*view->GetGraphicsContext()->GetCamera(), point))
@@ -74,6 +81,8 @@ void QVxViewRotator::Repeat()
 {
     VOxSceneView* view = GetView();
     if (VOxZorloNavTool* tool = GetTool()) {
+        if (tool->GetCurrentOperation() != m_operation.type)
+            BeginOperation(*tool);
         tool->DoACAutoRotateUpdate(m_lastStep.cx, m_lastStep.cy, m_operation.onlyVertical, m_operation.onlyHorizontal);
     } else if (view)
         TurnAgain(*view->GetGraphicsContext()->GetCamera());

@@ -35,6 +35,7 @@ protected:
 
 private:
     VOxZorloNavTool* GetTool() const; // null: the camera is turned here
+    void BeginOperation(VOxZorloNavTool& tool);
     void EndOperation();
 
     const Operation m_operation;

@@ -6,9 +6,11 @@
 #include "Jo/ImageDrawTarget.h"
 #include "VO/SceneView.h"
 #include "VO/ZorloNavTool.h"
+#include "ZOSrv/App.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Util.h"
 
 #include <numbers>
 
@@ -123,8 +125,8 @@ TEST_F(Rotate, ReleasedWithShiftTheViewGoesOnTurning)
         std::vector<std::string> drag;
         double step; // degrees
     } cases[] = {
-        {{"press 710 300", "move 700 300"}, 10},
-        {{"press 710 300", "move 622 300", "move 621 300"}, 1}, // not by the quarter turn at which it stops
+        {{"press 710 300", "move 700 300", "move 700 300"}, 10}, // a mouse that rests doesn't stop it
+        {{"press 710 300", "move 622 300", "move 621 300"}, 1},  // not by the quarter turn at which it stops
     };
     bench.Play({"command 24777"});
     for (const auto& [drag, step] : cases) {
@@ -198,11 +200,29 @@ TEST_F(Rotate, DragsThatAreCutShortLeaveNothingBehind)
     }
 }
 
+TEST_F(Rotate, ClosedWhileItTurnsOrShowsTheCube)
+{
+    const std::vector<std::string> cases[] = {
+        {"command 24605", "press 480 300", "move 510 300", "hold shift", "release", "let go shift", "wait 50"},
+        {"command 24645", "key Space", "move 480 300"},
+    };
+    for (const auto& steps : cases) {
+        SCOPED_TRACE(testing::PrintToString(steps));
+        bench.Play({"part", "box 0 0 0  4 3 2", "size 960 600", "view front"});
+        bench.Play(steps);
+        ZOxUtil::GetApp()->CloseDocument(View().GetDocument());
+        bench.Play({"wait 50"});
+    }
+}
+
 TEST_F(Rotate, ConstrainedOrbitKeepsUpWhatIsUp)
 {
     const auto getRight = [&] { return Camera().GetTransform(1, 1).right; };
     Look({1, -1, 1}, {0, 0, 1});
-    bench.Play({"command 24605", "press 480 300", "move 530 320", "release"});
+    bench.Play({"drag middle 300 300 to 310 300", "command 24605"});
+    PkGePoint3d target = Camera().GetTarget();
+    bench.Play({"press 400 300", "move 450 320", "release"});
+    EXPECT_TRUE(Camera().GetTarget().isEqualTo(target)) << bench.Print("camera");
     EXPECT_NEAR(getRight().z, 0, 1e-9);
     EXPECT_FALSE(getRight().isEqualTo({std::sqrt(0.5), std::sqrt(0.5), 0}));
 
@@ -211,6 +231,12 @@ TEST_F(Rotate, ConstrainedOrbitKeepsUpWhatIsUp)
     ReleaseWithShift();
     bench.Play({"wait 100"});
     EXPECT_NEAR(Camera().GetViewDirection().z, height, 1e-9);
+    bench.Play({"drag middle 300 300 to 400 300"}); // it goes on about the new middle
+    target = Camera().GetTarget();
+    const PkGeVector3d direction = Camera().GetViewDirection();
+    bench.Play({"wait 100"});
+    EXPECT_TRUE(Camera().GetTarget().isEqualTo(target)) << bench.Print("camera");
+    EXPECT_FALSE(Camera().GetViewDirection().isEqualTo(direction));
     bench.Play({"click 480 300"});
 
     const JOxWorldCamera before = Camera();
@@ -266,6 +292,13 @@ TEST_F(Rotate, GlassCubeStandsForViews)
         JOxWorldCamera expected = Camera();
         expected.SetUpVector(newUp);
         ExpectCamera(expected);
+    }
+
+    // Whoever doesn't want it any more gets the reticle, and keeps it.
+    VOxDisplayPreferences::GetDisplayPreferences()->SetEnableGlassCube(false);
+    for (int i = 0; i < 2; ++i) {
+        bench.Play({"key Space"});
+        EXPECT_EQ(bench.Print("status"), "Drag to turn the view\n");
     }
 }
 } // namespace

@@ -1,0 +1,471 @@
+#include "ky/Constraint2.h"
+
+#include "ky/Description.h"
+#include "ky/Part.h"
+#include "ky/PlanarSketch.h"
+#include "ky/SketchSystem.h"
+#include "tqu/ValueImpl.h"
+
+#include <algorithm>
+#include <numeric>
+
+TQU_META_IMPL(KYxConstraint2, KYxNode)
+TQU_META_IMPL(KYxCoincident2, KYxConstraint2)
+TQU_META_IMPL(KYxMidPoint2, KYxConstraint2)
+TQU_META_IMPL(KYxDimensionConstraint2, KYxConstraint2)
+TQU_META_IMPL(KYxDistanceDimension2, KYxDimensionConstraint2)
+TQU_META_IMPL(KYxDirectedDistance2, KYxDimensionConstraint2)
+TQU_META_IMPL(KYxRadius2, KYxDimensionConstraint2)
+TQU_META_IMPL(KYxDiameter2, KYxDimensionConstraint2)
+TQU_META_IMPL(KYxAngle2, KYxDimensionConstraint2)
+TQU_META_IMPL(KYxAngle3Points2, KYxDimensionConstraint2)
+
+KYxConstraint2::KYxConstraint2() = default;
+KYxCoincident2::KYxCoincident2() = default;
+KYxMidPoint2::KYxMidPoint2() = default;
+KYxDimensionConstraint2::KYxDimensionConstraint2() = default;
+KYxDistanceDimension2::KYxDistanceDimension2() = default;
+KYxDirectedDistance2::KYxDirectedDistance2() = default;
+KYxRadius2::KYxRadius2() = default;
+KYxDiameter2::KYxDiameter2() = default;
+KYxAngle2::KYxAngle2() = default;
+KYxAngle3Points2::KYxAngle3Points2() = default;
+
+// --- Equations -------------------------------------------------------------------------------------------------------
+
+namespace {
+using kyx::SketchSystem;
+using Type = KYxConstraint2Type::Constraint2Type;
+using Geometries = std::vector<TQuRef<KYxGeometry2>>;
+
+PkGeVector2d Way(const double* from, const double* to)
+{
+    return {to[0] - from[0], to[1] - from[1]};
+}
+
+double Cross(const PkGeVector2d& a, const PkGeVector2d& b)
+{
+    return a.x * b.y - a.y * b.x;
+}
+
+// The sine and cosine of the angle from one to the other.
+double Sine(const PkGeVector2d& a, const PkGeVector2d& b)
+{
+    return Cross(a, b) / (a.length() * b.length());
+}
+
+double Cosine(const PkGeVector2d& a, const PkGeVector2d& b)
+{
+    return a.dotProduct(b) / (a.length() * b.length());
+}
+
+double AngleBetween(const PkGeVector2d& a, const PkGeVector2d& b)
+{
+    return std::atan2(std::abs(Cross(a, b)), a.dotProduct(b));
+}
+
+// From the endless line, positive on its left.
+double SideOf(const double* line, const double* point)
+{
+    const PkGeVector2d direction = Way(line, line + 2);
+    return Cross(direction, Way(line, point)) / direction.length();
+}
+
+// Lines come as their ends, points as they are.
+struct Reader
+{
+    SketchSystem& system;
+    const Geometries& geometries;
+
+    template <class T> const T* Get(size_t index) const
+    {
+        return index < geometries.size() ? dynamic_cast<const T*>(geometries[index].get()) : nullptr;
+    }
+    bool AreAll(std::initializer_list<const void*> found) const
+    {
+        return found.size() == geometries.size() && std::ranges::all_of(found, [](const void* each) { return each; });
+    }
+    SketchSystem::Point Start(const KYxLine2* line) const { return system.Of(*line->GetStartPoint()); }
+    SketchSystem::Point End(const KYxLine2* line) const { return system.Of(*line->GetEndPoint()); }
+};
+
+bool AddTangent(const Reader& in)
+{
+    SketchSystem& system = in.system;
+    const auto* line = in.Get<KYxLine2>(0);
+    const auto *arc = in.Get<KYxArc2>(line ? 1 : 0), *second = in.Get<KYxArc2>(1);
+    if (in.AreAll({line, arc})) {
+        const PkGePoint2d from = line->GetStartPoint()->GetPosition(), to = line->GetEndPoint()->GetPosition();
+        const PkGePoint2d center = arc->GetCenter()->GetPosition();
+        const double side = Cross(to - from, center - from) < 0 ? -1 : 1; // on which the arc stays
+        system.Add({in.Start(line), in.End(line), system.Of(*arc->GetCenter())}, system.RadiusOf(*arc),
+                   [side](const double* v) { return SideOf(v, v + 4) * side - v[6]; });
+        return true;
+    }
+    if (!in.AreAll({arc, second}))
+        return false;
+    const double distance = arc->GetCenter()->GetPosition().distanceTo(second->GetCenter()->GetPosition());
+    const bool isInside = distance < std::max(arc->GetRadius(), second->GetRadius());
+    const SketchSystem::Point a = system.Of(*arc->GetCenter()), b = system.Of(*second->GetCenter());
+    system.AddEquation({a[0], a[1], b[0], b[1], system.RadiusOf(*arc), system.RadiusOf(*second)},
+                       [isInside](const double* v) {
+                           return Way(v, v + 2).length() - (isInside ? std::abs(v[4] - v[5]) : v[4] + v[5]);
+                       });
+    return true;
+}
+
+bool AddEqual(const Reader& in)
+{
+    const auto *a = in.Get<KYxLine2>(0), *b = in.Get<KYxLine2>(1);
+    if (in.AreAll({a, b})) {
+        in.system.Add({in.Start(a), in.End(a), in.Start(b), in.End(b)},
+                      [](const double* v) { return Way(v, v + 2).length() - Way(v + 4, v + 6).length(); });
+        return true;
+    }
+    const auto *first = in.Get<KYxArc2>(0), *second = in.Get<KYxArc2>(1);
+    if (!in.AreAll({first, second}))
+        return false;
+    in.system.AddEquation({in.system.RadiusOf(*first), in.system.RadiusOf(*second)},
+                          [](const double* v) { return v[0] - v[1]; });
+    return true;
+}
+
+void AddSame(SketchSystem& system, const SketchSystem::Point& a, const SketchSystem::Point& b)
+{
+    for (const int axis : {0, 1})
+        system.AddEquation({a[axis], b[axis]}, [](const double* v) { return v[0] - v[1]; });
+}
+
+bool AddOnCurve(const Reader& in)
+{
+    const auto* point = in.Get<KYxPoint2>(0);
+    const auto* line = in.Get<KYxLine2>(1);
+    if (in.AreAll({point, line})) {
+        in.system.Add({in.Start(line), in.End(line), in.system.Of(*point)},
+                      [](const double* v) { return SideOf(v, v + 4); });
+        return true;
+    }
+    const auto* arc = in.Get<KYxArc2>(1);
+    if (!in.AreAll({point, arc}))
+        return false;
+    in.system.Add({in.system.Of(*arc->GetCenter()), in.system.Of(*point)}, in.system.RadiusOf(*arc),
+                  [](const double* v) { return Way(v, v + 2).length() - v[4]; });
+    return true;
+}
+
+bool AddFixed(const Reader& in)
+{
+    for (const TQuRef<KYxGeometry2>& geometry : in.geometries) {
+        std::vector<TQuRef<KYxPoint2>> points;
+        if (const auto curve = TQuRefCast<KYxCurve2>(geometry))
+            points = curve->GetPoints();
+        else
+            points.push_back(TQuRefCast<KYxPoint2>(geometry));
+        for (const TQuRef<KYxPoint2>& point : points)
+            for (const SketchSystem::Variable variable : in.system.Of(*point))
+                in.system.Fix(variable);
+        if (const auto arc = TQuRefCast<KYxArc2>(geometry))
+            in.system.Fix(in.system.RadiusOf(*arc));
+    }
+    return !in.geometries.empty();
+}
+
+// False when the geometry isn't such as the type needs.
+bool AddConstraint(const Reader& in, Type type)
+{
+    SketchSystem& system = in.system;
+    const auto *a = in.Get<KYxLine2>(0), *b = in.Get<KYxLine2>(1);
+    const auto *p = in.Get<KYxPoint2>(0), *q = in.Get<KYxPoint2>(1);
+    const auto addToLines = [&](SketchSystem::Equation missing) {
+        if (!in.AreAll({a, b}))
+            return false;
+        system.Add({in.Start(a), in.End(a), in.Start(b), in.End(b)}, std::move(missing));
+        return true;
+    };
+    switch (type) {
+    case Type::Horizontal:
+    case Type::Vertical: {
+        const int axis = type == Type::Horizontal ? 1 : 0;
+        if (!in.AreAll({a}) && !in.AreAll({p, q}))
+            return false;
+        const SketchSystem::Point from = a ? in.Start(a) : system.Of(*p), to = a ? in.End(a) : system.Of(*q);
+        system.AddEquation({from[axis], to[axis]}, [](const double* v) { return v[1] - v[0]; });
+        return true;
+    }
+    case Type::Parallel:
+        return addToLines([](const double* v) { return Sine(Way(v, v + 2), Way(v + 4, v + 6)); });
+    case Type::Perpendicular:
+        return addToLines([](const double* v) { return Cosine(Way(v, v + 2), Way(v + 4, v + 6)); });
+    case Type::Collinear:
+        return addToLines([](const double* v) { return SideOf(v, v + 4); }) &&
+               addToLines([](const double* v) { return SideOf(v, v + 6); });
+    case Type::Concentric: {
+        const auto *arc = in.Get<KYxArc2>(0), *other = in.Get<KYxArc2>(1);
+        if (!in.AreAll({arc, other}))
+            return false;
+        AddSame(system, system.Of(*arc->GetCenter()), system.Of(*other->GetCenter()));
+        return true;
+    }
+    case Type::Equal:
+        return AddEqual(in);
+    case Type::Tangent:
+        return AddTangent(in);
+    case Type::Symmetric: {
+        const auto* axis = in.Get<KYxLine2>(2);
+        if (!in.AreAll({p, q, axis}))
+            return false;
+        const std::initializer_list<SketchSystem::Point> points = {in.Start(axis), in.End(axis), system.Of(*p),
+                                                                   system.Of(*q)};
+        system.Add(points, [](const double* v) { return SideOf(v, v + 4) + SideOf(v, v + 6); });
+        system.Add(points, [](const double* v) {
+            const PkGeVector2d direction = Way(v, v + 2);
+            return direction.dotProduct(Way(v + 4, v + 6)) / direction.length();
+        });
+        return true;
+    }
+    case Type::Fixed:
+        return AddFixed(in);
+    case Type::MidPoint:
+        if (!in.AreAll({p, b}))
+            return false;
+        for (const int axis : {0, 1})
+            system.AddEquation({system.Of(*p)[axis], in.Start(b)[axis], in.End(b)[axis]},
+                               [](const double* v) { return v[0] - (v[1] + v[2]) / 2; });
+        return true;
+    case Type::PointOnCurve:
+        return AddOnCurve(in);
+    case Type::PointOnPoint:
+        if (!in.AreAll({p, q}))
+            return false;
+        AddSame(system, system.Of(*p), system.Of(*q));
+        return true;
+    default:
+        return false;
+    }
+}
+
+struct Measurement
+{
+    std::vector<SketchSystem::Variable> variables;
+    SketchSystem::Equation value; // null: there is nothing to measure
+};
+
+Measurement Between(std::initializer_list<SketchSystem::Point> points, SketchSystem::Equation value)
+{
+    Measurement measurement{{}, std::move(value)};
+    for (const SketchSystem::Point& point : points)
+        measurement.variables.insert(measurement.variables.end(), point.begin(), point.end());
+    return measurement;
+}
+
+Measurement FindDistance(const Reader& in, Type type)
+{
+    const auto *a = in.Get<KYxLine2>(0), *b = in.Get<KYxLine2>(1);
+    const auto *p = in.Get<KYxPoint2>(0), *q = in.Get<KYxPoint2>(1);
+    if (in.AreAll({a}) || in.AreAll({p, q})) {
+        const SketchSystem::Point from = a ? in.Start(a) : in.system.Of(*p), to = a ? in.End(a) : in.system.Of(*q);
+        return Between({from, to}, [type](const double* v) {
+            const PkGeVector2d way = Way(v, v + 2);
+            return type == Type::Distance ? way.length() : std::abs(type == Type::HorizontalDistance ? way.x : way.y);
+        });
+    }
+    const auto toLine = [](const double* v) { return std::abs(SideOf(v, v + 4)); };
+    if (type != Type::Distance)
+        return {};
+    if (in.AreAll({p, b}))
+        return Between({in.Start(b), in.End(b), in.system.Of(*p)}, toLine);
+    if (in.AreAll({a, b}))
+        return Between({in.Start(a), in.End(a), in.Start(b)}, toLine);
+    return {};
+}
+
+Measurement Find(const Reader& in, Type type)
+{
+    const auto *a = in.Get<KYxLine2>(0), *b = in.Get<KYxLine2>(1);
+    const auto* arc = in.Get<KYxArc2>(0);
+    switch (type) {
+    case Type::Distance:
+    case Type::HorizontalDistance:
+    case Type::VerticalDistance:
+        return FindDistance(in, type);
+    case Type::Radius:
+    case Type::Diameter:
+        if (!in.AreAll({arc}))
+            return {};
+        return {{in.system.RadiusOf(*arc)},
+                [factor = type == Type::Diameter ? 2 : 1](const double* v) { return v[0] * factor; }};
+    case Type::Angle:
+        if (!in.AreAll({a, b}))
+            return {};
+        return Between({in.Start(a), in.End(a), in.Start(b), in.End(b)},
+                       [](const double* v) { return AngleBetween(Way(v, v + 2), Way(v + 4, v + 6)); });
+    case Type::AngleOfPoints: {
+        const auto *first = in.Get<KYxPoint2>(0), *corner = in.Get<KYxPoint2>(1), *last = in.Get<KYxPoint2>(2);
+        if (!in.AreAll({first, corner, last}))
+            return {};
+        return Between({in.system.Of(*first), in.system.Of(*corner), in.system.Of(*last)},
+                       [](const double* v) { return AngleBetween(Way(v + 2, v), Way(v + 2, v + 4)); });
+    }
+    default:
+        return {};
+    }
+}
+
+template <class Constraint> TQuRef<KYxConstraint2> New(KYxFragment& fragment)
+{
+    return fragment.New<Constraint>();
+}
+
+TQuRef<KYxConstraint2> New(KYxFragment& fragment, Type type)
+{
+    switch (type) {
+    case Type::PointOnCurve:
+    case Type::PointOnPoint:
+        return New<KYxCoincident2>(fragment);
+    case Type::MidPoint:
+        return New<KYxMidPoint2>(fragment);
+    case Type::Distance:
+        return New<KYxDistanceDimension2>(fragment);
+    case Type::HorizontalDistance:
+    case Type::VerticalDistance:
+        return New<KYxDirectedDistance2>(fragment);
+    case Type::Radius:
+        return New<KYxRadius2>(fragment);
+    case Type::Diameter:
+        return New<KYxDiameter2>(fragment);
+    case Type::Angle:
+        return New<KYxAngle2>(fragment);
+    case Type::AngleOfPoints:
+        return New<KYxAngle3Points2>(fragment);
+    default:
+        return New<KYxConstraint2>(fragment);
+    }
+}
+} // namespace
+
+// --- Constraints -----------------------------------------------------------------------------------------------------
+
+TQuRef<KYxConstraint2> KYxConstraint2::Create(KYxPlanarSketch& sketch, Constraint2Type type,
+                                              const std::vector<TQuRef<KYxGeometry2>>& geometries)
+{
+    const auto isHere = [&](const TQuRef<KYxGeometry2>& each) {
+        return each && each->GetPlanarSketch().get() == &sketch;
+    };
+    SketchSystem trial;
+    const Reader reader{trial, geometries};
+    if (!std::ranges::all_of(geometries, isHere) || !(AddConstraint(reader, type) || Find(reader, type).value))
+        return {};
+    const TQuRef<KYxConstraint2> constraint = New(*sketch.GetFragment(), type);
+    constraint->m_sketch = TQuRef<KYxNode>(&sketch);
+    constraint->m_type = type;
+    constraint->m_geometries = geometries;
+    constraint->SetDependencies({geometries.begin(), geometries.end()});
+    return constraint;
+}
+
+TQuRef<KYxPlanarSketch> KYxConstraint2::GetPlanarSketch() const
+{
+    return TQuRefCast<KYxPlanarSketch>(m_sketch.Get());
+}
+
+bool KYxConstraint2::IsIntact() const
+{
+    return std::ranges::all_of(m_geometries.Get(), [](const TQuRef<KYxGeometry2>& each) { return bool(each); });
+}
+
+void KYxConstraint2::OnDependencyChanged()
+{
+    if (const TQuRef<KYxPlanarSketch> sketch = GetPlanarSketch())
+        sketch->MarkChanged();
+}
+
+std::wstring KYxConstraint2::Describe() const
+{
+    static const std::map<Type, const wchar_t*> names = {
+        {Horizontal, L"horizontal"},
+        {Vertical, L"vertical"},
+        {Parallel, L"parallel"},
+        {Perpendicular, L"perpendicular"},
+        {Collinear, L"collinear"},
+        {Concentric, L"concentric"},
+        {Equal, L"equal"},
+        {Tangent, L"tangent"},
+        {Symmetric, L"symmetric"},
+        {Fixed, L"fixed"},
+        {MidPoint, L"midpoint"},
+        {PointOnCurve, L"coincident"},
+        {PointOnPoint, L"coincident"},
+        {Distance, L"distance"},
+        {HorizontalDistance, L"horizontal distance"},
+        {VerticalDistance, L"vertical distance"},
+        {Radius, L"radius"},
+        {Diameter, L"diameter"},
+        {Angle, L"angle"},
+        {AngleOfPoints, L"angle"},
+    };
+    std::wstring text = names.at(m_type);
+    for (const TQuRef<KYxGeometry2>& geometry : m_geometries.Get())
+        text.append(L" \"").append(geometry ? geometry->GetName() : std::wstring()).append(L"\"");
+    return text;
+}
+
+void KYxConstraint2::AddTo(SketchSystem& system) const
+{
+    AddConstraint({system, m_geometries}, m_type);
+}
+
+// --- Dimensions ------------------------------------------------------------------------------------------------------
+
+double KYxDimensionConstraint2::Measure() const
+{
+    SketchSystem system;
+    const Measurement measurement = Find({system, GetGeometries()}, GetType());
+    std::vector<double> values;
+    for (const SketchSystem::Variable variable : measurement.variables)
+        values.push_back(system.GetValue(variable));
+    return measurement.value(values.data());
+}
+
+void KYxDimensionConstraint2::AddTo(SketchSystem& system) const
+{
+    if (m_isReference)
+        return;
+    const Reader reader{system, GetGeometries()};
+    Measurement measurement = Find(reader, GetType());
+    system.AddEquation(std::move(measurement.variables),
+                       [measure = std::move(measurement.value), value = m_parameter->GetValue()](const double* v) {
+                           return measure(v) - value;
+                       });
+    if (GetType() == Distance && reader.Get<KYxLine2>(0) && reader.Get<KYxLine2>(1))
+        AddConstraint(reader, Parallel); // or they have no distance
+}
+
+JAxResult KYxDimensionConstraint2::MakeParameter(std::wstring_view text, bool isReference)
+{
+    const bool isAngle = GetType() == Angle || GetType() == AngleOfPoints;
+    const KYxUnitSystem& units = GetFragment()->GetUnitManager()->System();
+    TQuRef<KYxReal> parameter;
+    if (const JAxResult error = GetFragment()->NewDimension(text.empty() ? L"0" : text,
+                                                            isAngle ? units.Angle() : units.Length(), parameter);
+        error.IsError())
+        return error;
+    m_parameter = parameter;
+    m_isReference = isReference;
+    std::vector<TQuRef<KYxNode>> dependencies(GetGeometries().begin(), GetGeometries().end());
+    if (!isReference)
+        dependencies.push_back(parameter);
+    SetDependencies(dependencies);
+    return text.empty() ? parameter->SetValue(Measure()) : JAxResult::Ok();
+}
+
+void KYxDimensionConstraint2::UpdateReference()
+{
+    constexpr double kSame = 1e-9;
+    if (m_isReference && std::abs(m_parameter->GetValue() - Measure()) > kSame)
+        m_parameter->SetValue(Measure());
+}
+
+std::wstring KYxDimensionConstraint2::Describe() const
+{
+    return KYxConstraint2::Describe() + L" " + m_parameter->GetName() + (m_isReference ? L" reference" : L"");
+}

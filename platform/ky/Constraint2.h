@@ -1,0 +1,159 @@
+// What holds between the geometry of a plane sketch, and its dimensions.
+#pragma once
+
+#include "WyKernel/Real.h"
+#include "ky/Geometry2.h"
+
+struct KYxConstraint2Type
+{
+    enum Constraint2Type : uint32_t // files hold the numbers
+    {
+        Horizontal = 1, // a line, or two points
+        Vertical = 2,
+        Parallel = 3, // two lines
+        Perpendicular = 4,
+        Collinear = 5,
+        Concentric = 6, // two circles or arcs
+        Equal = 7,      // in length or radius
+        Tangent = 8,    // a line or an arc, and an arc
+        Symmetric = 9,  // two points, about a line
+        Fixed = 10,     // a point, or all that a curve is drawn through
+        MidPoint = 11,  // a point and a line
+        PointOnCurve = 17,
+        PointOnPoint = 25,
+
+        Distance = 101, // two points; a point and a line; two lines; the length of a line
+        HorizontalDistance = 102,
+        VerticalDistance = 103,
+        Radius = 104,
+        Diameter = 105,
+        Angle = 106,         // two lines
+        AngleOfPoints = 107, // three points, the corner in the middle
+    };
+};
+
+class KYxConstraint2 : public KYxNode, public KYxConstraint2Type
+{
+    TQU_META(KYxConstraint2)
+
+public:
+    // Null when there is no constraint of this type between such geometry.
+    static TQuRef<KYxConstraint2> Create(KYxPlanarSketch& sketch, Constraint2Type type,
+                                         const std::vector<TQuRef<KYxGeometry2>>& geometries);
+
+    Constraint2Type GetType() const { return m_type; }
+    TQuRef<KYxPlanarSketch> GetPlanarSketch() const;
+    const std::vector<TQuRef<KYxGeometry2>>& GetGeometries() const { return m_geometries; }
+    bool IsIntact() const; // none of the geometry has been deleted
+
+    virtual std::wstring Describe() const;
+    virtual void AddTo(kyx::SketchSystem& system) const;
+
+    KYxConstraint2(); // made by Create
+
+protected:
+    void OnDependencyChanged() override;
+
+private:
+    friend class KYxPlanarSketch;
+
+    TQuValue<TQuRef<KYxNode>> m_sketch{this, {}, "sketch"};
+    TQuValue<Constraint2Type> m_type{this, Fixed, "type"};
+    TQuValue<std::vector<TQuRef<KYxGeometry2>>> m_geometries{this, {}, "geometries"};
+};
+
+class KYxCoincident2 : public KYxConstraint2
+{
+    TQU_META(KYxCoincident2)
+
+public:
+    KYxCoincident2();
+};
+
+class KYxMidPoint2 : public KYxConstraint2
+{
+    TQU_META(KYxMidPoint2)
+
+public:
+    KYxMidPoint2();
+};
+
+// Has a parameter. It drives the sketch, or only tells what it measures there: a reference.
+class KYxDimensionConstraint2 : public KYxConstraint2
+{
+    TQU_META(KYxDimensionConstraint2)
+
+public:
+    const TQuRef<KYxReal>& GetParameter() const { return m_parameter; }
+    bool IsReference() const { return m_isReference; }
+    double Measure() const; // what it is in the sketch now
+
+    const PkGePoint2d& GetTextPoint() const { return m_textPoint; }
+    void SetTextPoint(const PkGePoint2d& point) { m_textPoint = point; }
+
+    std::wstring Describe() const override;
+    void AddTo(kyx::SketchSystem& system) const override;
+
+protected:
+    KYxDimensionConstraint2();
+
+private:
+    friend class KYxPlanarSketch;
+
+    // An empty text takes what is measured, as the document writes it.
+    JAxResult MakeParameter(std::wstring_view text, bool isReference);
+    void UpdateReference();
+
+    TQuValue<TQuRef<KYxReal>> m_parameter{this, {}, "parameter"};
+    TQuValue<bool> m_isReference{this, false, "isReference"};
+    TQuValue<PkGePoint2d> m_textPoint{this, {}, "textPoint"};
+};
+
+// The kinds of dimensions differ only in what they measure, which their type tells.
+class KYxDistanceDimension2 : public KYxDimensionConstraint2
+{
+    TQU_META(KYxDistanceDimension2)
+
+public:
+    KYxDistanceDimension2();
+};
+
+class KYxDirectedDistance2 : public KYxDimensionConstraint2 // along one axis of the sketch
+{
+    TQU_META(KYxDirectedDistance2)
+
+public:
+    KYxDirectedDistance2();
+};
+
+class KYxRadius2 : public KYxDimensionConstraint2
+{
+    TQU_META(KYxRadius2)
+
+public:
+    KYxRadius2();
+};
+
+class KYxDiameter2 : public KYxDimensionConstraint2
+{
+    TQU_META(KYxDiameter2)
+
+public:
+    KYxDiameter2();
+};
+
+class KYxAngle2 : public KYxDimensionConstraint2 // of two lines
+{
+    TQU_META(KYxAngle2)
+
+public:
+    KYxAngle2();
+};
+
+class KYxAngle3Points2 : public KYxDimensionConstraint2
+{
+    TQU_META(KYxAngle3Points2)
+
+public:
+    KYxAngle3Points2();
+};

@@ -1,0 +1,130 @@
+// What is drawn in a plane sketch: points, and curves that share them.
+#pragma once
+
+#include "WyKernel/Node.h"
+#include "pkge232/Curves3d.h"
+#include "pkge232/Geometry2d.h"
+
+#include <memory>
+#include <string>
+
+class KYxPlanarSketch;
+
+namespace kyx {
+class SketchSystem;
+}
+
+class KYxGeometry2 : public KYxNode
+{
+    TQU_META(KYxGeometry2)
+
+public:
+    enum EGeomFlag : uint32_t // files hold the bits
+    {
+        Projected = 0x40, // follows other geometry; the sketch can't move it
+        Construction = 0x80000,
+        NeverPicked = 0x100000, // a point
+        NoMidpoint = 0x200000,  // a curve
+    };
+
+    TQuRef<KYxPlanarSketch> GetPlanarSketch() const;
+    bool IsGeomFlagOn(uint32_t anyOf) const { return m_flags & anyOf; }
+    void SetGeomFlag(uint32_t flags, bool on) { m_flags = on ? m_flags | flags : m_flags & ~flags; }
+
+    virtual std::unique_ptr<PkGeEntity3d> GetGeometry() const = 0; // in the part
+    virtual std::wstring Describe() const = 0;                     // in one line, see KYxDescription
+
+    // The solver's side: the equations that hold whatever the sketch says, and what came out.
+    virtual void AddTo(kyx::SketchSystem&) const {}
+    virtual void TakeFrom(kyx::SketchSystem&) {}
+
+protected:
+    KYxGeometry2();
+
+    void OnDependencyChanged() override { TellDependents(); }
+
+private:
+    friend class KYxPlanarSketch;
+
+    TQuValue<TQuRef<KYxNode>> m_sketch{this, {}, "sketch"};
+    TQuValue<uint32_t> m_flags{this, 0, "flags"};
+};
+
+class KYxPoint2 : public KYxGeometry2
+{
+    TQU_META(KYxPoint2)
+
+public:
+    KYxPoint2();
+
+    const PkGePoint2d& GetPosition() const { return m_position; }
+    PkGePoint3d GetPosition3d() const;
+    void SetPosition(const PkGePoint2d& position); // tells what depends on it
+
+    std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
+    std::wstring Describe() const override;
+    void TakeFrom(kyx::SketchSystem& system) override;
+
+private:
+    TQuValue<PkGePoint2d> m_position{this, {}, "position"};
+};
+
+class KYxCurve2 : public KYxGeometry2
+{
+    TQU_META(KYxCurve2)
+
+public:
+    const std::vector<TQuRef<KYxPoint2>>& GetPoints() const { return m_points; } // that it is drawn through or about
+    virtual TQuRef<KYxPoint2> GetStartPoint() const = 0;                         // empty for a closed curve
+    virtual TQuRef<KYxPoint2> GetEndPoint() const = 0;
+    bool IsOpen() const { return GetStartPoint() && GetEndPoint(); }
+
+protected:
+    KYxCurve2();
+
+    void SetPoints(const std::vector<TQuRef<KYxPoint2>>& points);
+
+private:
+    TQuValue<std::vector<TQuRef<KYxPoint2>>> m_points{this, {}, "points"};
+};
+
+class KYxLine2 : public KYxCurve2
+{
+    TQU_META(KYxLine2)
+
+public:
+    KYxLine2();
+
+    TQuRef<KYxPoint2> GetStartPoint() const override { return GetPoints()[0]; }
+    TQuRef<KYxPoint2> GetEndPoint() const override { return GetPoints()[1]; }
+    std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
+    std::wstring Describe() const override;
+
+private:
+    friend class KYxPlanarSketch;
+};
+
+// A circle, or an arc that goes counterclockwise from its start to its end.
+class KYxArc2 : public KYxCurve2
+{
+    TQU_META(KYxArc2)
+
+public:
+    KYxArc2();
+
+    TQuRef<KYxPoint2> GetCenter() const { return GetPoints()[0]; }
+    TQuRef<KYxPoint2> GetStartPoint() const override { return IsCircle() ? nullptr : GetPoints()[1]; }
+    TQuRef<KYxPoint2> GetEndPoint() const override { return IsCircle() ? nullptr : GetPoints()[2]; }
+    bool IsCircle() const { return GetPoints().size() == 1; }
+    double GetRadius() const { return m_radius; }
+
+    std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
+    std::wstring Describe() const override;
+    void AddTo(kyx::SketchSystem& system) const override;
+    void TakeFrom(kyx::SketchSystem& system) override;
+
+private:
+    friend class KYxPlanarSketch;
+
+    TQuValue<double> m_radius{this, 1, "radius"};
+};

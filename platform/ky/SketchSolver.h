@@ -1,0 +1,44 @@
+// Finds values that satisfy equations, near those that they have now: a sketch keeps its shape as far as it can.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <vector>
+
+namespace kyx {
+
+class SketchSolver
+{
+public:
+    using Variable = uint32_t;
+    // What is missing, in centimetres or radians, for the values of the equation's variables; 0 when it is satisfied.
+    using Equation = std::function<double(const double* values)>;
+
+    Variable AddVariable(double value);
+    double GetValue(Variable variable) const { return m_values[variable]; }
+    void SetValue(Variable variable, double value) { m_values[variable] = value; }
+    void Fix(Variable variable) { m_ease[variable] = 0; } // it keeps its value
+    // Moves the value towards the place, unless it is fixed, and lets others give way rather than this one.
+    void Pull(Variable variable, double place);
+
+    void AddEquation(std::vector<Variable> variables, Equation missing);
+
+    // False, with the values as before, when nothing satisfies all equations. Equations that follow from others are
+    // no harm.
+    bool Solve();
+
+private:
+    class System;
+
+    struct Condition
+    {
+        std::vector<Variable> variables;
+        Equation missing;
+    };
+
+    std::vector<double> m_values;
+    std::vector<double> m_ease; // with which each changes: 1, or 0 when it is fixed
+    std::vector<Condition> m_conditions;
+};
+
+} // namespace kyx

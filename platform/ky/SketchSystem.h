@@ -1,0 +1,32 @@
+// The equations of one sketch: gives its points and radii their variables.
+#pragma once
+
+#include "ky/SketchSolver.h"
+
+#include <array>
+#include <unordered_map>
+
+class KYxArc2;
+class KYxGeometry2;
+class KYxPoint2;
+
+namespace kyx {
+
+class SketchSystem : public SketchSolver
+{
+public:
+    using Point = std::array<Variable, 2>; // x and y
+
+    Point Of(const KYxPoint2& point);
+    Variable RadiusOf(const KYxArc2& arc);
+
+    // Equations between the coordinates of points, in the order in which they are given.
+    void Add(std::initializer_list<Point> points, Equation missing);
+    // The same, with a radius after them.
+    void Add(std::initializer_list<Point> points, Variable radius, Equation missing);
+
+private:
+    std::unordered_map<const KYxGeometry2*, Variable> m_first;
+};
+
+} // namespace kyx

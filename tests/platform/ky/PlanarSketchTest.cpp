@@ -1,0 +1,151 @@
+#include "ky/Line3.h"
+#include "ky/Part.h"
+#include "ky/PlanarSketch.h"
+#include "ky/Point3.h"
+#include "tqu/TxnMgr.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+namespace {
+
+using Type = KYxConstraint2Type;
+using Geometries = std::vector<TQuRef<KYxGeometry2>>;
+
+// A triangle with a fixed corner, a level side, and three lengths: 4, 3 and 5 cm.
+class Triangle : public testing::Test
+{
+protected:
+    Triangle()
+    {
+        EXPECT_TRUE(KYxPlanarSketch::Create(part, {.node = part->GetOriginFeatures()[2]}, &sketch).IsOk());
+        a = sketch->NewPoint({0, 0});
+        b = sketch->NewPoint({4, 0});
+        c = sketch->NewPoint({4, 3});
+        ab = sketch->NewLine(a, b);
+        ac = sketch->NewLine(a, c);
+        Constrain(Type::Fixed, {a});
+        Constrain(Type::Horizontal, {ab});
+        for (const Geometries& ends : {Geometries{ab}, Geometries{b, c}, Geometries{ac}})
+            EXPECT_TRUE(sketch->NewDimension(Type::Distance, ends, {}).IsOk());
+    }
+
+    void Constrain(Type::Constraint2Type type, const Geometries& geometries)
+    {
+        EXPECT_TRUE(sketch->NewConstraint(type, geometries).IsOk());
+    }
+    JAxResult SetDimension(const wchar_t* name, const wchar_t* value)
+    {
+        const JAxResult error = TQuRefCast<KYxReal>(part->GetFragment()->FindVariable(name))->SetEquation(value);
+        return error.IsError() ? error : part->Update();
+    }
+    static void ExpectAt(const TQuRef<KYxPoint2>& point, double x, double y)
+    {
+        EXPECT_NEAR(point->GetPosition().x, x, 1e-5);
+        EXPECT_NEAR(point->GetPosition().y, y, 1e-5);
+    }
+
+    TQuDatabase database;
+    TQuRef<KYxPart> part = KYxPart::Create(database);
+    TQuRef<KYxPlanarSketch> sketch;
+    TQuRef<KYxPoint2> a, b, c;
+    TQuRef<KYxLine2> ab, ac;
+};
+
+TEST_F(Triangle, DrivesWhatIsMadeFromIt)
+{
+    TQuRef<KYxGeometry3> axis, point;
+    ASSERT_TRUE(KYxGeometry3::Create(part, {KYxWorkMethod::AxisOnLine, {{.node = ac}}}, &axis).IsOk());
+    ASSERT_TRUE(KYxGeometry3::Create(part, {KYxWorkMethod::PointOnPoint, {{.node = c}}}, &point).IsOk());
+    EXPECT_TRUE(SetDimension(L"d2", L"6 cm").IsOk());
+    ExpectAt(c, 5.375, 2.66634);
+    EXPECT_TRUE(TQuRefCast<KYxPoint3>(point)->GetPoint().isEqualTo(c->GetPosition3d()));
+    EXPECT_NEAR(TQuRefCast<KYxLine3>(axis)->GetDirection().x, 5.375 / 6, 1e-9);
+}
+
+TEST_F(Triangle, IsAsBeforeWhenItCantBecomeSo)
+{
+    uint32_t id = 0;
+    ASSERT_TRUE(TQuTxnMgr::StartTxn(&database, L"edit", id).IsOk());
+    EXPECT_TRUE(SetDimension(L"d2", L"8 cm").IsError()) << "the other two sides reach only 7 cm";
+    ASSERT_TRUE(TQuTxnMgr::AbortTxns(id).IsOk());
+    ExpectAt(c, 4, 3);
+    EXPECT_TRUE(SetDimension(L"d1", L"3.5 cm").IsOk());
+}
+
+TEST_F(Triangle, IsDraggedAsFarAsItsDimensionsLetIt)
+{
+    EXPECT_TRUE(sketch->Drag(c, {9, 9}).IsOk());
+    ExpectAt(c, 4, 3);
+    const TQuRef<KYxPoint2> free = sketch->NewPoint({7, 0});
+    Constrain(Type::PointOnCurve, {free, ab});
+    EXPECT_TRUE(sketch->Drag(free, {8, 2}).IsOk());
+    ExpectAt(free, 8, 0);
+}
+
+TEST_F(Triangle, SurvivesDeletionsAndFiles)
+{
+    ASSERT_TRUE(sketch->Delete(b).IsOk());
+    EXPECT_FALSE(ab);
+    EXPECT_EQ(sketch->GetConstraints().size(), 2u) << "the fixed corner and the length of the last side";
+    EXPECT_FALSE(part->GetFragment()->FindVariable(L"d0"));
+
+    const std::filesystem::path file = std::filesystem::temp_directory_path() / "planar-sketch";
+    ASSERT_TRUE(database.Save(file.string()).IsOk());
+    TQuDatabase copy;
+    ASSERT_TRUE(copy.Load(file.string()).IsOk());
+    std::filesystem::remove(file);
+    const auto loaded = TQuRefCast<KYxPart>(KYxComponent::Of(copy));
+    const auto copied = TQuRefCast<KYxPlanarSketch>(loaded->GetAllFeatures()[0]);
+    EXPECT_EQ(copied->GetGeometries().size(), 3u);
+    const auto length = TQuRefCast<KYxReal>(loaded->GetFragment()->FindVariable(L"d2"));
+    ASSERT_TRUE(length->SetEquation(L"10 cm").IsOk());
+    ASSERT_TRUE(loaded->Update().IsOk());
+    EXPECT_TRUE(TQuRefCast<KYxPoint2>(copied->GetGeometries()[1])->GetPosition3d().isEqualTo({8, 6, 0}));
+}
+
+// Each constraint and dimension has a shape that it corrects.
+TEST(PlanarSketch, KnowsItsConstraints)
+{
+    TQuDatabase database;
+    const TQuRef<KYxPart> part = KYxPart::Create(database);
+    const auto solved = [&](Type::Constraint2Type type, auto pick, const wchar_t* value = nullptr) {
+        TQuRef<KYxPlanarSketch> sketch;
+        EXPECT_TRUE(KYxPlanarSketch::Create(part, {.node = part->GetOriginFeatures()[2]}, &sketch).IsOk());
+        const auto line = [&](double x, double y, double toX, double toY) {
+            return sketch->NewLine(sketch->NewPoint({x, y}), sketch->NewPoint({toX, toY}));
+        };
+        const TQuRef<KYxLine2> level = line(0, 0, 4, 0), leaning = line(0, 1, 3, 1.5);
+        const TQuRef<KYxArc2> circle = sketch->NewCircle(sketch->NewPoint({1, 2}), 1.5);
+        EXPECT_TRUE(sketch->NewConstraint(Type::Fixed, {level}).IsOk());
+        const Geometries geometries = pick(level, leaning, circle);
+        const JAxResult result =
+            value ? sketch->NewDimension(type, geometries, {.text = value}) : sketch->NewConstraint(type, geometries);
+        EXPECT_TRUE(result.IsOk()) << type;
+        return std::array{leaning->GetStartPoint()->GetPosition(), leaning->GetEndPoint()->GetPosition(),
+                          PkGePoint2d{circle->GetRadius(), circle->GetCenter()->GetPosition().y}};
+    };
+    const auto both = [](auto level, auto leaning, auto) { return Geometries{level, leaning}; };
+    const auto tangent = [](auto level, auto, auto circle) { return Geometries{level, circle}; };
+    const auto round = [](auto, auto, auto circle) { return Geometries{circle}; };
+    const auto length = [](const std::array<PkGePoint2d, 3>& shape) { return shape[0].distanceTo(shape[1]); };
+
+    auto shape = solved(Type::Parallel, both);
+    EXPECT_NEAR(shape[0].y, shape[1].y, 1e-9);
+    shape = solved(Type::Perpendicular, both);
+    EXPECT_NEAR(shape[0].x, shape[1].x, 1e-9);
+    shape = solved(Type::Collinear, both);
+    EXPECT_NEAR(std::abs(shape[0].y) + std::abs(shape[1].y), 0, 1e-9);
+    EXPECT_NEAR(length(solved(Type::Equal, both)), 4, 1e-9);
+    shape = solved(Type::Tangent, tangent);
+    EXPECT_NEAR(shape[2].x, shape[2].y, 1e-9);
+    shape = solved(Type::Distance, both, L"2 cm");
+    EXPECT_NEAR(shape[0].y, 2, 1e-9);
+    EXPECT_NEAR(shape[1].y, 2, 1e-9);
+    shape = solved(Type::Angle, both, L"45 deg");
+    EXPECT_NEAR(shape[1].x - shape[0].x, shape[1].y - shape[0].y, 1e-9);
+    EXPECT_NEAR(solved(Type::Diameter, round, L"5 cm")[2].x, 2.5, 1e-9);
+}
+
+} // namespace
