@@ -171,6 +171,18 @@ TEST_F(Display, KindsOfWorkFeaturesAreHiddenTogether)
     EXPECT_FALSE(part->GetOriginFeatures().front()->IsVisible()); // by itself
 }
 
+TEST_F(Display, SketchesAreHiddenTogether)
+{
+    bench.Play({"view iso"});
+    const auto isAsBefore = [&, before = View().GetPicture().pixels] { return View().GetPicture().pixels == before; };
+    bench.Play({"sketch \"XY Plane\"", "line 1 -1  3 -1"});
+    EXPECT_FALSE(isAsBefore());
+    Command(ID_SHOW_SKETCHES);
+    EXPECT_TRUE(isAsBefore());
+    bench.Play({"undo"});
+    EXPECT_FALSE(isAsBefore());
+}
+
 TEST_F(Display, ColorSchemesAreFoundByTheirNames)
 {
     ZOxColorSchemePreferences& preferences = *KAxUtil::GetPreferences()->GetColorSchemePreferences();
