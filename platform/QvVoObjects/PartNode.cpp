@@ -24,13 +24,18 @@ QIxPartNode::QIxPartNode(const TQuRef<KYxPart>& part) : QVxComponentNode(part)
         m_changed.insert(body);
     for (const TQuRef<KYxGeometry3>& feature : part->GetWorkFeatures())
         m_workFeatures.insert(feature);
-    for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
-        if (const auto sketch = TQuRefCast<KYxPlanarSketch>(feature))
-            m_changedSketches.insert(sketch);
+    InsertSketches();
     m_hasChanged = true;
     constexpr uint64_t events =
         TQuEventMask(KYxNodeEvent::Added) | TQuEventMask(KYxNodeEvent::Removed) | TQuEventMask(KYxNodeEvent::Changed);
     TQuNotifier::NotifyOnEventTo(part, *this, events & kAfterChange);
+}
+
+void QIxPartNode::InsertSketches()
+{
+    for (const TQuRef<KYxFeature>& feature : GetPart()->GetAllFeatures())
+        if (const auto sketch = TQuRefCast<KYxPlanarSketch>(feature))
+            m_changedSketches.insert(sketch);
 }
 
 TQuRef<QIxBodyNode> QIxPartNode::GetBodyNode(const TQuRef<KYxBody>& body) const
@@ -64,7 +69,10 @@ void QIxPartNode::Update()
     for (const TQuRef<KYxBody>& body : std::exchange(m_changed, {}))
         UpdateBody(body);
     const uint32_t hiddenKinds = GetPart()->GetHiddenKinds();
-    m_hasChanged |= std::exchange(m_hiddenKinds, hiddenKinds) != hiddenKinds;
+    if (std::exchange(m_hiddenKinds, hiddenKinds) != hiddenKinds) {
+        m_hasChanged = true;
+        InsertSketches();
+    }
     for (const TQuRef<KYxPlanarSketch>& sketch : std::exchange(m_changedSketches, {}))
         UpdateSketch(sketch);
     if (std::exchange(m_hasChanged, false))
@@ -108,7 +116,7 @@ void QIxPartNode::UpdateSketch(const TQuRef<KYxPlanarSketch>& sketch)
         node = TQuNew<WUxSketchNode>(*GetSegment(), sketch);
         Add(sketch, node);
     }
-    node->SetVisible(sketch->IsVisible());
+    node->SetVisible(sketch->IsVisible() && !(m_hiddenKinds & KYX_SKETCHES));
     node->Update();
 }
 

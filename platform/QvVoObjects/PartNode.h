@@ -49,6 +49,7 @@ private:
     void OnPostUndo(const TQuTxn&) override { Update(); }
     void OnPostRedo(const TQuTxn&) override { Update(); }
 
+    void InsertSketches(); // all of them into those that have changed
     void UpdateBody(const TQuRef<KYxBody>& body);
     void UpdateWorkFeatures();
     void UpdateSketch(const TQuRef<KYxPlanarSketch>& sketch);

@@ -1,6 +1,7 @@
 #include "VO/SceneUtil.h"
 
 #include "VO/SceneView.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOUI/Util.h"
 #include "ZrkYU/Event.h"
 
@@ -12,6 +13,17 @@ VOxSceneView* VOxSceneUtil::GetActiveView()
 VOxSceneView* VOxSceneUtil::GetView(const YUxEvent* event)
 {
     return event ? dynamic_cast<VOxSceneView*>(event->window) : nullptr;
+}
+
+VOxSceneView* VOxSceneUtil::GetViewOf(ZOxSceneDoc* document)
+{
+    if (!document)
+        return nullptr;
+    const ZOxSceneDoc* shown = KAxDocUtil::GetEditingDocument(document);
+    VOxSceneView* active = GetActiveView();
+    return active && active->GetDocument() == shown
+               ? active
+               : dynamic_cast<VOxSceneView*>(ZOxUtil::GetDefaultSceneViewOf(shown));
 }
 
 VOxGraphicsContext* VOxSceneUtil::GetActiveGraphicsContext()

@@ -6,6 +6,7 @@
 struct YUxEvent;
 class VOxGraphicsContext;
 class VOxSceneView;
+class ZOxSceneDoc;
 
 class VOxSceneUtil
 {
@@ -13,6 +14,7 @@ public:
     // Null when there is none, or it shows something else than a scene.
     static VOxSceneView* GetActiveView();
     static VOxSceneView* GetView(const YUxEvent* event);
+    static VOxSceneView* GetViewOf(ZOxSceneDoc* document); // the active one, if it is one of the document's
     static VOxGraphicsContext* GetActiveGraphicsContext();
     static VOxGraphicsContext* GetEventGraphicsContext(const YUxEvent* event);
 

@@ -12,6 +12,7 @@ enum KYxAuxiliaryKind : uint32_t
     KYX_USER_PLANES = 0x8,
     KYX_USER_AXES = 0x10,
     KYX_USER_POINTS = 0x20,
+    KYX_SKETCHES = 0x40,
 };
 
 class KYxComponent : public TQuIDed

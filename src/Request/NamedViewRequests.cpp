@@ -25,8 +25,8 @@ void QVxSetViewHomeReq::ExchangeArguments(ZOxRequestArguments& arguments)
 
 JAxResult QVxSetViewHomeReq::InitFromTranscript(ZOxSceneDoc* document, const std::wstring& line)
 {
-    if (VOxGraphicsContext* context = VOxSceneUtil::GetActiveGraphicsContext())
-        m_camera = context->GetCamera();
+    if (VOxSceneView* view = VOxSceneUtil::GetViewOf(document))
+        m_camera = view->GetGraphicsContext()->GetCamera();
     m_isFloating = false;
     return ZOxChangeRequest::InitFromTranscript(document, line);
 }
@@ -49,9 +49,9 @@ QVxViewDirectionReq::QVxViewDirectionReq(JAxStringResource identity, VOxSceneVie
 {
 }
 
-JAxResult QVxViewDirectionReq::InitFromTranscript(ZOxSceneDoc*, const std::wstring&)
+JAxResult QVxViewDirectionReq::InitFromTranscript(ZOxSceneDoc* document, const std::wstring&)
 {
-    m_view = VOxSceneUtil::GetActiveView();
+    m_view = VOxSceneUtil::GetViewOf(document);
     return {};
 }
 

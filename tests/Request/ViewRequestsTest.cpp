@@ -44,6 +44,27 @@ TEST_F(ViewRequests, ReplaySetsTheViewAsItWasRecorded)
     EXPECT_FALSE(View().GetVisualStyle()->TexturesOnOff());
 }
 
+TEST_F(ViewRequests, ReplayFindsTheViewBehindAnotherDocument)
+{
+    const auto printViews = [&] {
+        std::string views;
+        for (int i = 0; i < 2; ++i) {
+            views += bench.Print("command 24784");
+            bench.Play({"command 24841"});
+            views += bench.Print("camera");
+            bench.Play({"menu Next Document"});
+        }
+        return views;
+    };
+    bench.Play({"part", "record view.transcript", "box 0 0 0  4 3 2", "part", "box 0 0 0  1 1 1", "menu Next Document",
+                "view right", "command 24784", "command 29750"});
+    const std::string recorded = printViews();
+    KAxUtil::GetTranscriptMgr()->Stop();
+    bench.Play({"answer No", "menu Close", "answer No", "menu Close", "part", "view right", "replay view.transcript",
+                "menu Next Document"});
+    EXPECT_EQ(printViews(), recorded);
+}
+
 TEST_F(ViewRequests, RayTracingOnTheGraphicsCardNeedsOne)
 {
     bench.Play({"part"});

@@ -41,12 +41,13 @@ JAxResult QVxViewPropReq::InitFromTranscript(ZOxSceneDoc* document, const std::w
     return ZOxNoTxnRequest::InitFromTranscript(document, line);
 }
 
-JAxResult QVxViewPropReq::_Execute(ZOxSceneDoc*)
+JAxResult QVxViewPropReq::_Execute(ZOxSceneDoc* document)
 {
-    VOxSceneView* view = VOxSceneUtil::GetActiveView();
+    const bool isReplaying = KAxUtil::GetTranscriptMgr()->IsReplaying(); // maybe behind another document
+    VOxSceneView* view = isReplaying ? VOxSceneUtil::GetViewOf(document) : VOxSceneUtil::GetActiveView();
     if (!view)
         return JAxResult(MSG_VIEW_PROPERTIES_NOT_SET);
-    if (KAxUtil::GetTranscriptMgr()->IsReplaying())
+    if (isReplaying)
         return ApplyTo(*view);
     Capture(*view);
     return {};

@@ -61,10 +61,13 @@ int QVxColorSchemeCmd::FindCurrentName() const
 void QVxColorSchemeCmd::OnUpdateCommand(CCmdUI* ui)
 {
     ui->Enable();
-    auto* box = dynamic_cast<CComboBox*>(ui->m_pOther);
-    if (!box)
-        return;
-    box->ResetContent();
+    if (auto* box = dynamic_cast<CComboBox*>(ui->m_pOther))
+        Fill(*box);
+}
+
+void QVxColorSchemeCmd::Fill(CComboBox& box)
+{
+    box.ResetContent();
     m_names.clear();
     const std::vector<ZOxColorScheme>& schemes = GetPreferences().GetColorSchemes();
     for (size_t i = 1; i < schemes.size(); ++i)
@@ -74,15 +77,14 @@ void QVxColorSchemeCmd::OnUpdateCommand(CCmdUI* ui)
 
     const int current = FindCurrentName();
     for (int i = 0; i < int(m_names.size()); ++i)
-        box->AddString(m_names[size_t(i)] +
-                       (i == current ? L"%QOJ_View_ColorScheme_Selected_Icon" : L"%QOJ_View_ColorScheme_Cmd_Icon"));
+        box.AddString(m_names[size_t(i)] +
+                      (i == current ? L"%QOJ_View_ColorScheme_Selected_Icon" : L"%QOJ_View_ColorScheme_Cmd_Icon"));
     if (current >= 0)
-        box->SetCurSel(current);
-    ui->Enable(box->GetCount() > 0);
-    box->AddString(L"---");
+        box.SetCurSel(current);
+    box.AddString(L"---");
     for (const BackgroundMode& mode : kBackgroundModes)
-        box->AddString(JAx::LoadJAxMessage(mode.text) + mode.icon +
-                       (mode.IsCurrent() ? L"Selected_Icon" : L"Default_Icon"));
+        box.AddString(JAx::LoadJAxMessage(mode.text) + mode.icon +
+                      (mode.IsCurrent() ? L"Selected_Icon" : L"Default_Icon"));
 }
 
 void QVxColorSchemeCmd::ApplyScheme(const std::wstring& name)
@@ -106,14 +108,11 @@ void QVxColorSchemeCmd::OnSelEndOk()
     const int mode = selected - int(m_names.size()) - 1; // −1: the line between the two lists
     if (mode < -1)
         ApplyScheme(m_names[size_t(selected)]);
-    else {
-        if (mode >= 0 && mode < int(std::size(kBackgroundModes))) {
-            GetPreferences().UseGradient(kBackgroundModes[mode].isGradient);
-            GetPreferences().UseBackgroundTexturePath(kBackgroundModes[mode].isImage);
-        }
-        if (const int current = FindCurrentName(); current >= 0)
-            box->SetCurSel(current); // the box shows the scheme
+    else if (mode >= 0 && mode < int(std::size(kBackgroundModes))) {
+        GetPreferences().UseGradient(kBackgroundModes[mode].isGradient);
+        GetPreferences().UseBackgroundTexturePath(kBackgroundModes[mode].isImage);
     }
+    Fill(*box); // which shows the scheme, and marks what is in force
     for (const auto& document : ZOxUtil::GetApp()->GetDocuments())
         document->UI()->UpdateViews(ZOX_UPDATE_DISPLAY);
 }

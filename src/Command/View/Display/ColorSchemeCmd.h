@@ -21,6 +21,7 @@ public:
     void OnSelEndOk();
 
 private:
+    void Fill(CComboBox& box);
     int FindCurrentName() const;
     void ApplyScheme(const std::wstring& name);
 

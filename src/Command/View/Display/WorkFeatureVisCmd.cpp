@@ -2,10 +2,12 @@
 
 #include "Command/View/Display/Resources.h"
 #include "KU/Document.h"
+#include "KU/SelectionSet.h"
 #include "MFC/CmdUI.h"
 #include "QvSrv/Document/CommandCtx.h"
 #include "QvSrv/WorkFeature/WorkFeatureVisRequest.h"
 #include "Util/Util.h"
+#include "VOData/Selection.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/DocUtil.h"
@@ -71,6 +73,16 @@ bool IsSketchEdited(ZOxSceneDoc& document)
     };
     return isActive(Context::Sketch) || isActive(Context::Sketch3d);
 }
+
+// What is selected is drawn even when it is hidden, so that it would seem to stay.
+void DeselectHidden(ZOxSelectionSet& set)
+{
+    const ZOxSelectionSet::List before = set.GetSelections();
+    for (const SmartPtr<ZOxSelection>& each : before)
+        if (const auto selection = DynamicCast<VOxSelection>(each);
+            selection && !std::ranges::all_of(selection->GetPath(), [](const auto& node) { return node->IsVisible(); }))
+            set.Remove(each);
+}
 } // namespace
 
 void QVxWorkFeatureVisCmd::OnKind(UINT id)
@@ -87,7 +99,8 @@ void QVxWorkFeatureVisCmd::OnActivate()
     // Where only some are visible, those are hidden.
     const uint32_t visible = QVxWorkFeatureVisRequest::GetVisibleFlags(kinds, GetActiveDocument());
     QVxWorkFeatureVisRequest request(visible ? visible : kinds, !visible);
-    GetActiveDocument()->ProcessChangeRequest(request);
+    if (GetActiveDocument()->ProcessChangeRequest(request).IsOk() && visible)
+        DeselectHidden(*GetPreSelectionSet());
 }
 
 void QVxWorkFeatureVisCmd::OnUpdateCommand(CCmdUI* ui)
@@ -95,7 +108,9 @@ void QVxWorkFeatureVisCmd::OnUpdateCommand(CCmdUI* ui)
     ZOxDocCmd::OnUpdateCommand(ui);
     const bool isOfSketches =
         ui->m_nID == ID_SHOW_SKETCHES || ui->m_nID == ID_SHOW_3D_SKETCHES || ui->m_nID == ID_SHOW_SKETCH_DIMENSIONS;
-    if (!ZOxDocUtil::IsCommandEnabledInLWMode(GetActiveDocument()) || (isOfSketches && IsSketchEdited(*GetDocument())))
+    const bool hasModel = QVxWorkFeatureVisRequest().ValidateInputs(GetActiveDocument()).IsOk();
+    if (!hasModel || !ZOxDocUtil::IsCommandEnabledInLWMode(GetActiveDocument()) ||
+        (isOfSketches && IsSketchEdited(*GetDocument())))
         ui->Enable(FALSE);
 
     const uint32_t kinds = KindsOf(ui->m_nID);

@@ -138,6 +138,7 @@ TEST_F(Display, EffectsDependOnStyleAndDocument)
     Command(ID_ALL_COMPONENTS_OPAQUE);
     EXPECT_EQ(StateOf(ID_ALL_COMPONENTS_OPAQUE), "enabled, ticked");
     EXPECT_EQ(StateOf(ID_ONLY_ACTIVE_COMPONENT_OPAQUE), "enabled");
+    EXPECT_EQ(StateOf(ID_SHOW_USER_PLANES), "disabled"); // without a model
 }
 
 TEST_F(Display, KindsOfWorkFeaturesAreHiddenTogether)
@@ -150,7 +151,10 @@ TEST_F(Display, KindsOfWorkFeaturesAreHiddenTogether)
     ASSERT_TRUE(countSeen());
     EXPECT_EQ(StateOf(ID_SHOW_ALL_WORK_FEATURES), "enabled, ticked");
 
+    bench.Play({"click at 2 1.5 3"});
+    ASSERT_NE(bench.Print("selection"), "");
     Command(ID_SHOW_USER_PLANES);
+    EXPECT_EQ(bench.Print("selection"), "");
     EXPECT_FALSE(countSeen());
     EXPECT_EQ(StateOf(ID_SHOW_USER_PLANES), "enabled");
     EXPECT_EQ(StateOf(ID_SHOW_ALL_WORK_FEATURES), "enabled, partly ticked");
@@ -165,6 +169,18 @@ TEST_F(Display, KindsOfWorkFeaturesAreHiddenTogether)
     EXPECT_TRUE(countSeen());
     const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(View().GetDocument()->GetTQuDb()));
     EXPECT_FALSE(part->GetOriginFeatures().front()->IsVisible()); // by itself
+}
+
+TEST_F(Display, SketchesAreHiddenTogether)
+{
+    bench.Play({"view iso"});
+    const auto isAsBefore = [&, before = View().GetPicture().pixels] { return View().GetPicture().pixels == before; };
+    bench.Play({"sketch \"XY Plane\"", "line 1 -1  3 -1"});
+    EXPECT_FALSE(isAsBefore());
+    Command(ID_SHOW_SKETCHES);
+    EXPECT_TRUE(isAsBefore());
+    bench.Play({"undo"});
+    EXPECT_FALSE(isAsBefore());
 }
 
 TEST_F(Display, ColorSchemesAreFoundByTheirNames)
