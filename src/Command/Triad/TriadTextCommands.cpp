@@ -2,10 +2,9 @@
 #include "Command/Triad/TriadDisplayFlags.h"
 #include "Command/Triad/TriadModifier.h"
 #include "JAxShared/TextCommand.h"
+#include "MFC/String.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-
-#include <fmt/xchar.h>
 
 namespace {
 using T = WAxTriadTypes;
@@ -105,7 +104,9 @@ public:
         PkGeVector3d x, y, z;
         pending.getCoordSystem(origin, x, y, z);
         const auto triple = [](const auto& value) {
-            return fmt::format(L"[{:6.3f} {:6.3f} {:6.3f}] \r\n ", value.x, value.y, value.z);
+            CString text;
+            text.Format(L"[%6.3f %6.3f %6.3f] \r\n ", value.x, value.y, value.z);
+            return text;
         };
         return L"AppliedMatrix is \r\n " + Format(testTriad->GetAppliedXformOfTriad()) + L"PendingMatrix is \r\n " +
                Format(pending) + L"PendingOrigin is " + triple(origin) + L"Pending X is " + triple(x) +
@@ -116,9 +117,12 @@ private:
     static std::wstring Format(const PkGeMatrix3d& matrix)
     {
         std::wstring text;
-        for (int row = 0; row < 4; ++row)
-            text += fmt::format(L"{}{:6.3f} {:6.3f} {:6.3f} {:6.3f}\r\n", row ? L" " : L"", matrix.entry[row][0],
-                                matrix.entry[row][1], matrix.entry[row][2], matrix.entry[row][3]);
+        for (int row = 0; row < 4; ++row) {
+            const double* entry = matrix.entry[row];
+            CString line;
+            line.Format(L"%s%6.3f %6.3f %6.3f %6.3f\r\n", row ? L" " : L"", entry[0], entry[1], entry[2], entry[3]);
+            text += line;
+        }
         return text + L"\r\n";
     }
 } displayResult;
