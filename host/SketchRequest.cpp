@@ -51,7 +51,7 @@ JAxResult SketchRequest::Draw(KYxPlanarSketch& sketch)
         sketch.NewCircle(points[0], m_definition.radius);
     else if (m_definition.what == EWhat::Arc)
         sketch.NewArc(points[0], points[1], points[2]);
-    return JAxResult::Ok();
+    return sketch.GetPart()->Update();
 }
 
 JAxResult SketchRequest::Bind(KYxPlanarSketch& sketch)

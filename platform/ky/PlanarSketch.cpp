@@ -102,6 +102,7 @@ TQuRef<Geometry> KYxPlanarSketch::Add(const wchar_t* kind, const std::vector<TQu
     if constexpr (std::is_base_of_v<KYxCurve2, Geometry>)
         geometry->SetPoints(points);
     m_geometries.push_back(geometry);
+    MarkChanged();
     return geometry;
 }
 
@@ -204,7 +205,11 @@ bool KYxPlanarSketch::Solve(const KYxPoint2* dragged, const PkGePoint2d& place)
         system.Pull(x, place.x);
         system.Pull(y, place.y);
     }
-    if (!system.Solve())
+    const auto hasShape = [&](const TQuRef<KYxGeometry2>& geometry) {
+        const auto arc = TQuRefCast<KYxArc2>(geometry);
+        return !arc || system.GetValue(system.RadiusOf(*arc)) > PkGeContext::gTol.equalPoint();
+    };
+    if (!system.Solve() || !std::ranges::all_of(geometries, hasShape))
         return false;
     m_isSolving = true;
     for (const TQuRef<KYxGeometry2>& geometry : geometries)

@@ -105,6 +105,21 @@ TEST_F(Triangle, SurvivesDeletionsAndFiles)
     EXPECT_TRUE(TQuRefCast<KYxPoint2>(copied->GetGeometries()[1])->GetPosition3d().isEqualTo({8, 6, 0}));
 }
 
+TEST_F(Triangle, RefusesCirclesWithoutSize)
+{
+    const TQuRef<KYxArc2> circle = sketch->NewCircle(c, 2);
+    ASSERT_TRUE(sketch->NewDimension(Type::Radius, {circle}, {}).IsOk());
+    for (const wchar_t* radius : {L"0 cm", L"-1 cm"})
+        EXPECT_TRUE(SetDimension(L"d3", radius).IsError()) << radius;
+    EXPECT_TRUE(SetDimension(L"d3", L"1 cm").IsOk());
+    EXPECT_NEAR(circle->GetRadius(), 1, 1e-9);
+
+    // Both ends come to the same distance from the centre.
+    const TQuRef<KYxArc2> arc = sketch->NewArc(a, sketch->NewPoint({2, 0}), sketch->NewPoint({0, 3}));
+    ASSERT_TRUE(part->Update().IsOk());
+    EXPECT_NEAR(arc->GetEndPoint()->GetPosition().distanceTo({}), arc->GetRadius(), 1e-9);
+}
+
 // Each constraint and dimension has a shape that it corrects.
 TEST(PlanarSketch, KnowsItsConstraints)
 {
