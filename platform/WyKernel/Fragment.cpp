@@ -88,3 +88,36 @@ std::vector<TQuRef<KYxNode>> KYxFragment::GetAllDependents(const KYxNode& node, 
     std::reverse(found.begin(), found.end());
     return found;
 }
+
+namespace {
+std::vector<TQuRef<KYxNode>> Existing(std::vector<TQuRef<KYxNode>> nodes)
+{
+    std::erase_if(nodes, [](const TQuRef<KYxNode>& node) { return !node; });
+    return nodes;
+}
+} // namespace
+
+std::vector<TQuRef<KYxNode>> KYxFragment::GetImmediateDependents(const KYxNode& node)
+{
+    return Existing(node.GetDependents());
+}
+
+std::vector<TQuRef<KYxNode>> KYxFragment::GetImmediateDependencies(const KYxNode& node)
+{
+    return Existing(node.GetDependencies());
+}
+
+TQuRef<KYxNode> KYxFragment::FindPredecessor(const KYxNode& node, const TQuMetaType* type, bool isAny)
+{
+    std::vector<TQuRef<KYxNode>> next = GetImmediateDependencies(node);
+    std::unordered_set<TQuRef<KYxNode>> seen(next.begin(), next.end());
+    for (size_t i = 0; i < next.size(); ++i) {
+        if (tqu::IsKindOf(next[i].get(), type))
+            return next[i];
+        if (isAny)
+            for (const TQuRef<KYxNode>& further : GetImmediateDependencies(*next[i]))
+                if (seen.insert(further).second)
+                    next.push_back(further);
+    }
+    return {};
+}

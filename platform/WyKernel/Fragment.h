@@ -42,9 +42,25 @@ public:
     // --- The graph
     // Directly or through others, each before what depends on it; with a filter only over nodes that pass it.
     static std::vector<TQuRef<KYxNode>> GetAllDependents(const KYxNode& node, bool (*filter)(const KYxNode&) = nullptr);
+    static std::vector<TQuRef<KYxNode>> GetImmediateDependents(const KYxNode& node);
+    static std::vector<TQuRef<KYxNode>> GetImmediateDependencies(const KYxNode& node);
+    // The nearest of that type among what the node is computed from, or only among what it is computed from directly.
+    template <class Node> static TQuRef<Node> GetFirstTypePredecessor(const KYxNode& node)
+    {
+        return TQuRefCast<Node>(FindPredecessor(node, Node::_GetMeta(), true));
+    }
+    template <class Node> static TQuRef<Node> GetImmediateKindOfPredecessor(const KYxNode& node)
+    {
+        return TQuRefCast<Node>(FindPredecessor(node, Node::_GetMeta(), false));
+    }
+
+    // The node of another model that these were derived from. No model is derived from another yet.
+    TQuRef<KYxNode> GetProgenitorNode() const { return {}; }
 
 private:
     friend class KYxScalar;
+
+    static TQuRef<KYxNode> FindPredecessor(const KYxNode& node, const TQuMetaType* type, bool isAny);
 
     void Enter(KYxNode& node);
     JAxResult NewReal(const std::wstring& name, std::wstring_view text, const KYxUnitComplex& unit, bool byUser,

@@ -3,7 +3,7 @@
 #include "WyKernel/Fragment.h"
 #include "tqu/ValueImpl.h"
 
-TQU_META_IMPL(KYxNode, TQuIDed)
+TQU_META_IMPL(KYxNode, KYxObject)
 
 KYxNode::KYxNode() = default;
 

@@ -1,12 +1,12 @@
 // An object of the model that others can depend on: a parameter, a feature, a body.
 #pragma once
 
+#include "WyKernel/Object.h"
 #include "tqu/Notifier.h"
-#include "tqu/Value.h"
 
 class KYxFragment;
 
-class KYxNode : public TQuIDed
+class KYxNode : public KYxObject
 {
     TQU_META(KYxNode)
 
@@ -15,20 +15,12 @@ public:
     uint32_t GetNodeId() const { return GetObjID(); }
     const std::wstring& GetName() const { return m_name; }
 
-    // What kind of object it is in the model, bit by bit; files hold the bits. Each kind names those that it has.
-    uint32_t GetModelState() const { return m_modelState | m_passingState; }
-    bool HasState(uint32_t anyOf) const { return GetModelState() & anyOf; }
-    void SetModelState(uint32_t state) { m_modelState = state; }
-    void SetPassingState(uint32_t bits, bool on) // neither saved nor undone
-    {
-        m_passingState = on ? m_passingState | bits : m_passingState & ~bits;
-    }
-
     // A hidden one is there, but neither seen nor picked in the scene.
     bool IsVisible() const { return m_isVisible; }
     void SetVisible(bool isVisible) { m_isVisible = isVisible; }
 
     // What the node is computed from, and what is computed from it. Those that were deleted are empty.
+    const std::vector<TQuRef<KYxNode>>& GetDependencies() const { return m_dependencies; }
     const std::vector<TQuRef<KYxNode>>& GetDependents() const { return m_dependents; }
 
 protected:
@@ -52,11 +44,9 @@ private:
 
     TQuValue<TQuRef<TQuIDed>> m_fragment{this, {}, "fragment"};
     TQuValue<std::wstring> m_name{this, {}, "name"};
-    TQuValue<uint32_t> m_modelState{this, 0, "modelState"};
     TQuValue<bool> m_isVisible{this, true, "isVisible"};
     TQuVector<TQuRef<KYxNode>> m_dependencies{this, "dependencies"};
     TQuVector<TQuRef<KYxNode>> m_dependents{this, "dependents"};
-    uint32_t m_passingState = 0;
 };
 
 // Tells who observes a fragment that one of its nodes came, went or changed: also by undo and redo. The scene may not

@@ -3,7 +3,22 @@
 
 TQU_META_IMPL(KYxComponent, TQuIDed)
 
+class KYxComponent::Interface : public QOxComponent, private TQuInterface
+{
+public:
+    explicit Interface(KYxComponent& component)
+        : TQuInterface(*component.GetSegment()->GetDatabase(), JAxGuidForQOxComponent), m_component(&component)
+    {
+    }
+
+    TQuRef<KYxComponent> GetComponent() const override { return m_component; }
+
+private:
+    TQuRef<KYxComponent> m_component;
+};
+
 KYxComponent::KYxComponent() = default;
+KYxComponent::~KYxComponent() = default;
 
 TQuRef<KYxComponent> KYxComponent::Of(const TQuDatabase& database)
 {
@@ -15,4 +30,10 @@ void KYxComponent::Create()
     TQuSegment& segment = *GetSegment();
     const auto units = TQuNew<KYxUnitManager>(segment);
     m_fragment = TQuNew<KYxFragment>(segment, TQuRef<TQuIDed>(this), units);
+    m_interface = std::make_unique<Interface>(*this);
+}
+
+void KYxComponent::OnLoaded()
+{
+    m_interface = std::make_unique<Interface>(*this);
 }

@@ -2,6 +2,19 @@
 #pragma once
 
 #include "WyKernel/Fragment.h"
+#include "tqu/Interface.h"
+
+#include <memory>
+
+class KYxComponent;
+
+// Leads from a document to its component.
+class QOxComponent : public QOxInterface
+{
+public:
+    virtual TQuRef<KYxComponent> GetComponent() const = 0;
+};
+constexpr JAxGUID JAxGuidForQOxComponent = JAxGUID::FromName("QOxComponent");
 
 // Kinds of objects around the solids that the user can hide as a whole. Files and transcripts hold the bits.
 enum KYxAuxiliaryKind : uint32_t
@@ -20,6 +33,8 @@ class KYxComponent : public TQuIDed
     TQU_META(KYxComponent)
 
 public:
+    ~KYxComponent() override;
+
     static TQuRef<KYxComponent> Of(const TQuDatabase& database); // empty when the document has no model
 
     TQuRef<KYxFragment> GetFragment() const { return m_fragment; }
@@ -33,8 +48,12 @@ protected:
     KYxComponent();
 
     void Create(); // the fragment and the document's units
+    void OnLoaded() override;
 
 private:
+    class Interface;
+
     TQuValue<TQuRef<KYxFragment>> m_fragment{this, {}, "fragment"};
     TQuValue<uint32_t> m_hiddenKinds{this, 0, "hiddenKinds"};
+    std::unique_ptr<QOxComponent> m_interface;
 };

@@ -41,6 +41,12 @@ public:
     static TQuRef<KYxConstraint2> Create(KYxPlanarSketch& sketch, Constraint2Type type,
                                          const std::vector<TQuRef<KYxGeometry2>>& geometries);
 
+    enum EModelState : uint32_t
+    {
+        OfObject = 0x1000,      // made for another object
+        GlyphShown = 0x1000000, // a passing state
+    };
+
     Constraint2Type GetType() const { return m_type; }
     TQuRef<KYxPlanarSketch> GetPlanarSketch() const;
     const std::vector<TQuRef<KYxGeometry2>>& GetGeometries() const { return m_geometries; }
@@ -53,6 +59,7 @@ public:
 
 protected:
     void OnDependencyChanged() override;
+    uint32_t GetPassingFlags() const override { return GlyphShown; }
 
 private:
     friend class KYxPlanarSketch;

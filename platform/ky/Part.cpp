@@ -83,6 +83,7 @@ JAxResult KYxPart::Update()
 
 void KYxPart::OnLoaded()
 {
+    KYxComponent::OnLoaded();
     m_savedResults.Restore();
     for (const TQuRef<KYxFeature>& feature : GetAllFeatures())
         if (!feature->GetResult())

@@ -66,6 +66,9 @@ public:
     JAxResult Compute() override;
     std::wstring Describe() const override; // with a line for each thing that it holds
 
+protected:
+    uint32_t GetPassingFlags() const override { return Edited; }
+
 private:
     template <class Geometry> TQuRef<Geometry> Add(const wchar_t* kind, const std::vector<TQuRef<KYxPoint2>>& points);
     std::optional<PkGePlane> FindPlane() const; // that it lies on; none when the model has lost it
