@@ -1,6 +1,7 @@
 #include "QvVoObjects/SketchNode.h"
 
 #include "QvVoObjects/SketchDimensions.h"
+#include "QvVoObjects/SketchGlyphs.h"
 #include "VOData/DisplayListItems.h"
 #include "VOData/PrimAttr.h"
 #include "ZOSrv/ColorScheme.h"
@@ -42,4 +43,5 @@ void WUxSketchNode::Update()
             MakeCounted<QVxCurve2ModelProxy>(TQuRefCast<KYxCurve2>(geometry)));
     }
     AddSketchDimensions(*this, list);
+    AddSketchGlyphs(*this, list);
 }
