@@ -1,5 +1,6 @@
 #include "QvVoObjects/SketchNode.h"
 
+#include "QvVoObjects/SketchDimensions.h"
 #include "QvVoObjects/SketchGlyphs.h"
 #include "VOData/DisplayListItems.h"
 #include "VOData/PrimAttr.h"
@@ -41,5 +42,6 @@ void WUxSketchNode::Update()
         add(TQuRef<VOxDisplayListItem>(new VOxDisplayListPolyLine(std::move(chain))),
             MakeCounted<QVxCurve2ModelProxy>(TQuRefCast<KYxCurve2>(geometry)));
     }
+    AddSketchDimensions(*this, list);
     AddSketchGlyphs(*this, list);
 }
