@@ -9,7 +9,8 @@
 
 namespace {
 constexpr double kHalf = 8, kGripWidth = 6, kGap = 6; // pixels
-constexpr JOxColor kTile{1, 1, 1, 1}, kSign{0.1f, 0.2f, 0.45f, 1}, kFrame{0.45f, 0.5f, 0.6f, 1};
+constexpr JOxColor kTile{1, 1, 1, 1}, kGripTile{0.8f, 0.84f, 0.9f, 1}, kSign{0.1f, 0.2f, 0.45f, 1},
+    kFrame{0.45f, 0.5f, 0.6f, 1};
 
 using Line = std::vector<PkGePoint3d>;
 using Sign = std::vector<Line>;
@@ -29,7 +30,7 @@ Line Circle(double x, double y, double radius, double from = 0, double to = 2 * 
 const Sign& GetSign(QVxGlyphSign sign)
 {
     static const std::map<QVxGlyphSign, Sign> signs = {
-        {QVxGlyphSign::Grip, {{{0, 5, 0}, {0, -5, 0}}}},
+        {QVxGlyphSign::Grip, {{{-1, 4, 0}, {1, 4, 0}}, {{-1, 0, 0}, {1, 0, 0}}, {{-1, -4, 0}, {1, -4, 0}}}},
         {QVxGlyphSign::Horizontal, {{{-5, 0, 0}, {5, 0, 0}}}},
         {QVxGlyphSign::Vertical, {{{0, -5, 0}, {0, 5, 0}}}},
         {QVxGlyphSign::Parallel, {{{-5, -5, 0}, {1, 5, 0}}, {{-1, -5, 0}, {5, 5, 0}}}},
@@ -66,7 +67,7 @@ public:
     Tile(const PkGePoint3d& middle, double halfWidth, QVxGlyphSign sign)
         : VOxDisplayListMesh(Rectangle(middle.x - halfWidth, middle.x + halfWidth, middle.y - kHalf, middle.y + kHalf),
                              {0, 1, 2, 0, 2, 3}),
-          m_sign(GetSign(sign))
+          m_color(sign == QVxGlyphSign::Grip ? kGripTile : kTile), m_sign(GetSign(sign))
     {
         for (Line& line : m_sign)
             for (PkGePoint3d& point : line)
@@ -79,7 +80,7 @@ protected:
         JOxDrawTarget* target = graphics->GetDrawTarget();
         target->Push(0, 0);
         target->SetLit(false);
-        target->SetMaterial(JOxMaterial(kTile));
+        target->SetMaterial(JOxMaterial(m_color));
         VOxDisplayListMesh::OnDraw(graphics, attributes);
         target->SetDepthPriority(2);
         target->SetColor(kSign);
@@ -90,6 +91,7 @@ protected:
     }
 
 private:
+    JOxColor m_color;
     Sign m_sign;
 };
 TQU_TRANSIENT_META_IMPL(Tile, VOxDisplayListMesh)

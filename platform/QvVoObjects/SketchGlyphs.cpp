@@ -88,7 +88,6 @@ public:
             if (!place)
                 continue;
             const PkGePoint2d moved = *place + marker->GetOffset();
-            constexpr double kSamePlace = 1e-4;
             const auto same = std::ranges::find_if(
                 meetings, [&](const Meeting& each) { return each.place.distanceTo(moved) < kSamePlace; });
             if (same == meetings.end())
@@ -107,8 +106,17 @@ public:
     }
 
 private:
-    QVxGlyphBar MakeBar(const PkGePoint2d& place, const PkGeVector2d& side) const
+    static constexpr double kSamePlace = 1e-4;
+
+    // On the other side where one stands already.
+    QVxGlyphBar MakeBar(const PkGePoint2d& place, PkGeVector2d side)
     {
+        const auto isTaken = [&](const auto& bar) {
+            return bar.first.distanceTo(place) < kSamePlace && bar.second.dotProduct(side) > 0;
+        };
+        if (std::ranges::any_of(m_bars, isTaken))
+            side = side * -1;
+        m_bars.emplace_back(place, side);
         return {.place = {place.x, place.y, 0},
                 .side = {side.x, side.y, 0},
                 .grip = nullptr,
@@ -192,7 +200,8 @@ private:
 
     TQuRef<KYxPlanarSketch> m_sketch;
     VOxDisplayList& m_list;
-    PkGePoint2d m_middle; // of all points
+    PkGePoint2d m_middle;                                     // of all points
+    std::vector<std::pair<PkGePoint2d, PkGeVector2d>> m_bars; // where they stand, and on which side
 };
 } // namespace
 
