@@ -172,7 +172,8 @@ private:
         const std::unique_ptr<PkGeEntity3d> shape = geometry.GetGeometry();
         const auto* curve = dynamic_cast<const PkGeCurve3d*>(shape.get());
         if (!curve) {
-            const PkGePoint2d place = m_sketch->ToSketch(static_cast<const PkGePosition3d&>(*shape).point3d());
+            const auto* point = dynamic_cast<const PkGePosition3d*>(shape.get());
+            const PkGePoint2d place = point ? m_sketch->ToSketch(point->point3d()) : PkGePoint2d();
             side = GetWayOut(place);
             return place;
         }
