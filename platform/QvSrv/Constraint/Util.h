@@ -13,9 +13,9 @@ class QVxUtil
 public:
     // The constraints of the geometry that have glyphs. Coincident ones have dots instead, dimensions neither.
     static std::vector<TQuRef<KYxConstraint2>> GetDisplayConstraints(const KYxPlanarSketch& sketch,
- const KYxGeometry2& geometry);
+                                                                     const KYxGeometry2& geometry);
     static std::vector<TQuRef<KYxConstraint3>> GetDisplayConstraints(const KYxSketch3d& sketch,
- const KYxGeometry3& geometry);
+                                                                     const KYxGeometry3& geometry);
 
     // Whether the glyph stands where the curves of the constraint meet, and where that is in the sketch.
     static bool IsIntersectedConstraint(const KYxConstraint2& constraint, PkGePoint2d* point = nullptr);

@@ -1,0 +1,196 @@
+#include "Scene/Feature/GeoConstraintSelection.h"
+
+#include "KU/Document.h"
+#include "QvSrv/Constraint/ConstraintReqs.h"
+#include "QvSrv/Sketch/SketchUtil.h"
+#include "QvSrv/Constraint/Util.h"
+#include "QvVoObjects/ConstraintMarkers.h"
+#include "Scene/Feature/Resources.h"
+#include "VO/GraphicsContext.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/DerivedCurves2.h"
+
+#include <algorithm>
+
+using qvsrv::QVxUtil;
+
+constinit const VOxSelectionRecord QVxGeoConstraintSelection::kRecord{
+    .type = 576, .name = MSG_CONSTRAINT, .word = L"constraint", .rank = Point};
+
+// --- What glyphs of plane sketches are about -------------------------------------------------------------------------
+
+namespace {
+using Proxy = QVxGeoConstraintModelProxy;
+
+bool IsOfObject(const KYxObject& object)
+{
+    return object.HasState(KYxConstraint2::OfObject);
+}
+
+bool IsFree(const std::vector<TQuRef<KYxNode>>& references)
+{
+    return std::ranges::none_of(references, [](const TQuRef<KYxNode>& each) { return each && IsOfObject(*each); });
+}
+
+bool CanDelete(const Proxy& glyph)
+{
+    if (const TQuRef<KYxConstraint2> constraint = glyph.GetConstraint())
+        return !IsOfObject(*constraint);
+    const auto curve = TQuRefCast<KYxCurve2>(glyph.GetGeometry());
+    return !curve || IsFree(QVxUtil::GetReferenceGeometries(*curve));
+}
+
+// A coincident constraint is taken from the curve that it holds a point on.
+TQuRef<KYxGeometry2> FindBound(const Proxy& glyph)
+{
+    if (!TQuRefCast<KYxCoincident2>(glyph.GetConstraint()))
+        return glyph.GetGeometry();
+    const std::vector<TQuRef<KYxGeometry2>>& bound = glyph.GetConstraint()->GetGeometries();
+    if (bound.size() == 2)
+        return TQuRefCast<KYxCurve2>(bound[0]) ? bound[0] : bound[1];
+    return bound.size() == 3 ? glyph.GetGeometry() : nullptr;
+}
+
+SmartPtr<ZOxChangeRequest> MakeDelete(const Proxy& glyph)
+{
+    if (glyph.GetConstraint())
+        return MakeCounted<QVxDeleteConstraintRequest>(glyph.GetSketch(), glyph.GetConstraint(), FindBound(glyph));
+    if (!glyph.GetGeometry())
+        return nullptr;
+    if (const auto cut = KYxFragment::GetImmediateKindOfPredecessor<KYxProjectCutEdges>(*glyph.GetGeometry()))
+        return MakeCounted<QVxBreakLinkRequest>(cut->GetGeometries(), std::vector{cut});
+    return MakeCounted<QVxNormalLoopReqEx>(glyph.GetGeometry());
+}
+
+SmartPtr<ZOxChangeRequest> MakeClose(const Proxy& glyph, const VOxDisplayList& bar)
+{
+    if (const TQuRef<KYxGeometry2> geometry = glyph.GetGeometry())
+        return TQu::FindAttribute<QVxGeoConstraintStateAttr>(*geometry)
+                   ? MakeCounted<QVxCloseConstraintBarReq>(geometry)
+                   : nullptr;
+    std::vector<TQuRef<KYxConstraint2>> constraints;
+    for (const TQuRef<VOxDisplayListItem>& item : bar)
+        if (const auto other = DynamicCast<Proxy>(item->GetModelProxy()); other && other->GetConstraint())
+            constraints.push_back(other->GetConstraint());
+    return MakeCounted<QVxCloseIntersectionConstraintBarReq>(constraints, glyph.GetSketch());
+}
+
+TQuOwned<VOxDisplayList> MakeShown(const Proxy& glyph)
+{
+    if (glyph.GetConstraint())
+        return QVxUtil::GetConstraintDispList(*glyph.GetConstraint());
+    return glyph.GetGeometry() ? QVxUtil::GetRefConsDispList(glyph.GetGeometry()) : TQuOwned<VOxDisplayList>();
+}
+
+// --- Glyphs of either kind of sketch ---------------------------------------------------------------------------------
+
+// Calls with the proxy as what it is. A proxy of another kind gives nothing.
+template <class Call> auto WithGlyph(const SmartPtr<VOxDLModelProxy>& proxy, const Call& call)
+{
+    if (const auto* glyph = dynamic_cast<const Proxy*>(proxy.get()))
+        return call(*glyph);
+    return decltype(call(std::declval<const Proxy&>()))();
+}
+
+bool IsInDrawing(const TQuRefBase& object)
+{
+    const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(object);
+    return document && document->GetDocumentType() == QOxDocument::DrawingDocument;
+}
+} // namespace
+
+QVxGeoConstraintSelection::QVxGeoConstraintSelection(const SmartPtr<VOxDLModelProxy>& proxy, const VOxScenePath& path,
+                                                     const PkGePoint3d& point)
+    : VOxDLSelection(path, point), m_proxy(proxy)
+{
+    const TQuRef<VOxDisplayListItem> item = proxy ? proxy->GetDisplayListItem() : nullptr;
+    m_isConstraint = item && WithGlyph(proxy, [&](const auto& glyph) {
+                         const uint32_t number = glyph.GetGlyphNumber();
+                         return item->GetId() != number && item->GetId() != number + 1;
+                     });
+}
+
+const JAxHierPath* QVxGeoConstraintSelection::GetHierPath(const std::type_info& type, bool)
+{
+    return type == typeid(VOxScenePath) && GetPath().IsValid() ? &GetPath() : nullptr;
+}
+
+bool QVxGeoConstraintSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
+{
+    const auto glyph = DynamicCast<QVxGeoConstraintSelection>(other);
+    return glyph && GetPath().IsValid() && VOxDLSelection::IsEqual(other) && m_proxy == glyph->m_proxy;
+}
+
+std::wstring QVxGeoConstraintSelection::GetNameInModel() const
+{
+    return WithGlyph(m_proxy, [&](const auto& glyph) {
+        std::wstring name;
+        if (m_isConstraint && glyph.GetConstraint())
+            name = glyph.GetConstraint()->Describe();
+        else if (glyph.GetGeometry())
+            name = glyph.GetGeometry()->GetName();
+        std::erase(name, L'"');
+        return name;
+    });
+}
+
+KUxPathedObject QVxGeoConstraintSelection::OnTarget() const
+{
+    return WithGlyph(m_proxy, [&](const auto& glyph) -> KUxPathedObject {
+        if (!m_isConstraint || !glyph.GetConstraint())
+            return {};
+        KUxPath path(TQu::DatabaseOf(glyph.GetConstraint()));
+        GetPath().ConvertTo(path);
+        return {path, MakeCounted<KUxIDedObject>(glyph.GetConstraint(), 0)};
+    });
+}
+
+bool QVxGeoConstraintSelection::CanDelete() const
+{
+    return WithGlyph(m_proxy, [](const auto& glyph) {
+        return !QVxSketchUtil::SketchIsNotActive(glyph.GetSketch()) && glyph.GetDisplayListItem() &&
+               (glyph.GetConstraintType() == glyph.GetGlyph().kNoType || ::CanDelete(glyph));
+    });
+}
+
+JAxResult QVxGeoConstraintSelection::Delete(SmartPtr<ZOxChangeRequest>& request)
+{
+    const SmartPtr<ZOxChangeRequest> made = WithGlyph(m_proxy, [&](const auto& glyph) -> SmartPtr<ZOxChangeRequest> {
+        if (m_isConstraint)
+            return MakeDelete(glyph);
+        const TQuRef<VOxDisplayListItem> item = glyph.GetDisplayListItem();
+        return item ? MakeClose(glyph, *item->GetOwner()) : nullptr;
+    });
+    if (made)
+        request = made;
+    return JAxResult::Ok();
+}
+
+// The glyph, those of the same constraint beside other geometry, and what the constraint binds.
+void QVxGeoConstraintSelection::OnDraw(VOxGraphicsContext* context, bool)
+{
+    const auto draw = [&](const auto& glyph) {
+        const TQuRef<VOxDisplayListItem> item = glyph.GetDisplayListItem();
+        if (!item)
+            return;
+        QVxUtil::HighlightConstraintBar(context, TQuRefCast<VOxDisplayListMesh>(item));
+        if (glyph.GetConstraintType() == glyph.GetGlyph().kNoType)
+            return;
+        m_shown = MakeShown(glyph);
+        if (m_shown) {
+            JOxDrawTarget* target = context->GetDrawTarget();
+            target->Push(0, 0);
+            if (IsInDrawing(glyph.GetSketch()))
+                target->SetDepthRange(0.051, 0.2);
+            else
+                target->SetLineStyle({.width = 2});
+            m_shown->Draw(context, context->GetPrimAttrCtx());
+            target->Pop(0);
+        }
+        for (const TQuRef<VOxDisplayListMesh>& other : QVxUtil::GetAssociatedMesh(glyph))
+            QVxUtil::HighlightConstraintBar(context, other);
+    };
+    if (const auto* glyph = dynamic_cast<const Proxy*>(m_proxy.get()))
+        draw(*glyph);
+}
