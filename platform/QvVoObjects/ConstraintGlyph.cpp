@@ -137,3 +137,24 @@ TQuRef<VOxDisplayList> QVxGlyphBar::Build() const
     moved->SetTransform(PkGeMatrix3d().setToTranslation(place.asVector()));
     return moved;
 }
+
+void AddGlyphDot(VOxDisplayList& list, const PkGePoint3d& place, bool isPointedAt)
+{
+    constexpr JOxColor kDot{0.95f, 0.75f, 0.1f, 1}, kPointedAt{0.95f, 0.3f, 0.1f, 1};
+    const TQuRef<VOxDisplayListItem> dot(new VOxDisplayListPoint(place));
+    list.Add(dot);
+    dot->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(isPointedAt ? kPointedAt : kDot));
+    dot->PushAttribute(MakeCounted<VOxDepthPriorityPrimAttr>(1));
+}
+
+std::optional<PkGePoint3d> FindMeetingPoint(const std::unique_ptr<PkGeEntity3d>& a,
+                                            const std::unique_ptr<PkGeEntity3d>& b)
+{
+    const auto *first = dynamic_cast<const PkGeCurve3d*>(a.get()), *second = dynamic_cast<const PkGeCurve3d*>(b.get());
+    if (!first || !second)
+        return {};
+    PkGePoint3d onSecond;
+    const PkGePoint3d onFirst = first->closestPointTo(*second, onSecond);
+    constexpr double kMeet = 1e-4; // what the search for the nearest points leaves
+    return onFirst.distanceTo(onSecond) < kMeet ? std::optional(onFirst) : std::nullopt;
+}
