@@ -39,7 +39,7 @@ protected:
             return L"There is no sketch.";
         std::vector<TQuRef<KYxAttribute>> added; // they go with the geometry
         for (const TQuRef<KYxGeometry2>& geometry : sketch->GetGeometries())
-            if (QVxConstraintBarUIUtil::HasBoxToShow(geometry))
+            if (QVxConstraintBarUIUtil::HasBoxToShow(geometry) || geometry->IsGeomFlagOn(KYxGeometry2::Projected))
                 QVxConstraintBarUIUtil::AddShowConstraintBoxAttr(geometry, sketch,
                                                                  &document->GetTQuDb().TransientSegment(), added);
         qvsrv::QVxUtil::UpdateScene(sketch);

@@ -34,11 +34,9 @@ public:
     void Add()
     {
         for (const TQuRef<Geometry>& geometry : m_sketch->GetGeometries()) {
-            if (const auto marker = TQu::FindAttribute<Marker>(*geometry))
-                AddBar(geometry, *marker);
-            const auto dot = TQu::FindAttribute<QVxShowCoincidentDotAttr>(*geometry);
-            if (const auto point = TQuRefCast<typename Kind::Point>(geometry); dot && point)
-                AddDot(point, *dot);
+            AddBar(geometry);
+            if (const auto dot = TQu::FindAttribute<QVxShowCoincidentDotAttr>(*geometry))
+                AddDot(geometry, *dot);
         }
         AddWhereCurvesMeet();
     }
@@ -66,32 +64,41 @@ private:
                               marker.template GetProxy<Proxy>({m_sketch, geometry, constraint, type})});
     }
 
-    void AddBar(const TQuRef<Geometry>& geometry, Marker& marker)
+    void AddBar(const TQuRef<Geometry>& geometry)
     {
-        PkGeVector3d side;
-        const PkGePoint3d place = Kind::Place(marker, FindPlace(*geometry, side));
-        QVxGlyphBar bar = MakeBar(place, side);
-        if (TQu::FindAttribute<QVxShowConstraintBoxAttr>(*geometry))
-            AddGlyph(bar, marker, geometry, {});
-        for (const TQuRef<Constraint>& constraint : m_sketch->GetConstraints(Constraint::_GetMeta(), *geometry))
-            if (constraint->HasState(Constraint::GlyphShown))
-                AddGlyph(bar, marker, geometry, constraint);
-        if (bar.glyphs.empty())
+        const auto marker = TQu::FindAttribute<Marker>(*geometry);
+        const auto projected = geometry->IsGeomFlagOn(Geometry::Projected)
+                                   ? TQu::FindAttribute<QVxShowConstraintBoxAttr>(*geometry)
+                                   : nullptr;
+        if (!marker && !projected)
             return;
-        bar.grip = marker.template GetProxy<Proxy>({.sketch = m_sketch, .geometry = geometry});
-        m_list.Add(bar.Build());
+        PkGeVector3d side;
+        const PkGePoint3d own = FindPlace(*geometry, side);
+        QVxGlyphBar bar = MakeBar(marker ? Kind::Place(*marker, own) : own, side);
+        if (projected)
+            AddGlyph(bar, *projected, geometry, {});
+        if (marker) {
+            bar.grip = marker->template GetProxy<Proxy>({.sketch = m_sketch, .geometry = geometry});
+            for (const TQuRef<Constraint>& constraint : m_sketch->GetConstraints(Constraint::_GetMeta(), *geometry))
+                if (constraint->HasState(Constraint::GlyphShown))
+                    AddGlyph(bar, *marker, geometry, constraint);
+        }
+        if (!bar.glyphs.empty())
+            m_list.Add(bar.Build());
     }
 
-    void AddDot(const TQuRef<typename Kind::Point>& point, QVxShowCoincidentDotAttr& marker)
+    // The dot of a curve is in its middle.
+    void AddDot(const TQuRef<Geometry>& geometry, QVxShowCoincidentDotAttr& marker)
     {
-        const PkGePoint3d place = Kind::GetPlace(*point);
+        PkGeVector3d side;
+        const PkGePoint3d place = FindPlace(*geometry, side);
         AddGlyphDot(m_list, place, marker.IsTooltipShown());
         if (!marker.IsTooltipShown())
             return;
-        QVxGlyphBar bar = MakeBar(place, GetWayOut(place));
+        QVxGlyphBar bar = MakeBar(place, side);
         for (const TQuMetaType* type : {Kind::Coincident::_GetMeta(), Kind::MidPoint::_GetMeta()})
-            for (const TQuRef<Constraint>& constraint : m_sketch->GetConstraints(type, *point))
-                AddGlyph(bar, marker, point, constraint);
+            for (const TQuRef<Constraint>& constraint : m_sketch->GetConstraints(type, *geometry))
+                AddGlyph(bar, marker, geometry, constraint);
         if (!bar.glyphs.empty())
             m_list.Add(bar.Build());
     }

@@ -17,16 +17,53 @@ template <class Marker> bool Has(const KYxObject& object)
     return bool(TQu::FindAttribute<Marker>(object));
 }
 
-// Those of the geometry and of the points that it is drawn through, as far as they may have one.
-std::vector<TQuRef<KYxGeometry2>> GetPlacesOfDots(const TQuRef<KYxGeometry2>& geometry)
+bool MayHaveDot(const TQuRef<KYxGeometry2>& geometry)
 {
-    std::vector<TQuRef<KYxGeometry2>> places;
-    if (const auto curve = TQuRefCast<KYxCurve2>(geometry))
-        places.assign(curve->GetPoints().begin(), curve->GetPoints().end());
-    else
-        places.push_back(geometry);
-    std::erase_if(places, [](const TQuRef<KYxGeometry2>& each) { return !QVxSketchUtil::IsToShowDot(each); });
+    return QVxSketchUtil::IsToShowDot(geometry);
+}
+
+// What may have a dot: the geometry, and the points that it is drawn through.
+template <class Curve, class Geometry> std::vector<TQuRef<Geometry>> GetPlacesOfDots(const TQuRef<Geometry>& geometry)
+{
+    std::vector<TQuRef<Geometry>> places{geometry};
+    if (const auto curve = TQuRefCast<Curve>(geometry))
+        places.insert(places.end(), curve->GetPoints().begin(), curve->GetPoints().end());
+    std::erase_if(places, [](const TQuRef<Geometry>& each) { return !MayHaveDot(each); });
     return places;
+}
+
+template <class Marker, class Curve, class Geometry, class Sketch>
+void AddMarkers(const TQuRef<Geometry>& geometry, const TQuRef<Sketch>& sketch, TQuSegment* segment,
+                std::vector<TQuRef<KYxAttribute>>& added)
+{
+    if (!geometry || !sketch || !segment)
+        return;
+    bool hasGlyphInBar = false;
+    for (const auto& constraint : QVxUtil::GetDisplayConstraints(*sketch, *geometry)) {
+        if (!QVxUtil::IsIntersectedConstraint(*constraint)) {
+            constraint->SetFlag(constraint->GlyphShown);
+            hasGlyphInBar = true;
+        } else if (!Has<Marker>(*constraint))
+            added.push_back(KYxNewAttribute<Marker>(*constraint, *segment));
+    }
+    if (hasGlyphInBar)
+        added.push_back(KYxNewAttribute<Marker>(*geometry, *segment));
+    if (geometry->IsGeomFlagOn(Geometry::Projected) && !Has<QVxShowConstraintBoxAttr>(*geometry))
+        added.push_back(KYxNewAttribute<QVxShowConstraintBoxAttr>(*geometry, *segment));
+    for (const TQuRef<Geometry>& place : GetPlacesOfDots<Curve>(geometry))
+        if (!Has<QVxShowCoincidentDotAttr>(*place))
+            added.push_back(KYxNewAttribute<QVxShowCoincidentDotAttr>(*place, *segment));
+}
+
+template <class Marker, class Curve, class Geometry, class Sketch>
+bool LacksMarkers(const TQuRef<Geometry>& geometry, const TQuRef<Sketch>& sketch)
+{
+    const auto lacksGlyph = [&](const auto& constraint) {
+        return QVxUtil::IsIntersectedConstraint(*constraint) ? !Has<Marker>(*constraint) : !Has<Marker>(*geometry);
+    };
+    const auto lacksDot = [](const auto& place) { return !Has<QVxShowCoincidentDotAttr>(*place); };
+    return std::ranges::any_of(QVxUtil::GetDisplayConstraints(*sketch, *geometry), lacksGlyph) ||
+           std::ranges::any_of(GetPlacesOfDots<Curve>(geometry), lacksDot);
 }
 
 bool IsOfDot(uint32_t type)
@@ -41,23 +78,7 @@ void QVxConstraintBarUIUtil::AddShowConstraintBoxAttr(const TQuRef<KYxGeometry2>
                                                       const TQuRef<KYxPlanarSketch>& sketch, TQuSegment* segment,
                                                       std::vector<TQuRef<KYxAttribute>>& added)
 {
-    if (!geometry || !sketch || !segment)
-        return;
-    bool hasGlyphInBar = false;
-    for (const TQuRef<KYxConstraint2>& constraint : QVxUtil::GetDisplayConstraints(*sketch, *geometry)) {
-        if (!QVxUtil::IsIntersectedConstraint(*constraint)) {
-            constraint->SetFlag(KYxConstraint2::GlyphShown);
-            hasGlyphInBar = true;
-        } else if (!Has<QVxGeoConstraintStateAttr>(*constraint))
-            added.push_back(KYxNewAttribute<QVxGeoConstraintStateAttr>(*constraint, *segment));
-    }
-    if (hasGlyphInBar)
-        added.push_back(KYxNewAttribute<QVxGeoConstraintStateAttr>(*geometry, *segment));
-    if (geometry->IsGeomFlagOn(KYxGeometry2::Projected) && !Has<QVxShowConstraintBoxAttr>(*geometry))
-        added.push_back(KYxNewAttribute<QVxShowConstraintBoxAttr>(*geometry, *segment));
-    for (const TQuRef<KYxGeometry2>& place : GetPlacesOfDots(geometry))
-        if (!Has<QVxShowCoincidentDotAttr>(*place))
-            added.push_back(KYxNewAttribute<QVxShowCoincidentDotAttr>(*place, *segment));
+    AddMarkers<QVxGeoConstraintStateAttr, KYxCurve2>(geometry, sketch, segment, added);
 }
 
 bool QVxConstraintBarUIUtil::HasBoxToShow(const TQuRef<KYxGeometry2>& geometry)
@@ -65,15 +86,9 @@ bool QVxConstraintBarUIUtil::HasBoxToShow(const TQuRef<KYxGeometry2>& geometry)
     const TQuRef<KYxPlanarSketch> sketch = geometry ? geometry->GetPlanarSketch() : nullptr;
     if (!sketch)
         return false;
-    const auto isMissing = [&](const TQuRef<KYxConstraint2>& constraint) {
-        return QVxUtil::IsIntersectedConstraint(*constraint) ? !Has<QVxGeoConstraintStateAttr>(*constraint)
-                                                             : !Has<QVxGeoConstraintStateAttr>(*geometry);
-    };
     const bool isProjectedPoint = TQuRefCast<KYxPoint2>(geometry) && geometry->IsGeomFlagOn(KYxGeometry2::Projected);
-    return std::ranges::any_of(QVxUtil::GetDisplayConstraints(*sketch, *geometry), isMissing) ||
-           (isProjectedPoint && !Has<QVxShowConstraintBoxAttr>(*geometry)) ||
-           std::ranges::any_of(GetPlacesOfDots(geometry),
-                               [](const auto& place) { return !Has<QVxShowCoincidentDotAttr>(*place); });
+    return LacksMarkers<QVxGeoConstraintStateAttr, KYxCurve2>(geometry, sketch) ||
+           (isProjectedPoint && !Has<QVxShowConstraintBoxAttr>(*geometry));
 }
 
 // --- Dots ------------------------------------------------------------------------------------------------------------

@@ -9,15 +9,16 @@ IMPLEMENT_CHANGE_REQUEST(QVxDeleteConstraintRequest, ZOxChangeRequest, L"DeleteS
 IMPLEMENT_CHANGE_REQUEST(QVxBreakLinkRequest, ZOxChangeRequest, L"BreakSketchLink")
 IMPLEMENT_CHANGE_REQUEST(QVxNormalLoopReqEx, ZOxChangeRequest, L"BreakGeometryLink")
 IMPLEMENT_DYNAMIC(QVxCloseConstraintBarReq, ZOxNoTxnRequest)
-IMPLEMENT_DYNAMIC(QVxCloseIntersectionConstraintBarReq, ZOxNoTxnRequest)
 
 namespace {
 using qvsrv::QVxUtil;
 
+// Everything that is shown of the object but its dot.
 void CloseBar(const KYxObject& object)
 {
-    while (const auto marker = TQu::FindAttribute<QVxGeoConstraintStateAttr>(object))
-        TQuRefDeleteTarget(marker);
+    for (const TQuRef<TQuIDed>& attribute : TQu::GetAttributes(object))
+        if (TQuRefCast<QVxGlyphMarker>(attribute) && !TQuRefCast<QVxShowCoincidentDotAttr>(attribute))
+            TQuRefDeleteTarget(attribute);
 }
 } // namespace
 
@@ -94,31 +95,17 @@ JAxResult QVxNormalLoopReqEx::_Execute(ZOxSceneDoc*)
 
 // --- Bars ------------------------------------------------------------------------------------------------------------
 
-QVxCloseConstraintBarReq::QVxCloseConstraintBarReq(const TQuRef<KYxGeometry2>& geometry)
-    : ZOxNoTxnRequest(MSG_QV_CLOSE_BAR, TQU_CHANGES_DISPLAY), m_geometry(geometry)
+QVxCloseConstraintBarReq::QVxCloseConstraintBarReq(const std::vector<TQuRef<KYxNode>>& objects,
+                                                   const TQuRef<KYxNode>& sketch)
+    : ZOxNoTxnRequest(MSG_QV_CLOSE_BAR, TQU_CHANGES_DISPLAY), m_objects(objects), m_sketch(sketch)
 {
 }
 
 JAxResult QVxCloseConstraintBarReq::_Execute(ZOxSceneDoc*)
 {
-    if (!m_geometry)
-        return JAxResult::Ok();
-    CloseBar(*m_geometry);
-    QVxUtil::UpdateScene(m_geometry->GetPlanarSketch());
-    return JAxResult::Ok();
-}
-
-QVxCloseIntersectionConstraintBarReq::QVxCloseIntersectionConstraintBarReq(
-    const std::vector<TQuRef<KYxConstraint2>>& constraints, const TQuRef<KYxPlanarSketch>& sketch)
-    : ZOxNoTxnRequest(MSG_QV_CLOSE_BAR, TQU_CHANGES_DISPLAY), m_constraints(constraints), m_sketch(sketch)
-{
-}
-
-JAxResult QVxCloseIntersectionConstraintBarReq::_Execute(ZOxSceneDoc*)
-{
-    for (const TQuRef<KYxConstraint2>& constraint : m_constraints)
-        if (constraint)
-            CloseBar(*constraint);
+    for (const TQuRef<KYxNode>& object : m_objects)
+        if (object)
+            CloseBar(*object);
     QVxUtil::UpdateScene(m_sketch);
     return JAxResult::Ok();
 }

@@ -65,32 +65,21 @@ private:
     TQuRef<KYxGeometry2> m_geometry;
 };
 
-// Closes the bar of a geometry. What is shown of constraints is no part of the model, so closing it is never recorded.
+// Closes the bars of geometry, or of constraints whose curves meet. What is shown of constraints is no part of the
+// model, so closing it is never recorded.
 class QVxCloseConstraintBarReq : public ZOxNoTxnRequest
 {
     DECLARE_DYNAMIC(QVxCloseConstraintBarReq)
 
 public:
-    explicit QVxCloseConstraintBarReq(const TQuRef<KYxGeometry2>& geometry);
+    QVxCloseConstraintBarReq(const std::vector<TQuRef<KYxNode>>& objects, const TQuRef<KYxNode>& sketch);
 
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
 private:
-    TQuRef<KYxGeometry2> m_geometry;
+    std::vector<TQuRef<KYxNode>> m_objects;
+    TQuRef<KYxNode> m_sketch; // in the plane or in space
 };
-
-// Closes the bar where the curves of constraints meet.
-class QVxCloseIntersectionConstraintBarReq : public ZOxNoTxnRequest
-{
-    DECLARE_DYNAMIC(QVxCloseIntersectionConstraintBarReq)
-
-public:
-    QVxCloseIntersectionConstraintBarReq(const std::vector<TQuRef<KYxConstraint2>>& constraints,
-                                         const TQuRef<KYxPlanarSketch>& sketch);
-
-    JAxResult _Execute(ZOxSceneDoc* document) override;
-
-private:
-    std::vector<TQuRef<KYxConstraint2>> m_constraints;
-    TQuRef<KYxPlanarSketch> m_sketch;
-};
+using QVxCloseIntersectionConstraintBarReq = QVxCloseConstraintBarReq;
+using QVxCloseConstraint3BarReq = QVxCloseConstraintBarReq;
+using QVxCloseIntersectionConstraint3BarReq = QVxCloseConstraintBarReq;

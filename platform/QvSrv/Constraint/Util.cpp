@@ -108,7 +108,7 @@ std::vector<TQuRef<VOxDisplayListMesh>> QVxUtil::GetAssociatedMesh(const QVxGeoC
 
 // --- Glyphs ----------------------------------------------------------------------------------------------------------
 
-void QVxUtil::UpdateScene(const TQuRef<KYxPlanarSketch>& sketch)
+void QVxUtil::UpdateScene(const TQuRef<KYxNode>& sketch)
 {
     if (const auto node = VOxDataUtil::GetSceneTagMap().GetScene<WUxSketchNode>(sketch))
         node->Update();

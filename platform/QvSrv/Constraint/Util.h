@@ -35,7 +35,7 @@ public:
     static TQuOwned<VOxDisplayList> GetRefConstraintDispList(const TQuRef<KYxGeometry3>& geometry);
 
     // Shows the sketch with the markers that it has now.
-    static void UpdateScene(const TQuRef<KYxPlanarSketch>& sketch);
+    static void UpdateScene(const TQuRef<KYxNode>& sketch);
 
     // Draws the glyph once more, where the view shows it. The draw target is set up for the sketch.
     static void HighlightConstraintBar(VOxGraphicsContext* context, const TQuRef<VOxDisplayListMesh>& glyph);

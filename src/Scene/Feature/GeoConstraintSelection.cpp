@@ -18,31 +18,35 @@ using qvsrv::QVxUtil;
 constinit const VOxSelectionRecord QVxGeoConstraintSelection::kRecord{
     .type = 576, .name = MSG_CONSTRAINT, .word = L"constraint", .rank = Point};
 
-// --- What glyphs of plane sketches are about -------------------------------------------------------------------------
+// --- What either kind of sketch does with its glyphs -----------------------------------------------------------------
 
 namespace {
-using Proxy = QVxGeoConstraintModelProxy;
+using Plane = QVxGeoConstraintModelProxy;
 
-bool IsOfObject(const KYxObject& object)
+// Calls with the proxy as what it is. A proxy of another kind gives nothing.
+template <class Call> auto WithGlyph(const SmartPtr<VOxDLModelProxy>& proxy, const Call& call)
 {
-    return object.HasState(KYxConstraint2::OfObject);
+    if (const auto* plane = dynamic_cast<const Plane*>(proxy.get()))
+        return call(*plane);
+    return decltype(call(std::declval<const Plane&>()))();
 }
 
-bool IsFree(const std::vector<TQuRef<KYxNode>>& references)
+TQuRef<KYxNode> FindCurve(const Plane& glyph)
 {
-    return std::ranges::none_of(references, [](const TQuRef<KYxNode>& each) { return each && IsOfObject(*each); });
+    return TQuRefCast<KYxCurve2>(glyph.GetGeometry());
 }
 
-bool CanDelete(const Proxy& glyph)
+// Nothing that was made for another object can be deleted.
+template <class Glyph> bool IsFree(const Glyph& glyph)
 {
-    if (const TQuRef<KYxConstraint2> constraint = glyph.GetConstraint())
-        return !IsOfObject(*constraint);
-    const auto curve = TQuRefCast<KYxCurve2>(glyph.GetGeometry());
-    return !curve || IsFree(QVxUtil::GetReferenceGeometries(*curve));
+    const auto isFree = [](const TQuRef<KYxNode>& node) { return !node || !node->HasState(KYxConstraint2::OfObject); };
+    if (glyph.GetConstraint())
+        return isFree(glyph.GetConstraint());
+    return !FindCurve(glyph) || std::ranges::all_of(QVxUtil::GetReferenceGeometries(*glyph.GetGeometry()), isFree);
 }
 
 // A coincident constraint is taken from the curve that it holds a point on.
-TQuRef<KYxGeometry2> FindBound(const Proxy& glyph)
+TQuRef<KYxGeometry2> FindBound(const Plane& glyph)
 {
     if (!TQuRefCast<KYxCoincident2>(glyph.GetConstraint()))
         return glyph.GetGeometry();
@@ -52,7 +56,7 @@ TQuRef<KYxGeometry2> FindBound(const Proxy& glyph)
     return bound.size() == 3 ? glyph.GetGeometry() : nullptr;
 }
 
-SmartPtr<ZOxChangeRequest> MakeDelete(const Proxy& glyph)
+SmartPtr<ZOxChangeRequest> MakeDelete(const Plane& glyph)
 {
     if (glyph.GetConstraint())
         return MakeCounted<QVxDeleteConstraintRequest>(glyph.GetSketch(), glyph.GetConstraint(), FindBound(glyph));
@@ -63,34 +67,31 @@ SmartPtr<ZOxChangeRequest> MakeDelete(const Proxy& glyph)
     return MakeCounted<QVxNormalLoopReqEx>(glyph.GetGeometry());
 }
 
-SmartPtr<ZOxChangeRequest> MakeClose(const Proxy& glyph, const VOxDisplayList& bar)
+template <class Marker, class Glyph> SmartPtr<ZOxChangeRequest> MakeClose(const Glyph& glyph, const VOxDisplayList& bar)
 {
-    if (const TQuRef<KYxGeometry2> geometry = glyph.GetGeometry())
-        return TQu::FindAttribute<QVxGeoConstraintStateAttr>(*geometry)
-                   ? MakeCounted<QVxCloseConstraintBarReq>(geometry)
-                   : nullptr;
-    std::vector<TQuRef<KYxConstraint2>> constraints;
-    for (const TQuRef<VOxDisplayListItem>& item : bar)
-        if (const auto other = DynamicCast<Proxy>(item->GetModelProxy()); other && other->GetConstraint())
-            constraints.push_back(other->GetConstraint());
-    return MakeCounted<QVxCloseIntersectionConstraintBarReq>(constraints, glyph.GetSketch());
+    std::vector<TQuRef<KYxNode>> objects;
+    if (glyph.GetGeometry()) {
+        if (!TQu::FindAttribute<Marker>(*glyph.GetGeometry()))
+            return nullptr;
+        objects.push_back(glyph.GetGeometry());
+    } else
+        for (const TQuRef<VOxDisplayListItem>& item : bar)
+            if (const auto other = DynamicCast<Glyph>(item->GetModelProxy()); other && other->GetConstraint())
+                objects.push_back(other->GetConstraint());
+    return MakeCounted<QVxCloseConstraintBarReq>(objects, glyph.GetSketch());
 }
 
-TQuOwned<VOxDisplayList> MakeShown(const Proxy& glyph)
+SmartPtr<ZOxChangeRequest> MakeClose(const Plane& glyph, const VOxDisplayList& bar)
+{
+    return MakeClose<QVxGeoConstraintStateAttr>(glyph, bar);
+}
+
+// What the glyph is about.
+TQuOwned<VOxDisplayList> MakeShown(const Plane& glyph)
 {
     if (glyph.GetConstraint())
         return QVxUtil::GetConstraintDispList(*glyph.GetConstraint());
     return glyph.GetGeometry() ? QVxUtil::GetRefConsDispList(glyph.GetGeometry()) : TQuOwned<VOxDisplayList>();
-}
-
-// --- Glyphs of either kind of sketch ---------------------------------------------------------------------------------
-
-// Calls with the proxy as what it is. A proxy of another kind gives nothing.
-template <class Call> auto WithGlyph(const SmartPtr<VOxDLModelProxy>& proxy, const Call& call)
-{
-    if (const auto* glyph = dynamic_cast<const Proxy*>(proxy.get()))
-        return call(*glyph);
-    return decltype(call(std::declval<const Proxy&>()))();
 }
 
 bool IsInDrawing(const TQuRefBase& object)
@@ -150,7 +151,7 @@ bool QVxGeoConstraintSelection::CanDelete() const
 {
     return WithGlyph(m_proxy, [](const auto& glyph) {
         return !QVxSketchUtil::SketchIsNotActive(glyph.GetSketch()) && glyph.GetDisplayListItem() &&
-               (glyph.GetConstraintType() == glyph.GetGlyph().kNoType || ::CanDelete(glyph));
+               (glyph.GetConstraintType() == glyph.GetGlyph().kNoType || IsFree(glyph));
     });
 }
 
@@ -170,7 +171,7 @@ JAxResult QVxGeoConstraintSelection::Delete(SmartPtr<ZOxChangeRequest>& request)
 // The glyph, those of the same constraint beside other geometry, and what the constraint binds.
 void QVxGeoConstraintSelection::OnDraw(VOxGraphicsContext* context, bool)
 {
-    const auto draw = [&](const auto& glyph) {
+    WithGlyph(m_proxy, [&](const auto& glyph) {
         const TQuRef<VOxDisplayListItem> item = glyph.GetDisplayListItem();
         if (!item)
             return;
@@ -190,7 +191,5 @@ void QVxGeoConstraintSelection::OnDraw(VOxGraphicsContext* context, bool)
         }
         for (const TQuRef<VOxDisplayListMesh>& other : QVxUtil::GetAssociatedMesh(glyph))
             QVxUtil::HighlightConstraintBar(context, other);
-    };
-    if (const auto* glyph = dynamic_cast<const Proxy*>(m_proxy.get()))
-        draw(*glyph);
+    });
 }

@@ -51,7 +51,7 @@ protected:
     {
         std::vector<TQuRef<KYxAttribute>> added;
         for (const TQuRef<KYxGeometry2>& geometry : sketch->GetGeometries())
-            if (QVxConstraintBarUIUtil::HasBoxToShow(geometry))
+            if (QVxConstraintBarUIUtil::HasBoxToShow(geometry) || geometry->IsGeomFlagOn(KYxGeometry2::Projected))
                 QVxConstraintBarUIUtil::AddShowConstraintBoxAttr(geometry, sketch,
                                                                  &document->GetTQuDb().TransientSegment(), added);
         Update();
@@ -147,6 +147,26 @@ TEST_F(ConstraintGlyphTest, TakesCoincidentConstraintsFromTheCurve)
     ASSERT_TRUE(request);
     EXPECT_EQ(request->GetGeometry(), line);
     EXPECT_FALSE(onLine);
+}
+
+TEST_F(ConstraintGlyphTest, BreaksTheLinkOfWhatWasProjectedTogether)
+{
+    const auto cut = part->GetFragment()->New<KYxProjectCutEdges>();
+    for (const TQuRef<KYxLine2>& each : {line, upright}) {
+        each->Follow(cut);
+        each->SetGeomFlag(KYxGeometry2::Projected, true);
+    }
+    Show();
+    const auto glyph = Glyph({}, upright);
+    ASSERT_TRUE(glyph);
+    EXPECT_TRUE(glyph->CanDelete());
+    EXPECT_TRUE(DynamicCast<QVxBreakLinkRequest>(Delete(glyph)));
+    EXPECT_FALSE(cut);
+    EXPECT_FALSE(line->IsGeomFlagOn(KYxGeometry2::Projected) || upright->IsGeomFlagOn(KYxGeometry2::Projected));
+    EXPECT_EQ(upright->GetStartPoint(), line->GetEndPoint()) << "they are drawn as before";
+
+    document->Undo();
+    EXPECT_TRUE(cut && line->IsGeomFlagOn(KYxGeometry2::Projected));
 }
 
 TEST_F(ConstraintGlyphTest, CannotDeleteWhatIsFixed)
