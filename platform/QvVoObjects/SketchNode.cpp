@@ -1,5 +1,6 @@
 #include "QvVoObjects/SketchNode.h"
 
+#include "QvVoObjects/SketchTexts.h"
 #include "VOData/DisplayListItems.h"
 #include "VOData/PrimAttr.h"
 #include "ZOSrv/ColorScheme.h"
@@ -33,6 +34,8 @@ void WUxSketchNode::Update()
                 MakeCounted<QVxPoint2ModelProxy>(point));
             continue;
         }
+        if (!TQuRefCast<KYxCurve2>(geometry))
+            continue;
         const std::unique_ptr<PkGeEntity3d> curve = geometry->GetGeometry();
         std::vector<PkGePoint3d> chain = static_cast<const PkGeCurve3d&>(*curve).getSamplePoints(kDeviation);
         for (PkGePoint3d& point : chain)
@@ -40,4 +43,6 @@ void WUxSketchNode::Update()
         add(TQuRef<VOxDisplayListItem>(new VOxDisplayListPolyLine(std::move(chain))),
             MakeCounted<QVxCurve2ModelProxy>(TQuRefCast<KYxCurve2>(geometry)));
     }
+    AddSketchTexts(*this, list);
+    UpdateSketchChildren(*this);
 }

@@ -92,17 +92,38 @@ std::vector<TQuRef<KYxConstraint2>> KYxPlanarSketch::GetConstraints(const TQuMet
     return constraints;
 }
 
+std::wstring KYxPlanarSketch::NewName(const wchar_t* kind)
+{
+    m_lastNumber = m_lastNumber + 1;
+    return kind + std::to_wstring(m_lastNumber);
+}
+
+void KYxPlanarSketch::Enter(KYxGeometry2& geometry, const wchar_t* kind)
+{
+    geometry.m_sketch = TQuRef<KYxNode>(this);
+    geometry.SetName(NewName(kind));
+    m_geometries.push_back(TQuRef<KYxGeometry2>(&geometry));
+    MarkChanged();
+}
+
+void KYxPlanarSketch::Enter(KYxConstraint2& constraint, Constraint2Type type,
+                            const std::vector<TQuRef<KYxGeometry2>>& geometries)
+{
+    constraint.m_sketch = TQuRef<KYxNode>(this);
+    constraint.m_type = type;
+    constraint.m_geometries = geometries;
+    constraint.SetDependencies({geometries.begin(), geometries.end()});
+    m_constraints.push_back(TQuRef<KYxConstraint2>(&constraint));
+    MarkChanged();
+}
+
 template <class Geometry>
 TQuRef<Geometry> KYxPlanarSketch::Add(const wchar_t* kind, const std::vector<TQuRef<KYxPoint2>>& points)
 {
     const TQuRef<Geometry> geometry = GetFragment()->New<Geometry>();
-    geometry->m_sketch = TQuRef<KYxNode>(this);
-    m_lastNumber = m_lastNumber + 1;
-    geometry->SetName(kind + std::to_wstring(m_lastNumber));
     if constexpr (std::is_base_of_v<KYxCurve2, Geometry>)
         geometry->SetPoints(points);
-    m_geometries.push_back(geometry);
-    MarkChanged();
+    Enter(*geometry, kind);
     return geometry;
 }
 

@@ -46,6 +46,11 @@ public:
     TQuRef<KYxArc2> NewArc(const TQuRef<KYxPoint2>& center, const TQuRef<KYxPoint2>& start,
                            const TQuRef<KYxPoint2>& end);
 
+    // Takes in what other classes make: blocks, texts, pictures and patterns.
+    std::wstring NewName(const wchar_t* kind); // "Text7"
+    void Enter(KYxGeometry2& geometry, const wchar_t* kind);
+    void Enter(KYxConstraint2& constraint, Constraint2Type type, const std::vector<TQuRef<KYxGeometry2>>& geometries);
+
     // Refused, with the sketch as before once the transaction is taken back, when the sketch can't become so.
     JAxResult NewConstraint(Constraint2Type type, const std::vector<TQuRef<KYxGeometry2>>& geometries,
                             TQuRef<KYxConstraint2>* created = nullptr);
