@@ -62,6 +62,8 @@ bool QIxPartNode::OnEvent(TQuEvent& event)
         m_changedSketches.insert(text->GetPlanarSketch());
     else if (const auto* picture = dynamic_cast<KYxPicture*>(&node))
         m_changedSketches.insert(picture->GetSketch());
+    else if (auto* constraint = dynamic_cast<KYxConstraint2*>(&node))
+        m_changedSketches.insert(constraint->GetPlanarSketch());
     else if (auto* feature = dynamic_cast<KYxFeature*>(&node))
         for (const TQuRef<KYxBody>& output : feature->GetOutputBodies())
             m_changed.insert(output);

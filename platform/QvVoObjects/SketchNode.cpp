@@ -1,5 +1,6 @@
 #include "QvVoObjects/SketchNode.h"
 
+#include "QvVoObjects/SketchDimensions.h"
 #include "QvVoObjects/SketchTexts.h"
 #include "VOData/DisplayListItems.h"
 #include "VOData/PrimAttr.h"
@@ -43,6 +44,7 @@ void WUxSketchNode::Update()
         add(TQuRef<VOxDisplayListItem>(new VOxDisplayListPolyLine(std::move(chain))),
             MakeCounted<QVxCurve2ModelProxy>(TQuRefCast<KYxCurve2>(geometry)));
     }
+    AddSketchDimensions(*this, list);
     AddSketchTexts(*this, list);
     UpdateSketchChildren(*this);
 }
