@@ -16,7 +16,7 @@ void VOxImageNode::SetPicture(const Image& image, double width, double height)
     m_width = width;
     m_height = height;
     constexpr int kMaxCells = 96; // along a side
-    constexpr uint32_t kGrey = 0xFFC0C0C0, kShades = 0xFFF0F0F0;
+    constexpr uint32_t kGrey = 0xFFC0C0C0, kShades = 0xFFF8F8F8;
     const Image cells = image.IsEmpty()
                             ? Image(1, 1, kGrey)
                             : ScaleImage(image, std::min(image.width, kMaxCells), std::min(image.height, kMaxCells));
@@ -41,7 +41,7 @@ void VOxImageNode::SetPicture(const Image& image, double width, double height)
     for (auto& [color, area] : areas) {
         const TQuRef<VOxDisplayListItem> item(new VOxDisplayListMesh(std::move(area)));
         GetDisplayList()->Add(item);
-        const auto part = [color = color](int shift) { return float(color >> shift & 0xFF) / float(0xF0); };
+        const auto part = [color = color](int shift) { return float(color >> shift & 0xFF) / float(0xF8); };
         item->PushAttribute(
             MakeCounted<VOxColorMaterialPrimAttr>(JOxMaterial(JOxColor{part(16), part(8), part(0), 1})));
     }

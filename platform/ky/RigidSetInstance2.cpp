@@ -21,6 +21,7 @@ TQuRef<KYxRigidSetInstance2> KYxRigidSetInstance2::Create(KYxPlanarSketch& sketc
     if (const auto* block = dynamic_cast<const KYxSketchRigidSetDef*>(&sketch); block && definition->Contains(*block))
         return {};
     const TQuRef<KYxPoint2> point = sketch.NewPoint(place);
+    point->SetGeomFlag(NeverPicked, true); // the block shows one of its own there
     const auto instance = sketch.GetFragment()->New<KYxRigidSetInstance2>();
     instance->m_definition = definition;
     instance->m_insertPoint = point;
@@ -80,6 +81,7 @@ TQuRef<KYxRigidSetInstanceGeom2> KYxRigidSetInstanceGeom2::Get(const TQuRef<KYxR
     const PkGePoint3d place = instance->GetPlacement() * PkGePoint3d{inBlock.x, inBlock.y, 0};
     point->SetPosition({place.x, place.y});
     point->SetDependencies({instance, pointOfBlock});
+    point->SetGeomFlag(NeverPicked, true);
     instance->GetPlanarSketch()->Enter(*point, L"Point");
     return point;
 }
