@@ -2,7 +2,7 @@
 
 #include "VOData/DataUtil.h"
 
-TQU_TRANSIENT_META_IMPL(WUxRigidSetInstanceNode, VOxGroupNode)
+TQU_TRANSIENT_META_IMPL(WUxRigidSetInstanceNode, WUxSketchInstanceNode)
 
 TQuRef<WUxSketchNode> WUxRigidSetInstanceNode::GetInstanced() const
 {
@@ -23,8 +23,8 @@ TQuRef<WUxSketchNode> WUxRigidSetInstanceNode::GetNodeOfBlock(const TQuRef<KYxSk
 
 void WUxRigidSetInstanceNode::Update()
 {
-    SetMatrix(m_instance->GetPlacement());
-    const TQuRef<WUxSketchNode> block = GetNodeOfBlock(m_instance->GetDefinition());
+    SetMatrix(m_instance->GetTransform());
+    const TQuRef<WUxSketchNode> block = GetNodeOfBlock(m_instance->GetBlock());
     if (GetInstanced() == block)
         return;
     RemoveAllChildren();

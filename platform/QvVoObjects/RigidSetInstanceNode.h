@@ -6,14 +6,14 @@
 #include "ky/RigidSetInstance2.h"
 #include "ky/SketchRigidSetDef.h"
 
-class WUxRigidSetInstanceNode : public VOxGroupNode
+class WUxRigidSetInstanceNode : public WUxSketchInstanceNode
 {
     TQU_META(WUxRigidSetInstanceNode)
 
 public:
     explicit WUxRigidSetInstanceNode(const TQuRef<KYxRigidSetInstance2>& instance) : m_instance(instance) {}
 
-    const TQuRef<KYxRigidSetInstance2>& GetLogical() const { return m_instance; }
+    TQuRef<KYxSketchInstance2> GetLogical() const override { return m_instance; }
     TQuRef<WUxSketchNode> GetInstanced() const; // empty while the block's sketch isn't shown
     void Update();
 

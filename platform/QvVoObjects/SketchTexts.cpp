@@ -66,8 +66,10 @@ private:
 };
 TQU_TRANSIENT_META_IMPL(SketchTextLine, VOxDisplayListText)
 
-void AddText(const KYxString& text, VOxDisplayList& list, const SmartPtr<VOxModelProxy>& proxy)
+void AddText(const TQuRef<KYxString>& shown, WUxSketchNode& node)
 {
+    const KYxString& text = *shown;
+    const SmartPtr<VOxModelProxy> proxy = MakeCounted<QVxStringProxy>(shown);
     const PkGePoint2d point = text.GetConstraint()->GetPoint()->GetPosition();
     const PkGePoint3d corner{point.x, point.y, 0};
     const PkGeMatrix3d turn = PkGeMatrix3d().setToRotation(text.GetRotationAngle(), PkGeVector3d::kZAxis, corner);
@@ -76,7 +78,7 @@ void AddText(const KYxString& text, VOxDisplayList& list, const SmartPtr<VOxMode
     const auto add = [&](VOxDisplayListItem* item) {
         const TQuRef<VOxDisplayListItem> owned(item);
         item->SetModelProxy(proxy);
-        list.Add(owned);
+        node.Show(shown, owned);
         item->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(color));
     };
 
@@ -112,12 +114,12 @@ template <class Node, class Object> TQuRef<Node> NeedChild(WUxSketchNode& parent
 }
 } // namespace
 
-void AddSketchTexts(WUxSketchNode& node, VOxDisplayList& list)
+void AddSketchTexts(WUxSketchNode& node)
 {
     for (const TQuRef<KYxConstraint2>& constraint : node.GetSketch()->GetConstraints())
         if (const auto holder = TQuRefCast<KYxTextPointConstraint>(constraint))
             if (const TQuRef<KYxString> text = holder->GetString())
-                AddText(*text, list, MakeCounted<QVxStringProxy>(text));
+                AddText(text, node);
 }
 
 void UpdateSketchChildren(WUxSketchNode& node)

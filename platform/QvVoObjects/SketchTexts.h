@@ -15,5 +15,5 @@ private:
     TQuRef<KYxString> m_string;
 };
 
-void AddSketchTexts(WUxSketchNode& node, VOxDisplayList& list);
+void AddSketchTexts(WUxSketchNode& node);
 void UpdateSketchChildren(WUxSketchNode& node);

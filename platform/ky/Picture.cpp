@@ -23,8 +23,7 @@ TQuRef<KYxPicture> KYxPicture::Create(KYxPlanarSketch& sketch, uint32_t itemNumb
     bound.assign(corners.begin(), corners.end());
     for (size_t i = 0; i < corners.size(); ++i)
         bound.push_back(sketch.NewLine(corners[i], corners[(i + 1) % corners.size()]));
-    const auto frame = sketch.GetFragment()->New<KYxPictureFrameConstraint>();
-    sketch.Enter(*frame, KYxConstraint2Type::PictureFrame, bound);
+    const auto frame = sketch.NewConstraintOf<KYxPictureFrameConstraint>(KYxConstraint2Type::PictureFrame, bound);
     const auto picture = sketch.GetFragment()->New<KYxPicture>();
     picture->SetName(sketch.NewName(L"Picture"));
     picture->m_itemNumber = itemNumber;

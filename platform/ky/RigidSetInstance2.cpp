@@ -8,7 +8,7 @@
 
 #include <numbers>
 
-TQU_META_IMPL(KYxRigidSetInstance2, KYxGeometry2)
+TQU_META_IMPL(KYxRigidSetInstance2, KYxSketchInstance2)
 TQU_META_IMPL(KYxRigidSetInstanceGeom2, KYxPoint2)
 
 KYxRigidSetInstance2::KYxRigidSetInstance2() = default;
@@ -22,21 +22,15 @@ TQuRef<KYxRigidSetInstance2> KYxRigidSetInstance2::Create(KYxPlanarSketch& sketc
         return {};
     const TQuRef<KYxPoint2> point = sketch.NewPoint(place);
     point->SetGeomFlag(NeverPicked, true); // the block shows one of its own there
-    const auto instance = sketch.GetFragment()->New<KYxRigidSetInstance2>();
+    const auto instance = sketch.NewGeometry<KYxRigidSetInstance2>(L"Instance");
     instance->m_definition = definition;
     instance->m_insertPoint = point;
     instance->m_angle = angle;
     instance->SetDependencies({definition, point});
-    sketch.Enter(*instance, L"Instance");
     return instance;
 }
 
-TQuRef<KYxSketchRigidSetDef> KYxRigidSetInstance2::GetDefinition() const
-{
-    return TQuRefCast<KYxSketchRigidSetDef>(m_definition.Get());
-}
-
-PkGeMatrix3d KYxRigidSetInstance2::GetPlacement() const
+PkGeMatrix3d KYxRigidSetInstance2::GetTransform() const
 {
     const PkGePoint2d place = m_insertPoint->GetPosition();
     return PkGeMatrix3d().setToTranslation({place.x, place.y, 0}) *
@@ -48,10 +42,20 @@ std::unique_ptr<PkGeEntity3d> KYxRigidSetInstance2::GetGeometry() const
     return m_insertPoint->GetGeometry();
 }
 
+// Only points of the block itself are bound, not those of blocks inside it.
+TQuRef<KYxGeometry2> KYxRigidSetInstance2::FindInstanceGeom(const KYxSketchOccGeom& geometry) const
+{
+    for (const TQuRef<KYxNode>& dependent : GetDependents())
+        if (const auto point = TQuRefCast<KYxRigidSetInstanceGeom2>(dependent);
+            point && point->GetInstancedGeometry() == geometry.GetGeometry())
+            return point;
+    return {};
+}
+
 std::wstring KYxRigidSetInstance2::Describe() const
 {
     KYxDescription description(L"instance", GetName());
-    if (const TQuRef<KYxSketchRigidSetDef> block = GetDefinition())
+    if (const TQuRef<KYxSketchRigidSetDef> block = GetBlock())
         description.AddText(L"of", block->GetName());
     description.Add(L"at", m_insertPoint->GetPosition());
     if (m_angle != 0.0)
@@ -71,18 +75,16 @@ void KYxRigidSetInstance2::TakeFrom(kyx::SketchSystem& system)
 TQuRef<KYxRigidSetInstanceGeom2> KYxRigidSetInstanceGeom2::Get(const TQuRef<KYxRigidSetInstance2>& instance,
                                                                const TQuRef<KYxPoint2>& pointOfBlock)
 {
-    for (const TQuRef<KYxNode>& dependent : instance->GetDependents())
-        if (const auto point = TQuRefCast<KYxRigidSetInstanceGeom2>(dependent); point && point->m_point == pointOfBlock)
-            return point;
-    const auto point = instance->GetFragment()->New<KYxRigidSetInstanceGeom2>();
+    if (const TQuRef<KYxGeometry2> found = instance->FindInstanceGeom(KYxSketchOccGeom(pointOfBlock)))
+        return TQuRefCast<KYxRigidSetInstanceGeom2>(found);
+    const auto point = instance->GetPlanarSketch()->NewGeometry<KYxRigidSetInstanceGeom2>(L"Point");
     point->m_instance = instance;
     point->m_point = pointOfBlock;
     const PkGePoint2d inBlock = pointOfBlock->GetPosition();
-    const PkGePoint3d place = instance->GetPlacement() * PkGePoint3d{inBlock.x, inBlock.y, 0};
+    const PkGePoint3d place = instance->GetTransform() * PkGePoint3d{inBlock.x, inBlock.y, 0};
     point->SetPosition({place.x, place.y});
     point->SetDependencies({instance, pointOfBlock});
     point->SetGeomFlag(NeverPicked, true);
-    instance->GetPlanarSketch()->Enter(*point, L"Point");
     return point;
 }
 

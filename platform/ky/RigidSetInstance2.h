@@ -1,12 +1,9 @@
 // A block that a sketch shows: as a whole, at one of its points and turned about it.
 #pragma once
 
-#include "ky/Geometry2.h"
-#include "pkge232/Geometry3d.h"
+#include "ky/SketchRigidSetDef.h"
 
-class KYxSketchRigidSetDef;
-
-class KYxRigidSetInstance2 : public KYxGeometry2
+class KYxRigidSetInstance2 : public KYxSketchInstance2
 {
     TQU_META(KYxRigidSetInstance2)
 
@@ -17,11 +14,13 @@ public:
     static TQuRef<KYxRigidSetInstance2> Create(KYxPlanarSketch& sketch, const TQuRef<KYxSketchRigidSetDef>& definition,
                                                const PkGePoint2d& place, double angle = 0);
 
-    TQuRef<KYxSketchRigidSetDef> GetDefinition() const;
+    TQuRef<KYxSketchRigidSetDef> GetBlock() const { return TQuRefCast<KYxSketchRigidSetDef>(m_definition.Get()); }
     TQuRef<KYxPoint2> GetInsertPoint() const { return m_insertPoint; } // in this sketch
     double GetAngle() const { return m_angle; }
-    PkGeMatrix3d GetPlacement() const; // from the block's coordinates to those of this sketch
 
+    TQuRef<KYxPlanarSketch> GetDefinition() const override { return GetBlock(); }
+    PkGeMatrix3d GetTransform() const override;
+    TQuRef<KYxGeometry2> FindInstanceGeom(const KYxSketchOccGeom& geometry) const override;
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override; // the insertion point
     std::wstring Describe() const override;
     void TakeFrom(kyx::SketchSystem& system) override;

@@ -81,10 +81,10 @@ TQuRef<KYx2dSketchPattern> KYx2dSketchPattern::Create(KYxPlanarSketch& sketch,
         for (const TQuRef<KYxNode>& object : objects)
             pattern->m_objects.push_back(copier.Copy(object));
         for (const auto& [original, copy] : copier.GetCopies()) {
-            const auto dimension = sketch.GetFragment()->New<KYxPatternDim2>();
+            const auto dimension =
+                sketch.NewConstraintOf<KYxPatternDim2>(KYxConstraint2Type::PatternStep, {original, copy});
             dimension->m_pattern = pattern;
             dimension->m_way = PkGePoint2d{way.x, way.y};
-            sketch.Enter(*dimension, KYxConstraint2Type::PatternStep, {original, copy});
         }
     }
     return pattern;

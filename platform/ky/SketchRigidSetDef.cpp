@@ -37,7 +37,7 @@ bool KYxSketchRigidSetDef::Contains(const KYxSketchRigidSetDef& other) const
 {
     return this == &other || std::ranges::any_of(GetGeometries(), [&](const TQuRef<KYxGeometry2>& each) {
                const auto instance = TQuRefCast<KYxRigidSetInstance2>(each);
-               return instance && instance->GetDefinition() && instance->GetDefinition()->Contains(other);
+               return instance && instance->GetBlock() && instance->GetBlock()->Contains(other);
            });
 }
 

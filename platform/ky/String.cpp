@@ -14,8 +14,8 @@ KYxTextPointConstraint::KYxTextPointConstraint() = default;
 TQuRef<KYxString> KYxString::Create(KYxPlanarSketch& sketch, ETextType type, const std::wstring& value,
                                     const PkGePoint2d& upperLeft, double height)
 {
-    const auto constraint = sketch.GetFragment()->New<KYxTextPointConstraint>();
-    sketch.Enter(*constraint, KYxConstraint2Type::TextAtPoint, {sketch.NewPoint(upperLeft)});
+    const auto constraint =
+        sketch.NewConstraintOf<KYxTextPointConstraint>(KYxConstraint2Type::TextAtPoint, {sketch.NewPoint(upperLeft)});
     const auto text = sketch.GetFragment()->New<KYxString>();
     text->SetName(sketch.NewName(L"Text"));
     text->m_type = type;
