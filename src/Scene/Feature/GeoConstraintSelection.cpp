@@ -5,11 +5,14 @@
 #include "QvSrv/Sketch/SketchUtil.h"
 #include "QvSrv/Constraint/Util.h"
 #include "QvVoObjects/ConstraintMarkers.h"
+#include "QvVoObjects/RigidSetInstanceNode.h"
 #include "Scene/Feature/Resources.h"
 #include "VO/GraphicsContext.h"
+#include "VOData/DataUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/DerivedCurves2.h"
+#include "ky/SketchPattern.h"
 
 #include <algorithm>
 
@@ -86,6 +89,39 @@ SmartPtr<ZOxChangeRequest> MakeClose(const Plane& glyph, const VOxDisplayList& b
     return MakeClose<QVxGeoConstraintStateAttr>(glyph, bar);
 }
 
+// Pattern dimensions go with their pattern.
+bool IsKept(const Plane& glyph)
+{
+    const auto dimension = TQuRefCast<KYxPatternDim2>(glyph.GetConstraint());
+    return dimension && dimension->GetPattern();
+}
+
+// The blocks whose points it binds: they are shown as a whole.
+std::vector<TQuRef<VOxSceneNode>> FindBlocks(const Plane& glyph)
+{
+    std::vector<TQuRef<VOxSceneNode>> blocks;
+    if (glyph.GetConstraint())
+        for (const TQuRef<KYxGeometry2>& geometry : glyph.GetConstraint()->GetGeometries())
+            if (const auto point = TQuRefCast<KYxRigidSetInstanceGeom2>(geometry))
+                if (const auto block =
+                        VOxDataUtil::GetSceneTagMap().GetScene<WUxRigidSetInstanceNode>(point->GetInstance()))
+                    blocks.push_back(block);
+    return blocks;
+}
+
+void DrawAll(VOxGraphicsContext* context, const TQuRef<VOxSceneNode>& node)
+{
+    JOxDrawTarget* target = context->GetDrawTarget();
+    target->Push(0, 0);
+    target->SetModelingMatrix(target->GetModelingMatrix() * node->Matrix());
+    if (const auto shown = TQuRefCast<VOxDisplayListNode>(node))
+        shown->GetDisplayList()->Draw(context, context->GetPrimAttrCtx());
+    if (const auto group = TQuRefCast<VOxGroupNode>(node))
+        for (const TQuRef<VOxSceneNode>& child : group->GetChildren())
+            DrawAll(context, child);
+    target->Pop(0);
+}
+
 // What the glyph is about.
 TQuOwned<VOxDisplayList> MakeShown(const Plane& glyph)
 {
@@ -151,7 +187,7 @@ bool QVxGeoConstraintSelection::CanDelete() const
 {
     return WithGlyph(m_proxy, [](const auto& glyph) {
         return !QVxSketchUtil::SketchIsNotActive(glyph.GetSketch()) && glyph.GetDisplayListItem() &&
-               (glyph.GetConstraintType() == glyph.GetGlyph().kNoType || IsFree(glyph));
+               (glyph.GetConstraintType() == glyph.GetGlyph().kNoType || (!IsKept(glyph) && IsFree(glyph)));
     });
 }
 
@@ -187,6 +223,8 @@ void QVxGeoConstraintSelection::OnDraw(VOxGraphicsContext* context, bool)
             else
                 target->SetLineStyle({.width = 2});
             m_shown->Draw(context, context->GetPrimAttrCtx());
+            for (const TQuRef<VOxSceneNode>& block : FindBlocks(glyph))
+                DrawAll(context, block);
             target->Pop(0);
         }
         for (const TQuRef<VOxDisplayListMesh>& other : QVxUtil::GetAssociatedMesh(glyph))
