@@ -29,6 +29,7 @@ Line Circle(double x, double y, double radius, double from = 0, double to = 2 * 
 // In pixels from the middle of the tile.
 const Sign& GetSign(QVxGlyphSign sign)
 {
+    const Line kAxis{{-5, -5, 0}, {-2, 6, 0}}; // the line, before the letter
     static const std::map<QVxGlyphSign, Sign> signs = {
         {QVxGlyphSign::Grip, {{{-1, 4, 0}, {1, 4, 0}}, {{-1, 0, 0}, {1, 0, 0}}, {{-1, -4, 0}, {1, -4, 0}}}},
         {QVxGlyphSign::Horizontal, {{{-5, 0, 0}, {5, 0, 0}}}},
@@ -47,8 +48,9 @@ const Sign& GetSign(QVxGlyphSign sign)
         {QVxGlyphSign::Coincident, {{{-4, 6, 0}, {-4, -4, 0}, {6, -4, 0}}, Circle(-4, -4, 2)}},
         {QVxGlyphSign::Projected,
          {{{-6, -5, 0}, {6, -5, 0}}, {{0, 6, 0}, {0, -3, 0}}, {{-3, 0, 0}, {0, -3, 0}, {3, 0, 0}}}},
-        {QVxGlyphSign::Smooth,
-         {Circle(-3, 0, 3, std::numbers::pi, 0), Circle(3, 0, 3, std::numbers::pi, 2 * std::numbers::pi)}},
+        {QVxGlyphSign::ParallelToX, {kAxis, {{0, 3, 0}, {6, -5, 0}}, {{6, 3, 0}, {0, -5, 0}}}},
+        {QVxGlyphSign::ParallelToY, {kAxis, {{0, 3, 0}, {3, -1, 0}, {6, 3, 0}}, {{3, -1, 0}, {3, -5, 0}}}},
+        {QVxGlyphSign::ParallelToZ, {kAxis, {{0, 3, 0}, {6, 3, 0}, {0, -5, 0}, {6, -5, 0}}}},
         {QVxGlyphSign::Other, {Circle(0, 0, 1.5)}},
     };
     return signs.at(sign);

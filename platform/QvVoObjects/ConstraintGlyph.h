@@ -26,7 +26,9 @@ enum class QVxGlyphSign
     MidPoint,
     Coincident,
     Projected,
-    Smooth,
+    ParallelToX,
+    ParallelToY,
+    ParallelToZ,
     Other,
 };
 
