@@ -55,6 +55,8 @@ bool QIxPartNode::OnEvent(TQuEvent& event)
         m_changedSketches.insert(TQuRef<KYxPlanarSketch>(sketch));
     else if (auto* sketched = dynamic_cast<KYxGeometry2*>(&node))
         m_changedSketches.insert(sketched->GetPlanarSketch());
+    else if (auto* constraint = dynamic_cast<KYxConstraint2*>(&node))
+        m_changedSketches.insert(constraint->GetPlanarSketch());
     else if (auto* feature = dynamic_cast<KYxFeature*>(&node))
         for (const TQuRef<KYxBody>& output : feature->GetOutputBodies())
             m_changed.insert(output);

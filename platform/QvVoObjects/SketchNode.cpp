@@ -1,5 +1,6 @@
 #include "QvVoObjects/SketchNode.h"
 
+#include "QvVoObjects/SketchDimensions.h"
 #include "VOData/DisplayListItems.h"
 #include "VOData/PrimAttr.h"
 #include "ZOSrv/ColorScheme.h"
@@ -40,4 +41,5 @@ void WUxSketchNode::Update()
         add(TQuRef<VOxDisplayListItem>(new VOxDisplayListPolyLine(std::move(chain))),
             MakeCounted<QVxCurve2ModelProxy>(TQuRefCast<KYxCurve2>(geometry)));
     }
+    AddSketchDimensions(*this, list);
 }
