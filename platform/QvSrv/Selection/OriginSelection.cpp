@@ -141,6 +141,48 @@ std::unique_ptr<PkGeEntity3d> QVxOriginEdgeSelectionBase::AllocPkGeRep() const
     return vyx::make_curve3d(Edge());
 }
 
+// --- Sketch geometry -------------------------------------------------------------------------------------------------
+
+constinit const VOxSelectionRecord WUxOriginSketchGeomSelectionBase::kRecord{
+    .type = 451, .name = MSG_QV_SKETCH_GEOMETRY, .word = L"origin in sketch", .rank = Curve};
+
+std::unique_ptr<PkGeEntity3d> WUxOriginSketchGeomSelectionBase::SketchGeometry() const
+{
+    std::unique_ptr<PkGeEntity3d> geometry = GetSketchGeomOccGeom().GetGeometry3d();
+    if (geometry)
+        geometry->transformBy(GetSketchGeomOccGeom().GetPlanarSketch(true)->GetTransform().inverse());
+    return geometry;
+}
+
+std::vector<PkGePoint3d> WUxOriginSketchGeomSelectionBase::SnapPoints() const
+{
+    const std::unique_ptr<PkGeEntity3d> geometry = SketchGeometry();
+    if (const auto* point = dynamic_cast<const PkGePosition3d*>(geometry.get()))
+        return {point->point3d()};
+    std::vector<PkGePoint3d> points;
+    if (const auto* arc = dynamic_cast<const PkGeEllipArc3d*>(geometry.get()))
+        points.push_back(arc->center());
+    if (const auto* curve = dynamic_cast<const PkGeCurve3d*>(geometry.get()); curve && !curve->isClosed()) {
+        double start = 0, end = 0;
+        curve->getInterval(start, end);
+        for (const double parameter : {start, end, (start + end) / 2})
+            points.push_back(curve->evalPoint(parameter));
+    }
+    return points;
+}
+
+bool WUxOriginSketchGeomSelectionBase::IsEqual(const SmartPtr<VOxSelection>& other) const
+{
+    return WUxSketchGeomSelection::IsEqual(other) && HasSameOrigin(other);
+}
+
+void WUxOriginSketchGeomSelectionBase::Draw(VOxGraphicsContext* context, bool isPreview)
+{
+    if (DrawsGeometry())
+        WUxSketchGeomSelection::Draw(context, isPreview);
+    DrawOrigin(context);
+}
+
 // --- Work planes and axes --------------------------------------------------------------------------------------------
 
 constinit const VOxSelectionRecord QVxWorkGeomVectorSelection::kRecord{.type = 657};

@@ -1,9 +1,10 @@
-// Selections of faces, edges, work planes and axes that say where something can be placed on them: at an origin, which
-// may lie on one of the points that the geometry has.
+// Selections of faces, edges, sketch geometry, work planes and axes that say where something can be placed on them: at
+// an origin, which may lie on one of the points that the geometry has.
 #pragma once
 
 #include "QvSrv/Selection/EdgeSelection.h"
 #include "QvSrv/Selection/FaceSelection.h"
+#include "QvSrv/Selection/SketchSelection.h"
 #include "QvSrv/Selection/WorkaxisSelection.h"
 #include "QvSrv/Selection/WorkplaneSelection.h"
 
@@ -13,9 +14,10 @@ class QVxOriginSelectionInterface
 public:
     virtual ~QVxOriginSelectionInterface() = default;
 
-    virtual PkGeMatrix3d NetMatrix() const = 0; // to the coordinates of the scene
-    virtual VYxENTITY Entity() const { return {}; }
-    virtual bool HasOrigin() const = 0;         // false once its geometry is gone
+    virtual PkGeMatrix3d NetMatrix() const = 0;                                      // to the coordinates of the scene
+    virtual VYxENTITY Entity() const { return {}; }                                  // of a body
+    virtual std::unique_ptr<PkGeEntity3d> SketchGeometry() const { return nullptr; } // a point or curve
+    virtual bool HasOrigin() const = 0;                                              // false once its geometry is gone
     virtual PkGeVector3d Direction() const = 0; // away from the face, or along the edge or axis
     virtual std::vector<PkGePoint3d> SnapPoints() const { return {}; }
 
@@ -139,6 +141,32 @@ public:
         : QVxOriginEdgeSelectionBase(node, edge, path, point)
     {
     }
+};
+
+// Made by inference engines that know what an origin in a sketch is good for.
+class WUxOriginSketchGeomSelectionBase : public WUxSketchGeomSelection, public QVxOriginSelectionInterface
+{
+    DECLARE_SELECTION(WUxSketchGeomSelection)
+
+public:
+    WUxOriginSketchGeomSelectionBase(const TQuRef<KYxPlanarSketch>& sketch, const KYxSketchOccGeom& geometry,
+                                     const VOxScenePath& path, const PkGePoint3d& point)
+        : WUxSketchGeomSelection(sketch, geometry, path, point)
+    {
+    }
+
+    PkGeMatrix3d NetMatrix() const override { return NetXform(); }
+    std::unique_ptr<PkGeEntity3d> SketchGeometry() const override;
+    bool HasOrigin() const override { return GetGeometry() != nullptr; }
+    PkGeVector3d Direction() const override { return PkGeVector3d::kZAxis; } // of the sketch
+    std::vector<PkGePoint3d> SnapPoints() const override;
+
+    using WUxSketchGeomSelection::IsEqual;
+    bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
+    void Draw(VOxGraphicsContext* context, bool isPreview) override;
+
+protected:
+    PkGePoint3d GetFreePoint() const override { return ClosestPoint(); }
 };
 
 // A work plane or axis that gives a direction.

@@ -1,8 +1,10 @@
 #include "Scene/Origin/OriginInferenceEngine.h"
 
+#include "QvSrv/Selection/SketchGeomSelections.h"
 #include "Scene/Origin/OriginSelectorBase.h"
 #include "Scene/Selector/SelectionType.h"
 #include "Util/KeyboardUtil.h"
+#include "ky/EllipticArc2.h"
 
 QVxOriginInferenceEngine::QVxOriginInferenceEngine() : m_snapHelper(std::make_unique<QVxOriginSnapHelper>()) {}
 
@@ -69,6 +71,9 @@ bool QVxOriginInferenceEngine::InferSelections(const SmartPtr<VOxSelection>& pic
             candidates->Add(origin);
         return true;
     }
+    if (IsFlagOn(SketchGeometry) && pick->IsA<WUxCurveSelection, WUxPointSelection>())
+        return InferKind(SketchGeometry, pick, candidates, &Engine::IsValidSketchGeomSelection,
+                         &Engine::MakeInferredSketchGeomSelection);
     return InferKind(PartFaces, pick, candidates, &Engine::IsValidFaceSelection, &Engine::MakeInferredFaceSelection) ||
            InferKind(PartEdges, pick, candidates, &Engine::IsValidEdgeSelection, &Engine::MakeInferredEdgeSelection) ||
            InferKind(WorkPlanes, pick, candidates, &Engine::IsValidWorkPlaneSelection,
@@ -108,6 +113,26 @@ SmartPtr<VOxSelection> QVxOriginInferenceEngine::MakeInferredEdgeSelection(const
     const SmartPtr<QVxOriginEdgeSelectionBase> origin = MakeEdgeSelection(pick);
     if (origin) {
         UpdateEdgePointInfo(*origin);
+        SetDrawFlags(*origin);
+    }
+    return origin;
+}
+
+// Splines have no place that a user would know.
+bool QVxOriginInferenceEngine::IsValidSketchGeomSelection(const WUxSketchGeomSelection& pick) const
+{
+    const TQuRef<KYxGeometry2>& geometry = pick.GetGeometry();
+    const bool isKnown = TQuRefCast<KYxPoint2>(geometry) || TQuRefCast<KYxLine2>(geometry) ||
+                         TQuRefCast<KYxArc2>(geometry) || TQuRefCast<KYxEllipticArc2>(geometry);
+    return isKnown && !geometry->GetFragment()->GetProgenitorNode();
+}
+
+SmartPtr<VOxSelection>
+QVxOriginInferenceEngine::MakeInferredSketchGeomSelection(const WUxSketchGeomSelection& pick) const
+{
+    const SmartPtr<WUxOriginSketchGeomSelectionBase> origin = MakeSketchGeomSelection(pick);
+    if (origin) {
+        UpdateSketchPointInfo(*origin);
         SetDrawFlags(*origin);
     }
     return origin;

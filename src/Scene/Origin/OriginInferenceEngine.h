@@ -18,6 +18,7 @@ public:
     {
         PartFaces = 0x1,
         PartEdges = 0x2,
+        SketchGeometry = 0xC, // either bit: points and curves
         WorkPlanes = 0x10,
         WorkAxes = 0x20,
         WorkPoints = 0x40,
@@ -57,6 +58,7 @@ protected:
 
     virtual bool IsValidFaceSelection(const QIxFaceSelection& pick) const;
     virtual bool IsValidEdgeSelection(const QIxEdgeSelection& pick) const;
+    virtual bool IsValidSketchGeomSelection(const WUxSketchGeomSelection& pick) const;
     virtual bool IsValidPelmSelection(const VOxSelection&) const { return false; }
     virtual bool IsValidWorkPlaneSelection(const QVxWorkplaneSelection&) const { return true; }
     virtual bool IsValidWorkAxisSelection(const QVxWorkaxisSelection&) const { return true; }
@@ -65,6 +67,7 @@ protected:
     // Null when there is no origin.
     virtual SmartPtr<VOxSelection> MakeInferredFaceSelection(const QIxFaceSelection& pick) const;
     virtual SmartPtr<VOxSelection> MakeInferredEdgeSelection(const QIxEdgeSelection& pick) const;
+    virtual SmartPtr<VOxSelection> MakeInferredSketchGeomSelection(const WUxSketchGeomSelection& pick) const;
     virtual SmartPtr<VOxSelection> MakeInferredPelmSelection(const VOxSelection&) const { return nullptr; }
     virtual SmartPtr<VOxSelection> MakeInferredWorkPlaneSelection(const QVxWorkplaneSelection& pick) const;
     virtual SmartPtr<VOxSelection> MakeInferredWorkAxisSelection(const QVxWorkaxisSelection& pick) const;
@@ -73,11 +76,16 @@ protected:
         return nullptr;
     }
 
-    // The steps of making origins of faces and edges.
+    // The steps of making origins of faces, edges and sketch geometry.
     virtual SmartPtr<QVxOriginFaceSelectionBase> MakeFaceSelection(const QIxFaceSelection& pick) const;
     virtual SmartPtr<QVxOriginEdgeSelectionBase> MakeEdgeSelection(const QIxEdgeSelection& pick) const;
+    virtual SmartPtr<WUxOriginSketchGeomSelectionBase> MakeSketchGeomSelection(const WUxSketchGeomSelection&) const
+    {
+        return nullptr;
+    }
     virtual void UpdateFacePointInfo(QVxOriginFaceSelectionBase& origin) const { Snap(origin, origin); }
     virtual void UpdateEdgePointInfo(QVxOriginEdgeSelectionBase& origin) const { Snap(origin, origin); }
+    virtual void UpdateSketchPointInfo(WUxOriginSketchGeomSelectionBase& origin) const { Snap(origin, origin); }
     virtual void SetDrawFlags(QVxOriginSelectionInterface& origin) const;
 
     // Puts the origin on the snap point that is near, if there is one.

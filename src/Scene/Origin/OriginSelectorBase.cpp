@@ -120,6 +120,14 @@ double GetLinearRatio(const PkGePoint3d& start, const PkGePoint3d& end, CPoint c
     return std::clamp(((cursor.x - from.x) * x + (cursor.y - from.y) * y) / squaredLength, 0.0, 1.0);
 }
 
+// Where the cursor is in the plane of a round curve; before everything, when that is seen edge-on.
+PkGePoint3d GetPointInPlane(const PkGePoint3d& center, const PkGeVector3d& normal, const PkGeLine3d& ray)
+{
+    PkGePoint3d point = ray.pointOnLine();
+    ray.intersectWith(PkGePlane(center, normal), point);
+    return point;
+}
+
 PkGePoint3d GetClosestPointOf(const VYxENTITY& entity, CPoint cursor, const PkGeLine3d& ray,
                               const PkGeMatrix3d& toScene, const JOxDrawTarget& target)
 {
@@ -129,9 +137,7 @@ PkGePoint3d GetClosestPointOf(const VYxENTITY& entity, CPoint cursor, const PkGe
         return vyx::edge_rel_param_position(edge, ratio);
     } else if (vyx::is_CircularEdge(edge) || vyx::is_EllipticalEdge(edge)) {
         const vyx::CurveEquation curve = vyx::get_curve_equation(edge);
-        PkGePoint3d point = ray.pointOnLine();
-        ray.intersectWith(PkGePlane(curve.origin, curve.axis), point);
-        return point;
+        return GetPointInPlane(curve.origin, curve.axis, ray);
     }
     constexpr double kEdgeReach = 10;
     double parameter = 0;
@@ -139,6 +145,18 @@ PkGePoint3d GetClosestPointOf(const VYxENTITY& entity, CPoint cursor, const PkGe
     if (!vyx::ray_test_entity(ray.pointOnLine(), ray.direction(), kEdgeReach, entity, parameter, hit))
         return ray.pointOnLine();
     return ray.pointOnLine() + ray.direction() * parameter;
+}
+
+PkGePoint3d GetClosestPointOf(const PkGeEntity3d& sketched, CPoint cursor, const PkGeLine3d& ray,
+                              const PkGeMatrix3d& toScene, const JOxDrawTarget& target)
+{
+    if (const auto* line = dynamic_cast<const PkGeLineSeg3d*>(&sketched)) {
+        const PkGePoint3d start = line->startPoint(), end = line->endPoint();
+        return start + (end - start) * GetLinearRatio(start, end, cursor, toScene, target);
+    }
+    if (const auto* arc = dynamic_cast<const PkGeEllipArc3d*>(&sketched))
+        return GetPointInPlane(arc->center(), arc->normal(), ray);
+    return {};
 }
 } // namespace
 
@@ -155,5 +173,7 @@ PkGePoint3d QVxOriginSelectorTarget::GetClosestPoint(const SmartPtr<VOxSelection
 
     if (const VYxENTITY entity = origin->Entity())
         return GetClosestPointOf(entity, cursor, ray, toScene, *target);
+    if (const std::unique_ptr<PkGeEntity3d> sketched = origin->SketchGeometry())
+        return GetClosestPointOf(*sketched, cursor, ray, toScene, *target);
     return {};
 }
