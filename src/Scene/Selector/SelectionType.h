@@ -13,5 +13,6 @@ enum : int32_t
     AnnotationSymbol = 501,
     ComponentInterface = 565,
     GeometricConstraint = 576,
+    Triad = 637,
 };
 } // namespace QVxSelectionType
