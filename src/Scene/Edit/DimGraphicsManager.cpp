@@ -1,5 +1,6 @@
 #include "Scene/Edit/DimGraphicsManager.h"
 
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
 
@@ -33,16 +34,26 @@ void DimGraphicsManager::RemoveGraphicsNodes()
 
 void DimGraphicsManager::TakeNodeFromScene()
 {
-    if (m_parentNode && m_previewNode)
+    if (m_parentNode && m_previewNode) {
         m_parentNode->RemoveChild(m_previewNode);
+        UpdateViews();
+    }
     m_previewNode.reset();
     m_parentNode = {};
 }
 
+void DimGraphicsManager::UpdateViews() const
+{
+    if (ZOxSceneDoc* document = KAxDocUtil::GetEditingDocument(KAxDocUtil::DocumentOf(m_parentNode)))
+        document->UpdateViews();
+}
+
 void DimGraphicsManager::RemoveDimensionsPreview()
 {
-    if (m_previewNode)
-        m_previewNode->CleanDimensions();
+    if (!m_previewNode)
+        return;
+    m_previewNode->CleanDimensions();
+    UpdateViews();
 }
 
 void DimGraphicsManager::RemoveDimensionsPreview(int index)
@@ -52,6 +63,7 @@ void DimGraphicsManager::RemoveDimensionsPreview(int index)
     const TQuRef<VOxDisplayList> list = m_previewNode->GetDisplayList();
     if (const TQuRef<VOxDisplayListItem> item = list->GetItemAt(index))
         list->Remove(item, true);
+    UpdateViews();
 }
 
 void DimGraphicsManager::StartPreviewListener()
