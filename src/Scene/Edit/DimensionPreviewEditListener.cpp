@@ -9,14 +9,18 @@
 #include "VOData/PrimAttr.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command.h"
+#include "ZrkYU/EventContext.h"
 
 BEGIN_MESSAGE_MAP(QVxDimensionPreviewEditListener, QVxFeaturePlacementPreviewListener)
 ON_EVENT(WM_MOUSEMOVE, OnMouseMove)
 ON_EVENT(WM_LBUTTONDOWN, OnLButtonDown)
 ON_EVENT(WM_LBUTTONUP, OnLButtonUp)
 ON_EVENT(WM_LBUTTONDBLCLK, OnMouseLButtonDoubleClk)
-ON_EVENT(WM_KEYDOWN, OnKeyOrMouseWheel)
-ON_EVENT(WM_MOUSEWHEEL, OnKeyOrMouseWheel)
+ON_EVENT(WM_KEYDOWN, PassOn)
+ON_EVENT(WM_MOUSEWHEEL, PassOn)
+ON_EVENT(WM_MBUTTONDOWN, PassOn)
+ON_EVENT(WM_RBUTTONDOWN, PassOn)
+ON_EVENT(YUX_EXTEND_CONTEXT_MENU, PassOn)
 END_MESSAGE_MAP()
 
 QVxDimensionPreviewEditListener::QVxDimensionPreviewEditListener()
@@ -66,6 +70,16 @@ YUxTargetStatus QVxDimensionPreviewEditListener::OnMouseMove(YUxEvent* event)
     m_handler->OnPreHighlight();
     view->InvalidateView(ZOX_UPDATE_TRANSIENTS, false);
     return yux::kTake;
+}
+
+YUxTargetStatus QVxDimensionPreviewEditListener::PassOn(YUxEvent* event)
+{
+    YUxEventContext* context = GetState() == Active ? GetContext() : nullptr;
+    if (context) {
+        context->TerminateListener(yux::kLetGo);
+        context->ProcessEvent(*event); // may end the command, and the listener with it
+    }
+    return {};
 }
 
 void QVxDimensionPreviewSingleClickHandler::OnPreHighlight()

@@ -23,8 +23,7 @@ public:
     YUxTargetStatus OnLButtonDown(YUxEvent* event) { return m_handler->OnLButtonDown(event); }
     YUxTargetStatus OnLButtonUp(YUxEvent* event) { return m_handler->OnLButtonUp(event); }
     YUxTargetStatus OnMouseLButtonDoubleClk(YUxEvent* event) { return m_handler->OnLButtonDblClk(event); }
-    // They are for the command, even over a dimension.
-    YUxTargetStatus OnKeyOrMouseWheel(YUxEvent*) { return yux::kLetGo; }
+    YUxTargetStatus PassOn(YUxEvent* event); // to the command, although the cursor is over a dimension
 
 private:
     std::unique_ptr<QVxFeaturePlacementPreviewHandler> m_handler;

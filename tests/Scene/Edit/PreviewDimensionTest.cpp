@@ -1,0 +1,255 @@
+// Dimensions that a command shows of something that isn't there yet.
+#include "PickBench.h"
+#include "Scene/Edit/DimData.h"
+#include "Scene/Edit/FeatureDimController.h"
+#include "Scene/Edit/FeaturePlacementPreviewSelection.h"
+#include "VOData/PrimAttr.h"
+#include "ky/Part.h"
+
+namespace {
+
+class Graphics : public QVxDimGraphicsManager
+{
+public:
+    Graphics(ZOxSceneDoc* document, bool isSelectable)
+        : QVxDimGraphicsManager(document), m_parent(document->GetSceneRoot()), m_isSelectable(isSelectable)
+    {
+    }
+
+    TQuRef<VOxGroupNode> GetParentNode() const override { return m_parent; }
+
+protected:
+    bool IsDimensionSelectable() const override { return m_isSelectable; }
+
+private:
+    TQuRef<VOxGroupNode> m_parent;
+    bool m_isSelectable;
+};
+
+// Two dimensions between the boxes, one above the other.
+class Controller : public QVxFeatureDimController
+{
+public:
+    explicit Controller(ZOxSceneDoc* document, bool isSelectable = true)
+        : QVxFeatureDimController(document, std::make_unique<Graphics>(document, isSelectable))
+    {
+    }
+
+    using QVxFeatureDimController::GetDimensionName;
+    using QVxFeatureDimController::GetFragment;
+    using QVxFeatureDimController::IterateOverDimensionItems;
+    using QVxFeatureDimController::SetDLItemColor;
+    using QVxFeatureDimController::ShowTextDimBoxState;
+
+    TQuRef<QVxPlacementDimensionItem> GetItem(int index) const
+    {
+        return TQuRefCast<QVxPlacementDimensionItem>(GetNodeDisplayList()->GetItemAt(index));
+    }
+
+protected:
+    void SetUp() override
+    {
+        const TQuRef<KYxFragment> model = GetFragment();
+        m_preview = TQuOwned(TQuNew<KYxFragment>(GetDocument()->GetTQuDb().TransientSegment(), TQuRef<TQuIDed>(),
+                                                 model->GetUnitManager()));
+        int number = 0;
+        for (const double y : {0, 15}) {
+            const std::wstring name = GetDimensionName(model, number);
+            const KYxUnitContext units(model->GetUnitManager());
+            m_data.push_back(std::make_unique<LinDimData>(name, units, m_preview, model, nullptr, 50));
+            m_data.back()->GetDimState()->PlaceIn(PkGePlane({0, y, 0}, PkGeVector3d::kZAxis),
+                                                  {{-2.5, y + 2, 0}, {2.5, y + 2, 0}}, {0, y, 0});
+        }
+    }
+    bool BuildDimDisplayList() override
+    {
+        for (const auto& data : m_data) {
+            const TQuRef<QVxPlacementDimensionItem> item(new QVxPlacementDimensionItem(data->GetDimState()));
+            item->BuildDisplayList();
+            GetNodeDisplayList()->Add(item);
+        }
+        return true;
+    }
+
+private:
+    TQuOwned<KYxFragment> m_preview;
+    std::vector<std::unique_ptr<DimData>> m_data;
+};
+
+class Command : public PickCmd
+{
+public:
+    using PickCmd::PickCmd;
+
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override
+    {
+        if (id != QVX_PREVIEW_DIMENSION_CLICKED)
+            return PickCmd::OnCmdMsg(id, code, extra, info);
+        clicked.push_back(static_cast<ZOxSelection*>(extra));
+        return TRUE;
+    }
+
+    std::vector<SmartPtr<ZOxSelection>> clicked;
+};
+
+class PreviewDimension : public PickBench
+{
+protected:
+    PreviewDimension()
+    {
+        document->UI()->AddCommand(std::unique_ptr<ZOxCommand>(command));
+        command->Execute();
+        PumpMessages();
+    }
+
+    // The names of the highlighted dimensions.
+    std::wstring Preview() const { return Names(document->GetPreviewSelectionSet()->GetSelections()); }
+    static std::wstring Names(const std::vector<SmartPtr<ZOxSelection>>& selections)
+    {
+        std::wstring names;
+        for (const SmartPtr<ZOxSelection>& selection : selections)
+            if (const auto picked = DynamicCast<QVxFeaturePlacementPreviewSelection>(selection))
+                names += TQuRefCast<QVxPlacementDimensionItem>(picked->GetDisplayList())
+                             ->GetDimState()
+                             ->GetParameter()
+                             ->GetName();
+        return names;
+    }
+    void Show(Controller& controller)
+    {
+        controller.Initialize();
+        EXPECT_TRUE(controller.Show());
+    }
+
+    static constexpr CPoint kFirst{400, 300}, kSecond{400, 150};
+
+    TQuRef<KYxPart> part = KYxPart::Create(document->GetTQuDb());
+    Command* command = new Command(document, &faces, 0, true);
+};
+
+TEST_F(PreviewDimension, TakesTheClickFromTheCommand)
+{
+    Controller controller(document);
+    Show(controller);
+    Move(kFirst);
+    EXPECT_EQ(Preview(), L"d0");
+    Move(kSecond);
+    EXPECT_EQ(Preview(), L"d1");
+    Click(kSecond);
+    EXPECT_EQ(Names(command->clicked), L"d1");
+    Move(kNothing);
+    EXPECT_EQ(Preview(), L"");
+    Click(kNothing);
+    EXPECT_EQ(command->clicked.size(), 1);
+    Click(kLeft);
+    EXPECT_EQ(command->selector.GetSelectionSet()->GetCount(), 1) << "the command picks beside them";
+
+    controller.StopPreviewListener();
+    Move(kFirst);
+    EXPECT_EQ(Preview(), L"");
+    controller.StartPreviewListener();
+    Move(kSecond);
+    EXPECT_EQ(Preview(), L"d1");
+
+    view->SetFocus();
+    Input::KeyDown(VK_ESCAPE);
+    Input::KeyUp(VK_ESCAPE);
+    PumpMessages();
+    EXPECT_TRUE(command->ended) << "although the cursor is over a dimension";
+    EXPECT_EQ(Preview(), L"");
+}
+
+TEST_F(PreviewDimension, CanBeKeptFromClicks)
+{
+    Controller controller(document);
+    Show(controller);
+    Controller::ShowTextDimBoxState(controller.GetItem(0), false);
+    Move(kFirst);
+    EXPECT_EQ(Preview(), L"") << "its text is hidden";
+    Controller::ShowTextDimBoxState(controller.GetItem(0), true);
+    Move(kFirst + CPoint(1, 0));
+    EXPECT_EQ(Preview(), L"d0");
+    controller.RemoveGraphicsNodes();
+
+    Controller other(document, false);
+    Show(other);
+    Move(kFirst);
+    EXPECT_EQ(Preview(), L"");
+}
+
+TEST_F(PreviewDimension, LeavesTheSceneAsItWas)
+{
+    const size_t before = document->GetSceneRoot()->GetChildren().size();
+    const BBox box = document->GetSceneRoot()->BoundingBox(nullptr);
+    {
+        Controller controller(document);
+        Show(controller);
+        EXPECT_EQ(document->GetSceneRoot()->BoundingBox(nullptr), box) << "it takes no room in the scene";
+        controller.RemoveDimensionsPreview(0);
+        Move(kFirst);
+        EXPECT_EQ(Preview(), L"");
+        Move(kSecond);
+        EXPECT_EQ(Preview(), L"d1");
+        controller.RemoveGraphicsNodes();
+        EXPECT_EQ(document->GetSceneRoot()->GetChildren().size(), before);
+        controller.RemoveDimensionsPreview(0);
+        Show(controller);
+        Move(kFirst);
+        EXPECT_EQ(Preview(), L"d0");
+    }
+    EXPECT_EQ(document->GetSceneRoot()->GetChildren().size(), before) << "its owner has gone without a word";
+    Move(kSecond);
+    EXPECT_TRUE(part->GetFragment()->GetVariables().empty());
+}
+
+TEST_F(PreviewDimension, HasAParameterOfItsOwn)
+{
+    const TQuRef<KYxFragment> model = part->GetFragment();
+    const TQuRef<KYxFragment> preview =
+        TQuNew<KYxFragment>(document->GetTQuDb().TransientSegment(), TQuRef<TQuIDed>(), model->GetUnitManager());
+    const KYxUnitContext units(model->GetUnitManager());
+    const KYxUnitComplex inch(KYxUnitSimple::Inch);
+    TQuRef<KYxReal> existing;
+    ASSERT_TRUE(model->NewDimension(L"3 cm", KYxUnitSimple(KYxUnitSimple::Metre, 0.001), existing).IsOk());
+    KYxRealToleranceInfo tolerance;
+    tolerance.precision = 1;
+    existing->SetTolerance(tolerance);
+
+    const auto valueOf = [](const DimData& data) { return data.GetDimReal()->GetValue(); };
+    EXPECT_DOUBLE_EQ(valueOf(LinDimData(L"a", units, preview, model, &inch, 2)), 5.08);
+    EXPECT_DOUBLE_EQ(valueOf(LinDimData(L"a", units, preview, model, &inch, L"2 cm")), 2);
+    EXPECT_DOUBLE_EQ(valueOf(DiamDimData(L"a", units, preview, model, &inch, 1)), 2.54);
+    EXPECT_NEAR(valueOf(AngDimData(L"a", units, preview, model, 90)), std::acos(0), 1e-12);
+
+    LinDimData data(L"d0", units, preview, model, &inch, 2);
+    EXPECT_NEAR(valueOf(data), 3, 1e-12) << "that of the model's parameter";
+    EXPECT_EQ(data.GetDimReal()->GetTolerance().precision, 1);
+    EXPECT_FALSE(LinDimData(L"b", units, preview, model, &inch, L"2 kg").GetDimReal());
+
+    int number = 0;
+    EXPECT_EQ(Controller::GetDimensionName(model, number), L"d1");
+    EXPECT_EQ(number, 2);
+}
+
+TEST_F(PreviewDimension, IsColouredAsAWhole)
+{
+    Controller controller(document);
+    Show(controller);
+    const auto colorOf = [](const TQuRef<VOxDisplayListItem>& item) {
+        const auto attribute = item->FindAttribute(VOxPrimitiveAttr::ColorMaterial);
+        return attribute ? static_cast<VOxColorMaterialPrimAttr&>(*attribute).GetColor() : JOxColor::notAColor;
+    };
+    size_t count = 0;
+    Controller::IterateOverDimensionItems(controller.GetNodeDisplayList(), [&](const auto& item) {
+        ++count;
+        Controller::SetDLItemColor(item, JOxColor::notAColor2, 5);
+        EXPECT_EQ(colorOf(item), JOxColor::notAColor);
+        for (const float red : {0.5f, 1.0f}) {
+            Controller::SetDLItemColor(item, {red, 0, 0, 0.2f}, 5);
+            EXPECT_EQ(colorOf(item), JOxColor(red, 0, 0, 1));
+        }
+    });
+    EXPECT_EQ(count, 2);
+}
+
+} // namespace
