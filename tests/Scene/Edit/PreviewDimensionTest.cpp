@@ -1,80 +1,11 @@
 // Dimensions that a command shows of something that isn't there yet.
 #include "PickBench.h"
-#include "Scene/Edit/DimData.h"
-#include "Scene/Edit/FeatureDimController.h"
+#include "PreviewDimensions.h"
 #include "Scene/Edit/FeaturePlacementPreviewSelection.h"
 #include "VOData/PrimAttr.h"
 #include "ky/Part.h"
 
 namespace {
-
-class Graphics : public QVxDimGraphicsManager
-{
-public:
-    Graphics(ZOxSceneDoc* document, bool isSelectable)
-        : QVxDimGraphicsManager(document), m_parent(document->GetSceneRoot()), m_isSelectable(isSelectable)
-    {
-    }
-
-    TQuRef<VOxGroupNode> GetParentNode() const override { return m_parent; }
-
-protected:
-    bool IsDimensionSelectable() const override { return m_isSelectable; }
-
-private:
-    TQuRef<VOxGroupNode> m_parent;
-    bool m_isSelectable;
-};
-
-// Two dimensions between the boxes, one above the other.
-class Controller : public QVxFeatureDimController
-{
-public:
-    explicit Controller(ZOxSceneDoc* document, bool isSelectable = true)
-        : QVxFeatureDimController(document, std::make_unique<Graphics>(document, isSelectable))
-    {
-    }
-
-    using QVxFeatureDimController::GetDimensionName;
-    using QVxFeatureDimController::GetFragment;
-    using QVxFeatureDimController::IterateOverDimensionItems;
-    using QVxFeatureDimController::SetDLItemColor;
-    using QVxFeatureDimController::ShowTextDimBoxState;
-
-    TQuRef<QVxPlacementDimensionItem> GetItem(int index) const
-    {
-        return TQuRefCast<QVxPlacementDimensionItem>(GetNodeDisplayList()->GetItemAt(index));
-    }
-
-protected:
-    void SetUp() override
-    {
-        const TQuRef<KYxFragment> model = GetFragment();
-        m_preview = TQuOwned(TQuNew<KYxFragment>(GetDocument()->GetTQuDb().TransientSegment(), TQuRef<TQuIDed>(),
-                                                 model->GetUnitManager()));
-        int number = 0;
-        for (const double y : {0, 15}) {
-            const std::wstring name = GetDimensionName(model, number);
-            const KYxUnitContext units(model->GetUnitManager());
-            m_data.push_back(std::make_unique<LinDimData>(name, units, m_preview, model, nullptr, 50));
-            m_data.back()->GetDimState()->PlaceIn(PkGePlane({0, y, 0}, PkGeVector3d::kZAxis),
-                                                  {{-2.5, y + 2, 0}, {2.5, y + 2, 0}}, {0, y, 0});
-        }
-    }
-    bool BuildDimDisplayList() override
-    {
-        for (const auto& data : m_data) {
-            const TQuRef<QVxPlacementDimensionItem> item(new QVxPlacementDimensionItem(data->GetDimState()));
-            item->BuildDisplayList();
-            GetNodeDisplayList()->Add(item);
-        }
-        return true;
-    }
-
-private:
-    TQuOwned<KYxFragment> m_preview;
-    std::vector<std::unique_ptr<DimData>> m_data;
-};
 
 class Command : public PickCmd
 {
@@ -115,7 +46,7 @@ protected:
                              ->GetName();
         return names;
     }
-    void Show(Controller& controller)
+    void Show(PreviewDimensions& controller)
     {
         controller.Initialize();
         EXPECT_TRUE(controller.Show());
@@ -129,7 +60,7 @@ protected:
 
 TEST_F(PreviewDimension, TakesTheClickFromTheCommand)
 {
-    Controller controller(document);
+    PreviewDimensions controller(document);
     Show(controller);
     Move(kFirst);
     EXPECT_EQ(Preview(), L"d0");
@@ -161,17 +92,17 @@ TEST_F(PreviewDimension, TakesTheClickFromTheCommand)
 
 TEST_F(PreviewDimension, CanBeKeptFromClicks)
 {
-    Controller controller(document);
+    PreviewDimensions controller(document);
     Show(controller);
-    Controller::ShowTextDimBoxState(controller.GetItem(0), false);
+    PreviewDimensions::ShowTextDimBoxState(controller.GetItem(0), false);
     Move(kFirst);
     EXPECT_EQ(Preview(), L"") << "its text is hidden";
-    Controller::ShowTextDimBoxState(controller.GetItem(0), true);
+    PreviewDimensions::ShowTextDimBoxState(controller.GetItem(0), true);
     Move(kFirst + CPoint(1, 0));
     EXPECT_EQ(Preview(), L"d0");
     controller.RemoveGraphicsNodes();
 
-    Controller other(document, false);
+    PreviewDimensions other(document, false);
     Show(other);
     Move(kFirst);
     EXPECT_EQ(Preview(), L"");
@@ -182,7 +113,7 @@ TEST_F(PreviewDimension, LeavesTheSceneAsItWas)
     const size_t before = document->GetSceneRoot()->GetChildren().size();
     const BBox box = document->GetSceneRoot()->BoundingBox(nullptr);
     {
-        Controller controller(document);
+        PreviewDimensions controller(document);
         Show(controller);
         EXPECT_EQ(document->GetSceneRoot()->BoundingBox(nullptr), box) << "it takes no room in the scene";
         controller.RemoveDimensionsPreview(0);
@@ -227,25 +158,25 @@ TEST_F(PreviewDimension, HasAParameterOfItsOwn)
     EXPECT_FALSE(LinDimData(L"b", units, preview, model, &inch, L"2 kg").GetDimReal());
 
     int number = 0;
-    EXPECT_EQ(Controller::GetDimensionName(model, number), L"d1");
+    EXPECT_EQ(PreviewDimensions::GetDimensionName(model, number), L"d1");
     EXPECT_EQ(number, 2);
 }
 
 TEST_F(PreviewDimension, IsColouredAsAWhole)
 {
-    Controller controller(document);
+    PreviewDimensions controller(document);
     Show(controller);
     const auto colorOf = [](const TQuRef<VOxDisplayListItem>& item) {
         const auto attribute = item->FindAttribute(VOxPrimitiveAttr::ColorMaterial);
         return attribute ? static_cast<VOxColorMaterialPrimAttr&>(*attribute).GetColor() : JOxColor::notAColor;
     };
     size_t count = 0;
-    Controller::IterateOverDimensionItems(controller.GetNodeDisplayList(), [&](const auto& item) {
+    PreviewDimensions::IterateOverDimensionItems(controller.GetNodeDisplayList(), [&](const auto& item) {
         ++count;
-        Controller::SetDLItemColor(item, JOxColor::notAColor2, 5);
+        PreviewDimensions::SetDLItemColor(item, JOxColor::notAColor2, 5);
         EXPECT_EQ(colorOf(item), JOxColor::notAColor);
         for (const float red : {0.5f, 1.0f}) {
-            Controller::SetDLItemColor(item, {red, 0, 0, 0.2f}, 5);
+            PreviewDimensions::SetDLItemColor(item, {red, 0, 0, 0.2f}, 5);
             EXPECT_EQ(colorOf(item), JOxColor(red, 0, 0, 1));
         }
     });
