@@ -64,6 +64,8 @@ protected:
 private:
     friend class KYxPlanarSketch;
 
+    void Bind(KYxPlanarSketch& sketch, Constraint2Type type, const std::vector<TQuRef<KYxGeometry2>>& geometries);
+
     TQuValue<TQuRef<KYxNode>> m_sketch{this, {}, "sketch"};
     TQuValue<Constraint2Type> m_type{this, Fixed, "type"};
     TQuValue<std::vector<TQuRef<KYxGeometry2>>> m_geometries{this, {}, "geometries"};
