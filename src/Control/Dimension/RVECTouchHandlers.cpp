@@ -1,9 +1,14 @@
 #include "Control/Dimension/RVECTouchHandlers.h"
 
 #include "Control/Dimension/Resources.h"
+#include "KU/Document.h"
+#include "QvSrv/Selection/SketchConstraintSelection.h"
 #include "QvVoObjects/DimensionItem.h"
 #include "Scene/Edit/FeaturePlacementPreviewSelection.h"
 #include "Scene/Selector/Resources.h"
+#include "VOData/FilterItem.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
 
 // --- What they have in common ----------------------------------------------------------------------------------------
 
@@ -24,6 +29,34 @@ UINT QVxDimensionTouchHandler::GetCursorId(const SmartPtr<ZOxSelection>& pick)
 uint32_t QVxDimensionTouchHandler::GetPromptMessage(const SmartPtr<ZOxSelection>& pick)
 {
     return pick && Knows(*pick) ? uint32_t(MSG_TOUCH_THIS_DIMENSION) : 0;
+}
+
+// --- Plane sketches --------------------------------------------------------------------------------------------------
+
+void QVxWUxConstraintTouchHandler::AddFilters(ZOxSelectionFilter& filter)
+{
+    filter.Add(MakeCounted<VOxTypeFilterItem>(typeid(WUxDimensionSelection), 0u, true));
+    const ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
+    if (document && document->GetDocumentType() == QOxDocument::AssemblyDocument)
+        filter.Add(MakeCounted<QVxParametersFilter>(document));
+}
+
+bool QVxWUxConstraintTouchHandler::Knows(const ZOxSelection& pick) const
+{
+    return pick.IsA<WUxConstraintSelection>();
+}
+
+TQuRef<KYxReal> QVxWUxConstraintTouchHandler::FindParameter(const ZOxSelection& pick) const
+{
+    const auto& selection = dynamic_cast<const WUxConstraintSelection&>(pick);
+    const auto dimension = TQuRefCast<KYxDimensionConstraint2>(selection.GetConstraint());
+    return dimension ? dimension->GetParameter() : nullptr;
+}
+
+bool QVxParametersFilter::Qualify(const SmartPtr<ZOxSelection>& pick)
+{
+    const auto inSketch = DynamicCast<WUxSketchSelection>(pick);
+    return !inSketch || KAxDocUtil::DocumentOf(inSketch->GetSketch()) == m_document;
 }
 
 // --- Previews --------------------------------------------------------------------------------------------------------
@@ -69,11 +102,13 @@ uint32_t QVxPreviewDimensionTouchHandler::GetPromptMessage(const SmartPtr<ZOxSel
 
 void QVxRVECTouchProcessor::TouchHandlerFilter(ZOxSelectionFilter& filter, bool withPreview)
 {
+    QVxWUxConstraintTouchHandler().AddFilters(filter);
     if (withPreview)
         QVxPreviewDimensionTouchHandler().AddFilters(filter);
 }
 
 std::wstring QVxRVECTouchProcessor::TouchHandlerName(const SmartPtr<ZOxSelection>& pick, TQuRef<KYxReal>& parameter)
 {
-    return QVxPreviewDimensionTouchHandler().GetParameterName(pick, parameter);
+    std::wstring name = QVxWUxConstraintTouchHandler().GetParameterName(pick, parameter);
+    return name.empty() ? QVxPreviewDimensionTouchHandler().GetParameterName(pick, parameter) : name;
 }

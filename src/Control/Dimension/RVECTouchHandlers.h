@@ -3,6 +3,8 @@
 
 #include "Control/Dimension/RVECTouchHandler.h"
 
+class ZOxSceneDoc;
+
 class QVxDimensionTouchHandler : public QVxRVECTouchHandler
 {
 public:
@@ -13,6 +15,17 @@ public:
 protected:
     virtual bool Knows(const ZOxSelection& pick) const = 0;
     virtual TQuRef<KYxReal> FindParameter(const ZOxSelection& pick) const = 0; // of a pick that it knows, or empty
+};
+
+// Of a plane sketch.
+class QVxWUxConstraintTouchHandler : public QVxDimensionTouchHandler
+{
+public:
+    void AddFilters(ZOxSelectionFilter& filter) override;
+
+protected:
+    bool Knows(const ZOxSelection& pick) const override;
+    TQuRef<KYxReal> FindParameter(const ZOxSelection& pick) const override;
 };
 
 // Of something that is being placed.
@@ -35,4 +48,18 @@ public:
     static void TouchHandlerFilter(ZOxSelectionFilter& filter, bool withPreview);
     // Empty when the pick is no such dimension.
     static std::wstring TouchHandlerName(const SmartPtr<ZOxSelection>& pick, TQuRef<KYxReal>& parameter);
+};
+
+// Refuses what belongs to plane sketches of other documents: expressions can't name their parameters.
+class QVxParametersFilter : public ZOxEntityFilterItem
+{
+public:
+    explicit QVxParametersFilter(const ZOxSceneDoc* document) : ZOxEntityFilterItem(nullptr, true), m_document(document)
+    {
+    }
+
+    bool Qualify(const SmartPtr<ZOxSelection>& pick) override;
+
+private:
+    const ZOxSceneDoc* m_document; // only compared
 };

@@ -56,6 +56,7 @@ TouchDimState::TouchDimState(RVECControllerImpl& controller, QVxSelectorState* a
     : QVxSelectorState(new TouchDimStateTarget(this)), m_controller(controller), m_aggregated(aggregated)
 {
     SetUseStatusStr(true);
+    AddTouchHandler(new QVxWUxConstraintTouchHandler);
 }
 
 TouchDimState::~TouchDimState() = default;
