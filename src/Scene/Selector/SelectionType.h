@@ -14,5 +14,6 @@ enum : int32_t
     UnderlaidEntity = 509, // of a drawing of another CAD program
     ComponentInterface = 565,
     GeometricConstraint = 576,
+    Triad = 637,
 };
 } // namespace QVxSelectionType
