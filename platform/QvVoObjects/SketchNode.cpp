@@ -1,6 +1,7 @@
 #include "QvVoObjects/SketchNode.h"
 
 #include "QvVoObjects/SketchDimensions.h"
+#include "QvVoObjects/SketchGlyphs.h"
 #include "VOData/DisplayListItems.h"
 #include "VOData/PrimAttr.h"
 #include "ZOSrv/ColorScheme.h"
@@ -22,6 +23,7 @@ void WUxSketchNode::Update()
         if (!HidesAsHandle(*geometry))
             ShowGeometry(geometry);
     AddSketchDimensions(*this, *GetDisplayList());
+    AddSketchGlyphs(*this, *GetDisplayList());
 }
 
 void WUxSketchNode::Show(const TQuRef<KYxNode>& object, const TQuRef<VOxDisplayListItem>& item)
