@@ -9,7 +9,8 @@
 
 namespace {
 constexpr double kHalf = 8, kGripWidth = 6, kGap = 6; // pixels
-constexpr JOxColor kTile{1, 1, 1, 1}, kSign{0.1f, 0.2f, 0.45f, 1}, kFrame{0.45f, 0.5f, 0.6f, 1};
+constexpr JOxColor kTile{1, 1, 1, 1}, kGripTile{0.8f, 0.84f, 0.9f, 1}, kSign{0.1f, 0.2f, 0.45f, 1},
+    kFrame{0.45f, 0.5f, 0.6f, 1};
 
 using Line = std::vector<PkGePoint3d>;
 using Sign = std::vector<Line>;
@@ -28,8 +29,9 @@ Line Circle(double x, double y, double radius, double from = 0, double to = 2 * 
 // In pixels from the middle of the tile.
 const Sign& GetSign(QVxGlyphSign sign)
 {
+    const Line kAxis{{-5, -5, 0}, {-2, 6, 0}}; // the line, before the letter
     static const std::map<QVxGlyphSign, Sign> signs = {
-        {QVxGlyphSign::Grip, {{{0, 5, 0}, {0, -5, 0}}}},
+        {QVxGlyphSign::Grip, {{{-1, 4, 0}, {1, 4, 0}}, {{-1, 0, 0}, {1, 0, 0}}, {{-1, -4, 0}, {1, -4, 0}}}},
         {QVxGlyphSign::Horizontal, {{{-5, 0, 0}, {5, 0, 0}}}},
         {QVxGlyphSign::Vertical, {{{0, -5, 0}, {0, 5, 0}}}},
         {QVxGlyphSign::Parallel, {{{-5, -5, 0}, {1, 5, 0}}, {{-1, -5, 0}, {5, 5, 0}}}},
@@ -46,8 +48,9 @@ const Sign& GetSign(QVxGlyphSign sign)
         {QVxGlyphSign::Coincident, {{{-4, 6, 0}, {-4, -4, 0}, {6, -4, 0}}, Circle(-4, -4, 2)}},
         {QVxGlyphSign::Projected,
          {{{-6, -5, 0}, {6, -5, 0}}, {{0, 6, 0}, {0, -3, 0}}, {{-3, 0, 0}, {0, -3, 0}, {3, 0, 0}}}},
-        {QVxGlyphSign::Smooth,
-         {Circle(-3, 0, 3, std::numbers::pi, 0), Circle(3, 0, 3, std::numbers::pi, 2 * std::numbers::pi)}},
+        {QVxGlyphSign::ParallelToX, {kAxis, {{0, 3, 0}, {6, -5, 0}}, {{6, 3, 0}, {0, -5, 0}}}},
+        {QVxGlyphSign::ParallelToY, {kAxis, {{0, 3, 0}, {3, -1, 0}, {6, 3, 0}}, {{3, -1, 0}, {3, -5, 0}}}},
+        {QVxGlyphSign::ParallelToZ, {kAxis, {{0, 3, 0}, {6, 3, 0}, {0, -5, 0}, {6, -5, 0}}}},
         {QVxGlyphSign::Other, {Circle(0, 0, 1.5)}},
     };
     return signs.at(sign);
@@ -66,7 +69,7 @@ public:
     Tile(const PkGePoint3d& middle, double halfWidth, QVxGlyphSign sign)
         : VOxDisplayListMesh(Rectangle(middle.x - halfWidth, middle.x + halfWidth, middle.y - kHalf, middle.y + kHalf),
                              {0, 1, 2, 0, 2, 3}),
-          m_sign(GetSign(sign))
+          m_color(sign == QVxGlyphSign::Grip ? kGripTile : kTile), m_sign(GetSign(sign))
     {
         for (Line& line : m_sign)
             for (PkGePoint3d& point : line)
@@ -79,7 +82,7 @@ protected:
         JOxDrawTarget* target = graphics->GetDrawTarget();
         target->Push(0, 0);
         target->SetLit(false);
-        target->SetMaterial(JOxMaterial(kTile));
+        target->SetMaterial(JOxMaterial(m_color));
         VOxDisplayListMesh::OnDraw(graphics, attributes);
         target->SetDepthPriority(2);
         target->SetColor(kSign);
@@ -90,6 +93,7 @@ protected:
     }
 
 private:
+    JOxColor m_color;
     Sign m_sign;
 };
 TQU_TRANSIENT_META_IMPL(Tile, VOxDisplayListMesh)
@@ -134,4 +138,25 @@ TQuRef<VOxDisplayList> QVxGlyphBar::Build() const
     moved->Add(bar);
     moved->SetTransform(PkGeMatrix3d().setToTranslation(place.asVector()));
     return moved;
+}
+
+void AddGlyphDot(VOxDisplayList& list, const PkGePoint3d& place, bool isPointedAt)
+{
+    constexpr JOxColor kDot{0.95f, 0.75f, 0.1f, 1}, kPointedAt{0.95f, 0.3f, 0.1f, 1};
+    const TQuRef<VOxDisplayListItem> dot(new VOxDisplayListPoint(place));
+    list.Add(dot);
+    dot->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(isPointedAt ? kPointedAt : kDot));
+    dot->PushAttribute(MakeCounted<VOxDepthPriorityPrimAttr>(1));
+}
+
+std::optional<PkGePoint3d> FindMeetingPoint(const std::unique_ptr<PkGeEntity3d>& a,
+                                            const std::unique_ptr<PkGeEntity3d>& b)
+{
+    const auto *first = dynamic_cast<const PkGeCurve3d*>(a.get()), *second = dynamic_cast<const PkGeCurve3d*>(b.get());
+    if (!first || !second)
+        return {};
+    PkGePoint3d onSecond;
+    const PkGePoint3d onFirst = first->closestPointTo(*second, onSecond);
+    constexpr double kMeet = 1e-4; // what the search for the nearest points leaves
+    return onFirst.distanceTo(onSecond) < kMeet ? std::optional(onFirst) : std::nullopt;
 }

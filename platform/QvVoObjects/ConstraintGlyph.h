@@ -4,7 +4,11 @@
 #include "VOData/DisplayList.h"
 #include "pkge232/Geometry3d.h"
 
+#include <memory>
+#include <optional>
 #include <vector>
+
+class PkGeEntity3d;
 
 enum class QVxGlyphSign
 {
@@ -22,7 +26,9 @@ enum class QVxGlyphSign
     MidPoint,
     Coincident,
     Projected,
-    Smooth,
+    ParallelToX,
+    ParallelToY,
+    ParallelToZ,
     Other,
 };
 
@@ -50,3 +56,9 @@ struct QVxGlyphBar
     // A list that holds the list of the bar's items; moving it moves the bar.
     TQuRef<VOxDisplayList> Build() const;
 };
+
+void AddGlyphDot(VOxDisplayList& list, const PkGePoint3d& place, bool isPointedAt);
+
+// Where two curves meet; none when they don't, or aren't curves.
+std::optional<PkGePoint3d> FindMeetingPoint(const std::unique_ptr<PkGeEntity3d>& a,
+                                            const std::unique_ptr<PkGeEntity3d>& b);

@@ -3,7 +3,7 @@
 TQU_TRANSIENT_META_IMPL(QVxGlyphMarker, KYxAttribute)
 TQU_TRANSIENT_META_IMPL(QVxGeoConstraintStateAttr, QVxGlyphMarker)
 TQU_TRANSIENT_META_IMPL(QVxGeoConstraint3StateAttr, QVxGlyphMarker)
-TQU_TRANSIENT_META_IMPL(QVxShowConstraintBoxAttr, KYxAttribute)
+TQU_TRANSIENT_META_IMPL(QVxShowConstraintBoxAttr, QVxGlyphMarker)
 TQU_TRANSIENT_META_IMPL(QVxShowCoincidentDotAttr, QVxGlyphMarker)
 
 void QVxGeoConstraintStateAttr::SetVector(const PkGeVector2d& vector)

@@ -63,7 +63,7 @@ private:
 };
 
 // On projected geometry: its bar has a glyph for that too.
-class QVxShowConstraintBoxAttr : public KYxAttribute
+class QVxShowConstraintBoxAttr : public QVxGlyphMarker
 {
     TQU_META(QVxShowConstraintBoxAttr)
 };

@@ -2,6 +2,7 @@
 
 #include "QvVoObjects/SketchDimensions.h"
 #include "QvVoObjects/SketchGlyphs.h"
+#include "QvVoObjects/SketchTexts.h"
 #include "VOData/DisplayListItems.h"
 #include "VOData/PrimAttr.h"
 #include "ZOSrv/ColorScheme.h"
@@ -24,6 +25,8 @@ void WUxSketchNode::Update()
             ShowGeometry(geometry);
     AddSketchDimensions(*this, *GetDisplayList());
     AddSketchGlyphs(*this, *GetDisplayList());
+    AddSketchTexts(*this);
+    UpdateSketchChildren(*this);
 }
 
 void WUxSketchNode::Show(const TQuRef<KYxNode>& object, const TQuRef<VOxDisplayListItem>& item)

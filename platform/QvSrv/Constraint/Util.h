@@ -13,9 +13,9 @@ class QVxUtil
 public:
     // The constraints of the geometry that have glyphs. Coincident ones have dots instead, dimensions neither.
     static std::vector<TQuRef<KYxConstraint2>> GetDisplayConstraints(const KYxPlanarSketch& sketch,
- const KYxGeometry2& geometry);
+                                                                     const KYxGeometry2& geometry);
     static std::vector<TQuRef<KYxConstraint3>> GetDisplayConstraints(const KYxSketch3d& sketch,
- const KYxGeometry3& geometry);
+                                                                     const KYxGeometry3& geometry);
 
     // Whether the glyph stands where the curves of the constraint meet, and where that is in the sketch.
     static bool IsIntersectedConstraint(const KYxConstraint2& constraint, PkGePoint2d* point = nullptr);
@@ -35,7 +35,7 @@ public:
     static TQuOwned<VOxDisplayList> GetRefConstraintDispList(const TQuRef<KYxGeometry3>& geometry);
 
     // Shows the sketch with the markers that it has now.
-    static void UpdateScene(const TQuRef<KYxPlanarSketch>& sketch);
+    static void UpdateScene(const TQuRef<KYxNode>& sketch);
 
     // Draws the glyph once more, where the view shows it. The draw target is set up for the sketch.
     static void HighlightConstraintBar(VOxGraphicsContext* context, const TQuRef<VOxDisplayListMesh>& glyph);

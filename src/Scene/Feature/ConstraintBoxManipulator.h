@@ -5,8 +5,6 @@
 #include "VO/Manipulator.h"
 #include "pkge232/Curves3d.h"
 
-class QVxGeoConstraintModelProxy;
-class QVxGeoConstraint3ModelProxy;
 class VOxDisplayList;
 class VOxDisplayListItem;
 
@@ -26,6 +24,8 @@ public:
     JAxStringResource GetPromptText() override;
 
 private:
+    bool FindPlace(const PkGeLine3d& ray, PkGePoint3d& place) const; // in the sketch, which it may miss
+
     TQuRef<VOxDisplayListItem> m_glyph;
     TQuRef<VOxDisplayList> m_moved; // holds the bar
     PkGeMatrix3d m_toSketch;

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "QvVoObjects/ConstraintProxy.h"
+#include "VOData/DisplayList.h"
 #include "tqu/Owned.h"
 
 class QVxGeoConstraintSelection : public VOxDLSelection
@@ -22,7 +23,10 @@ public:
     JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override; // leaves it as it is when there is none
     void OnDraw(VOxGraphicsContext* context, bool isPreview) override;
 
+    bool ExcludeManipulatorFromIsEqual() const override { return true; }
+
 protected:
+    std::wstring GetNameInModel() const override;
     KUxPathedObject OnTarget() const override; // the constraint; nothing for a glyph of the bar
 
 private:
