@@ -51,7 +51,8 @@ YUxTargetStatus ShowDimsState::OnAccept(const SmartPtr<ZOxSelectionSet>& pick, Y
     if (!feature || !feature->IsA<QIxFeatureSelection>())
         return {};
     m_picks->Add(feature);
-    GetPreSelectionSet()->Add(feature);
+    if (const ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument())
+        document->GetPreSelectionSet()->Add(feature);
     ZOxUtil::InvokeCommand(ID_SHOW_DIMENSIONS, nullptr, false);
     m_controller.Notify(RVEC_DIMENSIONS_SHOWN, &m_picks);
     SetStatusStr(JAxUtil::LoadJAxMessage(MSG_TOUCH_DIMENSION));

@@ -11,6 +11,7 @@
 #include "VO/Manipulator.h"
 #include "VOData/Selection.h"
 #include "Windows/Icon.h"
+#include "ZOSrv/EditContext.h"
 #include "ZOUI/Command.h"
 
 #include <algorithm>
@@ -94,6 +95,8 @@ YUxEventTarget* TouchDimState::OnActivate()
         handler->AddFilters(*m_ownFilter);
     if (specialFilterItem)
         m_ownFilter->Add(specialFilterItem);
+    if (ZOxEditContext* context = GetEditContext())
+        context->CompleteFilter(m_ownFilter.get());
     SetFilter(m_ownFilter.get());
     if (specialFilterItem && !m_editListener) {
         m_editListener = std::make_unique<QVxEditListener>(m_picks);
