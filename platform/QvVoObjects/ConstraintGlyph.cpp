@@ -155,8 +155,16 @@ std::optional<PkGePoint3d> FindMeetingPoint(const std::unique_ptr<PkGeEntity3d>&
     const auto *first = dynamic_cast<const PkGeCurve3d*>(a.get()), *second = dynamic_cast<const PkGeCurve3d*>(b.get());
     if (!first || !second)
         return {};
-    PkGePoint3d onSecond;
-    const PkGePoint3d onFirst = first->closestPointTo(*second, onSecond);
+    PkGePoint3d onFirst, onSecond;
+    const auto *line = dynamic_cast<const PkGeLinearEnt3d*>(first),
+               *other = dynamic_cast<const PkGeLinearEnt3d*>(second);
+    if (line && other) { // without a search, since most are lines
+        if (!line->closestPoints(*other, onFirst, onSecond))
+            return {};
+        onFirst = first->closestPointTo(onFirst);
+        onSecond = second->closestPointTo(onSecond);
+    } else
+        onFirst = first->closestPointTo(*second, onSecond);
     constexpr double kMeet = 1e-4; // what the search for the nearest points leaves
     return onFirst.distanceTo(onSecond) < kMeet ? std::optional(onFirst) : std::nullopt;
 }
