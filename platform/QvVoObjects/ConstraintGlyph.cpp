@@ -8,7 +8,7 @@
 #include <numbers>
 
 namespace {
-constexpr double kHalf = 8, kGripWidth = 6, kGap = 6; // pixels
+constexpr double kHalf = 8, kGripWidth = 6; // pixels
 constexpr JOxColor kTile{1, 1, 1, 1}, kGripTile{0.8f, 0.84f, 0.9f, 1}, kSign{0.1f, 0.2f, 0.45f, 1},
     kFrame{0.45f, 0.5f, 0.6f, 1};
 
@@ -104,7 +104,7 @@ TQuRef<VOxDisplayList> QVxGlyphBar::Build() const
     const double gripWidth = grip ? kGripWidth : 0;
     const double halfWidth = (gripWidth + 2 * kHalf * double(glyphs.size())) / 2;
     // So far off that it doesn't touch a line that runs along the side.
-    const double distance = std::abs(side.x) * halfWidth + std::abs(side.y) * kHalf + kGap;
+    const double distance = std::abs(side.x) * halfWidth + std::abs(side.y) * kHalf + gap;
     const PkGePoint3d middle = PkGePoint3d::kOrigin + side * distance;
 
     const TQuRef<VOxDisplayList> bar(new VOxDisplayList);
@@ -155,8 +155,16 @@ std::optional<PkGePoint3d> FindMeetingPoint(const std::unique_ptr<PkGeEntity3d>&
     const auto *first = dynamic_cast<const PkGeCurve3d*>(a.get()), *second = dynamic_cast<const PkGeCurve3d*>(b.get());
     if (!first || !second)
         return {};
-    PkGePoint3d onSecond;
-    const PkGePoint3d onFirst = first->closestPointTo(*second, onSecond);
+    PkGePoint3d onFirst, onSecond;
+    const auto *line = dynamic_cast<const PkGeLinearEnt3d*>(first),
+               *other = dynamic_cast<const PkGeLinearEnt3d*>(second);
+    if (line && other) { // without a search, since most are lines
+        if (!line->closestPoints(*other, onFirst, onSecond))
+            return {};
+        onFirst = first->closestPointTo(onFirst);
+        onSecond = second->closestPointTo(onSecond);
+    } else
+        onFirst = first->closestPointTo(*second, onSecond);
     constexpr double kMeet = 1e-4; // what the search for the nearest points leaves
     return onFirst.distanceTo(onSecond) < kMeet ? std::optional(onFirst) : std::nullopt;
 }

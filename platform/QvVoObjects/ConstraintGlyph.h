@@ -52,6 +52,7 @@ struct QVxGlyphBar
     SmartPtr<VOxModelProxy> grip;  // null: it can't be dragged
     SmartPtr<VOxModelProxy> frame; // drawn around it
     std::vector<Glyph> glyphs;
+    double gap = 6; // pixels between the place and the bar
 
     // A list that holds the list of the bar's items; moving it moves the bar.
     TQuRef<VOxDisplayList> Build() const;

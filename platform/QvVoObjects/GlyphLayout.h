@@ -95,10 +95,18 @@ private:
         AddGlyphDot(m_list, place, marker.IsTooltipShown());
         if (!marker.IsTooltipShown())
             return;
-        QVxGlyphBar bar = MakeBar(place, side);
+        std::vector<TQuRef<Constraint>> constraints;
         for (const TQuMetaType* type : {Kind::Coincident::_GetMeta(), Kind::MidPoint::_GetMeta()})
-            for (const TQuRef<Constraint>& constraint : m_sketch->GetConstraints(type, *geometry))
-                AddGlyph(bar, marker, geometry, constraint);
+            for (const TQuRef<Constraint>& constraint : m_sketch->GetConstraints(type, *geometry)) {
+                constraints.push_back(constraint);
+                for (const TQuRef<Geometry>& bound : constraint->GetGeometries())
+                    if (TQuRefCast<typename Kind::Curve>(bound))
+                        FindPlace(*bound, side); // beside the curve on which the point lies
+            }
+        QVxGlyphBar bar = MakeBar(place, side);
+        bar.gap = 3; // the cursor gets there without leaving the dot
+        for (const TQuRef<Constraint>& constraint : constraints)
+            AddGlyph(bar, marker, geometry, constraint);
         if (!bar.glyphs.empty())
             m_list.Add(bar.Build());
     }

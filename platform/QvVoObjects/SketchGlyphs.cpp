@@ -9,6 +9,7 @@ struct PlaneSketch
     using Sketch = KYxPlanarSketch;
     using Geometry = KYxGeometry2;
     using Point = KYxPoint2;
+    using Curve = KYxCurve2;
     using Constraint = KYxConstraint2;
     using Coincident = KYxCoincident2;
     using MidPoint = KYxMidPoint2;
