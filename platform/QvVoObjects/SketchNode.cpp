@@ -1,6 +1,7 @@
 #include "QvVoObjects/SketchNode.h"
 
 #include "QvVoObjects/SketchDimensions.h"
+#include "QvVoObjects/SketchGlyphs.h"
 #include "QvVoObjects/SketchTexts.h"
 #include "VOData/DisplayListItems.h"
 #include "VOData/PrimAttr.h"
@@ -23,6 +24,7 @@ void WUxSketchNode::Update()
         if (!HidesAsHandle(*geometry))
             ShowGeometry(geometry);
     AddSketchDimensions(*this, *GetDisplayList());
+    AddSketchGlyphs(*this, *GetDisplayList());
     AddSketchTexts(*this);
     UpdateSketchChildren(*this);
 }
