@@ -19,7 +19,6 @@ public:
     uint32_t GetItemNumber() const { return m_itemNumber; } // see ZOxSceneDoc::GetCntrItem
     TQuRef<KYxPictureFrameConstraint> GetFrame() const;
     TQuRef<KYxPlanarSketch> GetSketch() const;
-    void Rename(const std::wstring& name) { SetName(name); }
 
     PkGePoint2d GetPosition() const; // of the upper left corner
     double GetWidth() const;

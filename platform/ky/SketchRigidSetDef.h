@@ -17,7 +17,6 @@ public:
 
     TQuRef<KYxSketchRigidSetDefsFolder> GetFolder() const;
     TQuRef<KYxPoint2> GetInsertPoint() const { return m_insertPoint; }
-    void Rename(const std::wstring& name) { SetName(name); }
     bool Contains(const KYxSketchRigidSetDef& other) const; // it is the other, or shows it, maybe through others
 
 private:

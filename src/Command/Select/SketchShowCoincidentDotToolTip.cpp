@@ -2,6 +2,7 @@
 
 #include "QvSrv/Constraint/Util.h"
 #include "QvSrv/Selection/SketchGeomSelections.h"
+#include "QvSrv/Selection/SketchRigidSetInstSelection.h"
 #include "QvVoObjects/ConstraintMarkers.h"
 #include "Util/ConstraintBarUIUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -14,19 +15,26 @@ bool IsCoincidentBox(const SmartPtr<ZOxSelection>& selection)
     return QVxConstraintBarUIUtil::IsCoincidentBox(dynamic_cast<const VOxDLSelection*>(selection.get()));
 }
 
+// What stands in the sketch for the geometry of a block that was hit.
+TQuRef<KYxGeometry2> FindInBlock(const SmartPtr<ZOxSelection>& selection)
+{
+    const auto* block = dynamic_cast<const QVxSketchRigidSetInstSelection*>(selection.get());
+    return block ? KYxIGeometry2(block->GetSelectedInstanceGeom()).FindGeomOrInstGeom() : nullptr;
+}
+
 // What may have a dot where the selection was picked.
 TQuRef<KYxNode> FindPlaceOfDot(const SmartPtr<ZOxSelection>& selection)
 {
     if (const auto* point = dynamic_cast<const WUxPointSelection*>(selection.get()))
         return point->GetPoint();
-    return {};
+    return TQuRefCast<KYxPoint2>(FindInBlock(selection));
 }
 
 TQuRef<KYxNode> FindGeometry(const SmartPtr<ZOxSelection>& selection)
 {
     if (const auto* drawn = dynamic_cast<const WUxSketchGeomSelection*>(selection.get()))
         return drawn->GetGeometry();
-    return {};
+    return FindInBlock(selection);
 }
 } // namespace
 

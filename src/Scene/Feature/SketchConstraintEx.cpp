@@ -5,6 +5,7 @@
 #include "QvSrv/Document/CommandCtx.h"
 #include "QvSrv/Document/SelectCmdInterfaces.h"
 #include "QvSrv/Selection/SketchGeomSelections.h"
+#include "QvSrv/Selection/SketchRigidSetInstSelection.h"
 #include "Scene/Feature/GeoConstraintSelection.h"
 #include "Scene/Selector/SelectorState.h"
 #include "VO/SceneUtil.h"
@@ -110,8 +111,7 @@ void EndSuspension(ZOxSceneDoc* document)
 
 bool IsOfSketch(const SmartPtr<ZOxSelection>& selection)
 {
-    constexpr int32_t kBlock = 633;
-    return selection->IsA<WUxCurveSelection, WUxPointSelection>() || selection->IsKindOf(kBlock);
+    return selection->IsA<WUxCurveSelection, WUxPointSelection, QVxSketchRigidSetInstSelection>();
 }
 } // namespace
 
