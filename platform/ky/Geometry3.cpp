@@ -128,7 +128,6 @@ void KYxGeometry3::MakeOrigin(const wchar_t* name, const PkGeEntity3d& geometry)
     SetName(name);
     SetGeometry(geometry);
     SetModelState(Base | OfOrigin);
-    SetVisible(false);
 }
 
 std::vector<KYxFeatureDimInfo> KYxGeometry3::GetDimensions() const
