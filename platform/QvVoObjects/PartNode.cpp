@@ -84,8 +84,20 @@ void QIxPartNode::Update()
     }
     for (const TQuRef<KYxPlanarSketch>& sketch : std::exchange(m_changedSketches, {}))
         UpdateSketch(sketch);
-    if (std::exchange(m_hasChanged, false))
+    if (std::exchange(m_hasChanged, false)) {
         UpdateWorkFeatures();
+        if (m_dimensions)
+            m_dimensions->Update();
+    }
+}
+
+void QIxPartNode::ShowDimensions(const std::vector<TQuRef<KYxFeature>>& features)
+{
+    if (!m_dimensions) {
+        m_dimensions = TQuNew<QVxFeatureDimNode>(*GetSegment());
+        AddChild(m_dimensions);
+    }
+    m_dimensions->Show(features);
 }
 
 void QIxPartNode::UpdateBody(const TQuRef<KYxBody>& body)

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "QvVoObjects/BodyNode.h"
+#include "QvVoObjects/FeatureDimNode.h"
 #include "QvVoObjects/SketchNode.h"
 #include "QvVoObjects/WorkFeatureNode.h"
 #include "VOData/GroupNode.h"
@@ -40,6 +41,10 @@ public:
     std::vector<VYxBODY> GetSolidModelerBodies() const { return GetPart()->GetSolidModelerBodies(); }
     TQuRef<QIxBodyNode> GetBodyNode(const TQuRef<KYxBody>& body) const;
 
+    // Shows the dimensions of these features, and no others.
+    void ShowDimensions(const std::vector<TQuRef<KYxFeature>>& features);
+    TQuRef<QVxFeatureDimNode> GetFeatureDimNode() const { return m_dimensions; } // empty until any were shown
+
     void Update(); // brings the scene up to date with what has changed in the part since the last time
 
 private:
@@ -59,6 +64,7 @@ private:
     std::set<TQuRef<KYxBody>> m_changed; // in the order of their age
     std::set<TQuRef<KYxPlanarSketch>> m_changedSketches;
     std::set<TQuRef<KYxGeometry3>> m_workFeatures; // all that the part has had
+    TQuRef<QVxFeatureDimNode> m_dimensions;
     uint32_t m_hiddenKinds = 0;
     bool m_hasChanged = false;
 };

@@ -33,18 +33,16 @@ std::wstring ZExDimBoxState::GetText() const
 void QVxDimensionStateBase::PlaceIn(const PkGePlane& plane, std::vector<PkGePoint3d> anchorPoints,
                                     const PkGePoint3d& textPoint)
 {
-    PkGePoint3d origin;
-    PkGeVector3d x, y;
-    plane.getCoordSystem(origin, x, y);
-    m_frame.setCoordSystem(origin, x, y, x.crossProduct(y));
-    const PkGeMatrix3d toFrame = m_frame.inverse();
-    const auto bring = [&](const PkGePoint3d& point) {
-        const PkGePoint3d inside = toFrame * point;
-        return PkGePoint3d{inside.x, inside.y, 0};
-    };
-    std::ranges::transform(anchorPoints, anchorPoints.begin(), bring);
-    m_anchorPoints = std::move(anchorPoints);
-    m_textPoint = bring(textPoint);
+    KYxFeatureDimInfo place;
+    place.PlaceIn(plane, std::move(anchorPoints), textPoint);
+    Place(place);
+}
+
+void QVxDimensionStateBase::Place(const KYxFeatureDimInfo& place)
+{
+    m_frame = place.frame;
+    m_anchorPoints = place.anchors;
+    m_textPoint = place.textPoint;
 }
 
 // --- What the kinds look like ----------------------------------------------------------------------------------------
@@ -265,9 +263,7 @@ std::unique_ptr<ZExDimState> ZExDimState::Create(const KYxFeatureDimInfo& info)
         break;
     }
     state->m_own = own;
-    state->SetFrame(info.frame);
-    state->SetAnchorPoints(info.anchors);
-    state->SetTextPoint(info.textPoint);
+    state->Place(info);
     return state;
 }
 

@@ -3,7 +3,6 @@
 
 #include "Ze/ArrowHeadUtil.h"
 #include "ky/FeatureDimInfo.h"
-#include "pkge232/Curves3d.h"
 #include "tqu/IDed.h"
 
 #include <memory>
@@ -63,6 +62,7 @@ public:
     // Puts the dimension into a plane. The points are given in the coordinates around the dimension, and are brought
     // onto the plane.
     void PlaceIn(const PkGePlane& plane, std::vector<PkGePoint3d> anchorPoints, const PkGePoint3d& textPoint);
+    void Place(const KYxFeatureDimInfo& place);
 
     // A copy that follows the cursor while this one stays as it is.
     virtual std::unique_ptr<QVxDimensionStateBase> GetEditableState() const = 0;

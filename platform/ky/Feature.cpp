@@ -2,6 +2,7 @@
 
 #include "ky/Body.h"
 #include "ky/Description.h"
+#include "ky/FeatureDimInfo.h"
 #include "ky/Part.h"
 
 TQU_META_IMPL(KYxFeature, KYxNode)
@@ -28,6 +29,11 @@ TQuRef<KYxBody> KYxFeature::GetOutputBody() const
 {
     const std::vector<TQuRef<KYxBody>> bodies = GetOutputBodies();
     return bodies.empty() ? nullptr : bodies.back();
+}
+
+std::vector<KYxFeatureDimInfo> KYxFeature::GetDimensions() const
+{
+    return {};
 }
 
 std::wstring KYxFeature::Describe() const

@@ -11,6 +11,7 @@
 
 class KYxBody;
 class KYxPart;
+struct KYxFeatureDimInfo;
 
 class KYxFeature : public KYxNode
 {
@@ -27,6 +28,8 @@ public:
     virtual std::vector<TQuRef<KYxBody>> GetOutputBodies() const;
     virtual VYxBODY GetResult() const { return {}; }
     TQuRef<KYxBody> GetOutputBody() const;
+
+    virtual std::vector<KYxFeatureDimInfo> GetDimensions() const; // in the part, for those who want to see them
 
     // Computes the result from the dependencies and tells the dependents when it is another one than before.
     virtual JAxResult Compute() = 0;

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "WyKernel/Real.h"
-#include "pkge232/Geometry3d.h"
+#include "pkge232/Curves3d.h"
 
 struct KYxFeatureDimInfo
 {
@@ -17,9 +17,12 @@ struct KYxFeatureDimInfo
     };
 
     EKind kind = Aligned;
-    TQuRef<KYxReal> parameter;
-    PkGeMatrix3d frame;               // places the plane of the dimension, XY, in the part or sketch
-    std::vector<PkGePoint3d> anchors; // that it measures between, in the frame
-    PkGePoint3d textPoint;            // in the frame
-    bool isReference = false;         // only tells what it measures
+    TQuRef<KYxReal> parameter{};
+    PkGeMatrix3d frame{};               // places the plane of the dimension, XY, in the coordinates around it
+    std::vector<PkGePoint3d> anchors{}; // that it measures between, in the frame
+    PkGePoint3d textPoint{};            // in the frame
+    bool isReference = false;           // only tells what it measures
+
+    // Puts the dimension into a plane. The points are given in the coordinates around it, and brought onto the plane.
+    void PlaceIn(const PkGePlane& plane, std::vector<PkGePoint3d> points, const PkGePoint3d& text);
 };

@@ -1,5 +1,6 @@
 #include "ky/Geometry3.h"
 
+#include "ky/FeatureDimInfo.h"
 #include "ky/Line3.h"
 #include "ky/Part.h"
 #include "ky/Plane.h"
@@ -127,6 +128,26 @@ void KYxGeometry3::MakeOrigin(const wchar_t* name, const PkGeEntity3d& geometry)
     SetName(name);
     SetGeometry(geometry);
     SetModelState(Base | OfOrigin);
+}
+
+std::vector<KYxFeatureDimInfo> KYxGeometry3::GetDimensions() const
+{
+    std::vector<std::unique_ptr<PkGeEntity3d>> base;
+    const auto* plane = dynamic_cast<const KYxPlane*>(this);
+    if (m_method != KYxWorkMethod::PlaneOffset || !plane || !m_parameter ||
+        !m_references.Get()[0].GetGeometry(*this, base))
+        return {};
+    const auto* from = dynamic_cast<const PkGePlanarEnt*>(base.front().get());
+    if (!from)
+        return {};
+    PkGePoint3d origin, lowerLeft, upperRight;
+    PkGeVector3d x, y;
+    plane->GetPlane().getCoordSystem(origin, x, y);
+    plane->GetExtent(lowerLeft, upperRight);
+    const PkGePoint3d corner = origin + x * lowerLeft.x + y * lowerLeft.y, foot = from->closestPointTo(corner);
+    KYxFeatureDimInfo offset{.parameter = m_parameter};
+    offset.PlaceIn(PkGePlane(corner, x, x.crossProduct(y)), {foot, corner}, foot + (corner - foot) / 2);
+    return {offset};
 }
 
 JAxResult KYxGeometry3::Compute()

@@ -66,6 +66,7 @@ public:
     bool IsAutoResizable() const { return m_isAutoResizable; }
     void SetAutoResizable(bool isAutoResizable) { m_isAutoResizable = isAutoResizable; }
 
+    std::vector<KYxFeatureDimInfo> GetDimensions() const override;
     JAxResult Compute() override;
 
 protected:

@@ -1,6 +1,7 @@
 #include "ky/SolidFeature.h"
 
 #include "ky/Description.h"
+#include "ky/FeatureDimInfo.h"
 #include "ky/Part.h"
 #include "ky/Resources.h"
 #include "tqu/ValueImpl.h"
@@ -128,6 +129,66 @@ VYxBODY KYxSolidFeature::MakeTool() const
         return vyx::create_torus(origin, axis, sizes[0], sizes[1], maker);
     }
     return {};
+}
+
+std::vector<KYxFeatureDimInfo> KYxSolidFeature::GetDimensions() const
+{
+    std::vector<double> sizes;
+    for (const TQuRef<KYxReal>& parameter : m_parameters.Get())
+        if (parameter)
+            sizes.push_back(parameter->GetValue());
+    if (sizes.empty() || sizes.size() != CountDimensions(m_shape))
+        return {};
+
+    std::vector<KYxFeatureDimInfo> dimensions;
+    const auto add = [&](KYxFeatureDimInfo::EKind kind, const PkGePlane& plane, const std::vector<PkGePoint3d>& points,
+                         const PkGePoint3d& text) {
+        dimensions.emplace_back(kind, m_parameters.Get()[dimensions.size()]).PlaceIn(plane, points, text);
+    };
+    const double largest = std::abs(std::ranges::max(sizes, {}, [](double size) { return std::abs(size); }));
+    const double margin = largest * 0.2; // between the solid and its dimensions
+    const PkGePoint3d& origin = m_origin;
+    const auto addLength = [&](const PkGePoint3d& from, const PkGeVector3d& way, const PkGeVector3d& aside) {
+        add(KYxFeatureDimInfo::Aligned, PkGePlane(from, aside.normal(), way.normal()), {from, from + way},
+            from + way / 2 + aside.normal() * margin);
+    };
+    if (m_shape == EShape::Box) {
+        const PkGeVector3d x{sizes[0], 0, 0}, y{0, sizes[1], 0}, z{0, 0, sizes[2]};
+        addLength(origin, x, -y);
+        addLength(origin + x, y, x);
+        addLength(origin + x, z, x);
+        return dimensions;
+    }
+
+    const PkGeVector3d axis = m_axis.Get().normal(), across = axis.perpVector(), other = axis.crossProduct(across);
+    const auto addRadius = [&](const PkGePoint3d& center, double radius, const PkGeVector3d& second) {
+        add(KYxFeatureDimInfo::Radius, PkGePlane(center, across, second), {center, center + across * radius},
+            center + (across + second).normal() * (radius + margin));
+    };
+    switch (m_shape) {
+    case EShape::Cylinder:
+        addRadius(origin, sizes[0], other);
+        addLength(origin + across * sizes[0], axis * sizes[1], across);
+        break;
+    case EShape::Cone:
+        addRadius(origin, sizes[0], other);
+        addRadius(origin + axis * sizes[2], sizes[1], other);
+        addLength(origin + across * std::max(sizes[0], sizes[1]), axis * sizes[2], across);
+        break;
+    case EShape::Sphere:
+        addRadius(origin, sizes[0], other);
+        break;
+    case EShape::Prism:
+        addLength(m_profile.Get().front(), axis * sizes[0], across);
+        break;
+    case EShape::Torus:
+        addRadius(origin, sizes[0], other);
+        addRadius(origin + across * sizes[0], sizes[1], axis);
+        break;
+    default:
+        break;
+    }
+    return dimensions;
 }
 
 std::wstring KYxSolidFeature::Describe() const

@@ -54,6 +54,7 @@ public:
     const std::vector<TQuRef<KYxReal>>& GetParameters() const { return m_parameters; }
     std::vector<TQuRef<KYxBody>> GetOutputBodies() const override { return {m_body}; }
     VYxBODY GetResult() const override { return VYxBODY(m_result); }
+    std::vector<KYxFeatureDimInfo> GetDimensions() const override;
     JAxResult Compute() override;
     std::wstring Describe() const override;
 

@@ -1,58 +1,11 @@
 #include "Scene/Edit/PreviewManipulator.h"
 
-#include "VO/SceneUtil.h"
-#include "VO/SceneView.h"
+#include "Scene/Edit/DragViewObserver.h"
 #include "VOData/PrimAttr.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/ColorScheme.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Util.h"
-#include "tqu/Owned.h"
-
-// Seen in the active view for as long as it exists.
-class QVxPreviewManipulator::Preview : public VOxDLViewObserver
-{
-public:
-    explicit Preview(const PkGeMatrix3d& toScene) : m_list(new VOxDisplayList)
-    {
-        constexpr float kTransparency = 0.5f;
-        constexpr int kPriority = 3; // over the colours of the items
-        JOxMaterial material(
-            KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetWorkFeatureColor());
-        material.SetTransparency(kTransparency);
-        m_list->SetTransform(toScene);
-        m_list->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(material, kPriority));
-        SetDisplayList(m_list);
-    }
-
-    ~Preview() override
-    {
-        if (VOxSceneView* view = GetView()) {
-            view->RemoveTransientObserver(this);
-            view->InvalidateView(ZOX_UPDATE_SCENE, false);
-        }
-    }
-
-    void Show()
-    {
-        if (VOxSceneView* view = VOxSceneUtil::GetActiveView()) {
-            view->AddTransientObserver(this);
-            m_view = view->GetSafeHwnd();
-        }
-    }
-
-    void Redraw() const
-    {
-        if (VOxSceneView* view = GetView())
-            view->InvalidateView(ZOX_UPDATE_TRANSIENTS, false);
-    }
-
-private:
-    VOxSceneView* GetView() const { return dynamic_cast<VOxSceneView*>(CWnd::FromHandlePermanent(m_view)); }
-
-    TQuOwned<VOxDisplayList> m_list;
-    HWND m_view = nullptr; // a handle, since the view may be closed meanwhile
-};
 
 QVxPreviewManipulator::QVxPreviewManipulator(VOxSelection* selection) : VOxManipulator(VOxSelection::Point, selection)
 {
@@ -65,7 +18,13 @@ bool QVxPreviewManipulator::StartDrag(VOxGraphicsContext* context, const PkGeLin
     const PkGeMatrix3d toScene = GetSelection()->NetXform();
     m_toNode = toScene.inverse();
     m_hasEnded = false;
-    auto preview = std::make_unique<Preview>(toScene);
+    auto preview = std::make_unique<QVxDragViewObserver>(toScene);
+    constexpr float kTransparency = 0.5f;
+    constexpr int kPriority = 3; // over the colours of the items
+    JOxMaterial material(
+        KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetWorkFeatureColor());
+    material.SetTransparency(kTransparency);
+    preview->GetDisplayList()->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(material, kPriority));
     if (!MakePreview(*preview->GetDisplayList(), context))
         return false;
     m_preview = std::move(preview);

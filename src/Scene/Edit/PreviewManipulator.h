@@ -8,6 +8,7 @@
 #include "VO/Manipulator.h"
 #include "pkge232/Curves3d.h"
 
+class QVxDragViewObserver;
 class VOxDisplayList;
 
 class QVxPreviewManipulator : public VOxManipulator
@@ -31,9 +32,7 @@ protected:
     virtual SmartPtr<ZOxChangeRequest> MakeRequest() const = 0; // null: the model stays as it is
 
 private:
-    class Preview;
-
-    std::unique_ptr<Preview> m_preview; // only during a drag
-    PkGeMatrix3d m_toNode;              // from the scene
-    bool m_hasEnded = false;            // and its request is still to be made
+    std::unique_ptr<QVxDragViewObserver> m_preview; // only during a drag
+    PkGeMatrix3d m_toNode;                          // from the scene
+    bool m_hasEnded = false;                        // and its request is still to be made
 };

@@ -1,0 +1,80 @@
+#include "Scene/Dimension/FeatureDimensionSelection.h"
+
+#include "QvVoObjects/PartNode.h"
+#include "Scene/Dimension/Resources.h"
+#include "VO/GraphicsContext.h"
+#include "tqu/Database.h"
+
+constinit const VOxSelectionRecord QVxFeatureDimensionSelection::kRecord{
+    .type = 574, .name = MSG_FEATURE_DIMENSION, .word = L"feature dimension", .rank = Curve};
+
+JAxSelection* QVxFeatureDimensionSelection::GenerateFromTarget(KUxPathedObject target)
+{
+    const auto object = DynamicCast<KUxIDedObject>(target.Object());
+    const auto attribute = object ? TQuRefCast<QVxFeatureDimensionStateAttr>(object->ObjectRef()) : nullptr;
+    VOxScenePath path;
+    for (const TQuRef<TQuIDed>& entry : target.Path().GetEntries())
+        path.Push(TQuRefCast<VOxSceneNode>(entry));
+    const auto component = TQuRefCast<QVxComponentNode>(path.Top());
+    if (!attribute || !component)
+        return nullptr;
+    for (const TQuRef<VOxSceneNode>& child : component->GetChildren()) {
+        const auto node = TQuRefCast<QVxFeatureDimNode>(child);
+        if (!node)
+            continue;
+        path.Push(node);
+        for (const TQuRef<VOxDisplayListItem>& each : *node->GetDisplayList())
+            if (const auto item = TQuRefCast<QVxFeatureDimensionItem>(each);
+                item && item->GetFeatureDimensionAttr() == attribute) {
+                const auto proxy = DynamicCast<QVxFeatureDimensionModelProxy>(item->GetModelProxy());
+                return proxy ? new QVxFeatureDimensionSelection(attribute, proxy, path, PkGePoint3d::kOrigin) : nullptr;
+            }
+        return nullptr;
+    }
+    return nullptr;
+}
+
+KUxPathedObject QVxFeatureDimensionSelection::OnTarget() const
+{
+    if (GetPath().IsEmpty() || !m_attribute)
+        return {};
+    KUxPath path(TQu::DatabaseOf(m_attribute));
+    GetPath().ConvertTo(path);
+    return {path, MakeCounted<KUxIDedObject>(m_attribute, 0)};
+}
+
+std::wstring QVxFeatureDimensionSelection::GetNameInModel() const
+{
+    const TQuRef<KYxReal> parameter = GetParameter();
+    return parameter ? parameter->GetName() : std::wstring();
+}
+
+bool QVxFeatureDimensionSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
+{
+    const auto* dimension = dynamic_cast<const QVxFeatureDimensionSelection*>(other.get());
+    return dimension && VOxSelection::IsEqual(other) &&
+           TQuRefCast<QVxBaseStateDimensionItem>(dimension->GetDlItem()) ==
+               TQuRefCast<QVxBaseStateDimensionItem>(GetDlItem());
+}
+
+void QVxFeatureDimensionSelection::Draw(VOxGraphicsContext* context, bool isPreview)
+{
+    constexpr uint32_t kModelingMatrix = 2;
+    JOxDrawTarget* target = context->GetDrawTarget();
+    target->Push(kModelingMatrix, 0);
+    target->SetModelingMatrix(NetXform());
+    OnDraw(context, isPreview);
+    target->Pop(0);
+}
+
+void QVxFeatureDimensionSelection::OnDraw(VOxGraphicsContext* context, bool)
+{
+    if (const TQuRef<VOxDisplayListItem> item = GetDlItem())
+        item->DrawInContext(context, context->GetPrimAttrCtx());
+}
+
+BBox QVxFeatureDimensionSelection::BoundingBox() const
+{
+    const TQuRef<VOxDisplayListItem> item = GetDlItem();
+    return (item ? item->BoundingBox(nullptr) : BBox()).TransformedBy(NetXform());
+}
