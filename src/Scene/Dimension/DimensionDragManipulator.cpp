@@ -3,6 +3,7 @@
 #include "QvSrv/Dimension/MoveDimensionRequests.h"
 #include "QvVoObjects/DimensionStateAttr.h"
 #include "Scene/Dimension/Resources.h"
+#include "Scene/Feature/Resources.h"
 #include "Scene/Selector/Resources.h"
 #include "Util/UIUtil.h"
 #include "ZOSrv/DocUtil.h"
@@ -52,10 +53,10 @@ bool QVxDimensionDragManipulator::StartDialog(VOxGraphicsContext*, PkGePoint3d*)
 
 uint32_t QVxDimensionDragManipulator::GetPromptCursor()
 {
-    return m_isOnText ? UINT(IDC_MOVE_DIMENSION) : UINT(IDC_SELECT_CURSOR);
+    return m_isOnText ? UINT(IDC_MOVE_ANNOTATION) : UINT(IDC_SELECT_CURSOR);
 }
 
 JAxStringResource QVxDimensionDragManipulator::GetPromptText()
 {
-    return m_moved ? JAxStringResource(MSG_MOVE_DIMENSION) : JAxStringResource();
+    return m_moved ? JAxStringResource(MSG_MOVE_ANNOTATION) : JAxStringResource();
 }
