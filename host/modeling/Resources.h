@@ -50,5 +50,7 @@ enum : UINT
     ID_COLORS = 20100, // a command
     IDD_COLORS = 20101,
 
+    ID_CENTER_OF_GRAVITY = 20110, // a command
+
     MSG_SET_PARAMETER = 0xE00F0101,
 };
