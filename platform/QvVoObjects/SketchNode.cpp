@@ -1,43 +1,106 @@
 #include "QvVoObjects/SketchNode.h"
 
+#include "QvVoObjects/SketchDimensions.h"
+#include "QvVoObjects/SketchGlyphs.h"
+#include "QvVoObjects/SketchTexts.h"
 #include "VOData/DisplayListItems.h"
 #include "VOData/PrimAttr.h"
 #include "ZOSrv/ColorScheme.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Util.h"
 
+#include <algorithm>
+
 TQU_TRANSIENT_META_IMPL(WUxSketchNode, VOxDisplayListNode)
+TQU_TRANSIENT_META_IMPL(WUxSketchInstanceNode, VOxGroupNode)
 
 void WUxSketchNode::Update()
 {
-    PkGePoint3d origin;
-    PkGeVector3d x, y;
-    m_sketch->GetPlane().getCoordSystem(origin, x, y);
-    SetMatrix(PkGeMatrix3d().setCoordSystem(origin, x, y, x.crossProduct(y)));
-    const PkGeMatrix3d toSketch = Matrix().inverse();
-
+    SetMatrix(m_sketch->GetTransform());
     ClearDisplayList();
-    VOxDisplayList& list = *GetDisplayList();
-    const JOxColor color =
-        KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetSketchPreviewColor();
-    uint32_t id = 0;
-    const auto add = [&](const TQuRef<VOxDisplayListItem>& item, const SmartPtr<VOxModelProxy>& proxy) {
-        item->SetModelProxy(proxy);
-        list.Add(item, id);
-        list.FindItem(id++)->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(JOxMaterial(color)));
-    };
-    constexpr double kDeviation = 0.001; // of a curve's chords
-    for (const TQuRef<KYxGeometry2>& geometry : m_sketch->GetGeometries()) {
-        if (const auto point = TQuRefCast<KYxPoint2>(geometry)) {
-            add(TQuRef<VOxDisplayListItem>(new VOxDisplayListPoint(toSketch * point->GetPosition3d())),
-                MakeCounted<QVxPoint2ModelProxy>(point));
-            continue;
-        }
-        const std::unique_ptr<PkGeEntity3d> curve = geometry->GetGeometry();
-        std::vector<PkGePoint3d> chain = static_cast<const PkGeCurve3d&>(*curve).getSamplePoints(kDeviation);
+    m_items.clear();
+    m_lastItem = 0;
+    for (const TQuRef<KYxGeometry2>& geometry : m_sketch->GetGeometries())
+        if (!HidesAsHandle(*geometry))
+            ShowGeometry(geometry);
+    AddSketchDimensions(*this, *GetDisplayList());
+    AddSketchGlyphs(*this, *GetDisplayList());
+    AddSketchTexts(*this);
+    UpdateSketchChildren(*this);
+}
+
+void WUxSketchNode::Show(const TQuRef<KYxNode>& object, const TQuRef<VOxDisplayListItem>& item)
+{
+    GetDisplayList()->Add(item, ++m_lastItem);
+    m_items[object].push_back(m_lastItem);
+}
+
+std::vector<TQuRef<VOxDisplayListItem>> WUxSketchNode::GetItems(const TQuRef<KYxNode>& object)
+{
+    std::vector<TQuRef<VOxDisplayListItem>> items;
+    if (const auto found = m_items.find(object); found != m_items.end())
+        for (const uint32_t id : found->second)
+            if (const TQuRef<VOxDisplayListItem> item = GetDisplayList()->FindItem(id, 0))
+                items.push_back(item);
+    return items;
+}
+
+void WUxSketchNode::ShowGeometry(const TQuRef<KYxGeometry2>& geometry)
+{
+    const std::unique_ptr<PkGeEntity3d> shape = geometry->GetGeometry();
+    if (!shape || !geometry->IsVisible())
+        return;
+    const PkGeMatrix3d toSketch = Matrix().inverse();
+    TQuRef<VOxDisplayListItem> item;
+    if (const auto point = TQuRefCast<KYxPoint2>(geometry)) {
+        item = TQuRef<VOxDisplayListItem>(new VOxDisplayListPoint(toSketch * point->GetPosition3d()));
+        item->SetModelProxy(MakeCounted<QVxPoint2ModelProxy>(point));
+    } else if (const auto curve = TQuRefCast<KYxCurve2>(geometry)) {
+        constexpr double kDeviation = 0.001; // of its chords
+        std::vector<PkGePoint3d> chain = static_cast<const PkGeCurve3d&>(*shape).getSamplePoints(kDeviation);
         for (PkGePoint3d& point : chain)
             point = toSketch * point;
-        add(TQuRef<VOxDisplayListItem>(new VOxDisplayListPolyLine(std::move(chain))),
-            MakeCounted<QVxCurve2ModelProxy>(TQuRefCast<KYxCurve2>(geometry)));
-    }
+        item = TQuRef<VOxDisplayListItem>(new VOxDisplayListPolyLine(std::move(chain)));
+        item->SetModelProxy(MakeCounted<QVxCurve2ModelProxy>(curve));
+    } else
+        return;
+    Show(geometry, item);
+    const JOxColor color =
+        KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetSketchPreviewColor();
+    item->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(JOxMaterial(color)));
+}
+
+// --- Spline handles --------------------------------------------------------------------------------------------------
+
+bool WUxSketchNode::HidesAsHandle(const KYxGeometry2& geometry) const
+{
+    const auto isHidden = [&](const KYxGeometry2& each) {
+        TQuRef<KYxSpline2> spline;
+        if (const auto* handle = dynamic_cast<const KYxHandle2*>(&each))
+            spline = handle->GetOwnerSpline();
+        else if (const auto* arc = dynamic_cast<const KYxArcHandle2*>(&each))
+            spline = arc->GetOwnerSpline();
+        else
+            return false;
+        return std::ranges::find(m_withHandles, spline) == m_withHandles.end();
+    };
+    const auto* point = dynamic_cast<const KYxPoint2*>(&geometry);
+    if (!point)
+        return isHidden(geometry);
+    const std::vector<TQuRef<KYxCurve2>> curves = point->GetCurveUses();
+    return !curves.empty() && std::ranges::all_of(curves, [&](const auto& curve) { return isHidden(*curve); });
+}
+
+void WUxSketchNode::AddSplineHandlesToDisplayList(const TQuRef<KYxSpline2>& spline)
+{
+    if (std::ranges::find(m_withHandles, spline) != m_withHandles.end())
+        return;
+    m_withHandles.push_back(spline);
+    Update();
+}
+
+void WUxSketchNode::RemoveSplineHandlesFromDisplayList()
+{
+    if (!std::exchange(m_withHandles, {}).empty())
+        Update();
 }

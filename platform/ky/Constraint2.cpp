@@ -356,11 +356,17 @@ TQuRef<KYxConstraint2> KYxConstraint2::Create(KYxPlanarSketch& sketch, Constrain
     if (!std::ranges::all_of(geometries, isHere) || !(AddConstraint(reader, type) || Find(reader, type).value))
         return {};
     const TQuRef<KYxConstraint2> constraint = New(*sketch.GetFragment(), type);
-    constraint->m_sketch = TQuRef<KYxNode>(&sketch);
-    constraint->m_type = type;
-    constraint->m_geometries = geometries;
-    constraint->SetDependencies({geometries.begin(), geometries.end()});
+    constraint->Bind(sketch, type, geometries);
     return constraint;
+}
+
+void KYxConstraint2::Bind(KYxPlanarSketch& sketch, Constraint2Type type,
+                          const std::vector<TQuRef<KYxGeometry2>>& geometries)
+{
+    m_sketch = TQuRef<KYxNode>(&sketch);
+    m_type = type;
+    m_geometries = geometries;
+    SetDependencies({geometries.begin(), geometries.end()});
 }
 
 TQuRef<KYxPlanarSketch> KYxConstraint2::GetPlanarSketch() const

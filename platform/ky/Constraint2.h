@@ -29,6 +29,10 @@ struct KYxConstraint2Type
         Diameter = 105,
         Angle = 106,         // two lines
         AngleOfPoints = 107, // three points, the corner in the middle
+
+        TextAtPoint = 201, // made with the text, picture or pattern to which they belong
+        PictureFrame = 202,
+        PatternStep = 203,
     };
 };
 
@@ -63,6 +67,8 @@ protected:
 
 private:
     friend class KYxPlanarSketch;
+
+    void Bind(KYxPlanarSketch& sketch, Constraint2Type type, const std::vector<TQuRef<KYxGeometry2>>& geometries);
 
     TQuValue<TQuRef<KYxNode>> m_sketch{this, {}, "sketch"};
     TQuValue<Constraint2Type> m_type{this, Fixed, "type"};

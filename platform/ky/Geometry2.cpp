@@ -24,6 +24,21 @@ TQuRef<KYxPlanarSketch> KYxGeometry2::GetPlanarSketch() const
     return TQuRefCast<KYxPlanarSketch>(m_sketch.Get());
 }
 
+void KYxGeometry2::Follow(const TQuRef<KYxNode>& source)
+{
+    std::vector<TQuRef<KYxNode>> dependencies = GetDependencies();
+    dependencies.push_back(source);
+    SetDependencies(dependencies);
+}
+
+void KYxGeometry2::StopFollowing()
+{
+    std::vector<TQuRef<KYxNode>> dependencies = GetDependencies();
+    std::erase_if(dependencies, [](const TQuRef<KYxNode>& each) { return !TQuRefCast<KYxGeometry2>(each); });
+    SetDependencies(dependencies);
+    SetGeomFlag(Projected, false);
+}
+
 // --- Points ----------------------------------------------------------------------------------------------------------
 
 PkGePoint3d KYxPoint2::GetPosition3d() const
@@ -37,6 +52,15 @@ void KYxPoint2::SetPosition(const PkGePoint2d& position)
         return;
     m_position = position;
     TellDependents();
+}
+
+std::vector<TQuRef<KYxCurve2>> KYxPoint2::GetCurveUses() const
+{
+    std::vector<TQuRef<KYxCurve2>> curves;
+    for (const TQuRef<KYxNode>& dependent : GetDependents())
+        if (const auto curve = TQuRefCast<KYxCurve2>(dependent))
+            curves.push_back(curve);
+    return curves;
 }
 
 std::unique_ptr<PkGeEntity3d> KYxPoint2::GetGeometry() const
@@ -73,6 +97,12 @@ std::wstring KYxLine2::Describe() const
     return KYxDescription(L"line", GetName())
         .Add(L"from", GetStartPoint()->GetPosition())
         .Add(L"to", GetEndPoint()->GetPosition());
+}
+
+void KYxArc2::Define(const TQuRef<KYxPoint2>& center, const TQuRef<KYxPoint2>& start, const TQuRef<KYxPoint2>& end)
+{
+    SetPoints({center, start, end});
+    m_radius = center->GetPosition().distanceTo(start->GetPosition());
 }
 
 std::unique_ptr<PkGeEntity3d> KYxArc2::GetGeometry() const

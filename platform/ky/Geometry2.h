@@ -8,6 +8,7 @@
 #include <memory>
 #include <string>
 
+class KYxCurve2;
 class KYxPlanarSketch;
 
 namespace kyx {
@@ -31,8 +32,13 @@ public:
     bool IsGeomFlagOn(uint32_t anyOf) const { return m_flags & anyOf; }
     void SetGeomFlag(uint32_t flags, bool on) { m_flags = on ? m_flags | flags : m_flags & ~flags; }
 
-    virtual std::unique_ptr<PkGeEntity3d> GetGeometry() const = 0; // in the part
-    virtual std::wstring Describe() const = 0;                     // in one line, see KYxDescription
+    virtual std::unique_ptr<PkGeEntity3d> GetGeometry() const = 0;            // in the part
+    virtual std::wstring Describe() const = 0;                                // in one line, see KYxDescription
+    virtual std::vector<TQuRef<KYxGeometry2>> GetOwned() const { return {}; } // what goes with it
+
+    // Makes it depend on other nodes than the sketch itself does: what it was projected from, for instance.
+    void Follow(const TQuRef<KYxNode>& source);
+    void StopFollowing(); // it is projected no longer, and depends only on what it is drawn through
 
     // The solver's side: the equations that hold whatever the sketch says, and what came out.
     virtual void AddTo(kyx::SketchSystem&) const {}
@@ -59,7 +65,8 @@ public:
 
     const PkGePoint2d& GetPosition() const { return m_position; }
     PkGePoint3d GetPosition3d() const;
-    void SetPosition(const PkGePoint2d& position); // tells what depends on it
+    std::vector<TQuRef<KYxCurve2>> GetCurveUses() const; // that are drawn through it or about it
+    void SetPosition(const PkGePoint2d& position);       // tells what depends on it
 
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;
@@ -74,6 +81,18 @@ class KYxCurve2 : public KYxGeometry2
     TQU_META(KYxCurve2)
 
 public:
+    enum EGeometryType : uint32_t // stored graphics hold the numbers
+    {
+        Other = 0,
+        Line = 1,
+        Arc = 2,
+        EllipticArc = 3,
+        Spline = 4,
+        Handle = 23,
+        ArcHandle = 24,
+    };
+
+    virtual EGeometryType GetGeometryType() const { return Other; }
     const std::vector<TQuRef<KYxPoint2>>& GetPoints() const { return m_points; } // that it is drawn through or about
     virtual TQuRef<KYxPoint2> GetStartPoint() const = 0;                         // empty for a closed curve
     virtual TQuRef<KYxPoint2> GetEndPoint() const = 0;
@@ -97,6 +116,7 @@ public:
 
     TQuRef<KYxPoint2> GetStartPoint() const override { return GetPoints()[0]; }
     TQuRef<KYxPoint2> GetEndPoint() const override { return GetPoints()[1]; }
+    EGeometryType GetGeometryType() const override { return Line; }
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;
 
@@ -112,11 +132,14 @@ class KYxArc2 : public KYxCurve2
 public:
     KYxArc2();
 
+    void Define(const TQuRef<KYxPoint2>& center, const TQuRef<KYxPoint2>& start, const TQuRef<KYxPoint2>& end);
+
     TQuRef<KYxPoint2> GetCenter() const { return GetPoints()[0]; }
     TQuRef<KYxPoint2> GetStartPoint() const override { return IsCircle() ? nullptr : GetPoints()[1]; }
     TQuRef<KYxPoint2> GetEndPoint() const override { return IsCircle() ? nullptr : GetPoints()[2]; }
     bool IsCircle() const { return GetPoints().size() == 1; }
     double GetRadius() const { return m_radius; }
+    EGeometryType GetGeometryType() const override { return Arc; }
 
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;

@@ -127,7 +127,6 @@ void KYxGeometry3::MakeOrigin(const wchar_t* name, const PkGeEntity3d& geometry)
     SetName(name);
     SetGeometry(geometry);
     SetModelState(Base | OfOrigin);
-    SetVisible(false);
 }
 
 JAxResult KYxGeometry3::Compute()

@@ -46,6 +46,14 @@ std::optional<PkGePlane> KYxPlanarSketch::FindPlane() const
     return PkGePlane(PkGePoint3d::kOrigin + normal * plane->pointOnPlane().asVector().dotProduct(normal), normal);
 }
 
+PkGeMatrix3d KYxPlanarSketch::GetTransform() const
+{
+    PkGePoint3d origin;
+    PkGeVector3d x, y;
+    GetPlane().getCoordSystem(origin, x, y);
+    return PkGeMatrix3d().setCoordSystem(origin, x, y, x.crossProduct(y));
+}
+
 PkGePoint3d KYxPlanarSketch::ToPart(const PkGePoint2d& point) const
 {
     PkGePoint3d origin;
@@ -92,35 +100,51 @@ std::vector<TQuRef<KYxConstraint2>> KYxPlanarSketch::GetConstraints(const TQuMet
     return constraints;
 }
 
-template <class Geometry>
-TQuRef<Geometry> KYxPlanarSketch::Add(const wchar_t* kind, const std::vector<TQuRef<KYxPoint2>>& points)
+std::wstring KYxPlanarSketch::NewName(const std::wstring& kind)
 {
-    const TQuRef<Geometry> geometry = GetFragment()->New<Geometry>();
-    geometry->m_sketch = TQuRef<KYxNode>(this);
     m_lastNumber = m_lastNumber + 1;
-    geometry->SetName(kind + std::to_wstring(m_lastNumber));
-    if constexpr (std::is_base_of_v<KYxCurve2, Geometry>)
-        geometry->SetPoints(points);
+    return kind + std::to_wstring(m_lastNumber);
+}
+
+void KYxPlanarSketch::Enter(const TQuRef<KYxGeometry2>& geometry, const std::wstring& kind)
+{
+    geometry->m_sketch = TQuRef<KYxNode>(this);
+    geometry->SetName(NewName(kind));
     m_geometries.push_back(geometry);
     MarkChanged();
-    return geometry;
+}
+
+void KYxPlanarSketch::Enter(const TQuRef<KYxConstraint2>& constraint, Constraint2Type type,
+                            const std::vector<TQuRef<KYxGeometry2>>& geometries)
+{
+    constraint->Bind(*this, type, geometries);
+    m_constraints.push_back(constraint);
+    MarkChanged();
+}
+
+template <class Curve>
+TQuRef<Curve> KYxPlanarSketch::NewCurve(const wchar_t* kind, const std::vector<TQuRef<KYxPoint2>>& points)
+{
+    const auto curve = NewGeometry<Curve>(kind);
+    curve->SetPoints(points);
+    return curve;
 }
 
 TQuRef<KYxPoint2> KYxPlanarSketch::NewPoint(const PkGePoint2d& position)
 {
-    const auto point = Add<KYxPoint2>(L"Point", {});
+    const auto point = NewGeometry<KYxPoint2>(L"Point");
     point->SetPosition(position);
     return point;
 }
 
 TQuRef<KYxLine2> KYxPlanarSketch::NewLine(const TQuRef<KYxPoint2>& start, const TQuRef<KYxPoint2>& end)
 {
-    return Add<KYxLine2>(L"Line", {start, end});
+    return NewCurve<KYxLine2>(L"Line", {start, end});
 }
 
 TQuRef<KYxArc2> KYxPlanarSketch::NewCircle(const TQuRef<KYxPoint2>& center, double radius)
 {
-    const auto circle = Add<KYxArc2>(L"Circle", {center});
+    const auto circle = NewCurve<KYxArc2>(L"Circle", {center});
     circle->m_radius = radius;
     return circle;
 }
@@ -128,8 +152,8 @@ TQuRef<KYxArc2> KYxPlanarSketch::NewCircle(const TQuRef<KYxPoint2>& center, doub
 TQuRef<KYxArc2> KYxPlanarSketch::NewArc(const TQuRef<KYxPoint2>& center, const TQuRef<KYxPoint2>& start,
                                         const TQuRef<KYxPoint2>& end)
 {
-    const auto arc = Add<KYxArc2>(L"Arc", {center, start, end});
-    arc->m_radius = center->GetPosition().distanceTo(start->GetPosition());
+    const auto arc = NewGeometry<KYxArc2>(L"Arc");
+    arc->Define(center, start, end);
     return arc;
 }
 
@@ -172,6 +196,9 @@ JAxResult KYxPlanarSketch::Delete(const TQuRef<KYxNode>& object)
     const auto dimension = TQuRefCast<KYxDimensionConstraint2>(object);
     const TQuRef<KYxReal> parameter = dimension ? dimension->GetParameter() : nullptr;
     if (const auto geometry = TQuRefCast<KYxGeometry2>(object)) {
+        for (const TQuRef<KYxGeometry2>& owned : geometry->GetOwned())
+            if (const JAxResult error = Delete(owned); error.IsError())
+                return error;
         m_geometries.Remove(geometry);
         geometry->TellDependents();
     } else

@@ -2,6 +2,7 @@
 // the plane has changed.
 #pragma once
 
+#include "WyKernel/Fragment.h"
 #include "ky/Constraint2.h"
 #include "ky/Feature.h"
 #include "ky/WorkReference.h"
@@ -31,6 +32,7 @@ public:
     PkGePlane GetPlane() const { return {m_origin, m_normal}; }
     void SetPlane(const PkGePlane& plane);
     PkGeVector3d GetDirection() const { return m_normal; } // in which geometry is projected onto the sketch
+    PkGeMatrix3d GetTransform() const;                     // from its coordinates to those of the part
     PkGePoint3d ToPart(const PkGePoint2d& point) const;
     PkGePoint2d ToSketch(const PkGePoint3d& point) const; // of the point below it
 
@@ -45,6 +47,23 @@ public:
     TQuRef<KYxArc2> NewCircle(const TQuRef<KYxPoint2>& center, double radius);
     TQuRef<KYxArc2> NewArc(const TQuRef<KYxPoint2>& center, const TQuRef<KYxPoint2>& start,
                            const TQuRef<KYxPoint2>& end);
+
+    std::wstring NewName(const std::wstring& kind); // with the next number behind it
+    // Geometry of other kinds; the caller defines it. Its name begins with the kind.
+    template <class Geometry> TQuRef<Geometry> NewGeometry(const std::wstring& kind)
+    {
+        const TQuRef<Geometry> geometry = GetFragment()->New<Geometry>();
+        Enter(geometry, kind);
+        return geometry;
+    }
+    // A constraint of a class of its own, which says itself what it means to the solver.
+    template <class Constraint>
+    TQuRef<Constraint> NewConstraintOf(Constraint2Type type, const std::vector<TQuRef<KYxGeometry2>>& geometries)
+    {
+        const TQuRef<Constraint> constraint = GetFragment()->New<Constraint>();
+        Enter(constraint, type, geometries);
+        return constraint;
+    }
 
     // Refused, with the sketch as before once the transaction is taken back, when the sketch can't become so.
     JAxResult NewConstraint(Constraint2Type type, const std::vector<TQuRef<KYxGeometry2>>& geometries,
@@ -70,7 +89,10 @@ protected:
     uint32_t GetPassingFlags() const override { return Edited; }
 
 private:
-    template <class Geometry> TQuRef<Geometry> Add(const wchar_t* kind, const std::vector<TQuRef<KYxPoint2>>& points);
+    void Enter(const TQuRef<KYxGeometry2>& geometry, const std::wstring& kind);
+    void Enter(const TQuRef<KYxConstraint2>& constraint, Constraint2Type type,
+               const std::vector<TQuRef<KYxGeometry2>>& geometries);
+    template <class Curve> TQuRef<Curve> NewCurve(const wchar_t* kind, const std::vector<TQuRef<KYxPoint2>>& points);
     std::optional<PkGePlane> FindPlane() const; // that it lies on; none when the model has lost it
     bool Solve(const KYxPoint2* dragged = nullptr, const PkGePoint2d& place = {});
 

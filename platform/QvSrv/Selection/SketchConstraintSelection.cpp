@@ -1,0 +1,15 @@
+#include "QvSrv/Selection/SketchConstraintSelection.h"
+
+#include "QvSrv/Selection/Resources.h"
+
+constinit const VOxSelectionRecord WUxConstraintSelection::kRecord{
+    .type = 434, .name = MSG_QV_SKETCH_CONSTRAINT, .rank = Annotation};
+constinit const VOxSelectionRecord WUxDimensionSelection::kRecord{
+    .type = 440, .name = MSG_QV_SKETCH_DIMENSION, .word = L"sketch dimension", .rank = Annotation};
+
+TQuRef<VOxDisplayListItem> WUxDimensionSelection::GetDimensionItem() const
+{
+    const TQuRef<WUxSketchNode> node = GetSketchNode();
+    const auto items = node ? node->GetItems(GetNode()) : std::vector<TQuRef<VOxDisplayListItem>>();
+    return items.empty() ? nullptr : items.front();
+}

@@ -1,0 +1,52 @@
+#include "QvSrv/Sketch/SketchUtil.h"
+
+#include "QvVoObjects/SketchNode.h"
+#include "VOData/DataUtil.h"
+
+#include <algorithm>
+#include <cwctype>
+
+bool QVxSketchUtil::SketchIsNotActive(const TQuRef<KYxNode>& sketch)
+{
+    return !sketch || !sketch->HasState(KYxPlanarSketch::Edited); // space sketches have the same bit
+}
+
+bool QVxSketchUtil::ShouldPointBeVisible(const TQuRef<KYxPoint2>& point)
+{
+    return point && point->IsVisible();
+}
+
+bool QVxSketchUtil::IsToShowDot(const TQuRef<KYxGeometry2>& geometry)
+{
+    const auto point = TQuRefCast<KYxPoint2>(geometry);
+    return point && (point->GetCurveUses().size() > 1 ||
+                     !point->GetPlanarSketch()->GetConstraints(KYxCoincident2::_GetMeta(), *point).empty());
+}
+
+KYxSketchOccPath QVxSketchUtil::GetSketchOccPath(const VOxScenePath& path)
+{
+    KYxSketchOccPath instances;
+    for (const TQuRef<VOxSceneNode>& node : path)
+        if (const auto instance = TQuRefCast<WUxSketchInstanceNode>(node))
+            instances.Append(instance->GetLogical());
+    return instances;
+}
+
+VOxScenePath QVxSketchUtil::GetScenePathFromSketchInstaceOccPath(const KYxSketchOccPath& path, bool withSketch)
+{
+    VOxScenePath nodes;
+    const VOxSceneTagMap& map = VOxDataUtil::GetSceneTagMap();
+    if (withSketch && !path.IsEmpty() && path[0])
+        if (const auto sketch = map.GetScene<WUxSketchNode>(path[0]->GetPlanarSketch()))
+            nodes.Push(sketch);
+    for (const TQuRef<KYxSketchInstance2>& instance : path)
+        if (const auto node = map.GetScene<WUxSketchInstanceNode>(instance))
+            nodes.Push(node);
+    return nodes;
+}
+
+bool QVxSketchUtil::IsValidBlockName(std::wstring_view name)
+{
+    return std::ranges::any_of(name, [](wchar_t each) { return !std::iswspace(each); }) &&
+           name.find_first_of(L"\\/:*?\"<>|") == std::wstring_view::npos;
+}

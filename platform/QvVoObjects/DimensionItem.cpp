@@ -1,0 +1,25 @@
+#include "QvVoObjects/DimensionItem.h"
+
+#include "QvVoObjects/DimensionStateAttr.h"
+
+TQU_TRANSIENT_META_IMPL(QVxBaseStateDimensionItem, VOxDisplayList)
+TQU_TRANSIENT_META_IMPL(QVxPlacementDimensionItem, QVxBaseStateDimensionItem)
+TQU_TRANSIENT_META_IMPL(QVxFeatureDimensionItem, QVxBaseStateDimensionItem)
+
+void QVxBaseStateDimensionItem::BuildDisplayList()
+{
+    RemoveAll();
+    if (!m_state)
+        return;
+    SetTransform(m_state->GetFrame());
+    m_state->BuildDisplayList(*this);
+    for (const TQuRef<VOxDisplayListItem>& item : *this)
+        item->SetModelProxy(GetModelProxy());
+}
+
+QVxFeatureDimensionItem::QVxFeatureDimensionItem(const TQuRef<QVxFeatureDimensionStateAttr>& attribute)
+    : QVxBaseStateDimensionItem(attribute->GetDimensionState()), m_attribute(attribute)
+{
+    attribute->m_item = TQuRef<QVxFeatureDimensionItem>(this);
+    SetModelProxy(MakeCounted<QVxFeatureDimensionModelProxy>(attribute));
+}

@@ -1,0 +1,299 @@
+#include "Ze/DimState.h"
+
+#include "VO/GraphicsContext.h"
+#include "VOData/DisplayList.h"
+#include "VOData/DisplayListItems.h"
+#include "VOData/DisplayListText.h"
+#include "VOData/PrimAttr.h"
+#include "WyKernel/Fragment.h"
+#include "WyKernel/UnitUtil.h"
+
+#include <algorithm>
+
+TQU_TRANSIENT_META_IMPL(ZExDimBoxState, TQuIDed)
+TQU_TRANSIENT_META_IMPL(ZExArrowHeadState, TQuIDed)
+TQU_TRANSIENT_META_IMPL(QVxDimensionStateBase, TQuIDed)
+TQU_TRANSIENT_META_IMPL(ZExDimState, QVxDimensionStateBase)
+TQU_TRANSIENT_META_IMPL(ZExLinDimState, ZExDimState)
+TQU_TRANSIENT_META_IMPL(ZExAngDimState, ZExDimState)
+TQU_TRANSIENT_META_IMPL(ZExDiamDimState, ZExDimState)
+TQU_TRANSIENT_META_IMPL(ZExRadDimState, ZExDimState)
+
+std::wstring ZExDimBoxState::GetText() const
+{
+    if (!m_parameter)
+        return {};
+    const TQuRef<KYxFragment> fragment = m_parameter->GetFragment();
+    const KYxUnitContext units(fragment ? fragment->GetUnitManager() : nullptr);
+    const std::wstring text =
+        KYxUnitUtil::ConvertAndDisplayDouble(units, nullptr, m_parameter->GetUnit(), m_parameter->GetValue());
+    return m_isReference ? L"(" + text + L")" : text;
+}
+
+void QVxDimensionStateBase::PlaceIn(const PkGePlane& plane, std::vector<PkGePoint3d> anchorPoints,
+                                    const PkGePoint3d& textPoint)
+{
+    PkGePoint3d origin;
+    PkGeVector3d x, y;
+    plane.getCoordSystem(origin, x, y);
+    m_frame.setCoordSystem(origin, x, y, x.crossProduct(y));
+    const PkGeMatrix3d toFrame = m_frame.inverse();
+    const auto bring = [&](const PkGePoint3d& point) {
+        const PkGePoint3d inside = toFrame * point;
+        return PkGePoint3d{inside.x, inside.y, 0};
+    };
+    std::ranges::transform(anchorPoints, anchorPoints.begin(), bring);
+    m_anchorPoints = std::move(anchorPoints);
+    m_textPoint = bring(textPoint);
+}
+
+// --- What the kinds look like ----------------------------------------------------------------------------------------
+
+namespace {
+constexpr double kSame = 1e-9;
+
+PkGePoint3d Between(const PkGePoint3d& from, const PkGePoint3d& to, double part)
+{
+    return from + (to - from) * part;
+}
+
+// A straight line with an arrowhead at either end, drawn on to the text when that lies outside.
+std::vector<PkGePoint3d> LineToText(const PkGePoint3d& from, const PkGePoint3d& to, const PkGePoint3d& text)
+{
+    const PkGeVector3d way = to - from;
+    const double place = way.lengthSqrd() > kSame ? (text - from).dotProduct(way) / way.lengthSqrd() : 0.5;
+    return {Between(from, to, std::min(place, 0.0)), Between(from, to, std::max(place, 1.0))};
+}
+
+// Leaves out what runs behind the text, whatever the size in which the dimension is seen.
+class DimensionLine : public VOxDisplayListPolyLine
+{
+    TQU_META(DimensionLine)
+
+public:
+    DimensionLine(std::vector<PkGePoint3d> points, const PkGePoint3d& textPoint, const BBox& text)
+        : VOxDisplayListPolyLine(std::move(points)), m_textPoint(textPoint), m_text(text)
+    {
+    }
+
+protected:
+    void OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx* /*attributes*/) override
+    {
+        JOxDrawTarget& target = *graphics->GetDrawTarget();
+        const PkGePoint3d middle = target.ModelToDevice(m_textPoint);
+        constexpr double kGap = 3;
+        const double halfSize[2] = {m_text.Max().x / 2 + kGap, m_text.Max().y / 2 + kGap};
+        for (size_t i = 1; i < GetPoints().size(); ++i) {
+            const PkGePoint3d &from = GetPoints()[i - 1], &to = GetPoints()[i];
+            const PkGePoint3d start = target.ModelToDevice(from), end = target.ModelToDevice(to);
+            double enter = 0, leave = 1; // the part of the segment behind the text
+            for (const int axis : {0, 1}) {
+                const double way = end[axis] - start[axis], distance = middle[axis] - start[axis];
+                if (std::abs(way) < kSame) {
+                    if (std::abs(distance) > halfSize[axis])
+                        leave = 0;
+                    continue;
+                }
+                const double a = (distance - halfSize[axis]) / way, b = (distance + halfSize[axis]) / way;
+                enter = std::max(enter, std::min(a, b));
+                leave = std::min(leave, std::max(a, b));
+            }
+            if (enter >= leave) {
+                target.DrawLine(from, to);
+                continue;
+            }
+            if (enter > 0)
+                target.DrawLine(from, Between(from, to, enter));
+            if (leave < 1)
+                target.DrawLine(Between(from, to, leave), to);
+        }
+    }
+
+private:
+    PkGePoint3d m_textPoint;
+    BBox m_text; // in pixels
+};
+
+TQU_TRANSIENT_META_IMPL(DimensionLine, VOxDisplayListPolyLine)
+
+TQuRef<VOxDisplayListItem> MakeArrow(const PkGePoint3d& tip, const PkGeVector3d& direction, double pixels)
+{
+    const PkGeVector3d across = PkGeVector3d::kZAxis.crossProduct(direction) * 0.16;
+    const PkGePoint3d base = tip - direction;
+    const TQuRef<VOxDisplayListItem> arrow(
+        new VOxDisplayListMesh({tip, base + across, base - across}, {0, 1, 2, 0, 2, 1}));
+    arrow->PushAttribute(MakeCounted<VOxNonScalablePrimAttr>(pixels, tip, 1.0));
+    return arrow;
+}
+} // namespace
+
+ZExDimState::Drawing ZExLinDimState::Draw() const
+{
+    const std::vector<PkGePoint3d>& anchors = GetAnchorPoints();
+    if (anchors.size() < 2)
+        return {};
+    PkGeVector3d along = (anchors[1] - anchors[0]).normal();
+    if (m_type != Aligned || along.isZeroLength())
+        along = m_type == Vertical ? PkGeVector3d::kYAxis : PkGeVector3d::kXAxis;
+    const auto onLine = [&](const PkGePoint3d& anchor) {
+        return GetTextPoint() + along * (anchor - GetTextPoint()).dotProduct(along);
+    };
+    const PkGePoint3d from = onLine(anchors[0]), to = onLine(anchors[1]);
+    const PkGeVector3d direction = (to - from).normal();
+    return {{{anchors[0], from}, {anchors[1], to}},
+            LineToText(from, to, GetTextPoint()),
+            {{from, -direction}, {to, direction}}};
+}
+
+ZExDimState::Drawing ZExAngDimState::Draw() const
+{
+    const std::vector<PkGePoint3d>& anchors = GetAnchorPoints();
+    if (anchors.size() < 3)
+        return {};
+    const PkGePoint3d& corner = anchors[0];
+    PkGeVector3d first = anchors[1] - corner, second = anchors[2] - corner;
+    const PkGeVector3d toText = GetTextPoint() - corner;
+    if (toText.dotProduct(first.normal() + second.normal()) < 0) { // the same angle on the other side of the corner
+        first = -first;
+        second = -second;
+    }
+    const double radius = toText.length();
+    const double start = std::atan2(first.y, first.x);
+    const auto turnTo = [&](const PkGeVector3d& way) { // from the first leg, -pi to pi
+        return std::remainder(std::atan2(way.y, way.x) - start, 2 * M_PI);
+    };
+    const double turn = turnTo(second), text = turnTo(toText);
+    const auto at = [&](double angle) {
+        return corner + PkGeVector3d{std::cos(start + angle), std::sin(start + angle), 0} * radius;
+    };
+    const double low = std::min({0.0, turn, text}), high = std::max({0.0, turn, text});
+    constexpr double kPiece = M_PI / 36;
+    const int pieces = std::max(1, int(std::ceil((high - low) / kPiece)));
+    Drawing drawing;
+    for (int i = 0; i <= pieces; ++i)
+        drawing.line.push_back(at(low + (high - low) * i / pieces));
+    for (const auto& [leg, angle] : {std::pair{first, 0.0}, {second, turn}})
+        drawing.extensions.emplace_back(corner + leg.normal() * std::min(leg.length(), radius), at(angle));
+    const auto tangent = [&](double angle) {
+        return PkGeVector3d{-std::sin(start + angle), std::cos(start + angle), 0} * (turn < 0 ? -1 : 1);
+    };
+    drawing.arrows = {{at(0), -tangent(0)}, {at(turn), tangent(turn)}};
+    return drawing;
+}
+
+namespace {
+// From the centre of the circle to its text.
+PkGeVector3d RadiusTo(const PkGePoint3d& text, const std::vector<PkGePoint3d>& anchors)
+{
+    const PkGeVector3d radius = anchors[1] - anchors[0], way = text - anchors[0];
+    return way.isZeroLength() ? radius : way.normal() * radius.length();
+}
+} // namespace
+
+ZExDimState::Drawing ZExDiamDimState::Draw() const
+{
+    if (GetAnchorPoints().size() < 2)
+        return {};
+    const PkGePoint3d& center = GetAnchorPoints()[0];
+    const PkGeVector3d radius = RadiusTo(GetTextPoint(), GetAnchorPoints());
+    const PkGePoint3d from = center - radius, to = center + radius;
+    return {{}, LineToText(from, to, GetTextPoint()), {{from, -radius.normal()}, {to, radius.normal()}}, L"⌀"};
+}
+
+ZExDimState::Drawing ZExRadDimState::Draw() const
+{
+    if (GetAnchorPoints().size() < 2)
+        return {};
+    const PkGePoint3d& center = GetAnchorPoints()[0];
+    const PkGeVector3d radius = RadiusTo(GetTextPoint(), GetAnchorPoints());
+    return {{}, LineToText(center, center + radius, GetTextPoint()), {{center + radius, radius.normal()}}, L"R"};
+}
+
+// --- States ----------------------------------------------------------------------------------------------------------
+
+std::unique_ptr<ZExDimState> ZExLinDimState::Copy() const
+{
+    return std::make_unique<ZExLinDimState>(GetArrowHeadState(), GetDimBoxState(), m_type);
+}
+
+std::unique_ptr<ZExDimState> ZExAngDimState::Copy() const
+{
+    return std::make_unique<ZExAngDimState>(GetArrowHeadState(), GetDimBoxState());
+}
+
+std::unique_ptr<ZExDimState> ZExDiamDimState::Copy() const
+{
+    return std::make_unique<ZExDiamDimState>(GetArrowHeadState(), GetDimBoxState());
+}
+
+std::unique_ptr<ZExDimState> ZExRadDimState::Copy() const
+{
+    return std::make_unique<ZExRadDimState>(GetArrowHeadState(), GetDimBoxState());
+}
+
+std::unique_ptr<ZExDimState> ZExDimState::Create(const KYxFeatureDimInfo& info)
+{
+    struct Own
+    {
+        explicit Own(const KYxFeatureDimInfo& info) : box(info.parameter, info.isReference) {}
+
+        ZExArrowHeadState arrowHead;
+        ZExDimBoxState box;
+    };
+    const auto own = std::make_shared<Own>(info);
+    const TQuRef<ZExArrowHeadState> arrowHead(&own->arrowHead);
+    const TQuRef<ZExDimBoxState> box(&own->box);
+    std::unique_ptr<ZExDimState> state;
+    switch (info.kind) {
+    case KYxFeatureDimInfo::Aligned:
+        state = std::make_unique<ZExLinDimState>(arrowHead, box);
+        break;
+    case KYxFeatureDimInfo::Horizontal:
+        state = std::make_unique<ZExLinDimState>(arrowHead, box, ZExLinDimState::Horizontal);
+        break;
+    case KYxFeatureDimInfo::Vertical:
+        state = std::make_unique<ZExLinDimState>(arrowHead, box, ZExLinDimState::Vertical);
+        break;
+    case KYxFeatureDimInfo::Angle:
+        state = std::make_unique<ZExAngDimState>(arrowHead, box);
+        break;
+    case KYxFeatureDimInfo::Diameter:
+        state = std::make_unique<ZExDiamDimState>(arrowHead, box);
+        break;
+    case KYxFeatureDimInfo::Radius:
+        state = std::make_unique<ZExRadDimState>(arrowHead, box);
+        break;
+    }
+    state->m_own = own;
+    state->SetFrame(info.frame);
+    state->SetAnchorPoints(info.anchors);
+    state->SetTextPoint(info.textPoint);
+    return state;
+}
+
+std::unique_ptr<QVxDimensionStateBase> ZExDimState::GetEditableState() const
+{
+    std::unique_ptr<ZExDimState> copy = Copy();
+    copy->m_own = m_own;
+    copy->SetFrame(GetFrame());
+    copy->SetAnchorPoints(GetAnchorPoints());
+    copy->SetTextPoint(GetTextPoint());
+    return copy;
+}
+
+void ZExDimState::BuildDisplayList(VOxDisplayList& list) const
+{
+    const Drawing drawing = Draw();
+    const std::wstring text = drawing.prefix + (m_box ? m_box->GetText() : std::wstring());
+    const auto label = new VOxDisplayListText(text, GetTextPoint());
+    list.Add(TQuRef<VOxDisplayListItem>(label));
+    for (const auto& [from, to] : drawing.extensions)
+        list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListLine(from, to)));
+    if (drawing.line.empty())
+        return;
+    const BBox size = VOxDisplayListText::ComputeTextBoundingBox(text, label->GetStyle());
+    list.Add(TQuRef<VOxDisplayListItem>(new DimensionLine(drawing.line, GetTextPoint(), size)));
+    if (m_arrowHead && m_arrowHead->GetType() != ZExArrowHeadUtil::None)
+        for (const auto& [tip, direction] : drawing.arrows)
+            list.Add(MakeArrow(tip, direction, m_arrowHead->GetLength()));
+}

@@ -1,0 +1,190 @@
+// How dimensions look: extension lines, a dimension line with arrowheads, and a text that the user can move.
+#pragma once
+
+#include "Ze/ArrowHeadUtil.h"
+#include "ky/FeatureDimInfo.h"
+#include "pkge232/Curves3d.h"
+#include "tqu/IDed.h"
+
+#include <memory>
+
+class VOxDisplayList;
+
+// The text of a dimension: the value of a parameter.
+class ZExDimBoxState : public TQuIDed
+{
+    TQU_META(ZExDimBoxState)
+
+public:
+    explicit ZExDimBoxState(const TQuRef<KYxReal>& parameter, bool isReference = false)
+        : m_parameter(parameter), m_isReference(isReference)
+    {
+    }
+
+    const TQuRef<KYxReal>& GetParameter() const { return m_parameter; }
+    std::wstring GetText() const; // in the document's units; that of a reference stands in parentheses
+
+private:
+    TQuRef<KYxReal> m_parameter;
+    bool m_isReference;
+};
+
+class ZExArrowHeadState : public TQuIDed
+{
+    TQU_META(ZExArrowHeadState)
+
+public:
+    explicit ZExArrowHeadState(ZExArrowHeadUtil::ArrowType type = ZExArrowHeadUtil::Filled, double length = 12)
+        : m_type(type), m_length(length)
+    {
+    }
+
+    ZExArrowHeadUtil::ArrowType GetType() const { return m_type; } // Filled and None are drawn
+    double GetLength() const { return m_length; }                  // pixels
+
+private:
+    ZExArrowHeadUtil::ArrowType m_type;
+    double m_length;
+};
+
+// A dimension as it is drawn. All points lie in the XY plane of its frame.
+class QVxDimensionStateBase : public TQuIDed
+{
+    TQU_META(QVxDimensionStateBase)
+
+public:
+    const PkGeMatrix3d& GetFrame() const { return m_frame; } // in the coordinates around the dimension
+    void SetFrame(const PkGeMatrix3d& frame) { m_frame = frame; }
+    const PkGePoint3d& GetTextPoint() const { return m_textPoint; } // the middle of the text
+    void SetTextPoint(const PkGePoint3d& point) { m_textPoint = point; }
+    const std::vector<PkGePoint3d>& GetAnchorPoints() const { return m_anchorPoints; } // see KYxFeatureDimInfo
+    void SetAnchorPoints(std::vector<PkGePoint3d> points) { m_anchorPoints = std::move(points); }
+
+    // Puts the dimension into a plane. The points are given in the coordinates around the dimension, and are brought
+    // onto the plane.
+    void PlaceIn(const PkGePlane& plane, std::vector<PkGePoint3d> anchorPoints, const PkGePoint3d& textPoint);
+
+    // A copy that follows the cursor while this one stays as it is.
+    virtual std::unique_ptr<QVxDimensionStateBase> GetEditableState() const = 0;
+    // Adds what is seen, in the coordinates of the frame: first the text, then extension lines, dimension line and
+    // arrowheads.
+    virtual void BuildDisplayList(VOxDisplayList& list) const = 0;
+
+private:
+    PkGeMatrix3d m_frame;
+    PkGePoint3d m_textPoint;
+    std::vector<PkGePoint3d> m_anchorPoints;
+};
+
+class ZExDimState : public QVxDimensionStateBase
+{
+    TQU_META(ZExDimState)
+
+public:
+    // Of whichever kind, with an arrowhead and a box of its own.
+    static std::unique_ptr<ZExDimState> Create(const KYxFeatureDimInfo& info);
+
+    const TQuRef<ZExArrowHeadState>& GetArrowHeadState() const { return m_arrowHead; }
+    const TQuRef<ZExDimBoxState>& GetDimBoxState() const { return m_box; }
+    TQuRef<KYxReal> GetParameter() const { return m_box ? m_box->GetParameter() : nullptr; }
+
+    std::unique_ptr<QVxDimensionStateBase> GetEditableState() const override;
+    void BuildDisplayList(VOxDisplayList& list) const override;
+
+protected:
+    struct Drawing // what the kinds of dimensions differ in
+    {
+        std::vector<std::pair<PkGePoint3d, PkGePoint3d>> extensions{};
+        std::vector<PkGePoint3d> line{};
+        std::vector<std::pair<PkGePoint3d, PkGeVector3d>> arrows{}; // tip, and where it points
+        std::wstring prefix{};                                      // of the text
+    };
+
+    // The arrowhead and the box belong to who made them.
+    ZExDimState(const TQuRef<ZExArrowHeadState>& arrowHead, const TQuRef<ZExDimBoxState>& box)
+        : m_arrowHead(arrowHead), m_box(box)
+    {
+    }
+
+    virtual std::unique_ptr<ZExDimState> Copy() const = 0;
+    virtual Drawing Draw() const = 0;
+
+private:
+    TQuRef<ZExArrowHeadState> m_arrowHead;
+    TQuRef<ZExDimBoxState> m_box;
+    std::shared_ptr<const void> m_own; // arrowhead and box, when Create made them; copies share them
+};
+
+class ZExLinDimState : public ZExDimState
+{
+    TQU_META(ZExLinDimState)
+
+public:
+    enum ELinDimType : uint32_t
+    {
+        Horizontal = 0, // along the X axis of the frame
+        Vertical = 1,
+        Aligned = 2,
+    };
+
+    ZExLinDimState(const TQuRef<ZExArrowHeadState>& arrowHead, const TQuRef<ZExDimBoxState>& box,
+                   ELinDimType type = Aligned)
+        : ZExDimState(arrowHead, box), m_type(type)
+    {
+    }
+
+    ELinDimType GetLinDimType() const { return m_type; }
+    void SetLinDimType(ELinDimType type) { m_type = type; }
+
+protected:
+    std::unique_ptr<ZExDimState> Copy() const override;
+    Drawing Draw() const override;
+
+private:
+    ELinDimType m_type;
+};
+
+class ZExAngDimState : public ZExDimState
+{
+    TQU_META(ZExAngDimState)
+
+public:
+    ZExAngDimState(const TQuRef<ZExArrowHeadState>& arrowHead, const TQuRef<ZExDimBoxState>& box)
+        : ZExDimState(arrowHead, box)
+    {
+    }
+
+protected:
+    std::unique_ptr<ZExDimState> Copy() const override;
+    Drawing Draw() const override;
+};
+
+class ZExDiamDimState : public ZExDimState
+{
+    TQU_META(ZExDiamDimState)
+
+public:
+    ZExDiamDimState(const TQuRef<ZExArrowHeadState>& arrowHead, const TQuRef<ZExDimBoxState>& box)
+        : ZExDimState(arrowHead, box)
+    {
+    }
+
+protected:
+    std::unique_ptr<ZExDimState> Copy() const override;
+    Drawing Draw() const override;
+};
+
+class ZExRadDimState : public ZExDimState
+{
+    TQU_META(ZExRadDimState)
+
+public:
+    ZExRadDimState(const TQuRef<ZExArrowHeadState>& arrowHead, const TQuRef<ZExDimBoxState>& box)
+        : ZExDimState(arrowHead, box)
+    {
+    }
+
+protected:
+    std::unique_ptr<ZExDimState> Copy() const override;
+    Drawing Draw() const override;
+};
