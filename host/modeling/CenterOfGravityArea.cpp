@@ -19,8 +19,8 @@ class CenterOfGravityCommand : public ZOxCommandSupport
 public:
     CenterOfGravityCommand() : ZOxCommandSupport(ID_CENTER_OF_GRAVITY) {}
 
-    bool ShouldEnable() const override { return GetComponent(); }
-    bool ShouldSetCheck() const override { return QVxCOGNode::Find(GetComponent()); }
+    bool ShouldEnable() const override { return bool(GetComponent()); }
+    bool ShouldSetCheck() const override { return bool(QVxCOGNode::Find(GetComponent())); }
     void OnCommand() override
     {
         if (const TQuRef<QVxCOGNode> marker = QVxCOGNode::Find(GetComponent()))

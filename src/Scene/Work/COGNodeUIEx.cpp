@@ -1,5 +1,6 @@
 // Makes the marker of a centre of gravity pickable, with its planes and its point.
 #include "KU/SelectionFilter.h"
+#include "QvVoObjects/WorkFeatureNode.h"
 #include "Scene/Work/COGFilter.h"
 #include "Scene/Work/COGWorkplaneStretcher.h"
 #include "VOData/DLSelectionContext.h"

@@ -5,6 +5,7 @@
 #include "Scene/Work/Resources.h"
 #include "Scene/Work/WorkplaneManipulator.h"
 #include "Windows/Input.h"
+#include "ZOSrv/ChangeRequest.h"
 
 bool QVxCOGWorkplaneStretcher::MakePreview(VOxDisplayList& preview, const VOxGraphicsContext* context)
 {
@@ -49,4 +50,9 @@ uint32_t QVxCOGWorkplaneStretcher::GetPromptCursor()
 JAxStringResource QVxCOGWorkplaneStretcher::GetPromptText()
 {
     return MSG_STRETCH;
+}
+
+SmartPtr<ZOxChangeRequest> QVxCOGWorkplaneStretcher::MakeRequest() const
+{
+    return nullptr;
 }

@@ -18,7 +18,7 @@ public:
 protected:
     bool MakePreview(VOxDisplayList& preview, const VOxGraphicsContext* context) override;
     void MovePreview(VOxDisplayList& preview, const PkGeLine3d& from, const PkGeLine3d& to) override;
-    SmartPtr<ZOxChangeRequest> MakeRequest() const override { return nullptr; }
+    SmartPtr<ZOxChangeRequest> MakeRequest() const override; // none
 
 private:
     uint32_t m_corner; // QVxWorkplaneNode::EItem
