@@ -27,6 +27,7 @@ public:
             marker->Destroy();
         else
             QVxCOGNode::Create(GetComponent());
+        KAxDocUtil::UpdateViews();
     }
 
 private:

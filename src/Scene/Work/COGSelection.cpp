@@ -27,8 +27,9 @@ void DrawLabel(JOxDrawTarget& target, const PkGePoint3d& center, const std::wstr
     target.SetAlwaysVisible(true);
     target.SetLit(false);
     std::vector<PkGePoint3d> background;
-    for (const auto& [x, y] : {std::pair(-kMargin, kMargin), std::pair(size.cx + kMargin, kMargin),
-                               std::pair(size.cx + kMargin, -size.cy - kMargin), std::pair(-kMargin, -size.cy - kMargin)})
+    for (const auto& [x, y] :
+         {std::pair(-kMargin, kMargin), std::pair(size.cx + kMargin, kMargin),
+          std::pair(size.cx + kMargin, -size.cy - kMargin), std::pair(-kMargin, -size.cy - kMargin)})
         background.push_back(target.DeviceToWorld(corner + PkGeVector3d(x, y, 0)));
     target.SetMaterial(JOxMaterial(JOxColor{1, 1, 1, 0.6f}));
     target.DrawTriangles({background, {}, std::vector<uint32_t>{0, 1, 2, 0, 2, 3}});
