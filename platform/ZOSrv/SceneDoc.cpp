@@ -342,3 +342,9 @@ QVxCommandCtx* ZOxSceneDoc::GetCommandContext(ECommandContext kind, bool create)
         context = std::make_unique<QVxCommandCtx>();
     return context.get();
 }
+
+const QVxCommandCtx* ZOxSceneDoc::FindActiveContext(ECommandContext kind)
+{
+    const QVxCommandCtx* context = GetCommandContext(kind, false);
+    return context && context->IsActive() ? context : nullptr;
+}

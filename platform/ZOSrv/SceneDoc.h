@@ -115,6 +115,7 @@ public:
         Count
     };
     QVxCommandCtx* GetCommandContext(ECommandContext kind, bool create);
+    const QVxCommandCtx* FindActiveContext(ECommandContext kind); // null when nothing of the kind is edited
 
 private:
     JAxResult ProcessStep(SmartPtr<ZOxChangeRequest> request, const std::wstring& nameInCommand);

@@ -6,8 +6,10 @@
 #include "ky/Part.h"
 
 TQU_META_IMPL(KYxFeature, KYxNode)
+TQU_META_IMPL(KYxDirectFeatureChildAttr, KYxAttribute)
 
 KYxFeature::KYxFeature() = default;
+KYxDirectFeatureChildAttr::KYxDirectFeatureChildAttr() = default;
 
 TQuRef<KYxPart> KYxFeature::GetPart() const
 {

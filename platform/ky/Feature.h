@@ -44,3 +44,12 @@ protected:
 private:
     friend class KYxPart;
 };
+
+// Marks a feature that was made directly as the child of another one.
+class KYxDirectFeatureChildAttr : public KYxAttribute
+{
+    TQU_META(KYxDirectFeatureChildAttr)
+
+public:
+    KYxDirectFeatureChildAttr();
+};

@@ -28,6 +28,17 @@ QIxFeatureSelection::QIxFeatureSelection(const TQuRef<KYxFeature>& feature, cons
 {
 }
 
+TQuRef<QIxBodyNode> QIxFeatureSelection::GetOutlinedBody() const
+{
+    TQuRef<QIxBodyNode> first;
+    if (m_feature)
+        ForEachOutline(*m_feature, GetPath(), [&](QIxBodyNode& node, const QIxFeatureOutline&) {
+            if (!first)
+                first = TQuRef<QIxBodyNode>(&node);
+        });
+    return first;
+}
+
 TQuRef<TQuIDed> QIxFeatureSelection::GetSelectionObject() const
 {
     return m_feature;

@@ -4,6 +4,7 @@
 #include "QvSrv/Selection/PartSelectionBase.h"
 
 class KYxFeature;
+class QIxBodyNode;
 
 class QIxFeatureSelection : public QIxPartSelectionBase
 {
@@ -14,6 +15,7 @@ public:
     QIxFeatureSelection(const TQuRef<KYxFeature>& feature, const VOxScenePath& path, const PkGePoint3d& point);
 
     const TQuRef<KYxFeature>& Feature() const { return m_feature; }
+    TQuRef<QIxBodyNode> GetOutlinedBody() const; // the first that shows something of the feature; empty without one
 
     TQuRef<TQuIDed> GetSelectionObject() const override;
     bool AllowSorterToDistinguishEqualSelections() const override { return true; } // the nearest of its hits counts

@@ -21,7 +21,7 @@ public:
     using VOxManipulator::StartDrag;
     bool StartDrag(VOxGraphicsContext* context, const PkGeLine3d& ray) final;
     bool Drag(VOxGraphicsContext* context, const PkGeLine3d& from, const PkGeLine3d& to) final;
-    bool EndDrag(VOxGraphicsContext* context) final;
+    bool EndDrag(VOxGraphicsContext* context) override;
     bool CancelDrag(VOxGraphicsContext* context) final;
     SmartPtr<ZOxChangeRequest> GetRequest() final;
 

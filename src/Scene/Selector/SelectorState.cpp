@@ -16,6 +16,7 @@
 #include "VOData/DisplayList.h"
 #include "VOData/Selection.h"
 #include "ZOSrv/App.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command.h"
 #include "ZOUI/ContextualCommands.h"
@@ -383,10 +384,15 @@ void QVxSelectorState::Commit()
 
 void QVxSelectorState::InitStatus()
 {
-    if (ZOxSelectionBatcher::Batching())
-        return;
     ZOxStatusBar* statusBar = ZOxUtil::GetStatusBar();
     if (!statusBar)
+        return;
+    ZOxSceneDoc* document = KAxDocUtil::GetServerDocument(GetDocument());
+    if (document && document->FindActiveContext(ZOxSceneDoc::ECommandContext::Sketch)) {
+        statusBar->InitIndicators({ID_INDICATOR_SKETCH_PLACE, ID_INDICATOR_SKETCH_STATE});
+        return;
+    }
+    if (ZOxSelectionBatcher::Batching())
         return;
     statusBar->InitIndicators({});
     if (m_useStatusStr)

@@ -171,7 +171,12 @@ bool QVxSelectorTarget::IsEnterAllowed() const
 
 bool QVxSelectorTarget::Is3DView(VOxSceneView* view) const
 {
-    return !view || view->Is3dView();
+    if (!view || !view->Is3dView())
+        return !view;
+    // In a sketch that is edited, what lies under the cursor is meant as in a drawing.
+    ZOxSceneDoc* document = KAxDocUtil::GetServerDocument(GetDocument());
+    return !document || !document->FindActiveContext(ZOxSceneDoc::ECommandContext::Sketch) ||
+           GetPreviewSet()->IsEmpty();
 }
 
 void QVxSelectorTarget::SetUserObjectToViewObserver()

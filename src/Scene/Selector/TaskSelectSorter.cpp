@@ -2,6 +2,7 @@
 
 #include "KU/SelectionSet.h"
 #include "QvSrv/Selection/BodySelection.h"
+#include "QvSrv/Selection/CustomGraphicsSelection.h"
 #include "QvSrv/Selection/EdgeSelection.h"
 #include "QvSrv/Selection/FaceSelection.h"
 #include "QvSrv/Selection/FeatureSelection.h"
@@ -19,6 +20,12 @@ bool Is(const SmartPtr<ZOxSelection>& selection, std::initializer_list<int32_t> 
 {
     return selection &&
            std::any_of(types.begin(), types.end(), [&](int32_t type) { return selection->IsKindOf(type); });
+}
+
+bool IsBurnThrough(const SmartPtr<ZOxSelection>& selection)
+{
+    const auto* graphics = dynamic_cast<const VOxCustomGraphicsSelection*>(selection.get());
+    return graphics && graphics->IsBurnThrough();
 }
 
 // Where the order begins with something that stands for the wanted kind, the first one of that kind goes before it.
@@ -45,6 +52,8 @@ void QVxFaceTasksSelectSorter::Sort(SmartPtr<ZOxSelectionSet> candidates)
 
 bool QVxFaceTasksSelectSorter::Compare(const SmartPtr<ZOxSelection>& a, const SmartPtr<ZOxSelection>& b) const
 {
+    if (IsBurnThrough(a) || IsBurnThrough(b))
+        return IsBurnThrough(a);
     if (Is(a, {GeometricConstraint}) || Is(b, {GeometricConstraint}))
         return Is(a, {GeometricConstraint});
     if ((Is(a, {Face}) && Is(b, {Feature})) || (Is(b, {Face}) && Is(a, {Feature})))
@@ -76,15 +85,25 @@ void QVxAnnotationTasksSelectSorter::Sort(SmartPtr<ZOxSelectionSet> candidates)
     PutFirst(candidates, {Annotation}, Face);
 }
 
+bool QVxAMComponentSelectSorter::Compare(const SmartPtr<ZOxSelection>& a, const SmartPtr<ZOxSelection>& b) const
+{
+    if (IsBurnThrough(a) || IsBurnThrough(b))
+        return IsBurnThrough(a);
+    return QVxSelectSorter::Compare(a, b);
+}
+
 bool QVxSelectionPreferencesTasksSelectSorter::Compare(const SmartPtr<ZOxSelection>& a,
                                                        const SmartPtr<ZOxSelection>& b) const
 {
     static const std::map<int32_t, int32_t> kTypes{{Bodies, Body}, {BodiesOfAssembly, Body},
                                                    {Faces, Face},  {FacesOfAssembly, Face},
                                                    {Edges, Edge},  {EdgesOfAssembly, Edge}};
-    for (const int32_t preference : m_preferences)
+    for (const int32_t preference : m_preferences) {
+        if (preference == BurnThroughGraphics && (IsBurnThrough(a) || IsBurnThrough(b)))
+            return IsBurnThrough(a);
         if (const auto type = kTypes.find(preference);
             type != kTypes.end() && Is(a, {type->second}) != Is(b, {type->second}))
             return Is(a, {type->second});
+    }
     return QVxSelectSorter::Compare(a, b);
 }

@@ -42,12 +42,21 @@ public:
     using QVxSelectSorter::QVxSelectSorter;
 };
 
+class QVxAMComponentSelectSorter : public QVxSelectSorter
+{
+public:
+    using QVxSelectSorter::QVxSelectSorter;
+
+    bool Compare(const SmartPtr<ZOxSelection>& a, const SmartPtr<ZOxSelection>& b) const override;
+};
+
 // The user says which kinds come first.
 class QVxSelectionPreferencesTasksSelectSorter : public QVxSelectSorter
 {
 public:
     enum EPreference : int32_t
     {
+        BurnThroughGraphics = 0x3006100,
         Bodies = 0x4002730,
         BodiesOfAssembly = 0x40027A0,
         Faces = 0x4002930,

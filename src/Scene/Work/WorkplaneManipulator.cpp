@@ -78,13 +78,14 @@ bool QVxWorkplaneStretcher::MakePreview(VOxDisplayList& preview, const VOxGraphi
     return QVxWorkplaneManipulator::MakePreview(preview, context);
 }
 
-void QVxWorkplaneStretcher::Move(PkGePoint3d& lowerLeft, PkGePoint3d& upperRight, const PkGeVector3d& delta) const
+void QVxWorkplaneStretcher::MoveCorner(uint32_t corner, bool isSymmetric, PkGePoint3d& lowerLeft,
+                                       PkGePoint3d& upperRight, const PkGeVector3d& delta)
 {
-    const bool isLeft = m_corner == QVxWorkplaneNode::LowerLeftGrip || m_corner == QVxWorkplaneNode::UpperLeftGrip;
-    const bool isLower = m_corner == QVxWorkplaneNode::LowerLeftGrip || m_corner == QVxWorkplaneNode::LowerRightGrip;
+    const bool isLeft = corner == QVxWorkplaneNode::LowerLeftGrip || corner == QVxWorkplaneNode::UpperLeftGrip;
+    const bool isLower = corner == QVxWorkplaneNode::LowerLeftGrip || corner == QVxWorkplaneNode::LowerRightGrip;
     (isLeft ? lowerLeft : upperRight).x += delta.x;
     (isLower ? lowerLeft : upperRight).y += delta.y;
-    if (m_isSymmetric) {
+    if (isSymmetric) {
         (isLeft ? upperRight : lowerLeft).x -= delta.x;
         (isLower ? upperRight : lowerLeft).y -= delta.y;
     }

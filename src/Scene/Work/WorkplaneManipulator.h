@@ -45,12 +45,18 @@ public:
     {
     }
 
+    static void MoveCorner(uint32_t corner, bool isSymmetric, PkGePoint3d& lowerLeft, PkGePoint3d& upperRight,
+                           const PkGeVector3d& delta);
+
     uint32_t GetPromptCursor() override;
     JAxStringResource GetPromptText() override;
 
 protected:
     bool MakePreview(VOxDisplayList& preview, const VOxGraphicsContext* context) override;
-    void Move(PkGePoint3d& lowerLeft, PkGePoint3d& upperRight, const PkGeVector3d& delta) const override;
+    void Move(PkGePoint3d& lowerLeft, PkGePoint3d& upperRight, const PkGeVector3d& delta) const override
+    {
+        MoveCorner(m_corner, m_isSymmetric, lowerLeft, upperRight, delta);
+    }
 
 private:
     uint32_t m_corner; // QVxWorkplaneNode::EItem

@@ -1,0 +1,74 @@
+#include "Scene/Task/TaskSelectFilter.h"
+
+#include "Scene/Part/EdgeFilter.h"
+#include "Scene/Part/FaceFilter.h"
+#include "Scene/Part/FeatureFilter.h"
+#include "Scene/Part/VertexFilter.h"
+#include "Scene/Work/COGFilter.h"
+#include "Scene/Work/WorkFeatureFilter.h"
+
+namespace {
+enum ETask : uint32_t
+{
+    Faces = 0x1,
+    Features = 0x2,
+    Sketches = 0x4,
+    Bodies = 0x8,
+    GeometryFaces = 0x10,
+};
+
+template <class Item, auto... arguments> SmartPtr<ZOxFilterItem> Make()
+{
+    return MakeCounted<Item>(arguments...);
+}
+
+// Each kind with the tasks in which it can be picked.
+constexpr struct
+{
+    SmartPtr<ZOxFilterItem> (*make)();
+    uint32_t tasks;
+} kKinds[] = {
+    {Make<QIxFaceFilter, 0x1BF>, Faces | Features},
+    {Make<QIxEdgeFilter, 0x57>, Faces | Features | Sketches},
+    {Make<QIxVertexFilter, 0xA>, Faces | Features | Sketches},
+    {Make<QIxFeatureFilter, 3>, Faces | Features},
+    {Make<QVxWorkplaneFilter>, Faces | Features | Sketches | Bodies | GeometryFaces},
+    {Make<QVxWorkaxisFilter>, Faces | Features | Sketches | Bodies | GeometryFaces},
+    {Make<QVxWorkpointFilter>, Faces | Features | Sketches | Bodies | GeometryFaces},
+    {Make<QVxCOGWorkpointFilter>, Faces | Features | Sketches | GeometryFaces},
+    {Make<QVxCOGWorkplaneFilter>, Faces | Features | Sketches | GeometryFaces},
+    {Make<QVxCOGTypeFilter>, Faces | Features | GeometryFaces},
+};
+
+void AddKinds(ZOxSelectionFilter& filter, ETask task)
+{
+    for (const auto& kind : kKinds)
+        if (kind.tasks & task)
+            filter.Add(kind.make());
+}
+} // namespace
+
+QVxFaceTaskSelectFilter::QVxFaceTaskSelectFilter()
+{
+    AddKinds(*this, Faces);
+}
+
+QVxFeatureTaskSelectFilter::QVxFeatureTaskSelectFilter()
+{
+    AddKinds(*this, Features);
+}
+
+QVxSketchTaskSelectFilter::QVxSketchTaskSelectFilter()
+{
+    AddKinds(*this, Sketches);
+}
+
+QVxBodyTaskSelectFilter::QVxBodyTaskSelectFilter()
+{
+    AddKinds(*this, Bodies);
+}
+
+QVxAGFaceTaskSelectFilter::QVxAGFaceTaskSelectFilter()
+{
+    AddKinds(*this, GeometryFaces);
+}
