@@ -5,6 +5,7 @@
 #include "ky/Plane.h"
 #include "ky/Point3.h"
 #include "ky/Resources.h"
+#include "ky/Sketch3d.h"
 #include "Vy-Qoj/Modeling.h"
 #include "tqu/ValueImpl.h"
 
@@ -128,6 +129,24 @@ void KYxGeometry3::MakeOrigin(const wchar_t* name, const PkGeEntity3d& geometry)
     SetGeometry(geometry);
     SetModelState(Base | OfOrigin);
     SetVisible(false);
+}
+
+TQuRef<KYxSketch3d> KYxGeometry3::GetSketch3d() const
+{
+    return TQuRefCast<KYxSketch3d>(m_sketch.Get());
+}
+
+uint32_t KYxGeometry3::GetChronoId() const
+{
+    return IsSketched() ? m_sketch->GetChronoId() : KYxFeature::GetChronoId();
+}
+
+void KYxGeometry3::OnDependencyChanged()
+{
+    if (IsSketched())
+        TellDependents();
+    else
+        KYxFeature::OnDependencyChanged();
 }
 
 JAxResult KYxGeometry3::Compute()
