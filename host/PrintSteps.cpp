@@ -1,6 +1,6 @@
 // Steps that print what the application holds.
 #include "Application.h"
-#include "KU/SelectionSet.h"
+#include "KU/SelectionSetMgr.h"
 #include "MFC/CmdUI.h"
 #include "Steps.h"
 #include "Text.h"
@@ -59,6 +59,15 @@ void PrintSelections(std::ostream& output, const SmartPtr<ZOxSelectionSet>& sele
             output << " " << Quote(names[i]);
         output << "\n";
     }
+}
+
+// What a command keeps selected under a name.
+void PrintSet(std::ostream& output, const ZOxSceneDoc& document, const std::wstring& name)
+{
+    if (const SmartPtr<ZOxSelectionSet> set = document.GetSelectionSetMgr()->Get(name, false))
+        PrintSelections(output, set);
+    else
+        output << "no such set\n";
 }
 
 // The control that gets what is typed; one of a mini-toolbar by the name of its item.
@@ -129,6 +138,8 @@ const StepArea area([](Scenario& scenario, Application& application, const Folde
     scenario.Add("print", [&](Words& words) {
         if (words.Take("command"))
             PrintCommand(scenario.Output(), *application.GetFrame(), words.Integer("command"));
+        else if (words.Take("set"))
+            PrintSet(scenario.Output(), NeedDocument(application), FromUtf8(words.Next("name")));
         else
             scenario.Print(words.Next("what"));
     });

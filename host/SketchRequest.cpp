@@ -5,6 +5,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Geometry3.h"
 #include "ky/Part.h"
+#include "ky/SketchRigidSetDef.h"
 
 IMPLEMENT_CHANGE_REQUEST(SketchRequest, ZOxChangeRequest, L"Sketch")
 
@@ -26,7 +27,7 @@ JAxResult SketchRequest::_Execute(ZOxSceneDoc* document)
     }
     TQuRef<KYxPlanarSketch> sketch; // the newest
     for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
-        if (const auto each = TQuRefCast<KYxPlanarSketch>(feature))
+        if (const auto each = TQuRefCast<KYxPlanarSketch>(feature); each && !TQuRefCast<KYxSketchRigidSetDef>(each))
             sketch = each;
     if (!sketch)
         return JAxResult(MSG_NO_SKETCH);

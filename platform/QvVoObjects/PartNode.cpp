@@ -1,6 +1,9 @@
 #include "QvVoObjects/PartNode.h"
 
+#include "QvVoObjects/RigidSetInstanceNode.h"
 #include "VOData/DataUtil.h"
+#include "ky/Picture.h"
+#include "ky/String.h"
 
 TQU_TRANSIENT_META_IMPL(QVxComponentNode, VOxGroupNode)
 TQU_TRANSIENT_META_IMPL(QIxPartNode, QVxComponentNode)
@@ -55,6 +58,10 @@ bool QIxPartNode::OnEvent(TQuEvent& event)
         m_changedSketches.insert(TQuRef<KYxPlanarSketch>(sketch));
     else if (auto* sketched = dynamic_cast<KYxGeometry2*>(&node))
         m_changedSketches.insert(sketched->GetPlanarSketch());
+    else if (const auto* text = dynamic_cast<KYxString*>(&node))
+        m_changedSketches.insert(text->GetPlanarSketch());
+    else if (const auto* picture = dynamic_cast<KYxPicture*>(&node))
+        m_changedSketches.insert(picture->GetSketch());
     else if (auto* constraint = dynamic_cast<KYxConstraint2*>(&node))
         m_changedSketches.insert(constraint->GetPlanarSketch());
     else if (auto* feature = dynamic_cast<KYxFeature*>(&node))
@@ -112,6 +119,10 @@ void QIxPartNode::UpdateSketch(const TQuRef<KYxPlanarSketch>& sketch)
     auto node = VOxDataUtil::GetSceneTagMap().GetScene<WUxSketchNode>(sketch);
     if (!sketch) {
         Remove(sketch, node);
+        return;
+    }
+    if (const auto block = TQuRefCast<KYxSketchRigidSetDef>(sketch)) {
+        WUxRigidSetInstanceNode::GetNodeOfBlock(block)->Update(); // it is seen below the block's instances
         return;
     }
     if (!node) {

@@ -1,6 +1,8 @@
 #include "QvVoObjects/SketchNode.h"
 
 #include "QvVoObjects/SketchDimensions.h"
+#include "QvVoObjects/SketchGlyphs.h"
+#include "QvVoObjects/SketchTexts.h"
 #include "VOData/DisplayListItems.h"
 #include "VOData/PrimAttr.h"
 #include "ZOSrv/ColorScheme.h"
@@ -22,6 +24,9 @@ void WUxSketchNode::Update()
         if (!HidesAsHandle(*geometry))
             ShowGeometry(geometry);
     AddSketchDimensions(*this, *GetDisplayList());
+    AddSketchGlyphs(*this, *GetDisplayList());
+    AddSketchTexts(*this);
+    UpdateSketchChildren(*this);
 }
 
 void WUxSketchNode::Show(const TQuRef<KYxNode>& object, const TQuRef<VOxDisplayListItem>& item)

@@ -8,10 +8,8 @@ void VOxDLModelProxy::Draw(VOxGraphicsContext* graphics)
 {
     if (!m_item)
         return;
-    PkGeMatrix3d toNode;
-    m_item->GetNetXform(toNode);
     JOxDrawTarget* target = graphics->GetDrawTarget();
-    target->SetModelingMatrix(target->GetModelingMatrix() * toNode);
+    target->SetModelingMatrix(m_item->GetXformInView(*graphics, target->GetModelingMatrix()));
     m_item->DrawInContext(graphics, graphics->GetPrimAttrCtx());
 }
 

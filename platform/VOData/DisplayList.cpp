@@ -95,7 +95,7 @@ void VOxDisplayListItem::DrawInContext(VOxGraphicsContext* graphics, VOxPrimAttr
     attributes->Push(*m_attributes);
     if (target && attributes->IsVisible()) {
         target->Push(0, 0);
-        Place(*graphics, *target);
+        target->SetModelingMatrix(Place(*graphics, target->GetModelingMatrix()));
         if (const auto multiPass = FindAttribute(VOxPrimitiveAttr::MultiPass)) {
             const size_t outside = attributes->GetDepth();
             for (const SmartPtr<VOxPrimAttrStack>& pass : static_cast<VOxMultiPassPrimAttr&>(*multiPass).passes) {
@@ -116,18 +116,21 @@ void VOxDisplayListItem::DrawInContext(VOxGraphicsContext* graphics, VOxPrimAttr
 }
 
 // What keeps its size or its side towards the viewer has its own place in each view.
-void VOxDisplayListItem::Place(const VOxGraphicsContext& graphics, JOxDrawTarget& target) const
+PkGeMatrix3d VOxDisplayListItem::Place(const VOxGraphicsContext& graphics, const PkGeMatrix3d& around) const
 {
-    if (const auto nonScalable = FindAttribute(VOxPrimitiveAttr::NonScalable)) {
-        const PkGeMatrix3d around = target.GetModelingMatrix();
-        const VOxPixelLength pixel = graphics.GetPixelLength().Inside(around);
-        target.SetModelingMatrix(around * static_cast<VOxNonScalablePrimAttr&>(*nonScalable).GetMatrix(pixel));
-    }
-    if (const auto billboard = FindAttribute(VOxPrimitiveAttr::Billboard)) {
-        const PkGeMatrix3d around = target.GetModelingMatrix();
-        target.SetModelingMatrix(
-            around * static_cast<VOxBillboardPrimAttr&>(*billboard).GetMatrix(target.GetViewTransform(), around));
-    }
+    PkGeMatrix3d placed = around;
+    if (const auto nonScalable = FindAttribute(VOxPrimitiveAttr::NonScalable))
+        placed.postMultBy(
+            static_cast<VOxNonScalablePrimAttr&>(*nonScalable).GetMatrix(graphics.GetPixelLength().Inside(placed)));
+    if (const auto billboard = FindAttribute(VOxPrimitiveAttr::Billboard))
+        placed.postMultBy(static_cast<VOxBillboardPrimAttr&>(*billboard)
+                              .GetMatrix(graphics.GetDrawTarget()->GetViewTransform(), placed));
+    return placed;
+}
+
+PkGeMatrix3d VOxDisplayListItem::GetXformInView(const VOxGraphicsContext& graphics, const PkGeMatrix3d& node) const
+{
+    return m_owner ? m_owner->Place(graphics, m_owner->GetXformInView(graphics, node)) * m_owner->GetTransform() : node;
 }
 
 BBox VOxDisplayListItem::BoundingBoxInWorld(VOxDLContext* context)

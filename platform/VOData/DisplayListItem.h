@@ -35,6 +35,9 @@ public:
 
     // From the item's coordinates to the node's: the transforms of the lists around it. False when there is none.
     bool GetNetXform(PkGeMatrix3d& matrix) const;
+    // The same to the coordinates in which the node lies, with the place that each view gives to what keeps its size on
+    // the screen.
+    PkGeMatrix3d GetXformInView(const VOxGraphicsContext& graphics, const PkGeMatrix3d& node) const;
 
     SmartPtr<VOxPrimAttrStack> GetAttributes(bool create = false);
     bool HasAttributes() const { return m_attributes.get() != nullptr; }
@@ -82,7 +85,7 @@ protected:
 private:
     friend class VOxDisplayList;
 
-    void Place(const VOxGraphicsContext& graphics, JOxDrawTarget& target) const;
+    PkGeMatrix3d Place(const VOxGraphicsContext& graphics, const PkGeMatrix3d& around) const;
     void TakeAttributes(const SmartPtr<VOxPrimAttrStack>& attributes);
 
     TQuRef<VOxDisplayList> m_owner;

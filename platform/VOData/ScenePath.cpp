@@ -41,3 +41,12 @@ void VOxScenePath::ConvertTo(KUxPath& path) const
     for (const TQuRef<VOxSceneNode>& node : m_nodes)
         path.Push(node);
 }
+
+VOxScenePath VOxScenePath::ConvertFrom(const KUxPath& path)
+{
+    VOxScenePath nodes;
+    for (const TQuRef<TQuIDed>& entry : path.GetEntries())
+        if (const auto node = TQuRefCast<VOxSceneNode>(entry))
+            nodes.Push(node);
+    return nodes;
+}

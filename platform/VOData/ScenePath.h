@@ -35,6 +35,7 @@ public:
     PkGeMatrix3d NetXform() const; // from the deepest node's coordinates to those of the scene
 
     void ConvertTo(KUxPath& path) const; // adds the nodes
+    static VOxScenePath ConvertFrom(const KUxPath& path);
     bool operator==(const VOxScenePath& other) const { return m_nodes == other.m_nodes; }
 
 private:

@@ -41,14 +41,25 @@ JAxResult KYxFragment::NewDimension(std::wstring_view text, const KYxUnitComplex
     return error;
 }
 
-JAxResult KYxFragment::NewUserParameter(const std::wstring& name, std::wstring_view text, const KYxUnitComplex& unit,
-                                        TQuRef<KYxReal>& real)
+JAxResult KYxFragment::CheckNewName(const std::wstring& name) const
 {
     if (!KYxUnitEquationParser::IsValidName(name))
         return JAxResult(MSG_KY_BAD_NAME, {name});
-    if (FindVariable(name))
-        return JAxResult(MSG_KY_NAME_TAKEN, {name});
-    return NewReal(name, text, unit, true, real);
+    return FindVariable(name) ? JAxResult(MSG_KY_NAME_TAKEN, {name}) : JAxResult();
+}
+
+JAxResult KYxFragment::NewDimension(const std::wstring& name, std::wstring_view text, const KYxUnitComplex& unit,
+                                    TQuRef<KYxReal>& real)
+{
+    const JAxResult error = CheckNewName(name);
+    return error.IsError() ? error : NewReal(name, text, unit, false, real);
+}
+
+JAxResult KYxFragment::NewUserParameter(const std::wstring& name, std::wstring_view text, const KYxUnitComplex& unit,
+                                        TQuRef<KYxReal>& real)
+{
+    const JAxResult error = CheckNewName(name);
+    return error.IsError() ? error : NewReal(name, text, unit, true, real);
 }
 
 JAxResult KYxFragment::NewReal(const std::wstring& name, std::wstring_view text, const KYxUnitComplex& unit,

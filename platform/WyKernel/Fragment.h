@@ -36,6 +36,9 @@ public:
     static std::wstring GetDimensionName(uint32_t number) { return L"d" + std::to_wstring(number); }
     // A parameter of a feature, with the next free name. The text is its expression.
     JAxResult NewDimension(std::wstring_view text, const KYxUnitComplex& unit, TQuRef<KYxReal>& real);
+    // The same with a name that the caller has chosen.
+    JAxResult NewDimension(const std::wstring& name, std::wstring_view text, const KYxUnitComplex& unit,
+                           TQuRef<KYxReal>& real);
     JAxResult NewUserParameter(const std::wstring& name, std::wstring_view text, const KYxUnitComplex& unit,
                                TQuRef<KYxReal>& real);
 
@@ -63,6 +66,7 @@ private:
     static TQuRef<KYxNode> FindPredecessor(const KYxNode& node, const TQuMetaType* type, bool isAny);
 
     void Enter(KYxNode& node);
+    JAxResult CheckNewName(const std::wstring& name) const;
     JAxResult NewReal(const std::wstring& name, std::wstring_view text, const KYxUnitComplex& unit, bool byUser,
                       TQuRef<KYxReal>& real);
 

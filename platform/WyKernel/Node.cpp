@@ -12,6 +12,12 @@ TQuRef<KYxFragment> KYxNode::GetFragment() const
     return TQuRefCast<KYxFragment>(m_fragment.Get());
 }
 
+JAxResult KYxNode::Rename(const std::wstring& name)
+{
+    SetName(name);
+    return {};
+}
+
 void KYxNode::SetDependencies(const std::vector<TQuRef<KYxNode>>& dependencies)
 {
     if (dependencies == m_dependencies.Get())

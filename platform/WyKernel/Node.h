@@ -1,6 +1,7 @@
 // An object of the model that others can depend on: a parameter, a feature, a body.
 #pragma once
 
+#include "JAx/Result.h"
 #include "WyKernel/Object.h"
 #include "tqu/Notifier.h"
 
@@ -14,6 +15,7 @@ public:
     TQuRef<KYxFragment> GetFragment() const;
     uint32_t GetNodeId() const { return GetObjID(); }
     const std::wstring& GetName() const { return m_name; }
+    virtual JAxResult Rename(const std::wstring& name);
 
     // A hidden one is there, but neither seen nor picked in the scene.
     bool IsVisible() const { return m_isVisible; }

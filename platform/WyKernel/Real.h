@@ -22,7 +22,7 @@ public:
     bool HasValueList() const { return false; }        // the user chooses among values
 
     // Expressions that name the parameter follow. A name that is taken, or that none can have, is refused.
-    JAxResult Rename(const std::wstring& name);
+    JAxResult Rename(const std::wstring& name) override;
 
 protected:
     JAxResult CheckName(const std::wstring& name) const; // whether Rename takes it

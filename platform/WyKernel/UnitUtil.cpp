@@ -156,6 +156,20 @@ KYxExprTreePtr KYxUnitUtil::CreateExpressionNumeric(std::wstring_view text, cons
     return KYxUnitEquationParser::ParseExpression(text, context);
 }
 
+JAxResult KYxUnitUtil::CreateRealAndEqn(std::wstring_view text, const KYxUnitContext& context,
+                                        const TQuRef<KYxFragment>& fragment, const KYxUnitComplex* unit,
+                                        const std::wstring& name, TQuRef<KYxReal>& real)
+{
+    return fragment->NewDimension(name, text, unit ? *unit : KYxUnitComplex(context.System().Length()), real);
+}
+
+JAxResult KYxUnitUtil::CreateAngleAndEqn(std::wstring_view text, const KYxUnitContext& context,
+                                         const TQuRef<KYxFragment>& fragment, const std::wstring& name,
+                                         TQuRef<KYxReal>& real)
+{
+    return fragment->NewDimension(name, text, context.System().Angle(), real);
+}
+
 KYxReal* KYxUnitUtil::CurrentVariableLookupFn(const std::wstring& name, void* fragment)
 {
     return fragment ? TQuRefCast<KYxReal>(static_cast<KYxFragment*>(fragment)->FindVariable(name)).get() : nullptr;

@@ -64,6 +64,12 @@ std::wstring FormatNumeric(const KYxUnitContext& context, double value, int prec
 KYxExprTreePtr CreateExpressionNumeric(std::wstring_view text, const KYxUnitContext& context,
                                        const KYxUnitComplex* expected, double& value);
 
+// Makes a parameter in the fragment. A number without a unit is meant in the given one, without one in the document's.
+JAxResult CreateRealAndEqn(std::wstring_view text, const KYxUnitContext& context, const TQuRef<KYxFragment>& fragment,
+                           const KYxUnitComplex* unit, const std::wstring& name, TQuRef<KYxReal>& real);
+JAxResult CreateAngleAndEqn(std::wstring_view text, const KYxUnitContext& context, const TQuRef<KYxFragment>& fragment,
+                            const std::wstring& name, TQuRef<KYxReal>& real);
+
 // The lookup of a fragment's parameters; its data is the fragment.
 KYxReal* CurrentVariableLookupFn(const std::wstring& name, void* fragment);
 KYxExternalVariableLookupFunctionCtx LookupIn(const TQuRef<KYxFragment>& fragment);

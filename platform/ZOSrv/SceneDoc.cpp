@@ -11,6 +11,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/InPlaceEditor.h"
+#include "ZOSrv/OleClientItem.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/UndoRequest.h"
@@ -142,6 +143,19 @@ private:
     KAxApp* m_app;
     bool m_isOutermost = false;
 };
+
+ZOxOleClientItem* ZOxSceneDoc::GetCntrItem(uint32_t number) const
+{
+    const auto found = std::ranges::find(m_cntrItems, number, [](const auto& each) { return each->GetItemNumber(); });
+    return found == m_cntrItems.end() ? nullptr : found->get();
+}
+
+ZOxOleClientItem* ZOxSceneDoc::AddCntrItem(Image image)
+{
+    const auto number = static_cast<uint32_t>(m_cntrItems.size() + 1);
+    m_cntrItems.push_back(std::make_unique<ZOxOleClientItem>(this, number, std::move(image)));
+    return m_cntrItems.back().get();
+}
 
 JAxResult ZOxSceneDoc::ProcessChangeRequest(ZOxChangeRequest& request)
 {

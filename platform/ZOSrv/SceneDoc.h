@@ -25,6 +25,7 @@ class QVxCommandCtx;
 class ZOxChangeRequest;
 class ZOxEditContext;
 class ZOxInPlaceEditor;
+class ZOxOleClientItem;
 class ZOxSceneDocUI;
 class ZOxSelectionSet;
 class ZOxSelectionSetMgr;
@@ -61,6 +62,10 @@ public:
     ZOxQojSaveFileOptions& GetSaveFileOptions() { return m_saveFileOptions; }
 
     KUxHatchPatternManager* GetHatchPatternManager() const { return m_hatchPatterns.get(); }
+
+    // What other programs have made and the document shows. Null when there is none with the number.
+    ZOxOleClientItem* GetCntrItem(uint32_t number) const;
+    ZOxOleClientItem* AddCntrItem(Image image);
 
     // --- Changes
     // Executes the request as one transaction and one undo step, and records it. An error leaves the document, the undo
@@ -127,6 +132,7 @@ private:
     YAZxDocument m_repDocument{m_database};
     YAZxRep* m_rep;
     std::unique_ptr<KUxHatchPatternManager> m_hatchPatterns;
+    std::vector<std::unique_ptr<ZOxOleClientItem>> m_cntrItems;
     Image m_previewThumbnail;
     ZOxQojSaveFileOptions m_saveFileOptions;
     TQuRef<VOxGroupNode> m_sceneRoot = TQuNew<VOxGroupNode>(m_database.TransientSegment());

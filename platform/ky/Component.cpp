@@ -3,7 +3,7 @@
 
 TQU_META_IMPL(KYxComponent, TQuIDed)
 
-class KYxComponent::Interface : public QOxComponent, private TQuInterface
+class KYxComponent::Interface : public QOxComponent, public TQuInterface
 {
 public:
     explicit Interface(KYxComponent& component)

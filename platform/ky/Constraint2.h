@@ -29,6 +29,10 @@ struct KYxConstraint2Type
         Diameter = 105,
         Angle = 106,         // two lines
         AngleOfPoints = 107, // three points, the corner in the middle
+
+        TextAtPoint = 201, // made with the text, picture or pattern to which they belong
+        PictureFrame = 202,
+        PatternStep = 203,
     };
 };
 

@@ -31,6 +31,14 @@ void KYxGeometry2::Follow(const TQuRef<KYxNode>& source)
     SetDependencies(dependencies);
 }
 
+void KYxGeometry2::StopFollowing()
+{
+    std::vector<TQuRef<KYxNode>> dependencies = GetDependencies();
+    std::erase_if(dependencies, [](const TQuRef<KYxNode>& each) { return !TQuRefCast<KYxGeometry2>(each); });
+    SetDependencies(dependencies);
+    SetGeomFlag(Projected, false);
+}
+
 // --- Points ----------------------------------------------------------------------------------------------------------
 
 PkGePoint3d KYxPoint2::GetPosition3d() const

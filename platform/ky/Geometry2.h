@@ -38,6 +38,7 @@ public:
 
     // Makes it depend on other nodes than the sketch itself does: what it was projected from, for instance.
     void Follow(const TQuRef<KYxNode>& source);
+    void StopFollowing(); // it is projected no longer, and depends only on what it is drawn through
 
     // The solver's side: the equations that hold whatever the sketch says, and what came out.
     virtual void AddTo(kyx::SketchSystem&) const {}

@@ -128,7 +128,6 @@ void KYxGeometry3::MakeOrigin(const wchar_t* name, const PkGeEntity3d& geometry)
     SetName(name);
     SetGeometry(geometry);
     SetModelState(Base | OfOrigin);
-    SetVisible(false);
 }
 
 TQuRef<KYxSketch3d> KYxGeometry3::GetSketch3d() const

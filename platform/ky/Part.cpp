@@ -35,6 +35,7 @@ void KYxPart::CreateOrigin()
     create.operator()<KYxLine3>(L"Y Axis", PkGeLineSeg3d(origin, origin + PkGeVector3d::kYAxis));
     create.operator()<KYxLine3>(L"Z Axis", PkGeLineSeg3d(origin, origin + PkGeVector3d::kZAxis));
     create.operator()<KYxPoint3>(L"Center Point", PkGePosition3d(origin));
+    SetHiddenKinds(KYX_ORIGIN_PLANES | KYX_ORIGIN_AXES | KYX_ORIGIN_POINT); // until the user wants to see them
 }
 
 void KYxPart::Enter(KYxFeature& feature, const std::wstring& kind)

@@ -100,11 +100,16 @@ std::vector<TQuRef<KYxConstraint2>> KYxPlanarSketch::GetConstraints(const TQuMet
     return constraints;
 }
 
+std::wstring KYxPlanarSketch::NewName(const std::wstring& kind)
+{
+    m_lastNumber = m_lastNumber + 1;
+    return kind + std::to_wstring(m_lastNumber);
+}
+
 void KYxPlanarSketch::Enter(const TQuRef<KYxGeometry2>& geometry, const std::wstring& kind)
 {
     geometry->m_sketch = TQuRef<KYxNode>(this);
-    m_lastNumber = m_lastNumber + 1;
-    geometry->SetName(kind + std::to_wstring(m_lastNumber));
+    geometry->SetName(NewName(kind));
     m_geometries.push_back(geometry);
     MarkChanged();
 }

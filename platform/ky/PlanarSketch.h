@@ -48,6 +48,7 @@ public:
     TQuRef<KYxArc2> NewArc(const TQuRef<KYxPoint2>& center, const TQuRef<KYxPoint2>& start,
                            const TQuRef<KYxPoint2>& end);
 
+    std::wstring NewName(const std::wstring& kind); // with the next number behind it
     // Geometry of other kinds; the caller defines it. Its name begins with the kind.
     template <class Geometry> TQuRef<Geometry> NewGeometry(const std::wstring& kind)
     {

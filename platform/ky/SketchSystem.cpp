@@ -1,6 +1,6 @@
 #include "ky/SketchSystem.h"
 
-#include "ky/Geometry2.h"
+#include "ky/RigidSetInstance2.h"
 
 namespace kyx {
 
@@ -25,6 +25,14 @@ SketchSystem::Variable SketchSystem::RadiusOf(const KYxArc2& arc)
         if (arc.IsGeomFlagOn(KYxGeometry2::Projected))
             Fix(entry->second);
     }
+    return entry->second;
+}
+
+SketchSystem::Variable SketchSystem::AngleOf(const KYxRigidSetInstance2& instance)
+{
+    const auto [entry, isNew] = m_first.try_emplace(&instance);
+    if (isNew)
+        entry->second = AddVariable(instance.GetAngle());
     return entry->second;
 }
 

@@ -9,6 +9,7 @@
 class KYxArc2;
 class KYxGeometry2;
 class KYxPoint2;
+class KYxRigidSetInstance2;
 
 namespace kyx {
 
@@ -19,6 +20,7 @@ public:
 
     Point Of(const KYxPoint2& point);
     Variable RadiusOf(const KYxArc2& arc);
+    Variable AngleOf(const KYxRigidSetInstance2& instance);
 
     // Equations between the coordinates of points, in the order in which they are given.
     void Add(std::initializer_list<Point> points, Equation missing);

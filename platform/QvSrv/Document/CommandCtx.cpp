@@ -2,16 +2,18 @@
 
 #include "ky/PlanarSketch.h"
 
-void QVxCommandCtx::Activate(const TQuRef<TQuIDed>& edited)
+void QVxCommandCtx::Activate(const TQuRef<TQuIDed>& edited, const KYxSketchOccPath& place)
 {
     m_isActive = true;
     m_edited = edited;
+    m_place = place;
 }
 
 void QVxCommandCtx::Deactivate()
 {
     m_isActive = false;
     m_edited = nullptr;
+    m_place = {};
 }
 
 TQuRef<KYxPlanarSketch> QVxCommandCtx::GetSketch() const

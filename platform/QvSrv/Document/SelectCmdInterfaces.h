@@ -10,6 +10,7 @@ class QOxSketchConstraintUtil : public QOxStaticInterface
 {
 public:
     virtual void SetSuspended(ZOxSceneDoc* document, bool suspended) = 0;
+    virtual void SetActive(ZOxSceneDoc* document, bool active) = 0; // the default command runs in a sketch
 };
 
 constexpr JAxGUID JAxGuidForQOxSketchConstraintUtil = JAxGUID::FromName("QOxSketchConstraintUtil");

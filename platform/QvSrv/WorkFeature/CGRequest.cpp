@@ -8,6 +8,7 @@
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/Resources.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxCGRequest, ZOxChangeRequest, L"WorkFeature")
 IMPLEMENT_CHANGE_REQUEST(QVxCGFlipRequest, ZOxChangeRequest, L"FlipWorkPlanes")
@@ -172,6 +173,8 @@ JAxResult QVxCGFlipRequest::_Execute(ZOxSceneDoc*)
     for (const TQuRef<KYxPlane>& plane : m_planes) {
         if (!plane)
             return JAxResult(MSG_QV_NO_WORK_FEATURE);
+        if (plane->IsOfOrigin())
+            return JAxResult(MSG_KY_OF_ORIGIN, {plane->GetName()});
         plane->Flip();
         if (const JAxResult error = plane->GetPart()->Update(); error.IsError())
             return error;

@@ -3,6 +3,7 @@
 #include "QvSrv/Selection/FaceSelection.h"
 #include "QvSrv/Selection/LoopSelection.h"
 #include "QvSrv/Selection/Resources.h"
+#include "QvSrv/Selection/SketchGeomSelections.h"
 #include "QvSrv/Selection/VertexSelection.h"
 #include "QvSrv/Selection/WorkfeatReqSelection.h"
 #include "QvSrv/WorkFeature/CGSelectUtil.h"
@@ -15,6 +16,7 @@
 IMPLEMENT_DYNAMIC(QVxCGMethodReqBuilder, QVxCGRequestBuilder)
 
 IMPLEMENT_DYNCREATE(LinearEdgeAxisReqBuilder, QVxCGMethodReqBuilder)
+IMPLEMENT_DYNCREATE(LinearCurveAxisReqBuilder, QVxCGMethodReqBuilder)
 IMPLEMENT_DYNCREATE(TwoPointAxisReqBuilder, QVxCGMethodReqBuilder)
 IMPLEMENT_DYNCREATE(TwoPlaneAxisReqBuilder, QVxCGMethodReqBuilder)
 IMPLEMENT_DYNCREATE(RevolvedFaceAxisReqBuilder, QVxCGMethodReqBuilder)
@@ -41,6 +43,7 @@ IMPLEMENT_DYNCREATE(ThreePlanePointReqBuilder, QVxCGMethodReqBuilder)
 IMPLEMENT_DYNCREATE(LineSurfacePointReqBuilder, QVxCGMethodReqBuilder)
 IMPLEMENT_DYNCREATE(VertexPointReqBuilder, QVxCGMethodReqBuilder)
 IMPLEMENT_DYNCREATE(EdgeMidpointPointReqBuilder, QVxCGMethodReqBuilder)
+IMPLEMENT_DYNCREATE(SketchCGPointReqBuilder, QVxCGMethodReqBuilder)
 IMPLEMENT_DYNCREATE(TwoLinePointReqBuilder, QVxCGMethodReqBuilder)
 IMPLEMENT_DYNCREATE(CurvePlanePointReqBuilder, QVxCGMethodReqBuilder)
 IMPLEMENT_DYNCREATE(TorusCenterPointReqBuilder, QVxCGMethodReqBuilder)
@@ -65,6 +68,11 @@ KYxWorkReference ReferenceTo(const SmartPtr<ZOxSelection>& selection)
         return {.node = onBody->GetBodyNode()->GetBody(),
                 .entity = onBody->GetEntity().GetId(),
                 .isMidpoint = onBody->IsA<QIxEdgeMidpointSelection>()};
+    }
+    if (const auto sketched = DynamicCast<WUxSketchGeomSelection>(selection)) {
+        if (!sketched->IsA<WUxPointSelection, WUxCurveSelection>())
+            return {};
+        return {.node = KYxIGeometry2(sketched->GetSketchGeomOccGeom()).FindGeomOrInstGeom()};
     }
     const auto object = DynamicCast<QVxObjectSelection>(selection);
     return {.node = object ? TQuRefCast<KYxGeometry3>(object->GetSelectionObject()) : nullptr};
@@ -226,6 +234,16 @@ QVxCGMethodReqBuilder::BuildEditRequest(const TQuRef<KYxNode>& workFeature, cons
 bool LinearEdgeAxisReqBuilder::IsInput(const SmartPtr<ZOxSelection>& selection) const
 {
     return selection->IsA<QIxEdgeSelection>();
+}
+
+bool LinearCurveAxisReqBuilder::IsInput(const SmartPtr<ZOxSelection>& selection) const
+{
+    return selection->IsA<WUxCurveSelection>();
+}
+
+bool SketchCGPointReqBuilder::IsInput(const SmartPtr<ZOxSelection>& selection) const
+{
+    return selection->IsA<WUxPointSelection>();
 }
 
 bool VertexPointReqBuilder::IsInput(const SmartPtr<ZOxSelection>& selection) const

@@ -52,6 +52,18 @@ private:
         Class() : QVxCGMethodReqBuilder(KYxWorkMethod::method) {}                                                      \
     }
 
+// Takes only some kinds of selections.
+#define QVX_CG_PICK_BUILDER(Class, method)                                                                             \
+    class Class : public QVxCGMethodReqBuilder                                                                         \
+    {                                                                                                                  \
+        DECLARE_DYNCREATE(Class)                                                                                       \
+    public:                                                                                                            \
+        Class() : QVxCGMethodReqBuilder(KYxWorkMethod::method) {}                                                      \
+                                                                                                                       \
+    protected:                                                                                                         \
+        bool IsInput(const SmartPtr<ZOxSelection>& selection) const override;                                          \
+    }
+
 // --- Axes
 QVX_CG_BUILDER(TwoPointAxisReqBuilder, AxisThroughPoints);
 QVX_CG_BUILDER(TwoPlaneAxisReqBuilder, AxisOfPlanes);
@@ -62,16 +74,8 @@ QVX_CG_BUILDER(LinePlaneAxisReqBuilder, AxisProjected);
 QVX_CG_BUILDER(LoopCenterAxisReqBuilder, AxisOfCurve);
 QVX_CG_BUILDER(PointLineAxisReqBuilder, AxisParallelThrough);
 
-class LinearEdgeAxisReqBuilder : public QVxCGMethodReqBuilder
-{
-    DECLARE_DYNCREATE(LinearEdgeAxisReqBuilder)
-
-public:
-    LinearEdgeAxisReqBuilder() : QVxCGMethodReqBuilder(KYxWorkMethod::AxisOnLine) {}
-
-protected:
-    bool IsInput(const SmartPtr<ZOxSelection>& selection) const override;
-};
+QVX_CG_PICK_BUILDER(LinearEdgeAxisReqBuilder, AxisOnLine);
+QVX_CG_PICK_BUILDER(LinearCurveAxisReqBuilder, AxisOnLine); // of a plane sketch
 
 // --- Planes
 QVX_CG_BUILDER(ThreePointPlaneReqBuilder, PlaneThroughPoints);
@@ -134,36 +138,9 @@ QVX_CG_BUILDER(CurvePlanePointReqBuilder, PointOfCurveAndPlane);
 QVX_CG_BUILDER(TorusCenterPointReqBuilder, PointOfTorus);
 QVX_CG_BUILDER(SphereCenterPointReqBuilder, PointOfSphere);
 
-class VertexPointReqBuilder : public QVxCGMethodReqBuilder
-{
-    DECLARE_DYNCREATE(VertexPointReqBuilder)
-
-public:
-    VertexPointReqBuilder() : QVxCGMethodReqBuilder(KYxWorkMethod::PointOnPoint) {}
-
-protected:
-    bool IsInput(const SmartPtr<ZOxSelection>& selection) const override;
-};
-
-class EdgeMidpointPointReqBuilder : public QVxCGMethodReqBuilder
-{
-    DECLARE_DYNCREATE(EdgeMidpointPointReqBuilder)
-
-public:
-    EdgeMidpointPointReqBuilder() : QVxCGMethodReqBuilder(KYxWorkMethod::PointOnPoint) {}
-
-protected:
-    bool IsInput(const SmartPtr<ZOxSelection>& selection) const override;
-};
+QVX_CG_PICK_BUILDER(VertexPointReqBuilder, PointOnPoint);
+QVX_CG_PICK_BUILDER(EdgeMidpointPointReqBuilder, PointOnPoint);
+QVX_CG_PICK_BUILDER(SketchCGPointReqBuilder, PointOnPoint); // of a plane sketch
 
 // Takes a loop, a closed edge, or the edges of a closed chain.
-class LoopCenterPointReqBuilder : public QVxCGMethodReqBuilder
-{
-    DECLARE_DYNCREATE(LoopCenterPointReqBuilder)
-
-public:
-    LoopCenterPointReqBuilder() : QVxCGMethodReqBuilder(KYxWorkMethod::PointOfLoop) {}
-
-protected:
-    bool IsInput(const SmartPtr<ZOxSelection>& selection) const override;
-};
+QVX_CG_PICK_BUILDER(LoopCenterPointReqBuilder, PointOfLoop);

@@ -1,11 +1,15 @@
 #include "Command/Select/SelectCmd.h"
 
+#include "Command/Select/SelectCmdEditSelectorState.h"
+#include "Command/Select/SketchShowCoincidentDotToolTip.h"
 #include "Control/MiniToolbar/HoverMiniToolbar.h"
 #include "KU/SelectionSetMgr.h"
 #include "QvSrv/Document/SelectCmdInterfaces.h"
+#include "Scene/Feature/SketchConstraintEx.h"
 #include "Scene/SelectOther/AnotherMTB.h"
 #include "Scene/Selector/Resources.h"
 #include "Scene/Selector/SelectorState.h"
+#include "Util/ConstraintBarUIUtil.h"
 #include "ZOSrv/SceneDoc.h"
 
 // --- Its state -------------------------------------------------------------------------------------------------------
@@ -46,6 +50,7 @@ ON_COMMAND(ID_SELECT_CMD, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_SELECT_CMD, OnUpdateCommand)
 ON_FRAMEWORK_EVENT(24824, OnBeginViewCommand)
 ON_FRAMEWORK_EVENT(24820, OnBeginViewCommand)
+ON_FRAMEWORK_EVENT(24741, OnExtendContextMenu)
 END_MESSAGE_MAP()
 
 QVxSelectCmd::QVxSelectCmd(ZOxSceneDoc* document)
@@ -66,18 +71,29 @@ void QVxSelectCmd::OnActivate()
     AddListener(&m_deleteListener);
     AddListener(&m_editListener);
     m_hoverObserver = std::make_unique<QVxGlyphHoverSelectObserver>(GetActiveDocument());
+    if (QVxSketchConstraintEx::IsSketching(GetDocument()))
+        ServeConstraints(true);
+}
+
+void QVxSelectCmd::OnTerminate(int64_t reason)
+{
+    ZOxDocStateCmd::OnTerminate(reason);
+    QVxSketchConstraintEx::Get().ClearSelection();
+    ServeConstraints(false);
 }
 
 void QVxSelectCmd::OnSuspend()
 {
     ZOxDocStateCmd::OnSuspend();
     m_hoverObserver->Dismiss();
+    QVxSketchConstraintEx::Get().SetSuspended(GetActiveDocument(), true);
     SuspendOthers(true);
 }
 
 void QVxSelectCmd::OnResume()
 {
     GetActiveDocument()->GetSelectionSetMgr()->RemoveAll();
+    QVxSketchConstraintEx::Get().SetSuspended(GetActiveDocument(), false);
     SuspendOthers(false);
 }
 
@@ -88,6 +104,37 @@ void QVxSelectCmd::SuspendOthers(bool suspended) const
         constraints->SetSuspended(GetActiveDocument(), suspended);
     if (auto* hiddenLines = interfaces.Find<QOxHLRxInterface>(JAxGuidForQOxHLRxInterface))
         hiddenLines->SetSuspended(suspended);
+}
+
+void QVxSelectCmd::ServeConstraints(bool isServing)
+{
+    QVxSketchConstraintListener* listener = QVxSketchConstraintEx::Get().GetListener();
+    if (isServing) {
+        AddListener(listener);
+        listener->AddSelectorState(m_state.GetSelectorState());
+    } else {
+        RemoveListener(listener);
+        listener->RemoveSelectorState(m_state.GetSelectorState());
+    }
+    if (auto* constraints = TQu::StaticInterfaceSet().Find<QOxSketchConstraintUtil>(JAxGuidForQOxSketchConstraintUtil))
+        constraints->SetActive(GetDocument(), isServing);
+}
+
+void QVxSelectCmd::OnSketchActivate(bool isEntering)
+{
+    if (auto* selector = dynamic_cast<QVxSelectCmdEditSelectorState*>(m_state.GetSelectorState()))
+        selector->SetSketchCoiDotToolTip(isEntering ? std::make_unique<QVxSketchShowCoincidentDotToolTip>(GetDocument())
+                                                    : nullptr);
+    if (!QVxSketchConstraintEx::IsSketching(GetDocument()))
+        return;
+    QVxSketchConstraintEx::Get().ClearSelection();
+    ServeConstraints(isEntering);
+}
+
+int QVxSelectCmd::OnExtendContextMenu(void*)
+{
+    QVxConstraintBarUIUtil::HideTooltip(GetSelectionSet());
+    return 0;
 }
 
 void QVxSelectCmd::ClearSelectionSets()

@@ -56,6 +56,7 @@ public:
     ZOxSelectionFilter* GetSelectionFilter() override { return &m_filter; }
     YUxTargetResolver* GetResolver() override { return &m_resolver; }
     void OnActivate() override;
+    void OnTerminate(int64_t reason) override;
     void OnSuspend() override;
     void OnResume() override;
 
@@ -68,6 +69,7 @@ public:
 
     bool IsManipulatorActive() const { return m_editListener.IsManipulatorActive(); }
     void ClearSelectionSets();
+    void OnSketchActivate(bool isEntering); // the user enters a sketch, or leaves it
 
     // The kind of object that a click picks, remembered for each environment.
     static uint32_t GetCurrentTask(Env environment);
@@ -80,9 +82,11 @@ public:
     static bool m_isBodyLevelTask;
 
     int OnBeginViewCommand(void* data) { return 0; }
+    int OnExtendContextMenu(void* data);
 
 private:
     void SuspendOthers(bool suspended) const; // what works only beside this command
+    void ServeConstraints(bool isServing);    // lets the constraints of the edited sketch be selected
     static uint32_t* FindTask(Env environment);
 
     QVxDeleteListener m_deleteListener;

@@ -4,22 +4,28 @@
 
 #include "Scene/Selector/SelectorState.h"
 
+class QVxSketchShowCoincidentDotToolTip;
+
 class QVxSelectCmdEditSelectorState : public QVxSelectorState
 {
 public:
-    QVxSelectCmdEditSelectorState() = default;
+    QVxSelectCmdEditSelectorState();
     QVxSelectCmdEditSelectorState(SmartPtr<ZOxSelectionSet> selectionSet, ZOxSelectionFilter* filter, uint32_t flags,
                                   std::shared_ptr<ZOxSelectAdjustor> adjustor = nullptr,
-                                  QVxSelectSorter* sorter = nullptr)
-        : QVxSelectorState(std::move(selectionSet), filter, flags, std::move(adjustor), sorter)
-    {
-    }
+                                  QVxSelectSorter* sorter = nullptr);
+    ~QVxSelectCmdEditSelectorState() override;
 
+    void SetSketchCoiDotToolTip(std::unique_ptr<QVxSketchShowCoincidentDotToolTip> toolTip); // null: there is none
+
+    void OnTerminate(int64_t reason) override;
     YUxTargetStatus OnSelect(const SmartPtr<VOxSelection>& candidate,
                              const SmartPtr<ZOxSelectionSet>& highlight) override;
+    YUxTargetStatus OnAccept(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent* event) override;
     void OnChangeSelect(const SmartPtr<ZOxSelectionSet>& highlight, YUxEvent* event) override;
     bool OnNoSelect(YUxEvent* event) override;
 
 private:
     void ShowPrompt(UINT cursorId, UINT messageId);
+
+    std::unique_ptr<QVxSketchShowCoincidentDotToolTip> m_dotToolTip;
 };

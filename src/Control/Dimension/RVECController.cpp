@@ -16,6 +16,7 @@ BEGIN_MESSAGE_MAP(RVECControllerImpl, CCmdTarget)
 ON_FRAMEWORK_EVENT(RVEC_PARAMETER_TOUCHED, OnParameterTouched)
 ON_FRAMEWORK_EVENT(RVEC_MEASURED, OnMeasured)
 ON_FRAMEWORK_EVENT(RVEC_MEASURE_ENDED, OnMeasureEnded)
+ON_FRAMEWORK_EVENT(RVEC_SHOW_DIMENSIONS, OnShowDimensions)
 ON_FRAMEWORK_EVENT(RVEC_TOLERANCE, OnTolerance)
 ON_FRAMEWORK_EVENT(RVEC_DESTROYED, OnEditDestroyed)
 ON_FRAMEWORK_EVENT(RVEC_LOCK_SELECTION, OnLockSelection)
@@ -104,6 +105,17 @@ void RVECControllerImpl::OnMeasureEnded()
         edit->OnEndCtxCmd();
 }
 
+void RVECControllerImpl::OnShowDimensions()
+{
+    if (edit)
+        edit->OnBeginCtxCmd();
+    if (!owner.IsActive())
+        return;
+    if (activeState != &showState)
+        owner.ActivateSubState(&showState, yux::kCancel);
+    TellTarget(RVEC_SHOW_DIMENSIONS);
+}
+
 void RVECControllerImpl::OnTolerance()
 {
     if (edit && edit->GetToleranceRequest()) {
@@ -125,7 +137,7 @@ QVxRVECController::~QVxRVECController() = default;
 YUxEventTarget* QVxRVECController::OnActivate()
 {
     if (!m_impl->activeState)
-        m_impl->activeState = &m_impl->touchState;
+        m_impl->activeState = m_impl->initialState;
     return nullptr;
 }
 
@@ -140,7 +152,7 @@ void QVxRVECController::OnChildFinished(ZOxState* child, int64_t)
         return;
     const TouchDimState& touch = m_impl->touchState;
     if (child != &touch)
-        m_impl->activeState = m_impl->finishesOnSatisfied ? nullptr : &m_impl->touchState;
+        m_impl->activeState = &m_impl->touchState;
     else if (touch.GetAggregatedSelectorState() || (m_impl->finishesOnSatisfied && touch.IsFinished()))
         m_impl->activeState = nullptr;
 }
@@ -153,10 +165,17 @@ void QVxRVECController::OnTerminate(int64_t)
 
 void QVxRVECController::ActivateSubState(ZOxState* state, int64_t reason)
 {
-    m_impl->activeState = state ? state : &m_impl->touchState;
+    m_impl->activeState = state ? state : m_impl->initialState;
     UpdateViews(kDimensionsChanged);
     if (ZOxTargetStateResolver* resolver = GetResolver())
         resolver->ReActivate(this, reason);
+}
+
+void QVxRVECController::RedisplayDimensionsforWAx(const SmartPtr<ZOxSelectionSet>& feature)
+{
+    if (IsActive())
+        ActivateSubState(&m_impl->showState, yux::kCancel);
+    m_impl->showState.OnAccept(feature, nullptr);
 }
 
 // --- Settings --------------------------------------------------------------------------------------------------------
@@ -189,6 +208,14 @@ void QVxRVECController::UseAlternateTarget(bool use)
 CCmdTarget* QVxRVECController::GetMessageTarget() const
 {
     return m_impl.get();
+}
+
+void QVxRVECController::SetInitialState(EInitialState state)
+{
+    if (state == TouchDimension)
+        m_impl->initialState = &m_impl->touchState;
+    else if (state == ShowDimensions)
+        m_impl->initialState = &m_impl->showState;
 }
 
 void QVxRVECController::SetFinishOnSatisfied(bool finish)
@@ -244,10 +271,12 @@ void QVxRVECController::ResetCachedDimValue()
 
 ZOxSelectionFilter* QVxRVECController::ActiveFilter() const
 {
-    return m_impl->activeState == &m_impl->touchState ? m_impl->touchState.GetFilter() : nullptr;
+    const auto* selector = dynamic_cast<QVxSelectorState*>(m_impl->activeState);
+    return selector ? selector->GetFilter() : nullptr;
 }
 
 SmartPtr<ZOxSelectionSet> QVxRVECController::ActiveSelectionSet() const
 {
-    return m_impl->activeState == &m_impl->touchState ? m_impl->touchState.GetSelectionSet() : nullptr;
+    const auto* selector = dynamic_cast<QVxSelectorState*>(m_impl->activeState);
+    return selector ? selector->GetSelectionSet() : nullptr;
 }

@@ -42,6 +42,12 @@ public:
     CCmdTarget* GetMessageTarget() const; // takes the messages of ValueDelivery.h
 
     // --- How it works
+    enum EInitialState : int
+    {
+        TouchDimension = 0,
+        ShowDimensions = 2, // of a feature that is picked first
+    };
+    void SetInitialState(EInitialState state);
     void SetFinishOnSatisfied(bool finish); // ends after one touch
     void SetAggregatedSelectorState(QVxSelectorState* state);
     void SetDefaultPromptCallback(std::function<CString()> callback);
@@ -58,7 +64,9 @@ public:
     SmartPtr<ZOxSelectionSet> ActiveSelectionSet() const;
 
     // --- Driving it
-    void ActivateSubState(ZOxState* state, int64_t reason); // null: the one that touches dimensions
+    void ActivateSubState(ZOxState* state, int64_t reason); // null: the initial one
+    // Shows the dimensions of the feature in the set, as if it had been picked for that.
+    void RedisplayDimensionsforWAx(const SmartPtr<ZOxSelectionSet>& feature);
 
     YUxEventTarget* OnActivate() override;
     void OnTerminate(int64_t reason) override;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Control/Dimension/RVECController.h"
+#include "Control/Dimension/ShowDimsState.h"
 #include "Control/Dimension/TouchDimState.h"
 #include "Control/ValueEntry/ValueDelivery.h"
 
@@ -22,6 +23,8 @@ public:
 
     QVxRVECController& owner;
     TouchDimState touchState;
+    ShowDimsState showState{*this};
+    ZOxState* initialState = &touchState;
     ZOxState* activeState = nullptr;
     QVxRealEditCtrlBase* edit = nullptr;
     CCmdTarget* target = nullptr;
@@ -34,6 +37,7 @@ private:
     void OnParameterTouched(QVxRVECPickData* pick);
     void OnMeasured(QVxReceiveRVECData* answer);
     void OnMeasureEnded();
+    void OnShowDimensions();
     void OnTolerance();
     void OnEditDestroyed();
     void OnLockSelection() {}             // the edits of this library keep their selection by themselves

@@ -1,14 +1,17 @@
 #include "Control/Dimension/TouchDimState.h"
 
 #include "Control/Dimension/RVECControllerImpl.h"
+#include "Control/Dimension/RVECTouchHandlers.h"
 #include "Control/Dimension/Resources.h"
 #include "Control/ValueEntry/ValueDelivery.h"
 #include "JAx/Message.h"
 #include "Scene/Edit/EditListener.h"
+#include "Scene/Edit/FeaturePlacementPreviewSelection.h"
 #include "Scene/Selector/Resources.h"
 #include "VO/Manipulator.h"
 #include "VOData/Selection.h"
 #include "Windows/Icon.h"
+#include "ZOSrv/EditContext.h"
 #include "ZOUI/Command.h"
 
 #include <algorithm>
@@ -54,6 +57,7 @@ TouchDimState::TouchDimState(RVECControllerImpl& controller, QVxSelectorState* a
     : QVxSelectorState(new TouchDimStateTarget(this)), m_controller(controller), m_aggregated(aggregated)
 {
     SetUseStatusStr(true);
+    AddTouchHandler(new QVxWUxConstraintTouchHandler);
 }
 
 TouchDimState::~TouchDimState() = default;
@@ -78,12 +82,21 @@ YUxEventTarget* TouchDimState::OnActivate()
         SetAdjustor(m_aggregated->GetAdjustor());
         SetCursorShape(m_aggregated->GetCursorShape());
     }
+    // The user is told why a linear dimension of a preview can't be used.
+    const auto isForPreviews = [](const auto& handler) {
+        return dynamic_cast<QVxPreviewDimensionTouchHandler*>(handler.get()) != nullptr;
+    };
+    if (QVxLinearDimensionPreviewSelectHelper::IsNeedFilterOutLinearDimension() &&
+        std::ranges::none_of(m_handlers, isForPreviews))
+        m_handlers.push_back(std::make_unique<QVxPreviewDimensionTouchHandler>());
     m_ownFilter = std::make_unique<ZOxSelectionFilter>();
     m_ownFilter->Add(MakeCounted<ZOxTypeFilterItem>(0u, true)); // without any kind everything would pass
     for (const auto& handler : m_handlers)
         handler->AddFilters(*m_ownFilter);
     if (specialFilterItem)
         m_ownFilter->Add(specialFilterItem);
+    if (ZOxEditContext* context = GetEditContext())
+        context->CompleteFilter(m_ownFilter.get());
     SetFilter(m_ownFilter.get());
     if (specialFilterItem && !m_editListener) {
         m_editListener = std::make_unique<QVxEditListener>(m_picks);

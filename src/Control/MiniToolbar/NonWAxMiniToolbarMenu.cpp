@@ -1,10 +1,12 @@
 // The menu of a value in a mini-toolbar: its commands, how a length in inches and feet is written, and recent values.
+#include "Control/Dimension/Resources.h"
 #include "Control/MiniToolbar/NonWAxMiniToolbar.h"
 #include "Control/MiniToolbar/SynchronizedRvecs.h"
 #include "Control/ValueEntry/Resources.h"
 #include "JAx/Message.h"
 #include "QvSrv/Dimension/DimFormatOverrideReq.h"
 #include "QvSrv/Dimension/UnitUtil.h"
+#include "ZOUI/UIUtil.h"
 #include "ky/ParamUtil.h"
 
 #include <algorithm>
@@ -52,8 +54,8 @@ void QVxNonWAxMiniToolbar::FillValueMenu(const std::wstring& item, QVxSynchroniz
     const auto enable = [&](const wchar_t* command, bool isEnabled) {
         SetItemInfo(item + L"::" + command, Enabled, isEnabled);
     };
-    enable(MeasureCmdId, false);        // there is no measure tool yet,
-    enable(ShowDimensionsCmdId, false); // and no dimensions of features in the view
+    enable(MeasureCmdId, false); // there is no measure tool yet
+    enable(ShowDimensionsCmdId, ZOxUIUtil::IsCommandEnabled(ID_SHOW_DIMENSIONS));
     enable(ToleranceCmdId, edit.GetToleranceRequest() != nullptr);
     enable(ListParametersCmdId, KYxParamUtil::HasNamedParameter(edit.GetFragment()));
 

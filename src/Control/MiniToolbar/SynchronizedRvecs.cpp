@@ -41,6 +41,7 @@ ON_FRAMEWORK_EVENT(RVEC_PARAMETER_TOUCHED, OnParameterTouched)
 ON_FRAMEWORK_EVENT(RVEC_MEASURED_FOR_TARGET, OnMeasured)
 ON_FRAMEWORK_EVENT(RVEC_MEASURE_STARTED, OnMeasureStarted)
 ON_FRAMEWORK_EVENT(RVEC_MEASURE_ENDED, OnMeasureEnded)
+ON_FRAMEWORK_EVENT(RVEC_SHOW_DIMENSIONS, OnShowDimensions)
 ON_FRAMEWORK_EVENT(RVEC_DIMENSIONS_SHOWN, OnDimensionsShown)
 ON_FRAMEWORK_EVENT(RVEC_MENU_BUTTON_PRESSED, OnEditClicked)
 ON_FRAMEWORK_EVENT(RVEC_CLICKED, OnEditClicked)
@@ -87,6 +88,12 @@ void QVxRvecUiEventSink::OnMeasureEnded()
 {
     if (const std::optional<std::wstring> text = std::exchange(m_measured, std::nullopt))
         m_value.InsertText(*text);
+}
+
+// A feature is picked next, and the preview could be in the way.
+void QVxRvecUiEventSink::OnShowDimensions()
+{
+    m_value.m_toolbar.NotifyRvecRollbackPreview(m_value.m_edit.GetMTBItem());
 }
 
 void QVxRvecUiEventSink::OnDimensionsShown()
@@ -276,6 +283,8 @@ void QVxSynchronizedRvecs::OnMenuEntry(const std::wstring& entry)
         return ListParameters();
     if (entry == MTB::ToleranceCmdId)
         return EditTolerance();
+    if (entry == MTB::ShowDimensionsCmdId)
+        return ShowDimensions();
     WAxMVZInfo::Set(WAxMVZInfo::RecentValue);
     m_edit.SetWindowText_Base(item->GetText());
     {
@@ -283,6 +292,13 @@ void QVxSynchronizedRvecs::OnMenuEntry(const std::wstring& entry)
         m_toolbar.NotifyRvecTextChange(m_edit.GetMTBItem(), m_edit.GetValueText());
     }
     UpdateFrom(Manager::MiniToolbar, EStep::Committed);
+}
+
+void QVxSynchronizedRvecs::ShowDimensions()
+{
+    WAxMVZInfo::Set(WAxMVZInfo::ShowDimensions);
+    m_toolbar.ActivateRvecState(&m_controller); // the command lets it work in the view
+    m_controller.GetMessageTarget()->OnCmdMsg(RVEC_SHOW_DIMENSIONS, CN_RELAYED_EVENT, nullptr, nullptr);
 }
 
 void QVxSynchronizedRvecs::EditTolerance()

@@ -27,6 +27,7 @@ private:
     void OnMeasured(const QVxRVECData* data);
     void OnMeasureStarted();
     void OnMeasureEnded();
+    void OnShowDimensions();
     void OnDimensionsShown();
     void OnEditClicked(void* edit);
     void OnDialogText();
@@ -77,6 +78,7 @@ private:
     void OnWheel(int rotation);
     void OnMenuEntry(const std::wstring& entry);
     void ListParameters();
+    void ShowDimensions();
     void EditTolerance();
     void InsertText(const std::wstring& text); // over what is selected
     void RefreshToolTip();

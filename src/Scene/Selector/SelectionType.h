@@ -11,7 +11,9 @@ enum : int32_t
     AnnotationDimension = 492,
     Annotation = 499, // in the model
     AnnotationSymbol = 501,
+    UnderlaidEntity = 509, // of a drawing of another CAD program
     ComponentInterface = 565,
     GeometricConstraint = 576,
+    Triad = 637,
 };
 } // namespace QVxSelectionType

@@ -103,6 +103,7 @@ TEST_F(SelectCmd, LetsOthersRestWhileItIsSuspended)
     {
         Constraints() : TQuStaticInterface(JAxGuidForQOxSketchConstraintUtil) {}
         void SetSuspended(ZOxSceneDoc*, bool suspended) override { isSuspended = suspended; }
+        void SetActive(ZOxSceneDoc*, bool) override {}
         bool isSuspended = false;
     } constraints;
     struct HiddenLines : QOxHLRxInterface, TQuStaticInterface

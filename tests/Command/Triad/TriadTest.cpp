@@ -6,6 +6,8 @@
 #include "Control/Common/HUDTooltip.h"
 #include "KU/XmlElement.h"
 #include "PickBench.h"
+#include "PreviewDimensions.h"
+#include "Scene/Edit/FeaturePlacementPreviewSelection.h"
 #include "Windows/Screen.h"
 #include "ZOUI/WAxUtils.h"
 #include "ky/Part.h"
@@ -125,6 +127,23 @@ TEST_F(TriadTest, IsLeftAloneWhileACommandIsInterrupted)
     document->UI()->TerminateInterruptContexts();
     Drag(kArrow, kArrow + CPoint(30, 0));
     EXPECT_TRUE(GetPlace().isEqualTo({3, 0, 0}));
+}
+
+TEST_F(TriadTest, IsTakenBeforeThePreviewDimensionsAroundIt)
+{
+    Show(T::DragX);
+    document->UI()->GetActiveCommand()->RemoveListener(&listener); // the dimensions are asked first
+    PreviewDimensions dimensions(document);
+    dimensions.Initialize();
+    dimensions.Show();
+    const auto isHighlighted = [&] {
+        Move({424, 300});
+        const SmartPtr<ZOxSelection> first = document->GetPreviewSelectionSet()->GetFirst();
+        return first && first->IsA<QVxFeaturePlacementPreviewSelection>();
+    };
+    EXPECT_FALSE(isHighlighted());
+    triad = nullptr;
+    EXPECT_TRUE(isHighlighted());
 }
 
 TEST_F(TriadTest, MarksOfTheRulersGiveTheirValue)

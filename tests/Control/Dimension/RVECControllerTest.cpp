@@ -2,7 +2,13 @@
 #include "Control/Dimension/RVECController.h"
 #include "Control/MiniToolbar/MtbEditCtrl.h"
 #include "Control/MiniToolbar/NonWAxMiniToolbar.h"
+#include "Control/Dimension/RVECTouchHandlers.h"
+#include "Control/Dimension/Resources.h"
 #include "PickBench.h"
+#include "PreviewDimensions.h"
+#include "Scene/Edit/FeaturePlacementPreviewSelection.h"
+#include "Scene/Selector/Resources.h"
+#include "ky/Part.h"
 
 namespace {
 
@@ -14,7 +20,10 @@ public:
     {
         filter.Add(MakeCounted<VOxTypeFilterItem>(typeid(BoxFaceSelection), 0u, true));
     }
-    std::wstring GetParameterName(const SmartPtr<ZOxSelection>&, TQuRef<KYxReal>&) override { return L"d7"; }
+    std::wstring GetParameterName(const SmartPtr<ZOxSelection>& pick, TQuRef<KYxReal>&) override
+    {
+        return DynamicCast<BoxFaceSelection>(pick) ? L"d7" : L"";
+    }
     UINT GetCursorId(const SmartPtr<ZOxSelection>&) override { return 0; }
     uint32_t GetPromptMessage(const SmartPtr<ZOxSelection>&) override { return 0; }
 };
@@ -100,6 +109,37 @@ TEST_F(RVECController, EndsAfterOneTouchIfItShall)
     Run(controller);
     Click(kLeft);
     EXPECT_FALSE(controller.IsActive());
+}
+
+TEST_F(RVECController, TakesTheDimensionsOfAPreview)
+{
+    KYxPart::Create(document->GetTQuDb());
+    PreviewDimensions dimensions(document);
+    dimensions.Initialize(); // while no command runs that would hear of the clicks
+    dimensions.Show();
+    const struct
+    {
+        bool isLeftOut;
+        UINT cursor;
+        std::wstring value;
+    } cases[] = {{false, IDC_TOUCH_DIMENSION, L"2*d0"}, {true, IDC_PICK_CURSOR, L"2*x"}};
+    for (const auto& [isLeftOut, cursor, value] : cases) {
+        QVxLinearDimensionPreviewSelectHelper::SetNeedFilterOutLinearDimension(isLeftOut);
+        edit->SetWindowText_Base(L"2*x");
+        edit->SetSel_Base(2, 3);
+        QVxRVECController controller;
+        controller.SetRVEC(edit);
+        if (!isLeftOut) // otherwise the step adds one, to tell the user why
+            controller.AddTouchHandler(new QVxPreviewDimensionTouchHandler);
+        Run(controller);
+        Move({400, 300});
+        Move({401, 300});
+        EXPECT_EQ(frame->GetCursorShape(), cursor);
+        Click({400, 300});
+        EXPECT_EQ(edit->GetValueText(), value);
+        document->UI()->TerminateDynamicContexts();
+    }
+    QVxLinearDimensionPreviewSelectHelper::SetNeedFilterOutLinearDimension(false);
 }
 
 TEST_F(RVECController, BelongsToAValueOfAToolbar)

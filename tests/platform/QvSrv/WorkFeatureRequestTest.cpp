@@ -4,6 +4,7 @@
 #include "QvSrv/Selection/FaceSelection.h"
 #include "QvSrv/Selection/FeatureSelection.h"
 #include "QvSrv/Selection/LoopSelection.h"
+#include "QvSrv/Selection/SketchGeomSelections.h"
 #include "QvSrv/Selection/VertexSelection.h"
 #include "QvSrv/Selection/WorkplaneSelection.h"
 #include "QvSrv/WorkFeature/CGPlaneData.h"
@@ -11,6 +12,7 @@
 #include "QvSrv/WorkFeature/CGUtil.h"
 #include "QvVoObjects/PartNode.h"
 #include "SolidRequest.h"
+#include "VOData/DataUtil.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
 #include "Windows/Question.h"
@@ -362,6 +364,48 @@ TEST_F(WorkFeatureRequest, EachMethodMakesWhatItShows)
             EXPECT_TRUE(IsAsExpected(*TQuRefCast<KYxGeometry3>(copies[i])->GetGeometry(), PlaceOf(*feature)));
         }
     }
+}
+
+// A triangle of 4, 3 and 5 cm, with an axis on its longest side and a point at the corner opposite the fixed one.
+TEST_F(WorkFeatureRequest, SketchGeometryIsFollowed)
+{
+    using Type = KYxConstraint2Type;
+    TQuRef<KYxPlanarSketch> sketch;
+    ASSERT_TRUE(KYxPlanarSketch::Create(part, {.node = part->GetOriginFeatures()[2]}, &sketch).IsOk());
+    const auto a = sketch->NewPoint({0, 0}), b = sketch->NewPoint({4, 0}), c = sketch->NewPoint({4, 3});
+    const auto ab = sketch->NewLine(a, b), bc = sketch->NewLine(b, c), ac = sketch->NewLine(a, c);
+    ASSERT_TRUE(sketch->NewConstraint(Type::Fixed, {a}).IsOk());
+    ASSERT_TRUE(sketch->NewConstraint(Type::Horizontal, {ab}).IsOk());
+    TQuRef<KYxDimensionConstraint2> longest;
+    for (const auto& side : {ab, bc, ac})
+        ASSERT_TRUE(sketch->NewDimension(Type::Distance, {side}, {}, &longest).IsOk());
+    node->Update();
+
+    VOxScenePath path(document->GetSceneRoot());
+    path.Push(node);
+    path.Push(VOxDataUtil::GetSceneTagMap().GetScene<WUxSketchNode>(sketch));
+    const auto make = [&](const QVxCGRequestBuilder& builder, const SmartPtr<ZOxSelection>& pick) {
+        const auto picks = MakeCounted<ZOxSelectionSet>();
+        EXPECT_EQ(builder.CanUseSelection(pick, picks, {}), QVxCGRequestBuilder::Complete);
+        picks->Add(pick);
+        const SmartPtr<QVxCGRequest> request = builder.BuildRequest(picks)->GetRequest();
+        EXPECT_TRUE(Execute(request).IsOk());
+        return TQuRefCast<KYxGeometry3>(request->GetFeature());
+    };
+    const auto axis = make(LinearCurveAxisReqBuilder(),
+                           MakeCounted<WUxCurveSelection>(sketch, KYxSketchOccGeom(ac), path, PkGePoint3d()));
+    const auto point = make(SketchCGPointReqBuilder(),
+                            MakeCounted<WUxPointSelection>(sketch, KYxSketchOccGeom(c), path, PkGePoint3d()));
+    EXPECT_TRUE(IsAsExpected(*axis->GetGeometry(), {{0, 0, 0}, {4, 3, 0}}));
+    EXPECT_TRUE(IsAsExpected(*point->GetGeometry(), {{4, 3, 0}}));
+
+    const auto edit = MakeCounted<QVxEditDimensionCompositeReq>();
+    edit->AddRequest(MakeCounted<QVxEditFeatureDimensionReq>(longest->GetParameter(), L"6 cm"));
+    edit->AddRequest(MakeCounted<QVxPartialUpdateRequest>(part));
+    ASSERT_TRUE(document->ProcessChangeRequest(*edit).IsOk());
+    const PkGePoint3d moved{5.375, std::sqrt(36 - 5.375 * 5.375), 0};
+    EXPECT_TRUE(IsAsExpected(*axis->GetGeometry(), {moved, moved.asVector()}));
+    EXPECT_TRUE(IsAsExpected(*point->GetGeometry(), {moved}));
 }
 
 TEST_F(WorkFeatureRequest, ADistanceIsKeptAsItWasTyped)

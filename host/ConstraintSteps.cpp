@@ -1,0 +1,47 @@
+// Steps that show the constraints of sketches, and print what is shown of them.
+#include "JAxShared/TextCommand.h"
+#include "QvVoObjects/ConstraintMarkers.h"
+#include "Steps.h"
+#include "Text.h"
+#include "Windows/Message.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/Part.h"
+#include "ky/PlanarSketch.h"
+
+#include <ostream>
+
+namespace {
+void PrintShown(std::ostream& output, const KYxPlanarSketch& sketch)
+{
+    for (const TQuRef<KYxConstraint2>& constraint : sketch.GetConstraints())
+        if (TQu::FindAttribute<QVxGeoConstraintStateAttr>(*constraint))
+            output << "where curves meet: " << ToUtf8(constraint->Describe()) << "\n";
+    for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries()) {
+        if (TQu::FindAttribute<QVxGeoConstraintStateAttr>(*geometry))
+            for (const auto& constraint : sketch.GetConstraints(KYxConstraint2::_GetMeta(), *geometry))
+                if (constraint->HasState(KYxConstraint2::GlyphShown))
+                    output << "beside " << Quote(geometry->GetName()) << ": " << ToUtf8(constraint->Describe()) << "\n";
+        if (const auto dot = TQu::FindAttribute<QVxShowCoincidentDotAttr>(*geometry))
+            output << "dot at " << Quote(geometry->GetName()) << (dot->IsTooltipShown() ? ", pointed at" : "") << "\n";
+    }
+}
+
+const StepArea area([](Scenario& scenario, Application& application, const Folders&) {
+    scenario.Add("show", [](Words& words) {
+        if (!words.Take("constraints"))
+            throw StepError("only constraints can be shown");
+        const std::wstring error = JAxTextCommand::Run(L"ShowConstraints");
+        PumpMessages();
+        if (!error.empty())
+            throw StepError(ToUtf8(error));
+    });
+    scenario.AddPrint("constraints", [&application](std::ostream& output) {
+        const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(NeedDocument(application).GetTQuDb()));
+        if (!part)
+            return;
+        for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
+            if (const auto sketch = TQuRefCast<KYxPlanarSketch>(feature))
+                PrintShown(output, *sketch);
+    });
+});
+} // namespace

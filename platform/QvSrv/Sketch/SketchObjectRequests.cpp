@@ -1,0 +1,45 @@
+#include "QvSrv/Sketch/SketchObjectRequests.h"
+
+#include "QvSrv/Document/Resources.h"
+#include "ZOSrv/RequestArguments.h"
+
+IMPLEMENT_CHANGE_REQUEST(QVxRenameDesignNodeRequest, ZOxChangeRequest, L"Rename")
+IMPLEMENT_CHANGE_REQUEST(QVxRenameSketchRigidSetDefRequest, QVxRenameDesignNodeRequest, L"RenameBlock")
+IMPLEMENT_CHANGE_REQUEST(QVxResizeSketchTextRequest, ZOxChangeRequest, L"ResizeSketchText")
+
+QVxRenameDesignNodeRequest::QVxRenameDesignNodeRequest(const TQuRef<KYxNode>& node, const std::wstring& name)
+    : ZOxChangeRequest(MSG_QV_RENAME, TQU_CHANGES_MODEL), m_node(node), m_name(name)
+{
+}
+
+void QVxRenameDesignNodeRequest::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments(L"Node", m_node);
+    arguments(L"Name", m_name);
+}
+
+JAxResult QVxRenameDesignNodeRequest::_Execute(ZOxSceneDoc*)
+{
+    return m_node ? m_node->Rename(m_name) : JAxResult(MSG_QV_OBJECT_GONE);
+}
+
+QVxResizeSketchTextRequest::QVxResizeSketchTextRequest(const TQuRef<KYxString>& text, const PkGePoint3d& lowerLeft,
+                                                       const PkGePoint3d& upperRight)
+    : ZOxChangeRequest(MSG_QV_RESIZE_TEXT, TQU_CHANGES_MODEL), m_text(text), m_lowerLeft(lowerLeft),
+      m_upperRight(upperRight)
+{
+}
+
+void QVxResizeSketchTextRequest::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments(L"Text", m_text);
+    arguments(L"LowerLeft", m_lowerLeft);
+    arguments(L"UpperRight", m_upperRight);
+}
+
+JAxResult QVxResizeSketchTextRequest::_Execute(ZOxSceneDoc*)
+{
+    if (!m_text || !m_text->GetConstraint())
+        return JAxResult(MSG_QV_OBJECT_GONE);
+    return m_text->SetBox({m_lowerLeft.x, m_lowerLeft.y}, {m_upperRight.x, m_upperRight.y});
+}

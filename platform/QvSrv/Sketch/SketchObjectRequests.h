@@ -1,0 +1,54 @@
+// Change texts, pictures and blocks of sketches, and the names of what a model holds.
+#pragma once
+
+#include "ZOSrv/ChangeRequest.h"
+#include "ky/SketchRigidSetDef.h"
+#include "ky/String.h"
+
+class QVxRenameDesignNodeRequest : public ZOxChangeRequest
+{
+    DECLARE_DYNCREATE(QVxRenameDesignNodeRequest)
+
+public:
+    explicit QVxRenameDesignNodeRequest(const TQuRef<KYxNode>& node = {}, const std::wstring& name = {});
+
+    JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
+
+private:
+    TQuRef<KYxNode> m_node;
+    std::wstring m_name;
+};
+
+class QVxRenameSketchRigidSetDefRequest : public QVxRenameDesignNodeRequest
+{
+    DECLARE_DYNCREATE(QVxRenameSketchRigidSetDefRequest)
+
+public:
+    explicit QVxRenameSketchRigidSetDefRequest(const TQuRef<KYxSketchRigidSetDef>& definition = {},
+                                               const std::wstring& name = {})
+        : QVxRenameDesignNodeRequest(definition, name)
+    {
+    }
+};
+
+// The corners are in the coordinates of the sketch.
+class QVxResizeSketchTextRequest : public ZOxChangeRequest
+{
+    DECLARE_DYNCREATE(QVxResizeSketchTextRequest)
+
+public:
+    explicit QVxResizeSketchTextRequest(const TQuRef<KYxString>& text = {}, const PkGePoint3d& lowerLeft = {},
+                                        const PkGePoint3d& upperRight = {});
+
+    JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
+
+private:
+    TQuRef<KYxString> m_text;
+    PkGePoint3d m_lowerLeft, m_upperRight;
+};

@@ -1,0 +1,19 @@
+#include "QvVoObjects/ConstraintMarkers.h"
+
+TQU_TRANSIENT_META_IMPL(QVxGlyphMarker, KYxAttribute)
+TQU_TRANSIENT_META_IMPL(QVxGeoConstraintStateAttr, QVxGlyphMarker)
+TQU_TRANSIENT_META_IMPL(QVxGeoConstraint3StateAttr, QVxGlyphMarker)
+TQU_TRANSIENT_META_IMPL(QVxShowConstraintBoxAttr, QVxGlyphMarker)
+TQU_TRANSIENT_META_IMPL(QVxShowCoincidentDotAttr, QVxGlyphMarker)
+
+void QVxGeoConstraintStateAttr::SetVector(const PkGeVector2d& vector)
+{
+    m_vector = vector;
+    m_offset = {m_offset.x + vector.x, m_offset.y + vector.y};
+}
+
+void QVxGeoConstraint3StateAttr::SetPt(const PkGePoint3d& point)
+{
+    m_point = point;
+    m_hasPoint = true;
+}

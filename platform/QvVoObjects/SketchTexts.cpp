@@ -1,0 +1,141 @@
+#include "QvVoObjects/SketchTexts.h"
+
+#include "Jo/DrawTarget.h"
+#include "QvSrv/Dimension/StringUtil.h"
+#include "QvVoObjects/ImageNode.h"
+#include "QvVoObjects/RigidSetInstanceNode.h"
+#include "VO/GraphicsContext.h"
+#include "VOData/DLSelectionContext.h"
+#include "VOData/DataUtil.h"
+#include "VOData/DisplayListText.h"
+#include "VOData/PrimAttr.h"
+#include "ZOSrv/ColorScheme.h"
+#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Util.h"
+#include "Ze/DisplayListHotPoint.h"
+
+namespace {
+// A line of text that lies in the sketch, and becomes larger with it.
+class SketchTextLine : public VOxDisplayListText
+{
+    TQU_META(SketchTextLine)
+
+public:
+    // The corners that the text reaches from the lower left one, to the right and up.
+    SketchTextLine(const std::wstring& text, const JOxTextStyle& style, const PkGePoint3d& corner,
+                   const PkGeVector3d& width, const PkGeVector3d& height)
+        : VOxDisplayListText(text, corner), m_width(width), m_height(height)
+    {
+        SetStyle(style);
+    }
+
+    BBox BoundingBox(VOxDLContext*) override { return VOxBoxOf(GetCorners()); }
+    bool IsViewDependent() override { return false; }
+    EShape GetShape() const override { return EShape::Surface; }
+
+    bool OnQualify(VOxDLSelectionContext* context, PkGePoint3d& hit) override
+    {
+        const std::vector<PkGePoint3d> at = GetCorners();
+        const VOxPickLine& line = context->GetPickLine();
+        const double distance = std::max(line.Intersect(at[0], at[1], at[2]), line.Intersect(at[0], at[2], at[3]));
+        hit = line.GetStart() + line.GetDirection() * distance;
+        return distance >= 0;
+    }
+
+    bool OnQualifyWindow(const VOxFrustumContext& frustum, PkGePoint3d& hit) override
+    {
+        const std::vector<PkGePoint3d> at = GetCorners();
+        return frustum.Touches(at[0], at[1], at[2], hit) || frustum.Touches(at[0], at[2], at[3], hit);
+    }
+
+protected:
+    void OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx*) override
+    {
+        graphics->GetDrawTarget()->DrawTextInModel(GetPosition(), m_width.normal(), m_height.normal(), GetText(),
+                                                   GetStyle());
+    }
+
+private:
+    std::vector<PkGePoint3d> GetCorners() const
+    {
+        const PkGePoint3d& corner = GetPosition();
+        return {corner, corner + m_width, corner + m_width + m_height, corner + m_height};
+    }
+
+    PkGeVector3d m_width, m_height;
+};
+TQU_TRANSIENT_META_IMPL(SketchTextLine, VOxDisplayListText)
+
+void AddText(const TQuRef<KYxString>& shown, WUxSketchNode& node)
+{
+    const KYxString& text = *shown;
+    const SmartPtr<VOxModelProxy> proxy = MakeCounted<QVxStringProxy>(shown);
+    const PkGePoint2d point = text.GetConstraint()->GetPoint()->GetPosition();
+    const PkGePoint3d corner{point.x, point.y, 0};
+    const PkGeMatrix3d turn = PkGeMatrix3d().setToRotation(text.GetRotationAngle(), PkGeVector3d::kZAxis, corner);
+    const JOxColor color =
+        KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetSketchPreviewColor();
+    const auto add = [&](VOxDisplayListItem* item) {
+        const TQuRef<VOxDisplayListItem> owned(item);
+        item->SetModelProxy(proxy);
+        node.Show(shown, owned);
+        item->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(color));
+    };
+
+    const QVxStringUtil::Layout layout = QVxStringUtil::LayOut(text);
+    PkGePoint3d lineCorner = corner;
+    for (const QVxStringUtil::Line& line : layout.lines) {
+        lineCorner.y -= layout.lineHeight;
+        if (line.width > 0)
+            add(new SketchTextLine(line.text, layout.style, turn * lineCorner,
+                                   PkGeVector3d{line.width, 0, 0}.transformBy(turn),
+                                   PkGeVector3d{0, layout.lineHeight, 0}.transformBy(turn)));
+    }
+
+    const BBox box = QVxStringUtil::GetBBox(text);
+    const PkGePoint3d &low = box.Min(), &high = box.Max(), middle = box.Center();
+    const PkGePoint3d hotPoints[] = {low,  {low.x, middle.y, 0},  {low.x, high.y, 0}, {middle.x, high.y, 0},
+                                     high, {high.x, middle.y, 0}, {high.x, low.y, 0}, {middle.x, low.y, 0}};
+    for (uint32_t i = 0; i < std::size(hotPoints); ++i)
+        add(new ZExDisplayListHotPoint(turn * hotPoints[i], i));
+}
+
+template <class Node, class Object> TQuRef<Node> NeedChild(WUxSketchNode& parent, const TQuRef<Object>& object)
+{
+    VOxSceneTagMap& shown = VOxDataUtil::GetSceneTagMap();
+    TQuRef<Node> node = shown.GetScene<Node>(object);
+    if (!node) {
+        node = TQuNew<Node>(*parent.GetSegment(), object);
+        shown.AttachScene(object, node);
+        parent.AddChild(node);
+    }
+    node->Update();
+    return node;
+}
+} // namespace
+
+void AddSketchTexts(WUxSketchNode& node)
+{
+    for (const TQuRef<KYxConstraint2>& constraint : node.GetSketch()->GetConstraints())
+        if (const auto holder = TQuRefCast<KYxTextPointConstraint>(constraint))
+            if (const TQuRef<KYxString> text = holder->GetString())
+                AddText(text, node);
+}
+
+void UpdateSketchChildren(WUxSketchNode& node)
+{
+    std::set<TQuRef<VOxSceneNode>> wanted;
+    for (const TQuRef<KYxGeometry2>& geometry : node.GetSketch()->GetGeometries())
+        if (const auto instance = TQuRefCast<KYxRigidSetInstance2>(geometry))
+            wanted.insert(NeedChild<WUxRigidSetInstanceNode>(node, instance));
+    for (const TQuRef<KYxConstraint2>& constraint : node.GetSketch()->GetConstraints())
+        if (const auto frame = TQuRefCast<KYxPictureFrameConstraint>(constraint))
+            if (const TQuRef<KYxPicture> picture = frame->GetPicture())
+                wanted.insert(NeedChild<WUxImageNode>(node, picture));
+    for (const TQuRef<VOxSceneNode>& child : std::vector(node.GetChildren()))
+        if ((TQuRefCast<WUxRigidSetInstanceNode>(child) || TQuRefCast<WUxImageNode>(child)) &&
+            !wanted.contains(child)) {
+            node.RemoveChild(child);
+            TQuRefDeleteTarget(child);
+        }
+}

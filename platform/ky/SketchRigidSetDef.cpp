@@ -1,0 +1,62 @@
+#include "ky/SketchRigidSetDef.h"
+
+#include "ky/Description.h"
+#include "ky/Part.h"
+#include "ky/RigidSetInstance2.h"
+#include "tqu/ValueImpl.h"
+
+TQU_META_IMPL(KYxSketchRigidSetDef, KYxPlanarSketch)
+TQU_META_IMPL(KYxSketchRigidSetDefsFolder, KYxNode)
+
+KYxSketchRigidSetDef::KYxSketchRigidSetDef() = default;
+KYxSketchRigidSetDefsFolder::KYxSketchRigidSetDefsFolder() = default;
+
+TQuRef<KYxSketchRigidSetDef> KYxSketchRigidSetDef::Create(const TQuRef<KYxPlanarSketch>& sketch,
+                                                          const std::wstring& name)
+{
+    const auto block = sketch->GetPart()->NewFeature<KYxSketchRigidSetDef>(L"Block");
+    if (!name.empty())
+        block->SetName(name);
+    block->m_insertPoint = block->NewPoint({});
+    TQuRef<KYxSketchRigidSetDefsFolder> folder = KYxSketchRigidSetDefsFolder::Of(*sketch);
+    if (!folder) {
+        folder = sketch->GetFragment()->New<KYxSketchRigidSetDefsFolder>();
+        folder->SetDependencies({sketch});
+    }
+    folder->m_definitions.push_back(block);
+    block->m_folder = folder;
+    return block;
+}
+
+TQuRef<KYxSketchRigidSetDefsFolder> KYxSketchRigidSetDef::GetFolder() const
+{
+    return TQuRefCast<KYxSketchRigidSetDefsFolder>(m_folder.Get());
+}
+
+bool KYxSketchRigidSetDef::Contains(const KYxSketchRigidSetDef& other) const
+{
+    return this == &other || std::ranges::any_of(GetGeometries(), [&](const TQuRef<KYxGeometry2>& each) {
+               const auto instance = TQuRefCast<KYxRigidSetInstance2>(each);
+               return instance && instance->GetBlock() && instance->GetBlock()->Contains(other);
+           });
+}
+
+TQuRef<KYxSketchRigidSetDefsFolder> KYxSketchRigidSetDefsFolder::Of(const KYxPlanarSketch& sketch)
+{
+    for (const TQuRef<KYxNode>& dependent : sketch.GetDependents())
+        if (const auto folder = TQuRefCast<KYxSketchRigidSetDefsFolder>(dependent))
+            return folder;
+    return {};
+}
+
+TQuRef<KYxPlanarSketch> KYxSketchRigidSetDefsFolder::GetPlanarSketch() const
+{
+    return TQuRefCast<KYxPlanarSketch>(GetDependencies().at(0));
+}
+
+std::vector<TQuRef<KYxSketchRigidSetDef>> KYxSketchRigidSetDefsFolder::GetDefinitions() const
+{
+    std::vector<TQuRef<KYxSketchRigidSetDef>> definitions = m_definitions;
+    std::erase(definitions, nullptr);
+    return definitions;
+}

@@ -1,0 +1,44 @@
+// A block: geometry that is drawn once, in a sketch of its own, and shown wherever other sketches insert it.
+#pragma once
+
+#include "ky/SketchOccGeom.h"
+
+class KYxSketchRigidSetDefsFolder;
+
+class KYxSketchRigidSetDef : public KYxPlanarSketch
+{
+    TQU_META(KYxSketchRigidSetDef)
+
+public:
+    KYxSketchRigidSetDef();
+
+    // Nothing is drawn in it yet but the point at which it is inserted, its origin.
+    static TQuRef<KYxSketchRigidSetDef> Create(const TQuRef<KYxPlanarSketch>& sketch, const std::wstring& name);
+
+    TQuRef<KYxSketchRigidSetDefsFolder> GetFolder() const;
+    TQuRef<KYxPoint2> GetInsertPoint() const { return m_insertPoint; }
+    bool Contains(const KYxSketchRigidSetDef& other) const; // it is the other, or shows it, maybe through others
+
+private:
+    TQuValue<TQuRef<KYxNode>> m_folder{this, {}, "folder"};
+    TQuValue<TQuRef<KYxPoint2>> m_insertPoint{this, {}, "insertPoint"};
+};
+
+// The blocks that were defined in one sketch.
+class KYxSketchRigidSetDefsFolder : public KYxNode
+{
+    TQU_META(KYxSketchRigidSetDefsFolder)
+
+public:
+    KYxSketchRigidSetDefsFolder();
+
+    static TQuRef<KYxSketchRigidSetDefsFolder> Of(const KYxPlanarSketch& sketch); // empty before its first block
+
+    TQuRef<KYxPlanarSketch> GetPlanarSketch() const;
+    std::vector<TQuRef<KYxSketchRigidSetDef>> GetDefinitions() const;
+
+private:
+    friend class KYxSketchRigidSetDef;
+
+    TQuVector<TQuRef<KYxSketchRigidSetDef>> m_definitions{this, "definitions"};
+};

@@ -1,0 +1,114 @@
+#include "Control/Dimension/RVECTouchHandlers.h"
+
+#include "Control/Dimension/Resources.h"
+#include "KU/Document.h"
+#include "QvSrv/Selection/SketchConstraintSelection.h"
+#include "QvVoObjects/DimensionItem.h"
+#include "Scene/Edit/FeaturePlacementPreviewSelection.h"
+#include "Scene/Selector/Resources.h"
+#include "VOData/FilterItem.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+
+// --- What they have in common ----------------------------------------------------------------------------------------
+
+std::wstring QVxDimensionTouchHandler::GetParameterName(const SmartPtr<ZOxSelection>& pick, TQuRef<KYxReal>& parameter)
+{
+    const TQuRef<KYxReal> found = pick && Knows(*pick) ? FindParameter(*pick) : nullptr;
+    if (!found)
+        return {};
+    parameter = found;
+    return found->GetName();
+}
+
+UINT QVxDimensionTouchHandler::GetCursorId(const SmartPtr<ZOxSelection>& pick)
+{
+    return pick && Knows(*pick) ? UINT(IDC_TOUCH_DIMENSION) : 0;
+}
+
+uint32_t QVxDimensionTouchHandler::GetPromptMessage(const SmartPtr<ZOxSelection>& pick)
+{
+    return pick && Knows(*pick) ? uint32_t(MSG_TOUCH_THIS_DIMENSION) : 0;
+}
+
+// --- Plane sketches --------------------------------------------------------------------------------------------------
+
+void QVxWUxConstraintTouchHandler::AddFilters(ZOxSelectionFilter& filter)
+{
+    filter.Add(MakeCounted<VOxTypeFilterItem>(typeid(WUxDimensionSelection), 0u, true));
+    const ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
+    if (document && document->GetDocumentType() == QOxDocument::AssemblyDocument)
+        filter.Add(MakeCounted<QVxParametersFilter>(document));
+}
+
+bool QVxWUxConstraintTouchHandler::Knows(const ZOxSelection& pick) const
+{
+    return pick.IsA<WUxConstraintSelection>();
+}
+
+TQuRef<KYxReal> QVxWUxConstraintTouchHandler::FindParameter(const ZOxSelection& pick) const
+{
+    const auto& selection = dynamic_cast<const WUxConstraintSelection&>(pick);
+    const auto dimension = TQuRefCast<KYxDimensionConstraint2>(selection.GetConstraint());
+    return dimension ? dimension->GetParameter() : nullptr;
+}
+
+bool QVxParametersFilter::Qualify(const SmartPtr<ZOxSelection>& pick)
+{
+    const auto inSketch = DynamicCast<WUxSketchSelection>(pick);
+    return !inSketch || KAxDocUtil::DocumentOf(inSketch->GetSketch()) == m_document;
+}
+
+// --- Previews --------------------------------------------------------------------------------------------------------
+
+namespace {
+bool AreLinearOnesLeftOut()
+{
+    return QVxLinearDimensionPreviewSelectHelper::IsNeedFilterOutLinearDimension();
+}
+} // namespace
+
+void QVxPreviewDimensionTouchHandler::AddFilters(ZOxSelectionFilter& filter)
+{
+    filter.Add(MakeCounted<QVxFeaturePlacementPreviewSelectFilterItem>());
+}
+
+bool QVxPreviewDimensionTouchHandler::Knows(const ZOxSelection& pick) const
+{
+    return pick.IsA<QVxFeaturePlacementPreviewSelection>();
+}
+
+TQuRef<KYxReal> QVxPreviewDimensionTouchHandler::FindParameter(const ZOxSelection& pick) const
+{
+    const auto& selection = dynamic_cast<const QVxFeaturePlacementPreviewSelection&>(pick);
+    const auto dimension = TQuRefCast<QVxPlacementDimensionItem>(selection.GetDisplayList());
+    const auto linear = dimension ? TQuRefCast<ZExLinDimState>(dimension->GetDimState()) : nullptr;
+    return linear && !AreLinearOnesLeftOut() ? linear->GetParameter() : nullptr;
+}
+
+UINT QVxPreviewDimensionTouchHandler::GetCursorId(const SmartPtr<ZOxSelection>& pick)
+{
+    const UINT cursor = QVxDimensionTouchHandler::GetCursorId(pick);
+    return cursor && AreLinearOnesLeftOut() ? IDC_PICK_CURSOR : cursor;
+}
+
+uint32_t QVxPreviewDimensionTouchHandler::GetPromptMessage(const SmartPtr<ZOxSelection>& pick)
+{
+    const uint32_t message = QVxDimensionTouchHandler::GetPromptMessage(pick);
+    return message && AreLinearOnesLeftOut() ? MSG_TOUCH_NO_LINEAR_DIMENSION : message;
+}
+
+// --- All at once -----------------------------------------------------------------------------------------------------
+
+void QVxRVECTouchProcessor::TouchHandlerFilter(ZOxSelectionFilter& filter, bool withPreview)
+{
+    QVxWUxConstraintTouchHandler().AddFilters(filter);
+    if (withPreview)
+        QVxPreviewDimensionTouchHandler().AddFilters(filter);
+}
+
+std::wstring QVxRVECTouchProcessor::TouchHandlerName(const SmartPtr<ZOxSelection>& pick, TQuRef<KYxReal>& parameter)
+{
+    std::wstring name = QVxWUxConstraintTouchHandler().GetParameterName(pick, parameter);
+    return name.empty() ? QVxPreviewDimensionTouchHandler().GetParameterName(pick, parameter) : name;
+}

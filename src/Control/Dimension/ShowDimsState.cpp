@@ -1,0 +1,60 @@
+#include "Control/Dimension/ShowDimsState.h"
+
+#include "Control/Dimension/RVECControllerImpl.h"
+#include "Control/Dimension/Resources.h"
+#include "JAx/Message.h"
+#include "QvSrv/Selection/FeatureSelection.h"
+#include "Scene/Selector/TaskSelectSorter.h"
+#include "VOData/FilterItem.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Util.h"
+#include "ky/Component.h"
+
+YUxEventTarget* ShowDimsState::OnActivate()
+{
+    SetSelectionSet(m_picks);
+    m_ownFilter = std::make_unique<ZOxSelectionFilter>();
+    m_ownFilter->Add(MakeCounted<VOxTypeFilterItem>(typeid(QIxFeatureSelection), 0u, true));
+    SetFilter(m_ownFilter.get());
+    SetSorter(new QVxFeatureTasksSelectSorter, true);
+    SetFlags(SelectOne | NoEnter);
+    SetStatusStr(JAxUtil::LoadJAxMessage(MSG_PICK_FEATURE_OF_DIMENSION));
+    return QVxSelectorState::OnActivate();
+}
+
+void ShowDimsState::OnTerminate(int64_t reason)
+{
+    QVxSelectorState::OnTerminate(reason);
+    if (const SmartPtr<ZOxSelectionSet> selected = GetPreSelectionSet())
+        selected->Subtract(m_picks);
+    m_picks->RemoveAll();
+    SetFilter(nullptr);
+    m_ownFilter.reset();
+}
+
+YUxTargetStatus ShowDimsState::OnSelect(const SmartPtr<VOxSelection>& candidate,
+                                        const SmartPtr<ZOxSelectionSet>& highlight)
+{
+    const auto feature = DynamicCast<QIxFeatureSelection>(candidate);
+    const ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
+    const auto* edited =
+        document ? TQu::InterfaceSet(document->GetTQuDb()).Find<QOxComponent>(JAxGuidForQOxComponent) : nullptr;
+    if (!feature || !edited || feature->GetComponent() != edited->GetComponent())
+        return {};
+    return QVxSelectorState::OnSelect(candidate, highlight);
+}
+
+YUxTargetStatus ShowDimsState::OnAccept(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent*)
+{
+    const SmartPtr<ZOxSelection> feature = pick && pick->GetCount() == 1 ? pick->GetFirst() : nullptr;
+    if (!feature || !feature->IsA<QIxFeatureSelection>())
+        return {};
+    m_picks->Add(feature);
+    if (const ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument())
+        document->GetPreSelectionSet()->Add(feature);
+    ZOxUtil::InvokeCommand(ID_SHOW_DIMENSIONS, nullptr, false);
+    m_controller.Notify(RVEC_DIMENSIONS_SHOWN, &m_picks);
+    SetStatusStr(JAxUtil::LoadJAxMessage(MSG_TOUCH_DIMENSION));
+    return {};
+}

@@ -1,0 +1,131 @@
+#include "Scene/Sketch/ImageSelection.h"
+
+#include "KU/SelectionGenerator.h"
+#include "QvSrv/Document/CommandCtx.h"
+#include "QvSrv/Sketch/SketchObjectRequests.h"
+#include "QvVoObjects/ImageNode.h"
+#include "Scene/Sketch/Resources.h"
+#include "VO/GraphicsContext.h"
+#include "VOData/DataUtil.h"
+#include "VOData/DisplayListItems.h"
+#include "VOData/PrimAttr.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/InPlaceEditor.h"
+#include "ZOSrv/OleClientItem.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/DecalUtil.h"
+
+constinit const VOxSelectionRecord WUxImageSelection::kRecord{
+    .type = 444, .name = MSG_SKETCH_IMAGE, .word = L"sketch image", .rank = Face};
+
+namespace {
+constexpr KUx::ObjectTypeEnum kPicture = 0x5015100;
+const KUxSelectionGenerator s_generator(QOxDocument::PartDocument, kPicture, WUxImageSelection::GenerateFromTarget);
+
+// Adds the nodes of the sketch and the picture where the path ends before them.
+VOxScenePath Complete(VOxScenePath path, const TQuRef<KYxPicture>& picture)
+{
+    const VOxSceneTagMap& shown = VOxDataUtil::GetSceneTagMap();
+    const TQuRef<WUxSketchNode> sketch = shown.GetScene<WUxSketchNode>(picture ? picture->GetSketch() : nullptr);
+    const TQuRef<WUxImageNode> image = shown.GetScene<WUxImageNode>(picture);
+    if (!sketch || !image || path.Top() == image)
+        return path;
+    if (path.Top() != sketch)
+        path.Push(sketch);
+    path.Push(image);
+    return path;
+}
+} // namespace
+
+WUxImageSelection::WUxImageSelection(const TQuRef<KYxPicture>& picture, const TQuRef<KYxPlanarSketch>& sketch,
+                                     const VOxScenePath& path, const PkGePoint3d& point)
+    : WUxSketchSelection(sketch, Complete(path, picture), point), m_picture(picture)
+{
+    if (ZOxSceneDoc* document = picture ? KAxDocUtil::DocumentOf(picture) : nullptr)
+        m_item = document->GetCntrItem(picture->GetItemNumber());
+}
+
+WUxImageSelection::WUxImageSelection(const TQuRef<KYxPicture>& picture, const TQuRef<KYxPlanarSketch>& sketch,
+                                     const QExAbsPath& browserPath)
+    : WUxImageSelection(picture, sketch, VOxScenePath(), {})
+{
+    m_browserPath = browserPath;
+}
+
+JAxSelection* WUxImageSelection::GenerateFromTarget(KUxPathedObject object)
+{
+    const auto named = DynamicCast<KUxIDedObject>(object.Object());
+    const auto picture = named ? TQuRefCast<KYxPicture>(named->ObjectRef()) : nullptr;
+    if (!picture)
+        return nullptr;
+    const PkGePoint2d place = picture->GetPosition();
+    return new WUxImageSelection(picture, picture->GetSketch(), VOxScenePath::ConvertFrom(object.Path()),
+                                 {place.x, place.y, 0});
+}
+
+const JAxHierPath* WUxImageSelection::GetHierPath(const std::type_info& type, bool allowDerived)
+{
+    if (type == typeid(QExAbsPath) && m_browserPath.IsValid())
+        return &m_browserPath;
+    return WUxSketchSelection::GetHierPath(type, allowDerived);
+}
+
+bool WUxImageSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
+{
+    const auto image = DynamicCast<WUxImageSelection>(other);
+    if (!image || image->m_item != m_item || image->m_picture != m_picture)
+        return false;
+    return GetPath().IsValid() ? VOxSelection::IsEqual(other)
+                               : m_browserPath.IsValid() && m_browserPath == image->m_browserPath;
+}
+
+bool WUxImageSelection::CanDelete() const
+{
+    if (!m_item || !m_picture)
+        return true;
+    ZOxSceneDoc* document = KAxDocUtil::DocumentOf(m_picture);
+    const ZOxInPlaceEditor* editor = document->GetInPlaceEditor();
+    if (m_item->GetDocument() != (editor && editor->IsConnected() ? editor->GetServerDocument() : document))
+        return false;
+    const QVxCommandCtx* context = document->GetCommandContext(ZOxSceneDoc::ECommandContext::Sketch, false);
+    return context && context->IsActive() && context->GetSketch() == GetSketch() &&
+           !KYxDecalUtil::IsSketchPatternOccurrence(*m_picture);
+}
+
+JAxResult WUxImageSelection::Rename(const std::wstring& name, SmartPtr<ZOxChangeRequest>& request)
+{
+    request = MakeCounted<QVxRenameDesignNodeRequest>(m_picture, name);
+    return {};
+}
+
+void WUxImageSelection::Draw(VOxGraphicsContext* context, bool)
+{
+    const auto node = TQuRefCast<WUxImageNode>(GetPath().Top());
+    if (!node)
+        return;
+    if (!m_outline) {
+        const PkGePoint3d corner = node->GetUpperLeft(), opposite = node->GetLowerRight();
+        const TQuRef<VOxDisplayListItem> frame(new VOxDisplayListPolyLine(
+            {corner, {opposite.x, corner.y, 0}, opposite, {corner.x, opposite.y, 0}, corner}));
+        m_outline = TQuOwned<VOxDisplayList>(new VOxDisplayList);
+        m_outline->Add(frame);
+        frame->PushAttribute(MakeCounted<VOxLineStylePrimAttr>(JOxLineStyle()));
+    }
+    m_outline->SetTransform(NetXform());
+    m_outline->Draw(context, context->GetPrimAttrCtx());
+}
+
+BBox WUxImageSelection::BoundingBox() const
+{
+    const auto node = TQuRefCast<WUxImageNode>(GetPath().Top());
+    return node ? BBox({0, -node->GetHeight(), 0}, {node->GetWidth(), 0, 0}).TransformedBy(NetXform()) : BBox();
+}
+
+KUxPathedObject WUxImageSelection::OnTarget() const
+{
+    if (!m_picture)
+        return {};
+    KUxPath path(TQu::DatabaseOf(m_picture));
+    GetPath().ConvertTo(path);
+    return {path, MakeCounted<KUxIDedObject>(m_picture, kPicture)};
+}

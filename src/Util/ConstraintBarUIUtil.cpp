@@ -1,0 +1,138 @@
+#include "Util/ConstraintBarUIUtil.h"
+
+#include "QvSrv/Constraint/Util.h"
+#include "QvSrv/Selection/SketchSelection.h"
+#include "QvSrv/Sketch/SketchUtil.h"
+#include "VOData/DLSelection.h"
+#include "VO/SceneUtil.h"
+#include "VO/SceneView.h"
+
+#include <algorithm>
+
+using qvsrv::QVxUtil;
+
+namespace {
+template <class Marker> bool Has(const KYxObject& object)
+{
+    return bool(TQu::FindAttribute<Marker>(object));
+}
+
+bool MayHaveDot(const TQuRef<KYxGeometry2>& geometry)
+{
+    return QVxSketchUtil::IsToShowDot(geometry);
+}
+
+// What may have a dot: the geometry, and the points that it is drawn through.
+template <class Curve, class Geometry> std::vector<TQuRef<Geometry>> GetPlacesOfDots(const TQuRef<Geometry>& geometry)
+{
+    std::vector<TQuRef<Geometry>> places{geometry};
+    if (const auto curve = TQuRefCast<Curve>(geometry))
+        places.insert(places.end(), curve->GetPoints().begin(), curve->GetPoints().end());
+    std::erase_if(places, [](const TQuRef<Geometry>& each) { return !MayHaveDot(each); });
+    return places;
+}
+
+template <class Marker, class Curve, class Geometry, class Sketch>
+void AddMarkers(const TQuRef<Geometry>& geometry, const TQuRef<Sketch>& sketch, TQuSegment* segment,
+                std::vector<TQuRef<KYxAttribute>>& added)
+{
+    if (!geometry || !sketch || !segment)
+        return;
+    bool hasGlyphInBar = false;
+    for (const auto& constraint : QVxUtil::GetDisplayConstraints(*sketch, *geometry)) {
+        if (!QVxUtil::IsIntersectedConstraint(*constraint)) {
+            constraint->SetFlag(constraint->GlyphShown);
+            hasGlyphInBar = true;
+        } else if (!Has<Marker>(*constraint))
+            added.push_back(KYxNewAttribute<Marker>(*constraint, *segment));
+    }
+    if (hasGlyphInBar)
+        added.push_back(KYxNewAttribute<Marker>(*geometry, *segment));
+    if (geometry->IsGeomFlagOn(Geometry::Projected) && !Has<QVxShowConstraintBoxAttr>(*geometry))
+        added.push_back(KYxNewAttribute<QVxShowConstraintBoxAttr>(*geometry, *segment));
+    for (const TQuRef<Geometry>& place : GetPlacesOfDots<Curve>(geometry))
+        if (!Has<QVxShowCoincidentDotAttr>(*place))
+            added.push_back(KYxNewAttribute<QVxShowCoincidentDotAttr>(*place, *segment));
+}
+
+template <class Marker, class Curve, class Geometry, class Sketch>
+bool LacksMarkers(const TQuRef<Geometry>& geometry, const TQuRef<Sketch>& sketch)
+{
+    const auto lacksGlyph = [&](const auto& constraint) {
+        return QVxUtil::IsIntersectedConstraint(*constraint) ? !Has<Marker>(*constraint) : !Has<Marker>(*geometry);
+    };
+    const auto lacksDot = [](const auto& place) { return !Has<QVxShowCoincidentDotAttr>(*place); };
+    return std::ranges::any_of(QVxUtil::GetDisplayConstraints(*sketch, *geometry), lacksGlyph) ||
+           std::ranges::any_of(GetPlacesOfDots<Curve>(geometry), lacksDot);
+}
+
+bool IsOfDot(uint32_t type)
+{
+    return type == KYxConstraint2Type::PointOnCurve || type == KYxConstraint2Type::PointOnPoint;
+}
+} // namespace
+
+// --- Plane sketches --------------------------------------------------------------------------------------------------
+
+void QVxConstraintBarUIUtil::AddShowConstraintBoxAttr(const TQuRef<KYxGeometry2>& geometry,
+                                                      const TQuRef<KYxPlanarSketch>& sketch, TQuSegment* segment,
+                                                      std::vector<TQuRef<KYxAttribute>>& added)
+{
+    AddMarkers<QVxGeoConstraintStateAttr, KYxCurve2>(geometry, sketch, segment, added);
+}
+
+bool QVxConstraintBarUIUtil::HasBoxToShow(const TQuRef<KYxGeometry2>& geometry)
+{
+    const TQuRef<KYxPlanarSketch> sketch = geometry ? geometry->GetPlanarSketch() : nullptr;
+    if (!sketch)
+        return false;
+    const bool isProjectedPoint = TQuRefCast<KYxPoint2>(geometry) && geometry->IsGeomFlagOn(KYxGeometry2::Projected);
+    return LacksMarkers<QVxGeoConstraintStateAttr, KYxCurve2>(geometry, sketch) ||
+           (isProjectedPoint && !Has<QVxShowConstraintBoxAttr>(*geometry));
+}
+
+// --- Dots ------------------------------------------------------------------------------------------------------------
+
+bool QVxConstraintBarUIUtil::IsCoincidentBox(const VOxDLSelection* glyph)
+{
+    const SmartPtr<VOxDLModelProxy> proxy = glyph ? glyph->GetModelProxy() : nullptr;
+    const auto* plane = dynamic_cast<const QVxGeoConstraintModelProxy*>(proxy.get());
+    return plane && IsOfDot(plane->GetConstraintType());
+}
+
+void QVxConstraintBarUIUtil::HideTooltip(const SmartPtr<ZOxSelectionSet>& selections)
+{
+    if (!selections)
+        return;
+    for (const SmartPtr<ZOxSelection>& selection : selections->GetSelections()) {
+        const auto* drawn = dynamic_cast<const WUxSketchGeomSelection*>(selection.get());
+        const TQuRef<KYxGeometry2> geometry = drawn ? drawn->GetGeometry() : nullptr;
+        const TQuRef<KYxPlanarSketch> sketch = geometry ? geometry->GetPlanarSketch() : nullptr;
+        if (!sketch)
+            continue;
+        if (!sketch->HasState(KYxPlanarSketch::Edited))
+            return;
+        const auto dot = TQu::FindAttribute<QVxShowCoincidentDotAttr>(*geometry);
+        if (!dot || !dot->IsTooltipShown())
+            continue;
+        dot->ShowTooltip(false);
+        QVxUtil::UpdateScene(sketch);
+        if (VOxSceneView* view = VOxSceneUtil::GetActiveView())
+            view->InvalidateView(4, true);
+        return;
+    }
+}
+
+void QVxConstraintBarUIUtil::TurnOffToolTip(const std::vector<SmartPtr<ZOxSelection>>& selections)
+{
+    for (const SmartPtr<ZOxSelection>& selection : selections) {
+        const auto* glyph = dynamic_cast<const VOxDLSelection*>(selection.get());
+        if (!IsCoincidentBox(glyph))
+            continue;
+        const SmartPtr<VOxDLModelProxy> proxy = glyph->GetModelProxy();
+        const auto* plane = dynamic_cast<const QVxGeoConstraintModelProxy*>(proxy.get());
+        if (const auto point = TQuRefCast<KYxPoint2>(plane->GetGeometry()))
+            if (const auto dot = TQu::FindAttribute<QVxShowCoincidentDotAttr>(*point))
+                dot->ShowTooltip(false);
+    }
+}
