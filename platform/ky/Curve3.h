@@ -40,13 +40,12 @@ public:
     TQuRef<KYxPoint3> GetStartPoint() const override { return IsClosed() ? nullptr : GetPoints()[1]; }
     TQuRef<KYxPoint3> GetEndPoint() const override { return IsClosed() ? nullptr : GetPoints()[2]; }
     bool IsClosed() const { return GetPoints().size() == 1; }
-    double GetRadius() const { return m_radius; }
+    double GetRadius() const;
     PkGeVector3d GetNormal() const;
 
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;
     void AddTo(kyx::SketchSystem& system) const override;
-    void TakeFrom(kyx::SketchSystem& system) override;
 
 private:
     friend class KYxSketch3d;

@@ -1,5 +1,6 @@
 // The base of work planes, axes and points, which follow the geometry they are made from, and of the points and curves
-// that are drawn in space sketches. A work feature is a step of the history; what is drawn belongs to its sketch's step.
+// that are drawn in space sketches. A work feature is a step of the history; what is drawn belongs to its sketch's
+// step.
 #pragma once
 
 #include "WyKernel/Real.h"
@@ -53,7 +54,7 @@ public:
         OfPrinter = 0x20,
         OfClient = 0x40, // made by an application that keeps it to itself
         FixedValue = 0x800,
-        OfObject = 0x1000, // made for another object
+        OfObject = 0x1000,  // made for another object
         OfOrigin = 0x20000, // stays where it is, and can't be deleted
         FixedExtent = 0x400000,
         FixedDefinition = 0x2000000,

@@ -14,7 +14,7 @@ public:
     KYxPoint3();
 
     PkGePoint3d GetPoint() const { return m_point; }
-    void SetPoint(const PkGePoint3d& point); // of a sketch; tells what depends on it
+    void SetPoint(const PkGePoint3d& point);             // of a sketch; tells what depends on it
     std::vector<TQuRef<KYxCurve3>> GetCurveUses() const; // that are drawn through it or about it
     bool IsSplineHandleTip(TQuRef<KYxHandle3>* handle = nullptr) const;
 

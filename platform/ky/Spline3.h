@@ -19,12 +19,12 @@ public:
     std::vector<TQuRef<KYxHandle3>> GetHandles() const;
 
     PkGeSpline3d GetSpline3() const;
-    // As it would be with that handle along the segment.
-    PkGeSpline3d GetSpline3(const KYxHandle3& handle, const PkGeLineSeg3d& segment) const;
 
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;
     std::vector<TQuRef<KYxGeometry3>> GetOwned() const override;
+
+    using KYxCurve3::TellDependents; // its handles bend it
 
 private:
     friend class KYxSketch3d;
@@ -45,15 +45,11 @@ public:
     TQuRef<KYxPoint3> GetEndPoint() const override { return GetPoints()[1]; }
     TQuRef<KYxPoint3> GetTangentPoint() const { return GetPoints()[2]; } // the fit point
     PkGeLineSeg3d GetLine() const;
-    void SetLine(const PkGeLineSeg3d& line); // the caller keeps the fit point in its middle
     bool IsHandle() const override { return true; }
 
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;
     void AddTo(kyx::SketchSystem& system) const override;
-
-    bool IsInDrag() const { return m_isInDrag; }
-    void SetInDrag(bool isInDrag) { m_isInDrag = isInDrag; }
 
 protected:
     void OnDependencyChanged() override;
@@ -62,24 +58,4 @@ private:
     friend class KYxSketch3d;
 
     TQuValue<TQuRef<KYxGeometry3>> m_spline{this, {}, "spline"};
-    bool m_isInDrag = false;
-};
-
-// A spline that no points of the sketch define: a helix, or where surfaces meet.
-class KYxRefSpline3 : public KYxCurve3
-{
-    TQU_META(KYxRefSpline3)
-
-public:
-    KYxRefSpline3();
-
-    TQuRef<KYxPoint3> GetStartPoint() const override { return GetPoints().empty() ? nullptr : GetPoints().front(); }
-    TQuRef<KYxPoint3> GetEndPoint() const override { return GetPoints().empty() ? nullptr : GetPoints().back(); }
-    std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
-    std::wstring Describe() const override;
-
-private:
-    friend class KYxSketch3d;
-
-    TQuValue<std::vector<PkGePoint3d>> m_places{this, {}, "places"};
 };
