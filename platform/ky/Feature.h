@@ -20,7 +20,7 @@ class KYxFeature : public KYxNode
 public:
     TQuRef<KYxPart> GetPart() const;
     // Its place in the history. What is of the origin comes before everything.
-    uint32_t GetChronoId() const { return IsOfOrigin() ? 0 : GetObjID(); }
+    virtual uint32_t GetChronoId() const { return IsOfOrigin() ? 0 : GetObjID(); }
     bool IsOfOrigin() const { return GetObjID() >= TQuSegment::kFirstFixedId; }
     TQuRef<KYxFeature> GetPrevious() const;
 

@@ -6,6 +6,7 @@
 #include "ky/Plane.h"
 #include "ky/Point3.h"
 #include "ky/Resources.h"
+#include "ky/Sketch3d.h"
 #include "Vy-Qoj/Modeling.h"
 #include "tqu/ValueImpl.h"
 
@@ -148,6 +149,24 @@ std::vector<KYxFeatureDimInfo> KYxGeometry3::GetDimensions() const
     KYxFeatureDimInfo offset{.parameter = m_parameter};
     offset.PlaceIn(PkGePlane(corner, x, x.crossProduct(y)), {foot, corner}, foot + (corner - foot) / 2);
     return {offset};
+}
+
+TQuRef<KYxSketch3d> KYxGeometry3::GetSketch3d() const
+{
+    return TQuRefCast<KYxSketch3d>(m_sketch.Get());
+}
+
+uint32_t KYxGeometry3::GetChronoId() const
+{
+    return IsSketched() ? m_sketch->GetChronoId() : KYxFeature::GetChronoId();
+}
+
+void KYxGeometry3::OnDependencyChanged()
+{
+    if (IsSketched())
+        TellDependents();
+    else
+        KYxFeature::OnDependencyChanged();
 }
 
 JAxResult KYxGeometry3::Compute()

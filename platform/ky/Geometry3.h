@@ -1,5 +1,6 @@
-// The base of work planes, axes and points: points, lines and planes of a part that follow the geometry they are made
-// from.
+// The base of work planes, axes and points, which follow the geometry they are made from, and of the points and curves
+// that are drawn in space sketches. A work feature is a step of the history; what is drawn belongs to its sketch's
+// step.
 #pragma once
 
 #include "WyKernel/Real.h"
@@ -9,6 +10,12 @@
 
 #include <string>
 #include <vector>
+
+class KYxSketch3d;
+
+namespace kyx {
+class SketchSystem;
+}
 
 class KYxGeometry3 : public KYxFeature
 {
@@ -47,6 +54,7 @@ public:
         OfPrinter = 0x20,
         OfClient = 0x40, // made by an application that keeps it to itself
         FixedValue = 0x800,
+        OfObject = 0x1000,  // made for another object
         OfOrigin = 0x20000, // stays where it is, and can't be deleted
         FixedExtent = 0x400000,
         FixedDefinition = 0x2000000,
@@ -60,7 +68,27 @@ public:
     // False when the model lost what the feature is made from. It stays as it was at last.
     bool IsHealthy() const { return m_isHealthy; }
 
-    virtual std::unique_ptr<PkGeEntity3d> GetGeometry() const = 0; // a plane, a line segment or a point
+    virtual std::unique_ptr<PkGeEntity3d> GetGeometry() const = 0; // a plane, a curve or a point
+
+    // --- What is drawn in a space sketch
+    enum EGeomFlag : uint32_t // files hold the bits
+    {
+        Projected = 0x40, // follows other geometry; the sketch can't move it
+        Kept = 0x800,     // the user can't delete it
+        Construction = 0x4000000,
+    };
+    TQuRef<KYxSketch3d> GetSketch3d() const; // empty for a work feature
+    bool IsSketched() const { return bool(m_sketch); }
+    bool IsGeomFlagOn(uint32_t anyOf) const { return m_flags & anyOf; }
+    void SetGeomFlag(uint32_t flags, bool on) { m_flags = on ? m_flags | flags : m_flags & ~flags; }
+    bool IsNonUserDeletable() const { return IsOfOrigin() || HasState(OfObject); }
+    virtual std::vector<TQuRef<KYxGeometry3>> GetOwned() const { return {}; } // what goes with it
+
+    // The solver's side: the equations that hold whatever the sketch says, and what came out.
+    virtual void AddTo(kyx::SketchSystem&) const {}
+    virtual void TakeFrom(kyx::SketchSystem&) {}
+
+    uint32_t GetChronoId() const override; // of its sketch, if it has one
 
     // Whether it is shown as large as the part is. Otherwise the user has dragged it to its size.
     bool IsAutoResizable() const { return m_isAutoResizable; }
@@ -72,9 +100,13 @@ public:
 protected:
     KYxGeometry3();
 
-    virtual bool SetGeometry(const PkGeEntity3d& geometry) = 0; // whether it is another one than before
+    // Of a work feature: whether it is another one than before.
+    virtual bool SetGeometry(const PkGeEntity3d& /*geometry*/) { return false; }
+    void OnDependencyChanged() override;
 
 private:
+    friend class KYxSketch3d;
+
     JAxResult SetParameter(const Definition& definition);
     std::unique_ptr<PkGeEntity3d> Solve() const; // null when something is lost
 
@@ -84,4 +116,6 @@ private:
     TQuValue<TQuRef<KYxReal>> m_parameter{this, {}, "parameter"};
     TQuValue<bool> m_isHealthy{this, true, "isHealthy"};
     TQuValue<bool> m_isAutoResizable{this, true, "isAutoResizable"};
+    TQuValue<TQuRef<KYxFeature>> m_sketch{this, {}, "sketch"};
+    TQuValue<uint32_t> m_flags{this, 0, "flags"};
 };

@@ -4,9 +4,19 @@
 #include "ky/Part.h"
 #include "tqu/ValueImpl.h"
 
-TQU_META_IMPL(KYxLine3, KYxGeometry3)
+TQU_META_IMPL(KYxLine3, KYxCurve3)
 
 KYxLine3::KYxLine3() = default;
+
+PkGePoint3d KYxLine3::GetRootPosition() const
+{
+    return IsSketched() ? GetStartPoint()->GetPoint() : m_root;
+}
+
+PkGeVector3d KYxLine3::GetDirection() const
+{
+    return IsSketched() ? GetLine3().direction() : m_direction;
+}
 
 std::unique_ptr<PkGeEntity3d> KYxLine3::GetGeometry() const
 {
@@ -25,6 +35,8 @@ bool KYxLine3::SetGeometry(const PkGeEntity3d& geometry)
 
 PkGeLineSeg3d KYxLine3::GetLine3() const
 {
+    if (IsSketched())
+        return {GetStartPoint()->GetPoint(), GetEndPoint()->GetPoint()};
     const PkGePoint3d& root = m_root;
     const PkGeVector3d& direction = m_direction;
     if (!IsAutoResizable())
@@ -52,5 +64,9 @@ void KYxLine3::SetExtent(const PkGePoint3d& start, const PkGePoint3d& end)
 
 std::wstring KYxLine3::Describe() const
 {
+    if (IsSketched())
+        return KYxDescription(L"line", GetName())
+            .Add(L"from", GetStartPoint()->GetPoint())
+            .Add(L"to", GetEndPoint()->GetPoint());
     return KYxDescription(L"axis", GetName()).Add(L"point", m_root).Add(L"direction", m_direction);
 }

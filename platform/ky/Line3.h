@@ -1,21 +1,24 @@
-// A work axis. It has no end, but is shown as a segment.
+// A work axis, which has no end but is shown as a segment, or a line of a space sketch.
 #pragma once
 
-#include "ky/Geometry3.h"
+#include "ky/Curve3.h"
 
-class KYxLine3 : public KYxGeometry3
+class KYxLine3 : public KYxCurve3
 {
     TQU_META(KYxLine3)
 
 public:
     KYxLine3();
 
-    PkGePoint3d GetRootPosition() const { return m_root; }
-    PkGeVector3d GetDirection() const { return m_direction; } // unit length
+    TQuRef<KYxPoint3> GetStartPoint() const override { return IsSketched() ? GetPoints()[0] : nullptr; }
+    TQuRef<KYxPoint3> GetEndPoint() const override { return IsSketched() ? GetPoints()[1] : nullptr; }
+
+    PkGePoint3d GetRootPosition() const;
+    PkGeVector3d GetDirection() const; // unit length
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;
 
-    // The segment: as the user left it, otherwise through the part.
+    // The segment. Of an axis it is as the user left it, otherwise through the part.
     PkGeLineSeg3d GetLine3() const;
     void SetExtent(const PkGePoint3d& start, const PkGePoint3d& end); // points on the axis
 

@@ -1,7 +1,10 @@
-// A work point.
+// A work point, or a point of a space sketch.
 #pragma once
 
 #include "ky/Geometry3.h"
+
+class KYxCurve3;
+class KYxHandle3;
 
 class KYxPoint3 : public KYxGeometry3
 {
@@ -11,8 +14,13 @@ public:
     KYxPoint3();
 
     PkGePoint3d GetPoint() const { return m_point; }
+    void SetPoint(const PkGePoint3d& point);             // of a sketch; tells what depends on it
+    std::vector<TQuRef<KYxCurve3>> GetCurveUses() const; // that are drawn through it or about it
+    bool IsSplineHandleTip(TQuRef<KYxHandle3>* handle = nullptr) const;
+
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;
+    void TakeFrom(kyx::SketchSystem& system) override;
 
 protected:
     bool SetGeometry(const PkGeEntity3d& geometry) override;

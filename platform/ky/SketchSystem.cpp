@@ -1,8 +1,25 @@
 #include "ky/SketchSystem.h"
 
+#include "ky/Point3.h"
+
 #include "ky/RigidSetInstance2.h"
 
 namespace kyx {
+
+SketchSystem::SpacePoint SketchSystem::Of(const KYxPoint3& point)
+{
+    const auto [found, isNew] = m_firstInSpace.try_emplace(&point);
+    if (isNew) {
+        const PkGePoint3d place = point.GetPoint();
+        found->second = AddVariable(place.x);
+        AddVariable(place.y);
+        AddVariable(place.z);
+        if (point.IsGeomFlagOn(KYxGeometry3::Projected))
+            for (const Variable variable : {found->second, found->second + 1, found->second + 2})
+                Fix(variable);
+    }
+    return {found->second, found->second + 1, found->second + 2};
+}
 
 SketchSystem::Point SketchSystem::Of(const KYxPoint2& point)
 {

@@ -8,7 +8,9 @@
 
 class KYxArc2;
 class KYxGeometry2;
+class KYxGeometry3;
 class KYxPoint2;
+class KYxPoint3;
 class KYxRigidSetInstance2;
 
 namespace kyx {
@@ -17,8 +19,10 @@ class SketchSystem : public SketchSolver
 {
 public:
     using Point = std::array<Variable, 2>; // x and y
+    using SpacePoint = std::array<Variable, 3>;
 
     Point Of(const KYxPoint2& point);
+    SpacePoint Of(const KYxPoint3& point);
     Variable RadiusOf(const KYxArc2& arc);
     Variable AngleOf(const KYxRigidSetInstance2& instance);
 
@@ -29,6 +33,7 @@ public:
 
 private:
     std::unordered_map<const KYxGeometry2*, Variable> m_first;
+    std::unordered_map<const KYxGeometry3*, Variable> m_firstInSpace;
 };
 
 } // namespace kyx

@@ -1,0 +1,93 @@
+#include "ky/Spline3.h"
+
+#include "ky/Description.h"
+#include "ky/SketchSystem.h"
+#include "tqu/ValueImpl.h"
+
+TQU_META_IMPL(KYxSpline3, KYxCurve3)
+TQU_META_IMPL(KYxHandle3, KYxCurve3)
+
+KYxSpline3::KYxSpline3() = default;
+KYxHandle3::KYxHandle3() = default;
+
+std::vector<TQuRef<KYxHandle3>> KYxSpline3::GetHandles() const
+{
+    std::vector<TQuRef<KYxHandle3>> handles;
+    for (const TQuRef<KYxGeometry3>& each : m_handles.Get())
+        if (const auto handle = TQuRefCast<KYxHandle3>(each))
+            handles.push_back(handle);
+    return handles;
+}
+
+std::vector<TQuRef<KYxGeometry3>> KYxSpline3::GetOwned() const
+{
+    std::vector<TQuRef<KYxGeometry3>> owned = m_handles.Get();
+    std::erase_if(owned, [](const TQuRef<KYxGeometry3>& each) { return !each; });
+    return owned;
+}
+
+PkGeSpline3d KYxSpline3::GetSpline3() const
+{
+    std::vector<PkGeSpline3d::FitPoint> points;
+    for (const TQuRef<KYxPoint3>& point : GetPoints())
+        points.push_back({point->GetPoint()});
+    for (const TQuRef<KYxHandle3>& handle : GetHandles()) {
+        const auto place = std::ranges::find(GetPoints(), handle->GetTangentPoint()) - GetPoints().begin();
+        if (place == std::ssize(points))
+            continue;
+        // A handle as long as the way to the neighbours bends the spline least.
+        double way = 0;
+        for (const ptrdiff_t neighbour : {place - 1, place + 1})
+            if (neighbour >= 0 && neighbour < std::ssize(points))
+                way = std::max(way, points[place].point.distanceTo(points[neighbour].point));
+        const PkGeVector3d span = handle->GetEndPoint()->GetPoint() - handle->GetStartPoint()->GetPoint();
+        points[place].tangent = way > 0 ? span / way : span;
+    }
+    return PkGeSpline3d(points);
+}
+
+std::unique_ptr<PkGeEntity3d> KYxSpline3::GetGeometry() const
+{
+    return std::make_unique<PkGeSpline3d>(GetSpline3());
+}
+
+std::wstring KYxSpline3::Describe() const
+{
+    KYxDescription description(L"spline", GetName());
+    for (const TQuRef<KYxPoint3>& point : GetPoints())
+        description.Add(L"through", point->GetPoint());
+    return description;
+}
+
+PkGeLineSeg3d KYxHandle3::GetLine() const
+{
+    return {GetStartPoint()->GetPoint(), GetEndPoint()->GetPoint()};
+}
+
+void KYxHandle3::OnDependencyChanged()
+{
+    KYxCurve3::OnDependencyChanged();
+    if (const TQuRef<KYxSpline3> spline = GetOwnerSpline())
+        spline->TellDependents();
+}
+
+std::unique_ptr<PkGeEntity3d> KYxHandle3::GetGeometry() const
+{
+    return std::make_unique<PkGeLineSeg3d>(GetLine());
+}
+
+std::wstring KYxHandle3::Describe() const
+{
+    return KYxDescription(L"handle", GetName())
+        .Add(L"from", GetStartPoint()->GetPoint())
+        .Add(L"to", GetEndPoint()->GetPoint());
+}
+
+void KYxHandle3::AddTo(kyx::SketchSystem& system) const
+{
+    const auto start = system.Of(*GetStartPoint()), end = system.Of(*GetEndPoint()),
+               fit = system.Of(*GetTangentPoint());
+    for (const int axis : {0, 1, 2})
+        system.AddEquation({start[axis], end[axis], fit[axis]},
+                           [](const double* v) { return (v[0] + v[1]) / 2 - v[2]; });
+}
