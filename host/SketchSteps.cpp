@@ -1,5 +1,6 @@
 // Steps that draw in sketches. Coordinates are those of the sketch.
 #include "Application.h"
+#include "JAxShared/TextCommand.h"
 #include "SketchRequest.h"
 #include "Steps.h"
 #include "Text.h"
@@ -65,6 +66,21 @@ Type::Constraint2Type ReadType(Words& words)
 const StepArea area([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("sketch", [&](Words& words) {
         Process(application, {.what = What::Sketch, .plane = FromUtf8(words.Next("work plane"))});
+    });
+    const auto run = [](const std::wstring& command) {
+        if (const std::wstring reply = JAxTextCommand::Run(command); !reply.empty())
+            throw StepError(ToUtf8(reply));
+        PumpMessages();
+    };
+    scenario.Add("edit", [run](Words& words) {
+        if (!words.Take("sketch"))
+            throw StepError("only a sketch can be edited");
+        run(L"EditSketch " + FromUtf8(words.Next("name")));
+    });
+    scenario.Add("end", [run](Words& words) {
+        if (!words.Take("sketch"))
+            throw StepError("only a sketch can be left");
+        run(L"EditSketch");
     });
     const auto addCurve = [&](const char* name, What what, int count) {
         scenario.Add(name, [&application, what, count](Words& words) {

@@ -19,6 +19,7 @@
 #include "Scene/Part/LoopFilter.h"
 #include "Scene/Part/VertexFilter.h"
 #include "Scene/Selector/SelectAdjustor.h"
+#include "Scene/Sketch/AssemblySketchFilter.h"
 #include "VOData/DisplayListItems.h"
 #include "VOData/PrimAttr.h"
 #include "Vy-Qoj/Geometry.h"
@@ -122,6 +123,8 @@ void QVxCGToolSelector::MakeFilter()
 
 void QVxCGToolSelector::AddFiltersOnActivate(ZOxSelectionFilter& filter)
 {
+    filter.Add(MakeCounted<WOxAssemblySketchPointFilter>(WUxPointFilter::Cached, false));
+    filter.Add(MakeCounted<WOxAssemblySketchCurveFilter>(WUxCurveFilter::AnyKind, false));
     filter.Add(
         MakeCounted<QIxVertexFilter>(QIxVertexFilter::SurfaceBodies | QIxVertexFilter::SurfaceBodiesAmongOthers));
     filter.Add(MakeCounted<QIxFaceFilter>(QIxFaceFilter::AnyFace | QIxFaceFilter::SurfaceBodies |

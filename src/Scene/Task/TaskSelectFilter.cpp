@@ -1,9 +1,13 @@
 #include "Scene/Task/TaskSelectFilter.h"
 
+#include "Scene/Dimension/FeatureDimensionFilter.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/FeatureFilter.h"
 #include "Scene/Part/VertexFilter.h"
+#include "Scene/Sketch/ImageFilter.h"
+#include "Scene/Sketch/RigidSetFilter.h"
+#include "Scene/Sketch/SketchFilter.h"
 #include "Scene/Work/COGFilter.h"
 #include "Scene/Work/WorkFeatureFilter.h"
 
@@ -37,7 +41,16 @@ constexpr struct
     {Make<QVxWorkpointFilter>, Faces | Features | Sketches | Bodies | GeometryFaces},
     {Make<QVxCOGWorkpointFilter>, Faces | Features | Sketches | GeometryFaces},
     {Make<QVxCOGWorkplaneFilter>, Faces | Features | Sketches | GeometryFaces},
+    {Make<WUxCurveFilter, 0x10>, Faces | Features | Sketches | GeometryFaces},
+    {Make<WUxPointFilter, 0x88>, Faces | Features | Sketches | GeometryFaces},
+    {Make<WUxConstraintFilter, 2>, Faces | Features | Sketches | GeometryFaces},
+    {Make<WUxGeoConstraintFilter, 2>, Sketches},
+    {Make<QVxTextFilter, 2>, Faces | Features | Sketches | GeometryFaces},
+    {Make<QVxFeatureDimensionFilter>, Faces | Features | Sketches | Bodies},
+    {Make<WUxImageFilter, 2>, Sketches},
+    {Make<WUxLoopProjectionFilter, 0>, Sketches},
     {Make<QVxCOGTypeFilter>, Faces | Features | GeometryFaces},
+    {Make<QVxSketchRigidSetInstFilter, true, false, false, false, false>, Faces | Features | Sketches | GeometryFaces},
 };
 
 void AddKinds(ZOxSelectionFilter& filter, ETask task)

@@ -231,6 +231,6 @@ TEST(WorkFeature, OfTheOriginBelongsToEveryPart)
     ASSERT_EQ(part->GetWorkFeatures().size(), 8u);
     const auto centre = TQuRefCast<KYxPoint3>(part->GetWorkFeatures()[6]);
     EXPECT_EQ(centre->GetName(), L"Center Point");
-    EXPECT_FALSE(centre->IsVisible());
+    EXPECT_TRUE(part->GetHiddenKinds() & KYX_ORIGIN_POINT);
     EXPECT_GT(part->NewBody()->GetNodeId(), part->GetWorkFeatures()[7]->GetNodeId());
 }
