@@ -99,7 +99,7 @@ TQuRef<QVxDimensionStateAttr> UpdateAttribute(KYxDimensionConstraint2& dimension
 }
 } // namespace
 
-void AddSketchDimensions(WUxSketchNode& node, VOxDisplayList& list)
+void AddSketchDimensions(WUxSketchNode& node)
 {
     const KYxPlanarSketch& sketch = *node.GetSketch();
     if (sketch.HasState(KYxPlanarSketch::DimensionsOnlyInEdit) && !sketch.HasState(KYxPlanarSketch::Edited))
@@ -115,6 +115,6 @@ void AddSketchDimensions(WUxSketchNode& node, VOxDisplayList& list)
         item->SetModelProxy(MakeCounted<QVxDimensionModelProxy>(dimension));
         item->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(color));
         item->BuildDisplayList();
-        list.Add(item, static_cast<uint32_t>(list.GetCount()));
+        node.Show(dimension, item);
     }
 }

@@ -5,4 +5,4 @@
 
 class WUxSketchNode;
 
-void AddSketchDimensions(WUxSketchNode& node, VOxDisplayList& list);
+void AddSketchDimensions(WUxSketchNode& node);

@@ -23,7 +23,7 @@ void WUxSketchNode::Update()
     for (const TQuRef<KYxGeometry2>& geometry : m_sketch->GetGeometries())
         if (!HidesAsHandle(*geometry))
             ShowGeometry(geometry);
-    AddSketchDimensions(*this, *GetDisplayList());
+    AddSketchDimensions(*this);
     AddSketchGlyphs(*this, *GetDisplayList());
     AddSketchTexts(*this);
     UpdateSketchChildren(*this);

@@ -1,0 +1,45 @@
+// Selections show what the sketch shows for their object, and nothing else.
+#include "QvSrv/Selection/SketchConstraintSelection.h"
+#include "QvSrv/Selection/SketchGeomSelections.h"
+#include "QvSrv/Selection/SketchTextSelection.h"
+#include "QvVoObjects/PartNode.h"
+#include "VOData/DataUtil.h"
+#include "ky/String.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+bool IsNear(const WUxSketchSelection& selection, double x, double y)
+{
+    const BBox box = selection.BoundingBox();
+    constexpr double kReach = 6;
+    return !box.IsEmpty() && box.Center().distanceTo({x, y, 0}) < kReach;
+}
+
+TEST(SketchSelection, LiesWhereItsObjectIsShown)
+{
+    TQuDatabase database;
+    const TQuRef<KYxPart> part = KYxPart::Create(database);
+    const auto root = TQuNew<VOxGroupNode>(database.TransientSegment());
+    VOxScenePath path(root);
+    path.Push(QIxPartNode::Create(part, *root));
+    TQuRef<KYxPlanarSketch> sketch;
+    ASSERT_TRUE(KYxPlanarSketch::Create(part, {.node = part->GetOriginFeatures()[2]}, &sketch).IsOk());
+    const TQuRef<KYxLine2> near = sketch->NewLine(sketch->NewPoint({0, 0}), sketch->NewPoint({4, 0}));
+    const TQuRef<KYxLine2> far = sketch->NewLine(sketch->NewPoint({100, 0}), sketch->NewPoint({104, 0}));
+    TQuRef<KYxDimensionConstraint2> length;
+    ASSERT_TRUE(sketch->NewDimension(KYxConstraint2Type::Distance, {near}, {.textPoint = {2, -1}}, &length).IsOk());
+    const TQuRef<KYxString> text = KYxString::Create(*sketch, KYxString::AtPoint, L"text", {0, 100}, 0.5);
+    TQuRefCast<QIxPartNode>(path.Top())->Update();
+    path.Push(VOxDataUtil::GetSceneTagMap().GetScene<WUxSketchNode>(sketch));
+
+    EXPECT_TRUE(IsNear(WUxCurveSelection(sketch, KYxSketchOccGeom(near), path, {}), 2, 0));
+    EXPECT_TRUE(IsNear(WUxCurveSelection(sketch, KYxSketchOccGeom(far), path, {}), 102, 0));
+    EXPECT_TRUE(IsNear(QVxSketchTextSelection(sketch, text, path, {}), 0, 100));
+    const WUxDimensionSelection dimension(sketch, length, path, {});
+    EXPECT_TRUE(IsNear(dimension, 2, 0));
+    ASSERT_TRUE(dimension.GetDimensionItem());
+    EXPECT_EQ(DynamicCast<QVxDimensionModelProxy>(dimension.GetDimensionItem()->GetModelProxy())->GetDimension(),
+              length);
+}
+} // namespace
