@@ -3,12 +3,25 @@
 #include "Control/Dimension/RVECControllerImpl.h"
 #include "Control/Dimension/RVECToleranceDlg.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
+#include "QvVoObjects/PartNode.h"
+#include "VOData/DataUtil.h"
+#include "ZOSrv/SceneDoc.h"
 #include "ZOUI/DocUtil.h"
 #include "ZOUI/TargetStateResolver.h"
 
 namespace {
 constexpr int kDimensionsChanged = 2; // what views are told when another step begins
+
+void HideDimensions(const ZOxSceneDoc* document)
+{
+    const TQuRef<KYxComponent> component = document ? KYxComponent::Of(document->GetTQuDb()) : nullptr;
+    if (!component)
+        return;
+    const auto part = TQuRefCast<QIxPartNode>(VOxDataUtil::GetSceneTagMap().GetScene<QVxComponentNode>(component));
+    if (part && part->GetFeatureDimNode())
+        part->ShowDimensions({});
 }
+} // namespace
 
 // --- The messages ----------------------------------------------------------------------------------------------------
 
@@ -161,6 +174,8 @@ void QVxRVECController::OnTerminate(int64_t)
 {
     m_impl->activeState = nullptr;
     m_impl->TellTarget(RVEC_CONTROLLER_ENDED);
+    if (m_impl->deletesDimensions)
+        HideDimensions(GetDocument());
 }
 
 void QVxRVECController::ActivateSubState(ZOxState* state, int64_t reason)

@@ -4,6 +4,7 @@
 #include "KU/Document.h"
 #include "QvSrv/Selection/SketchConstraintSelection.h"
 #include "QvVoObjects/DimensionItem.h"
+#include "Scene/Dimension/FeatureDimensionFilter.h"
 #include "Scene/Edit/FeaturePlacementPreviewSelection.h"
 #include "Scene/Selector/Resources.h"
 #include "VOData/FilterItem.h"
@@ -59,6 +60,23 @@ bool QVxParametersFilter::Qualify(const SmartPtr<ZOxSelection>& pick)
     return !inSketch || KAxDocUtil::DocumentOf(inSketch->GetSketch()) == m_document;
 }
 
+// --- Features --------------------------------------------------------------------------------------------------------
+
+void QVxFeatureDimensionTouchHandler::AddFilters(ZOxSelectionFilter& filter)
+{
+    filter.Add(MakeCounted<QVxFeatureDimensionFilter>());
+}
+
+bool QVxFeatureDimensionTouchHandler::Knows(const ZOxSelection& pick) const
+{
+    return pick.IsA<QVxFeatureDimensionSelection>();
+}
+
+TQuRef<KYxReal> QVxFeatureDimensionTouchHandler::FindParameter(const ZOxSelection& pick) const
+{
+    return dynamic_cast<const QVxFeatureDimensionSelection&>(pick).GetParameter();
+}
+
 // --- Previews --------------------------------------------------------------------------------------------------------
 
 namespace {
@@ -103,6 +121,7 @@ uint32_t QVxPreviewDimensionTouchHandler::GetPromptMessage(const SmartPtr<ZOxSel
 void QVxRVECTouchProcessor::TouchHandlerFilter(ZOxSelectionFilter& filter, bool withPreview)
 {
     QVxWUxConstraintTouchHandler().AddFilters(filter);
+    QVxFeatureDimensionTouchHandler().AddFilters(filter);
     if (withPreview)
         QVxPreviewDimensionTouchHandler().AddFilters(filter);
 }
@@ -110,5 +129,7 @@ void QVxRVECTouchProcessor::TouchHandlerFilter(ZOxSelectionFilter& filter, bool 
 std::wstring QVxRVECTouchProcessor::TouchHandlerName(const SmartPtr<ZOxSelection>& pick, TQuRef<KYxReal>& parameter)
 {
     std::wstring name = QVxWUxConstraintTouchHandler().GetParameterName(pick, parameter);
+    if (name.empty())
+        name = QVxFeatureDimensionTouchHandler().GetParameterName(pick, parameter);
     return name.empty() ? QVxPreviewDimensionTouchHandler().GetParameterName(pick, parameter) : name;
 }

@@ -28,6 +28,17 @@ protected:
     TQuRef<KYxReal> FindParameter(const ZOxSelection& pick) const override;
 };
 
+// Of a feature, while they are shown.
+class QVxFeatureDimensionTouchHandler : public QVxDimensionTouchHandler
+{
+public:
+    void AddFilters(ZOxSelectionFilter& filter) override;
+
+protected:
+    bool Knows(const ZOxSelection& pick) const override;
+    TQuRef<KYxReal> FindParameter(const ZOxSelection& pick) const override;
+};
+
 // Of something that is being placed.
 class QVxPreviewDimensionTouchHandler : public QVxDimensionTouchHandler
 {

@@ -58,6 +58,7 @@ TouchDimState::TouchDimState(RVECControllerImpl& controller, QVxSelectorState* a
 {
     SetUseStatusStr(true);
     AddTouchHandler(new QVxWUxConstraintTouchHandler);
+    AddTouchHandler(new QVxFeatureDimensionTouchHandler);
 }
 
 TouchDimState::~TouchDimState() = default;
