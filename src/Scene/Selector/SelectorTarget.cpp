@@ -400,7 +400,7 @@ YUxTargetStatus QVxSelectorTarget::SelectPart(YUxEvent* event, bool isFast)
         return {};
     }
     if (candidates->IsEmpty()) {
-        if (m_candidate) {
+        if (m_candidate || !GetPreviewSet()->IsEmpty()) { // Esc forgets the candidate, which is still highlighted
             ShowHighlight(nullptr, highlight, false, event);
             return {};
         }
