@@ -1,5 +1,6 @@
 #include "ZOSrv/App.h"
 
+#include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
@@ -58,6 +59,9 @@ ZOxSceneDoc* ZOxApp::NewDocument(int type)
 
 void ZOxApp::CloseDocument(ZOxSceneDoc* document)
 {
+    for (const auto& each : m_documents) // it may be edited inside another one
+        if (each->GetInPlaceEditor()->GetServerDocument() == document)
+            each->GetInPlaceEditor()->Disconnect();
     const auto found = std::ranges::find(m_documents, document, &std::unique_ptr<ZOxSceneDoc>::get);
     if (found == m_documents.end())
         return;
