@@ -1,6 +1,7 @@
 // Picking in sketches, and entering them: while one is edited, the default command takes what that task needs.
 #include "Areas.h"
 #include "Command/Select/SelectCmd.h"
+#include "Command/Select/SelectCmdEditSelectorState.h"
 #include "JAxShared/TextCommand.h"
 #include "QvSrv/Document/CommandCtx.h"
 #include "Scene/Sketch/ImageFilter.h"
@@ -42,6 +43,8 @@ void Leave(ZOxSceneDoc& document, QVxCommandCtx& context, QVxSelectCmd& command)
     command.GetSelectionFilter()->Clear();
     for (const auto& [name, make] : PickKind::GetAll())
         command.AddFilterItem(make());
+    command.GetSelectCmdState()->SetSelectorState(
+        new QVxSelectorState(document.GetPreSelectionSet(), command.GetSelectionFilter(), QVxSelectorState::StaticCmd));
     document.GetPreSelectionSet()->RemoveAll();
 }
 
@@ -72,6 +75,9 @@ protected:
             context.Activate(sketch);
             sketch->SetFlag(KYxPlanarSketch::Edited);
             *command->GetSelectionFilter() = QVxSketchTaskSelectFilter();
+            command->GetSelectCmdState()->SetSelectorState(
+                new QVxSelectCmdEditSelectorState(document->GetPreSelectionSet(), command->GetSelectionFilter(),
+                                                  QVxSelectorState::StaticCmd | QVxSelectorState::AreaSelect));
             command->OnSketchActivate(true);
         }
         document->UpdateViews();

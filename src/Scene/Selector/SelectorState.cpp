@@ -5,6 +5,7 @@
 #include "JAxShared/Util.h"
 #include "KU/SelectionFilter.h"
 #include "MFC/CmdUI.h"
+#include "Scene/Selector/AreaKinds.h"
 #include "Scene/Selector/DisplayObserver.h"
 #include "Scene/Selector/Resources.h"
 #include "Scene/Selector/SelectSorter.h"
@@ -290,8 +291,7 @@ bool QVxSelectorState::OnNoSelect(YUxEvent* event)
 
 void QVxSelectorState::AddAreaSelectFilters(ZOxSelectionFilter& filter)
 {
-    // By default a rectangle takes only objects of sketches. Without any kind the filter would take everything.
-    filter.Add(MakeCounted<ZOxTypeFilterItem>(0, true));
+    QVxAreaKinds::AddTo(filter);
 }
 
 void QVxSelectorState::FilterModifierSelections(const SmartPtr<ZOxSelectionSet>& candidates,

@@ -1,11 +1,15 @@
 #include "Scene/Sketch/RigidSetFilter.h"
 
+#include "KU/SelectionFilter.h"
 #include "KU/SelectionSet.h"
 #include "QvSrv/Document/CommandCtx.h"
 #include "QvSrv/Selection/SketchCacheSelection.h"
+#include "QvSrv/Sketch/SketchUtil.h"
 #include "QvVoObjects/RigidSetInstanceNode.h"
 #include "QvVoObjects/SketchTexts.h"
+#include "Scene/Selector/AreaKinds.h"
 #include "Scene/Sketch/RigidSetSelection.h"
+#include "Scene/Sketch/SketchFilter.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 
@@ -33,13 +37,10 @@ size_t CountPickable(const TQuRef<WUxSketchNode>& node, std::map<TQuRef<WUxSketc
         return 0;
     if (const auto found = known.find(node); found != known.end())
         return found->second;
-    const auto block = TQuRefCast<KYxSketchRigidSetDef>(node->GetSketch());
     std::set<TQuRef<TQuIDed>> objects;
     for (const TQuRef<VOxDisplayListItem>& item : *node->GetDisplayList()) {
         if (const auto point = DynamicCast<QVxPoint2ModelProxy>(item->GetModelProxy())) {
-            // A block that isn't edited keeps the point at which it is inserted to itself.
-            if (!point->GetPoint()->IsGeomFlagOn(KYxGeometry2::NeverPicked) &&
-                (!block || point->GetPoint() != block->GetInsertPoint()))
+            if (QVxSketchUtil::ShouldPointBeVisible(point->GetPoint()))
                 objects.insert(point->GetPoint());
         } else if (const auto curve = DynamicCast<QVxCurve2ModelProxy>(item->GetModelProxy()))
             objects.insert(curve->GetCurve());
@@ -166,3 +167,14 @@ bool QVxSketchRigidSetTypeFilter::Qualify(const SmartPtr<ZOxSelection>& selectio
 {
     return IsActive() && selection && selection->IsA<QVxSketchRigidSetDefSelection>();
 }
+
+// A rectangle takes what lies in the sketch that is edited, and its blocks as a whole.
+static const QVxAreaKinds s_areaKinds([](ZOxSelectionFilter& filter) {
+    filter.Add(MakeCounted<WUxCurveFilter>(WUxCurveFilter::AnyKind | WUxCurveFilter::OnActiveSketch));
+    filter.Add(MakeCounted<WUxPointFilter>(WUxPointFilter::Cached | WUxPointFilter::OnActiveSketch));
+    filter.Add(MakeCounted<WUxConstraintFilter>(WUxConstraintFilter::Any | WUxConstraintFilter::OnActiveSketch |
+                                                WUxConstraintFilter::ExceptBars));
+    filter.Add(MakeCounted<QVxTextFilter>(QVxTextFilter::OnActiveSketch));
+    filter.Add(MakeCounted<QVxSketchRigidSetInstFilter>(true, true, false, false, true));
+    filter.Add(MakeCounted<QVxSketchRigidSetInstTypeFilter>());
+});

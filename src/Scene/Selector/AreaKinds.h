@@ -1,0 +1,23 @@
+// What a rectangle selects unless a picking step says otherwise. The folders that know the kinds add them.
+#pragma once
+
+#include <vector>
+
+class ZOxSelectionFilter;
+
+class QVxAreaKinds
+{
+public:
+    using Add = void (*)(ZOxSelectionFilter& filter);
+
+    explicit QVxAreaKinds(Add add) { s_kinds.push_back(add); }
+
+    static void AddTo(ZOxSelectionFilter& filter)
+    {
+        for (const Add add : s_kinds)
+            add(filter);
+    }
+
+private:
+    inline static std::vector<Add> s_kinds;
+};
