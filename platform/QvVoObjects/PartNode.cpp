@@ -39,6 +39,8 @@ void QIxPartNode::InsertSketches()
     for (const TQuRef<KYxFeature>& feature : GetPart()->GetAllFeatures())
         if (const auto sketch = TQuRefCast<KYxPlanarSketch>(feature))
             m_changedSketches.insert(sketch);
+        else if (const auto inSpace = TQuRefCast<KYxSketch3d>(feature))
+            m_changedSketches3d.insert(inSpace);
 }
 
 TQuRef<QIxBodyNode> QIxPartNode::GetBodyNode(const TQuRef<KYxBody>& body) const
@@ -52,8 +54,13 @@ bool QIxPartNode::OnEvent(TQuEvent& event)
     m_hasChanged = true;
     if (auto* body = dynamic_cast<KYxBody*>(&node))
         m_changed.insert(TQuRef<KYxBody>(body));
-    else if (auto* work = dynamic_cast<KYxGeometry3*>(&node))
-        m_workFeatures.insert(TQuRef<KYxGeometry3>(work));
+    else if (auto* geometry = dynamic_cast<KYxGeometry3*>(&node)) {
+        if (geometry->IsSketched())
+            m_changedSketches3d.insert(geometry->GetSketch3d());
+        else
+            m_workFeatures.insert(TQuRef<KYxGeometry3>(geometry));
+    } else if (auto* inSpace = dynamic_cast<KYxSketch3d*>(&node))
+        m_changedSketches3d.insert(TQuRef<KYxSketch3d>(inSpace));
     else if (auto* sketch = dynamic_cast<KYxPlanarSketch*>(&node))
         m_changedSketches.insert(TQuRef<KYxPlanarSketch>(sketch));
     else if (auto* sketched = dynamic_cast<KYxGeometry2*>(&node))
@@ -84,6 +91,8 @@ void QIxPartNode::Update()
     }
     for (const TQuRef<KYxPlanarSketch>& sketch : std::exchange(m_changedSketches, {}))
         UpdateSketch(sketch);
+    for (const TQuRef<KYxSketch3d>& sketch : std::exchange(m_changedSketches3d, {}))
+        UpdateSketch3d(sketch);
     if (std::exchange(m_hasChanged, false)) {
         UpdateWorkFeatures();
         if (m_dimensions)
@@ -139,6 +148,21 @@ void QIxPartNode::UpdateSketch(const TQuRef<KYxPlanarSketch>& sketch)
     }
     if (!node) {
         node = TQuNew<WUxSketchNode>(*GetSegment(), sketch);
+        Add(sketch, node);
+    }
+    node->SetVisible(sketch->IsVisible() && !(m_hiddenKinds & KYX_SKETCHES));
+    node->Update();
+}
+
+void QIxPartNode::UpdateSketch3d(const TQuRef<KYxSketch3d>& sketch)
+{
+    auto node = VOxDataUtil::GetSceneTagMap().GetScene<J4xSketch3dNode>(sketch);
+    if (!sketch) {
+        Remove(sketch, node);
+        return;
+    }
+    if (!node) {
+        node = TQuNew<J4xSketch3dNode>(*GetSegment(), sketch);
         Add(sketch, node);
     }
     node->SetVisible(sketch->IsVisible() && !(m_hiddenKinds & KYX_SKETCHES));

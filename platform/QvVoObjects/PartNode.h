@@ -4,6 +4,7 @@
 
 #include "QvVoObjects/BodyNode.h"
 #include "QvVoObjects/FeatureDimNode.h"
+#include "QvVoObjects/Sketch3dNode.h"
 #include "QvVoObjects/SketchNode.h"
 #include "QvVoObjects/WorkFeatureNode.h"
 #include "VOData/GroupNode.h"
@@ -58,11 +59,13 @@ private:
     void UpdateBody(const TQuRef<KYxBody>& body);
     void UpdateWorkFeatures();
     void UpdateSketch(const TQuRef<KYxPlanarSketch>& sketch);
+    void UpdateSketch3d(const TQuRef<KYxSketch3d>& sketch);
     void Add(const TQuRef<TQuIDed>& object, const TQuRef<VOxSceneNode>& node); // that shows it
     void Remove(const TQuRef<TQuIDed>& object, const TQuRef<VOxSceneNode>& node);
 
     std::set<TQuRef<KYxBody>> m_changed; // in the order of their age
     std::set<TQuRef<KYxPlanarSketch>> m_changedSketches;
+    std::set<TQuRef<KYxSketch3d>> m_changedSketches3d;
     std::set<TQuRef<KYxGeometry3>> m_workFeatures; // all that the part has had
     TQuRef<QVxFeatureDimNode> m_dimensions;
     uint32_t m_hiddenKinds = 0;

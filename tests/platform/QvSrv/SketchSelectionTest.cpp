@@ -42,4 +42,21 @@ TEST(SketchSelection, LiesWhereItsObjectIsShown)
     EXPECT_EQ(DynamicCast<QVxDimensionModelProxy>(dimension.GetDimensionItem()->GetModelProxy())->GetDimension(),
               length);
 }
+
+TEST(SketchSelection, OfASpaceSketchFollowsItsGeometry)
+{
+    TQuDatabase database;
+    const TQuRef<KYxPart> part = KYxPart::Create(database);
+    const auto root = TQuNew<VOxGroupNode>(database.TransientSegment());
+    const TQuRef<QIxPartNode> node = QIxPartNode::Create(part, *root);
+    const TQuRef<KYxSketch3d> sketch = KYxSketch3d::Create(part);
+    const auto end = sketch->NewPoint({4, 0, 0});
+    const auto line = sketch->NewLine(sketch->NewPoint({0, 0, 0}), end);
+    node->Update();
+    const auto sketchNode = VOxDataUtil::GetSceneTagMap().GetScene<J4xSketch3dNode>(sketch);
+    ASSERT_TRUE(sketchNode && sketchNode->LookUp(line));
+    ASSERT_TRUE(sketch->Drag({{end, {0, 0, 8}}}).IsOk());
+    node->Update();
+    EXPECT_LT(sketchNode->LookUp(line)->BoundingBox(nullptr).Center().distanceTo({0, 0, 4}), 1e-5);
+}
 } // namespace

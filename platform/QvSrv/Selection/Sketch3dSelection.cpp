@@ -1,0 +1,130 @@
+#include "QvSrv/Selection/Sketch3dSelection.h"
+
+#include "QvSrv/Selection/Resources.h"
+#include "QvSrv/Selection/Sketch3dCacheSelection.h"
+#include "VO/GraphicsContext.h"
+#include "tqu/Database.h"
+
+#include <optional>
+
+constinit const VOxSelectionRecord J4xSketch3dSelection::kRecord{.type = 427, .name = MSG_QV_SKETCH3D};
+constinit const VOxSelectionRecord J4xSketch3dObjectSelection::kRecord{
+    .type = 426, .name = MSG_QV_SKETCH3D, .rank = Face};
+constinit const VOxSelectionRecord J4xSketch3dGeomSelection::kRecord{.type = 425, .name = MSG_QV_SKETCH3D_GEOMETRY};
+constinit const VOxSelectionRecord J4xPointSelection::kRecord{
+    .type = 420, .name = MSG_QV_SKETCH3D_POINT, .word = L"3D sketch point", .rank = Point};
+constinit const VOxSelectionRecord J4xCurveSelection::kRecord{
+    .type = 413, .name = MSG_QV_SKETCH3D_CURVE, .word = L"3D sketch curve", .rank = Curve};
+constinit const VOxSelectionRecord J4xCurvePointSelection::kRecord{
+    .type = 412, .name = MSG_QV_SKETCH3D_CURVE_POINT, .word = L"3D sketch curve point", .rank = Point};
+constinit const VOxSelectionRecord J4xMidPointSelection::kRecord{
+    .type = 419, .name = MSG_QV_SKETCH3D_MIDPOINT, .word = L"3D sketch midpoint", .rank = Point};
+constinit const VOxSelectionRecord J4xCacheCurveSelection::kRecord{
+    .type = 408, .name = MSG_QV_SKETCH3D_CURVE, .word = L"3D sketch curve", .rank = Curve};
+constinit const VOxSelectionRecord J4xCachePointSelection::kRecord{
+    .type = 665, .name = MSG_QV_SKETCH3D_POINT, .word = L"3D sketch point", .rank = Point};
+
+bool J4xSketch3dSelection::IsOnActiveSketch() const
+{
+    return m_sketch && m_sketch->HasState(KYxSketch3d::Edited);
+}
+
+TQuRef<J4xSketch3dNode> J4xSketch3dSelection::GetSketchNode() const
+{
+    return TQuRefCast<J4xSketch3dNode>(GetPath().Top());
+}
+
+std::wstring J4xSketch3dSelection::GetNameInModel() const
+{
+    const TQuRef<KYxNode> node = GetNode();
+    return node ? node->GetName() : std::wstring();
+}
+
+bool J4xSketch3dSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
+{
+    const auto* selection = dynamic_cast<const J4xSketch3dSelection*>(other.get());
+    return selection && selection->GetSelectionType() == GetSelectionType() && selection->GetNode() == GetNode() &&
+           QIxPartSelectionBase::IsEqual(other);
+}
+
+uint32_t J4xSketch3dSelection::HashKey() const
+{
+    return (QIxPartSelectionBase::HashKey() + static_cast<uint32_t>(GetNode().GetSerial() * 2)) | 1;
+}
+
+void J4xSketch3dSelection::Draw(VOxGraphicsContext* context, bool)
+{
+    const TQuRef<J4xSketch3dNode> node = GetSketchNode();
+    if (!node)
+        return;
+    const TQuRef<VOxDisplayListItem> item =
+        GetNode() == m_sketch ? TQuRef<VOxDisplayListItem>(node->GetDisplayList()) : node->LookUp(GetNode());
+    if (!item)
+        return;
+    JOxDrawTarget* target = context->GetDrawTarget();
+    target->Push(0, 0);
+    target->SetModelingMatrix(NetXform());
+    item->DrawInContext(context, context->GetPrimAttrCtx());
+    target->Pop(0);
+}
+
+BBox J4xSketch3dSelection::BoundingBox() const
+{
+    const TQuRef<J4xSketch3dNode> node = GetSketchNode();
+    if (!node)
+        return {};
+    if (GetNode() == m_sketch)
+        return node->BoundingBox(nullptr).TransformedBy(NetXform());
+    const TQuRef<VOxDisplayListItem> item = node->LookUp(GetNode());
+    return item ? item->BoundingBox(nullptr).TransformedBy(NetXform()) : BBox();
+}
+
+KUxPathedObject J4xSketch3dSelection::OnTarget() const
+{
+    const TQuRef<KYxNode> node = GetNode();
+    if (!node)
+        return {};
+    KUxPath path(TQu::DatabaseOf(node));
+    GetPath().ConvertTo(path);
+    return {path, MakeCounted<KUxIDedObject>(node, 0)};
+}
+
+std::unique_ptr<PkGeEntity3d> J4xSketch3dGeomSelection::AllocPkGeRep() const
+{
+    return m_geometry ? m_geometry->GetGeometry() : nullptr;
+}
+
+std::unique_ptr<PkGeEntity3d> J4xCurvePointSelection::AllocPkGeRep() const
+{
+    const std::unique_ptr<PkGeCurve3d> curve = GetCurve() ? GetCurve()->GetCurve() : nullptr;
+    return curve ? std::make_unique<PkGePosition3d>(curve->closestPointTo(ClosestPoint())) : nullptr;
+}
+
+static std::optional<PkGePoint3d> FindMiddle(const TQuRef<KYxCurve3>& curve)
+{
+    const std::unique_ptr<PkGeCurve3d> shape = curve && curve->IsBounded() ? curve->GetCurve() : nullptr;
+    if (!shape)
+        return {};
+    double start = 0, end = 0;
+    shape->getInterval(start, end);
+    return shape->evalPoint((start + end) / 2);
+}
+
+std::unique_ptr<PkGeEntity3d> J4xMidPointSelection::AllocPkGeRep() const
+{
+    const std::optional<PkGePoint3d> middle = FindMiddle(GetCurve());
+    return middle ? std::make_unique<PkGePosition3d>(*middle) : nullptr;
+}
+
+void J4xMidPointSelection::Draw(VOxGraphicsContext* context, bool)
+{
+    const std::optional<PkGePoint3d> middle = FindMiddle(GetCurve());
+    if (!middle)
+        return;
+    constexpr double kSize = 8; // pixels
+    JOxDrawTarget* target = context->GetDrawTarget();
+    target->Push(0, 0);
+    target->SetModelingMatrix(NetXform());
+    target->DrawMarker(*middle, kSize);
+    target->Pop(0);
+}

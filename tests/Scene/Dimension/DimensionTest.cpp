@@ -1,0 +1,109 @@
+// Dimensions in the scene: what a pick takes of them, and how their texts are dragged.
+#include "PartScene.h"
+#include "QvSrv/Selection/SketchConstraintSelection.h"
+#include "Scene/Dimension/DimensionDragManipulator.h"
+#include "Scene/Dimension/FeatureDimensionFilter.h"
+#include "VOData/DataUtil.h"
+#include "ZOSrv/ChangeRequest.h"
+#include "ky/PlanarSketch.h"
+
+namespace {
+class FeatureDimensionTest : public PartScene
+{
+protected:
+    FeatureDimensionTest()
+    {
+        AddBox({0, 0, 0}, 4, 3, 2);
+        node->ShowDimensions(part->GetAllFeatures());
+        Accept<QVxFeatureDimensionFilter>();
+        LookAlong({-1, 2, -1.5});
+    }
+
+    PkGePoint3d TextOf(size_t index) const
+    {
+        const auto item =
+            TQuRefCast<QVxFeatureDimensionItem>(node->GetFeatureDimNode()->GetDisplayList()->GetItemAt(index));
+        return item->GetDimensionState()->GetFrame() * item->GetDimensionState()->GetTextPoint();
+    }
+};
+
+class DimensionDragTest : public PartScene
+{
+protected:
+    DimensionDragTest()
+    {
+        KYxWorkReference plane;
+        for (const TQuRef<KYxGeometry3>& feature : part->GetOriginFeatures())
+            if (feature->GetName() == L"XY Plane")
+                plane.node = feature;
+        EXPECT_TRUE(KYxPlanarSketch::Create(part, plane, &sketch).IsOk());
+        const auto line = sketch->NewLine(sketch->NewPoint({0, 0}), sketch->NewPoint({4, 0}));
+        EXPECT_TRUE(
+            sketch->NewDimension(KYxConstraint2::Distance, {line}, {L"4 cm", {2, -1}, false}, &dimension).IsOk());
+        EXPECT_TRUE(part->Update().IsOk());
+        node->Update();
+    }
+
+    // What a drag along the rays asks for.
+    SmartPtr<ZOxChangeRequest> Drag(bool isOnText, const std::vector<PkGeLine3d>& rays) const
+    {
+        VOxScenePath path(root);
+        path.Push(node);
+        path.Push(VOxDataUtil::GetSceneTagMap().GetScene<WUxSketchNode>(sketch));
+        const auto selection = MakeCounted<WUxDimensionSelection>(sketch, dimension, path, PkGePoint3d());
+        QVxDimensionDragManipulator manipulator(selection.get(), dimension, isOnText);
+        EXPECT_TRUE(manipulator.StartDrag(nullptr, rays.front()));
+        for (size_t i = 1; i < rays.size(); ++i)
+            EXPECT_TRUE(manipulator.Drag(nullptr, rays[i - 1], rays[i]));
+        manipulator.EndDrag(nullptr);
+        return manipulator.GetRequest();
+    }
+    static PkGeLine3d Above(double x, double y) { return PkGeLine3d({x, y, 9}, -PkGeVector3d::kZAxis); }
+
+    TQuRef<KYxPlanarSketch> sketch;
+    TQuRef<KYxDimensionConstraint2> dimension;
+};
+} // namespace
+
+TEST_F(FeatureDimensionTest, EachIsPickedAtItsTextAndFollowsTheModel)
+{
+    const std::wstring names[] = {L"d0", L"d1", L"d2"};
+    for (size_t i = 0; i < std::size(names); ++i) {
+        const SmartPtr<ZOxSelectionSet> picked = PickAt(TextOf(i));
+        ASSERT_EQ(picked->GetCount(), 1u) << i;
+        const auto selection = DynamicCast<QVxFeatureDimensionSelection>(picked->GetFirst());
+        ASSERT_TRUE(selection);
+        EXPECT_EQ(selection->GetParameter()->GetName(), names[i]);
+        EXPECT_FALSE(selection->GetManipulator()); // it can't be dragged
+        EXPECT_FALSE(selection->BoundingBox().IsEmpty());
+    }
+    EXPECT_TRUE(PickAt({2, 1.5, 1})->IsEmpty());
+
+    const double before = TextOf(2).z;
+    const auto height = TQuRefCast<KYxReal>(part->GetFragment()->FindVariable(L"d2"));
+    ASSERT_TRUE(height->SetEquation(L"6 cm").IsOk());
+    ASSERT_TRUE(part->Update().IsOk());
+    node->Update();
+    EXPECT_DOUBLE_EQ(TextOf(2).z, before * 3);
+    node->ShowDimensions({});
+    EXPECT_EQ(node->GetFeatureDimNode()->GetDisplayList()->GetCount(), 0u);
+}
+
+TEST_F(DimensionDragTest, MovesOnlyTheText)
+{
+    const PkGeLine3d edgeOn({0, 0, 9}, PkGeVector3d::kXAxis);
+    EXPECT_FALSE(Drag(true, {Above(2, -1)})) << "without a step";
+    EXPECT_FALSE(Drag(true, {Above(2, -1), edgeOn})) << "past the plane";
+    EXPECT_FALSE(Drag(false, {Above(0, -1), Above(3, -1.5)})) << "beside the text";
+
+    // The last step misses the plane.
+    const SmartPtr<ZOxChangeRequest> request = Drag(true, {Above(2, -1), Above(3, -1.5), edgeOn});
+    ASSERT_TRUE(request);
+    EXPECT_EQ(dimension->GetTextPoint(), PkGePoint2d(2, -1)); // until the request is executed
+    ASSERT_TRUE(request->_Execute(nullptr).IsOk());
+    EXPECT_EQ(dimension->GetTextPoint(), PkGePoint2d(3, -1.5));
+    EXPECT_DOUBLE_EQ(dimension->Measure(), 4);
+
+    TQuRefDeleteTarget(dimension);
+    EXPECT_TRUE(request->_Execute(nullptr).IsError());
+}
