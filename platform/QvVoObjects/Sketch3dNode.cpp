@@ -1,35 +1,17 @@
 #include "QvVoObjects/Sketch3dNode.h"
 
 #include "VOData/DisplayListItems.h"
-#include "VOData/PrimAttr.h"
-#include "ZOSrv/ColorScheme.h"
-#include "ZOSrv/Preferences.h"
-#include "ZOSrv/Util.h"
 
 #include <algorithm>
 
-TQU_TRANSIENT_META_IMPL(J4xSketch3dNode, VOxDisplayListNode)
+TQU_TRANSIENT_META_IMPL(J4xSketch3dNode, QVxSketchNodeBase)
 
 void J4xSketch3dNode::Update()
 {
-    ClearDisplayList();
-    m_items.clear();
-    m_lastItem = 0;
+    Clear();
     for (const TQuRef<KYxGeometry3>& geometry : m_sketch->GetGeometries())
         if (!HidesAsHandle(*geometry))
             ShowGeometry(geometry);
-}
-
-void J4xSketch3dNode::Show(const TQuRef<KYxNode>& object, const TQuRef<VOxDisplayListItem>& item)
-{
-    GetDisplayList()->Add(item, ++m_lastItem);
-    m_items.try_emplace(object, m_lastItem);
-}
-
-TQuRef<VOxDisplayListItem> J4xSketch3dNode::LookUp(const TQuRef<KYxNode>& object)
-{
-    const auto found = m_items.find(object);
-    return found == m_items.end() ? nullptr : GetDisplayList()->FindItem(found->second, 0);
 }
 
 void J4xSketch3dNode::ShowGeometry(const TQuRef<KYxGeometry3>& geometry)
@@ -49,37 +31,18 @@ void J4xSketch3dNode::ShowGeometry(const TQuRef<KYxGeometry3>& geometry)
         item->SetModelProxy(MakeCounted<J4xCurve3ModelProxy>(curve));
     } else
         return;
-    Show(geometry, item);
-    const JOxColor color =
-        KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetSketchPreviewColor();
-    item->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(JOxMaterial(color)));
+    QVxSketchNodeBase::ShowGeometry(geometry, item);
 }
-
-// --- Spline handles --------------------------------------------------------------------------------------------------
 
 bool J4xSketch3dNode::HidesAsHandle(const KYxGeometry3& geometry) const
 {
     const auto isHidden = [&](const KYxGeometry3& each) {
         const auto* handle = dynamic_cast<const KYxHandle3*>(&each);
-        return handle && std::ranges::find(m_withHandles, handle->GetOwnerSpline()) == m_withHandles.end();
+        return handle && !ShowsHandlesOf(handle->GetOwnerSpline());
     };
     const auto* point = dynamic_cast<const KYxPoint3*>(&geometry);
     if (!point)
         return isHidden(geometry);
     const std::vector<TQuRef<KYxCurve3>> curves = point->GetCurveUses();
     return !curves.empty() && std::ranges::all_of(curves, [&](const auto& curve) { return isHidden(*curve); });
-}
-
-void J4xSketch3dNode::AddSplineHandlesToDisplayList(const TQuRef<KYxSpline3>& spline)
-{
-    if (std::ranges::find(m_withHandles, spline) != m_withHandles.end())
-        return;
-    m_withHandles.push_back(spline);
-    Update();
-}
-
-void J4xSketch3dNode::RemoveSplineHandlesFromDisplayList()
-{
-    if (!std::exchange(m_withHandles, {}).empty())
-        Update();
 }

@@ -4,22 +4,16 @@
 #include "QvVoObjects/SketchGlyphs.h"
 #include "QvVoObjects/SketchTexts.h"
 #include "VOData/DisplayListItems.h"
-#include "VOData/PrimAttr.h"
-#include "ZOSrv/ColorScheme.h"
-#include "ZOSrv/Preferences.h"
-#include "ZOSrv/Util.h"
 
 #include <algorithm>
 
-TQU_TRANSIENT_META_IMPL(WUxSketchNode, VOxDisplayListNode)
+TQU_TRANSIENT_META_IMPL(WUxSketchNode, QVxSketchNodeBase)
 TQU_TRANSIENT_META_IMPL(WUxSketchInstanceNode, VOxGroupNode)
 
 void WUxSketchNode::Update()
 {
     SetMatrix(m_sketch->GetTransform());
-    ClearDisplayList();
-    m_items.clear();
-    m_lastItem = 0;
+    Clear();
     for (const TQuRef<KYxGeometry2>& geometry : m_sketch->GetGeometries())
         if (!HidesAsHandle(*geometry))
             ShowGeometry(geometry);
@@ -27,22 +21,6 @@ void WUxSketchNode::Update()
     AddSketchGlyphs(*this, *GetDisplayList());
     AddSketchTexts(*this);
     UpdateSketchChildren(*this);
-}
-
-void WUxSketchNode::Show(const TQuRef<KYxNode>& object, const TQuRef<VOxDisplayListItem>& item)
-{
-    GetDisplayList()->Add(item, ++m_lastItem);
-    m_items[object].push_back(m_lastItem);
-}
-
-std::vector<TQuRef<VOxDisplayListItem>> WUxSketchNode::GetItems(const TQuRef<KYxNode>& object)
-{
-    std::vector<TQuRef<VOxDisplayListItem>> items;
-    if (const auto found = m_items.find(object); found != m_items.end())
-        for (const uint32_t id : found->second)
-            if (const TQuRef<VOxDisplayListItem> item = GetDisplayList()->FindItem(id, 0))
-                items.push_back(item);
-    return items;
 }
 
 void WUxSketchNode::ShowGeometry(const TQuRef<KYxGeometry2>& geometry)
@@ -64,13 +42,8 @@ void WUxSketchNode::ShowGeometry(const TQuRef<KYxGeometry2>& geometry)
         item->SetModelProxy(MakeCounted<QVxCurve2ModelProxy>(curve));
     } else
         return;
-    Show(geometry, item);
-    const JOxColor color =
-        KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetSketchPreviewColor();
-    item->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(JOxMaterial(color)));
+    QVxSketchNodeBase::ShowGeometry(geometry, item);
 }
-
-// --- Spline handles --------------------------------------------------------------------------------------------------
 
 bool WUxSketchNode::HidesAsHandle(const KYxGeometry2& geometry) const
 {
@@ -82,25 +55,11 @@ bool WUxSketchNode::HidesAsHandle(const KYxGeometry2& geometry) const
             spline = arc->GetOwnerSpline();
         else
             return false;
-        return std::ranges::find(m_withHandles, spline) == m_withHandles.end();
+        return !ShowsHandlesOf(spline);
     };
     const auto* point = dynamic_cast<const KYxPoint2*>(&geometry);
     if (!point)
         return isHidden(geometry);
     const std::vector<TQuRef<KYxCurve2>> curves = point->GetCurveUses();
     return !curves.empty() && std::ranges::all_of(curves, [&](const auto& curve) { return isHidden(*curve); });
-}
-
-void WUxSketchNode::AddSplineHandlesToDisplayList(const TQuRef<KYxSpline2>& spline)
-{
-    if (std::ranges::find(m_withHandles, spline) != m_withHandles.end())
-        return;
-    m_withHandles.push_back(spline);
-    Update();
-}
-
-void WUxSketchNode::RemoveSplineHandlesFromDisplayList()
-{
-    if (!std::exchange(m_withHandles, {}).empty())
-        Update();
 }

@@ -1,11 +1,9 @@
 // Shows a plane sketch in the scene. The node's matrix places the sketch's coordinates in the part.
 #pragma once
 
-#include "VOData/DisplayListNode.h"
+#include "QvVoObjects/SketchNodeBase.h"
 #include "ky/SketchOccGeom.h"
 #include "ky/Spline2.h"
-
-#include <unordered_map>
 
 // Lead from what is drawn to the object of the sketch.
 class QVxPoint2ModelProxy : public VOxModelProxy
@@ -31,33 +29,21 @@ private:
     TQuRef<KYxCurve2> m_curve;
 };
 
-class WUxSketchNode : public VOxDisplayListNode
+class WUxSketchNode : public QVxSketchNodeBase
 {
     TQU_META(WUxSketchNode)
 
 public:
-    explicit WUxSketchNode(const TQuRef<KYxPlanarSketch>& sketch) : m_sketch(sketch) {}
+    explicit WUxSketchNode(const TQuRef<KYxPlanarSketch>& sketch) : QVxSketchNodeBase(sketch), m_sketch(sketch) {}
 
     const TQuRef<KYxPlanarSketch>& GetSketch() const { return m_sketch; }
-    void Update(); // shows the sketch as it is now
-
-    // Adds what shows an object of the sketch to the display list, until the next update. An item without a model proxy
-    // of its own can't be picked, unless it is a list of those that can.
-    void Show(const TQuRef<KYxNode>& object, const TQuRef<VOxDisplayListItem>& item);
-    std::vector<TQuRef<VOxDisplayListItem>> GetItems(const TQuRef<KYxNode>& object); // that show it
-
-    // The handles of a spline show only when they are asked for.
-    void AddSplineHandlesToDisplayList(const TQuRef<KYxSpline2>& spline);
-    void RemoveSplineHandlesFromDisplayList();
+    void Update() override;
 
 private:
     void ShowGeometry(const TQuRef<KYxGeometry2>& geometry);
     bool HidesAsHandle(const KYxGeometry2& geometry) const;
 
     TQuRef<KYxPlanarSketch> m_sketch;
-    std::unordered_map<TQuRef<KYxNode>, std::vector<uint32_t>> m_items; // the numbers of those that show an object
-    uint32_t m_lastItem = 0;
-    std::vector<TQuRef<KYxSpline2>> m_withHandles;
 };
 
 // Shows an instance of a sketch inside the sketch around it.

@@ -3,7 +3,6 @@
 #include "QvSrv/Selection/Resources.h"
 #include "QvSrv/Selection/Sketch3dCacheSelection.h"
 #include "VO/GraphicsContext.h"
-#include "tqu/Database.h"
 
 #include <optional>
 
@@ -32,61 +31,6 @@ bool J4xSketch3dSelection::IsOnActiveSketch() const
 TQuRef<J4xSketch3dNode> J4xSketch3dSelection::GetSketchNode() const
 {
     return TQuRefCast<J4xSketch3dNode>(GetPath().Top());
-}
-
-std::wstring J4xSketch3dSelection::GetNameInModel() const
-{
-    const TQuRef<KYxNode> node = GetNode();
-    return node ? node->GetName() : std::wstring();
-}
-
-bool J4xSketch3dSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
-{
-    const auto* selection = dynamic_cast<const J4xSketch3dSelection*>(other.get());
-    return selection && selection->GetSelectionType() == GetSelectionType() && selection->GetNode() == GetNode() &&
-           QIxPartSelectionBase::IsEqual(other);
-}
-
-uint32_t J4xSketch3dSelection::HashKey() const
-{
-    return (QIxPartSelectionBase::HashKey() + static_cast<uint32_t>(GetNode().GetSerial() * 2)) | 1;
-}
-
-void J4xSketch3dSelection::Draw(VOxGraphicsContext* context, bool)
-{
-    const TQuRef<J4xSketch3dNode> node = GetSketchNode();
-    if (!node)
-        return;
-    const TQuRef<VOxDisplayListItem> item =
-        GetNode() == m_sketch ? TQuRef<VOxDisplayListItem>(node->GetDisplayList()) : node->LookUp(GetNode());
-    if (!item)
-        return;
-    JOxDrawTarget* target = context->GetDrawTarget();
-    target->Push(0, 0);
-    target->SetModelingMatrix(NetXform());
-    item->DrawInContext(context, context->GetPrimAttrCtx());
-    target->Pop(0);
-}
-
-BBox J4xSketch3dSelection::BoundingBox() const
-{
-    const TQuRef<J4xSketch3dNode> node = GetSketchNode();
-    if (!node)
-        return {};
-    if (GetNode() == m_sketch)
-        return node->BoundingBox(nullptr).TransformedBy(NetXform());
-    const TQuRef<VOxDisplayListItem> item = node->LookUp(GetNode());
-    return item ? item->BoundingBox(nullptr).TransformedBy(NetXform()) : BBox();
-}
-
-KUxPathedObject J4xSketch3dSelection::OnTarget() const
-{
-    const TQuRef<KYxNode> node = GetNode();
-    if (!node)
-        return {};
-    KUxPath path(TQu::DatabaseOf(node));
-    GetPath().ConvertTo(path);
-    return {path, MakeCounted<KUxIDedObject>(node, 0)};
 }
 
 std::unique_ptr<PkGeEntity3d> J4xSketch3dGeomSelection::AllocPkGeRep() const

@@ -1,39 +1,24 @@
 // Selections of what space sketches hold.
 #pragma once
 
-#include "QvSrv/Selection/PartSelectionBase.h"
+#include "QvSrv/Selection/SketchSelectionBase.h"
 #include "QvVoObjects/Sketch3dNode.h"
 
-class J4xSketch3dSelection : public QIxPartSelectionBase
+class J4xSketch3dSelection : public QVxSketchSelectionBase
 {
-    DECLARE_SELECTION(QIxPartSelectionBase)
+    DECLARE_SELECTION(QVxSketchSelectionBase)
 
 public:
     const TQuRef<KYxSketch3d>& GetSketch3d() const { return m_sketch; }
     bool IsOnActiveSketch() const;                 // it is being edited
     TQuRef<J4xSketch3dNode> GetSketchNode() const; // at the end of the path; empty when it is gone
 
-    TQuRef<TQuIDed> GetSelectionObject() const override { return GetNode(); }
-    virtual TQuRef<KYxNode> GetNode() const = 0; // that is selected
-
-    bool IsHealthy() const override { return bool(GetNode()); }
-    using QIxPartSelectionBase::IsEqual;
-    // The same thing is selected wherever it was hit.
-    bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
-    bool ExcludeManipulatorFromIsEqual() const override { return true; }
-    uint32_t HashKey() const override;
-    void Draw(VOxGraphicsContext* context, bool isPreview) override;
-    BBox BoundingBox() const override;
-
 protected:
     // The path ends with the node of the sketch.
     J4xSketch3dSelection(const TQuRef<KYxSketch3d>& sketch, const VOxScenePath& path, const PkGePoint3d& point)
-        : QIxPartSelectionBase(path, point), m_sketch(sketch)
+        : QVxSketchSelectionBase(path, point), m_sketch(sketch)
     {
     }
-
-    std::wstring GetNameInModel() const override;
-    KUxPathedObject OnTarget() const override;
 
 private:
     TQuRef<KYxSketch3d> m_sketch;

@@ -10,6 +10,5 @@ constinit const VOxSelectionRecord WUxDimensionSelection::kRecord{
 TQuRef<VOxDisplayListItem> WUxDimensionSelection::GetDimensionItem() const
 {
     const TQuRef<WUxSketchNode> node = GetSketchNode();
-    const auto items = node ? node->GetItems(GetNode()) : std::vector<TQuRef<VOxDisplayListItem>>();
-    return items.empty() ? nullptr : items.front();
+    return node ? node->LookUp(GetNode()) : nullptr;
 }

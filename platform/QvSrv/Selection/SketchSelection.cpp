@@ -2,8 +2,6 @@
 
 #include "QvSrv/Selection/Resources.h"
 #include "QvSrv/Sketch/SketchUtil.h"
-#include "VO/GraphicsContext.h"
-#include "tqu/Database.h"
 
 #include <algorithm>
 
@@ -35,63 +33,6 @@ bool WUxSketchSelection::IsOnActiveSketch() const
 TQuRef<WUxSketchNode> WUxSketchSelection::GetSketchNode() const
 {
     return TQuRefCast<WUxSketchNode>(GetPath().Top());
-}
-
-std::wstring WUxSketchSelection::GetNameInModel() const
-{
-    const TQuRef<KYxNode> node = GetNode();
-    return node ? node->GetName() : std::wstring();
-}
-
-bool WUxSketchSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
-{
-    const auto* selection = dynamic_cast<const WUxSketchSelection*>(other.get());
-    return selection && selection->GetSelectionType() == GetSelectionType() && selection->GetNode() == GetNode() &&
-           QIxPartSelectionBase::IsEqual(other);
-}
-
-uint32_t WUxSketchSelection::HashKey() const
-{
-    return (QIxPartSelectionBase::HashKey() + static_cast<uint32_t>(GetNode().GetSerial() * 2)) | 1;
-}
-
-void WUxSketchSelection::Draw(VOxGraphicsContext* context, bool)
-{
-    const TQuRef<WUxSketchNode> node = GetSketchNode();
-    if (!node)
-        return;
-    JOxDrawTarget* target = context->GetDrawTarget();
-    target->Push(0, 0);
-    target->SetModelingMatrix(NetXform());
-    if (GetNode() == node->GetSketch())
-        node->GetDisplayList()->Draw(context, context->GetPrimAttrCtx());
-    else
-        for (const TQuRef<VOxDisplayListItem>& item : node->GetItems(GetNode()))
-            item->DrawInContext(context, context->GetPrimAttrCtx());
-    target->Pop(0);
-}
-
-BBox WUxSketchSelection::BoundingBox() const
-{
-    const TQuRef<WUxSketchNode> node = GetSketchNode();
-    if (!node)
-        return {};
-    if (GetNode() == node->GetSketch())
-        return node->BoundingBox(nullptr).TransformedBy(NetXform());
-    BBox box;
-    for (const TQuRef<VOxDisplayListItem>& item : node->GetItems(GetNode()))
-        box.Extend(item->BoundingBox(nullptr));
-    return box.TransformedBy(NetXform());
-}
-
-KUxPathedObject WUxSketchSelection::OnTarget() const
-{
-    const TQuRef<KYxNode> node = GetNode();
-    if (!node)
-        return {};
-    KUxPath path(TQu::DatabaseOf(node));
-    GetPath().ConvertTo(path);
-    return {path, MakeCounted<KUxIDedObject>(node, 0)};
 }
 
 TQuRef<KYxPlanarSketch> WUxSketchGeomSelection::GetOwningSketch() const

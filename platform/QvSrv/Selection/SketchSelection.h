@@ -1,13 +1,13 @@
 // The bases of the selections of what plane sketches hold.
 #pragma once
 
-#include "QvSrv/Selection/PartSelectionBase.h"
+#include "QvSrv/Selection/SketchSelectionBase.h"
 #include "QvVoObjects/SketchNode.h"
 #include "ky/IGeometry2.h"
 
-class WUxSketchSelection : public QIxPartSelectionBase
+class WUxSketchSelection : public QVxSketchSelectionBase
 {
-    DECLARE_SELECTION(QIxPartSelectionBase)
+    DECLARE_SELECTION(QVxSketchSelectionBase)
 
 public:
     const TQuRef<KYxPlanarSketch>& GetSketch() const { return m_sketch; }
@@ -17,27 +17,12 @@ public:
     bool IsOnActiveSketch() const;
     TQuRef<WUxSketchNode> GetSketchNode() const; // that shows the sketch at the end of the path; empty when it is gone
 
-    TQuRef<TQuIDed> GetSelectionObject() const override { return GetNode(); }
-    virtual TQuRef<KYxNode> GetNode() const = 0; // that is selected
-
-    bool IsHealthy() const override { return bool(GetNode()); }
-    using QIxPartSelectionBase::IsEqual;
-    // The same thing is selected wherever it was hit.
-    bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
-    bool ExcludeManipulatorFromIsEqual() const override { return true; }
-    uint32_t HashKey() const override;
-    void Draw(VOxGraphicsContext* context, bool isPreview) override;
-    BBox BoundingBox() const override;
-
 protected:
     // The path ends with the node of the sketch, and the point is in its coordinates.
     WUxSketchSelection(const TQuRef<KYxPlanarSketch>& sketch, const VOxScenePath& path, const PkGePoint3d& point)
-        : QIxPartSelectionBase(path, point), m_sketch(sketch)
+        : QVxSketchSelectionBase(path, point), m_sketch(sketch)
     {
     }
-
-    std::wstring GetNameInModel() const override;
-    KUxPathedObject OnTarget() const override;
 
 private:
     TQuRef<KYxPlanarSketch> m_sketch;

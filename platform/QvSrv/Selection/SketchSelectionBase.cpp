@@ -1,0 +1,56 @@
+#include "QvSrv/Selection/SketchSelectionBase.h"
+
+#include "VO/GraphicsContext.h"
+#include "tqu/Database.h"
+
+std::wstring QVxSketchSelectionBase::GetNameInModel() const
+{
+    const TQuRef<KYxNode> node = GetNode();
+    return node ? node->GetName() : std::wstring();
+}
+
+bool QVxSketchSelectionBase::IsEqual(const SmartPtr<VOxSelection>& other) const
+{
+    const auto* selection = dynamic_cast<const QVxSketchSelectionBase*>(other.get());
+    return selection && selection->GetSelectionType() == GetSelectionType() && selection->GetNode() == GetNode() &&
+           QIxPartSelectionBase::IsEqual(other);
+}
+
+uint32_t QVxSketchSelectionBase::HashKey() const
+{
+    return (QIxPartSelectionBase::HashKey() + static_cast<uint32_t>(GetNode().GetSerial() * 2)) | 1;
+}
+
+std::vector<TQuRef<VOxDisplayListItem>> QVxSketchSelectionBase::GetItems() const
+{
+    const auto node = TQuRefCast<QVxSketchNodeBase>(GetPath().Top());
+    return node ? node->GetItems(GetNode()) : std::vector<TQuRef<VOxDisplayListItem>>();
+}
+
+void QVxSketchSelectionBase::Draw(VOxGraphicsContext* context, bool)
+{
+    JOxDrawTarget* target = context->GetDrawTarget();
+    target->Push(0, 0);
+    target->SetModelingMatrix(NetXform());
+    for (const TQuRef<VOxDisplayListItem>& item : GetItems())
+        item->DrawInContext(context, context->GetPrimAttrCtx());
+    target->Pop(0);
+}
+
+BBox QVxSketchSelectionBase::BoundingBox() const
+{
+    BBox box;
+    for (const TQuRef<VOxDisplayListItem>& item : GetItems())
+        box.Extend(item->BoundingBox(nullptr));
+    return box.TransformedBy(NetXform());
+}
+
+KUxPathedObject QVxSketchSelectionBase::OnTarget() const
+{
+    const TQuRef<KYxNode> node = GetNode();
+    if (!node)
+        return {};
+    KUxPath path(TQu::DatabaseOf(node));
+    GetPath().ConvertTo(path);
+    return {path, MakeCounted<KUxIDedObject>(node, 0)};
+}

@@ -1,0 +1,68 @@
+#include "QvVoObjects/SketchNodeBase.h"
+
+#include "VOData/PrimAttr.h"
+#include "ZOSrv/ColorScheme.h"
+#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Util.h"
+
+#include <algorithm>
+
+TQU_TRANSIENT_META_IMPL(QVxSketchNodeBase, VOxDisplayListNode)
+
+void QVxSketchNodeBase::Clear()
+{
+    ClearDisplayList();
+    m_items.clear();
+    m_lastItem = 0;
+}
+
+void QVxSketchNodeBase::Show(const TQuRef<KYxNode>& object, const TQuRef<VOxDisplayListItem>& item)
+{
+    GetDisplayList()->Add(item, ++m_lastItem);
+    m_items[object].push_back(m_lastItem);
+}
+
+void QVxSketchNodeBase::ShowGeometry(const TQuRef<KYxNode>& geometry, const TQuRef<VOxDisplayListItem>& item)
+{
+    Show(geometry, item);
+    const JOxColor color =
+        KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetSketchPreviewColor();
+    item->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(JOxMaterial(color)));
+}
+
+std::vector<TQuRef<VOxDisplayListItem>> QVxSketchNodeBase::GetItems(const TQuRef<KYxNode>& object)
+{
+    if (object == m_object)
+        return {GetDisplayList()};
+    std::vector<TQuRef<VOxDisplayListItem>> items;
+    if (const auto found = m_items.find(object); found != m_items.end())
+        for (const uint32_t id : found->second)
+            if (const TQuRef<VOxDisplayListItem> item = GetDisplayList()->FindItem(id, 0))
+                items.push_back(item);
+    return items;
+}
+
+TQuRef<VOxDisplayListItem> QVxSketchNodeBase::LookUp(const TQuRef<KYxNode>& object)
+{
+    const std::vector<TQuRef<VOxDisplayListItem>> items = GetItems(object);
+    return items.empty() ? nullptr : items.front();
+}
+
+bool QVxSketchNodeBase::ShowsHandlesOf(const TQuRef<KYxNode>& spline) const
+{
+    return std::ranges::find(m_withHandles, spline) != m_withHandles.end();
+}
+
+void QVxSketchNodeBase::AddSplineHandlesToDisplayList(const TQuRef<KYxNode>& spline)
+{
+    if (ShowsHandlesOf(spline))
+        return;
+    m_withHandles.push_back(spline);
+    Update();
+}
+
+void QVxSketchNodeBase::RemoveSplineHandlesFromDisplayList()
+{
+    if (!std::exchange(m_withHandles, {}).empty())
+        Update();
+}
