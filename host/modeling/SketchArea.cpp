@@ -7,6 +7,7 @@
 #include "Scene/Sketch/ImageFilter.h"
 #include "Scene/Sketch/RigidSetFilter.h"
 #include "Scene/Sketch/SketchFilter.h"
+#include "Scene/Task/SketchTask.h"
 #include "Scene/Task/TaskSelectFilter.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -75,9 +76,10 @@ protected:
             context.Activate(sketch);
             sketch->SetFlag(KYxPlanarSketch::Edited);
             *command->GetSelectionFilter() = QVxSketchTaskSelectFilter();
-            command->GetSelectCmdState()->SetSelectorState(
-                new QVxSelectCmdEditSelectorState(document->GetPreSelectionSet(), command->GetSelectionFilter(),
-                                                  QVxSelectorState::StaticCmd | QVxSelectorState::AreaSelect));
+            command->GetSelectCmdState()->SetSelectorState(new QVxSelectCmdEditSelectorState(
+                document->GetPreSelectionSet(), command->GetSelectionFilter(),
+                QVxSelectorState::StaticCmd | QVxSelectorState::AreaSelect, std::make_shared<QVxSketchTaskAdjustor>()));
+            command->GetSelectCmdState()->GetSelectorState()->SetSorter(new QVxSketchTasksSelectSorter(document), true);
             command->OnSketchActivate(true);
         }
         document->UpdateViews();
