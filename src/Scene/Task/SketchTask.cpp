@@ -11,6 +11,7 @@
 #include "VOData/DataUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/DerivedCurves2.h"
 #include "ky/SketchRigidSetDef.h"
 
 #include <algorithm>
@@ -158,6 +159,17 @@ void AddFrame(const WUxImageSelection& image, ZOxSelectionSet& candidates)
     }
 }
 
+// The outline to which a projected point or curve belongs.
+void AddLoop(const WUxSketchGeomSelection& picked, ZOxSelectionSet& candidates)
+{
+    if (dynamic_cast<const QVxCachedSelInterface*>(&picked) || !picked.GetGeometry())
+        return;
+    const auto loop = KYxFragment::GetFirstTypePredecessor<KYxReferenceEdgeLoopId>(*picked.GetGeometry());
+    if (loop)
+        candidates.Add(
+            MakeCounted<WUxLoopProjectionSelection>(loop, picked.GetSketch(), picked.GetPath(), picked.ClosestPoint()));
+}
+
 bool IsInsertPointOfBlock(const SmartPtr<ZOxSelection>& selection)
 {
     const auto point = DynamicCast<WUxPointSelection>(selection);
@@ -172,6 +184,8 @@ void QVxSketchTaskAdjustor::Adjust(SmartPtr<ZOxSelectionSet> candidates)
     for (const SmartPtr<ZOxSelection>& candidate : ZOxSelectionSet::List(candidates->GetSelections()))
         if (const auto image = DynamicCast<WUxImageSelection>(candidate))
             AddFrame(*image, *candidates);
+        else if (const auto geometry = DynamicCast<WUxSketchGeomSelection>(candidate))
+            AddLoop(*geometry, *candidates);
 
     ZOxSelectionSet::List selections = candidates->GetSelections();
     const auto found = std::ranges::find_if(selections, IsInsertPointOfBlock);
