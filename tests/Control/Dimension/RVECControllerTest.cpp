@@ -6,9 +6,10 @@
 #include "Control/Dimension/Resources.h"
 #include "PickBench.h"
 #include "PreviewDimensions.h"
+#include "QvVoObjects/PartNode.h"
 #include "Scene/Edit/FeaturePlacementPreviewSelection.h"
 #include "Scene/Selector/Resources.h"
-#include "ky/Part.h"
+#include "ky/PlanarSketch.h"
 
 namespace {
 
@@ -140,6 +141,39 @@ TEST_F(RVECController, TakesTheDimensionsOfAPreview)
         document->UI()->TerminateDynamicContexts();
     }
     QVxLinearDimensionPreviewSelectHelper::SetNeedFilterOutLinearDimension(false);
+}
+
+TEST_F(RVECController, TakesTheDimensionsOfASketchExceptExcludedOnes)
+{
+    const TQuRef<KYxPart> part = KYxPart::Create(document->GetTQuDb());
+    const TQuRef<QIxPartNode> node = QIxPartNode::Create(part, *document->GetSceneRoot());
+    const auto& origin = part->GetOriginFeatures();
+    const auto plane = std::ranges::find(origin, L"XY Plane", [](const auto& each) { return each->GetName(); });
+    TQuRef<KYxPlanarSketch> sketch;
+    ASSERT_TRUE(KYxPlanarSketch::Create(part, {.node = *plane}, &sketch).IsOk());
+    for (const double x : {-20, 10}) {
+        const auto line = sketch->NewLine(sketch->NewPoint({x, 20}), sketch->NewPoint({x + 10, 20}));
+        ASSERT_TRUE(sketch->NewDimension(KYxConstraint2::Distance, {line}, {L"", {x + 5, 17}, false}).IsOk());
+    }
+    ASSERT_TRUE(part->Update().IsOk());
+    node->Update();
+
+    constexpr CPoint kFirst{250, 130}, kSecond{550, 130};
+    QVxRVECController controller;
+    controller.SetRVEC(edit);
+    Run(controller);
+    Move(kFirst);
+    const auto excluded = MakeCounted<ZOxSelectionSet>();
+    excluded->SetSelections(document->GetPreviewSelectionSet());
+    ASSERT_EQ(excluded->GetCount(), 1);
+    Click(kFirst);
+    EXPECT_EQ(edit->GetValueText(), L"2*d0");
+    controller.ExcludeSelectionSet(excluded);
+    Click(kFirst);
+    EXPECT_EQ(edit->GetValueText(), L"2*d0");
+    Click(kSecond);
+    EXPECT_EQ(edit->GetValueText(), L"2*d0d1");
+    document->UI()->TerminateDynamicContexts();
 }
 
 TEST_F(RVECController, BelongsToAValueOfAToolbar)
