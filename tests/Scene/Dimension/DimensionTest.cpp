@@ -73,13 +73,12 @@ protected:
     SmartPtr<VOxSelection> Select(KYxConstraint3::Constraint3Type type, const TQuRef<KYxGeometry3>& geometry)
     {
         EXPECT_TRUE(sketch->NewDimension(type, {geometry}, {L"", {2, -1, 1}, false}, &dimension).IsOk());
-        KYxFeatureDimInfo info{.parameter = dimension->GetParameter()};
-        info.PlaceIn(PkGePlane({0, 0, 1}, PkGeVector3d::kXAxis, PkGeVector3d::kYAxis), {{0, 0, 1}, {4, 0, 1}},
-                     dimension->GetTextPoint());
-        const auto attribute = KYxNewAttribute<QVxFeatureDimensionStateAttr>(*dimension, *node->GetSegment(),
-                                                                             TQuRef<KYxNode>(dimension), info);
+        EXPECT_TRUE(part->Update().IsOk());
+        node->Update();
+        const auto attribute = TQu::FindAttribute<QVxFeatureDimensionStateAttr>(*dimension);
         VOxScenePath path(root);
         path.Push(node);
+        path.Push(VOxDataUtil::GetSceneTagMap().GetScene<J4xSketch3dNode>(sketch));
         return MakeCounted<QVxFeatureDimensionSelection>(
             attribute, MakeCounted<QVxFeatureDimensionModelProxy>(attribute), path, PkGePoint3d());
     }
