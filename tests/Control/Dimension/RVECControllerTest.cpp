@@ -170,6 +170,7 @@ TEST_F(RVECController, TakesTheDimensionsOfASketchExceptExcludedOnes)
     controller.SetRVEC(edit);
     Run(controller);
     Move(kFirst);
+    EXPECT_EQ(frame->GetCursorShape(), UINT(IDC_TOUCH_DIMENSION));
     const auto excluded = MakeCounted<ZOxSelectionSet>();
     excluded->SetSelections(document->GetPreviewSelectionSet());
     ASSERT_EQ(excluded->GetCount(), 1);
