@@ -1,5 +1,6 @@
 #include "QvVoObjects/Sketch3dNode.h"
 
+#include "QvVoObjects/Sketch3dGlyphs.h"
 #include "VOData/DisplayListItems.h"
 
 #include <algorithm>
@@ -12,6 +13,7 @@ void J4xSketch3dNode::Update()
     for (const TQuRef<KYxGeometry3>& geometry : m_sketch->GetGeometries())
         if (!HidesAsHandle(*geometry))
             ShowGeometry(geometry);
+    AddSketch3dGlyphs(*this, *GetDisplayList());
 }
 
 void J4xSketch3dNode::ShowGeometry(const TQuRef<KYxGeometry3>& geometry)

@@ -22,6 +22,11 @@ bool MayHaveDot(const TQuRef<KYxGeometry2>& geometry)
     return QVxSketchUtil::IsToShowDot(geometry);
 }
 
+bool MayHaveDot(const TQuRef<KYxGeometry3>& geometry)
+{
+    return QVxConstraintBarUIUtil::IsToShowDot3(geometry);
+}
+
 // What may have a dot: the geometry, and the points that it is drawn through.
 template <class Curve, class Geometry> std::vector<TQuRef<Geometry>> GetPlacesOfDots(const TQuRef<Geometry>& geometry)
 {
@@ -61,7 +66,9 @@ bool LacksMarkers(const TQuRef<Geometry>& geometry, const TQuRef<Sketch>& sketch
     const auto lacksGlyph = [&](const auto& constraint) {
         return QVxUtil::IsIntersectedConstraint(*constraint) ? !Has<Marker>(*constraint) : !Has<Marker>(*geometry);
     };
-    const auto lacksDot = [](const auto& place) { return !Has<QVxShowCoincidentDotAttr>(*place); };
+    const auto lacksDot = [](const auto& place) { // that of a curve's middle alone is no reason to show more
+        return !TQuRefCast<Curve>(place) && !Has<QVxShowCoincidentDotAttr>(*place);
+    };
     return std::ranges::any_of(QVxUtil::GetDisplayConstraints(*sketch, *geometry), lacksGlyph) ||
            std::ranges::any_of(GetPlacesOfDots<Curve>(geometry), lacksDot);
 }
@@ -91,11 +98,79 @@ bool QVxConstraintBarUIUtil::HasBoxToShow(const TQuRef<KYxGeometry2>& geometry)
            (isProjectedPoint && !Has<QVxShowConstraintBoxAttr>(*geometry));
 }
 
+// --- Space sketches --------------------------------------------------------------------------------------------------
+
+void QVxConstraintBarUIUtil::AddShowConstraintBoxAttr(const TQuRef<KYxGeometry3>& geometry,
+                                                      const TQuRef<KYxSketch3d>& sketch, TQuSegment* segment,
+                                                      std::vector<TQuRef<KYxAttribute>>& added)
+{
+    AddMarkers<QVxGeoConstraint3StateAttr, KYxCurve3>(geometry, sketch, segment, added);
+}
+
+bool QVxConstraintBarUIUtil::HasBoxToShow(const TQuRef<KYxGeometry3>& geometry)
+{
+    const TQuRef<KYxSketch3d> sketch = geometry ? geometry->GetSketch3d() : nullptr;
+    return sketch && LacksMarkers<QVxGeoConstraint3StateAttr, KYxCurve3>(geometry, sketch);
+}
+
+bool QVxConstraintBarUIUtil::IsToShowDot3(const TQuRef<KYxGeometry3>& geometry)
+{
+    const TQuRef<KYxSketch3d> sketch = geometry ? geometry->GetSketch3d() : nullptr;
+    if (!sketch)
+        return false;
+    const auto isMarked = [&](const TQuRef<KYxConstraint3>& constraint) {
+        TQuRef<KYxGeometry3> place;
+        return QVxUtil::IsShowCoincident(*constraint, place) && place == geometry;
+    };
+    const auto point = TQuRefCast<KYxPoint3>(geometry);
+    return (point && point->GetCurveUses().size() > 1) ||
+           std::ranges::any_of(sketch->GetConstraints(KYxConstraint3::_GetMeta(), *geometry), isMarked);
+}
+
+bool QVxConstraintBarUIUtil::AllConstraintsShowHide(const TQuRef<KYxSketch3d>& sketch, bool show)
+{
+    if (!sketch)
+        return false;
+    for (const TQuRef<KYxGeometry3>& geometry : sketch->GetGeometries())
+        if (geometry->IsGeomFlagOn(KYxGeometry3::Projected) && Has<QVxShowConstraintBoxAttr>(*geometry) != show)
+            return false;
+    const auto isAsAsked = [&](const TQuRef<KYxConstraint3>& constraint) {
+        TQuRef<KYxGeometry3> place;
+        switch (constraint->GetType()) {
+        case KYxConstraint3::PointOnPoint:
+        case KYxConstraint3::PointOnCurve:
+            return !QVxUtil::IsShowCoincident(*constraint, place) || Has<QVxShowCoincidentDotAttr>(*place) == show;
+        case KYxConstraint3::Perpendicular:
+        case KYxConstraint3::Tangent:
+            if (QVxUtil::IsIntersectedConstraint(*constraint))
+                return Has<QVxGeoConstraint3StateAttr>(*constraint) == show;
+            [[fallthrough]];
+        case KYxConstraint3::Parallel:
+        case KYxConstraint3::Collinear:
+        case KYxConstraint3::Equal:
+        case KYxConstraint3::Fixed:
+        case KYxConstraint3::ParallelToX:
+        case KYxConstraint3::ParallelToY:
+        case KYxConstraint3::ParallelToZ:
+            return constraint->HasState(KYxConstraint3::GlyphShown) == show &&
+                   std::ranges::all_of(constraint->GetGeometries(), [&](const TQuRef<KYxGeometry3>& each) {
+                       return Has<QVxGeoConstraint3StateAttr>(*each) == show;
+                   });
+        default:
+            return true;
+        }
+    };
+    return std::ranges::all_of(sketch->GetConstraints(), isAsAsked);
+}
+
 // --- Dots ------------------------------------------------------------------------------------------------------------
 
 bool QVxConstraintBarUIUtil::IsCoincidentBox(const VOxDLSelection* glyph)
 {
     const SmartPtr<VOxDLModelProxy> proxy = glyph ? glyph->GetModelProxy() : nullptr;
+    if (const auto* space = dynamic_cast<const QVxGeoConstraint3ModelProxy*>(proxy.get()))
+        return space->GetConstraintType() == KYxConstraint3::PointOnPoint ||
+               space->GetConstraintType() == KYxConstraint3::PointOnCurve;
     const auto* plane = dynamic_cast<const QVxGeoConstraintModelProxy*>(proxy.get());
     return plane && IsOfDot(plane->GetConstraintType());
 }
@@ -130,9 +205,13 @@ void QVxConstraintBarUIUtil::TurnOffToolTip(const std::vector<SmartPtr<ZOxSelect
         if (!IsCoincidentBox(glyph))
             continue;
         const SmartPtr<VOxDLModelProxy> proxy = glyph->GetModelProxy();
-        const auto* plane = dynamic_cast<const QVxGeoConstraintModelProxy*>(proxy.get());
-        if (const auto point = TQuRefCast<KYxPoint2>(plane->GetGeometry()))
-            if (const auto dot = TQu::FindAttribute<QVxShowCoincidentDotAttr>(*point))
-                dot->ShowTooltip(false);
+        TQuRef<KYxNode> point;
+        if (const auto* plane = dynamic_cast<const QVxGeoConstraintModelProxy*>(proxy.get()))
+            point = TQuRefCast<KYxPoint2>(plane->GetGeometry());
+        else if (const auto* space = dynamic_cast<const QVxGeoConstraint3ModelProxy*>(proxy.get());
+                 space->GetConstraintType() == KYxConstraint3::PointOnPoint)
+            point = TQuRefCast<KYxPoint3>(space->GetGeometry());
+        if (const auto dot = point ? TQu::FindAttribute<QVxShowCoincidentDotAttr>(*point) : nullptr)
+            dot->ShowTooltip(false);
     }
 }
