@@ -102,7 +102,7 @@ const StepArea area([](Scenario& scenario, Application& application, const Folde
     scenario.Add("edit", [run](Words& words) {
         if (!words.Take("sketch"))
             throw StepError("only a sketch can be edited");
-        run(L"EditSketch " + FromUtf8(words.Next("name")));
+        run(L"EditSketch \"" + FromUtf8(words.Next("name")) + L"\"");
     });
     scenario.Add("end", [run](Words& words) {
         if (!words.Take("sketch"))

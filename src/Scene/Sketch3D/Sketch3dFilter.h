@@ -94,10 +94,11 @@ public:
     enum ESubType : uint32_t
     {
         OnActiveSketch = 0x1,
+        Any = 0x2,
         ExceptOfObject = 0x4,
     };
 
-    explicit J4xGeoConstraintFilter(uint32_t subtypes = 0);
+    explicit J4xGeoConstraintFilter(uint32_t subtypes = Any);
 
 protected:
     bool Admits(const QVxGeoConstraintSelection& selection) override;
