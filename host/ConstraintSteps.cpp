@@ -1,6 +1,8 @@
 // Steps that show the constraints of sketches, and print what is shown of them.
 #include "JAxShared/TextCommand.h"
 #include "QvVoObjects/ConstraintMarkers.h"
+#include "QvVoObjects/Sketch3dGlyphs.h"
+#include "QvVoObjects/SketchGlyphs.h"
 #include "Steps.h"
 #include "Text.h"
 #include "Windows/Message.h"
@@ -25,7 +27,7 @@ void PrintShown(std::ostream& output, const TQuRef<Sketch>& sketch)
             for (const auto& constraint : sketch->GetConstraints(Constraint::_GetMeta(), *geometry))
                 if (constraint->HasState(Constraint::GlyphShown))
                     output << "beside " << Quote(geometry->GetName()) << ": " << ToUtf8(constraint->Describe()) << "\n";
-        if (const auto dot = TQu::FindAttribute<QVxShowCoincidentDotAttr>(*geometry))
+        if (const auto dot = TQu::FindAttribute<QVxShowCoincidentDotAttr>(*geometry); dot && MayHaveDot(*geometry))
             output << "dot at " << Quote(geometry->GetName()) << (dot->IsTooltipShown() ? ", pointed at" : "") << "\n";
     }
 }

@@ -106,9 +106,10 @@ TQuRef<VOxDisplayList> QVxGlyphBar::Build() const
     const double gripWidth = grip ? kGripWidth : 0;
     const double halfWidth = (gripWidth + 2 * kHalf * double(glyphs.size())) / 2;
     // So far off that it doesn't touch a line that runs along the side.
-    const bool isInPlane = side.z == 0; // otherwise it may be seen from anywhere
+    // In space the side may be seen from anywhere, but what the cursor is to reach from its place stays close to it.
+    const bool isClose = side.z == 0 || !grip;
     const double distance =
-        (isInPlane ? std::abs(side.x) * halfWidth + std::abs(side.y) * kHalf : halfWidth + kHalf) + gap;
+        (isClose ? std::abs(side.x) * halfWidth + std::abs(side.y) * kHalf : halfWidth + kHalf) + gap;
     const PkGePoint3d middle = PkGePoint3d::kOrigin + side * distance;
 
     const TQuRef<VOxDisplayList> bar(new VOxDisplayList);

@@ -70,3 +70,14 @@ std::optional<PkGePoint3d> FindMeetingPoint(const KYxConstraint3& constraint)
         return {};
     return FindMeetingPoint(bound[0]->GetGeometry(), bound[1]->GetGeometry());
 }
+
+bool MayHaveDot(const KYxGeometry3& geometry)
+{
+    const TQuRef<KYxSketch3d> sketch = geometry.GetSketch3d();
+    if (!sketch)
+        return false;
+    const auto* point = dynamic_cast<const KYxPoint3*>(&geometry);
+    return !sketch->GetConstraints(KYxMidPoint3::_GetMeta(), geometry).empty() ||
+           (point && (point->GetCurveUses().size() > 1 ||
+                      !sketch->GetConstraints(KYxCoincident3::_GetMeta(), geometry).empty()));
+}

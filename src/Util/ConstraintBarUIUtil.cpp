@@ -2,7 +2,8 @@
 
 #include "QvSrv/Constraint/Util.h"
 #include "QvSrv/Selection/SketchSelection.h"
-#include "QvSrv/Sketch/SketchUtil.h"
+#include "QvVoObjects/Sketch3dGlyphs.h"
+#include "QvVoObjects/SketchGlyphs.h"
 #include "VOData/DLSelection.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
@@ -17,23 +18,13 @@ template <class Marker> bool Has(const KYxObject& object)
     return bool(TQu::FindAttribute<Marker>(object));
 }
 
-bool MayHaveDot(const TQuRef<KYxGeometry2>& geometry)
-{
-    return QVxSketchUtil::IsToShowDot(geometry);
-}
-
-bool MayHaveDot(const TQuRef<KYxGeometry3>& geometry)
-{
-    return QVxConstraintBarUIUtil::IsToShowDot3(geometry);
-}
-
 // What may have a dot: the geometry, and the points that it is drawn through.
 template <class Curve, class Geometry> std::vector<TQuRef<Geometry>> GetPlacesOfDots(const TQuRef<Geometry>& geometry)
 {
     std::vector<TQuRef<Geometry>> places{geometry};
     if (const auto curve = TQuRefCast<Curve>(geometry))
         places.insert(places.end(), curve->GetPoints().begin(), curve->GetPoints().end());
-    std::erase_if(places, [](const TQuRef<Geometry>& each) { return !MayHaveDot(each); });
+    std::erase_if(places, [](const TQuRef<Geometry>& each) { return !MayHaveDot(*each); });
     return places;
 }
 
@@ -115,16 +106,7 @@ bool QVxConstraintBarUIUtil::HasBoxToShow(const TQuRef<KYxGeometry3>& geometry)
 
 bool QVxConstraintBarUIUtil::IsToShowDot3(const TQuRef<KYxGeometry3>& geometry)
 {
-    const TQuRef<KYxSketch3d> sketch = geometry ? geometry->GetSketch3d() : nullptr;
-    if (!sketch)
-        return false;
-    const auto isMarked = [&](const TQuRef<KYxConstraint3>& constraint) {
-        TQuRef<KYxGeometry3> place;
-        return QVxUtil::IsShowCoincident(*constraint, place) && place == geometry;
-    };
-    const auto point = TQuRefCast<KYxPoint3>(geometry);
-    return (point && point->GetCurveUses().size() > 1) ||
-           std::ranges::any_of(sketch->GetConstraints(KYxConstraint3::_GetMeta(), *geometry), isMarked);
+    return geometry && MayHaveDot(*geometry);
 }
 
 bool QVxConstraintBarUIUtil::AllConstraintsShowHide(const TQuRef<KYxSketch3d>& sketch, bool show)
@@ -170,7 +152,8 @@ bool QVxConstraintBarUIUtil::IsCoincidentBox(const VOxDLSelection* glyph)
     const SmartPtr<VOxDLModelProxy> proxy = glyph ? glyph->GetModelProxy() : nullptr;
     if (const auto* space = dynamic_cast<const QVxGeoConstraint3ModelProxy*>(proxy.get()))
         return space->GetConstraintType() == KYxConstraint3::PointOnPoint ||
-               space->GetConstraintType() == KYxConstraint3::PointOnCurve;
+               space->GetConstraintType() == KYxConstraint3::PointOnCurve ||
+               space->GetConstraintType() == KYxConstraint3::MidPoint;
     const auto* plane = dynamic_cast<const QVxGeoConstraintModelProxy*>(proxy.get());
     return plane && IsOfDot(plane->GetConstraintType());
 }

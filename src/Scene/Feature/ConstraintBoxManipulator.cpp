@@ -31,7 +31,9 @@ bool IsAtDot(const Plane& glyph)
 
 bool IsAtDot(const Space& glyph)
 {
-    return glyph.GetConstraintType() == KYxConstraint3::PointOnPoint;
+    return glyph.GetConstraintType() == KYxConstraint3::PointOnPoint ||
+           glyph.GetConstraintType() == KYxConstraint3::PointOnCurve ||
+           glyph.GetConstraintType() == KYxConstraint3::MidPoint;
 }
 
 // The markers that keep the place of the glyph's bar.
