@@ -1,7 +1,9 @@
 #include "Util/ConstraintBarUIUtil.h"
 
 #include "QvSrv/Constraint/Util.h"
+#include "QvSrv/Selection/Sketch3dSelection.h"
 #include "QvSrv/Selection/SketchSelection.h"
+#include "QvSrv/Sketch/SketchUtil.h"
 #include "QvVoObjects/Sketch3dGlyphs.h"
 #include "QvVoObjects/SketchGlyphs.h"
 #include "VOData/DLSelection.h"
@@ -163,12 +165,19 @@ void QVxConstraintBarUIUtil::HideTooltip(const SmartPtr<ZOxSelectionSet>& select
     if (!selections)
         return;
     for (const SmartPtr<ZOxSelection>& selection : selections->GetSelections()) {
-        const auto* drawn = dynamic_cast<const WUxSketchGeomSelection*>(selection.get());
-        const TQuRef<KYxGeometry2> geometry = drawn ? drawn->GetGeometry() : nullptr;
-        const TQuRef<KYxPlanarSketch> sketch = geometry ? geometry->GetPlanarSketch() : nullptr;
+        TQuRef<KYxNode> geometry, sketch;
+        if (const auto* inPlane = dynamic_cast<const WUxSketchGeomSelection*>(selection.get());
+            inPlane && inPlane->GetGeometry()) {
+            geometry = inPlane->GetGeometry();
+            sketch = inPlane->GetGeometry()->GetPlanarSketch();
+        } else if (const auto* inSpace = dynamic_cast<const J4xSketch3dGeomSelection*>(selection.get());
+                   inSpace && inSpace->GetGeometry()) {
+            geometry = inSpace->GetGeometry();
+            sketch = inSpace->GetGeometry()->GetSketch3d();
+        }
         if (!sketch)
             continue;
-        if (!sketch->HasState(KYxPlanarSketch::Edited))
+        if (QVxSketchUtil::SketchIsNotActive(sketch))
             return;
         const auto dot = TQu::FindAttribute<QVxShowCoincidentDotAttr>(*geometry);
         if (!dot || !dot->IsTooltipShown())
