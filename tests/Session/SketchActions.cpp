@@ -16,7 +16,7 @@ std::string Quoted(const KYxNode& node)
     return "\"" + std::string(node.GetName().begin(), node.GetName().end()) + "\"";
 }
 
-const RandomArea drawing(4, [](Dice& dice, const KYxPart& part) -> Steps {
+const RandomArea drawing(10, [](Dice& dice, const KYxPart& part) -> Steps {
     if (GetSketches(part).empty() || dice.OneIn(12))
         return {Line("sketch", dice.From({"\"XY Plane\"", "\"YZ Plane\"", "\"Work Plane1\""}))};
     const double x = dice.Coordinate(), y = dice.Coordinate(), otherX = dice.Coordinate(), otherY = dice.Coordinate();
@@ -34,7 +34,7 @@ const RandomArea drawing(4, [](Dice& dice, const KYxPart& part) -> Steps {
     }
 });
 
-const RandomArea binding(3, [](Dice& dice, const KYxPart& part) -> Steps {
+const RandomArea binding(8, [](Dice& dice, const KYxPart& part) -> Steps {
     const std::vector<TQuRef<KYxPlanarSketch>> sketches = GetSketches(part);
     const auto geometries = sketches.empty() ? std::vector<TQuRef<KYxGeometry2>>() : sketches.back()->GetGeometries();
     if (geometries.empty())
@@ -57,7 +57,7 @@ const RandomArea binding(3, [](Dice& dice, const KYxPart& part) -> Steps {
     }
 });
 
-const RandomArea editing(3, [](Dice& dice, const KYxPart& part) -> Steps {
+const RandomArea editing(8, [](Dice& dice, const KYxPart& part) -> Steps {
     const std::vector<TQuRef<KYxPlanarSketch>> sketches = GetSketches(part);
     if (sketches.empty())
         return {};
