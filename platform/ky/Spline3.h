@@ -18,7 +18,8 @@ public:
     bool IsClosed() const { return GetPoints().front() == GetPoints().back(); }
     std::vector<TQuRef<KYxHandle3>> GetHandles() const;
 
-    PkGeSpline3d GetSpline3() const;
+    // As it is, or as it would be if one of its handles lay elsewhere.
+    PkGeSpline3d GetSpline3(const KYxHandle3* moved = nullptr, const PkGeLineSeg3d& line = {}) const;
 
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;
