@@ -71,6 +71,8 @@ bool QIxPartNode::OnEvent(TQuEvent& event)
         m_changedSketches.insert(picture->GetSketch());
     else if (auto* constraint = dynamic_cast<KYxConstraint2*>(&node))
         m_changedSketches.insert(constraint->GetPlanarSketch());
+    else if (auto* constraintInSpace = dynamic_cast<KYxConstraint3*>(&node))
+        m_changedSketches3d.insert(constraintInSpace->GetSketch3d());
     else if (auto* feature = dynamic_cast<KYxFeature*>(&node))
         for (const TQuRef<KYxBody>& output : feature->GetOutputBodies())
             m_changed.insert(output);

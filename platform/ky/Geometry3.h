@@ -15,7 +15,8 @@ class KYxSketch3d;
 
 namespace kyx {
 class SketchSystem;
-}
+template <class Sketch, class Dimension> class SketchBase;
+} // namespace kyx
 
 class KYxGeometry3 : public KYxFeature
 {
@@ -105,7 +106,7 @@ protected:
     void OnDependencyChanged() override;
 
 private:
-    friend class KYxSketch3d;
+    template <class Sketch, class Dimension> friend class kyx::SketchBase;
 
     JAxResult SetParameter(const Definition& definition);
     std::unique_ptr<PkGeEntity3d> Solve() const; // null when something is lost
