@@ -1,6 +1,7 @@
 #include "QvVoObjects/Sketch3dNode.h"
 
 #include "QvVoObjects/Sketch3dDimensions.h"
+#include "QvVoObjects/Sketch3dGlyphs.h"
 #include "VOData/DisplayListItems.h"
 #include "ky/SketchUtil3d.h"
 
@@ -15,6 +16,7 @@ void J4xSketch3dNode::Update()
         if (!HidesAsHandle(*geometry))
             ShowGeometry(geometry);
     AddSketchDimensions(*this);
+    AddSketch3dGlyphs(*this, *GetDisplayList());
 }
 
 void J4xSketch3dNode::ShowGeometry(const TQuRef<KYxGeometry3>& geometry)
