@@ -2,8 +2,11 @@
 
 #include "ky/Description.h"
 #include "ky/Part.h"
+#include "ky/Picture.h"
 #include "ky/Resources.h"
+#include "ky/SketchDeletion.h"
 #include "ky/SketchSystem.h"
+#include "ky/String.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxPlanarSketch, KYxFeature)
@@ -186,28 +189,40 @@ JAxResult KYxPlanarSketch::NewDimension(Constraint2Type type, const std::vector<
     return GetPart()->Update();
 }
 
-JAxResult KYxPlanarSketch::Delete(const TQuRef<KYxNode>& object)
+bool KYxPlanarSketch::CanDelete(const TQuRef<KYxNode>& object) const
 {
-    // Features stay as they were at last, like those that are made from other things that are gone.
-    for (const TQuRef<KYxNode>& dependent : std::vector(object->GetDependents()))
-        if (TQuRefCast<KYxGeometry2>(dependent) || TQuRefCast<KYxConstraint2>(dependent))
-            if (const JAxResult error = Delete(dependent); error.IsError())
-                return error;
+    return TQuRefCast<KYxGeometry2>(object) || TQuRefCast<KYxConstraint2>(object) || TQuRefCast<KYxString>(object) ||
+           TQuRefCast<KYxPicture>(object);
+}
+
+JAxResult KYxPlanarSketch::Delete(const std::vector<TQuRef<KYxNode>>& objects)
+{
+    const kyx::SketchDeletion deletion(objects);
+    for (const TQuRef<KYxNode>& object : deletion.GetAll()) {
+        // Sketches around a block can have bound its points.
+        const auto geometry = TQuRefCast<KYxGeometry2>(object);
+        const auto constraint = TQuRefCast<KYxConstraint2>(object);
+        const TQuRef<KYxPlanarSketch> holder = geometry     ? geometry->GetPlanarSketch()
+                                               : constraint ? constraint->GetPlanarSketch()
+                                                            : nullptr;
+        (holder ? *holder : *this).Remove(object);
+    }
+    return GetPart()->Update();
+}
+
+void KYxPlanarSketch::Remove(const TQuRef<KYxNode>& object)
+{
     const auto dimension = TQuRefCast<KYxDimensionConstraint2>(object);
     const TQuRef<KYxReal> parameter = dimension ? dimension->GetParameter() : nullptr;
     if (const auto geometry = TQuRefCast<KYxGeometry2>(object)) {
-        for (const TQuRef<KYxGeometry2>& owned : geometry->GetOwned())
-            if (const JAxResult error = Delete(owned); error.IsError())
-                return error;
         m_geometries.Remove(geometry);
         geometry->TellDependents();
-    } else
-        m_constraints.Remove(TQuRefCast<KYxConstraint2>(object));
+    } else if (const auto constraint = TQuRefCast<KYxConstraint2>(object))
+        m_constraints.Remove(constraint);
     TQuRefDeleteTarget(object);
     if (parameter && std::ranges::none_of(parameter->GetDependents(), [](const auto& each) { return bool(each); }))
         TQuRefDeleteTarget(parameter);
     MarkChanged();
-    return GetPart()->Update();
 }
 
 // --- Solving ---------------------------------------------------------------------------------------------------------

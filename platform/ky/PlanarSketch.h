@@ -76,8 +76,12 @@ public:
     };
     JAxResult NewDimension(Constraint2Type type, const std::vector<TQuRef<KYxGeometry2>>& geometries,
                            const Dimension& dimension, TQuRef<KYxDimensionConstraint2>* created = nullptr);
-    // With the curves that were drawn through it, and the constraints that bind it.
-    JAxResult Delete(const TQuRef<KYxNode>& object);
+    // What is drawn in it, its constraints, texts and pictures. Not what it can't be without.
+    virtual bool CanDelete(const TQuRef<KYxNode>& object) const;
+    // With the curves that were drawn through them, the constraints that bind them, and the points that served nothing
+    // else.
+    JAxResult Delete(const std::vector<TQuRef<KYxNode>>& objects);
+    JAxResult Delete(const TQuRef<KYxNode>& object) { return Delete(std::vector{object}); }
     // Moves a point as near to the place as the constraints let it.
     JAxResult Drag(const TQuRef<KYxPoint2>& point, const PkGePoint2d& place);
 
@@ -92,6 +96,7 @@ private:
     void Enter(const TQuRef<KYxGeometry2>& geometry, const std::wstring& kind);
     void Enter(const TQuRef<KYxConstraint2>& constraint, Constraint2Type type,
                const std::vector<TQuRef<KYxGeometry2>>& geometries);
+    void Remove(const TQuRef<KYxNode>& object);
     template <class Curve> TQuRef<Curve> NewCurve(const wchar_t* kind, const std::vector<TQuRef<KYxPoint2>>& points);
     std::optional<PkGePlane> FindPlane() const; // that it lies on; none when the model has lost it
     bool Solve(const KYxPoint2* dragged = nullptr, const PkGePoint2d& place = {});
