@@ -4,9 +4,12 @@
 #include "Command/Select/SelectCmdEditSelectorState.h"
 #include "JAxShared/TextCommand.h"
 #include "QvSrv/Document/CommandCtx.h"
+#include "QvVoObjects/SketchPlaneNode.h"
 #include "Scene/Sketch/ImageFilter.h"
 #include "Scene/Sketch/RigidSetFilter.h"
 #include "Scene/Sketch/SketchFilter.h"
+#include "Scene/Sketch/SketchPlaneSelection.h"
+#include "Scene/Task/SketchTask.h"
 #include "Scene/Task/TaskSelectFilter.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -23,6 +26,9 @@ const PickKind points(L"sketch-points", Make<WUxPointFilter, 0x88>);
 const PickKind constraints(L"constraints", Make<WUxConstraintFilter, 2>);
 const PickKind texts(L"texts", Make<QVxTextFilter, 2>);
 const PickKind images(L"images", Make<WUxImageFilter, 2>);
+const PickKind planes(L"sketch-planes", [] {
+    return SmartPtr<ZOxFilterItem>(MakeCounted<VOxTypeFilterItem>(typeid(WUxSketchPlaneSelection), 0u, true));
+});
 const PickKind blocks(L"blocks", Make<QVxSketchRigidSetInstFilter>);
 
 TQuRef<KYxPlanarSketch> FindSketch(const ZOxSceneDoc& document, const std::wstring& name)
@@ -37,8 +43,10 @@ TQuRef<KYxPlanarSketch> FindSketch(const ZOxSceneDoc& document, const std::wstri
 void Leave(ZOxSceneDoc& document, QVxCommandCtx& context, QVxSelectCmd& command)
 {
     command.OnSketchActivate(false);
-    if (const TQuRef<KYxPlanarSketch> sketch = context.GetSketch())
+    if (const TQuRef<KYxPlanarSketch> sketch = context.GetSketch()) {
         sketch->SetFlag(KYxPlanarSketch::Edited, false);
+        WUxSketchPlaneNode::Hide(sketch);
+    }
     context.Deactivate();
     command.GetSelectionFilter()->Clear();
     for (const auto& [name, make] : PickKind::GetAll())
@@ -74,10 +82,12 @@ protected:
             document->GetPreSelectionSet()->RemoveAll();
             context.Activate(sketch);
             sketch->SetFlag(KYxPlanarSketch::Edited);
+            WUxSketchPlaneNode::Show(sketch);
             *command->GetSelectionFilter() = QVxSketchTaskSelectFilter();
-            command->GetSelectCmdState()->SetSelectorState(
-                new QVxSelectCmdEditSelectorState(document->GetPreSelectionSet(), command->GetSelectionFilter(),
-                                                  QVxSelectorState::StaticCmd | QVxSelectorState::AreaSelect));
+            command->GetSelectCmdState()->SetSelectorState(new QVxSelectCmdEditSelectorState(
+                document->GetPreSelectionSet(), command->GetSelectionFilter(),
+                QVxSelectorState::StaticCmd | QVxSelectorState::AreaSelect, std::make_shared<QVxSketchTaskAdjustor>()));
+            command->GetSelectCmdState()->GetSelectorState()->SetSorter(new QVxSketchTasksSelectSorter(document), true);
             command->OnSketchActivate(true);
         }
         document->UpdateViews();

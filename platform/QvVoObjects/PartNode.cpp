@@ -172,6 +172,8 @@ void QIxPartNode::UpdateSketch3d(const TQuRef<KYxSketch3d>& sketch)
 // All of them, because they are as large as the part.
 void QIxPartNode::UpdateWorkFeatures()
 {
+    // What is drawn in a space sketch was not known to belong there when it was made.
+    std::erase_if(m_workFeatures, [](const TQuRef<KYxGeometry3>& each) { return each && each->IsSketched(); });
     for (const TQuRef<KYxGeometry3>& feature : m_workFeatures) {
         auto node = VOxDataUtil::GetSceneTagMap().GetScene<QVxWorkFeatureNode>(feature);
         if (!feature) {

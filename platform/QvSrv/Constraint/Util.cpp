@@ -1,10 +1,12 @@
 #include "QvSrv/Constraint/Util.h"
 
+#include "QvVoObjects/Sketch3dNode.h"
 #include "QvVoObjects/SketchGlyphs.h"
 #include "QvVoObjects/SketchNode.h"
 #include "VO/GraphicsContext.h"
 #include "VOData/DataUtil.h"
 #include "ky/DerivedCurves2.h"
+#include "ky/Picture.h"
 
 #include <algorithm>
 
@@ -66,7 +68,8 @@ std::vector<TQuRef<KYxConstraint2>> QVxUtil::GetDisplayConstraints(const KYxPlan
 {
     std::vector<TQuRef<KYxConstraint2>> constraints = sketch.GetConstraints(KYxConstraint2::_GetMeta(), geometry);
     std::erase_if(constraints, [](const TQuRef<KYxConstraint2>& each) {
-        return TQuRefCast<KYxDimensionConstraint2>(each) || TQuRefCast<KYxCoincident2>(each);
+        return TQuRefCast<KYxDimensionConstraint2>(each) || TQuRefCast<KYxCoincident2>(each) ||
+               TQuRefCast<KYxPictureFrameConstraint>(each);
     });
     return constraints;
 }
@@ -111,6 +114,8 @@ std::vector<TQuRef<VOxDisplayListMesh>> QVxUtil::GetAssociatedMesh(const QVxGeoC
 void QVxUtil::UpdateScene(const TQuRef<KYxNode>& sketch)
 {
     if (const auto node = VOxDataUtil::GetSceneTagMap().GetScene<WUxSketchNode>(sketch))
+        node->Update();
+    if (const auto node = VOxDataUtil::GetSceneTagMap().GetScene<J4xSketch3dNode>(sketch))
         node->Update();
 }
 

@@ -136,6 +136,7 @@ void QVxCGToolSelector::AddFiltersOnActivate(ZOxSelectionFilter& filter)
     filter.Add(MakeCounted<QVxWorkPlaneFilterForCGTool>(m_tool->IsInAssembly()));
     filter.Add(MakeCounted<QVxWorkpointFilterForCGTool>(m_tool->IsInAssembly()));
     filter.Add(MakeCounted<QVxWorkaxisFilterForCGTool>(m_tool->IsInAssembly()));
+    filter.Add(MakeCounted<WUxSketchObjectFilter>());
     filter.Add(MakeCounted<QIxEdgeMidpointFilter>(QIxEdgeMidpointFilter::Line | QIxEdgeMidpointFilter::Circle |
                                                   QIxEdgeMidpointFilter::Ellipse | QIxEdgeMidpointFilter::OtherCurve));
     filter.Add(MakeCounted<QIxLoopFilter>(QIxLoopFilter::OfAnyFace | QIxLoopFilter::SurfaceBodies |

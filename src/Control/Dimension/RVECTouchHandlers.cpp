@@ -7,7 +7,7 @@
 #include "Scene/Dimension/FeatureDimensionFilter.h"
 #include "Scene/Edit/FeaturePlacementPreviewSelection.h"
 #include "Scene/Selector/Resources.h"
-#include "VOData/FilterItem.h"
+#include "Scene/Sketch/SketchFilter.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 
@@ -36,7 +36,7 @@ uint32_t QVxDimensionTouchHandler::GetPromptMessage(const SmartPtr<ZOxSelection>
 
 void QVxWUxConstraintTouchHandler::AddFilters(ZOxSelectionFilter& filter)
 {
-    filter.Add(MakeCounted<VOxTypeFilterItem>(typeid(WUxDimensionSelection), 0u, true));
+    filter.Add(MakeCounted<WUxConstraintFilter>());
     const ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
     if (document && document->GetDocumentType() == QOxDocument::AssemblyDocument)
         filter.Add(MakeCounted<QVxParametersFilter>(document));

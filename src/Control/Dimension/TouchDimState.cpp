@@ -160,7 +160,8 @@ void TouchDimState::OnChangeSelect(const SmartPtr<ZOxSelectionSet>& highlight, Y
     if (highlight && highlight->GetCount() == 1) {
         const SmartPtr<ZOxSelection> pick = highlight->GetFirst();
         const auto selection = DynamicCast<VOxSelection>(pick);
-        if (VOxManipulator* manipulator = selection ? selection->GetManipulator() : nullptr) {
+        VOxManipulator* manipulator = selection ? selection->GetManipulator() : nullptr;
+        if (manipulator && manipulator->GetPromptCursor()) { // otherwise there is nothing to drag
             cursor = manipulator->GetPromptCursor();
             prompt = JAxUtil::LoadJAxMessage(manipulator->GetPromptText());
         } else
@@ -177,21 +178,6 @@ void TouchDimState::OnChangeSelect(const SmartPtr<ZOxSelectionSet>& highlight, Y
     SetStatusStr(prompt);
 }
 
-bool TouchDimState::IsExcluded(const SmartPtr<VOxSelection>& candidate) const
-{
-    if (!excludeSelectionSet || !candidate)
-        return false;
-    if (excludeSelectionSet->Contains(candidate))
-        return true;
-    // A manipulator of an excluded object is excluded too, but isn't equal to it.
-    return candidate->GetManipulator() &&
-           std::ranges::any_of(excludeSelectionSet->GetSelections(), [&](const SmartPtr<ZOxSelection>& each) {
-               const auto excluded = DynamicCast<VOxSelection>(each);
-               return excluded && excluded->GetPath() == candidate->GetPath() &&
-                      excluded->GetSelectionType() == candidate->GetSelectionType();
-           });
-}
-
 YUxTargetStatus TouchDimState::OnSelect(const SmartPtr<VOxSelection>& candidate,
                                         const SmartPtr<ZOxSelectionSet>& highlight)
 {
@@ -200,7 +186,7 @@ YUxTargetStatus TouchDimState::OnSelect(const SmartPtr<VOxSelection>& candidate,
         m_aggregated->OnSelect(candidate, highlight);
     if (specialFilterItem && specialFilterItem->Qualify(candidate))
         return QVxSelectorState::OnSelect(candidate, highlight);
-    if (IsExcluded(candidate))
+    if (excludeSelectionSet && excludeSelectionSet->Contains(candidate))
         return {};
     return QVxSelectorState::OnSelect(candidate, highlight);
 }

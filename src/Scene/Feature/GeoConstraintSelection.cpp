@@ -204,15 +204,12 @@ JAxResult QVxGeoConstraintSelection::Delete(SmartPtr<ZOxChangeRequest>& request)
     return JAxResult::Ok();
 }
 
-// The glyph, those of the same constraint beside other geometry, and what the constraint binds.
+// What the constraint binds, its glyph, and those beside its other geometry. A bar is drawn as it always is.
 void QVxGeoConstraintSelection::OnDraw(VOxGraphicsContext* context, bool)
 {
     WithGlyph(m_proxy, [&](const auto& glyph) {
         const TQuRef<VOxDisplayListItem> item = glyph.GetDisplayListItem();
-        if (!item)
-            return;
-        QVxUtil::HighlightConstraintBar(context, TQuRefCast<VOxDisplayListMesh>(item));
-        if (glyph.GetConstraintType() == glyph.GetGlyph().kNoType)
+        if (!item || glyph.GetConstraintType() == glyph.GetGlyph().kNoType)
             return;
         m_shown = MakeShown(glyph);
         if (m_shown) {
@@ -227,6 +224,7 @@ void QVxGeoConstraintSelection::OnDraw(VOxGraphicsContext* context, bool)
                 DrawAll(context, block);
             target->Pop(0);
         }
+        QVxUtil::HighlightConstraintBar(context, TQuRefCast<VOxDisplayListMesh>(item));
         for (const TQuRef<VOxDisplayListMesh>& other : QVxUtil::GetAssociatedMesh(glyph))
             QVxUtil::HighlightConstraintBar(context, other);
     });

@@ -74,8 +74,11 @@ TEST_F(FeatureDimensionTest, EachIsPickedAtItsTextAndFollowsTheModel)
         const auto selection = DynamicCast<QVxFeatureDimensionSelection>(picked->GetFirst());
         ASSERT_TRUE(selection);
         EXPECT_EQ(selection->GetParameter()->GetName(), names[i]);
-        EXPECT_FALSE(selection->GetManipulator()); // it can't be dragged
+        EXPECT_FALSE(selection->GetManipulator()->StartDrag(nullptr, PkGeLine3d())) << "it can only be opened";
+        EXPECT_EQ(selection->GetManipulator()->GetPromptCursor(), 0u);
         EXPECT_FALSE(selection->BoundingBox().IsEmpty());
+        const SmartPtr<JAxSelection> again(QVxFeatureDimensionSelection::GenerateFromTarget(selection->Target()));
+        EXPECT_TRUE(selection->IsEqual(DynamicCast<VOxSelection>(again)));
     }
     EXPECT_TRUE(PickAt({2, 1.5, 1})->IsEmpty());
 

@@ -11,6 +11,7 @@
 #include "Scene/Feature/GeoConstraintSelection.h"
 #include "Scene/Feature/SketchConstraintEx.h"
 #include "Util/ConstraintBarUIUtil.h"
+#include "Util/Util.h"
 #include "VOData/DataUtil.h"
 #include "tqu/TxnMgr.h"
 
@@ -250,6 +251,16 @@ TEST_F(ConstraintGlyphTest, IsKeptTogetherWithTheGeometryThatWasSelected)
     click(second, true);
     EXPECT_FALSE(kept.IsVisible()) << "the last glyph is gone";
     EXPECT_TRUE(selection->GetCount() == 1 && selection->Contains(SmartPtr<ZOxSelection>(curve)));
+}
+
+TEST_F(ConstraintGlyphTest, IsToldFromGeometry)
+{
+    const SmartPtr<ZOxSelection> glyph = Glyph(horizontal, line), other = Glyph(perpendicular),
+                                 curve = MakeCounted<WUxCurveSelection>(sketch, KYxSketchOccGeom(line), VOxScenePath(),
+                                                                        PkGePoint3d());
+    EXPECT_TRUE(QVxUtil::AreAllConstraintBoxSelection({glyph, other}));
+    EXPECT_FALSE(QVxUtil::AreAllConstraintBoxSelection({glyph, curve}));
+    EXPECT_FALSE(QVxUtil::AreAllConstraintBoxSelection({}));
 }
 
 TEST_F(ConstraintGlyphTest, ForgetsWhatIsDeselectedWhileACommandRuns)
