@@ -68,6 +68,7 @@ JAxResult ZOxSceneDoc::Save(const std::wstring& path)
 
 JAxResult ZOxSceneDoc::Open(const std::wstring& path)
 {
+    m_hasUnreadCntrItems = true;
     JAxResult result = m_database.Load(JAx::MakeNarrowString(path));
     if (result.IsOk())
         SetPath(path);
@@ -144,15 +145,31 @@ private:
     bool m_isOutermost = false;
 };
 
-ZOxOleClientItem* ZOxSceneDoc::GetCntrItem(uint32_t number) const
+// Of a file that was opened, once somebody asks for one.
+void ZOxSceneDoc::ReadCntrItems()
 {
+    if (!std::exchange(m_hasUnreadCntrItems, false))
+        return;
+    m_database.MainSegment().ForEach([&](TQuIDed& object) {
+        if (const auto* saved = dynamic_cast<const ZOxSavedClientItem*>(&object))
+            m_cntrItems.push_back(std::make_unique<ZOxOleClientItem>(this, saved->GetItemNumber(), saved->GetImage()));
+    });
+}
+
+ZOxOleClientItem* ZOxSceneDoc::GetCntrItem(uint32_t number)
+{
+    ReadCntrItems();
     const auto found = std::ranges::find(m_cntrItems, number, [](const auto& each) { return each->GetItemNumber(); });
     return found == m_cntrItems.end() ? nullptr : found->get();
 }
 
 ZOxOleClientItem* ZOxSceneDoc::AddCntrItem(Image image)
 {
-    const auto number = static_cast<uint32_t>(m_cntrItems.size() + 1);
+    ReadCntrItems();
+    uint32_t number = 1;
+    for (const auto& each : m_cntrItems)
+        number = std::max(number, each->GetItemNumber() + 1);
+    TQuNew<ZOxSavedClientItem>(m_database.MainSegment())->Define(number, image);
     m_cntrItems.push_back(std::make_unique<ZOxOleClientItem>(this, number, std::move(image)));
     return m_cntrItems.back().get();
 }
