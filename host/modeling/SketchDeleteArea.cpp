@@ -1,15 +1,36 @@
-// Deletes what the user has selected in the sketch that is edited.
+// Deletes what the user has selected in the sketch that is edited, in the plane or in space.
 #include "Areas.h"
 #include "Command/Document/DeleteCtx.h"
 #include "Command/Document/Resources.h"
-#include "QvSrv/Selection/SketchSelection.h"
+#include "QvSrv/Selection/SketchSelectionBase.h"
 #include "QvSrv/Sketch/SketchObjectRequests.h"
+#include "QvVoObjects/ConstraintProxy.h"
+#include "Scene/Feature/GeoConstraintSelection.h"
+#include "Scene/Sketch3D/ConstraintSelection.h"
 #include "Util/BrowserFolderUtil.h"
+#include "ZOSrv/SceneDoc.h"
 #include "ZOUI/CommandGroup.h"
 #include "ZOUI/SceneDocUI.h"
-#include "ZOSrv/SceneDoc.h"
+#include "ky/SketchDeletion.h"
+
+#include <map>
 
 namespace {
+// Empty for selections that make requests of their own.
+TQuRef<KYxNode> FindObject(const SmartPtr<ZOxSelection>& selection)
+{
+    if (const auto inSketch = DynamicCast<QVxSketchSelectionBase>(selection))
+        return inSketch->GetNode();
+    if (const auto bend = DynamicCast<J4xBendConstraintSelection>(selection))
+        return bend->GetBendConstraint() ? TQuRef<KYxNode>(bend->GetBendConstraint()->GetArc()) : nullptr;
+    if (const auto dimension = DynamicCast<J4xConstraintSelection>(selection))
+        return dimension->GetConstraint();
+    if (const auto glyph = DynamicCast<QVxGeoConstraintSelection>(selection))
+        if (const auto inSpace = DynamicCast<QVxGeoConstraint3ModelProxy>(glyph->GetModelProxy()))
+            return inSpace->GetConstraint();
+    return {};
+}
+
 class SketchDeleter : public ZOxDocCommandGroup
 {
     DECLARE_MESSAGE_MAP()
@@ -20,11 +41,12 @@ public:
     int OnExtendDelete(void* data)
     {
         const auto& context = *static_cast<const QVxDeleteCtx*>(data);
-        std::map<TQuRef<KYxPlanarSketch>, std::vector<TQuRef<KYxNode>>> selected;
+        std::map<TQuRef<KYxNode>, std::vector<TQuRef<KYxNode>>> selected; // in each sketch
         for (const SmartPtr<ZOxSelection>& each : context.GetSelectionSet()->GetSelections())
-            if (const auto inSketch = DynamicCast<WUxSketchSelection>(each);
-                inSketch && inSketch->CanDelete() && QVxBrowserFolderUtil::ParentAllowDeleteChild(each))
-                selected[inSketch->GetOwningSketch()].push_back(inSketch->GetNode());
+            if (each->CanDelete() && QVxBrowserFolderUtil::ParentAllowDeleteChild(each))
+                if (const TQuRef<KYxNode> object = FindObject(each))
+                    if (const TQuRef<KYxNode> sketch = kyx::SketchDeletion::GetSketchOf(object))
+                        selected[sketch].push_back(object);
         for (const auto& [sketch, objects] : selected)
             context.GetDeleteRequest()->AddRequest(MakeCounted<QVxDeleteSketchObjectsRequest>(sketch, objects));
         return 0; // others may want to add theirs

@@ -1,14 +1,13 @@
-// Finds what goes with objects of a plane sketch that are deleted: what is drawn through them, what binds them, and the
+// Finds what goes with objects of a sketch that are deleted: what is drawn through them, what binds them, and the
 // points that served nothing else.
 #pragma once
 
-#include "ky/Geometry2.h"
+#include "WyKernel/Node.h"
 
 #include <set>
 
-class KYxConstraint2;
-
 namespace kyx {
+
 class SketchDeletion
 {
 public:
@@ -17,14 +16,18 @@ public:
     // Whatever depends on another one comes before it.
     const std::vector<TQuRef<KYxNode>>& GetAll() const { return m_all; }
 
+    static TQuRef<KYxNode> GetSketchOf(const TQuRef<KYxNode>& object); // in the plane or in space; empty without one
+
 private:
     void Visit(const TQuRef<KYxNode>& object);
-    void VisitBound(const KYxConstraint2& constraint); // that is there only for what the constraint holds
+    bool GoesWith(const TQuRef<KYxNode>& object, const TQuRef<KYxNode>& dependent) const;
+    void VisitBound(const TQuRef<KYxNode>& constraint); // that is there only for what the constraint holds
     void VisitUnused();
-    bool IsUnused(const TQuRef<KYxPoint2>& point) const;
+    bool IsUnused(const TQuRef<KYxNode>& point) const;
 
     std::vector<TQuRef<KYxNode>> m_all;
     std::set<TQuRef<KYxNode>> m_known;
-    std::set<TQuRef<KYxPoint2>> m_perhapsUnused;
+    std::set<TQuRef<KYxNode>> m_perhapsUnused; // points
 };
+
 } // namespace kyx

@@ -6,9 +6,11 @@
 
 TQU_META_IMPL(KYxSpline3, KYxCurve3)
 TQU_META_IMPL(KYxHandle3, KYxCurve3)
+TQU_META_IMPL(KYxRefSpline3, KYxCurve3)
 
 KYxSpline3::KYxSpline3() = default;
 KYxHandle3::KYxHandle3() = default;
+KYxRefSpline3::KYxRefSpline3() = default;
 
 std::vector<TQuRef<KYxHandle3>> KYxSpline3::GetHandles() const
 {
@@ -28,9 +30,14 @@ std::vector<TQuRef<KYxGeometry3>> KYxSpline3::GetOwned() const
 
 PkGeSpline3d KYxSpline3::GetSpline3() const
 {
+    return GetSpline3(&KYxPoint3::GetPoint);
+}
+
+PkGeSpline3d KYxSpline3::GetSpline3(const std::function<PkGePoint3d(const KYxPoint3& point)>& placeOf) const
+{
     std::vector<PkGeSpline3d::FitPoint> points;
     for (const TQuRef<KYxPoint3>& point : GetPoints())
-        points.push_back({point->GetPoint()});
+        points.push_back({placeOf(*point)});
     for (const TQuRef<KYxHandle3>& handle : GetHandles()) {
         const auto place = std::ranges::find(GetPoints(), handle->GetTangentPoint()) - GetPoints().begin();
         if (place == std::ssize(points))
@@ -40,7 +47,7 @@ PkGeSpline3d KYxSpline3::GetSpline3() const
         for (const ptrdiff_t neighbour : {place - 1, place + 1})
             if (neighbour >= 0 && neighbour < std::ssize(points))
                 way = std::max(way, points[place].point.distanceTo(points[neighbour].point));
-        const PkGeVector3d span = handle->GetEndPoint()->GetPoint() - handle->GetStartPoint()->GetPoint();
+        const PkGeVector3d span = placeOf(*handle->GetEndPoint()) - placeOf(*handle->GetStartPoint());
         points[place].tangent = way > 0 ? span / way : span;
     }
     return PkGeSpline3d(points);
@@ -90,4 +97,26 @@ void KYxHandle3::AddTo(kyx::SketchSystem& system) const
     for (const int axis : {0, 1, 2})
         system.AddEquation({start[axis], end[axis], fit[axis]},
                            [](const double* v) { return (v[0] + v[1]) / 2 - v[2]; });
+}
+
+std::unique_ptr<PkGeEntity3d> KYxRefSpline3::GetGeometry() const
+{
+    std::vector<PkGeSpline3d::FitPoint> points;
+    for (const PkGePoint3d& point : m_course.Get())
+        points.push_back({point});
+    return std::make_unique<PkGeSpline3d>(points);
+}
+
+std::wstring KYxRefSpline3::Describe() const
+{
+    return KYxDescription(L"reference spline", GetName())
+        .Add(L"from", GetStartPoint()->GetPoint())
+        .Add(L"to", GetEndPoint()->GetPoint());
+}
+
+void KYxRefSpline3::AddTo(kyx::SketchSystem& system) const
+{
+    for (const TQuRef<KYxPoint3>& end : GetPoints())
+        for (const auto variable : system.Of(*end))
+            system.Fix(variable);
 }

@@ -2,6 +2,7 @@
 
 #include "QvSrv/Document/Resources.h"
 #include "ZOSrv/RequestArguments.h"
+#include "ky/Sketch3d.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxRenameDesignNodeRequest, ZOxChangeRequest, L"Rename")
 IMPLEMENT_CHANGE_REQUEST(QVxRenameSketchRigidSetDefRequest, QVxRenameDesignNodeRequest, L"RenameBlock")
@@ -24,7 +25,7 @@ JAxResult QVxRenameDesignNodeRequest::_Execute(ZOxSceneDoc*)
     return m_node ? m_node->Rename(m_name) : JAxResult(MSG_QV_OBJECT_GONE);
 }
 
-QVxDeleteSketchObjectsRequest::QVxDeleteSketchObjectsRequest(const TQuRef<KYxPlanarSketch>& sketch,
+QVxDeleteSketchObjectsRequest::QVxDeleteSketchObjectsRequest(const TQuRef<KYxNode>& sketch,
                                                              const std::vector<TQuRef<KYxNode>>& objects)
     : ZOxChangeRequest(MSG_QV_DELETE, TQU_CHANGES_MODEL), m_sketch(sketch), m_objects(objects)
 {
@@ -38,7 +39,10 @@ void QVxDeleteSketchObjectsRequest::ExchangeArguments(ZOxRequestArguments& argum
 
 JAxResult QVxDeleteSketchObjectsRequest::_Execute(ZOxSceneDoc*)
 {
-    return m_sketch ? m_sketch->Delete(m_objects) : JAxResult(MSG_QV_OBJECT_GONE);
+    if (const auto sketch = TQuRefCast<KYxPlanarSketch>(m_sketch))
+        return sketch->Delete(m_objects);
+    const auto sketch = TQuRefCast<KYxSketch3d>(m_sketch);
+    return sketch ? sketch->Delete(m_objects) : JAxResult(MSG_QV_OBJECT_GONE);
 }
 
 QVxResizeSketchTextRequest::QVxResizeSketchTextRequest(const TQuRef<KYxString>& text, const PkGePoint3d& lowerLeft,

@@ -34,13 +34,14 @@ public:
     }
 };
 
-// Deletes things that lie in plane sketches, with what can't be without them. Those that are gone already are no error.
+// Deletes things that lie in a sketch, in the plane or in space, with what can't be without them. Those that are gone
+// already are no error.
 class QVxDeleteSketchObjectsRequest : public ZOxChangeRequest
 {
     DECLARE_DYNCREATE(QVxDeleteSketchObjectsRequest)
 
 public:
-    explicit QVxDeleteSketchObjectsRequest(const TQuRef<KYxPlanarSketch>& sketch = {},
+    explicit QVxDeleteSketchObjectsRequest(const TQuRef<KYxNode>& sketch = {},
                                            const std::vector<TQuRef<KYxNode>>& objects = {});
 
     JAxResult _Execute(ZOxSceneDoc* document) override;
@@ -49,7 +50,7 @@ protected:
     void ExchangeArguments(ZOxRequestArguments& arguments) override;
 
 private:
-    TQuRef<KYxPlanarSketch> m_sketch;
+    TQuRef<KYxNode> m_sketch;
     std::vector<TQuRef<KYxNode>> m_objects;
 };
 

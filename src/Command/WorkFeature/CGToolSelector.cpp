@@ -125,6 +125,8 @@ void QVxCGToolSelector::AddFiltersOnActivate(ZOxSelectionFilter& filter)
 {
     filter.Add(MakeCounted<WOxAssemblySketchPointFilter>(WUxPointFilter::Cached, false));
     filter.Add(MakeCounted<WOxAssemblySketchCurveFilter>(WUxCurveFilter::AnyKind, false));
+    filter.Add(MakeCounted<UsedJ4xPointFilter>(m_activationPath));
+    filter.Add(MakeCounted<UsedJ4xCurveFilter>(m_activationPath));
     filter.Add(
         MakeCounted<QIxVertexFilter>(QIxVertexFilter::SurfaceBodies | QIxVertexFilter::SurfaceBodiesAmongOthers));
     filter.Add(MakeCounted<QIxFaceFilter>(QIxFaceFilter::AnyFace | QIxFaceFilter::SurfaceBodies |

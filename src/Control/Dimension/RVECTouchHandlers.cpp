@@ -4,10 +4,10 @@
 #include "KU/Document.h"
 #include "QvSrv/Selection/SketchConstraintSelection.h"
 #include "QvVoObjects/DimensionItem.h"
-#include "Scene/Dimension/FeatureDimensionFilter.h"
 #include "Scene/Edit/FeaturePlacementPreviewSelection.h"
 #include "Scene/Selector/Resources.h"
 #include "Scene/Sketch/SketchFilter.h"
+#include "Scene/Sketch3D/Sketch3dFilter.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 
@@ -64,6 +64,7 @@ bool QVxParametersFilter::Qualify(const SmartPtr<ZOxSelection>& pick)
 
 void QVxFeatureDimensionTouchHandler::AddFilters(ZOxSelectionFilter& filter)
 {
+    filter.Add(MakeCounted<J4xConstraintFilter>()); // without it no space sketch is asked
     filter.Add(MakeCounted<QVxFeatureDimensionFilter>());
 }
 

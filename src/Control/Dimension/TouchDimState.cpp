@@ -159,20 +159,20 @@ void TouchDimState::OnChangeSelect(const SmartPtr<ZOxSelectionSet>& highlight, Y
     UINT cursor = IDC_ARROW;
     if (highlight && highlight->GetCount() == 1) {
         const SmartPtr<ZOxSelection> pick = highlight->GetFirst();
+        for (const auto& handler : m_handlers) {
+            cursor = handler->GetCursorId(pick);
+            const uint32_t message = cursor ? handler->GetPromptMessage(pick) : 0;
+            if (!message)
+                continue;
+            prompt = JAxUtil::LoadJAxMessage(message);
+            break;
+        }
+        // Here dimensions are touched, although they could be dragged elsewhere. Other things are dragged.
         const auto selection = DynamicCast<VOxSelection>(pick);
-        VOxManipulator* manipulator = selection ? selection->GetManipulator() : nullptr;
-        if (manipulator && manipulator->GetPromptCursor()) { // otherwise there is nothing to drag
+        if (VOxManipulator* manipulator = selection && !cursor ? selection->GetManipulator() : nullptr) {
             cursor = manipulator->GetPromptCursor();
             prompt = JAxUtil::LoadJAxMessage(manipulator->GetPromptText());
-        } else
-            for (const auto& handler : m_handlers) {
-                cursor = handler->GetCursorId(pick);
-                const uint32_t message = cursor ? handler->GetPromptMessage(pick) : 0;
-                if (!message)
-                    continue;
-                prompt = JAxUtil::LoadJAxMessage(message);
-                break;
-            }
+        }
     }
     SetCursorShape(cursor);
     SetStatusStr(prompt);

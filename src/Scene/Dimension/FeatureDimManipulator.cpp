@@ -1,18 +1,25 @@
 #include "Scene/Dimension/FeatureDimManipulator.h"
 
 #include "Jo/Camera.h"
+#include "QvSrv/Dimension/MoveDimensionRequests.h"
 #include "Scene/Dimension/FeatureDimensionSelection.h"
 #include "Scene/Feature/Resources.h"
 #include "VO/GraphicsContext.h"
-#include "ZOSrv/ChangeRequest.h"
 
 QVxFeatureDimManipulator::QVxFeatureDimManipulator(bool isOn, const TQuRef<KYxConstraint3>& constraint,
                                                    VOxSelection* selection)
-    : DimensionManipulator(selection), m_constraint(constraint)
+    : DimensionManipulator(selection), m_dimension(TQuRefCast<KYxDimensionConstraint3>(constraint))
 {
     if (const auto* dimension = dynamic_cast<const QVxFeatureDimensionSelection*>(selection))
         m_attribute = dimension->GetFeatureDimensionAttr();
-    m_isOn = isOn && m_attribute;
+    m_isOn = isOn && m_dimension && m_attribute;
+}
+
+bool QVxFeatureDimManipulator::FacesUser() const
+{
+    const auto length = TQuRefCast<KYxSplineLengthDimension3>(m_dimension);
+    const auto spline = length ? TQuRefCast<KYxSpline3>(length->GetGeometries().front()) : nullptr;
+    return spline && !spline->GetSpline3().isPlanar();
 }
 
 const QVxDimensionStateBase* QVxFeatureDimManipulator::FindDimensionState() const
@@ -20,11 +27,10 @@ const QVxDimensionStateBase* QVxFeatureDimManipulator::FindDimensionState() cons
     return m_attribute ? m_attribute->GetDimensionState().get() : nullptr;
 }
 
-void QVxFeatureDimManipulator::LookAlong(VOxGraphicsContext* context, const PkGeLine3d& ray)
+PkGeVector3d QVxFeatureDimManipulator::FindViewDirection(VOxGraphicsContext* context, const PkGeLine3d& ray) const
 {
-    if (m_viewDirection)
-        m_viewDirection = GetSelection()->NetXform().inverse() *
-                          (context ? context->GetCamera()->GetViewDirection() : ray.direction());
+    return GetSelection()->NetXform().inverse() *
+           (context ? context->GetCamera()->GetViewDirection() : ray.direction());
 }
 
 bool QVxFeatureDimManipulator::StartDrag(VOxGraphicsContext* context, const PkGeLine3d& ray)
@@ -32,7 +38,8 @@ bool QVxFeatureDimManipulator::StartDrag(VOxGraphicsContext* context, const PkGe
     if (!m_isOn || !m_attribute)
         return false;
     m_viewDirection.reset();
-    LookAlong(context, ray);
+    if (FacesUser())
+        m_viewDirection = FindViewDirection(context, ray);
 
     PkGePlane plane = GetDragPlane(m_attribute->GetFrame());
     plane.transformBy(GetSelection()->NetXform());
@@ -43,7 +50,8 @@ bool QVxFeatureDimManipulator::StartDrag(VOxGraphicsContext* context, const PkGe
 
 bool QVxFeatureDimManipulator::Drag(VOxGraphicsContext* context, const PkGeLine3d& from, const PkGeLine3d& to)
 {
-    LookAlong(context, to);
+    if (m_viewDirection)
+        m_viewDirection = FindViewDirection(context, to);
     return DimensionManipulator::Drag(context, from, to);
 }
 
@@ -55,7 +63,7 @@ PkGePlane QVxFeatureDimManipulator::GetDragPlane(const PkGeMatrix3d& frame) cons
 
 SmartPtr<ZOxChangeRequest> QVxFeatureDimManipulator::MakeRequest() const
 {
-    return nullptr;
+    return GetTextPoint() ? MakeCounted<QVxConstraint3DimensionRequest>(m_dimension, *GetTextPoint()) : nullptr;
 }
 
 uint32_t QVxFeatureDimManipulator::GetPromptCursor()

@@ -6,6 +6,7 @@
 #include "tqu/Ref.h"
 
 class KYxConstraint3;
+class KYxDimensionConstraint3;
 class QVxFeatureDimensionStateAttr;
 
 class QVxFeatureDimManipulator : public DimensionManipulator
@@ -26,10 +27,20 @@ protected:
     SmartPtr<ZOxChangeRequest> MakeRequest() const override;
 
 private:
-    void LookAlong(VOxGraphicsContext* context, const PkGeLine3d& ray);
+    PkGeVector3d FindViewDirection(VOxGraphicsContext* context, const PkGeLine3d& ray) const; // in the node
+    bool FacesUser() const; // the dimension has no plane of its own
 
     bool m_isOn;
-    TQuRef<KYxConstraint3> m_constraint;
+    TQuRef<KYxDimensionConstraint3> m_dimension;
     TQuRef<QVxFeatureDimensionStateAttr> m_attribute;
     std::optional<PkGeVector3d> m_viewDirection; // in the node, while the text moves over a plane that faces the user
+};
+
+// That of a dimension which is shown from the cache, without its model.
+class QVxCacheDimensionManipulator : public VOxManipulator
+{
+public:
+    QVxCacheDimensionManipulator() : VOxManipulator(VOxSelection::Point, nullptr) {}
+
+    bool StartDialog(VOxGraphicsContext*, PkGePoint3d*) override { return EditSelectedDimension(); }
 };

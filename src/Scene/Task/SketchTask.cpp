@@ -13,6 +13,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ky/DerivedCurves2.h"
 #include "ky/SketchRigidSetDef.h"
+#include "ky/SketchUtil3d.h"
 
 #include <algorithm>
 #include <optional>
@@ -70,6 +71,11 @@ std::optional<bool> CompareInSpace(const Pair<J4xSketch3dSelection>& pair, const
         return {};
     if (const auto order = pair.Prefer([&](const auto& each) { return each.GetSketch3d() == sketch; }))
         return order;
+    const Pair<J4xPointSelection> points(pair.a, pair.b);
+    if (points && points.a->GetPoint() && points.b->GetPoint() &&
+        points.a->GetPoint()->GetPoint().isEqualTo(points.b->GetPoint()->GetPoint()))
+        return points.Prefer(
+            [&](const auto& each) { return KYxSketchUtil3d::IsGeometryUserMovable(sketch, *each.GetPoint()); });
     const Pair<J4xCurveSelection> curves(pair.a, pair.b);
     if (!curves || !curves.a->GetCurve() || !curves.b->GetCurve())
         return {};
@@ -96,7 +102,9 @@ std::optional<bool> CompareGlyphs(const SmartPtr<ZOxSelection>& a, const SmartPt
 void QVxSketchTasksSelectSorter::Sort(SmartPtr<ZOxSelectionSet> candidates)
 {
     QVxSelectSorter::Sort(candidates);
-    if (!candidates->IsEmpty() && !candidates->GetFirst()->IsKindOf(WUxSketchSelection::SelectionTypeID()))
+    const SmartPtr<ZOxSelection> first = candidates->GetFirst();
+    const auto inSpace = DynamicCast<J4xSketch3dSelection>(first);
+    if (first && !first->IsKindOf(WUxSketchSelection::SelectionTypeID()) && !(inSpace && inSpace->IsOnActiveSketch()))
         PutFirst(candidates, {WUxSketchSelection::SelectionTypeID()});
 }
 

@@ -68,6 +68,15 @@ TEST_F(SketchTask, TheEditedSketchComesFirst)
     }
     Context().Deactivate();
     EXPECT_TRUE(sorter.Compare(inSpace, other));
+
+    spatial->SetFlag(KYxSketch3d::Edited);
+    document->GetCommandContext(ZOxSceneDoc::ECommandContext::Sketch3d, true)->Activate(spatial);
+    const auto free = spatial->NewPoint({9, 0, 0}), projected = spatial->NewPoint({9, 0, 0});
+    projected->SetGeomFlag(KYxGeometry3::Projected, true);
+    const SmartPtr<ZOxSelection> movable = MakeCounted<J4xPointSelection>(spatial, free, path, PkGePoint3d()),
+                                 fixed = MakeCounted<J4xPointSelection>(spatial, projected, path, PkGePoint3d());
+    EXPECT_TRUE(sorter.Compare(movable, fixed));
+    EXPECT_FALSE(sorter.Compare(fixed, movable));
 }
 
 TEST_F(SketchTask, AProjectedCurveOffersItsOutline)
