@@ -9,7 +9,7 @@ TQU_TRANSIENT_META_IMPL(WUxImageNode, VOxImageNode)
 void WUxImageNode::Update()
 {
     SetMatrix(m_picture->GetPlacement());
-    ZOxSceneDoc* document = KAxDocUtil::DocumentOf(m_picture);
+    const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(m_picture);
     const ZOxOleClientItem* item = document ? document->GetCntrItem(m_picture->GetItemNumber()) : nullptr;
     SetPicture(item ? item->GetImage() : Image(), m_picture->GetWidth(), m_picture->GetHeight());
 }

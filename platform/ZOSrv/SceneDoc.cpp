@@ -68,10 +68,14 @@ JAxResult ZOxSceneDoc::Save(const std::wstring& path)
 
 JAxResult ZOxSceneDoc::Open(const std::wstring& path)
 {
-    m_hasUnreadCntrItems = true;
     JAxResult result = m_database.Load(JAx::MakeNarrowString(path));
-    if (result.IsOk())
-        SetPath(path);
+    if (result.IsError())
+        return result;
+    m_database.MainSegment().ForEach([&](TQuIDed& object) {
+        if (const auto* saved = dynamic_cast<const ZOxSavedClientItem*>(&object))
+            m_cntrItems.push_back(std::make_unique<ZOxOleClientItem>(this, saved->GetItemNumber(), saved->GetImage()));
+    });
+    SetPath(path);
     return result;
 }
 
@@ -145,27 +149,14 @@ private:
     bool m_isOutermost = false;
 };
 
-// Of a file that was opened, once somebody asks for one.
-void ZOxSceneDoc::ReadCntrItems()
+ZOxOleClientItem* ZOxSceneDoc::GetCntrItem(uint32_t number) const
 {
-    if (!std::exchange(m_hasUnreadCntrItems, false))
-        return;
-    m_database.MainSegment().ForEach([&](TQuIDed& object) {
-        if (const auto* saved = dynamic_cast<const ZOxSavedClientItem*>(&object))
-            m_cntrItems.push_back(std::make_unique<ZOxOleClientItem>(this, saved->GetItemNumber(), saved->GetImage()));
-    });
-}
-
-ZOxOleClientItem* ZOxSceneDoc::GetCntrItem(uint32_t number)
-{
-    ReadCntrItems();
     const auto found = std::ranges::find(m_cntrItems, number, [](const auto& each) { return each->GetItemNumber(); });
     return found == m_cntrItems.end() ? nullptr : found->get();
 }
 
 ZOxOleClientItem* ZOxSceneDoc::AddCntrItem(Image image)
 {
-    ReadCntrItems();
     uint32_t number = 1;
     for (const auto& each : m_cntrItems)
         number = std::max(number, each->GetItemNumber() + 1);

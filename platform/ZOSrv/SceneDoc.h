@@ -64,7 +64,7 @@ public:
     KUxHatchPatternManager* GetHatchPatternManager() const { return m_hatchPatterns.get(); }
 
     // What other programs have made and the document shows. Null when there is none with the number.
-    ZOxOleClientItem* GetCntrItem(uint32_t number);
+    ZOxOleClientItem* GetCntrItem(uint32_t number) const;
     ZOxOleClientItem* AddCntrItem(Image image);
 
     // --- Changes
@@ -120,7 +120,6 @@ public:
 private:
     JAxResult ProcessStep(SmartPtr<ZOxChangeRequest> request, const std::wstring& nameInCommand);
     void ForgetGoneSelections();
-    void ReadCntrItems();
     void SetPath(const std::wstring& path);
     uint32_t GetLastStep() const;
     void Conclude(ZOxChangeRequest& request, const JAxResult& result);
@@ -135,7 +134,6 @@ private:
     YAZxRep* m_rep;
     std::unique_ptr<KUxHatchPatternManager> m_hatchPatterns;
     std::vector<std::unique_ptr<ZOxOleClientItem>> m_cntrItems;
-    bool m_hasUnreadCntrItems = false;
     Image m_previewThumbnail;
     ZOxQojSaveFileOptions m_saveFileOptions;
     TQuRef<VOxGroupNode> m_sceneRoot = TQuNew<VOxGroupNode>(m_database.TransientSegment());
