@@ -1,27 +1,33 @@
 // Steps that show the constraints of sketches, and print what is shown of them.
 #include "JAxShared/TextCommand.h"
 #include "QvVoObjects/ConstraintMarkers.h"
+#include "QvVoObjects/Sketch3dGlyphs.h"
+#include "QvVoObjects/SketchGlyphs.h"
 #include "Steps.h"
 #include "Text.h"
 #include "Windows/Message.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Part.h"
 #include "ky/PlanarSketch.h"
+#include "ky/Sketch3d.h"
 
 #include <ostream>
 
 namespace {
-void PrintShown(std::ostream& output, const KYxPlanarSketch& sketch)
+template <class Marker, class Constraint, class Sketch>
+void PrintShown(std::ostream& output, const TQuRef<Sketch>& sketch)
 {
-    for (const TQuRef<KYxConstraint2>& constraint : sketch.GetConstraints())
-        if (TQu::FindAttribute<QVxGeoConstraintStateAttr>(*constraint))
+    if (!sketch)
+        return;
+    for (const TQuRef<Constraint>& constraint : sketch->GetConstraints())
+        if (TQu::FindAttribute<Marker>(*constraint))
             output << "where curves meet: " << ToUtf8(constraint->Describe()) << "\n";
-    for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries()) {
-        if (TQu::FindAttribute<QVxGeoConstraintStateAttr>(*geometry))
-            for (const auto& constraint : sketch.GetConstraints(KYxConstraint2::_GetMeta(), *geometry))
-                if (constraint->HasState(KYxConstraint2::GlyphShown))
+    for (const auto& geometry : sketch->GetGeometries()) {
+        if (TQu::FindAttribute<Marker>(*geometry))
+            for (const auto& constraint : sketch->GetConstraints(Constraint::_GetMeta(), *geometry))
+                if (constraint->HasState(Constraint::GlyphShown))
                     output << "beside " << Quote(geometry->GetName()) << ": " << ToUtf8(constraint->Describe()) << "\n";
-        if (const auto dot = TQu::FindAttribute<QVxShowCoincidentDotAttr>(*geometry))
+        if (const auto dot = TQu::FindAttribute<QVxShowCoincidentDotAttr>(*geometry); dot && MayHaveDot(*geometry))
             output << "dot at " << Quote(geometry->GetName()) << (dot->IsTooltipShown() ? ", pointed at" : "") << "\n";
     }
 }
@@ -39,9 +45,10 @@ const StepArea area([](Scenario& scenario, Application& application, const Folde
         const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(NeedDocument(application).GetTQuDb()));
         if (!part)
             return;
-        for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
-            if (const auto sketch = TQuRefCast<KYxPlanarSketch>(feature))
-                PrintShown(output, *sketch);
+        for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures()) {
+            PrintShown<QVxGeoConstraintStateAttr, KYxConstraint2>(output, TQuRefCast<KYxPlanarSketch>(feature));
+            PrintShown<QVxGeoConstraint3StateAttr, KYxConstraint3>(output, TQuRefCast<KYxSketch3d>(feature));
+        }
     });
 });
 } // namespace

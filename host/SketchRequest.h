@@ -3,6 +3,7 @@
 
 #include "ZOSrv/ChangeRequest.h"
 #include "ky/PlanarSketch.h"
+#include "ky/Sketch3d.h"
 
 class SketchRequest : public ZOxChangeRequest
 {
@@ -18,6 +19,9 @@ public:
         Arc,
         Constraint,
         Dimension,
+        SpaceSketch,
+        Spline,
+        Handle,
     };
 
     struct Definition
@@ -27,12 +31,15 @@ public:
         std::vector<PkGePoint3d> places{};    // in the sketch; of a dimension its text's
         double radius = 0;                    // of a circle
         uint32_t type = 0;                    // of a constraint or dimension
-        std::vector<std::wstring> geometry{}; // that these bind, by name
+        std::vector<std::wstring> geometry{}; // that these bind, by name; the spline of a handle
         std::wstring text{};                  // the dimension's expression
     };
 
     SketchRequest() : SketchRequest(Definition()) {}
     explicit SketchRequest(Definition definition);
+
+    // That is drawn in: the newest one, in a plane or in space. Empty without one.
+    static TQuRef<KYxFeature> FindSketch(const ZOxSceneDoc& document);
 
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
@@ -40,8 +47,9 @@ protected:
     void ExchangeArguments(ZOxRequestArguments& arguments) override;
 
 private:
-    JAxResult Draw(KYxPlanarSketch& sketch);
-    JAxResult Bind(KYxPlanarSketch& sketch);
+    template <class Sketch> JAxResult Change(Sketch& sketch);
+    template <class Sketch> JAxResult Draw(Sketch& sketch);
+    template <class Sketch> JAxResult Bind(Sketch& sketch);
 
     Definition m_definition;
 };

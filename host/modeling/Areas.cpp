@@ -25,9 +25,16 @@ std::vector<CommandArea::SetUp>& CommandAreas()
     return areas;
 }
 
-std::vector<std::pair<std::wstring, PickKind::Make>>& PickKinds()
+struct Kind
 {
-    static std::vector<std::pair<std::wstring, PickKind::Make>> kinds;
+    std::wstring name;
+    PickKind::Make make;
+    PickKind::EPickedBy pickedBy;
+};
+
+std::vector<Kind>& PickKinds()
+{
+    static std::vector<Kind> kinds;
     return kinds;
 }
 } // namespace
@@ -65,20 +72,24 @@ void CommonListener::AddAll(ZOxSceneDoc* document)
         document->UI()->AddCommonListener(make(document), rank == Navigation);
 }
 
-PickKind::PickKind(const wchar_t* name, Make make)
+PickKind::PickKind(const wchar_t* name, Make make, EPickedBy pickedBy)
 {
-    PickKinds().emplace_back(name, make);
+    PickKinds().push_back({name, make, pickedBy});
 }
 
 SmartPtr<ZOxFilterItem> PickKind::MakeItem(const std::wstring& name)
 {
-    for (const auto& [kind, make] : PickKinds())
-        if (kind == name)
-            return make();
+    for (const Kind& kind : PickKinds())
+        if (kind.name == name)
+            return kind.make();
     return nullptr;
 }
 
-const std::vector<std::pair<std::wstring, PickKind::Make>>& PickKind::GetAll()
+std::vector<SmartPtr<ZOxFilterItem>> PickKind::MakeDefaults()
 {
-    return PickKinds();
+    std::vector<SmartPtr<ZOxFilterItem>> items;
+    for (const Kind& kind : PickKinds())
+        if (kind.pickedBy == All)
+            items.push_back(kind.make());
+    return items;
 }

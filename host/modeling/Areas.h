@@ -50,13 +50,19 @@ public:
     static void AddAll(ZOxSceneDoc* document);
 };
 
-// Something that the default command can select, and that a picking step can ask for by its name.
+// Something that a picking step can ask for by its name.
 class PickKind
 {
 public:
     using Make = SmartPtr<ZOxFilterItem> (*)();
 
-    PickKind(const wchar_t* name, Make make);
+    enum EPickedBy
+    {
+        All,     // the default command too
+        Request, // only those who ask for it
+    };
+
+    PickKind(const wchar_t* name, Make make, EPickedBy pickedBy = All);
     static SmartPtr<ZOxFilterItem> MakeItem(const std::wstring& name); // null when nothing is called that
-    static const std::vector<std::pair<std::wstring, Make>>& GetAll();
+    static std::vector<SmartPtr<ZOxFilterItem>> MakeDefaults();        // those of the default command
 };

@@ -1,7 +1,7 @@
-// Lets scenarios and people see the constraints of a sketch.
+// Lets scenarios and people see the constraints of a sketch, in the plane or in space.
 #include "JAxShared/TextCommand.h"
 #include "QvSrv/Constraint/Util.h"
-#include "QvSrv/Document/CommandCtx.h"
+#include "QvSrv/Sketch/SketchUtil.h"
 #include "Util/ConstraintBarUIUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -9,17 +9,39 @@
 
 namespace {
 // The sketch that is edited, otherwise the newest one.
-TQuRef<KYxPlanarSketch> FindSketch(ZOxSceneDoc& document)
+TQuRef<KYxFeature> FindSketch(const ZOxSceneDoc& document)
 {
-    const QVxCommandCtx* editing = document.GetCommandContext(ZOxSceneDoc::ECommandContext::Sketch, false);
-    TQuRef<KYxPlanarSketch> sketch = editing ? editing->GetSketch() : nullptr;
     const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb()));
-    if (sketch || !part)
-        return sketch;
-    for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
-        if (const auto each = TQuRefCast<KYxPlanarSketch>(feature))
-            sketch = each;
-    return sketch;
+    TQuRef<KYxFeature> newest;
+    if (part)
+        for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures()) {
+            if (!TQuRefCast<KYxPlanarSketch>(feature) && !TQuRefCast<KYxSketch3d>(feature))
+                continue;
+            if (!QVxSketchUtil::SketchIsNotActive(feature))
+                return feature;
+            newest = feature;
+        }
+    return newest;
+}
+
+bool HasMore(const TQuRef<KYxGeometry2>& geometry)
+{
+    return QVxConstraintBarUIUtil::HasBoxToShow(geometry) || geometry->IsGeomFlagOn(KYxGeometry2::Projected);
+}
+
+bool HasMore(const TQuRef<KYxGeometry3>& geometry)
+{
+    return QVxConstraintBarUIUtil::HasBoxToShow(geometry) || geometry->IsGeomFlagOn(KYxGeometry3::Projected) ||
+           QVxConstraintBarUIUtil::IsToShowDot3(geometry);
+}
+
+template <class Sketch> void Show(const TQuRef<Sketch>& sketch, TQuSegment& segment)
+{
+    std::vector<TQuRef<KYxAttribute>> added; // they go with the geometry
+    if (sketch)
+        for (const auto& geometry : sketch->GetGeometries())
+            if (HasMore(geometry))
+                QVxConstraintBarUIUtil::AddShowConstraintBoxAttr(geometry, sketch, &segment, added);
 }
 
 class ShowConstraintsCommand : public JAxTextCommand
@@ -34,14 +56,12 @@ protected:
     std::wstring Execute(const JAxTextCommandParameters&) override
     {
         ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
-        const TQuRef<KYxPlanarSketch> sketch = document ? FindSketch(*document) : nullptr;
+        const TQuRef<KYxFeature> sketch = document ? FindSketch(*document) : nullptr;
         if (!sketch)
             return L"There is no sketch.";
-        std::vector<TQuRef<KYxAttribute>> added; // they go with the geometry
-        for (const TQuRef<KYxGeometry2>& geometry : sketch->GetGeometries())
-            if (QVxConstraintBarUIUtil::HasBoxToShow(geometry) || geometry->IsGeomFlagOn(KYxGeometry2::Projected))
-                QVxConstraintBarUIUtil::AddShowConstraintBoxAttr(geometry, sketch,
-                                                                 &document->GetTQuDb().TransientSegment(), added);
+        TQuSegment& segment = document->GetTQuDb().TransientSegment();
+        Show(TQuRefCast<KYxPlanarSketch>(sketch), segment);
+        Show(TQuRefCast<KYxSketch3d>(sketch), segment);
         qvsrv::QVxUtil::UpdateScene(sketch);
         document->UpdateViews();
         return {};

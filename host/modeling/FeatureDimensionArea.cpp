@@ -1,11 +1,13 @@
 // Shows the dimensions of the selected features until nothing is selected any more, or Esc is pressed.
 #include "Areas.h"
 #include "Control/Dimension/Resources.h"
+#include "JAx/Async.h"
 #include "KU/Document.h"
 #include "KU/SelectionSet.h"
 #include "QvSrv/Selection/FaceSelection.h"
 #include "QvVoObjects/FeatureDimNode.h"
 #include "QvVoObjects/PartNode.h"
+#include "Scene/Dimension/FeatureDimensionFilter.h"
 #include "VOData/DataUtil.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/DocUtil.h"
@@ -14,6 +16,9 @@
 #include "ZOUI/SceneDocUI.h"
 
 namespace {
+const PickKind dimensions(L"dimensions",
+                          []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QVxFeatureDimensionFilter>(); });
+
 TQuRef<QIxPartNode> GetPartNode(const ZOxSceneDoc* document)
 {
     const TQuRef<KYxComponent> component = document ? KYxComponent::Of(document->GetTQuDb()) : nullptr;
@@ -58,7 +63,7 @@ public:
     }
 } command;
 
-class DimensionHider : public YUxEventTarget, private ZOxSelectionSetObserver
+class DimensionHider : public YUxEventTarget, public JAxQOxAsyncSupport, private ZOxSelectionSetObserver
 {
     DECLARE_MESSAGE_MAP()
 
@@ -78,11 +83,15 @@ public:
 private:
     void OnRemove(SmartPtr<ZOxSelectionSet>) override { OnDeselected(); }
     void OnRemove(SmartPtr<ZOxSelection>) override { OnDeselected(); }
-    void OnDeselected()
+    void OnDeselected() // perhaps because something else is about to be selected: one of the dimensions
     {
-        // A command that asked for the dimensions needs them after the feature's pick.
-        if (m_document->GetPreSelectionSet()->IsEmpty() && !m_document->UI()->IsCommandContext())
-            Show(*m_document, {});
+        JAxAsyncProvider::StartAsyncWorker(
+            [this] {
+                // A command that asked for the dimensions needs them after the feature's pick.
+                if (m_document->GetPreSelectionSet()->IsEmpty() && !m_document->UI()->IsCommandContext())
+                    Show(*m_document, {});
+            },
+            {this});
     }
 
     ZOxSceneDoc* m_document;

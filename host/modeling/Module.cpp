@@ -71,8 +71,8 @@ protected:
 extern "C" void SetUpDocument(ZOxSceneDoc* document)
 {
     auto command = std::make_unique<QVxSelectCmd>(document);
-    for (const auto& [name, make] : PickKind::GetAll())
-        command->AddFilterItem(make());
+    for (const SmartPtr<ZOxFilterItem>& item : PickKind::MakeDefaults())
+        command->AddFilterItem(item);
     command->GetSelectCmdState()->SetSelectorState(new QVxSelectCmdEditSelectorState(
         document->GetPreSelectionSet(), command->GetSelectionFilter(), QVxSelectorState::StaticCmd));
     CommonListener::AddAll(document); // those of the default command too

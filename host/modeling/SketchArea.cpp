@@ -4,9 +4,13 @@
 #include "Command/Select/SelectCmdEditSelectorState.h"
 #include "JAxShared/TextCommand.h"
 #include "QvSrv/Document/CommandCtx.h"
+#include "QvVoObjects/SketchPlaneNode.h"
 #include "Scene/Sketch/ImageFilter.h"
 #include "Scene/Sketch/RigidSetFilter.h"
 #include "Scene/Sketch/SketchFilter.h"
+#include "Scene/Sketch/SketchPlaneSelection.h"
+#include "Scene/Sketch3D/Sketch3dFilter.h"
+#include "Scene/Task/SketchTask.h"
 #include "Scene/Task/TaskSelectFilter.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -23,26 +27,59 @@ const PickKind points(L"sketch-points", Make<WUxPointFilter, 0x88>);
 const PickKind constraints(L"constraints", Make<WUxConstraintFilter, 2>);
 const PickKind texts(L"texts", Make<QVxTextFilter, 2>);
 const PickKind images(L"images", Make<WUxImageFilter, 2>);
+const PickKind planes(L"sketch-planes", [] {
+    return SmartPtr<ZOxFilterItem>(MakeCounted<VOxTypeFilterItem>(typeid(WUxSketchPlaneSelection), 0u, true));
+});
 const PickKind blocks(L"blocks", Make<QVxSketchRigidSetInstFilter>);
 
-TQuRef<KYxPlanarSketch> FindSketch(const ZOxSceneDoc& document, const std::wstring& name)
+const PickKind curvesInSpace(L"space-curves", Make<J4xCurveFilter, 0x10>);
+const PickKind pointsInSpace(L"space-points", Make<J4xPointFilter, 8>);
+const PickKind midpointsInSpace(L"space-midpoints", Make<J4xMidPointFilter, 0x10>, PickKind::Request);
+const PickKind placesOnCurves(L"space-curve-points", Make<J4xCurvePointFilter>, PickKind::Request);
+const PickKind constraintsInSpace(L"space-constraints", Make<J4xGeoConstraintFilter, 2>);
+const PickKind dimensionsInSpace(L"space-dimensions", Make<J4xConstraintFilter>);
+
+using Context = ZOxSceneDoc::ECommandContext;
+
+// In the plane or in space.
+TQuRef<KYxFeature> FindSketch(const ZOxSceneDoc& document, const std::wstring& name)
 {
     if (const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb())))
         for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
-            if (const auto sketch = TQuRefCast<KYxPlanarSketch>(feature); sketch && sketch->GetName() == name)
-                return sketch;
+            if (feature->GetName() == name &&
+                (TQuRefCast<KYxPlanarSketch>(feature) || TQuRefCast<KYxSketch3d>(feature)))
+                return feature;
     return {};
+}
+
+void Enter(ZOxSceneDoc& document, const TQuRef<KYxFeature>& sketch, QVxSelectCmd& command)
+{
+    const auto inPlane = TQuRefCast<KYxPlanarSketch>(sketch);
+    document.GetPreSelectionSet()->RemoveAll();
+    document.GetCommandContext(inPlane ? Context::Sketch : Context::Sketch3d, true)->Activate(sketch);
+    sketch->SetFlag(inPlane ? uint32_t(KYxPlanarSketch::Edited) : uint32_t(KYxSketch3d::Edited));
+    if (inPlane)
+        WUxSketchPlaneNode::Show(inPlane);
+    *command.GetSelectionFilter() = QVxSketchTaskSelectFilter();
+    command.GetSelectCmdState()->SetSelectorState(new QVxSelectCmdEditSelectorState(
+        document.GetPreSelectionSet(), command.GetSelectionFilter(),
+        QVxSelectorState::StaticCmd | QVxSelectorState::AreaSelect, std::make_shared<QVxSketchTaskAdjustor>()));
+    command.GetSelectCmdState()->GetSelectorState()->SetSorter(new QVxSketchTasksSelectSorter(&document), true);
+    command.OnSketchActivate(true);
 }
 
 void Leave(ZOxSceneDoc& document, QVxCommandCtx& context, QVxSelectCmd& command)
 {
     command.OnSketchActivate(false);
-    if (const TQuRef<KYxPlanarSketch> sketch = context.GetSketch())
+    if (const TQuRef<KYxPlanarSketch> sketch = context.GetSketch()) {
         sketch->SetFlag(KYxPlanarSketch::Edited, false);
+        WUxSketchPlaneNode::Hide(sketch);
+    } else if (const auto inSpace = TQuRefCast<KYxSketch3d>(context.GetEditedObject()))
+        inSpace->SetFlag(KYxSketch3d::Edited, false);
     context.Deactivate();
     command.GetSelectionFilter()->Clear();
-    for (const auto& [name, make] : PickKind::GetAll())
-        command.AddFilterItem(make());
+    for (const SmartPtr<ZOxFilterItem>& item : PickKind::MakeDefaults())
+        command.AddFilterItem(item);
     command.GetSelectCmdState()->SetSelectorState(
         new QVxSelectorState(document.GetPreSelectionSet(), command.GetSelectionFilter(), QVxSelectorState::StaticCmd));
     document.GetPreSelectionSet()->RemoveAll();
@@ -64,22 +101,14 @@ protected:
         auto* command = document ? dynamic_cast<QVxSelectCmd*>(document->UI()->GetStaticCommand()) : nullptr;
         if (!command)
             return L"There is no document.";
-        TQuRef<KYxPlanarSketch> sketch;
+        TQuRef<KYxFeature> sketch;
         if (parameters.Parameters() && !(sketch = FindSketch(*document, parameters.Parameter(0))))
             return L"No sketch is called " + parameters.Parameter(0) + L".";
-        QVxCommandCtx& context = *document->GetCommandContext(ZOxSceneDoc::ECommandContext::Sketch, true);
-        if (context.IsActive())
-            Leave(*document, context, *command);
-        if (sketch) {
-            document->GetPreSelectionSet()->RemoveAll();
-            context.Activate(sketch);
-            sketch->SetFlag(KYxPlanarSketch::Edited);
-            *command->GetSelectionFilter() = QVxSketchTaskSelectFilter();
-            command->GetSelectCmdState()->SetSelectorState(
-                new QVxSelectCmdEditSelectorState(document->GetPreSelectionSet(), command->GetSelectionFilter(),
-                                                  QVxSelectorState::StaticCmd | QVxSelectorState::AreaSelect));
-            command->OnSketchActivate(true);
-        }
+        for (const Context kind : {Context::Sketch, Context::Sketch3d})
+            if (QVxCommandCtx& context = *document->GetCommandContext(kind, true); context.IsActive())
+                Leave(*document, context, *command);
+        if (sketch)
+            Enter(*document, sketch, *command);
         document->UpdateViews();
         return {};
     }

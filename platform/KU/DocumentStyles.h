@@ -56,6 +56,14 @@ public:
         m_homeView = home;
     }
 
+    // Null until somebody has changed them.
+    const KUxSceneOptions* GetSceneOptions() const { return m_hasSceneOptions ? &m_sceneOptions.Get() : nullptr; }
+    void SetSceneOptions(const KUxSceneOptions& options)
+    {
+        m_hasSceneOptions = true;
+        m_sceneOptions = options;
+    }
+
 protected:
     void OnErased() override;
     void OnRestored() override;
@@ -71,5 +79,7 @@ private:
     TQuValue<PkGeVector3d> m_up{this, {}, "up"};
     TQuValue<bool> m_hasHomeView{this, false, "hasHomeView"};
     TQuValue<KUxHomeView> m_homeView{this, {}, "homeView"};
+    TQuValue<bool> m_hasSceneOptions{this, false, "hasSceneOptions"};
+    TQuValue<KUxSceneOptions> m_sceneOptions{this, {}, "sceneOptions"};
     std::unique_ptr<Entry> m_entry; // by which the database finds it at once
 };

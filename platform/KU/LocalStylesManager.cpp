@@ -36,6 +36,18 @@ void KUxLocalStylesManager::SetHomeView(const KUxHomeView& home)
     KUxDocumentStyles::Need(m_database).SetHomeView(home);
 }
 
+KUxSceneOptions KUxLocalStylesManager::GetSceneOptions() const
+{
+    const TQuRef<KUxDocumentStyles> styles = KUxDocumentStyles::Of(m_database);
+    const KUxSceneOptions* options = styles ? styles->GetSceneOptions() : nullptr;
+    return options ? *options : KUxSceneOptions();
+}
+
+void KUxLocalStylesManager::SetSceneOptions(const KUxSceneOptions& options)
+{
+    KUxDocumentStyles::Need(m_database).SetSceneOptions(options);
+}
+
 // A direction that the default front knows, as it lies to the present front.
 PkGeVector3d KUxLocalStylesManager::ToFront(const PkGeVector3d& direction) const
 {

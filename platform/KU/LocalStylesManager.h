@@ -1,7 +1,7 @@
 // The styles that a document keeps for itself. Its interface set has them, when there are any.
 #pragma once
 
-#include "pkge232/Geometry3d.h"
+#include "KU/SceneOptions.h"
 #include "tqu/Interface.h"
 
 #include <optional>
@@ -54,6 +54,9 @@ public:
 
     std::optional<KUxHomeView> GetHomeView() const; // none: the isometric view
     void SetHomeView(const KUxHomeView& home);
+
+    KUxSceneOptions GetSceneOptions() const;
+    void SetSceneOptions(const KUxSceneOptions& options);
 
 private:
     PkGeVector3d ToFront(const PkGeVector3d& direction) const;

@@ -36,6 +36,7 @@ public:
     const QIxFeatureOutline* GetFeatureOutline(uint32_t feature);
 
     void Update(); // shows the present geometry of the body; costs nothing when it is the same
+    bool IsOfModel() const override { return true; }
 
 private:
     TQuRef<KYxBody> m_body;

@@ -56,9 +56,12 @@ const Sign& GetSign(QVxGlyphSign sign)
     return signs.at(sign);
 }
 
-std::vector<PkGePoint3d> Rectangle(double left, double right, double bottom, double top)
+// As high as a tile.
+std::vector<PkGePoint3d> Rectangle(const PkGePoint3d& middle, double halfWidth)
 {
-    return {{left, bottom, 0}, {right, bottom, 0}, {right, top, 0}, {left, top, 0}};
+    const double left = middle.x - halfWidth, right = middle.x + halfWidth, bottom = middle.y - kHalf,
+                 top = middle.y + kHalf, z = middle.z;
+    return {{left, bottom, z}, {right, bottom, z}, {right, top, z}, {left, top, z}};
 }
 
 class Tile : public VOxDisplayListMesh
@@ -67,8 +70,7 @@ class Tile : public VOxDisplayListMesh
 
 public:
     Tile(const PkGePoint3d& middle, double halfWidth, QVxGlyphSign sign)
-        : VOxDisplayListMesh(Rectangle(middle.x - halfWidth, middle.x + halfWidth, middle.y - kHalf, middle.y + kHalf),
-                             {0, 1, 2, 0, 2, 3}),
+        : VOxDisplayListMesh(Rectangle(middle, halfWidth), {0, 1, 2, 0, 2, 3}),
           m_color(sign == QVxGlyphSign::Grip ? kGripTile : kTile), m_sign(GetSign(sign))
     {
         for (Line& line : m_sign)
@@ -104,7 +106,10 @@ TQuRef<VOxDisplayList> QVxGlyphBar::Build() const
     const double gripWidth = grip ? kGripWidth : 0;
     const double halfWidth = (gripWidth + 2 * kHalf * double(glyphs.size())) / 2;
     // So far off that it doesn't touch a line that runs along the side.
-    const double distance = std::abs(side.x) * halfWidth + std::abs(side.y) * kHalf + gap;
+    // In space the side may be seen from anywhere, but what the cursor is to reach from its place stays close to it.
+    const bool isClose = side.z == 0 || !grip;
+    const double distance =
+        (isClose ? std::abs(side.x) * halfWidth + std::abs(side.y) * kHalf : halfWidth + kHalf) + gap;
     const PkGePoint3d middle = PkGePoint3d::kOrigin + side * distance;
 
     const TQuRef<VOxDisplayList> bar(new VOxDisplayList);
@@ -125,7 +130,7 @@ TQuRef<VOxDisplayList> QVxGlyphBar::Build() const
             id++);
         x += 2 * kHalf;
     }
-    Line outline = Rectangle(middle.x - halfWidth, middle.x + halfWidth, middle.y - kHalf, middle.y + kHalf);
+    Line outline = Rectangle(middle, halfWidth);
     outline.push_back(outline.front());
     const TQuRef<VOxDisplayListItem> border(new VOxDisplayListPolyLine(std::move(outline)));
     add(border, frame, Frame);

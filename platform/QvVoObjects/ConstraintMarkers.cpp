@@ -15,5 +15,11 @@ void QVxGeoConstraintStateAttr::SetVector(const PkGeVector2d& vector)
 void QVxGeoConstraint3StateAttr::SetPt(const PkGePoint3d& point)
 {
     m_point = point;
-    m_hasPoint = true;
+    m_offset = point - m_own;
+}
+
+PkGePoint3d QVxGeoConstraint3StateAttr::FindPlace(const PkGePoint3d& own)
+{
+    m_own = own;
+    return own + m_offset;
 }

@@ -53,13 +53,14 @@ class QVxGeoConstraint3StateAttr : public QVxGlyphMarker
     TQU_META(QVxGeoConstraint3StateAttr)
 
 public:
-    bool HasPt() const { return m_hasPoint; } // otherwise it is at its own place
-    const PkGePoint3d& GetPt() const { return m_point; }
+    const PkGePoint3d& GetPt() const { return m_point; } // where the user dropped it last
     void SetPt(const PkGePoint3d& point);
+    // Where it is shown now that its own place is this one: it goes along with its geometry.
+    PkGePoint3d FindPlace(const PkGePoint3d& own);
 
 private:
-    PkGePoint3d m_point;
-    bool m_hasPoint = false;
+    PkGePoint3d m_point, m_own;
+    PkGeVector3d m_offset;
 };
 
 // On projected geometry: its bar has a glyph for that too.

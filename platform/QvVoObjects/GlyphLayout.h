@@ -35,7 +35,8 @@ public:
     {
         for (const TQuRef<Geometry>& geometry : m_sketch->GetGeometries()) {
             AddBar(geometry);
-            if (const auto dot = TQu::FindAttribute<QVxShowCoincidentDotAttr>(*geometry))
+            if (const auto dot = TQu::FindAttribute<QVxShowCoincidentDotAttr>(*geometry);
+                dot && MayHaveDot(*geometry)) // what it marked may be gone
                 AddDot(geometry, *dot);
         }
         AddWhereCurvesMeet();
@@ -96,8 +97,11 @@ private:
         if (!marker.IsTooltipShown())
             return;
         std::vector<TQuRef<Constraint>> constraints;
+        const bool isOfMiddle = bool(TQuRefCast<typename Kind::Curve>(geometry));
         for (const TQuMetaType* type : {Kind::Coincident::_GetMeta(), Kind::MidPoint::_GetMeta()})
             for (const TQuRef<Constraint>& constraint : m_sketch->GetConstraints(type, *geometry)) {
+                if (isOfMiddle && type == Kind::Coincident::_GetMeta())
+                    continue; // somewhere else on the curve
                 constraints.push_back(constraint);
                 for (const TQuRef<Geometry>& bound : constraint->GetGeometries())
                     if (TQuRefCast<typename Kind::Curve>(bound))

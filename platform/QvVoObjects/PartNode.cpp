@@ -1,6 +1,7 @@
 #include "QvVoObjects/PartNode.h"
 
 #include "QvVoObjects/RigidSetInstanceNode.h"
+#include "QvVoObjects/UCSNode.h"
 #include "VOData/DataUtil.h"
 #include "ky/Picture.h"
 #include "ky/String.h"
@@ -27,6 +28,9 @@ QIxPartNode::QIxPartNode(const TQuRef<KYxPart>& part) : QVxComponentNode(part)
         m_changed.insert(body);
     for (const TQuRef<KYxGeometry3>& feature : part->GetWorkFeatures())
         m_workFeatures.insert(feature);
+    for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
+        if (const auto system = TQuRefCast<KYxUCS>(feature))
+            m_coordinateSystems.insert(system);
     InsertSketches();
     m_hasChanged = true;
     constexpr uint64_t events =
@@ -59,7 +63,9 @@ bool QIxPartNode::OnEvent(TQuEvent& event)
             m_changedSketches3d.insert(geometry->GetSketch3d());
         else
             m_workFeatures.insert(TQuRef<KYxGeometry3>(geometry));
-    } else if (auto* inSpace = dynamic_cast<KYxSketch3d*>(&node))
+    } else if (auto* system = dynamic_cast<KYxUCS*>(&node))
+        m_coordinateSystems.insert(TQuRef<KYxUCS>(system));
+    else if (auto* inSpace = dynamic_cast<KYxSketch3d*>(&node))
         m_changedSketches3d.insert(TQuRef<KYxSketch3d>(inSpace));
     else if (auto* sketch = dynamic_cast<KYxPlanarSketch*>(&node))
         m_changedSketches.insert(TQuRef<KYxPlanarSketch>(sketch));
@@ -71,6 +77,8 @@ bool QIxPartNode::OnEvent(TQuEvent& event)
         m_changedSketches.insert(picture->GetSketch());
     else if (auto* constraint = dynamic_cast<KYxConstraint2*>(&node))
         m_changedSketches.insert(constraint->GetPlanarSketch());
+    else if (auto* constraintInSpace = dynamic_cast<KYxConstraint3*>(&node))
+        m_changedSketches3d.insert(constraintInSpace->GetSketch3d());
     else if (auto* feature = dynamic_cast<KYxFeature*>(&node))
         for (const TQuRef<KYxBody>& output : feature->GetOutputBodies())
             m_changed.insert(output);
@@ -95,6 +103,7 @@ void QIxPartNode::Update()
         UpdateSketch3d(sketch);
     if (std::exchange(m_hasChanged, false)) {
         UpdateWorkFeatures();
+        UpdateCoordinateSystems();
         if (m_dimensions)
             m_dimensions->Update();
     }
@@ -126,12 +135,12 @@ void QIxPartNode::UpdateBody(const TQuRef<KYxBody>& body)
 namespace {
 uint32_t KindOf(const KYxGeometry3& feature)
 {
-    const bool isOrigin = feature.HasState(KYxGeometry3::OfOrigin);
+    const bool isOrigin = feature.IsOfOrigin(), isOfSystem = feature.HasState(KYxGeometry3::OfOrigin);
     if (dynamic_cast<const KYxPlane*>(&feature))
-        return isOrigin ? KYX_ORIGIN_PLANES : KYX_USER_PLANES;
+        return isOrigin ? KYX_ORIGIN_PLANES : isOfSystem ? KYX_UCS_PLANES : KYX_USER_PLANES;
     if (dynamic_cast<const KYxLine3*>(&feature))
-        return isOrigin ? KYX_ORIGIN_AXES : KYX_USER_AXES;
-    return isOrigin ? KYX_ORIGIN_POINT : KYX_USER_POINTS;
+        return isOrigin ? KYX_ORIGIN_AXES : isOfSystem ? KYX_UCS_AXES : KYX_USER_AXES;
+    return isOrigin ? KYX_ORIGIN_POINT : isOfSystem ? KYX_UCS_POINTS : KYX_USER_POINTS;
 }
 } // namespace
 
@@ -172,6 +181,8 @@ void QIxPartNode::UpdateSketch3d(const TQuRef<KYxSketch3d>& sketch)
 // All of them, because they are as large as the part.
 void QIxPartNode::UpdateWorkFeatures()
 {
+    // What is drawn in a space sketch was not known to belong there when it was made.
+    std::erase_if(m_workFeatures, [](const TQuRef<KYxGeometry3>& each) { return each && each->IsSketched(); });
     for (const TQuRef<KYxGeometry3>& feature : m_workFeatures) {
         auto node = VOxDataUtil::GetSceneTagMap().GetScene<QVxWorkFeatureNode>(feature);
         if (!feature) {
@@ -183,6 +194,23 @@ void QIxPartNode::UpdateWorkFeatures()
             Add(feature, node);
         }
         node->SetVisible(feature->IsVisible() && !(KindOf(*feature) & m_hiddenKinds));
+        node->Update();
+    }
+}
+
+void QIxPartNode::UpdateCoordinateSystems()
+{
+    for (const TQuRef<KYxUCS>& system : m_coordinateSystems) {
+        auto node = VOxDataUtil::GetSceneTagMap().GetScene<QVxUCSNode>(system);
+        if (!system) {
+            Remove(system, node);
+            continue;
+        }
+        if (!node) {
+            node = TQuNew<QVxUCSNode>(*GetSegment(), GetComponent(), system);
+            Add(system, node);
+        }
+        node->SetVisible(system->IsVisible() && !(m_hiddenKinds & KYX_UCS_TRIADS));
         node->Update();
     }
 }

@@ -9,6 +9,7 @@
 #include "QvVoObjects/WorkFeatureNode.h"
 #include "VOData/GroupNode.h"
 #include "ky/Part.h"
+#include "ky/UCS.h"
 #include "tqu/TxnMgr.h"
 
 #include <set>
@@ -58,6 +59,7 @@ private:
     void InsertSketches(); // all of them into those that have changed
     void UpdateBody(const TQuRef<KYxBody>& body);
     void UpdateWorkFeatures();
+    void UpdateCoordinateSystems();
     void UpdateSketch(const TQuRef<KYxPlanarSketch>& sketch);
     void UpdateSketch3d(const TQuRef<KYxSketch3d>& sketch);
     void Add(const TQuRef<TQuIDed>& object, const TQuRef<VOxSceneNode>& node); // that shows it
@@ -67,6 +69,7 @@ private:
     std::set<TQuRef<KYxPlanarSketch>> m_changedSketches;
     std::set<TQuRef<KYxSketch3d>> m_changedSketches3d;
     std::set<TQuRef<KYxGeometry3>> m_workFeatures; // all that the part has had
+    std::set<TQuRef<KYxUCS>> m_coordinateSystems;  // the same
     TQuRef<QVxFeatureDimNode> m_dimensions;
     uint32_t m_hiddenKinds = 0;
     bool m_hasChanged = false;

@@ -1,6 +1,9 @@
 #include "QvVoObjects/Sketch3dNode.h"
 
+#include "QvVoObjects/Sketch3dDimensions.h"
+#include "QvVoObjects/Sketch3dGlyphs.h"
 #include "VOData/DisplayListItems.h"
+#include "ky/SketchUtil3d.h"
 
 #include <algorithm>
 
@@ -12,6 +15,8 @@ void J4xSketch3dNode::Update()
     for (const TQuRef<KYxGeometry3>& geometry : m_sketch->GetGeometries())
         if (!HidesAsHandle(*geometry))
             ShowGeometry(geometry);
+    AddSketchDimensions(*this);
+    AddSketch3dGlyphs(*this, *GetDisplayList());
 }
 
 void J4xSketch3dNode::ShowGeometry(const TQuRef<KYxGeometry3>& geometry)
@@ -23,7 +28,9 @@ void J4xSketch3dNode::ShowGeometry(const TQuRef<KYxGeometry3>& geometry)
         item = TQuRef<VOxDisplayListItem>(new VOxDisplayListPoint(point->GetPoint()));
         item->SetModelProxy(MakeCounted<J4xPoint3ModelProxy>(point));
     } else if (const auto curve = TQuRefCast<KYxCurve3>(geometry)) {
-        const std::unique_ptr<PkGeCurve3d> shape = curve->GetCurve();
+        const auto line = TQuRefCast<KYxLine3>(curve);
+        const std::unique_ptr<PkGeCurve3d> shape =
+            line ? std::make_unique<PkGeLineSeg3d>(KYxSketchUtil3d::GetVisiblePortionOfLine(*line)) : curve->GetCurve();
         if (!shape)
             return;
         constexpr double kDeviation = 0.001; // of its chords

@@ -84,3 +84,10 @@ std::optional<PkGePoint2d> FindMeetingPoint(const KYxConstraint2& constraint)
     const std::optional<PkGePoint3d> place = FindMeetingPoint(bound[0]->GetGeometry(), bound[1]->GetGeometry());
     return place ? std::optional(constraint.GetPlanarSketch()->ToSketch(*place)) : std::nullopt;
 }
+
+bool MayHaveDot(const KYxGeometry2& geometry)
+{
+    const auto* point = dynamic_cast<const KYxPoint2*>(&geometry);
+    return point && (point->GetCurveUses().size() > 1 ||
+                     !point->GetPlanarSketch()->GetConstraints(KYxCoincident2::_GetMeta(), *point).empty());
+}

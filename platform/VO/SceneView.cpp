@@ -4,6 +4,7 @@
 #include "KU/SelectionSetMgr.h"
 #include "MFC/DC.h"
 #include "VO/CameraTransition.h"
+#include "VO/GroundPlane.h"
 #include "VO/ScenePainter.h"
 #include "VO/ScenePick.h"
 #include "VO/SelectionController.h"
@@ -77,6 +78,19 @@ void VOxSceneView::ToggleVelorin()
 void VOxSceneView::RefineAppearance()
 {
     InvalidateView(ZOX_UPDATE_DISPLAY, false);
+}
+
+VOxGroundPlane* VOxSceneView::GetGroundPlane()
+{
+    if (!m_groundPlane && Is3dView())
+        m_groundPlane = std::make_unique<VOxGroundPlane>(*this);
+    return m_groundPlane.get();
+}
+
+void VOxSceneView::SetGroundPlaneEnabled(bool enable)
+{
+    m_isGroundPlaneEnabled = enable;
+    InvalidateView(ZOX_UPDATE_SCENE, false);
 }
 
 void VOxSceneView::OnSize(UINT type, int width, int height)
@@ -340,6 +354,9 @@ void VOxSceneView::DrawScene()
     painter.DrawObserversBefore(m_sceneObservers);
     if (const TQuRef<VOxSceneNode> root = GetSceneRoot())
         painter.DrawScene(*root);
+    const bool isEdited = m_groundPlane && m_groundPlane->IsEditing();
+    if (VOxGroundPlane* plane = m_isGroundPlaneEnabled || isEdited ? GetGroundPlane() : nullptr)
+        plane->Draw(m_context);
     painter.DrawObservers(m_sceneObservers);
 }
 

@@ -12,6 +12,7 @@
 #include "ZOUI/View.h"
 
 class JOxImageDrawTarget;
+class VOxGroundPlane;
 class VOxZorloNavTool;
 class YUxEventTarget;
 class ZOxSelectAdjustor;
@@ -52,6 +53,11 @@ public:
     void TextureOnOff(bool on);
     void ToggleVelorin();
     void RefineAppearance(); // draws everything anew
+
+    // Hidden at first.
+    VOxGroundPlane* GetGroundPlane(); // null for a view that shows no space
+    bool IsGroundPlaneEnabled() const { return m_isGroundPlaneEnabled; }
+    void SetGroundPlaneEnabled(bool enable);
 
     // --- Observers. They belong to who made them.
     // Drawn anew with every picture. Only this kind is cheap to change.
@@ -157,6 +163,8 @@ private:
     std::unique_ptr<VOxZorloNavTool> m_navTool;
     VOxVisualStyle m_visualStyle;
     int m_shadowType = NoShadows;
+    std::unique_ptr<VOxGroundPlane> m_groundPlane;
+    bool m_isGroundPlaneEnabled = false;
     std::vector<VOxSceneViewObserver*> m_transientObservers, m_sceneObservers;
     std::vector<VOxSceneSelectObserver*> m_selectObservers;
     std::unique_ptr<JOxImageDrawTarget> m_picture; // keeps the scene

@@ -65,6 +65,7 @@ public:
     void SetVisible(bool visible);
     bool IsHiddenEverywhere() const;                        // then it takes no room in the scene either
     virtual bool IsSlicingIgnored() const { return false; } // a section leaves it whole
+    virtual bool IsOfModel() const { return false; }        // a body, not something that stands around it
 
 protected:
     VOxSceneNode();

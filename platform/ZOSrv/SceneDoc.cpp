@@ -232,13 +232,14 @@ void ZOxSceneDoc::Conclude(ZOxChangeRequest& request, const JAxResult& result)
         request.Script(this).PostResult();
 }
 
-// What went with an undone change can't stay selected.
+// What went with an undone change can't stay selected. It is nowhere in the scene any more, though its node may be.
 void ZOxSceneDoc::ForgetGoneSelections()
 {
     for (const SmartPtr<ZOxSelectionSet>& set : {GetPreSelectionSet(), GetPreviewSelectionSet()}) {
         const std::vector<SmartPtr<ZOxSelection>> before(set->GetSelections().begin(), set->GetSelections().end());
         for (const SmartPtr<ZOxSelection>& each : before)
-            if (const auto selection = DynamicCast<VOxSelection>(each); selection && !selection->GetPath().IsValid())
+            if (const auto selection = DynamicCast<VOxSelection>(each);
+                selection && (!selection->GetPath().IsValid() || selection->BoundingBox().IsEmpty()))
                 set->Remove(each);
     }
 }

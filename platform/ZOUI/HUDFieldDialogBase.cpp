@@ -185,6 +185,16 @@ bool ZOxHUDFieldDialogBase::OnKeyInView(MSG& message)
     case VK_TAB:
         GoToNextField(GetKeyState(VK_SHIFT) < 0);
         return true;
+    case VK_BACK: {
+        ZOxHeadsUpDisplayCallback* callback = GetCallback();
+        if (!active->IsLocked() || !callback || !callback->HUDCommitLock(active, true))
+            return isGone;
+        if (!isGone) {
+            active->SetLocked(false);
+            _UpdateLayout(true);
+        }
+        return true;
+    }
     case VK_LEFT:
     case VK_RIGHT: {
         if (!BeginTyping(active))
@@ -239,27 +249,28 @@ bool ZOxHUDFieldDialogBase::_PreTranslateMessageCore(MSG* message, bool& passOn)
         return false;
     }
     const ZOxHUDDeletionIndicator isGone(*m_display);
-    if (ZOxHeadsUpDisplayCallback* callback = GetCallback();
-        callback && callback->HUDPreTranslateMessage(message, m_display->GetActiveField()))
-        return true;
-    if (isGone)
-        return true;
-    if (!m_editingField) {
-        passOn = true;
-        return false;
-    }
     const WPARAM key = message->wParam;
+    const bool endsTyping = m_editingField && (key == VK_RETURN || key == VK_ESCAPE);
+    if (endsTyping && message->message == WM_KEYDOWN)
+        m_heldKey = key;
+    const bool isReleased = endsTyping && message->message == WM_KEYUP && std::exchange(m_heldKey, 0) == key;
+    if (ZOxHeadsUpDisplayCallback* callback = GetCallback()) {
+        if (isReleased && key == VK_ESCAPE)
+            callback->HUDEditCanceled(m_editingField);
+        if (isGone || callback->HUDPreTranslateMessage(message, m_display->GetActiveField()) || isGone)
+            return true;
+    }
+    if (!m_editingField) { // unless the callback has just ended the typing
+        passOn = !isReleased;
+        return isReleased;
+    }
     if (message->message == WM_KEYDOWN && key == VK_TAB) {
         GoToNextField(GetKeyState(VK_SHIFT) < 0);
         return true;
     }
-    if (key != VK_RETURN && key != VK_ESCAPE)
-        return false;
-    if (message->message == WM_KEYDOWN)
-        m_heldKey = key;
-    else if (message->message == WM_KEYUP && std::exchange(m_heldKey, 0) == key)
+    if (isReleased)
         key == VK_RETURN ? Accept() : TakeBack();
-    return true;
+    return endsTyping;
 }
 
 bool ZOxHUDFieldDialogBase::Commit()
@@ -273,7 +284,9 @@ bool ZOxHUDFieldDialogBase::Commit()
     m_editingField->SetError(!isAccepted);
     if (!isAccepted)
         _SetEditSelection(0, int(m_editingText.size()));
-    return isAccepted;
+    else if (callback && callback->HUDCommitLock(m_editingField, false) && !isGone && m_editingField)
+        m_editingField->SetLocked(true);
+    return isAccepted && !isGone && m_editingField;
 }
 
 void ZOxHUDFieldDialogBase::GoToNextField(bool backwards)
@@ -307,10 +320,7 @@ void ZOxHUDFieldDialogBase::TakeBack()
     ZOxHeadsUpDisplayEditField* field = m_editingField;
     field->SetValue(m_startValue);
     field->SetError(m_hadErrorAtStart);
-    if (!LeaveField(true))
-        return;
-    if (ZOxHeadsUpDisplayCallback* callback = GetCallback())
-        callback->HUDEditCanceled(field);
+    LeaveField(true);
 }
 
 void ZOxHUDFieldDialogBase::EndEditing(ZOxHeadsUpDisplayEditField* field)

@@ -1,7 +1,7 @@
 // The heads-up display: a text or a strip of fields that stands beside the cursor while somebody wants it there.
 //
 // What is typed in the view goes to the active field. Tab goes on to the next one, Enter commits the value, Esc takes
-// it back.
+// it back. Backspace in the view gives a settled field free.
 #pragma once
 
 #include "MFC/ToolTipCtrl.h"
@@ -27,7 +27,11 @@ public:
     virtual bool HUDValueCommitted(ZOxHeadsUpDisplayEditField* field, const CString& text) { return true; } // taken
     virtual void HUDEditStart() {}
     virtual void HUDEditFinished() {}
-    virtual void HUDEditCanceled(ZOxHeadsUpDisplayEditField* field) {} // after its value was taken back
+    // The user has let go of Esc. The callback gets the key next, and then the field, which takes its value back.
+    virtual void HUDEditCanceled(ZOxHeadsUpDisplayEditField* field) {}
+    // The user has settled the value of a field by committing it, or, if it `toggles`, gives a settled one free again.
+    // True: the field shows that.
+    virtual bool HUDCommitLock(ZOxHeadsUpDisplayEditField* field, bool toggles) { return false; }
     virtual bool HUDHandleLButtonDownInClient(ZOxHeadsUpDisplayEditField* field, const CString& value) { return false; }
     // A command that comes from the fields. Not 0: it has been handled.
     virtual int HUDOnCmdMsg(UINT id, void* extra, ZOxHeadsUpDisplayEditField* active) { return 0; }

@@ -1,4 +1,6 @@
 #include "ky/Component.h"
+
+#include "ky/ModelingSettings.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxComponent, TQuIDed)
@@ -30,10 +32,12 @@ void KYxComponent::Create()
     TQuSegment& segment = *GetSegment();
     const auto units = TQuNew<KYxUnitManager>(segment);
     m_fragment = TQuNew<KYxFragment>(segment, TQuRef<TQuIDed>(this), units);
+    KYxModelingSettings::Need(*segment.GetDatabase());
     m_interface = std::make_unique<Interface>(*this);
 }
 
 void KYxComponent::OnLoaded()
 {
+    KYxModelingSettings::Need(*GetSegment()->GetDatabase()); // older files have none
     m_interface = std::make_unique<Interface>(*this);
 }

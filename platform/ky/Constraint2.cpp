@@ -1,13 +1,7 @@
 #include "ky/Constraint2.h"
 
-#include "ky/Description.h"
-#include "ky/Part.h"
+#include "ky/ConstraintBaseImpl.h"
 #include "ky/PlanarSketch.h"
-#include "ky/SketchSystem.h"
-#include "tqu/ValueImpl.h"
-
-#include <algorithm>
-#include <numeric>
 
 TQU_META_IMPL(KYxConstraint2, KYxNode)
 TQU_META_IMPL(KYxCoincident2, KYxConstraint2)
@@ -34,9 +28,10 @@ KYxAngle3Points2::KYxAngle3Points2() = default;
 // --- Equations -------------------------------------------------------------------------------------------------------
 
 namespace {
+using kyx::Measurement;
 using kyx::SketchSystem;
 using Type = KYxConstraint2Type::Constraint2Type;
-using Geometries = std::vector<TQuRef<KYxGeometry2>>;
+using Reader = kyx::GeometryReader<KYxGeometry2>;
 
 PkGeVector2d Way(const double* from, const double* to)
 {
@@ -70,24 +65,6 @@ double SideOf(const double* line, const double* point)
     const PkGeVector2d direction = Way(line, line + 2);
     return Cross(direction, Way(line, point)) / direction.length();
 }
-
-// Lines come as their ends, points as they are.
-struct Reader
-{
-    SketchSystem& system;
-    const Geometries& geometries;
-
-    template <class T> const T* Get(size_t index) const
-    {
-        return index < geometries.size() ? dynamic_cast<const T*>(geometries[index].get()) : nullptr;
-    }
-    bool AreAll(std::initializer_list<const void*> found) const
-    {
-        return found.size() == geometries.size() && std::ranges::all_of(found, [](const void* each) { return each; });
-    }
-    SketchSystem::Point Start(const KYxLine2* line) const { return system.Of(*line->GetStartPoint()); }
-    SketchSystem::Point End(const KYxLine2* line) const { return system.Of(*line->GetEndPoint()); }
-};
 
 bool AddTangent(const Reader& in)
 {
@@ -244,12 +221,6 @@ bool AddConstraint(const Reader& in, Type type)
     }
 }
 
-struct Measurement
-{
-    std::vector<SketchSystem::Variable> variables;
-    SketchSystem::Equation value; // null: there is nothing to measure
-};
-
 Measurement Between(std::initializer_list<SketchSystem::Point> points, SketchSystem::Equation value)
 {
     Measurement measurement{{}, std::move(value)};
@@ -356,27 +327,13 @@ TQuRef<KYxConstraint2> KYxConstraint2::Create(KYxPlanarSketch& sketch, Constrain
     if (!std::ranges::all_of(geometries, isHere) || !(AddConstraint(reader, type) || Find(reader, type).value))
         return {};
     const TQuRef<KYxConstraint2> constraint = New(*sketch.GetFragment(), type);
-    constraint->Bind(sketch, type, geometries);
+    constraint->Bind(TQuRef<KYxNode>(&sketch), type, geometries);
     return constraint;
-}
-
-void KYxConstraint2::Bind(KYxPlanarSketch& sketch, Constraint2Type type,
-                          const std::vector<TQuRef<KYxGeometry2>>& geometries)
-{
-    m_sketch = TQuRef<KYxNode>(&sketch);
-    m_type = type;
-    m_geometries = geometries;
-    SetDependencies({geometries.begin(), geometries.end()});
 }
 
 TQuRef<KYxPlanarSketch> KYxConstraint2::GetPlanarSketch() const
 {
-    return TQuRefCast<KYxPlanarSketch>(m_sketch.Get());
-}
-
-bool KYxConstraint2::IsIntact() const
-{
-    return std::ranges::all_of(m_geometries.Get(), [](const TQuRef<KYxGeometry2>& each) { return bool(each); });
+    return TQuRefCast<KYxPlanarSketch>(GetSketch());
 }
 
 void KYxConstraint2::OnDependencyChanged()
@@ -409,69 +366,27 @@ std::wstring KYxConstraint2::Describe() const
         {Angle, L"angle"},
         {AngleOfPoints, L"angle"},
     };
-    std::wstring text = names.at(m_type);
-    for (const TQuRef<KYxGeometry2>& geometry : m_geometries.Get())
-        text.append(L" \"").append(geometry ? geometry->GetName() : std::wstring()).append(L"\"");
-    return text;
+    return DescribeAs(names.at(GetType()));
 }
 
 void KYxConstraint2::AddTo(SketchSystem& system) const
 {
-    AddConstraint({system, m_geometries}, m_type);
+    AddConstraint({system, GetGeometries()}, GetType());
 }
 
 // --- Dimensions ------------------------------------------------------------------------------------------------------
 
-double KYxDimensionConstraint2::Measure() const
+template class kyx::DimensionBase<KYxConstraint2, PkGePoint2d>;
+
+Measurement KYxDimensionConstraint2::Find(SketchSystem& system) const
 {
-    SketchSystem system;
-    const Measurement measurement = Find({system, GetGeometries()}, GetType());
-    std::vector<double> values;
-    for (const SketchSystem::Variable variable : measurement.variables)
-        values.push_back(system.GetValue(variable));
-    return measurement.value(values.data());
+    return ::Find({system, GetGeometries()}, GetType());
 }
 
 void KYxDimensionConstraint2::AddTo(SketchSystem& system) const
 {
-    if (m_isReference)
-        return;
+    DimensionBase::AddTo(system);
     const Reader reader{system, GetGeometries()};
-    Measurement measurement = Find(reader, GetType());
-    system.AddEquation(std::move(measurement.variables),
-                       [measure = std::move(measurement.value), value = m_parameter->GetValue()](const double* v) {
-                           return measure(v) - value;
-                       });
-    if (GetType() == Distance && reader.Get<KYxLine2>(0) && reader.Get<KYxLine2>(1))
+    if (!IsReference() && GetType() == Distance && reader.Get<KYxLine2>(0) && reader.Get<KYxLine2>(1))
         AddConstraint(reader, Parallel); // or they have no distance
-}
-
-JAxResult KYxDimensionConstraint2::MakeParameter(std::wstring_view text, bool isReference)
-{
-    const bool isAngle = GetType() == Angle || GetType() == AngleOfPoints;
-    const KYxUnitSystem& units = GetFragment()->GetUnitManager()->System();
-    TQuRef<KYxReal> parameter;
-    if (const JAxResult error = GetFragment()->NewDimension(text.empty() ? L"0" : text,
-                                                            isAngle ? units.Angle() : units.Length(), parameter);
-        error.IsError())
-        return error;
-    m_parameter = parameter;
-    m_isReference = isReference;
-    std::vector<TQuRef<KYxNode>> dependencies(GetGeometries().begin(), GetGeometries().end());
-    if (!isReference)
-        dependencies.push_back(parameter);
-    SetDependencies(dependencies);
-    return text.empty() ? parameter->SetValue(Measure()) : JAxResult::Ok();
-}
-
-void KYxDimensionConstraint2::UpdateReference()
-{
-    constexpr double kSame = 1e-9;
-    if (m_isReference && std::abs(m_parameter->GetValue() - Measure()) > kSame)
-        m_parameter->SetValue(Measure());
-}
-
-std::wstring KYxDimensionConstraint2::Describe() const
-{
-    return KYxConstraint2::Describe() + L" " + m_parameter->GetName() + (m_isReference ? L" reference" : L"");
 }

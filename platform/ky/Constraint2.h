@@ -1,7 +1,7 @@
 // What holds between the geometry of a plane sketch, and its dimensions.
 #pragma once
 
-#include "WyKernel/Real.h"
+#include "ky/ConstraintBase.h"
 #include "ky/Geometry2.h"
 
 struct KYxConstraint2Type
@@ -36,7 +36,8 @@ struct KYxConstraint2Type
     };
 };
 
-class KYxConstraint2 : public KYxNode, public KYxConstraint2Type
+class KYxConstraint2 : public kyx::ConstraintBase<KYxGeometry2, KYxConstraint2Type::Constraint2Type>,
+                       public KYxConstraint2Type
 {
     TQU_META(KYxConstraint2)
 
@@ -51,10 +52,7 @@ public:
         GlyphShown = 0x1000000, // a passing state
     };
 
-    Constraint2Type GetType() const { return m_type; }
     TQuRef<KYxPlanarSketch> GetPlanarSketch() const;
-    const std::vector<TQuRef<KYxGeometry2>>& GetGeometries() const { return m_geometries; }
-    bool IsIntact() const; // none of the geometry has been deleted
 
     virtual std::wstring Describe() const;
     virtual void AddTo(kyx::SketchSystem& system) const;
@@ -64,15 +62,6 @@ public:
 protected:
     void OnDependencyChanged() override;
     uint32_t GetPassingFlags() const override { return GlyphShown; }
-
-private:
-    friend class KYxPlanarSketch;
-
-    void Bind(KYxPlanarSketch& sketch, Constraint2Type type, const std::vector<TQuRef<KYxGeometry2>>& geometries);
-
-    TQuValue<TQuRef<KYxNode>> m_sketch{this, {}, "sketch"};
-    TQuValue<Constraint2Type> m_type{this, Fixed, "type"};
-    TQuValue<std::vector<TQuRef<KYxGeometry2>>> m_geometries{this, {}, "geometries"};
 };
 
 class KYxCoincident2 : public KYxConstraint2
@@ -91,35 +80,18 @@ public:
     KYxMidPoint2();
 };
 
-// Has a parameter. It drives the sketch, or only tells what it measures there: a reference.
-class KYxDimensionConstraint2 : public KYxConstraint2
+class KYxDimensionConstraint2 : public kyx::DimensionBase<KYxConstraint2, PkGePoint2d>
 {
     TQU_META(KYxDimensionConstraint2)
 
 public:
-    const TQuRef<KYxReal>& GetParameter() const { return m_parameter; }
-    bool IsReference() const { return m_isReference; }
-    double Measure() const; // what it is in the sketch now
-
-    const PkGePoint2d& GetTextPoint() const { return m_textPoint; }
-    void SetTextPoint(const PkGePoint2d& point) { m_textPoint = point; }
-
-    std::wstring Describe() const override;
     void AddTo(kyx::SketchSystem& system) const override;
 
 protected:
     KYxDimensionConstraint2();
 
-private:
-    friend class KYxPlanarSketch;
-
-    // An empty text takes what is measured, as the document writes it.
-    JAxResult MakeParameter(std::wstring_view text, bool isReference);
-    void UpdateReference();
-
-    TQuValue<TQuRef<KYxReal>> m_parameter{this, {}, "parameter"};
-    TQuValue<bool> m_isReference{this, false, "isReference"};
-    TQuValue<PkGePoint2d> m_textPoint{this, {}, "textPoint"};
+    kyx::Measurement Find(kyx::SketchSystem& system) const override;
+    bool IsAngle() const override { return GetType() == Angle || GetType() == AngleOfPoints; }
 };
 
 // The kinds of dimensions differ only in what they measure, which their type tells.

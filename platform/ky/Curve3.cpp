@@ -75,6 +75,17 @@ void KYxCircle3::AddTo(kyx::SketchSystem& system) const
     });
 }
 
+void KYxCircle3::TakeFrom(kyx::SketchSystem& system)
+{
+    if (!IsClosed())
+        return;
+    const double radius = system.GetValue(system.RadiusOf(*this));
+    if (radius == m_radius)
+        return;
+    m_radius = radius;
+    TellDependents();
+}
+
 std::unique_ptr<PkGeEntity3d> KYxEllipse3::GetGeometry() const
 {
     return std::make_unique<PkGeEllipArc3d>(GetCenter()->GetPoint(), m_first, m_second, 0, 2 * std::numbers::pi);

@@ -46,6 +46,7 @@ public:
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;
     void AddTo(kyx::SketchSystem& system) const override;
+    void TakeFrom(kyx::SketchSystem& system) override;
 
 private:
     friend class KYxSketch3d;

@@ -7,11 +7,15 @@
 
 TQU_META_IMPL(KYxOffsetCurve2, KYxCurve2)
 TQU_META_IMPL(KYxRefSpline, KYxCurve2)
-TQU_META_IMPL(KYxProjectCutEdges, KYxNode)
+TQU_META_IMPL(KYxProjection, KYxNode)
+TQU_META_IMPL(KYxProjectCutEdges, KYxProjection)
+TQU_META_IMPL(KYxReferenceEdgeLoopId, KYxProjection)
 
 KYxOffsetCurve2::KYxOffsetCurve2() = default;
 KYxRefSpline::KYxRefSpline() = default;
+KYxProjection::KYxProjection() = default;
 KYxProjectCutEdges::KYxProjectCutEdges() = default;
+KYxReferenceEdgeLoopId::KYxReferenceEdgeLoopId() = default;
 
 void KYxOffsetCurve2::Define(const TQuRef<KYxCurve2>& curve, double distance)
 {
@@ -73,7 +77,7 @@ std::wstring KYxRefSpline::Describe() const
     return KYxDescription(L"reference spline", GetName()).Add(L"from", m_places->front()).Add(L"to", m_places->back());
 }
 
-std::vector<TQuRef<KYxGeometry2>> KYxProjectCutEdges::GetGeometries() const
+std::vector<TQuRef<KYxGeometry2>> KYxProjection::GetGeometries() const
 {
     std::vector<TQuRef<KYxGeometry2>> geometries;
     for (const TQuRef<KYxNode>& dependent : GetDependents())

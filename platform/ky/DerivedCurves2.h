@@ -50,15 +50,34 @@ private:
     TQuValue<double> m_angle{this, 0, "angle"};
 };
 
-// Projects the edges at which the sketch's plane cuts bodies. The projected curves depend on it.
-class KYxProjectCutEdges : public KYxNode
+// Projects something of the model into a sketch. The projected curves depend on it.
+class KYxProjection : public KYxNode
+{
+    TQU_META(KYxProjection)
+
+public:
+    void Define(const std::vector<TQuRef<KYxNode>>& sources) { SetDependencies(sources); }
+
+    std::vector<TQuRef<KYxGeometry2>> GetGeometries() const; // that it projected
+
+protected:
+    KYxProjection();
+};
+
+// Projects the edges at which the sketch's plane cuts bodies.
+class KYxProjectCutEdges : public KYxProjection
 {
     TQU_META(KYxProjectCutEdges)
 
 public:
     KYxProjectCutEdges();
+};
 
-    void Define(const std::vector<TQuRef<KYxNode>>& bodies) { SetDependencies(bodies); }
+// Projects a closed chain of edges.
+class KYxReferenceEdgeLoopId : public KYxProjection
+{
+    TQU_META(KYxReferenceEdgeLoopId)
 
-    std::vector<TQuRef<KYxGeometry2>> GetGeometries() const; // that it projected
+public:
+    KYxReferenceEdgeLoopId();
 };

@@ -13,7 +13,8 @@ class KYxPlanarSketch;
 
 namespace kyx {
 class SketchSystem;
-}
+template <class Sketch, class Dimension> class SketchBase;
+} // namespace kyx
 
 class KYxGeometry2 : public KYxNode
 {
@@ -51,6 +52,7 @@ protected:
 
 private:
     friend class KYxPlanarSketch;
+    template <class Sketch, class Dimension> friend class kyx::SketchBase;
 
     TQuValue<TQuRef<KYxNode>> m_sketch{this, {}, "sketch"};
     TQuValue<uint32_t> m_flags{this, 0, "flags"};

@@ -47,15 +47,17 @@ JAxResult KYxGeometry3::Create(const TQuRef<KYxPart>& part, const Definition& de
 
 JAxResult KYxGeometry3::Redefine(const Definition& definition)
 {
-    if (IsOfOrigin())
+    if (HasState(OfOrigin))
         return JAxResult(MSG_KY_OF_ORIGIN, {GetName()});
-    if (kyx::KindOf(definition.method) != kyx::KindOf(m_method) && m_method != KYxWorkMethod{})
+    const kyx::EWorkKind kind = HasState(Placed) ? kyx::EWorkKind::Point : kyx::KindOf(m_method);
+    if (kyx::KindOf(definition.method) != kind && kind != kyx::EWorkKind::None)
         return JAxResult(MSG_KY_NO_WORK_FEATURE);
     if (const JAxResult error = SetParameter(definition); error.IsError())
         return error;
     m_method = definition.method;
     m_references = definition.references;
     m_solution = definition.solution;
+    SetFlag(Placed, false);
 
     std::vector<TQuRef<KYxNode>> dependencies;
     const auto depend = [&](const TQuRef<KYxNode>& node) {
@@ -78,7 +80,7 @@ JAxResult KYxGeometry3::Redefine(const Definition& definition)
 
 JAxResult KYxGeometry3::Delete(const TQuRef<KYxGeometry3>& feature)
 {
-    if (feature->IsOfOrigin())
+    if (feature->HasState(OfOrigin))
         return JAxResult(MSG_KY_OF_ORIGIN, {feature->GetName()});
     const TQuRef<KYxPart> part = feature->GetPart();
     feature->SetParameter({});
@@ -124,7 +126,7 @@ std::unique_ptr<PkGeEntity3d> KYxGeometry3::Solve() const
     return std::move(results[std::min<size_t>(m_solution, results.size() - 1)]);
 }
 
-void KYxGeometry3::MakeOrigin(const wchar_t* name, const PkGeEntity3d& geometry)
+void KYxGeometry3::MakeOrigin(const std::wstring& name, const PkGeEntity3d& geometry)
 {
     SetName(name);
     SetGeometry(geometry);
@@ -163,7 +165,7 @@ uint32_t KYxGeometry3::GetChronoId() const
 
 void KYxGeometry3::OnDependencyChanged()
 {
-    if (IsSketched())
+    if (IsSketched() || HasState(OfOrigin)) // moved by its sketch or coordinate system
         TellDependents();
     else
         KYxFeature::OnDependencyChanged();
@@ -171,7 +173,7 @@ void KYxGeometry3::OnDependencyChanged()
 
 JAxResult KYxGeometry3::Compute()
 {
-    if (IsOfOrigin())
+    if (HasState(OfOrigin | Placed))
         return {};
     if (m_parameter && std::abs(m_parameter->GetValue()) > vyx::get_largest_size())
         return JAxResult(MSG_KY_NO_SUCH_SHAPE, {GetName()});

@@ -15,7 +15,8 @@ class KYxSketch3d;
 
 namespace kyx {
 class SketchSystem;
-}
+template <class Sketch, class Dimension> class SketchBase;
+} // namespace kyx
 
 class KYxGeometry3 : public KYxFeature
 {
@@ -55,11 +56,13 @@ public:
         OfClient = 0x40, // made by an application that keeps it to itself
         FixedValue = 0x800,
         OfObject = 0x1000,  // made for another object
-        OfOrigin = 0x20000, // stays where it is, and can't be deleted
+        OfOrigin = 0x20000, // of a part or a coordinate system: can't be moved or deleted by itself
+        Placed = 0x100000,  // at coordinates, and made from nothing
         FixedExtent = 0x400000,
         FixedDefinition = 0x2000000,
     };
-    void MakeOrigin(const wchar_t* name, const PkGeEntity3d& geometry); // one of those that every part has
+    // One of those that every part has, or every coordinate system.
+    void MakeOrigin(const std::wstring& name, const PkGeEntity3d& geometry);
     bool IsBaseOrUCSGeometry() const { return HasState(Base); }
     bool IsDwgGeometry() const { return HasState(FromDrawing); }
     bool IsGrounded() const { return HasState(Grounded); }
@@ -81,7 +84,7 @@ public:
     bool IsSketched() const { return bool(m_sketch); }
     bool IsGeomFlagOn(uint32_t anyOf) const { return m_flags & anyOf; }
     void SetGeomFlag(uint32_t flags, bool on) { m_flags = on ? m_flags | flags : m_flags & ~flags; }
-    bool IsNonUserDeletable() const { return IsOfOrigin() || HasState(OfObject); }
+    bool IsNonUserDeletable() const { return HasState(OfOrigin | OfObject); }
     virtual std::vector<TQuRef<KYxGeometry3>> GetOwned() const { return {}; } // what goes with it
 
     // The solver's side: the equations that hold whatever the sketch says, and what came out.
@@ -105,7 +108,8 @@ protected:
     void OnDependencyChanged() override;
 
 private:
-    friend class KYxSketch3d;
+    template <class Sketch, class Dimension> friend class kyx::SketchBase;
+    friend class KYxUCS;
 
     JAxResult SetParameter(const Definition& definition);
     std::unique_ptr<PkGeEntity3d> Solve() const; // null when something is lost

@@ -1,4 +1,4 @@
-// How a document is modeled: the steps to which drags in the scene snap.
+// How a document is modeled: the steps to which drags in the scene snap. Every document with a model has them.
 #pragma once
 
 #include "tqu/Database.h"
@@ -12,6 +12,7 @@ public:
     KYxModelingSettings();
 
     static TQuRef<KYxModelingSettings> Of(const TQuDatabase& database); // empty when the document has none
+    static void Need(TQuDatabase& database);                            // makes them when there are none
 
     // Expressions; an empty one leaves the step to whoever asks.
     std::wstring Get3dSnapDist() const { return m_snapDistance; }

@@ -2,9 +2,8 @@
 
 #include "Vy-Qoj/Geometry.h"
 #include "ky/Body.h"
-#include "ky/Line3.h"
-#include "ky/Plane.h"
-#include "ky/Point3.h"
+#include "ky/OriginGeometry.h"
+#include "ky/UCS.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxPart, KYxComponent)
@@ -23,19 +22,12 @@ void KYxPart::CreateOrigin()
 {
     uint32_t id = TQuSegment::kFirstFixedId;
     KYxFragment& fragment = *GetFragment();
-    const auto create = [&]<class Feature>(const wchar_t* name, const auto& geometry) {
-        const TQuRef<Feature> feature = fragment.NewFixed<Feature>(id++);
-        feature->MakeOrigin(name, geometry);
-    };
-    const PkGePoint3d origin;
-    create.operator()<KYxPlane>(L"YZ Plane", PkGePlane(origin, PkGeVector3d::kXAxis));
-    create.operator()<KYxPlane>(L"XZ Plane", PkGePlane(origin, PkGeVector3d::kYAxis));
-    create.operator()<KYxPlane>(L"XY Plane", PkGePlane(origin, PkGeVector3d::kZAxis));
-    create.operator()<KYxLine3>(L"X Axis", PkGeLineSeg3d(origin, origin + PkGeVector3d::kXAxis));
-    create.operator()<KYxLine3>(L"Y Axis", PkGeLineSeg3d(origin, origin + PkGeVector3d::kYAxis));
-    create.operator()<KYxLine3>(L"Z Axis", PkGeLineSeg3d(origin, origin + PkGeVector3d::kZAxis));
-    create.operator()<KYxPoint3>(L"Center Point", PkGePosition3d(origin));
-    SetHiddenKinds(KYX_ORIGIN_PLANES | KYX_ORIGIN_AXES | KYX_ORIGIN_POINT); // until the user wants to see them
+    kyx::ForEachOfOrigin({}, [&]<class Feature>(const wchar_t* name, const PkGeEntity3d& geometry) {
+        fragment.NewFixed<Feature>(id++)->MakeOrigin(name, geometry);
+    });
+    // Until the user wants to see them.
+    SetHiddenKinds(KYX_ORIGIN_PLANES | KYX_ORIGIN_AXES | KYX_ORIGIN_POINT | KYX_UCS_PLANES | KYX_UCS_AXES |
+                   KYX_UCS_POINTS);
 }
 
 void KYxPart::Enter(KYxFeature& feature, const std::wstring& kind)
@@ -110,6 +102,8 @@ std::vector<TQuRef<KYxGeometry3>> KYxPart::GetWorkFeatures() const
     for (const TQuRef<KYxFeature>& feature : GetAllFeatures())
         if (const auto work = TQuRefCast<KYxGeometry3>(feature))
             features.push_back(work);
+        else if (const auto system = TQuRefCast<KYxUCS>(feature))
+            features.insert(features.end(), system->GetGeometries().begin(), system->GetGeometries().end());
     return features;
 }
 

@@ -39,8 +39,9 @@ public:
     std::vector<TQuRef<KYxFeature>> GetAllFeatures() const; // of the history
     // The planes YZ, XZ and XY, the axes X, Y and Z, and the centre point. Every part has them, before its history.
     std::vector<TQuRef<KYxGeometry3>> GetOriginFeatures() const;
-    std::vector<TQuRef<KYxGeometry3>> GetWorkFeatures() const; // those of the origin first
-    TQuRef<KYxFeature> GetFeature(uint32_t place) const;       // in the history; empty when there is none
+    // Those of the origin first, and in their places those of coordinate systems.
+    std::vector<TQuRef<KYxGeometry3>> GetWorkFeatures() const;
+    TQuRef<KYxFeature> GetFeature(uint32_t place) const; // in the history; empty when there is none
     size_t CountFeatures() const { return m_features.size(); }
     TQuRef<KYxFeature> GetPrevious(const KYxFeature& feature) const; // empty for the first
     std::vector<TQuRef<KYxBody>> GetBodies() const;

@@ -1,10 +1,9 @@
 #include "ky/PlanarSketch.h"
 
 #include "ky/Description.h"
-#include "ky/Part.h"
-#include "ky/Resources.h"
-#include "ky/SketchSystem.h"
-#include "tqu/ValueImpl.h"
+#include "ky/SketchBaseImpl.h"
+
+template class kyx::SketchBase<KYxPlanarSketch, KYxDimensionConstraint2>;
 
 TQU_META_IMPL(KYxPlanarSketch, KYxFeature)
 
@@ -72,56 +71,6 @@ PkGePoint2d KYxPlanarSketch::ToSketch(const PkGePoint3d& point) const
 
 // --- What it holds ---------------------------------------------------------------------------------------------------
 
-template <class Object> static std::vector<TQuRef<Object>> WithoutDeleted(const std::vector<TQuRef<Object>>& all)
-{
-    std::vector<TQuRef<Object>> objects;
-    std::ranges::copy_if(all, std::back_inserter(objects), [](const TQuRef<Object>& each) { return bool(each); });
-    return objects;
-}
-
-std::vector<TQuRef<KYxGeometry2>> KYxPlanarSketch::GetGeometries() const
-{
-    return WithoutDeleted(m_geometries.Get());
-}
-
-std::vector<TQuRef<KYxConstraint2>> KYxPlanarSketch::GetConstraints() const
-{
-    return WithoutDeleted(m_constraints.Get());
-}
-
-std::vector<TQuRef<KYxConstraint2>> KYxPlanarSketch::GetConstraints(const TQuMetaType* type,
-                                                                    const KYxGeometry2& geometry) const
-{
-    std::vector<TQuRef<KYxConstraint2>> constraints = GetConstraints();
-    std::erase_if(constraints, [&](const TQuRef<KYxConstraint2>& each) {
-        return !tqu::IsKindOf(each.get(), type) ||
-               std::ranges::none_of(each->GetGeometries(), [&](const auto& bound) { return bound.get() == &geometry; });
-    });
-    return constraints;
-}
-
-std::wstring KYxPlanarSketch::NewName(const std::wstring& kind)
-{
-    m_lastNumber = m_lastNumber + 1;
-    return kind + std::to_wstring(m_lastNumber);
-}
-
-void KYxPlanarSketch::Enter(const TQuRef<KYxGeometry2>& geometry, const std::wstring& kind)
-{
-    geometry->m_sketch = TQuRef<KYxNode>(this);
-    geometry->SetName(NewName(kind));
-    m_geometries.push_back(geometry);
-    MarkChanged();
-}
-
-void KYxPlanarSketch::Enter(const TQuRef<KYxConstraint2>& constraint, Constraint2Type type,
-                            const std::vector<TQuRef<KYxGeometry2>>& geometries)
-{
-    constraint->Bind(*this, type, geometries);
-    m_constraints.push_back(constraint);
-    MarkChanged();
-}
-
 template <class Curve>
 TQuRef<Curve> KYxPlanarSketch::NewCurve(const wchar_t* kind, const std::vector<TQuRef<KYxPoint2>>& points)
 {
@@ -157,100 +106,14 @@ TQuRef<KYxArc2> KYxPlanarSketch::NewArc(const TQuRef<KYxPoint2>& center, const T
     return arc;
 }
 
-JAxResult KYxPlanarSketch::NewConstraint(Constraint2Type type, const std::vector<TQuRef<KYxGeometry2>>& geometries,
-                                         TQuRef<KYxConstraint2>* created)
-{
-    const TQuRef<KYxConstraint2> constraint = KYxConstraint2::Create(*this, type, geometries);
-    if (!constraint || TQuRefCast<KYxDimensionConstraint2>(constraint))
-        return JAxResult(MSG_KY_NO_CONSTRAINT);
-    m_constraints.push_back(constraint);
-    if (created)
-        *created = constraint;
-    MarkChanged();
-    return GetPart()->Update();
-}
-
-JAxResult KYxPlanarSketch::NewDimension(Constraint2Type type, const std::vector<TQuRef<KYxGeometry2>>& geometries,
-                                        const Dimension& definition, TQuRef<KYxDimensionConstraint2>* created)
-{
-    const auto dimension = TQuRefCast<KYxDimensionConstraint2>(KYxConstraint2::Create(*this, type, geometries));
-    if (!dimension)
-        return JAxResult(MSG_KY_NO_CONSTRAINT);
-    if (const JAxResult error = dimension->MakeParameter(definition.text, definition.isReference); error.IsError())
-        return error;
-    dimension->SetTextPoint(definition.textPoint);
-    m_constraints.push_back(dimension);
-    if (created)
-        *created = dimension;
-    MarkChanged();
-    return GetPart()->Update();
-}
-
-JAxResult KYxPlanarSketch::Delete(const TQuRef<KYxNode>& object)
-{
-    // Features stay as they were at last, like those that are made from other things that are gone.
-    for (const TQuRef<KYxNode>& dependent : std::vector(object->GetDependents()))
-        if (TQuRefCast<KYxGeometry2>(dependent) || TQuRefCast<KYxConstraint2>(dependent))
-            if (const JAxResult error = Delete(dependent); error.IsError())
-                return error;
-    const auto dimension = TQuRefCast<KYxDimensionConstraint2>(object);
-    const TQuRef<KYxReal> parameter = dimension ? dimension->GetParameter() : nullptr;
-    if (const auto geometry = TQuRefCast<KYxGeometry2>(object)) {
-        for (const TQuRef<KYxGeometry2>& owned : geometry->GetOwned())
-            if (const JAxResult error = Delete(owned); error.IsError())
-                return error;
-        m_geometries.Remove(geometry);
-        geometry->TellDependents();
-    } else
-        m_constraints.Remove(TQuRefCast<KYxConstraint2>(object));
-    TQuRefDeleteTarget(object);
-    if (parameter && std::ranges::none_of(parameter->GetDependents(), [](const auto& each) { return bool(each); }))
-        TQuRefDeleteTarget(parameter);
-    MarkChanged();
-    return GetPart()->Update();
-}
-
-// --- Solving ---------------------------------------------------------------------------------------------------------
-
-void KYxPlanarSketch::MarkChanged()
-{
-    if (!m_isSolving) // what it moves itself is no news to it
-        GetPart()->MarkChanged(*this);
-}
-
-bool KYxPlanarSketch::Solve(const KYxPoint2* dragged, const PkGePoint2d& place)
-{
-    kyx::SketchSystem system;
-    const std::vector<TQuRef<KYxGeometry2>> geometries = GetGeometries();
-    const std::vector<TQuRef<KYxConstraint2>> constraints = GetConstraints();
-    for (const TQuRef<KYxGeometry2>& geometry : geometries)
-        geometry->AddTo(system);
-    for (const TQuRef<KYxConstraint2>& constraint : constraints)
-        constraint->AddTo(system);
-    if (dragged) {
-        const auto [x, y] = system.Of(*dragged);
-        system.Pull(x, place.x);
-        system.Pull(y, place.y);
-    }
-    const auto hasShape = [&](const TQuRef<KYxGeometry2>& geometry) {
-        const auto arc = TQuRefCast<KYxArc2>(geometry);
-        return !arc || system.GetValue(system.RadiusOf(*arc)) > PkGeContext::gTol.equalPoint();
-    };
-    if (!system.Solve() || !std::ranges::all_of(geometries, hasShape))
-        return false;
-    m_isSolving = true;
-    for (const TQuRef<KYxGeometry2>& geometry : geometries)
-        geometry->TakeFrom(system);
-    for (const TQuRef<KYxConstraint2>& constraint : constraints)
-        if (const auto dimension = TQuRefCast<KYxDimensionConstraint2>(constraint))
-            dimension->UpdateReference();
-    m_isSolving = false;
-    return true;
-}
-
 JAxResult KYxPlanarSketch::Drag(const TQuRef<KYxPoint2>& point, const PkGePoint2d& place)
 {
-    if (!Solve(point.get(), place))
+    const auto pull = [&](kyx::SketchSystem& system) {
+        const auto [x, y] = system.Of(*point);
+        system.Pull(x, place.x);
+        system.Pull(y, place.y);
+    };
+    if (!Solve(pull))
         return JAxResult(MSG_KY_UNSOLVED_SKETCH, {GetName()});
     return GetPart()->Update();
 }
@@ -258,11 +121,7 @@ JAxResult KYxPlanarSketch::Drag(const TQuRef<KYxPoint2>& point, const PkGePoint2
 std::wstring KYxPlanarSketch::Describe() const
 {
     std::wstring text = KYxDescription(L"sketch", GetName()).Add(L"origin", m_origin).Add(L"normal", m_normal);
-    for (const TQuRef<KYxGeometry2>& geometry : GetGeometries())
-        text += L"\n  " + geometry->Describe();
-    for (const TQuRef<KYxConstraint2>& constraint : GetConstraints())
-        text += L"\n  " + constraint->Describe();
-    return text;
+    return text + DescribeContents();
 }
 
 JAxResult KYxPlanarSketch::Compute()

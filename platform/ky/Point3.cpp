@@ -2,12 +2,21 @@
 #include "tqu/ValueImpl.h"
 
 #include "ky/Description.h"
+#include "ky/Part.h"
 #include "ky/Sketch3d.h"
 #include "ky/SketchSystem.h"
 
 TQU_META_IMPL(KYxPoint3, KYxGeometry3)
 
 KYxPoint3::KYxPoint3() = default;
+
+TQuRef<KYxPoint3> KYxPoint3::Place(const TQuRef<KYxPart>& part, const PkGePoint3d& point)
+{
+    const auto placed = part->NewFeature<KYxPoint3>(L"Work Point");
+    placed->SetFlag(Placed);
+    placed->m_point = point;
+    return placed;
+}
 
 void KYxPoint3::SetPoint(const PkGePoint3d& point)
 {

@@ -13,8 +13,11 @@ class KYxPoint3 : public KYxGeometry3
 public:
     KYxPoint3();
 
+    // Adds a work point that is made from nothing to the part, and stays where it is put.
+    static TQuRef<KYxPoint3> Place(const TQuRef<KYxPart>& part, const PkGePoint3d& point);
+
     PkGePoint3d GetPoint() const { return m_point; }
-    void SetPoint(const PkGePoint3d& point);             // of a sketch; tells what depends on it
+    void SetPoint(const PkGePoint3d& point); // of a sketch, or of one that was placed; tells what depends on it
     std::vector<TQuRef<KYxCurve3>> GetCurveUses() const; // that are drawn through it or about it
     bool IsSplineHandleTip(TQuRef<KYxHandle3>* handle = nullptr) const;
 

@@ -1,10 +1,10 @@
 #include "ky/Sketch3d.h"
 
 #include "ky/Description.h"
-#include "ky/Part.h"
-#include "ky/Resources.h"
-#include "ky/SketchSystem.h"
-#include "tqu/ValueImpl.h"
+#include "ky/SketchBaseImpl.h"
+#include "ky/SketchUtil3d.h"
+
+template class kyx::SketchBase<KYxSketch3d, KYxDimensionConstraint3>;
 
 TQU_META_IMPL(KYxSketch3d, KYxFeature)
 
@@ -15,35 +15,16 @@ TQuRef<KYxSketch3d> KYxSketch3d::Create(const TQuRef<KYxPart>& part)
     return part->NewFeature<KYxSketch3d>(L"3D Sketch");
 }
 
-std::vector<TQuRef<KYxGeometry3>> KYxSketch3d::GetGeometries() const
+template <class Curve> TQuRef<Curve> KYxSketch3d::Add(const wchar_t* kind, const std::vector<TQuRef<KYxPoint3>>& points)
 {
-    std::vector<TQuRef<KYxGeometry3>> geometries = m_geometries.Get();
-    std::erase_if(geometries, [](const TQuRef<KYxGeometry3>& each) { return !each; });
-    return geometries;
-}
-
-void KYxSketch3d::Enter(const TQuRef<KYxGeometry3>& geometry, const wchar_t* kind)
-{
-    geometry->m_sketch = TQuRef<KYxFeature>(this);
-    m_lastNumber = m_lastNumber + 1;
-    geometry->SetName(kind + std::to_wstring(m_lastNumber));
-    m_geometries.push_back(geometry);
-    MarkChanged();
-}
-
-template <class Geometry>
-TQuRef<Geometry> KYxSketch3d::Add(const wchar_t* kind, const std::vector<TQuRef<KYxPoint3>>& points)
-{
-    const TQuRef<Geometry> curve = GetFragment()->New<Geometry>();
-    Enter(curve, kind);
+    const TQuRef<Curve> curve = NewGeometry<Curve>(kind);
     curve->SetPoints(points);
     return curve;
 }
 
 TQuRef<KYxPoint3> KYxSketch3d::NewPoint(const PkGePoint3d& position)
 {
-    const TQuRef<KYxPoint3> point = GetFragment()->New<KYxPoint3>();
-    Enter(point, L"Point");
+    const auto point = NewGeometry<KYxPoint3>(L"Point");
     point->SetPoint(position);
     return point;
 }
@@ -93,36 +74,51 @@ TQuRef<KYxHandle3> KYxSketch3d::NewHandle(const TQuRef<KYxSpline3>& spline, cons
     return handle;
 }
 
-void KYxSketch3d::MarkChanged()
+TQuRef<KYxRefSpline3> KYxSketch3d::NewRefSpline(const std::vector<PkGePoint3d>& course)
 {
-    if (!m_isSolving) // what it moves itself is no news to it
-        GetPart()->MarkChanged(*this);
+    const auto spline = Add<KYxRefSpline3>(L"Spline", {NewPoint(course.front()), NewPoint(course.back())});
+    spline->m_course = course;
+    return spline;
 }
 
-bool KYxSketch3d::Solve(const std::vector<Move>& moves)
+JAxResult KYxSketch3d::NewBend(const TQuRef<KYxLine3>& line, const TQuRef<KYxLine3>& other, const Dimension& radius,
+                               TQuRef<KYxBendConstraint>* created)
 {
-    kyx::SketchSystem system;
-    const std::vector<TQuRef<KYxGeometry3>> geometries = GetGeometries();
-    for (const TQuRef<KYxGeometry3>& geometry : geometries)
-        geometry->AddTo(system);
-    for (const Move& move : moves) {
-        const auto [x, y, z] = system.Of(*move.point);
-        system.Pull(x, move.place.x);
-        system.Pull(y, move.place.y);
-        system.Pull(z, move.place.z);
-    }
-    if (!system.Solve())
-        return false;
-    m_isSolving = true;
-    for (const TQuRef<KYxGeometry3>& geometry : geometries)
-        geometry->TakeFrom(system);
-    m_isSolving = false;
-    return true;
+    const TQuRef<KYxPoint3> corner = KYxSketchUtil3d::FindCorner(*line, *other);
+    if (!corner)
+        return JAxResult(MSG_KY_NO_CONSTRAINT);
+    const auto wayFrom = [&](const KYxLine3& each) {
+        const TQuRef<KYxPoint3> end = each.GetStartPoint() == corner ? each.GetEndPoint() : each.GetStartPoint();
+        return end->GetPoint() - corner->GetPoint();
+    };
+    const PkGeVector3d way = wayFrom(*line), otherWay = wayFrom(*other);
+    const double half = std::atan2(way.crossProduct(otherWay).length(), way.dotProduct(otherWay)) / 2;
+    if (way.isParallelTo(otherWay))
+        return JAxResult(MSG_KY_NO_CONSTRAINT);
+
+    // A quarter of the shorter line goes into it, until the radius says more.
+    const double reach = std::min(way.length(), otherWay.length()) / 4;
+    const PkGePoint3d place = corner->GetPoint();
+    const auto arc = NewArc(NewPoint(place + (way.normal() + otherWay.normal()).normal() * (reach / std::cos(half))),
+                            NewPoint(place + way.normal() * reach), NewPoint(place + otherWay.normal() * reach));
+    TQuRef<KYxDimensionConstraint3> bend;
+    const JAxResult result = NewDimension(KYxConstraint3::Bend, {arc, line, other}, radius, &bend);
+    if (created)
+        *created = TQuRefCast<KYxBendConstraint>(bend);
+    return result;
 }
 
 JAxResult KYxSketch3d::Drag(const std::vector<Move>& moves)
 {
-    if (!Solve(moves))
+    const auto pull = [&](kyx::SketchSystem& system) {
+        for (const Move& move : moves) {
+            const auto [x, y, z] = system.Of(*move.point);
+            system.Pull(x, move.place.x);
+            system.Pull(y, move.place.y);
+            system.Pull(z, move.place.z);
+        }
+    };
+    if (!Solve(pull))
         return JAxResult(MSG_KY_UNSOLVED_SKETCH, {GetName()});
     return GetPart()->Update();
 }
@@ -134,8 +130,5 @@ JAxResult KYxSketch3d::Compute()
 
 std::wstring KYxSketch3d::Describe() const
 {
-    std::wstring text = KYxDescription(L"sketch3d", GetName());
-    for (const TQuRef<KYxGeometry3>& geometry : GetGeometries())
-        text += L"\n  " + geometry->Describe();
-    return text;
+    return std::wstring(KYxDescription(L"sketch3d", GetName())) + DescribeContents();
 }

@@ -2,9 +2,10 @@
 #pragma once
 
 #include "WyKernel/Fragment.h"
-#include "ky/Spline3.h"
+#include "ky/Constraint3.h"
+#include "ky/SketchBase.h"
 
-class KYxSketch3d : public KYxFeature
+class KYxSketch3d : public kyx::SketchBase<KYxSketch3d, KYxDimensionConstraint3>
 {
     TQU_META(KYxSketch3d)
 
@@ -19,8 +20,6 @@ public:
 
     static TQuRef<KYxSketch3d> Create(const TQuRef<KYxPart>& part);
 
-    std::vector<TQuRef<KYxGeometry3>> GetGeometries() const;
-
     TQuRef<KYxPoint3> NewPoint(const PkGePoint3d& position);
     TQuRef<KYxLine3> NewLine(const TQuRef<KYxPoint3>& start, const TQuRef<KYxPoint3>& end);
     TQuRef<KYxCircle3> NewCircle(const TQuRef<KYxPoint3>& center, const PkGeVector3d& normal, double radius);
@@ -32,6 +31,12 @@ public:
     // At a fit point of the spline. It ends as far on the other side of the point.
     TQuRef<KYxHandle3> NewHandle(const TQuRef<KYxSpline3>& spline, const TQuRef<KYxPoint3>& fitPoint,
                                  const PkGePoint3d& start);
+    // Through places, two or more, that it keeps.
+    TQuRef<KYxRefSpline3> NewRefSpline(const std::vector<PkGePoint3d>& course);
+    // Rounds the corner where two lines meet. They stay as they are, but end there for those who look at them. An empty
+    // text leaves the radius to the sketch.
+    JAxResult NewBend(const TQuRef<KYxLine3>& line, const TQuRef<KYxLine3>& other, const Dimension& radius,
+                      TQuRef<KYxBendConstraint>* created = nullptr);
 
     // Moves points as near to the places as the curves through them let them.
     struct Move
@@ -41,7 +46,6 @@ public:
     };
     JAxResult Drag(const std::vector<Move>& moves);
 
-    void MarkChanged(); // it is solved by the next update of its part
     JAxResult Compute() override;
     std::wstring Describe() const override; // with a line for each thing that it holds
 
@@ -49,11 +53,5 @@ protected:
     uint32_t GetPassingFlags() const override { return Edited; }
 
 private:
-    template <class Geometry> TQuRef<Geometry> Add(const wchar_t* kind, const std::vector<TQuRef<KYxPoint3>>& points);
-    void Enter(const TQuRef<KYxGeometry3>& geometry, const wchar_t* kind);
-    bool Solve(const std::vector<Move>& moves = {});
-
-    TQuVector<TQuRef<KYxGeometry3>> m_geometries{this, "geometries"};
-    TQuValue<uint32_t> m_lastNumber{this, 0, "lastNumber"}; // of geometry, in names
-    bool m_isSolving = false;
+    template <class Curve> TQuRef<Curve> Add(const wchar_t* kind, const std::vector<TQuRef<KYxPoint3>>& points);
 };

@@ -1,8 +1,9 @@
 #include "ky/SketchSystem.h"
 
-#include "ky/Point3.h"
-
+#include "ky/Curve3.h"
 #include "ky/RigidSetInstance2.h"
+
+#include <algorithm>
 
 namespace kyx {
 
@@ -34,15 +35,34 @@ SketchSystem::Point SketchSystem::Of(const KYxPoint2& point)
     return {entry->second, entry->second + 1};
 }
 
-SketchSystem::Variable SketchSystem::RadiusOf(const KYxArc2& arc)
+template <class Geometry, class Curve>
+SketchSystem::Variable SketchSystem::FindRadius(std::unordered_map<const Geometry*, Variable>& known,
+                                                const Curve& curve)
 {
-    const auto [entry, isNew] = m_first.try_emplace(&arc);
+    const auto [entry, isNew] = known.try_emplace(&curve);
     if (isNew) {
-        entry->second = AddVariable(arc.GetRadius());
-        if (arc.IsGeomFlagOn(KYxGeometry2::Projected))
+        entry->second = AddVariable(curve.GetRadius());
+        m_radii.push_back(entry->second);
+        if (curve.IsGeomFlagOn(Geometry::Projected))
             Fix(entry->second);
     }
     return entry->second;
+}
+
+SketchSystem::Variable SketchSystem::RadiusOf(const KYxArc2& arc)
+{
+    return FindRadius(m_first, arc);
+}
+
+SketchSystem::Variable SketchSystem::RadiusOf(const KYxCircle3& circle)
+{
+    return FindRadius(m_firstInSpace, circle);
+}
+
+bool SketchSystem::HasShape() const
+{
+    return std::ranges::all_of(m_radii,
+                               [&](Variable radius) { return GetValue(radius) > PkGeContext::gTol.equalPoint(); });
 }
 
 SketchSystem::Variable SketchSystem::AngleOf(const KYxRigidSetInstance2& instance)

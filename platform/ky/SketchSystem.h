@@ -7,6 +7,7 @@
 #include <unordered_map>
 
 class KYxArc2;
+class KYxCircle3;
 class KYxGeometry2;
 class KYxGeometry3;
 class KYxPoint2;
@@ -24,6 +25,7 @@ public:
     Point Of(const KYxPoint2& point);
     SpacePoint Of(const KYxPoint3& point);
     Variable RadiusOf(const KYxArc2& arc);
+    Variable RadiusOf(const KYxCircle3& circle); // a whole one; that of an arc follows from its points
     Variable AngleOf(const KYxRigidSetInstance2& instance);
 
     // Equations between the coordinates of points, in the order in which they are given.
@@ -31,9 +33,15 @@ public:
     // The same, with a radius after them.
     void Add(std::initializer_list<Point> points, Variable radius, Equation missing);
 
+    bool HasShape() const; // no radius has vanished
+
 private:
+    template <class Geometry, class Curve>
+    Variable FindRadius(std::unordered_map<const Geometry*, Variable>& known, const Curve& curve);
+
     std::unordered_map<const KYxGeometry2*, Variable> m_first;
     std::unordered_map<const KYxGeometry3*, Variable> m_firstInSpace;
+    std::vector<Variable> m_radii;
 };
 
 } // namespace kyx

@@ -7,9 +7,11 @@
 
 TQU_META_IMPL(KYxSpline3, KYxCurve3)
 TQU_META_IMPL(KYxHandle3, KYxCurve3)
+TQU_META_IMPL(KYxRefSpline3, KYxCurve3)
 
 KYxSpline3::KYxSpline3() = default;
 KYxHandle3::KYxHandle3() = default;
+KYxRefSpline3::KYxRefSpline3() = default;
 
 std::vector<TQuRef<KYxHandle3>> KYxSpline3::GetHandles() const
 {
@@ -27,17 +29,20 @@ std::vector<TQuRef<KYxGeometry3>> KYxSpline3::GetOwned() const
     return owned;
 }
 
-PkGeSpline3d KYxSpline3::GetSpline3(const KYxHandle3* moved, const PkGeLineSeg3d& line) const
+PkGeSpline3d KYxSpline3::GetSpline3() const
+{
+    return GetSpline3(&KYxPoint3::GetPoint);
+}
+
+PkGeSpline3d KYxSpline3::GetSpline3(const std::function<PkGePoint3d(const KYxPoint3& point)>& placeOf) const
 {
     std::vector<PkGePoint3d> places;
     for (const TQuRef<KYxPoint3>& point : GetPoints())
-        places.push_back(point->GetPoint());
+        places.push_back(placeOf(*point));
     std::vector<KYxGeomUtil::SplineHandle> handles;
-    for (const TQuRef<KYxHandle3>& handle : GetHandles()) {
-        const PkGeLineSeg3d shape = handle.get() == moved ? line : handle->GetLine();
+    for (const TQuRef<KYxHandle3>& handle : GetHandles())
         handles.push_back({std::ranges::find(GetPoints(), handle->GetTangentPoint()) - GetPoints().begin(),
-                           shape.endPoint() - shape.startPoint()});
-    }
+                           placeOf(*handle->GetEndPoint()) - placeOf(*handle->GetStartPoint())});
     return KYxGeomUtil::GenerateCurve(places, handles);
 }
 
@@ -85,4 +90,26 @@ void KYxHandle3::AddTo(kyx::SketchSystem& system) const
     for (const int axis : {0, 1, 2})
         system.AddEquation({start[axis], end[axis], fit[axis]},
                            [](const double* v) { return (v[0] + v[1]) / 2 - v[2]; });
+}
+
+std::unique_ptr<PkGeEntity3d> KYxRefSpline3::GetGeometry() const
+{
+    std::vector<PkGeSpline3d::FitPoint> points;
+    for (const PkGePoint3d& point : m_course.Get())
+        points.push_back({point});
+    return std::make_unique<PkGeSpline3d>(points);
+}
+
+std::wstring KYxRefSpline3::Describe() const
+{
+    return KYxDescription(L"reference spline", GetName())
+        .Add(L"from", GetStartPoint()->GetPoint())
+        .Add(L"to", GetEndPoint()->GetPoint());
+}
+
+void KYxRefSpline3::AddTo(kyx::SketchSystem& system) const
+{
+    for (const TQuRef<KYxPoint3>& end : GetPoints())
+        for (const auto variable : system.Of(*end))
+            system.Fix(variable);
 }

@@ -4,6 +4,8 @@
 #include "ky/Line3.h"
 #include "pkge232/Spline3d.h"
 
+#include <functional>
+
 class KYxHandle3;
 
 class KYxSpline3 : public KYxCurve3
@@ -18,8 +20,9 @@ public:
     bool IsClosed() const { return GetPoints().front() == GetPoints().back(); }
     std::vector<TQuRef<KYxHandle3>> GetHandles() const;
 
-    // As it is, or as it would be if one of its handles lay elsewhere.
-    PkGeSpline3d GetSpline3(const KYxHandle3* moved = nullptr, const PkGeLineSeg3d& line = {}) const;
+    PkGeSpline3d GetSpline3() const;
+    // Where it would run if its points were elsewhere: the place of a point is asked for.
+    PkGeSpline3d GetSpline3(const std::function<PkGePoint3d(const KYxPoint3& point)>& placeOf) const;
 
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;
@@ -59,4 +62,26 @@ private:
     friend class KYxSketch3d;
 
     TQuValue<TQuRef<KYxGeometry3>> m_spline{this, {}, "spline"};
+};
+
+// A spline that keeps the course that other geometry or a rule gave it. Nothing is drawn through its points: they are
+// its ends.
+class KYxRefSpline3 : public KYxCurve3
+{
+    TQU_META(KYxRefSpline3)
+
+public:
+    KYxRefSpline3();
+
+    TQuRef<KYxPoint3> GetStartPoint() const override { return GetPoints()[0]; }
+    TQuRef<KYxPoint3> GetEndPoint() const override { return GetPoints()[1]; }
+
+    std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
+    std::wstring Describe() const override;
+    void AddTo(kyx::SketchSystem& system) const override;
+
+private:
+    friend class KYxSketch3d;
+
+    TQuValue<std::vector<PkGePoint3d>> m_course{this, {}, "course"};
 };

@@ -17,7 +17,7 @@ bool KYxWorkReference::GetGeometry(const KYxFeature& before, std::vector<std::un
         if (feature->GetChronoId() >= before.GetChronoId())
             return false;
         // An axis is shown as large as the part, but that is no matter of what is made from it.
-        if (const auto axis = TQuRefCast<KYxLine3>(node))
+        if (const auto axis = TQuRefCast<KYxLine3>(node); axis && !axis->IsSketched())
             geometry.push_back(std::make_unique<PkGeLine3d>(axis->GetRootPosition(), axis->GetDirection()));
         else
             geometry.push_back(feature->GetGeometry());

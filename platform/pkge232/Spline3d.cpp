@@ -152,3 +152,24 @@ std::vector<PkGePoint3d> PkGeSpline3d::getSamplePoints(double deviation) const
     chain.push_back(m_knots.back().point);
     return chain;
 }
+
+bool PkGeSpline3d::isPlanar(const PkGeTol& tol) const
+{
+    // Each span lies among the points and directions at its ends.
+    std::vector<PkGeVector3d> ways;
+    for (const Knot& knot : m_knots) {
+        ways.push_back(knot.point - m_knots.front().point);
+        ways.push_back(ways.back() + knot.derivative);
+    }
+    const auto longest = [](const std::vector<PkGeVector3d>& vectors) {
+        return *std::ranges::max_element(vectors, {}, &PkGeVector3d::lengthSqrd);
+    };
+    const PkGeVector3d along = longest(ways).normal();
+    std::vector<PkGeVector3d> across;
+    for (const PkGeVector3d& way : ways)
+        across.push_back(along.crossProduct(way));
+    const PkGeVector3d furthest = longest(across);
+    return furthest.length() <= tol.equalPoint() || std::ranges::all_of(ways, [&](const PkGeVector3d& way) {
+               return std::abs(furthest.normal().dotProduct(way)) <= tol.equalPoint();
+           });
+}

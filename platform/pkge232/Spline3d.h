@@ -28,6 +28,8 @@ public:
     std::unique_ptr<PkGeCurve3d> orthoProject(const PkGePlane& plane) const override;
     std::vector<PkGePoint3d> getSamplePoints(double deviation) const override;
 
+    bool isPlanar(const PkGeTol& tol = PkGeContext::gTol) const; // straight ones are too
+
     size_t GetFitPointCount() const { return m_knots.size(); }
     double GetKnot(size_t fitPoint) const { return m_knots[fitPoint].parameter; }
 

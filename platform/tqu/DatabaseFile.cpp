@@ -108,7 +108,11 @@ JAxResult TQuDatabase::Save(const std::string& path) const
                 info.type->write(MemberAt(object, info), writer);
                 text += ' ' + info.name + ' ' + writer.Text() + '\n';
             }
-        if (const std::vector<TQuRef<TQuIDed>> attributes = TQu::GetAttributes(object); !attributes.empty()) {
+        std::vector<TQuRef<TQuIDed>> attributes = TQu::GetAttributes(object);
+        std::erase_if(attributes, [&](const TQuRef<TQuIDed>& each) {
+            return each->GetSegment() != &m_main || each->GetMeta()->IsTransient();
+        });
+        if (!attributes.empty()) {
             TQuWriter writer(m_main);
             writer(attributes);
             text += ' ' + std::string(kAttributes) + ' ' + writer.Text() + '\n';

@@ -5,6 +5,7 @@
 #include "KU/SelectionSet.h"
 #include "QvVoObjects/ConstraintMarkers.h"
 #include "ky/PlanarSketch.h"
+#include "ky/Sketch3d.h"
 
 class VOxDLSelection;
 
@@ -14,7 +15,14 @@ public:
     // Makes the markers of the geometry that aren't there yet, in the segment. Whoever closes the bar deletes them.
     static void AddShowConstraintBoxAttr(const TQuRef<KYxGeometry2>& geometry, const TQuRef<KYxPlanarSketch>& sketch,
                                          TQuSegment* segment, std::vector<TQuRef<KYxAttribute>>& added);
+    static void AddShowConstraintBoxAttr(const TQuRef<KYxGeometry3>& geometry, const TQuRef<KYxSketch3d>& sketch,
+                                         TQuSegment* segment, std::vector<TQuRef<KYxAttribute>>& added);
     static bool HasBoxToShow(const TQuRef<KYxGeometry2>& geometry); // whether that would show more
+    static bool HasBoxToShow(const TQuRef<KYxGeometry3>& geometry);
+
+    // Whether the sketch shows everything that it can or, without `show`, nothing.
+    static bool AllConstraintsShowHide(const TQuRef<KYxSketch3d>& sketch, bool show);
+    static bool IsToShowDot3(const TQuRef<KYxGeometry3>& geometry); // whether a dot may mark it
 
     static bool IsCoincidentBox(const VOxDLSelection* glyph); // of a dot
 

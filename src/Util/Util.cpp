@@ -6,6 +6,7 @@
 #include "MFC/ExtensionModule.h"
 #include "MFC/Menu.h"
 #include "Pravik/ComboBoxEx.h"
+#include "QvVoObjects/ConstraintProxy.h"
 #include "Util/Resources.h"
 #include "WJ/Util.h"
 #include "Windows/Format.h"
@@ -17,6 +18,7 @@
 #include "ky/Component.h"
 #include "ky/ParamUtil.h"
 
+#include <algorithm>
 #include <cstring>
 
 // --- Pictures
@@ -284,6 +286,16 @@ ZOxBrowserView* QVxUtil::FindActiveBrowserView(const ZOxSceneDoc* document)
                 return browser;
     }
     return nullptr;
+}
+
+bool QVxUtil::AreAllConstraintBoxSelection(const std::vector<SmartPtr<ZOxSelection>>& selections)
+{
+    const auto isGlyph = [](const SmartPtr<ZOxSelection>& selection) {
+        const auto* drawn = dynamic_cast<const VOxDLSelection*>(selection.get());
+        const SmartPtr<VOxDLModelProxy> proxy = drawn ? drawn->GetModelProxy() : nullptr;
+        return DynamicCast<QVxGeoConstraintModelProxy>(proxy) || DynamicCast<QVxGeoConstraint3ModelProxy>(proxy);
+    };
+    return !selections.empty() && std::ranges::all_of(selections, isGlyph);
 }
 
 bool QVxUtil::AllowTestToolbar()

@@ -16,7 +16,9 @@ class KYxReal;
 class QojComboBoxEx;
 class ZOxBrowserView;
 class ZOxSceneDoc;
+class ZOxSelection;
 struct SIZE;
+template <class T> class SmartPtr;
 template <class T> class TQuRef;
 
 class QVxUtil
@@ -52,6 +54,9 @@ public:
     // --- Views
     static ZOxBrowserView* FindActiveBrowserView(const ZOxSceneDoc* document); // that belongs to the active view
     static Image GetPreviewThumbnail(ZOxSceneDoc* document, const SIZE& size, QOxECanonical view); // empty: no view
+
+    // Whether only glyphs of sketch constraints are selected, and at least one.
+    static bool AreAllConstraintBoxSelection(const std::vector<SmartPtr<ZOxSelection>>& selections);
 
     static bool AllowTestToolbar();
 };

@@ -4,6 +4,9 @@
 #include "QvSrv/Constraint/Resources.h"
 #include "QvSrv/Constraint/Util.h"
 #include "ZOSrv/RequestArguments.h"
+#include "ky/Sketch3d.h"
+
+#include <algorithm>
 
 IMPLEMENT_CHANGE_REQUEST(QVxDeleteConstraintRequest, ZOxChangeRequest, L"DeleteSketchConstraint")
 IMPLEMENT_CHANGE_REQUEST(QVxBreakLinkRequest, ZOxChangeRequest, L"BreakSketchLink")
@@ -19,6 +22,16 @@ void CloseBar(const KYxObject& object)
     for (const TQuRef<TQuIDed>& attribute : TQu::GetAttributes(object))
         if (TQuRefCast<QVxGlyphMarker>(attribute) && !TQuRefCast<QVxShowCoincidentDotAttr>(attribute))
             TQuRefDeleteTarget(attribute);
+}
+
+// Constraints whose glyphs no bar shows any more.
+template <class Marker, class Sketch> void HideGlyphs(const TQuRef<Sketch>& sketch)
+{
+    if (sketch)
+        for (const auto& constraint : sketch->GetConstraints())
+            if (std::ranges::none_of(constraint->GetGeometries(),
+                                     [](const auto& each) { return each && TQu::FindAttribute<Marker>(*each); }))
+                constraint->SetFlag(constraint->GlyphShown, false);
 }
 } // namespace
 
@@ -106,6 +119,8 @@ JAxResult QVxCloseConstraintBarReq::_Execute(ZOxSceneDoc*)
     for (const TQuRef<KYxNode>& object : m_objects)
         if (object)
             CloseBar(*object);
+    HideGlyphs<QVxGeoConstraintStateAttr>(TQuRefCast<KYxPlanarSketch>(m_sketch));
+    HideGlyphs<QVxGeoConstraint3StateAttr>(TQuRefCast<KYxSketch3d>(m_sketch));
     QVxUtil::UpdateScene(m_sketch);
     return JAxResult::Ok();
 }

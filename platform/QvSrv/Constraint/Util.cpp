@@ -1,10 +1,13 @@
 #include "QvSrv/Constraint/Util.h"
 
+#include "QvVoObjects/Sketch3dGlyphs.h"
+#include "QvVoObjects/Sketch3dNode.h"
 #include "QvVoObjects/SketchGlyphs.h"
 #include "QvVoObjects/SketchNode.h"
 #include "VO/GraphicsContext.h"
 #include "VOData/DataUtil.h"
 #include "ky/DerivedCurves2.h"
+#include "ky/Picture.h"
 
 #include <algorithm>
 
@@ -37,25 +40,56 @@ template <class Proxy> std::vector<TQuRef<VOxDisplayListMesh>> FindAssociated(co
     return meshes;
 }
 
-TQuOwned<VOxDisplayList> MakeList(const std::vector<TQuRef<KYxGeometry2>>& geometries)
+TQuRef<KYxNode> GetSketch(const KYxGeometry2& geometry)
+{
+    return geometry.GetPlanarSketch();
+}
+
+TQuRef<KYxNode> GetSketch(const KYxGeometry3& geometry)
+{
+    return geometry.GetSketch3d();
+}
+
+// The places are those of the sketch.
+template <class Geometry, class ToSketch>
+TQuOwned<VOxDisplayList> MakeList(const std::vector<TQuRef<Geometry>>& geometries, const ToSketch& toSketch)
 {
     TQuOwned<VOxDisplayList> list(new VOxDisplayList);
-    for (const TQuRef<KYxGeometry2>& geometry : geometries) {
+    for (const TQuRef<Geometry>& geometry : geometries) {
         const std::unique_ptr<PkGeEntity3d> shape = geometry ? geometry->GetGeometry() : nullptr;
-        const auto toSketch = [&](const PkGePoint3d& point) {
-            const PkGePoint2d place = geometry->GetPlanarSketch()->ToSketch(point);
-            return PkGePoint3d{place.x, place.y, 0};
-        };
         if (const auto* point = dynamic_cast<const PkGePosition3d*>(shape.get()))
-            list->Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListPoint(toSketch(point->point3d()))));
+            list->Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListPoint(toSketch(*geometry, point->point3d()))));
         if (const auto* curve = dynamic_cast<const PkGeCurve3d*>(shape.get())) {
             constexpr double kDeviation = 0.001;
             std::vector<PkGePoint3d> chain = curve->getSamplePoints(kDeviation);
-            std::ranges::transform(chain, chain.begin(), toSketch);
+            for (PkGePoint3d& point : chain)
+                point = toSketch(*geometry, point);
             list->Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListPolyLine(std::move(chain))));
         }
     }
     return list;
+}
+
+PkGePoint3d ToPlaneSketch(const KYxGeometry2& geometry, const PkGePoint3d& point)
+{
+    const PkGePoint2d place = geometry.GetPlanarSketch()->ToSketch(point);
+    return {place.x, place.y, 0};
+}
+
+PkGePoint3d ToSpaceSketch(const KYxGeometry3&, const PkGePoint3d& point)
+{
+    return point;
+}
+
+// What the geometry depends on without being drawn through it.
+template <class Geometry> std::vector<TQuRef<KYxNode>> FindReferences(const Geometry& geometry)
+{
+    std::vector<TQuRef<KYxNode>> references = KYxFragment::GetImmediateDependencies(geometry);
+    std::erase_if(references, [&](const TQuRef<KYxNode>& each) {
+        const auto drawn = TQuRefCast<Geometry>(each);
+        return drawn && GetSketch(*drawn) == GetSketch(geometry);
+    });
+    return references;
 }
 } // namespace
 
@@ -66,7 +100,8 @@ std::vector<TQuRef<KYxConstraint2>> QVxUtil::GetDisplayConstraints(const KYxPlan
 {
     std::vector<TQuRef<KYxConstraint2>> constraints = sketch.GetConstraints(KYxConstraint2::_GetMeta(), geometry);
     std::erase_if(constraints, [](const TQuRef<KYxConstraint2>& each) {
-        return TQuRefCast<KYxDimensionConstraint2>(each) || TQuRefCast<KYxCoincident2>(each);
+        return TQuRefCast<KYxDimensionConstraint2>(each) || TQuRefCast<KYxCoincident2>(each) ||
+               TQuRefCast<KYxPictureFrameConstraint>(each);
     });
     return constraints;
 }
@@ -81,27 +116,78 @@ bool QVxUtil::IsIntersectedConstraint(const KYxConstraint2& constraint, PkGePoin
 
 std::vector<TQuRef<KYxNode>> QVxUtil::GetReferenceGeometries(const KYxGeometry2& geometry)
 {
-    std::vector<TQuRef<KYxNode>> references = KYxFragment::GetImmediateDependencies(geometry);
-    std::erase_if(references, [&](const TQuRef<KYxNode>& each) {
-        const auto drawn = TQuRefCast<KYxGeometry2>(each);
-        return drawn && drawn->GetPlanarSketch() == geometry.GetPlanarSketch();
-    });
-    return references;
+    return FindReferences(geometry);
 }
 
 TQuOwned<VOxDisplayList> QVxUtil::GetConstraintDispList(const KYxConstraint2& constraint)
 {
-    return MakeList(constraint.GetGeometries());
+    return MakeList(constraint.GetGeometries(), ToPlaneSketch);
 }
 
 // What was projected together.
 TQuOwned<VOxDisplayList> QVxUtil::GetRefConsDispList(const TQuRef<KYxGeometry2>& geometry)
 {
     const auto cut = KYxFragment::GetImmediateKindOfPredecessor<KYxProjectCutEdges>(*geometry);
-    return MakeList(cut ? cut->GetGeometries() : std::vector{geometry});
+    return MakeList(cut ? cut->GetGeometries() : std::vector{geometry}, ToPlaneSketch);
 }
 
 std::vector<TQuRef<VOxDisplayListMesh>> QVxUtil::GetAssociatedMesh(const QVxGeoConstraintModelProxy& proxy)
+{
+    return FindAssociated(proxy);
+}
+
+// --- Space sketches --------------------------------------------------------------------------------------------------
+
+std::vector<TQuRef<KYxConstraint3>> QVxUtil::GetDisplayConstraints(const KYxSketch3d& sketch,
+                                                                   const KYxGeometry3& geometry)
+{
+    std::vector<TQuRef<KYxConstraint3>> constraints = sketch.GetConstraints(KYxConstraint3::_GetMeta(), geometry);
+    std::erase_if(constraints, [](const TQuRef<KYxConstraint3>& each) {
+        TQuRef<KYxGeometry3> place;
+        return TQuRefCast<KYxDimensionConstraint3>(each) || TQuRefCast<KYxHelixConstraint3>(each) ||
+               IsShowCoincident(*each, place);
+    });
+    return constraints;
+}
+
+bool QVxUtil::IsIntersectedConstraint(const KYxConstraint3& constraint, PkGePoint3d* point)
+{
+    const std::optional<PkGePoint3d> meeting = FindMeetingPoint(constraint);
+    if (meeting && point)
+        *point = *meeting;
+    return meeting.has_value();
+}
+
+// The middle of a line has its dot, otherwise the point.
+bool QVxUtil::IsShowCoincident(const KYxConstraint3& constraint, TQuRef<KYxGeometry3>& geometry)
+{
+    const bool isInMiddle = dynamic_cast<const KYxMidPoint3*>(&constraint);
+    if (!isInMiddle && !dynamic_cast<const KYxCoincident3*>(&constraint))
+        return false;
+    for (const TQuRef<KYxGeometry3>& bound : constraint.GetGeometries())
+        if (bound && bool(TQuRefCast<KYxCurve3>(bound)) == isInMiddle) {
+            geometry = bound;
+            return true;
+        }
+    return false;
+}
+
+std::vector<TQuRef<KYxNode>> QVxUtil::GetReferenceGeometries(const KYxGeometry3& geometry)
+{
+    return FindReferences(geometry);
+}
+
+TQuOwned<VOxDisplayList> QVxUtil::GetConstraintDispList(const KYxConstraint3& constraint)
+{
+    return MakeList(constraint.GetGeometries(), ToSpaceSketch);
+}
+
+TQuOwned<VOxDisplayList> QVxUtil::GetRefConstraintDispList(const TQuRef<KYxGeometry3>& geometry)
+{
+    return MakeList(std::vector{geometry}, ToSpaceSketch);
+}
+
+std::vector<TQuRef<VOxDisplayListMesh>> QVxUtil::GetAssociatedMesh(const QVxGeoConstraint3ModelProxy& proxy)
 {
     return FindAssociated(proxy);
 }
@@ -111,6 +197,8 @@ std::vector<TQuRef<VOxDisplayListMesh>> QVxUtil::GetAssociatedMesh(const QVxGeoC
 void QVxUtil::UpdateScene(const TQuRef<KYxNode>& sketch)
 {
     if (const auto node = VOxDataUtil::GetSceneTagMap().GetScene<WUxSketchNode>(sketch))
+        node->Update();
+    if (const auto node = VOxDataUtil::GetSceneTagMap().GetScene<J4xSketch3dNode>(sketch))
         node->Update();
 }
 

@@ -11,7 +11,8 @@ namespace qvsrv { // the library has a class of the same name
 class QVxUtil
 {
 public:
-    // The constraints of the geometry that have glyphs. Coincident ones have dots instead, dimensions neither.
+    // The constraints of the geometry that have glyphs. Coincident ones have dots instead, dimensions and the frames of
+    // pictures neither.
     static std::vector<TQuRef<KYxConstraint2>> GetDisplayConstraints(const KYxPlanarSketch& sketch,
                                                                      const KYxGeometry2& geometry);
     static std::vector<TQuRef<KYxConstraint3>> GetDisplayConstraints(const KYxSketch3d& sketch,

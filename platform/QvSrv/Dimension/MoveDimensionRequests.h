@@ -2,22 +2,38 @@
 #pragma once
 
 #include "ZOSrv/ChangeRequest.h"
+#include "ky/Constraint3.h"
 #include "ky/PlanarSketch.h"
 
-class QVxBaseDimensionRequest : public ZOxChangeRequest
+template <class Dimension> class MoveDimensionRequest : public ZOxChangeRequest
+{
+public:
+    JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    MoveDimensionRequest(const TQuRef<Dimension>& dimension, const PkGePoint3d& textPoint);
+
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
+
+private:
+    TQuRef<Dimension> m_dimension;
+    PkGePoint3d m_textPoint;
+};
+
+class QVxBaseDimensionRequest : public MoveDimensionRequest<KYxDimensionConstraint2>
 {
     DECLARE_DYNCREATE(QVxBaseDimensionRequest)
 
 public:
     explicit QVxBaseDimensionRequest(const TQuRef<KYxDimensionConstraint2>& dimension = {},
                                      const PkGePoint2d& textPoint = {}); // in the sketch
+};
 
-    JAxResult _Execute(ZOxSceneDoc* document) override;
+class QVxConstraint3DimensionRequest : public MoveDimensionRequest<KYxDimensionConstraint3>
+{
+    DECLARE_DYNCREATE(QVxConstraint3DimensionRequest)
 
-protected:
-    void ExchangeArguments(ZOxRequestArguments& arguments) override;
-
-private:
-    TQuRef<KYxDimensionConstraint2> m_dimension;
-    PkGePoint3d m_textPoint;
+public:
+    explicit QVxConstraint3DimensionRequest(const TQuRef<KYxDimensionConstraint3>& dimension = {},
+                                            const PkGePoint3d& textPoint = {}); // in the part
 };

@@ -2,12 +2,13 @@
 
 #include "QvSrv/Document/Resources.h"
 #include "ZOSrv/RequestArguments.h"
+#include "ky/UCS.h"
 
 IMPLEMENT_CHANGE_REQUEST(JYxWorkFeatureDeleteReq, ZOxChangeRequest, L"DeleteWorkFeature")
 
 QVxCompositeDeleteRequest::QVxCompositeDeleteRequest() : ZOxGenericCompositeRequest(MSG_QV_DELETE, TQU_CHANGES_MODEL) {}
 
-JYxWorkFeatureDeleteReq::JYxWorkFeatureDeleteReq(const TQuRef<KYxGeometry3>& feature)
+JYxWorkFeatureDeleteReq::JYxWorkFeatureDeleteReq(const TQuRef<KYxFeature>& feature)
     : ZOxChangeRequest(MSG_QV_DELETE, TQU_CHANGES_MODEL), m_feature(feature)
 {
 }
@@ -19,5 +20,8 @@ void JYxWorkFeatureDeleteReq::ExchangeArguments(ZOxRequestArguments& arguments)
 
 JAxResult JYxWorkFeatureDeleteReq::_Execute(ZOxSceneDoc*)
 {
-    return m_feature ? KYxGeometry3::Delete(m_feature) : JAxResult(MSG_QV_NO_WORK_FEATURE);
+    if (const auto system = TQuRefCast<KYxUCS>(m_feature))
+        return KYxUCS::Delete(system);
+    const auto feature = TQuRefCast<KYxGeometry3>(m_feature);
+    return feature ? KYxGeometry3::Delete(feature) : JAxResult(MSG_QV_NO_WORK_FEATURE);
 }

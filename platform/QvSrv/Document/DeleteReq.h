@@ -2,7 +2,7 @@
 #pragma once
 
 #include "ZOSrv/CompositeRequest.h"
-#include "ky/Geometry3.h"
+#include "ky/Feature.h"
 
 // Everything that goes with one Delete command.
 class QVxCompositeDeleteRequest : public ZOxGenericCompositeRequest
@@ -11,13 +11,13 @@ public:
     QVxCompositeDeleteRequest();
 };
 
-// Deletes a work plane, axis or point.
+// Deletes a work plane, axis or point, or a coordinate system.
 class JYxWorkFeatureDeleteReq : public ZOxChangeRequest
 {
     DECLARE_DYNCREATE(JYxWorkFeatureDeleteReq)
 
 public:
-    explicit JYxWorkFeatureDeleteReq(const TQuRef<KYxGeometry3>& feature = {});
+    explicit JYxWorkFeatureDeleteReq(const TQuRef<KYxFeature>& feature = {});
 
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
@@ -25,5 +25,5 @@ protected:
     void ExchangeArguments(ZOxRequestArguments& arguments) override;
 
 private:
-    TQuRef<KYxGeometry3> m_feature;
+    TQuRef<KYxFeature> m_feature;
 };

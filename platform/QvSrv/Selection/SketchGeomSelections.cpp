@@ -2,6 +2,7 @@
 
 #include "QvSrv/Selection/Resources.h"
 #include "VO/GraphicsContext.h"
+#include "ky/DerivedCurves2.h"
 
 constinit const VOxSelectionRecord WUxPointSelection::kRecord{
     .type = 452, .name = MSG_QV_SKETCH_POINT, .word = L"sketch point", .rank = Point};
@@ -44,4 +45,13 @@ void WUxMidPointSelection::Draw(VOxGraphicsContext* context, bool)
     target->SetModelingMatrix(GetOccNetXForm());
     target->DrawMarker(*middle, kSize);
     target->Pop(0);
+}
+
+std::vector<TQuRef<KYxNode>> WUxProjectionSelection::GetShownNodes() const
+{
+    const auto projection = TQuRefCast<KYxProjection>(m_projection);
+    if (!projection)
+        return {};
+    const std::vector<TQuRef<KYxGeometry2>> geometries = projection->GetGeometries();
+    return {geometries.begin(), geometries.end()};
 }

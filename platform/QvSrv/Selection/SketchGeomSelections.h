@@ -71,38 +71,47 @@ public:
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
 };
 
-// The curves that an outline of the model has left in the sketch.
-class WUxLoopProjectionSelection : public WUxSketchSelection
+// The curves that something of the model has left in the sketch.
+class WUxProjectionSelection : public WUxSketchSelection
 {
-    DECLARE_SELECTION(WUxSketchSelection)
+public:
+    TQuRef<KYxNode> GetNode() const override { return m_projection; }
+
+protected:
+    WUxProjectionSelection(const TQuRef<KYxNode>& projection, const TQuRef<KYxPlanarSketch>& sketch,
+                           const VOxScenePath& path, const PkGePoint3d& point)
+        : WUxSketchSelection(sketch, path, point), m_projection(projection)
+    {
+    }
+
+    std::vector<TQuRef<KYxNode>> GetShownNodes() const override;
+
+private:
+    TQuRef<KYxNode> m_projection;
+};
+
+// Those of an outline.
+class WUxLoopProjectionSelection : public WUxProjectionSelection
+{
+    DECLARE_SELECTION(WUxProjectionSelection)
 
 public:
     WUxLoopProjectionSelection(const TQuRef<KYxNode>& loop, const TQuRef<KYxPlanarSketch>& sketch,
                                const VOxScenePath& path, const PkGePoint3d& point)
-        : WUxSketchSelection(sketch, path, point), m_loop(loop)
+        : WUxProjectionSelection(loop, sketch, path, point)
     {
     }
-
-    TQuRef<KYxNode> GetNode() const override { return m_loop; }
-
-private:
-    TQuRef<KYxNode> m_loop;
 };
 
-// The curves at which the sketch's plane cuts bodies.
-class WUxProjectCutEdgesSelection : public WUxSketchSelection
+// Those at which the sketch's plane cuts bodies.
+class WUxProjectCutEdgesSelection : public WUxProjectionSelection
 {
-    DECLARE_SELECTION(WUxSketchSelection)
+    DECLARE_SELECTION(WUxProjectionSelection)
 
 public:
     WUxProjectCutEdgesSelection(const TQuRef<KYxNode>& cut, const TQuRef<KYxPlanarSketch>& sketch,
                                 const VOxScenePath& path, const PkGePoint3d& point)
-        : WUxSketchSelection(sketch, path, point), m_cut(cut)
+        : WUxProjectionSelection(cut, sketch, path, point)
     {
     }
-
-    TQuRef<KYxNode> GetNode() const override { return m_cut; }
-
-private:
-    TQuRef<KYxNode> m_cut;
 };

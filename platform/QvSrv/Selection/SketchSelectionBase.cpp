@@ -3,6 +3,9 @@
 #include "VO/GraphicsContext.h"
 #include "tqu/Database.h"
 
+#include <algorithm>
+#include <iterator>
+
 std::wstring QVxSketchSelectionBase::GetNameInModel() const
 {
     const TQuRef<KYxNode> node = GetNode();
@@ -23,8 +26,11 @@ uint32_t QVxSketchSelectionBase::HashKey() const
 
 std::vector<TQuRef<VOxDisplayListItem>> QVxSketchSelectionBase::GetItems() const
 {
-    const auto node = TQuRefCast<QVxSketchNodeBase>(GetPath().Top());
-    return node ? node->GetItems(GetNode()) : std::vector<TQuRef<VOxDisplayListItem>>();
+    std::vector<TQuRef<VOxDisplayListItem>> items;
+    if (const auto node = TQuRefCast<QVxSketchNodeBase>(GetPath().Top()))
+        for (const TQuRef<KYxNode>& shown : GetShownNodes())
+            std::ranges::copy(node->GetItems(shown), std::back_inserter(items));
+    return items;
 }
 
 void QVxSketchSelectionBase::Draw(VOxGraphicsContext* context, bool)

@@ -23,6 +23,7 @@ protected:
     // The path ends with the node of the sketch, and the point is in its coordinates.
     using QIxPartSelectionBase::QIxPartSelectionBase;
 
+    virtual std::vector<TQuRef<KYxNode>> GetShownNodes() const { return {GetNode()}; } // that are seen of it
     std::wstring GetNameInModel() const override;
     KUxPathedObject OnTarget() const override;
 

@@ -1,5 +1,6 @@
 #include "QvSrv/Sketch/SketchUtil.h"
 
+#include "QvVoObjects/SketchGlyphs.h"
 #include "QvVoObjects/SketchNode.h"
 #include "VOData/DataUtil.h"
 
@@ -18,9 +19,7 @@ bool QVxSketchUtil::ShouldPointBeVisible(const TQuRef<KYxPoint2>& point)
 
 bool QVxSketchUtil::IsToShowDot(const TQuRef<KYxGeometry2>& geometry)
 {
-    const auto point = TQuRefCast<KYxPoint2>(geometry);
-    return point && (point->GetCurveUses().size() > 1 ||
-                     !point->GetPlanarSketch()->GetConstraints(KYxCoincident2::_GetMeta(), *point).empty());
+    return geometry && MayHaveDot(*geometry);
 }
 
 KYxSketchOccPath QVxSketchUtil::GetSketchOccPath(const VOxScenePath& path)

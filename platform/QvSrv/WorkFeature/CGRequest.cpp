@@ -119,6 +119,11 @@ void QVxCGRequest::ExchangeArguments(ZOxRequestArguments& arguments)
     arguments.Optional(L"Value", m_definition.value);
     arguments.Optional(L"Solution", m_definition.solution);
     arguments.Optional(L"Display", m_display, KYxUnit::AsInDocument);
+    ExchangeEdited(arguments);
+}
+
+void QVxCGRequest::ExchangeEdited(ZOxRequestArguments& arguments)
+{
     if (m_isEdit || !arguments.IsWriting()) {
         arguments(L"Redefines", m_feature);
         m_isEdit = m_feature.IsLoaded();
@@ -173,7 +178,7 @@ JAxResult QVxCGFlipRequest::_Execute(ZOxSceneDoc*)
     for (const TQuRef<KYxPlane>& plane : m_planes) {
         if (!plane)
             return JAxResult(MSG_QV_NO_WORK_FEATURE);
-        if (plane->IsOfOrigin())
+        if (plane->HasState(KYxGeometry3::OfOrigin))
             return JAxResult(MSG_KY_OF_ORIGIN, {plane->GetName()});
         plane->Flip();
         if (const JAxResult error = plane->GetPart()->Update(); error.IsError())

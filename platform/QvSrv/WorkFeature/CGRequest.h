@@ -37,6 +37,10 @@ public:
 
 protected:
     void ExchangeArguments(ZOxRequestArguments& arguments) override;
+    void ExchangeEdited(ZOxRequestArguments& arguments);
+
+    bool IsEdit() const { return m_isEdit; }
+    void SetFeature(const TQuRef<KYxGeometry3>& feature) { m_feature = feature; }
 
     KYxGeometry3::Definition m_definition;
     KYxUnit::EnglishLengthDisplay m_display = KYxUnit::AsInDocument; // of the distance

@@ -3,6 +3,7 @@
 #include "QvSrv/Selection/FaceSelection.h"
 #include "QvSrv/Selection/LoopSelection.h"
 #include "QvSrv/Selection/Resources.h"
+#include "QvSrv/Selection/Sketch3dSelection.h"
 #include "QvSrv/Selection/SketchGeomSelections.h"
 #include "QvSrv/Selection/VertexSelection.h"
 #include "QvSrv/Selection/WorkfeatReqSelection.h"
@@ -17,6 +18,7 @@ IMPLEMENT_DYNAMIC(QVxCGMethodReqBuilder, QVxCGRequestBuilder)
 
 IMPLEMENT_DYNCREATE(LinearEdgeAxisReqBuilder, QVxCGMethodReqBuilder)
 IMPLEMENT_DYNCREATE(LinearCurveAxisReqBuilder, QVxCGMethodReqBuilder)
+IMPLEMENT_DYNCREATE(LinearCurve3dAxisReqBuilder, QVxCGMethodReqBuilder)
 IMPLEMENT_DYNCREATE(TwoPointAxisReqBuilder, QVxCGMethodReqBuilder)
 IMPLEMENT_DYNCREATE(TwoPlaneAxisReqBuilder, QVxCGMethodReqBuilder)
 IMPLEMENT_DYNCREATE(RevolvedFaceAxisReqBuilder, QVxCGMethodReqBuilder)
@@ -44,6 +46,7 @@ IMPLEMENT_DYNCREATE(LineSurfacePointReqBuilder, QVxCGMethodReqBuilder)
 IMPLEMENT_DYNCREATE(VertexPointReqBuilder, QVxCGMethodReqBuilder)
 IMPLEMENT_DYNCREATE(EdgeMidpointPointReqBuilder, QVxCGMethodReqBuilder)
 IMPLEMENT_DYNCREATE(SketchCGPointReqBuilder, QVxCGMethodReqBuilder)
+IMPLEMENT_DYNCREATE(Sketch3dCGPointReqBuilder, QVxCGMethodReqBuilder)
 IMPLEMENT_DYNCREATE(TwoLinePointReqBuilder, QVxCGMethodReqBuilder)
 IMPLEMENT_DYNCREATE(CurvePlanePointReqBuilder, QVxCGMethodReqBuilder)
 IMPLEMENT_DYNCREATE(TorusCenterPointReqBuilder, QVxCGMethodReqBuilder)
@@ -74,6 +77,8 @@ KYxWorkReference ReferenceTo(const SmartPtr<ZOxSelection>& selection)
             return {};
         return {.node = KYxIGeometry2(sketched->GetSketchGeomOccGeom()).FindGeomOrInstGeom()};
     }
+    if (const auto sketched = DynamicCast<J4xSketch3dGeomSelection>(selection))
+        return {.node = sketched->IsA<J4xPointSelection, J4xCurveSelection>() ? sketched->GetNode() : nullptr};
     const auto object = DynamicCast<QVxObjectSelection>(selection);
     return {.node = object ? TQuRefCast<KYxGeometry3>(object->GetSelectionObject()) : nullptr};
 }
@@ -241,9 +246,19 @@ bool LinearCurveAxisReqBuilder::IsInput(const SmartPtr<ZOxSelection>& selection)
     return selection->IsA<WUxCurveSelection>();
 }
 
+bool LinearCurve3dAxisReqBuilder::IsInput(const SmartPtr<ZOxSelection>& selection) const
+{
+    return selection->IsA<J4xCurveSelection>();
+}
+
 bool SketchCGPointReqBuilder::IsInput(const SmartPtr<ZOxSelection>& selection) const
 {
     return selection->IsA<WUxPointSelection>();
+}
+
+bool Sketch3dCGPointReqBuilder::IsInput(const SmartPtr<ZOxSelection>& selection) const
+{
+    return selection->IsA<J4xPointSelection>();
 }
 
 bool VertexPointReqBuilder::IsInput(const SmartPtr<ZOxSelection>& selection) const

@@ -75,7 +75,8 @@ QVX_CG_BUILDER(LoopCenterAxisReqBuilder, AxisOfCurve);
 QVX_CG_BUILDER(PointLineAxisReqBuilder, AxisParallelThrough);
 
 QVX_CG_PICK_BUILDER(LinearEdgeAxisReqBuilder, AxisOnLine);
-QVX_CG_PICK_BUILDER(LinearCurveAxisReqBuilder, AxisOnLine); // of a plane sketch
+QVX_CG_PICK_BUILDER(LinearCurveAxisReqBuilder, AxisOnLine);   // of a plane sketch
+QVX_CG_PICK_BUILDER(LinearCurve3dAxisReqBuilder, AxisOnLine); // of a space sketch
 
 // --- Planes
 QVX_CG_BUILDER(ThreePointPlaneReqBuilder, PlaneThroughPoints);
@@ -140,7 +141,8 @@ QVX_CG_BUILDER(SphereCenterPointReqBuilder, PointOfSphere);
 
 QVX_CG_PICK_BUILDER(VertexPointReqBuilder, PointOnPoint);
 QVX_CG_PICK_BUILDER(EdgeMidpointPointReqBuilder, PointOnPoint);
-QVX_CG_PICK_BUILDER(SketchCGPointReqBuilder, PointOnPoint); // of a plane sketch
+QVX_CG_PICK_BUILDER(SketchCGPointReqBuilder, PointOnPoint);   // of a plane sketch
+QVX_CG_PICK_BUILDER(Sketch3dCGPointReqBuilder, PointOnPoint); // of a space sketch
 
 // Takes a loop, a closed edge, or the edges of a closed chain.
 QVX_CG_PICK_BUILDER(LoopCenterPointReqBuilder, PointOfLoop);

@@ -1,8 +1,10 @@
 #include "Command/Navigation/LookAt.h"
 
+#include "QvSrv/Selection/COGSelection.h"
 #include "QvSrv/Selection/EdgeSelection.h"
 #include "QvSrv/Selection/FaceSelection.h"
 #include "QvSrv/Selection/PartSelection.h"
+#include "QvSrv/Selection/SketchGeomSelections.h"
 #include "QvSrv/Selection/WorkplaneSelection.h"
 #include "Vy-Qoj/Geometry.h"
 #include "ZOSrv/Preferences.h"
@@ -77,13 +79,32 @@ View LookAtWorkplane(const JOxWorldCamera& camera, VOxSelection& selection)
     return LookAtFrame(camera, frame);
 }
 
+View LookAtCenterPlane(const JOxWorldCamera& camera, VOxSelection& selection)
+{
+    return LookAtFrame(camera, MakeFrame(PkGePlane::kXYPlane, selection.NetXform()));
+}
+
+PkGePoint3d GetMiddle(const VOxSelection& selection)
+{
+    const BBox box = selection.BoundingBox();
+    return box.IsEmpty() ? PkGePoint3d::kOrigin : box.Center();
+}
+
+// At the front of the sketch, with its X axis to the right.
+View LookAtSketch(const JOxWorldCamera& camera, VOxSelection& selection)
+{
+    const PkGeMatrix3d toScene = selection.NetXform();
+    const PkGeVector3d normal = toScene * PkGeVector3d::kZAxis;
+    return LookAtFrame(
+        camera, {GetMiddle(selection), toScene * PkGeVector3d::kXAxis, toScene * PkGeVector3d::kYAxis, normal, normal});
+}
+
 // From above or below, however the part lies.
 View LookAtPart(const JOxWorldCamera& camera, VOxSelection& selection)
 {
-    const BBox box = selection.BoundingBox();
     const PkGeMatrix3d toScene = selection.NetXform();
-    return LookAtFrame(camera, {box.IsEmpty() ? PkGePoint3d::kOrigin : box.Center(), toScene * PkGeVector3d::kXAxis,
-                                toScene * PkGeVector3d::kYAxis, PkGeVector3d::kZAxis, PkGeVector3d::kZAxis});
+    return LookAtFrame(camera, {GetMiddle(selection), toScene * PkGeVector3d::kXAxis, toScene * PkGeVector3d::kYAxis,
+                                PkGeVector3d::kZAxis, PkGeVector3d::kZAxis});
 }
 
 // The camera goes on looking the same way. The edge becomes horizontal, and what was picked of it comes to the middle.
@@ -111,8 +132,11 @@ std::optional<JOxWorldCamera> LookAt(const JOxWorldCamera& camera, const SmartPt
     static const std::pair<int32_t, View (*)(const JOxWorldCamera&, VOxSelection&)> kKinds[] = {
         {QIxFaceSelection::SelectionTypeID(), &LookAtFace},
         {QIxEdgeSelection::SelectionTypeID(), &LookAtEdge},
+        {WUxCurveSelection::SelectionTypeID(), &LookAtSketch},
+        {WUxSketchObjectSelection::SelectionTypeID(), &LookAtSketch},
         {QVxWorkplaneSelection::SelectionTypeID(), &LookAtWorkplane},
         {QIxPartSelection::SelectionTypeID(), &LookAtPart},
+        {QVxCOGWorkplaneSelection::SelectionTypeID(), &LookAtCenterPlane},
     };
     const SmartPtr<VOxSelection> inScene = VOxToSceneSelection(selection);
     if (!inScene || inScene->GetPath().IsEmpty())

@@ -7,6 +7,8 @@
 #include "QvSrv/Selection/PartSelection.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/FaceFilter.h"
+#include "Scene/Sketch/SketchFilter.h"
+#include "Scene/Work/COGFilter.h"
 #include "Scene/Work/WorkFeatureFilter.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
@@ -39,7 +41,10 @@ QVxLookAtSelState::QVxLookAtSelState()
     m_kinds.Add(MakeCounted<QIxEdgeFilter>(kPartEdges));
     m_kinds.Add(MakeCounted<QIxViewTypeFaceFilter>(kFaces));
     m_kinds.Add(MakeCounted<QIxViewTypeEdgeFilter>(kEdges));
+    m_kinds.Add(MakeCounted<WUxCurveFilter>(WUxCurveFilter::AnyKind));
+    m_kinds.Add(MakeCounted<WUxSketchObjectFilter>(WUxSketchObjectFilter::InEditToo));
     m_kinds.Add(MakeCounted<QVxWorkplaneFilter>());
+    m_kinds.Add(MakeCounted<QVxCOGWorkplaneFilter>());
 }
 
 YUxEventTarget* QVxLookAtSelState::OnActivate()
@@ -111,10 +116,10 @@ int QVxLookAtCmd::OnExtendContextMenu(ZOxCtxMenuExtender* extender)
     if (!view || !view->Is3dView() || !selected || selected->GetCount() != 1)
         return 0;
     const SmartPtr<ZOxSelection> selection = selected->GetFirst();
-    const auto isKind = [&](int32_t type) { return selection->IsKindOf(type); };
     if (MakeCounted<QIxFaceFilter>(kFaces)->Qualify(selection) ||
         MakeCounted<QIxEdgeFilter>(kPartEdges)->Qualify(selection) ||
-        isKind(QVxWorkplaneSelection::SelectionTypeID()) || isKind(QIxPartSelection::SelectionTypeID()))
+        selection->IsA<WUxCurveSelection, WUxSketchObjectSelection, QVxWorkplaneSelection, QIxPartSelection,
+                       QVxCOGWorkplaneSelection>())
         extender->GetMenuContext()->AppendMenuResource(IDM_LOOK_AT);
     return 0;
 }

@@ -5,6 +5,7 @@
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/VertexFilter.h"
 #include "Scene/Selector/SelectSorter.h"
+#include "Scene/Sketch/SketchFilter.h"
 #include "Scene/Work/WorkFeatureFilter.h"
 #include "VO/SceneView.h"
 #include "VOData/Selection.h"
@@ -12,9 +13,12 @@
 void QVxZorloNavCmdSelector::InitFilters()
 {
     constexpr uint32_t kVertices = 10, kEdges = 0x57, kFaces = 0x1BF; // of every kind of body
+    constexpr uint32_t kCurves = 0x1F;                                // of every kind
     m_filter.Clear();
+    m_filter.Add(MakeCounted<WUxPointFilter>(WUxPointFilter::Cached));
     m_filter.Add(MakeCounted<QVxWorkpointFilter>());
     m_filter.Add(MakeCounted<QIxVertexFilter>(kVertices));
+    m_filter.Add(MakeCounted<WUxCurveFilter>(kCurves));
     m_filter.Add(MakeCounted<QIxEdgeFilter>(kEdges));
     m_filter.Add(MakeCounted<QVxWorkaxisFilter>());
     m_filter.Add(MakeCounted<QVxWorkplaneFilter>());

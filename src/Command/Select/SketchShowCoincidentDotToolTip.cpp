@@ -1,8 +1,10 @@
 #include "Command/Select/SketchShowCoincidentDotToolTip.h"
 
 #include "QvSrv/Constraint/Util.h"
+#include "QvSrv/Selection/Sketch3dSelection.h"
 #include "QvSrv/Selection/SketchGeomSelections.h"
 #include "QvSrv/Selection/SketchRigidSetInstSelection.h"
+#include "QvSrv/Sketch/SketchUtil.h"
 #include "QvVoObjects/ConstraintMarkers.h"
 #include "Util/ConstraintBarUIUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -22,11 +24,24 @@ TQuRef<KYxGeometry2> FindInBlock(const SmartPtr<ZOxSelection>& selection)
     return block ? KYxIGeometry2(block->GetSelectedInstanceGeom()).FindGeomOrInstGeom() : nullptr;
 }
 
+// The dot of a line in space stands for its middle.
+bool IsPickedInMiddle(const J4xCurveSelection& selection)
+{
+    constexpr double kNear = 0.1;
+    const std::unique_ptr<PkGeCurve3d> curve = selection.GetCurve() ? selection.GetCurve()->GetCurve() : nullptr;
+    const auto* line = dynamic_cast<const PkGeLineSeg3d*>(curve.get());
+    return line && line->midPoint().distanceTo(selection.ClosestPoint()) < kNear;
+}
+
 // What may have a dot where the selection was picked.
 TQuRef<KYxNode> FindPlaceOfDot(const SmartPtr<ZOxSelection>& selection)
 {
     if (const auto* point = dynamic_cast<const WUxPointSelection*>(selection.get()))
         return point->GetPoint();
+    if (const auto* point = dynamic_cast<const J4xPointSelection*>(selection.get()))
+        return point->GetPoint();
+    if (const auto* curve = dynamic_cast<const J4xCurveSelection*>(selection.get()))
+        return IsPickedInMiddle(*curve) ? curve->GetGeometry() : nullptr;
     return TQuRefCast<KYxPoint2>(FindInBlock(selection));
 }
 
@@ -34,7 +49,17 @@ TQuRef<KYxNode> FindGeometry(const SmartPtr<ZOxSelection>& selection)
 {
     if (const auto* drawn = dynamic_cast<const WUxSketchGeomSelection*>(selection.get()))
         return drawn->GetGeometry();
+    if (const auto* drawn = dynamic_cast<const J4xSketch3dGeomSelection*>(selection.get()))
+        return drawn->GetGeometry();
     return FindInBlock(selection);
+}
+
+TQuRef<KYxNode> FindSketch(const TQuRef<KYxNode>& geometry)
+{
+    if (const auto drawn = TQuRefCast<KYxGeometry2>(geometry))
+        return drawn->GetPlanarSketch();
+    const auto drawn = TQuRefCast<KYxGeometry3>(geometry);
+    return drawn ? drawn->GetSketch3d() : nullptr;
 }
 } // namespace
 
@@ -42,9 +67,8 @@ void QVxSketchShowCoincidentDotToolTip::ShowTip(TQuRef<KYxNode> geometry, bool i
 {
     m_geometry = {};
     const auto dot = geometry ? TQu::FindAttribute<QVxShowCoincidentDotAttr>(*geometry) : nullptr;
-    const auto drawn = TQuRefCast<KYxGeometry2>(geometry);
-    const TQuRef<KYxPlanarSketch> sketch = drawn ? drawn->GetPlanarSketch() : nullptr;
-    if (!dot || !sketch || !sketch->HasState(KYxPlanarSketch::Edited) || dot->IsTooltipShown() == isShown)
+    const TQuRef<KYxNode> sketch = FindSketch(geometry);
+    if (!dot || QVxSketchUtil::SketchIsNotActive(sketch) || dot->IsTooltipShown() == isShown)
         return;
     dot->ShowTooltip(isShown);
     qvsrv::QVxUtil::UpdateScene(sketch);

@@ -13,10 +13,11 @@ namespace {
 const QVxCGToolRegistration
     registration(RUNTIME_CLASS(QVxCGAxisTool), {ID_CG_AXIS, ID_CG_CREATE_AXIS},
                  {RUNTIME_CLASS(LinearEdgeAxisReqBuilder), RUNTIME_CLASS(LinearCurveAxisReqBuilder),
-                  RUNTIME_CLASS(TwoPointAxisReqBuilder), RUNTIME_CLASS(TwoPlaneAxisReqBuilder),
-                  RUNTIME_CLASS(RevolvedFaceAxisReqBuilder), RUNTIME_CLASS(PointPlaneAxisReqBuilder),
-                  RUNTIME_CLASS(PointSurfaceAxisReqBuilder), RUNTIME_CLASS(LinePlaneAxisReqBuilder),
-                  RUNTIME_CLASS(LoopCenterAxisReqBuilder), RUNTIME_CLASS(PointLineAxisReqBuilder)});
+                  RUNTIME_CLASS(LinearCurve3dAxisReqBuilder), RUNTIME_CLASS(TwoPointAxisReqBuilder),
+                  RUNTIME_CLASS(TwoPlaneAxisReqBuilder), RUNTIME_CLASS(RevolvedFaceAxisReqBuilder),
+                  RUNTIME_CLASS(PointPlaneAxisReqBuilder), RUNTIME_CLASS(PointSurfaceAxisReqBuilder),
+                  RUNTIME_CLASS(LinePlaneAxisReqBuilder), RUNTIME_CLASS(LoopCenterAxisReqBuilder),
+                  RUNTIME_CLASS(PointLineAxisReqBuilder)});
 }
 
 QVxCGAxisTool::QVxCGAxisTool(const TQuRef<KYxComponent>& component) : QVxCGTool(component) {}
@@ -41,6 +42,7 @@ QVX_CG_METHOD(QVxCGLineAxisCommand, QVxCGAxisCommand, ID_CG_AXIS_ON_LINE)
     InitTool(MSG_CG_PICK_LINE, false, true, false);
     AddOverrideRequestBuilder(RUNTIME_CLASS(LinearEdgeAxisReqBuilder));
     AddOverrideRequestBuilder(RUNTIME_CLASS(LinearCurveAxisReqBuilder));
+    AddOverrideRequestBuilder(RUNTIME_CLASS(LinearCurve3dAxisReqBuilder));
 }
 
 QVX_CG_METHOD(QVxCGPointLineAxisCommand, QVxCGAxisCommand, ID_CG_AXIS_PARALLEL_THROUGH_POINT)

@@ -4,21 +4,30 @@
 #include "VOData/Selection.h"
 
 namespace {
+VOxScenePath CutToPart(VOxScenePath path)
+{
+    while (!path.IsEmpty() && !TQuRefCast<QIxPartNode>(path.Top()))
+        path.Pop();
+    return path;
+}
+
 // Down to the part on which the selection lies; empty when it lies on none.
 VOxScenePath GetPartPath(const SmartPtr<ZOxSelection>& selection)
 {
     const SmartPtr<VOxSelection> scene = VOxToSceneSelection(selection);
-    VOxScenePath path = scene ? scene->GetPath() : VOxScenePath();
-    while (!path.IsEmpty() && !TQuRefCast<QIxPartNode>(path.Top()))
-        path.Pop();
-    return path;
+    return scene ? CutToPart(scene->GetPath()) : VOxScenePath();
+}
+
+bool IsInActivePart(const VOxScenePath& editPath, const VOxScenePath& path)
+{
+    const VOxScenePath partPath = CutToPart(path);
+    return !partPath.IsEmpty() && (editPath.IsEmpty() || partPath == editPath);
 }
 } // namespace
 
 bool IsSelectionInActivePart(const VOxScenePath& path, const SmartPtr<ZOxSelection>& selection)
 {
-    const VOxScenePath partPath = GetPartPath(selection);
-    return !partPath.IsEmpty() && (path.IsEmpty() || partPath == path);
+    return IsInActivePart(path, GetPartPath(selection));
 }
 
 bool IsSelectionUnderPartNode(const SmartPtr<VOxSelection>& selection)
@@ -35,6 +44,17 @@ EditedPartOnlyMidpointFilter::EditedPartOnlyMidpointFilter(const VOxScenePath& e
 bool EditedPartOnlyMidpointFilter::Qualify(const SmartPtr<VOxSelection>& selection)
 {
     return QIxEdgeMidpointFilter::Qualify(selection) && IsSelectionInActivePart(m_editPath, selection);
+}
+
+bool UsedJ4xCurveFilter::Admits(const J4xCurveSelection& selection)
+{
+    return J4xCurveFilter::Admits(selection) && IsInActivePart(m_editPath, selection.GetPath());
+}
+
+bool UsedJ4xPointFilter::Admits(const J4xPointSelection& selection)
+{
+    return J4xPointFilter::Admits(selection) && !(selection.GetPoint() && selection.GetPoint()->IsSplineHandleTip()) &&
+           IsInActivePart(m_editPath, selection.GetPath());
 }
 
 void CGSelectionAdjuster::Adjust(SmartPtr<ZOxSelectionSet> candidates)

@@ -4,6 +4,7 @@
 
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Selector/SelectAdjustor.h"
+#include "Scene/Sketch3D/Sketch3dFilter.h"
 #include "Scene/Work/WorkFeatureFilter.h"
 #include "VOData/ScenePath.h"
 
@@ -39,6 +40,32 @@ public:
 
     using QIxEdgeMidpointFilter::Qualify;
     bool Qualify(const SmartPtr<VOxSelection>& selection) override;
+
+private:
+    VOxScenePath m_editPath;
+};
+
+// What is drawn in space sketches of the part that is edited in place, or of any part when none is. The tips of a
+// spline's handles only bend it.
+class UsedJ4xCurveFilter : public J4xCurveFilter
+{
+public:
+    explicit UsedJ4xCurveFilter(const VOxScenePath& editPath) : m_editPath(editPath) {}
+
+protected:
+    bool Admits(const J4xCurveSelection& selection) override;
+
+private:
+    VOxScenePath m_editPath;
+};
+
+class UsedJ4xPointFilter : public J4xPointFilter
+{
+public:
+    explicit UsedJ4xPointFilter(const VOxScenePath& editPath) : m_editPath(editPath) {}
+
+protected:
+    bool Admits(const J4xPointSelection& selection) override;
 
 private:
     VOxScenePath m_editPath;

@@ -125,6 +125,8 @@ void QVxCGToolSelector::AddFiltersOnActivate(ZOxSelectionFilter& filter)
 {
     filter.Add(MakeCounted<WOxAssemblySketchPointFilter>(WUxPointFilter::Cached, false));
     filter.Add(MakeCounted<WOxAssemblySketchCurveFilter>(WUxCurveFilter::AnyKind, false));
+    filter.Add(MakeCounted<UsedJ4xPointFilter>(m_activationPath));
+    filter.Add(MakeCounted<UsedJ4xCurveFilter>(m_activationPath));
     filter.Add(
         MakeCounted<QIxVertexFilter>(QIxVertexFilter::SurfaceBodies | QIxVertexFilter::SurfaceBodiesAmongOthers));
     filter.Add(MakeCounted<QIxFaceFilter>(QIxFaceFilter::AnyFace | QIxFaceFilter::SurfaceBodies |
@@ -136,6 +138,7 @@ void QVxCGToolSelector::AddFiltersOnActivate(ZOxSelectionFilter& filter)
     filter.Add(MakeCounted<QVxWorkPlaneFilterForCGTool>(m_tool->IsInAssembly()));
     filter.Add(MakeCounted<QVxWorkpointFilterForCGTool>(m_tool->IsInAssembly()));
     filter.Add(MakeCounted<QVxWorkaxisFilterForCGTool>(m_tool->IsInAssembly()));
+    filter.Add(MakeCounted<WUxSketchObjectFilter>());
     filter.Add(MakeCounted<QIxEdgeMidpointFilter>(QIxEdgeMidpointFilter::Line | QIxEdgeMidpointFilter::Circle |
                                                   QIxEdgeMidpointFilter::Ellipse | QIxEdgeMidpointFilter::OtherCurve));
     filter.Add(MakeCounted<QIxLoopFilter>(QIxLoopFilter::OfAnyFace | QIxLoopFilter::SurfaceBodies |

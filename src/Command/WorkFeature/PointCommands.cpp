@@ -14,9 +14,10 @@ const QVxCGToolRegistration
     registration(RUNTIME_CLASS(QVxCGPointTool), {ID_CG_POINT, ID_CG_CREATE_POINT},
                  {RUNTIME_CLASS(ThreePlanePointReqBuilder), RUNTIME_CLASS(LineSurfacePointReqBuilder),
                   RUNTIME_CLASS(VertexPointReqBuilder), RUNTIME_CLASS(EdgeMidpointPointReqBuilder),
-                  RUNTIME_CLASS(SketchCGPointReqBuilder), RUNTIME_CLASS(TwoLinePointReqBuilder),
-                  RUNTIME_CLASS(CurvePlanePointReqBuilder), RUNTIME_CLASS(TorusCenterPointReqBuilder),
-                  RUNTIME_CLASS(LoopCenterPointReqBuilder), RUNTIME_CLASS(SphereCenterPointReqBuilder)});
+                  RUNTIME_CLASS(SketchCGPointReqBuilder), RUNTIME_CLASS(Sketch3dCGPointReqBuilder),
+                  RUNTIME_CLASS(TwoLinePointReqBuilder), RUNTIME_CLASS(CurvePlanePointReqBuilder),
+                  RUNTIME_CLASS(TorusCenterPointReqBuilder), RUNTIME_CLASS(LoopCenterPointReqBuilder),
+                  RUNTIME_CLASS(SphereCenterPointReqBuilder)});
 }
 
 QVxCGPointTool::QVxCGPointTool(const TQuRef<KYxComponent>& component) : QVxCGTool(component) {}
@@ -42,6 +43,7 @@ QVX_CG_METHOD(QVxCGPointPointCommand, QVxCGPointCommand, ID_CG_POINT_ON_POINT)
     InitTool(MSG_CG_PICK_POINT, false, false, false);
     GetTool()->GetOptions().supportLoopSelect = false;
     AddOverrideRequestBuilder(RUNTIME_CLASS(SketchCGPointReqBuilder));
+    AddOverrideRequestBuilder(RUNTIME_CLASS(Sketch3dCGPointReqBuilder));
     AddOverrideRequestBuilder(RUNTIME_CLASS(EdgeMidpointPointReqBuilder));
     AddOverrideRequestBuilder(RUNTIME_CLASS(VertexPointReqBuilder));
 }

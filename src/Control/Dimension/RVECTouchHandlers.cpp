@@ -4,10 +4,10 @@
 #include "KU/Document.h"
 #include "QvSrv/Selection/SketchConstraintSelection.h"
 #include "QvVoObjects/DimensionItem.h"
-#include "Scene/Dimension/FeatureDimensionFilter.h"
 #include "Scene/Edit/FeaturePlacementPreviewSelection.h"
 #include "Scene/Selector/Resources.h"
-#include "VOData/FilterItem.h"
+#include "Scene/Sketch/SketchFilter.h"
+#include "Scene/Sketch3D/Sketch3dFilter.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 
@@ -36,7 +36,7 @@ uint32_t QVxDimensionTouchHandler::GetPromptMessage(const SmartPtr<ZOxSelection>
 
 void QVxWUxConstraintTouchHandler::AddFilters(ZOxSelectionFilter& filter)
 {
-    filter.Add(MakeCounted<VOxTypeFilterItem>(typeid(WUxDimensionSelection), 0u, true));
+    filter.Add(MakeCounted<WUxConstraintFilter>());
     const ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
     if (document && document->GetDocumentType() == QOxDocument::AssemblyDocument)
         filter.Add(MakeCounted<QVxParametersFilter>(document));
@@ -64,6 +64,7 @@ bool QVxParametersFilter::Qualify(const SmartPtr<ZOxSelection>& pick)
 
 void QVxFeatureDimensionTouchHandler::AddFilters(ZOxSelectionFilter& filter)
 {
+    filter.Add(MakeCounted<J4xConstraintFilter>()); // without it no space sketch is asked
     filter.Add(MakeCounted<QVxFeatureDimensionFilter>());
 }
 

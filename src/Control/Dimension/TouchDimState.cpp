@@ -159,37 +159,23 @@ void TouchDimState::OnChangeSelect(const SmartPtr<ZOxSelectionSet>& highlight, Y
     UINT cursor = IDC_ARROW;
     if (highlight && highlight->GetCount() == 1) {
         const SmartPtr<ZOxSelection> pick = highlight->GetFirst();
+        for (const auto& handler : m_handlers) {
+            cursor = handler->GetCursorId(pick);
+            const uint32_t message = cursor ? handler->GetPromptMessage(pick) : 0;
+            if (!message)
+                continue;
+            prompt = JAxUtil::LoadJAxMessage(message);
+            break;
+        }
+        // Here dimensions are touched, although they could be dragged elsewhere. Other things are dragged.
         const auto selection = DynamicCast<VOxSelection>(pick);
-        if (VOxManipulator* manipulator = selection ? selection->GetManipulator() : nullptr) {
+        if (VOxManipulator* manipulator = selection && !cursor ? selection->GetManipulator() : nullptr) {
             cursor = manipulator->GetPromptCursor();
             prompt = JAxUtil::LoadJAxMessage(manipulator->GetPromptText());
-        } else
-            for (const auto& handler : m_handlers) {
-                cursor = handler->GetCursorId(pick);
-                const uint32_t message = cursor ? handler->GetPromptMessage(pick) : 0;
-                if (!message)
-                    continue;
-                prompt = JAxUtil::LoadJAxMessage(message);
-                break;
-            }
+        }
     }
     SetCursorShape(cursor);
     SetStatusStr(prompt);
-}
-
-bool TouchDimState::IsExcluded(const SmartPtr<VOxSelection>& candidate) const
-{
-    if (!excludeSelectionSet || !candidate)
-        return false;
-    if (excludeSelectionSet->Contains(candidate))
-        return true;
-    // A manipulator of an excluded object is excluded too, but isn't equal to it.
-    return candidate->GetManipulator() &&
-           std::ranges::any_of(excludeSelectionSet->GetSelections(), [&](const SmartPtr<ZOxSelection>& each) {
-               const auto excluded = DynamicCast<VOxSelection>(each);
-               return excluded && excluded->GetPath() == candidate->GetPath() &&
-                      excluded->GetSelectionType() == candidate->GetSelectionType();
-           });
 }
 
 YUxTargetStatus TouchDimState::OnSelect(const SmartPtr<VOxSelection>& candidate,
@@ -200,7 +186,7 @@ YUxTargetStatus TouchDimState::OnSelect(const SmartPtr<VOxSelection>& candidate,
         m_aggregated->OnSelect(candidate, highlight);
     if (specialFilterItem && specialFilterItem->Qualify(candidate))
         return QVxSelectorState::OnSelect(candidate, highlight);
-    if (IsExcluded(candidate))
+    if (excludeSelectionSet && excludeSelectionSet->Contains(candidate))
         return {};
     return QVxSelectorState::OnSelect(candidate, highlight);
 }

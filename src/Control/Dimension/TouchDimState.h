@@ -60,7 +60,6 @@ private:
     void OnDone();
     void LockEditSelection(bool lock); // while the user picks
     CString GetDefaultPrompt() const;
-    bool IsExcluded(const SmartPtr<VOxSelection>& candidate) const;
     void EmptyPreview() const;
 
     RVECControllerImpl& m_controller;

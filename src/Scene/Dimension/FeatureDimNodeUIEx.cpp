@@ -1,6 +1,7 @@
-// Makes the dimensions of features pickable. They can't be dragged.
+// Makes the dimensions of features pickable. They can be opened, but not dragged.
 #include "KU/SelectionFilter.h"
 #include "QvVoObjects/FeatureDimNode.h"
+#include "Scene/Dimension/FeatureDimManipulator.h"
 #include "Scene/Dimension/FeatureDimensionSelection.h"
 #include "VOData/DisplayListSelector.h"
 
@@ -27,6 +28,7 @@ public:
         const PkGePoint3d place = item->GetNetXform(toNode) ? toNode * point : point;
         const auto made =
             MakeCounted<QVxFeatureDimensionSelection>(proxy->GetFeatureDimensionAttr(), proxy, path, place);
+        made->SetManipulator(std::make_unique<QVxFeatureDimManipulator>());
         if (!filter->Qualify(SmartPtr<VOxSelection>(made)))
             return false;
         *selection = made;

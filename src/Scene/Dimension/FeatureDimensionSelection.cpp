@@ -1,5 +1,7 @@
 #include "Scene/Dimension/FeatureDimensionSelection.h"
 
+#include "KU/Document.h"
+#include "KU/SelectionGenerator.h"
 #include "QvVoObjects/PartNode.h"
 #include "Scene/Dimension/Resources.h"
 #include "VO/GraphicsContext.h"
@@ -8,29 +10,41 @@
 constinit const VOxSelectionRecord QVxFeatureDimensionSelection::kRecord{
     .type = 574, .name = MSG_FEATURE_DIMENSION, .word = L"feature dimension", .rank = Curve};
 
+namespace {
+constexpr KUx::ObjectTypeEnum kFeatureDimension = 0x5019B00;
+
+const KUxSelectionGenerator s_generators[] = {
+    {QOxDocument::PartDocument, kFeatureDimension, QVxFeatureDimensionSelection::GenerateFromTarget},
+    {QOxDocument::AssemblyDocument, kFeatureDimension, QVxFeatureDimensionSelection::GenerateFromTarget},
+};
+
+TQuRef<QVxFeatureDimNode> FindDimensions(const TQuRef<QVxComponentNode>& component)
+{
+    if (component)
+        for (const TQuRef<VOxSceneNode>& child : component->GetChildren())
+            if (const auto node = TQuRefCast<QVxFeatureDimNode>(child))
+                return node;
+    return {};
+}
+} // namespace
+
 JAxSelection* QVxFeatureDimensionSelection::GenerateFromTarget(KUxPathedObject target)
 {
     const auto object = DynamicCast<KUxIDedObject>(target.Object());
     const auto attribute = object ? TQuRefCast<QVxFeatureDimensionStateAttr>(object->ObjectRef()) : nullptr;
-    VOxScenePath path;
-    for (const TQuRef<TQuIDed>& entry : target.Path().GetEntries())
-        path.Push(TQuRefCast<VOxSceneNode>(entry));
-    const auto component = TQuRefCast<QVxComponentNode>(path.Top());
-    if (!attribute || !component)
+    VOxScenePath path = VOxScenePath::ConvertFrom(target.Path());
+    if (TQuRefCast<QVxFeatureDimNode>(path.Top()))
+        path.Pop(); // the dimensions may be shown by another node since
+    const TQuRef<QVxFeatureDimNode> node = FindDimensions(TQuRefCast<QVxComponentNode>(path.Top()));
+    if (!attribute || !node)
         return nullptr;
-    for (const TQuRef<VOxSceneNode>& child : component->GetChildren()) {
-        const auto node = TQuRefCast<QVxFeatureDimNode>(child);
-        if (!node)
-            continue;
-        path.Push(node);
-        for (const TQuRef<VOxDisplayListItem>& each : *node->GetDisplayList())
-            if (const auto item = TQuRefCast<QVxFeatureDimensionItem>(each);
-                item && item->GetFeatureDimensionAttr() == attribute) {
-                const auto proxy = DynamicCast<QVxFeatureDimensionModelProxy>(item->GetModelProxy());
-                return proxy ? new QVxFeatureDimensionSelection(attribute, proxy, path, PkGePoint3d::kOrigin) : nullptr;
-            }
-        return nullptr;
-    }
+    path.Push(node);
+    for (const TQuRef<VOxDisplayListItem>& each : *node->GetDisplayList())
+        if (const auto item = TQuRefCast<QVxFeatureDimensionItem>(each);
+            item && item->GetFeatureDimensionAttr() == attribute) {
+            const auto proxy = DynamicCast<QVxFeatureDimensionModelProxy>(item->GetModelProxy());
+            return proxy ? new QVxFeatureDimensionSelection(attribute, proxy, path, PkGePoint3d::kOrigin) : nullptr;
+        }
     return nullptr;
 }
 
@@ -40,7 +54,7 @@ KUxPathedObject QVxFeatureDimensionSelection::OnTarget() const
         return {};
     KUxPath path(TQu::DatabaseOf(m_attribute));
     GetPath().ConvertTo(path);
-    return {path, MakeCounted<KUxIDedObject>(m_attribute, 0)};
+    return {path, MakeCounted<KUxIDedObject>(m_attribute, kFeatureDimension)};
 }
 
 std::wstring QVxFeatureDimensionSelection::GetNameInModel() const

@@ -19,8 +19,8 @@ public:
 
     using VOxManipulator::Drag;
     using VOxManipulator::StartDrag;
-    bool StartDrag(VOxGraphicsContext* context, const PkGeLine3d& ray) final;
-    bool Drag(VOxGraphicsContext* context, const PkGeLine3d& from, const PkGeLine3d& to) final;
+    bool StartDrag(VOxGraphicsContext* context, const PkGeLine3d& ray) override;
+    bool Drag(VOxGraphicsContext* context, const PkGeLine3d& from, const PkGeLine3d& to) override;
     bool EndDrag(VOxGraphicsContext* context) override;
     bool CancelDrag(VOxGraphicsContext* context) final;
     SmartPtr<ZOxChangeRequest> GetRequest() final;

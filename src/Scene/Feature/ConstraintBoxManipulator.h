@@ -5,6 +5,7 @@
 #include "VO/Manipulator.h"
 #include "pkge232/Curves3d.h"
 
+class QVxGeoConstraint3ModelProxy;
 class VOxDisplayList;
 class VOxDisplayListItem;
 
@@ -25,6 +26,9 @@ public:
 
 private:
     bool FindPlace(const PkGeLine3d& ray, PkGePoint3d& place) const; // in the sketch, which it may miss
+
+    void DragInSpace(const QVxGeoConstraint3ModelProxy& glyph, VOxGraphicsContext* context, const PkGeLine3d& from,
+                     const PkGeLine3d& to);
 
     TQuRef<VOxDisplayListItem> m_glyph;
     TQuRef<VOxDisplayList> m_moved; // holds the bar

@@ -12,6 +12,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/DerivedCurves2.h"
+#include "ky/Sketch3d.h"
 #include "ky/SketchPattern.h"
 
 #include <algorithm>
@@ -25,18 +26,26 @@ constinit const VOxSelectionRecord QVxGeoConstraintSelection::kRecord{
 
 namespace {
 using Plane = QVxGeoConstraintModelProxy;
+using Space = QVxGeoConstraint3ModelProxy;
 
 // Calls with the proxy as what it is. A proxy of another kind gives nothing.
 template <class Call> auto WithGlyph(const SmartPtr<VOxDLModelProxy>& proxy, const Call& call)
 {
     if (const auto* plane = dynamic_cast<const Plane*>(proxy.get()))
         return call(*plane);
+    if (const auto* space = dynamic_cast<const Space*>(proxy.get()))
+        return call(*space);
     return decltype(call(std::declval<const Plane&>()))();
 }
 
 TQuRef<KYxNode> FindCurve(const Plane& glyph)
 {
     return TQuRefCast<KYxCurve2>(glyph.GetGeometry());
+}
+
+TQuRef<KYxNode> FindCurve(const Space& glyph)
+{
+    return TQuRefCast<KYxCurve3>(glyph.GetGeometry());
 }
 
 // Nothing that was made for another object can be deleted.
@@ -130,6 +139,35 @@ TQuOwned<VOxDisplayList> MakeShown(const Plane& glyph)
     return glyph.GetGeometry() ? QVxUtil::GetRefConsDispList(glyph.GetGeometry()) : TQuOwned<VOxDisplayList>();
 }
 
+// --- In space, where commands delete the constraints themselves ------------------------------------------------------
+
+bool IsKept(const Space&)
+{
+    return false;
+}
+
+std::vector<TQuRef<VOxSceneNode>> FindBlocks(const Space&)
+{
+    return {};
+}
+
+SmartPtr<ZOxChangeRequest> MakeDelete(const Space&)
+{
+    return nullptr;
+}
+
+SmartPtr<ZOxChangeRequest> MakeClose(const Space& glyph, const VOxDisplayList& bar)
+{
+    return MakeClose<QVxGeoConstraint3StateAttr>(glyph, bar);
+}
+
+TQuOwned<VOxDisplayList> MakeShown(const Space& glyph)
+{
+    if (glyph.GetConstraint())
+        return QVxUtil::GetConstraintDispList(*glyph.GetConstraint());
+    return glyph.GetGeometry() ? QVxUtil::GetRefConstraintDispList(glyph.GetGeometry()) : TQuOwned<VOxDisplayList>();
+}
+
 bool IsInDrawing(const TQuRefBase& object)
 {
     const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(object);
@@ -204,15 +242,12 @@ JAxResult QVxGeoConstraintSelection::Delete(SmartPtr<ZOxChangeRequest>& request)
     return JAxResult::Ok();
 }
 
-// The glyph, those of the same constraint beside other geometry, and what the constraint binds.
+// What the constraint binds, its glyph, and those beside its other geometry. A bar is drawn as it always is.
 void QVxGeoConstraintSelection::OnDraw(VOxGraphicsContext* context, bool)
 {
     WithGlyph(m_proxy, [&](const auto& glyph) {
         const TQuRef<VOxDisplayListItem> item = glyph.GetDisplayListItem();
-        if (!item)
-            return;
-        QVxUtil::HighlightConstraintBar(context, TQuRefCast<VOxDisplayListMesh>(item));
-        if (glyph.GetConstraintType() == glyph.GetGlyph().kNoType)
+        if (!item || glyph.GetConstraintType() == glyph.GetGlyph().kNoType)
             return;
         m_shown = MakeShown(glyph);
         if (m_shown) {
@@ -227,6 +262,7 @@ void QVxGeoConstraintSelection::OnDraw(VOxGraphicsContext* context, bool)
                 DrawAll(context, block);
             target->Pop(0);
         }
+        QVxUtil::HighlightConstraintBar(context, TQuRefCast<VOxDisplayListMesh>(item));
         for (const TQuRef<VOxDisplayListMesh>& other : QVxUtil::GetAssociatedMesh(glyph))
             QVxUtil::HighlightConstraintBar(context, other);
     });

@@ -6,6 +6,7 @@
 #include "Scene/Part/VertexFilter.h"
 #include "Scene/Selector/DisplayObj.h"
 #include "Scene/Selector/SelectorState.h"
+#include "Scene/Sketch/SketchFilter.h"
 #include "Scene/Work/WorkFeatureFilter.h"
 #include "ZOUI/TargetStateResolver.h"
 
@@ -40,6 +41,7 @@ YUxEventTarget* GPTSelectState::OnActivate()
     if (!m_ownFilter) {
         m_request = nullptr;
         m_ownFilter = std::make_unique<ZOxSelectionFilter>();
+        m_ownFilter->Add(MakeCounted<WUxPointFilter>());
         m_ownFilter->Add(MakeCounted<QIxVertexFilter>());
         m_ownFilter->Add(MakeCounted<QVxWorkpointFilter>());
         SetFilter(m_ownFilter.get());

@@ -10,6 +10,7 @@
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/VertexFilter.h"
 #include "Scene/Selector/SelectorState.h"
+#include "Scene/Sketch/SketchFilter.h"
 #include "Scene/Work/WorkFeatureFilter.h"
 #include "VO/SceneViewObserver.h"
 #include "VOData/DisplayListItems.h"
@@ -65,6 +66,8 @@ YUxEventTarget* GVCSelectState::OnActivate()
         m_ownFilter->Add(MakeCounted<QIxFaceFilter>(QIxFaceFilter::AnyFace));
         m_ownFilter->Add(MakeCounted<QVxWorkplaneFilter>());
         m_ownFilter->Add(MakeCounted<QVxWorkaxisFilter>());
+        m_ownFilter->Add(MakeCounted<WUxCurveFilter>());
+        m_ownFilter->Add(MakeCounted<WUxPointFilter>());
         m_ownFilter->Add(MakeCounted<QIxVertexFilter>());
         m_ownFilter->Add(MakeCounted<QVxWorkpointFilter>());
         SetFilter(m_ownFilter.get());

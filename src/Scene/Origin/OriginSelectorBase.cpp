@@ -156,6 +156,8 @@ PkGePoint3d GetClosestPointOf(const PkGeEntity3d& sketched, CPoint cursor, const
     }
     if (const auto* arc = dynamic_cast<const PkGeEllipArc3d*>(&sketched))
         return GetPointInPlane(arc->center(), arc->normal(), ray);
+    if (const auto* point = dynamic_cast<const PkGePosition3d*>(&sketched))
+        return point->point3d();
     return {};
 }
 } // namespace

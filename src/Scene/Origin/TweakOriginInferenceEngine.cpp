@@ -46,7 +46,7 @@ bool QVxTweakOriginInferenceEngine::InferFromPresentation(const SmartPtr<VOxSele
 
 bool QVxTweakOriginInferenceEngine::AcceptSelection(const SmartPtr<VOxSelection>& pick, const Set& candidates) const
 {
-    if (!pick->IsA<QVxTriadSelection>())
+    if (!m_acceptsTriads || !pick->IsA<QVxTriadSelection>())
         return false;
     candidates->Add(pick);
     return true;

@@ -20,6 +20,10 @@ public:
     void EnableFaceAndEdgeInference() { SetFlag(PartFaces | PartEdges | MeshFaces | MeshEdges); }
     void EnableSelectionFallback() { SetFlag(SelectionFallback); }
 
+    // Whether a triad that is picked stays what it is. Otherwise it isn't picked.
+    bool AcceptsTriadSelections() const { return m_acceptsTriads; }
+    void SetAcceptTriadSelections(bool accept) { m_acceptsTriads = accept; }
+
     // How origins show, and where they are on an edge.
     void UseSnapPointMode() { m_mode = Mode::SnapPoint; }
     void UseKeepGeometryMode() { m_mode = Mode::KeepGeometry; }
@@ -53,4 +57,5 @@ private:
     QVxSelectorState* m_owner;
     PkGePoint3d m_reference;
     Mode m_mode = Mode::SnapPoint;
+    bool m_acceptsTriads = true;
 };

@@ -2,6 +2,8 @@
 
 #include "QiKy/FlatPatternUtil.h"
 #include "QvSrv/Selection/FeatureSelection.h"
+#include "QvSrv/Selection/Sketch3dSelection.h"
+#include "QvSrv/Selection/SketchSelection.h"
 #include "Scene/Selector/SelectorTargetEvent.h"
 #include "Util/BrowserFolderUtil.h"
 #include "VO/SelectionController.h"
@@ -14,12 +16,30 @@ QVxAnotherCandidates::QVxAnotherCandidates(SmartPtr<ZOxSelectionSet> set, std::o
         m_entries = m_order = m_set->GetSelections();
 }
 
-std::wstring QVxAnotherCandidates::GetSelectionName(const SmartPtr<ZOxSelection>& selection)
+namespace {
+// The sketch that holds what is selected; empty for anything else, and for a whole sketch.
+TQuRef<KYxNode> FindOwningSketch(const SmartPtr<ZOxSelection>& selection)
+{
+    if (const auto inPlane = DynamicCast<WUxSketchSelection>(selection))
+        return DynamicCast<WUxSketchObjectSelection>(selection) ? nullptr : inPlane->GetOwningSketch();
+    if (const auto inSpace = DynamicCast<J4xSketch3dSelection>(selection))
+        return DynamicCast<J4xSketch3dObjectSelection>(selection) ? nullptr : inSpace->GetSketch3d();
+    return {};
+}
+
+std::wstring GetOwnName(const SmartPtr<ZOxSelection>& selection)
 {
     if (const TQuRef<QExEntry> entry = QVxBrowserFolderUtil::GetSelectionsEntry(selection))
         return entry->GetLabel();
     const auto feature = DynamicCast<QIxFeatureSelection>(selection);
     return feature && feature->Feature() ? feature->Feature()->GetName() : selection->GetTypeName();
+}
+} // namespace
+
+std::wstring QVxAnotherCandidates::GetSelectionName(const SmartPtr<ZOxSelection>& selection)
+{
+    const TQuRef<KYxNode> sketch = FindOwningSketch(selection);
+    return GetOwnName(selection) + (sketch ? L" (" + sketch->GetName() + L")" : L"");
 }
 
 std::wstring QVxAnotherCandidates::GetEntryText(size_t entry) const

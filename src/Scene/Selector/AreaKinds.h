@@ -3,19 +3,20 @@
 
 #include <vector>
 
+class QVxSelectorState;
 class ZOxSelectionFilter;
 
 class QVxAreaKinds
 {
 public:
-    using Add = void (*)(ZOxSelectionFilter& filter);
+    using Add = void (*)(ZOxSelectionFilter& filter, const QVxSelectorState& step);
 
     explicit QVxAreaKinds(Add add) { s_kinds.push_back(add); }
 
-    static void AddTo(ZOxSelectionFilter& filter)
+    static void AddTo(ZOxSelectionFilter& filter, const QVxSelectorState& step)
     {
         for (const Add add : s_kinds)
-            add(filter);
+            add(filter, step);
     }
 
 private:

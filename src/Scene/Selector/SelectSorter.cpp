@@ -1,6 +1,7 @@
 #include "Scene/Selector/SelectSorter.h"
 
 #include "KU/SelectionSet.h"
+#include "QvSrv/Selection/CustomGraphicsSelection.h"
 #include "Scene/Selector/SelectionType.h"
 #include "VO/Manipulator.h"
 #include "VOData/PrimAttr.h"
@@ -102,4 +103,22 @@ bool QVxSelectSorter::Compare(const SmartPtr<ZOxSelection>& first, const SmartPt
     if (isAnnotation && a.rank != b.rank && a.scene->GetPath() == b.scene->GetPath())
         return a.rank < b.rank;
     return CompareDistances(a, b, m_toleranceFigurer);
+}
+
+void QVxSelectSorter::PutFirst(const SmartPtr<ZOxSelectionSet>& sorted, std::initializer_list<int32_t> types)
+{
+    ZOxSelectionSet::List selections = sorted->GetSelections();
+    const auto found = std::ranges::find_if(selections, [&](const SmartPtr<ZOxSelection>& selection) {
+        return std::ranges::any_of(types, [&](int32_t type) { return selection->IsKindOf(type); });
+    });
+    if (found == selections.end())
+        return;
+    std::rotate(selections.begin(), found, found + 1);
+    sorted->SetSelections(std::move(selections));
+}
+
+bool QVxSelectSorter::IsBurnThrough(const SmartPtr<ZOxSelection>& selection)
+{
+    const auto graphics = DynamicCast<VOxCustomGraphicsSelection>(selection);
+    return graphics && graphics->IsBurnThrough();
 }

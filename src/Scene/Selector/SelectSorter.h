@@ -5,6 +5,8 @@
 #include "VO/ToleranceFigurer.h"
 #include "pkge232/Geometry3d.h"
 
+#include <initializer_list>
+
 class QVxSelectSorter : public ZOxSelectSorter
 {
 public:
@@ -17,6 +19,10 @@ public:
     void Sort(SmartPtr<ZOxSelectionSet> candidates) override;
     bool Compare(const SmartPtr<ZOxSelection>& a, const SmartPtr<ZOxSelection>& b) const override;
     virtual void SetViewpoint(const PkGePoint3d& viewpoint, const VOxToleranceFigurer& toleranceFigurer);
+
+    // For sorters that prefer a kind: the first candidate of one of these types goes to the front.
+    static void PutFirst(const SmartPtr<ZOxSelectionSet>& sorted, std::initializer_list<int32_t> types);
+    static bool IsBurnThrough(const SmartPtr<ZOxSelection>& selection); // graphics of a client that win over all
 
     const PkGePoint3d& GetViewpoint() const { return m_viewpoint; }
     VOxToleranceFigurer GetToleranceFigurer() const { return m_toleranceFigurer; }

@@ -8,6 +8,7 @@ namespace QVxSelectionType {
 enum : int32_t
 {
     BrowserCollector = 342, // a folder of features
+    SplineHandle = 471,     // of a spline that is being edited
     AnnotationDimension = 492,
     Annotation = 499, // in the model
     AnnotationSymbol = 501,

@@ -291,7 +291,7 @@ bool QVxSelectorState::OnNoSelect(YUxEvent* event)
 
 void QVxSelectorState::AddAreaSelectFilters(ZOxSelectionFilter& filter)
 {
-    QVxAreaKinds::AddTo(filter);
+    QVxAreaKinds::AddTo(filter, *this);
 }
 
 void QVxSelectorState::FilterModifierSelections(const SmartPtr<ZOxSelectionSet>& candidates,

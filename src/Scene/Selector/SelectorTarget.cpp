@@ -8,6 +8,7 @@
 #include "KU/Document.h"
 #include "KU/SelectionSetMgr.h"
 #include "MFC/CmdUI.h"
+#include "QvSrv/Selection/SketchRigidSetInstSelection.h"
 #include "Scene/Selector/ClickWorker.h"
 #include "Scene/Selector/DisplayObserver.h"
 #include "Scene/Selector/Resources.h"
@@ -542,6 +543,10 @@ bool QVxSelectorTarget::IsSameCandidate(const SmartPtr<VOxSelection>& candidate)
         return false;
     if (!m_excludesManipulators && candidate->ExcludeManipulatorFromIsEqual() &&
         m_candidate->GetManipulator() != candidate->GetManipulator())
+        return false;
+    const auto block = DynamicCast<QVxSketchRigidSetInstSelection>(candidate);
+    const auto before = DynamicCast<QVxSketchRigidSetInstSelection>(m_candidate);
+    if (block && before && block->GetSelectedInstanceGeom() != before->GetSelectedInstanceGeom())
         return false;
     return !m_candidate->IsDisplayedAsBoundingBox() || candidate->IsDisplayedAsBoundingBox();
 }

@@ -2,7 +2,6 @@
 
 #include "KU/SelectionSet.h"
 #include "QvSrv/Selection/BodySelection.h"
-#include "QvSrv/Selection/CustomGraphicsSelection.h"
 #include "QvSrv/Selection/EdgeSelection.h"
 #include "QvSrv/Selection/FaceSelection.h"
 #include "QvSrv/Selection/FeatureSelection.h"
@@ -22,24 +21,11 @@ bool Is(const SmartPtr<ZOxSelection>& selection, std::initializer_list<int32_t> 
            std::any_of(types.begin(), types.end(), [&](int32_t type) { return selection->IsKindOf(type); });
 }
 
-bool IsBurnThrough(const SmartPtr<ZOxSelection>& selection)
-{
-    const auto* graphics = dynamic_cast<const VOxCustomGraphicsSelection*>(selection.get());
-    return graphics && graphics->IsBurnThrough();
-}
-
 // Where the order begins with something that stands for the wanted kind, the first one of that kind goes before it.
-void PutFirst(const SmartPtr<ZOxSelectionSet>& sorted, std::initializer_list<int32_t> wanted, int32_t competitor)
+void PutBefore(int32_t competitor, const SmartPtr<ZOxSelectionSet>& sorted, std::initializer_list<int32_t> wanted)
 {
-    if (!Is(sorted->GetFirst(), {competitor}))
-        return;
-    ZOxSelectionSet::List selections = sorted->GetSelections();
-    const auto found = std::find_if(selections.begin(), selections.end(),
-                                    [&](const SmartPtr<ZOxSelection>& selection) { return Is(selection, wanted); });
-    if (found == selections.end())
-        return;
-    std::rotate(selections.begin(), found, found + 1);
-    sorted->SetSelections(std::move(selections));
+    if (Is(sorted->GetFirst(), {competitor}))
+        QVxSelectSorter::PutFirst(sorted, wanted);
 }
 
 } // namespace
@@ -47,7 +33,7 @@ void PutFirst(const SmartPtr<ZOxSelectionSet>& sorted, std::initializer_list<int
 void QVxFaceTasksSelectSorter::Sort(SmartPtr<ZOxSelectionSet> candidates)
 {
     QVxSelectSorter::Sort(candidates);
-    PutFirst(candidates, {Face}, Feature);
+    PutBefore(Feature, candidates, {Face});
 }
 
 bool QVxFaceTasksSelectSorter::Compare(const SmartPtr<ZOxSelection>& a, const SmartPtr<ZOxSelection>& b) const
@@ -66,7 +52,7 @@ bool QVxFaceTasksSelectSorter::Compare(const SmartPtr<ZOxSelection>& a, const Sm
 void QVxFeatureTasksSelectSorter::Sort(SmartPtr<ZOxSelectionSet> candidates)
 {
     QVxSelectSorter::Sort(candidates);
-    PutFirst(candidates, {Feature, BrowserCollector, ComponentInterface}, Face);
+    PutBefore(Face, candidates, {Feature, BrowserCollector, ComponentInterface});
 }
 
 bool QVxFeatureTasksSelectSorter::Compare(const SmartPtr<ZOxSelection>& a, const SmartPtr<ZOxSelection>& b) const
@@ -82,7 +68,7 @@ bool QVxFeatureTasksSelectSorter::Compare(const SmartPtr<ZOxSelection>& a, const
 void QVxAnnotationTasksSelectSorter::Sort(SmartPtr<ZOxSelectionSet> candidates)
 {
     QVxSelectSorter::Sort(candidates);
-    PutFirst(candidates, {Annotation}, Face);
+    PutBefore(Face, candidates, {Annotation});
 }
 
 bool QVxAMComponentSelectSorter::Compare(const SmartPtr<ZOxSelection>& a, const SmartPtr<ZOxSelection>& b) const

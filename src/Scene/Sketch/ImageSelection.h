@@ -29,6 +29,7 @@ public:
     using WUxSketchSelection::IsEqual;
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
     uint32_t HashKey() const override { return 0; }
+    bool TriggersSelectOther() const override { return bool(m_picture); }
     bool CanDelete() const override;
     bool CanRename() const override { return true; }
     JAxResult Rename(const std::wstring& name, SmartPtr<ZOxChangeRequest>& request) override;

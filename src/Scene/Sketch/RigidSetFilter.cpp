@@ -169,7 +169,7 @@ bool QVxSketchRigidSetTypeFilter::Qualify(const SmartPtr<ZOxSelection>& selectio
 }
 
 // A rectangle takes what lies in the sketch that is edited, and its blocks as a whole.
-static const QVxAreaKinds s_areaKinds([](ZOxSelectionFilter& filter) {
+static const QVxAreaKinds s_areaKinds([](ZOxSelectionFilter& filter, const QVxSelectorState&) {
     filter.Add(MakeCounted<WUxCurveFilter>(WUxCurveFilter::AnyKind | WUxCurveFilter::OnActiveSketch));
     filter.Add(MakeCounted<WUxPointFilter>(WUxPointFilter::Cached | WUxPointFilter::OnActiveSketch));
     filter.Add(MakeCounted<WUxConstraintFilter>(WUxConstraintFilter::Any | WUxConstraintFilter::OnActiveSketch |

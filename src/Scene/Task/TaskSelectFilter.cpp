@@ -8,6 +8,7 @@
 #include "Scene/Sketch/ImageFilter.h"
 #include "Scene/Sketch/RigidSetFilter.h"
 #include "Scene/Sketch/SketchFilter.h"
+#include "Scene/Sketch3D/Sketch3dFilter.h"
 #include "Scene/Work/COGFilter.h"
 #include "Scene/Work/WorkFeatureFilter.h"
 
@@ -47,6 +48,10 @@ constexpr struct
     {Make<WUxGeoConstraintFilter, 2>, Sketches},
     {Make<QVxTextFilter, 2>, Faces | Features | Sketches | GeometryFaces},
     {Make<QVxFeatureDimensionFilter>, Faces | Features | Sketches | Bodies},
+    {Make<J4xCurveFilter, 0x10>, Faces | Features | Sketches | GeometryFaces},
+    {Make<J4xPointFilter, 8>, Faces | Features | Sketches | GeometryFaces},
+    {Make<J4xConstraintFilter>, Faces | Features | Sketches | GeometryFaces},
+    {Make<J4xGeoConstraintFilter, 2>, Faces | Features | Sketches | GeometryFaces},
     {Make<WUxImageFilter, 2>, Sketches},
     {Make<WUxLoopProjectionFilter, 0>, Sketches},
     {Make<QVxCOGTypeFilter>, Faces | Features | GeometryFaces},

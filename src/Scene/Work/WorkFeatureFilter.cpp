@@ -1,6 +1,7 @@
 #include "Scene/Work/WorkFeatureFilter.h"
 
 #include "Scene/Work/Resources.h"
+#include "ky/Sketch3d.h"
 
 namespace {
 constexpr QVxNamedFilterItem::Texts kTexts{L"SingleBox", {L"SingleBox"}};
@@ -15,6 +16,11 @@ QVxWorkpointFilter::QVxWorkpointFilter(uint32_t subtypes) : QVxFilterItemFor(kPo
 
 bool QVxWorkpointFilter::Admits(const QVxWorkpointSelection& point)
 {
-    // The model has no 3D sketches yet, so every work point lies in none.
-    return point.IsInModel() && (IsSelectable(OfNoSketch) || !IsSelectable(OfSketches));
+    if (!point.IsInModel())
+        return false;
+    const TQuRef<KYxPoint3>& place = point.GetWorkpoint();
+    const TQuRef<KYxSketch3d> sketch = place ? place->GetSketch3d() : nullptr;
+    if (IsSelectable(OfNoSketch) && !sketch)
+        return true;
+    return !IsSelectable(OfSketches) || (sketch && sketch->HasState(KYxSketch3d::Edited));
 }

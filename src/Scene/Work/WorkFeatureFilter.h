@@ -37,7 +37,7 @@ class QVxWorkpointFilter : public QVxFilterItemFor<QVxWorkpointSelection>
 public:
     enum ESubType : uint32_t
     {
-        OfSketches = 1, // only of 3D sketches that show their points
+        OfSketches = 1, // of space sketches, only of the one that is edited
         OfNoSketch = 2,
     };
 

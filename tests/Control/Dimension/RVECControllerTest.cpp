@@ -6,9 +6,11 @@
 #include "Control/Dimension/Resources.h"
 #include "PickBench.h"
 #include "PreviewDimensions.h"
+#include "QvSrv/Selection/SketchConstraintSelection.h"
+#include "QvVoObjects/PartNode.h"
 #include "Scene/Edit/FeaturePlacementPreviewSelection.h"
 #include "Scene/Selector/Resources.h"
-#include "ky/Part.h"
+#include "ky/PlanarSketch.h"
 
 namespace {
 
@@ -140,6 +142,60 @@ TEST_F(RVECController, TakesTheDimensionsOfAPreview)
         document->UI()->TerminateDynamicContexts();
     }
     QVxLinearDimensionPreviewSelectHelper::SetNeedFilterOutLinearDimension(false);
+}
+
+// A sketch in the document, with two dimensions.
+TQuRef<KYxPlanarSketch> ShowSketch(ZOxSceneDoc& document)
+{
+    const TQuRef<KYxPart> part = KYxPart::Create(document.GetTQuDb());
+    const TQuRef<QIxPartNode> node = QIxPartNode::Create(part, *document.GetSceneRoot());
+    const auto& origin = part->GetOriginFeatures();
+    const auto plane = std::ranges::find(origin, L"XY Plane", [](const auto& each) { return each->GetName(); });
+    TQuRef<KYxPlanarSketch> sketch;
+    EXPECT_TRUE(KYxPlanarSketch::Create(part, {.node = *plane}, &sketch).IsOk());
+    for (const double x : {-20, 10}) {
+        const auto line = sketch->NewLine(sketch->NewPoint({x, 20}), sketch->NewPoint({x + 10, 20}));
+        EXPECT_TRUE(sketch->NewDimension(KYxConstraint2::Distance, {line}, {L"", {x + 5, 17}, false}).IsOk());
+    }
+    EXPECT_TRUE(part->Update().IsOk());
+    node->Update();
+    return sketch;
+}
+
+TEST_F(RVECController, TakesTheDimensionsOfASketchExceptExcludedOnes)
+{
+    ShowSketch(*document);
+    constexpr CPoint kFirst{250, 130}, kSecond{550, 130};
+    QVxRVECController controller;
+    controller.SetRVEC(edit);
+    Run(controller);
+    Move(kFirst);
+    EXPECT_EQ(frame->GetCursorShape(), UINT(IDC_TOUCH_DIMENSION));
+    const auto excluded = MakeCounted<ZOxSelectionSet>();
+    excluded->SetSelections(document->GetPreviewSelectionSet());
+    ASSERT_EQ(excluded->GetCount(), 1);
+    Click(kFirst);
+    EXPECT_EQ(edit->GetValueText(), L"2*d0");
+    controller.ExcludeSelectionSet(excluded);
+    Click(kFirst);
+    EXPECT_EQ(edit->GetValueText(), L"2*d0");
+    Click(kSecond);
+    EXPECT_EQ(edit->GetValueText(), L"2*d0d1");
+    document->UI()->TerminateDynamicContexts();
+}
+
+TEST_F(RVECController, TakesNoDimensionsOfSketchesInOtherDocuments)
+{
+    ZOxSceneDoc* other = app.NewDocument(QOxDocument::PartDocument);
+    QVxParametersFilter filter(document);
+    for (ZOxSceneDoc* each : {document, other}) {
+        const TQuRef<KYxPlanarSketch> sketch = ShowSketch(*each);
+        const auto dimension = TQuRefCast<KYxDimensionConstraint2>(sketch->GetConstraints().front());
+        EXPECT_EQ(filter.Qualify(MakeCounted<WUxDimensionSelection>(sketch, dimension, VOxScenePath(), PkGePoint3d())),
+                  each == document);
+    }
+    EXPECT_TRUE(
+        filter.Qualify(MakeCounted<QVxFeaturePlacementPreviewSelection>(VOxScenePath(), PkGePoint3d(), nullptr)));
 }
 
 TEST_F(RVECController, BelongsToAValueOfAToolbar)

@@ -32,7 +32,11 @@ public:
         Note("committed", field, text);
         return !field->HasError();
     }
-    void HUDEditCanceled(ZOxHeadsUpDisplayEditField* field) override { Note("taken back", field, field->GetValue()); }
+    void HUDEditCanceled(ZOxHeadsUpDisplayEditField* field) override { Note("canceled", field, field->GetValue()); }
+    bool HUDCommitLock(ZOxHeadsUpDisplayEditField* field, bool toggles) override
+    {
+        return locks && Note(toggles ? "free" : "settled", field, field->GetValue());
+    }
     bool HUDHandleLButtonDownInClient(ZOxHeadsUpDisplayEditField*, const CString&) override { return takesClicks; }
     CEdit* HUDRVECControl(ZOxHeadsUpDisplayEditField*) override { return valueEdit; }
     void HUDOnInitRVEC(CWnd* placeholder, CWnd*) override
@@ -44,7 +48,7 @@ public:
     std::vector<std::string> Take() { return std::exchange(m_log, {}); }
 
     CString cancelsAt = L"none";
-    bool takesClicks = false;
+    bool takesClicks = false, locks = false;
     QVxRealEditCtrl* valueEdit = nullptr;
 
 private:
@@ -109,7 +113,8 @@ TEST_F(HUDFields, TypingInTheViewEditsTheActiveField)
     Type(L"7");
     EXPECT_THAT(client.Take(), ElementsAre("committed 2 35", "changed 3 7"));
     Press({VK_ESCAPE});
-    EXPECT_THAT(client.Take(), ElementsAre("taken back 3 20"));
+    EXPECT_THAT(client.Take(), ElementsAre("canceled 3 7"));
+    EXPECT_EQ(y.GetValue(), L"20");
     EXPECT_FALSE(display.IsEditing());
     EXPECT_EQ(GetFocus(), view->m_hWnd);
 
@@ -124,6 +129,21 @@ TEST_F(HUDFields, TypingInTheViewEditsTheActiveField)
     EXPECT_THAT(client.Take(),
                 ElementsAre("changed 3 20x", "committed 3 20x", "changed 3 4", "committed 3 4", "changed 3 -4"));
     EXPECT_EQ(display.GetHUDString(), L"Offset X:35 Y:-4");
+}
+
+TEST_F(HUDFields, ACommittedValueStaysSettledUntilItIsGivenFree)
+{
+    client.locks = true;
+    Show({&x, &y});
+    Type(L"3");
+    Press({VK_TAB, VK_ESCAPE});
+    EXPECT_THAT(client.Take(), ElementsAre("changed 2 3", "committed 2 3", "settled 2 3", "canceled 3 20"));
+    EXPECT_TRUE(x.IsLocked() && !y.IsLocked());
+    Press({VK_BACK}); // y isn't settled
+    display.SetActiveFieldById(x.GetId());
+    Press({VK_BACK});
+    EXPECT_THAT(client.Take(), ElementsAre("free 2 3"));
+    EXPECT_FALSE(x.IsLocked() || display.IsEditing());
 }
 
 TEST_F(HUDFields, StandsBesideTheCursorAndStaysInTheView)

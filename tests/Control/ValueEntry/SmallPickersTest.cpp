@@ -8,7 +8,8 @@
 #include "Windows/ControlClasses.h"
 #include "Workbench.h"
 #include "Hands.h"
-#include "ky/Component.h"
+#include "ky/Part.h"
+#include "ky/UCS.h"
 
 namespace {
 
@@ -20,44 +21,27 @@ protected:
     LoadedLibrary library;
 };
 
-class UCSs : public QOxUCSUtil, public TQuStaticInterface
-{
-public:
-    explicit UCSs(std::vector<TQuRef<KYxUCS>> all) : TQuStaticInterface(JAxGuidForQOxUCSUtil), m_all(std::move(all)) {}
-
-    JAxResult GetUCSs(const TQuRef<KYxFragment>&, std::vector<TQuRef<KYxUCS>>& all) const override
-    {
-        all = m_all;
-        return {};
-    }
-    TQuRef<KYxUCS> FindUCS(const TQuRef<KYxFragment>&, const std::wstring& name) const override
-    {
-        const auto found = std::ranges::find_if(m_all, [&](const auto& each) { return each->GetName() == name; });
-        return found == m_all.end() ? TQuRef<KYxUCS>() : *found;
-    }
-
-private:
-    std::vector<TQuRef<KYxUCS>> m_all;
-};
-
 TEST_F(SmallPickers, CoordinateSystemsAreFoundByTheirNames)
 {
     TQuDatabase database;
-    const auto fragment = TQuNew<KYxFragment>(database.MainSegment());
-    const auto first = TQuNew<KYxUCS>(database.MainSegment(), L"Table");
-    const auto second = TQuNew<KYxUCS>(database.MainSegment(), L"Spindle");
+    const TQuRef<KYxPart> part = KYxPart::Create(database);
     QVxUCSCombo combo;
     combo.Create(WS_CHILD | WS_VISIBLE | CBS_DROPDOWNLIST, {10, 10, 100, 200}, frame, 5);
     EXPECT_FALSE(combo.UpdateUCSList());
     EXPECT_EQ(combo.GetCount(), 0);
-    EXPECT_FALSE(combo.UpdateUCSList(fragment)); // nobody knows any
+    EXPECT_TRUE(combo.UpdateUCSList(part->GetFragment())); // it has none
     EXPECT_EQ(combo.GetCount(), 1);
 
-    const UCSs systems({first, second});
+    TQuRef<KYxUCS> first, second;
+    ASSERT_TRUE(KYxUCS::Create(part, {}, &first).IsOk());
+    ASSERT_TRUE(KYxUCS::Create(part, {}, &second).IsOk());
+    first->Rename(L"Table");
     combo.ResetContent();
     EXPECT_TRUE(combo.UpdateUCSList());
     EXPECT_EQ(combo.GetNumberOfUCS(), 2u);
     EXPECT_FALSE(combo.GetActualUCS());
+    combo.SetCurSel(1);
+    EXPECT_EQ(combo.GetActualUCS(), first);
     combo.SetCurSel(2);
     EXPECT_EQ(combo.GetActualUCS(), second);
 }

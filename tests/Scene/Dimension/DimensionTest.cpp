@@ -2,10 +2,12 @@
 #include "PartScene.h"
 #include "QvSrv/Selection/SketchConstraintSelection.h"
 #include "Scene/Dimension/DimensionDragManipulator.h"
+#include "Scene/Dimension/FeatureDimManipulator.h"
 #include "Scene/Dimension/FeatureDimensionFilter.h"
 #include "VOData/DataUtil.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ky/PlanarSketch.h"
+#include "ky/Sketch3d.h"
 
 namespace {
 class FeatureDimensionTest : public PartScene
@@ -63,6 +65,27 @@ protected:
     TQuRef<KYxPlanarSketch> sketch;
     TQuRef<KYxDimensionConstraint2> dimension;
 };
+
+class SpaceDimensionDragTest : public PartScene
+{
+protected:
+    // Selects a dimension whose text lies at z = 1.
+    SmartPtr<VOxSelection> Select(KYxConstraint3::Constraint3Type type, const TQuRef<KYxGeometry3>& geometry)
+    {
+        EXPECT_TRUE(sketch->NewDimension(type, {geometry}, {L"", {2, -1, 1}, false}, &dimension).IsOk());
+        EXPECT_TRUE(part->Update().IsOk());
+        node->Update();
+        const auto attribute = TQu::FindAttribute<QVxFeatureDimensionStateAttr>(*dimension);
+        VOxScenePath path(root);
+        path.Push(node);
+        path.Push(VOxDataUtil::GetSceneTagMap().GetScene<J4xSketch3dNode>(sketch));
+        return MakeCounted<QVxFeatureDimensionSelection>(
+            attribute, MakeCounted<QVxFeatureDimensionModelProxy>(attribute), path, PkGePoint3d());
+    }
+
+    TQuRef<KYxSketch3d> sketch = KYxSketch3d::Create(part);
+    TQuRef<KYxDimensionConstraint3> dimension;
+};
 } // namespace
 
 TEST_F(FeatureDimensionTest, EachIsPickedAtItsTextAndFollowsTheModel)
@@ -74,8 +97,11 @@ TEST_F(FeatureDimensionTest, EachIsPickedAtItsTextAndFollowsTheModel)
         const auto selection = DynamicCast<QVxFeatureDimensionSelection>(picked->GetFirst());
         ASSERT_TRUE(selection);
         EXPECT_EQ(selection->GetParameter()->GetName(), names[i]);
-        EXPECT_FALSE(selection->GetManipulator()); // it can't be dragged
+        EXPECT_FALSE(selection->GetManipulator()->StartDrag(nullptr, PkGeLine3d())) << "it can only be opened";
+        EXPECT_EQ(selection->GetManipulator()->GetPromptCursor(), 0u);
         EXPECT_FALSE(selection->BoundingBox().IsEmpty());
+        const SmartPtr<JAxSelection> again(QVxFeatureDimensionSelection::GenerateFromTarget(selection->Target()));
+        EXPECT_TRUE(selection->IsEqual(DynamicCast<VOxSelection>(again)));
     }
     EXPECT_TRUE(PickAt({2, 1.5, 1})->IsEmpty());
 
@@ -106,4 +132,50 @@ TEST_F(DimensionDragTest, MovesOnlyTheText)
 
     TQuRefDeleteTarget(dimension);
     EXPECT_TRUE(request->_Execute(nullptr).IsError());
+}
+
+TEST_F(SpaceDimensionDragTest, MovesTheTextInThePlaneOfTheDimension)
+{
+    const auto line = sketch->NewLine(sketch->NewPoint({0, 0, 1}), sketch->NewPoint({4, 0, 1}));
+    const SmartPtr<VOxSelection> selection = Select(KYxConstraint3::Distance, line);
+    const PkGeLine3d start({2, -1, 9}, -PkGeVector3d::kZAxis), edgeOn({0, 0, 9}, PkGeVector3d::kXAxis);
+    QVxFeatureDimManipulator manipulator(true, dimension, selection.get());
+    ASSERT_TRUE(manipulator.StartDrag(nullptr, start));
+    EXPECT_TRUE(manipulator.EndDrag(nullptr));
+    EXPECT_FALSE(manipulator.GetRequest()) << "without a step";
+
+    ASSERT_TRUE(manipulator.StartDrag(nullptr, start));
+    EXPECT_TRUE(manipulator.Drag(nullptr, start, PkGeLine3d({3, -1, 5}, {0, -0.5, -4})));
+    EXPECT_TRUE(manipulator.Drag(nullptr, start, edgeOn));
+    EXPECT_TRUE(manipulator.EndDrag(nullptr));
+    const SmartPtr<ZOxChangeRequest> request = manipulator.GetRequest();
+    ASSERT_TRUE(request);
+    ASSERT_TRUE(request->_Execute(nullptr).IsOk());
+    EXPECT_TRUE(dimension->GetTextPoint().isEqualTo({3, -1.5, 1}));
+
+    EXPECT_FALSE(manipulator.StartDrag(nullptr, edgeOn));
+    EXPECT_FALSE(manipulator.StartDrag(nullptr, start)) << "it has given up";
+    EXPECT_EQ(manipulator.GetPromptCursor(), 0u);
+}
+
+TEST_F(SpaceDimensionDragTest, MovesTheTextOfATwistedSplineAcrossTheView)
+{
+    const auto spline = [&](double z) {
+        return sketch->NewSpline({sketch->NewPoint({0, 0, 1}), sketch->NewPoint({1, 1, 1}), sketch->NewPoint({3, 1, z}),
+                                  sketch->NewPoint({4, 0, 1})});
+    };
+    const PkGeLine3d start({2, 9, 1}, -PkGeVector3d::kYAxis), end({3, 9, 4}, -PkGeVector3d::kYAxis);
+    for (const double z : {1, 2}) {
+        const SmartPtr<VOxSelection> selection = Select(KYxConstraint3::SplineLength, spline(z));
+        QVxFeatureDimManipulator manipulator(true, dimension, selection.get());
+        if (z == 1) {
+            EXPECT_FALSE(manipulator.StartDrag(nullptr, start)) << "the plane of the dimension is seen edge-on";
+            continue;
+        }
+        ASSERT_TRUE(manipulator.StartDrag(nullptr, start));
+        EXPECT_TRUE(manipulator.Drag(nullptr, start, end));
+        EXPECT_TRUE(manipulator.EndDrag(nullptr));
+        ASSERT_TRUE(manipulator.GetRequest()->_Execute(nullptr).IsOk());
+        EXPECT_TRUE(dimension->GetTextPoint().isEqualTo({3, 0, 4}));
+    }
 }

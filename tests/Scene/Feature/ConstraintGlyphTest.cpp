@@ -1,5 +1,6 @@
 // The glyphs that a sketch shows of its constraints: what they can delete, how their bars are dragged, and what is
 // selected together with them.
+#include "Jo/RecordingDrawTarget.h"
 #include "KU/SelectionSetMgr.h"
 #include "PickBench.h"
 #include "QvSrv/Constraint/ConstraintReqs.h"
@@ -11,7 +12,9 @@
 #include "Scene/Feature/GeoConstraintSelection.h"
 #include "Scene/Feature/SketchConstraintEx.h"
 #include "Util/ConstraintBarUIUtil.h"
+#include "Util/Util.h"
 #include "VOData/DataUtil.h"
+#include "ky/RigidSetInstance2.h"
 #include "tqu/TxnMgr.h"
 
 namespace {
@@ -189,6 +192,37 @@ TEST_F(ConstraintGlyphTest, StaysSelectedWhenTheSketchIsDrawnAnew)
     EXPECT_TRUE(glyph->CanDelete()) << "it knows the new glyph";
 }
 
+TEST_F(ConstraintGlyphTest, HighlightsWhatItBindsWithWholeBlocks)
+{
+    const TQuRef<KYxSketchRigidSetDef> block = KYxSketchRigidSetDef::Create(sketch, L"Bar");
+    const auto end = block->NewPoint({1, 0});
+    block->NewLine(block->NewPoint({0, 0}), end);
+    const TQuRef<KYxRigidSetInstance2> instance = KYxRigidSetInstance2::Create(*sketch, block, {6, 1});
+    const TQuRef<KYxPoint2> held = sketch->NewPoint({7, 1});
+    const auto onBlock = Bind(Type::PointOnPoint, {KYxRigidSetInstanceGeom2::Get(instance, end), held});
+    Update();
+    Show();
+    TQu::FindAttribute<QVxShowCoincidentDotAttr>(*held)->ShowTooltip(true);
+    Update();
+
+    const auto draws = [&](const SmartPtr<QVxGeoConstraintSelection>& glyph, const PkGePoint3d& from,
+                           const PkGePoint3d& to) {
+        VOxGraphicsContext& context = *view->GetGraphicsContext();
+        JOxRecordingDrawTarget target(800, 600, *context.GetCamera());
+        context.PaintOn(&target);
+        glyph->Draw(&context, false);
+        context.PaintOn(nullptr);
+        return std::ranges::any_of(target.GetEntries(), [&](const JOxRecordingDrawTarget::Entry& entry) {
+            return entry.kind == JOxRecordingDrawTarget::Kind::Polyline && entry.points.front().isEqualTo(from) &&
+                   entry.points.back().isEqualTo(to);
+        });
+    };
+    ASSERT_TRUE(Glyph(onBlock, held));
+    EXPECT_TRUE(draws(Glyph(onBlock, held), {6, 1, 0}, {7, 1, 0}));
+    EXPECT_TRUE(draws(Glyph(horizontal, line), {0, 0, 0}, {4, 0, 0}));
+    EXPECT_FALSE(draws(Glyph({}, line), {0, 0, 0}, {4, 0, 0})) << "the grip is about its bar";
+}
+
 TEST_F(ConstraintGlyphTest, ItsBarIsDraggedInTheSketch)
 {
     const auto place = [&](const SmartPtr<QVxGeoConstraintSelection>& glyph) {
@@ -250,6 +284,16 @@ TEST_F(ConstraintGlyphTest, IsKeptTogetherWithTheGeometryThatWasSelected)
     click(second, true);
     EXPECT_FALSE(kept.IsVisible()) << "the last glyph is gone";
     EXPECT_TRUE(selection->GetCount() == 1 && selection->Contains(SmartPtr<ZOxSelection>(curve)));
+}
+
+TEST_F(ConstraintGlyphTest, IsToldFromGeometry)
+{
+    const SmartPtr<ZOxSelection> glyph = Glyph(horizontal, line), other = Glyph(perpendicular),
+                                 curve = MakeCounted<WUxCurveSelection>(sketch, KYxSketchOccGeom(line), VOxScenePath(),
+                                                                        PkGePoint3d());
+    EXPECT_TRUE(QVxUtil::AreAllConstraintBoxSelection({glyph, other}));
+    EXPECT_FALSE(QVxUtil::AreAllConstraintBoxSelection({glyph, curve}));
+    EXPECT_FALSE(QVxUtil::AreAllConstraintBoxSelection({}));
 }
 
 TEST_F(ConstraintGlyphTest, ForgetsWhatIsDeselectedWhileACommandRuns)

@@ -1,10 +1,12 @@
 #include "Bench.h"
 #include "KU/SelectionFilter.h"
+#include "Scene/Origin/OriginSelectorBase.h"
 #include "Scene/Origin/TweakOriginInferenceEngine.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Selector/SelectSorter.h"
 #include "Scene/Selector/SelectorState.h"
+#include "Scene/Sketch/SketchFilter.h"
 #include "Scene/Work/WorkFeatureFilter.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
@@ -97,6 +99,49 @@ TEST_F(OriginInference, WorkFeaturesGiveDirectionsAndPointsNothing)
     ASSERT_TRUE(normal);
     EXPECT_TRUE(normal->GetVector().isEqualTo({0, 0, 1}));
     EXPECT_TRUE(normal->Direction().isParallelTo({0, 0, 1}));
+}
+
+TEST_F(OriginInference, CtrlSlidesAnOriginAlongWhatWasDrawn)
+{
+    struct Engine : QVxOriginInferenceEngine
+    {
+        SmartPtr<WUxOriginSketchGeomSelectionBase>
+        MakeSketchGeomSelection(const WUxSketchGeomSelection& pick) const override
+        {
+            return MakeCounted<WUxOriginSketchGeomSelectionBase>(pick.GetSketch(), pick.GetSketchGeomOccGeom(),
+                                                                 pick.GetPath(), pick.ClosestPoint());
+        }
+    } engine;
+    struct Target : QVxOriginSelectorTarget
+    {
+        using QVxOriginSelectorTarget::GetClosestPoint;
+        using QVxOriginSelectorTarget::QVxOriginSelectorTarget;
+    } target(nullptr, nullptr);
+    engine.SetFlag(QVxOriginInferenceEngine::SketchGeometry);
+    QVxOriginAdjustor adjustor(&engine);
+
+    bench.Play({"sketch \"XY Plane\"", "line 0 -1  4 -1", "circle 10 1  1", "point 3 -2"});
+    const struct
+    {
+        bool isPoint;
+        PkGePoint3d place;
+        std::string origin;
+        PkGePoint3d cursor, slid;
+    } cases[] = {
+        {false, {1, -1, 0}, "origin in sketch", {3, -3, 0}, {3, -1, 0}},
+        {false, {2, -1, 0}, "origin in sketch at 2 -1 0", {9, 4, 0}, {4, -1, 0}},
+        {false, {11, 1, 0}, "origin in sketch", {10.5, 1, 0}, {10.5, 1, 0}},
+        {true, {3, -2, 0}, "origin in sketch at 3 -2 0", {8, 8, 0}, {3, -2, 0}},
+    };
+    for (const auto& [isPoint, place, origin, cursor, slid] : cases) {
+        const auto candidates =
+            isPoint ? PickAt<WUxPointFilter>(place, &adjustor) : PickAt<WUxCurveFilter>(place, &adjustor);
+        ASSERT_EQ(Describe(candidates), origin);
+        const PkGePoint3d pixel = view->GetGraphicsContext()->GetDrawTarget()->WorldToDevice(cursor);
+        const PkGePoint3d point = target.GetClosestPoint(VOxToSceneSelection(candidates->GetFirst()),
+                                                         {int(std::lround(pixel.x)), int(std::lround(pixel.y))}, view);
+        EXPECT_LT(point.distanceTo(slid), 0.02) << point.x << " " << point.y << " " << point.z;
+    }
 }
 
 TEST_F(OriginInference, TweaksShowAndPlaceOriginsByTheirMode)

@@ -4,6 +4,7 @@
 #include "QvSrv/Selection/FaceSelection.h"
 #include "QvSrv/Selection/FeatureSelection.h"
 #include "QvSrv/Selection/LoopSelection.h"
+#include "QvSrv/Selection/Sketch3dSelection.h"
 #include "QvSrv/Selection/SketchGeomSelections.h"
 #include "QvSrv/Selection/VertexSelection.h"
 #include "QvSrv/Selection/WorkplaneSelection.h"
@@ -181,6 +182,26 @@ protected:
     JAxResult Execute(const SmartPtr<QVxCGRequest>& request) const
     {
         return document->ProcessChangeRequest(*MakeCounted<QVxCGRequestWrapperReq>(request, part));
+    }
+
+    // What the builder makes from a single pick.
+    TQuRef<KYxGeometry3> MakeFeature(const QVxCGRequestBuilder& builder, const SmartPtr<ZOxSelection>& pick) const
+    {
+        const auto picks = MakeCounted<ZOxSelectionSet>();
+        EXPECT_EQ(builder.CanUseSelection(pick, picks, {}), QVxCGRequestBuilder::Complete);
+        picks->Add(pick);
+        const SmartPtr<QVxCGRequest> request = builder.BuildRequest(picks)->GetRequest();
+        EXPECT_TRUE(Execute(request).IsOk());
+        return TQuRefCast<KYxGeometry3>(request->GetFeature());
+    }
+
+    VOxScenePath GetPathOf(const TQuRef<KYxFeature>& sketch) const
+    {
+        node->Update();
+        VOxScenePath path(document->GetSceneRoot());
+        path.Push(node);
+        path.Push(VOxDataUtil::GetSceneTagMap().GetScene<VOxSceneNode>(sketch));
+        return path;
     }
 
     const std::filesystem::path file =
@@ -379,23 +400,12 @@ TEST_F(WorkFeatureRequest, SketchGeometryIsFollowed)
     TQuRef<KYxDimensionConstraint2> longest;
     for (const auto& side : {ab, bc, ac})
         ASSERT_TRUE(sketch->NewDimension(Type::Distance, {side}, {}, &longest).IsOk());
-    node->Update();
 
-    VOxScenePath path(document->GetSceneRoot());
-    path.Push(node);
-    path.Push(VOxDataUtil::GetSceneTagMap().GetScene<WUxSketchNode>(sketch));
-    const auto make = [&](const QVxCGRequestBuilder& builder, const SmartPtr<ZOxSelection>& pick) {
-        const auto picks = MakeCounted<ZOxSelectionSet>();
-        EXPECT_EQ(builder.CanUseSelection(pick, picks, {}), QVxCGRequestBuilder::Complete);
-        picks->Add(pick);
-        const SmartPtr<QVxCGRequest> request = builder.BuildRequest(picks)->GetRequest();
-        EXPECT_TRUE(Execute(request).IsOk());
-        return TQuRefCast<KYxGeometry3>(request->GetFeature());
-    };
-    const auto axis = make(LinearCurveAxisReqBuilder(),
-                           MakeCounted<WUxCurveSelection>(sketch, KYxSketchOccGeom(ac), path, PkGePoint3d()));
-    const auto point = make(SketchCGPointReqBuilder(),
-                            MakeCounted<WUxPointSelection>(sketch, KYxSketchOccGeom(c), path, PkGePoint3d()));
+    const VOxScenePath path = GetPathOf(sketch);
+    const auto axis = MakeFeature(LinearCurveAxisReqBuilder(),
+                                  MakeCounted<WUxCurveSelection>(sketch, KYxSketchOccGeom(ac), path, PkGePoint3d()));
+    const auto point = MakeFeature(SketchCGPointReqBuilder(),
+                                   MakeCounted<WUxPointSelection>(sketch, KYxSketchOccGeom(c), path, PkGePoint3d()));
     EXPECT_TRUE(IsAsExpected(*axis->GetGeometry(), {{0, 0, 0}, {4, 3, 0}}));
     EXPECT_TRUE(IsAsExpected(*point->GetGeometry(), {{4, 3, 0}}));
 
@@ -406,6 +416,31 @@ TEST_F(WorkFeatureRequest, SketchGeometryIsFollowed)
     const PkGePoint3d moved{5.375, std::sqrt(36 - 5.375 * 5.375), 0};
     EXPECT_TRUE(IsAsExpected(*axis->GetGeometry(), {moved, moved.asVector()}));
     EXPECT_TRUE(IsAsExpected(*point->GetGeometry(), {moved}));
+}
+
+TEST_F(WorkFeatureRequest, GeometryInSpaceIsFollowed)
+{
+    const TQuRef<KYxSketch3d> sketch = KYxSketch3d::Create(part);
+    const auto end = sketch->NewPoint({4, 0, 3});
+    const auto line = sketch->NewLine(sketch->NewPoint({0, 0, 0}), end);
+    const auto circle = sketch->NewCircle(end, PkGeVector3d::kZAxis, 1);
+
+    const VOxScenePath path = GetPathOf(sketch);
+    const auto curve = [&](const TQuRef<KYxCurve3>& each) {
+        return MakeCounted<J4xCurveSelection>(sketch, each, path, PkGePoint3d());
+    };
+    const auto axis = MakeFeature(LinearCurve3dAxisReqBuilder(), curve(line));
+    const auto point =
+        MakeFeature(Sketch3dCGPointReqBuilder(), MakeCounted<J4xPointSelection>(sketch, end, path, PkGePoint3d()));
+    EXPECT_TRUE(IsAsExpected(*axis->GetGeometry(), {{0, 0, 0}, {4, 0, 3}}));
+    EXPECT_TRUE(IsAsExpected(*point->GetGeometry(), {{4, 0, 3}}));
+    EXPECT_EQ(LinearCurve3dAxisReqBuilder().CanUseSelection(curve(circle), MakeCounted<ZOxSelectionSet>(), {}),
+              QVxCGRequestBuilder::NotUsable);
+
+    end->SetPoint({0, 5, 1});
+    ASSERT_TRUE(part->Update().IsOk());
+    EXPECT_TRUE(IsAsExpected(*axis->GetGeometry(), {{0, 0, 0}, {0, 5, 1}}));
+    EXPECT_TRUE(IsAsExpected(*point->GetGeometry(), {{0, 5, 1}}));
 }
 
 TEST_F(WorkFeatureRequest, ADistanceIsKeptAsItWasTyped)

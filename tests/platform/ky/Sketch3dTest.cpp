@@ -1,5 +1,5 @@
 #include "ky/Part.h"
-#include "ky/Sketch3d.h"
+#include "ky/SketchUtil3d.h"
 #include "tqu/TxnMgr.h"
 
 #include <gtest/gtest.h>
@@ -12,6 +12,11 @@ protected:
     static void ExpectAt(const PkGePoint3d& point, const PkGePoint3d& place)
     {
         EXPECT_LT(point.distanceTo(place), 1e-5) << point.x << ", " << point.y << ", " << point.z;
+    }
+    JAxResult SetDimension(const TQuRef<KYxDimensionConstraint3>& dimension, const wchar_t* value)
+    {
+        const JAxResult error = dimension->GetParameter()->SetEquation(value);
+        return error.IsError() ? error : part->Update();
     }
 
     TQuDatabase database;
@@ -59,6 +64,119 @@ TEST_F(SpaceSketch, AHandleStaysSymmetricAndBendsItsSpline)
     const PkGeSpline3d curve = spline->GetSpline3();
     EXPECT_TRUE(curve.evalDerivative(curve.GetKnot(1)).isParallelTo(handle->GetLine().direction()));
     EXPECT_GT(std::abs(handle->GetLine().direction().z), 0.5);
+}
+
+TEST_F(SpaceSketch, ConstraintsHold)
+{
+    using Type = KYxConstraint3;
+    const auto a = sketch->NewPoint({0, 0, 0}), b = sketch->NewPoint({4, 0.2, 0.3}), c = sketch->NewPoint({5, 2, 1}),
+               d = sketch->NewPoint({1, 3, 2}), p = sketch->NewPoint({2, 0.5, 1});
+    const auto ab = sketch->NewLine(a, b), cd = sketch->NewLine(c, d);
+    const auto circle = sketch->NewCircle(sketch->NewPoint({0, 1.2, 0.1}), {0, 0, 1}, 1);
+    const auto turn = [&] { return ab->GetDirection().dotProduct(cd->GetDirection()); };
+    const auto offLine = [&](const auto& point) {
+        return ab->GetDirection().crossProduct(point->GetPoint() - a->GetPoint()).length();
+    };
+    const struct
+    {
+        Type::Constraint3Type type;
+        std::vector<TQuRef<KYxGeometry3>> geometries;
+        std::function<double()> missing;
+    } cases[] = {
+        {Type::Parallel, {ab, cd}, [&] { return 1 - std::abs(turn()); }},
+        {Type::Collinear, {ab, cd}, [&] { return offLine(c) + offLine(d); }},
+        {Type::Perpendicular, {ab, cd}, turn},
+        {Type::Equal, {ab, cd}, [&] { return ab->GetLine3().length() - cd->GetLine3().length(); }},
+        {Type::ParallelToX, {ab}, [&] { return 1 - ab->GetDirection().x; }},
+        {Type::ParallelToY, {cd}, [&] { return 1 - std::abs(cd->GetDirection().y); }},
+        {Type::ParallelToZ, {cd}, [&] { return 1 - std::abs(cd->GetDirection().z); }},
+        {Type::PointOnPoint, {p, c}, [&] { return p->GetPoint().distanceTo(c->GetPoint()); }},
+        {Type::PointOnCurve, {p, ab}, [&] { return offLine(p); }},
+        {Type::PointOnCurve, {p, circle}, [&] { return circle->GetCurve()->distanceTo(p->GetPoint()); }},
+        {Type::MidPoint, {p, ab}, [&] { return p->GetPoint().distanceTo(ab->GetLine3().midPoint()); }},
+        {Type::Tangent, {ab, circle}, [&] { return offLine(circle->GetCenter()) - circle->GetRadius(); }},
+    };
+    const std::pair<TQuRef<KYxPoint3>, PkGePoint3d> places[] = {
+        {a, a->GetPoint()}, {b, b->GetPoint()}, {c, c->GetPoint()}, {d, d->GetPoint()}, {p, p->GetPoint()}};
+    for (const auto& each : cases) {
+        for (const auto& [point, place] : places)
+            point->SetPoint(place);
+        TQuRef<KYxConstraint3> constraint;
+        ASSERT_TRUE(sketch->NewConstraint(each.type, each.geometries, &constraint).IsOk()) << each.type;
+        EXPECT_NEAR(each.missing(), 0, 1e-8) << constraint->Describe();
+        ASSERT_TRUE(sketch->Delete(constraint).IsOk());
+    }
+    ASSERT_TRUE(sketch->NewConstraint(Type::Fixed, {a}).IsOk());
+    ASSERT_TRUE(sketch->Drag({{a, {9, 9, 9}}}).IsOk());
+    EXPECT_FALSE(KYxSketchUtil3d::IsGeometryUserMovable(sketch, *a));
+    EXPECT_LT(a->GetPoint().distanceTo({}), 9);
+    EXPECT_TRUE(sketch->NewConstraint(Type::Parallel, {ab, p}).IsError());
+}
+
+TEST_F(SpaceSketch, DimensionsDriveIt)
+{
+    using Type = KYxConstraint3;
+    const auto a = sketch->NewPoint({0, 0, 0}), b = sketch->NewPoint({2, 0, 0}), c = sketch->NewPoint({2, 2, 1});
+    const auto ab = sketch->NewLine(a, b), bc = sketch->NewLine(b, c);
+    const auto circle = sketch->NewCircle(c, {0, 0, 1}, 1);
+    const auto spline = sketch->NewSpline({a, sketch->NewPoint({1, 1, 0}), c});
+    const struct
+    {
+        Type::Constraint3Type type;
+        std::vector<TQuRef<KYxGeometry3>> geometries;
+        const wchar_t* value;
+        double expected;
+    } cases[] = {
+        {Type::Distance, {ab}, L"5 cm", 5},    {Type::Distance, {a, c}, L"6 cm", 6},
+        {Type::Distance, {c, ab}, L"1 cm", 1}, {Type::Angle, {ab, bc}, L"60 deg", 1.0471975512},
+        {Type::Radius, {circle}, L"3 cm", 3},  {Type::SplineLength, {spline}, L"9 cm", 9},
+    };
+    for (const auto& each : cases) {
+        TQuRef<KYxDimensionConstraint3> dimension;
+        ASSERT_TRUE(sketch->NewDimension(each.type, each.geometries, {}, &dimension).IsOk()) << each.type;
+        ASSERT_TRUE(SetDimension(dimension, each.value).IsOk()) << each.type;
+        EXPECT_NEAR(dimension->Measure(), each.expected, 1e-8) << each.type;
+        ASSERT_TRUE(sketch->Delete(dimension).IsOk());
+    }
+    TQuRef<KYxDimensionConstraint3> driving, reference;
+    ASSERT_TRUE(sketch->NewDimension(Type::Distance, {ab}, {.text = L"2 cm"}, &driving).IsOk());
+    ASSERT_TRUE(sketch->NewDimension(Type::Distance, {ab}, {.isReference = true}, &reference).IsOk());
+    ASSERT_TRUE(SetDimension(driving, L"7 cm").IsOk());
+    EXPECT_NEAR(reference->GetParameter()->GetValue(), 7, 1e-8);
+}
+
+TEST_F(SpaceSketch, ABendRoundsTheCornerOfTwoLines)
+{
+    const auto a = sketch->NewPoint({4, 0, 0}), corner = sketch->NewPoint({0, 0, 0}), b = sketch->NewPoint({0, 0, 4});
+    const auto line = sketch->NewLine(a, corner), other = sketch->NewLine(corner, b);
+    ASSERT_TRUE(sketch->NewConstraint(KYxConstraint3::Fixed, {line, other}).IsOk());
+    TQuRef<KYxBendConstraint> bend;
+    ASSERT_TRUE(sketch->NewBend(line, other, {.text = L"2 cm"}, &bend).IsOk());
+    const auto expectRadius = [&](double radius) {
+        EXPECT_NEAR(bend->GetArc()->GetRadius(), radius, 1e-8);
+        ExpectAt(bend->GetArc()->GetCenter()->GetPoint(), {radius, 0, radius});
+        ExpectAt(KYxSketchUtil3d::GetVisiblePortionOfLine(*line).endPoint(), {radius, 0, 0});
+    };
+    expectRadius(2);
+    ASSERT_TRUE(SetDimension(bend, L"1 cm").IsOk());
+    expectRadius(1);
+    EXPECT_TRUE(KYxSketchUtil3d::IsBendEndPoint(*bend->GetArc()->GetStartPoint()));
+    EXPECT_FALSE(KYxSketchUtil3d::IsBendEndPoint(*corner));
+    EXPECT_TRUE(sketch->NewBend(line, sketch->NewLine(corner, sketch->NewPoint({-1, 0, 0})), {}).IsError());
+}
+
+TEST_F(SpaceSketch, WhatIsMadeFromDeletedGeometryStays)
+{
+    const auto a = sketch->NewPoint({0, 0, 0}), b = sketch->NewPoint({1, 2, 2});
+    const auto line = sketch->NewLine(a, b);
+    ASSERT_TRUE(sketch->NewDimension(KYxConstraint3::Distance, {line}, {}).IsOk());
+    TQuRef<KYxGeometry3> axis;
+    ASSERT_TRUE(KYxGeometry3::Create(part, {KYxWorkMethod::AxisOnLine, {{.node = line}}}, &axis).IsOk());
+    ASSERT_TRUE(sketch->Delete(b).IsOk());
+    EXPECT_FALSE(line);
+    EXPECT_TRUE(sketch->GetConstraints().empty());
+    ASSERT_TRUE(axis);
+    EXPECT_NEAR(TQuRefCast<KYxLine3>(axis)->GetDirection().z, 2 / 3., 1e-9);
 }
 
 } // namespace

@@ -94,6 +94,7 @@ TEST(File, HoldsAllSavedMembers)
         plate->end = 2;
         plate->object = 3;
         TQu::AddAttribute(*plate, *TQuNew<Hole>(database.MainSegment(), 5));
+        TQu::AddAttribute(*plate, *TQuNew<Preview>(database.TransientSegment()));
         TQuNew<Plate>(database.MainSegment())->next = plate;
         TQuRefDeleteTarget(gone);
         ASSERT_TRUE(database.Save(file.path).IsOk());
@@ -113,6 +114,7 @@ TEST(File, HoldsAllSavedMembers)
     EXPECT_EQ(plate->end, 2);
     EXPECT_EQ(plate->object, 3);
     EXPECT_EQ(TQu::FindAttribute<Hole>(*plate)->diameter, 5);
+    EXPECT_EQ(TQu::GetAttributes(*plate).size(), 1u);
     EXPECT_EQ(TQuRefCast<Plate>(database.MainSegment().Find(6))->next, plate);
     EXPECT_EQ(TQuNew<Plate>(database.MainSegment()).GetObjID(), 7u);
     EXPECT_EQ(database.Load(file.path).GetId(), MSG_TQU_DATABASE_IN_USE);

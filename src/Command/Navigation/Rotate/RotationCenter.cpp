@@ -6,6 +6,7 @@
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/VertexFilter.h"
 #include "Scene/Selector/SelectSorter.h"
+#include "Scene/Sketch/SketchFilter.h"
 #include "Scene/Work/WorkFeatureFilter.h"
 #include "VO/SceneView.h"
 #include "VO/ZorloNavTool.h"
@@ -14,9 +15,14 @@ namespace {
 SmartPtr<VOxSelection> PickAt(VOxSceneView& view, CPoint pixel)
 {
     ZOxSelectionFilter filter;
+    filter.Add(MakeCounted<WUxPointFilter>(WUxPointFilter::OnActiveSketch | WUxPointFilter::ExceptProjected |
+                                           WUxPointFilter::ExceptOfObject | WUxPointFilter::Cached));
     filter.Add(MakeCounted<QVxWorkpointFilter>());
     filter.Add(
         MakeCounted<QIxVertexFilter>(QIxVertexFilter::SurfaceBodies | QIxVertexFilter::SurfaceBodiesAmongOthers));
+    filter.Add(MakeCounted<WUxCurveFilter>(WUxCurveFilter::AnyKind | WUxCurveFilter::OnActiveSketch |
+                                           WUxCurveFilter::ExceptProjected | WUxCurveFilter::ExceptOfObject |
+                                           WUxCurveFilter::Open));
     filter.Add(MakeCounted<QIxEdgeFilter>(QIxEdgeFilter::AnyCurve | QIxEdgeFilter::SurfaceBodies |
                                           QIxEdgeFilter::SurfaceBodiesAmongOthers));
     filter.Add(MakeCounted<QVxWorkaxisFilter>());

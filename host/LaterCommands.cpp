@@ -1,0 +1,29 @@
+// Commands that the library starts and that no module brings yet: it is only noted that they were called.
+#include "Steps.h"
+#include "ZOUI/CommandSupport.h"
+
+#include <ostream>
+
+namespace {
+std::vector<UINT> s_calls;
+
+class LaterCommand : public ZOxCommandSupport
+{
+public:
+    explicit LaterCommand(UINT id) : ZOxCommandSupport(id), m_id(id) {}
+
+    void OnCommand() override { s_calls.push_back(m_id); }
+
+private:
+    UINT m_id;
+};
+
+LaterCommand editDimension(29622), editSketchText(30993), editGeometryText(31030);
+
+const StepArea area([](Scenario& scenario, Application&, const Folders&) {
+    scenario.AddPrint("calls", [](std::ostream& output) {
+        for (const UINT id : std::exchange(s_calls, {}))
+            output << id << "\n";
+    });
+});
+} // namespace

@@ -1,0 +1,166 @@
+// The bodies of SketchBase, for the files that make its classes.
+#pragma once
+
+#include "ky/Part.h"
+#include "ky/Resources.h"
+#include "ky/SketchBase.h"
+#include "tqu/ValueImpl.h"
+
+#include <algorithm>
+#include <iterator>
+
+namespace kyx {
+
+template <class Object> std::vector<TQuRef<Object>> WithoutDeleted(const std::vector<TQuRef<Object>>& all)
+{
+    std::vector<TQuRef<Object>> objects;
+    std::ranges::copy_if(all, std::back_inserter(objects), [](const TQuRef<Object>& each) { return bool(each); });
+    return objects;
+}
+
+template <class Sketch, class Dimension>
+auto SketchBase<Sketch, Dimension>::GetGeometries() const -> std::vector<TQuRef<Geometry>>
+{
+    return WithoutDeleted(m_geometries.Get());
+}
+
+template <class Sketch, class Dimension>
+auto SketchBase<Sketch, Dimension>::GetConstraints() const -> std::vector<TQuRef<ConstraintClass>>
+{
+    return WithoutDeleted(m_constraints.Get());
+}
+
+template <class Sketch, class Dimension>
+auto SketchBase<Sketch, Dimension>::GetConstraints(const TQuMetaType* type, const Geometry& geometry) const
+    -> std::vector<TQuRef<ConstraintClass>>
+{
+    std::vector<TQuRef<ConstraintClass>> constraints = GetConstraints();
+    std::erase_if(constraints, [&](const TQuRef<ConstraintClass>& each) {
+        return !tqu::IsKindOf(each.get(), type) ||
+               std::ranges::none_of(each->GetGeometries(), [&](const auto& bound) { return bound.get() == &geometry; });
+    });
+    return constraints;
+}
+
+template <class Sketch, class Dimension> std::wstring SketchBase<Sketch, Dimension>::NewName(const std::wstring& kind)
+{
+    m_lastNumber = m_lastNumber + 1;
+    return kind + std::to_wstring(m_lastNumber);
+}
+
+template <class Sketch, class Dimension>
+void SketchBase<Sketch, Dimension>::Enter(const TQuRef<Geometry>& geometry, const std::wstring& kind)
+{
+    geometry->m_sketch = TQuRef<KYxFeature>(this);
+    geometry->SetName(NewName(kind));
+    m_geometries.push_back(geometry);
+    MarkChanged();
+}
+
+template <class Sketch, class Dimension>
+void SketchBase<Sketch, Dimension>::Enter(const TQuRef<ConstraintClass>& constraint)
+{
+    m_constraints.push_back(constraint);
+    MarkChanged();
+}
+
+template <class Sketch, class DimensionClass>
+JAxResult SketchBase<Sketch, DimensionClass>::NewConstraint(ConstraintType type,
+                                                            const std::vector<TQuRef<Geometry>>& geometries,
+                                                            TQuRef<ConstraintClass>* created)
+{
+    const TQuRef<ConstraintClass> constraint = ConstraintClass::Create(static_cast<Sketch&>(*this), type, geometries);
+    if (!constraint || TQuRefCast<DimensionClass>(constraint))
+        return JAxResult(MSG_KY_NO_CONSTRAINT);
+    if (created)
+        *created = constraint;
+    Enter(constraint);
+    return GetPart()->Update();
+}
+
+template <class Sketch, class DimensionClass>
+JAxResult SketchBase<Sketch, DimensionClass>::NewDimension(ConstraintType type,
+                                                           const std::vector<TQuRef<Geometry>>& geometries,
+                                                           const Dimension& definition, TQuRef<DimensionClass>* created)
+{
+    const auto dimension =
+        TQuRefCast<DimensionClass>(ConstraintClass::Create(static_cast<Sketch&>(*this), type, geometries));
+    if (!dimension)
+        return JAxResult(MSG_KY_NO_CONSTRAINT);
+    if (const JAxResult error = dimension->MakeParameter(definition.text, definition.isReference); error.IsError())
+        return error;
+    dimension->SetTextPoint(definition.textPoint);
+    if (created)
+        *created = dimension;
+    Enter(TQuRef<ConstraintClass>(dimension));
+    return GetPart()->Update();
+}
+
+template <class Sketch, class DimensionClass>
+JAxResult SketchBase<Sketch, DimensionClass>::Delete(const TQuRef<KYxNode>& object)
+{
+    // Features stay as they were at last, like those that are made from other things that are gone.
+    for (const TQuRef<KYxNode>& dependent : std::vector(object->GetDependents())) {
+        const auto geometry = TQuRefCast<Geometry>(dependent);
+        if ((geometry && geometry->m_sketch.Get().get() == this) || TQuRefCast<ConstraintClass>(dependent))
+            if (const JAxResult error = Delete(dependent); error.IsError())
+                return error;
+    }
+    const auto dimension = TQuRefCast<DimensionClass>(object);
+    const TQuRef<KYxReal> parameter = dimension ? dimension->GetParameter() : nullptr;
+    if (const auto geometry = TQuRefCast<Geometry>(object)) {
+        for (const TQuRef<Geometry>& owned : geometry->GetOwned())
+            if (const JAxResult error = Delete(owned); error.IsError())
+                return error;
+        m_geometries.Remove(geometry);
+        geometry->TellDependents();
+    } else
+        m_constraints.Remove(TQuRefCast<ConstraintClass>(object));
+    TQuRefDeleteTarget(object);
+    if (parameter && std::ranges::none_of(parameter->GetDependents(), [](const auto& each) { return bool(each); }))
+        TQuRefDeleteTarget(parameter);
+    MarkChanged();
+    return GetPart()->Update();
+}
+
+template <class Sketch, class Dimension> void SketchBase<Sketch, Dimension>::MarkChanged()
+{
+    if (!m_isSolving) // what it moves itself is no news to it
+        GetPart()->MarkChanged(*this);
+}
+
+template <class Sketch, class DimensionClass>
+bool SketchBase<Sketch, DimensionClass>::Solve(const std::function<void(SketchSystem&)>& prepare)
+{
+    SketchSystem system;
+    const std::vector<TQuRef<Geometry>> geometries = GetGeometries();
+    const std::vector<TQuRef<ConstraintClass>> constraints = GetConstraints();
+    for (const TQuRef<Geometry>& geometry : geometries)
+        geometry->AddTo(system);
+    for (const TQuRef<ConstraintClass>& constraint : constraints)
+        constraint->AddTo(system);
+    if (prepare)
+        prepare(system);
+    if (!system.Solve() || !system.HasShape())
+        return false;
+    m_isSolving = true;
+    for (const TQuRef<Geometry>& geometry : geometries)
+        geometry->TakeFrom(system);
+    for (const TQuRef<ConstraintClass>& constraint : constraints)
+        if (const auto dimension = TQuRefCast<DimensionClass>(constraint))
+            dimension->UpdateReference();
+    m_isSolving = false;
+    return true;
+}
+
+template <class Sketch, class Dimension> std::wstring SketchBase<Sketch, Dimension>::DescribeContents() const
+{
+    std::wstring text;
+    for (const TQuRef<Geometry>& geometry : GetGeometries())
+        text += L"\n  " + geometry->Describe();
+    for (const TQuRef<ConstraintClass>& constraint : GetConstraints())
+        text += L"\n  " + constraint->Describe();
+    return text;
+}
+
+} // namespace kyx
