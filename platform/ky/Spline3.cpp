@@ -29,9 +29,13 @@ std::vector<TQuRef<KYxGeometry3>> KYxSpline3::GetOwned() const
     return owned;
 }
 
-PkGeSpline3d KYxSpline3::GetSpline3() const
+PkGeSpline3d KYxSpline3::GetSpline3(const KYxHandle3* moved, const PkGeLineSeg3d& line) const
 {
-    return GetSpline3(&KYxPoint3::GetPoint);
+    return GetSpline3([&](const KYxPoint3& point) {
+        const bool isStart = moved && moved->GetStartPoint().get() == &point;
+        const bool isEnd = moved && moved->GetEndPoint().get() == &point;
+        return isStart ? line.startPoint() : isEnd ? line.endPoint() : point.GetPoint();
+    });
 }
 
 PkGeSpline3d KYxSpline3::GetSpline3(const std::function<PkGePoint3d(const KYxPoint3& point)>& placeOf) const

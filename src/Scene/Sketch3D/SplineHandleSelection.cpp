@@ -85,11 +85,7 @@ void SplineHandleManipulator::MovePreview(VOxDisplayList& preview, const PkGeLin
     const PkGePoint3d opposite = middle + (middle - tip);
     m_moved = m_isStartTip ? PkGeLineSeg3d(tip, opposite) : PkGeLineSeg3d(opposite, tip);
 
-    const PkGeSpline3d curve = m_handle->GetOwnerSpline()->GetSpline3([&](const KYxPoint3& point) {
-        if (&point == m_handle->GetStartPoint().get())
-            return m_moved->startPoint();
-        return &point == m_handle->GetEndPoint().get() ? m_moved->endPoint() : point.GetPoint();
-    });
+    const PkGeSpline3d curve = m_handle->GetOwnerSpline()->GetSpline3(m_handle.get(), *m_moved);
     const ZOxColorScheme& colors = *KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme();
     constexpr int kPriority = 4; // over the colour of other previews
     constexpr double kDeviation = 0.001;
