@@ -7,6 +7,7 @@
 #include "Scene/Selector/DisplayObj.h"
 #include "Scene/Selector/SelectorState.h"
 #include "Scene/Sketch/SketchFilter.h"
+#include "Scene/Sketch3D/Sketch3dFilter.h"
 #include "Scene/Work/WorkFeatureFilter.h"
 #include "ZOUI/TargetStateResolver.h"
 
@@ -42,6 +43,7 @@ YUxEventTarget* GPTSelectState::OnActivate()
         m_request = nullptr;
         m_ownFilter = std::make_unique<ZOxSelectionFilter>();
         m_ownFilter->Add(MakeCounted<WUxPointFilter>());
+        m_ownFilter->Add(MakeCounted<J4xPointFilter>());
         m_ownFilter->Add(MakeCounted<QIxVertexFilter>());
         m_ownFilter->Add(MakeCounted<QVxWorkpointFilter>());
         SetFilter(m_ownFilter.get());

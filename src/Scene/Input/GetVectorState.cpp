@@ -11,6 +11,7 @@
 #include "Scene/Part/VertexFilter.h"
 #include "Scene/Selector/SelectorState.h"
 #include "Scene/Sketch/SketchFilter.h"
+#include "Scene/Sketch3D/Sketch3dFilter.h"
 #include "Scene/Work/WorkFeatureFilter.h"
 #include "VO/SceneViewObserver.h"
 #include "VOData/DisplayListItems.h"
@@ -68,6 +69,8 @@ YUxEventTarget* GVCSelectState::OnActivate()
         m_ownFilter->Add(MakeCounted<QVxWorkaxisFilter>());
         m_ownFilter->Add(MakeCounted<WUxCurveFilter>());
         m_ownFilter->Add(MakeCounted<WUxPointFilter>());
+        m_ownFilter->Add(MakeCounted<J4xCurveFilter>());
+        m_ownFilter->Add(MakeCounted<J4xPointFilter>());
         m_ownFilter->Add(MakeCounted<QIxVertexFilter>());
         m_ownFilter->Add(MakeCounted<QVxWorkpointFilter>());
         SetFilter(m_ownFilter.get());
