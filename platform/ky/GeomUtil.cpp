@@ -63,3 +63,34 @@ bool KYxGeomUtil::Projection(const PkGeLinearEnt3d& line, const BBox& box, PkGeP
     end = origin + direction * to;
     return true;
 }
+
+double KYxGeomUtil::GetHandleLength(const std::vector<PkGePoint3d>& fitPoints, ptrdiff_t fitPoint)
+{
+    double length = 0;
+    const auto consider = [&](ptrdiff_t neighbour) {
+        if (neighbour >= 0 && neighbour < std::ssize(fitPoints))
+            length = std::max(length, fitPoints[fitPoint].distanceTo(fitPoints[neighbour]));
+    };
+    consider(fitPoint - 1);
+    consider(fitPoint + 1);
+    if (fitPoint == 0 && fitPoints.front() == fitPoints.back())
+        consider(std::ssize(fitPoints) - 2);
+    return length;
+}
+
+PkGeSpline3d KYxGeomUtil::GenerateCurve(const std::vector<PkGePoint3d>& fitPoints,
+                                        const std::vector<SplineHandle>& handles)
+{
+    std::vector<PkGeSpline3d::FitPoint> points;
+    for (const PkGePoint3d& point : fitPoints)
+        points.push_back({point});
+    for (const SplineHandle& handle : handles) {
+        if (handle.fitPoint >= std::ssize(points))
+            continue;
+        const double length = GetHandleLength(fitPoints, handle.fitPoint);
+        points[handle.fitPoint].tangent = length > 0 ? handle.span / length : handle.span;
+        if (handle.fitPoint == 0 && fitPoints.front() == fitPoints.back()) // a closed spline is smooth there too
+            points.back().tangent = points.front().tangent;
+    }
+    return PkGeSpline3d(points);
+}

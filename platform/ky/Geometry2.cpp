@@ -99,6 +99,11 @@ std::wstring KYxLine2::Describe() const
         .Add(L"to", GetEndPoint()->GetPosition());
 }
 
+void KYxLine2::AddTo(kyx::SketchSystem& system) const
+{
+    system.KeepApart(*GetStartPoint(), *GetEndPoint());
+}
+
 void KYxArc2::Define(const TQuRef<KYxPoint2>& center, const TQuRef<KYxPoint2>& start, const TQuRef<KYxPoint2>& end)
 {
     SetPoints({center, start, end});

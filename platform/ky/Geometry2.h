@@ -121,6 +121,7 @@ public:
     EGeometryType GetGeometryType() const override { return Line; }
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;
+    void AddTo(kyx::SketchSystem& system) const override;
 
 private:
     friend class KYxPlanarSketch;

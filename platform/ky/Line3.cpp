@@ -2,6 +2,7 @@
 
 #include "ky/Description.h"
 #include "ky/Part.h"
+#include "ky/SketchSystem.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxLine3, KYxCurve3)
@@ -69,4 +70,9 @@ std::wstring KYxLine3::Describe() const
             .Add(L"from", GetStartPoint()->GetPoint())
             .Add(L"to", GetEndPoint()->GetPoint());
     return KYxDescription(L"axis", GetName()).Add(L"point", m_root).Add(L"direction", m_direction);
+}
+
+void KYxLine3::AddTo(kyx::SketchSystem& system) const
+{
+    system.KeepApart(*GetStartPoint(), *GetEndPoint());
 }

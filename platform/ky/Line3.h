@@ -17,6 +17,7 @@ public:
     PkGeVector3d GetDirection() const; // unit length
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;
+    void AddTo(kyx::SketchSystem& system) const override;
 
     // The segment. Of an axis it is as the user left it, otherwise through the part.
     PkGeLineSeg3d GetLine3() const;

@@ -59,10 +59,18 @@ SketchSystem::Variable SketchSystem::RadiusOf(const KYxCircle3& circle)
     return FindRadius(m_firstInSpace, circle);
 }
 
+bool SketchSystem::AreApart(const std::vector<std::pair<Variable, Variable>>& ends) const
+{
+    return std::ranges::any_of(ends, [&](const auto& each) {
+        return std::abs(GetValue(each.second) - GetValue(each.first)) > PkGeContext::gTol.equalPoint();
+    });
+}
+
 bool SketchSystem::HasShape() const
 {
-    return std::ranges::all_of(m_radii,
-                               [&](Variable radius) { return GetValue(radius) > PkGeContext::gTol.equalPoint(); });
+    const auto isThere = [&](Variable radius) { return GetValue(radius) > PkGeContext::gTol.equalPoint(); };
+    return std::ranges::all_of(m_radii, isThere) &&
+           std::ranges::all_of(m_lines, [&](const auto& ends) { return AreApart(ends); });
 }
 
 SketchSystem::Variable SketchSystem::AngleOf(const KYxRigidSetInstance2& instance)

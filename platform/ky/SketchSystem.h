@@ -33,7 +33,17 @@ public:
     // The same, with a radius after them.
     void Add(std::initializer_list<Point> points, Variable radius, Equation missing);
 
-    bool HasShape() const; // no radius has vanished
+    // The ends of a line, which may not come together.
+    template <class End> void KeepApart(const End& start, const End& end)
+    {
+        const auto a = Of(start), b = Of(end);
+        std::vector<std::pair<Variable, Variable>> ends;
+        for (size_t i = 0; i < a.size(); ++i)
+            ends.emplace_back(a[i], b[i]);
+        if (AreApart(ends))
+            m_lines.push_back(std::move(ends));
+    }
+    bool HasShape() const; // no radius and no line has vanished
 
 private:
     template <class Geometry, class Curve>
@@ -41,7 +51,10 @@ private:
 
     std::unordered_map<const KYxGeometry2*, Variable> m_first;
     std::unordered_map<const KYxGeometry3*, Variable> m_firstInSpace;
+    bool AreApart(const std::vector<std::pair<Variable, Variable>>& ends) const;
+
     std::vector<Variable> m_radii;
+    std::vector<std::vector<std::pair<Variable, Variable>>> m_lines; // each coordinate at both ends
 };
 
 } // namespace kyx

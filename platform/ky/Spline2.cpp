@@ -1,9 +1,9 @@
 #include "ky/Spline2.h"
 
 #include "ky/Description.h"
+#include "ky/GeomUtil.h"
 #include "ky/PlanarSketch.h"
 #include "ky/SketchSystem.h"
-#include "pkge232/Spline3d.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxSpline2, KYxCurve2)
@@ -37,24 +37,26 @@ void KYxSpline2::Add(const TQuRef<KYxGeometry2>& handle)
     m_handles = handles;
 }
 
+std::vector<PkGePoint3d> KYxSpline2::GetFitPoints() const
+{
+    std::vector<PkGePoint3d> places;
+    for (const TQuRef<KYxPoint2>& point : GetPoints())
+        places.push_back(point->GetPosition3d());
+    return places;
+}
+
+PkGeSpline3d KYxSpline2::GetSpline3d() const
+{
+    std::vector<KYxGeomUtil::SplineHandle> handles;
+    for (const TQuRef<KYxHandle2>& handle : GetHandles())
+        handles.push_back({std::ranges::find(GetPoints(), handle->GetFitPoint()) - GetPoints().begin(),
+                           handle->GetEndPoint()->GetPosition3d() - handle->GetStartPoint()->GetPosition3d()});
+    return KYxGeomUtil::GenerateCurve(GetFitPoints(), handles);
+}
+
 std::unique_ptr<PkGeEntity3d> KYxSpline2::GetGeometry() const
 {
-    std::vector<PkGeSpline3d::FitPoint> points;
-    for (const TQuRef<KYxPoint2>& point : GetPoints())
-        points.push_back({point->GetPosition3d()});
-    for (const TQuRef<KYxHandle2>& handle : GetHandles()) {
-        const auto place = std::ranges::find(GetPoints(), handle->GetFitPoint()) - GetPoints().begin();
-        if (place == std::ssize(points))
-            continue;
-        // A handle as long as the way to the neighbours bends the spline least.
-        double way = 0;
-        for (const ptrdiff_t neighbour : {place - 1, place + 1})
-            if (neighbour >= 0 && neighbour < std::ssize(points))
-                way = std::max(way, points[place].point.distanceTo(points[neighbour].point));
-        const PkGeVector3d span = handle->GetEndPoint()->GetPosition3d() - handle->GetStartPoint()->GetPosition3d();
-        points[place].tangent = way > 0 ? span / way : span;
-    }
-    return std::make_unique<PkGeSpline3d>(points);
+    return std::make_unique<PkGeSpline3d>(GetSpline3d());
 }
 
 std::wstring KYxSpline2::Describe() const

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "ky/Geometry2.h"
+#include "pkge232/Spline3d.h"
 
 class KYxHandle2;
 
@@ -19,6 +20,9 @@ public:
     bool IsClosed() const { return GetPoints().front() == GetPoints().back(); }
     std::vector<TQuRef<KYxHandle2>> GetHandles() const;
     EGeometryType GetGeometryType() const override { return Spline; }
+
+    std::vector<PkGePoint3d> GetFitPoints() const; // in the part
+    PkGeSpline3d GetSpline3d() const;
 
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;

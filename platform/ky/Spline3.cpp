@@ -1,6 +1,7 @@
 #include "ky/Spline3.h"
 
 #include "ky/Description.h"
+#include "ky/GeomUtil.h"
 #include "ky/SketchSystem.h"
 #include "tqu/ValueImpl.h"
 
@@ -28,29 +29,25 @@ std::vector<TQuRef<KYxGeometry3>> KYxSpline3::GetOwned() const
     return owned;
 }
 
-PkGeSpline3d KYxSpline3::GetSpline3() const
+PkGeSpline3d KYxSpline3::GetSpline3(const KYxHandle3* moved, const PkGeLineSeg3d& line) const
 {
-    return GetSpline3(&KYxPoint3::GetPoint);
+    return GetSpline3([&](const KYxPoint3& point) {
+        const bool isStart = moved && moved->GetStartPoint().get() == &point;
+        const bool isEnd = moved && moved->GetEndPoint().get() == &point;
+        return isStart ? line.startPoint() : isEnd ? line.endPoint() : point.GetPoint();
+    });
 }
 
 PkGeSpline3d KYxSpline3::GetSpline3(const std::function<PkGePoint3d(const KYxPoint3& point)>& placeOf) const
 {
-    std::vector<PkGeSpline3d::FitPoint> points;
+    std::vector<PkGePoint3d> places;
     for (const TQuRef<KYxPoint3>& point : GetPoints())
-        points.push_back({placeOf(*point)});
-    for (const TQuRef<KYxHandle3>& handle : GetHandles()) {
-        const auto place = std::ranges::find(GetPoints(), handle->GetTangentPoint()) - GetPoints().begin();
-        if (place == std::ssize(points))
-            continue;
-        // A handle as long as the way to the neighbours bends the spline least.
-        double way = 0;
-        for (const ptrdiff_t neighbour : {place - 1, place + 1})
-            if (neighbour >= 0 && neighbour < std::ssize(points))
-                way = std::max(way, points[place].point.distanceTo(points[neighbour].point));
-        const PkGeVector3d span = placeOf(*handle->GetEndPoint()) - placeOf(*handle->GetStartPoint());
-        points[place].tangent = way > 0 ? span / way : span;
-    }
-    return PkGeSpline3d(points);
+        places.push_back(placeOf(*point));
+    std::vector<KYxGeomUtil::SplineHandle> handles;
+    for (const TQuRef<KYxHandle3>& handle : GetHandles())
+        handles.push_back({std::ranges::find(GetPoints(), handle->GetTangentPoint()) - GetPoints().begin(),
+                           placeOf(*handle->GetEndPoint()) - placeOf(*handle->GetStartPoint())});
+    return KYxGeomUtil::GenerateCurve(places, handles);
 }
 
 std::unique_ptr<PkGeEntity3d> KYxSpline3::GetGeometry() const

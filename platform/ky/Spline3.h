@@ -20,7 +20,8 @@ public:
     bool IsClosed() const { return GetPoints().front() == GetPoints().back(); }
     std::vector<TQuRef<KYxHandle3>> GetHandles() const;
 
-    PkGeSpline3d GetSpline3() const;
+    // As it is, or as it would be if one of its handles lay elsewhere.
+    PkGeSpline3d GetSpline3(const KYxHandle3* moved = nullptr, const PkGeLineSeg3d& line = {}) const;
     // Where it would run if its points were elsewhere: the place of a point is asked for.
     PkGeSpline3d GetSpline3(const std::function<PkGePoint3d(const KYxPoint3& point)>& placeOf) const;
 

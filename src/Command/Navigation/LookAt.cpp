@@ -6,6 +6,7 @@
 #include "QvSrv/Selection/PartSelection.h"
 #include "QvSrv/Selection/SketchGeomSelections.h"
 #include "QvSrv/Selection/WorkplaneSelection.h"
+#include "Scene/Sketch3D/ConstraintSelection.h"
 #include "Vy-Qoj/Geometry.h"
 #include "ZOSrv/Preferences.h"
 
@@ -99,6 +100,18 @@ View LookAtSketch(const JOxWorldCamera& camera, VOxSelection& selection)
         camera, {GetMiddle(selection), toScene * PkGeVector3d::kXAxis, toScene * PkGeVector3d::kYAxis, normal, normal});
 }
 
+// At the plane in which the dimension is drawn.
+View LookAtDimension(const JOxWorldCamera& camera, VOxSelection& selection)
+{
+    const auto& dimension = dynamic_cast<const J4xConstraintSelection&>(selection);
+    if (!dimension.GetFeatureDimensionAttr())
+        return {};
+    const PkGeMatrix3d toScene = selection.NetXform(), frame = dimension.GetFeatureDimensionAttr()->GetFrame();
+    const PkGeVector3d normal = frame * PkGeVector3d::kZAxis;
+    return LookAtFrame(camera, {GetMiddle(selection), toScene * (frame * PkGeVector3d::kXAxis),
+                                toScene * (frame * PkGeVector3d::kYAxis), toScene * normal, normal});
+}
+
 // From above or below, however the part lies.
 View LookAtPart(const JOxWorldCamera& camera, VOxSelection& selection)
 {
@@ -135,6 +148,7 @@ std::optional<JOxWorldCamera> LookAt(const JOxWorldCamera& camera, const SmartPt
         {WUxCurveSelection::SelectionTypeID(), &LookAtSketch},
         {WUxSketchObjectSelection::SelectionTypeID(), &LookAtSketch},
         {QVxWorkplaneSelection::SelectionTypeID(), &LookAtWorkplane},
+        {J4xConstraintSelection::SelectionTypeID(), &LookAtDimension},
         {QIxPartSelection::SelectionTypeID(), &LookAtPart},
         {QVxCOGWorkplaneSelection::SelectionTypeID(), &LookAtCenterPlane},
     };

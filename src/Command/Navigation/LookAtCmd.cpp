@@ -8,6 +8,7 @@
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Sketch/SketchFilter.h"
+#include "Scene/Sketch3D/Sketch3dFilter.h"
 #include "Scene/Work/COGFilter.h"
 #include "Scene/Work/WorkFeatureFilter.h"
 #include "VO/SceneUtil.h"
@@ -45,6 +46,7 @@ QVxLookAtSelState::QVxLookAtSelState()
     m_kinds.Add(MakeCounted<WUxSketchObjectFilter>(WUxSketchObjectFilter::InEditToo));
     m_kinds.Add(MakeCounted<QVxWorkplaneFilter>());
     m_kinds.Add(MakeCounted<QVxCOGWorkplaneFilter>());
+    m_kinds.Add(MakeCounted<J4xConstraintFilter>());
 }
 
 YUxEventTarget* QVxLookAtSelState::OnActivate()

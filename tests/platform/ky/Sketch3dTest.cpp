@@ -111,6 +111,8 @@ TEST_F(SpaceSketch, ConstraintsHold)
     EXPECT_FALSE(KYxSketchUtil3d::IsGeometryUserMovable(sketch, *a));
     EXPECT_LT(a->GetPoint().distanceTo({}), 9);
     EXPECT_TRUE(sketch->NewConstraint(Type::Parallel, {ab, p}).IsError());
+    const auto upright = sketch->NewLine(sketch->NewPoint({0, 0, 0}), sketch->NewPoint({0, 0, 3}));
+    EXPECT_TRUE(sketch->NewConstraint(Type::ParallelToX, {upright}).IsError()) << "nothing would be left of it";
 }
 
 TEST_F(SpaceSketch, DimensionsDriveIt)
