@@ -11,6 +11,7 @@
 #include "Scene/Sketch3D/Sketch3dFilter.h"
 #include "Scene/Sketch3D/SplineHandleSelection.h"
 #include "Scene/Work/COGFilter.h"
+#include "Scene/Work/UCSFilter.h"
 #include "Scene/Work/WorkFeatureFilter.h"
 
 namespace {
@@ -38,6 +39,7 @@ constexpr struct
     {Make<QIxEdgeFilter, 0x57>, Faces | Features | Sketches},
     {Make<QIxVertexFilter, 0xA>, Faces | Features | Sketches},
     {Make<QIxFeatureFilter, 3>, Faces | Features},
+    {Make<QVxUCSFilter>, Faces | Features | GeometryFaces},
     {Make<QVxWorkplaneFilter>, Faces | Features | Sketches | Bodies | GeometryFaces},
     {Make<QVxWorkaxisFilter>, Faces | Features | Sketches | Bodies | GeometryFaces},
     {Make<QVxWorkpointFilter>, Faces | Features | Sketches | Bodies | GeometryFaces},
