@@ -11,4 +11,9 @@ enum : UINT
 
     MSG_SKETCH3D_DIMENSION = 0x60514174,
     MSG_SKETCH3D_BEND = 0x60514175,
+
+    // The preview of a sketch's axes.
+    MSG_SKETCH_AXES = 0x60514178,
+    MSG_SKETCH_AXIS_X = 0x60513BCB,
+    MSG_SKETCH_AXIS_Y = 0x60513BCC,
 };

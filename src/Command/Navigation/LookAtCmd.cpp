@@ -47,6 +47,7 @@ QVxLookAtSelState::QVxLookAtSelState()
     m_kinds.Add(MakeCounted<QVxWorkplaneFilter>());
     m_kinds.Add(MakeCounted<QVxCOGWorkplaneFilter>());
     m_kinds.Add(MakeCounted<J4xConstraintFilter>());
+    m_kinds.Add(MakeCounted<QVxUCSFilter>());
 }
 
 YUxEventTarget* QVxLookAtSelState::OnActivate()
@@ -121,7 +122,7 @@ int QVxLookAtCmd::OnExtendContextMenu(ZOxCtxMenuExtender* extender)
     if (MakeCounted<QIxFaceFilter>(kFaces)->Qualify(selection) ||
         MakeCounted<QIxEdgeFilter>(kPartEdges)->Qualify(selection) ||
         selection->IsA<WUxCurveSelection, WUxSketchObjectSelection, QVxWorkplaneSelection, QIxPartSelection,
-                       QVxCOGWorkplaneSelection>())
+                       QVxCOGWorkplaneSelection, QVxUCSSelection>())
         extender->GetMenuContext()->AppendMenuResource(IDM_LOOK_AT);
     return 0;
 }

@@ -37,6 +37,7 @@ constexpr struct
     {Make<QIxEdgeFilter, 0x57>, Faces | Features | Sketches},
     {Make<QIxVertexFilter, 0xA>, Faces | Features | Sketches},
     {Make<QIxFeatureFilter, 3>, Faces | Features},
+    {Make<QVxUCSFilter>, Faces | Features | GeometryFaces},
     {Make<QVxWorkplaneFilter>, Faces | Features | Sketches | Bodies | GeometryFaces},
     {Make<QVxWorkaxisFilter>, Faces | Features | Sketches | Bodies | GeometryFaces},
     {Make<QVxWorkpointFilter>, Faces | Features | Sketches | Bodies | GeometryFaces},

@@ -6,6 +6,8 @@
 namespace {
 constexpr QVxNamedFilterItem::Texts kTexts{L"SingleBox", {L"SingleBox"}};
 constexpr QVxNamedFilterItem::Texts kPointTexts{MSG_WORK_POINTS, {MSG_SINGLE_WORK_POINT}};
+constexpr QVxNamedFilterItem::Texts kUCSTexts{L"UCS", {L"UCS"}};
+constexpr QVxNamedFilterItem::Texts kTransientPlaneTexts{MSG_WORK_PLANES, {}};
 } // namespace
 
 QVxWorkplaneFilter::QVxWorkplaneFilter(uint32_t subtypes) : QVxFilterItemFor(kTexts, subtypes) {}
@@ -24,3 +26,7 @@ bool QVxWorkpointFilter::Admits(const QVxWorkpointSelection& point)
         return true;
     return !IsSelectable(OfSketches) || (sketch && sketch->HasState(KYxSketch3d::Edited));
 }
+
+QVxUCSFilter::QVxUCSFilter(uint32_t subtypes) : QVxFilterItemFor(kUCSTexts, subtypes) {}
+
+QVxTransientWorkplaneFilter::QVxTransientWorkplaneFilter() : QVxFilterItemFor(kTransientPlaneTexts, 0) {}

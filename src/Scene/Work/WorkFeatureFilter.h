@@ -1,6 +1,8 @@
-// Filter items that admit work planes, axes and points.
+// Filter items that admit work planes, axes and points, coordinate systems, and the planes that commands show.
 #pragma once
 
+#include "QvSrv/Selection/TransientWorkplaneSelection.h"
+#include "QvSrv/Selection/UCSSelection.h"
 #include "QvSrv/Selection/WorkaxisSelection.h"
 #include "QvSrv/Selection/WorkplaneSelection.h"
 #include "QvSrv/Selection/WorkpointSelection.h"
@@ -45,4 +47,23 @@ public:
 
 protected:
     bool Admits(const QVxWorkpointSelection& point) override;
+};
+
+class QVxUCSFilter : public QVxFilterItemFor<QVxUCSSelection>
+{
+public:
+    explicit QVxUCSFilter(uint32_t subtypes = 0);
+
+protected:
+    bool Admits(const QVxUCSSelection& system) override { return system.IsInModel(); }
+};
+
+// Planes that commands show while they run.
+class QVxTransientWorkplaneFilter : public QVxFilterItemFor<QVxTransientWorkplaneSelection>
+{
+public:
+    QVxTransientWorkplaneFilter();
+
+protected:
+    bool Admits(const QVxTransientWorkplaneSelection& plane) override { return plane.IsInModel(); }
 };

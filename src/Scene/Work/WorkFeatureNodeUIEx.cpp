@@ -1,5 +1,8 @@
-// Makes work planes, axes and points pickable, with the handles that drag them.
+// Makes work planes, axes and points pickable, with the handles that drag them; and coordinate systems, and the planes
+// that commands show.
 #include "KU/SelectionFilter.h"
+#include "QvSrv/Selection/TransientWorkplaneSelection.h"
+#include "QvSrv/Selection/UCSSelection.h"
 #include "QvSrv/Selection/WorkaxisSelection.h"
 #include "QvSrv/Selection/WorkplaneSelection.h"
 #include "QvSrv/Selection/WorkpointSelection.h"
@@ -13,15 +16,19 @@
 #include "VOData/NodeExtension.h"
 
 namespace {
-// What is hit tells by its proxy which feature it shows, so one selector serves every node of a kind.
-template <class Selection, class Proxy> class WorkFeatureSelector : public VOxDisplayListSelector
+template <class Selection> class SelectorOf : public VOxDisplayListSelector
 {
 public:
     bool OnSelectFilterTest(ZOxSelectionFilter* filter, VOxScenePath& path) override
     {
         return filter->PreQualify(path) && filter->PreQualify(typeid(Selection));
     }
+};
 
+// What is hit tells by its proxy which feature it shows, so one selector serves every node of a kind.
+template <class Selection, class Proxy> class WorkFeatureSelector : public SelectorOf<Selection>
+{
+public:
     // A pick that hits both a grip and the rest gives one selection, with the handle of the grip, in whatever order the
     // items are visited.
     using VOxDisplayListSelector::OnSelection;
@@ -94,6 +101,50 @@ public:
     QVxWorkpointSelector() : WorkFeatureSelector(std::numeric_limits<uint32_t>::max()) {} // a point has no grips
 };
 
+class QVxUCSSelector : public SelectorOf<QVxUCSSelection>
+{
+public:
+    using VOxDisplayListSelector::OnSelection;
+    bool OnSelection(SmartPtr<VOxSelection>* selection, VOxDisplayListItem* item, VOxDLSelectionContext* context,
+                     PkGePoint3d& point) override
+    {
+        *selection = nullptr;
+        auto proxy = DynamicCast<QVxUCSProxy>(item->GetModelProxy());
+        if (!proxy && item->GetOwner())
+            proxy = DynamicCast<QVxUCSProxy>(item->GetOwner()->GetModelProxy());
+        if (!context || !proxy || !proxy->GetUCS())
+            return false;
+        VOxSelectionContextBase& scene = *context->GetSceneContext();
+        const auto made = MakeCounted<QVxUCSSelection>(proxy, scene.Path(), point);
+        if (!scene.GetSelectionFilter()->Qualify(SmartPtr<VOxSelection>(made)) ||
+            scene.GetSelectionSet()->Contains(SmartPtr<ZOxSelection>(made)))
+            return false;
+        *selection = made;
+        return true;
+    }
+};
+
+class QVxTransientWorkplaneSelector : public SelectorOf<QVxTransientWorkplaneSelection>
+{
+public:
+    using VOxDisplayListSelector::OnSelection;
+    bool OnSelection(SmartPtr<VOxSelection>* selection, VOxDisplayListItem* item, VOxDLSelectionContext* context,
+                     PkGePoint3d& point) override
+    {
+        *selection = nullptr;
+        if (!context)
+            return false;
+        VOxSelectionContextBase& scene = *context->GetSceneContext();
+        const auto made = MakeCounted<QVxTransientWorkplaneSelection>(scene.Path(), point);
+        if (item->GetId() >= QVxWorkplaneNode::LowerLeftGrip)
+            scene.GetSelectionSet()->Remove(made);
+        if (!scene.GetSelectionFilter()->Qualify(SmartPtr<VOxSelection>(made)))
+            return false;
+        *selection = made;
+        return true;
+    }
+};
+
 template <class Node, class Selector> class WorkFeatureNodeUIEx : public VOxNodeExtension
 {
 public:
@@ -109,4 +160,6 @@ public:
 const WorkFeatureNodeUIEx<QVxWorkplaneNode, QVxWorkplaneSelector> s_planes;
 const WorkFeatureNodeUIEx<QVxWorkaxisNode, QVxWorkaxisSelector> s_axes;
 const WorkFeatureNodeUIEx<QVxWorkpointNode, QVxWorkpointSelector> s_points;
+const WorkFeatureNodeUIEx<QVxUCSNode, QVxUCSSelector> s_coordinateSystems;
+const WorkFeatureNodeUIEx<QVxTransientWorkplaneNode, QVxTransientWorkplaneSelector> s_transientPlanes;
 } // namespace
