@@ -1,5 +1,6 @@
 #include "Command/WorkFeature/CGCmdGroup.h"
 
+#include "Command/UCS/UCSCommands.h"
 #include "Command/WorkFeature/AxisCommands.h"
 #include "Command/WorkFeature/EditCommands.h"
 #include "Command/WorkFeature/PlaneCommands.h"
@@ -58,6 +59,9 @@ QVxCGCmdGroup::QVxCGCmdGroup(ZOxSceneDoc* document, const TQuRef<KYxComponent>& 
     Add<QVxCGPointCloudPlaneCommand>(component);
     Add<QVxCGPlanarFacePlaneEditCommand>(component);
     Add<QVxCGLinePlanePlaneEditCommand>(component);
+
+    Add(std::make_unique<QVxCGUCSCommand>(document));
+    Add(std::make_unique<QVxCGUCSEditCommand>(document));
 
     if (!TQuRefCast<KYxPart>(component))
         return;
