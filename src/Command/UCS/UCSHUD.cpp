@@ -100,13 +100,18 @@ void QVxCGUCSHUD::FillFields()
     const CGUCSPlacementData& data = *m_owner.GetPlacementData();
     const int only = m_mode - OffsetX;
     m_showsStored = m_mode == Offsets || (m_mode < AngleX && data.IsAxisAlignedWithReference(ZoneOfValue(only)));
-    m_hint.SetInformationText(JAxUtil::LoadJAxMessage(m_showsStored ? MSG_UCS_FROM_REFERENCE : MSG_UCS_FROM_HERE));
+    ShowHint(m_showsStored);
     m_fields.push_back(&m_hint);
     if (m_mode != Offsets)
         AddValue(only);
     else
         for (int i = 0; i < kFirstAngle; ++i)
             AddValue(i);
+}
+
+void QVxCGUCSHUD::ShowHint(bool isFromReference)
+{
+    m_hint.SetInformationText(JAxUtil::LoadJAxMessage(isFromReference ? MSG_UCS_FROM_REFERENCE : MSG_UCS_FROM_HERE));
 }
 
 void QVxCGUCSHUD::AddValue(int value)
@@ -187,10 +192,12 @@ std::wstring QVxCGUCSHUD::WriteStored(int value) const
 
 void QVxCGUCSHUD::RefreshValues()
 {
-    if (m_showsStored)
+    if (m_showsStored) {
+        ShowHint(true);
         for (int i = 0; i < kFirstAngle; ++i)
             if (!m_values[i].IsInEdit())
                 m_values[i].SetValue(WriteStored(i));
+    }
     Repaint();
 }
 
@@ -200,6 +207,7 @@ void QVxCGUCSHUD::ShowOffsets(double x, double y, double z)
     const Node::EKind kind = Node::GetKind(zone);
     if (kind != Node::OriginKind && kind != Node::AxisKind && kind != Node::PlaneKind)
         return;
+    ShowHint(false);
     const double offsets[] = {x, y, z};
     const int axis = Node::GetAxis(zone) - WAxTriadTypes::XAxis;
     for (int i = 0; i < kFirstAngle; ++i)

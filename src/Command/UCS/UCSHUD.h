@@ -96,6 +96,7 @@ private:
 
     EMode GetModeOfHotZone() const;
     void FillFields();
+    void ShowHint(bool isFromReference);
     void AddValue(int value);
     void Init();
     KYxUnitComplex GetUnit(int value) const;

@@ -87,7 +87,9 @@ bool CGUCSManipulator::EndDrag(VOxGraphicsContext*)
     GetPlacementData().CommitDrag();
     m_owner.CreateTriadNode();
     m_owner.UpdateTriadNode();
-    if (!KAxUtil::GetPreferences()->GetPartPreferences()->GetKeepDragPending())
+    if (KAxUtil::GetPreferences()->GetPartPreferences()->GetKeepDragPending())
+        m_owner.GetDialog()->RefreshValues();
+    else
         m_owner.ExitHotZone(true);
     return true;
 }
