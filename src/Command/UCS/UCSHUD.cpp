@@ -260,26 +260,13 @@ bool QVxCGUCSHUD::HUDPreTranslateMessage(MSG* message, ZOxHeadsUpDisplayEditFiel
     return true;
 }
 
-bool QVxCGUCSHUD::Apply(const ZOxHeadsUpDisplayEditField& field, const CString& text)
-{
-    const std::optional<TypedValue> typed = ParseFieldValue(field, text);
-    if (!typed)
-        return false;
-    if (!m_owner.HasTriadNode())
-        m_owner.CreateTriadNode();
-    m_owner.GetPlacementData()->ApplyValueText(text, typed->zone);
-    m_owner.UpdateTriadNode();
-    return true;
-}
-
 bool QVxCGUCSHUD::HUDValueCommitted(ZOxHeadsUpDisplayEditField* field, const CString& text)
 {
-    return Apply(*field, text);
+    m_owner.CreateTriadNode();
+    return m_owner.OnValueCommitted(*field, text);
 }
 
 bool QVxCGUCSHUD::HUDValueChanged(ZOxHeadsUpDisplayEditField* field, const CString& text)
 {
-    if (!field->HasError())
-        Apply(*field, text);
-    return true;
+    return m_owner.OnValueChanged(*field, text);
 }

@@ -102,7 +102,6 @@ private:
     KYxUnitComplex GetUnit(int value) const;
     std::wstring Write(int value, double number) const;
     std::wstring WriteStored(int value) const; // what the coordinate system has
-    bool Apply(const ZOxHeadsUpDisplayEditField& field, const CString& text);
 
     ZOxCommand* m_command;
     QVxCGUCSState& m_owner;
