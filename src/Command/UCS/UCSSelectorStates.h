@@ -6,7 +6,10 @@
 #pragma once
 
 #include "Scene/Selector/SelectorState.h"
+#include "Windows/Types.h"
 #include "ZOUI/HeadsUpDisplay.h"
+
+#include <optional>
 
 class PkGePoint3d;
 class QVxCGUCSState;
@@ -28,7 +31,7 @@ public:
 protected:
     // Enter or Esc, pressed and released while the step runs: in the view, and in a field of the heads-up display.
     virtual YUxTargetStatus OnViewKey(int keyClass) { return {}; }
-    virtual bool OnFieldKey(int keyClass) { return false; } // true: the field doesn't get it
+    virtual bool OnFieldKey(int keyClass, ZOxHeadsUpDisplayEditField* field) = 0; // true: the field doesn't get it
 
     void UseFilter(std::unique_ptr<ZOxSelectionFilter> filter);
     void ShowPlacement();     // as the request data define it now
@@ -67,7 +70,10 @@ public:
     bool HUDCommitLock(ZOxHeadsUpDisplayEditField* field, bool toggles) override;
 
 protected:
-    bool OnFieldKey(int keyClass) override;
+    bool OnFieldKey(int keyClass, ZOxHeadsUpDisplayEditField* field) override;
+
+private:
+    std::optional<DWORD> m_lastRefresh; // of the fields, while the triad follows the cursor
 };
 
 // The user picks a part of the triad, to drag it or to type how far.
@@ -87,7 +93,7 @@ public:
 
 protected:
     YUxTargetStatus OnViewKey(int keyClass) override;
-    bool OnFieldKey(int keyClass) override;
+    bool OnFieldKey(int keyClass, ZOxHeadsUpDisplayEditField* field) override;
 
 private:
     SmartPtr<ZOxSelectionSet> m_triadSegments;
@@ -107,7 +113,7 @@ public:
 
 protected:
     YUxTargetStatus OnViewKey(int keyClass) override;
-    bool OnFieldKey(int keyClass) override;
+    bool OnFieldKey(int keyClass, ZOxHeadsUpDisplayEditField* field) override;
 };
 
 // The user picks a point towards which an axis turns once.
@@ -121,5 +127,5 @@ public:
 
 protected:
     YUxTargetStatus OnViewKey(int keyClass) override;
-    bool OnFieldKey(int keyClass) override;
+    bool OnFieldKey(int keyClass, ZOxHeadsUpDisplayEditField* field) override;
 };
