@@ -40,14 +40,13 @@ ZOxPartPreferences& Preferences()
 }
 } // namespace
 
-// The triads are no part of the model: they are out of the scene while transactions change it.
+// The triads are no part of the model: they are out of the scene while it goes back or forth, and there again
+// afterwards. Before a commit that would become a part of the undo step.
 class QVx3dXfmDlgStateTxnObserver : public TQuTxnObserver
 {
 public:
     explicit QVx3dXfmDlgStateTxnObserver(QVx3dXfmDlgState& state) : m_state(state) {}
 
-    JAxResult OnPreCommit(const TQuTxn&) override { return Hide(); }
-    void OnPostCommit(const TQuTxn&) override { m_state.ShowTriadNodes(); }
     void OnPreAbort(const TQuTxn&, uint32_t) override { m_state.HideTriadNodes(); }
     void OnPostAbort(uint32_t) override { m_state.ShowTriadNodes(); }
     JAxResult OnPreUndo(const TQuTxn&) override { return Hide(); }

@@ -40,7 +40,6 @@ constexpr Field kLengths[] = {{L"QVxTriadQtRVEC_X", L"QVxTriadQtLabel_X", T::Dra
 constexpr Field kAngle = {L"QVxTriadQtRVEC_A", L"QVxTriadQtLabel_A", T::kAxialRotations};
 constexpr Field kFields[] = {kLengths[0], kLengths[1], kLengths[2], kAngle};
 
-
 // The arrows along which a segment is dragged.
 uint32_t GetArrows(T::EHotZone zone)
 {

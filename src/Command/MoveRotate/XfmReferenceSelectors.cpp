@@ -75,9 +75,10 @@ YUxTargetStatus QVx3dXfmReferenceSelectorState::OnAccept(const SmartPtr<ZOxSelec
 {
     const SmartPtr<VOxSelection> reference = pick->GetCount() == 1 ? VOxToSceneSelection(pick->GetFirst()) : nullptr;
     const std::optional<QVx3dXfmPlacement> placement = reference ? GetPlacement(reference) : std::nullopt;
-    GetSelectionSet()->RemoveAll(); // a pick that can't be used mustn't end the step
-    if (!placement)
+    if (!placement) {
+        GetSelectionSet()->RemoveAll(); // what can't be used mustn't end the step
         return {};
+    }
     m_data.pendingTriadXform = placement->triad;
     m_data.pendingObjectXform = placement->object;
     m_state.GetCmdState().OnMove();

@@ -6,6 +6,7 @@
 #include "VO/SceneUtil.h"
 #include "VOData/DataUtil.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
 #include "ZOUI/DocCmd.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/TargetStateResolver.h"
@@ -60,7 +61,7 @@ protected:
     // The triad stands at a corner of a box.
     MoveCmd* AddCommand()
     {
-        bench.Play({"part", "box 0 0 0  4 3 2", "view iso"});
+        bench.Play({"part", "size 500 400", "box 0 0 0  4 3 2", "view iso"});
         ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
         auto made = std::make_unique<MoveCmd>(document);
         made->mover.SetInitialXformOfTriad(PkGeMatrix3d().setToTranslation({4, 3, 2}));
@@ -78,7 +79,7 @@ protected:
     // In the middle of what the triad shows of a segment.
     void Click(T::EHotZone zone)
     {
-        constexpr double kArrow = 70, kRing = 45 * std::numbers::sqrt2 / 2, kPlane = 13; // pixels
+        constexpr double kArrow = 70, kRing = 45 * std::numbers::sqrt2 / 2, kPlane = 24; // pixels
         const PkGeVector3d x = PkGeVector3d::kXAxis, y = PkGeVector3d::kYAxis, z = PkGeVector3d::kZAxis;
         const std::map<T::EHotZone, PkGeVector3d> places = {
             {T::OriginSphere, {}},         {T::DragX, x * kArrow},         {T::DragY, y * kArrow},
@@ -117,6 +118,9 @@ protected:
 
 TEST_F(XfmCmdStateTest, SegmentDecidesWhatIsTyped)
 {
+    const PkGeMatrix3d turn = PkGeMatrix3d().setToRotation(-std::numbers::pi / 2, PkGeVector3d::kZAxis);
+    mover.SetInitialXformOfTriad(PkGeMatrix3d().setToTranslation({4, 3, 2}) *
+                                 turn); // no axis points away from the user
     Start();
     EXPECT_THAT(bench.Print("toolbar"), HasSubstr("40 mm"));
     const struct
@@ -126,14 +130,18 @@ TEST_F(XfmCmdStateTest, SegmentDecidesWhatIsTyped)
         const char* text;
         const char* triad;
     } cases[] = {
-        {T::DragX, "RVEC_X", "5 mm", "4.5 3 2"},          {T::DragY, "RVEC_Y", "5 mm", "4.5 3.5 2"},
-        {T::DragZ, "RVEC_Z", "-1 cm", "4.5 3.5 1"},       {T::PlaneYZ, "RVEC_Y", "5 mm", "4.5 4 1"},
-        {T::PlaneXZ, "RVEC_X", "5 mm", "5 4 1"},          {T::PlaneXY, "RVEC_X", "-10 mm", "4 4 1"},
-        {T::OriginSphere, "RVEC_X", "10", "5 4 1"},       {T::RotateZ, "RVEC_A", "270 deg", "5 4 1 turned -90"},
-        {T::DragX, "RVEC_X", "1 cm", "5 3 1 turned -90"},
+        {T::DragX, "RVEC_X", "5 mm", "4 2.5 2 turned -90"},
+        {T::DragY, "RVEC_Y", "5 mm", "4.5 2.5 2 turned -90"},
+        {T::DragZ, "RVEC_Z", "-1 cm", "4.5 2.5 1 turned -90"},
+        {T::PlaneYZ, "RVEC_Y", "5 mm", "5 2.5 1 turned -90"},
+        {T::PlaneXZ, "RVEC_X", "5 mm", "5 2 1 turned -90"},
+        {T::PlaneXY, "RVEC_X", "-10 mm", "5 3 1 turned -90"},
+        {T::OriginSphere, "RVEC_X", "10", "5 2 1 turned -90"},
+        {T::RotateZ, "RVEC_A", "90 deg", "5 2 1"},
+        {T::DragX, "RVEC_X", "1 cm", "6 2 1"},
     };
     for (const auto& each : cases) {
-        SCOPED_TRACE(each.zone);
+        SCOPED_TRACE(each.triad);
         Click(each.zone);
         EXPECT_EQ(mover.GetSelectedTriadSegment(), each.zone);
         EXPECT_THAT(bench.Print("focus"), HasSubstr(each.focus));
@@ -142,7 +150,7 @@ TEST_F(XfmCmdStateTest, SegmentDecidesWhatIsTyped)
     }
     bench.Play({"push Common_Ok"});
     EXPECT_EQ(mover.GetFinalButtonPressed(), QVx3dXfmCmdState::Ok);
-    EXPECT_EQ(GetApplied(), "5 3 1 turned -90, 0 0 0");
+    EXPECT_EQ(Describe(mover.GetAppliedXformOfTriad()), "6 2 1");
     EXPECT_FALSE(command->IsActive());
 }
 
@@ -186,7 +194,7 @@ TEST_F(XfmCmdStateTest, NothingEndsWhileAValueIsWrong)
     bench.Play({"type 10 deg", "push Common_Ok", "push Common_Apply", "key Enter"});
     EXPECT_THAT(bench.Print("toolbar"), HasSubstr("invalid"));
     EXPECT_TRUE(command->IsActive());
-    EXPECT_EQ(GetTriad(), "4 3 2");
+    EXPECT_EQ(GetTriad(), "5 3 2") << "as long as 10 was a length";
     bench.Play({"key Esc"});
     EXPECT_FALSE(command->IsActive());
     EXPECT_EQ(mover.GetFinalButtonPressed(), QVx3dXfmCmdState::Cancel);
