@@ -82,6 +82,7 @@ YUxTargetStatus QVx3dXfmReferenceSelectorState::OnAccept(const SmartPtr<ZOxSelec
     m_data.pendingObjectXform = placement->object;
     m_state.GetCmdState().OnMove();
     m_state.AcceptPendingMove();
+    SetFinished();
     return yux::kDone;
 }
 

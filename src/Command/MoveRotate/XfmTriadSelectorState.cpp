@@ -85,6 +85,7 @@ YUxEventTarget* QVx3dXfmTriadSelectorState::OnActivate()
     SetFilter(m_ownFilter.get());
     GetEditContext()->CompleteFilter(m_ownFilter.get());
     SetFlags(NoEnter | NoExternalSel);
+    ShowPrompt();
     return QVxSelectorState::OnActivate();
 }
 
@@ -108,12 +109,17 @@ YUxTargetStatus QVx3dXfmTriadSelectorState::OnSelect(const SmartPtr<VOxSelection
 
 bool QVx3dXfmTriadSelectorState::OnNoSelect(YUxEvent* event)
 {
+    ShowPrompt();
+    return QVxSelectorState::OnNoSelect(event);
+}
+
+void QVx3dXfmTriadSelectorState::ShowPrompt()
+{
     const int kind = m_state.GetSelectedHotZoneKind();
     if (kind == QVx3dXfmTriadSelection::OriginKind && m_data.originInputMode == QVx3dXfmMoveData::TypesOrigin)
         m_state.ShowTypedOriginPrompt();
     else
         SetPrompt(GetPrompt(m_state.GetSelectedHotZone()).cursor, GetDragMessage(kind));
-    return QVxSelectorState::OnNoSelect(event);
 }
 
 // The next part takes the place of the one before, whose step is accepted. Its selection lies on the main triad: the

@@ -72,7 +72,10 @@ YUxTargetStatus QVxInitPosSelector::OnAccept(const SmartPtr<ZOxSelectionSet>& pi
 {
     const SmartPtr<ZOxSelection> picked = pick->GetCount() == 1 ? pick->GetFirst() : nullptr;
     GetSelectionSet()->RemoveAll(); // a pick that can't be used mustn't end the step
-    return Take(picked) ? YUxTargetStatus(yux::kDone) : YUxTargetStatus();
+    if (!Take(picked))
+        return {};
+    SetFinished();
+    return yux::kDone;
 }
 
 // --- New points ------------------------------------------------------------------------------------------------------
