@@ -4,6 +4,7 @@
 #include "Command/MoveRotate/XfmCmdState.h"
 #include "Command/MoveRotate/XfmDlgState.h"
 #include "Command/MoveRotate/XfmTriadSelection.h"
+#include "JAx/Message.h"
 #include "KU/SelectionFilter.h"
 #include "Scene/Selector/Resources.h"
 #include "ZOSrv/EditContext.h"
@@ -70,6 +71,7 @@ QVx3dXfmTriadSelectorState::QVx3dXfmTriadSelectorState(QVx3dXfmDlgState& state, 
                                                        SmartPtr<ZOxSelectionSet> selections)
     : m_state(state), m_data(data), m_triadSelectionSet(std::move(selections))
 {
+    SetUseStatusStr(true);
 }
 
 QVx3dXfmTriadSelectorState::~QVx3dXfmTriadSelectorState()
@@ -92,7 +94,7 @@ YUxEventTarget* QVx3dXfmTriadSelectorState::OnActivate()
 void QVx3dXfmTriadSelectorState::SetPrompt(UINT cursor, UINT message)
 {
     SetCursorShape(cursor);
-    SetStatusText(message);
+    SetStatusStr(JAxUtil::LoadJAxMessage(message)); // that the value fields show too
 }
 
 YUxTargetStatus QVx3dXfmTriadSelectorState::OnSelect(const SmartPtr<VOxSelection>& candidate,
@@ -138,6 +140,7 @@ YUxTargetStatus QVx3dXfmTriadSelectorState::OnAccept(const SmartPtr<ZOxSelection
     m_state.GetCmdState().OnTriadSegmentSelectionChangeEvent();
     m_state.CreatePreviewTriad();
     m_state.UpdatePreviewTriad();
+    ShowPrompt();
     m_state.RefreshMiniToolbar();
     return {};
 }

@@ -44,7 +44,8 @@ QVxInitPosSelector::QVxInitPosSelector() : m_ownFilter(std::make_unique<ZOxSelec
     m_ownFilter->Add(MakeCounted<J4xPointFilter>());
     SetFilter(m_ownFilter.get());
     SetFlags(SelectOne);
-    SetStatusText(MSG_CG_PICK_START);
+    SetUseStatusStr(true);
+    SetStatusStr(JAxUtil::LoadJAxMessage(MSG_CG_PICK_START));
 }
 
 QVxInitPosSelector::~QVxInitPosSelector()
