@@ -38,6 +38,7 @@ QVxCGCmdGroup::QVxCGCmdGroup(ZOxSceneDoc* document, const TQuRef<KYxComponent>& 
     Add<QVxCGTwoLinePointCommand>(component);
     Add<QVxCGTorusPointCommand>(component);
     Add<QVxCGSpherePointCommand>(component);
+    Add<QVxCGPointCloudPointCommand>(component);
 
     Add<QVxCGLineAxisCommand>(component);
     Add<QVxCGPointLineAxisCommand>(component);
@@ -56,6 +57,7 @@ QVxCGCmdGroup::QVxCGCmdGroup(ZOxSceneDoc* document, const TQuRef<KYxComponent>& 
     Add<QVxCGPointLinePlaneCommand>(component);
     Add<QVxCGPlanarFacePlaneCommand>(component);
     Add<QVxCGLinePlanePlaneCommand>(component);
+    Add<QVxCGPointCloudPlaneCommand>(component);
     Add<QVxCGPlanarFacePlaneEditCommand>(component);
     Add<QVxCGLinePlanePlaneEditCommand>(component);
 

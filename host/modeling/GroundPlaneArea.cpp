@@ -1,0 +1,10 @@
+#include "Areas.h"
+#include "Command/GroundPlane/GroundPlaneCmd.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
+
+namespace {
+const CommandArea area([](ZOxSceneDoc* document) {
+    document->UI()->AddCommand(std::make_unique<QVxGroundPlaneCmd>(document));
+});
+} // namespace
