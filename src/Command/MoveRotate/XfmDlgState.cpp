@@ -483,7 +483,7 @@ void QVx3dXfmDlgState::OnUndoCmd()
     if (GetMoveStepCount() == 0)
         EnableUndoItem(false);
     RefreshApplyItem();
-    RefreshRepositionItem();
+    RefreshTriadItems();
     CommitAppliedTransforms();
     m_cmdState.OnUndoMoveSequenceEvent();
     UpdateViews(ZOX_UPDATE_SCENE);

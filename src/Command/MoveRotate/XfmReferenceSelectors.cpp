@@ -3,6 +3,7 @@
 #include "Command/MoveRotate/Resources.h"
 #include "Command/MoveRotate/XfmCmdState.h"
 #include "Command/MoveRotate/XfmDlgState.h"
+#include "JAx/Message.h"
 #include "KU/SelectionFilter.h"
 #include "QvSrv/Input/GetVectorReq.h"
 #include "QvSrv/Triad/XfmSceneUtil.h"
@@ -51,8 +52,10 @@ PkGeMatrix3d BuildAlignedTriadXform(QVx3dXfmMoveData::EAxisType axis, const PkGe
 
 QVx3dXfmReferenceSelectorState::QVx3dXfmReferenceSelectorState(QVx3dXfmDlgState& state, QVx3dXfmMoveData& data,
                                                                UINT prompt)
-    : m_state(state), m_data(data), m_prompt(prompt)
+    : m_state(state), m_data(data)
 {
+    SetUseStatusStr(true);
+    SetStatusStr(JAxUtil::LoadJAxMessage(prompt));
 }
 
 QVx3dXfmReferenceSelectorState::~QVx3dXfmReferenceSelectorState()
@@ -67,7 +70,6 @@ YUxEventTarget* QVx3dXfmReferenceSelectorState::OnActivate()
     AddFilters(*m_ownFilter);
     SetFilter(m_ownFilter.get());
     SetFlags(SelectOne | NoEnter);
-    SetStatusText(m_prompt);
     return QVxSelectorState::OnActivate();
 }
 
@@ -83,6 +85,7 @@ YUxTargetStatus QVx3dXfmReferenceSelectorState::OnAccept(const SmartPtr<ZOxSelec
     m_data.pendingObjectXform = placement->object;
     m_state.GetCmdState().OnMove();
     m_state.AcceptPendingMove();
+    SetFinished();
     return yux::kDone;
 }
 

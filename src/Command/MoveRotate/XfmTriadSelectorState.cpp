@@ -4,6 +4,7 @@
 #include "Command/MoveRotate/XfmCmdState.h"
 #include "Command/MoveRotate/XfmDlgState.h"
 #include "Command/MoveRotate/XfmTriadSelection.h"
+#include "JAx/Message.h"
 #include "KU/SelectionFilter.h"
 #include "Scene/Selector/Resources.h"
 #include "ZOSrv/EditContext.h"
@@ -70,6 +71,7 @@ QVx3dXfmTriadSelectorState::QVx3dXfmTriadSelectorState(QVx3dXfmDlgState& state, 
                                                        SmartPtr<ZOxSelectionSet> selections)
     : m_state(state), m_data(data), m_triadSelectionSet(std::move(selections))
 {
+    SetUseStatusStr(true);
 }
 
 QVx3dXfmTriadSelectorState::~QVx3dXfmTriadSelectorState()
@@ -85,13 +87,14 @@ YUxEventTarget* QVx3dXfmTriadSelectorState::OnActivate()
     SetFilter(m_ownFilter.get());
     GetEditContext()->CompleteFilter(m_ownFilter.get());
     SetFlags(NoEnter | NoExternalSel);
+    ShowPrompt();
     return QVxSelectorState::OnActivate();
 }
 
 void QVx3dXfmTriadSelectorState::SetPrompt(UINT cursor, UINT message)
 {
     SetCursorShape(cursor);
-    SetStatusText(message);
+    SetStatusStr(JAxUtil::LoadJAxMessage(message)); // that the value fields show too
 }
 
 YUxTargetStatus QVx3dXfmTriadSelectorState::OnSelect(const SmartPtr<VOxSelection>& candidate,
@@ -108,12 +111,17 @@ YUxTargetStatus QVx3dXfmTriadSelectorState::OnSelect(const SmartPtr<VOxSelection
 
 bool QVx3dXfmTriadSelectorState::OnNoSelect(YUxEvent* event)
 {
+    ShowPrompt();
+    return QVxSelectorState::OnNoSelect(event);
+}
+
+void QVx3dXfmTriadSelectorState::ShowPrompt()
+{
     const int kind = m_state.GetSelectedHotZoneKind();
     if (kind == QVx3dXfmTriadSelection::OriginKind && m_data.originInputMode == QVx3dXfmMoveData::TypesOrigin)
         m_state.ShowTypedOriginPrompt();
     else
         SetPrompt(GetPrompt(m_state.GetSelectedHotZone()).cursor, GetDragMessage(kind));
-    return QVxSelectorState::OnNoSelect(event);
 }
 
 // The next part takes the place of the one before, whose step is accepted. Its selection lies on the main triad: the
@@ -132,6 +140,7 @@ YUxTargetStatus QVx3dXfmTriadSelectorState::OnAccept(const SmartPtr<ZOxSelection
     m_state.GetCmdState().OnTriadSegmentSelectionChangeEvent();
     m_state.CreatePreviewTriad();
     m_state.UpdatePreviewTriad();
+    ShowPrompt();
     m_state.RefreshMiniToolbar();
     return {};
 }

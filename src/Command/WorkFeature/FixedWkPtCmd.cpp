@@ -44,7 +44,8 @@ QVxInitPosSelector::QVxInitPosSelector() : m_ownFilter(std::make_unique<ZOxSelec
     m_ownFilter->Add(MakeCounted<J4xPointFilter>());
     SetFilter(m_ownFilter.get());
     SetFlags(SelectOne);
-    SetStatusText(MSG_CG_PICK_START);
+    SetUseStatusStr(true);
+    SetStatusStr(JAxUtil::LoadJAxMessage(MSG_CG_PICK_START));
 }
 
 QVxInitPosSelector::~QVxInitPosSelector()
@@ -72,7 +73,10 @@ YUxTargetStatus QVxInitPosSelector::OnAccept(const SmartPtr<ZOxSelectionSet>& pi
 {
     const SmartPtr<ZOxSelection> picked = pick->GetCount() == 1 ? pick->GetFirst() : nullptr;
     GetSelectionSet()->RemoveAll(); // a pick that can't be used mustn't end the step
-    return Take(picked) ? YUxTargetStatus(yux::kDone) : YUxTargetStatus();
+    if (!Take(picked))
+        return {};
+    SetFinished();
+    return yux::kDone;
 }
 
 // --- New points ------------------------------------------------------------------------------------------------------
