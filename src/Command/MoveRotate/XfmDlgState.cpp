@@ -376,6 +376,7 @@ void QVx3dXfmDlgState::UpdatePreviewTriad()
         return;
     m_previewTriad->UpdateDisplayList(m_moveData->pendingTriadXform);
     UpdateViews(ZOX_UPDATE_SCENE);
+    RefreshUndoItem();
     RefreshApplyItem();
 }
 
@@ -446,20 +447,25 @@ void QVx3dXfmDlgState::AcceptPendingMove()
     if (m_moveData->IsMovePending()) {
         m_moveData->Accept();
         m_history.push_back(GetBaseStep());
-        EnableUndoItem(true);
     }
     m_moveData->originInputMode = QVx3dXfmMoveData::NoOriginInput;
+    RefreshUndoItem();
     RefreshTriadItems();
     UpdateMainTriad();
     CommitAppliedTransforms();
     m_cmdState.OnEndMoveSequence();
 }
 
+bool QVx3dXfmDlgState::CanUndo() const
+{
+    return GetMoveStepCount() > 0 || m_moveData->IsMovePending();
+}
+
 void QVx3dXfmDlgState::OnUndoCmd()
 {
-    const bool isPending = m_moveData->IsMovePending();
-    if (GetMoveStepCount() == 0 && !isPending)
+    if (!CanUndo())
         return;
+    const bool isPending = m_moveData->IsMovePending();
     LeaveValueEntry();
     if (m_previewTriad) {
         RemovePreviewTriad();
@@ -480,8 +486,7 @@ void QVx3dXfmDlgState::OnUndoCmd()
     UpdateMainTriad();
     if (movedTriadOnly != m_cmdState.IfMoveTriadOnly())
         m_cmdState.SetMoveTriadOnly(movedTriadOnly);
-    if (GetMoveStepCount() == 0)
-        EnableUndoItem(false);
+    RefreshUndoItem();
     RefreshApplyItem();
     RefreshTriadItems();
     CommitAppliedTransforms();

@@ -135,7 +135,7 @@ void QVx3dXfmDlgState::BuildMiniToolbar()
     m_miniToolbar->SetParentView(view);
     m_miniToolbar->SetItemInfo(kUndo, MTB::Visible, !m_cmdState.IfCannotAssumeAnythingAboutTransactions());
     m_miniToolbar->SetItemInfo(kReposition, MTB::Visible, IsMovingExistingObject());
-    EnableUndoItem(false);
+    RefreshUndoItem();
     RefreshApplyItem();
 
     for (const Field& field : kFields) {
@@ -303,7 +303,6 @@ void QVx3dXfmDlgState::OnLengthValue(EAxisType axis)
         ShowTypedOriginPrompt();
     }
     m_moveData->SetTypedComponent(length, axis);
-    EnableUndoItem(true);
     UpdatePreviewTriad();
     RefreshTriadItems();
 }
@@ -365,8 +364,8 @@ void QVx3dXfmDlgState::RefreshApplyItem()
     m_miniToolbar->SetItemInfo(MTB::ApplyButtonId, MTB::Enabled, m_cmdState.IfRepeatable());
 }
 
-void QVx3dXfmDlgState::EnableUndoItem(bool enable)
+void QVx3dXfmDlgState::RefreshUndoItem()
 {
     if (m_miniToolbar)
-        m_miniToolbar->SetItemInfo(kUndo, MTB::Enabled, enable);
+        m_miniToolbar->SetItemInfo(kUndo, MTB::Enabled, CanUndo());
 }
