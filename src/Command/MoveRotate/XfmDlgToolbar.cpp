@@ -9,6 +9,7 @@
 #include "Control/Dimension/RVECController.h"
 #include "Control/MiniToolbar/MtbEditCtrl.h"
 #include "Control/MiniToolbar/NonWAxMiniToolbar.h"
+#include "JAx/Message.h"
 #include "MFC/App.h"
 #include "WyKernel/UnitUtil.h"
 #include "Windows/Icon.h"
@@ -254,8 +255,10 @@ void QVx3dXfmDlgState::ShowTypedOriginPrompt()
 {
     if (!IsTriadStepActive())
         return;
-    GetTriadSelector()->SetCursorShape(IDC_ARROW);
-    GetTriadSelector()->SetStatusText(MSG_XFM_TYPE_ORIGIN);
+    QVx3dXfmTriadSelectorState& selector = *GetTriadSelector();
+    selector.SetCursorShape(IDC_ARROW);
+    selector.SetStatusStr(JAxUtil::LoadJAxMessage(MSG_XFM_TYPE_ORIGIN));
+    selector.InitStatus();
 }
 
 void QVx3dXfmDlgState::SetRedefineMode(bool on)
