@@ -10,13 +10,13 @@
 #include "ZOUI/DocCmd.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/TargetStateResolver.h"
+#include "tqu/TxnMgr.h"
 
 #include <numbers>
 
 namespace {
 using T = WAxTriadTypes;
 using testing::HasSubstr;
-using testing::Not;
 
 // Writes down what it hears, and moves an object at (0,0,1).
 class Mover : public QVx3dXfmCmdState
@@ -238,6 +238,22 @@ TEST_F(XfmCmdStateTest, TriadIsPlacedAnewByCoordinatesAndAlongGeometry)
     EXPECT_EQ(mover.GetSelectedTriadSegment(), T::None);
 }
 
+TEST_F(XfmCmdStateTest, ContextMenuOffersTheSame)
+{
+    mover.SetIfRepeatable(true);
+    Start();
+    bench.Play({"answer \"Move Triad Only\"", "rightclick 450 30"});
+    EXPECT_TRUE(mover.IfMoveTriadOnly());
+    bench.Play({"answer Apply", "rightclick 450 30"});
+    EXPECT_EQ(mover.GetFinalButtonPressed(), QVx3dXfmCmdState::Apply);
+
+    mover.SetIfRepeatable(false);
+    mover.SetMoveTriadOnlyEnabled(false);
+    Start();
+    bench.Play({"answer Apply", "fails rightclick 450 30"});
+    bench.Play({"answer \"Move Triad Only\"", "fails rightclick 450 30"});
+}
+
 // The triad belongs to no document: it stays while the model changes, and doesn't come back with an undo.
 TEST_F(XfmCmdStateTest, TriadOutlastsChangesOfTheModel)
 {
@@ -252,6 +268,14 @@ TEST_F(XfmCmdStateTest, TriadOutlastsChangesOfTheModel)
     bench.Play({"key Esc", "undo"});
     EXPECT_EQ(node->GetChildren().size(), before);
     bench.Play({"redo", "undo"});
+    EXPECT_EQ(node->GetChildren().size(), before);
+
+    uint32_t preview = 0;
+    TQuTxnMgr::StartTxn(&KAxDocUtil::GetActiveDocument()->GetTQuDb(), L"Preview", preview);
+    Start();
+    TQuTxnMgr::AbortTxns(preview);
+    EXPECT_EQ(node->GetChildren().size(), before + 1);
+    bench.Play({"key Esc"});
     EXPECT_EQ(node->GetChildren().size(), before);
 }
 } // namespace
