@@ -1,12 +1,11 @@
-// Dragging the parts of the triad, and placing it anew by geometry: the work point that is made at its origin tells where
-// it went.
+// Dragging the parts of the triad, and placing it anew by geometry: the work point that is made at its origin tells
+// where it went.
 #include "Bench.h"
 #include "Command/MoveRotate/XfmReferenceSelectors.h"
 
 namespace {
 using T = WAxTriadTypes;
 using testing::HasSubstr;
-using testing::Not;
 
 // Starts the triad at a corner of a box, and answers where the point is after the steps.
 class XfmDragTest : public testing::Test
@@ -38,9 +37,9 @@ TEST_F(XfmDragTest, EachPartMovesInItsOwnWay)
     } cases[] = {
         {"X arrow", "top", {"drag at 4.5 3 2 to at 5.3 3.4 2"}, "5 3 2"},
         {"Y arrow", "top", {"drag at 4 3.5 2 to at 4.1 2.7 2"}, "4 2 2"},
-        {"Z arrow", "front", {"drag at 4 3 2.5 to at 4 3 3.3"}, "4 3 3"},
+        {"Z arrow", "back", {"drag at 4 3 2.3 to at 4 3 3.1"}, "4 3 3"},
         {"XY plane", "top", {"drag at 4.1 3.1 2 to at 4.6 4.1 2"}, "4.5 4 2"},
-        {"XZ plane", "front", {"drag at 4.1 3 2.1 to at 4.6 3 3.1"}, "4.5 3 3"},
+        {"XZ plane", "back", {"drag at 4.1 3 2.1 to at 4.6 3 3.1"}, "4.5 3 3"},
         {"YZ plane", "right", {"drag at 4 3.1 2.1 to at 4 3.6 3.1"}, "4 3.5 3"},
         {"two steps", "top", {"drag at 4.5 3 2 to at 5 3 2", "drag at 4.5 3.5 2 to at 4.5 4.5 2"}, "4.5 4 2"},
         {"one of them taken back",
@@ -71,7 +70,6 @@ TEST_F(XfmDragTest, StepWaitsWhenTheUserWantsThat)
 
 TEST_F(XfmDragTest, TriadIsAlignedWithEdgesAndFaces)
 {
-    const std::vector<std::string> redefine{"push QVxTriadQtRedefineTriad"};
     // The Z axis goes along the edge, and keeps its sense as far as it can.
     EXPECT_EQ(MakePoint("iso", {"push QVxTriadQtRedefineTriad", "click at 4.32 3.32 2", "click at 4 1.5 0",
                                 "click at 4 3.5 2", "type 1 cm"}),
