@@ -44,7 +44,7 @@ TEST_F(FixedPoints, OnlyPointsAtCoordinatesAreMoved)
     EXPECT_EQ(bench.Print("toolbar"), "") << "it follows the edge";
 
     bench.Play({kNowhere, "command 29606", "click at 4 3 2", "click at 4.5 3 2", "type 1 cm", "push Common_Ok", //
-                "click at 5 3 2", "command 31058", "click at 5.5 3 2", "type 1 cm", "push Common_Ok"});
+                "answer Move Point", "rightclick at 5 3 2", "click at 5.5 3 2", "type 1 cm", "push Common_Ok"});
     EXPECT_THAT(bench.Print("model"), AllOf(HasSubstr("at 6 3 2"), Not(HasSubstr("at 5 3 2"))));
     const std::string undo = bench.Print("undo");
     bench.Play({kNowhere, "command 31058"});
