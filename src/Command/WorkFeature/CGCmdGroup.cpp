@@ -36,6 +36,7 @@ QVxCGCmdGroup::QVxCGCmdGroup(ZOxSceneDoc* document, const TQuRef<KYxComponent>& 
     Add<QVxCGTwoLinePointCommand>(component);
     Add<QVxCGTorusPointCommand>(component);
     Add<QVxCGSpherePointCommand>(component);
+    Add<QVxCGPointCloudPointCommand>(component);
 
     Add<QVxCGLineAxisCommand>(component);
     Add<QVxCGPointLineAxisCommand>(component);
@@ -54,6 +55,7 @@ QVxCGCmdGroup::QVxCGCmdGroup(ZOxSceneDoc* document, const TQuRef<KYxComponent>& 
     Add<QVxCGPointLinePlaneCommand>(component);
     Add<QVxCGPlanarFacePlaneCommand>(component);
     Add<QVxCGLinePlanePlaneCommand>(component);
+    Add<QVxCGPointCloudPlaneCommand>(component);
     Add<QVxCGPlanarFacePlaneEditCommand>(component);
     Add<QVxCGLinePlanePlaneEditCommand>(component);
 

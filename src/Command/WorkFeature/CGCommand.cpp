@@ -82,6 +82,12 @@ void QVxCGCommand::OnUpdateCGCommand(CCmdUI* ui)
         ui->Enable(false);
 }
 
+void QVxCGCommand::OnUpdatePointCloud(CCmdUI* ui)
+{
+    OnUpdateCGCommand(ui);
+    ui->Enable(false);
+}
+
 bool QVxCGCommand::IsModelingChangeAllowed() const
 {
     return GetDocument()->GetDocumentType() != QOxDocument::AssemblyDocument ||

@@ -36,6 +36,7 @@ public:
     void OnActivate() override;
 
     void OnUpdateCGCommand(CCmdUI* ui);
+    void OnUpdatePointCloud(CCmdUI* ui); // there must be one, and no document has any yet
 
 protected:
     bool IsModelingChangeAllowed() const;

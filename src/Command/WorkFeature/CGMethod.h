@@ -27,10 +27,12 @@ private:
     }
 
 // Followed by the body of the constructor.
-#define QVX_CG_METHOD(Class, Base, id)                                                                                 \
+#define QVX_CG_METHOD(Class, Base, id) QVX_CG_METHOD_ENABLED_BY(Class, Base, id, OnUpdateCGCommand)
+
+#define QVX_CG_METHOD_ENABLED_BY(Class, Base, id, onUpdate)                                                            \
     IMPLEMENT_DYNAMIC(Class, Base)                                                                                     \
     BEGIN_MESSAGE_MAP(Class, Base)                                                                                     \
     ON_COMMAND(id, OnCommand)                                                                                          \
-    ON_UPDATE_COMMAND_UI(id, OnUpdateCGCommand)                                                                        \
+    ON_UPDATE_COMMAND_UI(id, onUpdate)                                                                                 \
     END_MESSAGE_MAP()                                                                                                  \
     Class::Class(ZOxSceneDoc* document, const TQuRef<KYxComponent>& component) : Base(document, component)

@@ -123,6 +123,11 @@ QVX_CG_METHOD(QVxCGLinePlanePlaneCommand, QVxCGPlaneCommand, ID_CG_ANGLE_PLANE)
     AddOverrideRequestBuilder(RUNTIME_CLASS(LinePlanePlaneReqBuilder));
 }
 
+QVX_CG_METHOD_ENABLED_BY(QVxCGPointCloudPlaneCommand, QVxCGPlaneCommand, ID_CG_PLANE_OF_CLOUD, OnUpdatePointCloud)
+{
+    InitTool(MSG_CG_PICK_CLOUD_FOR_PLANE, false, false, false);
+}
+
 void QVxCGMidplanePlaneCommand::OnUpdateMidplane(CCmdUI* ui)
 {
     if (GetTool()->IsInAssembly() == (ui->m_nID == ID_CG_MIDPLANE_IN_ASSEMBLY))

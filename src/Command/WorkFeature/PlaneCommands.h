@@ -41,6 +41,7 @@ QVX_CG_DECLARE_METHOD(QVxCGPointCurvePlaneCommand,
                       QVxCGPlaneCommand); // at a right angle to a curve, at one of its points
 QVX_CG_DECLARE_METHOD(QVxCGPlanarFacePlaneCommand, QVxCGPlaneCommand); // at a distance from a plane
 QVX_CG_DECLARE_METHOD(QVxCGLinePlanePlaneCommand, QVxCGPlaneCommand);  // through a line, at an angle to a plane
+QVX_CG_DECLARE_METHOD(QVxCGPointCloudPlaneCommand, QVxCGPlaneCommand); // through points of a point cloud
 
 // Halfway between two planes. In parts and in assemblies the command has different ids.
 class QVxCGMidplanePlaneCommand : public QVxCGPlaneCommand

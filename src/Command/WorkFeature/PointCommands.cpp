@@ -90,3 +90,8 @@ QVX_CG_METHOD(QVxCGSpherePointCommand, QVxCGPointCommand, ID_CG_POINT_IN_SPHERE)
     GetTool()->GetOptions().supportLoopSelect = false;
     AddOverrideRequestBuilder(RUNTIME_CLASS(SphereCenterPointReqBuilder));
 }
+
+QVX_CG_METHOD_ENABLED_BY(QVxCGPointCloudPointCommand, QVxCGPointCommand, ID_CG_POINT_OF_CLOUD, OnUpdatePointCloud)
+{
+    InitTool(MSG_CG_PICK_CLOUD_POINT, false, false, false);
+}

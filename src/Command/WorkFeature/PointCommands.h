@@ -36,3 +36,4 @@ QVX_CG_DECLARE_METHOD(QVxCGCurveSurfacePointCommand,
 QVX_CG_DECLARE_METHOD(QVxCGLoopCenterPointCommand, QVxCGPointCommand); // in the middle of a closed chain of edges
 QVX_CG_DECLARE_METHOD(QVxCGTorusPointCommand, QVxCGPointCommand);      // in the centre of a torus
 QVX_CG_DECLARE_METHOD(QVxCGSpherePointCommand, QVxCGPointCommand);     // in the centre of a sphere
+QVX_CG_DECLARE_METHOD(QVxCGPointCloudPointCommand, QVxCGPointCommand); // on a point of a point cloud
