@@ -59,10 +59,8 @@ public:
         if (!file.empty())
             if (const JAxResult result = Open(file); result.IsError())
                 throw std::runtime_error(ToUtf8(result.GetString()));
-        TQuRef<KYxPart> part = TQuRefCast<KYxPart>(KYxComponent::Of(GetTQuDb()));
-        if (!part)
-            part = KYxPart::Create(GetTQuDb());
-        QIxPartNode::Create(part, *GetSceneRoot());
+        if (!KYxComponent::Of(GetTQuDb()))
+            KYxPart::Create(GetTQuDb());
         GetCommandContext(ECommandContext::Sketch, true); // inactive until a sketch is edited
     }
 };
@@ -133,6 +131,9 @@ void Application::FreeModules()
 
 void Application::OnNewDocument(ZOxSceneDoc* document)
 {
+    // What the scene shows may ask for its document.
+    if (const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb())))
+        QIxPartNode::Create(part, *document->GetSceneRoot());
     CRect area;
     m_frame->GetClientRect(&area);
     auto* view = new VOxSceneView(document); // destroys itself with its window

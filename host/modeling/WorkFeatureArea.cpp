@@ -1,5 +1,6 @@
 #include "Areas.h"
 #include "Command/WorkFeature/CGCmdGroup.h"
+#include "Scene/Work/UCSFilter.h"
 #include "Scene/Work/WorkFeatureFilter.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
@@ -8,6 +9,7 @@ namespace {
 const PickKind planes(L"planes", []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QVxWorkplaneFilter>(); });
 const PickKind axes(L"axes", []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QVxWorkaxisFilter>(); });
 const PickKind points(L"points", []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QVxWorkpointFilter>(); });
+const PickKind systems(L"coordinate-systems", []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QVxUCSFilter>(); });
 
 const CommandArea area([](ZOxSceneDoc* document) {
     if (const TQuRef<KYxComponent> component = KYxComponent::Of(document->GetTQuDb()))

@@ -2,6 +2,7 @@
 
 #include "QvVoObjects/Sketch3dDimensions.h"
 #include "QvVoObjects/Sketch3dGlyphs.h"
+#include "QvVoObjects/SplineHandleNode.h"
 #include "VOData/DisplayListItems.h"
 #include "ky/SketchUtil3d.h"
 
@@ -17,6 +18,9 @@ void J4xSketch3dNode::Update()
             ShowGeometry(geometry);
     AddSketchDimensions(*this);
     AddSketch3dGlyphs(*this, *GetDisplayList());
+    for (const TQuRef<VOxSceneNode>& child : GetChildren())
+        if (const auto handle = TQuRefCast<SplineHandleNode>(child))
+            handle->Update();
 }
 
 void J4xSketch3dNode::ShowGeometry(const TQuRef<KYxGeometry3>& geometry)

@@ -69,6 +69,7 @@ public:
     JOxColor GetTriadYColor() const { return {0.2f, 0.7f, 0.25f, 1}; }
     JOxColor GetTriadZColor() const { return {0.2f, 0.35f, 0.95f, 1}; }
     JOxColor GetTriadOriginColor() const { return {0.9f, 0.8f, 0.3f, 1}; }
+    JOxColor GetTriadOriginRelativeColor() const { return {0.65f, 0.3f, 0.85f, 1}; } // bound to picked geometry
     JOxColor GetTriadInactiveColor() const { return {0.6f, 0.6f, 0.65f, 1}; }
     JOxColor GetTriadUnselectableColor() const { return {0.45f, 0.47f, 0.52f, 1}; }
     JOxColor GetGlobalMoveGripColor() const { return {0.95f, 0.95f, 0.97f, 1}; }

@@ -2,6 +2,8 @@
 #pragma once
 
 #include "Windows/Image.h"
+#include "tqu/IDed.h"
+#include "tqu/Value.h"
 
 #include <cstdint>
 
@@ -27,4 +29,22 @@ private:
     uint32_t m_number;
     Image m_image;
     bool m_isRemoved = false;
+};
+
+// Keeps the item's picture in the file of the document.
+class ZOxSavedClientItem : public TQuIDed
+{
+    TQU_META(ZOxSavedClientItem)
+
+public:
+    ZOxSavedClientItem();
+
+    void Define(uint32_t number, const Image& image);
+
+    uint32_t GetItemNumber() const { return m_number; }
+    Image GetImage() const; // empty when the file was damaged
+
+private:
+    TQuValue<uint32_t> m_number{this, 0, "number"};
+    TQuValue<std::string> m_png{this, {}, "png"}; // the bytes of such a file
 };

@@ -69,8 +69,13 @@ JAxResult ZOxSceneDoc::Save(const std::wstring& path)
 JAxResult ZOxSceneDoc::Open(const std::wstring& path)
 {
     JAxResult result = m_database.Load(JAx::MakeNarrowString(path));
-    if (result.IsOk())
-        SetPath(path);
+    if (result.IsError())
+        return result;
+    m_database.MainSegment().ForEach([&](TQuIDed& object) {
+        if (const auto* saved = dynamic_cast<const ZOxSavedClientItem*>(&object))
+            m_cntrItems.push_back(std::make_unique<ZOxOleClientItem>(this, saved->GetItemNumber(), saved->GetImage()));
+    });
+    SetPath(path);
     return result;
 }
 
@@ -152,7 +157,10 @@ ZOxOleClientItem* ZOxSceneDoc::GetCntrItem(uint32_t number) const
 
 ZOxOleClientItem* ZOxSceneDoc::AddCntrItem(Image image)
 {
-    const auto number = static_cast<uint32_t>(m_cntrItems.size() + 1);
+    uint32_t number = 1;
+    for (const auto& each : m_cntrItems)
+        number = std::max(number, each->GetItemNumber() + 1);
+    TQuNew<ZOxSavedClientItem>(m_database.MainSegment())->Define(number, image);
     m_cntrItems.push_back(std::make_unique<ZOxOleClientItem>(this, number, std::move(image)));
     return m_cntrItems.back().get();
 }

@@ -25,6 +25,7 @@ struct LayoutDefinition
 const ItemDefinition kOk{MTB::OkButtonId, MTB::Button, L"OK"};
 const ItemDefinition kContinue{MTB::ContinueButtonId, MTB::Button, L"Apply and continue"};
 const ItemDefinition kCancel{MTB::CancelButtonId, MTB::Button, L"Cancel"};
+const ItemDefinition kApply{MTB::ApplyButtonId, MTB::Button, L"Apply"};
 
 const ItemDefinition kValueCommands[] = {
     {MTB::MeasureCmdId, MTB::Button, L"Measure"},
@@ -75,6 +76,22 @@ const LayoutDefinition kLayouts[] = {
       {L"PreciseInput_Reposition_Triad", MTB::Button, L"Move or turn the triad", L"Reposition"},
       {L"PreciseInput_Reset_Triad", MTB::Button, L"Put the triad back to the origin", L"Reset"},
       {L"PreciseInput_Close", MTB::Button, L"Close precise input", L"Close"}}},
+    {L"QVxTriadQtMTB",
+     {{L"QVxTriadQtLabel_X", MTB::Label, L"", L"X"},
+      {L"QVxTriadQtRVEC_X", MTB::ValueEdit, L"Along the X axis"},
+      {L"QVxTriadQtLabel_Y", MTB::Label, L"", L"Y"},
+      {L"QVxTriadQtRVEC_Y", MTB::ValueEdit, L"Along the Y axis"},
+      {L"QVxTriadQtLabel_Z", MTB::Label, L"", L"Z"},
+      {L"QVxTriadQtRVEC_Z", MTB::ValueEdit, L"Along the Z axis"},
+      {L"QVxTriadQtLabel_A", MTB::Label, L"", L"Angle"},
+      {L"QVxTriadQtRVEC_A", MTB::ValueEdit, L"About the selected axis"},
+      {L"", MTB::NewLine},
+      {L"QVxTriadQtRedefineTriad", MTB::Button, L"Place the triad by coordinates or along geometry", L"Redefine"},
+      {L"QVxTriadQtRepositionTriad", MTB::Button, L"Move the triad and leave the object", L"Triad Only"},
+      {L"Common_Undo", MTB::Button, L"Take back the last step"},
+      kOk,
+      kApply,
+      kCancel}},
 };
 
 } // namespace

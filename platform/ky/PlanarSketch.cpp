@@ -1,7 +1,9 @@
 #include "ky/PlanarSketch.h"
 
 #include "ky/Description.h"
+#include "ky/Picture.h"
 #include "ky/SketchBaseImpl.h"
+#include "ky/String.h"
 
 template class kyx::SketchBase<KYxPlanarSketch, KYxDimensionConstraint2>;
 
@@ -104,6 +106,11 @@ TQuRef<KYxArc2> KYxPlanarSketch::NewArc(const TQuRef<KYxPoint2>& center, const T
     const auto arc = NewGeometry<KYxArc2>(L"Arc");
     arc->Define(center, start, end);
     return arc;
+}
+
+bool KYxPlanarSketch::CanDelete(const TQuRef<KYxNode>& object) const
+{
+    return SketchBase::CanDelete(object) || TQuRefCast<KYxString>(object) || TQuRefCast<KYxPicture>(object);
 }
 
 JAxResult KYxPlanarSketch::Drag(const TQuRef<KYxPoint2>& point, const PkGePoint2d& place)

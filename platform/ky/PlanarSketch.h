@@ -43,6 +43,7 @@ public:
     TQuRef<KYxArc2> NewArc(const TQuRef<KYxPoint2>& center, const TQuRef<KYxPoint2>& start,
                            const TQuRef<KYxPoint2>& end);
 
+    bool CanDelete(const TQuRef<KYxNode>& object) const override; // also texts and pictures
     // Moves a point as near to the place as the constraints let it.
     JAxResult Drag(const TQuRef<KYxPoint2>& point, const PkGePoint2d& place);
 

@@ -49,8 +49,12 @@ public:
     };
     JAxResult NewDimension(ConstraintType type, const std::vector<TQuRef<Geometry>>& geometries,
                            const Dimension& dimension, TQuRef<DimensionClass>* created = nullptr);
-    // With the curves that were drawn through it, and the constraints that bind it.
-    JAxResult Delete(const TQuRef<KYxNode>& object);
+    // What is drawn in it, and its constraints. Not what it can't be without.
+    virtual bool CanDelete(const TQuRef<KYxNode>& object) const;
+    // With the curves that were drawn through them, the constraints that bind them, and the points that served nothing
+    // else.
+    JAxResult Delete(const std::vector<TQuRef<KYxNode>>& objects);
+    JAxResult Delete(const TQuRef<KYxNode>& object) { return Delete(std::vector{object}); }
 
     void MarkChanged(); // it is solved by the next update of its part
 
@@ -64,6 +68,7 @@ protected:
 private:
     void Enter(const TQuRef<Geometry>& geometry, const std::wstring& kind);
     void Enter(const TQuRef<ConstraintClass>& constraint);
+    void Remove(const TQuRef<KYxNode>& object);
 
     TQuVector<TQuRef<Geometry>> m_geometries{this, "geometries"};
     TQuVector<TQuRef<ConstraintClass>> m_constraints{this, "constraints"};

@@ -4,6 +4,7 @@
 #include "ky/Part.h"
 #include "ky/Resources.h"
 #include "ky/SketchBase.h"
+#include "ky/SketchDeletion.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
@@ -96,31 +97,38 @@ JAxResult SketchBase<Sketch, DimensionClass>::NewDimension(ConstraintType type,
     return GetPart()->Update();
 }
 
-template <class Sketch, class DimensionClass>
-JAxResult SketchBase<Sketch, DimensionClass>::Delete(const TQuRef<KYxNode>& object)
+template <class Sketch, class Dimension>
+bool SketchBase<Sketch, Dimension>::CanDelete(const TQuRef<KYxNode>& object) const
 {
-    // Features stay as they were at last, like those that are made from other things that are gone.
-    for (const TQuRef<KYxNode>& dependent : std::vector(object->GetDependents())) {
-        const auto geometry = TQuRefCast<Geometry>(dependent);
-        if ((geometry && geometry->m_sketch.Get().get() == this) || TQuRefCast<ConstraintClass>(dependent))
-            if (const JAxResult error = Delete(dependent); error.IsError())
-                return error;
+    return TQuRefCast<Geometry>(object) || TQuRefCast<ConstraintClass>(object);
+}
+
+template <class Sketch, class DimensionClass>
+JAxResult SketchBase<Sketch, DimensionClass>::Delete(const std::vector<TQuRef<KYxNode>>& objects)
+{
+    const SketchDeletion deletion(objects);
+    for (const TQuRef<KYxNode>& object : deletion.GetAll()) {
+        // Sketches around a block can have bound its points.
+        const auto holder = TQuRefCast<Sketch>(SketchDeletion::GetSketchOf(object));
+        (holder ? static_cast<SketchBase&>(*holder) : *this).Remove(object);
     }
+    return GetPart()->Update();
+}
+
+template <class Sketch, class DimensionClass>
+void SketchBase<Sketch, DimensionClass>::Remove(const TQuRef<KYxNode>& object)
+{
     const auto dimension = TQuRefCast<DimensionClass>(object);
     const TQuRef<KYxReal> parameter = dimension ? dimension->GetParameter() : nullptr;
     if (const auto geometry = TQuRefCast<Geometry>(object)) {
-        for (const TQuRef<Geometry>& owned : geometry->GetOwned())
-            if (const JAxResult error = Delete(owned); error.IsError())
-                return error;
         m_geometries.Remove(geometry);
         geometry->TellDependents();
-    } else
-        m_constraints.Remove(TQuRefCast<ConstraintClass>(object));
+    } else if (const auto constraint = TQuRefCast<ConstraintClass>(object))
+        m_constraints.Remove(constraint);
     TQuRefDeleteTarget(object);
     if (parameter && std::ranges::none_of(parameter->GetDependents(), [](const auto& each) { return bool(each); }))
         TQuRefDeleteTarget(parameter);
     MarkChanged();
-    return GetPart()->Update();
 }
 
 template <class Sketch, class Dimension> void SketchBase<Sketch, Dimension>::MarkChanged()

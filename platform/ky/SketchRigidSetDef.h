@@ -17,6 +17,10 @@ public:
 
     TQuRef<KYxSketchRigidSetDefsFolder> GetFolder() const;
     TQuRef<KYxPoint2> GetInsertPoint() const { return m_insertPoint; }
+    bool CanDelete(const TQuRef<KYxNode>& object) const override
+    {
+        return object != m_insertPoint.Get() && KYxPlanarSketch::CanDelete(object);
+    }
     bool Contains(const KYxSketchRigidSetDef& other) const; // it is the other, or shows it, maybe through others
 
 private:

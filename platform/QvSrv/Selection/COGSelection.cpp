@@ -10,18 +10,6 @@ constinit const VOxSelectionRecord QVxCOGWorkplaneSelection::kRecord{
 constinit const VOxSelectionRecord QVxCOGWorkpointSelection::kRecord{
     .type = 564, .name = MSG_QV_CENTER_POINT, .rank = Point};
 
-void QVxCOGWorkFeatureSelection::Draw(VOxGraphicsContext* context, bool)
-{
-    const auto node = TQuRefCast<VOxDisplayListNode>(GetPath().Top());
-    if (!node)
-        return;
-    JOxDrawTarget* target = context->GetDrawTarget();
-    target->Push(0, 0);
-    target->SetModelingMatrix(NetXform());
-    node->GetDisplayList()->Draw(context, context->GetPrimAttrCtx());
-    target->Pop(0);
-}
-
 void QVxCOGWorkplaneSelection::Draw(VOxGraphicsContext* context, bool isPreview)
 {
     QVxCOGWorkFeatureSelection::Draw(context, isPreview);

@@ -1,15 +1,11 @@
 // Selections of the planes and the point that mark a centre of gravity.
 #pragma once
 
-#include "QvSrv/Selection/PartSelectionBase.h"
+#include "QvSrv/Selection/NodeSelection.h"
 
-// The base. They lead to no object of the model.
-class QVxCOGWorkFeatureSelection : public QIxPartSelectionBase
+class QVxCOGWorkFeatureSelection : public QVxNodeSelection
 {
 public:
-    using QIxPartSelectionBase::IsEqual;
-    bool ExcludeManipulatorFromIsEqual() const override { return true; }
-    void Draw(VOxGraphicsContext* context, bool isPreview) override;
     BBox BoundingBox() const override // of the centre alone, because the rest has its size on the screen only
     {
         const PkGePoint3d center = NetXform() * PkGePoint3d::kOrigin;
@@ -17,9 +13,7 @@ public:
     }
 
 protected:
-    using QIxPartSelectionBase::QIxPartSelectionBase;
-
-    PkGeMatrix3d GetMatrixInComponent() const { return GetOccNetXForm().inverse() * NetXform(); }
+    using QVxNodeSelection::QVxNodeSelection;
 };
 
 class QVxCOGWorkplaneSelection : public QVxCOGWorkFeatureSelection

@@ -54,6 +54,11 @@ public:
 
     TQuRef<KYxNode> GetNode() const override { return m_geometry; }
     std::unique_ptr<PkGeEntity3d> AllocPkGeRep() const override;
+    bool CanDelete() const override // while the sketch is edited
+    {
+        return m_geometry && IsOnActiveSketch() && !m_geometry->IsNonUserDeletable() &&
+               !m_geometry->IsGeomFlagOn(KYxGeometry3::Kept);
+    }
 
 protected:
     J4xSketch3dGeomSelection(const TQuRef<KYxSketch3d>& sketch, const TQuRef<KYxGeometry3>& geometry,
@@ -108,6 +113,7 @@ public:
 
     TQuRef<KYxCurve3> GetCurve() const { return TQuRefCast<KYxCurve3>(GetGeometry()); }
     std::unique_ptr<PkGeEntity3d> AllocPkGeRep() const override; // the place
+    bool CanDelete() const override { return false; }
 };
 
 class J4xMidPointSelection : public J4xSketch3dGeomSelection
@@ -123,5 +129,6 @@ public:
 
     TQuRef<KYxCurve3> GetCurve() const { return TQuRefCast<KYxCurve3>(GetGeometry()); }
     std::unique_ptr<PkGeEntity3d> AllocPkGeRep() const override; // the middle of the curve
+    bool CanDelete() const override { return false; }
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
 };

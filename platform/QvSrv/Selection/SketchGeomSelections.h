@@ -53,6 +53,7 @@ public:
 
     TQuRef<KYxCurve2> GetCurve() const { return GetGeometryAsCurve(); }
     std::unique_ptr<PkGeEntity3d> AllocPkGeRep() const override; // the place
+    bool CanDelete() const override { return false; }
 };
 
 class WUxMidPointSelection : public WUxSketchGeomSelection
@@ -68,6 +69,7 @@ public:
 
     TQuRef<KYxCurve2> GetCurve() const { return GetGeometryAsCurve(); }
     std::unique_ptr<PkGeEntity3d> AllocPkGeRep() const override; // the middle of the curve
+    bool CanDelete() const override { return false; }
     void Draw(VOxGraphicsContext* context, bool isPreview) override;
 };
 

@@ -30,6 +30,12 @@ bool WUxSketchSelection::IsOnActiveSketch() const
     });
 }
 
+bool WUxSketchSelection::CanDelete() const
+{
+    const TQuRef<KYxPlanarSketch> holder = GetOwningSketch();
+    return !QVxSketchUtil::SketchIsNotActive(holder) && holder->CanDelete(GetNode());
+}
+
 TQuRef<WUxSketchNode> WUxSketchSelection::GetSketchNode() const
 {
     return TQuRefCast<WUxSketchNode>(GetPath().Top());

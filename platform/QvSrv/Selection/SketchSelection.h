@@ -15,6 +15,7 @@ public:
     KYxSketchOccPath GetSketchOccPath() const;               // the instances on the path
     // Whether any sketch on the path is being edited.
     bool IsOnActiveSketch() const;
+    bool CanDelete() const override;             // while the sketch that holds it is edited
     TQuRef<WUxSketchNode> GetSketchNode() const; // that shows the sketch at the end of the path; empty when it is gone
 
 protected:

@@ -2,9 +2,11 @@
 
 #include "QvSrv/Document/Resources.h"
 #include "ZOSrv/RequestArguments.h"
+#include "ky/Sketch3d.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxRenameDesignNodeRequest, ZOxChangeRequest, L"Rename")
 IMPLEMENT_CHANGE_REQUEST(QVxRenameSketchRigidSetDefRequest, QVxRenameDesignNodeRequest, L"RenameBlock")
+IMPLEMENT_CHANGE_REQUEST(QVxDeleteSketchObjectsRequest, ZOxChangeRequest, L"DeleteFromSketch")
 IMPLEMENT_CHANGE_REQUEST(QVxResizeSketchTextRequest, ZOxChangeRequest, L"ResizeSketchText")
 
 QVxRenameDesignNodeRequest::QVxRenameDesignNodeRequest(const TQuRef<KYxNode>& node, const std::wstring& name)
@@ -21,6 +23,26 @@ void QVxRenameDesignNodeRequest::ExchangeArguments(ZOxRequestArguments& argument
 JAxResult QVxRenameDesignNodeRequest::_Execute(ZOxSceneDoc*)
 {
     return m_node ? m_node->Rename(m_name) : JAxResult(MSG_QV_OBJECT_GONE);
+}
+
+QVxDeleteSketchObjectsRequest::QVxDeleteSketchObjectsRequest(const TQuRef<KYxNode>& sketch,
+                                                             const std::vector<TQuRef<KYxNode>>& objects)
+    : ZOxChangeRequest(MSG_QV_DELETE, TQU_CHANGES_MODEL), m_sketch(sketch), m_objects(objects)
+{
+}
+
+void QVxDeleteSketchObjectsRequest::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments(L"Sketch", m_sketch);
+    arguments(L"Objects", m_objects);
+}
+
+JAxResult QVxDeleteSketchObjectsRequest::_Execute(ZOxSceneDoc*)
+{
+    if (const auto sketch = TQuRefCast<KYxPlanarSketch>(m_sketch))
+        return sketch->Delete(m_objects);
+    const auto sketch = TQuRefCast<KYxSketch3d>(m_sketch);
+    return sketch ? sketch->Delete(m_objects) : JAxResult(MSG_QV_OBJECT_GONE);
 }
 
 QVxResizeSketchTextRequest::QVxResizeSketchTextRequest(const TQuRef<KYxString>& text, const PkGePoint3d& lowerLeft,

@@ -34,6 +34,26 @@ public:
     }
 };
 
+// Deletes things that lie in a sketch, in the plane or in space, with what can't be without them. Those that are gone
+// already are no error.
+class QVxDeleteSketchObjectsRequest : public ZOxChangeRequest
+{
+    DECLARE_DYNCREATE(QVxDeleteSketchObjectsRequest)
+
+public:
+    explicit QVxDeleteSketchObjectsRequest(const TQuRef<KYxNode>& sketch = {},
+                                           const std::vector<TQuRef<KYxNode>>& objects = {});
+
+    JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
+
+private:
+    TQuRef<KYxNode> m_sketch;
+    std::vector<TQuRef<KYxNode>> m_objects;
+};
+
 // The corners are in the coordinates of the sketch.
 class QVxResizeSketchTextRequest : public ZOxChangeRequest
 {

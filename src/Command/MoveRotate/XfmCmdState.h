@@ -9,6 +9,7 @@
 #include "ZOUI/State.h"
 
 class QVx3dXfmDlgState;
+class QVx3dXfmMoveData;
 
 class QVx3dXfmCmdState : public ZOxComplexState
 {
@@ -89,6 +90,7 @@ public:
 protected:
     const PkGeMatrix3d& GetInitialXformOfTriad() const { return m_initialXformOfTriad; }
     QVx3dXfmDlgState* GetDlgState() const { return m_dlgState.get(); } // null while the state isn't active
+    const QVx3dXfmMoveData* GetMoveData() const;                       // the same
 
 private:
     friend class QVx3dXfmDlgState;

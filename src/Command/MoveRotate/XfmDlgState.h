@@ -11,8 +11,6 @@
 #include "ZOUI/State.h"
 #include "tqu/Owned.h"
 
-#include <array>
-
 class QVx3dXfmAxialMoveManipulator;
 class QVx3dXfmAxialRotateManipulator;
 class QVx3dXfmCmdState;
@@ -109,21 +107,19 @@ private:
     void SetNextChild(ZOxState* state, int64_t reason); // null ends this state, and deletes it
     void End(uint32_t button);                          // a QVx3dXfmCmdState::EButtonType
     QVx3dXfmTriadSelectorState* GetTriadSelector();
-    QVx3dXfmPointSelectorState* GetPointSelector();
-    QVx3dXfmLineSelectorState* GetLineSelector();
-    QVx3dXfmPlaneSelectorState* GetPlaneSelector();
-    ZOxState* GetReferencePicker(); // for the selected segment in redefine mode; null when there is none
+    ZOxState* GetReferencePicker(); // for the selected segment in redefine mode; null when it has none
     void LeaveValueEntry();
 
     // --- The triads
     VOxScenePath MakePath(const TQuRef<VOxSceneNode>& node) const;
-    void Attach(QVx3dXfmTriadNode& node);
-    void DetachTriadNode(QVx3dXfmTriadNode& node);
+    void Attach(const TQuRef<QVx3dXfmTriadNode>& node);
+    void DetachTriadNode(const TQuRef<QVx3dXfmTriadNode>& node);
     void CreateMainTriad();
     void DestroyMainTriad();
 
     // --- Steps
-    void TakeStep();
+    Step GetBaseStep() const;
+    void AcceptWithObject();
     void CommitAppliedTransforms();
     void StopDrag();
     void Deselect();
@@ -133,15 +129,17 @@ private:
     void BuildMiniToolbar();
     void DestroyMiniToolbar();
     void ActivateValueField(const wchar_t* item);
-    void ShowFields(uint32_t shown, uint32_t enabled); // masks of the fields' axes, see the source
+    void ShowFields(uint32_t shown, uint32_t enabled); // by the hot zones that they stand for
+    void ShowLengths(uint32_t fields, const PkGeVector3d& lengths);
     void ShowText(const wchar_t* item, const std::wstring& text);
     bool HasWrongValue() const;
+    bool ReadValue(const wchar_t* item, const KYxUnitComplex& unit, double& value); // otherwise marks the field
     void OnLengthValue(EAxisType axis);
     void OnXValue() { OnLengthValue(WAxTriadTypes::XAxis); }
     void OnYValue() { OnLengthValue(WAxTriadTypes::YAxis); }
     void OnZValue() { OnLengthValue(WAxTriadTypes::ZAxis); }
     void OnAngleValue();
-    bool ReadValue(const wchar_t* item, const KYxUnitComplex& unit, double& value); // marks the field if it is wrong
+    void OnValueCommitted();
 
     // --- The menu
     void OnOkMenuCmd() { OnOkCmd(); }

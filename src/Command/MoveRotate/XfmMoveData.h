@@ -59,5 +59,5 @@ public:
 
 private:
     void ApplyOffsets(bool inTriadFrame);
-    void MoveObjectBy(const PkGeVector3d& offset);
+    void MoveTriadBy(const PkGeVector3d& offset);
 };

@@ -5,6 +5,7 @@
 #include "QvSrv/Selection/FaceSelection.h"
 #include "QvSrv/Selection/PartSelection.h"
 #include "QvSrv/Selection/SketchGeomSelections.h"
+#include "QvSrv/Selection/UCSSelection.h"
 #include "QvSrv/Selection/WorkplaneSelection.h"
 #include "Scene/Sketch3D/ConstraintSelection.h"
 #include "Vy-Qoj/Geometry.h"
@@ -68,16 +69,27 @@ View LookAtFace(const JOxWorldCamera& camera, VOxSelection& selection)
     return LookAtFrame(camera, MakeFrame(PkGePlane(center, vyx::plane_normal(face)), selection.NetXform()));
 }
 
-View LookAtWorkplane(const JOxWorldCamera& camera, VOxSelection& selection)
+View LookAtPlane(const JOxWorldCamera& camera, VOxSelection& selection, const TQuRef<KYxPlane>& plane)
 {
-    const TQuRef<KYxPlane> plane = dynamic_cast<const QVxWorkplaneSelection&>(selection).GetWorkplane();
     if (!plane)
         return {};
-    VOxScenePath part = selection.GetPath(); // the plane's own node moves what is drawn of it
+    VOxScenePath part = selection.GetPath(); // the object's own node moves what is drawn of it
     part.Pop();
     Frame frame = MakeFrame(plane->GetPlane(), part.NetXform());
     frame.side = plane->GetPlane().normal();
     return LookAtFrame(camera, frame);
+}
+
+View LookAtWorkplane(const JOxWorldCamera& camera, VOxSelection& selection)
+{
+    return LookAtPlane(camera, selection, dynamic_cast<const QVxWorkplaneSelection&>(selection).GetWorkplane());
+}
+
+// At its XY plane.
+View LookAtCoordinateSystem(const JOxWorldCamera& camera, VOxSelection& selection)
+{
+    const TQuRef<KYxUCS>& system = dynamic_cast<const QVxUCSSelection&>(selection).GetUCS();
+    return system ? LookAtPlane(camera, selection, system->GetPlaneXY()) : View();
 }
 
 View LookAtCenterPlane(const JOxWorldCamera& camera, VOxSelection& selection)
@@ -151,6 +163,7 @@ std::optional<JOxWorldCamera> LookAt(const JOxWorldCamera& camera, const SmartPt
         {J4xConstraintSelection::SelectionTypeID(), &LookAtDimension},
         {QIxPartSelection::SelectionTypeID(), &LookAtPart},
         {QVxCOGWorkplaneSelection::SelectionTypeID(), &LookAtCenterPlane},
+        {QVxUCSSelection::SelectionTypeID(), &LookAtCoordinateSystem},
     };
     const SmartPtr<VOxSelection> inScene = VOxToSceneSelection(selection);
     if (!inScene || inScene->GetPath().IsEmpty())

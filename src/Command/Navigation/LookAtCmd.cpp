@@ -10,6 +10,7 @@
 #include "Scene/Sketch/SketchFilter.h"
 #include "Scene/Sketch3D/Sketch3dFilter.h"
 #include "Scene/Work/COGFilter.h"
+#include "Scene/Work/UCSFilter.h"
 #include "Scene/Work/WorkFeatureFilter.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
@@ -47,6 +48,7 @@ QVxLookAtSelState::QVxLookAtSelState()
     m_kinds.Add(MakeCounted<QVxWorkplaneFilter>());
     m_kinds.Add(MakeCounted<QVxCOGWorkplaneFilter>());
     m_kinds.Add(MakeCounted<J4xConstraintFilter>());
+    m_kinds.Add(MakeCounted<QVxUCSFilter>());
 }
 
 YUxEventTarget* QVxLookAtSelState::OnActivate()
@@ -121,7 +123,7 @@ int QVxLookAtCmd::OnExtendContextMenu(ZOxCtxMenuExtender* extender)
     if (MakeCounted<QIxFaceFilter>(kFaces)->Qualify(selection) ||
         MakeCounted<QIxEdgeFilter>(kPartEdges)->Qualify(selection) ||
         selection->IsA<WUxCurveSelection, WUxSketchObjectSelection, QVxWorkplaneSelection, QIxPartSelection,
-                       QVxCOGWorkplaneSelection>())
+                       QVxCOGWorkplaneSelection, QVxUCSSelection>())
         extender->GetMenuContext()->AppendMenuResource(IDM_LOOK_AT);
     return 0;
 }

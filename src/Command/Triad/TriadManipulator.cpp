@@ -3,11 +3,11 @@
 #include "Command/Triad/Resources.h"
 #include "Command/Triad/TriadDisplayFlags.h"
 #include "Command/Triad/TriadDisplayList.h"
-#include "Command/Triad/TriadSceneViewObserver.h"
 #include "Command/Triad/TriadSelection.h"
 #include "Control/Common/HUDTooltip.h"
 #include "JAx/Message.h"
 #include "KU/SelectionSet.h"
+#include "Scene/Edit/TransientPreview.h"
 #include "VO/GraphicsContext.h"
 #include "VO/SceneUtil.h"
 #include "VOData/DataUtil.h"
@@ -95,7 +95,10 @@ bool QVxTriadManipulatorBase::StartDrag(VOxGraphicsContext* context, const PkGeL
     Start start{context, ray, m_triad->GetAppliedXformOfTriad(), m_triad->GetPendingXformOfTriad()};
     start.ray.transformBy(m_toTriad);
     Begin(start);
-    m_copy = std::make_unique<QVxTriadDLViewObserver>(*m_triad, toScene);
+    m_copy = std::make_unique<QVx3dXfmTransientPreview>(toScene);
+    BuildTriadDisplayList(*m_copy->GetDisplayList(), *m_triad);
+    m_copy->Show();
+    m_copy->SetTransform(m_triad->GetPendingXformOfTriad());
     m_isDragging = true;
     m_selection->RestoreStatusText();
     m_triad->NotifyDragStart();
@@ -116,8 +119,13 @@ bool QVxTriadManipulatorBase::Drag(VOxGraphicsContext*, const PkGeLine3d& from, 
 
 void QVxTriadManipulatorBase::OnPendingXformChanged()
 {
-    if (m_copy)
-        m_copy->Update();
+    if (!m_copy)
+        return;
+    if (!m_triad->IsPlainTranslationTriad()) {
+        m_copy->GetDisplayList()->RemoveAll();
+        BuildTriadDisplayList(*m_copy->GetDisplayList(), *m_triad);
+    }
+    m_copy->SetTransform(m_triad->GetPendingXformOfTriad());
 }
 
 void QVxTriadManipulatorBase::StopShowing()

@@ -9,7 +9,7 @@
 #include <memory>
 #include <vector>
 
-class QVxTriadDLViewObserver;
+class QVx3dXfmTransientPreview;
 class QVxTriadSelection;
 
 // The base runs the drag; a derived class turns the way of the mouse into values.
@@ -80,7 +80,7 @@ private:
     WAxTriadZone m_zone;
     PkGeMatrix3d m_toTriad; // from the scene to the coordinates of the transforms
     bool m_isDragging = false;
-    std::unique_ptr<QVxTriadDLViewObserver> m_copy; // only during a drag
+    std::unique_ptr<QVx3dXfmTransientPreview> m_copy; // follows the mouse, only during a drag
 };
 
 // One for each kind of hot zone; at most one of them takes a pick.

@@ -1,8 +1,6 @@
 #include "Command/Triad/TriadSceneViewObserver.h"
 
 #include "Command/Triad/Resources.h"
-#include "Command/Triad/TriadDisplayList.h"
-#include "Command/Triad/TriadModifierImpl.h"
 #include "Command/View/Resources.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
@@ -57,36 +55,4 @@ void QVxTriadSceneViewObserver::BeginInteractive()
 void QVxTriadSceneViewObserver::EndInteractive()
 {
     TellCommand(ID_VIEW_END_INTERACTIVE);
-}
-
-QVxTriadDLViewObserver::QVxTriadDLViewObserver(QVxTriadModifierImpl& triad, const PkGeMatrix3d& toScene)
-    : m_triad(triad), m_list(new VOxDisplayList), m_toScene(toScene)
-{
-    SetDisplayList(m_list);
-    if (VOxSceneView* view = VOxSceneUtil::GetActiveView()) {
-        view->AddTransientObserver(this);
-        m_view = view->GetSafeHwnd();
-    }
-    BuildTriadDisplayList(*GetDisplayList(), m_triad);
-    Update();
-}
-
-QVxTriadDLViewObserver::~QVxTriadDLViewObserver()
-{
-    if (VOxSceneView* view = ViewOf(m_view)) {
-        view->RemoveTransientObserver(this);
-        view->InvalidateView(ZOX_UPDATE_SCENE, false);
-    }
-}
-
-void QVxTriadDLViewObserver::Update()
-{
-    VOxDisplayList& list = *GetDisplayList();
-    if (!m_triad.IsPlainTranslationTriad()) {
-        list.RemoveAll();
-        BuildTriadDisplayList(list, m_triad);
-    }
-    list.SetTransform(m_toScene * m_triad.GetPendingXformOfTriad());
-    if (VOxSceneView* view = ViewOf(m_view))
-        view->InvalidateView(ZOX_UPDATE_TRANSIENTS, true);
 }

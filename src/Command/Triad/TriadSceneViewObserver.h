@@ -1,12 +1,9 @@
-// Observers of the views in which a triad is shown.
+// Observes the view in which a triad is shown.
 #pragma once
 
 #include "VO/SceneViewObserver.h"
 #include "Windows/Types.h"
-#include "pkge232/Geometry3d.h"
-#include "tqu/Owned.h"
 
-class QVxTriadModifierImpl;
 class VOxSceneView;
 
 // Tells the running command when the user moves the camera.
@@ -25,24 +22,5 @@ public:
     void EndInteractive() override;
 
 private:
-    HWND m_view = nullptr;
-};
-
-// The copy that follows the mouse during a drag, in the active view.
-class QVxTriadDLViewObserver : public VOxDLViewObserver
-{
-public:
-    // The matrix leads from the coordinates of the triad's transforms to those of the scene.
-    QVxTriadDLViewObserver(QVxTriadModifierImpl& triad, const PkGeMatrix3d& toScene);
-    QVxTriadDLViewObserver(const QVxTriadDLViewObserver&) = delete;
-    QVxTriadDLViewObserver& operator=(const QVxTriadDLViewObserver&) = delete;
-    ~QVxTriadDLViewObserver() override;
-
-    void Update(); // shows the triad as it is now
-
-private:
-    QVxTriadModifierImpl& m_triad;
-    TQuOwned<VOxDisplayList> m_list;
-    PkGeMatrix3d m_toScene;
     HWND m_view = nullptr;
 };

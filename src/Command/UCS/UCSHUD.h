@@ -96,10 +96,12 @@ private:
 
     EMode GetModeOfHotZone() const;
     void FillFields();
-    void AddValue(int value, const std::wstring& text);
-    bool Apply(const ZOxHeadsUpDisplayEditField& field, const CString& text);
-    std::wstring Write(int value, double number) const;
+    void AddValue(int value);
     void Init();
+    KYxUnitComplex GetUnit(int value) const;
+    std::wstring Write(int value, double number) const;
+    std::wstring WriteStored(int value) const; // what the coordinate system has
+    bool Apply(const ZOxHeadsUpDisplayEditField& field, const CString& text);
 
     ZOxCommand* m_command;
     QVxCGUCSState& m_owner;
@@ -109,6 +111,7 @@ private:
     std::vector<ZOxHeadsUpDisplayField*> m_fields; // that are shown
     ZOxHeadsUpDisplayInformationField m_title, m_hint;
     std::array<ZOxHeadsUpDisplayEditField, kValues> m_values;
+    bool m_showsStored = false; // otherwise how much further
     bool m_isShown = false;
     bool m_isInitialized = false;
     bool m_isEditing = false;

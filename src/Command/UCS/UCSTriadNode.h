@@ -44,27 +44,32 @@ public:
 
     static constexpr uint32_t kAllSegments = 0xFFFF;
 
+    // Parts that can't be selected are drawn in a dull colour, and those that belong to picked geometry in one of their
+    // own. In a preview only the hot zone is drawn at full strength.
+    struct Look
+    {
+        bool isPreview = false;
+        EHotZone zone = None;
+        uint32_t selectable = kAllSegments;
+        uint32_t associated = 0;
+    };
+
     static EKind GetKind(EHotZone zone);
     static EAxisType GetAxis(EHotZone zone); // of a plane the one that it doesn't contain; none for points and labels
 
-    // Parts that can't be selected are drawn in a dull colour, and those that belong to picked geometry in one of their
-    // own. In a preview only the hot zone is drawn at full strength.
-    explicit CGUCSTriadNode(bool isPreview, EHotZone zone = None, uint32_t selectable = kAllSegments,
-                            uint32_t associated = 0);
+    explicit CGUCSTriadNode(const Look& look);
 
     // Places it, and gives it another look when other parts belong to picked geometry now. Its items stay, so that a
     // selection of one keeps its hot zone.
     void UpdateDisplayList(const PkGeMatrix3d& matrix, uint32_t associated = 0);
     PkGePoint3d GetOrigin() { return PkGePoint3d::kOrigin + Matrix().translation(); }
 
-    bool GetIsPreview() const { return m_isPreview; }
+    bool GetIsPreview() const { return m_look.isPreview; }
     void SetIsPreview(bool isPreview);
     bool Dirty() const { return m_isDirty; } // it should look different and has to be made anew
     void Dirty(bool isDirty) { m_isDirty = isDirty; }
 
 private:
-    bool m_isPreview;
-    EHotZone m_zone;
-    uint32_t m_selectable, m_associated;
+    Look m_look;
     bool m_isDirty = false;
 };

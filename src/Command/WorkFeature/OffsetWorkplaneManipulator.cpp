@@ -4,26 +4,9 @@
 #include "Command/WorkFeature/CGTriadFrame.h"
 #include "JAxShared/Util.h"
 #include "Scene/Edit/Resources.h"
+#include "Scene/Edit/SnapSteps.h"
 #include "Scene/Work/Resources.h"
-#include "WyKernel/UnitUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/ModelingSettings.h"
-
-namespace {
-// To which the distance snaps; 0 when the document says nothing.
-double GetSnapDistance(const QVxCGTool& tool)
-{
-    const TQuRef<KYxModelingSettings> settings = KYxModelingSettings::Of(tool.GetTargetDocument()->GetTQuDb());
-    const TQuRef<KYxUnitManager> units = tool.GetComponent()->GetUnitManager();
-    double distance = 0;
-    if (settings && units) {
-        const KYxUnitPtr length = units->System().InstanceLength();
-        KYxUnitUtil::EqnIsDouble(settings->Get3dSnapDist(), distance, units, tool.GetComponent()->GetFragment(),
-                                 length.get());
-    }
-    return distance;
-}
-} // namespace
 
 bool QVxOffsetWorkplaneManipulator::StartDrag(VOxGraphicsContext*, const PkGeLine3d& ray)
 {
@@ -42,7 +25,7 @@ bool QVxOffsetWorkplaneManipulator::StartDrag(VOxGraphicsContext*, const PkGeLin
     m_tool->GetValueEntry().AddPreviewNode(selection, *normal, m_startOffset);
 
     const PkGeVector3d axis = (QVxCGRequestBuilder::GetOccurrenceTransform(selection) * *normal).normal();
-    m_dragger = std::make_unique<QVxAxialMoveDragger>(GetSnapDistance(*m_tool), axis, ray,
+    m_dragger = std::make_unique<QVxAxialMoveDragger>(GetSnapSteps(m_tool->GetTargetDocument()).distance, axis, ray,
                                                       PkGeMatrix3d().setToTranslation(axis * m_startOffset));
     return true;
 }

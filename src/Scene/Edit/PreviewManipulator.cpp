@@ -1,6 +1,6 @@
 #include "Scene/Edit/PreviewManipulator.h"
 
-#include "Scene/Edit/DragViewObserver.h"
+#include "Scene/Edit/TransientPreview.h"
 #include "VOData/PrimAttr.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/ColorScheme.h"
@@ -18,7 +18,7 @@ bool QVxPreviewManipulator::StartDrag(VOxGraphicsContext* context, const PkGeLin
     const PkGeMatrix3d toScene = GetSelection()->NetXform();
     m_toNode = toScene.inverse();
     m_hasEnded = false;
-    auto preview = std::make_unique<QVxDragViewObserver>(toScene);
+    auto preview = std::make_unique<QVx3dXfmTransientPreview>(toScene);
     constexpr float kTransparency = 0.5f;
     constexpr int kPriority = 3; // over the colours of the items
     JOxMaterial material(

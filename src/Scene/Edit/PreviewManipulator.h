@@ -8,7 +8,7 @@
 #include "VO/Manipulator.h"
 #include "pkge232/Curves3d.h"
 
-class QVxDragViewObserver;
+class QVx3dXfmTransientPreview;
 class VOxDisplayList;
 
 class QVxPreviewManipulator : public VOxManipulator
@@ -32,7 +32,7 @@ protected:
     virtual SmartPtr<ZOxChangeRequest> MakeRequest() const = 0; // null: the model stays as it is
 
 private:
-    std::unique_ptr<QVxDragViewObserver> m_preview; // only during a drag
-    PkGeMatrix3d m_toNode;                          // from the scene
-    bool m_hasEnded = false;                        // and its request is still to be made
+    std::unique_ptr<QVx3dXfmTransientPreview> m_preview; // only during a drag
+    PkGeMatrix3d m_toNode;                               // from the scene
+    bool m_hasEnded = false;                             // and its request is still to be made
 };

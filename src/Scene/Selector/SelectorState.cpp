@@ -13,6 +13,7 @@
 #include "Scene/Selector/SelectorStateObserver.h"
 #include "Scene/Selector/SelectorTarget.h"
 #include "Scene/Selector/SelectorTargetEvent.h"
+#include "Scene/Selector/SplineHandles.h"
 #include "Scene/Selector/TangencySelStrategy.h"
 #include "VOData/DisplayList.h"
 #include "VOData/Selection.h"
@@ -244,6 +245,9 @@ YUxTargetStatus QVxSelectorState::OnSelect(const SmartPtr<VOxSelection>& candida
 
 YUxTargetStatus QVxSelectorState::OnAccept(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent* event)
 {
+    if (ZOxSceneDoc* document = GetDocument(); document && m_selectionSet)
+        QVxSplineHandles::OnAccept(*document, m_selectionSet->GetSelections(), !pick || pick->IsEmpty());
+
     const auto notify = [&](XSelectorTargetEvent::SelectorEventType type, const SmartPtr<ZOxSelection>& selection) {
         XSelectorTargetEvent targetEvent(KAxApp::Get(), type);
         if (event)
@@ -277,6 +281,12 @@ YUxTargetStatus QVxSelectorState::OnAccept(const SmartPtr<ZOxSelectionSet>& pick
     notify(XSelectorTargetEvent::Accepted, first);
     accepted->Add(first);
     return {};
+}
+
+void QVxSelectorState::OnMouseHover(YUxEvent*)
+{
+    if (ZOxSceneDoc* document = GetDocument(); document && m_selectionSet && m_lastSelectionSet)
+        QVxSplineHandles::OnHover(*document, *m_selectionSet, *m_lastSelectionSet);
 }
 
 bool QVxSelectorState::OnNoSelect(YUxEvent* event)

@@ -144,7 +144,7 @@ public:
     virtual bool OnNoSelect(YUxEvent* event);
     virtual bool IsDoubleClickable(const SmartPtr<ZOxSelectionSet>& pick) const { return false; }
     virtual YUxTargetStatus OnDoubleClick(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent* event) { return {}; }
-    virtual void OnMouseHover(YUxEvent* event) {}
+    virtual void OnMouseHover(YUxEvent* event);
     virtual YUxTargetStatus OnKeyUp(YUxEvent* event);
     virtual YUxTargetStatus OnKeyDown(YUxEvent* event);
     virtual void OnClickNowhere(YUxEvent* event) {}

@@ -119,10 +119,14 @@ SmartPtr<VOxSelection> WUxSketchSelector::MakeInContext(VOxDisplayListItem& item
     const ZOxSelectionFilter& filter = *context.GetSceneContext()->GetSelectionFilter();
     const SmartPtr<VOxModelProxy> proxy = item.GetModelProxy();
     if (const auto* picked = dynamic_cast<const QVxCurve2ModelProxy*>(proxy.get())) {
-        if (!filter.PreQualify(typeid(WUxMidPointSelection)))
-            return nullptr;
-        return MakeMidpoint(KYxSketchOccGeom(picked->GetCurve(), QVxSketchUtil::GetSketchOccPath(path)), context,
-                            point);
+        const KYxSketchOccGeom curve(picked->GetCurve(), QVxSketchUtil::GetSketchOccPath(path));
+        if (filter.PreQualify(typeid(WUxMidPointSelection)))
+            if (const SmartPtr<VOxSelection> midpoint = MakeMidpoint(curve, context, point))
+                return midpoint;
+        // Places on other curves are picked instead of the curve.
+        if (picked->IsEllipticalArc() && filter.PreQualify(typeid(WUxCurvePointSelection)))
+            return MakeCounted<WUxCurvePointSelection>(m_sketch, curve, path, point);
+        return nullptr;
     }
     const auto* text = dynamic_cast<const QVxStringProxy*>(proxy.get());
     const auto* hotPoint = dynamic_cast<const ZExDisplayListHotPoint*>(&item);

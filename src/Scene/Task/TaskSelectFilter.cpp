@@ -9,7 +9,9 @@
 #include "Scene/Sketch/RigidSetFilter.h"
 #include "Scene/Sketch/SketchFilter.h"
 #include "Scene/Sketch3D/Sketch3dFilter.h"
+#include "Scene/Sketch3D/SplineHandleSelection.h"
 #include "Scene/Work/COGFilter.h"
+#include "Scene/Work/UCSFilter.h"
 #include "Scene/Work/WorkFeatureFilter.h"
 
 namespace {
@@ -37,6 +39,7 @@ constexpr struct
     {Make<QIxEdgeFilter, 0x57>, Faces | Features | Sketches},
     {Make<QIxVertexFilter, 0xA>, Faces | Features | Sketches},
     {Make<QIxFeatureFilter, 3>, Faces | Features},
+    {Make<QVxUCSFilter>, Faces | Features | GeometryFaces},
     {Make<QVxWorkplaneFilter>, Faces | Features | Sketches | Bodies | GeometryFaces},
     {Make<QVxWorkaxisFilter>, Faces | Features | Sketches | Bodies | GeometryFaces},
     {Make<QVxWorkpointFilter>, Faces | Features | Sketches | Bodies | GeometryFaces},
@@ -52,6 +55,7 @@ constexpr struct
     {Make<J4xPointFilter, 8>, Faces | Features | Sketches | GeometryFaces},
     {Make<J4xConstraintFilter>, Faces | Features | Sketches | GeometryFaces},
     {Make<J4xGeoConstraintFilter, 2>, Faces | Features | Sketches | GeometryFaces},
+    {Make<J4xSplineHandleFilter>, Faces | Features | Sketches | GeometryFaces},
     {Make<WUxImageFilter, 2>, Sketches},
     {Make<WUxLoopProjectionFilter, 0>, Sketches},
     {Make<QVxCOGTypeFilter>, Faces | Features | GeometryFaces},

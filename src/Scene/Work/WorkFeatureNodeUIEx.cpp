@@ -1,58 +1,25 @@
 // Makes work planes, axes and points pickable, with the handles that drag them.
-#include "KU/SelectionFilter.h"
 #include "QvSrv/Selection/WorkaxisSelection.h"
 #include "QvSrv/Selection/WorkplaneSelection.h"
 #include "QvSrv/Selection/WorkpointSelection.h"
+#include "Scene/Work/GripSelector.h"
 #include "Scene/Work/WorkaxisManipulator.h"
 #include "Scene/Work/WorkplaneManipulator.h"
 #include "VO/GraphicsContext.h"
 #include "VO/SceneUtil.h"
-#include "VOData/DLSelectionContext.h"
-#include "VOData/DisplayListItem.h"
-#include "VOData/DisplayListSelector.h"
-#include "VOData/NodeExtension.h"
 
 namespace {
 // What is hit tells by its proxy which feature it shows, so one selector serves every node of a kind.
-template <class Selection, class Proxy> class WorkFeatureSelector : public VOxDisplayListSelector
+template <class Selection, class Proxy> class WorkFeatureSelector : public QVxGripSelector<Selection>
 {
-public:
-    bool OnSelectFilterTest(ZOxSelectionFilter* filter, VOxScenePath& path) override
-    {
-        return filter->PreQualify(path) && filter->PreQualify(typeid(Selection));
-    }
-
-    // A pick that hits both a grip and the rest gives one selection, with the handle of the grip, in whatever order the
-    // items are visited.
-    using VOxDisplayListSelector::OnSelection;
-    bool OnSelection(SmartPtr<VOxSelection>* selection, VOxDisplayListItem* item, VOxDLSelectionContext* context,
-                     PkGePoint3d& point) override
-    {
-        *selection = nullptr;
-        const auto proxy = DynamicCast<Proxy>(item->GetModelProxy());
-        const bool isGrip = item->GetId() >= m_firstGrip;
-        if (!context || !proxy || !proxy->GetFeature() || (isGrip && context->IsWindow()))
-            return false;
-        VOxSelectionContextBase& scene = *context->GetSceneContext();
-        const auto made = MakeCounted<Selection>(proxy, scene.Path(), point);
-        if (!scene.GetSelectionFilter()->Qualify(SmartPtr<VOxSelection>(made)))
-            return false;
-        if (isGrip)
-            scene.GetSelectionSet()->Remove(made);
-        else if (scene.GetSelectionSet()->Contains(SmartPtr<ZOxSelection>(made)))
-            return false;
-        AddHandle(*made, item->GetId());
-        *selection = made;
-        return true;
-    }
-
 protected:
-    explicit WorkFeatureSelector(uint32_t firstGrip) : m_firstGrip(firstGrip) {}
+    using QVxGripSelector<Selection>::QVxGripSelector;
 
-    virtual void AddHandle(Selection& /*selection*/, uint32_t /*item*/) {}
-
-private:
-    uint32_t m_firstGrip; // among the items of the node
+    SmartPtr<Selection> Make(VOxDisplayListItem& item, const VOxScenePath& path, const PkGePoint3d& point) override
+    {
+        const auto proxy = DynamicCast<Proxy>(item.GetModelProxy());
+        return proxy && proxy->GetFeature() ? MakeCounted<Selection>(proxy, path, point) : nullptr;
+    }
 };
 
 class QVxWorkplaneSelector : public WorkFeatureSelector<QVxWorkplaneSelection, QVxWorkplaneProxy>
@@ -91,22 +58,10 @@ protected:
 class QVxWorkpointSelector : public WorkFeatureSelector<QVxWorkpointSelection, QVxWorkpointProxy>
 {
 public:
-    QVxWorkpointSelector() : WorkFeatureSelector(std::numeric_limits<uint32_t>::max()) {} // a point has no grips
+    QVxWorkpointSelector() : WorkFeatureSelector(kNoGrips) {}
 };
 
-template <class Node, class Selector> class WorkFeatureNodeUIEx : public VOxNodeExtension
-{
-public:
-    WorkFeatureNodeUIEx() : VOxNodeExtension(Node::_GetMeta()) {}
-
-    void SetSelector(VOxDisplayListNode& node) override
-    {
-        if (!node.GetSelector())
-            node.SetSelector(std::make_unique<Selector>());
-    }
-};
-
-const WorkFeatureNodeUIEx<QVxWorkplaneNode, QVxWorkplaneSelector> s_planes;
-const WorkFeatureNodeUIEx<QVxWorkaxisNode, QVxWorkaxisSelector> s_axes;
-const WorkFeatureNodeUIEx<QVxWorkpointNode, QVxWorkpointSelector> s_points;
+const QVxSelectorNodeUIEx<QVxWorkplaneNode, QVxWorkplaneSelector> s_planes;
+const QVxSelectorNodeUIEx<QVxWorkaxisNode, QVxWorkaxisSelector> s_axes;
+const QVxSelectorNodeUIEx<QVxWorkpointNode, QVxWorkpointSelector> s_points;
 } // namespace

@@ -2,6 +2,7 @@
 #include "Command/Navigation/LookAt.h"
 #include "Bench.h"
 #include "Command/View/Resources.h"
+#include "CoordinateSystem.h"
 #include "KU/SelectionSet.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/Preferences.h"
@@ -34,7 +35,9 @@ protected:
 TEST_F(LookingAt, TurnsNoFartherThanWanted)
 {
     bench.Play({"command 24841"});
-    const SmartPtr<ZOxSelection> top = Select("at 2 1.5 2"), edge = Select("at 4 0 1");
+    AddCoordinateSystem(*bench.GetApplication().GetView()->GetDocument(),
+                        {L"5 cm", L"1 cm", L"1 cm", L"90 deg", L"0 deg", L"0 deg"}); // Y points up, and Z to the front
+    const SmartPtr<ZOxSelection> top = Select("at 2 1.5 2"), edge = Select("at 4 0 1"), system = Select("at 5 1 1");
     const PkGeVector3d x{1, 0, 0}, y{0, 1, 0}, z{0, 0, 1};
     const struct
     {
@@ -51,6 +54,7 @@ TEST_F(LookingAt, TurnsNoFartherThanWanted)
         {"always from the front", top, false, {0.1, 0.2, 1}, -x, -z, y, {2, 1.5, 2}},
         {"an edge lies down", edge, true, y, z, y, x, {4, 0, 1}},
         {"up stays up", edge, true, y, {-1, 0, 0.5}, y, -x, {4, 0, 1}},
+        {"a coordinate system", system, true, {0.1, 1, -0.2}, z, y, z, {5, 1, 1}},
         {"along the edge", edge, true, z, y, {}, {}, {}},
     };
     for (const auto& [name, selection, isMinimum, along, up, newAlong, newUp, target] : cases) {

@@ -1,6 +1,7 @@
 // What the user switches about how a view shows the model.
 #include "Bench.h"
 #include "Command/View/Display/Resources.h"
+#include "CoordinateSystem.h"
 #include "JAx/String.h"
 #include "KU/Document.h"
 #include "MFC/CmdUI.h"
@@ -169,16 +170,23 @@ TEST_F(Display, KindsOfWorkFeaturesAreHiddenTogether)
     EXPECT_TRUE(countSeen());
 }
 
-TEST_F(Display, SketchesAreHiddenTogether)
+TEST_F(Display, SketchesAndCoordinateSystemsAreHidden)
 {
     bench.Play({"view iso"});
-    const auto isAsBefore = [&, before = View().GetPicture().pixels] { return View().GetPicture().pixels == before; };
+    const auto isHiddenBy = [&, before = View().GetPicture().pixels](UINT command) {
+        const auto isAsBefore = [&] { return View().GetPicture().pixels == before; };
+        EXPECT_FALSE(isAsBefore());
+        Command(command);
+        const bool isHidden = isAsBefore();
+        bench.Play({"undo"});
+        EXPECT_FALSE(isAsBefore());
+        Command(command);
+        return isHidden;
+    };
     bench.Play({"sketch \"XY Plane\"", "line 1 -1  3 -1"});
-    EXPECT_FALSE(isAsBefore());
-    Command(ID_SHOW_SKETCHES);
-    EXPECT_TRUE(isAsBefore());
-    bench.Play({"undo"});
-    EXPECT_FALSE(isAsBefore());
+    EXPECT_TRUE(isHiddenBy(ID_SHOW_SKETCHES));
+    AddCoordinateSystem(*View().GetDocument(), {L"4 cm", L"0 cm", L"2 cm"});
+    EXPECT_TRUE(isHiddenBy(ID_SHOW_UCS_TRIADS));
 }
 
 TEST_F(Display, ColorSchemesAreFoundByTheirNames)

@@ -1,15 +1,16 @@
-#include "Scene/Edit/DragViewObserver.h"
+#include "Scene/Edit/TransientPreview.h"
 
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 
-QVxDragViewObserver::QVxDragViewObserver(const PkGeMatrix3d& toScene) : m_list(new VOxDisplayList)
+QVx3dXfmTransientPreview::QVx3dXfmTransientPreview(const PkGeMatrix3d& toScene)
+    : m_list(new VOxDisplayList), m_toScene(toScene)
 {
     m_list->SetTransform(toScene);
     SetDisplayList(m_list);
 }
 
-QVxDragViewObserver::~QVxDragViewObserver()
+QVx3dXfmTransientPreview::~QVx3dXfmTransientPreview()
 {
     if (VOxSceneView* view = GetView()) {
         view->RemoveTransientObserver(this);
@@ -17,7 +18,7 @@ QVxDragViewObserver::~QVxDragViewObserver()
     }
 }
 
-void QVxDragViewObserver::Show()
+void QVx3dXfmTransientPreview::Show()
 {
     if (VOxSceneView* view = VOxSceneUtil::GetActiveView()) {
         view->AddTransientObserver(this);
@@ -25,13 +26,19 @@ void QVxDragViewObserver::Show()
     }
 }
 
-void QVxDragViewObserver::Redraw() const
+void QVx3dXfmTransientPreview::SetTransform(const PkGeMatrix3d& transform)
+{
+    m_list->SetTransform(m_toScene * transform);
+    Redraw();
+}
+
+void QVx3dXfmTransientPreview::Redraw() const
 {
     if (VOxSceneView* view = GetView())
         view->InvalidateView(ZOX_UPDATE_TRANSIENTS, false);
 }
 
-VOxSceneView* QVxDragViewObserver::GetView() const
+VOxSceneView* QVx3dXfmTransientPreview::GetView() const
 {
     return dynamic_cast<VOxSceneView*>(CWnd::FromHandlePermanent(m_view));
 }

@@ -1,0 +1,36 @@
+// Cursors and prompts of the steps in which a coordinate system is placed.
+#pragma once
+
+#include "Windows/Types.h"
+
+enum : UINT
+{
+    IDC_UCS_ORIGIN = 4770,
+    IDC_UCS_ORIGIN_ACTIVE = 4771,
+    IDC_UCS_MOVE_IN_PLANE = 4772,
+
+    MSG_UCS_PLACE_TRIAD = 0x60519D00,
+    MSG_UCS_PICK_PART = 0x60519D01,
+    MSG_UCS_PICK_POINT = 0x60519D02,
+    MSG_UCS_PICK_POINT_X = 0x60519D03,
+    MSG_UCS_PICK_POINT_Y = 0x60519D04,
+    MSG_UCS_PICK_POINT_Z = 0x60519D05,
+
+    // For the part of the triad under the cursor.
+    MSG_UCS_ORIGIN = 0x60519D10,
+    MSG_UCS_MOVE_X = 0x60519D11,
+    MSG_UCS_MOVE_Y = 0x60519D12,
+    MSG_UCS_MOVE_Z = 0x60519D13,
+    MSG_UCS_ROTATE_X = 0x60519D14,
+    MSG_UCS_ROTATE_Y = 0x60519D15,
+    MSG_UCS_ROTATE_Z = 0x60519D16,
+    MSG_UCS_MOVE_YZ = 0x60519D17,
+    MSG_UCS_MOVE_XZ = 0x60519D18,
+    MSG_UCS_MOVE_XY = 0x60519D19,
+
+    // For the active one.
+    MSG_UCS_ORIGIN_ACTIVE = 0x60519D20,
+    MSG_UCS_AXIS_ACTIVE = 0x60519D21,
+    MSG_UCS_ROTATION_ACTIVE = 0x60519D22,
+    MSG_UCS_PLANE_ACTIVE = 0x60519D23,
+};

@@ -1,0 +1,116 @@
+#include "Command/MoveRotate/XfmTriadSelection.h"
+
+#include "Command/Triad/Resources.h"
+#include "KU/SelectionFilter.h"
+#include "VO/GraphicsContext.h"
+
+using T = WAxTriadTypes;
+
+constinit const VOxSelectionRecord QVx3dXfmTriadSelection::kRecord{
+    .type = 507, .name = MSG_TRIAD, .word = L"triad", .rank = Point};
+
+T::EHotZone QVx3dXfmTriadSelection::HotZone() const
+{
+    return m_item ? EHotZone(m_item->GetId()) : T::None;
+}
+
+QVx3dXfmTriadSelection::EHotZoneKind QVx3dXfmTriadSelection::GetHotZoneKind(EHotZone zone)
+{
+    switch (T::GetActionType(zone)) {
+    case T::FreeDrag:
+        return zone == T::OriginSphere ? OriginKind : NoKind;
+    case T::AxialDrag:
+        return AxisKind;
+    case T::AxialRotate:
+        return RotationKind;
+    case T::PlanarDrag:
+        return PlaneKind;
+    default:
+        return NoKind;
+    }
+}
+
+bool QVx3dXfmTriadSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
+{
+    const auto* part = dynamic_cast<const QVx3dXfmTriadSelection*>(other.get());
+    return part && part->m_item == m_item && VOxSelection::IsEqual(other);
+}
+
+void QVx3dXfmTriadSelection::Draw(VOxGraphicsContext* context, bool)
+{
+    if (!m_item)
+        return;
+    JOxDrawTarget* target = context->GetDrawTarget();
+    target->Push(0, 0);
+    target->SetModelingMatrix(NetXform());
+    m_item->DrawInContext(context, context->GetPrimAttrCtx());
+    target->Pop(0);
+}
+
+BBox QVx3dXfmTriadSelection::BoundingBox() const
+{
+    return m_item ? m_item->BoundingBox(nullptr).TransformedBy(NetXform()) : BBox();
+}
+
+// --- Axes ------------------------------------------------------------------------------------------------------------
+
+T::EAxisType Get3dXfmHotZoneAxisIndex(T::EHotZone zone)
+{
+    return zone & QVx3dXfmTriadNode::kAllSegments ? T::GetAxisType(zone) : T::NoAxis;
+}
+
+PkGeVector3d Get3dXfmHotZoneDirection(T::EHotZone zone, const PkGeMatrix3d& triad)
+{
+    return triad * Get3dXfmHotZoneAxes(zone)[2];
+}
+
+std::array<PkGeVector3d, 3> Get3dXfmHotZoneAxes(T::EHotZone zone)
+{
+    const PkGeVector3d &x = PkGeVector3d::kXAxis, &y = PkGeVector3d::kYAxis, &z = PkGeVector3d::kZAxis;
+    switch (Get3dXfmHotZoneAxisIndex(zone)) {
+    case T::XAxis:
+        return {y, z, x};
+    case T::YAxis:
+        return {z, x, y};
+    case T::ZAxis:
+        return {x, y, z};
+    default:
+        return {};
+    }
+}
+
+// --- Picking ---------------------------------------------------------------------------------------------------------
+
+bool QVx3dXfmTriadSelector::OnSelectFilterTest(ZOxSelectionFilter* filter, VOxScenePath&)
+{
+    return filter->PreQualify(typeid(QVx3dXfmTriadSelection));
+}
+
+bool QVx3dXfmTriadSelector::OnSelection(SmartPtr<VOxSelection>* selection, VOxDisplayListItem* item, VOxScenePath& path,
+                                        ZOxSelectionFilter* filter, PkGePoint3d& point)
+{
+    const auto part = MakeCounted<QVx3dXfmTriadSelection>(path, point, TQuRef<VOxDisplayListItem>(item));
+    *selection = filter->Qualify(part) ? part : nullptr;
+    return *selection != nullptr;
+}
+
+namespace {
+constexpr QVxNamedFilterItem::Texts kTexts{
+    MSG_TRIAD_PARTS, {MSG_TRIAD_ORIGIN, MSG_TRIAD_AXIAL_DRAGS, MSG_TRIAD_ROTATIONS, MSG_TRIAD_PLANES}};
+
+// Lets every triad of that class be picked, whoever shows it.
+class QVx3dXfmTriadNodeEx : public QVx3dXfmTriadNode::Extra
+{
+public:
+    void SetSelector(VOxDisplayListNode& node) override { node.SetSelector(std::make_unique<QVx3dXfmTriadSelector>()); }
+};
+const QVx3dXfmTriadNodeEx s_extension;
+} // namespace
+
+QVx3dXfmTriadFilter::QVx3dXfmTriadFilter(uint32_t subtypes) : QVxFilterItemFor(kTexts, subtypes) {}
+
+bool QVx3dXfmTriadFilter::Admits(const QVx3dXfmTriadSelection& part)
+{
+    const QVx3dXfmTriadSelection::EHotZoneKind kind = part.GetHotZoneKind();
+    return kind && IsSelectable(1u << (kind - 1));
+}

@@ -1,0 +1,14 @@
+// Makes the planes pickable that commands show while they run.
+#include "QvSrv/Selection/TransientWorkplaneSelection.h"
+#include "QvVoObjects/TransientWorkplaneNode.h"
+#include "Scene/Work/GripSelector.h"
+
+namespace {
+class QVxTransientWorkplaneSelector : public QVxNodeSelector<QVxTransientWorkplaneSelection>
+{
+public:
+    QVxTransientWorkplaneSelector() : QVxNodeSelector(QVxWorkplaneNode::LowerLeftGrip) {}
+};
+
+const QVxSelectorNodeUIEx<QVxTransientWorkplaneNode, QVxTransientWorkplaneSelector> s_planes;
+} // namespace
