@@ -20,7 +20,12 @@ constinit const VOxSelectionRecord QVxSketchCSPreviewSelection::kRecord{
 // --- The node --------------------------------------------------------------------------------------------------------
 
 namespace {
-constexpr double kUnit = 100; // one pixel; so many of them from the origin to the middle of a label
+constexpr double kSize = 100; // from the origin to the labels; in pixels, unless the user wants everything larger
+
+double GetPixels()
+{
+    return kSize * KAxUtil::GetPreferences()->GetDisplayPreferences()->GetScreenSpaceScale();
+}
 
 const ZOxColorScheme& GetColors()
 {
@@ -52,7 +57,7 @@ QVxSketchCSPreviewNode::QVxSketchCSPreviewNode(const PkGeMatrix3d& sketch, const
 TQuRef<VOxDisplayList> QVxSketchCSPreviewNode::AddPart(EPart part, const JOxColor& color)
 {
     const TQuRef<VOxDisplayList> list(new VOxDisplayList);
-    list->PushAttribute(MakeCounted<VOxNonScalablePrimAttr>(kUnit, m_origin, kUnit));
+    list->PushAttribute(MakeCounted<VOxNonScalablePrimAttr>(GetPixels(), m_origin, kSize));
     list->PushAttribute(MakeCounted<VOxDepthRangePrimAttr>(0.0, 0.1));
     list->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(color));
     GetDisplayList()->Add(list, part);
@@ -61,7 +66,7 @@ TQuRef<VOxDisplayList> QVxSketchCSPreviewNode::AddPart(EPart part, const JOxColo
 
 void QVxSketchCSPreviewNode::AddAxis(EPart part, const PkGeVector3d& direction, double start, const JOxColor& color)
 {
-    constexpr double kHead = 75, kTip = 90, kRadius = 5, kLabel = 100;
+    constexpr double kHead = 75, kTip = 90, kRadius = 5;
     const TQuRef<VOxDisplayList> list = AddPart(part, color);
     JOxLineStyle thick;
     thick.width = GetColors().GetThickLineWidth();
@@ -71,7 +76,7 @@ void QVxSketchCSPreviewNode::AddAxis(EPart part, const PkGeVector3d& direction, 
     for (VOxDisplayListItem* item : std::initializer_list<VOxDisplayListItem*>{
              new VOxDisplayListLine(m_origin + direction * start, m_origin + direction * kHead),
              new VOxDisplayListCone(m_origin, direction, kTip, kHead, kRadius),
-             new VOxDisplayListText(label, m_origin + direction * kLabel)})
+             new VOxDisplayListText(label, m_origin + direction * kSize)})
         list->Add(TQuRef<VOxDisplayListItem>(item)); // which deletes it
 }
 
@@ -81,8 +86,7 @@ BBox QVxSketchCSPreviewNode::BoundingBoxViewDependent(VOxSceneContext* context)
     if (!graphics)
         return {};
     const double pixel = graphics->GetPixelLength().Inside(context->NetXform() * Matrix(context)).At(m_origin);
-    const double size = kUnit * pixel * KAxUtil::GetPreferences()->GetDisplayPreferences()->GetScreenSpaceScale();
-    const PkGeVector3d half(size, size, size);
+    const PkGeVector3d half = PkGeVector3d(1, 1, 1) * (GetPixels() * pixel);
     return {m_origin - half, m_origin + half};
 }
 
