@@ -116,7 +116,8 @@ bool QVxGroundPlaneTriadMover::Drag(VOxGraphicsContext*, const PkGeLine3d& from,
 bool QVxGroundPlaneTriadMover::EndDrag(VOxGraphicsContext*)
 {
     m_alongAxis.reset();
-    m_freely.reset();
+    if (std::exchange(m_freely, std::nullopt))
+        m_target.EndOriginDrag();
     return true;
 }
 

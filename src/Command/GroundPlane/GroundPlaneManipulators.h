@@ -18,6 +18,7 @@ public:
     virtual void SetExtents(const PkGePoint3d& lowerLeft, const PkGePoint3d& upperRight) = 0; // in its coordinates
     virtual PkGePoint3d GetOrigin() const = 0;                                                // in those of the model
     virtual void SetOrigin(const PkGePoint3d& origin) = 0;
+    virtual void EndOriginDrag() = 0; // that of the triad's origin
 };
 
 class QVxGroundPlaneStretcher : public VOxManipulator

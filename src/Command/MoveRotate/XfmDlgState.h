@@ -73,7 +73,7 @@ public:
     void RefreshRepositionItem();
     void RefreshRedefineItem();
     void RefreshApplyItem();
-    void EnableUndoItem(bool enable);
+    void RefreshUndoItem();
 
     // --- What the user does in the toolbar, the menu and with keys
     void OnOkCmd();
@@ -119,6 +119,7 @@ private:
 
     // --- Steps
     Step GetBaseStep() const;
+    bool CanUndo() const;
     void AcceptWithObject();
     void CommitAppliedTransforms();
     void StopDrag();

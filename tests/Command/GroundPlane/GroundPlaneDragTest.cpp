@@ -35,6 +35,7 @@ protected:
         settings.originPoint = origin;
         plane->LoadPreference(settings);
     }
+    void EndOriginDrag() override {}
     void SetExtents(const PkGePoint3d& lowerLeft, const PkGePoint3d& upperRight) override
     {
         settings.lowerLeft = lowerLeft;
