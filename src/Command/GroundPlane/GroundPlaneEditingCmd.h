@@ -1,4 +1,5 @@
-// Lets the user change the plane under the model, in a dialog and by dragging its edges, corners and origin in the view.
+// Lets the user change the plane under the model, in a dialog and by dragging its edges, corners and origin in the
+// view.
 #pragma once
 
 #include "Command/GroundPlane/GroundPlaneCmdState.h"
