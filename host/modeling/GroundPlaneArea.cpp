@@ -1,10 +1,12 @@
 #include "Areas.h"
 #include "Command/GroundPlane/GroundPlaneCmd.h"
+#include "Command/GroundPlane/GroundPlaneEditingCmd.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
 
 namespace {
 const CommandArea area([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<QVxGroundPlaneCmd>(document));
+    document->UI()->AddCommand(std::make_unique<QVxGroundPlaneEditingCmd>(document));
 });
 } // namespace

@@ -9,7 +9,6 @@
 #include "ZOSrv/DocUtil.h"
 
 #include <cmath>
-#include <numbers>
 
 using Part = QVxGroundPlaneSelection;
 using Triad = CGUCSTriadNode;
@@ -86,7 +85,7 @@ JAxStringResource QVxGroundPlaneStretcher::GetPromptText()
 
 PkGeMatrix3d QVxGroundPlaneTriadMover::GetTriadMatrix()
 {
-    return PkGeMatrix3d().setToRotation(-std::numbers::pi / 2, PkGeVector3d::kZAxis);
+    return PkGeMatrix3d().setCoordSystem({}, -PkGeVector3d::kYAxis, PkGeVector3d::kXAxis, PkGeVector3d::kZAxis);
 }
 
 bool QVxGroundPlaneTriadMover::StartDrag(VOxGraphicsContext*, const PkGeLine3d& ray)
