@@ -236,22 +236,37 @@ QVx3dXfmTriadSelectorState* QVx3dXfmDlgState::GetTriadSelector()
     return m_triadSelector.get();
 }
 
-// Of what the selected segment is aligned with. Arrows are not: in their place coordinates are typed.
+QVx3dXfmPointSelectorState* QVx3dXfmDlgState::GetPointSelector()
+{
+    if (!m_pointSelector)
+        m_pointSelector = std::make_unique<QVx3dXfmPointSelectorState>(*this, *m_moveData);
+    return m_pointSelector.get();
+}
+
+QVx3dXfmLineSelectorState* QVx3dXfmDlgState::GetLineSelector()
+{
+    if (!m_lineSelector)
+        m_lineSelector = std::make_unique<QVx3dXfmLineSelectorState>(*this, *m_moveData);
+    return m_lineSelector.get();
+}
+
+QVx3dXfmPlaneSelectorState* QVx3dXfmDlgState::GetPlaneSelector()
+{
+    if (!m_planeSelector)
+        m_planeSelector = std::make_unique<QVx3dXfmPlaneSelectorState>(*this, *m_moveData);
+    return m_planeSelector.get();
+}
+
+// Arrows have none: in their place coordinates are typed.
 ZOxState* QVx3dXfmDlgState::GetReferencePicker()
 {
-    const auto make = [this](auto& picker) {
-        if (!picker)
-            picker =
-                std::make_unique<typename std::remove_reference_t<decltype(picker)>::element_type>(*this, *m_moveData);
-        return picker.get();
-    };
     const EHotZone zone = GetSelectedHotZone();
     if (zone == T::OriginSphere)
-        return make(m_pointSelector);
+        return GetPointSelector();
     if (zone & T::kAxialRotations)
-        return make(m_lineSelector);
+        return GetLineSelector();
     if (zone & T::kPlanes)
-        return make(m_planeSelector);
+        return GetPlaneSelector();
     return nullptr;
 }
 
@@ -376,7 +391,7 @@ void QVx3dXfmDlgState::UpdatePreviewTriad()
         return;
     m_previewTriad->UpdateDisplayList(m_moveData->pendingTriadXform);
     UpdateViews(ZOX_UPDATE_SCENE);
-    RefreshUndoItem();
+    EnableUndoItem(CanUndo());
     RefreshApplyItem();
 }
 
@@ -449,7 +464,7 @@ void QVx3dXfmDlgState::AcceptPendingMove()
         m_history.push_back(GetBaseStep());
     }
     m_moveData->originInputMode = QVx3dXfmMoveData::NoOriginInput;
-    RefreshUndoItem();
+    EnableUndoItem(CanUndo());
     RefreshTriadItems();
     UpdateMainTriad();
     CommitAppliedTransforms();
@@ -486,7 +501,7 @@ void QVx3dXfmDlgState::OnUndoCmd()
     UpdateMainTriad();
     if (movedTriadOnly != m_cmdState.IfMoveTriadOnly())
         m_cmdState.SetMoveTriadOnly(movedTriadOnly);
-    RefreshUndoItem();
+    EnableUndoItem(CanUndo());
     RefreshApplyItem();
     RefreshTriadItems();
     CommitAppliedTransforms();

@@ -136,7 +136,7 @@ void QVx3dXfmDlgState::BuildMiniToolbar()
     m_miniToolbar->SetParentView(view);
     m_miniToolbar->SetItemInfo(kUndo, MTB::Visible, !m_cmdState.IfCannotAssumeAnythingAboutTransactions());
     m_miniToolbar->SetItemInfo(kReposition, MTB::Visible, IsMovingExistingObject());
-    RefreshUndoItem();
+    EnableUndoItem(false);
     RefreshApplyItem();
 
     for (const Field& field : kFields) {
@@ -367,8 +367,8 @@ void QVx3dXfmDlgState::RefreshApplyItem()
     m_miniToolbar->SetItemInfo(MTB::ApplyButtonId, MTB::Enabled, m_cmdState.IfRepeatable());
 }
 
-void QVx3dXfmDlgState::RefreshUndoItem()
+void QVx3dXfmDlgState::EnableUndoItem(bool enable)
 {
     if (m_miniToolbar)
-        m_miniToolbar->SetItemInfo(kUndo, MTB::Enabled, CanUndo());
+        m_miniToolbar->SetItemInfo(kUndo, MTB::Enabled, enable);
 }

@@ -1,11 +1,13 @@
 // How the user moves and turns something with the triad, and what the command that embeds the state hears of it.
 #include "Bench.h"
 #include "Command/MoveRotate/XfmCmdState.h"
+#include "QvSrv/Triad/XfmSceneUtil.h"
 #include "QvVoObjects/PartNode.h"
 #include "VO/GraphicsContext.h"
 #include "VO/SceneUtil.h"
 #include "VOData/DataUtil.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/DocCmd.h"
 #include "ZOUI/SceneDocUI.h"
@@ -86,7 +88,7 @@ protected:
             {T::DragZ, z * kArrow},        {T::RotateX, (y + z) * kRing},  {T::RotateY, (z + x) * kRing},
             {T::RotateZ, (x + y) * kRing}, {T::PlaneYZ, (y + z) * kPlane}, {T::PlaneXZ, (z + x) * kPlane},
             {T::PlaneXY, (x + y) * kPlane}};
-        const PkGeMatrix3d triad = mover.GetPendingXformOfTriad();
+        const PkGeMatrix3d triad = QVx3dXfmSceneUtil::GetXformFromEditedPartToRoot() * mover.GetPendingXformOfTriad();
         const PkGePoint3d origin = PkGePoint3d::kOrigin + triad.translation();
         const JOxDrawTarget& target = *VOxSceneUtil::GetActiveGraphicsContext()->GetDrawTarget();
         const PkGePoint3d place =
@@ -277,5 +279,35 @@ TEST_F(XfmCmdStateTest, TriadOutlastsChangesOfTheModel)
     EXPECT_EQ(node->GetChildren().size(), before + 1);
     bench.Play({"key Esc"});
     EXPECT_EQ(node->GetChildren().size(), before);
+}
+
+TEST_F(XfmCmdStateTest, TriadWorksInTheOccurrenceThatIsEdited)
+{
+    ZOxSceneDoc* part = KAxDocUtil::GetActiveDocument();
+    const auto node = VOxDataUtil::GetSceneTagMap().GetScene<QVxComponentNode>(KYxComponent::Of(part->GetTQuDb()));
+    bench.Play({"assembly", "size 500 400"});
+    ZOxSceneDoc* assembly = KAxDocUtil::GetActiveDocument();
+    VOxScenePath path(assembly->GetSceneRoot());
+    for (const double x : {-10, 10}) {
+        const auto occurrence = TQuNew<VOxGroupNode>(assembly->GetTQuDb().TransientSegment());
+        occurrence->SetMatrix(PkGeMatrix3d().setToTranslation({x, 0, 0}));
+        occurrence->AddChild(node);
+        assembly->GetSceneRoot()->AddChild(occurrence);
+        if (x > 0)
+            path.Push(occurrence);
+    }
+    path.Push(node);
+    assembly->GetInPlaceEditor()->Connect(part, path);
+    bench.Play({"view iso"});
+
+    EXPECT_TRUE(mover.GlobalRepositionTriad(PkGeMatrix3d().setToTranslation({14, 3, 2})));
+    Start();
+    EXPECT_EQ(GetTriad(), "4 3 2");
+    Click(T::DragX);
+    EXPECT_EQ(mover.GetSelectedTriadSegment(), T::DragX);
+    bench.Play({"type 5 mm", "push Common_Ok"});
+    EXPECT_EQ(Describe(mover.GetAppliedXformOfTriad()), "4.5 3 2");
+    EXPECT_EQ(Describe(mover.GetGlobalAppliedXformOfTriad()), "14.5 3 2");
+    assembly->GetInPlaceEditor()->Disconnect();
 }
 } // namespace
