@@ -43,20 +43,14 @@ double Cross(const PkGeVector2d& a, const PkGeVector2d& b)
     return a.x * b.y - a.y * b.x;
 }
 
-// The sine and cosine of the angle from one to the other.
-double Sine(const PkGeVector2d& a, const PkGeVector2d& b)
-{
-    return Cross(a, b) / (a.length() * b.length());
-}
-
-double Cosine(const PkGeVector2d& a, const PkGeVector2d& b)
-{
-    return a.dotProduct(b) / (a.length() * b.length());
-}
-
 double AngleBetween(const PkGeVector2d& a, const PkGeVector2d& b)
 {
     return std::atan2(std::abs(Cross(a, b)), a.dotProduct(b));
+}
+
+PkGeVector2d WayOf(const KYxLine2& line)
+{
+    return line.GetEndPoint()->GetPosition() - line.GetStartPoint()->GetPosition();
 }
 
 // From the endless line, positive on its left.
@@ -72,9 +66,19 @@ bool AddTangent(const Reader& in)
     const auto* line = in.Get<KYxLine2>(0);
     const auto *arc = in.Get<KYxArc2>(line ? 1 : 0), *second = in.Get<KYxArc2>(1);
     if (in.AreAll({line, arc})) {
-        const PkGePoint2d from = line->GetStartPoint()->GetPosition(), to = line->GetEndPoint()->GetPosition();
-        const PkGePoint2d center = arc->GetCenter()->GetPosition();
-        const double side = Cross(to - from, center - from) < 0 ? -1 : 1; // on which the arc stays
+        // A line that goes on where an arc ends is as far from the centre as it can be, which says nothing about how
+        // to turn it.
+        for (const TQuRef<KYxPoint2>& end : {arc->GetStartPoint(), arc->GetEndPoint()})
+            if (end && std::ranges::count(line->GetPoints(), end)) {
+                system.Add({in.Start(line), in.End(line), system.Of(*arc->GetCenter()), system.Of(*end)},
+                           [](const double* v) {
+                               const PkGeVector2d direction = Way(v, v + 2);
+                               return direction.dotProduct(Way(v + 4, v + 6)) / direction.length();
+                           });
+                return true;
+            }
+        const PkGeVector2d toCenter = arc->GetCenter()->GetPosition() - line->GetStartPoint()->GetPosition();
+        const double side = Cross(WayOf(*line), toCenter) < 0 ? -1 : 1; // on which the arc stays
         system.Add({in.Start(line), in.End(line), system.Of(*arc->GetCenter())}, system.RadiusOf(*arc),
                    [side](const double* v) { return SideOf(v, v + 4) * side - v[6]; });
         return true;
@@ -169,13 +173,23 @@ bool AddConstraint(const Reader& in, Type type)
         system.AddEquation({from[axis], to[axis]}, [](const double* v) { return v[1] - v[0]; });
         return true;
     }
+    // Lines turn the shorter way. The angle between them tells it from every place, its sine or cosine doesn't.
     case Type::Parallel:
-        return addToLines([](const double* v) { return Sine(Way(v, v + 2), Way(v + 4, v + 6)); });
-    case Type::Perpendicular:
-        return addToLines([](const double* v) { return Cosine(Way(v, v + 2), Way(v + 4, v + 6)); });
-    case Type::Collinear:
-        return addToLines([](const double* v) { return SideOf(v, v + 4); }) &&
-               addToLines([](const double* v) { return SideOf(v, v + 6); });
+    case Type::Collinear: {
+        const double way = in.AreAll({a, b}) && WayOf(*a).dotProduct(WayOf(*b)) < 0 ? -1 : 1;
+        const bool isParallel = addToLines([way](const double* v) {
+            const PkGeVector2d first = Way(v, v + 2), second = Way(v + 4, v + 6) * way;
+            return std::atan2(Cross(first, second), first.dotProduct(second));
+        });
+        return isParallel && (type == Type::Parallel || addToLines([](const double* v) { return SideOf(v, v + 4); }));
+    }
+    case Type::Perpendicular: {
+        const double way = in.AreAll({a, b}) && Cross(WayOf(*a), WayOf(*b)) < 0 ? -1 : 1;
+        return addToLines([way](const double* v) {
+            const PkGeVector2d first = Way(v, v + 2), second = Way(v + 4, v + 6) * way;
+            return std::atan2(first.dotProduct(second), Cross(first, second));
+        });
+    }
     case Type::Concentric: {
         const auto *arc = in.Get<KYxArc2>(0), *other = in.Get<KYxArc2>(1);
         if (!in.AreAll({arc, other}))

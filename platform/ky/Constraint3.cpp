@@ -103,6 +103,19 @@ void AddParallel(SketchSystem& system, const Variables& lines)
               [way](const double* v) { return Way(v, v + 3).normal() - Way(v + 6, v + 9).normal() * way; });
 }
 
+// The second turns away from the first to the side where it is already, or to any when they are parallel.
+void AddPerpendicular(SketchSystem& system, const Variables& lines)
+{
+    const std::vector<double> values = GetValues(system, lines);
+    const PkGeVector3d a = Way(&values[0], &values[3]).normal(), b = Way(&values[6], &values[9]).normal();
+    const PkGeVector3d off = b - a * a.dotProduct(b);
+    const PkGeVector3d side = (off.length() > PkGeContext::gTol.equalVector() ? off : a.perpVector()).normal();
+    system.AddEquation(lines, [side](const double* v) {
+        const PkGeVector3d second = Way(v + 6, v + 9);
+        return std::atan2(Way(v, v + 3).normal().dotProduct(second), side.dotProduct(second));
+    });
+}
+
 // The variables are those of the line, then the point.
 void AddOnLine(SketchSystem& system, const Variables& variables)
 {
@@ -261,8 +274,7 @@ bool AddConstraint(const Reader& in, Type type)
     case Type::Perpendicular:
         if (!in.AreAll({a, b}))
             return false;
-        system.AddEquation(
-            joinLines(), [](const double* v) { return Way(v, v + 3).normal().dotProduct(Way(v + 6, v + 9).normal()); });
+        AddPerpendicular(system, joinLines());
         return true;
     case Type::Collinear:
         if (!in.AreAll({a, b}))

@@ -163,4 +163,43 @@ TEST(PlanarSketch, KnowsItsConstraints)
     EXPECT_NEAR(solved(Type::Diameter, round, L"5 cm")[2].x, 2.5, 1e-9);
 }
 
+// Where a line is turned by a quarter, nothing says which way is shorter.
+TEST(PlanarSketch, TurnsLinesFromEveryPlace)
+{
+    TQuDatabase database;
+    const TQuRef<KYxPart> part = KYxPart::Create(database);
+    const struct
+    {
+        Type::Constraint2Type type;
+        PkGePoint2d end; // of the second line
+        double cosine;
+    } cases[] = {{Type::Parallel, {1, 4}, 1},
+                 {Type::Parallel, {-2, 1}, 1},
+                 {Type::Perpendicular, {4, 1}, 0},
+                 {Type::Perpendicular, {-3, 1}, 0},
+                 {Type::Collinear, {1, 4}, 1}};
+    for (const auto& [type, end, cosine] : cases) {
+        TQuRef<KYxPlanarSketch> sketch;
+        ASSERT_TRUE(KYxPlanarSketch::Create(part, {.node = part->GetOriginFeatures()[2]}, &sketch).IsOk());
+        const TQuRef<KYxLine2> level = sketch->NewLine(sketch->NewPoint({0, 0}), sketch->NewPoint({4, 0})),
+                               other = sketch->NewLine(sketch->NewPoint({1, 1}), sketch->NewPoint(end));
+        ASSERT_TRUE(sketch->NewConstraint(type, {level, other}).IsOk()) << type << ' ' << end.x;
+        const auto way = [](const auto& line) {
+            return line->GetEndPoint()->GetPosition() - line->GetStartPoint()->GetPosition();
+        };
+        const PkGeVector2d a = way(level), b = way(other);
+        EXPECT_NEAR(std::abs(a.dotProduct(b)) / a.length() / b.length(), cosine, 1e-9) << type << ' ' << end.x;
+    }
+
+    // A line goes on where an arc ends.
+    TQuRef<KYxPlanarSketch> sketch;
+    ASSERT_TRUE(KYxPlanarSketch::Create(part, {.node = part->GetOriginFeatures()[2]}, &sketch).IsOk());
+    const TQuRef<KYxPoint2> center = sketch->NewPoint({0, 0}), joint = sketch->NewPoint({2, 0});
+    const TQuRef<KYxArc2> arc = sketch->NewArc(center, joint, sketch->NewPoint({0, 2}));
+    const TQuRef<KYxLine2> line = sketch->NewLine(joint, sketch->NewPoint({3, -3}));
+    ASSERT_TRUE(sketch->NewConstraint(Type::Tangent, {line, arc}).IsOk());
+    const PkGeVector2d along = line->GetEndPoint()->GetPosition() - joint->GetPosition();
+    EXPECT_NEAR(along.dotProduct(joint->GetPosition() - center->GetPosition()), 0, 1e-9);
+}
+
 } // namespace

@@ -106,6 +106,17 @@ TEST_F(SpaceSketch, ConstraintsHold)
         EXPECT_NEAR(each.missing(), 0, 1e-8) << constraint->Describe();
         ASSERT_TRUE(sketch->Delete(constraint).IsOk());
     }
+    // From where nothing says which way is shorter.
+    for (const auto& [type, end] : {std::pair{Type::Parallel, PkGePoint3d{0, 5, 0}},
+                                    {Type::Collinear, {0, 5, 0}},
+                                    {Type::Perpendicular, {4, 1, 0}}}) {
+        const auto level = sketch->NewLine(sketch->NewPoint({0, 0, 0}), sketch->NewPoint({4, 0, 0})),
+                   other = sketch->NewLine(sketch->NewPoint({0, 1, 0}), sketch->NewPoint(end));
+        ASSERT_TRUE(sketch->NewConstraint(type, {level, other}).IsOk()) << type;
+        EXPECT_NEAR(std::abs(level->GetDirection().dotProduct(other->GetDirection())), type != Type::Perpendicular,
+                    1e-8)
+            << type;
+    }
     ASSERT_TRUE(sketch->NewConstraint(Type::Fixed, {a}).IsOk());
     ASSERT_TRUE(sketch->Drag({{a, {9, 9, 9}}}).IsOk());
     EXPECT_FALSE(KYxSketchUtil3d::IsGeometryUserMovable(sketch, *a));
