@@ -63,7 +63,7 @@ private:
         plane.minorGridSize = 1;
         plane.majorPerLines = 10;
         plane.showGrid = true;
-        plane.planeColor = {0.6f, 0.65f, 0.7f, 1}; // for when the user wants one
+        plane.planeColor = {0.6f, 0.65f, 0.7f, 0.5f}; // for when the user wants one
         plane.planeOpacity = 0.5f;
         return plane;
     }

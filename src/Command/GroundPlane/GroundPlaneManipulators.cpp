@@ -19,7 +19,7 @@ namespace {
 double SnapToGrid(double value, double grid)
 {
     constexpr double kTolerance = 1e-6; // of a distance between lines: what lies on one stays there
-    return grid > 0 ? std::trunc(value / grid + std::copysign(kTolerance, value)) * grid : value;
+    return grid > 0 ? std::trunc(value / grid + std::copysign(kTolerance, value)) * grid + 0. : value; // never -0
 }
 } // namespace
 
