@@ -104,8 +104,11 @@ void VOxSceneView::OnSize(UINT type, int width, int height)
 
 void VOxSceneView::OnDestroy()
 {
-    for (VOxSceneViewObserver* observer : GetAllObservers())
-        observer->OnViewDestroy();
+    for (VOxSceneViewObserver* observer : GetAllObservers()) {
+        const std::vector<VOxSceneViewObserver*> left = GetAllObservers(); // one may end others
+        if (std::ranges::find(left, observer) != left.end())
+            observer->OnViewDestroy();
+    }
     m_context.Attach(nullptr);
     ZOxView::OnDestroy();
 }

@@ -155,6 +155,8 @@ YUxEventTarget* CGUCSTriadInserterState::OnActivate()
 
 void CGUCSTriadInserterState::OnTerminate(int64_t reason)
 {
+    if (reason == yux::kCancel && m_owner->GetPlacementData()->GetRestoreOnCancel())
+        TakeBackPlacement(); // the triad has followed the cursor
     m_owner->SetLockedFields(0);
     m_owner->GetPlacementData()->SetRestoreOnCancel(false);
     CGUCSSelectorState::OnTerminate(reason);

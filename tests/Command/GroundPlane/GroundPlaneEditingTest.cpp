@@ -1,0 +1,107 @@
+// Editing the plane under the model: the dialog, the view and the document.
+#include "Bench.h"
+#include "VO/SceneView.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
+
+namespace {
+using testing::HasSubstr;
+
+class GroundPlaneEditing : public testing::Test
+{
+protected:
+    GroundPlaneEditing() { Play({"part", "box -10 -10 -2  20 10 -1", "view top"}); }
+
+    void Play(const std::vector<std::string>& steps) { bench.Play(steps); }
+    // A user's plane from −10 −10 to 20 10, in a grid of 1.
+    void Begin() { Play({"command 24688", "push 15110"}); }
+    bool IsRunning() const { return bench.GetApplication().GetView()->GetDocument()->UI()->IsCommandContext(); }
+
+    Bench bench;
+};
+
+const std::string kDragEdge = "drag at 20 5 -2 to at 16.3 5 -2";
+} // namespace
+
+TEST_F(GroundPlaneEditing, TheDocumentKeepsOnlyWhatWasConfirmed)
+{
+    const std::string undo = bench.Print("undo");
+    const struct
+    {
+        const char* name;
+        std::vector<std::string> steps;
+        bool isKept;
+    } cases[] = {{"OK", {"push 1"}, true},
+                 {"Enter in the view", {"click at 25 0 0", "key Enter"}, true},
+                 {"Apply, and more that is cancelled", {"push 15101", "drag at 16 5 -2 to at 12 5 -2", "push 2"}, true},
+                 {"Cancel", {"push 2"}, false},
+                 {"Esc in the view", {"key Esc"}, false},
+                 {"another command", {"command 29809"}, false}};
+    for (const auto& [name, steps, isKept] : cases) {
+        SCOPED_TRACE(name);
+        Begin();
+        Play({kDragEdge});
+        EXPECT_THAT(bench.Print("ground"), HasSubstr("to 16 10"));
+        Play(steps);
+        EXPECT_THAT(bench.Print("ground"), HasSubstr(isKept ? "to 16 10" : "\"automatic\""));
+        EXPECT_EQ(bench.Print("undo") != undo, isKept);
+        if (isKept) {
+            EXPECT_FALSE(IsRunning());
+            Play({"undo"});
+        }
+        EXPECT_EQ(bench.Print("undo"), undo);
+    }
+}
+
+TEST_F(GroundPlaneEditing, EnterIsTheButtonOfTheDialog)
+{
+    const std::string undo = bench.Print("undo");
+    Play({"command 24688", "click at 25 0 0", "key Enter"});
+    EXPECT_FALSE(IsRunning());
+    EXPECT_EQ(bench.Print("undo"), undo) << "nothing has changed";
+
+    Play({"command 24688", "set 15106 nonsense", "click at 25 0 0", "answer OK", "key Enter"});
+    EXPECT_TRUE(IsRunning()) << "the dialog complains";
+    Play({"set 15106 2 cm", "click at 25 0 0", "key Enter"});
+    EXPECT_FALSE(IsRunning());
+    EXPECT_THAT(bench.Print("ground"), HasSubstr("grid 2 "));
+}
+
+TEST_F(GroundPlaneEditing, TheOriginIsDraggedAgainAndAgain)
+{
+    Play({"view iso"});
+    Begin();
+    const std::string before = bench.Print("ground");
+    Play({"drag at 0 0 -2 to at 3 2 -2"});
+    EXPECT_NE(bench.Print("ground"), before);
+    EXPECT_EQ(bench.Print("picked"), "");
+    Play({"drag at 3 2 -2 to at 0 0 -2"});
+    EXPECT_THAT(bench.Print("ground"), before);
+
+    // Picked by a click, it waits to be dragged until something else is.
+    Play({"click at 0 0 -2", "move at 5 5 -2", "move at 6 6 -2"});
+    EXPECT_THAT(bench.Print("picked"), HasSubstr("triad"));
+    Play({kDragEdge});
+    EXPECT_THAT(bench.Print("ground"), HasSubstr("origin 0 0 -2 from -10 -10 to 16 10"));
+    Play({"click at 0 0 -2", "key Esc"});
+    EXPECT_TRUE(IsRunning()) << "only the pick is taken back";
+    EXPECT_EQ(bench.Print("picked"), "");
+}
+
+TEST_F(GroundPlaneEditing, APlaneThatSizesItselfCannotBeDragged)
+{
+    Play({"command 24688", kDragEdge, "drag at 3.3 0 -2 to at 5.5 0 -2"});
+    EXPECT_THAT(bench.Print("ground"), HasSubstr("\"automatic\" origin 0 0 -2 from -10 -10 to 20 10"));
+    Play({"push 15110", kDragEdge, "push 15112"});
+    EXPECT_THAT(bench.Print("ground"), HasSubstr("\"automatic\" origin 0 0 -2 from -10 -10 to 20 10"));
+    Play({kDragEdge});
+    EXPECT_THAT(bench.Print("ground"), HasSubstr("to 20 10"));
+}
+
+TEST_F(GroundPlaneEditing, EndsWithItsView)
+{
+    Begin();
+    ZOxSceneDoc* document = bench.GetApplication().GetView()->GetDocument();
+    bench.GetApplication().GetView()->DestroyWindow();
+    EXPECT_FALSE(document->UI()->IsCommandContext());
+}
