@@ -63,6 +63,8 @@ private:
         plane.minorGridSize = 1;
         plane.majorPerLines = 10;
         plane.showGrid = true;
+        plane.planeColor = {0.6f, 0.65f, 0.7f, 1}; // for when the user wants one
+        plane.planeOpacity = 0.5f;
         return plane;
     }
 };

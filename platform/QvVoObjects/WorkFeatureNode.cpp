@@ -1,6 +1,6 @@
 #include "QvVoObjects/WorkFeatureNode.h"
 
-#include "VOData/DisplayListItems.h"
+#include "VOData/DisplayListHotPoint.h"
 #include "VOData/DisplayListText.h"
 #include "VOData/PrimAttr.h"
 #include "ZOSrv/ColorScheme.h"
@@ -14,19 +14,6 @@ TQU_TRANSIENT_META_IMPL(QVxWorkpointNode, QVxWorkFeatureNode)
 
 namespace {
 constexpr float kPlaneTransparency = 0.25f;
-
-// Can be picked, but is only seen when it is highlighted.
-class Grip : public VOxDisplayListPoint
-{
-    TQU_META(Grip)
-
-public:
-    using VOxDisplayListPoint::VOxDisplayListPoint;
-
-protected:
-    void OnDraw(VOxGraphicsContext*, VOxPrimAttrCtx*) override {}
-};
-TQU_TRANSIENT_META_IMPL(Grip, VOxDisplayListPoint)
 
 JOxColor GetColor()
 {
@@ -104,10 +91,10 @@ void QVxWorkplaneNode::BuildDisplayList(const PkGePoint3d& lowerLeft, const PkGe
         Color(list, kName);
     }
     if (hasGrips) {
-        Add<Grip>(list, LowerLeftGrip, proxy, corners[0]);
-        Add<Grip>(list, UpperLeftGrip, proxy, corners[3]);
-        Add<Grip>(list, UpperRightGrip, proxy, corners[2]);
-        Add<Grip>(list, LowerRightGrip, proxy, corners[1]);
+        Add<VOxDisplayListHotPoint>(list, LowerLeftGrip, proxy, corners[0]);
+        Add<VOxDisplayListHotPoint>(list, UpperLeftGrip, proxy, corners[3]);
+        Add<VOxDisplayListHotPoint>(list, UpperRightGrip, proxy, corners[2]);
+        Add<VOxDisplayListHotPoint>(list, LowerRightGrip, proxy, corners[1]);
     }
 }
 
@@ -150,8 +137,8 @@ void QVxWorkaxisNode::BuildDisplayList(VOxDisplayList& list, const PkGePoint3d& 
     Color(list, Line);
     if (isPreview)
         return;
-    Add<Grip>(list, StartGrip, proxy, start);
-    Add<Grip>(list, EndGrip, proxy, end);
+    Add<VOxDisplayListHotPoint>(list, StartGrip, proxy, start);
+    Add<VOxDisplayListHotPoint>(list, EndGrip, proxy, end);
 }
 
 void QVxWorkaxisNode::UpdateDisplayList(VOxDisplayList& list, const PkGePoint3d& start, const PkGePoint3d& end)

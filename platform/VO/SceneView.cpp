@@ -32,6 +32,7 @@ enum Timer : uintptr_t
     TransitionTimer,
 };
 constexpr UINT kFrameTime = 15; // milliseconds between two pictures of a transition
+constexpr int kTextMargin = 12; // pixels
 } // namespace
 
 VOxSceneView::VOxSceneView(ZOxSceneDoc* document)
@@ -283,8 +284,22 @@ private:
 void VOxSceneView::OnDraw(CDC* dc)
 {
     const Image picture = GetPicture();
-    if (!picture.IsEmpty())
-        DrawImage(*dc, CRect(0, 0, picture.width, picture.height), picture);
+    if (picture.IsEmpty())
+        return;
+    CRect place(0, 0, picture.width, picture.height);
+    DrawImage(*dc, place, picture);
+    if (m_text.empty())
+        return;
+    place.DeflateRect(kTextMargin, kTextMargin);
+    dc->SetBkMode(TRANSPARENT);
+    dc->DrawText(m_text, place, DT_CENTER | DT_BOTTOM | DT_SINGLELINE);
+}
+
+void VOxSceneView::DrawText(std::wstring_view text)
+{
+    GetPicture(); // which may be the one that the scene needs anyway
+    m_text = text;
+    Invalidate(FALSE);
 }
 
 Image VOxSceneView::GetPicture()
@@ -296,6 +311,7 @@ Image VOxSceneView::GetPicture()
     const bool isSceneChanged = TakeUpdateState() & (ZOX_UPDATE_SCENE | ZOX_UPDATE_DISPLAY);
     const bool isSceneDrawn = m_picture && !isSceneChanged && m_drawnCamera == *m_context.GetCamera();
     if (!isSceneDrawn) {
+        m_text.clear();
         m_drawnCamera = *m_context.GetCamera();
         if (m_picture) // of the same size, see OnSize
             m_picture->StartAgain(m_drawnCamera);

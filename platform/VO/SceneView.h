@@ -115,6 +115,8 @@ public:
     // A picture of its own: the scene below the node in the styles of the view, without what is selected.
     Image SrvrItemDraw(CSize size, const JOxWorldCamera& camera, VOxSceneNode& root) const;
 
+    void DrawText(std::wstring_view text); // over the picture, until the scene is drawn anew
+
     void OnDraw(CDC* dc) override;
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
     void OnSize(UINT type, int width, int height);
@@ -169,4 +171,5 @@ private:
     std::vector<VOxSceneSelectObserver*> m_selectObservers;
     std::unique_ptr<JOxImageDrawTarget> m_picture; // keeps the scene
     JOxWorldCamera m_drawnCamera;                  // as the picture shows it
+    std::wstring m_text;                           // over it
 };

@@ -46,6 +46,8 @@ public:
     JOxColor GetBackgroundTopColor() const { return m_background.top; }
     JOxColor GetBackgroundBottomColor() const { return m_background.bottom; }
 
+    JOxColor Get2DSheetBorderColor() const { return {0.45f, 0.48f, 0.52f, 1}; } // of drawings
+
     // Selections.
     JOxColor GetPrimarySelectColor() const { return {0.25f, 0.6f, 1, 1}; }
     JOxColor GetSecondarySelectColor() const { return {0.3f, 0.8f, 0.35f, 1}; }

@@ -107,6 +107,9 @@ private:
     void SetNextChild(ZOxState* state, int64_t reason); // null ends this state, and deletes it
     void End(uint32_t button);                          // a QVx3dXfmCmdState::EButtonType
     QVx3dXfmTriadSelectorState* GetTriadSelector();
+    QVx3dXfmPointSelectorState* GetPointSelector();
+    QVx3dXfmLineSelectorState* GetLineSelector();
+    QVx3dXfmPlaneSelectorState* GetPlaneSelector();
     ZOxState* GetReferencePicker(); // for the selected segment in redefine mode; null when it has none
     void LeaveValueEntry();
 
@@ -119,6 +122,7 @@ private:
 
     // --- Steps
     Step GetBaseStep() const;
+    bool CanUndo() const;
     void AcceptWithObject();
     void CommitAppliedTransforms();
     void StopDrag();

@@ -25,6 +25,7 @@ public:
 
     void OnActivateEvent() override { CreateObjectPreviewGraphics(); }
     void OnObjectMoveEvent() override { UpdateObjectPreviewGraphics(); }
+    void OnUndoMoveSequenceEvent() override { UpdateObjectPreviewGraphics(); }
     void OnTerminateEvent() override { RemoveObjectPreviewGraphics(); }
     const PkGeMatrix3d& GetInitialXformOfObject() const override { return m_initialXformOfObject; }
     bool IfMovingExistingObject() const override { return bool(m_object); }

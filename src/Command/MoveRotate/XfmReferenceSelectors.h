@@ -38,7 +38,6 @@ protected:
     QVx3dXfmMoveData& m_data;
 
 private:
-    UINT m_prompt;
     std::unique_ptr<ZOxSelectionFilter> m_ownFilter;
 };
 

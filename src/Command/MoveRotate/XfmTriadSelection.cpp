@@ -1,18 +1,11 @@
 #include "Command/MoveRotate/XfmTriadSelection.h"
 
 #include "Command/Triad/Resources.h"
-#include "KU/SelectionFilter.h"
-#include "VO/GraphicsContext.h"
 
 using T = WAxTriadTypes;
 
 constinit const VOxSelectionRecord QVx3dXfmTriadSelection::kRecord{
     .type = 507, .name = MSG_TRIAD, .word = L"triad", .rank = Point};
-
-T::EHotZone QVx3dXfmTriadSelection::HotZone() const
-{
-    return m_item ? EHotZone(m_item->GetId()) : T::None;
-}
 
 QVx3dXfmTriadSelection::EHotZoneKind QVx3dXfmTriadSelection::GetHotZoneKind(EHotZone zone)
 {
@@ -28,28 +21,6 @@ QVx3dXfmTriadSelection::EHotZoneKind QVx3dXfmTriadSelection::GetHotZoneKind(EHot
     default:
         return NoKind;
     }
-}
-
-bool QVx3dXfmTriadSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
-{
-    const auto* part = dynamic_cast<const QVx3dXfmTriadSelection*>(other.get());
-    return part && part->m_item == m_item && VOxSelection::IsEqual(other);
-}
-
-void QVx3dXfmTriadSelection::Draw(VOxGraphicsContext* context, bool)
-{
-    if (!m_item)
-        return;
-    JOxDrawTarget* target = context->GetDrawTarget();
-    target->Push(0, 0);
-    target->SetModelingMatrix(NetXform());
-    m_item->DrawInContext(context, context->GetPrimAttrCtx());
-    target->Pop(0);
-}
-
-BBox QVx3dXfmTriadSelection::BoundingBox() const
-{
-    return m_item ? m_item->BoundingBox(nullptr).TransformedBy(NetXform()) : BBox();
 }
 
 // --- Axes ------------------------------------------------------------------------------------------------------------
@@ -80,19 +51,6 @@ std::array<PkGeVector3d, 3> Get3dXfmHotZoneAxes(T::EHotZone zone)
 }
 
 // --- Picking ---------------------------------------------------------------------------------------------------------
-
-bool QVx3dXfmTriadSelector::OnSelectFilterTest(ZOxSelectionFilter* filter, VOxScenePath&)
-{
-    return filter->PreQualify(typeid(QVx3dXfmTriadSelection));
-}
-
-bool QVx3dXfmTriadSelector::OnSelection(SmartPtr<VOxSelection>* selection, VOxDisplayListItem* item, VOxScenePath& path,
-                                        ZOxSelectionFilter* filter, PkGePoint3d& point)
-{
-    const auto part = MakeCounted<QVx3dXfmTriadSelection>(path, point, TQuRef<VOxDisplayListItem>(item));
-    *selection = filter->Qualify(part) ? part : nullptr;
-    return *selection != nullptr;
-}
 
 namespace {
 constexpr QVxNamedFilterItem::Texts kTexts{

@@ -4,13 +4,13 @@
 
 #include "QvSrv/Triad/XfmTriadNode.h"
 #include "Scene/Selector/FilterItem.h"
-#include "VOData/DisplayListSelector.h"
+#include "Scene/Selector/ItemSelection.h"
 
 #include <array>
 
-class QVx3dXfmTriadSelection : public VOxSelection
+class QVx3dXfmTriadSelection : public QVxItemSelection
 {
-    DECLARE_SELECTION(VOxSelection)
+    DECLARE_SELECTION(QVxItemSelection)
 
 public:
     using EHotZone = QVx3dXfmTriadNode::EHotZone;
@@ -25,25 +25,15 @@ public:
     };
 
     QVx3dXfmTriadSelection(const VOxScenePath& path, const PkGePoint3d& point, const TQuRef<VOxDisplayListItem>& item)
-        : VOxSelection(path, point), m_item(item)
+        : QVxItemSelection(path, point, item)
     {
     }
 
-    EHotZone HotZone() const; // None once the triad is gone
+    EHotZone HotZone() const { return EHotZone(GetItemId()); } // None once the triad is gone
     EHotZoneKind GetHotZoneKind() const { return GetHotZoneKind(HotZone()); }
     static EHotZoneKind GetHotZoneKind(EHotZone zone);
-
-    using VOxSelection::IsEqual;
-    bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
-    void Draw(VOxGraphicsContext* context, bool isPreview) override;
-    BBox BoundingBox() const override;
-
-protected:
-    std::wstring GetNameInModel() const override { return std::to_wstring(HotZone()); }
-
-private:
-    TQuRef<VOxDisplayListItem> m_item;
 };
+using QVx3dXfmTriadSelector = QVxItemSelector<QVx3dXfmTriadSelection>;
 
 // The axis to which a part of a triad belongs: of a plane that is the one that it doesn't contain.
 QVx3dXfmTriadNode::EAxisType Get3dXfmHotZoneAxisIndex(QVx3dXfmTriadNode::EHotZone zone);
@@ -51,15 +41,6 @@ QVx3dXfmTriadNode::EAxisType Get3dXfmHotZoneAxisIndex(QVx3dXfmTriadNode::EHotZon
 PkGeVector3d Get3dXfmHotZoneDirection(QVx3dXfmTriadNode::EHotZone zone, const PkGeMatrix3d& triad);
 // The axes of the model in cyclic order, that of the part last.
 std::array<PkGeVector3d, 3> Get3dXfmHotZoneAxes(QVx3dXfmTriadNode::EHotZone zone);
-
-class QVx3dXfmTriadSelector : public VOxDisplayListSelector
-{
-public:
-    bool OnSelectFilterTest(ZOxSelectionFilter* filter, VOxScenePath& path) override;
-    using VOxDisplayListSelector::OnSelection;
-    bool OnSelection(SmartPtr<VOxSelection>* selection, VOxDisplayListItem* item, VOxScenePath& path,
-                     ZOxSelectionFilter* filter, PkGePoint3d& point) override;
-};
 
 class QVx3dXfmTriadFilter : public QVxFilterItemFor<QVx3dXfmTriadSelection>
 {

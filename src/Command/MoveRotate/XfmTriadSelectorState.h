@@ -21,6 +21,7 @@ public:
     bool OnNoSelect(YUxEvent* event) override;
 
 private:
+    void ShowPrompt(); // for the selected part
     void SetPrompt(UINT cursor, UINT message);
 
     QVx3dXfmDlgState& m_state;

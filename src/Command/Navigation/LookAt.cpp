@@ -1,5 +1,6 @@
 #include "Command/Navigation/LookAt.h"
 
+#include "Command/MoveRotate/XfmTriadSelection.h"
 #include "QvSrv/Selection/COGSelection.h"
 #include "QvSrv/Selection/EdgeSelection.h"
 #include "QvSrv/Selection/FaceSelection.h"
@@ -37,18 +38,23 @@ PkGeVector3d FindUp(const JOxWorldCamera& camera, const Frame& frame)
     return up.dotProduct(nearest) < 0 ? -nearest : nearest;
 }
 
-JOxWorldCamera LookAtFrame(const JOxWorldCamera& camera, const Frame& frame)
+JOxWorldCamera LookFrom(const JOxWorldCamera& camera, const PkGePoint3d& target, const PkGeVector3d& toEye,
+                        const PkGeVector3d& up)
 {
     JOxWorldCamera result = camera;
-    result.SetTarget(frame.target, true);
+    result.SetTarget(target, true);
     if (result.GetDistance() <= PkGeContext::gTol.equalPoint()) { // the eye is just there
         result = camera;
-        result.Dolly(frame.target - camera.GetTarget());
+        result.Dolly(target - camera.GetTarget());
     }
-    const bool isBehind = IsMinimumRotation() && frame.side.dotProduct(camera.GetViewDirection()) > 0;
-    const PkGeVector3d toEye = isBehind ? -frame.normal : frame.normal;
-    result.SetPositionTargetUpVector(frame.target + toEye * result.GetDistance(), frame.target, FindUp(camera, frame));
+    result.SetPositionTargetUpVector(target + toEye * result.GetDistance(), target, up);
     return result;
+}
+
+JOxWorldCamera LookAtFrame(const JOxWorldCamera& camera, const Frame& frame)
+{
+    const bool isBehind = IsMinimumRotation() && frame.side.dotProduct(camera.GetViewDirection()) > 0;
+    return LookFrom(camera, frame.target, isBehind ? -frame.normal : frame.normal, FindUp(camera, frame));
 }
 
 Frame MakeFrame(const PkGePlane& plane, const PkGeMatrix3d& toScene)
@@ -124,6 +130,23 @@ View LookAtDimension(const JOxWorldCamera& camera, VOxSelection& selection)
                                 toScene * (frame * PkGeVector3d::kYAxis), toScene * normal, normal});
 }
 
+// At the plane that the part of the triad lies in, or along it for a ring. Arrows and the origin have no sides.
+View LookAtTriad(const JOxWorldCamera& camera, VOxSelection& selection)
+{
+    const auto& part = dynamic_cast<const QVx3dXfmTriadSelection&>(selection);
+    const auto [first, second, axis] = Get3dXfmHotZoneAxes(part.HotZone());
+    const PkGeMatrix3d toScene = selection.NetXform();
+    const PkGePoint3d target = toScene * PkGePoint3d::kOrigin;
+    switch (part.GetHotZoneKind()) {
+    case QVx3dXfmTriadSelection::PlaneKind:
+        return LookFrom(camera, target, toScene * axis, toScene * second);
+    case QVx3dXfmTriadSelection::RotationKind:
+        return LookFrom(camera, target, toScene * second, toScene * first);
+    default:
+        return {};
+    }
+}
+
 // From above or below, however the part lies.
 View LookAtPart(const JOxWorldCamera& camera, VOxSelection& selection)
 {
@@ -160,6 +183,7 @@ std::optional<JOxWorldCamera> LookAt(const JOxWorldCamera& camera, const SmartPt
         {WUxCurveSelection::SelectionTypeID(), &LookAtSketch},
         {WUxSketchObjectSelection::SelectionTypeID(), &LookAtSketch},
         {QVxWorkplaneSelection::SelectionTypeID(), &LookAtWorkplane},
+        {QVx3dXfmTriadSelection::SelectionTypeID(), &LookAtTriad},
         {J4xConstraintSelection::SelectionTypeID(), &LookAtDimension},
         {QIxPartSelection::SelectionTypeID(), &LookAtPart},
         {QVxCOGWorkplaneSelection::SelectionTypeID(), &LookAtCenterPlane},

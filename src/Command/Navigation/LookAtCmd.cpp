@@ -1,5 +1,6 @@
 #include "Command/Navigation/LookAtCmd.h"
 
+#include "Command/MoveRotate/XfmTriadSelection.h"
 #include "Command/Navigation/LookAt.h"
 #include "Command/View/Resources.h"
 #include "Command/View/ToggledCommand.h"
@@ -47,6 +48,7 @@ QVxLookAtSelState::QVxLookAtSelState()
     m_kinds.Add(MakeCounted<WUxSketchObjectFilter>(WUxSketchObjectFilter::InEditToo));
     m_kinds.Add(MakeCounted<QVxWorkplaneFilter>());
     m_kinds.Add(MakeCounted<QVxCOGWorkplaneFilter>());
+    m_kinds.Add(MakeCounted<QVx3dXfmTriadFilter>(QVx3dXfmTriadFilter::Rotations | QVx3dXfmTriadFilter::Planes));
     m_kinds.Add(MakeCounted<J4xConstraintFilter>());
     m_kinds.Add(MakeCounted<QVxUCSFilter>());
 }
@@ -123,7 +125,7 @@ int QVxLookAtCmd::OnExtendContextMenu(ZOxCtxMenuExtender* extender)
     if (MakeCounted<QIxFaceFilter>(kFaces)->Qualify(selection) ||
         MakeCounted<QIxEdgeFilter>(kPartEdges)->Qualify(selection) ||
         selection->IsA<WUxCurveSelection, WUxSketchObjectSelection, QVxWorkplaneSelection, QIxPartSelection,
-                       QVxCOGWorkplaneSelection, QVxUCSSelection>())
+                       QVxCOGWorkplaneSelection, QVxUCSSelection, QVx3dXfmTriadSelection>())
         extender->GetMenuContext()->AppendMenuResource(IDM_LOOK_AT);
     return 0;
 }

@@ -96,12 +96,12 @@ private:
 
     EMode GetModeOfHotZone() const;
     void FillFields();
+    void ShowHint(bool isFromReference);
     void AddValue(int value);
     void Init();
     KYxUnitComplex GetUnit(int value) const;
     std::wstring Write(int value, double number) const;
     std::wstring WriteStored(int value) const; // what the coordinate system has
-    bool Apply(const ZOxHeadsUpDisplayEditField& field, const CString& text);
 
     ZOxCommand* m_command;
     QVxCGUCSState& m_owner;

@@ -2,55 +2,11 @@
 
 #include "Command/Triad/Resources.h"
 #include "Command/UCS/Triad/Resources.h"
-#include "KU/SelectionFilter.h"
-#include "VO/GraphicsContext.h"
 
 using Node = CGUCSTriadNode;
 
 constinit const VOxSelectionRecord CGUCSTriadSelection::kRecord{
     .type = 175, .name = MSG_UCS_TRIAD, .word = L"triad", .rank = Point};
-
-Node::EHotZone CGUCSTriadSelection::HotZone() const
-{
-    return m_item ? Node::EHotZone(m_item->GetId()) : Node::None;
-}
-
-bool CGUCSTriadSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
-{
-    const auto* part = dynamic_cast<const CGUCSTriadSelection*>(other.get());
-    return part && part->m_item == m_item && VOxSelection::IsEqual(other);
-}
-
-void CGUCSTriadSelection::Draw(VOxGraphicsContext* context, bool)
-{
-    if (!m_item)
-        return;
-    JOxDrawTarget* target = context->GetDrawTarget();
-    target->Push(0, 0);
-    target->SetModelingMatrix(NetXform());
-    m_item->DrawInContext(context, context->GetPrimAttrCtx());
-    target->Pop(0);
-}
-
-BBox CGUCSTriadSelection::BoundingBox() const
-{
-    return m_item ? m_item->BoundingBox(nullptr).TransformedBy(NetXform()) : BBox();
-}
-
-// --- Picking ---------------------------------------------------------------------------------------------------------
-
-bool CGUCSTriadSelector::OnSelectFilterTest(ZOxSelectionFilter* filter, VOxScenePath&)
-{
-    return filter->PreQualify(typeid(CGUCSTriadSelection));
-}
-
-bool CGUCSTriadSelector::OnSelection(SmartPtr<VOxSelection>* selection, VOxDisplayListItem* item, VOxScenePath& path,
-                                     ZOxSelectionFilter* filter, PkGePoint3d& point)
-{
-    const auto part = MakeCounted<CGUCSTriadSelection>(path, point, TQuRef<VOxDisplayListItem>(item));
-    *selection = filter->Qualify(part) ? part : nullptr;
-    return *selection != nullptr;
-}
 
 namespace {
 constexpr QVxNamedFilterItem::Texts kTexts{

@@ -3,40 +3,22 @@
 
 #include "Command/UCS/UCSTriadNode.h"
 #include "Scene/Selector/FilterItem.h"
-#include "VOData/DisplayListSelector.h"
+#include "Scene/Selector/ItemSelection.h"
 
-class CGUCSTriadSelection : public VOxSelection
+class CGUCSTriadSelection : public QVxItemSelection
 {
-    DECLARE_SELECTION(VOxSelection)
+    DECLARE_SELECTION(QVxItemSelection)
 
 public:
     CGUCSTriadSelection(const VOxScenePath& path, const PkGePoint3d& point, const TQuRef<VOxDisplayListItem>& item)
-        : VOxSelection(path, point), m_item(item)
+        : QVxItemSelection(path, point, item)
     {
     }
 
-    CGUCSTriadNode::EHotZone HotZone() const; // None once the triad is gone
-
-    using VOxSelection::IsEqual;
-    bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
-    void Draw(VOxGraphicsContext* context, bool isPreview) override;
-    BBox BoundingBox() const override;
-
-protected:
-    std::wstring GetNameInModel() const override { return std::to_wstring(HotZone()); }
-
-private:
-    TQuRef<VOxDisplayListItem> m_item;
+    using EHotZone = CGUCSTriadNode::EHotZone;
+    EHotZone HotZone() const { return EHotZone(GetItemId()); } // None once the triad is gone
 };
-
-class CGUCSTriadSelector : public VOxDisplayListSelector
-{
-public:
-    bool OnSelectFilterTest(ZOxSelectionFilter* filter, VOxScenePath& path) override;
-    using VOxDisplayListSelector::OnSelection;
-    bool OnSelection(SmartPtr<VOxSelection>* selection, VOxDisplayListItem* item, VOxScenePath& path,
-                     ZOxSelectionFilter* filter, PkGePoint3d& point) override;
-};
+using CGUCSTriadSelector = QVxItemSelector<CGUCSTriadSelection>;
 
 class CGUCSTriadFilter : public QVxFilterItemFor<CGUCSTriadSelection>
 {

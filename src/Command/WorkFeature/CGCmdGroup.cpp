@@ -1,7 +1,9 @@
 #include "Command/WorkFeature/CGCmdGroup.h"
 
+#include "Command/UCS/UCSCommands.h"
 #include "Command/WorkFeature/AxisCommands.h"
 #include "Command/WorkFeature/EditCommands.h"
+#include "Command/WorkFeature/FixedWkPtCmd.h"
 #include "Command/WorkFeature/PlaneCommands.h"
 #include "Command/WorkFeature/PointCommands.h"
 #include "KU/Document.h"
@@ -30,6 +32,7 @@ QVxCGCmdGroup::QVxCGCmdGroup(ZOxSceneDoc* document, const TQuRef<KYxComponent>& 
     Add<QVxCGPointEditCommand>(component);
     Add<QVxCGAxisEditCommand>(component);
     Add<QVxCGPlaneDMUIEditCommand>(component);
+    Add(std::make_unique<QVxFixedWkPtEditCmd>(document));
 
     Add<QVxCGPointPointCommand>(component);
     Add<QVxCGThreePlanePointCommand>(component);
@@ -59,9 +62,13 @@ QVxCGCmdGroup::QVxCGCmdGroup(ZOxSceneDoc* document, const TQuRef<KYxComponent>& 
     Add<QVxCGPlanarFacePlaneEditCommand>(component);
     Add<QVxCGLinePlanePlaneEditCommand>(component);
 
+    Add(std::make_unique<QVxCGUCSCommand>(document));
+    Add(std::make_unique<QVxCGUCSEditCommand>(document));
+
     if (!TQuRefCast<KYxPart>(component))
         return;
     Add(std::make_unique<CGFlipCommand>(document));
+    Add(std::make_unique<QVxFixedWkPtCmd>(document));
     Add<QVxCGCurveSurfacePointCommand>(component);
     Add<QVxCGLoopCenterPointCommand>(component);
     Add<QVxCGPlanePointAxisCommand>(component);

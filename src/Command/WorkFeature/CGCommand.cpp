@@ -8,6 +8,7 @@
 #include "QvSrv/Document/CommandCtx.h"
 #include "QvSrv/WorkFeature/CGPlaneData.h"
 #include "QvVoObjects/PartNode.h"
+#include "Util/ModelingChange.h"
 #include "Util/UIUtil.h"
 #include "VOData/DataUtil.h"
 #include "ZOSrv/DocUtil.h"
@@ -90,8 +91,7 @@ void QVxCGCommand::OnUpdatePointCloud(CCmdUI* ui)
 
 bool QVxCGCommand::IsModelingChangeAllowed() const
 {
-    return GetDocument()->GetDocumentType() != QOxDocument::AssemblyDocument ||
-           !GetDocument()->GetYAZxRep()->IsSubstituteRep();
+    return ::IsModelingChangeAllowed(*GetDocument());
 }
 
 bool QVxCGCommand::IsGeometry3Redefinable(const KYxGeometry3* geometry) const

@@ -33,6 +33,6 @@ protected:
 
 private:
     std::unique_ptr<QVx3dXfmTransientPreview> m_preview; // only during a drag
-    PkGeMatrix3d m_toNode;                          // from the scene
-    bool m_hasEnded = false;                        // and its request is still to be made
+    PkGeMatrix3d m_toNode;                               // from the scene
+    bool m_hasEnded = false;                             // and its request is still to be made
 };

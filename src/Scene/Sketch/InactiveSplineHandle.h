@@ -44,6 +44,7 @@ public:
     bool IsEndPoint() const { return m_isEnd; }
     bool IsPoint() const { return m_isStart || m_isEnd; }
 
+    bool AllowSorterToDistinguishEqualSelections() const override { return true; } // its ends count before its line
     using VOxSelection::IsEqual;
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
     void Draw(VOxGraphicsContext* context, bool isPreview) override;

@@ -8,6 +8,7 @@
 #include "QvVoObjects/RigidSetInstanceNode.h"
 #include "Scene/Selector/SelectionType.h"
 #include "Scene/Sketch/ImageSelection.h"
+#include "Scene/Sketch/InactiveSplineHandle.h"
 #include "VOData/DataUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -138,6 +139,8 @@ bool QVxSketchTasksSelectSorter::Compare(const SmartPtr<ZOxSelection>& a, const 
         order = planar.PreferKind();
     if (!order && inPlane)
         order = spatial.PreferKind();
+    if (const Pair<WUxInactiveSplineHandleSelection> handles(a, b); !order && handles)
+        order = handles.Prefer([](const auto& each) { return each.IsPoint(); });
     if (const Pair<QVxSketchRigidSetInstSelection> blocks(a, b); !order && blocks)
         order = blocks.Prefer([](const auto& each) { return each.GetSelectedInstanceGeom().IsNotNull(); });
     return order ? *order : QVxSelectSorter::Compare(a, b);

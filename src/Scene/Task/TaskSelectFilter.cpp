@@ -6,6 +6,7 @@
 #include "Scene/Part/FeatureFilter.h"
 #include "Scene/Part/VertexFilter.h"
 #include "Scene/Sketch/ImageFilter.h"
+#include "Scene/Sketch/InactiveSplineHandle.h"
 #include "Scene/Sketch/RigidSetFilter.h"
 #include "Scene/Sketch/SketchFilter.h"
 #include "Scene/Sketch3D/Sketch3dFilter.h"
@@ -56,6 +57,7 @@ constexpr struct
     {Make<J4xConstraintFilter>, Faces | Features | Sketches | GeometryFaces},
     {Make<J4xGeoConstraintFilter, 2>, Faces | Features | Sketches | GeometryFaces},
     {Make<J4xSplineHandleFilter>, Faces | Features | Sketches | GeometryFaces},
+    {Make<WUxInactiveSplineHandleFilter>, Faces | Features | Sketches | GeometryFaces},
     {Make<WUxImageFilter, 2>, Sketches},
     {Make<WUxLoopProjectionFilter, 0>, Sketches},
     {Make<QVxCOGTypeFilter>, Faces | Features | GeometryFaces},

@@ -1,6 +1,7 @@
 // Cameras that look straight at what was picked.
 #include "Command/Navigation/LookAt.h"
 #include "Bench.h"
+#include "Command/MoveRotate/XfmTriadSelection.h"
 #include "Command/View/Resources.h"
 #include "CoordinateSystem.h"
 #include "KU/SelectionSet.h"
@@ -67,6 +68,38 @@ TEST_F(LookingAt, TurnsNoFartherThanWanted)
         EXPECT_TRUE(camera->GetViewDirection().isEqualTo(newAlong));
         EXPECT_TRUE(camera->GetUpVector().isEqualTo(newUp));
         EXPECT_NEAR(camera->GetTarget().distanceTo(target), 0, 0.01);
+    }
+}
+
+TEST_F(LookingAt, ATriadHasSides)
+{
+    VOxSceneView& view = *bench.GetApplication().GetView();
+    const auto triad = TQuNew<QVx3dXfmTriadNode>(view.GetDocument()->GetTQuDb().TransientSegment(), WAxTriadTypes::None,
+                                                 QVx3dXfmTriadNode::kAllSegments, 1.0);
+    triad->UpdateDisplayList(
+        PkGeMatrix3d().setCoordSystem({1, 2, 3}, PkGeVector3d::kYAxis, PkGeVector3d::kZAxis, PkGeVector3d::kXAxis));
+    view.GetDocument()->GetSceneRoot()->AddChild(triad);
+    VOxScenePath path(view.GetDocument()->GetSceneRoot());
+    path.Push(triad);
+    const struct
+    {
+        WAxTriadTypes::EHotZone part;
+        PkGeVector3d along, up; // null: no such view
+    } cases[] = {
+        {WAxTriadTypes::PlaneXY, {-1, 0, 0}, {0, 0, 1}}, {WAxTriadTypes::PlaneXZ, {0, 0, -1}, {0, 1, 0}},
+        {WAxTriadTypes::RotateZ, {0, 0, -1}, {0, 1, 0}}, {WAxTriadTypes::DragZ, {}, {}},
+        {WAxTriadTypes::OriginSphere, {}, {}},
+    };
+    for (const auto& [part, along, up] : cases) {
+        SCOPED_TRACE(part);
+        const auto selection = MakeCounted<QVx3dXfmTriadSelection>(path, PkGePoint3d(), triad->FindPart(part));
+        const auto camera = LookAt(Along({1, 1, 1}, PkGeVector3d::kZAxis), selection);
+        ASSERT_EQ(camera.has_value(), !along.isZeroLength());
+        if (!camera)
+            continue;
+        EXPECT_TRUE(camera->GetViewDirection().isEqualTo(along));
+        EXPECT_TRUE(camera->GetUpVector().isEqualTo(up));
+        EXPECT_TRUE(camera->GetTarget().isEqualTo({1, 2, 3}));
     }
 }
 

@@ -1,0 +1,117 @@
+#include "Command/UCS/UCSCommands.h"
+
+#include "Command/UCS/Resources.h"
+#include "Command/UCS/UCSExeCtx.h"
+#include "JAx/Message.h"
+#include "KU/Document.h"
+#include "KU/SelectionSet.h"
+#include "MFC/CmdUI.h"
+#include "QiKy/FlatPatternUtil.h"
+#include "QvSrv/Document/CommandCtx.h"
+#include "QvSrv/Selection/UCSSelection.h"
+#include "QvSrv/WorkFeature/UCSRequests.h"
+#include "QvVoObjects/SceneNodeUtil.h"
+#include "Util/ModelingChange.h"
+#include "ZOSrv/App.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
+#include "ZOUI/MenuContext.h"
+#include "ZOUI/Util.h"
+#include "ZOUI/View.h"
+
+YUxExecutionContext* QVxCGUCSStateCmd::GetExecutionContext()
+{
+    if (!m_executionContext) {
+        auto context = std::make_unique<QVxCGUCSExeCtx>(this, GetDocument());
+        if (const TQuRef<KYxComponent> component = KYxComponent::Of(GetDocument()->GetTQuDb()))
+            context->GetRequestData().Init(component->GetFragment());
+        m_executionContext = std::move(context);
+    }
+    return m_executionContext.get();
+}
+
+// --- A new one -------------------------------------------------------------------------------------------------------
+
+IMPLEMENT_DYNAMIC(QVxCGUCSCommand, ZOxDocStateCmd)
+
+BEGIN_MESSAGE_MAP(QVxCGUCSCommand, ZOxDocStateCmd)
+ON_COMMAND(ID_UCS_CREATE, OnCommand)
+ON_UPDATE_COMMAND_UI(ID_UCS_CREATE, OnUpdateCommand)
+END_MESSAGE_MAP()
+
+void QVxCGUCSCommand::OnUpdateCommand(CCmdUI* ui)
+{
+    using Context = ZOxSceneDoc::ECommandContext;
+    for (const Context context : {Context::Sketch, Context::Sketch3d, Context::SurfaceRepair})
+        if (const QVxCommandCtx* found = GetDocument()->GetCommandContext(context, false); found && found->IsActive())
+            return ui->Enable(false);
+    ZOxCommand::OnUpdateCommand(ui);
+    const auto* flatPattern = TQu::StaticInterfaceSet().Find<QOxFlatPatternUtil>(JAxGuidForQOxFlatPatternUtil);
+    if (!IsModelingChangeAllowed(*GetDocument()) || (flatPattern && flatPattern->IsEditingFlatPattern(GetDocument())))
+        ui->Enable(false);
+}
+
+// --- The selected one ------------------------------------------------------------------------------------------------
+
+IMPLEMENT_DYNAMIC(QVxCGUCSEditCommand, ZOxDocStateCmd)
+
+BEGIN_MESSAGE_MAP(QVxCGUCSEditCommand, ZOxDocStateCmd)
+ON_COMMAND(ID_UCS_EDIT, OnCommand)
+ON_UPDATE_COMMAND_UI(ID_UCS_EDIT, OnUpdateCommand)
+ON_FRAMEWORK_EVENT(ZOX_EXTEND_SELECTION_MENU, OnExtendContextMenu)
+END_MESSAGE_MAP()
+
+namespace {
+SmartPtr<QVxUCSSelection> FindOnly(const SmartPtr<ZOxSelectionSet>& selections)
+{
+    return selections && selections->GetCount() == 1 ? DynamicCast<QVxUCSSelection>(selections->GetFirst()) : nullptr;
+}
+} // namespace
+
+void QVxCGUCSEditCommand::OnUpdateCommand(CCmdUI* ui)
+{
+    ZOxCommand::OnUpdateCommand(ui);
+    if (!IsModelingChangeAllowed(*GetDocument()) || !FindOnly(GetPreSelectionSet()))
+        ui->Enable(false);
+}
+
+int QVxCGUCSEditCommand::OnExtendContextMenu(ZOxCtxMenuExtender* extender)
+{
+    const QVxCommandCtx* sketch = GetDocument()->GetCommandContext(ZOxSceneDoc::ECommandContext::Sketch, true);
+    const SmartPtr<QVxUCSSelection> selection = FindOnly(extender->GetSelectionSet());
+    const auto* util = TQu::StaticInterfaceSet().Find<QOxUCSUtil>(JAxGuidForQOxUCSUtil);
+    if (!sketch->IsActive() && selection && (!util || util->IsEditable(selection->GetUCS())))
+        extender->GetMenuContext()->InsertMenuW(0, MF_BYPOSITION, ID_UCS_EDIT, JAxUtil::LoadJAxMessage(ID_UCS_EDIT));
+    return 0;
+}
+
+void QVxCGUCSEditCommand::OnActivate()
+{
+    const SmartPtr<QVxUCSSelection> selection = FindOnly(GetPreSelectionSet());
+    const TQuRef<KYxUCS> system = selection ? selection->GetUCS() : nullptr;
+    m_state.SetEditMode(bool(system));
+    if (!system)
+        return;
+    QVxCGUCSRequestData& data = static_cast<QVxCGUCSExeCtx*>(GetExecutionContext())->GetRequestData();
+    data.SetUCS(system);
+    if (!GetDocument()->ProcessQueryRequest(*MakeCounted<QVxCGUCSReadDataRequest>(data)).IsOk()) {
+        GetEventContext()->SetResolver(nullptr); // ends the command
+        return;
+    }
+    m_shown = selection->GetPath().Top();
+    QVxSceneNodeUtil::MakeNodeOccurenceVisible(*m_shown, selection->GetPath());
+    UpdateViews(ZOX_UPDATE_SCENE);
+    ZOxUtil::GetApp()->LockDownCommands(GetDocument());
+}
+
+void QVxCGUCSEditCommand::OnTerminate(int64_t reason)
+{
+    if (reason == 0)
+        GetPreSelectionSet()->RemoveAll();
+    if (const TQuRef<VOxSceneNode> shown = std::exchange(m_shown, nullptr))
+        QVxSceneNodeUtil::RemoveOccurenceVisibilityAttribute(*shown);
+    ZOxUtil::GetApp()->UnLockDownCommands(GetDocument());
+    UpdateViews(ZOX_UPDATE_SCENE);
+    ZOxDocStateCmd::OnTerminate(reason);
+}

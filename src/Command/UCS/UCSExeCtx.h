@@ -1,0 +1,16 @@
+// What a run of the commands for coordinate systems has gathered so far.
+#pragma once
+
+#include "QvSrv/WorkFeature/UCSRequestData.h"
+#include "ZOUI/CmdExeCtx.h"
+
+class QVxCGUCSExeCtx : public ZOxStateCmdExeCtx
+{
+public:
+    using ZOxStateCmdExeCtx::ZOxStateCmdExeCtx;
+
+    QVxCGUCSRequestData& GetRequestData() { return m_data; }
+
+private:
+    QVxCGUCSRequestData m_data;
+};
