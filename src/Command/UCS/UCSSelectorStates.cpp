@@ -158,6 +158,7 @@ void CGUCSTriadInserterState::OnTerminate(int64_t reason)
     if (reason == yux::kCancel && m_owner->GetPlacementData()->GetRestoreOnCancel())
         TakeBackPlacement(); // the triad has followed the cursor
     m_owner->SetLockedFields(0);
+    m_owner->SetActiveHotZone(Triad::None, Triad::NoKind, Triad::EAxisType());
     m_owner->GetPlacementData()->SetRestoreOnCancel(false);
     CGUCSSelectorState::OnTerminate(reason);
 }
@@ -269,7 +270,10 @@ bool CGUCSTriadInserterState::OnNoSelect(YUxEvent* event)
 
 YUxTargetStatus CGUCSTriadInserterState::OnKeyDown(YUxEvent* event)
 {
-    return QVxSelectorState::OnKeyDown(event);
+    const YUxTargetStatus status = QVxSelectorState::OnKeyDown(event);
+    if (status == yux::kCancel && m_owner->GetPlacementData()->GetRestoreOnCancel())
+        TakeBackPlacement(); // where it was before the user began to place it anew
+    return status;
 }
 
 YUxTargetStatus CGUCSTriadInserterState::OnKeyUp(YUxEvent* event)
@@ -312,6 +316,7 @@ YUxEventTarget* CGUCSTriadSelectorState::OnActivate()
     filter->Add(MakeCounted<CGUCSTriadFilter>());
     UseFilter(std::move(filter));
     SetFlags(NoEnter | NoExternalSel);
+    ShowPrompt();
     YUxEventTarget* target = QVxSelectorState::OnActivate();
     m_owner->GetPlacementData()->TakeSnapshot();
     m_owner->GetDialog()->Show(this, QVxCGUCSDialog::OfHotZone);
@@ -378,9 +383,8 @@ YUxTargetStatus CGUCSTriadSelectorState::OnAccept(const SmartPtr<ZOxSelectionSet
     return {};
 }
 
-bool CGUCSTriadSelectorState::OnNoSelect(YUxEvent* event)
+void CGUCSTriadSelectorState::ShowPrompt()
 {
-    m_owner->EnsureDialogDisplayed();
     UINT cursor = IDC_PICK_CURSOR, prompt = MSG_UCS_STEP_PICK_PART;
     switch (m_owner->GetPlacementData()->GetActiveKind()) {
     case Triad::OriginKind:
@@ -401,6 +405,12 @@ bool CGUCSTriadSelectorState::OnNoSelect(YUxEvent* event)
     }
     SetCursorShape(cursor);
     SetStatusText(prompt);
+}
+
+bool CGUCSTriadSelectorState::OnNoSelect(YUxEvent* event)
+{
+    m_owner->EnsureDialogDisplayed();
+    ShowPrompt();
     return QVxSelectorState::OnNoSelect(event);
 }
 
@@ -439,6 +449,7 @@ bool CGUCSTriadSelectorState::OnFieldKey(int keyClass, ZOxHeadsUpDisplayEditFiel
     if (m_owner->GetPlacementData()->GetRestoreOnCancel())
         TakeBackPlacement();
     m_owner->GetDialog()->Close();
+    ShowPrompt();
     return true;
 }
 

@@ -96,6 +96,8 @@ protected:
     bool OnFieldKey(int keyClass, ZOxHeadsUpDisplayEditField* field) override;
 
 private:
+    void ShowPrompt(); // of the part that is active
+
     SmartPtr<ZOxSelectionSet> m_triadSegments;
 };
 
