@@ -270,10 +270,7 @@ bool CGUCSTriadInserterState::OnNoSelect(YUxEvent* event)
 
 YUxTargetStatus CGUCSTriadInserterState::OnKeyDown(YUxEvent* event)
 {
-    const YUxTargetStatus status = QVxSelectorState::OnKeyDown(event);
-    if (status == yux::kCancel && m_owner->GetPlacementData()->GetRestoreOnCancel())
-        TakeBackPlacement(); // where it was before the user began to place it anew
-    return status;
+    return QVxSelectorState::OnKeyDown(event);
 }
 
 YUxTargetStatus CGUCSTriadInserterState::OnKeyUp(YUxEvent* event)
