@@ -290,10 +290,11 @@ void QVxCGUCSState::ShowDragAngle(double angle)
     m_dialog->ShowAngle(angle > std::numbers::pi ? angle - 2 * std::numbers::pi : angle);
 }
 
-// Along an axis of the reference the text is the offset itself; otherwise it says how much further.
+// Where the fields show offsets the text is the offset itself; otherwise it says how much further.
 void QVxCGUCSState::ApplyTyped(const QVxCGUCSDialog::TypedValue& typed, const CString& text)
 {
-    if (m_placement->IsAxisAlignedWithReference(typed.zone))
+    const bool showsOffsets = m_current && m_current == m_inserter.get();
+    if (showsOffsets || m_placement->IsAxisAlignedWithReference(typed.zone))
         m_placement->SetValueExpression(text, typed.zone);
     else
         m_placement->ApplyValueText(text, typed.zone);
