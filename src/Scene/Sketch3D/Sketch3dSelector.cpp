@@ -6,6 +6,7 @@
 #include "Scene/Feature/ConstraintBoxManipulator.h"
 #include "Scene/Sketch3D/ConstraintSelection.h"
 #include "Scene/Sketch3D/Sketch3dFilter.h"
+#include "Scene/Sketch3D/SplineHandleSelection.h"
 #include "VOData/DLSelectionContext.h"
 #include "VOData/DisplayListText.h"
 #include "VOData/NodeExtension.h"
@@ -16,7 +17,8 @@ bool J4xSketch3dSelector::OnSelectFilterTest(ZOxSelectionFilter* filter, VOxScen
 {
     const std::type_info* kinds[] = {&typeid(J4xPointSelection),          &typeid(J4xCurveSelection),
                                      &typeid(J4xCurvePointSelection),     &typeid(J4xMidPointSelection),
-                                     &typeid(J4xBendConstraintSelection), &typeid(QVxGeoConstraintSelection)};
+                                     &typeid(J4xBendConstraintSelection), &typeid(QVxGeoConstraintSelection),
+                                     &typeid(SplineHandleSelection)};
     return filter->PreQualify(path) &&
            std::ranges::any_of(kinds, [&](const std::type_info* each) { return filter->PreQualify(*each); });
 }
