@@ -3,6 +3,7 @@
 #include "Command/MoveRotate/Resources.h"
 #include "Command/MoveRotate/XfmCmdState.h"
 #include "Command/MoveRotate/XfmDlgState.h"
+#include "Command/UCS/UCSUtilities.h"
 #include "JAx/Message.h"
 #include "KU/SelectionFilter.h"
 #include "QvSrv/Input/GetVectorReq.h"
@@ -37,14 +38,8 @@ PkGeMatrix3d BuildAlignedTriadXform(QVx3dXfmMoveData::EAxisType axis, const PkGe
     PkGeVector3d axes[3];
     triad.getCoordSystem(origin, axes[0], axes[1], axes[2]);
     const int fixed = axis - WAxTriadTypes::XAxis;
-    PkGeVector3d &first = axes[fixed] = direction, &second = axes[(fixed + 1) % 3], &third = axes[(fixed + 2) % 3];
-    if (std::abs(first.dotProduct(third)) > std::abs(first.dotProduct(second))) {
-        third = first.crossProduct(second).normal();
-        second = third.crossProduct(first).normal();
-    } else {
-        second = third.crossProduct(first).normal();
-        third = first.crossProduct(second).normal();
-    }
+    axes[fixed] = direction;
+    CGUCSUtilities::Orthonormalize(direction, axes[(fixed + 1) % 3], axes[(fixed + 2) % 3]);
     return PkGeMatrix3d().setCoordSystem(origin, axes[0], axes[1], axes[2]);
 }
 
