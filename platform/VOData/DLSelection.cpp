@@ -1,6 +1,7 @@
 #include "VOData/DLSelection.h"
 
 #include "VO/GraphicsContext.h"
+#include "VOData/DisplayList.h"
 
 TQU_TRANSIENT_META_IMPL(VOxDLModelProxy, VOxModelProxy)
 
@@ -11,6 +12,15 @@ void VOxDLModelProxy::Draw(VOxGraphicsContext* graphics)
     JOxDrawTarget* target = graphics->GetDrawTarget();
     target->SetModelingMatrix(m_item->GetXformInView(*graphics, target->GetModelingMatrix()));
     m_item->DrawInContext(graphics, graphics->GetPrimAttrCtx());
+}
+
+void DrawSelected(VOxGraphicsContext& context, const PkGeMatrix3d& place, VOxDisplayList& list)
+{
+    JOxDrawTarget* target = context.GetDrawTarget();
+    target->Push(0, 0);
+    target->SetModelingMatrix(place);
+    list.Draw(&context, context.GetPrimAttrCtx());
+    target->Pop(0);
 }
 
 void VOxDLSelection::Draw(VOxGraphicsContext* context, bool isPreview)

@@ -20,6 +20,9 @@ private:
     TQuRef<VOxDisplayListItem> m_item;
 };
 
+// Draws a display list as a selection shows it: on its own, at the place to which the matrix leads.
+void DrawSelected(VOxGraphicsContext& context, const PkGeMatrix3d& place, VOxDisplayList& list);
+
 class VOxDLSelection : public VOxSelection
 {
 public:

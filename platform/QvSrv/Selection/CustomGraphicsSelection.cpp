@@ -1,5 +1,6 @@
 #include "QvSrv/Selection/CustomGraphicsSelection.h"
 
+#include "VOData/DLSelection.h"
 #include "QvSrv/Selection/Resources.h"
 #include "VO/GraphicsContext.h"
 #include "VOData/DisplayListNode.h"
@@ -19,11 +20,7 @@ void VOxCustomGraphicsSelection::Draw(VOxGraphicsContext* context, bool)
     const auto node = TQuRefCast<VOxDisplayListNode>(GetPath().Top());
     if (!node)
         return;
-    JOxDrawTarget* target = context->GetDrawTarget();
-    target->Push(0, 0);
-    target->SetModelingMatrix(NetXform());
-    node->GetDisplayList()->Draw(context, context->GetPrimAttrCtx());
-    target->Pop(0);
+    DrawSelected(*context, NetXform(), *node->GetDisplayList());
 }
 
 BBox VOxCustomGraphicsSelection::BoundingBox() const

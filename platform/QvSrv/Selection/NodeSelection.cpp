@@ -1,5 +1,6 @@
 #include "QvSrv/Selection/NodeSelection.h"
 
+#include "VOData/DLSelection.h"
 #include "VO/GraphicsContext.h"
 #include "VOData/DisplayListNode.h"
 
@@ -8,9 +9,5 @@ void QVxNodeSelection::Draw(VOxGraphicsContext* context, bool)
     const auto node = TQuRefCast<VOxDisplayListNode>(GetPath().Top());
     if (!node)
         return;
-    JOxDrawTarget* target = context->GetDrawTarget();
-    target->Push(0, 0);
-    target->SetModelingMatrix(NetXform());
-    node->GetDisplayList()->Draw(context, context->GetPrimAttrCtx());
-    target->Pop(0);
+    DrawSelected(*context, NetXform(), *node->GetDisplayList());
 }

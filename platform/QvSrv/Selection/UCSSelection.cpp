@@ -1,5 +1,6 @@
 #include "QvSrv/Selection/UCSSelection.h"
 
+#include "VOData/DLSelection.h"
 #include "QvSrv/Document/DeleteReq.h"
 #include "QvSrv/Selection/Resources.h"
 #include "VO/GraphicsContext.h"
@@ -44,11 +45,7 @@ void QVxUCSSelection::Draw(VOxGraphicsContext* context, bool)
     const auto node = TQuRefCast<QVxUCSNode>(GetPath().Top());
     if (!node)
         return;
-    JOxDrawTarget* target = context->GetDrawTarget();
-    target->Push(0, 0);
-    target->SetModelingMatrix(NetXform());
-    node->GetDisplayList()->Draw(context, context->GetPrimAttrCtx());
-    target->Pop(0);
+    DrawSelected(*context, NetXform(), *node->GetDisplayList());
 }
 
 BBox QVxUCSSelection::BoundingBox() const // of the origin alone, because the rest has its size on the screen only

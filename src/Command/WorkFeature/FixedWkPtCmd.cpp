@@ -251,8 +251,9 @@ void QVxFixedWkPtEditCmd::OnActivate()
 void QVxFixedWkPtEditCmd::OnTerminate(int64_t reason)
 {
     const TQuRef<KYxPoint3> point = std::exchange(m_workPoint, nullptr);
-    if (point && m_moveState.GetFinalButtonPressed() != QVx3dXfmCmdState::Cancel) {
-        const PkGePoint3d place = PkGePoint3d::kOrigin + m_moveState.GetAppliedXformOfObject().translation();
+    const PkGePoint3d place = PkGePoint3d::kOrigin + m_moveState.GetAppliedXformOfObject().translation();
+    const bool isCancelled = m_moveState.GetFinalButtonPressed() == QVx3dXfmCmdState::Cancel;
+    if (point && !isCancelled && !place.isEqualTo(point->GetPoint())) {
         const auto request = MakeCounted<CoordWorkPointReq>(place, point->GetPart());
         request->SetEditFeature(point, point->GetPrevious());
         GetDocument()->ProcessChangeRequest(*MakeCounted<QVxCGRequestWrapperReq>(request, point->GetPart()));

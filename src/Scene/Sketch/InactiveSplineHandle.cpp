@@ -1,5 +1,6 @@
 #include "Scene/Sketch/InactiveSplineHandle.h"
 
+#include "VOData/DLSelection.h"
 #include "KU/SelectionFilter.h"
 #include "Scene/Selector/Resources.h"
 #include "Scene/Sketch/Resources.h"
@@ -32,11 +33,7 @@ void WUxInactiveSplineHandleSelection::Draw(VOxGraphicsContext* context, bool)
 {
     if (!m_list)
         return;
-    JOxDrawTarget* target = context->GetDrawTarget();
-    target->Push(0, 0);
-    target->SetModelingMatrix(NetXform());
-    m_list->Draw(context, context->GetPrimAttrCtx());
-    target->Pop(0);
+    DrawSelected(*context, NetXform(), *m_list);
 }
 
 BBox WUxInactiveSplineHandleSelection::BoundingBox() const

@@ -1,5 +1,6 @@
 #include "Scene/Sketch/SketchPlaneSelection.h"
 
+#include "VOData/DLSelection.h"
 #include "KU/SelectionFilter.h"
 #include "QvVoObjects/SketchPlaneNode.h"
 #include "Scene/Sketch/Resources.h"
@@ -22,11 +23,7 @@ void WUxSketchPlaneSelection::Draw(VOxGraphicsContext* context, bool)
     const auto node = TQuRefCast<WUxSketchPlaneNode>(GetPath().Top());
     if (!node)
         return;
-    JOxDrawTarget* target = context->GetDrawTarget();
-    target->Push(0, 0);
-    target->SetModelingMatrix(NetXform());
-    node->GetDisplayList()->Draw(context, context->GetPrimAttrCtx());
-    target->Pop(0);
+    DrawSelected(*context, NetXform(), *node->GetDisplayList());
 }
 
 std::wstring WUxSketchPlaneSelection::GetNameInModel() const

@@ -1,5 +1,6 @@
 #include "Scene/Sketch3D/SketchCSPreview.h"
 
+#include "VOData/DLSelection.h"
 #include "JAx/Message.h"
 #include "KU/SelectionFilter.h"
 #include "Scene/Sketch3D/Resources.h"
@@ -120,11 +121,7 @@ void QVxSketchCSPreviewSelection::Draw(VOxGraphicsContext* context, bool)
 {
     if (!m_list)
         return;
-    JOxDrawTarget* target = context->GetDrawTarget();
-    target->Push(0, 0);
-    target->SetModelingMatrix(NetXform());
-    m_list->Draw(context, context->GetPrimAttrCtx());
-    target->Pop(0);
+    DrawSelected(*context, NetXform(), *m_list);
 }
 
 BBox QVxSketchCSPreviewSelection::BoundingBox()

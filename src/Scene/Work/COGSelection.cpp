@@ -1,5 +1,6 @@
 #include "Scene/Work/COGSelection.h"
 
+#include "VOData/DLSelection.h"
 #include "JAx/Message.h"
 #include "Jo/TextLayout.h"
 #include "Scene/Work/Resources.h"
@@ -51,11 +52,7 @@ void QVxCOGSelection::Draw(VOxGraphicsContext* context, bool)
 {
     if (!m_item || !m_node)
         return;
-    JOxDrawTarget* target = context->GetDrawTarget();
-    target->Push(0, 0);
-    target->SetModelingMatrix(NetXform());
-    m_node->GetDisplayList()->Draw(context, context->GetPrimAttrCtx());
-    target->Pop(0);
+    DrawSelected(*context, NetXform(), *m_node->GetDisplayList());
     DrawLabel(*context->GetDrawTargetStack().Bottom(), m_center,
               JAxUtil::LoadJAxMessage(MSG_CENTER_LABEL) + L" " + m_text);
 }
