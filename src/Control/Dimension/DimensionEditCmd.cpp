@@ -1,7 +1,6 @@
 #include "Control/Dimension/DimensionEditCmd.h"
 
 #include "Control/Dimension/Resources.h"
-#include "JAx/Message.h"
 #include "KU/SelectionSetMgr.h"
 #include "Scene/Dimension/Resources.h"
 #include "Scene/Sketch/SketchFilter.h"
@@ -24,14 +23,13 @@ DimensionEditController::DimensionEditController()
     m_filter.Add(MakeCounted<QVxFeatureDimensionFilter>());
     m_selector.SetFilter(&m_filter);
     m_selector.SetFlags(QVxSelectorState::SelectOne | QVxSelectorState::UsePreSelection | QVxSelectorState::NoEnter);
-    m_selector.SetUseStatusStr(true);
+    m_selector.SetStatusText(MSG_PICK_DIMENSION_TO_EDIT);
 }
 
 YUxEventTarget* DimensionEditController::OnActivate()
 {
     m_editor.SetSelection(nullptr);
     m_selector.SetSelectionSet(GetSelectionSetMgr()->Add(kSelectionSet));
-    m_selector.SetStatusStr(JAxUtil::LoadJAxMessage(MSG_PICK_DIMENSION_TO_EDIT));
     return nullptr;
 }
 
