@@ -18,7 +18,7 @@ private:
     UINT m_id;
 };
 
-LaterCommand editDimension(29622), editSketchText(30993), editGeometryText(31030);
+LaterCommand editSketchText(30993), editGeometryText(31030);
 
 const StepArea area([](Scenario& scenario, Application&, const Folders&) {
     scenario.AddPrint("calls", [](std::ostream& output) {
