@@ -22,7 +22,6 @@ DimensionEditController::DimensionEditController()
     m_filter.Add(MakeCounted<J4xConstraintFilter>());
     m_filter.Add(MakeCounted<QVxFeatureDimensionFilter>());
     m_selector.SetFilter(&m_filter);
-    m_selector.SetFlags(QVxSelectorState::SelectOne | QVxSelectorState::UsePreSelection | QVxSelectorState::NoEnter);
     m_selector.SetStatusText(MSG_PICK_DIMENSION_TO_EDIT);
 }
 
@@ -30,6 +29,7 @@ YUxEventTarget* DimensionEditController::OnActivate()
 {
     m_editor.SetSelection(nullptr);
     m_selector.SetSelectionSet(GetSelectionSetMgr()->Add(kSelectionSet));
+    m_selector.SetFlags(QVxSelectorState::SelectOne | QVxSelectorState::UsePreSelection | QVxSelectorState::NoEnter);
     return nullptr;
 }
 
