@@ -1,6 +1,5 @@
 // A command that draws lines from point to point in the sketch that is edited. Points are clicked or typed.
 #include "Areas.h"
-#include "Command/Sketch/PreciseAlignOriginTool.h"
 #include "Command/Sketch/PreciseInputCmd.h"
 #include "Command/Sketch/SketchPreciseInput.h"
 #include "JAxShared/Util.h"
@@ -12,6 +11,7 @@
 #include "QvVoObjects/SketchNode.h"
 #include "Resources.h"
 #include "Scene/Edit/TransientPreview.h"
+#include "TypedPointsState.h"
 #include "VO/GraphicsContext.h"
 #include "VO/SceneUtil.h"
 #include "VOData/DataUtil.h"
@@ -22,7 +22,6 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/EventTarget.h"
 #include "ZOUI/SceneDocUI.h"
-#include "ZOUI/TargetStateResolver.h"
 #include "ZOUI/View.h"
 #include "ky/Part.h"
 
@@ -96,17 +95,10 @@ private:
         return {};
     }
     YUxTargetStatus OnMouseMove(YUxEvent* event);
-    YUxTargetStatus OnLButtonDown(YUxEvent*)
-    {
-        m_isPressed = true;
-        return {};
-    }
-    YUxTargetStatus OnLButtonUp(YUxEvent* event);
+    YUxTargetStatus OnLButtonDown(YUxEvent* event);
 
     LineCmd& m_command;
-    bool m_isPressed = false; // here, and not in the step before
 };
-
 // Hears what the user types.
 class LinePointState : public ZOxTargetState
 {
@@ -134,34 +126,6 @@ private:
     LineTarget m_target;
 };
 
-// Places points, and now and then the triad from which they are measured.
-class LineState : public ZOxComplexState
-{
-public:
-    explicit LineState(LineCmd& command) : m_points(command) {}
-
-    void SetPrompt(UINT message) { m_points.SetStatusText(message); }
-    void PlaceTriad(QVxPreciseInputBase& input)
-    {
-        m_triad = std::make_unique<QVxPreciseAlignOriginTool>(input, false);
-        m_placesTriad = true;
-        GetResolver()->ReActivate(this, yux::kReplaced);
-    }
-
-    ZOxState* OnNextState(ZOxState* finished) override
-    {
-        if (std::exchange(m_placesTriad, false))
-            return m_triad.get();
-        return finished == &m_points ? nullptr : &m_points;
-    }
-    ZOxState* OnPreviousState(ZOxState*) override { return nullptr; }
-
-private:
-    LinePointState m_points;
-    std::unique_ptr<QVxPreciseAlignOriginTool> m_triad;
-    bool m_placesTriad = false;
-};
-
 class LineCmd : public WUxSketchCmd
 {
     DECLARE_MESSAGE_MAP()
@@ -187,7 +151,7 @@ public:
                         QVxSketchPreciseInput::GetDefaultPosition());
         m_input->SetFragment(m_sketch->GetFragment());
         m_input->SetBaseTransform(m_sketch->GetTransform());
-        m_state.SetPrompt(MSG_LINE_START);
+        m_points.SetStatusText(MSG_LINE_START);
     }
     void OnTerminate(int64_t) override
     {
@@ -225,7 +189,7 @@ public:
         if (m_start)
             GetDocument()->ProcessChangeRequest(*MakeCounted<DrawLineRequest>(m_sketch, *m_start, m_point));
         m_start = m_point;
-        m_state.SetPrompt(MSG_LINE_END);
+        m_points.SetStatusText(MSG_LINE_END);
         m_input->SetRelativeOrigin({m_point.x, m_point.y, 0});
         m_input->Resume(m_input->GetCurrentState(), true);
         ShowTriad();
@@ -237,7 +201,7 @@ public:
             triad->SetVisible(m_input->IsShowing());
         UpdateViews(ZOX_UPDATE_SCENE);
     }
-    void PlaceTriad() { m_state.PlaceTriad(*m_input); }
+    void PlaceTriad() { m_steps.PlaceTriad(*m_input); }
 
 private:
     void OnUpdateLine(CCmdUI* ui) { ui->Enable(bool(FindSketch())); }
@@ -263,8 +227,9 @@ private:
     PkGePoint2d m_mouse, m_point;       // the point lies where the typed values let it be
     std::unique_ptr<QVx3dXfmTransientPreview> m_preview;
     std::unique_ptr<QVxSketchPreciseInput> m_input; // while the command runs
-    LineState m_state{*this};
-    ZOxTargetStateResolver m_resolver{&m_state};
+    LinePointState m_points{*this};
+    TypedPointsState m_steps{m_points};
+    ZOxTargetStateResolver m_resolver{&m_steps};
 };
 
 BEGIN_MESSAGE_MAP(LineCmd, WUxSketchCmd)
@@ -275,7 +240,6 @@ END_MESSAGE_MAP()
 BEGIN_MESSAGE_MAP(LineTarget, ZOxDocEventTarget)
 ON_EVENT(WM_MOUSEMOVE, OnMouseMove)
 ON_EVENT(WM_LBUTTONDOWN, OnLButtonDown)
-ON_EVENT(WM_LBUTTONUP, OnLButtonUp)
 END_MESSAGE_MAP()
 
 YUxTargetStatus LineTarget::OnMouseMove(YUxEvent* event)
@@ -286,10 +250,10 @@ YUxTargetStatus LineTarget::OnMouseMove(YUxEvent* event)
     return {};
 }
 
-YUxTargetStatus LineTarget::OnLButtonUp(YUxEvent* event)
+YUxTargetStatus LineTarget::OnLButtonDown(YUxEvent* event)
 {
     const YUxTargetStatus status = OnMouseMove(event);
-    if (std::exchange(m_isPressed, false) && status == yux::kContinue)
+    if (status == yux::kContinue)
         m_command.PlacePoint();
     return status;
 }
