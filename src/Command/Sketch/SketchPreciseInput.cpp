@@ -14,11 +14,11 @@ constexpr const wchar_t* kLabels[] = {L"PreciseInput_LabelX", L"PreciseInput_Lab
                                       L"PreciseInput_LabelAngle"};
 } // namespace
 
-bool QVxSketchPreciseInput::s_isWanted = false;
+bool QVxSketchPreciseInput::s_bShowMTB = false;
 QVxSketchPreciseInput::InputType QVxSketchPreciseInput::s_inputType = XAndY;
 
 QVxSketchPreciseInput::QVxSketchPreciseInput()
-    : QVxPreciseInput(L"QVxSketchPreciseInputMTB", s_isWanted, QVxPreciseInputTriad::InSketch,
+    : QVxPreciseInput(L"QVxSketchPreciseInputMTB", s_bShowMTB, QVxPreciseInputTriad::InSketch,
                       {{L"PreciseInput_RVEC_X"},
                        {L"PreciseInput_RVEC_Y"},
                        {L"PreciseInput_RVEC_DISTANCE", Distance},

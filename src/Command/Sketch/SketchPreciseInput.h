@@ -23,8 +23,8 @@ public:
     QVxSketchPreciseInput();
 
     // Whether the user wants the toolbar, also for the next command.
-    static bool IsShowingCache() { return s_isWanted; }
-    static bool SetShowingCache(bool show) { return s_isWanted = show; }
+    static bool IsShowingCache() { return s_bShowMTB; }
+    static bool SetShowingCache(bool show) { return s_bShowMTB = show; }
     void OnSetVisible(bool visible); // by the user: the current state hears of it
 
     // Moves the point, which the mouse has placed, to where the typed values let it be, and shows the others. Adds the
@@ -44,7 +44,7 @@ public:
     void OnInputType(InputType type);
 
     void SetPlane(EHotZone zone) override;
-    bool IsShowing() const override { return s_isWanted && GetMiniToolbar(); }
+    bool IsShowing() const override { return s_bShowMTB && GetMiniToolbar(); }
     bool Is3d() const override { return false; }
     void AlignToPlane(const PkGeMatrix3d&) override {} // points lie in the plane of the sketch
 
@@ -78,6 +78,6 @@ private:
 
     void ShowPoint(const PkGePoint2d& point, const Frame& frame);
 
-    static bool s_isWanted;
+    static bool s_bShowMTB;
     static InputType s_inputType; // of the next command too
 };
