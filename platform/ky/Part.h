@@ -11,6 +11,7 @@
 #include <set>
 
 class KYxGeometry3;
+class KYxPlanarSketch;
 
 class KYxPart : public KYxComponent
 {
@@ -36,7 +37,8 @@ public:
     void MarkChanged(const KYxFeature& feature);
     bool IsUpToDate() const { return m_changed.empty(); }
 
-    std::vector<TQuRef<KYxFeature>> GetAllFeatures() const; // of the history
+    std::vector<TQuRef<KYxFeature>> GetAllFeatures() const;      // of the history
+    std::vector<TQuRef<KYxPlanarSketch>> GetAllSketches() const; // without the blocks that are drawn in them
     // The planes YZ, XZ and XY, the axes X, Y and Z, and the centre point. Every part has them, before its history.
     std::vector<TQuRef<KYxGeometry3>> GetOriginFeatures() const;
     // Those of the origin first, and in their places those of coordinate systems.
