@@ -1,6 +1,7 @@
 #include "Control/Dimension/DimensionSettingsSheet.h"
 
 #include "Control/Dimension/Resources.h"
+#include "Control/DocumentSettings/Resources.h"
 #include "JAx/Message.h"
 #include "Pravik/UIMagnifier.h"
 #include "Util/Resources.h"
