@@ -21,8 +21,7 @@ public:
     }
 
     const TQuRef<KYxReal>& GetParameter() const { return m_parameter; }
-    bool IsReference() const { return m_isReference; } // only tells what it measures
-    std::wstring GetText() const;                      // as the document shows it; a reference's stands in parentheses
+    std::wstring GetText() const; // in the document's units; that of a reference stands in parentheses
 
 private:
     TQuRef<KYxReal> m_parameter;

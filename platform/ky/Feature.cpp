@@ -4,7 +4,6 @@
 #include "ky/Description.h"
 #include "ky/FeatureDimInfo.h"
 #include "ky/Part.h"
-#include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxFeature, KYxNode)
 TQU_META_IMPL(KYxDirectFeatureChildAttr, KYxAttribute)

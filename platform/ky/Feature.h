@@ -31,10 +31,6 @@ public:
 
     virtual std::vector<KYxFeatureDimInfo> GetDimensions() const; // in the part, for those who want to see them
 
-    // The behavioural version in which it was made, see KYxFeatureVersionUtil; 0: before there were any.
-    int32_t GetBirthday() const { return m_birthday; }
-    void SetBirthday(int32_t version) { m_birthday = version; }
-
     // Computes the result from the dependencies and tells the dependents when it is another one than before.
     virtual JAxResult Compute() = 0;
 
@@ -47,8 +43,6 @@ protected:
 
 private:
     friend class KYxPart;
-
-    TQuValue<int32_t> m_birthday{this, 0, "birthday"};
 };
 
 // Marks a feature that was made directly as the child of another one.

@@ -2,9 +2,7 @@
 
 #include "Vy-Qoj/Geometry.h"
 #include "ky/Body.h"
-#include "ky/FeatureVersionUtil.h"
 #include "ky/OriginGeometry.h"
-#include "ky/SketchRigidSetDef.h"
 #include "ky/UCS.h"
 #include "tqu/ValueImpl.h"
 
@@ -35,7 +33,6 @@ void KYxPart::CreateOrigin()
 void KYxPart::Enter(KYxFeature& feature, const std::wstring& kind)
 {
     feature.SetName(NewName(kind));
-    feature.SetBirthday(KYxFeatureVersionUtil::GetFeatureBehavioralVersion());
     m_features.Set(feature.GetChronoId(), TQuRef<KYxFeature>(&feature));
     MarkChanged(feature);
 }
@@ -117,16 +114,6 @@ std::vector<TQuRef<KYxFeature>> KYxPart::GetAllFeatures() const
         if (feature)
             features.push_back(feature);
     return features;
-}
-
-std::vector<TQuRef<KYxPlanarSketch>> KYxPart::GetAllSketches() const
-{
-    std::vector<TQuRef<KYxPlanarSketch>> sketches;
-    for (const TQuRef<KYxFeature>& feature : GetAllFeatures())
-        if (const auto sketch = TQuRefCast<KYxPlanarSketch>(feature);
-            sketch && !TQuRefCast<KYxSketchRigidSetDef>(sketch))
-            sketches.push_back(sketch);
-    return sketches;
 }
 
 TQuRef<KYxFeature> KYxPart::GetFeature(uint32_t place) const

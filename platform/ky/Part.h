@@ -11,7 +11,6 @@
 #include <set>
 
 class KYxGeometry3;
-class KYxPlanarSketch;
 
 class KYxPart : public KYxComponent
 {
@@ -37,8 +36,7 @@ public:
     void MarkChanged(const KYxFeature& feature);
     bool IsUpToDate() const { return m_changed.empty(); }
 
-    std::vector<TQuRef<KYxFeature>> GetAllFeatures() const;      // of the history
-    std::vector<TQuRef<KYxPlanarSketch>> GetAllSketches() const; // without the blocks that are drawn in them
+    std::vector<TQuRef<KYxFeature>> GetAllFeatures() const; // of the history
     // The planes YZ, XZ and XY, the axes X, Y and Z, and the centre point. Every part has them, before its history.
     std::vector<TQuRef<KYxGeometry3>> GetOriginFeatures() const;
     // Those of the origin first, and in their places those of coordinate systems.

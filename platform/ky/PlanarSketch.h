@@ -49,9 +49,6 @@ public:
     // About its origin: all but what is fixed or projected. Dimensions keep their values until the next update.
     void Scale(double factor);
 
-    uint32_t GetLastProfileTag() const { return m_lastProfileTag; } // that was given to its geometry, see ProfileTag.h
-    void SetLastProfileTag(uint32_t number) { m_lastProfileTag = number; }
-
     JAxResult Compute() override;
     std::wstring Describe() const override; // with a line for each thing that it holds
 
@@ -65,5 +62,4 @@ private:
     TQuValue<PkGePoint3d> m_origin{this, {}, "origin"};
     TQuValue<PkGeVector3d> m_normal{this, {0, 0, 1}, "normal"};
     TQuValue<KYxWorkReference> m_support{this, {}, "support"};
-    TQuValue<uint32_t> m_lastProfileTag{this, 0, "lastProfileTag"};
 };

@@ -48,3 +48,18 @@ public:
 private:
     TQuValue<YIxGenTag> m_tag{this, {}, "tag"};
 };
+
+// On a sketch: the last number that it gave away. It gives none twice, also when geometry is deleted.
+class KYxLastProfileTagAttribute : public KYxAttribute
+{
+    TQU_META(KYxLastProfileTagAttribute)
+
+public:
+    KYxLastProfileTagAttribute();
+
+    static uint32_t Get(const KYxObject& sketch); // 0 before the first
+    static void Set(KYxObject& sketch, uint32_t number);
+
+private:
+    TQuValue<uint32_t> m_number{this, 0, "number"};
+};

@@ -52,14 +52,17 @@ JAxResult QVxFixSketchProfileTagsRequest::_Execute(ZOxSceneDoc* document)
     if (const TQuRef<KYxPlanarSketch> edited = GetEditedSketch(*document))
         Fix(edited);
     else if (const TQuRef<KYxPart> part = GetPart(*document))
-        for (const TQuRef<KYxPlanarSketch>& sketch : part->GetAllSketches())
-            Fix(sketch);
+        for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
+            if (const auto sketch = TQuRefCast<KYxPlanarSketch>(feature);
+                sketch && !TQuRefCast<KYxSketchRigidSetDef>(sketch)) // blocks belong to the sketches around them
+                Fix(sketch);
     return {};
 }
 
 void QVxFixSketchProfileTagsRequest::Fix(const TQuRef<KYxPlanarSketch>& sketch)
 {
-    uint32_t last = sketch->GetLastProfileTag();
+    const uint32_t before = KYxLastProfileTagAttribute::Get(*sketch);
+    uint32_t last = before;
     for (const TQuRef<KYxGeometry2>& geometry : sketch->GetGeometries()) {
         if (TQu::FindAttribute<KYxProfileTagAttribute>(*geometry))
             continue;
@@ -75,7 +78,8 @@ void QVxFixSketchProfileTagsRequest::Fix(const TQuRef<KYxPlanarSketch>& sketch)
         KYxProfileTagAttribute::Create(*geometry, tag);
         m_fixed[sketch].push_back(geometry);
     }
-    sketch->SetLastProfileTag(last);
+    if (last != before)
+        KYxLastProfileTagAttribute::Set(*sketch, last);
 }
 
 class QVxFixSketchProfileTagsTextCmd : public JAxTextCommand

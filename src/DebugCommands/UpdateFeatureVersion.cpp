@@ -47,9 +47,10 @@ public:
             return {};
         for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures()) {
             const bool isNamed = m_nodes.contains(feature->GetNodeId());
-            if (feature->GetBirthday() == current || (m_excludes ? isNamed : !isNamed && !m_nodes.empty()))
+            if (KYxFeatureVersionUtil::GetBirthday(*feature) == current ||
+                (m_excludes ? isNamed : !isNamed && !m_nodes.empty()))
                 continue;
-            feature->SetBirthday(current);
+            KYxFeatureVersionUtil::SetBirthday(*feature, current);
             ++m_updated;
         }
         return {};
@@ -85,9 +86,9 @@ std::wstring ListFeatures(const KYxPart& part)
         fillTo(22);
         line += std::to_wstring(feature->GetNodeId());
         fillTo(32);
-        line += std::to_wstring(feature->GetBirthday());
+        line += std::to_wstring(KYxFeatureVersionUtil::GetBirthday(*feature));
         fillTo(44);
-        text += line + GetReleaseOf(feature->GetBirthday()) + L"\r\n";
+        text += line + GetReleaseOf(KYxFeatureVersionUtil::GetBirthday(*feature)) + L"\r\n";
     }
     return text;
 }

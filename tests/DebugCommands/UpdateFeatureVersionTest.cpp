@@ -2,6 +2,7 @@
 #include "LoadedLibrary.h"
 #include "Workbench.h"
 #include "ky/FeatureVersionUtil.h"
+#include "ky/Geometry3.h"
 #include "ky/Part.h"
 #include "ky/PlanarSketch.h"
 
@@ -30,11 +31,11 @@ TEST_F(FeatureVersions, AreBroughtUpToDateForSomeFeaturesOrAll)
     };
     for (const auto& [parameters, updated, old] : cases) {
         for (const TQuRef<KYxFeature>& feature : features)
-            feature->SetBirthday(current - 1);
+            KYxFeatureVersionUtil::SetBirthday(*feature, current - 1);
         EXPECT_EQ(JAxTextCommand::Run(L"UpdateFeatureVersion" + parameters),
                   L"Updated birthday for " + std::to_wstring(updated) + L" features");
         for (int i = 0; i < 4; ++i)
-            EXPECT_EQ(features[i]->GetBirthday(), current - int(old.contains(i)));
+            EXPECT_EQ(KYxFeatureVersionUtil::GetBirthday(*features[i]), current - int(old.contains(i)));
     }
     EXPECT_EQ(JAxTextCommand::Run(L"UpdateFeatureVersion"), L"Updated birthday for 0 features");
 }

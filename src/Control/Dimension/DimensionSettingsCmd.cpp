@@ -19,10 +19,10 @@
 YUxEventTarget* QVxDimensionSettingsState::OnActivate()
 {
     bool isSketchDimension = false;
-    const TQuRef<ZExDimState> dimension = m_command.GetDimState(isSketchDimension);
-    if (!dimension || !dimension->GetParameter())
+    const TQuRef<QVxDimensionStateAttr> dimension = m_command.FindDimension(isSketchDimension);
+    if (!dimension || !dimension->GetInfo().parameter)
         return nullptr;
-    QVxDimensionSettingsData data{dimension->GetParameter(), dimension->GetDimBoxState()->IsReference()};
+    QVxDimensionSettingsData data{dimension->GetInfo().parameter, dimension->GetInfo().isReference};
     QVxDimensionSettingsSheet(GetDocument(), data, ZOxUtil::GetMainFrameWindow()).DoModal();
     return nullptr;
 }
@@ -48,6 +48,12 @@ QVxDimensionSettingsSettingsCmd::QVxDimensionSettingsSettingsCmd(ZOxSceneDoc* do
 
 TQuRef<ZExDimState> QVxDimensionSettingsSettingsCmd::GetDimState(bool& isSketchDimension) const
 {
+    const TQuRef<QVxDimensionStateAttr> attribute = FindDimension(isSketchDimension);
+    return attribute ? attribute->GetDimensionState() : nullptr;
+}
+
+TQuRef<QVxDimensionStateAttr> QVxDimensionSettingsSettingsCmd::FindDimension(bool& isSketchDimension) const
+{
     const SmartPtr<ZOxSelectionSet> selected = GetPreSelectionSet();
     if (!selected || selected->GetCount() != 1)
         return {};
@@ -62,7 +68,7 @@ TQuRef<ZExDimState> QVxDimensionSettingsSettingsCmd::GetDimState(bool& isSketchD
         isSketchDimension = false;
         attribute = ofFeature->GetFeatureDimensionAttr();
     }
-    return attribute ? attribute->GetDimensionState() : nullptr;
+    return attribute;
 }
 
 int QVxDimensionSettingsSettingsCmd::OnPreExtendContextMenu(ZOxCtxMenuExtender* extender)

@@ -1,10 +1,10 @@
 // The command behind the context menu's entry for the settings of a dimension.
 #pragma once
 
+#include "QvVoObjects/DimensionStateAttr.h"
 #include "ZOUI/DocCmd.h"
 #include "ZOUI/State.h"
 #include "ZOUI/TargetStateResolver.h"
-#include "Ze/DimState.h"
 
 class QVxDimensionSettingsSettingsCmd;
 class ZOxCtxMenuExtender;
@@ -35,6 +35,7 @@ public:
 
     // The one dimension that is selected, of a sketch or a feature; empty when it can't be edited, or more is selected.
     TQuRef<ZExDimState> GetDimState(bool& isSketchDimension) const;
+    TQuRef<QVxDimensionStateAttr> FindDimension(bool& isSketchDimension) const; // the same, with what it measures
 
 private:
     int OnPreExtendContextMenu(ZOxCtxMenuExtender* extender);

@@ -21,7 +21,10 @@ TEST(DimensionText, ShowsWhatTheDocumentWants)
     settings->SetStandardTolerances({.areUsed = true, .linear = {{3, L"0.5 mm"}, {1, L"2 mm"}}});
 
     const Info plain;
-    const Info range{.type = Info::Deviation, .upper = L"0.1 mm", .lower = L"-0.2 mm"};
+    Info range;
+    range.type = Info::Deviation;
+    range.upper = L"0.1 mm";
+    range.lower = L"-0.2 mm";
     const auto with = [&](Info::EToleranceDisplayType type, int precision = -1) {
         Info info = range;
         info.type = type;
