@@ -45,7 +45,7 @@ TEST(FirstDimension, ScalesTheSketchAboutItsOrigin)
     EXPECT_TRUE(edit(length, L"20 mm"));
     expect(2);
     EXPECT_TRUE(edit(angle, L"60 deg"));
-    expect(2);
+    EXPECT_NEAR(circle->GetRadius(), 1, 1e-6) << "an angle has no size";
     EXPECT_TRUE(document->Undo().IsOk());
     EXPECT_TRUE(document->Undo().IsOk());
     expect(1);
