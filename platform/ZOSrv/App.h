@@ -52,7 +52,7 @@ public:
 
     // In whose views the user works.
     ZOxSceneDoc* GetActiveDocument() const { return m_activeDocument; }
-    void SetActiveDocument(ZOxSceneDoc* document) { m_activeDocument = document; }
+    void SetActiveDocument(ZOxSceneDoc* document);
 
     // --- What it is doing
     bool IsReplayingTranscript() const;
