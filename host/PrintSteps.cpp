@@ -36,7 +36,7 @@ void PrintModel(std::ostream& output, ZOxSceneDoc& document)
     if (!part)
         return;
     for (const auto& [id, variable] : part->GetFragment()->GetVariables())
-        if (const TQuRef<KYxReal> real = TQuRefCast<KYxReal>(variable))
+        if (const TQuRef<KYxReal> real = TQuRefCast<KYxReal>(variable); real && !real->IsInternalParameter())
             output << "parameter " << Quote(real->GetName()) << " equation " << Quote(real->GetEquation()) << " value "
                    << ToUtf8(FormatNumber(real->GetValue())) << "\n";
     for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
@@ -151,6 +151,11 @@ const StepArea area([](Scenario& scenario, Application& application, const Folde
     });
     scenario.AddPrint("status", [&](std::ostream& output) {
         output << ToUtf8(application.GetFrame()->GetStatusBar()->GetPaneText(0)) << "\n";
+    });
+    scenario.AddPrint("title", [&](std::ostream& output) {
+        CString title;
+        application.GetFrame()->GetWindowText(title);
+        output << ToUtf8(title) << "\n";
     });
     scenario.AddPrint("registry", [](std::ostream& output) { PrintKey(output, HKEY_CURRENT_USER, ""); });
     scenario.AddPrint("focus", PrintFocus);

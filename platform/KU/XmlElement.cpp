@@ -1,6 +1,11 @@
 #include "KU/XmlElement.h"
 
+#include "Windows/Format.h"
+
 #include <algorithm>
+#include <filesystem>
+#include <pugixml.hpp>
+#include <sstream>
 
 std::wstring& KUxXmlElement::operator[](std::wstring_view attribute)
 {
@@ -9,7 +14,90 @@ std::wstring& KUxXmlElement::operator[](std::wstring_view attribute)
     return found != m_attributes.end() ? found->second : m_attributes.emplace_back(attribute, L"").second;
 }
 
+const std::wstring* KUxXmlElement::FindAttribute(std::wstring_view attribute) const
+{
+    const auto found = std::ranges::find(m_attributes, attribute, &std::pair<std::wstring, std::wstring>::first);
+    return found != m_attributes.end() ? &found->second : nullptr;
+}
+
+std::wstring KUxXmlElement::attribute_value(std::wstring_view attribute) const
+{
+    const std::wstring* value = FindAttribute(attribute);
+    return value ? *value : std::wstring();
+}
+
 KUxXmlElement& KUxXmlElement::push_back(KUxXmlElement child)
 {
     return m_children.emplace_back(std::move(child));
+}
+
+const KUxXmlElement* KUxXmlElement::find(std::wstring_view child) const
+{
+    const auto found = std::ranges::find(m_children, child, &KUxXmlElement::GetName);
+    return found != m_children.end() ? &*found : nullptr;
+}
+
+// --- As a document -------------------------------------------------------------------------------------------------
+
+namespace {
+void Write(const KUxXmlElement& element, pugi::xml_node parent)
+{
+    pugi::xml_node node = parent.append_child(ToUtf8(element.GetName()).c_str());
+    for (const auto& [name, value] : element.GetAttributes())
+        node.append_attribute(ToUtf8(name).c_str()) = ToUtf8(value).c_str();
+    if (!element.GetText().empty())
+        node.text() = ToUtf8(element.GetText()).c_str();
+    for (const KUxXmlElement& child : element.GetChildren())
+        Write(child, node);
+}
+
+KUxXmlElement Read(pugi::xml_node node)
+{
+    KUxXmlElement element(FromUtf8(node.name()));
+    for (const pugi::xml_attribute attribute : node.attributes())
+        element[FromUtf8(attribute.name())] = FromUtf8(attribute.value());
+    element.SetText(FromUtf8(node.text().get()));
+    for (const pugi::xml_node child : node.children())
+        if (child.type() == pugi::node_element)
+            element.push_back(Read(child));
+    return element;
+}
+
+bool Take(KUxXmlElement& element, const pugi::xml_parse_result& result, const pugi::xml_document& document)
+{
+    if (!result || !document.document_element())
+        return false;
+    element = Read(document.document_element());
+    return true;
+}
+} // namespace
+
+std::wstring KUxXmlElement::xml() const
+{
+    pugi::xml_document document;
+    Write(*this, document);
+    std::ostringstream text;
+    document.save(text, "  ", pugi::format_indent | pugi::format_no_declaration, pugi::encoding_utf8);
+    return FromUtf8(text.str());
+}
+
+bool KUxXmlElement::xml(std::wstring_view text)
+{
+    const std::string bytes = ToUtf8(text);
+    pugi::xml_document document;
+    return Take(*this, document.load_buffer(bytes.data(), bytes.size(), pugi::parse_default, pugi::encoding_utf8),
+                document);
+}
+
+bool KUxXmlElement::save(const std::wstring& path) const
+{
+    pugi::xml_document document;
+    Write(*this, document);
+    return document.save_file(std::filesystem::path(path).c_str(), "  ", pugi::format_indent, pugi::encoding_utf8);
+}
+
+bool KUxXmlElement::load(const std::wstring& path)
+{
+    pugi::xml_document document;
+    return Take(*this, document.load_file(std::filesystem::path(path).c_str()), document);
 }

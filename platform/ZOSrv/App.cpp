@@ -1,6 +1,7 @@
 #include "ZOSrv/App.h"
 
 #include "ZOSrv/AppEvent.h"
+#include "ZOSrv/AppletManager.h"
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
@@ -82,6 +83,11 @@ void ZOxApp::SetActiveDocument(ZOxSceneDoc* document)
         return;
     ZOxAppEvent event(ZOxAppEvent::DocumentActivated, document);
     TQuNotifier::NotifyOf(event, kAfterChange);
+}
+
+void ZOxApp::SetCurrentFileOptions(std::unique_ptr<ZOxFileOptions> options)
+{
+    m_fileOptions = std::move(options);
 }
 
 bool ZOxApp::IsReplayingTranscript() const

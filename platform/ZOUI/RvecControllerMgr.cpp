@@ -4,10 +4,10 @@
 
 ZOxSynchronizedRvecs* ZOxRvecControllerMgr::RegisterRvec(const std::wstring& item)
 {
-    auto& value = m_values[item];
-    if (!value)
-        value = m_makeValue(item);
-    return value.get();
+    if (ZOxSynchronizedRvecs* value = GetRvecByControlId(item))
+        return value;
+    std::unique_ptr<ZOxSynchronizedRvecs> value = m_makeValue(item);
+    return value ? (m_values[item] = std::move(value)).get() : nullptr;
 }
 
 ZOxSynchronizedRvecs* ZOxRvecControllerMgr::GetRvecByControlId(const std::wstring& item) const

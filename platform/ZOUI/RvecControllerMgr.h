@@ -40,7 +40,8 @@ public:
 
     explicit ZOxRvecControllerMgr(Factory makeValue) : m_makeValue(std::move(makeValue)) {}
 
-    ZOxSynchronizedRvecs* RegisterRvec(const std::wstring& item); // the same one for the same item
+    ZOxSynchronizedRvecs*
+    RegisterRvec(const std::wstring& item); // the same one for the same item; null: it has no value
     ZOxSynchronizedRvecs* GetRvecByControlId(const std::wstring& item) const;
     void UpdateRvecStates();
 

@@ -1,0 +1,229 @@
+#include "ZOUI/Interaction/Command.h"
+
+#include "MFC/CmdUI.h"
+#include "MFC/ComboBox.h"
+#include "Windows/Input.h"
+#include "Windows/Menu.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/MainFrame.h"
+#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/State.h"
+#include "ZOUI/TargetStateResolver.h"
+#include "ZOUI/Util.h"
+
+#include <array>
+
+// What the framework runs: a command with one state, whose children are the steps of the inputs.
+class WAxCommand::FWCommand : public ZOxDocStateCmd
+{
+public:
+    FWCommand(WAxCommand& command, bool endsOthers)
+        : ZOxDocStateCmd(command.SceneDoc(), endsOthers), m_command(command),
+          m_state(command), m_entries{{{WM_COMMAND, CN_COMMAND, command.CommandId(), command.CommandId(),
+                                        &afx::InvokeCommand<&ZOxCommand::OnCommand>},
+                                       {WM_COMMAND, CN_UPDATE_COMMAND_UI, command.CommandId(), command.CommandId(),
+                                        &afx::InvokeCommand<&FWCommand::OnUpdate>}}}
+    {
+    }
+
+    WAxCommand& GetWAxCommand() const { return m_command; }
+    void Own(std::unique_ptr<WAxCommand> command) { m_owned = std::move(command); }
+    void RunAnew() { m_resolver.ReActivate(&m_state, yux::kReplaced); }
+    void StartAnew()
+    {
+        m_state.m_startsAnew = true;
+        RunAnew();
+    }
+
+    // Commands of this class have an id of their own each.
+    const AFX_MSGMAP* GetMessageMap() const override { return &m_map; }
+    YUxTargetResolver* GetResolver() override { return &m_resolver; }
+    int OnInitialize() override { return m_command.OnShouldEnable() ? 1 : 0; }
+    int OnExecute() override
+    {
+        const uint64_t serial = GetSerial();
+        const int result = ZOxDocStateCmd::OnExecute();
+        if (SerialNumber::IsAlive(serial) && m_command.m_interactor)
+            m_command.m_interactor->OnStarted();
+        return result;
+    }
+    void OnActivate() override
+    {
+        if (!m_command.StartInteractor())
+            GetEventContext()->SetResolver(nullptr); // which ends the command
+    }
+    void OnTerminate(int64_t) override { m_command.EndInteractor(); }
+
+private:
+    void OnUpdate(CCmdUI* ui)
+    {
+        OnUpdateCommand(ui);
+        if (!m_command.OnShouldEnable())
+            ui->Enable(FALSE);
+    }
+
+    class State : public ZOxComplexState
+    {
+    public:
+        explicit State(WAxCommand& command) : m_command(command) {}
+
+        YUxEventTarget* OnActivate() override
+        {
+            m_isCancelled = false;
+            if (std::exchange(m_startsAnew, false)) {
+                m_command.EndInteractor();
+                m_isCancelled = !m_command.StartInteractor();
+            }
+            return nullptr;
+        }
+        void OnChildFinished(ZOxState*, int64_t reason) override { m_isCancelled = reason == yux::kCancel; }
+        ZOxState* OnNextState(ZOxState* finished) override
+        {
+            return m_isCancelled || !m_command.m_interactor ? nullptr : m_command.m_interactor->GetNextState(finished);
+        }
+        ZOxState* OnPreviousState(ZOxState* finished) override { return OnNextState(finished); }
+
+        bool m_startsAnew = false;
+
+    private:
+        WAxCommand& m_command;
+        bool m_isCancelled = false;
+    };
+
+    WAxCommand& m_command;
+    State m_state;
+    ZOxTargetStateResolver m_resolver{&m_state};
+    const std::array<AFX_MSGMAP_ENTRY, 2> m_entries;
+    const AFX_MSGMAP m_map{&ZOxDocStateCmd::GetThisMessageMap, m_entries.data(), m_entries.size()};
+    std::unique_ptr<WAxCommand> m_owned;
+};
+
+namespace {
+// Keys are asked for before the windows get them.
+void JoinMessageLoop()
+{
+    static const bool isJoined = [] {
+        const MessageLoopHooks before = SetMessageLoopHooks({});
+        SetMessageLoopHooks({[before](MSG& message) {
+                                 return WAxCommand::PreTranslateMessage(message) ||
+                                        (before.translate && before.translate(message));
+                             },
+                             before.idle});
+        return true;
+    }();
+    (void)isJoined;
+}
+
+bool IsInOpenList(HWND window)
+{
+    for (const HWND each : {window, GetParent(window)})
+        if (each && dynamic_cast<CComboBox*>(CWnd::FromHandlePermanent(each)) &&
+            SendMessage(each, CB_GETDROPPEDSTATE, 0, 0))
+            return true;
+    return false;
+}
+} // namespace
+
+WAxCommand::WAxCommand(ZOxSceneDoc* document, uint32_t id, bool endsOthers)
+    : m_document(document), m_id(id), m_ownFWCommand(std::make_unique<FWCommand>(*this, endsOthers)),
+      m_fwCommand(m_ownFWCommand.get())
+{
+    JoinMessageLoop();
+}
+
+WAxCommand::~WAxCommand()
+{
+    EndInteractor();
+}
+
+ZOxDocStateCmd* WAxCommand::GetFWCommand() const
+{
+    return m_fwCommand;
+}
+
+std::unique_ptr<ZOxCommand> WAxCommand::MakeFWCommand(std::unique_ptr<WAxCommand> command)
+{
+    std::unique_ptr<FWCommand> made = std::move(command->m_ownFWCommand);
+    made->Own(std::move(command));
+    return made;
+}
+
+bool WAxCommand::StartInteractor()
+{
+    EndInteractor();
+    m_interactor = CreateInteractor();
+    if (m_interactor && m_interactor->Start())
+        return true;
+    EndInteractor();
+    return false;
+}
+
+void WAxCommand::EndInteractor()
+{
+    if (!m_interactor)
+        return;
+    m_interactor->End();
+    m_ended.push_back(std::move(m_interactor));
+    JAxAsyncProvider::StartAsyncWorker([this] { m_ended.clear(); }, {this});
+}
+
+void WAxCommand::Terminate(int64_t reason)
+{
+    m_fwCommand->GetEventContext()->Finish(reason);
+}
+
+void WAxCommand::Restart()
+{
+    const uint64_t serial = m_fwCommand->GetSerial();
+    m_fwCommand->StartAnew();
+    if (SerialNumber::IsAlive(serial) && m_interactor)
+        m_interactor->OnStarted();
+}
+
+void WAxCommand::RunAnew()
+{
+    m_fwCommand->RunAnew();
+}
+
+WAxCommand* WAxCommand::GetFromFWCommand(const ZOxCommand* command)
+{
+    const auto* own = dynamic_cast<const FWCommand*>(command);
+    return own ? &own->GetWAxCommand() : nullptr;
+}
+
+WAxCommand* WAxCommand::GetActive(const ZOxSceneDoc* document)
+{
+    WAxCommand* command = document && document->UI() ? GetFromFWCommand(document->UI()->GetActiveCommand()) : nullptr;
+    return command && command->RunningInteractor() ? command : nullptr;
+}
+
+bool WAxCommand::PreTranslateMessage(const MSG& message)
+{
+    static WPARAM usedKey = 0; // that is held still
+    if (message.message == WM_KEYUP && usedKey && message.wParam == usedKey) {
+        usedKey = 0;
+        return true;
+    }
+    const WPARAM key = message.wParam;
+    if (message.message != WM_KEYDOWN || (key != VK_RETURN && key != VK_ESCAPE && key != VK_TAB))
+        return false;
+    const WAxCommand* command = GetActive(KAxDocUtil::GetActiveDocument());
+    const ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow();
+    // A modal window, an open menu and an open list have their own use for these keys, and so has a drag for Esc.
+    if (!command || !frame || !frame->IsWindowEnabled() || IsMenuOpen() || IsInOpenList(message.hwnd))
+        return false;
+    WAxInteractor& interactor = *command->RunningInteractor();
+    for (const WAxInput* input : {interactor.ActiveInput(), static_cast<WAxInput*>(interactor.QuasiActiveModifier())})
+        if (const auto* modifier = dynamic_cast<const WAxModifier*>(input); modifier && modifier->IsDragging())
+            return false;
+
+    if (key == VK_TAB && !interactor.OnTab(GetKeyState(VK_SHIFT) >= 0))
+        return false;
+    usedKey = key;
+    if (key == VK_RETURN)
+        interactor.OnReturn();
+    else if (key == VK_ESCAPE)
+        interactor.OnEscape();
+    return true;
+}

@@ -1,0 +1,231 @@
+// The toolbar of an interactor: its items show the inputs, and change them.
+#include "MFC/String.h"
+#include "VO/SceneView.h"
+#include "ZOUI/Interaction/Choice.h"
+#include "ZOUI/Interaction/Editor.h"
+#include "ZOUI/Interaction/Interactor.h"
+#include "ZOUI/Interaction/RvecDataSource.h"
+#include "ZOUI/Interaction/UIPanel.h"
+#include "ZOUI/Interaction/UIxUtil.h"
+#include "ZOUI/RvecControllerMgr.h"
+#include "ZOUI/Util.h"
+#include "ZOUI/View.h"
+
+#include <algorithm>
+
+namespace {
+using Info = ZOxMiniToolbar::EInfoType;
+
+constexpr PkGePoint3d kNoPosition{-1, -1, -1};
+
+EWAxInputControlSynchType GetTypeOf(const WAxInput& input)
+{
+    switch (input.InputType()) {
+    case WAxInput::SelectInput:
+        return WAxSynchSelect;
+    case WAxInput::ModifierInput:
+        return WAxSynchValue;
+    case WAxInput::OptionInput:
+        return dynamic_cast<const WAxSwitch*>(&input) ? WAxSynchSwitch : WAxSynchChoice;
+    default:
+        return WAxSynchText;
+    }
+}
+
+// Beside the first modifier that the user can see.
+PkGePoint3d GetToolbarPlace(const WAxInteractor& interactor)
+{
+    if (const WAxModifier* modifier = interactor.QuasiActiveModifier())
+        return modifier->Position();
+    for (const WAxInput* input : interactor.Inputs())
+        if (const auto* modifier = dynamic_cast<const WAxModifier*>(input); modifier && !modifier->Disabled())
+            return modifier->Position();
+    return kNoPosition;
+}
+} // namespace
+
+// --- Showing ---------------------------------------------------------------------------------------------------------
+
+void WAxInteractor::UpdateMiniToolBar()
+{
+    const QOxUIxUtil* util = QOxUIxUtil::Get();
+    if (m_toolbarName.empty() || !util || !m_isRunning)
+        return;
+    if (!m_toolbar)
+        m_toolbar = util->CreateMiniToolbar(this, GetToolbarPlace(*this));
+    if (!m_toolbar)
+        return;
+    if (!m_values)
+        m_values = std::make_unique<ZOxRvecControllerMgr>(
+            [this](const std::wstring& name) -> std::unique_ptr<ZOxSynchronizedRvecs> {
+                const ToolbarItem* item = FindToolbarItem(name);
+                auto* modifier = item ? dynamic_cast<WAxModifier*>(item->input) : nullptr;
+                WAxRvecModifierDataSource source(modifier, item && item->number != 0xFFFFFFFF ? item->number : 0);
+                return modifier ? QOxUIxUtil::Get()->CreateSynchronizedEdits(&source) : nullptr;
+            });
+    util->ShowMiniToolbar(*m_toolbar, GetToolbarPlace(*this));
+    for (const ToolbarItem& item : m_toolbarItems)
+        if (item.type == WAxSynchValue && m_toolbar->FindItem(item.name))
+            m_values->RegisterRvec(item.name);
+    OnChangeMiniToolbar();
+    RefreshMiniToolbar();
+}
+
+void WAxInteractor::RefreshMiniToolbar()
+{
+    if (m_panel && m_panel->m_hWnd)
+        m_panel->UpdateOKApply();
+    if (!m_toolbar)
+        return;
+    for (const ToolbarItem& item : m_toolbarItems)
+        ShowInItem(item);
+    const uint64_t canEnd = IsOKEnabled();
+    m_toolbar->SetItemInfo(ZOxMiniToolbar::OkButtonId, Info::Enabled, canEnd);
+    m_toolbar->SetItemInfo(ZOxMiniToolbar::ApplyButtonId, Info::Enabled, canEnd && m_allowsApply);
+}
+
+void WAxInteractor::ShowInItem(const ToolbarItem& item)
+{
+    if (!m_toolbar || !m_toolbar->FindItem(item.name))
+        return;
+    const auto set = [&](Info info, const auto& value) { m_toolbar->SetItemInfo(item.name, info, value); };
+    set(Info::Enabled, uint64_t(!item.input->Disabled()));
+    switch (item.type) {
+    case WAxSynchSelect:
+        set(Info::Pressed, uint64_t(item.input == m_active));
+        break;
+    case WAxSynchSwitch:
+        set(Info::Checked, uint64_t(static_cast<WAxSwitch*>(item.input)->Get()));
+        break;
+    case WAxSynchChoiceEntry:
+        set(Info::Pressed, uint64_t(static_cast<WAxChoice*>(item.input)->Get() == int(item.number)));
+        break;
+    case WAxSynchChoice: {
+        const auto* choice = static_cast<WAxChoice*>(item.input);
+        const auto& entries = m_toolbar->FindItem(item.name)->entries;
+        if (!std::ranges::equal(entries, choice->Values(), {}, &ZOxMiniToolbar::Item::name)) {
+            m_toolbar->RemoveAllChildItems(item.name);
+            for (const std::wstring& value : choice->Values())
+                m_toolbar->AddChildItem(item.name, value);
+            m_toolbar->UpdateDropList(item.name);
+        }
+        set(Info::CurrentEntry, uint64_t(choice->Get()));
+        break;
+    }
+    case WAxSynchText: {
+        const std::wstring& text = static_cast<WAxEditor*>(item.input)->Get();
+        std::wstring shown;
+        if (m_toolbar->GetItemInfo(item.name, Info::ValueText, shown) && shown != text)
+            set(Info::ValueText, std::wstring_view(text));
+        break;
+    }
+    default: // a value is shown by its synchronized edits
+        break;
+    }
+}
+
+void WAxInteractor::UpdateMTBPosition()
+{
+    if (IsDisplayingMiniToolbar() && !m_hudPosition)
+        QOxUIxUtil::Get()->ShowMiniToolbar(*m_toolbar, GetToolbarPlace(*this));
+}
+
+void WAxInteractor::OnMTBPositionChanged(int x, int y)
+{
+    CPoint point(x, y);
+    if (const ZOxView* view = ZOxUtil::GetActiveView()) {
+        view->ScreenToClient(&point);
+        m_hudPosition = PkGePoint3d(point.x, point.y, 0);
+    }
+}
+
+void WAxInteractor::SetFocusToHUD(bool focus)
+{
+    if (focus && IsDisplayingMiniToolbar())
+        QOxUIxUtil::Get()->SetFocusOnValueEdit(*m_toolbar);
+}
+
+// --- Items and inputs ------------------------------------------------------------------------------------------------
+
+void WAxInteractor::SynchronizeInputToMTBItem(const std::wstring& name, WAxInput* input, uint32_t number,
+                                              EWAxInputControlSynchType type)
+{
+    if (!input)
+        return;
+    std::erase_if(m_toolbarItems, [&](const ToolbarItem& item) { return CString(item.name).CompareNoCase(name) == 0; });
+    m_toolbarItems.push_back({name, input, number, type == WAxSynchAuto ? GetTypeOf(*input) : type});
+    ShowInItem(m_toolbarItems.back());
+}
+
+const WAxInteractor::ToolbarItem* WAxInteractor::FindToolbarItem(const std::wstring& name) const
+{
+    const auto found = std::ranges::find_if(
+        m_toolbarItems, [&](const ToolbarItem& item) { return CString(item.name).CompareNoCase(name) == 0; });
+    return found == m_toolbarItems.end() ? nullptr : &*found;
+}
+
+WAxInput* WAxInteractor::LookupInputByMTBName(const std::wstring& name, int* index) const
+{
+    const ToolbarItem* item = FindToolbarItem(name);
+    if (index)
+        *index = item ? int(item->number) : -1;
+    return item ? item->input : nullptr;
+}
+
+std::wstring WAxInteractor::LookupMTBxItemByInput(const WAxInput* input, uint32_t number) const
+{
+    // An item without a number stands for the first value.
+    const auto found = std::ranges::find_if(m_toolbarItems, [&](const ToolbarItem& item) {
+        return item.input == input &&
+               (item.number == number || number == 0xFFFFFFFF || (number == 0 && item.number == 0xFFFFFFFF));
+    });
+    return found == m_toolbarItems.end() ? std::wstring() : found->name;
+}
+
+void WAxInteractor::NotifyChangeFromMTB(ZOxMiniToolbarNotifier::EEventType type, const std::wstring&,
+                                        const std::wstring& name, const ZOxMiniToolbarNotifier::EventArgs* args)
+{
+    using Event = ZOxMiniToolbarNotifier;
+    const ToolbarItem* found = FindToolbarItem(name);
+    if (!found && args)
+        found = FindToolbarItem(args->parent);
+    if (!found || !m_isRunning)
+        return;
+    const ToolbarItem item = *found; // what follows may end the command
+
+    switch (item.type) {
+    case WAxSynchSelect:
+        if (type == Event::Clicked)
+            Activate(item.input);
+        break;
+    case WAxSynchSwitch:
+        if (uint64_t isOn = 0; type == Event::Changed && m_toolbar->GetItemInfo(item.name, Info::Checked, isOn))
+            static_cast<WAxSwitch*>(item.input)->Set(isOn);
+        break;
+    case WAxSynchChoiceEntry:
+        if (type == Event::Clicked)
+            static_cast<WAxChoice*>(item.input)->Set(int(item.number));
+        break;
+    case WAxSynchChoice: {
+        auto* choice = static_cast<WAxChoice*>(item.input);
+        const std::wstring& entry = !args ? name : args->parent.empty() ? args->text : args->item;
+        const auto value = std::ranges::find(choice->Values(), entry);
+        const int index = value == choice->Values().end() ? WAxChoice::kNone : int(value - choice->Values().begin());
+        if (index == WAxChoice::kNone)
+            break;
+        if (type == Event::Clicked)
+            choice->Set(index);
+        else if (type == Event::HighlightStart || type == Event::HighlightEnd)
+            choice->Hover(index, type == Event::HighlightStart, nullptr);
+        break;
+    }
+    case WAxSynchText:
+        if (type == Event::TextChanged && args)
+            static_cast<WAxEditor*>(item.input)->Set(args->text);
+        break;
+    default:
+        if (ZOxSynchronizedRvecs* value = args && m_values ? m_values->GetRvecByControlId(item.name) : nullptr)
+            value->ProcessMTBEvent(type, *args);
+        break;
+    }
+}

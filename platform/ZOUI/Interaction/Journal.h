@@ -1,0 +1,25 @@
+// What the user does with the inputs of commands, as elements that can be played again. It is apart from the
+// transcript, which holds what commands have changed.
+#pragma once
+
+#include "KU/XmlElement.h"
+
+class WAxEventArgs;
+class WAxInput;
+class WAxInteractor;
+
+class WAxJournal
+{
+public:
+    static void Start(); // with an empty one
+    static bool IsRecording();
+    static KUxXmlElement Stop(); // what was recorded
+
+    // Makes the events happen to the interactor's inputs, up to the first that can't.
+    static bool Play(const KUxXmlElement& journal, WAxInteractor& interactor, std::wstring* error);
+
+private:
+    friend class WAxInteractor;
+
+    static void Record(WAxInput& input, WAxEventArgs& args);
+};

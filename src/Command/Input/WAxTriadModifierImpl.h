@@ -1,0 +1,68 @@
+// The triad in the scene, as a view of the input that owns it: it hears what the framework changes, and takes the
+// interactor's toolbar and fields along.
+#pragma once
+
+#include "Command/Triad/TriadModifierImpl.h"
+#include "ZOUI/Interaction/Input.h"
+
+class QVxSynchronizedRvecs;
+class WAxInteractor;
+class WAxModifier;
+class WAxTriad;
+class ZOxState;
+class ZOxSynchronizedRvecs;
+
+class QVxWAxTriadModifierImpl : public QVxTriadModifierImpl, public WAxInputView
+{
+public:
+    QVxWAxTriadModifierImpl(std::unique_ptr<QVxTriadModifierNotifier> notifier, WAxTriad& triad, QVxTriadPlace place,
+                            uint32_t selectable, uint32_t associated, const PkGeMatrix3d& start);
+    ~QVxWAxTriadModifierImpl() override;
+
+    WAxTriad& TriadInput() const { return m_triad; }
+    WAxInteractor* Interactor() const { return m_interactor; } // null until the input has initialised the view
+    void SetInteractor(WAxInteractor* interactor) { m_interactor = interactor; }
+
+    void InitialMatrix(const PkGeMatrix3d& matrix); // where it stands now, and where it started
+    const PkGeMatrix3d& InitialMatrix() const { return GetOriginalXfromOfTriad(); }
+    PkGeMatrix3d GetInitialToPendingXformOfTriad() const;
+
+    // --- The fields of a toolbar or dialog that show the active value; null when none do.
+    ZOxSynchronizedRvecs* MatchingRvec() const;
+    ZOxState* GetValueEntryState(); // in which the value is entered
+    void InsertTouchedText(const std::wstring& text);
+
+    // --- The input becomes active. The current field stays what it is.
+    void OnInputActivated();
+    void OnInputDeactivated();
+
+    // --- Of the triad
+    ZOxSceneDoc* SceneDoc() const override;
+    void QuasiActivate() override;
+    void QuasiDeactivate(bool keepHotZone) override;
+    void SetManipulatorVisibility(bool visible) override;
+    const KYxUnitContext* UnitContextForHotZone(EHotZone zone) const override;
+    bool FocusHeadsUpDisplay(bool select) override;
+
+    // --- Of the view
+    EType GetType() const override { return TriadView; }
+    void OnUpdate(WAxInput& input, WAxInputView* source, WAxEventArgs& args) override;
+
+protected:
+    void OnDragCancelled() override;
+    void OnPositionChanged() override;
+    void OnDragReporting(const QVxTriadValues& values) override;
+    void OnDragEnding(bool isCancelled, bool notify, bool refocus) override;
+    void OnValueStateChanged(EHotZone zone, bool isAccepted) override;
+    PkGeMatrix3d EditToWorld(ZOxView* view, const ZOxMiniToolbar*& toolbar) const override;
+
+private:
+    void RefreshValueEdits();
+
+    WAxTriad& m_triad;
+    WAxInteractor* m_interactor = nullptr;
+    bool m_isVisible = false;
+};
+
+// Null when the modifier isn't a triad.
+QVxWAxTriadModifierImpl* GetTriadViewOfModifier(const WAxModifier* modifier);
