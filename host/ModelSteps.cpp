@@ -50,6 +50,12 @@ void Look(Application& application, Words& words)
     PumpMessages();
 }
 
+JAxResult MakeSolid(Application& application, KYxSolidFeature::Definition definition)
+{
+    const auto request = MakeCounted<SolidRequest>(std::move(definition));
+    return NeedDocument(application).ProcessChangeRequest(*request);
+}
+
 void Make(Application& application, Words& words, Shape shape, const PkGePoint3d& origin,
           std::vector<std::wstring> dimensions)
 {
@@ -62,9 +68,7 @@ void Make(Application& application, Words& words, Shape shape, const PkGePoint3d
         definition.operation = Operation::Join;
     else if (words.Take("cut"))
         definition.operation = Operation::Cut;
-    SolidRequest& request = *new SolidRequest(std::move(definition));
-    const SmartPtr<SolidRequest> keep(&request);
-    Expect(NeedDocument(application).ProcessChangeRequest(request));
+    Expect(MakeSolid(application, std::move(definition)));
 }
 
 const StepArea area([](Scenario& scenario, Application& application, const Folders& folders) {
@@ -89,6 +93,20 @@ const StepArea area([](Scenario& scenario, Application& application, const Folde
         const PkGePoint3d origin = ReadPoint(words);
         const std::wstring radius = ReadLength(words, "radius");
         Make(application, words, Shape::Cylinder, origin, {radius, ReadLength(words, "height")});
+    });
+    scenario.Add("hole", [&](Words& words) {
+        const PkGePoint3d origin = ReadPoint(words);
+        const std::wstring diameter = ReadLength(words, "diameter");
+        std::vector<std::wstring> dimensions{diameter, ReadLength(words, "depth")};
+        if (!words.AtEnd()) {
+            dimensions.push_back(ReadLength(words, "diameter of the counterbore"));
+            dimensions.push_back(ReadLength(words, "depth of the counterbore"));
+        }
+        Expect(MakeSolid(application, {.shape = Shape::Hole,
+                                       .origin = origin,
+                                       .axis = -PkGeVector3d::kZAxis,
+                                       .dimensions = std::move(dimensions),
+                                       .operation = KYxSolidFeature::EOperation::Cut}));
     });
     scenario.Add("cone", [&](Words& words) {
         const PkGePoint3d origin = ReadPoint(words);

@@ -36,7 +36,7 @@ void PrintModel(std::ostream& output, ZOxSceneDoc& document)
     if (!part)
         return;
     for (const auto& [id, variable] : part->GetFragment()->GetVariables())
-        if (const TQuRef<KYxReal> real = TQuRefCast<KYxReal>(variable))
+        if (const TQuRef<KYxReal> real = TQuRefCast<KYxReal>(variable); real && !real->IsInternalParameter())
             output << "parameter " << Quote(real->GetName()) << " equation " << Quote(real->GetEquation()) << " value "
                    << ToUtf8(FormatNumber(real->GetValue())) << "\n";
     for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())

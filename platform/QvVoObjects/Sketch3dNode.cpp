@@ -2,8 +2,8 @@
 
 #include "QvVoObjects/Sketch3dDimensions.h"
 #include "QvVoObjects/Sketch3dGlyphs.h"
+#include "QvVoObjects/SketchCurveItem.h"
 #include "QvVoObjects/SplineHandleNode.h"
-#include "VOData/DisplayListItems.h"
 #include "ky/SketchUtil3d.h"
 
 #include <algorithm>
@@ -38,7 +38,8 @@ void J4xSketch3dNode::ShowGeometry(const TQuRef<KYxGeometry3>& geometry)
         if (!shape)
             return;
         constexpr double kDeviation = 0.001; // of its chords
-        item = TQuRef<VOxDisplayListItem>(new VOxDisplayListPolyLine(shape->getSamplePoints(kDeviation)));
+        item = TQuRef<VOxDisplayListItem>(
+            new QVxSketchCurveItem(curve, GetLineProperties(*curve), shape->getSamplePoints(kDeviation)));
         item->SetModelProxy(MakeCounted<J4xCurve3ModelProxy>(curve));
     } else
         return;

@@ -1,9 +1,9 @@
 #include "QvVoObjects/SketchNode.h"
 
+#include "QvVoObjects/SketchCurveItem.h"
 #include "QvVoObjects/SketchDimensions.h"
 #include "QvVoObjects/SketchGlyphs.h"
 #include "QvVoObjects/SketchTexts.h"
-#include "VOData/DisplayListItems.h"
 
 #include <algorithm>
 
@@ -38,7 +38,7 @@ void WUxSketchNode::ShowGeometry(const TQuRef<KYxGeometry2>& geometry)
         std::vector<PkGePoint3d> chain = static_cast<const PkGeCurve3d&>(*shape).getSamplePoints(kDeviation);
         for (PkGePoint3d& point : chain)
             point = toSketch * point;
-        item = TQuRef<VOxDisplayListItem>(new VOxDisplayListPolyLine(std::move(chain)));
+        item = TQuRef<VOxDisplayListItem>(new QVxSketchCurveItem(curve, GetLineProperties(*curve), std::move(chain)));
         item->SetModelProxy(MakeCounted<QVxCurve2ModelProxy>(curve));
     } else
         return;

@@ -4,6 +4,7 @@
 #include "ZOSrv/ColorScheme.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Util.h"
+#include "ky/LineProperties.h"
 
 #include <algorithm>
 
@@ -22,12 +23,22 @@ void QVxSketchNodeBase::Show(const TQuRef<KYxNode>& object, const TQuRef<VOxDisp
     m_items[object].push_back(m_lastItem);
 }
 
+QVxLinePropertiesData QVxSketchNodeBase::GetLineProperties(const KYxNode& geometry) const
+{
+    return KYxLineProperties::IsSuppressed(*m_object) ? QVxLinePropertiesData() : KYxLineProperties::Get(geometry);
+}
+
 void QVxSketchNodeBase::ShowGeometry(const TQuRef<KYxNode>& geometry, const TQuRef<VOxDisplayListItem>& item)
 {
+    constexpr double kPixels = 96 / 2.54; // of a centimetre
     Show(geometry, item);
-    const JOxColor color =
+    const QVxLinePropertiesData properties = GetLineProperties(*geometry);
+    const JOxColor standard =
         KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetSketchPreviewColor();
-    item->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(JOxMaterial(color)));
+    item->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(JOxMaterial(properties.color.value_or(standard))));
+    if (properties.weight)
+        item->PushAttribute(
+            MakeCounted<VOxLineStylePrimAttr>(JOxLineStyle{.width = float(*properties.weight * kPixels)}));
 }
 
 std::vector<TQuRef<VOxDisplayListItem>> QVxSketchNodeBase::GetItems(const TQuRef<KYxNode>& object)

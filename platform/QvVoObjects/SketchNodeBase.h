@@ -3,6 +3,7 @@
 
 #include "VOData/DisplayListNode.h"
 #include "WyKernel/Node.h"
+#include "Ze/LineProperties.h"
 
 #include <unordered_map>
 
@@ -28,7 +29,9 @@ protected:
     explicit QVxSketchNodeBase(const TQuRef<KYxNode>& sketch) : m_object(sketch) {}
 
     void Clear();
-    void ShowGeometry(const TQuRef<KYxNode>& geometry, const TQuRef<VOxDisplayListItem>& item); // in its colour
+    QVxLinePropertiesData GetLineProperties(const KYxNode& geometry) const; // with which it shows
+    // In its colour and weight.
+    void ShowGeometry(const TQuRef<KYxNode>& geometry, const TQuRef<VOxDisplayListItem>& item);
     bool ShowsHandlesOf(const TQuRef<KYxNode>& spline) const;
 
 private:

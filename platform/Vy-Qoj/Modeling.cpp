@@ -53,7 +53,7 @@ VYxBODY Finish(const TopoDS_Shape& shape, std::span<const Role> roles, const VYx
     std::vector<std::string> names(faces.Extent());
     for (const auto& [face, role] : roles)
         if (const int index = faces.FindIndex(face))
-            names[index - 1] = std::to_string(maker.feature) + "." + role;
+            names[index - 1] = std::to_string(maker.feature) + "." + maker.piece + role;
     return VYxBODY(std::make_shared<const VYxBodyData>(shape, std::move(names), maker.owner));
 }
 

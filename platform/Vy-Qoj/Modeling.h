@@ -13,6 +13,7 @@ struct VYxMaker
 {
     uint32_t feature = 0;
     uint64_t owner = 0;
+    const char* piece = ""; // goes before the names of the faces, where a feature is made of several solids
 };
 
 namespace vyx {

@@ -14,11 +14,14 @@ public:
     bool IsUserParameter() const { return m_byUser; } // otherwise it is a dimension of a feature
     bool IsRenamed() const;                           // a dimension with a name of the user's
 
+    // The user never sees it: its feature goes without the value.
+    bool IsInternalParameter() const { return m_isInternal; }
+    void SetInternal(bool isInternal) { m_isInternal = isInternal; }
+
     // Parameters of other kinds don't exist yet.
     bool IsLinkedParameter() const { return false; }   // it comes from another file
     bool IsBrokenParameter() const { return false; }   // and that file doesn't have it any more
     bool IsDocumentParameter() const { return false; } // it belongs to a style of the document
-    bool IsInternalParameter() const { return false; } // the user never sees it
     bool HasValueList() const { return false; }        // the user chooses among values
 
     // Expressions that name the parameter follow. A name that is taken, or that none can have, is refused.
@@ -31,6 +34,7 @@ private:
     friend class KYxFragment;
 
     TQuValue<bool> m_byUser{this, false, "byUser"};
+    TQuValue<bool> m_isInternal{this, false, "internal"};
 };
 
 // By how much a parameter's value may be missed, and how drawings show that.

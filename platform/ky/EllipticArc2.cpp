@@ -48,6 +48,13 @@ std::unique_ptr<PkGeEntity3d> KYxEllipticArc2::GetGeometry() const
                                             toPart * PkGeVector3d{-axis.y * ratio, axis.x * ratio, 0}, start, end);
 }
 
+void KYxEllipticArc2::Scale(double factor)
+{
+    m_halfAxis = PkGePoint2d{m_halfAxis->x * factor, m_halfAxis->y * factor};
+    m_otherHalfAxis = m_otherHalfAxis * factor;
+    TellDependents();
+}
+
 std::wstring KYxEllipticArc2::Describe() const
 {
     KYxDescription description(IsEllipse() ? L"ellipse" : L"elliptic arc", GetName());

@@ -23,6 +23,7 @@ public:
 
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;
+    void Scale(double factor) override;
     void AddTo(kyx::SketchSystem& system) const override;
 
 private:

@@ -73,6 +73,11 @@ std::wstring KYxPoint2::Describe() const
     return KYxDescription(L"point", GetName()).Add(L"at", m_position);
 }
 
+void KYxPoint2::Scale(double factor)
+{
+    SetPosition({m_position->x * factor, m_position->y * factor});
+}
+
 void KYxPoint2::TakeFrom(kyx::SketchSystem& system)
 {
     const auto [x, y] = system.Of(*this);
@@ -134,6 +139,12 @@ std::wstring KYxArc2::Describe() const
     if (!IsCircle())
         description.Add(L"from", GetStartPoint()->GetPosition()).Add(L"to", GetEndPoint()->GetPosition());
     return description;
+}
+
+void KYxArc2::Scale(double factor)
+{
+    m_radius = m_radius * factor;
+    TellDependents();
 }
 
 void KYxArc2::AddTo(kyx::SketchSystem& system) const

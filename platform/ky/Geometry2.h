@@ -37,6 +37,9 @@ public:
     virtual std::wstring Describe() const = 0;                                // in one line, see KYxDescription
     virtual std::vector<TQuRef<KYxGeometry2>> GetOwned() const { return {}; } // what goes with it
 
+    // Its coordinates, and the lengths that it keeps beside its points, about the sketch's origin.
+    virtual void Scale(double) {}
+
     // Makes it depend on other nodes than the sketch itself does: what it was projected from, for instance.
     void Follow(const TQuRef<KYxNode>& source);
     void StopFollowing(); // it is projected no longer, and depends only on what it is drawn through
@@ -72,6 +75,7 @@ public:
 
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;
+    void Scale(double factor) override;
     void TakeFrom(kyx::SketchSystem& system) override;
 
 private:
@@ -146,6 +150,7 @@ public:
 
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;
+    void Scale(double factor) override;
     void AddTo(kyx::SketchSystem& system) const override;
     void TakeFrom(kyx::SketchSystem& system) override;
 

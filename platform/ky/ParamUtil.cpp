@@ -7,7 +7,7 @@ template <class Test> std::vector<TQuRef<KYxScalar>> Select(const TQuRef<KYxFrag
     std::vector<TQuRef<KYxScalar>> found;
     if (fragment)
         for (const auto& [id, parameter] : fragment->GetVariables())
-            if (parameter && test(*parameter))
+            if (parameter && !parameter->IsInternalParameter() && test(*parameter))
                 found.push_back(parameter);
     return found;
 }

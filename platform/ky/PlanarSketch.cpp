@@ -3,7 +3,10 @@
 #include "ky/Description.h"
 #include "ky/Picture.h"
 #include "ky/SketchBaseImpl.h"
+#include "ky/SketchPattern.h"
 #include "ky/String.h"
+
+#include <set>
 
 template class kyx::SketchBase<KYxPlanarSketch, KYxDimensionConstraint2>;
 
@@ -123,6 +126,31 @@ JAxResult KYxPlanarSketch::Drag(const TQuRef<KYxPoint2>& point, const PkGePoint2
     if (!Solve(pull))
         return JAxResult(MSG_KY_UNSOLVED_SKETCH, {GetName()});
     return GetPart()->Update();
+}
+
+void KYxPlanarSketch::Scale(double factor)
+{
+    const std::vector<TQuRef<KYxConstraint2>> constraints = GetConstraints();
+    std::set<const KYxGeometry2*> fixed;
+    for (const TQuRef<KYxConstraint2>& constraint : constraints)
+        for (const TQuRef<KYxGeometry2>& geometry : constraint->GetGeometries()) {
+            if (constraint->GetType() != KYxConstraint2Type::Fixed || !geometry)
+                continue;
+            fixed.insert(geometry.get());
+            if (const auto curve = TQuRefCast<KYxCurve2>(geometry))
+                for (const TQuRef<KYxPoint2>& point : curve->GetPoints())
+                    fixed.insert(point.get());
+        }
+    for (const TQuRef<KYxGeometry2>& geometry : GetGeometries())
+        if (!geometry->IsGeomFlagOn(KYxGeometry2::Projected) && !fixed.contains(geometry.get()))
+            geometry->Scale(factor);
+    for (const TQuRef<KYxConstraint2>& constraint : constraints) {
+        if (const auto dimension = TQuRefCast<KYxDimensionConstraint2>(constraint))
+            dimension->SetTextPoint({dimension->GetTextPoint().x * factor, dimension->GetTextPoint().y * factor});
+        else if (const auto step = TQuRefCast<KYxPatternDim2>(constraint))
+            step->Scale(factor);
+    }
+    MarkChanged();
 }
 
 std::wstring KYxPlanarSketch::Describe() const

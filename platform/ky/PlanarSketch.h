@@ -46,6 +46,8 @@ public:
     bool CanDelete(const TQuRef<KYxNode>& object) const override; // also texts and pictures
     // Moves a point as near to the place as the constraints let it.
     JAxResult Drag(const TQuRef<KYxPoint2>& point, const PkGePoint2d& place);
+    // About its origin: all but what is fixed or projected. Dimensions keep their values until the next update.
+    void Scale(double factor);
 
     JAxResult Compute() override;
     std::wstring Describe() const override; // with a line for each thing that it holds

@@ -80,12 +80,17 @@ TQuRef<KYxRigidSetInstanceGeom2> KYxRigidSetInstanceGeom2::Get(const TQuRef<KYxR
     const auto point = instance->GetPlanarSketch()->NewGeometry<KYxRigidSetInstanceGeom2>(L"Point");
     point->m_instance = instance;
     point->m_point = pointOfBlock;
-    const PkGePoint2d inBlock = pointOfBlock->GetPosition();
-    const PkGePoint3d place = instance->GetTransform() * PkGePoint3d{inBlock.x, inBlock.y, 0};
-    point->SetPosition({place.x, place.y});
+    point->PutInPlace();
     point->SetDependencies({instance, pointOfBlock});
     point->SetGeomFlag(NeverPicked, true);
     return point;
+}
+
+void KYxRigidSetInstanceGeom2::PutInPlace()
+{
+    const PkGePoint2d inBlock = m_point->GetPosition();
+    const PkGePoint3d place = m_instance->GetTransform() * PkGePoint3d{inBlock.x, inBlock.y, 0};
+    SetPosition({place.x, place.y});
 }
 
 void KYxRigidSetInstanceGeom2::OnDependencyChanged()

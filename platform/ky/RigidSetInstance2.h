@@ -47,12 +47,15 @@ public:
     TQuRef<KYxRigidSetInstance2> GetInstance() const { return m_instance; }
     TQuRef<KYxPoint2> GetInstancedGeometry() const { return m_point; }
 
+    void Scale(double) override { PutInPlace(); } // blocks keep their size
     void AddTo(kyx::SketchSystem& system) const override;
 
 protected:
     void OnDependencyChanged() override;
 
 private:
+    void PutInPlace(); // where the instance shows it
+
     TQuValue<TQuRef<KYxRigidSetInstance2>> m_instance{this, {}, "instance"};
     TQuValue<TQuRef<KYxPoint2>> m_point{this, {}, "point"};
 };

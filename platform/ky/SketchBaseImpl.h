@@ -1,6 +1,7 @@
 // The bodies of SketchBase, for the files that make its classes.
 #pragma once
 
+#include "ky/LineProperties.h"
 #include "ky/Part.h"
 #include "ky/Resources.h"
 #include "ky/SketchBase.h"
@@ -55,6 +56,7 @@ void SketchBase<Sketch, Dimension>::Enter(const TQuRef<Geometry>& geometry, cons
     geometry->m_sketch = TQuRef<KYxFeature>(this);
     geometry->SetName(NewName(kind));
     m_geometries.push_back(geometry);
+    KYxLineProperties::SetToDefault(*geometry);
     MarkChanged();
 }
 
@@ -165,7 +167,7 @@ template <class Sketch, class Dimension> std::wstring SketchBase<Sketch, Dimensi
 {
     std::wstring text;
     for (const TQuRef<Geometry>& geometry : GetGeometries())
-        text += L"\n  " + geometry->Describe();
+        text += L"\n  " + geometry->Describe() + KYxLineProperties::Describe(*geometry);
     for (const TQuRef<ConstraintClass>& constraint : GetConstraints())
         text += L"\n  " + constraint->Describe();
     return text;

@@ -35,6 +35,7 @@ public:
     TQuRef<KYx2dSketchPattern> GetPattern() const { return m_pattern; } // empty: it isn't part of one
 
     std::wstring Describe() const override;
+    void Scale(double factor) { m_way = PkGePoint2d{m_way->x * factor, m_way->y * factor}; }
     void AddTo(kyx::SketchSystem& system) const override;
 
 private:

@@ -14,12 +14,13 @@ struct Shape
 {
     const wchar_t* name;
     size_t dimensions;
+    size_t optional = 0; // of them; the last ones
 };
 
 const Shape& ShapeOf(KYxSolidFeature::EShape shape)
 {
-    static constexpr Shape shapes[] = {{L"Box", 3},   {L"Cylinder", 2}, {L"Cone", 3}, {L"Sphere", 1},
-                                       {L"Prism", 1}, {L"Sheet", 0},    {L"Torus", 2}};
+    static constexpr Shape shapes[] = {{L"Box", 3},   {L"Cylinder", 2}, {L"Cone", 3},  {L"Sphere", 1},
+                                       {L"Prism", 1}, {L"Sheet", 0},    {L"Torus", 2}, {L"Hole", 4, 2}};
     // A file or a transcript may say anything.
     static constexpr Shape unknown{L"Solid", SIZE_MAX};
     const auto index = static_cast<size_t>(shape);
@@ -41,20 +42,23 @@ JAxResult KYxSolidFeature::Create(const TQuRef<KYxPart>& part, const Definition&
     const Shape& shape = ShapeOf(definition.shape);
     if (shape.dimensions == SIZE_MAX)
         return JAxResult(MSG_KY_NO_SUCH_SHAPE, {shape.name});
-    if (definition.dimensions.size() != shape.dimensions)
-        return JAxResult(MSG_KY_DIMENSION_COUNT,
-                         {std::to_wstring(shape.dimensions), std::to_wstring(definition.dimensions.size())});
+    const size_t given = definition.dimensions.size();
+    if (given != shape.dimensions && given != shape.dimensions - shape.optional)
+        return JAxResult(MSG_KY_DIMENSION_COUNT, {std::to_wstring(shape.dimensions), std::to_wstring(given)});
     const bool isNew = definition.operation == EOperation::NewBody;
     if (!isNew && (!definition.target || definition.target->GetPart() != part))
         return JAxResult(MSG_KY_NO_TARGET_BODY);
 
+    std::vector<std::wstring> texts = definition.dimensions;
+    texts.resize(shape.dimensions, L"0 cm");
     std::vector<TQuRef<KYxReal>> parameters;
-    for (const std::wstring& text : definition.dimensions) {
+    for (const std::wstring& text : texts) {
         TQuRef<KYxReal> parameter;
         const JAxResult error =
             part->GetFragment()->NewDimension(text, part->GetUnitManager()->System().Length(), parameter);
         if (error.IsError())
             return error;
+        parameter->SetInternal(parameters.size() >= given);
         parameters.push_back(parameter);
     }
 
@@ -127,6 +131,14 @@ VYxBODY KYxSolidFeature::MakeTool() const
         return vyx::create_sheet(m_profile.Get(), maker);
     case EShape::Torus:
         return vyx::create_torus(origin, axis, sizes[0], sizes[1], maker);
+    case EShape::Hole: {
+        const VYxBODY bore = vyx::create_cylinder(origin, axis, sizes[0] / 2, sizes[1], maker);
+        if (m_parameters.Get()[2]->IsInternalParameter())
+            return bore;
+        const VYxMaker counterbore{maker.feature, maker.owner, "counterbore "};
+        return vyx::combine(bore, vyx::create_cylinder(origin, axis, sizes[2] / 2, sizes[3], counterbore),
+                            vyx::BooleanOp::Unite);
+    }
     }
     return {};
 }
@@ -165,6 +177,22 @@ std::vector<KYxFeatureDimInfo> KYxSolidFeature::GetDimensions() const
         add(KYxFeatureDimInfo::Radius, PkGePlane(center, across, second), {center, center + across * radius},
             center + (across + second).normal() * (radius + margin));
     };
+    const auto addHole = [&] {
+        const std::vector<TQuRef<KYxReal>>& values = m_parameters;
+        const KYxFeatureHoleDimInfo note{values[0], values[1], values[2], values[3]};
+        const size_t count = values[2]->IsInternalParameter() ? 2 : 4;
+        for (size_t i = 0; i < count; i += 2) {
+            const double radius = sizes[i] / 2, distance = std::max(sizes[0], sizes[2]) / 2 + margin;
+            const PkGeVector3d aside = i ? -across : across;
+            add(KYxFeatureDimInfo::Diameter, PkGePlane(origin, aside, other), {origin, origin + aside * radius},
+                origin + (aside + other).normal() * distance);
+            add(KYxFeatureDimInfo::Aligned, PkGePlane(origin, aside, axis),
+                {origin + aside * radius, origin + aside * radius + axis * sizes[i + 1]},
+                origin + aside * distance + axis * (sizes[i + 1] / 2));
+        }
+        for (KYxFeatureDimInfo& each : dimensions)
+            each.note = note;
+    };
     switch (m_shape) {
     case EShape::Cylinder:
         addRadius(origin, sizes[0], other);
@@ -185,6 +213,9 @@ std::vector<KYxFeatureDimInfo> KYxSolidFeature::GetDimensions() const
         addRadius(origin, sizes[0], other);
         addRadius(origin + across * sizes[0], sizes[1], axis);
         break;
+    case EShape::Hole:
+        addHole();
+        break;
     default:
         break;
     }
@@ -193,9 +224,11 @@ std::vector<KYxFeatureDimInfo> KYxSolidFeature::GetDimensions() const
 
 std::wstring KYxSolidFeature::Describe() const
 {
-    static constexpr const wchar_t* kShapes[] = {L"box", L"cylinder", L"cone", L"sphere", L"prism", L"sheet", L"torus"};
+    static constexpr const wchar_t* kShapes[] = {L"box",   L"cylinder", L"cone",  L"sphere",
+                                                 L"prism", L"sheet",    L"torus", L"hole"};
     KYxDescription description(kShapes[static_cast<size_t>(m_shape.Get())], GetName());
     for (const TQuRef<KYxReal>& parameter : m_parameters.Get())
-        description.Add(parameter->GetName(), parameter->GetValue());
+        if (!parameter->IsInternalParameter())
+            description.Add(parameter->GetName(), parameter->GetValue());
     return description;
 }

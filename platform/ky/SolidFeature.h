@@ -22,6 +22,7 @@ public:
         Prism,    // the profile moved along the axis: height
         Sheet,    // the profile itself, a surface body
         Torus,    // about the origin and axis: radius of the ring, radius of the tube
+        Hole,     // from the origin along the axis: diameter, depth; perhaps those of a counterbore too
     };
     enum class EOperation : uint8_t
     {
@@ -47,7 +48,7 @@ public:
     // Adds the feature with its parameters and computes it.
     static JAxResult Create(const TQuRef<KYxPart>& part, const Definition& definition,
                             TQuRef<KYxSolidFeature>* feature = nullptr);
-    static size_t CountDimensions(EShape shape);
+    static size_t CountDimensions(EShape shape); // with those that can be left out
 
     EShape GetShape() const { return m_shape; }
     EOperation GetOperation() const { return m_operation; }

@@ -1,5 +1,6 @@
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
+#include "ky/FeatureDimInfo.h"
 #include "ky/ParamUtil.h"
 #include "ky/Part.h"
 #include "ky/SolidFeature.h"
@@ -261,4 +262,37 @@ TEST(Parameters, AreListedByWhoMadeThem)
     EXPECT_EQ(names(KYxParamUtil::GetUserParameters(fragment)), L"Length ");
     EXPECT_EQ(names(KYxParamUtil::GetNamedParameters(fragment)), L"Depth Length ");
     EXPECT_TRUE(KYxParamUtil::HasNamedParameter(fragment));
+}
+
+TEST(Part, HolesHaveACounterboreOrHideItsParameters)
+{
+    const Document document;
+    ASSERT_TRUE(document.Add({.shape = Shape::Box, .dimensions = {L"4 cm", L"3 cm", L"2 cm"}}).IsOk());
+    KYxSolidFeature::Definition hole{.shape = Shape::Hole,
+                                     .origin = {1, 1.5, 2},
+                                     .axis = {0, 0, -1},
+                                     .dimensions = {L"6 mm", L"10 mm"},
+                                     .operation = Operation::Cut,
+                                     .target = document.part->GetBodies().at(0)};
+    ASSERT_TRUE(document.Add(hole).IsOk());
+    constexpr double kBore = M_PI * 0.09;
+    EXPECT_NEAR(document.Volume(), 24 - kBore, 1e-6);
+    EXPECT_EQ(KYxParamUtil::GetModelParameters(document.part->GetFragment()).size(), 5);
+
+    hole.origin.x = 3;
+    hole.dimensions = {L"6 mm", L"10 mm", L"10 mm", L"4 mm"};
+    ASSERT_TRUE(document.Add(hole).IsOk());
+    EXPECT_NEAR(document.Volume(), 24 - kBore - (kBore * 0.6 + M_PI * 0.25 * 0.4), 1e-6);
+    const auto faces = vyx::get_all_faces(document.part->GetSolidModelerBodies().at(0));
+    std::set<std::string> names;
+    for (const auto& face : faces)
+        names.insert(face.GetId().text);
+    EXPECT_EQ(names.size(), faces.size());
+
+    for (const auto& [place, count] : {std::pair{1, 2}, {2, 4}}) {
+        const std::vector<KYxFeatureDimInfo> dimensions = document.part->GetAllFeatures().at(place)->GetDimensions();
+        EXPECT_EQ(dimensions.size(), count);
+        for (const KYxFeatureDimInfo& each : dimensions)
+            EXPECT_EQ(std::get<KYxFeatureHoleDimInfo>(each.note).diameter, dimensions.front().parameter);
+    }
 }

@@ -1,0 +1,36 @@
+#include "DebugCommands/DebugReportDlg.h"
+
+#include "DebugCommands/Resources.h"
+#include "ZOUI/UIUtil.h"
+#include "ZOUI/Util.h"
+
+BEGIN_MESSAGE_MAP(QVxDebugReportDlg, CDialog)
+ON_BN_CLICKED(IDC_DEBUG_REPORT_COPY, OnCopy)
+END_MESSAGE_MAP()
+
+QVxDebugReportDlg::QVxDebugReportDlg(CWnd* parent) : CDialog(IDD_DEBUG_REPORT, parent) {}
+
+CWnd* QVxDebugReportDlg::GetReportEdit() const
+{
+    return m_hWnd ? GetDlgItem(IDC_DEBUG_REPORT_TEXT) : nullptr;
+}
+
+BOOL QVxDebugReportDlg::OnInitDialog()
+{
+    CDialog::OnInitDialog();
+    ZOxUIUtil::InitDialog(this);
+    return TRUE;
+}
+
+void QVxDebugReportDlg::DoDataExchange(CDataExchange* exchange)
+{
+    CDialog::DoDataExchange(exchange);
+    DDX_Text(exchange, IDC_DEBUG_REPORT_TEXT, m_report);
+}
+
+void QVxDebugReportDlg::OnCopy()
+{
+    CString text;
+    GetReportEdit()->GetWindowText(text);
+    ZOxUtil::CopyToClipboard(text);
+}
