@@ -51,7 +51,8 @@ const StepArea area([](Scenario& scenario, Application& application, const Folde
     });
     scenario.Add("play", [&](Words& words) { Play(application, folders.Find(words.Next("file"))); });
     scenario.AddPrint("journal", [](std::ostream& output) {
-        for (const KUxXmlElement& event : WAxJournal::Get().GetChildren())
+        const KUxXmlElement journal = WAxJournal::Get();
+        for (const KUxXmlElement& event : journal.GetChildren())
             output << ToUtf8(event.xml());
     });
 
