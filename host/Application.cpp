@@ -12,7 +12,10 @@
 #include "VO/SceneView.h"
 #include "Windows/Menu.h"
 #include "Windows/Screen.h"
+#include "ZOSrv/AppletManager.h"
+#include "ZOSrv/DocManager.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
 #include "ZOUI/MainFrame.h"
 #include "ky/Body.h"
 #include "ky/Part.h"
@@ -39,11 +42,23 @@ BEGIN_MESSAGE_MAP(MainFrame, ZOxMainFrame)
 ON_WM_CLOSE()
 END_MESSAGE_MAP()
 
+// Drawings in the other program's format are only shown; saving them makes a new file.
+bool IsForeign(const std::wstring& file)
+{
+    return JAxUtil::IsPelmoraExtension(std::filesystem::path(file).extension().wstring());
+}
+
 // Documents of this application stand on the XY plane and turn their front against Y.
 class Document : public ZOxSceneDoc
 {
 public:
-    using ZOxSceneDoc::ZOxSceneDoc;
+    Document(int type, const std::wstring& title, const std::wstring& file)
+        : ZOxSceneDoc(type, IsForeign(file) ? std::filesystem::path(file).stem().wstring() : title)
+    {
+        if (!file.empty() && !IsForeign(file))
+            if (const JAxResult result = Open(file); result.IsError())
+                throw std::runtime_error(ToUtf8(result.GetString()));
+    }
 
 private:
     KUxStyles m_styles{GetTQuDb(), {.front = {0, 1, 0}, .up = {0, 0, 1}, .iso = {1, -1, 1}, .isoUp = {0, 0, 1}}};
@@ -53,12 +68,8 @@ private:
 class PartDocument : public Document
 {
 public:
-    explicit PartDocument(const std::wstring& title, const std::wstring& file = {})
-        : Document(QOxDocument::PartDocument, title)
+    PartDocument(const std::wstring& title, const std::wstring& file) : Document(QOxDocument::PartDocument, title, file)
     {
-        if (!file.empty())
-            if (const JAxResult result = Open(file); result.IsError())
-                throw std::runtime_error(ToUtf8(result.GetString()));
         if (!KYxComponent::Of(GetTQuDb()))
             KYxPart::Create(GetTQuDb());
         GetCommandContext(ECommandContext::Sketch, true); // inactive until a sketch is edited
@@ -89,7 +100,9 @@ Application::Application(const std::filesystem::path& folder)
         return std::make_unique<PartDocument>(title, std::exchange(m_fileToOpen, {}));
     });
     for (const int type : {QOxDocument::AssemblyDocument, QOxDocument::DrawingDocument})
-        SetDocumentFactory(type, [type](const std::wstring& title) { return std::make_unique<Document>(type, title); });
+        SetDocumentFactory(type, [this, type](const std::wstring& title) {
+            return std::make_unique<Document>(type, title, std::exchange(m_fileToOpen, {}));
+        });
     SetScreenSize(kScreen.cx, kScreen.cy);
     m_frame->CreateFrame(m_pszAppName, {0, 0, kScreen.cx, kScreen.cy});
     m_frame->SetMenuBar(LoadMenuW(AfxGetResourceHandle(), IDR_MAIN_FRAME));
@@ -117,6 +130,8 @@ void Application::LoadModules()
         }
         m_modules.push_back(module);
     }
+    if (const HMODULE module = AfxLoadLibrary((m_folder / "libkdr.so").wstring())) // may be missing
+        m_modules.push_back(module);
 }
 
 void Application::FreeModules()
@@ -178,10 +193,36 @@ void Application::CloseDocument(ZOxSceneDoc* document)
 
 ZOxSceneDoc* Application::ShowFile(const std::wstring& file)
 {
+    const CString extension = std::filesystem::path(file).extension().wstring();
+    const bool isDrawing = IsForeign(file) || extension.CompareNoCase(L".qdv") == 0;
     m_fileToOpen = file;
-    ZOxSceneDoc* document = ShowNewDocument(QOxDocument::PartDocument);
+    ZOxSceneDoc* document = ShowNewDocument(isDrawing ? QOxDocument::DrawingDocument : QOxDocument::PartDocument);
+    if (IsForeign(file)) {
+        auto* translator = ZOxAppletManager::GetAppletManager()->GetTranslatorExtensionFromFileName(file);
+        const JAxResult result = translator ? translator->Show(file, *document) : JAxResult(MSG_NO_TRANSLATOR, {file});
+        if (result.IsError()) {
+            CloseDocument(document);
+            throw std::runtime_error(ToUtf8(result.GetString()));
+        }
+    }
+    if (isDrawing)
+        TurnTo(*GetView(), std::ranges::find(kSides, "top") - kSides);
     ShowAll(*GetView());
     return document;
+}
+
+ZOxSceneDoc* Application::OpenDocumentFile(const std::wstring& path)
+{
+    if (ZOxSceneDoc* open = KAxUtil::GetDocManager()->FindDocument(path)) {
+        Show(open);
+        return open;
+    }
+    try {
+        return ShowFile(path);
+    } catch (const std::runtime_error& error) {
+        JAx::SafeMessageBox(FromUtf8(error.what()), {}, MB_ICONERROR);
+        return nullptr;
+    }
 }
 
 VOxSceneView* Application::GetView() const

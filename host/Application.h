@@ -25,8 +25,9 @@ public:
 
     // Opens a document of the type (QOxDocument) with a view that fills the main window.
     ZOxSceneDoc* ShowNewDocument(int type) { return NewDocument(type); }
-    ZOxSceneDoc* ShowFile(const std::wstring& file); // a part; throws when it can't be read
-    VOxSceneView* GetView() const;                   // of the active document; null without one
+    ZOxSceneDoc* ShowFile(const std::wstring& file); // throws when it can't be read
+    ZOxSceneDoc* OpenDocumentFile(const std::wstring& path) override;
+    VOxSceneView* GetView() const; // of the active document; null without one
     ZOxMainFrame* GetFrame() const { return m_frame; }
     void CloseDocument(ZOxSceneDoc* document) override;
 

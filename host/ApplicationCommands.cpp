@@ -40,17 +40,9 @@ void Application::OnFileOpen()
 {
     const ZOxSceneDoc* active = GetActiveDocument(); // its folder comes first
     std::wstring file = active ? std::filesystem::path(active->GetPathName()).parent_path().wstring() : std::wstring();
-    if (!ZOxDocManagerUI::Get()->DoPromptFileName(file, IDS_OPEN_FILE, OFN_FILEMUSTEXIST, KAxUtilTypes::OpenFile, {},
-                                                  {}))
-        return;
-    for (const auto& document : GetDocuments())
-        if (document->GetPathName() == file)
-            return Show(document.get());
-    try {
-        ShowFile(file);
-    } catch (const std::runtime_error& error) {
-        JAx::SafeMessageBox(FromUtf8(error.what()), {}, MB_ICONERROR);
-    }
+    if (ZOxDocManagerUI::Get()->DoPromptFileName(file, IDS_OPEN_FILE, OFN_FILEMUSTEXIST, KAxUtilTypes::OpenFile, {},
+                                                 {}))
+        OpenDocumentFile(file);
 }
 
 void Application::OnFileSave()

@@ -1,5 +1,8 @@
 // Commands that the library starts and that no module brings yet: it is only noted that they were called.
 #include "Steps.h"
+#include "Text.h"
+#include "ZOSrv/PrivateEventQueueMgr.h"
+#include "ZOSrv/Util.h"
 #include "ZOUI/CommandSupport.h"
 
 #include <ostream>
@@ -18,12 +21,15 @@ private:
     UINT m_id;
 };
 
-LaterCommand editDimension(29622), editSketchText(30993), editGeometryText(31030);
+LaterCommand editSketchText(30993), editGeometryText(31030);
+LaterCommand pasteDrawing(29841), pasteForeignDrawing(30167);
 
 const StepArea area([](Scenario& scenario, Application&, const Folders&) {
     scenario.AddPrint("calls", [](std::ostream& output) {
         for (const UINT id : std::exchange(s_calls, {}))
             output << id << "\n";
+        while (const auto event = KAxUtil::GetPrivateEventQueueMgr()->GetPrivateEvent())
+            output << ToUtf8(event->name) << " " << event->value << "\n";
     });
 });
 } // namespace

@@ -151,7 +151,9 @@ const StepArea area([](Scenario& scenario, Application& application, const Folde
         Expect(KAxUtil::GetTranscriptMgr()->Replay(folders.Find(words.Next("file")), application.GetActiveDocument()));
     });
     scenario.Add("save", [&](Words& words) {
-        Expect(NeedDocument(application).Save((folders.output / words.Next("file")).wstring()));
+        const std::filesystem::path file = folders.output / words.Next("file");
+        std::filesystem::create_directories(file.parent_path());
+        Expect(NeedDocument(application).Save(file.wstring()));
     });
     scenario.Add("open", [&](Words& words) {
         application.ShowFile(folders.Find(words.Next("file")).wstring());

@@ -152,6 +152,11 @@ const StepArea area([](Scenario& scenario, Application& application, const Folde
     scenario.AddPrint("status", [&](std::ostream& output) {
         output << ToUtf8(application.GetFrame()->GetStatusBar()->GetPaneText(0)) << "\n";
     });
+    scenario.AddPrint("title", [&](std::ostream& output) {
+        CString title;
+        application.GetFrame()->GetWindowText(title);
+        output << ToUtf8(title) << "\n";
+    });
     scenario.AddPrint("registry", [](std::ostream& output) { PrintKey(output, HKEY_CURRENT_USER, ""); });
     scenario.AddPrint("focus", PrintFocus);
     scenario.AddPrint("toolbar", [](std::ostream& output) {

@@ -51,6 +51,7 @@ enum : UINT
     IDD_COLORS = 20101,
 
     ID_CENTER_OF_GRAVITY = 20110, // a command
+    ID_OPEN_DRAWING = 20120,      // likewise
 
     ID_SKETCH_LINE = 29832, // a command
 

@@ -1,6 +1,7 @@
 #include "JAx/Util.h"
 
 #include "JAx/String.h"
+#include "MFC/String.h"
 #include "Windows/Library.h"
 
 #include <cstdlib>
@@ -11,6 +12,7 @@ struct State
 {
     bool isMainApplication = true;
     std::filesystem::path resourceFolder;
+    std::wstring projectFile;
     int prompterDisablers = 0;
     std::map<int, int> debugNumbers;
 };
@@ -99,4 +101,24 @@ std::wstring JAxUtil::GetSystemKeyString()
 std::wstring JAxUtil::GetSystemPreferencesKeyString()
 {
     return L"Preferences";
+}
+
+std::wstring JAxUtil::GetTranslatorsKeyString()
+{
+    return L"Translators";
+}
+
+bool JAxUtil::IsPelmoraExtension(std::wstring_view extension)
+{
+    return CString(extension).CompareNoCase(L".kdr") == 0;
+}
+
+std::wstring JAx::GetProjectFile()
+{
+    return Get().projectFile;
+}
+
+void JAx::SetProjectFile(std::wstring_view path)
+{
+    Get().projectFile = path;
 }

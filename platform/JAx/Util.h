@@ -38,8 +38,17 @@ std::wstring GetSystemKeyString();                 // System
 std::wstring GetSystemPreferencesKeyString();      // Preferences
 JAxResult GetAppRegistryKey(HKEY root, HKEY& key); // of the full software key
 JAxResult GetSystemKey(HKEY root, HKEY& key);      // of the system key below it
+std::wstring GetTranslatorsKeyString();            // below the full software key: settings for files of other programs
+
+bool IsPelmoraExtension(std::wstring_view extension); // of files that the other drawing program writes: ".kdr"
 
 } // namespace JAxUtil
+
+namespace JAx {
+// The file of the project that the user works in. Its folder holds the project's documents. Empty without a project.
+std::wstring GetProjectFile();
+void SetProjectFile(std::wstring_view path);
+} // namespace JAx
 
 // Switches prompts off while it exists.
 class JAxScopedPrompterDisabler

@@ -1,5 +1,6 @@
 #include "ZOSrv/App.h"
 
+#include "ZOSrv/AppletManager.h"
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
@@ -72,6 +73,11 @@ void ZOxApp::CloseDocument(ZOxSceneDoc* document)
     m_documents.erase(found);
     if (m_activeDocument == document)
         m_activeDocument = m_documents.empty() ? nullptr : m_documents.back().get();
+}
+
+void ZOxApp::SetCurrentFileOptions(std::unique_ptr<ZOxFileOptions> options)
+{
+    m_fileOptions = std::move(options);
 }
 
 bool ZOxApp::IsReplayingTranscript() const

@@ -9,6 +9,7 @@
 #include <vector>
 
 class ZOxChangeRequest;
+class ZOxFileOptions;
 class ZOxSceneDoc;
 
 // What the application's observers observe.
@@ -54,6 +55,13 @@ public:
     ZOxSceneDoc* GetActiveDocument() const { return m_activeDocument; }
     void SetActiveDocument(ZOxSceneDoc* document) { m_activeDocument = document; }
 
+    // Shows the file in a document of its own, or the document that has it already. Null when it can't be opened, which
+    // the user has been told then. Without a main window there is nothing to show it in.
+    virtual ZOxSceneDoc* OpenDocumentFile(const std::wstring& /*path*/) { return nullptr; }
+    // What the user has chosen for the file that is being opened. Null: nothing.
+    const ZOxFileOptions* GetCurrentFileOptions() const { return m_fileOptions.get(); }
+    void SetCurrentFileOptions(std::unique_ptr<ZOxFileOptions> options);
+
     // --- What it is doing
     bool IsReplayingTranscript() const;
 
@@ -72,5 +80,6 @@ private:
     std::map<int, DocumentFactory> m_factories;
     int m_documentNumber = 0;
     ZOxSceneDoc* m_activeDocument = nullptr;
+    std::unique_ptr<ZOxFileOptions> m_fileOptions;
     bool m_selectionsDisabled = false;
 };

@@ -12,3 +12,9 @@ ZOxSceneDoc* ZOxDocManager::FindDocument(const std::wstring& path) const
                 return document.get();
     return nullptr;
 }
+
+ZOxSceneDoc* ZOxDocManager::OpenDocument(const std::wstring& path) const
+{
+    ZOxApp* app = ZOxUtil::GetApp();
+    return app ? app->OpenDocumentFile(path) : nullptr;
+}

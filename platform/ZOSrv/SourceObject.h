@@ -2,6 +2,9 @@
 #pragma once
 
 #include "KU/SelectionSet.h"
+#include "Windows/Clipboard.h"
+
+#include <memory>
 
 class ZOxSourceObject
 {
@@ -10,7 +13,12 @@ public:
     {
         Copy = 4,
         Drag = 16,
-        CopyWithoutClipboard = 0x80,
+        CopyWithoutClipboard = 0x80, // only tells whether there is something to copy
+    };
+    enum EDropEffect : uint32_t
+    {
+        DropCopy = 1,
+        DropMove = 2,
     };
 
     ZOxSourceObject(SmartPtr<ZOxSelectionSet> selections, uint32_t operation)
@@ -21,7 +29,27 @@ public:
     const SmartPtr<ZOxSelectionSet>& GetSelectionSet() const { return m_selections; }
     uint32_t GetOperation() const { return m_operation; }
 
+    bool IsPopulated() const { return m_isPopulated; }
+    void SetIsPopulated(bool isPopulated) { m_isPopulated = isPopulated; }
+
+    // The data for the clipboard, which the object frees, and in which format it is.
+    HGLOBAL GetHGlobal() const { return m_memory.get(); }
+    void SetHGlobal(HGLOBAL memory) { m_memory.reset(memory); }
+    UINT GetClipboardFormat() const { return m_format; }
+    void SetClipboardFormat(UINT format) { m_format = format; }
+    uint32_t GetDropEffect() const { return m_dropEffect; }
+    void SetDropEffect(uint32_t effect) { m_dropEffect = effect; }
+
 private:
+    struct Free
+    {
+        void operator()(HGLOBAL memory) const { GlobalFree(memory); }
+    };
+
     SmartPtr<ZOxSelectionSet> m_selections;
     uint32_t m_operation;
+    bool m_isPopulated = false;
+    std::unique_ptr<std::remove_pointer_t<HGLOBAL>, Free> m_memory;
+    UINT m_format = 0;
+    uint32_t m_dropEffect = 0;
 };

@@ -2,7 +2,11 @@
 
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/Preferences.h"
+#include "ZOSrv/PrivateEventQueueMgr.h"
 #include "ZOSrv/TranscriptMgr.h"
+
+#include <filesystem>
+#include <fstream>
 
 ZOxDocManager* KAxUtil::GetDocManager()
 {
@@ -20,4 +24,18 @@ ZOxTranscriptMgr* KAxUtil::GetTranscriptMgr()
 {
     static ZOxTranscriptMgr manager;
     return &manager;
+}
+
+ZOxPrivateEventQueueMgr* KAxUtil::GetPrivateEventQueueMgr()
+{
+    static ZOxPrivateEventQueueMgr manager;
+    return &manager;
+}
+
+// The first line of such a file tells who wrote it.
+bool KAxUtil::IsZedadaroKdrFile(const std::wstring& path)
+{
+    std::ifstream file{std::filesystem::path(path)};
+    std::string format, writer;
+    return file >> format >> writer && format == "KDR" && writer == "Zedadaro";
 }

@@ -24,6 +24,18 @@ bool ZOxDocManagerUI::DoPromptFileName(std::wstring& fileName, UINT titleId, DWO
     return true;
 }
 
+ZOxDocManagerUI::OpeningUnrelatedDocument::OpeningUnrelatedDocument(const std::wstring& invokingCommand)
+{
+    Get()->m_isOpeningUnrelatedDocument = true;
+    Get()->m_invokingCommand = invokingCommand;
+}
+
+ZOxDocManagerUI::OpeningUnrelatedDocument::~OpeningUnrelatedDocument()
+{
+    Get()->m_isOpeningUnrelatedDocument = false;
+    Get()->m_invokingCommand.clear();
+}
+
 bool ZOxDocManagerUI::SaveDocument(ZOxSceneDoc* document)
 {
     std::wstring path = document->GetPathName();

@@ -25,6 +25,22 @@ public:
     bool DoPromptFileName(std::wstring& fileName, UINT titleId, DWORD flags, KAxUtilTypes::EFileDialogType type,
                           const std::wstring& filter, const std::wstring& defaultExtension);
 
+    // As long as it exists, the user chooses a file that has nothing to do with the active document, for the command.
+    class OpeningUnrelatedDocument
+    {
+    public:
+        explicit OpeningUnrelatedDocument(const std::wstring& invokingCommand);
+        OpeningUnrelatedDocument(const OpeningUnrelatedDocument&) = delete;
+        OpeningUnrelatedDocument& operator=(const OpeningUnrelatedDocument&) = delete;
+        ~OpeningUnrelatedDocument();
+    };
+    bool IsOpeningUnrelatedDocument() const { return m_isOpeningUnrelatedDocument; }
+    const std::wstring& GetInvokingCommand() const { return m_invokingCommand; }
+
     // Asks for a name when the document has none yet. False when it wasn't saved.
     bool SaveDocument(ZOxSceneDoc* document);
+
+private:
+    bool m_isOpeningUnrelatedDocument = false;
+    std::wstring m_invokingCommand;
 };

@@ -34,3 +34,15 @@ enum ZOxContextualCommand : UINT
     ZOX_CONTEXTUAL_COMMIT = 24609,
     ZOX_CONTEXTUAL_OK = 24612,
 };
+
+// What the commands of a document do with the clipboard, and the events with which all of them are asked to help.
+enum : UINT
+{
+    ID_EDIT_COPY = 0xE122,
+    ID_EDIT_PASTE = 0xE125,
+
+    ID_ACCEPT_DATA = 24616,      // ZOxDataObject: can it be pasted, and with its accept flag, how
+    ID_POPULATE_DATA = 24753,    // ZOxSourceObject: what is selected is copied
+    ID_PRE_COMMIT_DATA = 29201,  // ZOxDataObject: something is about to be pasted
+    ID_POST_COMMIT_DATA = 29202, // ZOxDataObject: it has been pasted
+};

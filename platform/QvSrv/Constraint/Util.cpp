@@ -1,5 +1,6 @@
 #include "QvSrv/Constraint/Util.h"
 
+#include "QvSrv/Sketch/KdrInterfaces.h"
 #include "QvVoObjects/Sketch3dGlyphs.h"
 #include "QvVoObjects/Sketch3dNode.h"
 #include "QvVoObjects/SketchGlyphs.h"
@@ -213,4 +214,10 @@ void QVxUtil::HighlightConstraintBar(VOxGraphicsContext* context, const TQuRef<V
     glyph->DrawInContext(context, context->GetPrimAttrCtx());
     target->Pop(0);
 }
+
+QOxNarBridgeUtil* QVxUtil::GetQOxNarBridgeUtil()
+{
+    return TQu::StaticInterfaceSet().Find<QOxNarBridgeUtil>(JAxGuidForQOxNarBridgeUtil);
+}
+
 } // namespace qvsrv

@@ -7,6 +7,8 @@
 
 #include <vector>
 
+class QOxNarBridgeUtil;
+
 namespace qvsrv { // the library has a class of the same name
 class QVxUtil
 {
@@ -43,5 +45,7 @@ public:
     // The glyphs of the same constraint beside its other geometry.
     static std::vector<TQuRef<VOxDisplayListMesh>> GetAssociatedMesh(const QVxGeoConstraintModelProxy& proxy);
     static std::vector<TQuRef<VOxDisplayListMesh>> GetAssociatedMesh(const QVxGeoConstraint3ModelProxy& proxy);
+
+    static QOxNarBridgeUtil* GetQOxNarBridgeUtil(); // reads drawings of the other program; null without its module
 };
 } // namespace qvsrv
