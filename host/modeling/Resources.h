@@ -54,6 +54,7 @@ enum : UINT
     ID_OPEN_DRAWING = 20120,      // likewise
 
     ID_SKETCH_LINE = 29832, // a command
+    ID_LINE_PROPERTIES_BAR = 20130, // a command
 
     MSG_SET_PARAMETER = 0xE00F0101,
     MSG_PICK_ORIGIN = 0xE00F0161,
