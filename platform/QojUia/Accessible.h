@@ -1,29 +1,72 @@
-// What assistive programs learn about the windows of the application. None of them asks yet.
+// Where elements are found, and how they tell that something has happened.
 #pragma once
 
-#include "Windows/Types.h"
+#include "QojUia/AccessibleBase.h"
 
 #include <functional>
 
 class CWnd;
 
-class UiaAccessibleInterface
+struct UiaEvent
 {
-public:
-    virtual ~UiaAccessibleInterface() = default;
+    enum EKind : int
+    {
+        Invoked = 0,
+        PropertyChanged = 4,
+        StructureChanged = 5, // children have come or gone
+        DragStarted = 8,
+        DragEnded = 9,
+    };
+    enum EProperty : int
+    {
+        ValueProperty = 0,
+        GestureValueProperty = 5,
+    };
+
+    EKind kind = Invoked;
+    UiaAccessibleBase* element = nullptr;
+    int property = ValueProperty;
+    std::wstring oldValue{}, newValue{};
 };
 
 class UiaAccessible
 {
 public:
-    using Factory = std::function<UiaAccessibleInterface*(HWND window)>;
+    using Factory = std::function<UiaAccessibleBase*(HWND window)>;
 
-    static bool IsEnabled() { return false; }
+    // Whether elements are wanted at all: the environment variable MRVQ_UIA_SUPPORT is set. It is read once.
+    static bool IsEnabled();
 
     // The function is called whenever somebody asks for the window's element; whoever registers keeps the element.
     // False when there is no window.
     static bool RegisterWindow(const CWnd& window, Factory factory);
     static void UnregisterWindow(const CWnd& window);
 
-    static UiaAccessibleInterface* GetElement(HWND window); // as an assistive program would; null: there is none
+    static UiaAccessibleBase* GetElement(HWND window);    // null: there is none
+    static std::vector<UiaAccessibleBase*> GetElements(); // of all windows that exist, in the order of registration
+
+    // Nothing happens while nobody listens.
+    static void PostEvent(UiaAccessibleBase& element, UiaEvent::EKind kind);
+    static void PostPropertyChangedEvent(UiaAccessibleBase& element, int property, const std::wstring& oldValue,
+                                         const std::wstring& newValue);
+    static bool ClientsAreListening();
+
+private:
+    static void Post(const UiaEvent& event);
+};
+
+// Hears the events of all elements while it exists.
+class UiaListener
+{
+public:
+    explicit UiaListener(std::function<void(const UiaEvent&)> hear);
+    UiaListener(const UiaListener&) = delete;
+    UiaListener& operator=(const UiaListener&) = delete;
+    ~UiaListener();
+
+private:
+    friend class UiaAccessible;
+    static std::vector<UiaListener*>& All();
+
+    std::function<void(const UiaEvent&)> m_hear;
 };

@@ -10,6 +10,7 @@
 #include "ZOUI/BrowserView.h"
 #include "ZOUI/CommandSupport.h"
 #include "ZOUI/ContextualCommands.h"
+#include "ZOUI/PanelManager.h"
 #include "ZOUI/View.h"
 
 #include <algorithm>
@@ -24,6 +25,7 @@ int ZOxMainFrame::OnCreate(CREATESTRUCT* creation)
 {
     if (CFrameWnd::OnCreate(creation) == -1)
         return -1;
+    JEVxDialog::SetPanelSite(&ZOxPanelManager::Get());
     return m_statusBar.Create({}, {}, WS_CHILD | WS_VISIBLE, {}, this, 0) ? 0 : -1;
 }
 
@@ -39,13 +41,15 @@ void ZOxMainFrame::RecalcLayout(BOOL notify)
         m_menuBar.MoveWindow(0, 0, client.right, top);
     const int bottom = std::max<int>(client.bottom - ZOxStatusBar::kHeight, top);
     m_statusBar.MoveWindow(0, bottom, client.right, ZOxStatusBar::kHeight);
+    CRect area(0, top, client.right, bottom);
+    ZOxPanelManager::Get().Arrange(area);
     int left = 0; // of the views beside the browser
     for (CWnd* child = GetWindow(GW_CHILD); child; child = child->GetNextWindow())
         if (child->IsKindOf(RUNTIME_CLASS(ZOxBrowserView)))
-            child->MoveWindow(0, top, left = std::min<int>(ZOxBrowserView::kWidth, client.right / 2), bottom - top);
+            child->MoveWindow(0, top, left = std::min<int>(ZOxBrowserView::kWidth, area.right / 2), bottom - top);
     for (CWnd* child = GetWindow(GW_CHILD); child; child = child->GetNextWindow())
         if (child->IsKindOf(RUNTIME_CLASS(CView)) && !child->IsKindOf(RUNTIME_CLASS(ZOxBrowserView)))
-            child->MoveWindow(left, top, client.right - left, bottom - top);
+            child->MoveWindow(left, top, area.right - left, bottom - top);
 }
 
 void ZOxMainFrame::SetMenuBar(HMENU menu)

@@ -7,6 +7,7 @@
 #include "ZOUI/EventTarget.h"
 #include "ZOUI/Interaction/Command.h"
 #include "ZOUI/Interaction/Journal.h"
+#include "ZOUI/Interaction/UIPanel.h"
 #include "ZOUI/Interaction/UIxUtil.h"
 #include "ZOUI/RvecControllerMgr.h"
 #include "ZOUI/State.h"
@@ -35,6 +36,7 @@ WAxInteractor::~WAxInteractor()
 {
     ++m_inputChanges;
     m_dialog.reset();
+    m_panel.reset();
     while (!m_inputs.empty())
         delete m_inputs.back();
 }
@@ -57,6 +59,11 @@ PkGeMatrix3d WAxInteractor::ServerToEditingMatrix() const
 }
 
 std::unique_ptr<WAxDialog> WAxInteractor::CreateLegacyDialog()
+{
+    return nullptr;
+}
+
+std::unique_ptr<WAxUIPanel> WAxInteractor::CreateUIPanel()
 {
     return nullptr;
 }
@@ -90,6 +97,8 @@ bool WAxInteractor::Start()
         m_dialog->CreateUI();
         m_dialog->ShowUI(true);
     }
+    if (m_panel = CreateUIPanel(); m_panel && m_panel->Create())
+        m_panel->PostCreated();
     UpdateMiniToolBar();
     SetActive(FindOpenInput());
     return true;
@@ -118,6 +127,8 @@ void WAxInteractor::End()
         input->OnInteractorTerminate();
     if (m_dialog)
         m_dialog->DeleteUI();
+    if (m_panel)
+        m_panel->Close();
     if (m_toolbar)
         m_toolbar->HideMiniToolbar();
     m_previewRequest.reset();

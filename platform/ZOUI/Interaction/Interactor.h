@@ -21,6 +21,7 @@ class WAxCommand;
 class WAxDialog;
 class WAxInteractor;
 class WAxJournal;
+class WAxUIPanel;
 class ZOxRvecControllerMgr;
 class ZOxState;
 
@@ -60,7 +61,9 @@ public:
     virtual bool IsOKEnabled() const; // every input has what the command needs
     SmartPtr<ZOxChangeRequest> DoCreateRequest(PreviewType /*type*/) override { return nullptr; }
     virtual uint32_t GetHelpContextId() const { return 0; }
-    virtual bool IsPropertyPanel() const { return false; } // the inputs are shown in a panel instead of a toolbar
+    bool IsPropertyPanel() const { return m_panel != nullptr; } // the inputs are shown in one
+    virtual std::unique_ptr<WAxUIPanel> CreateUIPanel();
+    WAxUIPanel* GetUIPanel() const { return m_panel.get(); }
     virtual std::unique_ptr<WAxDialog> CreateLegacyDialog();
     WAxDialog* GetDialog() const { return m_dialog.get(); } // null: it has no window of its own
 
@@ -213,6 +216,7 @@ private:
     VOxSceneView* m_activeView = nullptr;
     std::unique_ptr<View> m_view;
     std::unique_ptr<WAxDialog> m_dialog;
+    std::unique_ptr<WAxUIPanel> m_panel;
 
     std::vector<WAxInput*> m_inputs; // owned
     WAxInput* m_active = nullptr;

@@ -5,6 +5,7 @@
 #include "ZOUI/Interaction/Editor.h"
 #include "ZOUI/Interaction/Interactor.h"
 #include "ZOUI/Interaction/RvecDataSource.h"
+#include "ZOUI/Interaction/UIPanel.h"
 #include "ZOUI/Interaction/UIxUtil.h"
 #include "ZOUI/RvecControllerMgr.h"
 #include "ZOUI/Util.h"
@@ -72,6 +73,8 @@ void WAxInteractor::UpdateMiniToolBar()
 
 void WAxInteractor::RefreshMiniToolbar()
 {
+    if (m_panel && m_panel->m_hWnd)
+        m_panel->UpdateOKApply();
     if (!m_toolbar)
         return;
     for (const ToolbarItem& item : m_toolbarItems)

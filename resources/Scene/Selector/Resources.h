@@ -26,4 +26,5 @@ enum : UINT {
     MSG_SELECT_OBJECTS = 0x6050021B,
     MSG_ENTER_TO_FINISH = 0x60500300,
     MSG_CLICK_TO_FINISH = 0x60513D76,
+    MSG_INPUT_HANDLE = 0x60514160, // what commands put into the scene
 };

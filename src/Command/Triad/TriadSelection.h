@@ -1,7 +1,7 @@
 // A hot zone of a triad that is under the cursor.
 #pragma once
 
-#include "Command/Input/InputSelection.h"
+#include "Scene/Selector/InputSelection.h"
 #include "Command/Triad/TriadNode.h"
 
 class QVxTriadSelection : public WAxSelection

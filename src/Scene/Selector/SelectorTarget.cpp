@@ -1,7 +1,7 @@
 // The target's life, and what happens while the mouse moves.
 #include "Scene/Selector/SelectorTarget.h"
 
-#include "Command/Input/InputSelection.h"
+#include "Scene/Selector/InputSelection.h"
 #include "JAx/Message.h"
 #include "JAxShared/Util.h"
 #include "Jo/Camera.h"

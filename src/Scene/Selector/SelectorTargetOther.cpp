@@ -1,6 +1,6 @@
 // What reaches a picking step other than by a pick under the cursor: changes made elsewhere, tangency, the context
 // menu.
-#include "Command/Input/InputSelection.h"
+#include "Scene/Selector/InputSelection.h"
 #include "JAx/Message.h"
 #include "MFC/CmdUI.h"
 #include "Scene/Selector/Resources.h"

@@ -1,35 +1,13 @@
 #include "MFC/Dialog.h"
-#include "MFC/ExtensionModule.h"
 #include "MFC/PropertySheet.h"
 #include "MFC/SliderCtrl.h"
 #include "MFC/SpinButtonCtrl.h"
 #include "Resources.h"
 #include "Stage.h"
+#include "TestResources.h"
 #include "Windows/Button.h"
 
 namespace {
-
-// The dialogs of the tests, as long as the object lives.
-class TestResources
-{
-public:
-    TestResources()
-        : m_module(AfxLoadLibrary(
-              (std::filesystem::read_symlink("/proc/self/exe").parent_path() / "TestRes.dll").wstring())),
-          m_before(AfxGetResourceHandle())
-    {
-        AfxSetResourceHandle(m_module);
-    }
-    ~TestResources()
-    {
-        AfxSetResourceHandle(m_before);
-        AfxFreeLibrary(m_module);
-    }
-
-private:
-    HINSTANCE m_module;
-    HINSTANCE m_before;
-};
 
 class ValuesDialog : public CDialog
 {

@@ -1,9 +1,14 @@
 // Commands whose inputs are open at once: which one is active, who hears of changes, and how the command ends.
 #include "../../KU/TestSelection.h"
+#include "../../Pravik/Resources.h"
 #include "KU/SelectionSetMgr.h"
+#include "Hands.h"
+#include "Pravik/RealEditWnd.h"
+#include "Pravik/SelectButton.h"
 #include "VOData/GroupNode.h"
 #include "Windows/Format.h"
 #include "Windows/Question.h"
+#include "TestResources.h"
 #include "Workbench.h"
 #include "ZOSrv/Resources.h"
 #include "ZOUI/CommandGroup.h"
@@ -13,6 +18,7 @@
 #include "ZOUI/Interaction/Editor.h"
 #include "ZOUI/Interaction/Journal.h"
 #include "ZOUI/Interaction/Select.h"
+#include "ZOUI/Interaction/UIPanel.h"
 #include "ZOUI/State.h"
 #include "tqu/ValueImpl.h"
 
@@ -187,6 +193,23 @@ void Values::SetDimensionText(WAxInputView* source, uint32_t dimension, const st
 
 // --- The command -----------------------------------------------------------------------------------------------------
 
+class MarkPanel : public WAxUIPanel
+{
+public:
+    explicit MarkPanel(WAxInteractor* interactor) : WAxUIPanel(interactor, L"Mark", IDD_BLOCK_PANEL)
+    {
+        DescribeItem(IDC_PANEL_FACE, JEVxItemClass::SelectButton, L"first");
+        DescribeItem(IDC_PANEL_EDGE, JEVxItemClass::SelectButton, L"second");
+        DescribeItem(IDC_PANEL_HEIGHT, JEVxItemClass::RealEdit, L"values");
+        DescribeItem(IDC_PANEL_NOTE, JEVxItemClass::RealEdit, L"values:1");
+        DescribeItem(IDC_PANEL_WIDTH, JEVxItemClass::ComboBox, L"choice");
+    }
+    ~MarkPanel() override { Close(); }
+
+    void OnUIInitialUpdated(WAxInput& input) override { Note(NameOf(&input) + "+"); }
+    void OnUIDisconnect(WAxInput& input) override { Note(NameOf(&input) + "-"); }
+};
+
 class MarkInteractor : public WAxInteractor
 {
 public:
@@ -209,6 +232,10 @@ public:
         return type == Final ? MakeCounted<MarkReq>(values->texts[0]) : nullptr;
     }
     void GeneratePreviewResult() override { Note("preview"); }
+    std::unique_ptr<WAxUIPanel> CreateUIPanel() override
+    {
+        return hasPanel ? std::make_unique<MarkPanel>(this) : nullptr;
+    }
 
     NumberSelect* first = new NumberSelect(this, L"first");
     NumberSelect* second = new NumberSelect(this, L"second");
@@ -216,6 +243,7 @@ public:
     WAxChoice* choice = new WAxChoice(this, L"choice");
 
     static inline bool canStart = true;
+    static inline bool hasPanel = false;
     std::function<void(WAxInput&, WAxEventArgs&)> onEvent;
 };
 
@@ -236,6 +264,7 @@ protected:
         Input::Reset();
         UI().AddCommand(WAxCommand::MakeFWCommand(std::make_unique<MarkCmd>(part)));
         MarkInteractor::canStart = true;
+        MarkInteractor::hasPanel = false;
         Start();
     }
 
@@ -427,6 +456,54 @@ TEST_F(InteractorTest, ApplyBeginsAnewAndEscLeavesNothingBehind)
     EXPECT_EQ(UndoSteps(), 1u);
     EXPECT_EQ(part->GetSceneRoot()->GetChildren().size(), nodes - 1);
     EXPECT_EQ(part->GetSelectionSetMgr()->GetSelectionSets().size(), sets - 2);
+}
+
+TEST_F(InteractorTest, APanelShowsTheInputsAndChangesThem)
+{
+    const TestResources resources;
+    MarkInteractor::hasPanel = true;
+    Start();
+    ASSERT_TRUE(Running()->IsPropertyPanel());
+    WAxUIPanel& panel = *Running()->GetUIPanel();
+    const auto textOf = [&](int id) {
+        CString text;
+        panel.GetDlgItemText(id, text);
+        return text;
+    };
+    const auto isDown = [&](int id) { return panel.IsDlgButtonChecked(id) != 0; };
+    EXPECT_TRUE(isDown(IDC_PANEL_FACE));
+    EXPECT_FALSE(panel.GetItem(IDOK)->IsWindowEnabled());
+
+    view->SetFocus();
+    AfterKeys({'1', VK_SPACE});
+    EXPECT_EQ(textOf(IDC_PANEL_FACE), L"Face \u2713");
+    EXPECT_FALSE(isDown(IDC_PANEL_FACE));
+    EXPECT_TRUE(isDown(IDC_PANEL_EDGE));
+    Click(*panel.GetItem(IDC_PANEL_FACE), {5, 5});
+    EXPECT_EQ(Active(), "first");
+    EXPECT_FALSE(isDown(IDC_PANEL_EDGE));
+    Running()->second->Add(Number(3), nullptr);
+
+    Click(*panel.GetItem(IDC_PANEL_HEIGHT), {5, 5});
+    Type(L"6 mm");
+    EXPECT_EQ(Running()->values->texts[0], L"6 mm");
+    Running()->values->SetDimensionText(nullptr, 1, L"bad");
+    EXPECT_EQ(textOf(IDC_PANEL_NOTE), L"bad");
+    EXPECT_EQ(static_cast<JEVxEdit*>(panel.GetItem(IDC_PANEL_NOTE))->GetState(), JEVxEdit::Error);
+    Running()->values->SetDimensionText(nullptr, 1, L"");
+
+    Running()->choice->Add(L"red");
+    Running()->choice->Add(L"green");
+    panel.GetItem(IDC_PANEL_WIDTH)->SetFocus();
+    AfterKeys({VK_DOWN, VK_DOWN});
+    EXPECT_EQ(Running()->choice->GetText(), L"green");
+    EXPECT_TRUE(panel.GetItem(IDOK)->IsWindowEnabled());
+
+    TakeLog();
+    Click(*panel.GetItem(IDOK), {5, 5});
+    EXPECT_FALSE(Running());
+    EXPECT_THAT(TakeLog(), testing::HasSubstr("values-"));
+    EXPECT_EQ(Marks(), "6 mm;");
 }
 
 TEST_F(InteractorTest, AHandlerMayEndTheCommand)

@@ -1,6 +1,6 @@
-#include "Command/Input/InputSelection.h"
+#include "Scene/Selector/InputSelection.h"
 
-#include "Command/Input/Resources.h"
+#include "Scene/Selector/Resources.h"
 
 constinit const VOxSelectionRecord WAxSelection::kRecord{.type = 329, .name = MSG_INPUT_HANDLE};
 

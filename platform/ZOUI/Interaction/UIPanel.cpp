@@ -1,0 +1,215 @@
+#include "ZOUI/Interaction/UIPanel.h"
+
+#include "Pravik/RealEditWnd.h"
+#include "Pravik/SelectButton.h"
+#include "Windows/ListBox.h"
+#include "ZOUI/Interaction/Choice.h"
+#include "ZOUI/Interaction/Editor.h"
+#include "ZOUI/Interaction/Interactor.h"
+#include "ZOUI/Interaction/Select.h"
+#include "ZOUI/Interaction/UIxUtil.h"
+
+#include <algorithm>
+
+BEGIN_MESSAGE_MAP(WAxUIPanel, JEVxDialog)
+ON_NOTIFY_RANGE(JEVXN_SELECTBUTTON, 0, 0xFFFF, OnSelectButton)
+ON_WM_DESTROY()
+END_MESSAGE_MAP()
+
+WAxUIPanel::WAxUIPanel(WAxInteractor* interactor, std::wstring name, UINT templateId)
+    : JEVxDialog(std::move(name), templateId), m_interactor(interactor)
+{
+}
+
+WAxUIPanel::~WAxUIPanel()
+{
+    Close();
+    Disconnect();
+}
+
+// --- Controls and inputs
+// ----------------------------------------------------------------------------------------------
+
+BOOL WAxUIPanel::OnInitDialog()
+{
+    const BOOL result = JEVxDialog::OnInitDialog();
+    for (const auto& item : GetItems()) {
+        const std::wstring& name = item->GetName();
+        const size_t colon = name.find(L':');
+        if (WAxInput* input = name.empty() ? nullptr : m_interactor->Input(name.substr(0, colon)))
+            Bind(input, colon == name.npos ? 0 : uint32_t(std::wcstoul(name.c_str() + colon + 1, nullptr, 10)),
+                 item.get());
+    }
+    std::vector<WAxInput*> inputs; // each once
+    for (const Binding& binding : m_bindings)
+        if (std::ranges::find(inputs, binding.input) == inputs.end())
+            inputs.push_back(binding.input);
+    for (WAxInput* input : inputs)
+        OnUIInitialUpdated(*input);
+    UpdateOKApply();
+    return result;
+}
+
+void WAxUIPanel::Bind(WAxInput* input, uint32_t dimension, JEVxWnd* control)
+{
+    m_bindings.push_back({input, dimension, control});
+    input->RegisterView(this);
+    Show(m_bindings.back(), WAxDialogRequestEventArgs(input));
+}
+
+WAxInput* WAxUIPanel::FindBindingInput(const JEVxWnd* control, uint32_t* dimension) const
+{
+    const auto found = std::ranges::find(m_bindings, control, &Binding::control);
+    if (found == m_bindings.end())
+        return nullptr;
+    if (dimension)
+        *dimension = found->dimension;
+    return found->input;
+}
+
+JEVxWnd* WAxUIPanel::FindBindingControl(const WAxInput* input, uint32_t dimension) const
+{
+    const auto found = std::ranges::find_if(
+        m_bindings, [&](const Binding& each) { return each.input == input && each.dimension == dimension; });
+    return found == m_bindings.end() ? nullptr : found->control;
+}
+
+void WAxUIPanel::OnDisconnect(WAxInput& input)
+{
+    if (std::erase_if(m_bindings, [&](const Binding& each) { return each.input == &input; }))
+        OnUIDisconnect(input);
+}
+
+void WAxUIPanel::Disconnect()
+{
+    while (!m_bindings.empty()) {
+        WAxInput* input = m_bindings.back().input;
+        input->UnRegisterView(this);
+        OnDisconnect(*input);
+    }
+}
+
+void WAxUIPanel::OnDestroy()
+{
+    Disconnect();
+    JEVxDialog::OnDestroy();
+}
+
+// --- From the inputs
+// --------------------------------------------------------------------------------------------------
+
+void WAxUIPanel::OnUpdate(WAxInput& input, WAxInputView*, WAxEventArgs& args)
+{
+    for (const Binding& binding : std::vector(m_bindings))
+        if (binding.input == &input)
+            Show(binding, args);
+    UpdateOKApply();
+}
+
+void WAxUIPanel::Show(const Binding& binding, const WAxEventArgs& args)
+{
+    const bool before = std::exchange(m_isShowing, true);
+    const QOxUIxUtil* util = QOxUIxUtil::Get();
+    const bool isRequest = args.Event() == WAxEventArgs::DialogRequest;
+    binding.control->EnableWindow(!binding.input->Disabled());
+
+    if (auto* select = dynamic_cast<WAxSelect*>(binding.input)) {
+        auto* button = dynamic_cast<JEVxSelectButton*>(binding.control);
+        if (button && util)
+            util->UpdateSelectButton(button, select, args);
+        else if (button) {
+            button->SetFilledState(select->SelectedCount() != 0);
+            button->SetDownState(m_interactor->ActiveInput() == select && args.Event() != WAxEventArgs::Deactivated);
+        }
+    } else if (auto* modifier = dynamic_cast<WAxModifier*>(binding.input)) {
+        if (util)
+            util->UpdateDimensionEdit(binding.control, modifier, binding.dimension, &args);
+        const bool isOther = args.Event() == WAxEventArgs::DimensionTextChanged;
+        if (isOther ||
+            (!util && (isRequest || args.Event() == WAxEventArgs::Dragged || args.Event() == WAxEventArgs::DragEnded)))
+            binding.control->SetWindowTextW(modifier->GetDimensionText(binding.dimension), false);
+        if (auto* edit = dynamic_cast<JEVxEdit*>(binding.control))
+            edit->SetState(modifier->GetValueState(binding.dimension) ? JEVxEdit::Normal : JEVxEdit::Error);
+    } else if (const auto* onOff = dynamic_cast<WAxSwitch*>(binding.input)) {
+        binding.control->SendMessage(BM_SETCHECK, onOff->Get());
+    } else if (const auto* choice = dynamic_cast<WAxChoice*>(binding.input)) {
+        if (isRequest) {
+            binding.control->SendMessage(CB_RESETCONTENT);
+            for (const std::wstring& value : choice->Values())
+                binding.control->SendMessage(CB_ADDSTRING, 0, reinterpret_cast<LPARAM>(value.c_str()));
+        }
+        binding.control->SendMessage(CB_SETCURSEL, choice->Get());
+    } else if (const auto* editor = dynamic_cast<WAxEditor*>(binding.input)) {
+        binding.control->SetWindowTextW(editor->Get(), false);
+    }
+    m_isShowing = before;
+}
+
+// --- From the controls
+// ------------------------------------------------------------------------------------------------
+
+void WAxUIPanel::OnItemChanged(JEVxWnd& item, UINT code)
+{
+    uint32_t dimension = 0;
+    WAxInput* input = m_isShowing ? nullptr : FindBindingInput(&item, &dimension);
+    if (!input)
+        return;
+    const WAxActivationContext context(this);
+    if (auto* onOff = dynamic_cast<WAxSwitch*>(input); onOff && code == BN_CLICKED)
+        onOff->Set(item.SendMessage(BM_GETCHECK) != 0, this);
+    else if (auto* choice = dynamic_cast<WAxChoice*>(input); choice && code == CBN_SELCHANGE)
+        choice->Set(int(item.SendMessage(CB_GETCURSEL)), this);
+    else if (code == EN_CHANGE) {
+        CString text;
+        item.GetWindowText(text);
+        if (auto* editor = dynamic_cast<WAxEditor*>(input))
+            editor->Set(text, this);
+        else if (auto* modifier = dynamic_cast<WAxModifier*>(input)) {
+            const uint64_t serial = item.GetSerial();
+            modifier->SetDimensionText(this, dimension, text);
+            auto* edit = SerialNumber::IsAlive(serial) ? dynamic_cast<JEVxEdit*>(&item) : nullptr;
+            if (edit)
+                edit->SetState(modifier->GetValueState(dimension) ? JEVxEdit::Normal : JEVxEdit::Error);
+        }
+    } else
+        return;
+    if (m_hWnd)
+        UpdateOKApply();
+}
+
+void WAxUIPanel::OnSelectButton(NMHDR* header, LRESULT*)
+{
+    const auto& notification = *reinterpret_cast<const JEVxSelectButtonNotification*>(header);
+    auto* button = dynamic_cast<JEVxSelectButton*>(CWnd::FromHandlePermanent(header->hwndFrom));
+    WAxInput* input = notification.byUser && !m_isShowing ? FindBindingInput(button) : nullptr;
+    if (!input)
+        return;
+    const WAxActivationContext context(this);
+    if (const QOxUIxUtil* util = QOxUIxUtil::Get())
+        util->OnSelectButtonClicked(button, input);
+    else
+        m_interactor->Activate(notification.isPressed ? input : m_interactor->PreviousActiveInput());
+}
+
+// --- Ends
+// -------------------------------------------------------------------------------------------------------------
+
+bool WAxUIPanel::ShouldEnableOKApply()
+{
+    return m_interactor->IsOKEnabled();
+}
+
+void WAxUIPanel::OnOK()
+{
+    m_interactor->OnReturn();
+}
+
+void WAxUIPanel::OnApply()
+{
+    m_interactor->OnPlus();
+}
+
+void WAxUIPanel::OnCancel()
+{
+    m_interactor->OnEscape();
+}
