@@ -21,7 +21,7 @@ private:
     UINT m_id;
 };
 
-LaterCommand editDimension(29622), editSketchText(30993), editGeometryText(31030);
+LaterCommand editSketchText(30993), editGeometryText(31030);
 LaterCommand pasteDrawing(29841), pasteForeignDrawing(30167);
 
 const StepArea area([](Scenario& scenario, Application&, const Folders&) {

@@ -4,6 +4,7 @@
 
 TQU_TRANSIENT_META_IMPL(QVxBaseStateDimensionItem, VOxDisplayList)
 TQU_TRANSIENT_META_IMPL(QVxPlacementDimensionItem, QVxBaseStateDimensionItem)
+TQU_TRANSIENT_META_IMPL(QVxHolePlacementDimensionItem, QVxPlacementDimensionItem)
 TQU_TRANSIENT_META_IMPL(QVxFeatureDimensionItem, QVxBaseStateDimensionItem)
 
 void QVxBaseStateDimensionItem::BuildDisplayList()

@@ -32,6 +32,14 @@ public:
     TQuRef<ZExDimState> GetDimState() const { return TQuRefCast<ZExDimState>(GetDimensionState()); }
 };
 
+class QVxHolePlacementDimensionItem : public QVxPlacementDimensionItem
+{
+    TQU_META(QVxHolePlacementDimensionItem)
+
+public:
+    using QVxPlacementDimensionItem::QVxPlacementDimensionItem;
+};
+
 // A dimension of a feature, or of a sketch in space.
 class QVxFeatureDimensionItem : public QVxBaseStateDimensionItem
 {

@@ -3,6 +3,7 @@
 
 #include "WyKernel/Fragment.h"
 #include "ky/ConstraintBase.h"
+#include "ky/ParamUtil.h"
 #include "tqu/ValueImpl.h"
 
 #include <cmath>
@@ -60,6 +61,8 @@ JAxResult DimensionBase<Constraint, Place>::MakeParameter(std::wstring_view text
         return error;
     m_parameter = parameter;
     m_isReference = isReference;
+    if (isReference)
+        KYxNewAttribute<KYxDrivenParameterAttr>(*parameter, *parameter->GetSegment());
     std::vector<TQuRef<KYxNode>> dependencies(this->GetGeometries().begin(), this->GetGeometries().end());
     if (!isReference)
         dependencies.push_back(parameter);

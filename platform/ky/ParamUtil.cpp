@@ -1,5 +1,11 @@
 #include "ky/ParamUtil.h"
 
+#include "tqu/ValueImpl.h"
+
+TQU_META_IMPL(KYxDrivenParameterAttr, KYxAttribute)
+
+KYxDrivenParameterAttr::KYxDrivenParameterAttr() = default;
+
 namespace {
 
 template <class Test> std::vector<TQuRef<KYxScalar>> Select(const TQuRef<KYxFragment>& fragment, const Test& test)
@@ -48,4 +54,9 @@ bool KYxParamUtil::HasNamedParameter(const TQuRef<KYxFragment>& fragment)
 bool KYxParamUtil::RenamedParam(const KYxScalar& parameter)
 {
     return parameter.IsRenamed();
+}
+
+bool KYxParamUtil::IsDriven(const KYxScalar& parameter)
+{
+    return bool(TQu::FindAttribute<KYxDrivenParameterAttr>(parameter));
 }

@@ -3,6 +3,15 @@
 
 #include "WyKernel/Fragment.h"
 
+// Marks a parameter whose value is measured, not typed.
+class KYxDrivenParameterAttr : public KYxAttribute
+{
+    TQU_META(KYxDrivenParameterAttr)
+
+public:
+    KYxDrivenParameterAttr();
+};
+
 namespace KYxParamUtil {
 
 std::vector<TQuRef<KYxScalar>> GetAllParameters(const TQuRef<KYxFragment>& fragment);
@@ -11,5 +20,6 @@ std::vector<TQuRef<KYxScalar>> GetUserParameters(const TQuRef<KYxFragment>& frag
 std::vector<TQuRef<KYxScalar>> GetNamedParameters(const TQuRef<KYxFragment>& fragment); // whose name a user chose
 bool HasNamedParameter(const TQuRef<KYxFragment>& fragment);
 bool RenamedParam(const KYxScalar& parameter);
+bool IsDriven(const KYxScalar& parameter); // its value is measured, not typed
 
 } // namespace KYxParamUtil

@@ -6,6 +6,9 @@
 #include "ky/UCS.h"
 #include "tqu/ValueImpl.h"
 
+#include <algorithm>
+#include <map>
+
 TQU_META_IMPL(KYxPart, KYxComponent)
 
 KYxPart::KYxPart() = default;
@@ -128,6 +131,27 @@ TQuRef<KYxFeature> KYxPart::GetPrevious(const KYxFeature& feature) const
     for (auto each = features.lower_bound(feature.GetChronoId()); each != features.begin();)
         if ((--each)->second)
             return each->second;
+    return {};
+}
+
+void KYxPart::RollBackTo(const TQuRef<KYxFeature>& stop)
+{
+    std::map<TQuRef<KYxBody>, std::vector<TQuRef<KYxFeature>>> modifiers;
+    for (const TQuRef<KYxFeature>& feature : GetAllFeatures())
+        if (!stop || feature->GetChronoId() < stop->GetChronoId())
+            for (const TQuRef<KYxBody>& body : feature->GetOutputBodies())
+                modifiers[body].push_back(feature);
+    for (const TQuRef<KYxBody>& body : GetBodies())
+        if (body->m_modifiers.Get() != modifiers[body])
+            body->m_modifiers = modifiers[body];
+}
+
+TQuRef<KYxFeature> KYxPart::GetStopNode() const
+{
+    for (const TQuRef<KYxFeature>& feature : GetAllFeatures())
+        for (const TQuRef<KYxBody>& body : feature->GetOutputBodies())
+            if (body && std::ranges::find(body->GetModifiers(), feature) == body->GetModifiers().end())
+                return feature;
     return {};
 }
 

@@ -44,6 +44,11 @@ public:
     TQuRef<KYxFeature> GetFeature(uint32_t place) const; // in the history; empty when there is none
     size_t CountFeatures() const { return m_features.size(); }
     TQuRef<KYxFeature> GetPrevious(const KYxFeature& feature) const; // empty for the first
+    // Shows the bodies as they were before the feature; empty: as they are now. What is added meanwhile counts.
+    void RollBackTo(const TQuRef<KYxFeature>& feature);
+    TQuRef<KYxFeature> GetStopNode() const; // before which the part is seen; empty: at its end
+    bool NeedRecomputeForRollback() const { return !IsUpToDate(); }
+
     std::vector<TQuRef<KYxBody>> GetBodies() const;
     std::vector<VYxBODY> GetSolidModelerBodies() const;
     BBox GetBoundingBox() const; // of the bodies

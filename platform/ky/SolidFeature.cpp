@@ -182,10 +182,10 @@ std::vector<KYxFeatureDimInfo> KYxSolidFeature::GetDimensions() const
         const KYxFeatureHoleDimInfo note{values[0], values[1], values[2], values[3]};
         const size_t count = values[2]->IsInternalParameter() ? 2 : 4;
         for (size_t i = 0; i < count; i += 2) {
-            const double radius = sizes[i] / 2, distance = std::max(sizes[0], sizes[2]) / 2 + margin;
+            const double radius = sizes[i] / 2, distance = std::max(sizes[0], sizes[2]) / 2 + 3 * margin;
             const PkGeVector3d aside = i ? -across : across;
             add(KYxFeatureDimInfo::Diameter, PkGePlane(origin, aside, other), {origin, origin + aside * radius},
-                origin + (aside + other).normal() * distance);
+                origin + (i ? other : -other) * distance * 1.5); // away from the text of the depth
             add(KYxFeatureDimInfo::Aligned, PkGePlane(origin, aside, axis),
                 {origin + aside * radius, origin + aside * radius + axis * sizes[i + 1]},
                 origin + aside * distance + axis * (sizes[i + 1] / 2));

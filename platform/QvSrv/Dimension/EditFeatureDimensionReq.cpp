@@ -4,6 +4,7 @@
 #include "QvSrv/WorkFeature/Resources.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/ParamUtil.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxEditFeatureDimensionReq, ZOxChangeRequest, L"EditFeatureDimension")
 IMPLEMENT_CHANGE_REQUEST(QVxPartialUpdateRequest, ZOxChangeRequest, L"PartialUpdate")
@@ -19,7 +20,7 @@ JAxResult QVxEditFeatureDimensionReq::_Execute(ZOxSceneDoc* document)
 {
     if (!m_real)
         return JAxResult(MSG_QV_NO_PARAMETER);
-    JAxResult result = m_real->SetEquation(m_equation);
+    JAxResult result = KYxParamUtil::IsDriven(*m_real) ? JAxResult() : m_real->SetEquation(m_equation);
     if (result.IsOk() && m_tolerance)
         result = m_tolerance->Execute(document);
     if (result.IsOk() && m_format)

@@ -6,7 +6,8 @@
 #include "ZOSrv/CompositeRequest.h"
 #include "ky/Part.h"
 
-// Gives a feature's dimension another expression, with the tolerance and format that were chosen in its field.
+// Gives a feature's dimension another expression, with the tolerance and format that were chosen in its field. One that
+// only tells what it measures keeps its expression.
 class QVxEditFeatureDimensionReq : public ZOxChangeRequest
 {
     DECLARE_DYNCREATE(QVxEditFeatureDimensionReq)

@@ -1,10 +1,19 @@
 #include "QvSrv/Drag/Dragger.h"
 
+#include "Vy-Qoj/Geometry.h"
+
 namespace {
 
-double Snap(double value, double increment)
+// To the nearest step or special value.
+double Snap(double value, double increment, const std::vector<double>& specialValues = {})
 {
-    return increment > 0 ? std::round(value / increment) * increment : value;
+    if (increment <= 0)
+        return value;
+    double nearest = std::round(value / increment) * increment;
+    for (const double special : specialValues)
+        if (std::abs(special - value) < std::abs(nearest - value))
+            nearest = special;
+    return nearest;
 }
 
 // How far along the axis the pick line passes; nothing when the user looks along it.
@@ -45,7 +54,7 @@ bool QVxAxialMoveDragger::SnapDrag(const PkGeLine3d& from, const PkGeLine3d& to)
     if (!last || !next)
         return false;
     m_way += *next - *last;
-    const double offset = Snap(m_way, m_increment);
+    const double offset = Snap(m_way, m_increment, m_snapValues);
     return std::exchange(m_offset, offset) != offset;
 }
 
@@ -97,8 +106,100 @@ bool QVxRadiusDragger::SnapDrag(const PkGeLine3d& from, const PkGeLine3d& to)
         return false;
     const PkGePoint3d& center = m_plane.pointOnPlane();
     m_way += center.distanceTo(*next) - center.distanceTo(*last);
-    const double radius = std::max(0.0, Snap(m_way, m_increment));
+    const double radius = std::max(0.0, Snap(m_way, m_increment, m_snapValues));
     return std::exchange(m_radius, radius) != radius;
+}
+
+// --- Along edges
+// -------------------------------------------------------------------------------------------------------
+
+namespace {
+constexpr int kPieces = 64; // into which an edge is cut to look at it
+}
+
+QVxEdgeDragger::QVxEdgeDragger(double increment, std::vector<VYxEDGE> edges,
+                               std::unordered_map<VYxEDGE, bool> directions, const PkGePoint3d& start, EMeasure measure,
+                               bool isReversed)
+    : m_increment(increment), m_edges(std::move(edges)), m_directions(std::move(directions)), m_measure(measure),
+      m_isReversed(isReversed)
+{
+    const Place place = FindNearest([&](const PkGePoint3d& point) { return point.distanceTo(start); });
+    m_edge = place.edge;
+    m_parameter = place.parameter;
+    if (m_edge)
+        m_way = GetWayTo(m_edge) + GetLengthUpTo(m_edge, m_parameter);
+}
+
+PkGePoint3d QVxEdgeDragger::GetPoint(const VYxEDGE& edge, double parameter) const
+{
+    const auto direction = m_directions.find(edge);
+    const bool isForward = direction == m_directions.end() || direction->second;
+    return vyx::edge_rel_param_position(edge, isForward ? parameter : 1 - parameter);
+}
+
+QVxEdgeDragger::Place QVxEdgeDragger::FindNearest(const std::function<double(const PkGePoint3d&)>& distance) const
+{
+    Place nearest;
+    for (const VYxEDGE& edge : m_edges) {
+        const auto at = [&](double parameter) { return distance(GetPoint(edge, parameter)); };
+        int best = 0;
+        for (int i = 1; i <= kPieces; ++i)
+            if (at(double(i) / kPieces) < at(double(best) / kPieces))
+                best = i;
+        double low = std::max(0.0, double(best - 1) / kPieces), high = std::min(1.0, double(best + 1) / kPieces);
+        while (high - low > 1e-9) {
+            const double first = low + (high - low) / 3, second = high - (high - low) / 3;
+            (at(first) <= at(second) ? high : low) = at(first) <= at(second) ? second : first;
+        }
+        const double parameter = (low + high) / 2;
+        if (!nearest.edge || at(parameter) < nearest.distance)
+            nearest = {edge, parameter, at(parameter)};
+    }
+    return nearest;
+}
+
+double QVxEdgeDragger::GetLengthUpTo(const VYxEDGE& edge, double parameter) const
+{
+    const auto measure = [&](double from, double to) {
+        double length = 0;
+        for (int i = 0; i < kPieces; ++i)
+            length += GetPoint(edge, from + (to - from) * i / kPieces)
+                          .distanceTo(GetPoint(edge, from + (to - from) * (i + 1) / kPieces));
+        return length;
+    };
+    const double whole = measure(0, parameter) + measure(parameter, 1);
+    return whole > 0 ? vyx::edge_length(edge) * measure(0, parameter) / whole : 0;
+}
+
+double QVxEdgeDragger::GetWayTo(const VYxEDGE& edge) const
+{
+    double way = 0;
+    for (auto each = m_edges.begin(); each != m_edges.end() && !(*each == edge); ++each)
+        way += vyx::edge_length(*each);
+    return way;
+}
+
+bool QVxEdgeDragger::Drag(const PkGeLine3d&, const PkGeLine3d& to)
+{
+    Place place = FindNearest([&](const PkGePoint3d& point) { return to.distanceTo(point); });
+    if (!place.edge)
+        return false;
+    const VYxEDGE before = std::exchange(m_edge, place.edge);
+    if (m_measure == Parameter) {
+        constexpr double kAttraction = 0.02;
+        const double step = Snap(place.parameter, m_increment);
+        if (std::abs(step - place.parameter) < kAttraction)
+            place.parameter = step;
+        return std::exchange(m_parameter, place.parameter) != place.parameter || !(before == m_edge);
+    }
+    m_parameter = place.parameter;
+    const double way = Snap(GetWayTo(m_edge) + GetLengthUpTo(m_edge, m_parameter), m_increment);
+    return std::exchange(m_way, way) != way;
+}
+
+double QVxEdgeDragger::GetDragDistValue() const
+{
+    return m_isReversed ? -m_way : m_way;
 }
 
 // --- Turns -----------------------------------------------------------------------------------------------------------
@@ -117,7 +218,10 @@ bool QVxAxialRotateDragger::SnapDrag(const PkGeLine3d& from, const PkGeLine3d& t
     const PkGePoint3d& center = m_plane.pointOnPlane();
     const PkGeVector3d lastArm = *last - center, nextArm = *next - center;
     m_way += std::atan2(lastArm.crossProduct(nextArm).dotProduct(m_plane.normal()), lastArm.dotProduct(nextArm));
-    const double angle = std::fmod(Snap(m_way, m_increment), 2 * M_PI);
+    std::vector<double> specialAngles = m_snapValues;
+    for (double& special : specialAngles)
+        special += std::round((m_way - special) / (2 * M_PI)) * 2 * M_PI;
+    const double angle = std::fmod(Snap(m_way, m_increment, specialAngles), 2 * M_PI);
     return std::exchange(m_angle, angle) != angle;
 }
 

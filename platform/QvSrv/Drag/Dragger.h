@@ -2,10 +2,14 @@
 // step. A step answers false when it changes nothing, for instance because the increment hasn't been reached.
 #pragma once
 
+#include "Vy-Qoj/Entity.h"
 #include "pkge232/Curves3d.h"
 #include "pkge232/Geometry2d.h"
 
+#include <functional>
 #include <optional>
+#include <unordered_map>
+#include <vector>
 
 // Along an axis.
 class QVxAxialMoveDragger
@@ -16,6 +20,8 @@ public:
     QVxAxialMoveDragger(double increment, const PkGeVector3d& axis, const PkGeLine3d& start,
                         const PkGeMatrix3d& transform, std::optional<PkGePoint3d> origin = {});
 
+    // The offset also stops at these, where they are nearer than the next step.
+    void SetSnapValues(std::vector<double> values) { m_snapValues = std::move(values); }
     bool SnapDrag(const PkGeLine3d& from, const PkGeLine3d& to);
 
     double GetSignedOffset() const { return m_offset; }
@@ -27,6 +33,7 @@ private:
     PkGeVector3d m_axis;
     PkGePoint3d m_origin;
     PkGeMatrix3d m_start;
+    std::vector<double> m_snapValues;
     double m_way; // as the mouse went
     double m_offset;
 };
@@ -37,6 +44,7 @@ class QVxAxialRotateDragger
 public:
     QVxAxialRotateDragger(double increment, const PkGeVector3d& axis, const PkGePoint3d& center, double startAngle);
 
+    void SetSnapValues(std::vector<double> values) { m_snapValues = std::move(values); } // whatever the number of turns
     bool SnapDrag(const PkGeLine3d& from, const PkGeLine3d& to);
 
     // Of the turn since the angle was 0: from 0 up to a full turn, and whether it went backwards. Then the angle is a
@@ -47,6 +55,7 @@ public:
 private:
     double m_increment;
     PkGePlane m_plane;
+    std::vector<double> m_snapValues;
     double m_way;
     double m_angle; // less than a full turn to either side
 };
@@ -93,6 +102,7 @@ public:
     QVxRadiusDragger(double increment, double startRadius, const PkGePoint3d& center, const PkGeVector3d& first,
                      const PkGeVector3d& second);
 
+    void SetSnapValues(std::vector<double> values) { m_snapValues = std::move(values); }
     bool SnapDrag(const PkGeLine3d& from, const PkGeLine3d& to);
 
     double GetRadialDistance() const { return m_radius; }
@@ -100,8 +110,52 @@ public:
 private:
     double m_increment;
     PkGePlane m_plane;
+    std::vector<double> m_snapValues;
     double m_way;
     double m_radius;
+};
+
+// Along the edges of a body: to the place on any of them that is nearest to the mouse.
+class QVxEdgeDragger
+{
+public:
+    enum EMeasure
+    {
+        Parameter, // the place on its edge, from 0 to 1; steps attract it when they are near
+        Length     // the way from the beginning of the first edge, in steps
+    };
+
+    // An edge whose direction is false runs against the user's. The measure counts backwards, as a negative number,
+    // when it is reversed.
+    QVxEdgeDragger(double increment, std::vector<VYxEDGE> edges, std::unordered_map<VYxEDGE, bool> directions,
+                   const PkGePoint3d& start, EMeasure measure = Parameter, bool isReversed = false);
+
+    bool Drag(const PkGeLine3d& from, const PkGeLine3d& to);
+
+    const VYxEDGE& GetEdge() const { return m_edge; } // on which the place is
+    double GetEdgeParameter() const { return m_parameter; }
+    double GetDragDistValue() const;
+
+private:
+    struct Place
+    {
+        VYxEDGE edge;
+        double parameter = 0; // as the user counts
+        double distance = 0;  // to what it was looked for
+    };
+    Place FindNearest(const std::function<double(const PkGePoint3d&)>& distance) const;
+    PkGePoint3d GetPoint(const VYxEDGE& edge, double parameter) const;
+    double GetLengthUpTo(const VYxEDGE& edge, double parameter) const;
+    double GetWayTo(const VYxEDGE& edge) const; // over the edges before it
+
+    double m_increment;
+    std::vector<VYxEDGE> m_edges;
+    std::unordered_map<VYxEDGE, bool> m_directions;
+    EMeasure m_measure;
+    bool m_isReversed;
+    VYxEDGE m_edge;
+    double m_parameter = 0;
+    double m_way = 0;
 };
 
 // A factor: how many times as far away from the origin as at the start.

@@ -60,7 +60,7 @@ private:
         if (found == dimensions.end())
             return L"The parameter doesn't exist";
         const auto parameter = TQuRefCast<KYxReal>(*found);
-        if (!parameter)
+        if (!parameter || KYxParamUtil::IsDriven(*parameter))
             return L"Couldn't change the value";
         if (parameter->GetEquation() == equation)
             return {};

@@ -1,7 +1,6 @@
 // The target's life, and what happens while the mouse moves.
 #include "Scene/Selector/SelectorTarget.h"
 
-#include "Scene/Selector/InputSelection.h"
 #include "JAx/Message.h"
 #include "JAxShared/Util.h"
 #include "Jo/Camera.h"
@@ -11,6 +10,7 @@
 #include "QvSrv/Selection/SketchRigidSetInstSelection.h"
 #include "Scene/Selector/ClickWorker.h"
 #include "Scene/Selector/DisplayObserver.h"
+#include "Scene/Selector/InputSelection.h"
 #include "Scene/Selector/Resources.h"
 #include "Scene/Selector/SelectOther.h"
 #include "Scene/Selector/SelectSorter.h"

@@ -1,8 +1,8 @@
 // What reaches a picking step other than by a pick under the cursor: changes made elsewhere, tangency, the context
 // menu.
-#include "Scene/Selector/InputSelection.h"
 #include "JAx/Message.h"
 #include "MFC/CmdUI.h"
+#include "Scene/Selector/InputSelection.h"
 #include "Scene/Selector/Resources.h"
 #include "Scene/Selector/SelectOther.h"
 #include "Scene/Selector/SelectSorter.h"

@@ -1,4 +1,7 @@
 #include "QvSrv/Drag/Dragger.h"
+#include "Vy-Qoj/Geometry.h"
+#include "Vy-Qoj/Modeling.h"
+#include "Vy-Qoj/Topology.h"
 
 #include <numbers>
 
@@ -31,6 +34,56 @@ TEST(Dragger, MovesAlongAnAxisInSteps)
 
     QVxAxialMoveDragger towardsViewer(0.5, {0, 0, 1}, Down(3, 0), {});
     EXPECT_FALSE(towardsViewer.SnapDrag(Down(3, 0), Down(9, 0)));
+}
+
+TEST(Dragger, StopsAtSpecialValuesToo)
+{
+    QVxAxialMoveDragger move(0.5, {1, 0, 0}, Down(0, 0), {});
+    move.SetSnapValues({1.2345});
+    const std::pair<double, double> cases[] = {{1.23, 1.2345}, {1.1, 1}, {1.4, 1.5}, {-1.2, -1}};
+    double last = 0;
+    for (const auto& [mouse, offset] : cases) {
+        move.SnapDrag(Down(last, 0), Down(mouse, 0));
+        EXPECT_DOUBLE_EQ(move.GetSignedOffset(), offset);
+        last = mouse;
+    }
+
+    const double degree = std::numbers::pi / 180;
+    QVxAxialRotateDragger turn(30 * degree, {0, 0, 1}, {}, 0);
+    turn.SetSnapValues({-50 * degree});
+    turn.SnapDrag(AtAngle(0), AtAngle(170));
+    turn.SnapDrag(AtAngle(170), AtAngle(308));
+    EXPECT_NEAR(turn.GetAngle(), 310 * degree, 1e-12);
+}
+
+TEST(Dragger, FollowsEdges)
+{
+    const VYxBODY box = vyx::create_box({0, 0, 0}, {4, 3, 2}, {1, 1});
+    std::vector<VYxEDGE> edges; // along x and then along y, in the plane below
+    for (const PkGePoint3d& middle : {PkGePoint3d{2, 0, 0}, PkGePoint3d{4, 1.5, 0}})
+        for (const VYxEDGE& edge : vyx::get_all_edges(box))
+            if (vyx::edge_mid_position(edge).isEqualTo(middle))
+                edges.push_back(edge);
+    ASSERT_EQ(edges.size(), 2u);
+    // The user goes from the origin to (4, 3).
+    const std::unordered_map<VYxEDGE, bool> directions{{edges[0], vyx::edge_start_position(edges[0]).x < 1},
+                                                       {edges[1], vyx::edge_start_position(edges[1]).y < 1}};
+
+    QVxEdgeDragger place(0.5, edges, directions, {1, 0, 0});
+    EXPECT_NEAR(place.GetEdgeParameter(), 0.25, 1e-6);
+    EXPECT_TRUE(place.Drag(Down(1, 0), Down(2.03, -0.5)));
+    EXPECT_EQ(place.GetEdgeParameter(), 0.5) << "the middle attracts it";
+    EXPECT_TRUE(place.Drag(Down(2, 0), Down(4.2, 0.6)));
+    EXPECT_EQ(place.GetEdge(), edges[1]);
+    EXPECT_NEAR(place.GetEdgeParameter(), 0.2, 1e-6);
+
+    QVxEdgeDragger way(0.5, edges, directions, {1, 0, 0}, QVxEdgeDragger::Length, true);
+    EXPECT_NEAR(way.GetDragDistValue(), -1, 1e-6);
+    EXPECT_TRUE(way.Drag(Down(1, 0), Down(4.2, 1.1)));
+    EXPECT_EQ(way.GetDragDistValue(), -5);
+    EXPECT_FALSE(way.Drag(Down(4, 1.1), Down(4, 1.2)));
+
+    EXPECT_FALSE(QVxEdgeDragger(0.5, {}, {}, {}).Drag(Down(0, 0), Down(1, 0)));
 }
 
 TEST(Dragger, MovesInAPlane)

@@ -1,0 +1,33 @@
+#include "QvSrv/Document/RollbackReq.h"
+
+#include "QvSrv/Document/Resources.h"
+#include "ZOSrv/RequestArguments.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/Part.h"
+
+IMPLEMENT_CHANGE_REQUEST(RollbackReq, ZOxChangeRequest, L"Rollback")
+
+RollbackReq::RollbackReq(const TQuRef<KYxFeature>& feature)
+    : ZOxChangeRequest(MSG_QV_ROLL_BACK, TQU_CHANGES_MODEL), m_feature(feature)
+{
+}
+
+void RollbackReq::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments(L"Feature", m_feature);
+}
+
+JAxResult RollbackReq::ValidateInputs(ZOxSceneDoc* document)
+{
+    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb()));
+    return part && (!m_feature || m_feature->GetPart() == part) ? JAxResult::Ok() : JAxResult(MSG_QV_OBJECT_GONE);
+}
+
+JAxResult RollbackReq::_Execute(ZOxSceneDoc* document)
+{
+    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb()));
+    if (const JAxResult error = part->Update(); error.IsError()) // what is changed still would be computed too late
+        return error;
+    part->RollBackTo(m_feature);
+    return {};
+}

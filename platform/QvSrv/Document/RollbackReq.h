@@ -1,0 +1,22 @@
+// Takes the document's part back to what it was before a feature, so that a command can work there.
+#pragma once
+
+#include "ZOSrv/ChangeRequest.h"
+#include "ky/Feature.h"
+
+class RollbackReq : public ZOxChangeRequest
+{
+    DECLARE_DYNCREATE(RollbackReq)
+
+public:
+    explicit RollbackReq(const TQuRef<KYxFeature>& feature = {}); // empty: forward again, to the end
+
+    JAxResult ValidateInputs(ZOxSceneDoc* document) override;
+    JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
+
+private:
+    TQuRef<KYxFeature> m_feature;
+};

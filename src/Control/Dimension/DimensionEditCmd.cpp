@@ -1,0 +1,71 @@
+#include "Control/Dimension/DimensionEditCmd.h"
+
+#include "Control/Dimension/Resources.h"
+#include "KU/SelectionSetMgr.h"
+#include "Scene/Dimension/Resources.h"
+#include "Scene/Sketch/SketchFilter.h"
+#include "Scene/Sketch3D/Sketch3dFilter.h"
+#include "ZOSrv/SceneDoc.h"
+
+namespace {
+constexpr const wchar_t* kSelectionSet = L"EditDimensionSelectionSet";
+}
+
+BEGIN_MESSAGE_MAP(QVxDimensionEditCmd, ZOxDocStateCmd)
+ON_COMMAND(ID_EDIT_DIMENSION, OnCommand)
+ON_UPDATE_COMMAND_UI(ID_EDIT_DIMENSION, OnUpdateEdit)
+END_MESSAGE_MAP()
+
+DimensionEditController::DimensionEditController()
+{
+    m_filter.Add(MakeCounted<WUxConstraintFilter>(WUxConstraintFilter::ExceptOfObject));
+    m_filter.Add(MakeCounted<J4xConstraintFilter>());
+    m_filter.Add(MakeCounted<QVxFeatureDimensionFilter>());
+    m_selector.SetFilter(&m_filter);
+    m_selector.SetFlags(QVxSelectorState::SelectOne | QVxSelectorState::UsePreSelection | QVxSelectorState::NoEnter);
+    m_selector.SetStatusText(MSG_PICK_DIMENSION_TO_EDIT);
+}
+
+YUxEventTarget* DimensionEditController::OnActivate()
+{
+    m_editor.SetSelection(nullptr);
+    m_selector.SetSelectionSet(GetSelectionSetMgr()->Add(kSelectionSet));
+    return nullptr;
+}
+
+void DimensionEditController::OnTerminate(int64_t)
+{
+    GetSelectionSetMgr()->Remove(kSelectionSet, m_selector.GetSelectionSet());
+    m_selector.SetSelectionSet(nullptr);
+}
+
+ZOxState* DimensionEditController::OnNextState(ZOxState* finished)
+{
+    if (!finished)
+        return &m_selector;
+    return finished == &m_selector && m_editor.HasDimension() ? &m_editor : nullptr;
+}
+
+void DimensionEditController::OnChildFinished(ZOxState* child, int64_t reason)
+{
+    if (reason != yux::kDone)
+        return;
+    if (child == &m_selector)
+        m_editor.SetSelection(m_selector.GetSelectionSet()->GetFirst());
+    else
+        Apply();
+}
+
+void DimensionEditController::Apply()
+{
+    const SmartPtr<ZOxChangeRequest> request = m_editor.GetRequest();
+    if (!request)
+        return;
+    GetPreSelectionSet()->RemoveAll();
+    ZOxSceneDoc* document = m_editor.GetEditedDocument();
+    (document ? document : GetDocument())->ProcessChangeRequest(*request); // it tells the user what is wrong
+    if (ZOxSceneDoc* active = GetActiveDocument()) {
+        active->UpdateAllViews();
+        active->UpdateRefingDocViews();
+    }
+}

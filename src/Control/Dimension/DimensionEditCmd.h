@@ -1,0 +1,44 @@
+// Lets the user pick a dimension of a sketch or feature in the view, and type its new value. One that is selected
+// already is edited at once.
+#pragma once
+
+#include "Control/Dimension/DimensionEditor.h"
+#include "KU/SelectionFilter.h"
+#include "Scene/Selector/SelectorState.h"
+#include "ZOUI/DocCmd.h"
+#include "ZOUI/TargetStateResolver.h"
+
+class DimensionEditController : public ZOxComplexState
+{
+public:
+    DimensionEditController();
+
+    YUxEventTarget* OnActivate() override;
+    void OnTerminate(int64_t reason) override;
+    ZOxState* OnNextState(ZOxState* finished) override;
+    ZOxState* OnPreviousState(ZOxState*) override { return nullptr; }
+    void OnChildFinished(ZOxState* child, int64_t reason) override;
+
+private:
+    void Apply();
+
+    ZOxSelectionFilter m_filter;
+    QVxSelectorState m_selector;
+    QVxDimensionEditor m_editor;
+};
+
+class QVxDimensionEditCmd : public ZOxDocStateCmd
+{
+    DECLARE_MESSAGE_MAP()
+
+public:
+    explicit QVxDimensionEditCmd(ZOxSceneDoc* document) : ZOxDocStateCmd(document, true) {}
+
+    YUxTargetResolver* GetResolver() override { return &m_resolver; }
+
+private:
+    void OnUpdateEdit(CCmdUI*) {} // it is always offered
+
+    DimensionEditController m_controller;
+    ZOxTargetStateResolver m_resolver{&m_controller};
+};

@@ -1,0 +1,192 @@
+#include "Control/Dimension/DimensionEditor.h"
+
+#include "Control/Dimension/DimensionEditDlg.h"
+#include "Control/Dimension/Resources.h"
+#include "Control/ValueEntry/RealEditCtrl.h"
+#include "QvSrv/Document/CommandCtx.h"
+#include "QvSrv/Selection/SketchConstraintSelection.h"
+#include "Scene/Edit/FeaturePlacementPreviewSelection.h"
+#include "Scene/Sketch3D/ConstraintSelection.h"
+#include "Util/DialogUtil.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/TargetStateResolver.h"
+#include "ky/AssyConstraint.h"
+
+// --- The step --------------------------------------------------------------------------------------------------------
+
+BEGIN_MESSAGE_MAP(QVxDimensionDlgState, ZOxComplexState)
+ON_FRAMEWORK_EVENT(DIALOG_CONFIRMED, OnDialogOK)
+ON_FRAMEWORK_EVENT(DIALOG_CANCELLED, OnDialogCancel)
+ON_FRAMEWORK_EVENT(ID_DIMENSION_FOCUS_CHANGED, OnFocusChanged)
+ON_FRAMEWORK_EVENT(RVEC_KEY_IN_VIEW, OnKeyInView)
+END_MESSAGE_MAP()
+
+QVxDimensionDlgState::QVxDimensionDlgState()
+{
+    m_controller.SetNonRVECTarget(this);
+}
+
+QVxDimensionDlgState::~QVxDimensionDlgState()
+{
+    m_controller.SetNonRVECTarget(nullptr);
+}
+
+std::wstring QVxDimensionDlgState::GetDimensionValue() const
+{
+    return m_dialog ? m_dialog->GetDimensionValue() : std::wstring();
+}
+
+void QVxDimensionDlgState::SetDialog(std::unique_ptr<QVxDimensionEditDlg> dialog,
+                                     const SmartPtr<ZOxSelection>& excluded)
+{
+    m_controller.SetRVEC(nullptr);
+    m_dialog = std::move(dialog);
+    const auto selections = MakeCounted<ZOxSelectionSet>();
+    if (excluded)
+        selections->Add(excluded);
+    m_controller.ExcludeSelectionSet(selections);
+}
+
+// Called once more when the user has answered: the window is there still, and nothing follows.
+YUxEventTarget* QVxDimensionDlgState::OnActivate()
+{
+    if (m_dialog && !m_dialog->m_hWnd && m_dialog->CreateModeless()) {
+        m_isWaiting = true;
+        m_dialog->ShowWindow(SW_SHOW);
+    }
+    return nullptr;
+}
+
+void QVxDimensionDlgState::OnTerminate(int64_t)
+{
+    m_isWaiting = false;
+    m_controller.SetRVEC(nullptr);
+    m_controller.ExcludeSelectionSet(nullptr);
+    if (m_dialog)
+        m_dialog->DestroyWindow();
+}
+
+void QVxDimensionDlgState::OnFocusChanged(QVxDialogFocusChangeData* change)
+{
+    auto* edit = dynamic_cast<QVxRealEditCtrl*>(m_dialog->GetDlgItem(int(change->GetNewFocus())));
+    if (edit && edit != m_controller.GetRVEC())
+        m_controller.SetRVEC(edit);
+}
+
+// Once the view has heard the key: the answer ends the step that the key went to.
+void QVxDimensionDlgState::OnKeyInView(YUxEvent* event)
+{
+    if (event->wParam == VK_RETURN || event->wParam == VK_ESCAPE)
+        m_dialog->PostMessage(WM_COMMAND, event->wParam == VK_RETURN ? IDOK : IDCANCEL);
+}
+
+void QVxDimensionDlgState::End(bool isConfirmed)
+{
+    m_isWaiting = false;
+    OnAnswered(isConfirmed);
+    if (ZOxTargetStateResolver* resolver = GetResolver())
+        resolver->ReActivate(this, isConfirmed ? yux::kDone : yux::kCancel);
+}
+
+// --- Dimensions of models --------------------------------------------------------------------------------------------
+
+void QVxDimensionEditor::SetRealForEdit(const TQuRef<KYxReal>& parameter, bool isAngle, bool isDrawingEdit)
+{
+    SetDialog(std::make_unique<QVxDimensionEditDlg>(*this, parameter, isAngle, isDrawingEdit));
+}
+
+void QVxDimensionEditor::SetRealForEdit(const KYxFeatureHoleDimInfo& hole, bool isDrawingEdit)
+{
+    SetDialog(std::make_unique<QVxDimensionEditDlg>(*this, hole, isDrawingEdit));
+}
+
+void QVxDimensionEditor::SetRealForEdit(const TQuRef<KYxReal>& parameter, const TQuRef<KYxPlanarSketch>& sketch,
+                                        const TQuRef<KYxConstraint2>& dimension, bool isDrawingEdit)
+{
+    SetDialog(std::make_unique<QVxDimensionEditDlg>(*this, sketch, dimension, parameter, isDrawingEdit));
+}
+
+void QVxDimensionEditor::SetRealForEdit(const TQuRef<KYxFragment>& fragment, const TQuRef<KYxReal>& parameter,
+                                        const KYxUnitContext* units, RVECModifyToleranceReq* tolerance)
+{
+    SetDialog(std::make_unique<QVxDimensionEditDlg>(*this, fragment, parameter, units, tolerance));
+}
+
+void QVxDimensionEditor::SetSelection(const SmartPtr<ZOxSelection>& dimension)
+{
+    std::unique_ptr<QVxDimensionEditDlg> dialog;
+    if (const auto ofSketch = DynamicCast<WUxConstraintSelection>(dimension))
+        dialog = MakeDialog(*ofSketch);
+    else if (const auto ofFeature = DynamicCast<QVxFeatureDimensionSelection>(dimension))
+        dialog = MakeDialog(*ofFeature);
+    SetDialog(std::move(dialog), dimension);
+}
+
+void QVxDimensionEditor::SetSelection(const SmartPtr<QVxFeaturePlacementPreviewSelection>& dimension,
+                                      const TQuRef<QVxHolePlacementDimensionItem>& item,
+                                      const TQuRef<KYxFragment>& fragment, const TQuRef<KYxReal>& parameter,
+                                      const KYxUnitContext* units, RVECModifyToleranceReq* tolerance)
+{
+    SetDialog(item ? std::make_unique<QVxDimensionEditDlg>(*this, fragment, parameter, units, tolerance) : nullptr,
+              dimension);
+}
+
+std::unique_ptr<QVxDimensionEditDlg> QVxDimensionEditor::MakeDialog(const WUxConstraintSelection& selection)
+{
+    const auto dimension = TQuRefCast<KYxDimensionConstraint2>(selection.GetConstraint());
+    if (!dimension || !dimension->GetParameter())
+        return nullptr;
+    KYxSketchOccPath path = selection.GetSketchOccPath();
+    ZOxSceneDoc* document = KAxDocUtil::DocumentOf(dimension);
+    const QVxCommandCtx* context =
+        document ? document->FindActiveContext(ZOxSceneDoc::ECommandContext::Sketch) : nullptr;
+    if (context && !context->GetSketchOccPath().IsEmpty()) // a block is edited in its place
+        path.MakeRelativeTo(context->GetSketchOccPath()[context->GetSketchOccPath().GetCount() - 1]);
+    return std::make_unique<QVxDimensionEditDlg>(*this, selection.GetOwningSketch(), dimension,
+                                                 dimension->GetParameter(), false, path);
+}
+
+std::unique_ptr<QVxDimensionEditDlg> QVxDimensionEditor::MakeDialog(const QVxFeatureDimensionSelection& selection)
+{
+    const TQuRef<KYxReal> parameter = selection.GetParameter();
+    if (!parameter)
+        return nullptr;
+    const KYxFeatureDimInfo& info = selection.GetFeatureDimensionAttr()->GetInfo();
+    if (const auto* hole = std::get_if<KYxFeatureHoleDimInfo>(&info.note))
+        return std::make_unique<QVxDimensionEditDlg>(*this, *hole, false);
+    if (const auto* inSpace = dynamic_cast<const J4xConstraintSelection*>(&selection))
+        return inSpace->GetConstraint()
+                   ? std::make_unique<QVxDimensionEditDlg>(*this, inSpace->GetConstraint(), parameter, false)
+                   : nullptr;
+    if (const auto* section = std::get_if<KYxFeatureLoftDimInfo>(&info.note))
+        return std::make_unique<QVxDimensionEditDlg>(*this, *section, false);
+    return std::make_unique<QVxDimensionEditDlg>(*this, parameter, info.kind == KYxFeatureDimInfo::Angle, false);
+}
+
+SmartPtr<ZOxChangeRequest> QVxDimensionEditor::GetRequest() const
+{
+    if (!GetDialog())
+        return nullptr;
+    GetDialog()->SetFirstEdit(m_isFirstEdit);
+    return GetDialog()->BuildRequest();
+}
+
+ZOxSceneDoc* QVxDimensionEditor::GetEditedDocument() const
+{
+    const auto parameters = GetDialog() ? GetDialog()->GetEditedParameters() : std::vector<TQuRef<KYxReal>>();
+    return parameters.empty() ? nullptr : KAxDocUtil::DocumentOf(parameters.front());
+}
+
+// --- Constraints between parts ---------------------------------------------------------------------------------------
+
+void QVxConstraintParameterEditor::SetRealForEdit(const TQuRef<KYxAssyConstraint>& constraint)
+{
+    SetDialog(std::make_unique<QVxDimensionEditDlg>(*this, constraint));
+}
+
+void QVxConstraintParameterEditor::SetReadOnly(bool isReadOnly)
+{
+    if (GetDialog())
+        GetDialog()->SetReadOnly(isReadOnly);
+}
