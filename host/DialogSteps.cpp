@@ -11,6 +11,7 @@
 #include "Windows/Question.h"
 #include "Windows/Window.h"
 #include "ZOUI/MainFrame.h"
+#include "ZOUI/PanelManager.h"
 
 #include <ostream>
 
@@ -152,6 +153,8 @@ const StepArea area([](Scenario& scenario, Application& application, const Folde
         for (HWND window = GetWindow(GetDesktopWindow(), GW_CHILD); window; window = GetWindow(window, GW_HWNDNEXT))
             if (window != application.GetFrame()->GetSafeHwnd())
                 PrintWindow(output, window, 0);
+        if (const ZOxPanelHost* host = ZOxPanelManager::Get().GetFrontHost())
+            PrintWindow(output, host->GetPanel().m_hWnd, 0);
     });
     scenario.Add("choose", Choose);
     // Drags the lower right corner of the dialog in front.

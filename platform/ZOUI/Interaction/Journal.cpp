@@ -32,9 +32,14 @@ bool WAxJournal::IsRecording()
     return Current().has_value();
 }
 
+KUxXmlElement WAxJournal::Get()
+{
+    return Current().value_or(KUxXmlElement(L"Journal"));
+}
+
 KUxXmlElement WAxJournal::Stop()
 {
-    KUxXmlElement journal = Current().value_or(KUxXmlElement(L"Journal"));
+    KUxXmlElement journal = Get();
     Current().reset();
     return journal;
 }

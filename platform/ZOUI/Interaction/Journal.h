@@ -13,7 +13,8 @@ class WAxJournal
 public:
     static void Start(); // with an empty one
     static bool IsRecording();
-    static KUxXmlElement Stop(); // what was recorded
+    static KUxXmlElement Get();  // what was recorded so far
+    static KUxXmlElement Stop(); // the same, at the end
 
     // Makes the events happen to the interactor's inputs, up to the first that can't.
     static bool Play(const KUxXmlElement& journal, WAxInteractor& interactor, std::wstring* error);

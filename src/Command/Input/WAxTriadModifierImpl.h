@@ -41,6 +41,7 @@ public:
     void QuasiActivate() override;
     void QuasiDeactivate(bool keepHotZone) override;
     void SetManipulatorVisibility(bool visible) override;
+    std::vector<double> GetSnapValues() const override; // the input's
     const KYxUnitContext* UnitContextForHotZone(EHotZone zone) const override;
     bool FocusHeadsUpDisplay(bool select) override;
 

@@ -34,6 +34,7 @@ protected:
     {
         m_dragger.emplace(GetLengthIncrement(), start.GetAxis(Zone().axis - T::XAxis), start.ray,
                           start.pending * start.applied.inverse(), start.GetPendingOrigin());
+        m_dragger->SetSnapValues(Triad().GetSnapValues());
     }
     bool Step(const PkGeLine3d& from, const PkGeLine3d& to) override
     {
@@ -69,6 +70,7 @@ protected:
     {
         m_dragger.emplace(GetAngleIncrement(), start.GetAxis(Zone().axis - T::XAxis), start.GetAppliedOrigin(),
                           Triad().GetValue(Zone().hotZone));
+        m_dragger->SetSnapValues(Triad().GetSnapValues());
     }
     bool Step(const PkGeLine3d& from, const PkGeLine3d& to) override
     {
@@ -260,6 +262,7 @@ protected:
     {
         m_dragger.emplace(GetLengthIncrement(), Triad().GetDragRadiusValue(), start.GetAppliedOrigin(),
                           start.GetAxis(0), start.GetAxis(1));
+        m_dragger->SetSnapValues(Triad().GetSnapValues());
     }
     bool Step(const PkGeLine3d& from, const PkGeLine3d& to) override
     {

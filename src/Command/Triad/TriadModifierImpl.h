@@ -220,6 +220,7 @@ public:
     void ComputeDragIncrements();
     void ComputeRuler();
     const QVxTriadRuler& GetRuler() const { return m_ruler; }
+    virtual std::vector<double> GetSnapValues() const { return {}; } // at which drags stop, beside the steps
     double GetDistanceIncrement() const { return m_ruler.distanceIncrement; }
     double GetAngleIncrement() const { return m_ruler.angleIncrement; }
 

@@ -100,6 +100,8 @@ std::vector<TQuRef<KYxReal>> QVxDimensionEditDlg::GetEditedParameters() const
 
 SmartPtr<ZOxChangeRequest> QVxDimensionEditDlg::BuildRequest()
 {
+    if (std::ranges::count(GetEditedParameters(), nullptr))
+        return nullptr; // the dimension was undone while the dialog was open
     if (auto* sketch = dynamic_cast<SketchDimensionImpl*>(m_kind.get()))
         sketch->SetFirstEdit(m_isFirstEdit);
     return m_kind ? m_kind->BuildRequest() : nullptr;
