@@ -278,6 +278,7 @@ public:
 
 protected:
     // --- For the framework's triad
+    bool IsDraggedByProgram() const { return m_isByProgram; }
     virtual bool FocusHeadsUpDisplay(bool) { return false; } // after a step or the end of a drag by the user
     virtual void OnDragCancelled() {}
     virtual void OnPositionChanged() {} // a drag by program was about another hot zone
