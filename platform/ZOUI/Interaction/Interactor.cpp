@@ -422,6 +422,8 @@ bool WAxInteractor::Execute()
 
     const SmartPtr<ZOxChangeRequest> request = DoCreateRequest(Final);
     if (request && SceneDoc()->ProcessChangeRequest(*request).IsError()) {
+        for (WAxInput* input : std::vector(m_inputs))
+            input->OnRequestFailed();
         SchedulePreview();
         return false;
     }

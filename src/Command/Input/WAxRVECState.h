@@ -25,8 +25,7 @@ private:
     void OnShowDimensions();
     void OnDimensionsShown();
     void OnControllerEnded();
-    void OnMenuButtonPressed();
-    void OnClicked();
+    void OnEntered();
     void OnLeft();
     void OnMenuOpening();
     void OnTextChanged(QVxValueTextChange* change);
