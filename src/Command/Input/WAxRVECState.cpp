@@ -113,17 +113,12 @@ void QVxWAxRvecUiEventSink::OnDestroyed()
 
 // --- The state -------------------------------------------------------------------------------------------------------
 
-QVxWAxRVECState::QVxWAxRVECState(QVxRealEditCtrlBase* edit, WAxTriad& triad, uint32_t dimension)
+QVxWAxRVECState::QVxWAxRVECState(CWnd* control, WAxTriad& triad, uint32_t dimension)
     : m_triad(triad), m_field(&triad, dimension)
 {
     m_controller.SetNonRVECTarget(&m_sink);
     m_controller.UseAlternateTarget(true);
-    SetEdit(edit);
-}
-
-QVxWAxRVECState::QVxWAxRVECState(CWnd* field, WAxTriad& triad, uint32_t dimension)
-    : QVxWAxRVECState(dynamic_cast<QVxRealEditCtrlBase*>(field), triad, dimension)
-{
+    SetEdit(dynamic_cast<QVxRealEditCtrlBase*>(control));
 }
 
 void QVxWAxRVECState::SetEdit(QVxRealEditCtrlBase* edit)
