@@ -2,6 +2,7 @@
 #include "JAxShared/TextCommand.h"
 #include "QvVoObjects/PartNode.h"
 #include "Scene/Input/PreciseInputMiniToolbar.h"
+#include "TypedPointsState.h"
 #include "VOData/DataUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -9,7 +10,6 @@
 #include "ZOUI/EventTarget.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/State.h"
-#include "ZOUI/TargetStateResolver.h"
 
 #include <sstream>
 
@@ -29,7 +29,6 @@ public:
         std::vector<PkGePlane> planes;
         m_input.AdjustInput(m_point, planes, m_pixel);
     }
-    void ToggleMovingTriad() { m_movesTriad = !m_movesTriad; }
     void Place()
     {
         const auto number = [](double value) { return std::abs(value) < 1e-9 ? 0 : value; };
@@ -46,14 +45,10 @@ private:
         Adjust();
         return {yux::kContinue};
     }
-    YUxTargetStatus OnLButtonUp(YUxEvent* event)
+    YUxTargetStatus OnLButtonDown(YUxEvent* event)
     {
         OnMouseMove(event);
-        if (std::exchange(m_movesTriad, false)) {
-            m_input.SetDefaultOrigin(m_point);
-            m_input.RepositionTriadDone();
-        } else
-            Place();
+        Place();
         m_input.Resume(m_input.GetCurrentState(), true);
         return {yux::kContinue};
     }
@@ -61,12 +56,11 @@ private:
     QVxPreciseInputMiniToolbar& m_input;
     PkGePoint3d m_point;
     CPoint m_pixel;
-    bool m_movesTriad = false; // by the next click
 };
 
 BEGIN_MESSAGE_MAP(PointTarget, ZOxDocEventTarget)
 ON_EVENT(WM_MOUSEMOVE, OnMouseMove)
-ON_EVENT(WM_LBUTTONUP, OnLButtonUp)
+ON_EVENT(WM_LBUTTONDOWN, OnLButtonDown)
 END_MESSAGE_MAP()
 
 class PointState : public ZOxTargetState
@@ -74,7 +68,7 @@ class PointState : public ZOxTargetState
     DECLARE_MESSAGE_MAP()
 
 public:
-    explicit PointState(ZOxSceneDoc* document)
+    PointState(ZOxSceneDoc* document, TypedPointsState& steps) : m_steps(steps)
     {
         const auto part =
             VOxDataUtil::GetSceneTagMap().GetScene<QVxComponentNode>(KYxComponent::Of(document->GetTQuDb()));
@@ -87,11 +81,8 @@ public:
         m_input.Resume(this, false);
         return &m_target;
     }
-    void OnTerminate(int64_t) override
-    {
-        m_input.Suspend(true);
-        m_input.Destroy();
-    }
+    void OnTerminate(int64_t) override { m_input.Suspend(false); }
+    void HideInput() { m_input.Destroy(); }
 
 private:
     void OnRefresh() { m_target.Adjust(); }
@@ -101,9 +92,10 @@ private:
         m_target.Place();
         m_input.Resume(this, true);
     }
-    void OnReposition() { m_target.ToggleMovingTriad(); }
+    void OnReposition() { m_steps.PlaceTriad(m_input); }
     void OnStop() { GetCommand()->GetEventContext()->Finish(yux::kCancel); }
 
+    TypedPointsState& m_steps;
     QVxPreciseInputMiniToolbar m_input;
     PointTarget m_target{m_input};
 };
@@ -118,13 +110,15 @@ END_MESSAGE_MAP()
 class PlacePointsCmd : public ZOxDocStateCmd
 {
 public:
-    explicit PlacePointsCmd(ZOxSceneDoc* document) : ZOxDocStateCmd(document, true), m_state(document) {}
+    explicit PlacePointsCmd(ZOxSceneDoc* document) : ZOxDocStateCmd(document, true), m_points(document, m_steps) {}
 
     YUxTargetResolver* GetResolver() override { return &m_resolver; }
+    void OnTerminate(int64_t) override { m_points.HideInput(); }
 
 private:
-    PointState m_state;
-    ZOxTargetStateResolver m_resolver{&m_state};
+    PointState m_points;
+    TypedPointsState m_steps{m_points};
+    ZOxTargetStateResolver m_resolver{&m_steps};
 };
 
 class PlaceTextCommand : public JAxTextCommand

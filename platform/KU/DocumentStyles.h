@@ -26,6 +26,8 @@ public:
     void SetHatchPattern(const KUxHatchPattern& pattern) { m_hatchPatterns.Set(pattern.Id(), pattern); }
     const std::map<uint32_t, KUxLineType>& GetLineTypes() const { return m_lineTypes.Get(); }
     void SetLineType(const KUxLineType& type) { m_lineTypes.Set(type.Id(), type); }
+    const std::vector<uint32_t>& GetLineColors() const { return m_lineColors.Get(); } // each a COLORREF
+    void AddLineColor(uint32_t color) { m_lineColors.push_back(color); }
 
     // Null until somebody has chosen them.
     const std::vector<uint32_t>* GetOfferedHatches() const
@@ -73,6 +75,7 @@ private:
 
     TQuOrderedMap<uint32_t, KUxHatchPattern> m_hatchPatterns{this, "hatchPatterns"};
     TQuOrderedMap<uint32_t, KUxLineType> m_lineTypes{this, "lineTypes"};
+    TQuVector<uint32_t> m_lineColors{this, "lineColors"};
     TQuValue<bool> m_choosesHatches{this, false, "choosesHatches"};
     TQuValue<std::vector<uint32_t>> m_offeredHatches{this, {}, "offeredHatches"};
     TQuValue<PkGeVector3d> m_front{this, {}, "front"};

@@ -47,6 +47,61 @@ void QIxPartNode::InsertSketches()
             m_changedSketches3d.insert(inSpace);
 }
 
+namespace {
+template <class Dimension, class Sketch>
+void InsertIfShown(const std::set<TQuRef<KYxReal>>& parameters, const TQuRef<Sketch>& sketch,
+                   std::set<TQuRef<Sketch>>& changed)
+{
+    if (!sketch || changed.contains(sketch))
+        return;
+    for (const auto& constraint : sketch->GetConstraints())
+        if (const auto dimension = TQuRefCast<Dimension>(constraint);
+            dimension && parameters.contains(dimension->GetParameter())) {
+            changed.insert(sketch);
+            return;
+        }
+}
+} // namespace
+
+void QIxPartNode::InsertSketchesThatShow(const std::set<TQuRef<KYxReal>>& parameters)
+{
+    std::set<TQuRef<KYxReal>> measured; // by references, which don't depend on their parameters
+    for (const TQuRef<KYxReal>& parameter : parameters) {
+        if (!parameter)
+            continue;
+        bool drives = parameter->IsUserParameter();
+        for (const TQuRef<KYxNode>& dependent : parameter->GetDependents()) {
+            if (const auto constraint = TQuRefCast<KYxConstraint2>(dependent))
+                m_changedSketches.insert(constraint->GetPlanarSketch());
+            else if (const auto inSpace = TQuRefCast<KYxConstraint3>(dependent))
+                m_changedSketches3d.insert(inSpace->GetSketch3d());
+            drives = drives || (dependent && !TQuRefCast<KYxReal>(dependent));
+        }
+        if (!drives)
+            measured.insert(parameter);
+    }
+    if (measured.empty())
+        return;
+    for (const TQuRef<KYxFeature>& feature : GetPart()->GetAllFeatures()) {
+        InsertIfShown<KYxDimensionConstraint2>(measured, TQuRefCast<KYxPlanarSketch>(feature), m_changedSketches);
+        InsertIfShown<KYxDimensionConstraint3>(measured, TQuRefCast<KYxSketch3d>(feature), m_changedSketches3d);
+    }
+}
+
+bool QIxPartNode::HasDimensionDisplayChanged()
+{
+    const TQuRef<KYxUnitManager> units = GetPart()->GetFragment()->GetUnitManager();
+    const TQuRef<KYxDimensionSettings> settings = KYxDimensionSettings::Of(*TQu::DatabaseOf(GetPart()));
+    if (!units || !settings)
+        return false;
+    const auto replace = [](auto& shown, const auto& now) { return !(std::exchange(shown, now) == now); };
+    const bool haveUnitsChanged = replace(m_units, units->System());
+    const bool hasPrecisionChanged = replace(m_precision, units->DisplaySettings());
+    const bool hasDisplayChanged = replace(m_display, settings->GetDisplay());
+    const bool haveTolerancesChanged = replace(m_standardTolerances, settings->GetStandardTolerances());
+    return haveUnitsChanged || hasPrecisionChanged || hasDisplayChanged || haveTolerancesChanged;
+}
+
 TQuRef<QIxBodyNode> QIxPartNode::GetBodyNode(const TQuRef<KYxBody>& body) const
 {
     return VOxDataUtil::GetSceneTagMap().GetScene<QIxBodyNode>(body);
@@ -79,6 +134,8 @@ bool QIxPartNode::OnEvent(TQuEvent& event)
         m_changedSketches.insert(constraint->GetPlanarSketch());
     else if (auto* constraintInSpace = dynamic_cast<KYxConstraint3*>(&node))
         m_changedSketches3d.insert(constraintInSpace->GetSketch3d());
+    else if (auto* parameter = dynamic_cast<KYxReal*>(&node))
+        m_changedParameters.insert(TQuRef<KYxReal>(parameter));
     else if (auto* feature = dynamic_cast<KYxFeature*>(&node))
         for (const TQuRef<KYxBody>& output : feature->GetOutputBodies())
             m_changed.insert(output);
@@ -93,10 +150,12 @@ void QIxPartNode::Update()
     for (const TQuRef<KYxBody>& body : std::exchange(m_changed, {}))
         UpdateBody(body);
     const uint32_t hiddenKinds = GetPart()->GetHiddenKinds();
-    if (std::exchange(m_hiddenKinds, hiddenKinds) != hiddenKinds) {
+    const bool hasDisplayChanged = HasDimensionDisplayChanged();
+    if (std::exchange(m_hiddenKinds, hiddenKinds) != hiddenKinds || hasDisplayChanged) {
         m_hasChanged = true;
         InsertSketches();
     }
+    InsertSketchesThatShow(std::exchange(m_changedParameters, {}));
     for (const TQuRef<KYxPlanarSketch>& sketch : std::exchange(m_changedSketches, {}))
         UpdateSketch(sketch);
     for (const TQuRef<KYxSketch3d>& sketch : std::exchange(m_changedSketches3d, {}))

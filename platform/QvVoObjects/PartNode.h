@@ -8,6 +8,7 @@
 #include "QvVoObjects/SketchNode.h"
 #include "QvVoObjects/WorkFeatureNode.h"
 #include "VOData/GroupNode.h"
+#include "ky/DimensionSettings.h"
 #include "ky/Part.h"
 #include "ky/UCS.h"
 #include "tqu/TxnMgr.h"
@@ -57,6 +58,8 @@ private:
     void OnPostRedo(const TQuTxn&) override { Update(); }
 
     void InsertSketches(); // all of them into those that have changed
+    void InsertSketchesThatShow(const std::set<TQuRef<KYxReal>>& parameters); // in dimensions
+    bool HasDimensionDisplayChanged();
     void UpdateBody(const TQuRef<KYxBody>& body);
     void UpdateWorkFeatures();
     void UpdateCoordinateSystems();
@@ -70,7 +73,12 @@ private:
     std::set<TQuRef<KYxSketch3d>> m_changedSketches3d;
     std::set<TQuRef<KYxGeometry3>> m_workFeatures; // all that the part has had
     std::set<TQuRef<KYxUCS>> m_coordinateSystems;  // the same
+    std::set<TQuRef<KYxReal>> m_changedParameters;
     TQuRef<QVxFeatureDimNode> m_dimensions;
+    KYxUnitSystem m_units; // in which the dimensions were written, and how
+    KYxUnitDisplaySettings m_precision;
+    KYxDimensionSettings::EDisplay m_display = KYxDimensionSettings::Value;
+    KYxStandardTolerances m_standardTolerances;
     uint32_t m_hiddenKinds = 0;
     bool m_hasChanged = false;
 };

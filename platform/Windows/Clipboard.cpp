@@ -3,6 +3,7 @@
 #include "Windows/Format.h"
 #include "Windows/Message.h"
 
+#include <algorithm>
 #include <cstring>
 #include <map>
 #include <memory>
@@ -12,8 +13,10 @@ namespace {
 struct Clipboard
 {
     std::map<UINT, std::vector<std::byte>> formats;
+    std::map<UINT, std::wstring> names; // of the registered ones
     DWORD changes = 0;
     bool isOpen = false;
+    std::vector<ClipboardListener*> listeners;
 };
 
 Clipboard& TheClipboard()
@@ -39,9 +42,35 @@ template <class Character> std::basic_string<Character> FromBytes(const std::vec
 
 } // namespace
 
+void TellClipboardListeners()
+{
+    const std::vector<ClipboardListener*>& listeners = TheClipboard().listeners;
+    for (ClipboardListener* listener : std::vector(listeners))
+        if (std::ranges::count(listeners, listener))
+            std::function(listener->m_function)();
+}
+
+ClipboardListener::ClipboardListener(std::function<void()> function) : m_function(std::move(function))
+{
+    TheClipboard().listeners.push_back(this);
+}
+
+ClipboardListener::~ClipboardListener()
+{
+    std::erase(TheClipboard().listeners, this);
+}
+
 UINT RegisterClipboardFormat(std::wstring_view name)
 {
-    return RegisterWindowMessage(name); // both number the same names
+    const UINT format = RegisterWindowMessage(name); // both number the same names
+    TheClipboard().names.try_emplace(format, name);
+    return format;
+}
+
+std::wstring GetClipboardFormatName(UINT format)
+{
+    const auto found = TheClipboard().names.find(format);
+    return found == TheClipboard().names.end() ? std::wstring() : found->second;
 }
 
 BOOL OpenClipboard(HWND)
@@ -61,6 +90,7 @@ BOOL EmptyClipboard()
         return FALSE;
     clipboard.formats.clear();
     ++clipboard.changes;
+    TellClipboardListeners();
     return TRUE;
 }
 
@@ -71,6 +101,7 @@ BOOL SetClipboardData(UINT format, std::vector<std::byte> data)
         return FALSE;
     clipboard.formats[format] = std::move(data);
     ++clipboard.changes;
+    TellClipboardListeners();
     return TRUE;
 }
 

@@ -4,6 +4,7 @@
 #include "Windows/Types.h"
 
 #include <cstddef>
+#include <functional>
 #include <optional>
 #include <span>
 #include <string>
@@ -19,6 +20,7 @@ enum : UINT
     CF_HDROP = 15,
 };
 UINT RegisterClipboardFormat(std::wstring_view name); // from 0xC000 on; the same number for the same name
+std::wstring GetClipboardFormatName(UINT format);     // as it was registered first; empty for the formats above
 
 BOOL OpenClipboard(HWND owner); // false while another window has it open
 BOOL CloseClipboard();
@@ -31,6 +33,21 @@ std::optional<std::vector<std::byte>> GetClipboardData(UINT format);
 BOOL IsClipboardFormatAvailable(UINT format); // text counts in both formats, whichever was set
 std::vector<UINT> GetClipboardFormats();
 DWORD GetClipboardSequenceNumber(); // grows with every change
+
+// Its function is called after every change while it exists, even when the function ends it.
+class ClipboardListener
+{
+public:
+    explicit ClipboardListener(std::function<void()> function);
+    ClipboardListener(const ClipboardListener&) = delete;
+    ClipboardListener& operator=(const ClipboardListener&) = delete;
+    ~ClipboardListener();
+
+private:
+    friend void TellClipboardListeners();
+
+    std::function<void()> m_function;
+};
 
 // Open, empty, write and close in one step; an empty text when there is none.
 BOOL SetClipboardText(std::wstring_view text);

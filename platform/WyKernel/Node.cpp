@@ -1,6 +1,7 @@
 #include "WyKernel/Node.h"
 
 #include "WyKernel/Fragment.h"
+#include "WyKernel/ObjectEvent.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxNode, KYxObject)
@@ -32,8 +33,17 @@ void KYxNode::SetDependencies(const std::vector<TQuRef<KYxNode>>& dependencies)
     m_dependencies = dependencies;
 }
 
+namespace {
+void TellObservers(KYxNode& node, KYxObjectEvent code)
+{
+    TQuEvent event(&node, code);
+    TQuNotifier::NotifyOf(event, kAfterChange);
+}
+} // namespace
+
 void KYxNode::TellDependents()
 {
+    TellObservers(*this, KYX_OBJECT_CHANGED);
     for (const TQuRef<KYxNode>& dependent : std::vector(m_dependents.Get()))
         if (dependent)
             dependent->OnDependencyChanged();
@@ -55,6 +65,7 @@ void KYxNode::OnMemberChanged()
 void KYxNode::OnErased()
 {
     Notify(KYxNodeEvent::Removed);
+    TellObservers(*this, KYX_OBJECT_DELETED);
 }
 void KYxNode::OnRestored()
 {

@@ -1,5 +1,6 @@
 #include "ZOSrv/App.h"
 
+#include "ZOSrv/AppEvent.h"
 #include "ZOSrv/AppletManager.h"
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
@@ -7,7 +8,6 @@
 #include "ZOSrv/Util.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/View.h"
-#include "tqu/Notifier.h"
 
 #include <algorithm>
 
@@ -53,7 +53,7 @@ ZOxSceneDoc* ZOxApp::NewDocument(int type)
     const auto factory = m_factories.find(type);
     m_documents.push_back(factory == m_factories.end() ? std::make_unique<ZOxSceneDoc>(type, title)
                                                        : factory->second(title));
-    m_activeDocument = m_documents.back().get();
+    SetActiveDocument(m_documents.back().get());
     OnNewDocument(m_activeDocument);
     return m_activeDocument;
 }
@@ -66,13 +66,23 @@ void ZOxApp::CloseDocument(ZOxSceneDoc* document)
     const auto found = std::ranges::find(m_documents, document, &std::unique_ptr<ZOxSceneDoc>::get);
     if (found == m_documents.end())
         return;
+    ZOxAppEvent event(ZOxAppEvent::DocumentCloses, document);
+    TQuNotifier::NotifyOf(event, kAfterChange);
     document->UI()->TerminateDynamicContexts();
     for (POSITION position = document->GetFirstViewPosition(); position; position = document->GetFirstViewPosition())
         document->GetNextView(position)->DestroyWindow();
     const std::unique_ptr<ZOxSceneDoc> closed = std::move(*found);
     m_documents.erase(found);
     if (m_activeDocument == document)
-        m_activeDocument = m_documents.empty() ? nullptr : m_documents.back().get();
+        SetActiveDocument(m_documents.empty() ? nullptr : m_documents.back().get());
+}
+
+void ZOxApp::SetActiveDocument(ZOxSceneDoc* document)
+{
+    if (std::exchange(m_activeDocument, document) == document)
+        return;
+    ZOxAppEvent event(ZOxAppEvent::DocumentActivated, document);
+    TQuNotifier::NotifyOf(event, kAfterChange);
 }
 
 void ZOxApp::SetCurrentFileOptions(std::unique_ptr<ZOxFileOptions> options)

@@ -9,7 +9,11 @@ class ZOxAppEvent : public TQuEvent
 public:
     enum ECode : uint32_t
     {
-        DisplayChanged = 1555, // how a view shows the model
+        DocumentCloses = 1541,
+        DocumentActivated = 1546,
+        DisplayChanged = 1555,   // how a view shows the model
+        InPlaceEditBegan = 1585, // another document is edited in the views of the active one
+        InPlaceEditEnded = 1586,
     };
 
     explicit ZOxAppEvent(uint32_t code, ZOxSceneDoc* document = nullptr)

@@ -1,5 +1,6 @@
 #include "ZOSrv/InPlaceEditor.h"
 
+#include "ZOSrv/AppEvent.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
 
@@ -8,6 +9,8 @@ void ZOxInPlaceEditor::Connect(ZOxSceneDoc* server, VOxScenePath path)
     m_container->UI()->TerminateDynamicContexts(); // they edit what was edited before
     m_server = server;
     m_path = std::move(path);
+    ZOxAppEvent event(m_server ? ZOxAppEvent::InPlaceEditBegan : ZOxAppEvent::InPlaceEditEnded, m_container);
+    TQuNotifier::NotifyOf(event, kAfterChange);
 }
 
 void ZOxInPlaceEditor::Disconnect()

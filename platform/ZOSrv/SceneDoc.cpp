@@ -16,6 +16,7 @@
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/UndoRequest.h"
 #include "ZOSrv/Util.h"
+#include "ZOUI/CommandEvents.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/View.h"
 
@@ -271,6 +272,8 @@ JAxResult ZOxSceneDoc::ProcessStep(SmartPtr<ZOxChangeRequest> request, const std
     m_ui->TerminateDynamicContexts(); // what runs was begun on the model as it is now
     const JAxResult result = ProcessNoTxnRequest(*request);
     ForgetGoneSelections();
+    if (ZOxCommand* command = result.IsOk() ? m_ui->FindCommand(ZOX_UNDO_REDO_EVENT) : nullptr)
+        command->CCmdTarget::OnCmdMsg(ZOX_UNDO_REDO_EVENT, CN_COMMAND, nullptr, nullptr); // not to its running steps
     return result;
 }
 

@@ -4,6 +4,7 @@
 #include "Windows/SystemColors.h"
 #include "ZOUI/Resources.h"
 
+#include <algorithm>
 #include <cwchar>
 
 static constexpr wchar_t kAutomatic[] = L"Automatic";
@@ -20,6 +21,29 @@ BEGIN_MESSAGE_MAP(ZOxColorDialog, CDialog)
 ON_WM_PAINT()
 ON_WM_LBUTTONDOWN()
 END_MESSAGE_MAP()
+
+static std::vector<COLORREF>& CustomColors()
+{
+    static std::vector<COLORREF> colors;
+    return colors;
+}
+
+static void SaveCustomColor(COLORREF color)
+{
+    constexpr size_t kMost = 16;
+    std::vector<COLORREF>& colors = CustomColors();
+    if (std::ranges::find(kPalette, color) != std::end(kPalette))
+        return;
+    std::erase(colors, color);
+    colors.push_back(color);
+    if (colors.size() > kMost)
+        colors.erase(colors.begin());
+}
+
+const std::vector<COLORREF>& ZOxColorDialog::GetSavedCustomColors()
+{
+    return CustomColors();
+}
 
 ZOxColorDialog::ZOxColorDialog(COLORREF initial, CWnd* parent, int options, int setting)
     : CDialog(IDD_COLOR, parent), m_color(initial), m_offersAutomatic(options & OffersAutomatic),
@@ -38,8 +62,10 @@ bool ZOxColorDialog::Take(const std::wstring& answer)
     const bool isAutomatic = m_offersAutomatic && answer == kAutomatic;
     if (!isAutomatic && std::swscanf(answer.c_str(), L"#%2x%2x%2x", &red, &green, &blue) != 3)
         return false;
-    if (!isAutomatic)
+    if (!isAutomatic) {
         m_color = RGB(red, green, blue);
+        SaveCustomColor(m_color);
+    }
     m_isAutomatic = isAutomatic;
     return true;
 }

@@ -3,6 +3,8 @@
 
 #include "MFC/Dialog.h"
 
+#include <vector>
+
 class ZOxColorDialog : public CDialog
 {
     DECLARE_MESSAGE_MAP()
@@ -24,6 +26,8 @@ public:
     intptr_t DoModal() override; // IDOK or IDCANCEL
     COLORREF GetColor() const { return m_color; }
     bool GetIsAutomaticColor() const { return m_isAutomatic; }
+
+    static const std::vector<COLORREF>& GetSavedCustomColors(); // chosen by their code, the last 16; not in the palette
 
     BOOL OnInitDialog() override;
     void OnPaint();

@@ -36,9 +36,14 @@ void ZOxMainFrame::RecalcLayout(BOOL notify)
         return;
     CRect client;
     GetClientRect(client);
-    const int top = m_menuBar.m_hWnd ? GetMenuBarHeight() : 0;
+    int top = m_menuBar.m_hWnd ? GetMenuBarHeight() : 0;
     if (m_menuBar.m_hWnd)
         m_menuBar.MoveWindow(0, 0, client.right, top);
+    if (m_toolBar) {
+        constexpr int kToolBarHeight = 26;
+        ::MoveWindow(m_toolBar, 0, top, client.right, kToolBarHeight, TRUE);
+        top += kToolBarHeight;
+    }
     const int bottom = std::max<int>(client.bottom - ZOxStatusBar::kHeight, top);
     m_statusBar.MoveWindow(0, bottom, client.right, ZOxStatusBar::kHeight);
     CRect area(0, top, client.right, bottom);
@@ -56,6 +61,12 @@ void ZOxMainFrame::SetMenuBar(HMENU menu)
 {
     m_menuBar.DestroyWindow();
     m_menuBar.Create(WC_MENUBAR, {}, WS_CHILD | WS_VISIBLE, {}, this, 0, menu);
+    RecalcLayout();
+}
+
+void ZOxMainFrame::SetToolBar(HWND bar)
+{
+    m_toolBar = bar;
     RecalcLayout();
 }
 

@@ -33,6 +33,7 @@ public:
 
     void SetMenuBar(HMENU menu); // takes it over
     HMENU GetMenuBar() const;    // null without one
+    void SetToolBar(HWND bar);   // between the menu bar and the views; null for none
     void SetAccelerators(std::vector<AcceleratorEntry> accelerators) { m_accelerators = std::move(accelerators); }
     UINT GetCommandOfKey(UINT key) const;  // with the modifiers that are held now; 0: none
     bool TranslateKey(const MSG& message); // runs the command of a pressed key
@@ -54,6 +55,7 @@ private:
     ZOxCommandGroup m_commandGroup;
     ZOxStatusBar m_statusBar;
     CWnd m_menuBar;
+    HWND m_toolBar = nullptr; // not owned
     std::vector<AcceleratorEntry> m_accelerators;
     UINT m_cursorShape = 0;
 };

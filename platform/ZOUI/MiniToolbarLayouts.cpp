@@ -54,6 +54,19 @@ std::vector<ItemDefinition> GetSectionItems(const ItemDefinition& value)
             {L"SectionView_ShowCapPreview", MTB::CheckBox, L"", L"Fill the cut"}};
 }
 
+// Of a toolbar in which points are typed: where its triad stands.
+const ItemDefinition kPreciseInputMode{L"PreciseInput_InputMode",
+                                       MTB::DropList,
+                                       L"Where coordinates are measured from",
+                                       L"",
+                                       {{L"PreciseInput_Relative", MTB::Button, L"", L"Relative"},
+                                        {L"PreciseInput_Absolute", MTB::Button, L"", L"Absolute"}}};
+const ItemDefinition kRepositionTriad{L"PreciseInput_Reposition_Triad", MTB::Button, L"Move or turn the triad",
+                                      L"Reposition"};
+const ItemDefinition kResetTriad{L"PreciseInput_Reset_Triad", MTB::Button, L"Put the triad back to the origin",
+                                 L"Reset"};
+const ItemDefinition kClosePreciseInput{L"PreciseInput_Close", MTB::Button, L"Close precise input", L"Close"};
+
 const LayoutDefinition kLayouts[] = {
     {L"OffsetWorkPlaneCmd", {{L"WorkPlane_DistanceRVEC", MTB::ValueEdit, L"Distance"}, kOk, kContinue, kCancel}},
     {L"AngleWorkPlaneCmd", {{L"WorkPlane_AngleRVEC", MTB::ValueEdit, L"Angle"}, kOk, kContinue, kCancel}},
@@ -67,15 +80,32 @@ const LayoutDefinition kLayouts[] = {
       {L"PreciseInput_LabelZ", MTB::Label, L"", L"Z"},
       {L"PreciseInput_RVEC_Z", MTB::ValueEdit, L"Z coordinate", L"", {}, false},
       {L"", MTB::NewLine},
-      {L"PreciseInput_InputMode",
+      kPreciseInputMode,
+      kRepositionTriad,
+      kResetTriad,
+      kClosePreciseInput}},
+    {L"QVxSketchPreciseInputMTB",
+     {{L"PreciseInput_InputType",
        MTB::DropList,
-       L"Where coordinates are measured from",
+       L"What is typed",
        L"",
-       {{L"PreciseInput_Relative", MTB::Button, L"", L"Relative"},
-        {L"PreciseInput_Absolute", MTB::Button, L"", L"Absolute"}}},
-      {L"PreciseInput_Reposition_Triad", MTB::Button, L"Move or turn the triad", L"Reposition"},
-      {L"PreciseInput_Reset_Triad", MTB::Button, L"Put the triad back to the origin", L"Reset"},
-      {L"PreciseInput_Close", MTB::Button, L"Close precise input", L"Close"}}},
+       {{L"PreciseInput_XY", MTB::Button, L"", L"X and Y"},
+        {L"PreciseInput_PointXAngleX", MTB::Button, L"", L"X and angle"},
+        {L"PreciseInput_PointYAngleX", MTB::Button, L"", L"Y and angle"},
+        {L"PreciseInput_DistacneOriginAngleX", MTB::Button, L"", L"Distance and angle"}}},
+      {L"PreciseInput_LabelX", MTB::Label, L"", L"X"},
+      {L"PreciseInput_RVEC_X", MTB::ValueEdit, L"X coordinate", L"", {}, false},
+      {L"PreciseInput_LabelY", MTB::Label, L"", L"Y"},
+      {L"PreciseInput_RVEC_Y", MTB::ValueEdit, L"Y coordinate", L"", {}, false},
+      {L"PreciseInput_LabelDistance", MTB::Label, L"", L"Distance"},
+      {L"PreciseInput_RVEC_DISTANCE", MTB::ValueEdit, L"Distance from the triad", L"", {}, false},
+      {L"PreciseInput_LabelAngle", MTB::Label, L"", L"Angle"},
+      {L"PreciseInput_RVEC_ANGLE", MTB::ValueEdit, L"Angle from the X axis", L"", {}, false},
+      {L"", MTB::NewLine},
+      kPreciseInputMode,
+      kRepositionTriad,
+      kResetTriad,
+      kClosePreciseInput}},
     {L"QVxTriadQtMTB",
      {{L"QVxTriadQtLabel_X", MTB::Label, L"", L"X"},
       {L"QVxTriadQtRVEC_X", MTB::ValueEdit, L"Along the X axis"},

@@ -5,8 +5,7 @@
 #include "VOData/DisplayListItems.h"
 #include "VOData/DisplayListText.h"
 #include "VOData/PrimAttr.h"
-#include "WyKernel/Fragment.h"
-#include "WyKernel/UnitUtil.h"
+#include "Ze/DimensionText.h"
 
 #include <algorithm>
 
@@ -23,10 +22,7 @@ std::wstring ZExDimBoxState::GetText() const
 {
     if (!m_parameter)
         return {};
-    const TQuRef<KYxFragment> fragment = m_parameter->GetFragment();
-    const KYxUnitContext units(fragment ? fragment->GetUnitManager() : nullptr);
-    const std::wstring text =
-        KYxUnitUtil::ConvertAndDisplayDouble(units, nullptr, m_parameter->GetUnit(), m_parameter->GetValue());
+    const std::wstring text = ZExMakeDimensionText(*m_parameter);
     return m_isReference ? L"(" + text + L")" : text;
 }
 

@@ -7,12 +7,24 @@
 #include <optional>
 #include <type_traits>
 
+// A colour as a COLORREF, and back.
+constexpr uint32_t ZExToRGB(const JOxColor& color)
+{
+    const auto channel = [](float value) { return uint32_t(value * 255 + 0.5f); };
+    return channel(color.red) | channel(color.green) << 8 | channel(color.blue) << 16;
+}
+constexpr JOxColor ZExFromRGB(uint32_t color)
+{
+    const auto channel = [color](int shift) { return float(color >> shift & 0xFF) / 255; };
+    return {channel(0), channel(8), channel(16), 1};
+}
+
 struct QVxLinePropertiesData
 {
-    std::optional<JOxColor> color;
-    std::optional<uint32_t> lineType; // the id of a KUxLineType
-    std::optional<double> weight;     // centimetres
-    std::optional<double> scale;      // of the line type's pattern
+    std::optional<JOxColor> color{};
+    std::optional<uint32_t> lineType{}; // the id of a KUxLineType
+    std::optional<double> weight{};     // centimetres
+    std::optional<double> scale{};      // of the line type's pattern
 
     bool operator==(const QVxLinePropertiesData&) const = default;
 };

@@ -5,8 +5,13 @@
 #include "KU/DocumentStyles.h"
 #include "KU/StyleFile.h"
 #include "MFC/String.h"
+#include "WyKernel/UnitUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "Ze/LineProperties.h"
 #include "Ze/Resources.h"
+#include "tqu/Interface.h"
+
+#include <set>
 
 using Record = QOxPkIOxUtilities::LinetypeTableRecordInfo;
 
@@ -118,7 +123,7 @@ double ZExLineTypeUtil::CalculateScaleForDrawLinetype(uint32_t id, const ZOxScen
 
 // --- Colours ---------------------------------------------------------------------------------------------------------
 
-const std::vector<JOxColor>& ZExLineTypeUtil::GetLineColors()
+static const std::vector<JOxColor>& GetStandardColors()
 {
     static const std::vector<JOxColor> colors{{0, 0, 0, 1}, {1, 0, 0, 1},          {1, 1, 0, 1},
                                               {0, 1, 0, 1}, {0, 1, 1, 1},          {0, 0, 1, 1},
@@ -126,12 +131,78 @@ const std::vector<JOxColor>& ZExLineTypeUtil::GetLineColors()
     return colors;
 }
 
+std::vector<JOxColor> ZExLineTypeUtil::GetLineColors(const ZOxSceneDoc* document)
+{
+    std::vector<JOxColor> colors = GetStandardColors();
+    if (const auto styles = document ? KUxDocumentStyles::Of(document->GetTQuDb()) : TQuRef<KUxDocumentStyles>())
+        for (const uint32_t color : styles->GetLineColors())
+            colors.push_back(ZExFromRGB(color));
+    return colors;
+}
+
+bool ZExLineTypeUtil::IsLineColor(uint32_t color, const ZOxSceneDoc* document)
+{
+    return std::ranges::any_of(GetLineColors(document), [&](const JOxColor& each) { return ZExToRGB(each) == color; });
+}
+
+void ZExLineTypeUtil::AddLineColor(uint32_t color, ZOxSceneDoc* document)
+{
+    if (!IsLineColor(color, document))
+        KUxDocumentStyles::Need(document->GetTQuDb()).AddLineColor(color);
+}
+
 bool ZExLineTypeUtil::GetColorString(const JOxColor& color, std::wstring& name)
 {
-    const std::vector<JOxColor>& colors = GetLineColors();
+    const std::vector<JOxColor>& colors = GetStandardColors();
     const auto found = std::ranges::find(colors, color);
     if (found == colors.end())
         return false;
     name = JAxUtil::LoadJAxMessage(IDS_ZE_BLACK + uint32_t(found - colors.begin()));
     return true;
+}
+
+// --- Weights ---------------------------------------------------------------------------------------------------------
+
+namespace {
+constexpr JAxGUID kAddedWeights = JAxGUID::FromName("AddedLineWeights");
+
+// They are a convenience of the lists, no part of the model.
+class AddedWeights : public TQuIDed, public TQuInterface
+{
+    TQU_META(AddedWeights)
+
+public:
+    AddedWeights() : TQuInterface(*GetSegment()->GetDatabase(), kAddedWeights) {}
+
+    std::set<double> weights;
+};
+
+TQU_TRANSIENT_META_IMPL(AddedWeights, TQuIDed)
+} // namespace
+
+std::vector<std::wstring> ZExLineTypeUtil::GetUILineWeightStrs(const ZOxSceneDoc* document)
+{
+    if (!document)
+        return {};
+    std::set<double> weights{0.013, 0.018, 0.025, 0.035, 0.05, 0.07, 0.1, 0.14, 0.2};
+    if (const auto* added = document->GetTQuDb().Interfaces().Find<AddedWeights>(kAddedWeights))
+        weights.insert(added->weights.begin(), added->weights.end());
+
+    KYxUnitContext context(KYxUnitManager::Of(document->GetTQuDb()));
+    if (!context.DisplaySettings())
+        context.SetDisplaySettings({});
+    constexpr int kDecimals = 4;
+    std::vector<std::wstring> texts;
+    for (const double weight : weights)
+        texts.push_back(
+            KYxUnitUtil::ConvertAndDisplayDouble(context, nullptr, context.System().Length(), weight, kDecimals));
+    return texts;
+}
+
+void ZExLineTypeUtil::AddUILineWeight(double weight, ZOxSceneDoc* document)
+{
+    auto* added = document->GetTQuDb().Interfaces().Find<AddedWeights>(kAddedWeights);
+    if (!added)
+        added = TQuNew<AddedWeights>(document->GetTQuDb().TransientSegment()).get();
+    added->weights.insert(weight);
 }

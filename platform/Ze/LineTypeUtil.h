@@ -1,4 +1,4 @@
-// The line types and line colours of a document, and the files from which further line types come.
+// The line types, colours and weights of a document, and the files from which further line types come.
 #pragma once
 
 #include "JOData/Color.h"
@@ -45,6 +45,13 @@ public:
     // Pixels for a centimetre, so that a sample shows the pattern more than once.
     static double CalculateScaleForDrawLinetype(uint32_t id, const ZOxSceneDoc* document);
 
-    static const std::vector<JOxColor>& GetLineColors();                   // those that every document offers
+    // Those that every document offers, then the document's own.
+    static std::vector<JOxColor> GetLineColors(const ZOxSceneDoc* document = nullptr);
+    static bool IsLineColor(uint32_t color, const ZOxSceneDoc* document);  // one of these; a COLORREF
+    static void AddLineColor(uint32_t color, ZOxSceneDoc* document);       // for a change request
     static bool GetColorString(const JOxColor& color, std::wstring& name); // false: it has no name
+
+    // In the document's unit of length, with the smallest first. What was added is offered until the document closes.
+    static std::vector<std::wstring> GetUILineWeightStrs(const ZOxSceneDoc* document);
+    static void AddUILineWeight(double weight, ZOxSceneDoc* document);
 };

@@ -1,5 +1,6 @@
 #include "ky/Component.h"
 
+#include "ky/DimensionSettings.h"
 #include "ky/ModelingSettings.h"
 #include "tqu/ValueImpl.h"
 
@@ -27,17 +28,25 @@ TQuRef<KYxComponent> KYxComponent::Of(const TQuDatabase& database)
     return database.MainSegment().FindFirst<KYxComponent>();
 }
 
+namespace {
+void NeedSettings(TQuDatabase& database)
+{
+    KYxModelingSettings::Need(database);
+    KYxDimensionSettings::Need(database);
+}
+} // namespace
+
 void KYxComponent::Create()
 {
     TQuSegment& segment = *GetSegment();
     const auto units = TQuNew<KYxUnitManager>(segment);
     m_fragment = TQuNew<KYxFragment>(segment, TQuRef<TQuIDed>(this), units);
-    KYxModelingSettings::Need(*segment.GetDatabase());
+    NeedSettings(*segment.GetDatabase());
     m_interface = std::make_unique<Interface>(*this);
 }
 
 void KYxComponent::OnLoaded()
 {
-    KYxModelingSettings::Need(*GetSegment()->GetDatabase()); // older files have none
+    NeedSettings(*GetSegment()->GetDatabase()); // older files have fewer
     m_interface = std::make_unique<Interface>(*this);
 }

@@ -1,5 +1,7 @@
 #include "ky/LineProperties.h"
 
+#include "ky/Geometry2.h"
+#include "ky/Point3.h"
 #include "tqu/ValueImpl.h"
 
 #include <cwchar>
@@ -54,8 +56,8 @@ std::wstring KYxLineProperties::Describe(const KYxNode& geometry)
         text += part;
     };
     if (data.color) {
-        const auto channel = [](float value) { return unsigned(value * 255 + 0.5f); };
-        add(L" color #%02X%02X%02X", channel(data.color->red), channel(data.color->green), channel(data.color->blue));
+        const uint32_t rgb = ZExToRGB(*data.color);
+        add(L" color #%02X%02X%02X", rgb & 0xFF, rgb >> 8 & 0xFF, rgb >> 16);
     }
     if (data.lineType)
         add(L" type %u", *data.lineType);
@@ -85,6 +87,8 @@ KYxSketchFormattingInfoAttribute& KYxLineProperties::NeedDefault(KYxFragment& fr
 
 void KYxLineProperties::SetToDefault(KYxNode& geometry)
 {
+    if (dynamic_cast<const KYxPoint2*>(&geometry) || dynamic_cast<const KYxPoint3*>(&geometry))
+        return; // most are just the ends of lines
     const TQuRef<KYxFragment> fragment = geometry.GetFragment();
     if (const auto attribute = fragment ? GetDefault(*fragment) : nullptr)
         Set(geometry, attribute->GetLineStyle());

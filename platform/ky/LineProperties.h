@@ -86,7 +86,7 @@ public:
 
     static TQuRef<KYxSketchFormattingInfoAttribute> GetDefault(const KYxFragment& fragment); // empty: nothing special
     static KYxSketchFormattingInfoAttribute& NeedDefault(KYxFragment& fragment);             // for changing it
-    static void SetToDefault(KYxNode& geometry);
+    static void SetToDefault(KYxNode& geometry);                                             // unless it is a point
 
     static bool IsSuppressed(const KYxNode& sketch);
     static void SetSuppressed(KYxNode& sketch, bool isSuppressed);

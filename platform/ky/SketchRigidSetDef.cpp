@@ -17,6 +17,9 @@ TQuRef<KYxSketchRigidSetDef> KYxSketchRigidSetDef::Create(const TQuRef<KYxPlanar
     const auto block = sketch->GetPart()->NewFeature<KYxSketchRigidSetDef>(L"Block");
     if (!name.empty())
         block->SetName(name);
+    JAxGUID guid;
+    guid.Randomize();
+    block->SetGuid(guid);
     block->m_insertPoint = block->NewPoint({});
     TQuRef<KYxSketchRigidSetDefsFolder> folder = KYxSketchRigidSetDefsFolder::Of(*sketch);
     if (!folder) {

@@ -1,6 +1,7 @@
 // A block: geometry that is drawn once, in a sketch of its own, and shown wherever other sketches insert it.
 #pragma once
 
+#include "JAxShared/Guid.h"
 #include "ky/SketchOccGeom.h"
 
 class KYxSketchRigidSetDefsFolder;
@@ -23,7 +24,12 @@ public:
     }
     bool Contains(const KYxSketchRigidSetDef& other) const; // it is the other, or shows it, maybe through others
 
+    // The same in every model into which the block was copied. Zero: nobody knows, the file is older.
+    const JAxGUID& GetGuid() const { return m_guid; }
+    void SetGuid(const JAxGUID& guid) { m_guid = guid; }
+
 private:
+    TQuValue<JAxGUID> m_guid{this, {}, "guid"};
     TQuValue<TQuRef<KYxNode>> m_folder{this, {}, "folder"};
     TQuValue<TQuRef<KYxPoint2>> m_insertPoint{this, {}, "insertPoint"};
 };

@@ -35,7 +35,8 @@ public:
     // The corners in the sketch, before it is turned. Both are at the point while the text has no box of its own.
     PkGePoint2d GetLowerLeft() const;
     PkGePoint2d GetUpperRight() const;
-    JAxResult SetBox(const PkGePoint2d& lowerLeft, const PkGePoint2d& upperRight); // moves the point
+    JAxResult SetBox(const PkGePoint2d& lowerLeft, const PkGePoint2d& upperRight);   // moves the point
+    void SetSize(const PkGeVector2d& size) { m_size = PkGePoint2d{size.x, size.y}; } // of the box
 
     std::wstring Describe() const;
 

@@ -39,7 +39,7 @@ JAxResult RVECModifyToleranceReq::_Execute(ZOxSceneDoc*)
     if (!m_real)
         return JAxResult(MSG_QV_NO_PARAMETER);
     m_real->SetTolerance(m_tolerance);
-    return {};
+    return m_name.empty() ? JAxResult::Ok() : m_real->Rename(m_name);
 }
 
 void RVECModifyToleranceReq::ExchangeArguments(ZOxRequestArguments& arguments)
@@ -52,4 +52,5 @@ void RVECModifyToleranceReq::ExchangeArguments(ZOxRequestArguments& arguments)
     arguments(L"Lower", m_tolerance.lower);
     arguments(L"HoleClass", m_tolerance.holeClass);
     arguments(L"ShaftClass", m_tolerance.shaftClass);
+    arguments.Optional(L"Name", m_name);
 }

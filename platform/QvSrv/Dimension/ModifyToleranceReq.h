@@ -40,6 +40,10 @@ public:
     void SetPrecision(int precision) { m_tolerance.precision = precision; }
     bool HasToleranceValues() const { return m_hasValues; }
 
+    // --- The parameter's name, which may be changed with it
+    const std::wstring& GetName() const { return m_name; }
+    void SetName(const std::wstring& name) { m_name = name; } // empty: it stays
+
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
 protected:
@@ -54,4 +58,5 @@ private:
     bool m_isPrepared = false;
     KYxRealToleranceInfo m_tolerance;
     bool m_hasValues = false;
+    std::wstring m_name;
 };

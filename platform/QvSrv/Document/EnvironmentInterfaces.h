@@ -2,6 +2,7 @@
 #pragma once
 
 #include "JOData/Color.h"
+#include "Windows/Window.h"
 #include "tqu/Interface.h"
 
 class CWnd;
@@ -27,6 +28,8 @@ public:
         ViewIsComplete = 2,
     };
 
+    // The procedure of windows that hold the lists of line properties.
+    virtual LRESULT LinePropertiesHostWndProc(HWND window, UINT message, WPARAM wParam, LPARAM lParam) = 0;
     virtual void OnSketchActivate(ZOxSceneDoc* document, bool isEntering) = 0;
     virtual void DrawViewStateText(int32_t state) = 0; // in the active view; other numbers have no text
 };

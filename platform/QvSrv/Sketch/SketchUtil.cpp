@@ -1,8 +1,11 @@
 #include "QvSrv/Sketch/SketchUtil.h"
 
+#include "QvSrv/Selection/SketchSelectionBase.h"
 #include "QvVoObjects/SketchGlyphs.h"
 #include "QvVoObjects/SketchNode.h"
 #include "VOData/DataUtil.h"
+#include "ky/Spline2.h"
+#include "ky/Spline3.h"
 
 #include <algorithm>
 #include <cwctype>
@@ -20,6 +23,22 @@ bool QVxSketchUtil::ShouldPointBeVisible(const TQuRef<KYxPoint2>& point)
 bool QVxSketchUtil::IsToShowDot(const TQuRef<KYxGeometry2>& geometry)
 {
     return geometry && MayHaveDot(*geometry);
+}
+
+bool QVxSketchUtil::IsDerivedGeom(const TQuRef<KYxNode>& geometry)
+{
+    return geometry && geometry->HasState(KYxGeometry3::Derived); // plane geometry has the same bit
+}
+
+bool QVxSketchUtil::IsDerivedGeomSelection(const SmartPtr<ZOxSelection>& selection)
+{
+    const auto geometry = DynamicCast<QVxSketchSelectionBase>(selection);
+    return geometry && IsDerivedGeom(geometry->GetNode());
+}
+
+bool QVxSketchUtil::TakesNoLineProperties(const TQuRef<KYxNode>& geometry)
+{
+    return TQuRefCast<KYxHandle2>(geometry) || TQuRefCast<KYxArcHandle2>(geometry) || TQuRefCast<KYxHandle3>(geometry);
 }
 
 KYxSketchOccPath QVxSketchUtil::GetSketchOccPath(const VOxScenePath& path)

@@ -1,6 +1,7 @@
 // What commands and selections ask about sketches, in the plane and in space.
 #pragma once
 
+#include "KU/Selection.h"
 #include "VOData/ScenePath.h"
 #include "ky/SketchOccGeom.h"
 
@@ -15,6 +16,11 @@ public:
     static bool ShouldPointBeVisible(const TQuRef<KYxPoint2>& point);
     // Whether a dot may mark the point: curves meet there, or a constraint holds it on something.
     static bool IsToShowDot(const TQuRef<KYxGeometry2>& geometry);
+
+    // Follows the sketch of another part, and is changed only there.
+    static bool IsDerivedGeom(const TQuRef<KYxNode>& geometry);
+    static bool IsDerivedGeomSelection(const SmartPtr<ZOxSelection>& selection);
+    static bool TakesNoLineProperties(const TQuRef<KYxNode>& geometry); // the handles of splines
 
     // --- Blocks
     // The instances among the nodes of the path, from the root down.

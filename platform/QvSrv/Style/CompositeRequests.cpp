@@ -1,5 +1,6 @@
 #include "QvSrv/Style/CompositeRequests.h"
 
+#include "QvSrv/Sketch/Resources.h"
 #include "QvSrv/Style/Resources.h"
 
 SmartPtr<ZOxCompositChangeRequest> QVxCompositeRequests::CreateHatchPatternCompositeRequest()
@@ -10,4 +11,9 @@ SmartPtr<ZOxCompositChangeRequest> QVxCompositeRequests::CreateHatchPatternCompo
 SmartPtr<ZOxCompositChangeRequest> QVxCompositeRequests::CreateLineTypeCompositeRequest()
 {
     return MakeCounted<ZOxGenericCompositeRequest>(MSG_QV_LOAD_LINE_TYPES, TQU_CHANGES_MODEL);
+}
+
+SmartPtr<ZOxCompositChangeRequest> QVxCompositeRequests::CreateCloneSketchGeomsCompositeRequest()
+{
+    return MakeCounted<ZOxGenericCompositeRequest>(MSG_QV_PASTE, TQU_CHANGES_MODEL);
 }

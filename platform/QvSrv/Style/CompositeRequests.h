@@ -1,4 +1,4 @@
-// Empty composites for changes that a dialog collects and that are one undo step of that name.
+// Empty composites for changes that a command collects and that are one undo step of that name.
 #pragma once
 
 #include "ZOSrv/CompositeRequest.h"
@@ -8,4 +8,5 @@ class QVxCompositeRequests
 public:
     static SmartPtr<ZOxCompositChangeRequest> CreateHatchPatternCompositeRequest();
     static SmartPtr<ZOxCompositChangeRequest> CreateLineTypeCompositeRequest();
+    static SmartPtr<ZOxCompositChangeRequest> CreateCloneSketchGeomsCompositeRequest();
 };

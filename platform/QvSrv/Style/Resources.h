@@ -1,4 +1,4 @@
-// Messages of changing a document's hatch patterns and line types.
+// Messages of changing a document's hatch patterns and line types, and of how its lines look.
 #pragma once
 
 #include <cstdint>
@@ -11,4 +11,9 @@ enum : uint32_t
     MSG_QV_LINE_TYPE = 0x604B3F43,
     MSG_QV_LOAD_LINE_TYPES = 0x604B3F44,
     MSG_QV_FIXED_LINE_TYPE = 0x604B3F45,
+    MSG_QV_LINE_PROPERTIES = 0x604B3F46,
+    MSG_QV_SKETCH_FORMATTING = 0x604B3F47,
+    MSG_QV_LINE_COLOR = 0x604B3F48,
+    MSG_QV_HIDE_FORMAT = 0x604B3F49,
+    MSG_QV_NO_LINES = 0x604B3F4A,
 };

@@ -2,9 +2,7 @@
 // in space.
 #pragma once
 
-#include "MFC/Rect.h"
 #include "QvSrv/Triad/XfmTriadNode.h"
-#include "pkge232/Curves3d.h"
 
 class ZOxState;
 
@@ -28,10 +26,6 @@ public:
     virtual void SetDefaultTrans(const PkGeMatrix3d& transform) = 0;
     virtual void SetZone(EHotZone zone) = 0;
     virtual void AlignToPlane(const PkGeMatrix3d& transform) = 0; // points stay in its XY plane
-
-    // For each position of the mouse, in pixels of the active view: moves the point to where the typed coordinates let
-    // it be, and shows the others. Adds the planes that hold the point.
-    virtual void AdjustInput(PkGePoint3d& point, std::vector<PkGePlane>& planes, CPoint pixel) = 0;
 
     // The state gets the commands of the toolbar until it suspends the input. `reset`: a point was placed, the next one
     // starts anew.

@@ -43,6 +43,15 @@ VOxDisplayListItem* MakeArrow(const PkGeVector3d& direction)
     return new VOxDisplayListMesh(Join(shaft, head));
 }
 
+// Between two axes. It is round at the size at which it is seen, and leaves out its ends, which would hide the origin
+// from who looks along an axis.
+VOxDisplayListItem* MakeRing(const PkGeVector3d& axis, const PkGeVector3d& start)
+{
+    constexpr double kGap = std::numbers::pi / 10, kDeviation = 0.0003;
+    const PkGeCircArc3d arc(kOrigin, axis, start, kRing, kGap, std::numbers::pi / 2 - kGap);
+    return new VOxDisplayListPolyLine(arc.getSamplePoints(kDeviation));
+}
+
 VOxDisplayListItem* MakeSquare(const PkGeVector3d& x, const PkGeVector3d& y)
 {
     const PkGeVector3d u = x * kPlane, v = y * kPlane;
@@ -102,8 +111,7 @@ void QVx3dXfmSceneUtil::BuildDisplayList(VOxDisplayList& list, bool isPreview, E
         if (segments & kArrows[axis])
             add(kArrows[axis], MakeArrow(kAxes[axis]));
         if (segments & kRings[axis])
-            add(kRings[axis],
-                new VOxDisplayListArc(PkGeCircArc3d(kOrigin, kAxes[axis], next, kRing, 0, std::numbers::pi / 2)));
+            add(kRings[axis], MakeRing(kAxes[axis], next));
         if (segments & kPlanes[axis])
             add(kPlanes[axis], MakeSquare(next, last));
     }
@@ -137,4 +145,38 @@ void QVx3dXfmSceneUtil::UpdateStyle(VOxDisplayList& list, bool isPreview, EHotZo
             attributes->Push(MakeCounted<VOxLineStylePrimAttr>(JOxLineStyle{.width = 4}, 1));
         item->SetAttributes(attributes);
     }
+}
+
+// --- The arrow of a turn ---------------------------------------------------------------------------------------------
+
+TQuRef<VOxSceneNode> QVx3dXfmSceneUtil::AddRotationGlyph(QVx3dXfmTriadNode& triad, EHotZone zone)
+{
+    constexpr double kRadius = 0.8, kLength = 0.25;
+    const T::EAxisType axis = T::GetAxisType(zone);
+    if (!axis)
+        return {};
+    const PkGeVector3d &about = kAxes[axis - T::XAxis], &start = kAxes[axis % 3], &side = kAxes[(axis + 1) % 3];
+    const PkGePoint3d end = kOrigin - start * kRadius;
+
+    ZOxPreferences& preferences = *KAxUtil::GetPreferences();
+    const TQuRef<VOxDisplayListNode> glyph(new VOxDisplayListNode);
+    VOxDisplayList& list = *glyph->GetDisplayList();
+    list.PushAttribute(MakeCounted<VOxDepthRangePrimAttr>(0.0, 0.1, 1));
+    list.PushAttribute(MakeCounted<VOxNonScalablePrimAttr>(
+        preferences.GetDisplayPreferences()->GetTriadSizeScale() * kPixels * triad.GetSize(), kOrigin, 1.0, 1));
+    list.PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(
+        preferences.GetColorSchemePreferences()->GetCurrentScheme()->GetGripHighlightingColor(), 1));
+    list.PushAttribute(MakeCounted<VOxLineStylePrimAttr>(JOxLineStyle{.width = 2}, 1));
+    list.Add(TQuRef<VOxDisplayListItem>(
+        new VOxDisplayListArc(PkGeCircArc3d(kOrigin, about, start, kRadius, 0, std::numbers::pi))));
+    list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListCone(end, -side, kLength, 0, 0.1)));
+    triad.AddChild(glyph);
+    return glyph;
+}
+
+void QVx3dXfmSceneUtil::RemoveRotationGlyph(QVx3dXfmTriadNode* triad, const TQuRef<VOxSceneNode>& glyph)
+{
+    if (triad)
+        triad->RemoveChild(glyph);
+    TQuRefDeleteTarget(glyph);
 }

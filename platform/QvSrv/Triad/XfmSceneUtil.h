@@ -22,4 +22,7 @@ public:
     // Gives the items of such a picture another look.
     static void UpdateStyle(VOxDisplayList& list, bool isPreview, EHotZone zone, double size = 1,
                             uint32_t selectable = QVx3dXfmTriadNode::kAllSegments);
+    // An arrow below the node of a triad that goes half round one of its axes: the triad is about to turn over.
+    static TQuRef<VOxSceneNode> AddRotationGlyph(QVx3dXfmTriadNode& triad, EHotZone axis);
+    static void RemoveRotationGlyph(QVx3dXfmTriadNode* triad, const TQuRef<VOxSceneNode>& glyph); // null: it is gone
 };

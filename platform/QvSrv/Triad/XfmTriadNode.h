@@ -39,6 +39,8 @@ public:
     ETriadType GetTriadType() const { return m_type; }
     void SetTriadType(ETriadType type) { m_type = type; }
 
+    double GetSize() const { return m_size; }
+
     // Those that can't be selected are drawn in a dull colour. At first all can be.
     uint32_t GetSelectableSegments() const { return m_selectable; }
     void SetSelectableSegments(uint32_t segments) { m_selectable = segments; }

@@ -5,7 +5,6 @@
 #include "Command/MoveRotate/XfmDlgState.h"
 #include "Command/MoveRotate/XfmTransientPreview.h"
 #include "KU/SelectionSet.h"
-#include "QvSrv/Triad/XfmSceneUtil.h"
 #include "Scene/Edit/SnapSteps.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Preferences.h"
@@ -25,12 +24,9 @@ QVxSnapSteps Steps()
 
 QVx3dXfmManipulator::QVx3dXfmManipulator(QVx3dXfmDlgState& state, QVx3dXfmMoveData& data, EHotZoneKind kind,
                                          UINT cursor, UINT prompt)
-    : VOxManipulator(VOxSelection::Point, nullptr), m_state(state), m_data(data), m_kind(kind), m_cursor(cursor),
-      m_prompt(prompt)
+    : QVxTriadDragManipulator(cursor, prompt), m_state(state), m_data(data), m_kind(kind)
 {
 }
-
-QVx3dXfmManipulator::~QVx3dXfmManipulator() = default;
 
 bool QVx3dXfmManipulator::InterestedInSelectionSet(SmartPtr<ZOxSelectionSet> selections, const PkGePoint3d&)
 {
@@ -43,40 +39,24 @@ bool QVx3dXfmManipulator::InterestedInSelectionSet(SmartPtr<ZOxSelectionSet> sel
     return true;
 }
 
-bool QVx3dXfmManipulator::StartDrag(VOxGraphicsContext*, const PkGeLine3d& ray)
+std::unique_ptr<QVx3dXfmTransientPreview> QVx3dXfmManipulator::ReplaceTriad(const PkGeMatrix3d& toScene)
 {
-    const PkGeMatrix3d toScene = QVx3dXfmSceneUtil::GetXformFromSelectedPartToRoot(m_selection.get());
-    m_toPart = toScene.inverse();
     m_state.RemovePreviewTriad();
-    m_preview = Make3dXfmTriadPreview(GetHotZone(), m_data.pendingTriadXform, toScene);
-    PkGeLine3d start = ray;
-    start.transformBy(m_toPart);
-    Begin(start);
-    return true;
+    return Make3dXfmTriadPreview(GetHotZone(), m_data.pendingTriadXform, toScene);
 }
 
-bool QVx3dXfmManipulator::Drag(VOxGraphicsContext*, const PkGeLine3d& from, const PkGeLine3d& to)
+void QVx3dXfmManipulator::OnMoved()
 {
-    PkGeLine3d before = from, now = to;
-    before.transformBy(m_toPart);
-    now.transformBy(m_toPart);
-    if (m_preview && Step(before, now)) {
-        m_preview->SetTransform(m_data.pendingTriadXform);
-        m_state.GetCmdState().OnMove();
-    }
-    return true;
+    m_state.GetCmdState().OnMove();
 }
 
-bool QVx3dXfmManipulator::EndDrag(VOxGraphicsContext*)
+void QVx3dXfmManipulator::RestoreTriad()
 {
-    if (!std::exchange(m_preview, nullptr))
-        return true;
     m_state.CreatePreviewTriad();
     m_state.UpdatePreviewTriad();
     Finish();
     if (!KAxUtil::GetPreferences()->GetPartPreferences()->GetKeepDragPending())
         m_state.FinishDragStep(true);
-    return true;
 }
 
 // --- Along an axis ---------------------------------------------------------------------------------------------------

@@ -5,27 +5,16 @@
 #include "Command/MoveRotate/XfmMoveData.h"
 #include "Command/MoveRotate/XfmTriadSelection.h"
 #include "QvSrv/Drag/Dragger.h"
-#include "VO/Manipulator.h"
+#include "Scene/Edit/TriadDragManipulator.h"
 
 #include <optional>
 
 class QVx3dXfmDlgState;
-class QVx3dXfmTransientPreview;
 
-class QVx3dXfmManipulator : public VOxManipulator
+class QVx3dXfmManipulator : public QVxTriadDragManipulator
 {
 public:
-    ~QVx3dXfmManipulator() override;
-
     bool InterestedInSelectionSet(SmartPtr<ZOxSelectionSet> selections, const PkGePoint3d& point) override;
-    using VOxManipulator::Drag;
-    using VOxManipulator::StartDrag;
-    bool StartDrag(VOxGraphicsContext* context, const PkGeLine3d& ray) override;
-    bool Drag(VOxGraphicsContext* context, const PkGeLine3d& from, const PkGeLine3d& to) override;
-    bool EndDrag(VOxGraphicsContext* context) override;
-    bool CancelDrag(VOxGraphicsContext* context) override { return EndDrag(context); } // the step can be undone
-    uint32_t GetPromptCursor() override { return m_cursor; }
-    JAxStringResource GetPromptText() override { return m_prompt; }
     SmartPtr<VOxSelection> GetSelection() const override { return m_selection; }
 
 protected:
@@ -34,8 +23,10 @@ protected:
 
     QVx3dXfmManipulator(QVx3dXfmDlgState& state, QVx3dXfmMoveData& data, EHotZoneKind kind, UINT cursor, UINT prompt);
 
-    virtual void Begin(const PkGeLine3d& ray) = 0; // in the coordinates of the transforms, like those of each step
-    virtual bool Step(const PkGeLine3d& from, const PkGeLine3d& to) = 0; // false: nothing has changed
+    std::unique_ptr<QVx3dXfmTransientPreview> ReplaceTriad(const PkGeMatrix3d& toScene) override;
+    void RestoreTriad() override;
+    const PkGeMatrix3d& GetPlacement() const override { return m_data.pendingTriadXform; }
+    void OnMoved() override;
     virtual void Finish() {}
 
     T::EHotZone GetHotZone() const { return m_selection->HotZone(); }
@@ -45,10 +36,7 @@ protected:
 
 private:
     EHotZoneKind m_kind; // of the parts that it drags
-    UINT m_cursor, m_prompt;
     SmartPtr<QVx3dXfmTriadSelection> m_selection;
-    PkGeMatrix3d m_toPart;                               // from the scene to the coordinates of the transforms
-    std::unique_ptr<QVx3dXfmTransientPreview> m_preview; // only during a drag
 };
 
 class QVx3dXfmAxialMoveManipulator : public QVx3dXfmManipulator

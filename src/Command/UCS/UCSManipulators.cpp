@@ -1,7 +1,6 @@
 #include "Command/UCS/UCSManipulators.h"
 
 #include "Command/Triad/Resources.h"
-#include "Command/UCS/TriadSceneUtil.h"
 #include "Command/UCS/UCSPlacementData.h"
 #include "Command/UCS/UCSState.h"
 #include "Command/UCS/UCSTriadDisplayList.h"
@@ -16,11 +15,9 @@
 using Node = CGUCSTriadNode;
 
 CGUCSManipulator::CGUCSManipulator(QVxCGUCSState& owner, Node::EKind kind, UINT cursor, UINT prompt)
-    : VOxManipulator(VOxSelection::Point, nullptr), m_owner(owner), m_kind(kind), m_cursor(cursor), m_prompt(prompt)
+    : QVxTriadDragManipulator(cursor, prompt), m_owner(owner), m_kind(kind)
 {
 }
-
-CGUCSManipulator::~CGUCSManipulator() = default;
 
 CGUCSPlacementData& CGUCSManipulator::GetPlacementData() const
 {
@@ -47,43 +44,29 @@ bool CGUCSManipulator::InterestedInSelectionSet(SmartPtr<ZOxSelectionSet> select
     return true;
 }
 
-bool CGUCSManipulator::StartDrag(VOxGraphicsContext*, const PkGeLine3d& ray)
+std::unique_ptr<QVx3dXfmTransientPreview> CGUCSManipulator::ReplaceTriad(const PkGeMatrix3d& toScene)
 {
     m_zone = m_selection->HotZone();
-    const PkGeMatrix3d toScene = QVxTriadSceneUtil::GetXformToOwningModelNode(m_selection.get());
-    m_toPart = toScene.inverse();
-
     CGUCSPlacementData& data = GetPlacementData();
     m_owner.SetActiveHotZone(m_zone, m_kind, Node::GetAxis(m_zone));
     data.ClearDragValues();
     data.ResetDragTransform();
     m_owner.RemoveTriadNode();
 
-    m_preview = std::make_unique<QVx3dXfmTransientPreview>(toScene);
-    BuildUCSTriadDisplayList(*m_preview->GetDisplayList(), {.isPreview = true, .zone = m_zone});
-    m_preview->Show();
-    m_preview->SetTransform(data.GetDragTransform());
-
-    PkGeLine3d start = ray;
-    start.transformBy(m_toPart);
-    Begin(start);
-    return true;
+    auto preview = std::make_unique<QVx3dXfmTransientPreview>(toScene);
+    BuildUCSTriadDisplayList(*preview->GetDisplayList(), {.isPreview = true, .zone = m_zone});
+    preview->Show();
+    preview->SetTransform(data.GetDragTransform());
+    return preview;
 }
 
-bool CGUCSManipulator::Drag(VOxGraphicsContext*, const PkGeLine3d& from, const PkGeLine3d& to)
+const PkGeMatrix3d& CGUCSManipulator::GetPlacement() const
 {
-    PkGeLine3d before = from, now = to;
-    before.transformBy(m_toPart);
-    now.transformBy(m_toPart);
-    if (m_preview && Step(before, now))
-        m_preview->SetTransform(GetPlacementData().GetDragTransform());
-    return true;
+    return GetPlacementData().GetDragTransform();
 }
 
-bool CGUCSManipulator::EndDrag(VOxGraphicsContext*)
+void CGUCSManipulator::RestoreTriad()
 {
-    if (!std::exchange(m_preview, nullptr))
-        return true;
     GetPlacementData().CommitDrag();
     m_owner.CreateTriadNode();
     m_owner.UpdateTriadNode();
@@ -91,7 +74,6 @@ bool CGUCSManipulator::EndDrag(VOxGraphicsContext*)
         m_owner.GetDialog()->RefreshValues();
     else
         m_owner.ExitHotZone(true);
-    return true;
 }
 
 // --- Along an axis ---------------------------------------------------------------------------------------------------

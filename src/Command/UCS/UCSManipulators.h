@@ -4,36 +4,25 @@
 
 #include "Command/UCS/UCSTriadSelection.h"
 #include "QvSrv/Drag/Dragger.h"
-#include "VO/Manipulator.h"
+#include "Scene/Edit/TriadDragManipulator.h"
 
 #include <optional>
 
 class CGUCSPlacementData;
-class QVx3dXfmTransientPreview;
 class QVxCGUCSState;
 
-class CGUCSManipulator : public VOxManipulator
+class CGUCSManipulator : public QVxTriadDragManipulator
 {
 public:
-    ~CGUCSManipulator() override;
-
     bool InterestedInSelectionSet(SmartPtr<ZOxSelectionSet> selections, const PkGePoint3d& point) override;
-    using VOxManipulator::Drag;
-    using VOxManipulator::StartDrag;
-    bool StartDrag(VOxGraphicsContext* context, const PkGeLine3d& ray) override;
-    bool Drag(VOxGraphicsContext* context, const PkGeLine3d& from, const PkGeLine3d& to) override;
-    bool EndDrag(VOxGraphicsContext* context) override;
-    bool CancelDrag(VOxGraphicsContext* context) override { return EndDrag(context); } // it stays where it is
-    uint32_t GetPromptCursor() override { return m_cursor; }
-    JAxStringResource GetPromptText() override { return m_prompt; }
     SmartPtr<VOxSelection> GetSelection() const override { return m_selection; }
 
 protected:
     CGUCSManipulator(QVxCGUCSState& owner, CGUCSTriadNode::EKind kind, UINT cursor, UINT prompt);
 
-    // The lines lie in the coordinates of the placement.
-    virtual void Begin(const PkGeLine3d& ray) = 0;
-    virtual bool Step(const PkGeLine3d& from, const PkGeLine3d& to) = 0; // false: nothing has changed
+    std::unique_ptr<QVx3dXfmTransientPreview> ReplaceTriad(const PkGeMatrix3d& toScene) override;
+    void RestoreTriad() override;
+    const PkGeMatrix3d& GetPlacement() const override;
 
     CGUCSPlacementData& GetPlacementData() const;
     PkGeVector3d GetDirection() const; // of the axis that is dragged
@@ -43,10 +32,7 @@ protected:
 
 private:
     CGUCSTriadNode::EKind m_kind; // of the parts that it drags
-    UINT m_cursor, m_prompt;
     SmartPtr<CGUCSTriadSelection> m_selection;
-    PkGeMatrix3d m_toPart;                               // from the scene to the coordinates of the placement
-    std::unique_ptr<QVx3dXfmTransientPreview> m_preview; // only during a drag
 };
 
 class CGUCSAxialMoveManipulator : public CGUCSManipulator

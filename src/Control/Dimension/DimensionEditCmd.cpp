@@ -16,14 +16,19 @@ ON_COMMAND(ID_EDIT_DIMENSION, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_EDIT_DIMENSION, OnUpdateEdit)
 END_MESSAGE_MAP()
 
-DimensionEditController::DimensionEditController()
+DimensionPickState::DimensionPickState()
 {
-    m_filter.Add(MakeCounted<WUxConstraintFilter>(WUxConstraintFilter::ExceptOfObject));
-    m_filter.Add(MakeCounted<J4xConstraintFilter>());
-    m_filter.Add(MakeCounted<QVxFeatureDimensionFilter>());
-    m_selector.SetFilter(&m_filter);
-    m_selector.SetFlags(QVxSelectorState::SelectOne | QVxSelectorState::UsePreSelection | QVxSelectorState::NoEnter);
-    m_selector.SetStatusText(MSG_PICK_DIMENSION_TO_EDIT);
+    m_dimensions.Add(MakeCounted<WUxConstraintFilter>(WUxConstraintFilter::ExceptOfObject));
+    m_dimensions.Add(MakeCounted<J4xConstraintFilter>());
+    m_dimensions.Add(MakeCounted<QVxFeatureDimensionFilter>());
+    SetFilter(&m_dimensions);
+}
+
+YUxEventTarget* DimensionPickState::OnActivate()
+{
+    SetFlags(SelectOne | UsePreSelection | NoEnter);
+    SetStatusText(MSG_PICK_DIMENSION_TO_EDIT);
+    return QVxSelectorState::OnActivate();
 }
 
 YUxEventTarget* DimensionEditController::OnActivate()

@@ -8,11 +8,20 @@
 #include "ZOUI/DocCmd.h"
 #include "ZOUI/TargetStateResolver.h"
 
+class DimensionPickState : public QVxSelectorState
+{
+public:
+    DimensionPickState();
+
+    YUxEventTarget* OnActivate() override;
+
+private:
+    ZOxSelectionFilter m_dimensions;
+};
+
 class DimensionEditController : public ZOxComplexState
 {
 public:
-    DimensionEditController();
-
     YUxEventTarget* OnActivate() override;
     void OnTerminate(int64_t reason) override;
     ZOxState* OnNextState(ZOxState* finished) override;
@@ -22,8 +31,7 @@ public:
 private:
     void Apply();
 
-    ZOxSelectionFilter m_filter;
-    QVxSelectorState m_selector;
+    DimensionPickState m_selector;
     QVxDimensionEditor m_editor;
 };
 

@@ -1,6 +1,7 @@
 #include "Control/Dimension/UIToleranceSupport.h"
 
 #include "Control/Dimension/Resources.h"
+#include "Control/DocumentSettings/StandardTolerancePage.h"
 #include "JAx/Message.h"
 #include "MFC/App.h"
 #include "MFC/Dialog.h"
@@ -42,7 +43,6 @@ constexpr std::pair<UINT, Info::EComputeType> kComputeModes[] = {
     {IDC_TOLERANCE_USE_MEDIAN, Info::Median},
 };
 
-constexpr int kMaxPrecision = 8;
 constexpr double kResolution = 1e-9; // limits have as many digits as they were typed with
 
 } // namespace
@@ -105,19 +105,15 @@ void QVxUIToleranceSupport::Initialize()
         if (type == Tolerance().type || index == 0)
             m_types.SetCurSel(index);
     }
-    std::wstring example = L"0.";
-    for (int digits = 0; digits <= kMaxPrecision; ++digits) {
-        m_precisions.AddString(example);
-        example += std::to_wstring(digits + 1);
-    }
-    if (Tolerance().precision < 0) {
-        const KYxUnitContext units(m_units);
-        const KYxUnitDisplaySettings* settings = units.DisplaySettings();
+    for (int decimals = 0; decimals <= QVxStandardTolerancePage::kMaxPrecision; ++decimals)
+        m_precisions.AddString(QVxStandardTolerancePage::GetPrecisionSample(decimals));
+    int precision = Tolerance().precision;
+    const KYxUnitContext units(m_units);
+    if (const KYxUnitDisplaySettings* settings = units.DisplaySettings(); settings && precision < 0) {
         const bool isAngle = m_unit.GetSimpleUnit().Type() == KYxUnitSimple::Angle;
-        if (settings)
-            m_request.SetPrecision(isAngle ? settings->angularPrecision : settings->linearPrecision);
+        precision = isAngle ? settings->angularPrecision : settings->linearPrecision;
     }
-    m_precisions.SetCurSel(std::clamp(Tolerance().precision, 0, kMaxPrecision));
+    m_precisions.SetCurSel(std::clamp(precision, 0, QVxStandardTolerancePage::kMaxPrecision));
     FillClasses(m_holes, true);
     FillClasses(m_shafts, false);
     const auto* mode =
@@ -201,93 +197,108 @@ void QVxUIToleranceSupport::ShowDeviation(QVxRealEditCtrl& edit, const Deviation
 
 // --- What the user does ----------------------------------------------------------------------------------------------
 
-void QVxUIToleranceSupport::OnCommand(UINT id, UINT notification)
+bool QVxUIToleranceSupport::OnCommand(UINT id, UINT notification)
 {
     if (m_isWriting || !m_types.m_hWnd)
-        return;
-    const auto* mode = std::ranges::find(kComputeModes, id, [](const auto& each) { return each.first; });
-    if (notification == BN_CLICKED && mode != std::end(kComputeModes))
-        m_request.SetToleranceSetting(mode->second);
-    else if (notification == BN_CLICKED && (id == IDC_TOLERANCE_UPPER_SIGN || id == IDC_TOLERANCE_LOWER_SIGN)) {
-        Deviation& deviation = id == IDC_TOLERANCE_UPPER_SIGN ? m_upper : m_lower;
-        deviation.isNegative = !deviation.isNegative;
+        return false;
+    const bool isClass = id == IDC_TOLERANCE_HOLE || id == IDC_TOLERANCE_SHAFT;
+    const bool isUpper = id == IDC_TOLERANCE_UPPER || id == IDC_TOLERANCE_UPPER_SIGN;
+    const bool isValue = id == IDC_TOLERANCE_UPPER || id == IDC_TOLERANCE_LOWER;
+    switch (notification) {
+    case BN_CLICKED:
+        if (const auto* mode = std::ranges::find(kComputeModes, id, [](const auto& each) { return each.first; });
+            mode != std::end(kComputeModes)) {
+            m_request.SetToleranceSetting(mode->second);
+            return true;
+        }
+        if (id != IDC_TOLERANCE_UPPER_SIGN && id != IDC_TOLERANCE_LOWER_SIGN)
+            return false;
+        (isUpper ? m_upper : m_lower).isNegative ^= true;
         Update();
-    } else if (notification == CBN_SELCHANGE && id == IDC_TOLERANCE_TYPE)
-        OnType();
-    else if (notification == CBN_SELCHANGE && id == IDC_TOLERANCE_PRECISION)
-        m_request.SetPrecision(m_precisions.GetCurSel());
-    else if (notification == CBN_SELCHANGE && (id == IDC_TOLERANCE_HOLE || id == IDC_TOLERANCE_SHAFT))
-        OnClass(id == IDC_TOLERANCE_HOLE);
-    else if (notification == CBN_EDITCHANGE && (id == IDC_TOLERANCE_HOLE || id == IDC_TOLERANCE_SHAFT))
-        OnClassTyped(id == IDC_TOLERANCE_HOLE);
-    else if (notification == CBN_KILLFOCUS && (id == IDC_TOLERANCE_HOLE || id == IDC_TOLERANCE_SHAFT))
-        SelectClasses(); // what was typed may be none
-    else if (notification == EN_CHANGE && id == IDC_TOLERANCE_UPPER)
-        OnTyped(m_upperEdit, m_upper);
-    else if (notification == EN_CHANGE && id == IDC_TOLERANCE_LOWER)
-        OnTyped(m_lowerEdit, m_lower);
-    else if (notification == EN_KILLFOCUS && (id == IDC_TOLERANCE_UPPER || id == IDC_TOLERANCE_LOWER)) {
-        double value = 0;
-        if ((id == IDC_TOLERANCE_UPPER ? m_upperEdit : m_lowerEdit).GetValueAsReal(value))
+        return true;
+    case CBN_SELCHANGE:
+        if (id == IDC_TOLERANCE_PRECISION) {
+            m_request.SetPrecision(m_precisions.GetCurSel());
+            return true;
+        }
+        return id == IDC_TOLERANCE_TYPE ? OnType() : isClass && OnClass(id == IDC_TOLERANCE_HOLE);
+    case CBN_EDITCHANGE:
+        return isClass && OnClassTyped(id == IDC_TOLERANCE_HOLE);
+    case CBN_KILLFOCUS:
+        if (isClass)
+            SelectClasses(); // what was typed may be none
+        return false;
+    case EN_CHANGE:
+        return isValue && OnTyped(isUpper ? m_upperEdit : m_lowerEdit, isUpper ? m_upper : m_lower);
+    case EN_KILLFOCUS:
+        if (double value = 0; isValue && (isUpper ? m_upperEdit : m_lowerEdit).GetValueAsReal(value))
             Update(); // what is wrong stays, so that the user can mend it
+        return false;
+    default:
+        return false;
     }
 }
 
-void QVxUIToleranceSupport::OnType()
+bool QVxUIToleranceSupport::OnType()
 {
     const int index = m_types.GetCurSel();
     if (index < 0 || kTypes[index].type == Tolerance().type)
-        return;
+        return false;
     m_request.SetToleranceType(kTypes[index].type);
     if (IsFit() && Tolerance().holeClass.empty() && Tolerance().shaftClass.empty()) {
         m_isHoleActive = true;
         m_request.SetFitClasses(L"H7", {});
     }
     Update();
+    return true;
 }
 
-void QVxUIToleranceSupport::OnClass(bool isHole)
+bool QVxUIToleranceSupport::OnClass(bool isHole)
 {
     const CComboBox& list = isHole ? m_holes : m_shafts;
     const int index = list.GetCurSel();
     if (index < 0)
-        return;
-    if (index < list.GetCount() - 1) { // a fit has one class; none only says that it is the other's
+        return false;
+    const bool isNone = index == list.GetCount() - 1; // a fit has one class; none only says that it is the other's
+    if (!isNone) {
         CString name;
         list.GetLBText(index, name);
         m_isHoleActive = isHole;
         m_request.SetFitClasses(isHole ? name : CString(), isHole ? CString() : name);
     }
     Update();
+    return !isNone;
 }
 
-void QVxUIToleranceSupport::OnClassTyped(bool isHole)
+bool QVxUIToleranceSupport::OnClassTyped(bool isHole)
 {
     CComboBox& list = isHole ? m_holes : m_shafts;
     CString typed, found;
     list.GetWindowText(typed);
     const int index = list.FindStringExact(-1, typed);
     if (index == CB_ERR)
-        return;
+        return false;
     list.GetLBText(index, found);
     if (found != typed)
-        return;
+        return false;
     list.SetCurSel(index);
-    OnClass(isHole);
+    const bool hasChanged = OnClass(isHole);
     list.SetEditSel(typed.GetLength(), typed.GetLength()); // after H1 the user may go on to H10
+    return hasChanged;
 }
 
-void QVxUIToleranceSupport::OnTyped(const QVxRealEditCtrl& edit, Deviation& deviation)
+bool QVxUIToleranceSupport::OnTyped(const QVxRealEditCtrl& edit, Deviation& deviation)
 {
     double value = 0;
     if (edit.IsEmptyValue() || !const_cast<QVxRealEditCtrl&>(edit).GetValueAsReal(value))
-        return;
+        return false;
     if (!ShowsLimits()) {
         deviation.size = value;
-        return;
+        return true;
     }
     value -= m_nominal;
     deviation = {std::abs(value), value < 0 || (value == 0 && &deviation == &m_lower)};
+    return true;
 }
 
 // --- The result ------------------------------------------------------------------------------------------------------

@@ -14,9 +14,9 @@ public:
     virtual ~QVxUIToleranceSupport() = default;
 
     void DoDataExchange(CDataExchange* exchange);
-    void Initialize(); // when the controls are there
-    void OnCommand(UINT id, UINT notification);
-    bool CheckFitSize() const; // tells the user when the standard has nothing for the size
+    void Initialize();                          // when the controls are there
+    bool OnCommand(UINT id, UINT notification); // true: the user has changed something
+    bool CheckFitSize() const;                  // tells the user when the standard has nothing for the size
     void Apply();
 
 private:
@@ -40,10 +40,10 @@ private:
     void ShowDeviation(QVxRealEditCtrl& edit, const Deviation& deviation, UINT signId);
     void FillClasses(CComboBox& list, bool areHoles);
     void SelectClasses();
-    void OnType();
-    void OnClass(bool isHole);
-    void OnClassTyped(bool isHole);
-    void OnTyped(const QVxRealEditCtrl& edit, Deviation& deviation);
+    bool OnType();
+    bool OnClass(bool isHole);
+    bool OnClassTyped(bool isHole);
+    bool OnTyped(const QVxRealEditCtrl& edit, Deviation& deviation);
     std::wstring MakeText(const QVxRealEditCtrl& edit, const Deviation& deviation) const;
 
     CWnd& m_dialog;

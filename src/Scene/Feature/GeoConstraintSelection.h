@@ -15,6 +15,7 @@ public:
                               const PkGePoint3d& point);
 
     SmartPtr<VOxDLModelProxy> GetModelProxy() const override { return m_proxy; }
+    bool IsConstraint() const { return m_isConstraint; } // otherwise it stands for the whole bar
 
     const JAxHierPath* GetHierPath(const std::type_info& type, bool allowDerived = true) override;
     using VOxDLSelection::IsEqual;

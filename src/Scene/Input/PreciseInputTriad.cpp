@@ -15,9 +15,7 @@ PkGeMatrix3d WithOrigin(const PkGeMatrix3d& transform, const PkGePoint3d& origin
 bool QVxPreciseInputTriad::Show(const TQuRef<VOxGroupNode>& parent, EHotZone zone)
 {
     if (!m_node) {
-        constexpr uint32_t kFrame = QVx3dXfmTriadNode::kFrame;
-        m_node =
-            TQuOwned(new QVx3dXfmTriadNode(zone, m_kind == InSpace ? kFrame : kFrame | WAxTriadTypes::kPlanes, kSize));
+        m_node = TQuOwned(new QVx3dXfmTriadNode(zone, QVx3dXfmTriadNode::kAllSegments, kSize));
         m_node->SetTriadType(m_kind == InSpace ? QVx3dXfmTriadNode::OfSketch3d : QVx3dXfmTriadNode::OfCommand);
         parent->AddChild(m_node);
         m_node->UpdateDisplayList(m_default);

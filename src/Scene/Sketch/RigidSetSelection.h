@@ -41,6 +41,8 @@ public:
 
     static int32_t SelectionTypeID() { return 632; }
 
+    const TQuRef<KYxSketchRigidSetDefsFolder>& GetFolder() const { return m_folder; }
+
     const JAxHierPath* GetHierPath(const std::type_info& type, bool allowDerived = true) override;
     bool IsEqual(const SmartPtr<ZOxSelection>& other) const override;
     std::wstring GetTypeName() const override;

@@ -1,0 +1,13 @@
+// Copy and Paste, for what sketches hold.
+#include "Areas.h"
+#include "Command/Sketch/Clipboard/CopyPasteSketchCmd.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/ClipboardCommands.h"
+#include "ZOUI/SceneDocUI.h"
+
+namespace {
+const CommandArea area([](ZOxSceneDoc* document) {
+    document->UI()->AddCommandGroup(std::make_unique<ZOxClipboardCommands>(document));
+    document->UI()->AddCommand(std::make_unique<QIxCopyPasteSketchCmd>(document));
+});
+} // namespace

@@ -1,0 +1,11 @@
+// The settings of a dimension, from its context menu.
+#include "Areas.h"
+#include "Control/Dimension/DimensionSettingsCmd.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
+
+namespace {
+const CommandArea area([](ZOxSceneDoc* document) {
+    document->UI()->AddCommand(std::make_unique<QVxDimensionSettingsSettingsCmd>(document));
+});
+} // namespace

@@ -1,0 +1,312 @@
+// A command that draws lines from point to point in the sketch that is edited. Points are clicked or typed.
+#include "Areas.h"
+#include "Command/Sketch/PreciseInputCmd.h"
+#include "Command/Sketch/SketchPreciseInput.h"
+#include "JAxShared/Util.h"
+#include "MFC/CmdUI.h"
+#include "QvSrv/Document/CommandCtx.h"
+#include "QvSrv/Document/Resources.h"
+#include "QvSrv/Sketch/SketchCmd.h"
+#include "QvSrv/Triad/XfmSceneUtil.h"
+#include "QvVoObjects/SketchNode.h"
+#include "Resources.h"
+#include "Scene/Edit/TransientPreview.h"
+#include "TypedPointsState.h"
+#include "VO/GraphicsContext.h"
+#include "VO/SceneUtil.h"
+#include "VOData/DataUtil.h"
+#include "VOData/DisplayListItems.h"
+#include "VOData/PrimAttr.h"
+#include "ZOSrv/ChangeRequest.h"
+#include "ZOSrv/RequestArguments.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/EventTarget.h"
+#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/View.h"
+#include "ky/Part.h"
+
+namespace {
+
+// --- The change ------------------------------------------------------------------------------------------------------
+
+class DrawLineRequest : public ZOxChangeRequest
+{
+    DECLARE_DYNCREATE(DrawLineRequest)
+
+public:
+    explicit DrawLineRequest(const TQuRef<KYxPlanarSketch>& sketch = {}, const PkGePoint2d& start = {},
+                             const PkGePoint2d& end = {})
+        : ZOxChangeRequest(MSG_DRAW_LINE, TQU_CHANGES_MODEL),
+          m_sketch(sketch), m_start{start.x, start.y, 0}, m_end{end.x, end.y, 0}
+    {
+    }
+
+    JAxResult _Execute(ZOxSceneDoc*) override
+    {
+        if (!m_sketch)
+            return JAxResult(MSG_QV_OBJECT_GONE);
+        m_sketch->NewLine(GetPoint(m_start), GetPoint(m_end));
+        return m_sketch->GetPart()->Update();
+    }
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override
+    {
+        arguments(L"Sketch", m_sketch);
+        arguments(L"Start", m_start);
+        arguments(L"End", m_end);
+    }
+
+private:
+    // Lines that meet share the point.
+    TQuRef<KYxPoint2> GetPoint(const PkGePoint3d& place) const
+    {
+        const PkGePoint2d inSketch{place.x, place.y};
+        for (const TQuRef<KYxGeometry2>& geometry : m_sketch->GetGeometries())
+            if (const auto point = TQuRefCast<KYxPoint2>(geometry))
+                if (point->GetPosition().distanceTo(inSketch) <= PkGeContext::gTol.equalPoint())
+                    return point;
+        return m_sketch->NewPoint(inSketch);
+    }
+
+    TQuRef<KYxPlanarSketch> m_sketch;
+    PkGePoint3d m_start, m_end; // in the sketch
+};
+
+IMPLEMENT_CHANGE_REQUEST(DrawLineRequest, ZOxChangeRequest, L"DrawLine")
+
+// --- The command -----------------------------------------------------------------------------------------------------
+
+class LineCmd;
+
+// Hears the mouse.
+class LineTarget : public ZOxDocEventTarget
+{
+    DECLARE_MESSAGE_MAP()
+
+public:
+    explicit LineTarget(LineCmd& command) : m_command(command) {}
+
+private:
+    YUxTargetStatus OnActivate() override
+    {
+        SetIgnoringEsc(JAxSharedUtil::IsKeyPressed(VK_ESCAPE)); // it has just ended the placing of the triad
+        SetStatusText(GetStatusText());
+        return {};
+    }
+    YUxTargetStatus OnMouseMove(YUxEvent* event);
+    YUxTargetStatus OnLButtonDown(YUxEvent* event);
+
+    LineCmd& m_command;
+};
+// Hears what the user types.
+class LinePointState : public ZOxTargetState
+{
+    DECLARE_MESSAGE_MAP()
+
+public:
+    explicit LinePointState(LineCmd& command) : m_command(command), m_target(command) {}
+
+    YUxEventTarget* OnActivate() override;
+    void OnTerminate(int64_t reason) override;
+    void SetStatusText(UINT message) override
+    {
+        ZOxTargetState::SetStatusText(message);
+        m_target.SetStatusText(message);
+    }
+
+private:
+    void OnRefresh();
+    void OnAccept();
+    void OnStop();
+    void OnToolbarShown(bool* shown);
+    void OnReposition();
+
+    LineCmd& m_command;
+    LineTarget m_target;
+};
+
+class LineCmd : public WUxSketchCmd
+{
+    DECLARE_MESSAGE_MAP()
+
+public:
+    explicit LineCmd(ZOxSceneDoc* document) : WUxSketchCmd(document, true) {}
+
+    QVxSketchPreciseInput* GetPreciseInput() override { return m_input.get(); }
+    YUxTargetResolver* GetResolver() override { return &m_resolver; }
+    int OnInitialize() override { return FindSketch() ? 1 : 0; }
+    void OnActivate() override
+    {
+        m_sketch = FindSketch();
+        m_start.reset();
+        m_toScene = QVx3dXfmSceneUtil::GetXformFromEditedPartToRoot() * m_sketch->GetTransform();
+        m_preview = std::make_unique<QVx3dXfmTransientPreview>(m_toScene);
+        m_preview->GetDisplayList()->PushAttribute(
+            MakeCounted<VOxColorMaterialPrimAttr>(JOxColor{0.1f, 0.4f, 0.9f, 1}));
+        m_preview->Show();
+        m_input = std::make_unique<QVxSketchPreciseInput>();
+        m_input->Create(GetDocument(), GetActiveDocument(),
+                        VOxDataUtil::GetSceneTagMap().GetScene<WUxSketchNode>(m_sketch),
+                        QVxSketchPreciseInput::GetDefaultPosition());
+        m_input->SetFragment(m_sketch->GetFragment());
+        m_input->SetBaseTransform(m_sketch->GetTransform());
+        m_points.SetStatusText(MSG_LINE_START);
+    }
+    void OnTerminate(int64_t) override
+    {
+        m_input.reset();
+        m_preview.reset();
+        m_sketch = {};
+    }
+
+    bool IsInSketch() const { return m_sketch && m_sketch == FindSketch(); }
+
+    void MoveTo(const YUxEvent* event)
+    {
+        const VOxGraphicsContext* graphics = VOxSceneUtil::GetEventGraphicsContext(event);
+        if (!graphics)
+            return;
+        PkGeLine3d sight =
+            graphics->GetDrawTarget()->GetViewTransform().GetRay(event->Position().x, event->Position().y);
+        sight.transformBy(m_toScene.inverse());
+        if (PkGePoint3d place; sight.intersectWith(PkGePlane::kXYPlane, place))
+            m_mouse = {place.x, place.y};
+        Adjust();
+    }
+    void Adjust()
+    {
+        m_point = m_mouse;
+        QVxSketchPreciseInput::Curves curves;
+        if (m_input->IsShowing())
+            m_input->AdjustInput(m_point, curves);
+        ShowLine();
+    }
+    void PlacePoint()
+    {
+        if (m_start && m_start->distanceTo(m_point) <= PkGeContext::gTol.equalPoint())
+            return;
+        if (m_start)
+            GetDocument()->ProcessChangeRequest(*MakeCounted<DrawLineRequest>(m_sketch, *m_start, m_point));
+        m_start = m_point;
+        m_points.SetStatusText(MSG_LINE_END);
+        m_input->SetRelativeOrigin({m_point.x, m_point.y, 0});
+        m_input->Resume(m_input->GetCurrentState(), true);
+        ShowTriad();
+        ShowLine();
+    }
+    void ShowTriad() // beside the fields only
+    {
+        if (QVx3dXfmTriadNode* triad = m_input->GetTriadNode())
+            triad->SetVisible(m_input->IsShowing());
+        UpdateViews(ZOX_UPDATE_SCENE);
+    }
+    void PlaceTriad() { m_steps.PlaceTriad(*m_input); }
+
+private:
+    void OnUpdateLine(CCmdUI* ui) { ui->Enable(bool(FindSketch())); }
+
+    TQuRef<KYxPlanarSketch> FindSketch() const
+    {
+        const QVxCommandCtx* context = GetDocument()->FindActiveContext(ZOxSceneDoc::ECommandContext::Sketch);
+        return context ? context->GetSketch() : nullptr;
+    }
+    void ShowLine()
+    {
+        VOxDisplayList& list = *m_preview->GetDisplayList();
+        list.RemoveAll();
+        if (m_start)
+            list.Add(TQuRef<VOxDisplayListItem>(
+                new VOxDisplayListLine({m_start->x, m_start->y, 0}, {m_point.x, m_point.y, 0})));
+        m_preview->Redraw();
+    }
+
+    TQuRef<KYxPlanarSketch> m_sketch;
+    PkGeMatrix3d m_toScene;
+    std::optional<PkGePoint2d> m_start; // of the next line
+    PkGePoint2d m_mouse, m_point;       // the point lies where the typed values let it be
+    std::unique_ptr<QVx3dXfmTransientPreview> m_preview;
+    std::unique_ptr<QVxSketchPreciseInput> m_input; // while the command runs
+    LinePointState m_points{*this};
+    TypedPointsState m_steps{m_points};
+    ZOxTargetStateResolver m_resolver{&m_steps};
+};
+
+BEGIN_MESSAGE_MAP(LineCmd, WUxSketchCmd)
+ON_COMMAND(ID_SKETCH_LINE, OnCommand)
+ON_UPDATE_COMMAND_UI(ID_SKETCH_LINE, OnUpdateLine)
+END_MESSAGE_MAP()
+
+BEGIN_MESSAGE_MAP(LineTarget, ZOxDocEventTarget)
+ON_EVENT(WM_MOUSEMOVE, OnMouseMove)
+ON_EVENT(WM_LBUTTONDOWN, OnLButtonDown)
+END_MESSAGE_MAP()
+
+YUxTargetStatus LineTarget::OnMouseMove(YUxEvent* event)
+{
+    if (!m_command.IsInSketch())
+        return yux::kCancel; // the user has left it
+    m_command.MoveTo(event);
+    return {};
+}
+
+YUxTargetStatus LineTarget::OnLButtonDown(YUxEvent* event)
+{
+    const YUxTargetStatus status = OnMouseMove(event);
+    if (status == yux::kContinue)
+        m_command.PlacePoint();
+    return status;
+}
+
+BEGIN_MESSAGE_MAP(LinePointState, ZOxTargetState)
+ON_COMMAND(QVX_PRECISE_INPUT_REFRESH, OnRefresh)
+ON_COMMAND(QVX_PRECISE_INPUT_ACCEPT, OnAccept)
+ON_COMMAND(QVX_PRECISE_INPUT_CANCEL, OnStop)
+ON_FRAMEWORK_EVENT(QVX_PRECISE_INPUT_SHOWN, OnToolbarShown)
+ON_FRAMEWORK_EVENT(QVX_PRECISE_INPUT_REPOSITION, OnReposition)
+END_MESSAGE_MAP()
+
+YUxEventTarget* LinePointState::OnActivate()
+{
+    m_command.GetPreciseInput()->Resume(this, false);
+    m_command.ShowTriad();
+    return &m_target;
+}
+
+void LinePointState::OnTerminate(int64_t)
+{
+    m_command.GetPreciseInput()->Suspend(false);
+}
+
+void LinePointState::OnRefresh()
+{
+    m_command.Adjust();
+}
+
+void LinePointState::OnAccept()
+{
+    m_command.Adjust();
+    m_command.PlacePoint();
+}
+
+void LinePointState::OnStop()
+{
+    m_command.GetEventContext()->Finish(yux::kCancel);
+}
+
+void LinePointState::OnToolbarShown(bool*)
+{
+    m_command.ShowTriad();
+    m_command.Adjust();
+}
+
+void LinePointState::OnReposition()
+{
+    m_command.PlaceTriad();
+}
+
+const CommandArea area([](ZOxSceneDoc* document) {
+    document->UI()->AddCommand(std::make_unique<LineCmd>(document));
+    document->UI()->AddCommand(std::make_unique<QVxPreciseInputCmd>(document));
+});
+} // namespace

@@ -1,0 +1,3 @@
+#include "ZOUI/RibbonLinePropertiesFacilitator.h"
+
+std::optional<ZOxRibbonLinePropertiesFacilitator::Update> ZOxRibbonLinePropertiesFacilitator::s_lastUpdate;

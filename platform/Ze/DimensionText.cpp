@@ -1,0 +1,129 @@
+#include "Ze/DimensionText.h"
+
+#include "WyKernel/Fragment.h"
+#include "WyKernel/UnitUtil.h"
+#include "ky/DimensionSettings.h"
+
+#include <algorithm>
+
+namespace {
+using Info = KYxRealToleranceInfo;
+
+class Writer
+{
+public:
+    explicit Writer(const KYxReal& parameter)
+        : m_parameter(parameter), m_fragment(parameter.GetFragment()),
+          m_units(m_fragment ? m_fragment->GetUnitManager() : nullptr), m_exact(m_units)
+    {
+        if (KYxUnitDisplaySettings* settings = m_exact.DisplaySettings())
+            settings->fullValue = true;
+    }
+
+    std::wstring Value() const
+    {
+        return KYxUnitUtil::ConvertAndDisplayDouble(m_units, nullptr, m_parameter.GetUnit(), m_parameter.GetValue(),
+                                                    m_parameter.GetTolerance().precision);
+    }
+    std::wstring PreciseValue() const { return Exactly(m_parameter.GetValue()); }
+
+    std::wstring WithTolerance(const KYxStandardTolerances& standard) const
+    {
+        const Info& tolerance = m_parameter.GetTolerance();
+        const std::wstring& fit = tolerance.holeClass.empty() ? tolerance.shaftClass : tolerance.holeClass;
+        switch (tolerance.type) {
+        case Info::Basic:
+            return Value();
+        case Info::Symmetric:
+            return Value() + L" ±" + Number(Read(tolerance.upper));
+        case Info::Deviation:
+            return Value() + L" " + Deviations();
+        case Info::LimitsStacked:
+        case Info::LimitsLinear:
+            return Limits();
+        case Info::Maximum:
+            return Value() + L" MAX";
+        case Info::Minimum:
+            return Value() + L" MIN";
+        case Info::FitsStacked:
+        case Info::FitsLinear:
+            return Value() + L" " + fit;
+        case Info::FitsLimits:
+            return Value() + L" " + fit + L" (" + Limits() + L")";
+        case Info::FitsTolerance:
+            return Value() + L" " + fit + L" (" + Deviations() + L")";
+        case Info::Default:
+            break;
+        }
+        const KYxStandardTolerance* found = FindStandard(standard);
+        return found ? Value() + L" ±" + Number(Read(found->tolerance)) : Value();
+    }
+
+private:
+    std::wstring Exactly(double value) const
+    {
+        return KYxUnitUtil::ConvertAndDisplayDouble(m_exact, nullptr, m_parameter.GetUnit(), value);
+    }
+    std::wstring Number(double value) const // in the unit of the parameter
+    {
+        return KYxUnitUtil::FormatNumeric(m_exact, value / m_parameter.GetUnit().InternalFactor());
+    }
+    double Read(const std::wstring& text) const
+    {
+        double value = 0;
+        KYxUnitUtil::EqnIsDouble(text, value, m_fragment ? m_fragment->GetUnitManager() : nullptr, m_fragment,
+                                 &m_parameter.GetUnit());
+        return value;
+    }
+    std::wstring Deviations() const
+    {
+        const auto write = [this](const std::wstring& text) {
+            const double value = Read(text);
+            return (value > 0 ? L"+" : L"") + Number(value);
+        };
+        return write(m_parameter.GetTolerance().upper) + L"/" + write(m_parameter.GetTolerance().lower);
+    }
+    std::wstring Limits() const
+    {
+        const Info& tolerance = m_parameter.GetTolerance();
+        return Exactly(m_parameter.GetValue() + Read(tolerance.lower)) + L" – " +
+               Exactly(m_parameter.GetValue() + Read(tolerance.upper));
+    }
+    const KYxStandardTolerance* FindStandard(const KYxStandardTolerances& standard) const
+    {
+        const KYxUnitDisplaySettings* settings = m_units.DisplaySettings();
+        if (!standard.areUsed || !settings)
+            return nullptr;
+        const bool isAngle = m_parameter.GetUnit().GetSimpleUnit().Type() == KYxUnitSimple::Angle;
+        const int own = m_parameter.GetTolerance().precision;
+        const int precision = own >= 0 ? own : isAngle ? settings->angularPrecision : settings->linearPrecision;
+        const std::vector<KYxStandardTolerance>& all = isAngle ? standard.angular : standard.linear;
+        const auto found = std::ranges::find(all, precision, &KYxStandardTolerance::precision);
+        return found == all.end() ? nullptr : &*found;
+    }
+
+    const KYxReal& m_parameter;
+    const TQuRef<KYxFragment> m_fragment;
+    const KYxUnitContext m_units;
+    KYxUnitContext m_exact;
+};
+} // namespace
+
+std::wstring ZExMakeDimensionText(const KYxReal& parameter)
+{
+    const TQuDatabase* database = TQu::DatabaseOf(&parameter);
+    const TQuRef<KYxDimensionSettings> settings = database ? KYxDimensionSettings::Of(*database) : nullptr;
+    const Writer writer(parameter);
+    switch (settings ? settings->GetDisplay() : KYxDimensionSettings::Value) {
+    case KYxDimensionSettings::Name:
+        return parameter.GetName();
+    case KYxDimensionSettings::Expression:
+        return parameter.GetName() + L" = " + parameter.GetEquation();
+    case KYxDimensionSettings::Tolerance:
+        return writer.WithTolerance(settings->GetStandardTolerances());
+    case KYxDimensionSettings::PreciseValue:
+        return writer.PreciseValue();
+    default:
+        return writer.Value();
+    }
+}

@@ -1,0 +1,254 @@
+#include "Command/Sketch/Clipboard/SketchPaste.h"
+
+#include "Command/Sketch/Clipboard/CopyPasteSketchCmd.h"
+#include "QvSrv/Document/CommandCtx.h"
+#include "QvSrv/Selection/FaceSelection.h"
+#include "QvSrv/Selection/WorkplaneSelection.h"
+#include "QvSrv/Sketch/CloneRequests.h"
+#include "QvSrv/Style/CompositeRequests.h"
+#include "Scene/Sketch/ImageSelection.h"
+#include "ZOSrv/DataObject.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/Part.h"
+#include "ky/SketchUtil.h"
+#include "ky/Spline2.h"
+
+#include <algorithm>
+
+namespace {
+using Blocks = std::vector<TQuRef<KYxSketchRigidSetDef>>;
+
+bool CanHold(const TQuRef<KYxPlanarSketch>& target, const std::vector<TQuRef<KYxRigidSetInstance2>>& instances)
+{
+    const auto block = TQuRefCast<KYxSketchRigidSetDef>(target);
+    return !block || std::ranges::all_of(instances, [&](const TQuRef<KYxRigidSetInstance2>& instance) {
+        return CloneSketchToSketchRequest::CanCloneBlockInstance(*instance, *block);
+    });
+}
+
+void AddWithInner(Blocks& blocks, const TQuRef<KYxSketchRigidSetDef>& block)
+{
+    if (!block)
+        return;
+    Blocks all = KYxSketchUtil::GetSketchBlockDefs(*block);
+    all.push_back(block);
+    for (const TQuRef<KYxSketchRigidSetDef>& each : all)
+        if (!std::ranges::count(blocks, each))
+            blocks.push_back(each);
+}
+
+template <class Node> std::vector<TQuRef<Node>> Select(const std::vector<TQuRef<KYxNode>>& nodes)
+{
+    std::vector<TQuRef<Node>> selected;
+    for (const TQuRef<KYxNode>& node : nodes)
+        if (const auto found = TQuRefCast<Node>(node))
+            selected.push_back(found);
+    return selected;
+}
+} // namespace
+
+SketchPaste::SketchPaste(ZOxSceneDoc& document, ZOxDataObject& data, uint32_t& pasteCount)
+    : m_document(document), m_data(data), m_pasteCount(pasteCount), m_copied(ReadClipboardBlock(data)),
+      m_part(TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb())))
+{
+}
+
+bool SketchPaste::Accept()
+{
+    m_data.SetAccepted(true);
+    return m_data.GetAccept();
+}
+
+bool SketchPaste::Prepare()
+{
+    if (m_copied.nodes.empty())
+        return true;
+    const ZOxSceneDoc* source = KAxDocUtil::DocumentOf(m_copied.nodes.front());
+    if (m_data.GetOperation() == ZOxDataObject::PasteInDocument && source != &m_document)
+        return false;
+    if (m_copied.flags & CopiedNodes::InSpace) {
+        PasteInSpace();
+        return true;
+    }
+    if (m_copied.flags & CopiedNodes::WholeSketches)
+        for (const TQuRef<KYxPlanarSketch>& sketch : Select<KYxPlanarSketch>(m_copied.nodes)) {
+            if (!KYxSketchUtil::GetText(*sketch).empty())
+                m_copied.flags |= CopiedNodes::Texts;
+            if (!KYxSketchUtil::GetPictures(*sketch).empty())
+                m_copied.flags |= CopiedNodes::Images;
+        }
+    const bool hasForeign = m_copied.flags & (CopiedNodes::Texts | CopiedNodes::Images);
+    if (hasForeign && source && source->GetDocumentType() != m_document.GetDocumentType())
+        return false;
+    if (m_copied.IsOnly(CopiedNodes::WholeSketches))
+        return PasteSketches();
+    return !m_copied.IsOnly(CopiedNodes::Elements) || PasteElements();
+}
+
+// --- Where it goes ---------------------------------------------------------------------------------------------------
+
+TQuRef<KYxPlanarSketch> SketchPaste::FindEditedSketch() const
+{
+    const QVxCommandCtx* context = m_document.FindActiveContext(ZOxSceneDoc::ECommandContext::Sketch);
+    return context ? context->GetSketch() : nullptr;
+}
+
+TQuRef<KYxPlanarSketch> SketchPaste::FindSelectedSketch(bool* isUsable) const
+{
+    const auto selection = DynamicCast<WUxSketchSelection>(m_data.GetSelection());
+    if (!DynamicCast<WUxSketchObjectSelection>(selection) && !DynamicCast<WUxImageSelection>(selection))
+        return {};
+    if (isUsable)
+        *isUsable = selection->IsInModel();
+    return selection->GetSketch();
+}
+
+// --- Whole sketches and blocks ---------------------------------------------------------------------------------------
+
+bool SketchPaste::PasteSketches()
+{
+    const auto sketches = Select<KYxPlanarSketch>(m_copied.nodes);
+    const TQuRef<KYxFragment> source = m_copied.nodes.front()->GetFragment();
+    if (sketches.size() != m_copied.nodes.size() ||
+        std::ranges::any_of(sketches, [&](const auto& each) { return each->GetFragment() != source; }))
+        return false;
+    const auto definitions = Select<KYxSketchRigidSetDef>(m_copied.nodes);
+    if (!m_part && !definitions.empty())
+        return false;
+    if (m_data.GetAccept() && m_part && m_part->GetFragment() != source) {
+        Blocks blocks;
+        for (const TQuRef<KYxPlanarSketch>& sketch : sketches) {
+            for (const TQuRef<KYxSketchRigidSetDef>& block : KYxSketchUtil::GetSketchBlockDefs(*sketch))
+                AddWithInner(blocks, block);
+            AddWithInner(blocks, TQuRefCast<KYxSketchRigidSetDef>(sketch));
+        }
+        if (!QIxCopyPasteSketchCmd::CheckExistingBlockDef(*m_part->GetFragment(), blocks))
+            return false;
+    }
+    if (!definitions.empty()) {
+        if (Accept())
+            m_request = MakeCounted<CloneDefinitionRequest>(definitions);
+        return true;
+    }
+    return sketches.size() > 1 || PasteSketch(sketches.front());
+}
+
+bool SketchPaste::PasteSketch(const TQuRef<KYxPlanarSketch>& sketch)
+{
+    const TQuRef<KYxPlanarSketch> edited = FindEditedSketch();
+    if (!edited && m_part) {
+        const auto face = DynamicCast<QIxFaceSelection>(m_data.GetSelection());
+        const auto plane = DynamicCast<QVxWorkplaneSelection>(m_data.GetSelection());
+        if (face && face->IsPlanarFace()) {
+            if (Accept())
+                m_request = MakeCounted<CloneSketchToFaceRequest>(face->GetPart(), face->GetBodyNode()->GetBody(),
+                                                                  face->Face(), sketch);
+        } else if (plane && plane->IsInModel() && Accept())
+            m_request = MakeCounted<CloneSketchToPlaneRequest>(plane->GetPart(), plane->GetWorkplane(), sketch);
+        return true;
+    }
+    bool isUsable = true;
+    const TQuRef<KYxPlanarSketch> selected = FindSelectedSketch(&isUsable);
+    const TQuRef<KYxPlanarSketch> target = selected ? selected : edited;
+    if (!CanHold(target, KYxSketchUtil::GetSketchBlockInstances(*sketch)))
+        return false;
+    if (!target || !isUsable || selected == sketch)
+        return true;
+    if (Accept())
+        m_request = MakeCounted<CloneSketchToSketchRequest>(
+            sketch, target, QIxCopyPasteSketchCmd::GetPlacedPoint(m_document, target, m_data.GetCursorPointOnView()));
+    return true;
+}
+
+// --- What was in sketches --------------------------------------------------------------------------------------------
+
+std::vector<SketchPaste::Group> SketchPaste::FindGroups() const
+{
+    std::vector<Group> groups;
+    TQuRef<KYxPlanarSketch> sketch = TQuRefCast<KYxPlanarSketch>(m_copied.nodes.front());
+    for (size_t i = 1; i < m_copied.nodes.size(); ++i) {
+        TQuRef<KYxNode> node = m_copied.nodes[i];
+        // What belongs to the others comes along with them: handles, frames, the places of texts.
+        if (const auto handle = TQuRefCast<KYxHandle2>(node); handle && handle->GetOwnerSpline())
+            node = handle->GetOwnerSpline();
+        if (const auto geometry = TQuRefCast<KYxGeometry2>(node))
+            sketch = geometry->GetPlanarSketch();
+        else if (const auto picture = TQuRefCast<KYxPicture>(node); picture && picture->GetSketch())
+            sketch = picture->GetSketch();
+        else if (const auto text = TQuRefCast<KYxString>(node); text && text->GetConstraint()) {
+            if (!text->GetConstraint()->IsIntact())
+                return {};
+            sketch = text->GetPlanarSketch();
+        }
+        if (!sketch)
+            return {};
+        auto group = std::ranges::find(groups, sketch, &Group::sketch);
+        if (group == groups.end())
+            group = groups.insert(group, {sketch, {}});
+        if (!std::ranges::count(group->nodes, node))
+            group->nodes.push_back(node);
+    }
+    return groups;
+}
+
+bool SketchPaste::PasteElements()
+{
+    const TQuRef<KYxPlanarSketch> selected = FindSelectedSketch();
+    const TQuRef<KYxPlanarSketch> target = selected ? selected : FindEditedSketch();
+    if (!target)
+        return true;
+    if (!CanHold(target, Select<KYxRigidSetInstance2>(m_copied.nodes)))
+        return false;
+    if (!m_part && (m_copied.flags & CopiedNodes::Images))
+        return true;
+    if (!Accept())
+        return true;
+
+    const std::vector<Group> groups = FindGroups();
+    if (groups.empty())
+        return false;
+    const PkGePoint2d place = QIxCopyPasteSketchCmd::GetPlacedPoint(m_document, target, m_data.GetCursorPointOnView());
+    ++m_pasteCount;
+    const auto composite = QVxCompositeRequests::CreateCloneSketchGeomsCompositeRequest();
+    for (const Group& group : groups) {
+        if (target->GetFragment() != group.sketch->GetFragment()) {
+            Blocks blocks;
+            for (const TQuRef<KYxRigidSetInstance2>& instance : Select<KYxRigidSetInstance2>(group.nodes))
+                AddWithInner(blocks, instance->GetBlock());
+            if (!QIxCopyPasteSketchCmd::CheckExistingBlockDef(*target->GetFragment(), blocks))
+                return false;
+        }
+        composite->AddRequest(MakeCounted<CloneSketchGeomRequest>(group.sketch, group.nodes, target,
+                                                                  static_cast<int>(m_pasteCount), place));
+    }
+    m_request = composite;
+    return true;
+}
+
+// --- In space --------------------------------------------------------------------------------------------------------
+
+void SketchPaste::PasteInSpace()
+{
+    const auto source = TQuRefCast<KYxSketch3d>(m_copied.nodes.front());
+    if (!HasNoClient(&m_document) || !m_part || !source)
+        return;
+    const QVxCommandCtx* context = m_document.FindActiveContext(ZOxSceneDoc::ECommandContext::Sketch3d);
+    const auto target = context ? TQuRefCast<KYxSketch3d>(context->GetEditedObject()) : nullptr;
+    const bool copiesAll = m_copied.IsOnly(CopiedNodes::WholeSketches);
+    if (copiesAll ? m_copied.nodes.size() > 1 : !m_copied.IsOnly(CopiedNodes::Elements))
+        return;
+    if (!Accept())
+        return;
+    std::vector<TQuRef<KYxGeometry3>> geometries;
+    if (!copiesAll)
+        for (TQuRef<KYxGeometry3>& geometry : Select<KYxGeometry3>(m_copied.nodes)) {
+            if (const auto handle = TQuRefCast<KYxHandle3>(geometry); handle && handle->GetOwnerSpline())
+                geometry = handle->GetOwnerSpline();
+            if (!std::ranges::count(geometries, geometry))
+                geometries.push_back(geometry);
+        }
+    const auto composite = QVxCompositeRequests::CreateCloneSketchGeomsCompositeRequest();
+    composite->AddRequest(MakeCounted<QVxCloneSketch3dGeomsRequest>(source, target, geometries, copiesAll));
+    m_request = composite;
+}

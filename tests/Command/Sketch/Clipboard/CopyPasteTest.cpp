@@ -1,0 +1,156 @@
+// Copy and Paste of what sketches hold: what comes along, where it can go, and when the copy is forgotten.
+#include "Bench.h"
+#include "Command/Sketch/Clipboard/SketchClipboard.h"
+#include "QvSrv/Selection/SketchGeomSelections.h"
+#include "VOData/DataUtil.h"
+#include "Windows/Clipboard.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/Part.h"
+#include "ky/SketchUtil.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <cstring>
+
+namespace {
+using testing::HasSubstr;
+using Steps = std::vector<std::string>;
+
+constexpr char kOffered[] = "Paste is offered";
+
+class SketchCopying : public testing::Test
+{
+protected:
+    SketchCopying() { bench.Play({"part", "size 800 600", "sketch \"XY Plane\"", "line 0 0 1 0", "view top"}); }
+
+    ZOxSceneDoc& GetDocument() const { return *bench.GetApplication().GetActiveDocument(); }
+    TQuRef<KYxPlanarSketch> GetSketch(size_t index) const
+    {
+        std::vector<TQuRef<KYxPlanarSketch>> sketches;
+        for (const TQuRef<KYxFeature>& feature :
+             TQuRefCast<KYxPart>(KYxComponent::Of(GetDocument().GetTQuDb()))->GetAllFeatures())
+            if (const auto sketch = TQuRefCast<KYxPlanarSketch>(feature);
+                sketch && !TQuRefCast<KYxSketchRigidSetDef>(feature))
+                sketches.push_back(sketch);
+        return sketches.at(index);
+    }
+    template <class Geometry> static size_t Count(const KYxPlanarSketch& sketch)
+    {
+        return std::ranges::count_if(sketch.GetGeometries(),
+                                     [](const auto& each) { return bool(TQuRefCast<Geometry>(each)); });
+    }
+
+    // As the model browser does it.
+    void SelectSketch(const TQuRef<KYxPlanarSketch>& sketch) const
+    {
+        GetDocument().GetPreSelectionSet()->RemoveAll();
+        GetDocument().GetPreSelectionSet()->Add(MakeCounted<WUxSketchObjectSelection>(
+            sketch, VOxScenePath(VOxDataUtil::GetSceneTagMap().GetScene<WUxSketchNode>(sketch)), PkGePoint3d()));
+    }
+    void CopyLine() { bench.Play({"edit sketch Sketch1", "click at 0.5 0 0", "key ctrl C"}); }
+
+    Bench bench;
+};
+
+TEST_F(SketchCopying, TakesWhatHoldsBetweenTheCopies)
+{
+    bench.Play({"line 1 0 1 2", "constrain horizontal Line3", "constrain perpendicular Line3 and Line5",
+                "dimension distance Line3 at 0.5 -1 1 cm", "edit sketch Sketch1", "click at 0.2 0 0", "key ctrl C",
+                "move at 4 4 0", "key ctrl V"});
+    const TQuRef<KYxPlanarSketch> sketch = GetSketch(0);
+    EXPECT_EQ(Count<KYxLine2>(*sketch), 3u);
+    std::vector<TQuRef<KYxReal>> lengths;
+    for (const TQuRef<KYxConstraint2>& constraint : sketch->GetConstraints())
+        if (const auto dimension = TQuRefCast<KYxDimensionConstraint2>(constraint))
+            lengths.push_back(dimension->GetParameter());
+    EXPECT_EQ(sketch->GetConstraints().size(), 5u); // the right angle stays alone
+    ASSERT_EQ(lengths.size(), 2u);
+    ASSERT_TRUE(lengths[0] != lengths[1]);
+
+    ASSERT_TRUE(lengths[1]->SetEquation(L"3 cm").IsOk());
+    ASSERT_TRUE(sketch->GetPart()->Update().IsOk());
+    EXPECT_THAT(bench.Print("model"), HasSubstr("line \"Line3\" from 0 0 to 1 0"));
+}
+
+TEST_F(SketchCopying, IsForgottenOnceTheObjectIsAnother)
+{
+    const std::pair<const char*, Steps> cases[] = {
+        {kOffered, {"line 0 5 1 5"}}, // the sketch only gains something
+        {kOffered, {"end sketch", "edit sketch Sketch1"}},
+        {"Paste isn't offered", {"line 0 5 1 5", "undo"}},
+        {"Paste isn't offered", {"click at 0.5 0 0", "key Delete"}},
+        {"Paste isn't offered", {"dimension distance Line3 at 0.5 -1 3 cm"}},
+    };
+    for (const auto& [offer, steps] : cases) {
+        CopyLine();
+        EXPECT_THAT(bench.Print("clipboard"), HasSubstr(kOffered));
+        bench.Play(steps);
+        EXPECT_THAT(bench.Print("clipboard"), HasSubstr(offer)) << steps.front();
+        bench.Play({"end sketch", "part", "sketch \"XY Plane\"", "line 0 0 1 0", "view top"});
+    }
+    // What another program has put there is not ours.
+    CopyLine();
+    SetClipboardText(L"text");
+    bench.Play({"line 0 5 1 5", "undo"});
+    EXPECT_EQ(GetClipboardText(), L"text");
+}
+
+TEST_F(SketchCopying, DoesNotTrustTheClipboard)
+{
+    CopyLine();
+    ASSERT_TRUE(OpenClipboard(nullptr));
+    const std::vector<std::byte> data = *GetClipboardData(GetCopiedNodesFormat());
+    CloseClipboard();
+    for (const uint64_t characters : {uint64_t(0), uint64_t(data.size()), ~uint64_t(0), uint64_t(1) << 63}) {
+        std::vector<std::byte> broken = data;
+        std::memcpy(broken.data(), &characters, sizeof characters);
+        OpenClipboard(nullptr);
+        SetClipboardData(GetCopiedNodesFormat(), broken);
+        CloseClipboard();
+        EXPECT_THAT(bench.Print("clipboard"), HasSubstr("isn't offered")) << characters;
+    }
+    OpenClipboard(nullptr);
+    SetClipboardData(GetCopiedNodesFormat(), {data.begin(), data.begin() + 10});
+    CloseClipboard();
+    EXPECT_THAT(bench.Print("clipboard"), HasSubstr("isn't offered"));
+}
+
+TEST_F(SketchCopying, PutsWholeSketchesIntoOthersAndIntoThemselves)
+{
+    bench.Play({"sketch \"XZ Plane\"", "circle 0 0 1"});
+    SelectSketch(GetSketch(0));
+    bench.Play({"key ctrl C"});
+    EXPECT_THAT(bench.Print("clipboard"), HasSubstr("isn't offered")); // the sketch itself is selected
+
+    SelectSketch(GetSketch(1));
+    bench.Play({"edit sketch Sketch1", "move at 0.5 2 0", "key ctrl V", "key ctrl V"});
+    EXPECT_EQ(Count<KYxLine2>(*GetSketch(0)), 4u); // the second time with the first copy
+    EXPECT_EQ(Count<KYxLine2>(*GetSketch(1)), 0u);
+}
+
+TEST_F(SketchCopying, AsksBeforeABlockMeansSomethingElse)
+{
+    bench.Play({"block Corner  0 0  1 0  1 1", "insert Corner at 6 0"});
+    const TQuRef<KYxPlanarSketch> source = GetSketch(0);
+    const TQuRef<KYxSketchRigidSetDef> block = KYxSketchUtil::GetSketchBlockDefs(*source).at(0);
+    const auto pasteIntoNew = [&](const Steps& answers) {
+        bench.Play({"edit sketch Sketch1", "move at 0 0 0"});
+        bench.Play(answers);
+        bench.Play({"key ctrl V", "end sketch"});
+    };
+    SelectSketch(source);
+    bench.Play({"key ctrl C", "part", "size 800 600", "sketch \"XY Plane\"", "view top"});
+    pasteIntoNew({});
+    pasteIntoNew({});
+    const TQuRef<KYxPlanarSketch> target = GetSketch(0);
+    EXPECT_EQ(Count<KYxRigidSetInstance2>(*target), 2u);
+    EXPECT_EQ(KYxSketchUtil::GetSketchBlockDefs(*target).size(), 1u); // the block came only once
+
+    block->NewPoint({9, 9});
+    pasteIntoNew({"answer Cancel"});
+    EXPECT_EQ(Count<KYxRigidSetInstance2>(*target), 2u);
+    pasteIntoNew({"answer OK"});
+    EXPECT_EQ(Count<KYxRigidSetInstance2>(*target), 3u);
+}
+} // namespace

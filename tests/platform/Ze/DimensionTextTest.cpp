@@ -1,0 +1,57 @@
+#include "WyKernel/Fragment.h"
+#include "Windows/Format.h"
+#include "Ze/DimensionText.h"
+#include "ky/DimensionSettings.h"
+#include "ky/Part.h"
+
+#include <gtest/gtest.h>
+
+TEST(DimensionText, ShowsWhatTheDocumentWants)
+{
+    using Settings = KYxDimensionSettings;
+    using Info = KYxRealToleranceInfo;
+    TQuDatabase database;
+    const TQuRef<KYxPart> part = KYxPart::Create(database);
+    const TQuRef<KYxUnitManager> units = KYxUnitManager::Of(database);
+    const TQuRef<Settings> settings = Settings::Of(database);
+    TQuRef<KYxReal> size;
+    ASSERT_TRUE(part->GetFragment()
+                    ->NewUserParameter(L"Size", L"12.34567 mm", KYxUnitComplex(units->System().Length()), size)
+                    .IsOk());
+    settings->SetStandardTolerances({.areUsed = true, .linear = {{3, L"0.5 mm"}, {1, L"2 mm"}}});
+
+    const Info plain;
+    Info range;
+    range.type = Info::Deviation;
+    range.upper = L"0.1 mm";
+    range.lower = L"-0.2 mm";
+    const auto with = [&](Info::EToleranceDisplayType type, int precision = -1) {
+        Info info = range;
+        info.type = type;
+        info.precision = precision;
+        return info;
+    };
+    Info fit = with(Info::FitsLinear);
+    fit.holeClass = L"H7";
+    const std::tuple<Settings::EDisplay, Info, const wchar_t*> cases[] = {
+        {Settings::Value, plain, L"12.346 mm"},
+        {Settings::Value, range, L"12.346 mm"},
+        {Settings::Value, with(Info::Default, 1), L"12.3 mm"},
+        {Settings::Name, plain, L"Size"},
+        {Settings::Expression, plain, L"Size = 12.34567 mm"},
+        {Settings::PreciseValue, plain, L"12.34567 mm"},
+        {Settings::Tolerance, plain, L"12.346 mm ±0.5"},
+        {Settings::Tolerance, with(Info::Default, 1), L"12.3 mm ±2"},
+        {Settings::Tolerance, with(Info::Default, 2), L"12.35 mm"},
+        {Settings::Tolerance, with(Info::Symmetric), L"12.346 mm ±0.1"},
+        {Settings::Tolerance, range, L"12.346 mm +0.1/-0.2"},
+        {Settings::Tolerance, with(Info::LimitsStacked), L"12.14567 mm – 12.44567 mm"},
+        {Settings::Tolerance, with(Info::Maximum), L"12.346 mm MAX"},
+        {Settings::Tolerance, fit, L"12.346 mm H7"},
+    };
+    for (const auto& [display, tolerance, expected] : cases) {
+        settings->SetDisplay(display);
+        size->SetTolerance(tolerance);
+        EXPECT_EQ(ToUtf8(ZExMakeDimensionText(*size)), ToUtf8(expected));
+    }
+}
