@@ -285,6 +285,8 @@ void LinePointState::OnRefresh()
 
 void LinePointState::OnAccept()
 {
+    if (!m_command.IsInSketch())
+        return OnStop(); // the user has left it
     m_command.Adjust();
     m_command.PlacePoint();
 }

@@ -53,7 +53,7 @@ enum : UINT
     ID_CENTER_OF_GRAVITY = 20110, // a command
     ID_OPEN_DRAWING = 20120,      // likewise
 
-    ID_SKETCH_LINE = 29832, // a command
+    ID_SKETCH_LINE = 29832,         // a command
     ID_LINE_PROPERTIES_BAR = 20130, // a command
 
     MSG_SET_PARAMETER = 0xE00F0101,

@@ -33,6 +33,7 @@ public:
         KeyInItem = 13,
         KeyInOpenList = 14,
         WheelTurned = 15, // over a value
+        Committed = 16,   // the user leaves a value that he has changed
     };
 
     struct EventArgs

@@ -382,6 +382,11 @@ void MiniToolbarWindow::OnValueState(UINT id, UINT message)
     numbers[MTB::SelectionEnd] = uint64_t(end);
     if (message == WM_SETFOCUS || message == WM_KILLFOCUS) // until then the focus may only be wanted
         numbers[MTB::HasFocus] = message == WM_SETFOCUS;
+    const std::wstring text = ItemOf(id).GetText(MTB::ValueText);
+    if (message == WM_SETFOCUS)
+        m_textAtFocus = text;
+    else if (message == WM_KILLFOCUS && text != m_textAtFocus)
+        Tell(Event::Committed, ItemOf(id));
 }
 
 void MiniToolbarWindow::OnValueClicked(UINT id)

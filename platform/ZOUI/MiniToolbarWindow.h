@@ -54,6 +54,7 @@ private:
     std::vector<CRect> m_separators;
     CToolTipCtrl m_tips;
     HWND m_view = nullptr;
+    std::wstring m_textAtFocus; // of the value that has the focus, when it got it
     UINT m_hovered = 0;
     bool m_hadMouse = false;
     bool m_isFaded = false; // hidden until the mouse comes near

@@ -5,6 +5,13 @@
 
 #include <functional>
 
+class CWnd;
+class WAxEventArgs;
+class WAxInput;
+class WAxRvecModifierDataSource;
+class ZOxRvecDataSource;
+class ZOxState;
+
 // One value: its field in the toolbar, that of a dialog if there is one, and what the command makes of it.
 class ZOxSynchronizedRvecs
 {
@@ -14,9 +21,27 @@ public:
     // What the user does to the item. An entry of its menu is the event's item, and this value's item its parent.
     virtual void ProcessMTBEvent(ZOxMiniToolbarNotifier::EEventType type,
                                  const ZOxMiniToolbarNotifier::EventArgs& args) = 0;
+    // The same, when a program does it: nobody is there to answer.
+    virtual void ProcessMTBEventForAPI(ZOxMiniToolbarNotifier::EEventType type,
+                                       const ZOxMiniToolbarNotifier::EventArgs& args)
+    {
+        ProcessMTBEvent(type, args);
+    }
     virtual void ActivateInput() = 0; // the user wants to enter the value now
     virtual void UpdateMtbEditCtrl() = 0;
     virtual void SetFocus(int source, bool selectAll) = 0; // a ZOxRvecControllerMgr::EUiSource
+    virtual ZOxState* GetRVECState() { return nullptr; }   // in which the value can be picked in the view
+    virtual void SetDialogWnd(CWnd* /*field*/) {}          // of a dialog that shows the same value; null: none does
+
+    // A text that is shown instead of the value.
+    virtual void SetDisplayText(const std::wstring& /*text*/) {}
+    virtual void ClearDisplayText() {}
+
+    // --- Values of an interactor's inputs
+    virtual const WAxInput* GetInput() const { return nullptr; }
+    virtual bool IsOf(const WAxInput* /*input*/, uint32_t /*dimension*/) const { return false; }
+    virtual void SetDataSource(const ZOxRvecDataSource* /*source*/) {} // null: the input is gone
+    virtual void OnInputEvent(const WAxEventArgs& /*args*/) {}         // of its input
 
     // What was typed reaches the command a moment later, or now.
     virtual bool IsEditInProgress() const = 0;
@@ -49,6 +74,15 @@ public:
     EUiSource GetUiSource() const { return m_source; }
     void SetUiSource(EUiSource source) { m_source = source; }
     bool IsUiSource(EUiSource source) const { return m_source == source; }
+
+    // --- Values of an interactor's inputs. Without a field for the value nothing happens.
+    ZOxSynchronizedRvecs* MatchingRvec(const WAxRvecModifierDataSource& source) const; // null when there is none
+    ZOxSynchronizedRvecs* GetActiveRvec() const; // that the user is to enter: of the active or quasi-active modifier
+    void SetFocus(EUiSource source, bool selectAll);
+    void SetDisplayText(const WAxRvecModifierDataSource& source, const std::wstring& text);
+    void ClearDisplayText(const WAxRvecModifierDataSource& source);
+    void OnInputEvent(WAxInput& input, const WAxEventArgs& args);
+    void OnInputGone(const WAxInput* input);
 
     bool IsEditInProgress() const;
     void CommitEditingValues();

@@ -122,8 +122,8 @@ public:
         std::system((host + " --out " + folder + " " + folder + "/replay >" + folder + "/replayed 2>&1").c_str());
         ExpectSame(ReadFile(m_folder / "replayed"), wanted, "Replayed");
         for (size_t i = 0; i < GetDocuments().size(); ++i)
-            ExpectSame(ReadObjects(m_folder / ("replayed" + std::to_string(i))),
-                       ReadObjects(m_folder / ("part" + std::to_string(i))), "Replayed");
+            ExpectSame(WithoutGuids(ReadObjects(m_folder / ("replayed" + std::to_string(i)))),
+                       WithoutGuids(ReadObjects(m_folder / ("part" + std::to_string(i)))), "Replayed");
     }
 
 private:
@@ -133,6 +133,16 @@ private:
     }
     ZOxSceneDoc& GetDocument() const { return *m_bench.GetApplication().GetActiveDocument(); }
     const KYxPart& GetPart() const { return *TQuRefCast<KYxPart>(KYxComponent::Of(GetDocument().GetTQuDb())); }
+
+    static std::string WithoutGuids(const std::string& objects) // a block that is made anew is another one
+    {
+        std::istringstream lines(objects);
+        std::string rest;
+        for (std::string line; std::getline(lines, line);)
+            if (!line.starts_with(" guid "))
+                rest += line + "\n";
+        return rest;
+    }
 
     std::string GetModel()
     {

@@ -161,6 +161,8 @@ void WAxInteractor::Forget(WAxInput* input)
 {
     std::erase(m_inputs, input);
     std::erase_if(m_toolbarItems, [&](const ToolbarItem& item) { return item.input == input; });
+    if (m_values)
+        m_values->OnInputGone(input);
     for (WAxInput** each : {&m_previous, &m_primary, &m_announced})
         if (*each == input)
             *each = nullptr;
@@ -200,6 +202,8 @@ void WAxInteractor::OnInputEvent(WAxInput& input, WAxEventArgs& args)
         return;
     WAxJournal::Record(input, args);
     const uint64_t serial = input.GetSerial();
+    if (m_values)
+        m_values->OnInputEvent(input, args);
     CallInputEventSink(&input, args);
     if (!m_isRunning || !SerialNumber::IsAlive(serial))
         return;

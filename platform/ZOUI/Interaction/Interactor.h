@@ -23,6 +23,7 @@ class WAxInteractor;
 class WAxJournal;
 class WAxUIPanel;
 class ZOxRvecControllerMgr;
+class ZOxRvecDataSource;
 class ZOxState;
 
 // What an item of a toolbar does with its input.
@@ -211,6 +212,8 @@ private:
     void UpdatePreview();
     const ToolbarItem* FindToolbarItem(const std::wstring& name) const;
     void ShowInItem(const ToolbarItem& item);
+    static std::unique_ptr<ZOxRvecDataSource> MakeDataSource(const ToolbarItem& item);
+    void SynchronizeValue(const ToolbarItem& item); // its field with the input, once the toolbar is there
 
     WAxCommand* m_command;
     VOxSceneView* m_activeView = nullptr;

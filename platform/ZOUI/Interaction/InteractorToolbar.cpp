@@ -56,19 +56,31 @@ void WAxInteractor::UpdateMiniToolBar()
     if (!m_toolbar)
         return;
     if (!m_values)
-        m_values = std::make_unique<ZOxRvecControllerMgr>(
-            [this](const std::wstring& name) -> std::unique_ptr<ZOxSynchronizedRvecs> {
-                const ToolbarItem* item = FindToolbarItem(name);
-                auto* modifier = item ? dynamic_cast<WAxModifier*>(item->input) : nullptr;
-                WAxRvecModifierDataSource source(modifier, item && item->number != 0xFFFFFFFF ? item->number : 0);
-                return modifier ? QOxUIxUtil::Get()->CreateSynchronizedEdits(&source) : nullptr;
-            });
+        m_values = std::make_unique<ZOxRvecControllerMgr>([this](const std::wstring& name) {
+            return QOxUIxUtil::Get()->CreateSynchronizedEdits(*MakeDataSource(*FindToolbarItem(name)), *m_values,
+                                                              *m_toolbar, name);
+        });
     util->ShowMiniToolbar(*m_toolbar, GetToolbarPlace(*this));
     for (const ToolbarItem& item : m_toolbarItems)
-        if (item.type == WAxSynchValue && m_toolbar->FindItem(item.name))
-            m_values->RegisterRvec(item.name);
+        SynchronizeValue(item);
     OnChangeMiniToolbar();
     RefreshMiniToolbar();
+}
+
+std::unique_ptr<ZOxRvecDataSource> WAxInteractor::MakeDataSource(const ToolbarItem& item)
+{
+    if (auto* modifier = dynamic_cast<WAxModifier*>(item.input))
+        return std::make_unique<WAxRvecModifierDataSource>(modifier, item.number != 0xFFFFFFFF ? item.number : 0);
+    return std::make_unique<WAxEditEditorDataSource>(dynamic_cast<WAxEditor*>(item.input));
+}
+
+void WAxInteractor::SynchronizeValue(const ToolbarItem& item)
+{
+    const bool isValue = item.type == WAxSynchValue || item.type == WAxSynchText;
+    if (!isValue || !m_values || !m_toolbar->FindItem(item.name))
+        return;
+    if (ZOxSynchronizedRvecs* value = m_values->RegisterRvec(item.name))
+        value->SetDataSource(MakeDataSource(item).get());
 }
 
 void WAxInteractor::RefreshMiniToolbar()
@@ -89,7 +101,7 @@ void WAxInteractor::ShowInItem(const ToolbarItem& item)
     if (!m_toolbar || !m_toolbar->FindItem(item.name))
         return;
     const auto set = [&](Info info, const auto& value) { m_toolbar->SetItemInfo(item.name, info, value); };
-    set(Info::Enabled, uint64_t(!item.input->Disabled()));
+    set(Info::Enabled, uint64_t(!item.input->Disabled() && !item.input->Locked()));
     switch (item.type) {
     case WAxSynchSelect:
         set(Info::Pressed, uint64_t(item.input == m_active));
@@ -112,14 +124,7 @@ void WAxInteractor::ShowInItem(const ToolbarItem& item)
         set(Info::CurrentEntry, uint64_t(choice->Get()));
         break;
     }
-    case WAxSynchText: {
-        const std::wstring& text = static_cast<WAxEditor*>(item.input)->Get();
-        std::wstring shown;
-        if (m_toolbar->GetItemInfo(item.name, Info::ValueText, shown) && shown != text)
-            set(Info::ValueText, std::wstring_view(text));
-        break;
-    }
-    default: // a value is shown by its synchronized edits
+    default: // values and texts are shown by their synchronized edits
         break;
     }
 }
@@ -154,6 +159,7 @@ void WAxInteractor::SynchronizeInputToMTBItem(const std::wstring& name, WAxInput
         return;
     std::erase_if(m_toolbarItems, [&](const ToolbarItem& item) { return CString(item.name).CompareNoCase(name) == 0; });
     m_toolbarItems.push_back({name, input, number, type == WAxSynchAuto ? GetTypeOf(*input) : type});
+    SynchronizeValue(m_toolbarItems.back());
     ShowInItem(m_toolbarItems.back());
 }
 
@@ -219,10 +225,6 @@ void WAxInteractor::NotifyChangeFromMTB(ZOxMiniToolbarNotifier::EEventType type,
             choice->Hover(index, type == Event::HighlightStart, nullptr);
         break;
     }
-    case WAxSynchText:
-        if (type == Event::TextChanged && args)
-            static_cast<WAxEditor*>(item.input)->Set(args->text);
-        break;
     default:
         if (ZOxSynchronizedRvecs* value = args && m_values ? m_values->GetRvecByControlId(item.name) : nullptr)
             value->ProcessMTBEvent(type, *args);

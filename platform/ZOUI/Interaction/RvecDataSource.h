@@ -1,6 +1,7 @@
 // Which value of a command a field of a toolbar or dialog stands for.
 #pragma once
 
+#include "ZOUI/Interaction/Editor.h"
 #include "ZOUI/Interaction/Modifier.h"
 
 class ZOxRvecDataSource
@@ -48,4 +49,20 @@ public:
 private:
     WAxModifier* m_modifier = nullptr;
     uint32_t m_dimension = 0;
+};
+
+// A plain text.
+class WAxEditEditorDataSource : public ZOxRvecDataSource
+{
+public:
+    explicit WAxEditEditorDataSource(WAxEditor* editor = nullptr) : m_editor(editor) {}
+
+    WAxEditor* Editor() const { return m_editor; }
+
+    std::wstring Text() const override { return m_editor ? m_editor->Get() : std::wstring(); }
+    bool IsValid() const override { return m_editor != nullptr; }
+    void SetValid(bool) override {}
+
+private:
+    WAxEditor* m_editor;
 };

@@ -26,6 +26,7 @@ class WAxInteractor;
 class WAxModifier;
 class ZOxEnvironment;
 class ZOxMiniToolbar;
+class ZOxRvecControllerMgr;
 class ZOxRvecDataSource;
 class ZOxState;
 class ZOxSynchronizedRvecs;
@@ -117,7 +118,11 @@ public:
 
     // --- Values and triads
     virtual std::unique_ptr<VOxSceneViewObserver> CreateTriadSceneViewObserver(WAxInteractor* interactor) const = 0;
-    virtual std::unique_ptr<ZOxSynchronizedRvecs> CreateSynchronizedEdits(ZOxRvecDataSource* source) const = 0;
+    // Keep the item of the toolbar in step with the value, or the text of an editor.
+    virtual std::unique_ptr<ZOxSynchronizedRvecs> CreateSynchronizedEdits(const ZOxRvecDataSource& source,
+                                                                          ZOxRvecControllerMgr& manager,
+                                                                          ZOxMiniToolbar& toolbar,
+                                                                          const std::wstring& item) const = 0;
 
     // --- Replay of recorded picks
     virtual SmartPtr<ZOxSelection> ReplaySelection(ZOxSelectionFilter* filter, ZOxSelectorState* state) const = 0;

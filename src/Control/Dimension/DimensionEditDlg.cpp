@@ -27,7 +27,7 @@ QVxDimensionEditDlg::QVxDimensionEditDlg(CCmdTarget& owner, UINT templateId, std
 }
 
 QVxDimensionEditDlg::QVxDimensionEditDlg(CCmdTarget& owner, const TQuRef<KYxAssyConstraint>& constraint)
-    : QVxDimensionEditDlg(owner, IDD_VARIABLE_EDIT, std::make_unique<ConstraintDimensionImpl>(*constraint))
+    : QVxDimensionEditDlg(owner, IDD_VARIABLE_EDIT, ConstraintDimensionImpl::Create(*constraint))
 {
 }
 
@@ -79,14 +79,32 @@ QVxDimensionEditDlg::~QVxDimensionEditDlg()
 
 BOOL QVxDimensionEditDlg::CreateModeless()
 {
-    return Create(m_templateId, ZOxUtil::GetMainFrameWindow());
+    return m_kind && Create(m_templateId, ZOxUtil::GetMainFrameWindow());
+}
+
+void QVxDimensionEditDlg::SetReadOnly(bool isReadOnly)
+{
+    if (m_kind)
+        m_kind->SetReadOnly(isReadOnly);
+}
+
+std::wstring QVxDimensionEditDlg::GetDimensionValue() const
+{
+    return m_kind ? m_kind->GetDimensionValue() : std::wstring();
+}
+
+std::vector<TQuRef<KYxReal>> QVxDimensionEditDlg::GetEditedParameters() const
+{
+    return m_kind ? m_kind->GetEditedParameters() : std::vector<TQuRef<KYxReal>>();
 }
 
 SmartPtr<ZOxChangeRequest> QVxDimensionEditDlg::BuildRequest()
 {
+    if (std::ranges::count(GetEditedParameters(), nullptr))
+        return nullptr; // the dimension was undone while the dialog was open
     if (auto* sketch = dynamic_cast<SketchDimensionImpl*>(m_kind.get()))
         sketch->SetFirstEdit(m_isFirstEdit);
-    return m_kind->BuildRequest();
+    return m_kind ? m_kind->BuildRequest() : nullptr;
 }
 
 void QVxDimensionEditDlg::DoDataExchange(CDataExchange* exchange)

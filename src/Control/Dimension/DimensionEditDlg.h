@@ -21,6 +21,7 @@ class QVxDimensionEditDlg : public QVxDialog
 
 public:
     // A drawing's dimension is one that nothing in the view can be measured for.
+    // Without a value there is nothing to edit: the window isn't created.
     QVxDimensionEditDlg(CCmdTarget& owner, const TQuRef<KYxAssyConstraint>& constraint);
     QVxDimensionEditDlg(CCmdTarget& owner, const TQuRef<KYxConstraint3>& dimension, const TQuRef<KYxReal>& parameter,
                         bool isDrawingEdit);
@@ -37,12 +38,12 @@ public:
     ~QVxDimensionEditDlg() override;
 
     BOOL CreateModeless(); // the owner shows it
-    void SetReadOnly(bool isReadOnly) { m_kind->SetReadOnly(isReadOnly); }
+    void SetReadOnly(bool isReadOnly);
     void SetFirstEdit(bool isFirst) { m_isFirstEdit = isFirst; } // the dimension has just been placed
 
     SmartPtr<ZOxChangeRequest> BuildRequest(); // null when there is nothing to change
-    std::wstring GetDimensionValue() const { return m_kind->GetDimensionValue(); }
-    std::vector<TQuRef<KYxReal>> GetEditedParameters() const { return m_kind->GetEditedParameters(); }
+    std::wstring GetDimensionValue() const;
+    std::vector<TQuRef<KYxReal>> GetEditedParameters() const;
 
     BOOL OnInitDialog() override;
     WindowSavedPosOption GetWindowSavedPosOptions() const override { return SavesNothing; }
@@ -61,7 +62,7 @@ private:
     void OnPaint();
     void OnDestroy();
 
-    std::unique_ptr<IDimensionEditImpl> m_kind;
+    std::unique_ptr<IDimensionEditImpl> m_kind; // null: there is nothing to edit
     QojButton m_okButton;
     bool m_isFirstEdit = false;
     CSize m_smallest; // of the window

@@ -94,8 +94,14 @@ TQuRef<KYxReal> FindReal(const KYxAssyConstraint& constraint, KYxAssyConstraintM
 
 } // namespace
 
-ConstraintDimensionImpl::ConstraintDimensionImpl(const KYxAssyConstraint& constraint)
-    : SingleDimensionImpl(FindReal(constraint, KYxAssyConstraintModifier::Nominal), L"Constraint Dimension")
+std::unique_ptr<ConstraintDimensionImpl> ConstraintDimensionImpl::Create(const KYxAssyConstraint& constraint)
+{
+    const TQuRef<KYxReal> value = FindReal(constraint, KYxAssyConstraintModifier::Nominal);
+    return std::unique_ptr<ConstraintDimensionImpl>(value ? new ConstraintDimensionImpl(constraint, value) : nullptr);
+}
+
+ConstraintDimensionImpl::ConstraintDimensionImpl(const KYxAssyConstraint& constraint, const TQuRef<KYxReal>& value)
+    : SingleDimensionImpl(value, L"Constraint Dimension")
 {
     if (constraint.GetType() == KYxAssyConstraint::Angle)
         m_value.edit.SetEType(QVxRealEditCtrlBase::Angle);

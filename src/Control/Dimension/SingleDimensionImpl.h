@@ -51,13 +51,15 @@ private:
 class ConstraintDimensionImpl : public SingleDimensionImpl
 {
 public:
-    explicit ConstraintDimensionImpl(const KYxAssyConstraint& constraint);
+    static std::unique_ptr<ConstraintDimensionImpl> Create(const KYxAssyConstraint& constraint); // null: no value
 
     void InitDialog(QVxDialog& dialog) override;
     void SetReadOnly(bool isReadOnly) override;
     std::wstring GetDimensionValue() const override; // empty unless the user has confirmed it
 
 private:
+    ConstraintDimensionImpl(const KYxAssyConstraint& constraint, const TQuRef<KYxReal>& value);
+
     bool m_isReadOnly = false;
 };
 

@@ -1,6 +1,6 @@
 #include "Control/MiniToolbar/NonWAxMiniToolbar.h"
 
-#include "Control/MiniToolbar/SynchronizedRvecs.h"
+#include "Control/MiniToolbar/NonWAxSynchronizedRvecs.h"
 #include "ZOSrv/MVZInfo.h"
 #include "ZOUI/Util.h"
 #include "ZOUI/View.h"
@@ -34,8 +34,9 @@ void QVxNonWAxMTBNotifier::NotifyOfEvent(EEventType type, const std::wstring&, c
 // --- The toolbar ---------------------------------------------------------------------------------------------------
 
 QVxNonWAxMiniToolbar::QVxNonWAxMiniToolbar(std::unique_ptr<ZOxMiniToolbarNotifier> notifier)
-    : m_values(
-          [this](const std::wstring& item) { return std::make_unique<QVxSynchronizedRvecs>(m_values, *this, item); })
+    : m_values([this](const std::wstring& item) {
+          return std::make_unique<QVxNonWAxSynchronizedRvecs>(m_values, *this, item);
+      })
 {
     SetNotifier(std::move(notifier));
     if (QVxNonWAxMTBNotifier* own = GetValueNotifier())
@@ -104,7 +105,7 @@ QVxMtbEditCtrl* QVxNonWAxMiniToolbar::RegisterRvec(const std::wstring& item)
 QVxRVECController* QVxNonWAxMiniToolbar::GetRVECState(const std::wstring& item) const
 {
     QVxSynchronizedRvecs* value = FindValue(item);
-    return value ? &value->GetRVECState() : nullptr;
+    return value ? value->GetRVECState() : nullptr;
 }
 
 void QVxNonWAxMiniToolbar::SetDialogEdit(const std::wstring& item, QVxRealEditCtrlBase* edit)

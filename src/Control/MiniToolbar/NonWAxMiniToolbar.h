@@ -91,9 +91,7 @@ private:
     void CommitValues();
     void ProcessRvecEvent(const std::wstring& item, const ZOxMiniToolbarNotifier::EventArgs& args);
     void FillValueMenu(const std::wstring& item, QVxSynchronizedRvecs& value);
-    void FillRVECImperialMenus(const std::wstring& item);
-    void AddValueEntry(const std::wstring& item, const std::wstring& entry, const std::wstring& text);
-    void AddValueSeparator(const std::wstring& item); // unless the menu is empty or ends with one
+    void FillRVECImperialMenus(const std::wstring& item, QVxSynchronizedRvecs& value);
     static std::optional<int> FindLengthDisplay(const std::wstring& item, const std::wstring& entry);
     void OnRVECImperialMenuClicked(const std::wstring& item, int choice);
 

@@ -1,12 +1,15 @@
 #include "Control/MiniToolbar/SynchronizedRvecs.h"
 
-#include "Control/MiniToolbar/NonWAxMiniToolbar.h"
+#include "Control/Dimension/Resources.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
+#include "Control/ValueEntry/SelectParamDlg.h"
 #include "ZOSrv/DocUtil.h"
-#include "ZOSrv/SceneDoc.h"
-#include "ZrkYU/Event.h"
 #include "ZOSrv/MVZInfo.h"
 #include "ZOSrv/Reg.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/UIUtil.h"
+#include "ZrkYU/Event.h"
+#include "ky/ParamUtil.h"
 
 #include <algorithm>
 
@@ -32,6 +35,12 @@ private:
     bool m_before;
 };
 
+bool IsCommand(const MTB::Item& entry)
+{
+    return entry.name == MTB::MeasureCmdId || entry.name == MTB::ShowDimensionsCmdId ||
+           entry.name == MTB::ToleranceCmdId || entry.name == MTB::ListParametersCmdId;
+}
+
 } // namespace
 
 // --- The sink ------------------------------------------------------------------------------------------------------
@@ -45,6 +54,10 @@ ON_FRAMEWORK_EVENT(RVEC_SHOW_DIMENSIONS, OnShowDimensions)
 ON_FRAMEWORK_EVENT(RVEC_DIMENSIONS_SHOWN, OnDimensionsShown)
 ON_FRAMEWORK_EVENT(RVEC_MENU_BUTTON_PRESSED, OnEditClicked)
 ON_FRAMEWORK_EVENT(RVEC_CLICKED, OnEditClicked)
+ON_FRAMEWORK_EVENT(RVEC_MENU_CLOSED, OnEditLeft)
+ON_FRAMEWORK_EVENT(RVEC_RECENT_VALUE_CHOSEN, OnEditLeft)
+ON_FRAMEWORK_EVENT(RVEC_LIST_CLOSED, OnEditLeft)
+ON_FRAMEWORK_EVENT(RVEC_TOLERANCE_CLOSED, OnEditLeft)
 ON_FRAMEWORK_EVENT(RVEC_TEXT_CHANGED, OnDialogText)
 ON_FRAMEWORK_EVENT(RVEC_DESTROYED, OnDialogEditDestroyed)
 ON_FRAMEWORK_EVENT(RVEC_KEY_IN_VIEW, OnKeyInView)
@@ -81,31 +94,44 @@ void QVxRvecUiEventSink::OnMeasured(const QVxRVECData* data)
 void QVxRvecUiEventSink::OnMeasureStarted()
 {
     m_measured.reset();
-    m_value.m_toolbar.NotifyRvecRollbackPreview(m_value.m_edit.GetMTBItem());
+    m_beforeMeasure.emplace(m_value.GetEdit(m_value.GetSource()));
+    m_value.RollbackPreview();
+    m_value.OnMeasuring(true);
 }
 
+// The user has clicked elsewhere since measuring began. The result is for what was selected then.
 void QVxRvecUiEventSink::OnMeasureEnded()
 {
-    if (const std::optional<std::wstring> text = std::exchange(m_measured, std::nullopt))
+    m_value.OnMeasuring(false);
+    const std::optional<std::wstring> text = std::exchange(m_measured, std::nullopt);
+    const std::optional<QVxSavedSelection> before = std::exchange(m_beforeMeasure, std::nullopt);
+    if (text && before)
+        m_value.InsertText(*text, *before);
+    else if (text)
         m_value.InsertText(*text);
 }
 
 // A feature is picked next, and the preview could be in the way.
 void QVxRvecUiEventSink::OnShowDimensions()
 {
-    m_value.m_toolbar.NotifyRvecRollbackPreview(m_value.m_edit.GetMTBItem());
+    m_value.RollbackPreview();
 }
 
 void QVxRvecUiEventSink::OnDimensionsShown()
 {
+    m_value.GeneratePreview();
     m_value.SetFocus(Manager::NoSource, false);
-    m_value.m_toolbar.NotifyRvecGeneratePreview(m_value.m_edit.GetMTBItem());
 }
 
 void QVxRvecUiEventSink::OnEditClicked(void* edit)
 {
     m_value.m_manager.SetUiSource(edit && edit == m_value.m_dialogEdit ? Manager::Dialog : Manager::MiniToolbar);
-    m_value.m_toolbar.ActivateRvecState(&m_value.m_controller);
+    m_value.ActivateState(true);
+}
+
+void QVxRvecUiEventSink::OnEditLeft()
+{
+    m_value.OnLeft();
 }
 
 void QVxRvecUiEventSink::OnDialogText()
@@ -118,11 +144,9 @@ void QVxRvecUiEventSink::OnDialogEditDestroyed()
     m_value.m_dialogEdit = nullptr; // the toolbar has its text
 }
 
-// While the value is open, Enter and Esc mean the same in the view as in its field.
 void QVxRvecUiEventSink::OnKeyInView(const YUxEvent* event)
 {
-    if (event->wParam == VK_RETURN || event->wParam == VK_ESCAPE)
-        m_value.m_toolbar.NotifyKey(m_value.m_edit.GetMTBItem(), int(event->wParam), event->lParam);
+    m_value.OnKeyInView(int(event->wParam), event->lParam);
 }
 
 // The view took the focus: what is typed next is still for the value. It replaces that, or goes on after a parameter
@@ -134,7 +158,7 @@ void QVxRvecUiEventSink::OnClickInView()
 
 // --- From one field to the other, and to the command ---------------------------------------------------------------
 
-QVxSynchronizedRvecs::QVxSynchronizedRvecs(Manager& manager, QVxNonWAxMiniToolbar& toolbar, const std::wstring& item)
+QVxSynchronizedRvecs::QVxSynchronizedRvecs(Manager& manager, ZOxMiniToolbar& toolbar, const std::wstring& item)
     : m_manager(manager), m_toolbar(toolbar), m_edit(&toolbar, item)
 {
     m_controller.SetNonRVECTarget(&m_sink);
@@ -147,15 +171,17 @@ void QVxSynchronizedRvecs::SetDialogEdit(QVxRealEditCtrlBase* edit)
     m_controller.SetRVEC(edit);
 }
 
+void QVxSynchronizedRvecs::SetDialogWnd(CWnd* field)
+{
+    SetDialogEdit(dynamic_cast<QVxRealEditCtrlBase*>(field));
+}
+
 void QVxSynchronizedRvecs::UpdateFrom(int source, EStep step)
 {
     const bool isFromDialog = source == Manager::Dialog && m_dialogEdit;
     CString text;
-    if (isFromDialog)
-        m_dialogEdit->GetWindowText_Base(text);
-    else
-        m_edit.GetWindowText_Base(text);
-    const bool isValid = !text.IsEmpty() && m_edit.IsInputValueValid(text);
+    GetEdit(source).GetWindowText_Base(text);
+    const bool isValid = !text.IsEmpty() && IsValid(text);
     {
         const UpdateScope scope(m_isUpdating);
         if (isFromDialog) {
@@ -166,16 +192,15 @@ void QVxSynchronizedRvecs::UpdateFrom(int source, EStep step)
             WriteDialogEdit(text, isValid);
         }
         RefreshToolTip();
+        OnValidated(text, isValid);
     }
     if (!isValid)
         return m_sink.CancelPendingUpdate();
     if (step == EStep::Typed)
         return m_sink.ScheduleUpdate(source);
-
-    m_committedText = text;
     if (step == EStep::Committed)
         SetFocus(Manager::NoSource, true);
-    m_toolbar.NotifyRvecCommitValue(m_edit.GetMTBItem(), text);
+    Commit(text);
 }
 
 void QVxSynchronizedRvecs::WriteDialogEdit(const CString& text, bool isValid)
@@ -193,9 +218,43 @@ void QVxSynchronizedRvecs::WriteDialogEdit(const CString& text, bool isValid)
 
 void QVxSynchronizedRvecs::SetTextInControls(const CString& text)
 {
+    ShowText(text, true);
+}
+
+void QVxSynchronizedRvecs::ShowText(const CString& text, bool isValid)
+{
     const UpdateScope scope(m_isUpdating);
-    m_edit.SetWindowText_Base(text);
-    WriteDialogEdit(text, true);
+    CString shown;
+    m_edit.GetWindowText_Base(shown);
+    if (shown != text)
+        m_edit.SetWindowText_Base(text);
+    m_edit.SetValueState(!isValid);
+    WriteDialogEdit(text, isValid);
+}
+
+void QVxSynchronizedRvecs::SetDisplayText(const std::wstring& text)
+{
+    if (m_isUpdating)
+        return;
+    const UpdateScope scope(m_isUpdating);
+    m_sink.CancelPendingUpdate();
+    m_edit.SetValueAndState(text, false);
+    if (m_dialogEdit) {
+        m_dialogEdit->SetDisplayText(text, false);
+        m_dialogEdit->SetCtrlState(QVxRealEditCtrlBase::Valid);
+    }
+}
+
+void QVxSynchronizedRvecs::ClearDisplayText()
+{
+    if (!m_isUpdating)
+        ShowText(GetCommittedText(), true);
+}
+
+void QVxSynchronizedRvecs::TellTyped()
+{
+    const UpdateScope scope(m_isUpdating);
+    OnTyped(m_edit.GetValueText());
 }
 
 void QVxSynchronizedRvecs::OnDialogEvent()
@@ -209,24 +268,32 @@ void QVxSynchronizedRvecs::CancelEditing()
     if (!m_sink.IsUpdatePending())
         return;
     m_sink.CancelPendingUpdate();
-    if (!m_committedText.IsEmpty())
-        SetTextInControls(m_committedText);
+    if (const CString text = GetCommittedText(); !text.IsEmpty())
+        SetTextInControls(text);
     UpdateMtbEditCtrl();
 }
 
 void QVxSynchronizedRvecs::RefreshToolTip()
 {
     if (m_dialogEdit)
-        m_toolbar.SetItemInfo(m_edit.GetMTBItem(), MTB::Tooltip, m_dialogEdit->GetToolTipText());
+        m_toolbar.SetItemInfo(GetItem(), MTB::Tooltip, m_dialogEdit->GetToolTipText());
 }
 
 // --- Focus ---------------------------------------------------------------------------------------------------------
 
+int QVxSynchronizedRvecs::GetSource() const
+{
+    return m_manager.IsUiSource(Manager::Dialog) && m_dialogEdit ? Manager::Dialog : Manager::MiniToolbar;
+}
+
+QVxRealEditCtrlBase& QVxSynchronizedRvecs::GetEdit(int source)
+{
+    return source == Manager::Dialog && m_dialogEdit ? *m_dialogEdit : m_edit;
+}
+
 void QVxSynchronizedRvecs::SetFocus(int source, bool selectAll)
 {
-    if (source == Manager::NoSource)
-        source = m_manager.GetUiSource();
-    QVxRealEditCtrlBase& edit = source == Manager::Dialog && m_dialogEdit ? *m_dialogEdit : m_edit;
+    QVxRealEditCtrlBase& edit = GetEdit(source == Manager::NoSource ? m_manager.GetUiSource() : source);
     if (!edit.IsWindowEnabled_Base())
         return;
     edit.SetFocus_Base();
@@ -237,10 +304,10 @@ void QVxSynchronizedRvecs::SetFocus(int source, bool selectAll)
 void QVxSynchronizedRvecs::ActivateInput()
 {
     bool hasFocus = false;
-    m_toolbar.GetItemInfo(m_edit.GetMTBItem(), MTB::HasFocus, hasFocus);
+    m_toolbar.GetItemInfo(GetItem(), MTB::HasFocus, hasFocus);
     if (!hasFocus)
         SetFocus(Manager::MiniToolbar, true);
-    m_toolbar.ActivateRvecState(&m_controller);
+    ActivateState(true);
 }
 
 // --- What the user does to the item --------------------------------------------------------------------------------
@@ -251,8 +318,6 @@ void QVxSynchronizedRvecs::ProcessMTBEvent(Event::EEventType type, const Event::
         return;
     if (type == Event::TextChanged)
         UpdateFrom(Manager::MiniToolbar, EStep::Typed);
-    else if (type == Event::WheelTurned)
-        OnWheel(args.rotation);
     else if (type == Event::Clicked)
         OnMenuEntry(args.item);
 }
@@ -267,16 +332,13 @@ void QVxSynchronizedRvecs::OnWheel(int rotation)
     if (!m_edit.IsRangeValid(value))
         return;
     m_edit.SetValue(value);
-    {
-        const UpdateScope scope(m_isUpdating);
-        m_toolbar.NotifyRvecTextChange(m_edit.GetMTBItem(), m_edit.GetValueText());
-    }
+    TellTyped();
     UpdateFrom(Manager::MiniToolbar, EStep::Typed);
 }
 
 void QVxSynchronizedRvecs::OnMenuEntry(const std::wstring& entry)
 {
-    const MTB::Item* item = m_toolbar.FindItem(m_edit.GetMTBItem() + L"::" + entry);
+    const MTB::Item* item = m_toolbar.FindItem(GetItem() + L"::" + entry);
     if (!item)
         return;
     if (entry == MTB::ListParametersCmdId)
@@ -287,22 +349,49 @@ void QVxSynchronizedRvecs::OnMenuEntry(const std::wstring& entry)
         return ShowDimensions();
     WAxMVZInfo::Set(WAxMVZInfo::RecentValue);
     m_edit.SetWindowText_Base(item->GetText());
-    {
-        const UpdateScope scope(m_isUpdating);
-        m_toolbar.NotifyRvecTextChange(m_edit.GetMTBItem(), m_edit.GetValueText());
-    }
+    TellTyped();
     UpdateFrom(Manager::MiniToolbar, EStep::Committed);
+}
+
+// Nobody is there to answer the command that lists parameters, or to see the focus.
+void QVxSynchronizedRvecs::ProcessMTBEventForAPI(Event::EEventType type, const Event::EventArgs& args)
+{
+    if (m_isUpdating)
+        return;
+    const MTB::Item* entry = m_toolbar.FindItem(GetItem() + L"::" + args.item);
+    if (type != Event::Clicked || !entry)
+        return ProcessMTBEvent(type, args);
+    if (!IsCommand(*entry)) {
+        m_edit.SetValue(entry->GetText());
+        return;
+    }
+    if (args.item != MTB::ListParametersCmdId)
+        return OnMenuEntry(args.item);
+    QVxSelectParamDlg dialog(m_edit.GetFragment());
+    if (const HWND field = m_toolbar.GetItemWindow(GetItem())) {
+        CRect place;
+        ::GetWindowRect(field, &place);
+        dialog.SetPosRect(place);
+    }
+    if (dialog.InitializeParameterList(true, false) && dialog.DoModal() == IDOK && dialog.GetParam())
+        InsertText(dialog.GetParamName());
 }
 
 void QVxSynchronizedRvecs::ShowDimensions()
 {
     WAxMVZInfo::Set(WAxMVZInfo::ShowDimensions);
-    m_toolbar.ActivateRvecState(&m_controller); // the command lets it work in the view
+    ActivateState(true); // the command lets it work in the view
     m_controller.GetMessageTarget()->OnCmdMsg(RVEC_SHOW_DIMENSIONS, CN_RELAYED_EVENT, nullptr, nullptr);
 }
 
 void QVxSynchronizedRvecs::EditTolerance()
 {
+    if (m_dialogEdit) {
+        if (!m_edit.GetToleranceRequest())
+            m_edit.SetToleranceRequest(m_dialogEdit->GetToleranceRequest());
+        if (m_edit.GetExpectedUnit().IsEmpty())
+            m_edit.SetExpectedUnit(m_dialogEdit->GetExpectedUnit());
+    }
     if (!m_edit.SetupForToleranceCmd())
         return;
     m_controller.SetRVEC(&m_edit);
@@ -319,7 +408,7 @@ void QVxSynchronizedRvecs::ListParameters()
     QVxSendRVECData request;
     request.kind = m_edit.GetEType();
     request.fragment = m_edit.GetFragment();
-    if (const HWND field = m_toolbar.GetItemWindow(m_edit.GetMTBItem())) {
+    if (const HWND field = m_toolbar.GetItemWindow(GetItem())) {
         request.requester = CWnd::FromHandle(field);
         GetWindowRect(field, &request.rect);
     }
@@ -328,34 +417,91 @@ void QVxSynchronizedRvecs::ListParameters()
         InsertText(answer.text);
 }
 
+namespace {
+constexpr UINT kTakingDelay = 10; // the command that brings a text ends first
+} // namespace
+
 void QVxSynchronizedRvecs::InsertText(const std::wstring& text)
 {
-    constexpr UINT kDelay = 10; // the command that brought the text ends first
-    const int source = m_manager.IsUiSource(Manager::Dialog) && m_dialogEdit ? Manager::Dialog : Manager::MiniToolbar;
-    QVxRealEditCtrlBase& edit = source == Manager::Dialog ? *m_dialogEdit : m_edit;
+    const int source = GetSource();
+    QVxRealEditCtrlBase& edit = GetEdit(source);
     const UpdateScope scope(m_isUpdating);
     SetFocus(source, false);
     edit.ReplaceSel_Base(text, true);
     CString result;
     edit.GetWindowText_Base(result);
-    m_sink.ScheduleUpdate(source, result, kDelay);
+    m_sink.ScheduleUpdate(source, result, kTakingDelay);
+}
+
+void QVxSynchronizedRvecs::InsertText(const std::wstring& text, const QVxSavedSelection& selection)
+{
+    const int source = GetSource();
+    QVxRealEditCtrlBase& edit = GetEdit(source);
+    const UpdateScope scope(m_isUpdating);
+    SetFocus(source, false);
+    const CString result = selection.Replace(text);
+    edit.SetWindowText_Base(result);
+    const int end = std::max(selection.start, 0) + int(text.size());
+    edit.SetSel_Base(end, end);
+    m_sink.ScheduleUpdate(source, result, kTakingDelay);
+}
+
+// --- The menu ------------------------------------------------------------------------------------------------------
+
+void QVxSynchronizedRvecs::ShowCommandsInMenu()
+{
+    const std::wstring& item = GetItem();
+    while (!m_toolbar.FindItem(item)->entries.empty() && !IsCommand(m_toolbar.FindItem(item)->entries.back()))
+        m_toolbar.RemoveChildItem(item, int(m_toolbar.FindItem(item)->entries.size()) - 1);
+    const auto enable = [&](const wchar_t* command, bool isEnabled) {
+        m_toolbar.SetItemInfo(item + L"::" + command, MTB::Enabled, isEnabled);
+    };
+    enable(MTB::MeasureCmdId, false); // there is no measure tool yet
+    enable(MTB::ShowDimensionsCmdId, ZOxUIUtil::IsCommandEnabled(ID_SHOW_DIMENSIONS));
+    enable(MTB::ToleranceCmdId, m_edit.GetToleranceRequest() || (m_dialogEdit && m_dialogEdit->GetToleranceRequest()));
+    enable(MTB::ListParametersCmdId, KYxParamUtil::HasNamedParameter(m_edit.GetFragment()));
+}
+
+void QVxSynchronizedRvecs::AddRecentValuesToMenu()
+{
+    const std::vector<std::wstring> recent = GetMRUValues();
+    if (recent.empty())
+        return;
+    AddMenuSeparator();
+    for (size_t i = 0; i < recent.size(); ++i)
+        AddMenuEntry(GetItem() + L"_CHILD_" + std::to_wstring(i), recent[i]);
+}
+
+void QVxSynchronizedRvecs::AddMenuEntry(const std::wstring& entry, const std::wstring& text)
+{
+    m_toolbar.AddChildItem(GetItem(), entry);
+    m_toolbar.SetItemInfo(GetItem() + L"::" + entry, MTB::Text, text);
+}
+
+void QVxSynchronizedRvecs::AddMenuSeparator()
+{
+    const std::vector<MTB::Item>& entries = m_toolbar.FindItem(GetItem())->entries;
+    if (!entries.empty() && entries.back().type != MTB::Separator)
+        m_toolbar.AddChildItem(GetItem(), GetItem() + L"_CHILD_SEP", true);
 }
 
 // --- Recent values -------------------------------------------------------------------------------------------------
 
 std::vector<std::wstring> QVxSynchronizedRvecs::GetMRUValues() const
 {
+    UpdateMRUNames();
     CString key, value;
     m_edit.GetMRUNames(key, value);
     std::vector<std::wstring> values = ZOxReg::GetMRUs(key, value);
-    std::erase_if(values, [this](const std::wstring& each) {
-        return !const_cast<QVxMtbEditCtrl&>(m_edit).IsInputValueValid(each);
-    });
+    std::erase_if(values,
+                  [this](const std::wstring& each) { return !const_cast<QVxSynchronizedRvecs*>(this)->IsValid(each); });
     return values;
 }
 
 void QVxSynchronizedRvecs::CommitValueToMRU()
 {
-    if (m_edit.IsWindowEnabled_Base() && m_edit.IsCurrentValueValid())
-        m_edit.SetMRU(m_edit.GetValueText());
+    UpdateMRUNames();
+    const CString text = m_edit.GetValueText();
+    if (m_edit.IsWindowEnabled_Base() && !text.IsEmpty() && IsValid(text))
+        m_edit.SetMRU(text);
 }

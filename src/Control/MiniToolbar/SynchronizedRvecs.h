@@ -1,13 +1,15 @@
 // One value that is shown in a mini-toolbar and, if there is one, in a dialog: what the user types into one field
 // stands in the other at once, and reaches the command after a pause or when it is confirmed.
+//
+// Derived classes know the command: one whose toolbar has a notifier, or one with inputs that are open at once.
 #pragma once
 
 #include "Control/Dimension/RVECController.h"
 #include "Control/MiniToolbar/EditUiEventSink.h"
 #include "Control/MiniToolbar/MtbEditCtrl.h"
+#include "Control/ValueEntry/SavedSelection.h"
 #include "ZOUI/RvecControllerMgr.h"
 
-class QVxNonWAxMiniToolbar;
 struct YUxEvent;
 class QVxSynchronizedRvecs;
 
@@ -30,31 +32,44 @@ private:
     void OnShowDimensions();
     void OnDimensionsShown();
     void OnEditClicked(void* edit);
+    void OnEditLeft();
     void OnDialogText();
     void OnDialogEditDestroyed();
     void OnKeyInView(const YUxEvent* event);
     void OnClickInView();
 
     QVxSynchronizedRvecs& m_value;
-    std::optional<std::wstring> m_measured; // until measuring ends
-    bool m_isTouched = false;               // a parameter, until the button is up
+    std::optional<std::wstring> m_measured;           // until measuring ends
+    std::optional<QVxSavedSelection> m_beforeMeasure; // the same
+    bool m_isTouched = false;                         // a parameter, until the button is up
 };
 
 class QVxSynchronizedRvecs : public ZOxSynchronizedRvecs
 {
 public:
-    QVxSynchronizedRvecs(ZOxRvecControllerMgr& manager, QVxNonWAxMiniToolbar& toolbar, const std::wstring& item);
-
     QVxMtbEditCtrl& GetMtbEditCtrl() { return m_edit; }
-    QVxRVECController& GetRVECState() { return m_controller; } // lets the value be picked in the view
+    const std::wstring& GetItem() const { return m_edit.GetMTBItem(); }
     void SetDialogEdit(QVxRealEditCtrlBase* edit); // the field of a dialog that shows the same value; null for none
+    void InsertText(const std::wstring& text);     // over what is selected
+
+    // --- The menu of the item
+    void ShowCommandsInMenu(); // and nothing else
+    void AddRecentValuesToMenu();
+    void AddMenuEntry(const std::wstring& entry, const std::wstring& text);
+    void AddMenuSeparator(); // unless the menu is empty or ends with one
 
     // --- Of the base
     void ProcessMTBEvent(ZOxMiniToolbarNotifier::EEventType type,
                          const ZOxMiniToolbarNotifier::EventArgs& args) override;
+    void ProcessMTBEventForAPI(ZOxMiniToolbarNotifier::EEventType type,
+                               const ZOxMiniToolbarNotifier::EventArgs& args) override;
     void ActivateInput() override;
     void UpdateMtbEditCtrl() override { m_edit.SetValueState(!m_edit.IsCurrentValueValid()); }
     void SetFocus(int source, bool selectAll) override;
+    QVxRVECController* GetRVECState() override { return &m_controller; }
+    void SetDialogWnd(CWnd* field) override;
+    void SetDisplayText(const std::wstring& text) override;
+    void ClearDisplayText() override;
     bool IsEditInProgress() const override { return m_sink.IsUpdatePending(); }
     void CommitEditing() override { m_sink.FlushPendingUpdate(); }
     void CancelEditing() override;
@@ -62,6 +77,29 @@ public:
     void CommitValueToMRU() override;
 
     void SetTextInControls(const CString& text);
+
+protected:
+    QVxSynchronizedRvecs(ZOxRvecControllerMgr& manager, ZOxMiniToolbar& toolbar, const std::wstring& item);
+
+    // --- The command
+    virtual bool IsValid(const CString& text) { return m_edit.IsInputValueValid(text); }
+    virtual void OnTyped(const CString& /*text*/) {}                       // at once
+    virtual void OnValidated(const CString& /*text*/, bool /*isValid*/) {} // at once, too
+    virtual void Commit(const CString& text) = 0;                          // only valid texts
+    virtual CString GetCommittedText() const = 0;   // that the command has; empty when it has none yet
+    virtual void ActivateState(bool keepFocus) = 0; // the user enters the value now, and may pick it in the view
+    virtual void OnLeft() {}                        // he is done with the menu, or with what it has started
+    virtual void GeneratePreview() = 0;
+    virtual void RollbackPreview() = 0; // it could be in the way
+    virtual void OnMeasuring(bool /*isStarted*/) {}
+    virtual void OnKeyInView(int /*key*/, intptr_t /*flags*/) {}
+    virtual void UpdateMRUNames() const {}
+
+    ZOxRvecControllerMgr& GetManager() const { return m_manager; }
+    ZOxMiniToolbar& GetToolbar() const { return m_toolbar; }
+    bool IsUpdating() const { return m_isUpdating; }
+    void ShowText(const CString& text, bool isValid); // what the command has
+    void OnWheel(int rotation);
 
 private:
     friend class QVxRvecUiEventSink;
@@ -75,20 +113,21 @@ private:
     };
     void UpdateFrom(int source, EStep step);
     void WriteDialogEdit(const CString& text, bool isValid);
-    void OnWheel(int rotation);
+    void TellTyped();
     void OnMenuEntry(const std::wstring& entry);
     void ListParameters();
     void ShowDimensions();
     void EditTolerance();
-    void InsertText(const std::wstring& text); // over what is selected
+    int GetSource() const; // of the field in which the user works
+    QVxRealEditCtrlBase& GetEdit(int source);
+    void InsertText(const std::wstring& text, const QVxSavedSelection& selection);
     void RefreshToolTip();
 
     ZOxRvecControllerMgr& m_manager;
-    QVxNonWAxMiniToolbar& m_toolbar;
-    QVxMtbEditCtrl m_edit;
+    ZOxMiniToolbar& m_toolbar;
+    mutable QVxMtbEditCtrl m_edit;
     QVxRealEditCtrlBase* m_dialogEdit = nullptr;
     QVxRvecUiEventSink m_sink{*this};
-    CString m_committedText; // what the command knows
     bool m_isUpdating = false;
     QVxRVECController m_controller; // tells the sink and the edits until it is gone
 };

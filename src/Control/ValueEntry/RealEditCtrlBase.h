@@ -267,3 +267,10 @@ struct QVxValueTextChange
     CString text;
     QVxRealEditCtrlBase::EState state;
 };
+
+// The data of RVEC_RANGE_CHECK.
+struct QVxValueRangeCheck
+{
+    double value;
+    bool isValid = true;
+};

@@ -21,6 +21,8 @@ enum EValueNotification : UINT
     RVEC_MENU_CLOSED = 34830,         // without a choice
     RVEC_CLICKED = 34831,             // the heads-up field
     RVEC_TEXT_CHANGED = 34934,        // QVxValueTextChange
+    RVEC_MENU_OPENING = 34935,
+    RVEC_RANGE_CHECK = 34941, // QVxValueRangeCheck: the value keeps the limits, but the target may know others
     RVEC_DESTROYED = 34938,
 
     // --- To a value edit

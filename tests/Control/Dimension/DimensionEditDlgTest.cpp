@@ -304,6 +304,8 @@ TEST_F(DimensionEditDlg, LeavesOtherValuesToItsOwner)
         EXPECT_EQ(dialog.GetDimensionValue(), isTaken ? text : L"");
         EXPECT_FALSE(dialog.BuildRequest());
     }
+    EXPECT_FALSE(QVxDimensionEditDlg(owner, model->GetFragment()->New<KYxAssyConstraint>()).CreateModeless());
+
     QVxDimensionEditDlg readOnly(owner, constraint);
     readOnly.SetReadOnly(true);
     Open(readOnly);

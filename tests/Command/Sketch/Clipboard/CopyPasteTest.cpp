@@ -2,9 +2,11 @@
 #include "Bench.h"
 #include "Command/Sketch/Clipboard/SketchClipboard.h"
 #include "QvSrv/Selection/SketchGeomSelections.h"
+#include "QvSrv/Sketch/CloneRequests.h"
 #include "VOData/DataUtil.h"
 #include "Windows/Clipboard.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/LineProperties.h"
 #include "ky/Part.h"
 #include "ky/SketchUtil.h"
 
@@ -56,10 +58,14 @@ protected:
 TEST_F(SketchCopying, TakesWhatHoldsBetweenTheCopies)
 {
     bench.Play({"line 1 0 1 2", "constrain horizontal Line3", "constrain perpendicular Line3 and Line5",
-                "dimension distance Line3 at 0.5 -1 1 cm", "edit sketch Sketch1", "click at 0.2 0 0", "key ctrl C",
-                "move at 4 4 0", "key ctrl V"});
+                "dimension distance Line3 at 0.5 -1 1 cm", "edit sketch Sketch1"});
     const TQuRef<KYxPlanarSketch> sketch = GetSketch(0);
+    QVxLinePropertiesData heavy;
+    heavy.weight = 0.07;
+    KYxLineProperties::Set(*sketch->GetGeometries().at(2), heavy);
+    bench.Play({"click at 0.2 0 0", "key ctrl C", "move at 4 4 0", "key ctrl V"});
     EXPECT_EQ(Count<KYxLine2>(*sketch), 3u);
+    EXPECT_EQ(KYxLineProperties::Get(*sketch->GetGeometries().back()), heavy);
     std::vector<TQuRef<KYxReal>> lengths;
     for (const TQuRef<KYxConstraint2>& constraint : sketch->GetConstraints())
         if (const auto dimension = TQuRefCast<KYxDimensionConstraint2>(constraint))
@@ -71,6 +77,15 @@ TEST_F(SketchCopying, TakesWhatHoldsBetweenTheCopies)
     ASSERT_TRUE(lengths[1]->SetEquation(L"3 cm").IsOk());
     ASSERT_TRUE(sketch->GetPart()->Update().IsOk());
     EXPECT_THAT(bench.Print("model"), HasSubstr("line \"Line3\" from 0 0 to 1 0"));
+}
+
+TEST_F(SketchCopying, LiesBesideTheOriginalWhenNobodySaysWhere)
+{
+    const TQuRef<KYxPlanarSketch> sketch = GetSketch(0);
+    const auto request = MakeCounted<CloneSketchGeomRequest>(
+        sketch, std::vector<TQuRef<KYxNode>>{sketch->GetGeometries().back()}, sketch, 2, CloneSketchRequest::kNoPlace);
+    ASSERT_TRUE(GetDocument().ProcessChangeRequest(*request).IsOk());
+    EXPECT_THAT(bench.Print("model"), HasSubstr("from 1 -1 to 2 -1"));
 }
 
 TEST_F(SketchCopying, IsForgottenOnceTheObjectIsAnother)
@@ -127,6 +142,22 @@ TEST_F(SketchCopying, PutsWholeSketchesIntoOthersAndIntoThemselves)
     bench.Play({"edit sketch Sketch1", "move at 0.5 2 0", "key ctrl V", "key ctrl V"});
     EXPECT_EQ(Count<KYxLine2>(*GetSketch(0)), 4u); // the second time with the first copy
     EXPECT_EQ(Count<KYxLine2>(*GetSketch(1)), 0u);
+}
+
+TEST_F(SketchCopying, PutsWholeSketchesOntoPlanesAndFlatFaces)
+{
+    bench.Play({"box 0 0 0  4 3 2", "cylinder 8 0 0 1 2", "view iso"});
+    SelectSketch(GetSketch(0));
+    bench.Play({"key ctrl C", "click at 8.70711 -0.70711 1"});
+    EXPECT_THAT(bench.Print("clipboard"), HasSubstr("isn't offered")); // the face is round
+
+    bench.Play({"click at 2 1.5 2", "key ctrl V", "command 29809", "click at 2 1.5 2", "type 1 cm", "key Enter",
+                "click at 2 1.5 3", "key ctrl V"});
+    for (const auto& [index, height] : {std::pair(1, 2.0), std::pair(2, 3.0)}) {
+        const TQuRef<KYxPlanarSketch> copy = GetSketch(index);
+        EXPECT_NEAR(copy->GetPlane().pointOnPlane().z, height, 1e-9);
+        EXPECT_EQ(Count<KYxLine2>(*copy), 1u);
+    }
 }
 
 TEST_F(SketchCopying, AsksBeforeABlockMeansSomethingElse)
