@@ -36,6 +36,7 @@ struct QVxTriadRuler
 // In which scene and with which parameters a triad works.
 struct QVxTriadPlace
 {
+    // Without a document the triad has values, but isn't shown.
     QVxTriadPlace(ZOxSceneDoc* document, const TQuRef<VOxGroupNode>& parent);
 
     ZOxSceneDoc* document = nullptr; // in whose views the triad is shown
@@ -96,6 +97,13 @@ public:
     void SetFreeMoveType(EFreeMoveType type) { m_freeMove = type; }
     bool IsSphereRotated() const;         // turned about the place where it started
     bool IsPlainTranslationTriad() const; // looks the same wherever it stands
+    // The texts that a hot zone takes, each with the axis that it is for.
+    struct Component
+    {
+        EHotZone zone;
+        size_t text;
+    };
+    static std::vector<Component> ComponentsOf(EHotZone zone);
 
     // --- A drag by the user, in this order. Setters answer true when they refuse a text.
     bool NotifyPreDragStart();
@@ -270,6 +278,7 @@ public:
 
 protected:
     // --- For the framework's triad
+    bool IsDraggedByProgram() const { return m_isByProgram; }
     virtual bool FocusHeadsUpDisplay(bool) { return false; } // after a step or the end of a drag by the user
     virtual void OnDragCancelled() {}
     virtual void OnPositionChanged() {} // a drag by program was about another hot zone
@@ -311,14 +320,6 @@ private:
 
     void Rescale(double& factor, double newFactor, std::initializer_list<EHotZone> zones);
     double GetPixelLength(double pixels) const; // where the triad stands; 0 without a view
-
-    // The texts that a hot zone takes, each with the axis that it is for.
-    struct Component
-    {
-        EHotZone zone;
-        size_t text;
-    };
-    static std::vector<Component> ComponentsOf(EHotZone zone);
 
     void ApplyTexts(const std::array<std::wstring, 3>& texts);
     bool SetSingleEquation(EHotZone zone, const std::wstring& equation);
