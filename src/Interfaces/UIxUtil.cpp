@@ -2,6 +2,8 @@
 // dialogs that stand for inputs; and what other modules want to know of documents and views.
 #include "ZOUI/Interaction/UIxUtil.h"
 
+#include "Command/Input/Panel/Preview.h"
+#include "Command/Input/Panel/PreviewRequest.h"
 #include "Command/Input/SynchronizedEdits.h"
 #include "Command/Triad/TriadModifier.h"
 #include "Command/Triad/TriadSceneViewObserver.h"
@@ -194,10 +196,13 @@ public:
 
     // --- Previews
 
-    std::unique_ptr<WAxIPreview> CreatePreview(WAxInteractor*) const override { return nullptr; }
-    std::unique_ptr<WAxIPreviewRequest> CreatePreviewRequest(WAxIPreviewRequestSupport*) const override
+    std::unique_ptr<WAxIPreview> CreatePreview(WAxInteractor* interactor) const override
     {
-        return nullptr;
+        return interactor ? std::make_unique<WAxPreview>(*interactor) : nullptr;
+    }
+    std::unique_ptr<WAxIPreviewRequest> CreatePreviewRequest(WAxIPreviewRequestSupport* owner) const override
+    {
+        return owner ? std::make_unique<WAxPreviewRequest>(*owner) : nullptr;
     }
 
     // --- Documents

@@ -181,6 +181,24 @@ std::vector<double> QVxWAxTriadModifierImpl::GetSnapValues() const
     return m_triad.GetSnapValues();
 }
 
+QVxTriadModifierImpl::EdgePath QVxWAxTriadModifierImpl::GetEdgePath() const
+{
+    const auto* triad = dynamic_cast<const WAxEntityTriad*>(&m_triad);
+    if (!triad)
+        return {};
+    EdgePath path{{}, triad->GetEdgeBoolMap(), triad->GetNetXForm()};
+    for (const VYxENTITY& entity : triad->GetEntities())
+        if (const VYxEDGE edge(entity); edge)
+            path.edges.push_back(edge);
+    return path;
+}
+
+void QVxWAxTriadModifierImpl::SetCurrentEdge(const VYxEDGE& edge)
+{
+    if (auto* triad = dynamic_cast<WAxEntityTriad*>(&m_triad))
+        triad->SetCurrentEntity(edge);
+}
+
 const KYxUnitContext* QVxWAxTriadModifierImpl::UnitContextForHotZone(EHotZone zone) const
 {
     return m_triad.GetUnitContext(zone);

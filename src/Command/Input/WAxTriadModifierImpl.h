@@ -44,6 +44,8 @@ public:
     void QuasiDeactivate(bool keepHotZone) override;
     void SetManipulatorVisibility(bool visible) override;
     std::vector<double> GetSnapValues() const override; // the input's
+    EdgePath GetEdgePath() const override;              // only entity triads have one
+    void SetCurrentEdge(const VYxEDGE& edge) override;
     const KYxUnitContext* UnitContextForHotZone(EHotZone zone) const override;
     bool FocusHeadsUpDisplay(bool select) override;
 

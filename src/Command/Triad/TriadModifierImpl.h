@@ -7,6 +7,7 @@
 #include "Command/Triad/TriadModifier.h"
 #include "Command/Triad/TriadValueTexts.h"
 #include "VOData/ScenePath.h"
+#include "Vy-Qoj/Entity.h"
 #include "MFC/Rect.h"
 #include "Windows/Message.h"
 #include "WyKernel/Fragment.h"
@@ -15,6 +16,7 @@
 
 #include <map>
 #include <numbers>
+#include <unordered_map>
 
 class KYxUnitContext;
 class QVxTriadManipulatorNotifier;
@@ -229,6 +231,15 @@ public:
     void ComputeRuler();
     const QVxTriadRuler& GetRuler() const { return m_ruler; }
     virtual std::vector<double> GetSnapValues() const { return {}; } // at which drags stop, beside the steps
+    // Along which eFollowEdge and eFollowEdgesSphere lead.
+    struct EdgePath
+    {
+        std::vector<VYxEDGE> edges;
+        std::unordered_map<VYxEDGE, bool> directions; // false: the edge runs against the user's
+        PkGeMatrix3d toScene;
+    };
+    virtual EdgePath GetEdgePath() const { return {}; }
+    virtual void SetCurrentEdge(const VYxEDGE& /*edge*/) {} // on which it stands
     double GetDistanceIncrement() const { return m_ruler.distanceIncrement; }
     double GetAngleIncrement() const { return m_ruler.angleIncrement; }
 
