@@ -1,21 +1,19 @@
 // A command that joins several blocks at once. Its panel has a row for each of them, with a face and a height.
+#include "BlockCommands.h"
 #include "BlockRequest.h"
 #include "Command/Input/Panel/Table.h"
 #include "Command/Input/Panel/TableEventArgs.h"
 #include "Command/Input/Panel/UIPanel.h"
 #include "Command/Input/Triad.h"
-#include "JAxShared/TextCommand.h"
 #include "QvSrv/Document/RollbackReq.h"
 #include "QvSrv/Selection/FaceSelection.h"
 #include "Resources.h"
 #include "Vy-Qoj/Geometry.h"
-#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Interaction/Command.h"
+#include "ZOUI/Interaction/InputFactory.h"
 #include "ZOUI/Interaction/Select.h"
 #include "ZOUI/Interaction/TriadFactories.h"
-#include "ZOUI/SceneDocUI.h"
-#include "ky/Component.h"
 
 namespace {
 using T = WAxTriadTypes;
@@ -78,8 +76,7 @@ public:
         std::vector<Block> blocks;
         for (int row = 0; row < m_table->GetRowCount(); ++row)
             if (const std::optional<PkGePoint3d> middle = GetMiddleOfRow(row))
-                blocks.push_back(
-                    {*middle - PkGeVector3d(0.5, 0.5, 0), L"10 mm", GetHeight(row).GetDimensionText(0)});
+                blocks.push_back({*middle - PkGeVector3d(0.5, 0.5, 0), L"10 mm", GetHeight(row).GetDimensionText(0)});
         return MakeCounted<BlockRequest>(std::move(blocks));
     }
 
