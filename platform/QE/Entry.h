@@ -25,6 +25,8 @@ public:
     // What a double click does. False: nothing.
     virtual bool Activate(const QExAbsPath& /*path*/) { return false; }
 
+    void SetModified() { ++s_changeCount; } // what it shows has changed, though it hasn't
+
     // Grows with every change of any entry, undone ones too.
     static uint64_t GetChangeCount() { return s_changeCount; }
 
