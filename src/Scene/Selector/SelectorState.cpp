@@ -1,6 +1,6 @@
 #include "Scene/Selector/SelectorState.h"
 
-#include "Control/Hosted/UIMCommand.h"
+#include "Scene/Selector/PanelCommand.h"
 #include "JAx/Message.h"
 #include "JAxShared/Util.h"
 #include "KU/SelectionFilter.h"
@@ -354,7 +354,7 @@ SmartPtr<ZOxSelectionSet> QVxSelectorState::FilterPreSelectionSet(const SmartPtr
 
 YUxTargetStatus QVxSelectorState::OnKeyDown(YUxEvent* event)
 {
-    auto* panelCommand = dynamic_cast<QVxUIMCommand*>(GetCommand());
+    auto* panelCommand = dynamic_cast<QVxPanelCommand*>(GetCommand());
     switch (event->wParam) {
     case VK_ESCAPE: {
         // The default command goes on, and a step that can go back does so when the key is released.
