@@ -59,10 +59,12 @@ public:
     YUxEventTarget* OnActivate() override;
     void OnTerminate(int64_t reason) override;
     ZOxState* OnNextState(ZOxState* finished) override;
+    void OnChildFinished(ZOxState* child, int64_t reason) override;
 
 private:
     void OnSelectButtonClicked(JEVxSelectButtonNotification* notification);
 
     ZOxState* m_nextState = nullptr; // that the user has just chosen
+    bool m_isEnding = false;         // the user has cancelled a step, and with it the command
     std::unique_ptr<QVxInertSelector> m_inertSelector;
 };
