@@ -385,7 +385,7 @@ void MiniToolbarWindow::OnValueState(UINT id, UINT message)
     const std::wstring text = ItemOf(id).GetText(MTB::ValueText);
     if (message == WM_SETFOCUS)
         m_textAtFocus = text;
-    else if (message == WM_KILLFOCUS && text != m_textAtFocus)
+    else if (message == WM_KILLFOCUS && text != m_textAtFocus && m_toolbar.GetVisible()) // not because it is hidden
         Tell(Event::Committed, ItemOf(id));
 }
 

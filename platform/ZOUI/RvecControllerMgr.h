@@ -33,6 +33,9 @@ public:
     virtual ZOxState* GetRVECState() { return nullptr; }   // in which the value can be picked in the view
     virtual void SetDialogWnd(CWnd* /*field*/) {}          // of a dialog that shows the same value; null: none does
 
+    // It has changed. The command gets the value at once, or after a pause.
+    virtual void OnDialogEvent(bool /*commitsImmediately*/) {}
+
     // A text that is shown instead of the value.
     virtual void SetDisplayText(const std::wstring& /*text*/) {}
     virtual void ClearDisplayText() {}

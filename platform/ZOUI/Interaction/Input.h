@@ -151,6 +151,7 @@ public:
     virtual void OnInteractorActivate() {}
     virtual void OnInteractorTerminate() {}
     virtual void OnPreRequestExecute() {} // the command's request is about to change the model
+    virtual void OnRequestFailed() {}     // it hasn't, and the command goes on
     virtual void OnActivated() {}
     virtual void OnDeactivated() {}
 

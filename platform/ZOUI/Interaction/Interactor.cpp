@@ -215,6 +215,10 @@ void WAxInteractor::OnInputEvent(WAxInput& input, WAxEventArgs& args)
     const bool isChosen = args.Event() == WAxEventArgs::Changed && input.InputType() == WAxInput::OptionInput;
     if (isChosen && (&input == m_active || !m_active))
         MoveOn();
+    // The click has taken the focus from the field in which the user goes on typing.
+    if (m_quasiActive && args.Event() == WAxEventArgs::Changed && input.InputType() == WAxInput::SelectInput &&
+        !WAxActivationContext::GetContextInputView())
+        SetFocusToHUD(true);
     if (args.IsFlagOn(WAxEventArgs::UpdatesPreview))
         SchedulePreview();
 }
@@ -422,6 +426,8 @@ bool WAxInteractor::Execute()
 
     const SmartPtr<ZOxChangeRequest> request = DoCreateRequest(Final);
     if (request && SceneDoc()->ProcessChangeRequest(*request).IsError()) {
+        for (WAxInput* input : std::vector(m_inputs))
+            input->OnRequestFailed();
         SchedulePreview();
         return false;
     }

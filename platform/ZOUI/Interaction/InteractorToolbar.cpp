@@ -124,7 +124,9 @@ void WAxInteractor::ShowInItem(const ToolbarItem& item)
         set(Info::CurrentEntry, uint64_t(choice->Get()));
         break;
     }
-    default: // values and texts are shown by their synchronized edits
+    default:
+        if (ZOxSynchronizedRvecs* value = m_values ? m_values->GetRvecByControlId(item.name) : nullptr)
+            value->OnInputEvent(WAxDialogRequestEventArgs(item.input));
         break;
     }
 }

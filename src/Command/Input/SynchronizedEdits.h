@@ -3,6 +3,7 @@
 
 #include "Command/Input/ModifierField.h"
 #include "Control/MiniToolbar/SynchronizedRvecs.h"
+#include "MFC/Wnd.h"
 #include "ZOUI/Interaction/RvecDataSource.h"
 
 class QVxWAxSynchronizedRvecs : public QVxSynchronizedRvecs
@@ -18,9 +19,10 @@ public:
     void OnInputEvent(const WAxEventArgs& args) override;
     void CommitValueToMRU() override;
 
+    void ShowValue(); // as the modifier has it
+
 private:
     QVxModifierField GetField() const { return {m_source.Modifier(), m_source.Dimension()}; }
-    void ShowValue();
 
     bool IsValid(const CString& text) override;
     void OnValidated(const CString& text, bool isValid) override;
@@ -30,6 +32,7 @@ private:
     void OnLeft() override { GetField().ReturnToPrimaryState(); }
     void GeneratePreview() override { GetField().MakePreview(); }
     void RollbackPreview() override { GetField().RemovePreview(); }
+    void OnDimensionsHidden() override;
     void OnMeasuring(bool isStarted) override { GetField().OnMeasuring(isStarted); }
     void UpdateMRUNames() const override;
 
@@ -44,8 +47,8 @@ public:
 
     void ProcessMTBEvent(ZOxMiniToolbarNotifier::EEventType type,
                          const ZOxMiniToolbarNotifier::EventArgs& args) override;
-    void OnDialogEvent(); // the field of the dialog has changed
-    void SetDialogWnd(CWnd* field) override;
+    void SetDialogWnd(CWnd* field) override { m_dialogField = field ? field->m_hWnd : nullptr; }
+    void OnDialogEvent(bool commitsImmediately) override;
     const WAxInput* GetInput() const override { return m_source.Editor(); }
     bool IsOf(const WAxInput* input, uint32_t) const override { return input && input == m_source.Editor(); }
     void SetDataSource(const ZOxRvecDataSource* source) override;
@@ -74,13 +77,11 @@ private:
     };
 
     void UpdateFrom(int source, bool commit);
-    void ShowText();
-    void WriteItem(const std::wstring& text);
-    void WriteDialog(const std::wstring& text);
+    void ShowText(const std::wstring& text); // in both fields
 
     ZOxMiniToolbar& m_toolbar;
     std::wstring m_item;
-    CWnd* m_dialogField = nullptr;
+    HWND m_dialogField = nullptr; // may be gone
     WAxEditEditorDataSource m_source;
     Sink m_sink{*this};
     bool m_isUpdating = false;

@@ -20,6 +20,7 @@
 class KYxReal;
 class KYxUnitComplex;
 class KYxUnitContext;
+class QVxTriadListener;
 class QVxWAxRVECState;
 class QVxWAxTriadModifierImpl;
 class WAxInputTypeFactory;
@@ -49,6 +50,8 @@ public:
     void OnSynchronizeValueEntry(const WAxTriadZone& zone, CCmdTarget* fields, const std::wstring& key1,
                                  const std::wstring& key2) override;
 
+    void Disconnect() { ++m_silences; } // the triad is being destroyed
+
     // While one exists, the change comes from the framework, and nothing is reported back.
     class Silence
     {
@@ -63,6 +66,8 @@ public:
     };
 
 private:
+    bool HasMoved(const PkGeMatrix3d& applied) const; // since the drag began
+
     WAxTriad& m_triad;
     bool m_isByProgram = false; // the drag that is going on
     int m_silences = 0;
@@ -96,6 +101,7 @@ public:
     bool ImportProperties(const KUxXmlElement& element, std::wstring* error) override;
     void OnInteractorTerminate() override;
     void OnPreRequestExecute() override;
+    void OnRequestFailed() override;
     void OnActivated() override;
     void OnDeactivated() override;
     ZOxState* GetZedadaroState() override;
@@ -179,6 +185,9 @@ public:
     void DeactivateModifier();
     void SetHudFocus(bool focus);
 
+    // Tells the views what happens to the triad, and keeps the texts in step. False: the triad is gone now.
+    bool OnTriadViewChanged(WAxEventArgs& args);
+
 protected:
     void OnDisabledChanged() override;
 
@@ -197,14 +206,18 @@ private:
         void SetPromptCallback() const;
     };
 
+    void MakeDimensions(); // one for each value field that has none
+    DimensionData* FindDimension(uint32_t dimension);
+    EHotZone HotZoneOf(uint32_t dimension) const; // None when there is no such field
+
     void InitializeModifier(bool restore);
     void UpdateDimensionText(EHotZone zone);
     void CacheTriadValueRestriction();
     void RestoreTriadValueRestriction();
-    void OnTriadViewChanged(WAxEventArgs& args);
     bool OnPreTriadViewChanged(WAxPreEventArgs& args); // false: somebody refuses
 
     std::wstring m_factory;
+    std::shared_ptr<QVxTriadListener> m_listener;   // null without a command
     WAxTriadModifierNotifier* m_notifier = nullptr; // the view's
     std::unique_ptr<QVxWAxTriadModifierImpl> m_view;
     std::multimap<EHotZone, std::unique_ptr<WAxTriadValueRestriction>> m_cachedRestrictions; // while it is disabled

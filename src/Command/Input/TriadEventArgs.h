@@ -142,6 +142,8 @@ protected:
     }
 
     bool ReadDrag(const KUxXmlElement& element, std::wstring* error); // and no more
+    void DragAgain();                                                 // and tells everybody
+    void TellEnd();                                                   // of a drag that has happened again
 };
 
 class WAxTriadDragEventArgs : public WAxTriadDragStepEventArgs
@@ -221,7 +223,7 @@ private:
 class WAxTriadHoverEventArgs : public WAxEventArgs, public WAxIEventScripting
 {
 public:
-    explicit WAxTriadHoverEventArgs(WAxTriad* triad) : WAxEventArgs(TriadHovered, triad, false) { MarkAsPrivate(); }
+    explicit WAxTriadHoverEventArgs(WAxTriad* triad) : WAxEventArgs(TriadHovered, triad, false) {}
     std::wstring Description() const override;
     WAxIEventScripting* ScriptingSupport() override { return IsFlagOn(RecordsSteps) ? this : nullptr; }
     std::string TypeName() const override { return "WAxTriadHoverEventArgs"; }

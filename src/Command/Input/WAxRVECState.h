@@ -25,8 +25,7 @@ private:
     void OnShowDimensions();
     void OnDimensionsShown();
     void OnControllerEnded();
-    void OnMenuButtonPressed();
-    void OnClicked();
+    void OnEntered();
     void OnLeft();
     void OnMenuOpening();
     void OnTextChanged(QVxValueTextChange* change);
@@ -40,9 +39,8 @@ private:
 class QVxWAxRVECState
 {
 public:
-    QVxWAxRVECState(QVxRealEditCtrlBase* edit, WAxTriad& triad, uint32_t dimension);
-    // For a control of a panel or dialog. One that isn't a value edit leaves the state without a field.
-    QVxWAxRVECState(CWnd* field, WAxTriad& triad, uint32_t dimension);
+    // A control that isn't a value edit leaves the state without a field.
+    QVxWAxRVECState(CWnd* control, WAxTriad& triad, uint32_t dimension);
     QVxWAxRVECState(const QVxWAxRVECState&) = delete;
     QVxWAxRVECState& operator=(const QVxWAxRVECState&) = delete;
 

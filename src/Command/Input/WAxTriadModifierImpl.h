@@ -5,6 +5,8 @@
 #include "Command/Triad/TriadModifierImpl.h"
 #include "ZOUI/Interaction/Input.h"
 
+#include <optional>
+
 class QVxSynchronizedRvecs;
 class WAxInteractor;
 class WAxModifier;
@@ -32,7 +34,7 @@ public:
     ZOxState* GetValueEntryState(); // in which the value is entered
     void InsertTouchedText(const std::wstring& text);
 
-    // --- The input becomes active. The current field stays what it is.
+    // --- The input becomes active. The current field stays what it is, unless the input asks for another one.
     void OnInputActivated();
     void OnInputDeactivated();
 
@@ -42,6 +44,8 @@ public:
     void QuasiDeactivate(bool keepHotZone) override;
     void SetManipulatorVisibility(bool visible) override;
     std::vector<double> GetSnapValues() const override; // the input's
+    EdgePath GetEdgePath() const override;              // only entity triads have one
+    void SetCurrentEdge(const VYxEDGE& edge) override;
     const KYxUnitContext* UnitContextForHotZone(EHotZone zone) const override;
     bool FocusHeadsUpDisplay(bool select) override;
 
@@ -53,16 +57,16 @@ protected:
     void OnDragCancelled() override;
     void OnPositionChanged() override;
     void OnDragReporting(const QVxTriadValues& values) override;
-    void OnDragEnding(bool isCancelled, bool notify, bool refocus) override;
     void OnValueStateChanged(EHotZone zone, bool isAccepted) override;
     PkGeMatrix3d EditToWorld(ZOxView* view, const ZOxMiniToolbar*& toolbar) const override;
 
 private:
+    void EnterField();
     void RefreshValueEdits();
 
     WAxTriad& m_triad;
     WAxInteractor* m_interactor = nullptr;
-    bool m_isVisible = false;
+    std::optional<bool> m_visibility; // that was asked for last
 };
 
 // Null when the modifier isn't a triad.

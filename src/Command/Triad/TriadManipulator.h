@@ -65,6 +65,7 @@ protected:
     QVxTriadModifierImpl& Triad() const { return *m_triad; }
     const WAxTriadZone& Zone() const { return m_zone; }
     bool IsDragging() const { return m_isDragging; }
+    PkGeMatrix3d GetXformToScene() const { return m_toTriad.inverse(); }
     double GetLengthIncrement() const; // as the user sees it
     double GetAngleIncrement() const;
 

@@ -249,6 +249,55 @@ private:
     std::optional<QVxAxialMoveDragger> m_alongAxis;
 };
 
+// Along edges of a body: to a place on one of them, or over a distance. The command puts the triad there.
+class QVxTriadEdgeDragManipulator : public QVxTriadManipulatorBase
+{
+public:
+    explicit QVxTriadEdgeDragManipulator(T::EHotZone zone)
+        : QVxTriadManipulatorBase(T::FollowEdge, MSG_TRIAD_ALONG_AXIS, 0, WAxMVZInfo::DraggedAway), m_zone(zone)
+    {
+    }
+
+protected:
+    bool Takes(const WAxTriadZone& zone, const QVxTriadModifierImpl& triad) const override
+    {
+        return zone.hotZone == m_zone && !triad.GetEdgePath().edges.empty();
+    }
+    void Begin(const Start& start) override
+    {
+        constexpr double kParameterIncrement = 0.5;
+        QVxTriadModifierImpl::EdgePath path = Triad().GetEdgePath();
+        m_toEdges = path.toScene.inverse() * GetXformToScene();
+        const bool isPlace = m_zone == T::eFollowEdge;
+        m_dragger.emplace(isPlace ? kParameterIncrement : GetLengthIncrement(), std::move(path.edges),
+                          std::move(path.directions), m_toEdges * start.GetPendingOrigin(),
+                          isPlace ? QVxEdgeDragger::Parameter : QVxEdgeDragger::Length,
+                          !isPlace && Triad().DragScaleFactorForDistance() < 0);
+        Triad().SetCurrentEdge(m_dragger->GetEdge());
+    }
+    bool Step(const PkGeLine3d& from, const PkGeLine3d& to) override
+    {
+        PkGeLine3d before = from, now = to;
+        before.transformBy(m_toEdges);
+        now.transformBy(m_toEdges);
+        if (!m_dragger->Drag(before, now))
+            return false;
+        Triad().SetCurrentEdge(m_dragger->GetEdge());
+        const std::wstring text =
+            m_zone == T::eFollowEdge
+                ? QVxTriadModifierImpl::UnitlessToString(m_dragger->GetEdgeParameter())
+                : Triad().DistanceToString(m_dragger->GetDragDistValue() / Triad().DragScaleFactorForDistance());
+        Triad().SetAxialEquation(text);
+        Triad().NotifyDrag(text);
+        return true;
+    }
+
+private:
+    const T::EHotZone m_zone;
+    std::optional<QVxEdgeDragger> m_dragger;
+    PkGeMatrix3d m_toEdges; // from the coordinates of the transforms
+};
+
 class QVxTriadRadiusDragManipulator : public QVxTriadManipulatorBase
 {
 public:
@@ -362,9 +411,11 @@ std::vector<std::unique_ptr<QVxTriadManipulatorBase>> MakeTriadManipulators()
     all.push_back(std::make_unique<QVxTriadFreeMoveManipulator>());
     all.push_back(std::make_unique<QVxTriadSphereRotateManipulator>());
     all.push_back(std::make_unique<QVxTriadSphereDragManipulator>());
+    all.push_back(std::make_unique<QVxTriadEdgeDragManipulator>(WAxTriadTypes::eFollowEdge));
     all.push_back(std::make_unique<QVxTriadRadiusDragManipulator>());
     all.push_back(std::make_unique<QVxTriadAxialScaleManipulator>());
     all.push_back(std::make_unique<QVxTriadPlanarScaleManipulator>());
     all.push_back(std::make_unique<QVxTriadGlobalScaleManipulator>());
+    all.push_back(std::make_unique<QVxTriadEdgeDragManipulator>(WAxTriadTypes::eFollowEdgesSphere));
     return all;
 }

@@ -15,8 +15,10 @@
 #include <algorithm>
 
 QVxTriadPlace::QVxTriadPlace(ZOxSceneDoc* edited, const TQuRef<VOxGroupNode>& givenParent)
-    : document(KAxDocUtil::GetEditingDocument(edited)), parent(givenParent)
+    : document(edited ? KAxDocUtil::GetEditingDocument(edited) : nullptr), parent(givenParent)
 {
+    if (!edited)
+        return;
     if (const TQuRef<KYxComponent> component = KYxComponent::Of(edited->GetTQuDb())) {
         parameters = component->GetFragment();
         units = component->GetUnitManager();
@@ -58,7 +60,7 @@ QVxTriadModifierImpl::~QVxTriadModifierImpl()
 
 void QVxTriadModifierImpl::Initialize()
 {
-    if (!m_isVisibleAllowed || m_isShown)
+    if (!m_isVisibleAllowed || m_isShown || !m_place.parent)
         return;
     m_isShown = true;
     m_node = TQuOwned(new QVxTriadNode(this)); // in no segment: undo must not bring it back

@@ -7,6 +7,7 @@
 #include "Command/Triad/TriadModifier.h"
 #include "Command/Triad/TriadValueTexts.h"
 #include "VOData/ScenePath.h"
+#include "Vy-Qoj/Entity.h"
 #include "MFC/Rect.h"
 #include "Windows/Message.h"
 #include "WyKernel/Fragment.h"
@@ -15,6 +16,7 @@
 
 #include <map>
 #include <numbers>
+#include <unordered_map>
 
 class KYxUnitContext;
 class QVxTriadManipulatorNotifier;
@@ -36,6 +38,7 @@ struct QVxTriadRuler
 // In which scene and with which parameters a triad works.
 struct QVxTriadPlace
 {
+    // Without a document the triad has values, but isn't shown.
     QVxTriadPlace(ZOxSceneDoc* document, const TQuRef<VOxGroupNode>& parent);
 
     ZOxSceneDoc* document = nullptr; // in whose views the triad is shown
@@ -96,6 +99,13 @@ public:
     void SetFreeMoveType(EFreeMoveType type) { m_freeMove = type; }
     bool IsSphereRotated() const;         // turned about the place where it started
     bool IsPlainTranslationTriad() const; // looks the same wherever it stands
+    // The texts that a hot zone takes, each with the axis that it is for.
+    struct Component
+    {
+        EHotZone zone;
+        size_t text;
+    };
+    static std::vector<Component> ComponentsOf(EHotZone zone);
 
     // --- A drag by the user, in this order. Setters answer true when they refuse a text.
     bool NotifyPreDragStart();
@@ -221,6 +231,15 @@ public:
     void ComputeRuler();
     const QVxTriadRuler& GetRuler() const { return m_ruler; }
     virtual std::vector<double> GetSnapValues() const { return {}; } // at which drags stop, beside the steps
+    // Along which eFollowEdge and eFollowEdgesSphere lead.
+    struct EdgePath
+    {
+        std::vector<VYxEDGE> edges;
+        std::unordered_map<VYxEDGE, bool> directions; // false: the edge runs against the user's
+        PkGeMatrix3d toScene;
+    };
+    virtual EdgePath GetEdgePath() const { return {}; }
+    virtual void SetCurrentEdge(const VYxEDGE& /*edge*/) {} // on which it stands
     double GetDistanceIncrement() const { return m_ruler.distanceIncrement; }
     double GetAngleIncrement() const { return m_ruler.angleIncrement; }
 
@@ -270,6 +289,7 @@ public:
 
 protected:
     // --- For the framework's triad
+    bool IsDraggedByProgram() const { return m_isByProgram; }
     virtual bool FocusHeadsUpDisplay(bool) { return false; } // after a step or the end of a drag by the user
     virtual void OnDragCancelled() {}
     virtual void OnPositionChanged() {} // a drag by program was about another hot zone
@@ -311,14 +331,6 @@ private:
 
     void Rescale(double& factor, double newFactor, std::initializer_list<EHotZone> zones);
     double GetPixelLength(double pixels) const; // where the triad stands; 0 without a view
-
-    // The texts that a hot zone takes, each with the axis that it is for.
-    struct Component
-    {
-        EHotZone zone;
-        size_t text;
-    };
-    static std::vector<Component> ComponentsOf(EHotZone zone);
 
     void ApplyTexts(const std::array<std::wstring, 3>& texts);
     bool SetSingleEquation(EHotZone zone, const std::wstring& equation);

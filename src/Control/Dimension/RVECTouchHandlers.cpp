@@ -114,7 +114,7 @@ UINT QVxPreviewDimensionTouchHandler::GetCursorId(const SmartPtr<ZOxSelection>& 
 uint32_t QVxPreviewDimensionTouchHandler::GetPromptMessage(const SmartPtr<ZOxSelection>& pick)
 {
     const uint32_t message = QVxDimensionTouchHandler::GetPromptMessage(pick);
-    return message && AreLinearOnesLeftOut() ? MSG_TOUCH_NO_LINEAR_DIMENSION : message;
+    return message && AreLinearOnesLeftOut() ? MSG_PICK_PREVIEW_DIMENSION : message;
 }
 
 // --- All at once -----------------------------------------------------------------------------------------------------

@@ -21,20 +21,6 @@ namespace {
 
 constexpr int kWheelStep = 15; // degrees
 
-// While a value writes its fields and tells of them, it ignores what comes back.
-class UpdateScope
-{
-public:
-    explicit UpdateScope(bool& flag) : m_flag(flag), m_before(std::exchange(flag, true)) {}
-    UpdateScope(const UpdateScope&) = delete;
-    UpdateScope& operator=(const UpdateScope&) = delete;
-    ~UpdateScope() { m_flag = m_before; }
-
-private:
-    bool& m_flag;
-    bool m_before;
-};
-
 bool IsCommand(const MTB::Item& entry)
 {
     return entry.name == MTB::MeasureCmdId || entry.name == MTB::ShowDimensionsCmdId ||
@@ -52,6 +38,7 @@ ON_FRAMEWORK_EVENT(RVEC_MEASURE_STARTED, OnMeasureStarted)
 ON_FRAMEWORK_EVENT(RVEC_MEASURE_ENDED, OnMeasureEnded)
 ON_FRAMEWORK_EVENT(RVEC_SHOW_DIMENSIONS, OnShowDimensions)
 ON_FRAMEWORK_EVENT(RVEC_DIMENSIONS_SHOWN, OnDimensionsShown)
+ON_FRAMEWORK_EVENT(RVEC_CONTROLLER_ENDED, OnControllerEnded)
 ON_FRAMEWORK_EVENT(RVEC_MENU_BUTTON_PRESSED, OnEditClicked)
 ON_FRAMEWORK_EVENT(RVEC_CLICKED, OnEditClicked)
 ON_FRAMEWORK_EVENT(RVEC_MENU_CLOSED, OnEditLeft)
@@ -114,6 +101,7 @@ void QVxRvecUiEventSink::OnMeasureEnded()
 // A feature is picked next, and the preview could be in the way.
 void QVxRvecUiEventSink::OnShowDimensions()
 {
+    m_isShowingDimensions = true;
     m_value.RollbackPreview();
 }
 
@@ -121,6 +109,12 @@ void QVxRvecUiEventSink::OnDimensionsShown()
 {
     m_value.GeneratePreview();
     m_value.SetFocus(Manager::NoSource, false);
+}
+
+void QVxRvecUiEventSink::OnControllerEnded()
+{
+    if (std::exchange(m_isShowingDimensions, false))
+        m_value.OnDimensionsHidden();
 }
 
 void QVxRvecUiEventSink::OnEditClicked(void* edit)
@@ -136,7 +130,7 @@ void QVxRvecUiEventSink::OnEditLeft()
 
 void QVxRvecUiEventSink::OnDialogText()
 {
-    m_value.OnDialogEvent();
+    m_value.OnDialogEvent(false);
 }
 
 void QVxRvecUiEventSink::OnDialogEditDestroyed()
@@ -183,7 +177,7 @@ void QVxSynchronizedRvecs::UpdateFrom(int source, EStep step)
     GetEdit(source).GetWindowText_Base(text);
     const bool isValid = !text.IsEmpty() && IsValid(text);
     {
-        const UpdateScope scope(m_isUpdating);
+        const UpdateScope scope(*this);
         if (isFromDialog) {
             m_edit.SetValueAndState(text, !isValid);
             m_dialogEdit->SetCtrlState(isValid ? QVxRealEditCtrlBase::Valid : QVxRealEditCtrlBase::Invalid);
@@ -223,7 +217,7 @@ void QVxSynchronizedRvecs::SetTextInControls(const CString& text)
 
 void QVxSynchronizedRvecs::ShowText(const CString& text, bool isValid)
 {
-    const UpdateScope scope(m_isUpdating);
+    const UpdateScope scope(*this);
     CString shown;
     m_edit.GetWindowText_Base(shown);
     if (shown != text)
@@ -236,7 +230,7 @@ void QVxSynchronizedRvecs::SetDisplayText(const std::wstring& text)
 {
     if (m_isUpdating)
         return;
-    const UpdateScope scope(m_isUpdating);
+    const UpdateScope scope(*this);
     m_sink.CancelPendingUpdate();
     m_edit.SetValueAndState(text, false);
     if (m_dialogEdit) {
@@ -253,14 +247,14 @@ void QVxSynchronizedRvecs::ClearDisplayText()
 
 void QVxSynchronizedRvecs::TellTyped()
 {
-    const UpdateScope scope(m_isUpdating);
+    const UpdateScope scope(*this);
     OnTyped(m_edit.GetValueText());
 }
 
-void QVxSynchronizedRvecs::OnDialogEvent()
+void QVxSynchronizedRvecs::OnDialogEvent(bool commitsImmediately)
 {
-    if (!m_isUpdating)
-        UpdateFrom(Manager::Dialog, EStep::Typed);
+    if (!m_isUpdating && m_dialogEdit)
+        UpdateFrom(Manager::Dialog, commitsImmediately ? EStep::Committed : EStep::Typed);
 }
 
 void QVxSynchronizedRvecs::CancelEditing()
@@ -425,7 +419,7 @@ void QVxSynchronizedRvecs::InsertText(const std::wstring& text)
 {
     const int source = GetSource();
     QVxRealEditCtrlBase& edit = GetEdit(source);
-    const UpdateScope scope(m_isUpdating);
+    const UpdateScope scope(*this);
     SetFocus(source, false);
     edit.ReplaceSel_Base(text, true);
     CString result;
@@ -437,7 +431,7 @@ void QVxSynchronizedRvecs::InsertText(const std::wstring& text, const QVxSavedSe
 {
     const int source = GetSource();
     QVxRealEditCtrlBase& edit = GetEdit(source);
-    const UpdateScope scope(m_isUpdating);
+    const UpdateScope scope(*this);
     SetFocus(source, false);
     const CString result = selection.Replace(text);
     edit.SetWindowText_Base(result);

@@ -31,6 +31,7 @@ private:
     void OnMeasureEnded();
     void OnShowDimensions();
     void OnDimensionsShown();
+    void OnControllerEnded();
     void OnEditClicked(void* edit);
     void OnEditLeft();
     void OnDialogText();
@@ -41,12 +42,15 @@ private:
     QVxSynchronizedRvecs& m_value;
     std::optional<std::wstring> m_measured;           // until measuring ends
     std::optional<QVxSavedSelection> m_beforeMeasure; // the same
-    bool m_isTouched = false;                         // a parameter, until the button is up
+    bool m_isShowingDimensions = false;
+    bool m_isTouched = false; // a parameter, until the button is up
 };
 
 class QVxSynchronizedRvecs : public ZOxSynchronizedRvecs
 {
 public:
+    QVxSynchronizedRvecs(ZOxRvecControllerMgr& manager, ZOxMiniToolbar& toolbar, const std::wstring& item);
+
     QVxMtbEditCtrl& GetMtbEditCtrl() { return m_edit; }
     const std::wstring& GetItem() const { return m_edit.GetMTBItem(); }
     void SetDialogEdit(QVxRealEditCtrlBase* edit); // the field of a dialog that shows the same value; null for none
@@ -64,10 +68,11 @@ public:
     void ProcessMTBEventForAPI(ZOxMiniToolbarNotifier::EEventType type,
                                const ZOxMiniToolbarNotifier::EventArgs& args) override;
     void ActivateInput() override;
-    void UpdateMtbEditCtrl() override { m_edit.SetValueState(!m_edit.IsCurrentValueValid()); }
+    void UpdateMtbEditCtrl() override { m_edit.SetValueState(!IsValid(m_edit.GetValueText())); }
     void SetFocus(int source, bool selectAll) override;
     QVxRVECController* GetRVECState() override { return &m_controller; }
     void SetDialogWnd(CWnd* field) override;
+    void OnDialogEvent(bool commitsImmediately) override;
     void SetDisplayText(const std::wstring& text) override;
     void ClearDisplayText() override;
     bool IsEditInProgress() const override { return m_sink.IsUpdatePending(); }
@@ -79,8 +84,6 @@ public:
     void SetTextInControls(const CString& text);
 
 protected:
-    QVxSynchronizedRvecs(ZOxRvecControllerMgr& manager, ZOxMiniToolbar& toolbar, const std::wstring& item);
-
     // --- The command
     virtual bool IsValid(const CString& text) { return m_edit.IsInputValueValid(text); }
     virtual void OnTyped(const CString& /*text*/) {}                       // at once
@@ -90,13 +93,30 @@ protected:
     virtual void ActivateState(bool keepFocus) = 0; // the user enters the value now, and may pick it in the view
     virtual void OnLeft() {}                        // he is done with the menu, or with what it has started
     virtual void GeneratePreview() = 0;
-    virtual void RollbackPreview() = 0; // it could be in the way
+    virtual void RollbackPreview() = 0;  // it could be in the way
+    virtual void OnDimensionsHidden() {} // that were shown to be picked
     virtual void OnMeasuring(bool /*isStarted*/) {}
     virtual void OnKeyInView(int /*key*/, intptr_t /*flags*/) {}
     virtual void UpdateMRUNames() const {}
 
     ZOxRvecControllerMgr& GetManager() const { return m_manager; }
     ZOxMiniToolbar& GetToolbar() const { return m_toolbar; }
+    // While one exists, what comes back from the fields and the command is ignored.
+    class UpdateScope
+    {
+    public:
+        explicit UpdateScope(QVxSynchronizedRvecs& value)
+            : m_flag(value.m_isUpdating), m_before(std::exchange(value.m_isUpdating, true))
+        {
+        }
+        UpdateScope(const UpdateScope&) = delete;
+        UpdateScope& operator=(const UpdateScope&) = delete;
+        ~UpdateScope() { m_flag = m_before; }
+
+    private:
+        bool& m_flag;
+        bool m_before;
+    };
     bool IsUpdating() const { return m_isUpdating; }
     void ShowText(const CString& text, bool isValid); // what the command has
     void OnWheel(int rotation);
@@ -104,7 +124,6 @@ protected:
 private:
     friend class QVxRvecUiEventSink;
 
-    void OnDialogEvent();
     enum class EStep
     {
         Typed,

@@ -1,10 +1,12 @@
 #include "Scene/Task/TaskSelectFilter.h"
 
 #include "Scene/Dimension/FeatureDimensionFilter.h"
+#include "Scene/Part/BodyFilter.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/FeatureFilter.h"
 #include "Scene/Part/VertexFilter.h"
+#include "Scene/Selector/FilterMaker.h"
 #include "Scene/Sketch/ImageFilter.h"
 #include "Scene/Sketch/InactiveSplineHandle.h"
 #include "Scene/Sketch/RigidSetFilter.h"
@@ -25,43 +27,40 @@ enum ETask : uint32_t
     GeometryFaces = 0x10,
 };
 
-template <class Item, auto... arguments> SmartPtr<ZOxFilterItem> Make()
-{
-    return MakeCounted<Item>(arguments...);
-}
-
 // Each kind with the tasks in which it can be picked.
 constexpr struct
 {
-    SmartPtr<ZOxFilterItem> (*make)();
+    FilterMaker make;
     uint32_t tasks;
 } kKinds[] = {
-    {Make<QIxFaceFilter, 0x1BF>, Faces | Features},
-    {Make<QIxEdgeFilter, 0x57>, Faces | Features | Sketches},
-    {Make<QIxVertexFilter, 0xA>, Faces | Features | Sketches},
-    {Make<QIxFeatureFilter, 3>, Faces | Features},
-    {Make<QVxUCSFilter>, Faces | Features | GeometryFaces},
-    {Make<QVxWorkplaneFilter>, Faces | Features | Sketches | Bodies | GeometryFaces},
-    {Make<QVxWorkaxisFilter>, Faces | Features | Sketches | Bodies | GeometryFaces},
-    {Make<QVxWorkpointFilter>, Faces | Features | Sketches | Bodies | GeometryFaces},
-    {Make<QVxCOGWorkpointFilter>, Faces | Features | Sketches | GeometryFaces},
-    {Make<QVxCOGWorkplaneFilter>, Faces | Features | Sketches | GeometryFaces},
-    {Make<WUxCurveFilter, 0x10>, Faces | Features | Sketches | GeometryFaces},
-    {Make<WUxPointFilter, 0x88>, Faces | Features | Sketches | GeometryFaces},
-    {Make<WUxConstraintFilter, 2>, Faces | Features | Sketches | GeometryFaces},
-    {Make<WUxGeoConstraintFilter, 2>, Sketches},
-    {Make<QVxTextFilter, 2>, Faces | Features | Sketches | GeometryFaces},
-    {Make<QVxFeatureDimensionFilter>, Faces | Features | Sketches | Bodies},
-    {Make<J4xCurveFilter, 0x10>, Faces | Features | Sketches | GeometryFaces},
-    {Make<J4xPointFilter, 8>, Faces | Features | Sketches | GeometryFaces},
-    {Make<J4xConstraintFilter>, Faces | Features | Sketches | GeometryFaces},
-    {Make<J4xGeoConstraintFilter, 2>, Faces | Features | Sketches | GeometryFaces},
-    {Make<J4xSplineHandleFilter>, Faces | Features | Sketches | GeometryFaces},
-    {Make<WUxInactiveSplineHandleFilter>, Faces | Features | Sketches | GeometryFaces},
-    {Make<WUxImageFilter, 2>, Sketches},
-    {Make<WUxLoopProjectionFilter, 0>, Sketches},
-    {Make<QVxCOGTypeFilter>, Faces | Features | GeometryFaces},
-    {Make<QVxSketchRigidSetInstFilter, true, false, false, false, false>, Faces | Features | Sketches | GeometryFaces},
+    {MakeFilter<QIxFaceFilter, 0x1BF>, Faces | Features},
+    {MakeFilter<QIxEdgeFilter, 0x57>, Faces | Features | Sketches},
+    {MakeFilter<QIxVertexFilter, 0xA>, Faces | Features | Sketches},
+    {MakeFilter<QIxFeatureFilter, 3>, Faces | Features},
+    {MakeFilter<QVxUCSFilter>, Faces | Features | GeometryFaces},
+    {MakeFilter<QVxWorkplaneFilter>, Faces | Features | Sketches | Bodies | GeometryFaces},
+    {MakeFilter<QVxWorkaxisFilter>, Faces | Features | Sketches | Bodies | GeometryFaces},
+    {MakeFilter<QVxWorkpointFilter>, Faces | Features | Sketches | Bodies | GeometryFaces},
+    {MakeFilter<QIxBodyFilter, QIxBodyFilter::SolidAndSurfaceBodies, false, false>, Bodies},
+    {MakeFilter<QVxCOGWorkpointFilter>, Faces | Features | Sketches | GeometryFaces},
+    {MakeFilter<QVxCOGWorkplaneFilter>, Faces | Features | Sketches | GeometryFaces},
+    {MakeFilter<WUxCurveFilter, 0x10>, Faces | Features | Sketches | GeometryFaces},
+    {MakeFilter<WUxPointFilter, 0x88>, Faces | Features | Sketches | GeometryFaces},
+    {MakeFilter<WUxConstraintFilter, 2>, Faces | Features | Sketches | GeometryFaces},
+    {MakeFilter<WUxGeoConstraintFilter, 2>, Sketches},
+    {MakeFilter<QVxTextFilter, 2>, Faces | Features | Sketches | GeometryFaces},
+    {MakeFilter<QVxFeatureDimensionFilter>, Faces | Features | Sketches | Bodies},
+    {MakeFilter<J4xCurveFilter, 0x10>, Faces | Features | Sketches | GeometryFaces},
+    {MakeFilter<J4xPointFilter, 8>, Faces | Features | Sketches | GeometryFaces},
+    {MakeFilter<J4xConstraintFilter>, Faces | Features | Sketches | GeometryFaces},
+    {MakeFilter<J4xGeoConstraintFilter, 2>, Faces | Features | Sketches | GeometryFaces},
+    {MakeFilter<J4xSplineHandleFilter>, Faces | Features | Sketches | GeometryFaces},
+    {MakeFilter<WUxInactiveSplineHandleFilter>, Faces | Features | Sketches | GeometryFaces},
+    {MakeFilter<WUxImageFilter, 2>, Sketches},
+    {MakeFilter<WUxLoopProjectionFilter, 0>, Sketches},
+    {MakeFilter<QVxCOGTypeFilter>, Faces | Features | GeometryFaces},
+    {MakeFilter<QVxSketchRigidSetInstFilter, true, false, false, false, false>,
+     Faces | Features | Sketches | GeometryFaces},
 };
 
 void AddKinds(ZOxSelectionFilter& filter, ETask task)

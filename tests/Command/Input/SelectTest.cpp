@@ -2,7 +2,11 @@
 #include "Command/Input/WAxSelect.h"
 #include "KU/XmlElement.h"
 #include "PickBench.h"
+#include "QvSrv/Selection/SketchGeomSelections.h"
 #include "ZOUI/Interaction/Command.h"
+#include "ky/Part.h"
+#include "ky/PlanarSketch.h"
+#include "ky/Geometry3.h"
 
 namespace {
 
@@ -94,6 +98,68 @@ TEST_F(SelectInputTest, ATerminatorIsReplacedByTheNextPick)
     Running().Activate(Running().face);
     Click(kRight);
     EXPECT_EQ(Picked(Running().face), "R");
+}
+
+TEST_F(SelectInputTest, ShiftAndAClickOnNothingClearBodiesOnly)
+{
+    for (const auto& [factory, left] :
+         {std::pair(WAxSelectFactories::c_strBodies, ""), std::pair(WAxSelectFactories::c_strFace, "L")}) {
+        Start(factory);
+        Running().face->AllowMultiple(true);
+        Click(kLeft);
+        EXPECT_EQ(Picked(Running().face), "L");
+        Click(kNothing, VK_SHIFT);
+        EXPECT_EQ(Picked(Running().face), left);
+    }
+}
+
+TEST_F(SelectInputTest, HearsOfABatchOnceAtItsEnd)
+{
+    Click(kLeft);
+    Click(kRight);
+    const ZOxSelectionSet::List picks{Running().face->GetSelectionSet()->GetFirst(),
+                                      Running().faces->GetSelectionSet()->GetFirst()};
+    Running().faces->Clear(false, nullptr);
+    Running().changes = 0;
+    {
+        const ZOxSelectionBatcher batcher;
+        for (const SmartPtr<ZOxSelection>& pick : picks)
+            Running().faces->GetSelectionSet()->Add(pick);
+        EXPECT_EQ(Running().changes, 0);
+    }
+    EXPECT_EQ(Running().changes, 1);
+    Running().faces->GetSelectionSet()->Remove(picks[0]);
+    EXPECT_EQ(Running().changes, 2);
+}
+
+TEST_F(SelectInputTest, OfHoleCentersAtOnePlaceARectangleTakesOne)
+{
+    constexpr uint32_t kCenterPoint = 0x10000;
+    const TQuRef<KYxPart> part = KYxPart::Create(document->GetTQuDb());
+    TQuRef<KYxPlanarSketch> sketch;
+    KYxPlanarSketch::Create(part, {.node = part->GetWorkFeatures().front()}, &sketch);
+    const TQuRef<KYxPoint2> plain = sketch->NewPoint({1, 0}), center = sketch->NewPoint({1, 0}),
+                            second = sketch->NewPoint({1, 0}), apart = sketch->NewPoint({2, 0});
+    center->SetGeomFlag(kCenterPoint, true);
+    second->SetGeomFlag(kCenterPoint, true);
+
+    auto& state = dynamic_cast<QVxSelectorState&>(
+        *Running().Make(L"centers", WAxSelectFactories::c_strHoleCenterPoints)->GetZedadaroState());
+    const auto filter = [&](std::vector<TQuRef<KYxPoint2>> points) {
+        const auto selections = MakeCounted<ZOxSelectionSet>();
+        for (const TQuRef<KYxPoint2>& point : points)
+            selections->Add(
+                MakeCounted<WUxPointSelection>(sketch, KYxSketchOccGeom(point), VOxScenePath(), PkGePoint3d()));
+        state.FilterAreaSelection(selections);
+        points.clear();
+        for (const SmartPtr<ZOxSelection>& selection : selections->GetSelections())
+            points.push_back(dynamic_cast<const WUxPointSelection&>(*selection).GetPoint());
+        return points;
+    };
+    using Points = std::vector<TQuRef<KYxPoint2>>;
+    EXPECT_EQ(filter({plain}), Points{plain});
+    EXPECT_EQ(filter({plain, apart, center, second}), (Points{apart, center}));
+    EXPECT_EQ(filter({center, plain}), Points{center});
 }
 
 TEST_F(SelectInputTest, DescribesItself)

@@ -3,6 +3,7 @@
 #include "MFC/String.h"
 #include "PartScene.h"
 #include "QvSrv/Selection/ViewTypeSelection.h"
+#include "Scene/Part/BodyFilter.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/LoopFilter.h"
@@ -74,6 +75,29 @@ TEST_F(PartFilter, TellsKindsOfGeometryAndOfBodiesApart)
     Expect<QIxEdgeMidpointFilter>({{0.5, 0, 1}, {3, 0.5, 1}, {12.5, 0, 1}},
                                   {{0x0F, "---"}, {0x8F, "x--"}, {0xAF, "x-x"}, {0xBF, "--x"}, {0xAE, "---"}});
     Expect<QIxVertexFilter>({{0, 0, 1}, {12, 0, 1}}, {{0x0, "x-"}, {0x2, "x-"}, {0xA, "xx"}, {0xB, "-x"}});
+}
+
+TEST_F(PartFilter, TellsBodiesApart)
+{
+    const std::vector<PkGePoint3d> tops{{0.5, 0.5, 1}, {3.5, 0.5, 1}, {12.5, 0.5, 1}};
+    EXPECT_EQ(Test(MakeCounted<QIxBodyFilter>(), tops), "xx-");
+    EXPECT_EQ(Test(MakeCounted<QIxBodyFilter>(QIxBodyFilter::SurfaceBodies), tops), "--x");
+    const auto bodies = MakeCounted<QIxBodyFilter>(QIxBodyFilter::SolidAndSurfaceBodies);
+    EXPECT_EQ(Test(bodies, tops), "xxx");
+
+    const SmartPtr<ZOxSelection> sheet = PickAt(tops[2])->GetFirst();
+    const TQuRef<QIxBodyNode> shown = dynamic_cast<const QIxBodySelection&>(*sheet).BodyNode();
+    shown->SetVisible(false);
+    EXPECT_TRUE(bodies->Qualify(sheet));
+    bodies->SetQualifyVisible(true);
+    EXPECT_FALSE(bodies->Qualify(sheet));
+    shown->SetVisible(true);
+    EXPECT_TRUE(bodies->Qualify(sheet));
+
+    part->RollBackTo(part->GetAllFeatures().back());
+    EXPECT_FALSE(bodies->Qualify(sheet)) << "the history doesn't have it yet";
+    bodies->SetQualifyTruncated(false);
+    EXPECT_TRUE(bodies->Qualify(sheet));
 }
 
 TEST_F(PartFilter, AcceptsNothingWhenItIsSwitchedOffOrMeantForAnotherView)

@@ -1,0 +1,22 @@
+// What the part modeling modules know about documents and bodies of parts.
+#pragma once
+
+#include "tqu/Interface.h"
+
+class KYxBody;
+
+class QOxPartDocUtil : public QOxStaticInterface
+{
+public:
+    virtual bool ExcludesWireBodies(const TQuDatabase& document) const = 0; // from picks of whole bodies
+};
+
+constexpr JAxGUID JAxGuidForQOxPartDocUtil = JAxGUID::FromName("QOxPartDocUtil");
+
+class QOxBodyManagerUtil : public QOxStaticInterface
+{
+public:
+    virtual bool IsTruncated(const KYxBody& body) const = 0; // it comes later in the history than what is seen
+};
+
+constexpr JAxGUID JAxGuidForQOxBodyManagerUtil = JAxGUID::FromName("QOxBodyManagerUtil");

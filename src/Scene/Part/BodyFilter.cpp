@@ -1,0 +1,46 @@
+#include "Scene/Part/BodyFilter.h"
+
+#include "QvSrv/PartDocUtil.h"
+#include "QvVoObjects/BodyNode.h"
+
+namespace {
+constexpr QVxNamedFilterItem::Texts kTexts{L"Body Selection",
+                                           {L"Solid Body", L"Surface Body", L"Both Solid and Surface Body"}};
+
+bool AreWireBodiesExcluded(const KYxBody& body)
+{
+    const auto* util = TQu::StaticInterfaceSet().Find<QOxPartDocUtil>(JAxGuidForQOxPartDocUtil);
+    return util && util->ExcludesWireBodies(*body.GetSegment()->GetDatabase());
+}
+
+bool IsTruncated(const KYxBody& body)
+{
+    const auto* util = TQu::StaticInterfaceSet().Find<QOxBodyManagerUtil>(JAxGuidForQOxBodyManagerUtil);
+    return body.GetModifiers().empty() || (util && util->IsTruncated(body));
+}
+} // namespace
+
+QIxBodyFilter::QIxBodyFilter(BodyFilterType type, bool qualifyTruncated, bool qualifyVisible)
+    : QVxFilterItemFor(kTexts, 0), m_type(type), m_qualifiesTruncated(qualifyTruncated),
+      m_qualifiesVisible(qualifyVisible)
+{
+}
+
+bool QIxBodyFilter::Admits(const QIxBodySelection& selection)
+{
+    const TQuRef<QIxBodyNode>& node = selection.BodyNode();
+    const TQuRef<KYxBody> body = node ? node->GetBody() : nullptr;
+    if (!body || (node->GetType() == KUx::WireBody && AreWireBodiesExcluded(*body)) ||
+        (m_qualifiesVisible && !node->IsVisible()) || (m_qualifiesTruncated && IsTruncated(*body)))
+        return false;
+
+    switch (m_type) {
+    case SolidBodies:
+        return node->GetType() == KUx::SolidBody;
+    case SurfaceBodies:
+        return node->GetType() == KUx::SurfaceBody;
+    case SolidAndSurfaceBodies:
+        break;
+    }
+    return true;
+}

@@ -1,0 +1,33 @@
+// The filter item that admits whole bodies of parts.
+#pragma once
+
+#include "QvSrv/Selection/BodySelection.h"
+#include "Scene/Selector/FilterItem.h"
+
+class QIxBodyFilter : public QVxFilterItemFor<QIxBodySelection>
+{
+public:
+    enum BodyFilterType : uint32_t
+    {
+        SolidBodies = 0,
+        SurfaceBodies = 1,
+        SolidAndSurfaceBodies = 2,
+    };
+
+    // The flags refuse bodies: those that the history doesn't have yet where it is rolled back to, and hidden ones.
+    explicit QIxBodyFilter(BodyFilterType type = SolidBodies, bool qualifyTruncated = true,
+                           bool qualifyVisible = false);
+
+    BodyFilterType GetBodyFilterType() const { return m_type; }
+    void SetBodyFilterType(BodyFilterType type) { m_type = type; }
+    void SetQualifyTruncated(bool qualify) { m_qualifiesTruncated = qualify; }
+    void SetQualifyVisible(bool qualify) { m_qualifiesVisible = qualify; }
+
+protected:
+    bool Admits(const QIxBodySelection& selection) override;
+
+private:
+    BodyFilterType m_type;
+    bool m_qualifiesTruncated;
+    bool m_qualifiesVisible;
+};

@@ -1,0 +1,294 @@
+// Values of a command's triad in the fields of a toolbar and of a dialog: typed, dragged, measured, and chosen again.
+#include "Command/Input/SynchronizedEdits.h"
+#include "Command/Input/Triad.h"
+#include "Command/Input/WAxRVECState.h"
+#include "Command/Input/WAxTriadModifierImpl.h"
+#include "Control/ValueEntry/RealEditCtrl.h"
+#include "LoadedLibrary.h"
+#include "PickBench.h"
+#include "ZOSrv/Reg.h"
+#include "ZOUI/Interaction/Command.h"
+#include "ky/Part.h"
+
+namespace {
+
+using MTB = ZOxMiniToolbar;
+using Event = ZOxMiniToolbarNotifier;
+
+constexpr uint32_t kArrows = WAxTriadTypes::DragX | WAxTriadTypes::DragY;
+
+class MoveInteractor : public WAxInteractor
+{
+public:
+    explicit MoveInteractor(WAxCommand* command) : WAxInteractor(command)
+    {
+        triad->GetTriadView()->SelectableTriadSegments(kArrows); // shows that of Y, too
+        triad->GetTriadView()->SetManipulatorVisibility(true);
+    }
+    void InputEventSink(WAxInput&, WAxEventArgs& args) override { heard.push_back(args.Event()); }
+
+    WAxTriad* triad = new WAxTriad(this, L"Offset", WAxToken(L"Offset"), L"", kArrows, kArrows, {});
+    WAxEditor* name = new WAxEditor(this, L"Name");
+    std::vector<uint32_t> heard;
+};
+
+class MoveCmd : public WAxCommand
+{
+public:
+    explicit MoveCmd(ZOxSceneDoc* document) : WAxCommand(document, 40125) {}
+    std::unique_ptr<WAxInteractor> CreateInteractor() override { return std::make_unique<MoveInteractor>(this); }
+};
+
+class ModifierField : public PickBench
+{
+protected:
+    ModifierField()
+    {
+        document->UI()->AddCommand(WAxCommand::MakeFWCommand(std::make_unique<MoveCmd>(document)));
+        document->UI()->OnCmdMsg(40125, CN_COMMAND, nullptr, nullptr);
+        PumpMessages();
+        interactor = static_cast<MoveInteractor*>(WAxCommand::GetActive(document)->RunningInteractor());
+        triad = interactor->triad;
+        triad->RegisterView(&listener);
+        interactor->name->RegisterView(&listener);
+
+        MTB::RemoveMiniToolbar(L"Fields");
+        MTB::AddMiniToolbar(L"Fields");
+        toolbar.ChangeMiniToolbar(L"Fields", false);
+        for (const wchar_t* item : {L"X", L"Y", L"Name"})
+            toolbar.AddItem(item, MTB::ValueEdit);
+        toolbar.SetNotifier(std::make_unique<Notifier>(values));
+        toolbar.ShowMiniToolbar({0, 0}, view, true, false);
+        for (const wchar_t* item : {L"X", L"Y", L"Name"})
+            values.RegisterRvec(item);
+    }
+    ~ModifierField() override
+    {
+        triad->UnRegisterView(&listener);
+        interactor->name->UnRegisterView(&listener);
+    }
+
+    std::unique_ptr<ZOxSynchronizedRvecs> Make(const std::wstring& item)
+    {
+        if (item == L"Name")
+            return MakeSynchronizedEdits(WAxEditEditorDataSource(interactor->name), values, toolbar, item);
+        return MakeSynchronizedEdits(WAxRvecModifierDataSource(triad, item == L"X" ? 0 : 1), values, toolbar, item);
+    }
+    void TypeInto(const wchar_t* item, const wchar_t* text)
+    {
+        toolbar.SetItemInfo(item, MTB::HasFocus, uint64_t(true));
+        toolbar.SetItemInfo(item, MTB::SelectsAll, uint64_t(true));
+        Input::Type(text);
+        PumpMessages();
+    }
+    std::wstring GetText(const wchar_t* item) const
+    {
+        std::wstring text;
+        toolbar.GetItemInfo(item, MTB::ValueText, text);
+        return text;
+    }
+    bool IsMarked(const wchar_t* item) const { return toolbar.FindItem(item)->GetNumber(MTB::Invalid); }
+    CCmdTarget& Controller(const wchar_t* item)
+    {
+        return *static_cast<QVxSynchronizedRvecs*>(values.GetRvecByControlId(item))->GetRVECState()->GetMessageTarget();
+    }
+    void Measure(CCmdTarget& target, const wchar_t* result, const std::function<void()>& meanwhile)
+    {
+        target.OnCmdMsg(RVEC_MEASURE_STARTED, CN_RELAYED_EVENT, nullptr, nullptr);
+        meanwhile();
+        QVxReceiveRVECData answer;
+        answer.isReceived = true;
+        answer.SetText(result);
+        target.OnCmdMsg(RVEC_MEASURED, CN_RELAYED_EVENT, &answer, nullptr);
+        target.OnCmdMsg(RVEC_MEASURE_ENDED, CN_RELAYED_EVENT, nullptr, nullptr);
+        PumpMessagesFor(100);
+    }
+
+    // Hands the events on, as the toolbar of an interactor does.
+    class Notifier : public Event
+    {
+    public:
+        explicit Notifier(ZOxRvecControllerMgr& values) : m_values(values) {}
+        void NotifyOfEvent(EEventType type, const std::wstring&, const std::wstring& item, EventArgs* args) override
+        {
+            if (auto* value = m_values.GetRvecByControlId(args->parent.empty() ? item : args->parent))
+                value->ProcessMTBEvent(type, *args);
+        }
+
+    private:
+        ZOxRvecControllerMgr& m_values;
+    };
+    class Listener : public WAxInputView
+    {
+    public:
+        explicit Listener(ZOxRvecControllerMgr& values) : m_values(values) {}
+        EType GetType() const override { return InteractorView; }
+        void OnUpdate(WAxInput& input, WAxInputView*, WAxEventArgs& args) override
+        {
+            m_values.OnInputEvent(input, args);
+        }
+
+    private:
+        ZOxRvecControllerMgr& m_values;
+    };
+
+    LoadedLibrary library;
+    TQuRef<KYxPart> part = KYxPart::Create(document->GetTQuDb());
+    MoveInteractor* interactor;
+    WAxTriad* triad;
+    MTB toolbar;
+    ZOxRvecControllerMgr values{[this](const std::wstring& item) { return Make(item); }};
+    Listener listener{values};
+};
+
+TEST_F(ModifierField, MovesTheTriadAfterAPause)
+{
+    interactor->heard.clear();
+    TypeInto(L"Y", L"10 mm");
+    EXPECT_EQ(triad->Position(), PkGePoint3d(0, 0, 0));
+    PumpMessagesFor(600);
+    EXPECT_EQ(triad->Position(), PkGePoint3d(0, 1, 0));
+    const std::vector<uint32_t> drag{WAxEventArgs::DragStarted, WAxEventArgs::Dragged, WAxEventArgs::DragEnded};
+    EXPECT_TRUE(std::ranges::includes(std::set(interactor->heard.begin(), interactor->heard.end()), drag));
+
+    TypeInto(L"Y", L"20 mm");
+    view->SetFocus();
+    EXPECT_EQ(triad->Position(), PkGePoint3d(0, 2, 0)) << "who leaves the field is done";
+}
+
+TEST_F(ModifierField, RefusesWhatIsNoLength)
+{
+    TypeInto(L"X", L"10 mm");
+    PumpMessagesFor(600);
+    EXPECT_TRUE(interactor->IsOKEnabled() || !interactor->name->Satisfied());
+    TypeInto(L"X", L"10 deg");
+    EXPECT_TRUE(IsMarked(L"X"));
+    EXPECT_FALSE(triad->AreValuesValid());
+    PumpMessagesFor(1000);
+    EXPECT_EQ(triad->Position(), PkGePoint3d(1, 0, 0));
+    EXPECT_EQ(GetText(L"X"), L"10 deg") << "so that it can be corrected";
+
+    TypeInto(L"X", L"5 mm");
+    EXPECT_FALSE(IsMarked(L"X"));
+    EXPECT_TRUE(triad->AreValuesValid());
+}
+
+TEST_F(ModifierField, ShowsWhereTheTriadIsDragged)
+{
+    TypeInto(L"Y", L"7 deg");
+    triad->SetRvecState(std::make_unique<QVxWAxRVECState>(nullptr, *triad, 0), 0); // a step in which arrows are found
+    interactor->Reactivate(triad);
+    Drag({440, 300}, {470, 320});
+    EXPECT_EQ(GetText(L"X"), triad->GetDimensionText(0));
+    EXPECT_GT(triad->Position().x, 2);
+    EXPECT_EQ(GetText(L"Y"), L"7 deg") << "the drag is about the other value";
+    EXPECT_EQ(triad->ActiveDimension(), 0);
+}
+
+TEST_F(ModifierField, ShowsATextInsteadOfAValueThatIsDriven)
+{
+    values.SetDisplayText({triad, 0}, L"varies");
+    EXPECT_EQ(GetText(L"X"), L"varies");
+    EXPECT_FALSE(IsMarked(L"X"));
+    values.ClearDisplayText({triad, 0});
+    EXPECT_EQ(GetText(L"X"), triad->GetDimensionText(0));
+}
+
+TEST_F(ModifierField, TakesAMeasuredValueForWhatWasSelectedBefore)
+{
+    TypeInto(L"X", L"2 mm + 3 mm");
+    toolbar.SetItemInfo(L"X", MTB::SelectionStart, uint64_t(0));
+    toolbar.SetItemInfo(L"X", MTB::SelectionEnd, uint64_t(4));
+    Measure(Controller(L"X"), L"1 cm", [&] {
+        EXPECT_TRUE(interactor->IsMeasuring());
+        toolbar.SetItemInfo(L"X", MTB::SelectsAll, uint64_t(true));
+    });
+    EXPECT_FALSE(interactor->IsMeasuring());
+    EXPECT_EQ(GetText(L"X"), L"1 cm + 3 mm");
+    EXPECT_NEAR(triad->Position().x, 1.3, 1e-9);
+}
+
+TEST_F(ModifierField, OffersRecentValuesOfItsOwnKind)
+{
+    TypeInto(L"X", L"3 mm");
+    values.CommitEditingValues();
+    values.CommitMRUValues();
+    std::wstring command, value;
+    ASSERT_TRUE(triad->GetMRUKeys(0u, command, value));
+    EXPECT_EQ(ZOxReg::GetMRUs(command, value).front(), L"3 mm");
+    ZOxReg::SetMRU(command, value, L"7 deg");
+    EXPECT_EQ(values.GetRvecByControlId(L"X")->GetMRUValues(), std::vector<std::wstring>{L"3 mm"});
+}
+
+TEST_F(ModifierField, HandsPlainTextsToTheirEditor)
+{
+    TypeInto(L"Name", L"a");
+    for (const wchar_t* key : {L"b", L"c"}) {
+        PumpMessagesFor(300);
+        Input::Type(key);
+    }
+    PumpMessagesFor(300);
+    EXPECT_EQ(interactor->name->Get(), L"");
+    PumpMessagesFor(300);
+    EXPECT_EQ(interactor->name->Get(), L"abc");
+    interactor->name->Set(L"other");
+    EXPECT_EQ(GetText(L"Name"), L"other");
+}
+
+// --- Fields of panels
+
+class PanelField : public ModifierField
+{
+protected:
+    PanelField()
+    {
+        edit.Create(WS_CHILD | WS_VISIBLE, {0, 0, 200, 20}, frame, 700);
+        triad->SetRvecState(std::make_unique<QVxWAxRVECState>(&edit, *triad, 1), 1);
+        edit.SetWindowText(L"5 MN");
+    }
+    std::wstring GetShown() const
+    {
+        CString text;
+        edit.GetWindowText_Base(text);
+        return text;
+    }
+    CCmdTarget& State() { return *triad->GetRvecState(1)->GetController()->GetMessageTarget(); }
+
+    QVxRealEditCtrl edit{part->GetUnitManager(), *KYxUnitSystem().InstanceLength()};
+};
+
+TEST_F(PanelField, BringsTheTriadAlong)
+{
+    State().OnCmdMsg(RVEC_CLICKED, CN_RELAYED_EVENT, nullptr, nullptr);
+    EXPECT_EQ(triad->ActiveDimension(), 1);
+    EXPECT_EQ(triad->GetHotZone(), WAxTriadTypes::DragY);
+    EXPECT_EQ(interactor->ActiveInput(), triad);
+}
+
+TEST_F(PanelField, TakesTextsFromTheView)
+{
+    edit.SetSel(0, -1);
+    triad->GetRvecState(1)->InsertText(L"5 mN");
+    PumpMessages();
+    EXPECT_EQ(GetShown(), L"5 mN") << "another unit";
+
+    edit.SetSel(0, 1);
+    State().OnCmdMsg(RVEC_MENU_OPENING, CN_RELAYED_EVENT, nullptr, nullptr);
+    Measure(State(), L"20", [&] { edit.SetSel(0, -1); });
+    EXPECT_EQ(GetShown(), L"20 mN") << "for what was selected when the menu opened";
+    Measure(State(), L"", [] {});
+    EXPECT_EQ(GetShown(), L"20 mN");
+}
+
+TEST_F(PanelField, AsksTheTriadWhatIsAllowed)
+{
+    triad->RestrictDragTo(WAxTriadTypes::DragY, WAx::Less, L"3 cm", WAx::NoRelation, L"",
+                          WAxTriadValueRestriction::Always);
+    for (const auto& [text, state] :
+         {std::pair(L"2 cm", QVxRealEditCtrlBase::Valid), {L"4 cm", QVxRealEditCtrlBase::Invalid}}) {
+        QVxValueTextChange change{text, QVxRealEditCtrlBase::Valid};
+        State().OnCmdMsg(RVEC_TEXT_CHANGED, CN_RELAYED_EVENT, &change, nullptr);
+        EXPECT_EQ(change.state, state);
+    }
+}
+} // namespace
