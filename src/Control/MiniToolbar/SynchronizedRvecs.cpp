@@ -341,6 +341,8 @@ void QVxSynchronizedRvecs::OnMenuEntry(const std::wstring& entry)
         return EditTolerance();
     if (entry == MTB::ShowDimensionsCmdId)
         return ShowDimensions();
+    if (entry == MTB::MeasureCmdId)
+        return Measure();
     WAxMVZInfo::Set(WAxMVZInfo::RecentValue);
     m_edit.SetWindowText_Base(item->GetText());
     TellTyped();
@@ -369,6 +371,17 @@ void QVxSynchronizedRvecs::ProcessMTBEventForAPI(Event::EEventType type, const E
     }
     if (dialog.InitializeParameterList(true, false) && dialog.DoModal() == IDOK && dialog.GetParam())
         InsertText(dialog.GetParamName());
+}
+
+void QVxSynchronizedRvecs::Measure()
+{
+    static QVxSendRVECData request; // the measure tool may look at it later
+    request.Init();
+    request.kind = m_edit.GetEType();
+    if (request.kind == QVxRealEditCtrlBase::Number)
+        return;
+    WAxMVZInfo::Set(WAxMVZInfo::Measure);
+    m_controller.GetMessageTarget()->OnCmdMsg(RVEC_MEASURE, CN_RELAYED_EVENT, &request, nullptr);
 }
 
 void QVxSynchronizedRvecs::ShowDimensions()

@@ -134,6 +134,7 @@ private:
     void WriteDialogEdit(const CString& text, bool isValid);
     void TellTyped();
     void OnMenuEntry(const std::wstring& entry);
+    void Measure();
     void ListParameters();
     void ShowDimensions();
     void EditTolerance();
