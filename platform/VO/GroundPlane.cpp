@@ -26,7 +26,8 @@ BBox GetModelBox(VOxSceneNode& node)
     BBox box;
     if (const auto* group = dynamic_cast<const VOxGroupNode*>(&node))
         for (const TQuRef<VOxSceneNode>& child : group->GetChildren())
-            box.Extend(GetModelBox(*child));
+            if (child) // it may have gone already
+                box.Extend(GetModelBox(*child));
     return box.IsEmpty() ? box : box.TransformedBy(node.Matrix());
 }
 

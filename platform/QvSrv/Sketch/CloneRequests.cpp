@@ -209,9 +209,9 @@ JAxResult CloneDefinitionRequest::_Execute(ZOxSceneDoc* document)
 QVxCloneSketch3dGeomsRequest::QVxCloneSketch3dGeomsRequest(const TQuRef<KYxSketch3d>& source,
                                                            const TQuRef<KYxSketch3d>& target,
                                                            const std::vector<TQuRef<KYxGeometry3>>& geometries,
-                                                           bool copiesAll)
+                                                           bool copiesAll, int counter)
     : ZOxChangeRequest(MSG_QV_PASTE, TQU_CHANGES_MODEL), m_source(source), m_target(target), m_geometries(geometries),
-      m_copiesAll(copiesAll)
+      m_copiesAll(copiesAll), m_counter(counter)
 {
 }
 
@@ -221,6 +221,7 @@ void QVxCloneSketch3dGeomsRequest::ExchangeArguments(ZOxRequestArguments& argume
     arguments.Optional(L"Target", m_target);
     arguments.Optional(L"Geometry", m_geometries);
     arguments.Optional(L"All", m_copiesAll);
+    arguments.Optional(L"Counter", m_counter, 1);
 }
 
 JAxResult QVxCloneSketch3dGeomsRequest::_Execute(ZOxSceneDoc* document)
@@ -230,10 +231,8 @@ JAxResult QVxCloneSketch3dGeomsRequest::_Execute(ZOxSceneDoc* document)
         return JAxResult(MSG_QV_OBJECT_GONE);
     kyx::Sketch3dCopy copy(m_source, m_copiesAll ? m_source->GetGeometries() : m_geometries);
     const TQuRef<KYxSketch3d> target = m_target ? m_target : KYxSketch3d::Create(part);
-    // Whole sketches keep their place. A copy of some geometry would lie on the original in the same sketch.
-    const bool isBeside = !m_copiesAll && target == m_source;
-    if (JAxResult error = copy.Draw(*target, isBeside ? PkGeVector3d{kPasteStep, -kPasteStep, 0} : PkGeVector3d());
-        error.IsError())
+    const PkGeVector3d way{kPasteStep, -kPasteStep, 0};
+    if (JAxResult error = copy.Draw(*target, m_copiesAll ? PkGeVector3d() : way * m_counter); error.IsError())
         return error;
     return part->Update();
 }

@@ -136,7 +136,7 @@ private:
     std::vector<TQuRef<KYxSketchRigidSetDef>> m_definitions;
 };
 
-// In space. Without a target a new sketch is made.
+// In space. Without a target a new sketch is made. The counter tells how often the same was pasted.
 class QVxCloneSketch3dGeomsRequest : public ZOxChangeRequest
 {
     DECLARE_DYNCREATE(QVxCloneSketch3dGeomsRequest)
@@ -145,7 +145,7 @@ public:
     explicit QVxCloneSketch3dGeomsRequest(const TQuRef<KYxSketch3d>& source = {},
                                           const TQuRef<KYxSketch3d>& target = {},
                                           const std::vector<TQuRef<KYxGeometry3>>& geometries = {},
-                                          bool copiesAll = false);
+                                          bool copiesAll = false, int counter = 1);
 
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
@@ -156,4 +156,5 @@ private:
     TQuRef<KYxSketch3d> m_source, m_target;
     std::vector<TQuRef<KYxGeometry3>> m_geometries;
     bool m_copiesAll;
+    int32_t m_counter;
 };

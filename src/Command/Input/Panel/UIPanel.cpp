@@ -6,7 +6,7 @@
 #include "Command/Input/WAxRVECState.h"
 #include "Pravik/RealEditWnd.h"
 #include "Util/DerivedUIUtil.h"
-#include "Windows/ControlClasses.h"
+#include "Windows/ListBox.h"
 #include "ZOUI/Interaction/InputFactory.h"
 #include "ZOUI/Interaction/Interactor.h"
 #include "ZOUI/Interaction/RvecDataSource.h"

@@ -241,14 +241,17 @@ void SketchPaste::PasteInSpace()
     if (!Accept())
         return;
     std::vector<TQuRef<KYxGeometry3>> geometries;
-    if (!copiesAll)
+    if (!copiesAll) {
+        ++m_pasteCount;
         for (TQuRef<KYxGeometry3>& geometry : Select<KYxGeometry3>(m_copied.nodes)) {
             if (const auto handle = TQuRefCast<KYxHandle3>(geometry); handle && handle->GetOwnerSpline())
                 geometry = handle->GetOwnerSpline();
             if (!std::ranges::count(geometries, geometry))
                 geometries.push_back(geometry);
         }
+    }
     const auto composite = QVxCompositeRequests::CreateCloneSketchGeomsCompositeRequest();
-    composite->AddRequest(MakeCounted<QVxCloneSketch3dGeomsRequest>(source, target, geometries, copiesAll));
+    composite->AddRequest(MakeCounted<QVxCloneSketch3dGeomsRequest>(source, target, geometries, copiesAll,
+                                                                    static_cast<int>(m_pasteCount)));
     m_request = composite;
 }

@@ -86,6 +86,11 @@ TEST_F(SketchCopying, LiesBesideTheOriginalWhenNobodySaysWhere)
         sketch, std::vector<TQuRef<KYxNode>>{sketch->GetGeometries().back()}, sketch, 2, CloneSketchRequest::kNoPlace);
     ASSERT_TRUE(GetDocument().ProcessChangeRequest(*request).IsOk());
     EXPECT_THAT(bench.Print("model"), HasSubstr("from 1 -1 to 2 -1"));
+
+    bench.Play({"part", "sketch3d", "line 0 0 0 1 0 0", "view top", "edit sketch \"3D Sketch1\"", "click at 0.5 0 0",
+                "key ctrl C", "key ctrl V", "key ctrl V"});
+    EXPECT_THAT(bench.Print("model"), HasSubstr("from 0.5 -0.5 0 to 1.5 -0.5 0"));
+    EXPECT_THAT(bench.Print("model"), HasSubstr("from 1 -1 0 to 2 -1 0")); // not on the first copy
 }
 
 TEST_F(SketchCopying, IsForgottenOnceTheObjectIsAnother)
