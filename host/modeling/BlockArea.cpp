@@ -95,6 +95,7 @@ public:
             PlaceTriad();
     }
 
+    void GeneratePreviewGraphics() override { ShowPreview(*this); }
     SmartPtr<ZOxChangeRequest> DoCreateRequest(PreviewType type) override
     {
         if (type == PrePreview)

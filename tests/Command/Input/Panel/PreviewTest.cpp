@@ -84,7 +84,8 @@ TEST_F(PreviewBodyTest, ItsFacesCanBePickedIfTheCommandWantsIt)
     description.SetSupportSelection(true);
     WAxPreviewBuilder::AddChild(preview, Body(), description);
     SmartPtr<WAxPreviewFaceSelection> face; // the upper one; the pick goes on to the lower one
-    for (const SmartPtr<ZOxSelection>& picked : PickAt({1, 1, 2})->GetSelections())
+    const SmartPtr<ZOxSelectionSet> all = PickAt({1, 1, 2});
+    for (const SmartPtr<ZOxSelection>& picked : all->GetSelections())
         if (picked->ClosestPoint().isEqualTo({1, 1, 2}))
             face = DynamicCast<WAxPreviewFaceSelection>(picked);
     ASSERT_TRUE(face);
