@@ -47,6 +47,7 @@ struct JOxDrawState
     std::optional<JOxViewTransform> view; // of the camera; without one the scene's own is used
     JOxMaterial material;                 // of triangles
     bool isLit = true;                    // otherwise they have the plain colour
+    bool hasBacks = true;                 // otherwise triangles are seen only from outside
     JOxColor outline{0, 0, 0, 0};         // of rounded surfaces; without alpha they have none
     JOxColor color{0, 0, 0, 1};           // of lines, markers and text
     JOxLineStyle lineStyle;
@@ -77,6 +78,7 @@ public:
     void SetDeviceCamera(double nearest, double farthest); // coordinates are pixels from now on
     virtual void SetMaterial(const JOxMaterial& material) = 0;
     virtual void SetLit(bool isLit) = 0;
+    virtual void SetBacks(bool hasBacks) = 0;
     virtual void SetOutline(const JOxColor& color) = 0;
     virtual void SetColor(const JOxColor& color) = 0;
     virtual void SetLineStyle(const JOxLineStyle& style) = 0;
@@ -140,6 +142,7 @@ public:
     void SetViewport(const RECT& viewport) override { m_states.back().viewport = viewport; }
     void SetMaterial(const JOxMaterial& material) override { m_states.back().material = material; }
     void SetLit(bool isLit) override { m_states.back().isLit = isLit; }
+    void SetBacks(bool hasBacks) override { m_states.back().hasBacks = hasBacks; }
     void SetOutline(const JOxColor& color) override { m_states.back().outline = color; }
     void SetColor(const JOxColor& color) override { m_states.back().color = color; }
     void SetLineStyle(const JOxLineStyle& style) override { m_states.back().lineStyle = style; }

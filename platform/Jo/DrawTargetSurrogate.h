@@ -16,6 +16,7 @@ public:
     void SetViewport(const RECT& viewport) override { m_target->SetViewport(viewport); }
     void SetMaterial(const JOxMaterial& material) override { m_target->SetMaterial(material); }
     void SetLit(bool isLit) override { m_target->SetLit(isLit); }
+    void SetBacks(bool hasBacks) override { m_target->SetBacks(hasBacks); }
     void SetOutline(const JOxColor& color) override { m_target->SetOutline(color); }
     void SetColor(const JOxColor& color) override { m_target->SetColor(color); }
     void SetLineStyle(const JOxLineStyle& style) override { m_target->SetLineStyle(style); }

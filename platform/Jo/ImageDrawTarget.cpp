@@ -267,6 +267,11 @@ JOxImageDrawTarget::Vertex JOxImageDrawTarget::MakeVertex(const Seen& seen) cons
 
 // --- Triangles -------------------------------------------------------------------------------------------------------
 
+static bool IsClockwise(const JOxRasterizer::Vertex& a, const JOxRasterizer::Vertex& b, const JOxRasterizer::Vertex& c)
+{
+    return (b.x - a.x) * (c.y - a.y) > (b.y - a.y) * (c.x - a.x); // rows are counted from the top
+}
+
 void JOxImageDrawTarget::DrawTriangles(const JOxTriangles& triangles)
 {
     const JOxDrawState& state = GetState();
@@ -306,6 +311,9 @@ void JOxImageDrawTarget::DrawTriangles(const JOxTriangles& triangles)
     first -= static_cast<uint32_t>(vertices.size()) - 1;
     for (size_t i = 0; i + 2 < triangles.corners.size(); i += 3) {
         const uint32_t a = triangles.corners[i], b = triangles.corners[i + 1], c = triangles.corners[i + 2];
+        if (!state.hasBacks && isInside[a] && isInside[b] && isInside[c] &&
+            IsClockwise(vertices[a], vertices[b], vertices[c]))
+            continue;
         if (isShadedFlat) {
             const PkGePoint3d& p = triangles.points[a];
             const PkGeVector3d normal = (triangles.points[b] - p).crossProduct(triangles.points[c] - p);

@@ -135,10 +135,10 @@ BOOL JEVxDialog::OnInitDialog()
         controls.push_back(control);
     for (const HWND control : controls) {
         const auto found = m_descriptions.find(::GetDlgCtrlID(control));
-        JEVxWnd* item = found != m_descriptions.end() ? AddItem(found->second.className, found->second.name, control)
-                                                      : AddItem(GetItemClassOf(control), {}, control);
-        if (item && !OnInitChildControl(this, item))
-            item->ShowWindow(SW_HIDE);
+        if (JEVxWnd* item = found != m_descriptions.end()
+                                ? AddItem(found->second.className, found->second.name, control)
+                                : AddItem(GetItemClassOf(control), {}, control))
+            OnInitChildControl(this, item);
     }
     const BOOL result = CDialog::OnInitDialog();
     UpdateOKApply();

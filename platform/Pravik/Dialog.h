@@ -63,7 +63,8 @@ public:
     void DlgClickButton(int id); // as the user would; nothing while it is disabled
     void ShowToolTip(JEVxWnd& item);
 
-    // An item comes, goes, or becomes the one that the user works on; rows of tables count too. 0: it isn't wanted.
+    // An item comes, goes, or becomes the one that the user works on; rows of tables count too. 0: nobody
+    // looks after it.
     virtual int OnInitChildControl(JEVxWndContainer* /*container*/, JEVxWnd* /*control*/) { return 1; }
     virtual int OnRemoveChildControl(JEVxWndContainer* /*container*/, JEVxWnd* /*control*/) { return 1; }
     virtual int OnActivateChildControl(JEVxWndContainer* /*container*/, JEVxWnd* /*control*/) { return 1; }

@@ -1,5 +1,7 @@
 #include "QvVoObjects/BodyNode.h"
 
+#include "QvVoObjects/FaceColorAttr.h"
+#include "VOData/PrimAttr.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Mesh.h"
 #include "Vy-Qoj/Topology.h"
@@ -48,6 +50,16 @@ VOxBodyDLEntity::EGeomType TypeOf(const VYxEDGE& edge)
 
 } // namespace
 
+void QIxFillDisplayList(VOxBodyDisplayList& list, const VYxBODY& body)
+{
+    const VYxMesh& mesh = vyx::facet_body(body);
+    list.SetGeometry(body.GetData());
+    for (const VYxFACE& face : vyx::get_all_faces(body))
+        list.AddFace(TypeOf(face), {mesh.FacePoints(face), mesh.FaceNormals(face), mesh.FaceTriangles(face)});
+    for (const VYxEDGE& edge : vyx::get_all_edges(body))
+        list.AddEdge(TypeOf(edge), mesh.EdgePoints(edge));
+}
+
 QIxBodyNode::QIxBodyNode(const TQuRef<KYxBody>& body) : m_body(body) {}
 
 std::vector<VYxBODY> QIxBodyNode::GetModelerBodies() const
@@ -92,12 +104,38 @@ void QIxBodyNode::Update()
     m_shown = body;
     m_type = vyx::GetBodyType(body);
     m_outlines.clear();
-    const VYxMesh& mesh = vyx::facet_body(body);
-    VOxBodyDisplayList& list = GetBodyDisplayList();
-    list.SetGeometry(body.GetData());
-    for (const VYxFACE& face : vyx::get_all_faces(body))
-        list.AddFace(TypeOf(face), {mesh.FacePoints(face), mesh.FaceNormals(face), mesh.FaceTriangles(face)});
-    for (const VYxEDGE& edge : vyx::get_all_edges(body))
-        list.AddEdge(TypeOf(edge), mesh.EdgePoints(edge));
+    m_colors.clear();
+    QIxFillDisplayList(GetBodyDisplayList(), body);
     BoundsChanged();
+}
+
+void QIxBodyNode::Render(VOxRenderContext* context)
+{
+    ShowColors();
+    VOxBodyDLNode::Render(context);
+}
+
+// Colours are attributes of the node, which anybody can push and pop. The display entities follow when they are drawn.
+void QIxBodyNode::ShowColors()
+{
+    std::vector<SmartPtr<QIxFaceColorAttr>> colors;
+    if (const SmartPtr<VOxAttributeStack> attributes = GetAttributeStack())
+        for (const SmartPtr<VOxAttribute>& attribute : attributes->GetAttributes())
+            if (const auto color = DynamicCast<QIxFaceColorAttr>(attribute))
+                colors.push_back(color);
+    if (colors == m_colors)
+        return;
+
+    const auto forEachItem = [this](const QIxFaceColorAttr& color, auto action) {
+        if (color.HasBodyColor())
+            action(GetBodyDisplayList().GetAttributes(1, true));
+        for (const VYxFACE& face : color.GetFaces())
+            if (const TQuRef<VOxBodyDLEntity> item = GetItem(face))
+                action(item->GetAttributes(true));
+    };
+    for (const SmartPtr<QIxFaceColorAttr>& color : m_colors)
+        forEachItem(*color, [&](const SmartPtr<VOxPrimAttrStack>& stack) { stack->Remove(color->GetMaterial()); });
+    for (const SmartPtr<QIxFaceColorAttr>& color : colors)
+        forEachItem(*color, [&](const SmartPtr<VOxPrimAttrStack>& stack) { stack->Push(color->GetMaterial()); });
+    m_colors = std::move(colors);
 }

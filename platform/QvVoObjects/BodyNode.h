@@ -6,12 +6,17 @@
 #include "Vy-Qoj/Entity.h"
 #include "ky/Body.h"
 
+class QIxFaceColorAttr;
+
 // What is left on a body of that which a feature made.
 struct QIxFeatureOutline
 {
     std::vector<VYxFACE> faces;
     BBox box; // around them
 };
+
+// Shows the body, with its faces and edges in their order.
+void QIxFillDisplayList(VOxBodyDisplayList& list, const VYxBODY& body);
 
 class QIxBodyNode : public VOxBodyDLNode
 {
@@ -36,12 +41,16 @@ public:
     const QIxFeatureOutline* GetFeatureOutline(uint32_t feature);
 
     void Update(); // shows the present geometry of the body; costs nothing when it is the same
+    void Render(VOxRenderContext* context) override;
     bool IsOfModel() const override { return true; }
 
 private:
+    void ShowColors();
+
     TQuRef<KYxBody> m_body;
     VYxBODY m_shown;
     KUx::BodyType m_type = KUx::SolidBody;
     bool m_isComposite = false;
     std::unordered_map<uint32_t, QIxFeatureOutline> m_outlines; // made by the first question after a change
+    std::vector<SmartPtr<QIxFaceColorAttr>> m_colors;           // that the display entities have
 };

@@ -123,22 +123,32 @@ bool VOxBodyDisplayList::Qualify(VOxBodyDLEntity& entity, VOxDLSelectionContext*
 }
 
 namespace {
-// Draws under the attributes that all entities of a kind have.
+// Draws under the attributes that all entities of a kind have, in each of their passes.
 template <class Draw>
 void DrawUnder(const SmartPtr<VOxPrimAttrStack>& common, VOxGraphicsContext* graphics, VOxPrimAttrCtx* attributes,
                Draw draw)
 {
+    if (!common) {
+        draw();
+        return;
+    }
     JOxDrawTarget* target = graphics->GetDrawTarget();
-    const size_t depth = attributes->GetDepth();
-    if (common) {
+    const auto drawWith = [&](const VOxPrimAttrStack* pass) {
+        const size_t depth = attributes->GetDepth();
         attributes->Push(*common);
+        if (pass)
+            attributes->Push(*pass);
         target->Push(0, 0);
         attributes->Apply(*target);
-    }
-    draw();
-    if (common)
+        draw();
         target->Pop(0);
-    attributes->PopTo(depth);
+        attributes->PopTo(depth);
+    };
+    if (const auto multiPass = common->Find(VOxPrimitiveAttr::MultiPass))
+        for (const SmartPtr<VOxPrimAttrStack>& pass : static_cast<VOxMultiPassPrimAttr&>(*multiPass).passes)
+            drawWith(pass.get());
+    else
+        drawWith(nullptr);
 }
 
 // Those without attributes of their own are drawn apart, a part of them at a time, so that all threads can help.

@@ -13,8 +13,6 @@ TQU_TRANSIENT_META_IMPL(VOxDisplayListCircle, VOxDisplayListArc)
 TQU_TRANSIENT_META_IMPL(VOxDisplayListMesh, VOxDisplayListItem)
 
 namespace {
-constexpr double kMarkerSize = 6; // pixels
-
 std::vector<PkGePoint3d> PointsOf(const PkGeCircArc3d& arc, bool isClosed)
 {
     constexpr int kPiecesOfCircle = 72;
@@ -74,7 +72,7 @@ bool VOxDisplayListMesh::OnQualifyWindow(const VOxFrustumContext& frustum, PkGeP
 
 void VOxDisplayListPoint::OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx*)
 {
-    graphics->GetDrawTarget()->DrawMarker(m_point, kMarkerSize);
+    graphics->GetDrawTarget()->DrawMarker(m_point, m_pixels);
 }
 
 void VOxDisplayListCurve::OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx*)

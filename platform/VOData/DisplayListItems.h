@@ -10,7 +10,7 @@ class VOxDisplayListPoint : public VOxDisplayListItem
     TQU_META(VOxDisplayListPoint)
 
 public:
-    explicit VOxDisplayListPoint(const PkGePoint3d& point) : m_point(point) {}
+    explicit VOxDisplayListPoint(const PkGePoint3d& point, double pixels = 6) : m_point(point), m_pixels(pixels) {}
 
     const PkGePoint3d& GetPoint() const { return m_point; }
     void SetPoint(const PkGePoint3d& point);
@@ -23,6 +23,7 @@ protected:
 
 private:
     PkGePoint3d m_point;
+    double m_pixels;
 };
 
 // What is drawn and picked as a chain of line segments.

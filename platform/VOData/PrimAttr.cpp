@@ -82,6 +82,11 @@ void VOxPrimAttrCtx::Apply(JOxDrawTarget& target) const
         target.SetDepthPriority(depth->depthPriority);
     if (const auto* range = static_cast<const VOxDepthRangePrimAttr*>(Find(VOxPrimitiveAttr::DepthRange)))
         target.SetDepthRange(range->nearest, range->farthest);
+    if (const auto* culling = static_cast<const VOxFaceCullingPrimAttr*>(Find(VOxPrimitiveAttr::FaceCulling)))
+        target.SetBacks(culling->hasBacks);
+    const auto* aspects = static_cast<const VOxMeshAspectsPrimAttr*>(Find(VOxPrimitiveAttr::MeshAspects));
+    if (aspects && !aspects->hasOutline)
+        target.SetOutline({0, 0, 0, 0});
 }
 
 void VOxPrimAttrCtx::PopTo(size_t depth)

@@ -28,6 +28,8 @@ public:
         Visibility = 12,
         Selectable = 13,
         MultiPass = 18,
+        MeshAspects = 20,
+        FaceCulling = 21,
         TransparencyOverride = 23,
         TypeCount = 32,
     };
@@ -129,6 +131,30 @@ public:
     }
 
     const int depthPriority;
+};
+
+// Whether surfaces that turn away from the viewer get an outline there.
+class VOxMeshAspectsPrimAttr : public VOxPrimitiveAttr
+{
+public:
+    explicit VOxMeshAspectsPrimAttr(bool hasOutline, int priority = 0)
+        : VOxPrimitiveAttr(MeshAspects, priority), hasOutline(hasOutline)
+    {
+    }
+
+    const bool hasOutline;
+};
+
+// Whether surfaces can be seen from inside too.
+class VOxFaceCullingPrimAttr : public VOxPrimitiveAttr
+{
+public:
+    explicit VOxFaceCullingPrimAttr(bool hasBacks, int priority = 0)
+        : VOxPrimitiveAttr(FaceCulling, priority), hasBacks(hasBacks)
+    {
+    }
+
+    const bool hasBacks;
 };
 
 // Keeps the size on the screen: a length of `extent` about the anchor is so many pixels long.

@@ -14,6 +14,7 @@
 #include "ZOSrv/OleClientItem.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/TranscriptMgr.h"
+#include "ZOSrv/TxnWrapper.h"
 #include "ZOSrv/UndoRequest.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/CommandEvents.h"
@@ -100,30 +101,6 @@ bool ZOxSceneDoc::IsModified() const
 
 // --- Changes -------------------------------------------------------------------------------------------------------
 
-namespace {
-// A transaction that is taken back unless it was committed, also when an exception leaves the request.
-class ScopedTxn
-{
-public:
-    ScopedTxn(TQuDatabase& database, const std::wstring& name) : m_start(TQuTxnMgr::StartTxn(&database, name, m_id)) {}
-    ScopedTxn(const ScopedTxn&) = delete;
-    ScopedTxn& operator=(const ScopedTxn&) = delete;
-    ~ScopedTxn()
-    {
-        if (m_id != kNoTxn && TQuTxnMgr::IsOpen(m_id))
-            TQuTxnMgr::AbortTxns(m_id);
-    }
-
-    const JAxResult& GetStartResult() const { return m_start; }
-    JAxResult Commit() { return TQuTxnMgr::CommitTxn(m_id); }
-    uint32_t Release() { return std::exchange(m_id, kNoTxn); }
-
-private:
-    uint32_t m_id = kNoTxn;
-    JAxResult m_start;
-};
-} // namespace
-
 // While it exists, the application knows which request it executes.
 class ZOxExecutingRequest
 {
@@ -177,7 +154,7 @@ JAxResult ZOxSceneDoc::ProcessChangeRequest(ZOxChangeRequest& request)
         const ZOxExecutingRequest executing(request);
         result = request.ValidateInputs(this);
         if (result.IsOk()) {
-            ScopedTxn txn(m_database, request.GetRequestIdentityString());
+            ZOxTxnWrapper txn(m_database, request.GetRequestIdentityString());
             result = txn.GetStartResult();
             if (result.IsOk())
                 result = request._Execute(this);
@@ -215,11 +192,12 @@ JAxResult ZOxSceneDoc::PreviewChangeRequest(ZOxChangeRequest& request)
     JAxResult result = request.ValidateInputs(this);
     if (result.IsError())
         return result;
-    ScopedTxn txn(m_database, request.GetRequestIdentityString());
+    ZOxTxnWrapper txn(m_database, request.GetRequestIdentityString());
     result = txn.GetStartResult();
     if (result.IsOk()) {
+        // The scene and other observers follow what is committed, also inside a transaction that stays open.
         request.m_isPreview = true;
-        result = request._Execute(this);
+        result = TQuTxnMgr::WrapInUnidentifiedTxn([&] { return request._Execute(this); });
         request.m_isPreview = false;
     }
     if (result.IsOk())

@@ -29,6 +29,7 @@ public:
         TextChanged = 5,
         KeyPressed = 8,      // each key comes twice: so, and as KeyInItem or KeyInOpenList
         DropDownOpening = 9, // the entries can still be changed
+        EntryRemoved = 11,   // the user no longer wants an entry of a list
         Faded = 12,          // the mouse has left the toolbar alone
         KeyInItem = 13,
         KeyInOpenList = 14,
@@ -168,6 +169,8 @@ public:
 
     // Those over views of other documents wait until the user is back there.
     static void ShowOnlyOf(const ZOxSceneDoc& document);
+
+    virtual void MiniToolbarMoved(int /*x*/, int /*y*/) {} // by the user; its corner on the screen
 
     // --- For those who look at what the user sees
     static std::vector<ZOxMiniToolbar*> GetVisibleToolbars();

@@ -61,6 +61,7 @@ ON_WM_PAINT()
 ON_WM_CTLCOLOR()
 ON_WM_TIMER()
 ON_WM_NCHITTEST()
+ON_MESSAGE(WM_EXITSIZEMOVE, OnMoved)
 END_MESSAGE_MAP()
 
 // --- Making and arranging ------------------------------------------------------------------------------------------
@@ -469,6 +470,14 @@ void MiniToolbarWindow::OpenMenu(UINT id)
 LRESULT MiniToolbarWindow::OnNcHitTest(CPoint)
 {
     return HTCAPTION;
+}
+
+LRESULT MiniToolbarWindow::OnMoved(WPARAM, LPARAM)
+{
+    CRect place;
+    GetWindowRect(&place);
+    m_toolbar.MiniToolbarMoved(place.left, place.top);
+    return 0;
 }
 
 int MiniToolbarWindow::GetDistanceToMouse() const

@@ -38,6 +38,7 @@ private:
     void OnPaint();
     HBRUSH OnCtlColor(CDC* dc, CWnd* control, UINT type);
     void OnTimer(uintptr_t id);
+    LRESULT OnMoved(WPARAM, LPARAM);
     LRESULT OnNcHitTest(CPoint screen);
 
     void ShowItem(UINT id);                                       // what is known of it, in its control

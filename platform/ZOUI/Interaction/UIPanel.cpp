@@ -54,7 +54,7 @@ void WAxUIPanel::Bind(WAxInput* input, uint32_t dimension, JEVxWnd* control)
 {
     m_bindings.push_back({input, dimension, control});
     input->RegisterView(this);
-    Show(m_bindings.back(), WAxDialogRequestEventArgs(input));
+    Show(*input, dimension, *control, WAxDialogRequestEventArgs(input));
 }
 
 WAxInput* WAxUIPanel::FindBindingInput(const JEVxWnd* control, uint32_t* dimension) const
@@ -102,45 +102,45 @@ void WAxUIPanel::OnUpdate(WAxInput& input, WAxInputView*, WAxEventArgs& args)
 {
     for (const Binding& binding : std::vector(m_bindings))
         if (binding.input == &input)
-            Show(binding, args);
+            Show(input, binding.dimension, *binding.control, args);
     UpdateOKApply();
 }
 
-void WAxUIPanel::Show(const Binding& binding, const WAxEventArgs& args)
+void WAxUIPanel::Show(WAxInput& input, uint32_t dimension, JEVxWnd& control, const WAxEventArgs& args)
 {
     const bool before = std::exchange(m_isShowing, true);
     const QOxUIxUtil* util = QOxUIxUtil::Get();
     const bool isRequest = args.Event() == WAxEventArgs::DialogRequest;
-    binding.control->EnableWindow(!binding.input->Disabled());
+    control.EnableWindow(!input.Disabled());
 
-    if (auto* select = dynamic_cast<WAxSelect*>(binding.input)) {
-        auto* button = dynamic_cast<JEVxSelectButton*>(binding.control);
+    if (auto* select = dynamic_cast<WAxSelect*>(&input)) {
+        auto* button = dynamic_cast<JEVxSelectButton*>(&control);
         if (button && util)
             util->UpdateSelectButton(button, select, args);
         else if (button) {
             button->SetFilledState(select->SelectedCount() != 0);
             button->SetDownState(m_interactor->ActiveInput() == select && args.Event() != WAxEventArgs::Deactivated);
         }
-    } else if (auto* modifier = dynamic_cast<WAxModifier*>(binding.input)) {
+    } else if (auto* modifier = dynamic_cast<WAxModifier*>(&input)) {
         if (util)
-            util->UpdateDimensionEdit(binding.control, modifier, binding.dimension, &args);
+            util->UpdateDimensionEdit(&control, modifier, dimension, &args);
         const bool isOther = args.Event() == WAxEventArgs::DimensionTextChanged;
         if (isOther ||
             (!util && (isRequest || args.Event() == WAxEventArgs::Dragged || args.Event() == WAxEventArgs::DragEnded)))
-            binding.control->SetWindowTextW(modifier->GetDimensionText(binding.dimension), false);
-        if (auto* edit = dynamic_cast<JEVxEdit*>(binding.control))
-            edit->SetState(modifier->GetValueState(binding.dimension) ? JEVxEdit::Normal : JEVxEdit::Error);
-    } else if (const auto* onOff = dynamic_cast<WAxSwitch*>(binding.input)) {
-        binding.control->SendMessage(BM_SETCHECK, onOff->Get());
-    } else if (const auto* choice = dynamic_cast<WAxChoice*>(binding.input)) {
+            control.SetWindowTextW(modifier->GetDimensionText(dimension), false);
+        if (auto* edit = dynamic_cast<JEVxEdit*>(&control))
+            edit->SetState(modifier->GetValueState(dimension) ? JEVxEdit::Normal : JEVxEdit::Error);
+    } else if (const auto* onOff = dynamic_cast<WAxSwitch*>(&input)) {
+        control.SendMessage(BM_SETCHECK, onOff->Get());
+    } else if (const auto* choice = dynamic_cast<WAxChoice*>(&input)) {
         if (isRequest) {
-            binding.control->SendMessage(CB_RESETCONTENT);
+            control.SendMessage(CB_RESETCONTENT);
             for (const std::wstring& value : choice->Values())
-                binding.control->SendMessage(CB_ADDSTRING, 0, reinterpret_cast<LPARAM>(value.c_str()));
+                control.SendMessage(CB_ADDSTRING, 0, reinterpret_cast<LPARAM>(value.c_str()));
         }
-        binding.control->SendMessage(CB_SETCURSEL, choice->Get());
-    } else if (const auto* editor = dynamic_cast<WAxEditor*>(binding.input)) {
-        binding.control->SetWindowTextW(editor->Get(), false);
+        control.SendMessage(CB_SETCURSEL, choice->Get());
+    } else if (const auto* editor = dynamic_cast<WAxEditor*>(&input)) {
+        control.SetWindowTextW(editor->Get(), false);
     }
     m_isShowing = before;
 }

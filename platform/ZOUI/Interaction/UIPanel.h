@@ -26,7 +26,7 @@ public:
     WAxInteractor* Interactor() const { return m_interactor; }
 
     // --- Which control shows what; null when nothing does.
-    WAxInput* FindBindingInput(const JEVxWnd* control, uint32_t* dimension = nullptr) const;
+    virtual WAxInput* FindBindingInput(const JEVxWnd* control, uint32_t* dimension = nullptr) const;
     JEVxWnd* FindBindingControl(const WAxInput* input, uint32_t dimension = 0) const;
     void Bind(WAxInput* input, uint32_t dimension, JEVxWnd* control);
 
@@ -49,6 +49,9 @@ public:
     void OnDestroy();
 
 protected:
+    void Show(WAxInput& input, uint32_t dimension, JEVxWnd& control, const WAxEventArgs& args);
+    bool IsShowing() const { return m_isShowing; } // the controls are being brought up to date
+
     void OnOK() override;
     void OnCancel() override;
 
@@ -61,11 +64,10 @@ private:
     };
 
     void OnSelectButton(NMHDR* header, LRESULT* result);
-    void Show(const Binding& binding, const WAxEventArgs& args);
     void Disconnect();
 
     WAxInteractor* m_interactor;
     std::vector<Binding> m_bindings;
     std::vector<WAxUISubPanel*> m_parts;
-    bool m_isShowing = false; // the controls are being brought up to date
+    bool m_isShowing = false;
 };

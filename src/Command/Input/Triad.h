@@ -97,6 +97,7 @@ public:
     std::wstring Factory() const override { return m_factory; }
     WAxToken Value() const override; // whether it has moved
     bool Satisfied() const override;
+    void DescribeUsingXml(KUxXmlElement&) const override {} // it is made anew by its factory
     void ExportProperties(KUxXmlElement& element, const WAxEventArgs* args) const override;
     bool ImportProperties(const KUxXmlElement& element, std::wstring* error) override;
     void OnInteractorTerminate() override;
@@ -211,6 +212,7 @@ private:
     EHotZone HotZoneOf(uint32_t dimension) const; // None when there is no such field
 
     void InitializeModifier(bool restore);
+    void TakeDimensionText(WAxInputView* source, uint32_t dimension, const std::wstring& text); // valid or not
     void UpdateDimensionText(EHotZone zone);
     void CacheTriadValueRestriction();
     void RestoreTriadValueRestriction();

@@ -7,6 +7,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command.h"
+#include "ZOUI/Interaction/Interactor.h"
 #include "ZOUI/SceneDocUI.h"
 
 namespace {
@@ -23,7 +24,7 @@ void TellCommand(UINT id)
 }
 } // namespace
 
-QVxTriadSceneViewObserver::QVxTriadSceneViewObserver()
+QVxTriadSceneViewObserver::QVxTriadSceneViewObserver(WAxInteractor* interactor) : m_interactor(interactor)
 {
     OnActiveViewChange(nullptr, VOxSceneUtil::GetActiveView());
 }
@@ -49,10 +50,14 @@ void QVxTriadSceneViewObserver::OnActiveViewChange(VOxSceneView* previous, VOxSc
 
 void QVxTriadSceneViewObserver::BeginInteractive()
 {
-    TellCommand(ID_VIEW_BEGIN_INTERACTIVE);
+    if (!m_interactor)
+        TellCommand(ID_VIEW_BEGIN_INTERACTIVE);
 }
 
 void QVxTriadSceneViewObserver::EndInteractive()
 {
-    TellCommand(ID_VIEW_END_INTERACTIVE);
+    if (m_interactor)
+        m_interactor->UpdateMTBPosition(); // the toolbar stays beside what it is for
+    else
+        TellCommand(ID_VIEW_END_INTERACTIVE);
 }

@@ -5,12 +5,13 @@
 #include "Windows/Types.h"
 
 class VOxSceneView;
+class WAxInteractor;
 
-// Tells the running command when the user moves the camera.
+// Tells the interactor when the user moves the camera; without one, the running command.
 class QVxTriadSceneViewObserver : public VOxSceneViewObserver
 {
 public:
-    QVxTriadSceneViewObserver();
+    explicit QVxTriadSceneViewObserver(WAxInteractor* interactor = nullptr);
     QVxTriadSceneViewObserver(const QVxTriadSceneViewObserver&) = delete;
     QVxTriadSceneViewObserver& operator=(const QVxTriadSceneViewObserver&) = delete;
     ~QVxTriadSceneViewObserver() override;
@@ -22,5 +23,6 @@ public:
     void EndInteractive() override;
 
 private:
+    WAxInteractor* m_interactor;
     HWND m_view = nullptr;
 };

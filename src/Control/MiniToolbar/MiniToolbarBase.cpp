@@ -180,6 +180,13 @@ void QVxMiniToolbarBase::ShowGlyph(const std::wstring& item, const QVxGlyph& gly
         SetItemInfo(item, Icon, icon->name);
 }
 
+void QVxMiniToolbarBase::MoveGlyphs(const PkGePoint3d& point)
+{
+    for (const auto& container : m_containers)
+        if (container)
+            container->point = point;
+}
+
 CPoint QVxMiniToolbarBase::WorldToActiveViewDevice(const PkGePoint3d& point)
 {
     VOxSceneView* view = VOxSceneUtil::GetActiveView();

@@ -25,6 +25,7 @@ public:
     void AddContainerToQtMiniToolbarByIndex(size_t index);
 
 protected:
+    void MoveGlyphs(const PkGePoint3d& point);                       // all of them
     static CPoint WorldToActiveViewDevice(const PkGePoint3d& point); // on the screen; 0, 0 without an active view
 
 private:

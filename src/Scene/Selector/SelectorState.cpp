@@ -22,6 +22,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Command.h"
 #include "ZOUI/ContextualCommands.h"
+#include "ZOUI/Interaction/Command.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/StatusBar.h"
 #include "ZOUI/TargetStateResolver.h"
@@ -358,8 +359,19 @@ SmartPtr<ZOxSelectionSet> QVxSelectorState::FilterPreSelectionSet(const SmartPtr
 
 YUxTargetStatus QVxSelectorState::OnKeyDown(YUxEvent* event)
 {
+    const WPARAM key = event->wParam;
+    if ((key == VK_RETURN || key == VK_ESCAPE || key == VK_TAB) && WAxCommand::IsWAxActive(GetDocument())) {
+        MSG message{};
+        message.hwnd = event->window ? event->window->GetSafeHwnd() : nullptr;
+        message.message = event->message;
+        message.wParam = key;
+        message.lParam = event->lParam;
+        WAxCommand::PreTranslateMessage(message); // which may end this state
+        return {};
+    }
+
     auto* panelCommand = dynamic_cast<QVxPanelCommand*>(GetCommand());
-    switch (event->wParam) {
+    switch (key) {
     case VK_ESCAPE: {
         // The default command goes on, and a step that can go back does so when the key is released.
         ZOxSceneDoc* document = GetDocument();

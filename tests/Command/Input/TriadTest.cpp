@@ -2,6 +2,7 @@
 #include "Command/Input/CursorDLNode.h"
 #include "Command/Input/OriginSelectorBase.h"
 #include "Command/Input/TriadEventArgs.h"
+#include "Command/Input/WAxRVECState.h"
 #include "Command/Input/WAxSelect.h"
 #include "Command/Input/WAxTriadModifierImpl.h"
 #include "../../platform/KU/TestSelection.h"
@@ -93,17 +94,33 @@ protected:
 
 TEST_F(TriadInputTest, DragsAreToldStepByStep)
 {
-    EXPECT_EQ(triad->Value().Text(), L"Unchanged");
-    EXPECT_FALSE(triad->Satisfied());
-    EXPECT_TRUE(IsShown());
-    Drag(kArrow, kArrow + CPoint(30, 0));
-    const std::vector<std::string> heard = TakeHeard();
-    EXPECT_EQ(heard.front(), "103");
-    EXPECT_THAT(heard, testing::IsSupersetOf({"5", "6:15 mm", "6:30 mm", "104", "7:30 mm", "8"}));
-    EXPECT_EQ(triad->GetDimensionText(0), L"30 mm");
-    EXPECT_TRUE(triad->Position().isEqualTo({3, 0, 0}));
-    EXPECT_EQ(triad->Value().Text(), L"Changed");
-    EXPECT_TRUE(triad->Satisfied());
+    for (const bool picksGoOn : {true, false}) {
+        Start();
+        if (!picksGoOn) {
+            shift->KeepTriadQuasiActive(false);
+            triad->SetRvecState(std::make_unique<QVxWAxRVECState>(nullptr, *triad, 0), 0);
+            shift->Activate(triad);
+            PumpMessages();
+            shift->heard.clear();
+        }
+        EXPECT_EQ(triad->Value().Text(), L"Unchanged");
+        EXPECT_FALSE(triad->Satisfied());
+        for (const int way : {30, 10}) {
+            const CPoint start = kArrow + CPoint(way == 30 ? 0 : 30, 0);
+            Drag(start, kArrow + CPoint(way, 0));
+            const std::vector<std::string> heard = TakeHeard();
+            EXPECT_EQ(heard.front(), "103");
+            const std::string last = ":" + std::to_string(way) + " mm";
+            EXPECT_THAT(heard,
+                        testing::IsSupersetOf<std::string>({"5", "6:18 mm", "6" + last, "104", "7" + last, "8"}));
+            EXPECT_EQ(triad->GetDimensionText(0), std::to_wstring(way) + L" mm");
+            EXPECT_TRUE(triad->Position().isEqualTo({way / 10.0, 0, 0}));
+        }
+        EXPECT_EQ(triad->Value().Text(), L"Changed");
+        EXPECT_TRUE(triad->Satisfied());
+        EXPECT_EQ(shift->ActiveInput(), picksGoOn ? static_cast<WAxInput*>(shift->select) : triad);
+        EXPECT_EQ(triad->IsQuasiActive(), picksGoOn);
+    }
 }
 
 TEST_F(TriadInputTest, TheCommandCanRefuse)
@@ -153,6 +170,15 @@ TEST_F(TriadInputTest, TypedValuesAreDragsWithinLimits)
     }
 }
 
+TEST_F(TriadInputTest, AWrongTextIsForgivenOnceItIsCorrected)
+{
+    for (const auto& [text, place] : {std::pair(L"2 de", 0.0), {L"2 deg", 0.0}, {L"20 mm", 2.0}}) {
+        triad->SetDimensionText(nullptr, 0, text);
+        EXPECT_EQ(triad->GetValueState(0), place > 0) << ToUtf8(text);
+        EXPECT_NEAR(triad->Position().x, place, 1e-9) << ToUtf8(text);
+    }
+}
+
 TEST_F(TriadInputTest, TheFieldThatWasUsedLastStaysActive)
 {
     Drag({400, 260}, {400, 240});
@@ -177,6 +203,25 @@ TEST_F(TriadInputTest, APlaneChangesBothOfItsValues)
     EXPECT_EQ(triad->GetDimensionText(1), L"0.0");
     EXPECT_EQ(triad->Value().Text(), L"Unchanged");
     EXPECT_TRUE(triad->ZeroPosition().isEqualTo({5, 0, 0}));
+}
+
+TEST_F(TriadInputTest, EscTakesTheDragBackAndNoMore)
+{
+    triad->ApplyDrag(2, T::DragX, false);
+    Move(kArrow + CPoint(20, 0));
+    Input::Press();
+    Move(kArrow + CPoint(40, 0));
+    Move(kArrow + CPoint(60, 0));
+    EXPECT_NEAR(triad->Position().x, 6, 1e-9);
+    Input::KeyDown(VK_ESCAPE);
+    Input::KeyUp(VK_ESCAPE);
+    PumpMessages();
+    EXPECT_NEAR(triad->Position().x, 2, 1e-9);
+    EXPECT_EQ(triad->GetDimensionText(0), L"20 mm");
+    EXPECT_FALSE(triad->IsDragging());
+    Input::Release();
+    PumpMessages();
+    EXPECT_TRUE(WAxCommand::GetActive(document));
 }
 
 TEST_F(TriadInputTest, IsThereAgainAfterAnError)
