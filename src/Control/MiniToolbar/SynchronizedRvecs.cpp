@@ -387,7 +387,7 @@ void QVxSynchronizedRvecs::Measure()
 void QVxSynchronizedRvecs::ShowDimensions()
 {
     WAxMVZInfo::Set(WAxMVZInfo::ShowDimensions);
-    ActivateState(true); // the command lets it work in the view
+    ActivateController();
     m_controller.GetMessageTarget()->OnCmdMsg(RVEC_SHOW_DIMENSIONS, CN_RELAYED_EVENT, nullptr, nullptr);
 }
 
