@@ -217,8 +217,10 @@ void WAxInteractor::OnInputEvent(WAxInput& input, WAxEventArgs& args)
         MoveOn();
     // The click has taken the focus from the field in which the user goes on typing.
     if (m_quasiActive && args.Event() == WAxEventArgs::Changed && input.InputType() == WAxInput::SelectInput &&
-        !WAxActivationContext::GetContextInputView())
+        !WAxActivationContext::GetContextInputView()) {
+        UpdateMTBPosition();
         SetFocusToHUD(true);
+    }
     if (args.IsFlagOn(WAxEventArgs::UpdatesPreview))
         SchedulePreview();
 }
@@ -389,6 +391,8 @@ void WAxInteractor::QuasiActivate(WAxModifier* modifier, bool isSilent)
         old->QuasiDeactivate(isSilent);
     if (modifier && m_quasiActive == modifier)
         modifier->QuasiActivate();
+    if (modifier && m_quasiActive == modifier)
+        UpdateMTBPosition();
 }
 
 void WAxInteractor::OnPreTriadQuasiActivate(WAxModifier* modifier)

@@ -2,6 +2,7 @@
 // a mini-toolbar shows it, and tells it of clicks. What they mean depends on its kind, and goes to its notifier.
 #pragma once
 
+#include "Control/Hosted/ElementOfObject.h"
 #include "JOData/Color.h"
 #include "pkge232/Geometry2d.h"
 #include "pkge232/Geometry3d.h"
@@ -14,6 +15,7 @@
 
 class QVxGlyph;
 class ZOxState;
+class UIaGlyphProvider;
 struct QVxGlyphContainer;
 
 // What a glyph says of the step that it stands for, in which the user selects.
@@ -131,6 +133,7 @@ private:
     bool Choose(uint32_t index, const QVxGlyph& child);
     bool OpenChoices();
     void ReportUsage() const;
+    void MakeElements(); // for assistive programs and tests, if they are there
 
     EGlyphType m_type;
     uint32_t m_imageResourceId;
@@ -149,6 +152,9 @@ private:
     bool m_isCircleButton = false;
     bool m_isCloseButton = false;
     bool m_allowsReselection = false;
+    QVxElementOfObject m_accessible;
+    UIaGlyphProvider* m_provider = nullptr; // may be gone
+    uint64_t m_providerSerial = 0;
     std::shared_ptr<void> m_life = std::make_shared<int>(); // tells an open menu whether the glyph is still there
 };
 
