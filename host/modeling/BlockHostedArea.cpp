@@ -9,6 +9,7 @@
 #include "Control/Hosted/UIMRealEditCtrl.h"
 #include "Control/Hosted/UIMSelectButton.h"
 #include "KU/SelectionFilter.h"
+#include "KU/SelectionSetMgr.h"
 #include "QvSrv/Selection/FaceSelection.h"
 #include "Resources.h"
 #include "Scene/Part/FaceFilter.h"
@@ -19,6 +20,7 @@
 #include "ky/Component.h"
 
 namespace {
+constexpr wchar_t kFaceSet[] = L"BlockFace";
 
 // Of a face that looks upwards.
 std::optional<PkGePoint3d> GetMiddle(const SmartPtr<ZOxSelection>& selection)
@@ -102,14 +104,17 @@ public:
 
     YUxEventTarget* OnActivate() override
     {
-        if (!m_panel.m_hWnd)
+        if (!m_panel.m_hWnd) {
+            GetSelectionSetMgr()->Add(kFaceSet, m_face.GetSelectionSet()); // so that the user sees it
             m_panel.Create();
+        }
         return QVxUIMComplexState::OnActivate();
     }
     void OnTerminate(int64_t reason) override
     {
         QVxUIMComplexState::OnTerminate(reason);
         m_panel.Close();
+        GetSelectionSetMgr()->Remove(kFaceSet, m_face.GetSelectionSet());
     }
     ZOxState* OnPreviousState(ZOxState*) override { return nullptr; }
 
