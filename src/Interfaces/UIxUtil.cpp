@@ -10,6 +10,7 @@
 #include "Control/Common/SelectButton.h"
 #include "Control/Dimension/Resources.h"
 #include "Control/MiniToolbar/Glyph.h"
+#include "Control/MiniToolbar/WAxMiniToolbar.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "Interfaces/InertSelector.h"
 #include "KU/Document.h"
@@ -307,15 +308,35 @@ public:
 
     // --- Toolbars and glyphs
 
-    std::unique_ptr<ZOxMiniToolbar> CreateMiniToolbar(WAxInteractor*, const PkGePoint3d&) const override
+    std::unique_ptr<ZOxMiniToolbar> CreateMiniToolbar(WAxInteractor* interactor,
+                                                      const PkGePoint3d& position) const override
     {
-        return nullptr;
+        return std::make_unique<QVxWAxMiniToolbar>(interactor, position);
     }
-    void ShowMiniToolbar(ZOxMiniToolbar&, const PkGePoint3d&) const override {}
-    void RefreshMiniToolbar(ZOxMiniToolbar*, WAxInteractor*) const override {}
-    bool HideMiniToolbar(ZOxMiniToolbar*) const override { return true; }
-    void SetFocusOnValueEdit(ZOxMiniToolbar&) const override {}
-    bool IsFocusOnValueEdit(const ZOxMiniToolbar&) const override { return false; }
+    void ShowMiniToolbar(ZOxMiniToolbar& toolbar, const PkGePoint3d& position) const override
+    {
+        auto& shown = dynamic_cast<QVxWAxMiniToolbar&>(toolbar);
+        shown.Position(position);
+        shown.ShowMiniToolbar();
+    }
+    void RefreshMiniToolbar(ZOxMiniToolbar* toolbar, WAxInteractor* interactor) const override
+    {
+        if (auto* refreshed = dynamic_cast<QVxWAxMiniToolbar*>(toolbar))
+            refreshed->Refresh(interactor);
+    }
+    bool HideMiniToolbar(ZOxMiniToolbar* toolbar) const override
+    {
+        auto* hidden = dynamic_cast<QVxWAxMiniToolbar*>(toolbar);
+        return !hidden || hidden->HideMiniToolbar();
+    }
+    void SetFocusOnValueEdit(ZOxMiniToolbar& toolbar) const override
+    {
+        dynamic_cast<const QVxWAxMiniToolbar&>(toolbar).SetFocusOnRVEC();
+    }
+    bool IsFocusOnValueEdit(const ZOxMiniToolbar& toolbar) const override
+    {
+        return dynamic_cast<const QVxWAxMiniToolbar&>(toolbar).IsFocusOnRVEC();
+    }
 
     std::unique_ptr<QVxGlyphContainer> CreateGlyphContainer(ZOxSceneDoc* document, WAxGlyphTypes::ECompassDirection,
                                                             const PkGePoint3d& point,

@@ -144,10 +144,6 @@ TEST_F(UIxUtilTest, KeysGoToTheInteractorWhileNothingCanBePicked)
     EXPECT_FALSE(interactor->IsInert());
     interactor->Activate(nullptr);
     EXPECT_TRUE(interactor->IsInert());
-    bench.Play({"key ctrl"});
-    EXPECT_EQ(interactor->ActiveInput(), interactor->face);
-
-    interactor->Activate(nullptr);
     const auto press = [&](int key, int held = 0) {
         if (held)
             Input::KeyDown(held);
@@ -158,7 +154,9 @@ TEST_F(UIxUtilTest, KeysGoToTheInteractorWhileNothingCanBePicked)
         PumpMessages();
         return std::exchange(PickInteractor::made, 0);
     };
-    press(0);
+    press(VK_CONTROL);
+    EXPECT_EQ(interactor->ActiveInput(), interactor->face);
+    interactor->Activate(nullptr);
     EXPECT_EQ(press(VK_OEM_PLUS), 0) << "that is another character";
     EXPECT_EQ(press(VK_OEM_PLUS, VK_SHIFT), 1);
     EXPECT_EQ(press(VK_ADD), 1);

@@ -390,6 +390,8 @@ void WAxInteractor::QuasiActivate(WAxModifier* modifier, bool isSilent)
         old->QuasiDeactivate(isSilent);
     if (modifier && m_quasiActive == modifier)
         modifier->QuasiActivate();
+    if (modifier && m_quasiActive == modifier)
+        UpdateMTBPosition();
 }
 
 void WAxInteractor::OnPreTriadQuasiActivate(WAxModifier* modifier)

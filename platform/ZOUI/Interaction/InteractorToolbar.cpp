@@ -32,15 +32,18 @@ EWAxInputControlSynchType GetTypeOf(const WAxInput& input)
     }
 }
 
-// Beside the first modifier that the user can see.
+// Beside the value that the user enters, or else the first modifier that he can see.
 PkGePoint3d GetToolbarPlace(const WAxInteractor& interactor)
 {
-    if (const WAxModifier* modifier = interactor.QuasiActiveModifier())
-        return modifier->Position();
+    const WAxModifier* modifier = interactor.QuasiActiveModifier();
     for (const WAxInput* input : interactor.Inputs())
-        if (const auto* modifier = dynamic_cast<const WAxModifier*>(input); modifier && !modifier->Disabled())
-            return modifier->Position();
-    return kNoPosition;
+        if (const auto* each = dynamic_cast<const WAxModifier*>(input); !modifier && each && !each->Disabled())
+            modifier = each;
+    if (!modifier)
+        return kNoPosition;
+    const uint32_t dimension = modifier->ActiveDimension();
+    ZOxView* view = dimension != WAxModifier::kNoDimension ? ZOxUtil::GetActiveView() : nullptr;
+    return view ? modifier->DimensionPosition(view, dimension) : modifier->Position();
 }
 } // namespace
 
@@ -117,8 +120,10 @@ void WAxInteractor::ShowInItem(const ToolbarItem& item)
         const auto& entries = m_toolbar->FindItem(item.name)->entries;
         if (!std::ranges::equal(entries, choice->Values(), {}, &ZOxMiniToolbar::Item::name)) {
             m_toolbar->RemoveAllChildItems(item.name);
-            for (const std::wstring& value : choice->Values())
+            for (const std::wstring& value : choice->Values()) {
                 m_toolbar->AddChildItem(item.name, value);
+                m_toolbar->SetItemInfo(item.name + L"::" + value, Info::Text, std::wstring_view(value));
+            }
             m_toolbar->UpdateDropList(item.name);
         }
         set(Info::CurrentEntry, uint64_t(choice->Get()));
