@@ -144,6 +144,12 @@ TEST_F(UIPanelTest, TheUserWorksInTheCells)
     const std::vector<std::array<int, 3>> expected{{WAxEventArgs::CellClicked, 1, 1},
                                                    {WAxEventArgs::CellButtonClicked, 1, 1}};
     EXPECT_EQ(interactor->clicks, expected);
+    ClickCell(0, 1);
+    const auto isDown = [&](int row) {
+        return dynamic_cast<JEVxSelectButton*>(control->GetControl(row, 1))->GetDownState();
+    };
+    EXPECT_TRUE(isDown(0));
+    EXPECT_FALSE(isDown(1)) << "one is picked for at a time";
 }
 
 } // namespace
