@@ -10,6 +10,7 @@
 #include "Control/Common/SelectButton.h"
 #include "Control/Dimension/Resources.h"
 #include "Control/MiniToolbar/Glyph.h"
+#include "Control/MiniToolbar/HoverMiniToolbar.h"
 #include "Control/MiniToolbar/WAxMiniToolbar.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "Interfaces/InertSelector.h"
@@ -384,7 +385,10 @@ public:
     }
     PkGeVector2d GetRightOffset(double width, double height) const override { return {width + 12, height - 5}; }
     PkGeVector2d GetLeftRowOffset(double, double height, int row) const override { return {-4, row * 26 + height + 1}; }
-    void RefreshHoverMiniToolbar(ZOxSceneDoc*) const override {}
+    void RefreshHoverMiniToolbar(ZOxSceneDoc* document) const override
+    {
+        QVxGlyphHoverManager::DismissHoverToolbars(document);
+    }
 
     // --- Controls of dialogs
 

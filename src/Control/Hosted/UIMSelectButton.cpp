@@ -42,7 +42,8 @@ QVxUIMSelectButton::~QVxUIMSelectButton()
 void QVxUIMSelectButton::SetSelectorState(QVxSelectorState* state)
 {
     if (m_state) {
-        RemoveAllSelectionFilters();
+        if (!m_filters.empty()) // otherwise the step keeps the filter that it came with
+            RemoveAllSelectionFilters();
         DetachSelector();
     }
     if (state)
