@@ -217,8 +217,10 @@ void WAxInteractor::OnInputEvent(WAxInput& input, WAxEventArgs& args)
         MoveOn();
     // The click has taken the focus from the field in which the user goes on typing.
     if (m_quasiActive && args.Event() == WAxEventArgs::Changed && input.InputType() == WAxInput::SelectInput &&
-        !WAxActivationContext::GetContextInputView())
+        !WAxActivationContext::GetContextInputView()) {
+        UpdateMTBPosition();
         SetFocusToHUD(true);
+    }
     if (args.IsFlagOn(WAxEventArgs::UpdatesPreview))
         SchedulePreview();
 }

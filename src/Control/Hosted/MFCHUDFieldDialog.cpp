@@ -1,6 +1,7 @@
 #include "Control/Hosted/MFCHUDFieldDialog.h"
 
 #include "Control/Hosted/Resources.h"
+#include "Control/MiniToolbar/UIaHeadsUpDisplayProvider.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "MFC/DC.h"
 #include "ZOUI/HeadsUpDisplay.h"
@@ -99,8 +100,23 @@ BOOL QVxMFCHUDFieldDialog::OnInitDialog()
     for (EditField* field : GetEditFields())
         if (field->LockControl() && GetControlForField(field) && !CheckInput(*field, field->GetValue()))
             return FALSE;
+    MakeElement();
     m_isInitialized = true;
     return FALSE;
+}
+
+void QVxMFCHUDFieldDialog::MakeElement()
+{
+    UIaHeadsUpDisplayProvider* element =
+        UIaDM::UIaPermitted() ? UIaHeadsUpDisplayProvider::Create(*m_display) : nullptr;
+    if (!element)
+        return;
+    m_element = QVxElementOfObject(element);
+    for (const Field* field : m_fields)
+        element->AddField(field->GetId());
+    for (const EditField* field : GetEditFields())
+        if (auto* edit = dynamic_cast<QVxRealEditCtrl*>(GetControlForField(field)))
+            element->AddValueEdit(*edit);
 }
 
 void QVxMFCHUDFieldDialog::ShowFieldControl(EditField& field, CEdit& control, int x)

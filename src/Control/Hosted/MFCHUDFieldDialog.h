@@ -2,6 +2,7 @@
 // takes the shape of what it shows, and has the edit in which they are typed.
 #pragma once
 
+#include "Control/MiniToolbar/GlyphAccessible.h"
 #include "MFC/Dialog.h"
 #include "ZOUI/Edit.h"
 #include "ZOUI/HUDFieldDialogBase.h"
@@ -57,6 +58,7 @@ private:
     void ShowEditingText(CEdit& control);
     void ShowValidity(const ZOxHeadsUpDisplayEditField& field); // in the dialog's own edit
 
+    void MakeElement();
     CSize MeasureStrip(CDC& dc);
     void PlaceEditor(const ZOxHeadsUpDisplayField& field, CPoint origin);
     void CalculateCursorOffsets(CSize strip);
@@ -71,6 +73,7 @@ private:
 
     CPoint m_cursorOffset{ZOxHeadsUpDisplayField::s_CursorOffset, ZOxHeadsUpDisplayField::s_CursorOffset};
     ZOxEdit m_edit;
+    QVxElementOfObject m_element; // for automated tests
     bool m_isInitialized = false;
 
     // What the last layout found.

@@ -1,9 +1,11 @@
 #include "Control/MiniToolbar/Glyph.h"
 
+#include "Control/MiniToolbar/UIaProviders.h"
 #include "Jo/DrawTarget.h"
 #include "MFC/Menu.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
+#include "VO/SceneViewAccessible.h"
 #include "ZOSrv/MVZInfo.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/Util.h"
@@ -23,6 +25,20 @@ QVxGlyph::~QVxGlyph()
 {
     if (m_notifier)
         m_notifier->OnPreDelete(*this);
+    if (!m_provider || !SerialNumber::IsAlive(m_providerSerial) || m_provider->GetGlyph() != this)
+        return;
+    if (m_type == Types::HoverSelect || m_isCloseButton)
+        m_provider->GetParent()->RemoveChild(m_provider);
+    else
+        m_provider->SetGlyph(nullptr); // the next glyph of that name takes it over
+}
+
+void QVxGlyph::MakeElements()
+{
+    if (UIaDM::UIaAccessible() && (m_provider = UIaGlyphProviderFactory(*this).CreateProvider()))
+        m_providerSerial = m_provider->GetSerial();
+    if (UiaAccessibleBase* view = VOxSceneViewAccessible::GetActiveSceneViewAccessible())
+        m_accessible = QVxElementOfObject(new QVxGlyphAccessible(view, this));
 }
 
 bool QVxGlyph::IsCircleButton() const
@@ -149,7 +165,9 @@ QVxGlyphContainer::~QVxGlyphContainer()
 QVxGlyph& QVxGlyphContainer::Add(std::unique_ptr<QVxGlyph> glyph)
 {
     glyph->m_container = this;
-    return *glyphs.emplace_back(std::move(glyph));
+    QVxGlyph& added = *glyphs.emplace_back(std::move(glyph));
+    added.MakeElements();
+    return added;
 }
 
 bool QVxGlyphContainer::Contains(const QVxGlyph* glyph) const

@@ -2,6 +2,7 @@
 // a mini-toolbar shows it, and tells it of clicks. What they mean depends on its kind, and goes to its notifier.
 #pragma once
 
+#include "Control/MiniToolbar/GlyphAccessible.h"
 #include "JOData/Color.h"
 #include "pkge232/Geometry2d.h"
 #include "pkge232/Geometry3d.h"
@@ -13,6 +14,7 @@
 #include <vector>
 
 class QVxGlyph;
+class UIaGlyphProvider;
 struct QVxGlyphContainer;
 
 struct QVxGlyphTypes
@@ -105,6 +107,7 @@ private:
     bool Choose(uint32_t index, const QVxGlyph& child);
     bool OpenChoices();
     void ReportUsage() const;
+    void MakeElements(); // for assistive programs and tests, if they are there
 
     EGlyphType m_type;
     uint32_t m_imageResourceId;
@@ -121,6 +124,9 @@ private:
     bool m_isCircleButton = false;
     bool m_isCloseButton = false;
     bool m_allowsReselection = false;
+    QVxElementOfObject m_accessible;
+    UIaGlyphProvider* m_provider = nullptr; // may be gone
+    uint64_t m_providerSerial = 0;
     std::shared_ptr<void> m_life = std::make_shared<int>(); // tells an open menu whether the glyph is still there
 };
 

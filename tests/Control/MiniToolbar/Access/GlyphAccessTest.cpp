@@ -1,0 +1,114 @@
+// What assistive programs and automated tests can do with glyphs.
+#include "Control/Common/ControlUtil.h"
+#include "Control/MiniToolbar/Glyph.h"
+#include "Control/MiniToolbar/UIaHeadsUpDisplayProvider.h"
+#include "Control/ValueEntry/RealEditCtrl.h"
+#include "PickBench.h"
+#include "QojUia/Client.h"
+#include "ZOUI/HeadsUpDisplay.h"
+#include "ky/Part.h"
+
+#include <cstdlib>
+
+namespace {
+
+// Both are read once.
+const bool areSwitched = setenv("MRVQ_UIA_SUPPORT", "1", true) == 0 && setenv("ZedadaroEnableWAxUIA", "1", true) == 0;
+
+class GlyphAccess : public PickBench
+{
+protected:
+    struct Notifier : QVxGlyphNotifier
+    {
+        bool OnClick(QVxGlyph& glyph) override
+        {
+            clicked += glyph.InternalName();
+            if (endsWithClick)
+                endsWithClick->reset();
+            return true;
+        }
+        std::wstring clicked;
+        std::unique_ptr<QVxGlyphContainer>* endsWithClick = nullptr;
+    };
+
+    QVxGlyph& Add(QVxGlyphTypes::EGlyphType type, const wchar_t* name)
+    {
+        return container->Add(std::make_unique<QVxGlyph>(type, 0, L"", name, notifier));
+    }
+
+    std::shared_ptr<Notifier> notifier = std::make_shared<Notifier>();
+    std::unique_ptr<QVxGlyphContainer> container = std::make_unique<QVxGlyphContainer>();
+};
+
+TEST_F(GlyphAccess, InvokingIsAClick)
+{
+    ASSERT_TRUE(areSwitched);
+    Add(QVxGlyphTypes::Action, L"Go");
+    const UiaClientElement element = UiaClient::Find(L"Go");
+    EXPECT_EQ(element.GetParent().GetName(), L"SceneView");
+    EXPECT_EQ(element.Invoke(), UiaResult::Ok);
+    EXPECT_EQ(notifier->clicked, L"Go");
+
+    notifier->endsWithClick = &container;
+    EXPECT_EQ(element.Invoke(), UiaResult::Ok);
+    EXPECT_FALSE(container);
+    EXPECT_EQ(element.Invoke(), UiaResult::ElementNotAvailable);
+}
+
+TEST_F(GlyphAccess, TestsKeepTheElementOfAName)
+{
+    UIaRegistry::SetCurrentView(*view);
+    ASSERT_TRUE(UIaDM::UIaAccessible());
+    Add(QVxGlyphTypes::Menu, L"What");
+    Add(QVxGlyphTypes::Switch, L"On");
+    const UiaClientElement element = UiaClient::Find(L"Glyph:Switch-1");
+    EXPECT_EQ(element.GetName(), L"On");
+    EXPECT_EQ(UiaClient::Find(L"Glyph:Menu-0").Invoke(), UiaResult::NotSupported);
+
+    container = std::make_unique<QVxGlyphContainer>();
+    EXPECT_FALSE(element.IsAvailable());
+    Add(QVxGlyphTypes::Action, L"On");
+    EXPECT_EQ(element.GetAutomationId(), L"Glyph:Action-0");
+
+    Add(QVxGlyphTypes::Action, std::wstring(40, L'n').c_str());
+    EXPECT_EQ(UiaClient::Find(L"Glyph:Action-1").GetName().size(), 32u);
+}
+
+TEST_F(GlyphAccess, ValuesBesideTheCursorCanBeRead)
+{
+    const TQuRef<KYxPart> part = KYxPart::Create(document->GetTQuDb());
+    auto edit = std::make_unique<QVxRealEditCtrl>(part->GetUnitManager(), *KYxUnitSystem().InstanceLength());
+    edit->SetMRUNames(L"Command", L"Depth");
+    edit->Create(WS_CHILD | WS_VISIBLE, {0, 0, 100, 20}, frame, 7);
+    UIaHeadsUpDisplayProvider* display = UIaHeadsUpDisplayProvider::Create(*ZOxHeadsUpDisplay::GetHeadsUpDisplay());
+    ASSERT_TRUE(display);
+    display->AddValueEdit(*edit);
+
+    const UiaClientElement element = UiaClient::Find(L"RVEC:Depth");
+    EXPECT_EQ(element.SetValue(L"12 mm"), UiaResult::Ok);
+    std::wstring value;
+    EXPECT_EQ(element.GetValue(value), UiaResult::Ok);
+    EXPECT_EQ(value, L"12 mm");
+    edit.reset();
+    EXPECT_EQ(element.SetValue(L"13 mm"), UiaResult::ElementNotAvailable);
+}
+
+TEST_F(GlyphAccess, OneColourOfABitmapIsTransparent)
+{
+    CClientDC screen(frame);
+    CDC source, destination;
+    CBitmap from, to;
+    source.CreateCompatibleDC(&screen);
+    destination.CreateCompatibleDC(&screen);
+    from.CreateCompatibleBitmap(&screen, 4, 4);
+    to.CreateCompatibleBitmap(&screen, 8, 8);
+    source.SelectObject(&from);
+    destination.SelectObject(&to);
+    source.FillSolidRect(0, 0, 4, 4, RGB(255, 0, 255));
+    source.FillSolidRect(0, 0, 2, 4, RGB(0, 0, 200));
+    destination.FillSolidRect(0, 0, 8, 8, RGB(0, 100, 0));
+    QVxControlUtil::DrawTransparentBitmap(destination, source, 2, 2, 4, 4, RGB(255, 0, 255));
+    EXPECT_EQ(destination.GetPixel(3, 3), RGB(0, 0, 200));
+    EXPECT_EQ(destination.GetPixel(5, 3), RGB(0, 100, 0));
+}
+} // namespace
