@@ -4,10 +4,6 @@
 #include <memory>
 
 class WAxCommand;
-class WAxInteractor;
 class ZOxSceneDoc;
 
 std::unique_ptr<WAxCommand> MakeBlockTableCmd(ZOxSceneDoc* document);
-
-// Draws the bodies over the scene as the command would leave them.
-void ShowPreview(WAxInteractor& interactor);
