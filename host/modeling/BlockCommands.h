@@ -4,6 +4,8 @@
 #include <memory>
 
 class WAxCommand;
+class ZOxCommand;
 class ZOxSceneDoc;
 
 std::unique_ptr<WAxCommand> MakeBlockTableCmd(ZOxSceneDoc* document);
+std::unique_ptr<ZOxCommand> MakeBlockHostedCmd(ZOxSceneDoc* document);

@@ -18,12 +18,13 @@ public:
     explicit OfferCmd(ZOxSceneDoc* document) : ZOxDocStateCmd(document, true) {}
 
 private:
-    void OnOffer(QVxSelectionGlyphContext* context)
+    int OnOffer(QVxSelectionGlyphContext* context)
     {
-        if (!isOffering)
-            return;
-        context->AddGlyph(ID_CG_OFFSET_PLANE, 5);
-        context->AddGlyph(ID_CG_PLANE, 1);
+        if (isOffering) {
+            context->AddGlyph(ID_CG_OFFSET_PLANE, 5);
+            context->AddGlyph(ID_CG_PLANE, 1);
+        }
+        return 0; // others are asked, too
     }
 };
 

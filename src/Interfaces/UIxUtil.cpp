@@ -10,6 +10,7 @@
 #include "Control/Common/SelectButton.h"
 #include "Control/Dimension/Resources.h"
 #include "Control/MiniToolbar/Glyph.h"
+#include "Control/MiniToolbar/GlyphImageCache.h"
 #include "Control/MiniToolbar/HoverMiniToolbar.h"
 #include "Control/MiniToolbar/WAxMiniToolbar.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
@@ -374,8 +375,14 @@ public:
         const PkGePoint3d position = triad->DimensionPosition(toolbar, GetActiveView(), triad->ActiveDimension());
         return CreateGlyphContainerAtWindow(document, direction, position, triad->ActiveDimensionWindow(), false);
     }
-    HBITMAP GetGlyphMenuBitmap(QVxGlyph*) const override { return nullptr; }
-    HBITMAP GetMenuBitmap(uint32_t) const override { return nullptr; }
+    HBITMAP GetGlyphMenuBitmap(QVxGlyph* glyph) const override
+    {
+        return glyph ? GetMenuBitmap(glyph->ImageResourceId()) : nullptr;
+    }
+    HBITMAP GetMenuBitmap(uint32_t resourceId) const override
+    {
+        return GlyphImageCache::Get().GetMenuBitmap(resourceId);
+    }
 
     // Glyphs are 24 pixels high, rows of them 26 apart.
     PkGeVector2d GetLeftMiddleOffset(double, double height) const override { return {-6, (24 - height) * 0.5 + 1.5}; }

@@ -47,16 +47,13 @@ class QVxHoverMTBNotifier : public QVxNonWAxMTBNotifier
 public:
     void NotifyOfEvent(EEventType type, const std::wstring& toolbar, const std::wstring& item, EventArgs* args) override
     {
-        QVxNonWAxMTBNotifier::NotifyOfEvent(type, toolbar, item, args);
-        auto* glyph = owner ? dynamic_cast<QVxHoverSelectGlyph*>(owner->FindGlyph(item)) : nullptr;
-        if (!glyph)
-            return;
-        if (type == Clicked || type == HighlightEnd)
-            Highlight(*glyph, false);
-        else if (type == HighlightStart)
-            Highlight(*glyph, true);
-        if (type == Clicked)
-            glyph->OnClick(); // which may take the toolbar away
+        if (const auto* glyph = owner ? dynamic_cast<QVxHoverSelectGlyph*>(owner->FindGlyph(item)) : nullptr) {
+            if (type == Clicked || type == HighlightEnd)
+                Highlight(*glyph, false);
+            else if (type == HighlightStart)
+                Highlight(*glyph, true);
+        }
+        QVxNonWAxMTBNotifier::NotifyOfEvent(type, toolbar, item, args); // a click may take the toolbar away
     }
 
     QVxNonWAxMiniToolbar* owner = nullptr;
