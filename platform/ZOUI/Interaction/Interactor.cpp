@@ -559,8 +559,10 @@ void WAxInteractor::RemovePreviewResult()
 
 void WAxInteractor::RemovePreviewGraphics()
 {
-    if (m_previewGraphics && m_previewGraphics->HasGraphics())
-        m_previewGraphics->Clear();
+    if (!m_previewGraphics || !m_previewGraphics->HasGraphics())
+        return;
+    m_previewGraphics->Clear();
+    m_previewGraphics->UpdateGraphics();
 }
 
 TQuRef<VOxGroupNode> WAxInteractor::UIArtifactsNode()

@@ -19,8 +19,6 @@ public:
     // Makes the events happen to the interactor's inputs, up to the first that can't.
     static bool Play(const KUxXmlElement& journal, WAxInteractor& interactor, std::wstring* error);
 
-private:
-    friend class WAxInteractor;
-
+    // For whoever hears an input's events first: the interactor, or the table in which the input stands.
     static void Record(WAxInput& input, WAxEventArgs& args);
 };

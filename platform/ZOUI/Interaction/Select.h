@@ -20,6 +20,7 @@ class WAxSelectView : public WAxInputView
 public:
     enum ESelectColor : int // tells the selections of several inputs apart
     {
+        NoColor = -1, // that of every selection
         FirstColor = 0,
         SecondColor = 1,
         ThirdColor = 2,
@@ -37,7 +38,7 @@ public:
 
 private:
     WAxSelect& m_select;
-    ESelectColor m_color = FirstColor;
+    ESelectColor m_color = NoColor;
     int m_basePriority = 0;
 };
 

@@ -133,7 +133,7 @@ void WAxUIPanel::Show(WAxInput& input, uint32_t dimension, JEVxWnd& control, con
     } else if (const auto* onOff = dynamic_cast<WAxSwitch*>(&input)) {
         control.SendMessage(BM_SETCHECK, onOff->Get());
     } else if (const auto* choice = dynamic_cast<WAxChoice*>(&input)) {
-        if (isRequest) {
+        if (isRequest || size_t(control.SendMessage(CB_GETCOUNT)) != choice->Values().size()) {
             control.SendMessage(CB_RESETCONTENT);
             for (const std::wstring& value : choice->Values())
                 control.SendMessage(CB_ADDSTRING, 0, reinterpret_cast<LPARAM>(value.c_str()));

@@ -1,6 +1,9 @@
 #include "Command/Input/ModifierField.h"
 
 #include "Command/Input/WAxTriadModifierImpl.h"
+#include "Control/ValueEntry/RealEditCtrlBase.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/Part.h"
 
 namespace {
 // While one exists, the step that begins belongs to a field.
@@ -30,6 +33,28 @@ WAxTriadTypes::EHotZone QVxModifierField::GetHotZone() const
     const QVxWAxTriadModifierImpl* view = GetTriadView();
     const auto zones = view ? view->DimensionHotZones() : std::vector<WAxTriadTypes::EHotZone>();
     return m_dimension < zones.size() ? zones[m_dimension] : WAxTriadTypes::None;
+}
+
+void QVxModifierField::Describe(QVxRealEditCtrlBase& edit) const
+{
+    const QVxWAxTriadModifierImpl* view = GetTriadView();
+    if (!view)
+        return;
+    edit.SetUnitManager(view->GetUnitManager());
+    const ZOxSceneDoc* document = GetInteractor() ? GetInteractor()->SceneDoc() : nullptr;
+    if (const TQuRef<KYxComponent> component = document ? KYxComponent::Of(document->GetTQuDb()) : nullptr)
+        edit.SetFragment(component->GetFragment());
+    const KYxUnitSystem units = view->GetUnitManager() ? view->GetUnitManager()->System() : KYxUnitSystem();
+    const uint32_t zone = GetHotZone();
+    if (zone & WAxTriadTypes::kRotations) {
+        edit.SetEType(QVxRealEditCtrlBase::Angle);
+        edit.SetExpectedUnit(units.Angle());
+    } else if (zone & (WAxTriadTypes::kAxialDrags | WAxTriadTypes::DragSphere | WAxTriadTypes::eDragRadius)) {
+        edit.SetEType(QVxRealEditCtrlBase::Length);
+        edit.SetExpectedUnit(units.Length());
+    } else {
+        edit.SetEType(QVxRealEditCtrlBase::Number);
+    }
 }
 
 void QVxModifierField::Activate(bool keepFocus) const

@@ -4,6 +4,7 @@
 #include "ZOUI/Interaction/Interactor.h"
 #include "ZOUI/TriadTypes.h"
 
+class QVxRealEditCtrlBase;
 class QVxWAxTriadModifierImpl;
 
 class QVxModifierField
@@ -16,6 +17,8 @@ public:
     WAxInteractor* GetInteractor() const { return m_modifier ? m_modifier->Interactor() : nullptr; } // may be null
     QVxWAxTriadModifierImpl* GetTriadView() const;                                                   // the same
     WAxTriadTypes::EHotZone GetHotZone() const;
+
+    void Describe(QVxRealEditCtrlBase& edit) const; // which units and parameters the value may have
 
     // The user enters the value now: the triad shows its hot zone, and the command goes there. Nothing for a modifier
     // that is disabled, unless it stands in for another one.

@@ -39,26 +39,7 @@ void QVxWAxSynchronizedRvecs::SetDataSource(const ZOxRvecDataSource* source)
         return; // what is being typed stays
     m_source = next;
     CancelEditing();
-    const QVxWAxTriadModifierImpl* view = GetField().GetTriadView();
-    if (!view)
-        return ShowValue();
-
-    QVxMtbEditCtrl& edit = GetMtbEditCtrl();
-    edit.SetUnitManager(view->GetUnitManager());
-    const ZOxSceneDoc* document = GetField().GetInteractor() ? GetField().GetInteractor()->SceneDoc() : nullptr;
-    if (const TQuRef<KYxComponent> component = document ? KYxComponent::Of(document->GetTQuDb()) : nullptr)
-        edit.SetFragment(component->GetFragment());
-    const KYxUnitSystem units = view->GetUnitManager() ? view->GetUnitManager()->System() : KYxUnitSystem();
-    const uint32_t zone = GetField().GetHotZone();
-    if (zone & WAxTriadTypes::kRotations) {
-        edit.SetEType(QVxRealEditCtrlBase::Angle);
-        edit.SetExpectedUnit(units.Angle());
-    } else if (zone & (WAxTriadTypes::kAxialDrags | WAxTriadTypes::DragSphere | WAxTriadTypes::eDragRadius)) {
-        edit.SetEType(QVxRealEditCtrlBase::Length);
-        edit.SetExpectedUnit(units.Length());
-    } else {
-        edit.SetEType(QVxRealEditCtrlBase::Number);
-    }
+    GetField().Describe(GetMtbEditCtrl());
     ShowValue();
 }
 

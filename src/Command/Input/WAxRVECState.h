@@ -39,7 +39,8 @@ private:
 class QVxWAxRVECState
 {
 public:
-    // A control that isn't a value edit leaves the state without a field.
+    static QVxRealEditCtrlBase* GetEditOf(CWnd* control); // null when it isn't a value edit and has none
+    // Without a value edit the state has no field.
     QVxWAxRVECState(CWnd* control, WAxTriad& triad, uint32_t dimension);
     QVxWAxRVECState(const QVxWAxRVECState&) = delete;
     QVxWAxRVECState& operator=(const QVxWAxRVECState&) = delete;

@@ -4,6 +4,7 @@
 #include "ZOUI/Interaction/Choice.h"
 #include "ZOUI/Interaction/InputFactory.h"
 #include "ZOUI/Interaction/Interactor.h"
+#include "ZOUI/Interaction/Journal.h"
 #include "ZOUI/Interaction/Select.h"
 
 WAxTable::WAxTable(WAxInteractor* interactor, std::wstring name, WAxTableColumnDefs columns)
@@ -162,6 +163,7 @@ bool WAxTable::_ActivateRow(WAxInputView* view, int index, const WAxTableCellPos
     const WAxTableRowItem* old = GetActiveRow();
     if (!m_table.ActivateRow(index))
         return false;
+    EnterActiveRow();
     const bool isEditing = IsValidPosition(cell);
     if (isEditing)
         m_table.BeginEditCell(cell);
@@ -170,6 +172,15 @@ bool WAxTable::_ActivateRow(WAxInputView* view, int index, const WAxTableCellPos
     if (isEditing)
         ActivateInput(view, cell, false);
     return true;
+}
+
+// The inputs that the rows share go on with the texts of the active one.
+void WAxTable::EnterActiveRow()
+{
+    const WAxTableRowItem* row = GetActiveRow();
+    for (int column = 0; row && column < GetColumnCount(); ++column)
+        if (m_columns[column].InputState() == WAxColInputState::Shared)
+            SetValueToInput(GetInput(*row, column), row->GetCells()[column].text);
 }
 
 bool WAxTable::_HighlightRow(WAxInputView* view, int index)
@@ -404,6 +415,8 @@ std::wstring WAxTable::GetTextOf(const WAxInput& input, const WAxEventArgs& args
 
 void WAxTable::OnChangeFromChild(WAxInput& child, WAxInputView* view, WAxEventArgs& args)
 {
+    if (Interactor() && Interactor()->FullyInitialized())
+        WAxJournal::Record(child, args); // the interactor hears of the table only
     const WAxEventArgs::EEvent event = args.Event();
     const bool isActivated = event == WAxEventArgs::Activated || event == WAxEventArgs::QuasiActivated;
     const bool isDeactivated = event == WAxEventArgs::Deactivated || event == WAxEventArgs::QuasiDeactivated;
@@ -420,7 +433,8 @@ void WAxTable::OnChangeFromChild(WAxInput& child, WAxInputView* view, WAxEventAr
     const bool hasMoved = cell != GetEditingCellPos();
     const bool isSelect = child.InputType() == SelectInput;
     const bool isModifier = child.InputType() == ModifierInput;
-    if (event == WAxEventArgs::Changed || event == WAxEventArgs::Dragged || event == WAxEventArgs::DragEnded)
+    if (event == WAxEventArgs::Changed || event == WAxEventArgs::Dragged || event == WAxEventArgs::DragEnded ||
+        event == WAxEventArgs::DimensionTextChanged)
         m_table.SetCellValue(cell, GetTextOf(child, args));
     else if (isActivated && (isModifier || (isSelect && event == WAxEventArgs::Activated && !m_keepsQuasiActive))) {
         if (!m_keepsQuasiActive && hasMoved)
@@ -429,6 +443,7 @@ void WAxTable::OnChangeFromChild(WAxInput& child, WAxInputView* view, WAxEventAr
         const bool hasRowChanged = m_table.ActivateRow(cell.row);
         m_table.BeginEditCell(cell);
         if (hasRowChanged) {
+            EnterActiveRow();
             WAxTableActiveRowChangedEventArgs rowArgs(*this, oldRow, GetActiveRow(), cell);
             _NotifyOfChange(view, rowArgs);
         }

@@ -121,6 +121,7 @@ private:
 
     WAxInputView* InteractorView() const;
     const WAxTableRowItem* _CreateInputForNewRowAndNotify(WAxInputView* view, const WAxTableRowItem* row);
+    void EnterActiveRow();
     bool _ActivateFromChild(WAxInput& child, WAxInputView* view);
     void ActivateInput(WAxInputView* view, const WAxTableCellPosition& cell, bool evenIfActive);
     void SetValueToInput(WAxInput* input, const std::wstring& text);

@@ -4,14 +4,15 @@
 #include "Command/Input/Panel/TableEventArgs.h"
 #include "Command/Input/Triad.h"
 #include "Command/Input/WAxRVECState.h"
+#include "Control/Hosted/RealEditContext.h"
 #include "Control/Hosted/UIMSelectButton.h"
 #include "Pravik/RealEditWnd.h"
 #include "Windows/ListBox.h"
+#include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Interaction/InputFactory.h"
 #include "ZOUI/Interaction/Interactor.h"
-#include "ZOUI/Interaction/RvecDataSource.h"
 #include "ZOUI/Interaction/Select.h"
-#include "ZOUI/RvecControllerMgr.h"
+#include "ky/Part.h"
 
 #include <algorithm>
 
@@ -99,23 +100,30 @@ void QVxUIPanel::OnTriadDisconnect(WAxTriad& triad)
 {
     if (!triad.GetTriadView())
         return;
-    for (uint32_t dimension = 0; dimension < triad.Dimensions(); ++dimension) {
+    for (uint32_t dimension = 0; dimension < triad.Dimensions(); ++dimension)
         triad.SetRvecState(nullptr, dimension);
-        const ZOxRvecControllerMgr* values = triad.RvecControllerMgr();
-        if (ZOxSynchronizedRvecs* value = values ? values->MatchingRvec({&triad, dimension}) : nullptr)
-            value->SetDialogWnd(nullptr);
-    }
 }
 
-// A value that has a field in the toolbar too is kept in step there.
 void QVxUIPanel::BindField(WAxTriad& triad, uint32_t dimension, JEVxWnd& control)
 {
+    MakeValueEdit(triad, dimension, control);
     SetRecentValues(triad, dimension, control);
-    const ZOxRvecControllerMgr* values = triad.RvecControllerMgr();
-    if (ZOxSynchronizedRvecs* value = values ? values->MatchingRvec({&triad, dimension}) : nullptr)
-        value->SetDialogWnd(&control);
-    else
-        triad.SetRvecState(std::make_unique<QVxWAxRVECState>(&control, triad, dimension), dimension);
+    triad.SetRvecState(std::make_unique<QVxWAxRVECState>(&control, triad, dimension), dimension);
+}
+
+// Unless the panel has given the field one of its own kind.
+void QVxUIPanel::MakeValueEdit(WAxTriad& triad, uint32_t dimension, JEVxWnd& control) const
+{
+    auto* window = dynamic_cast<JEVxRealEditWnd*>(&control);
+    const ZOxSceneDoc* document = GetSceneDoc();
+    const TQuRef<KYxComponent> component = document ? KYxComponent::Of(document->GetTQuDb()) : nullptr;
+    if (!window || window->GetRealParser() || !component ||
+        !QVxRealEditContext::Initialize(window, component->GetFragment(), component->GetUnitManager(), {},
+                                        QVxRealEditCtrlBase::Number))
+        return;
+    QVxModifierField(&triad, dimension).Describe(*QVxWAxRVECState::GetEditOf(window));
+    if (window->GetWindowTextLength() > 0)
+        window->GetRealParser()->OnChange();
 }
 
 void QVxUIPanel::SetRecentValues(const WAxTriad& triad, uint32_t dimension, JEVxWnd& control)
@@ -250,7 +258,8 @@ bool QVxUIPanel::ForEachTriad(Table* control, WAxTable* table, int row,
 
 bool QVxUIPanel::OnInitTableRow(Table* control, WAxTable* table, int row)
 {
-    return ForEachTriad(control, table, row, [](WAxTriad& triad, JEVxWnd& cell) {
+    return ForEachTriad(control, table, row, [this](WAxTriad& triad, JEVxWnd& cell) {
+        MakeValueEdit(triad, 0, cell);
         if (!triad.GetRvecState(0))
             triad.SetRvecState(std::make_unique<QVxWAxRVECState>(&cell, triad, 0), 0);
     });
@@ -258,8 +267,9 @@ bool QVxUIPanel::OnInitTableRow(Table* control, WAxTable* table, int row)
 
 bool QVxUIPanel::OnRemoveTableRow(Table* control, WAxTable* table, int row)
 {
-    return ForEachTriad(control, table, row, [](WAxTriad& triad, JEVxWnd&) {
-        if (QVxWAxRVECState* state = triad.GetRvecState(0))
+    return ForEachTriad(control, table, row, [](WAxTriad& triad, JEVxWnd& cell) {
+        if (QVxWAxRVECState* state = triad.GetRvecState(0);
+            state && state->GetEdit() == QVxWAxRVECState::GetEditOf(&cell))
             state->SetEdit(nullptr);
     });
 }
@@ -268,8 +278,9 @@ bool QVxUIPanel::OnActivateTableRow(Table* control, WAxTable* table, int row)
 {
     return ForEachTriad(control, table, row, [](WAxTriad& triad, JEVxWnd& cell) {
         SetRecentValues(triad, 0, cell);
-        if (const QVxWAxRVECState* state = triad.GetRvecState(0); state && !state->GetEdit())
-            triad.SetRvecState(std::make_unique<QVxWAxRVECState>(&cell, triad, 0), 0);
+        // A triad that the rows share has its field in the active one.
+        if (QVxWAxRVECState* state = triad.GetRvecState(0))
+            state->SetEdit(QVxWAxRVECState::GetEditOf(&cell));
     });
 }
 

@@ -56,6 +56,7 @@ private:
     void OnTriadUIInitialized(WAxTriad& triad);
     void OnTriadDisconnect(WAxTriad& triad);
     void BindField(WAxTriad& triad, uint32_t dimension, JEVxWnd& control);
+    void MakeValueEdit(WAxTriad& triad, uint32_t dimension, JEVxWnd& control) const;
     static void SetRecentValues(const WAxTriad& triad, uint32_t dimension, JEVxWnd& control);
 
     // --- Tables. False: there is no table control, or no input that it shows.

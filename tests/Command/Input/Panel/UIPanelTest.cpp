@@ -4,6 +4,7 @@
 #include "Command/Input/Panel/TableEventArgs.h"
 #include "Command/Input/Panel/UIPanel.h"
 #include "Command/Input/Triad.h"
+#include "Command/Input/WAxRVECState.h"
 #include "Hands.h"
 #include "Pravik/RealEditWnd.h"
 #include "Pravik/SelectButton.h"
@@ -14,6 +15,7 @@
 #include "ZOUI/Interaction/Interactor.h"
 #include "ZOUI/Interaction/Select.h"
 #include "ZOUI/Interaction/TriadFactories.h"
+#include "ky/Part.h"
 
 namespace {
 
@@ -43,13 +45,15 @@ public:
     }
 
     WAxTriad* lift = WAxTriad::MakeFromTriadFactory(WAxTriadFactories::c_strZAxisTranslate, this, L"Lift");
+    WAxTriad* depth = WAxTriad::MakeFromTriadFactory(WAxTriadFactories::c_strZAxisTranslate, this, L"Depth");
     WAxTable* table =
         new WAxTable(this, L"Rows",
                      {WAxTableColumnDef(L"Note"),
                       WAxTableColumnDef(L"Face", WAxColInputState::PerRow, WAxSelect::SelectTypeFactory()->Type(),
                                         WAxSelectFactories::c_strFace),
                       WAxTableColumnDef(L"Height", WAxColInputState::PerRow, WAxTriad::TriadTypeFactory()->Type(),
-                                        WAxTriadFactories::c_strZAxisTranslate)});
+                                        WAxTriadFactories::c_strZAxisTranslate),
+                      WAxTableColumnDef(L"Depth", depth)});
     std::vector<std::array<int, 3>> clicks;
 };
 
@@ -66,6 +70,7 @@ protected:
     UIPanelTest()
     {
         Input::Reset();
+        KYxPart::Create(part->GetTQuDb());
         UI().AddCommand(WAxCommand::MakeFWCommand(std::make_unique<RowsCmd>(part)));
         UI().OnCmdMsg(40127, CN_COMMAND, nullptr, nullptr);
         PumpMessages();
@@ -93,7 +98,12 @@ protected:
 
 TEST_F(UIPanelTest, AFieldBelongsToItsTriadWhileThePanelIsOpen)
 {
-    EXPECT_TRUE(interactor->lift->GetRvecState(0));
+    QVxWAxRVECState* state = interactor->lift->GetRvecState(0);
+    ASSERT_TRUE(state);
+    panel->GetItem(IDC_PANEL_HEIGHT)->SendMessage(EM_SETSEL, 0, -1);
+    state->InsertText(L"4 mm"); // measured, or taken from a dimension
+    PumpMessages();
+    EXPECT_EQ(interactor->lift->GetDimensionText(0), L"4 mm");
     panel->Close();
     EXPECT_FALSE(interactor->lift->GetRvecState(0));
 }
@@ -150,6 +160,23 @@ TEST_F(UIPanelTest, TheUserWorksInTheCells)
     };
     EXPECT_TRUE(isDown(0));
     EXPECT_FALSE(isDown(1)) << "one is picked for at a time";
+}
+
+TEST_F(UIPanelTest, RowsShareATriad)
+{
+    table->AddRow({L"", L"", L"", L"2 mm"});
+    table->AddRow({L"", L"", L"", L"3 mm"});
+    const WAxTriad& depth = *interactor->depth;
+    for (const auto& [row, text, next] :
+         {std::tuple(0, L"2 mm", L"4 mm"), {1, L"3 mm", L"5 mm"}, {0, L"4 mm", L"6 mm"}}) {
+        ClickCell(row, 3);
+        EXPECT_EQ(depth.GetDimensionText(0), text) << "it stands for the active row";
+        control->GetControl(row, 3)->SendMessage(EM_SETSEL, 0, -1);
+        depth.GetRvecState(0)->InsertText(next);
+        PumpMessages();
+        EXPECT_EQ(table->GetCellValue({row, 3}), next);
+    }
+    EXPECT_EQ(TextOf(1, 3), L"5 mm");
 }
 
 } // namespace
