@@ -1,6 +1,7 @@
 #include "Command/Input/ModifierField.h"
 
 #include "Command/Input/WAxTriadModifierImpl.h"
+#include "Control/Dimension/RVECController.h"
 #include "Control/ValueEntry/RealEditCtrlBase.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Part.h"
@@ -73,6 +74,20 @@ void QVxModifierField::Activate(bool keepFocus) const
         interactor->Reactivate(target, keepFocus);
     else
         interactor->Activate(target, keepFocus);
+}
+
+void QVxModifierField::ActivateToPick() const
+{
+    WAxInteractor* interactor = GetInteractor();
+    const bool picksGoOn = interactor && interactor->KeepTriadQuasiActive();
+    if (picksGoOn)
+        interactor->KeepTriadQuasiActive(false);
+    Activate(true);
+    if (!picksGoOn)
+        return;
+    interactor->KeepTriadQuasiActive(true);
+    if (auto* controller = dynamic_cast<QVxRVECController*>(m_modifier->GetZedadaroState()))
+        controller->SetFinishOnSatisfied(true);
 }
 
 void QVxModifierField::ReturnToPrimaryState() const

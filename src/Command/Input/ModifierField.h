@@ -23,6 +23,7 @@ public:
     // The user enters the value now: the triad shows its hot zone, and the command goes there. Nothing for a modifier
     // that is disabled, unless it stands in for another one.
     void Activate(bool keepFocus) const;
+    void ActivateToPick() const;       // he picks it in the view, and nothing else until then
     void ReturnToPrimaryState() const; // he is done; while the triad is quasi-active, he may pick again
 
     void RemovePreview() const; // if it would be in the way of what is measured

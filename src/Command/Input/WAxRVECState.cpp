@@ -15,6 +15,7 @@ ON_FRAMEWORK_EVENT(RVEC_MEASURE_ENDED, OnMeasureEnded)
 ON_FRAMEWORK_EVENT(RVEC_SHOW_DIMENSIONS, OnShowDimensions)
 ON_FRAMEWORK_EVENT(RVEC_DIMENSIONS_SHOWN, OnDimensionsShown)
 ON_FRAMEWORK_EVENT(RVEC_CONTROLLER_ENDED, OnControllerEnded)
+ON_FRAMEWORK_EVENT(RVEC_CONTROLLER_WANTED, OnControllerWanted)
 ON_FRAMEWORK_EVENT(RVEC_MENU_BUTTON_PRESSED, OnEntered)
 ON_FRAMEWORK_EVENT(RVEC_CLICKED, OnEntered)
 ON_FRAMEWORK_EVENT(RVEC_MENU_CLOSED, OnLeft)
@@ -74,6 +75,11 @@ void QVxWAxRvecUiEventSink::OnControllerEnded()
     const WAxInteractor* interactor = m_state.m_field.GetInteractor();
     if (std::exchange(m_isShowingDimensions, false) && interactor && interactor->CommandControlsTransactionWrapper())
         m_state.m_field.RemovePreview();
+}
+
+void QVxWAxRvecUiEventSink::OnControllerWanted()
+{
+    m_state.m_field.ActivateToPick();
 }
 
 void QVxWAxRvecUiEventSink::OnEntered()

@@ -25,6 +25,7 @@ private:
     void OnShowDimensions();
     void OnDimensionsShown();
     void OnControllerEnded();
+    void OnControllerWanted();
     void OnEntered();
     void OnLeft();
     void OnMenuOpening();

@@ -124,6 +124,8 @@ void RVECControllerImpl::OnShowDimensions()
     if (edit)
         edit->OnBeginCtxCmd();
     if (!owner.IsActive())
+        TellTarget(RVEC_CONTROLLER_WANTED);
+    if (!owner.IsActive())
         return;
     if (activeState != &showState)
         owner.ActivateSubState(&showState, yux::kCancel);

@@ -21,9 +21,10 @@ enum ERVECControllerNotification : UINT
 {
     RVEC_DIMENSIONS_SHOWN = 34815, // of a feature that was picked for it
     RVEC_CONTROLLER_ENDED = 34832,
-    RVEC_KEY_IN_VIEW = 34833,    // YUxEvent
-    RVEC_CLICK_IN_VIEW = 34834,  // when the button is up again
-    RVEC_LOCK_SELECTION = 34936, // bool: the edit keeps what is selected in it while the user picks
+    RVEC_KEY_IN_VIEW = 34833,       // YUxEvent
+    RVEC_CLICK_IN_VIEW = 34834,     // when the button is up again
+    RVEC_CONTROLLER_WANTED = 34940, // it has to run for what the user wants
+    RVEC_LOCK_SELECTION = 34936,    // bool: the edit keeps what is selected in it while the user picks
 };
 
 class QVxRVECController : public ZOxComplexState

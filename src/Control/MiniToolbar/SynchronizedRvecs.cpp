@@ -39,6 +39,7 @@ ON_FRAMEWORK_EVENT(RVEC_MEASURE_ENDED, OnMeasureEnded)
 ON_FRAMEWORK_EVENT(RVEC_SHOW_DIMENSIONS, OnShowDimensions)
 ON_FRAMEWORK_EVENT(RVEC_DIMENSIONS_SHOWN, OnDimensionsShown)
 ON_FRAMEWORK_EVENT(RVEC_CONTROLLER_ENDED, OnControllerEnded)
+ON_FRAMEWORK_EVENT(RVEC_CONTROLLER_WANTED, OnControllerWanted)
 ON_FRAMEWORK_EVENT(RVEC_MENU_BUTTON_PRESSED, OnEditClicked)
 ON_FRAMEWORK_EVENT(RVEC_CLICKED, OnEditClicked)
 ON_FRAMEWORK_EVENT(RVEC_MENU_CLOSED, OnEditLeft)
@@ -115,6 +116,11 @@ void QVxRvecUiEventSink::OnControllerEnded()
 {
     if (std::exchange(m_isShowingDimensions, false))
         m_value.OnDimensionsHidden();
+}
+
+void QVxRvecUiEventSink::OnControllerWanted()
+{
+    m_value.ActivateController();
 }
 
 void QVxRvecUiEventSink::OnEditClicked(void* edit)
@@ -387,7 +393,6 @@ void QVxSynchronizedRvecs::Measure()
 void QVxSynchronizedRvecs::ShowDimensions()
 {
     WAxMVZInfo::Set(WAxMVZInfo::ShowDimensions);
-    ActivateController();
     m_controller.GetMessageTarget()->OnCmdMsg(RVEC_SHOW_DIMENSIONS, CN_RELAYED_EVENT, nullptr, nullptr);
 }
 

@@ -32,6 +32,7 @@ private:
     void OnShowDimensions();
     void OnDimensionsShown();
     void OnControllerEnded();
+    void OnControllerWanted();
     void OnEditClicked(void* edit);
     void OnEditLeft();
     void OnDialogText();

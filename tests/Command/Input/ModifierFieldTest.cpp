@@ -333,6 +333,16 @@ TEST_F(PanelField, BringsTheTriadAlong)
     EXPECT_EQ(interactor->ActiveInput(), triad);
 }
 
+TEST_F(PanelField, ShowsDimensionsWhilePickingGoesOn)
+{
+    interactor->KeepTriadQuasiActive(true);
+    interactor->QuasiActivate(triad);
+    interactor->Activate(interactor->name);
+    State().OnCmdMsg(RVEC_SHOW_DIMENSIONS, CN_RELAYED_EVENT, nullptr, nullptr);
+    EXPECT_TRUE(triad->GetRvecState(1)->GetController()->IsActive());
+    EXPECT_TRUE(interactor->KeepTriadQuasiActive());
+}
+
 TEST_F(PanelField, TakesTextsFromTheView)
 {
     edit.SetSel(0, -1);
