@@ -1,6 +1,7 @@
 #include "Controls.h"
 
 #include "MFC/Wnd.h"
+#include "Pravik/Table.h"
 #include "Text.h"
 #include "Windows/Message.h"
 #include "Windows/Window.h"
@@ -30,9 +31,27 @@ bool IsId(const std::string& word)
     return std::ranges::all_of(word, [](unsigned char c) { return std::isdigit(c); });
 }
 
+namespace {
+// A table's id, the row and the column, from 1: `20143:2:1`.
+HWND FindCell(const std::string& word)
+{
+    int id = 0, row = 0, column = 0;
+    char end = 0;
+    if (std::sscanf(word.c_str(), "%d:%d:%d%c", &id, &row, &column, &end) != 3)
+        return nullptr;
+    const auto* table = dynamic_cast<JEVxTable::JEVxTableWnd*>(CWnd::FromHandlePermanent(FindControl(id)));
+    const JEVxWnd* cell = table ? table->GetControl(row - 1, column - 1) : nullptr;
+    if (!cell)
+        throw StepError("no table has a cell " + word);
+    return cell->GetSafeHwnd();
+}
+} // namespace
+
 HWND ReadControl(Words& words)
 {
     const std::string word = words.Next("control");
+    if (const HWND cell = FindCell(word))
+        return cell;
     return IsId(word) ? FindControl(std::atoi(word.c_str())) : FindToolbarItem(word).window;
 }
 

@@ -1,5 +1,6 @@
 // A command that joins a block to an upward face, with inputs that are all open at once: the face, the width and the
 // height, which can be dragged and typed.
+#include "BlockCommands.h"
 #include "BlockRequest.h"
 #include "Command/Input/Triad.h"
 #include "Command/Input/WAxTriadModifierImpl.h"
@@ -136,15 +137,20 @@ public:
 class BlockTextCommand : public JAxTextCommand
 {
 public:
-    BlockTextCommand() : JAxTextCommand(L"Block", L"Lets the user join a block to a face.\r\nUsage: Block") {}
+    BlockTextCommand()
+        : JAxTextCommand(L"Block", L"Lets the user join a block to a face, or several in the rows of a table.\r\n"
+                                   L"Usage: Block [table]")
+    {
+    }
 
 protected:
-    std::wstring Execute(const JAxTextCommandParameters&) override
+    std::wstring Execute(const JAxTextCommandParameters& parameters) override
     {
         ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
         if (!document || !KYxComponent::Of(document->GetTQuDb()))
             return L"There is no part.";
-        std::unique_ptr<ZOxCommand> command = WAxCommand::MakeFWCommand(std::make_unique<BlockCmd>(document));
+        std::unique_ptr<ZOxCommand> command = WAxCommand::MakeFWCommand(
+            parameters.Parameter(0) == L"table" ? MakeBlockTableCmd(document) : std::make_unique<BlockCmd>(document));
         ZOxCommand& running = *command;
         document->UI()->AddCommand(std::move(command));
         running.Execute();

@@ -56,7 +56,10 @@ enum : UINT
     ID_SKETCH_LINE = 29832,         // a command
     ID_LINE_PROPERTIES_BAR = 20130, // a command
 
-    ID_BLOCK = 20140, // a command
+    ID_BLOCK = 20140,       // a command
+    ID_BLOCK_TABLE = 20141, // likewise
+    IDD_BLOCK_TABLE = 20142,
+    IDC_BLOCK_ROWS = 20143,
 
     MSG_SET_PARAMETER = 0xE00F0101,
     MSG_PICK_ORIGIN = 0xE00F0161,

@@ -3,6 +3,7 @@
 #include "MFC/App.h"
 #include "MFC/CmdUI.h"
 #include "MFC/DC.h"
+#include "MFC/DialogBar.h"
 #include "MFC/Menu.h"
 
 // --- Views ---------------------------------------------------------------------------------------------------------
@@ -97,7 +98,10 @@ BOOL CFrameWnd::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* inf
 
 void CFrameWnd::ShowControlBar(CWnd* bar, BOOL show, BOOL)
 {
-    bar->ShowWindow(show ? SW_SHOWNA : SW_HIDE);
+    const int command = show ? SW_SHOWNA : SW_HIDE;
+    if (auto* floating = dynamic_cast<CMiniFrameWnd*>(bar->GetParent()))
+        floating->ShowWindow(command);
+    bar->ShowWindow(command);
     RecalcLayout();
 }
 

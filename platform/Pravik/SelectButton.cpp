@@ -1,6 +1,7 @@
 #include "Pravik/SelectButton.h"
 
 #include "MFC/Menu.h"
+#include "Pravik/Dialog.h"
 #include "Pravik/Resources.h"
 #include "JAx/Message.h"
 
@@ -18,15 +19,26 @@ void JEVxSelectButton::PreSubclassWindow()
     GetWindowText(m_label);
 }
 
+// In tables too.
+void JEVxSelectButton::ReleaseOthers(const JEVxWndContainer& container)
+{
+    const uint64_t serial = GetSerial();
+    for (size_t i = 0; SerialNumber::IsAlive(serial) && i < container.GetItems().size(); ++i) {
+        JEVxWnd* item = container.GetItems()[i].get();
+        if (auto* other = dynamic_cast<JEVxSelectButton*>(item); other && other != this)
+            other->ChangeDownState(false, false);
+        else if (const auto* inner = dynamic_cast<const JEVxWndContainer*>(item))
+            ReleaseOthers(*inner);
+    }
+}
+
 void JEVxSelectButton::ChangeDownState(bool isDown, bool byUser)
 {
     if (GetDownState() == isDown)
         return;
     const uint64_t serial = GetSerial();
     if (isDown && byUser)
-        for (const auto& item : GetOwner()->GetItems())
-            if (auto* other = dynamic_cast<JEVxSelectButton*>(item.get()); other && other != this)
-                other->ChangeDownState(false, false);
+        ReleaseOthers(*GetOwner()->GetTopDialog());
     if (!SerialNumber::IsAlive(serial))
         return;
     SetCheck(isDown);

@@ -60,6 +60,7 @@ protected:
 
 private:
     void OnClicked() { ChangeDownState(!GetDownState(), true); }
+    void ReleaseOthers(const JEVxWndContainer& container);
     void ChangeDownState(bool isDown, bool byUser);
     void UpdateLabel();
 

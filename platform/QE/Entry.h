@@ -22,6 +22,10 @@ public:
     void RemoveChild(const TQuRef<QExEntry>& child);
     std::vector<QExAbsPath> BuildPaths() const; // under which the entry is shown
 
+    // Whether the user may type another name in the browser, and what that does.
+    virtual bool CanRename() const { return false; }
+    virtual void Rename(const std::wstring& /*name*/) {}
+
     // What a double click does. False: nothing.
     virtual bool Activate(const QExAbsPath& /*path*/) { return false; }
 

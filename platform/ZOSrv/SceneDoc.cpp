@@ -195,8 +195,9 @@ JAxResult ZOxSceneDoc::PreviewChangeRequest(ZOxChangeRequest& request)
     ZOxTxnWrapper txn(m_database, request.GetRequestIdentityString());
     result = txn.GetStartResult();
     if (result.IsOk()) {
+        // The scene and other observers follow what is committed, also inside a transaction that stays open.
         request.m_isPreview = true;
-        result = request._Execute(this);
+        result = TQuTxnMgr::WrapInUnidentifiedTxn([&] { return request._Execute(this); });
         request.m_isPreview = false;
     }
     if (result.IsOk())

@@ -14,6 +14,8 @@ BEGIN_MESSAGE_MAP(ZOxBrowserView, ZOxView)
 ON_WM_CREATE()
 ON_WM_SIZE()
 ON_NOTIFY(TVN_ITEMEXPANDING, kTreeId, OnItemExpanding)
+ON_NOTIFY(TVN_BEGINLABELEDIT, kTreeId, OnBeginLabelEdit)
+ON_NOTIFY(TVN_ENDLABELEDIT, kTreeId, OnEndLabelEdit)
 END_MESSAGE_MAP()
 
 int ZOxBrowserView::OnCreate(CREATESTRUCT* creation)
@@ -171,6 +173,71 @@ HTREEITEM ZOxBrowserView::HitTest(CPoint point)
 bool ZOxBrowserView::GetItemRect(HTREEITEM item, CRect& rect)
 {
     return item && GetTree().GetItemRect(item, rect, FALSE);
+}
+
+std::optional<CRect> ZOxBrowserView::GetItemRectInTree(HTREEITEM item, bool labelOnly)
+{
+    CRect rect;
+    return item && GetTree().GetItemRect(item, rect, labelOnly) ? std::optional(rect) : std::nullopt;
+}
+
+CRect ZOxBrowserView::GetTreeRect()
+{
+    CRect rect;
+    m_tree.GetWindowRect(rect);
+    return rect;
+}
+
+void ZOxBrowserView::SetScrollCallback(std::function<void()> callback)
+{
+    m_tree.top = GetTree().GetFirstVisibleItem();
+    m_tree.onScroll = std::move(callback);
+}
+
+LRESULT ZOxBrowserView::Tree::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    const LRESULT result = CTreeCtrl::WindowProc(message, wParam, lParam);
+    const bool isBeingFilled = message == TVM_INSERTITEM || message == TVM_DELETEITEM || message == TVM_SETITEM;
+    if (!onScroll || isAsking || isBeingFilled || !m_hWnd)
+        return result;
+    isAsking = true;
+    const HTREEITEM first = GetFirstVisibleItem();
+    isAsking = false;
+    if (std::exchange(top, first) != first) {
+        const auto tell = onScroll; // it may set another one
+        tell();
+    }
+    return result;
+}
+
+// --- Names -----------------------------------------------------------------------------------------------------------
+
+void ZOxBrowserView::StartEditLabelText(const QExAbsPath& path)
+{
+    const HTREEITEM item = GetHandleFromPath(path);
+    if (!item)
+        return;
+    m_tree.EnsureVisible(item);
+    m_tree.ModifyStyle(0, TVS_EDITLABELS); // only now: a click doesn't begin it
+    m_tree.EditLabel(item);
+    m_tree.ModifyStyle(TVS_EDITLABELS, 0);
+}
+
+void ZOxBrowserView::OnBeginLabelEdit(NMHDR* header, LRESULT* result)
+{
+    const TQuRef<QExEntry> entry = m_entries[reinterpret_cast<const NMTVDISPINFOW*>(header)->item.hItem];
+    *result = !entry || !entry->CanRename();
+}
+
+void ZOxBrowserView::OnEndLabelEdit(NMHDR* header, LRESULT* result)
+{
+    *result = 0; // the item shows what the entry makes of it
+    const TVITEM& item = reinterpret_cast<const NMTVDISPINFOW*>(header)->item;
+    const TQuRef<QExEntry> entry = m_entries[item.hItem];
+    if (!entry || !item.pszText)
+        return;
+    entry->Rename(item.pszText);
+    GetTree();
 }
 
 // For each expanded child its number from 1 on and what is expanded below it, then a 0.

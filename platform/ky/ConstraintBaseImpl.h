@@ -44,9 +44,8 @@ template <class Constraint, class Place> void DimensionBase<Constraint, Place>::
         return;
     Measurement measurement = Find(system);
     system.AddEquation(std::move(measurement.variables),
-                       [measure = std::move(measurement.value), value = m_parameter->GetValue()](const double* v) {
-                           return measure(v) - value;
-                       });
+                       [measure = std::move(measurement.value), value = KYxParamUtil::GetModelValue(*GetParameter())](
+                           const double* v) { return measure(v) - value; });
 }
 
 template <class Constraint, class Place>

@@ -2,6 +2,7 @@
 
 #include "ky/FeatureDimInfo.h"
 #include "ky/Line3.h"
+#include "ky/ParamUtil.h"
 #include "ky/Part.h"
 #include "ky/Plane.h"
 #include "ky/Point3.h"
@@ -120,7 +121,8 @@ std::unique_ptr<PkGeEntity3d> KYxGeometry3::Solve() const
     std::vector<kyx::WorkInput> inputs;
     for (const auto& each : geometry)
         inputs.push_back(each.get());
-    std::vector<kyx::WorkResult> results = kyx::Solve(m_method, inputs, m_parameter ? m_parameter->GetValue() : 0);
+    std::vector<kyx::WorkResult> results =
+        kyx::Solve(m_method, inputs, m_parameter ? KYxParamUtil::GetModelValue(*m_parameter.Get()) : 0);
     if (results.empty())
         return nullptr;
     return std::move(results[std::min<size_t>(m_solution, results.size() - 1)]);

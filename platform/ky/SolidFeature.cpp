@@ -2,6 +2,7 @@
 
 #include "ky/Description.h"
 #include "ky/FeatureDimInfo.h"
+#include "ky/ParamUtil.h"
 #include "ky/Part.h"
 #include "ky/Resources.h"
 #include "tqu/ValueImpl.h"
@@ -110,7 +111,7 @@ VYxBODY KYxSolidFeature::MakeTool() const
     std::vector<double> sizes;
     for (const TQuRef<KYxReal>& parameter : m_parameters.Get())
         if (parameter)
-            sizes.push_back(parameter->GetValue());
+            sizes.push_back(KYxParamUtil::GetModelValue(*parameter));
     if (sizes.size() != CountDimensions(m_shape))
         return {};
     const PkGePoint3d& origin = m_origin;
@@ -148,7 +149,7 @@ std::vector<KYxFeatureDimInfo> KYxSolidFeature::GetDimensions() const
     std::vector<double> sizes;
     for (const TQuRef<KYxReal>& parameter : m_parameters.Get())
         if (parameter)
-            sizes.push_back(parameter->GetValue());
+            sizes.push_back(KYxParamUtil::GetModelValue(*parameter));
     if (sizes.empty() || sizes.size() != CountDimensions(m_shape))
         return {};
 

@@ -3,6 +3,7 @@
 #include "Vy-Qoj/Modeling.h"
 #include "ky/Description.h"
 #include "ky/OriginGeometry.h"
+#include "ky/ParamUtil.h"
 #include "ky/Part.h"
 #include "ky/Resources.h"
 #include "tqu/ValueImpl.h"
@@ -213,7 +214,7 @@ std::optional<PkGeMatrix3d> KYxUCS::FindTransform() const
     }
     Placement::Values values{};
     for (size_t i = 0; i < m_parameters.size(); ++i)
-        values[i] = m_parameters[i]->GetValue();
+        values[i] = KYxParamUtil::GetModelValue(*m_parameters[i]);
     return Placement::Create(points, values);
 }
 

@@ -2,6 +2,7 @@
 
 #include "QvSrv/Dimension/Resources.h"
 #include "ZOSrv/RequestArguments.h"
+#include "ky/ParamUtil.h"
 
 IMPLEMENT_CHANGE_REQUEST(RVECModifyToleranceReq, ZOxChangeRequest, L"ModifyTolerance")
 
@@ -12,7 +13,8 @@ RVECModifyToleranceReq::RVECModifyToleranceReq(const TQuRef<KYxReal>& real)
         return;
     m_tolerance = real->GetTolerance();
     m_hasValues = !m_tolerance.upper.empty() || !m_tolerance.lower.empty();
-    m_nominal = m_current = real->GetValue();
+    m_nominal = real->GetValue();
+    m_current = KYxParamUtil::GetModelValue(*real);
 }
 
 void RVECModifyToleranceReq::SetUnits(const KYxUnitComplex& unit, const TQuRef<KYxUnitManager>& manager)
@@ -38,7 +40,7 @@ JAxResult RVECModifyToleranceReq::_Execute(ZOxSceneDoc*)
 {
     if (!m_real)
         return JAxResult(MSG_QV_NO_PARAMETER);
-    m_real->SetTolerance(m_tolerance);
+    KYxParamUtil::SetTolerance(*m_real, m_tolerance);
     return m_name.empty() ? JAxResult::Ok() : m_real->Rename(m_name);
 }
 

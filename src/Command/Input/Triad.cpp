@@ -404,18 +404,24 @@ std::wstring WAxTriad::GetDimensionText(uint32_t dimension) const
 
 void WAxTriad::SetDimensionText(WAxInputView* source, uint32_t dimension, const std::wstring& text)
 {
+    const bool isOwn = Interactor() && source == Interactor()->GetInteractorView();
+    if (isOwn)
+        ClearDisplayText(HotZoneOf(dimension));
+    using Limit = WAxTriadValueRestriction;
+    SetValueState(dimension, IsValueValid(dimension, text, isOwn ? Limit::Dragging : Limit::Typing));
+    TakeDimensionText(source, dimension, text);
+}
+
+void WAxTriad::TakeDimensionText(WAxInputView* source, uint32_t dimension, const std::wstring& text)
+{
     if (DimensionData* data = FindDimension(dimension))
         data->text = text;
-    const bool isOwn = Interactor() && source == Interactor()->GetInteractorView();
-    if (isOwn) {
-        ClearDisplayText(HotZoneOf(dimension));
-        SetValueState(dimension, IsValueValid(dimension, text, WAxTriadValueRestriction::Dragging));
-    }
     const uint64_t serial = GetSerial();
     WAxTriadValueChangedArgs args(this, dimension, text, GetValueState(dimension));
     UpdateAllViews(source, WAxInputView::AllViews, args);
     // The interactor knows what it has set, but the fields of its toolbar don't.
-    if (isOwn && SerialNumber::IsAlive(serial) && RvecControllerMgr())
+    const bool isOwn = SerialNumber::IsAlive(serial) && Interactor() && source == Interactor()->GetInteractorView();
+    if (isOwn && RvecControllerMgr())
         RvecControllerMgr()->OnInputEvent(*this, args);
 }
 
@@ -762,7 +768,7 @@ bool WAxTriad::ImportProperties(const KUxXmlElement& element, std::wstring*)
     ClearDisplayText(zone);
     if (wasDriven || value != GetDimensionText(dimension)) {
         SetValueState(dimension, element.attribute_value(WAxProperties::s_valueState) != L"0");
-        SetDimensionText(PanelView(), dimension, value);
+        TakeDimensionText(PanelView(), dimension, value);
     }
     return true;
 }

@@ -212,6 +212,7 @@ private:
     EHotZone HotZoneOf(uint32_t dimension) const; // None when there is no such field
 
     void InitializeModifier(bool restore);
+    void TakeDimensionText(WAxInputView* source, uint32_t dimension, const std::wstring& text); // valid or not
     void UpdateDimensionText(EHotZone zone);
     void CacheTriadValueRestriction();
     void RestoreTriadValueRestriction();

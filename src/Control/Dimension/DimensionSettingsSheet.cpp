@@ -4,12 +4,14 @@
 #include "Control/DocumentSettings/Resources.h"
 #include "JAx/Message.h"
 #include "Pravik/UIMagnifier.h"
+#include "QvSrv/Dimension/EditFeatureDimensionReq.h"
 #include "Util/Resources.h"
 #include "Windows/ControlClasses.h"
 #include "Windows/Help.h"
 #include "WyKernel/Fragment.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/UIUtil.h"
+#include "ky/ParamUtil.h"
 
 #include <algorithm>
 
@@ -76,7 +78,16 @@ BOOL QVxDimensionSettingsPg::OnApply()
     else if (name != m_data.parameter->GetName())
         request->SetName(name);
     m_data.request->AddRequest(request);
+    const KYxRealToleranceInfo &before = m_data.parameter->GetTolerance(), &after = request->GetTolerance();
+    if (before != after && (before.setting || after.setting)) // the model may get another size
+        m_data.request->AddRequest(MakeCounted<QVxPartialUpdateRequest>());
     return ZOxPropertyPage::OnApply();
+}
+
+void QVxDimensionSettingsPg::ShowValue()
+{
+    m_request->SetCurrentValue(KYxParamUtil::GetModelValue(*m_data.parameter));
+    m_tolerance.ShowValue();
 }
 
 // --- The document ----------------------------------------------------------------------------------------------------
@@ -179,6 +190,7 @@ bool QVxDimensionSettingsSheet::ApplyPages()
     if (!ZOxPropertySheet::ApplyPages() || m_document->ProcessChangeRequest(*m_data.request).IsError())
         return false;
     m_document->UpdateViews();
+    m_dimension.ShowValue();
     return true;
 }
 

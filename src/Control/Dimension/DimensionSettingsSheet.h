@@ -20,6 +20,7 @@ public:
     explicit QVxDimensionSettingsPg(QVxDimensionSettingsData& data);
 
     bool CheckFitSize() const { return m_tolerance.CheckFitSize(); }
+    void ShowValue(); // with which the model is built now
 
     BOOL OnInitDialog() override;
     BOOL OnApply() override;

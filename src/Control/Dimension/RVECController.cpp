@@ -4,6 +4,7 @@
 #include "Control/Dimension/RVECToleranceDlg.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "QvVoObjects/PartNode.h"
+#include "Util/UIUtil.h"
 #include "VOData/DataUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/DocUtil.h"
@@ -94,7 +95,7 @@ void RVECControllerImpl::OnParameterTouched(QVxRVECPickData* pick)
     if (!PutIn(pick->text))
         TellTarget(RVEC_PARAMETER_TOUCHED, pick);
     else if (!pick->text.empty() && pick->kind == QVxRVECPickData::kTouchedDimension)
-        edit->SetFocus_Base();
+        QVxUIUtil::SetRVECFocus(edit, true, false);
     if (edit)
         edit->OnEndCtxCmd();
 }
@@ -105,7 +106,7 @@ void RVECControllerImpl::OnMeasured(QVxReceiveRVECData* answer)
     if (isForEdit && !answer->isReceived)
         return;
     if (PutIn(answer->text))
-        edit->SetFocus_Base();
+        QVxUIUtil::SetRVECFocus(edit, true, false);
     else
         TellTarget(RVEC_MEASURED_FOR_TARGET, answer);
 }
@@ -132,7 +133,8 @@ void RVECControllerImpl::OnShowDimensions()
 void RVECControllerImpl::OnTolerance()
 {
     if (edit && edit->GetToleranceRequest()) {
-        QVxRVECToleranceDlg::EditTolerance(*edit);
+        if (QVxRVECToleranceDlg::EditTolerance(*edit))
+            edit->SyncToleranceValues();
         edit->SetFocus_Base();
     }
     TellTarget(RVEC_TOLERANCE_CLOSED);

@@ -137,7 +137,7 @@ std::wstring ConstraintDimensionImpl::GetDimensionValue() const
 HolePlacementDimensionImpl::HolePlacementDimensionImpl(const TQuRef<KYxFragment>& fragment,
                                                        const TQuRef<KYxReal>& parameter, const KYxUnitContext* units,
                                                        RVECModifyToleranceReq* tolerance)
-    : SingleDimensionImpl(parameter, L"Hole Placement Dimension")
+    : SingleDimensionImpl(parameter, L"Hold Placement Dimension") // users' lists are stored under this name
 {
     m_value.edit.SetParamLookupFragment(fragment);
     if (units)

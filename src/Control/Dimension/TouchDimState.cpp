@@ -13,6 +13,8 @@
 #include "Windows/Icon.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOUI/Command.h"
+#include "ZOUI/StatusBar.h"
+#include "ZOUI/Util.h"
 
 #include <algorithm>
 
@@ -108,6 +110,8 @@ YUxEventTarget* TouchDimState::OnActivate()
     SetFlags(m_aggregated ? m_aggregated->GetFlags() : uint32_t(NoEnter));
     const bool hasPrompt = m_aggregated && !m_aggregated->GetStatusStr().empty();
     SetStatusStr(hasPrompt ? m_aggregated->GetStatusStr() : GetDefaultPrompt());
+    if (ZOxStatusBar* statusBar = ZOxUtil::GetStatusBar())
+        statusBar->SetPaneText(0, GetStatusStr()); // in a sketch it would only come when the mouse moves
     m_isSatisfied = false;
     return QVxSelectorState::OnActivate();
 }

@@ -164,7 +164,7 @@ void QVxUIToleranceSupport::Update()
         m_upper.isNegative = false, m_lower = {m_upper.size, true};
 
     m_isWriting = true;
-    m_valueEdit.SetValue(m_request.GetCurrentValue());
+    ShowValue();
     ShowDeviation(m_upperEdit, m_upper, IDC_TOLERANCE_UPPER_SIGN);
     ShowDeviation(m_lowerEdit, m_lower, IDC_TOLERANCE_LOWER_SIGN);
     m_isWriting = false;

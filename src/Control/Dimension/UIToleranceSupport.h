@@ -16,7 +16,8 @@ public:
     void DoDataExchange(CDataExchange* exchange);
     void Initialize();                          // when the controls are there
     bool OnCommand(UINT id, UINT notification); // true: the user has changed something
-    bool CheckFitSize() const;                  // tells the user when the standard has nothing for the size
+    void ShowValue() { m_valueEdit.SetValue(m_request.GetCurrentValue()); }
+    bool CheckFitSize() const; // tells the user when the standard has nothing for the size
     void Apply();
 
 private:

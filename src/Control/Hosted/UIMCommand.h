@@ -1,15 +1,22 @@
 // A command whose options stand in a panel of the main window.
 #pragma once
 
+#include "Scene/Selector/PanelCommand.h"
 #include "ZOUI/DocCmd.h"
 
-class QVxUIMCommand : public ZOxDocStateCmd
+class QVxUIMDialogState;
+
+class QVxUIMCommand : public ZOxDocStateCmd, public QVxPanelCommand
 {
 public:
     explicit QVxUIMCommand(ZOxSceneDoc* document) : ZOxDocStateCmd(document, true) {}
 
-    // Told when the key goes down in one of the command's picking steps. What follows isn't up to these: Enter commits
-    // when it is released, and Esc ends the step.
-    virtual void OnEnterToCommit() {}
-    virtual void OnEscToCancel() {}
+    QVxUIMDialogState* GetDialogState() const { return m_dialogState; }
+    void SetDialogState(QVxUIMDialogState* state) { m_dialogState = state; } // not owned
+
+    void OnEnterToCommit() override;
+    void OnEscToCancel() override;
+
+private:
+    QVxUIMDialogState* m_dialogState = nullptr;
 };

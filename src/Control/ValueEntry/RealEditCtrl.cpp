@@ -107,17 +107,9 @@ QVxRealEditCtrl::QVxRealEditCtrl(const TQuRef<KYxFragment>& fragment, CString& n
 QVxRealEditCtrl::QVxRealEditCtrl(const TQuRef<KYxFragment>& fragment, CString* name, CString* valueText,
                                  const TQuRef<KYxUnitManager>& unitManager, const KYxUnitComplex& expectedUnit,
                                  EValueType valueType, UINT spinId, const CString& mruKey, const CString& mruValue)
-    : QVxRealEditCtrlBase(name, valueText, expectedUnit, mruKey, mruValue, valueType),
-      m_autoComplete(*this, [this] { return GetOfferedNames(); }), m_spinId(spinId),
-      m_parsingMessage(MSG_VALUE_UNREADABLE), m_rangeMessage(MSG_VALUE_OUT_OF_RANGE)
+    : QVxPopupRealEditCtrl(fragment, name, valueText, unitManager, expectedUnit, valueType, mruKey, mruValue),
+      m_autoComplete(*this, [this] { return GetOfferedNames(); }), m_spinId(spinId)
 {
-    SetFragment(fragment);
-    SetUnitManager(unitManager);
-    SetUnitsDlgMessage(MSG_VALUE_UNITS);
-    SetParsingToolTipMessage(MSG_VALUE_UNREADABLE_TIP);
-    SetRangeToolTipMessage(MSG_VALUE_OUT_OF_RANGE_TIP);
-    QVxRealEditCtrl::ClearLowerRange(); // so that a single limit of 0 is one
-    QVxRealEditCtrl::ClearUpperRange();
 }
 
 QVxRealEditCtrl::~QVxRealEditCtrl()
@@ -135,12 +127,6 @@ void QVxRealEditCtrl::SetUseSpinCtrl(UINT id)
 {
     if (!m_hWnd && m_spinId)
         m_spinId = id;
-}
-
-void QVxRealEditCtrl::SetOptionalParam(const CString& label, const CString& value)
-{
-    m_optionalLabel = label;
-    m_optionalValue = value;
 }
 
 // --- Texts
@@ -402,7 +388,7 @@ void QVxRealEditCtrl::OnNcLButtonDown(UINT hitTest, CPoint screen)
         return;
     }
     SetFocus();
-    if (m_notifiesForMenu || field)
+    if (NotifyForFlyout() || field)
         NotifyTarget(RVEC_MENU_BUTTON_PRESSED, field ? static_cast<void*>(field) : this);
     m_isMenuButtonPressed = true;
     DrawMenuButton();

@@ -4,7 +4,7 @@
 #pragma once
 
 #include "Control/ValueEntry/ParamAutoComplete.h"
-#include "Control/ValueEntry/RealEditCtrlBase.h"
+#include "Control/ValueEntry/PopupRealEditCtrl.h"
 #include "MFC/SpinButtonCtrl.h"
 #include "MFC/ToolTipCtrl.h"
 #include "Pravik/PresetEdit.h"
@@ -26,7 +26,7 @@ private:
     void OnDeltaPos(NMHDR* header, LRESULT* result);
 };
 
-class QVxRealEditCtrl : public JEVxPresetEdit, public QVxRealEditCtrlBase
+class QVxRealEditCtrl : public JEVxPresetEdit, public QVxPopupRealEditCtrl
 {
     DECLARE_MESSAGE_MAP()
 
@@ -58,25 +58,8 @@ public:
     CToolTipCtrl& GetToolTipCtrl() { return m_toolTip; }
     bool IsReadOnly() const { return GetStyle() & ES_READONLY; }
 
-    void SetAllowCopyPaste(bool allow) { m_allowCopyPaste = allow; }
-    void SetAllowShowDimsCommand(bool allow) { m_allowShowDimensions = allow; }
-    void SetAllowMeasureCommand(bool allow) { m_allowMeasure = allow; }
-    void SetAllowListParamCommand(bool allow) { m_allowListParameters = allow; }
-    void SetAllowParams(bool allow) { m_allowParameters = allow; }
     void SetAllowAutoComplete(bool allow) { m_allowAutoComplete = allow; }
-    bool GetDrawingDimEdit() const { return m_isDrawingDimension; } // which nothing in the view can be measured for
-    void SetDrawingDimEdit(bool isOne) { m_isDrawingDimension = isOne; }
-    // Whose parameters are offered, if they aren't those of the fragment.
-    void SetParamLookupFragment(const TQuRef<KYxFragment>& fragment) { m_parameterFragment = fragment; }
-    void SetFilterByLookupFnCtx(bool filter) { m_listsOnlyKnownNames = filter; }
-    void SetOptionalParam(const CString& label, const CString& value); // one more entry of the menu, and its text
-    bool NotifyForFlyout() const { return m_notifiesForMenu; }
-    void NotifyForFlyout(bool notify) { m_notifiesForMenu = notify; }
-
-    uint32_t GetParsingDlgMessage() const { return m_parsingMessage; }
-    void SetParsingDlgMessage(uint32_t message) { m_parsingMessage = message; }
-    uint32_t GetRangeDlgMessage() const { return m_rangeMessage; }
-    void SetRangeDlgMessage(uint32_t message) { m_rangeMessage = message; }
+    void SetFilterByLookupFnCtx(bool filter) { m_listsOnlyKnownNames = filter; } // in the list of parameters
 
     virtual std::wstring FindFault(); // what is wrong with the text; empty when nothing is
 
@@ -104,14 +87,11 @@ public:
     void Enable(bool enable) override { EnableWindow(enable); }
     bool IsWindowEnabled_Base() const override { return IsWindowEnabled(); }
     bool EnableWindow_Base(bool enable) override { return EnableWindow(enable); }
-    size_t GetPopupMRUItems(RECMenuData* menu) override;
     bool GetMRUItems(NM_QVMRUVALUEINFO& values, int code) override;
 
     // --- For derived edits
     virtual void OnSpinnerIncrement(int step) {}
     virtual bool OnKeyDownMessage(MSG* message); // whether the key has been used up
-    virtual bool AppendExtraMenus(RECMenuData& menu) const { return false; }
-    virtual void OnExtraMenus(int command) {}
 
     // A button beside the edit asks which menu it has: that of recent values.
     static void AnswerPopupInfo(NMHDR* header, LRESULT* result);
@@ -172,21 +152,13 @@ private:
     void OnMRUCommand(UINT id);
     BOOL OnMRUValueInfo(NMHDR* header, LRESULT* result);
     void OnPopupInfo(NMHDR* header, LRESULT* result) { AnswerPopupInfo(header, result); }
-    bool AppendLengthDisplays(RECMenuData& menu, bool needsSeparator) const;
-    std::vector<std::wstring> GetStoredValues();
-    void ValidateMRUValues(std::vector<std::wstring>& values); // leaves those that could be typed now
-    TQuRef<KYxFragment> GetListedFragment() const;
-    bool IsTargetAbleTo(UINT id) const; // carry out a command of the menu
-
-    void RunMenuCommand(int command);
-    void ListParameters();
-    void ChangeLengthDisplay(KYxUnit::EnglishLengthDisplay display);
-    void ReplaceValue(const CString& value); // also a display text
-    void TakeRecentValue(const CString& value);
+    QVxSendRVECData& MakeMeasureRequest() override;
+    void ListParameters() override;
+    void CopySelection() override { Copy(); }
+    void PasteClipboard() override { Paste(); }
     void EndPreview();
 
     QVxParamAutoComplete m_autoComplete;
-    TQuRef<KYxFragment> m_parameterFragment;
     bool m_isInitializing = false;
     bool m_isOwnWindow = false; // made by this class; otherwise a plain edit that it only subclasses
 
@@ -198,18 +170,8 @@ private:
     CToolTipCtrl m_toolTip;
     std::wstring m_tipText; // as long as the tool tip shows it
 
-    bool m_allowCopyPaste = false;
-    bool m_allowShowDimensions = true;
-    bool m_allowMeasure = true;
-    bool m_allowListParameters = true;
-    bool m_allowParameters = true;
     bool m_allowAutoComplete = false;
-    bool m_isDrawingDimension = false;
     bool m_listsOnlyKnownNames = false;
-    bool m_notifiesForMenu = false;
-    CString m_optionalLabel, m_optionalValue;
-    uint32_t m_parsingMessage;
-    uint32_t m_rangeMessage;
 
     // A recent value stands in the edit while its entry of a menu is highlighted.
     struct Shown

@@ -81,7 +81,8 @@ public:
     virtual void SetValue(const CString& text);
     virtual void SetValue(double value); // with as many digits as it takes to read it back
     virtual void SetValueAndState(const CString& text, bool isInvalid);
-    CString GetFullValue() const; // what the text comes to, with all digits
+    CString FormatWindowText(const CString& text) const; // "name=expression" where the document shows that
+    CString GetFullValue() const;                        // what the text comes to, with all digits
 
     // --- Whether it is valid
     virtual bool ParseCurrentValue(double& value); // leaves the value alone when the text has none
@@ -181,6 +182,7 @@ public:
     void HudField(ZOxHeadsUpDisplayRVECField* field) { m_hudField = field; }
     virtual void OnBeginCtxCmd() {} // a command of the menu works in the view
     virtual void OnEndCtxCmd() {}
+    virtual void SyncToleranceValues() {} // the tolerance request has other values
 
     // --- The text box
     virtual bool IsCreated() const = 0;
@@ -193,6 +195,7 @@ public:
     virtual CString GetSelectedString() const = 0;
     virtual bool FullySelected() const = 0;
     virtual void SelectFully() = 0;
+    virtual void CollapseSelection() {} // to its end, where getting the focus would leave it
     virtual void Enable(bool enable) = 0;
     virtual bool IsWindowEnabled_Base() const { return false; }
     virtual bool EnableWindow_Base(bool enable) { return false; }
@@ -209,7 +212,6 @@ protected:
     void ShowValue(double value, const CString& text); // the number counts until the user types
     KYxUnitContext MakeUnitContext() const;
     virtual QVxValueContext MakeValueContext() const;
-    CString FormatWindowText(const CString& text) const; // "name=expression" where the document shows that
     bool IsParamRenameAllowed() const;
 
     virtual void _OnTextBoxTextChanged(); // to be called for each change of the text box
@@ -217,7 +219,6 @@ protected:
     virtual void _SendChangeNotification(double value) {}
     virtual bool _IsInitializing() const { return false; }
     virtual double _get_resabs() const; // by how much a number may differ when it is read back
-    virtual void SyncToleranceValues() {}
 
 private:
     static constexpr QVxValueLimit kNoLimit{-1, true};

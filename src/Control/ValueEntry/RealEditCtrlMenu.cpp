@@ -1,47 +1,11 @@
 // The menu of a dialog's value edit, and the recent values that it offers.
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "Control/ValueEntry/Resources.h"
-#include "JAx/Message.h"
 #include "MFC/Menu.h"
-#include "QvSrv/Dimension/DimFormatOverrideReq.h"
-#include "QvSrv/Dimension/UnitUtil.h"
-#include "Windows/Clipboard.h"
 #include "ZOSrv/DocUtil.h"
-#include "ZOSrv/MVZInfo.h"
 #include "ZOSrv/Preferences.h"
-#include "ZOSrv/Reg.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
-#include "ZOUI/UIUtil.h"
-#include "ZOUI/Util.h"
-#include "ky/ParamUtil.h"
-
-namespace {
-
-struct LengthDisplay
-{
-    int command;
-    uint32_t name;
-    KYxUnit::EnglishLengthDisplay display;
-};
-constexpr LengthDisplay kLengthDisplays[] = {
-    {ID_LENGTH_DECIMAL, MSG_LENGTH_DECIMAL, KYxUnit::Decimal},
-    {ID_LENGTH_FRACTIONAL, MSG_LENGTH_FRACTIONAL, KYxUnit::Fractional},
-    {ID_LENGTH_FEET_AND_INCHES, MSG_LENGTH_FEET_AND_INCHES, KYxUnit::FeetAndInches},
-};
-
-RECMenuItem& AddCommand(RECMenuData& menu, int command, uint32_t label, uint32_t description = 0)
-{
-    return menu.AddItem(command, JAxUtil::LoadJAxMessage(label),
-                        description ? JAxUtil::LoadJAxMessage(description) : std::wstring());
-}
-
-bool IsRecentValue(UINT command)
-{
-    return command >= ID_RECENT_VALUE_FIRST && command <= ID_RECENT_VALUE_LAST;
-}
-
-} // namespace
 
 // --- Recent values
 
@@ -69,106 +33,7 @@ BOOL QVxRealEditCtrl::OnMRUValueInfo(NMHDR* header, LRESULT* result)
     return TRUE;
 }
 
-std::vector<std::wstring> QVxRealEditCtrl::GetStoredValues()
-{
-    CString key, name;
-    GetMRUNames(key, name);
-    if (key.IsEmpty() || name.IsEmpty())
-        return {};
-    std::vector<std::wstring> values = ZOxReg::GetMRUs(key, name);
-    ValidateMRUValues(values);
-    return values;
-}
-
-void QVxRealEditCtrl::ValidateMRUValues(std::vector<std::wstring>& values)
-{
-    const QVxValueContext context = MakeValueContext();
-    std::erase_if(values, [&](const std::wstring& text) {
-        double value = 0;
-        return !ParseCurrentValue(text, context, value) || !AreUnitsValid(text, context) || !IsRangeValid(value);
-    });
-}
-
 // --- The menu
-
-TQuRef<KYxFragment> QVxRealEditCtrl::GetListedFragment() const
-{
-    return m_parameterFragment ? m_parameterFragment : GetFragment();
-}
-
-bool QVxRealEditCtrl::IsTargetAbleTo(UINT id) const
-{
-    AFX_CMDHANDLERINFO handler; // only asks for it
-    return GetNotifyTarget() && GetNotifyTarget()->OnCmdMsg(id, CN_RELAYED_EVENT, nullptr, &handler);
-}
-
-size_t QVxRealEditCtrl::GetPopupMRUItems(RECMenuData* menu)
-{
-    if (!menu)
-        return 0;
-    if (m_allowCopyPaste) {
-        AddCommand(*menu, ID_VALUE_COPY, MSG_VALUE_COPY).isEnabled = !GetSelectedString().IsEmpty();
-        AddCommand(*menu, ID_VALUE_PASTE, MSG_VALUE_PASTE).isEnabled = IsClipboardFormatAvailable(CF_TEXT);
-    }
-    if (m_allowMeasure)
-        AddCommand(*menu, ID_VALUE_MEASURE, MSG_VALUE_MEASURE).isEnabled = IsTargetAbleTo(RVEC_MEASURE);
-    if (m_allowShowDimensions)
-        AddCommand(*menu, ID_VALUE_SHOW_DIMENSIONS, MSG_VALUE_SHOW_DIMENSIONS, MSG_VALUE_SHOW_DIMENSIONS_HELP)
-            .isEnabled = IsTargetAbleTo(RVEC_SHOW_DIMENSIONS);
-    bool needsSeparator = menu->GetCount() > 0;
-
-    if (m_allowParameters && CanAllowNewParameterSelection())
-        AddCommand(*menu, ID_VALUE_NEW_PARAMETER, MSG_VALUE_NEW_PARAMETER, MSG_VALUE_NEW_PARAMETER_HELP).isEnabled =
-            ZOxUIUtil::IsCommandEnabled(ID_NEW_PARAMETER);
-    if (GetToleranceRequest())
-        AddCommand(*menu, ID_VALUE_TOLERANCE, MSG_VALUE_TOLERANCE);
-    if (m_allowListParameters && KYxParamUtil::HasNamedParameter(GetListedFragment())) {
-        AddCommand(*menu, ID_VALUE_LIST_PARAMETERS, MSG_VALUE_LIST_PARAMETERS);
-        needsSeparator = true;
-    }
-    if (!m_optionalLabel.IsEmpty() && !m_optionalValue.IsEmpty()) {
-        menu->AddItem(ID_VALUE_OPTIONAL_PARAMETER, m_optionalLabel);
-        needsSeparator = true;
-    }
-    needsSeparator = AppendExtraMenus(*menu) || needsSeparator;
-    needsSeparator = AppendLengthDisplays(*menu, needsSeparator) || needsSeparator;
-
-    // The dialog's values come first, then those that were typed here.
-    int command = ID_RECENT_VALUE_FIRST;
-    const auto append = [&](const std::vector<std::wstring>& values) {
-        constexpr int kEnd = ID_RECENT_VALUE_FIRST + NM_QVMRUVALUEINFO::kMaxValues;
-        if (values.empty() || command == kEnd)
-            return;
-        if (needsSeparator)
-            menu->AddSeparator();
-        for (size_t i = 0; i < values.size() && command < kEnd; ++i)
-            menu->AddItem(command++, values[i]);
-        needsSeparator = true;
-    };
-    if (NM_QVMRUVALUEINFO owners; GetMRUItems(owners, RVECN_RECENT_VALUES))
-        append(owners.values);
-    append(GetStoredValues());
-    return menu->GetCount();
-}
-
-// How a length in inches and feet is written.
-bool QVxRealEditCtrl::AppendLengthDisplays(RECMenuData& menu, bool needsSeparator) const
-{
-    const DimFormatOverrideReq* request = GetDimFormatOverrideRequest();
-    KYxUnit::EnglishLengthDisplay display;
-    double value = 0;
-    if (GetEType() != Length || !request ||
-        !CanDisplayImperialConversionMenus(MakeUnitContext(), GetExpectedUnit(), GetValueText(), display, value))
-        return false;
-    if (needsSeparator)
-        menu.AddSeparator();
-    const std::wstring current = JAxUtil::LoadJAxMessage(kLengthDisplays[display].name);
-    menu.AddItem(ID_LENGTH_AS_IN_DOCUMENT, JAx::LoadJAxMessage(MSG_LENGTH_AS_IN_DOCUMENT, current)).isChecked =
-        !request->HasDimFormatOverride();
-    for (const LengthDisplay& each : kLengthDisplays)
-        AddCommand(menu, each.command, each.name).isChecked = request->GetDimFormatOverride() == each.display;
-    return true;
-}
 
 void QVxRealEditCtrl::OnContextMenu(CWnd* window, CPoint screen)
 {
@@ -187,63 +52,14 @@ void QVxRealEditCtrl::OnContextMenu(CWnd* window, CPoint screen)
     const int command = menu.TrackPopupMenu(TPM_RETURNCMD | TPM_NONOTIFY, screen.x, screen.y, GetParent());
     if (command && GetFocus() != this)
         SetFocus();
-    if (IsRecentValue(command)) {
-        const auto chosen = std::ranges::find(data.GetItems(), command, &RECMenuItem::id);
-        TakeRecentValue(chosen->label);
-        SetMRU(chosen->label);
-        NotifyTarget(RVEC_RECENT_VALUE_CHOSEN);
-    } else
-        RunMenuCommand(command);
+    RunMenuCommand(command, data);
 }
 
-void QVxRealEditCtrl::RunMenuCommand(int command)
+QVxSendRVECData& QVxRealEditCtrl::MakeMeasureRequest()
 {
-    switch (command) {
-    case 0:
-        NotifyTarget(RVEC_MENU_CLOSED);
-        break;
-    case ID_VALUE_COPY:
-        Copy();
-        break;
-    case ID_VALUE_PASTE:
-        Paste();
-        break;
-    case ID_VALUE_MEASURE: {
-        QVxSendRVECData& request = GetSendRVECDataObject();
-        request.kind = GetEType();
-        request.requester = this;
-        WAxMVZInfo::Set(WAxMVZInfo::Measure);
-        NotifyTarget(RVEC_MEASURE, &request);
-        break;
-    }
-    case ID_VALUE_SHOW_DIMENSIONS:
-        WAxMVZInfo::Set(WAxMVZInfo::ShowDimensions);
-        NotifyTarget(RVEC_SHOW_DIMENSIONS);
-        break;
-    case ID_VALUE_TOLERANCE:
-        if (SetupForToleranceCmd())
-            NotifyTarget(RVEC_TOLERANCE);
-        break;
-    case ID_VALUE_NEW_PARAMETER:
-        ZOxUtil::InvokeCommand(ID_NEW_PARAMETER, nullptr, true);
-        break;
-    case ID_VALUE_LIST_PARAMETERS:
-        ListParameters();
-        break;
-    case ID_VALUE_OPTIONAL_PARAMETER:
-        ReplaceValue(m_optionalValue);
-        break;
-    case ID_LENGTH_AS_IN_DOCUMENT:
-        GetDimFormatOverrideRequest()->ClearDimFormatOverride();
-        break;
-    case ID_LENGTH_DECIMAL:
-    case ID_LENGTH_FRACTIONAL:
-    case ID_LENGTH_FEET_AND_INCHES:
-        ChangeLengthDisplay(std::ranges::find(kLengthDisplays, command, &LengthDisplay::command)->display);
-        break;
-    default:
-        OnExtraMenus(command);
-    }
+    QVxSendRVECData& request = GetSendRVECDataObject();
+    request.requester = this;
+    return request;
 }
 
 void QVxRealEditCtrl::ListParameters()
@@ -262,33 +78,6 @@ void QVxRealEditCtrl::ListParameters()
         ReplaceSel(answer.text.c_str());
     SetFocus();
     NotifyTarget(RVEC_LIST_CLOSED);
-}
-
-void QVxRealEditCtrl::ChangeLengthDisplay(KYxUnit::EnglishLengthDisplay display)
-{
-    DimFormatOverrideReq* request = GetDimFormatOverrideRequest();
-    if (request->GetDimFormatOverride() == display)
-        return;
-    const KYxUnitContext units = MakeUnitContext();
-    KYxUnit::EnglishLengthDisplay current;
-    double value = 0;
-    if (CanDisplayImperialConversionMenus(units, GetExpectedUnit(), GetValueText(), current, value))
-        SetWindowText(QVxUnitUtil::ConvertValueFormat(units, value, display));
-    request->SetDimFormatOverride(display);
-}
-
-void QVxRealEditCtrl::ReplaceValue(const CString& value)
-{
-    ClearDisplayText(false);
-    SetWindowText(value);
-}
-
-void QVxRealEditCtrl::TakeRecentValue(const CString& value)
-{
-    WAxMVZInfo::Set(WAxMVZInfo::RecentValue);
-    ReplaceValue(value);
-    SelectFully();
-    SetFocus();
 }
 
 // --- Recent values in the menu of a button beside the edit. One of its entries marks their place.

@@ -18,15 +18,19 @@ void QVxUIUtil::SetHUDFieldFocusAndSelection(bool select, bool deferred)
     });
 }
 
-// Only the selection of edits that the framework hosts could be collapsed.
-void QVxUIUtil::SetRVECFocus(QVxRealEditCtrlBase* edit, bool /*collapse*/, bool deferred)
+void QVxUIUtil::SetRVECFocus(QVxRealEditCtrlBase* edit, bool collapse, bool deferred)
 {
     if (!edit)
         return;
-    if (deferred)
-        JAxAsyncProvider::StartAsyncWorker([edit] { edit->SetFocus_Base(); }, {edit});
-    else
+    const auto apply = [edit, collapse] {
         edit->SetFocus_Base();
+        if (collapse)
+            edit->CollapseSelection();
+    };
+    if (deferred)
+        JAxAsyncProvider::StartAsyncWorker(apply, {edit});
+    else
+        apply();
 }
 
 void QVxUIUtil::SetRVECTextAsync(QVxRealEditCtrlBase* edit, const std::wstring& text)

@@ -3,10 +3,11 @@
 #include "Control/Common/DoubleClickTimer.h"
 #include "Windows/Input.h"
 
-void QVxClickWorker::Prepare(const SmartPtr<ZOxSelectionSet>& selectionSet)
+void QVxClickWorker::Prepare(const SmartPtr<ZOxSelectionSet>& selectionSet, WPARAM keys)
 {
     m_state = State::Ready;
     m_selectionSet = selectionSet;
+    m_keys = keys;
 }
 
 void QVxClickWorker::Terminate()
@@ -24,9 +25,9 @@ UINT QVxDoubleClickWorker::GetTimerId() const
     return m_timer ? m_timer->GetTimerId() : 0;
 }
 
-void QVxDoubleClickWorker::Prepare(const SmartPtr<ZOxSelectionSet>& selectionSet)
+void QVxDoubleClickWorker::Prepare(const SmartPtr<ZOxSelectionSet>& selectionSet, WPARAM keys)
 {
-    QVxClickWorker::Prepare(selectionSet);
+    QVxClickWorker::Prepare(selectionSet, keys);
     m_timer.reset();
 }
 

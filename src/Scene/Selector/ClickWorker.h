@@ -17,9 +17,10 @@ public:
     bool IsReady() const { return m_state == State::Ready; }   // pressed
     bool IsActive() const { return m_state == State::Active; } // released
     const SmartPtr<ZOxSelectionSet>& GetNewSelectionSet() const { return m_selectionSet; }
+    WPARAM GetKeys() const { return m_keys; } // that were held at the press: MK_SHIFT, MK_CONTROL
 
     virtual UINT GetTimerId() const { return 0; } // 0: no timer runs
-    virtual void Prepare(const SmartPtr<ZOxSelectionSet>& selectionSet);
+    virtual void Prepare(const SmartPtr<ZOxSelectionSet>& selectionSet, WPARAM keys = 0);
     virtual void Activate(CPoint point, HWND window) { m_state = State::Active; }
     virtual void Terminate();
 
@@ -33,6 +34,7 @@ private:
 
     State m_state = State::Idle;
     SmartPtr<ZOxSelectionSet> m_selectionSet;
+    WPARAM m_keys = 0;
 };
 
 class QVxDoubleClickWorker : public QVxClickWorker
@@ -42,7 +44,7 @@ public:
     ~QVxDoubleClickWorker() override;
 
     UINT GetTimerId() const override;
-    void Prepare(const SmartPtr<ZOxSelectionSet>& selectionSet) override;
+    void Prepare(const SmartPtr<ZOxSelectionSet>& selectionSet, WPARAM keys = 0) override;
     void Activate(CPoint point, HWND window) override;
     void Terminate() override;
 

@@ -1,12 +1,12 @@
 #include "Scene/Selector/SelectorState.h"
 
-#include "Control/Hosted/UIMCommand.h"
 #include "JAx/Message.h"
 #include "JAxShared/Util.h"
 #include "KU/SelectionFilter.h"
 #include "MFC/CmdUI.h"
 #include "Scene/Selector/AreaKinds.h"
 #include "Scene/Selector/DisplayObserver.h"
+#include "Scene/Selector/PanelCommand.h"
 #include "Scene/Selector/Resources.h"
 #include "Scene/Selector/SelectSorter.h"
 #include "Scene/Selector/SelectorSelSetObserver.h"
@@ -27,6 +27,16 @@
 #include "ZOUI/StatusBar.h"
 #include "ZOUI/TargetStateResolver.h"
 #include "ZOUI/Util.h"
+
+namespace {
+// Observers may leave, also others than the one that is told.
+template <class Call> void TellEach(const std::set<QVxSelectorStateObserver*>& observers, Call call)
+{
+    for (QVxSelectorStateObserver* observer : std::set(observers))
+        if (observers.contains(observer))
+            call(*observer);
+}
+} // namespace
 
 YUxEventTarget* QVxSelTargetState::OnActivate()
 {
@@ -62,9 +72,7 @@ QVxSelectorState::QVxSelectorState(SmartPtr<ZOxSelectionSet> selectionSet, ZOxSe
 
 QVxSelectorState::~QVxSelectorState()
 {
-    const auto observers = m_observers; // they may leave while they are told
-    for (QVxSelectorStateObserver* observer : observers)
-        observer->OnSelectorDestroyed(this);
+    TellEach(m_observers, [&](QVxSelectorStateObserver& observer) { observer.OnSelectorDestroyed(this); });
     SetTarget(nullptr, true);
     SetSorter(nullptr, false);
 }
@@ -76,8 +84,7 @@ void QVxSelectorState::SetSelectionSet(SmartPtr<ZOxSelectionSet> selectionSet)
     m_selectionSet = std::move(selectionSet);
     if (m_selectionSet)
         m_selectionSet->AddObserver(m_selectionSetObserver.get());
-    for (QVxSelectorStateObserver* observer : m_observers)
-        observer->OnSelectionSetChanged(this);
+    TellEach(m_observers, [&](QVxSelectorStateObserver& observer) { observer.OnSelectionSetChanged(this); });
 }
 
 void QVxSelectorState::SetLastSelectionSet(const SmartPtr<ZOxSelectionSet>& selections)
@@ -124,8 +131,7 @@ void QVxSelectorState::StoreFlags(uint32_t flags)
     const uint32_t old = std::exchange(m_flags, flags);
     if (old == flags)
         return;
-    for (QVxSelectorStateObserver* observer : m_observers)
-        observer->OnFlagsChanged(this, old, flags);
+    TellEach(m_observers, [&](QVxSelectorStateObserver& observer) { observer.OnFlagsChanged(this, old, flags); });
 }
 
 bool QVxSelectorState::IsBrushing() const
@@ -169,8 +175,7 @@ YUxEventTarget* QVxSelectorState::OnActivate()
         SetFlags(m_flags & ~UsePreSelection);
         m_isStarted = true;
     }
-    for (QVxSelectorStateObserver* observer : m_observers)
-        observer->OnSelectorActivated(this);
+    TellEach(m_observers, [&](QVxSelectorStateObserver& observer) { observer.OnSelectorActivated(this); });
     return nullptr;
 }
 
@@ -184,8 +189,7 @@ void QVxSelectorState::OnTerminate(int64_t reason)
     if (m_selectionSet)
         m_selectionSet->RemoveObserver(m_selectionSetObserver.get());
     m_displayObserver.reset();
-    for (QVxSelectorStateObserver* observer : m_observers)
-        observer->OnSelectorTerminated(this);
+    TellEach(m_observers, [&](QVxSelectorStateObserver& observer) { observer.OnSelectorTerminated(this); });
 }
 
 ZOxState* QVxSelectorState::OnNextState(ZOxState* finished)
@@ -366,7 +370,7 @@ YUxTargetStatus QVxSelectorState::OnKeyDown(YUxEvent* event)
         return {};
     }
 
-    auto* panelCommand = dynamic_cast<QVxUIMCommand*>(GetCommand());
+    auto* panelCommand = dynamic_cast<QVxPanelCommand*>(GetCommand());
     switch (key) {
     case VK_ESCAPE: {
         // The default command goes on, and a step that can go back does so when the key is released.

@@ -507,7 +507,7 @@ QVxSelectorTarget::Search QVxSelectorTarget::SearchCandidates(const SmartPtr<ZOx
             return Search::Unchanged;
         }
         if (!m_clickWorker->IsIdle()) { // the mouse has moved on: it was a single click
-            status = _AcceptSelection(TakePendingClick(), event);
+            status = AcceptPendingClick(event);
             return Search::Unchanged;
         }
         if (candidate->IsModifier()) {

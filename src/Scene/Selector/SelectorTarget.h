@@ -145,6 +145,7 @@ private:
     YUxTargetStatus EndArea(YUxEvent* event);
     void PostMouseMove(YUxEvent* event);
     SmartPtr<ZOxSelectionSet> TakePendingClick();
+    YUxTargetStatus AcceptPendingClick(YUxEvent* event);
 
     // Select Other and changes from outside
     YUxTargetStatus ProcessSelectOtherHover(YUxEvent* event);

@@ -71,7 +71,7 @@ YUxTargetStatus QVxSelectorTarget::Press(YUxEvent* event)
     if (pick->IsEmpty() && !GetModifierSet()->IsEmpty())
         return {}; // a handle under the cursor takes the press
     if (event->message == WM_LBUTTONDOWN && m_state->IsDoubleClickable(pick)) {
-        m_clickWorker->Prepare(pick);
+        m_clickWorker->Prepare(pick, event->wParam);
         return {};
     }
     return _AcceptSelection(pick, event);
@@ -197,6 +197,14 @@ SmartPtr<ZOxSelectionSet> QVxSelectorTarget::TakePendingClick()
     return pending ? pending : MakeCounted<ZOxSelectionSet>();
 }
 
+// No second click has come. The keys mean what they meant when the button went down.
+YUxTargetStatus QVxSelectorTarget::AcceptPendingClick(YUxEvent* event)
+{
+    YUxEvent click = *event;
+    click.wParam = m_clickWorker->GetKeys();
+    return _AcceptSelection(TakePendingClick(), &click);
+}
+
 // Does what a double click on the browser entry does, unless it isn't clear which entry is meant.
 bool QVxSelectorTarget::_ActivateSingleSelection(const SmartPtr<ZOxSelection>& selection)
 {
@@ -261,7 +269,7 @@ YUxTargetStatus QVxSelectorTarget::OnTimer(YUxEvent* event)
 {
     if (!m_clickWorker->IsActive() || event->wParam != m_clickWorker->GetTimerId())
         return {};
-    return _AcceptSelection(TakePendingClick(), event);
+    return AcceptPendingClick(event);
 }
 
 // --- Rectangles ------------------------------------------------------------------------------------------------------

@@ -170,6 +170,15 @@ TEST_F(TriadInputTest, TypedValuesAreDragsWithinLimits)
     }
 }
 
+TEST_F(TriadInputTest, AWrongTextIsForgivenOnceItIsCorrected)
+{
+    for (const auto& [text, place] : {std::pair(L"2 de", 0.0), {L"2 deg", 0.0}, {L"20 mm", 2.0}}) {
+        triad->SetDimensionText(nullptr, 0, text);
+        EXPECT_EQ(triad->GetValueState(0), place > 0) << ToUtf8(text);
+        EXPECT_NEAR(triad->Position().x, place, 1e-9) << ToUtf8(text);
+    }
+}
+
 TEST_F(TriadInputTest, TheFieldThatWasUsedLastStaysActive)
 {
     Drag({400, 260}, {400, 240});

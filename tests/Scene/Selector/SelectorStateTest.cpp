@@ -234,6 +234,13 @@ TEST_F(Selector, WaitsWhetherAClickBecomesADoubleClick)
     EXPECT_EQ(selected(), "");
     PumpMessagesFor(600);
     EXPECT_EQ(selected(), "L") << "no second click came";
+    Input::KeyDown(VK_CONTROL);
+    click(kLeft);
+    Input::KeyUp(VK_CONTROL);
+    PumpMessagesFor(600);
+    EXPECT_EQ(selected(), "") << "Ctrl was held at the press";
+    click(kLeft);
+    PumpMessagesFor(600);
 
     click(kRight);
     click(kRight);

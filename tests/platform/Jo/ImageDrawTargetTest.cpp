@@ -37,6 +37,18 @@ TEST(ImageDrawTarget, NearerThingsHideOthersWhateverTheOrder)
     EXPECT_EQ(picture.Middle(), kRed);
 }
 
+TEST(ImageDrawTarget, TrianglesCanBeSeenFromOutsideOnly)
+{
+    for (const bool isFromOutside : {true, false}) {
+        Picture picture;
+        picture.SetBacks(false);
+        if (!isFromOutside)
+            picture.SetModelingMatrix(PkGeMatrix3d().setToRotation(M_PI, PkGeVector3d::kXAxis));
+        picture.Square(kRedColor, 0);
+        EXPECT_EQ(picture.Middle() == kRed, isFromOutside);
+    }
+}
+
 TEST(ImageDrawTarget, PriorityDecidesAtEqualDepth)
 {
     Picture picture;

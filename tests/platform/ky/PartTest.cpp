@@ -296,3 +296,27 @@ TEST(Part, HolesHaveACounterboreOrHideItsParameters)
             EXPECT_EQ(std::get<KYxFeatureHoleDimInfo>(each.note).diameter, dimensions.front().parameter);
     }
 }
+
+TEST(Part, IsBuiltWithTheSizeThatATolerancePicks)
+{
+    using Info = KYxRealToleranceInfo;
+    const Document document;
+    ASSERT_TRUE(document.Add({.shape = Shape::Box, .dimensions = {L"1 cm", L"1 cm", L"1 cm"}}).IsOk());
+    ASSERT_TRUE(document.part->Update().IsOk());
+    const std::tuple<Info::EToleranceDisplayType, Info::EComputeType, double> cases[] = {
+        {Info::Deviation, Info::Upper, 1.3},    {Info::Deviation, Info::Lower, 0.9},
+        {Info::Deviation, Info::Median, 1.1},   {Info::Default, Info::Upper, 1},
+        {Info::LimitsLinear, Info::Upper, 1.3}, {Info::LimitsLinear, Info::Nominal, 1},
+    };
+    for (const auto& [type, setting, volume] : cases) {
+        Info tolerance;
+        tolerance.type = type;
+        tolerance.setting = setting;
+        tolerance.upper = L"3 mm";
+        tolerance.lower = L"-1 mm";
+        KYxParamUtil::SetTolerance(*document.Parameter(L"d0"), tolerance);
+        ASSERT_TRUE(document.part->Update().IsOk());
+        EXPECT_NEAR(document.Volume(), volume, 1e-9) << type << " " << setting;
+        EXPECT_EQ(document.Parameter(L"d0")->GetValue(), 1);
+    }
+}

@@ -4,8 +4,8 @@
 #include "Command/Input/Panel/TableEventArgs.h"
 #include "Command/Input/Triad.h"
 #include "Command/Input/WAxRVECState.h"
+#include "Control/Hosted/UIMSelectButton.h"
 #include "Pravik/RealEditWnd.h"
-#include "Util/DerivedUIUtil.h"
 #include "Windows/ListBox.h"
 #include "ZOUI/Interaction/InputFactory.h"
 #include "ZOUI/Interaction/Interactor.h"
@@ -20,11 +20,13 @@ QVxUIPanel::QVxUIPanel(WAxInteractor* interactor, std::wstring name, UINT templa
 {
     SetHelpId(interactor ? interactor->GetHelpContextId() : 0);
     ClearsBrowserSelection(clearsBrowserSelection);
+    RegisterFactory(QVxUIMSelectButtonFactory::Get());
 }
 
 QVxUIPanel::~QVxUIPanel()
 {
     Close();
+    UnregisterFactory(QVxUIMSelectButtonFactory::Get());
 }
 
 ZOxSceneDoc* QVxUIPanel::GetDocumentHandle() const
@@ -34,12 +36,14 @@ ZOxSceneDoc* QVxUIPanel::GetDocumentHandle() const
 
 JEVxBuiltInPresetUnits QVxUIPanel::GetDocumentUnits()
 {
-    return GetPresetUnitsOfDocument(GetSceneDoc());
+    return GetDocumentPresetUnits(GetSceneDoc());
 }
 
 void QVxUIPanel::GetHUDPosition(double& vertical, double& horizontal)
 {
-    WAxUIPanel::GetHUDPosition(vertical, horizontal);
+    PkGePoint3d point;
+    GetHUDModelPosition(point);
+    ComputeHUDScreenPosition(vertical, horizontal, GetSceneDoc(), point);
 }
 
 // --- Inputs and their controls ---------------------------------------------------------------------------------------

@@ -4,6 +4,7 @@
 // tables, and commands hear of clicks in tables.
 #pragma once
 
+#include "Control/Hosted/UIMDialogShared.h"
 #include "Pravik/Table.h"
 #include "ZOUI/Interaction/UIPanel.h"
 #include "pkge232/Geometry3d.h"
@@ -15,7 +16,7 @@ class WAxTriad;
 class ZOxSceneDoc;
 struct WAxTableCellPosition;
 
-class QVxUIPanel : public WAxUIPanel
+class QVxUIPanel : public WAxUIPanel, public QVxUIMDialogShared
 {
 public:
     using Table = JEVxTable::JEVxTableWnd;

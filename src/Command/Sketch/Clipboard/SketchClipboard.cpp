@@ -11,6 +11,7 @@
 #include "ZOSrv/DataObject.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/IDedRef.h"
+#include "ZOSrv/LegacyAddIns.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/SourceObject.h"
 
@@ -22,6 +23,12 @@ UINT GetCopiedNodesFormat()
     static const UINT format =
         RegisterClipboardFormat(L"NodeLocalData:" + std::to_wstring(static_cast<int32_t>(std::random_device()())));
     return format;
+}
+
+bool HasNoClient(const ZOxSceneDoc* document)
+{
+    const ZOxDocSubType* subType = document ? document->GetDocSubType() : nullptr;
+    return document && (!subType || ZOxLegacyAddIns::Find(subType->GetCLSID()).empty());
 }
 
 // --- What a selection copies -----------------------------------------------------------------------------------------

@@ -39,8 +39,5 @@ bool WriteClipboardBlock(ZOxSourceObject& source, const CopiedNodes& copied);
 CopiedNodes ReadClipboardBlock(const ZOxDataObject& data); // all objects, or none when one of them is gone
 uint8_t ReadClipboardFlags(const ZOxDataObject& data);     // 0 when nothing of sketches was copied
 
-// Space sketches are copied only in documents that no application has made its own. There are none of these yet.
-inline bool HasNoClient(const ZOxSceneDoc* document)
-{
-    return document != nullptr;
-}
+// Space sketches are copied only in documents that no add-in has made its own: there they may stand for something else.
+bool HasNoClient(const ZOxSceneDoc* document);

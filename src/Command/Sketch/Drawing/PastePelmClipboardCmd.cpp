@@ -40,6 +40,7 @@ YUxEventTarget* QVxPastePelmViewState::OnActivate()
         return nullptr;
     if (!m_target)
         m_target = std::make_unique<QVxPastePelmClipboardViewTarget>();
+    SetStatusText(MSG_PLACE_DRAWING);
     return m_target.get();
 }
 

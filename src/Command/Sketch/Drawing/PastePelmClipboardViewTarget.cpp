@@ -34,7 +34,7 @@ YUxTargetStatus QVxPastePelmClipboardViewTarget::OnActivate()
     m_isButtonDown = false;
     QVxPastePelmClipboardData* data = GetData();
     VOxSceneView* view = VOxSceneUtil::GetActiveView();
-    if (!data || !view || !ReadDrawing(*data))
+    if (!data || data->temporaryFile.empty() || !view || !GetSketchToScene() || !ReadDrawing(*data))
         return yux::kCancel;
     m_observer = std::make_unique<QVxDisplayObserver>(&m_rubberBand);
     const YUxTargetStatus status = QVxViewObserverTarget::OnActivate();
@@ -153,10 +153,12 @@ void QVxPastePelmClipboardViewTarget::DrawRubberBand(CPoint cursor)
 
 YUxTargetStatus QVxPastePelmClipboardViewTarget::OnMouseMove(YUxEvent* event)
 {
-    if (GetState() == Active) {
-        m_cursor = event->Position();
-        DrawRubberBand(m_cursor);
-    }
+    if (GetState() != Active)
+        return {};
+    if (!GetSketchToScene())
+        return yux::kCancel; // the user has left the sketch
+    m_cursor = event->Position();
+    DrawRubberBand(m_cursor);
     return {};
 }
 

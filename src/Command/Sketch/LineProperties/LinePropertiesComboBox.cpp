@@ -371,13 +371,16 @@ double QVxLineWeightCombo::GetSelectedWeight() const
 
 bool QVxLineWeightCombo::SelectWeight(double weight)
 {
-    constexpr double kTolerance = 0.001;
-    int index = GetCount() - 1;
-    while (index > 0 && std::abs(GetWeight(index) - weight) >= kTolerance)
-        --index;
-    SetCurSel(std::max(index, 0));
+    int nearest = 0;
+    double distance = 0.001; // what is farther away is another weight
+    for (int index = 1; index < GetCount(); ++index)
+        if (const double its = std::abs(GetWeight(index) - weight); its < distance) {
+            nearest = index;
+            distance = its;
+        }
+    SetCurSel(nearest);
     SetChosenByUser(false);
-    return index > 0;
+    return nearest > 0;
 }
 
 void QVxLineWeightCombo::Show(const QVxLinePropertiesData& data)

@@ -191,7 +191,7 @@ TEST_F(PreviewRequestTest, FacesKeepTheirColours)
     EXPECT_TRUE(preview.HasRecordedNames());
 
     const KYxSolidFeature::Definition slot{.shape = KYxSolidFeature::EShape::Box,
-                                           .origin = vyx::plane_point(face) - PkGeVector3d(0.1, 5, 0.5),
+                                           .origin = vyx::average_point(face) - PkGeVector3d(0.1, 5, 0.5),
                                            .dimensions = {L"0.2 cm", L"10 cm", L"5 cm"},
                                            .operation = KYxSolidFeature::EOperation::Cut,
                                            .target = part->GetBodies().front()};

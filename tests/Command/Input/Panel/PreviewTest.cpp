@@ -83,11 +83,12 @@ TEST_F(PreviewBodyTest, ItsFacesCanBePickedIfTheCommandWantsIt)
 
     description.SetSupportSelection(true);
     WAxPreviewBuilder::AddChild(preview, Body(), description);
-    const auto picked = PickAt({1, 1, 2});
-    ASSERT_FALSE(picked->GetSelections().empty());
-    const auto face = DynamicCast<WAxPreviewFaceSelection>(*picked->GetSelections().begin());
+    SmartPtr<WAxPreviewFaceSelection> face; // the upper one; the pick goes on to the lower one
+    const SmartPtr<ZOxSelectionSet> all = PickAt({1, 1, 2});
+    for (const SmartPtr<ZOxSelection>& picked : all->GetSelections())
+        if (picked->ClosestPoint().isEqualTo({1, 1, 2}))
+            face = DynamicCast<WAxPreviewFaceSelection>(picked);
     ASSERT_TRUE(face);
-    EXPECT_TRUE(face->ClosestPoint().isEqualTo({1, 1, 2}));
     EXPECT_EQ(vyx::find_owning_entity(face->GetFace()), Body());
     EXPECT_EQ(face->BoundingBox().Min().z, 2);
 }

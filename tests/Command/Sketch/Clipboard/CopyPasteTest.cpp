@@ -5,6 +5,7 @@
 #include "QvSrv/Sketch/CloneRequests.h"
 #include "VOData/DataUtil.h"
 #include "Windows/Clipboard.h"
+#include "ZOSrv/LegacyAddIns.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/LineProperties.h"
 #include "ky/Part.h"
@@ -91,6 +92,16 @@ TEST_F(SketchCopying, LiesBesideTheOriginalWhenNobodySaysWhere)
                 "key ctrl C", "key ctrl V", "key ctrl V"});
     EXPECT_THAT(bench.Print("model"), HasSubstr("from 0.5 -0.5 0 to 1.5 -0.5 0"));
     EXPECT_THAT(bench.Print("model"), HasSubstr("from 1 -1 0 to 2 -1 0")); // not on the first copy
+}
+
+TEST_F(SketchCopying, LeavesTheSpaceSketchesOfAddInsAlone)
+{
+    constexpr JAxGUID kKind = JAxGUID::FromName("SketchCopying");
+    ZOxLegacyAddIns::Register(kKind, L"{0B1A6E4C-5C0D-4D5B-9B7E-3A0C1D2E4F50}");
+    bench.Play({"part", "sketch3d", "line 0 0 0 1 0 0", "view top", "edit sketch \"3D Sketch1\"", "click at 0.5 0 0"});
+    GetDocument().SetDocSubType(ZOxDocSubType(kKind));
+    bench.Play({"key ctrl C"});
+    EXPECT_THAT(bench.Print("clipboard"), HasSubstr("isn't offered"));
 }
 
 TEST_F(SketchCopying, IsForgottenOnceTheObjectIsAnother)

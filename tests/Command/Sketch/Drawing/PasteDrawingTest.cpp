@@ -131,6 +131,11 @@ TEST_F(PasteDrawing, EndsWithNothingWhenItCannotBe)
     bench.Play({"key Esc", "click at 2 3 0"});
     EXPECT_THAT(bench.Print("model"), Not(HasSubstr("line")));
 
+    Paste(true);
+    EXPECT_THAT(bench.Print("status"), HasSubstr("drawing"));
+    bench.Play({"end sketch", "move at 1 1 0"});
+    EXPECT_THAT(bench.Print("status"), Not(HasSubstr("drawing"))) << "there is no sketch for it";
+
     std::filesystem::remove(file);
     EXPECT_FALSE(Paste(false)) << "the drawing is gone";
 }

@@ -107,6 +107,15 @@ TEST_F(LineProperties, DialogLeavesAloneInWhatLinesDiffer)
     EXPECT_EQ(GetUpper(), " color #000000 weight 0.1 scale 3");
 }
 
+TEST_F(LineProperties, ToolbarTellsNearWeightsApart)
+{
+    bench.Play({"click at 2 0 0", "command 31088", "set 3428 0.505 mm", "push 1"});
+    EXPECT_EQ(bench.Print("format"), "Default, Default, 0.505 mm\n");
+    SetLower({.weight = 0.05});
+    bench.Play({"key Esc", "click at 2 0 0"});
+    EXPECT_EQ(bench.Print("format"), "Default, Default, 0.5 mm\n");
+}
+
 TEST_F(LineProperties, CancelledDialogsOfListsChangeNothing)
 {
     SetUpper({.color = kBlack, .lineType = 28101});
