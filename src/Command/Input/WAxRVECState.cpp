@@ -1,6 +1,7 @@
 #include "Command/Input/WAxRVECState.h"
 
 #include "Command/Input/Triad.h"
+#include "Control/Hosted/UIMRealEditCtrl.h"
 #include "MFC/Wnd.h"
 #include "Util/UIUtil.h"
 
@@ -118,7 +119,8 @@ QVxWAxRVECState::QVxWAxRVECState(CWnd* control, WAxTriad& triad, uint32_t dimens
 {
     m_controller.SetNonRVECTarget(&m_sink);
     m_controller.UseAlternateTarget(true);
-    SetEdit(dynamic_cast<QVxRealEditCtrlBase*>(control));
+    auto* edit = dynamic_cast<QVxRealEditCtrlBase*>(control);
+    SetEdit(edit ? edit : QVxUIMRealEditCtrl::FromWindow(control));
 }
 
 void QVxWAxRVECState::SetEdit(QVxRealEditCtrlBase* edit)
