@@ -1,7 +1,8 @@
 #include "Control/MiniToolbar/Glyph.h"
 
+#include "Control/MiniToolbar/GlyphAccessible.h"
 #include "Control/MiniToolbar/GlyphImageCache.h"
-#include "Control/MiniToolbar/UIaProviders.h"
+#include "Control/MiniToolbar/UIaGlyphProvider.h"
 #include "Jo/DrawTarget.h"
 #include "MFC/Menu.h"
 #include "VO/SceneUtil.h"
