@@ -1,6 +1,7 @@
 #include "Control/MiniToolbar/Glyph.h"
 
 #include "Control/MiniToolbar/GlyphAccessible.h"
+#include "Control/MiniToolbar/GlyphImageCache.h"
 #include "Control/MiniToolbar/UIaGlyphProvider.h"
 #include "Jo/DrawTarget.h"
 #include "MFC/Menu.h"
@@ -149,9 +150,12 @@ bool QVxGlyph::OpenChoices()
 {
     CMenu menu;
     menu.CreatePopupMenu();
-    for (uint32_t i = 0; i < m_children.size(); ++i)
+    for (uint32_t i = 0; i < m_children.size(); ++i) {
         menu.AppendMenu(MF_STRING | (i == m_state ? UINT(MF_CHECKED) : UINT(MF_UNCHECKED)), i + 1,
                         m_children[i]->m_tooltip);
+        if (const uint32_t image = m_children[i]->m_imageResourceId)
+            SetMenuItemBitmaps(menu.m_hMenu, i + 1, MF_BYCOMMAND, GlyphImageCache::Get().GetMenuBitmap(image), nullptr);
+    }
     CPoint place;
     if (VOxSceneView* view = VOxSceneUtil::GetActiveView(); view && m_container) {
         const PkGePoint3d device = view->GetGraphicsContext()->GetDrawTarget()->WorldToDevice(m_container->point);

@@ -1,6 +1,7 @@
 #include "Control/MiniToolbar/SynchronizedRvecs.h"
 
 #include "Control/Dimension/Resources.h"
+#include "Control/Hosted/UIMRealEditCtrl.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "Control/ValueEntry/SelectParamDlg.h"
 #include "ZOSrv/DocUtil.h"
@@ -173,7 +174,8 @@ void QVxSynchronizedRvecs::SetDialogEdit(QVxRealEditCtrlBase* edit)
 
 void QVxSynchronizedRvecs::SetDialogWnd(CWnd* field)
 {
-    SetDialogEdit(dynamic_cast<QVxRealEditCtrlBase*>(field));
+    auto* edit = dynamic_cast<QVxRealEditCtrlBase*>(field);
+    SetDialogEdit(edit ? edit : QVxUIMRealEditCtrl::FromWindow(field));
 }
 
 void QVxSynchronizedRvecs::UpdateFrom(int source, EStep step)
