@@ -75,8 +75,10 @@ void WAxTriadModifierNotifier::OnDragEnd(const WAxTriadZone& zone, const QVxTria
         if (!triad.OnTriadViewChanged(moved))
             return;
     }
-    if (interactor && !byProgram)
+    if (interactor && !byProgram) {
+        interactor->UpdateMTBPosition(); // or it could cover the arrow
         interactor->Reactivate(&triad);
+    }
 }
 
 void WAxTriadModifierNotifier::OnRestrictedDragEnd(const WAxTriadZone& zone, const QVxTriadValues& values,
