@@ -95,6 +95,7 @@ public:
             PlaceTriad();
     }
 
+    void GeneratePreviewGraphics() override { ShowPreview(*this); }
     SmartPtr<ZOxChangeRequest> DoCreateRequest(PreviewType type) override
     {
         if (type == PrePreview)
@@ -139,7 +140,7 @@ class BlockTextCommand : public JAxTextCommand
 public:
     BlockTextCommand()
         : JAxTextCommand(L"Block", L"Lets the user join a block to a face, or several in the rows of a table.\r\n"
-                                   L"Usage: Block [table]")
+                                   L"Usage: Block [table | hosted]")
     {
     }
 
@@ -149,8 +150,11 @@ protected:
         ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
         if (!document || !KYxComponent::Of(document->GetTQuDb()))
             return L"There is no part.";
-        std::unique_ptr<ZOxCommand> command = WAxCommand::MakeFWCommand(
-            parameters.Parameter(0) == L"table" ? MakeBlockTableCmd(document) : std::make_unique<BlockCmd>(document));
+        const std::wstring kind = parameters.Parameter(0);
+        std::unique_ptr<ZOxCommand> command =
+            kind == L"hosted" ? MakeBlockHostedCmd(document)
+                              : WAxCommand::MakeFWCommand(kind == L"table" ? MakeBlockTableCmd(document)
+                                                                           : std::make_unique<BlockCmd>(document));
         ZOxCommand& running = *command;
         document->UI()->AddCommand(std::move(command));
         running.Execute();

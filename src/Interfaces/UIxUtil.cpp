@@ -10,6 +10,8 @@
 #include "Control/Common/SelectButton.h"
 #include "Control/Dimension/Resources.h"
 #include "Control/MiniToolbar/Glyph.h"
+#include "Control/MiniToolbar/GlyphImageCache.h"
+#include "Control/MiniToolbar/HoverMiniToolbar.h"
 #include "Control/MiniToolbar/WAxMiniToolbar.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "Interfaces/InertSelector.h"
@@ -373,8 +375,14 @@ public:
         const PkGePoint3d position = triad->DimensionPosition(toolbar, GetActiveView(), triad->ActiveDimension());
         return CreateGlyphContainerAtWindow(document, direction, position, triad->ActiveDimensionWindow(), false);
     }
-    HBITMAP GetGlyphMenuBitmap(QVxGlyph*) const override { return nullptr; }
-    HBITMAP GetMenuBitmap(uint32_t) const override { return nullptr; }
+    HBITMAP GetGlyphMenuBitmap(QVxGlyph* glyph) const override
+    {
+        return glyph ? GetMenuBitmap(glyph->ImageResourceId()) : nullptr;
+    }
+    HBITMAP GetMenuBitmap(uint32_t resourceId) const override
+    {
+        return GlyphImageCache::Get().GetMenuBitmap(resourceId);
+    }
 
     // Glyphs are 24 pixels high, rows of them 26 apart.
     PkGeVector2d GetLeftMiddleOffset(double, double height) const override { return {-6, (24 - height) * 0.5 + 1.5}; }
@@ -384,7 +392,10 @@ public:
     }
     PkGeVector2d GetRightOffset(double width, double height) const override { return {width + 12, height - 5}; }
     PkGeVector2d GetLeftRowOffset(double, double height, int row) const override { return {-4, row * 26 + height + 1}; }
-    void RefreshHoverMiniToolbar(ZOxSceneDoc*) const override {}
+    void RefreshHoverMiniToolbar(ZOxSceneDoc* document) const override
+    {
+        QVxGlyphHoverManager::DismissHoverToolbars(document);
+    }
 
     // --- Controls of dialogs
 

@@ -210,13 +210,18 @@ bool WAxCommand::PreTranslateMessage(const MSG& message)
         return false;
     const WAxCommand* command = GetActive(KAxDocUtil::GetActiveDocument());
     const ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow();
-    // A modal window, an open menu and an open list have their own use for these keys, and so has a drag for Esc.
+    // A modal window, an open menu and an open list have their own use for these keys.
     if (!command || !frame || !frame->IsWindowEnabled() || IsMenuOpen() || IsInOpenList(message.hwnd))
         return false;
     WAxInteractor& interactor = *command->RunningInteractor();
     for (const WAxInput* input : {interactor.ActiveInput(), static_cast<WAxInput*>(interactor.QuasiActiveModifier())})
-        if (const auto* modifier = dynamic_cast<const WAxModifier*>(input); modifier && modifier->IsDragging())
-            return false;
+        if (const auto* modifier = dynamic_cast<const WAxModifier*>(input); modifier && modifier->IsDragging()) {
+            if (key != VK_ESCAPE)
+                return false;
+            usedKey = key;
+            SendMessage(GetCapture(), WM_CANCELMODE, 0, 0); // the drag ends, and the command goes on
+            return true;
+        }
 
     if (key == VK_TAB && !interactor.OnTab(GetKeyState(VK_SHIFT) >= 0))
         return false;

@@ -372,7 +372,8 @@ void WAxInteractor::BroadcastDeactivation(WAxInput* input)
     const uint64_t serial = input->GetSerial();
     input->OnDeactivated();
     if (SerialNumber::IsAlive(serial))
-        input->UpdateAllViews(WAxActivationContext::GetContextInputView(), WAxInputView::AllViews,
+        // The view that activates another input doesn't know which one that ends.
+        input->UpdateAllViews(nullptr, WAxInputView::AllViews,
                               WAxDeactivatedEventArgs(input, m_active != input ? m_active : nullptr));
 }
 

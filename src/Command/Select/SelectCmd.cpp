@@ -50,6 +50,8 @@ ON_COMMAND(ID_SELECT_CMD, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_SELECT_CMD, OnUpdateCommand)
 ON_FRAMEWORK_EVENT(24824, OnBeginViewCommand)
 ON_FRAMEWORK_EVENT(24820, OnBeginViewCommand)
+ON_FRAMEWORK_EVENT(24825, OnEndViewCommand)
+ON_FRAMEWORK_EVENT(24821, OnEndViewCommand)
 ON_FRAMEWORK_EVENT(24741, OnExtendContextMenu)
 END_MESSAGE_MAP()
 
@@ -95,6 +97,14 @@ void QVxSelectCmd::OnResume()
     GetActiveDocument()->GetSelectionSetMgr()->RemoveAll();
     QVxSketchConstraintEx::Get().SetSuspended(GetActiveDocument(), false);
     SuspendOthers(false);
+    m_hoverObserver->Refresh();
+}
+
+int QVxSelectCmd::OnEndViewCommand(void*)
+{
+    if (m_hoverObserver)
+        m_hoverObserver->Refresh();
+    return 0;
 }
 
 void QVxSelectCmd::SuspendOthers(bool suspended) const

@@ -82,6 +82,7 @@ public:
     static bool m_isBodyLevelTask;
 
     int OnBeginViewCommand(void* data) { return 0; }
+    int OnEndViewCommand(void* data); // what is offered for the selected object appears again
     int OnExtendContextMenu(void* data);
 
 private:

@@ -151,9 +151,16 @@ void QVxTriadModifierImpl::NotifyDragBack()
 {
     const uint64_t serial = m_serial.Get();
     const QVxTriadValues values = GetDragValues();
+    const EHotZone zone = m_zone.hotZone;
+    const bool isValid = GetValueState(zone);
     NotifyDrag(values.texts[0], values.texts[1], values.texts[2]);
     if (SerialNumber::IsAlive(serial))
         NotifyDragEnd(true, true, true);
+    // A start outside the limits is no fault of the user's.
+    if (SerialNumber::IsAlive(serial) && GetValueState(zone) != isValid) {
+        SetValueState(zone, isValid);
+        OnValueStateChanged(zone, isValid);
+    }
 }
 
 // --- Texts that move it ----------------------------------------------------------------------------------------------

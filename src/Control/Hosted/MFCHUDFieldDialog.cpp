@@ -1,7 +1,7 @@
 #include "Control/Hosted/MFCHUDFieldDialog.h"
 
 #include "Control/Hosted/Resources.h"
-#include "Control/MiniToolbar/UIaHeadsUpDisplayProvider.h"
+#include "Control/Hosted/UIaHeadsUpDisplayProvider.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "MFC/DC.h"
 #include "ZOUI/HeadsUpDisplay.h"

@@ -2,7 +2,7 @@
 // takes the shape of what it shows, and has the edit in which they are typed.
 #pragma once
 
-#include "Control/MiniToolbar/GlyphAccessible.h"
+#include "Control/Hosted/ElementOfObject.h"
 #include "MFC/Dialog.h"
 #include "ZOUI/Edit.h"
 #include "ZOUI/HUDFieldDialogBase.h"

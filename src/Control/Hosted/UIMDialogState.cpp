@@ -83,6 +83,7 @@ YUxEventTarget* QVxUIMComplexState::OnActivate()
         m_inertSelector = std::make_unique<QVxInertSelector>();
         m_inertSelector->SetFlag(QVxSelectorState::EnterToCommit);
         m_inertSelector->ResetCursor();
+        m_inertSelector->SetUseStatusStr(true); // no prompt, in the place of that of the step before
     }
     return QVxUIMDialogState::OnActivate();
 }

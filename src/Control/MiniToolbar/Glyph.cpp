@@ -1,6 +1,7 @@
 #include "Control/MiniToolbar/Glyph.h"
 
-#include "Control/MiniToolbar/UIaProviders.h"
+#include "Control/MiniToolbar/GlyphAccessible.h"
+#include "Control/MiniToolbar/UIaGlyphProvider.h"
 #include "Jo/DrawTarget.h"
 #include "MFC/Menu.h"
 #include "VO/SceneUtil.h"

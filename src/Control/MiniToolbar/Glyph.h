@@ -2,7 +2,7 @@
 // a mini-toolbar shows it, and tells it of clicks. What they mean depends on its kind, and goes to its notifier.
 #pragma once
 
-#include "Control/MiniToolbar/GlyphAccessible.h"
+#include "Control/Hosted/ElementOfObject.h"
 #include "JOData/Color.h"
 #include "pkge232/Geometry2d.h"
 #include "pkge232/Geometry3d.h"

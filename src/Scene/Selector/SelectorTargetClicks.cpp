@@ -24,6 +24,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/BrowserView.h"
+#include "ZOUI/Interaction/UIxUtil.h"
 #include "ZOUI/Util.h"
 
 namespace {
@@ -180,6 +181,8 @@ void QVxSelectorTarget::AutoscrollSelections(const SmartPtr<ZOxSelectionSet>& pi
 
 YUxTargetStatus QVxSelectorTarget::OnMouseRButtonDown(YUxEvent* event)
 {
+    if (const QOxUIxUtil* util = QOxUIxUtil::Get())
+        util->RefreshHoverMiniToolbar(m_state->GetDocument()); // it would stand beside the context menu
     VOxSceneView* view = VOxSceneUtil::GetView(event);
     if (!IsFlagOn(QVxSelectorState::StaticCmd) || event->wParam & MK_SHIFT || !view)
         return {};

@@ -1,7 +1,7 @@
 // What assistive programs and automated tests can do with glyphs.
 #include "Control/Common/ControlUtil.h"
 #include "Control/MiniToolbar/Glyph.h"
-#include "Control/MiniToolbar/UIaHeadsUpDisplayProvider.h"
+#include "Control/Hosted/UIaHeadsUpDisplayProvider.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "PickBench.h"
 #include "QojUia/Client.h"

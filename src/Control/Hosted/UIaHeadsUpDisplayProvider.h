@@ -1,7 +1,11 @@
 // The display beside the cursor, with its fields and the edits in which they are typed.
 #pragma once
 
-#include "Control/MiniToolbar/UIaProviders.h"
+#include "Control/Hosted/UIaProviders.h"
+
+class QVxRealEditCtrl;
+class ZOxHeadsUpDisplay;
+class ZOxHeadsUpDisplayField;
 
 class UIaHeadsUpDisplayProvider : public UIaProvider
 {

@@ -1,4 +1,4 @@
-#include "Control/MiniToolbar/UIaHeadsUpDisplayProvider.h"
+#include "Control/Hosted/UIaHeadsUpDisplayProvider.h"
 
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "VO/SceneUtil.h"
