@@ -95,7 +95,6 @@ public:
             PlaceTriad();
     }
 
-    void GeneratePreviewGraphics() override { ShowPreview(*this); }
     SmartPtr<ZOxChangeRequest> DoCreateRequest(PreviewType type) override
     {
         if (type == PrePreview)

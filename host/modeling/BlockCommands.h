@@ -4,12 +4,8 @@
 #include <memory>
 
 class WAxCommand;
-class WAxInteractor;
 class ZOxCommand;
 class ZOxSceneDoc;
 
 std::unique_ptr<WAxCommand> MakeBlockTableCmd(ZOxSceneDoc* document);
 std::unique_ptr<ZOxCommand> MakeBlockHostedCmd(ZOxSceneDoc* document);
-
-// Draws the bodies over the scene as the command would leave them.
-void ShowPreview(WAxInteractor& interactor);

@@ -67,7 +67,6 @@ public:
             PlaceHeight(inCell->Cell().row);
     }
 
-    void GeneratePreviewGraphics() override { ShowPreview(*this); }
     SmartPtr<ZOxChangeRequest> DoCreateRequest(PreviewType type) override
     {
         if (type == PrePreview)

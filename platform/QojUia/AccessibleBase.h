@@ -70,7 +70,7 @@ public:
     UiaAccessibleBase& operator=(const UiaAccessibleBase&) = delete;
     virtual ~UiaAccessibleBase();
 
-    virtual bool IsValid() const { return true; } // false: what it stands for is gone
+    virtual bool IsValid() const { return !m_parent || m_parent->IsValid(); } // false: what it stands for is gone
     virtual HWND GetHwnd() const { return m_parent ? m_parent->GetHwnd() : nullptr; }
     virtual CRect GetRect() const;                          // on the screen
     virtual std::wstring GetText() const { return m_text; } // its name

@@ -11,6 +11,7 @@
 #include "ZOUI/State.h"
 #include "ZOUI/TargetStateResolver.h"
 #include "ZOUI/Util.h"
+#include "ZOUI/View.h"
 
 #include <array>
 
@@ -123,6 +124,23 @@ bool IsInOpenList(HWND window)
             return true;
     return false;
 }
+
+// The user has clicked or turned the view, and types on: that is for the value which is open.
+bool PassToValue(const MSG& character)
+{
+    const WAxCommand* command = WAxCommand::GetActive(KAxDocUtil::GetActiveDocument());
+    if (!command || character.wParam <= ' ' || !dynamic_cast<ZOxView*>(CWnd::FromHandlePermanent(character.hwnd)))
+        return false;
+    WAxInteractor& interactor = *command->RunningInteractor();
+    if (!interactor.QuasiActiveModifier() && !dynamic_cast<WAxModifier*>(interactor.ActiveInput()))
+        return false;
+    interactor.SetFocusToHUD(true);
+    const HWND field = GetFocus();
+    if (!field || field == character.hwnd)
+        return false;
+    SendMessage(field, character.message, character.wParam, character.lParam);
+    return true;
+}
 } // namespace
 
 WAxCommand::WAxCommand(ZOxSceneDoc* document, uint32_t id, bool endsOthers)
@@ -200,6 +218,8 @@ WAxCommand* WAxCommand::GetActive(const ZOxSceneDoc* document)
 
 bool WAxCommand::PreTranslateMessage(const MSG& message)
 {
+    if (message.message == WM_CHAR)
+        return PassToValue(message);
     static WPARAM usedKey = 0; // that is held still
     if (message.message == WM_KEYUP && usedKey && message.wParam == usedKey) {
         usedKey = 0;

@@ -499,10 +499,12 @@ bool WAxInteractor::OnTab(bool forward)
                                                    : modifiers[(index + (forward ? 1 : count - 1)) % count];
     target->ActivateIntoFirstDimension(forward);
     target->ActivateIntoLastDimension(!forward);
-    if (target == current)
+    if (target == current) {
         target->ActivateDimension(forward ? 0 : target->Dimensions() - 1);
-    else
+        SetFocusToHUD(true); // the only value is entered anew
+    } else {
         Activate(target);
+    }
     return true;
 }
 

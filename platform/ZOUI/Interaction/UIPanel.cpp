@@ -111,7 +111,7 @@ void WAxUIPanel::Show(WAxInput& input, uint32_t dimension, JEVxWnd& control, con
     const bool before = std::exchange(m_isShowing, true);
     const QOxUIxUtil* util = QOxUIxUtil::Get();
     const bool isRequest = args.Event() == WAxEventArgs::DialogRequest;
-    control.EnableWindow(!input.Disabled());
+    control.EnableWindow(!input.Disabled() && !input.Locked());
 
     if (auto* select = dynamic_cast<WAxSelect*>(&input)) {
         auto* button = dynamic_cast<JEVxSelectButton*>(&control);

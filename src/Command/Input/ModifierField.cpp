@@ -104,6 +104,10 @@ void QVxModifierField::MakePreview() const
 
 void QVxModifierField::OnMeasuring(bool isStarted) const
 {
-    if (WAxInteractor* interactor = GetInteractor())
-        interactor->MeasureStarted(isStarted);
+    WAxInteractor* interactor = GetInteractor();
+    if (!interactor)
+        return;
+    interactor->MeasureStarted(isStarted);
+    if (!isStarted)
+        interactor->SchedulePreview(); // even if nothing was measured
 }

@@ -88,6 +88,19 @@ void QVxWAxSynchronizedRvecs::Commit(const CString& text)
         m_source.Modifier()->SetDimensionText_Old(m_source.Dimension(), text);
 }
 
+// A select that goes on while values are typed makes way until a dimension has been picked.
+void QVxWAxSynchronizedRvecs::ActivateController()
+{
+    WAxInteractor* interactor = GetField().GetInteractor();
+    const bool picksGoOn = interactor && interactor->KeepTriadQuasiActive();
+    if (!picksGoOn)
+        return ActivateState(true);
+    interactor->KeepTriadQuasiActive(false);
+    ActivateState(true);
+    interactor->KeepTriadQuasiActive(true);
+    GetRVECState()->SetFinishOnSatisfied(true);
+}
+
 void QVxWAxSynchronizedRvecs::OnDimensionsHidden()
 {
     const WAxInteractor* interactor = GetField().GetInteractor();

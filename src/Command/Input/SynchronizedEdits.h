@@ -29,6 +29,7 @@ private:
     void Commit(const CString& text) override;
     CString GetCommittedText() const override;
     void ActivateState(bool keepFocus) override { GetField().Activate(keepFocus); }
+    void ActivateController() override;
     void OnLeft() override { GetField().ReturnToPrimaryState(); }
     void GeneratePreview() override { GetField().MakePreview(); }
     void RollbackPreview() override { GetField().RemovePreview(); }

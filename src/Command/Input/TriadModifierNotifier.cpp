@@ -1,6 +1,7 @@
 // What the triad in the scene reports, as events of its input.
 #include "Command/Input/TriadEventArgs.h"
 #include "JAxShared/Util.h"
+#include "Util/UIUtil.h"
 #include "Windows/Input.h"
 #include "ZOUI/Interaction/Interactor.h"
 #include "ZOUI/RvecControllerMgr.h"
@@ -114,6 +115,8 @@ void WAxTriadModifierNotifier::OnClick(const WAxTriadZone& zone)
             m_triad.ActivateDimension(m_triad.DimensionFromHotZone(zone.hotZone), true);
     }
     interactor->UpdateMTBPosition();
+    if (!m_isByProgram)
+        QVxUIUtil::SetHUDFieldFocusAndSelection(true, true);
     if (ZOxRvecControllerMgr* fields = interactor->RvecControllerMgr())
         fields->SetFocus(ZOxRvecControllerMgr::MiniToolbar, true);
 }

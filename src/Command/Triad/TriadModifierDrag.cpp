@@ -1,4 +1,5 @@
 // How drags and typed values move a triad.
+#include "Command/Triad/TriadAccessible.h"
 #include "Command/Triad/TriadManipulatorNotifier.h"
 #include "Command/Triad/TriadModifierImpl.h"
 #include "Command/Triad/TriadNode.h"
@@ -74,6 +75,8 @@ void QVxTriadModifierImpl::BeginDrag()
     if (m_now.previousHotZone && m_zone.hotZone != m_now.previousHotZone)
         ReconcileRotation();
     SetActiveDimension(CurrentHotZoneField());
+    if (QVxTriadAccessible* element = GetAccessible())
+        element->OnDragStarted(m_zone.hotZone);
 }
 
 void QVxTriadModifierImpl::NotifyDragStart()
@@ -101,8 +104,11 @@ void QVxTriadModifierImpl::NotifyDrag(const std::wstring& e1, const std::wstring
         m_notifier->OnRestrictedDrag(m_zone, values);
     else if (m_notifier)
         m_notifier->OnDrag(m_zone, values);
-    if (SerialNumber::IsAlive(serial) && !m_isByProgram)
-        FocusHeadsUpDisplay(false);
+    if (!SerialNumber::IsAlive(serial) || m_isByProgram)
+        return;
+    if (QVxTriadAccessible* element = GetAccessible())
+        element->OnValueChanged(m_zone.hotZone);
+    FocusHeadsUpDisplay(false);
 }
 
 bool QVxTriadModifierImpl::NotifyPreDragEnd()
@@ -120,6 +126,8 @@ void QVxTriadModifierImpl::EndDrag()
     m_isDragging = false;
     if (m_node && !m_isByProgram)
         m_node->EndDrag();
+    if (QVxTriadAccessible* element = GetAccessible())
+        element->OnDragEnded(m_zone.hotZone);
 }
 
 void QVxTriadModifierImpl::CancelDrag()

@@ -1,10 +1,12 @@
 #include "Command/Triad/TriadModifierImpl.h"
 
+#include "Command/Triad/TriadAccessible.h"
 #include "Command/Triad/TriadDisplayFlags.h"
 #include "Command/Triad/TriadManipulatorNotifier.h"
 #include "Command/Triad/TriadNode.h"
 #include "Command/Triad/TriadSceneViewObserver.h"
 #include "QvVoObjects/PartNode.h"
+#include "VO/SceneViewAccessible.h"
 #include "VOData/DataUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/InPlaceEditor.h"
@@ -66,6 +68,7 @@ void QVxTriadModifierImpl::Initialize()
     m_node = TQuOwned(new QVxTriadNode(this)); // in no segment: undo must not bring it back
     m_place.parent->AddChild(m_node);
     m_viewObserver = std::make_unique<QVxTriadSceneViewObserver>();
+    MakeAccessible();
     RebuildFields();
     UpdateTriadGraphics();
 }
@@ -76,10 +79,23 @@ void QVxTriadModifierImpl::Deactivate()
         return;
     m_isShown = false;
     m_viewObserver.reset();
+    m_accessible.reset();
     if (m_place.parent)
         m_place.parent->RemoveChild(m_node);
     m_node.reset();
     UpdateViews();
+}
+
+void QVxTriadModifierImpl::MakeAccessible()
+{
+    m_accessible.reset();
+    if (VOxSceneViewAccessible* view = VOxSceneViewAccessible::GetActiveSceneViewAccessible())
+        m_accessible = std::make_unique<QVxTriadSceneViewAccessibleObserver>(*view, *this);
+}
+
+QVxTriadAccessible* QVxTriadModifierImpl::GetAccessible() const
+{
+    return m_accessible && !m_isByProgram ? m_accessible->GetElement() : nullptr;
 }
 
 void QVxTriadModifierImpl::QuasiActivate()
@@ -139,8 +155,11 @@ ZOxSceneDoc* QVxTriadModifierImpl::SceneDoc() const
 
 void QVxTriadModifierImpl::SelectableTriadSegments(uint32_t mask)
 {
-    m_selectable = m_secondSelectable = mask;
+    const bool isSame = std::exchange(m_selectable, mask) == mask;
+    m_secondSelectable = mask;
     RebuildFields();
+    if (m_isShown && !isSame)
+        MakeAccessible();
     uint32_t field = 0;
     if (m_zone.hotZone && !(m_zone.hotZone & mask))
         m_zone = WAxTriadTypes::None;

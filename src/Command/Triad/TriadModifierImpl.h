@@ -19,7 +19,9 @@
 #include <unordered_map>
 
 class KYxUnitContext;
+class QVxTriadAccessible;
 class QVxTriadManipulatorNotifier;
+class QVxTriadSceneViewAccessibleObserver;
 
 // The size of the steps of a drag, and the marks on the ruler beside it.
 struct QVxTriadRuler
@@ -311,6 +313,8 @@ private:
     };
 
     void UpdateViews() const;
+    void MakeAccessible();                     // if assistive programs are wanted
+    QVxTriadAccessible* GetAccessible() const; // null while the user doesn't drag
     void RebuildFields() { m_fields = DimensionHotZones(); }
     EHotZone FirstSelectableHotZone() const;
     EHotZone SelectableHotZoneOfField(uint32_t field) const;
@@ -350,6 +354,7 @@ private:
     const QVxTriadPlace m_place;
     TQuOwned<QVxTriadNode> m_node;
     std::unique_ptr<QVxTriadSceneViewObserver> m_viewObserver;
+    std::unique_ptr<QVxTriadSceneViewAccessibleObserver> m_accessible;
     QVxTriadManipulatorNotifier* m_manipulator = nullptr; // that drags, not owned
 
     uint32_t m_selectable, m_secondSelectable = 0, m_associated;

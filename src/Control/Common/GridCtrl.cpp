@@ -1,5 +1,6 @@
 #include "Control/Common/GridCtrl.h"
 
+#include "Control/Common/GridCtrlAccessible.h"
 #include "Pravik/UIMagnifier.h"
 
 IMPLEMENT_DYNCREATE(QVxGridParam, CGXGridParam)
@@ -22,6 +23,39 @@ QVxGridCtrl::QVxGridCtrl()
 {
     SetParam(std::make_unique<QVxGridParam>());
 }
+
+void QVxGridCtrl::Initialize()
+{
+    CGXGridWnd::Initialize();
+    QVxGridCtrlAccessible::Register<QVxGridCtrlAccessible>(*this);
+}
+
+// --- What is recorded of the user's actions --------------------------------------------------------------------------
+
+bool QVxGridCtrl::OnStartEditing(uint32_t row, uint32_t column)
+{
+    if (auto* element = QVxGridCtrlAccessible::Find<QVxGridCtrlAccessible>(*this))
+        element->CacheEditStartText(GetValueRowCol(row, column));
+    return CGXGridWnd::OnStartEditing(row, column);
+}
+
+bool QVxGridCtrl::OnEndEditing(uint32_t row, uint32_t column)
+{
+    if (!CGXGridWnd::OnEndEditing(row, column))
+        return false;
+    if (auto* element = QVxGridCtrlAccessible::Find<QVxGridCtrlAccessible>(*this))
+        element->PostCellValueChanged(row, column, GetControlCurrentText(row, column));
+    return true;
+}
+
+bool QVxGridCtrl::OnLButtonClickedRowCol(uint32_t row, uint32_t column, UINT keys, CPoint point)
+{
+    if (auto* element = QVxGridCtrlAccessible::Find<QVxGridCtrlAccessible>(*this))
+        element->PostCellSelected(row, column);
+    return CGXGridWnd::OnLButtonClickedRowCol(row, column, keys, point);
+}
+
+// --- Texts -----------------------------------------------------------------------------------------------------------
 
 CString QVxGridCtrl::GetControlCurrentText(uint32_t row, uint32_t column) const
 {

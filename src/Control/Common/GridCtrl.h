@@ -21,6 +21,11 @@ class QVxGridCtrl : public CGXGridWnd
 public:
     QVxGridCtrl();
 
+    void Initialize() override;
+    bool OnStartEditing(uint32_t row, uint32_t column) override;
+    bool OnEndEditing(uint32_t row, uint32_t column) override;
+    bool OnLButtonClickedRowCol(uint32_t row, uint32_t column, UINT keys, CPoint point) override;
+
     virtual CString GetControlCurrentText(uint32_t row, uint32_t column) const; // while the cell is edited
     virtual uint32_t GetGridRowCount() const { return GetRowCount(); }
     virtual uint32_t GetGridColCount() const { return GetColCount(); }

@@ -1,9 +1,11 @@
 #include "Control/Common/SelectButtonWithMenu.h"
 
 #include "Control/Common/Resources.h"
+#include "Control/Common/SelectButtonAccessible.h"
 #include "MFC/Menu.h"
 
 BEGIN_MESSAGE_MAP(QVxSelectButtonWithMenu, QVxSelectButton)
+ON_CONTROL_REFLECT(BN_CLICKED, OnClicked)
 ON_WM_MENUSELECT()
 ON_WM_DESTROY()
 ON_WM_ENABLE()
@@ -28,6 +30,15 @@ void QVxSelectButtonWithMenu::PreSubclassWindow()
     m_menuButton.Create(L"", WS_CHILD | WS_VISIBLE | BS_ICON, place, this, kMenuButtonId);
     m_menuButton.SetIcon(IDI_SELECT_MENU);
     UpdateMenuButtonEnabledState();
+    QVxSelectButtonWithMenuAccessible::Register<QVxSelectButtonWithMenuAccessible>(*this);
+}
+
+BOOL QVxSelectButtonWithMenu::OnClicked()
+{
+    auto* element = QVxSelectButtonWithMenuAccessible::Find<QVxSelectButtonWithMenuAccessible>(*this);
+    if (element && !m_isOpeningMenu)
+        element->OnButtonClicked();
+    return QVxSelectButton::OnClicked();
 }
 
 CRect QVxSelectButtonWithMenu::CalcMenuButtonRect(int width, int height) const
@@ -55,9 +66,7 @@ void QVxSelectButtonWithMenu::UpdateMenuButtonEnabledState()
 void QVxSelectButtonWithMenu::ActivatePopupMenu()
 {
     const HWND window = m_hWnd;
-    if (!GetDownState())
-        SendMessage(BM_CLICK);
-    if (!IsWindow(window))
+    if (!StartPicking())
         return;
     CMenu menu;
     menu.CreatePopupMenu();
@@ -69,8 +78,30 @@ void QVxSelectButtonWithMenu::ActivatePopupMenu()
     if (!IsWindow(window))
         return;
     SetFocus();
+    if (auto* element = QVxSelectButtonWithMenuAccessible::Find<QVxSelectButtonWithMenuAccessible>(*this);
+        element && chosen)
+        element->PostMenuItemSelected(chosen);
     if (chosen >= 1 && size_t(chosen) <= m_items.size())
         std::shared_ptr(m_items[chosen - 1])->Run(); // which may change the entries, or close the dialog
+}
+
+bool QVxSelectButtonWithMenu::StartPicking()
+{
+    const HWND window = m_hWnd;
+    if (GetDownState())
+        return true;
+    m_isOpeningMenu = true;
+    SendMessage(BM_CLICK);
+    if (!IsWindow(window))
+        return false;
+    m_isOpeningMenu = false;
+    return true;
+}
+
+void QVxSelectButtonWithMenu::RunMenuItem(int number)
+{
+    if (number >= 1 && size_t(number) <= m_items.size() && StartPicking())
+        std::shared_ptr(m_items[number - 1])->Run();
 }
 
 void QVxSelectButtonWithMenu::OnMenuSelect(UINT item, UINT, HMENU)
@@ -105,6 +136,7 @@ void QVxSelectButtonWithMenu::OnKeyDown(UINT key, UINT repeats, UINT flags)
 
 void QVxSelectButtonWithMenu::OnDestroy()
 {
+    UiaAccessible::UnregisterWindow(*this);
     QVxSelectButton::OnDestroy();
     m_menuButton.DestroyWindow();
     m_cover.DestroyWindow();

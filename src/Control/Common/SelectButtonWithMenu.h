@@ -26,6 +26,7 @@ public:
     void ClearMenuItems() { m_items.clear(); }
     void SetMenuEnabled(bool isEnabled);
     virtual void ActivatePopupMenu(); // picking starts, if it hasn't yet
+    void RunMenuItem(int number);     // the same, from 1; nothing for others
     virtual CRect CalcMenuButtonRect(int width, int height) const;
 
     void DrawItem(DRAWITEMSTRUCT* draw) override;
@@ -42,9 +43,12 @@ protected:
 
 private:
     void UpdateMenuButtonEnabledState();
+    BOOL OnClicked();
+    bool StartPicking(); // false: the window has gone
 
     QojButton m_menuButton;
     CStatic m_cover; // over the menu button while there is no menu
     std::vector<std::shared_ptr<MenuCallback>> m_items;
     bool m_isMenuEnabled = true;
+    bool m_isOpeningMenu = false;
 };

@@ -83,7 +83,8 @@ YUxEventTarget* QVxUIMComplexState::OnActivate()
         m_inertSelector = std::make_unique<QVxInertSelector>();
         m_inertSelector->SetFlag(QVxSelectorState::EnterToCommit);
         m_inertSelector->ResetCursor();
-        m_inertSelector->SetUseStatusStr(true); // no prompt, in the place of that of the step before
+        m_inertSelector->SetStatusStr({}); // in the place of the prompt of the step before
+        m_inertSelector->SetUseStatusStr(true);
     }
     return QVxUIMDialogState::OnActivate();
 }

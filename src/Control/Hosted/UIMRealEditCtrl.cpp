@@ -4,6 +4,7 @@
 #include "Control/ValueEntry/Resources.h"
 #include "MFC/CmdTarget.h"
 #include "Pravik/Dialog.h"
+#include "QvSrv/Dimension/ModifyToleranceReq.h"
 #include "Util/UIUtil.h"
 #include "ky/ParamUtil.h"
 
@@ -149,16 +150,19 @@ void QVxUIMRealEditCtrl::OnContextMenu()
     RECMenuData data;
     GetPopupMRUItems(&data);
     JEVxContextMenu menu;
-    for (const RECMenuItem& item : data.GetItems())
-        menu.push_back(
-            item.IsSeparator()
-                ? JEVxContextMenuItem()
-                : JEVxContextMenuItem{.id = JEVxContextMenuItem::Int2String(item.id),
-                                      .label = item.label,
-                                      .description = item.description,
-                                      .command = item.id == ID_VALUE_TOLERANCE ? L"ID_RVEC_TOLERANCE_CMD" : L"",
-                                      .isEnabled = item.isEnabled,
-                                      .isChecked = item.isChecked});
+    for (const RECMenuItem& item : data.GetItems()) {
+        if (item.id == ID_VALUE_TOLERANCE && HasDisplayText())
+            continue; // there is no value that it could be of
+        JEVxContextMenuItem& entry = menu.emplace_back();
+        if (item.IsSeparator())
+            continue;
+        entry = {
+            JEVxContextMenuItem::Int2String(item.id), item.label, item.description, {}, item.isEnabled, item.isChecked};
+        if (item.id == ID_VALUE_TOLERANCE) {
+            entry.command = L"ID_RVEC_TOLERANCE_CMD";
+            entry.isChecked = GetToleranceRequest()->GetTolerance().type != KYxRealToleranceInfo::Default;
+        }
+    }
     m_window.SetContextMenu(std::move(menu));
     NotifyTarget(RVEC_MENU_OPENING);
 }

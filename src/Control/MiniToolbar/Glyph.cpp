@@ -1,6 +1,7 @@
 #include "Control/MiniToolbar/Glyph.h"
 
 #include "Control/MiniToolbar/GlyphAccessible.h"
+#include "Control/MiniToolbar/GlyphImageCache.h"
 #include "Control/MiniToolbar/UIaGlyphProvider.h"
 #include "Jo/DrawTarget.h"
 #include "MFC/Menu.h"
@@ -49,6 +50,30 @@ bool QVxGlyph::IsCircleButton() const
                                        m_imageResourceId == kCancel || m_imageResourceId == kOk);
 }
 
+uint32_t QVxGlyph::IndexIn(const std::vector<std::unique_ptr<QVxGlyph>>& glyphs) const
+{
+    const auto found = std::ranges::find(glyphs, this, &std::unique_ptr<QVxGlyph>::get);
+    return found == glyphs.end() ? kUnset : uint32_t(found - glyphs.begin());
+}
+
+uint32_t QVxGlyph::IndexInContainer() const
+{
+    return m_container ? IndexIn(m_container->glyphs) : kUnset;
+}
+
+uint32_t QVxGlyph::IndexInParent() const
+{
+    return m_parent ? IndexIn(m_parent->m_children) : kUnset;
+}
+
+void QVxGlyph::Reinitialize(uint32_t imageResourceId, std::wstring tooltip, bool isDisabled, uint32_t state)
+{
+    m_imageResourceId = imageResourceId;
+    m_tooltip = std::move(tooltip);
+    m_isDisabled = isDisabled;
+    m_state = state;
+}
+
 void QVxGlyph::Children(std::vector<std::unique_ptr<QVxGlyph>> children)
 {
     m_children = std::move(children);
@@ -84,9 +109,7 @@ bool QVxGlyph::OnClick()
     if (m_type == Types::ChoiceItem) {
         if (!m_parent || m_parent->m_type != Types::Choice)
             return false;
-        const auto& siblings = m_parent->m_children;
-        const auto self = std::ranges::find(siblings, this, &std::unique_ptr<QVxGlyph>::get);
-        return m_parent->Choose(uint32_t(self - siblings.begin()), *this);
+        return m_parent->Choose(IndexInParent(), *this);
     }
     if (m_type == Types::Choice)
         return OpenChoices();
@@ -127,9 +150,12 @@ bool QVxGlyph::OpenChoices()
 {
     CMenu menu;
     menu.CreatePopupMenu();
-    for (uint32_t i = 0; i < m_children.size(); ++i)
+    for (uint32_t i = 0; i < m_children.size(); ++i) {
         menu.AppendMenu(MF_STRING | (i == m_state ? UINT(MF_CHECKED) : UINT(MF_UNCHECKED)), i + 1,
                         m_children[i]->m_tooltip);
+        if (const uint32_t image = m_children[i]->m_imageResourceId)
+            SetMenuItemBitmaps(menu.m_hMenu, i + 1, MF_BYCOMMAND, GlyphImageCache::Get().GetMenuBitmap(image), nullptr);
+    }
     CPoint place;
     if (VOxSceneView* view = VOxSceneUtil::GetActiveView(); view && m_container) {
         const PkGePoint3d device = view->GetGraphicsContext()->GetDrawTarget()->WorldToDevice(m_container->point);
@@ -137,19 +163,34 @@ bool QVxGlyph::OpenChoices()
         view->ClientToScreen(&place);
     }
     const std::weak_ptr<void> life = m_life;
+    if (m_container)
+        m_container->activeGlyph = IndexInContainer();
     const int chosen =
         menu.TrackPopupMenu(TPM_RETURNCMD | TPM_NONOTIFY, place.x, place.y, ZOxUtil::GetMainFrameWindow());
+    if (!life.expired() && m_container)
+        m_container->activeGlyph = kUnset;
     if (life.expired() || chosen <= 0 || size_t(chosen) > m_children.size())
         return false;
     const uint32_t index = uint32_t(chosen - 1);
     return (index != m_state || m_allowsReselection) && Choose(index, *m_children[index]);
 }
 
-std::wstring GetSelectGlyphText(Types::EGlyphType type, const std::wstring& step, uint32_t selectedCount)
+std::wstring QVxGlyph::Text() const
 {
-    if (type == Types::SelectTag)
-        return selectedCount ? step : L"? " + step;
-    return step + (selectedCount ? L" (" + std::to_wstring(selectedCount) + L")" : L" (?)");
+    const std::wstring& step = m_selection.step;
+    const uint32_t count = m_selection.selectedCount;
+    if (m_type == Types::SelectTag)
+        return count ? step : L"? " + step;
+    if (m_type == Types::Select)
+        return step + (count ? L" (" + std::to_wstring(count) + L")" : L" (?)");
+    return {};
+}
+
+void QVxGlyph::ResetSelectionInfo(QVxGlyphSelectionInfo info)
+{
+    info.color = m_selection.color;
+    info.hasUnderline = m_selection.hasUnderline;
+    m_selection = std::move(info);
 }
 
 // --- Groups ----------------------------------------------------------------------------------------------------------

@@ -14,8 +14,21 @@
 #include <vector>
 
 class QVxGlyph;
+class ZOxState;
 class UIaGlyphProvider;
 struct QVxGlyphContainer;
+
+// What a glyph says of the step that it stands for, in which the user selects.
+struct QVxGlyphSelectionInfo
+{
+    ZOxState* state = nullptr; // not owned
+    std::wstring step{};       // its name
+    bool isActive = false;
+    bool canTerminate = false; // by the user
+    uint32_t selectedCount = 0;
+    JOxColor color{}; // of what is selected
+    bool hasUnderline = false;
+};
 
 struct QVxGlyphTypes
 {
@@ -78,6 +91,18 @@ public:
     void ADPFlags(uint32_t flags) { m_usage = flags; } // what the application reports of a click
     void MakeCloseButton() { m_isCloseButton = true; } // of its container
     bool IsCloseButton() const { return m_isCloseButton; }
+    void* ClientData() const { return m_clientData; } // the caller's, never looked at
+    void ClientData(void* data) { m_clientData = data; }
+    uint32_t IndexInContainer() const; // kUnset: it is in none
+    uint32_t IndexInParent() const;
+    // Makes it another one, with the same notifier.
+    void Reinitialize(uint32_t imageResourceId, std::wstring tooltip, bool isDisabled, uint32_t state = kUnset);
+
+    // --- Steps that let the user select
+    const QVxGlyphSelectionInfo& SelectionInfo() const { return m_selection; }
+    void SetSelectionInfo(QVxGlyphSelectionInfo info) { m_selection = std::move(info); }
+    void ResetSelectionInfo(QVxGlyphSelectionInfo info); // it keeps its colour and its line
+    std::wstring Text() const;                           // its name, and how much is selected; empty for other kinds
 
     // --- Switches and choices
     bool IsSet() const { return m_state != kUnset; }
@@ -102,6 +127,7 @@ private:
     friend struct QVxGlyphContainer;
     using Handler = bool (QVxGlyphNotifier::*)(QVxGlyph&);
 
+    uint32_t IndexIn(const std::vector<std::unique_ptr<QVxGlyph>>& glyphs) const; // kUnset: it isn't there
     bool Tell(Handler handler);
     bool TellHover(Handler handler) { return m_type == QVxGlyphTypes::HoverSelect && Tell(handler); }
     bool Choose(uint32_t index, const QVxGlyph& child);
@@ -119,6 +145,8 @@ private:
     std::vector<std::unique_ptr<QVxGlyph>> m_children;
     uint32_t m_state = kUnset; // of a choice: the index of the current child
     uint32_t m_usage = 0;
+    void* m_clientData = nullptr;
+    QVxGlyphSelectionInfo m_selection;
     bool m_isDisabled = false;
     bool m_showsText = false;
     bool m_isCircleButton = false;
@@ -129,9 +157,6 @@ private:
     uint64_t m_providerSerial = 0;
     std::shared_ptr<void> m_life = std::make_shared<int>(); // tells an open menu whether the glyph is still there
 };
-
-// The text of a step that lets the user select: its name, and how much is selected.
-std::wstring GetSelectGlyphText(QVxGlyphTypes::EGlyphType type, const std::wstring& step, uint32_t selectedCount);
 
 class QVxGlyphContainerNotifier
 {
@@ -162,6 +187,7 @@ struct QVxGlyphContainer
     PkGePoint3d point;
     PkGeVector2d deviceOffset; // from where the point is seen, in pixels
     std::vector<std::unique_ptr<QVxGlyph>> glyphs;
+    uint32_t activeGlyph = 0xFFFFFFFF; // whose menu is open
     std::unique_ptr<QVxGlyphContainerNotifier> notifier;
     std::function<void()> deleteByOwner; // set by whoever owns the container
 };

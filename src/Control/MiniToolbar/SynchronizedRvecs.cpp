@@ -1,6 +1,7 @@
 #include "Control/MiniToolbar/SynchronizedRvecs.h"
 
 #include "Control/Dimension/Resources.h"
+#include "Control/Hosted/UIMRealEditCtrl.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "Control/ValueEntry/SelectParamDlg.h"
 #include "ZOSrv/DocUtil.h"
@@ -167,7 +168,8 @@ void QVxSynchronizedRvecs::SetDialogEdit(QVxRealEditCtrlBase* edit)
 
 void QVxSynchronizedRvecs::SetDialogWnd(CWnd* field)
 {
-    SetDialogEdit(dynamic_cast<QVxRealEditCtrlBase*>(field));
+    auto* edit = dynamic_cast<QVxRealEditCtrlBase*>(field);
+    SetDialogEdit(edit ? edit : QVxUIMRealEditCtrl::FromWindow(field));
 }
 
 void QVxSynchronizedRvecs::UpdateFrom(int source, EStep step)
@@ -341,6 +343,8 @@ void QVxSynchronizedRvecs::OnMenuEntry(const std::wstring& entry)
         return EditTolerance();
     if (entry == MTB::ShowDimensionsCmdId)
         return ShowDimensions();
+    if (entry == MTB::MeasureCmdId)
+        return Measure();
     WAxMVZInfo::Set(WAxMVZInfo::RecentValue);
     m_edit.SetWindowText_Base(item->GetText());
     TellTyped();
@@ -371,10 +375,21 @@ void QVxSynchronizedRvecs::ProcessMTBEventForAPI(Event::EEventType type, const E
         InsertText(dialog.GetParamName());
 }
 
+void QVxSynchronizedRvecs::Measure()
+{
+    static QVxSendRVECData request; // the measure tool may look at it later
+    request.Init();
+    request.kind = m_edit.GetEType();
+    if (request.kind == QVxRealEditCtrlBase::Number)
+        return;
+    WAxMVZInfo::Set(WAxMVZInfo::Measure);
+    m_controller.GetMessageTarget()->OnCmdMsg(RVEC_MEASURE, CN_RELAYED_EVENT, &request, nullptr);
+}
+
 void QVxSynchronizedRvecs::ShowDimensions()
 {
     WAxMVZInfo::Set(WAxMVZInfo::ShowDimensions);
-    ActivateState(true); // the command lets it work in the view
+    ActivateController();
     m_controller.GetMessageTarget()->OnCmdMsg(RVEC_SHOW_DIMENSIONS, CN_RELAYED_EVENT, nullptr, nullptr);
 }
 

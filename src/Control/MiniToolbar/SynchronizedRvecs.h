@@ -91,7 +91,8 @@ protected:
     virtual void Commit(const CString& text) = 0;                          // only valid texts
     virtual CString GetCommittedText() const = 0;   // that the command has; empty when it has none yet
     virtual void ActivateState(bool keepFocus) = 0; // the user enters the value now, and may pick it in the view
-    virtual void OnLeft() {}                        // he is done with the menu, or with what it has started
+    virtual void ActivateController() { ActivateState(true); } // dimensions are picked in the view next
+    virtual void OnLeft() {}                                   // he is done with the menu, or with what it has started
     virtual void GeneratePreview() = 0;
     virtual void RollbackPreview() = 0;  // it could be in the way
     virtual void OnDimensionsHidden() {} // that were shown to be picked
@@ -134,6 +135,7 @@ private:
     void WriteDialogEdit(const CString& text, bool isValid);
     void TellTyped();
     void OnMenuEntry(const std::wstring& entry);
+    void Measure();
     void ListParameters();
     void ShowDimensions();
     void EditTolerance();

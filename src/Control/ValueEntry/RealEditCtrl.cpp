@@ -1,5 +1,6 @@
 #include "Control/ValueEntry/RealEditCtrl.h"
 
+#include "Control/ValueEntry/RealEditCtrlAccessible.h"
 #include "Control/ValueEntry/EnhancedCtrls.h"
 #include "Control/ValueEntry/Resources.h"
 #include "JAx/Message.h"
@@ -210,6 +211,7 @@ int QVxRealEditCtrl::OnCreate(CREATESTRUCT* creation)
     tool.lpszText = LPSTR_TEXTCALLBACK;
     m_toolTip.SendMessage(TTM_ADDTOOL, 0, reinterpret_cast<LPARAM>(&tool));
     SetToolTipState(true);
+    QVxRealEditCtrlAccessible::Register<QVxRealEditCtrlAccessible>(*this);
 
     Initialize();
     return 0;
@@ -228,6 +230,7 @@ void QVxRealEditCtrl::Initialize()
 
 void QVxRealEditCtrl::OnDestroy()
 {
+    UiaAccessible::UnregisterWindow(*this);
     HideAutoCompleteDropDown();
     m_isOwnWindow = false;
     SetToolTipState(false);

@@ -26,10 +26,13 @@ public:
         triad->GetTriadView()->SetManipulatorVisibility(true);
     }
     void InputEventSink(WAxInput&, WAxEventArgs& args) override { heard.push_back(args.Event()); }
+    bool IsOKEnabled() const override { return true; }
+    void GeneratePreviewGraphics() override { ++previews; }
 
     WAxTriad* triad = new WAxTriad(this, L"Offset", WAxToken(L"Offset"), L"", kArrows, kArrows, {});
     WAxEditor* name = new WAxEditor(this, L"Name");
     std::vector<uint32_t> heard;
+    int previews = 0;
 };
 
 class MoveCmd : public WAxCommand
@@ -206,6 +209,12 @@ TEST_F(ModifierField, TakesAMeasuredValueForWhatWasSelectedBefore)
     EXPECT_FALSE(interactor->IsMeasuring());
     EXPECT_EQ(GetText(L"X"), L"1 cm + 3 mm");
     EXPECT_NEAR(triad->Position().x, 1.3, 1e-9);
+
+    Controller(L"X").OnCmdMsg(RVEC_MEASURE_STARTED, CN_RELAYED_EVENT, nullptr, nullptr);
+    interactor->previews = 0;
+    Controller(L"X").OnCmdMsg(RVEC_MEASURE_ENDED, CN_RELAYED_EVENT, nullptr, nullptr);
+    PumpMessages();
+    EXPECT_EQ(interactor->previews, 1) << "it is back, even if nothing was measured";
 }
 
 TEST_F(ModifierField, OffersRecentValuesOfItsOwnKind)
@@ -233,6 +242,65 @@ TEST_F(ModifierField, HandsPlainTextsToTheirEditor)
     EXPECT_EQ(interactor->name->Get(), L"abc");
     interactor->name->Set(L"other");
     EXPECT_EQ(GetText(L"Name"), L"other");
+}
+
+// --- Fields of the interactor's own toolbar
+
+class OwnToolbarInteractor : public MoveInteractor
+{
+public:
+    explicit OwnToolbarInteractor(WAxCommand* command) : MoveInteractor(command)
+    {
+        MTB::AddMiniToolbar(L"OwnFields");
+        MTB layout(L"OwnFields");
+        layout.AddItem(L"Offset", MTB::ValueEdit);
+        layout.AddChildItem(L"Offset", MTB::ShowDimensionsCmdId);
+        MiniToolbarName(L"OwnFields");
+        KeepTriadQuasiActive(true);
+        SynchronizeInputToMTBItem(L"Offset", triad, 0);
+    }
+};
+
+class OwnToolbarCmd : public WAxCommand
+{
+public:
+    explicit OwnToolbarCmd(ZOxSceneDoc* document) : WAxCommand(document, 40126) {}
+    std::unique_ptr<WAxInteractor> CreateInteractor() override { return std::make_unique<OwnToolbarInteractor>(this); }
+};
+
+class OwnToolbar : public PickBench
+{
+protected:
+    OwnToolbar()
+    {
+        document->UI()->AddCommand(WAxCommand::MakeFWCommand(std::make_unique<OwnToolbarCmd>(document)));
+        document->UI()->OnCmdMsg(40126, CN_COMMAND, nullptr, nullptr);
+        PumpMessages();
+        interactor = static_cast<MoveInteractor*>(WAxCommand::GetActive(document)->RunningInteractor());
+    }
+
+    LoadedLibrary library;
+    TQuRef<KYxPart> part = KYxPart::Create(document->GetTQuDb());
+    MoveInteractor* interactor;
+};
+
+TEST_F(OwnToolbar, ShowsDimensionsWhilePickingGoesOn)
+{
+    ASSERT_EQ(interactor->QuasiActiveModifier(), interactor->triad);
+    ZOxSynchronizedRvecs& value = *interactor->RvecControllerMgr()->GetRvecByControlId(L"Offset");
+    EXPECT_FALSE(value.GetRVECState()->IsActive());
+    value.ProcessMTBEvent(Event::Clicked, {.item = MTB::ShowDimensionsCmdId, .parent = L"Offset"});
+    EXPECT_TRUE(value.GetRVECState()->IsActive());
+    EXPECT_TRUE(interactor->KeepTriadQuasiActive());
+}
+
+TEST_F(OwnToolbar, TakesWhatIsTypedAfterAClickInTheView)
+{
+    Click({20, 20});
+    EXPECT_EQ(GetFocus(), view->m_hWnd);
+    Input::Type(L"7 mm");
+    PumpMessagesFor(600);
+    EXPECT_NEAR(interactor->triad->Position().x, 0.7, 1e-9);
 }
 
 // --- Fields of panels

@@ -7,6 +7,7 @@
 #include "KU/XmlElement.h"
 #include "PickBench.h"
 #include "PreviewDimensions.h"
+#include "QojUia/Client.h"
 #include "Scene/Edit/FeaturePlacementPreviewSelection.h"
 #include "Windows/Screen.h"
 #include "ZOUI/WAxUtils.h"
@@ -14,6 +15,9 @@
 
 namespace {
 using T = WAxTriadTypes;
+
+// Read once by the library.
+[[maybe_unused]] const int hasAssistivePrograms = setenv("MRVQ_UIA_SUPPORT", "1", true);
 
 // Writes down what it hears.
 class Client : public QVxTriadModifierNotifier
@@ -302,4 +306,25 @@ TEST_F(TriadTest, NegativeAnglesGoBackwardsOrAllTheWayRound)
         EXPECT_EQ(IsDrawnAt({-71, -71}), !isBackwards);
         EXPECT_TRUE(IsDrawnAt({-119, 5})) << "the ruler's edge";
     }
+}
+
+TEST_F(TriadTest, AssistiveProgramsFollowAndSetItsValues)
+{
+    Show(T::DragX | T::RotateZ | T::OriginSphere);
+    std::vector<std::wstring> told;
+    const UiaListener listener([&](const UiaEvent& event) {
+        told.push_back(event.element->GetText() + L" " + std::to_wstring(event.kind) + L" " + event.oldValue + L">" +
+                       event.newValue);
+    });
+    Drag(kArrow, kArrow + CPoint(20, 0));
+    EXPECT_EQ(told.front(), L"DragX 8 >");
+    EXPECT_THAT(told, testing::Contains(L"DragX 4 18 mm>20 mm"));
+    EXPECT_EQ(told.back(), L"DragX 9 >");
+
+    EXPECT_EQ(UiaClient::Find(L"Triad").GetChildren().size(), 2u);
+    const UiaClientElement x = UiaClient::Find(L"DragX");
+    EXPECT_EQ(x.SetValue(L"5 mm"), UiaResult::Ok);
+    EXPECT_TRUE(GetPlace().isEqualTo({0.5, 0, 0}));
+    triad = nullptr;
+    EXPECT_EQ(x.SetValue(L"7 mm"), UiaResult::ElementNotAvailable);
 }

@@ -150,6 +150,11 @@ TEST_F(UIMRealEditCtrl, KeepsATolerance)
     EXPECT_EQ(request.GetTolerance(), tolerance) << "too few";
     parser.SetToleranceValues(values);
     EXPECT_EQ(request.GetTolerance(), tolerance);
+
+    EXPECT_THAT(OpenMenu(), testing::Contains(L"Tolerance..."));
+    EXPECT_TRUE(std::ranges::any_of(window->GetContextMenu(), &JEVxContextMenuItem::isChecked));
+    edit->SetDisplayText(L"*Varies*", false);
+    EXPECT_THAT(OpenMenu(), testing::Not(testing::Contains(L"Tolerance...")));
 }
 
 TEST_F(UIMRealEditCtrl, TakesItsUnitFromTheActiveDocument)

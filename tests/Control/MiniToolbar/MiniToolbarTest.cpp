@@ -51,6 +51,25 @@ TEST(MiniToolbarGlyphs, KeepTheirIndex)
 }
 
 // Clicks as the toolbar's window tells them.
+TEST(MiniToolbarGlyphs, SayHowMuchIsSelected)
+{
+    QVxGlyphContainer container;
+    QVxGlyph& select = container.Add(std::make_unique<QVxGlyph>(QVxGlyphTypes::Select, 0, L""));
+    QVxGlyph& tag = container.Add(std::make_unique<QVxGlyph>(QVxGlyphTypes::SelectTag, 0, L""));
+    const std::pair<const wchar_t*, const wchar_t*> texts[] = {{L"Face (?)", L"? Face"}, {L"Face (1)", L"Face"}};
+    for (uint32_t count = 0; count < 2; ++count) {
+        select.SetSelectionInfo({.step = L"Face", .selectedCount = count, .color = {1, 0, 0, 1}});
+        tag.SetSelectionInfo(select.SelectionInfo());
+        EXPECT_EQ(select.Text(), texts[count].first);
+        EXPECT_EQ(tag.Text(), texts[count].second);
+    }
+    select.ResetSelectionInfo({.step = L"Edge", .isActive = true});
+    EXPECT_EQ(select.Text(), L"Edge (?)");
+    EXPECT_EQ(select.SelectionInfo().color, JOxColor(1, 0, 0, 1));
+    EXPECT_EQ(tag.IndexInContainer(), 1u);
+    EXPECT_EQ(tag.IndexInParent(), QVxGlyph::kUnset);
+}
+
 TEST(MiniToolbarGlyphs, TellWhatAClickMeans)
 {
     struct Notifier : QVxGlyphNotifier
