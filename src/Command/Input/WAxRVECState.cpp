@@ -15,7 +15,7 @@ ON_FRAMEWORK_EVENT(RVEC_MEASURE_ENDED, OnMeasureEnded)
 ON_FRAMEWORK_EVENT(RVEC_SHOW_DIMENSIONS, OnShowDimensions)
 ON_FRAMEWORK_EVENT(RVEC_DIMENSIONS_SHOWN, OnDimensionsShown)
 ON_FRAMEWORK_EVENT(RVEC_CONTROLLER_ENDED, OnControllerEnded)
-ON_FRAMEWORK_EVENT(RVEC_MENU_BUTTON_PRESSED, OnEntered)
+ON_FRAMEWORK_EVENT(RVEC_MENU_BUTTON_PRESSED, OnMenuChosen)
 ON_FRAMEWORK_EVENT(RVEC_CLICKED, OnEntered)
 ON_FRAMEWORK_EVENT(RVEC_MENU_CLOSED, OnLeft)
 ON_FRAMEWORK_EVENT(RVEC_RECENT_VALUE_CHOSEN, OnLeft)
@@ -74,6 +74,26 @@ void QVxWAxRvecUiEventSink::OnControllerEnded()
     const WAxInteractor* interactor = m_state.m_field.GetInteractor();
     if (std::exchange(m_isShowingDimensions, false) && interactor && interactor->CommandControlsTransactionWrapper())
         m_state.m_field.RemovePreview();
+}
+
+// What is chosen may pick in the view, also where picks for other inputs go on beside a triad.
+void QVxWAxRvecUiEventSink::OnMenuChosen()
+{
+    WAxInteractor* interactor = m_state.m_field.GetInteractor();
+    const bool picksGoOn = interactor && interactor->KeepTriadQuasiActive();
+    if (picksGoOn)
+        interactor->KeepTriadQuasiActive(false);
+    m_state.m_field.Activate(true);
+    if (!picksGoOn)
+        return;
+    interactor->KeepTriadQuasiActive(true);
+    m_state.m_controller.SetFinishOnSatisfied(true);
+    JAxAsyncProvider::StartAsyncWorker(
+        [this, interactor] {
+            if (!m_isShowingDimensions && !interactor->IsMeasuring())
+                m_state.m_field.ReturnToPrimaryState();
+        },
+        {this, interactor});
 }
 
 void QVxWAxRvecUiEventSink::OnEntered()
