@@ -40,6 +40,8 @@ void MakeLayout()
     toolbar.AddItem(kFaceItem, MTB::Button, L"Face");
     toolbar.AddItem(kHeightItem, MTB::ValueEdit);
     toolbar.SetItemInfo(kHeightItem, MTB::Tooltip, L"Height");
+    toolbar.AddChildItem(kHeightItem, MTB::ShowDimensionsCmdId);
+    toolbar.SetItemInfo(kHeightItem + std::wstring(L"::") + MTB::ShowDimensionsCmdId, MTB::Text, L"Show Dimensions");
     toolbar.AddItem(kWidthItem, MTB::DropList);
     toolbar.SetItemInfo(kWidthItem, MTB::Tooltip, L"Width");
     toolbar.AddItem(MTB::OkButtonId, MTB::Button, L"OK");

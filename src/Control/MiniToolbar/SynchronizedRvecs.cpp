@@ -465,7 +465,9 @@ void QVxSynchronizedRvecs::ShowCommandsInMenu()
     const auto enable = [&](const wchar_t* command, bool isEnabled) {
         m_toolbar.SetItemInfo(item + L"::" + command, MTB::Enabled, isEnabled);
     };
-    enable(MTB::MeasureCmdId, false); // there is no measure tool yet
+    AFX_CMDHANDLERINFO handler; // only asks for it
+    enable(MTB::MeasureCmdId,
+           m_controller.GetMessageTarget()->OnCmdMsg(RVEC_MEASURE, CN_RELAYED_EVENT, nullptr, &handler));
     enable(MTB::ShowDimensionsCmdId, ZOxUIUtil::IsCommandEnabled(ID_SHOW_DIMENSIONS));
     enable(MTB::ToleranceCmdId, m_edit.GetToleranceRequest() || (m_dialogEdit && m_dialogEdit->GetToleranceRequest()));
     enable(MTB::ListParametersCmdId, KYxParamUtil::HasNamedParameter(m_edit.GetFragment()));
