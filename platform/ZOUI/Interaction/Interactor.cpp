@@ -490,6 +490,8 @@ bool WAxInteractor::OnTab(bool forward)
                                                                      : dimension - 1;
         if (next < (*found)->Dimensions()) {
             (*found)->ActivateDimension(next);
+            if (m_panel)
+                m_panel->FollowFocus(**found);
             return true;
         }
     }
@@ -505,6 +507,8 @@ bool WAxInteractor::OnTab(bool forward)
     } else {
         Activate(target);
     }
+    if (m_panel)
+        m_panel->FollowFocus(*target);
     return true;
 }
 

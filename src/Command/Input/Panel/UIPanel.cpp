@@ -62,6 +62,20 @@ WAxInput* QVxUIPanel::FindBindingInput(const JEVxWnd* control, uint32_t* dimensi
     return table ? table->GetInput(cell) : nullptr;
 }
 
+JEVxWnd* QVxUIPanel::FindBindingControl(const WAxInput* input, uint32_t dimension) const
+{
+    if (JEVxWnd* control = WAxUIPanel::FindBindingControl(input, dimension))
+        return control;
+    for (const WAxInput* each : Interactor()->Inputs())
+        if (const auto* table = dynamic_cast<const WAxTable*>(each); table && table != input) {
+            const WAxTableCellPosition cell = table->FindInput(input);
+            const auto* control = dynamic_cast<const Table*>(WAxUIPanel::FindBindingControl(table));
+            if (control && table->IsValidPosition(cell))
+                return control->GetControl(cell.row, cell.column);
+        }
+    return nullptr;
+}
+
 void QVxUIPanel::OnUIInitialUpdated(WAxInput& input)
 {
     WAxUIPanel::OnUIInitialUpdated(input);
