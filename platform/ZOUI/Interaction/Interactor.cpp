@@ -177,8 +177,15 @@ void WAxInteractor::Forget(WAxInput* input)
 
 void WAxInteractor::EndChangingInputs()
 {
-    if (--m_inputChanges == 0 && m_isRunning && !m_active)
+    if (--m_inputChanges == 0 && m_isRunning && (!m_active || IsActiveDone()))
         MoveOn();
+}
+
+// Tables and options have no step that would tell by its end.
+bool WAxInteractor::IsActiveDone() const
+{
+    return m_active && m_active->Satisfied() &&
+           (m_active->InputType() == WAxInput::OptionInput || m_active->InputType() == WAxInput::TableInput);
 }
 
 void WAxInteractor::RemoveDuringChange(WAxInput* input)
@@ -213,7 +220,8 @@ void WAxInteractor::OnInputEvent(WAxInput& input, WAxEventArgs& args)
             ShowInItem(item);
     // The step of a select tells by its end that the user is done; texts and drags go on until the user leaves them.
     const bool isChosen = args.Event() == WAxEventArgs::Changed && input.InputType() == WAxInput::OptionInput;
-    if (isChosen && (&input == m_active || !m_active))
+    const bool isDoneInTable = input.InputType() == WAxInput::TableInput && IsActiveDone();
+    if ((isChosen && (&input == m_active || !m_active)) || isDoneInTable)
         MoveOn();
     // The click has taken the focus from the field in which the user goes on typing.
     if (m_quasiActive && args.Event() == WAxEventArgs::Changed && input.InputType() == WAxInput::SelectInput &&
@@ -482,6 +490,8 @@ bool WAxInteractor::OnTab(bool forward)
                                                                      : dimension - 1;
         if (next < (*found)->Dimensions()) {
             (*found)->ActivateDimension(next);
+            if (m_panel)
+                m_panel->FollowFocus(**found);
             return true;
         }
     }
@@ -497,6 +507,8 @@ bool WAxInteractor::OnTab(bool forward)
     } else {
         Activate(target);
     }
+    if (m_panel)
+        m_panel->FollowFocus(*target);
     return true;
 }
 

@@ -205,6 +205,7 @@ private:
     void OnInputEvent(WAxInput& input, WAxEventArgs& args);
 
     WAxInput* FindOpenInput() const;
+    bool IsActiveDone() const;
     void SetActive(WAxInput* input);
     void MoveOn(); // to the first input that is open
     void RunActiveInput();

@@ -2,10 +2,30 @@
 #include "KU/XmlElement.h"
 #include "ZOUI/Interaction/Choice.h"
 #include "ZOUI/Interaction/Editor.h"
+#include "ZOUI/Interaction/InputFactory.h"
 
 #include <charconv>
 
 #include "Windows/Format.h"
+
+// --- Factories, for the rows of tables ------------------------------------------------------------------------------
+
+namespace {
+template <class Option> class OptionFactory : public WAxInputFactory
+{
+public:
+    using WAxInputFactory::WAxInputFactory;
+
+    WAxInput* Create(WAxInteractor* interactor, const std::wstring& name) const override
+    {
+        return new Option(interactor, name);
+    }
+};
+
+WAxInputTypeFactory theChoices(L"Choice"), theSwitches(L"Switch");
+const OptionFactory<WAxChoice> theChoiceFactory(&theChoices, WAxChoiceFactories::c_strDefault);
+const OptionFactory<WAxSwitch> theSwitchFactory(&theSwitches, WAxSwitchFactories::c_strDefault);
+} // namespace
 
 // --- Choices ---------------------------------------------------------------------------------------------------------
 

@@ -74,6 +74,17 @@ JEVxWnd* WAxUIPanel::FindBindingControl(const WAxInput* input, uint32_t dimensio
     return found == m_bindings.end() ? nullptr : found->control;
 }
 
+void WAxUIPanel::FollowFocus(const WAxModifier& modifier)
+{
+    JEVxWnd* field = FindBindingControl(&modifier, modifier.ActiveDimension());
+    if (!field || !m_hWnd || !::IsChild(m_hWnd, ::GetFocus()))
+        return;
+    const uint64_t serial = field->GetSerial();
+    field->SetFocus();
+    if (SerialNumber::IsAlive(serial))
+        field->SendMessage(EM_SETSEL, 0, -1);
+}
+
 void WAxUIPanel::OnDisconnect(WAxInput& input)
 {
     if (std::erase_if(m_bindings, [&](const Binding& each) { return each.input == &input; }))

@@ -5,6 +5,7 @@
 #include "Pravik/Dialog.h"
 #include "ZOUI/Interaction/Input.h"
 
+class WAxModifier;
 class WAxUIPanel;
 
 // A part of a panel that looks after controls of its own.
@@ -27,7 +28,8 @@ public:
 
     // --- Which control shows what; null when nothing does.
     virtual WAxInput* FindBindingInput(const JEVxWnd* control, uint32_t* dimension = nullptr) const;
-    JEVxWnd* FindBindingControl(const WAxInput* input, uint32_t dimension = 0) const;
+    virtual JEVxWnd* FindBindingControl(const WAxInput* input, uint32_t dimension = 0) const;
+    void FollowFocus(const WAxModifier& modifier); // to the field of its active dimension, if the user works here
     void Bind(WAxInput* input, uint32_t dimension, JEVxWnd* control);
 
     void AddSubPanel(WAxUISubPanel* part) { m_parts.push_back(part); } // not owned

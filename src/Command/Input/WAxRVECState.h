@@ -5,12 +5,13 @@
 #include "Command/Input/ModifierField.h"
 #include "Control/Dimension/RVECController.h"
 #include "Control/ValueEntry/SavedSelection.h"
+#include "JAx/Async.h"
 
 class QVxWAxRVECState;
 class WAxTriad;
 
 // Hears what the field and its controller report.
-class QVxWAxRvecUiEventSink : public CCmdTarget
+class QVxWAxRvecUiEventSink : public CCmdTarget, public JAxQOxAsyncSupport
 {
     DECLARE_MESSAGE_MAP()
 

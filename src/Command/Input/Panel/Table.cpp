@@ -328,9 +328,9 @@ void WAxTable::CreateInputsOfRow(const std::wstring& row)
         if (input && m_inputs.at(column.GetName())->SetRowInput(row, input))
             made.push_back(input);
     }
-    Interactor()->EndChangingInputs();
     for (WAxInput* input : made)
-        RegisterTableView(input);
+        RegisterTableView(input); // before one of them becomes active
+    Interactor()->EndChangingInputs();
 }
 
 void WAxTable::RemoveInputsOfRow(const std::wstring& row)

@@ -11,7 +11,9 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Interaction/InputFactory.h"
 #include "ZOUI/Interaction/Interactor.h"
+#include "ZOUI/Interaction/RvecDataSource.h"
 #include "ZOUI/Interaction/Select.h"
+#include "ZOUI/RvecControllerMgr.h"
 #include "ky/Part.h"
 
 #include <algorithm>
@@ -60,6 +62,20 @@ WAxInput* QVxUIPanel::FindBindingInput(const JEVxWnd* control, uint32_t* dimensi
     return table ? table->GetInput(cell) : nullptr;
 }
 
+JEVxWnd* QVxUIPanel::FindBindingControl(const WAxInput* input, uint32_t dimension) const
+{
+    if (JEVxWnd* control = WAxUIPanel::FindBindingControl(input, dimension))
+        return control;
+    for (const WAxInput* each : Interactor()->Inputs())
+        if (const auto* table = dynamic_cast<const WAxTable*>(each); table && table != input) {
+            const WAxTableCellPosition cell = table->FindInput(input);
+            const auto* control = dynamic_cast<const Table*>(WAxUIPanel::FindBindingControl(table));
+            if (control && table->IsValidPosition(cell))
+                return control->GetControl(cell.row, cell.column);
+        }
+    return nullptr;
+}
+
 void QVxUIPanel::OnUIInitialUpdated(WAxInput& input)
 {
     WAxUIPanel::OnUIInitialUpdated(input);
@@ -100,15 +116,24 @@ void QVxUIPanel::OnTriadDisconnect(WAxTriad& triad)
 {
     if (!triad.GetTriadView())
         return;
-    for (uint32_t dimension = 0; dimension < triad.Dimensions(); ++dimension)
+    for (uint32_t dimension = 0; dimension < triad.Dimensions(); ++dimension) {
         triad.SetRvecState(nullptr, dimension);
+        const ZOxRvecControllerMgr* values = triad.RvecControllerMgr();
+        if (ZOxSynchronizedRvecs* value = values ? values->MatchingRvec({&triad, dimension}) : nullptr)
+            value->SetDialogWnd(nullptr);
+    }
 }
 
+// A value that has a field in the toolbar too is kept in step there.
 void QVxUIPanel::BindField(WAxTriad& triad, uint32_t dimension, JEVxWnd& control)
 {
     MakeValueEdit(triad, dimension, control);
     SetRecentValues(triad, dimension, control);
-    triad.SetRvecState(std::make_unique<QVxWAxRVECState>(&control, triad, dimension), dimension);
+    const ZOxRvecControllerMgr* values = triad.RvecControllerMgr();
+    if (ZOxSynchronizedRvecs* value = values ? values->MatchingRvec({&triad, dimension}) : nullptr)
+        value->SetDialogWnd(&control);
+    else
+        triad.SetRvecState(std::make_unique<QVxWAxRVECState>(&control, triad, dimension), dimension);
 }
 
 // Unless the panel has given the field one of its own kind.

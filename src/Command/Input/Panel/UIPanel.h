@@ -31,6 +31,7 @@ public:
     virtual int OnInitNewControl(JEVxWndContainer* /*container*/, JEVxWnd* /*control*/) { return 0; }
 
     WAxInput* FindBindingInput(const JEVxWnd* control, uint32_t* dimension = nullptr) const override;
+    JEVxWnd* FindBindingControl(const WAxInput* input, uint32_t dimension = 0) const override;
 
     // --- Of the view
     void OnUpdate(WAxInput& input, WAxInputView* source, WAxEventArgs& args) override;

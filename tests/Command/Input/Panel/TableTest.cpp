@@ -8,6 +8,7 @@
 #include "ZOUI/Interaction/Command.h"
 #include "ZOUI/Interaction/InputFactory.h"
 #include "ZOUI/Interaction/Interactor.h"
+#include "ZOUI/Interaction/Select.h"
 
 using Cell = WAxTableCellPosition;
 
@@ -62,7 +63,7 @@ public:
         log << (log.tellp() > 0 ? " " : "") << args.Event();
         if (const auto* child = dynamic_cast<WAxTableChildEventArgs*>(&args))
             log << "(" << child->ChildEventArgs().Event() << " in " << child->Cell().row << ")";
-        EXPECT_EQ(&input, table);
+        EXPECT_EQ(input.InputType(), WAxInput::TableInput);
     }
     std::string TakeLog()
     {
@@ -133,7 +134,7 @@ TEST_F(TableTest, RowsBringTheirInputs)
     ASSERT_TRUE(table->AddRow({L"a", L"5 mm", L"1"}));
     ASSERT_TRUE(table->InsertRow(0, {L"b"}));
     EXPECT_FALSE(table->InsertRow(3, {}));
-    EXPECT_EQ(panel.Take(), "38 38");
+    EXPECT_EQ(panel.Take(), "4 38 38") << "the command waits for a row no longer";
     EXPECT_EQ(HeightAt(1)->text, L"5 mm");
     EXPECT_EQ(HeightAt(1)->InternalName(), L"Rows" + table->GetRowName(1) + L"Height");
     EXPECT_EQ(HeightAt(0)->text, L"");
@@ -200,6 +201,26 @@ TEST_F(TableTest, OneRowAndOneCellAreWorkedOn)
     EXPECT_TRUE(table->HighlightRow(0));
     EXPECT_FALSE(table->HighlightRow(3));
     EXPECT_EQ(panel.Take(), "107");
+}
+
+TEST_F(TableTest, TheUserGoesFromInputToInputInARow)
+{
+    interactor->table = new WAxTable(
+        interactor, L"More",
+        {WAxTableColumnDef(L"Kind", WAxColInputState::PerRow, L"Choice", WAxChoiceFactories::c_strDefault),
+         WAxTableColumnDef(L"Face", WAxColInputState::PerRow, L"Select", WAxSelectFactories::c_strDefault)});
+    table->AddRow({});
+    const WAxTable& more = *interactor->table;
+    EXPECT_EQ(interactor->ActiveInput(), &more) << "it has no row yet";
+    interactor->table->AddRow({});
+    auto* kind = dynamic_cast<WAxChoice*>(more.GetInput({0, 0}));
+    ASSERT_TRUE(kind);
+    EXPECT_EQ(interactor->ActiveInput(), kind);
+    kind->Add(L"new");
+    kind->Add(L"joined");
+    kind->Set(1);
+    EXPECT_EQ(more.GetCellValue({0, 0}), L"1");
+    EXPECT_EQ(interactor->ActiveInput(), more.GetInput({0, 1}));
 }
 
 TEST_F(TableTest, PlaysWhatWasRecorded)

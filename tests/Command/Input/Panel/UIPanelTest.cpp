@@ -147,6 +147,8 @@ TEST_F(UIPanelTest, TheUserWorksInTheCells)
     EXPECT_EQ(HeightOf(0)->GetDimensionText(0), L"3 mm");
     EXPECT_EQ(TextOf(0, 2), L"3 mm");
 
+    Press({VK_TAB});
+    EXPECT_EQ(CWnd::GetFocus(), control->GetControl(1, 2));
     interactor->clicks.clear();
     ClickCell(1, 1);
     EXPECT_EQ(interactor->ActiveInput(), table->GetInput({1, 1}));
