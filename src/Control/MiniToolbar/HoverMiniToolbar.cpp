@@ -19,6 +19,8 @@ std::vector<QVxGlyphHoverSelectObserver*>& Observers()
     return observers;
 }
 
+bool isCommandRunning = false;
+
 // Runs the command for the glyph's object, like the button that the command has elsewhere.
 class QVxGlyphHoverSelectNotifier : public QVxGlyphNotifier
 {
@@ -73,32 +75,42 @@ private:
     }
 };
 
+PkGePoint3d GetMiddle(const VOxSelection& selection)
+{
+    const BBox box = selection.BoundingBox();
+    return box.IsEmpty() ? PkGePoint3d() : box.Center();
+}
+
 // Where the object was picked; its middle when it wasn't picked in a view.
 PkGePoint3d GetPlace(const VOxSelection& selection)
 {
     PkGePoint3d picked = selection.ClosestPoint();
     if (!picked.isEqualTo(PkGePoint3d::kOrigin)) // which stands for an unknown point
         return picked.transformBy(selection.NetXform());
-    const BBox box = selection.BoundingBox();
-    return box.IsEmpty() ? picked : box.Center();
+    return GetMiddle(selection);
+}
+
+// The offer stands behind those of the same priority.
+template <class Offers, class Offer, class Priority> void Insert(Offers& offers, Offer offer, Priority priority)
+{
+    const int wanted = std::invoke(priority, offer);
+    offers.insert(std::ranges::upper_bound(offers, wanted, {}, priority), std::move(offer));
 }
 } // namespace
 
 // --- Offers ----------------------------------------------------------------------------------------------------------
 
-QVxHoverSelectGlyph::QVxHoverSelectGlyph(const ZOxCTBCommandData& data)
+QVxHoverSelectGlyph::QVxHoverSelectGlyph(const ZOxCTBCommandData& data, std::shared_ptr<QVxGlyphNotifier> notifier)
     : QVxGlyph(QVxGlyphTypes::HoverSelect, data.imageResourceId, data.tooltip,
-               L"Command" + std::to_wstring(data.command), std::make_shared<QVxGlyphHoverSelectNotifier>()),
+               L"Command" + std::to_wstring(data.command), std::move(notifier)),
       m_command(data.command), m_selection(data.selection)
 {
 }
 
 void QVxSelectionGlyphContext::AddGlyph(ZOxCTBCommandData data)
 {
-    if (!ZOxUIUtil::IsCommandEnabled(data.command))
-        return;
-    const auto place = std::ranges::upper_bound(m_commands, data.priority, {}, &ZOxCTBCommandData::priority);
-    m_commands.insert(place, std::move(data));
+    if (ZOxUIUtil::IsCommandEnabled(data.command))
+        Insert(m_commands, std::move(data), &ZOxCTBCommandData::priority);
 }
 
 void QVxSelectionGlyphContext::AddGlyph(UINT command, int priority)
@@ -108,7 +120,41 @@ void QVxSelectionGlyphContext::AddGlyph(UINT command, int priority)
     AddGlyph({command, priority, m_selection, text});
 }
 
-// --- The toolbar -----------------------------------------------------------------------------------------------------
+void QVxErrorGlyphNotifier::ExecuteCommand(bool isRunning)
+{
+    isCommandRunning = isRunning;
+}
+
+bool QVxErrorGlyphNotifier::OnClick(QVxGlyph& glyph)
+{
+    const auto* offered = dynamic_cast<const QVxHoverSelectGlyph*>(&glyph);
+    if (!offered)
+        return false;
+    const SmartPtr<VOxSelection> selection = offered->AssociatedSelection();
+    ExecuteCommand(offered->CommandId(), selection);
+    return true;
+}
+
+void QVxErrorGlyphContext::AddGlyph(ZOxCTBCommandData data, std::shared_ptr<QVxGlyphNotifier> notifier)
+{
+    if (notifier && ZOxUIUtil::IsCommandEnabled(data.command))
+        Insert(m_offers, Offer(std::move(data), std::move(notifier)),
+               [](const Offer& offer) { return offer.first.priority; });
+}
+
+// --- The toolbars ----------------------------------------------------------------------------------------------------
+
+// The toolbar goes as soon as its click is over.
+class QVxGlyphHoverSelectObserver::CloseNotifier : public QVxGlyphContainerNotifier
+{
+public:
+    explicit CloseNotifier(QVxGlyphHoverSelectObserver& owner) : m_owner(owner) {}
+
+    void OnPreCloseByUser(QVxGlyphContainer&) override { m_owner.m_isClosed = true; }
+
+private:
+    QVxGlyphHoverSelectObserver& m_owner;
+};
 
 QVxGlyphHoverSelectObserver::QVxGlyphHoverSelectObserver(ZOxSceneDoc* document) : m_document(document)
 {
@@ -136,20 +182,20 @@ void QVxGlyphHoverManager::DismissHoverToolbars(const ZOxSceneDoc* document)
 
 void QVxGlyphHoverSelectObserver::Dismiss()
 {
-    m_isChanged = false;
-    m_toolbar.reset();
+    m_isChanged = m_isClosed = false;
+    m_toolbars.clear();
 }
 
 void QVxGlyphHoverSelectObserver::Refresh()
 {
-    m_toolbar.reset();
+    m_toolbars.clear();
     m_isChanged = true;
 }
 
 bool QVxGlyphHoverSelectObserver::OnIdle(int)
 {
-    if (JAxSharedUtil::IsKeyPressed(VK_RBUTTON))
-        Dismiss();                                                      // there will be a menu
+    if (m_isClosed || JAxSharedUtil::IsKeyPressed(VK_RBUTTON))
+        Dismiss();                                                      // or there will be a menu
     else if (m_isChanged && !JAxSharedUtil::IsKeyPressed(VK_LBUTTON)) { // what is pressed may be dragged first
         m_isChanged = false;
         Show();
@@ -159,29 +205,63 @@ bool QVxGlyphHoverSelectObserver::OnIdle(int)
 
 void QVxGlyphHoverSelectObserver::Show()
 {
-    ZOxSceneDocUI* ui = m_document->UI();
+    const ZOxSceneDocUI* ui = m_document->UI();
     VOxSceneView* view = VOxSceneUtil::GetActiveView();
     const auto selection = DynamicCast<VOxSelection>(m_document->GetPreSelectionSet()->GetFirst());
-    if (!selection || !view || view->GetDocument() != m_document || ui->GetActiveCommand() != ui->GetStaticCommand())
+    if (isCommandRunning || !selection || !view || view->GetDocument() != m_document ||
+        ui->GetActiveCommand() != ui->GetStaticCommand())
         return;
+    if (m_document->FindActiveContext(ZOxSceneDoc::ECommandContext::RepairEnvironment))
+        ShowRepairs();
+    else
+        ShowCommands(selection);
+    if (!m_toolbars.empty())
+        view->AddSceneObserver(this);
+}
+
+void QVxGlyphHoverSelectObserver::ShowCommands(const SmartPtr<VOxSelection>& selection)
+{
     QVxSelectionGlyphContext context(selection);
-    ui->OnCmdMsg(QVxSelectionGlyphContext::kRequest, CN_RELAYED_EVENT, &context, nullptr);
+    m_document->UI()->OnCmdMsg(QVxSelectionGlyphContext::kRequest, CN_RELAYED_EVENT, &context, nullptr);
     if (context.GetGlyphs().empty())
         return;
-
-    auto glyphs = std::make_unique<QVxGlyphContainer>();
+    auto glyphs = std::make_unique<QVxGlyphContainer>(GetPlace(*selection), std::make_unique<CloseNotifier>(*this));
+    const auto notifier = std::make_shared<QVxGlyphHoverSelectNotifier>();
     for (const ZOxCTBCommandData& command : context.GetGlyphs())
-        glyphs->Add(std::make_unique<QVxHoverSelectGlyph>(command)).EnableText(true);
+        glyphs->Add(std::make_unique<QVxHoverSelectGlyph>(command, notifier)).EnableText(true);
+    QVxGlyph& close = glyphs->Add(std::make_unique<QVxGlyph>(QVxGlyphTypes::Action, 0, L"\u2715", L"Close"));
+    close.MakeCloseButton();
+    close.EnableText(true);
+    ShowToolbar(L"HoverMTB", std::move(glyphs));
+}
+
+void QVxGlyphHoverSelectObserver::ShowRepairs()
+{
+    QVxErrorGlyphContext context(m_document->GetPreSelectionSet());
+    m_document->UI()->OnCmdMsg(QVxErrorGlyphContext::kRequest, CN_RELAYED_EVENT, &context, nullptr);
+    if (context.GetGlyphs().size() > QVxErrorGlyphContext::kMost)
+        return;
+    for (const auto& [command, notifier] : context.GetGlyphs()) {
+        auto glyphs =
+            std::make_unique<QVxGlyphContainer>(command.selection ? GetMiddle(*command.selection) : PkGePoint3d());
+        glyphs->Add(std::make_unique<QVxHoverSelectGlyph>(command, notifier)).EnableText(true);
+        ShowToolbar(L"HoverMTB" + std::to_wstring(m_toolbars.size()), std::move(glyphs));
+    }
+}
+
+void QVxGlyphHoverSelectObserver::ShowToolbar(const std::wstring& name, std::unique_ptr<QVxGlyphContainer> glyphs)
+{
     auto notifier = std::make_unique<QVxHoverMTBNotifier>();
     QVxHoverMTBNotifier& events = *notifier;
-    m_toolbar = std::make_unique<QVxNonWAxMiniToolbar>(std::move(notifier));
-    events.owner = m_toolbar.get();
-    m_toolbar->BuildEmptyQtMiniToolbar(L"HoverMTB");
-    m_toolbar->AddContainerToQtMiniToolbarByIndex(m_toolbar->AddGlyphContainer(std::move(glyphs)));
+    const PkGePoint3d point = glyphs->point;
+    QVxNonWAxMiniToolbar& toolbar =
+        *m_toolbars.emplace_back(std::make_unique<QVxNonWAxMiniToolbar>(std::move(notifier)));
+    events.owner = &toolbar;
+    toolbar.BuildEmptyQtMiniToolbar(name);
+    toolbar.AddContainerToQtMiniToolbarByIndex(toolbar.AddGlyphContainer(std::move(glyphs)));
     constexpr int kAbove = 50; // pixels: the toolbar hides neither the object nor its grips
-    m_toolbar->SetPosition(GetPlace(*selection));
-    const CPoint place = m_toolbar->GetPosition();
-    m_toolbar->SetPosition(CPoint(place.x, place.y - kAbove));
-    m_toolbar->ShowMiniToolbar();
-    view->AddSceneObserver(this);
+    toolbar.SetPosition(point);
+    const CPoint place = toolbar.GetPosition();
+    toolbar.SetPosition(CPoint(place.x, place.y - kAbove));
+    toolbar.ShowMiniToolbar();
 }

@@ -23,7 +23,7 @@ struct ZOxCTBCommandData
 class QVxHoverSelectGlyph : public QVxGlyph
 {
 public:
-    explicit QVxHoverSelectGlyph(const ZOxCTBCommandData& data);
+    QVxHoverSelectGlyph(const ZOxCTBCommandData& data, std::shared_ptr<QVxGlyphNotifier> notifier);
 
     UINT CommandId() const { return m_command; }
     const SmartPtr<VOxSelection>& AssociatedSelection() const { return m_selection; }
@@ -51,7 +51,37 @@ private:
     std::vector<ZOxCTBCommandData> m_commands;
 };
 
-// Shows the toolbar of one document.
+// Runs what is offered while something in the model is repaired. Who offers it derives its own.
+class QVxErrorGlyphNotifier : public QVxGlyphNotifier
+{
+public:
+    static void ExecuteCommand(bool isRunning); // meanwhile nothing new is offered
+
+    bool OnClick(QVxGlyph& glyph) override;
+    virtual void ExecuteCommand(UINT /*command*/, const SmartPtr<VOxSelection>& /*selection*/) {}
+};
+
+// What the commands of a document are asked with while something in the model is repaired. Each one that is offered
+// stands at the object for which it is.
+class QVxErrorGlyphContext
+{
+public:
+    using Offer = std::pair<ZOxCTBCommandData, std::shared_ptr<QVxGlyphNotifier>>;
+    static constexpr UINT kRequest = 24577; // the framework event that carries the context
+    static constexpr size_t kMost = 1000;   // of more than that none is shown
+
+    explicit QVxErrorGlyphContext(const SmartPtr<ZOxSelectionSet>& selected) : m_selected(selected) {}
+
+    const SmartPtr<ZOxSelectionSet>& GetSelectionSet() const { return m_selected; }
+    void AddGlyph(ZOxCTBCommandData data, std::shared_ptr<QVxGlyphNotifier> notifier); // both are needed
+    const std::vector<Offer>& GetGlyphs() const { return m_offers; }                   // by priority
+
+private:
+    SmartPtr<ZOxSelectionSet> m_selected;
+    std::vector<Offer> m_offers;
+};
+
+// Shows the toolbars of one document.
 class QVxGlyphHoverSelectObserver : private ZOxSelectionSetObserver, private JAxIdle, private VOxSceneViewObserver
 {
 public:
@@ -63,6 +93,8 @@ public:
     void Refresh(); // made anew as soon as there is time
 
 private:
+    class CloseNotifier;
+
     void OnAdd(SmartPtr<ZOxSelectionSet>) override { Refresh(); }
     void OnAdd(SmartPtr<ZOxSelection>) override { Refresh(); }
     void OnRemove(SmartPtr<ZOxSelectionSet>) override { Refresh(); }
@@ -71,13 +103,17 @@ private:
     bool OnIdle(int count) override;
 
     // While the camera moves, the toolbar isn't where its object is.
-    void BeginInteractive() override { m_toolbar.reset(); }
+    void BeginInteractive() override { m_toolbars.clear(); }
     void EndInteractive() override { Refresh(); }
 
     void Show();
+    void ShowCommands(const SmartPtr<VOxSelection>& selection);
+    void ShowRepairs();
+    void ShowToolbar(const std::wstring& name, std::unique_ptr<QVxGlyphContainer> glyphs);
 
     ZOxSceneDoc* m_document;
-    std::unique_ptr<QVxNonWAxMiniToolbar> m_toolbar;
+    std::vector<std::unique_ptr<QVxNonWAxMiniToolbar>> m_toolbars;
+    bool m_isClosed = false;  // by the user
     bool m_isChanged = false; // the selection, since the toolbar was last made
 };
 
