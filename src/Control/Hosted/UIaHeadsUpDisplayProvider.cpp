@@ -105,6 +105,11 @@ UIaRVECBtnProvider::UIaRVECBtnProvider(UIaRealEditCtrlProvider& edit)
     SetStaticText(L"RVECButton");
 }
 
+CRect UIaRVECBtnProvider::GetRect() const
+{
+    return IsValid() ? m_edit.GetRealEditCtrl()->GetMenuButtonRect() : CRect();
+}
+
 void UIaRVECBtnProvider::Invoke()
 {
     if (m_edit.IsValid())

@@ -72,6 +72,7 @@ public:
     explicit UIaRVECBtnProvider(UIaRealEditCtrlProvider& edit);
 
     bool IsValid() const override { return m_edit.IsValid(); }
+    CRect GetRect() const override;
     void Invoke() override;
 
 private:

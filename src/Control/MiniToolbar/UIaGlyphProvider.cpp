@@ -1,6 +1,7 @@
 #include "Control/MiniToolbar/UIaGlyphProvider.h"
 
 #include "Control/MiniToolbar/Glyph.h"
+#include "Windows/Window.h"
 
 #include <algorithm>
 
@@ -15,6 +16,14 @@ void UIaGlyphProvider::SetGlyph(QVxGlyph* glyph)
     m_glyph = glyph;
     if (glyph && !glyph->InternalName().empty())
         SetStaticText(glyph->InternalName());
+}
+
+CRect UIaGlyphProvider::GetRect() const
+{
+    CRect rect;
+    if (const HWND control = m_glyph ? m_glyph->GetControl() : nullptr)
+        ::GetWindowRect(control, &rect);
+    return rect;
 }
 
 std::wstring UIaGlyphProvider::_GenerateAutomationId() const

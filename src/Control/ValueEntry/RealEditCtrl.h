@@ -53,6 +53,7 @@ public:
     // --- What belongs to the edit. The menu button and the spin control can only be chosen before there is a window.
     bool IsFlyOutPresent() const { return m_hasMenuButton; }
     void SetFlyOutPresent(bool present);
+    CRect GetMenuButtonRect() const; // on the screen; empty without one
     void SetUseSpinCtrl(UINT id);
     QVxSpinButtonCtrl& GetSpinButtonCtl() { return m_spin; }
     CToolTipCtrl& GetToolTipCtrl() { return m_toolTip; }
@@ -129,7 +130,6 @@ private:
     LRESULT Notify(NMHDR& header, int code) const; // to the dialog
 
     // --- Menu button
-    CRect GetMenuButtonRect() const; // on the screen; empty without one
     void DrawMenuButton();
     void OnNcPaint();
     LRESULT OnNcHitTest(CPoint screen);

@@ -20,16 +20,6 @@ HRESULT CRvecAccProxyObject::Check(int child) const
     return child == CHILDID_SELF || child == kButton ? S_OK : E_INVALIDARG;
 }
 
-CRect CRvecAccProxyObject::GetButtonRect() const
-{
-    CRect window, client;
-    GetEdit()->GetWindowRect(&window);
-    GetEdit()->GetClientRect(&client);
-    GetEdit()->ClientToScreen(&client);
-    const int border = client.left - window.left;
-    return {client.right, client.top, window.right - border, window.bottom - border};
-}
-
 // --- The tree --------------------------------------------------------------------------------------------------------
 
 HRESULT CRvecAccProxyObject::get_accParent(SmartPtr<IAccessible>& parent)
@@ -81,7 +71,7 @@ HRESULT CRvecAccProxyObject::accHitTest(POINT screen, std::optional<int>& child)
         return CO_E_OBJNOTCONNECTED;
     if (WindowFromPoint(screen) != m_window)
         return S_FALSE;
-    child = GetButtonRect().PtInRect(screen) ? kButton : CHILDID_SELF;
+    child = GetEdit()->GetMenuButtonRect().PtInRect(screen) ? kButton : CHILDID_SELF;
     return S_OK;
 }
 
@@ -141,7 +131,7 @@ HRESULT CRvecAccProxyObject::accLocation(int child, RECT& screen)
     if (const HRESULT result = Check(child); result != S_OK)
         return result;
     if (child == kButton)
-        screen = GetButtonRect();
+        screen = GetEdit()->GetMenuButtonRect();
     else
         ::GetWindowRect(m_window, &screen);
     return S_OK;

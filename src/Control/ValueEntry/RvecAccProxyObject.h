@@ -4,7 +4,6 @@
 
 #include "Windows/Accessibility.h"
 
-class CRect;
 class QVxRealEditCtrl;
 
 class CRvecAccProxyObject : public IAccessible
@@ -39,7 +38,6 @@ public:
 private:
     QVxRealEditCtrl* GetEdit() const; // null when it is gone
     HRESULT Check(int child) const;
-    CRect GetButtonRect() const; // on the screen
 
     HWND m_window;
 };

@@ -1,6 +1,6 @@
 // What assistive programs and automated tests can do with glyphs.
 #include "Control/Common/ControlUtil.h"
-#include "Control/MiniToolbar/Glyph.h"
+#include "Control/MiniToolbar/NonWAxMiniToolbar.h"
 #include "Control/Hosted/UIaHeadsUpDisplayProvider.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "PickBench.h"
@@ -74,6 +74,22 @@ TEST_F(GlyphAccess, TestsKeepTheElementOfAName)
     EXPECT_EQ(UiaClient::Find(L"Glyph:Action-1").GetName().size(), 32u);
 }
 
+TEST_F(GlyphAccess, ElementsAreWhereTheGlyphsAreShown)
+{
+    UIaRegistry::SetCurrentView(*view);
+    Add(QVxGlyphTypes::Action, L"There");
+    const UiaClientElement element = UiaClient::Find(L"Glyph:Action-0");
+    QVxNonWAxMiniToolbar toolbar;
+    toolbar.BuildEmptyQtMiniToolbar(L"Glyphs");
+    toolbar.AddContainerToQtMiniToolbarByIndex(toolbar.AddGlyphContainer(std::move(container)));
+    EXPECT_TRUE(element.GetRect().IsRectEmpty());
+    toolbar.ShowMiniToolbar({50, 60}, view, false, false);
+    CRect place;
+    GetWindowRect(toolbar.GetItemWindow(L"There"), &place);
+    EXPECT_FALSE(place.IsRectEmpty());
+    EXPECT_EQ(element.GetRect(), place);
+}
+
 TEST_F(GlyphAccess, ValuesBesideTheCursorCanBeRead)
 {
     const TQuRef<KYxPart> part = KYxPart::Create(document->GetTQuDb());
@@ -89,6 +105,9 @@ TEST_F(GlyphAccess, ValuesBesideTheCursorCanBeRead)
     std::wstring value;
     EXPECT_EQ(element.GetValue(value), UiaResult::Ok);
     EXPECT_EQ(value, L"12 mm");
+    const CRect button = UiaClient::Find(L"Sketch:RVECButton").GetRect();
+    EXPECT_FALSE(button.IsRectEmpty());
+    EXPECT_GT(button.left, element.GetRect().CenterPoint().x);
     edit.reset();
     EXPECT_EQ(element.SetValue(L"13 mm"), UiaResult::ElementNotAvailable);
 }
