@@ -1,6 +1,8 @@
 #include "Control/MiniToolbar/UIaGlyphProvider.h"
 
 #include "Control/MiniToolbar/Glyph.h"
+#include "Control/MiniToolbar/MiniToolbarBase.h"
+#include "Windows/Window.h"
 
 #include <algorithm>
 
@@ -15,6 +17,19 @@ void UIaGlyphProvider::SetGlyph(QVxGlyph* glyph)
     m_glyph = glyph;
     if (glyph && !glyph->InternalName().empty())
         SetStaticText(glyph->InternalName());
+}
+
+CRect UIaGlyphProvider::GetRect() const
+{
+    CRect place;
+    for (const ZOxMiniToolbar* toolbar : ZOxMiniToolbar::GetVisibleToolbars()) {
+        const auto* shown = m_glyph ? dynamic_cast<const QVxMiniToolbarBase*>(toolbar) : nullptr;
+        if (!shown || shown->FindGlyph(m_glyph->InternalName()) != m_glyph)
+            continue;
+        if (const HWND item = shown->GetItemWindow(m_glyph->InternalName()))
+            GetWindowRect(item, &place);
+    }
+    return place;
 }
 
 std::wstring UIaGlyphProvider::_GenerateAutomationId() const

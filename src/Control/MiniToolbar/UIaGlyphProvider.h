@@ -14,6 +14,7 @@ public:
     bool IsValid() const override { return m_glyph != nullptr; }
     QVxGlyph* GetGlyph() const { return m_glyph; }
     void SetGlyph(QVxGlyph* glyph); // null: it has gone
+    CRect GetRect() const override; // empty while no toolbar shows the glyph
 
 protected:
     std::wstring _GenerateAutomationId() const override;

@@ -1,6 +1,8 @@
 // What assistive programs and automated tests can do with glyphs.
 #include "Control/Common/ControlUtil.h"
 #include "Control/MiniToolbar/Glyph.h"
+#include "Control/MiniToolbar/NonWAxMiniToolbar.h"
+#include "Control/MiniToolbar/UIaGlyphProvider.h"
 #include "Control/Hosted/UIaHeadsUpDisplayProvider.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "PickBench.h"
@@ -72,6 +74,23 @@ TEST_F(GlyphAccess, TestsKeepTheElementOfAName)
 
     Add(QVxGlyphTypes::Action, std::wstring(40, L'n').c_str());
     EXPECT_EQ(UiaClient::Find(L"Glyph:Action-1").GetName().size(), 32u);
+}
+
+TEST_F(GlyphAccess, AGlyphIsWhereItsToolbarShowsIt)
+{
+    UIaRegistry::SetCurrentView(*view);
+    QVxGlyph& go = Add(QVxGlyphTypes::Action, L"Go");
+    go.EnableText(true);
+    const auto* element = UIaGlyphProviderFactory(go).CreateProvider();
+    EXPECT_TRUE(element->GetRect().IsRectEmpty());
+
+    QVxNonWAxMiniToolbar toolbar;
+    toolbar.BuildEmptyQtMiniToolbar(L"Access");
+    toolbar.AddContainerToQtMiniToolbarByIndex(toolbar.AddGlyphContainer(std::move(container)));
+    toolbar.ShowMiniToolbar();
+    const CRect place = element->GetRect(), window = toolbar.GetWindowRect();
+    EXPECT_FALSE(place.IsRectEmpty());
+    EXPECT_TRUE(window.PtInRect(place.CenterPoint()));
 }
 
 TEST_F(GlyphAccess, ValuesBesideTheCursorCanBeRead)
