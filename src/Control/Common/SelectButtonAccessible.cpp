@@ -3,7 +3,8 @@
 #include "ZOUI/Uia.h"
 
 QVxSelectButtonWithMenuAccessible::QVxSelectButtonWithMenuAccessible(const QVxSelectButtonWithMenu& button)
-    : UiaControlAccessible(button, {}, Button), m_menu(new QVxMenuAccessible(*this))
+    : UiaControlAccessible(button, {}, Button), m_menu(new QVxMenuAccessible(*this)),
+      m_menuButton(new QVxSelectMenuButtonAccessible(button.GetMenuButton(), *this))
 {
     CString text;
     button.GetWindowText(text);
@@ -24,7 +25,7 @@ void QVxSelectButtonWithMenuAccessible::Invoke()
 
 void QVxSelectButtonWithMenuAccessible::OnButtonClicked()
 {
-    if (ZOxUia::Get()->IsRecording())
+    if (ZOxUia::Get()->IsRecording() && !std::exchange(m_swallowsClick, false))
         UiaAccessible::PostEvent(*this, UiaEvent::Invoked);
 }
 
@@ -46,4 +47,36 @@ void QVxSelectButtonWithMenuAccessible::QVxMenuAccessible::SetValue(const std::w
         return;
     button->SendMessage(WM_CANCELMODE); // an open menu closes
     button->RunMenuItem(int(std::wcstol(number.c_str(), nullptr, 10)));
+}
+
+QVxSelectMenuButtonAccessible::QVxSelectMenuButtonAccessible(HWND window, QVxSelectButtonWithMenuAccessible& button)
+    : UiaAccessibleBase({}, Button, &button), m_window(window), m_button(button)
+{
+}
+
+std::wstring QVxSelectMenuButtonAccessible::_GenerateAutomationId() const
+{
+    return m_button.GetAutomationId() + L"_MenuButton_" + std::to_wstring(::GetDlgCtrlID(m_window));
+}
+
+void QVxSelectMenuButtonAccessible::Invoke()
+{
+    if (!ZOxUia::Get()->IsReplaying()) {
+        // An open menu waits; the client must be free to choose from it.
+        ::PostMessage(m_window, BM_CLICK, 0, 0);
+        return;
+    }
+    // The choice was recorded too, so only the picking starts.
+    const QVxSelectButtonWithMenu* button = m_button.GetControl();
+    if (button && !button->GetDownState())
+        m_button.Invoke();
+}
+
+void QVxSelectMenuButtonAccessible::PostMenuInvokeEvent(bool clicksButton)
+{
+    if (!ZOxUia::Get()->IsRecording())
+        return;
+    UiaAccessible::PostEvent(*this, UiaEvent::Invoked);
+    if (clicksButton)
+        m_button.SwallowNextClick();
 }

@@ -5,6 +5,8 @@
 #include "Control/Common/SelectButtonWithMenu.h"
 #include "QojUia/ControlAccessible.h"
 
+class QVxSelectMenuButtonAccessible;
+
 class QVxSelectButtonWithMenuAccessible : public UiaControlAccessible<QVxSelectButtonWithMenu>,
                                           public UiaAccessibleInvokeInterface
 {
@@ -16,7 +18,9 @@ public:
 
     // --- From the button
     void OnButtonClicked();
-    void PostMenuItemSelected(int number); // from 1
+    void PostMenuItemSelected(int number); // from 1; 0: none
+    void SwallowNextClick() { m_swallowsClick = true; }
+    QVxSelectMenuButtonAccessible& GetMenuButton() { return *m_menuButton; }
 
     // The number of the entry is its value.
     class QVxMenuAccessible : public UiaAccessibleBase, public UiaAccessibleValueInterface
@@ -38,4 +42,25 @@ protected:
 
 private:
     QVxMenuAccessible* m_menu;
+    QVxSelectMenuButtonAccessible* m_menuButton;
+    bool m_swallowsClick = false;
+};
+
+// The part of the button that opens the menu.
+class QVxSelectMenuButtonAccessible : public UiaAccessibleBase, public UiaAccessibleInvokeInterface
+{
+public:
+    QVxSelectMenuButtonAccessible(HWND window, QVxSelectButtonWithMenuAccessible& button);
+
+    HWND GetHwnd() const override { return m_window; }
+    void Invoke() override;
+
+    void PostMenuInvokeEvent(bool clicksButton); // that click isn't the user's
+
+protected:
+    std::wstring _GenerateAutomationId() const override;
+
+private:
+    HWND m_window;
+    QVxSelectButtonWithMenuAccessible& m_button;
 };

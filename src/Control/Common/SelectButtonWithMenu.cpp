@@ -16,7 +16,12 @@ END_MESSAGE_MAP()
 
 namespace {
 constexpr UINT kCoverId = 1, kMenuButtonId = 2;
+
+QVxSelectButtonWithMenuAccessible* FindElement(const QVxSelectButtonWithMenu& button)
+{
+    return QVxSelectButtonWithMenuAccessible::Find<QVxSelectButtonWithMenuAccessible>(button);
 }
+} // namespace
 
 QVxSelectButtonWithMenu::QVxSelectButtonWithMenu() : QVxSelectButton(IDB_SELECT_BUTTON) {}
 
@@ -31,12 +36,13 @@ void QVxSelectButtonWithMenu::PreSubclassWindow()
     m_menuButton.SetIcon(IDI_SELECT_MENU);
     UpdateMenuButtonEnabledState();
     QVxSelectButtonWithMenuAccessible::Register<QVxSelectButtonWithMenuAccessible>(*this);
+    if (auto* element = FindElement(*this))
+        UiaAccessible::RegisterWindow(m_menuButton, [element](HWND) { return &element->GetMenuButton(); });
 }
 
 BOOL QVxSelectButtonWithMenu::OnClicked()
 {
-    auto* element = QVxSelectButtonWithMenuAccessible::Find<QVxSelectButtonWithMenuAccessible>(*this);
-    if (element && !m_isOpeningMenu)
+    if (auto* element = FindElement(*this))
         element->OnButtonClicked();
     return QVxSelectButton::OnClicked();
 }
@@ -66,6 +72,8 @@ void QVxSelectButtonWithMenu::UpdateMenuButtonEnabledState()
 void QVxSelectButtonWithMenu::ActivatePopupMenu()
 {
     const HWND window = m_hWnd;
+    if (auto* element = FindElement(*this))
+        element->GetMenuButton().PostMenuInvokeEvent(!GetDownState());
     if (!StartPicking())
         return;
     CMenu menu;
@@ -78,8 +86,7 @@ void QVxSelectButtonWithMenu::ActivatePopupMenu()
     if (!IsWindow(window))
         return;
     SetFocus();
-    if (auto* element = QVxSelectButtonWithMenuAccessible::Find<QVxSelectButtonWithMenuAccessible>(*this);
-        element && chosen)
+    if (auto* element = FindElement(*this))
         element->PostMenuItemSelected(chosen);
     if (chosen >= 1 && size_t(chosen) <= m_items.size())
         std::shared_ptr(m_items[chosen - 1])->Run(); // which may change the entries, or close the dialog
@@ -88,14 +95,9 @@ void QVxSelectButtonWithMenu::ActivatePopupMenu()
 bool QVxSelectButtonWithMenu::StartPicking()
 {
     const HWND window = m_hWnd;
-    if (GetDownState())
-        return true;
-    m_isOpeningMenu = true;
-    SendMessage(BM_CLICK);
-    if (!IsWindow(window))
-        return false;
-    m_isOpeningMenu = false;
-    return true;
+    if (!GetDownState())
+        SendMessage(BM_CLICK);
+    return IsWindow(window);
 }
 
 void QVxSelectButtonWithMenu::RunMenuItem(int number)
@@ -136,6 +138,7 @@ void QVxSelectButtonWithMenu::OnKeyDown(UINT key, UINT repeats, UINT flags)
 
 void QVxSelectButtonWithMenu::OnDestroy()
 {
+    UiaAccessible::UnregisterWindow(m_menuButton);
     UiaAccessible::UnregisterWindow(*this);
     QVxSelectButton::OnDestroy();
     m_menuButton.DestroyWindow();

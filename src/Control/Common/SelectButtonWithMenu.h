@@ -27,6 +27,7 @@ public:
     void SetMenuEnabled(bool isEnabled);
     virtual void ActivatePopupMenu(); // picking starts, if it hasn't yet
     void RunMenuItem(int number);     // the same, from 1; nothing for others
+    HWND GetMenuButton() const { return m_menuButton.m_hWnd; }
     virtual CRect CalcMenuButtonRect(int width, int height) const;
 
     void DrawItem(DRAWITEMSTRUCT* draw) override;
@@ -50,5 +51,4 @@ private:
     CStatic m_cover; // over the menu button while there is no menu
     std::vector<std::shared_ptr<MenuCallback>> m_items;
     bool m_isMenuEnabled = true;
-    bool m_isOpeningMenu = false;
 };

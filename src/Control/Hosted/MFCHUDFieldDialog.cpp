@@ -1,11 +1,13 @@
 #include "Control/Hosted/MFCHUDFieldDialog.h"
 
+#include "Control/Hosted/MFCHUDFieldDialogAccessible.h"
 #include "Control/Hosted/Resources.h"
 #include "Control/Hosted/UIaHeadsUpDisplayProvider.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "MFC/DC.h"
 #include "ZOUI/HeadsUpDisplay.h"
 #include "ZOUI/StatusBar.h"
+#include "ZOUI/Uia.h"
 #include "ZOUI/Util.h"
 #include "ZOUI/View.h"
 
@@ -62,6 +64,7 @@ BEGIN_MESSAGE_MAP(QVxMFCHUDFieldDialog, CDialog)
 ON_WM_PAINT()
 ON_WM_LBUTTONDOWN()
 ON_WM_MOUSEWHEEL()
+ON_WM_DESTROY()
 END_MESSAGE_MAP()
 
 // --- Making --------------------------------------------------------------------------------------------------------
@@ -80,6 +83,7 @@ void QVxMFCHUDFieldDialog::DoDataExchange(CDataExchange* exchange)
 BOOL QVxMFCHUDFieldDialog::OnInitDialog()
 {
     m_window = m_hWnd;
+    QVxMFCHUDFieldDialogAccessible::Register<QVxMFCHUDFieldDialogAccessible>(*this);
     if (ZOxHeadsUpDisplayCallback* callback = GetCallback())
         callback->HUDOnInitRVEC(GetDlgItem(IDC_HUD_VALUE_EDIT), this);
     CDialog::OnInitDialog();
@@ -103,6 +107,12 @@ BOOL QVxMFCHUDFieldDialog::OnInitDialog()
     MakeElement();
     m_isInitialized = true;
     return FALSE;
+}
+
+void QVxMFCHUDFieldDialog::OnDestroy()
+{
+    UiaAccessible::UnregisterWindow(*this);
+    CDialog::OnDestroy();
 }
 
 void QVxMFCHUDFieldDialog::MakeElement()
@@ -447,6 +457,9 @@ void QVxMFCHUDFieldDialog::_CommitEditText()
     CEdit* control = GetEditingControl();
     if (!control)
         return;
+    if (ZOxUia::Get()->IsRecording())
+        if (auto* element = QVxMFCHUDFieldDialogAccessible::Find<QVxMFCHUDFieldDialogAccessible>(*this))
+            element->PostValueChanged(m_editingText);
     m_editingField->SetValue(m_editingText);
     if (!_UpdateLayout(false))
         return;

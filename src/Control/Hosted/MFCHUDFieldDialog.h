@@ -49,6 +49,7 @@ private:
     void OnPaint();
     void OnLButtonDown(UINT keys, CPoint point);
     BOOL OnMouseWheel(UINT keys, short delta, CPoint screen);
+    void OnDestroy();
 
     CEdit* GetControlForField(const ZOxHeadsUpDisplayEditField* field);
     CEdit* GetEditingControl() { return GetControlForField(m_editingField); }

@@ -4,6 +4,7 @@
 #include "LoadedLibrary.h"
 #include "QojUia/Client.h"
 #include "Stage.h"
+#include "Windows/Question.h"
 #include "ZOUI/Uia.h"
 
 namespace {
@@ -70,6 +71,24 @@ TEST_F(AccessibleControls, EntriesOfASelectButtonAreChosenByTheirNumber)
     for (const wchar_t* number : {L"0", L"2", L"1"})
         EXPECT_EQ(menu.SetValue(number), UiaResult::Ok);
     EXPECT_EQ(runs, 1);
+    EXPECT_TRUE(button->GetDownState());
+
+    // Opening the menu is one action, and what was chosen another.
+    ZOxUia& uia = *ZOxUia::Get();
+    button->SetDownState(false);
+    uia.StartRecording();
+    GiveAnswer(L"Entry");
+    const std::wstring menuButton = L"QVxSelectButtonWithMenuAccessible_1012_MenuButton_2";
+    EXPECT_EQ(UiaClient::Find(menuButton).Invoke(), UiaResult::Ok);
+    PumpMessages();
+    const std::vector<ZOxUia::Action> actions = uia.StopRecording();
+    EXPECT_EQ(actions, (std::vector<ZOxUia::Action>{{menuButton, true},
+                                                    {L"QVxSelectButtonWithMenuAccessible_1012_Menu", false, L"1"}}));
+    EXPECT_EQ(runs, 2);
+    button->SetDownState(false);
+    EXPECT_TRUE(uia.Replay(actions));
+    PumpMessages();
+    EXPECT_EQ(runs, 3);
     EXPECT_TRUE(button->GetDownState());
     button.reset();
     EXPECT_EQ(menu.SetValue(L"1"), UiaResult::ElementNotAvailable);

@@ -3,15 +3,20 @@
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "Hands.h"
 #include "LoadedLibrary.h"
+#include "QojUia/Client.h"
 #include "Windows/Screen.h"
 #include "Workbench.h"
 #include "ZOUI/HeadsUpDisplay.h"
+#include "ZOUI/Uia.h"
 #include "ky/Part.h"
 
 namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 using PositionField = ZOxHeadsUpDisplayPositionField;
+
+// Read once by the library.
+[[maybe_unused]] const int hasAssistivePrograms = setenv("MRVQ_UIA_SUPPORT", "1", true);
 
 // Takes numbers only, and writes down what it hears.
 class Client : public ZOxHeadsUpDisplayCallback
@@ -100,6 +105,25 @@ protected:
     ZOxHeadsUpDisplayInformationField title{L"Offset", 1, true};
     ZOxHeadsUpDisplayEditField x{true, 2, true}, y{true, 3, true}, fixed{false, 4, true};
 };
+
+TEST_F(HUDFields, TestsTypeIntoTheActiveFieldAndRepeatWhatWasTyped)
+{
+    Show({&title, &x, &y});
+    const UiaClientElement edit = UiaClient::Find(L"QVxMFCHUDFieldDialogValueAccessible");
+    ZOxUia& uia = *ZOxUia::Get();
+    uia.StartRecording();
+    Type(L"35");
+    const std::vector<ZOxUia::Action> actions = uia.StopRecording();
+    ASSERT_FALSE(actions.empty());
+    EXPECT_EQ(actions.back(), (ZOxUia::Action{L"QVxMFCHUDFieldDialogValueAccessible", false, L"35"}));
+
+    EXPECT_EQ(edit.SetValue(L"7"), UiaResult::Ok);
+    EXPECT_EQ(x.GetValue(), L"7");
+    EXPECT_TRUE(uia.Replay({actions.back()}));
+    EXPECT_EQ(x.GetValue(), L"35");
+    display.CancelHUD(&client);
+    EXPECT_EQ(edit.SetValue(L"8"), UiaResult::ElementNotAvailable);
+}
 
 TEST_F(HUDFields, TypingInTheViewEditsTheActiveField)
 {
