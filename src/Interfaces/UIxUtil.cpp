@@ -498,7 +498,7 @@ public:
             if (!candidate->IsModifier())
                 offered->Add(candidate);
         if (ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument())
-            document->GetPreSelectionSet()->SetSelections(offered);
+            document->GetPreviewSelectionSet()->SetSelections(offered);
         const auto accepted = MakeCounted<ZOxSelectionSet>();
         for (const SmartPtr<ZOxSelection>& candidate : offered->GetSelections())
             if (const auto inScene = DynamicCast<VOxSelection>(candidate))

@@ -56,11 +56,6 @@ uint32_t QVxGlyph::IndexIn(const std::vector<std::unique_ptr<QVxGlyph>>& glyphs)
     return found == glyphs.end() ? kUnset : uint32_t(found - glyphs.begin());
 }
 
-HWND QVxGlyph::GetControl() const
-{
-    return m_container && m_container->findControl ? m_container->findControl(*this) : nullptr;
-}
-
 uint32_t QVxGlyph::IndexInContainer() const
 {
     return m_container ? IndexIn(m_container->glyphs) : kUnset;

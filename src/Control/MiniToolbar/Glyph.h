@@ -93,7 +93,6 @@ public:
     bool IsCloseButton() const { return m_isCloseButton; }
     void* ClientData() const { return m_clientData; } // the caller's, never looked at
     void ClientData(void* data) { m_clientData = data; }
-    HWND GetControl() const;           // that shows it; null while none does
     uint32_t IndexInContainer() const; // kUnset: it is in none
     uint32_t IndexInParent() const;
     // Makes it another one, with the same notifier.
@@ -190,8 +189,5 @@ struct QVxGlyphContainer
     std::vector<std::unique_ptr<QVxGlyph>> glyphs;
     uint32_t activeGlyph = 0xFFFFFFFF; // whose menu is open
     std::unique_ptr<QVxGlyphContainerNotifier> notifier;
-
-    // Set by whoever owns the container.
-    std::function<void()> deleteByOwner;
-    std::function<HWND(const QVxGlyph&)> findControl;
+    std::function<void()> deleteByOwner; // set by whoever owns the container
 };

@@ -207,14 +207,16 @@ void QVxGlyphHoverSelectObserver::Show()
 {
     const ZOxSceneDocUI* ui = m_document->UI();
     VOxSceneView* view = VOxSceneUtil::GetActiveView();
-    const auto selection = DynamicCast<VOxSelection>(m_document->GetPreSelectionSet()->GetFirst());
-    if (isCommandRunning || !selection || !view || view->GetDocument() != m_document ||
+    const ZOxSelectionSet::List& selected = m_document->GetPreSelectionSet()->GetSelections();
+    const bool areInScene = std::ranges::all_of(
+        selected, [](const SmartPtr<ZOxSelection>& each) { return bool(DynamicCast<VOxSelection>(each)); });
+    if (isCommandRunning || selected.empty() || !areInScene || !view || view->GetDocument() != m_document ||
         ui->GetActiveCommand() != ui->GetStaticCommand())
         return;
     if (m_document->FindActiveContext(ZOxSceneDoc::ECommandContext::RepairEnvironment))
         ShowRepairs();
     else
-        ShowCommands(selection);
+        ShowCommands(DynamicCast<VOxSelection>(selected.front()));
     if (!m_toolbars.empty())
         view->AddSceneObserver(this);
 }
@@ -263,5 +265,6 @@ void QVxGlyphHoverSelectObserver::ShowToolbar(const std::wstring& name, std::uni
     toolbar.SetPosition(point);
     const CPoint place = toolbar.GetPosition();
     toolbar.SetPosition(CPoint(place.x, place.y - kAbove));
+    toolbar.SetIgnorePinned(true);
     toolbar.ShowMiniToolbar();
 }

@@ -113,7 +113,6 @@ size_t QVxMiniToolbarBase::AddGlyphContainer(std::unique_ptr<QVxGlyphContainer> 
     *slot = std::move(container);
     const size_t index = size_t(slot - m_containers.begin());
     (*slot)->deleteByOwner = [this, index] { RemoveGlyphs(index); };
-    (*slot)->findControl = [this](const QVxGlyph& glyph) { return GetItemWindow(glyph.InternalName()); };
     return index;
 }
 
@@ -128,7 +127,6 @@ std::unique_ptr<QVxGlyphContainer> QVxMiniToolbarBase::RemoveGlyphs(size_t index
         return nullptr;
     std::unique_ptr<QVxGlyphContainer> removed = std::move(m_containers[index]);
     removed->deleteByOwner = nullptr;
-    removed->findControl = nullptr;
     return removed;
 }
 

@@ -1,6 +1,7 @@
 #include "Control/MiniToolbar/UIaGlyphProvider.h"
 
 #include "Control/MiniToolbar/Glyph.h"
+#include "Control/MiniToolbar/MiniToolbarBase.h"
 #include "Windows/Window.h"
 
 #include <algorithm>
@@ -20,10 +21,15 @@ void UIaGlyphProvider::SetGlyph(QVxGlyph* glyph)
 
 CRect UIaGlyphProvider::GetRect() const
 {
-    CRect rect;
-    if (const HWND control = m_glyph ? m_glyph->GetControl() : nullptr)
-        ::GetWindowRect(control, &rect);
-    return rect;
+    CRect place;
+    for (const ZOxMiniToolbar* toolbar : ZOxMiniToolbar::GetVisibleToolbars()) {
+        const auto* shown = m_glyph ? dynamic_cast<const QVxMiniToolbarBase*>(toolbar) : nullptr;
+        if (!shown || shown->FindGlyph(m_glyph->InternalName()) != m_glyph)
+            continue;
+        if (const HWND item = shown->GetItemWindow(m_glyph->InternalName()))
+            GetWindowRect(item, &place);
+    }
+    return place;
 }
 
 std::wstring UIaGlyphProvider::_GenerateAutomationId() const

@@ -12,9 +12,9 @@ public:
     UIaGlyphProvider(UiaAccessibleBase& root, QVxGlyph& glyph);
 
     bool IsValid() const override { return m_glyph != nullptr; }
-    CRect GetRect() const override; // empty while the glyph isn't shown
     QVxGlyph* GetGlyph() const { return m_glyph; }
     void SetGlyph(QVxGlyph* glyph); // null: it has gone
+    CRect GetRect() const override; // empty while no toolbar shows the glyph
 
 protected:
     std::wstring _GenerateAutomationId() const override;

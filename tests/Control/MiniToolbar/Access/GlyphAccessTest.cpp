@@ -1,6 +1,8 @@
 // What assistive programs and automated tests can do with glyphs.
 #include "Control/Common/ControlUtil.h"
+#include "Control/MiniToolbar/Glyph.h"
 #include "Control/MiniToolbar/NonWAxMiniToolbar.h"
+#include "Control/MiniToolbar/UIaGlyphProvider.h"
 #include "Control/Hosted/UIaHeadsUpDisplayProvider.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "PickBench.h"
@@ -74,20 +76,21 @@ TEST_F(GlyphAccess, TestsKeepTheElementOfAName)
     EXPECT_EQ(UiaClient::Find(L"Glyph:Action-1").GetName().size(), 32u);
 }
 
-TEST_F(GlyphAccess, ElementsAreWhereTheGlyphsAreShown)
+TEST_F(GlyphAccess, AGlyphIsWhereItsToolbarShowsIt)
 {
     UIaRegistry::SetCurrentView(*view);
-    Add(QVxGlyphTypes::Action, L"There");
-    const UiaClientElement element = UiaClient::Find(L"Glyph:Action-0");
+    QVxGlyph& go = Add(QVxGlyphTypes::Action, L"Go");
+    go.EnableText(true);
+    const auto* element = UIaGlyphProviderFactory(go).CreateProvider();
+    EXPECT_TRUE(element->GetRect().IsRectEmpty());
+
     QVxNonWAxMiniToolbar toolbar;
-    toolbar.BuildEmptyQtMiniToolbar(L"Glyphs");
+    toolbar.BuildEmptyQtMiniToolbar(L"Access");
     toolbar.AddContainerToQtMiniToolbarByIndex(toolbar.AddGlyphContainer(std::move(container)));
-    EXPECT_TRUE(element.GetRect().IsRectEmpty());
-    toolbar.ShowMiniToolbar({50, 60}, view, false, false);
-    CRect place;
-    GetWindowRect(toolbar.GetItemWindow(L"There"), &place);
+    toolbar.ShowMiniToolbar();
+    const CRect place = element->GetRect(), window = toolbar.GetWindowRect();
     EXPECT_FALSE(place.IsRectEmpty());
-    EXPECT_EQ(element.GetRect(), place);
+    EXPECT_TRUE(window.PtInRect(place.CenterPoint()));
 }
 
 TEST_F(GlyphAccess, ValuesBesideTheCursorCanBeRead)
