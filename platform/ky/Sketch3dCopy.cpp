@@ -1,5 +1,6 @@
 #include "ky/Sketch3dCopy.h"
 
+#include "ky/ConstraintCopy.h"
 #include "ky/LineProperties.h"
 
 #include <algorithm>
@@ -121,51 +122,12 @@ TQuRef<KYxGeometry3> Sketch3dCopy::DrawGeometry(KYxSketch3d& target, const TQuRe
 
 // --- What holds between the copies -----------------------------------------------------------------------------------
 
-namespace {
-using Geometries = std::vector<TQuRef<KYxGeometry3>>;
-
-template <class Kind>
-TQuRef<KYxConstraint3> NewIfSame(KYxSketch3d& target, const KYxConstraint3& original, const Geometries& bound)
-{
-    return original.GetMeta() == Kind::_GetMeta() ? target.NewConstraintOf<Kind>(original.GetType(), bound) : nullptr;
-}
-
-template <class... Kinds>
-TQuRef<KYxConstraint3> NewOfSameKind(KYxSketch3d& target, const KYxConstraint3& original, const Geometries& bound)
-{
-    TQuRef<KYxConstraint3> made;
-    static_cast<void>(((made = NewIfSame<Kinds>(target, original, bound)) || ...));
-    return made;
-}
-} // namespace
-
 JAxResult Sketch3dCopy::Bind(KYxSketch3d& target, const KYxConstraint3& constraint, const PkGeVector3d& way)
 {
-    Geometries bound;
-    for (const TQuRef<KYxGeometry3>& each : constraint.GetGeometries())
-        bound.push_back(CopyOf(each));
-    if (bound.empty() || std::ranges::count(bound, nullptr))
-        return {};
-    const TQuRef<KYxConstraint3> copy =
-        NewOfSameKind<KYxConstraint3, KYxCoincident3, KYxMidPoint3, KYxHelixConstraint3, KYxDistanceDimension3,
-                      KYxAngleDimension3, KYxRadiusDimension3, KYxSplineLengthDimension3, KYxBendConstraint>(
-            target, constraint, bound);
-    const auto dimension = TQuRefCast<KYxDimensionConstraint3>(copy);
-    if (!dimension)
-        return {};
-    const auto& original = static_cast<const KYxDimensionConstraint3&>(constraint);
-    const KYxReal& parameter = *original.GetParameter();
-    // Another model has other parameters, even when they have the same names.
-    const bool isKnown = constraint.GetFragment() == target.GetFragment() || parameter.GetDependencies().empty();
-    const bool keepsText = isKnown && !original.IsReference();
-    if (JAxResult error =
-            dimension->MakeParameter(keepsText ? parameter.GetEquation() : std::wstring(), original.IsReference());
-        error.IsError())
-        return error;
-    dimension->GetParameter()->SetTolerance(parameter.GetTolerance());
-    dimension->GetParameter()->SetLengthDisplay(parameter.GetLengthDisplay());
-    dimension->SetTextPoint(original.GetTextPoint() + way);
-    return {};
+    return CopyConstraint<KYxDimensionConstraint3, KYxConstraint3, KYxCoincident3, KYxMidPoint3, KYxHelixConstraint3,
+                          KYxDistanceDimension3, KYxAngleDimension3, KYxRadiusDimension3, KYxSplineLengthDimension3,
+                          KYxBendConstraint>(
+        target, constraint, [this](const TQuRef<KYxGeometry3>& each) { return CopyOf(each); }, way);
 }
 
 } // namespace kyx

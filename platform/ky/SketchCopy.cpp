@@ -1,5 +1,6 @@
 #include "ky/SketchCopy.h"
 
+#include "ky/ConstraintCopy.h"
 #include "ky/DerivedCurves2.h"
 #include "ky/EllipticArc2.h"
 #include "ky/LineProperties.h"
@@ -319,51 +320,12 @@ TQuRef<KYxGeometry2> SketchCopy::DrawGeometry(KYxPlanarSketch& target, const TQu
 
 // --- What holds between the copies -----------------------------------------------------------------------------------
 
-namespace {
-using Geometries = std::vector<TQuRef<KYxGeometry2>>;
-
-template <class Kind>
-TQuRef<KYxConstraint2> NewIfSame(KYxPlanarSketch& target, const KYxConstraint2& original, const Geometries& bound)
-{
-    return original.GetMeta() == Kind::_GetMeta() ? target.NewConstraintOf<Kind>(original.GetType(), bound) : nullptr;
-}
-
-template <class... Kinds>
-TQuRef<KYxConstraint2> NewOfSameKind(KYxPlanarSketch& target, const KYxConstraint2& original, const Geometries& bound)
-{
-    TQuRef<KYxConstraint2> made;
-    static_cast<void>(((made = NewIfSame<Kinds>(target, original, bound)) || ...));
-    return made;
-}
-} // namespace
-
 JAxResult SketchCopy::Bind(KYxPlanarSketch& target, const KYxConstraint2& constraint, const PkGeVector2d& way)
 {
-    Geometries bound;
-    for (const TQuRef<KYxGeometry2>& each : constraint.GetGeometries())
-        bound.push_back(CopyOf(each));
-    if (bound.empty() || std::ranges::count(bound, nullptr))
-        return {};
     // Those of texts, pictures and patterns come and go with them.
-    const TQuRef<KYxConstraint2> copy =
-        NewOfSameKind<KYxConstraint2, KYxCoincident2, KYxMidPoint2, KYxDistanceDimension2, KYxDirectedDistance2,
-                      KYxRadius2, KYxDiameter2, KYxAngle2, KYxAngle3Points2>(target, constraint, bound);
-    const auto dimension = TQuRefCast<KYxDimensionConstraint2>(copy);
-    if (!dimension)
-        return {};
-    const auto& original = static_cast<const KYxDimensionConstraint2&>(constraint);
-    const KYxReal& parameter = *original.GetParameter();
-    // Another model has other parameters, even when they have the same names.
-    const bool isKnown = constraint.GetFragment() == target.GetFragment() || parameter.GetDependencies().empty();
-    const bool keepsText = isKnown && !original.IsReference();
-    if (JAxResult error =
-            dimension->MakeParameter(keepsText ? parameter.GetEquation() : std::wstring(), original.IsReference());
-        error.IsError())
-        return error;
-    dimension->GetParameter()->SetTolerance(parameter.GetTolerance());
-    dimension->GetParameter()->SetLengthDisplay(parameter.GetLengthDisplay());
-    dimension->SetTextPoint(original.GetTextPoint() + way);
-    return {};
+    return CopyConstraint<KYxDimensionConstraint2, KYxConstraint2, KYxCoincident2, KYxMidPoint2, KYxDistanceDimension2,
+                          KYxDirectedDistance2, KYxRadius2, KYxDiameter2, KYxAngle2, KYxAngle3Points2>(
+        target, constraint, [this](const TQuRef<KYxGeometry2>& each) { return CopyOf(each); }, way);
 }
 
 } // namespace kyx
