@@ -81,7 +81,7 @@ void QVxWAxSynchronizedRvecs::Commit(const CString& text)
 {
     if (!m_source.Modifier())
         return;
-    const UpdateScope scope(*this);
+    const JAxScopedFlag updating = BeginUpdate();
     if (auto* triad = dynamic_cast<WAxTriad*>(m_source.Modifier()))
         triad->ClearDisplayText(GetField().GetHotZone());
     if (m_source.Modifier()) // it may have gone with the text

@@ -185,7 +185,7 @@ void QVxSynchronizedRvecs::UpdateFrom(int source, EStep step)
     GetEdit(source).GetWindowText_Base(text);
     const bool isValid = !text.IsEmpty() && IsValid(text);
     {
-        const UpdateScope scope(*this);
+        const JAxScopedFlag updating = BeginUpdate();
         if (isFromDialog) {
             m_edit.SetValueAndState(text, !isValid);
             m_dialogEdit->SetCtrlState(isValid ? QVxRealEditCtrlBase::Valid : QVxRealEditCtrlBase::Invalid);
@@ -225,7 +225,7 @@ void QVxSynchronizedRvecs::SetTextInControls(const CString& text)
 
 void QVxSynchronizedRvecs::ShowText(const CString& text, bool isValid)
 {
-    const UpdateScope scope(*this);
+    const JAxScopedFlag updating = BeginUpdate();
     CString shown;
     m_edit.GetWindowText_Base(shown);
     if (shown != text)
@@ -238,7 +238,7 @@ void QVxSynchronizedRvecs::SetDisplayText(const std::wstring& text)
 {
     if (m_isUpdating)
         return;
-    const UpdateScope scope(*this);
+    const JAxScopedFlag updating = BeginUpdate();
     m_sink.CancelPendingUpdate();
     m_edit.SetValueAndState(text, false);
     if (m_dialogEdit) {
@@ -255,7 +255,7 @@ void QVxSynchronizedRvecs::ClearDisplayText()
 
 void QVxSynchronizedRvecs::TellTyped()
 {
-    const UpdateScope scope(*this);
+    const JAxScopedFlag updating = BeginUpdate();
     OnTyped(m_edit.GetValueText());
 }
 
@@ -439,7 +439,7 @@ void QVxSynchronizedRvecs::InsertText(const std::wstring& text)
 {
     const int source = GetSource();
     QVxRealEditCtrlBase& edit = GetEdit(source);
-    const UpdateScope scope(*this);
+    const JAxScopedFlag updating = BeginUpdate();
     SetFocus(source, false);
     edit.ReplaceSel_Base(text, true);
     CString result;
@@ -451,7 +451,7 @@ void QVxSynchronizedRvecs::InsertText(const std::wstring& text, const QVxSavedSe
 {
     const int source = GetSource();
     QVxRealEditCtrlBase& edit = GetEdit(source);
-    const UpdateScope scope(*this);
+    const JAxScopedFlag updating = BeginUpdate();
     SetFocus(source, false);
     const CString result = selection.Replace(text);
     edit.SetWindowText_Base(result);

@@ -4,6 +4,7 @@
 // Derived classes know the command: one whose toolbar has a notifier, or one with inputs that are open at once.
 #pragma once
 
+#include "JAx/ScopedFlag.h"
 #include "Control/Dimension/RVECController.h"
 #include "Control/MiniToolbar/EditUiEventSink.h"
 #include "Control/MiniToolbar/MtbEditCtrl.h"
@@ -104,21 +105,7 @@ protected:
     ZOxRvecControllerMgr& GetManager() const { return m_manager; }
     ZOxMiniToolbar& GetToolbar() const { return m_toolbar; }
     // While one exists, what comes back from the fields and the command is ignored.
-    class UpdateScope
-    {
-    public:
-        explicit UpdateScope(QVxSynchronizedRvecs& value)
-            : m_flag(value.m_isUpdating), m_before(std::exchange(value.m_isUpdating, true))
-        {
-        }
-        UpdateScope(const UpdateScope&) = delete;
-        UpdateScope& operator=(const UpdateScope&) = delete;
-        ~UpdateScope() { m_flag = m_before; }
-
-    private:
-        bool& m_flag;
-        bool m_before;
-    };
+    [[nodiscard]] JAxScopedFlag BeginUpdate() { return JAxScopedFlag(m_isUpdating); }
     bool IsUpdating() const { return m_isUpdating; }
     void ShowText(const CString& text, bool isValid); // what the command has
     void OnWheel(int rotation);

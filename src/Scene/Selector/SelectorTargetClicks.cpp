@@ -1,4 +1,5 @@
 // What buttons and keys do to the selection of a picking step.
+#include "JAx/ScopedFlag.h"
 #include "JAxShared/Util.h"
 #include "KU/Document.h"
 #include "KU/SelectionFilter.h"
@@ -35,18 +36,6 @@ enum SelectionMode : int
     Added = 1,
     Removed = 2,
     Replaced = 3
-};
-
-class ScopedFlag
-{
-public:
-    explicit ScopedFlag(bool& flag) : m_flag(flag), m_before(std::exchange(flag, true)) {}
-    ScopedFlag(const ScopedFlag&) = delete;
-    ~ScopedFlag() { m_flag = m_before; }
-
-private:
-    bool& m_flag;
-    bool m_before;
 };
 } // namespace
 
@@ -111,7 +100,7 @@ YUxTargetStatus QVxSelectorTarget::_AcceptSelection(const SmartPtr<ZOxSelectionS
     YUxEvent picked = *event;
     picked.selectionMode = Unchanged;
 
-    const ScopedFlag doingSelect(m_isDoingSelect);
+    const JAxScopedFlag doingSelect(m_isDoingSelect);
     if (pick->IsEmpty()) {
         m_state->OnClickNowhere(event);
         if (isStatic && !IsAdditive(event) && !m_isFinishCursorShown)
@@ -309,7 +298,7 @@ YUxTargetStatus QVxSelectorTarget::AcceptAreaSelection(bool isShift, bool isCtrl
     YUxEvent picked = *event;
     picked.selectionMode = Unchanged;
     const SmartPtr<ZOxSelectionSet> selected = m_state->GetSelectionSet();
-    const ScopedFlag doingSelect(m_isDoingSelect);
+    const JAxScopedFlag doingSelect(m_isDoingSelect);
     if (isShift)
         selected->ExecuteShiftWndSelect(area);
     else if (isCtrl)
@@ -422,7 +411,7 @@ void QVxSelectorTarget::ChangeSelection(const SmartPtr<VOxSelection>& selection,
     const auto change = MakeCounted<ZOxSelectionSet>();
     if (selection) {
         change->Add(selection);
-        const ScopedFlag doingSelect(m_isDoingSelect);
+        const JAxScopedFlag doingSelect(m_isDoingSelect);
         if (add)
             m_state->GetSelectionSet()->Union(change);
         else

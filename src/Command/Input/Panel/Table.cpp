@@ -1,5 +1,6 @@
 #include "Command/Input/Panel/Table.h"
 
+#include "JAx/ScopedFlag.h"
 #include "Command/Input/Panel/TableEventArgs.h"
 #include "ZOUI/Interaction/Choice.h"
 #include "ZOUI/Interaction/InputFactory.h"
@@ -374,13 +375,7 @@ void WAxTable::SetValueToInput(WAxInput* input, const std::wstring& text)
 {
     if (!input || text.empty())
         return;
-    struct Deaf
-    {
-        explicit Deaf(bool& listening) : listening(listening), before(std::exchange(listening, false)) {}
-        ~Deaf() { listening = before; }
-        bool& listening;
-        bool before;
-    } const deaf(m_view.isListening);
+    const JAxScopedFlag deaf(m_view.isListening, false);
 
     if (auto* modifier = dynamic_cast<WAxModifier*>(input))
         modifier->SetDimensionText(InteractorView(), 0, text);

@@ -1,5 +1,6 @@
 #include "Command/Input/Panel/UIPanel.h"
 
+#include "JAx/ScopedFlag.h"
 #include "Command/Input/Panel/Table.h"
 #include "Command/Input/Panel/TableEventArgs.h"
 #include "Command/Input/Triad.h"
@@ -320,20 +321,6 @@ bool QVxUIPanel::OnDeactivateTableRow(Table* control, WAxTable* table, int row)
 // --- What the table control shows ------------------------------------------------------------------------------------
 
 namespace {
-// While it exists, the flag is on.
-class Scope
-{
-public:
-    explicit Scope(bool& flag) : m_flag(flag), m_before(std::exchange(flag, true)) {}
-    Scope(const Scope&) = delete;
-    Scope& operator=(const Scope&) = delete;
-    ~Scope() { m_flag = m_before; }
-
-private:
-    bool& m_flag;
-    bool m_before;
-};
-
 const wchar_t* GetItemClassFor(const WAxTableColumnDef& column)
 {
     const WAxInput* shared = column.Input();
@@ -350,7 +337,7 @@ const wchar_t* GetItemClassFor(const WAxTableColumnDef& column)
 
 void QVxUIPanel::ShowTable(WAxTable& table, Table& control)
 {
-    const Scope following(m_isFollowing);
+    const JAxScopedFlag following(m_isFollowing);
     // A panel that wants other controls in its cells has set the columns already.
     if (control.GetColumns().empty()) {
         std::vector<JEVxTable::Column> columns;
@@ -400,11 +387,11 @@ void QVxUIPanel::ShowCell(WAxTable& table, Table& control, const WAxTableCellPos
 
 void QVxUIPanel::OnTableChanged(WAxTable& table, Table& control, const WAxEventArgs& args)
 {
-    const Scope following(m_isFollowing);
+    const JAxScopedFlag following(m_isFollowing);
     if (const auto* inserted = dynamic_cast<const WAxTableRowInsertedEventArgs*>(&args))
         ShowRow(table, control, inserted->InsertedRowIndex());
     else if (const auto* deleted = dynamic_cast<const WAxTableRowDeletedEventArgs*>(&args)) {
-        const Scope gone(m_isRowGone);
+        const JAxScopedFlag gone(m_isRowGone);
         control.DeleteRow(deleted->DeletedRowOriginIndex());
     } else if (args.Event() == WAxEventArgs::ActiveRowChanged)
         control.ActivateRow(table.GetActiveRowIndex());
