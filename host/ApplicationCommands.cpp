@@ -116,12 +116,12 @@ void Application::OnUpdateForDocument(CCmdUI* ui)
 
 void Application::OnUpdateUndo(CCmdUI* ui)
 {
-    ui->Enable(GetActiveDocument() && !TQuTxnMgr::GetDoneTxns(&GetActiveDocument()->GetTQuDb()).empty());
+    ui->Enable(GetActiveDocument() && !GetActiveDocument()->GetUndoSteps().empty());
 }
 
 void Application::OnUpdateRedo(CCmdUI* ui)
 {
-    ui->Enable(GetActiveDocument() && !TQuTxnMgr::GetUndoneTxns(&GetActiveDocument()->GetTQuDb()).empty());
+    ui->Enable(GetActiveDocument() && !GetActiveDocument()->GetRedoSteps().empty());
 }
 
 void Application::OnUpdateNextDocument(CCmdUI* ui)

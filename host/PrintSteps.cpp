@@ -177,7 +177,7 @@ const StepArea area([](Scenario& scenario, Application& application, const Folde
         PrintSelections(output, document.GetPreviewSelectionSet());
     });
     addOfDocument("undo", [](std::ostream& output, ZOxSceneDoc& document) {
-        for (const TQuTxn* transaction : TQuTxnMgr::GetDoneTxns(&document.GetTQuDb()))
+        for (const TQuTxn* transaction : document.GetUndoSteps())
             output << ToUtf8(transaction->GetName()) << "\n";
     });
 });

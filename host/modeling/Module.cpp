@@ -78,6 +78,11 @@ extern "C" void SetUpDocument(ZOxSceneDoc* document)
     CommonListener::AddAll(document); // those of the default command too
     document->UI()->SetStaticCommand(std::move(command));
     CommandArea::SetUpAll(document);
+}
+
+// Called when the user gets to see the document.
+extern "C" void SetUpViews(ZOxSceneDoc* document)
+{
     for (POSITION position = document->GetFirstViewPosition(); position;)
         if (auto* view = dynamic_cast<VOxSceneView*>(document->GetNextView(position)))
             ViewArea::SetUpAll(view);

@@ -26,7 +26,7 @@ void QExDocManager::Index(const QExAbsPath& path)
     const QExEntry& entry = *path.Entry();
     if (entry.GetObject())
         m_paths.emplace(entry.GetObject().GetSerial(), path);
-    for (const TQuRef<QExEntry>& child : entry.GetChildren()) {
+    for (const TQuRef<QExEntry>& child : entry.GetMadeChildren()) {
         QExAbsPath below = path;
         below.Push(child);
         Index(below);

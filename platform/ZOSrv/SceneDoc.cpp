@@ -8,6 +8,7 @@
 #include "VOData/Selection.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/ChangeRequest.h"
+#include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/InPlaceEditor.h"
@@ -62,10 +63,34 @@ void ZOxSceneDoc::UI(std::unique_ptr<ZOxSceneDocUI> ui)
 
 JAxResult ZOxSceneDoc::Save(const std::wstring& path)
 {
+    for (ZOxSceneDoc* component : KAxUtil::GetDocManager()->GetComponents(*this))
+        if (component->IsOwnModified() && !component->IsReadOnly())
+            if (const JAxResult result = component->SaveOwn(component->GetPathName()); result.IsError())
+                return result;
+    return SaveOwn(path);
+}
+
+JAxResult ZOxSceneDoc::SaveOwn(const std::wstring& path)
+{
+    const ZOxDocManager& files = *KAxUtil::GetDocManager();
+    files.UpdateReferences(*this, path);
+    const std::wstring before = std::exchange(m_path, path);
     JAxResult result = m_database.Save(JAx::MakeNarrowString(path));
     if (result.IsOk())
         SetPath(path);
+    else {
+        files.UpdateReferences(*this, before);
+        m_path = before;
+    }
     return result;
+}
+
+std::shared_ptr<const void> ZOxSceneDoc::KeepOpen()
+{
+    std::shared_ptr<const void> keeper = m_keeper.lock();
+    if (!keeper)
+        m_keeper = keeper = std::make_shared<const char>();
+    return keeper;
 }
 
 JAxResult ZOxSceneDoc::Open(const std::wstring& path)
@@ -96,7 +121,8 @@ uint32_t ZOxSceneDoc::GetLastStep() const
 
 bool ZOxSceneDoc::IsModified() const
 {
-    return GetLastStep() != m_savedStep;
+    return IsOwnModified() || std::ranges::any_of(KAxUtil::GetDocManager()->GetComponents(*this),
+                                                  [](const ZOxSceneDoc* each) { return each->IsOwnModified(); });
 }
 
 // --- Changes -------------------------------------------------------------------------------------------------------
@@ -159,6 +185,8 @@ JAxResult ZOxSceneDoc::ProcessChangeRequest(ZOxChangeRequest& request)
             if (result.IsOk())
                 result = request._Execute(this);
             if (result.IsOk())
+                result = KAxUtil::GetDocManager()->UpdateAssemblies(*this);
+            if (result.IsOk())
                 result = txn.Commit();
         }
     }
@@ -197,7 +225,10 @@ JAxResult ZOxSceneDoc::PreviewChangeRequest(ZOxChangeRequest& request)
     if (result.IsOk()) {
         // The scene and other observers follow what is committed, also inside a transaction that stays open.
         request.m_isPreview = true;
-        result = TQuTxnMgr::WrapInUnidentifiedTxn([&] { return request._Execute(this); });
+        result = TQuTxnMgr::WrapInUnidentifiedTxn([&] {
+            const JAxResult executed = request._Execute(this);
+            return executed.IsOk() ? KAxUtil::GetDocManager()->UpdateAssemblies(*this) : executed;
+        });
         request.m_isPreview = false;
     }
     if (result.IsOk())
@@ -214,7 +245,8 @@ void ZOxSceneDoc::Conclude(ZOxChangeRequest& request, const JAxResult& result)
             result.PostResult();
         return;
     }
-    KAxDocUtil::GetEditingDocument(this)->UpdateAllViews();
+    UpdateAllViews();
+    UpdateRefingDocViews();
     if (transcript->IsRecording())
         request.Script(this).PostResult();
 }
@@ -229,6 +261,34 @@ void ZOxSceneDoc::ForgetGoneSelections()
                 selection && (!selection->GetPath().IsValid() || selection->BoundingBox().IsEmpty()))
                 set->Remove(each);
     }
+}
+
+std::vector<const TQuDatabase*> ZOxSceneDoc::GetShownDatabases() const
+{
+    std::vector<const TQuDatabase*> databases{&m_database};
+    for (const ZOxSceneDoc* component : KAxUtil::GetDocManager()->GetComponents(*this))
+        databases.push_back(&component->m_database);
+    return databases;
+}
+
+namespace {
+std::vector<const TQuTxn*> Select(std::vector<const TQuTxn*> steps, const std::vector<const TQuDatabase*>& databases)
+{
+    std::erase_if(steps, [&](const TQuTxn* step) {
+        return std::ranges::none_of(databases, [&](const TQuDatabase* each) { return step->Touches(each); });
+    });
+    return steps;
+}
+} // namespace
+
+std::vector<const TQuTxn*> ZOxSceneDoc::GetUndoSteps() const
+{
+    return Select(TQuTxnMgr::GetDoneTxns(nullptr), GetShownDatabases());
+}
+
+std::vector<const TQuTxn*> ZOxSceneDoc::GetRedoSteps() const
+{
+    return Select(TQuTxnMgr::GetUndoneTxns(nullptr), GetShownDatabases());
 }
 
 JAxResult ZOxSceneDoc::Undo()
@@ -249,6 +309,8 @@ JAxResult ZOxSceneDoc::ProcessStep(SmartPtr<ZOxChangeRequest> request, const std
             request = inCommand;
     m_ui->TerminateDynamicContexts(); // what runs was begun on the model as it is now
     const JAxResult result = ProcessNoTxnRequest(*request);
+    for (ZOxSceneDoc* component : KAxUtil::GetDocManager()->GetComponents(*this))
+        component->UpdateAllViews();
     ForgetGoneSelections();
     if (ZOxCommand* command = result.IsOk() ? m_ui->FindCommand(ZOX_UNDO_REDO_EVENT) : nullptr)
         command->CCmdTarget::OnCmdMsg(ZOX_UNDO_REDO_EVENT, CN_COMMAND, nullptr, nullptr); // not to its running steps
@@ -312,8 +374,12 @@ void ZOxSceneDoc::UpdateAllViews()
 
 void ZOxSceneDoc::UpdateRefingDocViews()
 {
-    if (ZOxSceneDoc* editing = KAxDocUtil::GetEditingDocument(this); editing != this)
-        editing->UpdateAllViews();
+    std::vector<ZOxSceneDoc*> others = KAxUtil::GetDocManager()->GetAssemblies(*this);
+    if (ZOxSceneDoc* editing = KAxDocUtil::GetEditingDocument(this);
+        editing != this && std::ranges::find(others, editing) == others.end())
+        others.push_back(editing);
+    for (ZOxSceneDoc* other : others)
+        other->UpdateAllViews();
 }
 
 BOOL ZOxSceneDoc::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info)

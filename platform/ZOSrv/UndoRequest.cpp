@@ -11,12 +11,18 @@ ZOxUndoRequest::ZOxUndoRequest(uint32_t classification) : ZOxNoTxnRequest(MSG_ZO
 
 JAxResult ZOxUndoRequest::_Execute(ZOxSceneDoc* document)
 {
-    return TQuTxnMgr::UndoTxn(kLastDoneTxn, &document->GetTQuDb());
+    const std::vector<const TQuTxn*> steps = document->GetUndoSteps();
+    const bool isInOther =
+        !TQuTxnMgr::GetCurrentTxn() && !steps.empty() && !steps.back()->Touches(&document->GetTQuDb());
+    return TQuTxnMgr::UndoTxn(isInOther ? steps.back()->GetId() : kLastDoneTxn, &document->GetTQuDb());
 }
 
 ZOxRedoRequest::ZOxRedoRequest(uint32_t classification) : ZOxNoTxnRequest(MSG_ZO_REDO, classification) {}
 
 JAxResult ZOxRedoRequest::_Execute(ZOxSceneDoc* document)
 {
-    return TQuTxnMgr::RedoTxn(kLastUndoneTxn, &document->GetTQuDb());
+    const std::vector<const TQuTxn*> steps = document->GetRedoSteps();
+    const bool isInOther =
+        !TQuTxnMgr::GetCurrentTxn() && !steps.empty() && !steps.back()->Touches(&document->GetTQuDb());
+    return TQuTxnMgr::RedoTxn(isInOther ? steps.back()->GetId() : kLastUndoneTxn, &document->GetTQuDb());
 }

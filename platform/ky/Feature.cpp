@@ -11,15 +11,20 @@ TQU_META_IMPL(KYxDirectFeatureChildAttr, KYxAttribute)
 KYxFeature::KYxFeature() = default;
 KYxDirectFeatureChildAttr::KYxDirectFeatureChildAttr() = default;
 
-TQuRef<KYxPart> KYxFeature::GetPart() const
+TQuRef<KYxComponent> KYxFeature::GetComponent() const
 {
     const TQuRef<KYxFragment> fragment = GetFragment();
-    return fragment ? TQuRefCast<KYxPart>(fragment->GetOwner()) : nullptr;
+    return fragment ? TQuRefCast<KYxComponent>(fragment->GetOwner()) : nullptr;
+}
+
+TQuRef<KYxPart> KYxFeature::GetPart() const
+{
+    return TQuRefCast<KYxPart>(GetComponent());
 }
 
 TQuRef<KYxFeature> KYxFeature::GetPrevious() const
 {
-    return GetPart()->GetPrevious(*this);
+    return GetComponent()->GetPrevious(*this);
 }
 
 std::vector<TQuRef<KYxBody>> KYxFeature::GetOutputBodies() const
@@ -45,5 +50,5 @@ std::wstring KYxFeature::Describe() const
 
 void KYxFeature::OnDependencyChanged()
 {
-    GetPart()->MarkChanged(*this);
+    GetComponent()->MarkChanged(*this);
 }

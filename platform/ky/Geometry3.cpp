@@ -17,15 +17,15 @@ TQU_META_IMPL(KYxGeometry3, KYxFeature)
 
 namespace {
 
-TQuRef<KYxGeometry3> NewFeature(KYxPart& part, kyx::EWorkKind kind)
+TQuRef<KYxGeometry3> NewFeature(KYxComponent& component, kyx::EWorkKind kind)
 {
     switch (kind) {
     case kyx::EWorkKind::Plane:
-        return part.NewFeature<KYxPlane>(L"Work Plane");
+        return component.NewFeature<KYxPlane>(L"Work Plane");
     case kyx::EWorkKind::Axis:
-        return part.NewFeature<KYxLine3>(L"Work Axis");
+        return component.NewFeature<KYxLine3>(L"Work Axis");
     case kyx::EWorkKind::Point:
-        return part.NewFeature<KYxPoint3>(L"Work Point");
+        return component.NewFeature<KYxPoint3>(L"Work Point");
     case kyx::EWorkKind::None:
         break;
     }
@@ -36,9 +36,10 @@ TQuRef<KYxGeometry3> NewFeature(KYxPart& part, kyx::EWorkKind kind)
 
 KYxGeometry3::KYxGeometry3() = default;
 
-JAxResult KYxGeometry3::Create(const TQuRef<KYxPart>& part, const Definition& definition, TQuRef<KYxGeometry3>* created)
+JAxResult KYxGeometry3::Create(const TQuRef<KYxComponent>& component, const Definition& definition,
+                               TQuRef<KYxGeometry3>* created)
 {
-    const TQuRef<KYxGeometry3> feature = NewFeature(*part, kyx::KindOf(definition.method));
+    const TQuRef<KYxGeometry3> feature = NewFeature(*component, kyx::KindOf(definition.method));
     if (!feature)
         return JAxResult(MSG_KY_NO_WORK_FEATURE);
     if (created)
@@ -74,8 +75,8 @@ JAxResult KYxGeometry3::Redefine(const Definition& definition)
         depend(body ? body->GetLastModifierBefore(*this) : reference.node);
     }
     SetDependencies(dependencies);
-    GetPart()->MarkChanged(*this);
-    const JAxResult result = GetPart()->Update();
+    GetComponent()->MarkChanged(*this);
+    const JAxResult result = GetComponent()->Update();
     return result.IsOk() && !m_isHealthy ? JAxResult(MSG_KY_NO_WORK_FEATURE) : result;
 }
 
@@ -83,11 +84,11 @@ JAxResult KYxGeometry3::Delete(const TQuRef<KYxGeometry3>& feature)
 {
     if (feature->HasState(OfOrigin))
         return JAxResult(MSG_KY_OF_ORIGIN, {feature->GetName()});
-    const TQuRef<KYxPart> part = feature->GetPart();
+    const TQuRef<KYxComponent> component = feature->GetComponent();
     feature->SetParameter({});
     feature->TellDependents(); // which find it gone when they are computed
     TQuRefDeleteTarget(feature);
-    return part->Update();
+    return component->Update();
 }
 
 // An offset that stays one keeps its parameter, and with it the expressions that name it.
@@ -99,7 +100,7 @@ JAxResult KYxGeometry3::SetParameter(const Definition& definition)
     const TQuRef<KYxReal> old = m_parameter;
     TQuRef<KYxReal> parameter;
     if (value != kyx::EWorkValue::None) {
-        const KYxUnitSystem& units = GetPart()->GetUnitManager()->System();
+        const KYxUnitSystem& units = GetComponent()->GetUnitManager()->System();
         if (const JAxResult error = GetFragment()->NewDimension(
                 definition.value, value == kyx::EWorkValue::Length ? units.Length() : units.Angle(), parameter);
             error.IsError())

@@ -159,6 +159,18 @@ JAxResult TQuDatabase::Load(const std::string& path)
     return result;
 }
 
+const TQuMetaType* TQuDatabase::FindTypeInFile(const std::string& path, const TQuMetaType* base)
+{
+    std::ifstream file(path, std::ios::binary);
+    uint32_t id = 0;
+    for (std::string text; std::getline(file, text);)
+        if (Lines line(text += '\n'); line.Next() && line.name == "object" && line.TakeId(id))
+            if (const TQuMetaType* type = TQuMetaType::Find(JAx::MakeWideString(line.TakeWord()));
+                base->IsMetaBaseOf(type))
+                return type;
+    return nullptr;
+}
+
 JAxResult TQuDatabase::CreateObjects(const std::string& text, const std::wstring& file)
 {
     Lines lines(text);
