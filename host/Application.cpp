@@ -8,6 +8,8 @@
 #include "KU/Document.h"
 #include "KU/LocalStylesManager.h"
 #include "MFC/ExtensionModule.h"
+#include "QE/DocManager.h"
+#include "QvQeObjects/ComponentEntry.h"
 #include "QvVoObjects/PartNode.h"
 #include "VO/SceneView.h"
 #include "Windows/Menu.h"
@@ -61,7 +63,16 @@ public:
                 throw std::runtime_error(ToUtf8(result.GetString()));
     }
 
+protected:
+    void MakeBrowser()
+    {
+        const TQuRef<KYxComponent> component = KYxComponent::Of(GetTQuDb());
+        m_browser = std::make_unique<QExDocManager>(
+            GetTQuDb(), TQuNew<QVxComponentEntry>(GetTQuDb().TransientSegment(), component));
+    }
+
 private:
+    std::unique_ptr<QExDocManager> m_browser; // null in drawings
     KUxStyles m_styles{GetTQuDb(), {.front = {0, 1, 0}, .up = {0, 0, 1}, .iso = {1, -1, 1}, .isoUp = {0, 0, 1}}};
 };
 
@@ -73,6 +84,7 @@ public:
     {
         if (!KYxComponent::Of(GetTQuDb()))
             KYxPart::Create(GetTQuDb());
+        MakeBrowser();
         GetCommandContext(ECommandContext::Sketch, true); // inactive until a sketch is edited
     }
 };
@@ -85,6 +97,7 @@ public:
     {
         if (!KYxComponent::Of(GetTQuDb()))
             KYxAssembly::Create(GetTQuDb());
+        MakeBrowser();
     }
 };
 

@@ -1,7 +1,12 @@
 #include "QE/DocManager.h"
 
 QExDocManager::QExDocManager(TQuDatabase& database)
-    : TQuInterface(database, JAxGuidForQOxBrowserUtil), m_root(TQuNew<QExEntry>(database.TransientSegment()))
+    : QExDocManager(database, TQuNew<QExEntry>(database.TransientSegment()))
+{
+}
+
+QExDocManager::QExDocManager(TQuDatabase& database, const TQuRef<QExEntry>& root)
+    : TQuInterface(database, JAxGuidForQOxBrowserUtil), m_root(root)
 {
 }
 

@@ -12,12 +12,33 @@ QExEntry::QExEntry(std::wstring label, TQuRef<TQuIDed> object)
 
 const std::vector<TQuRef<QExEntry>>& QExEntry::GetChildren() const
 {
+    if (m_source)
+        return m_source->GetChildren();
     if (!m_isOpened) {
         auto* self = const_cast<QExEntry*>(this);
         self->m_isOpened = true;
         self->MakeChildren();
     }
     return m_children;
+}
+
+bool QExEntry::HasChildren() const
+{
+    if (m_source)
+        return m_source->HasChildren();
+    return m_isOpened || !m_children.empty() ? !m_children.empty() : MayHaveChildren();
+}
+
+void QExEntry::ShowChildrenOf(const TQuRef<QExEntry>& other)
+{
+    if (m_source.Get() == other)
+        return;
+    const TQuRef<QExEntry> self(this);
+    if (m_source)
+        m_source->m_twins.Remove(self);
+    m_source = other;
+    if (other)
+        other->m_twins.push_back(self);
 }
 
 void QExEntry::SetChildren(const std::vector<TQuRef<QExEntry>>& children)
@@ -50,12 +71,18 @@ std::vector<QExAbsPath> QExEntry::BuildPaths() const
 {
     const TQuRef<QExEntry> self(const_cast<QExEntry*>(this));
     std::vector<QExAbsPath> paths;
-    for (const TQuRef<QExEntry>& parent : m_parents)
+    const auto addBelow = [&](const TQuRef<QExEntry>& parent) {
         if (parent)
             for (QExAbsPath& path : parent->BuildPaths()) {
                 path.Push(self);
                 paths.push_back(std::move(path));
             }
+    };
+    for (const TQuRef<QExEntry>& parent : m_parents) {
+        addBelow(parent);
+        if (parent)
+            std::ranges::for_each(parent->m_twins, addBelow);
+    }
     if (paths.empty())
         paths.push_back(QExAbsPath({self}));
     return paths;

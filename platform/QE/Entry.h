@@ -20,7 +20,7 @@ public:
     const TQuRef<TQuIDed>& GetObject() const { return m_object; } // empty for folders
 
     const std::vector<TQuRef<QExEntry>>& GetChildren() const; // made when somebody asks for the first time
-    bool HasChildren() const { return m_isOpened || !m_children.empty() ? !m_children.empty() : MayHaveChildren(); }
+    bool HasChildren() const;
     const std::vector<TQuRef<QExEntry>>& GetMadeChildren() const { return m_children; } // none before that
     void AddChild(const TQuRef<QExEntry>& child);
     void RemoveChild(const TQuRef<QExEntry>& child);
@@ -48,6 +48,9 @@ protected:
     virtual void MakeChildren() {}
 
     void SetChildren(const std::vector<TQuRef<QExEntry>>& children);
+    // Below it are the other one's children: it stands for the same thing in another place.
+    void ShowChildrenOf(const TQuRef<QExEntry>& other);
+    bool IsOpened() const { return m_isOpened; }
 
 private:
     static uint64_t s_changeCount;
@@ -57,6 +60,8 @@ private:
     TQuVector<TQuRef<QExEntry>> m_parents{this};
     TQuVector<TQuRef<QExEntry>> m_children{this};
     TQuValue<bool> m_isOpened{this, false};
+    TQuValue<TQuRef<QExEntry>> m_source{this}; // whose children it shows
+    TQuVector<TQuRef<QExEntry>> m_twins{this}; // that show the children of this one
 };
 
 // Entries that are folders answer this too.

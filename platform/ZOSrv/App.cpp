@@ -13,6 +13,7 @@
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/View.h"
 #include "ky/Assembly.h"
+#include "tqu/FileTypes.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -89,7 +90,7 @@ JAxResult ZOxApp::LoadDocument(const std::wstring& file, ZOxSceneDoc*& document)
 
 int ZOxApp::GetDocumentType(const std::wstring& file)
 {
-    const TQuMetaType* type = TQuDatabase::FindTypeInFile(JAx::MakeNarrowString(file), KYxComponent::_GetMeta());
+    const TQuMetaType* type = TQu::FindTypeInFile(JAx::MakeNarrowString(file), KYxComponent::_GetMeta());
     return KYxAssembly::_GetMeta()->IsMetaBaseOf(type) ? QOxDocument::AssemblyDocument
            : type                                      ? QOxDocument::PartDocument
                                                        : QOxDocument::DrawingDocument;
@@ -119,7 +120,8 @@ void ZOxApp::CloseUnneeded()
 {
     // With an assembly goes what only it has needed.
     const auto find = [this] {
-        return std::ranges::find_if(m_unseen, [](const auto& each) { return !each->IsKept(); });
+        return std::ranges::find_if(m_unseen,
+                                    [](const auto& each) { return !KAxUtil::GetDocManager()->IsKeptOpen(*each); });
     };
     for (auto unneeded = find(); unneeded != m_unseen.end(); unneeded = find()) {
         const std::unique_ptr<ZOxSceneDoc> closed = std::move(*unneeded);

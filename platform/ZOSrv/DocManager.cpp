@@ -6,6 +6,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Util.h"
 #include "ky/Assembly.h"
+#include "tqu/TxnMgr.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -66,11 +67,52 @@ JAxResult ZOxDocManager::LoadDocument(const std::wstring& path, ZOxSceneDoc*& do
                                             : JAxResult(MSG_ZO_FILE_NOT_OPENED, {path});
 }
 
+std::shared_ptr<const void> ZOxDocManager::KeepOpen(const ZOxSceneDoc& document)
+{
+    std::erase_if(m_keepers, [](const auto& entry) { return entry.second.expired(); });
+    std::weak_ptr<const void>& known = m_keepers[document.GetSerial()];
+    std::shared_ptr<const void> keeper = known.lock();
+    if (!keeper)
+        known = keeper = std::make_shared<const char>();
+    return keeper;
+}
+
+bool ZOxDocManager::IsKeptOpen(const ZOxSceneDoc& document) const
+{
+    const auto found = m_keepers.find(document.GetSerial());
+    return found != m_keepers.end() && !found->second.expired();
+}
+
+// --- Undo and redo ---------------------------------------------------------------------------------------------------
+
+namespace {
+std::vector<const TQuTxn*> StepsOf(const ZOxSceneDoc& document, const std::vector<ZOxSceneDoc*>& components,
+                                   std::vector<const TQuTxn*> steps)
+{
+    std::erase_if(steps, [&](const TQuTxn* step) {
+        return !step->Touches(&document.GetTQuDb()) && std::ranges::none_of(components, [&](const ZOxSceneDoc* each) {
+            return step->Touches(&each->GetTQuDb());
+        });
+    });
+    return steps;
+}
+} // namespace
+
+std::vector<const TQuTxn*> ZOxDocManager::GetUndoSteps(const ZOxSceneDoc& document) const
+{
+    return StepsOf(document, GetComponents(document), TQuTxnMgr::GetDoneTxns());
+}
+
+std::vector<const TQuTxn*> ZOxDocManager::GetRedoSteps(const ZOxSceneDoc& document) const
+{
+    return StepsOf(document, GetComponents(document), TQuTxnMgr::GetUndoneTxns());
+}
+
 // --- References ------------------------------------------------------------------------------------------------------
 
-std::wstring ZOxDocManager::FollowReference(const ZOxSceneDoc& document, const std::wstring& reference)
+std::wstring ZOxDocManager::FollowReference(const std::wstring& fromFile, const std::wstring& reference)
 {
-    return (fs::path(document.GetPathName()).parent_path() / reference).lexically_normal().wstring();
+    return (fs::path(fromFile).parent_path() / reference).lexically_normal().wstring();
 }
 
 std::wstring ZOxDocManager::MakeReference(const std::wstring& fromFile, const std::wstring& toFile)
@@ -79,30 +121,36 @@ std::wstring ZOxDocManager::MakeReference(const std::wstring& fromFile, const st
     return fromFile.empty() ? file.wstring() : file.lexically_relative(Normal(fromFile).parent_path()).wstring();
 }
 
-void ZOxDocManager::ResolveComponents(ZOxSceneDoc& document) const
+void ZOxDocManager::ResolveComponents(ZOxSceneDoc& document)
 {
     const TQuRef<KYxAssembly> assembly = AssemblyOf(document);
     if (!assembly)
         return;
     for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
         ZOxSceneDoc* found = nullptr;
-        if (!instance->IsUnresolved() || LoadDocument(FollowReference(document, instance->GetFile()), found).IsError())
+        if (!instance->IsUnresolved() ||
+            LoadDocument(FollowReference(document.GetPathName(), instance->GetFile()), found).IsError())
             continue;
         const TQuRef<KYxComponent> component = KYxComponent::Of(found->GetTQuDb());
         const auto below = TQuRefCast<KYxAssembly>(component);
         if (component && component != assembly && !(below && below->Shows(*assembly)))
-            instance->Resolve(component, found->KeepOpen());
+            instance->Resolve(component, KeepOpen(*found));
     }
     assembly->Update();
 }
 
 void ZOxDocManager::UpdateReferences(ZOxSceneDoc& document, const std::wstring& path) const
 {
+    UpdateReferences(document, path, document.GetPathName());
+}
+
+void ZOxDocManager::UpdateReferences(ZOxSceneDoc& document, const std::wstring& path, const std::wstring& before) const
+{
     if (const TQuRef<KYxAssembly> assembly = AssemblyOf(document))
         for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
             const ZOxSceneDoc* component = KAxDocUtil::DocumentOf(instance->GetComponent());
             instance->SetFile(MakeReference(path, component ? component->GetPathName()
-                                                            : FollowReference(document, instance->GetFile())));
+                                                            : FollowReference(before, instance->GetFile())));
         }
 }
 

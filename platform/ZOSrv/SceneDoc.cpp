@@ -63,34 +63,18 @@ void ZOxSceneDoc::UI(std::unique_ptr<ZOxSceneDocUI> ui)
 
 JAxResult ZOxSceneDoc::Save(const std::wstring& path)
 {
-    for (ZOxSceneDoc* component : KAxUtil::GetDocManager()->GetComponents(*this))
-        if (component->IsOwnModified() && !component->IsReadOnly())
-            if (const JAxResult result = component->SaveOwn(component->GetPathName()); result.IsError())
-                return result;
-    return SaveOwn(path);
-}
-
-JAxResult ZOxSceneDoc::SaveOwn(const std::wstring& path)
-{
     const ZOxDocManager& files = *KAxUtil::GetDocManager();
+    for (ZOxSceneDoc* component : files.GetComponents(*this))
+        if (component->IsModified() && !component->IsReadOnly())
+            if (JAxResult result = component->Save(component->GetPathName()); result.IsError())
+                return result;
     files.UpdateReferences(*this, path);
-    const std::wstring before = std::exchange(m_path, path);
     JAxResult result = m_database.Save(JAx::MakeNarrowString(path));
     if (result.IsOk())
         SetPath(path);
-    else {
-        files.UpdateReferences(*this, before);
-        m_path = before;
-    }
+    else
+        files.UpdateReferences(*this, m_path, path);
     return result;
-}
-
-std::shared_ptr<const void> ZOxSceneDoc::KeepOpen()
-{
-    std::shared_ptr<const void> keeper = m_keeper.lock();
-    if (!keeper)
-        m_keeper = keeper = std::make_shared<const char>();
-    return keeper;
 }
 
 JAxResult ZOxSceneDoc::Open(const std::wstring& path)
@@ -121,8 +105,9 @@ uint32_t ZOxSceneDoc::GetLastStep() const
 
 bool ZOxSceneDoc::IsModified() const
 {
-    return IsOwnModified() || std::ranges::any_of(KAxUtil::GetDocManager()->GetComponents(*this),
-                                                  [](const ZOxSceneDoc* each) { return each->IsOwnModified(); });
+    return GetLastStep() != m_savedStep ||
+           std::ranges::any_of(KAxUtil::GetDocManager()->GetComponents(*this),
+                               [](const ZOxSceneDoc* each) { return each->IsModified(); });
 }
 
 // --- Changes -------------------------------------------------------------------------------------------------------
@@ -263,34 +248,6 @@ void ZOxSceneDoc::ForgetGoneSelections()
     }
 }
 
-std::vector<const TQuDatabase*> ZOxSceneDoc::GetShownDatabases() const
-{
-    std::vector<const TQuDatabase*> databases{&m_database};
-    for (const ZOxSceneDoc* component : KAxUtil::GetDocManager()->GetComponents(*this))
-        databases.push_back(&component->m_database);
-    return databases;
-}
-
-namespace {
-std::vector<const TQuTxn*> Select(std::vector<const TQuTxn*> steps, const std::vector<const TQuDatabase*>& databases)
-{
-    std::erase_if(steps, [&](const TQuTxn* step) {
-        return std::ranges::none_of(databases, [&](const TQuDatabase* each) { return step->Touches(each); });
-    });
-    return steps;
-}
-} // namespace
-
-std::vector<const TQuTxn*> ZOxSceneDoc::GetUndoSteps() const
-{
-    return Select(TQuTxnMgr::GetDoneTxns(nullptr), GetShownDatabases());
-}
-
-std::vector<const TQuTxn*> ZOxSceneDoc::GetRedoSteps() const
-{
-    return Select(TQuTxnMgr::GetUndoneTxns(nullptr), GetShownDatabases());
-}
-
 JAxResult ZOxSceneDoc::Undo()
 {
     return ProcessStep(MakeCounted<ZOxUndoRequest>(), L"UndoInCmd");
@@ -311,6 +268,9 @@ JAxResult ZOxSceneDoc::ProcessStep(SmartPtr<ZOxChangeRequest> request, const std
     const JAxResult result = ProcessNoTxnRequest(*request);
     for (ZOxSceneDoc* component : KAxUtil::GetDocManager()->GetComponents(*this))
         component->UpdateAllViews();
+    if (m_inPlaceEditor->IsConnected() && !m_inPlaceEditor->GetScenePath().IsEmpty() &&
+        !m_inPlaceEditor->GetScenePath().IsValid())
+        m_inPlaceEditor->Disconnect(); // the component that was edited isn't there any more
     ForgetGoneSelections();
     if (ZOxCommand* command = result.IsOk() ? m_ui->FindCommand(ZOX_UNDO_REDO_EVENT) : nullptr)
         command->CCmdTarget::OnCmdMsg(ZOX_UNDO_REDO_EVENT, CN_COMMAND, nullptr, nullptr); // not to its running steps

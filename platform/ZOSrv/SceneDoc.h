@@ -22,7 +22,6 @@
 
 class KUxHatchPatternManager;
 class QVxCommandCtx;
-class TQuTxn;
 class ZOxChangeRequest;
 class ZOxEditContext;
 class ZOxInPlaceEditor;
@@ -53,13 +52,9 @@ public:
     const ZOxDocSubType* GetDocSubType() const { return m_subType ? &*m_subType : nullptr; }
     void SetDocSubType(const ZOxDocSubType& subType) { m_subType = subType; }
 
-    JAxResult Save(const std::wstring& path); // and what was changed in the components that it shows
+    JAxResult Save(const std::wstring& path);
     JAxResult Open(const std::wstring& path); // into a new document
-    bool IsModified() const;                  // since it was made, opened or saved; with the components that it shows
-
-    // As long as somebody holds it, the document stays open.
-    std::shared_ptr<const void> KeepOpen();
-    bool IsKept() const { return !m_keeper.expired(); }
+    bool IsModified() const;                  // since it was made, opened or saved
 
     // The small picture that other programs show for the file: one that a command has made, or as the options say.
     const Image& GetPreviewThumbnail() const { return m_previewThumbnail; }
@@ -81,11 +76,8 @@ public:
     // Shows what the request would change, until its AbortTxn.
     JAxResult PreviewChangeRequest(ZOxChangeRequest& request);
 
-    // The newest step of anything that the document shows.
     JAxResult Undo();
     JAxResult Redo();
-    std::vector<const TQuTxn*> GetUndoSteps() const; // the newest last
-    std::vector<const TQuTxn*> GetRedoSteps() const;
 
     // --- Selections
     ZOxSelectionSetMgr* GetSelectionSetMgr() const { return m_selectionSetMgr.get(); }
@@ -101,7 +93,7 @@ public:
     void RemoveView(ZOxView* view);
     void UpdateViews(int updateState = 4, ZOxView* except = nullptr, LPARAM hint = 0, CObject* hintObject = nullptr);
     void UpdateAllViews();
-    void UpdateRefingDocViews(); // of the documents that show this one
+    void UpdateRefingDocViews(); // of the document in which this one is edited in place
 
     ZOxSceneDocUI* UI() const { return m_ui.get(); }
     void UI(std::unique_ptr<ZOxSceneDocUI> ui);
@@ -130,9 +122,6 @@ private:
     void ForgetGoneSelections();
     void SetPath(const std::wstring& path);
     uint32_t GetLastStep() const;
-    bool IsOwnModified() const { return GetLastStep() != m_savedStep; }
-    JAxResult SaveOwn(const std::wstring& path);
-    std::vector<const TQuDatabase*> GetShownDatabases() const;
     void Conclude(ZOxChangeRequest& request, const JAxResult& result);
 
     int m_type;
@@ -140,7 +129,6 @@ private:
     std::wstring m_title;
     std::wstring m_path;
     uint32_t m_savedStep; // the last undo step that the file holds
-    std::weak_ptr<const void> m_keeper;
     TQuDatabase m_database;
     YAZxDocument m_repDocument{m_database};
     YAZxRep* m_rep;

@@ -503,7 +503,7 @@ JAxResult ZOxTranscriptMgr::ReplayDocument(int number, const std::wstring& line)
         if (const JAxResult result = KAxUtil::GetDocManager()->LoadDocument(FindFile(*file), document);
             result.IsError())
             return result;
-        if (!document->IsKept() && !document->GetFirstViewPosition())
+        if (!KAxUtil::GetDocManager()->IsKeptOpen(*document) && !document->GetFirstViewPosition())
             app.BringToUser(document);
         m_replay->documents[number] = document;
         return JAxResult::Ok();

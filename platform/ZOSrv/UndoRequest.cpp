@@ -1,5 +1,6 @@
 #include "ZOSrv/UndoRequest.h"
 
+#include "ZOSrv/DocManager.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
@@ -11,7 +12,7 @@ ZOxUndoRequest::ZOxUndoRequest(uint32_t classification) : ZOxNoTxnRequest(MSG_ZO
 
 JAxResult ZOxUndoRequest::_Execute(ZOxSceneDoc* document)
 {
-    const std::vector<const TQuTxn*> steps = document->GetUndoSteps();
+    const std::vector<const TQuTxn*> steps = KAxUtil::GetDocManager()->GetUndoSteps(*document);
     const bool isInOther =
         !TQuTxnMgr::GetCurrentTxn() && !steps.empty() && !steps.back()->Touches(&document->GetTQuDb());
     return TQuTxnMgr::UndoTxn(isInOther ? steps.back()->GetId() : kLastDoneTxn, &document->GetTQuDb());
@@ -21,7 +22,7 @@ ZOxRedoRequest::ZOxRedoRequest(uint32_t classification) : ZOxNoTxnRequest(MSG_ZO
 
 JAxResult ZOxRedoRequest::_Execute(ZOxSceneDoc* document)
 {
-    const std::vector<const TQuTxn*> steps = document->GetRedoSteps();
+    const std::vector<const TQuTxn*> steps = KAxUtil::GetDocManager()->GetRedoSteps(*document);
     const bool isInOther =
         !TQuTxnMgr::GetCurrentTxn() && !steps.empty() && !steps.back()->Touches(&document->GetTQuDb());
     return TQuTxnMgr::RedoTxn(isInOther ? steps.back()->GetId() : kLastUndoneTxn, &document->GetTQuDb());

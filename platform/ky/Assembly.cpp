@@ -8,13 +8,35 @@
 
 TQU_META_IMPL(KYxAssembly, KYxComponent)
 
+class KYxAssembly::Interface : public QOxAssembly, public TQuInterface
+{
+public:
+    explicit Interface(KYxAssembly& assembly)
+        : TQuInterface(*assembly.GetSegment()->GetDatabase(), JAxGuidForQOxAssembly), m_assembly(&assembly)
+    {
+    }
+
+    TQuRef<KYxAssembly> GetAssembly() const override { return m_assembly; }
+
+private:
+    TQuRef<KYxAssembly> m_assembly;
+};
+
 KYxAssembly::KYxAssembly() = default;
+KYxAssembly::~KYxAssembly() = default;
 
 TQuRef<KYxAssembly> KYxAssembly::Create(TQuDatabase& database)
 {
     const auto assembly = TQuNew<KYxAssembly>(database.MainSegment());
     assembly->KYxComponent::Create();
+    assembly->m_interface = std::make_unique<Interface>(*assembly);
     return assembly;
+}
+
+void KYxAssembly::OnLoaded()
+{
+    KYxComponent::OnLoaded();
+    m_interface = std::make_unique<Interface>(*this);
 }
 
 namespace {

@@ -8,12 +8,23 @@
 
 class KYxOccurrenceNode;
 
+class KYxAssembly;
+
+// Only documents of assemblies have it.
+class QOxAssembly : public QOxInterface
+{
+public:
+    virtual TQuRef<KYxAssembly> GetAssembly() const = 0;
+};
+constexpr JAxGUID JAxGuidForQOxAssembly = JAxGUID::FromName("QOxAssembly");
+
 class KYxAssembly : public KYxComponent
 {
     TQU_META(KYxAssembly)
 
 public:
     KYxAssembly();
+    ~KYxAssembly() override;
 
     static TQuRef<KYxAssembly> Create(TQuDatabase& database); // a document's own, with metric units
 
@@ -42,8 +53,14 @@ public:
     void ComponentChanged(const TQuDatabase& database); // inside its own document
     BBox GetBoundingBox() const override;               // of the components
 
+protected:
+    void OnLoaded() override;
+
 private:
+    class Interface;
+
     TQuOrderedMap<uint32_t, TQuRef<KYxComponentInstance>> m_instances{this, "instances"}; // by node id
     TQuOrderedMap<uint32_t, TQuRef<KYxAssyConstraint>> m_constraints{this, "constraints"};
     TQuOrderedMap<uint32_t, TQuRef<KYxNode>> m_occurrenceNodes{this, "occurrenceNodes"};
+    std::unique_ptr<QOxAssembly> m_interface;
 };

@@ -3,6 +3,7 @@
 #include "ky/ComponentInstance.h"
 #include "ky/OccurrenceNode.h"
 #include "ky/ParamUtil.h"
+#include "ky/WorkFeatures.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
@@ -45,7 +46,7 @@ bool KYxAssyConstraint::GetPlanes(PkGePlane& first, PkGePlane& second) const
 {
     std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
     for (const KYxWorkReference& reference : m_references.Get())
-        if (!reference.GetPresentGeometry(geometry))
+        if (!kyx::GetPresentGeometry(reference, geometry))
             return false;
     if (geometry.size() != 2)
         return false;

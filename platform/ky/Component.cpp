@@ -30,6 +30,12 @@ TQuRef<KYxComponent> KYxComponent::Of(const TQuDatabase& database)
     return database.MainSegment().FindFirst<KYxComponent>();
 }
 
+TQuRef<KYxComponent> KYxComponent::Of(const KYxNode& node)
+{
+    const TQuRef<KYxFragment> fragment = node.GetFragment();
+    return fragment ? TQuRefCast<KYxComponent>(fragment->GetOwner()) : nullptr;
+}
+
 namespace {
 void NeedSettings(TQuDatabase& database)
 {
@@ -70,7 +76,7 @@ void KYxComponent::CreateOrigin()
 
 void KYxComponent::Enter(KYxFeature& feature, const std::wstring& kind)
 {
-    feature.SetName(NewName(kind));
+    feature.KYxNode::Rename(NewName(kind)); // what it makes has no names yet
     m_features.Set(feature.GetChronoId(), TQuRef<KYxFeature>(&feature));
     MarkChanged(feature);
 }

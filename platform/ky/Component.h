@@ -45,6 +45,7 @@ public:
     ~KYxComponent() override;
 
     static TQuRef<KYxComponent> Of(const TQuDatabase& database); // empty when the document has no model
+    static TQuRef<KYxComponent> Of(const KYxNode& node);         // to which the node belongs
 
     TQuRef<KYxFragment> GetFragment() const { return m_fragment; }
     TQuRef<KYxUnitManager> GetUnitManager() const { return m_fragment ? m_fragment->GetUnitManager() : nullptr; }

@@ -10,6 +10,12 @@
 class KYxAssembly;
 class KYxComponent;
 
+template <class Archive> void TQuFields(Archive& archive, PkGeMatrix3d& matrix) // of a place, not of a projection
+{
+    for (int row = 0; row < 3; ++row)
+        archive(matrix(row, 0), matrix(row, 1), matrix(row, 2), matrix(row, 3));
+}
+
 class KYxComponentInstance : public KYxNode
 {
     TQU_META(KYxComponentInstance)

@@ -11,20 +11,14 @@ TQU_META_IMPL(KYxDirectFeatureChildAttr, KYxAttribute)
 KYxFeature::KYxFeature() = default;
 KYxDirectFeatureChildAttr::KYxDirectFeatureChildAttr() = default;
 
-TQuRef<KYxComponent> KYxFeature::GetComponent() const
-{
-    const TQuRef<KYxFragment> fragment = GetFragment();
-    return fragment ? TQuRefCast<KYxComponent>(fragment->GetOwner()) : nullptr;
-}
-
 TQuRef<KYxPart> KYxFeature::GetPart() const
 {
-    return TQuRefCast<KYxPart>(GetComponent());
+    return TQuRefCast<KYxPart>(KYxComponent::Of(*this));
 }
 
 TQuRef<KYxFeature> KYxFeature::GetPrevious() const
 {
-    return GetComponent()->GetPrevious(*this);
+    return KYxComponent::Of(*this)->GetPrevious(*this);
 }
 
 std::vector<TQuRef<KYxBody>> KYxFeature::GetOutputBodies() const
@@ -50,5 +44,5 @@ std::wstring KYxFeature::Describe() const
 
 void KYxFeature::OnDependencyChanged()
 {
-    GetComponent()->MarkChanged(*this);
+    KYxComponent::Of(*this)->MarkChanged(*this);
 }

@@ -1,4 +1,4 @@
-// A step in the history of a part or an assembly.
+// A step in the history of a part.
 //
 // A feature that makes or changes bodies derives from KYxSolidFeature. Work planes, axes and points derive from this
 // class: they compute themselves from the geometry that comes before them (KYxBody::GetGeometryBefore).
@@ -10,7 +10,6 @@
 #include "tqu/Database.h"
 
 class KYxBody;
-class KYxComponent;
 class KYxPart;
 struct KYxFeatureDimInfo;
 
@@ -19,8 +18,7 @@ class KYxFeature : public KYxNode
     TQU_META(KYxFeature)
 
 public:
-    TQuRef<KYxComponent> GetComponent() const; // in whose history it is
-    TQuRef<KYxPart> GetPart() const;           // empty for a feature of an assembly
+    TQuRef<KYxPart> GetPart() const;
     // Its place in the history. What is of the origin comes before everything.
     virtual uint32_t GetChronoId() const { return IsOfOrigin() ? 0 : GetObjID(); }
     bool IsOfOrigin() const { return GetObjID() >= TQuSegment::kFirstFixedId; }
@@ -44,7 +42,7 @@ protected:
     void OnDependencyChanged() override;
 
 private:
-    friend class KYxComponent;
+    friend class KYxPart;
 };
 
 // Marks a feature that was made directly as the child of another one.

@@ -8,6 +8,7 @@
 #include "ky/Point3.h"
 #include "ky/Resources.h"
 #include "ky/Sketch3d.h"
+#include "ky/WorkFeatures.h"
 #include "Vy-Qoj/Modeling.h"
 #include "tqu/ValueImpl.h"
 
@@ -36,8 +37,8 @@ TQuRef<KYxGeometry3> NewFeature(KYxComponent& component, kyx::EWorkKind kind)
 
 KYxGeometry3::KYxGeometry3() = default;
 
-JAxResult KYxGeometry3::Create(const TQuRef<KYxComponent>& component, const Definition& definition,
-                               TQuRef<KYxGeometry3>* created)
+JAxResult kyx::CreateWorkFeature(const TQuRef<KYxComponent>& component, const KYxGeometry3::Definition& definition,
+                                 TQuRef<KYxGeometry3>* created)
 {
     const TQuRef<KYxGeometry3> feature = NewFeature(*component, kyx::KindOf(definition.method));
     if (!feature)
@@ -45,6 +46,11 @@ JAxResult KYxGeometry3::Create(const TQuRef<KYxComponent>& component, const Defi
     if (created)
         *created = feature;
     return feature->Redefine(definition);
+}
+
+JAxResult KYxGeometry3::Create(const TQuRef<KYxPart>& part, const Definition& definition, TQuRef<KYxGeometry3>* created)
+{
+    return kyx::CreateWorkFeature(part, definition, created);
 }
 
 JAxResult KYxGeometry3::Redefine(const Definition& definition)
@@ -75,8 +81,8 @@ JAxResult KYxGeometry3::Redefine(const Definition& definition)
         depend(body ? body->GetLastModifierBefore(*this) : reference.node);
     }
     SetDependencies(dependencies);
-    GetComponent()->MarkChanged(*this);
-    const JAxResult result = GetComponent()->Update();
+    KYxComponent::Of(*this)->MarkChanged(*this);
+    const JAxResult result = KYxComponent::Of(*this)->Update();
     return result.IsOk() && !m_isHealthy ? JAxResult(MSG_KY_NO_WORK_FEATURE) : result;
 }
 
@@ -84,7 +90,7 @@ JAxResult KYxGeometry3::Delete(const TQuRef<KYxGeometry3>& feature)
 {
     if (feature->HasState(OfOrigin))
         return JAxResult(MSG_KY_OF_ORIGIN, {feature->GetName()});
-    const TQuRef<KYxComponent> component = feature->GetComponent();
+    const TQuRef<KYxComponent> component = KYxComponent::Of(*feature);
     feature->SetParameter({});
     feature->TellDependents(); // which find it gone when they are computed
     TQuRefDeleteTarget(feature);
@@ -100,7 +106,7 @@ JAxResult KYxGeometry3::SetParameter(const Definition& definition)
     const TQuRef<KYxReal> old = m_parameter;
     TQuRef<KYxReal> parameter;
     if (value != kyx::EWorkValue::None) {
-        const KYxUnitSystem& units = GetComponent()->GetUnitManager()->System();
+        const KYxUnitSystem& units = KYxComponent::Of(*this)->GetUnitManager()->System();
         if (const JAxResult error = GetFragment()->NewDimension(
                 definition.value, value == kyx::EWorkValue::Length ? units.Length() : units.Angle(), parameter);
             error.IsError())

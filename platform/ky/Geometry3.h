@@ -31,8 +31,8 @@ public:
         uint32_t solution = 0; // which of those that the method gives
     };
 
-    // Adds a plane, axis or point to the component, whichever the method makes.
-    static JAxResult Create(const TQuRef<KYxComponent>& component, const Definition& definition,
+    // Adds a plane, axis or point to the part, whichever the method makes.
+    static JAxResult Create(const TQuRef<KYxPart>& part, const Definition& definition,
                             TQuRef<KYxGeometry3>* created = nullptr);
     // Makes it in another way. It keeps its place in the history, and can use only what comes before.
     JAxResult Redefine(const Definition& definition);

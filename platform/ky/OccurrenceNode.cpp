@@ -1,7 +1,7 @@
 #include "ky/OccurrenceNode.h"
 
 #include "ky/Assembly.h"
-#include "ky/WorkReference.h"
+#include "ky/WorkFeatures.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxOccurrenceNode, KYxNode)
@@ -28,7 +28,7 @@ bool KYxOccurrenceNode::GetGeometry(const _GeomId& entity, bool isMidpoint,
 {
     const KYxWorkReference there{GetNode(), entity, isMidpoint};
     const size_t first = geometry.size();
-    if (!there.GetPresentGeometry(geometry))
+    if (!kyx::GetPresentGeometry(there, geometry))
         return false;
     const PkGeMatrix3d matrix = GetPath().EffectiveTransform();
     for (size_t i = first; i < geometry.size(); ++i)

@@ -61,7 +61,7 @@ public:
 
     KYxUCS();
 
-    static JAxResult Create(const TQuRef<KYxComponent>& component, const Definition& definition,
+    static JAxResult Create(const TQuRef<KYxPart>& part, const Definition& definition,
                             TQuRef<KYxUCS>* created = nullptr);
     // It keeps its place in the history, and can refer only to what comes before.
     JAxResult Redefine(const Definition& definition);

@@ -6,6 +6,7 @@
 #include "ky/Line3.h"
 #include "ky/OccurrenceNode.h"
 #include "ky/PlanarSketch.h"
+#include "ky/WorkFeatures.h"
 
 #include <algorithm>
 #include <iterator>
@@ -56,7 +57,7 @@ bool KYxWorkReference::GetGeometry(const KYxFeature& before, std::vector<std::un
     return node && node->GetFragment() == before.GetFragment() && Collect(*this, &before, geometry);
 }
 
-bool KYxWorkReference::GetPresentGeometry(std::vector<std::unique_ptr<PkGeEntity3d>>& geometry) const
+bool kyx::GetPresentGeometry(const KYxWorkReference& reference, std::vector<std::unique_ptr<PkGeEntity3d>>& geometry)
 {
-    return node && Collect(*this, nullptr, geometry);
+    return reference.node && Collect(reference, nullptr, geometry);
 }

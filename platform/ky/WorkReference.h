@@ -12,7 +12,7 @@ class KYxFeature;
 
 struct KYxWorkReference
 {
-    TQuRef<KYxNode> node{};  // the body or the work feature; in an assembly also a KYxOccurrenceNode
+    TQuRef<KYxNode> node{};  // the body or the work feature
     _GeomId entity{};        // a face, edge, loop or vertex of the body
     bool isMidpoint = false; // the middle of that edge is meant
 
@@ -21,7 +21,6 @@ struct KYxWorkReference
     // Adds the geometry as it is when the history has come to the feature: one piece, and of a loop all its curves.
     // False when it doesn't exist then.
     bool GetGeometry(const KYxFeature& before, std::vector<std::unique_ptr<PkGeEntity3d>>& geometry) const;
-    bool GetPresentGeometry(std::vector<std::unique_ptr<PkGeEntity3d>>& geometry) const; // when it has come to its end
 };
 
 template <class Archive> void TQuFields(Archive& archive, KYxWorkReference& reference)

@@ -84,8 +84,6 @@ public:
     JAxResult Save(const std::string& path) const;
     // Into an empty database, and without a transaction. A file that can't be read completely leaves it empty.
     JAxResult Load(const std::string& path);
-    // The type of the file's first object of that type, or of one derived from it. Null when it has none.
-    static const TQuMetaType* FindTypeInFile(const std::string& path, const TQuMetaType* base);
 
 private:
     JAxResult CreateObjects(const std::string& text, const std::wstring& file);

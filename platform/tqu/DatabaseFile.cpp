@@ -9,6 +9,7 @@
 // A member that a file doesn't have keeps its default, as in one that is older than the member. But what links objects
 // must be there: without it the file is damaged.
 #include "tqu/Database.h"
+#include "tqu/FileTypes.h"
 
 #include "JAx/String.h"
 #include "tqu/Resources.h"
@@ -159,7 +160,7 @@ JAxResult TQuDatabase::Load(const std::string& path)
     return result;
 }
 
-const TQuMetaType* TQuDatabase::FindTypeInFile(const std::string& path, const TQuMetaType* base)
+const TQuMetaType* TQu::FindTypeInFile(const std::string& path, const TQuMetaType* base)
 {
     std::ifstream file(path, std::ios::binary);
     uint32_t id = 0;

@@ -35,12 +35,6 @@ template <class Archive> void TQuFields(Archive& archive, PkGeVector3d& vector)
     archive(vector.x, vector.y, vector.z);
 }
 
-template <class Archive> void TQuFields(Archive& archive, PkGeMatrix3d& matrix) // a projection can't be saved
-{
-    for (int row = 0; row < 3; ++row)
-        archive(matrix(row, 0), matrix(row, 1), matrix(row, 2), matrix(row, 3));
-}
-
 template <class Archive> void TQuFields(Archive& archive, JAxGUID& guid)
 {
     archive(guid.data1, guid.data2, guid.data3);
