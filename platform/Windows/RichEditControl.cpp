@@ -102,6 +102,11 @@ bool RichEditControl::MayChangeProtected(CHARRANGE range)
     question.msg = m_current.message;
     question.wParam = m_current.wParam;
     question.lParam = m_current.lParam;
+    if (m_current.message == WM_CHAR && (m_current.wParam == L'\b' || m_current.wParam == 0x7F)) {
+        // It deletes, as the Delete key does.
+        question.msg = WM_KEYDOWN;
+        question.wParam = VK_BACK;
+    }
     question.chrg = range;
     return SendNotify(question.nmhdr, EN_PROTECTED) == 0;
 }
