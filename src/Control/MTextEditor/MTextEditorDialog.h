@@ -81,8 +81,8 @@ public:
     static bool ReplaceStackStringsWithObjects(CPelmRichEdit& control); // true: an object could not be made
     void ConvertObjectsToStacks();
     void ConvertObjectsBaseline(); // makes the objects anew, as their paragraphs want them
-    CString ConvertSpecialCharObjectToString(IQojRichEditSpecialChar* object);
-    long ReformatSpecialCharObject(IQojRichEditSpecialChar* object, long position);
+    CString ConvertSpecialCharObjectToString(IQojRichEditSpecialChar& object);
+    long ReformatSpecialCharObject(IQojRichEditSpecialChar& object, long position);
     bool SyncStackObjectToPreviewControl(); // false without a preview
 
     using StackSubstitutionList = std::vector<QVxStackSubstituteEntry>; // in the order of the text
@@ -110,7 +110,7 @@ public:
     std::unique_ptr<CRTFToMText> CreateRTFToMTextConverter();
 
 private:
-    using SpecialCharOperation = std::function<long(IQojRichEditSpecialChar* object, long position)>; // not 0: stop
+    using SpecialCharOperation = std::function<long(IQojRichEditSpecialChar& object, long position)>; // not 0: stop
     long EnumSpecialCharObjects(CPelmRichEdit& control, const SpecialCharOperation& operation);
     using FieldOperation = std::function<long(CHARRANGE& range, uint16_t id)>; // not 0: stop
     long EnumTextFields(const FieldOperation& operation);
@@ -119,7 +119,7 @@ private:
     uint16_t GetNextUnusedFieldID() const;
     void PurgeMTextFieldsInfoArray();
     KYxTextField* FindCheckedField(const CHARRANGE& range, uint16_t id);
-    CString BuildStackToken(IQojRichEditSpecialChar* object);
+    CString BuildStackToken(IQojRichEditSpecialChar& object);
     bool BlocksDimensionValue(); // tells so with a beep
 
     PelmRichEditIF* m_owner;            // not owned

@@ -2,15 +2,14 @@
 // fields. It turns the text's format codes into the rich text that controls show, and back.
 #pragma once
 
-#include "Control/MTextEditor/MTextFontMapDatabase.h"
 #include "MFC/String.h"
 
 #include <memory>
 
 class CComboBox;
+class CMTextFontMapDatabase;
 class CRTFNumberingParseResult;
 class CScaleCorrection;
-class CStyleInfoEntry;
 class CStyleInfoTable;
 class CWaitCursor;
 class KYxTextField;
@@ -19,6 +18,7 @@ class PkDbField;
 class QVxFieldList;
 class ZExFormaterSymbolsCollection;
 class ZOxSceneDoc;
+struct CStyleInfoEntry;
 
 // Where a stack stands on the line of text.
 enum VerticalAlignment
@@ -101,7 +101,7 @@ public:
 
     CScaleCorrection* GetFontScaleCorrection() { return m_fontScale.get(); }
     CScaleCorrection* GetUnitsScaleCorrection() { return m_unitsScale.get(); }
-    CMTextFontMapDatabase* GetFontDatabase() { return &m_fontDatabase; }
+    CMTextFontMapDatabase* GetFontDatabase() { return m_fontDatabase.get(); }
 
     void SetCurZoomfactor(double factor) { m_zoomFactor = factor; }
     double GetCurZoomfactor() const { return m_zoomFactor; }
@@ -212,7 +212,7 @@ private:
     int m_initialTwipSize = 0, m_minimumTwipSize = 0, m_maximumTwipSize = 0;
     double m_nominalTextSize = 0;
     std::unique_ptr<CScaleCorrection> m_fontScale, m_unitsScale;
-    CMTextFontMapDatabase m_fontDatabase;
+    std::unique_ptr<CMTextFontMapDatabase> m_fontDatabase;
     double m_zoomFactor = 1;
     double m_stackRescaleSize = 0;
 
