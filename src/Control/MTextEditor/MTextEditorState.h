@@ -3,6 +3,7 @@
 #pragma once
 
 #include "MFC/String.h"
+#include "Windows/Styles.h"
 
 #include <memory>
 
