@@ -239,6 +239,15 @@ LRESULT RichEditControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
         std::memcpy(static_cast<void*>(format), &result, std::min<size_t>(format->cbSize, sizeof result));
         return result.dwMask;
     }
+    case EM_SETRANGEFORMAT:
+        m_editor.SetStyle(Clamp(*reinterpret_cast<const CHARRANGE*>(wParam)),
+                          *reinterpret_cast<const CHARFORMAT2W*>(lParam));
+        return TRUE;
+    case EM_GETRANGEFORMAT: {
+        const CHARFORMAT2W format = m_editor.StyleOf(Clamp(*reinterpret_cast<const CHARRANGE*>(wParam)));
+        *reinterpret_cast<CHARFORMAT2W*>(lParam) = format;
+        return format.dwMask;
+    }
     case EM_SETPARAFORMAT:
         m_editor.SetSelectionParagraphStyle(*reinterpret_cast<const PARAFORMAT2*>(lParam));
         return TRUE;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Windows/TextFormat.h"
+#include "Windows/TextObject.h"
 
 #include <deque>
 #include <functional>
@@ -10,17 +11,6 @@
 #include <limits>
 #include <string>
 #include <vector>
-
-// Something that is embedded in a text and takes the place of one character there.
-class TextObject
-{
-public:
-    static constexpr wchar_t kCharacter = 0xFFFC;
-
-    virtual ~TextObject() = default;
-    virtual SIZE GetSize() const = 0;
-    virtual void Draw(HDC dc, const RECT& place) = 0;
-};
 
 struct CharStyle : CHARFORMAT2W
 {
