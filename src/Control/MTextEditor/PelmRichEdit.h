@@ -81,7 +81,7 @@ enum RichEditNotification : UINT
     kNotifyOutsideFields = 2562
 };
 
-constexpr COLORREF kAutomaticColor = 0x40000000;
+constexpr COLORREF kAutomaticColor = kColorOfText;
 
 class CPelmRichEdit : public CRichEditCtrl
 {
