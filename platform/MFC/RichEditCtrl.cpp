@@ -71,6 +71,16 @@ BOOL CRichEditCtrl::SetParaFormat(const PARAFORMAT2& format)
     return BOOL(SendMessage(EM_SETPARAFORMAT, 0, LPARAM(&format)));
 }
 
+DWORD CRichEditCtrl::GetCharFormat(CHARRANGE range, CHARFORMAT2W& format) const
+{
+    return DWORD(SendMessage(EM_GETRANGEFORMAT, WPARAM(&range), LPARAM(&format)));
+}
+
+void CRichEditCtrl::SetCharFormat(CHARRANGE range, const CHARFORMAT2W& format)
+{
+    SendMessage(EM_SETRANGEFORMAT, WPARAM(&range), LPARAM(&format));
+}
+
 COLORREF CRichEditCtrl::SetBackgroundColor(BOOL ofWindows, COLORREF color)
 {
     return COLORREF(SendMessage(EM_SETBKGNDCOLOR, ofWindows, color));

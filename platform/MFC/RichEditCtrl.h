@@ -61,6 +61,9 @@ public:
     BOOL SetDefaultCharFormat(const CHARFORMAT2W& format);
     DWORD GetParaFormat(PARAFORMAT2& format) const;
     BOOL SetParaFormat(const PARAFORMAT2& format);
+    // Of any range, without selecting it.
+    DWORD GetCharFormat(CHARRANGE range, CHARFORMAT2W& format) const;
+    void SetCharFormat(CHARRANGE range, const CHARFORMAT2W& format);
 
     DWORD SetEventMask(DWORD mask) { return DWORD(SendMessage(EM_SETEVENTMASK, 0, mask)); }
     DWORD GetEventMask() const { return DWORD(SendMessage(EM_GETEVENTMASK)); }

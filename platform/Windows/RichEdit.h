@@ -108,6 +108,13 @@ struct TEXTRANGEW
     wchar_t* lpstrText = nullptr;
 };
 
+// Formats of a range that needn't be selected, so that what is typed next keeps its own.
+enum : UINT
+{
+    EM_GETRANGEFORMAT = WM_USER + 400, // wParam: const CHARRANGE*, lParam: CHARFORMAT2W*; the mask of what is uniform
+    EM_SETRANGEFORMAT = WM_USER + 401  // wParam: const CHARRANGE*, lParam: const CHARFORMAT2W*
+};
+
 // A rich edit control tells only what the event mask asks for.
 enum : UINT
 {

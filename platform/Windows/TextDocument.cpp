@@ -186,6 +186,14 @@ CharStyle TextDocument::GetStyle(int first, int last) const
     return result;
 }
 
+bool TextDocument::HasEffect(int first, int last, uint32_t effect) const
+{
+    bool has = false;
+    m_content.characters.ForEach(first, last,
+                                 [&](int, int, const CharStyle& style) { has |= (style.dwEffects & effect) != 0; });
+    return has;
+}
+
 void TextDocument::SetStyle(int first, int last, const CHARFORMAT2W& change)
 {
     // All of the text: also what is still to be written behind it.
@@ -310,6 +318,12 @@ std::wstring TextDocument::NumberingLabel(int position) const
 
 void TextDocument::Record(Edit edit, TextChange change)
 {
+    if (m_suspensions > 0) {
+        // Older steps would meet their text at another place.
+        if (edit.removed.Length() != edit.inserted.Length())
+            ClearHistory();
+        return;
+    }
     m_undone.clear();
     if (m_isStepOpen && m_groupDepth == 0 && change == m_done.back().change) {
         Edit& last = m_done.back().edits.back();

@@ -139,6 +139,8 @@ public:
     // The style of the first character, the mask telling what holds for all.
     CharStyle GetStyle(int first, int last) const;
     void SetStyle(int first, int last, const CHARFORMAT2W& change);
+    // Whether some character between the positions has it.
+    bool HasEffect(int first, int last, uint32_t effect) const;
     // Of the paragraphs that the positions touch.
     ParagraphStyle GetParagraphStyle(int first, int last) const;
     void SetParagraphStyle(int first, int last, const PARAFORMAT2& change);
@@ -166,6 +168,10 @@ public:
     // Changes between these are undone in one step. They may be nested.
     void BeginGroup();
     void EndGroup();
+    // What changes between these can't be undone, but the steps before it still can, unless the text has become longer
+    // or shorter. They may be nested.
+    void SuspendHistory() { ++m_suspensions; }
+    void ResumeHistory() { --m_suspensions; }
 
     // Hears of every change, also of undo: `removed` characters at the position made way for `inserted` ones.
     std::function<void(int position, int removed, int inserted)> onChange;
@@ -192,5 +198,6 @@ private:
     std::deque<Step> m_undone;
     size_t m_undoLimit = 100;
     int m_groupDepth = 0;
+    int m_suspensions = 0;
     bool m_isStepOpen = false; // the last step takes up what follows
 };
