@@ -7,6 +7,7 @@
 #include "Control/MTextEditor/Resources.h"
 #include "JAx/Message.h"
 #include "MFC/DC.h"
+#include "MFC/ExtensionModule.h"
 #include "Windows/Clipboard.h"
 #include "Windows/Input.h"
 
@@ -58,7 +59,7 @@ CPelmRichEdit::CPelmRichEdit()
       m_richTextFormat(RegisterClipboardFormat(L"Rich Text Format")),
       m_multiLineTextFormat(RegisterClipboardFormat(L"Pelmora MText Clipboard Data")),
       m_richTextWithoutObjectsFormat(RegisterClipboardFormat(L"Rich Text Format Without Objects")),
-      m_accelerators(FindAccelerators(AfxFindResourceHandle(IDR_TEXT_CONTROL_KEYS, RT_ACCELERATOR), IDR_TEXT_CONTROL_KEYS))
+      m_accelerators(FindAccelerators(AfxFindResourceHandle(IDR_MTEXT_KEYS, RT_ACCELERATOR), IDR_MTEXT_KEYS))
 {
 }
 
@@ -94,13 +95,12 @@ void CPelmRichEdit::OnDestroy()
 
 void CPelmRichEdit::OnErrSpace()
 {
-    JAx::SafeMessageBox(JAxUtil::LoadJAxMessage(MSG_TEXT_OUT_OF_MEMORY), {}, MB_ICONINFORMATION, m_hWnd);
+    JAx::SafeMessageBox(JAxUtil::LoadJAxMessage(MSG_MTEXT_OUT_OF_MEMORY), {}, MB_ICONINFORMATION, m_hWnd);
 }
 
 BOOL CPelmRichEdit::PreTranslateMessage(MSG* message)
 {
-    const bool isForFields =
-        message->message == WM_KEYDOWN && message->wParam == L'F' && GetKeyState(VK_CONTROL) < 0;
+    const bool isForFields = message->message == WM_KEYDOWN && message->wParam == L'F' && GetKeyState(VK_CONTROL) < 0;
     if (!(isForFields && !IsBehaviorAllowed(kAllowFields)) && TranslateAccelerator(m_hWnd, m_accelerators, *message))
         return TRUE;
     return CRichEditCtrl::PreTranslateMessage(message);
@@ -172,6 +172,11 @@ static bool IsRichText(const CString& text)
     return text.Left(6).CompareNoCase(L"{\\rtf1") == 0;
 }
 
+static UINT StreamFormat(UINT format, bool selection)
+{
+    return selection ? format | SFF_SELECTION : format;
+}
+
 bool CPelmRichEdit::SetRichText(const CString& text, bool selection)
 {
     return LoadText(text, selection, IsRichText(text), m_allowRefining);
@@ -189,7 +194,7 @@ bool CPelmRichEdit::LoadText(const CString& text, bool selection, bool isRichTex
     bool isCut;
     {
         const SingleChange change(*this);
-        StreamIn((isRichText ? SF_RTF : SF_TEXT) | (selection ? SFF_SELECTION : 0), ToUtf8(text));
+        StreamIn(StreamFormat(isRichText ? SF_RTF : SF_TEXT, selection), ToUtf8(text));
         if (refine)
             RefiningUpdateControl(0, EExtendingType::AfterStreamIn);
         if (text.Find(L"\\object") >= 0)
@@ -215,7 +220,7 @@ bool CPelmRichEdit::GetRichText(std::string& text, bool selection, bool noObject
     const DWORD events = SetEventMask(0);
     const BOOL wasModified = GetModify();
     RefiningUpdateControl(selection, EExtendingType::BeforeStreamOut);
-    text = StreamOut((noObjects ? SF_RTFNOOBJS : SF_RTF) | (selection ? SFF_SELECTION : 0));
+    text = StreamOut(StreamFormat(noObjects ? SF_RTFNOOBJS : SF_RTF, selection));
     RefiningUpdateControl(selection, EExtendingType::AfterStreamOut);
     SetModify(wasModified);
     SetEventMask(events);
@@ -562,7 +567,7 @@ void CPelmRichEdit::GetLineColString(CString& text)
 {
     long line = 0, column = 0;
     GetLineAndColumn(&line, &column);
-    text = JAxUtil::LoadJAxMessageN(MSG_TEXT_LINE_AND_COLUMN, line + 1, column + 1);
+    text = JAxUtil::LoadJAxMessageN(MSG_MTEXT_LINE_AND_COLUMN, line + 1, column + 1);
 }
 
 CString CPelmRichEdit::Mid(int first) const
@@ -594,7 +599,7 @@ void CPelmRichEdit::ReplaceMid(int first, int count, const CString& text)
     CHARRANGE selection;
     GetSel(selection);
     SetSel(first, first + count);
-    ReplaceSel(text, TRUE);
+    ReplaceSel(text.GetString(), TRUE);
 
     // The selection stays on its text, and outside what has changed.
     const int behind = first + text.GetLength();
@@ -644,7 +649,7 @@ int CPelmRichEdit::FindString(const wchar_t* text, DWORD flags, long from, long 
 
 int CPelmRichEdit::FindEOLString(CString& found, const CString& text, DWORD flags, long from, long to)
 {
-    FINDTEXTEXW find{{int32_t(from), int32_t(to)}, text, {}};
+    FINDTEXTEXW find{{int32_t(from), int32_t(to)}, text.GetString(), {}};
     if (FindText(flags, find) < 0)
         return 0;
     SetSel(find.chrgText);
@@ -709,10 +714,10 @@ void CPelmRichEdit::ReplaceOutsideFields(const CString& text, const CString& rep
 {
     const SingleChange change(*this);
     const CRememberSelection remember(*this);
-    FINDTEXTEXW find{{0, -1}, text, {}};
+    FINDTEXTEXW find{{0, -1}, text.GetString(), {}};
     while (FindOutsideFields(find, FR_DOWN | FR_MATCHCASE)) {
         SetSel(find.chrgText);
-        CRichEditCtrl::ReplaceSel(replacement, TRUE);
+        CRichEditCtrl::ReplaceSel(replacement.GetString(), TRUE);
         find.chrg.cpMin = find.chrgText.cpMin + replacement.GetLength();
     }
 }

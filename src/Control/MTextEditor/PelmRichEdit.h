@@ -9,6 +9,7 @@
 #pragma once
 
 #include "Control/MTextEditor/PelmRichEditEnumerators.h"
+#include "Control/MTextEditor/TextConstants.h"
 #include "MFC/RichEditCtrl.h"
 #include "QOBSrv/RichEditSpecialChar.h"
 #include "Windows/Accelerator.h"
@@ -79,9 +80,6 @@ enum RichEditNotification : UINT
     kNotifyInField = 2561,
     kNotifyOutsideFields = 2562
 };
-
-// Text that stands for a stack is told from other text by this offset from the line, in twips.
-constexpr int kStackMarkerOffset = -12340;
 
 constexpr COLORREF kAutomaticColor = 0x40000000;
 
@@ -162,7 +160,7 @@ public:
     void SetAllowRefining(bool allow) { m_allowRefining = allow; }
     bool IsRefiningAllowed() const { return m_allowRefining; }
     bool IsInIMEComposition() const { return m_inImeComposition; }
-    bool IsTyping() const { return m_isTyping; } // a character of the user's is being entered
+    bool IsTyping() const { return m_isTyping; }           // a character of the user's is being entered
     void RepairSickSelection() { m_sickSelection = true; } // at the next release of the left button
 
     // --- Formatted text as a whole (PelmRichEdit.cpp) ---
