@@ -24,6 +24,7 @@ private:
     bool MayChangeProtected(CHARRANGE range) override;
 
     LRESULT SetCharFormat(UINT where, const CHARFORMATW* format);
+    LRESULT FindText(UINT flags, FINDTEXTEXW& find) const;
     UINT SelectionType() const;
     CHARRANGE Clamp(CHARRANGE range) const;
 
@@ -102,6 +103,11 @@ bool RichEditControl::MayChangeProtected(CHARRANGE range)
     question.msg = m_current.message;
     question.wParam = m_current.wParam;
     question.lParam = m_current.lParam;
+    if (m_current.message == WM_CHAR && (m_current.wParam == L'\b' || m_current.wParam == 0x7F)) {
+        // It deletes, as the Delete key does.
+        question.msg = WM_KEYDOWN;
+        question.wParam = VK_BACK;
+    }
     question.chrg = range;
     return SendNotify(question.nmhdr, EN_PROTECTED) == 0;
 }
@@ -172,6 +178,20 @@ LRESULT RichEditControl::SetCharFormat(UINT where, const CHARFORMATW* format)
     return TRUE;
 }
 
+LRESULT RichEditControl::FindText(UINT flags, FINDTEXTEXW& find) const
+{
+    const int length = m_editor.Document().Length();
+    const bool isDown = flags & FR_DOWN;
+    CHARRANGE range{std::clamp(find.chrg.cpMin, 0, length), std::min(find.chrg.cpMax, length)};
+    if (range.cpMax < 0)
+        range.cpMax = isDown ? length : 0;
+    const std::wstring_view text = find.lpstrText;
+    const bool isEmpty = isDown ? range.cpMin > range.cpMax : range.cpMin <= range.cpMax;
+    const int at = isEmpty ? -1 : m_editor.Find(text, range, flags & FR_WHOLEWORD, flags & FR_MATCHCASE);
+    find.chrgText = at < 0 ? CHARRANGE{-1, -1} : CHARRANGE{at, at + int(text.size())};
+    return at;
+}
+
 LRESULT RichEditControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
 {
     m_current.message = message;
@@ -220,6 +240,12 @@ LRESULT RichEditControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
         CopyText(text, range.lpstrText, int(text.size()) + 1);
         return text.size();
     }
+    case EM_FINDTEXTEXW:
+        return FindText(UINT(wParam), *reinterpret_cast<FINDTEXTEXW*>(lParam));
+    case EM_FINDWORDBREAK: {
+        const int position = std::clamp(int(lParam), 0, document.Length());
+        return wParam == WB_MOVEWORDLEFT ? m_editor.WordBefore(position) : m_editor.WordBehind(position);
+    }
     case EM_EXLINEFROMCHAR:
         return TextControl::OnMessage(EM_LINEFROMCHAR, lParam, 0);
     case EM_EXLIMITTEXT:
@@ -233,6 +259,15 @@ LRESULT RichEditControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
         result.cbSize = format->cbSize;
         std::memcpy(static_cast<void*>(format), &result, std::min<size_t>(format->cbSize, sizeof result));
         return result.dwMask;
+    }
+    case EM_SETRANGEFORMAT:
+        m_editor.SetStyle(Clamp(*reinterpret_cast<const CHARRANGE*>(wParam)),
+                          *reinterpret_cast<const CHARFORMAT2W*>(lParam));
+        return TRUE;
+    case EM_GETRANGEFORMAT: {
+        const CHARFORMAT2W format = m_editor.StyleOf(Clamp(*reinterpret_cast<const CHARRANGE*>(wParam)));
+        *reinterpret_cast<CHARFORMAT2W*>(lParam) = format;
+        return format.dwMask;
     }
     case EM_SETPARAFORMAT:
         m_editor.SetSelectionParagraphStyle(*reinterpret_cast<const PARAFORMAT2*>(lParam));

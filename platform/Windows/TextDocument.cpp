@@ -1,7 +1,40 @@
 #include "Windows/TextDocument.h"
 
+#include "Windows/Format.h"
+
 #include <algorithm>
 #include <cstring>
+
+template <class Format> static std::wstring FaceOf(const Format& format)
+{
+    return FromUtf16(format.szFaceName);
+}
+
+template <class Format> static void SetFace(Format& format, std::wstring_view name)
+{
+    const std::u16string units = ToUtf16(name).substr(0, std::size(format.szFaceName) - 1);
+    std::fill(std::ranges::copy(units, format.szFaceName).out, std::end(format.szFaceName), u'\0');
+}
+
+std::wstring GetFaceName(const CHARFORMATW& format)
+{
+    return FaceOf(format);
+}
+
+std::wstring GetFaceName(const CHARFORMAT2W& format)
+{
+    return FaceOf(format);
+}
+
+void SetFaceName(CHARFORMATW& format, std::wstring_view name)
+{
+    SetFace(format, name);
+}
+
+void SetFaceName(CHARFORMAT2W& format, std::wstring_view name)
+{
+    SetFace(format, name);
+}
 
 // --- Styles ---------------------------------------------------------------------------------------------------------
 
@@ -18,6 +51,8 @@ template <class Visit> static void ForEachCharMember(Visit visit)
     visit(CFM_WEIGHT, &CHARFORMAT2W::wWeight);
     visit(CFM_LCID, &CHARFORMAT2W::lcid);
     visit(CFM_KERNING, &CHARFORMAT2W::wKerning);
+    visit(CFM_SPACING, &CHARFORMAT2W::sSpacing);
+    visit(CFM_UNDERLINETYPE, &CHARFORMAT2W::bUnderlineType);
 }
 
 template <class Visit> static void ForEachParagraphMember(Visit visit)
@@ -150,6 +185,14 @@ CharStyle TextDocument::GetStyle(int first, int last) const
     return result;
 }
 
+bool TextDocument::HasEffect(int first, int last, uint32_t effect) const
+{
+    bool has = false;
+    m_content.characters.ForEach(first, last,
+                                 [&](int, int, const CharStyle& style) { has |= (style.dwEffects & effect) != 0; });
+    return has;
+}
+
 void TextDocument::SetStyle(int first, int last, const CHARFORMAT2W& change)
 {
     // All of the text: also what is still to be written behind it.
@@ -226,6 +269,12 @@ int TextDocument::NextParagraph(int position) const
 
 void TextDocument::Record(Edit edit, TextChange change)
 {
+    if (m_suspensions > 0) {
+        // Older steps would meet their text at another place.
+        if (edit.removed.Length() != edit.inserted.Length())
+            ClearHistory();
+        return;
+    }
     m_undone.clear();
     if (m_isStepOpen && m_groupDepth == 0 && change == m_done.back().change) {
         Edit& last = m_done.back().edits.back();

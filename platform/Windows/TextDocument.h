@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Windows/TextFormat.h"
+#include "Windows/TextObject.h"
 
 #include <deque>
 #include <functional>
@@ -10,17 +11,6 @@
 #include <limits>
 #include <string>
 #include <vector>
-
-// Something that is embedded in a text and takes the place of one character there.
-class TextObject
-{
-public:
-    static constexpr wchar_t kCharacter = 0xFFFC;
-
-    virtual ~TextObject() = default;
-    virtual SIZE GetSize() const = 0;
-    virtual void Draw(HDC dc, const RECT& place) = 0;
-};
 
 struct CharStyle : CHARFORMAT2W
 {
@@ -144,6 +134,8 @@ public:
     // The style of the first character, the mask telling what holds for all.
     CharStyle GetStyle(int first, int last) const;
     void SetStyle(int first, int last, const CHARFORMAT2W& change);
+    // Whether some character between the positions has it.
+    bool HasEffect(int first, int last, uint32_t effect) const;
     // Of the paragraphs that the positions touch.
     ParagraphStyle GetParagraphStyle(int first, int last) const;
     void SetParagraphStyle(int first, int last, const PARAFORMAT2& change);
@@ -164,6 +156,10 @@ public:
     // Changes between these are undone in one step. They may be nested.
     void BeginGroup();
     void EndGroup();
+    // What changes between these can't be undone, but the steps before it still can, unless the text has become longer
+    // or shorter. They may be nested.
+    void SuspendHistory() { ++m_suspensions; }
+    void ResumeHistory() { --m_suspensions; }
 
     // Hears of every change, also of undo: `removed` characters at the position made way for `inserted` ones.
     std::function<void(int position, int removed, int inserted)> onChange;
@@ -189,5 +185,6 @@ private:
     std::deque<Step> m_undone;
     size_t m_undoLimit = 100;
     int m_groupDepth = 0;
+    int m_suspensions = 0;
     bool m_isStepOpen = false; // the last step takes up what follows
 };

@@ -99,25 +99,48 @@ void TextEditor::ReplaceSelection(std::wstring_view text, bool canUndo)
     Report(true, true);
 }
 
-bool TextEditor::MayChange(CHARRANGE range)
+int TextEditor::Find(std::wstring_view text, CHARRANGE range, bool wholeWord, bool matchCase) const
 {
-    if (m_setup.isReadOnly) {
+    const std::wstring_view all = m_document.Text();
+    const int length = static_cast<int>(text.size());
+    const int first = std::min(range.cpMin, range.cpMax), last = std::max(range.cpMin, range.cpMax) - length;
+    const int step = range.cpMin <= range.cpMax ? 1 : -1;
+    const auto isPartOfWord = [&](int position) {
+        return position >= 0 && position < int(all.size()) && std::iswalnum(all[position]);
+    };
+    const auto isSame = [&](wchar_t a, wchar_t b) {
+        return a == b || (!matchCase && std::towlower(a) == std::towlower(b));
+    };
+    if (text.empty())
+        return -1;
+    for (int at = step > 0 ? first : last; at >= first && at <= last; at += step)
+        if (std::ranges::equal(all.substr(at, length), text, isSame) &&
+            (!wholeWord || (!isPartOfWord(at - 1) && !isPartOfWord(at + length))))
+            return at;
+    return -1;
+}
+
+// What changes of what is to change, if anything may.
+std::optional<CHARRANGE> TextEditor::AskToChange(CHARRANGE range)
+{
+    const auto isProtected = [&] {
+        return range.cpMin == range.cpMax ? (SelectionStyle().dwEffects & CFE_PROTECTED) != 0
+                                          : m_document.HasEffect(range.cpMin, range.cpMax, CFE_PROTECTED);
+    };
+    const CHARRANGE selection = Selection();
+    if (m_setup.isReadOnly || (m_setup.isRich && isProtected() && !m_host.MayChangeProtected(range))) {
         m_host.OnTextRefused();
-        return false;
+        return std::nullopt;
     }
-    if (m_setup.isRich && m_document.GetStyle(range.cpMin, range.cpMax).dwEffects & CFE_PROTECTED &&
-        !m_host.MayChangeProtected(range)) {
-        m_host.OnTextRefused();
-        return false;
-    }
-    return true;
+    return Selection() == selection ? range : Selection();
 }
 
 void TextEditor::Enter(std::wstring_view text, TextChange change)
 {
-    const CHARRANGE range = Selection();
-    if (!MayChange(range))
+    const std::optional<CHARRANGE> changing = AskToChange(Selection());
+    if (!changing)
         return;
+    const CHARRANGE range = *changing;
     const std::wstring fitting = Fit(text, range.cpMax - range.cpMin);
     if (fitting.empty() && (!text.empty() || range.cpMin == range.cpMax))
         return;
@@ -332,10 +355,12 @@ void TextEditor::Paste()
 
 void TextEditor::Delete(int from, int to)
 {
-    const CHARRANGE range{std::min(from, to), std::max(from, to)};
-    if (range.cpMin == range.cpMax || !MayChange(range))
+    if (from == to)
         return;
-    Replace(range, L"", SelectionStyle(), TextChange::Deleting);
+    const std::optional<CHARRANGE> range = AskToChange({std::min(from, to), std::max(from, to)});
+    if (!range)
+        return;
+    Replace(*range, L"", SelectionStyle(), TextChange::Deleting);
     Report(true, true);
 }
 

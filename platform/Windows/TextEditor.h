@@ -34,7 +34,7 @@ public:
     // The text reached its limit, or a key did nothing.
     virtual void OnTextFull() {}
     virtual void OnTextRefused() {}
-    // Whether protected text may change.
+    // Whether protected text may change. When the answer selects something else, that is what changes.
     virtual bool MayChangeProtected(CHARRANGE range) { return true; }
 };
 
@@ -59,6 +59,12 @@ public:
     bool IsModified() const { return m_isModified; }
     void SetModified(bool modified) { m_isModified = modified; }
 
+    // The first place of a text between the positions, from the last one on when they run backwards; -1 when there is
+    // none.
+    int Find(std::wstring_view text, CHARRANGE range, bool wholeWord, bool matchCase) const;
+    int WordBefore(int position) const;
+    int WordBehind(int position) const;
+
     // --- Selection ---
     CHARRANGE Selection() const; // in the order of the text
     int Caret() const { return m_caret; }
@@ -69,6 +75,7 @@ public:
     CharStyle SelectionStyle() const;
     void SetSelectionStyle(const CHARFORMAT2W& change); // at the caret: of what is typed next
     void SetStyle(CHARRANGE range, const CHARFORMAT2W& change);
+    CharStyle StyleOf(CHARRANGE range) const { return m_document.GetStyle(range.cpMin, range.cpMax); }
     ParagraphStyle SelectionParagraphStyle() const;
     void SetSelectionParagraphStyle(const PARAFORMAT2& change);
     void InsertObject(std::shared_ptr<TextObject> object);
@@ -80,6 +87,9 @@ public:
     bool Redo();
     void ClearHistory() { m_document.ClearHistory(); }
     void SetUndoLimit(int steps) { m_document.SetUndoLimit(steps); }
+    void EndTyping() { m_document.EndTyping(); }
+    void GroupChanges(bool begin) { begin ? m_document.BeginGroup() : m_document.EndGroup(); }
+    void SuspendHistory(bool begin) { begin ? m_document.SuspendHistory() : m_document.ResumeHistory(); }
     void Copy() const;
     void Cut();
     void Paste();
@@ -106,7 +116,7 @@ private:
     void Enter(std::wstring_view text, TextChange change);
     void Replace(CHARRANGE range, std::wstring_view text, const CharStyle& style, TextChange change);
     std::wstring Fit(std::wstring_view text, int replaced);
-    bool MayChange(CHARRANGE range);
+    std::optional<CHARRANGE> AskToChange(CHARRANGE range);
     void Delete(int from, int to);
     void MoveCaret(int position, bool extend);
     void MoveByLines(int lines, bool extend);
@@ -114,8 +124,6 @@ private:
     void KeepScrollInside();
     int Before(int position) const; // the place in front, a line break being one step
     int Behind(int position) const;
-    int WordBefore(int position) const;
-    int WordBehind(int position) const;
 
     TextEditorHost& m_host;
     TextEditorSetup m_setup;
