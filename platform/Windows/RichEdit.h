@@ -39,6 +39,7 @@ enum : UINT
     EM_GETTEXTLENGTHEX = WM_USER + 95, // characters, a line break being one
     EM_FINDTEXTEXW = WM_USER + 124,    // wParam: FR_..., lParam: FINDTEXTEXW*; where it was found, or -1
     EM_GETDOCUMENT = WM_USER + 200,    // lParam: ITextDocument**
+    EM_UPDATEOBJECT = WM_USER + 201,   // lParam: const TextObject*, which has got another size or look
 };
 enum : UINT
 {

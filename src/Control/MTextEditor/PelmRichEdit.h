@@ -9,10 +9,13 @@
 #pragma once
 
 #include "Control/MTextEditor/PelmRichEditEnumerators.h"
+#include "Control/MTextEditor/TextConstants.h"
 #include "MFC/RichEditCtrl.h"
 #include "QOBSrv/RichEditSpecialChar.h"
 #include "Windows/Accelerator.h"
 
+#include <functional>
+#include <memory>
 #include <vector>
 
 class CMTextEditorDialog;
@@ -78,10 +81,7 @@ enum RichEditNotification : UINT
     kNotifyOutsideFields = 2562
 };
 
-// Text that stands for a stack is told from other text by this offset from the line, in twips.
-constexpr int kStackMarkerOffset = -12340;
-
-constexpr COLORREF kAutomaticColor = 0x40000000;
+constexpr COLORREF kAutomaticColor = kColorOfText;
 
 class CPelmRichEdit : public CRichEditCtrl
 {
@@ -160,6 +160,7 @@ public:
     void SetAllowRefining(bool allow) { m_allowRefining = allow; }
     bool IsRefiningAllowed() const { return m_allowRefining; }
     bool IsInIMEComposition() const { return m_inImeComposition; }
+    bool IsTyping() const { return m_isTyping; }           // a character of the user's is being entered
     void RepairSickSelection() { m_sickSelection = true; } // at the next release of the left button
 
     // --- Formatted text as a whole (PelmRichEdit.cpp) ---
@@ -172,7 +173,7 @@ public:
     bool GetRichText(std::string& text, bool selection = false, bool noObjects = false);
     bool GetPureRichText(CString& text);
     void RefiningUpdateControl(int selection, EExtendingType step);
-    void RefiningProcess(const CHARFORMAT2W& format, EExtendingType step); // of the selection
+    void RefiningProcess(CHARRANGE run, CHARFORMAT2W format, EExtendingType step);
     // Brings text that is to be inserted into the form that the editor allows. Whether it holds objects.
     int EnforceFormattingRequirements(CString& rtf, int* cut = nullptr);
 
@@ -185,9 +186,8 @@ public:
     // --- Text (PelmRichEdit.cpp) ---
     long SetTextLimit(long limit); // the limit before
     long GetTextLimit() const { return m_textLimit; }
-    long GetTextLength() const; // positions, of which a line break takes one
+    long GetTextLength() const { return GetTextLengthEx(); } // positions, of which a line break takes one
     CString GetTextUC(bool selectionOnly = false) const;
-    CString GetSelText() const;
     CString GetSelTextUC() const { return GetTextUC(true); }
     CString GetLine(int line) const;
     CString GetLineUC(int line) const { return GetLine(line); }
@@ -394,7 +394,7 @@ protected:
     // The dialog's hidden controls: 1 for what is inserted, 2 for what is replaced in place.
     CPelmRichEdit& WorkControl(int number);
     bool IsWorkControl();
-    CHARFORMAT2W GetCharFormatAt(long position); // keeps the selection
+    CHARFORMAT2W GetCharFormatAt(long position) const; // keeps the selection
     CHARFORMAT2W SelectionCharFormat() const;
 
     // --- Clipboard ---
@@ -418,21 +418,36 @@ protected:
     bool m_sickSelection = false;
     bool m_insertMode = true;
     bool m_inImeComposition = false;
+    bool m_isTyping = false;
 
 private:
-    class XRichEditOleCallback;
-    friend class XRichEditOleCallback;
+    // What the platform's control asks about objects and data.
+    class XRichEditOleCallback : public IRichEditOleCallback
+    {
+    public:
+        explicit XRichEditOleCallback(CPelmRichEdit& control) : m_control(control) {}
 
+        RichEditAnswer QueryInsertObject(const JAxGUID& classId) override;
+
+    private:
+        CPelmRichEdit& m_control;
+    };
+
+    class SingleChange;
+    bool LoadText(const CString& text, bool selection, bool isRichText, bool refine);
     bool EnforceTextLimit();
-    void StreamRichTextIn(const CString& text, bool selection, bool isRichText);
-    void ApplyParaChanges(int first, int last, PARAFORMAT2 format, int maxIndent);
-    void ApplyCharChanges(int first, int last, const CHARFORMAT2W& format, double factor, int minimum, int maximum);
-    void ApplyParaScale(int first, int last, PARAFORMAT2 format, double factor);
-    void ApplyCharScale(int first, int last, const CHARFORMAT2W& format, double factor);
+    CHARRANGE WholeText() const { return {0, int32_t(GetTextLength())}; }
+    // Calls back with each stretch in which the members of the mask are the same.
+    void ForEachRun(CHARRANGE range, DWORD mask, const std::function<void(CHARRANGE, const CHARFORMAT2W&)>& visit);
+    void ForEachParagraphRun(const std::function<void(CHARRANGE, const PARAFORMAT2&)>& visit);
+    void ApplyParaChanges(CHARRANGE range, const PARAFORMAT2& format);
+    void RescaleParagraphs(double factor);
+    bool TouchesField(CHARRANGE range);
+    bool FindOutsideFields(FINDTEXTEXW& find, DWORD flags);
     void ReplaceOutsideFields(const CString& text, const CString& replacement);
 
     std::vector<AcceleratorEntry> m_accelerators;
-    std::unique_ptr<XRichEditOleCallback> m_oleCallback;
+    XRichEditOleCallback m_oleCallback{*this};
     uint64_t m_behaviors = 0;
     int m_busy = 0;
     int m_forDisplay = 1;
