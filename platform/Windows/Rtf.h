@@ -4,16 +4,8 @@
 
 #include "Windows/TextDocument.h"
 
-struct RtfText
-{
-    TextFragment text;
-    CharStyle styleBehind;         // of what would follow the text
-    ParagraphStyle lastParagraph;  // which no line break ends
-    std::optional<int> defaultTab; // twips
-};
-
-// A hyperlink is HYPERLINK "address" in hidden characters, then its text. Heights are written as half points and kerning,
-// from which both together give the exact height when kerning holds what is missing.
+// A hyperlink is HYPERLINK "address" in hidden characters, then its text. Heights are written as half points and
+// kerning, from which both together give the exact height when kerning holds what is missing.
 std::string WriteRtf(const TextDocument& document, int first, int last, bool withObjects);
 
 inline bool IsRtf(std::string_view text)
@@ -28,4 +20,4 @@ struct RtfReaderSetup
     std::function<std::shared_ptr<TextObject>(const JAxGUID&)> makeObject = TextObjectClass::Create;
 };
 // Takes anything: what it doesn't know it leaves out.
-RtfText ReadRtf(std::string_view rtf, const RtfReaderSetup& setup);
+FormattedText ReadRtf(std::string_view rtf, const RtfReaderSetup& setup);

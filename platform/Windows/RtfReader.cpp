@@ -36,7 +36,7 @@ public:
         m_state.style = setup.start;
     }
 
-    RtfText Read();
+    FormattedText Read();
 
 private:
     struct Font
@@ -51,7 +51,7 @@ private:
         CharStyle style;
         ParagraphStyle paragraph;
         int firstIndent = 0, leftIndent = 0;
-        uint32_t tabKind = 0; // of the next tab stop
+        uint32_t tabKind = 0;   // of the next tab stop
         int fallbackLength = 1; // how many characters behind \u stand for it
         bool isHyperlink = false;
     };
@@ -85,10 +85,7 @@ private:
     void SetPlain();
     void AddTabStop(int position);
 
-    int CharSet() const
-    {
-        return m_state.destination == Destination::Fonts ? m_font.charSet : m_state.style.bCharSet;
-    }
+    int CharSet() const { return m_state.destination == Destination::Fonts ? m_font.charSet : m_state.style.bCharSet; }
     void PutObject();
     void PutHyperlink();
 
@@ -99,7 +96,7 @@ private:
     std::vector<State> m_groups;
     bool m_isIgnorable = false; // the next word may be left out with its group
 
-    RtfText m_result;
+    FormattedText m_result;
     int m_runLength = 0;
     size_t m_paragraphStart = 0;
     std::string m_bytes; // characters of a code page that aren't complete yet
@@ -146,11 +143,10 @@ void RtfReader::Put(wchar_t character)
         m_hasSignBefore = character == L'(';
         return;
     case Destination::SignBehind:
-        m_state.paragraph.wNumberingStyle =
-            character == L'.'                      ? PFNS_PERIOD
-            : character == L')' && m_hasSignBefore ? PFNS_PARENS
-            : character == L')'                    ? PFNS_PAREN
-                                                   : PFNS_PLAIN;
+        m_state.paragraph.wNumberingStyle = character == L'.'                      ? PFNS_PERIOD
+                                            : character == L')' && m_hasSignBefore ? PFNS_PARENS
+                                            : character == L')'                    ? PFNS_PAREN
+                                                                                   : PFNS_PLAIN;
         return;
     case Destination::Instruction:
         m_instruction += character;
@@ -215,9 +211,9 @@ static std::optional<JAxGUID> ParseClassId(const std::string& text)
 {
     JAxGUID id;
     uint8_t* rest = id.data4.data();
-    const int count = std::sscanf(text.c_str(), "%8x-%4hx-%4hx-%2hhx%2hhx-%2hhx%2hhx%2hhx%2hhx%2hhx%2hhx", &id.data1,
-                                  &id.data2, &id.data3, rest, rest + 1, rest + 2, rest + 3, rest + 4, rest + 5,
-                                  rest + 6, rest + 7);
+    const int count =
+        std::sscanf(text.c_str(), "%8x-%4hx-%4hx-%2hhx%2hhx-%2hhx%2hhx%2hhx%2hhx%2hhx%2hhx", &id.data1, &id.data2,
+                    &id.data3, rest, rest + 1, rest + 2, rest + 3, rest + 4, rest + 5, rest + 6, rest + 7);
     return count == 11 ? std::optional(id) : std::nullopt;
 }
 
@@ -355,7 +351,8 @@ const std::unordered_map<std::string_view, RtfReader::Word>& RtfReader::Words()
         return [=](RtfReader& reader, int number) {
             CHARFORMAT2W change;
             change.dwMask = mask;
-            change.*member = std::remove_reference_t<decltype(change.*member)>(std::clamp(number, lowest, highest) * scale);
+            change.*member =
+                std::remove_reference_t<decltype(change.*member)>(std::clamp(number, lowest, highest) * scale);
             reader.Change(change);
         };
     };
@@ -683,7 +680,7 @@ void RtfReader::EndGroup()
     }
 }
 
-RtfText RtfReader::Read()
+FormattedText RtfReader::Read()
 {
     while (m_at < m_rtf.size()) {
         const char next = m_rtf[m_at++];
@@ -726,7 +723,7 @@ RtfText RtfReader::Read()
 
 } // namespace
 
-RtfText ReadRtf(std::string_view rtf, const RtfReaderSetup& setup)
+FormattedText ReadRtf(std::string_view rtf, const RtfReaderSetup& setup)
 {
     return RtfReader(rtf, setup).Read();
 }

@@ -241,10 +241,7 @@ void RtfWriter::WriteNumbering(int start, const ParagraphStyle& style, bool isFi
     }
     if (!isFirst)
         return;
-    Raw(std::string("{\\*\\pn") +
-        (signs == PFNS_NONUMBER ? "\\pnlvlcont"
-         : isBullet             ? "\\pnlvlblt"
-                                : "\\pnlvlbody"));
+    Raw(std::string("{\\*\\pn") + (signs == PFNS_NONUMBER ? "\\pnlvlcont" : isBullet ? "\\pnlvlblt" : "\\pnlvlbody"));
     Raw("\\pnf" + font + "\\pnindent" + std::to_string(style.wNumberingTab));
     if (isBullet)
         Raw("{\\pntxtb\\'B7}}");

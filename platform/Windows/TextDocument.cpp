@@ -165,6 +165,29 @@ void TextDocument::Replace(int first, int last, std::wstring_view text, const Ch
     Replace(first, last, {std::wstring(text), {length, style}, {length, GetParagraphStyle(first, first)}}, change);
 }
 
+void TextDocument::Replace(int first, int last, const FormattedText& with)
+{
+    if (Length() == 0)
+        return ReplaceAll(with);
+    TextFragment text = with.text;
+    const size_t lastBreak = text.text.rfind(L'\r');
+    const int goesOn = lastBreak == text.text.npos ? 0 : int(lastBreak) + 1;
+    const int length = text.Length(), around = goesOn ? last : first;
+    text.paragraphs.Replace(goesOn, length, {length - goesOn, GetParagraphStyle(around, around)});
+    Replace(first, last, text);
+}
+
+void TextDocument::ReplaceAll(const FormattedText& with)
+{
+    CharStyle behind = with.styleBehind;
+    behind.dwEffects &= ~(CFE_PROTECTED | CFE_LINK | CFE_HIDDEN);
+    TextFragment text = with.text;
+    text.Append({L"\r", {1, behind}, {1, with.lastParagraph}});
+    if (with.defaultTab)
+        m_defaultTab = *with.defaultTab;
+    Replace(0, Length() + 1, text);
+}
+
 CharStyle TextDocument::StyleAt(int position) const
 {
     const int from = position > ParagraphStart(position) ? position - 1 : position;
@@ -313,7 +336,7 @@ std::wstring TextDocument::NumberingLabel(int position) const
             break;
         number += (before.wNumberingStyle & 0xF00) != PFNS_NONUMBER;
     }
-    std::wstring label = style.wNumbering == PFN_ARABIC                                       ? std::to_wstring(number)
+    std::wstring label = style.wNumbering == PFN_ARABIC ? std::to_wstring(number)
                          : style.wNumbering == PFN_LCLETTER || style.wNumbering == PFN_UCLETTER ? LetterNumber(number)
                                                                                                 : RomanNumber(number);
     if (style.wNumbering == PFN_LCLETTER || style.wNumbering == PFN_LCROMAN)

@@ -110,6 +110,15 @@ struct TextFragment
     void Append(const TextFragment& more) { Replace(Length(), Length(), more); }
 };
 
+// Text from elsewhere, with what follows it.
+struct FormattedText
+{
+    TextFragment text;
+    CharStyle styleBehind;
+    ParagraphStyle lastParagraph;  // which no line break ends
+    std::optional<int> defaultTab; // twips
+};
+
 // How a change continues the one before: typed characters are undone together.
 enum class TextChange
 {
@@ -130,6 +139,10 @@ public:
     void Replace(int first, int last, const TextFragment& with, TextChange change = TextChange::Single);
     void Replace(int first, int last, std::wstring_view text, const CharStyle& style,
                  TextChange change = TextChange::Single);
+
+    // The last paragraph of the text goes on as the one that it is put into.
+    void Replace(int first, int last, const FormattedText& with);
+    void ReplaceAll(const FormattedText& with);
 
     // Of a single character, and where the stretch of characters with the same style ends.
     const CharStyle& StyleOf(int position) const { return m_content.characters.At(position); }
