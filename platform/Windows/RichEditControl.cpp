@@ -509,6 +509,9 @@ LRESULT RichEditControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
         Redraw();
         return std::exchange(m_background, wParam ? CLR_DEFAULT : COLORREF(lParam));
 
+    case EM_UPDATEOBJECT:
+        m_editor.OnObjectChange(*reinterpret_cast<const TextObject*>(lParam));
+        return 0;
     case EM_SETEVENTMASK:
         return std::exchange(m_eventMask, DWORD(lParam));
     case EM_GETEVENTMASK:

@@ -217,6 +217,16 @@ bool TextDocument::HasEffect(int first, int last, uint32_t effect) const
     return has;
 }
 
+int TextDocument::PositionOf(const TextObject& object) const
+{
+    int position = -1;
+    m_content.characters.ForEach(0, Length(), [&](int from, int, const CharStyle& style) {
+        if (style.object.get() == &object)
+            position = from;
+    });
+    return position;
+}
+
 void TextDocument::SetStyle(int first, int last, const CHARFORMAT2W& change)
 {
     // All of the text: also what is still to be written behind it.

@@ -154,6 +154,7 @@ public:
     void SetStyle(int first, int last, const CHARFORMAT2W& change);
     // Whether some character between the positions has it.
     bool HasEffect(int first, int last, uint32_t effect) const;
+    int PositionOf(const TextObject& object) const; // -1: it isn't in the text
     // Of the paragraphs that the positions touch.
     ParagraphStyle GetParagraphStyle(int first, int last) const;
     void SetParagraphStyle(int first, int last, const PARAFORMAT2& change);

@@ -344,6 +344,15 @@ void TextEditor::InsertObject(std::shared_ptr<TextObject> object)
     Report(true, true);
 }
 
+void TextEditor::OnObjectChange(const TextObject& object)
+{
+    const int position = m_document.PositionOf(object);
+    if (position < 0)
+        return;
+    m_flow.OnChange(position, 1, 1);
+    m_host.OnTextRepaint();
+}
+
 // --- History and clipboard ------------------------------------------------------------------------------------------
 
 bool TextEditor::Undo()

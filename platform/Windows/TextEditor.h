@@ -88,6 +88,7 @@ public:
     ParagraphStyle SelectionParagraphStyle() const;
     void SetSelectionParagraphStyle(const PARAFORMAT2& change);
     void InsertObject(std::shared_ptr<TextObject> object);
+    void OnObjectChange(const TextObject& object); // it has got another size or look
 
     // --- History and clipboard ---
     bool CanUndo() const { return m_document.CanUndo(); }

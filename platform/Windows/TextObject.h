@@ -26,6 +26,9 @@ public:
     virtual JAxGUID GetClassId() const { return {}; }
     virtual std::string Save() const { return {}; } // any bytes
     virtual bool Load(std::string_view) { return true; }
+
+    // Whoever shows the object hears of changes of its size and look.
+    std::function<void()> onChange;
 };
 
 // Makes objects of a class known while it exists.
