@@ -1,6 +1,7 @@
 #include "Control/MTextEditor/RichTextToMTextContext.h"
 
 #include "Control/MTextEditor/FormatCodeScanner.h"
+#include "Control/MTextEditor/Resources.h"
 #include "Control/MTextEditor/RtfReader.h"
 #include "Control/MTextEditor/TextConstants.h"
 #include "Control/MTextEditor/TextPreferences.h"
@@ -39,14 +40,22 @@ std::wstring TextOfWord(std::wstring_view word)
     if (word == L"enspace")
         return L" ";
     static const std::map<std::wstring_view, std::wstring> typographic = {
-        {L"ldblquote", TypographicCharacter(0x60513CFA, L"\"")},
-        {L"rdblquote", TypographicCharacter(0x60513CFB, L"\"")},
-        {L"emdash", TypographicCharacter(0x60513CFC, L"--")},
-        {L"endash", TypographicCharacter(0x60513CFD, L"-")},
-        {L"lquote", TypographicCharacter(0x60513CFE, L"'")},
-        {L"rquote", TypographicCharacter(0x60513CFF, L"'")},
+        {L"ldblquote", TypographicCharacter(MSG_LEFT_DOUBLE_QUOTE, L"\"")},
+        {L"rdblquote", TypographicCharacter(MSG_RIGHT_DOUBLE_QUOTE, L"\"")},
+        {L"emdash", TypographicCharacter(MSG_EM_DASH, L"--")},
+        {L"endash", TypographicCharacter(MSG_EN_DASH, L"-")},
+        {L"lquote", TypographicCharacter(MSG_LEFT_QUOTE, L"'")},
+        {L"rquote", TypographicCharacter(MSG_RIGHT_QUOTE, L"'")},
     };
     return typographic.at(word);
+}
+
+std::wstring FromBytes(std::string_view bytes)
+{
+    std::wstring text;
+    for (const char byte : bytes)
+        text += wchar_t(uint8_t(byte));
+    return text;
 }
 
 // The address is the quoted text. A quote in it ends it only when nothing but options follows.
@@ -115,9 +124,6 @@ void CRichTextToMTextContext::SetFromTwipsCallbacks(FromTwips length, FromTwips 
     m_heightFromTwips = std::move(height);
 }
 
-// --- Groups, words and characters
-// -----------------------------------------------------------------------------------------
-
 std::wstring CRichTextToMTextContext::ConvertRTF(std::wstring_view rtf, bool kerningRefinesHeights)
 {
     GetString();
@@ -127,6 +133,7 @@ std::wstring CRichTextToMTextContext::ConvertRTF(std::wstring_view rtf, bool ker
     m_defaultFont.reset();
     m_defaultFontDepth = -1;
 
+    MarkChanged(); // the first text says its font
     RtfReader reader(rtf);
     ParseGroup(reader);
     const std::wstring text = BuildPrefix() + GetString() + CloseGroups();
@@ -151,13 +158,14 @@ void CRichTextToMTextContext::ParseGroup(RtfReader& reader)
 {
     bool isIgnorable = false;
     bool isStart = true; // nothing came yet in the group
-    bool skipsNextGroup = false;
+    int groupsToSkip = 0;
     while (!reader.IsAtGroupEnd()) {
         const wchar_t character = reader.Next();
         if (character == L'\r' || character == L'\n')
             continue;
         if (character == L'{') {
-            if (skipsNextGroup) {
+            if (groupsToSkip > 0) {
+                --groupsToSkip;
                 reader.SkipGroup();
                 reader.Skip(L'}');
             } else {
@@ -167,7 +175,7 @@ void CRichTextToMTextContext::ParseGroup(RtfReader& reader)
             continue;
         }
 
-        skipsNextGroup = false;
+        groupsToSkip = 0;
         if (character != L'\\') {
             PutText({&character, 1});
         } else if (const RtfWord word = reader.ReadWord(); word.name.empty()) {
@@ -177,11 +185,14 @@ void CRichTextToMTextContext::ParseGroup(RtfReader& reader)
                 ParseSymbol(reader);
         } else {
             DispatchControlWord(reader, word);
-            // Word processors put the same text there once more, in Unicode. The group before it is for those without.
-            if (isIgnorable && word.name != L"ud")
+            // A group for readers without Unicode comes first, and then the same text with it.
+            constexpr std::wstring_view kBothForms = L"upr", kUnicodeForm = L"ud";
+            if (isIgnorable && word.name != kUnicodeForm)
                 reader.SkipGroup();
-            else
-                skipsNextGroup = isStart && (word.name == L"upr" || !RtfControlWordTable().contains(word.name));
+            else if (isStart && word.name == kBothForms)
+                groupsToSkip = 1;
+            else if (isStart && !RtfControlWordTable().contains(word.name))
+                groupsToSkip = std::numeric_limits<int>::max();
         }
         isStart = false;
     }
@@ -229,7 +240,7 @@ void CRichTextToMTextContext::ParseSymbol(RtfReader& reader)
         std::wstring text;
         for (const char16_t unit : ToUtf16(read.text))
             text += FormatText(L"\\U+%04x", {int(unit)});
-        PutText(text.empty() ? std::wstring(read.bytes.begin(), read.bytes.end()) : text);
+        PutText(text.empty() ? FromBytes(read.bytes) : text);
         break;
     }
     case L'\\':
@@ -383,9 +394,6 @@ void CRichTextToMTextContext::OnSkippedGroup(RtfReader& reader, const RtfWord&)
     reader.SkipGroup();
 }
 
-// --- Character formats
-// ----------------------------------------------------------------------------------------------------
-
 bool CRichTextToMTextContext::SelectFont(int number)
 {
     std::wstring face;
@@ -502,9 +510,6 @@ void CRichTextToMTextContext::OnLowered(RtfReader& reader, const RtfWord& word)
         OnRaised(reader, word);
 }
 
-// --- Tables
-// ---------------------------------------------------------------------------------------------------------------
-
 void CRichTextToMTextContext::OnDefaultFont(RtfReader&, const RtfWord& word)
 {
     m_defaultFont = word.ValueOr(0);
@@ -599,9 +604,6 @@ void CRichTextToMTextContext::ReadColorTable(RtfReader& reader, const RtfWord&)
         }
     }
 }
-
-// --- Paragraphs
-// -----------------------------------------------------------------------------------------------------------
 
 // The words that follow up to the end of the paragraph tell how it is laid out. They are read again with the text.
 void CRichTextToMTextContext::ReadParagraph(RtfReader& reader, const RtfWord&)
@@ -803,9 +805,6 @@ void CRichTextToMTextContext::OnListText(RtfReader& reader, const RtfWord&)
         StoreNumbering(true, startsList);
     ParseLabel(reader);
 }
-
-// --- Hyperlinks
-// -----------------------------------------------------------------------------------------------------------
 
 void CRichTextToMTextContext::ReadField(RtfReader& reader, const RtfWord&)
 {
