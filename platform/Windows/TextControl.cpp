@@ -53,6 +53,12 @@ void TextControl::SetUp()
     UpdateScrollBars();
 }
 
+POINT TextControl::PointInText(LPARAM packed) const
+{
+    const POINT point = PointOf(packed);
+    return {point.x - m_area.left, point.y - m_area.top};
+}
+
 void TextControl::UpdateScrollBars()
 {
     const DWORD style = Style();
@@ -130,10 +136,6 @@ void TextControl::Paint(HDC dc, const RECT& client, HBRUSH background)
 LRESULT TextControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
 {
     const bool shift = GetKeyState(VK_SHIFT) < 0, control = GetKeyState(VK_CONTROL) < 0;
-    const auto pointInText = [&] {
-        const POINT point = PointOf(lParam);
-        return POINT{point.x - m_area.left, point.y - m_area.top};
-    };
     switch (message) {
     case WM_CREATE: {
         SetUp();
@@ -180,16 +182,16 @@ LRESULT TextControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
         if (!IsWindow(window) || GetFocus() != window)
             return 0;
         SetCapture(window);
-        m_editor.OnPress(pointInText(), shift);
+        m_editor.OnPress(PointInText(lParam), shift);
         return 0;
     }
     case WM_LBUTTONDBLCLK:
         SetCapture(m_window);
-        m_editor.OnDoubleClick(pointInText());
+        m_editor.OnDoubleClick(PointInText(lParam));
         return 0;
     case WM_MOUSEMOVE:
         if (GetCapture() == m_window)
-            m_editor.OnDrag(pointInText());
+            m_editor.OnDrag(PointInText(lParam));
         return 0;
     case WM_LBUTTONUP:
         if (GetCapture() == m_window)
@@ -316,8 +318,7 @@ LRESULT TextControl::OnEditMessage(UINT message, WPARAM wParam, LPARAM lParam)
         return MAKELPARAM(point.x + m_area.left, point.y + m_area.top);
     }
     case EM_CHARFROMPOS: {
-        const POINT point = PointOf(lParam);
-        const int character = m_editor.CharAt({point.x - m_area.left, point.y - m_area.top});
+        const int character = m_editor.CharAt(PointInText(lParam));
         return MAKELPARAM(character, flow.LineAt(character));
     }
     case EM_GETRECT:

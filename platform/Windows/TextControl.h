@@ -25,6 +25,7 @@ protected:
     void OnTextRefused() override;
 
     void SetUp();
+    POINT PointInText(LPARAM packed) const;
 
     TextEditor m_editor;
 

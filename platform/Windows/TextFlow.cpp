@@ -18,8 +18,10 @@ static TextStyle StyleOf(const CharStyle& style)
     if (!(style.dwEffects & CFE_AUTOBACKCOLOR))
         made.background = style.crBackColor;
     made.rise = style.yOffset / kTwipsPerPixel;
-    if (style.object)
+    if (style.object) {
         made.object = style.object->GetSize();
+        made.objectDescent = style.object->GetDescent();
+    }
     return made;
 }
 
@@ -257,8 +259,14 @@ void TextFlow::Draw(HDC dc, int x, int y, const RECT& visible, CHARRANGE selecte
                 .characters.ForEach(0, paragraph.length, [&](int from, int, const CharStyle& style) {
                     if (!style.object)
                         return;
-                    const RECT box = layout.CharBox(from);
-                    style.object->Draw(dc, {x + box.left, top + box.top, x + box.right, top + box.bottom});
+                    const auto line = std::ranges::find_if(paragraph.layoutLines,
+                                                           [&](const TextLine& each) { return from < each.last; });
+                    if (line == paragraph.layoutLines.end())
+                        return;
+                    const SIZE size = style.object->GetSize();
+                    const int left = x + layout.CharBox(from).left;
+                    const int bottom = top + line->baseline + style.object->GetDescent();
+                    style.object->Draw(dc, {left, bottom - size.cy, left + size.cx, bottom});
                 });
     }
 }

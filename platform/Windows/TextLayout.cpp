@@ -226,7 +226,8 @@ void TextLayout::SetStyle(int first, int last, const TextStyle& style)
     if (style.rise)
         insert(pango_attr_rise_new(style.rise * PANGO_SCALE));
     if (style.object) {
-        const PangoRectangle place{0, -style.object->cy * PANGO_SCALE, style.object->cx * PANGO_SCALE,
+        const int ascent = style.object->cy - style.objectDescent;
+        const PangoRectangle place{0, -ascent * PANGO_SCALE, style.object->cx * PANGO_SCALE,
                                    style.object->cy * PANGO_SCALE};
         insert(pango_attr_shape_new(&place, &place));
     }

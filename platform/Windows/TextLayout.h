@@ -18,6 +18,7 @@ struct TextStyle
     std::optional<COLORREF> background;
     int rise = 0;               // pixels above the line
     std::optional<SIZE> object; // the place of an embedded object instead of a character
+    int objectDescent = 0;      // how much of it lies below the line of writing
 };
 
 struct TextLine

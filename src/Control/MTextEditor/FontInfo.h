@@ -16,8 +16,8 @@ public:
 
 private:
     PkFontInfo() = default;
-    bool Init();
-    bool FillFontNameMaps();
+    void Init();
+    void FillFontNameMaps();
 
     std::unordered_map<std::wstring, std::wstring> m_nativeToEnglish, m_englishToNative;
     bool m_isInitialised = false;

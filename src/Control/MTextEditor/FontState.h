@@ -2,6 +2,8 @@
 // written font to the present one.
 #pragma once
 
+#include "Windows/Types.h"
+
 #include <string>
 #include <string_view>
 
@@ -21,7 +23,7 @@ struct FontRecord
     bool isUnderlined = false;
     bool isStruckThrough = false;
     int colorIndex = kByLayer;
-    unsigned color = 0xFFFFFF;
+    COLORREF color = 0xFFFFFF;
     double height = 0;
     int alignment = 0; // of stacks
 };
@@ -57,14 +59,14 @@ public:
     void SetItalic(bool on);
     void SetUnderline(bool on);
     void SetStrikeThrough(bool on);
-    void SetColor(int index, unsigned color); // -1: by layer
+    void SetColor(int index, COLORREF color); // -1: by layer
     void SetHeight(double height);
     // Reset, it is written again even when it is as before.
     void SetAlignment(int alignment, bool reset = false);
     int GetAlignment(bool ofBase = false) const { return (ofBase ? m_base : m_current).alignment; }
 
     void SetDefaultFont(std::wstring_view face, bool bold, bool italic, int charSet, int pitchAndFamily);
-    void SetColorAll(int index, unsigned color); // of the default font too
+    void SetColorAll(int index, COLORREF color); // of the default font too
     void SetHeightAll(double height);
 
     bool IsChanged() const { return m_isChanged; }

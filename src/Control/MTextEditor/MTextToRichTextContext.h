@@ -5,6 +5,7 @@
 #pragma once
 
 #include "Control/MTextEditor/FontMapDatabase.h"
+#include "Control/MTextEditor/NumberingState.h"
 #include "Control/MTextEditor/ParagraphFormat.h"
 #include "Control/MTextEditor/RichTextColorTable.h"
 #include "Control/MTextEditor/RichTextFieldTable.h"
@@ -14,15 +15,12 @@
 
 #include <cstdint>
 #include <functional>
-#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
-class CRTFNumberingParseResult;
 class FormatCodeScanner;
-class NumberingState;
 
 // What a conversion met.
 enum FormatFlags : uint32_t
@@ -75,13 +73,11 @@ public:
     static double GetTwipsScaleFactor();
     static int GetDefaultTabWidth();
 
-    // While the text of a numbered paragraph is written, its number waits for the end.
+    // The text of a numbered paragraph is kept back until its end: what tells its number stands before it.
     void PutChar(wchar_t character) override;
     void PutString(std::wstring_view text) override;
 
 private:
-    friend class NumberingState;
-
     struct Size
     {
         int halfPoints = 0;
@@ -100,6 +96,12 @@ private:
         double height = 1;
         Font font;
     };
+    struct NumberedParagraph
+    {
+        NumberingLabel label;
+        Font labelFont, textFont;
+        std::wstring text;
+    };
 
     std::wstring WritePrologue() const;
     void ParseMText(std::wstring_view text);
@@ -107,50 +109,57 @@ private:
     void ParseFont(FormatCodeScanner& scanner, bool isFile);
     void ParseHeight(FormatCodeScanner& scanner);
     void ParseParagraph(FormatCodeScanner& scanner);
+    void ParseTabStops(FormatCodeScanner& scanner, ParagraphFormat& format, double unit);
     void ParseStack(FormatCodeScanner& scanner);
     void ParseUnicode(FormatCodeScanner& scanner);
     void ParseHyperlink(FormatCodeScanner& scanner);
-    void ParseUnknownCode(FormatCodeScanner& scanner);
-    void TakeTextWideValue(double& value, double neutral, double parsed, uint32_t lateFlag);
-    void EndParagraph(FormatCodeScanner& scanner);
+    void PutUnknownCode(wchar_t code);
+    void TakeForAllText(double& value, double neutral, double parsed, uint32_t lateFlag);
+
+    void BeginParagraph(FormatCodeScanner& scanner); // at its first text
+    void EndParagraph();
+    void WriteNumbering();
 
     void PutWord(std::wstring_view word);
     void PutWord(std::wstring_view word, int number);
-    void PutText(wchar_t character);
+    void PutFont(const Font& font);
     void PutSize(const Size& size);
+    void BeginText(); // what comes now is read by the user: it needs its size
+    void SetPendingSize(double height);
     void FlushSize();
-    void UseSize(const Size& size);
     Size HeightToHalfPoints(double height);
     int LengthToTwips(double length);
-    int AddFont(std::wstring_view face, int charSet, int pitchAndFamily);
 
     State& Current() { return m_states.back(); }
     bool IsOutermost() const { return m_states.size() == 1; }
     void PushState();
     void PopState();
     void ApplyParagraph(const ParagraphFormat& format);
-    void PutParagraph(const ParagraphFormat& format);
+    void ResetParagraph(); // ends a list too
+    void PutParagraph();
 
-    const CMTextFontMapDatabase* m_fontMap;
     CMTextFontMapDatabase m_ownFontMap;
+    const CMTextFontMapDatabase* m_fontMap;
+    std::optional<CScaleCorrection> m_ownHeights, m_ownLengths;
     CScaleCorrection* m_heights;
     CScaleCorrection* m_lengths;
-    std::optional<CScaleCorrection> m_ownHeights, m_ownLengths;
     ToTwips m_lengthToTwips, m_heightToTwips;
 
     bool m_noFinalParagraph;
     bool m_stackMarkers;
     double m_zoom = 1;
     Size m_defaultSize;
-    Font m_defaultFont;
-    int m_defaultCharSet = 1;
 
     std::vector<State> m_states{1};
     std::optional<Size> m_pendingSize;
-    double m_writtenHeight = 1;  // of the size that holds in the document
-    double m_relativeHeight = 1; // since a size was written; it scales a stack
+    double m_writtenHeight = 1;  // what the size in the document stands for
+    double m_relativeHeight = 1; // since a size was written: a stack is scaled by it
     int m_smallestSize = 14400;
     int m_largestSize = 0;
+
+    NumberingState m_numbering;
+    std::optional<NumberedParagraph> m_numbered; // the present one
+    bool m_isParagraphStart = true;
 
     uint32_t m_formatFlags = 0;
     double m_tracking = 1;
@@ -159,5 +168,4 @@ private:
     int m_stackAlignment;
     bool m_hasText = false;
     bool m_hasStack = false;
-    std::unique_ptr<NumberingState> m_numbering;
 };

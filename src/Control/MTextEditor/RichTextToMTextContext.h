@@ -20,6 +20,9 @@
 #include <string>
 #include <string_view>
 
+class RtfReader;
+struct RtfWord;
+
 class CRichTextToMTextContext : public CStringStream,
                                 public CRichTextColorTable,
                                 public CRichTextFontTable,
@@ -52,65 +55,66 @@ public:
     std::wstring ConvertRTF(std::wstring_view rtf, bool kerningRefinesHeights);
 
 private:
-    class Reader;
-    struct ControlWord
-    {
-        std::wstring_view name;
-        std::optional<int> parameter;
-
-        int ValueOr(int missing) const { return parameter.value_or(missing); }
-        bool IsOn() const { return ValueOr(1) != 0; }
-    };
-    using Handler = void (CRichTextToMTextContext::*)(Reader& reader, const ControlWord& word);
+    using Handler = void (CRichTextToMTextContext::*)(RtfReader& reader, const RtfWord& word);
     static const std::map<std::wstring_view, Handler>& RtfControlWordTable();
 
-    void ParseGroup(Reader& reader);
-    void ParseNestedGroup(Reader& reader);
-    void ParseSymbol(Reader& reader, wchar_t symbol);
-    void ParseLabel(Reader& reader);
-    void DispatchControlWord(Reader& reader, const ControlWord& word);
-    std::wstring ReadEscapedChar(Reader& reader);
+    struct GroupState // what holds until the end of a group, beside the font
+    {
+        int codePage;
+        int fallbackLength = 1;                // of a Unicode character, for readers that know none
+        bool isStackCode = false;              // lowered text that is no text, but code
+        std::optional<int> alignmentBeforeRun; // of stacks, while text is raised or lowered
+    };
+
+    void ParseGroup(RtfReader& reader);
+    void ParseNestedGroup(RtfReader& reader);
+    void ParseSymbol(RtfReader& reader);
+    void ParseBackslash(RtfReader& reader);
+    void ParseLabel(RtfReader& reader);
+    void DispatchControlWord(RtfReader& reader, const RtfWord& word);
     std::wstring BuildPrefix() const;
 
-    void OnParagraphEnd(Reader& reader, const ControlWord& word);
-    void OnPlain(Reader& reader, const ControlWord& word);
-    void OnFont(Reader& reader, const ControlWord& word);
-    void OnColor(Reader& reader, const ControlWord& word);
-    void OnSize(Reader& reader, const ControlWord& word);
-    void OnKerning(Reader& reader, const ControlWord& word);
-    void OnBold(Reader& reader, const ControlWord& word);
-    void OnItalic(Reader& reader, const ControlWord& word);
-    void OnUnderline(Reader& reader, const ControlWord& word);
-    void OnNoUnderline(Reader& reader, const ControlWord& word);
-    void OnStrikeThrough(Reader& reader, const ControlWord& word);
-    void OnRaised(Reader& reader, const ControlWord& word);
-    void OnLowered(Reader& reader, const ControlWord& word);
-    void OnCharacter(Reader& reader, const ControlWord& word);
-    void OnUnicode(Reader& reader, const ControlWord& word);
-    void OnCodePage(Reader& reader, const ControlWord& word);
-    void OnDefaultFont(Reader& reader, const ControlWord& word);
-    void OnNumber(Reader& reader, const ControlWord& word);
-    void OnListText(Reader& reader, const ControlWord& word);
-    void OnSkippedGroup(Reader& reader, const ControlWord& word);
-    void OnIgnored(Reader& reader, const ControlWord& word) {}
-    void ReadColorTable(Reader& reader, const ControlWord& word);
-    void ReadFontTable(Reader& reader, const ControlWord& word);
-    void ReadFont(Reader& reader);
-    void ReadParagraph(Reader& reader, const ControlWord& word);
-    void ReadField(Reader& reader, const ControlWord& word);
+    void OnParagraphEnd(RtfReader& reader, const RtfWord& word);
+    void OnCharacter(RtfReader& reader, const RtfWord& word);
+    void OnUnicode(RtfReader& reader, const RtfWord& word);
+    void OnFallbackLength(RtfReader& reader, const RtfWord& word);
+    void OnPlain(RtfReader& reader, const RtfWord& word);
+    void OnFont(RtfReader& reader, const RtfWord& word);
+    void OnColor(RtfReader& reader, const RtfWord& word);
+    void OnSize(RtfReader& reader, const RtfWord& word);
+    void OnKerning(RtfReader& reader, const RtfWord& word);
+    void OnBold(RtfReader& reader, const RtfWord& word);
+    void OnItalic(RtfReader& reader, const RtfWord& word);
+    void OnUnderline(RtfReader& reader, const RtfWord& word);
+    void OnNoUnderline(RtfReader& reader, const RtfWord& word);
+    void OnStrikeThrough(RtfReader& reader, const RtfWord& word);
+    void OnRaised(RtfReader& reader, const RtfWord& word);
+    void OnLowered(RtfReader& reader, const RtfWord& word);
+    void OnCodePage(RtfReader& reader, const RtfWord& word);
+    void OnDefaultFont(RtfReader& reader, const RtfWord& word);
+    void OnNumber(RtfReader& reader, const RtfWord& word);
+    void OnListText(RtfReader& reader, const RtfWord& word);
+    void OnSkippedGroup(RtfReader& reader, const RtfWord& word);
+    void OnIgnored(RtfReader& reader, const RtfWord& word) {}
+    void ReadColorTable(RtfReader& reader, const RtfWord& word);
+    void ReadFontTable(RtfReader& reader, const RtfWord& word);
+    void ReadParagraph(RtfReader& reader, const RtfWord& word);
+    void ReadField(RtfReader& reader, const RtfWord& word);
+    void ReadFont(RtfReader& reader, bool isGroup);
     void WriteParagraphChanges(const ParagraphFormat& format);
-    void StoreNumbering(CRTFNumberingParseResult::Record record);
+    void StoreNumbering(bool isFromListText, bool startsList);
 
     void FlushFontState();
     void PutText(std::wstring_view text);
-    void SelectFont(int number);
-    double HeightFromTwips(int twips);
+    void SetStackAlignment(int alignment);
+    bool SelectFont(int number);             // false: the table has none
     std::wstring LengthFromTwips(int twips); // as a multiple of the base height
 
+    CMTextFontMapDatabase m_ownFontMap;
     const CMTextFontMapDatabase* m_fontMap;
+    std::optional<CScaleCorrection> m_ownHeights, m_ownLengths;
     CScaleCorrection* m_heights;
     CScaleCorrection* m_lengths;
-    std::optional<CScaleCorrection> m_ownHeights, m_ownLengths;
     FromTwips m_lengthFromTwips, m_heightFromTwips;
 
     bool m_isGrouped;
@@ -121,14 +125,16 @@ private:
 
     bool m_kerningRefinesHeights = false;
     int m_kerningTenths = 0;
-    int m_codePage;
     int m_depth = 0;
-    std::optional<int> m_defaultFont; // named before the font table, and taken when that is read
+    GroupState m_group;
+    std::optional<int> m_defaultFont; // named before the font table, and selected when that is read
     int m_defaultFontDepth = -1;
-    bool m_isStackCode = false;      // lowered text: it is written as code
-    bool m_followsStackCode = false; // until the stack's text, formats are none of the text's
-    bool m_hasStack = false;
     ParagraphFormat m_paragraph;
+
+    bool m_hasStack = false;
+    bool m_followsStackCode = false; // formats between a stack's code and its text are none of the text's
+    bool m_isInMarkedStack = false;  // between the marks of a stack that has no object in the control
+    std::optional<int> m_markedAlignment;
 
     CRTFNumberingParseResult* m_numbering = nullptr;
     int m_numberedParagraphs = 0;
