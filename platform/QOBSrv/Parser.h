@@ -10,6 +10,8 @@
 //     \\ \{ \}               these characters themselves
 #pragma once
 
+#include <cstdint>
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -76,6 +78,9 @@ public:
     // What the builders below write is read back as it was.
     static std::vector<QOBxToken> Parse(std::wstring_view text);
 
+    // The ids of the fonts in the codes of a text, each changed into what the function answers.
+    static std::wstring ReplaceFonts(std::wstring_view text, const std::function<int(int font)>& replace);
+
     static std::wstring BuildFontChangeToken(int previousFont, int font); // empty when both are the same
     static std::wstring BuildFieldParamToken(uint32_t token, int index);
     static std::wstring BuildNumberingControlString(int type, int number); // empty without numbering
@@ -85,7 +90,6 @@ public:
                                               int alignment = -1);
 
     static std::wstring GetNumberingLabel(const TextEditorNumbering& numbering); // "3.", "c.", "iii."
-    static bool IsRomanLetter(std::wstring_view label);
 };
 
 namespace QOBxBaseUtil {

@@ -109,6 +109,14 @@ struct TEXTRANGEW
     wchar_t* lpstrText = nullptr;
 };
 
+// What input methods and keyboards tell the control that is written in.
+enum : UINT
+{
+    WM_INPUTLANGCHANGE = 0x51, // wParam: the character set of the language, lParam: the keyboard
+    WM_IME_STARTCOMPOSITION = 0x10D,
+    WM_IME_ENDCOMPOSITION = 0x10E
+};
+
 // Formats of a range that needn't be selected, so that what is typed next keeps its own.
 enum : UINT
 {

@@ -93,6 +93,8 @@ public:
     uint16_t GetFieldId() const { return m_fieldId; } // under which the editor knows it
     void SetFieldId(uint16_t id) { m_fieldId = id; }
 
+    KYxEmbeddedParameter GetParameter() const; // that the field shows; only with a record
+
     std::wstring GetFieldCode(FieldCodeFlag form) const { return getFieldCode(form); }
     std::wstring getFieldCode(int form) const override;
     bool evaluate(const PkDbDatabase* database) override; // a parameter has the value that it has now

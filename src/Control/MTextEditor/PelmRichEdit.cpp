@@ -11,9 +11,6 @@
 #include "Windows/Clipboard.h"
 #include "Windows/Input.h"
 
-BEGIN_MESSAGE_MAP(CPelmRichEdit, CRichEditCtrl)
-END_MESSAGE_MAP()
-
 const CString CPelmRichEdit::ksRichEditNonBreakingSpace = L"\u00A0";
 const CString CPelmRichEdit::ksRichEditTab = L"\t";
 
@@ -618,14 +615,6 @@ void CPelmRichEdit::CleanupEditor()
 }
 
 // --- Search ---------------------------------------------------------------------------------------------------------
-
-bool CPelmRichEdit::TouchesField(CHARRANGE range)
-{
-    for (int position = range.cpMin; position < range.cpMax; ++position)
-        if (IsField(GetCharFormatAt(position)))
-            return true;
-    return false;
-}
 
 // Finds the next place outside fields.
 bool CPelmRichEdit::FindOutsideFields(FINDTEXTEXW& find, DWORD flags)
