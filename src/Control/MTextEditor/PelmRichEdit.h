@@ -306,6 +306,10 @@ public:
     void HandleCopy();
     void HandleCut();
     void HandlePaste();
+    // The same without asking the owner first.
+    bool CopySelection(); // false: nothing is selected, or the clipboard can't be written
+    void CutSelection();
+    void PasteClipboard();
     int InsertRichTextClipboardText(); // 0: nothing suitable was there
     void InsertRichTextString(const CString& rtf, int fromMultiLineText);
     LRESULT OnCommandPaste(WPARAM wParam = 0, LPARAM lParam = 0);
@@ -396,7 +400,10 @@ protected:
     CHARFORMAT2W SelectionCharFormat() const;
 
     // --- Clipboard ---
-    void OurCopy(const CString& rtf); // on a hidden control
+    bool OurCopy(const CString& rtf);
+    void RemoveZoom();
+    void TellOfPaste(int32_t start);
+    void TellTextIsTooLong();
     static void InsertDefaultColorIntoRTF(CString& rtf, COLORREF color);
     static void RebuildFontTable(CString& rtf);
     static CString RewriteFontTableEntry(const CString& entry);
@@ -417,6 +424,8 @@ private:
         explicit XRichEditOleCallback(CPelmRichEdit& control) : m_control(control) {}
 
         RichEditAnswer QueryInsertObject(const JAxGUID& classId) override;
+        RichEditAnswer QueryAcceptData(const RichEditData& data, UINT& format, bool isImporting) override;
+        void GetClipboardData(CHARRANGE range, RichEditData& data) override;
 
     private:
         CPelmRichEdit& m_control;
