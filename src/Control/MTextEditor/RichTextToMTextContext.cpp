@@ -127,6 +127,7 @@ std::wstring CRichTextToMTextContext::ConvertRTF(std::wstring_view rtf, bool ker
     m_defaultFont.reset();
     m_defaultFontDepth = -1;
 
+    MarkChanged(); // the first text says its font
     RtfReader reader(rtf);
     ParseGroup(reader);
     const std::wstring text = BuildPrefix() + GetString() + CloseGroups();
@@ -151,13 +152,14 @@ void CRichTextToMTextContext::ParseGroup(RtfReader& reader)
 {
     bool isIgnorable = false;
     bool isStart = true; // nothing came yet in the group
-    bool skipsNextGroup = false;
+    int groupsToSkip = 0;
     while (!reader.IsAtGroupEnd()) {
         const wchar_t character = reader.Next();
         if (character == L'\r' || character == L'\n')
             continue;
         if (character == L'{') {
-            if (skipsNextGroup) {
+            if (groupsToSkip > 0) {
+                --groupsToSkip;
                 reader.SkipGroup();
                 reader.Skip(L'}');
             } else {
@@ -167,7 +169,7 @@ void CRichTextToMTextContext::ParseGroup(RtfReader& reader)
             continue;
         }
 
-        skipsNextGroup = false;
+        groupsToSkip = 0;
         if (character != L'\\') {
             PutText({&character, 1});
         } else if (const RtfWord word = reader.ReadWord(); word.name.empty()) {
@@ -177,11 +179,14 @@ void CRichTextToMTextContext::ParseGroup(RtfReader& reader)
                 ParseSymbol(reader);
         } else {
             DispatchControlWord(reader, word);
-            // Word processors put the same text there once more, in Unicode. The group before it is for those without.
-            if (isIgnorable && word.name != L"ud")
+            // A group for readers without Unicode comes first, and then the same text with it.
+            constexpr std::wstring_view kBothForms = L"upr", kUnicodeForm = L"ud";
+            if (isIgnorable && word.name != kUnicodeForm)
                 reader.SkipGroup();
-            else
-                skipsNextGroup = isStart && (word.name == L"upr" || !RtfControlWordTable().contains(word.name));
+            else if (isStart && word.name == kBothForms)
+                groupsToSkip = 1;
+            else if (isStart && !RtfControlWordTable().contains(word.name))
+                groupsToSkip = std::numeric_limits<int>::max();
         }
         isStart = false;
     }
