@@ -176,9 +176,12 @@ std::optional<CHARRANGE> TextEditor::AskToChange(CHARRANGE range)
     return Selection() == selection ? range : Selection();
 }
 
-void TextEditor::Enter(std::wstring_view text, TextChange change)
+void TextEditor::Enter(std::wstring_view text, TextChange change, bool overtypes)
 {
-    const std::optional<CHARRANGE> changing = AskToChange(Selection());
+    CHARRANGE selection = Selection();
+    if (overtypes && selection.cpMin == selection.cpMax && selection.cpMax < m_document.ParagraphEnd(selection.cpMax))
+        ++selection.cpMax;
+    const std::optional<CHARRANGE> changing = AskToChange(selection);
     if (!changing)
         return;
     const CHARRANGE range = *changing;
@@ -463,6 +466,8 @@ bool TextEditor::OnKey(int key, bool shift, bool control)
             Copy();
         else if (shift)
             Paste();
+        else if (m_setup.isRich)
+            m_overtypes = !m_overtypes;
         return true;
     default:
         return false;
@@ -506,7 +511,7 @@ void TextEditor::OnCharacter(wchar_t character)
         return;
     default:
         if (character >= L' ')
-            Enter(std::wstring_view(&character, 1), TextChange::Typing);
+            Enter(std::wstring_view(&character, 1), TextChange::Typing, m_overtypes);
     }
 }
 

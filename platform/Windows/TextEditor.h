@@ -136,7 +136,7 @@ public:
     void Draw(HDC dc, const RECT& area, bool showSelection, bool showCaret, COLORREF text) const;
 
 private:
-    void Enter(std::wstring_view text, TextChange change);
+    void Enter(std::wstring_view text, TextChange change, bool overtypes = false);
     void Replace(CHARRANGE range, std::wstring_view text, const CharStyle& style, TextChange change);
     std::wstring Fit(std::wstring_view text, int replaced);
     std::optional<CHARRANGE> AskToChange(CHARRANGE range);
@@ -162,6 +162,7 @@ private:
     int m_limit = 32767;
     bool m_isModified = false;
     bool m_lostCaret = false; // it has moved unseen
+    bool m_overtypes = false; // what is typed takes the place of what stands there
     CHARRANGE m_pressedWord;  // the word that a drag goes on from
     std::optional<CharStyle> m_typingStyle;
     std::vector<Mark> m_marks;

@@ -162,7 +162,7 @@ void CPelmRichEdit::InsertCustomSymbol(unsigned code, bool ownFont)
     if (ownFont) {
         CHARFORMAT2W format;
         format.dwMask = CFM_FACE | CFM_CHARSET;
-        SetFaceName(format, L"ISOCPEUR");
+        SetFaceName(format, kCustomSymbolFace);
         SetCharFormat(symbol, format);
     }
     SetPlainTypingFormat(before);
