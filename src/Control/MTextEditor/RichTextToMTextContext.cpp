@@ -1,6 +1,7 @@
 #include "Control/MTextEditor/RichTextToMTextContext.h"
 
 #include "Control/MTextEditor/FormatCodeScanner.h"
+#include "Control/MTextEditor/Resources.h"
 #include "Control/MTextEditor/RtfReader.h"
 #include "Control/MTextEditor/TextConstants.h"
 #include "Control/MTextEditor/TextPreferences.h"
@@ -39,14 +40,22 @@ std::wstring TextOfWord(std::wstring_view word)
     if (word == L"enspace")
         return L" ";
     static const std::map<std::wstring_view, std::wstring> typographic = {
-        {L"ldblquote", TypographicCharacter(0x60513CFA, L"\"")},
-        {L"rdblquote", TypographicCharacter(0x60513CFB, L"\"")},
-        {L"emdash", TypographicCharacter(0x60513CFC, L"--")},
-        {L"endash", TypographicCharacter(0x60513CFD, L"-")},
-        {L"lquote", TypographicCharacter(0x60513CFE, L"'")},
-        {L"rquote", TypographicCharacter(0x60513CFF, L"'")},
+        {L"ldblquote", TypographicCharacter(MSG_LEFT_DOUBLE_QUOTE, L"\"")},
+        {L"rdblquote", TypographicCharacter(MSG_RIGHT_DOUBLE_QUOTE, L"\"")},
+        {L"emdash", TypographicCharacter(MSG_EM_DASH, L"--")},
+        {L"endash", TypographicCharacter(MSG_EN_DASH, L"-")},
+        {L"lquote", TypographicCharacter(MSG_LEFT_QUOTE, L"'")},
+        {L"rquote", TypographicCharacter(MSG_RIGHT_QUOTE, L"'")},
     };
     return typographic.at(word);
+}
+
+std::wstring FromBytes(std::string_view bytes)
+{
+    std::wstring text;
+    for (const char byte : bytes)
+        text += wchar_t(uint8_t(byte));
+    return text;
 }
 
 // The address is the quoted text. A quote in it ends it only when nothing but options follows.
@@ -114,9 +123,6 @@ void CRichTextToMTextContext::SetFromTwipsCallbacks(FromTwips length, FromTwips 
     m_lengthFromTwips = std::move(length);
     m_heightFromTwips = std::move(height);
 }
-
-// --- Groups, words and characters
-// -----------------------------------------------------------------------------------------
 
 std::wstring CRichTextToMTextContext::ConvertRTF(std::wstring_view rtf, bool kerningRefinesHeights)
 {
@@ -234,7 +240,7 @@ void CRichTextToMTextContext::ParseSymbol(RtfReader& reader)
         std::wstring text;
         for (const char16_t unit : ToUtf16(read.text))
             text += FormatText(L"\\U+%04x", {int(unit)});
-        PutText(text.empty() ? std::wstring(read.bytes.begin(), read.bytes.end()) : text);
+        PutText(text.empty() ? FromBytes(read.bytes) : text);
         break;
     }
     case L'\\':
@@ -388,9 +394,6 @@ void CRichTextToMTextContext::OnSkippedGroup(RtfReader& reader, const RtfWord&)
     reader.SkipGroup();
 }
 
-// --- Character formats
-// ----------------------------------------------------------------------------------------------------
-
 bool CRichTextToMTextContext::SelectFont(int number)
 {
     std::wstring face;
@@ -507,9 +510,6 @@ void CRichTextToMTextContext::OnLowered(RtfReader& reader, const RtfWord& word)
         OnRaised(reader, word);
 }
 
-// --- Tables
-// ---------------------------------------------------------------------------------------------------------------
-
 void CRichTextToMTextContext::OnDefaultFont(RtfReader&, const RtfWord& word)
 {
     m_defaultFont = word.ValueOr(0);
@@ -604,9 +604,6 @@ void CRichTextToMTextContext::ReadColorTable(RtfReader& reader, const RtfWord&)
         }
     }
 }
-
-// --- Paragraphs
-// -----------------------------------------------------------------------------------------------------------
 
 // The words that follow up to the end of the paragraph tell how it is laid out. They are read again with the text.
 void CRichTextToMTextContext::ReadParagraph(RtfReader& reader, const RtfWord&)
@@ -808,9 +805,6 @@ void CRichTextToMTextContext::OnListText(RtfReader& reader, const RtfWord&)
         StoreNumbering(true, startsList);
     ParseLabel(reader);
 }
-
-// --- Hyperlinks
-// -----------------------------------------------------------------------------------------------------------
 
 void CRichTextToMTextContext::ReadField(RtfReader& reader, const RtfWord&)
 {

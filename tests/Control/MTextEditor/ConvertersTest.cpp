@@ -5,6 +5,7 @@
 #include "Control/MTextEditor/RTFNumberingParseResult.h"
 #include "Control/MTextEditor/RTFToMText.h"
 #include "Control/MTextEditor/RichTextToMTextContext.h"
+#include "LoadedLibrary.h"
 
 #include <gtest/gtest.h>
 
@@ -218,6 +219,12 @@ TEST(RTFToMText, FormatsAreWrittenWhenTextFollows)
         EXPECT_EQ(Text(header + each.text + L'}'), each.expected) << ::testing::PrintToString(each.text);
     EXPECT_EQ(Text(L"{\\rtf1\\deff3{\\fonttbl{\\f3\\fcharset0 Arial;}}a}"), L"{\\fArial|b0|i0|c0|p0;\\C256;a}");
     EXPECT_EQ(Text(std::wstring(100000, L'{') + L"a"), L"{}") << "however deep it is nested";
+}
+
+TEST(RTFToMText, QuotesAndDashesAreCharacters)
+{
+    const LoadedLibrary library;
+    EXPECT_EQ(Text(L"\\ldblquote a\\rdblquote\\emdash\\endash\\lquote b\\rquote\\emspace"), L"“a”—–‘b’  ");
 }
 
 TEST(RTFToMText, KerningRefinesHeightsOfOurControls)
