@@ -503,6 +503,7 @@ TEST(TextEditor, ParagraphsStandWhereTheirFormatSays)
     edit.editor.SetUp(narrow, {50, 200});
     EXPECT_EQ(edit.editor.Flow().LineCount(), 3) << "lines break at their own width";
 
+    edit.editor.SetUp(narrow, {400, 200});
     format(14, [](PARAFORMAT2& f) { f.cTabCount = 1, f.rgxTabs[0] = 1500; });
     edit.editor.Select(14, 14);
     edit.Type(L"\t\t");
