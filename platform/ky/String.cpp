@@ -115,7 +115,7 @@ void KYxString::SetFormattedText(const KYxFormattedText& text)
 
 std::wstring KYxString::Describe() const
 {
-    return KYxDescription(GetConstraint() ? L"text" : L"note", GetName()).AddText(L"reads", m_currentValue);
+    return KYxDescription(GetConstraint() ? L"text" : L"note", GetName()).AddText(L"reads", GetCurrentValue());
 }
 
 void KYxString::UpdateCurrentValue()

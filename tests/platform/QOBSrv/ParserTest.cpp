@@ -78,9 +78,9 @@ TEST(Fractions, StandAloneBetweenBlanks)
         const wchar_t *text, *fraction;
         bool hasBlank;
     } cases[] = {
-        {L"5 1/2 ", L"1/2", true}, {L"1#2 ", L"1#2", false},     {L"x 1.5^2\r", L"1.5^2", true},
-        {L"1/2", nullptr, false},  {L"12/24/2024 ", nullptr, false}, {L"a/b ", nullptr, false},
-        {L"x1/2 ", nullptr, false}, {L"1/ ", nullptr, false},     {L" ", nullptr, false},
+        {L"5 1/2 ", L"1/2", true},  {L"1#2 ", L"1#2", false},         {L"x 1.5^2\r", L"1.5^2", true},
+        {L"1/2", nullptr, false},   {L"12/24/2024 ", nullptr, false}, {L"a/b ", nullptr, false},
+        {L"x1/2 ", nullptr, false}, {L"1/ ", nullptr, false},         {L" ", nullptr, false},
     };
     for (const auto& [text, expected, hasBlank] : cases) {
         const auto fraction = QOBxUtil::IsolateFraction(text);
