@@ -3,7 +3,8 @@
 
 #include "Windows/Types.h"
 
-enum : UINT {
+enum : UINT
+{
     IDR_MTEXT_KEYS = 2575,
     IDM_MTEXT = 2576,
 
