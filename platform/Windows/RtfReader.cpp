@@ -299,7 +299,7 @@ void RtfReader::SetUnderline(uint8_t type)
 {
     CHARFORMAT2W change;
     change.dwMask = CFM_UNDERLINE | CFM_UNDERLINETYPE;
-    change.dwEffects = type ? uint32_t(CFE_UNDERLINE) : 0u;
+    change.dwEffects = type ? uint32_t(CFE_UNDERLINE) : 0;
     change.bUnderlineType = type;
     Change(change);
 }

@@ -75,6 +75,7 @@ public:
     std::wstring CloseGroups();
 
 protected:
+    void MarkChanged() { m_isChanged = true; }
     const FontRecord& Current() const { return m_current; }
     const FontRecord& Base() const { return m_base; }
 

@@ -116,13 +116,11 @@ double CMTextToRichTextContext::GetTwipsScaleFactor()
 {
     return twipsScaleFactor;
 }
+
 int CMTextToRichTextContext::GetDefaultTabWidth()
 {
     return defaultTabWidth;
 }
-
-// --- The document
-// -------------------------------------------------------------------------------------------------------
 
 std::wstring CMTextToRichTextContext::WriteRTF(std::wstring_view text)
 {
@@ -147,8 +145,6 @@ std::wstring CMTextToRichTextContext::WritePrologue() const
 
 void CMTextToRichTextContext::ParseMText(std::wstring_view text)
 {
-    m_smallestSize = std::min(m_smallestSize, m_defaultSize.halfPoints);
-    m_largestSize = std::max(m_largestSize, m_defaultSize.halfPoints);
     if (!text.empty())
         m_stackAlignment = 0;
 
@@ -367,9 +363,6 @@ void CMTextToRichTextContext::ParseHyperlink(FormatCodeScanner& scanner)
     PutString(isPlain || !field.starts_with(kReset) ? field : field.substr(kReset.size()));
 }
 
-// --- Sizes
-// ----------------------------------------------------------------------------------------------------------------
-
 void CMTextToRichTextContext::ParseHeight(FormatCodeScanner& scanner)
 {
     const FormatCodeScanner::Number height = scanner.ReadNumber();
@@ -461,9 +454,6 @@ void CMTextToRichTextContext::ParseStack(FormatCodeScanner& scanner)
         PutSize(HeightToHalfPoints(m_writtenHeight));
     }
 }
-
-// --- Paragraphs
-// -----------------------------------------------------------------------------------------------------------
 
 void CMTextToRichTextContext::ParseParagraph(FormatCodeScanner& scanner)
 {
@@ -639,9 +629,6 @@ void CMTextToRichTextContext::WriteNumbering()
     PutFont(paragraph.textFont);
     PutString(paragraph.text);
 }
-
-// --- Output
-// ---------------------------------------------------------------------------------------------------------------
 
 void CMTextToRichTextContext::PutChar(wchar_t character)
 {

@@ -47,7 +47,6 @@ public:
     // Stacks are marked for the control to find, or else only their text is written. What isn't given is made here.
     CMTextToRichTextContext(bool noFinalParagraph, bool stackMarkers, const CMTextFontMapDatabase* fontMap = nullptr,
                             CScaleCorrection* heights = nullptr, CScaleCorrection* lengths = nullptr);
-    ~CMTextToRichTextContext() override;
 
     // The font, the height and the colour of text that names none. They come first, in this order.
     void SetDefaultFont(std::wstring_view face, bool bold, bool italic, int charSet, int pitchAndFamily);

@@ -43,7 +43,7 @@ NumberingLabel NumberingState::ParseNumberingLabel(std::wstring_view label) cons
 {
     constexpr size_t kMaxDigits = 9;
     if (label == std::wstring_view(&kBullet, 1))
-        return {.kind = NumberingKind::Bullet};
+        return {.kind = NumberingKind::Bullet, .text = {}};
     if (label.size() < 2 || label.back() != L'.')
         return {};
 

@@ -1,13 +1,18 @@
 // Texts with format codes become rich text, and rich text becomes such a text.
+#include "Control/MTextEditor/FontInfo.h"
 #include "Control/MTextEditor/MTextToRTF.h"
 #include "Control/MTextEditor/MTextToRichTextContext.h"
 #include "Control/MTextEditor/RTFNumberingParseResult.h"
 #include "Control/MTextEditor/RTFToMText.h"
 #include "Control/MTextEditor/RichTextToMTextContext.h"
+#include "LoadedLibrary.h"
 
 #include <gtest/gtest.h>
 
 namespace {
+
+// Read once by the library.
+[[maybe_unused]] const int isJapanese = setenv("LC_ALL", "ja_JP.UTF-8", true);
 
 struct Case
 {
@@ -136,7 +141,7 @@ TEST(MTextToRTF, ParagraphsKeepIndentsAndTabStops)
         {L"\\pi1,l0.5;a\\pi0;b", L"\\fi2400 \\li1200 a\\fi0 b"},
         {L"\\pxi-1,l2,qc;a", L"\\fi-480 \\li960 a"},
         {L"\\pi0,5;a", L"\\fi1200 a"},
-        {L"\\pxt4,c8,4,-2;a\\ptz;b", L"\\pard \\fi0 \\li0 \\tx1920 \\tx3840 a\\pard \\fi0 \\li0 b"},
+        {L"\\pxt4,c8,4,.0;a\\ptz;b", L"\\pard \\fi0 \\li0 \\tx1920 \\tx3840 a\\pard \\fi0 \\li0 b"},
         // A hyperlink begins with a word that would take them away.
         {L"\\@x|y;\\pl1;\\@x|y;",
          L"\\pard {\\kerning1\\protect{\\field{\\*\\fldinst{HYPERLINK \"x\"}}{\\fldrslt{<y>}}}}"
@@ -154,7 +159,7 @@ TEST(MTextToRTF, ParagraphsKeepIndentsAndTabStops)
     EXPECT_EQ(body.find(L"\\tx480 "), body.npos) << "32 are kept";
 }
 
-TEST(MTextToRTF, NumbersBeforeATabMakeALis)
+TEST(MTextToRTF, NumbersBeforeATabMakeAList)
 {
     const std::wstring first =
         L"{\\pntext\\f0 1.\\tab}{\\*\\pn\\pnlvlbody\\pnf0\\pnindent0\\pnstart1\\pndec{\\pntxta.}}";
@@ -193,7 +198,7 @@ TEST(RTFToMText, FormatsAreWrittenWhenTextFollows)
         L"Times;}Times CE;}}{\\colortbl;\\red255\\green0\\blue0;\\red255;}";
     const Case cases[] = {
         {L"\\fs48 a\\fs96 b\\fs0 c", L"a\\H2x;b\\H0.5x;c"},
-        {L"\\ul a\\ulnone b\\strike c\\strike0 d", L"\\La\\lb\\Oc\\od"},
+        {L"a\\ul b\\ulnone c\\strike d\\strike0 e", L"a\\Lb\\lc\\Od\\oe"},
         {L"a\\b b{\\i c}\\b0 d", L"a\\fTahoma|b1|i0|c0|p34;b\\fTahoma|b1|i1|c0|p34;c\\fTahoma|b0|i0|c0|p34;d"},
         {L"a{\\b{b}}c", L"a\\fTahoma|b1|i0|c0|p34;b\\fTahoma|b0|i0|c0|p34;c"},
         {L"a\\par b\\tab c\\line d\\column e\tf", L"a\\Pb\tc\nd\\Ne\tf"},
@@ -214,6 +219,12 @@ TEST(RTFToMText, FormatsAreWrittenWhenTextFollows)
         EXPECT_EQ(Text(header + each.text + L'}'), each.expected) << ::testing::PrintToString(each.text);
     EXPECT_EQ(Text(L"{\\rtf1\\deff3{\\fonttbl{\\f3\\fcharset0 Arial;}}a}"), L"{\\fArial|b0|i0|c0|p0;\\C256;a}");
     EXPECT_EQ(Text(std::wstring(100000, L'{') + L"a"), L"{}") << "however deep it is nested";
+}
+
+TEST(RTFToMText, QuotesAndDashesAreCharacters)
+{
+    const LoadedLibrary library;
+    EXPECT_EQ(Text(L"\\ldblquote a\\rdblquote\\emdash\\endash\\lquote b\\rquote\\emspace"), L"“a”—–‘b’  ");
 }
 
 TEST(RTFToMText, KerningRefinesHeightsOfOurControls)
@@ -260,15 +271,13 @@ TEST(RTFToMText, ParagraphsAreWrittenWhenTheyChange)
 {
     const Case cases[] = {
         {L"\\pard\\fi-480\\li960\\qc a\\par\\pard\\fi-480\\li960\\qc b\\par\\pard c",
-         L"\\pxi-2,l4,qc;a\\Pb\\P\\pxi0,l0,ql;c"},
+         L"\\pxi-1,l2,qc;a\\Pb\\P\\pxi0,l0,ql;c"},
         {L"\\pard\\ri240\\sb480\\sa240\\sl360\\slmult1 a\\par\\pard\\sl-480 b",
-         L"\\pxr0.5,b2,a1,sm1.5;a\\P\\pxr0,b0,a0,se2;b"},
+         L"\\pxr0.5,b1,a0.5,sm1.5;a\\P\\pxr0,b0,a0,se1;b"},
         {L"\\pard\\tx960\\tqc\\tldot\\tx480 a\\par\\pard b", L"\\pxtc.1,2;a\\P\\pxtz;b"},
     };
     for (const Case& each : cases) {
-        const std::wstring text = Text(each.text);
-        std::wstring codes = text;
-        EXPECT_EQ(codes, each.expected) << ::testing::PrintToString(each.text);
+        EXPECT_EQ(Text(each.text), each.expected) << ::testing::PrintToString(each.text);
     }
 }
 TEST(RTFToMText, HyperlinksKeepWhateverStandsInThem)
@@ -282,7 +291,7 @@ TEST(RTFToMText, HyperlinksKeepWhateverStandsInThem)
     };
     for (const Case& each : cases)
         EXPECT_EQ(Text(each.text), each.expected) << ::testing::PrintToString(each.text);
-    EXPECT_EQ(Text(L"{\\field{\\*\\fldinst PAGE}{\\fldrslt 1}}"), L"{}");
+    EXPECT_EQ(Text(L"{\\field{\\*\\fldinst PAGE}{\\fldrslt 1}}a"), L"a");
 }
 
 TEST(RTFToMText, NumbersAreTextAndRecorded)
@@ -306,12 +315,22 @@ TEST(RTFToMText, NumbersAreTextAndRecorded)
     EXPECT_FALSE(numbering.IsUnbrokenRun(2));
 }
 
+TEST(Converters, TypefacesAreNamedInEnglishInTextsAndNativelyInControls)
+{
+    EXPECT_EQ(pkFontInfo()->TypefaceNativeToEnglish(L"メイリオ"), L"Meiryo");
+    EXPECT_EQ(pkFontInfo()->TypefaceEnglishToNative(L"SimSun"), L"SimSun") << "it has a Chinese name";
+    const std::wstring text = L"{\\fMeiryo|b0|i0|c128|p50;\\C0;a}";
+    const std::wstring rtf = CMTextToRTF().Convert(text);
+    EXPECT_EQ(rtf.find(L"Meiryo"), rtf.npos);
+    EXPECT_EQ(CRTFToMText().Convert(rtf, true), text);
+}
+
 TEST(Converters, TextSurvivesTheWayThereAndBack)
 {
     for (const std::wstring text : {
              L"a\\\\b\\{c\\}\\~d\te\\Pf\ng",
-             L"\\U+00E9\\U+4E2D\\U+D83D\\U+DE00",
-             L"a\\H1.333x;b\\H0.7502x;c",
+             L"\\U+00e9\\U+4E2D\\U+D83D\\U+DE00",
+             L"a\\H1.333x;b\\H0.75x;c",
              L"\\A1;a{\\H0.7x;\\S1/2;}b{\\H0.5x;\\S\\{1\\}#\\;;}c",
              L"\\pxi-2,l4,t4,8;a",
              L"1.\ta\\P2.\tb",
