@@ -16,7 +16,7 @@
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/MiniToolbar.h"
 #include "ZOUI/SceneDocUI.h"
-#include "ky/Part.h"
+#include "ky/Notes.h"
 #include "tqu/TxnMgr.h"
 
 #include <ostream>
@@ -41,6 +41,8 @@ void PrintModel(std::ostream& output, ZOxSceneDoc& document)
                    << ToUtf8(FormatNumber(real->GetValue())) << "\n";
     for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
         output << ToUtf8(feature->Describe()) << "\n";
+    for (const TQuRef<KYxString>& note : KYxNotes::GetAll(*part))
+        output << ToUtf8(note->Describe()) << "\n";
     for (const TQuRef<KYxBody>& body : part->GetBodies()) {
         const VYxBODY geometry = body->GetGeometry();
         const BBox box = vyx::get_entity_box(geometry);

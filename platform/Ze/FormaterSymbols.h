@@ -1,0 +1,32 @@
+// The annotation symbols that a text shows among its letters, in the order of the text.
+#pragma once
+
+#include "JAxShared/SmartPtr.h"
+
+#include <algorithm>
+#include <cstdint>
+#include <vector>
+
+class PkDbField;
+
+struct ZExFormaterSymbolData : CountedObj
+{
+    int32_t kind = 0;
+    const PkDbField* field = nullptr; // that shows it; not owned
+    int32_t position = -1;            // −1: it isn't in the text
+};
+
+class ZExFormaterSymbolsCollection
+{
+public:
+    void Add(const SmartPtr<ZExFormaterSymbolData>& symbol) { m_symbols.push_back(symbol); }
+    int Find(const PkDbField* field) const // the place of the symbol in the text that the field shows; −1: none
+    {
+        const auto found = std::ranges::find_if(
+            m_symbols, [&](const auto& symbol) { return symbol->field == field && symbol->position != -1; });
+        return found == m_symbols.end() ? -1 : int(found - m_symbols.begin());
+    }
+
+private:
+    std::vector<SmartPtr<ZExFormaterSymbolData>> m_symbols;
+};
