@@ -102,15 +102,25 @@ HWND FindFrontDialog(const Application& application)
     throw StepError("there is no dialog");
 }
 
+// Boxes that draw their entries themselves describe them to test tools: the text comes before the first bar.
+std::wstring GetEntryOfBox(HWND combo, LRESULT index)
+{
+    const LRESULT length = SendMessage(combo, CB_GETLBTEXTLEN, index, 0);
+    std::wstring text(std::max<LRESULT>(length, 0), L' ');
+    if (!text.empty())
+        SendMessage(combo, CB_GETLBTEXT, index, reinterpret_cast<LPARAM>(text.data()));
+    return text.substr(0, text.find(L'|'));
+}
+
 // By its text, or as #3 by its number.
-LRESULT FindEntry(HWND list, const std::wstring& text)
+LRESULT FindEntry(HWND list, const std::wstring& text, HWND combo = nullptr)
 {
     const LRESULT count = SendMessage(list, LB_GETCOUNT, 0, 0);
     if (text.starts_with(L'#'))
         if (const LRESULT index = std::wcstol(text.c_str() + 1, nullptr, 10) - 1; index >= 0 && index < count)
             return index;
     for (LRESULT i = 0; i < count; ++i)
-        if (GetEntry(list, i) == text)
+        if (GetEntry(list, i) == text || (combo && GetEntryOfBox(combo, i) == text))
             return i;
     throw StepError("there is no entry '" + ToUtf8(text) + "'");
 }
@@ -145,7 +155,7 @@ void Choose(Words& words)
     if (!SendMessage(item.window, CB_GETDROPPEDSTATE, 0, 0))
         Click(arrow, MouseButton::Left);
     const HWND list = GetListOf(item.window);
-    ClickEntry(list, FindEntry(list, text));
+    ClickEntry(list, FindEntry(list, text, item.window));
 }
 
 const StepArea area([](Scenario& scenario, Application& application, const Folders&) {

@@ -88,7 +88,7 @@ COLORREF CRichEditCtrl::SetBackgroundColor(BOOL ofWindows, COLORREF color)
 
 int CRichEditCtrl::CharFromPos(CPoint point) const
 {
-    return int(SendMessage(EM_CHARFROMPOS, 0, MAKELPARAM(point.x, point.y)));
+    return LOWORD(SendMessage(EM_CHARFROMPOS, 0, MAKELPARAM(point.x, point.y)));
 }
 
 std::string CRichEditCtrl::StreamOut(UINT format) const
@@ -105,14 +105,43 @@ IRichEditOle* CRichEditCtrl::GetIRichEditOle() const
     return objects;
 }
 
-ITextDocument* CRichEditCtrl::GetTextDocument() const
+static ITextDocument* DocumentOf(HWND window)
 {
     ITextDocument* document = nullptr;
-    SendMessage(EM_GETDOCUMENT, 0, LPARAM(&document));
+    SendMessage(window, EM_GETDOCUMENT, 0, LPARAM(&document));
     return document;
+}
+
+ITextDocument* CRichEditCtrl::GetTextDocument() const
+{
+    return DocumentOf(m_hWnd);
 }
 
 BOOL CRichEditCtrl::SetTargetDevice(CDC& dc, long lineWidth)
 {
     return BOOL(SendMessage(EM_SETTARGETDEVICE, WPARAM(dc.GetSafeHdc()), lineWidth));
+}
+
+CUndoGroup::CUndoGroup(const CRichEditCtrl& control) : m_window(control.m_hWnd)
+{
+    if (ITextDocument* document = DocumentOf(m_window))
+        document->BeginEditCollection();
+}
+
+CUndoGroup::~CUndoGroup()
+{
+    if (ITextDocument* document = DocumentOf(m_window))
+        document->EndEditCollection();
+}
+
+CUndoSuspension::CUndoSuspension(const CRichEditCtrl& control) : m_window(control.m_hWnd)
+{
+    if (ITextDocument* document = DocumentOf(m_window))
+        document->SuspendUndo();
+}
+
+CUndoSuspension::~CUndoSuspension()
+{
+    if (ITextDocument* document = DocumentOf(m_window))
+        document->ResumeUndo();
 }

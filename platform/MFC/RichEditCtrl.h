@@ -91,3 +91,29 @@ public:
     BOOL CanPaste(UINT format = 0) const { return BOOL(SendMessage(EM_CANPASTE, format)); }
     void Clear() { SendMessage(WM_CLEAR); }
 };
+
+// What changes while it lives is undone in one step.
+class CUndoGroup
+{
+public:
+    explicit CUndoGroup(const CRichEditCtrl& control);
+    CUndoGroup(const CUndoGroup&) = delete;
+    CUndoGroup& operator=(const CUndoGroup&) = delete;
+    ~CUndoGroup();
+
+private:
+    HWND m_window; // the control may go in between
+};
+
+// What changes while it lives can't be undone by itself.
+class CUndoSuspension
+{
+public:
+    explicit CUndoSuspension(const CRichEditCtrl& control);
+    CUndoSuspension(const CUndoSuspension&) = delete;
+    CUndoSuspension& operator=(const CUndoSuspension&) = delete;
+    ~CUndoSuspension();
+
+private:
+    HWND m_window;
+};

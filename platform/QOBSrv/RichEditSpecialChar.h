@@ -32,6 +32,8 @@ struct SpecialCharFont
     void SetSizePercent(int percent) { flags = (flags & ~kSizeMask) | (uint32_t(percent) << kSizeShift & kSizeMask); }
 };
 
+constexpr COLORREF kColorOfText = 0x40000000; // whatever the text around has
+
 class IQojRichEditSpecialChar
 {
 public:
@@ -41,7 +43,7 @@ public:
     virtual std::wstring GetText() const = 0;
     virtual void SetHeight(int twips) = 0;
     virtual int GetHeight() const = 0;
-    virtual void SetColor(COLORREF color) = 0; // 0x40000000: that of the text around it
+    virtual void SetColor(COLORREF color) = 0;
     virtual COLORREF GetColor() const = 0;
     virtual void SetFont(const SpecialCharFont& font) = 0;
     virtual SpecialCharFont GetFont() const = 0;

@@ -39,6 +39,7 @@ enum : UINT
     EM_GETTEXTLENGTHEX = WM_USER + 95, // characters, a line break being one
     EM_FINDTEXTEXW = WM_USER + 124,    // wParam: FR_..., lParam: FINDTEXTEXW*; where it was found, or -1
     EM_GETDOCUMENT = WM_USER + 200,    // lParam: ITextDocument**
+    EM_UPDATEOBJECT = WM_USER + 201,   // lParam: const TextObject*, which has got another size or look
 };
 enum : UINT
 {
@@ -106,6 +107,14 @@ struct TEXTRANGEW
 {
     CHARRANGE chrg;
     wchar_t* lpstrText = nullptr;
+};
+
+// What input methods and keyboards tell the control that is written in.
+enum : UINT
+{
+    WM_INPUTLANGCHANGE = 0x51, // wParam: the character set of the language, lParam: the keyboard
+    WM_IME_STARTCOMPOSITION = 0x10D,
+    WM_IME_ENDCOMPOSITION = 0x10E
 };
 
 // Formats of a range that needn't be selected, so that what is typed next keeps its own.

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <cwctype>
 
 template <class Format> static std::wstring FaceOf(const Format& format)
 {
@@ -164,6 +165,29 @@ void TextDocument::Replace(int first, int last, std::wstring_view text, const Ch
     Replace(first, last, {std::wstring(text), {length, style}, {length, GetParagraphStyle(first, first)}}, change);
 }
 
+void TextDocument::Replace(int first, int last, const FormattedText& with)
+{
+    if (Length() == 0)
+        return ReplaceAll(with);
+    TextFragment text = with.text;
+    const size_t lastBreak = text.text.rfind(L'\r');
+    const int goesOn = lastBreak == text.text.npos ? 0 : int(lastBreak) + 1;
+    const int length = text.Length(), around = goesOn ? last : first;
+    text.paragraphs.Replace(goesOn, length, {length - goesOn, GetParagraphStyle(around, around)});
+    Replace(first, last, text);
+}
+
+void TextDocument::ReplaceAll(const FormattedText& with)
+{
+    CharStyle behind = with.styleBehind;
+    behind.dwEffects &= ~(CFE_PROTECTED | CFE_LINK | CFE_HIDDEN);
+    TextFragment text = with.text;
+    text.Append({L"\r", {1, behind}, {1, with.lastParagraph}});
+    if (with.defaultTab)
+        m_defaultTab = *with.defaultTab;
+    Replace(0, Length() + 1, text);
+}
+
 CharStyle TextDocument::StyleAt(int position) const
 {
     const int from = position > ParagraphStart(position) ? position - 1 : position;
@@ -191,6 +215,16 @@ bool TextDocument::HasEffect(int first, int last, uint32_t effect) const
     m_content.characters.ForEach(first, last,
                                  [&](int, int, const CharStyle& style) { has |= (style.dwEffects & effect) != 0; });
     return has;
+}
+
+int TextDocument::PositionOf(const TextObject& object) const
+{
+    int position = -1;
+    m_content.characters.ForEach(0, Length(), [&](int from, int, const CharStyle& style) {
+        if (style.object.get() == &object)
+            position = from;
+    });
+    return position;
 }
 
 void TextDocument::SetStyle(int first, int last, const CHARFORMAT2W& change)
@@ -263,6 +297,54 @@ int TextDocument::NextParagraph(int position) const
 {
     const int end = ParagraphEnd(position);
     return m_content.text.compare(end, 2, L"\r\n") == 0 ? end + 2 : end + 1;
+}
+
+static std::wstring RomanNumber(int number)
+{
+    static constexpr std::pair<int, std::wstring_view> signs[] = {
+        {1000, L"M"}, {900, L"CM"}, {500, L"D"}, {400, L"CD"}, {100, L"C"}, {90, L"XC"}, {50, L"L"},
+        {40, L"XL"},  {10, L"X"},   {9, L"IX"},  {5, L"V"},    {4, L"IV"},  {1, L"I"}};
+    std::wstring text;
+    for (const auto& [value, sign] : signs)
+        for (; number >= value; number -= value)
+            text += sign;
+    return text;
+}
+
+static std::wstring LetterNumber(int number) // Z is followed by AA
+{
+    std::wstring text;
+    for (; number > 0; number = (number - 1) / 26)
+        text.insert(text.begin(), wchar_t(L'A' + (number - 1) % 26));
+    return text;
+}
+
+std::wstring TextDocument::NumberingLabel(int position) const
+{
+    int start = ParagraphStart(position);
+    const ParagraphStyle& style = m_content.paragraphs.At(start);
+    const int signs = style.wNumberingStyle & 0xF00;
+    if (style.wNumbering == PFN_NONE || style.wNumbering > PFN_UCROMAN || signs == PFNS_NONUMBER)
+        return {};
+    if (style.wNumbering == PFN_BULLET)
+        return L"\x2022";
+    int number = style.wNumberingStart;
+    while (start > 0) {
+        start = ParagraphStart(start - 1);
+        const ParagraphStyle& before = m_content.paragraphs.At(start);
+        if (before.wNumbering != style.wNumbering)
+            break;
+        number += (before.wNumberingStyle & 0xF00) != PFNS_NONUMBER;
+    }
+    std::wstring label = style.wNumbering == PFN_ARABIC ? std::to_wstring(number)
+                         : style.wNumbering == PFN_LCLETTER || style.wNumbering == PFN_UCLETTER ? LetterNumber(number)
+                                                                                                : RomanNumber(number);
+    if (style.wNumbering == PFN_LCLETTER || style.wNumbering == PFN_LCROMAN)
+        std::ranges::transform(label, label.begin(), std::towlower);
+    return signs == PFNS_PARENS   ? L"(" + label + L")"
+           : signs == PFNS_PAREN  ? label + L")"
+           : signs == PFNS_PERIOD ? label + L"."
+                                  : label;
 }
 
 // --- History --------------------------------------------------------------------------------------------------------

@@ -9,13 +9,14 @@ TextEditor::TextEditor(TextEditorHost& host) : m_host(host), m_flow(m_document)
 {
     m_document.onChange = [this](int position, int removed, int inserted) {
         m_flow.OnChange(position, removed, inserted);
+        MoveMarks(position, removed, inserted);
     };
 }
 
 void TextEditor::SetUp(const TextEditorSetup& setup, SIZE visible)
 {
     m_setup = setup;
-    m_setup.width = visible.cx;
+    m_setup.width = setup.lineWidth ? setup.lineWidth : visible.cx;
     m_size = visible;
     m_flow.SetUp(m_setup);
     KeepScrollInside();
@@ -41,6 +42,8 @@ void TextEditor::SetText(std::wstring_view text, const CHARFORMAT2W& format)
 {
     const CHARRANGE old = Selection();
     CharStyle style = m_document.StyleAt(0);
+    style.dwEffects &= ~(CFE_PROTECTED | CFE_LINK | CFE_HIDDEN);
+    style.wKerning = 0;
     style.Apply(format);
     m_document.Replace(0, m_document.Length(), ChangeCase(std::wstring(text), m_setup.letterCase), style);
     m_document.ClearHistory();
@@ -120,6 +123,44 @@ int TextEditor::Find(std::wstring_view text, CHARRANGE range, bool wholeWord, bo
     return -1;
 }
 
+void TextEditor::ReplaceSelection(const FormattedText& text)
+{
+    const CHARRANGE range = Selection();
+    m_document.Replace(range.cpMin, range.cpMax, text);
+    m_anchor = m_caret = range.cpMin + text.text.Length();
+    m_goalX = -1;
+    m_isModified = true;
+    m_typingStyle.reset();
+    ScrollToCaret();
+    Report(true, true);
+}
+
+void TextEditor::ReplaceAll(const FormattedText& text)
+{
+    const CHARRANGE old = Selection();
+    m_document.ReplaceAll(text);
+    m_anchor = m_caret = 0;
+    m_goalX = -1;
+    m_scroll = {};
+    m_isModified = true;
+    m_typingStyle.reset();
+    Report(true, old != Selection());
+}
+
+void TextEditor::Enter(const FormattedText& text)
+{
+    const std::optional<CHARRANGE> range = AskToChange(Selection());
+    if (!range)
+        return;
+    const int room = m_limit - (m_document.Length() - (range->cpMax - range->cpMin));
+    if (text.text.Length() <= room)
+        return ReplaceSelection(text);
+    FormattedText fitting = text;
+    fitting.text = text.text.Slice(0, std::max(0, room));
+    m_host.OnTextFull();
+    ReplaceSelection(fitting);
+}
+
 // What changes of what is to change, if anything may.
 std::optional<CHARRANGE> TextEditor::AskToChange(CHARRANGE range)
 {
@@ -135,9 +176,12 @@ std::optional<CHARRANGE> TextEditor::AskToChange(CHARRANGE range)
     return Selection() == selection ? range : Selection();
 }
 
-void TextEditor::Enter(std::wstring_view text, TextChange change)
+void TextEditor::Enter(std::wstring_view text, TextChange change, bool overtypes)
 {
-    const std::optional<CHARRANGE> changing = AskToChange(Selection());
+    CHARRANGE selection = Selection();
+    if (overtypes && selection.cpMin == selection.cpMax && selection.cpMax < m_document.ParagraphEnd(selection.cpMax))
+        ++selection.cpMax;
+    const std::optional<CHARRANGE> changing = AskToChange(selection);
     if (!changing)
         return;
     const CHARRANGE range = *changing;
@@ -299,7 +343,17 @@ void TextEditor::InsertObject(std::shared_ptr<TextObject> object)
     CharStyle style = SelectionStyle();
     style.object = std::move(object);
     Replace(Selection(), std::wstring(1, TextObject::kCharacter), style, TextChange::Single);
+    m_typingStyle.reset();
     Report(true, true);
+}
+
+void TextEditor::OnObjectChange(const TextObject& object)
+{
+    const int position = m_document.PositionOf(object);
+    if (position < 0)
+        return;
+    m_flow.OnChange(position, 1, 1);
+    m_host.OnTextRepaint();
 }
 
 // --- History and clipboard ------------------------------------------------------------------------------------------
@@ -332,7 +386,7 @@ bool TextEditor::Redo()
 void TextEditor::Copy() const
 {
     const CHARRANGE range = Selection();
-    if (range.cpMin != range.cpMax && !m_setup.password)
+    if (range.cpMin != range.cpMax && !m_setup.password && !m_host.OnTextCopy(range))
         SetClipboardText(GetText(range));
 }
 
@@ -346,6 +400,8 @@ void TextEditor::Cut()
 
 void TextEditor::Paste()
 {
+    if (m_host.OnTextPaste())
+        return;
     const std::wstring text = GetClipboardText();
     if (!text.empty())
         Enter(text, TextChange::Single);
@@ -410,6 +466,8 @@ bool TextEditor::OnKey(int key, bool shift, bool control)
             Copy();
         else if (shift)
             Paste();
+        else if (m_setup.isRich)
+            m_overtypes = !m_overtypes;
         return true;
     default:
         return false;
@@ -453,7 +511,7 @@ void TextEditor::OnCharacter(wchar_t character)
         return;
     default:
         if (character >= L' ')
-            Enter(std::wstring_view(&character, 1), TextChange::Typing);
+            Enter(std::wstring_view(&character, 1), TextChange::Typing, m_overtypes);
     }
 }
 
@@ -536,8 +594,17 @@ void TextEditor::KeepScrollInside()
     }
 }
 
+void TextEditor::FollowCaret()
+{
+    if (m_lostCaret)
+        ScrollToCaret();
+}
+
 void TextEditor::ScrollToCaret()
 {
+    m_lostCaret = !m_host.IsTextShown();
+    if (m_lostCaret)
+        return;
     const RECT caret = m_flow.CharBox(m_caret);
     POINT to = m_scroll;
     if (caret.left < to.x)
@@ -552,6 +619,59 @@ void TextEditor::ScrollToCaret()
     KeepScrollInside();
 }
 
+// --- Marks ----------------------------------------------------------------------------------------------------------
+
+void TextEditor::AddMark(const Mark& mark)
+{
+    const int length = m_document.Length();
+    const CHARRANGE range{std::clamp(mark.range.cpMin, 0, length), std::clamp(mark.range.cpMax, 0, length)};
+    if (range.cpMin < range.cpMax)
+        m_marks.push_back({range, mark.color});
+    m_host.OnTextRepaint();
+}
+
+void TextEditor::EraseMarks(CHARRANGE range)
+{
+    std::vector<Mark> left;
+    for (const Mark& mark : m_marks) {
+        const CHARRANGE before{mark.range.cpMin, std::min(mark.range.cpMax, range.cpMin)};
+        const CHARRANGE behind{std::max(mark.range.cpMin, range.cpMax), mark.range.cpMax};
+        for (const CHARRANGE& part : {before, behind})
+            if (part.cpMin < part.cpMax)
+                left.push_back({part, mark.color});
+    }
+    m_marks = std::move(left);
+    m_host.OnTextRepaint();
+}
+
+void TextEditor::MoveMarks(int position, int removed, int inserted)
+{
+    const auto moved = [&](int at, bool isEnd) {
+        if (at < position || (isEnd && at == position))
+            return at;
+        return at >= position + removed ? at + inserted - removed : isEnd ? position : position + inserted;
+    };
+    for (Mark& mark : m_marks)
+        mark.range = {moved(mark.range.cpMin, false), moved(mark.range.cpMax, true)};
+    std::erase_if(m_marks, [](const Mark& mark) { return mark.range.cpMin >= mark.range.cpMax; });
+}
+
+void TextEditor::DrawMark(HDC dc, int x, int y, const Mark& mark) const
+{
+    const HPEN pen = CreatePen(PS_SOLID, 1, mark.color);
+    const HGDIOBJ old = SelectObject(dc, pen);
+    for (int line = m_flow.LineAt(mark.range.cpMin); line <= m_flow.LineAt(mark.range.cpMax - 1); ++line) {
+        const RECT first = m_flow.CharBox(std::max(mark.range.cpMin, m_flow.LineStart(line)));
+        const RECT last = m_flow.CharBox(std::min(mark.range.cpMax, m_flow.LineEnd(line)) - 1);
+        std::vector<POINT> wave;
+        for (int at = first.left; at <= last.right; at += 2)
+            wave.push_back({x + at, y + last.bottom - 1 - int(wave.size() % 2) * 2});
+        Polyline(dc, wave.data(), int(wave.size()));
+    }
+    SelectObject(dc, old);
+    DeleteObject(pen);
+}
+
 void TextEditor::Draw(HDC dc, const RECT& area, bool showSelection, bool showCaret, COLORREF text) const
 {
     const CHARRANGE selection = showSelection ? Selection() : CHARRANGE{};
@@ -559,6 +679,8 @@ void TextEditor::Draw(HDC dc, const RECT& area, bool showSelection, bool showCar
     const int saved = SaveDC(dc);
     IntersectClipRect(dc, area.left, area.top, area.right, area.bottom);
     m_flow.Draw(dc, x, y, area, selection, text, GetSysColor(COLOR_HIGHLIGHTTEXT), GetSysColor(COLOR_HIGHLIGHT));
+    for (const Mark& mark : m_marks)
+        DrawMark(dc, x, y, mark);
     if (showCaret) {
         const RECT box = m_flow.CharBox(m_caret);
         InvertRect(dc, {x + box.left, y + box.top, x + box.left + 1, y + box.bottom});

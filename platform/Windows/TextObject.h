@@ -20,10 +20,15 @@ public:
     virtual int GetDescent() const { return 0; } // how much of that lies below the line of writing
     virtual void Draw(HDC dc, const RECT& place) = 0;
 
+    uint32_t flags = 0x2; // REO_...: how it stands in the line
+
     // What is saved with the text. An object without a registered class is lost there.
     virtual JAxGUID GetClassId() const { return {}; }
     virtual std::string Save() const { return {}; } // any bytes
     virtual bool Load(std::string_view) { return true; }
+
+    // Whoever shows the object hears of changes of its size and look.
+    std::function<void()> onChange;
 };
 
 // Makes objects of a class known while it exists.

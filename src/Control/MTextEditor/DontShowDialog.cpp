@@ -1,6 +1,8 @@
 #include "Control/MTextEditor/DontShowDialog.h"
 
 #include "Control/MTextEditor/RegistryAccess.h"
+#include "Main/GlobalConstants.h"
+#include "Main/LibrarySetup.h"
 #include "MFC/Button.h"
 
 IMPLEMENT_DYNAMIC(CDontShowDialog, PkPxCMvUiDialogProxy)
@@ -9,15 +11,11 @@ BEGIN_MESSAGE_MAP(CDontShowDialog, PkPxCMvUiDialogProxy)
 ON_WM_DESTROY()
 END_MESSAGE_MAP()
 
-static std::wstring& ChoicesKey()
-{
-    static std::wstring theKey;
-    return theKey;
-}
+static const QVxLibrarySetup theSetup([] { CDontShowDialog::SetRegistryRoot(kTextRegistryKey); }, [] {});
 
 void CDontShowDialog::SetRegistryRoot(std::wstring_view key)
 {
-    ChoicesKey() = std::wstring(key) + L"\\Discretionary Dialogs";
+    kDiscretionaryDialogsKey = std::wstring(key) + L"\\Discretionary Dialogs";
 }
 
 intptr_t CDontShowDialog::DoModal(bool force)
@@ -48,7 +46,7 @@ bool CDontShowDialog::ShouldShow() const
 {
     CString caption;
     GetWindowText(caption);
-    const CRegistryAccess choices(HKEY_CURRENT_USER, ChoicesKey());
+    const CRegistryAccess choices(HKEY_CURRENT_USER, kDiscretionaryDialogsKey);
     return choices.ValueType(caption) == REG_NONE || choices.GetDWORD(caption) != 0;
 }
 
@@ -56,5 +54,5 @@ void CDontShowDialog::SaveShowState() const
 {
     CString caption;
     GetWindowText(caption);
-    CRegistryWriteAccess(HKEY_CURRENT_USER, ChoicesKey()).SetDWORD(caption, !IsDlgButtonChecked(m_checkBoxId));
+    CRegistryWriteAccess(HKEY_CURRENT_USER, kDiscretionaryDialogsKey).SetDWORD(caption, !IsDlgButtonChecked(m_checkBoxId));
 }

@@ -3,7 +3,9 @@
 #include "Control/MTextEditor/TextFormatterWindow.h"
 #include "MFC/DC.h"
 #include "MFC/Wnd.h"
+#include "QOBSrv/RichEditSpecialChar.h"
 #include "Windows/Format.h"
+#include "Windows/TextDocument.h"
 
 #include <algorithm>
 #include <cwctype>
@@ -133,4 +135,9 @@ void RecolorBitmap(CBitmap& bitmap, std::span<const ColorPair> pairs)
         return;
     for (const auto [from, to] : pairs)
         std::ranges::replace(static_cast<HBITMAP>(bitmap)->image.pixels, PixelOf(from), PixelOf(to));
+}
+
+IQojRichEditSpecialChar* RunOleObjectInterface(TextObject* object)
+{
+    return dynamic_cast<IQojRichEditSpecialChar*>(object);
 }

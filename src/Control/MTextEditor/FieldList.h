@@ -26,6 +26,10 @@ public:
     KYxTextField* operator[](size_t index) const { return m_fields[index].get(); } // may be null
     const std::vector<std::unique_ptr<KYxTextField>>& GetFields() const { return m_fields; }
     void clear() { m_fields.clear(); }
+    template <class Predicate> void remove_if(Predicate isUnwanted)
+    {
+        std::erase_if(m_fields, [&](const auto& field) { return field && isUnwanted(*field); });
+    }
 
     static CString CreateRichTextHyperlinkString(const CString& first, const CString& second);
     static void InitFromHyperlinkData(KYxFieldInfo& info, const CString& first, const CString& second);

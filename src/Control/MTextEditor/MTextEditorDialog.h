@@ -118,8 +118,8 @@ private:
     void CreateWorkControls();
     uint16_t GetNextUnusedFieldID() const;
     void PurgeMTextFieldsInfoArray();
-    KYxTextField* FindCheckedField(const CHARRANGE& range, uint16_t id);
     CString BuildStackToken(IQojRichEditSpecialChar& object);
+    CHARFORMAT2W GetStackTextFormat(long position);
     bool BlocksDimensionValue(); // tells so with a beep
 
     PelmRichEditIF* m_owner;            // not owned

@@ -62,7 +62,7 @@ public:
     bool GetRTFString(CString& text);
 
     // False, and the text is a sentence that tells the fault, when the text's style isn't in the style table.
-    bool ConvertMTextToRTF(const CString& text, CString& rtf, CRTFNumberingParseResult* numbering = nullptr);
+    bool ConvertMTextToRTF(const CString& text, CString& rtf, const CRTFNumberingParseResult* numbering = nullptr);
     // With `useZoom`, heights are divided by the zoom factor.
     bool ConvertRTFToMText(const CString& rtf, CString& text, bool useZoom,
                            CRTFNumberingParseResult* numbering = nullptr);
@@ -198,7 +198,7 @@ public:
 private:
     bool FindCurrentStyle(CStyleInfoEntry& entry, CString& fault);
     void LoadStyles();
-    CStyleInfoEntry* FindStyle(const CString& name) const; // null: not in the table
+    const CStyleInfoEntry* FindStyle(const CString& name) const; // null: not in the table
     uint32_t GetPreference(const wchar_t* name, uint32_t missing) const;
 
     ZOxSceneDoc* m_document = nullptr;

@@ -5,14 +5,19 @@
 // fields and the editor's state and lends it two hidden controls to rebuild pieces of text in.
 //
 // The class is spread over several sources: PelmRichEdit.cpp (set-up, text, RTF), PelmRichEditObjects.cpp (stacks),
-// PelmRichEditFields.cpp, PelmRichEditClipboard.cpp, PelmRichEditCommands.cpp.
+// PelmRichEditFields.cpp, PelmRichEditClipboard.cpp and those of what the user does: PelmRichEditInput.cpp,
+// PelmRichEditCommands.cpp, PelmRichEditCase.cpp, PelmRichEditFormats.cpp.
 #pragma once
 
 #include "Control/MTextEditor/PelmRichEditEnumerators.h"
+#include "Control/MTextEditor/TextConstants.h"
 #include "MFC/RichEditCtrl.h"
 #include "QOBSrv/RichEditSpecialChar.h"
 #include "Windows/Accelerator.h"
 
+#include <functional>
+#include <memory>
+#include <optional>
 #include <vector>
 
 class CMTextEditorDialog;
@@ -78,10 +83,7 @@ enum RichEditNotification : UINT
     kNotifyOutsideFields = 2562
 };
 
-// Text that stands for a stack is told from other text by this offset from the line, in twips.
-constexpr int kStackMarkerOffset = -12340;
-
-constexpr COLORREF kAutomaticColor = 0x40000000;
+constexpr COLORREF kAutomaticColor = kColorOfText;
 
 class CPelmRichEdit : public CRichEditCtrl
 {
@@ -160,6 +162,7 @@ public:
     void SetAllowRefining(bool allow) { m_allowRefining = allow; }
     bool IsRefiningAllowed() const { return m_allowRefining; }
     bool IsInIMEComposition() const { return m_inImeComposition; }
+    bool IsTyping() const { return m_isTyping; }           // a character of the user's is being entered
     void RepairSickSelection() { m_sickSelection = true; } // at the next release of the left button
 
     // --- Formatted text as a whole (PelmRichEdit.cpp) ---
@@ -172,7 +175,7 @@ public:
     bool GetRichText(std::string& text, bool selection = false, bool noObjects = false);
     bool GetPureRichText(CString& text);
     void RefiningUpdateControl(int selection, EExtendingType step);
-    void RefiningProcess(const CHARFORMAT2W& format, EExtendingType step); // of the selection
+    void RefiningProcess(CHARRANGE run, CHARFORMAT2W format, EExtendingType step);
     // Brings text that is to be inserted into the form that the editor allows. Whether it holds objects.
     int EnforceFormattingRequirements(CString& rtf, int* cut = nullptr);
 
@@ -185,9 +188,8 @@ public:
     // --- Text (PelmRichEdit.cpp) ---
     long SetTextLimit(long limit); // the limit before
     long GetTextLimit() const { return m_textLimit; }
-    long GetTextLength() const; // positions, of which a line break takes one
+    long GetTextLength() const { return GetTextLengthEx(); } // positions, of which a line break takes one
     CString GetTextUC(bool selectionOnly = false) const;
-    CString GetSelText() const;
     CString GetSelTextUC() const { return GetTextUC(true); }
     CString GetLine(int line) const;
     CString GetLineUC(int line) const { return GetLine(line); }
@@ -203,6 +205,8 @@ public:
     // Selects the next place outside fields.
     int FindString(const wchar_t* text, DWORD flags, long from, long to);
     int FindEOLString(CString& found, const CString& text, DWORD flags, long from, long to);
+    // Calls back with each stretch in which the members of the mask are the same.
+    void ForEachRun(CHARRANGE range, DWORD mask, const std::function<void(CHARRANGE, const CHARFORMAT2W&)>& visit);
     int FindFormatRun(CHARRANGE& range, DWORD mask, FindFormatOptions options);
     int FirstLineOfParagraph() const;
     int IsEverythingSelected() const;
@@ -246,43 +250,51 @@ public:
     int StackCharCount() const { return m_stackCharCount; } // shown for the text that was converted last
 
     // --- Fields (PelmRichEditFields.cpp) ---
-    // To the end: -1. The id that was used; a new one for 0.
-    unsigned short ProtectFieldText(int first, int last, bool protect, unsigned short id = 0);
+    // Marks text as a field, or makes plain text of it; -1: to the end. Answers the field's id: a new one for 0, and 0
+    // when there is none left, which the user is told.
+    uint16_t ProtectFieldText(int first, int last, bool protect, uint16_t id = 0);
     void ProtectSelection(int protect);
     static bool IsField(const CHARFORMAT2W& format);
     static int GetFieldId(const CHARFORMAT2W& format) { return format.wKerning % 1000; }
+    int GetFieldIdAt(long position) const; // of the character there, 0: it belongs to none
     bool IsFieldInSelection();
     bool IsFieldOnlySelected();
-    bool IsSingleCharField(long first, long last);
+    bool IsSingleCharField(long first, long last) const;
     bool HasFields();
-    int GetSelectedFieldId(); // -1: none, -2: several
+    static constexpr int kNoField = -1, kSeveralFields = -2;
+    int GetSelectedFieldId();
     PkDbField* GetSelectedField();
     PkDbField* GetFieldById(int id);
     PkDbDatabase* GetFieldDatabase();
+    // Of the character at a position, or at a caret: of the one behind it, whose field it then starts, or before it.
     bool GetFieldRange(long position, CHARRANGE& range, bool atCaret = false, bool before = false,
                        bool withoutFieldTable = false);
     void GetSelWithFields(CHARRANGE& range);
-    bool CanSelectField(CPoint point);
+    bool CanSelectField(CPoint point) const; // a click there means the field, not the place beside it
     static bool CanHighlightFields(COLORREF text, COLORREF background, COLORREF& highlight);
-    virtual bool CanDeleteProtectedSelection(bool caretCheck) { return true; }
+    // Whether fields are in the selection, and all of each. With the check of carets: whether a caret is outside
+    // fields.
+    virtual bool CanDeleteProtectedSelection(bool caretCheck);
 
-    long FindField(CHARRANGE& range); // -1: none
-    bool FindFieldByTextString(unsigned short id, FINDTEXTEXW& find);
-    bool FindFieldByTextString(KYxTextField* field, FINDTEXTEXW& find);
-    bool SelectionContainsField(unsigned short id);
+    long FindField(const CHARRANGE& range); // -1: none
+    bool FindFieldByTextString(uint16_t id, FINDTEXTEXW& find);
+    bool FindFieldByTextString(const KYxTextField* field, FINDTEXTEXW& find);
+    bool SelectionContainsField(uint16_t id);
     long EnumTextFields(CPelmRichEditFieldEnumerator& enumerator, int inSelection);
     long EnumTextFields(CPelmRichEditFieldEnumerator& enumerator, CHARRANGE range);
     static void ConvertFieldTextForFind(CString& text);
-    CString GetStartOfFieldToken();
-    CString GetEndOfFieldToken();
+    const CString& GetStartOfFieldToken();
+    const CString& GetEndOfFieldToken();
     int NumFieldTokens(const CString& text, bool start);
 
+    // In place of the selection. The state's list of fields takes it over.
     bool InsertField(PkDbField* field, const CString& face = {}, int height = 0, int bold = 0, int italic = 0,
                      int underline = 0, int strikethrough = 0, int applyFormat = 0);
     void ApplyFormatToField(const CHARFORMAT2W& format, long position, const CString& face, int height, int bold,
                             int italic, int underline, int strikethrough);
-    void EditSelectedText(const wchar_t* text, unsigned short& id, bool protect);
-    CString MergeAndUnprotectEmbeddedFields(int first, int last);
+    // The text takes the place of the selection, as a field with the id (0: a new one, which is told) or plain.
+    void EditSelectedText(const wchar_t* text, uint16_t& id, bool protect);
+    CString MergeAndUnprotectEmbeddedFields(int first, int last); // the text with the codes of its fields
     void PrepareFieldsForCopy();
     void PrepareFieldsBeforePaste(bool searchBack);
     void PrepareHyperlinkFieldsBeforePaste();
@@ -296,6 +308,10 @@ public:
     void HandleCopy();
     void HandleCut();
     void HandlePaste();
+    // The same without asking the owner first.
+    bool CopySelection(); // false: nothing is selected, or the clipboard can't be written
+    void CutSelection();
+    void PasteClipboard();
     int InsertRichTextClipboardText(); // 0: nothing suitable was there
     void InsertRichTextString(const CString& rtf, int fromMultiLineText);
     LRESULT OnCommandPaste(WPARAM wParam = 0, LPARAM lParam = 0);
@@ -306,41 +322,35 @@ public:
     // --- Editing commands (PelmRichEditCommands.cpp) ---
     void HandleUndo();
     void HandleRedo();
-    void HandleToUpper();
-    void HandleToLower();
     void HandleClearFormat();
-    void OnUpperDefault();
-    void OnLowerDefault();
-    void OnTitleDefault();
-    void OnUndoDefault();
-    void OnRedoDefault();
     void OnMenuSelectAll();
     void OnAcceleratorBold();
     void OnAcceleratorItalic();
     void OnAcceleratorUnderline();
     void OnAcceleratorStrikethrough();
-    void OnAcceleratorUpperCase();
-    void OnAcceleratorLowerCase();
     void OnAcceleratorNonBreakingSpace();
-    void OnNewSymbol(UINT id);
     void RichTextNewSymbol(UINT id);
-    void InsertCustomSymbol(unsigned code, bool ownFont);
+    void InsertCustomSymbol(unsigned code, bool ownFont); // a face of its own, which has such signs
 
-    void MakeSelectionUpper();
-    void MakeSelectionTitle();
-    int ChangeCaseSpecialCharObject(CHARRANGE range, TextCaseFlag textCase); // its position, -1: none
-    void ChangeCaseCheckFields(TextCaseFlag textCase);
-    void SlowCaseSelection(TextCaseFlag textCase);
-    int ChangeCaseAll(TextCaseFlag textCase);
-    int ChangeCaseRange(const CString& text, int& start, int end, TextCaseFlag textCase);
-    static int ScanLegalWordPosition(const CString& text, std::vector<int>& starts, int first, int last);
+    void InvokeContextMenu(CPoint screen);
+    virtual void OnRightMenuPopup(CMenu* menu);
+    int GetMenuInsertPosition() const { return m_menuInsertPosition; }
 
-    int IsSelectionBold() const;
-    int IsSelectionItalic() const;
-    int IsSelectionUnderline() const;
-    int IsSelectionStrikethrough() const;
-    int IsSelectionProtected() const;
-    int IsSelectionSubscripted(int offset = -1) const;
+    // --- Upper and lower case (PelmRichEditCase.cpp) ---
+    void HandleToUpper() { OnUpperDefault(); }
+    void HandleToLower() { OnLowerDefault(); }
+    void OnUpperDefault();
+    void OnLowerDefault();
+    void OnTitleDefault();
+    static std::vector<int> ScanLegalWordPosition(const CString& text); // where words start
+
+    // --- Formats of the selection, or of what is typed next (PelmRichEditFormats.cpp) ---
+    int IsSelectionBold() const { return HasSelectionEffect(CFE_BOLD); }
+    int IsSelectionItalic() const { return HasSelectionEffect(CFE_ITALIC); }
+    int IsSelectionUnderline() const { return HasSelectionEffect(CFE_UNDERLINE); }
+    int IsSelectionStrikethrough() const { return HasSelectionEffect(CFE_STRIKEOUT); }
+    int IsSelectionProtected() const { return HasSelectionEffect(CFE_PROTECTED); }
+    int IsSelectionSubscripted(int offset = -1) const; // by as much, -1: at all
     int IsSelectionSuperscripted(int offset = -1) const;
     COLORREF GetSelectionColor() const; // 0xFFFFFFFF: several
     CString GetSelectionFont() const;   // empty: several
@@ -348,45 +358,39 @@ public:
     int GetSelectionPointSize() const;  // -1: several
     DWORD GetSelectionCharFormatPelm(CHARFORMAT2W& format) const;
     void SetSelectionCharFormatPelm(const CHARFORMAT2W& format);
-    void SetSelectionBold(int on);
-    void SetSelectionItalic(int on);
-    void SetSelectionUnderline(int on);
-    void SetSelectionStrikethrough(int on);
+    void SetSelectionBold(int on) { SetSelectionEffect(CFE_BOLD, on); }
+    void SetSelectionItalic(int on) { SetSelectionEffect(CFE_ITALIC, on); }
+    void SetSelectionUnderline(int on) { SetSelectionEffect(CFE_UNDERLINE, on); }
+    void SetSelectionStrikethrough(int on) { SetSelectionEffect(CFE_STRIKEOUT, on); }
     void SetSelectionColor(COLORREF color);
-    void SetSelectionFont(const CString& face, BYTE charset, BYTE pitchAndFamily, int separately = 0);
+    void SetSelectionFont(const CString& face, BYTE charset, BYTE pitchAndFamily);
     void SetSelectionTwipSize(int height);
-    void SetSelectionPointSize(int points);
+    void SetSelectionPointSize(int points) { SetSelectionTwipSize(20 * points); }
     void SetSelectionNormal(int restoreSize);
-    void SetSelectionSubscript(int height, int offset);
+    void SetSelectionSubscript(int height, int offset); // 0: what suits the text
     void SetSelectionSuperscript(int height, int offset);
 
-    void SetNumberingFromRichType(unsigned short type, bool force = false);
+    // The same numbering again takes it away, unless it is forced.
+    void SetNumberingFromRichType(uint16_t type, bool force = false);
     void SetNumberingFromDataType(int type, bool force = false);
-    void GetNumberingParaFormat(PARAFORMAT2& format) const;
-    unsigned short GetNumberingString(CString& text, bool reset);
-    static int GetNumberingTypeByRichNumberingType(unsigned short type);
-    static unsigned short GetRichNumberingTypeByNumberingType(int type);
-
-    void InvokeContextMenu(CPoint screen);
-    virtual void OnRightMenuPopup(CMenu* menu) {}
-    int GetMenuInsertPosition() const { return m_menuInsertPosition; }
+    DWORD GetNumberingParaFormat(PARAFORMAT2& format) const;
+    // The code for the number of the paragraph at the selection: called for one after the other, it counts them.
+    uint16_t GetNumberingString(CString& text, bool reset);
 
     // --- Window messages ---
     void OnDestroy();
     void OnErrSpace();
-    // Of fields and commands (PelmRichEditFields.cpp, PelmRichEditCommands.cpp).
+    // What the user does (PelmRichEditInput.cpp).
     void OnProtected(NMHDR* header, LRESULT* result);
     void OnKeyDown(UINT key, UINT repeats, UINT flags);
     void OnKeyUp(UINT key, UINT repeats, UINT flags);
     void OnChar(UINT character, UINT repeats, UINT flags);
-    void OnMouseMove(UINT keys, CPoint point);
     void OnLButtonDown(UINT keys, CPoint point);
     void OnLButtonUp(UINT keys, CPoint point);
     void OnLButtonDblClk(UINT keys, CPoint point);
     void OnRButtonUp(UINT keys, CPoint point);
-    int OnMouseActivate(CWnd* desktop, UINT hitTest, UINT message);
-    LRESULT OnInputLanguageChange(WPARAM wParam, LPARAM lParam);
-    LRESULT OnInputLanguageChangeRequest(WPARAM wParam, LPARAM lParam);
+    void OnContextMenu(CWnd* window, CPoint screen);
+    LRESULT OnInputLanguageChange(WPARAM charset, LPARAM language);
     LRESULT OnImeStartComposition(WPARAM wParam, LPARAM lParam);
     LRESULT OnImeEndComposition(WPARAM wParam, LPARAM lParam);
 
@@ -394,11 +398,14 @@ protected:
     // The dialog's hidden controls: 1 for what is inserted, 2 for what is replaced in place.
     CPelmRichEdit& WorkControl(int number);
     bool IsWorkControl();
-    CHARFORMAT2W GetCharFormatAt(long position); // keeps the selection
+    CHARFORMAT2W GetCharFormatAt(long position) const; // keeps the selection
     CHARFORMAT2W SelectionCharFormat() const;
 
     // --- Clipboard ---
-    void OurCopy(const CString& rtf); // on a hidden control
+    bool OurCopy(const CString& rtf);
+    void RemoveZoom();
+    void TellOfPaste(int32_t start);
+    void TellTextIsTooLong();
     static void InsertDefaultColorIntoRTF(CString& rtf, COLORREF color);
     static void RebuildFontTable(CString& rtf);
     static CString RewriteFontTableEntry(const CString& entry);
@@ -408,31 +415,82 @@ protected:
     UINT m_multiLineTextFormat;
     UINT m_richTextWithoutObjectsFormat;
 
-    // --- Fields and commands ---
+    bool TouchesField(CHARRANGE range);
+    bool m_isTyping = false;
+
+private:
+    // What the platform's control asks about objects and data.
+    class XRichEditOleCallback : public IRichEditOleCallback
+    {
+    public:
+        explicit XRichEditOleCallback(CPelmRichEdit& control) : m_control(control) {}
+
+        RichEditAnswer QueryInsertObject(const JAxGUID& classId) override;
+        RichEditAnswer QueryAcceptData(const RichEditData& data, UINT& format, bool isImporting) override;
+        void GetClipboardData(CHARRANGE range, RichEditData& data) override;
+
+    private:
+        CPelmRichEdit& m_control;
+    };
+
+    class SingleChange;
+    bool LoadText(const CString& text, bool selection, bool isRichText, bool refine);
+    bool EnforceTextLimit();
+    CHARRANGE WholeText() const { return {0, int32_t(GetTextLength())}; }
+    void ForEachParagraphRun(const std::function<void(CHARRANGE, const PARAFORMAT2&)>& visit);
+    void ApplyParaChanges(CHARRANGE range, const PARAFORMAT2& format);
+    void RescaleParagraphs(double factor);
+    bool FindOutsideFields(FINDTEXTEXW& find, DWORD flags);
+    void ReplaceOutsideFields(const CString& text, const CString& replacement);
+
+    // --- Fields ---
+    struct FieldRun
+    {
+        CHARRANGE range;
+        uint16_t id;
+    };
+    std::vector<FieldRun> FieldsIn(CHARRANGE range); // whole ones that the dialog knows
+    bool IsInsideField(long position) const;         // with some of it on both sides
+    std::optional<CHARRANGE> FieldAround(long position) const;
+    std::optional<CHARRANGE> FieldAtPoint(CPoint point) const;
+    void ReplaceByField(const CString& text, uint16_t id); // the selection; 0: by plain text
+    void RememberField(PkDbField* field, uint16_t id);
+    bool ChooseField();
+    void SetPlainTypingFormat(CHARFORMAT2W format);
+
+    // --- Commands and what the user does ---
+    int HasSelectionEffect(uint32_t effect) const { return (SelectionCharFormat().dwEffects & effect) != 0; }
+    void SetSelectionEffect(uint32_t effect, int on);
+    void ToggleEffect(uint32_t effect, UINT notification);
+    bool MayChangeFormats() const;
+    void ShiftSelection(int height, int offset, int direction);
+    void ChangeCase(TextCaseFlag textCase, UINT notification);
+    bool ChangeCaseRange(CHARRANGE range, TextCaseFlag textCase);
+    bool ChangeCaseSpecialCharObject(long position, TextCaseFlag textCase);
+    bool MayChangeProtected(const ENPROTECTED& question);
+    bool MayDeleteProtected(bool backwards);
+    bool MayEnterProtected();
+    void TypeOverFields(wchar_t character);
+    void UseCommonCharSet();
+    void KeepCaretOutOfFields(bool backwards);
+    int CharAtPoint(CPoint point) const;
+    bool CutsField() const;
+
     CString m_startOfFieldToken;
     CString m_endOfFieldToken;
     CHARRANGE m_selectionAtKeyDown{-1, -1};
     int m_menuInsertPosition = 0;
-    int m_dragAnchor = 0;
-    bool m_draggingFromSelection = false;
+    int m_lastNumberingType = 0;
+    int m_numberingCounter = 1;
     bool m_sickSelection = false;
     bool m_insertMode = true;
     bool m_inImeComposition = false;
-
-private:
-    class XRichEditOleCallback;
-    friend class XRichEditOleCallback;
-
-    bool EnforceTextLimit();
-    void StreamRichTextIn(const CString& text, bool selection, bool isRichText);
-    void ApplyParaChanges(int first, int last, PARAFORMAT2 format, int maxIndent);
-    void ApplyCharChanges(int first, int last, const CHARFORMAT2W& format, double factor, int minimum, int maximum);
-    void ApplyParaScale(int first, int last, PARAFORMAT2 format, double factor);
-    void ApplyCharScale(int first, int last, const CHARFORMAT2W& format, double factor);
-    void ReplaceOutsideFields(const CString& text, const CString& replacement);
+    CHARFORMAT2W m_formatAtComposition;
+    CHARRANGE m_selectionAtComposition;
+    uint8_t m_inputCharSet = 0; // of the keyboard's language
 
     std::vector<AcceleratorEntry> m_accelerators;
-    std::unique_ptr<XRichEditOleCallback> m_oleCallback;
+    XRichEditOleCallback m_oleCallback{*this};
     uint64_t m_behaviors = 0;
     int m_busy = 0;
     int m_forDisplay = 1;

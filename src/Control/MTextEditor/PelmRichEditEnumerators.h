@@ -14,6 +14,24 @@ public:
     virtual long operator()(CPelmRichEdit& control, IQojRichEditSpecialChar& object, long position) = 0;
 };
 
+// Puts text in the place of each object.
+class COurCopySpecialCharEnumerator : public CPelmRichEditSpecialCharEnumerator
+{
+public:
+    enum EForm
+    {
+        MultiLineText, // a code that becomes a stack again
+        RichText       // what other programs show
+    };
+
+    explicit COurCopySpecialCharEnumerator(EForm form) : m_form(form) {}
+
+    long operator()(CPelmRichEdit& control, IQojRichEditSpecialChar& object, long position) override;
+
+private:
+    EForm m_form;
+};
+
 class CPelmRichEditFieldEnumerator
 {
 public:

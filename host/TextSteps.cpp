@@ -1,0 +1,109 @@
+// Prints what a control shows of a formatted text.
+#include "Application.h"
+#include "MFC/RichEditCtrl.h"
+#include "QOBSrv/RichEditSpecialChar.h"
+#include "Steps.h"
+#include "Text.h"
+#include "Windows/ControlClasses.h"
+
+#include <ostream>
+
+namespace {
+
+HWND FindTextControl(HWND parent)
+{
+    for (HWND child = GetWindow(parent, GW_CHILD); child; child = GetWindow(child, GW_HWNDNEXT)) {
+        if (!IsWindowVisible(child))
+            continue;
+        if (GetClassName(child) == RICHEDIT_CLASS)
+            return child;
+        if (const HWND found = FindTextControl(child))
+            return found;
+    }
+    return nullptr;
+}
+
+CRichEditCtrl& NeedTextControl()
+{
+    const HWND focus = GetFocus();
+    const HWND control = GetClassName(focus) == RICHEDIT_CLASS ? focus : FindTextControl(GetDesktopWindow());
+    auto* text = dynamic_cast<CRichEditCtrl*>(CWnd::FromHandlePermanent(control));
+    if (!text)
+        throw StepError("there is no text with formats");
+    return *text;
+}
+
+std::string DescribeFormat(const CHARFORMAT2W& format)
+{
+    std::string text = " " + ToUtf8(GetFaceName(format)) + " " + std::to_string(format.yHeight);
+    constexpr std::pair<uint32_t, const char*> kEffects[] = {
+        {CFE_BOLD, " bold"}, {CFE_ITALIC, " italic"}, {CFE_UNDERLINE, " underlined"}, {CFE_STRIKEOUT, " struck out"}};
+    for (const auto& [effect, name] : kEffects)
+        if (format.dwEffects & effect)
+            text += name;
+    if (!(format.dwEffects & CFE_AUTOCOLOR) && format.crTextColor != 0) {
+        const COLORREF color = format.crTextColor;
+        text += ToUtf8(FormatText(L" #%02x%02x%02x", {color & 0xFF, color >> 8 & 0xFF, color >> 16 & 0xFF}));
+    }
+    return text;
+}
+
+// One line for each stretch of text that looks the same, for each field and for each fraction.
+void PrintText(std::ostream& output)
+{
+    const CRichEditCtrl& control = NeedTextControl();
+    const int length = int(control.GetTextLengthEx());
+    CString text;
+    control.GetTextRange(0, length, text);
+    std::map<int, REOBJECT> objects;
+    REOBJECT object;
+    for (int i = 0; control.GetIRichEditOle()->GetObject(i, object); ++i)
+        objects[object.cp] = object;
+
+    struct Run
+    {
+        std::string format; // with what kind it is
+        std::wstring text;
+    } run;
+    const auto finish = [&] {
+        if (!run.text.empty())
+            output << run.format.substr(0, run.format.find(' ')) << " " << Quote(run.text)
+                   << run.format.substr(run.format.find(' ')) << "\n";
+        run.text.clear();
+    };
+    for (int i = 0; i < length; ++i) {
+        CHARFORMAT2W format;
+        control.GetCharFormat({i, i + 1}, format);
+        if (format.dwEffects & CFE_HIDDEN)
+            continue;
+        if (const auto found = objects.find(i); found != objects.end()) {
+            finish();
+            const auto* stack = dynamic_cast<IQojRichEditSpecialChar*>(found->second.poleobj.get());
+            output << "stack " << Quote(stack ? stack->GetText() : L"?") << " "
+                   << (stack ? stack->GetFont().SizePercent() : 0) << " %" << DescribeFormat(format) << "\n";
+            continue;
+        }
+        if (text[i] == L'\r') {
+            finish();
+            output << "paragraph\n";
+            continue;
+        }
+        const bool isField = (format.dwEffects & CFE_PROTECTED) && format.wKerning != 0;
+        const std::string kind = isField ? "field" + std::to_string(format.wKerning) : "text";
+        if (kind + DescribeFormat(format) != run.format)
+            finish();
+        run.format = kind + DescribeFormat(format);
+        run.text += text[i];
+    }
+    finish();
+    CHARRANGE selection;
+    control.GetSel(selection);
+    if (selection.cpMin == selection.cpMax)
+        output << "caret at " << selection.cpMin << "\n";
+    else
+        output << "selected from " << selection.cpMin << " to " << selection.cpMax << "\n";
+}
+
+const StepArea area([](Scenario& scenario, Application&, const Folders&) { scenario.AddPrint("text", PrintText); });
+
+} // namespace
