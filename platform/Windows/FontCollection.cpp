@@ -28,6 +28,7 @@ std::wstring GetUserDefaultLocaleName()
 {
     return LocaleName({"LC_ALL", "LC_MESSAGES", "LANG"});
 }
+
 std::wstring GetSystemDefaultLocaleName()
 {
     return LocaleName({"LANG"});

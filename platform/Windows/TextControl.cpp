@@ -94,7 +94,8 @@ void TextControl::OnTextRepaint()
 
 void TextControl::OnTextChange(bool text, bool)
 {
-    UpdateScrollBars();
+    if (!m_isFrozen)
+        UpdateScrollBars();
     if (!text || !m_isCreated)
         return;
     const HWND window = m_window; // the parent may destroy the control
@@ -115,6 +116,7 @@ void TextControl::OnTextRefused()
 
 void TextControl::Paint(HDC dc, const RECT& client, HBRUSH background)
 {
+    m_editor.FollowCaret();
     FillRect(dc, client, background);
     const bool hasFocus = HasFocus(), isEmpty = m_editor.Document().Length() == 0;
     if (isEmpty && !m_cue.empty() && (!hasFocus || m_cueWithFocus)) {
@@ -149,6 +151,12 @@ LRESULT TextControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
     case WM_ENABLE:
     case WM_STYLECHANGED:
         SetUp();
+        return HandleCommon(message, wParam, lParam);
+    case WM_SETREDRAW:
+        if (std::exchange(m_isFrozen, !wParam) && wParam) {
+            m_editor.FollowCaret();
+            UpdateScrollBars();
+        }
         return HandleCommon(message, wParam, lParam);
     case WM_SETFOCUS:
     case WM_KILLFOCUS:

@@ -65,7 +65,7 @@ public:
     template <class Visit> void ForEach(int first, int last, Visit visit) const
     {
         for (size_t i = IndexAt(first); i < m_runs.size(); ++i) {
-            const int start = m_ends[i] - m_runs[i].length;
+            const int start = StartOf(i);
             const int from = std::max(first, start), to = std::min(last, m_ends[i]);
             if (start >= last)
                 break;
@@ -81,16 +81,28 @@ public:
     }
     void Replace(int first, int last, const StyleRuns& with)
     {
-        StyleRuns changed = Slice(0, first);
+        // Only the runs around the positions are made anew.
+        const size_t at = IndexAt(first);
+        const size_t from = at > 0 && first == StartOf(at) ? at - 1 : at;
+        const size_t to = std::min(IndexAt(last) + 1, m_runs.size());
+        StyleRuns changed;
+        if (from < to)
+            changed = Slice(StartOf(from), first);
         for (const Run& run : with.m_runs)
             changed.Append(run);
-        ForEach(last, std::numeric_limits<int>::max(), [&](int from, int to, const Style& style) {
-            changed.Append({to - from, style});
-        });
-        *this = std::move(changed);
+        if (from < to)
+            ForEach(last, m_ends[to - 1], [&](int start, int end, const Style& style) {
+                changed.Append({end - start, style});
+            });
+        const auto place = m_runs.erase(m_runs.begin() + from, m_runs.begin() + to);
+        m_runs.insert(place, std::move_iterator(changed.m_runs.begin()), std::move_iterator(changed.m_runs.end()));
+        m_ends.resize(m_runs.size());
+        for (size_t i = from; i < m_runs.size(); ++i)
+            m_ends[i] = StartOf(i) + m_runs[i].length;
     }
 
 private:
+    int StartOf(size_t run) const { return run == 0 ? 0 : m_ends[run - 1]; }
     size_t IndexAt(int position) const { return std::ranges::upper_bound(m_ends, position) - m_ends.begin(); }
 
     std::vector<Run> m_runs;

@@ -594,8 +594,17 @@ void TextEditor::KeepScrollInside()
     }
 }
 
+void TextEditor::FollowCaret()
+{
+    if (m_lostCaret)
+        ScrollToCaret();
+}
+
 void TextEditor::ScrollToCaret()
 {
+    m_lostCaret = !m_host.IsTextShown();
+    if (m_lostCaret)
+        return;
     const RECT caret = m_flow.CharBox(m_caret);
     POINT to = m_scroll;
     if (caret.left < to.x)

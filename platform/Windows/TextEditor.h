@@ -32,6 +32,8 @@ public:
     // Tells the outside of a change, of the user's and of the program's own. It may end the control: the editor returns
     // without another look at itself.
     virtual void OnTextChange(bool text, bool selection) = 0;
+    // Whether anybody sees the text. If not, the caret needn't be scrolled to before FollowCaret.
+    virtual bool IsTextShown() const { return true; }
     // The text reached its limit, or a key did nothing.
     virtual void OnTextFull() {}
     virtual void OnTextRefused() {}
@@ -79,6 +81,7 @@ public:
     int Caret() const { return m_caret; }
     void Select(int anchor, int caret, bool scroll = false); // -1 as caret: the end of the text
     void ScrollToCaret();
+    void FollowCaret(); // after changes that nobody saw
 
     // --- Formats ---
     CharStyle SelectionStyle() const;
@@ -158,8 +161,9 @@ private:
     int m_goalX = -1; // where the caret wants to be while it moves from line to line
     int m_limit = 32767;
     bool m_isModified = false;
+    bool m_lostCaret = false; // it has moved unseen
     bool m_overtypes = false; // what is typed takes the place of what stands there
-    CHARRANGE m_pressedWord; // the word that a drag goes on from
+    CHARRANGE m_pressedWord;  // the word that a drag goes on from
     std::optional<CharStyle> m_typingStyle;
     std::vector<Mark> m_marks;
 };

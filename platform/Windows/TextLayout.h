@@ -17,8 +17,9 @@ struct TextStyle
     std::optional<COLORREF> color;
     std::optional<COLORREF> background;
     int rise = 0;               // pixels above the line
+    double spacing = 0;         // pixels between characters, more than usual
     std::optional<SIZE> object; // the place of an embedded object instead of a character
-    int objectDescent = 0;      // how much of it lies below the line of writing
+    int descent = 0;            // how much of that lies below the line of writing
 };
 
 struct TextLine
@@ -36,7 +37,8 @@ public:
     {
         Left,
         Center,
-        Right
+        Right,
+        Justify
     };
     enum class Wrap
     {
@@ -49,6 +51,9 @@ public:
     void SetWidth(int width, Wrap wrap = Wrap::WordOrCharacter); // breaks lines; without it only line breaks do
     void SetAlign(Align align, int width);
     void SetTabStops(const std::vector<int>& pixels); // the last distance is repeated
+    void SetIndent(int pixels);                       // of the first line; below 0: of the others
+    void SetLineHeight(double lines);
+    void SetLineHeight(int pixels);
     void SetStyle(int first, int last, const TextStyle& style);
     void Underline(int first, int last);
 

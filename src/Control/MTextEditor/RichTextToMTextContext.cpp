@@ -2,7 +2,7 @@
 
 #include "Control/MTextEditor/FormatCodeScanner.h"
 #include "Control/MTextEditor/Resources.h"
-#include "Control/MTextEditor/RtfReader.h"
+#include "Control/MTextEditor/RtfScanner.h"
 #include "Control/MTextEditor/TextConstants.h"
 #include "Control/MTextEditor/TextPreferences.h"
 #include "JAx/Message.h"
@@ -134,7 +134,7 @@ std::wstring CRichTextToMTextContext::ConvertRTF(std::wstring_view rtf, bool ker
     m_defaultFontDepth = -1;
 
     MarkChanged(); // the first text says its font
-    RtfReader reader(rtf);
+    RtfScanner reader(rtf);
     ParseGroup(reader);
     const std::wstring text = BuildPrefix() + GetString() + CloseGroups();
     return m_isGrouped ? L'{' + text + L'}' : text;
@@ -154,7 +154,7 @@ std::wstring CRichTextToMTextContext::BuildPrefix() const
     return prefix;
 }
 
-void CRichTextToMTextContext::ParseGroup(RtfReader& reader)
+void CRichTextToMTextContext::ParseGroup(RtfScanner& reader)
 {
     bool isIgnorable = false;
     bool isStart = true; // nothing came yet in the group
@@ -198,7 +198,7 @@ void CRichTextToMTextContext::ParseGroup(RtfReader& reader)
     }
 }
 
-void CRichTextToMTextContext::ParseNestedGroup(RtfReader& reader)
+void CRichTextToMTextContext::ParseNestedGroup(RtfScanner& reader)
 {
     if (m_depth == kMaxDepth) {
         reader.SkipGroup();
@@ -218,7 +218,7 @@ void CRichTextToMTextContext::ParseNestedGroup(RtfReader& reader)
         m_defaultFontDepth = -1;
 }
 
-void CRichTextToMTextContext::DispatchControlWord(RtfReader& reader, const RtfWord& word)
+void CRichTextToMTextContext::DispatchControlWord(RtfScanner& reader, const RtfWord& word)
 {
     const auto& table = RtfControlWordTable();
     const auto found = table.find(word.name);
@@ -232,11 +232,11 @@ void CRichTextToMTextContext::DispatchControlWord(RtfReader& reader, const RtfWo
         (this->*handler)(reader, word);
 }
 
-void CRichTextToMTextContext::ParseSymbol(RtfReader& reader)
+void CRichTextToMTextContext::ParseSymbol(RtfScanner& reader)
 {
     switch (const wchar_t symbol = reader.Next()) {
     case L'\'': {
-        const RtfReader::Bytes read = reader.ReadBytes(m_group.codePage);
+        const RtfScanner::Bytes read = reader.ReadBytes(m_group.codePage);
         std::wstring text;
         for (const char16_t unit : ToUtf16(read.text))
             text += FormatText(L"\\U+%04x", {int(unit)});
@@ -260,7 +260,7 @@ void CRichTextToMTextContext::ParseSymbol(RtfReader& reader)
     }
 }
 
-void CRichTextToMTextContext::ParseBackslash(RtfReader& reader)
+void CRichTextToMTextContext::ParseBackslash(RtfScanner& reader)
 {
     if (!m_group.isStackCode) {
         const std::wstring text = L'\\' + std::wstring(reader.Rest().substr(0, 8));
@@ -361,35 +361,35 @@ const std::map<std::wstring_view, CRichTextToMTextContext::Handler>& CRichTextTo
     return table;
 }
 
-void CRichTextToMTextContext::OnParagraphEnd(RtfReader&, const RtfWord&)
+void CRichTextToMTextContext::OnParagraphEnd(RtfScanner&, const RtfWord&)
 {
     PutText(L"\\P");
     ++m_paragraphIndex;
 }
 
-void CRichTextToMTextContext::OnCharacter(RtfReader&, const RtfWord& word)
+void CRichTextToMTextContext::OnCharacter(RtfScanner&, const RtfWord& word)
 {
     PutText(TextOfWord(word.name));
 }
 
-void CRichTextToMTextContext::OnUnicode(RtfReader& reader, const RtfWord& word)
+void CRichTextToMTextContext::OnUnicode(RtfScanner& reader, const RtfWord& word)
 {
     for (int count = 0; count < m_group.fallbackLength; ++count)
         reader.SkipFallback();
     PutText(FormatText(L"\\U+%04X", {int(uint16_t(word.ValueOr(0)))}));
 }
 
-void CRichTextToMTextContext::OnFallbackLength(RtfReader&, const RtfWord& word)
+void CRichTextToMTextContext::OnFallbackLength(RtfScanner&, const RtfWord& word)
 {
     m_group.fallbackLength = std::clamp(word.ValueOr(1), 0, 8);
 }
 
-void CRichTextToMTextContext::OnCodePage(RtfReader&, const RtfWord& word)
+void CRichTextToMTextContext::OnCodePage(RtfScanner&, const RtfWord& word)
 {
     m_group.codePage = word.ValueOr(m_group.codePage);
 }
 
-void CRichTextToMTextContext::OnSkippedGroup(RtfReader& reader, const RtfWord&)
+void CRichTextToMTextContext::OnSkippedGroup(RtfScanner& reader, const RtfWord&)
 {
     reader.SkipGroup();
 }
@@ -407,7 +407,7 @@ bool CRichTextToMTextContext::SelectFont(int number)
     return isThere;
 }
 
-void CRichTextToMTextContext::OnPlain(RtfReader&, const RtfWord&)
+void CRichTextToMTextContext::OnPlain(RtfScanner&, const RtfWord&)
 {
     SelectFont(0);
     SetBold(false);
@@ -423,7 +423,7 @@ void CRichTextToMTextContext::OnPlain(RtfReader&, const RtfWord&)
     SetHeight(Base().height);
 }
 
-void CRichTextToMTextContext::OnFont(RtfReader&, const RtfWord& word)
+void CRichTextToMTextContext::OnFont(RtfScanner&, const RtfWord& word)
 {
     if (SelectFont(word.ValueOr(0)))
         return;
@@ -431,7 +431,7 @@ void CRichTextToMTextContext::OnFont(RtfReader&, const RtfWord& word)
     SetItalic(Base().isItalic);
 }
 
-void CRichTextToMTextContext::OnColor(RtfReader&, const RtfWord& word)
+void CRichTextToMTextContext::OnColor(RtfScanner&, const RtfWord& word)
 {
     COLORREF color;
     int index;
@@ -439,7 +439,7 @@ void CRichTextToMTextContext::OnColor(RtfReader&, const RtfWord& word)
         SetColor(index, color);
 }
 
-void CRichTextToMTextContext::OnKerning(RtfReader&, const RtfWord& word)
+void CRichTextToMTextContext::OnKerning(RtfScanner&, const RtfWord& word)
 {
     constexpr int kUnit = 100;
     if (m_kerningRefinesHeights)
@@ -447,7 +447,7 @@ void CRichTextToMTextContext::OnKerning(RtfReader&, const RtfWord& word)
 }
 
 // Tenths from 11 on are twips above the half-points, those below 10 are twips under them.
-void CRichTextToMTextContext::OnSize(RtfReader&, const RtfWord& word)
+void CRichTextToMTextContext::OnSize(RtfScanner&, const RtfWord& word)
 {
     const int halfPoints = std::min(word.ValueOr(0), 0x7FFF);
     if (halfPoints < 1) {
@@ -459,23 +459,27 @@ void CRichTextToMTextContext::OnSize(RtfReader&, const RtfWord& word)
     SetHeight((m_heightFromTwips ? m_heightFromTwips(twips) : m_heights->TwipsToUnits(twips)) / m_zoom);
 }
 
-void CRichTextToMTextContext::OnBold(RtfReader&, const RtfWord& word)
+void CRichTextToMTextContext::OnBold(RtfScanner&, const RtfWord& word)
 {
     SetBold(word.IsOn());
 }
-void CRichTextToMTextContext::OnItalic(RtfReader&, const RtfWord& word)
+
+void CRichTextToMTextContext::OnItalic(RtfScanner&, const RtfWord& word)
 {
     SetItalic(word.IsOn());
 }
-void CRichTextToMTextContext::OnUnderline(RtfReader&, const RtfWord& word)
+
+void CRichTextToMTextContext::OnUnderline(RtfScanner&, const RtfWord& word)
 {
     SetUnderline(word.IsOn());
 }
-void CRichTextToMTextContext::OnNoUnderline(RtfReader&, const RtfWord&)
+
+void CRichTextToMTextContext::OnNoUnderline(RtfScanner&, const RtfWord&)
 {
     SetUnderline(false);
 }
-void CRichTextToMTextContext::OnStrikeThrough(RtfReader&, const RtfWord& word)
+
+void CRichTextToMTextContext::OnStrikeThrough(RtfScanner&, const RtfWord& word)
 {
     SetStrikeThrough(word.IsOn());
 }
@@ -488,7 +492,7 @@ void CRichTextToMTextContext::SetStackAlignment(int alignment)
     SetAlignment(alignment);
 }
 
-void CRichTextToMTextContext::OnRaised(RtfReader&, const RtfWord& word)
+void CRichTextToMTextContext::OnRaised(RtfScanner&, const RtfWord& word)
 {
     m_group.isStackCode = false;
     if (word.IsOn())
@@ -497,7 +501,7 @@ void CRichTextToMTextContext::OnRaised(RtfReader&, const RtfWord& word)
         SetAlignment(*before);
 }
 
-void CRichTextToMTextContext::OnLowered(RtfReader& reader, const RtfWord& word)
+void CRichTextToMTextContext::OnLowered(RtfScanner& reader, const RtfWord& word)
 {
     if (word.parameter == kStackMarkerHalfPoints) {
         m_group.isStackCode = true;
@@ -510,13 +514,13 @@ void CRichTextToMTextContext::OnLowered(RtfReader& reader, const RtfWord& word)
         OnRaised(reader, word);
 }
 
-void CRichTextToMTextContext::OnDefaultFont(RtfReader&, const RtfWord& word)
+void CRichTextToMTextContext::OnDefaultFont(RtfScanner&, const RtfWord& word)
 {
     m_defaultFont = word.ValueOr(0);
     m_defaultFontDepth = m_depth;
 }
 
-void CRichTextToMTextContext::ReadFontTable(RtfReader& reader, const RtfWord&)
+void CRichTextToMTextContext::ReadFontTable(RtfScanner& reader, const RtfWord&)
 {
     while (!reader.IsAtGroupEnd()) {
         const bool isGroup = reader.Skip(L'{');
@@ -529,7 +533,7 @@ void CRichTextToMTextContext::ReadFontTable(RtfReader& reader, const RtfWord&)
 }
 
 // A table of one font may do without a group for it.
-void CRichTextToMTextContext::ReadFont(RtfReader& reader, bool isGroup)
+void CRichTextToMTextContext::ReadFont(RtfScanner& reader, bool isGroup)
 {
     static const std::map<std::wstring_view, int> families = {
         {L"froman", 0x10}, {L"fswiss", 0x20}, {L"fmodern", 0x30}, {L"fscript", 0x40}, {L"fdecor", 0x50}};
@@ -578,7 +582,7 @@ void CRichTextToMTextContext::ReadFont(RtfReader& reader, bool isGroup)
         SetFont(*number, face, charSet, pitchAndFamily);
 }
 
-void CRichTextToMTextContext::ReadColorTable(RtfReader& reader, const RtfWord&)
+void CRichTextToMTextContext::ReadColorTable(RtfScanner& reader, const RtfWord&)
 {
     constexpr std::wstring_view kComponents[] = {L"red", L"green", L"blue"};
     std::array<std::optional<int>, 3> components;
@@ -606,7 +610,7 @@ void CRichTextToMTextContext::ReadColorTable(RtfReader& reader, const RtfWord&)
 }
 
 // The words that follow up to the end of the paragraph tell how it is laid out. They are read again with the text.
-void CRichTextToMTextContext::ReadParagraph(RtfReader& reader, const RtfWord&)
+void CRichTextToMTextContext::ReadParagraph(RtfScanner& reader, const RtfWord&)
 {
     constexpr std::wstring_view kAlignments[] = {L"ql", L"qc", L"qr", L"qj", L"qd"};
     constexpr std::wstring_view kTabKinds[] = {L"tql", L"tqc", L"tqr", L"tqdec"};
@@ -617,7 +621,7 @@ void CRichTextToMTextContext::ReadParagraph(RtfReader& reader, const RtfWord&)
 
     ParagraphFormat format{.alignment = ParagraphFormat::kLeft, .tabStops = {}};
     ParagraphFormat::TabStop stop;
-    RtfReader ahead = reader;
+    RtfScanner ahead = reader;
     while (!ahead.IsAtEnd()) {
         if (ahead.Next() != L'\\')
             continue;
@@ -712,7 +716,7 @@ void CRichTextToMTextContext::WriteParagraphChanges(const ParagraphFormat& forma
 }
 
 // The text of a number is read as text. What stands in it is told to whoever turns the text into a list again.
-void CRichTextToMTextContext::ParseLabel(RtfReader& reader)
+void CRichTextToMTextContext::ParseLabel(RtfScanner& reader)
 {
     while (!reader.IsAtGroupEnd()) {
         const wchar_t character = reader.Next();
@@ -741,7 +745,7 @@ void CRichTextToMTextContext::StoreNumbering(bool isFromListText, bool startsLis
     ++m_numberedParagraphs;
 }
 
-void CRichTextToMTextContext::OnNumber(RtfReader& reader, const RtfWord&)
+void CRichTextToMTextContext::OnNumber(RtfScanner& reader, const RtfWord&)
 {
     static constexpr std::pair<std::wstring_view, NumberingKind> kKinds[] = {
         {L"\\pnlvlblt", NumberingKind::Bullet},   {L"\\pnucltr", NumberingKind::UpperLetter},
@@ -760,13 +764,13 @@ void CRichTextToMTextContext::OnNumber(RtfReader& reader, const RtfWord&)
     ParseLabel(reader);
 }
 
-void CRichTextToMTextContext::OnListText(RtfReader& reader, const RtfWord&)
+void CRichTextToMTextContext::OnListText(RtfScanner& reader, const RtfWord&)
 {
     const std::wstring_view rest = reader.Rest();
     const size_t end = rest.find(L"\\tab}");
     bool isNumbered = true, startsList = false;
     if (end != rest.npos && rest.find(L'{') > end) {
-        RtfReader paragraph(rest.substr(end + std::size(L"\\tab}") - 1));
+        RtfScanner paragraph(rest.substr(end + std::size(L"\\tab}") - 1));
         bool isFirst = true;
         while (!paragraph.IsAtEnd()) {
             if (paragraph.Next() != L'\\')
@@ -806,7 +810,7 @@ void CRichTextToMTextContext::OnListText(RtfReader& reader, const RtfWord&)
     ParseLabel(reader);
 }
 
-void CRichTextToMTextContext::ReadField(RtfReader& reader, const RtfWord&)
+void CRichTextToMTextContext::ReadField(RtfScanner& reader, const RtfWord&)
 {
     std::wstring target, text;
     while (!reader.IsAtGroupEnd()) {

@@ -20,7 +20,7 @@
 #include <string>
 #include <string_view>
 
-class RtfReader;
+class RtfScanner;
 struct RtfWord;
 
 class CRichTextToMTextContext : public CStringStream,
@@ -55,7 +55,7 @@ public:
     std::wstring ConvertRTF(std::wstring_view rtf, bool kerningRefinesHeights);
 
 private:
-    using Handler = void (CRichTextToMTextContext::*)(RtfReader& reader, const RtfWord& word);
+    using Handler = void (CRichTextToMTextContext::*)(RtfScanner& reader, const RtfWord& word);
     static const std::map<std::wstring_view, Handler>& RtfControlWordTable();
 
     struct GroupState // what holds until the end of a group, beside the font
@@ -66,41 +66,41 @@ private:
         std::optional<int> alignmentBeforeRun; // of stacks, while text is raised or lowered
     };
 
-    void ParseGroup(RtfReader& reader);
-    void ParseNestedGroup(RtfReader& reader);
-    void ParseSymbol(RtfReader& reader);
-    void ParseBackslash(RtfReader& reader);
-    void ParseLabel(RtfReader& reader);
-    void DispatchControlWord(RtfReader& reader, const RtfWord& word);
+    void ParseGroup(RtfScanner& reader);
+    void ParseNestedGroup(RtfScanner& reader);
+    void ParseSymbol(RtfScanner& reader);
+    void ParseBackslash(RtfScanner& reader);
+    void ParseLabel(RtfScanner& reader);
+    void DispatchControlWord(RtfScanner& reader, const RtfWord& word);
     std::wstring BuildPrefix() const;
 
-    void OnParagraphEnd(RtfReader& reader, const RtfWord& word);
-    void OnCharacter(RtfReader& reader, const RtfWord& word);
-    void OnUnicode(RtfReader& reader, const RtfWord& word);
-    void OnFallbackLength(RtfReader& reader, const RtfWord& word);
-    void OnPlain(RtfReader& reader, const RtfWord& word);
-    void OnFont(RtfReader& reader, const RtfWord& word);
-    void OnColor(RtfReader& reader, const RtfWord& word);
-    void OnSize(RtfReader& reader, const RtfWord& word);
-    void OnKerning(RtfReader& reader, const RtfWord& word);
-    void OnBold(RtfReader& reader, const RtfWord& word);
-    void OnItalic(RtfReader& reader, const RtfWord& word);
-    void OnUnderline(RtfReader& reader, const RtfWord& word);
-    void OnNoUnderline(RtfReader& reader, const RtfWord& word);
-    void OnStrikeThrough(RtfReader& reader, const RtfWord& word);
-    void OnRaised(RtfReader& reader, const RtfWord& word);
-    void OnLowered(RtfReader& reader, const RtfWord& word);
-    void OnCodePage(RtfReader& reader, const RtfWord& word);
-    void OnDefaultFont(RtfReader& reader, const RtfWord& word);
-    void OnNumber(RtfReader& reader, const RtfWord& word);
-    void OnListText(RtfReader& reader, const RtfWord& word);
-    void OnSkippedGroup(RtfReader& reader, const RtfWord& word);
-    void OnIgnored(RtfReader& reader, const RtfWord& word) {}
-    void ReadColorTable(RtfReader& reader, const RtfWord& word);
-    void ReadFontTable(RtfReader& reader, const RtfWord& word);
-    void ReadParagraph(RtfReader& reader, const RtfWord& word);
-    void ReadField(RtfReader& reader, const RtfWord& word);
-    void ReadFont(RtfReader& reader, bool isGroup);
+    void OnParagraphEnd(RtfScanner& reader, const RtfWord& word);
+    void OnCharacter(RtfScanner& reader, const RtfWord& word);
+    void OnUnicode(RtfScanner& reader, const RtfWord& word);
+    void OnFallbackLength(RtfScanner& reader, const RtfWord& word);
+    void OnPlain(RtfScanner& reader, const RtfWord& word);
+    void OnFont(RtfScanner& reader, const RtfWord& word);
+    void OnColor(RtfScanner& reader, const RtfWord& word);
+    void OnSize(RtfScanner& reader, const RtfWord& word);
+    void OnKerning(RtfScanner& reader, const RtfWord& word);
+    void OnBold(RtfScanner& reader, const RtfWord& word);
+    void OnItalic(RtfScanner& reader, const RtfWord& word);
+    void OnUnderline(RtfScanner& reader, const RtfWord& word);
+    void OnNoUnderline(RtfScanner& reader, const RtfWord& word);
+    void OnStrikeThrough(RtfScanner& reader, const RtfWord& word);
+    void OnRaised(RtfScanner& reader, const RtfWord& word);
+    void OnLowered(RtfScanner& reader, const RtfWord& word);
+    void OnCodePage(RtfScanner& reader, const RtfWord& word);
+    void OnDefaultFont(RtfScanner& reader, const RtfWord& word);
+    void OnNumber(RtfScanner& reader, const RtfWord& word);
+    void OnListText(RtfScanner& reader, const RtfWord& word);
+    void OnSkippedGroup(RtfScanner& reader, const RtfWord& word);
+    void OnIgnored(RtfScanner& reader, const RtfWord& word) {}
+    void ReadColorTable(RtfScanner& reader, const RtfWord& word);
+    void ReadFontTable(RtfScanner& reader, const RtfWord& word);
+    void ReadParagraph(RtfScanner& reader, const RtfWord& word);
+    void ReadField(RtfScanner& reader, const RtfWord& word);
+    void ReadFont(RtfScanner& reader, bool isGroup);
     void WriteParagraphChanges(const ParagraphFormat& format);
     void StoreNumbering(bool isFromListText, bool startsList);
 

@@ -477,4 +477,61 @@ TEST(TextEditor, ObjectsTakeOnePositionAndComeBackWithUndo)
     EXPECT_FALSE(edit.editor.Document().Slice(2, 3).characters.Runs().front().style.object);
 }
 
+TEST(TextEditor, ParagraphsStandWhereTheirFormatSays)
+{
+    Editor edit(L"|one two/three/four", RichSetup());
+    const auto format = [&](int paragraph, auto change) {
+        edit.editor.Select(paragraph, paragraph);
+        PARAFORMAT2 format;
+        format.dwMask = ~0u;
+        change(format);
+        edit.editor.SetSelectionParagraphStyle(format);
+    };
+    const auto x = [&](int position) { return int(edit.editor.PointOf(position).x); };
+    const int line = edit.editor.PointOf(8).y;
+    format(0, [](PARAFORMAT2& f) { f.dxStartIndent = 300, f.dxOffset = 150, f.dySpaceAfter = 90; });
+    format(8, [](PARAFORMAT2& f) { f.wNumbering = PFN_ARABIC, f.dxOffset = 480; });
+    EXPECT_EQ(x(0), 20);
+    EXPECT_EQ(x(8), 32) << "the number stands in front";
+    EXPECT_EQ(edit.editor.PointOf(8).y, line + 6);
+
+    TextEditorSetup narrow = edit.editor.Setup();
+    narrow.wraps = true;
+    edit.editor.SetUp(narrow, {20 + 10 + x(4) - x(0), 200});
+    EXPECT_EQ(x(4), 30) << "the second line hangs";
+    narrow.lineWidth = 400;
+    edit.editor.SetUp(narrow, {50, 200});
+    EXPECT_EQ(edit.editor.Flow().LineCount(), 3) << "lines break at their own width";
+
+    edit.editor.SetUp(narrow, {400, 200});
+    format(14, [](PARAFORMAT2& f) { f.cTabCount = 1, f.rgxTabs[0] = 1500; });
+    edit.editor.Select(14, 14);
+    edit.Type(L"\t\t");
+    EXPECT_EQ(x(15), 100);
+    EXPECT_EQ(x(16), 144) << "then every half inch";
+}
+
+TEST(TextEditor, MarksMoveWithTheText)
+{
+    Editor edit(L"one teh two|", RichSetup());
+    const auto marks = [&] {
+        std::vector<CHARRANGE> ranges;
+        for (const TextEditor::Mark& mark : edit.editor.Marks())
+            ranges.push_back(mark.range);
+        return ranges;
+    };
+    edit.editor.AddMark({{4, 7}, RGB(255, 0, 0)});
+    edit.editor.Select(0, 4);
+    edit.Type(L"x");
+    EXPECT_EQ(marks(), (std::vector<CHARRANGE>{{1, 4}}));
+    edit.editor.Select(4, 4);
+    edit.Type(L"y");
+    EXPECT_EQ(marks(), (std::vector<CHARRANGE>{{1, 4}}));
+    edit.editor.EraseMarks({2, 3});
+    EXPECT_EQ(marks(), (std::vector<CHARRANGE>{{1, 2}, {3, 4}}));
+    edit.editor.Select(0, 3);
+    edit.Type(L"\b");
+    EXPECT_EQ(marks(), (std::vector<CHARRANGE>{{0, 1}}));
+}
+
 } // namespace

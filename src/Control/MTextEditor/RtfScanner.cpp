@@ -1,4 +1,4 @@
-#include "Control/MTextEditor/RtfReader.h"
+#include "Control/MTextEditor/RtfScanner.h"
 
 #include "QOBSrv/CodePage.h"
 #include "Windows/Format.h"
@@ -27,19 +27,19 @@ int HexadecimalValue(wchar_t digit)
 
 } // namespace
 
-wchar_t RtfReader::Next()
+wchar_t RtfScanner::Next()
 {
     const wchar_t next = Peek();
     Advance(1);
     return next;
 }
 
-void RtfReader::Advance(size_t count)
+void RtfScanner::Advance(size_t count)
 {
     m_text.remove_prefix(std::min(count, m_text.size()));
 }
 
-bool RtfReader::Skip(wchar_t character)
+bool RtfScanner::Skip(wchar_t character)
 {
     if (!m_text.starts_with(character))
         return false;
@@ -47,7 +47,7 @@ bool RtfReader::Skip(wchar_t character)
     return true;
 }
 
-RtfWord RtfReader::ReadWord()
+RtfWord RtfScanner::ReadWord()
 {
     size_t length = 0;
     while (length < m_text.size() && IsLetter(m_text[length]))
@@ -71,7 +71,7 @@ RtfWord RtfReader::ReadWord()
     return word;
 }
 
-void RtfReader::SkipGroup()
+void RtfScanner::SkipGroup()
 {
     for (int depth = 0; !IsAtEnd() && (depth > 0 || !IsAtGroupEnd());) {
         const wchar_t character = Next();
@@ -84,7 +84,7 @@ void RtfReader::SkipGroup()
     }
 }
 
-void RtfReader::SkipFallback()
+void RtfScanner::SkipFallback()
 {
     constexpr size_t kEscapeLength = 4; // \'e9
     if (m_text.starts_with(L"\\'"))
@@ -93,7 +93,7 @@ void RtfReader::SkipFallback()
         Advance(1);
 }
 
-RtfReader::Bytes RtfReader::ReadBytes(int codePage)
+RtfScanner::Bytes RtfScanner::ReadBytes(int codePage)
 {
     const auto readByte = [this] {
         const int high = HexadecimalValue(Next());
@@ -112,7 +112,7 @@ RtfReader::Bytes RtfReader::ReadBytes(int codePage)
     return read;
 }
 
-std::wstring RtfReader::ReadPlainText(int codePage)
+std::wstring RtfScanner::ReadPlainText(int codePage)
 {
     std::u16string text;
     for (int depth = 0; !IsAtEnd() && (depth > 0 || !IsAtGroupEnd());) {

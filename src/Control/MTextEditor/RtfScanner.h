@@ -15,10 +15,10 @@ struct RtfWord
     bool IsOn() const { return ValueOr(1) != 0; }
 };
 
-class RtfReader
+class RtfScanner
 {
 public:
-    explicit RtfReader(std::wstring_view text) : m_text(text) {}
+    explicit RtfScanner(std::wstring_view text) : m_text(text) {}
 
     bool IsAtEnd() const { return m_text.empty(); }
     bool IsAtGroupEnd() const { return m_text.empty() || m_text.front() == L'}'; }
