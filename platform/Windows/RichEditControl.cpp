@@ -216,9 +216,15 @@ std::string RichEditControl::StreamOut(UINT format) const
     const CHARRANGE range = format & SFF_SELECTION ? m_editor.Selection() : CHARRANGE{0, document.Length()};
     if (format & SF_RTF)
         return WriteRtf(document, range.cpMin, range.cpMax, (format & SF_RTFNOOBJS) != SF_RTFNOOBJS);
-    std::wstring text = WithLineFeeds(m_editor.GetText(range));
+    // What is to be read: addresses of hyperlinks are hidden.
+    std::wstring text;
+    const TextFragment part = document.Slice(range.cpMin, range.cpMax);
+    part.characters.ForEach(0, part.Length(), [&](int from, int to, const CharStyle& style) {
+        if (!(style.dwEffects & CFE_HIDDEN))
+            text += part.text.substr(from, to - from);
+    });
     std::ranges::replace(text, TextObject::kCharacter, L' ');
-    return ToUtf8(text);
+    return ToUtf8(WithLineFeeds(text));
 }
 
 // --- Clipboard ------------------------------------------------------------------------------------------------------

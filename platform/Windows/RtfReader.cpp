@@ -380,7 +380,7 @@ const std::unordered_map<std::string_view, RtfReader::Word>& RtfReader::Words()
     };
     const auto color = [](int shift) {
         return [=](RtfReader& reader, int number) {
-            reader.m_color |= uint32_t(number & 0xFF) << shift;
+            reader.m_color = (reader.m_color & ~(0xFFu << shift)) | uint32_t(number & 0xFF) << shift;
             reader.m_hasColor = true;
         };
     };

@@ -10,11 +10,6 @@ static RECT Moved(const RECT& box, int x, int y)
     return {box.left + x, box.top + y, box.right + x, box.bottom + y};
 }
 
-static int DescentOf(const TextObject& object)
-{
-    return object.flags & REO_BELOWBASELINE ? object.GetDescent() : 0;
-}
-
 static TextStyle StyleOf(const CharStyle& style)
 {
     TextStyle made;
@@ -32,7 +27,7 @@ static TextStyle StyleOf(const CharStyle& style)
     made.spacing = double(style.sSpacing) / kTwipsPerPixel;
     if (style.object) {
         made.object = style.object->GetSize();
-        made.objectDescent = DescentOf(*style.object);
+        made.descent = style.object->flags & REO_BELOWBASELINE ? style.object->GetDescent() : 0;
     }
     if (style.dwEffects & CFE_HIDDEN)
         made.object = SIZE();
@@ -330,14 +325,15 @@ void TextFlow::Draw(HDC dc, int x, int y, const RECT& visible, CHARRANGE selecte
         DrawLabel(dc, x, top, paragraph, text);
         m_document.Slice(paragraph.first, paragraph.first + paragraph.length)
             .characters.ForEach(0, paragraph.length, [&](int from, int, const CharStyle& style) {
+                if (!style.object || style.dwEffects & CFE_HIDDEN)
+                    return;
                 const auto line =
                     std::ranges::find_if(paragraph.layoutLines, [&](const TextLine& each) { return from < each.last; });
-                if (!style.object || style.dwEffects & CFE_HIDDEN || line == paragraph.layoutLines.end())
+                if (line == paragraph.layoutLines.end())
                     return;
-                const SIZE size = style.object->GetSize();
-                const int start = left + layout.CharBox(from).left;
-                const int bottom = top + line->baseline + DescentOf(*style.object);
-                style.object->Draw(dc, {start, bottom - size.cy, start + size.cx, bottom});
+                const TextStyle made = StyleOf(style);
+                const int start = left + layout.CharBox(from).left, bottom = top + line->baseline + made.descent;
+                style.object->Draw(dc, {start, bottom - made.object->cy, start + made.object->cx, bottom});
             });
     }
 }

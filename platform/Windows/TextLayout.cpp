@@ -246,8 +246,7 @@ void TextLayout::SetStyle(int first, int last, const TextStyle& style)
     if (style.spacing)
         insert(pango_attr_letter_spacing_new(int(style.spacing * PANGO_SCALE)));
     if (style.object) {
-        const int ascent = style.object->cy - style.objectDescent;
-        const PangoRectangle place{0, -ascent * PANGO_SCALE, style.object->cx * PANGO_SCALE,
+        const PangoRectangle place{0, (style.descent - style.object->cy) * PANGO_SCALE, style.object->cx * PANGO_SCALE,
                                    style.object->cy * PANGO_SCALE};
         insert(pango_attr_shape_new(&place, &place));
     }

@@ -19,7 +19,7 @@ struct TextStyle
     int rise = 0;               // pixels above the line
     double spacing = 0;         // pixels between characters, more than usual
     std::optional<SIZE> object; // the place of an embedded object instead of a character
-    int objectDescent = 0;      // how much of it lies below the line of writing
+    int descent = 0;            // how much of that lies below the line of writing
 };
 
 struct TextLine
