@@ -26,6 +26,15 @@ public:
             m_symbols, [&](const auto& symbol) { return symbol->field == field && symbol->position != -1; });
         return found == m_symbols.end() ? -1 : int(found - m_symbols.begin());
     }
+    // The fields of the text in its order. Symbols that none of them shows stand behind the others.
+    void Reorder(const std::vector<const PkDbField*>& shown)
+    {
+        for (const auto& symbol : m_symbols) {
+            const auto found = std::ranges::find(shown, symbol->field);
+            symbol->position = found == shown.end() ? -1 : int32_t(found - shown.begin());
+        }
+        std::ranges::stable_sort(m_symbols, {}, [](const auto& symbol) { return uint32_t(symbol->position); });
+    }
 
 private:
     std::vector<SmartPtr<ZExFormaterSymbolData>> m_symbols;
