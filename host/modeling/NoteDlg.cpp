@@ -39,6 +39,9 @@ public:
     {
         CDialog::OnInitDialog();
         QVxRichEditUtil::InitializeRichEditControlTextStyle(m_control, {}, &m_document, 1);
+        const CStyleInfoEntry style = QVxRichEditUtil::GetTextStyleInfo(&m_document, m_state.GetStyle());
+        m_control.SetDefaultCharFormat(QVxRichEditUtil::BuildCharFormat(style.typeface, m_state.GetInitialTwipSize(), 0,
+                                                                        0, 0, DEFAULT_CHARSET, false));
         QVxRichEditUtil::InitializeRichEditControlColors(m_control, {}, true);
         Load();
         m_control.SetFocus();
@@ -62,6 +65,8 @@ public:
                format);
         m_control.SetFocus();
     }
+
+    void OnStackProperties(NMHDR* header, LRESULT* result) { m_editor.OnStackProperties(header, result); }
 
 private:
     void DoDataExchange(CDataExchange* exchange) override { DDX_Control(exchange, IDC_NOTE_TEXT, m_control); }
@@ -137,6 +142,7 @@ private:
 
 BEGIN_MESSAGE_MAP(NoteDlg, CDialog)
 ON_BN_CLICKED(IDC_NOTE_INSERT, OnInsert)
+ON_NOTIFY(kNotifyStackProperties, IDC_NOTE_TEXT, OnStackProperties)
 END_MESSAGE_MAP()
 
 class NoteCommand : public JAxTextCommand

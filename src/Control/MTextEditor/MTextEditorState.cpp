@@ -186,6 +186,8 @@ void CMTextEditorState::LoadStyles()
     if (entry.isHeightFromState)
         entry.height = GetInitialSize();
     m_styles->AddEntry(entry);
+    if (m_style.IsEmpty())
+        m_style = entry.name; // the default one
 }
 
 const CStyleInfoEntry* CMTextEditorState::FindStyle(const CString& name) const
