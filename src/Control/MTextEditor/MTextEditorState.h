@@ -198,7 +198,7 @@ public:
 private:
     bool FindCurrentStyle(CStyleInfoEntry& entry, CString& fault);
     void LoadStyles();
-    CStyleInfoEntry* FindStyle(const CString& name) const; // null: not in the table
+    const CStyleInfoEntry* FindStyle(const CString& name) const; // null: not in the table
     uint32_t GetPreference(const wchar_t* name, uint32_t missing) const;
 
     ZOxSceneDoc* m_document = nullptr;

@@ -205,6 +205,8 @@ public:
     // Selects the next place outside fields.
     int FindString(const wchar_t* text, DWORD flags, long from, long to);
     int FindEOLString(CString& found, const CString& text, DWORD flags, long from, long to);
+    // Calls back with each stretch in which the members of the mask are the same.
+    void ForEachRun(CHARRANGE range, DWORD mask, const std::function<void(CHARRANGE, const CHARFORMAT2W&)>& visit);
     int FindFormatRun(CHARRANGE& range, DWORD mask, FindFormatOptions options);
     int FirstLineOfParagraph() const;
     int IsEverythingSelected() const;
@@ -435,8 +437,6 @@ private:
     bool LoadText(const CString& text, bool selection, bool isRichText, bool refine);
     bool EnforceTextLimit();
     CHARRANGE WholeText() const { return {0, int32_t(GetTextLength())}; }
-    // Calls back with each stretch in which the members of the mask are the same.
-    void ForEachRun(CHARRANGE range, DWORD mask, const std::function<void(CHARRANGE, const CHARFORMAT2W&)>& visit);
     void ForEachParagraphRun(const std::function<void(CHARRANGE, const PARAFORMAT2&)>& visit);
     void ApplyParaChanges(CHARRANGE range, const PARAFORMAT2& format);
     void RescaleParagraphs(double factor);
