@@ -1,4 +1,5 @@
 // What the text control puts on the clipboard and takes from there.
+#include "Control/MTextEditor/FieldList.h"
 #include "Control/MTextEditor/MTextEditorDialog.h"
 #include "Control/MTextEditor/MTextEditorState.h"
 #include "Control/MTextEditor/PelmRichEdit.h"
@@ -128,6 +129,27 @@ TEST_F(TextClipboard, TextOfOtherProgramsKeepsItsFormats)
     EXPECT_TRUE(format.dwMask & format.dwEffects & CFM_BOLD);
     control.GetCharFormat({1, 2}, format);
     EXPECT_FALSE(format.dwEffects & CFE_BOLD);
+}
+
+TEST_F(TextClipboard, LinksOfOtherProgramsBecomeFields)
+{
+    Control control(parent, kAllowStacks | kAllowFields | kPasteHyperlinksAsFields);
+    QVxFieldList fields;
+    control.GetTextEditorState()->SetMTextFieldArray(&fields);
+    PutRtf(R"({\rtf1\ansi {\field{\*\fldinst{HYPERLINK "https://example.org/a;b|c"}}{\fldrslt{\ul the link}}} end})",
+           L"the link end");
+    control.HandlePaste();
+    EXPECT_EQ(control.Show(), L"<the link> end");
+    ASSERT_EQ(fields.size(), 1u);
+    EXPECT_EQ(fields[0]->GetFieldInfo()->secondText, L"https://example.org/a;b|c");
+    CHARRANGE range;
+    EXPECT_TRUE(control.GetFieldRange(3, range));
+    EXPECT_EQ(range, (CHARRANGE{0, 10}));
+
+    control.SetSel(0, -1);
+    control.HandleCopy();
+    EXPECT_EQ(GetClipboardText(), L"<the link> end");
+    control.GetTextEditorState()->SetMTextFieldArray(nullptr);
 }
 
 TEST_F(TextClipboard, PastedTextSaysNothingAboutTheRest)
