@@ -39,6 +39,9 @@ public:
     {
         CDialog::OnInitDialog();
         QVxRichEditUtil::InitializeRichEditControlTextStyle(m_control, {}, &m_document, 1);
+        const CStyleInfoEntry style = QVxRichEditUtil::GetTextStyleInfo(&m_document, m_state.GetStyle());
+        m_control.SetDefaultCharFormat(QVxRichEditUtil::BuildCharFormat(style.typeface, m_state.GetInitialTwipSize(), 0,
+                                                                        0, 0, DEFAULT_CHARSET, false));
         QVxRichEditUtil::InitializeRichEditControlColors(m_control, {}, true);
         Load();
         m_control.SetFocus();

@@ -8,6 +8,7 @@
 #include "Control/MTextEditor/RTFToMText.h"
 #include "Control/MTextEditor/RememberSelection.h"
 #include "Control/MTextEditor/Resources.h"
+#include "Control/MTextEditor/RichEditUtil.h"
 #include "Control/MTextEditor/TextPreferences.h"
 #include "JAx/Message.h"
 #include "QOBSrv/Parser.h"
@@ -215,17 +216,19 @@ void CMTextEditorDialog::MarkValidMTextFieldsInfoArray()
 // Forgets the fields whose text is gone.
 void CMTextEditorDialog::PurgeMTextFieldsInfoArray()
 {
-    constexpr int kWholeText = 7; // a text parameter that stands for all of the text
-    const CMTextEditorState* state = GetStateBackPointer();
+    CMTextEditorState* state = GetStateBackPointer();
     QVxFieldList* fields = state ? state->GetMTextFieldArray() : nullptr;
     if (!fields)
         return;
     MarkValidMTextFieldsInfoArray();
+    const KYxTextField* value = state->GetInternalValueField();
+    if (value && value->GetFieldInfo() && value->GetFieldInfo()->isRemoved)
+        state->SetInternalValueField(nullptr);
     m_fields.clear();
     fields->remove_if(
         [](const KYxTextField& field) { return field.GetFieldInfo() && field.GetFieldInfo()->isRemoved; });
     for (const auto& field : fields->GetFields())
-        if (field && field->GetFieldInfo() && field->GetFieldInfo()->parameterKind != kWholeText)
+        if (field && field->GetFieldInfo() && field->GetFieldInfo()->parameterKind != QVxTextParameter::ValueText)
             m_fields[field->GetFieldId()] = field.get();
     GetRichEditCtrl()->EmptyUndoBuffer(); // undo would bring back texts without fields
 }
@@ -407,18 +410,12 @@ bool CMTextEditorDialog::SyncStackObjectToPreviewControl()
 
 bool CMTextEditorDialog::BlocksDimensionValue()
 {
-    const CMTextEditorState* state = GetStateBackPointer();
-    if (!state || !state->GetInternalValueFieldsProtected())
-        return false;
-    const bool isSelected = std::ranges::any_of(m_fields, [&](const auto& entry) {
-        const auto* field = dynamic_cast<const KYxTextField*>(entry.second);
-        return field &&
-               (field->GetFieldType() == KYxTextField::DimensionValue || field == state->GetInternalValueField()) &&
-               GetRichEditCtrl()->SelectionContainsField(entry.first);
-    });
-    if (isSelected)
+    CPelmRichEdit& control = *GetRichEditCtrl();
+    const bool blocks = QVxRichEditUtil::AreDimValueFieldsProtected(control) &&
+                        QVxRichEditUtil::SelectionContainsDimValueField(control);
+    if (blocks)
         MessageBeep(0);
-    return isSelected;
+    return blocks;
 }
 
 int CMTextEditorDialog::OnZedadaroCopy()
@@ -437,9 +434,48 @@ int CMTextEditorDialog::OnZedadaroCut()
 
 int CMTextEditorDialog::OnZedadaroPaste()
 {
-    if (!BlocksDimensionValue())
-        GetRichEditCtrl()->PasteClipboard();
+    if (BlocksDimensionValue())
+        return 1;
+    CPelmRichEdit& control = *GetRichEditCtrl();
+    CHARRANGE before, after;
+    control.GetSel(before);
+    const CUndoGroup group(control);
+    control.PasteClipboard();
+    control.GetSel(after);
+    AdaptPastedText({before.cpMin, after.cpMax});
     return 1;
+}
+
+// A formatter around the editor has certain heights, and may have a colour for what is pasted.
+void CMTextEditorDialog::AdaptPastedText(CHARRANGE range)
+{
+    const CMTextEditorState* state = GetStateBackPointer();
+    CWnd* formatter = m_owner ? m_owner->GetParentDialog() : nullptr;
+    if (!state || !formatter)
+        return;
+    CPelmRichEdit& control = *GetRichEditCtrl();
+    COLORREF color = 0;
+    const bool hasColor = GetFormatterPasteSetting(formatter, color);
+    bool hasChanged = false;
+    control.ForEachRun(range, CFM_SIZE | CFM_FACE, [&](CHARRANGE run, const CHARFORMAT2W& format) {
+        const double zoom = state->GetCurZoomfactor();
+        const double size = SetFormatterFontSize(formatter, state->TwipsToUnits(format.yHeight, true) / zoom);
+        CHARFORMAT2W change;
+        change.dwMask = CFM_SIZE | (hasColor ? CFM_COLOR : 0u);
+        change.yHeight = state->UnitsToTwips(size * zoom, true);
+        change.crTextColor = color;
+        if (change.yHeight == format.yHeight && !hasColor)
+            return;
+        const bool isSymbol = GetFaceName(format) == L"ZYGDT";
+        if (isSymbol)
+            SetFormatterPasteBusy(formatter, true);
+        control.SetCharFormat(run, change);
+        if (isSymbol)
+            SetFormatterPasteBusy(formatter, false);
+        hasChanged = true;
+    });
+    if (hasChanged)
+        control.ReformatSpecialCharObjects(FALSE);
 }
 
 // --- Layout ---------------------------------------------------------------------------------------------------------

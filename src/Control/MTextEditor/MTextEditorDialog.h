@@ -121,6 +121,7 @@ private:
     CString BuildStackToken(IQojRichEditSpecialChar& object);
     CHARFORMAT2W GetStackTextFormat(long position);
     bool BlocksDimensionValue(); // tells so with a beep
+    void AdaptPastedText(CHARRANGE range);
 
     PelmRichEditIF* m_owner;            // not owned
     CPelmRichEdit* m_control;           // not owned

@@ -180,7 +180,6 @@ public:
 
     // --- The editor's window
     // ------------------------------------------------------------------------------------------------
-    static constexpr uint32_t kKeepsNumbering = 0x10000; // an option that is handed on to the reader of rich text
     void SetEditorOptions(uint32_t options) { m_editorOptions = options; }
     uint32_t GetEditorOptions() const { return m_editorOptions; }
     void SetTabsAllowed(bool allow) { m_allowsTabs = allow; }

@@ -31,7 +31,7 @@ class CPelmRichEdit::SingleChange
 {
 public:
     explicit SingleChange(CPelmRichEdit& control)
-        : m_window(control.m_hWnd), m_group(control), m_events(control.GetEventMask())
+        : m_window(control.m_hWnd), m_group(std::in_place, control), m_events(control.GetEventMask())
     {
         control.SetEventMask(m_events & ~(ENM_CHANGE | ENM_UPDATE));
     }
@@ -39,6 +39,7 @@ public:
     SingleChange& operator=(const SingleChange&) = delete;
     ~SingleChange()
     {
+        m_group.reset();
         ::SendMessage(m_window, EM_SETEVENTMASK, 0, m_events);
         if (m_events & ENM_CHANGE)
             ::SendMessage(::GetParent(m_window), WM_COMMAND, MAKEWPARAM(::GetDlgCtrlID(m_window), EN_CHANGE),
@@ -47,7 +48,7 @@ public:
 
 private:
     HWND m_window;
-    CUndoGroup m_group;
+    std::optional<CUndoGroup> m_group;
     DWORD m_events;
 };
 

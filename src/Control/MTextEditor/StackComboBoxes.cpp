@@ -48,6 +48,21 @@ void CStackStyleComboBox::SetStackStyle(wchar_t style)
     SelectEntry(std::max(0, FindEntryWithValue(style)));
 }
 
+static constexpr std::wstring_view kStackCharacters = L" /#^"; // from ZExDimStyle::eNotStacked on
+
+void CStackStyleComboBox::GetLinearFormat(bool& isFractional, ZExDimStyle::eFractionStackStyle& style) const
+{
+    const size_t place = kStackCharacters.find(GetStackStyle());
+    isFractional = place != kStackCharacters.npos;
+    style = ZExDimStyle::eFractionStackStyle(ZExDimStyle::eNotStacked + (isFractional ? int(place) : 0));
+}
+
+void CStackStyleComboBox::SetLinearFormat(bool isFractional, ZExDimStyle::eFractionStackStyle style)
+{
+    const size_t place = size_t(style - ZExDimStyle::eNotStacked);
+    SetStackStyle(!isFractional ? L'.' : place < kStackCharacters.size() ? kStackCharacters[place] : L'\0');
+}
+
 // --- Alignment ------------------------------------------------------------------------------------------------------
 
 void CStackAlignComboBox::PreSubclassWindow()

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Control/MTextEditor/MixedMediaBox.h"
+#include "Ze/DimStyle.h"
 
 // The looks of fractions, each told by the character that stands between its parts.
 class CStackStyleComboBox : public CMixedMediaBox
@@ -18,6 +19,9 @@ public:
 
     wchar_t GetStackStyle() const;
     void SetStackStyle(wchar_t style); // the first entry when there is none for it
+    // The same as a dimension style says it. Decimal numbers are no fractions.
+    void GetLinearFormat(bool& isFractional, ZExDimStyle::eFractionStackStyle& style) const;
+    void SetLinearFormat(bool isFractional, ZExDimStyle::eFractionStackStyle style);
 
 protected:
     void PreSubclassWindow() override;
