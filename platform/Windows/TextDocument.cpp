@@ -229,8 +229,9 @@ int TextDocument::PositionOf(const TextObject& object) const
 
 void TextDocument::SetStyle(int first, int last, const CHARFORMAT2W& change)
 {
-    // All of the text: also what is still to be written behind it.
-    const int end = first == 0 && last == Length() ? last + 1 : last;
+    // All of the text: also what is still to be written behind it. Only what is there is protected.
+    const bool protects = change.dwMask & change.dwEffects & CFE_PROTECTED;
+    const int end = first == 0 && last == Length() && !protects ? last + 1 : last;
     TextFragment changed = m_content.Slice(first, end);
     changed.characters = {};
     m_content.characters.ForEach(first, end, [&](int from, int to, CharStyle style) {
@@ -372,18 +373,23 @@ void TextDocument::Record(Edit edit, TextChange change)
             return;
         }
     }
-    if (m_groupDepth == 0 || !m_isStepOpen)
+    if (m_groupDepth == 0 || !m_isStepOpen) {
         m_done.emplace_back();
+        if (m_groupDepth > 0)
+            m_done.back().selection = m_groupSelection;
+    }
     m_done.back().change = change;
     m_done.back().edits.push_back(std::move(edit));
     m_isStepOpen = m_groupDepth > 0 || change != TextChange::Single;
     SetUndoLimit(static_cast<int>(m_undoLimit));
 }
 
-void TextDocument::BeginGroup()
+void TextDocument::BeginGroup(std::optional<CHARRANGE> selection)
 {
-    if (m_groupDepth++ == 0)
-        m_isStepOpen = false;
+    if (m_groupDepth++ > 0)
+        return;
+    m_isStepOpen = false;
+    m_groupSelection = selection;
 }
 
 void TextDocument::EndGroup()
@@ -411,7 +417,7 @@ std::optional<CHARRANGE> TextDocument::Undo()
         changed = {edit->position, edit->position + edit->removed.Length()};
     }
     m_undone.push_back(std::move(step));
-    return changed;
+    return m_undone.back().selection.value_or(changed);
 }
 
 std::optional<CHARRANGE> TextDocument::Redo()
