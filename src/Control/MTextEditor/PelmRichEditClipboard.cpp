@@ -139,7 +139,8 @@ bool CPelmRichEdit::OurCopy(const CString& rtf)
     clipboard.PlaceTextOnClipboard(std::wstring_view(plain));
     if (!isPlainOnly) {
         clipboard.PlaceTextOnClipboard(richText, m_richTextFormat);
-        clipboard.PlaceTextOnClipboard(ToUtf8(codes), m_multiLineTextFormat);
+        if (!codes.IsEmpty()) // without a text style there are none
+            clipboard.PlaceTextOnClipboard(ToUtf8(codes), m_multiLineTextFormat);
     }
     SetClipboardData(m_markerFormat, {std::byte{0}});
     return true;
@@ -244,6 +245,8 @@ int CPelmRichEdit::InsertRichTextClipboardText()
         if (numbering.GetSize() > 0)
             toRichText->numbering = &numbering;
         text = toRichText->Convert(isCoded ? text : codes);
+        if (text.IsEmpty())
+            text = richText; // an editor without a text style can't convert
     }
     const bool hasFields = isCoded && text.Find(GetStartOfFieldToken()) >= 0;
     if (hasFields || IsBehaviorAllowed(kPasteHyperlinksAsFields)) {
@@ -432,6 +435,12 @@ CString CPelmRichEdit::RewriteFontTableEntry(const CString& entry)
     CString face;
     int index = 0, pitch = -1;
     for (int at = 1; at < entry.GetLength() && entry[at] != L';' && entry[at] != L'}';) {
+        if (entry[at] == L'{') { // another name of the font
+            at = entry.Find(L'}', at) + 1;
+            if (at == 0)
+                break;
+            continue;
+        }
         if (entry[at] != L'\\') {
             face += entry[at++];
             continue;

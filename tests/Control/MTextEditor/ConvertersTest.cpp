@@ -6,6 +6,8 @@
 #include "Control/MTextEditor/RTFToMText.h"
 #include "Control/MTextEditor/RichTextToMTextContext.h"
 #include "LoadedLibrary.h"
+#include "MFC/RichEditCtrl.h"
+#include "Stage.h"
 
 #include <gtest/gtest.h>
 
@@ -327,15 +329,36 @@ TEST(Converters, TypefacesAreNamedInEnglishInTextsAndNativelyInControls)
 
 TEST(Converters, TextSurvivesTheWayThereAndBack)
 {
+    Stage stage;
+    CRichEditCtrl control;
+    control.Create(WS_CHILD | ES_MULTILINE, CRect(0, 0, 300, 200), &stage, 1);
+    const auto passThroughControl = [&](const std::wstring& rtf) {
+        control.StreamIn(SF_RTF, ToUtf8(rtf));
+        return FromUtf8(control.StreamOut(SF_RTF));
+    };
+    CMTextToRTF toRichText;
+    toRichText.stackMarkers = true;
     for (const std::wstring text : {
-             L"a\\\\b\\{c\\}\\~d\te\\Pf\ng",
-             L"\\U+00e9\\U+4E2D\\U+D83D\\U+DE00",
-             L"a\\H1.333x;b\\H0.75x;c",
+             L"a\\\\b\\{c\\}\\~d\te\\Pf\ng\\P",
+             L"\\U+00E9\\U+4E2D\\U+D83D\\U+DE00",
+             L"a\\H1.333x;b\\H0.2562x;c",
              L"\\A1;a{\\H0.7x;\\S1/2;}b{\\H0.5x;\\S\\{1\\}#\\;;}c",
-             L"\\pxi-2,l4,t4,8;a",
-             L"1.\ta\\P2.\tb",
+             L"\\pxi-2,l4,t4,8;a\\Pb\\P\\pxi0,l0,tz;c",
+             L"a\\@https://example.org/a\\;b\\|c|5\" \\{x\\};b",
+             L"a\\fArial|b1|i0|c0|p34;\\Lb\\l\\Oc",
          }) {
-        EXPECT_EQ(Text(Body(text)), text) << ::testing::PrintToString(text);
+        const std::wstring rtf = toRichText.Convert(text);
+        for (const std::wstring& way : {rtf, passThroughControl(rtf)}) {
+            std::wstring back = CRTFToMText().Convert(way, true);
+            // The font that the text has without a name, and the end of the group around all of it
+            constexpr std::wstring_view kFont = L"\\f|b0|i0|c238|p0;\\C0;";
+            ASSERT_NE(back.find(kFont), back.npos) << testing::PrintToString(way);
+            back.erase(back.find(kFont), kFont.size());
+            std::wstring large = back.substr(1, back.size() - 2); // a character of a code page has small digits
+            if (const size_t digits = large.find(L"00e9"); digits != large.npos)
+                large.replace(digits, 4, L"00E9");
+            EXPECT_EQ(large, text) << testing::PrintToString(way);
+        }
     }
 }
 

@@ -171,8 +171,8 @@ TEST_F(SmallParts, PictureButtonTakesCaptionAndPictureFromItsText)
         CPictureButton button;
         constexpr UINT kSomePicture = 2816;
         const std::wstring name = L"#" + std::to_wstring(kSomePicture);
-        button.Create(isLeft ? L"^" + name + L"|Menu" : L"Menu|" + name, WS_CHILD | WS_VISIBLE | BS_OWNERDRAW,
-                      {10, 10, 130, 40}, &stage, 1);
+        button.SubclassWindow(CreateWindowEx(0, WC_BUTTON, isLeft ? L"^" + name + L"|Menu" : L"Menu|" + name,
+                                             WS_CHILD | WS_VISIBLE | BS_OWNERDRAW, 10, 10, 120, 30, stage.m_hWnd, 1));
         EXPECT_EQ(GetWindowText(button.m_hWnd), L"Menu");
         PumpMessages();
         const Image screen = TakeScreenPicture();
