@@ -374,23 +374,27 @@ void TextDocument::Record(Edit edit, TextChange change)
         }
     }
     if (m_groupDepth == 0 || !m_isStepOpen)
-        m_done.emplace_back();
+        m_done.emplace_back().selection = m_groupSelection;
     m_done.back().change = change;
     m_done.back().edits.push_back(std::move(edit));
     m_isStepOpen = m_groupDepth > 0 || change != TextChange::Single;
     SetUndoLimit(static_cast<int>(m_undoLimit));
 }
 
-void TextDocument::BeginGroup()
+void TextDocument::BeginGroup(CHARRANGE selection)
 {
-    if (m_groupDepth++ == 0)
-        m_isStepOpen = false;
+    if (m_groupDepth++ > 0)
+        return;
+    m_isStepOpen = false;
+    m_groupSelection = selection;
 }
 
 void TextDocument::EndGroup()
 {
-    if (--m_groupDepth == 0)
-        m_isStepOpen = false;
+    if (--m_groupDepth > 0)
+        return;
+    m_isStepOpen = false;
+    m_groupSelection.reset();
 }
 
 void TextDocument::EndTyping()
@@ -411,6 +415,7 @@ std::optional<CHARRANGE> TextDocument::Undo()
         Apply(edit->position, edit->inserted.Length(), edit->removed);
         changed = {edit->position, edit->position + edit->removed.Length()};
     }
+    changed = step.selection.value_or(changed);
     m_undone.push_back(std::move(step));
     return changed;
 }

@@ -191,8 +191,8 @@ public:
     void SetUndoLimit(int steps);
     void ClearHistory();
     void EndTyping(); // what is typed from now on is undone by itself
-    // Changes between these are undone in one step. They may be nested.
-    void BeginGroup();
+    // Changes between these are undone in one step, which brings the selection back too. They may be nested.
+    void BeginGroup(CHARRANGE selection);
     void EndGroup();
     // What changes between these can't be undone, but the steps before it still can, unless the text has become longer
     // or shorter. They may be nested.
@@ -213,6 +213,7 @@ private:
     {
         std::vector<Edit> edits;
         TextChange change = TextChange::Single;
+        std::optional<CHARRANGE> selection; // before it, when it isn't what was changed
     };
 
     void Apply(int position, int removed, const TextFragment& inserted);
@@ -224,6 +225,7 @@ private:
     std::deque<Step> m_undone;
     size_t m_undoLimit = 100;
     int m_groupDepth = 0;
+    std::optional<CHARRANGE> m_groupSelection;
     int m_suspensions = 0;
     bool m_isStepOpen = false; // the last step takes up what follows
 };
