@@ -66,6 +66,8 @@ public:
         m_control.SetFocus();
     }
 
+    void OnStackProperties(NMHDR* header, LRESULT* result) { m_editor.OnStackProperties(header, result); }
+
 private:
     void DoDataExchange(CDataExchange* exchange) override { DDX_Control(exchange, IDC_NOTE_TEXT, m_control); }
 
@@ -141,6 +143,7 @@ private:
 
 BEGIN_MESSAGE_MAP(NoteDlg, CDialog)
 ON_BN_CLICKED(IDC_NOTE_INSERT, OnInsert)
+ON_NOTIFY(kNotifyStackProperties, IDC_NOTE_TEXT, OnStackProperties)
 END_MESSAGE_MAP()
 
 class NoteCommand : public JAxTextCommand

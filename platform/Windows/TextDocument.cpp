@@ -229,8 +229,9 @@ int TextDocument::PositionOf(const TextObject& object) const
 
 void TextDocument::SetStyle(int first, int last, const CHARFORMAT2W& change)
 {
-    // All of the text: also what is still to be written behind it.
-    const int end = first == 0 && last == Length() ? last + 1 : last;
+    // All of the text: also what is still to be written behind it. Only what is there is protected.
+    const bool protects = change.dwMask & change.dwEffects & CFE_PROTECTED;
+    const int end = first == 0 && last == Length() && !protects ? last + 1 : last;
     TextFragment changed = m_content.Slice(first, end);
     changed.characters = {};
     m_content.characters.ForEach(first, end, [&](int from, int to, CharStyle style) {

@@ -613,6 +613,7 @@ void CPelmRichEdit::CleanupEditor()
     ProtectFieldText(0, -1, false);
     SetSel(0, -1);
     Clear();
+    ProtectFieldText(0, -1, false); // what is written next
 }
 
 // --- Search ---------------------------------------------------------------------------------------------------------

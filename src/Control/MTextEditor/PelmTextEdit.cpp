@@ -132,7 +132,10 @@ void CPelmTextEdit::HandleAutoStack()
     const HWND window = m_hWnd;
     CStackPreferences preferences(this);
     preferences.DoModal(false);
-    if (!::IsWindow(window) || !preferences.UseAutoStack())
+    if (!::IsWindow(window))
+        return;
+    SetFocus(); // the user goes on typing
+    if (!preferences.UseAutoStack())
         return;
     CString stack = fraction->text;
     if (preferences.UseConvertStackToArch())

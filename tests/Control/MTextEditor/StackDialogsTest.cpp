@@ -5,6 +5,7 @@
 #include "LoadedLibrary.h"
 #include "QOBSrv/Parser.h"
 #include "Stage.h"
+#include "Windows/ControlClasses.h"
 
 #include <gtest/gtest.h>
 
@@ -17,12 +18,17 @@ protected:
     Stage stage;
 };
 
-constexpr DWORD kBoxStyle = WS_CHILD | WS_VISIBLE | CBS_DROPDOWNLIST | CBS_OWNERDRAWFIXED;
+// As a dialog does it: the box fills itself then.
+void Put(CWnd& box, Stage& stage, UINT id)
+{
+    constexpr DWORD kStyle = WS_CHILD | WS_VISIBLE | CBS_DROPDOWNLIST | CBS_OWNERDRAWFIXED;
+    box.SubclassWindow(::CreateWindowEx(0, WC_COMBOBOX, {}, kStyle, 10, 10, 190, 190, stage.m_hWnd, id, nullptr));
+}
 
 TEST_F(StackDialogs, StylesHaveTheFormatsOfDimensions)
 {
     CStackStyleComboBox box(CStackStyleComboBox::kLinearFormats);
-    box.Create(kBoxStyle, {10, 10, 200, 200}, &stage, 1);
+    Put(box, stage, 1);
     struct
     {
         bool isFractional;
@@ -45,7 +51,7 @@ TEST_F(StackDialogs, StylesHaveTheFormatsOfDimensions)
     EXPECT_EQ(box.GetStackStyle(), L' ');
 
     CStackAlignComboBox alignments;
-    alignments.Create(kBoxStyle, {10, 50, 200, 200}, &stage, 2);
+    Put(alignments, stage, 2);
     for (const int alignment : {0, 1, 2}) {
         alignments.SetStackAlignment(alignment);
         EXPECT_EQ(alignments.GetStackAlignment(), alignment);
