@@ -33,11 +33,22 @@ std::wstring GetEntry(HWND list, LRESULT index)
     return text;
 }
 
-void PrintEntries(std::ostream& output, HWND list, int depth)
+// Boxes that draw their entries themselves describe them to test tools: the text comes before the first bar.
+std::wstring GetEntryOfBox(HWND combo, LRESULT index)
+{
+    const LRESULT length = SendMessage(combo, CB_GETLBTEXTLEN, index, 0);
+    std::wstring text(std::max<LRESULT>(length, 0), L' ');
+    if (!text.empty())
+        SendMessage(combo, CB_GETLBTEXT, index, reinterpret_cast<LPARAM>(text.data()));
+    return text.substr(0, text.find(L'|'));
+}
+
+void PrintEntries(std::ostream& output, HWND list, int depth, HWND combo = nullptr)
 {
     const auto* checks = dynamic_cast<const CCheckListBox*>(CWnd::FromHandlePermanent(list));
     for (LRESULT i = 0, count = SendMessage(list, LB_GETCOUNT, 0, 0); i < count; ++i)
-        StartLine(output, depth) << Quote(GetEntry(list, i)) << (SendMessage(list, LB_GETSEL, i, 0) ? " selected" : "")
+        StartLine(output, depth) << Quote(combo ? GetEntryOfBox(combo, i) : GetEntry(list, i))
+                                 << (SendMessage(list, LB_GETSEL, i, 0) ? " selected" : "")
                                  << (checks && checks->GetCheck(int(i)) ? " ticked" : "") << "\n";
 }
 
@@ -83,7 +94,7 @@ void PrintWindow(std::ostream& output, HWND window, int depth)
     if (kind == WC_LISTBOX)
         PrintEntries(output, window, depth + 1);
     else if (kind == WC_COMBOBOX)
-        PrintEntries(output, GetListOf(window), depth + 1);
+        PrintEntries(output, GetListOf(window), depth + 1, window);
     else if (const auto* list = dynamic_cast<const CListCtrl*>(CWnd::FromHandlePermanent(window)))
         PrintRows(output, *list, depth + 1);
     else if (const auto* tree = dynamic_cast<const CTreeCtrl*>(CWnd::FromHandlePermanent(window)))
@@ -100,16 +111,6 @@ HWND FindFrontDialog(const Application& application)
         if (IsWindowVisible(window) && window != application.GetFrame()->GetSafeHwnd())
             return window;
     throw StepError("there is no dialog");
-}
-
-// Boxes that draw their entries themselves describe them to test tools: the text comes before the first bar.
-std::wstring GetEntryOfBox(HWND combo, LRESULT index)
-{
-    const LRESULT length = SendMessage(combo, CB_GETLBTEXTLEN, index, 0);
-    std::wstring text(std::max<LRESULT>(length, 0), L' ');
-    if (!text.empty())
-        SendMessage(combo, CB_GETLBTEXT, index, reinterpret_cast<LPARAM>(text.data()));
-    return text.substr(0, text.find(L'|'));
 }
 
 // By its text, or as #3 by its number.
