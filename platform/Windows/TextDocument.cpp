@@ -373,18 +373,23 @@ void TextDocument::Record(Edit edit, TextChange change)
             return;
         }
     }
-    if (m_groupDepth == 0 || !m_isStepOpen)
+    if (m_groupDepth == 0 || !m_isStepOpen) {
         m_done.emplace_back();
+        if (m_groupDepth > 0)
+            m_done.back().selection = m_groupSelection;
+    }
     m_done.back().change = change;
     m_done.back().edits.push_back(std::move(edit));
     m_isStepOpen = m_groupDepth > 0 || change != TextChange::Single;
     SetUndoLimit(static_cast<int>(m_undoLimit));
 }
 
-void TextDocument::BeginGroup()
+void TextDocument::BeginGroup(std::optional<CHARRANGE> selection)
 {
-    if (m_groupDepth++ == 0)
-        m_isStepOpen = false;
+    if (m_groupDepth++ > 0)
+        return;
+    m_isStepOpen = false;
+    m_groupSelection = selection;
 }
 
 void TextDocument::EndGroup()
@@ -412,7 +417,7 @@ std::optional<CHARRANGE> TextDocument::Undo()
         changed = {edit->position, edit->position + edit->removed.Length()};
     }
     m_undone.push_back(std::move(step));
-    return changed;
+    return m_undone.back().selection.value_or(changed);
 }
 
 std::optional<CHARRANGE> TextDocument::Redo()

@@ -192,7 +192,7 @@ public:
     void ClearHistory();
     void EndTyping(); // what is typed from now on is undone by itself
     // Changes between these are undone in one step. They may be nested.
-    void BeginGroup();
+    void BeginGroup(std::optional<CHARRANGE> selection = {}); // which comes back with undo
     void EndGroup();
     // What changes between these can't be undone, but the steps before it still can, unless the text has become longer
     // or shorter. They may be nested.
@@ -213,6 +213,7 @@ private:
     {
         std::vector<Edit> edits;
         TextChange change = TextChange::Single;
+        std::optional<CHARRANGE> selection; // before the group
     };
 
     void Apply(int position, int removed, const TextFragment& inserted);
@@ -224,6 +225,7 @@ private:
     std::deque<Step> m_undone;
     size_t m_undoLimit = 100;
     int m_groupDepth = 0;
+    std::optional<CHARRANGE> m_groupSelection;
     int m_suspensions = 0;
     bool m_isStepOpen = false; // the last step takes up what follows
 };
