@@ -551,7 +551,7 @@ CStyleInfoEntry QVxRichEditUtil::GetTextStyleInfo(const ZOxSceneDoc* document, c
 {
     CStyleInfoEntry entry;
     ZExTextStyle style;
-    if (!document || !ZExTextStyleUtil::GetTextStyle(name, style, document))
+    if (!ZExTextStyleUtil::GetTextStyle(name, style, document))
         return entry;
     entry.name = style.GetStyleName();
     entry.typeface = style.GetFontFace();
