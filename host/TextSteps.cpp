@@ -60,16 +60,13 @@ void PrintText(std::ostream& output)
     for (int i = 0; control.GetIRichEditOle()->GetObject(i, object); ++i)
         objects[object.cp] = object;
 
-    struct Run
-    {
-        std::string format; // with what kind it is
-        std::wstring text;
-    } run;
+    std::string kind, look;
+    std::wstring stretch;
+    uint16_t field = 0; // its id
     const auto finish = [&] {
-        if (!run.text.empty())
-            output << run.format.substr(0, run.format.find(' ')) << " " << Quote(run.text)
-                   << run.format.substr(run.format.find(' ')) << "\n";
-        run.text.clear();
+        if (!stretch.empty())
+            output << kind << " " << Quote(stretch) << look << "\n";
+        stretch.clear();
     };
     for (int i = 0; i < length; ++i) {
         CHARFORMAT2W format;
@@ -88,12 +85,13 @@ void PrintText(std::ostream& output)
             output << "paragraph\n";
             continue;
         }
-        const bool isField = (format.dwEffects & CFE_PROTECTED) && format.wKerning != 0;
-        const std::string kind = isField ? "field" + std::to_string(format.wKerning) : "text";
-        if (kind + DescribeFormat(format) != run.format)
+        const uint16_t id = format.dwEffects & CFE_PROTECTED ? format.wKerning : 0;
+        if (id != field || DescribeFormat(format) != look)
             finish();
-        run.format = kind + DescribeFormat(format);
-        run.text += text[i];
+        field = id;
+        kind = id ? "field" : "text";
+        look = DescribeFormat(format);
+        stretch += text[i];
     }
     finish();
     CHARRANGE selection;

@@ -373,15 +373,18 @@ void TextDocument::Record(Edit edit, TextChange change)
             return;
         }
     }
-    if (m_groupDepth == 0 || !m_isStepOpen)
-        m_done.emplace_back().selection = m_groupSelection;
+    if (m_groupDepth == 0 || !m_isStepOpen) {
+        m_done.emplace_back();
+        if (m_groupDepth > 0)
+            m_done.back().selection = m_groupSelection;
+    }
     m_done.back().change = change;
     m_done.back().edits.push_back(std::move(edit));
     m_isStepOpen = m_groupDepth > 0 || change != TextChange::Single;
     SetUndoLimit(static_cast<int>(m_undoLimit));
 }
 
-void TextDocument::BeginGroup(CHARRANGE selection)
+void TextDocument::BeginGroup(std::optional<CHARRANGE> selection)
 {
     if (m_groupDepth++ > 0)
         return;
@@ -391,10 +394,8 @@ void TextDocument::BeginGroup(CHARRANGE selection)
 
 void TextDocument::EndGroup()
 {
-    if (--m_groupDepth > 0)
-        return;
-    m_isStepOpen = false;
-    m_groupSelection.reset();
+    if (--m_groupDepth == 0)
+        m_isStepOpen = false;
 }
 
 void TextDocument::EndTyping()
@@ -415,9 +416,8 @@ std::optional<CHARRANGE> TextDocument::Undo()
         Apply(edit->position, edit->inserted.Length(), edit->removed);
         changed = {edit->position, edit->position + edit->removed.Length()};
     }
-    changed = step.selection.value_or(changed);
     m_undone.push_back(std::move(step));
-    return changed;
+    return m_undone.back().selection.value_or(changed);
 }
 
 std::optional<CHARRANGE> TextDocument::Redo()

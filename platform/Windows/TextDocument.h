@@ -191,8 +191,8 @@ public:
     void SetUndoLimit(int steps);
     void ClearHistory();
     void EndTyping(); // what is typed from now on is undone by itself
-    // Changes between these are undone in one step, which brings the selection back too. They may be nested.
-    void BeginGroup(CHARRANGE selection);
+    // Changes between these are undone in one step. They may be nested.
+    void BeginGroup(std::optional<CHARRANGE> selection = {}); // which comes back with undo
     void EndGroup();
     // What changes between these can't be undone, but the steps before it still can, unless the text has become longer
     // or shorter. They may be nested.
@@ -213,7 +213,7 @@ private:
     {
         std::vector<Edit> edits;
         TextChange change = TextChange::Single;
-        std::optional<CHARRANGE> selection; // before it, when it isn't what was changed
+        std::optional<CHARRANGE> selection; // before the group
     };
 
     void Apply(int position, int removed, const TextFragment& inserted);

@@ -59,8 +59,7 @@ TEST_F(TextCommands, OneUndoGivesTypedTextBackForGood)
     Show(L"|");
     Type(L"3/4 ");
     edit.HandleUndo();
-    EXPECT_EQ(Shown(false), L"3/4 ");
-    edit.SetSel(4, 4);
+    EXPECT_EQ(Shown(), L"3/4 |");
     Type(L"%%d");
     edit.HandleUndo();
     EXPECT_EQ(Shown(false), L"3/4 %%d");
