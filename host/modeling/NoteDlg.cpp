@@ -27,6 +27,7 @@ public:
     NoteDlg(ZOxSceneDoc& document, KYxString& text) : CDialog(IDD_NOTE), m_document(document), m_text(text)
     {
         m_state.SetMTextFieldArray(&m_fields);
+        m_state.SetMTextDatabase(&m_database);
         m_control.SetParentDialog(&m_editor);
         constexpr uint64_t kBehaviors = kAllowStacks | kAllowAutoStack | kAllowPercentNotations | kAllowFields |
                                         kAllowTabs | kAllowCharacterFormats | kAllowCaseChange | kAllowFormatsAtCaret |
@@ -83,6 +84,7 @@ private:
         m_owner.IgnoreEditorChange(true);
         const auto lines = QVxStringUtil::GetDialogLineFrags(m_text, &m_document);
         for (size_t i = 0; i < lines.size(); ++i) {
+            m_control.SetNumberingFromDataType(PFN_NONE, true); // the line before may have one
             for (const RichStringFrag& fragment : lines[i])
                 Load(fragment);
             if (i + 1 < lines.size())
@@ -104,7 +106,7 @@ private:
             QVxRichEditUtil::BuildCharFormat(fragment.face, m_state.UnitsToTwips(fragment.height, true), effects,
                                              m_state.GetInitialColor(), 0, DEFAULT_CHARSET, isStack);
         if (fragment.type == RichStringFrag::Numbering)
-            m_control.SetNumberingFromDataType(fragment.numbering.type);
+            m_control.SetNumberingFromDataType(fragment.numbering.type, true);
         else if (isStack)
             InsertText(QOBxParser::BuildStackedCharToken(fragment.stack, false, QOBxParser::StackMarked), &format);
         else if (auto field = QVxRichEditUtil::BuildFieldInfo(m_text, fragment))
@@ -134,6 +136,7 @@ private:
     ZOxSceneDoc& m_document;
     KYxString& m_text;
     QVxFieldList m_fields;
+    PkDbDatabase m_database{KYxComponent::Of(m_document.GetTQuDb())->GetFragment()}; // of copied values
     CMTextEditorState m_state;
     QVxStubRichEditOwnerIF m_owner{this, &m_state};
     CPelmTextEdit m_control;
