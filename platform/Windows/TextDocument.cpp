@@ -232,9 +232,11 @@ int TextDocument::PositionOf(const TextObject& object) const
 
 void TextDocument::SetStyle(int first, int last, const CHARFORMAT2W& change)
 {
-    // All of the text: also what is still to be written behind it. Only what is there is protected.
+    // All of the text, or nothing at its end: also what is still to be written behind it. Only what is there is
+    // protected.
     const bool protects = change.dwMask & change.dwEffects & CFE_PROTECTED;
-    const int end = first == 0 && last == Length() && !protects ? last + 1 : last;
+    const bool isOpen = last == Length() && (first == 0 || first == last);
+    const int end = isOpen && !protects ? last + 1 : last;
     TextFragment changed = m_content.Slice(first, end);
     changed.characters = {};
     m_content.characters.ForEach(first, end, [&](int from, int to, CharStyle style) {

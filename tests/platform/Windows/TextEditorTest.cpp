@@ -471,6 +471,14 @@ TEST(TextEditor, UndoOfGroupedChangesBringsTheSelectionBack)
     EXPECT_EQ(edit.Show(), L"1/2 |");
 }
 
+TEST(TextEditor, ANewLineGoesOnLikeTheOneBefore)
+{
+    Editor edit(L"|", RichSetup());
+    edit.editor.SetSelectionStyle(Format(CFM_BOLD, CFE_BOLD));
+    edit.Type(L"a\rb");
+    EXPECT_TRUE(edit.editor.StyleOf({2, 3}).dwEffects & CFE_BOLD);
+}
+
 TEST(TextEditor, ObjectsTakeOnePositionAndComeBackWithUndo)
 {
     struct Square : TextObject
