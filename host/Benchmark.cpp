@@ -1,7 +1,9 @@
 #include "Benchmark.h"
 
+#include "JAxShared/TextCommand.h"
 #include "PickBenchmark.h"
 #include "PlateBenchmark.h"
+#include "Windows/Format.h"
 #include "WyKernel/Fragment.h"
 #include "WyKernel/Real.h"
 #include "WyKernel/Unit.h"
@@ -63,4 +65,5 @@ void RunBenchmark(std::ostream& output, double startUpMilliseconds)
         MeasureTransactions(output, count);
     output << "\na plate\n";
     MeasurePlate(output);
+    output << "\nfrom the text editor into the model\n" << ToUtf8(JAxTextCommand::Run(L"MeasureTexts"));
 }

@@ -60,8 +60,10 @@ std::string Words::Rest()
 {
     if (AtEnd())
         return {};
-    std::string rest = m_next + 1 == m_words.size() ? m_words[m_next] : m_line.substr(m_starts[m_next]);
-    m_next = m_words.size();
+    const size_t next = std::exchange(m_next, m_words.size());
+    if (next + 1 == m_words.size())
+        return m_words[next]; // quotes keep its blanks
+    const std::string rest = m_line.substr(m_starts[next]);
     return rest.substr(0, rest.find_last_not_of(" \t\r") + 1);
 }
 

@@ -15,6 +15,7 @@ public:
     size_t Parameters() const { return m_parameters.size(); }
     const std::wstring& Parameter(size_t index) const; // empty beyond the last one
     bool HasFlag(std::wstring_view name) const;        // without its slash; case doesn't count
+    size_t Flags() const { return m_flags.size(); }
 
     void AddParameter(std::wstring text) { m_parameters.push_back(std::move(text)); }
     void AddFlag(std::wstring name) { m_flags.push_back(std::move(name)); }

@@ -1,5 +1,6 @@
 #include "MFC/RichEditCtrl.h"
 
+#include "MFC/DC.h"
 #include "Windows/ControlClasses.h"
 
 IMPLEMENT_DYNCREATE(CRichEditCtrl, CWnd)
@@ -70,7 +71,77 @@ BOOL CRichEditCtrl::SetParaFormat(const PARAFORMAT2& format)
     return BOOL(SendMessage(EM_SETPARAFORMAT, 0, LPARAM(&format)));
 }
 
+DWORD CRichEditCtrl::GetCharFormat(CHARRANGE range, CHARFORMAT2W& format) const
+{
+    return DWORD(SendMessage(EM_GETRANGEFORMAT, WPARAM(&range), LPARAM(&format)));
+}
+
+void CRichEditCtrl::SetCharFormat(CHARRANGE range, const CHARFORMAT2W& format)
+{
+    SendMessage(EM_SETRANGEFORMAT, WPARAM(&range), LPARAM(&format));
+}
+
 COLORREF CRichEditCtrl::SetBackgroundColor(BOOL ofWindows, COLORREF color)
 {
     return COLORREF(SendMessage(EM_SETBKGNDCOLOR, ofWindows, color));
+}
+
+int CRichEditCtrl::CharFromPos(CPoint point) const
+{
+    return LOWORD(SendMessage(EM_CHARFROMPOS, 0, MAKELPARAM(point.x, point.y)));
+}
+
+std::string CRichEditCtrl::StreamOut(UINT format) const
+{
+    std::string text;
+    SendMessage(EM_STREAMOUT, format, LPARAM(&text));
+    return text;
+}
+
+IRichEditOle* CRichEditCtrl::GetIRichEditOle() const
+{
+    IRichEditOle* objects = nullptr;
+    SendMessage(EM_GETOLEINTERFACE, 0, LPARAM(&objects));
+    return objects;
+}
+
+static ITextDocument* DocumentOf(HWND window)
+{
+    ITextDocument* document = nullptr;
+    SendMessage(window, EM_GETDOCUMENT, 0, LPARAM(&document));
+    return document;
+}
+
+ITextDocument* CRichEditCtrl::GetTextDocument() const
+{
+    return DocumentOf(m_hWnd);
+}
+
+BOOL CRichEditCtrl::SetTargetDevice(CDC& dc, long lineWidth)
+{
+    return BOOL(SendMessage(EM_SETTARGETDEVICE, WPARAM(dc.GetSafeHdc()), lineWidth));
+}
+
+CUndoGroup::CUndoGroup(const CRichEditCtrl& control) : m_window(control.m_hWnd)
+{
+    if (ITextDocument* document = DocumentOf(m_window))
+        document->BeginEditCollection();
+}
+
+CUndoGroup::~CUndoGroup()
+{
+    if (ITextDocument* document = DocumentOf(m_window))
+        document->EndEditCollection();
+}
+
+CUndoSuspension::CUndoSuspension(const CRichEditCtrl& control) : m_window(control.m_hWnd)
+{
+    if (ITextDocument* document = DocumentOf(m_window))
+        document->SuspendUndo();
+}
+
+CUndoSuspension::~CUndoSuspension()
+{
+    if (ITextDocument* document = DocumentOf(m_window))
+        document->ResumeUndo();
 }

@@ -197,6 +197,7 @@ public:
         m_tree = {};
         m_stamp = {};
     }
+    const fs::path& GetFile() const { return m_path; }
 
     Key* Find(std::wstring_view path)
     {
@@ -352,6 +353,11 @@ template <class Map> auto At(Map& map, DWORD index)
 void SetRegistryFile(const fs::path& path)
 {
     TheRegistry().SetFile(path);
+}
+
+fs::path GetRegistryFile()
+{
+    return TheRegistry().GetFile();
 }
 
 // --- Keys ----------------------------------------------------------------------------------------------------------

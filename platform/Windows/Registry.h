@@ -67,3 +67,4 @@ LSTATUS WriteRegistryValue(HKEY root, std::wstring_view path, std::wstring_view 
 
 // Where the settings are kept: the user's configuration folder unless set. An empty path keeps them in memory only.
 void SetRegistryFile(const std::filesystem::path& path);
+std::filesystem::path GetRegistryFile();

@@ -53,6 +53,12 @@ void TextControl::SetUp()
     UpdateScrollBars();
 }
 
+POINT TextControl::PointInText(LPARAM packed) const
+{
+    const POINT point = PointOf(packed);
+    return {point.x - m_area.left, point.y - m_area.top};
+}
+
 void TextControl::UpdateScrollBars()
 {
     const DWORD style = Style();
@@ -88,7 +94,8 @@ void TextControl::OnTextRepaint()
 
 void TextControl::OnTextChange(bool text, bool)
 {
-    UpdateScrollBars();
+    if (!m_isFrozen)
+        UpdateScrollBars();
     if (!text || !m_isCreated)
         return;
     const HWND window = m_window; // the parent may destroy the control
@@ -109,6 +116,7 @@ void TextControl::OnTextRefused()
 
 void TextControl::Paint(HDC dc, const RECT& client, HBRUSH background)
 {
+    m_editor.FollowCaret();
     FillRect(dc, client, background);
     const bool hasFocus = HasFocus(), isEmpty = m_editor.Document().Length() == 0;
     if (isEmpty && !m_cue.empty() && (!hasFocus || m_cueWithFocus)) {
@@ -130,10 +138,6 @@ void TextControl::Paint(HDC dc, const RECT& client, HBRUSH background)
 LRESULT TextControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
 {
     const bool shift = GetKeyState(VK_SHIFT) < 0, control = GetKeyState(VK_CONTROL) < 0;
-    const auto pointInText = [&] {
-        const POINT point = PointOf(lParam);
-        return POINT{point.x - m_area.left, point.y - m_area.top};
-    };
     switch (message) {
     case WM_CREATE: {
         SetUp();
@@ -147,6 +151,12 @@ LRESULT TextControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
     case WM_ENABLE:
     case WM_STYLECHANGED:
         SetUp();
+        return HandleCommon(message, wParam, lParam);
+    case WM_SETREDRAW:
+        if (std::exchange(m_isFrozen, !wParam) && wParam) {
+            m_editor.FollowCaret();
+            UpdateScrollBars();
+        }
         return HandleCommon(message, wParam, lParam);
     case WM_SETFOCUS:
     case WM_KILLFOCUS:
@@ -180,16 +190,16 @@ LRESULT TextControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
         if (!IsWindow(window) || GetFocus() != window)
             return 0;
         SetCapture(window);
-        m_editor.OnPress(pointInText(), shift);
+        m_editor.OnPress(PointInText(lParam), shift);
         return 0;
     }
     case WM_LBUTTONDBLCLK:
         SetCapture(m_window);
-        m_editor.OnDoubleClick(pointInText());
+        m_editor.OnDoubleClick(PointInText(lParam));
         return 0;
     case WM_MOUSEMOVE:
         if (GetCapture() == m_window)
-            m_editor.OnDrag(pointInText());
+            m_editor.OnDrag(PointInText(lParam));
         return 0;
     case WM_LBUTTONUP:
         if (GetCapture() == m_window)
@@ -316,8 +326,7 @@ LRESULT TextControl::OnEditMessage(UINT message, WPARAM wParam, LPARAM lParam)
         return MAKELPARAM(point.x + m_area.left, point.y + m_area.top);
     }
     case EM_CHARFROMPOS: {
-        const POINT point = PointOf(lParam);
-        const int character = m_editor.CharAt({point.x - m_area.left, point.y - m_area.top});
+        const int character = m_editor.CharAt(PointInText(lParam));
         return MAKELPARAM(character, flow.LineAt(character));
     }
     case EM_GETRECT:

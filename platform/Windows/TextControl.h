@@ -19,12 +19,14 @@ protected:
 
     void Paint(HDC dc, const RECT& client, HBRUSH background) override;
     void OnFontChanged() override { SetUp(); }
+    bool IsTextShown() const override { return !m_isFrozen && IsWindowVisible(m_window); }
     void OnTextRepaint() override;
     void OnTextChange(bool text, bool selection) override;
     void OnTextFull() override;
     void OnTextRefused() override;
 
     void SetUp();
+    POINT PointInText(LPARAM packed) const;
 
     TextEditor m_editor;
 
@@ -44,6 +46,7 @@ private:
     std::wstring m_cue;                   // shown while the control is empty
     bool m_cueWithFocus = false;
     bool m_isCreated = false; // the parent hears nothing before
+    bool m_isFrozen = false;  // the program draws nothing for a while
 };
 
 template <class Content> bool RegisterTextControl(std::wstring_view name)

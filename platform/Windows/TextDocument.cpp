@@ -1,7 +1,41 @@
 #include "Windows/TextDocument.h"
 
+#include "Windows/Format.h"
+
 #include <algorithm>
 #include <cstring>
+#include <cwctype>
+
+template <class Format> static std::wstring FaceOf(const Format& format)
+{
+    return FromUtf16(format.szFaceName);
+}
+
+template <class Format> static void SetFace(Format& format, std::wstring_view name)
+{
+    const std::u16string units = ToUtf16(name).substr(0, std::size(format.szFaceName) - 1);
+    std::fill(std::ranges::copy(units, format.szFaceName).out, std::end(format.szFaceName), u'\0');
+}
+
+std::wstring GetFaceName(const CHARFORMATW& format)
+{
+    return FaceOf(format);
+}
+
+std::wstring GetFaceName(const CHARFORMAT2W& format)
+{
+    return FaceOf(format);
+}
+
+void SetFaceName(CHARFORMATW& format, std::wstring_view name)
+{
+    SetFace(format, name);
+}
+
+void SetFaceName(CHARFORMAT2W& format, std::wstring_view name)
+{
+    SetFace(format, name);
+}
 
 // --- Styles ---------------------------------------------------------------------------------------------------------
 
@@ -18,6 +52,8 @@ template <class Visit> static void ForEachCharMember(Visit visit)
     visit(CFM_WEIGHT, &CHARFORMAT2W::wWeight);
     visit(CFM_LCID, &CHARFORMAT2W::lcid);
     visit(CFM_KERNING, &CHARFORMAT2W::wKerning);
+    visit(CFM_SPACING, &CHARFORMAT2W::sSpacing);
+    visit(CFM_UNDERLINETYPE, &CHARFORMAT2W::bUnderlineType);
 }
 
 template <class Visit> static void ForEachParagraphMember(Visit visit)
@@ -112,9 +148,12 @@ TextDocument::TextDocument() : m_content{L"\r", {1, CharStyle()}, {1, ParagraphS
 
 void TextDocument::Apply(int position, int removed, const TextFragment& inserted)
 {
+    const bool isSameText = m_content.text.compare(position, removed, inserted.text) == 0;
     m_content.Replace(position, position + removed, inserted);
     if (onChange)
         onChange(position, removed, inserted.Length());
+    if (onTextChange && !isSameText)
+        onTextChange(position, removed, inserted.Length());
 }
 
 void TextDocument::Replace(int first, int last, const TextFragment& with, TextChange change)
@@ -127,6 +166,29 @@ void TextDocument::Replace(int first, int last, std::wstring_view text, const Ch
 {
     const int length = static_cast<int>(text.size());
     Replace(first, last, {std::wstring(text), {length, style}, {length, GetParagraphStyle(first, first)}}, change);
+}
+
+void TextDocument::Replace(int first, int last, const FormattedText& with)
+{
+    if (Length() == 0)
+        return ReplaceAll(with);
+    TextFragment text = with.text;
+    const size_t lastBreak = text.text.rfind(L'\r');
+    const int goesOn = lastBreak == text.text.npos ? 0 : int(lastBreak) + 1;
+    const int length = text.Length(), around = goesOn ? last : first;
+    text.paragraphs.Replace(goesOn, length, {length - goesOn, GetParagraphStyle(around, around)});
+    Replace(first, last, text);
+}
+
+void TextDocument::ReplaceAll(const FormattedText& with)
+{
+    CharStyle behind = with.styleBehind;
+    behind.dwEffects &= ~(CFE_PROTECTED | CFE_LINK | CFE_HIDDEN);
+    TextFragment text = with.text;
+    text.Append({L"\r", {1, behind}, {1, with.lastParagraph}});
+    if (with.defaultTab)
+        m_defaultTab = *with.defaultTab;
+    Replace(0, Length() + 1, text);
 }
 
 CharStyle TextDocument::StyleAt(int position) const
@@ -150,10 +212,31 @@ CharStyle TextDocument::GetStyle(int first, int last) const
     return result;
 }
 
+bool TextDocument::HasEffect(int first, int last, uint32_t effect) const
+{
+    bool has = false;
+    m_content.characters.ForEach(first, last,
+                                 [&](int, int, const CharStyle& style) { has |= (style.dwEffects & effect) != 0; });
+    return has;
+}
+
+int TextDocument::PositionOf(const TextObject& object) const
+{
+    int position = -1;
+    m_content.characters.ForEach(0, Length(), [&](int from, int, const CharStyle& style) {
+        if (style.object.get() == &object)
+            position = from;
+    });
+    return position;
+}
+
 void TextDocument::SetStyle(int first, int last, const CHARFORMAT2W& change)
 {
-    // All of the text: also what is still to be written behind it.
-    const int end = first == 0 && last == Length() ? last + 1 : last;
+    // All of the text, or nothing at its end: also what is still to be written behind it. Only what is there is
+    // protected.
+    const bool protects = change.dwMask & change.dwEffects & CFE_PROTECTED;
+    const bool isOpen = last == Length() && (first == 0 || first == last);
+    const int end = isOpen && !protects ? last + 1 : last;
     TextFragment changed = m_content.Slice(first, end);
     changed.characters = {};
     m_content.characters.ForEach(first, end, [&](int from, int to, CharStyle style) {
@@ -222,10 +305,64 @@ int TextDocument::NextParagraph(int position) const
     return m_content.text.compare(end, 2, L"\r\n") == 0 ? end + 2 : end + 1;
 }
 
+static std::wstring RomanNumber(int number)
+{
+    static constexpr std::pair<int, std::wstring_view> signs[] = {
+        {1000, L"M"}, {900, L"CM"}, {500, L"D"}, {400, L"CD"}, {100, L"C"}, {90, L"XC"}, {50, L"L"},
+        {40, L"XL"},  {10, L"X"},   {9, L"IX"},  {5, L"V"},    {4, L"IV"},  {1, L"I"}};
+    std::wstring text;
+    for (const auto& [value, sign] : signs)
+        for (; number >= value; number -= value)
+            text += sign;
+    return text;
+}
+
+static std::wstring LetterNumber(int number) // Z is followed by AA
+{
+    std::wstring text;
+    for (; number > 0; number = (number - 1) / 26)
+        text.insert(text.begin(), wchar_t(L'A' + (number - 1) % 26));
+    return text;
+}
+
+std::wstring TextDocument::NumberingLabel(int position) const
+{
+    int start = ParagraphStart(position);
+    const ParagraphStyle& style = m_content.paragraphs.At(start);
+    const int signs = style.wNumberingStyle & 0xF00;
+    if (style.wNumbering == PFN_NONE || style.wNumbering > PFN_UCROMAN || signs == PFNS_NONUMBER)
+        return {};
+    if (style.wNumbering == PFN_BULLET)
+        return L"\x2022";
+    int number = style.wNumberingStart;
+    while (start > 0) {
+        start = ParagraphStart(start - 1);
+        const ParagraphStyle& before = m_content.paragraphs.At(start);
+        if (before.wNumbering != style.wNumbering)
+            break;
+        number += (before.wNumberingStyle & 0xF00) != PFNS_NONUMBER;
+    }
+    std::wstring label = style.wNumbering == PFN_ARABIC ? std::to_wstring(number)
+                         : style.wNumbering == PFN_LCLETTER || style.wNumbering == PFN_UCLETTER ? LetterNumber(number)
+                                                                                                : RomanNumber(number);
+    if (style.wNumbering == PFN_LCLETTER || style.wNumbering == PFN_LCROMAN)
+        std::ranges::transform(label, label.begin(), std::towlower);
+    return signs == PFNS_PARENS   ? L"(" + label + L")"
+           : signs == PFNS_PAREN  ? label + L")"
+           : signs == PFNS_PERIOD ? label + L"."
+                                  : label;
+}
+
 // --- History --------------------------------------------------------------------------------------------------------
 
 void TextDocument::Record(Edit edit, TextChange change)
 {
+    if (m_suspensions > 0) {
+        // Older steps would meet their text at another place.
+        if (edit.removed.Length() != edit.inserted.Length())
+            ClearHistory();
+        return;
+    }
     m_undone.clear();
     if (m_isStepOpen && m_groupDepth == 0 && change == m_done.back().change) {
         Edit& last = m_done.back().edits.back();
@@ -241,18 +378,23 @@ void TextDocument::Record(Edit edit, TextChange change)
             return;
         }
     }
-    if (m_groupDepth == 0 || !m_isStepOpen)
+    if (m_groupDepth == 0 || !m_isStepOpen) {
         m_done.emplace_back();
+        if (m_groupDepth > 0)
+            m_done.back().selection = m_groupSelection;
+    }
     m_done.back().change = change;
     m_done.back().edits.push_back(std::move(edit));
     m_isStepOpen = m_groupDepth > 0 || change != TextChange::Single;
     SetUndoLimit(static_cast<int>(m_undoLimit));
 }
 
-void TextDocument::BeginGroup()
+void TextDocument::BeginGroup(std::optional<CHARRANGE> selection)
 {
-    if (m_groupDepth++ == 0)
-        m_isStepOpen = false;
+    if (m_groupDepth++ > 0)
+        return;
+    m_isStepOpen = false;
+    m_groupSelection = selection;
 }
 
 void TextDocument::EndGroup()
@@ -280,7 +422,7 @@ std::optional<CHARRANGE> TextDocument::Undo()
         changed = {edit->position, edit->position + edit->removed.Length()};
     }
     m_undone.push_back(std::move(step));
-    return changed;
+    return m_undone.back().selection.value_or(changed);
 }
 
 std::optional<CHARRANGE> TextDocument::Redo()

@@ -10,12 +10,15 @@ TextEditor::TextEditor(TextEditorHost& host) : m_host(host), m_flow(m_document)
     m_document.onChange = [this](int position, int removed, int inserted) {
         m_flow.OnChange(position, removed, inserted);
     };
+    m_document.onTextChange = [this](int position, int removed, int inserted) {
+        MoveMarks(position, removed, inserted);
+    };
 }
 
 void TextEditor::SetUp(const TextEditorSetup& setup, SIZE visible)
 {
     m_setup = setup;
-    m_setup.width = visible.cx;
+    m_setup.width = setup.lineWidth ? setup.lineWidth : visible.cx;
     m_size = visible;
     m_flow.SetUp(m_setup);
     KeepScrollInside();
@@ -41,6 +44,8 @@ void TextEditor::SetText(std::wstring_view text, const CHARFORMAT2W& format)
 {
     const CHARRANGE old = Selection();
     CharStyle style = m_document.StyleAt(0);
+    style.dwEffects &= ~(CFE_PROTECTED | CFE_LINK | CFE_HIDDEN);
+    style.wKerning = 0;
     style.Apply(format);
     m_document.Replace(0, m_document.Length(), ChangeCase(std::wstring(text), m_setup.letterCase), style);
     m_document.ClearHistory();
@@ -99,25 +104,89 @@ void TextEditor::ReplaceSelection(std::wstring_view text, bool canUndo)
     Report(true, true);
 }
 
-bool TextEditor::MayChange(CHARRANGE range)
+int TextEditor::Find(std::wstring_view text, CHARRANGE range, bool wholeWord, bool matchCase) const
 {
-    if (m_setup.isReadOnly) {
-        m_host.OnTextRefused();
-        return false;
-    }
-    if (m_setup.isRich && m_document.GetStyle(range.cpMin, range.cpMax).dwEffects & CFE_PROTECTED &&
-        !m_host.MayChangeProtected(range)) {
-        m_host.OnTextRefused();
-        return false;
-    }
-    return true;
+    const std::wstring_view all = m_document.Text();
+    const int length = static_cast<int>(text.size());
+    const int first = std::min(range.cpMin, range.cpMax), last = std::max(range.cpMin, range.cpMax) - length;
+    const int step = range.cpMin <= range.cpMax ? 1 : -1;
+    const auto isPartOfWord = [&](int position) {
+        return position >= 0 && position < int(all.size()) && std::iswalnum(all[position]);
+    };
+    const auto isSame = [&](wchar_t a, wchar_t b) {
+        return a == b || (!matchCase && std::towlower(a) == std::towlower(b));
+    };
+    if (text.empty())
+        return -1;
+    for (int at = step > 0 ? first : last; at >= first && at <= last; at += step)
+        if (std::ranges::equal(all.substr(at, length), text, isSame) &&
+            (!wholeWord || (!isPartOfWord(at - 1) && !isPartOfWord(at + length))))
+            return at;
+    return -1;
 }
 
-void TextEditor::Enter(std::wstring_view text, TextChange change)
+void TextEditor::ReplaceSelection(const FormattedText& text)
 {
     const CHARRANGE range = Selection();
-    if (!MayChange(range))
+    m_document.Replace(range.cpMin, range.cpMax, text);
+    m_anchor = m_caret = range.cpMin + text.text.Length();
+    m_goalX = -1;
+    m_isModified = true;
+    m_typingStyle.reset();
+    ScrollToCaret();
+    Report(true, true);
+}
+
+void TextEditor::ReplaceAll(const FormattedText& text)
+{
+    const CHARRANGE old = Selection();
+    m_document.ReplaceAll(text);
+    m_anchor = m_caret = 0;
+    m_goalX = -1;
+    m_scroll = {};
+    m_isModified = true;
+    m_typingStyle.reset();
+    Report(true, old != Selection());
+}
+
+void TextEditor::Enter(const FormattedText& text)
+{
+    const std::optional<CHARRANGE> range = AskToChange(Selection());
+    if (!range)
         return;
+    const int room = m_limit - (m_document.Length() - (range->cpMax - range->cpMin));
+    if (text.text.Length() <= room)
+        return ReplaceSelection(text);
+    FormattedText fitting = text;
+    fitting.text = text.text.Slice(0, std::max(0, room));
+    m_host.OnTextFull();
+    ReplaceSelection(fitting);
+}
+
+// What changes of what is to change, if anything may.
+std::optional<CHARRANGE> TextEditor::AskToChange(CHARRANGE range)
+{
+    const auto isProtected = [&] {
+        return range.cpMin == range.cpMax ? (SelectionStyle().dwEffects & CFE_PROTECTED) != 0
+                                          : m_document.HasEffect(range.cpMin, range.cpMax, CFE_PROTECTED);
+    };
+    const CHARRANGE selection = Selection();
+    if (m_setup.isReadOnly || (m_setup.isRich && isProtected() && !m_host.MayChangeProtected(range))) {
+        m_host.OnTextRefused();
+        return std::nullopt;
+    }
+    return Selection() == selection ? range : Selection();
+}
+
+void TextEditor::Enter(std::wstring_view text, TextChange change, bool overtypes)
+{
+    CHARRANGE selection = Selection();
+    if (overtypes && selection.cpMin == selection.cpMax && selection.cpMax < m_document.ParagraphEnd(selection.cpMax))
+        ++selection.cpMax;
+    const std::optional<CHARRANGE> changing = AskToChange(selection);
+    if (!changing)
+        return;
+    const CHARRANGE range = *changing;
     const std::wstring fitting = Fit(text, range.cpMax - range.cpMin);
     if (fitting.empty() && (!text.empty() || range.cpMin == range.cpMax))
         return;
@@ -129,7 +198,10 @@ void TextEditor::Enter(std::wstring_view text, TextChange change)
         if (TextLayout(m_setup.font, all).Size().cx > m_size.cx)
             return m_host.OnTextFull();
     }
-    Replace(range, fitting, SelectionStyle(), change);
+    const CharStyle style = SelectionStyle();
+    Replace(range, fitting, style, change);
+    if (m_setup.isRich && fitting == m_setup.lineBreak)
+        m_typingStyle = style; // a new line goes on like the one before
     Report(true, true);
 }
 
@@ -237,7 +309,9 @@ CharStyle TextEditor::SelectionStyle() const
     if (m_typingStyle)
         return *m_typingStyle;
     const CHARRANGE range = Selection();
-    return m_document.GetStyle(range.cpMin, range.cpMax);
+    CharStyle style = m_document.GetStyle(range.cpMin, range.cpMax);
+    style.object = nullptr; // it isn't there a second time
+    return style;
 }
 
 void TextEditor::SetSelectionStyle(const CHARFORMAT2W& change)
@@ -276,7 +350,17 @@ void TextEditor::InsertObject(std::shared_ptr<TextObject> object)
     CharStyle style = SelectionStyle();
     style.object = std::move(object);
     Replace(Selection(), std::wstring(1, TextObject::kCharacter), style, TextChange::Single);
+    m_typingStyle.reset();
     Report(true, true);
+}
+
+void TextEditor::OnObjectChange(const TextObject& object)
+{
+    const int position = m_document.PositionOf(object);
+    if (position < 0)
+        return;
+    m_flow.OnChange(position, 1, 1);
+    m_host.OnTextRepaint();
 }
 
 // --- History and clipboard ------------------------------------------------------------------------------------------
@@ -309,7 +393,7 @@ bool TextEditor::Redo()
 void TextEditor::Copy() const
 {
     const CHARRANGE range = Selection();
-    if (range.cpMin != range.cpMax && !m_setup.password)
+    if (range.cpMin != range.cpMax && !m_setup.password && !m_host.OnTextCopy(range))
         SetClipboardText(GetText(range));
 }
 
@@ -323,6 +407,8 @@ void TextEditor::Cut()
 
 void TextEditor::Paste()
 {
+    if (m_host.OnTextPaste())
+        return;
     const std::wstring text = GetClipboardText();
     if (!text.empty())
         Enter(text, TextChange::Single);
@@ -332,10 +418,12 @@ void TextEditor::Paste()
 
 void TextEditor::Delete(int from, int to)
 {
-    const CHARRANGE range{std::min(from, to), std::max(from, to)};
-    if (range.cpMin == range.cpMax || !MayChange(range))
+    if (from == to)
         return;
-    Replace(range, L"", SelectionStyle(), TextChange::Deleting);
+    const std::optional<CHARRANGE> range = AskToChange({std::min(from, to), std::max(from, to)});
+    if (!range)
+        return;
+    Replace(*range, L"", SelectionStyle(), TextChange::Deleting);
     Report(true, true);
 }
 
@@ -385,6 +473,8 @@ bool TextEditor::OnKey(int key, bool shift, bool control)
             Copy();
         else if (shift)
             Paste();
+        else if (m_setup.isRich)
+            m_overtypes = !m_overtypes;
         return true;
     default:
         return false;
@@ -428,7 +518,7 @@ void TextEditor::OnCharacter(wchar_t character)
         return;
     default:
         if (character >= L' ')
-            Enter(std::wstring_view(&character, 1), TextChange::Typing);
+            Enter(std::wstring_view(&character, 1), TextChange::Typing, m_overtypes);
     }
 }
 
@@ -511,8 +601,17 @@ void TextEditor::KeepScrollInside()
     }
 }
 
+void TextEditor::FollowCaret()
+{
+    if (m_lostCaret)
+        ScrollToCaret();
+}
+
 void TextEditor::ScrollToCaret()
 {
+    m_lostCaret = !m_host.IsTextShown();
+    if (m_lostCaret)
+        return;
     const RECT caret = m_flow.CharBox(m_caret);
     POINT to = m_scroll;
     if (caret.left < to.x)
@@ -527,6 +626,59 @@ void TextEditor::ScrollToCaret()
     KeepScrollInside();
 }
 
+// --- Marks ----------------------------------------------------------------------------------------------------------
+
+void TextEditor::AddMark(const Mark& mark)
+{
+    const int length = m_document.Length();
+    const CHARRANGE range{std::clamp(mark.range.cpMin, 0, length), std::clamp(mark.range.cpMax, 0, length)};
+    if (range.cpMin < range.cpMax)
+        m_marks.push_back({range, mark.color});
+    m_host.OnTextRepaint();
+}
+
+void TextEditor::EraseMarks(CHARRANGE range)
+{
+    std::vector<Mark> left;
+    for (const Mark& mark : m_marks) {
+        const CHARRANGE before{mark.range.cpMin, std::min(mark.range.cpMax, range.cpMin)};
+        const CHARRANGE behind{std::max(mark.range.cpMin, range.cpMax), mark.range.cpMax};
+        for (const CHARRANGE& part : {before, behind})
+            if (part.cpMin < part.cpMax)
+                left.push_back({part, mark.color});
+    }
+    m_marks = std::move(left);
+    m_host.OnTextRepaint();
+}
+
+void TextEditor::MoveMarks(int position, int removed, int inserted)
+{
+    const auto moved = [&](int at, bool isEnd) {
+        if (at < position || (isEnd && at == position))
+            return at;
+        return at >= position + removed ? at + inserted - removed : isEnd ? position : position + inserted;
+    };
+    for (Mark& mark : m_marks)
+        mark.range = {moved(mark.range.cpMin, false), moved(mark.range.cpMax, true)};
+    std::erase_if(m_marks, [](const Mark& mark) { return mark.range.cpMin >= mark.range.cpMax; });
+}
+
+void TextEditor::DrawMark(HDC dc, int x, int y, const Mark& mark) const
+{
+    const HPEN pen = CreatePen(PS_SOLID, 1, mark.color);
+    const HGDIOBJ old = SelectObject(dc, pen);
+    for (int line = m_flow.LineAt(mark.range.cpMin); line <= m_flow.LineAt(mark.range.cpMax - 1); ++line) {
+        const RECT first = m_flow.CharBox(std::max(mark.range.cpMin, m_flow.LineStart(line)));
+        const RECT last = m_flow.CharBox(std::min(mark.range.cpMax, m_flow.LineEnd(line)) - 1);
+        std::vector<POINT> wave;
+        for (int at = first.left; at <= last.right; at += 2)
+            wave.push_back({x + at, y + last.bottom - 1 - int(wave.size() % 2) * 2});
+        Polyline(dc, wave.data(), int(wave.size()));
+    }
+    SelectObject(dc, old);
+    DeleteObject(pen);
+}
+
 void TextEditor::Draw(HDC dc, const RECT& area, bool showSelection, bool showCaret, COLORREF text) const
 {
     const CHARRANGE selection = showSelection ? Selection() : CHARRANGE{};
@@ -534,6 +686,8 @@ void TextEditor::Draw(HDC dc, const RECT& area, bool showSelection, bool showCar
     const int saved = SaveDC(dc);
     IntersectClipRect(dc, area.left, area.top, area.right, area.bottom);
     m_flow.Draw(dc, x, y, area, selection, text, GetSysColor(COLOR_HIGHLIGHTTEXT), GetSysColor(COLOR_HIGHLIGHT));
+    for (const Mark& mark : m_marks)
+        DrawMark(dc, x, y, mark);
     if (showCaret) {
         const RECT box = m_flow.CharBox(m_caret);
         InvertRect(dc, {x + box.left, y + box.top, x + box.left + 1, y + box.bottom});

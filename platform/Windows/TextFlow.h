@@ -49,22 +49,28 @@ private:
         int top = 0;
         int height = 0;
         int firstLine = 0;
-        int lines = 1;
-        mutable std::optional<TextLayout> layout;
-        mutable std::vector<TextLine> layoutLines;
+        int lines = 0; // 0: nobody has asked yet
+        std::optional<TextLayout> layout;
+        std::vector<TextLine> layoutLines;
+        POINT inset; // of the layout in the paragraph
     };
 
     std::vector<Paragraph> Split(int first, int last) const;
-    void PlaceParagraphs(size_t from);
-    const TextLayout& LayoutOf(const Paragraph& paragraph) const;
+    void Place() const;
+    const TextLayout& LayoutOf(Paragraph& paragraph) const;
+    TextLayout::Align ApplyParagraphStyle(Paragraph& paragraph, int& width) const;
     void Measure(Paragraph& paragraph) const;
-    const Paragraph& ParagraphAt(int position) const;
-    const Paragraph& ParagraphOfLine(int line) const;
+    void DrawLabel(HDC dc, int x, int y, const Paragraph& paragraph, COLORREF text) const;
+    size_t IndexAt(int position) const; // of the paragraph
+    Paragraph& ParagraphAt(int position) const;
+    Paragraph& ParagraphOfLine(int line) const;
     TextLine FindLine(int line) const; // with positions and places in the document
 
     const TextDocument& m_document;
     TextFlowSetup m_setup;
     int m_lineHeight = 0;
     int m_tabWidth = 0;
-    std::vector<Paragraph> m_paragraphs;
+    // Paragraphs are measured when somebody wants to know where they are: a hidden control never asks.
+    mutable std::vector<Paragraph> m_paragraphs;
+    mutable size_t m_placed = 0; // how many paragraphs have their place
 };

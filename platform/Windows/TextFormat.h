@@ -4,6 +4,9 @@
 
 #include "Windows/Types.h"
 
+#include <string>
+#include <string_view>
+
 enum : uint32_t
 {
     CFM_BOLD = 0x1,
@@ -12,10 +15,13 @@ enum : uint32_t
     CFM_STRIKEOUT = 0x8,
     CFM_PROTECTED = 0x10,
     CFM_LINK = 0x20,
+    CFM_SMALLCAPS = 0x40,
+    CFM_ALLCAPS = 0x80,
     CFM_HIDDEN = 0x100,
     CFM_KERNING = 0x00100000,
     CFM_SPACING = 0x00200000,
     CFM_WEIGHT = 0x00400000,
+    CFM_UNDERLINETYPE = 0x00800000,
     CFM_LCID = 0x02000000,
     CFM_BACKCOLOR = 0x04000000,
     CFM_CHARSET = 0x08000000,
@@ -31,8 +37,24 @@ enum : uint32_t
     CFE_STRIKEOUT = CFM_STRIKEOUT,
     CFE_PROTECTED = CFM_PROTECTED,
     CFE_LINK = CFM_LINK,
+    CFE_SMALLCAPS = CFM_SMALLCAPS,
+    CFE_ALLCAPS = CFM_ALLCAPS,
+    CFE_HIDDEN = CFM_HIDDEN,
     CFE_AUTOBACKCOLOR = CFM_BACKCOLOR,
-    CFE_AUTOCOLOR = CFM_COLOR
+    CFE_AUTOCOLOR = CFM_COLOR,
+
+    CFM_EFFECTS = CFM_BOLD | CFM_ITALIC | CFM_UNDERLINE | CFM_STRIKEOUT | CFM_PROTECTED | CFM_LINK | CFM_COLOR,
+    CFM_ALL = CFM_EFFECTS | CFM_SIZE | CFM_FACE | CFM_OFFSET | CFM_CHARSET,
+    CFM_ALL2 = CFM_ALL | CFM_SMALLCAPS | CFM_ALLCAPS | CFM_HIDDEN | CFM_KERNING | CFM_SPACING | CFM_WEIGHT |
+               CFM_UNDERLINETYPE | CFM_LCID | CFM_BACKCOLOR
+};
+enum : uint8_t
+{
+    CFU_UNDERLINENONE = 0,
+    CFU_UNDERLINE = 1,
+    CFU_UNDERLINEDOUBLE = 3,
+    CFU_UNDERLINEDOTTED = 4,
+    CFU_UNDERLINEWAVE = 8
 };
 
 struct CHARFORMATW
@@ -75,6 +97,11 @@ struct CHARFORMAT2W
 using CHARFORMAT2 = CHARFORMAT2W;
 static_assert(sizeof(CHARFORMAT2W) == 116);
 
+std::wstring GetFaceName(const CHARFORMATW& format);
+std::wstring GetFaceName(const CHARFORMAT2W& format);
+void SetFaceName(CHARFORMATW& format, std::wstring_view name);
+void SetFaceName(CHARFORMAT2W& format, std::wstring_view name);
+
 enum : uint32_t
 {
     PFM_STARTINDENT = 0x1,
@@ -96,6 +123,24 @@ enum : uint16_t
     PFA_RIGHT = 2,
     PFA_CENTER = 3,
     PFA_JUSTIFY = 4
+};
+enum : uint16_t // kinds of numbering
+{
+    PFN_NONE = 0,
+    PFN_BULLET = 1,
+    PFN_ARABIC = 2,
+    PFN_LCLETTER = 3,
+    PFN_UCLETTER = 4,
+    PFN_LCROMAN = 5,
+    PFN_UCROMAN = 6
+};
+enum : uint16_t // what stands beside the number
+{
+    PFNS_PAREN = 0x0, // 1)
+    PFNS_PARENS = 0x100,
+    PFNS_PERIOD = 0x200,
+    PFNS_PLAIN = 0x300,
+    PFNS_NONUMBER = 0x400 // belongs to the item before
 };
 
 struct PARAFORMAT2

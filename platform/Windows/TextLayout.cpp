@@ -198,9 +198,10 @@ void TextLayout::SetAlign(Align align, int width)
     if (Size().cx > width)
         return;
     pango_layout_set_width(m_layout.get(), width * PANGO_SCALE);
-    pango_layout_set_alignment(m_layout.get(), align == Align::Left     ? PANGO_ALIGN_LEFT
-                                               : align == Align::Center ? PANGO_ALIGN_CENTER
-                                                                        : PANGO_ALIGN_RIGHT);
+    pango_layout_set_justify(m_layout.get(), align == Align::Justify);
+    pango_layout_set_alignment(m_layout.get(), align == Align::Center  ? PANGO_ALIGN_CENTER
+                                               : align == Align::Right ? PANGO_ALIGN_RIGHT
+                                                                       : PANGO_ALIGN_LEFT);
 }
 
 void TextLayout::SetTabStops(const std::vector<int>& pixels)
@@ -210,6 +211,23 @@ void TextLayout::SetTabStops(const std::vector<int>& pixels)
         pango_tab_array_set_tab(tabs, int(i), PANGO_TAB_LEFT, pixels[i]);
     pango_layout_set_tabs(m_layout.get(), tabs);
     pango_tab_array_free(tabs);
+}
+
+void TextLayout::SetIndent(int pixels)
+{
+    pango_layout_set_indent(m_layout.get(), pixels * PANGO_SCALE);
+}
+
+void TextLayout::SetLineHeight(double lines)
+{
+    Insert(m_styles.get(), pango_attr_line_height_new(lines), 0, m_byteOf.back());
+    m_stylesChanged = true;
+}
+
+void TextLayout::SetLineHeight(int pixels)
+{
+    Insert(m_styles.get(), pango_attr_line_height_new_absolute(pixels * PANGO_SCALE), 0, m_byteOf.back());
+    m_stylesChanged = true;
 }
 
 void TextLayout::SetStyle(int first, int last, const TextStyle& style)
@@ -225,8 +243,10 @@ void TextLayout::SetStyle(int first, int last, const TextStyle& style)
         insert(Background(*style.background));
     if (style.rise)
         insert(pango_attr_rise_new(style.rise * PANGO_SCALE));
+    if (style.spacing)
+        insert(pango_attr_letter_spacing_new(int(style.spacing * PANGO_SCALE)));
     if (style.object) {
-        const PangoRectangle place{0, -style.object->cy * PANGO_SCALE, style.object->cx * PANGO_SCALE,
+        const PangoRectangle place{0, (style.descent - style.object->cy) * PANGO_SCALE, style.object->cx * PANGO_SCALE,
                                    style.object->cy * PANGO_SCALE};
         insert(pango_attr_shape_new(&place, &place));
     }
@@ -290,11 +310,16 @@ int TextLayout::CharAt(POINT point) const
     return std::min(Length(), CharOfByte(byte) + trailing);
 }
 
-void TextLayout::Draw(cairo_t* cairo, int x, int y, COLORREF color, int first, int last, COLORREF selected) const
+void TextLayout::Draw(cairo_t* cairo, int x, int y, COLORREF color, int first, int last, COLORREF selected,
+                      COLORREF selectedGround) const
 {
     if (first < last) {
         PangoAttrList* styles = pango_attr_list_copy(m_styles.get());
-        Insert(styles, Foreground(selected), m_byteOf[first], m_byteOf[last]);
+        for (PangoAttribute* attribute : {Foreground(selected), Background(selectedGround)}) {
+            attribute->start_index = m_byteOf[first];
+            attribute->end_index = m_byteOf[last];
+            pango_attr_list_change(styles, attribute); // in place of the characters' own
+        }
         pango_layout_set_attributes(m_layout.get(), styles);
         pango_attr_list_unref(styles);
         m_stylesChanged = false;

@@ -17,7 +17,9 @@ struct TextStyle
     std::optional<COLORREF> color;
     std::optional<COLORREF> background;
     int rise = 0;               // pixels above the line
+    double spacing = 0;         // pixels between characters, more than usual
     std::optional<SIZE> object; // the place of an embedded object instead of a character
+    int descent = 0;            // how much of that lies below the line of writing
 };
 
 struct TextLine
@@ -35,7 +37,8 @@ public:
     {
         Left,
         Center,
-        Right
+        Right,
+        Justify
     };
     enum class Wrap
     {
@@ -48,6 +51,9 @@ public:
     void SetWidth(int width, Wrap wrap = Wrap::WordOrCharacter); // breaks lines; without it only line breaks do
     void SetAlign(Align align, int width);
     void SetTabStops(const std::vector<int>& pixels); // the last distance is repeated
+    void SetIndent(int pixels);                       // of the first line; below 0: of the others
+    void SetLineHeight(double lines);
+    void SetLineHeight(int pixels);
     void SetStyle(int first, int last, const TextStyle& style);
     void Underline(int first, int last);
 
@@ -57,8 +63,9 @@ public:
     RECT CharBox(int index) const; // at the length: the place behind the text
     int CharAt(POINT point) const; // the character boundary nearest to the point
 
-    // Characters from `first` to `last` are drawn in the other colour.
-    void Draw(cairo_t* cairo, int x, int y, COLORREF color, int first = 0, int last = 0, COLORREF selected = 0) const;
+    // Characters from `first` to `last` are drawn in the other colours, whatever their own are.
+    void Draw(cairo_t* cairo, int x, int y, COLORREF color, int first = 0, int last = 0, COLORREF selected = 0,
+              COLORREF selectedGround = 0) const;
 
 private:
     int CharOfByte(int byte) const;

@@ -76,3 +76,37 @@ const ZOxColorScheme* ZOxColorSchemePreferences::GetCurrentScheme() const
     const uint32_t index = GetCurrentSchemeIndex();
     return &m_schemes[index < m_schemes.size() ? index : 0];
 }
+
+// --- Spelling --------------------------------------------------------------------------------------------------------
+
+std::wstring ZOxSpellCheckPreferences::GetSpellCheckMainDictionaryFolderPath() const
+{
+    return GetText(L"MainFolder", JAxUtil::GetCompatibilitySupportPathName());
+}
+
+std::wstring ZOxSpellCheckPreferences::GetSpellCheckCustomDictionaryFolderPath() const
+{
+    // Beside the settings, or with those that nobody keeps.
+    const std::filesystem::path settings = GetRegistryFile();
+    const std::filesystem::path folder =
+        settings.empty() ? std::filesystem::temp_directory_path() : settings.parent_path();
+    return GetText(L"CustomFolder", (folder / "").wstring());
+}
+
+std::wstring ZOxSpellCheckPreferences::GetSpellCheckCustomDictionaryPath() const
+{
+    return GetText(L"CustomDictionary", GetSpellCheckCustomDictionaryFolderPath() + L"Custom.cus");
+}
+
+std::vector<std::wstring> ZOxSpellCheckUtil::GetCustomDictionaries()
+{
+    const std::filesystem::path folder =
+        KAxUtil::GetPreferences()->GetSpellCheckPreferences()->GetSpellCheckCustomDictionaryFolderPath();
+    std::vector<std::wstring> paths;
+    std::error_code error;
+    for (const auto& entry : std::filesystem::directory_iterator(folder, error))
+        if (entry.path().extension() == ".cus")
+            paths.push_back(entry.path().wstring());
+    std::ranges::sort(paths);
+    return paths;
+}

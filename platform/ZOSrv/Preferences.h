@@ -228,6 +228,42 @@ public:
     void SetAllComponentsOpaque(bool opaque) { SetFlag(L"AllOpaque", opaque); }
 };
 
+class ZOxSpellCheckPreferences : public ZOxPreferenceGroup
+{
+public:
+    ZOxSpellCheckPreferences() : ZOxPreferenceGroup(L"SpellCheck") {}
+
+    bool GetSpellCheckEnabled() const { return GetFlag(L"Enabled", true); }
+    void SetSpellCheckEnabled(bool enable) { SetFlag(L"Enabled", enable); }
+    int GetSpellCheckDictionary() const { return int(GetNumber(L"Dictionary", 0)); } // the code of its language
+    void SetSpellCheckDictionary(int code) { SetNumber(L"Dictionary", uint32_t(code)); }
+
+    bool GetIgnoreCapitalizedWords() const { return GetFlag(L"IgnoreCapitalized", false); }
+    void SetIgnoreCapitalizedWords(bool ignore) { SetFlag(L"IgnoreCapitalized", ignore); }
+    bool GetIgnoreWordsWithNumbers() const { return GetFlag(L"IgnoreNumbers", true); }
+    void SetIgnoreWordsWithNumbers(bool ignore) { SetFlag(L"IgnoreNumbers", ignore); }
+    bool GetIgnoreUppercaseWords() const { return GetFlag(L"IgnoreUppercase", true); }
+    void SetIgnoreUppercaseWords(bool ignore) { SetFlag(L"IgnoreUppercase", ignore); }
+    bool GetIgnoreWordsWithMixedCase() const { return GetFlag(L"IgnoreMixedCase", false); }
+    void SetIgnoreWordsWithMixedCase(bool ignore) { SetFlag(L"IgnoreMixedCase", ignore); }
+    bool GetIgnoreWordsWithPunctuation() const { return GetFlag(L"IgnorePunctuation", false); }
+    void SetIgnoreWordsWithPunctuation(bool ignore) { SetFlag(L"IgnorePunctuation", ignore); }
+
+    // Folders end with a separator. The user's own words stand in one file, "Custom.cus" until another is chosen.
+    std::wstring GetSpellCheckMainDictionaryFolderPath() const;
+    void SetSpellCheckMainDictionaryFolderPath(std::wstring_view folder) { SetText(L"MainFolder", folder); }
+    std::wstring GetSpellCheckCustomDictionaryFolderPath() const;
+    void SetSpellCheckCustomDictionaryFolderPath(std::wstring_view folder) { SetText(L"CustomFolder", folder); }
+    std::wstring GetSpellCheckCustomDictionaryPath() const;
+    void SetSpellCheckCustomDictionaryPath(std::wstring_view path) { SetText(L"CustomDictionary", path); }
+};
+
+class ZOxSpellCheckUtil
+{
+public:
+    static std::vector<std::wstring> GetCustomDictionaries(); // paths of those in the user's folder
+};
+
 class ZOxPreferences
 {
 public:
@@ -242,6 +278,7 @@ public:
     ZOxProjectPreferences* GetProjectPreferences() { return &m_project; }
     ZOxColorSchemePreferences* GetColorSchemePreferences() { return &m_colorScheme; }
     ZOxAssemblyPreferences* GetAssemblyPreferences() { return &m_assembly; }
+    ZOxSpellCheckPreferences* GetSpellCheckPreferences() { return &m_spellCheck; }
 
 private:
     ZOxSelectionPreferences m_selection;
@@ -255,4 +292,5 @@ private:
     ZOxProjectPreferences m_project;
     ZOxColorSchemePreferences m_colorScheme;
     ZOxAssemblyPreferences m_assembly;
+    ZOxSpellCheckPreferences m_spellCheck;
 };

@@ -45,6 +45,11 @@ enum : UINT
     IDS_ZE_WHITE,
 };
 
+enum : UINT
+{
+    IDS_ZE_DEFAULT_TEXT_STYLE = 20530,
+};
+
 // In the order of ZExArrowHeadUtil::ArrowType: the name, and the picture.
 enum : UINT
 {

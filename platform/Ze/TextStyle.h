@@ -4,6 +4,40 @@
 #include "JAxShared/SmartPtr.h"
 #include "tqu/Interface.h"
 
+// How texts look that name the style. Sizes are centimetres.
+class ZExTextStyle
+{
+public:
+    explicit ZExTextStyle(std::wstring name = {}, std::wstring face = L"Tahoma", double size = 0.35,
+                          bool isBold = false, bool isItalic = false, double aspectRatio = 1)
+        : m_name(std::move(name)), m_face(std::move(face)), m_size(size), m_aspectRatio(aspectRatio), m_isBold(isBold),
+          m_isItalic(isItalic)
+    {
+    }
+
+    const std::wstring& GetStyleName() const { return m_name; }
+    const std::wstring& GetFontFace() const { return m_face; }
+    double GetFontSize() const { return m_size; }
+    double GetAspectRatio() const { return m_aspectRatio; } // of the width of characters to that of the face
+    bool IsBold() const { return m_isBold; }
+    bool IsItalic() const { return m_isItalic; }
+
+    bool operator==(const ZExTextStyle&) const = default;
+
+private:
+    template <class Archive> friend void TQuFields(Archive& archive, ZExTextStyle& style)
+    {
+        archive(style.m_name, style.m_face, style.m_size, style.m_aspectRatio, style.m_isBold, style.m_isItalic);
+    }
+
+    std::wstring m_name;
+    std::wstring m_face;
+    double m_size;
+    double m_aspectRatio;
+    bool m_isBold;
+    bool m_isItalic;
+};
+
 class ZExTextStyleWrapper : public CountedObj
 {
 public:

@@ -1,12 +1,55 @@
 #include "ky/String.h"
 
+#include "QOBSrv/Parser.h"
 #include "ky/Description.h"
 #include "ky/PlanarSketch.h"
+#include "ky/TextField.h"
 #include "WyKernel/Fragment.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxString, KYxNode)
 TQU_META_IMPL(KYxTextPointConstraint, KYxConstraint2)
+
+std::wstring KYxFormattedText::GetCurrentValue() const
+{
+    std::wstring text;
+    for (const QOBxToken& token : QOBxParser::Parse(value)) {
+        const size_t place = size_t(token.number);
+        switch (token.kind) {
+        case QOBxToken::Text:
+            text += token.text;
+            break;
+        case QOBxToken::Parameter:
+            if (place < parameters.size())
+                text += parameters[place].GetValueText();
+            break;
+        case QOBxToken::TextParameter:
+            if (place < textParameters.size()) {
+                const QVxTextParameter& parameter = textParameters[place];
+                text += parameter.value.empty() ? parameter.GetLocalizedPlaceholderStr() : parameter.value;
+            }
+            break;
+        case QOBxToken::DimensionValue:
+            text += KYxTextField::DimValueTokenStr;
+            break;
+        case QOBxToken::Hyperlink:
+            if (place < hyperlinks.size())
+                text += hyperlinks[place].first;
+            break;
+        case QOBxToken::Stack:
+            text += token.stack.text;
+            break;
+        case QOBxToken::Numbering:
+            text += QOBxParser::GetNumberingLabel(token.numbering) + L" ";
+            break;
+        case QOBxToken::Font:
+        case QOBxToken::StackAlignment:
+            break;
+        }
+    }
+    std::ranges::replace(text, L'\r', L'\n');
+    return text;
+}
 
 KYxString::KYxString() = default;
 KYxTextPointConstraint::KYxTextPointConstraint() = default;
@@ -19,10 +62,83 @@ TQuRef<KYxString> KYxString::Create(KYxPlanarSketch& sketch, ETextType type, con
     const auto text = sketch.GetFragment()->New<KYxString>();
     text->SetName(sketch.NewName(L"Text"));
     text->m_type = type;
-    text->m_value = value;
+    text->SetValue(value);
     text->m_height = height;
     text->SetDependencies({constraint});
     return text;
+}
+
+void KYxString::SetValue(const std::wstring& value)
+{
+    SetFormattedValue(QOBxBaseUtil::EscapeSpecialChars(value));
+}
+
+void KYxString::SetFormattedValue(const std::wstring& value)
+{
+    m_value = value;
+    // A text outside a model, such as one that is being edited, is read anew when it is set.
+    if (GetFragment()) {
+        std::vector<TQuRef<KYxNode>> dependencies;
+        for (const TQuRef<KYxNode>& dependency : GetDependencies())
+            if (!TQuRefCast<KYxScalar>(dependency))
+                dependencies.push_back(dependency);
+        for (const KYxEmbeddedParameter& parameter : m_parameters)
+            if (parameter.scalar && !std::ranges::count(dependencies, parameter.scalar))
+                dependencies.push_back(parameter.scalar);
+        SetDependencies(dependencies);
+    }
+    UpdateCurrentValue();
+}
+
+void KYxString::SetFormattedDimValue(const std::wstring& value)
+{
+    const std::wstring_view shown = KYxTextField::DimValueTokenStr;
+    std::wstring codes = value;
+    for (size_t place = codes.find(shown); place != std::wstring::npos; place = codes.find(shown, place))
+        codes.replace(place, shown.size(), QOBxParser::BuildFieldParamToken(QOBxParser::DimensionValueToken, 1));
+    SetFormattedValue(codes);
+}
+
+KYxFormattedText KYxString::GetFormattedText() const
+{
+    return {m_value, m_defaultFont, m_parameters.Get(), m_textParameters.Get(), m_hyperlinks.Get()};
+}
+
+void KYxString::SetFormattedText(const KYxFormattedText& text)
+{
+    m_defaultFont = text.defaultFont;
+    m_parameters = text.parameters;
+    m_textParameters = text.textParameters;
+    m_hyperlinks = text.hyperlinks;
+    SetFormattedValue(text.value);
+}
+
+std::wstring KYxString::Describe() const
+{
+    return KYxDescription(GetConstraint() ? L"text" : L"note", GetName()).AddText(L"reads", GetCurrentValue());
+}
+
+void KYxString::UpdateCurrentValue()
+{
+    m_currentValue = GetFormattedText().GetCurrentValue();
+}
+
+int KYxString::AddParameter(const KYxEmbeddedParameter& parameter)
+{
+    m_parameters.push_back(parameter);
+    return int(m_parameters.size()) - 1;
+}
+
+int KYxString::AddTextParameter(const QVxTextParameter& parameter)
+{
+    m_textParameters.push_back(parameter);
+    return int(m_textParameters.size()) - 1;
+}
+
+int KYxString::AddHyperlinkParameter(const std::wstring& text, const std::wstring& address)
+{
+    m_hyperlinks.push_back({text, address});
+    return int(m_hyperlinks.size()) - 1;
 }
 
 TQuRef<KYxTextPointConstraint> KYxString::GetConstraint() const

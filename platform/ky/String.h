@@ -1,9 +1,30 @@
-// A text in a sketch. It fills a box that lies at a point of the sketch.
+// Texts of a model. One in a sketch fills a box that lies at a point of the sketch; others belong to what they
+// describe. Parameters, properties and links that a text shows follow the model.
 #pragma once
 
 #include "ky/Constraint2.h"
+#include "ky/TextParameters.h"
 
 class KYxTextPointConstraint;
+
+// All that is to be read in a text. The value has codes; see QOBSrv/Parser.h.
+struct KYxFormattedText
+{
+    std::wstring value;
+    int defaultFont = -1; // id; −1: that of the text's style
+    std::vector<KYxEmbeddedParameter> parameters;
+    std::vector<QVxTextParameter> textParameters;
+    std::vector<KYxHyperlinkParameter> hyperlinks;
+
+    std::wstring GetCurrentValue() const; // as it is read now, without formats
+
+    bool operator==(const KYxFormattedText&) const = default;
+};
+
+template <class Archive> void TQuFields(Archive& archive, KYxFormattedText& text)
+{
+    archive(text.value, text.defaultFont, text.parameters, text.textParameters, text.hyperlinks);
+}
 
 class KYxString : public KYxNode
 {
@@ -23,8 +44,33 @@ public:
                                     const PkGePoint2d& upperLeft, double height);
 
     ETextType GetTextType() const { return m_type; }
-    const std::wstring& GetValue() const { return m_value; }
-    void SetValue(const std::wstring& value) { m_value = value; }
+    const std::wstring& GetValue() const { return m_currentValue; } // as it is read now
+    void SetValue(const std::wstring& value);                       // without formats
+
+    // --- What the text shows
+    const std::wstring& GetOriginalValue() const { return m_value; } // with codes
+    const std::wstring& GetCurrentValue() const { return m_currentValue; }
+    void SetFormattedValue(const std::wstring& value);    // with codes
+    void SetFormattedDimValue(const std::wstring& value); // "<<>>" is the dimension's value
+    KYxFormattedText GetFormattedText() const;
+    void SetFormattedText(const KYxFormattedText& text);
+
+    int GetDefaultFont() const { return m_defaultFont; }
+    void SetDefaultFont(int font) { m_defaultFont = font; }
+
+    // Places in these lists stand in the codes of the value, which is set after them. Adding gives the place.
+    const std::vector<KYxEmbeddedParameter>& GetParaList() const { return m_parameters; }
+    int AddParameter(const KYxEmbeddedParameter& parameter);
+    void ClearParaList() { m_parameters.clear(); }
+    const std::vector<QVxTextParameter>& GetTextParaList() const { return m_textParameters; }
+    bool HasTextParameters() const { return !m_textParameters.empty(); }
+    int AddTextParameter(const QVxTextParameter& parameter);
+    void ClearTextParaList() { m_textParameters.clear(); }
+    const std::vector<KYxHyperlinkParameter>& GetHyperlinkParameters() const { return m_hyperlinks; }
+    int AddHyperlinkParameter(const std::wstring& text, const std::wstring& address);
+    void ClearHyperlinkParameters() { m_hyperlinks.clear(); }
+
+    // --- In a sketch
     double GetHeight() const { return m_height; } // of its letters
     double GetRotationAngle() const { return m_angle; }
     void SetRotationAngle(double angle) { m_angle = angle; } // about the point
@@ -40,9 +86,20 @@ public:
 
     std::wstring Describe() const;
 
+protected:
+    void OnDependencyChanged() override { UpdateCurrentValue(); }
+    void OnLoaded() override { UpdateCurrentValue(); }
+
 private:
+    void UpdateCurrentValue();
+
     TQuValue<ETextType> m_type{this, AtPoint, "type"};
     TQuValue<std::wstring> m_value{this, {}, "value"};
+    TQuValue<std::wstring> m_currentValue{this, {}, "currentValue"};
+    TQuValue<int> m_defaultFont{this, -1, "defaultFont"};
+    TQuVector<KYxEmbeddedParameter> m_parameters{this, "parameters"};
+    TQuVector<QVxTextParameter> m_textParameters{this, "textParameters"};
+    TQuVector<KYxHyperlinkParameter> m_hyperlinks{this, "hyperlinks"};
     TQuValue<double> m_height{this, 0.5, "height"};
     TQuValue<double> m_angle{this, 0, "angle"};
     TQuValue<PkGePoint2d> m_size{this, {}, "size"};

@@ -32,7 +32,6 @@ bool Attach(HINSTANCE instance)
     new CDynLinkLibrary(extensionModule); // the chain owns it
 
     kTextRegistryKey = QOBx::ZedadaroTextRegistryKey();
-    kDiscretionaryDialogsKey = kTextRegistryKey + L"\\Discretionary Dialogs";
 
     QVxLibrarySetup::AttachAll();
     JAxContextHelpManager::GetInstance().AppendContextHelpSection(kContextHelpTable);

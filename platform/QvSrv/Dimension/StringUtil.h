@@ -2,12 +2,40 @@
 #pragma once
 
 #include "Jo/DrawTarget.h"
+#include "QOBSrv/Parser.h"
 #include "pkge232/BBox.h"
 
 #include <string>
 #include <vector>
 
 class KYxString;
+class ZOxSceneDoc;
+
+// A piece of a formatted text that looks the same all over, or one of the things that a text shows.
+struct RichStringFrag
+{
+    enum EType
+    {
+        Text = 1,
+        Parameter = 2,
+        TextParameter = 3,
+        InternalParameter = 4, // the dimension's value
+        Stack = 5,
+        Numbering = 8, // of the line; it has no text
+        Hyperlink = 11,
+    };
+
+    EType type = Text;
+    std::wstring text; // as it is shown
+    int index = 0;     // place in the string's list
+    TextEditorStack stack;
+    TextEditorNumbering numbering;
+
+    int font = -1; // its id; the rest says what it is
+    std::wstring face;
+    double height = 0; // centimetres
+    bool isBold = false, isItalic = false, isUnderlined = false, isStruckOut = false;
+};
 
 class QVxStringUtil
 {
@@ -16,6 +44,10 @@ public:
     {
         return places > 0 ? L"0." + std::wstring(places, L'0') : L"0";
     }
+
+    // The lines of a text, each in its pieces. An empty line has none.
+    using RichLine = std::vector<RichStringFrag>;
+    static std::vector<RichLine> GetDialogLineFrags(const KYxString& text, const ZOxSceneDoc* document);
 
     struct Line
     {

@@ -2,10 +2,39 @@
 
 #include "ZOSrv/SceneDoc.h"
 
-const JOxTextStyle* QVxFontUtil::GetStyle(int id, const ZOxSceneDoc* document)
+#include <cmath>
+
+const JOxTextStyleTemplate* QVxFontUtil::GetStyle(int id, const ZOxSceneDoc* document)
 {
-    if (!document)
-        return nullptr;
-    const auto* styles = TQu::InterfaceSet(document->GetTQuDb()).Find<VOxTextStyles>(JAxGuidForVOxTextStyles);
-    return styles ? styles->Find(id) : nullptr;
+    const VOxTextStyleManager* manager = document ? VOxTextStyleManager::Find(document->GetTQuDb()) : nullptr;
+    return manager ? manager->Get(id) : nullptr;
+}
+
+VOxTextStyleManager* QVxFontUtil::GetTextStyleManager(ZOxSceneDoc* document)
+{
+    return document ? &VOxTextStyleManager::Of(document->GetTQuDb()) : nullptr;
+}
+
+int QVxFontUtil::AddStyle(const JOxTextStyleTemplate& style, ZOxSceneDoc& document)
+{
+    return VOxTextStyleManager::Of(document.GetTQuDb()).Add(style);
+}
+
+bool QVxFontUtil::CompareFonts(int font, int other, const ZOxSceneDoc& document)
+{
+    const JOxTextStyleTemplate *one = GetStyle(font, &document), *another = GetStyle(other, &document);
+    return font == other || (one && another && one->IsSame(*another));
+}
+
+LOGFONTW QVxFontUtil::GetFont(const JOxTextStyleTemplate& style)
+{
+    constexpr double kPixelsPerCentimetre = 96 / 2.54;
+    LOGFONTW font;
+    font.lfHeight = -int(std::lround(style.height * kPixelsPerCentimetre));
+    font.lfWeight = style.weight;
+    font.lfItalic = (style.flags & JOxTextStyleTemplate::Italic) != 0;
+    font.lfUnderline = (style.flags & JOxTextStyleTemplate::Underline) != 0;
+    font.lfStrikeOut = (style.flags & JOxTextStyleTemplate::Strikeout) != 0;
+    SetFaceName(font, style.face);
+    return font;
 }

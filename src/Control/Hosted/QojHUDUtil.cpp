@@ -44,10 +44,10 @@ void QVxQojHUDUtil::FillHUDStyle(QOxQojHUDStyle* style) const
     style->color = style->secondColor =
         Pack(preferences.GetColorSchemePreferences()->GetCurrentScheme()->GetDimensionColor());
 
-    const JOxTextStyle* text = QVxFontUtil::GetStyle(kTextStyle, KAxDocUtil::GetActiveServerDocument());
+    const JOxTextStyleTemplate* text = QVxFontUtil::GetStyle(kTextStyle, KAxDocUtil::GetActiveServerDocument());
     style->font = {};
-    if (text && text->GetFont())
-        GetObjectW(text->GetFont(), sizeof style->font, &style->font);
+    if (text)
+        style->font = QVxFontUtil::GetFont(*text);
     else
         SetFaceName(style->font, display.GetApplicationFont());
 

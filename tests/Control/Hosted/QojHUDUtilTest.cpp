@@ -42,25 +42,9 @@ TEST_F(HUDStyle, FollowsPreferencesAndMagnification)
 
 TEST_F(HUDStyle, TakesTheFontOfTheDocumentsStyle)
 {
-    class Styles : public VOxTextStyles, public TQuInterface
-    {
-    public:
-        Styles(TQuDatabase& database, HFONT font) : TQuInterface(database, JAxGuidForVOxTextStyles), m_style(font) {}
-        const JOxTextStyle* Find(int id) const override { return id == 43001 ? &m_style : nullptr; }
-
-    private:
-        JOxTextStyle m_style;
-    };
-    LOGFONTW description;
-    description.lfHeight = -20;
-    SetFaceName(description, L"Serif");
-    const HFONT font = CreateFontIndirectW(description);
-    {
-        const Styles styles(part->GetTQuDb(), font);
-        EXPECT_EQ(Get().font.lfHeight, -20);
-        EXPECT_EQ(GetFaceName(Get().font), L"Serif");
-    }
-    DeleteObject(font);
+    QVxFontUtil::GetTextStyleManager(part)->Set(43001, {.face = L"Serif", .height = 2.54});
+    EXPECT_EQ(Get().font.lfHeight, -96);
+    EXPECT_EQ(GetFaceName(Get().font), L"Serif");
 }
 
 } // namespace

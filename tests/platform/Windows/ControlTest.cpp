@@ -194,6 +194,86 @@ TEST_F(EditControl, RichEditTellsWhatItsMaskAsksFor)
     EXPECT_EQ(Heard(), "7:768");
 }
 
+TEST_F(EditControl, RichEditShowsASelectionWhateverTheColorsOfTheText)
+{
+    const HWND edit = Add(RICHEDIT_CLASS, L"plain colored", ES_MULTILINE, 7, {0, 0, 300, 100});
+    CHARFORMAT2W format;
+    format.dwMask = CFM_BACKCOLOR | CFM_COLOR;
+    format.crBackColor = RGB(0, 200, 0);
+    format.crTextColor = RGB(200, 0, 0);
+    CHARRANGE second{6, -1}, all{0, -1}, none{0, 0};
+    SendMessage(edit, EM_EXSETSEL, 0, LPARAM(&second));
+    SendMessage(edit, EM_SETCHARFORMAT, SCF_SELECTION, LPARAM(&format));
+    SetFocus(edit);
+    const auto isSeen = [&](CHARRANGE& selection) {
+        SendMessage(edit, EM_EXSETSEL, 0, LPARAM(&selection));
+        PumpMessages();
+        return std::ranges::count(TakeScreenPicture().pixels, PixelOf(format.crBackColor)) > 0;
+    };
+    EXPECT_TRUE(isSeen(none));
+    EXPECT_FALSE(isSeen(all));
+}
+
+TEST_F(EditControl, RichEditCopiesFormatsAndAsksAboutWhatComesIn)
+{
+    struct Callback : IRichEditOleCallback
+    {
+        RichEditAnswer QueryAcceptData(const RichEditData& data, UINT& format, bool) override
+        {
+            offered = data.size();
+            format = asked;
+            return answer;
+        }
+        void GetClipboardData(CHARRANGE range, RichEditData& data) override
+        {
+            copied = range;
+            data[RegisterClipboardFormat(L"Extra")] = {std::byte(1)};
+        }
+
+        RichEditAnswer answer = RichEditAnswer::Default;
+        UINT asked = 0;
+        size_t offered = 0;
+        CHARRANGE copied;
+    } callback;
+    const HWND edit = Add(RICHEDIT_CLASS, L"", ES_MULTILINE, 7, {0, 0, 300, 100});
+    SendMessage(edit, EM_SETOLECALLBACK, 0, LPARAM(&callback));
+    const std::string_view rtf = "{\\rtf1 a{\\b b\\par c}}";
+    SendMessage(edit, EM_STREAMIN, SF_RTF, LPARAM(&rtf));
+    EXPECT_EQ(GetWindowText(edit), L"ab\r\nc");
+    EXPECT_EQ(SendMessage(edit, EM_GETTEXTLENGTHEX, 0, 0), 4);
+
+    CHARRANGE range{1, 4};
+    SendMessage(edit, EM_EXSETSEL, 0, LPARAM(&range));
+    SendMessage(edit, WM_COPY, 0, 0);
+    EXPECT_EQ(callback.copied, range);
+    EXPECT_EQ(GetClipboardText(), L"b\r\nc");
+    EXPECT_TRUE(IsClipboardFormatAvailable(RegisterClipboardFormat(L"Extra")));
+
+    const auto isBold = [&](int at) {
+        CHARRANGE one{at, at + 1};
+        SendMessage(edit, EM_EXSETSEL, 0, LPARAM(&one));
+        CHARFORMAT2W format;
+        SendMessage(edit, EM_GETCHARFORMAT, SCF_SELECTION, LPARAM(&format));
+        return (format.dwEffects & CFE_BOLD) != 0;
+    };
+    const auto pasteAtStart = [&] {
+        CHARRANGE start;
+        SendMessage(edit, EM_EXSETSEL, 0, LPARAM(&start));
+        SendMessage(edit, WM_PASTE, 0, 0);
+    };
+    pasteAtStart();
+    EXPECT_EQ(GetWindowText(edit), L"b\r\ncab\r\nc");
+    EXPECT_TRUE(isBold(0));
+    EXPECT_EQ(callback.offered, 3u);
+    callback.asked = CF_TEXT;
+    pasteAtStart();
+    EXPECT_EQ(GetWindowText(edit), L"b\r\ncb\r\ncab\r\nc");
+    callback.answer = RichEditAnswer::Refuse;
+    pasteAtStart();
+    EXPECT_EQ(SendMessage(edit, EM_GETTEXTLENGTHEX, 0, 0), 10);
+    SendMessage(edit, EM_SETOLECALLBACK, 0, 0);
+}
+
 // --- Buttons --------------------------------------------------------------------------------------------------------
 
 using ButtonControl = Parent;

@@ -376,15 +376,107 @@ TEST(TextEditor, ParagraphFormatsBelongToWholeParagraphs)
     EXPECT_EQ(document.GetParagraphStyle(7, 7).wAlignment, PFA_CENTER) << "a new paragraph goes on as the old one";
 }
 
+// The protected text is "bc".
 TEST(TextEditor, ProtectedTextAsksBeforeItChanges)
 {
-    Editor edit(L"ab|cd", RichSetup());
-    edit.editor.SetStyle({1, 3}, Format(CFM_PROTECTED, CFE_PROTECTED));
-    edit.Type(L"x");
-    EXPECT_EQ(edit.Show(), L"ab|cd");
-    edit.mayChangeProtected = true;
-    edit.Type(L"x");
-    EXPECT_EQ(edit.Show(), L"abx|cd");
+    struct Case
+    {
+        const wchar_t* before;
+        const wchar_t* typed;
+        const wchar_t* after;
+        bool asks = true;
+    };
+    const Case cases[] = {
+        {L"ab|cde", L"x", L"abx|cde"},        {L"abc|de", L"x", L"abcx|de"}, // typed with the format in front
+        {L"a|bcde", L"x", L"ax|bcde", false}, {L"^abcd|e", L"x", L"x|e"},    // protected in the middle only
+        {L"abcd|e", L"\b", L"abc|e", false},  {L"abc|de", L"\b", L"ab|de"},  {L"^a|bcde", L"\b", L"|bcde", false},
+    };
+    for (const Case& each : cases)
+        for (const bool mayChange : {true, false}) {
+            Editor edit(each.before, RichSetup());
+            edit.editor.SetStyle({1, 3}, Format(CFM_PROTECTED, CFE_PROTECTED));
+            edit.mayChangeProtected = mayChange;
+            edit.Type(each.typed);
+            EXPECT_EQ(edit.Show(), mayChange || !each.asks ? each.after : each.before) << "typed " << each.typed;
+        }
+}
+
+TEST(TextEditor, WhatIsSelectedWhenAskedIsWhatChanges)
+{
+    struct WholeWord : Editor
+    {
+        using Editor::Editor;
+        bool MayChangeProtected(CHARRANGE) override
+        {
+            editor.Select(1, 3);
+            return true;
+        }
+    };
+    for (const wchar_t* typed : {L"\b", L"x"}) {
+        WholeWord edit(L"abc|d", RichSetup());
+        edit.editor.SetStyle({1, 3}, Format(CFM_PROTECTED, CFE_PROTECTED));
+        edit.Type(typed);
+        EXPECT_EQ(edit.Show(), typed[0] == L'x' ? L"ax|d" : L"a|d");
+        edit.editor.Undo();
+        EXPECT_EQ(edit.Show(), L"a^bc|d");
+    }
+}
+
+TEST(TextEditor, FindsTextInBothDirections)
+{
+    const Editor edit(L"|No nod, no Node");
+    struct Case
+    {
+        CHARRANGE range;
+        bool wholeWord, matchCase;
+        int found;
+    };
+    const Case cases[] = {
+        {{0, 15}, false, false, 0},  {{1, 15}, false, false, 3}, {{1, 15}, true, false, 8}, {{1, 15}, false, true, 3},
+        {{15, 0}, false, false, 11}, {{15, 0}, true, false, 8},  {{15, 0}, true, true, 8},  {{9, 12}, false, false, -1},
+    };
+    for (const Case& each : cases)
+        EXPECT_EQ(edit.editor.Find(L"no", each.range, each.wholeWord, each.matchCase), each.found)
+            << each.range.cpMin << " to " << each.range.cpMax;
+}
+
+TEST(TextEditor, SuspendedHistoryKeepsTheStepsBefore)
+{
+    Editor edit(L"ab|", RichSetup());
+    edit.Type(L"c");
+    edit.editor.SuspendHistory(true);
+    edit.editor.SetStyle({0, 3}, Format(CFM_BOLD, CFE_BOLD));
+    edit.editor.SuspendHistory(false);
+    edit.editor.Undo();
+    EXPECT_EQ(edit.editor.GetText(), L"ab");
+    EXPECT_FALSE(edit.editor.CanUndo());
+    EXPECT_TRUE(edit.editor.CanRedo());
+
+    edit.editor.SuspendHistory(true);
+    edit.editor.ReplaceSelection(L"longer", true);
+    edit.editor.SuspendHistory(false);
+    EXPECT_FALSE(edit.editor.CanRedo()) << "its places are gone";
+}
+
+TEST(TextEditor, UndoOfGroupedChangesBringsTheSelectionBack)
+{
+    Editor edit(L"1/2 |", RichSetup());
+    edit.editor.GroupChanges(true);
+    edit.editor.Select(0, 3);
+    edit.editor.ReplaceSelection(L"half", true);
+    edit.editor.ReplaceSelection(L"!", true);
+    edit.editor.GroupChanges(false);
+    EXPECT_EQ(edit.Show(), L"half!| ");
+    edit.editor.Undo();
+    EXPECT_EQ(edit.Show(), L"1/2 |");
+}
+
+TEST(TextEditor, ANewLineGoesOnLikeTheOneBefore)
+{
+    Editor edit(L"|", RichSetup());
+    edit.editor.SetSelectionStyle(Format(CFM_BOLD, CFE_BOLD));
+    edit.Type(L"a\rb");
+    EXPECT_TRUE(edit.editor.StyleOf({2, 3}).dwEffects & CFE_BOLD);
 }
 
 TEST(TextEditor, ObjectsTakeOnePositionAndComeBackWithUndo)
@@ -404,6 +496,65 @@ TEST(TextEditor, ObjectsTakeOnePositionAndComeBackWithUndo)
     edit.editor.Undo();
     EXPECT_TRUE(edit.editor.Document().Slice(1, 2).characters.Runs().front().style.object);
     EXPECT_FALSE(edit.editor.Document().Slice(2, 3).characters.Runs().front().style.object);
+}
+
+TEST(TextEditor, ParagraphsStandWhereTheirFormatSays)
+{
+    Editor edit(L"|one two/three/four", RichSetup());
+    const auto format = [&](int paragraph, auto change) {
+        edit.editor.Select(paragraph, paragraph);
+        PARAFORMAT2 format;
+        format.dwMask = ~0u;
+        change(format);
+        edit.editor.SetSelectionParagraphStyle(format);
+    };
+    const auto x = [&](int position) { return int(edit.editor.PointOf(position).x); };
+    const int line = edit.editor.PointOf(8).y;
+    format(0, [](PARAFORMAT2& f) { f.dxStartIndent = 300, f.dxOffset = 150, f.dySpaceAfter = 90; });
+    format(8, [](PARAFORMAT2& f) { f.wNumbering = PFN_ARABIC, f.dxOffset = 480; });
+    EXPECT_EQ(x(0), 20);
+    EXPECT_EQ(x(8), 32) << "the number stands in front";
+    EXPECT_EQ(edit.editor.PointOf(8).y, line + 6);
+
+    TextEditorSetup narrow = edit.editor.Setup();
+    narrow.wraps = true;
+    edit.editor.SetUp(narrow, {20 + 10 + x(4) - x(0), 200});
+    EXPECT_EQ(x(4), 30) << "the second line hangs";
+    narrow.lineWidth = 400;
+    edit.editor.SetUp(narrow, {50, 200});
+    EXPECT_EQ(edit.editor.Flow().LineCount(), 3) << "lines break at their own width";
+
+    edit.editor.SetUp(narrow, {400, 200});
+    format(14, [](PARAFORMAT2& f) { f.cTabCount = 1, f.rgxTabs[0] = 1500; });
+    edit.editor.Select(14, 14);
+    edit.Type(L"\t\t");
+    EXPECT_EQ(x(15), 100);
+    EXPECT_EQ(x(16), 144) << "then every half inch";
+}
+
+TEST(TextEditor, MarksMoveWithTheText)
+{
+    Editor edit(L"one teh two|", RichSetup());
+    const auto marks = [&] {
+        std::vector<CHARRANGE> ranges;
+        for (const TextEditor::Mark& mark : edit.editor.Marks())
+            ranges.push_back(mark.range);
+        return ranges;
+    };
+    edit.editor.AddMark({{4, 7}, RGB(255, 0, 0)});
+    edit.editor.Select(0, 4);
+    edit.Type(L"x");
+    EXPECT_EQ(marks(), (std::vector<CHARRANGE>{{1, 4}}));
+    edit.editor.Select(4, 4);
+    edit.Type(L"y");
+    EXPECT_EQ(marks(), (std::vector<CHARRANGE>{{1, 4}}));
+    edit.editor.SetStyle({0, 4}, Format(CFM_BOLD, CFE_BOLD));
+    EXPECT_EQ(marks(), (std::vector<CHARRANGE>{{1, 4}})) << "a new look leaves the text as it was";
+    edit.editor.EraseMarks({2, 3});
+    EXPECT_EQ(marks(), (std::vector<CHARRANGE>{{1, 2}, {3, 4}}));
+    edit.editor.Select(0, 3);
+    edit.Type(L"\b");
+    EXPECT_EQ(marks(), (std::vector<CHARRANGE>{{0, 1}}));
 }
 
 } // namespace

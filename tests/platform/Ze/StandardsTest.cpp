@@ -2,12 +2,14 @@
 #include "JAx/String.h"
 #include "JAx/Util.h"
 #include "KU/Document.h"
+#include "KU/DocumentStyles.h"
 #include "WyKernel/UnitManager.h"
 #include "Windows/Gdi.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/ArrowHeadUtil.h"
 #include "Ze/LineTypeUtil.h"
+#include "Ze/TextStyleUtil.h"
 #include "Ze/UnitUtil.h"
 #include "ky/Part.h"
 
@@ -63,4 +65,23 @@ TEST(UIUnitUtil, FieldsShowLengthsInTheUnitOfTheActiveDocument)
     EXPECT_DOUBLE_EQ(ZExUnitUtil::GetTransientDefaultLengthUnit(ZExUIUnitUtil::GetUIDisplayUnits())->InternalFactor(),
                      2.54);
     EXPECT_TRUE(ZExUIUnitUtil::GetUIDisplaySettings());
+}
+
+TEST(TextStyleUtil, DocumentsHaveADefaultStyleAndTheirOwn)
+{
+    ZOxApp app(L"Test");
+    ZOxSceneDoc* document = app.NewDocument(QOxDocument::PartDocument);
+    const ZExTextStyle standard = ZExTextStyleUtil::GetDefaultTextStyle(document);
+    EXPECT_EQ(standard, ZExTextStyle(L"Default", L"Tahoma", 0.35));
+
+    const ZExTextStyle title(L"Title", L"Arial", 0.7, true), larger(L"Default", L"Tahoma", 0.5);
+    ZExTextStyle found(L"before");
+    EXPECT_FALSE(ZExTextStyleUtil::GetTextStyle(L"Title", found, document));
+    EXPECT_EQ(found.GetStyleName(), L"before");
+    for (const ZExTextStyle& style : {title, larger})
+        KUxDocumentStyles::Need(document->GetTQuDb()).SetTextStyle(style);
+    EXPECT_TRUE(ZExTextStyleUtil::GetTextStyle(L"Title", found, document));
+    EXPECT_EQ(found, title);
+    EXPECT_EQ(ZExTextStyleUtil::GetDefaultTextStyle(document), larger);
+    EXPECT_EQ(ZExTextStyleUtil::GetDefaultTextStyle(), standard);
 }

@@ -1,0 +1,81 @@
+#include "QvSrv/Text/NoteReq.h"
+
+#include "QOBSrv/Parser.h"
+#include "QvSrv/Document/Resources.h"
+#include "QvSrv/Style/FontUtil.h"
+#include "QvSrv/Text/Resources.h"
+#include "Windows/Format.h"
+#include "ZOSrv/RequestArguments.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/Notes.h"
+#include "tqu/Stream.h"
+
+#include <algorithm>
+
+IMPLEMENT_CHANGE_REQUEST(QVxNoteReq, ZOxChangeRequest, L"EditNote")
+
+QVxNoteReq::QVxNoteReq() : ZOxChangeRequest(MSG_QV_EDIT_NOTE, TQU_CHANGES_MODEL) {}
+
+QVxNoteReq::QVxNoteReq(ZOxSceneDoc& document, const std::wstring& name, const KYxFormattedText& text) : QVxNoteReq()
+{
+    m_name = name;
+    m_text = QVxTextTranscript::Write(text, document);
+}
+
+void QVxNoteReq::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments(L"Name", m_name);
+    arguments(L"Text", m_text);
+}
+
+JAxResult QVxNoteReq::_Execute(ZOxSceneDoc* document)
+{
+    const TQuRef<KYxPart> part = TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb()));
+    if (!part)
+        return JAxResult(MSG_QV_OBJECT_GONE);
+    KYxFormattedText text;
+    if (!QVxTextTranscript::Read(m_text, *document, text))
+        return JAxResult(MSG_QV_BROKEN_TEXT, {m_name});
+    KYxNotes::Need(*part, m_name)->SetFormattedText(text);
+    return {};
+}
+
+std::wstring QVxTextTranscript::Write(const KYxFormattedText& text, const ZOxSceneDoc& document)
+{
+    KYxFormattedText written = text;
+    std::ranges::replace(written.value, L'\r', L'\n'); // a transcript has a line for each request
+
+    std::map<int, JOxTextStyleTemplate> fonts;
+    const auto use = [&](int font) {
+        if (const JOxTextStyleTemplate* style = QVxFontUtil::GetStyle(font, &document))
+            fonts[font] = *style;
+        return font;
+    };
+    use(written.defaultFont);
+    QOBxParser::ReplaceFonts(written.value, use);
+
+    TQuWriter writer(document.GetTQuDb().MainSegment());
+    writer(written, fonts);
+    return FromUtf8(writer.Text());
+}
+
+bool QVxTextTranscript::Read(const std::wstring& argument, ZOxSceneDoc& document, KYxFormattedText& text)
+{
+    const std::string narrow = ToUtf8(argument);
+    TQuReader reader(document.GetTQuDb().MainSegment(), narrow);
+    std::map<int, JOxTextStyleTemplate> fonts;
+    reader(text, fonts);
+    if (reader.HasFailed() || !reader.IsAtEnd())
+        return false;
+
+    std::map<int, int> ids;
+    for (const auto& [id, style] : fonts)
+        ids[id] = QVxFontUtil::AddStyle(style, document);
+    const auto replace = [&](int font) {
+        const auto found = ids.find(font);
+        return found == ids.end() ? font : found->second;
+    };
+    text.defaultFont = replace(text.defaultFont);
+    text.value = QOBxParser::ReplaceFonts(text.value, replace);
+    return true;
+}

@@ -1,0 +1,41 @@
+// The annotation symbols that a text shows among its letters, in the order of the text.
+#pragma once
+
+#include "JAxShared/SmartPtr.h"
+
+#include <algorithm>
+#include <cstdint>
+#include <vector>
+
+class PkDbField;
+
+struct ZExFormaterSymbolData : CountedObj
+{
+    int32_t kind = 0;
+    const PkDbField* field = nullptr; // that shows it; not owned
+    int32_t position = -1;            // −1: it isn't in the text
+};
+
+class ZExFormaterSymbolsCollection
+{
+public:
+    void Add(const SmartPtr<ZExFormaterSymbolData>& symbol) { m_symbols.push_back(symbol); }
+    int Find(const PkDbField* field) const // the place of the symbol in the text that the field shows; −1: none
+    {
+        const auto found = std::ranges::find_if(
+            m_symbols, [&](const auto& symbol) { return symbol->field == field && symbol->position != -1; });
+        return found == m_symbols.end() ? -1 : int(found - m_symbols.begin());
+    }
+    // The fields of the text in its order. Symbols that none of them shows stand behind the others.
+    void Reorder(const std::vector<const PkDbField*>& shown)
+    {
+        for (const auto& symbol : m_symbols) {
+            const auto found = std::ranges::find(shown, symbol->field);
+            symbol->position = found == shown.end() ? -1 : int32_t(found - shown.begin());
+        }
+        std::ranges::stable_sort(m_symbols, {}, [](const auto& symbol) { return uint32_t(symbol->position); });
+    }
+
+private:
+    std::vector<SmartPtr<ZExFormaterSymbolData>> m_symbols;
+};

@@ -1,0 +1,135 @@
+#include "Command/Text/SpellCheckEngine.h"
+
+#include "Command/Text/Resources.h"
+#include "JAx/Message.h"
+#include "MFC/App.h"
+#include "Windows/Format.h"
+#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Util.h"
+
+#include <algorithm>
+#include <cerrno>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+
+namespace {
+
+namespace fs = std::filesystem;
+
+bool& IsLoadErrorShown()
+{
+    static bool isShown = true;
+    return isShown;
+}
+
+void ShowMessage(const std::wstring& text, UINT type)
+{
+    CString caption;
+    if (CWnd* window = AfxGetMainWnd())
+        window->GetWindowText(caption);
+    JAx::SafeMessageBox(text, caption, type);
+}
+
+const ZOxSpellCheckPreferences& Preferences()
+{
+    return *KAxUtil::GetPreferences()->GetSpellCheckPreferences();
+}
+
+// The user has one from the start, unless another was chosen.
+void CreateCustomDictionary()
+{
+    const std::wstring path = Preferences().GetSpellCheckCustomDictionaryPath();
+    const bool isDefault = path == Preferences().GetSpellCheckCustomDictionaryFolderPath() + L"Custom.cus";
+    if (isDefault && ZOxSpellCheckUtil::GetCustomDictionaries().empty() && !fs::exists(path))
+        std::ofstream(fs::path(path));
+}
+
+} // namespace
+
+void QVxSpellCheckEngine::RearmLoadErrorMessage()
+{
+    IsLoadErrorShown() = true;
+}
+
+bool QVxSpellCheckEngine::LoadCustomDictionary(const std::wstring& path)
+{
+    m_hasCustomDictionary = false;
+    CreateCustomDictionary();
+    if (!std::ifstream(fs::path(path))) {
+        if (std::exchange(IsLoadErrorShown(), false))
+            ShowMessage(JAx::LoadJAxMessage(MSG_NO_CUSTOM_DICTIONARY, path), MB_OK);
+        return false;
+    }
+    if (!OpenCustomWords(path))
+        return false;
+    if (!ReadCustomWords()) {
+        ShowMessage(JAx::LoadJAxMessage(MSG_CUSTOM_DICTIONARY_NOT_READ, path), MB_OK | MB_ICONWARNING);
+        return false;
+    }
+    m_hasCustomDictionary = true;
+    return true;
+}
+
+bool QVxSpellCheckEngine::ReadCustomWords()
+{
+    std::ifstream file(fs::path(Preferences().GetSpellCheckCustomDictionaryPath()), std::ios::binary);
+    if (!file)
+        return false;
+    const std::string bytes{std::istreambuf_iterator<char>(file), {}};
+    std::u16string units(bytes.size() / sizeof(char16_t), u'\0');
+    std::copy_n(bytes.data(), units.size() * sizeof(char16_t), reinterpret_cast<char*>(units.data()));
+
+    m_customWords.clear();
+    const std::wstring text = FromUtf16(units);
+    constexpr wchar_t kBetween[] = L"\r\n\uFEFF"; // a mark of the byte order may come first
+    for (size_t start = text.find_first_not_of(kBetween); start != std::wstring::npos;) {
+        const size_t end = std::min(text.find_first_of(kBetween, start), text.size());
+        m_customWords.push_back(text.substr(start, end - start));
+        start = text.find_first_not_of(kBetween, end);
+    }
+    return true;
+}
+
+bool QVxSpellCheckEngine::IsCustomWord(const std::wstring& word) const
+{
+    return std::ranges::find(m_customWords, word) != m_customWords.end();
+}
+
+bool QVxSpellCheckEngine::SetCustomDictionary(const std::wstring& path)
+{
+    if (m_hasCustomDictionary) {
+        m_customWords.clear();
+        CloseCustomWords();
+    }
+    return LoadCustomDictionary(path);
+}
+
+void QVxSpellCheckEngine::UpdateCustomDictionary()
+{
+    ReloadCustomWords();
+    ReadCustomWords();
+}
+
+bool QVxSpellCheckEngine::AddToDictionary(const std::wstring& word)
+{
+    const fs::path path(Preferences().GetSpellCheckCustomDictionaryPath());
+    if (!std::ifstream(path)) {
+        ShowMessage(JAxUtil::LoadJAxMessage(MSG_CUSTOM_DICTIONARY_MISSING), MB_OK | MB_ICONINFORMATION);
+        return false;
+    }
+    errno = 0;
+    std::ofstream file(path, std::ios::binary | std::ios::app);
+    if (!file) {
+        if (errno == EACCES || errno == EPERM || errno == EROFS)
+            ShowMessage(JAxUtil::LoadJAxMessage(MSG_CUSTOM_DICTIONARY_PROTECTED), MB_OK | MB_ICONINFORMATION);
+        return false;
+    }
+    const std::u16string line = ToUtf16(word + L"\r\n");
+    file.write(reinterpret_cast<const char*>(line.data()), std::streamsize(line.size() * sizeof(char16_t)));
+    file.close();
+    if (!file)
+        return false;
+    UpdateCustomDictionary();
+    return true;
+}

@@ -1,0 +1,35 @@
+#include "Control/MTextEditor/RichTextFieldTable.h"
+
+#include "Windows/Format.h"
+
+// A quote would end the address early.
+static std::wstring EscapeForRtf(std::wstring_view text)
+{
+    std::wstring rtf;
+    for (const char16_t unit : ToUtf16(text)) {
+        if (unit >= 0x80)
+            rtf += FormatText(L"\\u%d?", {int16_t(unit)});
+        else if (unit == '"')
+            rtf += L"\\'22";
+        else if (unit == '\\' || unit == '{' || unit == '}')
+            rtf += {L'\\', wchar_t(unit)};
+        else
+            rtf += wchar_t(unit);
+    }
+    return rtf;
+}
+
+int CRichTextFieldTable::AddField(std::wstring_view target, std::wstring_view text)
+{
+    m_fields.push_back({std::wstring(target), std::wstring(text)});
+    return int(m_fields.size()) - 1;
+}
+
+std::wstring CRichTextFieldTable::WriteField(int position) const
+{
+    if (position < 0 || position >= int(m_fields.size()))
+        return {};
+    const FieldTableEntry& field = m_fields[position];
+    return L"\\pard {\\kerning1\\protect{\\field{\\*\\fldinst{HYPERLINK \"" + EscapeForRtf(field.target) +
+           L"\"}}{\\fldrslt{<" + EscapeForRtf(field.text) + L">}}}}";
+}

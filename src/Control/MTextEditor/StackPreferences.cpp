@@ -1,0 +1,68 @@
+#include "Control/MTextEditor/StackPreferences.h"
+
+#include "Control/MTextEditor/RegistryAccess.h"
+#include "Control/MTextEditor/Resources.h"
+#include "Main/GlobalConstants.h"
+#include "QOBSrv/Parser.h"
+#include "Windows/Help.h"
+#include "ZOUI/UIUtil.h"
+
+BEGIN_MESSAGE_MAP(CStackPreferences, CDontShowDialog)
+ON_BN_CLICKED(IDC_AUTOSTACK, OnAutoStackClicked)
+ON_COMMAND(IDC_STACK_HELP, OnHelpButton)
+ON_WM_HELPINFO()
+END_MESSAGE_MAP()
+
+CStackPreferences::CStackPreferences(CWnd* parent) : CDontShowDialog(IDD_AUTOSTACK, IDC_AUTOSTACK_NOT_AGAIN, parent) {}
+
+void CStackPreferences::DoDataExchange(CDataExchange* exchange)
+{
+    CDontShowDialog::DoDataExchange(exchange);
+    const std::pair<const wchar_t*, int*> settings[] = {{L"AutoStack", &m_autoStacks},
+                                                        {L"ConvertStackToArch", &m_makesDiagonal},
+                                                        {L"TrimLeadingStackBlank", &m_trimsBlank}};
+    if (!exchange->m_bSaveAndValidate) {
+        const CRegistryAccess registry(HKEY_CURRENT_USER, kTextRegistryKey);
+        for (const auto& [name, value] : settings)
+            *value = registry.IsOpen() && registry.GetDWORD(name) != 0;
+    }
+    int isHorizontal = !m_makesDiagonal;
+    DDX_Check(exchange, IDC_AUTOSTACK, m_autoStacks);
+    DDX_Radio(exchange, IDC_STACK_DIAGONAL, isHorizontal);
+    DDX_Check(exchange, IDC_STACK_TRIM_BLANK, m_trimsBlank);
+    m_makesDiagonal = !isHorizontal;
+    if (exchange->m_bSaveAndValidate) {
+        CRegistryWriteAccess registry(HKEY_CURRENT_USER, kTextRegistryKey);
+        for (const auto& [name, value] : settings)
+            registry.SetDWORD(name, *value);
+    }
+    OnAutoStackClicked();
+}
+
+void CStackPreferences::OnAutoStackClicked()
+{
+    GetDlgItem(IDC_STACK_TRIM_BLANK)->EnableWindow(IsDlgButtonChecked(IDC_AUTOSTACK));
+}
+
+bool CStackPreferences::UseAutoStack() const
+{
+    const QOBxAutostackingOverrides& overrides = QOBxAutostackingOverrides::Get();
+    return overrides.Active() ? overrides.GetStackType() != -1 : m_autoStacks;
+}
+
+bool CStackPreferences::UseConvertStackToArch() const
+{
+    const QOBxAutostackingOverrides& overrides = QOBxAutostackingOverrides::Get();
+    return overrides.Active() ? overrides.GetStackType() == 1 : m_makesDiagonal;
+}
+
+void CStackPreferences::OnHelpButton()
+{
+    SendMessage(WM_KEYF1);
+}
+
+BOOL CStackPreferences::OnHelpInfo(HELPINFO* info)
+{
+    BOOL isContextHelp = FALSE;
+    return ZOxUIUtil::CDialogHelpInfo(this, info, isContextHelp);
+}

@@ -1,0 +1,28 @@
+// Asks how fractions are to be stacked while they are typed.
+#pragma once
+
+#include "Control/MTextEditor/DontShowDialog.h"
+
+class CStackPreferences : public CDontShowDialog
+{
+    DECLARE_MESSAGE_MAP()
+
+public:
+    explicit CStackPreferences(CWnd* parent = nullptr);
+
+    // Once it has run, also when the user didn't want to see it. The application may prescribe the first two.
+    bool UseAutoStack() const;
+    bool UseConvertStackToArch() const; // diagonal instead of horizontal
+    bool TrimLeadingStackBlank() const { return m_trimsBlank; }
+
+    void DoDataExchange(CDataExchange* exchange) override;
+
+private:
+    void OnAutoStackClicked();
+    void OnHelpButton();
+    BOOL OnHelpInfo(HELPINFO* info);
+
+    int m_autoStacks = FALSE;
+    int m_makesDiagonal = FALSE;
+    int m_trimsBlank = FALSE;
+};

@@ -1,0 +1,3 @@
+#include "Control/MTextEditor/UiDialogProxy.h"
+
+IMPLEMENT_DYNAMIC(PkPxCMvUiDialogProxy, QVxDialog)
