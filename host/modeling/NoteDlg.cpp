@@ -85,6 +85,7 @@ private:
         const auto lines = QVxStringUtil::GetDialogLineFrags(m_text, &m_document);
         for (size_t i = 0; i < lines.size(); ++i) {
             m_control.SetNumberingFromDataType(PFN_NONE, true); // the line before may have one
+            m_numberBefore = std::exchange(m_number, {});
             for (const RichStringFrag& fragment : lines[i])
                 Load(fragment);
             if (i + 1 < lines.size())
@@ -106,13 +107,26 @@ private:
             QVxRichEditUtil::BuildCharFormat(fragment.face, m_state.UnitsToTwips(fragment.height, true), effects,
                                              m_state.GetInitialColor(), 0, DEFAULT_CHARSET, isStack);
         if (fragment.type == RichStringFrag::Numbering)
-            m_control.SetNumberingFromDataType(fragment.numbering.type, true);
+            LoadNumbering(fragment.numbering);
         else if (isStack)
             InsertText(QOBxParser::BuildStackedCharToken(fragment.stack, false, QOBxParser::StackMarked), &format);
         else if (auto field = QVxRichEditUtil::BuildFieldInfo(m_text, fragment))
             Insert(std::move(field), format);
         else
             InsertText(fragment.text, &format);
+    }
+
+    // A list may begin with any number; what follows in it counts on.
+    void LoadNumbering(const TextEditorNumbering& numbering)
+    {
+        m_number = numbering;
+        if (numbering.type != m_numberBefore.type || numbering.number != m_numberBefore.number + 1)
+            m_listStart = numbering.number;
+        m_control.SetNumberingFromDataType(numbering.type, true);
+        PARAFORMAT2 format;
+        format.dwMask = PFM_NUMBERINGSTART;
+        format.wNumberingStart = uint16_t(m_listStart);
+        m_control.SetParaFormat(format);
     }
 
     // At the end.
@@ -141,6 +155,8 @@ private:
     QVxStubRichEditOwnerIF m_owner{this, &m_state};
     CPelmTextEdit m_control;
     CMTextEditorDialog m_editor{&m_owner, &m_control};
+    TextEditorNumbering m_number, m_numberBefore; // of the line that is loaded, and of the one before it
+    int m_listStart = 1;
 };
 
 BEGIN_MESSAGE_MAP(NoteDlg, CDialog)

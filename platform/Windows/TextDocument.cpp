@@ -338,8 +338,8 @@ std::wstring TextDocument::NumberingLabel(int position) const
     while (start > 0) {
         start = ParagraphStart(start - 1);
         const ParagraphStyle& before = m_content.paragraphs.At(start);
-        if (before.wNumbering != style.wNumbering)
-            break;
+        if (before.wNumbering != style.wNumbering || before.wNumberingStart != style.wNumberingStart)
+            break; // another list
         number += (before.wNumberingStyle & 0xF00) != PFNS_NONUMBER;
     }
     std::wstring label = style.wNumbering == PFN_ARABIC ? std::to_wstring(number)
