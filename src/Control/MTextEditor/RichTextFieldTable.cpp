@@ -25,11 +25,11 @@ int CRichTextFieldTable::AddField(std::wstring_view target, std::wstring_view te
     return int(m_fields.size()) - 1;
 }
 
-std::wstring CRichTextFieldTable::WriteField(int position) const
+std::wstring CRichTextFieldTable::WriteField(int position, int kerning) const
 {
     if (position < 0 || position >= int(m_fields.size()))
         return {};
     const FieldTableEntry& field = m_fields[position];
-    return L"\\pard {\\kerning1\\protect{\\field{\\*\\fldinst{HYPERLINK \"" + EscapeForRtf(field.target) +
-           L"\"}}{\\fldrslt{<" + EscapeForRtf(field.text) + L">}}}}";
+    return L"\\pard {\\kerning" + std::to_wstring(kerning + 1) + L"\\protect{\\field{\\*\\fldinst{HYPERLINK \"" +
+           EscapeForRtf(field.target) + L"\"}}{\\fldrslt{<" + EscapeForRtf(field.text) + L">}}}}";
 }

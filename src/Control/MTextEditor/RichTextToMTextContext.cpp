@@ -726,7 +726,7 @@ void CRichTextToMTextContext::ParseLabel(RtfScanner& reader)
         } else if (character == L'\\') {
             if (const RtfWord word = reader.ReadWord(); word.name.empty())
                 ParseSymbol(reader);
-            else
+            else if (word.name != L"pard") // in the number's group it isn't about the paragraph
                 DispatchControlWord(reader, word);
         } else if (character != L'\r' && character != L'\n') {
             PutText({&character, 1});
@@ -810,22 +810,28 @@ void CRichTextToMTextContext::OnListText(RtfScanner& reader, const RtfWord&)
     ParseLabel(reader);
 }
 
+// A hyperlink is a code. Of other fields, such as dates, the text stays that they showed.
 void CRichTextToMTextContext::ReadField(RtfScanner& reader, const RtfWord&)
 {
     std::wstring target, text;
+    std::optional<RtfScanner> result;
     while (!reader.IsAtGroupEnd()) {
         if (reader.Next() != L'{')
             continue;
         if (reader.Skip(L'\\') && reader.Skip(L'*'))
             reader.Skip(L'\\');
         const std::wstring_view name = reader.ReadWord().name;
-        if (name == L"fldinst")
+        if (name == L"fldinst") {
             target = HyperlinkAddress(reader.ReadPlainText(m_group.codePage));
-        else if (name == L"fldrslt")
+        } else if (name == L"fldrslt") {
+            result = reader;
             text = reader.ReadPlainText(m_group.codePage);
+        }
         reader.SkipGroup();
         reader.Skip(L'}');
     }
+    if (target.empty() && result)
+        ParseNestedGroup(*result);
     if (text.size() > 2 && text.starts_with(L'<') && text.ends_with(L'>'))
         text = text.substr(1, text.size() - 2);
     if (target.empty() || text.empty())
