@@ -1,21 +1,13 @@
 #include "Control/MTextEditor/RichTextFieldTable.h"
 
-#include "Windows/Format.h"
+#include "Control/MTextEditor/RtfEncoding.h"
 
 // A quote would end the address early.
 static std::wstring EscapeForRtf(std::wstring_view text)
 {
-    std::wstring rtf;
-    for (const char16_t unit : ToUtf16(text)) {
-        if (unit >= 0x80)
-            rtf += FormatText(L"\\u%d?", {int16_t(unit)});
-        else if (unit == '"')
-            rtf += L"\\'22";
-        else if (unit == '\\' || unit == '{' || unit == '}')
-            rtf += {L'\\', wchar_t(unit)};
-        else
-            rtf += wchar_t(unit);
-    }
+    std::wstring rtf = EncodeForRtf(text);
+    for (size_t quote = 0; (quote = rtf.find(L'"', quote)) != rtf.npos;)
+        rtf.replace(quote, 1, L"\\'22");
     return rtf;
 }
 

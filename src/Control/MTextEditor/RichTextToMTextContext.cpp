@@ -29,12 +29,14 @@ std::wstring TypographicCharacter(uint32_t message, std::wstring_view missing)
 
 std::wstring TextOfWord(std::wstring_view word)
 {
-    if (word == L"tab")
+    if (word == L"tab" || word == L"cell")
         return L"\t";
     if (word == L"line")
         return L"\n";
     if (word == L"column")
         return L"\\N";
+    if (word == L"bullet")
+        return L"\\U+2022";
     if (word == L"emspace")
         return L"  ";
     if (word == L"enspace")
@@ -253,6 +255,16 @@ void CRichTextToMTextContext::ParseSymbol(RtfScanner& reader)
     case L'~':
         PutText(L"\\~");
         break;
+    case L'-': // where a word may be broken
+        PutText(L"\\U+00AD");
+        break;
+    case L'_': // a hyphen where it may not
+        PutText(L"\\U+2011");
+        break;
+    case L'\r':
+    case L'\n':
+        OnParagraphEnd(reader, {});
+        break;
     case L'\0':
         break;
     default:
@@ -316,6 +328,7 @@ const std::map<std::wstring_view, CRichTextToMTextContext::Handler>& CRichTextTo
     using Context = CRichTextToMTextContext;
     static const std::map<std::wstring_view, Handler> table = {
         {L"par", &Context::OnParagraphEnd},
+        {L"row", &Context::OnParagraphEnd},
         {L"plain", &Context::OnPlain},
         {L"f", &Context::OnFont},
         {L"cf", &Context::OnColor},
@@ -326,6 +339,8 @@ const std::map<std::wstring_view, CRichTextToMTextContext::Handler>& CRichTextTo
         {L"ul", &Context::OnUnderline},
         {L"ulnone", &Context::OnNoUnderline},
         {L"tab", &Context::OnCharacter},
+        {L"cell", &Context::OnCharacter},
+        {L"bullet", &Context::OnCharacter},
         {L"strike", &Context::OnStrikeThrough},
         {L"fonttbl", &Context::ReadFontTable},
         {L"deff", &Context::OnDefaultFont},

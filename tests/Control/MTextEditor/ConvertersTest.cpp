@@ -209,6 +209,7 @@ TEST(RTFToMText, FormatsAreWrittenWhenTextFollows)
         {L"\\\\U+00E9\\\\M+182A0\\\\U+0", L"\\U+00E9\\M+182A0\\\\U+0"},
         {L"{\\*\\unknown a}{\\info{\\title b}}{\\unknown{c}}{\\upr{d}{\\*\\ud{e}}}{\\unknown f}", L"ef"},
         {L"{\\pict\\wmetafile8 0100}a", L"a"},
+        {L"a\\cell b\\cell\\row c\\\r\nd\\_e\\-f\\bullet", L"a\tb\t\\Pc\\Pd\\U+2011e\\U+00ADf\\U+2022"},
     };
     for (const Case& each : cases)
         EXPECT_EQ(Text(L"{\\rtf1\\ansi " + each.text + L'}'), each.expected) << ::testing::PrintToString(each.text);
