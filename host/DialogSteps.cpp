@@ -34,20 +34,22 @@ std::wstring GetEntry(HWND list, LRESULT index)
 }
 
 // Boxes that draw their entries themselves describe them to test tools: the text comes before the first bar.
-std::wstring GetEntryOfBox(HWND combo, LRESULT index)
+std::wstring GetEntry(HWND combo, HWND list, LRESULT index)
 {
-    const LRESULT length = SendMessage(combo, CB_GETLBTEXTLEN, index, 0);
-    std::wstring text(std::max<LRESULT>(length, 0), L' ');
+    std::wstring text = GetEntry(list, index);
+    if (!text.empty() || !combo)
+        return text;
+    text.resize(std::max<LRESULT>(SendMessage(combo, CB_GETLBTEXTLEN, index, 0), 0));
     if (!text.empty())
         SendMessage(combo, CB_GETLBTEXT, index, reinterpret_cast<LPARAM>(text.data()));
     return text.substr(0, text.find(L'|'));
 }
 
-void PrintEntries(std::ostream& output, HWND list, int depth, HWND combo = nullptr)
+void PrintEntries(std::ostream& output, HWND combo, HWND list, int depth)
 {
     const auto* checks = dynamic_cast<const CCheckListBox*>(CWnd::FromHandlePermanent(list));
     for (LRESULT i = 0, count = SendMessage(list, LB_GETCOUNT, 0, 0); i < count; ++i)
-        StartLine(output, depth) << Quote(combo ? GetEntryOfBox(combo, i) : GetEntry(list, i))
+        StartLine(output, depth) << Quote(GetEntry(combo, list, i))
                                  << (SendMessage(list, LB_GETSEL, i, 0) ? " selected" : "")
                                  << (checks && checks->GetCheck(int(i)) ? " ticked" : "") << "\n";
 }
@@ -92,9 +94,9 @@ void PrintWindow(std::ostream& output, HWND window, int depth)
                              << (kind == WC_BUTTON && SendMessage(window, BM_GETCHECK, 0, 0) ? " ticked" : "")
                              << (GetFocus() == window ? " focus" : "") << "\n";
     if (kind == WC_LISTBOX)
-        PrintEntries(output, window, depth + 1);
+        PrintEntries(output, nullptr, window, depth + 1);
     else if (kind == WC_COMBOBOX)
-        PrintEntries(output, GetListOf(window), depth + 1, window);
+        PrintEntries(output, window, GetListOf(window), depth + 1);
     else if (const auto* list = dynamic_cast<const CListCtrl*>(CWnd::FromHandlePermanent(window)))
         PrintRows(output, *list, depth + 1);
     else if (const auto* tree = dynamic_cast<const CTreeCtrl*>(CWnd::FromHandlePermanent(window)))
@@ -114,14 +116,14 @@ HWND FindFrontDialog(const Application& application)
 }
 
 // By its text, or as #3 by its number.
-LRESULT FindEntry(HWND list, const std::wstring& text, HWND combo = nullptr)
+LRESULT FindEntry(HWND combo, HWND list, const std::wstring& text)
 {
     const LRESULT count = SendMessage(list, LB_GETCOUNT, 0, 0);
     if (text.starts_with(L'#'))
         if (const LRESULT index = std::wcstol(text.c_str() + 1, nullptr, 10) - 1; index >= 0 && index < count)
             return index;
     for (LRESULT i = 0; i < count; ++i)
-        if (GetEntry(list, i) == text || (combo && GetEntryOfBox(combo, i) == text))
+        if (GetEntry(combo, list, i) == text)
             return i;
     throw StepError("there is no entry '" + ToUtf8(text) + "'");
 }
@@ -150,13 +152,13 @@ void Choose(Words& words)
         return;
     }
     if (GetClassName(item.window) != WC_COMBOBOX) {
-        ClickEntry(item.window, FindEntry(item.window, text));
+        ClickEntry(item.window, FindEntry(nullptr, item.window, text));
         return;
     }
     if (!SendMessage(item.window, CB_GETDROPPEDSTATE, 0, 0))
         Click(arrow, MouseButton::Left);
     const HWND list = GetListOf(item.window);
-    ClickEntry(list, FindEntry(list, text, item.window));
+    ClickEntry(list, FindEntry(item.window, list, text));
 }
 
 const StepArea area([](Scenario& scenario, Application& application, const Folders&) {

@@ -5,6 +5,7 @@
 #include "Control/MTextEditor/PelmRichEdit.h"
 #include "Control/MTextEditor/RememberSelection.h"
 #include "Control/MTextEditor/Resources.h"
+#include "Control/MTextEditor/RichEditUtil.h"
 #include "Control/MTextEditor/TextPreferences.h"
 #include "JAx/Message.h"
 #include "QOBSrv/CodePage.h"
@@ -317,13 +318,7 @@ CString CPelmRichEdit::MergeAndUnprotectEmbeddedFields(int first, int last)
 
 void CPelmRichEdit::PrepareFieldsForCopy()
 {
-    const std::vector<FieldRun> fields = FieldsIn(WholeText());
-    for (auto field = fields.rbegin(); field != fields.rend(); ++field) {
-        const CString code = GetFieldById(field->id)->getFieldCode(PkDbField::MarkedCode);
-        SetSel(field->range);
-        if (!code.IsEmpty())
-            ReplaceByField(code, 0);
-    }
+    QVxRichEditUtil::ConvertEvalFieldsToCodes(*this, *GetParentDialog(), PkDbField::MarkedCode);
     SetSel(0, -1);
 }
 

@@ -1,13 +1,10 @@
 // What the user does in the text control with keys and mouse. Fields stay whole: they are selected, deleted and
 // replaced as one, and the caret doesn't stay inside.
-#include "Control/MTextEditor/MTextEditorDialog.h"
-#include "Control/MTextEditor/MTextEditorState.h"
-#include "Control/MTextEditor/PelmRichEdit.h"
+#include "Control/MTextEditor/RichEditUtil.h"
 #include "Windows/Gdi.h"
 #include "Windows/Input.h"
 #include "Windows/Question.h"
 #include "ZOUI/Uia.h"
-#include "ky/TextField.h"
 
 static constexpr uint8_t kHebrewCharSet = 177;
 static constexpr uint8_t kArabicCharSet = 178;
@@ -135,10 +132,8 @@ void CPelmRichEdit::UseCommonCharSet()
 
 void CPelmRichEdit::TypeOverFields(wchar_t character)
 {
-    const CMTextEditorState* state = GetTextEditorState();
-    const KYxTextField* value = state ? state->GetInternalValueField() : nullptr;
     const bool isProtectedValue =
-        value && state->GetInternalValueFieldsProtected() && SelectionContainsField(value->GetFieldId());
+        QVxRichEditUtil::AreDimValueFieldsProtected(*this) && QVxRichEditUtil::SelectionContainsDimValueField(*this);
     if (isProtectedValue || (HasFields() && !CanDeleteProtectedSelection(false))) {
         MessageBeep(0);
         return;

@@ -3,6 +3,7 @@
 #include "Control/MTextEditor/MTextEditorDialog.h"
 #include "Control/MTextEditor/MTextEditorState.h"
 #include "Control/MTextEditor/PelmRichEdit.h"
+#include "Control/MTextEditor/TextFormatterWindow.h"
 #include "LoadedLibrary.h"
 #include "Stage.h"
 #include "Windows/Clipboard.h"
@@ -153,6 +154,49 @@ TEST_F(EditorDialog, ProtectedDimensionValuesAreNotCopied)
     editor.OnZedadaroCut();
     EXPECT_EQ(control.GetTextUC(), L"");
     EXPECT_NE(GetClipboardText(), L"before");
+}
+
+TEST(EditorInFormatter, PastedTextGetsItsHeightsAndColour)
+{
+    struct Formatter : Stage, TextFormatterWindow
+    {
+        int GetZoomStep() const override { return 0; }
+        bool GetPasteSetting(COLORREF& color) const override { return color = RGB(255, 0, 0), true; }
+        double SetFontSize(double size) override { return size < 0.3 ? 0.25 : 0.5; } // it has only these
+        void SetPasteBusy(bool) override {}
+    };
+    const LoadedLibrary library;
+    Formatter formatter;
+    CMTextEditorState state;
+    state.SetInitialTwipSize(480);
+    state.SetInitialSize(0.5);
+    QVxStubRichEditOwnerIF owner(&formatter, &state);
+    CPelmRichEdit control;
+    control.Create(WS_CHILD | WS_VISIBLE | ES_MULTILINE, {10, 10, 380, 280}, &formatter, 1);
+    CMTextEditorDialog editor(&owner, &control);
+    control.SetParentDialog(&editor);
+
+    control.SetRichText(L"abc");
+    CHARFORMAT2W format;
+    format.dwMask = CFM_SIZE;
+    for (const int at : {0, 1, 2}) {
+        format.yHeight = 200 + 100 * at;
+        control.SetCharFormat({at, at + 1}, format);
+    }
+    control.SetSel(0, -1);
+    editor.OnZedadaroCopy();
+    control.SetSel(3, 3);
+    editor.OnZedadaroPaste();
+    ASSERT_EQ(control.GetTextUC(), L"abcabc");
+    const std::pair<int, COLORREF> expected[] = {{200, 0}, {300, 0}, {400, 0}, {240, 255}, {480, 255}, {480, 255}};
+    for (int at = 0; const auto& [height, color] : expected) {
+        control.GetCharFormat({at, at + 1}, format);
+        EXPECT_EQ(format.yHeight, height) << at;
+        EXPECT_EQ(format.crTextColor, color) << at;
+        ++at;
+    }
+    control.Undo();
+    EXPECT_EQ(control.GetTextUC(), L"abc");
 }
 
 TEST(StubOwner, CountsIgnoredChanges)

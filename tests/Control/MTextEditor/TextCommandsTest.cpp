@@ -223,6 +223,23 @@ TEST_F(TextCommands, SymbolsHaveAFaceOfTheirOwn)
     EXPECT_EQ(edit.GetSelectionFont(), face);
 }
 
+TEST_F(TextCommands, LettersInComposedTextKeepTheirFace)
+{
+    Show(L"a|");
+    edit.SetSelectionFont(L"Arial", 0, 0);
+    edit.SendMessage(WM_INPUTLANGCHANGE, 128);
+    edit.SendMessage(WM_IME_STARTCOMPOSITION);
+    EXPECT_TRUE(edit.IsInIMEComposition());
+    edit.SetSelectionFont(L"Composed", 128, 0);
+    edit.CRichEditCtrl::ReplaceSel(L"\u6F22b");
+    edit.SendMessage(WM_IME_ENDCOMPOSITION);
+    EXPECT_FALSE(edit.IsInIMEComposition());
+    edit.SetSel(1, 2);
+    EXPECT_EQ(edit.GetSelectionFont(), L"Composed");
+    edit.SetSel(2, 3);
+    EXPECT_EQ(edit.GetSelectionFont(), L"Arial");
+}
+
 TEST_F(TextCommands, ContextMenuOffersWhatIsPossible)
 {
     const auto offered = [&](const wchar_t* text) {

@@ -54,6 +54,28 @@ TEST_F(TextFields, KeysAndMouseTakeThemWhole)
     }
 }
 
+TEST_F(TextFields, LetTextBesideThemBeWrittenByAnyMeans)
+{
+    Show(L"a[10.0]|b");
+    Type(L"\u00E9"); // which no key writes
+    EXPECT_EQ(Shown(), L"a[10.0]\u00E9|b");
+
+    // What is overwritten is no value any more.
+    Press({VK_INSERT});
+    Show(L"a|[10.0]b");
+    Type(L"xy");
+    EXPECT_EQ(Shown(), L"axy|.0b");
+    Press({VK_END, 'Z', VK_INSERT});
+    EXPECT_EQ(Shown(), L"axy.0bz|");
+
+    Show(L"a[10.0]|b");
+    Input::KeyDown(VK_CONTROL);
+    Press({VK_TAB});
+    Input::KeyUp(VK_CONTROL);
+    PumpMessages();
+    EXPECT_EQ(Shown(), L"a[10.0]\t|b");
+}
+
 TEST_F(TextFields, ComeBackWithUndo)
 {
     for (const auto& [before, key] : {std::pair{L"a[10.0]|b", int(VK_BACK)}, std::pair{L"a^[10.0]|b", int('X')}}) {
