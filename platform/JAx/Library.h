@@ -8,4 +8,4 @@
 namespace JAxUtil {
 HMODULE
 LoadLibraryW(std::wstring_view fileName); // beside the programs; null: it isn't there. FreeLibrary gives it back
-}
+} // namespace JAxUtil

@@ -54,5 +54,6 @@ void CDontShowDialog::SaveShowState() const
 {
     CString caption;
     GetWindowText(caption);
-    CRegistryWriteAccess(HKEY_CURRENT_USER, kDiscretionaryDialogsKey).SetDWORD(caption, !IsDlgButtonChecked(m_checkBoxId));
+    CRegistryWriteAccess(HKEY_CURRENT_USER, kDiscretionaryDialogsKey)
+        .SetDWORD(caption, !IsDlgButtonChecked(m_checkBoxId));
 }
