@@ -83,6 +83,7 @@ private:
         m_owner.IgnoreEditorChange(true);
         const auto lines = QVxStringUtil::GetDialogLineFrags(m_text, &m_document);
         for (size_t i = 0; i < lines.size(); ++i) {
+            m_control.SetNumberingFromDataType(PFN_NONE, true); // the line before may have one
             for (const RichStringFrag& fragment : lines[i])
                 Load(fragment);
             if (i + 1 < lines.size())
@@ -104,7 +105,7 @@ private:
             QVxRichEditUtil::BuildCharFormat(fragment.face, m_state.UnitsToTwips(fragment.height, true), effects,
                                              m_state.GetInitialColor(), 0, DEFAULT_CHARSET, isStack);
         if (fragment.type == RichStringFrag::Numbering)
-            m_control.SetNumberingFromDataType(fragment.numbering.type);
+            m_control.SetNumberingFromDataType(fragment.numbering.type, true);
         else if (isStack)
             InsertText(QOBxParser::BuildStackedCharToken(fragment.stack, false, QOBxParser::StackMarked), &format);
         else if (auto field = QVxRichEditUtil::BuildFieldInfo(m_text, fragment))

@@ -23,12 +23,18 @@ CMTextEditorDialog::CMTextEditorDialog(PelmRichEditIF* owner, CPelmRichEdit* con
     : m_owner(owner),
       m_control(control), m_workControls{std::make_unique<CPelmRichEdit>(), std::make_unique<CPelmRichEdit>()}
 {
-    CreateWorkControls();
 }
 
 CMTextEditorDialog::~CMTextEditorDialog()
 {
     ReleaseWorkControls();
+}
+
+CPelmRichEdit& CMTextEditorDialog::GetWorkControl(int index)
+{
+    if (!m_workControls[index]->m_hWnd)
+        CreateWorkControls();
+    return *m_workControls[index];
 }
 
 void CMTextEditorDialog::CreateWorkControls()
@@ -46,19 +52,17 @@ void CMTextEditorDialog::CreateWorkControls()
         control->SendMessage(EM_GETRECT, 0, LPARAM(&place));
 
     UINT id = kFirstWorkControl;
+    ReleaseWorkControls();
     for (const auto& work : m_workControls) {
         work->SetParentDialog(this);
         work->Create(((hasWindow ? control->GetStyle() : 0) | kUsual) & ~kOfUsers, place, parent, id++);
         work->SetEventMask(0); // nobody else needs to know what happens here
         work->SetForDisplay(FALSE);
     }
-    m_hasWorkControls = true;
 }
 
 void CMTextEditorDialog::ReleaseWorkControls()
 {
-    if (!std::exchange(m_hasWorkControls, false))
-        return;
     for (const auto& work : m_workControls)
         if (work->m_hWnd)
             work->DestroyWindow();

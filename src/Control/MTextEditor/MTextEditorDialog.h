@@ -40,9 +40,9 @@ public:
     CPelmRichEdit* GetRichEditCtrl() const { return m_preview ? m_preview : m_control; } // what all below works on
     CPelmRichEdit* GetMainControl() const { return m_control; }
     void SetPreviewRichEdit(CPelmRichEdit* preview) { m_preview = preview; }
-    // Two hidden ones, in which pieces of rich text are rebuilt.
-    CPelmRichEdit& GetWorkControl1() { return *m_workControls[0]; }
-    CPelmRichEdit& GetWorkControl2() { return *m_workControls[1]; }
+    // Two hidden ones, in which pieces of rich text are rebuilt. They come as soon as there is a window for them.
+    CPelmRichEdit& GetWorkControl1() { return GetWorkControl(0); }
+    CPelmRichEdit& GetWorkControl2() { return GetWorkControl(1); }
     bool IsWorkControl(const CPelmRichEdit* control) const;
     void ReleaseWorkControls();
 
@@ -116,6 +116,7 @@ private:
     long EnumTextFields(const FieldOperation& operation);
 
     void CreateWorkControls();
+    CPelmRichEdit& GetWorkControl(int index);
     uint16_t GetNextUnusedFieldID() const;
     void PurgeMTextFieldsInfoArray();
     CString BuildStackToken(IQojRichEditSpecialChar& object);
@@ -127,7 +128,6 @@ private:
     CPelmRichEdit* m_control;           // not owned
     CPelmRichEdit* m_preview = nullptr; // not owned
     std::unique_ptr<CPelmRichEdit> m_workControls[2];
-    bool m_hasWorkControls = false;
 
     FieldMap m_fields;
     uint16_t m_nextFieldId = 10;

@@ -156,7 +156,7 @@ private:
 
     void StartParagraph(int start, const CHARFORMAT2W& format)
     {
-        m_control.SetSel(start, start + 1);
+        m_control.SetSel(start, start);
         m_control.GetNumberingString(m_numbering, start == 0);
         m_font = GetFont(format);
         m_paragraph = QOBxParser::BuildFontChangeToken(-1, m_font);
@@ -550,8 +550,8 @@ CHARFORMAT2W QVxRichEditUtil::GetCharFormatFromTextStyle(const CPelmRichEdit& co
 CStyleInfoEntry QVxRichEditUtil::GetTextStyleInfo(const ZOxSceneDoc* document, const CString& name)
 {
     CStyleInfoEntry entry;
-    ZExTextStyle style = ZExTextStyleUtil::GetDefaultTextStyle(document);
-    if (!name.empty() && !ZExTextStyleUtil::GetTextStyle(name, style, document))
+    ZExTextStyle style;
+    if (!ZExTextStyleUtil::GetTextStyle(name, style, document))
         return entry;
     entry.name = style.GetStyleName();
     entry.typeface = style.GetFontFace();
@@ -570,13 +570,14 @@ void QVxRichEditUtil::InitializeRichEditControlTextStyle(CPelmRichEdit& control,
     if (!state)
         return;
     state->SetZedadaroDocument(document);
-    const CStyleInfoEntry info = GetTextStyleInfo(document, style);
-    const double height = info.height;
+    const CString name =
+        style.empty() ? CString(ZExTextStyleUtil::GetDefaultTextStyle(document).GetStyleName()) : style;
+    const double height = GetTextStyleInfo(document, name).height;
     // The first size primes the scales with which the second one is computed.
     state->SetInitialTwipSize(int(height / 2.54 * (scale * 2000) + 0.5));
     state->SetInitialSize(height);
     state->SetInitialTwipSize(state->UnitsToTwips(height, true));
-    state->SetStyle(style.empty() ? CString(info.name) : style);
+    state->SetStyle(name);
     state->ClearStyles(); // they may be those of another document
 }
 

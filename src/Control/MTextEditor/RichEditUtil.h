@@ -58,8 +58,8 @@ CHARFORMAT2W BuildCharFormat(const CString& face, int height, DWORD effects, COL
 // In East Asia the default character set is that of the user's language ("ja-JP").
 BYTE GetCharSetForUserLocale(BYTE charSet, std::wstring_view locale);
 CHARFORMAT2W GetCharFormatFromTextStyle(const CPelmRichEdit& control, const ZExTextStyle& style);
-// The default one without a name. The answer has no name when there is none of that name.
-CStyleInfoEntry GetTextStyleInfo(const ZOxSceneDoc* document, const CString& style);
+CStyleInfoEntry GetTextStyleInfo(const ZOxSceneDoc* document, const CString& style); // without a name: there is none
+// Without a name: the default style.
 void InitializeRichEditControlTextStyle(CPelmRichEdit& control, const CString& style, ZOxSceneDoc* document,
                                         double scale);
 struct TextColors

@@ -127,6 +127,52 @@ TEST_F(TextOfModel, NamesTheFontsOfItsRuns)
     EXPECT_EQ(selection, (CHARRANGE{2, 3}));
 }
 
+TEST_F(TextOfModel, NumbersItsParagraphs)
+{
+    Type(L"a\r\rb\rc\rd");
+    const struct
+    {
+        int position, type;
+    } numbered[] = {{0, PFN_ARABIC}, {2, PFN_ARABIC}, {3, PFN_LCLETTER}, {5, PFN_LCLETTER}};
+    for (const auto& [position, type] : numbered) {
+        control.SetSel(position, position);
+        control.SetNumberingFromDataType(type, true);
+    }
+    Store();
+    EXPECT_EQ(string->GetCurrentValue(), L"1. a\n2. \na. b\nb. c\nd");
+}
+
+TEST_F(TextOfModel, KeepsProperties)
+{
+    const struct
+    {
+        int kind, precision;
+        const wchar_t *shown, *name;
+    } cases[] = {{2, 0, L"x<Title>", L"Title"}, {10, 3, L"<Mass>", L"Mass\\P3;"}, {2, 0, L"Title", L"Title"}};
+    for (const auto& [kind, precision, shown, name] : cases) {
+        auto info = std::make_unique<KYxFieldInfo>();
+        info->parameterKind = kind;
+        info->precision = precision;
+        info->fieldText = shown;
+        Insert(std::make_unique<KYxTextField>(std::move(info), KYxTextField::TextParameter));
+        Store();
+        ASSERT_FALSE(string->GetTextParaList().empty());
+        EXPECT_EQ(string->GetTextParaList().back().text, name);
+    }
+    EXPECT_EQ(string->GetCurrentValue(), L"<Title><Mass><Title>");
+
+    // One that stands for the text itself has it in one line, without its first font.
+    string->SetFormattedValue(L" \\F7;a\nb\\Q\\\\ ");
+    KYxFieldInfo whole;
+    whole.parameterKind = QVxTextParameter::ValueText;
+    string->ClearTextParaList();
+    CString token;
+    QVxRichEditUtil::AddFieldToKYxString({std::make_unique<KYxFieldInfo>(whole), KYxTextField::TextParameter}, *string,
+                                         token);
+    EXPECT_EQ(string->GetTextParaList().at(0).text, L"a b\\\\");
+    EXPECT_EQ(string->GetDefaultFont(), 7);
+}
+
 TEST_F(TextOfModel, KeepsFieldsAndStacks)
 {
     Type(L"L = ");

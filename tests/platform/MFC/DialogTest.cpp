@@ -109,6 +109,26 @@ TEST_F(DialogTest, FocusComesBackFromADialogAboveIt)
     dialog.DoModal();
 }
 
+TEST_F(DialogTest, FocusStaysWhenADialogEndsBeforeItIsShown)
+{
+    struct Shy : ValuesDialog
+    {
+        using ValuesDialog::ValuesDialog;
+        BOOL OnInitDialog() override
+        {
+            EndDialog(IDCANCEL);
+            return ValuesDialog::OnInitDialog();
+        }
+    };
+    ValuesDialog dialog(&m_stage);
+    Act({[&] {
+             EXPECT_EQ(Shy(&dialog).DoModal(), IDCANCEL);
+             EXPECT_EQ(CWnd::GetFocus(), dialog.GetDlgItem(IDC_NAME));
+         },
+         [] { Press({VK_ESCAPE}); }});
+    dialog.DoModal();
+}
+
 TEST_F(DialogTest, UnknownTemplateAndUnansweredDialogFail)
 {
     EXPECT_EQ(CDialog(1, &m_stage).DoModal(), -1);

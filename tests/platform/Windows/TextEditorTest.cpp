@@ -458,6 +458,19 @@ TEST(TextEditor, SuspendedHistoryKeepsTheStepsBefore)
     EXPECT_FALSE(edit.editor.CanRedo()) << "its places are gone";
 }
 
+TEST(TextEditor, UndoOfGroupedChangesBringsTheSelectionBack)
+{
+    Editor edit(L"1/2 |", RichSetup());
+    edit.editor.GroupChanges(true);
+    edit.editor.Select(0, 3);
+    edit.editor.ReplaceSelection(L"half", true);
+    edit.editor.ReplaceSelection(L"!", true);
+    edit.editor.GroupChanges(false);
+    EXPECT_EQ(edit.Show(), L"half!| ");
+    edit.editor.Undo();
+    EXPECT_EQ(edit.Show(), L"1/2 |");
+}
+
 TEST(TextEditor, ObjectsTakeOnePositionAndComeBackWithUndo)
 {
     struct Square : TextObject
