@@ -430,7 +430,11 @@ const std::unordered_map<std::string_view, RtfReader::Word>& RtfReader::Words()
              else
                  reader.SetFont(number);
          }},
-        {"fs", value(CFM_SIZE, &CHARFORMAT2W::yHeight, 1, 0x7FFF, kTwipsPerHalfPoint)},
+        {"fs",
+         [value](RtfReader& reader, int number) {
+             if (number > 0)
+                 value(CFM_SIZE, &CHARFORMAT2W::yHeight, 1, 0x7FFF, kTwipsPerHalfPoint)(reader, number);
+         }},
         {"kerning", value(CFM_KERNING, &CHARFORMAT2W::wKerning, 0, 0xFFFF / kTwipsPerHalfPoint, kTwipsPerHalfPoint)},
         {"up", value(CFM_OFFSET, &CHARFORMAT2W::yOffset, -0x7FFF, 0x7FFF, kTwipsPerHalfPoint)},
         {"dn", value(CFM_OFFSET, &CHARFORMAT2W::yOffset, -0x7FFF, 0x7FFF, -kTwipsPerHalfPoint)},
@@ -704,6 +708,9 @@ FormattedText RtfReader::Read()
         }
         FlushBytes();
         if (next == '{') {
+            constexpr size_t kDeepest = 1000; // nobody nests groups like that
+            if (m_groups.size() == kDeepest)
+                break;
             FlushRun();
             m_groups.push_back(m_state);
             m_isIgnorable = false;

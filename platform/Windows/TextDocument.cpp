@@ -148,9 +148,12 @@ TextDocument::TextDocument() : m_content{L"\r", {1, CharStyle()}, {1, ParagraphS
 
 void TextDocument::Apply(int position, int removed, const TextFragment& inserted)
 {
+    const bool isSameText = m_content.text.compare(position, removed, inserted.text) == 0;
     m_content.Replace(position, position + removed, inserted);
     if (onChange)
         onChange(position, removed, inserted.Length());
+    if (onTextChange && !isSameText)
+        onTextChange(position, removed, inserted.Length());
 }
 
 void TextDocument::Replace(int first, int last, const TextFragment& with, TextChange change)

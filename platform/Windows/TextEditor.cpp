@@ -9,6 +9,8 @@ TextEditor::TextEditor(TextEditorHost& host) : m_host(host), m_flow(m_document)
 {
     m_document.onChange = [this](int position, int removed, int inserted) {
         m_flow.OnChange(position, removed, inserted);
+    };
+    m_document.onTextChange = [this](int position, int removed, int inserted) {
         MoveMarks(position, removed, inserted);
     };
 }

@@ -103,6 +103,29 @@ TEST_F(TextClipboard, FractionsAreTextForOthersAndFractionsForEditors)
     EXPECT_EQ(from.Show(), L"5 [1/2 70] mm");
 }
 
+TEST_F(TextClipboard, HeightsNeverContainTheZoom)
+{
+    Control from(parent), to(parent);
+    from.GetTextEditorState()->SetCurZoomfactor(2);
+    CHARFORMAT2W format;
+    format.dwMask = CFM_SIZE;
+    format.yHeight = 552;
+    from.SetDefaultCharFormat(format);
+    from.SetRichText(L"text");
+    from.SetSel(0, -1);
+    from.HandleCopy();
+    EXPECT_NE(Data(L"Rich Text Format").find("\\fs28 text"), std::string::npos) << Data(L"Rich Text Format");
+    for (const double zoom : {1.0, 2.0, 0.5}) {
+        to.GetTextEditorState()->SetCurZoomfactor(zoom);
+        for (const uint64_t behaviors : {uint64_t(kAllowStacks), uint64_t(0)}) { // with the editor's codes, and without
+            to.SetAllowedBehaviors(behaviors);
+            to.SetSel(0, -1);
+            to.HandlePaste();
+            EXPECT_NEAR(to.HeightAt(1), 276 * zoom, behaviors ? 1 : 5 * zoom) << zoom;
+        }
+    }
+}
+
 TEST_F(TextClipboard, PlainTextOnly)
 {
     Control control(parent, kCopyPlainTextOnly);

@@ -560,6 +560,8 @@ TEST(TextEditor, MarksMoveWithTheText)
     edit.editor.Select(4, 4);
     edit.Type(L"y");
     EXPECT_EQ(marks(), (std::vector<CHARRANGE>{{1, 4}}));
+    edit.editor.SetStyle({0, 4}, Format(CFM_BOLD, CFE_BOLD));
+    EXPECT_EQ(marks(), (std::vector<CHARRANGE>{{1, 4}})) << "a new look leaves the text as it was";
     edit.editor.EraseMarks({2, 3});
     EXPECT_EQ(marks(), (std::vector<CHARRANGE>{{1, 2}, {3, 4}}));
     edit.editor.Select(0, 3);
