@@ -101,13 +101,13 @@ int QOBxStackObject::GetDescent() const
     return MakeLayout().bottom;
 }
 
-void QOBxStackObject::Draw(HDC dc, const RECT& place)
+void QOBxStackObject::Draw(HDC dc, const RECT& place, COLORREF color) const
 {
     const Layout layout = MakeLayout();
     const int x = place.left, y = place.top - layout.top;
     const int saved = SaveDC(dc);
-    if (m_color != kColorOfText)
-        SetTextColor(dc, m_color);
+    if (color != kColorOfText)
+        SetTextColor(dc, color);
     SetBkMode(dc, TRANSPARENT);
     const HFONT font = CreateFontIndirectW(MakeFont());
     const HPEN pen = CreatePen(PS_SOLID, layout.lineWidth, GetTextColor(dc));

@@ -12,7 +12,8 @@ public:
     // --- In the text
     SIZE GetSize() const override;
     int GetDescent() const override;
-    void Draw(HDC dc, const RECT& place) override;
+    void Draw(HDC dc, const RECT& place) override { Draw(dc, place, m_color); }
+    void DrawSelected(HDC dc, const RECT& place) override { Draw(dc, place, kColorOfText); }
     JAxGUID GetClassId() const override { return kStackObjectClass; }
     std::string Save() const override;
     bool Load(std::string_view data) override;
@@ -29,6 +30,8 @@ public:
     void Refresh() override;
 
 private:
+    void Draw(HDC dc, const RECT& place, COLORREF color) const;
+
     struct Layout;
     Layout MakeLayout() const;
     LOGFONTW MakeFont() const; // of the parts
