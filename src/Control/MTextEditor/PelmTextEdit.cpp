@@ -277,5 +277,6 @@ void CPelmTextEdit::OnRightMenuPopup(CMenu* menu)
     insert(ID_MTEXT_STACK, isStack ? MSG_MTEXT_UNSTACK : MSG_MTEXT_STACK);
     if (isStack)
         insert(ID_MTEXT_STACK_PROPERTIES, MSG_MTEXT_STACK_PROPERTIES);
-    menu->InsertMenu(position, MF_BYPOSITION | MF_SEPARATOR);
+    if (!(menu->GetMenuState(position, MF_BYPOSITION) & MF_SEPARATOR))
+        menu->InsertMenu(position, MF_BYPOSITION | MF_SEPARATOR);
 }
