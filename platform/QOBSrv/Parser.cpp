@@ -1,5 +1,7 @@
 #include "QOBSrv/Parser.h"
 
+#include "QOBSrv/TextCodes.h"
+
 #include <algorithm>
 #include <cmath>
 #include <cwchar>
@@ -10,30 +12,25 @@ namespace {
 
 constexpr std::wstring_view kSeparators = L"/#^";
 
-// The character of a code such as \U+00B1 at that place; 0: there is none. The code takes seven characters.
-constexpr size_t kUnicodeCodeLength = 7;
-wchar_t ReadUnicodeCode(std::wstring_view text, size_t position)
+constexpr size_t kUnicodeCodeLength = 7; // of a code such as \U+00B1
+
+// Characters beyond U+FFFF have two codes, one for each half.
+void Append(std::wstring& text, wchar_t character)
 {
-    constexpr std::wstring_view kDigits = L"0123456789ABCDEF";
-    const std::wstring_view code = text.substr(position, kUnicodeCodeLength);
-    if (code.size() < kUnicodeCodeLength || !code.starts_with(L"\\U+"))
-        return 0;
-    uint32_t value = 0;
-    for (const wchar_t character : code.substr(3)) {
-        const size_t digit = kDigits.find(character >= L'a' && character <= L'f' ? character - 32 : character);
-        if (digit == std::wstring_view::npos)
-            return 0;
-        value = value * 16 + uint32_t(digit);
-    }
-    return wchar_t(value);
+    constexpr wchar_t kBits = 0x3FF;
+    const bool isPair = (character & ~kBits) == 0xDC00 && !text.empty() && (text.back() & ~kBits) == 0xD800;
+    if (isPair)
+        text.back() = 0x10000 + ((text.back() & kBits) << 10) + (character & kBits);
+    else
+        text += character;
 }
 
 std::wstring DecodeUnicodeCodes(std::wstring_view text)
 {
     std::wstring result;
     for (size_t i = 0; i < text.size(); ++i)
-        if (const wchar_t character = ReadUnicodeCode(text, i)) {
-            result += character;
+        if (const auto character = QOBx::TextEditor::getCIF(text.substr(i))) {
+            Append(result, *character);
             i += kUnicodeCodeLength - 1;
         } else
             result += text[i];
@@ -106,7 +103,7 @@ private:
     {
         if (m_tokens.empty() || m_tokens.back().kind != QOBxToken::Text)
             m_tokens.emplace_back();
-        m_tokens.back().text += character;
+        Append(m_tokens.back().text, character);
     }
 
     QOBxToken& Add(QOBxToken::EKind kind, int number = 0)
@@ -120,8 +117,8 @@ private:
     // A code at the position, which moves behind it. False: the backslash is only a character.
     bool ReadCode()
     {
-        if (const wchar_t character = ReadUnicodeCode(m_text, m_position)) {
-            AddText(character);
+        if (const auto character = QOBx::TextEditor::getCIF(m_text.substr(m_position))) {
+            AddText(*character);
             m_position += kUnicodeCodeLength;
             return true;
         }
@@ -229,8 +226,8 @@ private:
         std::wstring text;
         size_t position = m_position + 2;
         for (; position < m_text.size() && m_text[position] != L';'; ++position)
-            if (const wchar_t character = ReadUnicodeCode(m_text, position)) {
-                text += character;
+            if (const auto character = QOBx::TextEditor::getCIF(m_text.substr(position))) {
+                Append(text, *character);
                 position += kUnicodeCodeLength - 1;
             } else {
                 if (m_text[position] == L'\\' && position + 1 < m_text.size())

@@ -114,13 +114,14 @@ TEST_F(TextOfModel, NamesTheFontsOfItsRuns)
 
     Type(L"a{b}\rbold\r\rend");
     SetEffects({5, 7}, CFM_BOLD, CFE_BOLD);
+    SetEffects({10, 11}, CFM_BOLD, CFE_BOLD); // an empty paragraph
     CHARFORMAT2W color;
     color.dwMask = CFM_COLOR;
     color.crTextColor = RGB(255, 0, 0);
     control.SetCharFormat({1, 2}, color); // no font
     control.SetSel(2, 3);
     Store();
-    EXPECT_EQ(Describe(), L"(Tahoma 35)a{b}|(Tahoma 35 bold)bo(Tahoma 35)ld||end");
+    EXPECT_EQ(Describe(), L"(Tahoma 35)a{b}|(Tahoma 35 bold)bo(Tahoma 35)ld|(Tahoma 35 bold)|(Tahoma 35)end");
     EXPECT_EQ(std::ranges::count(string->GetOriginalValue(), L'F'), 5); // each paragraph names its own
 
     CHARRANGE selection;
