@@ -173,7 +173,7 @@ void CStackProperties::OnSelChangeAlignmentCb()
 
 void CStackProperties::OnAutostack()
 {
-    if (CStackPreferences().DoModal(true) == IDOK)
+    if (CStackPreferences(this).DoModal(true) == IDOK)
         SetDlgItemText(IDCANCEL, JAxUtil::LoadJAxMessage(MSG_STACK_CLOSE)); // it doesn't take that back
 }
 

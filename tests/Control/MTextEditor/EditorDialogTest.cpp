@@ -3,9 +3,14 @@
 #include "Control/MTextEditor/MTextEditorDialog.h"
 #include "Control/MTextEditor/MTextEditorState.h"
 #include "Control/MTextEditor/PelmRichEdit.h"
+#include "Control/MTextEditor/RichEditUtil.h"
+#include "Control/MTextEditor/TextFormatterWindow.h"
 #include "LoadedLibrary.h"
 #include "Stage.h"
 #include "Windows/Clipboard.h"
+#include "Ze/FormaterSymbols.h"
+#include "ky/String.h"
+#include "tqu/Owned.h"
 
 #include <gtest/gtest.h>
 
@@ -64,6 +69,20 @@ TEST_F(EditorDialog, IdsOfFieldsThatAreGoneAreGivenAgain)
     EXPECT_EQ(editor.GetNextFieldID(), 50);
     EXPECT_EQ(fields.size(), 98u);
     EXPECT_EQ(state.GetInternalValueField(), nullptr); // it was that one
+}
+
+TEST_F(EditorDialog, FieldsBecomeCodesOfTheModel)
+{
+    control.SetRichText(L"a b");
+    control.SetSel(2, 2);
+    InsertField(L"<Title>");
+    control.SetSel(1, 1);
+    InsertField(KYxTextField::DimValueTokenStr, KYxTextField::DimensionValue);
+    TQuDatabase database;
+    const TQuOwned<KYxString> string(TQuNew<KYxString>(database.TransientSegment()));
+    QVxRichEditUtil::UpdateParaString(editor, *string);
+    EXPECT_EQ(string->GetOriginalValue(), L"a\\Q \\T0;b");
+    EXPECT_EQ(string->GetTextParaList().size(), 1u);
 }
 
 TEST_F(EditorDialog, MarkedFractionsBecomeObjects)
@@ -153,6 +172,72 @@ TEST_F(EditorDialog, ProtectedDimensionValuesAreNotCopied)
     editor.OnZedadaroCut();
     EXPECT_EQ(control.GetTextUC(), L"");
     EXPECT_NE(GetClipboardText(), L"before");
+}
+
+TEST(EditorInFormatter, PastedTextGetsItsHeightsAndColour)
+{
+    struct Formatter : Stage, TextFormatterWindow
+    {
+        int GetZoomStep() const override { return 0; }
+        bool GetPasteSetting(COLORREF& color) const override { return color = RGB(255, 0, 0), true; }
+        double SetFontSize(double size) override { return size < 0.3 ? 0.25 : 0.5; } // it has only these
+        void SetPasteBusy(bool) override {}
+        bool UpdateParameters(uint32_t) override { return true; }
+    };
+    const LoadedLibrary library;
+    Formatter formatter;
+    CMTextEditorState state;
+    state.SetInitialTwipSize(480);
+    state.SetInitialSize(0.5);
+    QVxStubRichEditOwnerIF owner(&formatter, &state);
+    CPelmRichEdit control;
+    control.Create(WS_CHILD | WS_VISIBLE | ES_MULTILINE, {10, 10, 380, 280}, &formatter, 1);
+    CMTextEditorDialog editor(&owner, &control);
+    control.SetParentDialog(&editor);
+
+    control.SetRichText(L"abc");
+    CHARFORMAT2W format;
+    format.dwMask = CFM_SIZE;
+    for (const int at : {0, 1, 2}) {
+        format.yHeight = 200 + 100 * at;
+        control.SetCharFormat({at, at + 1}, format);
+    }
+    control.SetSel(0, -1);
+    editor.OnZedadaroCopy();
+    control.SetSel(3, 3);
+    editor.OnZedadaroPaste();
+    ASSERT_EQ(control.GetTextUC(), L"abcabc");
+    const std::pair<int, COLORREF> expected[] = {{200, 0}, {300, 0}, {400, 0}, {240, 255}, {480, 255}, {480, 255}};
+    for (int at = 0; const auto& [height, color] : expected) {
+        control.GetCharFormat({at, at + 1}, format);
+        EXPECT_EQ(format.yHeight, height) << at;
+        EXPECT_EQ(format.crTextColor, color) << at;
+        ++at;
+    }
+    control.Undo();
+    EXPECT_EQ(control.GetTextUC(), L"abc");
+
+    // Its symbols are kept in the order of the text.
+    QVxFieldList fields;
+    state.SetMTextFieldArray(&fields);
+    ZExFormaterSymbolsCollection symbols;
+    state.SetAnnoSymbolsCollection(&symbols);
+    for (const wchar_t* text : {L"first", L"second"}) {
+        auto info = std::make_unique<KYxFieldInfo>();
+        info->fieldText = text;
+        auto field = std::make_unique<KYxTextField>(std::move(info), KYxTextField::AnnotationSymbol);
+        const SmartPtr<ZExFormaterSymbolData> symbol(new ZExFormaterSymbolData);
+        symbol->field = field.get();
+        symbols.Add(symbol);
+        control.SetSel(0, 0);
+        ASSERT_TRUE(control.InsertField(field.get()));
+        field.release();
+    }
+    TQuDatabase database;
+    const TQuOwned<KYxString> string(TQuNew<KYxString>(database.TransientSegment()));
+    EXPECT_TRUE(editor.UpdateInternalParametersCollection(TQuRef<KYxString>(string)));
+    EXPECT_EQ(symbols.Find(fields[1]), 0);
+    EXPECT_EQ(symbols.Find(fields[0]), 1);
 }
 
 TEST(StubOwner, CountsIgnoredChanges)
