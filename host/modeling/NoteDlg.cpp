@@ -96,6 +96,8 @@ private:
             if (i + 1 < lines.size())
                 InsertText(L"\r", MakeFormat(lines[i].back()));
         }
+        const int32_t end = int32_t(m_control.GetTextLengthEx());
+        m_control.SetCharFormat({end, end}, MakeFormat(lines.back().back())); // what is typed there
         CMTextEditorDialog::ReplaceStackStringsWithObjects(m_control);
         m_control.SetSel(0, 0);
         m_control.EmptyUndoBuffer();
