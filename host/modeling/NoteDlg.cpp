@@ -121,12 +121,21 @@ private:
         if (fragment.type == RichStringFrag::Numbering)
             m_control.SetNumberingFromDataType(fragment.numbering.type, true);
         else if (fragment.type == RichStringFrag::Stack)
-            InsertText(QOBxParser::BuildStackedCharToken(fragment.stack, false, QOBxParser::StackMarked),
-                       MakeFormat(fragment, true));
+            InsertStack(fragment);
         else if (auto field = QVxRichEditUtil::BuildFieldInfo(m_text, fragment))
             Insert(std::move(field), MakeFormat(fragment));
         else
             InsertText(fragment.text, MakeFormat(fragment));
+    }
+
+    // As text between two marks, of which an object is made later.
+    void InsertStack(const RichStringFrag& fragment)
+    {
+        constexpr int kMarkLength = 2;
+        const CString text = QOBxParser::BuildStackedCharToken(fragment.stack, false, QOBxParser::StackMarked);
+        InsertText(text.Left(kMarkLength), MakeFormat(fragment, true));
+        InsertText(text.Mid(kMarkLength, text.GetLength() - 2 * kMarkLength), MakeFormat(fragment));
+        InsertText(text.Right(kMarkLength), MakeFormat(fragment, true));
     }
 
     // At the end.
