@@ -1,6 +1,8 @@
 #include "QOBSrv/Parser.h"
 
 #include "QOBSrv/TextCodes.h"
+#include "Windows/Numbering.h"
+#include "Windows/TextFormat.h"
 
 #include <algorithm>
 #include <cmath>
@@ -250,38 +252,6 @@ private:
     std::vector<QOBxToken> m_tokens;
 };
 
-std::wstring GetRomanNumeral(int number)
-{
-    struct Digit
-    {
-        int value;
-        const wchar_t* text;
-    };
-    static constexpr Digit kDigits[] = {{1000, L"M"}, {900, L"CM"}, {500, L"D"}, {400, L"CD"}, {100, L"C"},
-                                        {90, L"XC"},  {50, L"L"},   {40, L"XL"}, {10, L"X"},   {9, L"IX"},
-                                        {5, L"V"},    {4, L"IV"},   {1, L"I"}};
-    std::wstring text;
-    for (const Digit& digit : kDigits)
-        for (; number >= digit.value; number -= digit.value)
-            text += digit.text;
-    return text;
-}
-
-std::wstring GetLetters(int number) // A to Z, AA to AZ, …
-{
-    std::wstring text;
-    for (; number > 0; number = (number - 1) / 26)
-        text.insert(text.begin(), wchar_t(L'A' + (number - 1) % 26));
-    return text;
-}
-
-std::wstring ToLower(std::wstring text)
-{
-    for (wchar_t& character : text)
-        character += 32;
-    return text;
-}
-
 } // namespace
 
 std::vector<QOBxToken> QOBxParser::Parse(std::wstring_view text)
@@ -348,22 +318,8 @@ std::wstring QOBxParser::BuildStackedCharToken(const TextEditorStack& stack, boo
 
 std::wstring QOBxParser::GetNumberingLabel(const TextEditorNumbering& numbering)
 {
-    switch (numbering.type) {
-    case 1:
-        return L"\u2022";
-    case 2:
-        return std::to_wstring(numbering.number) + L".";
-    case 3:
-        return ToLower(GetLetters(numbering.number)) + L".";
-    case 4:
-        return GetLetters(numbering.number) + L".";
-    case 5:
-        return ToLower(GetRomanNumeral(numbering.number)) + L".";
-    case 6:
-        return GetRomanNumeral(numbering.number) + L".";
-    default:
-        return {};
-    }
+    const std::wstring label = FormatNumbering(numbering.type, numbering.number);
+    return numbering.type > PFN_BULLET ? label + L"." : label;
 }
 
 std::wstring QOBxBaseUtil::EscapeSpecialChars(std::wstring_view text)
