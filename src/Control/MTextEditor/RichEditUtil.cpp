@@ -366,6 +366,8 @@ void QVxRichEditUtil::ConvertFieldCodesToEvals(CPelmRichEdit& control, CMTextEdi
         format.bCharSet = uint8_t(PkCodePage::CodePageToCharSet(GetTextCodePage()));
         control.SetCharFormat({first, first + shown.GetLength()}, format);
         const uint16_t id = control.ProtectFieldText(first, first + shown.GetLength(), true);
+        if (id == 0)
+            return; // there are too many
         field.SetFieldId(id);
         dialog.GetFieldCodesMap()[id] = &field;
     }

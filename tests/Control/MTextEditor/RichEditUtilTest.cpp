@@ -277,6 +277,16 @@ TEST_F(TextOfModel, RoundsTheHeightsOfNewFontsOnly)
     EXPECT_EQ(QVxRichEditUtil::GetFontIdFromCharFormat(format, document, rounded, heights), other);
 }
 
+TEST_F(TextOfModel, HasTheDefaultStyleWhenItsOwnIsGone)
+{
+    const CString usual = state.GetStyle();
+    QVxRichEditUtil::InitializeRichEditControlTextStyle(control, L"Gone", &document, 1);
+    EXPECT_EQ(state.GetInitialTwipSize(), 276);
+    EXPECT_EQ(state.GetStyle(), usual);
+    CString rtf;
+    EXPECT_TRUE(state.ConvertMTextToRTF(L"a", rtf));
+}
+
 TEST_F(TextOfModel, IsReadByPositions)
 {
     Type(L"ab\U0001F600\rcd");
