@@ -333,7 +333,10 @@ void TextFlow::Draw(HDC dc, int x, int y, const RECT& visible, CHARRANGE selecte
                     return;
                 const TextStyle made = StyleOf(style);
                 const int start = left + layout.CharBox(from).left, bottom = top + line->baseline + made.descent;
-                style.object->Draw(dc, {start, bottom - made.object->cy, start + made.object->cx, bottom});
+                const bool isSelected = from >= first && from < last;
+                const COLORREF before = SetTextColor(dc, isSelected ? selectedText : text);
+                style.object->Draw(dc, {start, bottom - made.object->cy, start + made.object->cx, bottom}, isSelected);
+                SetTextColor(dc, before);
             });
     }
 }
