@@ -190,7 +190,7 @@ std::wstring TakeValueText(KYxString& string)
     for (const QOBxToken& token : QOBxParser::Parse(value)) {
         if (token.kind == QOBxToken::Font && isStart)
             string.SetDefaultFont(token.number);
-        isStart = false;
+        isStart = isStart && token.kind == QOBxToken::StackAlignment;
         switch (token.kind) {
         case QOBxToken::Text:
             text += QOBxBaseUtil::EscapeSpecialChars(token.text);

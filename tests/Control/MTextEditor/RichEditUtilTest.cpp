@@ -164,7 +164,7 @@ TEST_F(TextOfModel, KeepsProperties)
     EXPECT_EQ(string->GetCurrentValue(), L"<Title><Mass><Title>");
 
     // One that stands for the text itself has it in one line, without its first font.
-    string->SetFormattedValue(L" \\F7;a\nb\\Q\\\\ ");
+    string->SetFormattedValue(L" \\A1;\\F7;a\nb\\Q\\\\ ");
     KYxFieldInfo whole;
     whole.parameterKind = QVxTextParameter::ValueText;
     string->ClearTextParaList();
