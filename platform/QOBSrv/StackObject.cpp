@@ -101,13 +101,13 @@ int QOBxStackObject::GetDescent() const
     return MakeLayout().bottom;
 }
 
-void QOBxStackObject::Draw(HDC dc, const RECT& place, COLORREF color) const
+void QOBxStackObject::Draw(HDC dc, const RECT& place, bool isSelected)
 {
     const Layout layout = MakeLayout();
     const int x = place.left, y = place.top - layout.top;
     const int saved = SaveDC(dc);
-    if (color != kColorOfText)
-        SetTextColor(dc, color);
+    if (m_color != kColorOfText && !isSelected)
+        SetTextColor(dc, m_color);
     SetBkMode(dc, TRANSPARENT);
     const HFONT font = CreateFontIndirectW(MakeFont());
     const HPEN pen = CreatePen(PS_SOLID, layout.lineWidth, GetTextColor(dc));

@@ -12,8 +12,7 @@ public:
     // --- In the text
     SIZE GetSize() const override;
     int GetDescent() const override;
-    void Draw(HDC dc, const RECT& place) override { Draw(dc, place, m_color); }
-    void DrawSelected(HDC dc, const RECT& place) override { Draw(dc, place, kColorOfText); }
+    void Draw(HDC dc, const RECT& place, bool isSelected) override;
     JAxGUID GetClassId() const override { return kStackObjectClass; }
     std::string Save() const override;
     bool Load(std::string_view data) override;

@@ -339,11 +339,9 @@ void TextFlow::Draw(HDC dc, int x, int y, const RECT& visible, CHARRANGE selecte
                     return;
                 const TextStyle made = StyleOf(style);
                 const int start = left + layout.CharBox(from).left, bottom = top + line->baseline + made.descent;
-                const RECT place{start, bottom - made.object->cy, start + made.object->cx, bottom};
-                if (from < first || from >= last)
-                    return style.object->Draw(dc, place);
-                const COLORREF before = SetTextColor(dc, selectedText);
-                style.object->DrawSelected(dc, place);
+                const bool isSelected = from >= first && from < last;
+                const COLORREF before = SetTextColor(dc, isSelected ? selectedText : text);
+                style.object->Draw(dc, {start, bottom - made.object->cy, start + made.object->cx, bottom}, isSelected);
                 SetTextColor(dc, before);
             });
     }

@@ -9,7 +9,7 @@ struct Word : TextObject
     static constexpr JAxGUID kClass{0x12345678, 0x9ABC, 0xDEF0, {1, 2, 3, 4, 5, 6, 0xAB, 0xFF}};
 
     SIZE GetSize() const override { return {10, 10}; }
-    void Draw(HDC, const RECT&) override {}
+    void Draw(HDC, const RECT&, bool) override {}
     JAxGUID GetClassId() const override { return kClass; }
     std::string Save() const override { return text; }
     bool Load(std::string_view data) override

@@ -496,7 +496,7 @@ TEST(TextEditor, ObjectsTakeOnePositionAndComeBackWithUndo)
     struct Square : TextObject
     {
         SIZE GetSize() const override { return {40, 30}; }
-        void Draw(HDC, const RECT&) override {}
+        void Draw(HDC, const RECT&, bool) override {}
     };
     Editor edit(L"a|b", RichSetup());
     edit.editor.InsertObject(std::make_shared<Square>());
