@@ -27,6 +27,7 @@ public:
     NoteDlg(ZOxSceneDoc& document, KYxString& text) : CDialog(IDD_NOTE), m_document(document), m_text(text)
     {
         m_state.SetMTextFieldArray(&m_fields);
+        m_state.SetMTextDatabase(&m_database);
         m_control.SetParentDialog(&m_editor);
         constexpr uint64_t kBehaviors = kAllowStacks | kAllowAutoStack | kAllowPercentNotations | kAllowFields |
                                         kAllowTabs | kAllowCharacterFormats | kAllowCaseChange | kAllowFormatsAtCaret |
@@ -135,6 +136,7 @@ private:
     ZOxSceneDoc& m_document;
     KYxString& m_text;
     QVxFieldList m_fields;
+    PkDbDatabase m_database{KYxComponent::Of(m_document.GetTQuDb())->GetFragment()}; // of copied values
     CMTextEditorState m_state;
     QVxStubRichEditOwnerIF m_owner{this, &m_state};
     CPelmTextEdit m_control;

@@ -304,8 +304,16 @@ void RtfReader::SetUnderline(uint8_t type)
     Change(change);
 }
 
+// Distances in twips. None is larger, whatever the text says.
+static int Limited(int distance)
+{
+    constexpr int kLargest = 100000;
+    return std::clamp(distance, -kLargest, kLargest);
+}
+
 void RtfReader::SetLineSpacing(int spacing, bool isMultiple)
 {
+    spacing = Limited(spacing);
     constexpr int kLine = 240, kHalf = kLine / 2;
     ParagraphStyle& paragraph = m_state.paragraph;
     paragraph.dyLineSpacing = std::abs(spacing);
@@ -320,8 +328,8 @@ void RtfReader::SetLineSpacing(int spacing, bool isMultiple)
 // Here the first line is measured from the others, in the format the others from the first one.
 void RtfReader::SetIndents(int first, int left)
 {
-    m_state.firstIndent = first;
-    m_state.leftIndent = left;
+    first = m_state.firstIndent = Limited(first);
+    left = m_state.leftIndent = Limited(left);
     m_state.paragraph.dxStartIndent = left + first;
     m_state.paragraph.dxOffset = -first;
 }
@@ -331,7 +339,7 @@ void RtfReader::AddTabStop(int position)
     ParagraphStyle& paragraph = m_state.paragraph;
     const uint32_t kind = std::exchange(m_state.tabKind, 0);
     if (paragraph.cTabCount < int(std::size(paragraph.rgxTabs)))
-        paragraph.rgxTabs[paragraph.cTabCount++] = int32_t(uint32_t(std::clamp(position, 0, 0xFFFFFF)) | kind);
+        paragraph.rgxTabs[paragraph.cTabCount++] = int32_t(uint32_t(std::max(Limited(position), 0)) | kind);
 }
 
 // --- Words ----------------------------------------------------------------------------------------------------------
@@ -362,7 +370,7 @@ const std::unordered_map<std::string_view, RtfReader::Word>& RtfReader::Words()
     const auto paragraph = [](auto member) {
         return [=](RtfReader& reader, int number) {
             ParagraphStyle& style = reader.m_state.paragraph;
-            style.*member = std::remove_reference_t<decltype(style.*member)>(number);
+            style.*member = std::remove_reference_t<decltype(style.*member)>(Limited(number));
         };
     };
     const auto paragraphIs = [](auto member, int fixed) {
@@ -422,7 +430,11 @@ const std::unordered_map<std::string_view, RtfReader::Word>& RtfReader::Words()
              else
                  reader.SetFont(number);
          }},
-        {"fs", value(CFM_SIZE, &CHARFORMAT2W::yHeight, 1, 0x7FFF, kTwipsPerHalfPoint)},
+        {"fs",
+         [value](RtfReader& reader, int number) {
+             if (number > 0)
+                 value(CFM_SIZE, &CHARFORMAT2W::yHeight, 1, 0x7FFF, kTwipsPerHalfPoint)(reader, number);
+         }},
         {"kerning", value(CFM_KERNING, &CHARFORMAT2W::wKerning, 0, 0xFFFF / kTwipsPerHalfPoint, kTwipsPerHalfPoint)},
         {"up", value(CFM_OFFSET, &CHARFORMAT2W::yOffset, -0x7FFF, 0x7FFF, kTwipsPerHalfPoint)},
         {"dn", value(CFM_OFFSET, &CHARFORMAT2W::yOffset, -0x7FFF, 0x7FFF, -kTwipsPerHalfPoint)},
@@ -696,6 +708,9 @@ FormattedText RtfReader::Read()
         }
         FlushBytes();
         if (next == '{') {
+            constexpr size_t kDeepest = 1000; // nobody nests groups like that
+            if (m_groups.size() == kDeepest)
+                break;
             FlushRun();
             m_groups.push_back(m_state);
             m_isIgnorable = false;

@@ -146,6 +146,7 @@ std::string RtfWriter::Write(int first, int last)
         const int next = m_document.NextParagraph(start);
         if (end >= last || next > m_document.Length())
             break;
+        WriteCharFormat(m_document.StyleOf(end)); // an empty line has no other
         Word("par");
         m_body += "\r\n";
         m_isWordOpen = false;
@@ -153,8 +154,8 @@ std::string RtfWriter::Write(int first, int last)
         if (start >= last && last < m_document.Length())
             break;
     }
-    if (first == last)
-        WriteCharFormat(m_document.StyleAt(first)); // of what will be typed
+    if (first == last || m_document.ParagraphStart(last) == last)
+        WriteCharFormat(m_document.StyleAt(last)); // of what will be typed
     if (m_written && m_written->yOffset)
         Word("up", 0);
     return Header() + m_body + "}";

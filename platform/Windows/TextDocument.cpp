@@ -148,9 +148,12 @@ TextDocument::TextDocument() : m_content{L"\r", {1, CharStyle()}, {1, ParagraphS
 
 void TextDocument::Apply(int position, int removed, const TextFragment& inserted)
 {
+    const bool isSameText = m_content.text.compare(position, removed, inserted.text) == 0;
     m_content.Replace(position, position + removed, inserted);
     if (onChange)
         onChange(position, removed, inserted.Length());
+    if (onTextChange && !isSameText)
+        onTextChange(position, removed, inserted.Length());
 }
 
 void TextDocument::Replace(int first, int last, const TextFragment& with, TextChange change)
@@ -229,9 +232,11 @@ int TextDocument::PositionOf(const TextObject& object) const
 
 void TextDocument::SetStyle(int first, int last, const CHARFORMAT2W& change)
 {
-    // All of the text: also what is still to be written behind it. Only what is there is protected.
+    // All of the text, or nothing at its end: also what is still to be written behind it. Only what is there is
+    // protected.
     const bool protects = change.dwMask & change.dwEffects & CFE_PROTECTED;
-    const int end = first == 0 && last == Length() && !protects ? last + 1 : last;
+    const bool isOpen = last == Length() && (first == 0 || first == last);
+    const int end = isOpen && !protects ? last + 1 : last;
     TextFragment changed = m_content.Slice(first, end);
     changed.characters = {};
     m_content.characters.ForEach(first, end, [&](int from, int to, CharStyle style) {

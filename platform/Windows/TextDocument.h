@@ -201,6 +201,8 @@ public:
 
     // Hears of every change, also of undo: `removed` characters at the position made way for `inserted` ones.
     std::function<void(int position, int removed, int inserted)> onChange;
+    // The same, but not of changes that leave every character as it is.
+    std::function<void(int position, int removed, int inserted)> onTextChange;
 
 private:
     struct Edit

@@ -9,6 +9,8 @@ TextEditor::TextEditor(TextEditorHost& host) : m_host(host), m_flow(m_document)
 {
     m_document.onChange = [this](int position, int removed, int inserted) {
         m_flow.OnChange(position, removed, inserted);
+    };
+    m_document.onTextChange = [this](int position, int removed, int inserted) {
         MoveMarks(position, removed, inserted);
     };
 }
@@ -196,7 +198,10 @@ void TextEditor::Enter(std::wstring_view text, TextChange change, bool overtypes
         if (TextLayout(m_setup.font, all).Size().cx > m_size.cx)
             return m_host.OnTextFull();
     }
-    Replace(range, fitting, SelectionStyle(), change);
+    const CharStyle style = SelectionStyle();
+    Replace(range, fitting, style, change);
+    if (m_setup.isRich && fitting == m_setup.lineBreak)
+        m_typingStyle = style; // a new line goes on like the one before
     Report(true, true);
 }
 
@@ -304,7 +309,9 @@ CharStyle TextEditor::SelectionStyle() const
     if (m_typingStyle)
         return *m_typingStyle;
     const CHARRANGE range = Selection();
-    return m_document.GetStyle(range.cpMin, range.cpMax);
+    CharStyle style = m_document.GetStyle(range.cpMin, range.cpMax);
+    style.object = nullptr; // it isn't there a second time
+    return style;
 }
 
 void TextEditor::SetSelectionStyle(const CHARFORMAT2W& change)

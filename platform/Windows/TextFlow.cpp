@@ -319,7 +319,7 @@ void TextFlow::Draw(HDC dc, int x, int y, const RECT& visible, CHARRANGE selecte
             const int behind = isLast && isBreakSelected ? 4 : 0;
             FillRect(dc, {left + start, top + line.box.top, left + end + behind, top + line.box.bottom}, &ground);
         }
-        layout.Draw(Canvas(*dc), left, top, text, first, last, selectedText);
+        layout.Draw(Canvas(*dc), left, top, text, first, last, selectedText, selectedGround);
         if (!m_setup.isRich)
             continue;
         DrawLabel(dc, x, top, paragraph, text);

@@ -310,11 +310,16 @@ int TextLayout::CharAt(POINT point) const
     return std::min(Length(), CharOfByte(byte) + trailing);
 }
 
-void TextLayout::Draw(cairo_t* cairo, int x, int y, COLORREF color, int first, int last, COLORREF selected) const
+void TextLayout::Draw(cairo_t* cairo, int x, int y, COLORREF color, int first, int last, COLORREF selected,
+                      COLORREF selectedGround) const
 {
     if (first < last) {
         PangoAttrList* styles = pango_attr_list_copy(m_styles.get());
-        Insert(styles, Foreground(selected), m_byteOf[first], m_byteOf[last]);
+        for (PangoAttribute* attribute : {Foreground(selected), Background(selectedGround)}) {
+            attribute->start_index = m_byteOf[first];
+            attribute->end_index = m_byteOf[last];
+            pango_attr_list_change(styles, attribute); // in place of the characters' own
+        }
         pango_layout_set_attributes(m_layout.get(), styles);
         pango_attr_list_unref(styles);
         m_stylesChanged = false;

@@ -63,8 +63,9 @@ public:
     RECT CharBox(int index) const; // at the length: the place behind the text
     int CharAt(POINT point) const; // the character boundary nearest to the point
 
-    // Characters from `first` to `last` are drawn in the other colour.
-    void Draw(cairo_t* cairo, int x, int y, COLORREF color, int first = 0, int last = 0, COLORREF selected = 0) const;
+    // Characters from `first` to `last` are drawn in the other colours, whatever their own are.
+    void Draw(cairo_t* cairo, int x, int y, COLORREF color, int first = 0, int last = 0, COLORREF selected = 0,
+              COLORREF selectedGround = 0) const;
 
 private:
     int CharOfByte(int byte) const;

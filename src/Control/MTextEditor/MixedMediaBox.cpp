@@ -1,13 +1,16 @@
 #include "Control/MTextEditor/MixedMediaBox.h"
 
 #include "Control/MTextEditor/EditorUtil.h"
+#include "JAx/UserFont.h"
 #include "MFC/DC.h"
 #include "Pravik/CommonUIUtil.h"
 #include "Pravik/UIMagnifier.h"
 #include "Windows/Input.h"
 #include "Windows/Question.h"
+#include "ZOSrv/Preferences.h"
 
 #include <algorithm>
+#include <cmath>
 
 struct CMixedMediaBox::Entry
 {
@@ -58,7 +61,29 @@ CMixedMediaBox::~CMixedMediaBox() = default;
 void CMixedMediaBox::PreSubclassWindow()
 {
     CComboBox::PreSubclassWindow();
+    ApplyUserUiFont();
     SetEntryHeight(-1);
+}
+
+void CMixedMediaBox::ApplyUserUiFont()
+{
+    if (!JAxUtil::UserFontEnabled())
+        return;
+    VOxDisplayPreferences& preferences = *VOxDisplayPreferences::GetDisplayPreferences();
+    const double size =
+        JAxUtil::UserFontSizeEnabled() ? preferences.GetApplicationFontSize() : JAxUtil::DefaultFontSize();
+    CClientDC dc(this);
+    LOGFONTW font;
+    font.lfHeight = -int(std::lround(size * dc.GetDeviceCaps(LOGPIXELSY) / 72));
+    font.lfCharSet = DEFAULT_CHARSET;
+    SetFaceName(font, preferences.GetApplicationFont());
+    m_font.DeleteObject();
+    m_font.CreateFontIndirect(&font);
+    SetFont(&m_font);
+
+    CFont* const old = dc.SelectObject(&m_font);
+    m_textHeight = dc.GetTextExtent(L"0").cy;
+    dc.SelectObject(old);
 }
 
 void CMixedMediaBox::OnDestroy()

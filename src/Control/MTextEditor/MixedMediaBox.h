@@ -101,6 +101,7 @@ private:
 
     Entry* GetEntry(int index) const;
     template <class Predicate> int FindIf(int start, Predicate matches) const;
+    void ApplyUserUiFont();
     void Widen(const CString& text);
     void SetDroppedListWidth();
     void DrawTile(CDC& dc, const RECT& item, int tile, bool isGrey) const;
@@ -113,6 +114,7 @@ private:
 
     std::vector<std::unique_ptr<Entry>> m_entries; // in no order: the list has them
     std::vector<Image> m_tiles;
+    CFont m_font; // the user's, if there is one
     int m_tileWidth = 0;
     int m_tileHeight = 0;
     int m_textHeight;

@@ -195,6 +195,17 @@ bool CPelmRichEdit::LoadText(const CString& text, bool selection, bool isRichTex
         StreamIn(StreamFormat(isRichText ? SF_RTF : SF_TEXT, selection), ToUtf8(text));
         if (refine)
             RefiningUpdateControl(0, EExtendingType::AfterStreamIn);
+        CHARRANGE loaded = WholeText();
+        if (selection)
+            GetSel(loaded);
+        const CHARRANGE behind{loaded.cpMax, loaded.cpMax};
+        if (refine && behind.cpMax > 0 && behind.cpMax == GetTextLength()) {
+            // What is written behind the text goes on with its exact height.
+            CHARFORMAT2W format = GetCharFormatAt(behind.cpMax);
+            format.dwMask = CFM_SIZE | CFM_KERNING;
+            format.wKerning = 0;
+            SetCharFormat(behind, format);
+        }
         if (text.Find(L"\\object") >= 0)
             CalibrateSpecialCharObjectsSize();
         isCut = EnforceTextLimit();

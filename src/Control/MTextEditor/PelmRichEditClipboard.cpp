@@ -184,7 +184,7 @@ void CPelmRichEdit::HandlePaste()
 
 void CPelmRichEdit::PasteClipboard()
 {
-    if (!CanDeleteProtectedSelection(true)) {
+    if (IsFieldInSelection() && !CanDeleteProtectedSelection(true)) {
         MessageBeep(0);
         return;
     }

@@ -55,6 +55,7 @@ void CPelmRichEdit::SetSelectionCharFormatPelm(const CHARFORMAT2W& format)
 {
     const RichEditBusy busy(*this);
     SetSelectionCharFormat(format);
+    ReformatSpecialCharObjects(1); // stacks look like the text around them
 }
 
 void CPelmRichEdit::SetSelectionEffect(uint32_t effect, int on)
@@ -63,6 +64,7 @@ void CPelmRichEdit::SetSelectionEffect(uint32_t effect, int on)
     format.dwMask = effect;
     format.dwEffects = on ? effect : 0;
     SetSelectionCharFormat(format);
+    ReformatSpecialCharObjects(1);
 }
 
 void CPelmRichEdit::SetSelectionColor(COLORREF color)

@@ -45,8 +45,12 @@ std::shared_ptr<IQojRichEditSpecialChar> CPelmRichEdit::InsertSpecialCharObject(
     font.SetSizePercent(sizePercent);
     special->SetFont(font);
     special->SetText(text);
-    ReformatSpecialCharObject(*special, -1);
-    return objects->InsertObject(object) ? special : nullptr;
+    CHARRANGE selection;
+    GetSel(selection);
+    if (!objects->InsertObject(object))
+        return nullptr;
+    ReformatSpecialCharObject(*special, selection.cpMin); // the selection may have had several formats
+    return special;
 }
 
 std::shared_ptr<IQojRichEditSpecialChar> CPelmRichEdit::GetSpecialCharObjectAt(long position) const

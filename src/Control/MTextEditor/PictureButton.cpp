@@ -131,16 +131,16 @@ void CPictureButton::DrawItem(DRAWITEMSTRUCT* draw)
 
     CString caption;
     GetWindowText(caption);
-    constexpr UINT kCentred = DT_CENTER | DT_VCENTER | DT_SINGLELINE;
+    constexpr UINT kCaption = DT_CENTER | DT_VCENTER | DT_SINGLELINE | DT_HIDEPREFIX;
     dc.SetBkMode(TRANSPARENT);
     if (isDisabled) {
         CRect below = text;
         below.OffsetRect(1, 1);
         dc.SetTextColor(GetSysColor(COLOR_BTNHIGHLIGHT));
-        dc.DrawText(caption, &below, kCentred);
+        dc.DrawText(caption, &below, kCaption);
     }
     dc.SetTextColor(GetSysColor(isDisabled ? COLOR_GRAYTEXT : COLOR_BTNTEXT));
-    dc.DrawText(caption, &text, kCentred);
+    dc.DrawText(caption, &text, kCaption);
 
     if (draw->itemState & ODS_FOCUS) {
         rect.DeflateRect(1, 1);
@@ -159,8 +159,8 @@ int CPictureButton::DrawPicture(CDC& dc, const CRect& rect, CBitmap& bitmap, boo
     CDC picture;
     picture.CreateCompatibleDC(&dc);
     CBitmap* const old = picture.SelectObject(&bitmap);
-    dc.StretchBlt(left, rect.CenterPoint().y - size.cy / 2 + shift, size.cx, size.cy, &picture, 0, 0, m_size.cx,
-                  m_size.cy, SRCCOPY);
+    dc.TransparentBlt(left, rect.CenterPoint().y - size.cy / 2 + shift, size.cx, size.cy, &picture, 0, 0, m_size.cx,
+                      m_size.cy, GetSysColor(COLOR_BTNFACE));
     picture.SelectObject(old);
     return size.cx;
 }

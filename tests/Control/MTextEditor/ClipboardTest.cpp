@@ -88,6 +88,8 @@ TEST_F(TextClipboard, FractionsAreTextForOthersAndFractionsForEditors)
     EXPECT_EQ(to.Show(), L"a5 [1/2 70] b");
     for (int i = 0; i < 6; ++i)
         EXPECT_EQ(to.HeightAt(i), 276) << i;
+    to.Undo();
+    EXPECT_EQ(to.Show(), L"ab");
 
     // Nothing selected: what is on the clipboard stays.
     from.SetSel(0, 0);
@@ -99,6 +101,29 @@ TEST_F(TextClipboard, FractionsAreTextForOthersAndFractionsForEditors)
     EXPECT_EQ(from.Show(), L"mm");
     from.Undo();
     EXPECT_EQ(from.Show(), L"5 [1/2 70] mm");
+}
+
+TEST_F(TextClipboard, HeightsNeverContainTheZoom)
+{
+    Control from(parent), to(parent);
+    from.GetTextEditorState()->SetCurZoomfactor(2);
+    CHARFORMAT2W format;
+    format.dwMask = CFM_SIZE;
+    format.yHeight = 552;
+    from.SetDefaultCharFormat(format);
+    from.SetRichText(L"text");
+    from.SetSel(0, -1);
+    from.HandleCopy();
+    EXPECT_NE(Data(L"Rich Text Format").find("\\fs28 text"), std::string::npos) << Data(L"Rich Text Format");
+    for (const double zoom : {1.0, 2.0, 0.5}) {
+        to.GetTextEditorState()->SetCurZoomfactor(zoom);
+        for (const uint64_t behaviors : {uint64_t(kAllowStacks), uint64_t(0)}) { // with the editor's codes, and without
+            to.SetAllowedBehaviors(behaviors);
+            to.SetSel(0, -1);
+            to.HandlePaste();
+            EXPECT_NEAR(to.HeightAt(1), 276 * zoom, behaviors ? 1 : 5 * zoom) << zoom;
+        }
+    }
 }
 
 TEST_F(TextClipboard, PlainTextOnly)
@@ -129,6 +154,26 @@ TEST_F(TextClipboard, TextOfOtherProgramsKeepsItsFormats)
     EXPECT_TRUE(format.dwMask & format.dwEffects & CFM_BOLD);
     control.GetCharFormat({1, 2}, format);
     EXPECT_FALSE(format.dwEffects & CFE_BOLD);
+}
+
+TEST_F(TextClipboard, OnlyTextWithoutAColorTakesThatOfTheEditor)
+{
+    constexpr COLORREF red = RGB(255, 0, 0), blue = RGB(0, 0, 255), green = RGB(0, 128, 0);
+    Control control(parent);
+    QVxRichEditUtil::InitializeRichEditControlColors(control, {.text = red}, true);
+    control.SetRichText(L"{\\rtf1{\\colortbl;\\red0\\green0\\blue255;}\\cf1 b}");
+    control.SetSel(1, 1);
+    PutRtf(
+        R"({\rtf1\ansi{\colortbl;\red0\green0\blue0;\red255\green255\blue255;\red0\green128\blue0;}\pard n\cf1 k\cf2 w\cf3 g})",
+        L"nkwg");
+    control.HandlePaste();
+    EXPECT_EQ(control.Show(), L"bnkwg");
+    const COLORREF colors[] = {blue, red, red, red, green};
+    for (int i = 0; i < 5; ++i) {
+        CHARFORMAT2W format;
+        control.GetCharFormat({i, i + 1}, format);
+        EXPECT_EQ(format.crTextColor, colors[i]) << i;
+    }
 }
 
 TEST_F(TextClipboard, LinksOfOtherProgramsBecomeFields)

@@ -308,4 +308,24 @@ TEST_F(TextControl, TextTakesThePlaceOfEveryStack)
     }
 }
 
+TEST_F(TextControl, OtherObjectsDontComeInWithText)
+{
+    static constexpr JAxGUID kClass = JAxGUID::FromName("Picture");
+    struct Picture : TextObject
+    {
+        SIZE GetSize() const override { return {5, 5}; }
+        void Draw(HDC, const RECT&) override {}
+        JAxGUID GetClassId() const override { return kClass; }
+    };
+    const TextObjectClass pictures(kClass, [] { return std::make_shared<Picture>(); });
+    CRichEditCtrl plain;
+    plain.Create(WS_CHILD | ES_MULTILINE, CRect(0, 0, 300, 200), &stage, 9);
+    plain.GetIRichEditOle()->InsertObject({REO_CP_SELECTION, kClass, std::make_shared<Picture>()});
+    const CString rtf = FromUtf8(plain.StreamOut(SF_RTF));
+    plain.StreamIn(SF_RTF, ToUtf8(rtf));
+    EXPECT_EQ(plain.GetIRichEditOle()->GetObjectCount(), 1);
+    edit.SetRichText(rtf);
+    EXPECT_EQ(edit.GetTextUC(), L" ");
+}
+
 } // namespace

@@ -4,6 +4,7 @@
 #include "Control/MTextEditor/FieldList.h"
 #include "Control/MTextEditor/MTextEditorDialog.h"
 #include "Control/MTextEditor/MTextEditorState.h"
+#include "Control/MTextEditor/ScaleCorrection.h"
 #include "KU/Document.h"
 #include "QOBSrv/StackObject.h"
 #include "QvSrv/Dimension/StringUtil.h"
@@ -260,6 +261,29 @@ TEST_F(TextOfModel, ProtectsTheDimensionsValue)
     EXPECT_TRUE(QVxRichEditUtil::CanBeInserted(control));
     control.SetSel(7, 9); // a part of it
     EXPECT_FALSE(QVxRichEditUtil::CanBeInserted(control));
+}
+
+TEST_F(TextOfModel, RoundsTheHeightsOfNewFontsOnly)
+{
+    CHARFORMAT2W format = QVxRichEditUtil::BuildCharFormat(L"Serif", 789, CFE_ITALIC, 0, 0, 0, false);
+    CScaleCorrection& heights = *state.GetFontScaleCorrection();
+    const QVxRichEditUtil::TextScale exact, rounded{.roundsHeights = true};
+    const int font = QVxRichEditUtil::GetFontIdFromCharFormat(format, document, rounded, heights);
+    const double height = QVxFontUtil::GetStyle(font, &document)->height;
+    EXPECT_EQ(height, std::round(height * 1000) / 1000);
+    const int other = QVxRichEditUtil::GetFontIdFromCharFormat(format, document, exact, heights);
+    EXPECT_NE(other, font);
+    EXPECT_EQ(QVxRichEditUtil::GetFontIdFromCharFormat(format, document, rounded, heights), other);
+}
+
+TEST_F(TextOfModel, IsReadByPositions)
+{
+    Type(L"ab\U0001F600\rcd");
+    const CString text = QVxRichEditUtil::GetEntireUNICODETextFromRichEditControl(control);
+    EXPECT_EQ(QVxRichEditUtil::GetRichEdit20WTextLength(control), 6);
+    EXPECT_EQ(QVxRichEditUtil::GetTextRangeFromRichEditControl(control, text, 2, 5), L"\U0001F600\rc");
+    EXPECT_EQ(QVxRichEditUtil::GetTextRangeFromRichEditControl(control, text, 4, -1), L"cd");
+    EXPECT_EQ(QVxRichEditUtil::GetTextRangeFromRichEditControl(control, text, 3, 3), L"");
 }
 
 TEST(TextFormats, HaveTheCharacterSetOfTheUsersLanguage)

@@ -9,12 +9,14 @@
 #include "Control/MTextEditor/RichTextFontTable.h"
 #include "Control/MTextEditor/ScaleCorrection.h"
 #include "Control/MTextEditor/TextFormatterWindow.h"
+#include "JAx/UserFont.h"
 #include "LoadedLibrary.h"
 #include "Resources.h"
 #include "Stage.h"
 #include "TestResources.h"
 #include "Windows/ControlClasses.h"
 #include "Windows/Screen.h"
+#include "ZOSrv/Preferences.h"
 
 #include <gtest/gtest.h>
 
@@ -239,6 +241,16 @@ TEST_F(SmallParts, TypingLooksForAnEntry)
     EXPECT_EQ(box.SelectEntry(L"\tSL"), 1);
     EXPECT_EQ(box.FindExactEntry(L"ALPHA"), 0);
     EXPECT_EQ(box.FindExactEntry(L"Alph"), -1);
+}
+
+TEST_F(SmallParts, BoxHasTheUsersFont)
+{
+    const int usual = Box(stage).GetItemHeight(-1);
+    VOxDisplayPreferences::GetDisplayPreferences()->SetApplicationFontSize(30);
+    JAxUtil::SetUserFont(true, false);
+    EXPECT_LT(Box(stage).GetItemHeight(-1), 2 * usual);
+    JAxUtil::SetUserFont(true, true);
+    EXPECT_GT(Box(stage).GetItemHeight(-1), 2 * usual);
 }
 
 TEST_F(SmallParts, EntriesHavePicturesAndValues)

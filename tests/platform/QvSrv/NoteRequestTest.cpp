@@ -108,4 +108,14 @@ TEST_F(NoteRequest, ShowsWhatTheModelHasNow)
     EXPECT_EQ(Read(*document), after);
 }
 
+TEST_F(NoteRequest, RefusesWhatIsNoText)
+{
+    for (const wchar_t* line : {L"EditNote Name=A Text=\"x\"", L"EditNote Name=A"}) {
+        QVxNoteReq broken;
+        ASSERT_TRUE(broken.InitFromTranscript(document, line).IsOk());
+        EXPECT_TRUE(document->ProcessChangeRequest(broken).IsError());
+        EXPECT_EQ(Read(*document), L"no note");
+    }
+}
+
 } // namespace

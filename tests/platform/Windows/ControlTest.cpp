@@ -194,6 +194,26 @@ TEST_F(EditControl, RichEditTellsWhatItsMaskAsksFor)
     EXPECT_EQ(Heard(), "7:768");
 }
 
+TEST_F(EditControl, RichEditShowsASelectionWhateverTheColorsOfTheText)
+{
+    const HWND edit = Add(RICHEDIT_CLASS, L"plain colored", ES_MULTILINE, 7, {0, 0, 300, 100});
+    CHARFORMAT2W format;
+    format.dwMask = CFM_BACKCOLOR | CFM_COLOR;
+    format.crBackColor = RGB(0, 200, 0);
+    format.crTextColor = RGB(200, 0, 0);
+    CHARRANGE second{6, -1}, all{0, -1}, none{0, 0};
+    SendMessage(edit, EM_EXSETSEL, 0, LPARAM(&second));
+    SendMessage(edit, EM_SETCHARFORMAT, SCF_SELECTION, LPARAM(&format));
+    SetFocus(edit);
+    const auto isSeen = [&](CHARRANGE& selection) {
+        SendMessage(edit, EM_EXSETSEL, 0, LPARAM(&selection));
+        PumpMessages();
+        return std::ranges::count(TakeScreenPicture().pixels, PixelOf(format.crBackColor)) > 0;
+    };
+    EXPECT_TRUE(isSeen(none));
+    EXPECT_FALSE(isSeen(all));
+}
+
 TEST_F(EditControl, RichEditCopiesFormatsAndAsksAboutWhatComesIn)
 {
     struct Callback : IRichEditOleCallback

@@ -139,6 +139,7 @@ TEST_F(Rtf, ParagraphsKeepTheirFormat)
 
 TEST_F(Rtf, TextOfOtherPrograms)
 {
+    const std::string deep = "{\\rtf1 deep" + std::string(1000000, '{') + "er";
     const std::pair<const char*, const wchar_t*> cases[] = {
         {R"({\rtf1 a{\b{bold}} b})", L"abold b"},
         {R"({\rtf1\ansi{\fonttbl{\f0 Arial;}}{\colortbl;\red255;}{\stylesheet{\s0 Normal;}}{\*\generator X;}text})",
@@ -153,6 +154,7 @@ TEST_F(Rtf, TextOfOtherPrograms)
          L"shown "},
         {R"({\rtf1 {\pntext 1.\tab}{\*\pn\pnlvlbody\pndec{\pntxta.}}item})", L"item"},
         {R"({\rtf1 open{{{)", L"open"},
+        {deep.c_str(), L"deep"},
         {R"({\rtf1 a\bin3 }}}b\fs99999999999 }}}c)", L"ab"},
     };
     for (const auto& [rtf, text] : cases) {

@@ -471,6 +471,14 @@ TEST(TextEditor, UndoOfGroupedChangesBringsTheSelectionBack)
     EXPECT_EQ(edit.Show(), L"1/2 |");
 }
 
+TEST(TextEditor, ANewLineGoesOnLikeTheOneBefore)
+{
+    Editor edit(L"|", RichSetup());
+    edit.editor.SetSelectionStyle(Format(CFM_BOLD, CFE_BOLD));
+    edit.Type(L"a\rb");
+    EXPECT_TRUE(edit.editor.StyleOf({2, 3}).dwEffects & CFE_BOLD);
+}
+
 TEST(TextEditor, ObjectsTakeOnePositionAndComeBackWithUndo)
 {
     struct Square : TextObject
@@ -540,6 +548,8 @@ TEST(TextEditor, MarksMoveWithTheText)
     edit.editor.Select(4, 4);
     edit.Type(L"y");
     EXPECT_EQ(marks(), (std::vector<CHARRANGE>{{1, 4}}));
+    edit.editor.SetStyle({0, 4}, Format(CFM_BOLD, CFE_BOLD));
+    EXPECT_EQ(marks(), (std::vector<CHARRANGE>{{1, 4}})) << "a new look leaves the text as it was";
     edit.editor.EraseMarks({2, 3});
     EXPECT_EQ(marks(), (std::vector<CHARRANGE>{{1, 2}, {3, 4}}));
     edit.editor.Select(0, 3);
