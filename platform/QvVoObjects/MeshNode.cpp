@@ -52,9 +52,10 @@ std::vector<uint32_t> VOxMeshBodyNode::GetSelectedMeshIndice(const VYxFacetSelec
     return vyx::find_near_facets(GetMesh(), middle, brush.size);
 }
 
-void VOxMeshFeatureNode::Update()
+TQuRef<VOxMeshFeatureNode> VOxMeshFeatureNode::Create(TQuSegment& segment, const TQuRef<KYxMeshFeature>& feature)
 {
-    SetVisible(m_feature->IsVisible());
-    if (GetChildren().empty())
-        AddChild(TQuNew<VOxMeshBodyNode>(*GetSegment(), m_feature));
+    const auto node = TQuNew<VOxMeshFeatureNode>(segment, feature);
+    node->m_body = TQuNew<VOxMeshBodyNode>(segment, feature);
+    node->AddChild(node->m_body);
+    return node;
 }

@@ -45,13 +45,17 @@ class VOxMeshFeatureNode : public VOxGroupNode
     TQU_META(VOxMeshFeatureNode)
 
 public:
+    static TQuRef<VOxMeshFeatureNode> Create(TQuSegment& segment, const TQuRef<KYxMeshFeature>& feature);
+
     explicit VOxMeshFeatureNode(const TQuRef<KYxMeshFeature>& feature) : m_feature(feature) {}
+    ~VOxMeshFeatureNode() override { TQuRefDeleteTarget(m_body); }
 
     const TQuRef<KYxMeshFeature>& GetFeature() const { return m_feature; }
-    void Update(); // brings the node up to date with the feature
+    const TQuRef<VOxMeshBodyNode>& GetBodyNode() const { return m_body; }
 
 private:
     TQuRef<KYxMeshFeature> m_feature;
+    TQuRef<VOxMeshBodyNode> m_body;
 };
 
 // The base of extensions of mesh bodies.

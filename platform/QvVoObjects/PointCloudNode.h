@@ -7,6 +7,7 @@
 #include "ky/PointCloudHolder.h"
 
 class VOxPickLine;
+class VOxScenePath;
 
 class QVxPointCloudBaseNode : public VOxSceneNode
 {
@@ -27,7 +28,6 @@ public:
 
     const TQuRef<KYxPointCloudHolder>& GetHolder() const { return m_holder; }
     PkGePoint3d GetNodePoint() const; // that stands for the cloud as a whole: its middle
-    void Update() { SetVisible(m_holder->IsVisible()); }
 
     BBox BoundingBox(VOxSceneContext* context) override;
     void Select(VOxSelectionContextBase* context) override;

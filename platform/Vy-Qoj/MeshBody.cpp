@@ -12,7 +12,8 @@ struct VYxMeshBody::Data
 {
     std::vector<PkGePoint3d> points;
     std::vector<uint32_t> corners;
-    mutable std::unique_ptr<const VYxMeshTopology> topology;
+    BBox box{};
+    mutable std::unique_ptr<const VYxMeshTopology> topology{};
 };
 
 namespace {
@@ -77,7 +78,7 @@ class Topologist
 public:
     explicit Topologist(const VYxMeshBody& body)
         : m_body(body), m_corners(body.GetCorners()), m_points(body.GetPoints()),
-          m_flatness(std::max(vyx::get_resabs(), 1e-6 * vyx::get_entity_box(body).Diagonal()))
+          m_flatness(std::max(vyx::get_resabs(), 1e-6 * body.GetBox().Diagonal()))
     {
     }
 
@@ -171,8 +172,7 @@ private:
     bool IsInPlane(uint32_t facet, const PkGePoint3d& origin, const PkGeVector3d& normal) const
     {
         const auto corners = m_body.GetFacet(facet);
-        return AreaOf(corners).dotProduct(normal) > 0 &&
-               std::ranges::all_of(corners, [&](const PkGePoint3d& corner) {
+        return AreaOf(corners).dotProduct(normal) > 0 && std::ranges::all_of(corners, [&](const PkGePoint3d& corner) {
                    return std::abs(normal.dotProduct(corner - origin)) <= m_flatness;
                });
     }
@@ -293,8 +293,10 @@ VYxMeshBody::VYxMeshBody(std::vector<PkGePoint3d> points, std::vector<uint32_t> 
     keep([&](const uint32_t* facet) {
         return !AreaOf({points[facet[0]], points[facet[1]], points[facet[2]]}).isZeroLength();
     });
-    if (!corners.empty())
-        m_data = std::make_shared<const Data>(Data{std::move(points), std::move(corners), nullptr});
+    if (corners.empty())
+        return;
+    const BBox box = BoxOf(points, corners);
+    m_data = std::make_shared<const Data>(Data{std::move(points), std::move(corners), box});
 }
 
 const std::vector<PkGePoint3d>& VYxMeshBody::GetPoints() const
@@ -313,6 +315,12 @@ std::array<PkGePoint3d, 3> VYxMeshBody::GetFacet(uint32_t facet) const
 {
     const uint32_t* corners = &m_data->corners[3 * facet];
     return {m_data->points[corners[0]], m_data->points[corners[1]], m_data->points[corners[2]]};
+}
+
+const BBox& VYxMeshBody::GetBox() const
+{
+    static const BBox none;
+    return m_data ? m_data->box : none;
 }
 
 const VYxMeshTopology& VYxMeshBody::GetTopology() const
@@ -405,11 +413,6 @@ std::vector<uint32_t> vyx::get_corners(const VYxMeshFACE& face)
     return corners;
 }
 
-BBox vyx::get_entity_box(const VYxMeshBody& body)
-{
-    return BoxOf(body.GetPoints(), body.GetCorners());
-}
-
 BBox vyx::get_entity_box(const VYxMeshENTITY& entity)
 {
     if (entity.kind == VYxMeshENTITY::Kind::Face)
@@ -471,8 +474,8 @@ VYxMeshEDGE vyx::find_near_edge(const VYxMeshBody& body, std::span<const uint32_
     for (const uint32_t face : FacesOf(topology, facets))
         for (const uint32_t each : topology.faces[face].edges) {
             const VYxMeshEDGE edge(body, each);
-            const PkGePoint3d closest = ClosestOnSegment(get_position(get_start_vertex(edge)),
-                                                         get_position(get_end_vertex(edge)), point);
+            const PkGePoint3d closest =
+                ClosestOnSegment(get_position(get_start_vertex(edge)), get_position(get_end_vertex(edge)), point);
             if (const double found = closest.distanceTo(point); found <= distance) {
                 distance = found;
                 nearest = edge;

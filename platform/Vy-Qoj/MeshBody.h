@@ -1,7 +1,7 @@
 // Bodies of triangles, as scanners and other programs give them, and what is found on them.
 //
-// A face is all that hangs together of one plane, an edge a straight piece of the border between two faces, and a vertex
-// a point where edges meet.
+// A face is all that hangs together of one plane, an edge a straight piece of the border between two faces, and a
+// vertex a point where edges meet.
 #pragma once
 
 #include "Vy-Qoj/Entity.h"
@@ -31,6 +31,7 @@ public:
     const std::vector<uint32_t>& GetCorners() const;
     std::array<PkGePoint3d, 3> GetFacet(uint32_t facet) const;
     uint32_t CountFacets() const { return static_cast<uint32_t>(GetCorners().size() / 3); }
+    const BBox& GetBox() const;
     const VYxMeshTopology& GetTopology() const; // worked out when it is first asked for
 
 private:
@@ -48,8 +49,9 @@ struct VYxMeshTopology
 
     std::vector<uint32_t> facetFaces; // the face of each facet
     std::vector<Face> faces;
-    std::vector<std::array<uint32_t, 2>> edges; // the vertices at their ends; an edge that closes has the same one twice
-    std::vector<uint32_t> vertices;             // their points
+    std::vector<std::array<uint32_t, 2>>
+        edges;                      // the vertices at their ends; an edge that closes has the same one twice
+    std::vector<uint32_t> vertices; // their points
 };
 
 struct VYxMeshENTITY
@@ -69,7 +71,7 @@ struct VYxMeshENTITY
     explicit operator bool() const { return kind != Kind::None; }
     bool operator==(const VYxMeshENTITY&) const = default;
 
-    _GeomId GetId() const; // finds it again in another process; empty for no entity
+    _GeomId GetId() const;                             // finds it again in another process; empty for no entity
     std::unique_ptr<PkGeEntity3d> GetGeometry() const; // a plane, a line segment or a point; null for no entity
 };
 
@@ -111,7 +113,6 @@ VYxMeshVERTEX get_end_vertex(const VYxMeshEDGE& edge);
 PkGePoint3d edge_mid_len_position(const VYxMeshEDGE& edge);
 PkGeVector3d plane_normal(const VYxMeshFACE& face);
 BBox get_entity_box(const VYxMeshENTITY& entity);
-BBox get_entity_box(const VYxMeshBody& body);
 std::vector<uint32_t> get_corners(const VYxMeshFACE& face); // of its facets
 
 VYxMeshENTITY find_entity(const VYxMeshBody& body, const _GeomId& id); // empty when the mesh has no such one

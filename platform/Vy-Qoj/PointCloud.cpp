@@ -110,9 +110,9 @@ std::optional<PkGePlane> VYxPointCloud::FitPlane(const PkGePoint3d& place, BBox*
     const double best = std::max({alongX, alongY, alongZ}), spread = xx + yy + zz;
     if (best <= kLine * spread * spread)
         return {};
-    const PkGeVector3d normal = best == alongZ   ? PkGeVector3d(xy * yz - xz * yy, xy * xz - yz * xx, alongZ)
-                                : best == alongY ? PkGeVector3d(xz * yz - xy * zz, alongY, xy * xz - yz * xx)
-                                                 : PkGeVector3d(alongX, xz * yz - xy * zz, xy * yz - xz * yy);
+    const PkGeVector3d normal = best == alongZ   ? PkGeVector3d{xy * yz - xz * yy, xy * xz - yz * xx, alongZ}
+                                : best == alongY ? PkGeVector3d{xz * yz - xy * zz, alongY, xy * xz - yz * xx}
+                                                 : PkGeVector3d{alongX, xz * yz - xy * zz, xy * yz - xz * yy};
     if (box)
         *box = around;
     const PkGePlane plane(center, normal.normal());

@@ -5,7 +5,7 @@
 #include "ky/Resources.h"
 #include "tqu/ValueImpl.h"
 
-TQU_META_IMPL(KYxMeshFeature, KYxFeature)
+TQU_META_IMPL(KYxMeshFeature, KYxScanFeature)
 
 KYxMeshFeature::KYxMeshFeature() = default;
 
@@ -19,6 +19,7 @@ JAxResult KYxMeshFeature::Create(const TQuRef<KYxPart>& part, const std::vector<
     feature->m_points = points;
     feature->m_corners = corners;
     feature->m_mesh = std::move(mesh);
+    part->AddScan(feature);
     if (created)
         *created = feature;
     return part->Update();
@@ -41,7 +42,7 @@ std::unique_ptr<PkGeEntity3d> KYxMeshFeature::GetGeometry(const _GeomId& entity,
 
 std::wstring KYxMeshFeature::Describe() const
 {
-    const BBox box = vyx::get_entity_box(GetMesh());
+    const BBox box = GetBoundingBox();
     return KYxDescription(L"mesh", GetName())
         .Add(L"facets", GetMesh().CountFacets())
         .Add(L"from", box.Min())

@@ -2,9 +2,9 @@
 #pragma once
 
 #include "Vy-Qoj/MeshBody.h"
-#include "ky/Feature.h"
+#include "ky/ScanFeature.h"
 
-class KYxMeshFeature : public KYxFeature
+class KYxMeshFeature : public KYxScanFeature
 {
     TQU_META(KYxMeshFeature)
 
@@ -16,10 +16,9 @@ public:
                             const std::vector<uint32_t>& corners, TQuRef<KYxMeshFeature>* created = nullptr);
 
     const VYxMeshBody& GetMesh() const;
-    // Of a face, edge or vertex, or of the middle of an edge. Null when the mesh has no such one.
-    std::unique_ptr<PkGeEntity3d> GetGeometry(const _GeomId& entity, bool isMidpoint) const;
 
-    JAxResult Compute() override { return {}; }
+    BBox GetBoundingBox() const override { return GetMesh().GetBox(); }
+    std::unique_ptr<PkGeEntity3d> GetGeometry(const _GeomId& entity, bool isMidpoint) const override;
     std::wstring Describe() const override;
 
 private:

@@ -2,6 +2,7 @@
 
 #include "Vy-Qoj/Geometry.h"
 #include "ky/Body.h"
+#include "ky/ScanFeature.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
@@ -80,5 +81,8 @@ BBox KYxPart::GetBoundingBox() const
     BBox box;
     for (const VYxBODY& body : GetSolidModelerBodies())
         box.Extend(vyx::get_entity_box(body));
+    for (const TQuRef<KYxScanFeature>& scan : m_scans)
+        if (scan)
+            box.Extend(scan->GetBoundingBox());
     return box;
 }

@@ -6,7 +6,7 @@
 #include "ky/Resources.h"
 #include "tqu/ValueImpl.h"
 
-TQU_META_IMPL(KYxPointCloudHolder, KYxFeature)
+TQU_META_IMPL(KYxPointCloudHolder, KYxScanFeature)
 
 KYxPointCloudHolder::KYxPointCloudHolder() = default;
 
@@ -19,6 +19,7 @@ JAxResult KYxPointCloudHolder::Create(const TQuRef<KYxPart>& part, const std::ve
     const TQuRef<KYxPointCloudHolder> holder = part->NewFeature<KYxPointCloudHolder>(L"Point Cloud");
     holder->m_points = points;
     holder->m_cloud = std::move(cloud);
+    part->AddScan(holder);
     if (created)
         *created = holder;
     return part->Update();
@@ -42,7 +43,7 @@ KYxWorkReference KYxPointCloudHolder::GetReference(const PkGePoint3d& point, boo
             .entity = {(isPlane ? "F" : "P") + std::to_string(number)}};
 }
 
-std::unique_ptr<PkGeEntity3d> KYxPointCloudHolder::GetGeometry(const _GeomId& entity) const
+std::unique_ptr<PkGeEntity3d> KYxPointCloudHolder::GetGeometry(const _GeomId& entity, bool) const
 {
     const size_t number = entity.IsEmpty() ? m_points.Get().size() : std::strtoul(&entity.text[1], nullptr, 10);
     if (number >= m_points.Get().size())
@@ -75,7 +76,7 @@ bool KYxPointCloudHolder::IsPointCloudPoint(const KYxGeometry3& feature)
 
 std::wstring KYxPointCloudHolder::Describe() const
 {
-    const BBox box = GetCloud().GetBox();
+    const BBox box = GetBoundingBox();
     return KYxDescription(L"point cloud", GetName())
         .Add(L"points", double(GetCloud().GetPoints().size()))
         .Add(L"from", box.Min())

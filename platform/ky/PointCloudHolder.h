@@ -2,12 +2,12 @@
 #pragma once
 
 #include "Vy-Qoj/PointCloud.h"
-#include "ky/Feature.h"
+#include "ky/ScanFeature.h"
 
 class KYxGeometry3;
 struct KYxWorkReference;
 
-class KYxPointCloudHolder : public KYxFeature
+class KYxPointCloudHolder : public KYxScanFeature
 {
     TQU_META(KYxPointCloudHolder)
 
@@ -21,13 +21,13 @@ public:
 
     // How a work feature keeps a point of the cloud, or the plane on which the points around it lie.
     KYxWorkReference GetReference(const PkGePoint3d& point, bool isPlane) const;
-    std::unique_ptr<PkGeEntity3d> GetGeometry(const _GeomId& entity) const; // null when there is no such one
+    std::unique_ptr<PkGeEntity3d> GetGeometry(const _GeomId& entity, bool isMidpoint) const override;
+    BBox GetBoundingBox() const override { return GetCloud().GetBox(); }
 
     // Whether the feature was made from a cloud.
     static bool IsPointCloudPlane(const KYxGeometry3& feature);
     static bool IsPointCloudPoint(const KYxGeometry3& feature);
 
-    JAxResult Compute() override { return {}; }
     std::wstring Describe() const override;
 
 private:

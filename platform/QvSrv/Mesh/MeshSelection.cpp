@@ -3,6 +3,7 @@
 #include "QvSrv/Mesh/Resources.h"
 #include "QvVoObjects/PartNode.h"
 #include "VO/GraphicsContext.h"
+#include "Vy-Qoj/Geometry.h"
 
 constinit const VOxSelectionRecord QVxMeshBodyNodeSelection::kRecord{.type = 599};
 constinit const VOxSelectionRecord QVxMeshFaceSelectionBase::kRecord{.type = 603};
@@ -69,7 +70,7 @@ VOxBodyDLEntityEnums::EGeomType QVxMeshBodyNodeSelection::GetGeomType() const
 
 BBox QVxMeshBodyNodeSelection::GetBoundingBox() const
 {
-    return m_node ? vyx::get_entity_box(m_node->GetMesh()) : BBox();
+    return m_node ? m_node->GetMesh().GetBox() : BBox();
 }
 
 bool QVxMeshBodyNodeSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
@@ -205,6 +206,24 @@ uint32_t QVxMeshFacetSelection::HashKey() const
     return (QVxMeshBodyNodeSelection::HashKey() + 2 * (GetFacets().empty() ? 0 : GetFacets().front())) | 1;
 }
 
+SmartPtr<QVxMeshBodyNodeSelection> QVxSelectOnMesh(const TQuRef<VOxMeshFeatureNode>& feature,
+                                                   const VYxMeshENTITY& entity, VOxScenePath path)
+{
+    const TQuRef<VOxMeshBodyNode>& node = feature->GetBodyNode();
+    path.Push(node);
+    const std::vector<VYxMeshTopology::Face>& faces = entity.body.GetTopology().faces;
+    if (const VYxMeshFACE face(entity); face)
+        return MakeCounted<QVxMeshFaceSelection>(node, std::vector{faces[face.index].facets.front()}, path,
+                                                 vyx::get_entity_box(face).Center(), 0);
+    const auto beside = std::ranges::find_if(faces, [&](const VYxMeshTopology::Face& face) {
+        return entity.kind == VYxMeshENTITY::Kind::Edge && std::ranges::count(face.edges, entity.index);
+    });
+    if (beside == faces.end())
+        return nullptr;
+    return MakeCounted<QVxMeshEdgeSelection>(node, std::vector{beside->facets.front()}, path,
+                                             vyx::edge_mid_len_position(VYxMeshEDGE(entity)), vyx::get_resabs());
+}
+
 // --- Whole meshes ----------------------------------------------------------------------------------------------------
 
 QVxMeshFeatureSelection::QVxMeshFeatureSelection(const TQuRef<KYxMeshFeature>& feature, const VOxScenePath& path,
@@ -233,7 +252,7 @@ void QVxMeshFeatureSelection::Draw(VOxGraphicsContext* context, bool)
 
 BBox QVxMeshFeatureSelection::BoundingBox() const
 {
-    return m_feature ? vyx::get_entity_box(m_feature->GetMesh()).TransformedBy(NetXform()) : BBox();
+    return m_feature ? m_feature->GetMesh().GetBox().TransformedBy(NetXform()) : BBox();
 }
 
 namespace {
@@ -259,6 +278,6 @@ void QVxMeshFolderSelection::Draw(VOxGraphicsContext* context, bool)
 BBox QVxMeshFolderSelection::BoundingBox() const
 {
     BBox box;
-    ForEachMesh(GetPath(), [&](const VYxMeshBody& mesh) { box.Extend(vyx::get_entity_box(mesh)); });
+    ForEachMesh(GetPath(), [&](const VYxMeshBody& mesh) { box.Extend(mesh.GetBox()); });
     return box.TransformedBy(NetXform());
 }

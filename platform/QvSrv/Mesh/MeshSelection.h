@@ -134,6 +134,10 @@ private:
     std::shared_ptr<const ZOxSelectionFilter> m_filter;
 };
 
+// The selection of a face or edge, as a pick would give it. The path ends with the node of the feature.
+SmartPtr<QVxMeshBodyNodeSelection> QVxSelectOnMesh(const TQuRef<VOxMeshFeatureNode>& feature,
+                                                   const VYxMeshENTITY& entity, VOxScenePath path);
+
 // A whole mesh, as the step of the history that brought it.
 class QVxMeshFeatureSelection : public QIxPartSelectionBase
 {
