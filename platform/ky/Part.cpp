@@ -2,7 +2,6 @@
 
 #include "Vy-Qoj/Geometry.h"
 #include "ky/Body.h"
-#include "ky/ScanFeature.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>

@@ -6,8 +6,7 @@
 #include "ky/Body.h"
 #include "ky/Component.h"
 #include "ky/SavedResults.h"
-
-class KYxScanFeature;
+#include "ky/ScanFeature.h"
 
 class KYxPart : public KYxComponent
 {
