@@ -3,8 +3,6 @@
 #include "JAx/Message.h"
 #include "QE/DocManager.h"
 #include "QvQeObjects/Resources.h"
-#include "ZOSrv/DocUtil.h"
-#include "ZOSrv/SceneDoc.h"
 #include "ky/Geometry3.h"
 #include "ky/Part.h"
 
@@ -95,12 +93,6 @@ std::vector<TQuRef<KYxNode>> CollectBodies(const KYxComponent& component)
             bodies.push_back(body);
     return bodies;
 }
-
-std::wstring TitleOf(const TQuRef<KYxComponent>& component)
-{
-    const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(component);
-    return document ? document->GetTitle() : std::wstring();
-}
 } // namespace
 
 QVxComponentEntry::QVxComponentEntry(const TQuRef<KYxComponent>& component)
@@ -136,7 +128,6 @@ void QVxComponentEntry::MakeChildren()
 {
     if (!m_component)
         return;
-    SetLabel(TitleOf(m_component)); // the document was only being made when its entry was
     TQuSegment& segment = *GetSegment();
     if (!m_origin) {
         m_origin = TQuNew<QVxNodeFolderEntry>(segment, MSG_QV_ORIGIN_FOLDER, m_component, &CollectOrigin);

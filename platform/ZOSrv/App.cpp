@@ -3,6 +3,7 @@
 #include "ZOSrv/AppEvent.h"
 #include "JAx/String.h"
 #include "KU/Document.h"
+#include "QE/DocManager.h"
 #include "ZOSrv/AppletManager.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/InPlaceEditor.h"
@@ -65,6 +66,8 @@ ZOxSceneDoc* ZOxApp::AddDocument(int type, const std::wstring& file)
         if (const JAxResult result = made->Open(file); result.IsError())
             throw std::runtime_error(JAx::MakeNarrowString(result.GetString()));
     ZOxSceneDoc* document = m_unseen.emplace_back(std::move(made)).get();
+    if (const QExDocManager* browser = QExDocManager::Of(document->GetTQuDb()))
+        browser->GetRoot()->SetLabel(document->GetTitle());
     KAxUtil::GetDocManager()->ResolveComponents(*document); // which may refer to this one
     return document;
 }

@@ -4,6 +4,8 @@
 #include "KU/Document.h"
 #include "KU/HatchPatternManager.h"
 #include "KU/SelectionSetMgr.h"
+#include "MFC/CmdUI.h"
+#include "QE/DocManager.h"
 #include "QvSrv/Document/CommandCtx.h"
 #include "VOData/Selection.h"
 #include "ZOSrv/App.h"
@@ -95,6 +97,8 @@ void ZOxSceneDoc::SetPath(const std::wstring& path)
     m_path = path;
     m_title = std::filesystem::path(path).stem().wstring();
     m_savedStep = GetLastStep();
+    if (const QExDocManager* browser = QExDocManager::Of(m_database))
+        browser->GetRoot()->SetLabel(m_title);
 }
 
 uint32_t ZOxSceneDoc::GetLastStep() const
@@ -344,6 +348,14 @@ void ZOxSceneDoc::UpdateRefingDocViews()
 
 BOOL ZOxSceneDoc::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info)
 {
+    if (code == CN_UPDATE_COMMAND_UI && m_inPlaceEditor->IsConnected()) {
+        // What can't be done to the assembly now may be meant for the component that is edited in it.
+        CTestCmdUI state;
+        state.m_nID = id;
+        if (m_ui->OnCmdMsg(id, code, &state, nullptr) && !state.m_isEnabled &&
+            m_inPlaceEditor->GetServerDocument()->OnCmdMsg(id, code, extra, info))
+            return TRUE;
+    }
     const uint64_t serial = GetSerial();
     if (CCmdTarget::OnCmdMsg(id, code, extra, info) || m_ui->OnCmdMsg(id, code, extra, info))
         return TRUE;

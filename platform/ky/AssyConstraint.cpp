@@ -80,7 +80,12 @@ bool KYxAssyConstraint::Apply()
     const PkGePoint3d pivot = second.pointOnPlane();
     PkGeMatrix3d move;
     if (m_type == Angle) {
-        const PkGeVector3d axis = normal.isParallelTo(turned) ? normal.perpVector() : normal.crossProduct(turned);
+        PkGeVector3d axis = normal.crossProduct(turned);
+        if (normal.isParallelTo(turned)) {
+            // Any axis would do, but others may hold the component. What they leave of a slanting turn goes on.
+            axis = normal.perpVector();
+            axis = axis + normal.crossProduct(axis);
+        }
         move.setToRotation(wanted - normal.angleTo(turned), axis, pivot);
     } else {
         // The planes stay turned to each other, or away, whichever is nearer.

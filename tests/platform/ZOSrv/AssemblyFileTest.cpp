@@ -38,6 +38,7 @@ protected:
         QVxPlaceComponentReq request({.file = file, .name = name});
         return into.ProcessChangeRequest(request);
     }
+    std::wstring Path(const char* name) const { return (folder / name).wstring(); }
     ZOxSceneDoc* GetPlate() const { return KAxUtil::GetDocManager()->FindDocument(plateFile); }
     JAxResult SetLength(const wchar_t* text)
     {
@@ -50,7 +51,7 @@ protected:
     }
 
     std::filesystem::path folder = std::filesystem::temp_directory_path() / ("assembly" + std::to_string(getpid()));
-    std::wstring plateFile = folder / "parts/plate.qv", file = folder / "frame.qv";
+    std::wstring plateFile = Path("parts/plate.qv"), file = Path("frame.qv");
     ZOxSceneDoc* document = app.NewDocument(QOxDocument::AssemblyDocument);
 };
 
@@ -62,7 +63,7 @@ TEST_F(AssemblyFileTest, AFileIsOpenOnceAndAsLongAsItIsNeeded)
     ASSERT_TRUE(Place(*document, plateFile, L"A").IsOk());
     ZOxSceneDoc* plate = GetPlate();
     ASSERT_TRUE(plate);
-    ASSERT_TRUE(Place(*document, folder / "parts/../parts/plate.qv", L"B").IsOk());
+    ASSERT_TRUE(Place(*document, Path("parts/../parts/plate.qv"), L"B").IsOk());
     EXPECT_EQ(app.GetAllDocuments().size(), 2u);
     EXPECT_EQ(app.GetDocuments().size(), 1u) << "the user sees only the assembly";
 
@@ -93,8 +94,8 @@ TEST_F(AssemblyFileTest, SavingSavesTheComponentsAndReferencesThemFromItsFolder)
     const std::filesystem::path moved = folder.string() + "-moved";
     std::filesystem::rename(folder, moved);
     folder = moved;
-    ASSERT_EQ(ZOxApp::GetDocumentType(moved / "frame.qv"), QOxDocument::AssemblyDocument);
-    ZOxSceneDoc* opened = app.NewDocument(QOxDocument::AssemblyDocument, moved / "frame.qv");
+    ASSERT_EQ(ZOxApp::GetDocumentType(Path("frame.qv")), QOxDocument::AssemblyDocument);
+    ZOxSceneDoc* opened = app.NewDocument(QOxDocument::AssemblyDocument, Path("frame.qv"));
     EXPECT_NEAR(AssemblyOf(*opened)->GetBoundingBox().Max().x, 5, 1e-9);
 }
 
@@ -122,7 +123,7 @@ TEST_F(AssemblyFileTest, NoAssemblyHoldsItself)
     ZOxSceneDoc* outer = app.NewDocument(QOxDocument::AssemblyDocument);
     KYxAssembly::Create(outer->GetTQuDb());
     ASSERT_TRUE(Place(*outer, file, L"Frame").IsOk());
-    const std::wstring outerFile = folder / "outer.qv";
+    const std::wstring outerFile = Path("outer.qv");
     ASSERT_TRUE(outer->Save(outerFile).IsOk());
     for (const std::wstring& each : {file, outerFile}) {
         EXPECT_TRUE(Place(*document, each, L"Itself").IsError()) << std::filesystem::path(each);
