@@ -46,8 +46,7 @@ void PrintModel(std::ostream& output, ZOxSceneDoc& document)
         output << ToUtf8(feature->Describe()) << "\n";
     const auto part = TQuRefCast<KYxPart>(component);
     for (const TQuRef<KYxString>& note : part ? KYxNotes::GetAll(*part) : std::vector<TQuRef<KYxString>>())
-        output << ToUtf8(note->Describe()) << "
-";
+        output << ToUtf8(note->Describe()) << "\n";
     for (const TQuRef<KYxBody>& body : part ? part->GetBodies() : std::vector<TQuRef<KYxBody>>()) {
         const VYxBODY geometry = body->GetGeometry();
         const BBox box = vyx::get_entity_box(geometry);
