@@ -102,7 +102,7 @@ private:
     struct Border // a side between faces
     {
         std::array<uint32_t, 2> ends;
-        std::vector<uint32_t> faces;
+        uint32_t firstFace, faceCount; // in m_borderFaces
         bool isTaken = false;
 
         uint32_t GetOther(uint32_t point) const { return ends[ends[0] == point]; }
@@ -133,11 +133,14 @@ private:
 
     void MakeFaces()
     {
-        std::vector<std::vector<uint32_t>> neighbours(CountFacets());
+        std::vector<std::array<uint32_t, 3>> neighbours(CountFacets(), {kNone, kNone, kNone});
+        const auto join = [&](uint32_t facet, uint32_t neighbour) {
+            *std::ranges::find(neighbours[facet], kNone) = neighbour;
+        };
         ForEachSide([&](std::span<const Side> around) {
             if (around.size() == 2) {
-                neighbours[around[0].facet].push_back(around[1].facet);
-                neighbours[around[1].facet].push_back(around[0].facet);
+                join(around[0].facet, around[1].facet);
+                join(around[1].facet, around[0].facet);
             }
         });
 
@@ -160,7 +163,7 @@ private:
             m_result.facetFaces[seed] = number;
             for (size_t i = 0; i < facets.size(); ++i)
                 for (const uint32_t next : neighbours[facets[i]])
-                    if (m_result.facetFaces[next] == kNone && IsInPlane(next, corners[0], normal)) {
+                    if (next != kNone && m_result.facetFaces[next] == kNone && IsInPlane(next, corners[0], normal)) {
                         m_result.facetFaces[next] = number;
                         facets.push_back(next);
                     }
@@ -179,8 +182,9 @@ private:
 
     void CollectBorders()
     {
+        std::vector<uint32_t> faces;
         ForEachSide([&](std::span<const Side> around) {
-            std::vector<uint32_t> faces;
+            faces.clear();
             for (const Side& side : around)
                 faces.push_back(m_result.facetFaces[side.facet]);
             std::sort(faces.begin(), faces.end());
@@ -188,11 +192,19 @@ private:
                 return;
             faces.erase(std::unique(faces.begin(), faces.end()), faces.end());
             const auto number = static_cast<uint32_t>(m_borders.size());
-            m_borders.push_back({{around[0].from, around[0].to}, std::move(faces)});
+            m_borders.push_back({{around[0].from, around[0].to},
+                                 static_cast<uint32_t>(m_borderFaces.size()),
+                                 static_cast<uint32_t>(faces.size())});
+            m_borderFaces.insert(m_borderFaces.end(), faces.begin(), faces.end());
             m_bordersAt.emplace_back(around[0].from, number);
             m_bordersAt.emplace_back(around[0].to, number);
         });
         std::sort(m_bordersAt.begin(), m_bordersAt.end());
+    }
+
+    std::span<const uint32_t> FacesOf(const Border& border) const
+    {
+        return {m_borderFaces.data() + border.firstFace, border.faceCount};
     }
 
     std::span<const std::pair<uint32_t, uint32_t>> BordersAt(uint32_t point) const
@@ -209,7 +221,7 @@ private:
             return true;
         const Border &first = m_borders[around[0].second], &second = m_borders[around[1].second];
         const PkGePoint3d &before = m_points[first.GetOther(point)], &after = m_points[second.GetOther(point)];
-        return first.faces != second.faces ||
+        return !std::ranges::equal(FacesOf(first), FacesOf(second)) ||
                ClosestOnSegment(before, after, m_points[point]).distanceTo(m_points[point]) > m_flatness;
     }
 
@@ -227,7 +239,7 @@ private:
     void MakeEdge(uint32_t start, uint32_t border)
     {
         const auto number = static_cast<uint32_t>(m_result.edges.size());
-        for (const uint32_t face : m_borders[border].faces)
+        for (const uint32_t face : FacesOf(m_borders[border]))
             m_result.faces[face].edges.push_back(number);
         uint32_t end = start;
         for (;;) {
@@ -257,6 +269,7 @@ private:
     const double m_flatness;
     std::vector<Side> m_sides;
     std::vector<Border> m_borders;
+    std::vector<uint32_t> m_borderFaces;                    // of one border after the other
     std::vector<std::pair<uint32_t, uint32_t>> m_bordersAt; // point and border
     std::vector<uint32_t> m_vertexOf;                       // each point
     VYxMeshTopology m_result;
