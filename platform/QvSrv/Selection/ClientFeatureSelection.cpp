@@ -17,12 +17,25 @@ constinit const VOxSelectionRecord QVxAssemblyClientFeatureSelection::kRecord{
 
 namespace {
 
+std::vector<TQuRef<KYxNode>> ElementsOf(const TQuRef<KYxFeature>& feature)
+{
+    const auto clientFeature = TQuRefCast<KYxClientFeature>(feature);
+    return clientFeature ? clientFeature->GetElements() : std::vector<TQuRef<KYxNode>>{feature};
+}
+
+VOxScenePath ComponentPath(VOxScenePath path)
+{
+    while (!path.IsEmpty() && !TQuRefCast<QVxComponentNode>(path.Top()))
+        path.Pop();
+    return path;
+}
+
 // Calls visit(node, matrix) for the nodes of their own that the elements and the client feature have; the matrix leads
 // from the node's coordinates to those of the component.
-template <class Visit> void ForEachNode(const TQuRef<KYxClientFeature>& feature, const Visit& visit)
+template <class Visit> void ForEachNode(const TQuRef<KYxFeature>& feature, const Visit& visit)
 {
     const VOxSceneTagMap& shown = VOxDataUtil::GetSceneTagMap();
-    for (const TQuRef<KYxNode>& element : feature->GetElements())
+    for (const TQuRef<KYxNode>& element : ElementsOf(feature))
         if (const auto node = shown.GetScene<VOxDisplayListNode>(element))
             visit(*node, node->Matrix());
     if (const auto own = shown.GetScene<QVxClientFeatureNode>(feature))
@@ -32,10 +45,11 @@ template <class Visit> void ForEachNode(const TQuRef<KYxClientFeature>& feature,
 }
 
 // And this for those that are seen by the faces that they made.
-template <class Visit> void ForEachSolid(const KYxClientFeature& feature, const VOxScenePath& path, const Visit& visit)
+template <class Visit>
+void ForEachSolid(const TQuRef<KYxFeature>& feature, const VOxScenePath& path, const Visit& visit)
 {
     const VOxSceneTagMap& shown = VOxDataUtil::GetSceneTagMap();
-    for (const TQuRef<KYxNode>& element : feature.GetElements())
+    for (const TQuRef<KYxNode>& element : ElementsOf(feature))
         if (const auto solid = TQuRefCast<KYxFeature>(element); solid && !shown.GetScene<VOxDisplayListNode>(solid))
             visit(QIxFeatureSelection(solid, path, {}));
 }
@@ -43,10 +57,10 @@ template <class Visit> void ForEachSolid(const KYxClientFeature& feature, const 
 template <class Selection> SmartPtr<VOxSelection> MakeFrom(const KUxPathedObject& target, bool isOfAssembly)
 {
     const auto named = DynamicCast<KUxIDedObject>(target.Object());
-    const auto feature = named ? TQuRefCast<KYxClientFeature>(named->ObjectRef()) : nullptr;
+    const auto feature = named ? TQuRefCast<KYxFeature>(named->ObjectRef()) : nullptr;
     if (!feature || bool(TQuRefCast<KYxAssembly>(KYxComponent::Of(*feature))) != isOfAssembly)
         return nullptr;
-    return MakeCounted<Selection>(feature, VOxScenePath::ConvertFrom(target.Path()), PkGePoint3d());
+    return MakeCounted<Selection>(feature, ComponentPath(VOxScenePath::ConvertFrom(target.Path())), PkGePoint3d());
 }
 
 template <class Selection> SmartPtr<VOxSelection> FindOwner(const SmartPtr<VOxSelection>& selection, bool isOfAssembly)
@@ -56,9 +70,7 @@ template <class Selection> SmartPtr<VOxSelection> FindOwner(const SmartPtr<VOxSe
     const TQuRef<KYxClientFeature> owner = node ? KYxClientFeature::GetOwner(*node) : nullptr;
     if (!owner || bool(TQuRefCast<KYxAssembly>(KYxComponent::Of(*owner))) != isOfAssembly)
         return nullptr;
-    VOxScenePath component = picked->GetPath();
-    while (!component.IsEmpty() && !TQuRefCast<QVxComponentNode>(component.Top()))
-        component.Pop();
+    const VOxScenePath component = ComponentPath(picked->GetPath());
     const PkGePoint3d point = component.NetXform().inverse() * (picked->NetXform() * picked->ClosestPoint());
     return MakeCounted<Selection>(owner, component, point);
 }
@@ -83,7 +95,7 @@ void QVxClientFeatureSelectionBase::Draw(VOxGraphicsContext* context, bool isPre
     ForEachNode(m_feature, [&](VOxDisplayListNode& node, const PkGeMatrix3d& matrix) {
         DrawSelected(*context, NetXform() * matrix, *node.GetDisplayList());
     });
-    ForEachSolid(*m_feature, GetPath(), [&](QIxFeatureSelection&& solid) { solid.Draw(context, isPreview); });
+    ForEachSolid(m_feature, GetPath(), [&](QIxFeatureSelection&& solid) { solid.Draw(context, isPreview); });
 }
 
 BBox QVxClientFeatureSelectionBase::BoundingBox() const
@@ -94,7 +106,7 @@ BBox QVxClientFeatureSelectionBase::BoundingBox() const
     ForEachNode(m_feature, [&](VOxDisplayListNode& node, const PkGeMatrix3d& matrix) {
         box.Extend(node.BoundingBox(nullptr).TransformedBy(NetXform() * matrix));
     });
-    ForEachSolid(*m_feature, GetPath(), [&](QIxFeatureSelection&& solid) { box.Extend(solid.BoundingBox()); });
+    ForEachSolid(m_feature, GetPath(), [&](QIxFeatureSelection&& solid) { box.Extend(solid.BoundingBox()); });
     return box;
 }
 

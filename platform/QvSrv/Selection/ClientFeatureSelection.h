@@ -7,7 +7,8 @@
 class QVxClientFeatureSelectionBase : public QIxPartSelectionBase
 {
 public:
-    const TQuRef<KYxClientFeature>& GetClientFeature() const { return m_feature; }
+    const TQuRef<KYxFeature>& GetFeature() const { return m_feature; }
+    TQuRef<KYxClientFeature> GetClientFeature() const { return TQuRefCast<KYxClientFeature>(m_feature); }
 
     TQuRef<TQuIDed> GetSelectionObject() const override { return m_feature; }
     bool IsHealthy() const override { return bool(m_feature); }
@@ -20,8 +21,7 @@ public:
 
 protected:
     // The path ends with the node of the component.
-    QVxClientFeatureSelectionBase(const TQuRef<KYxClientFeature>& feature, const VOxScenePath& path,
-                                  const PkGePoint3d& point)
+    QVxClientFeatureSelectionBase(const TQuRef<KYxFeature>& feature, const VOxScenePath& path, const PkGePoint3d& point)
         : QIxPartSelectionBase(path, point), m_feature(feature)
     {
     }
@@ -30,7 +30,7 @@ protected:
     KUxPathedObject OnTarget() const override;
 
 private:
-    TQuRef<KYxClientFeature> m_feature;
+    TQuRef<KYxFeature> m_feature; // or another one that shows graphics of an application
 };
 
 // Of a part.
@@ -39,8 +39,7 @@ class QIxClientFeatureSelection : public QVxClientFeatureSelectionBase
     DECLARE_SELECTION(QVxClientFeatureSelectionBase)
 
 public:
-    QIxClientFeatureSelection(const TQuRef<KYxClientFeature>& feature, const VOxScenePath& path,
-                              const PkGePoint3d& point)
+    QIxClientFeatureSelection(const TQuRef<KYxFeature>& feature, const VOxScenePath& path, const PkGePoint3d& point)
         : QVxClientFeatureSelectionBase(feature, path, point)
     {
     }
@@ -56,7 +55,7 @@ class QVxAssemblyClientFeatureSelection : public QVxClientFeatureSelectionBase
     DECLARE_SELECTION(QVxClientFeatureSelectionBase)
 
 public:
-    QVxAssemblyClientFeatureSelection(const TQuRef<KYxClientFeature>& feature, const VOxScenePath& path,
+    QVxAssemblyClientFeatureSelection(const TQuRef<KYxFeature>& feature, const VOxScenePath& path,
                                       const PkGePoint3d& point)
         : QVxClientFeatureSelectionBase(feature, path, point)
     {
