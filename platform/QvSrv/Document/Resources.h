@@ -11,4 +11,5 @@ enum : uint32_t
     MSG_QV_RESIZE_TEXT = 0x604B3F91,
     MSG_QV_OBJECT_GONE = 0x604B3F92,
     MSG_QV_ROLL_BACK = 0x604B3F93,
+    MSG_QV_NOT_THERE = 0xE04B29D4, // the answer of whoever has nothing to work on
 };
