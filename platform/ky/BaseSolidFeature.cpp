@@ -47,3 +47,15 @@ std::wstring KYxBaseSolidFeature::Describe() const
         description.AddText(L"from", GetSource());
     return description;
 }
+
+bool TransUtil::IsAssociativeImported(const KYxFeature& feature)
+{
+    const auto* base = dynamic_cast<const KYxBaseSolidFeature*>(&feature);
+    return base && base->IsDerived();
+}
+
+bool TransUtil::IsAssociativeImported(const KYxBody& body)
+{
+    return !body.GetModifiers().empty() && body.GetModifiers().front() &&
+           IsAssociativeImported(*body.GetModifiers().front());
+}

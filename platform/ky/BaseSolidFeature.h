@@ -30,3 +30,9 @@ private:
     TQuValue<std::wstring> m_source{this, {}, "source"};
     TQuValue<uint32_t> m_sourceBody{this, 0, "sourceBody"};
 };
+
+namespace TransUtil {
+// Whether the feature, or what made the body, follows the part from which it came.
+bool IsAssociativeImported(const KYxFeature& feature);
+bool IsAssociativeImported(const KYxBody& body);
+} // namespace TransUtil

@@ -1,5 +1,6 @@
 #include "ky/Component.h"
 
+#include "ky/ClientFeature.h"
 #include "ky/DimensionSettings.h"
 #include "ky/ModelingSettings.h"
 #include "ky/OriginGeometry.h"
@@ -12,7 +13,8 @@ class KYxComponent::Interface : public QOxComponent, public TQuInterface
 {
 public:
     explicit Interface(KYxComponent& component)
-        : TQuInterface(*component.GetSegment()->GetDatabase(), JAxGuidForQOxComponent), m_component(&component)
+        : TQuInterface(*component.GetSegment()->GetDatabase(), JAxGuidForQOxComponent), m_component(&component),
+          m_clientFeatures(*component.GetSegment()->GetDatabase())
     {
     }
 
@@ -20,6 +22,7 @@ public:
 
 private:
     TQuRef<KYxComponent> m_component;
+    KYxClientFeatureInterface m_clientFeatures;
 };
 
 KYxComponent::KYxComponent() = default;

@@ -8,6 +8,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ky/BaseSolidFeature.h"
 #include "ky/ClientFeature.h"
+#include "ky/DerivedPartUtil.h"
 #include "ky/Part.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxPatternReq, ZOxChangeRequest, L"Pattern")
@@ -130,11 +131,32 @@ JAxResult QVxTakeOverBodiesReq::_Execute(ZOxSceneDoc* document)
     const TQuRef<KYxPart> part = PartOf(*document);
     if (!part || !m_source)
         return JAxResult(MSG_QV_OBJECT_GONE);
-    TQuRef<KYxBrowserCollector> all;
-    if (m_isDerived)
-        all = part->NewFeature<KYxDerivedOccDataCollector>(L"Derived");
-    else
-        all = part->NewFeature<KYxImportFileObjectCollector>(L"Import");
+    return m_isDerived ? Derive(part, ZOxDocManager::MakeReference(document->GetPathName(), m_file)) : Import(part);
+}
+
+JAxResult QVxTakeOverBodiesReq::Derive(const TQuRef<KYxPart>& part, const std::wstring& reference) const
+{
+    const auto all = part->NewFeature<KYxDerivedOccDataCollector>(L"Derived");
+    for (const TQuRef<KYxBody>& body : m_source->GetBodies()) {
+        const VYxBODY geometry = body->GetGeometry();
+        if (!geometry)
+            continue;
+        TQuRef<KYxBaseSolidFeature> feature;
+        if (const JAxResult error = KYxBaseSolidFeature::Create(part, geometry, &feature); error.IsError())
+            return error;
+        feature->SetSource(reference);
+        feature->SetSourceBody(body->GetNodeId());
+        all->Add(feature);
+    }
+    for (const TQuRef<KYxFeature>& feature : m_source->GetAllFeatures())
+        if (const auto work = TQuRefCast<KYxGeometry3>(feature); work && !work->IsSketched() && !work->IsTruncated())
+            all->Add(KYxDerivedPartUtil::Derive(part, *work));
+    return part->Update();
+}
+
+JAxResult QVxTakeOverBodiesReq::Import(const TQuRef<KYxPart>& part) const
+{
+    const auto all = part->NewFeature<KYxImportFileObjectCollector>(L"Import");
     for (const TQuRef<KYxBody>& body : m_source->GetBodies()) {
         const VYxBODY geometry = body->GetGeometry();
         if (!geometry)
@@ -143,10 +165,7 @@ JAxResult QVxTakeOverBodiesReq::_Execute(ZOxSceneDoc* document)
         if (const JAxResult error = KYxBaseSolidFeature::Create(part, geometry, &feature); error.IsError())
             return error;
         TQuRef<KYxBrowserCollector> holder = all;
-        if (m_isDerived) {
-            feature->SetSource(ZOxDocManager::MakeReference(document->GetPathName(), m_file));
-            feature->SetSourceBody(body->GetNodeId());
-        } else if (vyx::is_SolidBody(geometry)) {
+        if (vyx::is_SolidBody(geometry)) {
             holder = part->NewFeature<KYxBaseSolidCollector>(L"Solid");
             all->Add(holder);
         }
@@ -162,31 +181,41 @@ JAxResult QVxUpdateDerivedReq::ValidateInputs(ZOxSceneDoc* document)
     const TQuRef<KYxPart> part = PartOf(*document);
     if (!part)
         return JAxResult(MSG_QV_NO_PART);
+    m_derived.clear();
     for (const TQuRef<KYxFeature>& each : part->GetAllFeatures()) {
-        const auto feature = TQuRefCast<KYxBaseSolidFeature>(each);
-        if (!feature || !feature->IsDerived())
+        const auto collector = TQuRefCast<KYxDerivedOccDataCollector>(each);
+        const TQuRef<KYxBaseSolidFeature> feature = collector ? collector->GetDerivedFeature() : nullptr;
+        if (!feature)
             continue;
         const std::wstring file = ZOxDocManager::FollowReference(document->GetPathName(), feature->GetSource());
         ZOxSceneDoc* source = nullptr;
         if (const JAxResult error = KAxUtil::GetDocManager()->LoadDocument(file, source); error.IsError())
             return error;
         m_keepsOpen.push_back(KAxUtil::GetDocManager()->KeepOpen(*source));
-        const TQuRef<KYxComponent> component = KYxComponent::Of(source->GetTQuDb());
-        const auto body =
-            component ? TQuRefCast<KYxBody>(component->GetFragment()->GetNode(feature->GetSourceBody())) : nullptr;
-        if (!body || !body->GetGeometry())
-            return JAxResult(MSG_QV_NOTHING_TO_TAKE_OVER, {source->GetTitle()});
-        m_bodies.emplace_back(feature, body);
+        m_derived.emplace_back(collector, PartOf(*source));
     }
     return {};
 }
 
-JAxResult QVxUpdateDerivedReq::_Execute(ZOxSceneDoc*)
+JAxResult QVxUpdateDerivedReq::_Execute(ZOxSceneDoc* document)
 {
-    for (const auto& [feature, body] : m_bodies)
-        if (const JAxResult error = feature->SetGeometry(body->GetGeometry()); error.IsError())
-            return error;
-    return {};
+    for (const auto& [collector, source] : m_derived)
+        for (const TQuRef<KYxNode>& child : collector->GetChildren()) {
+            const auto feature = TQuRefCast<KYxBaseSolidFeature>(child);
+            const auto body = feature && source
+                                  ? TQuRefCast<KYxBody>(source->GetFragment()->GetNode(feature->GetSourceBody()))
+                                  : nullptr;
+            if (feature && (!body || !body->GetGeometry()))
+                return JAxResult(MSG_QV_NOTHING_TO_TAKE_OVER, {feature->GetSource()});
+            if (feature)
+                if (const JAxResult error = feature->SetGeometry(body->GetGeometry()); error.IsError())
+                    return error;
+            if (const auto work = TQuRefCast<KYxGeometry3>(child))
+                for (const TQuRef<KYxGeometry3>& followed : source->GetWorkFeatures())
+                    if (followed->GetName() == work->GetName())
+                        KYxDerivedPartUtil::Follow(*work, *followed);
+        }
+    return PartOf(*document)->Update();
 }
 
 // --- The end marker --------------------------------------------------------------------------------------------------

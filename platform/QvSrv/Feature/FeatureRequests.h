@@ -65,7 +65,7 @@ private:
     TQuRef<KYxBrowserCollector> m_folder;
 };
 
-// Takes over the bodies of another part: for good, or so that they follow it.
+// Takes over the bodies of another part: for good, or so that they follow it, with its work features.
 class QVxTakeOverBodiesReq : public ZOxChangeRequest
 {
     DECLARE_DYNCREATE(QVxTakeOverBodiesReq)
@@ -80,6 +80,9 @@ protected:
     void ExchangeArguments(ZOxRequestArguments& arguments) override;
 
 private:
+    JAxResult Derive(const TQuRef<KYxPart>& part, const std::wstring& reference) const;
+    JAxResult Import(const TQuRef<KYxPart>& part) const;
+
     std::wstring m_file;
     bool m_isDerived;
     TQuRef<KYxPart> m_source;
@@ -98,7 +101,7 @@ public:
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
 private:
-    std::vector<std::pair<TQuRef<KYxBaseSolidFeature>, TQuRef<KYxBody>>> m_bodies; // each with that which it follows
+    std::vector<std::pair<TQuRef<KYxDerivedOccDataCollector>, TQuRef<KYxPart>>> m_derived; // each with its source
     std::vector<std::shared_ptr<const void>> m_keepsOpen;
 };
 

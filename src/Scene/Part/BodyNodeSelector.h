@@ -7,6 +7,7 @@
 #include "Vy-Qoj/Entity.h"
 
 class BodyNodeSelectionCreatorBase;
+class KYxFeature;
 class QIxBodyNode;
 class VOxSelectionContextBase;
 
