@@ -1,6 +1,7 @@
 #include "ky/BrowserCollector.h"
 
 #include "ky/BaseSolidFeature.h"
+#include "ky/BrowserUtil.h"
 #include "ky/Description.h"
 #include "tqu/ValueImpl.h"
 
@@ -97,23 +98,4 @@ TQuRef<KYxBaseSolidFeature> KYxImportFileObjectCollector::GetCompositeBaseFeatur
 TQuRef<KYxBaseSolidFeature> KYxDerivedOccDataCollector::GetDerivedFeature() const
 {
     return FindBaseFeature(*this);
-}
-
-TQuRef<KYxBrowserCollector> KYxBrowserUtil::GetBrowserCollectorParent(const KYxNode& node)
-{
-    for (const TQuRef<KYxNode>& dependent : node.GetDependents())
-        if (const auto folder = TQuRefCast<KYxBrowserCollector>(dependent))
-            return folder;
-    return {};
-}
-
-bool KYxBrowserUtil::IsAnyNodeAboveStopNode(const KYxNode& node)
-{
-    if (const auto* folder = dynamic_cast<const KYxBrowserCollector*>(&node)) {
-        const std::vector<TQuRef<KYxNode>> children = folder->GetChildren();
-        if (!children.empty())
-            return std::ranges::any_of(children, [](const auto& each) { return IsAnyNodeAboveStopNode(*each); });
-    }
-    const auto* feature = dynamic_cast<const KYxFeature*>(&node);
-    return !feature || !feature->IsTruncated();
 }

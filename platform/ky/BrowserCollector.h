@@ -95,9 +95,3 @@ public:
 protected:
     const wchar_t* GetKind() const override { return L"derived part"; }
 };
-
-namespace KYxBrowserUtil {
-TQuRef<KYxBrowserCollector> GetBrowserCollectorParent(const KYxNode& node); // empty when none holds it
-// Whether the node, or something that it holds, stands before the place at which the history stops.
-bool IsAnyNodeAboveStopNode(const KYxNode& node);
-} // namespace KYxBrowserUtil

@@ -1,6 +1,7 @@
 #include "ky/ClientFeature.h"
 
 #include "ky/Assembly.h"
+#include "ky/BrowserUtil.h"
 #include "ky/Resources.h"
 
 TQU_META_IMPL(KYxClientFeature, KYxBrowserCollector)

@@ -99,5 +99,8 @@ BBox KYxPart::GetBoundingBox() const
     BBox box;
     for (const VYxBODY& body : GetSolidModelerBodies())
         box.Extend(vyx::get_entity_box(body));
+    for (const TQuRef<KYxScanFeature>& scan : m_scans)
+        if (scan)
+            box.Extend(scan->GetBoundingBox());
     return box;
 }

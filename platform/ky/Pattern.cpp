@@ -1,7 +1,7 @@
 #include "ky/Pattern.h"
 
 #include "Vy-Qoj/Geometry.h"
-#include "ky/BrowserCollector.h"
+#include "ky/BrowserUtil.h"
 #include "ky/Description.h"
 #include "ky/FeatureDimInfo.h"
 #include "ky/ParamUtil.h"

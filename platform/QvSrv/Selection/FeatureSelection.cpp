@@ -5,7 +5,7 @@
 #include "QvSrv/Selection/Resources.h"
 #include "QvVoObjects/BodyNode.h"
 #include "ZOSrv/DocUtil.h"
-#include "ky/BrowserCollector.h"
+#include "ky/BrowserUtil.h"
 #include "ky/Pattern.h"
 
 constinit const VOxSelectionRecord QIxFeatureSelection::kRecord{
@@ -81,7 +81,7 @@ QIxBrowserCollectorSelection::QIxBrowserCollectorSelection(const TQuRef<KYxBrows
                                                            const VOxScenePath& path, const PkGePoint3d& point)
     : QIxOutlinedSelection(path, point), m_collector(collector)
 {
-    AfterStopNode(collector && !KYxBrowserUtil::IsAnyNodeAboveStopNode(*collector));
+    AfterStopNode(collector && !KYxBrowserUtil::IsAnyNodeAboveStopNode(collector));
 }
 
 TQuRef<TQuIDed> QIxBrowserCollectorSelection::GetSelectionObject() const

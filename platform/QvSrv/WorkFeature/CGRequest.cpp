@@ -144,6 +144,12 @@ PlanarFacePlaneReq::PlanarFacePlaneReq(const TQuRef<KYxPart>& part, const TQuRef
 {
 }
 
+PlanarMeshFacePlaneReq::PlanarMeshFacePlaneReq(const TQuRef<KYxPart>& part, const TQuRef<KYxMeshFeature>& mesh,
+                                               const VYxMeshFACE& face, const std::wstring& distance)
+    : PlanarFacePlaneReqBase(part, {.node = mesh, .entity = face.GetId()}, distance)
+{
+}
+
 PlaneOffsetPlaneReq::PlaneOffsetPlaneReq(const TQuRef<KYxPart>& part, const TQuRef<KYxPlane>& plane,
                                          const std::wstring& distance)
     : PlanarFacePlaneReqBase(part, {.node = plane}, distance)

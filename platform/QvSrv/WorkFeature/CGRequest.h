@@ -3,6 +3,7 @@
 
 #include "VOData/Selection.h"
 #include "ZOSrv/ChangeRequest.h"
+#include "ky/MeshFeature.h"
 #include "ky/Part.h"
 #include "ky/Plane.h"
 
@@ -69,6 +70,13 @@ class PlanarFacePlaneReq : public PlanarFacePlaneReqBase
 public:
     PlanarFacePlaneReq(const TQuRef<KYxPart>& part, const TQuRef<KYxBody>& body, const VYxFACE& face,
                        const std::wstring& distance);
+};
+
+class PlanarMeshFacePlaneReq : public PlanarFacePlaneReqBase
+{
+public:
+    PlanarMeshFacePlaneReq(const TQuRef<KYxPart>& part, const TQuRef<KYxMeshFeature>& mesh, const VYxMeshFACE& face,
+                           const std::wstring& distance);
 };
 
 class PlaneOffsetPlaneReq : public PlanarFacePlaneReqBase

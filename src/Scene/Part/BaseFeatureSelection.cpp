@@ -8,7 +8,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/BaseSolidFeature.h"
-#include "ky/BrowserCollector.h"
+#include "ky/BrowserUtil.h"
 
 constinit const VOxSelectionRecord QIxBaseFeatureSelection::kRecord{
     .type = 338, .name = MSG_BASE_FEATURE, .word = L"base feature", .rank = Body};
@@ -82,7 +82,7 @@ bool QIxBaseFeatureSelection::CanDelete() const
     ZOxSceneDoc* document = GetCollector() ? KAxDocUtil::DocumentOf(GetCollector()) : nullptr;
     if (!document ||
         (document != KAxDocUtil::GetActiveDocument() && document != KAxDocUtil::GetActiveServerDocument()) ||
-        !KYxBrowserUtil::IsAnyNodeAboveStopNode(*GetCollector()))
+        !KYxBrowserUtil::IsAnyNodeAboveStopNode(GetCollector()))
         return false;
     if (const QVxCommandCtx* repair = document->FindActiveContext(ZOxSceneDoc::ECommandContext::SurfaceRepair))
         return CanDeleteInRepair(GetCollector(), *repair);

@@ -14,7 +14,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/AssemblyFeature.h"
-#include "ky/BrowserCollector.h"
+#include "ky/BrowserUtil.h"
 #include "KU/Document.h"
 #include "ky/SilhoutteEdge.h"
 
