@@ -4,6 +4,7 @@
 #include "tqu/Interface.h"
 
 class KYxBody;
+class KYxFeature;
 
 class QOxPartDocUtil : public QOxStaticInterface
 {
@@ -20,3 +21,11 @@ public:
 };
 
 constexpr JAxGUID JAxGuidForQOxBodyManagerUtil = JAxGUID::FromName("QOxBodyManagerUtil");
+
+class QOxFeatExtLibUtil : public QOxStaticInterface
+{
+public:
+    virtual bool CanDelete(const KYxFeature& baseFeature) const = 0; // while the surfaces of its part are repaired
+};
+
+constexpr JAxGUID JAxGuidForQOxFeatExtLibUtil = JAxGUID::FromName("QOxFeatExtLibUtil");

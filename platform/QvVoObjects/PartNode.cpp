@@ -203,7 +203,7 @@ void QIxPartNode::UpdateSketch(const TQuRef<KYxPlanarSketch>& sketch)
         node = TQuNew<WUxSketchNode>(*GetSegment(), sketch);
         Add(sketch, node);
     }
-    node->SetVisible(sketch->IsVisible() && !IsHidden(KYX_SKETCHES));
+    node->SetVisible(sketch->IsVisible() && !sketch->IsTruncated() && !IsHidden(KYX_SKETCHES));
     node->Update();
 }
 
@@ -218,6 +218,6 @@ void QIxPartNode::UpdateSketch3d(const TQuRef<KYxSketch3d>& sketch)
         node = TQuNew<J4xSketch3dNode>(*GetSegment(), sketch);
         Add(sketch, node);
     }
-    node->SetVisible(sketch->IsVisible() && !IsHidden(KYX_SKETCHES));
+    node->SetVisible(sketch->IsVisible() && !sketch->IsTruncated() && !IsHidden(KYX_SKETCHES));
     node->Update();
 }

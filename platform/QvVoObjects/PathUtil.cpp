@@ -38,3 +38,25 @@ bool QVxPathUtil::PathToPath(ZOxSceneDoc* document, const VOxScenePath& scene, Q
         browser = entries->FindPath(scene[i]);
     return !browser.IsEmpty();
 }
+
+bool QVxPathUtil::PathToPath(const QExAbsPath& browser, VOxScenePath& scene)
+{
+    scene.Clear();
+    KYxOccurrencePath occurrence;
+    TQuRef<KYxComponent> top;
+    for (const TQuRef<QExEntry>& entry : browser.GetEntries()) {
+        const TQuRef<TQuIDed> object = entry ? entry->GetObject() : nullptr;
+        if (const auto instance = TQuRefCast<KYxComponentInstance>(object))
+            occurrence.Push(instance);
+        else if (!top)
+            top = TQuRefCast<KYxComponent>(object);
+    }
+    if (!occurrence.IsEmpty())
+        return PathToPath(occurrence, scene, true);
+    const ZOxSceneDoc* document = top ? KAxDocUtil::DocumentOf(top) : nullptr;
+    if (!document)
+        return false;
+    scene.Push(document->GetSceneRoot());
+    scene.Push(QVxComponentNode::GetNodeOf(top));
+    return true;
+}

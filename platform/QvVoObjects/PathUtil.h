@@ -18,4 +18,6 @@ public:
     static bool PathToPath(const VOxScenePath& scene, KYxOccurrencePath& occurrence);
     // The entry of the deepest node on the path that has one.
     static bool PathToPath(ZOxSceneDoc* document, const VOxScenePath& scene, QExAbsPath& browser);
+    // Down to the component to which the entry belongs.
+    static bool PathToPath(const QExAbsPath& browser, VOxScenePath& scene);
 };
