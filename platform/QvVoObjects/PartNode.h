@@ -4,6 +4,7 @@
 
 #include "QvVoObjects/BodyNode.h"
 #include "QvVoObjects/FeatureDimNode.h"
+#include "QvVoObjects/MultiBodyNode.h"
 #include "QvVoObjects/Sketch3dNode.h"
 #include "QvVoObjects/SketchNode.h"
 #include "QvVoObjects/WorkFeatureNode.h"
@@ -44,6 +45,8 @@ public:
     std::vector<VYxBODY> GetSolidModelerBodies() const { return GetPart()->GetSolidModelerBodies(); }
     TQuRef<QIxBodyNode> GetBodyNode(const TQuRef<KYxBody>& body) const;
 
+    TQuRef<YOxInstanceNode> GetEEInstanceNode(); // what is shown beside the model; made when first asked for
+
     // Shows the dimensions of these features, and no others.
     void ShowDimensions(const std::vector<TQuRef<KYxFeature>>& features);
     TQuRef<QVxFeatureDimNode> GetFeatureDimNode() const { return m_dimensions; } // empty until any were shown
@@ -75,6 +78,7 @@ private:
     std::set<TQuRef<KYxUCS>> m_coordinateSystems;  // the same
     std::set<TQuRef<KYxReal>> m_changedParameters;
     TQuRef<QVxFeatureDimNode> m_dimensions;
+    TQuRef<YOxInstanceNode> m_besideModel;
     KYxUnitSystem m_units; // in which the dimensions were written, and how
     KYxUnitDisplaySettings m_precision;
     KYxDimensionSettings::EDisplay m_display = KYxDimensionSettings::Value;
