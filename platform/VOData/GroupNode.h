@@ -3,6 +3,8 @@
 
 #include "VOData/SceneNode.h"
 
+class VOxOccurrenceTree;
+
 class VOxGroupNode : public VOxSceneNode
 {
     TQU_META(VOxGroupNode)
@@ -24,6 +26,8 @@ public:
     void Render(VOxRenderContext* context) override;
     void Accept(VOxVisitor& visitor) override;
     void Invalidate(bool withChildren, int change) override;
+
+    SmartPtr<VOxOccurrenceTree> GetOccurrenceTree() const; // the compiled form of the scene below this root, or null
 
 protected:
     void OnEntriesReplaced(const TQuMember& vector, size_t index, size_t removed, size_t added) override;

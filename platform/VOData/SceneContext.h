@@ -3,6 +3,7 @@
 
 #include "VOData/ScenePath.h"
 
+class VOxCompiledSceneNode;
 class VOxGraphicsContext;
 
 class VOxSceneContext
@@ -19,6 +20,8 @@ public:
 
     SmartPtr<VOxAttributeStack> GetAttributeStack() const; // all attributes on the path, the node's own last
     template <class T> SmartPtr<T> FindAttribute() const { return GetAttributeStack()->template Find<T>(); }
+
+    VOxCompiledSceneNode* GetCompiledNode() const; // of the path's end; null when the scene's index doesn't have it
 
     bool Shows(VOxSceneNode& node) const; // whether the node is visible where the walk would reach it now
 

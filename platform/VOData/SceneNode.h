@@ -65,7 +65,17 @@ public:
     void SetVisible(bool visible);
     bool IsHiddenEverywhere() const;                        // then it takes no room in the scene either
     virtual bool IsSlicingIgnored() const { return false; } // a section leaves it whole
-    virtual bool IsOfModel() const { return false; }        // a body, not something that stands around it
+    // Notes of those who work on the scene; they can be combined.
+    enum EAccess : uint8_t
+    {
+        PlacedForPick = 4, // the index has its content in another place than usual
+    };
+    bool GetAccessFlag(EAccess flag) const { return (m_accessFlags & flag) != 0; }
+    void SetAccessFlag(EAccess flag, bool on)
+    {
+        m_accessFlags = uint8_t(on ? m_accessFlags | flag : m_accessFlags & ~flag);
+    }
+    virtual bool IsOfModel() const { return false; } // a body, not something that stands around it
 
 protected:
     VOxSceneNode();
@@ -85,4 +95,5 @@ private:
     std::vector<TQuRef<VOxGroupNode>> m_parents;                  // those that keep the node's box
     bool m_isTold = false;                                        // the parents know already that the box has changed
     bool m_hasEntered = false;
+    uint8_t m_accessFlags = 0;
 };
