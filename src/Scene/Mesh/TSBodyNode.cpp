@@ -10,6 +10,8 @@ void QVxTSBodyNode::Select(VOxSelectionContextBase* context)
     if (!context)
         return;
     QVxTSBodyNodeSelector selector(context, TQuRef<QVxTSBodyNode>(this));
-    if (VOxScenePath path = context->Path(); selector.OnSelectFilterTest(context->GetSelectionFilter(), path))
+    if (VOxCompiledSceneNode* compiled = context->GetCompiledNode())
+        selector.SelectFromIndex(*compiled);
+    else if (VOxScenePath path = context->Path(); selector.OnSelectFilterTest(context->GetSelectionFilter(), path))
         GetBodyDisplayList().Select(context, &selector);
 }

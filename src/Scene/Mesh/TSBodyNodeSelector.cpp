@@ -2,7 +2,19 @@
 
 #include "KU/SelectionFilter.h"
 #include "QvSrv/Selection/TSBodyNodeSelection.h"
+#include "VOData/OccurrenceTree.h"
 #include "VOData/SelectionContext.h"
+
+#include <set>
+
+template <class Selection, class... Arguments> void QVxTSBodyNodeSelector::Offer(const Arguments&... arguments)
+{
+    const ZOxSelectionFilter* filter = m_context->GetSelectionFilter();
+    if (filter && !filter->PreQualify(typeid(Selection)))
+        return;
+    if (const auto selection = MakeCounted<Selection>(m_node, arguments...); !filter || filter->Qualify(selection))
+        m_context->AddSelection(selection);
+}
 
 // A step for whole bodies alone gets none: they come with what is on them.
 bool QVxTSBodyNodeSelector::OnSelectFilterTest(ZOxSelectionFilter* filter, VOxScenePath& path)
@@ -35,11 +47,29 @@ bool QVxTSBodyNodeSelector::OnSelection(SmartPtr<VOxSelection>* selection, VOxDi
     return false;
 }
 
-template <class Selection, class... Arguments> void QVxTSBodyNodeSelector::Offer(const Arguments&... arguments)
+void QVxTSBodyNodeSelector::SelectFromIndex(VOxCompiledSceneNode& compiled)
 {
-    const ZOxSelectionFilter& filter = *m_context->GetSelectionFilter();
-    if (!filter.PreQualify(typeid(Selection)))
+    std::vector<VOxCachedRenderItem> hits;
+    if (!compiled.GetOccTree()->GetSpatialDB().FindHits(compiled.GetSpatialDBBridgeNode(), *m_context, hits))
         return;
-    if (const auto selection = MakeCounted<Selection>(m_node, arguments...); filter.Qualify(selection))
-        m_context->AddSelection(selection);
+    const KOxBODY& body = m_node->GetBody();
+    const VOxScenePath& path = m_context->Path();
+    for (const VOxCachedRenderItem& hit : hits)
+        if (hit.GetPrimitive() == VOxCachedRenderItem::Face)
+            Offer<QVxTSFaceSelection>(KOxFACE(body, hit.GetEntityNumber()), path, hit.IntersectPt());
+
+    std::set<uint32_t> selected; // vertices
+    for (const VOxCachedRenderItem& hit : hits) {
+        if (hit.GetPrimitive() != VOxCachedRenderItem::Edge)
+            continue;
+        const KOxEDGE edge(body, hit.GetEntityNumber());
+        Offer<QVxTSEdgeSelection>(edge, path, hit.IntersectPt());
+        for (const uint32_t vertex : body.GetMesh()->edges[edge.index]) {
+            const PkGePoint3d& place = body.GetMesh()->points[vertex];
+            const bool isHit = m_context->IsWindow() ? m_context->GetFrustum().Contains(place)
+                                                     : m_context->GetPickLine().IsNear(place);
+            if (isHit && selected.insert(vertex).second)
+                Offer<QVxTSVertexSelection>(KOxVERTEX(body, vertex), path, place);
+        }
+    }
 }

@@ -4,6 +4,8 @@
 #include "Scene/Mesh/TSBodyNode.h"
 #include "VOData/DisplayListSelector.h"
 
+class VOxCompiledSceneNode;
+
 // It lives for one pick on one body. What the filter accepts goes straight into the set of the pick.
 class QVxTSBodyNodeSelector : public VOxDisplayListSelector
 {
@@ -17,6 +19,9 @@ public:
     using VOxDisplayListSelector::OnSelection;
     bool OnSelection(SmartPtr<VOxSelection>* selection, VOxDisplayListItem* item, VOxDLSelectionContext* context,
                      PkGePoint3d& point) override;
+
+    // Takes all that the scene's index finds: faces, then edges, each before its vertices.
+    void SelectFromIndex(VOxCompiledSceneNode& compiled);
 
 private:
     template <class Selection, class... Arguments> void Offer(const Arguments&... arguments);

@@ -4,6 +4,7 @@
 #include "Scene/Mesh/SelectionSetObserver.h"
 #include "Scene/Mesh/TSBodyNode.h"
 #include "Scene/Mesh/TSFilter.h"
+#include "VOData/OccurrenceTree.h"
 
 using testing::ElementsAre;
 
@@ -70,6 +71,19 @@ TEST_F(Freeform, IsPickedAsWhateverTheStepAsksFor)
     EXPECT_FALSE(faces->GetString(1, text));
     faces->SetActive(false);
     EXPECT_FALSE(faces->PreQualify(typeid(QVxTSFaceSelection)));
+}
+
+TEST_F(Freeform, IsFoundInTheIndexOfTheScene)
+{
+    const auto index = MakeCounted<VOxOccurrenceTree>(std::make_unique<VOxSpatialDB>());
+    index->Compile(node, VOxSpatialDBBridgeNode(node));
+    root->PushAttribute(index);
+    EXPECT_THAT(Pick({1, 1, 0}), ElementsAre("freeform face 0", "freeform face 1", "freeform face 4", "freeform face 5",
+                                             "freeform edge 1", "freeform vertex 6", "freeform edge 2",
+                                             "freeform edge 5", "freeform edge 9"))
+        << "without a filter everything that is hit, and each vertex once";
+    Accept<QVxTSVertexFilter>();
+    EXPECT_THAT(Pick({1, 0.5, 0}), ElementsAre());
 }
 
 TEST_F(Freeform, HighlightsWhatMirrorsTheSelection)

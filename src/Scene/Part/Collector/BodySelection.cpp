@@ -1,7 +1,9 @@
 #include "Scene/Part/Collector/BodySelection.h"
 
 #include "JAx/Util.h"
+#include "QE/Entry.h"
 #include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/PathUtil.h"
 #include "Scene/Part/Resources.h"
 #include "VO/GraphicsContext.h"
 #include "VOData/DataUtil.h"
@@ -29,19 +31,36 @@ YOxBodySelection::YOxBodySelection(const TQuRef<YOxMultiBodyNode>& node, const V
 }
 
 namespace {
-// The entries of the groups in which a body is listed, and its own, come after that of its component.
-constexpr size_t kEntriesBelowComponent = 4;
+// To the part in the place that the entry is below.
+VOxScenePath FindPartPath(std::span<const TQuRef<QExEntry>> entries, const TQuRef<KYxPart>& part)
+{
+    KYxOccurrencePath occurrence;
+    for (const TQuRef<QExEntry>& entry : entries)
+        if (const auto instance = TQuRefCast<KYxComponentInstance>(entry->GetObject()))
+            occurrence.Push(instance);
+    VOxScenePath path;
+    const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(part);
+    if (!occurrence.IsEmpty())
+        QVxPathUtil::PathToPath(occurrence, path, true);
+    else if (const auto node = VOxDataUtil::GetSceneTagMap().GetScene<QIxPartNode>(part); node && document) {
+        path.Push(document->GetSceneRoot());
+        path.Push(node);
+    }
+    return path;
+}
 
 VOxScenePath FindScenePath(const QExAbsPath& entry, const TQuRef<YOxMultiBodyNode>& node, const TQuRef<KYxPart>& part)
 {
-    const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(part);
-    const auto component = VOxDataUtil::GetSceneTagMap().GetScene<QIxPartNode>(part);
-    if (entry.GetEntries().size() < kEntriesBelowComponent || !document || !component || !node)
+    constexpr size_t kBelowPart = 4; // the body's entry, and those of the groups that list it
+    const std::span entries(entry.GetEntries());
+    if (entries.size() < kBelowPart || !entry.IsValid() || !node)
         return {};
-    VOxScenePath path(document->GetSceneRoot());
-    path.Push(component);
-    path.Push(component->GetEEInstanceNode());
-    path.Push(component->GetEEInstanceNode()->GetEERootNode());
+    VOxScenePath path = FindPartPath(entries.first(entries.size() - kBelowPart), part);
+    const auto top = TQuRefCast<QIxPartNode>(path.Top());
+    if (!top)
+        return {};
+    path.Push(top->GetEEInstanceNode());
+    path.Push(top->GetEEInstanceNode()->GetEERootNode());
     path.Push(node);
     return path;
 }
