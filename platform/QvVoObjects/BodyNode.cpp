@@ -53,8 +53,13 @@ VOxBodyDLEntity::EGeomType TypeOf(const VYxEDGE& edge)
 
 void QIxFillDisplayList(VOxBodyDisplayList& list, const VYxBODY& body)
 {
-    const VYxMesh& mesh = vyx::facet_body(body);
     list.SetGeometry(body.GetData());
+    QIxAddToDisplayList(list, body);
+}
+
+void QIxAddToDisplayList(VOxBodyDisplayList& list, const VYxBODY& body)
+{
+    const VYxMesh& mesh = vyx::facet_body(body);
     for (const VYxFACE& face : vyx::get_all_faces(body))
         list.AddFace(TypeOf(face), {mesh.FacePoints(face), mesh.FaceNormals(face), mesh.FaceTriangles(face)});
     for (const VYxEDGE& edge : vyx::get_all_edges(body))

@@ -17,8 +17,18 @@ struct QIxFeatureOutline
 
 // Shows the body, with its faces and edges in their order.
 void QIxFillDisplayList(VOxBodyDisplayList& list, const VYxBODY& body);
+// The same after what the list shows already. Whoever owns its geometry keeps the body alive.
+void QIxAddToDisplayList(VOxBodyDisplayList& list, const VYxBODY& body);
 
-class QIxBodyNode : public VOxBodyDLNode
+// Shows bodies of the modeler, whosever they are.
+class QIxGeometryNode : public VOxBodyDLNode
+{
+public:
+    // That shows the face or edge; empty when nothing does.
+    virtual TQuRef<VOxBodyDLEntity> GetItem(const VYxENTITY& entity) = 0;
+};
+
+class QIxBodyNode : public QIxGeometryNode
 {
     TQU_META(QIxBodyNode)
 
@@ -35,7 +45,7 @@ public:
 
     // Between the display entities and the faces and edges that they show.
     VYxENTITY GetEntity(const VOxBodyDLEntity& item) const;
-    TQuRef<VOxBodyDLEntity> GetItem(const VYxENTITY& entity); // empty when the body no longer has the entity
+    TQuRef<VOxBodyDLEntity> GetItem(const VYxENTITY& entity) override; // also of an older version of the body
 
     // By the feature's place in the history. Null when nothing is left.
     const QIxFeatureOutline* GetFeatureOutline(uint32_t feature) { return FindOutline({feature, kWhole}); }

@@ -146,6 +146,15 @@ void QIxPartNode::OnWorkFeaturesUpdated()
         m_dimensions->Update();
 }
 
+TQuRef<YOxInstanceNode> QIxPartNode::GetEEInstanceNode()
+{
+    if (!m_besideModel) {
+        m_besideModel = TQuNew<YOxInstanceNode>(*GetSegment());
+        AddChild(m_besideModel);
+    }
+    return m_besideModel;
+}
+
 void QIxPartNode::ShowDimensions(const std::vector<TQuRef<KYxFeature>>& features)
 {
     if (!m_dimensions) {

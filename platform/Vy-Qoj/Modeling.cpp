@@ -170,6 +170,18 @@ VYxBODY vyx::create_sheet(std::span<const PkGePoint3d> profile, const VYxMaker& 
     });
 }
 
+VYxBODY vyx::create_wire(std::span<const PkGePoint3d> points, const VYxMaker& maker)
+{
+    if (!std::ranges::all_of(points, [](const PkGePoint3d& point) { return IsWithinReach(point); }))
+        return {};
+    return Try([&]() -> VYxBODY {
+        BRepBuilderAPI_MakePolygon polygon;
+        for (const PkGePoint3d& point : points)
+            polygon.Add(Point(point));
+        return polygon.IsDone() ? Finish(polygon.Wire(), {}, maker) : VYxBODY();
+    });
+}
+
 VYxBODY vyx::create_prism(std::span<const PkGePoint3d> profile, const PkGeVector3d& direction, const VYxMaker& maker)
 {
     const auto isWithinReach = [&](const PkGePoint3d& corner) {

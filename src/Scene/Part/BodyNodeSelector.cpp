@@ -56,27 +56,13 @@ bool QIxBodyNodeSelector::OnSelection(SmartPtr<VOxSelection>* selection, VOxDisp
 {
     *selection = nullptr;
     const VOxBodyDLEntity* entity = VOxBodyDLEntity::GetEntityItem(item);
-    if (!entity || !MoveToVisiblePoint(*context, point) || SelectBody(point))
+    if (!entity || !m_section.MoveToVisiblePoint(*context, point) || SelectBody(point))
         return false;
     if (entity->IsEdge())
         SelectOnEdge(VYxEDGE(m_node->GetEntity(*entity)), *context, point);
     else
         SelectOnFace(VYxFACE(m_node->GetEntity(*entity)), *context, point);
     return false;
-}
-
-// In a section the pick goes through what is cut away, to what can be seen behind it.
-bool QIxBodyNodeSelector::MoveToVisiblePoint(const VOxDLSelectionContext& context, PkGePoint3d& point) const
-{
-    if (m_section.IsWhole())
-        return true;
-    const std::vector<PkGePoint3d>& hits = context.GetHitPoints();
-    const std::span<const PkGePoint3d> candidates = hits.empty() ? std::span(&point, 1) : std::span(hits);
-    const int visible = m_section.ChooseSectionVisiblePoint(candidates, context.GetPickLine().GetStart());
-    if (visible == QVxSectionView::kNothingVisible)
-        return false;
-    point = candidates[visible];
-    return true;
 }
 
 bool QIxBodyNodeSelector::SelectBody(const PkGePoint3d& point)

@@ -34,7 +34,6 @@ private:
         bool body, feature, occurrence, vertex, edgePoint, midpoint, edge, loop, facePoint, face, silhouette;
     };
 
-    bool MoveToVisiblePoint(const VOxDLSelectionContext& context, PkGePoint3d& point) const;
     bool IsNear(const PkGePoint3d& modelPoint, const PkGePoint3d& point) const;
 
     bool SelectBody(const PkGePoint3d& point); // true: nothing else of it is wanted
