@@ -8,6 +8,8 @@
 #include "KU/Document.h"
 #include "KU/LocalStylesManager.h"
 #include "MFC/ExtensionModule.h"
+#include "QE/DocManager.h"
+#include "QvQeObjects/ComponentEntry.h"
 #include "QvVoObjects/PartNode.h"
 #include "VO/SceneView.h"
 #include "Windows/Menu.h"
@@ -17,6 +19,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/MainFrame.h"
+#include "ky/Assembly.h"
 #include "ky/Body.h"
 #include "ky/Part.h"
 #include "ky/SolidFeature.h"
@@ -60,7 +63,16 @@ public:
                 throw std::runtime_error(ToUtf8(result.GetString()));
     }
 
+protected:
+    void MakeBrowser()
+    {
+        const TQuRef<KYxComponent> component = KYxComponent::Of(GetTQuDb());
+        m_browser = std::make_unique<QExDocManager>(
+            GetTQuDb(), TQuNew<QVxComponentEntry>(GetTQuDb().TransientSegment(), component));
+    }
+
 private:
+    std::unique_ptr<QExDocManager> m_browser; // null in drawings
     KUxStyles m_styles{GetTQuDb(), {.front = {0, 1, 0}, .up = {0, 0, 1}, .iso = {1, -1, 1}, .isoUp = {0, 0, 1}}};
 };
 
@@ -72,7 +84,20 @@ public:
     {
         if (!KYxComponent::Of(GetTQuDb()))
             KYxPart::Create(GetTQuDb());
+        MakeBrowser();
         GetCommandContext(ECommandContext::Sketch, true); // inactive until a sketch is edited
+    }
+};
+
+class AssemblyDocument : public Document
+{
+public:
+    AssemblyDocument(const std::wstring& title, const std::wstring& file)
+        : Document(QOxDocument::AssemblyDocument, title, file)
+    {
+        if (!KYxComponent::Of(GetTQuDb()))
+            KYxAssembly::Create(GetTQuDb());
+        MakeBrowser();
     }
 };
 
@@ -96,13 +121,15 @@ Application::Application(const std::filesystem::path& folder)
             JAx::RegisterLibrary(resources, libraryId++);
             AfxSetResourceHandle(resources); // in the end those of the host
         }
-    SetDocumentFactory(QOxDocument::PartDocument, [this](const std::wstring& title) {
-        return std::make_unique<PartDocument>(title, std::exchange(m_fileToOpen, {}));
+    SetDocumentFactory(QOxDocument::PartDocument, [](const std::wstring& title, const std::wstring& file) {
+        return std::make_unique<PartDocument>(title, file);
     });
-    for (const int type : {QOxDocument::AssemblyDocument, QOxDocument::DrawingDocument})
-        SetDocumentFactory(type, [this, type](const std::wstring& title) {
-            return std::make_unique<Document>(type, title, std::exchange(m_fileToOpen, {}));
-        });
+    SetDocumentFactory(QOxDocument::AssemblyDocument, [](const std::wstring& title, const std::wstring& file) {
+        return std::make_unique<AssemblyDocument>(title, file);
+    });
+    SetDocumentFactory(QOxDocument::DrawingDocument, [](const std::wstring& title, const std::wstring& file) {
+        return std::make_unique<Document>(QOxDocument::DrawingDocument, title, file);
+    });
     SetScreenSize(kScreen.cx, kScreen.cy);
     m_frame->CreateFrame(m_pszAppName, {0, 0, kScreen.cx, kScreen.cy});
     m_frame->SetMenuBar(LoadMenuW(AfxGetResourceHandle(), IDR_MAIN_FRAME));
@@ -146,9 +173,8 @@ void Application::FreeModules()
 
 void Application::OnNewDocument(ZOxSceneDoc* document)
 {
-    // What the scene shows may ask for its document.
-    if (const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb())))
-        QIxPartNode::Create(part, *document->GetSceneRoot());
+    if (document->GetSceneRoot()->GetChildren().empty())
+        document->GetSceneRoot()->AddChild(QVxComponentNode::GetNodeOf(KYxComponent::Of(document->GetTQuDb())));
     CRect area;
     m_frame->GetClientRect(&area);
     auto* view = new VOxSceneView(document); // destroys itself with its window
@@ -156,8 +182,21 @@ void Application::OnNewDocument(ZOxSceneDoc* document)
     m_frame->RecalcLayout(); // leaves room for the bars
     TurnTo(*view, 0);
     Show(document);
+    if (m_isSetUp.insert(document->GetSerial()).second)
+        CallModules("SetUpDocument", document);
+    CallModules("SetUpViews", document);
+}
+
+void Application::OnDocumentLoaded(ZOxSceneDoc* document)
+{
+    m_isSetUp.insert(document->GetSerial()); // its commands serve whoever edits it in place
+    CallModules("SetUpDocument", document);
+}
+
+void Application::CallModules(const char* function, ZOxSceneDoc* document)
+{
     for (const HMODULE module : m_modules)
-        if (void* setUp = GetProcAddress(module, "SetUpDocument"))
+        if (void* setUp = GetProcAddress(module, function))
             reinterpret_cast<void (*)(ZOxSceneDoc*)>(setUp)(document);
 }
 
@@ -195,8 +234,9 @@ ZOxSceneDoc* Application::ShowFile(const std::wstring& file)
 {
     const CString extension = std::filesystem::path(file).extension().wstring();
     const bool isDrawing = IsForeign(file) || extension.CompareNoCase(L".qdv") == 0;
-    m_fileToOpen = file;
-    ZOxSceneDoc* document = ShowNewDocument(isDrawing ? QOxDocument::DrawingDocument : QOxDocument::PartDocument);
+    const int type = isDrawing ? int(QOxDocument::DrawingDocument) : GetDocumentType(file);
+    ZOxSceneDoc* document =
+        NewDocument(type == QOxDocument::AssemblyDocument || isDrawing ? type : QOxDocument::PartDocument, file);
     if (IsForeign(file)) {
         auto* translator = ZOxAppletManager::GetAppletManager()->GetTranslatorExtensionFromFileName(file);
         const JAxResult result = translator ? translator->Show(file, *document) : JAxResult(MSG_NO_TRANSLATOR, {file});
@@ -214,7 +254,12 @@ ZOxSceneDoc* Application::ShowFile(const std::wstring& file)
 ZOxSceneDoc* Application::OpenDocumentFile(const std::wstring& path)
 {
     if (ZOxSceneDoc* open = KAxUtil::GetDocManager()->FindDocument(path)) {
-        Show(open);
+        if (open->GetFirstViewPosition())
+            Show(open);
+        else {
+            BringToUser(open);
+            ShowAll(*GetView());
+        }
         return open;
     }
     try {

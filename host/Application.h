@@ -6,6 +6,7 @@
 
 #include <filesystem>
 #include <map>
+#include <set>
 
 class CCmdUI;
 class VOxSceneView;
@@ -37,10 +38,12 @@ public:
 
 protected:
     void OnNewDocument(ZOxSceneDoc* document) override;
+    void OnDocumentLoaded(ZOxSceneDoc* document) override;
 
 private:
     void Show(ZOxSceneDoc* document); // in front; null when there is none
     void ShowTitle();
+    void CallModules(const char* function, ZOxSceneDoc* document);
     static bool MayClose(ZOxSceneDoc& document);
 
     void OnFileNew();
@@ -59,7 +62,7 @@ private:
     std::filesystem::path m_folder;
     ZOxMainFrame* m_frame;                          // destroys itself with its window
     std::vector<HMODULE> m_modules;                 // the library first
-    std::wstring m_fileToOpen;                      // by the next part document
+    std::set<uint64_t> m_isSetUp;                   // documents that have their commands, by serial number
     std::map<const ZOxSceneDoc*, HWND> m_lastFocus; // where the user was typing when another came to the front
     bool m_isClosed = false;
 };

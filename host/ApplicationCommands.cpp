@@ -8,10 +8,11 @@
 #include "Resources.h"
 #include "Text.h"
 #include "VO/SceneView.h"
+#include "ZOSrv/DocManager.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
 #include "ZOUI/DocManagerUI.h"
 #include "ZOUI/MainFrame.h"
-#include "tqu/TxnMgr.h"
 
 BEGIN_MESSAGE_MAP(Application, ZOxApp)
 ON_COMMAND(ID_FILE_NEW, OnFileNew)
@@ -116,12 +117,12 @@ void Application::OnUpdateForDocument(CCmdUI* ui)
 
 void Application::OnUpdateUndo(CCmdUI* ui)
 {
-    ui->Enable(GetActiveDocument() && !TQuTxnMgr::GetDoneTxns(&GetActiveDocument()->GetTQuDb()).empty());
+    ui->Enable(GetActiveDocument() && !KAxUtil::GetDocManager()->GetUndoSteps(*GetActiveDocument()).empty());
 }
 
 void Application::OnUpdateRedo(CCmdUI* ui)
 {
-    ui->Enable(GetActiveDocument() && !TQuTxnMgr::GetUndoneTxns(&GetActiveDocument()->GetTQuDb()).empty());
+    ui->Enable(GetActiveDocument() && !KAxUtil::GetDocManager()->GetRedoSteps(*GetActiveDocument()).empty());
 }
 
 void Application::OnUpdateNextDocument(CCmdUI* ui)

@@ -9,6 +9,8 @@
 #include "Vy-Qoj/Topology.h"
 #include "Windows/Registry.h"
 #include "Windows/Window.h"
+#include "ZOSrv/DocManager.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
@@ -32,15 +34,19 @@ std::string Print(const PkGePoint3d& point)
 // A line for each object: its kind, its name in quotes, then names and values.
 void PrintModel(std::ostream& output, ZOxSceneDoc& document)
 {
-    const TQuRef<KYxPart> part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb()));
-    if (!part)
+    const ZOxSceneDoc* edited = KAxDocUtil::GetServerDocument(&document);
+    const TQuRef<KYxComponent> component = KYxComponent::Of(edited->GetTQuDb());
+    if (!component)
         return;
-    for (const auto& [id, variable] : part->GetFragment()->GetVariables())
+    for (const auto& [id, variable] : component->GetFragment()->GetVariables())
         if (const TQuRef<KYxReal> real = TQuRefCast<KYxReal>(variable); real && !real->IsInternalParameter())
             output << "parameter " << Quote(real->GetName()) << " equation " << Quote(real->GetEquation()) << " value "
                    << ToUtf8(FormatNumber(real->GetValue())) << "\n";
-    for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
+    for (const TQuRef<KYxFeature>& feature : component->GetAllFeatures())
         output << ToUtf8(feature->Describe()) << "\n";
+    const auto part = TQuRefCast<KYxPart>(component);
+    if (!part)
+        return;
     for (const TQuRef<KYxString>& note : KYxNotes::GetAll(*part))
         output << ToUtf8(note->Describe()) << "\n";
     for (const TQuRef<KYxBody>& body : part->GetBodies()) {
@@ -179,7 +185,7 @@ const StepArea area([](Scenario& scenario, Application& application, const Folde
         PrintSelections(output, document.GetPreviewSelectionSet());
     });
     addOfDocument("undo", [](std::ostream& output, ZOxSceneDoc& document) {
-        for (const TQuTxn* transaction : TQuTxnMgr::GetDoneTxns(&document.GetTQuDb()))
+        for (const TQuTxn* transaction : KAxUtil::GetDocManager()->GetUndoSteps(document))
             output << ToUtf8(transaction->GetName()) << "\n";
     });
 });

@@ -1,5 +1,6 @@
 // Steps that draw in sketches. Coordinates are those of the sketch.
 #include "Application.h"
+#include "AssemblySteps.h"
 #include "JAxShared/TextCommand.h"
 #include "SketchRequest.h"
 #include "Steps.h"
@@ -99,15 +100,21 @@ const StepArea area([](Scenario& scenario, Application& application, const Folde
             throw StepError(ToUtf8(reply));
         PumpMessages();
     };
-    scenario.Add("edit", [run](Words& words) {
-        if (!words.Take("sketch"))
-            throw StepError("only a sketch can be edited");
-        run(L"EditSketch \"" + FromUtf8(words.Next("name")) + L"\"");
+    scenario.Add("edit", [run, &application](Words& words) {
+        if (words.Take("sketch"))
+            run(L"EditSketch \"" + FromUtf8(words.Next("name")) + L"\"");
+        else if (words.Take("in") && words.Take("place"))
+            EditInPlace(application, words.Next("component"));
+        else
+            throw StepError("only a sketch, or a component in place, can be edited");
     });
-    scenario.Add("end", [run](Words& words) {
-        if (!words.Take("sketch"))
-            throw StepError("only a sketch can be left");
-        run(L"EditSketch");
+    scenario.Add("end", [run, &application](Words& words) {
+        if (words.Take("sketch"))
+            run(L"EditSketch");
+        else if (words.Take("edit"))
+            EndEdit(application);
+        else
+            throw StepError("only a sketch or an edit in place can be left");
     });
     const auto addCurve = [&](const char* name, What what, int count) {
         scenario.Add(name, [&application, what, count](Words& words) {

@@ -7,6 +7,7 @@
 #include "KU/Document.h"
 #include "KU/SelectionFilter.h"
 #include "KU/SelectionSetMgr.h"
+#include "QvSrv/Selection/ComponentFilter.h"
 #include "Scene/Selector/CmdSelectorState.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/DocUtil.h"
@@ -73,11 +74,18 @@ extern "C" void SetUpDocument(ZOxSceneDoc* document)
     auto command = std::make_unique<QVxSelectCmd>(document);
     for (const SmartPtr<ZOxFilterItem>& item : PickKind::MakeDefaults())
         command->AddFilterItem(item);
+    if (document->GetDocumentType() == QOxDocument::AssemblyDocument)
+        command->AddFilterItem(MakeCounted<WOxComponentFilter>(document));
     command->GetSelectCmdState()->SetSelectorState(new QVxSelectCmdEditSelectorState(
         document->GetPreSelectionSet(), command->GetSelectionFilter(), QVxSelectorState::StaticCmd));
     CommonListener::AddAll(document); // those of the default command too
     document->UI()->SetStaticCommand(std::move(command));
     CommandArea::SetUpAll(document);
+}
+
+// Called when the user gets to see the document.
+extern "C" void SetUpViews(ZOxSceneDoc* document)
+{
     for (POSITION position = document->GetFirstViewPosition(); position;)
         if (auto* view = dynamic_cast<VOxSceneView*>(document->GetNextView(position)))
             ViewArea::SetUpAll(view);

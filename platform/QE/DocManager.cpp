@@ -1,7 +1,12 @@
 #include "QE/DocManager.h"
 
 QExDocManager::QExDocManager(TQuDatabase& database)
-    : TQuInterface(database, JAxGuidForQOxBrowserUtil), m_root(TQuNew<QExEntry>(database.TransientSegment()))
+    : QExDocManager(database, TQuNew<QExEntry>(database.TransientSegment()))
+{
+}
+
+QExDocManager::QExDocManager(TQuDatabase& database, const TQuRef<QExEntry>& root)
+    : TQuInterface(database, JAxGuidForQOxBrowserUtil), m_root(root)
 {
 }
 
@@ -26,7 +31,7 @@ void QExDocManager::Index(const QExAbsPath& path)
     const QExEntry& entry = *path.Entry();
     if (entry.GetObject())
         m_paths.emplace(entry.GetObject().GetSerial(), path);
-    for (const TQuRef<QExEntry>& child : entry.GetChildren()) {
+    for (const TQuRef<QExEntry>& child : entry.GetMadeChildren()) {
         QExAbsPath below = path;
         below.Push(child);
         Index(below);

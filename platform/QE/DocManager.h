@@ -11,7 +11,8 @@ constexpr JAxGUID JAxGuidForQOxBrowserUtil = JAxGUID::FromName("QOxBrowserUtil")
 class QExDocManager : public QOxInterface, public TQuInterface
 {
 public:
-    explicit QExDocManager(TQuDatabase& database);
+    explicit QExDocManager(TQuDatabase& database); // with an empty entry at the top
+    QExDocManager(TQuDatabase& database, const TQuRef<QExEntry>& root);
     static QExDocManager* Of(const TQuDatabase& database); // null when the document has no browser
 
     const TQuRef<QExEntry>& GetRoot() const { return m_root; } // with which every path begins

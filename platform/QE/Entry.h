@@ -1,4 +1,6 @@
-// An entry of the model browser: a label, what it stands for, and the entries below it.
+// An entry of the model browser: a label, what it stands for, and the entries below it. A component has its entries
+// once, and they show in every place in which it stands: an entry can be below several others, and its path tells which
+// one is meant.
 #pragma once
 
 #include "QE/AbsPath.h"
@@ -17,7 +19,9 @@ public:
     void SetLabel(const std::wstring& label) { m_label = label; }
     const TQuRef<TQuIDed>& GetObject() const { return m_object; } // empty for folders
 
-    const std::vector<TQuRef<QExEntry>>& GetChildren() const { return m_children; }
+    const std::vector<TQuRef<QExEntry>>& GetChildren() const; // made when somebody asks for the first time
+    bool HasChildren() const;
+    const std::vector<TQuRef<QExEntry>>& GetMadeChildren() const { return m_children; } // none before that
     void AddChild(const TQuRef<QExEntry>& child);
     void RemoveChild(const TQuRef<QExEntry>& child);
     std::vector<QExAbsPath> BuildPaths() const; // under which the entry is shown
@@ -39,13 +43,25 @@ protected:
     void OnErased() override { ++s_changeCount; }
     void OnRestored() override { ++s_changeCount; }
 
+    // For entries that make what is below them only when it is needed.
+    virtual bool MayHaveChildren() const { return false; }
+    virtual void MakeChildren() {}
+
+    void SetChildren(const std::vector<TQuRef<QExEntry>>& children);
+    // Below it are the other one's children: it stands for the same thing in another place.
+    void ShowChildrenOf(const TQuRef<QExEntry>& other);
+    bool IsOpened() const { return m_isOpened; }
+
 private:
     static uint64_t s_changeCount;
 
     TQuValue<std::wstring> m_label;
     TQuValue<TQuRef<TQuIDed>> m_object;
-    TQuValue<TQuRef<QExEntry>> m_parent{this};
+    TQuVector<TQuRef<QExEntry>> m_parents{this};
     TQuVector<TQuRef<QExEntry>> m_children{this};
+    TQuValue<bool> m_isOpened{this, false};
+    TQuValue<TQuRef<QExEntry>> m_source{this}; // whose children it shows
+    TQuVector<TQuRef<QExEntry>> m_twins{this}; // that show the children of this one
 };
 
 // Entries that are folders answer this too.

@@ -1,18 +1,11 @@
 #include "QvVoObjects/PartNode.h"
 
 #include "QvVoObjects/RigidSetInstanceNode.h"
-#include "QvVoObjects/UCSNode.h"
 #include "VOData/DataUtil.h"
 #include "ky/Picture.h"
 #include "ky/String.h"
 
-TQU_TRANSIENT_META_IMPL(QVxComponentNode, VOxGroupNode)
 TQU_TRANSIENT_META_IMPL(QIxPartNode, QVxComponentNode)
-
-QVxComponentNode::QVxComponentNode(const TQuRef<KYxComponent>& component) : m_component(component)
-{
-    VOxDataUtil::GetSceneTagMap().AttachScene(component, TQuRef<VOxSceneNode>(this));
-}
 
 TQuRef<QIxPartNode> QIxPartNode::Create(const TQuRef<KYxPart>& part, VOxGroupNode& parent)
 {
@@ -26,16 +19,7 @@ QIxPartNode::QIxPartNode(const TQuRef<KYxPart>& part) : QVxComponentNode(part)
 {
     for (const TQuRef<KYxBody>& body : part->GetBodies())
         m_changed.insert(body);
-    for (const TQuRef<KYxGeometry3>& feature : part->GetWorkFeatures())
-        m_workFeatures.insert(feature);
-    for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
-        if (const auto system = TQuRefCast<KYxUCS>(feature))
-            m_coordinateSystems.insert(system);
     InsertSketches();
-    m_hasChanged = true;
-    constexpr uint64_t events =
-        TQuEventMask(KYxNodeEvent::Added) | TQuEventMask(KYxNodeEvent::Removed) | TQuEventMask(KYxNodeEvent::Changed);
-    TQuNotifier::NotifyOnEventTo(part, *this, events & kAfterChange);
 }
 
 void QIxPartNode::InsertSketches()
@@ -107,19 +91,12 @@ TQuRef<QIxBodyNode> QIxPartNode::GetBodyNode(const TQuRef<KYxBody>& body) const
     return VOxDataUtil::GetSceneTagMap().GetScene<QIxBodyNode>(body);
 }
 
-bool QIxPartNode::OnEvent(TQuEvent& event)
+void QIxPartNode::OnNodeChanged(KYxNode& node)
 {
-    KYxNode& node = static_cast<KYxNodeEvent&>(event).GetNode();
-    m_hasChanged = true;
     if (auto* body = dynamic_cast<KYxBody*>(&node))
         m_changed.insert(TQuRef<KYxBody>(body));
-    else if (auto* geometry = dynamic_cast<KYxGeometry3*>(&node)) {
-        if (geometry->IsSketched())
-            m_changedSketches3d.insert(geometry->GetSketch3d());
-        else
-            m_workFeatures.insert(TQuRef<KYxGeometry3>(geometry));
-    } else if (auto* system = dynamic_cast<KYxUCS*>(&node))
-        m_coordinateSystems.insert(TQuRef<KYxUCS>(system));
+    else if (auto* geometry = dynamic_cast<KYxGeometry3*>(&node))
+        m_changedSketches3d.insert(geometry->GetSketch3d());
     else if (auto* inSpace = dynamic_cast<KYxSketch3d*>(&node))
         m_changedSketches3d.insert(TQuRef<KYxSketch3d>(inSpace));
     else if (auto* sketch = dynamic_cast<KYxPlanarSketch*>(&node))
@@ -139,20 +116,14 @@ bool QIxPartNode::OnEvent(TQuEvent& event)
     else if (auto* feature = dynamic_cast<KYxFeature*>(&node))
         for (const TQuRef<KYxBody>& output : feature->GetOutputBodies())
             m_changed.insert(output);
-    return false;
 }
 
-void QIxPartNode::Update()
+void QIxPartNode::UpdateContent(bool haveHiddenKindsChanged)
 {
-    // Undo may have taken this node away, with the part that it shows.
-    if (!TQuRef<QIxPartNode>(this) || !GetPart())
-        return;
     for (const TQuRef<KYxBody>& body : std::exchange(m_changed, {}))
         UpdateBody(body);
-    const uint32_t hiddenKinds = GetPart()->GetHiddenKinds();
-    const bool hasDisplayChanged = HasDimensionDisplayChanged();
-    if (std::exchange(m_hiddenKinds, hiddenKinds) != hiddenKinds || hasDisplayChanged) {
-        m_hasChanged = true;
+    if (HasDimensionDisplayChanged() || haveHiddenKindsChanged) {
+        SetChanged();
         InsertSketches();
     }
     InsertSketchesThatShow(std::exchange(m_changedParameters, {}));
@@ -160,12 +131,12 @@ void QIxPartNode::Update()
         UpdateSketch(sketch);
     for (const TQuRef<KYxSketch3d>& sketch : std::exchange(m_changedSketches3d, {}))
         UpdateSketch3d(sketch);
-    if (std::exchange(m_hasChanged, false)) {
-        UpdateWorkFeatures();
-        UpdateCoordinateSystems();
-        if (m_dimensions)
-            m_dimensions->Update();
-    }
+}
+
+void QIxPartNode::OnWorkFeaturesUpdated()
+{
+    if (m_dimensions)
+        m_dimensions->Update();
 }
 
 void QIxPartNode::ShowDimensions(const std::vector<TQuRef<KYxFeature>>& features)
@@ -191,18 +162,6 @@ void QIxPartNode::UpdateBody(const TQuRef<KYxBody>& body)
     node->Update();
 }
 
-namespace {
-uint32_t KindOf(const KYxGeometry3& feature)
-{
-    const bool isOrigin = feature.IsOfOrigin(), isOfSystem = feature.HasState(KYxGeometry3::OfOrigin);
-    if (dynamic_cast<const KYxPlane*>(&feature))
-        return isOrigin ? KYX_ORIGIN_PLANES : isOfSystem ? KYX_UCS_PLANES : KYX_USER_PLANES;
-    if (dynamic_cast<const KYxLine3*>(&feature))
-        return isOrigin ? KYX_ORIGIN_AXES : isOfSystem ? KYX_UCS_AXES : KYX_USER_AXES;
-    return isOrigin ? KYX_ORIGIN_POINT : isOfSystem ? KYX_UCS_POINTS : KYX_USER_POINTS;
-}
-} // namespace
-
 void QIxPartNode::UpdateSketch(const TQuRef<KYxPlanarSketch>& sketch)
 {
     auto node = VOxDataUtil::GetSceneTagMap().GetScene<WUxSketchNode>(sketch);
@@ -218,7 +177,7 @@ void QIxPartNode::UpdateSketch(const TQuRef<KYxPlanarSketch>& sketch)
         node = TQuNew<WUxSketchNode>(*GetSegment(), sketch);
         Add(sketch, node);
     }
-    node->SetVisible(sketch->IsVisible() && !(m_hiddenKinds & KYX_SKETCHES));
+    node->SetVisible(sketch->IsVisible() && !IsHidden(KYX_SKETCHES));
     node->Update();
 }
 
@@ -233,58 +192,6 @@ void QIxPartNode::UpdateSketch3d(const TQuRef<KYxSketch3d>& sketch)
         node = TQuNew<J4xSketch3dNode>(*GetSegment(), sketch);
         Add(sketch, node);
     }
-    node->SetVisible(sketch->IsVisible() && !(m_hiddenKinds & KYX_SKETCHES));
+    node->SetVisible(sketch->IsVisible() && !IsHidden(KYX_SKETCHES));
     node->Update();
-}
-
-// All of them, because they are as large as the part.
-void QIxPartNode::UpdateWorkFeatures()
-{
-    // What is drawn in a space sketch was not known to belong there when it was made.
-    std::erase_if(m_workFeatures, [](const TQuRef<KYxGeometry3>& each) { return each && each->IsSketched(); });
-    for (const TQuRef<KYxGeometry3>& feature : m_workFeatures) {
-        auto node = VOxDataUtil::GetSceneTagMap().GetScene<QVxWorkFeatureNode>(feature);
-        if (!feature) {
-            Remove(feature, node);
-            continue;
-        }
-        if (!node) {
-            node = QVxWorkFeatureNode::Create(*GetSegment(), GetComponent(), feature);
-            Add(feature, node);
-        }
-        node->SetVisible(feature->IsVisible() && !(KindOf(*feature) & m_hiddenKinds));
-        node->Update();
-    }
-}
-
-void QIxPartNode::UpdateCoordinateSystems()
-{
-    for (const TQuRef<KYxUCS>& system : m_coordinateSystems) {
-        auto node = VOxDataUtil::GetSceneTagMap().GetScene<QVxUCSNode>(system);
-        if (!system) {
-            Remove(system, node);
-            continue;
-        }
-        if (!node) {
-            node = TQuNew<QVxUCSNode>(*GetSegment(), GetComponent(), system);
-            Add(system, node);
-        }
-        node->SetVisible(system->IsVisible() && !(m_hiddenKinds & KYX_UCS_TRIADS));
-        node->Update();
-    }
-}
-
-void QIxPartNode::Add(const TQuRef<TQuIDed>& object, const TQuRef<VOxSceneNode>& node)
-{
-    VOxDataUtil::GetSceneTagMap().AttachScene(object, node);
-    AddChild(node);
-}
-
-void QIxPartNode::Remove(const TQuRef<TQuIDed>& object, const TQuRef<VOxSceneNode>& node)
-{
-    if (!node)
-        return;
-    VOxDataUtil::GetSceneTagMap().DetachScene(object, node);
-    RemoveChild(node);
-    TQuRefDeleteTarget(node);
 }

@@ -1,15 +1,23 @@
 #include "ZOSrv/App.h"
 
 #include "ZOSrv/AppEvent.h"
+#include "JAx/String.h"
+#include "KU/Document.h"
+#include "QE/DocManager.h"
 #include "ZOSrv/AppletManager.h"
+#include "ZOSrv/DocManager.h"
 #include "ZOSrv/InPlaceEditor.h"
+#include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/View.h"
+#include "ky/Assembly.h"
+#include "tqu/FileTypes.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 namespace {
 KAxApp* theApp = nullptr;
@@ -39,6 +47,7 @@ ZOxApp::~ZOxApp()
 {
     while (!m_documents.empty())
         ZOxApp::CloseDocument(m_documents.back().get());
+    m_unseen.clear();
     TQuNotifier::EraseSubject(this);
 }
 
@@ -47,15 +56,47 @@ void ZOxApp::SetDocumentFactory(int type, DocumentFactory factory)
     m_factories[type] = std::move(factory);
 }
 
-ZOxSceneDoc* ZOxApp::NewDocument(int type)
+ZOxSceneDoc* ZOxApp::AddDocument(int type, const std::wstring& file)
 {
     const std::wstring title = L"Document" + std::to_wstring(++m_documentNumber);
     const auto factory = m_factories.find(type);
-    m_documents.push_back(factory == m_factories.end() ? std::make_unique<ZOxSceneDoc>(type, title)
-                                                       : factory->second(title));
-    SetActiveDocument(m_documents.back().get());
-    OnNewDocument(m_activeDocument);
-    return m_activeDocument;
+    auto made =
+        factory == m_factories.end() ? std::make_unique<ZOxSceneDoc>(type, title) : factory->second(title, file);
+    if (factory == m_factories.end() && !file.empty())
+        if (const JAxResult result = made->Open(file); result.IsError())
+            throw std::runtime_error(JAx::MakeNarrowString(result.GetString()));
+    ZOxSceneDoc* document = m_unseen.emplace_back(std::move(made)).get();
+    if (const QExDocManager* browser = QExDocManager::Of(document->GetTQuDb()))
+        browser->GetRoot()->SetLabel(document->GetTitle());
+    KAxUtil::GetDocManager()->ResolveComponents(*document); // which may refer to this one
+    return document;
+}
+
+ZOxSceneDoc* ZOxApp::NewDocument(int type, const std::wstring& file)
+{
+    ZOxSceneDoc* document = AddDocument(type, file);
+    BringToUser(document);
+    return document;
+}
+
+JAxResult ZOxApp::LoadDocument(const std::wstring& file, ZOxSceneDoc*& document)
+{
+    try {
+        document = AddDocument(GetDocumentType(file), file);
+    } catch (const std::runtime_error& error) {
+        document = nullptr;
+        return JAxResult(MSG_ZO_FILE_NOT_OPENED, {file, JAx::MakeWideString(error.what())});
+    }
+    OnDocumentLoaded(document);
+    return JAxResult::Ok();
+}
+
+int ZOxApp::GetDocumentType(const std::wstring& file)
+{
+    const TQuMetaType* type = TQu::FindTypeInFile(JAx::MakeNarrowString(file), KYxComponent::_GetMeta());
+    return KYxAssembly::_GetMeta()->IsMetaBaseOf(type) ? QOxDocument::AssemblyDocument
+           : type                                      ? QOxDocument::PartDocument
+                                                       : QOxDocument::DrawingDocument;
 }
 
 void ZOxApp::CloseDocument(ZOxSceneDoc* document)
@@ -71,10 +112,44 @@ void ZOxApp::CloseDocument(ZOxSceneDoc* document)
     document->UI()->TerminateDynamicContexts();
     for (POSITION position = document->GetFirstViewPosition(); position; position = document->GetFirstViewPosition())
         document->GetNextView(position)->DestroyWindow();
-    const std::unique_ptr<ZOxSceneDoc> closed = std::move(*found);
+    m_unseen.push_back(std::move(*found)); // an assembly may show it
     m_documents.erase(found);
+    CloseUnneeded();
     if (m_activeDocument == document)
         SetActiveDocument(m_documents.empty() ? nullptr : m_documents.back().get());
+}
+
+void ZOxApp::CloseUnneeded()
+{
+    // With an assembly goes what only it has needed.
+    const auto find = [this] {
+        return std::ranges::find_if(m_unseen,
+                                    [](const auto& each) { return !KAxUtil::GetDocManager()->IsKeptOpen(*each); });
+    };
+    for (auto unneeded = find(); unneeded != m_unseen.end(); unneeded = find()) {
+        const std::unique_ptr<ZOxSceneDoc> closed = std::move(*unneeded);
+        m_unseen.erase(unneeded);
+    }
+}
+
+void ZOxApp::BringToUser(ZOxSceneDoc* document)
+{
+    if (const auto found = std::ranges::find(m_unseen, document, &std::unique_ptr<ZOxSceneDoc>::get);
+        found != m_unseen.end()) {
+        m_documents.push_back(std::move(*found));
+        m_unseen.erase(found);
+    }
+    SetActiveDocument(document);
+    OnNewDocument(document);
+}
+
+std::vector<ZOxSceneDoc*> ZOxApp::GetAllDocuments() const
+{
+    std::vector<ZOxSceneDoc*> all;
+    for (const auto* documents : {&m_documents, &m_unseen})
+        for (const auto& document : *documents)
+            all.push_back(document.get());
+    return all;
 }
 
 void ZOxApp::SetActiveDocument(ZOxSceneDoc* document)

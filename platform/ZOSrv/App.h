@@ -1,6 +1,7 @@
 // The application: its documents, and what it is doing.
 #pragma once
 
+#include "JAx/Result.h"
 #include "MFC/App.h"
 
 #include <functional>
@@ -44,12 +45,32 @@ public:
     ~ZOxApp() override;
 
     // --- Documents
-    using DocumentFactory = std::function<std::unique_ptr<ZOxSceneDoc>(const std::wstring& title)>;
-    void SetDocumentFactory(int type, DocumentFactory factory); // without one, documents of the type are empty
+    // Makes a document with the content of the file, or a new one when that is empty. It throws a std::runtime_error
+    // when the file can't be read.
+    using DocumentFactory =
+        std::function<std::unique_ptr<ZOxSceneDoc>(const std::wstring& title, const std::wstring& file)>;
+    void SetDocumentFactory(int type, DocumentFactory factory); // without one, new documents of the type are empty
 
-    ZOxSceneDoc* NewDocument(int type); // with its user interface; OnNewDocument may show it
+    // With its user interface; OnNewDocument may show it. Throws what the factory does.
+    ZOxSceneDoc* NewDocument(int type, const std::wstring& file = {});
+    // Closes its views; and the document, unless an open assembly shows it.
     virtual void CloseDocument(ZOxSceneDoc* document);
-    const std::vector<std::unique_ptr<ZOxSceneDoc>>& GetDocuments() const { return m_documents; }
+    const std::vector<std::unique_ptr<ZOxSceneDoc>>& GetDocuments() const { return m_documents; } // that the user sees
+
+    // Documents that the user doesn't see, because only others refer to them: see ZOxDocManager.
+    JAxResult LoadDocument(const std::wstring& file, ZOxSceneDoc*& document);
+    void BringToUser(ZOxSceneDoc* document); // from then on it is like a new one
+    std::vector<ZOxSceneDoc*> GetAllDocuments() const;
+    template <class Predicate> ZOxSceneDoc* FindDocument(const Predicate& predicate) const // among all; null for none
+    {
+        for (const auto* documents : {&m_documents, &m_unseen})
+            for (const auto& document : *documents)
+                if (predicate(*document))
+                    return document.get();
+        return nullptr;
+    }
+
+    static int GetDocumentType(const std::wstring& file); // of QOxDocument, by what the file holds
 
     // In whose views the user works.
     ZOxSceneDoc* GetActiveDocument() const { return m_activeDocument; }
@@ -73,10 +94,15 @@ public:
     void UnLockDownCommands(ZOxSceneDoc* document);
 
 protected:
-    virtual void OnNewDocument(ZOxSceneDoc*) {}
+    virtual void OnNewDocument(ZOxSceneDoc*) {}    // which the user wants to see
+    virtual void OnDocumentLoaded(ZOxSceneDoc*) {} // which nobody sees
 
 private:
+    ZOxSceneDoc* AddDocument(int type, const std::wstring& file);
+    void CloseUnneeded();
+
     std::vector<std::unique_ptr<ZOxSceneDoc>> m_documents;
+    std::vector<std::unique_ptr<ZOxSceneDoc>> m_unseen;
     std::map<int, DocumentFactory> m_factories;
     int m_documentNumber = 0;
     ZOxSceneDoc* m_activeDocument = nullptr;

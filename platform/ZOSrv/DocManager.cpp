@@ -1,20 +1,190 @@
 #include "ZOSrv/DocManager.h"
 
 #include "ZOSrv/App.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Util.h"
+#include "ky/Assembly.h"
+#include "tqu/TxnMgr.h"
+
+#include <algorithm>
+#include <filesystem>
+
+namespace {
+namespace fs = std::filesystem;
+
+// Without links and detours, so that a file has one name.
+fs::path Normal(const std::wstring& path)
+{
+    std::error_code error;
+    fs::path normal = fs::weakly_canonical(path, error);
+    return error ? fs::path(path).lexically_normal() : normal;
+}
+
+TQuRef<KYxAssembly> AssemblyOf(const ZOxSceneDoc& document)
+{
+    return TQuRefCast<KYxAssembly>(KYxComponent::Of(document.GetTQuDb()));
+}
+
+void CollectComponents(const KYxAssembly& assembly, std::vector<ZOxSceneDoc*>& documents)
+{
+    for (const TQuRef<KYxComponentInstance>& instance : assembly.GetInstances()) {
+        ZOxSceneDoc* document = KAxDocUtil::DocumentOf(instance->GetComponent());
+        if (!document || std::ranges::find(documents, document) != documents.end())
+            continue;
+        if (const TQuRef<KYxAssembly> below = AssemblyOf(*document))
+            CollectComponents(*below, documents);
+        documents.push_back(document);
+    }
+}
+} // namespace
 
 ZOxSceneDoc* ZOxDocManager::FindDocument(const std::wstring& path) const
 {
-    if (const ZOxApp* app = ZOxUtil::GetApp())
-        for (const auto& document : app->GetDocuments())
-            if (!path.empty() && document->GetPathName() == path)
-                return document.get();
-    return nullptr;
+    const ZOxApp* app = ZOxUtil::GetApp();
+    if (!app || path.empty())
+        return nullptr;
+    return app->FindDocument([file = Normal(path)](const ZOxSceneDoc& document) {
+        return !document.GetPathName().empty() && Normal(document.GetPathName()) == file;
+    });
 }
 
 ZOxSceneDoc* ZOxDocManager::OpenDocument(const std::wstring& path) const
 {
     ZOxApp* app = ZOxUtil::GetApp();
     return app ? app->OpenDocumentFile(path) : nullptr;
+}
+
+JAxResult ZOxDocManager::LoadDocument(const std::wstring& path, ZOxSceneDoc*& document) const
+{
+    document = FindDocument(path);
+    ZOxApp* app = ZOxUtil::GetApp();
+    if (document || !app)
+        return document ? JAxResult::Ok() : JAxResult(MSG_ZO_FILE_NOT_OPENED, {path});
+    std::error_code error;
+    return fs::is_regular_file(path, error) ? app->LoadDocument(path, document)
+                                            : JAxResult(MSG_ZO_FILE_NOT_OPENED, {path});
+}
+
+std::shared_ptr<const void> ZOxDocManager::KeepOpen(const ZOxSceneDoc& document)
+{
+    std::erase_if(m_keepers, [](const auto& entry) { return entry.second.expired(); });
+    std::weak_ptr<const void>& known = m_keepers[document.GetSerial()];
+    std::shared_ptr<const void> keeper = known.lock();
+    if (!keeper)
+        known = keeper = std::make_shared<const char>();
+    return keeper;
+}
+
+bool ZOxDocManager::IsKeptOpen(const ZOxSceneDoc& document) const
+{
+    const auto found = m_keepers.find(document.GetSerial());
+    return found != m_keepers.end() && !found->second.expired();
+}
+
+// --- Undo and redo ---------------------------------------------------------------------------------------------------
+
+namespace {
+std::vector<const TQuTxn*> StepsOf(const ZOxSceneDoc& document, const std::vector<ZOxSceneDoc*>& components,
+                                   std::vector<const TQuTxn*> steps)
+{
+    std::erase_if(steps, [&](const TQuTxn* step) {
+        return !step->Touches(&document.GetTQuDb()) && std::ranges::none_of(components, [&](const ZOxSceneDoc* each) {
+            return step->Touches(&each->GetTQuDb());
+        });
+    });
+    return steps;
+}
+} // namespace
+
+std::vector<const TQuTxn*> ZOxDocManager::GetUndoSteps(const ZOxSceneDoc& document) const
+{
+    return StepsOf(document, GetComponents(document), TQuTxnMgr::GetDoneTxns());
+}
+
+std::vector<const TQuTxn*> ZOxDocManager::GetRedoSteps(const ZOxSceneDoc& document) const
+{
+    return StepsOf(document, GetComponents(document), TQuTxnMgr::GetUndoneTxns());
+}
+
+// --- References ------------------------------------------------------------------------------------------------------
+
+std::wstring ZOxDocManager::FollowReference(const std::wstring& fromFile, const std::wstring& reference)
+{
+    return (fs::path(fromFile).parent_path() / reference).lexically_normal().wstring();
+}
+
+std::wstring ZOxDocManager::MakeReference(const std::wstring& fromFile, const std::wstring& toFile)
+{
+    const fs::path file = Normal(toFile);
+    return fromFile.empty() ? file.wstring() : file.lexically_relative(Normal(fromFile).parent_path()).wstring();
+}
+
+void ZOxDocManager::ResolveComponents(ZOxSceneDoc& document)
+{
+    const TQuRef<KYxAssembly> assembly = AssemblyOf(document);
+    if (!assembly)
+        return;
+    for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
+        ZOxSceneDoc* found = nullptr;
+        if (!instance->IsUnresolved() ||
+            LoadDocument(FollowReference(document.GetPathName(), instance->GetFile()), found).IsError())
+            continue;
+        const TQuRef<KYxComponent> component = KYxComponent::Of(found->GetTQuDb());
+        const auto below = TQuRefCast<KYxAssembly>(component);
+        if (component && component != assembly && !(below && below->Shows(*assembly)))
+            instance->Resolve(component, KeepOpen(*found));
+    }
+    assembly->Update();
+}
+
+void ZOxDocManager::UpdateReferences(ZOxSceneDoc& document, const std::wstring& path) const
+{
+    UpdateReferences(document, path, document.GetPathName());
+}
+
+void ZOxDocManager::UpdateReferences(ZOxSceneDoc& document, const std::wstring& path, const std::wstring& before) const
+{
+    if (const TQuRef<KYxAssembly> assembly = AssemblyOf(document))
+        for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
+            const ZOxSceneDoc* component = KAxDocUtil::DocumentOf(instance->GetComponent());
+            instance->SetFile(MakeReference(path, component ? component->GetPathName()
+                                                            : FollowReference(before, instance->GetFile())));
+        }
+}
+
+std::vector<ZOxSceneDoc*> ZOxDocManager::GetComponents(const ZOxSceneDoc& document) const
+{
+    std::vector<ZOxSceneDoc*> components;
+    if (const TQuRef<KYxAssembly> assembly = AssemblyOf(document))
+        CollectComponents(*assembly, components);
+    return components;
+}
+
+std::vector<ZOxSceneDoc*> ZOxDocManager::GetAssemblies(const ZOxSceneDoc& document) const
+{
+    const ZOxApp* app = ZOxUtil::GetApp();
+    const TQuRef<KYxComponent> component = KYxComponent::Of(document.GetTQuDb());
+    std::vector<ZOxSceneDoc*> assemblies;
+    if (!app || !component)
+        return assemblies;
+    for (ZOxSceneDoc* each : app->GetAllDocuments())
+        if (const TQuRef<KYxAssembly> assembly = AssemblyOf(*each);
+            assembly && assembly != component && assembly->Shows(*component))
+            assemblies.push_back(each);
+    // One that shows another assembly shows more than that.
+    std::ranges::stable_sort(assemblies, {}, [this](const ZOxSceneDoc* each) { return GetComponents(*each).size(); });
+    return assemblies;
+}
+
+JAxResult ZOxDocManager::UpdateAssemblies(const ZOxSceneDoc& document) const
+{
+    for (const ZOxSceneDoc* each : GetAssemblies(document)) {
+        const TQuRef<KYxAssembly> assembly = AssemblyOf(*each);
+        assembly->ComponentChanged(document.GetTQuDb());
+        if (JAxResult result = assembly->Update(); result.IsError())
+            return result;
+    }
+    return JAxResult::Ok();
 }

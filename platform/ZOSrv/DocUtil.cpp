@@ -46,11 +46,9 @@ ZOxSceneDoc* KAxDocUtil::GetTopMostDocument(ZOxSceneDoc* document)
 
 ZOxSceneDoc* KAxDocUtil::DocumentOf(const TQuDatabase* database)
 {
-    if (const ZOxApp* app = ZOxUtil::GetApp())
-        for (const auto& document : app->GetDocuments())
-            if (database && &document->GetTQuDb() == database)
-                return document.get();
-    return nullptr;
+    const ZOxApp* app = database ? ZOxUtil::GetApp() : nullptr;
+    return app ? app->FindDocument([database](const ZOxSceneDoc& each) { return &each.GetTQuDb() == database; })
+               : nullptr;
 }
 
 ZOxSceneDoc* KAxDocUtil::DocumentOf(const TQuRefBase& ref)

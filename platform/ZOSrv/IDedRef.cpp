@@ -14,11 +14,9 @@ uint32_t YAZxIDedRef::GetDocID(const ZOxSceneDoc& document)
 
 ZOxSceneDoc* YAZxIDedRef::SearchDocument(uint32_t docId)
 {
-    if (const ZOxApp* app = docId ? ZOxUtil::GetApp() : nullptr)
-        for (const auto& document : app->GetDocuments())
-            if (GetDocID(*document) == docId)
-                return document.get();
-    return nullptr;
+    const ZOxApp* app = docId ? ZOxUtil::GetApp() : nullptr;
+    return app ? app->FindDocument([docId](const ZOxSceneDoc& document) { return GetDocID(document) == docId; })
+               : nullptr;
 }
 
 std::wstring YAZxIDedRef::StaticPassiveKey(const TQuRefBase& object)

@@ -79,6 +79,15 @@ public:
         value = static_cast<T>(number);
     }
 
+    // The path of a file, which replay finds where it is then.
+    void File(std::wstring_view name, std::wstring& path)
+    {
+        std::wstring text = m_isWriting ? m_transcript.StringFromFile(path) : std::wstring();
+        (*this)(name, text);
+        if (!m_isWriting)
+            path = m_transcript.FindFile(text);
+    }
+
     // An argument that isn't written when it has the value that it gets without being read.
     template <class T> void Optional(std::wstring_view name, T& value, const T& missing = {})
     {

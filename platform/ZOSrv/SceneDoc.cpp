@@ -4,10 +4,13 @@
 #include "KU/Document.h"
 #include "KU/HatchPatternManager.h"
 #include "KU/SelectionSetMgr.h"
+#include "MFC/CmdUI.h"
+#include "QE/DocManager.h"
 #include "QvSrv/Document/CommandCtx.h"
 #include "VOData/Selection.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/ChangeRequest.h"
+#include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/InPlaceEditor.h"
@@ -62,9 +65,17 @@ void ZOxSceneDoc::UI(std::unique_ptr<ZOxSceneDocUI> ui)
 
 JAxResult ZOxSceneDoc::Save(const std::wstring& path)
 {
+    const ZOxDocManager& files = *KAxUtil::GetDocManager();
+    for (ZOxSceneDoc* component : files.GetComponents(*this))
+        if (component->IsModified() && !component->IsReadOnly())
+            if (JAxResult result = component->Save(component->GetPathName()); result.IsError())
+                return result;
+    files.UpdateReferences(*this, path);
     JAxResult result = m_database.Save(JAx::MakeNarrowString(path));
     if (result.IsOk())
         SetPath(path);
+    else
+        files.UpdateReferences(*this, m_path, path);
     return result;
 }
 
@@ -86,6 +97,8 @@ void ZOxSceneDoc::SetPath(const std::wstring& path)
     m_path = path;
     m_title = std::filesystem::path(path).stem().wstring();
     m_savedStep = GetLastStep();
+    if (const QExDocManager* browser = QExDocManager::Of(m_database))
+        browser->GetRoot()->SetLabel(m_title);
 }
 
 uint32_t ZOxSceneDoc::GetLastStep() const
@@ -96,7 +109,9 @@ uint32_t ZOxSceneDoc::GetLastStep() const
 
 bool ZOxSceneDoc::IsModified() const
 {
-    return GetLastStep() != m_savedStep;
+    return GetLastStep() != m_savedStep ||
+           std::ranges::any_of(KAxUtil::GetDocManager()->GetComponents(*this),
+                               [](const ZOxSceneDoc* each) { return each->IsModified(); });
 }
 
 // --- Changes -------------------------------------------------------------------------------------------------------
@@ -159,6 +174,8 @@ JAxResult ZOxSceneDoc::ProcessChangeRequest(ZOxChangeRequest& request)
             if (result.IsOk())
                 result = request._Execute(this);
             if (result.IsOk())
+                result = KAxUtil::GetDocManager()->UpdateAssemblies(*this);
+            if (result.IsOk())
                 result = txn.Commit();
         }
     }
@@ -197,7 +214,10 @@ JAxResult ZOxSceneDoc::PreviewChangeRequest(ZOxChangeRequest& request)
     if (result.IsOk()) {
         // The scene and other observers follow what is committed, also inside a transaction that stays open.
         request.m_isPreview = true;
-        result = TQuTxnMgr::WrapInUnidentifiedTxn([&] { return request._Execute(this); });
+        result = TQuTxnMgr::WrapInUnidentifiedTxn([&] {
+            const JAxResult executed = request._Execute(this);
+            return executed.IsOk() ? KAxUtil::GetDocManager()->UpdateAssemblies(*this) : executed;
+        });
         request.m_isPreview = false;
     }
     if (result.IsOk())
@@ -214,7 +234,8 @@ void ZOxSceneDoc::Conclude(ZOxChangeRequest& request, const JAxResult& result)
             result.PostResult();
         return;
     }
-    KAxDocUtil::GetEditingDocument(this)->UpdateAllViews();
+    UpdateAllViews();
+    UpdateRefingDocViews();
     if (transcript->IsRecording())
         request.Script(this).PostResult();
 }
@@ -249,6 +270,11 @@ JAxResult ZOxSceneDoc::ProcessStep(SmartPtr<ZOxChangeRequest> request, const std
             request = inCommand;
     m_ui->TerminateDynamicContexts(); // what runs was begun on the model as it is now
     const JAxResult result = ProcessNoTxnRequest(*request);
+    for (ZOxSceneDoc* component : KAxUtil::GetDocManager()->GetComponents(*this))
+        component->UpdateAllViews();
+    if (m_inPlaceEditor->IsConnected() && !m_inPlaceEditor->GetScenePath().IsEmpty() &&
+        !m_inPlaceEditor->GetScenePath().IsValid())
+        m_inPlaceEditor->Disconnect(); // the component that was edited isn't there any more
     ForgetGoneSelections();
     if (ZOxCommand* command = result.IsOk() ? m_ui->FindCommand(ZOX_UNDO_REDO_EVENT) : nullptr)
         command->CCmdTarget::OnCmdMsg(ZOX_UNDO_REDO_EVENT, CN_COMMAND, nullptr, nullptr); // not to its running steps
@@ -312,12 +338,24 @@ void ZOxSceneDoc::UpdateAllViews()
 
 void ZOxSceneDoc::UpdateRefingDocViews()
 {
-    if (ZOxSceneDoc* editing = KAxDocUtil::GetEditingDocument(this); editing != this)
-        editing->UpdateAllViews();
+    std::vector<ZOxSceneDoc*> others = KAxUtil::GetDocManager()->GetAssemblies(*this);
+    if (ZOxSceneDoc* editing = KAxDocUtil::GetEditingDocument(this);
+        editing != this && std::ranges::find(others, editing) == others.end())
+        others.push_back(editing);
+    for (ZOxSceneDoc* other : others)
+        other->UpdateAllViews();
 }
 
 BOOL ZOxSceneDoc::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info)
 {
+    if (code == CN_UPDATE_COMMAND_UI && m_inPlaceEditor->IsConnected()) {
+        // What can't be done to the assembly now may be meant for the component that is edited in it.
+        CTestCmdUI state;
+        state.m_nID = id;
+        if (m_ui->OnCmdMsg(id, code, &state, nullptr) && !state.m_isEnabled &&
+            m_inPlaceEditor->GetServerDocument()->OnCmdMsg(id, code, extra, info))
+            return TRUE;
+    }
     const uint64_t serial = GetSerial();
     if (CCmdTarget::OnCmdMsg(id, code, extra, info) || m_ui->OnCmdMsg(id, code, extra, info))
         return TRUE;

@@ -5,6 +5,7 @@
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/CompositeRequest.h"
+#include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
@@ -21,7 +22,7 @@ using namespace transcript;
 namespace {
 
 // Words that stand where a request has its name.
-constexpr std::wstring_view kDocument = L"#document"; // declares a document's number: its type follows
+constexpr std::wstring_view kDocument = L"#document"; // declares a document's number: its type and its file follow
 constexpr std::wstring_view kBeginGroup = L"#begin";
 constexpr std::wstring_view kEndGroup = L"#end";
 
@@ -50,6 +51,7 @@ struct ZOxTranscriptMgr::Replaying
 {
     std::map<int, ZOxSceneDoc*> documents;
     ZOxSceneDoc* first; // takes the lines of the first document; may be null
+    std::filesystem::path folder;
 };
 
 // The requests of a group, each made when its turn comes: it may refer to what those before it made.
@@ -135,6 +137,8 @@ JAxResult ZOxTranscriptMgr::WriteLine(const std::wstring& line)
             std::wstring declaration = std::to_wstring(document.number);
             AppendWord(declaration, kDocument);
             AppendArgument(declaration, L"type", FormatNumber(document.type));
+            if (!document.file.empty())
+                AppendArgument(declaration, L"file", document.file);
             Complete(declaration);
             m_lines.push_back(std::move(declaration));
             m_file << JAx::MakeNarrowString(m_lines.back()) << '\n';
@@ -377,8 +381,26 @@ int ZOxTranscriptMgr::NumberOf(ZOxSceneDoc* document)
     if (found != m_documents.end())
         return found->number;
     const int number = int(m_documents.size()) + 1;
-    m_documents.push_back({document->GetSerial(), number, document->GetDocumentType()});
+    m_documents.push_back({document->GetSerial(), number, document->GetDocumentType(),
+                           document->GetPathName().empty() ? L"" : StringFromFile(document->GetPathName())});
     return number;
+}
+
+std::wstring ZOxTranscriptMgr::StringFromFile(const std::wstring& path) const
+{
+    return ZOxDocManager::MakeReference(m_path.wstring(), path);
+}
+
+std::wstring ZOxTranscriptMgr::FindFile(const std::wstring& text) const
+{
+    const std::filesystem::path file = (m_replay ? m_replay->folder : m_path.parent_path()) / text;
+    std::error_code error;
+    const ZOxApp* app = std::filesystem::exists(file, error) ? nullptr : ZOxUtil::GetApp();
+    const ZOxSceneDoc* open = app ? app->FindDocument([&](const ZOxSceneDoc& document) {
+        return std::filesystem::path(document.GetPathName()).filename() == file.filename();
+    })
+                                  : nullptr;
+    return open ? open->GetPathName() : file.lexically_normal().wstring();
 }
 
 // "1:23" is object 23 of document 1, "1t23" the same of its objects that are never saved, "-" no object.
@@ -404,11 +426,9 @@ ZOxSceneDoc* ZOxTranscriptMgr::FindDocument(int number) const
     }
     const ZOxApp* app = ZOxUtil::GetApp();
     const auto known = std::ranges::find(m_documents, number, &Document::number);
-    if (app && known != m_documents.end())
-        for (const auto& document : app->GetDocuments())
-            if (document->GetSerial() == known->serial)
-                return document.get();
-    return nullptr;
+    if (!app || known == m_documents.end())
+        return nullptr;
+    return app->FindDocument([&](const ZOxSceneDoc& document) { return document.GetSerial() == known->serial; });
 }
 
 bool ZOxTranscriptMgr::FindRef(const std::wstring& text, TQuRefBase& ref) const
@@ -461,6 +481,7 @@ JAxResult ZOxTranscriptMgr::Replay(const std::filesystem::path& file, ZOxSceneDo
     // A request may replay another transcript.
     std::unique_ptr<Replaying> outer = std::exchange(m_replay, std::make_unique<Replaying>());
     m_replay->first = document;
+    m_replay->folder = file.parent_path();
     JAxResult result;
     for (size_t i = 0; i < lines.size();) {
         const size_t number = i + 1;
@@ -474,6 +495,27 @@ JAxResult ZOxTranscriptMgr::Replay(const std::filesystem::path& file, ZOxSceneDo
     return result;
 }
 
+JAxResult ZOxTranscriptMgr::ReplayDocument(int number, const std::wstring& line)
+{
+    ZOxApp& app = *ZOxUtil::GetApp();
+    if (const std::optional<std::wstring> file = FindArgument(line, L"file")) {
+        ZOxSceneDoc* document = nullptr;
+        if (const JAxResult result = KAxUtil::GetDocManager()->LoadDocument(FindFile(*file), document);
+            result.IsError())
+            return result;
+        if (!KAxUtil::GetDocManager()->IsKeptOpen(*document) && !document->GetFirstViewPosition())
+            app.BringToUser(document);
+        m_replay->documents[number] = document;
+        return JAxResult::Ok();
+    }
+    int type = 0;
+    const JAxResult result = GetInt(line, L"type", type);
+    if (result.IsOk())
+        m_replay->documents[number] =
+            m_replay->documents.empty() && m_replay->first ? m_replay->first : app.NewDocument(type);
+    return result;
+}
+
 JAxResult ZOxTranscriptMgr::ReplayLine(const std::vector<std::wstring>& lines, size_t& position)
 {
     const std::wstring& line = lines[position];
@@ -481,13 +523,8 @@ JAxResult ZOxTranscriptMgr::ReplayLine(const std::vector<std::wstring>& lines, s
     if (!head || !IsComplete(line))
         return JAxResult(MSG_ZO_TRANSCRIPT_LINE_INCOMPLETE);
     if (head->name == kDocument) {
-        int type = 0;
-        const JAxResult result = GetInt(line, L"type", type);
-        if (result.IsOk())
-            m_replay->documents[head->document] =
-                m_replay->documents.empty() && m_replay->first ? m_replay->first : ZOxUtil::GetApp()->NewDocument(type);
         ++position;
-        return result;
+        return ReplayDocument(head->document, line);
     }
 
     ZOxSceneDoc* document = FindDocument(head->document);

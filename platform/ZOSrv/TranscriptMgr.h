@@ -120,6 +120,10 @@ public:
     // The entity that has the id in one of the bodies; an error when none has it.
     JAxResult GetENTITY(const _GeomId& id, const std::vector<VYxBODY>& bodies, VYxENTITY& entity) const;
     JAxResult StringFromRef(const TQuRefBase& ref, std::wstring& text);
+    // Files are named as they are seen from the transcript. One that isn't there is looked for among the open
+    // documents.
+    std::wstring StringFromFile(const std::wstring& path) const;
+    std::wstring FindFile(const std::wstring& text) const;
 
     // --- Replay
     // Requests are made from the name in their line, by the class that is registered under it. IMPLEMENT_CHANGE_REQUEST
@@ -142,6 +146,7 @@ private:
         uint64_t serial;
         int number; // in the lines
         int type;
+        std::wstring file; // from which it came; empty for a new one
         bool isDeclared = false;
     };
     struct Replaying;
@@ -154,6 +159,7 @@ private:
     ZOxSceneDoc* FindDocument(int number) const;
     bool FindRef(const std::wstring& text, TQuRefBase& ref) const;
 
+    JAxResult ReplayDocument(int number, const std::wstring& line);
     JAxResult ReplayLine(const std::vector<std::wstring>& lines, size_t& position);
     JAxResult MakeRequest(const std::vector<std::wstring>& lines, size_t& position, SmartPtr<ZOxChangeRequest>& request,
                           ZOxSceneDoc* document);

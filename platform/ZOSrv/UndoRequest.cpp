@@ -1,5 +1,6 @@
 #include "ZOSrv/UndoRequest.h"
 
+#include "ZOSrv/DocManager.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
@@ -11,12 +12,18 @@ ZOxUndoRequest::ZOxUndoRequest(uint32_t classification) : ZOxNoTxnRequest(MSG_ZO
 
 JAxResult ZOxUndoRequest::_Execute(ZOxSceneDoc* document)
 {
-    return TQuTxnMgr::UndoTxn(kLastDoneTxn, &document->GetTQuDb());
+    const std::vector<const TQuTxn*> steps = KAxUtil::GetDocManager()->GetUndoSteps(*document);
+    const bool isInOther =
+        !TQuTxnMgr::GetCurrentTxn() && !steps.empty() && !steps.back()->Touches(&document->GetTQuDb());
+    return TQuTxnMgr::UndoTxn(isInOther ? steps.back()->GetId() : kLastDoneTxn, &document->GetTQuDb());
 }
 
 ZOxRedoRequest::ZOxRedoRequest(uint32_t classification) : ZOxNoTxnRequest(MSG_ZO_REDO, classification) {}
 
 JAxResult ZOxRedoRequest::_Execute(ZOxSceneDoc* document)
 {
-    return TQuTxnMgr::RedoTxn(kLastUndoneTxn, &document->GetTQuDb());
+    const std::vector<const TQuTxn*> steps = KAxUtil::GetDocManager()->GetRedoSteps(*document);
+    const bool isInOther =
+        !TQuTxnMgr::GetCurrentTxn() && !steps.empty() && !steps.back()->Touches(&document->GetTQuDb());
+    return TQuTxnMgr::RedoTxn(isInOther ? steps.back()->GetId() : kLastUndoneTxn, &document->GetTQuDb());
 }

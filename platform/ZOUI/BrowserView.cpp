@@ -68,7 +68,7 @@ void ZOxBrowserView::Describe(HTREEITEM item, const TQuRef<QExEntry>& entry)
     TVITEM change;
     change.mask = TVIF_CHILDREN;
     change.hItem = item;
-    change.cChildren = !entry->GetChildren().empty();
+    change.cChildren = entry->HasChildren();
     m_tree.SetItem(&change);
 }
 

@@ -1,7 +1,13 @@
 // A constraint between the components of an assembly, with the values that it is given.
 #pragma once
 
+#include "JAx/Result.h"
 #include "WyKernel/Real.h"
+#include "ky/WorkReference.h"
+
+#include <optional>
+
+class KYxComponentInstance;
 
 class KYxAssyConstraintModifier
 {
@@ -47,7 +53,7 @@ class KYxAssyConstraint : public KYxNode
 public:
     enum EType : uint32_t
     {
-        Mate = 1,
+        Mate = 1, // holds a distance
         Angle = 3,
     };
     enum EConstrFlag : uint32_t
@@ -63,9 +69,24 @@ public:
     bool IsConstrFlagOn(uint32_t flag) const { return m_flags & flag; }
     std::vector<KYxAssyConstraintModifier> GetModifiers(KYxAssyConstraintModifier::ESpecificType type,
                                                         KYxAssyConstraintModifier::ESubType subType) const;
+    TQuRef<KYxReal> GetValue() const; // the nominal one; empty when it has none
+
+    // The planes that it holds: in an assembly, see KYxAssembly::GetOccurrenceNode.
+    const std::vector<KYxWorkReference>& GetReferences() const { return m_references; }
+    TQuRef<KYxComponentInstance> GetMoved() const; // the component with the second plane
+
+    // How far the planes are from each other, or what angle they have. Nothing when one of them is missing.
+    std::optional<double> Measure() const;
+    // Moves the second component, if it isn't where it belongs. Answers whether it did.
+    bool Apply();
 
 private:
+    friend class KYxAssembly;
+
+    bool GetPlanes(PkGePlane& first, PkGePlane& second) const;
+
     TQuValue<EType> m_type{this, Mate, "type"};
     TQuValue<uint32_t> m_flags{this, 0, "flags"};
     TQuValue<std::vector<KYxAssyConstraintModifier>> m_modifiers{this, {}, "modifiers"};
+    TQuValue<std::vector<KYxWorkReference>> m_references{this, {}, "references"};
 };

@@ -2,6 +2,8 @@
 
 #include "ky/DimensionSettings.h"
 #include "ky/ModelingSettings.h"
+#include "ky/OriginGeometry.h"
+#include "ky/UCS.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxComponent, TQuIDed)
@@ -28,6 +30,12 @@ TQuRef<KYxComponent> KYxComponent::Of(const TQuDatabase& database)
     return database.MainSegment().FindFirst<KYxComponent>();
 }
 
+TQuRef<KYxComponent> KYxComponent::Of(const KYxNode& node)
+{
+    const TQuRef<KYxFragment> fragment = node.GetFragment();
+    return fragment ? TQuRefCast<KYxComponent>(fragment->GetOwner()) : nullptr;
+}
+
 namespace {
 void NeedSettings(TQuDatabase& database)
 {
@@ -43,10 +51,106 @@ void KYxComponent::Create()
     m_fragment = TQuNew<KYxFragment>(segment, TQuRef<TQuIDed>(this), units);
     NeedSettings(*segment.GetDatabase());
     m_interface = std::make_unique<Interface>(*this);
+    CreateOrigin();
 }
 
 void KYxComponent::OnLoaded()
 {
     NeedSettings(*GetSegment()->GetDatabase()); // older files have fewer
     m_interface = std::make_unique<Interface>(*this);
+    if (GetOriginFeatures().empty()) // the file is older
+        CreateOrigin();
+}
+
+void KYxComponent::CreateOrigin()
+{
+    uint32_t id = TQuSegment::kFirstFixedId;
+    KYxFragment& fragment = *GetFragment();
+    kyx::ForEachOfOrigin({}, [&]<class Feature>(const wchar_t* name, const PkGeEntity3d& geometry) {
+        fragment.NewFixed<Feature>(id++)->MakeOrigin(name, geometry);
+    });
+    // Until the user wants to see them.
+    SetHiddenKinds(KYX_ORIGIN_PLANES | KYX_ORIGIN_AXES | KYX_ORIGIN_POINT | KYX_UCS_PLANES | KYX_UCS_AXES |
+                   KYX_UCS_POINTS);
+}
+
+void KYxComponent::Enter(KYxFeature& feature, const std::wstring& kind)
+{
+    feature.KYxNode::Rename(NewName(kind)); // what it makes has no names yet
+    m_features.Set(feature.GetChronoId(), TQuRef<KYxFeature>(&feature));
+    MarkChanged(feature);
+}
+
+std::wstring KYxComponent::NewName(const std::wstring& kind)
+{
+    const uint32_t* last = m_lastNumbers.Find(kind);
+    const uint32_t number = last ? *last + 1 : 1;
+    m_lastNumbers.Set(kind, number);
+    return kind + std::to_wstring(number);
+}
+
+void KYxComponent::MarkChanged(const KYxFeature& feature)
+{
+    m_changed.insert(feature.GetChronoId());
+}
+
+JAxResult KYxComponent::Update()
+{
+    // A feature marks only later ones, so none is computed twice.
+    while (!m_changed.empty()) {
+        const TQuRef<KYxFeature>* feature = m_features.Find(*m_changed.begin());
+        m_changed.erase(m_changed.begin());
+        if (!feature || !*feature)
+            continue;
+        if (const JAxResult error = (*feature)->Compute(); error.IsError()) {
+            m_changed.clear();
+            return error;
+        }
+    }
+    return {};
+}
+
+std::vector<TQuRef<KYxGeometry3>> KYxComponent::GetOriginFeatures() const
+{
+    constexpr uint32_t kCount = 7;
+    std::vector<TQuRef<KYxGeometry3>> features;
+    for (uint32_t i = 0; i < kCount; ++i)
+        if (const auto feature = TQuRefCast<KYxGeometry3>(GetFragment()->GetNode(TQuSegment::kFirstFixedId + i)))
+            features.push_back(feature);
+    return features;
+}
+
+std::vector<TQuRef<KYxGeometry3>> KYxComponent::GetWorkFeatures() const
+{
+    std::vector<TQuRef<KYxGeometry3>> features = GetOriginFeatures();
+    for (const TQuRef<KYxFeature>& feature : GetAllFeatures())
+        if (const auto work = TQuRefCast<KYxGeometry3>(feature))
+            features.push_back(work);
+        else if (const auto system = TQuRefCast<KYxUCS>(feature))
+            features.insert(features.end(), system->GetGeometries().begin(), system->GetGeometries().end());
+    return features;
+}
+
+std::vector<TQuRef<KYxFeature>> KYxComponent::GetAllFeatures() const
+{
+    std::vector<TQuRef<KYxFeature>> features;
+    for (const auto& [place, feature] : m_features)
+        if (feature)
+            features.push_back(feature);
+    return features;
+}
+
+TQuRef<KYxFeature> KYxComponent::GetFeature(uint32_t place) const
+{
+    const TQuRef<KYxFeature>* feature = m_features.Find(place);
+    return feature ? *feature : nullptr;
+}
+
+TQuRef<KYxFeature> KYxComponent::GetPrevious(const KYxFeature& feature) const
+{
+    const auto& features = m_features.Get();
+    for (auto each = features.lower_bound(feature.GetChronoId()); each != features.begin();)
+        if ((--each)->second)
+            return each->second;
+    return {};
 }

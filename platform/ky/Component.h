@@ -1,12 +1,17 @@
-// What a document models: a part or an assembly. It is the first object of the document's database.
+// What a document models: a part or an assembly. It is the first object of the document's database, and has a history:
+// features, each computed from what comes before it.
 #pragma once
 
 #include "WyKernel/Fragment.h"
+#include "ky/Feature.h"
+#include "pkge232/BBox.h"
 #include "tqu/Interface.h"
 
 #include <memory>
+#include <set>
 
 class KYxComponent;
+class KYxGeometry3;
 
 // Leads from a document to its component.
 class QOxComponent : public QOxInterface
@@ -40,6 +45,7 @@ public:
     ~KYxComponent() override;
 
     static TQuRef<KYxComponent> Of(const TQuDatabase& database); // empty when the document has no model
+    static TQuRef<KYxComponent> Of(const KYxNode& node);         // to which the node belongs
 
     TQuRef<KYxFragment> GetFragment() const { return m_fragment; }
     TQuRef<KYxUnitManager> GetUnitManager() const { return m_fragment ? m_fragment->GetUnitManager() : nullptr; }
@@ -48,16 +54,50 @@ public:
     uint32_t GetHiddenKinds() const { return m_hiddenKinds; }
     void SetHiddenKinds(uint32_t kinds) { m_hiddenKinds = kinds; }
 
+    // --- History
+    // Adds a feature at the end. It is computed by the next Update.
+    template <class Feature> TQuRef<Feature> NewFeature(const std::wstring& kind)
+    {
+        TQuRef<Feature> feature = GetFragment()->New<Feature>();
+        Enter(*feature, kind);
+        return feature;
+    }
+
+    // Computes what has changed since the last time, from the first changed feature on, and nothing else. The first
+    // error ends it; the change request that called it fails then, and the model is as before.
+    virtual JAxResult Update();
+    void MarkChanged(const KYxFeature& feature);
+    bool IsUpToDate() const { return m_changed.empty(); }
+
+    std::vector<TQuRef<KYxFeature>> GetAllFeatures() const; // of the history
+    // The planes YZ, XZ and XY, the axes X, Y and Z, and the centre point. They are there before the history.
+    std::vector<TQuRef<KYxGeometry3>> GetOriginFeatures() const;
+    // Those of the origin first, and in their places those of coordinate systems.
+    std::vector<TQuRef<KYxGeometry3>> GetWorkFeatures() const;
+    TQuRef<KYxFeature> GetFeature(uint32_t place) const; // in the history; empty when there is none
+    size_t CountFeatures() const { return m_features.size(); }
+    TQuRef<KYxFeature> GetPrevious(const KYxFeature& feature) const; // empty for the first
+
+    virtual BBox GetBoundingBox() const = 0; // of what is solid
+
 protected:
     KYxComponent();
 
-    void Create(); // the fragment and the document's units
+    void Create(); // the fragment, the document's units and the origin
     void OnLoaded() override;
+    void ForgetChanges() { m_changed.clear(); }
+    std::wstring NewName(const std::wstring& kind); // "Box1", "Box2", …
 
 private:
     class Interface;
 
+    void CreateOrigin();
+    void Enter(KYxFeature& feature, const std::wstring& kind);
+
     TQuValue<TQuRef<KYxFragment>> m_fragment{this, {}, "fragment"};
     TQuValue<uint32_t> m_hiddenKinds{this, 0, "hiddenKinds"};
+    TQuOrderedMap<uint32_t, TQuRef<KYxFeature>> m_features{this, "features"}; // by their place in the history
+    TQuOrderedMap<std::wstring, uint32_t> m_lastNumbers{this, "lastNumbers"}; // in names, by kind
+    std::set<uint32_t> m_changed;                                             // places of features to compute
     std::unique_ptr<QOxComponent> m_interface;
 };

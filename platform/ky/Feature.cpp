@@ -13,13 +13,12 @@ KYxDirectFeatureChildAttr::KYxDirectFeatureChildAttr() = default;
 
 TQuRef<KYxPart> KYxFeature::GetPart() const
 {
-    const TQuRef<KYxFragment> fragment = GetFragment();
-    return fragment ? TQuRefCast<KYxPart>(fragment->GetOwner()) : nullptr;
+    return TQuRefCast<KYxPart>(KYxComponent::Of(*this));
 }
 
 TQuRef<KYxFeature> KYxFeature::GetPrevious() const
 {
-    return GetPart()->GetPrevious(*this);
+    return KYxComponent::Of(*this)->GetPrevious(*this);
 }
 
 std::vector<TQuRef<KYxBody>> KYxFeature::GetOutputBodies() const
@@ -45,5 +44,5 @@ std::wstring KYxFeature::Describe() const
 
 void KYxFeature::OnDependencyChanged()
 {
-    GetPart()->MarkChanged(*this);
+    KYxComponent::Of(*this)->MarkChanged(*this);
 }

@@ -8,6 +8,7 @@
 #include "ky/Point3.h"
 #include "ky/Resources.h"
 #include "ky/Sketch3d.h"
+#include "ky/WorkFeatures.h"
 #include "Vy-Qoj/Modeling.h"
 #include "tqu/ValueImpl.h"
 
@@ -17,15 +18,15 @@ TQU_META_IMPL(KYxGeometry3, KYxFeature)
 
 namespace {
 
-TQuRef<KYxGeometry3> NewFeature(KYxPart& part, kyx::EWorkKind kind)
+TQuRef<KYxGeometry3> NewFeature(KYxComponent& component, kyx::EWorkKind kind)
 {
     switch (kind) {
     case kyx::EWorkKind::Plane:
-        return part.NewFeature<KYxPlane>(L"Work Plane");
+        return component.NewFeature<KYxPlane>(L"Work Plane");
     case kyx::EWorkKind::Axis:
-        return part.NewFeature<KYxLine3>(L"Work Axis");
+        return component.NewFeature<KYxLine3>(L"Work Axis");
     case kyx::EWorkKind::Point:
-        return part.NewFeature<KYxPoint3>(L"Work Point");
+        return component.NewFeature<KYxPoint3>(L"Work Point");
     case kyx::EWorkKind::None:
         break;
     }
@@ -36,14 +37,20 @@ TQuRef<KYxGeometry3> NewFeature(KYxPart& part, kyx::EWorkKind kind)
 
 KYxGeometry3::KYxGeometry3() = default;
 
-JAxResult KYxGeometry3::Create(const TQuRef<KYxPart>& part, const Definition& definition, TQuRef<KYxGeometry3>* created)
+JAxResult kyx::CreateWorkFeature(const TQuRef<KYxComponent>& component, const KYxGeometry3::Definition& definition,
+                                 TQuRef<KYxGeometry3>* created)
 {
-    const TQuRef<KYxGeometry3> feature = NewFeature(*part, kyx::KindOf(definition.method));
+    const TQuRef<KYxGeometry3> feature = NewFeature(*component, kyx::KindOf(definition.method));
     if (!feature)
         return JAxResult(MSG_KY_NO_WORK_FEATURE);
     if (created)
         *created = feature;
     return feature->Redefine(definition);
+}
+
+JAxResult KYxGeometry3::Create(const TQuRef<KYxPart>& part, const Definition& definition, TQuRef<KYxGeometry3>* created)
+{
+    return kyx::CreateWorkFeature(part, definition, created);
 }
 
 JAxResult KYxGeometry3::Redefine(const Definition& definition)
@@ -74,8 +81,8 @@ JAxResult KYxGeometry3::Redefine(const Definition& definition)
         depend(body ? body->GetLastModifierBefore(*this) : reference.node);
     }
     SetDependencies(dependencies);
-    GetPart()->MarkChanged(*this);
-    const JAxResult result = GetPart()->Update();
+    KYxComponent::Of(*this)->MarkChanged(*this);
+    const JAxResult result = KYxComponent::Of(*this)->Update();
     return result.IsOk() && !m_isHealthy ? JAxResult(MSG_KY_NO_WORK_FEATURE) : result;
 }
 
@@ -83,11 +90,11 @@ JAxResult KYxGeometry3::Delete(const TQuRef<KYxGeometry3>& feature)
 {
     if (feature->HasState(OfOrigin))
         return JAxResult(MSG_KY_OF_ORIGIN, {feature->GetName()});
-    const TQuRef<KYxPart> part = feature->GetPart();
+    const TQuRef<KYxComponent> component = KYxComponent::Of(*feature);
     feature->SetParameter({});
     feature->TellDependents(); // which find it gone when they are computed
     TQuRefDeleteTarget(feature);
-    return part->Update();
+    return component->Update();
 }
 
 // An offset that stays one keeps its parameter, and with it the expressions that name it.
@@ -99,7 +106,7 @@ JAxResult KYxGeometry3::SetParameter(const Definition& definition)
     const TQuRef<KYxReal> old = m_parameter;
     TQuRef<KYxReal> parameter;
     if (value != kyx::EWorkValue::None) {
-        const KYxUnitSystem& units = GetPart()->GetUnitManager()->System();
+        const KYxUnitSystem& units = KYxComponent::Of(*this)->GetUnitManager()->System();
         if (const JAxResult error = GetFragment()->NewDimension(
                 definition.value, value == kyx::EWorkValue::Length ? units.Length() : units.Angle(), parameter);
             error.IsError())

@@ -43,7 +43,7 @@ PkGeLineSeg3d KYxLine3::GetLine3() const
     if (!IsAutoResizable())
         return {root + direction * m_start, root + direction * m_end};
 
-    const BBox box = GetPart()->GetBoundingBox();
+    const BBox box = KYxComponent::Of(*this)->GetBoundingBox();
     if (box.IsEmpty())
         return {root - direction, root + direction};
     // As far as the part reaches along the axis, and a tenth more at each end.

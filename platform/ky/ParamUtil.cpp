@@ -98,7 +98,7 @@ void KYxParamUtil::SetTolerance(KYxReal& parameter, const KYxRealToleranceInfo& 
         return;
     for (const TQuRef<KYxNode>& dependent : parameter.GetDependents())
         if (const auto feature = TQuRefCast<KYxFeature>(dependent))
-            feature->GetPart()->MarkChanged(*feature);
+            KYxComponent::Of(*feature)->MarkChanged(*feature);
         else if (const auto inPlane = TQuRefCast<KYxConstraint2>(dependent))
             inPlane->GetPlanarSketch()->MarkChanged();
         else if (const auto inSpace = TQuRefCast<KYxConstraint3>(dependent))

@@ -58,7 +58,7 @@ void KYxPlane::Flip()
 void KYxPlane::GetExtent(PkGePoint3d& lowerLeft, PkGePoint3d& upperRight) const
 {
     if (IsAutoResizable()) {
-        Fit(GetPart()->GetBoundingBox(), GetPlane(), kMargin, lowerLeft, upperRight);
+        Fit(KYxComponent::Of(*this)->GetBoundingBox(), GetPlane(), kMargin, lowerLeft, upperRight);
         return;
     }
     lowerLeft = m_lowerLeft;

@@ -4,17 +4,26 @@
 #include "Vy-Qoj/Topology.h"
 #include "ky/Body.h"
 #include "ky/Line3.h"
+#include "ky/OccurrenceNode.h"
 #include "ky/PlanarSketch.h"
+#include "ky/WorkFeatures.h"
 
 #include <algorithm>
 #include <iterator>
 
-bool KYxWorkReference::GetGeometry(const KYxFeature& before, std::vector<std::unique_ptr<PkGeEntity3d>>& geometry) const
+namespace {
+// Without a feature all of the history comes before.
+bool IsBefore(const KYxFeature& feature, const KYxFeature* end)
 {
-    if (!node || node->GetFragment() != before.GetFragment())
-        return false;
+    return !end || feature.GetChronoId() < end->GetChronoId();
+}
+
+bool Collect(const KYxWorkReference& reference, const KYxFeature* before,
+             std::vector<std::unique_ptr<PkGeEntity3d>>& geometry)
+{
+    const TQuRef<KYxNode>& node = reference.node;
     if (const auto feature = TQuRefCast<KYxGeometry3>(node)) {
-        if (feature->GetChronoId() >= before.GetChronoId())
+        if (!IsBefore(*feature, before))
             return false;
         // An axis is shown as large as the part, but that is no matter of what is made from it.
         if (const auto axis = TQuRefCast<KYxLine3>(node); axis && !axis->IsSketched())
@@ -25,17 +34,30 @@ bool KYxWorkReference::GetGeometry(const KYxFeature& before, std::vector<std::un
     }
     if (const auto sketched = TQuRefCast<KYxGeometry2>(node)) {
         const TQuRef<KYxPlanarSketch> sketch = sketched->GetPlanarSketch();
-        if (!sketch || sketch->GetChronoId() >= before.GetChronoId())
+        if (!sketch || !IsBefore(*sketch, before))
             return false;
         geometry.push_back(sketched->GetGeometry());
         return true;
     }
+    if (const auto elsewhere = TQuRefCast<KYxOccurrenceNode>(node))
+        return elsewhere->GetGeometry(reference.entity, reference.isMidpoint, geometry);
     const auto body = TQuRefCast<KYxBody>(node);
-    const VYxBODY shape = body ? body->GetGeometryBefore(before) : VYxBODY();
-    const VYxENTITY found = vyx::find_entity({&shape, 1}, entity);
-    if (found && isMidpoint)
+    const VYxBODY shape = !body ? VYxBODY() : before ? body->GetGeometryBefore(*before) : body->GetGeometry();
+    const VYxENTITY found = vyx::find_entity({&shape, 1}, reference.entity);
+    if (found && reference.isMidpoint)
         geometry.push_back(std::make_unique<PkGePosition3d>(vyx::edge_mid_len_position(VYxEDGE(found))));
     else
         std::ranges::move(vyx::make_entities(found), std::back_inserter(geometry));
     return static_cast<bool>(found);
+}
+} // namespace
+
+bool KYxWorkReference::GetGeometry(const KYxFeature& before, std::vector<std::unique_ptr<PkGeEntity3d>>& geometry) const
+{
+    return node && node->GetFragment() == before.GetFragment() && Collect(*this, &before, geometry);
+}
+
+bool kyx::GetPresentGeometry(const KYxWorkReference& reference, std::vector<std::unique_ptr<PkGeEntity3d>>& geometry)
+{
+    return reference.node && Collect(reference, nullptr, geometry);
 }

@@ -9,6 +9,7 @@
 // A member that a file doesn't have keeps its default, as in one that is older than the member. But what links objects
 // must be there: without it the file is damaged.
 #include "tqu/Database.h"
+#include "tqu/FileTypes.h"
 
 #include "JAx/String.h"
 #include "tqu/Resources.h"
@@ -157,6 +158,18 @@ JAxResult TQuDatabase::Load(const std::string& path)
         if (object)
             object->OnLoaded();
     return result;
+}
+
+const TQuMetaType* TQu::FindTypeInFile(const std::string& path, const TQuMetaType* base)
+{
+    std::ifstream file(path, std::ios::binary);
+    uint32_t id = 0;
+    for (std::string text; std::getline(file, text);)
+        if (Lines line(text += '\n'); line.Next() && line.name == "object" && line.TakeId(id))
+            if (const TQuMetaType* type = TQuMetaType::Find(JAx::MakeWideString(line.TakeWord()));
+                base->IsMetaBaseOf(type))
+                return type;
+    return nullptr;
 }
 
 JAxResult TQuDatabase::CreateObjects(const std::string& text, const std::wstring& file)

@@ -48,14 +48,14 @@ void QVxEditFeatureDimensionReq::ExchangeArguments(ZOxRequestArguments& argument
     arguments(L"Equation", m_equation);
 }
 
-QVxPartialUpdateRequest::QVxPartialUpdateRequest(const TQuRef<KYxPart>& part)
-    : ZOxChangeRequest(MSG_QV_UPDATE, TQU_CHANGES_MODEL), m_part(part)
+QVxPartialUpdateRequest::QVxPartialUpdateRequest(const TQuRef<KYxComponent>& component)
+    : ZOxChangeRequest(MSG_QV_UPDATE, TQU_CHANGES_MODEL), m_component(component)
 {
 }
 
 JAxResult QVxPartialUpdateRequest::_Execute(ZOxSceneDoc* document)
 {
-    if (!m_part)
-        m_part = TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb()));
-    return m_part ? m_part->Update() : JAxResult(MSG_QV_OTHER_COMPONENT);
+    if (!m_component)
+        m_component = KYxComponent::Of(document->GetTQuDb());
+    return m_component ? m_component->Update() : JAxResult(MSG_QV_OTHER_COMPONENT);
 }

@@ -43,10 +43,10 @@ class QVxPartialUpdateRequest : public ZOxChangeRequest
     DECLARE_DYNCREATE(QVxPartialUpdateRequest)
 
 public:
-    explicit QVxPartialUpdateRequest(const TQuRef<KYxPart>& part = {});
+    explicit QVxPartialUpdateRequest(const TQuRef<KYxComponent>& component = {});
 
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
 private:
-    TQuRef<KYxPart> m_part;
+    TQuRef<KYxComponent> m_component;
 };

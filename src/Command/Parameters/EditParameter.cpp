@@ -68,7 +68,7 @@ private:
             return L"The equation is invalid";
         const auto request = MakeCounted<QVxEditDimensionCompositeReq>();
         request->AddRequest(MakeCounted<QVxEditFeatureDimensionReq>(parameter, equation));
-        request->AddRequest(MakeCounted<QVxPartialUpdateRequest>(TQuRefCast<KYxPart>(component)));
+        request->AddRequest(MakeCounted<QVxPartialUpdateRequest>(component));
         const JAxResult result = document.ProcessChangeRequest(*request);
         return result.IsOk() ? std::wstring() : result.GetString();
     }

@@ -1,0 +1,149 @@
+#include "QvSrv/Assembly/ComponentRequests.h"
+
+#include "QvSrv/Assembly/Resources.h"
+#include "QvSrv/Document/Resources.h"
+#include "ZOSrv/DocManager.h"
+#include "ZOSrv/RequestArguments.h"
+#include "ZOSrv/SceneDoc.h"
+
+#include <filesystem>
+
+IMPLEMENT_CHANGE_REQUEST(QVxPlaceComponentReq, ZOxChangeRequest, L"PlaceComponent")
+IMPLEMENT_CHANGE_REQUEST(QVxDeleteComponentReq, ZOxChangeRequest, L"DeleteComponent")
+IMPLEMENT_CHANGE_REQUEST(QVxSuppressComponentReq, ZOxChangeRequest, L"SuppressComponent")
+IMPLEMENT_CHANGE_REQUEST(QVxConstrainComponentsReq, ZOxChangeRequest, L"ConstrainComponents")
+
+namespace {
+TQuRef<KYxAssembly> AssemblyOf(const ZOxSceneDoc& document)
+{
+    return TQuRefCast<KYxAssembly>(KYxComponent::Of(document.GetTQuDb()));
+}
+
+// A matrix as the points at which it puts the origin and the ends of the first two axes.
+void ExchangePosition(ZOxRequestArguments& arguments, PkGeMatrix3d& position)
+{
+    PkGePoint3d origin = position * PkGePoint3d::kOrigin;
+    PkGePoint3d x = PkGePoint3d::kOrigin + position * PkGeVector3d::kXAxis;
+    PkGePoint3d y = PkGePoint3d::kOrigin + position * PkGeVector3d::kYAxis;
+    arguments(L"Origin", origin);
+    arguments.Optional(L"XAxis", x, PkGePoint3d::kOrigin + PkGeVector3d::kXAxis);
+    arguments.Optional(L"YAxis", y, PkGePoint3d::kOrigin + PkGeVector3d::kYAxis);
+    if (!arguments.IsWriting())
+        position.setCoordSystem(origin, x.asVector(), y.asVector(), x.asVector().crossProduct(y.asVector()));
+}
+} // namespace
+
+// --- Placing ---------------------------------------------------------------------------------------------------------
+
+QVxPlaceComponentReq::QVxPlaceComponentReq(Definition definition)
+    : ZOxChangeRequest(MSG_QV_PLACE_COMPONENT, TQU_CHANGES_MODEL), m_definition(std::move(definition))
+{
+}
+
+JAxResult QVxPlaceComponentReq::ValidateInputs(ZOxSceneDoc* document)
+{
+    const TQuRef<KYxAssembly> assembly = AssemblyOf(*document);
+    if (!assembly)
+        return JAxResult(MSG_QV_NO_ASSEMBLY);
+    ZOxSceneDoc* shown = nullptr;
+    if (JAxResult result = KAxUtil::GetDocManager()->LoadDocument(m_definition.file, shown); result.IsError())
+        return result;
+    const TQuRef<KYxComponent> component = KYxComponent::Of(shown->GetTQuDb());
+    if (!component)
+        return JAxResult(MSG_QV_NO_COMPONENT, {shown->GetTitle()});
+    const auto other = TQuRefCast<KYxAssembly>(component);
+    return other && other->Shows(*assembly) ? JAxResult(MSG_QV_ASSEMBLY_IN_ITSELF, {shown->GetTitle()}) : JAxResult();
+}
+
+JAxResult QVxPlaceComponentReq::_Execute(ZOxSceneDoc* document)
+{
+    ZOxSceneDoc* shown = KAxUtil::GetDocManager()->FindDocument(m_definition.file);
+    if (!shown)
+        return JAxResult(MSG_QV_COMPONENT_GONE);
+    const TQuRef<KYxAssembly> assembly = AssemblyOf(*document);
+    m_instance = assembly->NewInstance(m_definition.name, shown->GetTitle());
+    m_instance->SetFile(ZOxDocManager::MakeReference(document->GetPathName(), shown->GetPathName()));
+    m_instance->SetModelState(m_definition.modelState);
+    m_instance->SetPosition(m_definition.position);
+    m_instance->Resolve(KYxComponent::Of(shown->GetTQuDb()), KAxUtil::GetDocManager()->KeepOpen(*shown));
+    return assembly->Update();
+}
+
+void QVxPlaceComponentReq::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments.File(L"File", m_definition.file);
+    arguments.Optional(L"ModelState", m_definition.modelState);
+    arguments.Optional(L"Name", m_definition.name);
+    ExchangePosition(arguments, m_definition.position);
+}
+
+// --- Deleting and suppressing ----------------------------------------------------------------------------------------
+
+QVxDeleteComponentReq::QVxDeleteComponentReq(const TQuRef<KYxComponentInstance>& instance)
+    : ZOxChangeRequest(MSG_QV_DELETE, TQU_CHANGES_MODEL), m_instance(instance)
+{
+}
+
+JAxResult QVxDeleteComponentReq::_Execute(ZOxSceneDoc*)
+{
+    const TQuRef<KYxAssembly> assembly = m_instance ? m_instance->GetOwner() : nullptr;
+    return assembly ? assembly->Delete(m_instance) : JAxResult(MSG_QV_COMPONENT_GONE);
+}
+
+void QVxDeleteComponentReq::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments(L"Component", m_instance);
+}
+
+QVxSuppressComponentReq::QVxSuppressComponentReq(const TQuRef<KYxComponentInstance>& instance, bool isSuppressed)
+    : ZOxChangeRequest(MSG_QV_SUPPRESS_COMPONENT, TQU_CHANGES_MODEL), m_instance(instance), m_isSuppressed(isSuppressed)
+{
+}
+
+JAxResult QVxSuppressComponentReq::_Execute(ZOxSceneDoc*)
+{
+    if (!m_instance)
+        return JAxResult(MSG_QV_COMPONENT_GONE);
+    m_instance->Suppress(m_isSuppressed);
+    return m_instance->GetOwner()->Update();
+}
+
+void QVxSuppressComponentReq::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments(L"Component", m_instance);
+    arguments(L"Suppressed", m_isSuppressed);
+}
+
+// --- Constraints -----------------------------------------------------------------------------------------------------
+
+QVxConstrainComponentsReq::QVxConstrainComponentsReq(KYxAssyConstraint::EType type, Plane first, Plane second,
+                                                     std::wstring value)
+    : ZOxChangeRequest(MSG_QV_CONSTRAIN_COMPONENTS, TQU_CHANGES_MODEL), m_type(type), m_first(std::move(first)),
+      m_second(std::move(second)), m_value(std::move(value))
+{
+}
+
+JAxResult QVxConstrainComponentsReq::_Execute(ZOxSceneDoc* document)
+{
+    const TQuRef<KYxAssembly> assembly = AssemblyOf(*document);
+    if (!assembly)
+        return JAxResult(MSG_QV_NO_ASSEMBLY);
+    const auto see = [&](const Plane& plane) {
+        return KYxWorkReference{assembly->GetOccurrenceNode(KYxOccurrencePath(plane.path), plane.node), plane.entity};
+    };
+    return assembly->NewConstraint(m_type, see(m_first), see(m_second), m_value);
+}
+
+void QVxConstrainComponentsReq::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    const auto exchange = [&](const std::wstring& which, Plane& plane) {
+        arguments(which + L"Path", plane.path);
+        arguments(which + L"Node", plane.node);
+        if (!arguments.IsWriting() || !plane.entity.text.empty())
+            arguments(which + L"Face", plane.entity);
+    };
+    arguments(L"Type", m_type);
+    exchange(L"First", m_first);
+    exchange(L"Second", m_second);
+    arguments.Optional(L"Value", m_value);
+}

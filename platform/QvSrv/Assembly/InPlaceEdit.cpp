@@ -1,0 +1,27 @@
+#include "QvSrv/Assembly/InPlaceEdit.h"
+
+#include "KU/SelectionSet.h"
+#include "QvSrv/Assembly/Resources.h"
+#include "QvVoObjects/PathUtil.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/InPlaceEditor.h"
+#include "ZOSrv/SceneDoc.h"
+
+JAxResult QVxInPlaceEdit::Begin(ZOxSceneDoc& assembly, const KYxOccurrencePath& occurrence)
+{
+    ZOxSceneDoc* component = KAxDocUtil::DocumentOf(KYxOccurrenceUtil::GetComponent(occurrence));
+    VOxScenePath scene;
+    if (!component || !QVxPathUtil::PathToPath(occurrence, scene, true))
+        return JAxResult(MSG_QV_COMPONENT_GONE);
+    assembly.GetPreSelectionSet()->RemoveAll();
+    assembly.GetInPlaceEditor()->Connect(component, scene);
+    assembly.UpdateAllViews();
+    return JAxResult::Ok();
+}
+
+void QVxInPlaceEdit::End(ZOxSceneDoc& assembly)
+{
+    assembly.GetPreSelectionSet()->RemoveAll();
+    assembly.GetInPlaceEditor()->Disconnect();
+    assembly.UpdateAllViews();
+}

@@ -1,0 +1,34 @@
+#include "QvSrv/Selection/ComponentFilter.h"
+
+#include "QvSrv/Selection/OccurrenceSelection.h"
+#include "QvVoObjects/ComponentInstanceNode.h"
+#include "ZOSrv/EditContext.h"
+#include "ZOSrv/SceneDoc.h"
+
+WOxComponentFilter::WOxComponentFilter(ZOxSceneDoc* assembly) : ZOxEntityFilterItem(nullptr, true), m_assembly(assembly)
+{
+}
+
+bool WOxComponentFilter::Qualify(const SmartPtr<ZOxSelection>& selection)
+{
+    const VOxScenePath edited = m_assembly->GetEditContext()->GetScenePath();
+    const SmartPtr<VOxSelection> picked = VOxToSceneSelection(selection);
+    return edited.IsEmpty() || !picked || picked->GetPath().HasSameRootPath(edited);
+}
+
+bool WOxComponentFilter::TranslateSelection(const SmartPtr<ZOxSelection>& accepted, SmartPtr<ZOxSelection>& result)
+{
+    const SmartPtr<VOxSelection> picked = VOxToSceneSelection(accepted);
+    if (!picked || picked->IsModifier() || !m_assembly->GetEditContext()->GetScenePath().IsEmpty())
+        return false;
+    VOxScenePath path; // to the outermost component
+    for (const TQuRef<VOxSceneNode>& node : picked->GetPath()) {
+        path.Push(node);
+        if (!TQuRefCast<WOxComponentInstanceNode>(node))
+            continue;
+        const PkGePoint3d point = picked->GetPath().MakeRelativeTo(path).NetXform() * picked->ClosestPoint();
+        result = MakeCounted<WOxOccurrenceSelection>(path, point);
+        return true;
+    }
+    return false;
+}

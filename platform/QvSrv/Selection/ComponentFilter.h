@@ -1,0 +1,19 @@
+// In an assembly, makes of what was picked on a component the component itself. While one is edited in its place, only
+// what belongs to that one is picked, and stays what it is.
+#pragma once
+
+#include "KU/FilterItem.h"
+
+class ZOxSceneDoc;
+
+class WOxComponentFilter : public ZOxEntityFilterItem
+{
+public:
+    explicit WOxComponentFilter(ZOxSceneDoc* assembly);
+
+    bool Qualify(const SmartPtr<ZOxSelection>& selection) override;
+    bool TranslateSelection(const SmartPtr<ZOxSelection>& accepted, SmartPtr<ZOxSelection>& result) override;
+
+private:
+    ZOxSceneDoc* m_assembly;
+};

@@ -1,0 +1,41 @@
+// Selections of whole components of an assembly, each in one of the places where it stands.
+#pragma once
+
+#include "VOData/Selection.h"
+#include "ky/OccurrencePath.h"
+#include "tqu/Interface.h"
+
+class WOxOccurrenceSelection : public VOxSelection
+{
+    DECLARE_SELECTION(VOxSelection)
+
+public:
+    // The path ends with the node of the component instance.
+    WOxOccurrenceSelection(const VOxScenePath& path, const PkGePoint3d& point);
+
+    TQuRef<KYxComponentInstance> GetInstance() const;
+    KYxOccurrencePath GetOccurrencePath() const;
+
+    bool CanDelete() const override; // only what stands in the assembly that the user edits
+    JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override;
+    using VOxSelection::IsEqual;
+    bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
+    void Draw(VOxGraphicsContext* context, bool isPreview) override;
+    BBox BoundingBox() const override;
+
+protected:
+    std::wstring GetNameInModel() const override;
+};
+
+// For those who don't know the class.
+class QOxOccurrenceSelectionUtil : public QOxStaticInterface
+{
+public:
+    virtual bool IsOccurrence(const SmartPtr<ZOxSelection>& selection) const = 0;
+    // The component in which the path ends, or to which what it ends with belongs. Null in a part, and for what belongs
+    // to the assembly itself.
+    virtual SmartPtr<VOxSelection> MakeOccurrenceSelection(const VOxScenePath& path,
+                                                           const PkGePoint3d& point = {}) const = 0;
+    virtual bool GetOccurrencePath(const SmartPtr<ZOxSelection>& selection, KYxOccurrencePath& path) const = 0;
+};
+constexpr JAxGUID JAxGuidForQOxOccurrenceSelectionUtil = JAxGUID::FromName("QOxOccurrenceSelectionUtil");

@@ -1,0 +1,199 @@
+#include "ky/Assembly.h"
+
+#include "ky/OccurrenceNode.h"
+#include "ky/Resources.h"
+#include "tqu/ValueImpl.h"
+
+#include <algorithm>
+
+TQU_META_IMPL(KYxAssembly, KYxComponent)
+
+class KYxAssembly::Interface : public QOxAssembly, public TQuInterface
+{
+public:
+    explicit Interface(KYxAssembly& assembly)
+        : TQuInterface(*assembly.GetSegment()->GetDatabase(), JAxGuidForQOxAssembly), m_assembly(&assembly)
+    {
+    }
+
+    TQuRef<KYxAssembly> GetAssembly() const override { return m_assembly; }
+
+private:
+    TQuRef<KYxAssembly> m_assembly;
+};
+
+KYxAssembly::KYxAssembly() = default;
+KYxAssembly::~KYxAssembly() = default;
+
+TQuRef<KYxAssembly> KYxAssembly::Create(TQuDatabase& database)
+{
+    const auto assembly = TQuNew<KYxAssembly>(database.MainSegment());
+    assembly->KYxComponent::Create();
+    assembly->m_interface = std::make_unique<Interface>(*assembly);
+    return assembly;
+}
+
+void KYxAssembly::OnLoaded()
+{
+    KYxComponent::OnLoaded();
+    m_interface = std::make_unique<Interface>(*this);
+}
+
+namespace {
+template <class Node> std::vector<TQuRef<Node>> Existing(const std::map<uint32_t, TQuRef<Node>>& nodes)
+{
+    std::vector<TQuRef<Node>> existing;
+    for (const auto& [id, node] : nodes)
+        if (node)
+            existing.push_back(node);
+    return existing;
+}
+} // namespace
+
+// --- Components ------------------------------------------------------------------------------------------------------
+
+std::vector<TQuRef<KYxComponentInstance>> KYxAssembly::GetInstances() const
+{
+    return Existing(m_instances.Get());
+}
+
+TQuRef<KYxComponentInstance> KYxAssembly::FindInstance(const std::wstring& name) const
+{
+    for (const auto& [id, instance] : m_instances)
+        if (instance && instance->GetName() == name)
+            return instance;
+    return {};
+}
+
+TQuRef<KYxComponentInstance> KYxAssembly::NewInstance(const std::wstring& name, const std::wstring& nameOfComponent)
+{
+    const auto instance = GetFragment()->New<KYxComponentInstance>();
+    instance->Rename(name.empty() ? NewName(nameOfComponent + L":") : name);
+    m_instances.Set(instance->GetNodeId(), instance);
+    return instance;
+}
+
+JAxResult KYxAssembly::Delete(const TQuRef<KYxComponentInstance>& instance)
+{
+    for (const TQuRef<KYxAssyConstraint>& constraint : GetConstraints())
+        for (const KYxWorkReference& reference : constraint->GetReferences())
+            if (const auto node = TQuRefCast<KYxOccurrenceNode>(reference.node);
+                constraint && node && node->m_path->GetInstanceIds().front() == instance->GetId())
+                if (const JAxResult error = Delete(constraint); error.IsError())
+                    return error;
+    const std::vector<TQuRef<KYxNode>> dependents = KYxFragment::GetImmediateDependents(*instance);
+    const uint32_t id = instance->GetId();
+    TQuRefDeleteTarget(instance);
+    m_instances.Erase(id);
+    for (const TQuRef<KYxNode>& node : dependents) // what was made from it stays as it was at last
+        if (const auto seen = TQuRefCast<KYxOccurrenceNode>(node))
+            seen->OnDependencyChanged();
+    return Update();
+}
+
+bool KYxAssembly::Shows(const KYxComponent& component) const
+{
+    if (&component == this)
+        return true;
+    for (const auto& [id, instance] : m_instances) {
+        const TQuRef<KYxComponent> shown = instance ? instance->GetComponent() : nullptr;
+        const auto assembly = TQuRefCast<KYxAssembly>(shown);
+        if (shown.get() == &component || (assembly && assembly->Shows(component)))
+            return true;
+    }
+    return false;
+}
+
+TQuRef<KYxNode> KYxAssembly::GetOccurrenceNode(const KYxOccurrencePath& path, const TQuRef<KYxNode>& node)
+{
+    if (path.IsEmpty() || !node)
+        return node;
+    const YAZxPassiveOccPath passive = path.MakePassiveOccPath();
+    for (const auto& [id, known] : m_occurrenceNodes)
+        if (const auto seen = TQuRefCast<KYxOccurrenceNode>(known); seen && seen->Shows(passive, node->GetNodeId()))
+            return seen;
+    const auto seen = GetFragment()->New<KYxOccurrenceNode>(path, node);
+    seen->Rename(path[0]->GetName() + L"/" + node->GetName());
+    seen->SetDependencies({path[0]});
+    m_occurrenceNodes.Set(seen->GetNodeId(), seen);
+    return seen;
+}
+
+// --- Constraints -----------------------------------------------------------------------------------------------------
+
+std::vector<TQuRef<KYxAssyConstraint>> KYxAssembly::GetConstraints() const
+{
+    return Existing(m_constraints.Get());
+}
+
+JAxResult KYxAssembly::NewConstraint(KYxAssyConstraint::EType type, const KYxWorkReference& first,
+                                     const KYxWorkReference& second, const std::wstring& value,
+                                     TQuRef<KYxAssyConstraint>* created)
+{
+    const auto constraint = GetFragment()->New<KYxAssyConstraint>(type);
+    constraint->SetName(NewName(type == KYxAssyConstraint::Angle ? L"Angle:" : L"Mate:"));
+    constraint->m_references = std::vector{first, second};
+    const std::optional<double> measured = constraint->Measure();
+    if (!measured || !constraint->GetMoved())
+        return JAxResult(MSG_KY_NO_ASSEMBLY_CONSTRAINT);
+
+    const KYxUnitSystem& units = GetUnitManager()->System();
+    TQuRef<KYxReal> real;
+    JAxResult error = GetFragment()->NewDimension(
+        value.empty() ? L"0" : value, type == KYxAssyConstraint::Angle ? units.Angle() : units.Length(), real);
+    if (error.IsOk() && value.empty())
+        error = real->SetValue(*measured);
+    if (error.IsError())
+        return error;
+    constraint->m_modifiers = std::vector{
+        KYxAssyConstraintModifier(KYxAssyConstraintModifier::Measure, KYxAssyConstraintModifier::Nominal, real)};
+    constraint->SetDependencies({real, first.node, second.node});
+    m_constraints.Set(constraint->GetNodeId(), constraint);
+    if (created)
+        *created = constraint;
+    return Update();
+}
+
+JAxResult KYxAssembly::Delete(const TQuRef<KYxAssyConstraint>& constraint)
+{
+    const TQuRef<KYxReal> value = constraint->GetValue();
+    m_constraints.Erase(constraint->GetNodeId());
+    TQuRefDeleteTarget(constraint);
+    if (value && KYxFragment::GetImmediateDependents(*value).empty())
+        TQuRefDeleteTarget(value);
+    return {};
+}
+
+JAxResult KYxAssembly::Update()
+{
+    // One constraint may move what another one has placed.
+    constexpr int kRounds = 30;
+    const std::vector<TQuRef<KYxAssyConstraint>> constraints = GetConstraints();
+    bool hasMoved = true;
+    for (int round = 0; hasMoved; ++round) {
+        if (round == kRounds)
+            return JAxResult(MSG_KY_UNSOLVED_ASSEMBLY);
+        hasMoved = false;
+        for (const TQuRef<KYxAssyConstraint>& constraint : constraints)
+            hasMoved |= constraint->Apply();
+    }
+    return KYxComponent::Update();
+}
+
+void KYxAssembly::ComponentChanged(const TQuDatabase& database)
+{
+    const TQuRef<KYxComponent> changed = KYxComponent::Of(database);
+    for (const TQuRef<KYxComponentInstance>& instance : GetInstances()) {
+        const auto assembly = TQuRefCast<KYxAssembly>(instance->GetComponent());
+        if (changed && (instance->GetComponent() == changed || (assembly && assembly->Shows(*changed))))
+            instance->ComponentChanged();
+    }
+}
+
+BBox KYxAssembly::GetBoundingBox() const
+{
+    BBox box;
+    for (const TQuRef<KYxComponentInstance>& instance : GetInstances())
+        box.Extend(instance->GetBounds());
+    return box;
+}

@@ -1,0 +1,66 @@
+// An assembly: components in their places, constraints that hold them there, and features of its own.
+#pragma once
+
+#include "ky/AssyConstraint.h"
+#include "ky/Component.h"
+#include "ky/ComponentInstance.h"
+#include "ky/OccurrencePath.h"
+
+class KYxOccurrenceNode;
+
+class KYxAssembly;
+
+// Only documents of assemblies have it.
+class QOxAssembly : public QOxInterface
+{
+public:
+    virtual TQuRef<KYxAssembly> GetAssembly() const = 0;
+};
+constexpr JAxGUID JAxGuidForQOxAssembly = JAxGUID::FromName("QOxAssembly");
+
+class KYxAssembly : public KYxComponent
+{
+    TQU_META(KYxAssembly)
+
+public:
+    KYxAssembly();
+    ~KYxAssembly() override;
+
+    static TQuRef<KYxAssembly> Create(TQuDatabase& database); // a document's own, with metric units
+
+    // --- Components, in their order
+    std::vector<TQuRef<KYxComponentInstance>> GetInstances() const;
+    TQuRef<KYxComponentInstance> FindInstance(const std::wstring& name) const; // empty when none has the name
+    // Without a name it gets one from the other: "Plate:1", "Plate:2", …
+    TQuRef<KYxComponentInstance> NewInstance(const std::wstring& name, const std::wstring& nameOfComponent);
+    JAxResult Delete(const TQuRef<KYxComponentInstance>& instance); // with its constraints
+    bool Shows(const KYxComponent& component) const;                // itself, or anywhere below it
+
+    // What stands for a node of a component among the assembly's own; one of its own stands for itself.
+    TQuRef<KYxNode> GetOccurrenceNode(const KYxOccurrencePath& path, const TQuRef<KYxNode>& node);
+
+    // --- Constraints, in the order in which they hold
+    std::vector<TQuRef<KYxAssyConstraint>> GetConstraints() const;
+    // Holds the second plane so far from the first, or at such an angle to it. The text is the value's expression;
+    // without one the components stay where they are.
+    JAxResult NewConstraint(KYxAssyConstraint::EType type, const KYxWorkReference& first,
+                            const KYxWorkReference& second, const std::wstring& value,
+                            TQuRef<KYxAssyConstraint>* created = nullptr);
+    JAxResult Delete(const TQuRef<KYxAssyConstraint>& constraint);
+
+    // What has changed in the components moves them, and then what is made from them follows.
+    JAxResult Update() override;
+    void ComponentChanged(const TQuDatabase& database); // inside its own document
+    BBox GetBoundingBox() const override;               // of the components
+
+protected:
+    void OnLoaded() override;
+
+private:
+    class Interface;
+
+    TQuOrderedMap<uint32_t, TQuRef<KYxComponentInstance>> m_instances{this, "instances"}; // by node id
+    TQuOrderedMap<uint32_t, TQuRef<KYxAssyConstraint>> m_constraints{this, "constraints"};
+    TQuOrderedMap<uint32_t, TQuRef<KYxNode>> m_occurrenceNodes{this, "occurrenceNodes"};
+    std::unique_ptr<QOxAssembly> m_interface;
+};

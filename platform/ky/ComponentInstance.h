@@ -1,0 +1,60 @@
+// A component of an assembly: a part or another assembly, which has a file of its own, in its place.
+#pragma once
+
+#include "WyKernel/Node.h"
+#include "pkge232/BBox.h"
+#include "pkge232/Geometry3d.h"
+
+#include <memory>
+
+class KYxAssembly;
+class KYxComponent;
+
+template <class Archive> void TQuFields(Archive& archive, PkGeMatrix3d& matrix) // of a place, not of a projection
+{
+    for (int row = 0; row < 3; ++row)
+        archive(matrix(row, 0), matrix(row, 1), matrix(row, 2), matrix(row, 3));
+}
+
+class KYxComponentInstance : public KYxNode
+{
+    TQU_META(KYxComponentInstance)
+
+public:
+    KYxComponentInstance();
+
+    TQuRef<KYxAssembly> GetOwner() const;
+    uint32_t GetId() const { return GetNodeId(); } // as paths through assemblies are saved
+
+    // What it shows. Empty while the file is missing: the instance then waits for it.
+    const TQuRef<KYxComponent>& GetComponent() const { return m_component; }
+    bool IsUnresolved() const { return !m_component; }
+    // The component's document stays open as long as the instance is there or can come back.
+    void Resolve(const TQuRef<KYxComponent>& component, std::shared_ptr<const void> keepsOpen);
+
+    // The file, seen from the assembly's own one if that exists.
+    const std::wstring& GetFile() const { return m_file; }
+    void SetFile(const std::wstring& file) { m_file = file; }
+    const std::wstring& GetModelState() const { return m_modelState; } // empty: the primary one
+    void SetModelState(const std::wstring& name) { m_modelState = name; }
+
+    const PkGeMatrix3d& GetPosition() const { return m_position; } // from its coordinates to those of the assembly
+    void SetPosition(const PkGeMatrix3d& position);
+    BBox GetBounds() const; // in the assembly
+
+    bool IsSuppressed() const { return m_isSuppressed; } // it isn't seen, and nobody needs its file
+    void Suppress(bool isSuppressed);
+    bool IsAdaptive() const { return m_isAdaptive; } // follows what it is assembled to
+    void EnableAdaptive(bool isAdaptive) { m_isAdaptive = isAdaptive; }
+
+    void ComponentChanged() { TellDependents(); } // inside its own document
+
+private:
+    TQuValue<TQuRef<KYxComponent>> m_component{this, {}, "component"}; // of another document: never saved
+    TQuValue<std::wstring> m_file{this, {}, "file"};
+    TQuValue<std::wstring> m_modelState{this, {}, "modelState"};
+    TQuValue<PkGeMatrix3d> m_position{this, {}, "position"};
+    TQuValue<bool> m_isSuppressed{this, false, "isSuppressed"};
+    TQuValue<bool> m_isAdaptive{this, false, "isAdaptive"};
+    std::shared_ptr<const void> m_keepsOpen;
+};

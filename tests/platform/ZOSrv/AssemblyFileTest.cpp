@@ -1,0 +1,150 @@
+// Assemblies and the files of their components.
+#include "QvSrv/Assembly/ComponentRequests.h"
+#include "QvSrv/Dimension/EditFeatureDimensionReq.h"
+#include "Workbench.h"
+#include "ZOSrv/DocManager.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/Util.h"
+#include "ky/Part.h"
+#include "ky/SolidFeature.h"
+
+#include <filesystem>
+
+namespace {
+
+class AssemblyFileTest : public Workbench
+{
+protected:
+    AssemblyFileTest()
+    {
+        std::filesystem::create_directories(folder / "parts");
+        const TQuRef<KYxPart> plate = KYxPart::Create(part->GetTQuDb());
+        EXPECT_TRUE(KYxSolidFeature::Create(
+                        plate, {.shape = KYxSolidFeature::EShape::Box, .dimensions = {L"4 cm", L"3 cm", L"2 cm"}})
+                        .IsOk());
+        EXPECT_TRUE(part->Save(plateFile).IsOk());
+        app.CloseDocument(part);
+        KYxAssembly::Create(document->GetTQuDb());
+        AddView(document);
+    }
+    ~AssemblyFileTest() override { std::filesystem::remove_all(folder); }
+
+    static TQuRef<KYxAssembly> AssemblyOf(const ZOxSceneDoc& document)
+    {
+        return TQuRefCast<KYxAssembly>(KYxComponent::Of(document.GetTQuDb()));
+    }
+    JAxResult Place(ZOxSceneDoc& into, const std::wstring& file, const wchar_t* name)
+    {
+        QVxPlaceComponentReq request({.file = file, .name = name});
+        return into.ProcessChangeRequest(request);
+    }
+    std::wstring Path(const char* name) const { return (folder / name).wstring(); }
+    ZOxSceneDoc* GetPlate() const { return KAxUtil::GetDocManager()->FindDocument(plateFile); }
+    JAxResult SetLength(const wchar_t* text)
+    {
+        ZOxSceneDoc& plate = *GetPlate();
+        const TQuRef<KYxComponent> component = KYxComponent::Of(plate.GetTQuDb());
+        QVxEditFeatureDimensionReq request(TQuRefCast<KYxReal>(component->GetFragment()->FindVariable(L"d0")), text);
+        const JAxResult result = plate.ProcessChangeRequest(request);
+        component->Update();
+        return result;
+    }
+
+    std::filesystem::path folder = std::filesystem::temp_directory_path() / ("assembly" + std::to_string(getpid()));
+    std::wstring plateFile = Path("parts/plate.qv"), file = Path("frame.qv");
+    ZOxSceneDoc* document = app.NewDocument(QOxDocument::AssemblyDocument);
+};
+
+} // namespace
+
+TEST_F(AssemblyFileTest, AFileIsOpenOnceAndAsLongAsItIsNeeded)
+{
+    EXPECT_FALSE(GetPlate());
+    ASSERT_TRUE(Place(*document, plateFile, L"A").IsOk());
+    ZOxSceneDoc* plate = GetPlate();
+    ASSERT_TRUE(plate);
+    ASSERT_TRUE(Place(*document, Path("parts/../parts/plate.qv"), L"B").IsOk());
+    EXPECT_EQ(app.GetAllDocuments().size(), 2u);
+    EXPECT_EQ(app.GetDocuments().size(), 1u) << "the user sees only the assembly";
+
+    app.BringToUser(plate);
+    app.CloseDocument(plate);
+    EXPECT_EQ(GetPlate(), plate) << "the assembly shows it";
+    document->Undo();
+    document->Undo();
+    EXPECT_TRUE(AssemblyOf(*document)->GetInstances().empty());
+    EXPECT_TRUE(document->Redo().IsOk());
+    EXPECT_EQ(AssemblyOf(*document)->FindInstance(L"A")->GetComponent(), KYxComponent::Of(plate->GetTQuDb()));
+
+    app.CloseDocument(document);
+    EXPECT_TRUE(app.GetAllDocuments().empty());
+}
+
+TEST_F(AssemblyFileTest, SavingSavesTheComponentsAndReferencesThemFromItsFolder)
+{
+    ASSERT_TRUE(Place(*document, plateFile, L"A").IsOk());
+    ASSERT_TRUE(document->Save(file).IsOk());
+    EXPECT_FALSE(document->IsModified());
+    ASSERT_TRUE(SetLength(L"5 cm").IsOk());
+    EXPECT_TRUE(document->IsModified());
+    ASSERT_TRUE(document->Save(file).IsOk());
+    EXPECT_FALSE(document->IsModified());
+    app.CloseDocument(document);
+
+    const std::filesystem::path moved = folder.string() + "-moved";
+    std::filesystem::rename(folder, moved);
+    folder = moved;
+    ASSERT_EQ(ZOxApp::GetDocumentType(Path("frame.qv")), QOxDocument::AssemblyDocument);
+    ZOxSceneDoc* opened = app.NewDocument(QOxDocument::AssemblyDocument, Path("frame.qv"));
+    EXPECT_NEAR(AssemblyOf(*opened)->GetBoundingBox().Max().x, 5, 1e-9);
+}
+
+TEST_F(AssemblyFileTest, AMissingFileLeavesItsComponentUnresolved)
+{
+    ASSERT_TRUE(Place(*document, plateFile, L"A").IsOk());
+    ASSERT_TRUE(document->Save(file).IsOk());
+    app.CloseDocument(document);
+    std::filesystem::rename(plateFile, folder / "away");
+    ZOxSceneDoc* opened = app.NewDocument(QOxDocument::AssemblyDocument, file);
+    const TQuRef<KYxComponentInstance> instance = AssemblyOf(*opened)->FindInstance(L"A");
+    ASSERT_TRUE(instance);
+    EXPECT_TRUE(instance->IsUnresolved());
+    ASSERT_TRUE(opened->Save(file).IsOk());
+    app.CloseDocument(opened);
+
+    std::filesystem::rename(folder / "away", plateFile);
+    opened = app.NewDocument(QOxDocument::AssemblyDocument, file);
+    EXPECT_FALSE(AssemblyOf(*opened)->FindInstance(L"A")->IsUnresolved()) << "the reference was kept";
+}
+
+TEST_F(AssemblyFileTest, NoAssemblyHoldsItself)
+{
+    ASSERT_TRUE(document->Save(file).IsOk());
+    ZOxSceneDoc* outer = app.NewDocument(QOxDocument::AssemblyDocument);
+    KYxAssembly::Create(outer->GetTQuDb());
+    ASSERT_TRUE(Place(*outer, file, L"Frame").IsOk());
+    const std::wstring outerFile = Path("outer.qv");
+    ASSERT_TRUE(outer->Save(outerFile).IsOk());
+    for (const std::wstring& each : {file, outerFile}) {
+        EXPECT_TRUE(Place(*document, each, L"Itself").IsError()) << std::filesystem::path(each);
+        EXPECT_TRUE(AssemblyOf(*document)->GetInstances().empty());
+        EXPECT_TRUE(KAxUtil::GetDocManager()->GetUndoSteps(*document).empty());
+    }
+}
+
+TEST_F(AssemblyFileTest, UndoTakesBackTheNewestStepOfWhatTheAssemblyShows)
+{
+    ASSERT_TRUE(Place(*document, plateFile, L"A").IsOk());
+    ASSERT_TRUE(SetLength(L"5 cm").IsOk());
+    EXPECT_EQ(KAxUtil::GetDocManager()->GetUndoSteps(*document).size(), 2u);
+    const TQuRef<KYxComponent> plate = KYxComponent::Of(GetPlate()->GetTQuDb());
+    const auto length = TQuRefCast<KYxReal>(plate->GetFragment()->FindVariable(L"d0"));
+    ASSERT_TRUE(document->Undo().IsOk());
+    EXPECT_EQ(length->GetValue(), 4);
+    EXPECT_TRUE(AssemblyOf(*document)->FindInstance(L"A"));
+    ASSERT_TRUE(document->Redo().IsOk());
+    EXPECT_EQ(length->GetValue(), 5);
+    ASSERT_TRUE(document->Undo().IsOk());
+    ASSERT_TRUE(document->Undo().IsOk());
+    EXPECT_FALSE(AssemblyOf(*document)->FindInstance(L"A"));
+}
