@@ -2,6 +2,7 @@
 #pragma once
 
 #include "ky/Feature.h"
+#include "pkge232/Geometry3d.h"
 
 struct KYxKdrEntity
 {
