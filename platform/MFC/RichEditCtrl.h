@@ -41,7 +41,9 @@ public:
     int CharFromPos(CPoint point) const;
     long FindText(DWORD flags, FINDTEXTEXW& find) const
     {
-        return long(SendMessage(EM_FINDTEXTEXW, flags, LPARAM(&find)));
+        find.chrgText = {-1, -1}; // without a window nothing answers
+        SendMessage(EM_FINDTEXTEXW, flags, LPARAM(&find));
+        return find.chrgText.cpMin;
     }
     long FindWordBreak(UINT code, long position) const { return long(SendMessage(EM_FINDWORDBREAK, code, position)); }
 

@@ -1,5 +1,9 @@
 #include "QOBSrv/Parser.h"
 
+#include "QOBSrv/TextCodes.h"
+#include "Windows/Numbering.h"
+#include "Windows/TextFormat.h"
+
 #include <algorithm>
 #include <cmath>
 #include <cwchar>
@@ -10,30 +14,25 @@ namespace {
 
 constexpr std::wstring_view kSeparators = L"/#^";
 
-// The character of a code such as \U+00B1 at that place; 0: there is none. The code takes seven characters.
-constexpr size_t kUnicodeCodeLength = 7;
-wchar_t ReadUnicodeCode(std::wstring_view text, size_t position)
+constexpr size_t kUnicodeCodeLength = 7; // of a code such as \U+00B1
+
+// Characters beyond U+FFFF have two codes, one for each half.
+void Append(std::wstring& text, wchar_t character)
 {
-    constexpr std::wstring_view kDigits = L"0123456789ABCDEF";
-    const std::wstring_view code = text.substr(position, kUnicodeCodeLength);
-    if (code.size() < kUnicodeCodeLength || !code.starts_with(L"\\U+"))
-        return 0;
-    uint32_t value = 0;
-    for (const wchar_t character : code.substr(3)) {
-        const size_t digit = kDigits.find(character >= L'a' && character <= L'f' ? character - 32 : character);
-        if (digit == std::wstring_view::npos)
-            return 0;
-        value = value * 16 + uint32_t(digit);
-    }
-    return wchar_t(value);
+    constexpr wchar_t kBits = 0x3FF;
+    const bool isPair = (character & ~kBits) == 0xDC00 && !text.empty() && (text.back() & ~kBits) == 0xD800;
+    if (isPair)
+        text.back() = 0x10000 + ((text.back() & kBits) << 10) + (character & kBits);
+    else
+        text += character;
 }
 
 std::wstring DecodeUnicodeCodes(std::wstring_view text)
 {
     std::wstring result;
     for (size_t i = 0; i < text.size(); ++i)
-        if (const wchar_t character = ReadUnicodeCode(text, i)) {
-            result += character;
+        if (const auto character = QOBx::TextEditor::getCIF(text.substr(i))) {
+            Append(result, *character);
             i += kUnicodeCodeLength - 1;
         } else
             result += text[i];
@@ -106,7 +105,7 @@ private:
     {
         if (m_tokens.empty() || m_tokens.back().kind != QOBxToken::Text)
             m_tokens.emplace_back();
-        m_tokens.back().text += character;
+        Append(m_tokens.back().text, character);
     }
 
     QOBxToken& Add(QOBxToken::EKind kind, int number = 0)
@@ -120,8 +119,8 @@ private:
     // A code at the position, which moves behind it. False: the backslash is only a character.
     bool ReadCode()
     {
-        if (const wchar_t character = ReadUnicodeCode(m_text, m_position)) {
-            AddText(character);
+        if (const auto character = QOBx::TextEditor::getCIF(m_text.substr(m_position))) {
+            AddText(*character);
             m_position += kUnicodeCodeLength;
             return true;
         }
@@ -229,8 +228,8 @@ private:
         std::wstring text;
         size_t position = m_position + 2;
         for (; position < m_text.size() && m_text[position] != L';'; ++position)
-            if (const wchar_t character = ReadUnicodeCode(m_text, position)) {
-                text += character;
+            if (const auto character = QOBx::TextEditor::getCIF(m_text.substr(position))) {
+                Append(text, *character);
                 position += kUnicodeCodeLength - 1;
             } else {
                 if (m_text[position] == L'\\' && position + 1 < m_text.size())
@@ -252,38 +251,6 @@ private:
     double m_scale = 1; // of the heights of the group
     std::vector<QOBxToken> m_tokens;
 };
-
-std::wstring GetRomanNumeral(int number)
-{
-    struct Digit
-    {
-        int value;
-        const wchar_t* text;
-    };
-    static constexpr Digit kDigits[] = {{1000, L"M"}, {900, L"CM"}, {500, L"D"}, {400, L"CD"}, {100, L"C"},
-                                        {90, L"XC"},  {50, L"L"},   {40, L"XL"}, {10, L"X"},   {9, L"IX"},
-                                        {5, L"V"},    {4, L"IV"},   {1, L"I"}};
-    std::wstring text;
-    for (const Digit& digit : kDigits)
-        for (; number >= digit.value; number -= digit.value)
-            text += digit.text;
-    return text;
-}
-
-std::wstring GetLetters(int number) // A to Z, AA to AZ, …
-{
-    std::wstring text;
-    for (; number > 0; number = (number - 1) / 26)
-        text.insert(text.begin(), wchar_t(L'A' + (number - 1) % 26));
-    return text;
-}
-
-std::wstring ToLower(std::wstring text)
-{
-    for (wchar_t& character : text)
-        character += 32;
-    return text;
-}
 
 } // namespace
 
@@ -351,22 +318,8 @@ std::wstring QOBxParser::BuildStackedCharToken(const TextEditorStack& stack, boo
 
 std::wstring QOBxParser::GetNumberingLabel(const TextEditorNumbering& numbering)
 {
-    switch (numbering.type) {
-    case 1:
-        return L"\u2022";
-    case 2:
-        return std::to_wstring(numbering.number) + L".";
-    case 3:
-        return ToLower(GetLetters(numbering.number)) + L".";
-    case 4:
-        return GetLetters(numbering.number) + L".";
-    case 5:
-        return ToLower(GetRomanNumeral(numbering.number)) + L".";
-    case 6:
-        return GetRomanNumeral(numbering.number) + L".";
-    default:
-        return {};
-    }
+    const std::wstring label = FormatNumbering(numbering.type, numbering.number);
+    return numbering.type > PFN_BULLET ? label + L"." : label;
 }
 
 std::wstring QOBxBaseUtil::EscapeSpecialChars(std::wstring_view text)

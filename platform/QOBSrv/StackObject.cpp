@@ -101,12 +101,12 @@ int QOBxStackObject::GetDescent() const
     return MakeLayout().bottom;
 }
 
-void QOBxStackObject::Draw(HDC dc, const RECT& place)
+void QOBxStackObject::Draw(HDC dc, const RECT& place, bool isSelected)
 {
     const Layout layout = MakeLayout();
     const int x = place.left, y = place.top - layout.top;
     const int saved = SaveDC(dc);
-    if (m_color != kColorOfText)
+    if (m_color != kColorOfText && !isSelected)
         SetTextColor(dc, m_color);
     SetBkMode(dc, TRANSPARENT);
     const HFONT font = CreateFontIndirectW(MakeFont());

@@ -12,7 +12,7 @@ public:
     // --- In the text
     SIZE GetSize() const override;
     int GetDescent() const override;
-    void Draw(HDC dc, const RECT& place) override;
+    void Draw(HDC dc, const RECT& place, bool isSelected) override;
     JAxGUID GetClassId() const override { return kStackObjectClass; }
     std::string Save() const override;
     bool Load(std::string_view data) override;
@@ -29,6 +29,8 @@ public:
     void Refresh() override;
 
 private:
+    void Draw(HDC dc, const RECT& place, COLORREF color) const;
+
     struct Layout;
     Layout MakeLayout() const;
     LOGFONTW MakeFont() const; // of the parts

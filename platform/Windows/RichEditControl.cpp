@@ -50,6 +50,8 @@ private:
     LRESULT SetCharFormat(UINT where, const CHARFORMATW* format);
     LRESULT FindText(UINT flags, FINDTEXTEXW& find) const;
     UINT SelectionType() const;
+    size_t FindObject(size_t from) const;
+    int CountObjects(CHARRANGE range) const;
     CHARRANGE Clamp(CHARRANGE range) const;
 
     DWORD m_eventMask = 0;
@@ -294,25 +296,40 @@ bool RichEditControl::Paste(UINT format)
 
 // --- Objects and marks ----------------------------------------------------------------------------------------------
 
+// Text of other programs may have the character without an object.
+size_t RichEditControl::FindObject(size_t from) const
+{
+    const TextDocument& document = m_editor.Document();
+    const std::wstring_view text = document.Text();
+    size_t at = text.find(TextObject::kCharacter, from);
+    while (at != text.npos && !document.StyleOf(int(at)).object)
+        at = text.find(TextObject::kCharacter, at + 1);
+    return at;
+}
+
+int RichEditControl::CountObjects(CHARRANGE range) const
+{
+    int count = 0;
+    for (size_t at = FindObject(range.cpMin); at < size_t(range.cpMax); at = FindObject(at + 1))
+        ++count;
+    return count;
+}
+
 int RichEditControl::GetObjectCount() const
 {
-    return int(std::ranges::count(m_editor.Document().Text(), TextObject::kCharacter));
+    return CountObjects({0, m_editor.Document().Length()});
 }
 
 bool RichEditControl::GetObject(int index, REOBJECT& object) const
 {
-    const TextDocument& document = m_editor.Document();
-    const std::wstring_view text = document.Text();
     const CHARRANGE selection = m_editor.Selection();
-    size_t at = index == REO_IOB_SELECTION ? selection.cpMin : 0;
-    at = text.find(TextObject::kCharacter, at);
-    for (; index > 0 && at != text.npos; --index)
-        at = text.find(TextObject::kCharacter, at + 1);
-    if (at == text.npos || (index == REO_IOB_SELECTION && int(at) >= std::max(selection.cpMax, selection.cpMin + 1)))
+    size_t at = FindObject(index == REO_IOB_SELECTION ? selection.cpMin : 0);
+    for (; index > 0 && at != std::wstring_view::npos; --index)
+        at = FindObject(at + 1);
+    if (at == std::wstring_view::npos ||
+        (index == REO_IOB_SELECTION && int(at) >= std::max(selection.cpMax, selection.cpMin + 1)))
         return false;
-    const std::shared_ptr<TextObject>& found = document.StyleOf(int(at)).object;
-    if (!found)
-        return false;
+    const std::shared_ptr<TextObject>& found = m_editor.Document().StyleOf(int(at)).object;
     object.cp = int32_t(at);
     object.clsid = found->GetClassId();
     object.poleobj = found;
@@ -380,12 +397,11 @@ CHARRANGE RichEditControl::Clamp(CHARRANGE range) const
 UINT RichEditControl::SelectionType() const
 {
     const CHARRANGE range = m_editor.Selection();
-    const std::wstring text = m_editor.GetText(range);
-    if (text.empty())
+    const int length = range.cpMax - range.cpMin;
+    if (length == 0)
         return SEL_EMPTY;
-    const bool hasObject = text.find(TextObject::kCharacter) != text.npos;
-    const bool hasText = text.find_first_not_of(TextObject::kCharacter) != text.npos;
-    return FlagIf(hasText, SEL_TEXT) | FlagIf(hasObject, SEL_OBJECT) | FlagIf(text.size() > 1, SEL_MULTICHAR);
+    const int objects = CountObjects(range);
+    return FlagIf(length > objects, SEL_TEXT) | FlagIf(objects > 0, SEL_OBJECT) | FlagIf(length > 1, SEL_MULTICHAR);
 }
 
 LRESULT RichEditControl::SetCharFormat(UINT where, const CHARFORMATW* format)

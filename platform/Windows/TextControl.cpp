@@ -65,8 +65,7 @@ void TextControl::UpdateScrollBars()
     SCROLLINFO info;
     info.fMask = SIF_RANGE | SIF_PAGE | SIF_POS | SIF_DISABLENOSCROLL;
     if (style & WS_VSCROLL) {
-        const TextFlow& flow = m_editor.Flow();
-        info.nMax = flow.LineTop(flow.LineCount() - 1) + flow.LineHeight() - 1;
+        info.nMax = m_editor.Flow().Height() - 1;
         info.nPage = m_area.bottom - m_area.top;
         info.nPos = m_editor.ScrollPosition().y;
         SetScrollInfo(m_window, SB_VERT, info, TRUE);

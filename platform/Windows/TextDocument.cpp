@@ -1,10 +1,10 @@
 #include "Windows/TextDocument.h"
 
 #include "Windows/Format.h"
+#include "Windows/Numbering.h"
 
 #include <algorithm>
 #include <cstring>
-#include <cwctype>
 
 template <class Format> static std::wstring FaceOf(const Format& format)
 {
@@ -305,26 +305,6 @@ int TextDocument::NextParagraph(int position) const
     return m_content.text.compare(end, 2, L"\r\n") == 0 ? end + 2 : end + 1;
 }
 
-static std::wstring RomanNumber(int number)
-{
-    static constexpr std::pair<int, std::wstring_view> signs[] = {
-        {1000, L"M"}, {900, L"CM"}, {500, L"D"}, {400, L"CD"}, {100, L"C"}, {90, L"XC"}, {50, L"L"},
-        {40, L"XL"},  {10, L"X"},   {9, L"IX"},  {5, L"V"},    {4, L"IV"},  {1, L"I"}};
-    std::wstring text;
-    for (const auto& [value, sign] : signs)
-        for (; number >= value; number -= value)
-            text += sign;
-    return text;
-}
-
-static std::wstring LetterNumber(int number) // Z is followed by AA
-{
-    std::wstring text;
-    for (; number > 0; number = (number - 1) / 26)
-        text.insert(text.begin(), wchar_t(L'A' + (number - 1) % 26));
-    return text;
-}
-
 std::wstring TextDocument::NumberingLabel(int position) const
 {
     int start = ParagraphStart(position);
@@ -333,20 +313,16 @@ std::wstring TextDocument::NumberingLabel(int position) const
     if (style.wNumbering == PFN_NONE || style.wNumbering > PFN_UCROMAN || signs == PFNS_NONUMBER)
         return {};
     if (style.wNumbering == PFN_BULLET)
-        return L"\x2022";
+        return FormatNumbering(PFN_BULLET, 1);
     int number = style.wNumberingStart;
     while (start > 0) {
         start = ParagraphStart(start - 1);
         const ParagraphStyle& before = m_content.paragraphs.At(start);
-        if (before.wNumbering != style.wNumbering)
-            break;
+        if (before.wNumbering != style.wNumbering || before.wNumberingStart != style.wNumberingStart)
+            break; // another list
         number += (before.wNumberingStyle & 0xF00) != PFNS_NONUMBER;
     }
-    std::wstring label = style.wNumbering == PFN_ARABIC ? std::to_wstring(number)
-                         : style.wNumbering == PFN_LCLETTER || style.wNumbering == PFN_UCLETTER ? LetterNumber(number)
-                                                                                                : RomanNumber(number);
-    if (style.wNumbering == PFN_LCLETTER || style.wNumbering == PFN_LCROMAN)
-        std::ranges::transform(label, label.begin(), std::towlower);
+    const std::wstring label = FormatNumbering(style.wNumbering, number);
     return signs == PFNS_PARENS   ? L"(" + label + L")"
            : signs == PFNS_PAREN  ? label + L")"
            : signs == PFNS_PERIOD ? label + L"."

@@ -590,9 +590,8 @@ void TextEditor::ScrollTo(POINT position)
 
 void TextEditor::KeepScrollInside()
 {
-    const int lines = m_flow.LineCount();
-    const int bottom = m_flow.LineTop(lines - 1) + m_flow.LineHeight();
-    m_scroll.y = m_setup.isMultiLine ? std::clamp(int(m_scroll.y), 0, std::max(0, bottom - int(m_size.cy))) : 0;
+    const int room = m_setup.isMultiLine ? std::max(0, m_flow.Height() - int(m_size.cy)) : 0;
+    m_scroll.y = std::clamp(int(m_scroll.y), 0, room);
     m_scroll.x = std::max(0, int(m_scroll.x));
     if (!m_setup.isMultiLine && !m_setup.wraps) {
         // Text that was deleted at the end, and a control that grew, give room back.

@@ -206,15 +206,21 @@ TextLayout::Align TextFlow::ApplyParagraphStyle(Paragraph& paragraph, int& width
 
 // --- Lines ----------------------------------------------------------------------------------------------------------
 
-SIZE TextFlow::Size() const
+int TextFlow::Height() const
 {
     Place();
+    return m_paragraphs.back().top + m_paragraphs.back().height;
+}
+
+SIZE TextFlow::Size() const
+{
+    const int height = Height();
     int width = 0;
     for (Paragraph& paragraph : m_paragraphs) {
         const int wide = LayoutOf(paragraph).Size().cx;
         width = std::max<int>(width, paragraph.inset.x + wide);
     }
-    return {width, m_paragraphs.back().top + m_paragraphs.back().height};
+    return {width, height};
 }
 
 int TextFlow::LineCount() const
@@ -333,7 +339,10 @@ void TextFlow::Draw(HDC dc, int x, int y, const RECT& visible, CHARRANGE selecte
                     return;
                 const TextStyle made = StyleOf(style);
                 const int start = left + layout.CharBox(from).left, bottom = top + line->baseline + made.descent;
-                style.object->Draw(dc, {start, bottom - made.object->cy, start + made.object->cx, bottom});
+                const bool isSelected = from >= first && from < last;
+                const COLORREF before = SetTextColor(dc, isSelected ? selectedText : text);
+                style.object->Draw(dc, {start, bottom - made.object->cy, start + made.object->cx, bottom}, isSelected);
+                SetTextColor(dc, before);
             });
     }
 }

@@ -25,6 +25,7 @@ public:
     void OnChange(int position, int removed, int inserted); // what the document tells
 
     SIZE Size() const;
+    int Height() const;
     int LineHeight() const { return m_lineHeight; } // of text in the font
 
     int LineCount() const;

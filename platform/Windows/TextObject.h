@@ -18,7 +18,8 @@ public:
     virtual ~TextObject() = default;
     virtual SIZE GetSize() const = 0;            // pixels
     virtual int GetDescent() const { return 0; } // how much of that lies below the line of writing
-    virtual void Draw(HDC dc, const RECT& place) = 0;
+    // A selected one has the text colour of the context, whatever its own is.
+    virtual void Draw(HDC dc, const RECT& place, bool isSelected) = 0;
 
     uint32_t flags = 0x2; // REO_...: how it stands in the line
 

@@ -117,6 +117,10 @@ std::vector<QVxStringUtil::RichLine> QVxStringUtil::GetDialogLineFrags(const KYx
         SetFont(fragment, font, document);
         lines.back().push_back(std::move(fragment));
     };
+    const auto endLine = [&] {
+        if (lines.back().empty() || lines.back().back().type == RichStringFrag::Numbering)
+            add({});
+    };
     for (const QOBxToken& token : QOBxParser::Parse(text.GetOriginalValue())) {
         if (token.kind == QOBxToken::Font)
             font = token.number;
@@ -128,11 +132,14 @@ std::vector<QVxStringUtil::RichLine> QVxStringUtil::GetDialogLineFrags(const KYx
                     fragment.text = token.text.substr(start, end - start);
                     add(std::move(fragment));
                 }
-                if (end < token.text.size())
+                if (end < token.text.size()) {
+                    endLine();
                     lines.emplace_back();
+                }
             }
         else if (RichStringFrag fragment; Show(token, text, fragment))
             add(std::move(fragment));
     }
+    endLine();
     return lines;
 }

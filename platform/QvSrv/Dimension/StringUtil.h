@@ -45,7 +45,7 @@ public:
         return places > 0 ? L"0." + std::wstring(places, L'0') : L"0";
     }
 
-    // The lines of a text, each in its pieces. An empty line has none.
+    // The lines of a text, each in its pieces. An empty line has one without a text, which tells its font.
     using RichLine = std::vector<RichStringFrag>;
     static std::vector<RichLine> GetDialogLineFrags(const KYxString& text, const ZOxSceneDoc* document);
 

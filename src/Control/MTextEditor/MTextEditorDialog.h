@@ -136,3 +136,24 @@ private:
     StackSubstitutionList m_stackSubstitutions;
     double m_wordWrapWidth = 0;
 };
+
+// The owner takes changes for the program's own while this exists.
+class IgnoredEditorChanges
+{
+public:
+    explicit IgnoredEditorChanges(CMTextEditorDialog* dialog) : m_dialog(dialog)
+    {
+        if (m_dialog)
+            m_dialog->IgnoreEditorChange(true);
+    }
+    IgnoredEditorChanges(const IgnoredEditorChanges&) = delete;
+    IgnoredEditorChanges& operator=(const IgnoredEditorChanges&) = delete;
+    ~IgnoredEditorChanges()
+    {
+        if (m_dialog)
+            m_dialog->IgnoreEditorChange(false);
+    }
+
+private:
+    CMTextEditorDialog* m_dialog;
+};

@@ -176,8 +176,6 @@ void CMTextEditorState::LoadStyles()
     if (m_styles->GetSize() > 0)
         return;
     CStyleInfoEntry entry = QVxRichEditUtil::GetTextStyleInfo(m_document, m_style);
-    if (m_style.IsEmpty())
-        entry.name.clear(); // the default one goes without a name here
     if (entry.typeface.empty()) {
         entry.typeface = m_fontDatabase->FindTypeface(entry.name, entry.fontFile);
         entry.charSet = PkCodePage::CodePageToCharSet(GetTextCodePage());
@@ -186,8 +184,6 @@ void CMTextEditorState::LoadStyles()
     if (entry.isHeightFromState)
         entry.height = GetInitialSize();
     m_styles->AddEntry(entry);
-    if (m_style.IsEmpty())
-        m_style = entry.name; // the default one
 }
 
 const CStyleInfoEntry* CMTextEditorState::FindStyle(const CString& name) const

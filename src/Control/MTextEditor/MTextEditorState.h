@@ -70,7 +70,6 @@ public:
     // --- Its style
     // ------------------------------------------------------------------------------------------------------
     void SetZedadaroDocument(ZOxSceneDoc* document) { m_document = document; } // where styles are looked up
-    ZOxSceneDoc* GetZedadaroDocument() const { return m_document; }
     void SetStyle(const CString& name) { m_style = name; }
     const CString& GetStyle() const { return m_style; }
     // The table is filled when it is first needed, with the style that is current then. Emptied, it is filled anew.

@@ -99,6 +99,7 @@ void CMTextToRichTextContext::SetTextHeight(double height, int twips, double zoo
     m_writtenHeight = (height == 0 ? 2.0 : height) * zoom;
     Current().height = m_writtenHeight;
     m_defaultSize = HeightToHalfPoints(m_writtenHeight);
+    m_writtenKerning = m_defaultSize.kerning;
 }
 
 void CMTextToRichTextContext::SetToTwipsCallbacks(ToTwips length, ToTwips height)
@@ -356,7 +357,7 @@ void CMTextToRichTextContext::ParseHyperlink(FormatCodeScanner& scanner)
         return;
     }
     BeginText();
-    const std::wstring field = WriteField(AddField(UnescapeCodeText(target), UnescapeCodeText(text)));
+    const std::wstring field = WriteField(AddField(UnescapeCodeText(target), UnescapeCodeText(text)), m_writtenKerning);
     // The field begins with \pard, which would take the paragraph's indents, tab stops and number away.
     constexpr std::wstring_view kReset = L"\\pard ";
     const bool isPlain = !m_numbered && Current().paragraph == ParagraphFormat();
@@ -397,6 +398,7 @@ void CMTextToRichTextContext::PutSize(const Size& size)
 {
     PutWord(L"kerning", size.kerning);
     PutWord(L"fs", size.halfPoints);
+    m_writtenKerning = size.kerning;
 }
 
 // The kerning says how many twips the size lies above the half-points before it, or below those after it.

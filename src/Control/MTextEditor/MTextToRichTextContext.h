@@ -151,7 +151,8 @@ private:
 
     std::vector<State> m_states{1};
     std::optional<Size> m_pendingSize;
-    double m_writtenHeight = 1;  // what the size in the document stands for
+    double m_writtenHeight = 1; // what the size in the document stands for
+    int m_writtenKerning = 0;
     double m_relativeHeight = 1; // since a size was written: a stack is scaled by it
     int m_smallestSize = 14400;
     int m_largestSize = 0;

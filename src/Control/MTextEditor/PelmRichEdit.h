@@ -481,6 +481,7 @@ private:
     CHARRANGE m_selectionAtKeyDown{-1, -1};
     int m_menuInsertPosition = 0;
     int m_lastNumberingType = 0;
+    int m_lastNumberingStart = 1;
     int m_numberingCounter = 1;
     bool m_sickSelection = false;
     bool m_insertMode = true;

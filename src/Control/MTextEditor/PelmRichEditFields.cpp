@@ -12,12 +12,6 @@
 
 static constexpr int kSmallestFieldId = 10;
 
-static CString ShownText(const PkDbField& field)
-{
-    const CString text = field.getFieldCode(PkDbField::ShownText);
-    return text.IsEmpty() ? L"----" : text;
-}
-
 // --- Marks ----------------------------------------------------------------------------------------------------------
 
 uint16_t CPelmRichEdit::ProtectFieldText(int first, int last, bool protect, uint16_t id)
@@ -346,7 +340,7 @@ void CPelmRichEdit::PrepareFieldsBeforePaste(bool searchBack)
         field.setFieldCode(text.Left(end));
         field.evaluate(GetFieldDatabase());
         SetSel(find.chrgText.cpMin, find.chrgText.cpMin + end);
-        ReplaceByField(ShownText(field), 0);
+        ReplaceByField(QVxRichEditUtil::GetShownText(field), 0);
         CHARRANGE behind;
         GetSel(behind);
         find.chrg.cpMin = behind.cpMax;
@@ -393,7 +387,7 @@ void CPelmRichEdit::PrepareHyperlinkFieldsBeforePaste()
             auto info = std::make_unique<KYxFieldInfo>();
             QVxFieldList::InitFromHyperlinkData(*info, shown, address);
             auto field = std::make_unique<KYxTextField>(std::move(info), KYxTextField::Hyperlink);
-            ReplaceByField(ShownText(*field), id);
+            ReplaceByField(QVxRichEditUtil::GetShownText(*field), id);
             RememberField(field.release(), id);
         }
         GetSel(range);
@@ -452,7 +446,7 @@ bool CPelmRichEdit::InsertField(PkDbField* field, const CString& face, int heigh
     const auto* textField = dynamic_cast<const KYxTextField*>(field);
     if (!field || (textField && !textField->GetFieldInfo()))
         return false;
-    const CString text = ShownText(*field);
+    const CString text = QVxRichEditUtil::GetShownText(*field);
     CHARRANGE selection;
     GetSel(selection);
     if (GetTextLength() - (selection.cpMax - selection.cpMin) + text.GetLength() > GetTextLimit())
@@ -550,7 +544,7 @@ void CPelmRichEdit::OnUpdateField()
     CHARRANGE range;
     GetSelWithFields(range);
     SetSel(range);
-    const CString text = ShownText(*field);
+    const CString text = QVxRichEditUtil::GetShownText(*field);
     if (text.CompareNoCase(GetSelText()) != 0)
         ReplaceByField(text, uint16_t(id));
     else

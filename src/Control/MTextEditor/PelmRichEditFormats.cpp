@@ -176,8 +176,11 @@ uint16_t CPelmRichEdit::GetNumberingString(CString& text, bool reset)
     PARAFORMAT2 format;
     const bool isUniform = GetNumberingParaFormat(format) & PFM_NUMBERING;
     const int type = isUniform ? format.wNumbering : int(PFN_NONE);
-    m_numberingCounter = type == m_lastNumberingType ? m_numberingCounter + 1 : 1;
+    const int start = std::max<int>(format.wNumberingStart, 1);
+    const bool isSameList = type == m_lastNumberingType && start == m_lastNumberingStart;
+    m_numberingCounter = isSameList ? m_numberingCounter + 1 : start;
     m_lastNumberingType = type;
+    m_lastNumberingStart = start;
     if (type != PFN_NONE)
         text = QOBxParser::BuildNumberingControlString(type, m_numberingCounter);
     return uint16_t(type);

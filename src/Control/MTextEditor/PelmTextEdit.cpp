@@ -20,23 +20,6 @@ END_MESSAGE_MAP()
 
 static constexpr std::wstring_view kStackOperators = L"/#^";
 
-namespace {
-
-// The owner takes what changes in between for no edit.
-class IgnoredChange
-{
-public:
-    explicit IgnoredChange(CMTextEditorDialog& dialog) : m_dialog(dialog) { dialog.IgnoreEditorChange(true); }
-    IgnoredChange(const IgnoredChange&) = delete;
-    IgnoredChange& operator=(const IgnoredChange&) = delete;
-    ~IgnoredChange() { m_dialog.IgnoreEditorChange(false); }
-
-private:
-    CMTextEditorDialog& m_dialog;
-};
-
-} // namespace
-
 // --- Stacks ---------------------------------------------------------------------------------------------------------
 
 int CPelmTextEdit::CanStack(int* isStack, bool ignoreFields)
@@ -87,7 +70,7 @@ void CPelmTextEdit::OnStack()
         return;
     {
         const CWaitCursor wait;
-        const IgnoredChange ignored(*GetParentDialog());
+        const IgnoredEditorChanges ignored(GetParentDialog());
         const RichEditBusy busy(*this);
         const CUndoGroup group(*this);
         CHARRANGE selection;
@@ -142,7 +125,7 @@ void CPelmTextEdit::HandleAutoStack()
         if (const int slash = stack.Find(L'/'); slash >= 0)
             stack.SetAt(slash, L'#');
 
-    const IgnoredChange ignored(*GetParentDialog());
+    const IgnoredEditorChanges ignored(GetParentDialog());
     const RichEditBusy busy(*this);
     const CUndoGroup group(*this);
     SetSel(range);
@@ -277,5 +260,6 @@ void CPelmTextEdit::OnRightMenuPopup(CMenu* menu)
     insert(ID_MTEXT_STACK, isStack ? MSG_MTEXT_UNSTACK : MSG_MTEXT_STACK);
     if (isStack)
         insert(ID_MTEXT_STACK_PROPERTIES, MSG_MTEXT_STACK_PROPERTIES);
-    menu->InsertMenu(position, MF_BYPOSITION | MF_SEPARATOR);
+    if (!(menu->GetMenuState(position, MF_BYPOSITION) & MF_SEPARATOR))
+        menu->InsertMenu(position, MF_BYPOSITION | MF_SEPARATOR);
 }

@@ -22,39 +22,11 @@
 namespace {
 
 constexpr DWORD kFontEffects = CFM_BOLD | CFM_ITALIC | CFM_UNDERLINE | CFM_STRIKEOUT;
-constexpr const wchar_t* kEmptyField = L"----"; // shown for a field without a text
 
 bool IsLineBreak(wchar_t character)
 {
     return character == L'\r' || character == L'\n';
 }
-
-CString GetShownText(const PkDbField& field)
-{
-    const std::wstring text = field.getFieldCode(PkDbField::ShownText);
-    return text.empty() ? CString(kEmptyField) : CString(text);
-}
-
-// The editor takes changes for the program's own while this exists.
-class IgnoredChanges
-{
-public:
-    explicit IgnoredChanges(CMTextEditorDialog* dialog) : m_dialog(dialog)
-    {
-        if (m_dialog)
-            m_dialog->IgnoreEditorChange(true);
-    }
-    IgnoredChanges(const IgnoredChanges&) = delete;
-    IgnoredChanges& operator=(const IgnoredChanges&) = delete;
-    ~IgnoredChanges()
-    {
-        if (m_dialog)
-            m_dialog->IgnoreEditorChange(false);
-    }
-
-private:
-    CMTextEditorDialog* m_dialog;
-};
 
 struct FieldRun
 {
@@ -146,7 +118,7 @@ private:
         const auto found = fields.find(uint16_t(run.id));
         const auto* field = found == fields.end() ? nullptr : dynamic_cast<const KYxTextField*>(found->second);
         const std::wstring_view marked = std::wstring_view(m_text).substr(run.start, run.end - run.start);
-        if (!field || marked.find(GetShownText(*field)) == std::wstring_view::npos) {
+        if (!field || marked.find(QVxRichEditUtil::GetShownText(*field)) == std::wstring_view::npos) {
             m_control.ProtectFieldText(run.start, run.end, false);
             return false;
         }
@@ -218,7 +190,7 @@ std::wstring TakeValueText(KYxString& string)
     for (const QOBxToken& token : QOBxParser::Parse(value)) {
         if (token.kind == QOBxToken::Font && isStart)
             string.SetDefaultFont(token.number);
-        isStart = false;
+        isStart = isStart && token.kind == QOBxToken::StackAlignment;
         switch (token.kind) {
         case QOBxToken::Text:
             text += QOBxBaseUtil::EscapeSpecialChars(token.text);
@@ -279,7 +251,7 @@ void QVxRichEditUtil::UpdateKYxStringFromRichEditControl(CPelmRichEdit& control,
     CMTextEditorDialog* dialog = control.GetParentDialog();
     if (!dialog || !dialog->GetStateBackPointer())
         return;
-    const IgnoredChanges ignored(dialog);
+    const IgnoredEditorChanges ignored(dialog);
     CHARFORMAT2W typed; // in which the user goes on
     control.GetSelectionCharFormat(typed);
     ClearLists(string);
@@ -394,6 +366,8 @@ void QVxRichEditUtil::ConvertFieldCodesToEvals(CPelmRichEdit& control, CMTextEdi
         format.bCharSet = uint8_t(PkCodePage::CodePageToCharSet(GetTextCodePage()));
         control.SetCharFormat({first, first + shown.GetLength()}, format);
         const uint16_t id = control.ProtectFieldText(first, first + shown.GetLength(), true);
+        if (id == 0)
+            return; // there are too many
         field.SetFieldId(id);
         dialog.GetFieldCodesMap()[id] = &field;
     }
@@ -416,6 +390,12 @@ void QVxRichEditUtil::ConvertEvalFieldsToCodes(CPelmRichEdit& control, CMTextEdi
         control.SetSel(run->start, run->end);
         control.ReplaceSel(code.c_str());
     }
+}
+
+CString QVxRichEditUtil::GetShownText(const PkDbField& field)
+{
+    const CString text = field.getFieldCode(PkDbField::ShownText);
+    return text.IsEmpty() ? L"----" : text;
 }
 
 bool QVxRichEditUtil::FindFieldInRange(CPelmRichEdit& control, KYxTextField* field, int start, int end,
@@ -464,7 +444,7 @@ bool QVxRichEditUtil::SelectionContainsDimValueField(CPelmRichEdit& control, int
 
 bool QVxRichEditUtil::CanBeInserted(CPelmRichEdit& control)
 {
-    const IgnoredChanges ignored(control.GetParentDialog());
+    const IgnoredEditorChanges ignored(control.GetParentDialog());
     if (AreDimValueFieldsProtected(control) && SelectionContainsDimValueField(control))
         return false;
     if (!control.IsFieldInSelection())
@@ -570,14 +550,14 @@ void QVxRichEditUtil::InitializeRichEditControlTextStyle(CPelmRichEdit& control,
     if (!state)
         return;
     state->SetZedadaroDocument(document);
-    const CString name =
-        style.empty() ? CString(ZExTextStyleUtil::GetDefaultTextStyle(document).GetStyleName()) : style;
-    const double height = GetTextStyleInfo(document, name).height;
+    ZExTextStyle shown = ZExTextStyleUtil::GetDefaultTextStyle(document);
+    ZExTextStyleUtil::GetTextStyle(style, shown, document);
+    const double height = shown.GetFontSize();
     // The first size primes the scales with which the second one is computed.
     state->SetInitialTwipSize(int(height / 2.54 * (scale * 2000) + 0.5));
     state->SetInitialSize(height);
     state->SetInitialTwipSize(state->UnitsToTwips(height, true));
-    state->SetStyle(name);
+    state->SetStyle(shown.GetStyleName());
     state->ClearStyles(); // they may be those of another document
 }
 

@@ -44,6 +44,7 @@ void ConvertFieldCodesToEvals(CPelmRichEdit& control, CMTextEditorDialog& dialog
 void ConvertEvalFieldsToCodes(CPelmRichEdit& control, CMTextEditorDialog& dialog, PkDbField::FieldCodeFlag form);
 
 // --- Fields in the control
+CString GetShownText(const PkDbField& field); // never empty
 bool FindFieldInRange(CPelmRichEdit& control, KYxTextField* field, int start, int end, PkDbField::FieldCodeFlag form);
 bool AreDimValueFieldsProtected(CPelmRichEdit& control);
 // Symbol: the place of the annotation symbol that is selected; −1: it is the dimension's value.
@@ -59,7 +60,7 @@ CHARFORMAT2W BuildCharFormat(const CString& face, int height, DWORD effects, COL
 BYTE GetCharSetForUserLocale(BYTE charSet, std::wstring_view locale);
 CHARFORMAT2W GetCharFormatFromTextStyle(const CPelmRichEdit& control, const ZExTextStyle& style);
 CStyleInfoEntry GetTextStyleInfo(const ZOxSceneDoc* document, const CString& style); // without a name: there is none
-// Without a name: the default style.
+// Without a name, or when the document has no such style: the default one.
 void InitializeRichEditControlTextStyle(CPelmRichEdit& control, const CString& style, ZOxSceneDoc* document,
                                         double scale);
 struct TextColors

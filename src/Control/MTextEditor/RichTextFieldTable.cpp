@@ -1,21 +1,13 @@
 #include "Control/MTextEditor/RichTextFieldTable.h"
 
-#include "Windows/Format.h"
+#include "Control/MTextEditor/RtfEncoding.h"
 
 // A quote would end the address early.
 static std::wstring EscapeForRtf(std::wstring_view text)
 {
-    std::wstring rtf;
-    for (const char16_t unit : ToUtf16(text)) {
-        if (unit >= 0x80)
-            rtf += FormatText(L"\\u%d?", {int16_t(unit)});
-        else if (unit == '"')
-            rtf += L"\\'22";
-        else if (unit == '\\' || unit == '{' || unit == '}')
-            rtf += {L'\\', wchar_t(unit)};
-        else
-            rtf += wchar_t(unit);
-    }
+    std::wstring rtf = EncodeForRtf(text);
+    for (size_t quote = 0; (quote = rtf.find(L'"', quote)) != rtf.npos;)
+        rtf.replace(quote, 1, L"\\'22");
     return rtf;
 }
 
@@ -25,11 +17,11 @@ int CRichTextFieldTable::AddField(std::wstring_view target, std::wstring_view te
     return int(m_fields.size()) - 1;
 }
 
-std::wstring CRichTextFieldTable::WriteField(int position) const
+std::wstring CRichTextFieldTable::WriteField(int position, int kerning) const
 {
     if (position < 0 || position >= int(m_fields.size()))
         return {};
     const FieldTableEntry& field = m_fields[position];
-    return L"\\pard {\\kerning1\\protect{\\field{\\*\\fldinst{HYPERLINK \"" + EscapeForRtf(field.target) +
-           L"\"}}{\\fldrslt{<" + EscapeForRtf(field.text) + L">}}}}";
+    return L"\\pard {\\kerning" + std::to_wstring(kerning + 1) + L"\\protect{\\field{\\*\\fldinst{HYPERLINK \"" +
+           EscapeForRtf(field.target) + L"\"}}{\\fldrslt{<" + EscapeForRtf(field.text) + L">}}}}";
 }

@@ -17,7 +17,8 @@ public:
     virtual ~CRichTextFieldTable() = default;
 
     int AddField(std::wstring_view target, std::wstring_view text); // its position
-    std::wstring WriteField(int position) const;                    // as RTF; empty when there is none
+    // As RTF; empty when there is none. The kerning is that of the text around, whose height is told by it.
+    std::wstring WriteField(int position, int kerning = 0) const;
 
 private:
     std::vector<FieldTableEntry> m_fields;

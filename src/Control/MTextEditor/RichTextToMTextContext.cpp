@@ -29,12 +29,14 @@ std::wstring TypographicCharacter(uint32_t message, std::wstring_view missing)
 
 std::wstring TextOfWord(std::wstring_view word)
 {
-    if (word == L"tab")
+    if (word == L"tab" || word == L"cell")
         return L"\t";
     if (word == L"line")
         return L"\n";
     if (word == L"column")
         return L"\\N";
+    if (word == L"bullet")
+        return L"\\U+2022";
     if (word == L"emspace")
         return L"  ";
     if (word == L"enspace")
@@ -253,6 +255,16 @@ void CRichTextToMTextContext::ParseSymbol(RtfScanner& reader)
     case L'~':
         PutText(L"\\~");
         break;
+    case L'-': // where a word may be broken
+        PutText(L"\\U+00AD");
+        break;
+    case L'_': // a hyphen where it may not
+        PutText(L"\\U+2011");
+        break;
+    case L'\r':
+    case L'\n':
+        OnParagraphEnd(reader, {});
+        break;
     case L'\0':
         break;
     default:
@@ -316,6 +328,7 @@ const std::map<std::wstring_view, CRichTextToMTextContext::Handler>& CRichTextTo
     using Context = CRichTextToMTextContext;
     static const std::map<std::wstring_view, Handler> table = {
         {L"par", &Context::OnParagraphEnd},
+        {L"row", &Context::OnParagraphEnd},
         {L"plain", &Context::OnPlain},
         {L"f", &Context::OnFont},
         {L"cf", &Context::OnColor},
@@ -326,6 +339,8 @@ const std::map<std::wstring_view, CRichTextToMTextContext::Handler>& CRichTextTo
         {L"ul", &Context::OnUnderline},
         {L"ulnone", &Context::OnNoUnderline},
         {L"tab", &Context::OnCharacter},
+        {L"cell", &Context::OnCharacter},
+        {L"bullet", &Context::OnCharacter},
         {L"strike", &Context::OnStrikeThrough},
         {L"fonttbl", &Context::ReadFontTable},
         {L"deff", &Context::OnDefaultFont},
@@ -726,7 +741,7 @@ void CRichTextToMTextContext::ParseLabel(RtfScanner& reader)
         } else if (character == L'\\') {
             if (const RtfWord word = reader.ReadWord(); word.name.empty())
                 ParseSymbol(reader);
-            else
+            else if (word.name != L"pard") // in the number's group it isn't about the paragraph
                 DispatchControlWord(reader, word);
         } else if (character != L'\r' && character != L'\n') {
             PutText({&character, 1});
@@ -810,22 +825,28 @@ void CRichTextToMTextContext::OnListText(RtfScanner& reader, const RtfWord&)
     ParseLabel(reader);
 }
 
+// A hyperlink is a code. Of other fields, such as dates, the text stays that they showed.
 void CRichTextToMTextContext::ReadField(RtfScanner& reader, const RtfWord&)
 {
     std::wstring target, text;
+    std::optional<RtfScanner> result;
     while (!reader.IsAtGroupEnd()) {
         if (reader.Next() != L'{')
             continue;
         if (reader.Skip(L'\\') && reader.Skip(L'*'))
             reader.Skip(L'\\');
         const std::wstring_view name = reader.ReadWord().name;
-        if (name == L"fldinst")
+        if (name == L"fldinst") {
             target = HyperlinkAddress(reader.ReadPlainText(m_group.codePage));
-        else if (name == L"fldrslt")
+        } else if (name == L"fldrslt") {
+            result = reader;
             text = reader.ReadPlainText(m_group.codePage);
+        }
         reader.SkipGroup();
         reader.Skip(L'}');
     }
+    if (target.empty() && result)
+        ParseNestedGroup(*result);
     if (text.size() > 2 && text.starts_with(L'<') && text.ends_with(L'>'))
         text = text.substr(1, text.size() - 2);
     if (target.empty() || text.empty())

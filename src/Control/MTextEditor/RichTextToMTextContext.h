@@ -111,7 +111,6 @@ private:
     std::wstring LengthFromTwips(int twips); // as a multiple of the base height
 
     CMTextFontMapDatabase m_ownFontMap;
-    const CMTextFontMapDatabase* m_fontMap;
     std::optional<CScaleCorrection> m_ownHeights, m_ownLengths;
     CScaleCorrection* m_heights;
     CScaleCorrection* m_lengths;

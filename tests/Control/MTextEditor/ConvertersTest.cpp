@@ -209,6 +209,7 @@ TEST(RTFToMText, FormatsAreWrittenWhenTextFollows)
         {L"\\\\U+00E9\\\\M+182A0\\\\U+0", L"\\U+00E9\\M+182A0\\\\U+0"},
         {L"{\\*\\unknown a}{\\info{\\title b}}{\\unknown{c}}{\\upr{d}{\\*\\ud{e}}}{\\unknown f}", L"ef"},
         {L"{\\pict\\wmetafile8 0100}a", L"a"},
+        {L"a\\cell b\\cell\\row c\\\r\nd\\_e\\-f\\bullet", L"a\tb\t\\Pc\\Pd\\U+2011e\\U+00ADf\\U+2022"},
     };
     for (const Case& each : cases)
         EXPECT_EQ(Text(L"{\\rtf1\\ansi " + each.text + L'}'), each.expected) << ::testing::PrintToString(each.text);
@@ -293,7 +294,8 @@ TEST(RTFToMText, HyperlinksKeepWhateverStandsInThem)
     };
     for (const Case& each : cases)
         EXPECT_EQ(Text(each.text), each.expected) << ::testing::PrintToString(each.text);
-    EXPECT_EQ(Text(L"{\\field{\\*\\fldinst PAGE}{\\fldrslt 1}}a"), L"a");
+    EXPECT_EQ(Text(L"a{\\field{\\*\\fldinst PAGE}{\\fldrslt{\\ul 1\\}}}}b"), L"a\\L1\\}\\lb")
+        << "no hyperlink, but text";
 }
 
 TEST(RTFToMText, NumbersAreTextAndRecorded)
@@ -304,7 +306,7 @@ TEST(RTFToMText, NumbersAreTextAndRecorded)
     context.SetNumberingResult(&numbering);
     const std::wstring text = context.ConvertRTF(
         L"{\\pntext\\f0 I.\\tab}{\\*\\pn\\pnlvlbody\\pnf0\\pnucrm{\\pntxta.}}a\\par{\\pntext\\f0 II.\\tab}b\\par"
-        L"{\\listtext\\f0 (\\tab}\\pard\\li360 c\\par{\\listtext\\f0 1.\\tab}\\pard\\li360 d",
+        L"{\\listtext\\f0 (\\tab}\\pard\\li360 c\\par{\\listtext\\pard\\f0 1.\\tab}\\pard\\li360 d",
         true);
     EXPECT_EQ(text, L"I.\ta\\PII.\tb\\P(\t\\pxl0.75;c\\P1.\td");
     ASSERT_EQ(numbering.GetSize(), 3);
@@ -339,13 +341,10 @@ TEST(Converters, TextSurvivesTheWayThereAndBack)
     CMTextToRTF toRichText;
     toRichText.stackMarkers = true;
     for (const std::wstring text : {
-             L"a\\\\b\\{c\\}\\~d\te\\Pf\ng\\P",
-             L"\\U+00E9\\U+4E2D\\U+D83D\\U+DE00",
-             L"a\\H1.333x;b\\H0.2562x;c",
-             L"\\A1;a{\\H0.7x;\\S1/2;}b{\\H0.5x;\\S\\{1\\}#\\;;}c",
-             L"\\pxi-2,l4,t4,8;a\\Pb\\P\\pxi0,l0,tz;c",
-             L"a\\@https://example.org/a\\;b\\|c|5\" \\{x\\};b",
-             L"a\\fArial|b1|i0|c0|p34;\\Lb\\l\\Oc",
+             L"a\\\\b\\{c\\}\\~d\te\\Pf\ng\\P", L"\\U+00E9\\U+4E2D\\U+D83D\\U+DE00", L"a\\H1.333x;b\\H0.2562x;c",
+             L"\\A1;a{\\H0.7x;\\S1/2;}b{\\H0.5x;\\S\\{1\\}#\\;;}c", L"\\pxi-2,l4,t4,8;a\\Pb\\P\\pxi0,l0,tz;c",
+             L"a\\@https://example.org/a\\;b\\|c|5\" \\{x\\};b", L"a\\fArial|b1|i0|c0|p34;\\Lb\\l\\Oc",
+             L"a\\H0.575x;b\\@https://example.org|x;c", // not a whole number of half-points
          }) {
         const std::wstring rtf = toRichText.Convert(text);
         for (const std::wstring& way : {rtf, passThroughControl(rtf)}) {

@@ -122,7 +122,7 @@ TEST_F(EditorDialog, MarkedFractionsBecomeObjects)
 
 TEST_F(EditorDialog, FractionsAreWrittenAsCodes)
 {
-    control.SetRichText(L"a  b");
+    control.SetRichText(L"\uFFFC  b"); // other programs leave the character where an object was
     control.SetSel(2, 2);
     ASSERT_TRUE(control.InsertSpecialCharObject(kStackObjectClass, L"1/2", 50));
     control.SetSel(1, 1);
@@ -140,9 +140,9 @@ TEST_F(EditorDialog, FractionsAreWrittenAsCodes)
     EXPECT_EQ(editor.NextStackSubstitutionEntry(next), nullptr);
 
     editor.ConvertObjectsBaseline(); // the same fractions, anew
-    EXPECT_EQ(ShowStacks(), L"a[\u00B13^4@70] [1/2@50] b");
+    EXPECT_EQ(ShowStacks(), L"\uFFFC[\u00B13^4@70] [1/2@50] b");
     editor.ConvertObjectsToStacks();
-    EXPECT_EQ(control.GetTextUC(), L"a{\\H0.7x;\\S\u00B13^4;} {\\H0.5x;\\S1/2;} b");
+    EXPECT_EQ(control.GetTextUC(), L"\uFFFC{\\H0.7x;\\S\u00B13^4;} {\\H0.5x;\\S1/2;} b");
 }
 
 TEST_F(EditorDialog, PreviewFollowsFractions)

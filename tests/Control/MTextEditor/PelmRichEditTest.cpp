@@ -314,7 +314,7 @@ TEST_F(TextControl, OtherObjectsDontComeInWithText)
     struct Picture : TextObject
     {
         SIZE GetSize() const override { return {5, 5}; }
-        void Draw(HDC, const RECT&) override {}
+        void Draw(HDC, const RECT&, bool) override {}
         JAxGUID GetClassId() const override { return kClass; }
     };
     const TextObjectClass pictures(kClass, [] { return std::make_shared<Picture>(); });

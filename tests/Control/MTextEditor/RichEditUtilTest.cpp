@@ -114,13 +114,14 @@ TEST_F(TextOfModel, NamesTheFontsOfItsRuns)
 
     Type(L"a{b}\rbold\r\rend");
     SetEffects({5, 7}, CFM_BOLD, CFE_BOLD);
+    SetEffects({10, 11}, CFM_BOLD, CFE_BOLD); // an empty paragraph
     CHARFORMAT2W color;
     color.dwMask = CFM_COLOR;
     color.crTextColor = RGB(255, 0, 0);
     control.SetCharFormat({1, 2}, color); // no font
     control.SetSel(2, 3);
     Store();
-    EXPECT_EQ(Describe(), L"(Tahoma 35)a{b}|(Tahoma 35 bold)bo(Tahoma 35)ld||end");
+    EXPECT_EQ(Describe(), L"(Tahoma 35)a{b}|(Tahoma 35 bold)bo(Tahoma 35)ld|(Tahoma 35 bold)|(Tahoma 35)end");
     EXPECT_EQ(std::ranges::count(string->GetOriginalValue(), L'F'), 5); // each paragraph names its own
 
     CHARRANGE selection;
@@ -163,7 +164,7 @@ TEST_F(TextOfModel, KeepsProperties)
     EXPECT_EQ(string->GetCurrentValue(), L"<Title><Mass><Title>");
 
     // One that stands for the text itself has it in one line, without its first font.
-    string->SetFormattedValue(L" \\F7;a\nb\\Q\\\\ ");
+    string->SetFormattedValue(L" \\A1;\\F7;a\nb\\Q\\\\ ");
     KYxFieldInfo whole;
     whole.parameterKind = QVxTextParameter::ValueText;
     string->ClearTextParaList();
@@ -274,6 +275,16 @@ TEST_F(TextOfModel, RoundsTheHeightsOfNewFontsOnly)
     const int other = QVxRichEditUtil::GetFontIdFromCharFormat(format, document, exact, heights);
     EXPECT_NE(other, font);
     EXPECT_EQ(QVxRichEditUtil::GetFontIdFromCharFormat(format, document, rounded, heights), other);
+}
+
+TEST_F(TextOfModel, HasTheDefaultStyleWhenItsOwnIsGone)
+{
+    const CString usual = state.GetStyle();
+    QVxRichEditUtil::InitializeRichEditControlTextStyle(control, L"Gone", &document, 1);
+    EXPECT_EQ(state.GetInitialTwipSize(), 276);
+    EXPECT_EQ(state.GetStyle(), usual);
+    CString rtf;
+    EXPECT_TRUE(state.ConvertMTextToRTF(L"a", rtf));
 }
 
 TEST_F(TextOfModel, IsReadByPositions)

@@ -195,12 +195,23 @@ TEST_F(TextCommands, NumberingIsSwitchedAndCounted)
     edit.SetNumberingFromDataType(PFN_ARABIC, true);
     EXPECT_EQ(type(), PFN_ARABIC);
 
-    std::vector<CString> codes;
-    for (const int start : {0, 2, 4}) {
-        edit.SetSel(start, start);
-        edit.GetNumberingString(codes.emplace_back(), start == 0);
-    }
-    EXPECT_EQ(codes, (std::vector<CString>{L"\\N2,1;", L"\\N2,2;", L""}));
+    const auto codes = [&] {
+        std::vector<CString> found;
+        for (const int start : {0, 2, 4}) {
+            edit.SetSel(start, start);
+            edit.GetNumberingString(found.emplace_back(), start == 0);
+        }
+        return found;
+    };
+    EXPECT_EQ(codes(), (std::vector<CString>{L"\\N2,1;", L"\\N2,2;", L""}));
+
+    // A list that was pasted may begin with any number.
+    PARAFORMAT2 start;
+    start.dwMask = PFM_NUMBERINGSTART;
+    start.wNumberingStart = 3;
+    edit.SetSel(0, 3);
+    edit.SetParaFormat(start);
+    EXPECT_EQ(codes(), (std::vector<CString>{L"\\N2,3;", L"\\N2,4;", L""}));
 
     edit.SetSel(0, 0);
     Press({VK_BACK});

@@ -49,7 +49,8 @@ TEST(ModelStringCodes, AreReadAsTheyAreWritten)
         {P::BuildStackedCharToken(odd, false, P::StackCode), L"[stack a;b\\{c}#\u00B12 125]"},
         {P::BuildStackedCharToken({L"+1^-1", 0.5}, false, P::StackMarked), L"[stack +1^-1 50]"},
         {QOBxBaseUtil::EscapeSpecialChars(L"C:\\F1;{x}\\"), L"C:\\F1;{x}\\"},
-        {L"\\U+00B15", L"\u00B15"},
+        {L"\\U+00B15\\U+D83D\\U+DE00", L"\u00B15\U0001F600"},
+        {L"\\S\\U+D83D\\U+DE00/2;", L"[stack \U0001F600/2 100]"},
         // What is no code is text.
         {L"\\", L"\\"},
         {L"\\F;\\Fx;\\F1", L"\\F;\\Fx;\\F1"},

@@ -1,6 +1,9 @@
 // Stacked fractions as they stand in a text.
 #include "MFC/RichEditCtrl.h"
 #include "QOBSrv/StackObject.h"
+#include "Windows/Image.h"
+#include "Windows/Message.h"
+#include "Windows/Screen.h"
 
 #include <gtest/gtest.h>
 
@@ -53,6 +56,27 @@ TEST(StackObject, KeepsEverythingInRichText)
     EXPECT_EQ(stack->GetColor(), 0x0000FFu);
     EXPECT_EQ(stack->GetFont().SizePercent(), 50);
     EXPECT_EQ(stack->GetFont().face, L"DejaVu Sans");
+}
+
+TEST(StackObject, HasTheColorOfTheSelection)
+{
+    CWnd parent;
+    ASSERT_TRUE(parent.CreateEx(0, AfxRegisterWndClass(0), L"", WS_POPUP | WS_VISIBLE, 0, 0, 300, 100, nullptr, 0));
+    CRichEditCtrl edit;
+    ASSERT_TRUE(edit.Create(WS_CHILD | WS_VISIBLE | ES_MULTILINE, {0, 0, 300, 100}, &parent, 1));
+    const auto stack = MakeStack(L"1/2");
+    const COLORREF red = RGB(200, 0, 0);
+    stack->SetHeight(480);
+    stack->SetColor(red);
+    ASSERT_TRUE(edit.GetIRichEditOle()->InsertObject({REO_CP_SELECTION, kStackObjectClass, stack}));
+    edit.SetFocus();
+    const auto isRed = [&](int last) {
+        edit.SetSel(0, last);
+        PumpMessages();
+        return std::ranges::count(TakeScreenPicture().pixels, PixelOf(red)) > 0;
+    };
+    EXPECT_TRUE(isRed(0));
+    EXPECT_FALSE(isRed(1));
 }
 
 TEST(StackObject, RefusesBrokenData)

@@ -1,5 +1,6 @@
 #include "Windows/Format.h"
 #include "Windows/Rtf.h"
+#include "Windows/TextFlow.h"
 
 namespace {
 
@@ -8,7 +9,7 @@ struct Word : TextObject
     static constexpr JAxGUID kClass{0x12345678, 0x9ABC, 0xDEF0, {1, 2, 3, 4, 5, 6, 0xAB, 0xFF}};
 
     SIZE GetSize() const override { return {10, 10}; }
-    void Draw(HDC, const RECT&) override {}
+    void Draw(HDC, const RECT&, bool) override {}
     JAxGUID GetClassId() const override { return kClass; }
     std::string Save() const override { return text; }
     bool Load(std::string_view data) override
@@ -164,6 +165,32 @@ TEST_F(Rtf, TextOfOtherPrograms)
     Read(R"({\rtf1 a{\b{bold}} b})");
     EXPECT_TRUE(document.StyleOf(2).dwEffects & CFE_BOLD);
     EXPECT_FALSE(document.StyleOf(5).dwEffects & CFE_BOLD);
+}
+
+TEST_F(Rtf, EmptyLinesKeepTheirFormat)
+{
+    CharStyle tall = plain;
+    tall.yHeight = 600;
+    Add(L"a\r", plain);
+    Add(L"\r", tall);
+    Add(L"b", plain);
+    Read(WriteRtf(document, 0, End(), true));
+    EXPECT_EQ(document.StyleOf(2).yHeight, 600);
+    EXPECT_EQ(document.StyleOf(3).yHeight, 240);
+}
+
+TEST_F(Rtf, NoDistanceIsTooLargeToBeLaidOut)
+{
+    constexpr const char* kWords[] = {"fi", "fi-", "li", "ri", "sb", "sa", "tx", "slmult1\\sl", "pnindent"};
+    for (const char* word : kWords) {
+        Read("{\\rtf1\\" + std::string(word) + "2147483647 a\\tab b\\par c}");
+        TextFlow flow(document);
+        TextFlowSetup setup;
+        setup.isRich = setup.isMultiLine = setup.wraps = true;
+        setup.width = 300;
+        flow.SetUp(setup);
+        EXPECT_GT(flow.Size().cy, 0) << word;
+    }
 }
 
 TEST_F(Rtf, HyperlinksAreHiddenAddressesInFrontOfTheirText)

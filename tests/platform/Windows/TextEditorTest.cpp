@@ -479,12 +479,24 @@ TEST(TextEditor, ANewLineGoesOnLikeTheOneBefore)
     EXPECT_TRUE(edit.editor.StyleOf({2, 3}).dwEffects & CFE_BOLD);
 }
 
+TEST(TextEditor, TallLinesScrollAllTheWay)
+{
+    TextEditorSetup setup = RichSetup();
+    setup.isMultiLine = true;
+    Editor edit(L"|", setup);
+    CHARFORMAT2W tall = Format(CFM_SIZE, 0);
+    tall.yHeight = 900;
+    edit.editor.SetSelectionStyle(tall);
+    edit.Type(L"a\rb\rc\rd\re");
+    EXPECT_LE(edit.editor.Flow().CharBox(edit.editor.Caret()).bottom - edit.editor.ScrollPosition().y, 200);
+}
+
 TEST(TextEditor, ObjectsTakeOnePositionAndComeBackWithUndo)
 {
     struct Square : TextObject
     {
         SIZE GetSize() const override { return {40, 30}; }
-        void Draw(HDC, const RECT&) override {}
+        void Draw(HDC, const RECT&, bool) override {}
     };
     Editor edit(L"a|b", RichSetup());
     edit.editor.InsertObject(std::make_shared<Square>());
