@@ -67,7 +67,12 @@ bool QVxCachedGraphicsSceneBuilder::Build(QVxCachedGraphicsComponentNode& top)
 {
     m_hasPending = false;
     m_upToDate.clear();
-    std::erase_if(m_components, [](const auto& each) { return !each.first; });
+    std::erase_if(m_components, [](const auto& each) {
+        if (each.first)
+            return false;
+        TQuRefDeleteTarget(each.second);
+        return true;
+    });
     Update(top);
     return bool(top.GetSource());
 }

@@ -19,8 +19,8 @@ VOxCachedGraphicsSceneNode::VOxCachedGraphicsSceneNode(ENodeType type, const TQu
 
 void VOxCachedGraphicsSceneNode::Refresh()
 {
-    SetVisible(GetSource() && GetSource()->IsVisible());
-    const BBox box = BoundingBox(nullptr).TransformedBy(Matrix());
+    SetAttributeStack(GetSource() ? GetSource()->GetAttributeStack() : nullptr);
+    const BBox box = IsHiddenEverywhere() ? BBox() : BoundingBox(nullptr).TransformedBy(Matrix());
     if (box.Min() == m_box.Min() && box.Max() == m_box.Max())
         return;
     m_box = box;

@@ -54,7 +54,7 @@ public:
     VOxSpatialDBBridgeNode& GetSpatialDBBridgeNode() { return m_bridge; }
     const VOxCacheGraphicsSelector& GetCacheGraphicsSelector() const { return m_selector; }
 
-    void Refresh(); // takes the place and size that the source has now
+    void Refresh(); // takes the place, size and attributes that the source has now
 
     const PkGeMatrix3d& Matrix(VOxSceneContext* context = nullptr) const override;
     BBox BoundingBox(VOxSceneContext* context) override;

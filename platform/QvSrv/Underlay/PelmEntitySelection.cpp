@@ -40,6 +40,13 @@ bool QVxPelmSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
            m_items == static_cast<const QVxPelmSelection&>(*other).m_items && QIxPartSelectionBase::IsEqual(other);
 }
 
+std::wstring QVxPelmSelection::GetNameInModel() const
+{
+    const TQuRef<KYxKdrUnderlayGenerator> generator = GetGenerator();
+    const uint32_t number = QVxKdrUnderlayUtil::GetKdrGeomDispItemIndexId(m_hitItem);
+    return generator ? generator->GetName() + L":" + std::to_wstring(number) : std::wstring();
+}
+
 namespace {
 void DrawItems(VOxGraphicsContext& context, const PkGeMatrix3d& place,
                const std::vector<TQuRef<VOxDisplayListItem>>& items)

@@ -23,6 +23,7 @@ protected:
                      const TQuRef<VOxDisplayListItem>& hitItem, const VOxScenePath& path, const PkGePoint3d& point);
 
     const std::vector<TQuRef<VOxDisplayListItem>>& GetAllItems() const { return m_items; }
+    std::wstring GetNameInModel() const override; // the underlay, and the number of the entity that was hit
 
 private:
     TQuRef<QVxPelmEntityNode> m_node;
