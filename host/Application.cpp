@@ -98,6 +98,7 @@ public:
         if (!KYxComponent::Of(GetTQuDb()))
             KYxAssembly::Create(GetTQuDb());
         MakeBrowser();
+        GetCommandContext(ECommandContext::Sketch, true); // inactive until a sketch is edited
     }
 };
 

@@ -61,7 +61,7 @@ int main(int argc, char** argv)
     }
     if (isBenchmark) {
         const std::chrono::duration<double, std::milli> startUp = std::chrono::steady_clock::now() - start;
-        RunBenchmark(std::cout, startUp.count());
+        RunBenchmark(application, std::cout, startUp.count());
         return 0;
     }
     Scenario scenario(std::cout);

@@ -15,6 +15,7 @@
 #include "ZOUI/View.h"
 #include "ky/Assembly.h"
 #include "tqu/FileTypes.h"
+#include "tqu/Unrecorded.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -81,6 +82,7 @@ ZOxSceneDoc* ZOxApp::NewDocument(int type, const std::wstring& file)
 
 JAxResult ZOxApp::LoadDocument(const std::wstring& file, ZOxSceneDoc*& document)
 {
+    const TQuUnrecorded opening; // it stays open when a transaction that needs it is aborted
     try {
         document = AddDocument(GetDocumentType(file), file);
     } catch (const std::runtime_error& error) {
