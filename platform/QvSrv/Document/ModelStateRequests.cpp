@@ -1,0 +1,155 @@
+#include "QvSrv/Document/ModelStateRequests.h"
+
+#include "QvSrv/Document/Resources.h"
+#include "ZOSrv/DocManager.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/RequestArguments.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/Assembly.h"
+
+IMPLEMENT_CHANGE_REQUEST(QVxCreateLODRequest, ZOxChangeRequest, L"CreateModelState")
+IMPLEMENT_CHANGE_REQUEST(QVxActivateLODRequest, ZOxChangeRequest, L"ActivateModelState")
+IMPLEMENT_CHANGE_REQUEST(QVxRenameLODRequest, ZOxChangeRequest, L"RenameModelState")
+IMPLEMENT_CHANGE_REQUEST(QVxDeleteLODRequest, ZOxChangeRequest, L"DeleteModelState")
+
+namespace {
+JAxResult CheckNewName(const YAZxDocument& states, const std::wstring& name)
+{
+    const bool isFree = YAZxDocument::IsSuitableUserName(name) && !states.RepByName(name);
+    return isFree ? JAxResult() : JAxResult(MSG_QV_MODEL_STATE_NAME, {name});
+}
+
+// Components of open assemblies that show the document in that state.
+std::vector<TQuRef<KYxComponentInstance>> FindUsers(const ZOxSceneDoc& document, const std::wstring& state)
+{
+    std::vector<TQuRef<KYxComponentInstance>> users;
+    for (const ZOxSceneDoc* each : KAxUtil::GetDocManager()->GetAssemblies(document))
+        for (const auto& instance : TQuRefCast<KYxAssembly>(KYxComponent::Of(each->GetTQuDb()))->GetInstances())
+            if (instance->GetModelState() == state && TQu::DatabaseOf(instance->GetComponent()) == &document.GetTQuDb())
+                users.push_back(instance);
+    return users;
+}
+} // namespace
+
+// --- New ones --------------------------------------------------------------------------------------------------------
+
+QVxCreateLODRequest::QVxCreateLODRequest(const std::wstring& name)
+    : ZOxChangeRequest(MSG_QV_NEW_MODEL_STATE, TQU_CHANGES_MODEL), m_name(name)
+{
+}
+
+JAxResult QVxCreateLODRequest::_Execute(ZOxSceneDoc* document)
+{
+    YAZxDocument& states = *document->GetYAZxRep()->Document();
+    JAxResult result = CheckNewName(states, m_name);
+    if (result.IsOk())
+        states.AddRep(m_name, YAZxRep::ModelState);
+    return result;
+}
+
+void QVxCreateLODRequest::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments(L"Name", m_name);
+}
+
+// --- Changes ---------------------------------------------------------------------------------------------------------
+
+QVxActivateLODRequest::QVxActivateLODRequest(const std::wstring& name)
+    : ZOxChangeRequest(MSG_QV_ACTIVATE_MODEL_STATE, TQU_CHANGES_MODEL), m_name(name)
+{
+}
+
+JAxResult QVxActivateLODRequest::_Execute(ZOxSceneDoc* document)
+{
+    YAZxDocument& states = *document->GetYAZxRep()->Document();
+    const YAZxRep* rep = states.RepByName(m_name);
+    if (!rep)
+        return JAxResult(MSG_QV_NO_MODEL_STATE, {m_name});
+    states.ActivateRep(*rep);
+    return {};
+}
+
+void QVxActivateLODRequest::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments(L"Name", m_name);
+}
+
+QVxRenameLODRequest::QVxRenameLODRequest(const std::wstring& name, const std::wstring& newName)
+    : ZOxChangeRequest(MSG_QV_RENAME, TQU_CHANGES_MODEL), m_name(name), m_newName(newName)
+{
+}
+
+JAxResult QVxRenameLODRequest::_Execute(ZOxSceneDoc* document)
+{
+    const YAZxDocument& states = *document->GetYAZxRep()->Document();
+    YAZxRep* rep = states.RepByName(m_name);
+    if (!rep)
+        return JAxResult(MSG_QV_NO_MODEL_STATE, {m_name});
+    if (m_newName == m_name)
+        return {};
+    if (JAxResult result = CheckNewName(states, m_newName); result.IsError())
+        return result;
+    rep->SetName(m_newName);
+    if (rep->IsLODMemberRep()) // nobody names the primary one
+        for (const TQuRef<KYxComponentInstance>& instance : FindUsers(*document, m_name))
+            instance->SetModelState(m_newName);
+    return {};
+}
+
+void QVxRenameLODRequest::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments(L"Name", m_name);
+    arguments(L"NewName", m_newName);
+}
+
+// --- Deleting --------------------------------------------------------------------------------------------------------
+
+QVxDeleteLODRequest::QVxDeleteLODRequest(const std::vector<std::wstring>& names, ZOxSceneDoc* document)
+    : ZOxChangeRequest(MSG_QV_DELETE, TQU_CHANGES_MODEL), m_names(names), m_document(document)
+{
+}
+
+bool QVxDeleteLODRequest::CanBeDeleted(const YAZxRep& rep, References& references, std::vector<YAZxRep*>& blockers)
+{
+    if (!rep.IsLODMemberRep() || !rep.Document() || rep.Document()->GetActiveRep() == &rep)
+        return false;
+    const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(rep.Document()->Database());
+    if (!document)
+        return true;
+    for (const TQuRef<KYxComponentInstance>& instance : FindUsers(*document, rep.Name())) {
+        YAZxRep* user = YAZx::RepOf(instance);
+        if (blockers.empty() || blockers.back() != user) {
+            blockers.push_back(user);
+            references.emplace_back(user, std::vector<uint32_t>());
+        }
+        references.back().second.push_back(instance->GetId());
+    }
+    return blockers.empty();
+}
+
+void QVxDeleteLODRequest::AddRepName(const std::wstring& name, ZOxSceneDoc* document)
+{
+    if (document == m_document && std::ranges::find(m_names, name) == m_names.end())
+        m_names.push_back(name);
+}
+
+JAxResult QVxDeleteLODRequest::_Execute(ZOxSceneDoc* document)
+{
+    for (const std::wstring& name : m_names) {
+        YAZxRep* rep = document->GetYAZxRep()->Document()->RepByName(name);
+        if (!rep)
+            return JAxResult(MSG_QV_NO_MODEL_STATE, {name});
+        References references;
+        std::vector<YAZxRep*> blockers;
+        if (!CanBeDeleted(*rep, references, blockers))
+            return JAxResult(MSG_QV_MODEL_STATE_IN_USE, {name});
+        TQuRefDeleteTarget(TQuRef<YAZxRep>(rep));
+    }
+    return {};
+}
+
+void QVxDeleteLODRequest::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments.List(L"Name", m_names,
+                   [&](std::wstring& name, const std::wstring& number) { arguments(L"Name" + number, name); });
+}
