@@ -101,13 +101,10 @@ const StepArea area([](Scenario& scenario, Application& application, const Folde
     scenario.Add("model", [&](Words& words) { Make<QVxCreateLODRequest>(application, words, "state"); });
     scenario.Add("design", [&](Words& words) { Make<QVxCreateDesignViewRequest>(application, words, "view"); });
     scenario.AddPrint("model", [&](std::ostream& output) {
-        ZOxSceneDoc* edited = KAxDocUtil::GetServerDocument(&NeedDocument(application));
-        const YAZxDocument& states = *edited->GetYAZxRep()->Document();
-        for (const YAZxRep* rep : states.GetReps())
-            if (rep->IsLODMemberRep())
-                output << "model state " << Quote(rep->Name()) << (states.GetActiveRep() == rep ? " active" : "")
-                       << "\n";
-        for (const TQuRef<ZOxDesignView>& view : edited->GetDesignViewManager().GetDesignViews())
+        const ZOxSceneDoc& edited = *KAxDocUtil::GetServerDocument(&NeedDocument(application));
+        for (const TQuRef<ZOxModelState>& state : ZOxModelState::GetAll(edited))
+            output << "model state " << Quote(state->GetName()) << (state->IsActive() ? " active" : "") << "\n";
+        for (const TQuRef<ZOxDesignView>& view : ZOxDesignView::GetAll(edited))
             output << "design view " << Quote(view->GetName()) << "\n";
     });
     scenario.AddPrint("browser", [&](std::ostream& output) {

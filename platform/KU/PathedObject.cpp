@@ -12,10 +12,3 @@ TQuDatabase* KUxIDedObject::Database() const
 {
     return TQu::DatabaseOf(m_object);
 }
-
-KUxRepObject::KUxRepObject(YAZxRep* rep, KUx::ObjectTypeEnum type) : KUxObject(type), m_rep(rep) {}
-
-TQuDatabase* KUxRepObject::Database() const
-{
-    return TQu::DatabaseOf(m_rep);
-}

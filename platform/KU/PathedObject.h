@@ -3,7 +3,7 @@
 
 #include "JAx/HierPath.h"
 #include "JAxShared/SmartPtr.h"
-#include "tqu/RepDocument.h"
+#include "tqu/IDed.h"
 
 #include <vector>
 
@@ -72,46 +72,6 @@ public:
 
 private:
     TQuRef<TQuIDed> m_object;
-};
-
-// Something that its number or its name tells in a representation of a document, such as an entry of the browser.
-class KUxRepObject : public KUxObject
-{
-public:
-    EMajorType MajorType() const override { return BrowserObject; }
-    TQuDatabase* Database() const override;
-    YAZxRep* Rep() const { return m_rep.get(); } // null when it is gone
-
-protected:
-    KUxRepObject(YAZxRep* rep, KUx::ObjectTypeEnum type);
-
-private:
-    TQuRef<YAZxRep> m_rep;
-};
-
-class KUxIntIDObject : public KUxRepObject
-{
-public:
-    KUxIntIDObject(uint32_t id, YAZxRep* rep, KUx::ObjectTypeEnum type) : KUxRepObject(rep, type), m_id(id) {}
-
-    uint32_t ID() const { return m_id; }
-
-private:
-    uint32_t m_id;
-};
-
-class KUxStrIDObject : public KUxRepObject
-{
-public:
-    KUxStrIDObject(std::wstring id, YAZxRep* rep, KUx::ObjectTypeEnum type)
-        : KUxRepObject(rep, type), m_id(std::move(id))
-    {
-    }
-
-    const std::wstring& ID() const { return m_id; }
-
-private:
-    std::wstring m_id;
 };
 
 class KUxPathedObject

@@ -3,8 +3,7 @@
 #include "JAx/Message.h"
 #include "QE/DocManager.h"
 #include "QvQeObjects/Resources.h"
-#include "ZOSrv/DocUtil.h"
-#include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Representation.h"
 #include "ky/Assembly.h"
 #include "ky/Part.h"
 
@@ -64,19 +63,11 @@ bool QVxComponentEntry::OnEvent(TQuEvent&)
     return false;
 }
 
-uint64_t QVxComponentEntry::CountRepresentationChanges() const
-{
-    ZOxSceneDoc* document = KAxDocUtil::DocumentOf(m_component);
-    return document ? uint64_t(document->GetYAZxRep()->Document()->GetChangeCount()) +
-                          document->GetDesignViewManager().GetChangeCount()
-                    : 0;
-}
-
 void QVxComponentEntry::Update()
 {
     if (!TQuRef<QVxComponentEntry>(this) || !m_component || !IsOpened())
         return;
-    const bool haveRepresentationsChanged = CountRepresentationChanges() != m_seenRepresentations;
+    const bool haveRepresentationsChanged = ZOxRepresentation::GetChangeCount() != m_seenRepresentations;
     if (std::exchange(m_hasChanged, false) || haveRepresentationsChanged)
         MakeChildren();
 }
@@ -93,7 +84,7 @@ void QVxComponentEntry::MakeChildren()
         m_bodies = TQuNew<QVxNodeFolderEntry>(segment, MSG_QV_BODIES_FOLDER, m_component, &CollectBodies);
         m_end = TQuNew<QIxEndOfComputeEntry>(segment, m_component);
     }
-    m_seenRepresentations = CountRepresentationChanges();
+    m_seenRepresentations = ZOxRepresentation::GetChangeCount();
     for (const TQuRef<QVxFolderEntry>& folder :
          std::initializer_list<TQuRef<QVxFolderEntry>>{m_modelStates, m_representations, m_origin, m_bodies})
         folder->Update();

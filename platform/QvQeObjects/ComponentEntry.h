@@ -42,8 +42,6 @@ private:
     void OnPostUndo(const TQuTxn&) override { Update(); }
     void OnPostRedo(const TQuTxn&) override { Update(); }
 
-    uint64_t CountRepresentationChanges() const;
-
     TQuRef<KYxComponent> m_component;
     TQuRef<QVxModelStatesFolderEntry> m_modelStates;
     TQuRef<QVxRepresentationFolderEntry> m_representations;

@@ -85,12 +85,16 @@ std::vector<TQuRef<QExEntry>> QVxModelStatesFolderEntry::Collect()
 {
     const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(GetComponent());
     std::vector<TQuRef<QExEntry>> entries;
-    for (YAZxRep* rep : document ? document->GetYAZxRep()->Document()->GetReps() : std::vector<YAZxRep*>()) {
-        if (!rep->IsPrimary() && !rep->IsLODMemberRep())
-            continue;
-        entries.push_back(EntryFor<QVxModelStateEntry>(TQuRef<YAZxRep>(rep), GetMadeChildren(), *GetSegment(),
-                                                       rep->Name(), rep->RepID()));
-        entries.back()->SetLabel(rep->Name());
+    if (!document)
+        return entries;
+    const YAZxRep& primary = *document->GetYAZxRep();
+    entries.push_back(GetMadeChildren().empty()
+                          ? TQuNew<QVxModelStateEntry>(*GetSegment(), primary.Name(), primary.RepID())
+                          : GetMadeChildren().front());
+    for (const TQuRef<ZOxModelState>& state : ZOxModelState::GetAll(*document)) {
+        entries.push_back(
+            EntryFor<QVxModelStateEntry>(state, GetMadeChildren(), *GetSegment(), state->GetName(), state->GetRepID()));
+        entries.back()->SetLabel(state->GetName());
         entries.back()->SetModified(); // another one may be active
     }
     return entries;
@@ -118,8 +122,8 @@ QIxViewRepFolderEntry::QIxViewRepFolderEntry(const TQuRef<KYxComponent>& compone
 
 static std::vector<TQuRef<ZOxDesignView>> DesignViewsOf(const TQuRef<KYxComponent>& component)
 {
-    ZOxSceneDoc* document = KAxDocUtil::DocumentOf(component);
-    return document ? document->GetDesignViewManager().GetDesignViews() : std::vector<TQuRef<ZOxDesignView>>();
+    const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(component);
+    return document ? ZOxDesignView::GetAll(*document) : std::vector<TQuRef<ZOxDesignView>>();
 }
 
 bool QIxViewRepFolderEntry::MayHaveChildren() const

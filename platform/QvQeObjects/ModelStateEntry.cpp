@@ -6,31 +6,26 @@
 
 TQU_TRANSIENT_META_IMPL(QVxModelStateEntry, QExEntry)
 
-const YAZxRep* QVxModelStateEntry::GetRep() const
+bool QVxModelStateEntry::IsPrimary() const
 {
-    const TQuRef<YAZxRep> rep = TQuRefCast<YAZxRep>(GetObject());
-    return rep.get();
-}
-
-std::optional<YAZxRepInfo> QVxModelStateEntry::GetRepInfo() const
-{
-    const YAZxRep* rep = GetRep();
-    return rep ? std::optional<YAZxRepInfo>(*rep) : std::nullopt;
+    const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(this);
+    return document && document->GetYAZxRep()->RepID() == m_repId;
 }
 
 bool QVxModelStateEntry::IsActive() const
 {
-    const YAZxRep* rep = GetRep();
-    return rep && rep->Document() && rep->Document()->GetActiveRep() == rep;
+    if (const TQuRef<ZOxModelState> state = GetModelState())
+        return state->IsActive();
+    return IsPrimary() && std::ranges::none_of(ZOxModelState::GetAll(*KAxDocUtil::DocumentOf(this)),
+                                               [](const TQuRef<ZOxModelState>& each) { return each->IsActive(); });
 }
 
 bool QVxModelStateEntry::Activate(const QExAbsPath&)
 {
-    const YAZxRep* rep = GetRep();
-    ZOxSceneDoc* document = rep ? KAxDocUtil::DocumentOf(rep->Document()->Database()) : nullptr;
+    ZOxSceneDoc* document = KAxDocUtil::DocumentOf(this);
     if (!document || document != KAxDocUtil::GetActiveServerDocument())
         return false; // what stands below a component is changed in its own document
     if (!IsActive())
-        document->ProcessChangeRequest(*MakeCounted<QVxActivateLODRequest>(rep->Name()));
+        document->ProcessChangeRequest(*MakeCounted<QVxActivateLODRequest>(GetLabel()));
     return true;
 }

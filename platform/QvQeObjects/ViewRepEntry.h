@@ -2,7 +2,7 @@
 #pragma once
 
 #include "QE/Entry.h"
-#include "ZOSrv/DesignView.h"
+#include "ZOSrv/Representation.h"
 
 class QIxViewRepEntry : public QExEntry
 {

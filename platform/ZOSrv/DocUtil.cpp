@@ -6,18 +6,6 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Util.h"
 
-YAZxRep* YAZx::RepOf(const TQuRefBase& ref)
-{
-    const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(ref);
-    return document ? document->GetYAZxRep() : nullptr;
-}
-
-YAZxDocument* YAZx::DocumentOf(const TQuRefBase& ref)
-{
-    const YAZxRep* rep = RepOf(ref);
-    return rep ? rep->Document() : nullptr;
-}
-
 ZOxSceneDoc* KAxDocUtil::GetActiveDocument()
 {
     const ZOxApp* app = ZOxUtil::GetApp();

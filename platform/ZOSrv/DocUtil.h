@@ -6,15 +6,7 @@
 
 class KUxHatchPatternManager;
 class TQuDatabase;
-class YAZxDocument;
-class YAZxRep;
 class ZOxSceneDoc;
-
-// What holds an object of an open document; null for one that belongs to none.
-namespace YAZx {
-YAZxRep* RepOf(const TQuRefBase& ref);
-YAZxDocument* DocumentOf(const TQuRefBase& ref);
-} // namespace YAZx
 
 class KAxDocUtil
 {

@@ -87,10 +87,6 @@ JAxResult ZOxSceneDoc::Open(const std::wstring& path)
     m_database.MainSegment().ForEach([&](TQuIDed& object) {
         if (const auto* saved = dynamic_cast<const ZOxSavedClientItem*>(&object))
             m_cntrItems.push_back(std::make_unique<ZOxOleClientItem>(this, saved->GetItemNumber(), saved->GetImage()));
-        else if (auto* rep = dynamic_cast<YAZxRep*>(&object))
-            m_repDocument.AddLoadedRep(*rep);
-        else if (auto* view = dynamic_cast<ZOxDesignView*>(&object))
-            m_designViews.Add(*view);
     });
     SetPath(path);
     return result;
@@ -99,7 +95,6 @@ JAxResult ZOxSceneDoc::Open(const std::wstring& path)
 void ZOxSceneDoc::SetPath(const std::wstring& path)
 {
     m_path = path;
-    m_repDocument.SetFilePath(path);
     m_title = std::filesystem::path(path).stem().wstring();
     m_savedStep = GetLastStep();
     if (const QExDocManager* browser = QExDocManager::Of(m_database))

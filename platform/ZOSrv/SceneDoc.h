@@ -9,7 +9,6 @@
 #include "MFC/CmdTarget.h"
 #include "VOData/GroupNode.h"
 #include "Windows/Image.h"
-#include "ZOSrv/DesignView.h"
 #include "ZOSrv/DocSubType.h"
 #include "ZOSrv/SaveFileOptions.h"
 #include "tqu/Database.h"
@@ -47,7 +46,6 @@ public:
     const TQuDatabase& GetTQuDb() const { return m_database; }
     TQuDatabase& GetZAzDb() { return m_database; }
     YAZxRep* GetYAZxRep() const { return m_rep; } // what this document is in its file
-    ZOxDesignViewManager& GetDesignViewManager() { return m_designViews; }
     virtual bool IsReadOnly() const { return false; }
     bool IsLWResolvedState() const { return false; } // documents are never loaded in a lighter form here
     // What kind of its type the document is; null: an ordinary one. Like the type, whoever makes the document knows it.
@@ -134,7 +132,6 @@ private:
     TQuDatabase m_database;
     YAZxDocument m_repDocument{m_database};
     YAZxRep* m_rep;
-    ZOxDesignViewManager m_designViews{m_database};
     std::unique_ptr<KUxHatchPatternManager> m_hatchPatterns;
     std::vector<std::unique_ptr<ZOxOleClientItem>> m_cntrItems;
     Image m_previewThumbnail;

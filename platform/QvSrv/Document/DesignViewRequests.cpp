@@ -1,5 +1,6 @@
 #include "QvSrv/Document/DesignViewRequests.h"
 
+#include "QvSrv/Document/LODUtil.h"
 #include "QvSrv/Document/Resources.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
@@ -17,7 +18,7 @@ public:
 
     JAxResult _Execute(ZOxSceneDoc* document) override
     {
-        const TQuRef<ZOxDesignView> view = document->GetDesignViewManager().Find(m_name);
+        const TQuRef<ZOxDesignView> view = ZOxDesignView::Find(*document, m_name);
         if (!view)
             return JAxResult(MSG_QV_NO_DESIGN_VIEW, {m_name});
         TQuRefDeleteTarget(view);
@@ -43,9 +44,9 @@ public:
 };
 const DesignViewRequests s_requests;
 
-JAxResult CheckNewName(ZOxSceneDoc& document, const std::wstring& name)
+JAxResult CheckNewName(const ZOxSceneDoc& document, const std::wstring& name)
 {
-    const bool isFree = YAZxDocument::IsSuitableUserName(name) && !document.GetDesignViewManager().Find(name);
+    const bool isFree = YAZxDocument::IsSuitableUserName(name) && !ZOxDesignView::Find(document, name);
     return isFree ? JAxResult() : JAxResult(MSG_QV_DESIGN_VIEW_NAME, {name});
 }
 } // namespace
@@ -61,9 +62,11 @@ QVxCreateDesignViewRequest::QVxCreateDesignViewRequest(const std::wstring& name)
 
 JAxResult QVxCreateDesignViewRequest::_Execute(ZOxSceneDoc* document)
 {
+    if (!QVxLODUtil::IsModelStateOperationSupport(document))
+        return JAxResult(MSG_QV_NO_DESIGN_VIEW, {m_name});
     JAxResult result = CheckNewName(*document, m_name);
     if (result.IsOk())
-        document->GetDesignViewManager().New(m_name);
+        ZOxDesignView::New(*document, m_name);
     return result;
 }
 

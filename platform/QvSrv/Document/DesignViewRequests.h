@@ -2,7 +2,7 @@
 #pragma once
 
 #include "ZOSrv/ChangeRequest.h"
-#include "ZOSrv/DesignView.h"
+#include "ZOSrv/Representation.h"
 #include "tqu/Interface.h"
 
 class QVxCreateDesignViewRequest : public ZOxChangeRequest

@@ -1,5 +1,6 @@
 #include "QvSrv/Document/ModelStateRequests.h"
 
+#include "QvSrv/Document/LODUtil.h"
 #include "QvSrv/Document/Resources.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
@@ -13,9 +14,10 @@ IMPLEMENT_CHANGE_REQUEST(QVxRenameLODRequest, ZOxChangeRequest, L"RenameModelSta
 IMPLEMENT_CHANGE_REQUEST(QVxDeleteLODRequest, ZOxChangeRequest, L"DeleteModelState")
 
 namespace {
-JAxResult CheckNewName(const YAZxDocument& states, const std::wstring& name)
+JAxResult CheckNewName(const ZOxSceneDoc& document, const std::wstring& name)
 {
-    const bool isFree = YAZxDocument::IsSuitableUserName(name) && !states.RepByName(name);
+    const bool isFree = YAZxDocument::IsSuitableUserName(name) && !ZOxModelState::Find(document, name) &&
+                        name != document.GetYAZxRep()->Name();
     return isFree ? JAxResult() : JAxResult(MSG_QV_MODEL_STATE_NAME, {name});
 }
 
@@ -40,10 +42,11 @@ QVxCreateLODRequest::QVxCreateLODRequest(const std::wstring& name)
 
 JAxResult QVxCreateLODRequest::_Execute(ZOxSceneDoc* document)
 {
-    YAZxDocument& states = *document->GetYAZxRep()->Document();
-    JAxResult result = CheckNewName(states, m_name);
+    if (!QVxLODUtil::IsModelStateOperationSupport(document))
+        return JAxResult(MSG_QV_NO_MODEL_STATE, {m_name});
+    JAxResult result = CheckNewName(*document, m_name);
     if (result.IsOk())
-        states.AddRep(m_name, YAZxRep::ModelState);
+        ZOxModelState::New(*document, m_name);
     return result;
 }
 
@@ -61,11 +64,10 @@ QVxActivateLODRequest::QVxActivateLODRequest(const std::wstring& name)
 
 JAxResult QVxActivateLODRequest::_Execute(ZOxSceneDoc* document)
 {
-    YAZxDocument& states = *document->GetYAZxRep()->Document();
-    const YAZxRep* rep = states.RepByName(m_name);
-    if (!rep)
+    const TQuRef<ZOxModelState> state = ZOxModelState::Find(*document, m_name);
+    if (!state && m_name != document->GetYAZxRep()->Name())
         return JAxResult(MSG_QV_NO_MODEL_STATE, {m_name});
-    states.ActivateRep(*rep);
+    ZOxModelState::Activate(*document, state);
     return {};
 }
 
@@ -81,18 +83,16 @@ QVxRenameLODRequest::QVxRenameLODRequest(const std::wstring& name, const std::ws
 
 JAxResult QVxRenameLODRequest::_Execute(ZOxSceneDoc* document)
 {
-    const YAZxDocument& states = *document->GetYAZxRep()->Document();
-    YAZxRep* rep = states.RepByName(m_name);
-    if (!rep)
+    const TQuRef<ZOxModelState> state = ZOxModelState::Find(*document, m_name);
+    if (!state)
         return JAxResult(MSG_QV_NO_MODEL_STATE, {m_name});
     if (m_newName == m_name)
         return {};
-    if (JAxResult result = CheckNewName(states, m_newName); result.IsError())
+    if (JAxResult result = CheckNewName(*document, m_newName); result.IsError())
         return result;
-    rep->SetName(m_newName);
-    if (rep->IsLODMemberRep()) // nobody names the primary one
-        for (const TQuRef<KYxComponentInstance>& instance : FindUsers(*document, m_name))
-            instance->SetModelState(m_newName);
+    state->SetName(m_newName);
+    for (const TQuRef<KYxComponentInstance>& instance : FindUsers(*document, m_name))
+        instance->SetModelState(m_newName);
     return {};
 }
 
@@ -109,22 +109,18 @@ QVxDeleteLODRequest::QVxDeleteLODRequest(const std::vector<std::wstring>& names,
 {
 }
 
-bool QVxDeleteLODRequest::CanBeDeleted(const YAZxRep& rep, References& references, std::vector<YAZxRep*>& blockers)
+bool QVxDeleteLODRequest::CanBeDeleted(const ZOxModelState& state, References& references)
 {
-    if (!rep.IsLODMemberRep() || !rep.Document() || rep.Document()->GetActiveRep() == &rep)
+    const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(&state);
+    if (state.IsActive() || !document)
         return false;
-    const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(rep.Document()->Database());
-    if (!document)
-        return true;
-    for (const TQuRef<KYxComponentInstance>& instance : FindUsers(*document, rep.Name())) {
-        YAZxRep* user = YAZx::RepOf(instance);
-        if (blockers.empty() || blockers.back() != user) {
-            blockers.push_back(user);
+    for (const TQuRef<KYxComponentInstance>& instance : FindUsers(*document, state.GetName())) {
+        ZOxSceneDoc* user = KAxDocUtil::DocumentOf(instance);
+        if (references.empty() || references.back().first != user)
             references.emplace_back(user, std::vector<uint32_t>());
-        }
         references.back().second.push_back(instance->GetId());
     }
-    return blockers.empty();
+    return references.empty();
 }
 
 void QVxDeleteLODRequest::AddRepName(const std::wstring& name, ZOxSceneDoc* document)
@@ -136,14 +132,13 @@ void QVxDeleteLODRequest::AddRepName(const std::wstring& name, ZOxSceneDoc* docu
 JAxResult QVxDeleteLODRequest::_Execute(ZOxSceneDoc* document)
 {
     for (const std::wstring& name : m_names) {
-        YAZxRep* rep = document->GetYAZxRep()->Document()->RepByName(name);
-        if (!rep)
+        const TQuRef<ZOxModelState> state = ZOxModelState::Find(*document, name);
+        if (!state)
             return JAxResult(MSG_QV_NO_MODEL_STATE, {name});
         References references;
-        std::vector<YAZxRep*> blockers;
-        if (!CanBeDeleted(*rep, references, blockers))
+        if (!CanBeDeleted(*state, references))
             return JAxResult(MSG_QV_MODEL_STATE_IN_USE, {name});
-        TQuRefDeleteTarget(TQuRef<YAZxRep>(rep));
+        TQuRefDeleteTarget(state);
     }
     return {};
 }

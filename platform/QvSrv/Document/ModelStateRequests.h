@@ -2,7 +2,7 @@
 #pragma once
 
 #include "ZOSrv/ChangeRequest.h"
-#include "tqu/RepDocument.h"
+#include "ZOSrv/Representation.h"
 
 class QVxCreateLODRequest : public ZOxChangeRequest
 {
@@ -58,13 +58,13 @@ class QVxDeleteLODRequest : public ZOxChangeRequest
     DECLARE_DYNCREATE(QVxDeleteLODRequest)
 
 public:
-    // By the representation that uses the model state: the ids of the components that do.
-    using References = std::vector<std::pair<YAZxRep*, std::vector<uint32_t>>>;
+    // By the assembly that uses the model state: the ids of the components that do.
+    using References = std::vector<std::pair<ZOxSceneDoc*, std::vector<uint32_t>>>;
 
     explicit QVxDeleteLODRequest(const std::vector<std::wstring>& names = {}, ZOxSceneDoc* document = nullptr);
 
-    // False when the primary one, or the one that the document is in, is meant, or an open assembly uses it.
-    static bool CanBeDeleted(const YAZxRep& rep, References& references, std::vector<YAZxRep*>& blockers);
+    // False when the document is in that state, or an open assembly uses it.
+    static bool CanBeDeleted(const ZOxModelState& state, References& references);
 
     const std::vector<std::wstring>& GetRepNames() const { return m_names; }
     void AddRepName(const std::wstring& name, ZOxSceneDoc* document); // nothing for another document than its own

@@ -1,6 +1,7 @@
 #include "Scene/Special/Browser/ModelStateSelection.h"
 
 #include "JAxShared/Util.h"
+#include "KU/RepObject.h"
 #include "KU/SelectionGenerator.h"
 #include "QE/DocManager.h"
 #include "QvSrv/Document/DeleteReq.h"
@@ -10,8 +11,6 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Prompter.h"
-
-#include <unordered_set>
 
 namespace {
 constexpr KUx::ObjectTypeEnum kModelState = 0x600B200;
@@ -54,12 +53,9 @@ QVxModelStateSelection::QVxModelStateSelection(const QExAbsPath& path, const TQu
 JAxSelection* QVxModelStateSelection::GenerateFromTarget(KUxPathedObject object)
 {
     const auto named = DynamicCast<KUxIntIDObject>(object.Object());
-    const YAZxRep* rep = named ? named->Rep() : nullptr;
-    if (!rep || !rep->Document())
-        return nullptr;
-    const std::vector<YAZxRepInfo> infos = rep->Document()->RepInfos();
-    const QExDocManager* browser = QExDocManager::Of(*rep->Document()->Database());
-    if (std::ranges::find(infos, named->ID(), &YAZxRepInfo::RepID) == infos.end() || !browser)
+    const TQuDatabase* database = named ? named->Database() : nullptr;
+    const QExDocManager* browser = database ? QExDocManager::Of(*database) : nullptr;
+    if (!browser)
         return nullptr;
     browser->GetRoot()->GetChildren(); // makes the folder
     if (!browser->modelStatesFolder)
@@ -70,10 +66,9 @@ JAxSelection* QVxModelStateSelection::GenerateFromTarget(KUxPathedObject object)
 
 KUxPathedObject QVxModelStateSelection::OnTarget() const
 {
-    YAZxRep* rep = m_entry ? YAZx::RepOf(m_entry) : nullptr;
-    if (!rep || rep->IsAbandonedRep())
+    if (!m_entry)
         return {};
-    return {KUxPath(), MakeCounted<KUxIntIDObject>(m_entry->GetRepID(), rep, kModelState)};
+    return {KUxPath(), MakeCounted<KUxIntIDObject>(m_entry->GetRepID(), m_entry, kModelState)};
 }
 
 // --- Renaming --------------------------------------------------------------------------------------------------------
@@ -88,17 +83,16 @@ bool QVxModelStateSelection::CanRename() const
 {
     if (!BelongsToActiveDocument())
         return false;
-    const std::optional<YAZxRepInfo> info = m_entry->GetRepInfo();
-    if (!info || !info->IsPrimary())
-        return info.has_value();
+    if (!m_entry->IsPrimary())
+        return bool(m_entry->GetModelState());
     static const bool isAllowed = JAxSharedUtil::EnvVarExistsAndEquals("RenameMasterMS", "true");
     return isAllowed;
 }
 
 JAxResult QVxModelStateSelection::Rename(const std::wstring& name, SmartPtr<ZOxChangeRequest>& request)
 {
-    if (const std::optional<YAZxRepInfo> info = m_entry ? m_entry->GetRepInfo() : std::nullopt)
-        request = MakeCounted<QVxRenameLODRequest>(info->Name(), name);
+    if (m_entry)
+        request = MakeCounted<QVxRenameLODRequest>(m_entry->GetLabel(), name);
     return {};
 }
 
@@ -108,8 +102,7 @@ bool QVxModelStateSelection::CanDelete() const
 {
     if (!BelongsToActiveDocument() || KAxDocUtil::IsSubstituteRepSceneDoc(KAxDocUtil::GetActiveDocument()))
         return false;
-    const std::optional<YAZxRepInfo> info = m_entry->GetRepInfo();
-    return info && !info->IsPrimary() && !m_entry->IsActive();
+    return m_entry->GetModelState() && !m_entry->IsActive();
 }
 
 namespace {
@@ -117,44 +110,37 @@ namespace {
 std::wstring ListFiles(const QVxDeleteLODRequest::References& references)
 {
     std::wstring text;
-    std::unordered_set<const YAZxDocument*> listed;
-    for (const auto& [rep, components] : references)
-        if (listed.insert(rep->Document()).second) {
-            const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(rep->Document()->Database());
-            const std::wstring& file = rep->Document()->FilePath();
-            text += L"\n" + (file.empty() && document ? document->GetTitle() : file);
-        }
+    for (const auto& [assembly, components] : references)
+        text += L"\n" + (assembly->GetPathName().empty() ? assembly->GetTitle() : assembly->GetPathName());
     return text;
 }
 } // namespace
 
 JAxResult QVxModelStateSelection::Delete(SmartPtr<ZOxChangeRequest>& request)
 {
-    ZOxSceneDoc* document = m_entry ? KAxDocUtil::DocumentOf(m_entry) : nullptr;
-    const YAZxDocument* states = m_entry ? YAZx::DocumentOf(m_entry) : nullptr;
+    const TQuRef<ZOxModelState> state = m_entry ? m_entry->GetModelState() : nullptr;
+    ZOxSceneDoc* document = KAxDocUtil::DocumentOf(state);
     const TQuRef<KYxDeselTable> table = QVxPartDeselUtil::FindDeselTable(document);
-    if (!states || (table && !(table->GetStatus() & KYxDeselTable::kIsEditable)))
+    if (!document || (table && !(table->GetStatus() & KYxDeselTable::kIsEditable)))
         return {};
-    const YAZxRep* rep = states->RepByID(m_entry->GetRepID());
     const YAZxRep* own = document->GetYAZxRep();
-    if (!rep || (!own->IsFactoryRep() && !own->IsPrimary()))
+    if (!own->IsLODFactoryRep() && !own->IsPrimary())
         return {};
 
     QVxDeleteLODRequest::References references;
-    std::vector<YAZxRep*> blockers;
-    if (!QVxDeleteLODRequest::CanBeDeleted(*rep, references, blockers)) {
-        ZOxPrompter::PromptEx(L"zo_DELETE_LOD_ACTIVE_REF", nullptr, rep->Name(), ListFiles(references));
+    if (!QVxDeleteLODRequest::CanBeDeleted(*state, references)) {
+        ZOxPrompter::PromptEx(L"zo_DELETE_LOD_ACTIVE_REF", nullptr, state->GetName(), ListFiles(references));
         return {};
     }
     // Several of them go with one request.
     if (const auto composite = DynamicCast<QVxCompositeDeleteRequest>(request))
         for (const SmartPtr<ZOxChangeRequest>& each : composite->GetChangeRequestPtrs())
             if (const auto others = DynamicCast<QVxDeleteLODRequest>(each)) {
-                others->AddRepName(rep->Name(), document);
+                others->AddRepName(state->GetName(), document);
                 request = nullptr;
                 return {};
             }
-    request = MakeCounted<QVxDeleteLODRequest>(std::vector{rep->Name()}, document);
+    request = MakeCounted<QVxDeleteLODRequest>(std::vector{state->GetName()}, document);
     return {};
 }
 

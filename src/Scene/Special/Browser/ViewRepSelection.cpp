@@ -1,5 +1,6 @@
 #include "Scene/Special/Browser/ViewRepSelection.h"
 
+#include "KU/RepObject.h"
 #include "KU/SelectionGenerator.h"
 #include "QE/Context.h"
 #include "QE/DocManager.h"
@@ -69,12 +70,12 @@ JAxResult QVxViewRepSelection::Rename(const std::wstring& name, SmartPtr<ZOxChan
 
 KUxPathedObject QVxViewRepSelection::OnTarget() const
 {
-    const TQuRefBase owner =
-        m_view || GetBrowserPath().IsEmpty() ? TQuRefBase(m_view) : TQuRefBase(GetBrowserPath().GetEntries().front());
-    YAZxRep* rep = YAZx::RepOf(owner);
-    if (!rep)
+    TQuRef<TQuIDed> owner = m_view;
+    if (!owner && !GetBrowserPath().IsEmpty())
+        owner = GetBrowserPath().GetEntries().front();
+    if (!owner)
         return {};
-    return {KUxPath(), MakeCounted<KUxStrIDObject>(m_name, rep, kDesignView)};
+    return {KUxPath(), MakeCounted<KUxStrIDObject>(m_name, owner, kDesignView)};
 }
 
 namespace {

@@ -4,7 +4,7 @@
 #include "KU/FilterItem.h"
 #include "KU/PathedObject.h"
 #include "Scene/Special/Browser/BrowserSelection.h"
-#include "ZOSrv/DesignView.h"
+#include "ZOSrv/Representation.h"
 
 class QVxViewRepFolderSelection : public QVxBrowserSelection
 {

@@ -1,6 +1,7 @@
 #include "Scene/Special/Browser/ModelStateSelection.h"
 
 #include "Bench.h"
+#include "KU/RepObject.h"
 #include "QE/DocManager.h"
 #include "QvSrv/Document/DeleteReq.h"
 #include "QvSrv/Document/LODUtil.h"
@@ -17,8 +18,9 @@ protected:
     ZOxSceneDoc& Document() const { return *bench.GetApplication().GetActiveDocument(); }
     static SmartPtr<QVxModelStateSelection> Select(ZOxSceneDoc& document, const wchar_t* name)
     {
-        const YAZxRep* rep = document.GetYAZxRep()->Document()->RepByName(name);
-        const QExAbsPath path = QVxModelStateUtil::FindModelStateEntryPath(&document, rep->RepID());
+        const TQuRef<ZOxModelState> state = ZOxModelState::Find(document, name);
+        const uint32_t id = state ? state->GetRepID() : document.GetYAZxRep()->RepID();
+        const QExAbsPath path = QVxModelStateUtil::FindModelStateEntryPath(&document, id);
         return MakeCounted<QVxModelStateSelection>(path, TQuRefCast<QVxModelStateEntry>(path.Entry()));
     }
     template <class Request, class... Arguments> static JAxResult Do(ZOxSceneDoc& document, Arguments&&... arguments)
@@ -33,7 +35,7 @@ protected:
 TEST_F(ModelStates, CanBeDeletedAndRenamedUnlessTheyAreNeeded)
 {
     ZOxSceneDoc& part = Document();
-    const auto longOne = Select(part, L"Long"), shortOne = Select(part, L"Short"), primary = Select(part, L"[Primary]");
+    const auto longOne = Select(part, L"Long"), shortOne = Select(part, L"Short"), primary = Select(part, L"");
     EXPECT_TRUE(longOne->CanDelete() && longOne->CanRename());
     EXPECT_FALSE(primary->CanDelete() || primary->CanRename());
     ASSERT_TRUE(Do<QVxActivateLODRequest>(part, L"Long").IsOk());
@@ -95,16 +97,15 @@ TEST_F(ModelStates, AreFoundAgainByTheirTarget)
         parent->AddChild(entry);
         return entry;
     };
-    const YAZxRep *third = part.GetYAZxRep()->Document()->AddRep(L"Third", YAZxRep::FamilyMember),
-                  *fourth = part.GetYAZxRep()->Document()->AddRep(L"Fourth", YAZxRep::FamilyMember);
-    add(add(state->GetEntry(), third->RepID()), fourth->RepID());
+    constexpr uint32_t kThird = 71, kFourth = 72;
+    add(add(state->GetEntry(), kThird), kFourth);
     const auto generate = [&](uint32_t id) {
         return DynamicCast<ZOxSelection>(JAxSelection::Generate(
-            {KUxPath(), MakeCounted<KUxIntIDObject>(id, part.GetYAZxRep(), target.Object()->GetObjectType())}));
+            {KUxPath(), MakeCounted<KUxIntIDObject>(id, state->GetEntry(), target.Object()->GetObjectType())}));
     };
-    const auto below = DynamicCast<QVxModelStateSelection>(generate(third->RepID()));
+    const auto below = DynamicCast<QVxModelStateSelection>(generate(kThird));
     ASSERT_TRUE(below);
     EXPECT_EQ(below->GetBrowserPath().GetEntries().size(), state->GetBrowserPath().GetEntries().size() + 1);
-    EXPECT_FALSE(generate(fourth->RepID()));
+    EXPECT_FALSE(generate(kFourth));
     EXPECT_FALSE(generate(99));
 }
