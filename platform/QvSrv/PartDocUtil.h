@@ -5,11 +5,14 @@
 
 class KYxBody;
 class KYxFeature;
+class KYxComponent;
 
 class QOxPartDocUtil : public QOxStaticInterface
 {
 public:
     virtual bool ExcludesWireBodies(const TQuDatabase& document) const = 0; // from picks of whole bodies
+    // Where a document has several forms of its part: the one that it shows.
+    virtual TQuRef<KYxComponent> GetShownPart(const TQuDatabase&) const { return {}; }
 };
 
 constexpr JAxGUID JAxGuidForQOxPartDocUtil = JAxGUID::FromName("QOxPartDocUtil");
