@@ -182,8 +182,9 @@ PlanarFacePlaneReq::PlanarFacePlaneReq(const TQuRef<KYxComponent>& component, co
 {
 }
 
-PlanarMeshFacePlaneReq::PlanarMeshFacePlaneReq(const TQuRef<KYxComponent>& component, const TQuRef<KYxMeshFeature>& mesh,
-                                               const VYxMeshFACE& face, const std::wstring& distance)
+PlanarMeshFacePlaneReq::PlanarMeshFacePlaneReq(const TQuRef<KYxComponent>& component,
+                                               const TQuRef<KYxMeshFeature>& mesh, const VYxMeshFACE& face,
+                                               const std::wstring& distance)
     : PlanarFacePlaneReqBase(component, {.node = mesh, .entity = face.GetId()}, distance)
 {
 }
