@@ -53,8 +53,10 @@ int main(int argc, char** argv)
     std::unique_ptr<LiveWindow> window;
     try {
         application.LoadModules();
-        if (isLive)
+        if (isLive) {
+            application.ShowBrowsers();
             window = std::make_unique<LiveWindow>(application);
+        }
     } catch (const std::runtime_error& error) {
         std::cerr << error.what() << "\n";
         return 1;

@@ -116,9 +116,9 @@ void ZOxApp::CloseDocument(ZOxSceneDoc* document)
         document->GetNextView(position)->DestroyWindow();
     m_unseen.push_back(std::move(*found)); // an assembly may show it
     m_documents.erase(found);
-    CloseUnneeded();
     if (m_activeDocument == document)
         SetActiveDocument(m_documents.empty() ? nullptr : m_documents.back().get());
+    CloseUnneeded();
 }
 
 void ZOxApp::CloseUnneeded()

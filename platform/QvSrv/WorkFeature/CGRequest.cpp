@@ -182,6 +182,13 @@ PlanarFacePlaneReq::PlanarFacePlaneReq(const TQuRef<KYxComponent>& component, co
 {
 }
 
+PlanarMeshFacePlaneReq::PlanarMeshFacePlaneReq(const TQuRef<KYxComponent>& component,
+                                               const TQuRef<KYxMeshFeature>& mesh, const VYxMeshFACE& face,
+                                               const std::wstring& distance)
+    : PlanarFacePlaneReqBase(component, {.node = mesh, .entity = face.GetId()}, distance)
+{
+}
+
 PlaneOffsetPlaneReq::PlaneOffsetPlaneReq(const TQuRef<KYxComponent>& component, const TQuRef<KYxPlane>& plane,
                                          const std::wstring& distance)
     : PlanarFacePlaneReqBase(component, {.node = plane}, distance)

@@ -3,6 +3,7 @@
 
 #include "VOData/Selection.h"
 #include "ZOSrv/ChangeRequest.h"
+#include "ky/MeshFeature.h"
 #include "ky/ComponentInstance.h"
 #include "ky/Part.h"
 #include "ky/Plane.h"
@@ -88,6 +89,13 @@ class PlanarFacePlaneReq : public PlanarFacePlaneReqBase
 public:
     PlanarFacePlaneReq(const TQuRef<KYxComponent>& component, const TQuRef<KYxBody>& body, const VYxFACE& face,
                        const std::wstring& distance);
+};
+
+class PlanarMeshFacePlaneReq : public PlanarFacePlaneReqBase
+{
+public:
+    PlanarMeshFacePlaneReq(const TQuRef<KYxComponent>& component, const TQuRef<KYxMeshFeature>& mesh,
+                           const VYxMeshFACE& face, const std::wstring& distance);
 };
 
 class PlaneOffsetPlaneReq : public PlanarFacePlaneReqBase

@@ -1,5 +1,7 @@
 #include "QvSrv/WorkFeature/CGRequestBuilders.h"
 
+#include "QvSrv/Mesh/MeshSelection.h"
+#include "QvSrv/Mesh/PointCloudSelection.h"
 #include "QvSrv/Selection/FaceSelection.h"
 #include "QvSrv/Selection/LoopSelection.h"
 #include "QvSrv/Selection/Resources.h"
@@ -42,6 +44,8 @@ IMPLEMENT_DYNCREATE(PointSurfacePlaneReqBuilder, QVxCGMethodReqBuilder)
 IMPLEMENT_DYNCREATE(TorusMidPlaneReqBuilder, QVxCGMethodReqBuilder)
 IMPLEMENT_DYNCREATE(PlanarFacePlaneReqBuilder, QVxCGMethodReqBuilder)
 
+IMPLEMENT_DYNCREATE(PointCloudPlaneReqBuilder, QVxCGMethodReqBuilder)
+
 IMPLEMENT_DYNCREATE(ThreePlanePointReqBuilder, QVxCGMethodReqBuilder)
 IMPLEMENT_DYNCREATE(LineSurfacePointReqBuilder, QVxCGMethodReqBuilder)
 IMPLEMENT_DYNCREATE(VertexPointReqBuilder, QVxCGMethodReqBuilder)
@@ -53,6 +57,7 @@ IMPLEMENT_DYNCREATE(CurvePlanePointReqBuilder, QVxCGMethodReqBuilder)
 IMPLEMENT_DYNCREATE(TorusCenterPointReqBuilder, QVxCGMethodReqBuilder)
 IMPLEMENT_DYNCREATE(LoopCenterPointReqBuilder, QVxCGMethodReqBuilder)
 IMPLEMENT_DYNCREATE(SphereCenterPointReqBuilder, QVxCGMethodReqBuilder)
+IMPLEMENT_DYNCREATE(PointCloudPointReqBuilder, QVxCGMethodReqBuilder)
 
 namespace {
 
@@ -73,6 +78,18 @@ KYxWorkReference ReferenceTo(const SmartPtr<ZOxSelection>& selection)
                 .entity = onBody->GetEntity().GetId(),
                 .isMidpoint = onBody->IsA<QIxEdgeMidpointSelection>()};
     }
+    if (const auto onMesh = DynamicCast<QVxMeshBodyNodeSelection>(selection)) {
+        if (!onMesh->GetBodyNode() || !onMesh->GetEntity())
+            return {};
+        return {.node = onMesh->GetBodyNode()->GetFeature(),
+                .entity = onMesh->GetEntity().GetId(),
+                .isMidpoint = onMesh->IsA<QVxMeshEdgeMidPointSelection>()};
+    }
+    if (const auto ofCloud = DynamicCast<QVxPointCloudSelection>(selection))
+        return ofCloud->GetHolder()
+                   ? ofCloud->GetHolder()->GetReference(ofCloud->ClosestPoint(),
+                                                        ofCloud->GetFilterType() == QVxPointCloudBaseNode::CloudPlane)
+                   : KYxWorkReference();
     if (const auto sketched = DynamicCast<WUxSketchGeomSelection>(selection)) {
         if (!sketched->IsA<WUxPointSelection, WUxCurveSelection>())
             return {};
@@ -256,7 +273,7 @@ QVxCGMethodReqBuilder::BuildEditRequest(const TQuRef<KYxNode>& workFeature, cons
 
 bool LinearEdgeAxisReqBuilder::IsInput(const SmartPtr<ZOxSelection>& selection) const
 {
-    return selection->IsA<QIxEdgeSelection>();
+    return selection->IsA<QIxEdgeSelection, QVxMeshEdgeSelection>();
 }
 
 bool LinearCurveAxisReqBuilder::IsInput(const SmartPtr<ZOxSelection>& selection) const
@@ -281,12 +298,22 @@ bool Sketch3dCGPointReqBuilder::IsInput(const SmartPtr<ZOxSelection>& selection)
 
 bool VertexPointReqBuilder::IsInput(const SmartPtr<ZOxSelection>& selection) const
 {
-    return selection->IsA<QIxVertexSelection>();
+    return selection->IsA<QIxVertexSelection, QVxMeshVertexSelection>();
 }
 
 bool EdgeMidpointPointReqBuilder::IsInput(const SmartPtr<ZOxSelection>& selection) const
 {
-    return selection->IsA<QIxEdgeMidpointSelection>();
+    return selection->IsA<QIxEdgeMidpointSelection, QVxMeshEdgeMidPointSelection>();
+}
+
+bool PointCloudPlaneReqBuilder::IsInput(const SmartPtr<ZOxSelection>& selection) const
+{
+    return selection->IsA<QVxPointCloudSelection>();
+}
+
+bool PointCloudPointReqBuilder::IsInput(const SmartPtr<ZOxSelection>& selection) const
+{
+    return selection->IsA<QVxPointCloudSelection>();
 }
 
 bool LoopCenterPointReqBuilder::IsInput(const SmartPtr<ZOxSelection>& selection) const

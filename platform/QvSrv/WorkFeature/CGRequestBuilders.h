@@ -105,6 +105,8 @@ protected:
     std::wstring GetValueText() const override { return L"0"; }
 };
 
+QVX_CG_PICK_BUILDER(PointCloudPlaneReqBuilder, PlaneOnPlane);
+
 class LinePlanePlaneReqBuilder : public QVxCGMethodReqBuilder
 {
     DECLARE_DYNCREATE(LinePlanePlaneReqBuilder)
@@ -145,6 +147,7 @@ QVX_CG_PICK_BUILDER(VertexPointReqBuilder, PointOnPoint);
 QVX_CG_PICK_BUILDER(EdgeMidpointPointReqBuilder, PointOnPoint);
 QVX_CG_PICK_BUILDER(SketchCGPointReqBuilder, PointOnPoint);   // of a plane sketch
 QVX_CG_PICK_BUILDER(Sketch3dCGPointReqBuilder, PointOnPoint); // of a space sketch
+QVX_CG_PICK_BUILDER(PointCloudPointReqBuilder, PointOnPoint);
 
 // Takes a loop, a closed edge, or the edges of a closed chain.
 QVX_CG_PICK_BUILDER(LoopCenterPointReqBuilder, PointOfLoop);

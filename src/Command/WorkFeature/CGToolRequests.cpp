@@ -4,6 +4,7 @@
 #include "Command/WorkFeature/CGToolSelector.h"
 #include "Command/WorkFeature/CGTriadFrame.h"
 #include "QvSrv/Dimension/DimFormatOverrideReq.h"
+#include "QvSrv/Mesh/MeshSelection.h"
 #include "QvSrv/Selection/FaceSelection.h"
 #include "QvSrv/WorkFeature/CGRequestBuilders.h"
 #include "QvSrv/WorkFeature/CGSelectUtil.h"
@@ -95,6 +96,9 @@ std::unique_ptr<QVxCGRequestPackage> QVxCGTool::BuildOffsetPackage(const std::ws
     SmartPtr<PlanarFacePlaneReqBase> request;
     if (const auto face = DynamicCast<QIxFaceSelectionBase>(selection))
         request = MakeCounted<PlanarFacePlaneReq>(m_component, face->GetBodyNode()->GetBody(), face->Face(), distance);
+    else if (const auto ofMesh = DynamicCast<QVxMeshFaceSelection>(selection))
+        request = MakeCounted<PlanarMeshFacePlaneReq>(m_component, ofMesh->GetBodyNode()->GetFeature(), ofMesh->Face(),
+                                                      distance);
     else if (const auto object = DynamicCast<QVxObjectSelection>(selection))
         if (const TQuRef<KYxPlane> plane = TQuRefCast<KYxPlane>(object->GetSelectionObject()))
             request = MakeCounted<PlaneOffsetPlaneReq>(m_component, plane, distance);
