@@ -98,7 +98,7 @@ void QVxComponentNode::UpdateWorkFeatures()
             node = QVxWorkFeatureNode::Create(*GetSegment(), GetComponent(), feature);
             Add(feature, node);
         }
-        node->SetVisible(feature->IsVisible() && !IsHidden(KindOf(*feature)));
+        node->SetVisible(feature->IsVisible() && !feature->IsTruncated() && !IsHidden(KindOf(*feature)));
         node->Update();
     }
 }
@@ -115,7 +115,7 @@ void QVxComponentNode::UpdateCoordinateSystems()
             node = TQuNew<QVxUCSNode>(*GetSegment(), GetComponent(), system);
             Add(system, node);
         }
-        node->SetVisible(system->IsVisible() && !IsHidden(KYX_UCS_TRIADS));
+        node->SetVisible(system->IsVisible() && !system->IsTruncated() && !IsHidden(KYX_UCS_TRIADS));
         node->Update();
     }
 }

@@ -13,6 +13,8 @@
 #include "Scene/Sketch/SketchFilter.h"
 #include "Scene/Sketch3D/Sketch3dFilter.h"
 #include "Scene/Sketch3D/SplineHandleSelection.h"
+#include "Scene/Special/CompInterfaceFilter.h"
+#include "Scene/Special/CustomGraphicsFilter.h"
 #include "Scene/Special/Underlay/PelmEntityNodeFilter.h"
 #include "Scene/Work/COGFilter.h"
 #include "Scene/Work/UCSFilter.h"
@@ -44,6 +46,8 @@ constexpr struct
     {MakeFilter<QIxEdgeFilter, 0x57>, Faces | Features | Sketches},
     {MakeFilter<QIxVertexFilter, 0xA>, Faces | Features | Sketches},
     {MakeFilter<QIxFeatureFilter, 3>, Faces | Features},
+    {MakeFilter<VOxCustomGraphicsFilter>, Faces | Features | Sketches},
+    {MakeFilter<QVxCompInterfaceFilter, true, KYxInterfaceUtil::Any, true>, Faces | Features},
     {MakeFilter<QVxUCSFilter>, Faces | Features | GeometryFaces},
     {MakeFilter<QVxWorkplaneFilter>, Faces | Features | Sketches | Bodies | GeometryFaces},
     {MakeFilter<QVxWorkaxisFilter>, Faces | Features | Sketches | Bodies | GeometryFaces},
