@@ -1,10 +1,10 @@
 #include "ky/ClientFeature.h"
 
 #include "ky/Assembly.h"
-#include "ky/Description.h"
+#include "ky/BrowserUtil.h"
 #include "ky/Resources.h"
 
-TQU_META_IMPL(KYxClientFeature, KYxFeature)
+TQU_META_IMPL(KYxClientFeature, KYxBrowserCollector)
 
 KYxClientFeature::KYxClientFeature() = default;
 
@@ -15,7 +15,8 @@ JAxResult KYxClientFeature::Create(const TQuRef<KYxComponent>& component, const 
         if (!element || KYxComponent::Of(*element) != component || GetOwner(*element))
             return JAxResult(MSG_KY_NO_CLIENT_ELEMENT, {element ? element->GetName() : std::wstring()});
     const auto feature = component->NewFeature<KYxClientFeature>(L"Client Feature");
-    feature->SetDependencies(elements);
+    for (const TQuRef<KYxNode>& element : elements)
+        feature->Add(element);
     if (created)
         *created = feature;
     return {};
@@ -23,25 +24,11 @@ JAxResult KYxClientFeature::Create(const TQuRef<KYxComponent>& component, const 
 
 TQuRef<KYxClientFeature> KYxClientFeature::GetOwner(const KYxNode& element)
 {
-    for (const TQuRef<KYxNode>& dependent : element.GetDependents())
-        if (const auto owner = TQuRefCast<KYxClientFeature>(dependent))
+    for (TQuRef<KYxBrowserCollector> holder = KYxBrowserUtil::GetBrowserCollectorParent(element); holder;
+         holder = KYxBrowserUtil::GetBrowserCollectorParent(*holder))
+        if (const auto owner = TQuRefCast<KYxClientFeature>(holder))
             return owner;
     return {};
-}
-
-std::vector<TQuRef<KYxNode>> KYxClientFeature::GetElements() const
-{
-    std::vector<TQuRef<KYxNode>> elements = GetDependencies();
-    std::erase(elements, nullptr);
-    return elements;
-}
-
-std::wstring KYxClientFeature::Describe() const
-{
-    KYxDescription description(L"client feature", GetName());
-    for (const TQuRef<KYxNode>& element : GetElements())
-        description.AddText(L"element", element->GetName());
-    return description;
 }
 
 TQuRef<KYxClientFeature> KYxClientFeatureInterface::GetOwner(const TQuRef<KYxFeature>& element) const

@@ -1,12 +1,13 @@
 // Features that applications make for themselves: to the user, what belongs to one is a single step of the history.
 #pragma once
 
+#include "ky/BrowserCollector.h"
 #include "ky/Geometry3.h"
 #include "tqu/Interface.h"
 
 class KYxComponent;
 
-class KYxClientFeature : public KYxFeature
+class KYxClientFeature : public KYxBrowserCollector
 {
     TQU_META(KYxClientFeature)
 
@@ -16,14 +17,15 @@ public:
     // The elements stay what they are. None of them may belong to another client feature.
     static JAxResult Create(const TQuRef<KYxComponent>& component, const std::vector<TQuRef<KYxNode>>& elements,
                             TQuRef<KYxClientFeature>* created = nullptr);
-    static TQuRef<KYxClientFeature> GetOwner(const KYxNode& element); // empty when the node belongs to none
+    // Also of what is held by one of its elements. Empty when the node belongs to none.
+    static TQuRef<KYxClientFeature> GetOwner(const KYxNode& element);
 
-    std::vector<TQuRef<KYxNode>> GetElements() const; // that still exist
-
-    JAxResult Compute() override { return {}; } // its elements do it
-    std::wstring Describe() const override;
+    std::vector<TQuRef<KYxNode>> GetElements() const { return GetChildren(); } // that still exist
 
     static bool IsNonEditableElement(const KYxGeometry3& feature) { return feature.HasState(KYxGeometry3::OfClient); }
+
+protected:
+    const wchar_t* GetKind() const override { return L"client feature"; }
 };
 
 // Leads from a document to the client features of its component.

@@ -103,7 +103,7 @@ JAxResult KYxComponent::Update()
     while (!m_changed.empty()) {
         const TQuRef<KYxFeature>* feature = m_features.Find(*m_changed.begin());
         m_changed.erase(m_changed.begin());
-        if (!feature || !*feature)
+        if (!feature || !*feature || (*feature)->IsTruncated())
             continue;
         if (const JAxResult error = (*feature)->Compute(); error.IsError()) {
             m_changed.clear();

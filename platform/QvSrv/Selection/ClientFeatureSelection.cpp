@@ -1,5 +1,6 @@
 #include "QvSrv/Selection/ClientFeatureSelection.h"
 
+#include "KU/SelectionFilter.h"
 #include "QvSrv/Selection/FeatureSelection.h"
 #include "QvSrv/Selection/Resources.h"
 #include "QvVoObjects/ClientFeatureNode.h"
@@ -8,6 +9,7 @@
 #include "VOData/DLSelection.h"
 #include "VOData/DataUtil.h"
 #include "VOData/DisplayListNode.h"
+#include "VOData/SelectionContext.h"
 #include "ky/Assembly.h"
 
 constinit const VOxSelectionRecord QIxClientFeatureSelection::kRecord{
@@ -63,16 +65,21 @@ template <class Selection> SmartPtr<VOxSelection> MakeFrom(const KUxPathedObject
     return MakeCounted<Selection>(feature, ComponentPath(VOxScenePath::ConvertFrom(target.Path())), PkGePoint3d());
 }
 
-template <class Selection> SmartPtr<VOxSelection> FindOwner(const SmartPtr<VOxSelection>& selection, bool isOfAssembly)
+template <class Selection>
+SmartPtr<VOxSelection> FindOwner(const SmartPtr<VOxSelection>& picked, const TQuRef<KYxNode>& node, bool isOfAssembly)
 {
-    const auto picked = DynamicCast<QVxObjectSelection>(selection);
-    const auto node = picked ? TQuRefCast<KYxNode>(picked->GetSelectionObject()) : nullptr;
     const TQuRef<KYxClientFeature> owner = node ? KYxClientFeature::GetOwner(*node) : nullptr;
     if (!owner || bool(TQuRefCast<KYxAssembly>(KYxComponent::Of(*owner))) != isOfAssembly)
         return nullptr;
     const VOxScenePath component = ComponentPath(picked->GetPath());
     const PkGePoint3d point = component.NetXform().inverse() * (picked->NetXform() * picked->ClosestPoint());
     return MakeCounted<Selection>(owner, component, point);
+}
+
+TQuRef<KYxNode> GetObject(const SmartPtr<VOxSelection>& selection)
+{
+    const auto picked = DynamicCast<QVxObjectSelection>(selection);
+    return picked ? TQuRefCast<KYxNode>(picked->GetSelectionObject()) : nullptr;
 }
 
 } // namespace
@@ -131,7 +138,15 @@ SmartPtr<VOxSelection> QIxClientFeatureSelection::GenerateFromTarget(const KUxPa
 
 SmartPtr<VOxSelection> QIxClientFeatureSelection::InterpretSelection(const SmartPtr<VOxSelection>& selection)
 {
-    return FindOwner<QIxClientFeatureSelection>(selection, false);
+    return FindOwner<QIxClientFeatureSelection>(selection, GetObject(selection), false);
+}
+
+void QIxClientFeatureSelection::AddOwner(VOxSelectionContextBase& pick, const SmartPtr<VOxSelection>& picked,
+                                         const TQuRef<KYxNode>& object)
+{
+    const SmartPtr<VOxSelection> owner = FindOwner<QIxClientFeatureSelection>(picked, object, false);
+    if (owner && pick.GetSelectionFilter()->Qualify(owner))
+        pick.AddSelection(owner);
 }
 
 SmartPtr<VOxSelection> QVxAssemblyClientFeatureSelection::GenerateFromTarget(const KUxPathedObject& target)
@@ -141,5 +156,5 @@ SmartPtr<VOxSelection> QVxAssemblyClientFeatureSelection::GenerateFromTarget(con
 
 SmartPtr<VOxSelection> QVxAssemblyClientFeatureSelection::InterpretSelection(const SmartPtr<VOxSelection>& selection)
 {
-    return FindOwner<QVxAssemblyClientFeatureSelection>(selection, true);
+    return FindOwner<QVxAssemblyClientFeatureSelection>(selection, GetObject(selection), true);
 }

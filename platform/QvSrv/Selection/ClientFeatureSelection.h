@@ -4,6 +4,8 @@
 #include "QvSrv/Selection/PartSelectionBase.h"
 #include "ky/ClientFeature.h"
 
+class VOxSelectionContextBase;
+
 class QVxClientFeatureSelectionBase : public QIxPartSelectionBase
 {
 public:
@@ -47,6 +49,9 @@ public:
     static SmartPtr<VOxSelection> GenerateFromTarget(const KUxPathedObject& target); // null: names none
     // The client feature to which what is selected belongs; null when it belongs to none.
     static SmartPtr<VOxSelection> InterpretSelection(const SmartPtr<VOxSelection>& selection);
+    // Adds the client feature of the object, on which something was picked, to the pick if its filter takes that.
+    static void AddOwner(VOxSelectionContextBase& pick, const SmartPtr<VOxSelection>& picked,
+                         const TQuRef<KYxNode>& object);
 };
 
 // Of an assembly.

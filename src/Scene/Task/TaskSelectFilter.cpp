@@ -15,6 +15,7 @@
 #include "Scene/Sketch3D/SplineHandleSelection.h"
 #include "Scene/Special/CompInterfaceFilter.h"
 #include "Scene/Special/CustomGraphicsFilter.h"
+#include "Scene/Special/Underlay/PelmEntityNodeFilter.h"
 #include "Scene/Work/COGFilter.h"
 #include "Scene/Work/UCSFilter.h"
 #include "Scene/Work/WorkFeatureFilter.h"
@@ -28,6 +29,12 @@ enum ETask : uint32_t
     Bodies = 0x8,
     GeometryFaces = 0x10,
 };
+
+SmartPtr<ZOxFilterItem> MakeUnderlayFilter()
+{
+    using Filter = QVxPelmEntityNodeFilter;
+    return MakeCounted<Filter>(typeid(QVxPelmEntityNodeSelection), Filter::AnyEntity, Filter::AllItems);
+}
 
 // Each kind with the tasks in which it can be picked.
 constexpr struct
@@ -65,6 +72,7 @@ constexpr struct
     {MakeFilter<QVxCOGTypeFilter>, Faces | Features | GeometryFaces},
     {MakeFilter<QVxSketchRigidSetInstFilter, true, false, false, false, false>,
      Faces | Features | Sketches | GeometryFaces},
+    {MakeUnderlayFilter, Faces | Features | Sketches | Bodies},
 };
 
 void AddKinds(ZOxSelectionFilter& filter, ETask task)
