@@ -8,6 +8,7 @@
 #include "KU/SelectionFilter.h"
 #include "KU/SelectionSetMgr.h"
 #include "QvSrv/Selection/ComponentFilter.h"
+#include "Scene/Mesh/MeshSelInferEngine.h"
 #include "Scene/Selector/CmdSelectorState.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/DocUtil.h"
@@ -25,6 +26,9 @@ public:
         : ZOxDocStateCmd(document, true), m_filter(std::move(filter)),
           m_selector(document->GetSelectionSetMgr()->Add(kPickSet), &m_filter, flags), m_resolver(&m_selector)
     {
+        const auto adjustor = std::make_shared<QVxSelectAdjustor>();
+        QVxSelectAdjustorUtil::AddSelectionInferEngines(adjustor.get());
+        m_selector.SetAdjustor(adjustor);
     }
 
     YUxTargetResolver* GetResolver() override { return &m_resolver; }

@@ -1,5 +1,7 @@
 #include "QvVoObjects/PartNode.h"
 
+#include "QvVoObjects/MeshNode.h"
+#include "QvVoObjects/PointCloudNode.h"
 #include "QvVoObjects/RigidSetInstanceNode.h"
 #include "VOData/DataUtil.h"
 #include "ky/Picture.h"
@@ -19,6 +21,7 @@ QIxPartNode::QIxPartNode(const TQuRef<KYxPart>& part) : QVxComponentNode(part)
 {
     for (const TQuRef<KYxBody>& body : part->GetBodies())
         m_changed.insert(body);
+    m_changedScans.insert(part->GetScans().begin(), part->GetScans().end());
     InsertSketches();
 }
 
@@ -113,6 +116,8 @@ void QIxPartNode::OnNodeChanged(KYxNode& node)
         m_changedSketches3d.insert(constraintInSpace->GetSketch3d());
     else if (auto* parameter = dynamic_cast<KYxReal*>(&node))
         m_changedParameters.insert(TQuRef<KYxReal>(parameter));
+    else if (auto* scan = dynamic_cast<KYxScanFeature*>(&node))
+        m_changedScans.insert(TQuRef<KYxScanFeature>(scan));
     else if (auto* feature = dynamic_cast<KYxFeature*>(&node))
         for (const TQuRef<KYxBody>& output : feature->GetOutputBodies())
             m_changed.insert(output);
@@ -122,6 +127,8 @@ void QIxPartNode::UpdateContent(bool haveHiddenKindsChanged)
 {
     for (const TQuRef<KYxBody>& body : std::exchange(m_changed, {}))
         UpdateBody(body);
+    for (const TQuRef<KYxScanFeature>& scan : std::exchange(m_changedScans, {}))
+        UpdateScan(scan);
     if (HasDimensionDisplayChanged() || haveHiddenKindsChanged) {
         SetChanged();
         InsertSketches();
@@ -171,6 +178,25 @@ void QIxPartNode::UpdateBody(const TQuRef<KYxBody>& body)
     node->Update();
 }
 
+void QIxPartNode::UpdateScan(const TQuRef<KYxScanFeature>& scan)
+{
+    TQuRef<VOxSceneNode> node = VOxDataUtil::GetSceneTagMap().GetScene<VOxSceneNode>(scan);
+    if (!scan) {
+        Remove(scan, node);
+        return;
+    }
+    if (!node) {
+        if (const auto mesh = TQuRefCast<KYxMeshFeature>(scan))
+            node = VOxMeshFeatureNode::Create(*GetSegment(), mesh);
+        else if (const auto cloud = TQuRefCast<KYxPointCloudHolder>(scan))
+            node = QVxPointCloudBaseNode::Create(*GetSegment(), cloud);
+        else
+            return;
+        Add(scan, node);
+    }
+    node->SetVisible(scan->IsVisible());
+}
+
 void QIxPartNode::UpdateSketch(const TQuRef<KYxPlanarSketch>& sketch)
 {
     auto node = VOxDataUtil::GetSceneTagMap().GetScene<WUxSketchNode>(sketch);
@@ -186,7 +212,7 @@ void QIxPartNode::UpdateSketch(const TQuRef<KYxPlanarSketch>& sketch)
         node = TQuNew<WUxSketchNode>(*GetSegment(), sketch);
         Add(sketch, node);
     }
-    node->SetVisible(sketch->IsVisible() && !IsHidden(KYX_SKETCHES));
+    node->SetVisible(sketch->IsVisible() && !sketch->IsTruncated() && !IsHidden(KYX_SKETCHES));
     node->Update();
 }
 
@@ -201,6 +227,6 @@ void QIxPartNode::UpdateSketch3d(const TQuRef<KYxSketch3d>& sketch)
         node = TQuNew<J4xSketch3dNode>(*GetSegment(), sketch);
         Add(sketch, node);
     }
-    node->SetVisible(sketch->IsVisible() && !IsHidden(KYX_SKETCHES));
+    node->SetVisible(sketch->IsVisible() && !sketch->IsTruncated() && !IsHidden(KYX_SKETCHES));
     node->Update();
 }

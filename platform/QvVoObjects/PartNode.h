@@ -10,6 +10,7 @@
 #include "QvVoObjects/WorkFeatureNode.h"
 #include "ky/DimensionSettings.h"
 #include "ky/Part.h"
+#include "ky/ScanFeature.h"
 
 class QIxPartNode : public QVxComponentNode
 {
@@ -41,11 +42,13 @@ private:
     bool HasDimensionDisplayChanged();
     void UpdateBody(const TQuRef<KYxBody>& body);
     void UpdateSketch(const TQuRef<KYxPlanarSketch>& sketch);
+    void UpdateScan(const TQuRef<KYxScanFeature>& scan);
     void UpdateSketch3d(const TQuRef<KYxSketch3d>& sketch);
 
     std::set<TQuRef<KYxBody>> m_changed; // in the order of their age
     std::set<TQuRef<KYxPlanarSketch>> m_changedSketches;
     std::set<TQuRef<KYxSketch3d>> m_changedSketches3d;
+    std::set<TQuRef<KYxScanFeature>> m_changedScans;
     std::set<TQuRef<KYxReal>> m_changedParameters;
     TQuRef<QVxFeatureDimNode> m_dimensions;
     TQuRef<YOxInstanceNode> m_besideModel;

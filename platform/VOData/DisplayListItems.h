@@ -91,6 +91,35 @@ public:
     using VOxDisplayListArc::VOxDisplayListArc;
 };
 
+class VOxDisplayListEllipArc : public VOxDisplayListCurve
+{
+    TQU_META(VOxDisplayListEllipArc)
+
+public:
+    explicit VOxDisplayListEllipArc(const PkGeEllipArc3d& arc);
+
+    const PkGeEllipArc3d& GetArc() const { return m_arc; }
+
+private:
+    PkGeEllipArc3d m_arc;
+};
+
+class VOxDisplayListEllipse : public VOxDisplayListEllipArc
+{
+    TQU_META(VOxDisplayListEllipse)
+
+public:
+    using VOxDisplayListEllipArc::VOxDisplayListEllipArc;
+};
+
+class VOxDisplayListSpline3d : public VOxDisplayListCurve
+{
+    TQU_META(VOxDisplayListSpline3d)
+
+public:
+    explicit VOxDisplayListSpline3d(std::vector<PkGePoint3d> course) : VOxDisplayListCurve(std::move(course)) {}
+};
+
 // Triangles. Their corners are numbers of the points, three for each. Without normals they are flat.
 class VOxDisplayListMesh : public VOxDisplayListItem
 {
@@ -115,6 +144,7 @@ public:
 
     const std::vector<PkGePoint3d>& GetPoints() const { return m_geometry.points; }
     const std::vector<uint32_t>& GetCorners() const { return m_geometry.corners; }
+    std::vector<VOxPickableTriangles::Hit> FindHits(const VOxPickLine& line) { return m_triangles.FindHits(line); }
     EShape GetShape() const override { return EShape::Surface; }
 
     BBox BoundingBox(VOxDLContext* context) override { return VOxBoxOf(m_geometry.points); }

@@ -35,19 +35,28 @@ template <class Visit> void VOxPickableTriangles::ForEachNear(const VOxPickLine&
     m_tree->Query(line, [&](int triangle, bool) { visit(triangle); });
 }
 
+std::vector<VOxPickableTriangles::Hit> VOxPickableTriangles::FindHits(const VOxPickLine& line)
+{
+    std::vector<Hit> hits;
+    ForEachNear(line, [&](size_t triangle) {
+        const auto [a, b, c] = GetTriangle(triangle);
+        if (const double distance = line.Intersect(a, b, c); distance >= 0)
+            hits.push_back({distance, static_cast<uint32_t>(triangle)});
+    });
+    std::sort(hits.begin(), hits.end(), [](const Hit& a, const Hit& b) {
+        return std::tie(a.distance, a.triangle) < std::tie(b.distance, b.triangle);
+    });
+    return hits;
+}
+
 bool VOxPickableTriangles::Qualify(VOxDLSelectionContext& context, PkGePoint3d& hit)
 {
     const VOxPickLine& line = context.GetPickLine();
     std::vector<PkGePoint3d>& hits = context.StartHitPoints();
-    ForEachNear(line, [&](size_t triangle) {
-        const auto [a, b, c] = GetTriangle(triangle);
-        if (const double distance = line.Intersect(a, b, c); distance >= 0)
-            hits.push_back(line.GetStart() + line.GetDirection() * distance);
-    });
+    for (const Hit& each : FindHits(line))
+        hits.push_back(line.GetStart() + line.GetDirection() * each.distance);
     if (hits.empty())
         return false;
-    std::sort(hits.begin(), hits.end(),
-              [&](const PkGePoint3d& a, const PkGePoint3d& b) { return line.GetDirection().dotProduct(b - a) > 0; });
     // On a common border two triangles are met at once.
     hits.erase(std::unique(hits.begin(), hits.end(),
                            [](const PkGePoint3d& a, const PkGePoint3d& b) { return a.isEqualTo(b); }),

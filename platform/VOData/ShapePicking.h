@@ -28,6 +28,13 @@ public:
     bool Qualify(VOxDLSelectionContext& context, PkGePoint3d& hit);
     bool QualifyWindow(const VOxFrustumContext& frustum, PkGePoint3d& hit) const;
 
+    struct Hit
+    {
+        double distance; // from the start of the line
+        uint32_t triangle;
+    };
+    std::vector<Hit> FindHits(const VOxPickLine& line); // the nearest first
+
 private:
     template <class Visit> void ForEachNear(const VOxPickLine& line, const Visit& visit);
 

@@ -6,6 +6,7 @@
 #include "ky/Body.h"
 #include "ky/Component.h"
 #include "ky/SavedResults.h"
+#include "ky/ScanFeature.h"
 
 class KYxPart : public KYxComponent
 {
@@ -18,19 +19,28 @@ public:
 
     TQuRef<KYxBody> NewBody();
 
+    // Meshes and point clouds. Those that were deleted are empty.
+    const std::vector<TQuRef<KYxScanFeature>>& GetScans() const { return m_scans; }
+    void AddScan(const TQuRef<KYxScanFeature>& scan) { m_scans.push_back(scan); }
+
     // Shows the bodies as they were before the feature; empty: as they are now. What is added meanwhile counts.
     void RollBackTo(const TQuRef<KYxFeature>& feature);
     TQuRef<KYxFeature> GetStopNode() const; // before which the part is seen; empty: at its end
+
+    // The end marker: what stands behind it is neither computed nor seen. It goes before the feature, or for an empty
+    // one to the end. What is added then stands before it.
+    JAxResult MoveEndTo(const TQuRef<KYxFeature>& feature);
     bool NeedRecomputeForRollback() const { return !IsUpToDate(); }
 
     std::vector<TQuRef<KYxBody>> GetBodies() const;
     std::vector<VYxBODY> GetSolidModelerBodies() const;
-    BBox GetBoundingBox() const override; // of the bodies
+    BBox GetBoundingBox() const override; // of bodies, meshes and point clouds
 
 protected:
     void OnLoaded() override;
 
 private:
     TQuOrderedMap<uint32_t, TQuRef<KYxBody>> m_bodies{this, "bodies"}; // by node id
+    TQuVector<TQuRef<KYxScanFeature>> m_scans{this, "scans"};
     KYxSavedResults m_savedResults{this};
 };

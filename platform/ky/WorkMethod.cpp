@@ -101,6 +101,7 @@ const std::vector<EInput>& InputsOf(KYxWorkMethod method)
         {KYxWorkMethod::PlaneTangentThroughPoint, {Surface, Point}},
         {KYxWorkMethod::PlaneNormalToCurve, {Curve, Point}},
         {KYxWorkMethod::PlaneOfTorus, {Torus}},
+        {KYxWorkMethod::PlaneOnPlane, {Plane}},
         {KYxWorkMethod::AxisOnLine, {Line}},
         {KYxWorkMethod::AxisThroughPoints, {Point, Point}},
         {KYxWorkMethod::AxisOfPlanes, {Plane, Plane}},
@@ -567,6 +568,9 @@ std::vector<WorkResult> kyx::Solve(KYxWorkMethod method, std::span<const WorkInp
         AddPlane(results, torus.origin, torus.axis);
         break;
     }
+    case KYxWorkMethod::PlaneOnPlane:
+        AddPlane(results, PlaneOf(inputs[0]).pointOnPlane(), PlaneOf(inputs[0]).normal());
+        break;
     case KYxWorkMethod::AxisOnLine: {
         const auto& line = static_cast<const PkGeLinearEnt3d&>(*inputs[0]);
         if (line.hasEnds())

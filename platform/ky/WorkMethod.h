@@ -25,6 +25,7 @@ enum class KYxWorkMethod : uint32_t
     PlaneTangentThroughPoint = 10,
     PlaneNormalToCurve = 11, // at a point
     PlaneOfTorus = 12,       // its middle
+    PlaneOnPlane = 13,
 
     // Axes
     AxisOnLine = 101,

@@ -5,7 +5,9 @@
 #include "ky/Body.h"
 #include "ky/Line3.h"
 #include "ky/OccurrenceNode.h"
+#include "ky/PlacedGeometry.h"
 #include "ky/PlanarSketch.h"
+#include "ky/ScanFeature.h"
 #include "ky/WorkFeatures.h"
 
 #include <algorithm>
@@ -41,6 +43,18 @@ bool Collect(const KYxWorkReference& reference, const KYxFeature* before,
     }
     if (const auto elsewhere = TQuRefCast<KYxOccurrenceNode>(node))
         return elsewhere->GetGeometry(reference.entity, reference.isMidpoint, geometry);
+    if (const auto scan = TQuRefCast<KYxScanFeature>(node)) {
+        std::unique_ptr<PkGeEntity3d> found =
+            IsBefore(*scan, before) ? scan->GetGeometry(reference.entity, reference.isMidpoint) : nullptr;
+        if (!found)
+            return false;
+        geometry.push_back(std::move(found));
+        return true;
+    }
+    if (const auto placed = TQuRefCast<KYxPlacedGeometry>(node)) {
+        geometry.push_back(placed->GetGeometry());
+        return true;
+    }
     const auto body = TQuRefCast<KYxBody>(node);
     const VYxBODY shape = !body ? VYxBODY() : before ? body->GetGeometryBefore(*before) : body->GetGeometry();
     const VYxENTITY found = vyx::find_entity({&shape, 1}, reference.entity);

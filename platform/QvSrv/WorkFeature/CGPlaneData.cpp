@@ -1,5 +1,6 @@
 #include "QvSrv/WorkFeature/CGPlaneData.h"
 
+#include "QvSrv/Mesh/MeshSelection.h"
 #include "QvSrv/Selection/EdgeSelection.h"
 #include "QvSrv/Selection/FaceSelection.h"
 #include "QvSrv/Selection/Resources.h"
@@ -28,6 +29,14 @@ SmartPtr<VOxSelection> Select(const KYxWorkReference& reference, VOxScenePath pa
         if (vyx::is_FACE(entity))
             return MakeCounted<QIxFaceSelection>(node, VYxFACE(entity), path, point);
         return MakeCounted<QIxEdgeSelection>(node, VYxEDGE(entity), path, point);
+    }
+    if (const auto mesh = TQuRefCast<KYxMeshFeature>(reference.node)) {
+        const auto node = scenes.GetScene<VOxMeshFeatureNode>(mesh);
+        const VYxMeshENTITY entity = vyx::find_entity(mesh->GetMesh(), reference.entity);
+        if (!node || !entity)
+            return nullptr;
+        path.Push(node);
+        return QVxSelectOnMesh(node, entity, path);
     }
     return QVxWorkFeatureSelection::Make(TQuRefCast<KYxGeometry3>(reference.node), path);
 }

@@ -27,7 +27,8 @@ protected:
     struct Pick
     {
         SmartPtr<ZOxSelection> selection;
-        Geometry geometry; // one entity, and of a loop all its curves
+        QVxCGInputPlace place;
+        Geometry geometry; // one entity, and of a loop all its curves; in the coordinates of the edited component
     };
 
     virtual bool IsInput(const SmartPtr<ZOxSelection>& selection) const;
@@ -36,9 +37,10 @@ protected:
     // Which of the method's results is meant: the one next to where a curved thing was picked.
     virtual uint32_t ChooseSolution(const std::vector<Pick>& picks, const Geometry& results) const;
 
-private:
     // Empty when one is no input. The geometry of the first ones may be known already.
     std::vector<Pick> GetPicks(const SmartPtr<ZOxSelectionSet>& selections, const Geometry& known = {}) const;
+
+private:
     std::unique_ptr<PkGeEntity3d> Solve(const std::vector<Pick>& picks, uint32_t& solution) const;
 
     KYxWorkMethod m_method;
@@ -103,6 +105,8 @@ protected:
     std::wstring GetValueText() const override { return L"0"; }
 };
 
+QVX_CG_PICK_BUILDER(PointCloudPlaneReqBuilder, PlaneOnPlane);
+
 class LinePlanePlaneReqBuilder : public QVxCGMethodReqBuilder
 {
     DECLARE_DYNCREATE(LinePlanePlaneReqBuilder)
@@ -143,6 +147,7 @@ QVX_CG_PICK_BUILDER(VertexPointReqBuilder, PointOnPoint);
 QVX_CG_PICK_BUILDER(EdgeMidpointPointReqBuilder, PointOnPoint);
 QVX_CG_PICK_BUILDER(SketchCGPointReqBuilder, PointOnPoint);   // of a plane sketch
 QVX_CG_PICK_BUILDER(Sketch3dCGPointReqBuilder, PointOnPoint); // of a space sketch
+QVX_CG_PICK_BUILDER(PointCloudPointReqBuilder, PointOnPoint);
 
 // Takes a loop, a closed edge, or the edges of a closed chain.
 QVX_CG_PICK_BUILDER(LoopCenterPointReqBuilder, PointOfLoop);

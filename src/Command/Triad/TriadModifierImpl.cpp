@@ -5,7 +5,8 @@
 #include "Command/Triad/TriadManipulatorNotifier.h"
 #include "Command/Triad/TriadNode.h"
 #include "Command/Triad/TriadSceneViewObserver.h"
-#include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/ComponentNode.h"
+#include "QvVoObjects/SceneNodeUtil.h"
 #include "VO/SceneViewAccessible.h"
 #include "VOData/DataUtil.h"
 #include "ZOSrv/DocUtil.h"
@@ -60,6 +61,17 @@ QVxTriadModifierImpl::~QVxTriadModifierImpl()
 
 // --- Life ------------------------------------------------------------------------------------------------------------
 
+namespace {
+// The component that is edited may stand in other places too.
+void ShowOnlyAtEndOf(VOxScenePath edited, const TQuRef<VOxGroupNode>& parent, const TQuRef<VOxSceneNode>& node)
+{
+    if (edited.IsEmpty() || edited.Top() != parent)
+        return;
+    edited.Push(node);
+    QVxSceneNodeUtil::MakeNodeOccurenceVisible(*node, edited);
+}
+} // namespace
+
 void QVxTriadModifierImpl::Initialize()
 {
     if (!m_isVisibleAllowed || m_isShown || !m_place.parent)
@@ -67,6 +79,7 @@ void QVxTriadModifierImpl::Initialize()
     m_isShown = true;
     m_node = TQuOwned(new QVxTriadNode(this)); // in no segment: undo must not bring it back
     m_place.parent->AddChild(m_node);
+    ShowOnlyAtEndOf(m_place.editedOccurrence, m_place.parent, m_node);
     m_viewObserver = std::make_unique<QVxTriadSceneViewObserver>();
     MakeAccessible();
     RebuildFields();

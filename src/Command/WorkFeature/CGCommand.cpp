@@ -8,6 +8,7 @@
 #include "QvSrv/Document/CommandCtx.h"
 #include "QvSrv/WorkFeature/CGPlaneData.h"
 #include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/PointCloudNode.h"
 #include "Util/ModelingChange.h"
 #include "Util/UIUtil.h"
 #include "VOData/DataUtil.h"
@@ -16,6 +17,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/View.h"
+#include "ky/BrowserUtil.h"
 #include "ky/ClientFeature.h"
 #include "ky/DerivedPartUtil.h"
 
@@ -85,8 +87,18 @@ void QVxCGCommand::OnUpdateCGCommand(CCmdUI* ui)
 
 void QVxCGCommand::OnUpdatePointCloud(CCmdUI* ui)
 {
+    using Context = ZOxSceneDoc::ECommandContext;
+    for (const Context kind : {Context::Sketch, Context::Sketch3d, Context::RepairEnvironment})
+        if (GetDocument()->FindActiveContext(kind))
+            return ui->Enable(false);
     OnUpdateCGCommand(ui);
-    ui->Enable(false);
+    const bool isInAssembly = GetTool()->IsInAssembly();
+    const auto canBePicked = [&](const TQuRef<QVxPointCloudBaseNode>& node) {
+        const TQuRef<KYxPointCloudHolder>& cloud = node->GetHolder();
+        return cloud && cloud->IsVisible() && (isInAssembly || KYxBrowserUtil::IsAnyNodeAboveStopNode(cloud));
+    };
+    ui->Enable(
+        std::ranges::any_of(QVxPointCloudUtil::GetPointCloudNodes(*GetDocument()->GetSceneRoot(), true), canBePicked));
 }
 
 bool QVxCGCommand::IsModelingChangeAllowed() const

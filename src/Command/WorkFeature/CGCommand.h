@@ -36,7 +36,7 @@ public:
     void OnActivate() override;
 
     void OnUpdateCGCommand(CCmdUI* ui);
-    void OnUpdatePointCloud(CCmdUI* ui); // there must be one, and no document has any yet
+    void OnUpdatePointCloud(CCmdUI* ui); // there must be one that can be seen
 
 protected:
     bool IsModelingChangeAllowed() const;

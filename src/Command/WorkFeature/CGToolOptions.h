@@ -18,9 +18,13 @@ struct QVxCGToolOptions
     bool okToAddAxisCmd = true;
     bool okToAddPlaneCmd = true;
 
-    bool supportPlaneOffset = false;    // a single picked plane can be dragged away
-    bool supportLoopSelect = false;     // the user may switch to picking whole loops, or chains of edges
-    bool initialLoopSelectMode = false; // and starts with loops
+    bool supportPlaneOffset = false;           // a single picked plane can be dragged away
+    bool supportLoopSelect = false;            // the user may switch to picking whole loops, or chains of edges
+    bool initialLoopSelectMode = false;        // and starts with loops
+    bool supportPointCloudSelect = false;      // points of a scan can be picked
+    bool supportPointCloudPlaneSelect = false; // and planes on which they lie
+
+    bool WantsPointClouds() const { return supportPointCloudSelect || supportPointCloudPlaneSelect; }
 
     // Only these classes serve the tool then, in this order. Otherwise all that are registered for its kind.
     std::vector<const CRuntimeClass*> overrideRequestBuilders{};

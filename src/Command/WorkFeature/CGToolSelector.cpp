@@ -14,7 +14,11 @@
 #include "QvSrv/WorkFeature/CGRequestBuilders.h"
 #include "QvSrv/WorkFeature/CGSelectUtil.h"
 #include "QvSrv/WorkFeature/CGUtil.h"
+#include "Scene/Mesh/MeshFilter.h"
+#include "Scene/Mesh/MeshSelInferEngine.h"
+#include "Scene/Mesh/PointCloudFilter.h"
 #include "Scene/Part/EdgeFilter.h"
+#include "Scene/Part/EditTargetFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/LoopFilter.h"
 #include "Scene/Part/VertexFilter.h"
@@ -36,11 +40,19 @@ IMPLEMENT_DYNAMIC(QVxCGToolSelector, QVxSelectorState)
 BEGIN_MESSAGE_MAP(QVxCGToolSelector, QVxSelectorState)
 END_MESSAGE_MAP()
 
+namespace {
+std::shared_ptr<QVxSelectAdjustor> MakeAdjustor(std::shared_ptr<QVxSelectAdjustor> adjustor)
+{
+    QVxSelectAdjustorUtil::AddSelectionInferEngines(adjustor.get());
+    return adjustor;
+}
+} // namespace
+
 QVxCGToolSelector::QVxCGToolSelector(QVxCGTool* tool) : m_tool(tool)
 {
     m_noFilter.Add(MakeCounted<ZOxNoFilter>());
     SetSelectionSet(MakeCounted<ZOxSelectionSet>());
-    SetAdjustor(std::make_shared<QVxSelectAdjustor>());
+    SetAdjustor(MakeAdjustor(std::make_shared<QVxSelectAdjustor>()));
 }
 
 QVxCGToolSelector::~QVxCGToolSelector()
@@ -80,7 +92,8 @@ void QVxCGToolSelector::RemoveOffsetManipulators(const SmartPtr<ZOxSelectionSet>
 YUxEventTarget* QVxCGToolSelector::OnActivate()
 {
     const VOxScenePath editPath = GetEditContext()->GetScenePath();
-    if (!m_filter || !(editPath == m_activationPath)) {
+    if (!m_filter || !(editPath == m_activationPath) ||
+        HasPointCloudFilter() != m_tool->GetOptions().WantsPointClouds()) {
         ClearFiltersAndGraphics();
         m_activationPath = editPath;
         MakeFilter();
@@ -117,8 +130,16 @@ void QVxCGToolSelector::MakeFilter()
         GetEditContext()->CompleteFilter(m_filter.get());
     AddFiltersOnActivate(*m_filter);
     if (GetActiveDocument()->GetInPlaceEditor()->IsConnected())
-        SetAdjustor(std::make_shared<CGSelectionAdjuster>(m_activationPath));
+        SetAdjustor(MakeAdjustor(std::make_shared<CGSelectionAdjuster>(m_activationPath)));
     SetFilter(m_filter.get());
+}
+
+bool QVxCGToolSelector::HasPointCloudFilter() const
+{
+    for (size_t i = 0; i < m_filter->GetTypeCount(); ++i)
+        if (DynamicCast<QVxPointCloudFilter>(m_filter->GetTypeFilterItem(i)))
+            return true;
+    return false;
 }
 
 void QVxCGToolSelector::AddFiltersOnActivate(ZOxSelectionFilter& filter)
@@ -139,10 +160,20 @@ void QVxCGToolSelector::AddFiltersOnActivate(ZOxSelectionFilter& filter)
     filter.Add(MakeCounted<QVxWorkpointFilterForCGTool>(m_tool->IsInAssembly()));
     filter.Add(MakeCounted<QVxWorkaxisFilterForCGTool>(m_tool->IsInAssembly()));
     filter.Add(MakeCounted<WUxSketchObjectFilter>());
+    filter.Add(MakeCounted<QVxDisallowOtherInstancesOfEditTargetFilter>(nullptr, m_activationPath));
     filter.Add(MakeCounted<QIxEdgeMidpointFilter>(QIxEdgeMidpointFilter::Line | QIxEdgeMidpointFilter::Circle |
                                                   QIxEdgeMidpointFilter::Ellipse | QIxEdgeMidpointFilter::OtherCurve));
     filter.Add(MakeCounted<QIxLoopFilter>(QIxLoopFilter::OfAnyFace | QIxLoopFilter::SurfaceBodies |
                                           QIxLoopFilter::CompositeBodies));
+    if (m_tool->GetOptions().supportPointCloudSelect)
+        filter.Add(MakeCounted<QVxPointCloudFilter>(QVxPointCloudBaseNode::CloudPoint, false, GetDocument()));
+    if (m_tool->GetOptions().supportPointCloudPlaneSelect)
+        filter.Add(MakeCounted<QVxPointCloudFilter>(QVxPointCloudBaseNode::CloudPlane, false, GetDocument()));
+    filter.Add(MakeCounted<VOxMeshFaceFilter>(VOxMeshFaceFilter::Plane | VOxMeshFaceFilter::Cylinder |
+                                              VOxMeshFaceFilter::Cone | VOxMeshFaceFilter::Sphere));
+    filter.Add(MakeCounted<VOxMeshEdgeFilter>());
+    filter.Add(MakeCounted<VOxMeshVertexFilter>());
+    filter.Add(MakeCounted<VOxMeshEdgeMidPointFilter>());
 }
 
 void QVxCGToolSelector::MakePreviewLists()
@@ -199,8 +230,8 @@ bool IsAddingOrRemoving()
 // Of the only pick, when that is a face.
 VOxManipulator* GetManipulatorOfOnlyFace(const ZOxSelectionSet& picks)
 {
-    const auto face = picks.GetCount() == 1 ? DynamicCast<QIxFaceSelection>(picks.GetFirst()) : nullptr;
-    return face ? face->GetManipulator() : nullptr;
+    const auto pick = picks.GetCount() == 1 ? DynamicCast<VOxSelection>(picks.GetFirst()) : nullptr;
+    return pick && pick->IsA<QIxFaceSelection, QVxMeshFaceSelection>() ? pick->GetManipulator() : nullptr;
 }
 
 // A plane was dragged away from the only pick, a face: another pick takes its place.
@@ -213,6 +244,8 @@ bool IsOnlyFaceReplaced(const ZOxSelectionSet& picks)
 
 bool QVxCGToolSelector::CanBePicked(const SmartPtr<VOxSelection>& selection) const
 {
+    if (selection->IsA<QVxPointCloudSelection>() && !m_tool->GetOptions().WantsPointClouds())
+        return false;
     if (m_tool->IsInAssembly()) {
         if (DynamicCast<QIxLoopSelection>(selection))
             return false;
@@ -421,7 +454,8 @@ void QVxCGToolSelector::UpdateOffsetManipulator()
     if (GetSelectionSet()->GetCount() != 1 || m_builderComplete)
         return;
     const auto face = DynamicCast<QIxFaceSelectionBase>(first);
-    if (isWorkPlane || (face && face->IsPlanarFace()))
+    const auto ofMesh = DynamicCast<QVxMeshFaceSelection>(first);
+    if (isWorkPlane || (face && face->IsPlanarFace()) || (ofMesh && ofMesh->Face()))
         first->SetManipulator(std::make_unique<QVxOffsetWorkplaneManipulator>(first.get(), m_tool, true));
 }
 

@@ -70,6 +70,7 @@ protected:
 
 private:
     void MakeFilter();
+    bool HasPointCloudFilter() const;
     void MakePreviewLists();
     void TakeExistingInput();
     bool CanBePicked(const SmartPtr<VOxSelection>& selection) const;

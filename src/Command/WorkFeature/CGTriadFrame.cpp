@@ -1,5 +1,6 @@
 #include "Command/WorkFeature/CGTriadFrame.h"
 
+#include "QvSrv/Mesh/MeshSelection.h"
 #include "QvSrv/Selection/EdgeSelection.h"
 #include "QvSrv/Selection/FaceSelection.h"
 #include "QvSrv/WorkFeature/CGPlaneData.h"
@@ -28,6 +29,8 @@ PkGePoint3d GetCenter(const SmartPtr<VOxSelection>& plane)
 {
     if (const auto face = DynamicCast<QIxFaceSelectionBase>(plane))
         return GetTransformToEditedPart(plane) * vyx::get_centroid_box(face->Face());
+    if (const auto face = DynamicCast<QVxMeshFaceSelection>(plane))
+        return GetTransformToEditedPart(plane) * vyx::get_entity_box(face->Face()).Center();
     const BBox box = plane->BoundingBox(); // in the coordinates of the scene
     return box.IsEmpty() ? PkGePoint3d::kOrigin : QVxCGRequestBuilder::ToEditedPartsSpace() * box.Center();
 }

@@ -234,7 +234,7 @@ void QVxCGValueEntry::AddPreviewNode(const PkGePlane& plane)
     if (m_previewNode || !m_tool.GetComponentNode())
         return;
     m_previewNode = TQuOwned(new OffsetWorkplanePreviewNode(plane.normal()));
-    m_previewNode->BuildGraphics(plane, m_tool.GetPart() ? m_tool.GetPart()->GetBoundingBox() : BBox(),
+    m_previewNode->BuildGraphics(plane, m_tool.GetComponent() ? m_tool.GetComponent()->GetBoundingBox() : BBox(),
                                  m_tool.GetSelector()->GetPreviewPlaneScale());
     ShowPreview(m_previewNode);
 }

@@ -20,6 +20,7 @@
 #include "ky/3DPrinterPlaneAttribute.h"
 #include "ky/ClientFeature.h"
 #include "ky/DerivedPartUtil.h"
+#include "ky/PointCloudHolder.h"
 
 namespace {
 bool IsSketchActive(ZOxSceneDoc* document)
@@ -48,12 +49,25 @@ void QVxCGRedefineCommand::OnActivate()
     GetTool()->SetActionType(QVxCGTool::Redefine);
     GetTool()->SetWorkFeatureToEdit(feature);
     GetTool()->SetFeatureRolledTo(feature->GetPrevious());
+
+    // What was made from a point cloud is made anew from one.
+    QVxCGToolOptions& options = GetTool()->GetOptions();
+    options.supportPointCloudPlaneSelect = KYxPointCloudHolder::IsPointCloudPlane(*feature);
+    options.supportPointCloudSelect = KYxPointCloudHolder::IsPointCloudPoint(*feature);
+    if (options.supportPointCloudPlaneSelect)
+        AddOverrideRequestBuilder(RUNTIME_CLASS(PointCloudPlaneReqBuilder));
+    if (options.supportPointCloudSelect)
+        AddOverrideRequestBuilder(RUNTIME_CLASS(PointCloudPointReqBuilder));
 }
 
 void QVxCGRedefineCommand::OnTerminate(int64_t reason)
 {
     GetTool()->SetWorkFeatureToEdit(nullptr);
     GetTool()->SetFeatureRolledTo(nullptr);
+    std::erase_if(GetTool()->GetOptions().overrideRequestBuilders, [](const CRuntimeClass* builder) {
+        return builder == RUNTIME_CLASS(PointCloudPlaneReqBuilder) ||
+               builder == RUNTIME_CLASS(PointCloudPointReqBuilder);
+    });
     QVxCGCommand::OnTerminate(reason);
 }
 

@@ -12,6 +12,8 @@
 #include "QvSrv/WorkFeature/CGUtil.h"
 #include "QvSrv/WorkFeature/CoordWorkPointReq.h"
 #include "QvVoObjects/WorkFeatureNode.h"
+#include "Scene/Mesh/MeshFilter.h"
+#include "Scene/Mesh/MeshSelInferEngine.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/VertexFilter.h"
 #include "Scene/Sketch/SketchFilter.h"
@@ -42,7 +44,12 @@ QVxInitPosSelector::QVxInitPosSelector() : m_ownFilter(std::make_unique<ZOxSelec
     m_ownFilter->Add(MakeCounted<QVxWorkpointFilter>());
     m_ownFilter->Add(MakeCounted<WUxPointFilter>());
     m_ownFilter->Add(MakeCounted<J4xPointFilter>());
+    m_ownFilter->Add(MakeCounted<VOxMeshVertexFilter>());
+    m_ownFilter->Add(MakeCounted<VOxMeshEdgeMidPointFilter>());
     SetFilter(m_ownFilter.get());
+    const auto adjustor = std::make_shared<QVxSelectAdjustor>();
+    QVxSelectAdjustorUtil::AddSelectionInferEngines(adjustor.get());
+    SetAdjustor(adjustor);
     SetFlags(SelectOne);
     SetUseStatusStr(true);
     SetStatusStr(JAxUtil::LoadJAxMessage(MSG_CG_PICK_START));

@@ -126,6 +126,8 @@ QVX_CG_METHOD(QVxCGLinePlanePlaneCommand, QVxCGPlaneCommand, ID_CG_ANGLE_PLANE)
 QVX_CG_METHOD_ENABLED_BY(QVxCGPointCloudPlaneCommand, QVxCGPlaneCommand, ID_CG_PLANE_OF_CLOUD, OnUpdatePointCloud)
 {
     InitTool(MSG_CG_PICK_CLOUD_FOR_PLANE, false, false, false);
+    GetTool()->GetOptions().supportPointCloudPlaneSelect = true;
+    AddOverrideRequestBuilder(RUNTIME_CLASS(PointCloudPlaneReqBuilder));
 }
 
 void QVxCGMidplanePlaneCommand::OnUpdateMidplane(CCmdUI* ui)

@@ -94,4 +94,7 @@ QVX_CG_METHOD(QVxCGSpherePointCommand, QVxCGPointCommand, ID_CG_POINT_IN_SPHERE)
 QVX_CG_METHOD_ENABLED_BY(QVxCGPointCloudPointCommand, QVxCGPointCommand, ID_CG_POINT_OF_CLOUD, OnUpdatePointCloud)
 {
     InitTool(MSG_CG_PICK_CLOUD_POINT, false, false, false);
+    GetTool()->GetOptions().supportLoopSelect = false;
+    GetTool()->GetOptions().supportPointCloudSelect = true;
+    AddOverrideRequestBuilder(RUNTIME_CLASS(PointCloudPointReqBuilder));
 }

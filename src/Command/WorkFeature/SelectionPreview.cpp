@@ -1,6 +1,8 @@
 #include "Command/WorkFeature/SelectionPreview.h"
 
 #include "Command/WorkFeature/CGTriadFrame.h"
+#include "QvSrv/Mesh/MeshSelection.h"
+#include "QvSrv/Mesh/PointCloudSelection.h"
 #include "QvSrv/Selection/FaceSelection.h"
 #include "QvSrv/Selection/WorkfeatReqSelection.h"
 #include "QvSrv/WorkFeature/CGSelectUtil.h"
@@ -42,16 +44,20 @@ void AddRectangle(const TQuRef<VOxDisplayList>& list, const PkGePlanarEnt& plane
                placement * toModel);
 }
 
-BBox GetBodyBox(const SmartPtr<QIxBodyNodeSelection>& selection)
+// Of the body or mesh on which the selection lies; empty when it lies on none.
+BBox GetBodyBox(const SmartPtr<VOxSelection>& selection)
 {
-    return vyx::get_entity_box(selection->GetBodyNode()->GetModelerBody());
+    if (const auto onMesh = DynamicCast<QVxMeshBodyNodeSelection>(selection))
+        return onMesh->GetBoundingBox();
+    const auto onBody = DynamicCast<QIxBodyNodeSelection>(selection);
+    return onBody ? vyx::get_entity_box(onBody->GetBodyNode()->GetModelerBody()) : BBox();
 }
 
 void AddPlane(const SmartPtr<VOxSelection>& selection, const TQuRef<VOxDisplayList>& list, const PkGePlanarEnt& plane,
               const PkGeMatrix3d& placement, double margin)
 {
-    if (const auto part = DynamicCast<QIxBodyNodeSelection>(selection))
-        return AddPlanePreview(list, plane, GetBodyBox(part), margin, placement);
+    if (const BBox box = GetBodyBox(selection); !box.IsEmpty())
+        return AddPlanePreview(list, plane, box, margin, placement);
 
     const auto object = DynamicCast<QVxObjectSelection>(selection);
     if (const auto workPlane = TQuRefCast<KYxPlane>(object ? object->GetSelectionObject() : nullptr)) {
@@ -72,8 +78,7 @@ void AddLine(const SmartPtr<VOxSelection>& selection, const TQuRef<VOxDisplayLis
 {
     constexpr double kMargin = 0.1;
     PkGePoint3d start, end;
-    if (const auto part = DynamicCast<QIxBodyNodeSelection>(selection)) {
-        BBox box = GetBodyBox(part);
+    if (BBox box = GetBodyBox(selection); !box.IsEmpty()) {
         QVxCGUtil::RescaleBoundingBox(box, kMargin);
         if (!KYxGeomUtil::Projection(line, box, start, end))
             return;
@@ -89,6 +94,8 @@ void AddLine(const SmartPtr<VOxSelection>& selection, const TQuRef<VOxDisplayLis
 void AddSelectionPreviewGraphics(const SmartPtr<VOxSelection>& selection, const TQuRef<VOxDisplayList>& list,
                                  double margin)
 {
+    if (DynamicCast<QVxPointCloudSelection>(selection))
+        return;
     const std::unique_ptr<PkGeEntity3d> rep = QVxCGSelectUtil::GetPkGeRep(selection);
     const PkGeMatrix3d placement = GetTransformToEditedPart(selection);
     if (const auto* plane = dynamic_cast<PkGePlanarEnt*>(rep.get()))

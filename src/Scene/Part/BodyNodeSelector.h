@@ -7,6 +7,7 @@
 #include "Vy-Qoj/Entity.h"
 
 class BodyNodeSelectionCreatorBase;
+class KYxFeature;
 class QIxBodyNode;
 class VOxSelectionContextBase;
 
@@ -30,7 +31,7 @@ private:
     {
         bool IsOnEdges() const { return vertex || edgePoint || midpoint || edge || loop; }
 
-        bool body, feature, vertex, edgePoint, midpoint, edge, loop, facePoint, face, silhouette;
+        bool body, feature, occurrence, vertex, edgePoint, midpoint, edge, loop, facePoint, face, silhouette;
     };
 
     bool IsNear(const PkGePoint3d& modelPoint, const PkGePoint3d& point) const;
@@ -44,6 +45,10 @@ private:
     void SelectOnFace(const VYxFACE& face, const VOxDLSelectionContext& context, const PkGePoint3d& point);
     void AddFaceFeatureSelections(const VYxENTITY& entity, const VOxDLSelectionContext& context,
                                   const PkGePoint3d& point);
+    void AddFacePatternOccurrenceSelections(const VYxFACE& face, const VOxDLSelectionContext& context,
+                                            const PkGePoint3d& point);
+    void OfferFeature(const TQuRef<KYxFeature>& feature, const VOxScenePath& partPath, const PkGePoint3d& point);
+    template <class ClientSelection> void OfferOrClient(const SmartPtr<VOxSelection>& selection);
     bool Offer(const SmartPtr<VOxSelection>& selection); // to the filter; true when it is selected now
 
     VOxSelectionContextBase* m_context;

@@ -13,6 +13,9 @@
 #include "Scene/Sketch/SketchFilter.h"
 #include "Scene/Sketch3D/Sketch3dFilter.h"
 #include "Scene/Sketch3D/SplineHandleSelection.h"
+#include "Scene/Special/CompInterfaceFilter.h"
+#include "Scene/Special/CustomGraphicsFilter.h"
+#include "Scene/Special/Underlay/PelmEntityNodeFilter.h"
 #include "Scene/Work/COGFilter.h"
 #include "Scene/Work/UCSFilter.h"
 #include "Scene/Work/WorkFeatureFilter.h"
@@ -27,6 +30,12 @@ enum ETask : uint32_t
     GeometryFaces = 0x10,
 };
 
+SmartPtr<ZOxFilterItem> MakeUnderlayFilter()
+{
+    using Filter = QVxPelmEntityNodeFilter;
+    return MakeCounted<Filter>(typeid(QVxPelmEntityNodeSelection), Filter::AnyEntity, Filter::AllItems);
+}
+
 // Each kind with the tasks in which it can be picked.
 constexpr struct
 {
@@ -37,6 +46,8 @@ constexpr struct
     {MakeFilter<QIxEdgeFilter, 0x57>, Faces | Features | Sketches},
     {MakeFilter<QIxVertexFilter, 0xA>, Faces | Features | Sketches},
     {MakeFilter<QIxFeatureFilter, 3>, Faces | Features},
+    {MakeFilter<VOxCustomGraphicsFilter>, Faces | Features | Sketches},
+    {MakeFilter<QVxCompInterfaceFilter, true, KYxInterfaceUtil::Any, true>, Faces | Features},
     {MakeFilter<QVxUCSFilter>, Faces | Features | GeometryFaces},
     {MakeFilter<QVxWorkplaneFilter>, Faces | Features | Sketches | Bodies | GeometryFaces},
     {MakeFilter<QVxWorkaxisFilter>, Faces | Features | Sketches | Bodies | GeometryFaces},
@@ -61,6 +72,7 @@ constexpr struct
     {MakeFilter<QVxCOGTypeFilter>, Faces | Features | GeometryFaces},
     {MakeFilter<QVxSketchRigidSetInstFilter, true, false, false, false, false>,
      Faces | Features | Sketches | GeometryFaces},
+    {MakeUnderlayFilter, Faces | Features | Sketches | Bodies},
 };
 
 void AddKinds(ZOxSelectionFilter& filter, ETask task)

@@ -1,0 +1,61 @@
+#include "QvVoObjects/MeshNode.h"
+
+#include "tqu/Database.h"
+
+TQU_TRANSIENT_META_IMPL(VOxDisplayListIndexedMesh, VOxDisplayListMesh)
+TQU_TRANSIENT_META_IMPL(VOxMeshBodyNode, VOxDisplayListNode)
+TQU_TRANSIENT_META_IMPL(VOxMeshFeatureNode, VOxGroupNode)
+
+VOxMeshBodyNode::VOxMeshBodyNode(const TQuRef<KYxMeshFeature>& feature) : m_feature(feature)
+{
+    const VYxMeshBody& mesh = feature->GetMesh();
+    m_item = TQuRef<VOxDisplayListIndexedMesh>(new VOxDisplayListIndexedMesh(mesh.GetPoints(), mesh.GetCorners()));
+    GetDisplayList()->Add(m_item);
+}
+
+std::vector<VOxPickableTriangles::Hit> VOxMeshBodyNode::FindHits(const PkGePoint3d& start,
+                                                                 const PkGeVector3d& direction) const
+{
+    if (!m_item || direction.isZeroLength())
+        return {};
+    const BBox box = m_item->BoundingBox(nullptr);
+    const double reach = start.distanceTo(box.Center()) + box.Diagonal();
+    return m_item->FindHits(VOxPickLine(start, start + direction.normal() * reach, {}, 0));
+}
+
+std::vector<uint32_t> VOxMeshBodyNode::GetHitMeshIndice(const PkGePoint3d& start, const PkGeVector3d& direction) const
+{
+    std::vector<uint32_t> facets;
+    for (const VOxPickableTriangles::Hit& hit : FindHits(start, direction))
+        facets.push_back(hit.triangle);
+    return facets;
+}
+
+bool VOxMeshBodyNode::GetSelectedMeshIndex(const PkGePoint3d& start, const PkGeVector3d& direction,
+                                           uint32_t& facet) const
+{
+    const auto hits = FindHits(start, direction);
+    if (hits.empty())
+        return false;
+    facet = hits.front().triangle;
+    return true;
+}
+
+std::vector<uint32_t> VOxMeshBodyNode::GetSelectedMeshIndice(const VYxFacetSelectorData& brush,
+                                                             const PkGePoint3d& start,
+                                                             const PkGeVector3d& direction) const
+{
+    const auto hits = FindHits(start, direction);
+    if (hits.empty())
+        return {};
+    const PkGePoint3d middle = start + direction.normal() * hits.front().distance;
+    return vyx::find_near_facets(GetMesh(), middle, brush.size);
+}
+
+TQuRef<VOxMeshFeatureNode> VOxMeshFeatureNode::Create(TQuSegment& segment, const TQuRef<KYxMeshFeature>& feature)
+{
+    const auto node = TQuNew<VOxMeshFeatureNode>(segment, feature);
+    node->m_body = TQuNew<VOxMeshBodyNode>(segment, feature);
+    node->AddChild(node->m_body);
+    return node;
+}
