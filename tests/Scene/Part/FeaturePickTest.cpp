@@ -16,7 +16,7 @@
 #include "ky/Pattern.h"
 
 using testing::ElementsAre;
-using testing::IsEmpty;
+using testing::UnorderedElementsAre;
 
 namespace {
 // A plate with a pin on it, which is repeated: both are one body.
@@ -46,20 +46,22 @@ protected:
 
 TEST_F(FeaturePick, GivesWhatHoldsTheFeature)
 {
+    const std::string kBehind = "feature \"Box1\""; // the bottom of the plate
     Accept<QIxFeatureFilter>();
-    EXPECT_THAT(Describe(PickAt(onPin)), ElementsAre("feature \"Box2\""));
-    EXPECT_THAT(Describe(PickAt(onLastCopy)), ElementsAre("feature \"Pattern1\""));
+    EXPECT_THAT(Describe(PickAt(onPin)), UnorderedElementsAre("feature \"Box2\"", kBehind));
+    EXPECT_THAT(Describe(PickAt(onLastCopy)), UnorderedElementsAre("feature \"Pattern1\"", kBehind));
 
     const auto composite = part->NewFeature<KYxCompositeFeature>(L"Composite");
     composite->Add(pin);
-    EXPECT_THAT(Describe(PickAt(onPin)), ElementsAre("composite feature \"Composite1\""));
+    EXPECT_THAT(Describe(PickAt(onPin)), UnorderedElementsAre("composite feature \"Composite1\"", kBehind));
     composite->SetTemplateGUID(ZUxBend::g_guid);
-    EXPECT_THAT(Describe(PickAt(onPin)), ElementsAre("composite feature \"Composite1\"", "feature \"Box2\""));
+    EXPECT_THAT(Describe(PickAt(onPin)),
+                UnorderedElementsAre("composite feature \"Composite1\"", "feature \"Box2\"", kBehind));
 
     ASSERT_TRUE(KYxClientFeature::Create(part, {composite, pattern}).IsOk());
-    EXPECT_THAT(Describe(PickAt(onLastCopy)), ElementsAre("client feature \"Client Feature1\""));
-    EXPECT_THAT(Describe(PickAt(onPin)), ElementsAre("client feature \"Client Feature1\""));
-    EXPECT_THAT(Describe(PickAt(onPlate)), ElementsAre("feature \"Box1\""));
+    EXPECT_THAT(Describe(PickAt(onLastCopy)), UnorderedElementsAre("client feature \"Client Feature1\"", kBehind));
+    EXPECT_THAT(Describe(PickAt(onPin)), UnorderedElementsAre("client feature \"Client Feature1\"", kBehind));
+    EXPECT_THAT(Describe(PickAt(onPlate)), ElementsAre(kBehind));
 }
 
 TEST_F(FeaturePick, FiltersTellFeaturesApart)

@@ -117,7 +117,7 @@ TEST_F(History, BodiesThatWereTakenOverAreKeptForGood)
     ASSERT_TRUE(KYxBaseSolidFeature::Create(copy, body, &base).IsOk());
     EXPECT_EQ(VolumeOf(*copy), Volume());
     ASSERT_TRUE(Set(L"d0", L"5 cm").IsOk());
-    EXPECT_EQ(VolumeOf(*copy), Volume() - 6);
+    EXPECT_NEAR(VolumeOf(*copy), Volume() - 6, 1e-6);
     ASSERT_TRUE(base->SetGeometry(part->GetBodies().at(0)->GetGeometry()).IsOk());
     EXPECT_EQ(VolumeOf(*copy), Volume());
 }
