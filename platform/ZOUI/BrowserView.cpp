@@ -79,7 +79,7 @@ void ZOxBrowserView::Describe(HTREEITEM item, const TQuRef<QExEntry>& entry)
     change.mask = TVIF_CHILDREN | TVIF_STATE;
     change.hItem = item;
     change.cChildren = entry->HasChildren();
-    change.state = entry->IsActive() ? TVIS_BOLD : 0;
+    change.state = entry->IsActive() ? UINT(TVIS_BOLD) : 0;
     change.stateMask = TVIS_BOLD;
     m_tree.SetItem(&change);
 }
