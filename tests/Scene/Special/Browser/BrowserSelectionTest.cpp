@@ -5,6 +5,7 @@
 #include "QvQeObjects/ComponentEntry.h"
 #include "Scene/Special/Browser/FolderSelection.h"
 #include "Scene/Special/Browser/ViewRepSelection.h"
+#include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/SceneDoc.h"
 
 namespace {

@@ -8,6 +8,7 @@
 #include "QvSrv/Document/ModelStateRequests.h"
 #include "QvSrv/Document/ModelStateUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/Component.h"
 
 namespace {
 class ModelStates : public testing::Test
