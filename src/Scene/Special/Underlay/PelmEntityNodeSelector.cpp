@@ -63,13 +63,15 @@ bool QVxPelmEntityNodeSelector::OnSelection(SmartPtr<VOxSelection>* selection, V
     VOxSelectionContextBase* scene = context->GetSceneContext();
     ZOxSelectionFilter* filter = scene->GetSelectionFilter();
     VOxScenePath path = scene->Path();
-    SmartPtr<VOxSelection> whole;
-    if (PkGePoint3d there = point; OnSelection(&whole, item, path, filter, there))
-        scene->AddSelection(whole);
-
     *selection = MakePiece(TQuRef<VOxDisplayListItem>(item), *context, point);
     if (*selection && !filter->Qualify(*selection))
         *selection = nullptr;
+
+    // A filter that only asks for points would take a point as an entity too.
+    SmartPtr<VOxSelection> whole;
+    if (PkGePoint3d there = point; OnSelection(&whole, item, path, filter, there))
+        if (const VOxSelection& made = *whole; !*selection || filter->PreQualify(typeid(made)))
+            scene->AddSelection(whole);
     return bool(*selection);
 }
 

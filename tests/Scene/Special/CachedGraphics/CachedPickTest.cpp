@@ -41,11 +41,10 @@ protected:
 
 TEST_F(CachedPickTest, TakesWhatTheFilterAsksFor)
 {
-    using testing::HasSubstr;
     using testing::StartsWith;
     EXPECT_THAT(Pick("faces", 2, 1, 2), StartsWith("face"));
     EXPECT_THAT(Pick("faces edges", 1, 3, 2), StartsWith("edge"));
     EXPECT_THAT(Pick("edges vertices", 4, 3, 2), StartsWith("vertex"));
     EXPECT_EQ(Pick("vertices", 4, 3, 2), "") << "only who takes faces or edges picks in cached graphics";
-    EXPECT_THAT(Pick("faces curves", 1, 5, 0), HasSubstr("sketch curve"));
+    EXPECT_THAT(Pick("faces curves", 1, 5, 0), StartsWith("Sketch Curve"));
 }
