@@ -48,7 +48,9 @@ public:
         else {
             TQuWriter writer(TQu::TransientSegment());
             writer(value);
-            m_values[name] = FromUtf8(writer.Text());
+            std::wstring text = FromUtf8(writer.Text());
+            text.erase(text.find_last_not_of(L' ') + 1); // it separates values
+            m_values[name] = std::move(text);
         }
     }
 

@@ -145,7 +145,7 @@ TEST_F(NamedStyleRequest, ExchangesStylesWithTheLibrary)
     EXPECT_EQ(inLibrary(), L"0.4");
     document->Undo();
     EXPECT_EQ(inLibrary(), L"0.4");
-    EXPECT_EQ(Text(L"Note")->GetUpdateStatus(), ZOxStyle::LibraryChanged);
+    EXPECT_EQ(Text(L"Note")->GetUpdateStatus(), ZOxStyle::DocumentChanged);
     ASSERT_TRUE(Do<QVxUpdateStyleRequest>(ZOxStyles{Text(L"Note")}).IsOk());
     EXPECT_THAT(Texts(), ElementsAre(L"Note 0.4", L"Title 0.35"));
     EXPECT_EQ(Steps(), 1);
