@@ -45,9 +45,12 @@ std::optional<PkGePoint3d> QVxPointCloudBaseNode::FindPoint(const VOxPickLine& l
         return {};
     const Hit& front = *std::ranges::min_element(hits, {}, &Hit::depth);
     const double behind = front.depth + 4 * line.GetTolerance(front.point); // of a surface that slants away
-    return std::ranges::min_element(hits, {}, [&](const Hit& hit) {
-               return hit.depth <= behind ? line.DistanceTo(hit.point) : std::numeric_limits<double>::max();
-           })->point;
+    return std::ranges::min_element(hits, {},
+                                    [&](const Hit& hit) {
+                                        return hit.depth <= behind ? line.DistanceTo(hit.point)
+                                                                   : std::numeric_limits<double>::max();
+                                    })
+        ->point;
 }
 
 void QVxPointCloudBaseNode::Select(VOxSelectionContextBase* context)

@@ -155,5 +155,5 @@ TEST_F(MeshPick, PointCloudsGiveWhatTheirFiltersAskFor)
               (std::vector<int>{Type::CloudPoint, Type::CloudPlane})); // in the order in which they were found
     EXPECT_EQ(pick({Type::NodePoint}, {3, 4, 7}), std::vector<int>{Type::NodePoint});
     EXPECT_EQ(pick({Type::CloudPoint}, {3.5, 4.5, 7}), std::vector<int>{}); // between the points
-    EXPECT_EQ(pick({}, {3, 4, 7}), std::vector<int>{Type::CloudPoint}); // nothing in particular
+    EXPECT_EQ(pick({}, {3, 4, 7}), std::vector<int>{Type::CloudPoint});     // nothing in particular
 }
