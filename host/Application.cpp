@@ -18,6 +18,7 @@
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
+#include "ZOUI/BrowserView.h"
 #include "ZOUI/MainFrame.h"
 #include "ky/Assembly.h"
 #include "ky/Body.h"
@@ -25,7 +26,7 @@
 #include "ky/SolidFeature.h"
 
 namespace {
-constexpr UINT kViewId = 0xE900;
+constexpr UINT kViewId = 0xE900, kBrowserId = 0xE901;
 constexpr SIZE kScreen{1280, 822}; // scenarios rely on the size that it leaves for the views
 
 class MainFrame : public ZOxMainFrame
@@ -66,9 +67,7 @@ public:
 protected:
     void MakeBrowser()
     {
-        const TQuRef<KYxComponent> component = KYxComponent::Of(GetTQuDb());
-        m_browser = std::make_unique<QExDocManager>(
-            GetTQuDb(), TQuNew<QVxComponentEntry>(GetTQuDb().TransientSegment(), component));
+        m_browser = std::make_unique<QExDocManager>(GetTQuDb(), QVxComponentEntry::New(KYxComponent::Of(GetTQuDb())));
     }
 
 private:
@@ -98,6 +97,7 @@ public:
         if (!KYxComponent::Of(GetTQuDb()))
             KYxAssembly::Create(GetTQuDb());
         MakeBrowser();
+        GetCommandContext(ECommandContext::Sketch, true); // inactive until a sketch is edited
     }
 };
 
@@ -179,12 +179,30 @@ void Application::OnNewDocument(ZOxSceneDoc* document)
     m_frame->GetClientRect(&area);
     auto* view = new VOxSceneView(document); // destroys itself with its window
     view->Create(L"", L"", WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS, area, m_frame, kViewId);
+    if (m_showsBrowsers)
+        AddBrowser(document);
     m_frame->RecalcLayout(); // leaves room for the bars
     TurnTo(*view, 0);
     Show(document);
     if (m_isSetUp.insert(document->GetSerial()).second)
         CallModules("SetUpDocument", document);
     CallModules("SetUpViews", document);
+}
+
+void Application::AddBrowser(ZOxSceneDoc* document)
+{
+    auto* browser = new ZOxBrowserView(document); // destroys itself with its window
+    browser->Create(L"", L"", WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS, {}, m_frame, kBrowserId);
+}
+
+void Application::ShowBrowsers()
+{
+    if (std::exchange(m_showsBrowsers, true))
+        return;
+    for (const auto& document : GetDocuments())
+        AddBrowser(document.get());
+    m_frame->RecalcLayout();
+    Show(GetActiveDocument());
 }
 
 void Application::OnDocumentLoaded(ZOxSceneDoc* document)
@@ -217,7 +235,8 @@ void Application::Show(ZOxSceneDoc* document)
     }
     if (const auto* before = dynamic_cast<VOxSceneView*>(m_frame->GetActiveView()); before && before != view)
         m_lastFocus[before->GetDocument()] = GetFocus();
-    view->BringWindowToTop(); // before those of other documents
+    for (POSITION position = document->GetFirstViewPosition(); position;)
+        document->GetNextView(position)->BringWindowToTop(); // before those of other documents
     m_frame->SetActiveView(view);
     const HWND focus = m_lastFocus[document];
     ::SetFocus(IsWindow(focus) && IsWindowVisible(focus) ? focus : view->GetSafeHwnd());

@@ -30,6 +30,7 @@ public:
     ZOxSceneDoc* OpenDocumentFile(const std::wstring& path) override;
     VOxSceneView* GetView() const; // of the active document; null without one
     ZOxMainFrame* GetFrame() const { return m_frame; }
+    void ShowBrowsers(); // beside the views, from now on
     void CloseDocument(ZOxSceneDoc* document) override;
 
     // Asks for changed documents, and closes all unless the user wants to stay.
@@ -43,6 +44,7 @@ protected:
 private:
     void Show(ZOxSceneDoc* document); // in front; null when there is none
     void ShowTitle();
+    void AddBrowser(ZOxSceneDoc* document);
     void CallModules(const char* function, ZOxSceneDoc* document);
     static bool MayClose(ZOxSceneDoc& document);
 
@@ -65,4 +67,5 @@ private:
     std::set<uint64_t> m_isSetUp;                   // documents that have their commands, by serial number
     std::map<const ZOxSceneDoc*, HWND> m_lastFocus; // where the user was typing when another came to the front
     bool m_isClosed = false;
+    bool m_showsBrowsers = false;
 };

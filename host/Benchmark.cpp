@@ -1,6 +1,7 @@
 #include "Benchmark.h"
 
 #include "JAxShared/TextCommand.h"
+#include "OccurrenceBenchmark.h"
 #include "PickBenchmark.h"
 #include "PlateBenchmark.h"
 #include "Windows/Format.h"
@@ -56,7 +57,7 @@ void MeasureTransactions(std::ostream& output, int objectCount)
 }
 } // namespace
 
-void RunBenchmark(std::ostream& output, double startUpMilliseconds)
+void RunBenchmark(Application& application, std::ostream& output, double startUpMilliseconds)
 {
     output << std::fixed << std::setprecision(1) << "start-up: " << startUpMilliseconds << " ms\n\npicking\n";
     MeasurePicking(output);
@@ -65,5 +66,6 @@ void RunBenchmark(std::ostream& output, double startUpMilliseconds)
         MeasureTransactions(output, count);
     output << "\na plate\n";
     MeasurePlate(output);
+    MeasureOccurrences(application, output);
     output << "\nfrom the text editor into the model\n" << ToUtf8(JAxTextCommand::Run(L"MeasureTexts"));
 }

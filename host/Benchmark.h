@@ -3,4 +3,6 @@
 
 #include <ostream>
 
-void RunBenchmark(std::ostream& output, double startUpMilliseconds);
+class Application;
+
+void RunBenchmark(Application& application, std::ostream& output, double startUpMilliseconds);

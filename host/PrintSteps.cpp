@@ -45,9 +45,11 @@ void PrintModel(std::ostream& output, ZOxSceneDoc& document)
     for (const TQuRef<KYxFeature>& feature : component->GetAllFeatures())
         output << ToUtf8(feature->Describe()) << "\n";
     const auto part = TQuRefCast<KYxPart>(component);
-    for (const TQuRef<KYxString>& note : part ? KYxNotes::GetAll(*part) : std::vector<TQuRef<KYxString>>())
+    if (!part)
+        return;
+    for (const TQuRef<KYxString>& note : KYxNotes::GetAll(*part))
         output << ToUtf8(note->Describe()) << "\n";
-    for (const TQuRef<KYxBody>& body : part ? part->GetBodies() : std::vector<TQuRef<KYxBody>>()) {
+    for (const TQuRef<KYxBody>& body : part->GetBodies()) {
         const VYxBODY geometry = body->GetGeometry();
         const BBox box = vyx::get_entity_box(geometry);
         output << "body " << Quote(body->GetName()) << " faces " << vyx::get_all_faces(geometry).size() << " volume "

@@ -53,15 +53,17 @@ int main(int argc, char** argv)
     std::unique_ptr<LiveWindow> window;
     try {
         application.LoadModules();
-        if (isLive)
+        if (isLive) {
+            application.ShowBrowsers();
             window = std::make_unique<LiveWindow>(application);
+        }
     } catch (const std::runtime_error& error) {
         std::cerr << error.what() << "\n";
         return 1;
     }
     if (isBenchmark) {
         const std::chrono::duration<double, std::milli> startUp = std::chrono::steady_clock::now() - start;
-        RunBenchmark(std::cout, startUp.count());
+        RunBenchmark(application, std::cout, startUp.count());
         return 0;
     }
     Scenario scenario(std::cout);

@@ -5,6 +5,10 @@
 //     extents 0 0 100 50
 //     line 0 0 100 0
 //     circle 50 25 10
+//     point 50 25
+//     polyline 0 0 20 0 20 10
+//
+// What stands between the lines "block" and "end" belongs to one block reference.
 #pragma once
 
 #include "QvSrv/Sketch/KdrInterfaces.h"
@@ -24,8 +28,9 @@ struct KdrDrawing
 
     int units = int(QVxDrawingUnits::Millimetre);
     QOxKdrReader::Extents extents;
-    std::vector<Line> lines;
+    std::vector<Line> lines; // those of polylines too
     std::vector<Circle> circles;
+    std::vector<KYxKdrEntity> entities; // everything, in its order
 
     static std::optional<KdrDrawing> Read(const std::wstring& path); // nothing when it isn't such a file
 };

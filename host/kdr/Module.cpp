@@ -24,6 +24,19 @@ public:
         const std::optional<KdrDrawing> drawing = KdrDrawing::Read(path);
         return drawing ? std::optional(drawing->units) : std::nullopt;
     }
+    std::optional<std::vector<KYxKdrEntity>> GetEntities(const std::wstring& path) override
+    {
+        std::optional<KdrDrawing> drawing = KdrDrawing::Read(path);
+        if (!drawing)
+            return std::nullopt;
+        const double scale = GetCentimetresPerUnit(ToDrawingUnits(drawing->units));
+        for (KYxKdrEntity& entity : drawing->entities) {
+            for (PkGePoint3d& point : entity.points)
+                point = {point.x * scale, point.y * scale, 0};
+            entity.radius *= scale;
+        }
+        return std::move(drawing->entities);
+    }
 };
 
 class BridgeUtil : public QOxNarBridgeUtil, public TQuStaticInterface

@@ -1,6 +1,7 @@
 #include "Areas.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/FaceFilter.h"
+#include "Scene/Part/FeatureFilter.h"
 #include "Scene/Part/VertexFilter.h"
 
 namespace {
@@ -13,4 +14,10 @@ const PickKind faces(L"faces", []() -> SmartPtr<ZOxFilterItem> { return MakeCoun
 const PickKind edges(L"edges", []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QIxEdgeFilter>(kAllEdges); });
 const PickKind vertices(L"vertices",
                         []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QIxVertexFilter>(kAllVertices); });
+// What belongs to a client feature is picked as that.
+const PickKind features(
+    L"features", []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QIxFeatureFilter>(); }, PickKind::Request);
+const PickKind occurrences(
+    L"occurrences", []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QIxPatternOccuranceFilter>(); },
+    PickKind::Request);
 } // namespace

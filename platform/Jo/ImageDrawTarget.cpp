@@ -1,5 +1,6 @@
 #include "Jo/ImageDrawTarget.h"
 
+#include "Jo/Outline.h"
 #include "Jo/TextLayout.h"
 
 #include <cairo.h>
@@ -357,52 +358,16 @@ void JOxImageDrawTarget::AddCutTriangle(Kind kind, const Seen& a, const Seen& b,
                                  m_rasterizer.AddVertex(MakeVertex(polygon[i])));
 }
 
-// The outline of a rounded surface runs where a triangle that faces the viewer meets one that doesn't.
 void JOxImageDrawTarget::DrawOutline(const JOxTriangles& triangles, std::span<const Vertex> vertices)
 {
-    const JOxViewTransform& view = GetViewTransform();
-    std::vector<float> facing(vertices.size());
-    for (size_t i = 0; i < facing.size(); ++i) {
-        const PkGeVector3d normal = (GetModelingMatrix() * triangles.normals[i]).normal();
-        const PkGeVector3d way =
-            view.IsPerspective() ? (GetModelingMatrix() * triangles.points[i] - view.eye).normal() : view.direction;
-        facing[i] = float(normal.dotProduct(way));
-    }
-
-    // Sides are known by where they are seen, since a surface that closes on itself has the points of its seam twice.
-    struct Side
-    {
-        std::array<int, 4> place;
-        bool isFront;
-        uint32_t start, end;
-    };
-    std::vector<Side> sides;
-    for (size_t i = 0; i + 2 < triangles.corners.size(); i += 3) {
-        const uint32_t* corner = &triangles.corners[i];
-        const auto [low, high] = std::minmax({facing[corner[0]], facing[corner[1]], facing[corner[2]]});
-        if (2 * low > high || 2 * high < low)
-            continue; // its neighbours face the same way
-        const Vertex &a = vertices[corner[0]], &b = vertices[corner[1]], &c = vertices[corner[2]];
-        const bool isFront = (b.x - a.x) * (c.y - a.y) > (c.x - a.x) * (b.y - a.y);
-        for (int side = 0; side < 3; ++side) {
-            uint32_t start = corner[side], end = corner[(side + 1) % 3];
-            const auto placeOf = [&](uint32_t number) {
-                const auto round = [](float value) { return int(std::clamp(value, -1e6f, 1e6f) * 8); };
-                return std::pair(round(vertices[number].x), round(vertices[number].y));
-            };
-            if (placeOf(end) < placeOf(start))
-                std::swap(start, end);
-            const auto from = placeOf(start), to = placeOf(end);
-            sides.push_back({{from.first, from.second, to.first, to.second}, isFront, start, end});
-        }
-    }
-    std::sort(sides.begin(), sides.end(), [](const Side& a, const Side& b) { return a.place < b.place; });
-
+    std::vector<std::array<float, 2>> places;
+    places.reserve(vertices.size());
+    for (const Vertex& vertex : vertices)
+        places.push_back({vertex.x, vertex.y});
     const JOxColor color = GetState().color;
     SetColor(GetState().outline);
-    for (size_t i = 1; i < sides.size(); ++i)
-        if (sides[i].place == sides[i - 1].place && sides[i].isFront != sides[i - 1].isFront)
-            DrawLine(triangles.points[sides[i].start], triangles.points[sides[i].end]);
+    for (const auto& [start, end] : JOxFindOutline(triangles, places, GetModelingMatrix(), GetViewTransform()))
+        DrawLine(triangles.points[start], triangles.points[end]);
     SetColor(color);
 }
 

@@ -88,7 +88,7 @@ COLORREF CRichEditCtrl::SetBackgroundColor(BOOL ofWindows, COLORREF color)
 
 int CRichEditCtrl::CharFromPos(CPoint point) const
 {
-    return LOWORD(SendMessage(EM_CHARFROMPOS, 0, MAKELPARAM(point.x, point.y)));
+    return int(SendMessage(EM_CHARFROMPOS, 0, MAKELPARAM(point.x, point.y)));
 }
 
 std::string CRichEditCtrl::StreamOut(UINT format) const

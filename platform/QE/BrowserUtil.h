@@ -1,9 +1,18 @@
-// Icons of the model browser that other trees show too.
+// Small services of the model browser, and icons of it that other trees show too.
 #pragma once
 
+#include "QE/AbsPath.h"
 #include "QE/Resources.h"
+
+class TQuMetaType;
 
 struct QVxBrowserUtil
 {
     static constexpr UINT WeldBeadsIcon = IDI_WELD_BEADS;
+};
+
+struct QExBrowserUtil
+{
+    // The first entry of that type directly below the path's last one; empty when there is none.
+    static QExAbsPath GetChildrenPathByType(const QExAbsPath& parent, const TQuMetaType* type);
 };

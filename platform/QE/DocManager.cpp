@@ -6,7 +6,8 @@ QExDocManager::QExDocManager(TQuDatabase& database)
 }
 
 QExDocManager::QExDocManager(TQuDatabase& database, const TQuRef<QExEntry>& root)
-    : TQuInterface(database, JAxGuidForQOxBrowserUtil), m_root(root)
+    : TQuInterface(database, JAxGuidForQOxBrowserUtil), m_root(root),
+      m_arrangement(TQuNew<QExArrangement>(database.TransientSegment(), root))
 {
 }
 
@@ -18,9 +19,9 @@ QExDocManager* QExDocManager::Of(const TQuDatabase& database)
 QExAbsPath QExDocManager::FindPath(const TQuRefBase& object)
 {
     if (m_indexedChanges != QExEntry::GetChangeCount()) {
-        m_indexedChanges = QExEntry::GetChangeCount();
         m_paths.clear();
         Index(QExAbsPath({m_root}));
+        m_indexedChanges = QExEntry::GetChangeCount(); // it may have made entries
     }
     const auto found = object ? m_paths.find(object.GetSerial()) : m_paths.end();
     return found == m_paths.end() ? QExAbsPath() : found->second;
@@ -31,7 +32,9 @@ void QExDocManager::Index(const QExAbsPath& path)
     const QExEntry& entry = *path.Entry();
     if (entry.GetObject())
         m_paths.emplace(entry.GetObject().GetSerial(), path);
-    for (const TQuRef<QExEntry>& child : entry.GetMadeChildren()) {
+    if (&entry.GetSource() != &entry)
+        return;
+    for (const TQuRef<QExEntry>& child : std::vector(entry.GetChildren())) {
         QExAbsPath below = path;
         below.Push(child);
         Index(below);

@@ -1,7 +1,7 @@
 // The model browser of a document. Whoever fills the browser makes it, and other modules find it with the document.
 #pragma once
 
-#include "QE/Entry.h"
+#include "QE/Arrangement.h"
 #include "tqu/Interface.h"
 
 #include <unordered_map>
@@ -16,7 +16,11 @@ public:
     static QExDocManager* Of(const TQuDatabase& database); // null when the document has no browser
 
     const TQuRef<QExEntry>& GetRoot() const { return m_root; } // with which every path begins
-    QExAbsPath FindPath(const TQuRefBase& object); // of the entry that stands for the object; empty when none does
+    const TQuRef<QExArrangement>& GetPathTranslator() const { return m_arrangement; }
+
+    // Of the entry that stands for the object; empty when none does. What is in components is found in their own
+    // browsers.
+    QExAbsPath FindPath(const TQuRefBase& object);
 
     // Folders below the root, the second maybe inside the first; empty when the document has none.
     TQuRef<QExEntry> representationsFolder;
@@ -26,6 +30,7 @@ private:
     void Index(const QExAbsPath& path);
 
     TQuRef<QExEntry> m_root;
+    TQuRef<QExArrangement> m_arrangement;
     std::unordered_map<uint64_t, QExAbsPath> m_paths; // by the objects' serial numbers
     uint64_t m_indexedChanges = 0;
 };

@@ -3,6 +3,7 @@
 // one is meant.
 #pragma once
 
+#include "JAx/Message.h"
 #include "QE/AbsPath.h"
 #include "tqu/Value.h"
 
@@ -26,9 +27,17 @@ public:
     void RemoveChild(const TQuRef<QExEntry>& child);
     std::vector<QExAbsPath> BuildPaths() const; // under which the entry is shown
 
+    // Whose children it shows: those of an entry that stands for the same thing elsewhere, or its own.
+    const QExEntry& GetSource() const { return m_source ? *m_source.Get() : *this; }
+
+    // The filter that leaves the entry out (see QExArrangement); empty when none does.
+    virtual JAxStringResource GetFilter() const { return {}; }
+
     // Whether the user may type another name in the browser, and what that does.
     virtual bool CanRename() const { return false; }
     virtual void Rename(const std::wstring& /*name*/) {}
+
+    virtual bool IsActive() const { return false; } // the one of its folder that holds at present: its label is bold
 
     // What a double click does. False: nothing.
     virtual bool Activate(const QExAbsPath& /*path*/) { return false; }

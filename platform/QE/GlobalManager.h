@@ -1,16 +1,8 @@
 // The pictures of the model browser.
 #pragma once
 
-#include "QE/AbsPath.h"
+#include "QE/Context.h"
 #include "Windows/Icon.h"
-
-// Where in the browser an entry is asked about.
-struct QExContext
-{
-    explicit QExContext(const QExAbsPath& path) : path(path) {}
-
-    QExAbsPath path;
-};
 
 // Entries that have a picture answer this too.
 class IQExIconEntry

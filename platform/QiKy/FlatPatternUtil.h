@@ -5,13 +5,15 @@
 #include "tqu/Ref.h"
 
 class TQuDatabase;
+class VOxSelection;
 class ZOxSceneDoc;
 
 class QOxFlatPatternUtil : public QOxStaticInterface
 {
 public:
     virtual bool IsEditingFlatPattern(const ZOxSceneDoc* document) const = 0;
-    virtual bool IsShowingFlatPattern(const ZOxSceneDoc* document) const = 0;       // instead of the folded model
+    virtual bool IsShowingFlatPattern(const ZOxSceneDoc* document) const = 0; // instead of the folded model
+    virtual bool IsFlatPattern(const VOxSelection&) const { return false; }
     virtual TQuRef<TQuIDed> GetFlatPattern(const TQuDatabase&) const { return {}; } // the feature that makes it
 };
 

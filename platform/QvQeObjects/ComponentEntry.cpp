@@ -3,87 +3,17 @@
 #include "JAx/Message.h"
 #include "QE/DocManager.h"
 #include "QvQeObjects/Resources.h"
-#include "ky/Geometry3.h"
+#include "ZOSrv/Representation.h"
+#include "ky/Assembly.h"
+#include "ky/BrowserUtil.h"
 #include "ky/Part.h"
 
-#include <unordered_map>
-
-TQU_TRANSIENT_META_IMPL(QVxNodeEntry, QExEntry)
-TQU_TRANSIENT_META_IMPL(WOxCompInstanceEntry, QVxNodeEntry)
-TQU_TRANSIENT_META_IMPL(QVxNodeFolderEntry, QExEntry)
+TQU_TRANSIENT_META_IMPL(QIxEndOfComputeEntry, QExEntry)
 TQU_TRANSIENT_META_IMPL(QVxComponentEntry, QExEntry)
+TQU_TRANSIENT_META_IMPL(QIxPartEntry, QVxComponentEntry)
+TQU_TRANSIENT_META_IMPL(QIxPartDocEntry, QIxPartEntry)
 
 namespace {
-// Entries for the nodes, in their order: those that are there already, and new ones.
-std::vector<TQuRef<QExEntry>> EntriesFor(const std::vector<TQuRef<KYxNode>>& nodes,
-                                         const std::vector<TQuRef<QExEntry>>& present, TQuSegment& segment)
-{
-    std::unordered_map<uint64_t, TQuRef<QVxNodeEntry>> known;
-    for (const TQuRef<QExEntry>& entry : present)
-        if (const auto ofNode = TQuRefCast<QVxNodeEntry>(entry))
-            known.emplace(ofNode->GetObject().GetSerial(), ofNode);
-    std::vector<TQuRef<QExEntry>> entries;
-    for (const TQuRef<KYxNode>& node : nodes) {
-        TQuRef<QVxNodeEntry>& entry = known[node.GetSerial()];
-        if (!entry) {
-            const auto instance = TQuRefCast<KYxComponentInstance>(node);
-            entry = instance ? TQuNew<WOxCompInstanceEntry>(segment, instance) : TQuNew<QVxNodeEntry>(segment, node);
-        }
-        entry->Update();
-        entries.push_back(entry);
-    }
-    return entries;
-}
-} // namespace
-
-void QVxNodeEntry::Update()
-{
-    if (const auto node = TQuRefCast<KYxNode>(GetObject()))
-        SetLabel(node->GetName());
-}
-
-WOxCompInstanceEntry::WOxCompInstanceEntry(const TQuRef<KYxComponentInstance>& instance) : QVxNodeEntry(instance) {}
-
-void WOxCompInstanceEntry::Update()
-{
-    QVxNodeEntry::Update();
-    const TQuRef<KYxComponentInstance> instance = GetInstance();
-    ShowChildrenOf(instance && !instance->IsSuppressed() ? QVxComponentEntry::Of(instance->GetComponent()) : nullptr);
-}
-
-// --- Folders ---------------------------------------------------------------------------------------------------------
-
-QVxNodeFolderEntry::QVxNodeFolderEntry(uint32_t name, const TQuRef<KYxComponent>& component, Collect collect)
-    : QExEntry(JAxUtil::LoadJAxMessage(name)), m_component(component), m_collect(collect)
-{
-}
-
-bool QVxNodeFolderEntry::MayHaveChildren() const
-{
-    return m_component && !m_collect(*m_component).empty();
-}
-
-void QVxNodeFolderEntry::MakeChildren()
-{
-    if (m_component)
-        SetChildren(EntriesFor(m_collect(*m_component), GetMadeChildren(), *GetSegment()));
-}
-
-void QVxNodeFolderEntry::Update()
-{
-    if (IsOpened())
-        MakeChildren();
-}
-
-// --- The component ---------------------------------------------------------------------------------------------------
-
-namespace {
-std::vector<TQuRef<KYxNode>> CollectOrigin(const KYxComponent& component)
-{
-    const std::vector<TQuRef<KYxGeometry3>> features = component.GetOriginFeatures();
-    return {features.begin(), features.end()};
-}
-
 std::vector<TQuRef<KYxNode>> CollectBodies(const KYxComponent& component)
 {
     const auto* part = dynamic_cast<const KYxPart*>(&component);
@@ -93,7 +23,17 @@ std::vector<TQuRef<KYxNode>> CollectBodies(const KYxComponent& component)
             bodies.push_back(body);
     return bodies;
 }
+
+std::wstring NameOfEnd(const TQuRef<KYxComponent>& component)
+{
+    return JAxUtil::LoadJAxMessage(TQuRefCast<KYxAssembly>(component) ? MSG_QV_END_OF_ASSEMBLY : MSG_QV_END_OF_PART);
+}
 } // namespace
+
+QIxEndOfComputeEntry::QIxEndOfComputeEntry(const TQuRef<KYxComponent>& component)
+    : QExEntry(NameOfEnd(component), TQuNew<KYxStopNode>(TQu::DatabaseOf(component)->TransientSegment(), component))
+{
+}
 
 QVxComponentEntry::QVxComponentEntry(const TQuRef<KYxComponent>& component)
     : QExEntry({}, component), m_component(component)
@@ -101,6 +41,14 @@ QVxComponentEntry::QVxComponentEntry(const TQuRef<KYxComponent>& component)
     constexpr uint64_t events =
         TQuEventMask(KYxNodeEvent::Added) | TQuEventMask(KYxNodeEvent::Removed) | TQuEventMask(KYxNodeEvent::Changed);
     TQuNotifier::NotifyOnEventTo(component, *this, events & kAfterChange);
+}
+
+TQuRef<QVxComponentEntry> QVxComponentEntry::New(const TQuRef<KYxComponent>& component)
+{
+    TQuSegment& segment = TQu::DatabaseOf(component)->TransientSegment();
+    if (TQuRefCast<KYxPart>(component))
+        return TQuNew<QIxPartDocEntry>(segment, component);
+    return TQuNew<QVxComponentEntry>(segment, component);
 }
 
 TQuRef<QVxComponentEntry> QVxComponentEntry::Of(const TQuRef<KYxComponent>& component)
@@ -118,9 +66,10 @@ bool QVxComponentEntry::OnEvent(TQuEvent&)
 
 void QVxComponentEntry::Update()
 {
-    if (!TQuRef<QVxComponentEntry>(this) || !m_component || !std::exchange(m_hasChanged, false))
+    if (!TQuRef<QVxComponentEntry>(this) || !m_component || !IsOpened())
         return;
-    if (IsOpened())
+    const bool haveRepresentationsChanged = ZOxRepresentation::GetChangeCount() != m_seenRepresentations;
+    if (std::exchange(m_hasChanged, false) || haveRepresentationsChanged)
         MakeChildren();
 }
 
@@ -130,26 +79,51 @@ void QVxComponentEntry::MakeChildren()
         return;
     TQuSegment& segment = *GetSegment();
     if (!m_origin) {
-        m_origin = TQuNew<QVxNodeFolderEntry>(segment, MSG_QV_ORIGIN_FOLDER, m_component, &CollectOrigin);
+        m_modelStates = TQuNew<QVxModelStatesFolderEntry>(segment, m_component);
+        m_representations = TQuNew<QVxRepresentationFolderEntry>(segment, m_component);
+        m_origin = TQuNew<QVxOriginFolderEntry>(segment, m_component);
         m_bodies = TQuNew<QVxNodeFolderEntry>(segment, MSG_QV_BODIES_FOLDER, m_component, &CollectBodies);
-        const auto assembly = TQuRefCast<KYxAssembly>(m_component);
-        m_end =
-            TQuNew<QExEntry>(segment, JAxUtil::LoadJAxMessage(assembly ? MSG_QV_END_OF_ASSEMBLY : MSG_QV_END_OF_PART));
+        m_end = TQuNew<QIxEndOfComputeEntry>(segment, m_component);
     }
-    m_origin->Update();
-    m_bodies->Update();
+    m_seenRepresentations = ZOxRepresentation::GetChangeCount();
+    for (const TQuRef<QVxFolderEntry>& folder :
+         std::initializer_list<TQuRef<QVxFolderEntry>>{m_modelStates, m_representations, m_origin, m_bodies})
+        folder->Update();
+    if (QExDocManager* browser = QExDocManager::Of(*segment.GetDatabase());
+        browser && browser->GetRoot() == TQuRef<QVxComponentEntry>(this)) {
+        browser->modelStatesFolder = m_modelStates;
+        browser->representationsFolder = m_representations;
+    }
 
     const std::vector<TQuRef<QExEntry>> present = GetMadeChildren();
-    std::vector<TQuRef<QExEntry>> children{m_origin};
+    std::vector<TQuRef<QExEntry>> children{m_modelStates, m_representations, m_origin};
     const auto append = [&](const auto& nodes) {
-        for (const TQuRef<QExEntry>& entry : EntriesFor({nodes.begin(), nodes.end()}, present, segment))
+        for (const TQuRef<QExEntry>& entry : QVxNodeEntry::ForNodes({nodes.begin(), nodes.end()}, present, segment))
             children.push_back(entry);
     };
-    append(m_component->GetAllFeatures());
+    // What a step of the history holds stands below it. Behind the marker nothing is computed.
+    std::vector<TQuRef<KYxFeature>> history = m_component->GetAllFeatures();
+    std::erase_if(history, [](const TQuRef<KYxFeature>& feature) {
+        return bool(KYxBrowserUtil::GetBrowserCollectorParent(*feature));
+    });
+    const auto end = std::ranges::find_if(history, [](const TQuRef<KYxFeature>& each) { return each->IsTruncated(); });
+    append(std::span(history.begin(), end));
+    if (end != history.end()) {
+        children.push_back(m_end);
+        append(std::span(end, history.end()));
+    }
     if (!CollectBodies(*m_component).empty())
         children.push_back(m_bodies);
     if (const auto assembly = TQuRefCast<KYxAssembly>(m_component))
         append(assembly->GetInstances());
-    children.push_back(m_end);
+    if (end == history.end())
+        children.push_back(m_end);
+    const auto isOfModel = [](const TQuRef<QExEntry>& entry) {
+        return !entry || TQuRefCast<QVxFolderEntry>(entry) || TQuRefCast<QVxNodeEntry>(entry) ||
+               TQuRefCast<QIxEndOfComputeEntry>(entry);
+    };
+    for (const TQuRef<QExEntry>& entry : present)
+        if (!isOfModel(entry)) // another module has added it
+            children.push_back(entry);
     SetChildren(children);
 }

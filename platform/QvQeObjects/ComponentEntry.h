@@ -1,53 +1,20 @@
-// The entries of the model browser for a part or an assembly, and for what is in it. They follow the model by
-// themselves.
+// The entries of the model browser for a part or an assembly. They follow the model by themselves.
 #pragma once
 
-#include "QE/Entry.h"
-#include "ky/Assembly.h"
+#include "QvQeObjects/FolderEntry.h"
+#include "QvQeObjects/NodeEntry.h"
+#include "ky/StopNode.h"
 #include "tqu/TxnMgr.h"
 
-// A feature, a body or a work feature.
-class QVxNodeEntry : public QExEntry
+// The marker behind the last step of a history.
+class QIxEndOfComputeEntry : public QExEntry
 {
-    TQU_META(QVxNodeEntry)
+    TQU_META(QIxEndOfComputeEntry)
 
 public:
-    explicit QVxNodeEntry(const TQuRef<KYxNode>& node) : QExEntry(node->GetName(), node) {}
+    explicit QIxEndOfComputeEntry(const TQuRef<KYxComponent>& component);
 
-    virtual void Update(); // to what the model is now
-};
-
-// A component of an assembly. Below it is what the browser of that component's document shows.
-class WOxCompInstanceEntry : public QVxNodeEntry
-{
-    TQU_META(WOxCompInstanceEntry)
-
-public:
-    explicit WOxCompInstanceEntry(const TQuRef<KYxComponentInstance>& instance);
-
-    TQuRef<KYxComponentInstance> GetInstance() const { return TQuRefCast<KYxComponentInstance>(GetObject()); }
-    void Update() override;
-};
-
-// A folder for nodes of one kind.
-class QVxNodeFolderEntry : public QExEntry
-{
-    TQU_META(QVxNodeFolderEntry)
-
-public:
-    using Collect = std::vector<TQuRef<KYxNode>> (*)(const KYxComponent& component);
-
-    QVxNodeFolderEntry(uint32_t name, const TQuRef<KYxComponent>& component, Collect collect);
-
-    void Update();
-
-protected:
-    bool MayHaveChildren() const override;
-    void MakeChildren() override;
-
-private:
-    TQuRef<KYxComponent> m_component;
-    Collect m_collect;
+    TQuRef<KYxStopNode> GetStopNode() const { return TQuRefCast<KYxStopNode>(GetObject()); }
 };
 
 // The entry at the top of a document's browser.
@@ -57,6 +24,7 @@ class QVxComponentEntry : public QExEntry, private TQuObjectObserver, private TQ
 
 public:
     explicit QVxComponentEntry(const TQuRef<KYxComponent>& component);
+    static TQuRef<QVxComponentEntry> New(const TQuRef<KYxComponent>& component); // of the class for its kind
     static TQuRef<QVxComponentEntry>
     Of(const TQuRef<KYxComponent>& component); // empty when its document has no browser
 
@@ -75,7 +43,37 @@ private:
     void OnPostRedo(const TQuTxn&) override { Update(); }
 
     TQuRef<KYxComponent> m_component;
-    TQuRef<QVxNodeFolderEntry> m_origin, m_bodies;
-    TQuRef<QExEntry> m_end;
+    TQuRef<QVxModelStatesFolderEntry> m_modelStates;
+    TQuRef<QVxRepresentationFolderEntry> m_representations;
+    TQuRef<QVxOriginFolderEntry> m_origin;
+    TQuRef<QVxNodeFolderEntry> m_bodies;
+    TQuRef<QIxEndOfComputeEntry> m_end;
     bool m_hasChanged = true;
+    uint64_t m_seenRepresentations = 0;
+};
+
+// A part. Where one document shows several forms of it, such as the folded and the flat one, each has such an entry.
+class QIxPartEntry : public QVxComponentEntry
+{
+    TQU_META(QIxPartEntry)
+
+public:
+    explicit QIxPartEntry(const TQuRef<KYxComponent>& part, bool isFlatPattern = false)
+        : QVxComponentEntry(part), m_isFlatPattern(isFlatPattern)
+    {
+    }
+
+    bool IsFlatPattern() const { return m_isFlatPattern; }
+
+private:
+    bool m_isFlatPattern;
+};
+
+// The one at the top.
+class QIxPartDocEntry : public QIxPartEntry
+{
+    TQU_META(QIxPartDocEntry)
+
+public:
+    explicit QIxPartDocEntry(const TQuRef<KYxComponent>& part) : QIxPartEntry(part) {}
 };

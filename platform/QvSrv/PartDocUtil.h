@@ -4,11 +4,15 @@
 #include "tqu/Interface.h"
 
 class KYxBody;
+class KYxFeature;
+class KYxComponent;
 
 class QOxPartDocUtil : public QOxStaticInterface
 {
 public:
     virtual bool ExcludesWireBodies(const TQuDatabase& document) const = 0; // from picks of whole bodies
+    // Where a document has several forms of its part: the one that it shows.
+    virtual TQuRef<KYxComponent> GetShownPart(const TQuDatabase&) const { return {}; }
 };
 
 constexpr JAxGUID JAxGuidForQOxPartDocUtil = JAxGUID::FromName("QOxPartDocUtil");
@@ -20,3 +24,11 @@ public:
 };
 
 constexpr JAxGUID JAxGuidForQOxBodyManagerUtil = JAxGUID::FromName("QOxBodyManagerUtil");
+
+class QOxFeatExtLibUtil : public QOxStaticInterface
+{
+public:
+    virtual bool CanDelete(const KYxFeature& baseFeature) const = 0; // while the surfaces of its part are repaired
+};
+
+constexpr JAxGUID JAxGuidForQOxFeatExtLibUtil = JAxGUID::FromName("QOxFeatExtLibUtil");

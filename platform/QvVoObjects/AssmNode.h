@@ -2,6 +2,7 @@
 #pragma once
 
 #include "QvVoObjects/ComponentInstanceNode.h"
+#include "QvVoObjects/CutBodyNode.h"
 #include "VOData/ScenePath.h"
 #include "ky/Assembly.h"
 
@@ -19,9 +20,15 @@ public:
     // occurrence isn't shown.
     VOxScenePath GetInstanceScenePath(const KYxOccurrencePath& path) const;
 
+    const std::vector<TQuRef<WOxCutBodyNode>>& GetCutBodies() const { return m_cutBodies; }
+
 private:
     void OnNodeChanged(KYxNode& node) override;
     void UpdateContent(bool haveHiddenKindsChanged) override;
 
+    void UpdateCuts();
+
     std::set<TQuRef<KYxComponentInstance>> m_changed; // in the order of their age
+    std::vector<TQuRef<WOxCutBodyNode>> m_cutBodies;
+    bool m_haveCutsChanged = true;
 };

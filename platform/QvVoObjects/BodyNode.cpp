@@ -5,6 +5,7 @@
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Mesh.h"
 #include "Vy-Qoj/Topology.h"
+#include "ky/Part.h"
 
 TQU_TRANSIENT_META_IMPL(QIxBodyNode, VOxBodyDLNode)
 
@@ -52,8 +53,13 @@ VOxBodyDLEntity::EGeomType TypeOf(const VYxEDGE& edge)
 
 void QIxFillDisplayList(VOxBodyDisplayList& list, const VYxBODY& body)
 {
-    const VYxMesh& mesh = vyx::facet_body(body);
     list.SetGeometry(body.GetData());
+    QIxAddToDisplayList(list, body);
+}
+
+void QIxAddToDisplayList(VOxBodyDisplayList& list, const VYxBODY& body)
+{
+    const VYxMesh& mesh = vyx::facet_body(body);
     for (const VYxFACE& face : vyx::get_all_faces(body))
         list.AddFace(TypeOf(face), {mesh.FacePoints(face), mesh.FaceNormals(face), mesh.FaceTriangles(face)});
     for (const VYxEDGE& edge : vyx::get_all_edges(body))
@@ -84,21 +90,30 @@ TQuRef<VOxBodyDLEntity> QIxBodyNode::GetItem(const VYxENTITY& entity)
     return {};
 }
 
-const QIxFeatureOutline* QIxBodyNode::GetFeatureOutline(uint32_t feature)
+const QIxFeatureOutline* QIxBodyNode::FindOutline(std::pair<uint32_t, uint32_t> featureAndCopy)
 {
     if (m_outlines.empty())
         for (const VYxFACE& face : vyx::get_all_faces(m_shown)) {
-            QIxFeatureOutline& outline = m_outlines[vyx::get_feature(face)];
-            outline.faces.push_back(face);
-            outline.box.Extend(GetItem(face)->BoundingBox());
+            const BBox box = GetItem(face)->BoundingBox();
+            for (const uint32_t part : {kWhole, vyx::get_copy(face)}) {
+                QIxFeatureOutline& outline = m_outlines[{vyx::get_feature(face), part}];
+                outline.faces.push_back(face);
+                outline.box.Extend(box);
+            }
         }
-    const auto found = m_outlines.find(feature);
+    const auto found = m_outlines.find(featureAndCopy);
     return found == m_outlines.end() ? nullptr : &found->second;
+}
+
+TQuRef<KYxFeature> QIxBodyNode::GetFeature(uint32_t number) const
+{
+    const TQuRef<KYxPart> part = m_body ? m_body->GetPart() : nullptr;
+    return part ? part->GetFeature(number) : nullptr;
 }
 
 void QIxBodyNode::Update()
 {
-    const VYxBODY body = m_body ? m_body->GetGeometry() : VYxBODY();
+    const VYxBODY body = GetPresentGeometry();
     if (body == m_shown)
         return;
     m_shown = body;

@@ -17,8 +17,18 @@ struct QIxFeatureOutline
 
 // Shows the body, with its faces and edges in their order.
 void QIxFillDisplayList(VOxBodyDisplayList& list, const VYxBODY& body);
+// The same after what the list shows already. Whoever owns its geometry keeps the body alive.
+void QIxAddToDisplayList(VOxBodyDisplayList& list, const VYxBODY& body);
 
-class QIxBodyNode : public VOxBodyDLNode
+// Shows bodies of the modeler, whosever they are.
+class QIxGeometryNode : public VOxBodyDLNode
+{
+public:
+    // That shows the face or edge; empty when nothing does.
+    virtual TQuRef<VOxBodyDLEntity> GetItem(const VYxENTITY& entity) = 0;
+};
+
+class QIxBodyNode : public QIxGeometryNode
 {
     TQU_META(QIxBodyNode)
 
@@ -35,22 +45,32 @@ public:
 
     // Between the display entities and the faces and edges that they show.
     VYxENTITY GetEntity(const VOxBodyDLEntity& item) const;
-    TQuRef<VOxBodyDLEntity> GetItem(const VYxENTITY& entity); // empty when the body no longer has the entity
+    TQuRef<VOxBodyDLEntity> GetItem(const VYxENTITY& entity) override; // also of an older version of the body
 
     // By the feature's place in the history. Null when nothing is left.
-    const QIxFeatureOutline* GetFeatureOutline(uint32_t feature);
+    const QIxFeatureOutline* GetFeatureOutline(uint32_t feature) { return FindOutline({feature, kWhole}); }
+    // Of one of the copies that it made.
+    const QIxFeatureOutline* GetFeatureOutline(uint32_t feature, uint32_t copy) { return FindOutline({feature, copy}); }
+
+    virtual TQuRef<KYxFeature> GetFeature(uint32_t number) const; // that made a face; empty when it is gone
 
     void Update(); // shows the present geometry of the body; costs nothing when it is the same
     void Render(VOxRenderContext* context) override;
     bool IsOfModel() const override { return true; }
 
+protected:
+    virtual VYxBODY GetPresentGeometry() const { return m_body ? m_body->GetGeometry() : VYxBODY(); }
+
 private:
+    static constexpr uint32_t kWhole = UINT32_MAX;
+
+    const QIxFeatureOutline* FindOutline(std::pair<uint32_t, uint32_t> featureAndCopy);
     void ShowColors();
 
     TQuRef<KYxBody> m_body;
     VYxBODY m_shown;
     KUx::BodyType m_type = KUx::SolidBody;
     bool m_isComposite = false;
-    std::unordered_map<uint32_t, QIxFeatureOutline> m_outlines; // made by the first question after a change
-    std::vector<SmartPtr<QIxFaceColorAttr>> m_colors;           // that the display entities have
+    std::map<std::pair<uint32_t, uint32_t>, QIxFeatureOutline> m_outlines; // made by the first question after a change
+    std::vector<SmartPtr<QIxFaceColorAttr>> m_colors;                      // that the display entities have
 };

@@ -2,6 +2,7 @@
 
 #include "QvVoObjects/AssmNode.h"
 #include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/PelmEntityNode.h"
 #include "QvVoObjects/UCSNode.h"
 #include "QvVoObjects/WorkFeatureNode.h"
 #include "VOData/DataUtil.h"
@@ -31,6 +32,8 @@ QVxComponentNode::QVxComponentNode(const TQuRef<KYxComponent>& component) : m_co
     for (const TQuRef<KYxFeature>& feature : component->GetAllFeatures())
         if (const auto system = TQuRefCast<KYxUCS>(feature))
             m_coordinateSystems.insert(system);
+        else if (const auto underlay = TQuRefCast<KYxKdrUnderlayGenerator>(feature))
+            m_underlays.insert(underlay);
     constexpr uint64_t events =
         TQuEventMask(KYxNodeEvent::Added) | TQuEventMask(KYxNodeEvent::Removed) | TQuEventMask(KYxNodeEvent::Changed);
     TQuNotifier::NotifyOnEventTo(component, *this, events & kAfterChange);
@@ -44,6 +47,8 @@ bool QVxComponentNode::OnEvent(TQuEvent& event)
         m_workFeatures.insert(TQuRef<KYxGeometry3>(geometry));
     else if (auto* system = dynamic_cast<KYxUCS*>(&node))
         m_coordinateSystems.insert(TQuRef<KYxUCS>(system));
+    else if (auto* underlay = dynamic_cast<KYxKdrUnderlayGenerator*>(&node))
+        m_underlays.insert(TQuRef<KYxKdrUnderlayGenerator>(underlay));
     else
         OnNodeChanged(node);
     return false;
@@ -62,6 +67,7 @@ void QVxComponentNode::Update()
         return;
     UpdateWorkFeatures();
     UpdateCoordinateSystems();
+    UpdateUnderlays();
     OnWorkFeaturesUpdated();
 }
 
@@ -92,7 +98,7 @@ void QVxComponentNode::UpdateWorkFeatures()
             node = QVxWorkFeatureNode::Create(*GetSegment(), GetComponent(), feature);
             Add(feature, node);
         }
-        node->SetVisible(feature->IsVisible() && !IsHidden(KindOf(*feature)));
+        node->SetVisible(feature->IsVisible() && !feature->IsTruncated() && !IsHidden(KindOf(*feature)));
         node->Update();
     }
 }
@@ -109,7 +115,24 @@ void QVxComponentNode::UpdateCoordinateSystems()
             node = TQuNew<QVxUCSNode>(*GetSegment(), GetComponent(), system);
             Add(system, node);
         }
-        node->SetVisible(system->IsVisible() && !IsHidden(KYX_UCS_TRIADS));
+        node->SetVisible(system->IsVisible() && !system->IsTruncated() && !IsHidden(KYX_UCS_TRIADS));
+        node->Update();
+    }
+}
+
+void QVxComponentNode::UpdateUnderlays()
+{
+    for (const TQuRef<KYxKdrUnderlayGenerator>& underlay : m_underlays) {
+        auto node = VOxDataUtil::GetSceneTagMap().GetScene<QVxPelmEntityNode>(underlay);
+        if (!underlay) {
+            Remove(underlay, node);
+            continue;
+        }
+        if (!node) {
+            node = TQuNew<QVxPelmEntityNode>(*GetSegment(), QVxPelmEntityNode::Underlay, underlay);
+            Add(underlay, node);
+        }
+        node->SetVisible(underlay->IsVisible());
         node->Update();
     }
 }

@@ -4,6 +4,7 @@
 
 #include "VOData/GroupNode.h"
 #include "ky/Component.h"
+#include "ky/KdrUnderlayGenerator.h"
 #include "ky/UCS.h"
 #include "tqu/TxnMgr.h"
 
@@ -23,7 +24,8 @@ public:
 protected:
     explicit QVxComponentNode(const TQuRef<KYxComponent>& component);
 
-    // One of the component's nodes came, went or changed. Work features and coordinate systems are shown here.
+    // One of the component's nodes came, went or changed. Work features, coordinate systems and underlaid drawings are
+    // shown here.
     virtual void OnNodeChanged(KYxNode&) {}
     virtual void UpdateContent(bool /*haveHiddenKindsChanged*/) {} // before the work features, which have its size
     virtual void OnWorkFeaturesUpdated() {}
@@ -42,10 +44,12 @@ private:
 
     void UpdateWorkFeatures();
     void UpdateCoordinateSystems();
+    void UpdateUnderlays();
 
     TQuRef<KYxComponent> m_component;
     std::set<TQuRef<KYxGeometry3>> m_workFeatures; // all that the component has had
     std::set<TQuRef<KYxUCS>> m_coordinateSystems;  // the same
+    std::set<TQuRef<KYxKdrUnderlayGenerator>> m_underlays;
     uint32_t m_hiddenKinds = 0;
     bool m_hasChanged = false;
 };

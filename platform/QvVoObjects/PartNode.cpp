@@ -146,6 +146,15 @@ void QIxPartNode::OnWorkFeaturesUpdated()
         m_dimensions->Update();
 }
 
+TQuRef<YOxInstanceNode> QIxPartNode::GetEEInstanceNode()
+{
+    if (!m_besideModel) {
+        m_besideModel = TQuNew<YOxInstanceNode>(*GetSegment());
+        AddChild(m_besideModel);
+    }
+    return m_besideModel;
+}
+
 void QIxPartNode::ShowDimensions(const std::vector<TQuRef<KYxFeature>>& features)
 {
     if (!m_dimensions) {
@@ -203,7 +212,7 @@ void QIxPartNode::UpdateSketch(const TQuRef<KYxPlanarSketch>& sketch)
         node = TQuNew<WUxSketchNode>(*GetSegment(), sketch);
         Add(sketch, node);
     }
-    node->SetVisible(sketch->IsVisible() && !IsHidden(KYX_SKETCHES));
+    node->SetVisible(sketch->IsVisible() && !sketch->IsTruncated() && !IsHidden(KYX_SKETCHES));
     node->Update();
 }
 
@@ -218,6 +227,6 @@ void QIxPartNode::UpdateSketch3d(const TQuRef<KYxSketch3d>& sketch)
         node = TQuNew<J4xSketch3dNode>(*GetSegment(), sketch);
         Add(sketch, node);
     }
-    node->SetVisible(sketch->IsVisible() && !IsHidden(KYX_SKETCHES));
+    node->SetVisible(sketch->IsVisible() && !sketch->IsTruncated() && !IsHidden(KYX_SKETCHES));
     node->Update();
 }

@@ -4,6 +4,7 @@
 #include "QvVoObjects/BodyNode.h"
 #include "QvVoObjects/ComponentNode.h"
 #include "QvVoObjects/FeatureDimNode.h"
+#include "QvVoObjects/MultiBodyNode.h"
 #include "QvVoObjects/Sketch3dNode.h"
 #include "QvVoObjects/SketchNode.h"
 #include "QvVoObjects/WorkFeatureNode.h"
@@ -24,6 +25,8 @@ public:
     TQuRef<KYxPart> GetPart() const { return TQuRefCast<KYxPart>(GetComponent()); }
     std::vector<VYxBODY> GetSolidModelerBodies() const { return GetPart()->GetSolidModelerBodies(); }
     TQuRef<QIxBodyNode> GetBodyNode(const TQuRef<KYxBody>& body) const;
+
+    TQuRef<YOxInstanceNode> GetEEInstanceNode(); // what is shown beside the model; made when first asked for
 
     // Shows the dimensions of these features, and no others.
     void ShowDimensions(const std::vector<TQuRef<KYxFeature>>& features);
@@ -48,6 +51,7 @@ private:
     std::set<TQuRef<KYxScanFeature>> m_changedScans;
     std::set<TQuRef<KYxReal>> m_changedParameters;
     TQuRef<QVxFeatureDimNode> m_dimensions;
+    TQuRef<YOxInstanceNode> m_besideModel;
     KYxUnitSystem m_units; // in which the dimensions were written, and how
     KYxUnitDisplaySettings m_precision;
     KYxDimensionSettings::EDisplay m_display = KYxDimensionSettings::Value;

@@ -16,6 +16,10 @@ public:
     static bool PathToPath(const KYxOccurrencePath& occurrence, VOxScenePath& scene, bool fromTop);
     // The component in which the scene path ends or of which it shows something.
     static bool PathToPath(const VOxScenePath& scene, KYxOccurrencePath& occurrence);
-    // The entry of the deepest node on the path that has one.
+    // To the component in which the last entry of the path stands, or for which it stands.
+    static bool PathToPath(const QExAbsPath& browser, VOxScenePath& scene);
+    // The entry of the deepest node on the path that has one: in an assembly that of a component at least.
     static bool PathToPath(ZOxSceneDoc* document, const VOxScenePath& scene, QExAbsPath& browser);
+    // The entry of the object, which belongs to the component to which the scene path leads. Empty when it has none.
+    static QExAbsPath FindBrowserPath(const VOxScenePath& scene, const TQuRefBase& object);
 };

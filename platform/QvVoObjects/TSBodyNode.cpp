@@ -1,5 +1,7 @@
 #include "QvVoObjects/TSBodyNode.h"
 
+#include "VOData/DisplayListHotPoint.h"
+
 TQU_TRANSIENT_META_IMPL(VOxTSBodyDLNode, VOxBodyDLNode)
 
 namespace {
@@ -31,6 +33,16 @@ VOxTSBodyDLNode::VOxTSBodyDLNode(const KOxBODY& body) : m_body(body)
         list.AddFace(VOxBodyDLEntity::OtherSurface, {shape->faces[i], shape->normals[i], kTriangles});
     for (const std::array<PkGePoint3d, 2>& edge : shape->edges)
         list.AddEdge(VOxBodyDLEntity::Line, edge);
+    for (uint32_t i = 0; i < mesh.points.size(); ++i)
+        list.Add(TQuRef<VOxDisplayListItem>(new VOxDisplayListHotPoint(mesh.points[i])), i);
+}
+
+KOxENTITY VOxTSBodyDLNode::GetEntity(const VOxDisplayListItem& item) const
+{
+    if (!tqu::IsKindOf(&item, VOxBodyDLEntity::_GetMeta()))
+        return KOxVERTEX(m_body, item.GetId());
+    const auto& entity = static_cast<const VOxBodyDLEntity&>(item);
+    return {m_body, entity.GetIndex(), entity.IsFace() ? KOxENTITY::Face : KOxENTITY::Edge};
 }
 
 TQuRef<VOxBodyDLEntity> VOxTSBodyDLNode::GetItem(const KOxENTITY& entity)

@@ -1,4 +1,4 @@
-// Shows a freeform body: one display entity for each face and edge of its control mesh.
+// Shows a freeform body: one display entity for each face, edge and vertex of its control mesh.
 #pragma once
 
 #include "VOData/BodyDisplayList.h"
@@ -12,6 +12,8 @@ public:
     explicit VOxTSBodyDLNode(const KOxBODY& body);
 
     const KOxBODY& GetBody() const { return m_body; }
+    // Of an item of its display list. A vertex is seen only when something highlights it.
+    KOxENTITY GetEntity(const VOxDisplayListItem& item) const;
     TQuRef<VOxBodyDLEntity> GetItem(const KOxENTITY& entity); // empty for a vertex, and for what isn't of this body
 
 private:

@@ -10,10 +10,13 @@ TQU_TRANSIENT_META_IMPL(VOxDisplayListLine, VOxDisplayListCurve)
 TQU_TRANSIENT_META_IMPL(VOxDisplayListPolyLine, VOxDisplayListCurve)
 TQU_TRANSIENT_META_IMPL(VOxDisplayListArc, VOxDisplayListCurve)
 TQU_TRANSIENT_META_IMPL(VOxDisplayListCircle, VOxDisplayListArc)
+TQU_TRANSIENT_META_IMPL(VOxDisplayListEllipArc, VOxDisplayListCurve)
+TQU_TRANSIENT_META_IMPL(VOxDisplayListEllipse, VOxDisplayListEllipArc)
+TQU_TRANSIENT_META_IMPL(VOxDisplayListSpline3d, VOxDisplayListCurve)
 TQU_TRANSIENT_META_IMPL(VOxDisplayListMesh, VOxDisplayListItem)
 
 namespace {
-std::vector<PkGePoint3d> PointsOf(const PkGeCircArc3d& arc, bool isClosed)
+std::vector<PkGePoint3d> PointsOf(const PkGeEllipArc3d& arc, bool isClosed)
 {
     constexpr int kPiecesOfCircle = 72;
     const double angle = arc.endAng() - arc.startAng();
@@ -29,6 +32,11 @@ std::vector<PkGePoint3d> PointsOf(const PkGeCircArc3d& arc, bool isClosed)
 
 VOxDisplayListArc::VOxDisplayListArc(const PkGeCircArc3d& arc, bool isClosed)
     : VOxDisplayListCurve(PointsOf(arc, isClosed)), m_arc(arc)
+{
+}
+
+VOxDisplayListEllipArc::VOxDisplayListEllipArc(const PkGeEllipArc3d& arc)
+    : VOxDisplayListCurve(PointsOf(arc, false)), m_arc(arc)
 {
 }
 

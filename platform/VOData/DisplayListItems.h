@@ -91,6 +91,35 @@ public:
     using VOxDisplayListArc::VOxDisplayListArc;
 };
 
+class VOxDisplayListEllipArc : public VOxDisplayListCurve
+{
+    TQU_META(VOxDisplayListEllipArc)
+
+public:
+    explicit VOxDisplayListEllipArc(const PkGeEllipArc3d& arc);
+
+    const PkGeEllipArc3d& GetArc() const { return m_arc; }
+
+private:
+    PkGeEllipArc3d m_arc;
+};
+
+class VOxDisplayListEllipse : public VOxDisplayListEllipArc
+{
+    TQU_META(VOxDisplayListEllipse)
+
+public:
+    using VOxDisplayListEllipArc::VOxDisplayListEllipArc;
+};
+
+class VOxDisplayListSpline3d : public VOxDisplayListCurve
+{
+    TQU_META(VOxDisplayListSpline3d)
+
+public:
+    explicit VOxDisplayListSpline3d(std::vector<PkGePoint3d> course) : VOxDisplayListCurve(std::move(course)) {}
+};
+
 // Triangles. Their corners are numbers of the points, three for each. Without normals they are flat.
 class VOxDisplayListMesh : public VOxDisplayListItem
 {

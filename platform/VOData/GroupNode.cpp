@@ -40,14 +40,20 @@ private:
     static constexpr int kNone = -1;          // the node is deleted, but may come back
     static constexpr int kViewDependent = -2; // no box holds for every view
 
+    struct Known
+    {
+        int number = kNone;  // of the box
+        bool isTold = false; // that this is one of its parents. A node may have thousands of them.
+    };
+
     void Forget(const TQuRef<VOxSceneNode>& child);
     void TakeBox(const TQuRef<VOxSceneNode>& child, int& number);
     void UpdateBox(const TQuRef<VOxSceneNode>& child);
 
     TQuRef<VOxGroupNode> m_group;
     std::vector<TQuRef<VOxSceneNode>> m_known, m_changed, m_viewDependent;
-    std::unordered_map<TQuRef<VOxSceneNode>, int> m_numbers; // of the boxes
-    std::vector<TQuRef<VOxSceneNode>> m_nodes;               // by those numbers
+    std::unordered_map<TQuRef<VOxSceneNode>, Known> m_children;
+    std::vector<TQuRef<VOxSceneNode>> m_nodes; // by the numbers of their boxes
     VOxBoundingTree m_tree;
     std::shared_ptr<const std::vector<Place>> m_places; // null after a change
 };
@@ -59,7 +65,7 @@ void VOxGroupNode::Children::Replace(size_t index, size_t count, std::span<const
     std::for_each(gone, gone + count, [this](const TQuRef<VOxSceneNode>& child) { Forget(child); });
     m_known.insert(m_known.erase(gone, gone + count), children.begin(), children.end());
     for (const TQuRef<VOxSceneNode>& child : children)
-        if (m_numbers.emplace(child, kNone).second)
+        if (m_children.try_emplace(child).second)
             m_changed.push_back(child);
 }
 
@@ -78,19 +84,19 @@ std::shared_ptr<const std::vector<VOxGroupNode::Children::Place>> VOxGroupNode::
         return m_places;
     auto places = std::make_shared<std::vector<Place>>(m_known.size());
     for (size_t i = 0; i < m_known.size(); ++i)
-        if (const auto found = m_numbers.find(m_known[i]); found != m_numbers.end() && found->second >= 0)
-            if (const BBox& box = m_tree.GetBox(found->second); !box.IsEmpty())
+        if (const auto found = m_children.find(m_known[i]); found != m_children.end() && found->second.number >= 0)
+            if (const BBox& box = m_tree.GetBox(found->second.number); !box.IsEmpty())
                 (*places)[i] = {box.Center(), box.Diagonal()};
     return m_places = places;
 }
 
 void VOxGroupNode::Children::Forget(const TQuRef<VOxSceneNode>& child)
 {
-    const auto found = m_numbers.find(child);
-    if (found == m_numbers.end())
+    const auto found = m_children.find(child);
+    if (found == m_children.end())
         return;
-    TakeBox(child, found->second);
-    m_numbers.erase(found);
+    TakeBox(child, found->second.number);
+    m_children.erase(found);
     if (child)
         std::erase(child->m_parents, m_group);
 }
@@ -106,16 +112,16 @@ void VOxGroupNode::Children::TakeBox(const TQuRef<VOxSceneNode>& child, int& num
 
 void VOxGroupNode::Children::UpdateBox(const TQuRef<VOxSceneNode>& child)
 {
-    const auto found = m_numbers.find(child);
-    if (found == m_numbers.end())
+    const auto found = m_children.find(child);
+    if (found == m_children.end())
         return;
-    int& number = found->second;
+    auto& [number, isTold] = found->second;
     if (!child) {
         TakeBox(child, number);
         return;
     }
 
-    if (std::find(child->m_parents.begin(), child->m_parents.end(), m_group) == child->m_parents.end())
+    if (!std::exchange(isTold, true))
         child->m_parents.push_back(m_group);
     child->m_isTold = false;
 

@@ -6,7 +6,8 @@ struct VOxMarkerStyle
     enum EMarkerStyle : int
     {
         Vertex = 1,
-        Snapped = 3, // a point that the model has: the end or the middle of an edge
-        Free = 8,    // any other point of an edge or face
+        Snapped = 3,   // a point that the model has: the end or the middle of an edge
+        Free = 8,      // any other point of an edge or face
+        Freeform = 17, // a point of a freeform body
     };
 };

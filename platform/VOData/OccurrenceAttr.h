@@ -15,3 +15,20 @@ public:
 private:
     VOxScenePath m_path;
 };
+
+// In one of the places where a node stands, another one is seen instead. Both have this attribute; the path leads from
+// some node above, wherever that stands, to the one that has it.
+class VOxSceneStandInAttr : public VOxAttribute
+{
+    TQU_META(VOxSceneStandInAttr)
+
+public:
+    VOxSceneStandInAttr(const VOxScenePath& path, bool isStandIn) : m_path(path), m_isStandIn(isStandIn) {}
+
+    const VOxScenePath& GetPath() const { return m_path; }
+    bool IsStandIn() const { return m_isStandIn; } // the other one, which is seen nowhere else
+
+private:
+    VOxScenePath m_path;
+    bool m_isStandIn;
+};

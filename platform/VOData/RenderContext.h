@@ -17,6 +17,8 @@ public:
     bool LeavesOutNodes() const;                                // while the user moves the camera
     bool IsLargeEnough(const PkGePoint3d& middle, double size); // in the coordinates of the node at hand
 
+    VOxSlicingDrawTarget& GetSlicing() { return m_slicing; } // what a section leaves of the node at hand
+
 private:
     void RenderNode(VOxSceneNode& node, bool isLarge);
     bool IsLargeEnough(VOxSceneNode& node);

@@ -3,6 +3,7 @@
 #include "VOData/OccurrenceAttr.h"
 
 TQU_TRANSIENT_META_IMPL(VOxSceneOccurrenceAttr, VOxAttribute)
+TQU_TRANSIENT_META_IMPL(VOxSceneStandInAttr, VOxAttribute)
 
 SmartPtr<VOxAttributeStack> VOxSceneContext::GetAttributeStack() const
 {
@@ -19,9 +20,26 @@ bool VOxSceneContext::Shows(VOxSceneNode& node) const
     const SmartPtr<VOxAttributeStack> attributes = node.GetAttributeStack();
     const auto occurrence = attributes ? attributes->Find<VOxSceneOccurrenceAttr>() : nullptr;
     if (!occurrence)
-        return node.IsVisible();
+        return node.IsVisible() && (!attributes || StandsBelow(m_path, node));
     const VOxScenePath& path = occurrence->GetPath();
     return path.GetCount() == m_path.GetCount() + 1 && path.Top().get() == &node && path.HasSameRootPath(m_path);
+}
+
+bool VOxSceneContext::StandsBelow(const VOxScenePath& parents, const VOxSceneNode& node)
+{
+    const SmartPtr<VOxAttributeStack> attributes = node.GetAttributeStack();
+    if (!attributes)
+        return true;
+    for (const SmartPtr<VOxAttribute>& attribute : attributes->GetAttributes())
+        if (const auto standIn = DynamicCast<VOxSceneStandInAttr>(attribute)) {
+            const VOxScenePath& path = standIn->GetPath();
+            const size_t above = path.GetCount() - 1;
+            const bool isThere =
+                parents.GetCount() >= above && std::equal(path.begin(), path.end() - 1, parents.end() - above);
+            if (isThere || standIn->IsStandIn())
+                return isThere == standIn->IsStandIn();
+        }
+    return true;
 }
 
 void VOxSceneContext::Enter(VOxSceneNode& node)

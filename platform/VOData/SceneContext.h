@@ -25,6 +25,9 @@ public:
 
     bool Shows(VOxSceneNode& node) const; // whether the node is visible where the walk would reach it now
 
+    // Whether it can be seen below these nodes, which another node may do instead.
+    static bool StandsBelow(const VOxScenePath& parents, const VOxSceneNode& node);
+
     virtual void Enter(VOxSceneNode& node);
     virtual void Leave();
 

@@ -1,7 +1,8 @@
 #include "VOData/Selection.h"
 
-#include "QE/DocManager.h"
+#include "QvVoObjects/PathUtil.h"
 #include "VO/Manipulator.h"
+#include "ZOSrv/DocUtil.h"
 
 constinit const VOxSelectionRecord VOxSelection::kRecord{.type = -2};
 
@@ -40,20 +41,15 @@ std::vector<std::wstring> VOxSelection::Dump_Name() const
 
 const JAxHierPath* VOxSelection::GetHierPath(const std::type_info& type, bool)
 {
-    if (type == typeid(QExAbsPath)) {
-        const VOxScenePath& path = GetPath();
-        for (size_t i = path.GetCount(); i-- > 0;)
-            if (const QExAbsPath* found = FindBrowserPath(path[i]))
-                return found;
-    }
+    if (type == typeid(QExAbsPath) &&
+        QVxPathUtil::PathToPath(KAxDocUtil::DocumentOf(GetPath().Root()), GetPath(), m_browserPath))
+        return &m_browserPath;
     return type == typeid(VOxScenePath) && GetPath().IsValid() ? &GetPath() : nullptr;
 }
 
 const QExAbsPath* VOxSelection::FindBrowserPath(const TQuRefBase& object)
 {
-    const TQuDatabase* database = TQu::DatabaseOf(object);
-    QExDocManager* browser = database ? QExDocManager::Of(*database) : nullptr;
-    m_browserPath = browser ? browser->FindPath(object) : QExAbsPath();
+    m_browserPath = QVxPathUtil::FindBrowserPath(GetPath(), object);
     return m_browserPath.IsEmpty() ? nullptr : &m_browserPath;
 }
 

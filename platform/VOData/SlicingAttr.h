@@ -2,6 +2,7 @@
 #pragma once
 
 #include "VOData/Attribute.h"
+#include "VOData/PrimAttr.h"
 #include "pkge232/Curves3d.h"
 #include "tqu/Ref.h"
 
@@ -22,6 +23,12 @@ public:
         BeforeEither = 3,
     };
 
+    enum EKind : uint32_t
+    {
+        Ordinary = 0,
+        Thorough = 2000, // cuts what says that it doesn't want to be cut too
+    };
+
     // The planes are in the coordinates of the reference node, those of the root in the scene's.
     VOxSceneSlicingAttr(ESlicingMode mode, const TQuRef<VOxSceneNode>& refNode, const PkGePlane& first,
                         const PkGePlane& second = {})
@@ -32,11 +39,14 @@ public:
     ESlicingMode GetSlicingMode() const { return m_mode; }
     const PkGePlane& GetPlane(int index) const { return m_planes[index]; }
     const TQuRef<VOxSceneNode>& GetRefNode() const { return m_refNode; }
+    EKind GetKind() const { return m_kind; }
+    void SetKind(EKind kind) { m_kind = kind; }
 
 private:
     ESlicingMode m_mode;
     TQuRef<VOxSceneNode> m_refNode;
     PkGePlane m_planes[2];
+    EKind m_kind = Ordinary;
 };
 
 // Closes the cut bodies with a surface.
@@ -46,4 +56,18 @@ class VOxSceneSliceCapAttr : public VOxSceneSlicingAttr
 
 public:
     using VOxSceneSlicingAttr::VOxSceneSlicingAttr;
+};
+
+// Cuts a single display list off behind a plane, in the coordinates of its node.
+class VOxSlicingPlanePrimAttr : public VOxPrimitiveAttr
+{
+public:
+    static constexpr EType SlicingPlane{7};
+
+    explicit VOxSlicingPlanePrimAttr(const PkGePlane& plane, int priority = 0)
+        : VOxPrimitiveAttr(SlicingPlane, priority), plane(plane)
+    {
+    }
+
+    const PkGePlane plane; // what remains is on the side to which its normal points
 };

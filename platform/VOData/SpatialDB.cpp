@@ -4,9 +4,10 @@
 #include "VOData/DLSelectionContext.h"
 #include "VOData/DisplayListSelector.h"
 
-VOxCachedRenderItem::VOxCachedRenderItem(const TQuRef<VOxDisplayListItem>& item, EPrimitive primitive,
+VOxCachedRenderItem::VOxCachedRenderItem(const TQuRef<VOxDisplayListNode>& source,
+                                         const TQuRef<VOxDisplayListItem>& item, EPrimitive primitive,
                                          EGeometry geometry, const PkGeMatrix3d& netXform, const PkGePoint3d& hit)
-    : m_item(item), m_primitive(primitive), m_geometry(geometry), m_netXform(netXform), m_hit(hit)
+    : m_source(source), m_item(item), m_primitive(primitive), m_geometry(geometry), m_netXform(netXform), m_hit(hit)
 {
 }
 
@@ -28,8 +29,9 @@ bool VOxSpatialDB::FindHits(const VOxSpatialDBBridgeNode& bridge, VOxSelectionCo
     class Collector : public VOxDisplayListSelector
     {
     public:
-        Collector(const VOxSpatialDB& index, const PkGeMatrix3d& transform, std::vector<VOxCachedRenderItem>& items)
-            : m_index(index), m_transform(transform), m_items(items)
+        Collector(const VOxSpatialDB& index, const VOxSpatialDBBridgeNode& bridge,
+                  std::vector<VOxCachedRenderItem>& items)
+            : m_index(index), m_bridge(bridge), m_items(items)
         {
         }
 
@@ -39,22 +41,22 @@ bool VOxSpatialDB::FindHits(const VOxSpatialDBBridgeNode& bridge, VOxSelectionCo
         {
             PkGeMatrix3d net;
             item->GetNetXform(net);
-            net.preMultBy(m_transform);
-            m_items.emplace_back(TQuRef<VOxDisplayListItem>(item), m_index.GetPrimitive(*item),
+            net.preMultBy(m_bridge.GetTransform());
+            m_items.emplace_back(m_bridge.GetSource(), TQuRef<VOxDisplayListItem>(item), m_index.GetPrimitive(*item),
                                  m_index.GetGeometry(*item), net, net * point);
             return false;
         }
 
     private:
         const VOxSpatialDB& m_index;
-        const PkGeMatrix3d& m_transform;
+        const VOxSpatialDBBridgeNode& m_bridge;
         std::vector<VOxCachedRenderItem>& m_items;
     };
 
     if (!bridge.GetSource())
         return false;
     const size_t before = items.size();
-    Collector collector(*this, bridge.GetTransform(), items);
+    Collector collector(*this, bridge, items);
     VOxDLSelectionContext inside(&context, &collector);
     const VOxDLSelectionContext::Scope placed(inside, bridge.GetTransform());
     inside.SelectItem(*bridge.GetSource()->GetDisplayList(), context.IsWholeInside());

@@ -24,10 +24,15 @@ public:
         Annotation = 14, // a dimension, or a constraint in space
     };
 
-    VOxCachedRenderItem(const TQuRef<VOxDisplayListItem>& item, EPrimitive primitive, EGeometry geometry,
-                        const PkGeMatrix3d& netXform, const PkGePoint3d& hit);
+    VOxCachedRenderItem(const TQuRef<VOxDisplayListNode>& source, const TQuRef<VOxDisplayListItem>& item,
+                        EPrimitive primitive, EGeometry geometry, const PkGeMatrix3d& netXform, const PkGePoint3d& hit);
 
+    const TQuRef<VOxDisplayListNode>& GetSource() const { return m_source; }        // that shows it
     const TQuRef<VOxDisplayListItem>& GetDisplayListItem() const { return m_item; } // empty when it is gone
+    template <class Proxy> SmartPtr<Proxy> FindModelProxy() const // null when it leads to something else
+    {
+        return m_item ? DynamicCast<Proxy>(m_item->GetModelProxy()) : nullptr;
+    }
     EPrimitive GetPrimitive() const { return m_primitive; }
     EGeometry GetGeometry() const { return m_geometry; }
     uint32_t GetEntityNumber() const; // among the faces or the edges of its body
@@ -38,6 +43,7 @@ public:
     BBox BoundingBox(VOxDLContext* context = nullptr) const;
 
 private:
+    TQuRef<VOxDisplayListNode> m_source;
     TQuRef<VOxDisplayListItem> m_item;
     EPrimitive m_primitive;
     EGeometry m_geometry;

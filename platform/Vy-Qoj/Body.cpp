@@ -535,6 +535,19 @@ uint32_t vyx::get_feature(const VYxFACE& face)
                 : 0;
 }
 
+uint32_t vyx::get_copy(const VYxFACE& face)
+{
+    if (!face)
+        return 0;
+    const char* name = face.GetData()->faceNames[face.GetIndex()].c_str();
+    char* end = nullptr;
+    std::strtoul(name, &end, 10);
+    if (*end != '.')
+        return 0;
+    const unsigned long copy = std::strtoul(end + 1, &end, 10);
+    return *end == ':' ? static_cast<uint32_t>(copy) : 0;
+}
+
 bool vyx::is_unfolded_bend_face_entity(const VYxFACE& face)
 {
     return face && face.GetData()->faceNames[face.GetIndex()].find(".unfoldedBend") != std::string::npos;

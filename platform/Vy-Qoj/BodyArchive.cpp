@@ -10,7 +10,8 @@
 
 namespace {
 
-constexpr int kVersion = 1; // raise it when bodies or the names of their faces come out otherwise than before
+constexpr int kForGood = 0; // the version of what nobody can compute again
+constexpr int kVersion = 2; // raise it when bodies or the names of their faces come out otherwise than before
 
 uint64_t Checksum(std::string_view bytes)
 {
@@ -20,14 +21,14 @@ uint64_t Checksum(std::string_view bytes)
     return sum;
 }
 
-std::string Head(std::string_view content)
+std::string Head(std::string_view content, int version)
 {
-    return std::to_string(kVersion) + ' ' + std::to_string(Checksum(content)) + '\n';
+    return std::to_string(version) + ' ' + std::to_string(Checksum(content)) + '\n';
 }
 
 } // namespace
 
-std::string vyx::write_bodies(std::span<const VYxBODY> bodies)
+std::string vyx::write_bodies(std::span<const VYxBODY> bodies, bool canBeComputed)
 {
     std::ostringstream content;
     TopoDS_Compound all;
@@ -36,24 +37,26 @@ std::string vyx::write_bodies(std::span<const VYxBODY> bodies)
     for (const VYxBODY& body : bodies) {
         builder.Add(all, body.GetData()->shape);
         for (const std::string& name : body.GetData()->faceNames)
-            content << name << ' ';
+            content << name << '\t'; // some have spaces
         content << '\n';
     }
     BinTools::Write(all, content, false, false, BinTools_FormatVersion_CURRENT);
-    return Head(content.view()) + content.str();
+    return Head(content.view(), canBeComputed ? kVersion : kForGood) + content.str();
 }
 
 std::vector<VYxBODY> vyx::read_bodies(std::string_view bytes, std::span<const uint64_t> owners)
 {
     const std::string_view content = bytes.substr(std::min(bytes.find('\n'), bytes.size() - 1) + 1);
-    if (bytes.empty() || !bytes.starts_with(Head(content)))
+    if (bytes.empty() || !(bytes.starts_with(Head(content, kVersion)) || bytes.starts_with(Head(content, kForGood))))
         return {};
     return Try([&]() -> std::vector<VYxBODY> {
         std::istringstream stream{std::string(content)};
         std::vector<std::vector<std::string>> names;
         for (std::string line; names.size() < owners.size() && std::getline(stream, line);) {
             std::istringstream words(line);
-            names.emplace_back(std::istream_iterator<std::string>(words), std::istream_iterator<std::string>());
+            names.emplace_back();
+            for (std::string name; std::getline(words, name, '\t');)
+                names.back().push_back(name);
         }
         TopoDS_Shape all;
         BinTools::Read(all, stream);

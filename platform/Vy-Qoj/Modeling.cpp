@@ -6,6 +6,7 @@
 
 #include <BRepBuilderAPI_MakeFace.hxx>
 #include <BRepBuilderAPI_MakePolygon.hxx>
+#include <BRepBuilderAPI_Transform.hxx>
 #include <BRepCheck_Analyzer.hxx>
 #include <BRepLib.hxx>
 #include <BRepPrimAPI_MakeBox.hxx>
@@ -169,6 +170,18 @@ VYxBODY vyx::create_sheet(std::span<const PkGePoint3d> profile, const VYxMaker& 
     });
 }
 
+VYxBODY vyx::create_wire(std::span<const PkGePoint3d> points, const VYxMaker& maker)
+{
+    if (!std::ranges::all_of(points, [](const PkGePoint3d& point) { return IsWithinReach(point); }))
+        return {};
+    return Try([&]() -> VYxBODY {
+        BRepBuilderAPI_MakePolygon polygon;
+        for (const PkGePoint3d& point : points)
+            polygon.Add(Point(point));
+        return polygon.IsDone() ? Finish(polygon.Wire(), {}, maker) : VYxBODY();
+    });
+}
+
 VYxBODY vyx::create_prism(std::span<const PkGePoint3d> profile, const PkGeVector3d& direction, const VYxMaker& maker)
 {
     const auto isWithinReach = [&](const PkGePoint3d& corner) {
@@ -190,6 +203,29 @@ VYxBODY vyx::create_prism(std::span<const PkGePoint3d> profile, const PkGeVector
         for (size_t i = 0; i < edges.size(); ++i)
             roles.emplace_back(prism.Generated(edges[i]).First(), sides[i].c_str());
         return Finish(solid, roles, maker);
+    });
+}
+
+VYxBODY vyx::copy_body(const VYxBODY& body, const PkGeMatrix3d& place, const VYxMaker& maker, uint32_t copy)
+{
+    if (!body)
+        return {};
+    return Try([&] {
+        gp_Trsf move;
+        move.SetValues(place(0, 0), place(0, 1), place(0, 2), place(0, 3), place(1, 0), place(1, 1), place(1, 2),
+                       place(1, 3), place(2, 0), place(2, 1), place(2, 2), place(2, 3));
+        const VYxBodyData& source = *body.GetData();
+        BRepBuilderAPI_Transform moved(source.shape, move, true);
+        TopTools_IndexedMapOfShape faces;
+        TopExp::MapShapes(moved.Shape(), TopAbs_FACE, faces);
+        const std::string start = std::to_string(maker.feature) + "." + std::to_string(copy) + ":" + maker.piece;
+        std::vector<std::string> names(faces.Extent());
+        for (size_t i = 0; i < source.faces.size(); ++i)
+            if (const int index = faces.FindIndex(moved.ModifiedShape(source.faces[i]))) {
+                const std::string& name = source.faceNames[i];
+                names[index - 1] = start + name.substr(0, name.find('~')); // twins are told apart anew
+            }
+        return VYxBODY(std::make_shared<const VYxBodyData>(moved.Shape(), std::move(names), maker.owner));
     });
 }
 

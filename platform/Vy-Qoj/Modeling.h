@@ -33,6 +33,12 @@ VYxBODY create_torus(const PkGePoint3d& center, const PkGeVector3d& axis, double
 VYxBODY create_prism(std::span<const PkGePoint3d> profile, const PkGeVector3d& direction, const VYxMaker& maker = {});
 // The polygon itself, as a surface body. Its face: sheet.
 VYxBODY create_sheet(std::span<const PkGePoint3d> profile, const VYxMaker& maker = {});
+// Straight edges from point to point, without a face.
+VYxBODY create_wire(std::span<const PkGePoint3d> points, const VYxMaker& maker = {});
+
+// The body in another place, for a maker of its own. Its faces have the names that they had, after the maker's number
+// and that of the copy; 0 is a body that was taken over, not repeated.
+VYxBODY copy_body(const VYxBODY& body, const PkGeMatrix3d& place, const VYxMaker& maker, uint32_t copy = 0);
 
 enum class BooleanOp : uint8_t
 {

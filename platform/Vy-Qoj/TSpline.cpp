@@ -4,9 +4,63 @@
 #include <deque>
 #include <functional>
 #include <map>
-#include <optional>
+#include <numeric>
 
-KOxBODY::KOxBODY(std::vector<PkGePoint3d> points, std::vector<Quad> faces)
+namespace {
+
+using Twins = std::vector<std::optional<uint32_t>>;
+
+// For each point the one in its mirror place.
+Twins MirrorPoints(const std::vector<PkGePoint3d>& points, const PkGePlane& mirror)
+{
+    const double tolerance = PkGeContext::gTol.equalPoint();
+    std::vector<uint32_t> order(points.size());
+    std::iota(order.begin(), order.end(), 0);
+    const auto xOf = [&](uint32_t point) { return points[point].x; };
+    std::ranges::sort(order, {}, xOf);
+    Twins twins;
+    for (const PkGePoint3d& point : points) {
+        const PkGePoint3d place = point - mirror.normal() * (2 * mirror.signedDistanceTo(point));
+        auto near = std::ranges::lower_bound(order, place.x - tolerance, {}, xOf);
+        while (near != order.end() && points[*near].distanceTo(place) > tolerance)
+            near = points[*near].x > place.x + tolerance ? order.end() : std::next(near);
+        twins.push_back(near == order.end() ? std::nullopt : std::optional(*near));
+    }
+    return twins;
+}
+
+// The same for edges or faces, which are known by their points.
+template <class Corners> Twins MirrorAll(const std::vector<Corners>& entities, const Twins& points)
+{
+    std::map<Corners, uint32_t> numbers;
+    for (uint32_t i = 0; i < entities.size(); ++i) {
+        Corners corners = entities[i];
+        std::ranges::sort(corners);
+        numbers.emplace(corners, i);
+    }
+    Twins twins;
+    for (Corners corners : entities) {
+        const bool isMirrored = std::ranges::all_of(corners, [&](uint32_t point) { return points[point].has_value(); });
+        std::ranges::transform(corners, corners.begin(), [&](uint32_t point) { return points[point].value_or(0); });
+        std::ranges::sort(corners);
+        const auto found = isMirrored ? numbers.find(corners) : numbers.end();
+        twins.push_back(found == numbers.end() ? std::nullopt : std::optional(found->second));
+    }
+    return twins;
+}
+
+} // namespace
+
+bool KOxENTITY::has_symmetric_entity(std::vector<KOxENTITY>& partners) const
+{
+    partners.clear();
+    const Twins& twins = body.GetMesh()->twins[type];
+    if (!twins.empty() && twins[index] && *twins[index] != index)
+        partners.push_back({body, *twins[index], type});
+    return !partners.empty();
+}
+
+KOxBODY::KOxBODY(std::vector<PkGePoint3d> points, std::vector<Quad> faces, const PkGePlane* mirror)
 {
     auto mesh = std::make_shared<KOxMesh>();
     mesh->points = std::move(points);
@@ -28,6 +82,12 @@ KOxBODY::KOxBODY(std::vector<PkGePoint3d> points, std::vector<Quad> faces)
             edges[i] = found->second;
             mesh->edgeFaces[found->second].push_back(face);
         }
+    }
+
+    if (mirror) {
+        mesh->twins[KOxENTITY::Vertex] = MirrorPoints(mesh->points, *mirror);
+        mesh->twins[KOxENTITY::Edge] = MirrorAll(mesh->edges, mesh->twins[KOxENTITY::Vertex]);
+        mesh->twins[KOxENTITY::Face] = MirrorAll(mesh->faces, mesh->twins[KOxENTITY::Vertex]);
     }
 
     mesh->lumps.assign(mesh->points.size(), -1);

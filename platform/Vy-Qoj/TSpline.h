@@ -1,12 +1,13 @@
 // Freeform bodies, as the quads of their control mesh: faces, edges and vertices, and what hangs together among them.
 #pragma once
 
-#include "pkge232/Geometry3d.h"
+#include "pkge232/Curves3d.h"
 
 #include <array>
 #include <compare>
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <vector>
 
 struct KOxMesh;
@@ -18,7 +19,9 @@ public:
     using Quad = std::array<uint32_t, 4>; // numbers of points, once around the face
 
     KOxBODY() = default;
-    KOxBODY(std::vector<PkGePoint3d> points, std::vector<Quad> faces);
+    // With a plane, the body mirrors itself: what lies on one side has its partner on the other, as far as that is
+    // there.
+    KOxBODY(std::vector<PkGePoint3d> points, std::vector<Quad> faces, const PkGePlane* mirror = nullptr);
 
     explicit operator bool() const { return m_mesh != nullptr; }
     const std::shared_ptr<const KOxMesh>& GetMesh() const { return m_mesh; }
@@ -41,6 +44,9 @@ struct KOxENTITY
     uint32_t index = 0; // among those of its type
     EType type = Face;
 
+    // Fills in what mirrors the entity. False when nothing does, as for what lies across the plane.
+    bool has_symmetric_entity(std::vector<KOxENTITY>& partners) const;
+
     auto operator<=>(const KOxENTITY&) const = default;
 };
 
@@ -62,6 +68,8 @@ struct KOxMesh
     std::vector<std::vector<uint32_t>> edgeFaces;
     std::vector<std::vector<uint32_t>> vertexEdges;
     std::vector<int> lumps; // of the vertices: those of one number hang together
+    // By type and index the number of what mirrors it, which may be itself; empty for a body that has no such plane.
+    std::array<std::vector<std::optional<uint32_t>>, 4> twins;
 };
 
 namespace kox {

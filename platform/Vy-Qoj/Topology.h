@@ -52,6 +52,8 @@ VYxENTITY find_entity(std::span<const VYxBODY> bodies, const _GeomId& id);
 
 // The feature that made a face, by the number that it gave the kernel; 0 when unknown.
 uint32_t get_feature(const VYxFACE& face);
+// Which of the copies that this feature made of others the face belongs to; 0 when it isn't one.
+uint32_t get_copy(const VYxFACE& face);
 // Whether the face was a bend of sheet metal before a feature laid it flat: its role is then "unfoldedBend".
 bool is_unfolded_bend_face_entity(const VYxFACE& face);
 } // namespace vyx

@@ -50,7 +50,7 @@ void TextControl::SetUp()
         m_area.bottom = m_area.top + height;
     }
     m_editor.SetUp(setup, {m_area.right - m_area.left, m_area.bottom - m_area.top});
-    UpdateScrollBars();
+    m_scrollBarsAreDue = true;
 }
 
 POINT TextControl::PointInText(LPARAM packed) const
@@ -61,6 +61,7 @@ POINT TextControl::PointInText(LPARAM packed) const
 
 void TextControl::UpdateScrollBars()
 {
+    m_scrollBarsAreDue = false;
     const DWORD style = Style();
     SCROLLINFO info;
     info.fMask = SIF_RANGE | SIF_PAGE | SIF_POS | SIF_DISABLENOSCROLL;
@@ -93,8 +94,7 @@ void TextControl::OnTextRepaint()
 
 void TextControl::OnTextChange(bool text, bool)
 {
-    if (!m_isFrozen)
-        UpdateScrollBars();
+    m_scrollBarsAreDue = true;
     if (!text || !m_isCreated)
         return;
     const HWND window = m_window; // the parent may destroy the control
@@ -115,7 +115,6 @@ void TextControl::OnTextRefused()
 
 void TextControl::Paint(HDC dc, const RECT& client, HBRUSH background)
 {
-    m_editor.FollowCaret();
     FillRect(dc, client, background);
     const bool hasFocus = HasFocus(), isEmpty = m_editor.Document().Length() == 0;
     if (isEmpty && !m_cue.empty() && (!hasFocus || m_cueWithFocus)) {
@@ -152,10 +151,13 @@ LRESULT TextControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
         SetUp();
         return HandleCommon(message, wParam, lParam);
     case WM_SETREDRAW:
-        if (std::exchange(m_isFrozen, !wParam) && wParam) {
+        if (std::exchange(m_isFrozen, !wParam) && wParam)
             m_editor.FollowCaret();
+        return HandleCommon(message, wParam, lParam);
+    case WM_PAINT:
+        m_editor.FollowCaret();
+        if (m_scrollBarsAreDue)
             UpdateScrollBars();
-        }
         return HandleCommon(message, wParam, lParam);
     case WM_SETFOCUS:
     case WM_KILLFOCUS:
@@ -381,6 +383,8 @@ LRESULT TextControl::OnEditMessage(UINT message, WPARAM wParam, LPARAM lParam)
 
 void TextControl::OnScroll(int bar, UINT code)
 {
+    if (m_scrollBarsAreDue)
+        UpdateScrollBars();
     POINT position = m_editor.ScrollPosition();
     (bar == SB_VERT ? position.y : position.x) = ScrolledPosition(bar, code, m_editor.Flow().LineHeight());
     m_editor.ScrollTo(position);

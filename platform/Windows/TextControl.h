@@ -47,6 +47,8 @@ private:
     bool m_cueWithFocus = false;
     bool m_isCreated = false; // the parent hears nothing before
     bool m_isFrozen = false;  // the program draws nothing for a while
+    // They need all of the text laid out, so they wait until it is drawn.
+    bool m_scrollBarsAreDue = false;
 };
 
 template <class Content> bool RegisterTextControl(std::wstring_view name)

@@ -274,19 +274,15 @@ void TextDocument::SetParagraphStyle(int first, int last, const PARAFORMAT2& cha
 //
 // A paragraph ends with a carriage return, a line feed or both.
 
-static bool IsBreak(wchar_t character)
-{
-    return character == L'\r' || character == L'\n';
-}
+static constexpr const wchar_t* kBreaks = L"\r\n";
 
 int TextDocument::ParagraphStart(int position) const
 {
     const std::wstring& text = m_content.text;
     if (position > 0 && text[position - 1] == L'\r' && text[position] == L'\n')
         --position;
-    while (position > 0 && !IsBreak(text[position - 1]))
-        --position;
-    return position;
+    const size_t before = position > 0 ? text.find_last_of(kBreaks, position - 1) : text.npos;
+    return before == text.npos ? 0 : int(before) + 1;
 }
 
 int TextDocument::ParagraphEnd(int position) const
@@ -294,9 +290,7 @@ int TextDocument::ParagraphEnd(int position) const
     const std::wstring& text = m_content.text;
     if (position > 0 && text[position - 1] == L'\r' && text[position] == L'\n')
         return position - 1;
-    while (!IsBreak(text[position]))
-        ++position;
-    return position;
+    return int(text.find_first_of(kBreaks, position)); // the text ends with one
 }
 
 int TextDocument::NextParagraph(int position) const

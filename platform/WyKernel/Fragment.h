@@ -57,8 +57,9 @@ public:
         return TQuRefCast<Node>(FindPredecessor(node, Node::_GetMeta(), false));
     }
 
-    // The node of another model that these were derived from. No model is derived from another yet.
-    TQuRef<KYxNode> GetProgenitorNode() const { return {}; }
+    // The node of another model that these were derived from; empty for a model of its own.
+    const TQuRef<KYxNode>& GetProgenitorNode() const { return m_progenitor; }
+    void SetProgenitorNode(const TQuRef<KYxNode>& node) { m_progenitor = node; }
 
 private:
     friend class KYxScalar;
@@ -75,4 +76,5 @@ private:
     TQuOrderedMap<uint32_t, TQuRef<KYxScalar>> m_variables{this, "variables"};
     TQuOrderedMap<std::wstring, TQuRef<KYxScalar>> m_names{this, "names"};
     TQuValue<uint32_t> m_nextDimension{this, 0, "nextDimension"};
+    TQuValue<TQuRef<KYxNode>> m_progenitor{this}; // of another document: never saved
 };

@@ -15,6 +15,7 @@
 #include "ZOUI/View.h"
 #include "ky/Assembly.h"
 #include "tqu/FileTypes.h"
+#include "tqu/Unrecorded.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -81,6 +82,7 @@ ZOxSceneDoc* ZOxApp::NewDocument(int type, const std::wstring& file)
 
 JAxResult ZOxApp::LoadDocument(const std::wstring& file, ZOxSceneDoc*& document)
 {
+    const TQuUnrecorded opening; // it stays open when a transaction that needs it is aborted
     try {
         document = AddDocument(GetDocumentType(file), file);
     } catch (const std::runtime_error& error) {
@@ -114,9 +116,9 @@ void ZOxApp::CloseDocument(ZOxSceneDoc* document)
         document->GetNextView(position)->DestroyWindow();
     m_unseen.push_back(std::move(*found)); // an assembly may show it
     m_documents.erase(found);
-    CloseUnneeded();
     if (m_activeDocument == document)
         SetActiveDocument(m_documents.empty() ? nullptr : m_documents.back().get());
+    CloseUnneeded();
 }
 
 void ZOxApp::CloseUnneeded()

@@ -12,6 +12,7 @@ public:
     explicit ZOxCompositChangeRequest(uint32_t classification);
 
     void AddRequest(SmartPtr<ZOxChangeRequest> request);
+    const std::vector<SmartPtr<ZOxChangeRequest>>& GetChangeRequestPtrs() const { return m_requests; }
     bool IsEmpty() const { return m_requests.empty(); }
 
     JAxStringResource GetRequestIdentity() const override; // the first request's

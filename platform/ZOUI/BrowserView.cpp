@@ -1,8 +1,14 @@
 #include "ZOUI/BrowserView.h"
 
+#include "KU/SelectionFilter.h"
 #include "QE/DocManager.h"
+#include "QvQeObjects/BrowserHelper.h"
+#include "Windows/SystemColors.h"
+#include "Windows/Input.h"
 #include "Windows/Notify.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Util.h"
 
 namespace {
 constexpr UINT kTreeId = 1;
@@ -13,6 +19,10 @@ IMPLEMENT_DYNAMIC(ZOxBrowserView, ZOxView)
 BEGIN_MESSAGE_MAP(ZOxBrowserView, ZOxView)
 ON_WM_CREATE()
 ON_WM_SIZE()
+ON_WM_MOUSEACTIVATE()
+ON_NOTIFY(NM_CLICK, kTreeId, OnClick)
+ON_NOTIFY(NM_DBLCLK, kTreeId, OnDoubleClick)
+ON_NOTIFY(NM_CUSTOMDRAW, kTreeId, OnCustomDraw)
 ON_NOTIFY(TVN_ITEMEXPANDING, kTreeId, OnItemExpanding)
 ON_NOTIFY(TVN_BEGINLABELEDIT, kTreeId, OnBeginLabelEdit)
 ON_NOTIFY(TVN_ENDLABELEDIT, kTreeId, OnEndLabelEdit)
@@ -66,9 +76,11 @@ void ZOxBrowserView::Describe(HTREEITEM item, const TQuRef<QExEntry>& entry)
     if (m_tree.GetItemText(item) != entry->GetLabel())
         m_tree.SetItemText(item, entry->GetLabel());
     TVITEM change;
-    change.mask = TVIF_CHILDREN;
+    change.mask = TVIF_CHILDREN | TVIF_STATE;
     change.hItem = item;
     change.cChildren = entry->HasChildren();
+    change.state = entry->IsActive() ? UINT(TVIS_BOLD) : 0;
+    change.stateMask = TVIS_BOLD;
     m_tree.SetItem(&change);
 }
 
@@ -93,7 +105,8 @@ void ZOxBrowserView::Fill(HTREEITEM item)
 {
     if (!m_filled.contains(item))
         return;
-    const std::vector<TQuRef<QExEntry>> children = m_entries[item]->GetChildren();
+    const std::vector<TQuRef<QExEntry>> children =
+        QExDocManager::Of(GetDocument()->GetTQuDb())->GetPathTranslator()->GetChildren(*m_entries[item]);
     const std::unordered_set<TQuRef<QExEntry>> wanted(children.begin(), children.end());
     for (HTREEITEM child = m_tree.GetChildItem(item); child;) {
         const HTREEITEM next = m_tree.GetNextSiblingItem(child);
@@ -141,6 +154,129 @@ HTREEITEM ZOxBrowserView::GetHandleFromPath(const QExAbsPath& path)
             return nullptr;
     }
     return item;
+}
+
+HTREEITEM ZOxBrowserView::FindItem(const QExAbsPath& path)
+{
+    HTREEITEM item = nullptr;
+    for (const TQuRef<QExEntry>& entry : path.GetEntries()) {
+        item = item ? m_tree.GetChildItem(item) : m_tree.GetRootItem();
+        while (item && m_entries[item] != entry)
+            item = m_tree.GetNextSiblingItem(item);
+        if (!item)
+            return nullptr;
+    }
+    return item;
+}
+
+QExAbsPath ZOxBrowserView::GetPath(HTREEITEM item)
+{
+    std::vector<TQuRef<QExEntry>> entries;
+    for (; item; item = m_tree.GetParentItem(item))
+        entries.insert(entries.begin(), m_entries[item]);
+    return QExAbsPath(std::move(entries));
+}
+
+// --- Clicks ----------------------------------------------------------------------------------------------------------
+
+void ZOxBrowserView::Select(const QExAbsPath& path, bool add)
+{
+    ZOxCommand* command = GetDocument()->UI()->GetActiveCommand();
+    const SmartPtr<ZOxSelectionSet> selected = command ? command->GetSelectionSet() : nullptr;
+    if (!selected)
+        return;
+    const SmartPtr<ZOxSelection> selection = QVxBrowserHelper::MakeSelection(path);
+    if (selected == GetDocument()->GetPreSelectionSet()) {
+        const auto clicked = MakeCounted<ZOxSelectionSet>();
+        if (selection)
+            clicked->Add(selection);
+        if (add)
+            selected->ExecuteCtrlWndSelect(clicked);
+        else
+            selected->SetSelections(clicked);
+        return;
+    }
+    // The step hears of the change, and takes it as a pick of its own.
+    const ZOxSelectionFilter* filter = command->GetSelectionFilter();
+    if (!selection || (filter && !filter->Qualify(selection)))
+        return;
+    if (selected->Contains(selection))
+        selected->Remove(selection);
+    else
+        selected->Add(selection);
+}
+
+// The scene view stays the active one.
+int ZOxBrowserView::OnMouseActivate(CWnd* desktop, UINT hitTest, UINT message)
+{
+    if (const HWND focus = ::GetFocus(); focus != m_tree.m_hWnd)
+        m_focusBefore = focus;
+    return CWnd::OnMouseActivate(desktop, hitTest, message);
+}
+
+void ZOxBrowserView::ReturnFocus()
+{
+    if (::GetFocus() != m_tree.m_hWnd)
+        return; // what the click did has taken it elsewhere
+    if (ZOxView* scene = ZOxUtil::GetDefaultSceneViewOf(GetDocument()); !IsWindow(m_focusBefore) && scene != this)
+        m_focusBefore = scene->GetSafeHwnd();
+    if (IsWindow(m_focusBefore))
+        ::SetFocus(m_focusBefore);
+}
+
+HTREEITEM ZOxBrowserView::GetItemUnderCursor()
+{
+    CPoint cursor;
+    GetCursorPos(&cursor);
+    m_tree.ScreenToClient(&cursor);
+    UINT flags = 0;
+    const HTREEITEM item = m_tree.HitTest(cursor, &flags);
+    return flags & (TVHT_ONITEMICON | TVHT_ONITEMLABEL) ? item : nullptr;
+}
+
+void ZOxBrowserView::OnClick(NMHDR*, LRESULT* result)
+{
+    *result = 0;
+    ReturnFocus();
+    if (const HTREEITEM item = GetItemUnderCursor())
+        Select(GetPath(item), GetKeyState(VK_CONTROL) < 0);
+}
+
+void ZOxBrowserView::OnDoubleClick(NMHDR*, LRESULT* result)
+{
+    const HTREEITEM item = GetItemUnderCursor();
+    const QExAbsPath path = GetPath(item);
+    *result = item && path.IsValid() && path.Entry()->Activate(path); // otherwise the item opens or closes
+}
+
+// What is selected, wherever that was done, is marked. The tree's own mark only tells the last click.
+void ZOxBrowserView::OnUpdate(int updateState, LPARAM hint, CObject* hintObject)
+{
+    ZOxView::OnUpdate(updateState, hint, hintObject);
+    if (!GetDocument() || !m_tree.m_hWnd)
+        return;
+    const SmartPtr<ZOxSelectionSet> selected = GetDocument()->GetPreSelectionSet();
+    if (selected->GetSelections() != m_shownSelections) {
+        m_shownSelections = selected->GetSelections();
+        m_tree.Invalidate();
+    }
+}
+
+void ZOxBrowserView::OnCustomDraw(NMHDR* header, LRESULT* result)
+{
+    auto* draw = reinterpret_cast<NMTVCUSTOMDRAW*>(header);
+    *result = CDRF_DODEFAULT;
+    if (draw->nmcd.dwDrawStage == CDDS_PREPAINT) {
+        m_markedItems.clear();
+        for (const SmartPtr<ZOxSelection>& selection : m_shownSelections)
+            if (const auto* path = dynamic_cast<const QExAbsPath*>(selection->GetHierPath(typeid(QExAbsPath))))
+                m_markedItems.insert(FindItem(*path));
+        *result = CDRF_NOTIFYITEMDRAW;
+    } else if (draw->nmcd.dwDrawStage == CDDS_ITEMPREPAINT) {
+        const bool isMarked = m_markedItems.contains(reinterpret_cast<HTREEITEM>(draw->nmcd.dwItemSpec));
+        draw->clrText = GetSysColor(isMarked ? COLOR_HIGHLIGHTTEXT : COLOR_WINDOWTEXT);
+        draw->clrTextBk = isMarked ? GetSysColor(COLOR_HIGHLIGHT) : CLR_NONE;
+    }
 }
 
 // --- What is shown ---------------------------------------------------------------------------------------------------

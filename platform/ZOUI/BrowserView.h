@@ -1,6 +1,8 @@
-// The view that shows a document's model browser as a tree.
+// The view that shows a document's model browser as a tree. A click on an entry selects what it stands for, with Ctrl
+// too. The keyboard stays where it was: keys are for the running command.
 #pragma once
 
+#include "KU/SelectionSet.h"
 #include "MFC/TreeCtrl.h"
 #include "QE/AbsPath.h"
 #include "ZOUI/View.h"
@@ -33,6 +35,10 @@ public:
     CRect GetTreeRect();                                                    // on the screen
     void SetScrollCallback(std::function<void()> callback);                 // an empty one takes it away
 
+    // As a click does: the running command gets what the entry stands for, if it takes that. With `add` what is
+    // selected stays so, and the entry's own selection changes sides.
+    void Select(const QExAbsPath& path, bool add);
+
     // Lets the user type another name, if the entry can have one.
     void StartEditLabelText(const QExAbsPath& path);
 
@@ -43,8 +49,13 @@ public:
     CTreeCtrl& GetTree(); // as the browser is now
 
     void OnDraw(CDC* dc) override;
+    void OnUpdate(int updateState, LPARAM hint, CObject* hintObject) override;
     int OnCreate(CREATESTRUCT* creation);
     void OnSize(UINT type, int width, int height);
+    int OnMouseActivate(CWnd* desktop, UINT hitTest, UINT message);
+    void OnClick(NMHDR* header, LRESULT* result);
+    void OnDoubleClick(NMHDR* header, LRESULT* result);
+    void OnCustomDraw(NMHDR* header, LRESULT* result);
     void OnItemExpanding(NMHDR* header, LRESULT* result);
     void OnBeginLabelEdit(NMHDR* header, LRESULT* result);
     void OnEndLabelEdit(NMHDR* header, LRESULT* result);
@@ -60,6 +71,11 @@ private:
         bool isAsking = false;
     };
 
+    HTREEITEM FindItem(const QExAbsPath& path); // the same as GetHandleFromPath, but makes no items
+    HTREEITEM GetItemUnderCursor();             // whose icon or label is there
+    QExAbsPath GetPath(HTREEITEM item);
+    void ReturnFocus();
+
     void Fill(HTREEITEM item); // makes or renews the items below it, and below those that have some
     void Describe(HTREEITEM item, const TQuRef<QExEntry>& entry);
     HTREEITEM Insert(HTREEITEM parent, HTREEITEM after, const TQuRef<QExEntry>& entry);
@@ -72,4 +88,7 @@ private:
     std::unordered_map<HTREEITEM, TQuRef<QExEntry>> m_entries; // of the items that exist
     std::unordered_set<HTREEITEM> m_filled;                    // items whose children exist too
     uint64_t m_seenChanges = 0;
+    ZOxSelectionSet::List m_shownSelections;     // whose items are marked
+    std::unordered_set<HTREEITEM> m_markedItems; // while the tree is painted
+    HWND m_focusBefore = nullptr;                // the click that takes it away
 };

@@ -1,5 +1,6 @@
 #include "ZOUI/DocUtil.h"
 
+#include "QE/DocManager.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
@@ -33,4 +34,21 @@ void ZOxDocUtil::RexecuteStaticCommands(ZOxSceneDoc* document)
         if (ZOxCommand* command = ui.GetStaticCommand())
             ui.Activate(command->GetEventContext(), YUxContextState::Static, command);
     });
+}
+
+bool ZOxDocUtil::CloseFramesWithoutSave(const std::vector<ZOxSceneDoc*>& documents)
+{
+    ZOxApp* app = ZOxUtil::GetApp();
+    for (ZOxSceneDoc* document : documents)
+        if (app)
+            app->CloseDocument(document);
+    return app != nullptr;
+}
+
+void ZOxDocUtil::PrepareBrowsersForFullRebuild()
+{
+    if (const ZOxApp* app = ZOxUtil::GetApp())
+        for (const auto& document : app->GetDocuments())
+            if (const QExDocManager* browser = QExDocManager::Of(document->GetTQuDb()))
+                browser->GetRoot()->SetModified();
 }

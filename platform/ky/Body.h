@@ -3,7 +3,7 @@
 
 #include "ky/Feature.h"
 
-class KYxSolidFeature;
+class KYxBodyFeature;
 
 class KYxBody : public KYxNode
 {
@@ -21,7 +21,7 @@ public:
     const std::vector<TQuRef<KYxFeature>>& GetModifiers() const { return m_modifiers; }
 
 private:
-    friend class KYxSolidFeature;
+    friend class KYxBodyFeature;
     friend class KYxPart;
 
     TQuVector<TQuRef<KYxFeature>> m_modifiers{this, "modifiers"}; // in the order of the history

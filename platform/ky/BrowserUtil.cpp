@@ -1,10 +1,20 @@
 #include "ky/BrowserUtil.h"
 
-#include "ky/Part.h"
+#include <algorithm>
 
-bool KYxBrowserUtil::IsAnyNodeAboveStopNode(const TQuRef<KYxFeature>& feature)
+TQuRef<KYxBrowserCollector> KYxBrowserUtil::GetBrowserCollectorParent(const KYxNode& node)
 {
-    const TQuRef<KYxPart> part = feature ? feature->GetPart() : nullptr;
-    const TQuRef<KYxFeature> stop = part ? part->GetStopNode() : nullptr;
-    return part && (!stop || feature->GetChronoId() < stop->GetChronoId());
+    for (const TQuRef<KYxNode>& dependent : node.GetDependents())
+        if (const auto folder = TQuRefCast<KYxBrowserCollector>(dependent))
+            return folder;
+    return {};
+}
+
+bool KYxBrowserUtil::IsAnyNodeAboveStopNode(const TQuRef<KYxNode>& node)
+{
+    if (const auto folder = TQuRefCast<KYxBrowserCollector>(node))
+        if (const std::vector<TQuRef<KYxNode>> children = folder->GetChildren(); !children.empty())
+            return std::ranges::any_of(children, IsAnyNodeAboveStopNode);
+    const auto feature = TQuRefCast<KYxFeature>(node);
+    return node && (!feature || !feature->IsTruncated());
 }

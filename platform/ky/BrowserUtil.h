@@ -1,11 +1,12 @@
 // What the browser's order says of the model.
 #pragma once
 
-#include "ky/Feature.h"
+#include "ky/BrowserCollector.h"
 
 class KYxBrowserUtil
 {
 public:
-    // Whether the part's history has come to the node where it is seen.
-    static bool IsAnyNodeAboveStopNode(const TQuRef<KYxFeature>& feature);
+    static TQuRef<KYxBrowserCollector> GetBrowserCollectorParent(const KYxNode& node); // empty when none holds it
+    // Whether the node, or something that it holds, stands before the place at which the part's history stops.
+    static bool IsAnyNodeAboveStopNode(const TQuRef<KYxNode>& node);
 };

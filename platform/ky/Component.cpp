@@ -1,5 +1,6 @@
 #include "ky/Component.h"
 
+#include "ky/ClientFeature.h"
 #include "ky/DimensionSettings.h"
 #include "ky/ModelingSettings.h"
 #include "ky/OriginGeometry.h"
@@ -12,7 +13,8 @@ class KYxComponent::Interface : public QOxComponent, public TQuInterface
 {
 public:
     explicit Interface(KYxComponent& component)
-        : TQuInterface(*component.GetSegment()->GetDatabase(), JAxGuidForQOxComponent), m_component(&component)
+        : TQuInterface(*component.GetSegment()->GetDatabase(), JAxGuidForQOxComponent), m_component(&component),
+          m_clientFeatures(*component.GetSegment()->GetDatabase())
     {
     }
 
@@ -20,6 +22,7 @@ public:
 
 private:
     TQuRef<KYxComponent> m_component;
+    KYxClientFeatureInterface m_clientFeatures;
 };
 
 KYxComponent::KYxComponent() = default;
@@ -100,7 +103,7 @@ JAxResult KYxComponent::Update()
     while (!m_changed.empty()) {
         const TQuRef<KYxFeature>* feature = m_features.Find(*m_changed.begin());
         m_changed.erase(m_changed.begin());
-        if (!feature || !*feature)
+        if (!feature || !*feature || (*feature)->IsTruncated())
             continue;
         if (const JAxResult error = (*feature)->Compute(); error.IsError()) {
             m_changed.clear();

@@ -1,9 +1,11 @@
 #include "ky/Feature.h"
 
+#include "Vy-Qoj/Topology.h"
 #include "ky/Body.h"
 #include "ky/Description.h"
 #include "ky/FeatureDimInfo.h"
 #include "ky/Part.h"
+#include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxFeature, KYxNode)
 TQU_META_IMPL(KYxDirectFeatureChildAttr, KYxAttribute)
@@ -30,6 +32,12 @@ TQuRef<KYxBody> KYxFeature::GetOutputBody() const
 {
     const std::vector<TQuRef<KYxBody>> bodies = GetOutputBodies();
     return bodies.empty() ? nullptr : bodies.back();
+}
+
+bool KYxFeature::IsSurfaceFeature() const
+{
+    const VYxBODY result = GetResult();
+    return result && vyx::GetBodyType(result) == KUx::SurfaceBody;
 }
 
 std::vector<KYxFeatureDimInfo> KYxFeature::GetDimensions() const

@@ -1,6 +1,6 @@
 // A step in the history of a part.
 //
-// A feature that makes or changes bodies derives from KYxSolidFeature. Work planes, axes and points derive from this
+// A feature that makes or changes bodies derives from KYxBodyFeature. Work planes, axes and points derive from this
 // class: they compute themselves from the geometry that comes before them (KYxBody::GetGeometryBefore).
 #pragma once
 
@@ -23,11 +23,14 @@ public:
     virtual uint32_t GetChronoId() const { return IsOfOrigin() ? 0 : GetObjID(); }
     bool IsOfOrigin() const { return GetObjID() >= TQuSegment::kFirstFixedId; }
     TQuRef<KYxFeature> GetPrevious() const;
+    // It stands behind the end marker of the part: it is neither computed nor seen.
+    bool IsTruncated() const { return m_isTruncated; }
 
     // The bodies that it made or changed, and the last of them as it is after this feature.
     virtual std::vector<TQuRef<KYxBody>> GetOutputBodies() const;
     virtual VYxBODY GetResult() const { return {}; }
     TQuRef<KYxBody> GetOutputBody() const;
+    bool IsSurfaceFeature() const; // its result is a surface body
 
     virtual std::vector<KYxFeatureDimInfo> GetDimensions() const; // in the part, for those who want to see them
 
@@ -43,6 +46,8 @@ protected:
 
 private:
     friend class KYxPart;
+
+    TQuValue<bool> m_isTruncated{this, false, "isTruncated"};
 };
 
 // Marks a feature that was made directly as the child of another one.

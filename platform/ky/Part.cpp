@@ -1,7 +1,7 @@
 #include "ky/Part.h"
 
 #include "Vy-Qoj/Geometry.h"
-#include "ky/Body.h"
+#include "ky/BodyFeature.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
@@ -31,7 +31,7 @@ void KYxPart::OnLoaded()
     KYxComponent::OnLoaded();
     m_savedResults.Restore();
     for (const TQuRef<KYxFeature>& feature : GetAllFeatures())
-        if (!feature->GetResult())
+        if (!feature->GetResult() && !feature->IsTruncated())
             feature->Compute(); // it could be computed when the file was written
     ForgetChanges();
 }
@@ -40,7 +40,7 @@ void KYxPart::RollBackTo(const TQuRef<KYxFeature>& stop)
 {
     std::map<TQuRef<KYxBody>, std::vector<TQuRef<KYxFeature>>> modifiers;
     for (const TQuRef<KYxFeature>& feature : GetAllFeatures())
-        if (!stop || feature->GetChronoId() < stop->GetChronoId())
+        if (!feature->IsTruncated() && (!stop || feature->GetChronoId() < stop->GetChronoId()))
             for (const TQuRef<KYxBody>& body : feature->GetOutputBodies())
                 modifiers[body].push_back(feature);
     for (const TQuRef<KYxBody>& body : GetBodies())
@@ -48,12 +48,35 @@ void KYxPart::RollBackTo(const TQuRef<KYxFeature>& stop)
             body->m_modifiers = modifiers[body];
 }
 
+JAxResult KYxPart::MoveEndTo(const TQuRef<KYxFeature>& stop)
+{
+    if (const JAxResult error = Update(); error.IsError()) // what is changed still would be left out
+        return error;
+    bool hasReturned = false;
+    for (const TQuRef<KYxFeature>& feature : GetAllFeatures()) {
+        const bool isTruncated = stop && feature->GetChronoId() >= stop->GetChronoId();
+        hasReturned = hasReturned || (feature->IsTruncated() && !isTruncated);
+        feature->m_isTruncated = isTruncated;
+        if (hasReturned && !isTruncated)
+            MarkChanged(*feature); // also what was made in the meantime: it now builds on others
+    }
+    RollBackTo({});
+    if (hasReturned)
+        for (const TQuRef<KYxFeature>& feature : GetAllFeatures())
+            if (const auto ofBody = TQuRefCast<KYxBodyFeature>(feature); ofBody && !ofBody->IsTruncated())
+                ofBody->FollowTarget();
+    return Update();
+}
+
 TQuRef<KYxFeature> KYxPart::GetStopNode() const
 {
-    for (const TQuRef<KYxFeature>& feature : GetAllFeatures())
+    for (const TQuRef<KYxFeature>& feature : GetAllFeatures()) {
+        if (feature->IsTruncated())
+            return feature;
         for (const TQuRef<KYxBody>& body : feature->GetOutputBodies())
             if (body && std::ranges::find(body->GetModifiers(), feature) == body->GetModifiers().end())
                 return feature;
+    }
     return {};
 }
 

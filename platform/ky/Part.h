@@ -26,6 +26,10 @@ public:
     // Shows the bodies as they were before the feature; empty: as they are now. What is added meanwhile counts.
     void RollBackTo(const TQuRef<KYxFeature>& feature);
     TQuRef<KYxFeature> GetStopNode() const; // before which the part is seen; empty: at its end
+
+    // The end marker: what stands behind it is neither computed nor seen. It goes before the feature, or for an empty
+    // one to the end. What is added then stands before it.
+    JAxResult MoveEndTo(const TQuRef<KYxFeature>& feature);
     bool NeedRecomputeForRollback() const { return !IsUpToDate(); }
 
     std::vector<TQuRef<KYxBody>> GetBodies() const;

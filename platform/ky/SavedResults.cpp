@@ -2,7 +2,7 @@
 
 #include "Vy-Qoj/BodyArchive.h"
 #include "ky/Part.h"
-#include "ky/SolidFeature.h"
+#include "ky/BodyFeature.h"
 #include "tqu/Stream.h"
 
 const TQuMemberType KYxSavedResults::kType{Write, Read};
@@ -16,8 +16,8 @@ void KYxSavedResults::Write(const TQuMember& member, TQuWriter& writer)
     std::vector<VYxBODY> bodies;
     if (part.IsUpToDate())
         for (const TQuRef<KYxFeature>& each : part.GetAllFeatures())
-            if (const auto feature = TQuRefCast<KYxSolidFeature>(each);
-                feature && feature->GetOperation() != KYxSolidFeature::EOperation::NewBody && feature->GetResult()) {
+            if (const auto feature = TQuRefCast<KYxBodyFeature>(each);
+                feature && feature->SavesResult() && feature->GetResult()) {
                 places.push_back(feature->GetChronoId());
                 bodies.push_back(feature->GetResult());
             }
@@ -34,10 +34,10 @@ void KYxSavedResults::Restore()
 {
     const std::vector<uint32_t> places = std::exchange(m_places, {});
     const std::string bytes = std::exchange(m_bodies, {});
-    std::vector<TQuRef<KYxSolidFeature>> features;
+    std::vector<TQuRef<KYxBodyFeature>> features;
     std::vector<uint64_t> owners;
     for (const uint32_t place : places) {
-        features.push_back(TQuRefCast<KYxSolidFeature>(m_part->GetFeature(place)));
+        features.push_back(TQuRefCast<KYxBodyFeature>(m_part->GetFeature(place)));
         if (!features.back())
             return;
         owners.push_back(features.back()->GetOutputBody().GetSerial());

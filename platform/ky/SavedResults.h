@@ -1,4 +1,4 @@
-// The results of a part's joins and cuts, saved with it: opening it computes only what is missing.
+// The results of a part's joins, cuts and patterns, saved with it: opening it computes only what is missing.
 #pragma once
 
 #include "tqu/Value.h"

@@ -7,7 +7,7 @@
 #include "ky/Resources.h"
 #include "tqu/ValueImpl.h"
 
-TQU_META_IMPL(KYxSolidFeature, KYxFeature)
+TQU_META_IMPL(KYxSolidFeature, KYxBodyFeature)
 
 namespace {
 
@@ -71,12 +71,11 @@ JAxResult KYxSolidFeature::Create(const TQuRef<KYxPart>& part, const Definition&
     feature->m_axis = definition.axis;
     feature->m_profile = definition.profile;
     feature->m_parameters = parameters;
-    feature->m_body = body;
     std::vector<TQuRef<KYxNode>> dependencies(parameters.begin(), parameters.end());
     if (!isNew)
         dependencies.push_back(body->GetLastModifierBefore(*feature));
     feature->SetDependencies(dependencies);
-    body->m_modifiers.push_back(feature);
+    feature->WorkOn(body);
     if (created)
         *created = feature;
     return part->Update();
@@ -84,29 +83,23 @@ JAxResult KYxSolidFeature::Create(const TQuRef<KYxPart>& part, const Definition&
 
 JAxResult KYxSolidFeature::Compute()
 {
-    const VYxBODY tool = MakeTool();
+    const VYxBODY tool = GetTool();
     if (!tool)
         return JAxResult(MSG_KY_NO_SUCH_SHAPE, {GetName()});
     VYxBODY result = tool;
-    if (m_operation != EOperation::NewBody && m_body) {
-        const VYxBODY target = m_body->GetGeometryBefore(*this);
-        if (!target)
-            return JAxResult(MSG_KY_NO_TARGET_BODY);
+    if (m_operation != EOperation::NewBody && GetOutputBody()) {
         const vyx::BooleanOp operation = m_operation == EOperation::Join  ? vyx::BooleanOp::Unite
                                          : m_operation == EOperation::Cut ? vyx::BooleanOp::Subtract
                                                                           : vyx::BooleanOp::Intersect;
-        vyx::BooleanFault fault;
-        result = vyx::combine(target, tool, operation, &fault);
-        if (!result)
-            return JAxResult(fault == vyx::BooleanFault::NothingLeft ? MSG_KY_NOTHING_LEFT : MSG_KY_NOT_SOLID,
-                             {GetName()});
+        result = GetTarget();
+        if (const JAxResult error = Combine(result, tool, operation); error.IsError())
+            return error;
     }
-    m_result = result.GetData();
-    TellDependents();
+    SetResult(result);
     return {};
 }
 
-VYxBODY KYxSolidFeature::MakeTool() const
+VYxBODY KYxSolidFeature::GetTool() const
 {
     std::vector<double> sizes;
     for (const TQuRef<KYxReal>& parameter : m_parameters.Get())
@@ -116,7 +109,7 @@ VYxBODY KYxSolidFeature::MakeTool() const
         return {};
     const PkGePoint3d& origin = m_origin;
     const PkGeVector3d& axis = m_axis;
-    const VYxMaker maker{GetNodeId(), m_body.Get().GetSerial()};
+    const VYxMaker maker = GetMaker();
     switch (m_shape) {
     case EShape::Box:
         return vyx::create_box(origin, origin + PkGeVector3d{sizes[0], sizes[1], sizes[2]}, maker);

@@ -1,14 +1,13 @@
 // A solid or surface of simple shape, as a body of its own or joined to, cut from or intersected with one.
 #pragma once
 
-#include "Vy-Qoj/Modeling.h"
 #include "WyKernel/Real.h"
-#include "ky/Body.h"
+#include "ky/BodyFeature.h"
 
 #include <string>
 #include <vector>
 
-class KYxSolidFeature : public KYxFeature
+class KYxSolidFeature : public KYxBodyFeature
 {
     TQU_META(KYxSolidFeature)
 
@@ -53,23 +52,17 @@ public:
     EShape GetShape() const { return m_shape; }
     EOperation GetOperation() const { return m_operation; }
     const std::vector<TQuRef<KYxReal>>& GetParameters() const { return m_parameters; }
-    std::vector<TQuRef<KYxBody>> GetOutputBodies() const override { return {m_body}; }
-    VYxBODY GetResult() const override { return VYxBODY(m_result); }
+    VYxBODY GetTool() const; // its own shape, whatever is done with that
+    bool SavesResult() const override { return m_operation != EOperation::NewBody; }
     std::vector<KYxFeatureDimInfo> GetDimensions() const override;
     JAxResult Compute() override;
     std::wstring Describe() const override;
 
 private:
-    friend class KYxSavedResults;
-
-    VYxBODY MakeTool() const;
-
     TQuValue<EShape> m_shape{this, EShape::Box, "shape"};
     TQuValue<EOperation> m_operation{this, EOperation::NewBody, "operation"};
     TQuValue<PkGePoint3d> m_origin{this, {}, "origin"};
     TQuValue<PkGeVector3d> m_axis{this, {0, 0, 1}, "axis"};
     TQuValue<std::vector<PkGePoint3d>> m_profile{this, {}, "profile"};
     TQuValue<std::vector<TQuRef<KYxReal>>> m_parameters{this, {}, "parameters"};
-    TQuValue<TQuRef<KYxBody>> m_body{this, {}, "body"};
-    TQuValue<std::shared_ptr<const VYxBodyData>> m_result{this}; // saved by KYxSavedResults
 };

@@ -5,6 +5,7 @@
 #include "ky/Body.h"
 #include "ky/Line3.h"
 #include "ky/OccurrenceNode.h"
+#include "ky/PlacedGeometry.h"
 #include "ky/PlanarSketch.h"
 #include "ky/ScanFeature.h"
 #include "ky/WorkFeatures.h"
@@ -48,6 +49,10 @@ bool Collect(const KYxWorkReference& reference, const KYxFeature* before,
         if (!found)
             return false;
         geometry.push_back(std::move(found));
+        return true;
+    }
+    if (const auto placed = TQuRefCast<KYxPlacedGeometry>(node)) {
+        geometry.push_back(placed->GetGeometry());
         return true;
     }
     const auto body = TQuRefCast<KYxBody>(node);

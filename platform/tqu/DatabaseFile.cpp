@@ -12,6 +12,7 @@
 #include "tqu/FileTypes.h"
 
 #include "JAx/String.h"
+#include "tqu/Recording.h"
 #include "tqu/Resources.h"
 #include "tqu/Stream.h"
 #include "tqu/TxnMgr.h"
@@ -137,7 +138,7 @@ JAxResult TQuDatabase::Save(const std::string& path) const
 
 JAxResult TQuDatabase::Load(const std::string& path)
 {
-    if (m_main.GetObjectCount() || TQuTxnMgr::GetCurrentTxn())
+    if (m_main.GetObjectCount() || tqu::CurrentEpoch())
         return JAxResult(MSG_TQU_DATABASE_IN_USE);
     std::ifstream file(path, std::ios::binary);
     const std::string text{std::istreambuf_iterator<char>(file), {}};

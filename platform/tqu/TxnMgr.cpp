@@ -2,6 +2,7 @@
 
 #include "tqu/Recording.h"
 #include "tqu/Resources.h"
+#include "tqu/Unrecorded.h"
 
 #include <unordered_set>
 
@@ -29,24 +30,6 @@ Manager& Get()
     static Manager& manager = *new Manager; // outlives static observers
     return manager;
 }
-
-// While it exists nothing is recorded, and no transaction can start or end.
-class Busy
-{
-public:
-    Busy()
-    {
-        Get().isBusy = true;
-        Get().BeginEpoch();
-    }
-    Busy(const Busy&) = delete;
-    Busy& operator=(const Busy&) = delete;
-    ~Busy()
-    {
-        Get().isBusy = false;
-        Get().BeginEpoch();
-    }
-};
 
 // Tells the observers before a step and, when this goes, those that were told also after it.
 class Told
@@ -182,7 +165,7 @@ template <class File> JAxResult UndoOne(TQuTxn& txn, const File& file)
     const JAxResult result = txn.PreUndo();
     if (result.IsError())
         return result;
-    const Busy busy;
+    const TQuUnrecorded busy;
     txn.Undo();
     file();
     return result;
@@ -196,13 +179,24 @@ template <class File> JAxResult RedoOne(TQuTxn& txn, const File& file)
     const JAxResult result = txn.PreRedo();
     if (result.IsError())
         return result;
-    const Busy busy;
+    const TQuUnrecorded busy;
     txn.Redo();
     file();
     return result;
 }
 
 } // namespace
+
+TQuUnrecorded::TQuUnrecorded() : m_wasBusy(std::exchange(Get().isBusy, true))
+{
+    Get().BeginEpoch();
+}
+
+TQuUnrecorded::~TQuUnrecorded()
+{
+    Get().isBusy = m_wasBusy;
+    Get().BeginEpoch();
+}
 
 uint64_t tqu::CurrentEpoch()
 {
@@ -481,7 +475,7 @@ JAxResult TQuTxnMgr::AbortTxns(uint32_t id)
     TellObservers([&](TQuTxnObserver& observer) { observer.OnPreAbort(newest, id); });
     manager.isAborting = true;
     {
-        const Busy busy;
+        const TQuUnrecorded busy;
         for (; manager.open.size() > depth; manager.open.pop_back())
             manager.open.back()->Abort();
         if (step)

@@ -1,5 +1,6 @@
 #include "Request/NamedViewRequests.h"
 
+#include "QvSrv/Document/Resources.h"
 #include "Request/Resources.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
@@ -33,7 +34,7 @@ JAxResult QVxSetViewHomeReq::InitFromTranscript(ZOxSceneDoc* document, const std
 
 JAxResult QVxSetViewHomeReq::ValidateInputs(ZOxSceneDoc*)
 {
-    return m_camera ? JAxResult::Ok() : JAxResult(MSG_REQUEST_HAS_NO_VIEW);
+    return m_camera ? JAxResult::Ok() : JAxResult(MSG_QV_NOT_THERE);
 }
 
 JAxResult QVxSetViewHomeReq::_Execute(ZOxSceneDoc* document)
@@ -57,7 +58,7 @@ JAxResult QVxViewDirectionReq::InitFromTranscript(ZOxSceneDoc* document, const s
 
 JAxResult QVxViewDirectionReq::ValidateInputs(ZOxSceneDoc*)
 {
-    return m_view ? JAxResult::Ok() : JAxResult(MSG_REQUEST_HAS_NO_VIEW);
+    return m_view ? JAxResult::Ok() : JAxResult(MSG_QV_NOT_THERE);
 }
 
 QVxSetViewFrontReq::QVxSetViewFrontReq(VOxSceneView* view) : QVxViewDirectionReq(MSG_SET_FRONT_VIEW, view) {}

@@ -1,7 +1,7 @@
 // Home, front and top view: undone, recorded and replayed.
 #include "Bench.h"
+#include "QvSrv/Document/Resources.h"
 #include "Request/NamedViewRequests.h"
-#include "Request/Resources.h"
 #include "VO/SceneView.h"
 #include "VO/ZorloNavTool.h"
 #include "ZOSrv/SceneDoc.h"
@@ -63,6 +63,6 @@ TEST_F(NamedViews, NeedAView)
     for (const SmartPtr<ZOxChangeRequest>& request : std::initializer_list<SmartPtr<ZOxChangeRequest>>{
              MakeCounted<QVxSetViewHomeReq>(), MakeCounted<QVxSetViewFrontReq>(), MakeCounted<QVxSetViewTopReq>(),
              MakeCounted<QVxResetViewFrontReq>()})
-        EXPECT_EQ(request->ValidateInputs(View().GetDocument()), JAxResult(MSG_REQUEST_HAS_NO_VIEW));
+        EXPECT_EQ(request->ValidateInputs(View().GetDocument()), JAxResult(MSG_QV_NOT_THERE));
 }
 } // namespace

@@ -1,5 +1,6 @@
 #include "QvSrv/Assembly/ComponentRequests.h"
 
+#include "QvSrv/Assembly/PositionArguments.h"
 #include "QvSrv/Assembly/Resources.h"
 #include "QvSrv/Document/Resources.h"
 #include "ZOSrv/DocManager.h"
@@ -17,19 +18,6 @@ namespace {
 TQuRef<KYxAssembly> AssemblyOf(const ZOxSceneDoc& document)
 {
     return TQuRefCast<KYxAssembly>(KYxComponent::Of(document.GetTQuDb()));
-}
-
-// A matrix as the points at which it puts the origin and the ends of the first two axes.
-void ExchangePosition(ZOxRequestArguments& arguments, PkGeMatrix3d& position)
-{
-    PkGePoint3d origin = position * PkGePoint3d::kOrigin;
-    PkGePoint3d x = PkGePoint3d::kOrigin + position * PkGeVector3d::kXAxis;
-    PkGePoint3d y = PkGePoint3d::kOrigin + position * PkGeVector3d::kYAxis;
-    arguments(L"Origin", origin);
-    arguments.Optional(L"XAxis", x, PkGePoint3d::kOrigin + PkGeVector3d::kXAxis);
-    arguments.Optional(L"YAxis", y, PkGePoint3d::kOrigin + PkGeVector3d::kYAxis);
-    if (!arguments.IsWriting())
-        position.setCoordSystem(origin, x.asVector(), y.asVector(), x.asVector().crossProduct(y.asVector()));
 }
 } // namespace
 

@@ -7,6 +7,8 @@
 QExAbsPath QVxModelStateUtil::FindModelStateFolderEntryPath(ZOxSceneDoc* document)
 {
     const QExDocManager* browser = document ? QExDocManager::Of(document->GetTQuDb()) : nullptr;
+    if (browser)
+        browser->GetRoot()->GetChildren(); // makes the folder
     return browser && browser->modelStatesFolder ? browser->modelStatesFolder->BuildPaths().front() : QExAbsPath();
 }
 

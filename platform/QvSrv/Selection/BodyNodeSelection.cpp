@@ -1,6 +1,5 @@
 #include "QvSrv/Selection/BodyNodeSelection.h"
 
-#include "VO/GraphicsContext.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/Part.h"
@@ -66,52 +65,4 @@ std::wstring QIxBodyNodeSelection::GetNameInModel() const
 {
     const std::string id = m_entity.GetId().text;
     return {id.begin(), id.end()};
-}
-
-QIxBodyNodeSelection::Drawing::Drawing(const QIxBodyNodeSelection& selection, VOxGraphicsContext* context)
-    : m_node(selection.m_node.get()), m_context(context)
-{
-    m_context->GetDrawTarget()->Push(0, 0);
-    m_context->GetDrawTarget()->SetModelingMatrix(selection.NetXform());
-}
-
-QIxBodyNodeSelection::Drawing::~Drawing()
-{
-    m_context->GetDrawTarget()->Pop(0);
-}
-
-void QIxBodyNodeSelection::Drawing::Face(const VYxFACE& face)
-{
-    if (!m_context->IsRenderStyleOn(VOxGraphicsContext::FilledHighlights)) {
-        for (const VYxEDGE& edge : vyx::get_all_edges(face))
-            Edge(edge);
-        return;
-    }
-    if (const TQuRef<VOxBodyDLEntity> item = m_node ? m_node->GetItem(face) : nullptr)
-        m_node->GetBodyDisplayList().DrawFace(*item, m_context, m_context->GetPrimAttrCtx());
-}
-
-void QIxBodyNodeSelection::Drawing::Edge(const VYxEDGE& edge)
-{
-    if (const TQuRef<VOxBodyDLEntity> item = m_node ? m_node->GetItem(edge) : nullptr)
-        m_node->GetBodyDisplayList().DrawEdge(*item, m_context, m_context->GetPrimAttrCtx());
-}
-
-void QIxBodyNodeSelection::Drawing::Curve(const PkGeCurve3d& curve)
-{
-    if (m_node)
-        m_context->GetDrawTarget()->DrawPolyline(curve.getSamplePoints(m_context->GetModelTolerance() / 4));
-}
-
-void QIxBodyNodeSelection::Drawing::Marker(const PkGePoint3d& point, VOxMarkerStyle::EMarkerStyle style)
-{
-    if (!m_node)
-        return;
-    constexpr double kModelPoint = 9, kFreePoint = 7; // pixels
-    constexpr int kLift = 1000; // markers are turned to the viewer: half of one would sink into a slanting face
-    JOxDrawTarget* target = m_context->GetDrawTarget();
-    target->Push(0, 0);
-    target->SetDepthPriority(kLift);
-    target->DrawMarker(point, style == VOxMarkerStyle::Free ? kFreePoint : kModelPoint);
-    target->Pop(0);
 }

@@ -1,9 +1,9 @@
 // The base of the selections of what is found on a body: faces, edges, vertices, and points on them.
 #pragma once
 
+#include "QvSrv/Selection/EntityDrawing.h"
 #include "QvSrv/Selection/PartSelectionBase.h"
 #include "QvVoObjects/BodyNode.h"
-#include "VOData/MarkerStyle.h"
 
 class QIxBodyNodeSelection : public QIxPartSelectionBase, public VOxBodyDLEntityEnums
 {
@@ -32,23 +32,13 @@ public:
     BBox BoundingBox() const override;
 
 protected:
-    // What is drawn with it is in the coordinates of the node.
-    class Drawing
+    class Drawing : public QVxEntityDrawing
     {
     public:
-        Drawing(const QIxBodyNodeSelection& selection, VOxGraphicsContext* context);
-        Drawing(const Drawing&) = delete;
-        Drawing& operator=(const Drawing&) = delete;
-        ~Drawing();
-
-        void Face(const VYxFACE& face); // coloured; where highlights aren't filled, its edges
-        void Edge(const VYxEDGE& edge);
-        void Curve(const PkGeCurve3d& curve);
-        void Marker(const PkGePoint3d& point, VOxMarkerStyle::EMarkerStyle style);
-
-    private:
-        QIxBodyNode* m_node; // null: the body isn't shown any more
-        VOxGraphicsContext* m_context;
+        Drawing(const QIxBodyNodeSelection& selection, VOxGraphicsContext* context)
+            : QVxEntityDrawing(selection.m_node.get(), selection.NetXform(), context)
+        {
+        }
     };
 
     std::wstring GetNameInModel() const override; // the stable id of the entity

@@ -1,42 +1,31 @@
 #include "QvSrv/Selection/FeatureSelection.h"
 
+#include "QvSrv/Feature/FeatureRequests.h"
+#include "QvSrv/Feature/Resources.h"
 #include "QvSrv/Selection/Resources.h"
-#include "QvVoObjects/PartNode.h"
-#include "VO/GraphicsContext.h"
-#include "ky/Feature.h"
-
-namespace {
-// Calls visit(node, outline) for each body on which the feature has left something.
-template <class Visit> void ForEachOutline(const KYxFeature& feature, const VOxScenePath& path, const Visit& visit)
-{
-    const auto part = TQuRefCast<QIxPartNode>(path.Top());
-    if (!part)
-        return;
-    for (const TQuRef<VOxSceneNode>& child : part->GetChildren())
-        if (const auto node = TQuRefCast<QIxBodyNode>(child))
-            if (const QIxFeatureOutline* outline = node->GetFeatureOutline(feature.GetChronoId()))
-                visit(*node, *outline);
-}
-} // namespace
+#include "QvVoObjects/BodyNode.h"
+#include "ZOSrv/DocUtil.h"
+#include "ky/BrowserUtil.h"
+#include "ky/Pattern.h"
 
 constinit const VOxSelectionRecord QIxFeatureSelection::kRecord{
     .type = 377, .name = MSG_QV_FEATURE, .word = L"feature", .rank = Body};
+constinit const VOxSelectionRecord QIxPatternOccuranceSelection::kRecord{
+    .type = 383, .name = MSG_QV_PATTERN_OCCURRENCE, .word = L"occurrence", .rank = Body};
+constinit const VOxSelectionRecord QIxBrowserCollectorSelection::kRecord{
+    .type = 342, .name = MSG_QV_BROWSER_COLLECTOR, .word = L"folder", .rank = Body};
+constinit const VOxSelectionRecord QVxUserBrowserFolderSelection::kRecord{
+    .type = 650, .name = MSG_QV_USER_FOLDER, .word = L"user folder", .rank = Body};
+constinit const VOxSelectionRecord QIxCompositeFeatureSelection::kRecord{
+    .type = 344, .name = MSG_QV_COMPOSITE_FEATURE, .word = L"composite feature", .rank = Body};
+
+// --- A feature -------------------------------------------------------------------------------------------------------
 
 QIxFeatureSelection::QIxFeatureSelection(const TQuRef<KYxFeature>& feature, const VOxScenePath& path,
                                          const PkGePoint3d& point)
-    : QIxPartSelectionBase(path, point), m_feature(feature)
+    : QIxOutlinedSelection(path, point), m_feature(feature)
 {
-}
-
-TQuRef<QIxBodyNode> QIxFeatureSelection::GetOutlinedBody() const
-{
-    TQuRef<QIxBodyNode> first;
-    if (m_feature)
-        ForEachOutline(*m_feature, GetPath(), [&](QIxBodyNode& node, const QIxFeatureOutline&) {
-            if (!first)
-                first = TQuRef<QIxBodyNode>(&node);
-        });
-    return first;
+    AfterStopNode(feature && feature->IsTruncated());
 }
 
 TQuRef<TQuIDed> QIxFeatureSelection::GetSelectionObject() const
@@ -44,43 +33,89 @@ TQuRef<TQuIDed> QIxFeatureSelection::GetSelectionObject() const
     return m_feature;
 }
 
-std::wstring QIxFeatureSelection::GetNameInModel() const
+std::vector<const QIxFeatureOutline*> QIxFeatureSelection::FindOutlines(QIxBodyNode& node) const
 {
-    return m_feature ? m_feature->GetName() : std::wstring();
+    std::vector<const QIxFeatureOutline*> outlines;
+    AppendOutlines({m_feature}, node, outlines);
+    return outlines;
 }
 
-bool QIxFeatureSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
+// --- An occurrence of a pattern --------------------------------------------------------------------------------------
+
+QIxPatternOccuranceSelection::QIxPatternOccuranceSelection(const TQuRef<KYxPattern>& pattern, uint32_t occurrence,
+                                                           const VOxScenePath& path, const PkGePoint3d& point)
+    : QIxOutlinedSelection(path, point), m_pattern(pattern), m_occurrence(occurrence)
 {
-    return other && other->IsKindOf(SelectionTypeID()) &&
-           m_feature == static_cast<const QIxFeatureSelection&>(*other).m_feature &&
-           QIxPartSelectionBase::IsEqual(other);
+    AfterStopNode(pattern && pattern->IsTruncated());
 }
 
-uint32_t QIxFeatureSelection::HashKey() const
+TQuRef<TQuIDed> QIxPatternOccuranceSelection::GetSelectionObject() const
 {
-    return (QIxPartSelectionBase::HashKey() + static_cast<uint32_t>(m_feature.GetSerial() * 2)) | 1;
+    return m_pattern;
 }
 
-void QIxFeatureSelection::Draw(VOxGraphicsContext* context, bool)
+std::wstring QIxPatternOccuranceSelection::GetNameInModel() const
 {
-    if (!m_feature)
-        return;
-    JOxDrawTarget* target = context->GetDrawTarget();
-    ForEachOutline(*m_feature, GetPath(), [&](QIxBodyNode& node, const QIxFeatureOutline& outline) {
-        target->Push(0, 0);
-        target->SetModelingMatrix(NetXform() * node.Matrix());
-        for (const VYxFACE& face : outline.faces)
-            node.GetBodyDisplayList().DrawFace(*node.GetItem(face), context, context->GetPrimAttrCtx());
-        target->Pop(0);
-    });
+    return QIxOutlinedSelection::GetNameInModel() + L"/" + std::to_wstring(m_occurrence);
 }
 
-BBox QIxFeatureSelection::BoundingBox() const
+bool QIxPatternOccuranceSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
 {
-    BBox box;
-    if (m_feature)
-        ForEachOutline(*m_feature, GetPath(), [&](QIxBodyNode& node, const QIxFeatureOutline& outline) {
-            box.Extend(outline.box.TransformedBy(NetXform() * node.Matrix()));
-        });
-    return box;
+    return QIxOutlinedSelection::IsEqual(other) &&
+           static_cast<const QIxPatternOccuranceSelection&>(*other).m_occurrence == m_occurrence;
+}
+
+std::vector<const QIxFeatureOutline*> QIxPatternOccuranceSelection::FindOutlines(QIxBodyNode& node) const
+{
+    std::vector<const QIxFeatureOutline*> outlines;
+    if (m_pattern && m_occurrence == 0)
+        AppendOutlines(m_pattern->GetFeatures(), node, outlines);
+    else if (const auto* outline = m_pattern ? node.GetFeatureOutline(m_pattern->GetChronoId(), m_occurrence) : nullptr)
+        outlines.push_back(outline);
+    return outlines;
+}
+
+// --- What holds features ---------------------------------------------------------------------------------------------
+
+QIxBrowserCollectorSelection::QIxBrowserCollectorSelection(const TQuRef<KYxBrowserCollector>& collector,
+                                                           const VOxScenePath& path, const PkGePoint3d& point)
+    : QIxOutlinedSelection(path, point), m_collector(collector)
+{
+    AfterStopNode(collector && !KYxBrowserUtil::IsAnyNodeAboveStopNode(collector));
+}
+
+TQuRef<TQuIDed> QIxBrowserCollectorSelection::GetSelectionObject() const
+{
+    return m_collector;
+}
+
+std::vector<const QIxFeatureOutline*> QIxBrowserCollectorSelection::FindOutlines(QIxBodyNode& node) const
+{
+    std::vector<const QIxFeatureOutline*> outlines;
+    if (m_collector)
+        AppendOutlines(m_collector->GetFeatures(), node, outlines);
+    return outlines;
+}
+
+bool QIxBrowserCollectorSelection::CanDelete() const
+{
+    return m_collector && KAxDocUtil::DocumentOf(m_collector) == KAxDocUtil::GetActiveServerDocument();
+}
+
+JAxResult QIxBrowserCollectorSelection::Delete(SmartPtr<ZOxChangeRequest>& request)
+{
+    request = MakeCounted<QVxDeleteFolderReq>(m_collector);
+    return {};
+}
+
+QVxUserBrowserFolderSelection::QVxUserBrowserFolderSelection(const TQuRef<KYxUserBrowserFolder>& folder,
+                                                             const VOxScenePath& path, const PkGePoint3d& point)
+    : QIxBrowserCollectorSelection(folder, path, point)
+{
+}
+
+QIxCompositeFeatureSelection::QIxCompositeFeatureSelection(const TQuRef<KYxCompositeFeature>& feature,
+                                                           const VOxScenePath& path, const PkGePoint3d& point)
+    : QIxBrowserCollectorSelection(feature, path, point)
+{
 }

@@ -1,33 +1,91 @@
-// Selections of the features of parts. One is shown by the faces that it made.
+// Selections of the features of parts, and of what repeats or holds some.
 #pragma once
 
-#include "QvSrv/Selection/PartSelectionBase.h"
+#include "QvSrv/Selection/OutlinedSelection.h"
 
-class KYxFeature;
-class QIxBodyNode;
+class KYxBrowserCollector;
+class KYxCompositeFeature;
+class KYxPattern;
+class KYxUserBrowserFolder;
 
-class QIxFeatureSelection : public QIxPartSelectionBase
+class QIxFeatureSelection : public QIxOutlinedSelection
 {
     DECLARE_SELECTION(QIxPartSelectionBase)
 
 public:
-    // The path ends with the node of the part.
     QIxFeatureSelection(const TQuRef<KYxFeature>& feature, const VOxScenePath& path, const PkGePoint3d& point);
 
     const TQuRef<KYxFeature>& Feature() const { return m_feature; }
-    TQuRef<QIxBodyNode> GetOutlinedBody() const; // the first that shows something of the feature; empty without one
-
     TQuRef<TQuIDed> GetSelectionObject() const override;
-    bool AllowSorterToDistinguishEqualSelections() const override { return true; } // the nearest of its hits counts
-    using QIxPartSelectionBase::IsEqual;
-    bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
-    uint32_t HashKey() const override;
-    void Draw(VOxGraphicsContext* context, bool isPreview) override;
-    BBox BoundingBox() const override;
 
 protected:
-    std::wstring GetNameInModel() const override;
+    std::vector<const QIxFeatureOutline*> FindOutlines(QIxBodyNode& node) const override;
 
 private:
     TQuRef<KYxFeature> m_feature;
+};
+
+// One of the occurrences of a pattern; 0 is what it repeats.
+class QIxPatternOccuranceSelection : public QIxOutlinedSelection
+{
+    DECLARE_SELECTION(QIxPartSelectionBase)
+
+public:
+    QIxPatternOccuranceSelection(const TQuRef<KYxPattern>& pattern, uint32_t occurrence, const VOxScenePath& path,
+                                 const PkGePoint3d& point);
+
+    const TQuRef<KYxPattern>& GetPattern() const { return m_pattern; }
+    uint32_t GetOccurrence() const { return m_occurrence; }
+    TQuRef<TQuIDed> GetSelectionObject() const override;
+    using QIxOutlinedSelection::IsEqual;
+    bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
+
+protected:
+    std::vector<const QIxFeatureOutline*> FindOutlines(QIxBodyNode& node) const override;
+    std::wstring GetNameInModel() const override; // with the number
+
+private:
+    TQuRef<KYxPattern> m_pattern;
+    uint32_t m_occurrence;
+};
+
+// What the browser shows with others below it.
+class QIxBrowserCollectorSelection : public QIxOutlinedSelection
+{
+    DECLARE_SELECTION(QIxPartSelectionBase)
+
+public:
+    QIxBrowserCollectorSelection(const TQuRef<KYxBrowserCollector>& collector, const VOxScenePath& path,
+                                 const PkGePoint3d& point);
+
+    const TQuRef<KYxBrowserCollector>& GetCollector() const { return m_collector; }
+    TQuRef<TQuIDed> GetSelectionObject() const override;
+    bool CanDelete() const override; // while its part is edited
+    JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override;
+
+protected:
+    std::vector<const QIxFeatureOutline*> FindOutlines(QIxBodyNode& node) const override;
+
+private:
+    TQuRef<KYxBrowserCollector> m_collector;
+};
+
+// A folder that the user has made.
+class QVxUserBrowserFolderSelection : public QIxBrowserCollectorSelection
+{
+    DECLARE_SELECTION(QIxBrowserCollectorSelection)
+
+public:
+    QVxUserBrowserFolderSelection(const TQuRef<KYxUserBrowserFolder>& folder, const VOxScenePath& path,
+                                  const PkGePoint3d& point);
+};
+
+// Several features that were made as one.
+class QIxCompositeFeatureSelection : public QIxBrowserCollectorSelection
+{
+    DECLARE_SELECTION(QIxPartSelectionBase) // picks of folders don't mean it
+
+public:
+    QIxCompositeFeatureSelection(const TQuRef<KYxCompositeFeature>& feature, const VOxScenePath& path,
+                                 const PkGePoint3d& point);
 };

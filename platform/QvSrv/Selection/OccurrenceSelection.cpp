@@ -6,6 +6,7 @@
 #include "QvVoObjects/AssmNode.h"
 #include "QvVoObjects/BodyNode.h"
 #include "QvVoObjects/PathUtil.h"
+#include "VOData/SceneContext.h"
 #include "ZOSrv/DocUtil.h"
 
 constinit const VOxSelectionRecord WOxOccurrenceSelection::kRecord{
@@ -64,6 +65,8 @@ void DrawBodies(const VOxScenePath& path, VOxGraphicsContext* context, bool isPr
     for (const TQuRef<VOxSceneNode>& child : group->GetChildren()) {
         VOxScenePath below = path;
         below.Push(child);
+        if (!child || !VOxSceneContext::StandsBelow(path, *child))
+            continue;
         if (const auto body = TQuRefCast<QIxBodyNode>(child))
             QIxBodySelection(body, below, {}).Draw(context, isPreview);
         else if (TQuRefCast<VOxInstanceNode>(child) || TQuRefCast<QVxComponentNode>(child))

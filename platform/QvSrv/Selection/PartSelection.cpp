@@ -3,6 +3,7 @@
 #include "QvSrv/Selection/BodySelection.h"
 #include "QvSrv/Selection/Resources.h"
 #include "QvVoObjects/PartNode.h"
+#include "VOData/SceneContext.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 
@@ -36,7 +37,7 @@ void QIxPartSelection::Draw(VOxGraphicsContext* context, bool isPreview)
     if (!part)
         return;
     for (const TQuRef<VOxSceneNode>& child : part->GetChildren())
-        if (const auto body = TQuRefCast<QIxBodyNode>(child)) {
+        if (const auto body = TQuRefCast<QIxBodyNode>(child); body && VOxSceneContext::StandsBelow(GetPath(), *body)) {
             VOxScenePath path = GetPath();
             path.Push(body);
             QIxBodySelection(body, path, {}).Draw(context, isPreview);

@@ -23,6 +23,8 @@ public:
         : J4xCurveSelection(sketch, {}, path, point), m_type(type)
     {
     }
+    J4xCacheCurveSelection(const VOxCachedRenderItem& item, const SmartPtr<QIxCacheSelectionContext>& context,
+                           const VOxScenePath& cachePath);
 
     EGeometryType GetGeometryType() const { return m_type; }
 
@@ -36,4 +38,10 @@ class J4xCachePointSelection : public J4xPointSelection, public QVxCachedSelInte
 
 public:
     using J4xPointSelection::J4xPointSelection;
+    // A point of the sketch, or the end or middle of a curve at which the item was picked. The middle is no object.
+    J4xCachePointSelection(const VOxCachedRenderItem& item, const SmartPtr<QIxCacheSelectionContext>& context,
+                           const VOxScenePath& cachePath);
+
+    bool IsHealthy() const override { return GetSketch3d() && GetPath().IsValid(); }
+    std::unique_ptr<PkGeEntity3d> AllocPkGeRep() const override;
 };

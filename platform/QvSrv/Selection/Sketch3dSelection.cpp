@@ -1,7 +1,6 @@
 #include "QvSrv/Selection/Sketch3dSelection.h"
 
 #include "QvSrv/Selection/Resources.h"
-#include "QvSrv/Selection/Sketch3dCacheSelection.h"
 #include "VO/GraphicsContext.h"
 
 #include <optional>
@@ -18,10 +17,6 @@ constinit const VOxSelectionRecord J4xCurvePointSelection::kRecord{
     .type = 412, .name = MSG_QV_SKETCH3D_CURVE_POINT, .word = L"3D sketch curve point", .rank = Point};
 constinit const VOxSelectionRecord J4xMidPointSelection::kRecord{
     .type = 419, .name = MSG_QV_SKETCH3D_MIDPOINT, .word = L"3D sketch midpoint", .rank = Point};
-constinit const VOxSelectionRecord J4xCacheCurveSelection::kRecord{
-    .type = 408, .name = MSG_QV_SKETCH3D_CURVE, .word = L"3D sketch curve", .rank = Curve};
-constinit const VOxSelectionRecord J4xCachePointSelection::kRecord{
-    .type = 665, .name = MSG_QV_SKETCH3D_POINT, .word = L"3D sketch point", .rank = Point};
 
 bool J4xSketch3dSelection::IsOnActiveSketch() const
 {

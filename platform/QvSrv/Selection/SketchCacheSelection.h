@@ -1,17 +1,9 @@
 // Selections in sketches that are shown from stored graphics, before their model is loaded.
 #pragma once
 
+#include "QvSrv/Selection/CachedSelInterface.h"
 #include "QvSrv/Selection/SketchConstraintSelection.h"
 #include "QvSrv/Selection/SketchGeomSelections.h"
-
-// What a selection of stored graphics knows beside what it is.
-class QVxCachedSelInterface
-{
-public:
-    virtual ~QVxCachedSelInterface() = default;
-
-    virtual std::unique_ptr<PkGeCurve3d> GetOccTreeCurve() const { return nullptr; } // null when it isn't stored
-};
 
 class WUxCacheCurveSelection : public WUxCurveSelection, public QVxCachedSelInterface
 {
@@ -23,6 +15,8 @@ public:
         : WUxCurveSelection(sketch, {}, path, point), m_type(type)
     {
     }
+    WUxCacheCurveSelection(const VOxCachedRenderItem& item, const SmartPtr<QIxCacheSelectionContext>& context,
+                           const VOxScenePath& cachePath);
 
     KYxCurve2::EGeometryType GetGeometryType() const { return m_type; }
 
@@ -36,6 +30,12 @@ class WUxCachePointSelection : public WUxPointSelection, public QVxCachedSelInte
 
 public:
     using WUxPointSelection::WUxPointSelection;
+    // A point of the sketch, or the end or middle of a curve at which the item was picked. The middle is no object.
+    WUxCachePointSelection(const VOxCachedRenderItem& item, const SmartPtr<QIxCacheSelectionContext>& context,
+                           const VOxScenePath& cachePath);
+
+    bool IsHealthy() const override { return GetSketch() && GetPath().IsValid(); }
+    std::unique_ptr<PkGeEntity3d> AllocPkGeRep() const override;
 };
 
 class WUxCacheDimensionSelection : public WUxDimensionSelection, public QVxCachedSelInterface
@@ -44,4 +44,6 @@ class WUxCacheDimensionSelection : public WUxDimensionSelection, public QVxCache
 
 public:
     using WUxDimensionSelection::WUxDimensionSelection;
+    WUxCacheDimensionSelection(const VOxCachedRenderItem& item, const SmartPtr<QIxCacheSelectionContext>& context,
+                               const VOxScenePath& cachePath);
 };

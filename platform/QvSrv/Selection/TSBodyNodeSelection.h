@@ -1,14 +1,24 @@
-// Selections of the faces, edges and vertices of freeform bodies.
+// Selections of freeform bodies, and of their faces, edges and vertices.
 #pragma once
 
 #include "QvVoObjects/TSBodyNode.h"
+#include "VOData/MarkerStyle.h"
 #include "VOData/Selection.h"
+
+// The paths of all of them end with the node, and the points are in its coordinates.
 
 class QVxTSBodyNodeSelection : public VOxSelection
 {
+    DECLARE_SELECTION(VOxSelection)
+
 public:
     const TQuRef<VOxTSBodyDLNode>& GetBodyNode() const { return m_node; }
     const KOxENTITY& GetEntity() const { return m_entity; }
+
+    // What is highlighted with it, such as that which mirrors it.
+    const std::vector<KOxENTITY>& GetCrossHighlightEntities() const { return m_crossHighlighted; }
+    void SetCrossHighlightEntities(const std::vector<KOxENTITY>& entities) { m_crossHighlighted = entities; }
+    void SetMarkerStyle(VOxMarkerStyle::EMarkerStyle style) { m_style = style; } // of vertices
 
     using VOxSelection::IsEqual;
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
@@ -17,16 +27,19 @@ public:
     BBox BoundingBox() const override;
 
 protected:
-    // The path ends with the node, and the point is in its coordinates.
     QVxTSBodyNodeSelection(const TQuRef<VOxTSBodyDLNode>& node, const KOxENTITY& entity, const VOxScenePath& path,
                            const PkGePoint3d& point)
         : VOxSelection(path, point), m_node(node), m_entity(entity)
     {
     }
 
+    std::wstring GetNameInModel() const override { return std::to_wstring(m_entity.index); }
+
 private:
     TQuRef<VOxTSBodyDLNode> m_node;
     KOxENTITY m_entity;
+    std::vector<KOxENTITY> m_crossHighlighted;
+    VOxMarkerStyle::EMarkerStyle m_style = VOxMarkerStyle::Vertex;
 };
 
 template <class EntityOfType> class QVxTSEntitySelection : public QVxTSBodyNodeSelection
@@ -51,3 +64,77 @@ using QVxTSVertexSelection = QVxTSEntitySelection<KOxVERTEX>;
 template <> const VOxSelectionRecord QVxTSFaceSelection::kRecord;
 template <> const VOxSelectionRecord QVxTSEdgeSelection::kRecord;
 template <> const VOxSelectionRecord QVxTSVertexSelection::kRecord;
+
+// The place of an edge at which it was picked.
+class QVxTSEdgePointSelection : public VOxSelection
+{
+    DECLARE_SELECTION(VOxSelection)
+
+public:
+    QVxTSEdgePointSelection(const TQuRef<VOxTSBodyDLNode>& node, const KOxEDGE& edge, const VOxScenePath& path,
+                            const PkGePoint3d& point)
+        : VOxSelection(path, point), m_node(node), m_edge(edge)
+    {
+    }
+
+    const TQuRef<VOxTSBodyDLNode>& GetBodyNode() const { return m_node; }
+    const KOxEDGE& GetEdge() const { return m_edge; }
+    VOxMarkerStyle::EMarkerStyle GetMarkerStyle() const { return m_style; }
+    void SetMarkerStyle(VOxMarkerStyle::EMarkerStyle style) { m_style = style; }
+    bool ShowsEdge() const { return m_showsEdge; }
+    void SetShowEdge(bool shows) { m_showsEdge = shows; }
+
+    using VOxSelection::IsEqual;
+    bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
+    void Draw(VOxGraphicsContext* context, bool isPreview) override;
+    BBox BoundingBox() const override;
+
+private:
+    TQuRef<VOxTSBodyDLNode> m_node;
+    KOxEDGE m_edge;
+    VOxMarkerStyle::EMarkerStyle m_style = VOxMarkerStyle::Free;
+    bool m_showsEdge = true;
+};
+
+class QVxTSBodySelection : public VOxSelection
+{
+    DECLARE_SELECTION(VOxSelection)
+
+public:
+    QVxTSBodySelection(const TQuRef<VOxTSBodyDLNode>& node, const VOxScenePath& path, const PkGePoint3d& point = {})
+        : VOxSelection(path, point), m_node(node)
+    {
+    }
+
+    const TQuRef<VOxTSBodyDLNode>& GetBodyNode() const { return m_node; }
+
+    using VOxSelection::IsEqual;
+    bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
+    void Draw(VOxGraphicsContext* context, bool isPreview) override;
+    BBox BoundingBox() const override;
+
+private:
+    TQuRef<VOxTSBodyDLNode> m_node;
+};
+
+// The line between the places at which two things are nearest to each other.
+class KOxMiniDistanceSelection : public VOxSelection
+{
+    DECLARE_SELECTION(VOxSelection)
+
+public:
+    KOxMiniDistanceSelection(const VOxScenePath& path, const PkGeLineSeg3d& line)
+        : VOxSelection(path, line.midPoint()), m_line(line)
+    {
+    }
+
+    const PkGeLineSeg3d& GetLine() const { return m_line; }
+
+    using VOxSelection::IsEqual;
+    bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
+    void Draw(VOxGraphicsContext* context, bool isPreview) override;
+    BBox BoundingBox() const override;
+
+private:
+    PkGeLineSeg3d m_line;
+};

@@ -1,6 +1,7 @@
 // What is asked about parts of sheet metal.
 #pragma once
 
+#include "JAxShared/Guid.h"
 #include "WyKernel/Real.h"
 
 class ZUxUtil
@@ -8,4 +9,14 @@ class ZUxUtil
 public:
     // Whether the parameter repeats the thickness of the sheet. No part is made of sheet metal yet.
     static bool IsThicknessReferenceParameter(const TQuRef<KYxReal>& /*parameter*/) { return false; }
+};
+
+// The kinds of features that the module of sheet metal makes, each of several steps.
+struct ZUxBend
+{
+    static constexpr JAxGUID g_guid = JAxGUID::FromName("ZUxBend");
+};
+struct ZUxFlangeCorner
+{
+    static constexpr JAxGUID g_guid = JAxGUID::FromName("ZUxFlangeCorner");
 };

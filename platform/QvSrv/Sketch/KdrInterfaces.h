@@ -3,6 +3,7 @@
 
 #include "JAx/Result.h"
 #include "pkge232/Curves3d.h"
+#include "ky/KdrUnderlayGenerator.h"
 #include "tqu/Interface.h"
 
 #include <memory>
@@ -45,6 +46,10 @@ public:
     // Nothing when the file can't be read.
     virtual std::optional<Extents> GetExtents(const std::wstring& path) = 0;
     virtual std::optional<int> GetUnits(const std::wstring& path) = 0;
+    virtual std::optional<std::vector<KYxKdrEntity>> GetEntities(const std::wstring& /*path*/) // in centimetres
+    {
+        return std::nullopt;
+    }
 };
 
 // Found through QVxUtil.

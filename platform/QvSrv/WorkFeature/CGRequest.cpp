@@ -1,5 +1,6 @@
 #include "QvSrv/WorkFeature/CGRequest.h"
 
+#include "QvSrv/Assembly/PositionArguments.h"
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Selection/GeometrySelection.h"
 #include "QvSrv/Selection/Resources.h"
@@ -8,16 +9,20 @@
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/Assembly.h"
+#include "ky/PlacedGeometry.h"
 #include "ky/Resources.h"
+#include "ky/WorkFeatures.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxCGRequest, ZOxChangeRequest, L"WorkFeature")
 IMPLEMENT_CHANGE_REQUEST(QVxCGFlipRequest, ZOxChangeRequest, L"FlipWorkPlanes")
 
 QVxCGRequest::QVxCGRequest() : ZOxChangeRequest(MSG_QV_WORK_PLANE, TQU_CHANGES_MODEL) {}
 
-QVxCGRequest::QVxCGRequest(const TQuRef<KYxPart>& part, const KYxGeometry3::Definition& definition) : QVxCGRequest()
+QVxCGRequest::QVxCGRequest(const TQuRef<KYxComponent>& component, const KYxGeometry3::Definition& definition)
+    : QVxCGRequest()
 {
-    m_part = part;
+    m_component = component;
     m_definition = definition;
 }
 
@@ -25,6 +30,12 @@ void QVxCGRequest::SetInputRequest(size_t index, SmartPtr<QVxCGRequest> request)
 {
     m_inputRequests.resize(std::max(m_inputRequests.size(), index + 1));
     m_inputRequests[index] = std::move(request);
+}
+
+void QVxCGRequest::SetInputPlace(size_t index, const QVxCGInputPlace& place)
+{
+    m_inputPlaces.resize(std::max(m_inputPlaces.size(), index + 1));
+    m_inputPlaces[index] = place;
 }
 
 void QVxCGRequest::SetScenePath(size_t index, const VOxScenePath& path)
@@ -76,9 +87,24 @@ JAxResult QVxCGRequest::ValidateInputs(ZOxSceneDoc* document)
     if (m_isEdit && !m_feature)
         return JAxResult(MSG_QV_NO_WORK_FEATURE);
     const TQuRef<KYxComponent> component = KYxComponent::Of(document->GetTQuDb());
-    if (!m_part)
-        m_part = TQuRefCast<KYxPart>(component);
-    return m_part && m_part == component ? JAxResult::Ok() : JAxResult(MSG_QV_OTHER_COMPONENT);
+    if (!m_component)
+        m_component = component;
+    return m_component && m_component == component ? JAxResult::Ok() : JAxResult(MSG_QV_OTHER_COMPONENT);
+}
+
+// Makes the reference one of the component's own.
+JAxResult QVxCGRequest::Refer(const QVxCGInputPlace& place, KYxWorkReference& reference) const
+{
+    if (const auto assembly = TQuRefCast<KYxAssembly>(m_component); assembly && !place.path.empty())
+        reference.node = assembly->GetOccurrenceNode(KYxOccurrencePath(place.path), reference.node);
+    if (!place.isForeign)
+        return {};
+    std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
+    if (!kyx::GetPresentGeometry(reference, geometry) || !KYxPlacedGeometry::CanHold(*geometry.front()))
+        return JAxResult(MSG_KY_FOREIGN_GEOMETRY);
+    geometry.front()->transformBy(place.toTarget);
+    reference = {.node = m_component->GetFragment()->New<KYxPlacedGeometry>(*geometry.front())};
+    return {};
 }
 
 JAxResult QVxCGRequest::_Execute(ZOxSceneDoc* document)
@@ -89,8 +115,12 @@ JAxResult QVxCGRequest::_Execute(ZOxSceneDoc* document)
                 return error;
             m_definition.references[i] = {.node = request->GetFeature()};
         }
+    KYxGeometry3::Definition definition = m_definition; // the transcript tells what was picked
+    for (size_t i = 0; i < std::min(m_inputPlaces.size(), definition.references.size()); ++i)
+        if (const JAxResult error = Refer(m_inputPlaces[i], definition.references[i]); error.IsError())
+            return error;
     const JAxResult result =
-        m_isEdit ? m_feature->Redefine(m_definition) : KYxGeometry3::Create(m_part, m_definition, &m_feature);
+        m_isEdit ? m_feature->Redefine(definition) : kyx::CreateWorkFeature(m_component, definition, &m_feature);
     if (result.IsOk() && m_display != KYxUnit::AsInDocument && m_feature->GetParameter())
         m_feature->GetParameter()->SetLengthDisplay(m_display);
     return result;
@@ -115,6 +145,14 @@ void QVxCGRequest::ExchangeArguments(ZOxRequestArguments& arguments)
         arguments(L"Input" + number, reference.node);
         arguments.Optional(L"Geometry" + number, reference.entity);
         arguments.Optional(L"Midpoint" + number, reference.isMidpoint);
+        const size_t index = &reference - m_definition.references.data();
+        QVxCGInputPlace place = index < m_inputPlaces.size() ? m_inputPlaces[index] : QVxCGInputPlace();
+        arguments.Optional(L"Path" + number, place.path);
+        arguments.Optional(L"Foreign" + number, place.isForeign);
+        if (place.isForeign)
+            ExchangePosition(arguments, place.toTarget, number);
+        if (!arguments.IsWriting() && place.IsElsewhere())
+            SetInputPlace(index, place);
     });
     arguments.Optional(L"Value", m_definition.value);
     arguments.Optional(L"Solution", m_definition.solution);
@@ -132,27 +170,28 @@ void QVxCGRequest::ExchangeEdited(ZOxRequestArguments& arguments)
 
 // --- Planes at a distance --------------------------------------------------------------------------------------------
 
-PlanarFacePlaneReqBase::PlanarFacePlaneReqBase(const TQuRef<KYxPart>& part, const KYxWorkReference& from,
+PlanarFacePlaneReqBase::PlanarFacePlaneReqBase(const TQuRef<KYxComponent>& component, const KYxWorkReference& from,
                                                const std::wstring& distance)
-    : QVxCGRequest(part, {.method = KYxWorkMethod::PlaneOffset, .references = {from}, .value = distance})
+    : QVxCGRequest(component, {.method = KYxWorkMethod::PlaneOffset, .references = {from}, .value = distance})
 {
 }
 
-PlanarFacePlaneReq::PlanarFacePlaneReq(const TQuRef<KYxPart>& part, const TQuRef<KYxBody>& body, const VYxFACE& face,
-                                       const std::wstring& distance)
-    : PlanarFacePlaneReqBase(part, {.node = body, .entity = face.GetId()}, distance)
+PlanarFacePlaneReq::PlanarFacePlaneReq(const TQuRef<KYxComponent>& component, const TQuRef<KYxBody>& body,
+                                       const VYxFACE& face, const std::wstring& distance)
+    : PlanarFacePlaneReqBase(component, {.node = body, .entity = face.GetId()}, distance)
 {
 }
 
-PlanarMeshFacePlaneReq::PlanarMeshFacePlaneReq(const TQuRef<KYxPart>& part, const TQuRef<KYxMeshFeature>& mesh,
-                                               const VYxMeshFACE& face, const std::wstring& distance)
-    : PlanarFacePlaneReqBase(part, {.node = mesh, .entity = face.GetId()}, distance)
+PlanarMeshFacePlaneReq::PlanarMeshFacePlaneReq(const TQuRef<KYxComponent>& component,
+                                               const TQuRef<KYxMeshFeature>& mesh, const VYxMeshFACE& face,
+                                               const std::wstring& distance)
+    : PlanarFacePlaneReqBase(component, {.node = mesh, .entity = face.GetId()}, distance)
 {
 }
 
-PlaneOffsetPlaneReq::PlaneOffsetPlaneReq(const TQuRef<KYxPart>& part, const TQuRef<KYxPlane>& plane,
+PlaneOffsetPlaneReq::PlaneOffsetPlaneReq(const TQuRef<KYxComponent>& component, const TQuRef<KYxPlane>& plane,
                                          const std::wstring& distance)
-    : PlanarFacePlaneReqBase(part, {.node = plane}, distance)
+    : PlanarFacePlaneReqBase(component, {.node = plane}, distance)
 {
 }
 
@@ -187,7 +226,7 @@ JAxResult QVxCGFlipRequest::_Execute(ZOxSceneDoc*)
         if (plane->HasState(KYxGeometry3::OfOrigin))
             return JAxResult(MSG_KY_OF_ORIGIN, {plane->GetName()});
         plane->Flip();
-        if (const JAxResult error = plane->GetPart()->Update(); error.IsError())
+        if (const JAxResult error = KYxComponent::Of(*plane)->Update(); error.IsError())
             return error;
     }
     return {};

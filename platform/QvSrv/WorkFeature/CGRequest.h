@@ -4,8 +4,21 @@
 #include "VOData/Selection.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ky/MeshFeature.h"
+#include "ky/ComponentInstance.h"
 #include "ky/Part.h"
 #include "ky/Plane.h"
+
+// Where an input is, seen from the component that gets the work feature.
+struct QVxCGInputPlace
+{
+    PkGeMatrix3d toTarget{};                          // from the coordinates of the input's component
+    std::vector<TQuRef<KYxComponentInstance>> path{}; // down to that component; empty unless an assembly shows it
+    // It belongs to another component, and what is edited is none that shows it. The feature gets its place then, and
+    // doesn't follow it: no file may depend on what happens to stand beside it in some assembly.
+    bool isForeign = false;
+
+    bool IsElsewhere() const { return isForeign || !path.empty(); }
+};
 
 class QVxCGRequest : public ZOxChangeRequest
 {
@@ -13,10 +26,11 @@ class QVxCGRequest : public ZOxChangeRequest
 
 public:
     QVxCGRequest();
-    QVxCGRequest(const TQuRef<KYxPart>& part, const KYxGeometry3::Definition& definition);
+    QVxCGRequest(const TQuRef<KYxComponent>& component, const KYxGeometry3::Definition& definition);
 
     // The work feature at that place of the definition is still to be made, by this request. Both are one change.
     void SetInputRequest(size_t index, SmartPtr<QVxCGRequest> request);
+    void SetInputPlace(size_t index, const QVxCGInputPlace& place);
     // Where the geometry at that place of the definition was picked.
     void SetScenePath(size_t index, const VOxScenePath& path);
     const VOxScenePath& GetScenePath() const; // of the first that has one
@@ -24,7 +38,8 @@ public:
     // Redefines the feature instead of making one. The part may be rolled back to the other meanwhile.
     void SetEditFeature(const TQuRef<KYxNode>& workFeature, const TQuRef<KYxFeature>& rolledTo);
 
-    const TQuRef<KYxPart>& GetPart() const { return m_part; }
+    const TQuRef<KYxComponent>& GetComponent() const { return m_component; } // that gets the feature
+    TQuRef<KYxPart> GetPart() const { return TQuRefCast<KYxPart>(m_component); }
     const KYxGeometry3::Definition& GetDefinition() const { return m_definition; }
     const TQuRef<KYxGeometry3>& GetFeature() const { return m_feature; } // that it made or redefined
 
@@ -47,9 +62,12 @@ protected:
     KYxUnit::EnglishLengthDisplay m_display = KYxUnit::AsInDocument; // of the distance
 
 private:
-    TQuRef<KYxPart> m_part;
+    JAxResult Refer(const QVxCGInputPlace& place, KYxWorkReference& reference) const;
+
+    TQuRef<KYxComponent> m_component;
     TQuRef<KYxGeometry3> m_feature;
     bool m_isEdit = false;
+    std::vector<QVxCGInputPlace> m_inputPlaces;          // of the definition's references; the last ones may be missing
     std::vector<SmartPtr<QVxCGRequest>> m_inputRequests; // by place; null where there is none
     std::vector<VOxScenePath> m_paths;                   // by place
 };
@@ -62,27 +80,29 @@ public:
     void SetDimFormatOverride(KYxUnit::EnglishLengthDisplay display) { m_display = display; }
 
 protected:
-    PlanarFacePlaneReqBase(const TQuRef<KYxPart>& part, const KYxWorkReference& from, const std::wstring& distance);
+    PlanarFacePlaneReqBase(const TQuRef<KYxComponent>& component, const KYxWorkReference& from,
+                           const std::wstring& distance);
 };
 
 class PlanarFacePlaneReq : public PlanarFacePlaneReqBase
 {
 public:
-    PlanarFacePlaneReq(const TQuRef<KYxPart>& part, const TQuRef<KYxBody>& body, const VYxFACE& face,
+    PlanarFacePlaneReq(const TQuRef<KYxComponent>& component, const TQuRef<KYxBody>& body, const VYxFACE& face,
                        const std::wstring& distance);
 };
 
 class PlanarMeshFacePlaneReq : public PlanarFacePlaneReqBase
 {
 public:
-    PlanarMeshFacePlaneReq(const TQuRef<KYxPart>& part, const TQuRef<KYxMeshFeature>& mesh, const VYxMeshFACE& face,
-                           const std::wstring& distance);
+    PlanarMeshFacePlaneReq(const TQuRef<KYxComponent>& component, const TQuRef<KYxMeshFeature>& mesh,
+                           const VYxMeshFACE& face, const std::wstring& distance);
 };
 
 class PlaneOffsetPlaneReq : public PlanarFacePlaneReqBase
 {
 public:
-    PlaneOffsetPlaneReq(const TQuRef<KYxPart>& part, const TQuRef<KYxPlane>& plane, const std::wstring& distance);
+    PlaneOffsetPlaneReq(const TQuRef<KYxComponent>& component, const TQuRef<KYxPlane>& plane,
+                        const std::wstring& distance);
 };
 
 // A work-feature request as the document executes it: with the component for which it is.

@@ -42,4 +42,12 @@ public:
     // of the scene.
     static PkGeMatrix3d ToEditedPartsSpace();
     static PkGeMatrix3d GetOccurrenceTransform(const SmartPtr<ZOxSelection>& selection);
+
+    // The component that is edited now, and its place in the scene; empty when there is no document, and when it is
+    // edited by itself.
+    static TQuRef<KYxComponent> GetTarget();
+    static VOxScenePath GetTargetPath();
+    // Where the selection is, which belongs to the component, as the edited one sees it.
+    static QVxCGInputPlace GetInputPlace(const SmartPtr<ZOxSelection>& selection,
+                                         const TQuRef<KYxComponent>& component);
 };

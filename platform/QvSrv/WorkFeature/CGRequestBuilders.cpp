@@ -12,6 +12,7 @@
 #include "QvSrv/WorkFeature/CGSelectUtil.h"
 #include "QvSrv/WorkFeature/CGUtil.h"
 #include "Vy-Qoj/GeRep.h"
+#include "ky/PlacedGeometry.h"
 
 #include <algorithm>
 #include <iterator>
@@ -100,12 +101,19 @@ KYxWorkReference ReferenceTo(const SmartPtr<ZOxSelection>& selection)
     return {.node = object ? TQuRefCast<KYxGeometry3>(object->GetSelectionObject()) : nullptr};
 }
 
-TQuRef<KYxPart> PartOf(const SmartPtr<ZOxSelection>& selection)
+TQuRef<KYxComponent> ComponentOf(const SmartPtr<ZOxSelection>& selection)
 {
     if (const SmartPtr<QVxCGRequest> request = RequestOf(selection))
-        return request->GetPart();
+        return request->GetComponent();
     const TQuRef<KYxNode> node = ReferenceTo(selection).node;
-    return node ? TQuRefCast<KYxPart>(node->GetFragment()->GetOwner()) : nullptr;
+    return node ? KYxComponent::Of(*node) : nullptr;
+}
+
+// That gets what is made from the selections.
+TQuRef<KYxComponent> TargetOf(const SmartPtr<ZOxSelectionSet>& selections)
+{
+    const TQuRef<KYxComponent> target = QVxCGRequestBuilder::GetTarget();
+    return target ? target : ComponentOf(selections->GetFirst());
 }
 
 bool IsCurved(const PkGeEntity3d& geometry)
@@ -154,15 +162,22 @@ std::vector<QVxCGMethodReqBuilder::Pick> QVxCGMethodReqBuilder::GetPicks(const S
     std::vector<Pick> picks;
     for (size_t i = 0; i < selections->GetCount(); ++i) {
         const SmartPtr<ZOxSelection>& selection = selections->GetSelections()[i];
-        const TQuRef<KYxPart> part = PartOf(selection);
-        if (!part || part != PartOf(selections->GetFirst()) || !IsInput(selection))
+        const TQuRef<KYxComponent> component = ComponentOf(selection);
+        if (!component || !IsInput(selection))
             return {};
-        Pick& pick = picks.emplace_back(Pick{selection, {}});
+        Pick& pick = picks.emplace_back(Pick{selection, GetInputPlace(selection, component), {}});
         if (selection->IsA<QIxLoopSelection>())
             pick.geometry = vyx::make_entities(DynamicCast<QIxBodyNodeSelection>(selection)->GetEntity());
         else
             pick.geometry.push_back(i < known.size() && known[i] ? known[i]->copy()
                                                                  : QVxCGSelectUtil::GetPkGeRep(selection));
+        if (!pick.place.IsElsewhere())
+            continue;
+        for (const auto& entity : pick.geometry) {
+            if (!entity || (pick.place.isForeign && !KYxPlacedGeometry::CanHold(*entity)))
+                return {};
+            entity->transformBy(pick.place.toTarget);
+        }
     }
     return picks;
 }
@@ -192,8 +207,9 @@ uint32_t QVxCGMethodReqBuilder::ChooseSolution(const std::vector<Pick>& picks, c
 {
     for (const Pick& pick : picks)
         if (IsCurved(*pick.geometry.front())) {
-            const auto nearest = std::ranges::min_element(
-                results, {}, [&](const auto& result) { return DistanceTo(*result, pick.selection->ClosestPoint()); });
+            const PkGePoint3d point = pick.place.toTarget * pick.selection->ClosestPoint();
+            const auto nearest =
+                std::ranges::min_element(results, {}, [&](const auto& result) { return DistanceTo(*result, point); });
             return static_cast<uint32_t>(nearest - results.begin());
         }
     return 0;
@@ -217,8 +233,8 @@ std::unique_ptr<PkGeEntity3d> QVxCGMethodReqBuilder::BuildRep(const SmartPtr<ZOx
 BBox QVxCGMethodReqBuilder::BuildRepBBox(const SmartPtr<ZOxSelectionSet>& picks) const
 {
     // As large as the feature is going to be shown.
-    const TQuRef<KYxPart> part = PartOf(picks->GetFirst());
-    return part ? part->GetBoundingBox() : BBox();
+    const TQuRef<KYxComponent> target = TargetOf(picks);
+    return target ? target->GetBoundingBox() : BBox();
 }
 
 std::unique_ptr<QVxCGRequestPackage>
@@ -231,12 +247,14 @@ QVxCGMethodReqBuilder::BuildRequest(const SmartPtr<ZOxSelectionSet>& selections)
         return nullptr;
     for (const Pick& pick : picks)
         definition.references.push_back(ReferenceTo(pick.selection));
-    const auto request = MakeCounted<QVxCGRequest>(PartOf(selections->GetFirst()), definition);
+    const auto request = MakeCounted<QVxCGRequest>(TargetOf(selections), definition);
     for (size_t i = 0; i < picks.size(); ++i) {
         if (SmartPtr<QVxCGRequest> pending = RequestOf(picks[i].selection))
             request->SetInputRequest(i, std::move(pending));
+        if (picks[i].place.IsElsewhere())
+            request->SetInputPlace(i, picks[i].place);
         if (const auto inScene = DynamicCast<VOxSelection>(picks[i].selection))
-            request->SetScenePath(i, inScene->GetPath());
+            request->SetScenePath(i, picks[i].place.IsElsewhere() ? GetTargetPath() : inScene->GetPath());
     }
     return std::make_unique<QVxCGRequestPackage>(request, std::move(result));
 }
@@ -323,10 +341,10 @@ std::unique_ptr<PkGeEntity3d> LinePlanePlaneReqBuilder::BuildRep(const SmartPtr<
 {
     std::unique_ptr<PkGeEntity3d> result = QVxCGMethodReqBuilder::BuildRep(picks);
     if (auto* plane = static_cast<PkGePlane*>(result.get()))
-        for (const SmartPtr<ZOxSelection>& selection : picks->GetSelections()) {
-            const std::unique_ptr<PkGeEntity3d> picked = QVxCGSelectUtil::GetPkGeRep(selection);
-            if (picked->isKindOf(PkGeEntity3d::kPlane) &&
-                static_cast<const PkGePlane&>(*picked).normal().dotProduct(m_referenceNormal) < 0)
+        for (const Pick& pick : GetPicks(picks)) {
+            const PkGeEntity3d& picked = *pick.geometry.front();
+            if (picked.isKindOf(PkGeEntity3d::kPlane) &&
+                static_cast<const PkGePlane&>(picked).normal().dotProduct(m_referenceNormal) < 0)
                 plane->set(plane->pointOnPlane(), -plane->normal());
         }
     return result;

@@ -27,7 +27,8 @@ protected:
     struct Pick
     {
         SmartPtr<ZOxSelection> selection;
-        Geometry geometry; // one entity, and of a loop all its curves
+        QVxCGInputPlace place;
+        Geometry geometry; // one entity, and of a loop all its curves; in the coordinates of the edited component
     };
 
     virtual bool IsInput(const SmartPtr<ZOxSelection>& selection) const;
@@ -36,9 +37,10 @@ protected:
     // Which of the method's results is meant: the one next to where a curved thing was picked.
     virtual uint32_t ChooseSolution(const std::vector<Pick>& picks, const Geometry& results) const;
 
-private:
     // Empty when one is no input. The geometry of the first ones may be known already.
     std::vector<Pick> GetPicks(const SmartPtr<ZOxSelectionSet>& selections, const Geometry& known = {}) const;
+
+private:
     std::unique_ptr<PkGeEntity3d> Solve(const std::vector<Pick>& picks, uint32_t& solution) const;
 
     KYxWorkMethod m_method;

@@ -5,7 +5,8 @@
 #include "Command/Triad/TriadManipulatorNotifier.h"
 #include "Command/Triad/TriadNode.h"
 #include "Command/Triad/TriadSceneViewObserver.h"
-#include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/ComponentNode.h"
+#include "QvVoObjects/SceneNodeUtil.h"
 #include "VO/SceneViewAccessible.h"
 #include "VOData/DataUtil.h"
 #include "ZOSrv/DocUtil.h"
@@ -67,6 +68,8 @@ void QVxTriadModifierImpl::Initialize()
     m_isShown = true;
     m_node = TQuOwned(new QVxTriadNode(this)); // in no segment: undo must not bring it back
     m_place.parent->AddChild(m_node);
+    if (m_place.editedOccurrence.Top() == m_place.parent)
+        QVxSceneNodeUtil::ShowOnlyWhereEdited(m_node, m_place.editedOccurrence);
     m_viewObserver = std::make_unique<QVxTriadSceneViewObserver>();
     MakeAccessible();
     RebuildFields();

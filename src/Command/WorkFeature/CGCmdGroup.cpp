@@ -12,6 +12,7 @@
 #include "QvSrv/Document/CommandCtx.h"
 #include "QvSrv/Selection/PartSelectionBase.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
 
 IMPLEMENT_DYNAMIC(QVxCGCmdGroup, ZOxDocCommandGroup)
@@ -86,6 +87,8 @@ int QVxCGCmdGroup::IsEnabled()
     ZOxSceneDoc* document = GetDocument();
     if (!document->GetCommandContext(Context::Sketch, false) || isEditing(document, Context::Sketch))
         return 0;
+    if (document->GetInPlaceEditor()->IsConnected())
+        return 0; // they are meant for the component that is edited
     ZOxSceneDoc* server = KAxDocUtil::GetActiveServerDocument();
     if (server && server != document && server->GetDocumentType() == QOxDocument::AssemblyDocument &&
         isEditing(server, Context::Sketch))

@@ -95,15 +95,17 @@ std::unique_ptr<QVxCGRequestPackage> QVxCGTool::BuildOffsetPackage(const std::ws
     const SmartPtr<VOxSelection> selection = m_valueEntry->GetFinalSelection();
     SmartPtr<PlanarFacePlaneReqBase> request;
     if (const auto face = DynamicCast<QIxFaceSelectionBase>(selection))
-        request = MakeCounted<PlanarFacePlaneReq>(GetPart(), face->GetBodyNode()->GetBody(), face->Face(), distance);
+        request = MakeCounted<PlanarFacePlaneReq>(m_component, face->GetBodyNode()->GetBody(), face->Face(), distance);
     else if (const auto ofMesh = DynamicCast<QVxMeshFaceSelection>(selection))
-        request = MakeCounted<PlanarMeshFacePlaneReq>(GetPart(), ofMesh->GetBodyNode()->GetFeature(), ofMesh->Face(),
+        request = MakeCounted<PlanarMeshFacePlaneReq>(m_component, ofMesh->GetBodyNode()->GetFeature(), ofMesh->Face(),
                                                       distance);
     else if (const auto object = DynamicCast<QVxObjectSelection>(selection))
         if (const TQuRef<KYxPlane> plane = TQuRefCast<KYxPlane>(object->GetSelectionObject()))
-            request = MakeCounted<PlaneOffsetPlaneReq>(GetPart(), plane, distance);
+            request = MakeCounted<PlaneOffsetPlaneReq>(m_component, plane, distance);
     if (!request)
         return nullptr;
+    if (const auto ofComponent = DynamicCast<QIxPartSelectionBase>(selection))
+        request->SetInputPlace(0, QVxCGRequestBuilder::GetInputPlace(selection, ofComponent->GetComponent()));
     request->SetScenePath(0, selection->GetPath());
     if (const auto format = m_valueEntry->GetDimFormatOverrideReq(false); format && format->HasDimFormatOverride())
         request->SetDimFormatOverride(format->GetDimFormatOverride());

@@ -18,6 +18,7 @@
 #include "Scene/Mesh/MeshSelInferEngine.h"
 #include "Scene/Mesh/PointCloudFilter.h"
 #include "Scene/Part/EdgeFilter.h"
+#include "Scene/Part/EditTargetFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/LoopFilter.h"
 #include "Scene/Part/VertexFilter.h"
@@ -159,6 +160,7 @@ void QVxCGToolSelector::AddFiltersOnActivate(ZOxSelectionFilter& filter)
     filter.Add(MakeCounted<QVxWorkpointFilterForCGTool>(m_tool->IsInAssembly()));
     filter.Add(MakeCounted<QVxWorkaxisFilterForCGTool>(m_tool->IsInAssembly()));
     filter.Add(MakeCounted<WUxSketchObjectFilter>());
+    filter.Add(MakeCounted<QVxDisallowOtherInstancesOfEditTargetFilter>(nullptr, m_activationPath));
     filter.Add(MakeCounted<QIxEdgeMidpointFilter>(QIxEdgeMidpointFilter::Line | QIxEdgeMidpointFilter::Circle |
                                                   QIxEdgeMidpointFilter::Ellipse | QIxEdgeMidpointFilter::OtherCurve));
     filter.Add(MakeCounted<QIxLoopFilter>(QIxLoopFilter::OfAnyFace | QIxLoopFilter::SurfaceBodies |

@@ -130,6 +130,7 @@ public:
     // --- Set-up, owner and editor dialog (PelmRichEdit.cpp) ---
     void PreSubclassWindow() override;
     BOOL PreTranslateMessage(MSG* message) override;
+    BOOL OnCommand(WPARAM wParam, LPARAM lParam) override;
     void SetupStackSupport();
 
     void SetParentDialog(CMTextEditorDialog* dialog); // not owned
@@ -149,6 +150,7 @@ public:
     virtual void OnContentChange(EContentChangeType type) {}
     virtual void OnCursorPosChange() {}
 
+    bool IsReadOnly() const { return (GetStyle() & ES_READONLY) != 0; } // to the user
     // Set while the program itself changes the text: handlers of changes stay quiet. See RichEditBusy.
     void SetBusyState(int busy) { m_busy = busy; }
     int GetBusyState() const { return m_busy; }

@@ -94,7 +94,7 @@ bool CPelmRichEdit::CopySelection()
 
 void CPelmRichEdit::CutSelection()
 {
-    if (!CopySelection())
+    if (!CopySelection() || IsReadOnly())
         return;
     Clear();
     OnContentChange(kTextCut);
@@ -184,7 +184,7 @@ void CPelmRichEdit::HandlePaste()
 
 void CPelmRichEdit::PasteClipboard()
 {
-    if (IsFieldInSelection() && !CanDeleteProtectedSelection(true)) {
+    if (IsReadOnly() || (IsFieldInSelection() && !CanDeleteProtectedSelection(true))) {
         MessageBeep(0);
         return;
     }
@@ -493,12 +493,14 @@ CString CPelmRichEdit::RewriteFontTableEntry(const CString& entry)
 
 void CPelmRichEdit::OnAcceleratorCopy()
 {
-    HandleCopy();
+    if (GetSelectionType() != SEL_EMPTY)
+        HandleCopy();
 }
 
 void CPelmRichEdit::OnAcceleratorCut()
 {
-    HandleCut();
+    if (GetSelectionType() != SEL_EMPTY)
+        HandleCut();
 }
 
 void CPelmRichEdit::OnAcceleratorPaste()

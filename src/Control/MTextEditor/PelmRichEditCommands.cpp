@@ -52,6 +52,24 @@ ON_COMMAND(ID_MTEXT_UPDATE_FIELD, OnUpdateField)
 ON_COMMAND(ID_MTEXT_FIELD_TO_TEXT, OnConvertFieldToText)
 END_MESSAGE_MAP()
 
+// A text that is only to be read can still be selected and copied.
+BOOL CPelmRichEdit::OnCommand(WPARAM wParam, LPARAM lParam)
+{
+    switch (LOWORD(wParam)) {
+    case ID_MTEXT_COPY:
+    case ID_MTEXT_COPY_KEY:
+    case ID_MTEXT_MENU_SELECT_ALL:
+    case ID_MTEXT_SELECT_ALL_KEY:
+        break;
+    default:
+        if (IsReadOnly()) {
+            MessageBeep(0);
+            return TRUE;
+        }
+    }
+    return CRichEditCtrl::OnCommand(wParam, lParam);
+}
+
 // --- Undo and selection ---------------------------------------------------------------------------------------------
 
 void CPelmRichEdit::HandleUndo()
@@ -190,10 +208,11 @@ void CPelmRichEdit::OnRightMenuPopup(CMenu* menu)
 
     CHARRANGE selection;
     GetSel(selection);
-    const bool hasSelection = selection.cpMin < selection.cpMax, isField = IsFieldOnlySelected();
-    const bool canChangeCase = hasSelection && !isField && IsBehaviorAllowed(kAllowCaseChange);
+    const bool hasSelection = selection.cpMin < selection.cpMax, canCut = hasSelection && !IsReadOnly();
+    const bool isField = IsFieldOnlySelected() && canCut;
+    const bool canChangeCase = canCut && !isField && IsBehaviorAllowed(kAllowCaseChange);
     const std::pair<UINT, bool> items[] = {
-        {ID_MTEXT_UNDO, CanUndo()},           {ID_MTEXT_REDO, CanRedo()},       {ID_MTEXT_CUT, hasSelection},
+        {ID_MTEXT_UNDO, CanUndo()},           {ID_MTEXT_REDO, CanRedo()},       {ID_MTEXT_CUT, canCut},
         {ID_MTEXT_COPY, hasSelection},        {ID_MTEXT_PASTE, CanPaste()},     {ID_MTEXT_UPPER_CASE, canChangeCase},
         {ID_MTEXT_LOWER_CASE, canChangeCase}, {ID_MTEXT_UPDATE_FIELD, isField}, {ID_MTEXT_FIELD_TO_TEXT, isField}};
     for (const auto& [id, isEnabled] : items)

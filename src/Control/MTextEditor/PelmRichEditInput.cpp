@@ -91,7 +91,7 @@ bool CPelmRichEdit::CutsField() const
 
 void CPelmRichEdit::OnChar(UINT character, UINT, UINT)
 {
-    if (GetStyle() & ES_READONLY) {
+    if (IsReadOnly()) {
         Default();
         return;
     }
@@ -155,6 +155,10 @@ void CPelmRichEdit::OnKeyDown(UINT key, UINT, UINT)
     GetSel(m_selectionAtKeyDown);
     if (SendNotification(kNotifyKeyDown) != 0)
         return;
+    if (IsReadOnly()) {
+        Default();
+        return;
+    }
     const bool isControl = GetKeyState(VK_CONTROL) < 0, isShift = GetKeyState(VK_SHIFT) < 0;
     if (key == VK_TAB && isControl && IsBehaviorAllowed(kAllowTabs)) {
         if (!CutsField())

@@ -6,6 +6,7 @@
 namespace {
 constexpr QVxNamedFilterItem::Texts kTexts{L"Body Selection",
                                            {L"Solid Body", L"Surface Body", L"Both Solid and Surface Body"}};
+constexpr QVxNamedFilterItem::Texts kPreviewTexts{L"Preview Body Selection", {}};
 
 bool AreWireBodiesExcluded(const KYxBody& body)
 {
@@ -44,3 +45,5 @@ bool QIxBodyFilter::Admits(const QIxBodySelection& selection)
     }
     return true;
 }
+
+QIxPreviewBodyFilter::QIxPreviewBodyFilter() : QVxFilterItemFor(kPreviewTexts, 0) {}

@@ -1,7 +1,7 @@
-// The filter item that admits whole bodies of parts.
+// The filter items that admit whole bodies of parts.
 #pragma once
 
-#include "QvSrv/Selection/BodySelection.h"
+#include "QvSrv/Selection/PreviewBodySelection.h"
 #include "Scene/Selector/FilterItem.h"
 
 class QIxBodyFilter : public QVxFilterItemFor<QIxBodySelection>
@@ -30,4 +30,32 @@ private:
     BodyFilterType m_type;
     bool m_qualifiesTruncated;
     bool m_qualifiesVisible;
+};
+
+// Only those of one part, into which something is built.
+class QIxTooformBodyFilter : public QIxBodyFilter
+{
+public:
+    explicit QIxTooformBodyFilter(const TQuRef<KYxPart>& part, BodyFilterType type = SolidBodies)
+        : QIxBodyFilter(type), m_part(part)
+    {
+    }
+
+protected:
+    bool Admits(const QIxBodySelection& selection) override
+    {
+        return QIxBodyFilter::Admits(selection) && selection.GetPart() == m_part;
+    }
+
+private:
+    TQuRef<KYxPart> m_part;
+};
+
+class QIxPreviewBodyFilter : public QVxFilterItemFor<QIxPreviewBodySelection>
+{
+public:
+    QIxPreviewBodyFilter();
+
+protected:
+    bool Admits(const QIxPreviewBodySelection&) override { return true; }
 };

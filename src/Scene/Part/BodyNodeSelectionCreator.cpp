@@ -1,10 +1,14 @@
 #include "Scene/Part/BodyNodeSelectionCreator.h"
 
+#include "QvSrv/Selection/AssemblyFeatureSelection.h"
 #include "QvSrv/Selection/FaceSelection.h"
 #include "QvSrv/Selection/FeatureSelection.h"
 #include "QvSrv/Selection/LoopSelection.h"
 #include "QvSrv/Selection/SilhoutteEdgeSelection.h"
 #include "QvSrv/Selection/VertexSelection.h"
+#include "ky/BaseSolidFeature.h"
+#include "ky/BrowserCollector.h"
+#include "ky/Pattern.h"
 
 using Selection = BodyNodeSelectionCreatorBase::Selection;
 
@@ -69,6 +73,33 @@ Selection PartBodyNodeSelectionCreator::CreateFeatureSelection(const TQuRef<KYxF
     return new QIxFeatureSelection(feature, partPath, point);
 }
 
+// What was derived from another part is one feature, however many steps took it over.
+Selection PartBodyNodeSelectionCreator::CreateCompositeFeatureSelection(const TQuRef<KYxCompositeFeature>& feature,
+                                                                        const VOxScenePath& partPath,
+                                                                        const PkGePoint3d& point) const
+{
+    const auto derived = TQuRefCast<KYxDerivedOccDataCollector>(feature);
+    if (const TQuRef<KYxBaseSolidFeature> base = derived ? derived->GetDerivedFeature() : nullptr;
+        base && base->IsDerived())
+        return new QIxFeatureSelection(base, partPath, point);
+    return feature ? new QIxCompositeFeatureSelection(feature, partPath, point) : nullptr;
+}
+
+Selection PartBodyNodeSelectionCreator::CreatePatternOccurrenceSelection(const TQuRef<KYxPattern>& pattern,
+                                                                         uint32_t occurrence,
+                                                                         const VOxScenePath& partPath,
+                                                                         const PkGePoint3d& point) const
+{
+    return new QIxPatternOccuranceSelection(pattern, occurrence, partPath, point);
+}
+
+Selection PartBodyNodeSelectionCreator::CreateAssemblyFeatureSelection(const TQuRef<KYxAssemblyFeature>& feature,
+                                                                       const VOxScenePath& assemblyPath,
+                                                                       const PkGePoint3d& point) const
+{
+    return QVxAssemblyFeatureSelection::ConstructAssemblyFeatureSelection(feature, assemblyPath, point);
+}
+
 const std::type_info& PartBodyNodeSelectionCreator::EdgeSelectionType() const
 {
     return typeid(QIxEdgeSelection);
@@ -104,4 +135,8 @@ const std::type_info& PartBodyNodeSelectionCreator::SilhouetteEdgeSelectionType(
 const std::type_info& PartBodyNodeSelectionCreator::FeatureSelectionType() const
 {
     return typeid(QIxFeatureSelection);
+}
+const std::type_info& PartBodyNodeSelectionCreator::PatternOccurrenceSelectionType() const
+{
+    return typeid(QIxPatternOccuranceSelection);
 }

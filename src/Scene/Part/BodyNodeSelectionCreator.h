@@ -6,7 +6,10 @@
 #include "VOData/Selection.h"
 #include "Vy-Qoj/Entity.h"
 
+class KYxAssemblyFeature;
+class KYxCompositeFeature;
 class KYxFeature;
+class KYxPattern;
 class KYxSilhoutteEdgeHelper;
 class QIxBodyNode;
 
@@ -39,6 +42,15 @@ public:
                                                     const SmartPtr<KYxSilhoutteEdgeHelper>& helper) const = 0;
     virtual Selection CreateFeatureSelection(const TQuRef<KYxFeature>& feature, const VOxScenePath& partPath,
                                              const PkGePoint3d& point) const = 0;
+    virtual Selection CreateCompositeFeatureSelection(const TQuRef<KYxCompositeFeature>& feature,
+                                                      const VOxScenePath& partPath, const PkGePoint3d& point) const = 0;
+    virtual Selection CreatePatternOccurrenceSelection(const TQuRef<KYxPattern>& pattern, uint32_t occurrence,
+                                                       const VOxScenePath& partPath,
+                                                       const PkGePoint3d& point) const = 0;
+    // The path ends with the node of the assembly.
+    virtual Selection CreateAssemblyFeatureSelection(const TQuRef<KYxAssemblyFeature>& feature,
+                                                     const VOxScenePath& assemblyPath,
+                                                     const PkGePoint3d& point) const = 0;
 
     // The classes of these selections, for the first question to a filter.
     virtual const std::type_info& EdgeSelectionType() const = 0;
@@ -50,6 +62,7 @@ public:
     virtual const std::type_info& LoopSelectionType() const = 0;
     virtual const std::type_info& SilhouetteEdgeSelectionType() const = 0;
     virtual const std::type_info& FeatureSelectionType() const = 0;
+    virtual const std::type_info& PatternOccurrenceSelectionType() const = 0;
 };
 
 class PartBodyNodeSelectionCreator : public BodyNodeSelectionCreatorBase
@@ -74,6 +87,12 @@ public:
                                             const SmartPtr<KYxSilhoutteEdgeHelper>& helper) const override;
     Selection CreateFeatureSelection(const TQuRef<KYxFeature>& feature, const VOxScenePath& partPath,
                                      const PkGePoint3d& point) const override;
+    Selection CreateCompositeFeatureSelection(const TQuRef<KYxCompositeFeature>& feature, const VOxScenePath& partPath,
+                                              const PkGePoint3d& point) const override;
+    Selection CreatePatternOccurrenceSelection(const TQuRef<KYxPattern>& pattern, uint32_t occurrence,
+                                               const VOxScenePath& partPath, const PkGePoint3d& point) const override;
+    Selection CreateAssemblyFeatureSelection(const TQuRef<KYxAssemblyFeature>& feature,
+                                             const VOxScenePath& assemblyPath, const PkGePoint3d& point) const override;
 
     const std::type_info& EdgeSelectionType() const override;
     const std::type_info& VertexSelectionType() const override;
@@ -84,4 +103,5 @@ public:
     const std::type_info& LoopSelectionType() const override;
     const std::type_info& SilhouetteEdgeSelectionType() const override;
     const std::type_info& FeatureSelectionType() const override;
+    const std::type_info& PatternOccurrenceSelectionType() const override;
 };

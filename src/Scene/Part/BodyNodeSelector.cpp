@@ -2,6 +2,8 @@
 
 #include "KU/SelectionFilter.h"
 #include "QvSrv/Selection/BodySelection.h"
+#include "QvSrv/Selection/ClientFeatureSelection.h"
+#include "QvSrv/SheetMetal/Util.h"
 #include "QvVoObjects/PartNode.h"
 #include "Scene/Part/BodyNodeSelectionCreator.h"
 #include "Scene/Part/FeaturePick.h"
@@ -9,6 +11,11 @@
 #include "VOData/DLSelectionContext.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/AssemblyFeature.h"
+#include "ky/BrowserUtil.h"
+#include "KU/Document.h"
 #include "ky/SilhoutteEdge.h"
 
 QIxBodyNodeSelector::QIxBodyNodeSelector(VOxSelectionContextBase* context, const TQuRef<QIxBodyNode>& node,
@@ -21,6 +28,7 @@ QIxBodyNodeSelector::QIxBodyNodeSelector(VOxSelectionContextBase* context, const
                                       [](const auto& each) { return TQuRefCast<QIxPartNode>(each) != nullptr; });
     m_wanted.body = isInPart && filter.PreQualify(typeid(QIxBodySelection));
     m_wanted.feature = isInPart && filter.PreQualify(creator->FeatureSelectionType());
+    m_wanted.occurrence = isInPart && filter.PreQualify(creator->PatternOccurrenceSelectionType());
     m_wanted.vertex = filter.PreQualify(creator->VertexSelectionType());
     m_wanted.edgePoint = filter.PreQualify(creator->EdgePointSelectionType());
     m_wanted.midpoint = filter.PreQualify(creator->EdgeMidpointSelectionType());
@@ -33,8 +41,9 @@ QIxBodyNodeSelector::QIxBodyNodeSelector(VOxSelectionContextBase* context, const
 
 bool QIxBodyNodeSelector::OnSelectFilterTest(ZOxSelectionFilter* filter, VOxScenePath& path)
 {
-    return filter->PreQualify(path) && (m_wanted.body || m_wanted.feature || m_wanted.IsOnEdges() ||
-                                        m_wanted.facePoint || m_wanted.face || m_wanted.silhouette);
+    return filter->PreQualify(path) &&
+           (m_wanted.body || m_wanted.feature || m_wanted.occurrence || m_wanted.IsOnEdges() || m_wanted.facePoint ||
+            m_wanted.face || m_wanted.silhouette);
 }
 
 bool QIxBodyNodeSelector::SelectsBodyEdges(ZOxSelectionFilter*)
@@ -47,27 +56,13 @@ bool QIxBodyNodeSelector::OnSelection(SmartPtr<VOxSelection>* selection, VOxDisp
 {
     *selection = nullptr;
     const VOxBodyDLEntity* entity = VOxBodyDLEntity::GetEntityItem(item);
-    if (!entity || !MoveToVisiblePoint(*context, point) || SelectBody(point))
+    if (!entity || !m_section.MoveToVisiblePoint(*context, point) || SelectBody(point))
         return false;
     if (entity->IsEdge())
         SelectOnEdge(VYxEDGE(m_node->GetEntity(*entity)), *context, point);
     else
         SelectOnFace(VYxFACE(m_node->GetEntity(*entity)), *context, point);
     return false;
-}
-
-// In a section the pick goes through what is cut away, to what can be seen behind it.
-bool QIxBodyNodeSelector::MoveToVisiblePoint(const VOxDLSelectionContext& context, PkGePoint3d& point) const
-{
-    if (m_section.IsWhole())
-        return true;
-    const std::vector<PkGePoint3d>& hits = context.GetHitPoints();
-    const std::span<const PkGePoint3d> candidates = hits.empty() ? std::span(&point, 1) : std::span(hits);
-    const int visible = m_section.ChooseSectionVisiblePoint(candidates, context.GetPickLine().GetStart());
-    if (visible == QVxSectionView::kNothingVisible)
-        return false;
-    point = candidates[visible];
-    return true;
 }
 
 bool QIxBodyNodeSelector::SelectBody(const PkGePoint3d& point)
@@ -152,6 +147,8 @@ void QIxBodyNodeSelector::SelectOnFace(const VYxFACE& face, const VOxDLSelection
         Offer(m_creator->CreateFaceSelection(m_node, face, path, point));
     if (m_wanted.feature)
         AddFaceFeatureSelections(face, context, point);
+    if (m_wanted.occurrence)
+        AddFacePatternOccurrenceSelections(face, context, point);
     if (m_wanted.silhouette && !vyx::is_PlanarFace(face))
         if (const SmartPtr<KYxSilhoutteEdgeHelper> helper = FindSilhouette(face, *m_context, point))
             Offer(m_creator->CreateSilhouetteEdgeSelection(m_node, face, path, point, helper));
@@ -162,11 +159,53 @@ void QIxBodyNodeSelector::AddFaceFeatureSelections(const VYxENTITY& entity, cons
 {
     VOxScenePath path = m_context->Path();
     path.Pop();
-    const auto part = TQuRefCast<QIxPartNode>(path.Top());
-    if (!part)
+    if (!TQuRefCast<QIxPartNode>(path.Top()))
         return;
-    for (const TQuRef<KYxFeature>& feature : FindPickedFeatures(*part->GetPart(), *m_node, entity, context))
-        Offer(m_creator->CreateFeatureSelection(feature, path, m_node->Matrix() * point));
+    for (const TQuRef<KYxFeature>& feature : FindPickedFeatures(*m_node, entity, context))
+        OfferFeature(feature, path, m_node->Matrix() * point);
+}
+
+void QIxBodyNodeSelector::OfferFeature(const TQuRef<KYxFeature>& feature, const VOxScenePath& partPath,
+                                       const PkGePoint3d& point)
+{
+    if (const auto ofAssembly = TQuRefCast<KYxAssemblyFeature>(feature)) {
+        VOxScenePath path = partPath;
+        while (!path.IsEmpty() && path.Top() != QVxComponentNode::GetNodeOf(KYxComponent::Of(*feature)))
+            path.Pop();
+        const PkGePoint3d there = partPath.MakeRelativeTo(path).NetXform() * point;
+        OfferOrClient<QVxAssemblyClientFeatureSelection>(
+            m_creator->CreateAssemblyFeatureSelection(ofAssembly, path, there));
+        return;
+    }
+    // Bends and the corners of flanges can be picked by themselves too.
+    const auto composite = TQuRefCast<KYxCompositeFeature>(KYxBrowserUtil::GetBrowserCollectorParent(*feature));
+    if (composite)
+        OfferOrClient<QIxClientFeatureSelection>(
+            m_creator->CreateCompositeFeatureSelection(composite, partPath, point));
+    if (!composite || composite->GetTemplateGUID() == ZUxBend::g_guid ||
+        composite->GetTemplateGUID() == ZUxFlangeCorner::g_guid)
+        OfferOrClient<QIxClientFeatureSelection>(m_creator->CreateFeatureSelection(feature, partPath, point));
+}
+
+// To the user, what belongs to a client feature is that feature.
+template <class ClientSelection> void QIxBodyNodeSelector::OfferOrClient(const SmartPtr<VOxSelection>& selection)
+{
+    const SmartPtr<VOxSelection> client = ClientSelection::InterpretSelection(selection);
+    Offer(client ? client : selection);
+}
+
+void QIxBodyNodeSelector::AddFacePatternOccurrenceSelections(const VYxFACE& face, const VOxDLSelectionContext& context,
+                                                             const PkGePoint3d& point)
+{
+    // In an assembly the occurrences of a part's pattern aren't meant.
+    const ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+    VOxScenePath path = m_context->Path();
+    path.Pop();
+    if (!TQuRefCast<QIxPartNode>(path.Top()) || !document ||
+        document->GetDocumentType() == QOxDocument::AssemblyDocument)
+        return;
+    for (const auto& [pattern, occurrence] : FindPickedOccurrences(*m_node, face, context))
+        Offer(m_creator->CreatePatternOccurrenceSelection(pattern, occurrence, path, m_node->Matrix() * point));
 }
 
 // Whether the pick at the point means a point of the model. A rectangle means all that are in it.

@@ -7,6 +7,7 @@
 #include "Vy-Qoj/Entity.h"
 
 class BodyNodeSelectionCreatorBase;
+class KYxFeature;
 class QIxBodyNode;
 class VOxSelectionContextBase;
 
@@ -30,10 +31,9 @@ private:
     {
         bool IsOnEdges() const { return vertex || edgePoint || midpoint || edge || loop; }
 
-        bool body, feature, vertex, edgePoint, midpoint, edge, loop, facePoint, face, silhouette;
+        bool body, feature, occurrence, vertex, edgePoint, midpoint, edge, loop, facePoint, face, silhouette;
     };
 
-    bool MoveToVisiblePoint(const VOxDLSelectionContext& context, PkGePoint3d& point) const;
     bool IsNear(const PkGePoint3d& modelPoint, const PkGePoint3d& point) const;
 
     bool SelectBody(const PkGePoint3d& point); // true: nothing else of it is wanted
@@ -45,6 +45,10 @@ private:
     void SelectOnFace(const VYxFACE& face, const VOxDLSelectionContext& context, const PkGePoint3d& point);
     void AddFaceFeatureSelections(const VYxENTITY& entity, const VOxDLSelectionContext& context,
                                   const PkGePoint3d& point);
+    void AddFacePatternOccurrenceSelections(const VYxFACE& face, const VOxDLSelectionContext& context,
+                                            const PkGePoint3d& point);
+    void OfferFeature(const TQuRef<KYxFeature>& feature, const VOxScenePath& partPath, const PkGePoint3d& point);
+    template <class ClientSelection> void OfferOrClient(const SmartPtr<VOxSelection>& selection);
     bool Offer(const SmartPtr<VOxSelection>& selection); // to the filter; true when it is selected now
 
     VOxSelectionContextBase* m_context;

@@ -1,28 +1,13 @@
 // Makes the bodies of parts pickable.
 
-#include "Command/Select/SelectCmd.h"
 #include "QvVoObjects/BodyNode.h"
+#include "Scene/Part/BodyLevelPick.h"
 #include "Scene/Part/BodyNodeSelectionCreator.h"
 #include "Scene/Part/BodyNodeSelector.h"
-#include "Scene/Selector/SelectorState.h"
-#include "VO/SceneUtil.h"
-#include "VO/SceneView.h"
 #include "VOData/NodeExtension.h"
 #include "VOData/SelectionContext.h"
-#include "ZOSrv/SceneDoc.h"
-#include "ZOUI/SceneDocUI.h"
 
 namespace {
-
-// Whether the user, with no command running, picks bodies and not what is on them.
-bool IsPickingBodies(const VOxSelectionContextBase& context)
-{
-    if (!context.IsBodyPickAllowed() || !QVxSelectCmd::IsBodyLevelTask())
-        return false;
-    const VOxSceneView* view = VOxSceneUtil::GetActiveView();
-    const ZOxSceneDoc* document = view ? view->GetDocument() : nullptr;
-    return document && document->UI() && document->UI()->GetActiveCommand() == document->UI()->GetStaticCommand();
-}
 
 class QIxBodyNodeUIEx : public VOxNodeExtension
 {

@@ -3,6 +3,8 @@
 #include "QvSrv/Selection/CacheSelection.h"
 #include "QvSrv/Selection/ViewTypeSelection.h"
 #include "Scene/Part/Resources.h"
+#include "Vy-Qoj/Topology.h"
+#include "ky/BaseSolidFeature.h"
 
 namespace {
 constexpr QVxNamedFilterItem::Texts kTexts{MSG_FACES,
@@ -10,6 +12,12 @@ constexpr QVxNamedFilterItem::Texts kTexts{MSG_FACES,
                                             MSG_TOROIDAL_FACES, MSG_SPHERICAL_FACES, MSG_OTHER_FACES,
                                             MSG_FACES_OF_SOLIDS, MSG_FACES_OF_SURFACES, MSG_FACES_OF_COMPOSITES}};
 constexpr QVxNamedFilterItem::Texts kPointTexts{MSG_FACES, {MSG_FACES}};
+
+bool IsAssociativeImported(const TQuRef<QIxBodyNode>& node)
+{
+    const TQuRef<KYxBody> body = node ? node->GetBody() : nullptr;
+    return body && TransUtil::IsAssociativeImported(*body);
+}
 } // namespace
 
 QIxFaceFilter::QIxFaceFilter(uint32_t subtypes) : QVxFilterItemFor(kTexts, subtypes)
@@ -19,14 +27,16 @@ QIxFaceFilter::QIxFaceFilter(uint32_t subtypes) : QVxFilterItemFor(kTexts, subty
 
 bool QIxFaceFilter::Admits(const QIxFaceSelection& face)
 {
-    if (!PreQualify(typeid(face)) || !AdmitsBodyOnFaces(face, ExceptSolidBodies))
+    if (!PreQualify(typeid(face)) || (IsSelectable(ExceptImported) && IsAssociativeImported(face.GetBodyNode())) ||
+        !AdmitsBodyOnFaces(face, ExceptSolidBodies))
         return false;
 
     switch (face.GetGeomType()) {
     case QIxFaceSelection::Undetermined:
         return false;
     case QIxFaceSelection::Plane:
-        return IsSelectable(Plane);
+        return IsSelectable(Plane) &&
+               !(IsSelectable(ExceptUnfoldedBends) && vyx::is_unfolded_bend_face_entity(face.Face()));
     case QIxFaceSelection::Cylinder:
     case QIxFaceSelection::EllipticCylinder:
         return IsSelectable(Cylinder);

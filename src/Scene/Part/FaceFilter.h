@@ -19,6 +19,8 @@ public:
         ExceptSolidBodies = 0x40,
         SurfaceBodies = 0x80,
         CompositeBodies = 0x100,
+        ExceptUnfoldedBends = 0x200, // of sheet metal that was laid flat
+        ExceptImported = 0x400,      // bodies that follow the part from which they came
     };
 
     explicit QIxFaceFilter(uint32_t subtypes = AnyFace);

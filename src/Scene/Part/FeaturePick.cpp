@@ -3,23 +3,26 @@
 #include "QvVoObjects/BodyNode.h"
 #include "VOData/DLSelectionContext.h"
 #include "Vy-Qoj/Topology.h"
-#include "ky/Part.h"
+#include "ky/Pattern.h"
 
 namespace {
 
+// A feature by its number, and which of the copies that it made.
+using Contributor = std::pair<uint32_t, uint32_t>;
+
 // What took something off the face or was put onto it left a face of its own beside it.
-std::set<uint32_t, std::greater<>> GetContributors(const VYxENTITY& entity)
+std::set<Contributor, std::greater<>> GetContributors(const VYxENTITY& entity)
 {
-    std::set<uint32_t, std::greater<>> features;
+    std::set<Contributor, std::greater<>> contributors;
     for (const VYxFACE& face : vyx::get_all_faces(entity)) {
         const uint32_t maker = vyx::get_feature(face);
-        features.insert(maker);
+        contributors.emplace(maker, vyx::get_copy(face));
         for (const VYxEDGE& edge : vyx::get_all_edges(face))
             for (const VYxFACE& neighbour : vyx::get_all_faces(edge))
                 if (const uint32_t feature = vyx::get_feature(neighbour); feature > maker)
-                    features.insert(feature);
+                    contributors.emplace(feature, vyx::get_copy(neighbour));
     }
-    return features;
+    return contributors;
 }
 
 bool HitsBox(const VOxFrustumContext& frustum, const BBox& box)
@@ -40,19 +43,45 @@ bool HitsBox(const VOxFrustumContext& frustum, const BBox& box)
     });
 }
 
+bool IsHit(const QIxFeatureOutline* outline, const VOxDLSelectionContext& context)
+{
+    if (!outline)
+        return false;
+    return context.IsWindow() ? HitsBox(context.GetFrustum(), outline->box)
+                              : context.GetPickLine().Test(VOxSearchBox(outline->box)) != VOxOverlap::None;
+}
+
 } // namespace
 
-std::vector<TQuRef<KYxFeature>> FindPickedFeatures(const KYxPart& part, QIxBodyNode& node, const VYxENTITY& entity,
+std::vector<TQuRef<KYxFeature>> FindPickedFeatures(QIxBodyNode& node, const VYxENTITY& entity,
                                                    const VOxDLSelectionContext& context)
 {
     std::vector<TQuRef<KYxFeature>> picked;
-    for (const uint32_t id : GetContributors(entity)) {
-        const QIxFeatureOutline* outline = node.GetFeatureOutline(id);
-        const bool isHit = outline && (context.IsWindow() ? HitsBox(context.GetFrustum(), outline->box)
-                                                          : context.GetPickLine().Test(VOxSearchBox(outline->box)) !=
-                                                                VOxOverlap::None);
-        if (const TQuRef<KYxFeature> feature = isHit ? part.GetFeature(id) : nullptr)
+    uint32_t last = 0;
+    for (const auto& [id, copy] : GetContributors(entity)) {
+        if (std::exchange(last, id) == id)
+            continue;
+        if (const TQuRef<KYxFeature> feature =
+                IsHit(node.GetFeatureOutline(id), context) ? node.GetFeature(id) : nullptr)
             picked.push_back(feature);
+    }
+    return picked;
+}
+
+std::vector<QVxPickedOccurrence> FindPickedOccurrences(QIxBodyNode& node, const VYxFACE& face,
+                                                       const VOxDLSelectionContext& context)
+{
+    std::vector<QVxPickedOccurrence> picked;
+    for (const auto& [id, copy] : GetContributors(face)) {
+        const TQuRef<KYxFeature> feature =
+            IsHit(node.GetFeatureOutline(id, copy), context) ? node.GetFeature(id) : nullptr;
+        if (!feature)
+            continue;
+        if (const auto pattern = TQuRefCast<KYxPattern>(feature))
+            picked.push_back({pattern, copy});
+        for (const TQuRef<KYxNode>& dependent : feature->GetDependents())
+            if (const auto pattern = TQuRefCast<KYxPattern>(dependent); pattern && pattern->Repeats(*feature))
+                picked.push_back({pattern, 0});
     }
     return picked;
 }

@@ -2,6 +2,7 @@
 
 #include "Jo/Util.h"
 #include "VO/GraphicsContext.h"
+#include "VOData/DLSelectionContext.h"
 #include "VOData/DataUtil.h"
 #include "VOData/SceneContext.h"
 
@@ -59,4 +60,17 @@ int QVxSectionView::ChooseSectionVisiblePoint(std::span<const PkGePoint3d> candi
             nearest = static_cast<int>(i);
         }
     return nearest;
+}
+
+bool QVxSectionView::MoveToVisiblePoint(const VOxDLSelectionContext& context, PkGePoint3d& point) const
+{
+    if (IsWhole())
+        return true;
+    const std::vector<PkGePoint3d>& hits = context.GetHitPoints();
+    const std::span<const PkGePoint3d> candidates = hits.empty() ? std::span(&point, 1) : std::span(hits);
+    const int visible = ChooseSectionVisiblePoint(candidates, context.GetPickLine().GetStart());
+    if (visible == kNothingVisible)
+        return false;
+    point = candidates[visible];
+    return true;
 }

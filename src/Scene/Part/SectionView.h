@@ -6,6 +6,7 @@
 #include <array>
 #include <span>
 
+class VOxDLSelectionContext;
 class VOxSceneContext;
 
 class QVxSectionView
@@ -21,6 +22,8 @@ public:
 
     // The number of the visible point that is nearest to the reference point. All are in the coordinates of the thing.
     int ChooseSectionVisiblePoint(std::span<const PkGePoint3d> candidates, const PkGePoint3d& reference) const;
+    // The pick goes through what is cut away, to what can be seen behind it. False when nothing can.
+    bool MoveToVisiblePoint(const VOxDLSelectionContext& context, PkGePoint3d& point) const;
 
 private:
     bool IsVisible(const PkGePoint3d& point) const;

@@ -5,7 +5,9 @@
 #include "QvSrv/Selection/EdgeSelection.h"
 #include "QvSrv/Selection/FaceSelection.h"
 #include "QvSrv/Selection/FeatureSelection.h"
+#include "QvSrv/SheetMetal/UnfoldRefoldSelection.h"
 #include "Scene/Selector/SelectionType.h"
+#include "ky/BrowserCollector.h"
 
 namespace {
 
@@ -19,6 +21,15 @@ bool Is(const SmartPtr<ZOxSelection>& selection, std::initializer_list<int32_t> 
 {
     return selection &&
            std::any_of(types.begin(), types.end(), [&](int32_t type) { return selection->IsKindOf(type); });
+}
+
+// Whether the first is an entry of sheet metal that was laid flat or folded, and the second one of its steps.
+bool Holds(const SmartPtr<ZOxSelection>& a, const SmartPtr<ZOxSelection>& b)
+{
+    const auto entry = DynamicCast<ZUxUnfoldRefoldSelection>(a);
+    const auto feature = DynamicCast<QIxFeatureSelection>(b);
+    return entry && feature && entry->GetCollector() && feature->Feature() &&
+           entry->GetCollector()->Holds(*feature->Feature());
 }
 
 // Where the order begins with something that stands for the wanted kind, the first one of that kind goes before it.
@@ -60,6 +71,8 @@ bool QVxFeatureTasksSelectSorter::Compare(const SmartPtr<ZOxSelection>& a, const
     if ((Is(a, {Face, Edge}) && Is(b, {Feature, BrowserCollector})) ||
         (Is(b, {Face, Edge}) && Is(a, {Feature, BrowserCollector})))
         return Is(a, {Feature, BrowserCollector});
+    if (Holds(a, b) || Holds(b, a))
+        return Holds(a, b);
     if (Is(a, {ComponentInterface}) || Is(b, {ComponentInterface}))
         return Is(a, {ComponentInterface});
     return QVxSelectSorter::Compare(a, b);

@@ -1,23 +1,51 @@
-// Filter items that tell apart what a sketch shows of another model and what was drawn in it.
+// The filter items for sketches in assemblies: those of the assembly's features, and the curves and points that a
+// sketch of the assembly shows.
 #pragma once
 
 #include "Scene/Sketch/SketchFilter.h"
 
-template <class Base, class Selection> class WOxAssemblySketchFilter : public Base
+class QVxAssemblyFeatureSketchObjectFilter : public ZOxTypeFilterItem
 {
 public:
-    WOxAssemblySketchFilter(uint32_t subtypes, bool acceptDerived) : Base(subtypes), m_acceptDerived(acceptDerived) {}
-
-protected:
-    bool Admits(const Selection& selection) override
+    enum ESubType : uint32_t
     {
-        const TQuRef<KYxGeometry2>& geometry = selection.GetGeometry();
-        return Base::Admits(selection) &&
-               (m_acceptDerived || !geometry || !geometry->GetFragment()->GetProgenitorNode());
+        ExceptConsumed = 0x2, // sketches of features that a later one has taken in
+    };
+
+    explicit QVxAssemblyFeatureSketchObjectFilter(uint32_t subtypes) : ZOxTypeFilterItem(subtypes, true) {}
+
+    bool Qualify(const SmartPtr<ZOxSelection>& selection) override;
+    using ZOxTypeFilterItem::GetString;
+    bool GetString(CString& text) override;
+};
+
+// These can refuse what was derived from another model.
+class WOxAssemblySketchCurveFilter : public WUxCurveFilter
+{
+public:
+    WOxAssemblySketchCurveFilter(uint32_t subtypes, bool acceptsDerived)
+        : WUxCurveFilter(subtypes), m_acceptsDerived(acceptsDerived)
+    {
     }
 
+protected:
+    bool Admits(const WUxCurveSelection& selection) override;
+
 private:
-    bool m_acceptDerived;
+    bool m_acceptsDerived;
 };
-using WOxAssemblySketchCurveFilter = WOxAssemblySketchFilter<WUxCurveFilter, WUxCurveSelection>;
-using WOxAssemblySketchPointFilter = WOxAssemblySketchFilter<WUxPointFilter, WUxPointSelection>;
+
+class WOxAssemblySketchPointFilter : public WUxPointFilter
+{
+public:
+    WOxAssemblySketchPointFilter(uint32_t subtypes, bool acceptsDerived)
+        : WUxPointFilter(subtypes), m_acceptsDerived(acceptsDerived)
+    {
+    }
+
+protected:
+    bool Admits(const WUxPointSelection& selection) override;
+
+private:
+    bool m_acceptsDerived;
+};

@@ -1,6 +1,7 @@
 #include "Scene/Sketch/SketchSelector.h"
 
 #include "KU/SelectionFilter.h"
+#include "QvSrv/Selection/ClientFeatureSelection.h"
 #include "QvSrv/Sketch/SketchUtil.h"
 #include "QvVoObjects/SketchDimensions.h"
 #include "QvVoObjects/SketchTexts.h"
@@ -45,6 +46,9 @@ bool WUxSketchSelector::OnSelection(SmartPtr<VOxSelection>* selection, VOxDispla
     const SmartPtr<VOxSelection> special = MakeInContext(*item, *context, point);
     const bool isSpecial = special && filter->Qualify(special);
     VOxScenePath path = scene->Path();
+    if (filter->PreQualify(typeid(QIxClientFeatureSelection)))
+        if (const SmartPtr<VOxSelection> made = MakeSelection(*item, path, *filter, point))
+            QIxClientFeatureSelection::AddOwner(*scene, made, m_sketch);
     if (!OnSelection(selection, item, path, filter, point)) {
         if (isSpecial)
             *selection = special;

@@ -6,6 +6,7 @@
 #include "QvVoObjects/Sketch3dNode.h"
 #include "Scene/Sketch3D/Resources.h"
 #include "VOData/DataUtil.h"
+#include "ZOSrv/DocUtil.h"
 #include "tqu/Database.h"
 
 #include <algorithm>
@@ -14,6 +15,8 @@ constinit const VOxSelectionRecord J4xConstraintSelection::kRecord{
     .type = 409, .name = MSG_SKETCH3D_DIMENSION, .word = L"3D sketch dimension", .rank = Curve};
 constinit const VOxSelectionRecord J4xBendConstraintSelection::kRecord{
     .type = 407, .name = MSG_SKETCH3D_BEND, .word = L"3D sketch bend", .rank = Curve};
+constinit const VOxSelectionRecord J4xCacheConstraintSelection::kRecord{
+    .type = 667, .name = MSG_SKETCH3D_DIMENSION, .word = L"3D sketch dimension", .rank = Curve};
 
 namespace {
 // The codes by which constraints are named outside the model.
@@ -98,4 +101,38 @@ bool J4xBendConstraintSelection::CanDelete() const
     const TQuRef<KYxCircle3> arc = bend ? bend->GetArc() : nullptr;
     return arc && !QVxSketchUtil::SketchIsNotActive(arc->GetSketch3d()) && !arc->IsNonUserDeletable() &&
            !arc->IsGeomFlagOn(KYxGeometry3::Kept);
+}
+
+namespace {
+TQuRef<KYxSketch3d> SketchOf(const VOxCachedRenderItem& item)
+{
+    const auto node = TQuRefCast<J4xSketch3dNode>(item.GetSource());
+    return node ? node->GetSketch() : nullptr;
+}
+
+TQuRef<QVxFeatureDimensionStateAttr> AttributeOf(const VOxCachedRenderItem& item)
+{
+    const auto proxy = item.FindModelProxy<QVxFeatureDimensionModelProxy>();
+    return proxy ? proxy->GetFeatureDimensionAttr() : nullptr;
+}
+} // namespace
+
+J4xCacheConstraintSelection::J4xCacheConstraintSelection(const VOxCachedRenderItem& item,
+                                                         const SmartPtr<QIxCacheSelectionContext>& context,
+                                                         const VOxScenePath& cachePath)
+    : J4xConstraintSelection(SketchOf(item), AttributeOf(item), item.FindModelProxy<QVxFeatureDimensionModelProxy>(),
+                             QVxCachedGraphicsUtil::CachePathToRealPath(cachePath), item.IntersectPt()),
+      QVxCachedSelInterface(item, context, cachePath)
+{
+}
+
+ZOxSceneDoc* J4xCacheConstraintSelection::GetDocument() const
+{
+    return GetSketch3d() ? KAxDocUtil::DocumentOf(GetSketch3d()) : nullptr;
+}
+
+bool J4xCacheConstraintSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
+{
+    const auto cached = DynamicCast<J4xCacheConstraintSelection>(other);
+    return cached && cached->GetSelectedPath() == GetSelectedPath() && cached->GetConstraint() == GetConstraint();
 }

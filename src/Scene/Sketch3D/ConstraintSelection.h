@@ -1,6 +1,7 @@
 // Selections of the dimensions of space sketches.
 #pragma once
 
+#include "QvSrv/Selection/CachedSelInterface.h"
 #include "Scene/Dimension/FeatureDimensionSelection.h"
 #include "ky/Sketch3d.h"
 
@@ -39,4 +40,21 @@ public:
 
     TQuRef<KYxBendConstraint> GetBendConstraint() const { return TQuRefCast<KYxBendConstraint>(GetConstraint()); }
     bool CanDelete() const override;
+};
+
+// The same where the sketch is shown from cached graphics.
+class J4xCacheConstraintSelection : public J4xConstraintSelection, public QVxCachedSelInterface
+{
+    DECLARE_SELECTION(J4xConstraintSelection)
+
+public:
+    J4xCacheConstraintSelection(const VOxCachedRenderItem& item, const SmartPtr<QIxCacheSelectionContext>& context,
+                                const VOxScenePath& cachePath);
+
+    ZOxSceneDoc* GetDocument() const; // to which the sketch belongs, or null
+
+    const VOxScenePath& GetSelectedPath() const override { return GetCachePath(); }
+    uint32_t HashKey() const override { return 0; }
+    using J4xConstraintSelection::IsEqual;
+    bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
 };

@@ -1,6 +1,7 @@
 #include "Scene/Sketch3D/Sketch3dSelector.h"
 
 #include "KU/SelectionFilter.h"
+#include "QvSrv/Selection/ClientFeatureSelection.h"
 #include "QvVoObjects/Sketch3dNode.h"
 #include "Scene/Dimension/FeatureDimManipulator.h"
 #include "Scene/Feature/ConstraintBoxManipulator.h"
@@ -33,6 +34,8 @@ bool J4xSketch3dSelector::OnSelection(SmartPtr<VOxSelection>* selection, VOxDisp
     PkGeMatrix3d toSketch;
     const PkGePoint3d place = item->GetNetXform(toSketch) ? toSketch * point : point;
     const SmartPtr<VOxSelection> made = MakeSelection(*item, *context, place);
+    if (made && filter->PreQualify(typeid(QIxClientFeatureSelection)))
+        QIxClientFeatureSelection::AddOwner(*context->GetSceneContext(), made, m_sketch);
     if (made && filter->Qualify(made))
         *selection = made;
     return bool(*selection);

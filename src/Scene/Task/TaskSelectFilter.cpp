@@ -1,7 +1,10 @@
 #include "Scene/Task/TaskSelectFilter.h"
 
 #include "Scene/Dimension/FeatureDimensionFilter.h"
+#include "Scene/Mesh/MeshFilter.h"
+#include "Scene/Mesh/TSFilter.h"
 #include "Scene/Part/BodyFilter.h"
+#include "Scene/Part/Collector/GeometryFilter.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/FeatureFilter.h"
@@ -13,6 +16,9 @@
 #include "Scene/Sketch/SketchFilter.h"
 #include "Scene/Sketch3D/Sketch3dFilter.h"
 #include "Scene/Sketch3D/SplineHandleSelection.h"
+#include "Scene/Special/CompInterfaceFilter.h"
+#include "Scene/Special/CustomGraphicsFilter.h"
+#include "Scene/Special/Underlay/PelmEntityNodeFilter.h"
 #include "Scene/Work/COGFilter.h"
 #include "Scene/Work/UCSFilter.h"
 #include "Scene/Work/WorkFeatureFilter.h"
@@ -25,7 +31,16 @@ enum ETask : uint32_t
     Sketches = 0x4,
     Bodies = 0x8,
     GeometryFaces = 0x10,
+    Groups = 0x20,
+    Wires = 0x40,
+    FreeformFaces = 0x80,
 };
+
+SmartPtr<ZOxFilterItem> MakeUnderlayFilter()
+{
+    using Filter = QVxPelmEntityNodeFilter;
+    return MakeCounted<Filter>(typeid(QVxPelmEntityNodeSelection), Filter::AnyEntity, Filter::AllItems);
+}
 
 // Each kind with the tasks in which it can be picked.
 constexpr struct
@@ -34,9 +49,23 @@ constexpr struct
     uint32_t tasks;
 } kKinds[] = {
     {MakeFilter<QIxFaceFilter, 0x1BF>, Faces | Features},
+    {MakeFilter<YOxFaceFilter, YOxFaceFilter::Any>, GeometryFaces | Groups},
+    {MakeFilter<YOxEdgeFilter, YOxEdgeFilter::Any>, Sketches | GeometryFaces | Groups},
+    {MakeFilter<YOxEdgeFilter,
+                YOxEdgeFilter::Line | YOxEdgeFilter::Ellipse | YOxEdgeFilter::OtherCurve | YOxEdgeFilter::WireBodies>,
+     Wires},
+    {MakeFilter<YOxVertexFilter, YOxVertexFilter::Any>, GeometryFaces},
+    {MakeFilter<QVxTSFaceFilter>, FreeformFaces},
+    {MakeFilter<QVxTSEdgeFilter>, FreeformFaces},
+    {MakeFilter<QVxTSVertexFilter>, FreeformFaces},
+    {MakeFilter<QVxTSMiniDistanceFilter>, FreeformFaces},
     {MakeFilter<QIxEdgeFilter, 0x57>, Faces | Features | Sketches},
     {MakeFilter<QIxVertexFilter, 0xA>, Faces | Features | Sketches},
     {MakeFilter<QIxFeatureFilter, 3>, Faces | Features},
+    {MakeFilter<VOxCustomGraphicsFilter>, Faces | Features | Sketches},
+    {MakeFilter<QVxCompInterfaceFilter, true, KYxInterfaceUtil::Any, true>, Faces | Features},
+    {MakeFilter<VOxMeshFeatureFilter>, Features | Bodies},
+    {MakeFilter<QIxPatternOccuranceFilter>, Faces | Features},
     {MakeFilter<QVxUCSFilter>, Faces | Features | GeometryFaces},
     {MakeFilter<QVxWorkplaneFilter>, Faces | Features | Sketches | Bodies | GeometryFaces},
     {MakeFilter<QVxWorkaxisFilter>, Faces | Features | Sketches | Bodies | GeometryFaces},
@@ -61,6 +90,7 @@ constexpr struct
     {MakeFilter<QVxCOGTypeFilter>, Faces | Features | GeometryFaces},
     {MakeFilter<QVxSketchRigidSetInstFilter, true, false, false, false, false>,
      Faces | Features | Sketches | GeometryFaces},
+    {MakeUnderlayFilter, Faces | Features | Sketches | Bodies},
 };
 
 void AddKinds(ZOxSelectionFilter& filter, ETask task)
@@ -94,4 +124,19 @@ QVxBodyTaskSelectFilter::QVxBodyTaskSelectFilter()
 QVxAGFaceTaskSelectFilter::QVxAGFaceTaskSelectFilter()
 {
     AddKinds(*this, GeometryFaces);
+}
+
+QVxAGGroupTaskSelectFilter::QVxAGGroupTaskSelectFilter()
+{
+    AddKinds(*this, Groups);
+}
+
+QVxAGWireTaskSelectFilter::QVxAGWireTaskSelectFilter()
+{
+    AddKinds(*this, Wires);
+}
+
+QVxTSFaceTaskSelectFilter::QVxTSFaceTaskSelectFilter()
+{
+    AddKinds(*this, FreeformFaces);
 }

@@ -1,4 +1,5 @@
 // Makes work planes, axes and points pickable, with the handles that drag them.
+#include "QvSrv/Selection/ClientFeatureSelection.h"
 #include "QvSrv/Selection/WorkaxisSelection.h"
 #include "QvSrv/Selection/WorkplaneSelection.h"
 #include "QvSrv/Selection/WorkpointSelection.h"
@@ -12,6 +13,18 @@ namespace {
 // What is hit tells by its proxy which feature it shows, so one selector serves every node of a kind.
 template <class Selection, class Proxy> class WorkFeatureSelector : public QVxGripSelector<Selection>
 {
+public:
+    using QVxGripSelector<Selection>::OnSelection;
+    bool OnSelection(SmartPtr<VOxSelection>* selection, VOxDisplayListItem* item, VOxDLSelectionContext* context,
+                     PkGePoint3d& point) override
+    {
+        VOxSelectionContextBase* scene = context ? context->GetSceneContext() : nullptr;
+        if (scene && scene->GetSelectionFilter()->PreQualify(typeid(QIxClientFeatureSelection)))
+            if (const SmartPtr<Selection> made = Make(*item, scene->Path(), point))
+                QIxClientFeatureSelection::AddOwner(*scene, made, made->GetFeature());
+        return QVxGripSelector<Selection>::OnSelection(selection, item, context, point);
+    }
+
 protected:
     using QVxGripSelector<Selection>::QVxGripSelector;
 

@@ -132,6 +132,27 @@ TEST_F(TextControl, CutsTextAtItsLimit)
     EXPECT_EQ(edit.GetTextLimit(), CPelmRichEdit::kDefaultTextLimit);
 }
 
+TEST_F(TextControl, ScrollBarFollowsTheText)
+{
+    edit.ModifyStyle(0, WS_VSCROLL);
+    const CString lines(std::wstring(60, L'\r'));
+    const auto info = [&] {
+        SCROLLINFO found;
+        edit.GetScrollInfo(SB_VERT, &found);
+        return found;
+    };
+    Put(lines);
+    edit.UpdateWindow();
+    EXPECT_GT(info().nMax, 400);
+    Put(L"one line");
+    edit.UpdateWindow();
+    EXPECT_LT(info().nMax, 200);
+
+    Put(lines);                              // the caret is at its end
+    edit.SendMessage(WM_VSCROLL, SB_PAGEUP); // before anything is drawn
+    EXPECT_GT(info().nPos, 0);
+}
+
 TEST_F(TextControl, MakesItselfADialogUntilItGetsOne)
 {
     CMTextEditorDialog* own = edit.GetParentDialog();

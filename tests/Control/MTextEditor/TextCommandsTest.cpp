@@ -5,6 +5,7 @@
 #include "JAx/Message.h"
 #include "MFC/Menu.h"
 #include "TextEditorBench.h"
+#include "Windows/Clipboard.h"
 
 namespace {
 
@@ -270,6 +271,22 @@ TEST_F(TextCommands, ContextMenuOffersWhatIsPossible)
     EXPECT_EQ(offered(L"^1/2|"),
               (std::set<UINT>{ID_MTEXT_COPY, ID_MTEXT_UPPER_CASE, ID_MTEXT_STACK, ID_MTEXT_CLEAR_FORMATTING}));
     EXPECT_EQ(offered(L"^[1/2]|"), (std::set<UINT>{ID_MTEXT_COPY, ID_MTEXT_CLEAR_FORMATTING, ID_MTEXT_FIELD_TO_TEXT}));
+}
+
+TEST_F(TextCommands, TextThatIsOnlyToBeReadStaysAsItIs)
+{
+    Show(L"^ab| cd");
+    edit.SetReadOnly();
+    Command(ID_MTEXT_COPY_KEY);
+    EXPECT_EQ(GetClipboardText(), L"ab");
+    SetClipboardText(L"x");
+    for (const UINT id : {ID_MTEXT_CUT, ID_MTEXT_PASTE_KEY, ID_MTEXT_BOLD, ID_MTEXT_UPPER_CASE,
+                          ID_MTEXT_NON_BREAKING_SPACE, ID_MTEXT_OHM, ID_MTEXT_REMOVE_PARAGRAPH_MARKS})
+        Command(id);
+    edit.HandlePaste();
+    edit.HandleCut();
+    EXPECT_EQ(Shown(), L"^ab| cd");
+    EXPECT_FALSE(edit.CanUndo());
 }
 
 TEST_F(TextCommands, ParagraphsAreCombined)

@@ -7,6 +7,7 @@
 #include "ZOSrv/Util.h"
 #include "ky/Part.h"
 #include "ky/SolidFeature.h"
+#include "tqu/TxnMgr.h"
 
 #include <filesystem>
 
@@ -147,4 +148,15 @@ TEST_F(AssemblyFileTest, UndoTakesBackTheNewestStepOfWhatTheAssemblyShows)
     ASSERT_TRUE(document->Undo().IsOk());
     ASSERT_TRUE(document->Undo().IsOk());
     EXPECT_FALSE(AssemblyOf(*document)->FindInstance(L"A"));
+}
+
+TEST_F(AssemblyFileTest, AFileThatIsOpenedInsideATransactionOutlivesIt)
+{
+    uint32_t transaction = 0;
+    ASSERT_TRUE(TQuTxnMgr::StartTxn(&document->GetTQuDb(), L"Several", transaction).IsOk());
+    ASSERT_TRUE(Place(*document, plateFile, L"A").IsOk());
+    ASSERT_TRUE(TQuTxnMgr::AbortTxns(transaction).IsOk());
+    EXPECT_TRUE(AssemblyOf(*document)->GetInstances().empty());
+    ASSERT_TRUE(Place(*document, plateFile, L"B").IsOk());
+    EXPECT_NEAR(AssemblyOf(*document)->GetBoundingBox().Max().x, 4, 1e-9);
 }

@@ -1,5 +1,6 @@
 #include "ZOUI/BrowserView.h"
 
+#include "QE/Context.h"
 #include "QE/DocManager.h"
 #include "Workbench.h"
 #include "tqu/TxnMgr.h"
@@ -58,6 +59,55 @@ TEST_F(Browser, FollowsItsEntries)
     TQuTxnMgr::AbortTxns(txn);
     EXPECT_EQ(Shown(), L"Part .Folder ..Box .Plane ");
     EXPECT_TRUE(browser->IsExpanded(Path(folder)));
+}
+
+class FilteredEntry : public QExEntry
+{
+    TQU_META(FilteredEntry)
+
+public:
+    static constexpr uint32_t kFilter = 17;
+    using QExEntry::QExEntry;
+    JAxStringResource GetFilter() const override { return kFilter; }
+};
+TQU_TRANSIENT_META_IMPL(FilteredEntry, QExEntry)
+
+// The labels with brackets around what is below an entry.
+class Writer : public QExVisitor
+{
+public:
+    void Visit(const QExContext&, const TQuRef<QExEntry>& entry) override { text += entry->GetLabel(); }
+    bool OnDecideToVisitChildren(const QExContext&, const TQuRef<QExEntry>& entry) override
+    {
+        return entry->GetLabel() != L"Closed";
+    }
+    void OnPreVisitFirstChild(const QExContext&, const TQuRef<QExEntry>&) override { text += L"("; }
+    void OnPostVisitLastChild(const QExContext&, const TQuRef<QExEntry>&) override { text += L")"; }
+
+    std::wstring text;
+};
+
+TEST_F(Browser, LeavesOutWhatIsFiltered)
+{
+    const TQuRef<QExEntry> a = Add(entries.GetRoot(), L"A"), closed = Add(entries.GetRoot(), L"Closed");
+    Add(a, L"B");
+    Add(closed, L"C");
+    const auto hidden = TQuNew<FilteredEntry>(part->GetTQuDb().TransientSegment(), L"Plane");
+    a->AddChild(hidden);
+    browser->ExpandItem(Path(a), true);
+    const TQuRef<QExArrangement> arrangement = entries.GetPathTranslator();
+    const auto write = [&](const QExContext& start) {
+        Writer writer;
+        start.Traverse(writer);
+        return writer.text;
+    };
+    EXPECT_EQ(write(QExContext(arrangement)), L"Part(A(BPlane)Closed)");
+    EXPECT_EQ(write(QExContext(Path(a))), L"BPlane");
+    arrangement->AddFilter(FilteredEntry::kFilter);
+    EXPECT_EQ(Shown(), L"Part .A ..B .Closed ");
+    EXPECT_EQ(write(QExContext(arrangement)), L"Part(A(B)Closed)");
+    arrangement->RemoveFilter(FilteredEntry::kFilter);
+    EXPECT_EQ(Shown(), L"Part .A ..B ..Plane .Closed ");
 }
 
 TEST_F(Browser, ScrollsToAnEntry)

@@ -139,7 +139,7 @@ TEST_F(Display, EffectsDependOnStyleAndDocument)
     Command(ID_ALL_COMPONENTS_OPAQUE);
     EXPECT_EQ(StateOf(ID_ALL_COMPONENTS_OPAQUE), "enabled, ticked");
     EXPECT_EQ(StateOf(ID_ONLY_ACTIVE_COMPONENT_OPAQUE), "enabled");
-    EXPECT_EQ(StateOf(ID_SHOW_USER_PLANES), "disabled"); // without a model
+    EXPECT_EQ(StateOf(ID_SHOW_USER_PLANES), "enabled, ticked"); // an assembly has planes of its own
 }
 
 TEST_F(Display, KindsOfWorkFeaturesAreHiddenTogether)

@@ -1,0 +1,17 @@
+// The step that shows an assembly from cached graphics.
+#include "Application.h"
+#include "QvVoObjects/CachedGraphics.h"
+#include "Steps.h"
+#include "Windows/Message.h"
+#include "ZOSrv/SceneDoc.h"
+
+namespace {
+const StepArea area([](Scenario& scenario, Application& application, const Folders&) {
+    scenario.Add("cached-graphics", [&application](Words& words) {
+        const bool isCached = !words.Take("off");
+        words.ExpectEnd();
+        QVxCachedGraphicsUtil::ShowCachedGraphics(NeedDocument(application), isCached);
+        PumpMessages();
+    });
+});
+} // namespace

@@ -1,0 +1,7 @@
+#include "Areas.h"
+#include "Scene/Special/CustomGraphicsFilter.h"
+
+namespace {
+const PickKind graphics(L"graphics",
+                        []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<VOxCustomGraphicsFilter>(); });
+}

@@ -1,0 +1,3 @@
+#include "QE/ExternalEntry.h"
+
+TQU_TRANSIENT_META_IMPL(QExExternalEntry, QExEntry)

@@ -1,0 +1,85 @@
+// The entries of what a component consists of.
+#pragma once
+
+#include "QE/Entry.h"
+#include "ky/BrowserCollector.h"
+#include "ky/ComponentInstance.h"
+#include "ky/Geometry3.h"
+
+// A feature, a sketch or a body.
+class QVxNodeEntry : public QExEntry
+{
+    TQU_META(QVxNodeEntry)
+
+public:
+    explicit QVxNodeEntry(const TQuRef<KYxNode>& node) : QExEntry(node->GetName(), node) {}
+
+    // Entries for the nodes, in their order: those that are there already, and new ones.
+    static std::vector<TQuRef<QExEntry>> ForNodes(const std::vector<TQuRef<KYxNode>>& nodes,
+                                                  const std::vector<TQuRef<QExEntry>>& present, TQuSegment& segment);
+
+    TQuRef<KYxNode> GetNode() const { return TQuRefCast<KYxNode>(GetObject()); }
+    virtual void Update(); // to what the model is now
+};
+
+// A step of the history that holds others: they stand below it.
+class QVxBrowserCollectorEntry : public QVxNodeEntry
+{
+    TQU_META(QVxBrowserCollectorEntry)
+
+public:
+    using QVxNodeEntry::QVxNodeEntry;
+
+    TQuRef<KYxBrowserCollector> GetCollector() const { return TQuRefCast<KYxBrowserCollector>(GetObject()); }
+    void Update() override;
+
+protected:
+    bool MayHaveChildren() const override { return GetCollector() && !GetCollector()->GetChildren().empty(); }
+    void MakeChildren() override;
+};
+
+// A work plane, axis or point.
+class QVxCGEntry : public QVxNodeEntry
+{
+    TQU_META(QVxCGEntry)
+
+public:
+    using QVxNodeEntry::QVxNodeEntry;
+
+    TQuRef<KYxGeometry3> Geometry() const { return TQuRefCast<KYxGeometry3>(GetObject()); }
+    JAxStringResource GetFilter() const override;
+};
+
+// A coordinate system that the user has made.
+class QVxUCSEntry : public QVxNodeEntry
+{
+    TQU_META(QVxUCSEntry)
+
+public:
+    using QVxNodeEntry::QVxNodeEntry;
+
+    JAxStringResource GetFilter() const override;
+};
+
+// A component of an assembly. Below it is what the browser of that component's document shows.
+class WOxCompInstanceEntry : public QVxNodeEntry
+{
+    TQU_META(WOxCompInstanceEntry)
+
+public:
+    using QVxNodeEntry::QVxNodeEntry;
+
+    TQuRef<KYxComponentInstance> GetInstance() const { return TQuRefCast<KYxComponentInstance>(GetObject()); }
+    void Update() override;
+};
+
+// A feature that follows one of another model.
+class QVxReferenceFeatureEntry : public QVxNodeEntry
+{
+    TQU_META(QVxReferenceFeatureEntry)
+
+public:
+    using QVxNodeEntry::QVxNodeEntry;
+
+    TQuRef<KYxFeature> Feature() const { return TQuRefCast<KYxFeature>(GetObject()); }
+};

@@ -1,0 +1,3 @@
+#include "QvQeObjects/ViewRepEntry.h"
+
+TQU_TRANSIENT_META_IMPL(QIxViewRepEntry, QExEntry)

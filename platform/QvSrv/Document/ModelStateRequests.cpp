@@ -1,0 +1,154 @@
+#include "QvSrv/Document/ModelStateRequests.h"
+
+#include "QvSrv/Document/LODUtil.h"
+#include "QvSrv/Document/Resources.h"
+#include "ZOSrv/DocManager.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/RequestArguments.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/Assembly.h"
+
+IMPLEMENT_CHANGE_REQUEST(QVxCreateLODRequest, ZOxChangeRequest, L"CreateModelState")
+IMPLEMENT_CHANGE_REQUEST(QVxActivateLODRequest, ZOxChangeRequest, L"ActivateModelState")
+IMPLEMENT_CHANGE_REQUEST(QVxRenameLODRequest, ZOxChangeRequest, L"RenameModelState")
+IMPLEMENT_CHANGE_REQUEST(QVxDeleteLODRequest, ZOxChangeRequest, L"DeleteModelState")
+
+namespace {
+JAxResult CheckNewName(const ZOxSceneDoc& document, const std::wstring& name)
+{
+    const bool isFree = YAZxDocument::IsSuitableUserName(name) && !ZOxModelState::Find(document, name) &&
+                        name != ZOxModelState::GetPrimaryName(document);
+    return isFree ? JAxResult() : JAxResult(MSG_QV_MODEL_STATE_NAME, {name});
+}
+
+// Components of open assemblies that show the document in that state.
+std::vector<TQuRef<KYxComponentInstance>> FindUsers(const ZOxSceneDoc& document, const std::wstring& state)
+{
+    std::vector<TQuRef<KYxComponentInstance>> users;
+    for (const ZOxSceneDoc* each : KAxUtil::GetDocManager()->GetAssemblies(document))
+        for (const auto& instance : TQuRefCast<KYxAssembly>(KYxComponent::Of(each->GetTQuDb()))->GetInstances())
+            if (instance->GetModelState() == state && TQu::DatabaseOf(instance->GetComponent()) == &document.GetTQuDb())
+                users.push_back(instance);
+    return users;
+}
+} // namespace
+
+// --- New ones --------------------------------------------------------------------------------------------------------
+
+QVxCreateLODRequest::QVxCreateLODRequest(const std::wstring& name)
+    : ZOxChangeRequest(MSG_QV_NEW_MODEL_STATE, TQU_CHANGES_MODEL), m_name(name)
+{
+}
+
+JAxResult QVxCreateLODRequest::_Execute(ZOxSceneDoc* document)
+{
+    if (!QVxLODUtil::IsModelStateOperationSupport(document))
+        return JAxResult(MSG_QV_NO_MODEL_STATE, {m_name});
+    JAxResult result = CheckNewName(*document, m_name);
+    if (result.IsOk())
+        ZOxModelState::New(*document, m_name);
+    return result;
+}
+
+void QVxCreateLODRequest::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments(L"Name", m_name);
+}
+
+// --- Changes ---------------------------------------------------------------------------------------------------------
+
+QVxActivateLODRequest::QVxActivateLODRequest(const std::wstring& name)
+    : ZOxChangeRequest(MSG_QV_ACTIVATE_MODEL_STATE, TQU_CHANGES_MODEL), m_name(name)
+{
+}
+
+JAxResult QVxActivateLODRequest::_Execute(ZOxSceneDoc* document)
+{
+    const TQuRef<ZOxModelState> state = ZOxModelState::Find(*document, m_name);
+    if (!state && m_name != ZOxModelState::GetPrimaryName(*document))
+        return JAxResult(MSG_QV_NO_MODEL_STATE, {m_name});
+    ZOxModelState::Activate(*document, state);
+    return {};
+}
+
+void QVxActivateLODRequest::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments(L"Name", m_name);
+}
+
+QVxRenameLODRequest::QVxRenameLODRequest(const std::wstring& name, const std::wstring& newName)
+    : ZOxChangeRequest(MSG_QV_RENAME, TQU_CHANGES_MODEL), m_name(name), m_newName(newName)
+{
+}
+
+JAxResult QVxRenameLODRequest::_Execute(ZOxSceneDoc* document)
+{
+    const TQuRef<ZOxModelState> state = ZOxModelState::Find(*document, m_name);
+    if (!state && m_name != ZOxModelState::GetPrimaryName(*document))
+        return JAxResult(MSG_QV_NO_MODEL_STATE, {m_name});
+    if (m_newName == m_name)
+        return {};
+    if (JAxResult result = CheckNewName(*document, m_newName); result.IsError())
+        return result;
+    if (!state) {
+        ZOxModelState::RenamePrimary(*document, m_newName);
+        return {};
+    }
+    state->SetName(m_newName);
+    for (const TQuRef<KYxComponentInstance>& instance : FindUsers(*document, m_name))
+        instance->SetModelState(m_newName);
+    return {};
+}
+
+void QVxRenameLODRequest::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments(L"Name", m_name);
+    arguments(L"NewName", m_newName);
+}
+
+// --- Deleting --------------------------------------------------------------------------------------------------------
+
+QVxDeleteLODRequest::QVxDeleteLODRequest(const std::vector<std::wstring>& names, ZOxSceneDoc* document)
+    : ZOxChangeRequest(MSG_QV_DELETE, TQU_CHANGES_MODEL), m_names(names), m_document(document)
+{
+}
+
+bool QVxDeleteLODRequest::CanBeDeleted(const ZOxModelState& state, References& references)
+{
+    const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(&state);
+    if (state.IsActive() || !document)
+        return false;
+    for (const TQuRef<KYxComponentInstance>& instance : FindUsers(*document, state.GetName())) {
+        ZOxSceneDoc* user = KAxDocUtil::DocumentOf(instance);
+        if (references.empty() || references.back().first != user)
+            references.emplace_back(user, std::vector<uint32_t>());
+        references.back().second.push_back(instance->GetId());
+    }
+    return references.empty();
+}
+
+void QVxDeleteLODRequest::AddRepName(const std::wstring& name, ZOxSceneDoc* document)
+{
+    if (document == m_document && std::ranges::find(m_names, name) == m_names.end())
+        m_names.push_back(name);
+}
+
+JAxResult QVxDeleteLODRequest::_Execute(ZOxSceneDoc* document)
+{
+    for (const std::wstring& name : m_names) {
+        const TQuRef<ZOxModelState> state = ZOxModelState::Find(*document, name);
+        if (!state)
+            return JAxResult(MSG_QV_NO_MODEL_STATE, {name});
+        References references;
+        if (!CanBeDeleted(*state, references))
+            return JAxResult(MSG_QV_MODEL_STATE_IN_USE, {name});
+        TQuRefDeleteTarget(state);
+    }
+    return {};
+}
+
+void QVxDeleteLODRequest::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments.List(L"Name", m_names,
+                   [&](std::wstring& name, const std::wstring& number) { arguments(L"Name" + number, name); });
+}

@@ -1,0 +1,239 @@
+#include "QvSrv/Feature/FeatureRequests.h"
+
+#include "QvSrv/Document/Resources.h"
+#include "QvSrv/Feature/Resources.h"
+#include "Vy-Qoj/Topology.h"
+#include "ZOSrv/DocManager.h"
+#include "ZOSrv/RequestArguments.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/BaseSolidFeature.h"
+#include "ky/ClientFeature.h"
+#include "ky/DerivedPartUtil.h"
+#include "ky/Part.h"
+
+IMPLEMENT_CHANGE_REQUEST(QVxPatternReq, ZOxChangeRequest, L"Pattern")
+IMPLEMENT_CHANGE_REQUEST(QVxGroupFeaturesReq, ZOxChangeRequest, L"GroupFeatures")
+IMPLEMENT_CHANGE_REQUEST(QVxDeleteFolderReq, ZOxChangeRequest, L"DeleteFolder")
+IMPLEMENT_CHANGE_REQUEST(QVxTakeOverBodiesReq, ZOxChangeRequest, L"TakeOverBodies")
+IMPLEMENT_CHANGE_REQUEST(QVxUpdateDerivedReq, ZOxChangeRequest, L"UpdateDerived")
+IMPLEMENT_CHANGE_REQUEST(QVxMoveEndReq, ZOxChangeRequest, L"MoveEnd")
+
+namespace {
+TQuRef<KYxPart> PartOf(const ZOxSceneDoc& document)
+{
+    return TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb()));
+}
+} // namespace
+
+// --- Patterns --------------------------------------------------------------------------------------------------------
+
+QVxPatternReq::QVxPatternReq(KYxPattern::Definition definition)
+    : ZOxChangeRequest(MSG_QV_PATTERN, TQU_CHANGES_MODEL), m_definition(std::move(definition))
+{
+}
+
+void QVxPatternReq::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments(L"Features", m_definition.features);
+    PkGePoint3d direction = PkGePoint3d::kOrigin + m_definition.direction;
+    arguments(L"Direction", direction);
+    m_definition.direction = direction.asVector();
+    arguments(L"Count", m_definition.count);
+    arguments(L"Distance", m_definition.distance);
+}
+
+JAxResult QVxPatternReq::_Execute(ZOxSceneDoc* document)
+{
+    const TQuRef<KYxPart> part = PartOf(*document);
+    return part ? KYxPattern::Create(part, m_definition) : JAxResult(MSG_QV_NO_PART);
+}
+
+// --- What holds features ---------------------------------------------------------------------------------------------
+
+QVxGroupFeaturesReq::QVxGroupFeaturesReq(EGroup group, std::vector<TQuRef<KYxFeature>> features)
+    : ZOxChangeRequest(MSG_QV_GROUP_FEATURES, TQU_CHANGES_MODEL), m_group(group), m_features(std::move(features))
+{
+}
+
+void QVxGroupFeaturesReq::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments(L"Group", m_group);
+    arguments(L"Features", m_features);
+}
+
+JAxResult QVxGroupFeaturesReq::_Execute(ZOxSceneDoc* document)
+{
+    const TQuRef<KYxComponent> component = KYxComponent::Of(document->GetTQuDb());
+    for (const TQuRef<KYxFeature>& feature : m_features)
+        if (!feature || KYxComponent::Of(*feature) != component)
+            return JAxResult(MSG_QV_OBJECT_GONE);
+    if (!component || m_features.empty())
+        return JAxResult(MSG_QV_NOTHING_TO_GROUP);
+    if (m_group == ClientFeature)
+        return KYxClientFeature::Create(component, {m_features.begin(), m_features.end()});
+    TQuRef<KYxBrowserCollector> group;
+    if (m_group == Composite)
+        group = component->NewFeature<KYxCompositeFeature>(L"Composite");
+    else
+        group = component->NewFeature<KYxUserBrowserFolder>(L"Folder");
+    for (const TQuRef<KYxFeature>& feature : m_features)
+        group->Add(feature);
+    return component->Update();
+}
+
+QVxDeleteFolderReq::QVxDeleteFolderReq(const TQuRef<KYxBrowserCollector>& folder)
+    : ZOxChangeRequest(MSG_QV_DELETE, TQU_CHANGES_MODEL), m_folder(folder)
+{
+}
+
+void QVxDeleteFolderReq::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments(L"Folder", m_folder);
+}
+
+JAxResult QVxDeleteFolderReq::_Execute(ZOxSceneDoc*)
+{
+    if (!m_folder)
+        return JAxResult(MSG_QV_OBJECT_GONE);
+    TQuRefDeleteTarget(m_folder);
+    return {};
+}
+
+// --- Bodies of other parts -------------------------------------------------------------------------------------------
+
+QVxTakeOverBodiesReq::QVxTakeOverBodiesReq(std::wstring file, bool isDerived)
+    : ZOxChangeRequest(isDerived ? MSG_QV_DERIVE_PART : MSG_QV_IMPORT_PART, TQU_CHANGES_MODEL), m_file(std::move(file)),
+      m_isDerived(isDerived)
+{
+}
+
+void QVxTakeOverBodiesReq::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments.File(L"File", m_file);
+    arguments(L"Derived", m_isDerived);
+}
+
+JAxResult QVxTakeOverBodiesReq::ValidateInputs(ZOxSceneDoc* document)
+{
+    if (!PartOf(*document))
+        return JAxResult(MSG_QV_NO_PART);
+    ZOxSceneDoc* source = nullptr;
+    if (const JAxResult error = KAxUtil::GetDocManager()->LoadDocument(m_file, source); error.IsError())
+        return error;
+    m_keepsOpen = KAxUtil::GetDocManager()->KeepOpen(*source);
+    m_source = PartOf(*source);
+    const bool hasBodies = source != document && m_source && !m_source->GetSolidModelerBodies().empty();
+    return hasBodies ? JAxResult() : JAxResult(MSG_QV_NOTHING_TO_TAKE_OVER, {source->GetTitle()});
+}
+
+JAxResult QVxTakeOverBodiesReq::_Execute(ZOxSceneDoc* document)
+{
+    const TQuRef<KYxPart> part = PartOf(*document);
+    if (!part || !m_source)
+        return JAxResult(MSG_QV_OBJECT_GONE);
+    return m_isDerived ? Derive(part, ZOxDocManager::MakeReference(document->GetPathName(), m_file)) : Import(part);
+}
+
+JAxResult QVxTakeOverBodiesReq::Derive(const TQuRef<KYxPart>& part, const std::wstring& reference) const
+{
+    const auto all = part->NewFeature<KYxDerivedOccDataCollector>(L"Derived");
+    for (const TQuRef<KYxBody>& body : m_source->GetBodies()) {
+        const VYxBODY geometry = body->GetGeometry();
+        if (!geometry)
+            continue;
+        TQuRef<KYxBaseSolidFeature> feature;
+        if (const JAxResult error = KYxBaseSolidFeature::Create(part, geometry, &feature); error.IsError())
+            return error;
+        feature->SetSource(reference);
+        feature->SetSourceBody(body->GetNodeId());
+        all->Add(feature);
+    }
+    for (const TQuRef<KYxFeature>& feature : m_source->GetAllFeatures())
+        if (const auto work = TQuRefCast<KYxGeometry3>(feature); work && !work->IsSketched() && !work->IsTruncated())
+            all->Add(KYxDerivedPartUtil::Derive(part, *work));
+    return part->Update();
+}
+
+JAxResult QVxTakeOverBodiesReq::Import(const TQuRef<KYxPart>& part) const
+{
+    const auto all = part->NewFeature<KYxImportFileObjectCollector>(L"Import");
+    for (const TQuRef<KYxBody>& body : m_source->GetBodies()) {
+        const VYxBODY geometry = body->GetGeometry();
+        if (!geometry)
+            continue;
+        TQuRef<KYxBaseSolidFeature> feature;
+        if (const JAxResult error = KYxBaseSolidFeature::Create(part, geometry, &feature); error.IsError())
+            return error;
+        TQuRef<KYxBrowserCollector> holder = all;
+        if (vyx::is_SolidBody(geometry)) {
+            holder = part->NewFeature<KYxBaseSolidCollector>(L"Solid");
+            all->Add(holder);
+        }
+        holder->Add(feature);
+    }
+    return part->Update();
+}
+
+QVxUpdateDerivedReq::QVxUpdateDerivedReq() : ZOxChangeRequest(MSG_QV_UPDATE_DERIVED, TQU_CHANGES_MODEL) {}
+
+JAxResult QVxUpdateDerivedReq::ValidateInputs(ZOxSceneDoc* document)
+{
+    const TQuRef<KYxPart> part = PartOf(*document);
+    if (!part)
+        return JAxResult(MSG_QV_NO_PART);
+    m_derived.clear();
+    for (const TQuRef<KYxFeature>& each : part->GetAllFeatures()) {
+        const auto collector = TQuRefCast<KYxDerivedOccDataCollector>(each);
+        const TQuRef<KYxBaseSolidFeature> feature = collector ? collector->GetDerivedFeature() : nullptr;
+        if (!feature)
+            continue;
+        const std::wstring file = ZOxDocManager::FollowReference(document->GetPathName(), feature->GetSource());
+        ZOxSceneDoc* source = nullptr;
+        if (const JAxResult error = KAxUtil::GetDocManager()->LoadDocument(file, source); error.IsError())
+            return error;
+        m_keepsOpen.push_back(KAxUtil::GetDocManager()->KeepOpen(*source));
+        m_derived.emplace_back(collector, PartOf(*source));
+    }
+    return {};
+}
+
+JAxResult QVxUpdateDerivedReq::_Execute(ZOxSceneDoc* document)
+{
+    for (const auto& [collector, source] : m_derived)
+        for (const TQuRef<KYxNode>& child : collector->GetChildren()) {
+            const auto feature = TQuRefCast<KYxBaseSolidFeature>(child);
+            const auto body = feature && source
+                                  ? TQuRefCast<KYxBody>(source->GetFragment()->GetNode(feature->GetSourceBody()))
+                                  : nullptr;
+            if (feature && (!body || !body->GetGeometry()))
+                return JAxResult(MSG_QV_NOTHING_TO_TAKE_OVER, {feature->GetSource()});
+            if (feature)
+                if (const JAxResult error = feature->SetGeometry(body->GetGeometry()); error.IsError())
+                    return error;
+            if (const auto work = TQuRefCast<KYxGeometry3>(child))
+                for (const TQuRef<KYxGeometry3>& followed : source->GetWorkFeatures())
+                    if (followed->GetName() == work->GetName())
+                        KYxDerivedPartUtil::Follow(*work, *followed);
+        }
+    return PartOf(*document)->Update();
+}
+
+// --- The end marker --------------------------------------------------------------------------------------------------
+
+QVxMoveEndReq::QVxMoveEndReq(const TQuRef<KYxFeature>& feature)
+    : ZOxChangeRequest(MSG_QV_MOVE_END, TQU_CHANGES_MODEL), m_feature(feature)
+{
+}
+
+void QVxMoveEndReq::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments(L"Feature", m_feature);
+}
+
+JAxResult QVxMoveEndReq::_Execute(ZOxSceneDoc* document)
+{
+    const TQuRef<KYxPart> part = PartOf(*document);
+    if (!part)
+        return JAxResult(MSG_QV_NO_PART);
+    return m_feature && m_feature->GetPart() != part ? JAxResult(MSG_QV_OBJECT_GONE) : part->MoveEndTo(m_feature);
+}

@@ -1,0 +1,78 @@
+#include "QvSrv/Selection/CompInterfaceSelection.h"
+
+#include "QvSrv/Selection/PartSelectionBase.h"
+#include "QvSrv/Selection/Resources.h"
+#include "VOData/DLSelection.h"
+
+constinit const VOxSelectionRecord QVxCompInterfaceSelection::kRecord{
+    .type = 565, .name = MSG_QV_COMPONENT_INTERFACE, .word = L"interface", .rank = Annotation};
+constinit const VOxSelectionRecord QVxCompositeCompInterfaceSelection::kRecord{
+    .type = 1110, .name = MSG_QV_COMPOSITE_INTERFACE, .word = L"composite interface", .rank = Annotation};
+
+namespace {
+class QVxInterfaceResultSelection : public QVxObjectSelection
+{
+    DECLARE_SELECTION(QVxObjectSelection)
+
+public:
+    QVxInterfaceResultSelection(const TQuRef<KYxAssyConstraint>& constraint, const VOxScenePath& path,
+                                const PkGePoint3d& point)
+        : QVxObjectSelection(path, point), m_constraint(constraint)
+    {
+    }
+
+    const TQuRef<KYxAssyConstraint>& GetConstraint() const { return m_constraint; }
+    TQuRef<TQuIDed> GetSelectionObject() const override { return m_constraint; }
+
+    using QVxObjectSelection::IsEqual;
+    bool IsEqual(const SmartPtr<VOxSelection>& other) const override // at whichever of its glyphs
+    {
+        const auto result = DynamicCast<QVxInterfaceResultSelection>(other);
+        return result && result->m_constraint == m_constraint;
+    }
+    uint32_t HashKey() const override { return static_cast<uint32_t>(m_constraint.GetSerial() * 2) | 1; }
+    void Draw(VOxGraphicsContext* context, bool isPreview) override
+    {
+        QVxCompInterfaceSelection(GetPath(), {}).Draw(context, isPreview);
+    }
+    BBox BoundingBox() const override { return QVxCompInterfaceSelection(GetPath(), {}).BoundingBox(); }
+
+protected:
+    std::wstring GetNameInModel() const override { return m_constraint ? m_constraint->GetName() : std::wstring(); }
+
+private:
+    TQuRef<KYxAssyConstraint> m_constraint;
+};
+
+constinit const VOxSelectionRecord QVxInterfaceResultSelection::kRecord{
+    .type = 1111, .name = MSG_QV_INTERFACE_RESULT, .word = L"interface result", .rank = Annotation};
+} // namespace
+
+void QVxCompInterfaceSelection::Draw(VOxGraphicsContext* context, bool)
+{
+    if (const TQuRef<QVxCompInterfaceNode> node = GetInterfaceNode())
+        DrawSelected(*context, NetXform(), *node->GetDisplayList());
+}
+
+BBox QVxCompInterfaceSelection::BoundingBox() const
+{
+    const TQuRef<QVxCompInterfaceNode> node = GetInterfaceNode();
+    return node ? node->BoundingBox(nullptr).TransformedBy(NetXform()) : BBox();
+}
+
+SmartPtr<VOxSelection> QVxInterfaceResultSelectUtil::CreateSelection(const TQuRef<KYxAssyConstraint>& constraint,
+                                                                     const VOxScenePath& path, const PkGePoint3d& point)
+{
+    return MakeCounted<QVxInterfaceResultSelection>(constraint, path, point);
+}
+
+bool QVxInterfaceResultSelectUtil::IsInterfaceResultSel(const SmartPtr<VOxSelection>& selection)
+{
+    return selection && selection->IsA<QVxInterfaceResultSelection>();
+}
+
+TQuRef<KYxAssyConstraint> QVxInterfaceResultSelectUtil::GetInterfaceResult(const SmartPtr<VOxSelection>& selection)
+{
+    const auto result = DynamicCast<QVxInterfaceResultSelection>(selection);
+    return result ? result->GetConstraint() : nullptr;
+}

@@ -1,0 +1,111 @@
+#include "ZOSrv/Representation.h"
+
+#include "ZOSrv/SceneDoc.h"
+#include "ky/Component.h"
+#include "tqu/ValueImpl.h"
+
+TQU_META_IMPL(ZOxRepresentation, TQuIDed)
+TQU_META_IMPL(ZOxDesignView, ZOxRepresentation)
+TQU_META_IMPL(ZOxModelState, ZOxRepresentation)
+
+uint64_t ZOxRepresentation::s_changeCount = 0;
+
+ZOxRepresentation::ZOxRepresentation() = default;
+ZOxDesignView::ZOxDesignView() = default;
+ZOxModelState::ZOxModelState() = default;
+
+namespace {
+template <class T> std::vector<TQuRef<T>> Collect(const ZOxSceneDoc& document)
+{
+    std::vector<TQuRef<T>> found;
+    if (const TQuRef<KYxComponent> component = KYxComponent::Of(document.GetTQuDb()))
+        for (const TQuRef<TQuIDed>& attribute : TQu::GetAttributes(*component))
+            if (const auto each = TQuRefCast<T>(attribute))
+                found.push_back(each);
+    return found;
+}
+
+template <class T> TQuRef<T> FindNamed(const ZOxSceneDoc& document, const std::wstring& name)
+{
+    for (const TQuRef<T>& each : Collect<T>(document))
+        if (each->GetName() == name)
+            return each;
+    return {};
+}
+
+template <class T> TQuRef<T> Add(ZOxSceneDoc& document, const std::wstring& name)
+{
+    const auto added = TQuNew<T>(document.GetTQuDb().MainSegment());
+    added->SetName(name);
+    TQu::AddAttribute(*KYxComponent::Of(document.GetTQuDb()), *added);
+    return added;
+}
+} // namespace
+
+std::vector<TQuRef<ZOxDesignView>> ZOxDesignView::GetAll(const ZOxSceneDoc& document)
+{
+    return Collect<ZOxDesignView>(document);
+}
+
+TQuRef<ZOxDesignView> ZOxDesignView::Find(const ZOxSceneDoc& document, const std::wstring& name)
+{
+    return FindNamed<ZOxDesignView>(document, name);
+}
+
+TQuRef<ZOxDesignView> ZOxDesignView::New(ZOxSceneDoc& document, const std::wstring& name)
+{
+    return Add<ZOxDesignView>(document, name);
+}
+
+std::vector<TQuRef<ZOxModelState>> ZOxModelState::GetAll(const ZOxSceneDoc& document)
+{
+    std::vector<TQuRef<ZOxModelState>> states = Collect<ZOxModelState>(document);
+    std::erase(states, FindPrimary(document));
+    return states;
+}
+
+TQuRef<ZOxModelState> ZOxModelState::Find(const ZOxSceneDoc& document, const std::wstring& name)
+{
+    const TQuRef<ZOxModelState> state = FindNamed<ZOxModelState>(document, name);
+    return state == FindPrimary(document) ? nullptr : state;
+}
+
+TQuRef<ZOxModelState> ZOxModelState::FindPrimary(const ZOxSceneDoc& document)
+{
+    for (const TQuRef<ZOxModelState>& state : Collect<ZOxModelState>(document))
+        if (state->m_id == document.GetYAZxRep()->RepID())
+            return state;
+    return {};
+}
+
+std::wstring ZOxModelState::GetPrimaryName(const ZOxSceneDoc& document)
+{
+    const TQuRef<ZOxModelState> primary = FindPrimary(document);
+    return primary ? primary->GetName() : document.GetYAZxRep()->Name();
+}
+
+void ZOxModelState::RenamePrimary(ZOxSceneDoc& document, const std::wstring& name)
+{
+    TQuRef<ZOxModelState> primary = FindPrimary(document);
+    if (!primary) {
+        primary = Add<ZOxModelState>(document, name);
+        primary->m_id = document.GetYAZxRep()->RepID();
+    }
+    primary->SetName(name);
+}
+
+TQuRef<ZOxModelState> ZOxModelState::New(ZOxSceneDoc& document, const std::wstring& name)
+{
+    uint32_t last = document.GetYAZxRep()->RepID();
+    for (const TQuRef<ZOxModelState>& state : GetAll(document))
+        last = std::max(last, state->GetRepID());
+    const TQuRef<ZOxModelState> state = Add<ZOxModelState>(document, name);
+    state->m_id = last + 1;
+    return state;
+}
+
+void ZOxModelState::Activate(const ZOxSceneDoc& document, const TQuRef<ZOxModelState>& state)
+{
+    for (const TQuRef<ZOxModelState>& each : GetAll(document))
+        each->m_isActive = each == state;
+}

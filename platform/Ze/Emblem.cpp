@@ -1,0 +1,3 @@
+#include "Ze/Emblem.h"
+
+TQU_META_IMPL(ZExEmblem, TQuIDed)

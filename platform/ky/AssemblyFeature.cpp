@@ -1,0 +1,147 @@
+#include "ky/AssemblyFeature.h"
+
+#include "Vy-Qoj/Geometry.h"
+#include "Vy-Qoj/Modeling.h"
+#include "Vy-Qoj/Topology.h"
+#include "ky/Assembly.h"
+#include "ky/Description.h"
+#include "ky/ParamUtil.h"
+#include "ky/Part.h"
+#include "ky/Resources.h"
+#include "tqu/ValueImpl.h"
+
+TQU_META_IMPL(KYxAssemblyFeature, KYxFeature)
+TQU_META_IMPL(KYxAssemblyFeatureExtrusion, KYxAssemblyFeature)
+
+KYxAssemblyFeature::KYxAssemblyFeature(EKind kind)
+{
+    m_kind = kind;
+}
+
+TQuRef<KYxAssembly> KYxAssemblyFeature::GetAssembly() const
+{
+    return TQuRefCast<KYxAssembly>(KYxComponent::Of(*this));
+}
+
+std::wstring KYxAssemblyFeature::Describe() const
+{
+    static constexpr const wchar_t* kNames[] = {L"hole",        L"extrusion",   L"chamfer", L"weld bead", L"weld",
+                                                L"revolution",  L"fillet",      L"sweep",   L"push face", L"pattern",
+                                                L"mid-surface", L"face offset", L"thread"};
+    const size_t kind = static_cast<size_t>(GetKind());
+    return KYxDescription(std::wstring(L"assembly ") + (kind < KindCount ? kNames[kind] : L"feature"), GetName());
+}
+
+// --- Extruded cuts ---------------------------------------------------------------------------------------------------
+
+KYxAssemblyFeatureExtrusion::KYxAssemblyFeatureExtrusion() : KYxAssemblyFeature(Extrusion) {}
+
+JAxResult KYxAssemblyFeatureExtrusion::Create(const TQuRef<KYxAssembly>& assembly, const Definition& definition,
+                                              TQuRef<KYxAssemblyFeatureExtrusion>* created)
+{
+    if (definition.direction.isZeroLength())
+        return JAxResult(MSG_KY_NOTHING_TO_CUT);
+    TQuRef<KYxReal> length;
+    if (const JAxResult error = assembly->GetFragment()->NewDimension(
+            definition.length, assembly->GetUnitManager()->System().Length(), length);
+        error.IsError())
+        return error;
+    const auto feature = assembly->NewFeature<KYxAssemblyFeatureExtrusion>(L"Cut");
+    feature->m_profile = definition.profile;
+    feature->m_direction = definition.direction.normal();
+    feature->m_length = length;
+    const std::vector<TQuRef<KYxComponentInstance>> instances = assembly->GetInstances();
+    feature->m_participants = std::vector<TQuRef<KYxNode>>(instances.begin(), instances.end());
+    std::vector<TQuRef<KYxNode>> dependencies(instances.begin(), instances.end());
+    dependencies.push_back(length);
+    feature->SetDependencies(dependencies);
+    if (created)
+        *created = feature;
+    if (const JAxResult error = assembly->Update(); error.IsError())
+        return error;
+    return feature->GetCuts().empty() ? JAxResult(MSG_KY_NOTHING_TO_CUT) : JAxResult();
+}
+
+const std::vector<KYxAssemblyFeatureExtrusion::Cut>& KYxAssemblyFeatureExtrusion::GetCuts() const
+{
+    static const std::vector<Cut> kNone;
+    return m_cuts.Get() && !IsTruncated() ? *m_cuts.Get() : kNone;
+}
+
+VYxBODY KYxAssemblyFeatureExtrusion::GetCutBody(const KYxOccurrencePath& path, const KYxBody& body) const
+{
+    for (const Cut& cut : GetCuts())
+        if (cut.body.get() == &body && cut.path == path)
+            return cut.result;
+    return {};
+}
+
+JAxResult KYxAssemblyFeatureExtrusion::Compute()
+{
+    auto cuts = std::make_shared<std::vector<Cut>>();
+    for (const TQuRef<KYxNode>& participant : m_participants)
+        if (const auto instance = TQuRefCast<KYxComponentInstance>(participant);
+            instance && instance->GetComponent() && !instance->IsSuppressed())
+            if (const JAxResult error = CutAll(KYxOccurrencePath({instance}), *instance->GetComponent(), *cuts);
+                error.IsError())
+                return error;
+    m_cuts = std::shared_ptr<const std::vector<Cut>>(std::move(cuts));
+    TellDependents();
+    return {};
+}
+
+namespace {
+bool Meet(const BBox& one, const BBox& other)
+{
+    for (int axis = 0; axis < 3; ++axis)
+        if (one.Min()[axis] >= other.Max()[axis] || other.Min()[axis] >= one.Max()[axis])
+            return false;
+    return true;
+}
+} // namespace
+
+JAxResult KYxAssemblyFeatureExtrusion::CutAll(const KYxOccurrencePath& path, const KYxComponent& component,
+                                              std::vector<Cut>& cuts) const
+{
+    if (const auto* assembly = dynamic_cast<const KYxAssembly*>(&component)) {
+        for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
+            KYxOccurrencePath below = path;
+            below.Push(instance);
+            if (instance->GetComponent() && !instance->IsSuppressed())
+                if (const JAxResult error = CutAll(below, *instance->GetComponent(), cuts); error.IsError())
+                    return error;
+        }
+        return {};
+    }
+
+    const auto* part = dynamic_cast<const KYxPart*>(&component);
+    if (!part || !m_length)
+        return {};
+    const PkGeMatrix3d toPart = path.EffectiveTransform().inverse();
+    std::vector<PkGePoint3d> profile;
+    for (const PkGePoint3d& corner : m_profile.Get())
+        profile.push_back(toPart * corner);
+    const PkGeVector3d way = toPart * (m_direction.Get() * KYxParamUtil::GetModelValue(*m_length.Get()));
+    const VYxBODY tool = vyx::create_prism(profile, way, {GetNodeId() | kMark, 0});
+    if (!tool)
+        return JAxResult(MSG_KY_NO_SUCH_SHAPE, {GetName()});
+    for (const TQuRef<KYxBody>& body : part->GetBodies()) {
+        VYxBODY before = body->GetGeometry();
+        for (const TQuRef<KYxFeature>& each : GetAssembly()->GetAllFeatures()) {
+            if (each->GetChronoId() >= GetChronoId())
+                break;
+            const auto cut = TQuRefCast<KYxAssemblyFeature>(each);
+            if (const VYxBODY changed = cut ? cut->GetCutBody(path, *body) : VYxBODY())
+                before = changed;
+        }
+        if (!before || !vyx::is_SolidBody(before) || !Meet(vyx::get_entity_box(before), vyx::get_entity_box(tool)))
+            continue;
+        const VYxBODY result = vyx::combine(before, tool, vyx::BooleanOp::Subtract);
+        if (!result)
+            return JAxResult(MSG_KY_NOTHING_LEFT, {GetName()});
+        const auto isOfTool = [&](const VYxFACE& face) { return vyx::get_feature(face) == (GetNodeId() | kMark); };
+        if (std::ranges::any_of(vyx::get_all_faces(result), isOfTool)) // boxes can meet where the solids don't
+            cuts.push_back({path, body, result});
+    }
+    return {};
+}

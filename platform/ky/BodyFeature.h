@@ -1,0 +1,34 @@
+// The base of the features that make a body or change one.
+#pragma once
+
+#include "Vy-Qoj/Modeling.h"
+#include "ky/Body.h"
+
+class KYxBodyFeature : public KYxFeature
+{
+    TQU_META(KYxBodyFeature)
+
+public:
+    KYxBodyFeature();
+
+    std::vector<TQuRef<KYxBody>> GetOutputBodies() const override { return {m_body}; }
+    VYxBODY GetResult() const override { return VYxBODY(m_result); }
+    virtual bool SavesResult() const { return true; } // with the part, since computing it takes long
+
+    // Tells it of a change of the history: what it builds on may be another feature than before.
+    void FollowTarget();
+
+protected:
+    void WorkOn(const TQuRef<KYxBody>& body); // from now on, after all that did so before
+    VYxBODY GetTarget() const;                // the body before this feature; empty when the feature makes it
+    VYxMaker GetMaker() const { return {GetNodeId(), m_body.Get().GetSerial()}; }
+
+    JAxResult Combine(VYxBODY& target, const VYxBODY& tool, vyx::BooleanOp operation) const;
+    void SetResult(const VYxBODY& result);
+
+private:
+    friend class KYxSavedResults;
+
+    TQuValue<TQuRef<KYxBody>> m_body{this, {}, "body"};
+    TQuValue<std::shared_ptr<const VYxBodyData>> m_result{this}; // saved by KYxSavedResults
+};

@@ -1,0 +1,13 @@
+// What is called of the things in a scene that belong to applications and other modules.
+#pragma once
+
+#include "Windows/Types.h"
+
+enum : UINT {
+    MSG_CUSTOM_GRAPHICS = 0x60513C58,
+    MSG_CUSTOM_OBJECTS = 0x60513C57,
+    MSG_CUSTOM_OBJECT = 0x60514173,
+    MSG_3D_PRINT = 0x604B2E1C,
+    MSG_CLIENT_FEATURE = 0x60514212,
+    MSG_A_SIDE = 0x604B2F50,
+};

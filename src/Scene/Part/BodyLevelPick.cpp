@@ -1,0 +1,18 @@
+#include "Scene/Part/BodyLevelPick.h"
+
+#include "Command/Select/SelectCmd.h"
+#include "Scene/Selector/SelectorState.h"
+#include "VO/SceneUtil.h"
+#include "VO/SceneView.h"
+#include "VOData/SelectionContext.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
+
+bool IsPickingBodies(const VOxSelectionContextBase& context)
+{
+    if (!context.IsBodyPickAllowed() || !QVxSelectCmd::IsBodyLevelTask())
+        return false;
+    const VOxSceneView* view = VOxSceneUtil::GetActiveView();
+    const ZOxSceneDoc* document = view ? view->GetDocument() : nullptr;
+    return document && document->UI() && document->UI()->GetActiveCommand() == document->UI()->GetStaticCommand();
+}

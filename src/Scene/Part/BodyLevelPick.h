@@ -1,0 +1,7 @@
+// Whether whole bodies are meant, and not what is on them.
+#pragma once
+
+class VOxSelectionContextBase;
+
+// The user, with no command running, picks bodies.
+bool IsPickingBodies(const VOxSelectionContextBase& context);

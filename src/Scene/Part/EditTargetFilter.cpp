@@ -1,0 +1,41 @@
+#include "Scene/Part/EditTargetFilter.h"
+
+#include "QvVoObjects/PartNode.h"
+#include "VOData/Selection.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/InPlaceEditor.h"
+#include "ZOSrv/SceneDoc.h"
+
+namespace {
+bool IsEditingInPlace()
+{
+    const ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+    return document && document->GetInPlaceEditor()->IsConnected();
+}
+} // namespace
+
+QVxDisallowOtherInstancesOfEditTargetFilter::QVxDisallowOtherInstancesOfEditTargetFilter(
+    const SmartPtr<ZOxSelection>& editTarget, const VOxScenePath& path)
+    : ZOxEntityFilterItem(editTarget, true), m_path(path), m_admitsAll(!IsEditingInPlace())
+{
+}
+
+bool QVxDisallowOtherInstancesOfEditTargetFilter::Qualify(const SmartPtr<ZOxSelection>& selection)
+{
+    if (m_admitsAll)
+        return true;
+    const SmartPtr<VOxSelection> picked = VOxToSceneSelection(selection);
+    if (!picked)
+        return false;
+    VOxScenePath path = picked->GetPath();
+    while (!path.IsEmpty() && !TQuRefCast<QVxComponentNode>(path.Top()))
+        path.Pop();
+    if (!path.IsValid())
+        return false;
+    if (path == m_path)
+        return true;
+
+    const auto edited = TQuRefCast<QIxPartNode>(m_path.Top());
+    const auto part = TQuRefCast<QIxPartNode>(path.Top());
+    return part ? !edited || part->GetPart() != edited->GetPart() : !edited;
+}

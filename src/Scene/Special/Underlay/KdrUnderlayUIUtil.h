@@ -1,0 +1,13 @@
+// What commands ask about the underlaid drawings of a document.
+#pragma once
+
+#include "ky/KdrUnderlayGenerator.h"
+
+class ZOxSceneDoc;
+
+class QVxKdrUnderlayUIUtil
+{
+public:
+    // The newest one; empty when the document has none, or no component.
+    static void GetLastKdrUnderlayGenerator(const ZOxSceneDoc* document, TQuRef<KYxKdrUnderlayGenerator>& generator);
+};

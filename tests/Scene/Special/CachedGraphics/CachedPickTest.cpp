@@ -1,0 +1,50 @@
+// Picks in an assembly that is shown from cached graphics.
+#include "Bench.h"
+#include <gmock/gmock.h>
+
+namespace {
+// The plate has a work plane above it, and a sketch beside it.
+class CachedPickTest : public testing::Test
+{
+protected:
+    CachedPickTest()
+    {
+        bench.Play({"part", "box 0 0 0  4 3 2", "sketch \"XY Plane\"", "line 0 5 3 5", "point 1 7",
+                    "save " + (folder / "plate.qv").string(), "assembly",
+                    "place " + (folder / "plate.qv").string() + " 10 0 0 B turned 90", "size 900 600", "view top",
+                    "cached-graphics"});
+    }
+    ~CachedPickTest() override { std::filesystem::remove_all(folder); }
+
+    // The point is one of the plate.
+    std::string Pick(const std::string& kinds, double x, double y, double z)
+    {
+        std::ostringstream click;
+        click << "click at " << 10 - y << " " << x << " " << z;
+        bench.Play({"text Pick 0 " + kinds, click.str()});
+        const std::string picked = bench.Print("picked");
+        bench.Play({"key Esc"});
+        return picked;
+    }
+
+    static std::filesystem::path MakeFolder()
+    {
+        const auto made = std::filesystem::temp_directory_path() / ("cached" + std::to_string(getpid()));
+        std::filesystem::create_directories(made);
+        return made;
+    }
+
+    const std::filesystem::path folder = MakeFolder();
+    Bench bench{folder};
+};
+} // namespace
+
+TEST_F(CachedPickTest, TakesWhatTheFilterAsksFor)
+{
+    using testing::StartsWith;
+    EXPECT_THAT(Pick("faces", 2, 1, 2), StartsWith("face"));
+    EXPECT_THAT(Pick("faces edges", 1, 3, 2), StartsWith("edge"));
+    EXPECT_THAT(Pick("edges vertices", 4, 3, 2), StartsWith("vertex"));
+    EXPECT_EQ(Pick("vertices", 4, 3, 2), "") << "only who takes faces or edges picks in cached graphics";
+    EXPECT_THAT(Pick("faces curves", 1, 5, 0), StartsWith("Sketch Curve"));
+}

@@ -1,0 +1,8 @@
+#include "RandomArea.h"
+
+namespace {
+const RandomArea freeform(1, [](Dice& dice, const KYxPart&) -> Steps {
+    const double x = dice.Coordinate(), y = dice.Coordinate(), z = dice.Coordinate();
+    return {Line("text Freeform", x, y, z, x + dice.Size(), y + dice.Size(), z + dice.Size())};
+});
+} // namespace
