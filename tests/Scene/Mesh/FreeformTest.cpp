@@ -34,7 +34,8 @@ protected:
     std::vector<std::string> Pick(const PkGePoint3d& place)
     {
         std::vector<std::string> names;
-        for (const SmartPtr<ZOxSelection>& selection : PickAt(place)->GetSelections()) {
+        const SmartPtr<ZOxSelectionSet> picked = PickAt(place);
+        for (const SmartPtr<ZOxSelection>& selection : picked->GetSelections()) {
             std::string& name = names.emplace_back();
             for (const std::wstring& word : selection->Dump_Name())
                 name += std::string(name.empty() ? "" : " ") + std::string(word.begin(), word.end());

@@ -39,7 +39,8 @@ protected:
     template <class Selection> SmartPtr<Selection> Pick(const PkGePoint3d& place)
     {
         SmartPtr<Selection> highest;
-        for (const SmartPtr<ZOxSelection>& selection : PickAt(place)->GetSelections())
+        const SmartPtr<ZOxSelectionSet> picked = PickAt(place);
+        for (const SmartPtr<ZOxSelection>& selection : picked->GetSelections())
             if (const auto found = DynamicCast<Selection>(selection);
                 found && (!highest || found->ClosestPoint().z > highest->ClosestPoint().z))
                 highest = found;
