@@ -6,7 +6,7 @@
 #include "ky/Collector.h"
 #include "tqu/Notifier.h"
 
-// All bodies of one collector, in one display list. Its entities are made when somebody needs the first.
+// All bodies of one collector, in one display list. Its entities are made when the bodies are first drawn or picked.
 class YOxMultiBodyNode : public QIxGeometryNode, private TQuObjectObserver
 {
     TQU_META(YOxMultiBodyNode)
