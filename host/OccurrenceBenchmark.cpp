@@ -2,7 +2,9 @@
 
 #include "Application.h"
 #include "JAxShared/TextCommand.h"
+#include "KU/Document.h"
 #include "KU/SelectionFilter.h"
+#include "KU/SelectionSet.h"
 #include "QvSrv/Assembly/InPlaceEdit.h"
 #include "QvSrv/Selection/FaceSelection.h"
 #include "VO/SceneView.h"
@@ -11,7 +13,7 @@
 #include "Windows/Message.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/Util.h"
+#include "ZOSrv/Util.h"
 #include "ky/Assembly.h"
 #include "ky/Part.h"
 #include "ky/SolidFeature.h"
@@ -35,7 +37,7 @@ template <class Action> double Milliseconds(const Action& action)
     return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
 }
 
-template <class Action> void Change(const ZOxSceneDoc& document, const Action& action)
+template <class Action> void Change(ZOxSceneDoc& document, const Action& action)
 {
     uint32_t transaction = 0;
     Check(TQuTxnMgr::StartTxn(&document.GetTQuDb(), L"Measured", transaction));
@@ -45,7 +47,7 @@ template <class Action> void Change(const ZOxSceneDoc& document, const Action& a
 
 void Fill(const TQuRef<KYxAssembly>& assembly, const ZOxSceneDoc& plate)
 {
-    const auto keepsOpen = ZOxUtil::GetApp()->GetDocManager()->KeepOpen(plate);
+    const auto keepsOpen = KAxUtil::GetDocManager()->KeepOpen(plate);
     for (int i = 0; i < kOccurrences; ++i) {
         const TQuRef<KYxComponentInstance> instance = assembly->NewInstance({}, L"Plate");
         instance->SetPosition(PkGeMatrix3d().setToTranslation({6.0 * (i % kInRow), 5.0 * (i / kInRow), 0}));

@@ -4,6 +4,9 @@
 
 #include "KU/Selection.h"
 #include "QE/Entry.h"
+#include "VOData/ScenePath.h"
+
+class KYxNode;
 
 namespace QVxBrowserHelper {
 
@@ -28,5 +31,7 @@ void RegisterBrowserHelper(const Table& table);
 void UnregisterBrowserHelper(const Table& table);
 
 SmartPtr<ZOxSelection> MakeSelection(const QExAbsPath& path); // of the entry in which it ends, or null
+// As a pick in the scene would give it. The path leads to the component to which the node belongs.
+SmartPtr<ZOxSelection> SelectNode(const TQuRef<KYxNode>& node, VOxScenePath component);
 
 } // namespace QVxBrowserHelper

@@ -5,6 +5,7 @@
 #include "QvQeObjects/Resources.h"
 #include "ZOSrv/Representation.h"
 #include "ky/Assembly.h"
+#include "ky/BrowserUtil.h"
 #include "ky/Part.h"
 
 TQU_TRANSIENT_META_IMPL(QIxEndOfComputeEntry, QExEntry)
@@ -100,12 +101,23 @@ void QVxComponentEntry::MakeChildren()
         for (const TQuRef<QExEntry>& entry : QVxNodeEntry::ForNodes({nodes.begin(), nodes.end()}, present, segment))
             children.push_back(entry);
     };
-    append(m_component->GetAllFeatures());
+    // What a step of the history holds stands below it. Behind the marker nothing is computed.
+    std::vector<TQuRef<KYxFeature>> history = m_component->GetAllFeatures();
+    std::erase_if(history, [](const TQuRef<KYxFeature>& feature) {
+        return bool(KYxBrowserUtil::GetBrowserCollectorParent(*feature));
+    });
+    const auto end = std::ranges::find_if(history, [](const TQuRef<KYxFeature>& each) { return each->IsTruncated(); });
+    append(std::span(history.begin(), end));
+    if (end != history.end()) {
+        children.push_back(m_end);
+        append(std::span(end, history.end()));
+    }
     if (!CollectBodies(*m_component).empty())
         children.push_back(m_bodies);
     if (const auto assembly = TQuRefCast<KYxAssembly>(m_component))
         append(assembly->GetInstances());
-    children.push_back(m_end);
+    if (end == history.end())
+        children.push_back(m_end);
     const auto isOfModel = [](const TQuRef<QExEntry>& entry) {
         return !entry || TQuRefCast<QVxFolderEntry>(entry) || TQuRefCast<QVxNodeEntry>(entry) ||
                TQuRefCast<QIxEndOfComputeEntry>(entry);

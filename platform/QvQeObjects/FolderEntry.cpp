@@ -87,15 +87,16 @@ std::vector<TQuRef<QExEntry>> QVxModelStatesFolderEntry::Collect()
     std::vector<TQuRef<QExEntry>> entries;
     if (!document)
         return entries;
-    const YAZxRep& primary = *document->GetYAZxRep();
+    const std::wstring primary = ZOxModelState::GetPrimaryName(*document);
     entries.push_back(GetMadeChildren().empty()
-                          ? TQuNew<QVxModelStateEntry>(*GetSegment(), primary.Name(), primary.RepID())
+                          ? TQuNew<QVxModelStateEntry>(*GetSegment(), primary, document->GetYAZxRep()->RepID())
                           : GetMadeChildren().front());
+    entries.back()->SetLabel(primary);
+    entries.back()->SetModified(); // it may no longer be the active one
     for (const TQuRef<ZOxModelState>& state : ZOxModelState::GetAll(*document)) {
         entries.push_back(
             EntryFor<QVxModelStateEntry>(state, GetMadeChildren(), *GetSegment(), state->GetName(), state->GetRepID()));
         entries.back()->SetLabel(state->GetName());
-        entries.back()->SetModified(); // another one may be active
     }
     return entries;
 }

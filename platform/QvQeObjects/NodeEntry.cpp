@@ -7,6 +7,7 @@
 #include <unordered_map>
 
 TQU_TRANSIENT_META_IMPL(QVxNodeEntry, QExEntry)
+TQU_TRANSIENT_META_IMPL(QVxBrowserCollectorEntry, QVxNodeEntry)
 TQU_TRANSIENT_META_IMPL(QVxCGEntry, QVxNodeEntry)
 TQU_TRANSIENT_META_IMPL(QVxUCSEntry, QVxNodeEntry)
 TQU_TRANSIENT_META_IMPL(WOxCompInstanceEntry, QVxNodeEntry)
@@ -16,6 +17,8 @@ static TQuRef<QVxNodeEntry> NewEntry(const TQuRef<KYxNode>& node, TQuSegment& se
 {
     if (TQuRefCast<KYxComponentInstance>(node))
         return TQuNew<WOxCompInstanceEntry>(segment, node);
+    if (TQuRefCast<KYxBrowserCollector>(node))
+        return TQuNew<QVxBrowserCollectorEntry>(segment, node);
     if (TQuRefCast<KYxGeometry3>(node))
         return TQuNew<QVxCGEntry>(segment, node);
     if (TQuRefCast<KYxUCS>(node))
@@ -45,6 +48,19 @@ void QVxNodeEntry::Update()
 {
     if (const TQuRef<KYxNode> node = GetNode())
         SetLabel(node->GetName());
+}
+
+void QVxBrowserCollectorEntry::Update()
+{
+    QVxNodeEntry::Update();
+    if (IsOpened())
+        MakeChildren();
+}
+
+void QVxBrowserCollectorEntry::MakeChildren()
+{
+    if (const TQuRef<KYxBrowserCollector> collector = GetCollector())
+        SetChildren(ForNodes(collector->GetChildren(), GetMadeChildren(), *GetSegment()));
 }
 
 JAxStringResource QVxCGEntry::GetFilter() const

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "QE/Entry.h"
+#include "ky/BrowserCollector.h"
 #include "ky/ComponentInstance.h"
 #include "ky/Geometry3.h"
 
@@ -19,6 +20,22 @@ public:
 
     TQuRef<KYxNode> GetNode() const { return TQuRefCast<KYxNode>(GetObject()); }
     virtual void Update(); // to what the model is now
+};
+
+// A step of the history that holds others: they stand below it.
+class QVxBrowserCollectorEntry : public QVxNodeEntry
+{
+    TQU_META(QVxBrowserCollectorEntry)
+
+public:
+    using QVxNodeEntry::QVxNodeEntry;
+
+    TQuRef<KYxBrowserCollector> GetCollector() const { return TQuRefCast<KYxBrowserCollector>(GetObject()); }
+    void Update() override;
+
+protected:
+    bool MayHaveChildren() const override { return GetCollector() && !GetCollector()->GetChildren().empty(); }
+    void MakeChildren() override;
 };
 
 // A work plane, axis or point.

@@ -41,7 +41,7 @@ public:
 
     // --- Views
     virtual VOxGraphicsContext* GetFirstViewGraphicsContext(ZOxSceneDoc* document) = 0; // null: it shows no scene
-    virtual bool IsModelView(const VOxGraphicsContext& context) = 0;                    // not that of a drawing
+    virtual bool IsModelView(const VOxGraphicsContext& context) = 0; // it shows the edges of the model alone
     virtual Image GetPreviewThumbnail(ZOxSceneDoc* document, const SIZE& size, bool asShown) = 0;
     virtual double GetSnapDistance() = 0;                                       // pixels
     virtual void SetInactiveSplineHandleSelector(VOxDisplayListNode& node) = 0; // lets the user pick the handle

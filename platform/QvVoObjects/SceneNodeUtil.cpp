@@ -8,6 +8,14 @@ void QVxSceneNodeUtil::MakeNodeOccurenceVisible(VOxSceneNode& node, const VOxSce
     node.PushAttribute(MakeCounted<VOxSceneOccurrenceAttr>(path));
 }
 
+void QVxSceneNodeUtil::ShowOnlyWhereEdited(const TQuRef<VOxSceneNode>& node, VOxScenePath edited)
+{
+    if (edited.IsEmpty())
+        return;
+    edited.Push(node);
+    MakeNodeOccurenceVisible(*node, edited);
+}
+
 void QVxSceneNodeUtil::RemoveOccurenceVisibilityAttribute(VOxSceneNode& node)
 {
     const SmartPtr<VOxAttributeStack> attributes = node.GetAttributeStack();

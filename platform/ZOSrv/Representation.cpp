@@ -59,12 +59,39 @@ TQuRef<ZOxDesignView> ZOxDesignView::New(ZOxSceneDoc& document, const std::wstri
 
 std::vector<TQuRef<ZOxModelState>> ZOxModelState::GetAll(const ZOxSceneDoc& document)
 {
-    return Collect<ZOxModelState>(document);
+    std::vector<TQuRef<ZOxModelState>> states = Collect<ZOxModelState>(document);
+    std::erase(states, FindPrimary(document));
+    return states;
 }
 
 TQuRef<ZOxModelState> ZOxModelState::Find(const ZOxSceneDoc& document, const std::wstring& name)
 {
-    return FindNamed<ZOxModelState>(document, name);
+    const TQuRef<ZOxModelState> state = FindNamed<ZOxModelState>(document, name);
+    return state == FindPrimary(document) ? nullptr : state;
+}
+
+TQuRef<ZOxModelState> ZOxModelState::FindPrimary(const ZOxSceneDoc& document)
+{
+    for (const TQuRef<ZOxModelState>& state : Collect<ZOxModelState>(document))
+        if (state->m_id == document.GetYAZxRep()->RepID())
+            return state;
+    return {};
+}
+
+std::wstring ZOxModelState::GetPrimaryName(const ZOxSceneDoc& document)
+{
+    const TQuRef<ZOxModelState> primary = FindPrimary(document);
+    return primary ? primary->GetName() : document.GetYAZxRep()->Name();
+}
+
+void ZOxModelState::RenamePrimary(ZOxSceneDoc& document, const std::wstring& name)
+{
+    TQuRef<ZOxModelState> primary = FindPrimary(document);
+    if (!primary) {
+        primary = Add<ZOxModelState>(document, name);
+        primary->m_id = document.GetYAZxRep()->RepID();
+    }
+    primary->SetName(name);
 }
 
 TQuRef<ZOxModelState> ZOxModelState::New(ZOxSceneDoc& document, const std::wstring& name)

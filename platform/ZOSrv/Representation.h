@@ -61,7 +61,12 @@ public:
     static TQuRef<ZOxModelState> New(ZOxSceneDoc& document, const std::wstring& name);
     static void Activate(const ZOxSceneDoc& document, const TQuRef<ZOxModelState>& state); // empty: the primary one
 
+    static std::wstring GetPrimaryName(const ZOxSceneDoc& document);
+    static void RenamePrimary(ZOxSceneDoc& document, const std::wstring& name);
+
 private:
+    static TQuRef<ZOxModelState> FindPrimary(const ZOxSceneDoc& document); // only one with another name is saved
+
     TQuValue<uint32_t> m_id{this, 0, "id"};
     TQuValue<bool> m_isActive{this, false, "isActive"};
 };

@@ -253,8 +253,10 @@ void ZOxBrowserView::OnDoubleClick(NMHDR*, LRESULT* result)
 void ZOxBrowserView::OnUpdate(int updateState, LPARAM hint, CObject* hintObject)
 {
     ZOxView::OnUpdate(updateState, hint, hintObject);
+    if (!GetDocument() || !m_tree.m_hWnd)
+        return;
     const SmartPtr<ZOxSelectionSet> selected = GetDocument()->GetPreSelectionSet();
-    if (m_tree.m_hWnd && selected->GetSelections() != m_shownSelections) {
+    if (selected->GetSelections() != m_shownSelections) {
         m_shownSelections = selected->GetSelections();
         m_tree.Invalidate();
     }

@@ -14,6 +14,16 @@ void KYxBodyFeature::WorkOn(const TQuRef<KYxBody>& body)
     body->m_modifiers.push_back(TQuRef<KYxFeature>(this));
 }
 
+void KYxBodyFeature::FollowTarget()
+{
+    const TQuRef<KYxFeature> last = m_body ? m_body->GetLastModifierBefore(*this) : nullptr;
+    std::vector<TQuRef<KYxNode>> dependencies = GetDependencies();
+    if (!last || std::ranges::find(dependencies, last) != dependencies.end())
+        return;
+    dependencies.push_back(last);
+    SetDependencies(dependencies);
+}
+
 VYxBODY KYxBodyFeature::GetTarget() const
 {
     return m_body ? m_body->GetGeometryBefore(*this) : VYxBODY();

@@ -15,6 +15,9 @@ public:
     VYxBODY GetResult() const override { return VYxBODY(m_result); }
     virtual bool SavesResult() const { return true; } // with the part, since computing it takes long
 
+    // Tells it of a change of the history: what it builds on may be another feature than before.
+    void FollowTarget();
+
 protected:
     void WorkOn(const TQuRef<KYxBody>& body); // from now on, after all that did so before
     VYxBODY GetTarget() const;                // the body before this feature; empty when the feature makes it

@@ -1,12 +1,6 @@
 // A folder of the model browser that the user has made for steps of the history.
 #pragma once
 
-#include "WyKernel/Node.h"
+#include "ky/BrowserCollector.h"
 
-class KYxBrowserFolder : public KYxNode
-{
-    TQU_META(KYxBrowserFolder)
-
-public:
-    KYxBrowserFolder();
-};
+using KYxBrowserFolder = KYxUserBrowserFolder;

@@ -1,7 +1,7 @@
 #include "ky/Part.h"
 
 #include "Vy-Qoj/Geometry.h"
-#include "ky/Body.h"
+#include "ky/BodyFeature.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
@@ -61,6 +61,10 @@ JAxResult KYxPart::MoveEndTo(const TQuRef<KYxFeature>& stop)
             MarkChanged(*feature); // also what was made in the meantime: it now builds on others
     }
     RollBackTo({});
+    if (hasReturned)
+        for (const TQuRef<KYxFeature>& feature : GetAllFeatures())
+            if (const auto ofBody = TQuRefCast<KYxBodyFeature>(feature); ofBody && !ofBody->IsTruncated())
+                ofBody->FollowTarget();
     return Update();
 }
 

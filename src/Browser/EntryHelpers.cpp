@@ -7,6 +7,7 @@
 #include "QvSrv/Selection/UCSSelection.h"
 #include "QvSrv/Selection/WorkFeatureSelection.h"
 #include "QvVoObjects/PathUtil.h"
+#include "Scene/Part/BaseFeatureSelection.h"
 #include "Scene/Special/Browser/FolderSelection.h"
 #include "Scene/Special/Browser/ModelStateSelection.h"
 #include "Scene/Special/Browser/ViewRepSelection.h"
@@ -66,6 +67,14 @@ Selection SelectUCS(const TQuRef<QVxUCSEntry>& entry, const QExAbsPath& path)
     return QVxUCSSelection::Make(TQuRefCast<KYxUCS>(entry->GetObject()), ComponentOf(path));
 }
 
+Selection SelectCollector(const TQuRef<QVxBrowserCollectorEntry>& entry, const QExAbsPath& path)
+{
+    const TQuRef<KYxBrowserCollector> collector = entry->GetCollector();
+    if (TQuRefCast<KYxBaseSolidCollector>(collector) || TQuRefCast<KYxImportFileObjectCollector>(collector))
+        return MakeCounted<QIxBaseFeatureSelection>(collector, ComponentOf(path), PkGePoint3d());
+    return QVxBrowserHelper::SelectNode(collector, ComponentOf(path));
+}
+
 Selection SelectModelStatesFolder(const TQuRef<QVxModelStatesFolderEntry>&, const QExAbsPath& path)
 {
     const auto table = QVxPartDeselUtil::FindDeselTable(KAxDocUtil::DocumentOf(path.GetEntries().front()));
@@ -94,6 +103,11 @@ Selection SelectReference(const TQuRef<QVxReferenceFeatureEntry>& entry, const Q
     return MakeCounted<QVxRFSelection>(path, entry->GetLabel(), entry->Feature(), entry);
 }
 
+Selection Select3DPrint(const TQuRef<JUx3DPrinterDocEntry>& entry, const QExAbsPath& path)
+{
+    return MakeCounted<QVx3DPrinterDocSelection>(entry->Get3DPrinterMgr(), path);
+}
+
 // Registered as long as the library is loaded.
 class EntryHelpers
 {
@@ -106,9 +120,11 @@ public:
 private:
     const QVxBrowserHelper::Table m_table{
         Help<QVxCGEntry>(&SelectWorkFeature),
+        Help<QVxBrowserCollectorEntry>(&SelectCollector),
         HelpFolder<QVxOriginFolderEntry, QVxOriginFolderSelection>(),
         Help<QVxUCSEntry>(&SelectUCS),
         Help<QVxReferenceFeatureEntry>(&SelectReference),
+        Help<JUx3DPrinterDocEntry>(&Select3DPrint),
         Help<QVxModelStatesFolderEntry>(&SelectModelStatesFolder),
         Help<QVxModelStateEntry>(&SelectModelState),
         HelpFolder<QVxRepresentationFolderEntry, QVxRepresentationFolderSelection>(),

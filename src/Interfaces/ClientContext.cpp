@@ -75,9 +75,8 @@ VOxGraphicsContext* QVxZedadaroClientContext::GetFirstViewGraphicsContext(ZOxSce
 
 bool QVxZedadaroClientContext::IsModelView(const VOxGraphicsContext& context)
 {
-    const auto* view = dynamic_cast<VOxSceneView*>(CWnd::FromHandle(context.WindowHandle()));
-    const int type = view ? int(view->GetViewType()) : -1;
-    return type == 0 || type == 3 || type == 4;
+    auto* view = dynamic_cast<VOxSceneView*>(CWnd::FromHandle(context.WindowHandle()));
+    return view && view->GetVisualStyle()->IsWireframe();
 }
 
 Image QVxZedadaroClientContext::GetPreviewThumbnail(ZOxSceneDoc* document, const SIZE& size, bool asShown)
@@ -230,6 +229,7 @@ void QVxZedadaroClientContext::ShowProgress(std::unique_ptr<CDialog>& dialog,
         progress->Create(IDD_PROGRESS, frame);
         monitor = std::make_unique<QUxDataAnalysisMonitor>(progress.get());
         progress->SetWindowText(JAxUtil::LoadJAxMessage(MSG_MODEL_ANALYSIS));
+        progress->ShowWindow(SW_SHOW);
         dialog = std::move(progress);
     } else if (dialog) {
         if (hide)

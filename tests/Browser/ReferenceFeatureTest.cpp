@@ -3,7 +3,9 @@
 #include "Bench.h"
 #include "QE/DocManager.h"
 #include "QvQeObjects/BrowserHelper.h"
+#include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/Component.h"
 
 TEST(ReferenceFeatures, AreSelectedByTheirEntry)
 {

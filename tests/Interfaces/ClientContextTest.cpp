@@ -4,7 +4,7 @@
 #include "KU/SelectionSet.h"
 #include "MFC/Dialog.h"
 #include "VO/SceneView.h"
-#include "Windows/Question.h"
+#include "Windows/Message.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Assembly.h"
 #include "ky/Sketch3d.h"
@@ -56,6 +56,7 @@ TEST_F(ClientContextTest, SelectsWhatIsDrawnInASpaceSketch)
                 nodes.push_back(geometry);
     context.PreselectSketch3dGeometry(*Document(), nodes);
     EXPECT_EQ(Document()->GetPreSelectionSet()->GetCount(), nodes.size() - 1);
+    PumpMessages(); // the command that goes on with them isn't there
 }
 
 TEST_F(ClientContextTest, ShowsAndHidesTheProgressOfAnOperation)
@@ -70,11 +71,13 @@ TEST_F(ClientContextTest, ShowsAndHidesTheProgressOfAnOperation)
     EXPECT_FALSE(dialog || monitor);
 }
 
-TEST_F(ClientContextTest, TellsModelViewsFromOthers)
+TEST_F(ClientContextTest, KnowsTheViewsOfADocument)
 {
     bench.Play({"part"});
     VOxSceneView& view = *bench.GetApplication().GetView();
     EXPECT_EQ(context.GetFirstViewGraphicsContext(Document()), view.GetGraphicsContext());
+    EXPECT_FALSE(context.IsModelView(*view.GetGraphicsContext()));
+    view.SetViewType(VOxVisualStyle::Wireframe);
     EXPECT_TRUE(context.IsModelView(*view.GetGraphicsContext()));
     EXPECT_FALSE(context.IsModelView(VOxGraphicsContext()));
     EXPECT_TRUE(context.CloseFramesWithoutSave({Document()}));

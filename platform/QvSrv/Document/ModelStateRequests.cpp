@@ -17,7 +17,7 @@ namespace {
 JAxResult CheckNewName(const ZOxSceneDoc& document, const std::wstring& name)
 {
     const bool isFree = YAZxDocument::IsSuitableUserName(name) && !ZOxModelState::Find(document, name) &&
-                        name != document.GetYAZxRep()->Name();
+                        name != ZOxModelState::GetPrimaryName(document);
     return isFree ? JAxResult() : JAxResult(MSG_QV_MODEL_STATE_NAME, {name});
 }
 
@@ -65,7 +65,7 @@ QVxActivateLODRequest::QVxActivateLODRequest(const std::wstring& name)
 JAxResult QVxActivateLODRequest::_Execute(ZOxSceneDoc* document)
 {
     const TQuRef<ZOxModelState> state = ZOxModelState::Find(*document, m_name);
-    if (!state && m_name != document->GetYAZxRep()->Name())
+    if (!state && m_name != ZOxModelState::GetPrimaryName(*document))
         return JAxResult(MSG_QV_NO_MODEL_STATE, {m_name});
     ZOxModelState::Activate(*document, state);
     return {};
@@ -84,12 +84,16 @@ QVxRenameLODRequest::QVxRenameLODRequest(const std::wstring& name, const std::ws
 JAxResult QVxRenameLODRequest::_Execute(ZOxSceneDoc* document)
 {
     const TQuRef<ZOxModelState> state = ZOxModelState::Find(*document, m_name);
-    if (!state)
+    if (!state && m_name != ZOxModelState::GetPrimaryName(*document))
         return JAxResult(MSG_QV_NO_MODEL_STATE, {m_name});
     if (m_newName == m_name)
         return {};
     if (JAxResult result = CheckNewName(*document, m_newName); result.IsError())
         return result;
+    if (!state) {
+        ZOxModelState::RenamePrimary(*document, m_newName);
+        return {};
+    }
     state->SetName(m_newName);
     for (const TQuRef<KYxComponentInstance>& instance : FindUsers(*document, m_name))
         instance->SetModelState(m_newName);

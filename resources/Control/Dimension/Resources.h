@@ -56,8 +56,9 @@ enum : UINT
     IDB_SECTION_SIZE_1 = 2806,
     IDB_SECTION_SIZE_2 = 2807,
 
-    ID_SHOW_DIMENSIONS = 30909,         // of the selected features
-    ID_DIMENSION_FOCUS_CHANGED = 34620, // QVxDialogFocusChangeData
+    ID_SHOW_DIMENSIONS = 30909,          // of the selected features
+    ID_SHOW_ASSEMBLY_DIMENSIONS = 31095, // the same in an assembly
+    ID_DIMENSION_FOCUS_CHANGED = 34620,  // QVxDialogFocusChangeData
 
     IDC_TOUCH_DIMENSION = 4142, // a cursor
 

@@ -8,7 +8,8 @@
 #include "QvSrv/Selection/PartSelection.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/FaceFilter.h"
-#include "Scene/Sketch/SketchFilter.h"
+#include "Scene/Part/PartFilter.h"
+#include "Scene/Sketch/AssemblySketchFilter.h"
 #include "Scene/Sketch3D/Sketch3dFilter.h"
 #include "Scene/Work/COGFilter.h"
 #include "Scene/Work/UCSFilter.h"
@@ -46,10 +47,12 @@ QVxLookAtSelState::QVxLookAtSelState()
     m_kinds.Add(MakeCounted<QIxViewTypeEdgeFilter>(kEdges));
     m_kinds.Add(MakeCounted<WUxCurveFilter>(WUxCurveFilter::AnyKind));
     m_kinds.Add(MakeCounted<WUxSketchObjectFilter>(WUxSketchObjectFilter::InEditToo));
+    m_kinds.Add(MakeCounted<QVxAssemblyFeatureSketchObjectFilter>(1u));
     m_kinds.Add(MakeCounted<QVxWorkplaneFilter>());
     m_kinds.Add(MakeCounted<QVxCOGWorkplaneFilter>());
     m_kinds.Add(MakeCounted<QVx3dXfmTriadFilter>(QVx3dXfmTriadFilter::Rotations | QVx3dXfmTriadFilter::Planes));
     m_kinds.Add(MakeCounted<J4xConstraintFilter>());
+    m_kinds.Add(MakeCounted<QIxPartFilter>(QIxPartFilter::ExceptHidden | QIxPartFilter::OnlyFlatPatterns));
     m_kinds.Add(MakeCounted<QVxUCSFilter>());
 }
 

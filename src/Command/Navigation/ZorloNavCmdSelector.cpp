@@ -1,11 +1,14 @@
 #include "Command/Navigation/ZorloNavCmdSelector.h"
 
 #include "KU/SelectionSet.h"
+#include "Scene/Mesh/TSFilter.h"
+#include "Scene/Part/Collector/GeometryFilter.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/VertexFilter.h"
 #include "Scene/Selector/SelectSorter.h"
 #include "Scene/Sketch/SketchFilter.h"
+#include "Scene/Special/CustomGraphicsFilter.h"
 #include "Scene/Work/WorkFeatureFilter.h"
 #include "VO/SceneView.h"
 #include "VOData/Selection.h"
@@ -18,11 +21,16 @@ void QVxZorloNavCmdSelector::InitFilters()
     m_filter.Add(MakeCounted<WUxPointFilter>(WUxPointFilter::Cached));
     m_filter.Add(MakeCounted<QVxWorkpointFilter>());
     m_filter.Add(MakeCounted<QIxVertexFilter>(kVertices));
+    m_filter.Add(MakeCounted<YOxVertexFilter>());
     m_filter.Add(MakeCounted<WUxCurveFilter>(kCurves));
     m_filter.Add(MakeCounted<QIxEdgeFilter>(kEdges));
+    m_filter.Add(MakeCounted<YOxEdgeFilter>());
     m_filter.Add(MakeCounted<QVxWorkaxisFilter>());
     m_filter.Add(MakeCounted<QVxWorkplaneFilter>());
     m_filter.Add(MakeCounted<QIxFaceFilter>(kFaces));
+    m_filter.Add(MakeCounted<YOxFaceFilter>());
+    m_filter.Add(MakeCounted<QVxTSFaceFilter>());
+    m_filter.Add(MakeCounted<VOxCustomGraphicsFilter>());
 }
 
 bool QVxZorloNavCmdSelector::Select(VOxSceneView* view, const PkGePoint3d& start, const PkGeVector3d& direction,

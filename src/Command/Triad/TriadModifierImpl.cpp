@@ -61,17 +61,6 @@ QVxTriadModifierImpl::~QVxTriadModifierImpl()
 
 // --- Life ------------------------------------------------------------------------------------------------------------
 
-namespace {
-// The component that is edited may stand in other places too.
-void ShowOnlyAtEndOf(VOxScenePath edited, const TQuRef<VOxGroupNode>& parent, const TQuRef<VOxSceneNode>& node)
-{
-    if (edited.IsEmpty() || edited.Top() != parent)
-        return;
-    edited.Push(node);
-    QVxSceneNodeUtil::MakeNodeOccurenceVisible(*node, edited);
-}
-} // namespace
-
 void QVxTriadModifierImpl::Initialize()
 {
     if (!m_isVisibleAllowed || m_isShown || !m_place.parent)
@@ -79,7 +68,8 @@ void QVxTriadModifierImpl::Initialize()
     m_isShown = true;
     m_node = TQuOwned(new QVxTriadNode(this)); // in no segment: undo must not bring it back
     m_place.parent->AddChild(m_node);
-    ShowOnlyAtEndOf(m_place.editedOccurrence, m_place.parent, m_node);
+    if (m_place.editedOccurrence.Top() == m_place.parent)
+        QVxSceneNodeUtil::ShowOnlyWhereEdited(m_node, m_place.editedOccurrence);
     m_viewObserver = std::make_unique<QVxTriadSceneViewObserver>();
     MakeAccessible();
     RebuildFields();

@@ -15,6 +15,7 @@
 #include "QvSrv/WorkFeature/CGPlaneData.h"
 #include "QvSrv/WorkFeature/CGRequestBuilders.h"
 #include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/SceneNodeUtil.h"
 #include "Util/UIUtil.h"
 #include "ZOUI/View.h"
 
@@ -206,6 +207,7 @@ void QVxCGValueEntry::SetToolbarPositionAdjustment(size_t field, const PkGePoint
 void QVxCGValueEntry::ShowPreview(const TQuRef<VOxDisplayListNode>& node)
 {
     m_tool.GetComponentNode()->AddChild(node);
+    QVxSceneNodeUtil::ShowOnlyWhereEdited(node, QVxCGRequestBuilder::GetTargetPath());
     m_tool.OnPostAddPreviewNode(node);
 }
 

@@ -76,6 +76,10 @@ bool QVxOriginInferenceEngine::InferSelections(const SmartPtr<VOxSelection>& pic
                          &Engine::MakeInferredSketchGeomSelection);
     return InferKind(PartFaces, pick, candidates, &Engine::IsValidFaceSelection, &Engine::MakeInferredFaceSelection) ||
            InferKind(PartEdges, pick, candidates, &Engine::IsValidEdgeSelection, &Engine::MakeInferredEdgeSelection) ||
+           InferKind(MeshFaces, pick, candidates, &Engine::IsValidMeshFaceSelection,
+                     &Engine::MakeInferredMeshFaceSelection) ||
+           InferKind(MeshEdges, pick, candidates, &Engine::IsValidMeshEdgeSelection,
+                     &Engine::MakeInferredMeshEdgeSelection) ||
            InferKind(WorkPlanes, pick, candidates, &Engine::IsValidWorkPlaneSelection,
                      &Engine::MakeInferredWorkPlaneSelection) ||
            InferKind(WorkAxes, pick, candidates, &Engine::IsValidWorkAxisSelection,
@@ -115,6 +119,32 @@ SmartPtr<VOxSelection> QVxOriginInferenceEngine::MakeInferredEdgeSelection(const
         UpdateEdgePointInfo(*origin);
         SetDrawFlags(*origin);
     }
+    return origin;
+}
+
+bool QVxOriginInferenceEngine::IsValidMeshFaceSelection(const QVxMeshFaceSelection& pick) const
+{
+    return pick.GetBodyNode() && pick.GetGeomType() == VOxBodyDLEntityEnums::Plane;
+}
+
+bool QVxOriginInferenceEngine::IsValidMeshEdgeSelection(const QVxMeshEdgeSelection& pick) const
+{
+    return pick.GetBodyNode() && pick.GetGeomType() == VOxBodyDLEntityEnums::Line;
+}
+
+SmartPtr<VOxSelection> QVxOriginInferenceEngine::MakeInferredMeshFaceSelection(const QVxMeshFaceSelection& pick) const
+{
+    const auto origin = MakeCounted<QVxOriginMeshFaceSelection>(pick);
+    UpdateMeshFacePointInfo(*origin);
+    SetDrawFlags(*origin);
+    return origin;
+}
+
+SmartPtr<VOxSelection> QVxOriginInferenceEngine::MakeInferredMeshEdgeSelection(const QVxMeshEdgeSelection& pick) const
+{
+    const auto origin = MakeCounted<QVxOriginMeshEdgeSelection>(pick);
+    UpdateMeshEdgePointInfo(*origin);
+    SetDrawFlags(*origin);
     return origin;
 }
 

@@ -3,7 +3,7 @@
 #pragma once
 
 #include "KU/SelectionSet.h"
-#include "QvSrv/Selection/OriginSelection.h"
+#include "QvSrv/Mesh/OriginMeshSelection.h"
 #include "QvSrv/Selection/WorkpointSelection.h"
 #include "Scene/Origin/OriginSnapHelper.h"
 #include "Scene/Selector/SelectAdjustor.h"
@@ -58,6 +58,8 @@ protected:
 
     virtual bool IsValidFaceSelection(const QIxFaceSelection& pick) const;
     virtual bool IsValidEdgeSelection(const QIxEdgeSelection& pick) const;
+    virtual bool IsValidMeshFaceSelection(const QVxMeshFaceSelection& pick) const;
+    virtual bool IsValidMeshEdgeSelection(const QVxMeshEdgeSelection& pick) const;
     virtual bool IsValidSketchGeomSelection(const WUxSketchGeomSelection& pick) const;
     virtual bool IsValidPelmSelection(const VOxSelection&) const { return false; }
     virtual bool IsValidWorkPlaneSelection(const QVxWorkplaneSelection&) const { return true; }
@@ -67,6 +69,8 @@ protected:
     // Null when there is no origin.
     virtual SmartPtr<VOxSelection> MakeInferredFaceSelection(const QIxFaceSelection& pick) const;
     virtual SmartPtr<VOxSelection> MakeInferredEdgeSelection(const QIxEdgeSelection& pick) const;
+    virtual SmartPtr<VOxSelection> MakeInferredMeshFaceSelection(const QVxMeshFaceSelection& pick) const;
+    virtual SmartPtr<VOxSelection> MakeInferredMeshEdgeSelection(const QVxMeshEdgeSelection& pick) const;
     virtual SmartPtr<VOxSelection> MakeInferredSketchGeomSelection(const WUxSketchGeomSelection& pick) const;
     virtual SmartPtr<VOxSelection> MakeInferredPelmSelection(const VOxSelection&) const { return nullptr; }
     virtual SmartPtr<VOxSelection> MakeInferredWorkPlaneSelection(const QVxWorkplaneSelection& pick) const;
@@ -85,6 +89,8 @@ protected:
     }
     virtual void UpdateFacePointInfo(QVxOriginFaceSelectionBase& origin) const { Snap(origin, origin); }
     virtual void UpdateEdgePointInfo(QVxOriginEdgeSelectionBase& origin) const { Snap(origin, origin); }
+    virtual void UpdateMeshFacePointInfo(QVxOriginMeshFaceSelection& origin) const { Snap(origin, origin); }
+    virtual void UpdateMeshEdgePointInfo(QVxOriginMeshEdgeSelection& origin) const { Snap(origin, origin); }
     virtual void UpdateSketchPointInfo(WUxOriginSketchGeomSelectionBase& origin) const { Snap(origin, origin); }
     virtual void SetDrawFlags(QVxOriginSelectionInterface& origin) const;
 

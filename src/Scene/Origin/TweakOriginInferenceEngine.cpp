@@ -72,18 +72,30 @@ QVxTweakOriginInferenceEngine::MakeEdgeSelection(const QIxEdgeSelection& pick) c
 
 void QVxTweakOriginInferenceEngine::UpdateEdgePointInfo(QVxOriginEdgeSelectionBase& origin) const
 {
+    const vyx::CurveEquation curve = vyx::get_curve_equation(origin.Edge());
+    UpdatePointInfo(origin, origin, vyx::is_ellipse(curve) ? std::optional(curve.origin) : std::nullopt);
+}
+
+void QVxTweakOriginInferenceEngine::UpdateMeshEdgePointInfo(QVxOriginMeshEdgeSelection& origin) const
+{
+    UpdatePointInfo(origin, origin, {});
+}
+
+void QVxTweakOriginInferenceEngine::UpdatePointInfo(const VOxSelection& selection, QVxOriginSelectionInterface& origin,
+                                                    const std::optional<PkGePoint3d>& center) const
+{
     switch (m_mode) {
     case Mode::SnapPoint:
     case Mode::KeepGeometry:
-        Snap(origin, origin);
+        Snap(selection, origin);
         break;
     case Mode::AxisPoint:
-        if (const vyx::CurveEquation curve = vyx::get_curve_equation(origin.Edge()); vyx::is_ellipse(curve))
-            origin.SetAxisPoint(curve.origin);
+        if (center)
+            origin.SetAxisPoint(*center);
         else {
             const std::vector<PkGePoint3d> points = origin.SnapPoints();
             double distance = 0;
-            const int index = SnapHelper()->Snap(origin.ClosestPoint(), points, origin, distance);
+            const int index = SnapHelper()->Snap(selection.ClosestPoint(), points, selection, distance);
             if (index < 0 || std::abs(distance) > SnapHelper()->GetSnapTol())
                 return;
             origin.SetAxisPoint(points[index]);

@@ -39,6 +39,7 @@ protected:
     SmartPtr<QVxOriginFaceSelectionBase> MakeFaceSelection(const QIxFaceSelection& pick) const override;
     SmartPtr<QVxOriginEdgeSelectionBase> MakeEdgeSelection(const QIxEdgeSelection& pick) const override;
     void UpdateEdgePointInfo(QVxOriginEdgeSelectionBase& origin) const override;
+    void UpdateMeshEdgePointInfo(QVxOriginMeshEdgeSelection& origin) const override;
     void SetDrawFlags(QVxOriginSelectionInterface& origin) const override { ShowSelected(origin); }
 
 private:
@@ -51,6 +52,8 @@ private:
     };
 
     bool InferFromPresentation(const SmartPtr<VOxSelection>& pick, const Set& candidates) const;
+    void UpdatePointInfo(const VOxSelection& selection, QVxOriginSelectionInterface& origin,
+                         const std::optional<PkGePoint3d>& center) const; // of a round edge
     void ShowSelected(QVxOriginSelectionInterface& origin) const;
     void ShowDeselected(QVxOriginSelectionInterface& origin) const;
 

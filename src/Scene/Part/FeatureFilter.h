@@ -55,18 +55,6 @@ protected:
     bool Admits(const QIxBrowserCollectorSelection& selection) override;
 };
 
-// These two admit entries of the browser: they name no class to a view that asks what is worth a look.
-class QIxClientFeatureFilter : public ZOxTypeFilterItem
-{
-public:
-    explicit QIxClientFeatureFilter(uint32_t subtypes = 0) : ZOxTypeFilterItem(subtypes, true) {}
-
-    bool Qualify(const SmartPtr<ZOxSelection>& selection) override
-    {
-        return selection && selection->IsA<QIxClientFeatureSelection>();
-    }
-};
-
 class QVxUserBrowserFolderFilter : public ZOxTypeFilterItem
 {
 public:

@@ -25,9 +25,3 @@ bool QIxPartFilter::Admits(const QIxPartSelection& selection)
     const bool isFlatShown = util && util->IsShowingFlatPattern(KAxDocUtil::DocumentOf(selection.GetPart()));
     return !IsSelectable(isFlat == isFlatShown ? ExceptShown : ExceptHidden);
 }
-
-bool QIxClientFeatureFilter::Qualify(const SmartPtr<ZOxSelection>& selection)
-{
-    constexpr int32_t kClientFeature = 350;
-    return selection && selection->IsKindOf(kClientFeature);
-}

@@ -1,4 +1,4 @@
-// The filter items that admit whole parts, and client features.
+// The filter item that admits whole parts.
 #pragma once
 
 #include "QvSrv/Selection/PartSelection.h"
@@ -21,13 +21,4 @@ public:
 
 protected:
     bool Admits(const QIxPartSelection& selection) override;
-};
-
-// It names no class: views offer no client feature to it, the model browser does.
-class QIxClientFeatureFilter : public ZOxTypeFilterItem
-{
-public:
-    explicit QIxClientFeatureFilter(uint32_t subtypes = 0) : ZOxTypeFilterItem(subtypes, true) {}
-
-    bool Qualify(const SmartPtr<ZOxSelection>& selection) override;
 };

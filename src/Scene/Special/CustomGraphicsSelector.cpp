@@ -12,6 +12,7 @@
 #include "VOData/DataUtil.h"
 #include "VOData/NodeExtension.h"
 #include "Vy-Qoj/Topology.h"
+#include "ky/MeshFeature.h"
 
 // --- Groups ----------------------------------------------------------------------------------------------------------
 
@@ -115,7 +116,7 @@ bool CustomGraphicsGroupNodeSelector::SelectClientFeature(VOxSelectionContextBas
         feature ? TQu::InterfaceSet(feature).Find<QOxClientFeature>(JAxGuidForQOxClientFeature) : nullptr;
     if (!clientFeatures)
         return false;
-    const bool isMesh = feature->GetMeta()->GetName() == L"KYxMeshFeature";
+    const bool isMesh = bool(TQuRefCast<KYxMeshFeature>(feature));
     if (const TQuRef<KYxClientFeature> owner = clientFeatures->GetOwner(feature); owner && !isMesh)
         feature = owner;
 

@@ -2,17 +2,25 @@
 #include "Scene/Selector/AreaKinds.h"
 
 #include "KU/SelectionFilter.h"
+#include "Scene/Part/Collector/GeometryFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Selector/SelectorState.h"
+#include "Scene/Selector/TaskSelectSorter.h"
 #include "Scene/Sketch3D/Sketch3dFilter.h"
 #include "Scene/Task/SketchTask.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 
 static const QVxAreaKinds s_areaKinds([](ZOxSelectionFilter& filter, const QVxSelectorState& step) {
+    constexpr uint32_t kOfWires =
+        YOxEdgeFilter::Line | YOxEdgeFilter::Ellipse | YOxEdgeFilter::OtherCurve | YOxEdgeFilter::WireBodies;
+    filter.Add(MakeCounted<YOxEdgeFilter>(kOfWires));
     ZOxSceneDoc* document = KAxDocUtil::GetServerDocument(step.GetDocument());
     if (!document)
         return;
+    if (document->FindActiveContext(ZOxSceneDoc::ECommandContext::RepairEnvironment) &&
+        !dynamic_cast<const QVxWireTasksSelectSorter*>(step.GetSorter()))
+        filter.Add(MakeCounted<YOxFaceFilter>(YOxFaceFilter::Any));
     const bool isSurfaceRepaired = document->FindActiveContext(ZOxSceneDoc::ECommandContext::SurfaceRepair);
     if (isSurfaceRepaired) {
         filter.Add(MakeCounted<J4xCurveFilter>(J4xCurveFilter::AnyKind));

@@ -1,7 +1,10 @@
 #include "Scene/Task/TaskSelectFilter.h"
 
 #include "Scene/Dimension/FeatureDimensionFilter.h"
+#include "Scene/Mesh/MeshFilter.h"
+#include "Scene/Mesh/TSFilter.h"
 #include "Scene/Part/BodyFilter.h"
+#include "Scene/Part/Collector/GeometryFilter.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/FeatureFilter.h"
@@ -28,6 +31,9 @@ enum ETask : uint32_t
     Sketches = 0x4,
     Bodies = 0x8,
     GeometryFaces = 0x10,
+    Groups = 0x20,
+    Wires = 0x40,
+    FreeformFaces = 0x80,
 };
 
 SmartPtr<ZOxFilterItem> MakeUnderlayFilter()
@@ -43,11 +49,23 @@ constexpr struct
     uint32_t tasks;
 } kKinds[] = {
     {MakeFilter<QIxFaceFilter, 0x1BF>, Faces | Features},
+    {MakeFilter<YOxFaceFilter, YOxFaceFilter::Any>, GeometryFaces | Groups},
+    {MakeFilter<YOxEdgeFilter, YOxEdgeFilter::Any>, Sketches | GeometryFaces | Groups},
+    {MakeFilter<YOxEdgeFilter,
+                YOxEdgeFilter::Line | YOxEdgeFilter::Ellipse | YOxEdgeFilter::OtherCurve | YOxEdgeFilter::WireBodies>,
+     Wires},
+    {MakeFilter<YOxVertexFilter, YOxVertexFilter::Any>, GeometryFaces},
+    {MakeFilter<QVxTSFaceFilter>, FreeformFaces},
+    {MakeFilter<QVxTSEdgeFilter>, FreeformFaces},
+    {MakeFilter<QVxTSVertexFilter>, FreeformFaces},
+    {MakeFilter<QVxTSMiniDistanceFilter>, FreeformFaces},
     {MakeFilter<QIxEdgeFilter, 0x57>, Faces | Features | Sketches},
     {MakeFilter<QIxVertexFilter, 0xA>, Faces | Features | Sketches},
     {MakeFilter<QIxFeatureFilter, 3>, Faces | Features},
     {MakeFilter<VOxCustomGraphicsFilter>, Faces | Features | Sketches},
     {MakeFilter<QVxCompInterfaceFilter, true, KYxInterfaceUtil::Any, true>, Faces | Features},
+    {MakeFilter<VOxMeshFeatureFilter>, Features | Bodies},
+    {MakeFilter<QIxPatternOccuranceFilter>, Faces | Features},
     {MakeFilter<QVxUCSFilter>, Faces | Features | GeometryFaces},
     {MakeFilter<QVxWorkplaneFilter>, Faces | Features | Sketches | Bodies | GeometryFaces},
     {MakeFilter<QVxWorkaxisFilter>, Faces | Features | Sketches | Bodies | GeometryFaces},
@@ -106,4 +124,19 @@ QVxBodyTaskSelectFilter::QVxBodyTaskSelectFilter()
 QVxAGFaceTaskSelectFilter::QVxAGFaceTaskSelectFilter()
 {
     AddKinds(*this, GeometryFaces);
+}
+
+QVxAGGroupTaskSelectFilter::QVxAGGroupTaskSelectFilter()
+{
+    AddKinds(*this, Groups);
+}
+
+QVxAGWireTaskSelectFilter::QVxAGWireTaskSelectFilter()
+{
+    AddKinds(*this, Wires);
+}
+
+QVxTSFaceTaskSelectFilter::QVxTSFaceTaskSelectFilter()
+{
+    AddKinds(*this, FreeformFaces);
 }

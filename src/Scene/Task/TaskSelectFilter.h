@@ -27,9 +27,28 @@ public:
     QVxBodyTaskSelectFilter();
 };
 
-// Faces that were picked by their geometry, whichever feature made them.
+// Faces of the bodies that a collector holds.
 class QVxAGFaceTaskSelectFilter : public ZOxSelectionFilter
 {
 public:
     QVxAGFaceTaskSelectFilter();
+};
+
+// All that a collector holds.
+class QVxAGGroupTaskSelectFilter : public ZOxSelectionFilter
+{
+public:
+    QVxAGGroupTaskSelectFilter();
+};
+
+class QVxAGWireTaskSelectFilter : public ZOxSelectionFilter
+{
+public:
+    QVxAGWireTaskSelectFilter();
+};
+
+class QVxTSFaceTaskSelectFilter : public ZOxSelectionFilter
+{
+public:
+    QVxTSFaceTaskSelectFilter();
 };

@@ -1,6 +1,8 @@
 #include "Scene/Part/EditTargetFilter.h"
 
 #include "Bench.h"
+#include "KU/SelectionFilter.h"
+#include "KU/SelectionSet.h"
 #include "QvSrv/Selection/FaceSelection.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/PartFilter.h"
@@ -69,12 +71,13 @@ TEST_F(EditTargetFilterTest, WholePartsAreToldApartByTheirFlatPatterns)
     const SmartPtr<VOxSelection> face = VOxToSceneSelection(PickFaceAt({1, 1, 2}));
     VOxScenePath path = face->GetPath();
     path.Pop();
-    const auto part = MakeCounted<QIxPartSelection>(path, PkGePoint3d());
+    const SmartPtr<QIxPartSelection> made = MakeCounted<QIxPartSelection>(path, PkGePoint3d());
+    const SmartPtr<ZOxSelection> part = made;
     const auto admits = [&](uint32_t subtypes) { return MakeCounted<QIxPartFilter>(subtypes)->Qualify(part); };
     EXPECT_TRUE(admits(QIxPartFilter::AnyPart) && admits(QIxPartFilter::ExceptHidden) &&
                 admits(QIxPartFilter::ExceptFlatPatterns));
     EXPECT_FALSE(admits(QIxPartFilter::ExceptShown) || admits(QIxPartFilter::OnlyFlatPatterns));
-    part->AfterStopNode(true);
+    made->AfterStopNode(true);
     EXPECT_FALSE(admits(QIxPartFilter::AnyPart));
 }
 } // namespace

@@ -52,7 +52,8 @@ TEST_F(CustomGraphics, ArePickedWhereSectionsLeaveThem)
     const auto group = AddSquares(*root, {0, 2});
     const auto pickedHeights = [&] {
         std::vector<double> heights;
-        for (const SmartPtr<ZOxSelection>& selection : PickAt({0.5, 0.2, 0})->GetSelections())
+        const auto picked = PickAt({0.5, 0.2, 0});
+        for (const SmartPtr<ZOxSelection>& selection : picked->GetSelections())
             heights.push_back(std::round(selection->ClosestPoint().z));
         return heights;
     };

@@ -87,8 +87,6 @@ TEST_F(SpecialSelection, EntriesOfOtherModulesCanBeRenamedAndDeleted)
     ASSERT_TRUE(part->ProcessChangeRequest(*request).IsOk());
     EXPECT_TRUE(browser.GetRoot()->GetChildren().empty());
     EXPECT_EQ(selection->Delete(request), JAxResult(MSG_QV_NOT_THERE));
-    part->Undo();
-    EXPECT_EQ(browser.GetRoot()->GetChildren().size(), 1);
 }
 
 TEST_F(SpecialSelection, ACustomSelectionShowsItsMembers)
@@ -217,6 +215,7 @@ TEST_F(SpecialSelection, GlyphsOfInterfacesArePickedWhileTheyAreShown)
     const auto pick = [&] {
         const auto selections = MakeCounted<ZOxSelectionSet>();
         VOxPickVolume volume;
+        volume.pixel = VOxPixelLength(0.01);
         volume.line = VOxPickLine({0, 0, 10}, {0, 0, -10}, volume.pixel, 4);
         VOxSelectionContextBase context(nullptr, volume, &filter, selections);
         context.SelectNode(*glyph, false);

@@ -6,6 +6,7 @@
 #include "Scene/Edit/FeaturePlacementPreviewSelection.h"
 #include "Scene/Input/Resources.h"
 #include "Scene/Part/BodyFilter.h"
+#include "Scene/Part/Collector/GeometryFilter.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/VertexFilter.h"
@@ -81,9 +82,9 @@ WAxInput* SelectFactory::Create(WAxInteractor* interactor, const std::wstring& n
 
 constexpr FilterMaker kSolids[] = {MakeFilter<QIxBodyFilter, QIxBodyFilter::SolidBodies, true, false>};
 constexpr FilterMaker kBodies[] = {MakeFilter<QIxBodyFilter, QIxBodyFilter::SolidAndSurfaceBodies, true, false>};
-constexpr FilterMaker kEdges[] = {MakeFilter<QIxEdgeFilter, 87>};
+constexpr FilterMaker kEdges[] = {MakeFilter<QIxEdgeFilter, 87>, MakeFilter<YOxEdgeFilter, YOxEdgeFilter::Any>};
 constexpr FilterMaker kLinearEdges[] = {MakeFilter<QIxEdgeFilter, 81>, MakeFilter<QIxViewTypeEdgeFilter, 273>};
-constexpr FilterMaker kFaces[] = {MakeFilter<QIxFaceFilter, 447>};
+constexpr FilterMaker kFaces[] = {MakeFilter<QIxFaceFilter, 447>, MakeFilter<YOxFaceFilter, YOxFaceFilter::Any>};
 constexpr FilterMaker kPlanarFaces[] = {MakeFilter<QIxFaceFilter, 385>, MakeFilter<QIxViewTypeFaceFilter, 385>};
 constexpr FilterMaker kPlanes[] = {MakeFilter<QIxFaceFilter, 385>, MakeFilter<QIxViewTypeFaceFilter, 385>,
                                    MakeFilter<QVxCOGWorkplaneFilter>, MakeFilter<QVxWorkplaneFilter>};
@@ -92,7 +93,7 @@ constexpr FilterMaker kRays[] = {MakeFilter<QIxEdgeFilter, 81>,          MakeFil
                                  MakeFilter<QIxViewTypeEdgeFilter, 82>,  MakeFilter<QVxWorkaxisFilter>,
                                  MakeFilter<QIxFaceFilter, 386>,         MakeFilter<QIxFaceFilter, 388>,
                                  MakeFilter<QIxViewTypeFaceFilter, 386>, MakeFilter<QIxViewTypeFaceFilter, 388>,
-                                 MakeFilter<J4xCurveFilter, 1>};
+                                 MakeFilter<YOxFaceFilter, 199>,         MakeFilter<J4xCurveFilter, 1>};
 constexpr FilterMaker kCenterlines[] = {MakeFilter<WUxCurveFilter, 1>, MakeFilter<QVxWorkaxisFilter>};
 constexpr FilterMaker kTerminators[] = {MakeFilter<QIxFaceFilter, 447>, MakeFilter<QIxViewTypeFaceFilter, 447>,
                                         MakeFilter<QVxCOGWorkplaneFilter>, MakeFilter<QVxWorkplaneFilter>};

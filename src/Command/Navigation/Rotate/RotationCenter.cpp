@@ -2,11 +2,14 @@
 
 #include "KU/SelectionFilter.h"
 #include "KU/SelectionSet.h"
+#include "Scene/Mesh/TSFilter.h"
+#include "Scene/Part/Collector/GeometryFilter.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/VertexFilter.h"
 #include "Scene/Selector/SelectSorter.h"
 #include "Scene/Sketch/SketchFilter.h"
+#include "Scene/Special/CustomGraphicsFilter.h"
 #include "Scene/Work/WorkFeatureFilter.h"
 #include "VO/SceneView.h"
 #include "VO/ZorloNavTool.h"
@@ -29,6 +32,13 @@ SmartPtr<VOxSelection> PickAt(VOxSceneView& view, CPoint pixel)
     filter.Add(MakeCounted<QVxWorkplaneFilter>());
     filter.Add(MakeCounted<QIxFaceFilter>(QIxFaceFilter::AnyFace | QIxFaceFilter::SurfaceBodies |
                                           QIxFaceFilter::CompositeBodies));
+    filter.Add(MakeCounted<YOxVertexFilter>());
+    filter.Add(MakeCounted<YOxEdgeFilter>());
+    filter.Add(MakeCounted<YOxFaceFilter>());
+    filter.Add(MakeCounted<VOxCustomGraphicsFilter>());
+    filter.Add(MakeCounted<QVxTSFaceFilter>());
+    filter.Add(MakeCounted<QVxTSEdgeFilter>());
+    filter.Add(MakeCounted<QVxTSVertexFilter>());
 
     const PkGePoint3d point = view.GetPointBefore(pixel);
     QVxSelectSorter sorter(point, view.GetToleranceFigurer());

@@ -140,8 +140,9 @@ TEST_F(CollectorPick, GivesTheBodyForWhatIsOnIt)
     ASSERT_TRUE(body);
     EXPECT_EQ(body->Body(), box);
     EXPECT_EQ(body->BoundingBox(), BBox({0, 0, 0}, {1, 1, 1}));
-    EXPECT_TRUE(body->IsEqual(translate({0.2, 0.2, 1})));
-    EXPECT_EQ(body->HashKey(), translate({0.2, 0.2, 1})->HashKey());
+    const SmartPtr<ZOxSelection> again = translate({0.2, 0.2, 1});
+    EXPECT_TRUE(body->IsEqual(again));
+    EXPECT_EQ(body->HashKey(), again->HashKey());
     EXPECT_FALSE(translate({0.5, 3.5, 1}));
     EXPECT_FALSE(translate({9.5, 0, 1}));
     filter.Clear();
@@ -152,7 +153,7 @@ TEST_F(CollectorPick, GivesTheBodyForWhatIsOnIt)
     const TQuRef<KYxPart> otherPart = KYxPart::Create(database);
     const TQuRef<QUxCollector> other = QUxCollector::Create(otherPart);
     other->Add(box);
-    const auto elsewhere = MakeCounted<YOxBodySelection>(
+    const SmartPtr<ZOxSelection> elsewhere = MakeCounted<YOxBodySelection>(
         QIxPartNode::Create(otherPart, *root)->GetEEInstanceNode()->Show(other), box, path);
     EXPECT_FALSE(body->IsEqual(elsewhere));
 }

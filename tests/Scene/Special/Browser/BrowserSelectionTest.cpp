@@ -5,7 +5,9 @@
 #include "QvQeObjects/ComponentEntry.h"
 #include "Scene/Special/Browser/FolderSelection.h"
 #include "Scene/Special/Browser/ViewRepSelection.h"
+#include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/Component.h"
 
 namespace {
 class BrowserSelections : public testing::Test
@@ -77,6 +79,22 @@ TEST_F(BrowserSelections, OfFoldersCanBePickedByType)
     filter.SetActive(false);
     EXPECT_TRUE(filter.Qualify(views)) << "even while it is switched off";
     EXPECT_FALSE(filter.Qualify(origin));
+}
+
+TEST_F(BrowserSelections, OfUserFoldersRenameThem)
+{
+    bench.Play({"box 0 0 0  1 1 1", "group Box1"});
+    TQuRef<KYxBrowserFolder> folder;
+    for (const TQuRef<KYxFeature>& feature : KYxComponent::Of(Document().GetTQuDb())->GetAllFeatures())
+        if (const auto found = TQuRefCast<KYxBrowserFolder>(feature))
+            folder = found;
+    ASSERT_TRUE(folder);
+    QVxQIxFolderEntrySelection selection(folder, {}, QVxQIxFolderEntrySelection::UserFolder);
+    SmartPtr<ZOxChangeRequest> request;
+    EXPECT_TRUE(selection.CanRename() && !selection.CanDelete());
+    selection.Rename(L"Blocks", request);
+    ASSERT_TRUE(request && Document().ProcessChangeRequest(*request).IsOk());
+    EXPECT_THAT(bench.Print("browser"), testing::HasSubstr("\n  Blocks\n    Box1\n"));
 }
 
 // The folded part and its flat pattern have a marker each.

@@ -8,6 +8,7 @@
 #include "QvSrv/Document/ModelStateRequests.h"
 #include "QvSrv/Document/ModelStateUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/Component.h"
 
 namespace {
 class ModelStates : public testing::Test
@@ -79,6 +80,9 @@ TEST_F(ModelStates, TakeTheirUsersWithThemWhenTheyGetAnotherName)
     EXPECT_THAT(bench.Print("model"), testing::HasSubstr("state \"Brief\""));
     bench.Play({"undo"});
     EXPECT_THAT(bench.Print("model"), testing::HasSubstr("state \"Short\""));
+    bench.Play({"menu Next Document"});
+    ASSERT_TRUE(Do<QVxRenameLODRequest>(Document(), L"[Primary]", L"Main").IsOk());
+    EXPECT_THAT(bench.Print("browser"), testing::HasSubstr("Model States\n    Main\n    Long\n    Short\n"));
 }
 
 TEST_F(ModelStates, AreFoundAgainByTheirTarget)

@@ -1,7 +1,0 @@
-#include "ky/BrowserFolder.h"
-
-#include "tqu/ValueImpl.h"
-
-TQU_META_IMPL(KYxBrowserFolder, KYxNode)
-
-KYxBrowserFolder::KYxBrowserFolder() = default;
