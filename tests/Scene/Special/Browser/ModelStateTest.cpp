@@ -88,6 +88,7 @@ TEST_F(ModelStates, TakeTheirUsersWithThemWhenTheyGetAnotherName)
 {
     bench.Play({"save stated.qv", "assembly", "place stated.qv<Short> 0 0 0 A", "menu Next Document"});
     SmartPtr<ZOxChangeRequest> request;
+    bench.Play({"answer OK"});
     Select(Document(), L"Short")->Rename(L"Long", request);
     EXPECT_TRUE(Document().ProcessChangeRequest(*request).IsError()) << "the name is taken";
     Select(Document(), L"Short")->Rename(L"Brief", request);
