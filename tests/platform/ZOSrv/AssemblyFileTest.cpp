@@ -6,7 +6,9 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Util.h"
 #include "ky/Part.h"
+#include "ky/Plane.h"
 #include "ky/SolidFeature.h"
+#include "ky/WorkFeatures.h"
 #include "tqu/TxnMgr.h"
 
 #include <filesystem>
@@ -103,6 +105,10 @@ TEST_F(AssemblyFileTest, SavingSavesTheComponentsAndReferencesThemFromItsFolder)
 TEST_F(AssemblyFileTest, AMissingFileLeavesItsComponentUnresolved)
 {
     ASSERT_TRUE(Place(*document, plateFile, L"A").IsOk());
+    const TQuRef<KYxComponent> plate = KYxComponent::Of(GetPlate()->GetTQuDb());
+    const KYxOccurrencePath path({AssemblyOf(*document)->FindInstance(L"A")});
+    const KYxWorkReference side{AssemblyOf(*document)->GetOccurrenceNode(path, plate->GetOriginFeatures().front())};
+    ASSERT_TRUE(kyx::CreateWorkFeature(AssemblyOf(*document), {KYxWorkMethod::PlaneOffset, {side}, L"7 cm"}).IsOk());
     ASSERT_TRUE(document->Save(file).IsOk());
     app.CloseDocument(document);
     std::filesystem::rename(plateFile, folder / "away");
@@ -110,6 +116,9 @@ TEST_F(AssemblyFileTest, AMissingFileLeavesItsComponentUnresolved)
     const TQuRef<KYxComponentInstance> instance = AssemblyOf(*opened)->FindInstance(L"A");
     ASSERT_TRUE(instance);
     EXPECT_TRUE(instance->IsUnresolved());
+    const auto plane = TQuRefCast<KYxPlane>(AssemblyOf(*opened)->GetAllFeatures().back());
+    ASSERT_TRUE(plane && AssemblyOf(*opened)->Update().IsOk());
+    EXPECT_NEAR(std::abs(plane->GetPlane().pointOnPlane().x), 7, 1e-9) << "what was made from it stays";
     ASSERT_TRUE(opened->Save(file).IsOk());
     app.CloseDocument(opened);
 

@@ -239,7 +239,10 @@ TEST(Part, OpensWithItsSavedResultsUnlessTheyAreDamaged)
     };
     const std::string text = read(), other = std::string(text).replace(text.find(" value 2 "), 9, " value 5 ");
     EXPECT_NEAR(volumeWith(other, "tqu", "tqu"), 29, 1e-9) << "as saved";
-    EXPECT_NEAR(volumeWith(other, "\"1 ", "\"0 "), 60 - 1 + 6, 1e-9) << "an older version: computed";
+    const size_t results = other.find("results "), version = other.find('"', results) + 1;
+    const std::string before = other.substr(results, version - results);
+    EXPECT_NEAR(volumeWith(other, before + other[version], before + '1'), 60 - 1 + 6, 1e-9)
+        << "an older version: computed";
     EXPECT_NEAR(volumeWith(other, ".left", ".lift"), 60 - 1 + 6, 1e-9) << "damaged: computed";
 }
 
