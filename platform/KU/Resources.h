@@ -1,5 +1,5 @@
-// The names of the standard hatch patterns, in the order of their ids, and behind each its description; then what can go
-// wrong with files of styles, and the names of collections.
+// The names of the standard hatch patterns, in the order of their ids, and behind each its description; then what can
+// go wrong with files of styles, and the names of collections.
 #pragma once
 
 #include <cstdint>
