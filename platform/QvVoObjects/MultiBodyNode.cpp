@@ -47,6 +47,8 @@ VYxENTITY YOxMultiBodyNode::GetEntity(const VOxBodyDLEntity& item) const
 
 TQuRef<VOxBodyDLEntity> YOxMultiBodyNode::GetItem(const VYxENTITY& entity)
 {
+    if (!m_isPopulated)
+        PopulateBodyDL();
     const auto shown =
         std::ranges::find(m_shown, entity.GetData(), [](const Shown& each) { return each.body.GetData(); });
     if (shown == m_shown.end())

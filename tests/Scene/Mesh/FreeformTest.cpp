@@ -34,7 +34,8 @@ protected:
     std::vector<std::string> Pick(const PkGePoint3d& place)
     {
         std::vector<std::string> names;
-        for (const SmartPtr<ZOxSelection>& selection : PickAt(place)->GetSelections()) {
+        const SmartPtr<ZOxSelectionSet> picked = PickAt(place);
+        for (const SmartPtr<ZOxSelection>& selection : picked->GetSelections()) {
             std::string& name = names.emplace_back();
             for (const std::wstring& word : selection->Dump_Name())
                 name += std::string(name.empty() ? "" : " ") + std::string(word.begin(), word.end());
@@ -78,10 +79,13 @@ TEST_F(Freeform, IsFoundInTheIndexOfTheScene)
     const auto index = MakeCounted<VOxOccurrenceTree>(std::make_unique<VOxSpatialDB>());
     index->Compile(node, VOxSpatialDBBridgeNode(node));
     root->PushAttribute(index);
-    EXPECT_THAT(Pick({1, 1, 0}), ElementsAre("freeform face 0", "freeform face 1", "freeform face 4", "freeform face 5",
-                                             "freeform edge 1", "freeform vertex 6", "freeform edge 2",
-                                             "freeform edge 5", "freeform edge 9"))
-        << "without a filter everything that is hit, and each vertex once";
+    Accept<QVxTSFaceFilter>();
+    Accept<QVxTSEdgeFilter>();
+    Accept<QVxTSVertexFilter>();
+    EXPECT_THAT(Pick({1.01, 1.01, 0}), ElementsAre("freeform face 5", "freeform edge 1", "freeform vertex 6",
+                                                   "freeform edge 2", "freeform edge 6", "freeform edge 13"))
+        << "each edge before those of its vertices that are new";
+    filter.Clear();
     Accept<QVxTSVertexFilter>();
     EXPECT_THAT(Pick({1, 0.5, 0}), ElementsAre());
 }

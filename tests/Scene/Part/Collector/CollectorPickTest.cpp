@@ -26,21 +26,25 @@ protected:
     {
         filter.Clear();
         Accept<Filter>(subtypes);
-        // Vertices are found on edges, and only by steps that take these too.
+        // Vertices are found on edges, and only by steps that ask for these too, even for edges of no body.
         if constexpr (std::is_same_v<Filter, YOxVertexFilter>)
-            filter.Add(MakeCounted<VOxTypeFilterItem>(typeid(YOxEdgeSelection), 0u, false));
+            Accept<YOxEdgeFilter>(YOxEdgeFilter::Line);
         std::string accepted;
         for (const PkGePoint3d& place : places)
             accepted += PickAt(place)->IsEmpty() ? '-' : 'x';
         return accepted;
     }
 
+    // The uppermost.
     template <class Selection> SmartPtr<Selection> Pick(const PkGePoint3d& place)
     {
-        for (const SmartPtr<ZOxSelection>& selection : PickAt(place)->GetSelections())
-            if (const auto found = DynamicCast<Selection>(selection))
-                return found;
-        return nullptr;
+        SmartPtr<Selection> highest;
+        const SmartPtr<ZOxSelectionSet> picked = PickAt(place);
+        for (const SmartPtr<ZOxSelection>& selection : picked->GetSelections())
+            if (const auto found = DynamicCast<Selection>(selection);
+                found && (!highest || found->ClosestPoint().z > highest->ClosestPoint().z))
+                highest = found;
+        return highest;
     }
 
     std::vector<JOxRecordingDrawTarget::Entry> Draw(VOxSelection& selection)
@@ -150,17 +154,17 @@ TEST_F(CollectorPick, GivesTheBodyForWhatIsOnIt)
     EXPECT_TRUE(translate({9.5, 0, 1}));
 
     // The same body beside another part.
-    const TQuRef<KYxPart> otherPart = KYxPart::Create(database);
-    const TQuRef<QUxCollector> other = QUxCollector::Create(otherPart);
+    TQuDatabase otherDatabase;
+    const TQuRef<QUxCollector> other = QUxCollector::Create(KYxPart::Create(otherDatabase));
     other->Add(box);
-    const SmartPtr<ZOxSelection> elsewhere = MakeCounted<YOxBodySelection>(
-        QIxPartNode::Create(otherPart, *root)->GetEEInstanceNode()->Show(other), box, path);
+    const SmartPtr<ZOxSelection> elsewhere =
+        MakeCounted<YOxBodySelection>(TQuNew<YOxMultiBodyNode>(database.TransientSegment(), other), box, path);
     EXPECT_FALSE(body->IsEqual(elsewhere));
 }
 
 TEST_F(CollectorPick, MeasuresWhatStandsForGeometry)
 {
-    root->SetMatrix(PkGeMatrix3d().setToTranslation({0, 0, 10}));
+    node->GetEEInstanceNode()->SetMatrix(PkGeMatrix3d().setToTranslation({0, 0, 10}));
     const VYxEDGE rim = vyx::get_all_edges(cylinder).front(), side = vyx::get_all_edges(box).front();
     YOxEdgeArcRadiusSelection diameter(bodies, rim, path, vyx::edge_start_position(rim));
     diameter.SetTypes();
@@ -191,9 +195,6 @@ TEST_F(CollectorPick, DrawsTheAxisOfRoundFaces)
     VYxFACE round;
     for (const VYxFACE& face : vyx::get_all_faces(cylinder))
         round = vyx::is_CylindricalFace(face) ? face : round;
-    Accept<YOxFaceFilter>();
-    PickAt({}); // nothing is shown before the first pick
-
     YOxAxisSelection axis(bodies, round, path), ofPlane(bodies, vyx::get_all_faces(box).front(), path);
     EXPECT_FALSE(axis.MakeCurve(QVxMeasureableSelection::MeasuredCurve));
     for (YOxAxisSelection* each : {&axis, &ofPlane})
