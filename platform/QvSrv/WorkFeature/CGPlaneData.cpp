@@ -7,17 +7,28 @@
 #include "QvSrv/Selection/WorkplaneSelection.h"
 #include "QvSrv/WorkFeature/CGUtil.h"
 #include "QvSrv/WorkFeature/Resources.h"
+#include "QvVoObjects/AssmNode.h"
 #include "VOData/DataUtil.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
+#include "ky/OccurrenceNode.h"
 
 namespace {
 
-// The selection of what the feature was made from, as a pick in the same occurrence of the part would give it.
+// The selection of what a feature was made from, as a pick would give it. The path leads to the feature's component.
 SmartPtr<VOxSelection> Select(const KYxWorkReference& reference, VOxScenePath path)
 {
     const VOxSceneTagMap& scenes = VOxDataUtil::GetSceneTagMap();
-    path.Pop(); // the node of the feature
+    if (const auto elsewhere = TQuRefCast<KYxOccurrenceNode>(reference.node)) {
+        const auto assembly = TQuRefCast<WOxAssmNode>(path.Top());
+        const VOxScenePath below = assembly ? assembly->GetInstanceScenePath(elsewhere->GetPath()) : VOxScenePath();
+        if (below.IsEmpty())
+            return nullptr;
+        path.Pop(); // with which the path to the component begins
+        for (const TQuRef<VOxSceneNode>& node : below)
+            path.Push(node);
+        return Select({elsewhere->GetNode(), reference.entity, reference.isMidpoint}, path);
+    }
     if (const auto body = TQuRefCast<KYxBody>(reference.node)) {
         const auto node = scenes.GetScene<QIxBodyNode>(body);
         const VYxBODY shape = body->GetGeometry();
@@ -60,11 +71,13 @@ public:
         m_data.m_kind = isAngle ? QVxCGPlaneData::Angle : QVxCGPlaneData::Offset;
         m_data.m_parameter = plane->GetParameter();
         m_data.m_face = m_data.m_line = nullptr;
+        VOxScenePath component = m_selection->GetPath();
+        component.Pop(); // the node of the plane
         for (const KYxWorkReference& reference : plane->GetReferences()) {
             std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
             if (!reference.GetGeometry(*plane, geometry))
                 continue;
-            const SmartPtr<VOxSelection> selection = Select(reference, m_selection->GetPath());
+            const SmartPtr<VOxSelection> selection = Select(reference, component);
             if (geometry.front()->isKindOf(PkGeEntity3d::kPlane)) {
                 m_data.m_referencePlane = static_cast<const PkGePlane&>(*geometry.front());
                 m_data.m_face = selection;

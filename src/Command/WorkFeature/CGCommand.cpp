@@ -194,7 +194,7 @@ void QVxCGCommandState::ProcessEditDimensionRequest()
 
     const auto request = MakeCounted<QVxEditDimensionCompositeReq>();
     request->AddRequest(dimension);
-    if (!m_tool->IsReferenceGeomMissing())
-        request->AddRequest(MakeCounted<QVxPartialUpdateRequest>(m_tool->GetPart()));
+    if (const auto plane = TQuRefCast<KYxGeometry3>(m_tool->GetWorkFeatureToEdit()); plane && plane->IsHealthy())
+        request->AddRequest(MakeCounted<QVxPartialUpdateRequest>(m_tool->GetComponent()));
     GetDocument()->ProcessChangeRequest(*request);
 }

@@ -243,8 +243,9 @@ void QVxCGPlaneDMUIEditCommand::OnActivate()
     if (!query || GetActiveDocument()->ProcessQueryRequest(*query).IsError())
         return Refuse();
 
-    tool.SetReferenceGeomMissing(!plane->IsHealthy());
-    if (!plane->IsHealthy())
+    const bool isMissing = !plane->IsHealthy() || !tool.GetValueEntry().GetEditWorkPlaneData()->GetFaceSelection();
+    tool.SetReferenceGeomMissing(isMissing);
+    if (isMissing)
         tool.AddWorkPlaneSelectionForHighlight(selected);
     selections->RemoveAll();
     GetActiveDocument()->GetDrawSelectionSet()->RemoveAll();
