@@ -11,6 +11,7 @@
 
 TQU_TRANSIENT_META_IMPL(QVxCachedGraphicsGeometrySceneNode, VOxCachedGraphicsSceneNode)
 TQU_TRANSIENT_META_IMPL(J4xCachedGraphicsSketch3dNode, QVxCachedGraphicsGeometrySceneNode)
+TQU_TRANSIENT_META_IMPL(QVxCachedGraphicsMeshBodyNode, QVxCachedGraphicsGeometrySceneNode)
 TQU_TRANSIENT_META_IMPL(QVxCachedGraphicsInstanceNode, VOxInstanceNode)
 TQU_TRANSIENT_META_IMPL(QVxCachedGraphicsComponentNode, VOxGroupNode)
 TQU_TRANSIENT_META_IMPL(WOxCachedGraphicsRootComponentNode, QVxCachedGraphicsComponentNode)
@@ -51,6 +52,11 @@ std::unique_ptr<PkGeCurve3d> QVxCachedGraphicsIndex::GetCurve(const VOxCachedRen
     const auto node = TQuRefCast<QIxBodyNode>(item.GetSource());
     const VOxBodyDLEntity* entity = VOxBodyDLEntity::GetEntityItem(item.GetDisplayListItem().get());
     return node && entity && entity->IsEdge() ? vyx::make_curve3d(VYxEDGE(node->GetEntity(*entity))) : nullptr;
+}
+
+QVxCachedGraphicsMeshBodyNode::QVxCachedGraphicsMeshBodyNode(const TQuRef<VOxMeshFeatureNode>& feature)
+    : QVxCachedGraphicsGeometrySceneNode(MeshBody, feature->GetBodyNode()), m_feature(feature)
+{
 }
 
 // --- Building --------------------------------------------------------------------------------------------------------
@@ -150,12 +156,15 @@ TQuRef<VOxSceneNode> QVxCachedGraphicsSceneBuilder::MakeStandIn(TQuSegment& segm
 {
     if (const auto instance = TQuRefCast<WOxComponentInstanceNode>(node))
         return TQuNew<QVxCachedGraphicsInstanceNode>(segment, instance);
+    const auto mesh = TQuRefCast<VOxMeshFeatureNode>(node);
     const auto source = TQuRefCast<VOxDisplayListNode>(node);
-    if (!source)
+    if (!mesh && !source)
         return nullptr;
     const VOxCachedGraphicsSceneNode::ENodeType type = TypeOf(node);
     TQuRef<VOxCachedGraphicsSceneNode> leaf;
-    if (type == VOxCachedGraphicsSceneNode::Sketch3d)
+    if (mesh)
+        leaf = TQuNew<QVxCachedGraphicsMeshBodyNode>(segment, mesh);
+    else if (type == VOxCachedGraphicsSceneNode::Sketch3d)
         leaf = TQuNew<J4xCachedGraphicsSketch3dNode>(segment, type, source);
     else
         leaf = TQuNew<QVxCachedGraphicsGeometrySceneNode>(segment, type, source);
@@ -240,9 +249,11 @@ VOxScenePath QVxCachedGraphicsUtil::CachePathToRealPath(const VOxScenePath& path
             real.Push(component->GetSource());
         else if (const auto instance = TQuRefCast<QVxCachedGraphicsInstanceNode>(node))
             real.Push(instance->GetSource());
-        else if (const auto leaf = TQuRefCast<VOxCachedGraphicsSceneNode>(node))
+        else if (const auto leaf = TQuRefCast<VOxCachedGraphicsSceneNode>(node)) {
+            if (const auto mesh = TQuRefCast<QVxCachedGraphicsMeshBodyNode>(leaf))
+                real.Push(mesh->GetFeatureNode());
             real.Push(leaf->GetSource());
-        else
+        } else
             real.Push(node);
     }
     return real.IsValid() ? real : VOxScenePath();

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "QvVoObjects/ComponentInstanceNode.h"
+#include "QvVoObjects/MeshNode.h"
 #include "VOData/CachedGraphicsSceneNode.h"
 
 class ZOxSceneDoc;
@@ -33,6 +34,20 @@ class J4xCachedGraphicsSketch3dNode : public QVxCachedGraphicsGeometrySceneNode
 
 public:
     using QVxCachedGraphicsGeometrySceneNode::QVxCachedGraphicsGeometrySceneNode;
+};
+
+// The triangles of a mesh. In the model's scene there is a node around them, which stands for the feature.
+class QVxCachedGraphicsMeshBodyNode : public QVxCachedGraphicsGeometrySceneNode
+{
+    TQU_META(QVxCachedGraphicsMeshBodyNode)
+
+public:
+    explicit QVxCachedGraphicsMeshBodyNode(const TQuRef<VOxMeshFeatureNode>& feature);
+
+    const TQuRef<VOxMeshFeatureNode>& GetFeatureNode() const { return m_feature; }
+
+private:
+    TQuRef<VOxMeshFeatureNode> m_feature;
 };
 
 class QVxCachedGraphicsComponentNode;

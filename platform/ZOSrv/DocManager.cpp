@@ -6,6 +6,8 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Util.h"
 #include "ky/Assembly.h"
+#include "ky/BaseSolidFeature.h"
+#include "ky/Part.h"
 #include "tqu/TxnMgr.h"
 
 #include <algorithm>
@@ -152,6 +154,10 @@ void ZOxDocManager::UpdateReferences(ZOxSceneDoc& document, const std::wstring& 
             instance->SetFile(MakeReference(path, component ? component->GetPathName()
                                                             : FollowReference(before, instance->GetFile())));
         }
+    if (const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb())))
+        for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
+            if (const auto base = TQuRefCast<KYxBaseSolidFeature>(feature); base && base->IsDerived())
+                base->SetSource(MakeReference(path, FollowReference(before, base->GetSource())));
 }
 
 std::vector<ZOxSceneDoc*> ZOxDocManager::GetComponents(const ZOxSceneDoc& document) const

@@ -166,7 +166,7 @@ JAxResult QVxTakeOverBodiesReq::Import(const TQuRef<KYxPart>& part) const
             return error;
         TQuRef<KYxBrowserCollector> holder = all;
         if (vyx::is_SolidBody(geometry)) {
-            holder = part->NewFeature<KYxBaseSolidCollector>(L"Solid");
+            holder = part->NewFeature<KYxBaseSolidCollector>(L"Base Solid");
             all->Add(holder);
         }
         holder->Add(feature);

@@ -1,6 +1,7 @@
 #include "Scene/Special/CachedGraphics/CacheHitContext.h"
 
 #include "KU/SelectionFilter.h"
+#include "QvSrv/Mesh/MeshSelection.h"
 #include "QvSrv/Selection/CacheSelection.h"
 #include "QvSrv/Selection/OccurrenceSelection.h"
 #include "QvSrv/Selection/Sketch3dCacheSelection.h"
@@ -40,6 +41,10 @@ void QVxCacheHitContext::ProcessItem()
         if (!IsCutAway())
             AddOccurrence();
         break;
+    case Node::MeshBody:
+        if (!IsCutAway())
+            AddOfMesh();
+        break;
     case Node::WorkPoint:
         AddWorkFeature<QVxWorkpointSelection, QVxCacheWorkpointSelection>();
         break;
@@ -62,14 +67,43 @@ void QVxCacheHitContext::ProcessItem()
     }
 }
 
+SmartPtr<VOxSelection> QVxCacheHitContext::MakeOccurrence() const
+{
+    const auto* util = TQu::StaticInterfaceSet().Find<QOxOccurrenceSelectionUtil>(JAxGuidForQOxOccurrenceSelectionUtil);
+    const VOxScenePath path = QVxCachedGraphicsUtil::CachePathToRealPath(m_path);
+    return util ? util->MakeOccurrenceSelection(path, m_pickPoint) : nullptr;
+}
+
 void QVxCacheHitContext::AddOccurrence()
 {
     if (QVxCachedGraphicsUtil::LeafInActiveDatabase(m_path))
         return;
-    const auto* util = TQu::StaticInterfaceSet().Find<QOxOccurrenceSelectionUtil>(JAxGuidForQOxOccurrenceSelectionUtil);
-    const VOxScenePath path = QVxCachedGraphicsUtil::CachePathToRealPath(m_path);
-    if (const SmartPtr<VOxSelection> component = util ? util->MakeOccurrenceSelection(path, m_pickPoint) : nullptr)
+    if (const SmartPtr<VOxSelection> component = MakeOccurrence())
         m_context->AddSelection(component);
+}
+
+// The component where the filter takes it, otherwise the triangle, from which the rest is inferred.
+void QVxCacheHitContext::AddOfMesh()
+{
+    if (const SmartPtr<VOxSelection> component = MakeOccurrence(); Qualifies(component)) {
+        m_context->AddSelection(component);
+        return;
+    }
+    const std::type_info* kinds[] = {&typeid(QVxMeshEdgeMidPointSelection), &typeid(QVxMeshEdgeSelection),
+                                     &typeid(QVxMeshFacetSelection), &typeid(QVxMeshFaceSelection),
+                                     &typeid(QVxMeshVertexSelection)};
+    const VOxScenePath path = QVxCachedGraphicsUtil::CachePathToRealPath(m_path);
+    const auto mesh = TQuRefCast<VOxMeshBodyNode>(path.Top());
+    if (!mesh || std::ranges::none_of(kinds, [this](const std::type_info* kind) { return PreQualifies(*kind); }))
+        return;
+    const VOxPickLine line = m_context->GetPickLine().Inside(m_item->NetXform());
+    uint32_t facet = 0;
+    if (!mesh->GetSelectedMeshIndex(line.GetStart(), line.GetDirection(), facet))
+        return;
+    const auto selection =
+        MakeCounted<QVxMeshFacetSelection>(mesh, std::vector<uint32_t>{facet}, path, m_pickPoint, line);
+    selection->SetSelFilter(std::make_shared<const ZOxSelectionFilter>(*m_filter));
+    m_context->AddSelection(selection);
 }
 
 // --- Bodies ----------------------------------------------------------------------------------------------------------

@@ -23,6 +23,8 @@ private:
     void ProcessItem();
     void AddBodyItem();
     void AddOccurrence();
+    SmartPtr<VOxSelection> MakeOccurrence() const; // null when it stands in no component
+    void AddOfMesh();
     void AddEdge();
     void AddPointOfEdge(const PkGeCurve3d& edge);
     void AddVertexOfEntity(const SmartPtr<VOxSelection>& edge);

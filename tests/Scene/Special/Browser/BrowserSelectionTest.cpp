@@ -53,6 +53,7 @@ TEST_F(BrowserSelections, OfDesignViewsDeleteAndRenameThem)
     EXPECT_FALSE(front->CanDelete() || front->CanRename());
 
     SmartPtr<ZOxChangeRequest> request;
+    bench.Play({"answer OK"});
     front->Rename(L"Back", request);
     EXPECT_TRUE(Document().ProcessChangeRequest(*request).IsError()) << "the name is taken";
     front->Rename(L"Face", request);

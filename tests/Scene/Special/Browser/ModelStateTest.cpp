@@ -7,6 +7,7 @@
 #include "QvSrv/Document/LODUtil.h"
 #include "QvSrv/Document/ModelStateRequests.h"
 #include "QvSrv/Document/ModelStateUtil.h"
+#include "Windows/Question.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component.h"
 
@@ -68,10 +69,26 @@ TEST_F(ModelStates, AreDeletedByOneRequest)
     EXPECT_FALSE(request) << "the table of the model states can't be changed";
 }
 
+TEST_F(ModelStates, StayWhileAnAssemblyUsesThem)
+{
+    bench.Play({"save stated.qv", "assembly", "place stated.qv<Short> 0 0 0 A", "place stated.qv<Short> 5 0 0 B",
+                "save user.qv", "menu Next Document", "answer OK"});
+    TakeQuestions();
+    SmartPtr<ZOxChangeRequest> request;
+    Select(Document(), L"Short")->Delete(request);
+    EXPECT_FALSE(request);
+    const std::vector<Question> questions = TakeQuestions();
+    ASSERT_EQ(questions.size(), 1u);
+    const std::wstring& text = questions.front().text;
+    EXPECT_TRUE(text.ends_with(L"user.qv")) << "the file in which it is used";
+    EXPECT_EQ(text.find(L"user.qv"), text.rfind(L"user.qv")) << "once";
+}
+
 TEST_F(ModelStates, TakeTheirUsersWithThemWhenTheyGetAnotherName)
 {
-    bench.Play({"save stated.qv", "assembly", "place stated.qv<Short> 0 0 0 A", "open stated.qv"});
+    bench.Play({"save stated.qv", "assembly", "place stated.qv<Short> 0 0 0 A", "menu Next Document"});
     SmartPtr<ZOxChangeRequest> request;
+    bench.Play({"answer OK"});
     Select(Document(), L"Short")->Rename(L"Long", request);
     EXPECT_TRUE(Document().ProcessChangeRequest(*request).IsError()) << "the name is taken";
     Select(Document(), L"Short")->Rename(L"Brief", request);

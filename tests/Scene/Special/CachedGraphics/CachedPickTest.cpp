@@ -3,14 +3,14 @@
 #include <gmock/gmock.h>
 
 namespace {
-// The plate has a work plane above it, and a sketch beside it.
+// The plate has a sketch and a mesh beside it.
 class CachedPickTest : public testing::Test
 {
 protected:
     CachedPickTest()
     {
         bench.Play({"part", "box 0 0 0  4 3 2", "sketch \"XY Plane\"", "line 0 5 3 5", "point 1 7",
-                    "save " + (folder / "plate.qv").string(), "assembly",
+                    "mesh 0 9 0  4 12 2", "save " + (folder / "plate.qv").string(), "assembly",
                     "place " + (folder / "plate.qv").string() + " 10 0 0 B turned 90", "size 900 600", "view top",
                     "cached-graphics"});
     }
@@ -47,4 +47,6 @@ TEST_F(CachedPickTest, TakesWhatTheFilterAsksFor)
     EXPECT_THAT(Pick("edges vertices", 4, 3, 2), StartsWith("vertex"));
     EXPECT_EQ(Pick("vertices", 4, 3, 2), "") << "only who takes faces or edges picks in cached graphics";
     EXPECT_THAT(Pick("faces curves", 1, 5, 0), StartsWith("Sketch Curve"));
+    EXPECT_THAT(Pick("faces sketch-points", 3, 5, 0), StartsWith("Sketch Point"));
+    EXPECT_THAT(Pick("faces mesh-faces", 1, 10, 2), StartsWith("mesh face"));
 }
