@@ -3,10 +3,10 @@
 #include "JAxShared/Util.h"
 #include "KU/RepObject.h"
 #include "KU/SelectionGenerator.h"
-#include "QE/DocManager.h"
 #include "QvSrv/Document/DeleteReq.h"
 #include "QvSrv/Document/LODUtil.h"
 #include "QvSrv/Document/ModelStateRequests.h"
+#include "QvSrv/Document/ModelStateUtil.h"
 #include "Scene/Special/Browser/Resources.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -54,19 +54,17 @@ JAxSelection* QVxModelStateSelection::GenerateFromTarget(KUxPathedObject object)
 {
     const auto named = DynamicCast<KUxIntIDObject>(object.Object());
     const TQuDatabase* database = named ? named->Database() : nullptr;
-    const QExDocManager* browser = database ? QExDocManager::Of(*database) : nullptr;
-    if (!browser)
+    const QExAbsPath folder =
+        QVxModelStateUtil::FindModelStateFolderEntryPath(database ? KAxDocUtil::DocumentOf(database) : nullptr);
+    if (folder.IsEmpty())
         return nullptr;
-    browser->GetRoot()->GetChildren(); // makes the folder
-    if (!browser->modelStatesFolder)
-        return nullptr;
-    const QExAbsPath path = FindModelState(browser->modelStatesFolder->BuildPaths().front(), named->ID());
+    const QExAbsPath path = FindModelState(folder, named->ID());
     return path.IsEmpty() ? nullptr : new QVxModelStateSelection(path, TQuRefCast<QVxModelStateEntry>(path.Entry()));
 }
 
 KUxPathedObject QVxModelStateSelection::OnTarget() const
 {
-    if (!m_entry)
+    if (!m_entry || (!m_entry->IsPrimary() && !m_entry->GetModelState())) // deleted meanwhile
         return {};
     return {KUxPath(), MakeCounted<KUxIntIDObject>(m_entry->GetRepID(), m_entry, kModelState)};
 }

@@ -129,4 +129,7 @@ TEST_F(ModelStates, AreFoundAgainByTheirTarget)
     EXPECT_EQ(below->GetBrowserPath().GetEntries().size(), state->GetBrowserPath().GetEntries().size() + 1);
     EXPECT_FALSE(generate(kFourth));
     EXPECT_FALSE(generate(99));
+
+    ASSERT_TRUE(Do<QVxDeleteLODRequest>(part, std::vector<std::wstring>{L"Long"}, &part).IsOk());
+    EXPECT_FALSE(state->Target().Object()) << "it is gone";
 }
