@@ -1,3 +1,4 @@
+#include "KU/Document.h"
 #include "PartScene.h"
 #include "QvSrv/Selection/FaceSelection.h"
 #include "Scene/Mesh/MeshFilter.h"
@@ -6,6 +7,8 @@
 #include "Scene/Mesh/PointCloudFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/FitMeshCommandActived.h"
+#include "ZOSrv/App.h"
+#include "ZOSrv/SceneDoc.h"
 #include "ky/MeshFeature.h"
 #include "ky/PointCloudHolder.h"
 
@@ -156,4 +159,12 @@ TEST_F(MeshPick, PointCloudsGiveWhatTheirFiltersAskFor)
     EXPECT_EQ(pick({Type::NodePoint}, {3, 4, 7}), std::vector<int>{Type::NodePoint});
     EXPECT_EQ(pick({Type::CloudPoint}, {3.5, 4.5, 7}), std::vector<int>{}); // between the points
     EXPECT_EQ(pick({}, {3, 4, 7}), std::vector<int>{Type::CloudPoint});     // nothing in particular
+
+    ZOxApp app(L"Test");
+    ZOxSceneDoc* edited = app.NewDocument(QOxDocument::PartDocument);
+    app.SetActiveDocument(edited);
+    EXPECT_EQ(pick({Type::CloudPoint}, {3, 4, 7}), std::vector<int>{}) << "the cloud is in another document";
+    filter.Clear();
+    Accept<QVxPointCloudFilter>(Type::CloudPoint, true, edited);
+    EXPECT_EQ(PickAt({3, 4, 7})->GetSelections().size(), 1u) << "who measures can pick it";
 }
