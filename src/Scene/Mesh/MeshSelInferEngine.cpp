@@ -20,9 +20,12 @@ ZOxSelectionSet::List Infer(const QVxMeshFacetSelection& picked)
             inferred.push_back(
                 MakeCounted<QVxMeshVertexSelection>(node, facets, path, vyx::get_position(vertex), tolerance));
 
-    const VYxMeshEDGE edge = QVxMeshUtil::CreateEdgeFromMeshFacet(node, facets, point, tolerance);
-    if (filter.PreQualify(typeid(QVxMeshEdgeMidPointSelection)) && edge &&
-        vyx::get_start_vertex(edge) != vyx::get_end_vertex(edge))
+    const bool wantsMidpoint = filter.PreQualify(typeid(QVxMeshEdgeMidPointSelection));
+    const bool wantsEdge = filter.PreQualify(typeid(QVxMeshEdgeSelection));
+    const VYxMeshEDGE edge = wantsMidpoint || wantsEdge
+                                 ? QVxMeshUtil::CreateEdgeFromMeshFacet(node, facets, point, tolerance)
+                                 : VYxMeshEDGE();
+    if (wantsMidpoint && edge && vyx::get_start_vertex(edge) != vyx::get_end_vertex(edge))
         if (const PkGePoint3d middle = vyx::edge_mid_len_position(edge); middle.distanceTo(point) <= tolerance)
             inferred.push_back(MakeCounted<QVxMeshEdgeMidPointSelection>(node, facets, path, middle, tolerance));
 
@@ -30,7 +33,7 @@ ZOxSelectionSet::List Infer(const QVxMeshFacetSelection& picked)
         if (filter.Qualify(selection))
             inferred.push_back(selection);
     };
-    if (filter.PreQualify(typeid(QVxMeshEdgeSelection)) && edge)
+    if (wantsEdge && edge)
         offer(MakeCounted<QVxMeshEdgeSelection>(node, facets, path, point, tolerance));
     if (filter.PreQualify(typeid(QVxMeshFaceSelection)) && QVxMeshUtil::CreateFaceFromMeshFacet(node, facets))
         offer(MakeCounted<QVxMeshFaceSelection>(node, facets, path, point, tolerance));

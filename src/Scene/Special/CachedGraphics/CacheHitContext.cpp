@@ -161,9 +161,8 @@ void QVxCacheHitContext::AddPointOfEdge(const PkGeCurve3d& edge)
 void QVxCacheHitContext::AddVertexOfEntity(const SmartPtr<VOxSelection>& selection)
 {
     const auto edge = DynamicCast<QIxBodyNodeSelection>(selection);
-    if (const SmartPtr<VOxSelection> exact = QVxSelFactory(edge).InferVertex();
-        exact && m_filter && m_filter->Qualify(exact)) {
-        m_context->AddSelection(exact);
+    if (const SmartPtr<VOxSelection> exact = QVxSelFactory(edge).InferVertex()) {
+        QualifyAndAdd(exact);
         return;
     }
     const TQuRef<VOxBodyDLEntity> entity = edge->GetDLEntity();
@@ -179,8 +178,7 @@ void QVxCacheHitContext::AddVertexOfEntity(const SmartPtr<VOxSelection>& selecti
     const VYxVERTEX vertex = isAtStart ? vyx::get_start_vertex(edge->Edge()) : vyx::get_end_vertex(edge->Edge());
     const auto made =
         MakeCounted<QIxVertexSelection>(edge->GetBodyNode(), vertex, edge->GetPath(), isAtStart ? start : end);
-    if (m_filter && m_filter->Qualify(made))
-        m_context->AddSelection(made);
+    QualifyAndAdd(made);
 }
 
 // --- Work features and sketches --------------------------------------------------------------------------------------

@@ -14,11 +14,12 @@ VOxCachedGraphicsSceneNodeFilter::VOxCachedGraphicsSceneNodeFilter(const VOxScen
 {
 }
 
-// A path through cached graphics counts as that of the nodes for which they stand.
+// A path through cached graphics counts as that of the nodes for which they stand. Once the component is gone, nothing
+// lies in it.
 bool VOxCachedGraphicsSceneNodeFilter::Admits(const VOxScenePath& path) const
 {
     const auto admits = [this](const VOxScenePath& each) {
-        return m_component ? each.Contains(m_component) : each.HasSameRootPath(m_path);
+        return m_component ? each.Contains(m_component) : !m_path.IsEmpty() && each.HasSameRootPath(m_path);
     };
     return admits(path) || admits(QVxCachedGraphicsUtil::CachePathToRealPath(path));
 }

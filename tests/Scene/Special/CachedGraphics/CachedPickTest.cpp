@@ -1,5 +1,10 @@
 // Picks in an assembly that is shown from cached graphics.
 #include "Bench.h"
+#include "QvSrv/Selection/OccurrenceSelection.h"
+#include "QvVoObjects/CachedGraphics.h"
+#include "Scene/Special/CachedGraphics/CachedGraphicsSceneNodeFilter.h"
+#include "VOData/SlicingAttr.h"
+#include "ZOSrv/SceneDoc.h"
 #include <gmock/gmock.h>
 
 namespace {
@@ -27,6 +32,8 @@ protected:
         return picked;
     }
 
+    const TQuRef<VOxGroupNode>& GetRoot() const { return bench.GetApplication().GetActiveDocument()->GetSceneRoot(); }
+
     static std::filesystem::path MakeFolder()
     {
         const auto made = std::filesystem::temp_directory_path() / ("cached" + std::to_string(getpid()));
@@ -49,4 +56,44 @@ TEST_F(CachedPickTest, TakesWhatTheFilterAsksFor)
     EXPECT_THAT(Pick("faces curves", 1, 5, 0), StartsWith("Sketch Curve"));
     EXPECT_THAT(Pick("faces sketch-points", 3, 5, 0), StartsWith("Sketch Point"));
     EXPECT_THAT(Pick("faces mesh-faces", 1, 10, 2), StartsWith("mesh face"));
+    EXPECT_THAT(Pick("faces mesh-vertices", 3.98, 11.98, 2), StartsWith("mesh vertex"));
+}
+
+TEST_F(CachedPickTest, WhatASectionHasCutAwayIsNotPicked)
+{
+    GetRoot()->PushAttribute(MakeCounted<VOxSceneSlicingAttr>(VOxSceneSlicingAttr::BeforeFirst, GetRoot(),
+                                                              PkGePlane({8.5, 0, 0}, PkGeVector3d::kXAxis)));
+    EXPECT_THAT(Pick("faces", 2, 1, 2), testing::StartsWith("face"));
+    EXPECT_EQ(Pick("faces", 2, 2.5, 2), "");
+}
+
+TEST_F(CachedPickTest, AFilterRestrictsPicksToAComponentOrToAPath)
+{
+    VOxScenePath path(GetRoot());
+    path.Push(QVxCachedGraphicsUtil::GetCachedGraphicsSceneRoot(*GetRoot()));
+    path.Push(TQuRefCast<VOxInstanceNode>(path.Top())->InstancedNode());
+    const VOxScenePath assembly = path;
+    for (const TQuRef<VOxSceneNode>& child : TQuRefCast<VOxGroupNode>(assembly.Top())->GetChildren())
+        if (const auto instance = TQuRefCast<QVxCachedGraphicsInstanceNode>(child)) {
+            path.Push(instance);
+            path.Push(instance->InstancedNode());
+        }
+    const VOxScenePath shown = QVxCachedGraphicsUtil::CachePathToRealPath(path);
+    const auto component = TQuRefCast<QVxComponentNode>(shown.Top());
+    ASSERT_TRUE(component);
+
+    using Filter = VOxCachedGraphicsSceneNodeFilter;
+    const auto byComponent = MakeCounted<Filter>(component);
+    for (const SmartPtr<Filter>& filter : {byComponent, MakeCounted<Filter>(shown)}) {
+        EXPECT_TRUE(filter->PreQualify(path));
+        EXPECT_FALSE(filter->PreQualify(assembly));
+    }
+    EXPECT_FALSE(MakeCounted<Filter>(TQuRef<QVxComponentNode>())->PreQualify(path)) << "the component is gone";
+
+    const SmartPtr<ZOxSelection> whole = MakeCounted<VOxCachedGraphicsSceneNodeSelection>(path, PkGePoint3d());
+    SmartPtr<ZOxSelection> translated;
+    EXPECT_FALSE(
+        byComponent->TranslateSelection(MakeCounted<WOxOccurrenceSelection>(shown, PkGePoint3d()), translated));
+    EXPECT_TRUE(byComponent->TranslateSelection(whole, translated));
+    EXPECT_EQ(translated, whole);
 }

@@ -1,7 +1,10 @@
 // What picks take of drawings that lie under a part, and what filters admit of them.
+#include "Bench.h"
 #include "PartScene.h"
+#include "Scene/Special/Underlay/KdrUnderlayUIUtil.h"
 #include "Scene/Special/Underlay/PelmEntityNodeFilter.h"
 #include "VOData/DisplayListItems.h"
+#include "ZOSrv/SceneDoc.h"
 
 namespace {
 using Filter = QVxPelmEntityNodeFilter;
@@ -148,4 +151,19 @@ TEST_F(UnderlayPickTest, EllipsesAndSplinesCanBeAskedFor)
             EXPECT_EQ(filter.Qualify(selection), asked == subtype) << asked;
         }
     }
+}
+
+TEST(Underlays, TheNewestOneOfADocumentCanBeAskedFor)
+{
+    Bench bench;
+    bench.Play({"part"});
+    const ZOxSceneDoc* document = bench.GetApplication().GetActiveDocument();
+    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb()));
+    part->NewFeature<KYxKdrUnderlayGenerator>(L"Underlay");
+    const auto second = part->NewFeature<KYxKdrUnderlayGenerator>(L"Underlay");
+    TQuRef<KYxKdrUnderlayGenerator> newest;
+    QVxKdrUnderlayUIUtil::GetLastKdrUnderlayGenerator(document, newest);
+    EXPECT_EQ(newest, second);
+    QVxKdrUnderlayUIUtil::GetLastKdrUnderlayGenerator(nullptr, newest);
+    EXPECT_FALSE(newest);
 }
