@@ -128,7 +128,10 @@ Application::Application(const std::filesystem::path& folder)
         return std::make_unique<AssemblyDocument>(title, file);
     });
     SetDocumentFactory(QOxDocument::DrawingDocument, [](const std::wstring& title, const std::wstring& file) {
-        return std::make_unique<Document>(QOxDocument::DrawingDocument, title, file);
+        auto drawing = std::make_unique<Document>(QOxDocument::DrawingDocument, title, file);
+        if (file.empty())
+            StyleLibrary::GiveStandard(*drawing);
+        return drawing;
     });
     SetScreenSize(kScreen.cx, kScreen.cy);
     m_frame->CreateFrame(m_pszAppName, {0, 0, kScreen.cx, kScreen.cy});

@@ -1,6 +1,7 @@
 // The application around the library: its main window, its documents and their views, and the commands for these.
 #pragma once
 
+#include "StyleLibrary.h"
 #include "Windows/Library.h"
 #include "ZOSrv/App.h"
 
@@ -62,6 +63,7 @@ private:
     void OnUpdateNextDocument(CCmdUI* ui);
 
     std::filesystem::path m_folder;
+    StyleLibrary m_styles;
     ZOxMainFrame* m_frame;                          // destroys itself with its window
     std::vector<HMODULE> m_modules;                 // the library first
     std::set<uint64_t> m_isSetUp;                   // documents that have their commands, by serial number

@@ -3,6 +3,7 @@
 #include "KU/SelectionSetMgr.h"
 #include "MFC/CmdUI.h"
 #include "Steps.h"
+#include "StyleSteps.h"
 #include "Text.h"
 #include "VOData/Selection.h"
 #include "Vy-Qoj/Geometry.h"
@@ -148,6 +149,8 @@ const StepArea area([](Scenario& scenario, Application& application, const Folde
             PrintCommand(scenario.Output(), *application.GetFrame(), words.Integer("command"));
         else if (words.Take("set"))
             PrintSet(scenario.Output(), NeedDocument(application), FromUtf8(words.Next("name")));
+        else if (words.Take("styles"))
+            PrintNamedStyles(scenario.Output(), words, NeedDocument(application));
         else
             scenario.Print(words.Next("what"));
     });

@@ -1,5 +1,11 @@
-// Prints what a document has of hatch patterns and line types beside the standard ones.
+// Prints what a document has of hatch patterns and line types beside the standard ones, and changes and prints its
+// named styles.
+#include "StyleSteps.h"
+
+#include "Application.h"
+#include "JAx/Message.h"
 #include "KU/DocumentStyles.h"
+#include "QvSrv/Style/StyleRequests.h"
 #include "Steps.h"
 #include "Text.h"
 #include "ZOSrv/SceneDoc.h"
@@ -30,8 +36,49 @@ void PrintStyles(std::ostream& output, const ZOxSceneDoc& document)
     }
 }
 
+// The kind is the name of the collection, as the user reads it: "Text".
+ZOxStylesCollection& TakeCollection(Words& words, ZOxSceneDoc& document)
+{
+    const std::string kind = words.Next("kind");
+    for (const KUxStyleClass* styleClass : KUxStyleClass::GetAll())
+        if (ZOxStylesCollection::CaseInsensitiveCompare(JAxUtil::LoadJAxMessage(styleClass->title), FromUtf8(kind)) ==
+            0)
+            return *KUxStylesManager::Of(document.GetTQuDb()).GetStylesCollection(styleClass->collection);
+    throw StepError("there are no styles called '" + kind + "'");
+}
+
+void ChangeStyle(Words& words, ZOxSceneDoc& document)
+{
+    const ZOxStylesCollection& collection = TakeCollection(words, document);
+    const std::wstring name = FromUtf8(words.Next("name"));
+    KUxStyleValues values;
+    if (!words.AtEnd()) {
+        const std::wstring field = FromUtf8(words.Next("field"));
+        values[field] = FromUtf8(words.Rest());
+    }
+    const bool isNew = !collection.GetStyleByName(name);
+    const auto request = MakeCounted<QVxStandardSubStyleRequestBase>(
+        collection.GetInternalName(), isNew ? std::wstring() : name, isNew ? name : std::wstring(), values);
+    if (const JAxResult result = document.ProcessChangeRequest(*request); result.IsError())
+        throw StepError(ToUtf8(result.GetString()));
+}
+
 const StepArea area([](Scenario& scenario, Application& application, const Folders&) {
+    scenario.Add("style", [&](Words& words) { ChangeStyle(words, NeedDocument(application)); });
     scenario.AddPrint("model", [&](std::ostream& output) { PrintStyles(output, NeedDocument(application)); });
 });
 
 } // namespace
+
+void PrintNamedStyles(std::ostream& output, Words& words, ZOxSceneDoc& document)
+{
+    const ZOxStylesCollection& collection = TakeCollection(words, document);
+    for (const TQuRef<ZOxStyle>& style : collection.GetAllStyles()) {
+        output << Quote(style->GetStyleName());
+        for (const auto& [name, value] : style->GetValues())
+            if (!value.empty())
+                output << " " << ToUtf8(name) << " " << ToUtf8(value);
+        output << (style->IsCached() ? "" : " (library)") << (collection.GetDefaultStyle() == style ? " (active)" : "")
+               << "\n";
+    }
+}

@@ -1,4 +1,5 @@
 #include "Areas.h"
+#include "Scene/Part/AssemblyFeatureFilter.h"
 #include "Scene/Part/EdgeFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Part/FeatureFilter.h"
@@ -17,6 +18,12 @@ const PickKind vertices(L"vertices",
 // What belongs to a client feature is picked as that.
 const PickKind features(
     L"features", []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QIxFeatureFilter>(); }, PickKind::Request);
+const PickKind cuts(
+    L"cuts",
+    []() -> SmartPtr<ZOxFilterItem> {
+        return MakeCounted<QVxAssemblyFeatureFilter>(QVxAssemblyFeatureFilter::Extrusions);
+    },
+    PickKind::Request);
 const PickKind occurrences(
     L"occurrences", []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QIxPatternOccuranceFilter>(); },
     PickKind::Request);

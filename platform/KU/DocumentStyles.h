@@ -1,10 +1,10 @@
-// What a document has of styles beside the standard ones. It comes with the first change.
+// What a document has of hatch patterns and line types beside the standard ones, and how it is looked at. It comes with
+// the first change. Named styles live in collections, see KU/StylesManager.h.
 #pragma once
 
 #include "KU/HatchPattern.h"
 #include "KU/LineType.h"
 #include "KU/LocalStylesManager.h"
-#include "Ze/TextStyle.h"
 #include "tqu/Database.h"
 #include "tqu/Value.h"
 
@@ -29,9 +29,6 @@ public:
     void SetLineType(const KUxLineType& type) { m_lineTypes.Set(type.Id(), type); }
     const std::vector<uint32_t>& GetLineColors() const { return m_lineColors.Get(); } // each a COLORREF
     void AddLineColor(uint32_t color) { m_lineColors.push_back(color); }
-
-    const std::map<std::wstring, ZExTextStyle>& GetTextStyles() const { return m_textStyles.Get(); } // by name
-    void SetTextStyle(const ZExTextStyle& style) { m_textStyles.Set(style.GetStyleName(), style); }
 
     // Null until somebody has chosen them.
     const std::vector<uint32_t>* GetOfferedHatches() const
@@ -80,7 +77,6 @@ private:
     TQuOrderedMap<uint32_t, KUxHatchPattern> m_hatchPatterns{this, "hatchPatterns"};
     TQuOrderedMap<uint32_t, KUxLineType> m_lineTypes{this, "lineTypes"};
     TQuVector<uint32_t> m_lineColors{this, "lineColors"};
-    TQuOrderedMap<std::wstring, ZExTextStyle> m_textStyles{this, "textStyles"};
     TQuValue<bool> m_choosesHatches{this, false, "choosesHatches"};
     TQuValue<std::vector<uint32_t>> m_offeredHatches{this, {}, "offeredHatches"};
     TQuValue<PkGeVector3d> m_front{this, {}, "front"};

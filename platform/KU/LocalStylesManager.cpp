@@ -1,6 +1,7 @@
 #include "KU/LocalStylesManager.h"
 
 #include "KU/DocumentStyles.h"
+#include "KU/StylesManager.h"
 
 PkGeVector3d KUxLocalStylesManager::GetFrontView() const
 {
@@ -62,4 +63,15 @@ KUxLocalStylesManager* KUxStyles::Of(const TQuDatabase& database)
 {
     QOxStyles* styles = database.Interfaces().Find<QOxStyles>(JAxGuidForQOxStyles);
     return styles ? styles->GetLocalStylesManager() : nullptr;
+}
+
+KUxStylesManager* KUxStyles::GetStylesManager()
+{
+    return &KUxStylesManager::Of(m_database);
+}
+
+TQuRef<ZOxStylesCollection> KUxStyles::GetStylesCollection(std::string_view name, bool create)
+{
+    KUxStylesManager& manager = KUxStylesManager::Of(m_database);
+    return create ? manager.GetStylesCollection(name) : manager.FindStylesCollection(name);
 }

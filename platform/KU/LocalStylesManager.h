@@ -7,6 +7,8 @@
 #include <optional>
 
 class KUxDocumentStyles;
+class KUxStylesManager;
+class ZOxStylesCollection;
 
 // The sides of a model. Front and up are ways to look and to hold the head; the isometric view goes from the model
 // towards the eye.
@@ -69,6 +71,9 @@ class QOxStyles : public QOxInterface
 {
 public:
     virtual KUxLocalStylesManager* GetLocalStylesManager() = 0;
+    virtual KUxStylesManager* GetStylesManager() = 0;
+    // By its internal name. Empty when no module has such styles or, unless it is to be made, the document none yet.
+    virtual TQuRef<ZOxStylesCollection> GetStylesCollection(std::string_view name, bool create) = 0;
 };
 
 constexpr JAxGUID JAxGuidForQOxStyles = JAxGUID::FromName("QOxStyles");
@@ -78,13 +83,16 @@ class KUxStyles : public QOxStyles, public TQuInterface
 {
 public:
     explicit KUxStyles(TQuDatabase& database, const KUxViewDirections& defaults = {})
-        : TQuInterface(database, JAxGuidForQOxStyles), m_manager(database, defaults)
+        : TQuInterface(database, JAxGuidForQOxStyles), m_database(database), m_manager(database, defaults)
     {
     }
 
     static KUxLocalStylesManager* Of(const TQuDatabase& database); // null for a document without styles
     KUxLocalStylesManager* GetLocalStylesManager() override { return &m_manager; }
+    KUxStylesManager* GetStylesManager() override;
+    TQuRef<ZOxStylesCollection> GetStylesCollection(std::string_view name, bool create) override;
 
 private:
+    TQuDatabase& m_database;
     KUxLocalStylesManager m_manager;
 };

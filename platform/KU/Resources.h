@@ -1,4 +1,5 @@
-// The names of the standard hatch patterns, in the order of their ids, and behind each its description.
+// The names of the standard hatch patterns, in the order of their ids, and behind each its description; then what can
+// go wrong with files of styles, and the names of collections.
 #pragma once
 
 #include <cstdint>
@@ -15,4 +16,9 @@ enum KUxMessage : uint32_t
     MSG_KU_DASHED_TEXT,
     MSG_KU_BRICKS,
     MSG_KU_BRICKS_TEXT,
+    MSG_KU_BROKEN_STYLES,
+    MSG_KU_CANNOT_WRITE_STYLES,
+    MSG_KU_NO_STYLE_LIBRARY,
+    MSG_KU_LAYERS,
+    MSG_KU_OBJECT_DEFAULTS,
 };

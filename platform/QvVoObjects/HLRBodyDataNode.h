@@ -16,6 +16,9 @@ public:
     const TQuRef<VOxSceneNode>& GetTessellation() const { return m_tessellation; }
     const PkGeMatrix3d& GetTransform() const { return m_transform; } // places the model in the view
 
+    BBox BoundingBox(VOxSceneContext* context) override;
+    void Select(VOxSelectionContextBase* context) override;
+
 private:
     TQuRef<VOxGroupNode> m_modelRoot;
     TQuRef<VOxSceneNode> m_tessellation;

@@ -21,6 +21,7 @@ ON_WM_CREATE()
 ON_WM_SIZE()
 ON_WM_MOUSEACTIVATE()
 ON_NOTIFY(NM_CLICK, kTreeId, OnClick)
+ON_NOTIFY(NM_RCLICK, kTreeId, OnRightClick)
 ON_NOTIFY(NM_DBLCLK, kTreeId, OnDoubleClick)
 ON_NOTIFY(NM_CUSTOMDRAW, kTreeId, OnCustomDraw)
 ON_NOTIFY(TVN_ITEMEXPANDING, kTreeId, OnItemExpanding)
@@ -240,6 +241,20 @@ void ZOxBrowserView::OnClick(NMHDR*, LRESULT* result)
     ReturnFocus();
     if (const HTREEITEM item = GetItemUnderCursor())
         Select(GetPath(item), GetKeyState(VK_CONTROL) < 0);
+}
+
+// The context menu that follows is about the entry, and about what is selected with it.
+void ZOxBrowserView::OnRightClick(NMHDR*, LRESULT* result)
+{
+    *result = 0;
+    ReturnFocus();
+    const HTREEITEM item = GetItemUnderCursor();
+    if (!item || GetDocument()->UI()->IsCommandContext())
+        return;
+    const QExAbsPath path = GetPath(item);
+    const SmartPtr<ZOxSelection> selection = QVxBrowserHelper::MakeSelection(path);
+    if (!selection || !GetDocument()->GetPreSelectionSet()->Contains(selection))
+        Select(path, false);
 }
 
 void ZOxBrowserView::OnDoubleClick(NMHDR*, LRESULT* result)

@@ -54,6 +54,7 @@ public:
     void OnSize(UINT type, int width, int height);
     int OnMouseActivate(CWnd* desktop, UINT hitTest, UINT message);
     void OnClick(NMHDR* header, LRESULT* result);
+    void OnRightClick(NMHDR* header, LRESULT* result);
     void OnDoubleClick(NMHDR* header, LRESULT* result);
     void OnCustomDraw(NMHDR* header, LRESULT* result);
     void OnItemExpanding(NMHDR* header, LRESULT* result);

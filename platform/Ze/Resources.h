@@ -48,6 +48,8 @@ enum : UINT
 enum : UINT
 {
     IDS_ZE_DEFAULT_TEXT_STYLE = 20530,
+    IDS_ZE_TEXT_STYLES,
+    IDS_ZE_STANDARDS,
 };
 
 // In the order of ZExArrowHeadUtil::ArrowType: the name, and the picture.

@@ -2,40 +2,45 @@
 #pragma once
 
 #include "JAxShared/SmartPtr.h"
+#include "KU/StylesManager.h"
 #include "tqu/Interface.h"
 
 // How texts look that name the style. Sizes are centimetres.
-class ZExTextStyle
+struct ZExTextStyleData
 {
+    std::wstring face = L"Tahoma";
+    double size = 0.35;
+    double aspectRatio = 1; // of the width of characters to that of the face
+    bool isBold = false;
+    bool isItalic = false;
+
+    bool operator==(const ZExTextStyleData&) const = default;
+    template <class Fields> friend void KUxStyleFields(Fields& fields, ZExTextStyleData& data)
+    {
+        fields(L"Font", data.face);
+        fields(L"Size", data.size);
+        fields(L"AspectRatio", data.aspectRatio);
+        fields(L"Bold", data.isBold);
+        fields(L"Italic", data.isItalic);
+    }
+};
+
+class ZExTextStyle : public KUxStyleOf<ZExTextStyleData>
+{
+    TQU_META(ZExTextStyle)
+
 public:
-    explicit ZExTextStyle(std::wstring name = {}, std::wstring face = L"Tahoma", double size = 0.35,
-                          bool isBold = false, bool isItalic = false, double aspectRatio = 1)
-        : m_name(std::move(name)), m_face(std::move(face)), m_size(size), m_aspectRatio(aspectRatio), m_isBold(isBold),
-          m_isItalic(isItalic)
-    {
-    }
+    ZExTextStyle();
+    ~ZExTextStyle() override;
 
-    const std::wstring& GetStyleName() const { return m_name; }
-    const std::wstring& GetFontFace() const { return m_face; }
-    double GetFontSize() const { return m_size; }
-    double GetAspectRatio() const { return m_aspectRatio; } // of the width of characters to that of the face
-    bool IsBold() const { return m_isBold; }
-    bool IsItalic() const { return m_isItalic; }
+    static const char* GetInternalStylesCollectionNameStatic() { return KUxStylesManager::c_TextStyleCollection; }
+    const char* GetCollectionName() const override { return GetInternalStylesCollectionNameStatic(); }
 
-    bool operator==(const ZExTextStyle&) const = default;
-
-private:
-    template <class Archive> friend void TQuFields(Archive& archive, ZExTextStyle& style)
-    {
-        archive(style.m_name, style.m_face, style.m_size, style.m_aspectRatio, style.m_isBold, style.m_isItalic);
-    }
-
-    std::wstring m_name;
-    std::wstring m_face;
-    double m_size;
-    double m_aspectRatio;
-    bool m_isBold;
-    bool m_isItalic;
+    const std::wstring& GetFontFace() const { return GetData().face; }
+    double GetFontSize() const { return GetData().size; }
+    double GetAspectRatio() const { return GetData().aspectRatio; }
+    bool IsBold() const { return GetData().isBold; }
+    bool IsItalic() const { return GetData().isItalic; }
 };
 
 class ZExTextStyleWrapper : public CountedObj

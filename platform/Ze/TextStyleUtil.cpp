@@ -1,29 +1,34 @@
 #include "Ze/TextStyleUtil.h"
 
 #include "JAx/Message.h"
-#include "KU/DocumentStyles.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/Resources.h"
+#include "tqu/Unrecorded.h"
 
-ZExTextStyle ZExTextStyleUtil::GetDefaultTextStyle(const ZOxSceneDoc* document)
+namespace {
+// Belongs to no document: one that changes it gets its own.
+TQuRef<ZExTextStyle> GetStandard(const std::wstring& name)
 {
-    ZExTextStyle style(JAxUtil::LoadJAxMessage(IDS_ZE_DEFAULT_TEXT_STYLE));
-    GetTextStyle(style.GetStyleName(), style, document); // the document may have changed it
-    return style;
+    static TQuDatabase& database = *new TQuDatabase;
+    const TQuUnrecorded unrecorded;
+    const TQuRef<ZOxStylesCollection> collection =
+        KUxStylesManager::Of(database).GetStylesCollection(ZExTextStyle::GetInternalStylesCollectionNameStatic());
+    const TQuRef<ZOxStyle> style = collection->GetStyleByName(name, StylesOfDocument);
+    return TQuRefCast<ZExTextStyle>(style ? style : collection->AddStyle(name));
+}
+} // namespace
+
+TQuRef<ZExTextStyle> ZExTextStyleUtil::GetDefaultTextStyle(const ZOxSceneDoc* document)
+{
+    return GetTextStyle(JAxUtil::LoadJAxMessage(IDS_ZE_DEFAULT_TEXT_STYLE), document);
 }
 
-bool ZExTextStyleUtil::GetTextStyle(std::wstring_view name, ZExTextStyle& style, const ZOxSceneDoc* document)
+TQuRef<ZExTextStyle> ZExTextStyleUtil::GetTextStyle(std::wstring_view name, const ZOxSceneDoc* document)
 {
-    if (const auto styles = document ? KUxDocumentStyles::Of(document->GetTQuDb()) : TQuRef<KUxDocumentStyles>()) {
-        const auto found = styles->GetTextStyles().find(std::wstring(name));
-        if (found != styles->GetTextStyles().end()) {
-            style = found->second;
-            return true;
-        }
-    }
-    ZExTextStyle standard(JAxUtil::LoadJAxMessage(IDS_ZE_DEFAULT_TEXT_STYLE));
-    if (standard.GetStyleName() != name)
-        return false;
-    style = std::move(standard);
-    return true;
+    const KUxStyleLink link{ZExTextStyle::GetInternalStylesCollectionNameStatic(), std::wstring(name)};
+    if (document)
+        if (const auto style = TQuRefCast<ZExTextStyle>(KUxStylesManager::FindStyle(document->GetTQuDb(), link)))
+            return style;
+    const std::wstring standard = JAxUtil::LoadJAxMessage(IDS_ZE_DEFAULT_TEXT_STYLE);
+    return standard == name ? GetStandard(standard) : nullptr;
 }

@@ -1,4 +1,4 @@
-// The text styles of a document: a default one that every document has, and its own.
+// The text styles of a document: its own, those of the style library, and a default one that every document has.
 #pragma once
 
 #include "Ze/TextStyle.h"
@@ -8,7 +8,7 @@ class ZOxSceneDoc;
 class ZExTextStyleUtil
 {
 public:
-    static ZExTextStyle GetDefaultTextStyle(const ZOxSceneDoc* document = nullptr);
-    // False, and the style stays as it is, when the document has none of that name.
-    static bool GetTextStyle(std::wstring_view name, ZExTextStyle& style, const ZOxSceneDoc* document);
+    static TQuRef<ZExTextStyle> GetDefaultTextStyle(const ZOxSceneDoc* document = nullptr);
+    // Empty when there is none of that name.
+    static TQuRef<ZExTextStyle> GetTextStyle(std::wstring_view name, const ZOxSceneDoc* document);
 };

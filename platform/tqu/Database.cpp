@@ -2,6 +2,7 @@
 
 #include "tqu/Interface.h"
 #include "tqu/Recording.h"
+#include "tqu/ReservedIds.h"
 #include "tqu/TxnMgr.h"
 
 namespace {
@@ -82,7 +83,7 @@ void TQuSegment::Enter(TQuSlot& slot, uint32_t objectId)
 {
     if (!objectId)
         objectId = m_nextId;
-    if (objectId < kFirstFixedId)
+    if (objectId < kFirstStylesCollectionId)
         m_nextId = std::max(m_nextId, objectId + 1);
     m_slots.emplace_hint(m_slots.end(), objectId, &slot);
     slot.segment = this;
@@ -92,7 +93,7 @@ void TQuSegment::Enter(TQuSlot& slot, uint32_t objectId)
 
 void TQuSegment::ReturnId(uint32_t objectId)
 {
-    if (objectId < kFirstFixedId)
+    if (objectId < kFirstStylesCollectionId)
         m_returnedIds.insert(objectId);
     while (m_nextId > 1 && m_returnedIds.erase(m_nextId - 1))
         --m_nextId;

@@ -530,15 +530,15 @@ CHARFORMAT2W QVxRichEditUtil::GetCharFormatFromTextStyle(const CPelmRichEdit& co
 CStyleInfoEntry QVxRichEditUtil::GetTextStyleInfo(const ZOxSceneDoc* document, const CString& name)
 {
     CStyleInfoEntry entry;
-    ZExTextStyle style;
-    if (!ZExTextStyleUtil::GetTextStyle(name, style, document))
+    const TQuRef<ZExTextStyle> style = ZExTextStyleUtil::GetTextStyle(name, document);
+    if (!style)
         return entry;
-    entry.name = style.GetStyleName();
-    entry.typeface = style.GetFontFace();
-    entry.isBold = style.IsBold();
-    entry.isItalic = style.IsItalic();
-    entry.height = style.GetFontSize();
-    entry.widthFactor = style.GetAspectRatio();
+    entry.name = style->GetStyleName();
+    entry.typeface = style->GetFontFace();
+    entry.isBold = style->IsBold();
+    entry.isItalic = style->IsItalic();
+    entry.height = style->GetFontSize();
+    entry.widthFactor = style->GetAspectRatio();
     entry.charSet = GetCharSetOfFace(DEFAULT_CHARSET, entry.typeface);
     return entry;
 }
@@ -550,14 +550,15 @@ void QVxRichEditUtil::InitializeRichEditControlTextStyle(CPelmRichEdit& control,
     if (!state)
         return;
     state->SetZedadaroDocument(document);
-    ZExTextStyle shown = ZExTextStyleUtil::GetDefaultTextStyle(document);
-    ZExTextStyleUtil::GetTextStyle(style, shown, document);
-    const double height = shown.GetFontSize();
+    TQuRef<ZExTextStyle> shown = ZExTextStyleUtil::GetTextStyle(style, document);
+    if (!shown)
+        shown = ZExTextStyleUtil::GetDefaultTextStyle(document);
+    const double height = shown->GetFontSize();
     // The first size primes the scales with which the second one is computed.
     state->SetInitialTwipSize(int(height / 2.54 * (scale * 2000) + 0.5));
     state->SetInitialSize(height);
     state->SetInitialTwipSize(state->UnitsToTwips(height, true));
-    state->SetStyle(shown.GetStyleName());
+    state->SetStyle(shown->GetStyleName());
     state->ClearStyles(); // they may be those of another document
 }
 

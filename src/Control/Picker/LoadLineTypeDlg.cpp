@@ -7,6 +7,7 @@
 #include "QvSrv/Style/UpdateLineTypeReq.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Prompter.h"
+#include "Ze/StandardStyle.h"
 
 BEGIN_MESSAGE_MAP(QVxLoadLineTypeDlg, QVxLoadStylesDlg)
 ON_BN_CLICKED(IDC_LOAD_LINE_TYPE_BROWSE, OnBrowse)
@@ -50,14 +51,19 @@ int CLoadLinetypeListCtrl::Compare(uintptr_t first, uintptr_t second, int column
 
 QVxLoadLineTypeDlg::QVxLoadLineTypeDlg(ZOxSceneDoc* document) : QVxLoadStylesDlg(kForm, document, m_list) {}
 
-// Those that come with the application. Which one fits the document would be told by its drawing standard.
+// Those that come with the application, and first the one in the units of the drawing's standard.
 void QVxLoadLineTypeDlg::OfferFiles()
 {
     const std::wstring folder = JAxUtil::GetCompatibilitySupportPathName();
     if (folder.empty())
         return;
-    for (const wchar_t* file : {L"pelm.lin", L"pelmiso.lin"})
-        OfferFile(folder + file, false);
+    const TQuRef<ZExStandardStyle> standard =
+        m_document ? ZExStandardManager::GetCurrentStandardStyle(*m_document) : nullptr;
+    constexpr ZExUnitUtil::ELengthUnit kMetric[] = {ZExUnitUtil::Centimeter, ZExUnitUtil::Millimeter,
+                                                    ZExUnitUtil::Meter, ZExUnitUtil::Micron};
+    const bool isMetric = standard && std::ranges::count(kMetric, standard->GetData().lengthUnit);
+    OfferFile(folder + L"pelm.lin", standard && !isMetric);
+    OfferFile(folder + L"pelmiso.lin", isMetric);
 }
 
 void QVxLoadLineTypeDlg::ReadFile(const CString& path)

@@ -55,6 +55,19 @@ protected:
     bool Admits(const QIxBrowserCollectorSelection& selection) override;
 };
 
+// These two admit entries of the browser, switched on or not. The first names no class to a view that asks what is
+// worth a look.
+class QIxClientFeatureFilter : public ZOxTypeFilterItem
+{
+public:
+    explicit QIxClientFeatureFilter(uint32_t subtypes = 0) : ZOxTypeFilterItem(subtypes, true) {}
+
+    bool Qualify(const SmartPtr<ZOxSelection>& selection) override
+    {
+        return selection && selection->IsA<QIxClientFeatureSelection>();
+    }
+};
+
 class QVxUserBrowserFolderFilter : public ZOxTypeFilterItem
 {
 public:

@@ -67,6 +67,11 @@ TEST_F(FeaturePick, GivesWhatHoldsTheFeature)
     EXPECT_THAT(Describe(PickAt(onLastCopy)), UnorderedElementsAre("client feature \"Client Feature1\"", kBehind));
     EXPECT_THAT(Describe(PickAt(onPin)), UnorderedElementsAre("client feature \"Client Feature1\"", kBehind));
     EXPECT_THAT(Describe(PickAt(onPlate)), ElementsAre(kBehind));
+
+    QIxClientFeatureFilter ofClients;
+    const auto picked = PickAt(onPin)->GetSelections();
+    EXPECT_EQ(std::ranges::count_if(picked, [&](const auto& each) { return ofClients.Qualify(each); }), 1);
+    EXPECT_FALSE(ofClients.PreQualify(typeid(QIxClientFeatureSelection)));
 }
 
 TEST_F(FeaturePick, FiltersTellFeaturesApart)

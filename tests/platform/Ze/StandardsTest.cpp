@@ -2,7 +2,6 @@
 #include "JAx/String.h"
 #include "JAx/Util.h"
 #include "KU/Document.h"
-#include "KU/DocumentStyles.h"
 #include "WyKernel/UnitManager.h"
 #include "Windows/Gdi.h"
 #include "ZOSrv/App.h"
@@ -71,17 +70,16 @@ TEST(TextStyleUtil, DocumentsHaveADefaultStyleAndTheirOwn)
 {
     ZOxApp app(L"Test");
     ZOxSceneDoc* document = app.NewDocument(QOxDocument::PartDocument);
-    const ZExTextStyle standard = ZExTextStyleUtil::GetDefaultTextStyle(document);
-    EXPECT_EQ(standard, ZExTextStyle(L"Default", L"Tahoma", 0.35));
+    const TQuRef<ZExTextStyle> standard = ZExTextStyleUtil::GetDefaultTextStyle(document);
+    ASSERT_TRUE(standard);
+    EXPECT_EQ(standard->GetStyleName(), L"Default");
+    EXPECT_EQ(standard->GetData(), ZExTextStyleData());
+    EXPECT_FALSE(ZExTextStyleUtil::GetTextStyle(L"Title", document));
 
-    const ZExTextStyle title(L"Title", L"Arial", 0.7, true), larger(L"Default", L"Tahoma", 0.5);
-    ZExTextStyle found(L"before");
-    EXPECT_FALSE(ZExTextStyleUtil::GetTextStyle(L"Title", found, document));
-    EXPECT_EQ(found.GetStyleName(), L"before");
-    for (const ZExTextStyle& style : {title, larger})
-        KUxDocumentStyles::Need(document->GetTQuDb()).SetTextStyle(style);
-    EXPECT_TRUE(ZExTextStyleUtil::GetTextStyle(L"Title", found, document));
-    EXPECT_EQ(found, title);
+    const TQuRef<ZOxStylesCollection> texts =
+        KUxStylesManager::Of(document->GetTQuDb()).GetStylesCollection(KUxStylesManager::c_TextStyleCollection);
+    const TQuRef<ZOxStyle> title = texts->AddStyle(L"Title"), larger = texts->AddStyle(L"Default");
+    EXPECT_EQ(ZExTextStyleUtil::GetTextStyle(L"Title", document), title);
     EXPECT_EQ(ZExTextStyleUtil::GetDefaultTextStyle(document), larger);
     EXPECT_EQ(ZExTextStyleUtil::GetDefaultTextStyle(), standard);
 }

@@ -241,7 +241,7 @@ TEST(Part, OpensWithItsSavedResultsUnlessTheyAreDamaged)
     EXPECT_NEAR(volumeWith(other, "tqu", "tqu"), 29, 1e-9) << "as saved";
     const size_t results = other.find("results "), version = other.find('"', results) + 1;
     const std::string before = other.substr(results, version - results);
-    EXPECT_NEAR(volumeWith(other, before + other[version], before + '0'), 60 - 1 + 6, 1e-9)
+    EXPECT_NEAR(volumeWith(other, before + other[version], before + '1'), 60 - 1 + 6, 1e-9)
         << "an older version: computed";
     EXPECT_NEAR(volumeWith(other, ".left", ".lift"), 60 - 1 + 6, 1e-9) << "damaged: computed";
 }

@@ -1,0 +1,79 @@
+#include "StyleLibrary.h"
+
+#include "KU/GlobalStylesManager.h"
+#include "KU/LayerStyle.h"
+#include "QvSrv/Style/StyleRequests.h"
+#include "ZOSrv/SceneDoc.h"
+#include "Ze/StandardStyle.h"
+#include "Ze/TextStyle.h"
+#include "tqu/Unrecorded.h"
+
+#include <stdlib.h>
+
+namespace {
+
+constexpr wchar_t kStandard[] = L"Metric";
+
+template <class Style>
+TQuRef<ZOxStyle> Add(TQuDatabase& database, const wchar_t* name, const typename Style::Data& data)
+{
+    const TQuRef<ZOxStyle> style = KUxStylesManager::Of(database)
+                                       .GetStylesCollection(Style::GetInternalStylesCollectionNameStatic())
+                                       ->AddStyle(name);
+    TQuRefCast<Style>(style)->SetData(data);
+    return style;
+}
+
+KUxStyleLink LinkTo(const TQuRef<ZOxStyle>& style)
+{
+    return {style->GetCollectionName(), style->GetStyleName()};
+}
+
+} // namespace
+
+StyleLibrary::StyleLibrary()
+{
+    std::string folder = (std::filesystem::temp_directory_path() / "styles-XXXXXX").string();
+    if (!mkdtemp(folder.data()))
+        return; // the application works without a library too
+    m_folder = folder;
+    KUxGlobalStylesManager::GetInstance().SetFolder(m_folder.wstring());
+
+    const TQuUnrecorded unrecorded;
+    TQuDatabase database;
+    const TQuRef<ZOxStyle> visible = Add<KUxLayerStyle>(database, L"Visible", {.weight = 0.05}),
+                           hidden =
+                               Add<KUxLayerStyle>(database, L"Hidden", {.weight = 0.025, .lineType = EDashedPattern}),
+                           note = Add<ZExTextStyle>(database, L"Note", {.size = 0.35}),
+                           label = Add<ZExTextStyle>(database, L"Label", {.size = 0.5});
+    const TQuRef<ZOxStyle> defaults = Add<KUxObjectDefaultsStyle>(database, kStandard,
+                                                                  {{{.name = L"Notes",
+                                                                     .internalName = "Notes",
+                                                                     .category = 4,
+                                                                     .objectStyle = LinkTo(note),
+                                                                     .layer = LinkTo(visible)}}});
+    const TQuRef<ZOxStyle> standard =
+        Add<ZExStandardStyle>(database, kStandard,
+                              {.lineWeights = {0.018, 0.025, 0.035, 0.05, 0.07, 0.1},
+                               .textHeights = {0.18, 0.25, 0.35, 0.5, 0.7, 1},
+                               .objectDefaults = LinkTo(defaults),
+                               .styles = {LinkTo(visible), LinkTo(hidden), LinkTo(note)}});
+    KUxGlobalStylesManager::GetInstance().SaveStyles({visible, hidden, note, label, defaults, standard});
+}
+
+StyleLibrary::~StyleLibrary()
+{
+    KUxGlobalStylesManager::GetInstance().SetFolder({});
+    std::error_code ignored;
+    if (!m_folder.empty())
+        std::filesystem::remove_all(m_folder, ignored);
+}
+
+void StyleLibrary::GiveStandard(ZOxSceneDoc& drawing)
+{
+    const TQuUnrecorded opening; // no undo takes it away
+    const KUxStyleLink link{ZExStandardStyle::m_sStandardCollectionName, kStandard};
+    if (const TQuRef<ZOxStyle> standard =
+            QVxStyleUtil::NeedStyle(KUxStylesManager::FindStyle(drawing.GetTQuDb(), link), drawing))
+        standard->GetOwningCollection()->SetDefaultStyle(standard);
+}

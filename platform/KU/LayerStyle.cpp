@@ -1,0 +1,11 @@
+#include "KU/LayerStyle.h"
+
+#include "KU/Resources.h"
+
+TQU_META_IMPL(KUxLayerStyle, ZOxStyle)
+
+static const KUxStyleClassFor<KUxLayerStyle> s_class(MSG_KU_LAYERS);
+
+KUxLayerStyle::KUxLayerStyle() = default;
+
+KUxLayerStyle::~KUxLayerStyle() = default;

@@ -1,0 +1,11 @@
+#include "KU/ObjectDefaultsStyle.h"
+
+#include "KU/Resources.h"
+
+TQU_META_IMPL(KUxObjectDefaultsStyle, ZOxStyle)
+
+static const KUxStyleClassFor<KUxObjectDefaultsStyle> s_class(MSG_KU_OBJECT_DEFAULTS);
+
+KUxObjectDefaultsStyle::KUxObjectDefaultsStyle() = default;
+
+KUxObjectDefaultsStyle::~KUxObjectDefaultsStyle() = default;

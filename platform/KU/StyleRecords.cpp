@@ -1,0 +1,75 @@
+#include "KU/StyleRecords.h"
+
+#include "KU/Resources.h"
+#include "KU/StylesManager.h"
+#include "KU/XmlElement.h"
+
+#include <filesystem>
+
+KUxStyleRecord::KUxStyleRecord(const ZOxStyle& style)
+    : KUxStyleRecord(style.GetCollectionName(), style.GetStyleName(), style.GetValues())
+{
+}
+
+JAxResult KUxStyleRecords::Read(const std::wstring& path, std::vector<KUxStyleRecord>& records)
+{
+    const JAxResult broken(MSG_KU_BROKEN_STYLES, {path});
+    KUxXmlElement root;
+    if (!root.load(path) || root.GetName() != L"Styles")
+        return broken;
+    std::vector<KUxStyleRecord> read;
+    for (const KUxXmlElement& collection : root.GetChildren())
+        for (const KUxXmlElement& style : collection.GetChildren()) {
+            KUxStyleValues values(style.GetAttributes().begin(), style.GetAttributes().end());
+            const std::wstring name = style.attribute_value(L"Name");
+            values.erase(L"Name");
+            if (style.GetName() != L"Style" || name.empty() || name != ZOxStyle::RepairStyleName(name))
+                return broken;
+            read.emplace_back(ToUtf8(collection.GetName()), name, std::move(values));
+        }
+    records = std::move(read);
+    return {};
+}
+
+JAxResult KUxStyleRecords::Write(const std::wstring& path, const std::vector<KUxStyleRecord>& records)
+{
+    std::map<std::string, KUxXmlElement> collections;
+    for (const KUxStyleRecord& record : records) {
+        KUxXmlElement& collection =
+            collections.try_emplace(record.collection, KUxXmlElement(FromUtf8(record.collection))).first->second;
+        KUxXmlElement& style = collection.push_back(KUxXmlElement(L"Style"));
+        style[L"Name"] = record.name;
+        for (const auto& [name, value] : record.values)
+            style[name] = value;
+    }
+    KUxXmlElement root(L"Styles");
+    for (auto& [name, collection] : collections)
+        root.push_back(std::move(collection));
+
+    const std::filesystem::path target = path, temporary = path + L".new";
+    std::error_code error;
+    if (root.save(temporary.wstring()))
+        std::filesystem::rename(temporary, target, error);
+    else
+        error = std::make_error_code(std::errc::io_error);
+    if (!error)
+        return {};
+    std::error_code ignored;
+    std::filesystem::remove(temporary, ignored);
+    return JAxResult(MSG_KU_CANNOT_WRITE_STYLES, {path});
+}
+
+JAxResult KUxStyleRecords::Take(const std::vector<KUxStyleRecord>& records, TQuDatabase& database,
+                                const std::wstring& path)
+{
+    for (const KUxStyleRecord& record : records) {
+        const TQuRef<ZOxStylesCollection> collection =
+            KUxStylesManager::Of(database).GetStylesCollection(record.collection);
+        TQuRef<ZOxStyle> style = collection ? collection->GetStyleByName(record.name, StylesOfDocument) : nullptr;
+        if (collection && !style)
+            style = collection->AddStyle(record.name);
+        if (!style || !style->SetValues(record.values))
+            return JAxResult(MSG_KU_BROKEN_STYLES, {path});
+    }
+    return {};
+}

@@ -1,0 +1,38 @@
+// Styles as they stand in a file: a definition file that the user exports, or one of the style library.
+//
+//     <Styles>
+//       <TextStyles>
+//         <Style Name="Note" Description="" Size="0.35"/>
+//       </TextStyles>
+//     </Styles>
+#pragma once
+
+#include "JAx/Result.h"
+#include "KU/StyleFields.h"
+
+class ZOxStyle;
+
+struct KUxStyleRecord
+{
+    explicit KUxStyleRecord(const ZOxStyle& style);
+    KUxStyleRecord(std::string collection, std::wstring name, KUxStyleValues values)
+        : collection(std::move(collection)), name(std::move(name)), values(std::move(values))
+    {
+    }
+
+    std::string collection;
+    std::wstring name;
+    KUxStyleValues values;
+};
+
+class KUxStyleRecords
+{
+public:
+    // All of the file or an error.
+    static JAxResult Read(const std::wstring& path, std::vector<KUxStyleRecord>& records);
+    // The file is replaced only when everything could be written.
+    static JAxResult Write(const std::wstring& path, const std::vector<KUxStyleRecord>& records);
+    // Makes the styles that the database doesn't have, and gives the others the values of the file. On an error the
+    // caller takes back what was changed until then.
+    static JAxResult Take(const std::vector<KUxStyleRecord>& records, TQuDatabase& database, const std::wstring& path);
+};

@@ -1,0 +1,104 @@
+#include "KU/StylesCollection.h"
+
+#include "JAx/Message.h"
+#include "KU/GlobalStylesManager.h"
+#include "KU/StylesManager.h"
+#include "MFC/String.h"
+
+TQU_META_IMPL(ZOxStylesCollection, TQuIDed)
+
+ZOxStylesCollection::ZOxStylesCollection()
+    : m_name(this, {}, "name"), m_styles(this, "styles"), m_default(this, {}, "default")
+{
+}
+
+ZOxStylesCollection::~ZOxStylesCollection() = default;
+
+std::wstring ZOxStylesCollection::GetStylesCollectionName() const
+{
+    const KUxStyleClass* styleClass = KUxStyleClass::Find(m_name.Get());
+    return styleClass ? JAxUtil::LoadJAxMessage(styleClass->title) : std::wstring();
+}
+
+std::vector<TQuRef<ZOxStyle>> ZOxStylesCollection::GetAllStyles(int filter) const
+{
+    std::vector<TQuRef<ZOxStyle>> styles(m_styles.begin(), m_styles.end());
+    KUxGlobalStylesManager& library = KUxGlobalStylesManager::GetInstance();
+    if (filter == StylesOfDocument || library.IsOfLibrary(*GetSegment()->GetDatabase()))
+        return styles;
+    if (filter == StylesOfLibrary)
+        styles.clear();
+    if (const TQuRef<ZOxStylesCollection> collection = library.GetStylesCollection(m_name.Get()))
+        for (const TQuRef<ZOxStyle>& style : collection->m_styles)
+            if (filter == StylesOfLibrary || !GetStyleByName(style->GetStyleName(), StylesOfDocument))
+                styles.push_back(style);
+    return styles;
+}
+
+TQuRef<ZOxStyle> ZOxStylesCollection::GetStyleByName(std::wstring_view name, int filter) const
+{
+    for (const TQuRef<ZOxStyle>& style : GetAllStyles(filter))
+        if (CaseInsensitiveCompare(style->GetStyleName(), name) == 0)
+            return style;
+    return {};
+}
+
+TQuRef<ZOxStyle> ZOxStylesCollection::GetStyleByInternalName(std::wstring_view name, int filter) const
+{
+    for (const TQuRef<ZOxStyle>& style : GetAllStyles(filter))
+        if (!name.empty() && style->GetInternalName() == name)
+            return style;
+    return {};
+}
+
+TQuRef<ZOxStyle> ZOxStylesCollection::AddStyle(const std::wstring& name)
+{
+    const std::wstring repaired = ZOxStyle::RepairStyleName(name);
+    const KUxStyleClass* styleClass = KUxStyleClass::Find(m_name.Get());
+    if (!styleClass || repaired.empty() || GetStyleByName(repaired, StylesOfDocument))
+        return {};
+    KUxStylesManager& manager = KUxStylesManager::Of(*GetSegment()->GetDatabase());
+    TQuRef<ZOxStyle> style = styleClass->create(*GetSegment(), manager.TakeStyleId());
+    manager.m_known.push_back(style);
+    style->m_name = repaired;
+    m_styles.push_back(style);
+    return style;
+}
+
+bool ZOxStylesCollection::RenameStyle(ZOxStyle& style, const std::wstring& name)
+{
+    const std::wstring repaired = ZOxStyle::RepairStyleName(name);
+    const TQuRef<ZOxStyle> holder = GetStyleByName(repaired, StylesOfDocument);
+    if (repaired.empty() || (holder && holder.get() != &style))
+        return false;
+    const std::vector<TQuRef<ZOxStyle>> users = style.GetUsers();
+    const KUxStyleLink old{m_name, style.GetStyleName()};
+    style.m_name = repaired;
+    for (const TQuRef<ZOxStyle>& user : users)
+        user->ReplaceLink(old, repaired);
+    return true;
+}
+
+void ZOxStylesCollection::RemoveStyle(const TQuRef<ZOxStyle>& style)
+{
+    if (!m_styles.Remove(style))
+        return;
+    if (m_default.Get() == style)
+        m_default = TQuRef<ZOxStyle>();
+    TQuRefDeleteTarget(style);
+}
+
+TQuRef<ZOxStyle> ZOxStylesCollection::CopyStyle(const ZOxStyle& style)
+{
+    TQuRef<ZOxStyle> copy = GetStyleByName(style.GetStyleName(), StylesOfDocument);
+    if (!copy)
+        copy = AddStyle(style.GetStyleName());
+    if (copy && copy.get() != &style)
+        copy->SetValues(style.GetValues());
+    return copy;
+}
+
+int ZOxStylesCollection::CaseInsensitiveCompare(std::wstring_view one, std::wstring_view other)
+{
+    return CString(one).CompareNoCase(other);
+}

@@ -1,0 +1,214 @@
+// Changes of styles. All classes of styles share them: what differs is in their lists of fields.
+//
+// The requests name styles by collection and name, so that a transcript also finds those that only the library has. The
+// document gets its own of these before something is changed.
+#pragma once
+
+#include "KU/StylesManager.h"
+#include "ZOSrv/ChangeRequest.h"
+
+#include <optional>
+
+using ZOxStyles = std::vector<TQuRef<ZOxStyle>>;
+
+class QVxStyleUtil
+{
+public:
+    // The document's own style. One that only the library has is copied, with all that it uses.
+    static TQuRef<ZOxStyle> NeedStyle(const TQuRef<ZOxStyle>& style, ZOxSceneDoc& document);
+};
+
+// Makes a style, or changes one and perhaps its name.
+class QVxStandardSubStyleRequestBase : public ZOxChangeRequest
+{
+    DECLARE_DYNCREATE(QVxStandardSubStyleRequestBase)
+
+public:
+    QVxStandardSubStyleRequestBase();
+    // Changes the fields that are given. Without a style a new one is made.
+    QVxStandardSubStyleRequestBase(std::string_view collection, std::wstring style, std::wstring name,
+                                   KUxStyleValues values);
+
+    const TQuRef<ZOxStyle>& GetStyle() const { return m_result; } // the style that was made or changed
+
+    JAxStringResource GetRequestIdentity() const override;
+    JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
+
+    template <class Data> static KUxStyleValues ValuesOf(Data data)
+    {
+        KUxStyleValues values;
+        KUxStyleFieldWriter writer(values);
+        KUxStyleFields(writer, data);
+        return values;
+    }
+
+private:
+    std::wstring m_collection;
+    std::wstring m_style; // empty: a new one
+    std::wstring m_name;  // empty: it keeps its name
+    std::vector<std::pair<std::wstring, std::wstring>> m_fields;
+    TQuRef<ZOxStyle> m_result;
+};
+
+template <class Style> class QVxNewStandardSubStyleRequest : public QVxStandardSubStyleRequestBase
+{
+public:
+    QVxNewStandardSubStyleRequest(std::wstring name, const typename Style::Data& data)
+        : QVxStandardSubStyleRequestBase(Style::GetInternalStylesCollectionNameStatic(), {}, std::move(name),
+                                         ValuesOf(data))
+    {
+    }
+};
+
+template <class Style> class QVxUpdateStandardSubStyleRequest : public QVxStandardSubStyleRequestBase
+{
+public:
+    QVxUpdateStandardSubStyleRequest(const TQuRef<Style>& style, const typename Style::Data& data,
+                                     std::wstring newName = {})
+        : QVxStandardSubStyleRequestBase(Style::GetInternalStylesCollectionNameStatic(), style->GetStyleName(),
+                                         std::move(newName), ValuesOf(data))
+    {
+    }
+};
+
+// The base of what is done to several styles at once.
+class QVxStylesRequest : public ZOxChangeRequest
+{
+    DECLARE_DYNAMIC(QVxStylesRequest)
+
+public:
+    JAxResult ValidateInputs(ZOxSceneDoc* document) override;
+
+protected:
+    QVxStylesRequest(JAxStringResource identity, uint32_t classification, const ZOxStyles& styles);
+
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
+    ZOxStyles FindStyles(const ZOxSceneDoc& document, int filter) const; // without those that aren't there any more
+
+private:
+    std::vector<KUxStyleLink> m_styles;
+};
+
+// Deletes styles of the document. Those that something uses stay, but being offered by a standard is no use.
+class QVxStyleDeleteReq : public QVxStylesRequest
+{
+    DECLARE_DYNCREATE(QVxStyleDeleteReq)
+
+public:
+    // With their sub-styles also those go that nothing else uses.
+    explicit QVxStyleDeleteReq(const ZOxStyles& styles = {}, bool withSubStyles = false);
+
+    JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
+
+private:
+    bool m_withSubStyles;
+};
+
+// What uses the styles uses the other one from now on.
+class QVxReplaceStyleRequest : public QVxStylesRequest
+{
+    DECLARE_DYNCREATE(QVxReplaceStyleRequest)
+
+public:
+    explicit QVxReplaceStyleRequest(const ZOxStyles& styles = {}, const TQuRef<ZOxStyle>& replacement = {},
+                                    bool purges = false);
+
+    JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
+
+private:
+    KUxStyleLink m_replacement;
+    bool m_purges;
+};
+
+// Makes a style the active one of its collection.
+class QVxActivateStyleRequest : public QVxStylesRequest
+{
+    DECLARE_DYNCREATE(QVxActivateStyleRequest)
+
+public:
+    explicit QVxActivateStyleRequest(const TQuRef<ZOxStyle>& style = {});
+
+    JAxResult _Execute(ZOxSceneDoc* document) override;
+};
+
+// Takes the styles of a definition file over; those that the document has get the values of the file.
+class QVxImportStyleRequest : public ZOxChangeRequest
+{
+    DECLARE_DYNCREATE(QVxImportStyleRequest)
+
+public:
+    explicit QVxImportStyleRequest(std::wstring path = {});
+
+    JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
+
+private:
+    std::wstring m_path;
+};
+
+// --- Between the document and the style library ----------------------------------------------------------------------
+
+// Copies styles with all that they use. Where both sides have a style of the name, the other side's is overwritten only
+// when it is named; without a list all are.
+class QVxStyleLibraryRequest : public QVxStylesRequest
+{
+    DECLARE_DYNAMIC(QVxStyleLibraryRequest)
+
+public:
+    using Names = std::optional<std::vector<std::wstring>>;
+
+protected:
+    QVxStyleLibraryRequest(JAxStringResource identity, uint32_t classification, const ZOxStyles& styles,
+                           Names overwritten);
+
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
+    bool IsOverwritten(const ZOxStyle& style) const;
+    JAxResult TakeFromLibrary(ZOxSceneDoc& document) const;
+
+private:
+    Names m_overwritten;
+};
+
+// Is no undo step: the library belongs to no document.
+class QVxSaveLibraryStyleRequest : public QVxStyleLibraryRequest
+{
+    DECLARE_DYNCREATE(QVxSaveLibraryStyleRequest)
+
+public:
+    explicit QVxSaveLibraryStyleRequest(const ZOxStyles& styles = {}, Names overwritten = {});
+
+    JAxResult _Execute(ZOxSceneDoc* document) override;
+};
+
+// Gives styles of the document the values that the library has.
+class QVxUpdateStyleRequest : public QVxStyleLibraryRequest
+{
+    DECLARE_DYNCREATE(QVxUpdateStyleRequest)
+
+public:
+    explicit QVxUpdateStyleRequest(const ZOxStyles& styles = {}, Names overwritten = {});
+
+    JAxResult _Execute(ZOxSceneDoc* document) override;
+};
+
+// Gives the document its own copies of styles that only the library has.
+class QVxCacheStyleRequest : public QVxStyleLibraryRequest
+{
+    DECLARE_DYNCREATE(QVxCacheStyleRequest)
+
+public:
+    explicit QVxCacheStyleRequest(const ZOxStyles& styles = {}, Names overwritten = {});
+
+    JAxResult _Execute(ZOxSceneDoc* document) override;
+};

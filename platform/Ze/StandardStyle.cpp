@@ -1,0 +1,49 @@
+#include "Ze/StandardStyle.h"
+
+#include "ZOSrv/SceneDoc.h"
+#include "Ze/Resources.h"
+
+TQU_META_IMPL(ZExStandardStyle, ZOxStyle)
+
+static const KUxStyleClassFor<ZExStandardStyle> s_class(IDS_ZE_STANDARDS);
+
+ZExStandardStyle::ZExStandardStyle() = default;
+
+ZExStandardStyle::~ZExStandardStyle() = default;
+
+std::vector<TQuRef<ZOxStyle>> ZExStandardStyle::GetStyleList(std::string_view collection) const
+{
+    std::vector<TQuRef<ZOxStyle>> styles;
+    for (const KUxStyleLink& link : GetData().styles)
+        if (link.collection == collection)
+            if (const TQuRef<ZOxStyle> style = KUxStylesManager::FindStyle(*GetSegment()->GetDatabase(), link))
+                styles.push_back(style);
+    return styles;
+}
+
+TQuRef<KUxObjectDefaultsStyle> ZExStandardStyle::ObjectDefaults() const
+{
+    return TQuRefCast<KUxObjectDefaultsStyle>(
+        KUxStylesManager::FindStyle(*GetSegment()->GetDatabase(), GetData().objectDefaults));
+}
+
+// Offers each style once, and none that has gone.
+void ZExStandardStyle::ChangeLinks(const KUxStyleLink& old, const std::wstring& name)
+{
+    KUxStyleOf::ChangeLinks(old, name);
+    ZExStandardData data = GetData();
+    std::vector<KUxStyleLink> styles;
+    for (const KUxStyleLink& link : data.styles)
+        if (!link.name.empty() && std::ranges::none_of(styles, [&](const auto& each) { return each.Names(link); }))
+            styles.push_back(link);
+    data.styles = std::move(styles);
+    SetData(data);
+}
+
+TQuRef<ZExStandardStyle> ZExStandardManager::GetCurrentStandardStyle(const ZOxSceneDoc& document)
+{
+    const KUxStylesManager* styles = KUxStylesManager::Find(document.GetTQuDb());
+    const TQuRef<ZOxStylesCollection> standards =
+        styles ? styles->FindStylesCollection(ZExStandardStyle::m_sStandardCollectionName) : nullptr;
+    return standards ? TQuRefCast<ZExStandardStyle>(standards->GetDefaultStyle()) : nullptr;
+}

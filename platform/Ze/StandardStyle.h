@@ -1,0 +1,55 @@
+// Drafting standards: the units and sizes of a drawing, and the styles that it offers. The active standard of a
+// document is the default style of the collection.
+#pragma once
+
+#include "KU/ObjectDefaultsStyle.h"
+#include "Ze/UnitUtil.h"
+
+class ZOxSceneDoc;
+
+struct ZExStandardData
+{
+    ZExUnitUtil::ELengthUnit lengthUnit = ZExUnitUtil::Millimeter;
+    std::vector<double> lineWeights{}; // centimetres
+    std::vector<double> textHeights{}; // centimetres
+    KUxStyleLink objectDefaults{KUxStylesManager::c_ObjectDefaultsCollection, {}};
+    std::vector<KUxStyleLink> styles{}; // that it offers, of all collections
+
+    bool operator==(const ZExStandardData&) const = default;
+    template <class Fields> friend void KUxStyleFields(Fields& fields, ZExStandardData& data)
+    {
+        fields(L"LengthUnit", data.lengthUnit);
+        fields(L"LineWeights", data.lineWeights);
+        fields(L"TextHeights", data.textHeights);
+        fields(L"ObjectDefaults", data.objectDefaults);
+        fields(L"Styles", data.styles);
+    }
+};
+
+class ZExStandardStyle : public KUxStyleOf<ZExStandardData>
+{
+    TQU_META(ZExStandardStyle)
+
+public:
+    static constexpr char m_sStandardCollectionName[] = "Standards";
+
+    ZExStandardStyle();
+    ~ZExStandardStyle() override;
+
+    static const char* GetInternalStylesCollectionNameStatic() { return m_sStandardCollectionName; }
+    const char* GetCollectionName() const override { return m_sStandardCollectionName; }
+    bool OnlyOffersStyles() const override { return true; }
+
+    // Those of a collection that it offers.
+    std::vector<TQuRef<ZOxStyle>> GetStyleList(std::string_view collection) const;
+    TQuRef<KUxObjectDefaultsStyle> ObjectDefaults() const; // may be empty
+
+protected:
+    void ChangeLinks(const KUxStyleLink& old, const std::wstring& name) override;
+};
+
+class ZExStandardManager
+{
+public:
+    static TQuRef<ZExStandardStyle> GetCurrentStandardStyle(const ZOxSceneDoc& document); // empty without a standard
+};

@@ -1,0 +1,11 @@
+#include "Ze/TextStyle.h"
+
+#include "Ze/Resources.h"
+
+TQU_META_IMPL(ZExTextStyle, ZOxStyle)
+
+static const KUxStyleClassFor<ZExTextStyle> s_class(IDS_ZE_TEXT_STYLES);
+
+ZExTextStyle::ZExTextStyle() = default;
+
+ZExTextStyle::~ZExTextStyle() = default;
