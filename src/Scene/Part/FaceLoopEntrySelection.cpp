@@ -91,7 +91,7 @@ void QIxFaceLoopEntrySelection::Draw(VOxGraphicsContext* context, bool)
     const ZOxColorScheme& colors = *KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme();
     JOxDrawTarget* target = context->GetDrawTarget();
     QVxEntityDrawing drawing(m_node.get(), NetXform(), context);
-    target->SetLineStyle({JOxLineStyle::kSolid, colors.GetThickLineWidth()});
+    target->SetLineStyle({JOxLineStyle::kSolid, float(colors.GetThickLineWidth())});
     if (m_isLoop) {
         const std::vector<VYxLOOP> loops = m_loop ? m_loop->GetLoops() : std::vector<VYxLOOP>();
         const VYxFACE face = loops.empty() ? VYxFACE() : vyx::get_face(loops.front());
