@@ -4,13 +4,6 @@
 #include "JAxShared/Guid.h"
 #include "WyKernel/Real.h"
 
-class ZUxUtil
-{
-public:
-    // Whether the parameter repeats the thickness of the sheet. No part is made of sheet metal yet.
-    static bool IsThicknessReferenceParameter(const TQuRef<KYxReal>& /*parameter*/) { return false; }
-};
-
 // The kinds of features that the module of sheet metal makes, each of several steps.
 struct ZUxBend
 {
@@ -19,4 +12,16 @@ struct ZUxBend
 struct ZUxFlangeCorner
 {
     static constexpr JAxGUID g_guid = JAxGUID::FromName("ZUxFlangeCorner");
+};
+
+class ZUxUtil
+{
+public:
+    // Whether the parameter repeats the thickness of the sheet. No part is made of sheet metal yet.
+    static bool IsThicknessReferenceParameter(const TQuRef<KYxReal>& /*parameter*/) { return false; }
+    // Whether the steps of a feature of that kind can be picked by themselves too.
+    static bool HasPickableSteps(const JAxGUID& kind)
+    {
+        return kind == ZUxBend::g_guid || kind == ZUxFlangeCorner::g_guid;
+    }
 };

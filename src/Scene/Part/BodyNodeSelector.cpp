@@ -177,13 +177,11 @@ void QIxBodyNodeSelector::OfferFeature(const TQuRef<KYxFeature>& feature, const 
             m_creator->CreateAssemblyFeatureSelection(ofAssembly, path, there));
         return;
     }
-    // Bends and the corners of flanges can be picked by themselves too.
     const auto composite = TQuRefCast<KYxCompositeFeature>(KYxBrowserUtil::GetBrowserCollectorParent(*feature));
     if (composite)
         OfferOrClient<QIxClientFeatureSelection>(
             m_creator->CreateCompositeFeatureSelection(composite, partPath, point));
-    if (!composite || composite->GetTemplateGUID() == ZUxBend::g_guid ||
-        composite->GetTemplateGUID() == ZUxFlangeCorner::g_guid)
+    if (!composite || ZUxUtil::HasPickableSteps(composite->GetTemplateGUID()))
         OfferOrClient<QIxClientFeatureSelection>(m_creator->CreateFeatureSelection(feature, partPath, point));
 }
 

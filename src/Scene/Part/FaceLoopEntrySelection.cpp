@@ -1,11 +1,16 @@
 #include "Scene/Part/FaceLoopEntrySelection.h"
 
+#include "Jo/BelowHighlight.h"
+#include "QvSrv/Selection/EntityDrawing.h"
 #include "QvVoObjects/PathUtil.h"
 #include "Scene/Part/Resources.h"
 #include "VO/GraphicsContext.h"
 #include "VOData/DataUtil.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
+#include "ZOSrv/ColorScheme.h"
+#include "ZOSrv/Preferences.h"
+#include "ZOSrv/Util.h"
 
 constinit const VOxSelectionRecord QIxFaceLoopEntrySelection::kRecord{
     .type = 371, .name = MSG_FACE_LOOP_ENTRY, .word = L"edges of a face", .rank = Curve};
@@ -77,17 +82,39 @@ std::vector<VYxEDGE> QIxFaceLoopEntrySelection::GetEdges() const
     return edges;
 }
 
+// A chain is always seen by its edges. A loop is seen by its face where highlights are filled.
 void QIxFaceLoopEntrySelection::Draw(VOxGraphicsContext* context, bool)
 {
     if (!m_node)
         return;
+    const std::vector<VYxEDGE> edges = GetEdges();
+    const ZOxColorScheme& colors = *KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme();
     JOxDrawTarget* target = context->GetDrawTarget();
-    target->Push(0, 0);
-    target->SetModelingMatrix(NetXform());
-    for (const VYxEDGE& edge : GetEdges())
-        if (const TQuRef<VOxBodyDLEntity> item = m_node->GetItem(edge))
-            m_node->GetBodyDisplayList().DrawEdge(*item, context, context->GetPrimAttrCtx());
-    target->Pop(0);
+    QVxEntityDrawing drawing(m_node.get(), NetXform(), context);
+    target->SetLineStyle({JOxLineStyle::kSolid, float(colors.GetThickLineWidth())});
+    if (m_isLoop) {
+        const std::vector<VYxLOOP> loops = m_loop ? m_loop->GetLoops() : std::vector<VYxLOOP>();
+        const VYxFACE face = loops.empty() ? VYxFACE() : vyx::get_face(loops.front());
+        const bool hasFaces = context->IsRenderStyleOn(VOxGraphicsContext::Faces);
+        if (!face || (!hasFaces && !context->IsRenderStyleOn(VOxGraphicsContext::Edges)))
+            return;
+        if (context->IsRenderStyleOn(VOxGraphicsContext::FilledHighlights)) {
+            if (hasFaces)
+                drawing.Face(face);
+            return;
+        }
+        // A single line wouldn't tell which side is meant.
+        const TQuRef<VOxBodyDLEntity> item = m_node->GetItem(face);
+        if (item && hasFaces && edges.size() == 1 && context->IsRenderStyleOn(VOxGraphicsContext::OutlinedHighlights)) {
+            JOxDrawTarget& plain = JOxBelowHighlight(*target);
+            plain.Push(0, 0);
+            plain.SetMaterial(JOxMaterial(colors.GetSecondarySelectColor()));
+            m_node->GetBodyDisplayList().DrawFace(*item, context, context->GetPrimAttrCtx());
+            plain.Pop(0);
+        }
+    }
+    for (const VYxEDGE& edge : edges)
+        drawing.Edge(edge);
 }
 
 BBox QIxFaceLoopEntrySelection::BoundingBox() const

@@ -6,6 +6,7 @@
 #include "QvSrv/Selection/FaceSelection.h"
 #include "QvSrv/Selection/FeatureSelection.h"
 #include "QvSrv/SheetMetal/UnfoldRefoldSelection.h"
+#include "QvSrv/SheetMetal/Util.h"
 #include "Scene/Selector/SelectionType.h"
 #include "ky/BrowserCollector.h"
 
@@ -23,12 +24,19 @@ bool Is(const SmartPtr<ZOxSelection>& selection, std::initializer_list<int32_t> 
            std::any_of(types.begin(), types.end(), [&](int32_t type) { return selection->IsKindOf(type); });
 }
 
-// Whether the first is an entry of sheet metal that was laid flat or folded, and the second one of its steps.
+// What sheet metal makes of several steps can be picked as a whole, beside each of them.
+bool IsOfSheetMetal(const QIxBrowserCollectorSelection& entry)
+{
+    const auto feature = TQuRefCast<KYxCompositeFeature>(entry.GetCollector());
+    return entry.IsA<ZUxUnfoldRefoldSelection>() || (feature && ZUxUtil::HasPickableSteps(feature->GetTemplateGUID()));
+}
+
+// Whether the first is such a whole, and the second one of its steps.
 bool Holds(const SmartPtr<ZOxSelection>& a, const SmartPtr<ZOxSelection>& b)
 {
-    const auto entry = DynamicCast<ZUxUnfoldRefoldSelection>(a);
+    const auto entry = DynamicCast<QIxBrowserCollectorSelection>(a);
     const auto feature = DynamicCast<QIxFeatureSelection>(b);
-    return entry && feature && entry->GetCollector() && feature->Feature() &&
+    return entry && feature && entry->GetCollector() && feature->Feature() && IsOfSheetMetal(*entry) &&
            entry->GetCollector()->Holds(*feature->Feature());
 }
 

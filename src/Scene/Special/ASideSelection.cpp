@@ -1,6 +1,6 @@
 #include "Scene/Special/ASideSelection.h"
 
-#include "Jo/DrawTargetSurrogate.h"
+#include "Jo/BelowHighlight.h"
 #include "QiKy/FlatPatternUtil.h"
 #include "QvSrv/Selection/PartSelection.h"
 #include "QvSrv/SheetMetal/ASideRequest.h"
@@ -29,18 +29,6 @@ VOxScenePath ScenePathOf(const QExAbsPath& browserPath)
     VOxScenePath path;
     QVxPathUtil::PathToPath(browserPath, path);
     return path;
-}
-
-// Draws in a colour of its own what is drawn highlighted otherwise.
-JOxDrawTarget& BelowHighlight(JOxDrawTarget& target)
-{
-    JOxDrawTarget* lowest = &target;
-    while (auto* surrogate = dynamic_cast<JOxDrawTargetSurrogate*>(lowest)) {
-        if (!dynamic_cast<JOxDrawTargetSurrogate*>(surrogate->GetTarget()))
-            break;
-        lowest = surrogate->GetTarget();
-    }
-    return *lowest;
 }
 
 } // namespace
@@ -151,7 +139,7 @@ void ZUxASideSelection::Draw(VOxGraphicsContext* context, bool)
     } else {
         const std::vector<VYxEDGE> edges = edgesOf(smooth);
         if (edges.size() == 1) { // a single line wouldn't tell which side is meant
-            JOxDrawTarget& plain = BelowHighlight(*target);
+            JOxDrawTarget& plain = JOxBelowHighlight(*target);
             plain.Push(0, 0);
             plain.SetMaterial(JOxMaterial(colors.GetSecondarySelectColor()));
             drawFace(faces.front());

@@ -7,6 +7,7 @@
 #include "Scene/Part/BaseFeatureSelection.h"
 #include "Scene/Part/FaceLoopEntrySelection.h"
 #include "Scene/Part/FeatureFilter.h"
+#include "Scene/Selector/TaskSelectSorter.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
 #include "ky/Assembly.h"
@@ -57,6 +58,10 @@ TEST_F(FeaturePick, GivesWhatHoldsTheFeature)
     composite->SetTemplateGUID(ZUxBend::g_guid);
     EXPECT_THAT(Describe(PickAt(onPin)),
                 UnorderedElementsAre("composite feature \"Composite1\"", "feature \"Box2\"", kBehind));
+    const SmartPtr<ZOxSelection> whole = new QIxCompositeFeatureSelection(composite, {}, {});
+    const SmartPtr<ZOxSelection> step = new QIxFeatureSelection(pin, {}, {});
+    EXPECT_TRUE(QVxFeatureTasksSelectSorter().Compare(whole, step));
+    EXPECT_FALSE(QVxFeatureTasksSelectSorter().Compare(step, whole));
 
     ASSERT_TRUE(KYxClientFeature::Create(part, {composite, pattern}).IsOk());
     EXPECT_THAT(Describe(PickAt(onLastCopy)), UnorderedElementsAre("client feature \"Client Feature1\"", kBehind));
@@ -134,6 +139,39 @@ TEST_F(FeaturePick, EntriesOfTheBrowserStandForWhatCameFromAFile)
     EXPECT_EQ(asLoop.GetSelectionObject(), loop);
     EXPECT_EQ(asLoop.BoundingBox(), vyx::get_entity_box(around));
     EXPECT_FALSE(asEdges.GetSelectionObject());
+}
+
+TEST_F(PartScene, EntriesOfEdgesAreDrawnAsTheViewHighlights)
+{
+    Add({.shape = Shape::Cylinder, .dimensions = {L"1 cm", L"2 cm"}});
+    LookAlong({0, 1, -1});
+    const TQuRef<KYxBody> body = part->GetBodies().at(0);
+    const std::vector<VYxFACE> faces = vyx::get_all_faces(body->GetGeometry());
+    const VYxFACE top = *std::ranges::find_if(faces, [](const VYxFACE& face) { return vyx::is_PlanarFace(face); });
+    const auto face = part->GetFragment()->New<KYxMatchedFace>(body, top.GetId());
+    const auto loop = part->GetFragment()->New<KYxMatchedLoop>(face, vyx::get_all_loops(top).at(0).GetId());
+    const auto edge = part->GetFragment()->New<KYxMatchedEdge>(body, vyx::get_all_edges(top).at(0).GetId());
+    QIxFaceLoopEntrySelection asLoop({}, loop), asEdges({}, std::vector{edge});
+
+    using View = VOxGraphicsContext;
+    using Kind = JOxRecordingDrawTarget::Kind;
+    const auto draw = [&](VOxSelection& selection, uint32_t styles) {
+        JOxRecordingDrawTarget target(kWidth, kHeight, *context.GetCamera());
+        context.PaintOn(&target);
+        context.SetRenderStyle(~0u, false);
+        context.SetRenderStyle(styles, true);
+        selection.Draw(&context, false);
+        context.PaintOn(nullptr);
+        std::vector<Kind> kinds;
+        for (const auto& entry : target.GetEntries())
+            kinds.push_back(entry.kind);
+        return kinds;
+    };
+    EXPECT_THAT(draw(asLoop, View::Faces | View::FilledHighlights), ElementsAre(Kind::Triangles));
+    EXPECT_THAT(draw(asLoop, View::Faces), ElementsAre(Kind::Polyline));
+    EXPECT_THAT(draw(asLoop, View::Faces | View::OutlinedHighlights), ElementsAre(Kind::Triangles, Kind::Polyline));
+    EXPECT_THAT(draw(asLoop, View::Edges), ElementsAre(Kind::Polyline));
+    EXPECT_THAT(draw(asEdges, View::Faces | View::FilledHighlights), ElementsAre(Kind::Polyline));
 }
 
 TEST(AssemblyFeatureFilter, TellsKindsApart)
