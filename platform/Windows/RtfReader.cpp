@@ -275,13 +275,13 @@ void RtfReader::SetColor(int number, bool ofText)
     const bool isKnown = number >= 0 && number < int(m_colors.size());
     if (!isKnown && number != 0)
         return;
-    const std::optional<COLORREF> color = isKnown ? m_colors[number] : std::nullopt;
+    const bool isAutomatic = !isKnown || !m_colors[number] || (!ofText && number == 0);
     CHARFORMAT2W change;
     change.dwMask = ofText ? CFM_COLOR : CFM_BACKCOLOR;
-    if (!color || (!ofText && number == 0))
-        change.dwEffects = change.dwMask; // the automatic one
+    if (isAutomatic)
+        change.dwEffects = change.dwMask;
     else
-        (ofText ? change.crTextColor : change.crBackColor) = *color;
+        (ofText ? change.crTextColor : change.crBackColor) = *m_colors[number];
     Change(change);
 }
 
