@@ -6,8 +6,8 @@
 //     {
 //         TQU_META(ZExTextStyle)
 //     public:
-//         static const char* GetInternalStylesCollectionNameStatic() { return KUxStylesManager::c_TextStyleCollection;
-//         } const char* GetCollectionName() const override { return GetInternalStylesCollectionNameStatic(); }
+//         static const char* GetInternalStylesCollectionNameStatic(); // KUxStylesManager::c_TextStyleCollection
+//         const char* GetCollectionName() const override;             // the same
 //     };
 //
 //     TQU_META_IMPL(ZExTextStyle, ZOxStyle)

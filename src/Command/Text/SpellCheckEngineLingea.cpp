@@ -1,6 +1,6 @@
 #include "Command/Text/SpellCheckEngineLingea.h"
 
-#include "JAx/Library.h"
+#include "Command/Text/SpellCheckLibrary.h"
 #include "QOBSrv/CodePage.h"
 #include "Windows/Format.h"
 #include "ZOSrv/Preferences.h"
@@ -10,17 +10,10 @@
 #include <algorithm>
 #include <cwctype>
 
-struct QVxSpellCheckEngineLingea::Library
+struct QVxSpellCheckEngineLingea::Library : QVxSpellCheckLibrary
 {
-    HMODULE module = JAxUtil::LoadLibraryW(L"libspel.dll");
-    bool isComplete = module != nullptr;
+    Library() : QVxSpellCheckLibrary(L"libspel.dll") {}
 
-    template <class Function> Function* Find(const char* name)
-    {
-        auto* function = module ? reinterpret_cast<Function*>(GetProcAddress(module, name)) : nullptr;
-        isComplete = isComplete && function;
-        return function;
-    }
 #define ENTRY_POINT(name) decltype(spell_##name)* name = Find<decltype(spell_##name)>("spell_" #name)
     ENTRY_POINT(init);
     ENTRY_POINT(done);
@@ -33,14 +26,6 @@ struct QVxSpellCheckEngineLingea::Library
     ENTRY_POINT(check_wrd);
     ENTRY_POINT(sim_words);
 #undef ENTRY_POINT
-
-    Library() = default;
-    Library(const Library&) = delete;
-    ~Library()
-    {
-        if (module)
-            FreeLibrary(module);
-    }
 };
 
 struct QVxSpellCheckEngineLingea::Row
@@ -87,7 +72,7 @@ public:
 const QVxSpellCheckEngineLingea::Library* QVxSpellCheckEngineLingea::GetLibrary()
 {
     static const Library theLibrary;
-    return theLibrary.isComplete ? &theLibrary : nullptr;
+    return theLibrary.IsComplete() ? &theLibrary : nullptr;
 }
 
 QVxSpellCheckEngineLingea::~QVxSpellCheckEngineLingea()

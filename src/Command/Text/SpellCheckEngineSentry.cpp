@@ -1,6 +1,6 @@
 #include "Command/Text/SpellCheckEngineSentry.h"
 
-#include "JAx/Library.h"
+#include "Command/Text/SpellCheckLibrary.h"
 #include "MvSpellEng/EntryPoints.h"
 #include "Windows/Format.h"
 #include "ZOSrv/Preferences.h"
@@ -9,17 +9,10 @@
 #include <algorithm>
 #include <cwctype>
 
-struct QVxSpellCheckEngineSentry::Library
+struct QVxSpellCheckEngineSentry::Library : QVxSpellCheckLibrary
 {
-    HMODULE module = JAxUtil::LoadLibraryW(L"MvSpellEng.dll");
-    bool isComplete = module != nullptr;
+    Library() : QVxSpellCheckLibrary(L"MvSpellEng.dll") {}
 
-    template <class Function> Function* Find(const char* name)
-    {
-        auto* function = module ? reinterpret_cast<Function*>(GetProcAddress(module, name)) : nullptr;
-        isComplete = isComplete && function;
-        return function;
-    }
 #define ENTRY_POINT(name) decltype(SSCE_##name)* name = Find<decltype(SSCE_##name)>("SSCE_" #name)
     ENTRY_POINT(OpenSession);
     ENTRY_POINT(CloseSession);
@@ -34,14 +27,6 @@ struct QVxSpellCheckEngineSentry::Library
     ENTRY_POINT(CheckString);
     ENTRY_POINT(Suggest);
 #undef ENTRY_POINT
-
-    Library() = default;
-    Library(const Library&) = delete;
-    ~Library()
-    {
-        if (module)
-            FreeLibrary(module);
-    }
 };
 
 // The main lexicons of each language, the two letters of its name, and what else its sessions want.
@@ -86,7 +71,7 @@ size_t NextWhiteSpace(const std::wstring& text, size_t from)
 const QVxSpellCheckEngineSentry::Library* QVxSpellCheckEngineSentry::GetLibrary()
 {
     static const Library theLibrary;
-    return theLibrary.isComplete ? &theLibrary : nullptr;
+    return theLibrary.IsComplete() ? &theLibrary : nullptr;
 }
 
 QVxSpellCheckEngineSentry::~QVxSpellCheckEngineSentry()
