@@ -28,7 +28,7 @@ void QVxStylesPropertyPage::SetIsDirty(bool isDirty)
     if (isDirty)
         if (auto* const sheet = dynamic_cast<QVxStylesPropertySheet*>(m_hWnd ? GetParent() : nullptr))
             sheet->SetIsDirty(true);
-    TellEditor(ID_STYLE_DIRTY_CHANGED, &isDirty);
+    TellEditor(ID_QV_STYLES_SET_DIRTY, &isDirty);
 }
 
 void QVxStylesPropertyPage::TellEditor(EStylesEditorCommand command, void* data)

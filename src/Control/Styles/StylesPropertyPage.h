@@ -8,9 +8,9 @@
 // brackets.
 enum EStylesEditorCommand : UINT
 {
-    ID_STYLE_STRUCTURE_CHANGED = 2733, // styles have come or gone (nothing)
-    ID_STYLE_DIRTY_CHANGED = 2734,     // (a bool)
-    ID_SELECT_STYLE = 3862,            // (a TQuRef<ZOxStyle>, or null: none)
+    ID_QV_STYLES_STRUCTURE_CHANGED = 2733, // styles have come or gone (nothing)
+    ID_QV_STYLES_SET_DIRTY = 2734,         // (a bool)
+    ID_QV_STYLES_SET_SELECTION = 3862,     // (a TQuRef<ZOxStyle>, or null: none)
 };
 
 class QVxStylesPropertyPage : public CPropertyPage
