@@ -5,6 +5,7 @@
 #include "QvSrv/Style/Resources.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
+#include "Ze/StandardStyle.h"
 #include "tqu/Unrecorded.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxStandardSubStyleRequestBase, ZOxChangeRequest, L"EditStyle")
@@ -336,5 +337,13 @@ QVxCacheStyleRequest::QVxCacheStyleRequest(const ZOxStyles& styles, Names overwr
 
 JAxResult QVxCacheStyleRequest::_Execute(ZOxSceneDoc* document)
 {
-    return TakeFromLibrary(*document);
+    const JAxResult result = TakeFromLibrary(*document);
+    const TQuRef<ZExStandardStyle> standard = ZExStandardManager::GetCurrentStandardStyle(*document);
+    if (result.IsError() || !standard)
+        return result;
+    for (const TQuRef<ZOxStyle>& style : FindStyles(*document, StylesOfDocument))
+        if (!TQuRefCast<ZExStandardStyle>(style) &&
+            !TQuRefCast<KUxObjectDefaultsStyle>(style)) // it offers none of these
+            standard->OfferStyle(*style);
+    return result;
 }

@@ -202,7 +202,7 @@ public:
     JAxResult _Execute(ZOxSceneDoc* document) override;
 };
 
-// Gives the document its own copies of styles that only the library has.
+// Gives the document its own copies of styles that only the library has. Its current standard offers them from now on.
 class QVxCacheStyleRequest : public QVxStyleLibraryRequest
 {
     DECLARE_DYNCREATE(QVxCacheStyleRequest)
