@@ -11,8 +11,6 @@ TQU_META_IMPL(ZOxStyle, TQuIDed)
 
 namespace {
 
-// The fields that all classes have.
-constexpr wchar_t kDescription[] = L"Description";
 constexpr wchar_t kInternalName[] = L"InternalName";
 
 std::vector<KUxStyleClass*>& Classes()

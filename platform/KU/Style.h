@@ -51,6 +51,8 @@ public:
         LostWhenPurged = 2,
     };
 
+    static constexpr wchar_t kDescription[] = L"Description"; // its name among the values
+
     ~ZOxStyle() override;
 
     virtual const char* GetCollectionName() const = 0;

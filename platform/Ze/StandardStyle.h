@@ -42,6 +42,7 @@ public:
 
     // Those of a collection that it offers.
     std::vector<TQuRef<ZOxStyle>> GetStyleList(std::string_view collection) const;
+    void SetOffered(const KUxStyleLink& style, bool isOffered);
     TQuRef<KUxObjectDefaultsStyle> ObjectDefaults() const; // may be empty
 
 protected:
