@@ -104,7 +104,7 @@ private:
     TQuValue<KUxStyleValues> m_inStep; // what document and library held when they were last the same
 };
 
-template <class StyleData> class KUxStyleOf : public ZOxStyle
+template <class StyleData, class Base = ZOxStyle> class KUxStyleOf : public Base
 {
 public:
     using Data = StyleData;
