@@ -12,6 +12,7 @@ public:
     static constexpr char c_TextStyleCollection[] = "TextStyles";
     static constexpr char c_LayersCollection[] = "Layers";
     static constexpr char c_ObjectDefaultsCollection[] = "ObjectDefaults";
+    static constexpr char c_SheetMetalCollection[] = "SheetMetalStyles";
 
     KUxStylesManager();
     ~KUxStylesManager() override;

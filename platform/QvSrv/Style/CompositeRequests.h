@@ -8,5 +8,6 @@ class QVxCompositeRequests
 public:
     static SmartPtr<ZOxCompositChangeRequest> CreateHatchPatternCompositeRequest();
     static SmartPtr<ZOxCompositChangeRequest> CreateLineTypeCompositeRequest();
+    static SmartPtr<ZOxCompositChangeRequest> CreateEditLayersCompositeRequest();
     static SmartPtr<ZOxCompositChangeRequest> CreateCloneSketchGeomsCompositeRequest();
 };
