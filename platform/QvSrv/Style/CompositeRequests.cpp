@@ -13,11 +13,6 @@ SmartPtr<ZOxCompositChangeRequest> QVxCompositeRequests::CreateLineTypeComposite
     return MakeCounted<ZOxGenericCompositeRequest>(MSG_QV_LOAD_LINE_TYPES, TQU_CHANGES_MODEL);
 }
 
-SmartPtr<ZOxCompositChangeRequest> QVxCompositeRequests::CreateEditLayersCompositeRequest()
-{
-    return MakeCounted<ZOxGenericCompositeRequest>(MSG_QV_EDIT_LAYERS, TQU_CHANGES_MODEL);
-}
-
 SmartPtr<ZOxCompositChangeRequest> QVxCompositeRequests::CreateCloneSketchGeomsCompositeRequest()
 {
     return MakeCounted<ZOxGenericCompositeRequest>(MSG_QV_PASTE, TQU_CHANGES_MODEL);

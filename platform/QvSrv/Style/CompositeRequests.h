@@ -8,6 +8,5 @@ class QVxCompositeRequests
 public:
     static SmartPtr<ZOxCompositChangeRequest> CreateHatchPatternCompositeRequest();
     static SmartPtr<ZOxCompositChangeRequest> CreateLineTypeCompositeRequest();
-    static SmartPtr<ZOxCompositChangeRequest> CreateEditLayersCompositeRequest();
     static SmartPtr<ZOxCompositChangeRequest> CreateCloneSketchGeomsCompositeRequest();
 };

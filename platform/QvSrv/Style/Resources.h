@@ -34,11 +34,3 @@ enum : uint32_t
     MSG_QV_STYLE_EXISTS = 0x604B430A,
     MSG_QV_BROKEN_STYLE = 0x604B430B,
 };
-
-// Changing what new objects of drawings get.
-enum : uint32_t
-{
-    MSG_QV_EDIT_LAYERS = 0x604B4340,
-    MSG_QV_EDIT_OBJECT_DEFAULTS = 0x604B4341,
-    MSG_QV_NO_DEFAULTS_ENTRY = 0x604B4342,
-};
