@@ -21,6 +21,15 @@ std::vector<TQuRef<ZOxStyle>> ZExStandardStyle::GetStyleList(std::string_view co
     return styles;
 }
 
+void ZExStandardStyle::SetOffered(const KUxStyleLink& style, bool isOffered)
+{
+    ZExStandardData data = GetData();
+    std::erase_if(data.styles, [&](const KUxStyleLink& link) { return link.Names(style); });
+    if (isOffered)
+        data.styles.push_back(style);
+    SetData(data);
+}
+
 TQuRef<KUxObjectDefaultsStyle> ZExStandardStyle::ObjectDefaults() const
 {
     return TQuRefCast<KUxObjectDefaultsStyle>(

@@ -60,6 +60,7 @@ public:
 
     // Those of a collection that it offers.
     std::vector<TQuRef<ZOxStyle>> GetStyleList(std::string_view collection) const;
+    void SetOffered(const KUxStyleLink& style, bool isOffered);
     TQuRef<KUxObjectDefaultsStyle> ObjectDefaults() const; // may be empty
     void OfferStyle(const ZOxStyle& style);                // from now on; once, whatever the case of its name
 

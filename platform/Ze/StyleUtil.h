@@ -1,0 +1,13 @@
+// Lengths as a drafting standard writes them.
+#pragma once
+
+#include "Ze/StandardStyle.h"
+
+class ZExStyleUtil
+{
+public:
+    // With the name of the standard's unit. Without a standard it is millimetres.
+    static std::wstring DoubleToUIText(double length, const TQuRef<ZExStandardStyle>& standard);
+    static std::vector<std::wstring> ConvertTextHeights(const std::vector<double>& heights,
+                                                        const TQuRef<ZExStandardStyle>& standard);
+};
