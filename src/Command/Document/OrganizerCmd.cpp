@@ -13,7 +13,7 @@ END_MESSAGE_MAP()
 void QVxOrganizerCmd::OnActivate()
 {
     ZOxDocCmd::OnActivate();
-    GetDocUI()->TerminateActiveContext(YUxEventContext::kDone);
+    GetDocUI()->TerminateActiveContext(yux::kDone);
 }
 
 void QVxOrganizerCmd::OnTerminate(int64_t reason)

@@ -72,6 +72,7 @@ JAxResult QVxEditLayersPage::ApplyRequests()
 void QVxEditLayersPage::ClearRequests()
 {
     m_list.EndEditCell(FALSE);
+    m_list.ClearAddRequestQueued();
     m_list.Refresh();
     Renew();
 }

@@ -45,12 +45,10 @@ void QVxObjectDefaultsListCtrl::Initialize()
 {
     QVxStylesListCtrl::Initialize();
     constexpr int kColumnWithoutText = 2; // that sorts when the registry holds no number
-    InsertRememberedColumns(L"ObjectDefaultsList",
-                            {{0, 24},
-                             {MSG_OBJECT_DEFAULTS_NAME, 175},
-                             {MSG_OBJECT_DEFAULTS_STYLE, 156},
-                             {MSG_OBJECT_DEFAULTS_LAYER, 105}},
-                            kColumnWithoutText);
+    InsertRememberedColumns(
+        L"ObjectDefaultsList",
+        {{{}, 24}, {MSG_OBJECT_DEFAULTS_NAME, 175}, {MSG_OBJECT_DEFAULTS_STYLE, 156}, {MSG_OBJECT_DEFAULTS_LAYER, 105}},
+        kColumnWithoutText);
 }
 
 QVxObjectDefaultsListCtrl::Entry* QVxObjectDefaultsListCtrl::GetEntry(int row) const
@@ -135,15 +133,15 @@ std::wstring QVxObjectDefaultsListCtrl::GetText(const Entry& entry, int column) 
 
 void QVxObjectDefaultsListCtrl::Sort()
 {
-    ShowSortOrder();
+    ShowSorting();
     const auto compare = [](LPARAM first, LPARAM second, LPARAM data) -> int {
         const auto& list = *reinterpret_cast<const QVxObjectDefaultsListCtrl*>(data);
         const auto& one = *reinterpret_cast<const Entry*>(first);
         const auto& other = *reinterpret_cast<const Entry*>(second);
-        int order = list.GetText(one, list.m_sortColumn).compare(list.GetText(other, list.m_sortColumn));
+        int order = list.GetText(one, list.GetSortColumn()).compare(list.GetText(other, list.GetSortColumn()));
         if (order == 0)
             order = one.name.compare(other.name);
-        return list.m_sortAscending ? order : -order;
+        return list.IsSortedAscending() ? order : -order;
     };
     SortItems(compare, reinterpret_cast<uintptr_t>(this));
 }
@@ -151,7 +149,7 @@ void QVxObjectDefaultsListCtrl::Sort()
 void QVxObjectDefaultsListCtrl::OnColumnClick(NMHDR* header, LRESULT* result)
 {
     EndEditCell(TRUE);
-    OnSortClick(reinterpret_cast<const NMLISTVIEW*>(header)->iSubItem);
+    ChangeSorting(reinterpret_cast<const NMLISTVIEW*>(header)->iSubItem);
     Sort();
     *result = 0;
 }

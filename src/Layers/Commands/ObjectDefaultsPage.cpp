@@ -61,8 +61,8 @@ bool QVxObjectDefaultsPage::IsDirty() const
 
 void QVxObjectDefaultsPage::CreateNewStyle(const TQuRef<ZOxStyle>& copied)
 {
-    m_request->AddRequest(MakeCounted<QVxAddObjectDefaultsRequest>(
-        m_request.get(), std::wstring(), copied ? copied->GetStyleName() : std::wstring()));
+    m_request->AddRequest(MakeCounted<QVxAddObjectDefaultsRequest>(m_request.get(), std::wstring(),
+                                                                   copied ? copied->GetStyleName() : std::wstring()));
 }
 
 JAxResult QVxObjectDefaultsPage::ApplyRequests()

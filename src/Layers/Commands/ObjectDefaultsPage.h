@@ -3,6 +3,7 @@
 #pragma once
 
 #include "Control/Styles/StylesPropertySheet.h"
+#include "JAxShared/SmartPtr.h"
 #include "Layers/Commands/ObjectDefaultsListCtrl.h"
 #include "Layers/Commands/RequestsPage.h"
 #include "MFC/Edit.h"
@@ -20,7 +21,7 @@ public:
     void InitStyle(const TQuRef<KUxObjectDefaultsStyle>& style);
     void FilterChoices(uint32_t categories) { m_list.FilterChoices(categories); }
     void InitFilterChoices();
-    bool CommentEdited() const;                       // the description isn't that of the style
+    bool CommentEdited() const;                          // the description isn't that of the style
     void CreateNewStyle(const TQuRef<ZOxStyle>& copied); // with the next commit, which names it
 
     JAxResult ApplyRequests() override;
