@@ -5,8 +5,8 @@
 #include "KU/MaterialStyle.h"
 #include "KU/TavrineLib.h"
 #include "QvSrv/Style/StylesUISupport.h"
+#include "ZOSrv/CompositeRequest.h"
 #include "ZOSrv/DocManager.h"
-#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/UIUtil.h"
@@ -100,13 +100,12 @@ void QVxManageStylesDialog::HideFilters()
     for (const UINT id : {IDC_MANAGE_STYLES_STYLES, IDC_MANAGE_STYLES_MATERIALS, IDC_MANAGE_STYLES_LIBRARY_LABEL,
                           IDC_MANAGE_STYLES_LIBRARY})
         GetDlgItem(int(id))->ShowWindow(SW_HIDE);
-    for (const int id :
-         {IDC_STATIC, int(IDC_MANAGE_STYLES_LIST), int(IDC_MANAGE_STYLES_SUB_STYLES),
-          int(IDC_MANAGE_STYLES_UPDATE_COMPONENTS), int(IDC_MANAGE_STYLES_OF_COMPONENTS),
-          int(IDC_MANAGE_STYLES_YES_TO_ALL), int(IDC_MANAGE_STYLES_NO_TO_ALL), int(IDC_MANAGE_STYLES_HELP), IDOK,
-          IDCANCEL}) {
+    for (const UINT id : std::initializer_list<UINT>{
+             UINT(IDC_STATIC), IDC_MANAGE_STYLES_LIST, IDC_MANAGE_STYLES_SUB_STYLES,
+             IDC_MANAGE_STYLES_UPDATE_COMPONENTS, IDC_MANAGE_STYLES_OF_COMPONENTS, IDC_MANAGE_STYLES_YES_TO_ALL,
+             IDC_MANAGE_STYLES_NO_TO_ALL, IDC_MANAGE_STYLES_HELP, IDOK, IDCANCEL}) {
         CRect place;
-        CWnd* control = GetDlgItem(id);
+        CWnd* control = GetDlgItem(int(id));
         control->GetWindowRect(&place);
         ScreenToClient(&place);
         control->SetWindowPos(nullptr, place.left, place.top - height, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
@@ -120,9 +119,9 @@ void QVxManageStylesDialog::InitializeColumns(uint32_t title, uint32_t explanati
     SetWindowText(JAxUtil::LoadJAxMessage(title));
     SetDlgItemText(IDC_MANAGE_STYLES_EXPLANATION, JAxUtil::LoadJAxMessage(explanation));
     int column = 0;
-    for (const uint32_t heading : {uint32_t(MSG_MANAGE_STYLES_DOCUMENT), uint32_t(MSG_MANAGE_STYLES_NAME),
-                                   uint32_t(MSG_MANAGE_STYLES_TYPE), uint32_t(MSG_STYLE_LOCATION),
-                                   uint32_t(MSG_STYLE_CHANGES), actionHeading})
+    for (const uint32_t heading :
+         {uint32_t(MSG_MANAGE_STYLES_DOCUMENT), uint32_t(MSG_MANAGE_STYLES_NAME), uint32_t(MSG_MANAGE_STYLES_TYPE),
+          uint32_t(MSG_STYLE_LOCATION), uint32_t(MSG_STYLE_CHANGES), actionHeading})
         m_list.InsertColumn(column++, JAxUtil::LoadJAxMessage(heading));
 }
 
@@ -143,7 +142,6 @@ void QVxManageStylesDialog::OnChildDocuments()
 {
     m_list.DeleteAllItems();
     m_records.clear();
-    m_actions.clear();
     AddStylesToList(m_document);
     if (IsChildCheckboxSet())
         for (ZOxSceneDoc* document : GetAllDependents())
@@ -154,8 +152,7 @@ void QVxManageStylesDialog::OnChildDocuments()
 
 std::vector<std::string> QVxManageStylesDialog::GetOfferedCollections(const ZOxSceneDoc& document)
 {
-    const auto* support =
-        document.GetTQuDb().Interfaces().Find<QOxStylesUISupport>(JAxGuidForQOxStylesUISupport);
+    const auto* support = document.GetTQuDb().Interfaces().Find<QOxStylesUISupport>(JAxGuidForQOxStylesUISupport);
     std::vector<std::string> names = support ? support->GetStyleTypes() : std::vector<std::string>();
     std::erase_if(names, IsNeverListed);
     return names;
@@ -176,10 +173,9 @@ void QVxManageStylesDialog::AddStylesToList(ZOxSceneDoc* document)
         return;
     }
     for (const TQuRef<ZOxStyle>& given : m_givenStyles) {
-        const TQuRef<ZOxStylesCollection> collection =
-            given && std::ranges::count(offered, given->GetCollectionName())
-                ? manager.GetStylesCollection(given->GetCollectionName())
-                : nullptr;
+        const TQuRef<ZOxStylesCollection> collection = given && std::ranges::count(offered, given->GetCollectionName())
+                                                           ? manager.GetStylesCollection(given->GetCollectionName())
+                                                           : nullptr;
         if (const TQuRef<ZOxStyle> found = collection ? collection->GetStyleByName(given->GetStyleName()) : nullptr)
             for (const TQuRef<ZOxStyle>& member : GetMembers(found))
                 AddStyleToList(member, document);
@@ -278,6 +274,18 @@ std::optional<std::vector<std::wstring>> QVxManageStylesDialog::StylesToOverwrit
     for (const TQuRef<ZOxStyle>& style : GetStyles(Yes))
         names.push_back(style->GetStyleName());
     return names;
+}
+
+void QVxManageStylesDialog::Execute(ZOxCompositChangeRequest& request)
+{
+    JAxResult result;
+    if (!request.IsEmpty())
+        result = m_document->ProcessChangeRequest(request);
+    if (result.IsOk() && request.GetFirstError().IsError()) {
+        result = request.GetFirstError(); // the others were done
+        result.PostResult();
+    }
+    Finish(result);
 }
 
 void QVxManageStylesDialog::Finish(const JAxResult& result)

@@ -14,6 +14,7 @@
 #include <optional>
 
 class KUxTavrineLib;
+class ZOxCompositChangeRequest;
 class ZOxSceneDoc;
 
 class QVxManageStylesDialog : public QVxDialog
@@ -65,10 +66,11 @@ protected:
     static std::vector<std::string> GetOfferedCollections(const ZOxSceneDoc& document);
 
     std::vector<TQuRef<ZOxStyle>> GetStyles(eListActions action) const; // as listed
-    // For requests that take all given styles: the names of those that the user lets be overwritten. None when there was
-    // nothing to decide.
+    // For requests that take all given styles: the names of those that the user lets be overwritten. None when there
+    // was nothing to decide.
     std::optional<std::vector<std::wstring>> StylesToOverwrite() const;
-    void Finish(const JAxResult& result); // closes the dialog
+    void Execute(ZOxCompositChangeRequest& request); // and closes the dialog
+    void Finish(const JAxResult& result);            // closes it
 
     KUxTavrineLib* GetSelectedLibrary() const; // null: none
     std::wstring GetSelectedLibraryID() const;

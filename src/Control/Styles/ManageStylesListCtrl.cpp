@@ -118,8 +118,7 @@ void QVxManageStylesListCtrl::ShowNames(bool compact)
         std::wstring name = dialog->GetFullyQualifiedStyleName(int(GetItemData(row)));
         if (compact) {
             CRect place = room;
-            DrawTextW(dc, name, place,
-                      DT_PATH_ELLIPSIS | DT_MODIFYSTRING | DT_CALCRECT | DT_SINGLELINE | DT_NOPREFIX);
+            DrawTextW(dc, name, place, DT_PATH_ELLIPSIS | DT_MODIFYSTRING | DT_CALCRECT | DT_SINGLELINE | DT_NOPREFIX);
         }
         if (GetItemText(row, NameColumn) != name)
             SetItemText(row, NameColumn, name);

@@ -2,6 +2,9 @@
 #pragma once
 
 #include "Control/Styles/ManageStylesDialog.h"
+#include "JAxShared/SmartPtr.h"
+
+class ZOxChangeRequest;
 
 class QVxPurgeStylesDialog : public QVxManageStylesDialog
 {
@@ -17,4 +20,7 @@ protected:
     bool ShowStyleInList(const TQuRef<ZOxStyle>& style, TQuRef<ZOxStyle>& shown) const override;
     eListActions GetFirstAction(const ZOxStyle& style) const override;
     UINT GetIDD() const override;
+
+private:
+    SmartPtr<ZOxChangeRequest> MakeRequest(ZOxSceneDoc& document) const;
 };

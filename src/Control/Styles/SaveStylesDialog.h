@@ -20,4 +20,7 @@ protected:
     bool ShowStyleInList(const TQuRef<ZOxStyle>& style, TQuRef<ZOxStyle>& shown) const override;
     eListActions GetFirstAction(const ZOxStyle& style) const override;
     UINT GetIDD() const override;
+
+private:
+    bool Ask(uint32_t question) const;
 };
