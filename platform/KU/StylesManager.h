@@ -17,6 +17,7 @@ public:
     static constexpr char c_LayersCollection[] = "Layers";
     static constexpr char c_ObjectDefaultsCollection[] = "ObjectDefaults";
     static constexpr char c_SheetMetalCollection[] = "SheetMetalStyles";
+    static constexpr char c_LightingCollection[] = "Lighting";
 
     KUxStylesManager();
     ~KUxStylesManager() override;

@@ -36,6 +36,16 @@ TQuRef<KUxObjectDefaultsStyle> ZExStandardStyle::ObjectDefaults() const
         KUxStylesManager::FindStyle(*GetSegment()->GetDatabase(), GetData().objectDefaults));
 }
 
+void ZExStandardStyle::OfferStyle(const ZOxStyle& style)
+{
+    ZExStandardData data = GetData();
+    const KUxStyleLink link{style.GetCollectionName(), style.GetStyleName()};
+    if (std::ranges::any_of(data.styles, [&](const KUxStyleLink& each) { return each.Names(link); }))
+        return;
+    data.styles.push_back(link);
+    SetData(data);
+}
+
 // Offers each style once, and none that has gone.
 void ZExStandardStyle::ChangeLinks(const KUxStyleLink& old, const std::wstring& name)
 {

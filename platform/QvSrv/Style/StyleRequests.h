@@ -221,9 +221,16 @@ class QVxActivateStyleRequest : public QVxStylesRequest
     DECLARE_DYNCREATE(QVxActivateStyleRequest)
 
 public:
-    explicit QVxActivateStyleRequest(const TQuRef<ZOxStyle>& style = {});
+    // The user may have agreed to weld a material that wasn't meant for it.
+    explicit QVxActivateStyleRequest(const TQuRef<ZOxStyle>& style = {}, bool isForWelding = false);
 
     JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
+
+private:
+    bool m_isForWelding;
 };
 
 // Takes the styles of a definition file over; those that the document has get the values of the file.
@@ -300,7 +307,7 @@ protected:
     void ExchangeArguments(ZOxRequestArguments& arguments) override;
 };
 
-// Gives the document its own copies of styles that only the library has.
+// Gives the document its own copies of styles that only the library has. Its current standard offers them from now on.
 class QVxCacheStyleRequest : public QVxStyleLibraryRequest
 {
     DECLARE_DYNCREATE(QVxCacheStyleRequest)
