@@ -23,4 +23,5 @@ enum KUxMessage : uint32_t
     MSG_KU_NO_STYLE_LIBRARY,
     MSG_KU_LAYERS,
     MSG_KU_OBJECT_DEFAULTS,
+    MSG_KU_LIGHTING,
 };

@@ -14,6 +14,7 @@ public:
     static constexpr char c_RenderingCollection[] = "Appearances";
     static constexpr char c_LayersCollection[] = "Layers";
     static constexpr char c_ObjectDefaultsCollection[] = "ObjectDefaults";
+    static constexpr char c_LightingCollection[] = "Lighting";
 
     KUxStylesManager();
     ~KUxStylesManager() override;
