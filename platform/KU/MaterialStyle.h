@@ -18,11 +18,14 @@ class ZOxTavrineStyleBase : public ZOxStyle
     TQU_META(ZOxTavrineStyleBase)
 
 public:
+    static constexpr wchar_t kLibraryField[] = L"LibraryId"; // where it is from is no part of what it is
+
     ~ZOxTavrineStyleBase() override;
 
     virtual const KUxTavrineAsset& GetAsset() const = 0;
     const std::wstring& GetTavrineLibraryId() const { return GetAsset().libraryId; }
     virtual void SetTavrineLibraryId(const std::wstring& id) = 0;
+    bool CanBeSaved() const override { return bool(GetAsset()); }
 
 protected:
     ZOxTavrineStyleBase();
@@ -37,7 +40,7 @@ struct ZOxRenderingData
     template <class Fields> friend void KUxStyleFields(Fields& fields, ZOxRenderingData& data)
     {
         fields(L"Asset", data.asset.name);
-        fields(L"LibraryId", data.asset.libraryId);
+        fields(ZOxTavrineStyleBase::kLibraryField, data.asset.libraryId);
         fields(L"Color", data.color);
     }
 };
@@ -66,7 +69,7 @@ struct ZOxMaterialData
     template <class Fields> friend void KUxStyleFields(Fields& fields, ZOxMaterialData& data)
     {
         fields(L"Asset", data.asset.name);
-        fields(L"LibraryId", data.asset.libraryId);
+        fields(ZOxTavrineStyleBase::kLibraryField, data.asset.libraryId);
         fields(L"Rendering", data.rendering);
         fields(L"Weldable", data.isWeldable);
     }
