@@ -1,5 +1,6 @@
 #include "StyleLibrary.h"
 
+#include "JAx/FolderOptions.h"
 #include "KU/GlobalStylesManager.h"
 #include "KU/LayerStyle.h"
 #include "QvSrv/Style/StyleRequests.h"
@@ -38,6 +39,7 @@ StyleLibrary::StyleLibrary()
         return; // the application works without a library too
     m_folder = folder;
     KUxGlobalStylesManager::GetInstance().SetFolder(m_folder.wstring());
+    JAx::SetFolderOptions(JAx::StyleLibraryFolder, JAx::ReadWriteStyleLibrary);
 
     const TQuUnrecorded unrecorded;
     TQuDatabase database;

@@ -1,6 +1,7 @@
 #include "ZOSrv/CompositeRequest.h"
 
 #include "ZOSrv/Resources.h"
+#include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
 
@@ -9,10 +10,17 @@ ZOxCompositChangeRequest::ZOxCompositChangeRequest(uint32_t classification)
 {
 }
 
-void ZOxCompositChangeRequest::AddRequest(SmartPtr<ZOxChangeRequest> request)
+void ZOxCompositChangeRequest::AddRequest(SmartPtr<ZOxChangeRequest> request, ZOxSceneDoc* document)
 {
-    if (request)
-        m_requests.push_back(std::move(request));
+    if (!request)
+        return;
+    m_requests.push_back(std::move(request));
+    m_documents.push_back(document);
+}
+
+ZOxSceneDoc* ZOxCompositChangeRequest::DocumentOf(size_t index, ZOxSceneDoc* document) const
+{
+    return m_documents[index] ? m_documents[index] : document;
 }
 
 JAxStringResource ZOxCompositChangeRequest::GetRequestIdentity() const
@@ -23,8 +31,8 @@ JAxStringResource ZOxCompositChangeRequest::GetRequestIdentity() const
 JAxResult ZOxCompositChangeRequest::Script(ZOxSceneDoc* document)
 {
     return KAxUtil::GetTranscriptMgr()->WriteGroup(document, GetRequestIdentityString(), [&] {
-        for (const auto& request : m_requests)
-            if (JAxResult result = request->Script(document); result.IsError())
+        for (size_t i = 0; i < m_requests.size(); ++i)
+            if (JAxResult result = m_requests[i]->Script(DocumentOf(i, document)); result.IsError())
                 return result;
         return JAxResult::Ok();
     });
@@ -32,8 +40,22 @@ JAxResult ZOxCompositChangeRequest::Script(ZOxSceneDoc* document)
 
 JAxResult ZOxCompositChangeRequest::_Execute(ZOxSceneDoc* document)
 {
-    for (const auto& request : m_requests)
-        if (JAxResult result = request->Execute(document); result.IsError())
+    for (size_t i = 0; i < m_requests.size();) {
+        ZOxSceneDoc* const target = DocumentOf(i, document);
+        // A transaction of its own takes back what a failed one has changed.
+        const JAxResult result = m_errorHandling == LeaveOut && TQuTxnMgr::GetCurrentTxn()
+                                     ? target->ProcessChangeRequest(*m_requests[i])
+                                     : m_requests[i]->Execute(target);
+        if (result.IsOk()) {
+            ++i;
+            continue;
+        }
+        if (m_errorHandling != LeaveOut)
             return result;
-    return JAxResult::Ok();
+        if (m_firstError.IsOk())
+            m_firstError = result;
+        m_requests.erase(m_requests.begin() + std::ptrdiff_t(i));
+        m_documents.erase(m_documents.begin() + std::ptrdiff_t(i));
+    }
+    return IsEmpty() ? m_firstError : JAxResult::Ok();
 }

@@ -69,13 +69,17 @@ public:
     JAxResult _Execute(ZOxSceneDoc* document) override
     {
         for (size_t i = 0; i < m_lines.size();) {
+            const std::optional<LineHead> head = ReadHead(m_lines[i]);
+            ZOxSceneDoc* const target = head ? m_transcript.FindDocument(head->document) : document;
+            if (!target)
+                return JAxResult(MSG_ZO_TRANSCRIPT_NO_OBJECT, {std::to_wstring(head->document)});
             SmartPtr<ZOxChangeRequest> request;
-            JAxResult result = m_transcript.MakeRequest(m_lines, i, request, document);
+            JAxResult result = m_transcript.MakeRequest(m_lines, i, request, target);
             if (result.IsOk())
-                result = request->Execute(document);
+                result = request->Execute(target);
             if (result.IsError())
                 return result;
-            AddRequest(request);
+            AddRequest(request, target);
         }
         return JAxResult::Ok();
     }

@@ -21,10 +21,29 @@ std::vector<TQuRef<ZOxStyle>> ZExStandardStyle::GetStyleList(std::string_view co
     return styles;
 }
 
+void ZExStandardStyle::SetOffered(const KUxStyleLink& style, bool isOffered)
+{
+    ZExStandardData data = GetData();
+    std::erase_if(data.styles, [&](const KUxStyleLink& link) { return link.Names(style); });
+    if (isOffered)
+        data.styles.push_back(style);
+    SetData(data);
+}
+
 TQuRef<KUxObjectDefaultsStyle> ZExStandardStyle::ObjectDefaults() const
 {
     return TQuRefCast<KUxObjectDefaultsStyle>(
         KUxStylesManager::FindStyle(*GetSegment()->GetDatabase(), GetData().objectDefaults));
+}
+
+void ZExStandardStyle::OfferStyle(const ZOxStyle& style)
+{
+    ZExStandardData data = GetData();
+    const KUxStyleLink link{style.GetCollectionName(), style.GetStyleName()};
+    if (std::ranges::any_of(data.styles, [&](const KUxStyleLink& each) { return each.Names(link); }))
+        return;
+    data.styles.push_back(link);
+    SetData(data);
 }
 
 // Offers each style once, and none that has gone.

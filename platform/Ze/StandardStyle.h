@@ -9,6 +9,18 @@ class ZOxSceneDoc;
 
 struct ZExStandardData
 {
+    // The organisation on whose rules a standard is based.
+    enum EBasis : int
+    {
+        Ansi,
+        Iso,
+        Din,
+        Jis,
+        Bsi,
+        Gb,
+        Gost,
+    };
+    EBasis basis = Iso;
     ZExUnitUtil::ELengthUnit lengthUnit = ZExUnitUtil::Millimeter;
     std::vector<double> lineWeights{}; // centimetres
     std::vector<double> textHeights{}; // centimetres
@@ -18,6 +30,7 @@ struct ZExStandardData
     bool operator==(const ZExStandardData&) const = default;
     template <class Fields> friend void KUxStyleFields(Fields& fields, ZExStandardData& data)
     {
+        fields(L"Basis", data.basis);
         fields(L"LengthUnit", data.lengthUnit);
         fields(L"LineWeights", data.lineWeights);
         fields(L"TextHeights", data.textHeights);
@@ -42,7 +55,9 @@ public:
 
     // Those of a collection that it offers.
     std::vector<TQuRef<ZOxStyle>> GetStyleList(std::string_view collection) const;
+    void SetOffered(const KUxStyleLink& style, bool isOffered);
     TQuRef<KUxObjectDefaultsStyle> ObjectDefaults() const; // may be empty
+    void OfferStyle(const ZOxStyle& style);                // from now on; once, whatever the case of its name
 
 protected:
     void ChangeLinks(const KUxStyleLink& old, const std::wstring& name) override;

@@ -1,7 +1,6 @@
 #include "QvSrv/Style/CompositeRequests.h"
 
 #include "QvSrv/Sketch/Resources.h"
-#include "QvSrv/Style/Resources.h"
 
 SmartPtr<ZOxCompositChangeRequest> QVxCompositeRequests::CreateHatchPatternCompositeRequest()
 {
@@ -16,4 +15,19 @@ SmartPtr<ZOxCompositChangeRequest> QVxCompositeRequests::CreateLineTypeComposite
 SmartPtr<ZOxCompositChangeRequest> QVxCompositeRequests::CreateCloneSketchGeomsCompositeRequest()
 {
     return MakeCounted<ZOxGenericCompositeRequest>(MSG_QV_PASTE, TQU_CHANGES_MODEL);
+}
+
+SmartPtr<ZOxCompositChangeRequest> QVxCompositeRequests::CreateEditLayersCompositeRequest()
+{
+    return MakeCounted<ZOxGenericCompositeRequest>(MSG_QV_EDIT_LAYERS, TQU_CHANGES_MODEL);
+}
+
+SmartPtr<ZOxCompositChangeRequest> QVxCompositeRequests::CreatePurgeCompositeRequest()
+{
+    return MakeCounted<ZOxGenericCompositeRequest>(MSG_QV_DELETE_STYLES, TQU_CHANGES_MODEL);
+}
+
+SmartPtr<ZOxCompositChangeRequest> QVxCompositeRequests::CreateUpdateCompositeRequest()
+{
+    return MakeCounted<ZOxGenericCompositeRequest>(MSG_QV_UPDATE_STYLES, TQU_CHANGES_MODEL);
 }

@@ -1,6 +1,7 @@
 // Empty composites for changes that a command collects and that are one undo step of that name.
 #pragma once
 
+#include "QvSrv/Style/Resources.h"
 #include "ZOSrv/CompositeRequest.h"
 
 class QVxCompositeRequests
@@ -9,4 +10,14 @@ public:
     static SmartPtr<ZOxCompositChangeRequest> CreateHatchPatternCompositeRequest();
     static SmartPtr<ZOxCompositChangeRequest> CreateLineTypeCompositeRequest();
     static SmartPtr<ZOxCompositChangeRequest> CreateCloneSketchGeomsCompositeRequest();
+    static SmartPtr<ZOxCompositChangeRequest> CreateEditLayersCompositeRequest();
+    static SmartPtr<ZOxCompositChangeRequest> CreatePurgeCompositeRequest();
+    static SmartPtr<ZOxCompositChangeRequest> CreateUpdateCompositeRequest();
+};
+
+// Adds to libraries, which belong to no document.
+class QVxSaveStyleCompositeReq : public ZOxCompositNoTxnRequest
+{
+public:
+    QVxSaveStyleCompositeReq() : ZOxCompositNoTxnRequest(MSG_QV_SAVE_STYLES, TQU_CHANGES_FILES) {}
 };

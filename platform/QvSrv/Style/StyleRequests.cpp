@@ -1,15 +1,20 @@
 #include "QvSrv/Style/StyleRequests.h"
 
 #include "KU/GlobalStylesManager.h"
+#include "KU/MaterialStyle.h"
 #include "KU/StyleRecords.h"
 #include "QvSrv/Style/Resources.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
+#include "Ze/StandardStyle.h"
 #include "tqu/Unrecorded.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxStandardSubStyleRequestBase, ZOxChangeRequest, L"EditStyle")
 IMPLEMENT_DYNAMIC(QVxStylesRequest, ZOxChangeRequest)
 IMPLEMENT_CHANGE_REQUEST(QVxStyleDeleteReq, QVxStylesRequest, L"DeleteStyles")
+IMPLEMENT_CHANGE_REQUEST(QVxPurgeStyleRequest, QVxStylesRequest, L"PurgeStyles")
+IMPLEMENT_CHANGE_REQUEST(QVxStandardSubStyleReq, ZOxChangeRequest, L"ChangeStandardStyles")
+IMPLEMENT_CHANGE_REQUEST(QVxStyleCopyReq, ZOxChangeRequest, L"CopyStyles")
 IMPLEMENT_CHANGE_REQUEST(QVxReplaceStyleRequest, QVxStylesRequest, L"ReplaceStyles")
 IMPLEMENT_CHANGE_REQUEST(QVxActivateStyleRequest, QVxStylesRequest, L"ActivateStyle")
 IMPLEMENT_CHANGE_REQUEST(QVxImportStyleRequest, ZOxChangeRequest, L"ImportStyles")
@@ -25,6 +30,24 @@ KUxStyleLink LinkTo(const TQuRef<ZOxStyle>& style)
     return style ? KUxStyleLink{style->GetCollectionName(), style->GetStyleName()} : KUxStyleLink();
 }
 
+std::vector<KUxStyleLink> LinksTo(const ZOxStyles& styles)
+{
+    std::vector<KUxStyleLink> links;
+    for (const TQuRef<ZOxStyle>& style : styles)
+        if (style)
+            links.push_back(LinkTo(style));
+    return links;
+}
+
+void ExchangeLink(ZOxRequestArguments& arguments, const std::wstring& collectionName, const std::wstring& styleName,
+                  KUxStyleLink& link)
+{
+    std::wstring collection = FromUtf8(link.collection);
+    arguments(collectionName, collection);
+    arguments(styleName, link.name);
+    link.collection = ToUtf8(collection);
+}
+
 TQuRef<ZOxStylesCollection> CollectionOf(const ZOxStyle& style, ZOxSceneDoc& document)
 {
     return KUxStylesManager::Of(document.GetTQuDb()).GetStylesCollection(style.GetCollectionName());
@@ -38,6 +61,11 @@ ZOxStyles WithSubStyles(ZOxStyles styles)
             if (!std::ranges::count(styles, style))
                 styles.push_back(style);
     return styles;
+}
+
+TQuRef<ZOxStyle> FindOwn(const ZOxStyle& style, ZOxSceneDoc& document)
+{
+    return CollectionOf(style, document)->GetStyleByName(style.GetStyleName(), StylesOfDocument);
 }
 
 // The document's own copy of a style of the library, as the library has it now.
@@ -63,6 +91,26 @@ void Delete(const TQuRef<ZOxStyle>& style)
     style->GetOwningCollection()->RemoveStyle(style);
 }
 
+// Whatever a standard offers the document has for itself.
+JAxResult Offer(const KUxStyleLink& standardLink, const std::vector<KUxStyleLink>& added,
+                const std::vector<KUxStyleLink>& removed, ZOxSceneDoc& document)
+{
+    const auto standard = TQuRefCast<ZExStandardStyle>(
+        QVxStyleUtil::NeedStyle(KUxStylesManager::FindStyle(document.GetTQuDb(), standardLink), document));
+    if (!standard)
+        return JAxResult(MSG_QV_NO_STYLE, {standardLink.name});
+    for (const KUxStyleLink& link : added) {
+        const TQuRef<ZOxStyle> style =
+            QVxStyleUtil::NeedStyle(KUxStylesManager::FindStyle(document.GetTQuDb(), link), document);
+        if (!style)
+            return JAxResult(MSG_QV_NO_STYLE, {link.name});
+        standard->SetOffered(LinkTo(style), true);
+    }
+    for (const KUxStyleLink& link : removed)
+        standard->SetOffered(link, false);
+    return {};
+}
+
 } // namespace
 
 TQuRef<ZOxStyle> QVxStyleUtil::NeedStyle(const TQuRef<ZOxStyle>& style, ZOxSceneDoc& document)
@@ -70,9 +118,9 @@ TQuRef<ZOxStyle> QVxStyleUtil::NeedStyle(const TQuRef<ZOxStyle>& style, ZOxScene
     if (!style || style->IsCached())
         return style;
     for (const TQuRef<ZOxStyle>& used : WithSubStyles({style}))
-        if (!CollectionOf(*used, document)->GetStyleByName(used->GetStyleName(), StylesOfDocument))
+        if (!FindOwn(*used, document))
             CopyFromLibrary(*used, document);
-    return CollectionOf(*style, document)->GetStyleByName(style->GetStyleName(), StylesOfDocument);
+    return FindOwn(*style, document);
 }
 
 // --- One style -------------------------------------------------------------------------------------------------------
@@ -83,9 +131,11 @@ QVxStandardSubStyleRequestBase::QVxStandardSubStyleRequestBase()
 }
 
 QVxStandardSubStyleRequestBase::QVxStandardSubStyleRequestBase(std::string_view collection, std::wstring style,
-                                                               std::wstring name, KUxStyleValues values)
+                                                               std::wstring name, KUxStyleValues values,
+                                                               const TQuRef<ZOxStyle>& standard)
     : ZOxChangeRequest(MSG_QV_EDIT_STYLE, TQU_CHANGES_MODEL), m_collection(FromUtf8(collection)),
-      m_style(std::move(style)), m_name(std::move(name)), m_fields(values.begin(), values.end())
+      m_style(std::move(style)), m_name(std::move(name)), m_standard(standard ? standard->GetStyleName() : L""),
+      m_fields(values.begin(), values.end())
 {
 }
 
@@ -109,8 +159,12 @@ JAxResult QVxStandardSubStyleRequestBase::_Execute(ZOxSceneDoc* document)
         return JAxResult(MSG_QV_STYLE_EXISTS, {m_name});
     if (!style->SetValues({m_fields.begin(), m_fields.end()}))
         return JAxResult(MSG_QV_BROKEN_STYLE, {style->GetStyleName()});
+    for (const TQuRef<ZOxStyle>& used : style->GetSubStyles())
+        QVxStyleUtil::NeedStyle(used, *document);
     m_result = style;
-    return {};
+    if (!m_style.empty() || m_standard.empty())
+        return {};
+    return Offer({ZExStandardStyle::m_sStandardCollectionName, m_standard}, {LinkTo(style)}, {}, *document);
 }
 
 void QVxStandardSubStyleRequestBase::ExchangeArguments(ZOxRequestArguments& arguments)
@@ -118,6 +172,7 @@ void QVxStandardSubStyleRequestBase::ExchangeArguments(ZOxRequestArguments& argu
     arguments(L"Collection", m_collection);
     arguments.Optional(L"Style", m_style);
     arguments.Optional(L"Name", m_name);
+    arguments.Optional(L"Standard", m_standard);
     arguments.List(L"Field", m_fields, [&](auto& field, const std::wstring& number) {
         arguments(L"Field" + number, field.first);
         arguments(L"Value" + number, field.second);
@@ -127,11 +182,8 @@ void QVxStandardSubStyleRequestBase::ExchangeArguments(ZOxRequestArguments& argu
 // --- Several styles --------------------------------------------------------------------------------------------------
 
 QVxStylesRequest::QVxStylesRequest(JAxStringResource identity, uint32_t classification, const ZOxStyles& styles)
-    : ZOxChangeRequest(identity, classification)
+    : ZOxChangeRequest(identity, classification), m_styles(LinksTo(styles))
 {
-    for (const TQuRef<ZOxStyle>& style : styles)
-        if (style)
-            m_styles.push_back(LinkTo(style));
 }
 
 JAxResult QVxStylesRequest::ValidateInputs(ZOxSceneDoc* document)
@@ -145,10 +197,7 @@ JAxResult QVxStylesRequest::ValidateInputs(ZOxSceneDoc* document)
 void QVxStylesRequest::ExchangeArguments(ZOxRequestArguments& arguments)
 {
     arguments.List(L"Style", m_styles, [&](KUxStyleLink& link, const std::wstring& number) {
-        std::wstring collection = FromUtf8(link.collection);
-        arguments(L"Collection" + number, collection);
-        arguments(L"Style" + number, link.name);
-        link.collection = ToUtf8(collection);
+        ExchangeLink(arguments, L"Collection" + number, L"Style" + number, link);
     });
 }
 
@@ -192,6 +241,92 @@ void QVxStyleDeleteReq::ExchangeArguments(ZOxRequestArguments& arguments)
     arguments.Optional(L"WithSubStyles", m_withSubStyles);
 }
 
+QVxPurgeStyleRequest::QVxPurgeStyleRequest(std::vector<std::string> collections, const ZOxStyles& kept,
+                                           bool withSubStyles)
+    : QVxStylesRequest(MSG_QV_DELETE_STYLES, TQU_CHANGES_MODEL, kept), m_collections(std::move(collections)),
+      m_withSubStyles(withSubStyles)
+{
+}
+
+JAxResult QVxPurgeStyleRequest::_Execute(ZOxSceneDoc* document)
+{
+    const ZOxStyles kept = FindStyles(*document, StylesOfDocument);
+    ZOxStyles unused;
+    do {
+        unused.clear();
+        for (const std::string& name : m_collections)
+            if (const auto collection = KUxStylesManager::Of(document->GetTQuDb()).FindStylesCollection(name))
+                for (const TQuRef<ZOxStyle>& style : collection->GetAllStyles(StylesOfDocument))
+                    if (style->GetPurgeCheck() != ZOxStyle::Used && !std::ranges::count(kept, style))
+                        unused.push_back(style);
+        for (const TQuRef<ZOxStyle>& style : unused)
+            Delete(style);
+    } while (m_withSubStyles && !unused.empty());
+    return {};
+}
+
+void QVxPurgeStyleRequest::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments.List(L"Purged", m_collections, [&](std::string& collection, const std::wstring& number) {
+        std::wstring name = FromUtf8(collection);
+        arguments(L"Purged" + number, name);
+        collection = ToUtf8(name);
+    });
+    QVxStylesRequest::ExchangeArguments(arguments);
+    arguments.Optional(L"WithSubStyles", m_withSubStyles);
+}
+
+QVxStandardSubStyleReq::QVxStandardSubStyleReq(const TQuRef<ZExStandardStyle>& standard, const ZOxStyles& added,
+                                               const ZOxStyles& removed)
+    : ZOxChangeRequest(MSG_QV_STANDARD_STYLES, TQU_CHANGES_MODEL), m_standard(LinkTo(standard)),
+      m_added(LinksTo(added)), m_removed(LinksTo(removed))
+{
+}
+
+JAxResult QVxStandardSubStyleReq::_Execute(ZOxSceneDoc* document)
+{
+    return Offer(m_standard, m_added, m_removed, *document);
+}
+
+void QVxStandardSubStyleReq::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    ExchangeLink(arguments, L"Collection", L"Standard", m_standard);
+    arguments.List(L"Added", m_added, [&](KUxStyleLink& link, const std::wstring& number) {
+        ExchangeLink(arguments, L"AddedTo" + number, L"Added" + number, link);
+    });
+    arguments.List(L"Removed", m_removed, [&](KUxStyleLink& link, const std::wstring& number) {
+        ExchangeLink(arguments, L"RemovedFrom" + number, L"Removed" + number, link);
+    });
+}
+
+QVxStyleCopyReq::QVxStyleCopyReq(ZOxStyles styles)
+    : ZOxChangeRequest(MSG_QV_COPY_STYLES, TQU_CHANGES_MODEL), m_styles(std::move(styles))
+{
+}
+
+TQuRef<ZOxStyle> QVxStyleCopyReq::CopyOf(const TQuRef<ZOxStyle>& style) const
+{
+    const auto found = m_copies.find(style.get());
+    return found == m_copies.end() ? nullptr : found->second;
+}
+
+JAxResult QVxStyleCopyReq::_Execute(ZOxSceneDoc* document)
+{
+    m_copies.clear();
+    ZOxStyles missing = m_styles;
+    std::erase_if(missing, [&](const TQuRef<ZOxStyle>& style) { return !style || FindOwn(*style, *document); });
+    missing = WithSubStyles(std::move(missing));
+    for (const TQuRef<ZOxStyle>& style : missing)
+        if (!FindOwn(*style, *document))
+            m_copies[style.get()] = CollectionOf(*style, *document)->CopyStyle(*style);
+    return {};
+}
+
+void QVxStyleCopyReq::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments(L"Styles", m_styles);
+}
+
 QVxReplaceStyleRequest::QVxReplaceStyleRequest(const ZOxStyles& styles, const TQuRef<ZOxStyle>& replacement,
                                                bool purges)
     : QVxStylesRequest(MSG_QV_REPLACE_STYLE, TQU_CHANGES_MODEL, styles), m_replacement(LinkTo(replacement)),
@@ -222,23 +357,33 @@ JAxResult QVxReplaceStyleRequest::_Execute(ZOxSceneDoc* document)
 void QVxReplaceStyleRequest::ExchangeArguments(ZOxRequestArguments& arguments)
 {
     QVxStylesRequest::ExchangeArguments(arguments);
-    std::wstring collection = FromUtf8(m_replacement.collection);
-    arguments(L"Collection", collection);
-    arguments(L"Replacement", m_replacement.name);
-    m_replacement.collection = ToUtf8(collection);
+    ExchangeLink(arguments, L"Collection", L"Replacement", m_replacement);
     arguments.Optional(L"Purge", m_purges);
 }
 
-QVxActivateStyleRequest::QVxActivateStyleRequest(const TQuRef<ZOxStyle>& style)
-    : QVxStylesRequest(MSG_QV_ACTIVATE_STYLE, TQU_CHANGES_MODEL, {style})
+QVxActivateStyleRequest::QVxActivateStyleRequest(const TQuRef<ZOxStyle>& style, bool isForWelding)
+    : QVxStylesRequest(MSG_QV_ACTIVATE_STYLE, TQU_CHANGES_MODEL, {style}), m_isForWelding(isForWelding)
 {
 }
 
 JAxResult QVxActivateStyleRequest::_Execute(ZOxSceneDoc* document)
 {
-    for (const TQuRef<ZOxStyle>& style : FindStyles(*document, StylesOfBoth))
-        CollectionOf(*style, *document)->SetDefaultStyle(QVxStyleUtil::NeedStyle(style, *document));
+    for (const TQuRef<ZOxStyle>& style : FindStyles(*document, StylesOfBoth)) {
+        const TQuRef<ZOxStyle> own = QVxStyleUtil::NeedStyle(style, *document);
+        CollectionOf(*style, *document)->SetDefaultStyle(own);
+        if (const TQuRef<ZOxMaterialStyle> material = TQuRefCast<ZOxMaterialStyle>(own); material && m_isForWelding) {
+            ZOxMaterialData data = material->GetData();
+            data.isWeldable = true;
+            material->SetData(data);
+        }
+    }
     return {};
+}
+
+void QVxActivateStyleRequest::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    QVxStylesRequest::ExchangeArguments(arguments);
+    arguments.Optional(L"ForWelding", m_isForWelding);
 }
 
 // --- Files -----------------------------------------------------------------------------------------------------------
@@ -288,15 +433,22 @@ bool QVxStyleLibraryRequest::IsOverwritten(const ZOxStyle& style) const
     });
 }
 
-JAxResult QVxStyleLibraryRequest::TakeFromLibrary(ZOxSceneDoc& document) const
+JAxResult QVxStyleLibraryRequest::TakeFromLibrary(ZOxSceneDoc& document)
 {
-    for (const TQuRef<ZOxStyle>& style : WithSubStyles(FindStyles(document, StylesOfLibrary))) {
-        const TQuRef<ZOxStyle> own =
-            CollectionOf(*style, document)->GetStyleByName(style->GetStyleName(), StylesOfDocument);
-        if (!own || IsOverwritten(*style))
+    UnloadWhenOutdated();
+    for (const TQuRef<ZOxStyle>& style : WithSubStyles(FindStyles(document, StylesOfLibrary)))
+        if (!FindOwn(*style, document) || IsOverwritten(*style))
             CopyFromLibrary(*style, document);
-    }
     return {};
+}
+
+void QVxStyleLibraryRequest::UnloadWhenOutdated()
+{
+    KUxGlobalStylesManager& library = KUxGlobalStylesManager::GetInstance();
+    if (library.CollectionsInSync())
+        return;
+    library.Unload();
+    m_hasUnloaded = true;
 }
 
 QVxSaveLibraryStyleRequest::QVxSaveLibraryStyleRequest(const ZOxStyles& styles, Names overwritten)
@@ -306,6 +458,7 @@ QVxSaveLibraryStyleRequest::QVxSaveLibraryStyleRequest(const ZOxStyles& styles, 
 
 JAxResult QVxSaveLibraryStyleRequest::_Execute(ZOxSceneDoc* document)
 {
+    UnloadWhenOutdated();
     ZOxStyles styles = WithSubStyles(FindStyles(*document, StylesOfDocument));
     std::erase_if(styles, [&](const TQuRef<ZOxStyle>& style) {
         return !style->IsCached() || (style->GetReferenceStatus() == ZOxStyle::InBoth && !IsOverwritten(*style));
@@ -336,5 +489,13 @@ QVxCacheStyleRequest::QVxCacheStyleRequest(const ZOxStyles& styles, Names overwr
 
 JAxResult QVxCacheStyleRequest::_Execute(ZOxSceneDoc* document)
 {
-    return TakeFromLibrary(*document);
+    const JAxResult result = TakeFromLibrary(*document);
+    const TQuRef<ZExStandardStyle> standard = ZExStandardManager::GetCurrentStandardStyle(*document);
+    if (result.IsError() || !standard)
+        return result;
+    for (const TQuRef<ZOxStyle>& style : FindStyles(*document, StylesOfDocument))
+        if (!TQuRefCast<ZExStandardStyle>(style) &&
+            !TQuRefCast<KUxObjectDefaultsStyle>(style)) // it offers none of these
+            standard->OfferStyle(*style);
+    return result;
 }

@@ -9,6 +9,9 @@
 
 #include <optional>
 
+class ZExStandardStyle;
+class ZOxLightingStyle;
+
 using ZOxStyles = std::vector<TQuRef<ZOxStyle>>;
 
 class QVxStyleUtil
@@ -25,10 +28,11 @@ class QVxStandardSubStyleRequestBase : public ZOxChangeRequest
 
 public:
     QVxStandardSubStyleRequestBase();
-    // Changes the fields that are given. Without a style a new one is made.
+    // Changes the fields that are given. Without a style a new one is made; the standard, if any, offers it then.
     QVxStandardSubStyleRequestBase(std::string_view collection, std::wstring style, std::wstring name,
-                                   KUxStyleValues values);
+                                   KUxStyleValues values, const TQuRef<ZOxStyle>& standard = {});
 
+    void SetDescription(const std::wstring& text) { m_fields.emplace_back(ZOxStyle::kDescription, text); }
     const TQuRef<ZOxStyle>& GetStyle() const { return m_result; } // the style that was made or changed
 
     JAxStringResource GetRequestIdentity() const override;
@@ -44,11 +48,29 @@ protected:
         KUxStyleFields(writer, data);
         return values;
     }
+    // Only those of the members that are named.
+    template <class Data, class... Members> static KUxStyleValues ValuesOf(Data data, Members Data::*... members)
+    {
+        KUxStyleValues values;
+        KUxStyleFieldWriter writer(values);
+        auto chosen = [&](const wchar_t* name, auto& value) {
+            if (((static_cast<const void*>(&(data.*members)) == &value) || ...))
+                writer(name, value);
+        };
+        KUxStyleFields(chosen, data);
+        return values;
+    }
+
+    // For requests that know only when they are executed what they change.
+    void SetStyle(std::wstring style) { m_style = std::move(style); }
+    void SetName(std::wstring name) { m_name = std::move(name); }
+    void SetValues(const KUxStyleValues& values) { m_fields.assign(values.begin(), values.end()); }
 
 private:
     std::wstring m_collection;
-    std::wstring m_style; // empty: a new one
-    std::wstring m_name;  // empty: it keeps its name
+    std::wstring m_style;    // empty: a new one
+    std::wstring m_name;     // empty: it keeps its name
+    std::wstring m_standard; // that offers the new one; may be empty
     std::vector<std::pair<std::wstring, std::wstring>> m_fields;
     TQuRef<ZOxStyle> m_result;
 };
@@ -56,9 +78,10 @@ private:
 template <class Style> class QVxNewStandardSubStyleRequest : public QVxStandardSubStyleRequestBase
 {
 public:
-    QVxNewStandardSubStyleRequest(std::wstring name, const typename Style::Data& data)
+    QVxNewStandardSubStyleRequest(std::wstring name, const typename Style::Data& data,
+                                  const TQuRef<ZOxStyle>& standard = {})
         : QVxStandardSubStyleRequestBase(Style::GetInternalStylesCollectionNameStatic(), {}, std::move(name),
-                                         ValuesOf(data))
+                                         ValuesOf(data), standard)
     {
     }
 };
@@ -73,6 +96,9 @@ public:
     {
     }
 };
+
+using QVxNewLightingStyleReq = QVxNewStandardSubStyleRequest<ZOxLightingStyle>;
+using QVxUpdateLightingStyleReq = QVxUpdateStandardSubStyleRequest<ZOxLightingStyle>;
 
 // The base of what is done to several styles at once.
 class QVxStylesRequest : public ZOxChangeRequest
@@ -110,6 +136,66 @@ private:
     bool m_withSubStyles;
 };
 
+// Deletes what nothing uses, nor any standard offers, of the given collections.
+class QVxPurgeStyleRequest : public QVxStylesRequest
+{
+    DECLARE_DYNCREATE(QVxPurgeStyleRequest)
+
+public:
+    // With their sub-styles also those go that only deleted styles have used.
+    explicit QVxPurgeStyleRequest(std::vector<std::string> collections = {}, const ZOxStyles& kept = {},
+                                  bool withSubStyles = false);
+
+    JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
+
+private:
+    std::vector<std::string> m_collections;
+    bool m_withSubStyles;
+};
+
+// Changes which styles a standard offers. They may be in the library only, or come with an earlier request of the same
+// composite.
+class QVxStandardSubStyleReq : public ZOxChangeRequest
+{
+    DECLARE_DYNCREATE(QVxStandardSubStyleReq)
+
+public:
+    explicit QVxStandardSubStyleReq(const TQuRef<ZExStandardStyle>& standard = {}, const ZOxStyles& added = {},
+                                    const ZOxStyles& removed = {});
+
+    JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
+
+private:
+    KUxStyleLink m_standard;
+    std::vector<KUxStyleLink> m_added, m_removed;
+};
+
+// Copies styles of another document, with all that they use. Those whose names are taken are left out.
+class QVxStyleCopyReq : public ZOxChangeRequest
+{
+    DECLARE_DYNCREATE(QVxStyleCopyReq)
+
+public:
+    explicit QVxStyleCopyReq(ZOxStyles styles = {});
+
+    TQuRef<ZOxStyle> CopyOf(const TQuRef<ZOxStyle>& style) const; // empty when it was left out
+
+    JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
+
+private:
+    ZOxStyles m_styles;
+    std::map<const ZOxStyle*, TQuRef<ZOxStyle>> m_copies;
+};
+
 // What uses the styles uses the other one from now on.
 class QVxReplaceStyleRequest : public QVxStylesRequest
 {
@@ -135,9 +221,16 @@ class QVxActivateStyleRequest : public QVxStylesRequest
     DECLARE_DYNCREATE(QVxActivateStyleRequest)
 
 public:
-    explicit QVxActivateStyleRequest(const TQuRef<ZOxStyle>& style = {});
+    // The user may have agreed to weld a material that wasn't meant for it.
+    explicit QVxActivateStyleRequest(const TQuRef<ZOxStyle>& style = {}, bool isForWelding = false);
 
     JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
+
+private:
+    bool m_isForWelding;
 };
 
 // Takes the styles of a definition file over; those that the document has get the values of the file.
@@ -168,16 +261,21 @@ class QVxStyleLibraryRequest : public QVxStylesRequest
 public:
     using Names = std::optional<std::vector<std::wstring>>;
 
+    // The library was read anew: references to its styles are empty now.
+    bool UnloadedStylesLibrary() const { return m_hasUnloaded; }
+
 protected:
     QVxStyleLibraryRequest(JAxStringResource identity, uint32_t classification, const ZOxStyles& styles,
                            Names overwritten);
 
     void ExchangeArguments(ZOxRequestArguments& arguments) override;
     bool IsOverwritten(const ZOxStyle& style) const;
-    JAxResult TakeFromLibrary(ZOxSceneDoc& document) const;
+    JAxResult TakeFromLibrary(ZOxSceneDoc& document);
+    void UnloadWhenOutdated(); // another session may have saved styles
 
 private:
     Names m_overwritten;
+    bool m_hasUnloaded = false;
 };
 
 // Is no undo step: the library belongs to no document.
@@ -202,7 +300,7 @@ public:
     JAxResult _Execute(ZOxSceneDoc* document) override;
 };
 
-// Gives the document its own copies of styles that only the library has.
+// Gives the document its own copies of styles that only the library has. Its current standard offers them from now on.
 class QVxCacheStyleRequest : public QVxStyleLibraryRequest
 {
     DECLARE_DYNCREATE(QVxCacheStyleRequest)
