@@ -1,5 +1,5 @@
-// Adds a material or an appearance of the document to a material library, or replaces the library's. The library belongs
-// to no document, so this can't be undone.
+// Adds a material or an appearance of the document to a material library, or replaces the library's. The library
+// belongs to no document, so this can't be undone.
 #pragma once
 
 #include "KU/MaterialStyle.h"

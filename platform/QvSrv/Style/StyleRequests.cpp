@@ -436,7 +436,11 @@ bool QVxStyleLibraryRequest::IsOverwritten(const ZOxStyle& style) const
 JAxResult QVxStyleLibraryRequest::TakeFromLibrary(ZOxSceneDoc& document)
 {
     UnloadWhenOutdated();
-    for (const TQuRef<ZOxStyle>& style : WithSubStyles(FindStyles(document, StylesOfLibrary)))
+    ZOxStyles styles;
+    for (const TQuRef<ZOxStyle>& style : FindStyles(document, StylesOfBoth))
+        if (const TQuRef<ZOxStyle> found = style->IsCached() ? style->FindInLibrary(m_materialLibrary) : style)
+            styles.push_back(found);
+    for (const TQuRef<ZOxStyle>& style : WithSubStyles(std::move(styles)))
         if (!FindOwn(*style, document) || IsOverwritten(*style))
             CopyFromLibrary(*style, document);
     return {};
@@ -480,6 +484,12 @@ QVxUpdateStyleRequest::QVxUpdateStyleRequest(const ZOxStyles& styles, Names over
 JAxResult QVxUpdateStyleRequest::_Execute(ZOxSceneDoc* document)
 {
     return TakeFromLibrary(*document);
+}
+
+void QVxUpdateStyleRequest::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    QVxStyleLibraryRequest::ExchangeArguments(arguments);
+    arguments.Optional(L"MaterialLibrary", m_materialLibrary);
 }
 
 QVxCacheStyleRequest::QVxCacheStyleRequest(const ZOxStyles& styles, Names overwritten)

@@ -273,6 +273,8 @@ protected:
     JAxResult TakeFromLibrary(ZOxSceneDoc& document);
     void UnloadWhenOutdated(); // another session may have saved styles
 
+    std::wstring m_materialLibrary; // the id; empty: that from which each material is
+
 private:
     Names m_overwritten;
     bool m_hasUnloaded = false;
@@ -297,7 +299,12 @@ class QVxUpdateStyleRequest : public QVxStyleLibraryRequest
 public:
     explicit QVxUpdateStyleRequest(const ZOxStyles& styles = {}, Names overwritten = {});
 
+    void SetUpdateLibraryID(std::wstring id) { m_materialLibrary = std::move(id); } // of a material library
+
     JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
 };
 
 // Gives the document its own copies of styles that only the library has. Its current standard offers them from now on.

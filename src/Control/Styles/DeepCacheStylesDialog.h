@@ -15,6 +15,6 @@ public:
 protected:
     void InitializeDialog() override;
     bool ShowStyleInList(const TQuRef<ZOxStyle>& style, TQuRef<ZOxStyle>& shown) const override;
-    void AddStyleToList(const TQuRef<ZOxStyle>& style, const std::wstring& name, ZOxSceneDoc* document) override;
+    eListActions GetFirstAction(const ZOxStyle& style) const override;
     UINT GetIDD() const override;
 };

@@ -11,9 +11,10 @@
 #include "MFC/ComboBox.h"
 #include "WJ/Dialog.h"
 
-#include <map>
+#include <optional>
 
 class KUxTavrineLib;
+class ZOxCompositChangeRequest;
 class ZOxSceneDoc;
 
 class QVxManageStylesDialog : public QVxDialog
@@ -39,7 +40,7 @@ public:
     bool UnloadedStylesLibrary() const { return m_hasUnloadedLibrary; } // references to the library's styles are empty
 
     // For the list
-    const std::wstring& GetFullyQualifiedStyleName(int record) const { return m_records[size_t(record)].name; }
+    const std::wstring& GetFullyQualifiedStyleName(int record) const;
     void OnClickStyleList(int row, int column);
 
     BOOL OnInitDialog() override;
@@ -50,63 +51,62 @@ protected:
     virtual bool ShowDisabledMessage() const { return false; }
     // Whether the style is listed. Another one may be shown in its place.
     virtual bool ShowStyleInList(const TQuRef<ZOxStyle>& style, TQuRef<ZOxStyle>& shown) const = 0;
-    virtual void AddStyleToList(const TQuRef<ZOxStyle>& style, const std::wstring& name, ZOxSceneDoc* document) = 0;
-    virtual UINT GetIDD() const = 0; // the help topic
+    virtual eListActions GetFirstAction(const ZOxStyle& style) const = 0; // until the user decides
+    virtual UINT GetIDD() const = 0;                                      // the help topic
 
     void DoDataExchange(CDataExchange* exchange) override;
 
     void InitializeColumns(uint32_t title, uint32_t explanation, uint32_t actionHeading);
-    int CommonAddStyleToList(const TQuRef<ZOxStyle>& style, const std::wstring& name,
-                             ZOxSceneDoc* document); // the row; −1: not listed
-    void SetStyleAction(const TQuRef<ZOxStyle>& style, eListActions action);
-    std::vector<TQuRef<ZOxStyle>> GetStylesWith(eListActions action) const;
-    // The names of those that are overwritten, for the requests that take all given styles. None: there was nothing to
-    // decide.
-    std::optional<std::vector<std::wstring>> StylesToOverwrite() const;
-
+    void InitializeFilters(uint32_t libraryLabel, uint32_t stylesTip, uint32_t materialsTip, uint32_t libraryTip);
+    bool IsTicked(UINT id) const;
     void EnableChildCheckbox(UINT id);
     bool IsChildCheckboxSet() const;
-    bool IsTicked(UINT id) const;
-    std::vector<ZOxSceneDoc*> GetAllDependents() const; // the documents that this one refers to
+    std::vector<ZOxSceneDoc*> GetAllDependents() const; // the documents that this one shows
+    // The collections of which the document lets styles be listed.
     static std::vector<std::string> GetOfferedCollections(const ZOxSceneDoc& document);
-    static ZOxSceneDoc* DocumentOf(const TQuRef<ZOxStyle>& style);
-    static bool IsMaterial(const ZOxStyle& style); // or an appearance
+
+    std::vector<TQuRef<ZOxStyle>> GetStyles(eListActions action) const; // as listed
+    // For requests that take all given styles: the names of those that the user lets be overwritten. None when there
+    // was nothing to decide.
+    std::optional<std::vector<std::wstring>> StylesToOverwrite() const;
+    void Execute(ZOxCompositChangeRequest& request); // and closes the dialog
+    void Finish(const JAxResult& result);            // closes it
 
     KUxTavrineLib* GetSelectedLibrary() const; // null: none
     std::wstring GetSelectedLibraryID() const;
-    void AddLibrary(int index, std::wstring_view name, KUxTavrineLib* library); // −1: at the end
+    void AddLibrary(const std::wstring& name, KUxTavrineLib* library);
     void SelectActiveLibrary();
     static std::wstring GetMajorFileName(const std::wstring& name); // without the extension
 
-    void AddToolTip(UINT control, uint32_t text);
-    int Ask(uint32_t text, uint32_t caption); // yes or no
-    void Finish(const JAxResult& result);     // ends the dialog with it
-
     ZOxSceneDoc* const m_document;
     const std::vector<TQuRef<ZOxStyle>> m_givenStyles;
-    std::map<TQuRef<ZOxStyle>, eListActions> m_actions; // of the listed styles
     bool m_hasUnloadedLibrary = false;
-    CComboBox m_libraries;
 
 private:
     struct Record
     {
         TQuRef<ZOxStyle> style;
-        std::wstring name;
+        eListActions action;
     };
 
     void HideFilters();
     void AddStylesToList(ZOxSceneDoc* document);
+    void AddStyleToList(const TQuRef<ZOxStyle>& style, ZOxSceneDoc* document);
+    std::wstring GetLocation(const ZOxStyle& style) const;
+    std::wstring GetChanges(const ZOxStyle& style) const;
+    void SetStyleAction(int row, eListActions action);
+    void SetAllActions(eListActions action);
     void OnYesToAll() { SetAllActions(Yes); }
     void OnNoToAll() { SetAllActions(No); }
-    void SetAllActions(eListActions action);
     void OnChildDocuments(); // fills the list anew
     void OnClickMaterials();
     void OnClickStyles() { OnChildDocuments(); }
+    void OnHelpButton() { OnHelpInfo(nullptr); }
     BOOL OnHelpInfo(HELPINFO* info);
 
     const bool m_isDeepOperation;
     JAxResult m_requestResult;
     std::vector<Record> m_records; // a row's data is the index
     QVxManageStylesListCtrl m_list;
+    CComboBox m_libraries;
 };

@@ -29,10 +29,10 @@ private:
     void OnLButtonDown(UINT flags, CPoint point);
     void OnItemChanging(NMLISTVIEW* change, LRESULT* result);
     void OnColumnClick(NMLISTVIEW* click, LRESULT* result);
-    void OnColumnChanged(NMHEADER* header, LRESULT* result);
+    BOOL OnColumnChanged(NMHEADER* header, LRESULT* result);
     void Sort();
     int Compare(int first, int second) const; // two rows
-    void CompactNames();
+    void ShowNames(bool compact);
 
     QojHeaderCtrl m_header;
     int m_sortColumn = 0;

@@ -2,6 +2,9 @@
 #pragma once
 
 #include "Control/Styles/ManageStylesDialog.h"
+#include "JAxShared/SmartPtr.h"
+
+class ZOxChangeRequest;
 
 class QVxPurgeStylesDialog : public QVxManageStylesDialog
 {
@@ -15,6 +18,9 @@ public:
 protected:
     void InitializeDialog() override;
     bool ShowStyleInList(const TQuRef<ZOxStyle>& style, TQuRef<ZOxStyle>& shown) const override;
-    void AddStyleToList(const TQuRef<ZOxStyle>& style, const std::wstring& name, ZOxSceneDoc* document) override;
+    eListActions GetFirstAction(const ZOxStyle& style) const override;
     UINT GetIDD() const override;
+
+private:
+    SmartPtr<ZOxChangeRequest> MakeRequest(ZOxSceneDoc& document) const;
 };

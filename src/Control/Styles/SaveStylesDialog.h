@@ -18,6 +18,9 @@ protected:
     void InitializeDialog() override;
     bool ShowDisabledMessage() const override;
     bool ShowStyleInList(const TQuRef<ZOxStyle>& style, TQuRef<ZOxStyle>& shown) const override;
-    void AddStyleToList(const TQuRef<ZOxStyle>& style, const std::wstring& name, ZOxSceneDoc* document) override;
+    eListActions GetFirstAction(const ZOxStyle& style) const override;
     UINT GetIDD() const override;
+
+private:
+    bool Ask(uint32_t question) const;
 };

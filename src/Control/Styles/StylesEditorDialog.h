@@ -172,6 +172,18 @@ private:
     void ForgetPreviousSelection(); // Back leads nowhere
     void UpdateBackButton();
 
+    // --- For what the user does with styles
+    void ShowCleanSheet(); // there are no edits
+    bool SaveLayers();     // as SaveEdits
+    void LeaveStyle();
+    void ShowFollowers(const TQuRef<ZOxStyle>& style);
+    void ShowChangedCollection(); // some of its styles have gone
+    void ShowChangedStyles();     // of any collection
+    template <class Dialog> void RunLibraryDialog();
+    void PrepareStyleMenu(CMenu& menu, const ZOxStyle& style, bool isActiveAllowed) const;
+    HTREEITEM FindNodeUnderCursor() const;                  // null: none
+    TQuRef<ZOxStyle> FindStyleOfNode(HTREEITEM node) const; // empty for a collection
+
     int OnSetDirty(void* isDirty);
     int OnSetSelection(void* style);
     int OnStructureChange(void* = nullptr);

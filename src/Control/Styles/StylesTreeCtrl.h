@@ -1,6 +1,7 @@
 // The tree of the styles editor, and what stands behind its nodes.
 #pragma once
 
+#include "Control/Common/PartToolTip.h"
 #include "Pravik/TreeCtrl.h"
 #include "QojUia/ControlAccessible.h"
 
@@ -42,14 +43,18 @@ public:
 
     QVxStylesEditorDialog* GetEditor() const { return m_editor; }
 
-    void PreSubclassWindow() override;
     // The icons have tips: the tool's place is that of the icon, its id the item.
     intptr_t OnToolHitTest(CPoint point, TOOLINFO* info) const override;
 
+    void OnMouseMove(UINT keys, CPoint point);
+
 private:
-    BOOL OnToolTipText(UINT id, NMHDR* header, LRESULT* result);
+    BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result) override;
+    std::wstring GetToolTip(CPoint point) const;
 
     QVxStylesEditorDialog* m_editor;
+    QVxPartToolTip m_tip;
+    std::wstring m_tipText;
 };
 
 // The tree as assistive programs see it. While the user's actions are recorded, its value tells the number of the
