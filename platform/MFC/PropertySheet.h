@@ -94,14 +94,14 @@ public:
     BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;
 
 protected:
-    virtual bool ApplyPages(); // for OK and Apply. False: the sheet stays open
+    virtual bool ApplyPages();      // for OK and Apply. False: the sheet stays open
+    virtual CRect PageRect() const; // where the active page stands
 
 private:
     friend class CPropertyPage;
 
     BOOL CreateSheet(CWnd* parent, DWORD style, DWORD exStyle);
     void Arrange();
-    CRect PageRect() const;
     BOOL CreatePage(CPropertyPage* page);
     bool Apply();
     void UpdateApplyButton();

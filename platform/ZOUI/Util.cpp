@@ -2,7 +2,9 @@
 
 #include "Windows/Clipboard.h"
 #include "ZOSrv/App.h"
+#include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/View.h"
 
@@ -70,4 +72,12 @@ std::wstring ZOxUtil::ConvertStringToDisplayOnlyValue(std::wstring_view text)
 {
     const size_t equals = text.find(L'=');
     return CString(equals == std::wstring_view::npos ? text : text.substr(equals + 1)).Trim();
+}
+
+COLORREF ZOxUtil::GetCurrentAutomaticColor()
+{
+    const ZOxColorScheme* scheme = KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme();
+    const JOxColor background = scheme->GetBackgroundColor();
+    const float brightness = 0.3f * background.red + 0.59f * background.green + 0.11f * background.blue;
+    return brightness > 0.5f ? RGB(0, 0, 0) : RGB(255, 255, 255);
 }

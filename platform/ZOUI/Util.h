@@ -32,6 +32,8 @@ public:
     // Without the name in "name = expression".
     static std::wstring ConvertStringToDisplayOnlyValue(std::wstring_view text);
 
+    static COLORREF GetCurrentAutomaticColor(); // black or white, whichever stands out from the background of views
+
     static UINT GetDefaultHoverDelay();            // milliseconds
     static double GetDPIBasedSelectionTolerance(); // pixels around the cursor
     static double GetDPIBasedSnapDistance();

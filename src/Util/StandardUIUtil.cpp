@@ -1,8 +1,15 @@
 #include "Util/StandardUIUtil.h"
 
+#include "KU/StylesManager.h"
+#include "MFC/ComboBox.h"
 #include "MFC/ExtensionModule.h"
+#include "Util/Resources.h"
+#include "Util/StyleListSource.h"
 #include "Util/Symbols/Resources.h"
 #include "Windows/Resource.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/UIUtil.h"
 #include "Ze/CharInfo.h"
 #include "Ze/TextStyle.h"
 
@@ -320,4 +327,90 @@ void QVxStandardUIUtil::GetAllZygdtCharacters(const SmartPtr<ZExTextStyleWrapper
             characters.SetCurrentCharacter(character.get());
         characters.AddCharacter(std::move(character));
     }
+}
+
+// --- Styles ----------------------------------------------------------------------------------------------------------
+
+static TQuRef<ZOxStylesCollection> FindCollection(ZOxSceneDoc* document, std::string_view name)
+{
+    return document ? KUxStylesManager::Of(document->GetTQuDb()).GetStylesCollection(name) : nullptr;
+}
+
+bool QVxStandardUIUtil::GetStyleList(const CWnd* window, const TQuRef<ZOxStylesCollection>& collection,
+                                     std::vector<TQuRef<ZOxStyle>>& styles)
+{
+    if (!collection)
+        return false;
+    if (const QVxStyleListSource* source = QVxStyleListSource::Around(window)) {
+        source->GetStyleList(collection, styles);
+        return true;
+    }
+    std::vector<TQuRef<ZOxStyle>> own = collection->GetAllStyles(StylesOfDocument);
+    std::ranges::sort(own, {}, [](const TQuRef<ZOxStyle>& style) { return style->GetStyleName(); });
+    styles.insert(styles.end(), own.begin(), own.end());
+    return true;
+}
+
+bool QVxStandardUIUtil::GetStyleList(const CWnd* window, std::string_view collection,
+                                     std::vector<TQuRef<ZOxStyle>>& styles)
+{
+    return GetStyleList(window, FindCollection(KAxDocUtil::GetActiveDocument(), collection), styles);
+}
+
+bool QVxStandardUIUtil::GetStyleNameList(const CWnd* window, std::string_view collection,
+                                         std::vector<std::wstring>& names)
+{
+    const QVxStyleListSource* source = QVxStyleListSource::Around(window);
+    const TQuRef<ZOxStylesCollection> found =
+        FindCollection(source ? source->GetDocument() : KAxDocUtil::GetActiveDocument(), collection);
+    if (!found)
+        return false;
+    std::vector<TQuRef<ZOxStyle>> styles;
+    if (source)
+        source->GetStyleList(found, styles);
+    else
+        styles = found->GetAllStyles(StylesOfDocument);
+    for (const TQuRef<ZOxStyle>& style : styles)
+        if (style)
+            names.push_back(style->GetStyleName());
+    return true;
+}
+
+void QVxStandardUIUtil::FillStyleCombo(CComboBox& combo, std::string_view collection, bool reset)
+{
+    if (reset)
+        combo.ResetContent();
+    std::vector<std::wstring> names;
+    GetStyleNameList(&combo, collection, names);
+    for (const std::wstring& name : names)
+        combo.AddString(name);
+    if (reset)
+        ZOxUIUtil::SizeDroplistWidthToContent(&combo, 0);
+}
+
+bool QVxStandardUIUtil::SelectStyleInCombo(CComboBox& combo, std::string_view collection, const std::wstring& name,
+                                           bool fallBack)
+{
+    // A longer name that begins like this one serves too, but only when there is none of just this name.
+    if (const int index = combo.FindStringExact(-1, name); index != CB_ERR) {
+        combo.SetCurSel(index);
+        return true;
+    }
+    if (combo.SelectString(-1, name) != CB_ERR)
+        return true;
+    const TQuRef<ZOxStylesCollection> styles =
+        fallBack ? FindCollection(KAxDocUtil::GetActiveDocument(), collection) : nullptr;
+    if (!styles)
+        return false;
+    if (const TQuRef<ZOxStyle> style = styles->GetStyleByName(name)) {
+        combo.SetCurSel(combo.AddString(style->GetStyleName()));
+        return true;
+    }
+    if (combo.SetCurSel(0) == CB_ERR)
+        return false;
+    CString first;
+    combo.GetLBText(0, first);
+    ZOxUIUtil::MessageBoxDummy(name.empty() ? JAxUtil::LoadJAxMessageN(MSG_NO_STYLE_CHOSEN, first)
+                                            : JAxUtil::LoadJAxMessageN(MSG_STYLE_MISSING, name, first));
+    return false;
 }

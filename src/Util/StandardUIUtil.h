@@ -1,10 +1,13 @@
-// What dialogs with texts of drawings share: the lists of symbols that they offer.
+// What dialogs of drawings share: the lists of styles and symbols that they offer.
 #pragma once
 
 #include "JAx/Message.h"
 #include "JAxShared/SmartPtr.h"
+#include "KU/StylesCollection.h"
 #include "Ze/CharDesc.h"
 
+class CComboBox;
+class CWnd;
 class QVxCharInfo;
 class ZExTextStyleWrapper;
 
@@ -13,6 +16,20 @@ using WIxCDescVector = std::vector<WIxCharDesc>;
 class QVxStandardUIUtil
 {
 public:
+    // --- Styles of a collection. A window inside the styles editor offers what the editor lists, any other one what
+    // the active document has. False: there is no such collection.
+    static bool GetStyleList(const CWnd* window, const TQuRef<ZOxStylesCollection>& collection,
+                             std::vector<TQuRef<ZOxStyle>>& styles); // by name, upper case first
+    static bool GetStyleList(const CWnd* window, std::string_view collection, std::vector<TQuRef<ZOxStyle>>& styles);
+    static bool GetStyleNameList(const CWnd* window, std::string_view collection, std::vector<std::wstring>& names);
+
+    static void FillStyleCombo(CComboBox& combo, std::string_view collection, bool reset); // otherwise adds to it
+    // Adds a style that the box lacks. When the document lacks it too, the first one can stand in: the user is told, and
+    // the answer is false.
+    static bool SelectStyleInCombo(CComboBox& combo, std::string_view collection, const std::wstring& name,
+                                   bool fallBack);
+
+    // --- Symbols
     // Without a group the symbol's own.
     static void CreateCharDesc(WIxCDescVector& symbols, const JAxResTypeBase& description, UINT bitmapId,
                                WIxCharDesc::ECharType type, const WIxCharDesc::EGroupType* group = nullptr);

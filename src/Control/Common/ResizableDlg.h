@@ -52,9 +52,10 @@ public:
     void OnSize(UINT type, int width, int height);
     void OnDestroy();
 
-protected:
-    // The key is the caller's to close. Null: nothing is kept.
+    // Below the user's preferences; the key is the caller's to close. Null: nothing is kept.
     static HKEY GetRegistryKey(const std::wstring& name);
+
+protected:
     bool RegistryEvent(bool read);
     virtual HKEY OnGetRegistry() { return GetRegistryKey(m_registryName); }
     virtual bool OnRegistryEvent(HKEY key, bool read);

@@ -52,22 +52,21 @@ int QVxListCtrlExtended::DrawRow(CDC* dc, int row)
 {
     if (!IsLast(row))
         return ZOxListCtrl::DrawRow(dc, row);
-    DrawItemNew(dc, GetLastRect());
+    if (const CRect rect = GetLastRect(); dc->RectVisible(rect))
+        DrawPrompt(*dc, rect, m_prompt, IsLast(GetActiveRow()) && GetFocus() == this);
     return 1;
 }
 
-void QVxListCtrlExtended::DrawItemNew(CDC* dc, const CRect& rect)
+void QVxListCtrlExtended::DrawPrompt(CDC& dc, const CRect& rect, const CString& prompt, bool hasFocus)
 {
-    if (!dc->RectVisible(rect))
-        return;
-    const int saved = dc->SaveDC();
-    dc->FillSolidRect(rect, GetSysColor(COLOR_WINDOW));
-    dc->SetTextColor(GetSysColor(COLOR_GRAYTEXT));
+    const int saved = dc.SaveDC();
+    dc.FillSolidRect(rect, GetSysColor(COLOR_WINDOW));
+    dc.SetTextColor(GetSysColor(COLOR_GRAYTEXT));
     CRect place = rect;
-    dc->DrawText(m_prompt, place, DT_SINGLELINE | DT_CENTER | DT_VCENTER | DT_NOPREFIX);
-    if (IsLast(GetActiveRow()) && GetFocus() == this)
-        dc->DrawFocusRect(rect);
-    dc->RestoreDC(saved);
+    dc.DrawText(std::wstring_view(prompt), place, DT_SINGLELINE | DT_CENTER | DT_VCENTER | DT_NOPREFIX);
+    if (hasFocus)
+        dc.DrawFocusRect(rect);
+    dc.RestoreDC(saved);
 }
 
 void QVxListCtrlExtended::DrawCell(CDC* dc, const RECT& rect, int row, int column, int state)

@@ -10,6 +10,9 @@ class QVxListCtrlExtended : public ZOxListCtrl
 public:
     explicit QVxListCtrlExtended(uint32_t promptId);
 
+    // What a last row shows that asks for a further one.
+    static void DrawPrompt(CDC& dc, const CRect& rect, const CString& prompt, bool hasFocus);
+
     void OnLButtonDown(UINT keys, CPoint point);
     void OnKeyDown(UINT key, UINT repeats, UINT flags);
 
@@ -22,7 +25,6 @@ protected:
     void DrawCell(CDC* dc, const RECT& rect, int row, int column, int state) override;
     bool IsSelecting() const override { return !IsEditing(); }
 
-    void DrawItemNew(CDC* dc, const CRect& rect);
     CRect GetLastRect() const; // empty while the last row is out of sight
 
 private:

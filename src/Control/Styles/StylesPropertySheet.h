@@ -1,0 +1,93 @@
+// The base of the sheets in which the styles editor lets the user edit a style, one for each class of styles. What the
+// user has edited goes into the document as one change request.
+#pragma once
+
+#include "Control/Styles/StylesPropertyPage.h"
+#include "JAx/Result.h"
+#include "KU/StylesManager.h"
+
+class ZOxSceneDoc;
+
+class QVxStylesPropertySheet : public CPropertySheet
+{
+    DECLARE_DYNAMIC(QVxStylesPropertySheet)
+    DECLARE_MESSAGE_MAP()
+
+public:
+    // What the sheet is asked to do with the values that it shows.
+    class QVxStylesRequestData
+    {
+    public:
+        enum EKind : int
+        {
+            NewStyle = 0,
+            SaveEdits = 1,
+            Rename = 2, // and save the edits with it
+        };
+
+        explicit QVxStylesRequestData(TQuRef<ZOxStyle> style) : m_style(std::move(style)) {}
+        virtual ~QVxStylesRequestData() = default;
+
+        EKind m_kind = NewStyle;
+        TQuRef<ZOxStyle> m_style;    // the one to change, or from which the new one is made; then the new one
+        TQuRef<ZOxStyle> m_standard; // that shall offer the new style; may be empty
+        std::wstring m_name;         // of the style from now on
+        int m_outcome = 0;           // what has changed beside the style, as the sheet counts it
+    };
+
+    QVxStylesPropertySheet() = default;
+    explicit QVxStylesPropertySheet(UINT captionId, CWnd* parent = nullptr, UINT firstPage = 0)
+        : CPropertySheet(captionId, parent, firstPage)
+    {
+    }
+    explicit QVxStylesPropertySheet(const CString& caption, CWnd* parent = nullptr, UINT firstPage = 0)
+        : CPropertySheet(caption, parent, firstPage)
+    {
+    }
+
+    const TQuRef<ZOxStyle>& GetStyle() const { return m_style; } // that is edited
+    void SetStyle(const TQuRef<ZOxStyle>& style) { SetStyleEx(style, 0); }
+    void SetStyleEx(const TQuRef<ZOxStyle>& style, size_t initialData);
+    void UpdateStaleStyle(const TQuRef<ZOxStyle>& style); // only when the edited one is gone
+
+    // Those that have a window, in order.
+    std::vector<QVxStylesPropertyPage*> GetStylePages() const;
+
+    virtual std::wstring GetStyletype() const { return m_styleType; }
+    virtual JAxResult DoRequest(ZOxSceneDoc* document, QVxStylesRequestData& data) { return {}; }
+    virtual void UpdateStyleValues() {}
+    virtual void OnRefreshDialog();
+    virtual void UpdateStaleStyle() {}
+    virtual void InitPages(size_t initialData) { InitPages(); }
+    virtual void InitPages() {} // shows the style's values
+    virtual void AddPages() {}  // those that the constructor hasn't added; comes before the window is made
+    virtual void SetStyleActive(const TQuRef<ZOxStyle>& style) {}
+    virtual void SetIsDirty(bool isDirty);
+    virtual bool IsDirty() const { return m_isDirty; }
+    virtual bool IsDataValid() { return true; }
+    // Empty when it fails.
+    virtual TQuRef<ZOxStyle> CreateNewStyle(ZOxSceneDoc* document, const TQuRef<ZOxStyle>& source, const CString& name,
+                                            const TQuRef<ZOxStyle>& standard);
+    virtual void CreateNewStyle(const TQuRef<ZOxStyle>& source) {} // for sheets that make their new styles themselves
+    virtual TQuRef<ZOxStyle> CreateNewStyleExtra(ZOxSceneDoc* document, const TQuRef<ZOxStyle>& source,
+                                                 const CString& name, void* extra);
+    virtual void DiscardChanges() { SetIsDirty(false); }
+
+    BOOL OnInitDialog() override;
+    BOOL PreTranslateMessage(MSG* message) override;
+    void DoDataExchange(CDataExchange* exchange) override;
+
+protected:
+    CRect PageRect() const override;
+
+    std::wstring m_styleType;
+    TQuRef<ZOxStyle> m_style;
+
+private:
+    void OnSize(UINT type, int width, int height);
+    void OnSysCommand(UINT command, LPARAM place);
+    BOOL OnHelpInfo(HELPINFO* info);
+
+    bool m_isDirty = false;
+    static BOOL s_isContextHelp; // the next question for help is about a control
+};
