@@ -207,7 +207,10 @@ const StepArea area([](Scenario& scenario, Application& application, const Folde
         PumpMessages();
     });
     scenario.Add("answer", [&](Words& words) {
-        GiveAnswer(words.Take("file") ? folders.Find(words.Next("file")).wstring() : FromUtf8(words.Rest()));
+        if (words.Take("new"))
+            GiveAnswer((folders.output / words.Next("file")).wstring());
+        else
+            GiveAnswer(words.Take("file") ? folders.Find(words.Next("file")).wstring() : FromUtf8(words.Rest()));
     });
     scenario.Add("wait", [&](Words& words) { PumpMessagesFor(words.Integer("milliseconds")); });
 

@@ -39,30 +39,48 @@ uint32_t Pack(const JOxColor& color, const Light& light = {}, double brightness 
            channel(color.blue, light.blue);
 }
 
-// Without lights: a lamp at the upper left behind the viewer, a weaker one from the right, and what the surroundings
-// give back.
+// What reaches a surface, and what of it comes back to the viewer.
 class Lighting
 {
 public:
-    Lighting(const JOxViewTransform& view, const JOxMaterial& material, const std::vector<JOxLight>* lights)
-        : m_view(view), m_lights(lights), m_key((-view.direction + view.up * 0.9 - view.right * 0.55).normal()),
-          m_fill((-view.direction * 0.6 + view.right + view.up * 0.1).normal()),
-          m_half((m_key - view.direction).normal()), m_up(view.up), m_toViewer(-view.direction),
-          m_top(view.centerY * 2), m_material(material)
+    Lighting(const JOxViewTransform& view, const JOxMaterial& material, const JOxLighting& lighting,
+             std::vector<JOxLamp>& lamps)
+        : m_lighting(lighting), m_lamps(lamps), m_up(view.up), m_toViewer(-view.direction), m_top(view.centerY * 2),
+          m_material(material)
     {
+        if (lighting.surroundings) {
+            m_sine = std::sin(lighting.surroundings->rotation);
+            m_cosine = std::cos(lighting.surroundings->rotation);
+        }
+        m_lamps.clear();
+        for (const JOxLight& light : lighting.lights) {
+            const PkGeVector3d& way = light.GetDirection();
+            const PkGeVector3d towards = light.GetSpace() == JOxLight::StaysWithModel
+                                             ? -way
+                                             : m_toViewer * -way.z - view.right * way.x - view.up * way.y;
+            m_lamps.push_back({&light, towards.normal(), (towards.normal() + m_toViewer).normal()});
+        }
     }
 
     Light GetLight(PkGeVector3d normal) const // at any height
     {
         if (normal.dotProduct(m_toViewer) < 0)
             normal.negate(); // the inside of an open body is lit as well
-        if (m_lights)
-            return GetLightOf(*m_lights, normal);
-        const double direct =
-            0.52 * std::max(0.0, normal.dotProduct(m_key)) + 0.13 * std::max(0.0, normal.dotProduct(m_fill));
-        const double ambient = 0.55 + 0.07 * normal.dotProduct(m_up);
-        const Light::Channel white{ambient + direct, Reflect(normal, m_half)};
-        return {white, white, white};
+        Light sum = GetSurroundingLight(normal);
+        for (const JOxLamp& lamp : m_lamps) {
+            const double intensity = lamp.light->GetIntensity();
+            const double direct = intensity * std::max(0.0, normal.dotProduct(lamp.towards));
+            const double shine =
+                intensity * m_material.GetShininess() * std::pow(std::max(0.0, normal.dotProduct(lamp.half)), 40.0);
+            const auto add = [&](Light::Channel& channel, float JOxColor::*part) {
+                channel.diffuse += intensity * lamp.light->GetAmbient().*part + lamp.light->GetDiffuse().*part * direct;
+                channel.shine += lamp.light->GetSpecular().*part * shine;
+            };
+            add(sum.red, &JOxColor::red);
+            add(sum.green, &JOxColor::green);
+            add(sum.blue, &JOxColor::blue);
+        }
+        return sum;
     }
     uint32_t Shade(const Light& light, double y) const
     {
@@ -72,34 +90,32 @@ public:
     }
 
 private:
-    double Reflect(const PkGeVector3d& normal, const PkGeVector3d& half) const
+    Light GetSurroundingLight(const PkGeVector3d& normal) const
     {
-        return m_material.GetShininess() * std::pow(std::max(0.0, normal.dotProduct(half)), 40.0);
-    }
-
-    Light GetLightOf(const std::vector<JOxLight>& lights, const PkGeVector3d& normal) const
-    {
+        const double ambience = m_lighting.ambience;
+        if (!m_lighting.surroundings) {
+            constexpr double kMoreFromAbove = 0.07 / JOxLighting::kStandardAmbience;
+            const Light::Channel white{ambience * (1 + kMoreFromAbove * normal.dotProduct(m_up)), 0};
+            return {white, white, white};
+        }
+        const JOxSurroundings& around = *m_lighting.surroundings;
+        const double way[] = {normal.x * m_cosine - normal.z * m_sine, normal.y,
+                              normal.z * m_cosine + normal.x * m_sine};
         Light sum{{0, 0}, {0, 0}, {0, 0}};
-        for (const JOxLight& light : lights) {
-            const PkGeVector3d& way = light.GetDirection();
-            const PkGeVector3d towards = (m_toViewer * -way.z - m_view.right * way.x - m_view.up * way.y).normal();
-            const double direct = std::max(0.0, normal.dotProduct(towards));
-            const double shine = Reflect(normal, (towards + m_toViewer).normal());
-            const auto add = [&](Light::Channel& channel, float JOxColor::*part) {
-                channel.diffuse += light.GetAmbient().*part + light.GetDiffuse().*part * direct;
-                channel.shine += light.GetSpecular().*part * shine;
-            };
-            add(sum.red, &JOxColor::red);
-            add(sum.green, &JOxColor::green);
-            add(sum.blue, &JOxColor::blue);
+        for (int axis = 0; axis < 3; ++axis) {
+            const JOxColor& side = around.sides[axis * 2 + (way[axis] < 0)];
+            const double part = ambience * way[axis] * way[axis];
+            sum.red.diffuse += side.red * part;
+            sum.green.diffuse += side.green * part;
+            sum.blue.diffuse += side.blue * part;
         }
         return sum;
     }
 
-    const JOxViewTransform& m_view;
-    const std::vector<JOxLight>* m_lights;
-    PkGeVector3d m_key, m_fill, m_half, m_up, m_toViewer;
-    double m_top;
+    const JOxLighting& m_lighting;
+    std::vector<JOxLamp>& m_lamps;
+    PkGeVector3d m_up, m_toViewer;
+    double m_top, m_sine = 0, m_cosine = 1;
     const JOxMaterial& m_material;
 };
 
@@ -202,7 +218,7 @@ void JOxImageDrawTarget::TakeInApart()
         JOxImageDrawTarget& part = *m_parts[index];
         part.m_view = m_view;
         part.m_depthRange = m_depthRange;
-        part.m_lights = m_lights;
+        part.m_lighting = m_lighting;
         part.m_rasterizer.Clear();
         for (size_t i = total * index / count; i < total * (index + 1) / count; ++i) {
             part.StartWith(m_apart[i].state);
@@ -277,7 +293,7 @@ void JOxImageDrawTarget::DrawTriangles(const JOxTriangles& triangles)
 {
     const JOxDrawState& state = GetState();
     const double nearest = GetViewTransform().GetNearestDistance();
-    const Lighting lighting(GetViewTransform(), state.material, m_lights ? &*m_lights : nullptr);
+    const Lighting lighting(GetViewTransform(), state.material, m_lighting, m_lamps);
     const bool isBlank = state.hiding == JOxHiding::OnlyHides;
     const bool isSmooth = state.isLit && !triangles.normals.empty();
     const bool isShadedFlat = state.isLit && !isSmooth && !isBlank;

@@ -1,9 +1,16 @@
 // Draws into a picture: shaded triangles, lines that win over the faces they bound, markers and text.
 #pragma once
 
-#include "JOData/Light.h"
 #include "Jo/DrawTarget.h"
+#include "Jo/Lighting.h"
 #include "Jo/Rasterizer.h"
+
+// A light as surfaces see it: unit vectors towards it, and halfway between it and the viewer.
+struct JOxLamp
+{
+    const JOxLight* light;
+    PkGeVector3d towards, half;
+};
 
 class JOxImageDrawTarget : public JOxStateDrawTarget
 {
@@ -13,8 +20,8 @@ public:
     void StartAgain(const JOxCamera& camera);
 
     void SetBackground(const JOxColor& top, const JOxColor& bottom) { m_rasterizer.SetBackground(top, bottom); }
-    // What shines on lit triangles, instead of the lamps behind the viewer that are there otherwise.
-    void SetLights(std::vector<JOxLight> lights) { m_lights = std::move(lights); }
+    const JOxLighting& GetLighting() const { return m_lighting; }
+    void SetLighting(JOxLighting lighting) { m_lighting = std::move(lighting); } // of triangles
     Image Finish();
     // What was drawn up to now shows in each further picture, too. Those take only as long as what differs from it.
     void Keep();
@@ -61,7 +68,7 @@ private:
     void DrawLabels(Image& image) const;
 
     int m_width, m_height;
-    std::optional<std::vector<JOxLight>> m_lights;
+    JOxLighting m_lighting;
     JOxViewTransform m_view;
     double m_depthRange; // so far from the eye the depth grows by about 1
     JOxRasterizer m_rasterizer;
@@ -71,4 +78,5 @@ private:
     std::vector<std::unique_ptr<JOxImageDrawTarget>> m_parts; // one for each thread
     std::vector<Vertex> m_seenVertices;                       // of the triangles at hand
     std::vector<char> m_isInside;
+    std::vector<JOxLamp> m_lamps; // that shine on them
 };

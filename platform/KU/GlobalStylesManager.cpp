@@ -2,6 +2,7 @@
 
 #include "KU/Resources.h"
 #include "KU/StyleRecords.h"
+#include "KU/TavrineLib.h"
 #include "tqu/Unrecorded.h"
 
 KUxGlobalStylesManager& KUxGlobalStylesManager::GetInstance()
@@ -34,14 +35,33 @@ std::filesystem::file_time_type KUxGlobalStylesManager::TimeOf(const std::wstrin
     return error ? std::filesystem::file_time_type::min() : time;
 }
 
+bool KUxGlobalStylesManager::IsOfLibrary(const TQuDatabase& database) const
+{
+    return m_database.get() == &database || KUxTavrineLibManager::GetTavrineLibManager().Owns(database);
+}
+
+bool KUxGlobalStylesManager::WillMigrate() const
+{
+    return !m_folder.empty() && std::ranges::any_of(KUxStyleClass::GetAll(), [&](const KUxStyleClass* each) {
+        return KUxStyleRecords::IsOfOlderVersion(PathOf(each->collection));
+    });
+}
+
 bool KUxGlobalStylesManager::CollectionsInSync() const
 {
     return std::ranges::all_of(m_files,
                                [&](const auto& each) { return each.second.time == TimeOf(PathOf(each.first)); });
 }
 
-TQuRef<ZOxStylesCollection> KUxGlobalStylesManager::GetStylesCollection(std::string_view name)
+TQuRef<ZOxStylesCollection> KUxGlobalStylesManager::GetStylesCollection(std::string_view name,
+                                                                        std::wstring_view materialLibrary)
 {
+    if (KUxTavrineLibManager::HoldsCollection(name)) {
+        const KUxTavrineLibManager& manager = KUxTavrineLibManager::GetTavrineLibManager();
+        KUxTavrineLib* library =
+            materialLibrary.empty() ? manager.GetActiveLib() : manager.FindTavrineLib(materialLibrary);
+        return library ? library->GetStylesCollection(name) : nullptr;
+    }
     if (m_folder.empty() || !KUxStyleClass::Find(name))
         return {};
     const TQuUnrecorded unrecorded;
@@ -75,7 +95,8 @@ JAxResult KUxGlobalStylesManager::SaveStyles(const std::vector<TQuRef<ZOxStyle>>
         return JAxResult(MSG_KU_NO_STYLE_LIBRARY);
     std::vector<KUxStyleRecord> taken;
     for (const TQuRef<ZOxStyle>& style : styles)
-        taken.emplace_back(*style);
+        if (!KUxTavrineLibManager::HoldsCollection(style->GetCollectionName()))
+            taken.emplace_back(*style);
     if (!CollectionsInSync())
         Unload(); // another session has saved styles too
     std::map<std::string, std::vector<KUxStyleRecord>> collections;

@@ -14,14 +14,16 @@ public:
     void SetFolder(const std::wstring& folder); // of the files; empty: there is no library
     const std::wstring& GetFolder() const { return m_folder; }
 
-    // Empty when there is no library, or no module has such styles. What a damaged file holds isn't there.
-    TQuRef<ZOxStylesCollection> GetStylesCollection(std::string_view name);
-    bool IsOfLibrary(const TQuDatabase& database) const { return m_database.get() == &database; }
+    // Empty when there is no library, or no module has such styles. What a damaged file holds isn't there. Materials
+    // and appearances are in the material library of that id, or in the active one.
+    TQuRef<ZOxStylesCollection> GetStylesCollection(std::string_view name, std::wstring_view materialLibrary = {});
+    bool IsOfLibrary(const TQuDatabase& database) const; // also of a material library
 
     // Takes the styles over, and replaces the files. This is no part of any transaction. When a file can't be written,
-    // or the one that is there is damaged, the library stays as it was.
+    // or the one that is there is damaged, the library stays as it was. Materials and appearances are left out.
     JAxResult SaveStyles(const std::vector<TQuRef<ZOxStyle>>& styles);
 
+    bool WillMigrate() const;       // saving gives files a form that earlier versions of the application don't know
     bool CollectionsInSync() const; // the files are those that were read
     void Unload();                  // they are read again when somebody asks; references to the library's styles empty
 

@@ -1,6 +1,7 @@
 #include "KU/Style.h"
 
 #include "KU/GlobalStylesManager.h"
+#include "KU/MaterialStyle.h"
 #include "KU/StylesManager.h"
 #include "MFC/String.h"
 
@@ -135,17 +136,20 @@ bool AreSame(const KUxStyleValues& one, const KUxStyleValues& other)
 {
     return std::ranges::all_of(one, [&](const auto& field) {
         const auto found = other.find(field.first);
-        return found == other.end() || found->second == field.second;
+        return found == other.end() || found->second == field.second ||
+               field.first == ZOxTavrineStyleBase::kLibraryField;
     });
 }
-
-TQuRef<ZOxStyle> FindInLibrary(const ZOxStyle& style)
-{
-    const TQuRef<ZOxStylesCollection> library =
-        KUxGlobalStylesManager::GetInstance().GetStylesCollection(style.GetCollectionName());
-    return library ? library->GetStyleByName(style.GetStyleName()) : nullptr;
-}
 } // namespace
+
+TQuRef<ZOxStyle> ZOxStyle::FindInLibrary(std::wstring_view materialLibrary) const
+{
+    if (const auto* material = dynamic_cast<const ZOxTavrineStyleBase*>(this); material && materialLibrary.empty())
+        materialLibrary = material->GetTavrineLibraryId();
+    const TQuRef<ZOxStylesCollection> library =
+        KUxGlobalStylesManager::GetInstance().GetStylesCollection(GetCollectionName(), materialLibrary);
+    return library ? library->GetStyleByName(m_name.Get()) : nullptr;
+}
 
 bool ZOxStyle::IsCached() const
 {
@@ -158,16 +162,16 @@ bool ZOxStyle::IsDeleteable() const
     return IsCached() && GetPurgeCheck() != Used;
 }
 
-ZOxStyle::EReferenceStatus ZOxStyle::GetReferenceStatus() const
+ZOxStyle::EReferenceStatus ZOxStyle::GetReferenceStatus(std::wstring_view materialLibrary) const
 {
     if (!IsCached())
         return OnlyInLibrary;
-    return FindInLibrary(*this) ? InBoth : OnlyInDocument;
+    return FindInLibrary(materialLibrary) ? InBoth : OnlyInDocument;
 }
 
-ZOxStyle::EUpdateStatus ZOxStyle::GetUpdateStatus() const
+ZOxStyle::EUpdateStatus ZOxStyle::GetUpdateStatus(std::wstring_view materialLibrary) const
 {
-    const TQuRef<ZOxStyle> twin = IsCached() ? FindInLibrary(*this) : nullptr;
+    const TQuRef<ZOxStyle> twin = IsCached() ? FindInLibrary(materialLibrary) : nullptr;
     if (!twin)
         return NoChanges;
     const KUxStyleValues own = GetValues(), theirs = twin->GetValues();
@@ -179,10 +183,12 @@ ZOxStyle::EUpdateStatus ZOxStyle::GetUpdateStatus() const
     return wasInStep && AreSame(m_inStep, theirs) ? DocumentChanged : BothChanged;
 }
 
-ZOxStyle::EPurgeCheck ZOxStyle::GetPurgeCheck() const
+ZOxStyle::EPurgeCheck ZOxStyle::GetPurgeCheck(std::wstring_view materialLibrary) const
 {
     const TQuRef<ZOxStylesCollection> collection = GetOwningCollection();
     if ((collection && collection->GetDefaultStyle().get() == this) || !GetUsers().empty())
         return Used;
-    return GetReferenceStatus() == InBoth && GetUpdateStatus() == NoChanges ? SafeToPurge : LostWhenPurged;
+    return GetReferenceStatus(materialLibrary) == InBoth && GetUpdateStatus(materialLibrary) == NoChanges
+               ? SafeToPurge
+               : LostWhenPurged;
 }

@@ -81,9 +81,12 @@ public:
     // --- Document and library. A style is the same in both when it has the same name.
     bool IsCached() const; // in a document; otherwise only the library has it
     bool IsDeleteable() const;
-    EReferenceStatus GetReferenceStatus() const;
-    EUpdateStatus GetUpdateStatus() const;
-    EPurgeCheck GetPurgeCheck() const;
+    // Materials and appearances are compared with the material library of that id, or with the one that they are from.
+    EReferenceStatus GetReferenceStatus(std::wstring_view materialLibrary = {}) const;
+    EUpdateStatus GetUpdateStatus(std::wstring_view materialLibrary = {}) const;
+    EPurgeCheck GetPurgeCheck(std::wstring_view materialLibrary = {}) const;
+    TQuRef<ZOxStyle> FindInLibrary(std::wstring_view materialLibrary = {}) const; // of the same name; may be empty
+    virtual bool CanBeSaved() const { return true; }                              // to a library
     void NoteInStep(const KUxStyleValues& values) { m_inStep = values; } // document and library both hold them now
 
     static std::wstring RepairStyleName(std::wstring name); // without blanks around it, and on one line
@@ -106,7 +109,7 @@ private:
     TQuValue<KUxStyleValues> m_inStep; // what document and library held when they were last the same
 };
 
-template <class StyleData> class KUxStyleOf : public ZOxStyle
+template <class StyleData, class Base = ZOxStyle> class KUxStyleOf : public Base
 {
 public:
     using Data = StyleData;

@@ -11,7 +11,7 @@ KUxStyleRecord::KUxStyleRecord(const ZOxStyle& style)
 {
 }
 
-JAxResult KUxStyleRecords::Read(const std::wstring& path, std::vector<KUxStyleRecord>& records)
+JAxResult KUxStyleRecords::Read(const std::wstring& path, std::vector<KUxStyleRecord>& records, std::wstring* id)
 {
     const JAxResult broken(MSG_KU_BROKEN_STYLES, {path});
     KUxXmlElement root;
@@ -28,10 +28,19 @@ JAxResult KUxStyleRecords::Read(const std::wstring& path, std::vector<KUxStyleRe
             read.emplace_back(ToUtf8(collection.GetName()), name, std::move(values));
         }
     records = std::move(read);
+    if (id)
+        *id = root.attribute_value(L"Id");
     return {};
 }
 
-JAxResult KUxStyleRecords::Write(const std::wstring& path, const std::vector<KUxStyleRecord>& records)
+bool KUxStyleRecords::IsOfOlderVersion(const std::wstring& path)
+{
+    KUxXmlElement root;
+    return root.load(path) && root.GetName() == L"Styles" && !root.attribute_exists(L"Version");
+}
+
+JAxResult KUxStyleRecords::Write(const std::wstring& path, const std::vector<KUxStyleRecord>& records,
+                                 const std::wstring& id)
 {
     std::map<std::string, KUxXmlElement> collections;
     for (const KUxStyleRecord& record : records) {
@@ -43,6 +52,9 @@ JAxResult KUxStyleRecords::Write(const std::wstring& path, const std::vector<KUx
             style[name] = value;
     }
     KUxXmlElement root(L"Styles");
+    root[L"Version"] = L"1";
+    if (!id.empty())
+        root[L"Id"] = id;
     for (auto& [name, collection] : collections)
         root.push_back(std::move(collection));
 

@@ -1,6 +1,7 @@
-// Styles as they stand in a file: a definition file that the user exports, or one of the style library.
+// Styles as they stand in a file: a definition file that the user exports, one of the style library, or a material
+// library, which has an id.
 //
-//     <Styles>
+//     <Styles Version="1">
 //       <TextStyles>
 //         <Style Name="Note" Description="" Size="0.35"/>
 //       </TextStyles>
@@ -29,9 +30,12 @@ class KUxStyleRecords
 {
 public:
     // All of the file or an error.
-    static JAxResult Read(const std::wstring& path, std::vector<KUxStyleRecord>& records);
+    static JAxResult Read(const std::wstring& path, std::vector<KUxStyleRecord>& records, std::wstring* id = nullptr);
     // The file is replaced only when everything could be written.
-    static JAxResult Write(const std::wstring& path, const std::vector<KUxStyleRecord>& records);
+    static JAxResult Write(const std::wstring& path, const std::vector<KUxStyleRecord>& records,
+                           const std::wstring& id = {});
+    // Writing the file again gives it a form that earlier versions of the application don't know.
+    static bool IsOfOlderVersion(const std::wstring& path);
     // Makes the styles that the database doesn't have, and gives the others the values of the file. On an error the
     // caller takes back what was changed until then.
     static JAxResult Take(const std::vector<KUxStyleRecord>& records, TQuDatabase& database, const std::wstring& path);

@@ -9,9 +9,15 @@ class KUxStylesManager : public TQuIDed
 
 public:
     // The names of collections, which are those of the library's files too.
+    static constexpr char c_AnalysisStyleCollection[] = "AnalysisStyles";
+    static constexpr char c_AnalysisSetupCollection[] = "AnalysisSetups";
     static constexpr char c_TextStyleCollection[] = "TextStyles";
+    static constexpr char c_MaterialCollection[] = "Materials";
+    static constexpr char c_RenderingCollection[] = "Appearances";
     static constexpr char c_LayersCollection[] = "Layers";
     static constexpr char c_ObjectDefaultsCollection[] = "ObjectDefaults";
+    static constexpr char c_SheetMetalCollection[] = "SheetMetalStyles";
+    static constexpr char c_LightingCollection[] = "Lighting";
 
     KUxStylesManager();
     ~KUxStylesManager() override;

@@ -48,10 +48,10 @@ Image VOxSceneViewer::GetPicture()
         picture.SetBackground(m_options->GetBackgroundStrategy().GetTop(),
                               m_options->GetBackgroundStrategy().GetBottom());
     if (m_lights) {
-        std::vector<JOxLight> lights;
+        JOxLights lights;
         for (const auto& [id, light] : *m_lights)
             lights.push_back(light);
-        picture.SetLights(std::move(lights));
+        picture.SetLighting(JOxLighting(std::move(lights)));
     }
     m_context.PaintOn(&picture);
     VOxScenePainter painter(m_context);

@@ -36,6 +36,16 @@ TQuRef<KUxObjectDefaultsStyle> ZExStandardStyle::ObjectDefaults() const
         KUxStylesManager::FindStyle(*GetSegment()->GetDatabase(), GetData().objectDefaults));
 }
 
+void ZExStandardStyle::OfferStyle(const ZOxStyle& style)
+{
+    ZExStandardData data = GetData();
+    const KUxStyleLink link{style.GetCollectionName(), style.GetStyleName()};
+    if (std::ranges::any_of(data.styles, [&](const KUxStyleLink& each) { return each.Names(link); }))
+        return;
+    data.styles.push_back(link);
+    SetData(data);
+}
+
 // Offers each style once, and none that has gone.
 void ZExStandardStyle::ChangeLinks(const KUxStyleLink& old, const std::wstring& name)
 {
@@ -55,4 +65,21 @@ TQuRef<ZExStandardStyle> ZExStandardManager::GetCurrentStandardStyle(const ZOxSc
     const TQuRef<ZOxStylesCollection> standards =
         styles ? styles->FindStylesCollection(ZExStandardStyle::m_sStandardCollectionName) : nullptr;
     return standards ? TQuRefCast<ZExStandardStyle>(standards->GetDefaultStyle()) : nullptr;
+}
+
+ZExStandardStyle::StandardType ZExStandardManager::GetStandardWeldType(const ZOxSceneDoc& document)
+{
+    const TQuRef<ZExStandardStyle> standard = GetCurrentStandardStyle(document);
+    return standard ? standard->GetData().weldType : ZExStandardData::Ansi;
+}
+
+ZExStandardUtil::ZExStandardUtil(ZOxSceneDoc& document)
+    : TQuInterface(document.GetTQuDb(), JAxGuidForQOxStandardUtil), m_document(document)
+{
+}
+
+TQuRef<KUxObjectDefaultsStyle> ZExStandardUtil::GetObjectDefaults() const
+{
+    const TQuRef<ZExStandardStyle> standard = ZExStandardManager::GetCurrentStandardStyle(m_document);
+    return standard ? standard->ObjectDefaults() : nullptr;
 }

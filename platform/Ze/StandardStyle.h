@@ -4,25 +4,41 @@
 
 #include "KU/ObjectDefaultsStyle.h"
 #include "Ze/UnitUtil.h"
+#include "tqu/Interface.h"
 
 class ZOxSceneDoc;
 
 struct ZExStandardData
 {
+    // The organisation on whose rules a standard is based.
+    enum EBasis : int
+    {
+        Ansi,
+        Iso,
+        Din,
+        Jis,
+        Bsi,
+        Gb,
+        Gost,
+    };
+    EBasis basis = Iso;
     ZExUnitUtil::ELengthUnit lengthUnit = ZExUnitUtil::Millimeter;
     std::vector<double> lineWeights{}; // centimetres
     std::vector<double> textHeights{}; // centimetres
     KUxStyleLink objectDefaults{KUxStylesManager::c_ObjectDefaultsCollection, {}};
     std::vector<KUxStyleLink> styles{}; // that it offers, of all collections
+    EBasis weldType = Ansi;             // whose symbols welds have
 
     bool operator==(const ZExStandardData&) const = default;
     template <class Fields> friend void KUxStyleFields(Fields& fields, ZExStandardData& data)
     {
+        fields(L"Basis", data.basis);
         fields(L"LengthUnit", data.lengthUnit);
         fields(L"LineWeights", data.lineWeights);
         fields(L"TextHeights", data.textHeights);
         fields(L"ObjectDefaults", data.objectDefaults);
         fields(L"Styles", data.styles);
+        fields(L"WeldType", data.weldType);
     }
 };
 
@@ -31,6 +47,8 @@ class ZExStandardStyle : public KUxStyleOf<ZExStandardData>
     TQU_META(ZExStandardStyle)
 
 public:
+    using StandardType = ZExStandardData::EBasis;
+
     static constexpr char m_sStandardCollectionName[] = "Standards";
 
     ZExStandardStyle();
@@ -44,6 +62,7 @@ public:
     std::vector<TQuRef<ZOxStyle>> GetStyleList(std::string_view collection) const;
     void SetOffered(const KUxStyleLink& style, bool isOffered);
     TQuRef<KUxObjectDefaultsStyle> ObjectDefaults() const; // may be empty
+    void OfferStyle(const ZOxStyle& style);                // from now on; once, whatever the case of its name
 
 protected:
     void ChangeLinks(const KUxStyleLink& old, const std::wstring& name) override;
@@ -53,4 +72,26 @@ class ZExStandardManager
 {
 public:
     static TQuRef<ZExStandardStyle> GetCurrentStandardStyle(const ZOxSceneDoc& document); // empty without a standard
+    static ZExStandardStyle::StandardType GetStandardWeldType(const ZOxSceneDoc& document);
+};
+
+// Documents that are drawn to a standard have it: new objects get what the standard gives to their kind.
+class QOxStandardUtil : public QOxInterface
+{
+public:
+    virtual TQuRef<KUxObjectDefaultsStyle> GetObjectDefaults() const = 0; // may be empty
+};
+
+constexpr JAxGUID JAxGuidForQOxStandardUtil = JAxGUID::FromName("QOxStandardUtil");
+
+// Gives it to a document for as long as that lives.
+class ZExStandardUtil : public QOxStandardUtil, public TQuInterface
+{
+public:
+    explicit ZExStandardUtil(ZOxSceneDoc& document);
+
+    TQuRef<KUxObjectDefaultsStyle> GetObjectDefaults() const override;
+
+private:
+    const ZOxSceneDoc& m_document;
 };

@@ -2,6 +2,12 @@
 
 #include "WyKernel/UnitUtil.h"
 
+bool ZExStyleUtil::IsOnlyReferencedByStandard(const ZOxStyle& style)
+{
+    const std::vector<TQuRef<ZOxStyle>> users = style.GetUsers();
+    return !users.empty() && std::ranges::all_of(users, [](const auto& user) { return user->OnlyOffersStyles(); });
+}
+
 std::wstring ZExStyleUtil::DoubleToUIText(double length, const TQuRef<ZExStandardStyle>& standard)
 {
     const KYxUnitPtr unit =

@@ -1,6 +1,7 @@
 #include "QvSrv/Style/StyleRequests.h"
 
 #include "KU/GlobalStylesManager.h"
+#include "KU/MaterialStyle.h"
 #include "KU/StyleRecords.h"
 #include "QvSrv/Style/Resources.h"
 #include "ZOSrv/RequestArguments.h"
@@ -360,16 +361,29 @@ void QVxReplaceStyleRequest::ExchangeArguments(ZOxRequestArguments& arguments)
     arguments.Optional(L"Purge", m_purges);
 }
 
-QVxActivateStyleRequest::QVxActivateStyleRequest(const TQuRef<ZOxStyle>& style)
-    : QVxStylesRequest(MSG_QV_ACTIVATE_STYLE, TQU_CHANGES_MODEL, {style})
+QVxActivateStyleRequest::QVxActivateStyleRequest(const TQuRef<ZOxStyle>& style, bool isForWelding)
+    : QVxStylesRequest(MSG_QV_ACTIVATE_STYLE, TQU_CHANGES_MODEL, {style}), m_isForWelding(isForWelding)
 {
 }
 
 JAxResult QVxActivateStyleRequest::_Execute(ZOxSceneDoc* document)
 {
-    for (const TQuRef<ZOxStyle>& style : FindStyles(*document, StylesOfBoth))
-        CollectionOf(*style, *document)->SetDefaultStyle(QVxStyleUtil::NeedStyle(style, *document));
+    for (const TQuRef<ZOxStyle>& style : FindStyles(*document, StylesOfBoth)) {
+        const TQuRef<ZOxStyle> own = QVxStyleUtil::NeedStyle(style, *document);
+        CollectionOf(*style, *document)->SetDefaultStyle(own);
+        if (const TQuRef<ZOxMaterialStyle> material = TQuRefCast<ZOxMaterialStyle>(own); material && m_isForWelding) {
+            ZOxMaterialData data = material->GetData();
+            data.isWeldable = true;
+            material->SetData(data);
+        }
+    }
     return {};
+}
+
+void QVxActivateStyleRequest::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    QVxStylesRequest::ExchangeArguments(arguments);
+    arguments.Optional(L"ForWelding", m_isForWelding);
 }
 
 // --- Files -----------------------------------------------------------------------------------------------------------
@@ -422,7 +436,11 @@ bool QVxStyleLibraryRequest::IsOverwritten(const ZOxStyle& style) const
 JAxResult QVxStyleLibraryRequest::TakeFromLibrary(ZOxSceneDoc& document)
 {
     UnloadWhenOutdated();
-    for (const TQuRef<ZOxStyle>& style : WithSubStyles(FindStyles(document, StylesOfLibrary)))
+    ZOxStyles styles;
+    for (const TQuRef<ZOxStyle>& style : FindStyles(document, StylesOfBoth))
+        if (const TQuRef<ZOxStyle> found = style->IsCached() ? style->FindInLibrary(m_materialLibrary) : style)
+            styles.push_back(found);
+    for (const TQuRef<ZOxStyle>& style : WithSubStyles(std::move(styles)))
         if (!FindOwn(*style, document) || IsOverwritten(*style))
             CopyFromLibrary(*style, document);
     return {};
@@ -468,6 +486,12 @@ JAxResult QVxUpdateStyleRequest::_Execute(ZOxSceneDoc* document)
     return TakeFromLibrary(*document);
 }
 
+void QVxUpdateStyleRequest::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    QVxStyleLibraryRequest::ExchangeArguments(arguments);
+    arguments.Optional(L"MaterialLibrary", m_materialLibrary);
+}
+
 QVxCacheStyleRequest::QVxCacheStyleRequest(const ZOxStyles& styles, Names overwritten)
     : QVxStyleLibraryRequest(MSG_QV_CACHE_STYLES, TQU_CHANGES_MODEL, styles, std::move(overwritten))
 {
@@ -475,5 +499,13 @@ QVxCacheStyleRequest::QVxCacheStyleRequest(const ZOxStyles& styles, Names overwr
 
 JAxResult QVxCacheStyleRequest::_Execute(ZOxSceneDoc* document)
 {
-    return TakeFromLibrary(*document);
+    const JAxResult result = TakeFromLibrary(*document);
+    const TQuRef<ZExStandardStyle> standard = ZExStandardManager::GetCurrentStandardStyle(*document);
+    if (result.IsError() || !standard)
+        return result;
+    for (const TQuRef<ZOxStyle>& style : FindStyles(*document, StylesOfDocument))
+        if (!TQuRefCast<ZExStandardStyle>(style) &&
+            !TQuRefCast<KUxObjectDefaultsStyle>(style)) // it offers none of these
+            standard->OfferStyle(*style);
+    return result;
 }

@@ -221,9 +221,16 @@ class QVxActivateStyleRequest : public QVxStylesRequest
     DECLARE_DYNCREATE(QVxActivateStyleRequest)
 
 public:
-    explicit QVxActivateStyleRequest(const TQuRef<ZOxStyle>& style = {});
+    // The user may have agreed to weld a material that wasn't meant for it.
+    explicit QVxActivateStyleRequest(const TQuRef<ZOxStyle>& style = {}, bool isForWelding = false);
 
     JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
+
+private:
+    bool m_isForWelding;
 };
 
 // Takes the styles of a definition file over; those that the document has get the values of the file.
@@ -266,6 +273,8 @@ protected:
     JAxResult TakeFromLibrary(ZOxSceneDoc& document);
     void UnloadWhenOutdated(); // another session may have saved styles
 
+    std::wstring m_materialLibrary; // the id; empty: that from which each material is
+
 private:
     Names m_overwritten;
     bool m_hasUnloaded = false;
@@ -290,10 +299,15 @@ class QVxUpdateStyleRequest : public QVxStyleLibraryRequest
 public:
     explicit QVxUpdateStyleRequest(const ZOxStyles& styles = {}, Names overwritten = {});
 
+    void SetUpdateLibraryID(std::wstring id) { m_materialLibrary = std::move(id); } // of a material library
+
     JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
 };
 
-// Gives the document its own copies of styles that only the library has.
+// Gives the document its own copies of styles that only the library has. Its current standard offers them from now on.
 class QVxCacheStyleRequest : public QVxStyleLibraryRequest
 {
     DECLARE_DYNCREATE(QVxCacheStyleRequest)

@@ -449,7 +449,7 @@ void QVxTreeCtrl::OnMouseMove(UINT, CPoint point)
     const HTREEITEM item = HitTest(point, &hit);
     const bool isOnItem = item && hit & TVHT_ONITEM;
     HighlightItem(isOnItem ? item : m_highlighted, isOnItem);
-    UpdateTool(point);
+    m_tip.OnMouseMove(*this, point);
 }
 
 // --- Tips ----------------------------------------------------------------------------------------------------------
@@ -468,28 +468,10 @@ intptr_t QVxTreeCtrl::OnToolHitTest(CPoint point, TOOLINFO* info) const
     return static_cast<intptr_t>(info->uId * hit);
 }
 
-void QVxTreeCtrl::UpdateTool(CPoint point)
-{
-    TOOLINFO tool;
-    const intptr_t hit = OnToolHitTest(point, &tool);
-    const intptr_t before = std::exchange(m_tool, hit);
-    if (before == hit)
-        return;
-    if (!m_tip.m_hWnd)
-        m_tip.Create(this);
-    if (before != -1)
-        m_tip.DelTool(this, uintptr_t(before));
-    if (hit == -1)
-        return;
-    tool.uFlags = TTF_SUBCLASS;
-    tool.uId = uintptr_t(hit);
-    m_tip.SendMessage(TTM_ADDTOOL, 0, LPARAM(&tool));
-}
-
 BOOL QVxTreeCtrl::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result)
 {
     auto* header = reinterpret_cast<NMHDR*>(lParam);
-    if (header->code != TTN_NEEDTEXT || header->hwndFrom != m_tip.m_hWnd)
+    if (header->code != TTN_NEEDTEXT || !m_tip.IsFrom(*header))
         return QojTreeCtrl::OnNotify(wParam, lParam, result);
     CPoint point;
     GetCursorPos(&point);

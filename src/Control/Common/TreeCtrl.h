@@ -2,8 +2,8 @@
 // be selected and highlighted, how items look, and what clicks do: without them nothing can be selected.
 #pragma once
 
+#include "Control/Common/PartToolTip.h"
 #include "MFC/GdiObject.h"
-#include "MFC/ToolTipCtrl.h"
 #include "Pravik/TreeCtrl.h"
 #include "QE/AbsPath.h"
 
@@ -112,7 +112,6 @@ private:
     void SelectOnly(HTREEITEM item);
     void SelectUpTo(HTREEITEM clicked);
     void OnLabelClicked(HTREEITEM item, Keys keys);
-    void UpdateTool(CPoint point);
 
     std::vector<HTREEITEM> m_selection; // the last one is the anchor of a range
     HTREEITEM m_highlighted = nullptr;
@@ -121,8 +120,7 @@ private:
     CImageList m_ownImages; // while the tree has been given none
     bool m_showsStateImage = true;
 
-    CToolTipCtrl m_tip;
-    intptr_t m_tool = -1; // what the mouse is over
+    QVxPartToolTip m_tip;
     std::wstring m_tipText;
 };
 

@@ -181,6 +181,20 @@ TEST_F(NamedStyleRequest, ExchangesStylesWithTheLibrary)
     EXPECT_THAT(NamesOf(*other), IsEmpty());
 }
 
+TEST_F(NamedStyleRequest, OffersCachedStylesInTheSameStep)
+{
+    ASSERT_TRUE(Do<QVxSaveLibraryStyleRequest>(ZOxStyles{Text(L"Title")}).IsOk());
+    ASSERT_TRUE(Do<QVxStyleDeleteReq>(ZOxStyles{Text(L"Title")}).IsOk());
+    const auto standard = ZExStandardManager::GetCurrentStandardStyle(*document);
+    const size_t before = Steps();
+    ASSERT_TRUE(Do<QVxCacheStyleRequest>(ZOxStyles{Text(L"Title", StylesOfLibrary)}).IsOk());
+    EXPECT_THAT(standard->GetStyleList("TextStyles"), ElementsAre(Text(L"Note"), Text(L"Title")));
+    EXPECT_EQ(Steps(), before + 1);
+    document->Undo();
+    EXPECT_THAT(Texts(), ElementsAre(L"Note 0.35"));
+    EXPECT_THAT(standard->GetStyleList("TextStyles"), ElementsAre(Text(L"Note")));
+}
+
 TEST_F(NamedStyleRequest, ExportsAndImports)
 {
     const std::wstring file = (folder / "exported.styxml").wstring();

@@ -1,0 +1,37 @@
+#include "KU/MaterialStyle.h"
+
+#include "KU/Resources.h"
+
+TQU_META_IMPL(ZOxTavrineStyleBase, ZOxStyle)
+TQU_META_IMPL(ZOxRenderingStyle, ZOxTavrineStyleBase)
+TQU_META_IMPL(ZOxMaterialStyle, ZOxTavrineStyleBase)
+
+static const KUxStyleClassFor<ZOxRenderingStyle> s_renderingClass(MSG_KU_APPEARANCES);
+static const KUxStyleClassFor<ZOxMaterialStyle> s_materialClass(MSG_KU_MATERIALS);
+
+ZOxTavrineStyleBase::ZOxTavrineStyleBase() = default;
+ZOxTavrineStyleBase::~ZOxTavrineStyleBase() = default;
+ZOxRenderingStyle::ZOxRenderingStyle() = default;
+ZOxRenderingStyle::~ZOxRenderingStyle() = default;
+ZOxMaterialStyle::ZOxMaterialStyle() = default;
+ZOxMaterialStyle::~ZOxMaterialStyle() = default;
+
+void ZOxRenderingStyle::SetTavrineLibraryId(const std::wstring& id)
+{
+    ZOxRenderingData data = GetData();
+    data.asset.libraryId = id;
+    SetData(data);
+}
+
+void ZOxMaterialStyle::SetTavrineLibraryId(const std::wstring& id)
+{
+    ZOxMaterialData data = GetData();
+    data.asset.libraryId = id;
+    SetData(data);
+}
+
+TQuRef<ZOxRenderingStyle> ZOxMaterialStyle::GetRenderingStyle() const
+{
+    return TQuRefCast<ZOxRenderingStyle>(
+        KUxStylesManager::FindStyle(*GetSegment()->GetDatabase(), GetData().rendering));
+}

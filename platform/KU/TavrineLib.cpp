@@ -1,0 +1,176 @@
+#include "KU/TavrineLib.h"
+
+#include "KU/MaterialStyle.h"
+#include "KU/Resources.h"
+#include "KU/StyleRecords.h"
+#include "tqu/Unrecorded.h"
+
+#include <filesystem>
+
+// --- One library -----------------------------------------------------------------------------------------------------
+
+KUxTavrineLib::KUxTavrineLib(std::wstring path, std::wstring id, bool isReadOnly)
+    : m_path(std::move(path)), m_id(std::move(id)), m_isReadOnly(isReadOnly)
+{
+}
+
+std::wstring KUxTavrineLib::GetLibName() const
+{
+    return std::filesystem::path(m_path).filename().wstring();
+}
+
+TQuRef<ZOxStylesCollection> KUxTavrineLib::GetStylesCollection(std::string_view name)
+{
+    return KUxTavrineLibManager::HoldsCollection(name) ? KUxStylesManager::Of(m_database).GetStylesCollection(name)
+                                                       : nullptr;
+}
+
+JAxResult KUxTavrineLib::Load()
+{
+    std::vector<KUxStyleRecord> records;
+    const JAxResult result = KUxStyleRecords::Read(m_path, records, &m_id);
+    if (result.IsError())
+        return result;
+    if (m_id.empty() || !std::ranges::all_of(records, [](const KUxStyleRecord& record) {
+            return KUxTavrineLibManager::HoldsCollection(record.collection);
+        }))
+        return JAxResult(MSG_KU_BROKEN_STYLES, {m_path});
+    const TQuUnrecorded unrecorded;
+    return KUxStyleRecords::Take(records, m_database, m_path);
+}
+
+JAxResult KUxTavrineLib::AddAssetToLibrary(const ZOxStyle& style, const std::wstring& assetName)
+{
+    if (m_isReadOnly)
+        return JAxResult(MSG_KU_CANNOT_WRITE_STYLES, {m_path});
+    std::vector<KUxStyleRecord> records;
+    for (const TQuRef<ZOxStylesCollection>& collection : KUxStylesManager::Of(m_database).GetAllCollections())
+        for (const TQuRef<ZOxStyle>& own : collection->GetAllStyles())
+            records.emplace_back(*own);
+
+    const auto add = [&](const ZOxStyle& added, const std::wstring& asset) {
+        KUxStyleRecord record(added);
+        record.values[ZOxTavrineStyleBase::kLibraryField] = m_id;
+        if (!asset.empty())
+            record.values[L"Asset"] = asset;
+        std::erase_if(records, [&](const KUxStyleRecord& known) {
+            return known.collection == record.collection &&
+                   ZOxStylesCollection::CaseInsensitiveCompare(known.name, record.name) == 0;
+        });
+        records.push_back(std::move(record));
+    };
+    add(style, assetName);
+    for (const TQuRef<ZOxStyle>& used : style.GetSubStyles())
+        if (const TQuRef<ZOxStylesCollection> collection = GetStylesCollection(used->GetCollectionName());
+            collection && !collection->GetStyleByName(used->GetStyleName()))
+            add(*used, {});
+
+    const JAxResult result = KUxStyleRecords::Write(m_path, records, m_id);
+    if (result.IsError())
+        return result;
+    const TQuUnrecorded unrecorded;
+    return KUxStyleRecords::Take(records, m_database, m_path);
+}
+
+// --- All of them -----------------------------------------------------------------------------------------------------
+
+KUxTavrineLibManager& KUxTavrineLibManager::GetTavrineLibManager()
+{
+    static KUxTavrineLibManager& manager = *new KUxTavrineLibManager; // classes of styles unregister at the end
+    return manager;
+}
+
+bool KUxTavrineLibManager::HoldsCollection(std::string_view name)
+{
+    return name == KUxStylesManager::c_MaterialCollection || name == KUxStylesManager::c_RenderingCollection;
+}
+
+std::vector<KUxTavrineLib*> KUxTavrineLibManager::GetAllTavrineLibs() const
+{
+    std::vector<KUxTavrineLib*> libraries;
+    for (const std::unique_ptr<KUxTavrineLib>& library : m_libraries)
+        libraries.push_back(library.get());
+    return libraries;
+}
+
+KUxTavrineLib* KUxTavrineLibManager::FindTavrineLib(std::wstring_view id) const
+{
+    const auto found =
+        std::ranges::find(m_libraries, id, [](const auto& each) -> std::wstring_view { return each->m_id; });
+    return found == m_libraries.end() ? nullptr : found->get();
+}
+
+KUxTavrineLib* KUxTavrineLibManager::FindTavrineLibByPath(std::wstring_view path) const
+{
+    const auto found =
+        std::ranges::find(m_libraries, path, [](const auto& each) -> std::wstring_view { return each->m_path; });
+    return found == m_libraries.end() ? nullptr : found->get();
+}
+
+bool KUxTavrineLibManager::Owns(const TQuDatabase& database) const
+{
+    return std::ranges::any_of(m_libraries, [&](const auto& each) { return each->Owns(database); });
+}
+
+KUxTavrineLib* KUxTavrineLibManager::Add(std::unique_ptr<KUxTavrineLib> library, const JAxResult& result)
+{
+    if (result.IsError()) {
+        result.PostResult();
+        return nullptr;
+    }
+    return m_libraries.emplace_back(std::move(library)).get();
+}
+
+KUxTavrineLib* KUxTavrineLibManager::LoadTavrineLibByPath(const std::wstring& path, bool isReadOnly)
+{
+    if (KUxTavrineLib* const known = FindTavrineLibByPath(path))
+        return known;
+    auto library = std::make_unique<KUxTavrineLib>(path, std::wstring(), isReadOnly);
+    const JAxResult result = library->Load();
+    return Add(std::move(library), result);
+}
+
+KUxTavrineLib* KUxTavrineLibManager::CreateTavrineLib(const std::wstring& path, const std::wstring& id)
+{
+    return Add(std::make_unique<KUxTavrineLib>(path, id, false), KUxStyleRecords::Write(path, {}, id));
+}
+
+void KUxTavrineLibManager::UnloadLibs()
+{
+    m_active = m_favorite = nullptr;
+    m_libraries.clear();
+}
+
+// --- Those of the application ----------------------------------------------------------------------------------------
+
+namespace {
+bool HasName(std::wstring_view path, std::wstring_view name)
+{
+    return ZOxStylesCollection::CaseInsensitiveCompare(std::filesystem::path(path).stem().wstring(), name) == 0;
+}
+} // namespace
+
+bool KUxTavrineLibPathUtil::IsMorvantaPhysicalTavrineLibrary(std::wstring_view path)
+{
+    return HasName(path, L"MorvantaPhysical");
+}
+
+bool KUxTavrineLibPathUtil::IsSystemAppearanceTavrineLibrary(std::wstring_view path)
+{
+    return HasName(path, L"SystemAppearance");
+}
+
+bool KUxTavrineLibPathUtil::IsMorvantaPhysicalAdvancedLibrary(std::wstring_view path)
+{
+    return HasName(path, L"MorvantaPhysicalAdvanced");
+}
+
+bool KUxTavrineLibPathUtil::IsSystemAppearanceAdvancedLibrary(std::wstring_view path)
+{
+    return HasName(path, L"SystemAppearanceAdvanced");
+}
+
+bool KUxTavrineLibPathUtil::IsSystemPhysicalTavrineLibrary(std::wstring_view path)
+{
+    return HasName(path, L"SystemPhysical");
+}

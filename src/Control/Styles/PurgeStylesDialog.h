@@ -1,0 +1,26 @@
+// Purges styles that nothing uses from the document, and from those that it refers to.
+#pragma once
+
+#include "Control/Styles/ManageStylesDialog.h"
+#include "JAxShared/SmartPtr.h"
+
+class ZOxChangeRequest;
+
+class QVxPurgeStylesDialog : public QVxManageStylesDialog
+{
+    DECLARE_DYNAMIC(QVxPurgeStylesDialog)
+
+public:
+    using QVxManageStylesDialog::QVxManageStylesDialog;
+
+    void OnOK() override;
+
+protected:
+    void InitializeDialog() override;
+    bool ShowStyleInList(const TQuRef<ZOxStyle>& style, TQuRef<ZOxStyle>& shown) const override;
+    eListActions GetFirstAction(const ZOxStyle& style) const override;
+    UINT GetIDD() const override;
+
+private:
+    SmartPtr<ZOxChangeRequest> MakeRequest(ZOxSceneDoc& document) const;
+};

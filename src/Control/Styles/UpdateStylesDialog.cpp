@@ -1,0 +1,77 @@
+#include "Control/Styles/UpdateStylesDialog.h"
+
+#include "Control/Styles/Library/Resources.h"
+#include "KU/GlobalStylesManager.h"
+#include "QvSrv/Style/CompositeRequests.h"
+#include "QvSrv/Style/StyleRequests.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Prompter.h"
+#include "ZOUI/Util.h"
+#include "ZOUI/View.h"
+
+IMPLEMENT_DYNAMIC(QVxUpdateStylesDialog, QVxManageStylesDialog)
+
+void QVxUpdateStylesDialog::InitializeDialog()
+{
+    InitializeColumns(MSG_UPDATE_STYLES_TITLE,
+                      DeepOperation() ? MSG_CACHE_STYLES_EXPLANATION : MSG_UPDATE_STYLES_EXPLANATION,
+                      MSG_UPDATE_STYLES_ACTION);
+    InitializeFilters(MSG_COMPARED_LIBRARY, MSG_UPDATE_STYLES_TIP, MSG_UPDATE_MATERIALS_TIP, MSG_COMPARED_LIBRARY_TIP);
+    if (!DeepOperation())
+        EnableChildCheckbox(IDC_MANAGE_STYLES_UPDATE_COMPONENTS);
+    if (!KUxGlobalStylesManager::GetInstance().CollectionsInSync())
+        KUxGlobalStylesManager::GetInstance().Unload();
+}
+
+bool QVxUpdateStylesDialog::ShowStyleInList(const TQuRef<ZOxStyle>& style, TQuRef<ZOxStyle>&) const
+{
+    const std::wstring library = GetSelectedLibraryID();
+    return style->GetReferenceStatus(library) == ZOxStyle::InBoth &&
+           style->GetUpdateStatus(library) != ZOxStyle::NoChanges;
+}
+
+QVxManageStylesDialog::eListActions QVxUpdateStylesDialog::GetFirstAction(const ZOxStyle& style) const
+{
+    return style.GetUpdateStatus(GetSelectedLibraryID()) == ZOxStyle::LibraryChanged ? Yes : No;
+}
+
+UINT QVxUpdateStylesDialog::GetIDD() const
+{
+    return IDH_UPDATE_STYLES;
+}
+
+void QVxUpdateStylesDialog::OnOK()
+{
+    const ZOxStyles chosen = GetStyles(Yes);
+    const bool losesChanges = std::ranges::any_of(chosen, [&](const TQuRef<ZOxStyle>& style) {
+        return style->GetUpdateStatus(GetSelectedLibraryID()) != ZOxStyle::LibraryChanged;
+    });
+    if (losesChanges && ZOxPrompter::PromptEx(L"qi_QV_UPDATE_STYLES_CONFIRM", this) != IDYES)
+        return;
+
+    const SmartPtr<ZOxCompositChangeRequest> composite = QVxCompositeRequests::CreateUpdateCompositeRequest();
+    composite->SetErrorHandlingBehavior(ZOxCompositChangeRequest::LeaveOut);
+    const auto add = [&](const ZOxStyles& styles, QVxUpdateStyleRequest::Names overwritten, ZOxSceneDoc* document) {
+        const auto request = MakeCounted<QVxUpdateStyleRequest>(styles, std::move(overwritten));
+        request->SetUpdateLibraryID(GetSelectedLibraryID());
+        composite->AddRequest(request, document);
+    };
+    if (DeepOperation())
+        add(m_givenStyles, StylesToOverwrite(), m_document);
+    else {
+        std::vector<std::pair<ZOxSceneDoc*, ZOxStyles>> documents;
+        for (const TQuRef<ZOxStyle>& style : chosen) {
+            ZOxSceneDoc* document = KAxDocUtil::DocumentOf(style);
+            auto found = std::ranges::find(documents, document, &std::pair<ZOxSceneDoc*, ZOxStyles>::first);
+            if (found == documents.end())
+                found = documents.insert(found, {document, {}});
+            found->second.push_back(style);
+        }
+        for (const auto& [document, styles] : documents)
+            add(styles, std::nullopt, document);
+    }
+    Execute(*composite);
+    if (ZOxView* view = ZOxUtil::GetActiveView())
+        view->InvalidateView(ZOX_UPDATE_DISPLAY, true);
+}
