@@ -7,6 +7,7 @@
 #include "JAx/Util.h"
 #include "KU/Document.h"
 #include "KU/LocalStylesManager.h"
+#include "KU/StylesManager.h"
 #include "MFC/ExtensionModule.h"
 #include "QE/DocManager.h"
 #include "QvQeObjects/ComponentEntry.h"
@@ -20,6 +21,7 @@
 #include "ZOSrv/Util.h"
 #include "ZOUI/BrowserView.h"
 #include "ZOUI/MainFrame.h"
+#include "Ze/StandardStyle.h"
 #include "ky/Assembly.h"
 #include "ky/Body.h"
 #include "ky/Part.h"
@@ -83,6 +85,7 @@ public:
     {
         if (!KYxComponent::Of(GetTQuDb()))
             KYxPart::Create(GetTQuDb());
+        KUxStylesManager::Of(GetTQuDb()).GetStylesCollection(KUxStylesManager::c_SheetMetalCollection);
         MakeBrowser();
         GetCommandContext(ECommandContext::Sketch, true); // inactive until a sketch is edited
     }
@@ -99,6 +102,20 @@ public:
         MakeBrowser();
         GetCommandContext(ECommandContext::Sketch, true); // inactive until a sketch is edited
     }
+};
+
+class DrawingDocument : public Document
+{
+public:
+    DrawingDocument(const std::wstring& title, const std::wstring& file)
+        : Document(QOxDocument::DrawingDocument, title, file)
+    {
+        if (file.empty())
+            StyleLibrary::GiveStandard(*this);
+    }
+
+private:
+    ZExStandardUtil m_standardUtil{*this};
 };
 
 HWND FindOtherWindow(const CWnd& frame)
@@ -128,10 +145,7 @@ Application::Application(const std::filesystem::path& folder)
         return std::make_unique<AssemblyDocument>(title, file);
     });
     SetDocumentFactory(QOxDocument::DrawingDocument, [](const std::wstring& title, const std::wstring& file) {
-        auto drawing = std::make_unique<Document>(QOxDocument::DrawingDocument, title, file);
-        if (file.empty())
-            StyleLibrary::GiveStandard(*drawing);
-        return drawing;
+        return std::make_unique<DrawingDocument>(title, file);
     });
     SetScreenSize(kScreen.cx, kScreen.cy);
     m_frame->CreateFrame(m_pszAppName, {0, 0, kScreen.cx, kScreen.cy});

@@ -138,11 +138,39 @@ void ClickEntry(HWND list, LRESULT index)
     Click(place, MouseButton::Left);
 }
 
+// By its path, such as "Text/Note". The items above it open.
+void ClickItem(CTreeCtrl& tree, const std::wstring& path, MouseButton button)
+{
+    HTREEITEM item = nullptr;
+    for (size_t start = 0; start <= path.size();) {
+        const size_t end = std::min(path.find(L'/', start), path.size());
+        const std::wstring text = path.substr(start, end - start);
+        if (item)
+            tree.Expand(item, TVE_EXPAND);
+        item = item ? tree.GetChildItem(item) : tree.GetRootItem();
+        while (item && tree.GetItemText(item) != text)
+            item = tree.GetNextSiblingItem(item);
+        if (!item)
+            throw StepError("there is no entry '" + ToUtf8(text) + "'");
+        start = end + 1;
+    }
+    tree.EnsureVisible(item);
+    CRect label;
+    tree.GetItemRect(item, label, TRUE);
+    tree.ClientToScreen(label);
+    Click({label.left + 4, label.CenterPoint().y}, button);
+}
+
 void Choose(Words& words)
 {
+    const MouseButton button = words.Take("right") ? MouseButton::Right : MouseButton::Left; // in trees
     const std::string name = words.Next("list");
     const std::wstring text = FromUtf8(words.Rest());
     const ToolbarItem item = IsId(name) ? ToolbarItem{FindControl(std::atoi(name.c_str()))} : FindToolbarItem(name);
+    if (auto* const tree = dynamic_cast<CTreeCtrl*>(CWnd::FromHandlePermanent(item.window))) {
+        ClickItem(*tree, text, button);
+        return;
+    }
     RECT area;
     GetWindowRect(item.window, &area);
     const POINT arrow{area.right - 6, (area.top + area.bottom) / 2};

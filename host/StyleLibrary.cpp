@@ -51,15 +51,15 @@ StyleLibrary::StyleLibrary()
     const TQuRef<ZOxStyle> defaults = Add<KUxObjectDefaultsStyle>(database, kStandard,
                                                                   {{{.name = L"Notes",
                                                                      .internalName = "Notes",
-                                                                     .category = 4,
+                                                                     .category = 2 | 4, // all, and annotations
                                                                      .objectStyle = LinkTo(note),
                                                                      .layer = LinkTo(visible)}}});
-    const TQuRef<ZOxStyle> standard =
-        Add<ZExStandardStyle>(database, kStandard,
-                              {.lineWeights = {0.018, 0.025, 0.035, 0.05, 0.07, 0.1},
-                               .textHeights = {0.18, 0.25, 0.35, 0.5, 0.7, 1},
-                               .objectDefaults = LinkTo(defaults),
-                               .styles = {LinkTo(visible), LinkTo(hidden), LinkTo(note)}});
+    const TQuRef<ZOxStyle> standard = Add<ZExStandardStyle>(database, kStandard,
+                                                            {.lineWeights = {0.018, 0.025, 0.035, 0.05, 0.07, 0.1},
+                                                             .textHeights = {0.18, 0.25, 0.35, 0.5, 0.7, 1},
+                                                             .objectDefaults = LinkTo(defaults),
+                                                             .styles = {LinkTo(visible), LinkTo(hidden), LinkTo(note)},
+                                                             .weldType = ZExStandardData::Iso});
     KUxGlobalStylesManager::GetInstance().SaveStyles({visible, hidden, note, label, defaults, standard});
 }
 

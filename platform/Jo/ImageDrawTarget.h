@@ -20,6 +20,7 @@ public:
     void StartAgain(const JOxCamera& camera);
 
     void SetBackground(const JOxColor& top, const JOxColor& bottom) { m_rasterizer.SetBackground(top, bottom); }
+    const JOxLighting& GetLighting() const { return m_lighting; }
     void SetLighting(JOxLighting lighting) { m_lighting = std::move(lighting); } // of triangles
     Image Finish();
     // What was drawn up to now shows in each further picture, too. Those take only as long as what differs from it.

@@ -107,8 +107,10 @@ void ZOxApp::CloseDocument(ZOxSceneDoc* document)
         if (each->GetInPlaceEditor()->GetServerDocument() == document)
             each->GetInPlaceEditor()->Disconnect();
     const auto found = std::ranges::find(m_documents, document, &std::unique_ptr<ZOxSceneDoc>::get);
-    if (found == m_documents.end())
+    if (found == m_documents.end()) { // the user doesn't see it
+        CloseUnneeded();
         return;
+    }
     ZOxAppEvent event(ZOxAppEvent::DocumentCloses, document);
     TQuNotifier::NotifyOf(event, kAfterChange);
     document->UI()->TerminateDynamicContexts();

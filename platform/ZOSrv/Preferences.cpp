@@ -45,6 +45,18 @@ void ZOxPreferenceGroup::SetTexts(std::wstring_view name, std::vector<std::wstri
     WriteRegistryValue(HKEY_CURRENT_USER, GetKey(), name, {std::move(values)});
 }
 
+// Beside the settings, or with those that nobody keeps.
+static std::filesystem::path GetSettingsFolder()
+{
+    const std::filesystem::path settings = GetRegistryFile();
+    return settings.empty() ? std::filesystem::temp_directory_path() : settings.parent_path();
+}
+
+std::wstring VOxDisplayPreferences::GetIBLEnvironmentDir() const
+{
+    return GetText(L"EnvironmentFolder", (GetSettingsFolder() / "Environments" / "").wstring());
+}
+
 uint32_t VOxDisplayPreferences::GetManipulatorStyle()
 {
     constexpr wchar_t kName[] = L"Manipulator Style";
@@ -86,11 +98,7 @@ std::wstring ZOxSpellCheckPreferences::GetSpellCheckMainDictionaryFolderPath() c
 
 std::wstring ZOxSpellCheckPreferences::GetSpellCheckCustomDictionaryFolderPath() const
 {
-    // Beside the settings, or with those that nobody keeps.
-    const std::filesystem::path settings = GetRegistryFile();
-    const std::filesystem::path folder =
-        settings.empty() ? std::filesystem::temp_directory_path() : settings.parent_path();
-    return GetText(L"CustomFolder", (folder / "").wstring());
+    return GetText(L"CustomFolder", (GetSettingsFolder() / "").wstring());
 }
 
 std::wstring ZOxSpellCheckPreferences::GetSpellCheckCustomDictionaryPath() const

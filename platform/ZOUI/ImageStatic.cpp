@@ -11,7 +11,12 @@ END_MESSAGE_MAP()
 
 void ZOxImageStatic::ShowImage(HBITMAP bitmap, bool keepsShape)
 {
-    m_image = bitmap ? bitmap->image : Image();
+    ShowImage(bitmap ? bitmap->image : Image(), keepsShape);
+}
+
+void ZOxImageStatic::ShowImage(Image image, bool keepsShape)
+{
+    m_image = std::move(image);
     m_keepsShape = keepsShape;
     if (m_hWnd)
         Invalidate();

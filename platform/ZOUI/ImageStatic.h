@@ -12,6 +12,7 @@ class ZOxImageStatic : public CStatic
 public:
     // Shows a copy of the bitmap; null: nothing. Without `keepsShape` the picture fills the frame.
     void ShowImage(HBITMAP bitmap, bool keepsShape = true);
+    void ShowImage(Image image, bool keepsShape = true);
 
     void OnPaint();
 

@@ -58,3 +58,17 @@ void ZOxUia::NotifyRvecValueChanged(HWND field, const std::wstring& value)
         if (element->GetChild(i)->interface_cast<UiaAccessibleValueInterface>())
             UiaAccessible::PostPropertyChangedEvent(*element->GetChild(i), UiaEvent::ValueProperty, {}, value);
 }
+
+namespace {
+std::vector<std::wstring> s_notices;
+}
+
+void ZOxUiaAccessibleCmd::NotifyClient(std::wstring notice)
+{
+    s_notices.push_back(std::move(notice));
+}
+
+std::vector<std::wstring> ZOxUiaAccessibleCmd::TakeNotices()
+{
+    return std::exchange(s_notices, {});
+}

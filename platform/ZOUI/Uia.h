@@ -35,3 +35,11 @@ private:
     std::vector<Action> m_actions;
     bool m_isReplaying = false;
 };
+
+// Plain notices to the client that records, beside the events of elements.
+class ZOxUiaAccessibleCmd
+{
+public:
+    static void NotifyClient(std::wstring notice);
+    static std::vector<std::wstring> TakeNotices(); // those since the last call
+};

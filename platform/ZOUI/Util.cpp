@@ -2,7 +2,9 @@
 
 #include "Windows/Clipboard.h"
 #include "ZOSrv/App.h"
+#include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/View.h"
 

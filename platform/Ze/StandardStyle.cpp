@@ -66,3 +66,20 @@ TQuRef<ZExStandardStyle> ZExStandardManager::GetCurrentStandardStyle(const ZOxSc
         styles ? styles->FindStylesCollection(ZExStandardStyle::m_sStandardCollectionName) : nullptr;
     return standards ? TQuRefCast<ZExStandardStyle>(standards->GetDefaultStyle()) : nullptr;
 }
+
+ZExStandardStyle::StandardType ZExStandardManager::GetStandardWeldType(const ZOxSceneDoc& document)
+{
+    const TQuRef<ZExStandardStyle> standard = GetCurrentStandardStyle(document);
+    return standard ? standard->GetData().weldType : ZExStandardData::Ansi;
+}
+
+ZExStandardUtil::ZExStandardUtil(ZOxSceneDoc& document)
+    : TQuInterface(document.GetTQuDb(), JAxGuidForQOxStandardUtil), m_document(document)
+{
+}
+
+TQuRef<KUxObjectDefaultsStyle> ZExStandardUtil::GetObjectDefaults() const
+{
+    const TQuRef<ZExStandardStyle> standard = ZExStandardManager::GetCurrentStandardStyle(m_document);
+    return standard ? standard->ObjectDefaults() : nullptr;
+}

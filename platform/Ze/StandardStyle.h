@@ -4,6 +4,7 @@
 
 #include "KU/ObjectDefaultsStyle.h"
 #include "Ze/UnitUtil.h"
+#include "tqu/Interface.h"
 
 class ZOxSceneDoc;
 
@@ -26,6 +27,7 @@ struct ZExStandardData
     std::vector<double> textHeights{}; // centimetres
     KUxStyleLink objectDefaults{KUxStylesManager::c_ObjectDefaultsCollection, {}};
     std::vector<KUxStyleLink> styles{}; // that it offers, of all collections
+    EBasis weldType = Ansi;             // whose symbols welds have
 
     bool operator==(const ZExStandardData&) const = default;
     template <class Fields> friend void KUxStyleFields(Fields& fields, ZExStandardData& data)
@@ -36,6 +38,7 @@ struct ZExStandardData
         fields(L"TextHeights", data.textHeights);
         fields(L"ObjectDefaults", data.objectDefaults);
         fields(L"Styles", data.styles);
+        fields(L"WeldType", data.weldType);
     }
 };
 
@@ -44,6 +47,8 @@ class ZExStandardStyle : public KUxStyleOf<ZExStandardData>
     TQU_META(ZExStandardStyle)
 
 public:
+    using StandardType = ZExStandardData::EBasis;
+
     static constexpr char m_sStandardCollectionName[] = "Standards";
 
     ZExStandardStyle();
@@ -67,4 +72,26 @@ class ZExStandardManager
 {
 public:
     static TQuRef<ZExStandardStyle> GetCurrentStandardStyle(const ZOxSceneDoc& document); // empty without a standard
+    static ZExStandardStyle::StandardType GetStandardWeldType(const ZOxSceneDoc& document);
+};
+
+// Documents that are drawn to a standard have it: new objects get what the standard gives to their kind.
+class QOxStandardUtil : public QOxInterface
+{
+public:
+    virtual TQuRef<KUxObjectDefaultsStyle> GetObjectDefaults() const = 0; // may be empty
+};
+
+constexpr JAxGUID JAxGuidForQOxStandardUtil = JAxGUID::FromName("QOxStandardUtil");
+
+// Gives it to a document for as long as that lives.
+class ZExStandardUtil : public QOxStandardUtil, public TQuInterface
+{
+public:
+    explicit ZExStandardUtil(ZOxSceneDoc& document);
+
+    TQuRef<KUxObjectDefaultsStyle> GetObjectDefaults() const override;
+
+private:
+    const ZOxSceneDoc& m_document;
 };

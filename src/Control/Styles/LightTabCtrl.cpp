@@ -18,17 +18,27 @@ constexpr int kMargin = 4;   // beside the bulb and the text
 constexpr int kHotFrame = 3; // around the bulb under the cursor
 constexpr int kStripe = 2;   // of the grade behind tabs that aren't chosen
 
+int GetChannel(COLORREF color, int shift)
+{
+    return color >> shift & 0xFF;
+}
+
 COLORREF Scaled(COLORREF color, double factor)
 {
-    const auto channel = [factor](int value) { return std::min(static_cast<int>(value * factor), 255); };
-    return RGB(channel(GetRValue(color)), channel(GetGValue(color)), channel(GetBValue(color)));
+    COLORREF result = 0;
+    for (const int shift : {0, 8, 16})
+        result |= COLORREF(std::min(int(GetChannel(color, shift) * factor), 0xFF)) << shift;
+    return result;
 }
 
 COLORREF Between(COLORREF top, COLORREF bottom, int part, int whole)
 {
-    const auto channel = [=](int from, int to) { return from + (to - from) * part / whole; };
-    return RGB(channel(GetRValue(top), GetRValue(bottom)), channel(GetGValue(top), GetGValue(bottom)),
-               channel(GetBValue(top), GetBValue(bottom)));
+    COLORREF result = 0;
+    for (const int shift : {0, 8, 16}) {
+        const int from = GetChannel(top, shift);
+        result |= COLORREF(from + (GetChannel(bottom, shift) - from) * part / whole) << shift;
+    }
+    return result;
 }
 
 void DrawFrame(CDC& dc, const CRect& rect)

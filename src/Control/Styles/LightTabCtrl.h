@@ -1,5 +1,5 @@
-// The tabs of the lights of a lighting style. Each has a bulb that shows whether the light is on; a click on it switches
-// the light, and leaves the tab that is in front.
+// The tabs of the lights of a lighting style. Each has a bulb that shows whether the light is on; a click on it
+// switches the light, and leaves the tab that is in front.
 #pragma once
 
 #include "MFC/TabCtrl.h"

@@ -40,7 +40,7 @@ PkGeVector3d DirectionOf(const Angles& angles)
 
 // The slider stands upright: it counts from the top.
 constexpr QVxLightingValue::Scale kElevation{
-    0,       180, 15, [](int position) { return 90.0 - position; }, [](double value) { return 90 - QVxTruncate(value); },
+    0,      180, 15, [](int position) { return 90.0 - position; }, [](double value) { return 90 - QVxTruncate(value); },
     L"%.0f"};
 
 QVxLightingValue::Scale GetAzimuthScale()
@@ -117,7 +117,8 @@ void QVxSingleLightPage::OnColor()
     if (dialog.DoModal() != IDOK)
         return;
     const COLORREF color = dialog.GetColor();
-    m_light.SetColor({GetRValue(color) / 255.0f, GetGValue(color) / 255.0f, GetBValue(color) / 255.0f, 1});
+    const auto channel = [color](int shift) { return float(color >> shift & 0xFF) / 255; };
+    m_light.SetColor({channel(0), channel(8), channel(16), 1});
     m_colorButton.SetColor(color);
     ApplyToStyle();
 }

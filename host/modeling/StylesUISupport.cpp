@@ -1,0 +1,55 @@
+// Tells the styles editor which styles a document of this application has, and how they are edited.
+#include "Areas.h"
+#include "Command/Document/FindCmd.h"
+#include "Control/Styles/StylesCollectorSheet.h"
+#include "Control/Styles/StylesEditorPluginEntry.h"
+#include "QvSrv/Style/StylesUISupport.h"
+#include "StyleTypes.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
+
+namespace {
+
+// Is no command, but lasts as long as those of the document.
+class StylesUISupport : public ZOxDocCmd, public QOxStylesUISupport, public TQuInterface
+{
+public:
+    explicit StylesUISupport(ZOxSceneDoc* document)
+        : ZOxDocCmd(document, false), TQuInterface(document->GetTQuDb(), JAxGuidForQOxStylesUISupport)
+    {
+    }
+
+    std::vector<std::string> GetStyleTypes() const override
+    {
+        std::vector<std::string> collections;
+        for (const StyleType* type : StyleType::GetAll())
+            if (type->options.documents & GetDocument()->GetDocumentType())
+                collections.push_back(type->collection);
+        return collections;
+    }
+
+    std::unique_ptr<QVxStylesEditorPluginEntry> CreatePluginEntry(const std::string& collection) const override
+    {
+        const auto& types = StyleType::GetAll();
+        const auto type = std::ranges::find(types, collection, &StyleType::collection);
+        const KUxStyleClass* const styles = KUxStyleClass::Find(collection);
+        if (type == types.end() || !styles)
+            return nullptr;
+        auto entry = std::make_unique<QVxStylesEditorPluginEntry>(
+            collection, (*type)->makeSheet(GetDocument()).release(),
+            new QVxStylesCollectorSheet(KUxStylesManager::Of(GetDocument()->GetTQuDb()).GetStylesCollection(collection),
+                                        CString(JAxUtil::LoadJAxMessage(styles->title)), GetDocument(),
+                                        (*type)->options.isActiveAllowed));
+        if ((*type)->options.icon)
+            entry->m_icon.LoadBitmap((*type)->options.icon);
+        entry->m_isActiveAllowed = (*type)->options.isActiveAllowed;
+        return entry;
+    }
+};
+
+const CommandArea area([](ZOxSceneDoc* document) {
+    document->UI()->AddCommand(std::make_unique<StylesUISupport>(document));
+    document->UI()->AddCommand(std::make_unique<QVxFindCmd>(document));
+});
+
+} // namespace

@@ -1,0 +1,25 @@
+#include "KU/LightingStyle.h"
+
+#include "KU/Resources.h"
+
+TQU_META_IMPL(ZOxLightingStyle, ZOxStyle)
+
+static const KUxStyleClassFor<ZOxLightingStyle> s_class(MSG_KU_LIGHTING);
+
+ZOxLightingStyle::ZOxLightingStyle() = default;
+
+ZOxLightingStyle::~ZOxLightingStyle() = default;
+
+TQuRef<ZOxLightingStyle> ZOxLightingStyle::GetActive(const TQuDatabase& database)
+{
+    const KUxStylesManager* manager = KUxStylesManager::Find(database);
+    const TQuRef<ZOxStylesCollection> collection =
+        manager ? manager->FindStylesCollection(KUxStylesManager::c_LightingCollection) : nullptr;
+    return collection ? TQuRefCast<ZOxLightingStyle>(collection->GetDefaultStyle()) : nullptr;
+}
+
+void ZOxLightingStyle::SetLightOnOff(int index, bool on)
+{
+    const uint32_t light = 1u << index, others = GetData().lightSwitches & ~light;
+    Set(&Data::lightSwitches, on ? others | light : others);
+}

@@ -1,0 +1,15 @@
+// Opens the styles editor on the layers.
+#pragma once
+
+#include "ZOUI/DocCmd.h"
+
+class QVxEditLayersCmd : public ZOxDocCmd
+{
+    DECLARE_DYNAMIC(QVxEditLayersCmd)
+    DECLARE_MESSAGE_MAP()
+
+public:
+    explicit QVxEditLayersCmd(ZOxSceneDoc* document) : ZOxDocCmd(document, true) {}
+
+    void OnActivate() override;
+};
