@@ -1,13 +1,8 @@
 // The styles editor as its user sees it: which styles it lists, what becomes of unsaved edits, and where it opens.
-#include "Bench.h"
 #include "Command/Document/EditStylesCmd.h"
 #include "Command/Document/Resources.h"
-#include "Control/Styles/Resources.h"
-#include "Control/Styles/StylesEditorDialog.h"
-#include "QvSrv/Style/StyleRequests.h"
+#include "StylesEditorBench.h"
 #include "VO/SceneView.h"
-#include "ZOSrv/DocUtil.h"
-#include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/Uia.h"
 #include "Ze/StandardStyle.h"
@@ -18,51 +13,7 @@ namespace {
 
 [[maybe_unused]] const int hasAssistivePrograms = setenv("MRVQ_UIA_SUPPORT", "1", true);
 
-constexpr char kHeight[] = "20402"; // of a text style
-
-// The editor on a drawing. It is modeless, so that a test can look at it between steps.
-class StylesEditorDialogTest : public testing::Test
-{
-protected:
-    StylesEditorDialogTest() { m_bench.Play({"drawing", "style text Title Size 0.7"}); }
-    ~StylesEditorDialogTest() override
-    {
-        if (m_editor && m_editor->m_hWnd)
-            m_editor->DestroyWindow();
-    }
-
-    QVxStylesEditorDialog& Open(const std::string& collection = {})
-    {
-        if (m_editor && m_editor->m_hWnd)
-            m_editor->DestroyWindow();
-        m_editor.reset(); // which remembers its filter
-        m_editor = std::make_unique<QVxStylesEditorDialog>(KAxDocUtil::GetActiveDocument(), nullptr, collection);
-        m_editor->Create();
-        return *m_editor;
-    }
-    CTreeCtrl& GetTree() { return static_cast<CTreeCtrl&>(*m_editor->GetDlgItem(IDC_STYLES_TREE)); }
-    std::wstring GetSelected() { return GetTree().GetItemText(GetTree().GetSelectedItem()); }
-
-    std::vector<std::wstring> GetStyles(const char* collection)
-    {
-        std::vector<std::wstring> names;
-        HTREEITEM item = GetTree().GetChildItem(m_editor->FindStyleCollectionNode(nullptr, collection));
-        for (; item; item = GetTree().GetNextSiblingItem(item))
-            names.push_back(GetTree().GetItemText(item));
-        return names;
-    }
-    void Choose(const std::string& path) { m_bench.Play({"choose " + std::to_string(IDC_STYLES_TREE) + " " + path}); }
-    void Edit(const std::string& height) { m_bench.Play({"set " + std::string(kHeight) + " " + height}); }
-    double GetSize(const wchar_t* style)
-    {
-        const KUxStyleLink link{KUxStylesManager::c_TextStyleCollection, style};
-        const auto found = KUxStylesManager::FindStyle(KAxDocUtil::GetActiveDocument()->GetTQuDb(), link);
-        return found ? std::stod(found->GetValues().at(L"Size")) : 0;
-    }
-
-    Bench m_bench;
-    std::unique_ptr<QVxStylesEditorDialog> m_editor;
-};
+using StylesEditorDialogTest = StylesEditorBench;
 
 } // namespace
 
