@@ -2,6 +2,7 @@
 #include "Control/Styles/Resources.h"
 #include "Control/Styles/StylesEditorDialog.h"
 #include "JAx/ScopedFlag.h"
+#include "KU/Document.h"
 #include "KU/GlobalStylesManager.h"
 #include "KU/LightingStyle.h"
 #include "KU/MaterialStyle.h"
