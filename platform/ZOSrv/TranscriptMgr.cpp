@@ -155,6 +155,7 @@ JAxResult ZOxTranscriptMgr::WriteLine(const std::wstring& line)
 JAxResult ZOxTranscriptMgr::WriteGroup(ZOxSceneDoc* document, std::wstring_view name,
                                        const std::function<JAxResult()>& writeLines)
 {
+    std::wstring begin = std::to_wstring(NumberOf(document)), end = begin;
     std::vector<std::wstring> lines;
     std::vector<std::wstring>* const outer = std::exchange(m_group, &lines);
     JAxResult result = writeLines();
@@ -162,7 +163,6 @@ JAxResult ZOxTranscriptMgr::WriteGroup(ZOxSceneDoc* document, std::wstring_view 
     if (result.IsError() || lines.empty())
         return result;
 
-    std::wstring begin = std::to_wstring(NumberOf(document)), end = begin;
     AppendWord(begin, kBeginGroup);
     AppendArgument(begin, L"name", name);
     Complete(begin);

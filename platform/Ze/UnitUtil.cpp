@@ -5,6 +5,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/Resources.h"
+#include "Ze/StandardStyle.h"
 
 namespace {
 
@@ -20,6 +21,12 @@ constexpr struct
     {ZExUnitUtil::Mile, KYxUnitSimple::Mile, 1},           {ZExUnitUtil::Micron, KYxUnitSimple::Micron, 1},
     {ZExUnitUtil::Kilometer, KYxUnitSimple::Metre, 1000},
 };
+
+TQuRef<ZExStandardStyle> GetActiveStandard()
+{
+    const ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
+    return document ? ZExStandardManager::GetCurrentStandardStyle(*document) : nullptr;
+}
 
 TQuRef<KYxUnitManager> GetActiveUnits()
 {
@@ -44,6 +51,8 @@ KYxUnitPtr ZExUnitUtil::GetTransientDefaultLengthUnit(ELengthUnit unit)
 
 ZExUnitUtil::ELengthUnit ZExUIUnitUtil::GetUIDisplayUnits()
 {
+    if (const TQuRef<ZExStandardStyle> standard = GetActiveStandard())
+        return standard->GetData().lengthUnit;
     if (const TQuRef<KYxUnitManager> units = GetActiveUnits())
         for (const auto& each : kLengthUnits)
             if (units->System().Length() == KYxUnitSimple(each.code, each.factor))

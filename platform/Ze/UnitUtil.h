@@ -26,7 +26,7 @@ public:
     static KYxUnitPtr GetTransientDefaultLengthUnit(ELengthUnit unit);
 };
 
-// Until documents have drawing standards, fields show lengths as the active document does.
+// Fields show lengths in the unit of the active document's drawing standard, or else as the document does.
 class ZExUIUnitUtil
 {
 public:

@@ -6,19 +6,11 @@
 
 namespace {
 
-// All entries, one of them changed. None when there is no such entry.
-template <class Change>
-KUxStyleValues ChangeEntry(const KUxObjectDefaultsStyle& style, std::string_view name, const Change& change)
+// Null when there is no such entry.
+KUxObjectDefaultsStyleEntry* FindEntry(KUxObjectDefaultsData& data, std::string_view name)
 {
-    KUxObjectDefaultsData data = style.GetData();
-    const auto entry = std::ranges::find(data.entries, name, &KUxObjectDefaultsStyleEntry::internalName);
-    if (entry == data.entries.end())
-        return {};
-    change(*entry);
-    KUxStyleValues values;
-    KUxStyleFieldWriter writer(values);
-    KUxStyleFields(writer, data);
-    return values;
+    const auto found = std::ranges::find(data.entries, name, &KUxObjectDefaultsStyleEntry::internalName);
+    return found == data.entries.end() ? nullptr : &*found;
 }
 
 } // namespace
@@ -103,32 +95,24 @@ QVxDefaultsDescriptionRequest::QVxDefaultsDescriptionRequest(QVxObjectDefaultsRe
     SetDescription(text);
 }
 
-QVxDefaultStyleRequest::QVxDefaultStyleRequest(QVxObjectDefaultsRequest* parent, std::wstring style, std::string entry,
-                                               std::string collection, std::wstring objectStyle)
-    : QVxObjectDefaultsSubRequest(parent, std::move(style)),
-      m_entry(std::move(entry)), m_objectStyle{std::move(collection), std::move(objectStyle)}
+QVxDefaultsEntryRequest::QVxDefaultsEntryRequest(QVxObjectDefaultsRequest* parent, std::wstring style,
+                                                 std::string entry, KUxStyleLink KUxObjectDefaultsStyleEntry::*field,
+                                                 KUxStyleLink used)
+    : QVxObjectDefaultsSubRequest(parent, std::move(style)), m_entry(std::move(entry)), m_field(field),
+      m_used(std::move(used))
 {
 }
 
-JAxResult QVxDefaultStyleRequest::Prepare(ZOxSceneDoc& document)
+JAxResult QVxDefaultsEntryRequest::Prepare(ZOxSceneDoc& document)
 {
     const JAxResult result = QVxObjectDefaultsSubRequest::Prepare(document);
-    if (result.IsOk())
-        SetValues(ChangeEntry(*Target(), m_entry, [&](auto& entry) { entry.objectStyle = m_objectStyle; }));
-    return result;
-}
-
-QVxDefaultLayerRequest::QVxDefaultLayerRequest(QVxObjectDefaultsRequest* parent, std::wstring style, std::string entry,
-                                               std::wstring layer)
-    : QVxObjectDefaultsSubRequest(parent, std::move(style)),
-      m_entry(std::move(entry)), m_layer{KUxStylesManager::c_LayersCollection, std::move(layer)}
-{
-}
-
-JAxResult QVxDefaultLayerRequest::Prepare(ZOxSceneDoc& document)
-{
-    const JAxResult result = QVxObjectDefaultsSubRequest::Prepare(document);
-    if (result.IsOk())
-        SetValues(ChangeEntry(*Target(), m_entry, [&](auto& entry) { entry.layer = m_layer; }));
-    return result;
+    if (result.IsError())
+        return result;
+    KUxObjectDefaultsData data = Target()->GetData();
+    KUxObjectDefaultsStyleEntry* const entry = FindEntry(data, m_entry);
+    if (!entry)
+        return JAxResult(MSG_QV_BROKEN_STYLE, {Target()->GetStyleName()});
+    entry->*m_field = m_used;
+    SetValues(ValuesOf(std::move(data)));
+    return {};
 }

@@ -73,31 +73,38 @@ public:
     QVxDefaultsDescriptionRequest(QVxObjectDefaultsRequest* parent, std::wstring style, const std::wstring& text);
 };
 
-// Gives an entry another style for its objects.
-class QVxDefaultStyleRequest : public QVxObjectDefaultsSubRequest
+// Changes what new objects of an entry get.
+class QVxDefaultsEntryRequest : public QVxObjectDefaultsSubRequest
+{
+protected:
+    QVxDefaultsEntryRequest(QVxObjectDefaultsRequest* parent, std::wstring style, std::string entry,
+                            KUxStyleLink KUxObjectDefaultsStyleEntry::*field, KUxStyleLink used);
+
+    JAxResult Prepare(ZOxSceneDoc& document) override;
+
+private:
+    std::string m_entry;
+    KUxStyleLink KUxObjectDefaultsStyleEntry::*m_field;
+    KUxStyleLink m_used;
+};
+
+class QVxDefaultStyleRequest : public QVxDefaultsEntryRequest
 {
 public:
     QVxDefaultStyleRequest(QVxObjectDefaultsRequest* parent, std::wstring style, std::string entry,
-                           std::string collection, std::wstring objectStyle);
-
-protected:
-    JAxResult Prepare(ZOxSceneDoc& document) override;
-
-private:
-    std::string m_entry;
-    KUxStyleLink m_objectStyle;
+                           std::string collection, std::wstring objectStyle)
+        : QVxDefaultsEntryRequest(parent, std::move(style), std::move(entry), &KUxObjectDefaultsStyleEntry::objectStyle,
+                                  {std::move(collection), std::move(objectStyle)})
+    {
+    }
 };
 
-// Gives an entry another layer for its objects.
-class QVxDefaultLayerRequest : public QVxObjectDefaultsSubRequest
+class QVxDefaultLayerRequest : public QVxDefaultsEntryRequest
 {
 public:
-    QVxDefaultLayerRequest(QVxObjectDefaultsRequest* parent, std::wstring style, std::string entry, std::wstring layer);
-
-protected:
-    JAxResult Prepare(ZOxSceneDoc& document) override;
-
-private:
-    std::string m_entry;
-    KUxStyleLink m_layer;
+    QVxDefaultLayerRequest(QVxObjectDefaultsRequest* parent, std::wstring style, std::string entry, std::wstring layer)
+        : QVxDefaultsEntryRequest(parent, std::move(style), std::move(entry), &KUxObjectDefaultsStyleEntry::layer,
+                                  {KUxStylesManager::c_LayersCollection, std::move(layer)})
+    {
+    }
 };

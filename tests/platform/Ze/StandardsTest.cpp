@@ -8,6 +8,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/ArrowHeadUtil.h"
 #include "Ze/LineTypeUtil.h"
+#include "Ze/StandardStyle.h"
 #include "Ze/TextStyleUtil.h"
 #include "Ze/UnitUtil.h"
 #include "ky/Part.h"
@@ -64,6 +65,12 @@ TEST(UIUnitUtil, FieldsShowLengthsInTheUnitOfTheActiveDocument)
     EXPECT_DOUBLE_EQ(ZExUnitUtil::GetTransientDefaultLengthUnit(ZExUIUnitUtil::GetUIDisplayUnits())->InternalFactor(),
                      2.54);
     EXPECT_TRUE(ZExUIUnitUtil::GetUIDisplaySettings());
+
+    const auto standards = KUxStylesManager::Of(document->GetTQuDb()).GetStylesCollection("Standards");
+    const TQuRef<ZOxStyle> standard = standards->AddStyle(L"Civil");
+    TQuRefCast<ZExStandardStyle>(standard)->SetData({.lengthUnit = ZExUnitUtil::Meter});
+    standards->SetDefaultStyle(standard);
+    EXPECT_EQ(ZExUIUnitUtil::GetUIDisplayUnits(), ZExUnitUtil::Meter) << "its drawing standard wins";
 }
 
 TEST(TextStyleUtil, DocumentsHaveADefaultStyleAndTheirOwn)
