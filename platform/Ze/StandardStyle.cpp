@@ -21,15 +21,6 @@ std::vector<TQuRef<ZOxStyle>> ZExStandardStyle::GetStyleList(std::string_view co
     return styles;
 }
 
-void ZExStandardStyle::SetOffered(const KUxStyleLink& style, bool isOffered)
-{
-    ZExStandardData data = GetData();
-    std::erase_if(data.styles, [&](const KUxStyleLink& link) { return link.Names(style); });
-    if (isOffered)
-        data.styles.push_back(style);
-    SetData(data);
-}
-
 TQuRef<KUxObjectDefaultsStyle> ZExStandardStyle::ObjectDefaults() const
 {
     return TQuRefCast<KUxObjectDefaultsStyle>(
@@ -43,6 +34,13 @@ void ZExStandardStyle::OfferStyle(const ZOxStyle& style)
     if (std::ranges::any_of(data.styles, [&](const KUxStyleLink& each) { return each.Names(link); }))
         return;
     data.styles.push_back(link);
+    SetData(data);
+}
+
+void ZExStandardStyle::StopOffering(const KUxStyleLink& style)
+{
+    ZExStandardData data = GetData();
+    std::erase_if(data.styles, [&](const KUxStyleLink& link) { return link.Names(style); });
     SetData(data);
 }
 

@@ -199,6 +199,7 @@ private:
 
     // --- The window
     void OnSize(UINT type, int width, int height);
+    void ArrangeControls(); // in the window as it is
     void OnGetMinMaxInfo(MINMAXINFO* info);
     void OnSysCommand(UINT command, LPARAM place);
     BOOL OnHelpInfo(HELPINFO* info);
