@@ -21,17 +21,6 @@ std::vector<TQuRef<ZOxStyle>> ZExStandardStyle::GetStyleList(std::string_view co
     return styles;
 }
 
-void ZExStandardStyle::SetOffered(const KUxStyleLink& style, bool isOffered)
-{
-    ZExStandardData data = GetData();
-    const auto isThis = [&](const KUxStyleLink& link) { return link.Names(style); };
-    if (!isOffered)
-        std::erase_if(data.styles, isThis);
-    else if (std::ranges::none_of(data.styles, isThis))
-        data.styles.push_back(style);
-    SetData(data);
-}
-
 TQuRef<KUxObjectDefaultsStyle> ZExStandardStyle::ObjectDefaults() const
 {
     return TQuRefCast<KUxObjectDefaultsStyle>(
@@ -40,7 +29,19 @@ TQuRef<KUxObjectDefaultsStyle> ZExStandardStyle::ObjectDefaults() const
 
 void ZExStandardStyle::OfferStyle(const ZOxStyle& style)
 {
-    SetOffered({style.GetCollectionName(), style.GetStyleName()}, true);
+    ZExStandardData data = GetData();
+    const KUxStyleLink link{style.GetCollectionName(), style.GetStyleName()};
+    if (std::ranges::any_of(data.styles, [&](const KUxStyleLink& each) { return each.Names(link); }))
+        return;
+    data.styles.push_back(link);
+    SetData(data);
+}
+
+void ZExStandardStyle::StopOffering(const KUxStyleLink& style)
+{
+    ZExStandardData data = GetData();
+    std::erase_if(data.styles, [&](const KUxStyleLink& link) { return link.Names(style); });
+    SetData(data);
 }
 
 // Offers each style once, and none that has gone.

@@ -60,9 +60,9 @@ public:
 
     // Those of a collection that it offers.
     std::vector<TQuRef<ZOxStyle>> GetStyleList(std::string_view collection) const;
-    void SetOffered(const KUxStyleLink& style, bool isOffered);
     TQuRef<KUxObjectDefaultsStyle> ObjectDefaults() const; // may be empty
     void OfferStyle(const ZOxStyle& style);                // from now on; once, whatever the case of its name
+    void StopOffering(const KUxStyleLink& style);
 
 protected:
     void ChangeLinks(const KUxStyleLink& old, const std::wstring& name) override;

@@ -104,10 +104,10 @@ JAxResult Offer(const KUxStyleLink& standardLink, const std::vector<KUxStyleLink
             QVxStyleUtil::NeedStyle(KUxStylesManager::FindStyle(document.GetTQuDb(), link), document);
         if (!style)
             return JAxResult(MSG_QV_NO_STYLE, {link.name});
-        standard->SetOffered(LinkTo(style), true);
+        standard->OfferStyle(*style);
     }
     for (const KUxStyleLink& link : removed)
-        standard->SetOffered(link, false);
+        standard->StopOffering(link);
     return {};
 }
 

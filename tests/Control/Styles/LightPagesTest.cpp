@@ -5,6 +5,7 @@
 #include "KU/LightingStyle.h"
 #include "LoadedLibrary.h"
 #include "MFC/SliderCtrl.h"
+#include "Stage.h"
 #include "Workbench.h"
 
 namespace {
@@ -18,12 +19,14 @@ protected:
         const auto collection =
             KUxStylesManager::Of(part->GetTQuDb()).GetStylesCollection(KUxStylesManager::c_LightingCollection);
         style = TQuRefCast<ZOxLightingStyle>(collection->AddStyle(L"Evening"));
-        sheet.Create(frame, WS_CHILD | WS_VISIBLE);
+        stage.MoveWindow({0, 0, 500, 400});
+        sheet.Create(&stage, WS_CHILD | WS_VISIBLE);
         sheet.MoveWindow({0, 0, 500, 400});
         Show();
     }
-    void Show()
+    void Show() // as it is after it was saved
     {
+        sheet.SetIsDirty(false);
         sheet.SetStyle(style);
         PumpMessages();
     }
@@ -53,6 +56,7 @@ protected:
 
     const LoadedLibrary library;
     TQuRef<ZOxLightingStyle> style;
+    Stage stage;
     QVxLightingStyleSheet sheet;
 };
 

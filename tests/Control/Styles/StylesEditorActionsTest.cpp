@@ -110,12 +110,12 @@ TEST_F(StylesEditorActions, CachesWhatOnlyTheLibraryHas)
 TEST_F(StylesEditorActions, MakesStandardsActive)
 {
     Open();
-    Choose("Standards/Metric");
+    Choose("Standard/Metric");
     m_bench.Play({kNew, "set 4204 Second", "choose 3174 DIN", kOK});
     const auto active = [] { return ZExStandardManager::GetCurrentStandardStyle(*KAxDocUtil::GetActiveDocument()); };
     EXPECT_EQ(TQuRefCast<ZExStandardStyle>(m_editor->GetSelectedStyle())->GetData().basis, ZExStandardData::Din);
     EXPECT_EQ(active()->GetStyleName(), L"Metric");
-    ChooseFromMenu("Standards/Second", "Active");
+    ChooseFromMenu("Standard/Second", "Active");
     EXPECT_EQ(active()->GetStyleName(), L"Second");
     const HTREEITEM standards = m_editor->FindStyleCollectionNode(nullptr, ZExStandardStyle::m_sStandardCollectionName);
     const auto isBold = [&](const wchar_t* name) {

@@ -148,6 +148,8 @@ protected:
     ObjectDefaultsSheet()
     {
         sheet.Create(frame, WS_CHILD | WS_VISIBLE);
+        sheet.MoveWindow({0, 0, 600, 400});
+        sheet.BringWindowToTop();
         sheet.SetStyle(Collection("ObjectDefaults").GetStyleByName(L"Metric"));
         PumpMessages();
     }
