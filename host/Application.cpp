@@ -86,6 +86,8 @@ public:
         if (!KYxComponent::Of(GetTQuDb()))
             KYxPart::Create(GetTQuDb());
         KUxStylesManager::Of(GetTQuDb()).GetStylesCollection(KUxStylesManager::c_SheetMetalCollection);
+        if (file.empty())
+            StyleLibrary::GiveLights(*this);
         MakeBrowser();
         GetCommandContext(ECommandContext::Sketch, true); // inactive until a sketch is edited
     }
@@ -99,6 +101,8 @@ public:
     {
         if (!KYxComponent::Of(GetTQuDb()))
             KYxAssembly::Create(GetTQuDb());
+        if (file.empty())
+            StyleLibrary::GiveLights(*this);
         MakeBrowser();
         GetCommandContext(ECommandContext::Sketch, true); // inactive until a sketch is edited
     }

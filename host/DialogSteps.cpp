@@ -139,7 +139,7 @@ void ClickEntry(HWND list, LRESULT index)
 }
 
 // By its path, such as "Text/Note". The items above it open.
-void ClickItem(CTreeCtrl& tree, const std::wstring& path)
+void ClickItem(CTreeCtrl& tree, const std::wstring& path, MouseButton button)
 {
     HTREEITEM item = nullptr;
     for (size_t start = 0; start <= path.size();) {
@@ -158,16 +158,17 @@ void ClickItem(CTreeCtrl& tree, const std::wstring& path)
     CRect label;
     tree.GetItemRect(item, label, TRUE);
     tree.ClientToScreen(label);
-    Click({label.left + 4, label.CenterPoint().y}, MouseButton::Left);
+    Click({label.left + 4, label.CenterPoint().y}, button);
 }
 
 void Choose(Words& words)
 {
+    const MouseButton button = words.Take("right") ? MouseButton::Right : MouseButton::Left; // in trees
     const std::string name = words.Next("list");
     const std::wstring text = FromUtf8(words.Rest());
     const ToolbarItem item = IsId(name) ? ToolbarItem{FindControl(std::atoi(name.c_str()))} : FindToolbarItem(name);
     if (auto* const tree = dynamic_cast<CTreeCtrl*>(CWnd::FromHandlePermanent(item.window))) {
-        ClickItem(*tree, text);
+        ClickItem(*tree, text, button);
         return;
     }
     RECT area;

@@ -2,6 +2,7 @@
 #include "Application.h"
 #include "Controls.h"
 #include "Jo/DrawTarget.h"
+#include "MFC/ListCtrl.h"
 #include "Steps.h"
 #include "Text.h"
 #include "VO/SceneView.h"
@@ -58,11 +59,27 @@ private:
     std::vector<int> m_keys;
 };
 
-// `on ID` is a control, `at X Y Z` where the view shows that point of the model, `X Y` a pixel of the view.
+// A list's id, the row and the column, from 1.
+POINT ReadListCell(Words& words)
+{
+    const int id = words.Integer("list"), row = words.Integer("row") - 1, column = words.Integer("column") - 1;
+    auto* list = dynamic_cast<CListCtrl*>(CWnd::FromHandlePermanent(FindControl(id)));
+    CRect cell;
+    if (!list || !list->EnsureVisible(row, FALSE) || !list->GetSubItemRect(row, column, LVIR_BOUNDS, cell))
+        throw StepError("there is no such cell");
+    CPoint middle = cell.CenterPoint();
+    list->ClientToScreen(&middle);
+    return middle;
+}
+
+// `on ID` is a control, `cell ID ROW COLUMN` a list's cell, `at X Y Z` where the view shows that point of the model,
+// `X Y` a pixel of the view.
 POINT ReadPlace(const Application& application, Words& words)
 {
     if (words.Take("on"))
         return MiddleOf(ReadControl(words));
+    if (words.Take("cell"))
+        return ReadListCell(words);
     VOxSceneView* view = application.GetView();
     if (!view)
         throw StepError("there is no view");
@@ -190,7 +207,10 @@ const StepArea area([](Scenario& scenario, Application& application, const Folde
         PumpMessages();
     });
     scenario.Add("answer", [&](Words& words) {
-        GiveAnswer(words.Take("file") ? folders.Find(words.Next("file")).wstring() : FromUtf8(words.Rest()));
+        if (words.Take("new"))
+            GiveAnswer((folders.output / words.Next("file")).wstring());
+        else
+            GiveAnswer(words.Take("file") ? folders.Find(words.Next("file")).wstring() : FromUtf8(words.Rest()));
     });
     scenario.Add("wait", [&](Words& words) { PumpMessagesFor(words.Integer("milliseconds")); });
 

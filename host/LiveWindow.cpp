@@ -171,6 +171,9 @@ LiveWindow::LiveWindow(Application& application) : m_application(application)
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     if (SDL_Init(SDL_INIT_VIDEO) != 0)
         throw std::runtime_error(std::string("The display doesn't open: ") + SDL_GetError());
+    // We bring finished pixels, so no graphics driver needs to start.
+    if (std::string_view(SDL_GetCurrentVideoDriver()) == "x11")
+        SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     SDL_EnableScreenSaver();
 
     const Image& screen = GetScreenImage();

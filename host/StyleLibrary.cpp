@@ -1,9 +1,12 @@
 #include "StyleLibrary.h"
 
+#include "DefaultEnvironment.h"
 #include "JAx/FolderOptions.h"
 #include "KU/GlobalStylesManager.h"
 #include "KU/LayerStyle.h"
+#include "KU/LightingStyle.h"
 #include "QvSrv/Style/StyleRequests.h"
+#include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/StandardStyle.h"
 #include "Ze/TextStyle.h"
@@ -14,6 +17,8 @@
 namespace {
 
 constexpr wchar_t kStandard[] = L"Metric";
+constexpr wchar_t kLights[] = L"Default Lights";
+constexpr wchar_t kImageBased[] = L"Default IBL";
 
 template <class Style>
 TQuRef<ZOxStyle> Add(TQuDatabase& database, const wchar_t* name, const typename Style::Data& data)
@@ -28,6 +33,23 @@ TQuRef<ZOxStyle> Add(TQuDatabase& database, const wchar_t* name, const typename 
 KUxStyleLink LinkTo(const TQuRef<ZOxStyle>& style)
 {
     return {style->GetCollectionName(), style->GetStyleName()};
+}
+
+// Other modules look for it by its internal name, whatever the user calls it.
+TQuRef<ZOxStyle> AddLighting(TQuDatabase& database, const wchar_t* name, const ZOxLightingData& data)
+{
+    const TQuRef<ZOxStyle> style = Add<ZOxLightingStyle>(database, name, data);
+    style->SetInternalName(L"1:" + std::wstring(name) + L"\n");
+    return style;
+}
+
+// The document's own copy becomes the active style of its collection.
+void Activate(ZOxSceneDoc& document, const char* collection, const wchar_t* name)
+{
+    const TQuUnrecorded opening; // no undo takes it away
+    if (const TQuRef<ZOxStyle> style =
+            QVxStyleUtil::NeedStyle(KUxStylesManager::FindStyle(document.GetTQuDb(), {collection, name}), document))
+        style->GetOwningCollection()->SetDefaultStyle(style);
 }
 
 } // namespace
@@ -60,7 +82,17 @@ StyleLibrary::StyleLibrary()
                                                              .objectDefaults = LinkTo(defaults),
                                                              .styles = {LinkTo(visible), LinkTo(hidden), LinkTo(note)},
                                                              .weldType = ZExStandardData::Iso});
-    KUxGlobalStylesManager::GetInstance().SaveStyles({visible, hidden, note, label, defaults, standard});
+    const TQuRef<ZOxStyle> lights = AddLighting(database, kLights, {}),
+                           imageBased = AddLighting(database, kImageBased,
+                                                    {.isImageBased = true,
+                                                     .imageSource = kDefaultEnvironment,
+                                                     .shadowDirection = ZOxLightingData::FromEnvironment});
+    KUxGlobalStylesManager::GetInstance().SaveStyles(
+        {visible, hidden, note, label, defaults, standard, lights, imageBased});
+
+    const std::filesystem::path environments = m_folder / "Environments" / "";
+    MakeDefaultEnvironment(environments);
+    VOxDisplayPreferences::GetDisplayPreferences()->SetIBLEnvironmentDir(environments.wstring());
 }
 
 StyleLibrary::~StyleLibrary()
@@ -73,9 +105,10 @@ StyleLibrary::~StyleLibrary()
 
 void StyleLibrary::GiveStandard(ZOxSceneDoc& drawing)
 {
-    const TQuUnrecorded opening; // no undo takes it away
-    const KUxStyleLink link{ZExStandardStyle::m_sStandardCollectionName, kStandard};
-    if (const TQuRef<ZOxStyle> standard =
-            QVxStyleUtil::NeedStyle(KUxStylesManager::FindStyle(drawing.GetTQuDb(), link), drawing))
-        standard->GetOwningCollection()->SetDefaultStyle(standard);
+    Activate(drawing, ZExStandardStyle::m_sStandardCollectionName, kStandard);
+}
+
+void StyleLibrary::GiveLights(ZOxSceneDoc& document)
+{
+    Activate(document, KUxStylesManager::c_LightingCollection, kLights);
 }

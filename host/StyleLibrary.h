@@ -1,5 +1,5 @@
-// The style library of the application: a drafting standard with all that it names, and a text style beside it. Its
-// files live as long as the application, so that each scenario starts with a fresh one.
+// The style library of the application: a drafting standard with all that it names, a text style beside it, and what
+// lights views. Its files live as long as the application, so that each scenario starts with a fresh one.
 #pragma once
 
 #include <filesystem>
@@ -14,7 +14,9 @@ public:
     StyleLibrary& operator=(const StyleLibrary&) = delete;
     ~StyleLibrary();
 
-    static void GiveStandard(ZOxSceneDoc& drawing); // a copy of the standard, which becomes the active one
+    // A new document gets a copy of a style, which becomes the active one.
+    static void GiveStandard(ZOxSceneDoc& drawing);
+    static void GiveLights(ZOxSceneDoc& partOrAssembly);
 
 private:
     std::filesystem::path m_folder;

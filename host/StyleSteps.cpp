@@ -77,7 +77,7 @@ void PrintNamedStyles(std::ostream& output, Words& words, ZOxSceneDoc& document)
         output << Quote(style->GetStyleName());
         for (const auto& [name, value] : style->GetValues())
             if (!value.empty())
-                output << " " << ToUtf8(name) << " " << ToUtf8(value);
+                output << " " << ToUtf8(name) << " " << ToUtf8(ZOxStyle::RepairStyleName(value)); // on one line
         output << (style->IsCached() ? "" : " (library)") << (collection.GetDefaultStyle() == style ? " (active)" : "")
                << "\n";
     }

@@ -1,5 +1,4 @@
 #include "Areas.h"
-#include "Command/View/Display/ColorSchemeCmd.h"
 #include "Command/View/Display/ShadeCmd.h"
 #include "Command/View/Display/WorkFeatureVisCmd.h"
 #include "VO/SceneView.h"
@@ -11,6 +10,5 @@ const ViewArea ofView([](VOxSceneView* view) { view->AddCommandTarget(std::make_
 
 const CommandArea ofDocument([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<QVxWorkFeatureVisCmd>(document));
-    document->UI()->AddCommand(std::make_unique<QVxColorSchemeCmd>(document));
 });
 } // namespace

@@ -1,6 +1,7 @@
 // Tells the styles editor which styles a document of this application has, and how they are edited.
 #include "Areas.h"
 #include "Command/Document/FindCmd.h"
+#include "Control/Styles/StylesCollectorSheet.h"
 #include "Control/Styles/StylesEditorPluginEntry.h"
 #include "QvSrv/Style/StylesUISupport.h"
 #include "StyleTypes.h"
@@ -36,7 +37,9 @@ public:
             return nullptr;
         auto entry = std::make_unique<QVxStylesEditorPluginEntry>(
             collection, (*type)->makeSheet(GetDocument()).release(),
-            new QVxStylesPropertySheet(CString(JAxUtil::LoadJAxMessage(styles->title))));
+            new QVxStylesCollectorSheet(KUxStylesManager::Of(GetDocument()->GetTQuDb()).GetStylesCollection(collection),
+                                        CString(JAxUtil::LoadJAxMessage(styles->title)), GetDocument(),
+                                        (*type)->options.isActiveAllowed));
         if ((*type)->options.icon)
             entry->m_icon.LoadBitmap((*type)->options.icon);
         entry->m_isActiveAllowed = (*type)->options.isActiveAllowed;

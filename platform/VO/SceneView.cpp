@@ -1,6 +1,7 @@
 #include "VO/SceneView.h"
 
 #include "Jo/ImageDrawTarget.h"
+#include "KU/LightingStyle.h"
 #include "KU/SelectionSetMgr.h"
 #include "MFC/DC.h"
 #include "VO/CameraTransition.h"
@@ -11,11 +12,14 @@
 #include "VO/ZorloNavTool.h"
 #include "VOData/Selection.h"
 #include "Windows/Input.h"
+#include "ZOSrv/IBLMgr.h"
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/Util.h"
+
+#include <numbers>
 
 IMPLEMENT_DYNAMIC(VOxSceneView, ZOxView)
 
@@ -312,7 +316,9 @@ Image VOxSceneView::GetPicture()
     // The picture is drawn, but nothing else is done, with the camera of the moment.
     const ScopedCamera shown(*m_context.GetCamera(), GetShownCamera());
     const bool isSceneChanged = TakeUpdateState() & (ZOX_UPDATE_SCENE | ZOX_UPDATE_DISPLAY);
-    const bool isSceneDrawn = m_picture && !isSceneChanged && m_drawnCamera == *m_context.GetCamera();
+    JOxLighting lighting = GetLighting();
+    const bool isSceneDrawn = m_picture && !isSceneChanged && m_drawnCamera == *m_context.GetCamera() &&
+                              m_picture->GetLighting() == lighting;
     if (!isSceneDrawn) {
         m_text.clear();
         m_drawnCamera = *m_context.GetCamera();
@@ -322,6 +328,7 @@ Image VOxSceneView::GetPicture()
             m_picture =
                 std::make_unique<JOxImageDrawTarget>(m_context.GetWidth(), m_context.GetHeight(), m_drawnCamera);
         SetBackground(*m_picture);
+        m_picture->SetLighting(std::move(lighting));
     }
 
     const bool isAnimating = m_context.GetIsAnimating();
@@ -347,6 +354,7 @@ Image VOxSceneView::GetPicture(CSize size)
     m_context.SetSize(size.cx, size.cy);
     JOxImageDrawTarget picture(size.cx, size.cy, *m_context.GetCamera());
     SetBackground(picture);
+    picture.SetLighting(GetLighting());
     m_context.PaintOn(&picture);
     m_context.SetOnScreen(false);
     DrawScene();
@@ -365,6 +373,25 @@ void VOxSceneView::SetBackground(JOxImageDrawTarget& picture) const
         picture.SetBackground(scheme.GetBackgroundTopColor(), scheme.GetBackgroundBottomColor());
     else
         picture.SetBackground(scheme.GetBackgroundColor(), scheme.GetBackgroundColor());
+}
+
+JOxLighting VOxSceneView::GetLighting() const
+{
+    const TQuRef<ZOxLightingStyle> style =
+        GetDocument() ? ZOxLightingStyle::GetActive(GetDocument()->GetTQuDb()) : nullptr;
+    if (!style)
+        return {};
+    const ZOxLightingData& data = style->GetData();
+    JOxLighting lighting(data.lights, data.lightSwitches, data.brightness, data.contrast);
+    ZOxIBLSource* source = data.isImageBased ? ZOxIBLMgr::Get()->GetIBLSource(data.imageSource) : nullptr;
+    if (!source || source->GetSurroundings() == JOxSurroundings()) // without a picture they are as in other styles
+        return lighting;
+    lighting.surroundings = source->GetSurroundings();
+    lighting.surroundings->rotation = data.imageRotation * std::numbers::pi / 180;
+    for (JOxColor& side : lighting.surroundings->sides)
+        for (float* channel : {&side.red, &side.green, &side.blue})
+            *channel *= std::exp2(data.imageAdjustment);
+    return lighting;
 }
 
 void VOxSceneView::DrawScene()
@@ -401,6 +428,7 @@ Image VOxSceneView::SrvrItemDraw(CSize size, const JOxWorldCamera& camera, VOxSc
                              VOxGraphicsContext::BlankFaces})
         context.SetRenderStyle(style, m_context.IsRenderStyleOn(style));
     JOxImageDrawTarget picture(size.cx, size.cy, *context.GetCamera());
+    picture.SetLighting(GetLighting());
     context.PaintOn(&picture);
     VOxScenePainter(context).DrawScene(root);
     context.PaintOn(nullptr);

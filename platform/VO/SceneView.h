@@ -12,6 +12,7 @@
 #include "ZOUI/View.h"
 
 class JOxImageDrawTarget;
+struct JOxLighting;
 class VOxGroundPlane;
 class VOxZorloNavTool;
 class YUxEventTarget;
@@ -146,6 +147,7 @@ private:
     void DrawScene();
     void DrawTransients(); // over the scene
     void SetBackground(JOxImageDrawTarget& picture) const;
+    JOxLighting GetLighting() const; // the document's active lighting style
 
     // The picture on its way to the camera.
     struct Transition

@@ -24,8 +24,8 @@ public:
     static bool GetStyleNameList(const CWnd* window, std::string_view collection, std::vector<std::wstring>& names);
 
     static void FillStyleCombo(CComboBox& combo, std::string_view collection, bool reset); // otherwise adds to it
-    // Adds a style that the box lacks. When the document lacks it too, the first one can stand in: the user is told, and
-    // the answer is false.
+    // Adds a style that the box lacks. When the document lacks it too, the first one can stand in: the user is told,
+    // and the answer is false.
     static bool SelectStyleInCombo(CComboBox& combo, std::string_view collection, const std::wstring& name,
                                    bool fallBack);
 

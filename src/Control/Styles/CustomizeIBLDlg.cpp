@@ -109,7 +109,8 @@ void QVxCustomizeIBLDlg::UpdateButtons()
 {
     const bool isComplete = m_isImageValid && m_isNameValid && !m_name.IsEmpty();
     GetDlgItem(IDOK)->EnableWindow(isComplete);
-    SetDlgItemText(IDCANCEL, JAxUtil::LoadJAxMessage(isComplete ? MSG_ENVIRONMENT_CANCEL : MSG_STACK_CLOSE));
+    SetDlgItemText(IDCANCEL,
+                   JAxUtil::LoadJAxMessage(isComplete ? UINT(MSG_ENVIRONMENT_CANCEL) : UINT(MSG_STACK_CLOSE)));
     for (const int id : {IDC_CUSTOMIZE_PATH, IDC_CUSTOMIZE_NAME})
         GetDlgItem(id)->Invalidate(); // which may have to be red
 }
@@ -154,7 +155,7 @@ bool QVxCustomizeIBLDlg::TakePath()
     const fs::path file(path.c_str());
     if (fs::is_regular_file(file, error) && JOxImageDesc::IsEnvironmentFile(path))
         return LoadSourceImage(path);
-    RefuseImage(fs::is_regular_file(file, error) ? MSG_ENVIRONMENT_WRONG_FILE : 0);
+    RefuseImage(fs::is_regular_file(file, error) ? UINT(MSG_ENVIRONMENT_WRONG_FILE) : 0);
     return false;
 }
 

@@ -1,5 +1,7 @@
 #include "Control/Styles/LightingValue.h"
 
+#include "JAx/ScopedFlag.h"
+#include "MFC/Dialog.h"
 #include "MFC/ToolTipCtrl.h"
 
 #include <cmath>

@@ -64,7 +64,8 @@ bool HidesReplace(std::string_view collection)
 {
     static constexpr std::string_view kCollections[] = {
         ZExStandardStyle::m_sStandardCollectionName, KUxStylesManager::c_MaterialCollection,
-        KUxStylesManager::c_RenderingCollection, KUxStylesManager::c_LightingCollection};
+        KUxStylesManager::c_RenderingCollection, KUxStylesManager::c_LightingCollection,
+        KUxStylesManager::c_SheetMetalCollection};
     return std::ranges::count(kCollections, collection) != 0;
 }
 

@@ -185,6 +185,7 @@ BOOL QVxStylesEditorDialog::OnInitDialog()
     s_minimumSize.cx = std::max({s_minimumSize.cx, window.Width(), magnifier->Scale(860, true)});
     s_minimumSize.cy = std::max({s_minimumSize.cy, window.Height(), magnifier->Scale(654, false)});
     SetWindowPos(nullptr, 0, 0, s_minimumSize.cx, s_minimumSize.cy, SWP_NOMOVE | SWP_NOZORDER | SWP_NOACTIVATE);
+    ArrangeControls();
 
     SelectInitialStyle();
     m_selectsFirst = false;
@@ -723,9 +724,15 @@ void QVxStylesEditorDialog::OnSaveCloseButton()
 void QVxStylesEditorDialog::OnSize(UINT type, int width, int height)
 {
     QVxDialog::OnSize(type, width, height);
-    if (!GetManualResize() || !m_tree.m_hWnd || m_ignoresSelection || type == SIZE_MINIMIZED)
-        return;
+    if (GetManualResize() && m_tree.m_hWnd && !m_ignoresSelection && type != SIZE_MINIMIZED)
+        ArrangeControls();
+}
+
+void QVxStylesEditorDialog::ArrangeControls()
+{
     constexpr int kMargin = 7, kGap = 8;
+    CRect client;
+    GetClientRect(client);
     const auto rectOf = [this](const CWnd& control) {
         CRect rect;
         control.GetWindowRect(rect);
@@ -738,15 +745,15 @@ void QVxStylesEditorDialog::OnSize(UINT type, int width, int height)
     };
     SetRedraw(FALSE);
 
-    const int bottomRow = height - kGap - rectOf(m_cancel).Height();
-    moveTo(m_cancel, width - kMargin - rectOf(m_cancel).Width(), bottomRow);
+    const int bottomRow = client.bottom - kGap - rectOf(m_cancel).Height();
+    moveTo(m_cancel, client.right - kMargin - rectOf(m_cancel).Width(), bottomRow);
     moveTo(m_saveAndClose, rectOf(m_cancel).left - kMargin - rectOf(m_saveAndClose).Width(), bottomRow);
     for (CWnd* control : {GetDlgItem(IDC_STYLES_HELP), static_cast<CWnd*>(&m_import), static_cast<CWnd*>(&m_purge),
                           static_cast<CWnd*>(&m_update), static_cast<CWnd*>(&m_saveToLibrary)})
         moveTo(*control, rectOf(*control).left, bottomRow);
 
     CRect tree = rectOf(m_tree);
-    tree.right = width * 3 / 10;
+    tree.right = client.right * 3 / 10;
     tree.bottom = bottomRow - kGap;
     m_tree.MoveWindow(tree, FALSE);
 
@@ -755,7 +762,7 @@ void QVxStylesEditorDialog::OnSize(UINT type, int width, int height)
         moveTo(*control, left, tree.top);
         left = rectOf(*control).right + kGap;
     }
-    moveTo(m_filter, width - kMargin - rectOf(m_filter).Width(), tree.top);
+    moveTo(m_filter, client.right - kMargin - rectOf(m_filter).Width(), tree.top);
     const CRect bitmap = rectOf(m_typeBitmap), filter = rectOf(m_filter);
     moveTo(m_typeBitmap, filter.left - kGap - bitmap.Width(), filter.CenterPoint().y - bitmap.Height() / 2);
 

@@ -9,6 +9,7 @@
 #include "MFC/ImageList.h"
 #include "Pravik/BitmapStatic.h"
 #include "Pravik/Button.h"
+#include "Util/StyleListSource.h"
 #include "WJ/Dialog.h"
 
 class QOxStylesDocSupport;
@@ -22,7 +23,7 @@ enum class StylesFilterType : int
     StylesOfStandard = 2, // that the active standard offers
 };
 
-class QVxStylesEditorDialog : public QVxDialog
+class QVxStylesEditorDialog : public QVxDialog, public QVxStyleListSource
 {
     DECLARE_DYNAMIC(QVxStylesEditorDialog)
     DECLARE_MESSAGE_MAP()
@@ -45,7 +46,7 @@ public:
     static bool FromMenu() { return s_bFromMenu; } // the next editor selects what the user has looked at last
 
     // --- For sheets, pages and controls inside it
-    ZOxSceneDoc* GetDocument() const { return m_document; }
+    ZOxSceneDoc* GetDocument() const override { return m_document; }
     void ChangeSelectedStyle(const TQuRef<ZOxStyle>& style); // once the user has decided about unsaved edits
     static void DoOnClickStyleBtn(const CComboBox& box, const TQuRef<ZOxStyle>& style);
     static void DoOnClickStyleBtn(const CComboBox& box, const std::string& collection); // the style that the box shows
@@ -70,7 +71,8 @@ public:
 
     // --- Styles and their nodes
     // Appends the styles of the collection that the editor offers.
-    void GetStyleList(const TQuRef<ZOxStylesCollection>& collection, std::vector<TQuRef<ZOxStyle>>& styles) const;
+    void GetStyleList(const TQuRef<ZOxStylesCollection>& collection,
+                      std::vector<TQuRef<ZOxStyle>>& styles) const override;
     static EQVxStylesEditorStyleState GetStyleToState(const TQuRef<ZOxStyle>& style);
     bool FindItemData(long record, QVxStylesEditorItemData& data) const;
     TQuRef<ZOxStyle> FindStyle(const QVxStylesEditorItemData& data) const; // empty too when the filter hides it
@@ -197,6 +199,7 @@ private:
 
     // --- The window
     void OnSize(UINT type, int width, int height);
+    void ArrangeControls(); // in the window as it is
     void OnGetMinMaxInfo(MINMAXINFO* info);
     void OnSysCommand(UINT command, LPARAM place);
     BOOL OnHelpInfo(HELPINFO* info);

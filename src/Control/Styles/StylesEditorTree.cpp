@@ -2,6 +2,7 @@
 #include "Control/Styles/Resources.h"
 #include "Control/Styles/StylesEditorDialog.h"
 #include "JAx/ScopedFlag.h"
+#include "KU/Document.h"
 #include "KU/GlobalStylesManager.h"
 #include "KU/LightingStyle.h"
 #include "KU/MaterialStyle.h"
@@ -125,6 +126,10 @@ EQVxStylesEditorStyleState QVxStylesEditorDialog::GetStyleToState(const TQuRef<Z
 
 TQuRef<ZOxStyle> QVxStylesEditorGetActiveStyle(ZOxSceneDoc* document, const std::string& collection)
 {
+    if (collection == KUxStylesManager::c_SheetMetalCollection) {
+        const auto* rules = document->GetTQuDb().Interfaces().Find<QOxStylesDocSupport>(JAxGuidForQOxStylesDocSupport);
+        return rules ? rules->GetActiveSheetMetalRule() : nullptr;
+    }
     for (const char* withActiveStyle :
          {ZExStandardStyle::m_sStandardCollectionName, KUxStylesManager::c_MaterialCollection,
           KUxStylesManager::c_RenderingCollection, KUxStylesManager::c_LightingCollection})

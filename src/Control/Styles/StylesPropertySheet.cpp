@@ -1,5 +1,6 @@
 #include "Control/Styles/StylesPropertySheet.h"
 
+#include "Control/Styles/StylesEditorDialog.h"
 #include "ZOUI/UIUtil.h"
 
 IMPLEMENT_DYNAMIC(QVxStylesPropertySheet, CPropertySheet)
@@ -89,6 +90,8 @@ BOOL QVxStylesPropertySheet::OnInitDialog()
 // F2 to F4 are the view's, Enter and Esc the editor's.
 BOOL QVxStylesPropertySheet::PreTranslateMessage(MSG* message)
 {
+    if (QVxStylesEditorDialog::PreTranslateZoomPanRotate(message))
+        return TRUE;
     const bool isKey = message->message == WM_KEYDOWN || message->message == WM_KEYUP;
     if (isKey && (message->wParam == VK_RETURN || message->wParam == VK_ESCAPE))
         if (CWnd* const editor = GetParent())

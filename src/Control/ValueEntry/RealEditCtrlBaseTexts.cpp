@@ -111,6 +111,8 @@ bool QVxRealEditCtrlBase::IsEmptyInputValue(std::wstring_view text)
 KYxUnitContext QVxRealEditCtrlBase::MakeUnitContext() const
 {
     KYxUnitContext units(m_unitManager);
+    if (!m_unitManager && KAxDocUtil::GetActiveDocument()) // drawings have no units of their own
+        units.SetDisplaySettings({});
     units.SetLookupFnCtx(m_lookup ? *m_lookup : KYxUnitUtil::LookupIn(m_fragment));
     return units;
 }

@@ -5,6 +5,7 @@
 #include "Windows/SystemColors.h"
 #include "ZOUI/ColorDialog.h"
 #include "ZOUI/Util.h"
+#include "Ze/LineProperties.h"
 
 static constexpr int kMargin = 4; // beside what a cell shows
 
@@ -70,9 +71,7 @@ QVxCellPlotNoPlotEditor::QVxCellPlotNoPlotEditor() : QVxCellPictureEditor(IDB_LA
 
 static COLORREF ToScreen(const JOxColor& color)
 {
-    if (color == JOxColor::specialColor2)
-        return ZOxUtil::GetCurrentAutomaticColor();
-    return RGB(int(color.red * 255), int(color.green * 255), int(color.blue * 255));
+    return color == JOxColor::specialColor2 ? ZOxUtil::GetCurrentAutomaticColor() : ZExToRGB(color);
 }
 
 // Stands out from the colour itself.
@@ -124,9 +123,6 @@ void QVxCellColorEditor::SelectFromColorDialog()
                           isAutomatic ? ZOxColorDialog::IsAutomatic : ZOxColorDialog::IsColor);
     if (dialog.DoModal() != IDOK)
         return;
-    const COLORREF chosen = dialog.GetColor();
-    m_editColor = dialog.GetIsAutomaticColor()
-                      ? JOxColor::specialColor2
-                      : JOxColor{GetRValue(chosen) / 255.f, GetGValue(chosen) / 255.f, GetBValue(chosen) / 255.f, 1};
+    m_editColor = dialog.GetIsAutomaticColor() ? JOxColor::specialColor2 : ZExFromRGB(dialog.GetColor());
     NotifyCellChanged(*this, QVxCellColorEditorData(m_editColor));
 }

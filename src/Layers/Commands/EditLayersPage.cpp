@@ -37,14 +37,6 @@ void QVxEditLayersPage::InitStyle(const TQuRef<KUxLayerStyle>& layer)
     m_list.SelectLayer(layer);
 }
 
-// The name of a new layer stays in edit mode although the sheet has just been told that nothing has changed yet: the
-// editor would ask whether that is so.
-void QVxEditLayersPage::SetIsDirty(bool isDirty)
-{
-    if (isDirty || !m_list.IsEditing())
-        QVxRequestsPage::SetIsDirty(isDirty);
-}
-
 bool QVxEditLayersPage::IsDirty() const
 {
     if (m_list.m_hWnd && m_list.IsEditing())

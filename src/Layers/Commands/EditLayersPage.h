@@ -22,7 +22,6 @@ public:
     void ClearRequests() override;
     JAxResult DoRequest(QVxStylesPropertySheet::QVxStylesRequestData& data);
 
-    void SetIsDirty(bool isDirty) override;
     bool IsDirty() const override; // ends the edit of a cell
     void OnRefreshDialog() override { m_list.Refresh(); }
 

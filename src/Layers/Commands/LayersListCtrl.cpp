@@ -54,8 +54,9 @@ void QVxLayersListCtrl::Initialize()
 
 static TQuRef<ZOxStylesCollection> FindLayers(ZOxSceneDoc* document)
 {
-    return document ? KUxStylesManager::Of(document->GetTQuDb()).GetStylesCollection(KUxStylesManager::c_LayersCollection)
-                    : nullptr;
+    return document
+               ? KUxStylesManager::Of(document->GetTQuDb()).GetStylesCollection(KUxStylesManager::c_LayersCollection)
+               : nullptr;
 }
 
 static TQuRef<ZExStandardStyle> FindStandard(const ZOxSceneDoc* document)
@@ -477,8 +478,7 @@ void QVxLayersListCtrl::Refuse(uint32_t title, const std::wstring& text)
 
 // --- Names -----------------------------------------------------------------------------------------------------------
 
-// By a layer of the list or, 0 when it is free, by one that the list doesn't show. One that only the library has takes
-// no name away.
+// Layers that only the library has take no name away.
 uint32_t QVxLayersListCtrl::FindConflict(std::wstring_view name, const Layer* except) const
 {
     const auto isSame = [&](std::wstring_view other) {
@@ -489,7 +489,9 @@ uint32_t QVxLayersListCtrl::FindConflict(std::wstring_view name, const Layer* ex
         }))
         return MSG_LAYER_EXISTS_IN_LIST;
     const bool isListed = std::ranges::any_of(m_layers, [&](const auto& layer) { return isSame(layer->documentName); });
-    return !isListed && FindLayers(m_document)->GetStyleByName(name, StylesOfDocument) ? MSG_LAYER_EXISTS_IN_DOCUMENT : 0;
+    if (!isListed && FindLayers(m_document)->GetStyleByName(name, StylesOfDocument))
+        return MSG_LAYER_EXISTS_IN_DOCUMENT;
+    return 0;
 }
 
 void QVxLayersListCtrl::Rename(Layer& layer)

@@ -65,7 +65,7 @@ private:
     {
         std::wstring name;
         KUxLayerData data;
-        bool isOfDocument = true;   // or will be: otherwise only the library has it
+        bool isOfDocument = true;    // or will be: otherwise only the library has it
         std::wstring documentName{}; // under which the document has it now
     };
 

@@ -37,6 +37,14 @@ BOOL QVxRequestsPropertySheet::PreTranslateMessage(MSG* message)
     return isEsc ? GetParent()->PreTranslateMessage(message) : CPropertySheet::PreTranslateMessage(message);
 }
 
+CRect QVxRequestsPropertySheet::PageRect() const
+{
+    CRect rect;
+    GetClientRect(rect);
+    rect.DeflateRect(kBorder, kBorder);
+    return rect;
+}
+
 // --- The dialog ------------------------------------------------------------------------------------------------------
 
 BEGIN_MESSAGE_MAP(QVxRequestsDlg, QVxDialog)
@@ -57,9 +65,11 @@ BOOL QVxRequestsDlg::OnInitDialog()
     CRect place;
     GetDlgItem(m_placeholderId)->GetWindowRect(place);
     ScreenToClient(place);
-    constexpr int kBorder = 7; // of the sheet around its page
-    m_sheet.SetWindowPos(nullptr, place.left - kBorder, place.top - kBorder, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+    const CSize size = place.Size();
+    place.InflateRect(QVxRequestsPropertySheet::kBorder, QVxRequestsPropertySheet::kBorder);
+    m_sheet.MoveWindow(place);
     m_sheet.SetActivePage(0);
+    m_page->MoveWindow(QVxRequestsPropertySheet::kBorder, QVxRequestsPropertySheet::kBorder, size.cx, size.cy);
     return result;
 }
 

@@ -31,11 +31,16 @@ private:
 class QVxRequestsPropertySheet : public CPropertySheet
 {
 public:
+    static constexpr int kBorder = 7; // around the page
+
     void ApplyPageRequests();
     void ClearPageRequests();
 
     BOOL OnInitDialog() override;
     BOOL PreTranslateMessage(MSG* message) override;
+
+protected:
+    CRect PageRect() const override;
 };
 
 class QVxRequestsDlg : public QVxDialog

@@ -6,6 +6,8 @@
 #include "Util/StyleListSource.h"
 #include "Windows/Input.h"
 
+#include <numeric>
+
 IMPLEMENT_DYNAMIC(QVxStylesListCtrl, ZOxListCtrl)
 
 BEGIN_MESSAGE_MAP(QVxStylesListCtrl, ZOxListCtrl)

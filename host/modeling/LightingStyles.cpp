@@ -1,0 +1,11 @@
+// The lighting styles of parts and assemblies can be edited.
+#include "Control/Styles/LightingStyleSheet.h"
+#include "StyleTypes.h"
+
+namespace {
+const StyleType type(KUxStylesManager::c_LightingCollection,
+                     [](ZOxSceneDoc*) -> std::unique_ptr<QVxStylesPropertySheet> {
+                         return std::make_unique<QVxLightingStyleSheet>();
+                     },
+                     {.documents = QOxDocument::PartDocument | QOxDocument::AssemblyDocument, .isActiveAllowed = true});
+}

@@ -1,0 +1,10 @@
+#include "Areas.h"
+#include "Command/DocSettings/StylesCmdGroup.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
+
+namespace {
+const CommandArea area([](ZOxSceneDoc* document) {
+    document->UI()->AddCommandGroup(std::make_unique<QVxStylesCmdGroup>(document));
+});
+} // namespace

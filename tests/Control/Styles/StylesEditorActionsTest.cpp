@@ -1,0 +1,137 @@
+// What a user does with styles in the styles editor: each is one undo step, and the tree tells what has come of it.
+#include "StylesEditorBench.h"
+#include "Ze/StandardStyle.h"
+
+using testing::ElementsAre;
+using testing::Not;
+
+namespace {
+
+class StylesEditorActions : public StylesEditorBench
+{
+protected:
+    // With what the user does in the dialogs that open then.
+    void ChooseFromMenu(const std::string& path, const std::string& entry, const std::vector<std::string>& more = {})
+    {
+        std::vector<std::string> steps{"answer " + entry,
+                                       "choose right " + std::to_string(IDC_STYLES_TREE) + " " + path};
+        steps.insert(steps.end(), more.begin(), more.end());
+        m_bench.Play(steps);
+    }
+    std::vector<std::wstring> Texts() { return GetStyles(KUxStylesManager::c_TextStyleCollection); }
+    std::vector<std::wstring> Offered()
+    {
+        std::vector<std::wstring> names;
+        for (const TQuRef<ZOxStyle>& style :
+             ZExStandardManager::GetCurrentStandardStyle(*KAxDocUtil::GetActiveDocument())
+                 ->GetStyleList(KUxStylesManager::c_TextStyleCollection))
+            names.push_back(style->GetStyleName());
+        return names;
+    }
+    size_t Steps()
+    {
+        const std::string steps = m_bench.Print("undo");
+        return size_t(std::ranges::count(steps, '\n'));
+    }
+};
+
+constexpr char kNew[] = "push 3874", kSave[] = "push 3876", kOK[] = "push 1", kCancel[] = "push 2";
+
+TEST_F(StylesEditorActions, NewStylesAreMadeFromTheSelectedOne)
+{
+    Open().SetFilterType(StylesFilterType::StylesOfDocument);
+    Choose("Text/Title");
+    m_bench.Play({kNew, kCancel});
+    Edit("9 mm"); // a cancelled name is forgotten
+    m_bench.Play({kSave});
+    EXPECT_DOUBLE_EQ(GetSize(L"Title"), 0.9);
+
+    const size_t before = Steps();
+    m_bench.Play({kNew, kOK});
+    EXPECT_THAT(Texts(), ElementsAre(L"Copy of Title", L"Note", L"Title"));
+    EXPECT_EQ(GetSelected(), L"Copy of Title");
+    EXPECT_DOUBLE_EQ(GetSize(L"Copy of Title"), 0.9);
+    EXPECT_THAT(Offered(), ElementsAre(L"Note", L"Copy of Title")) << "as the dialog proposes";
+    EXPECT_EQ(Steps(), before + 1);
+    m_bench.Play({"push " + std::to_string(IDC_STYLES_BACK)});
+    EXPECT_EQ(GetSelected(), L"Title");
+}
+
+TEST_F(StylesEditorActions, StylesTakeOtherNames)
+{
+    Open().SetFilterType(StylesFilterType::StylesOfDocument);
+    Choose("Text/Note");
+    Edit("4 mm"); // is saved with it
+    ChooseFromMenu("Text/Note", "Rename Style...", {"answer OK", "set 4204 title", kOK, "set 4204 Remark", kOK});
+    EXPECT_THAT(Texts(), ElementsAre(L"Remark", L"Title"));
+    EXPECT_EQ(GetSelected(), L"Remark");
+    EXPECT_DOUBLE_EQ(GetSize(L"Remark"), 0.4);
+    EXPECT_FALSE(m_editor->IsDirty());
+    EXPECT_THAT(Offered(), ElementsAre(L"Remark"));
+
+    // The library still has the other one.
+    m_editor->SetFilterType(StylesFilterType::AllStyles);
+    EXPECT_THAT(Texts(), ElementsAre(L"Label", L"Note", L"Remark", L"Title"));
+}
+
+TEST_F(StylesEditorActions, PurgesWhatNothingUses)
+{
+    Open().SetFilterType(StylesFilterType::StylesOfDocument);
+    ChooseFromMenu("Text/Title", "Purge Style");
+    EXPECT_THAT(Texts(), ElementsAre(L"Note"));
+
+    // Object defaults use the note, until another style takes its place.
+    ChooseFromMenu("Text/Note", "Cancel");
+    EXPECT_THAT(TakeQuestions().back().choices, Not(testing::Contains(L"Purge Style")));
+    m_bench.Play({"style text Other Size 0.6"});
+    m_editor->OnMigrate();
+    ChooseFromMenu("Text/Note", "Replace Style...", {"choose 13634 Other", "push 13635", kOK});
+    EXPECT_THAT(Texts(), ElementsAre(L"Other"));
+    EXPECT_THAT(Offered(), ElementsAre(L"Other"));
+    EXPECT_EQ(m_editor->GetSelectedStyle(), nullptr) << "the collection is selected now";
+}
+
+TEST_F(StylesEditorActions, CachesWhatOnlyTheLibraryHas)
+{
+    Open().SetFilterType(StylesFilterType::AllStyles);
+    const size_t before = Steps();
+    ChooseFromMenu("Text/Label", "Cache in Document");
+    EXPECT_EQ(Steps(), before + 1);
+    EXPECT_THAT(Offered(), ElementsAre(L"Note", L"Label"));
+    EXPECT_TRUE(m_editor->GetSelectedStyle()->IsCached());
+    m_bench.Play({"undo"});
+    EXPECT_THAT(Offered(), ElementsAre(L"Note"));
+
+    ChooseFromMenu("Text/Label", "Cancel");
+    EXPECT_THAT(TakeQuestions().back().choices,
+                testing::AllOf(testing::Contains(L"Cache in Document"), Not(testing::Contains(L"Rename Style..."))));
+}
+
+TEST_F(StylesEditorActions, MakesStandardsActive)
+{
+    Open();
+    Choose("Standard/Metric");
+    m_bench.Play({kNew, "set 4204 Second", "choose 3174 DIN", kOK});
+    const auto active = [] { return ZExStandardManager::GetCurrentStandardStyle(*KAxDocUtil::GetActiveDocument()); };
+    EXPECT_EQ(TQuRefCast<ZExStandardStyle>(m_editor->GetSelectedStyle())->GetData().basis, ZExStandardData::Din);
+    EXPECT_EQ(active()->GetStyleName(), L"Metric");
+    ChooseFromMenu("Standard/Second", "Active");
+    EXPECT_EQ(active()->GetStyleName(), L"Second");
+    const HTREEITEM standards = m_editor->FindStyleCollectionNode(nullptr, ZExStandardStyle::m_sStandardCollectionName);
+    const auto isBold = [&](const wchar_t* name) {
+        return GetTree().GetItemState(m_editor->FindStyleNode(standards, name), TVIS_BOLD) != 0;
+    };
+    EXPECT_TRUE(isBold(L"Second"));
+    EXPECT_FALSE(isBold(L"Metric"));
+}
+
+TEST_F(StylesEditorActions, TellsThatBendTablesHaveNoPlaceHere)
+{
+    Open();
+    Choose("Text/Title");
+    const size_t before = Steps();
+    m_bench.Play({"answer file bends.txt", "answer OK", "push 3873"});
+    EXPECT_FALSE(HasAnswers());
+    EXPECT_EQ(Steps(), before);
+}
+} // namespace
