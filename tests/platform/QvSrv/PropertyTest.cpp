@@ -27,6 +27,7 @@ protected:
 
 TEST_F(DocumentProperties, AreShownByTextsThatFollowThem)
 {
+    KUxPropertyManager::Of(document->GetTQuDb()).AddPropertySet(L"{5}", L"Pipes");
     const TQuRef<KYxString> note = KYxNotes::Need(*part, L"A");
     using Kind = QVxTextProperties::EKind;
     KYxFormattedText text;
@@ -48,7 +49,6 @@ TEST_F(DocumentProperties, AreShownByTextsThatFollowThem)
     EXPECT_EQ(note->GetCurrentValue(), L"Bridge <Title> <Flow> ");
     Set({.name = L"Project", .value = L"Tower"});
     Set({.id = 1, .value = L"Plan"}, KUxPropertyManager::kGeneralSet);
-    KUxPropertyManager::Of(document->GetTQuDb()).AddPropertySet(L"{5}", L"Pipes");
     Set({.name = L"Flow", .value = L"3"}, L"{5}");
     EXPECT_EQ(note->GetCurrentValue(), L"Tower Plan 3 ");
     for (int i = 0; i < 3; ++i)
