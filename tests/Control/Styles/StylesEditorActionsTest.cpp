@@ -2,6 +2,8 @@
 #include "StylesEditorBench.h"
 #include "Ze/StandardStyle.h"
 
+#include <fstream>
+
 using testing::ElementsAre;
 using testing::Not;
 
@@ -130,6 +132,7 @@ TEST_F(StylesEditorActions, TellsThatBendTablesHaveNoPlaceHere)
     Open();
     Choose("Text/Title");
     const size_t before = Steps();
+    std::ofstream("bends.txt") << "0.1 90 0.2";
     m_bench.Play({"answer file bends.txt", "answer OK", "push 3873"});
     EXPECT_FALSE(HasAnswers());
     EXPECT_EQ(Steps(), before);

@@ -172,3 +172,14 @@ TEST(EditStylesCmd, OpensTheEditorOnOneStyle)
     bench.Play({"command 31472", "print dialog", "push 3870", "command 31472"});
     EXPECT_THAT(bench.Print("dialog"), testing::IsEmpty());
 }
+
+TEST(FindCmd, LeadsToTheSearchOfTheDocument)
+{
+    Bench bench;
+    bench.Play({"part", "command 29620"});
+    EXPECT_EQ(bench.Print("calls"), "29619\n");
+    bench.Play({"assembly", "command 29620"});
+    EXPECT_EQ(bench.Print("calls"), "30050\n");
+    bench.Play({"drawing", "command 29620"});
+    EXPECT_EQ(bench.Print("calls"), "");
+}
