@@ -207,9 +207,11 @@ const StepArea area([](Scenario& scenario, Application& application, const Folde
         PumpMessages();
     });
     scenario.Add("answer", [&](Words& words) {
-        if (words.Take("new"))
-            GiveAnswer((folders.output / words.Next("file")).wstring());
-        else
+        if (words.Take("new")) {
+            const std::filesystem::path file = folders.output / words.Next("file");
+            std::filesystem::remove(file); // of an earlier run
+            GiveAnswer(file.wstring());
+        } else
             GiveAnswer(words.Take("file") ? folders.Find(words.Next("file")).wstring() : FromUtf8(words.Rest()));
     });
     scenario.Add("wait", [&](Words& words) { PumpMessagesFor(words.Integer("milliseconds")); });

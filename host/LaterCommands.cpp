@@ -23,6 +23,7 @@ private:
 
 LaterCommand editSketchText(30993), editGeometryText(31030);
 LaterCommand pasteDrawing(29841), pasteForeignDrawing(30167);
+LaterCommand findInPart(29619), findInAssembly(30050);
 
 const StepArea area([](Scenario& scenario, Application&, const Folders&) {
     scenario.AddPrint("calls", [](std::ostream& output) {

@@ -52,6 +52,13 @@ const StepArea area([](Scenario& scenario, Application& application, const Folde
             definition.places.push_back(ReadPlace(words));
         Process(application, std::move(definition));
     });
+    scenario.Add("label", [&](Words& words) {
+        constexpr double kHeight = 0.35; // of the default style
+        SketchInsertRequest::Definition definition{.what = What::Text, .places = {ReadPlace(words)}, .size = kHeight};
+        definition.text = FromUtf8(words.Next("text"));
+        words.ExpectEnd();
+        Process(application, std::move(definition));
+    });
     scenario.Add("insert", [&](Words& words) {
         SketchInsertRequest::Definition definition;
         definition.what = words.Take("text") ? What::Text : words.Take("picture") ? What::Picture : What::Block;

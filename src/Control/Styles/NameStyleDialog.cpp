@@ -22,8 +22,8 @@ void QVxNameStyleDialog::DoDataExchange(CDataExchange* exchange)
     DDX_Control(exchange, IDOK, m_ok);
     DDX_Control(exchange, IDC_NAME_STYLE_OPTION, m_optionBox);
     DDX_Control(exchange, IDC_NAME_STYLE_STANDARD, m_standards);
-    DDX_Text(exchange, IDC_NAME_STYLE_NAME, m_name);
     DDX_Check(exchange, IDC_NAME_STYLE_OPTION, m_option);
+    DDX_Text(exchange, IDC_NAME_STYLE_NAME, m_name); // last: a change of the name reads all of them
 }
 
 BOOL QVxNameStyleDialog::OnInitDialog()

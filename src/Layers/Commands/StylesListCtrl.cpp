@@ -39,6 +39,9 @@ void QVxStylesListCtrl::InsertRememberedColumns(const std::wstring& registryKey,
     for (const ColumnInfo& column : columns) {
         const CString title = column.title.IsEmpty() ? std::wstring() : JAxUtil::LoadJAxMessage(column.title);
         const int index = InsertColumnWithScalingWidth(GetColumnCount(), title, column.width);
+        constexpr int kMargins = 16; // of a title that can be read
+        if (const int needed = GetStringWidth(title) + kMargins; !title.empty() && GetColumnWidth(index) < needed)
+            SetColumnWidth(index, needed);
         if (const int width = title.empty() ? 0 : ReadNumber(key, title, 0); width > 0)
             SetColumnWidth(index, width);
     }

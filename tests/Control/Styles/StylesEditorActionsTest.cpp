@@ -1,6 +1,9 @@
 // What a user does with styles in the styles editor: each is one undo step, and the tree tells what has come of it.
+#include "Control/Styles/ReplaceStyleDialog.h"
 #include "StylesEditorBench.h"
 #include "Ze/StandardStyle.h"
+
+#include <fstream>
 
 using testing::ElementsAre;
 using testing::Not;
@@ -85,7 +88,10 @@ TEST_F(StylesEditorActions, PurgesWhatNothingUses)
     EXPECT_THAT(TakeQuestions().back().choices, Not(testing::Contains(L"Purge Style")));
     m_bench.Play({"style text Other Size 0.6"});
     m_editor->OnMigrate();
-    ChooseFromMenu("Text/Note", "Replace Style...", {"choose 13634 Other", "push 13635", kOK});
+    std::vector<std::string> replacing{"choose 13634 Other", kOK};
+    if (!QVxReplaceStyleDialog(m_editor.get(), {}).GetPurge()) // an earlier one may have left it ticked
+        replacing.insert(replacing.begin(), "push 13635");
+    ChooseFromMenu("Text/Note", "Replace Style...", replacing);
     EXPECT_THAT(Texts(), ElementsAre(L"Other"));
     EXPECT_THAT(Offered(), ElementsAre(L"Other"));
     EXPECT_EQ(m_editor->GetSelectedStyle(), nullptr) << "the collection is selected now";
@@ -130,6 +136,7 @@ TEST_F(StylesEditorActions, TellsThatBendTablesHaveNoPlaceHere)
     Open();
     Choose("Text/Title");
     const size_t before = Steps();
+    std::ofstream("bends.txt") << "0.1 90 0.2";
     m_bench.Play({"answer file bends.txt", "answer OK", "push 3873"});
     EXPECT_FALSE(HasAnswers());
     EXPECT_EQ(Steps(), before);

@@ -172,3 +172,30 @@ TEST(EditStylesCmd, OpensTheEditorOnOneStyle)
     bench.Play({"command 31472", "print dialog", "push 3870", "command 31472"});
     EXPECT_THAT(bench.Print("dialog"), testing::IsEmpty());
 }
+
+namespace {
+std::vector<UINT> s_searches;
+
+class Search : public CCmdTarget
+{
+    DECLARE_MESSAGE_MAP()
+
+    void OnFind(UINT id) { s_searches.push_back(id); }
+};
+
+BEGIN_MESSAGE_MAP(Search, CCmdTarget)
+ON_COMMAND(ID_FIND_IN_PART, OnFind)
+ON_COMMAND(ID_FIND_IN_ASSEMBLY, OnFind)
+END_MESSAGE_MAP()
+} // namespace
+
+TEST(FindCmd, LeadsToTheSearchOfTheDocument)
+{
+    Bench bench;
+    for (const char* document : {"part", "assembly", "drawing"}) {
+        bench.Play({document});
+        bench.GetApplication().GetView()->AddCommandTarget(std::make_unique<Search>());
+        bench.Play({"command 29620"});
+    }
+    EXPECT_THAT(s_searches, ElementsAre(ID_FIND_IN_PART, ID_FIND_IN_ASSEMBLY));
+}

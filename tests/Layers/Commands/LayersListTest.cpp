@@ -244,6 +244,7 @@ TEST_F(LayersList, RemembersHowItIsSorted)
     clickHeader(List::Color);
     EXPECT_THAT(page->Names(), ElementsAre(L"Axes", L"Visible", L"Hidden", L""));
     page->list.SetColumnWidth(List::Name, 177);
+    page.reset();
     page = std::make_unique<Page>(drawing);
     EXPECT_THAT(page->Names(), ElementsAre(L"Axes", L"Visible", L"Hidden", L""));
     EXPECT_EQ(page->list.GetColumnWidth(List::Name), 177);

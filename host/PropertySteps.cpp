@@ -1,0 +1,35 @@
+// Gives the document properties, and prints those that it has.
+#include "Application.h"
+#include "JAx/Message.h"
+#include "QvSrv/Document/DTUtil.h"
+#include "QvSrv/Document/PropertyReq.h"
+#include "Steps.h"
+#include "Text.h"
+#include "ZOSrv/SceneDoc.h"
+
+#include <ostream>
+
+namespace {
+
+void PrintProperties(std::ostream& output, const ZOxSceneDoc& document)
+{
+    if (const KUxPropertyManager* manager = KUxPropertyManager::Find(document.GetTQuDb()))
+        for (const KUxPropertySet& set : manager->GetPropertySets())
+            for (const KUxProperty& property : set.properties)
+                output << "property "
+                       << Quote(property.id ? JAxUtil::LoadJAxMessage(QVxDTUtil::GetResID(property.id)) : property.name)
+                       << " reads " << Quote(property.value) << "\n";
+}
+
+const StepArea area([](Scenario& scenario, Application& application, const Folders&) {
+    scenario.Add("property", [&](Words& words) {
+        KUxProperty property{.name = FromUtf8(words.Next("name"))};
+        property.value = FromUtf8(words.Rest());
+        const auto request = MakeCounted<QVxPropertyReq>(KUxPropertyManager::kCustomSet, property);
+        if (const JAxResult result = NeedDocument(application).ProcessChangeRequest(*request); result.IsError())
+            throw StepError(ToUtf8(result.GetString()));
+    });
+    scenario.AddPrint("model", [&](std::ostream& output) { PrintProperties(output, NeedDocument(application)); });
+});
+
+} // namespace

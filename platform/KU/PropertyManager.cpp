@@ -1,0 +1,75 @@
+#include "KU/PropertyManager.h"
+
+#include "tqu/Unrecorded.h"
+
+TQU_META_IMPL(KUxPropertyManager, TQuIDed)
+
+namespace {
+constexpr uint32_t kObjectId = TQuSegment::kFirstFixedId + 0x31; // transcripts name objects by their numbers
+
+auto IsProperty(int id, std::wstring_view name)
+{
+    return [=](const KUxProperty& property) { return id ? property.id == id : property.name == name; };
+}
+} // namespace
+
+const KUxProperty* KUxPropertySet::Find(int propertyId, std::wstring_view propertyName) const
+{
+    const auto found = std::ranges::find_if(properties, IsProperty(propertyId, propertyName));
+    return found == properties.end() ? nullptr : &*found;
+}
+
+KUxPropertyManager::KUxPropertyManager() : m_sets(this, {}, "sets") {}
+
+KUxPropertyManager::~KUxPropertyManager() = default;
+
+const KUxPropertyManager* KUxPropertyManager::Find(const TQuDatabase& database)
+{
+    return TQuRefCast<KUxPropertyManager>(database.MainSegment().Find(kObjectId)).get();
+}
+
+KUxPropertyManager& KUxPropertyManager::Of(TQuDatabase& database)
+{
+    if (const auto manager = TQuRefCast<KUxPropertyManager>(database.MainSegment().Find(kObjectId)))
+        return *manager;
+    const TQuUnrecorded unrecorded; // undo leaves the empty manager alone
+    return *TQuNewFixed<KUxPropertyManager>(database.MainSegment(), kObjectId);
+}
+
+const KUxPropertySet* KUxPropertyManager::PropertySet(std::wstring_view id) const
+{
+    const auto found = std::ranges::find(m_sets.Get(), id, &KUxPropertySet::id);
+    return found == m_sets->end() ? nullptr : &*found;
+}
+
+KUxPropertySet& KUxPropertyManager::Need(std::vector<KUxPropertySet>& sets, const std::wstring& id)
+{
+    const auto found = std::ranges::find(sets, id, &KUxPropertySet::id);
+    return found == sets.end() ? sets.emplace_back(KUxPropertySet{.id = id, .name = id}) : *found;
+}
+
+void KUxPropertyManager::AddPropertySet(const std::wstring& id, const std::wstring& name)
+{
+    std::vector<KUxPropertySet> sets = m_sets;
+    Need(sets, id).name = name;
+    m_sets = std::move(sets);
+}
+
+void KUxPropertyManager::SetProperty(const std::wstring& setId, const KUxProperty& property)
+{
+    std::vector<KUxPropertySet> sets = m_sets;
+    std::vector<KUxProperty>& properties = Need(sets, setId).properties;
+    const auto found = std::ranges::find_if(properties, IsProperty(property.id, property.name));
+    if (found == properties.end())
+        properties.push_back(property);
+    else
+        found->value = property.value;
+    m_sets = std::move(sets);
+}
+
+void KUxPropertyManager::RemoveProperty(const std::wstring& setId, int propertyId, std::wstring_view propertyName)
+{
+    std::vector<KUxPropertySet> sets = m_sets;
+    std::erase_if(Need(sets, setId).properties, IsProperty(propertyId, propertyName));
+    m_sets = std::move(sets);
+}

@@ -1,0 +1,60 @@
+#include "QvSrv/Document/DTUtil.h"
+
+#include "KU/PropertyManager.h"
+#include "QvSrv/Document/Resources.h"
+
+namespace {
+
+// Documents hold the ids.
+constexpr struct
+{
+    int id;
+    uint32_t name;
+    bool isOfDrawings;
+} kGeneralProperties[] = {
+    {1, MSG_QV_PROPERTY_TITLE, true},        {2, MSG_QV_PROPERTY_SUBJECT, true},
+    {3, MSG_QV_PROPERTY_AUTHOR, true},       {4, MSG_QV_PROPERTY_KEYWORDS, true},
+    {5, MSG_QV_PROPERTY_COMMENTS, true},     {6, MSG_QV_PROPERTY_REVISION, true},
+    {7, MSG_QV_PROPERTY_PART_NUMBER, false}, {8, MSG_QV_PROPERTY_DESCRIPTION, false},
+    {9, MSG_QV_PROPERTY_PROJECT, true},      {10, MSG_QV_PROPERTY_DESIGNER, true},
+    {11, MSG_QV_PROPERTY_VENDOR, false},
+};
+
+} // namespace
+
+std::vector<int> QVxDTUtil::GetGenPropIDs(int usage)
+{
+    std::vector<int> ids;
+    for (const auto& property : kGeneralProperties)
+        if (usage == OfModels || property.isOfDrawings)
+            ids.push_back(property.id);
+    return ids;
+}
+
+uint32_t QVxDTUtil::GetResID(int generalPropertyId)
+{
+    for (const auto& property : kGeneralProperties)
+        if (property.id == generalPropertyId)
+            return property.name;
+    return 0;
+}
+
+std::vector<std::wstring> QVxDTUtil::GetCustPropIDs(const TQuDatabase& database)
+{
+    std::vector<std::wstring> names;
+    const KUxPropertyManager* const manager = KUxPropertyManager::Find(database);
+    if (const KUxPropertySet* set = manager ? manager->PropertySet(KUxPropertyManager::kCustomSet) : nullptr)
+        for (const KUxProperty& property : set->properties)
+            names.push_back(property.name);
+    return names;
+}
+
+std::vector<std::pair<std::wstring, std::wstring>> QVxDTUtil::GetExternalPropIDs(const TQuDatabase& database)
+{
+    std::vector<std::pair<std::wstring, std::wstring>> sets;
+    if (const KUxPropertyManager* manager = KUxPropertyManager::Find(database))
+        for (const KUxPropertySet& set : manager->GetPropertySets())
+            if (set.id != KUxPropertyManager::kGeneralSet && set.id != KUxPropertyManager::kCustomSet)
+                sets.emplace_back(set.name, set.id);
+    return sets;
+}

@@ -1,0 +1,26 @@
+// Which properties documents have, for dialogs that list them.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <utility>
+#include <vector>
+
+class TQuDatabase;
+
+class QVxDTUtil
+{
+public:
+    enum EUsage : int
+    {
+        OfDrawings = 1,
+        OfModels = 3,
+    };
+
+    static std::vector<int> GetGenPropIDs(int usage);
+    static uint32_t GetResID(int generalPropertyId); // the message that names it; 0: there is no such property
+
+    static std::vector<std::wstring> GetCustPropIDs(const TQuDatabase& database); // the names
+    // The sets of other programs: the name and the id of each.
+    static std::vector<std::pair<std::wstring, std::wstring>> GetExternalPropIDs(const TQuDatabase& database);
+};

@@ -1,0 +1,61 @@
+#include "QvSrv/Text/TextProperties.h"
+
+#include "KU/PropertyManager.h"
+#include "ky/Notes.h"
+#include "ky/SketchUtil.h"
+
+namespace {
+
+// Null when there is no such property.
+const KUxProperty* FindProperty(const KUxPropertyManager& properties, const QVxTextParameter& parameter)
+{
+    const KUxPropertySet* set = nullptr;
+    int id = 0; // of a general property; others go by their names
+    switch (parameter.kind) {
+    case QVxTextProperties::DrawingProperty:
+    case QVxTextProperties::ModelProperty:
+        set = properties.PropertySet(KUxPropertyManager::kGeneralSet);
+        id = parameter.index;
+        return set && id ? set->Find(id) : nullptr;
+    case QVxTextProperties::CustomDrawingProperty:
+    case QVxTextProperties::CustomModelProperty:
+        set = properties.PropertySet(KUxPropertyManager::kCustomSet);
+        break;
+    case QVxTextProperties::ExternalProperty:
+        for (const KUxPropertySet& each : properties.GetPropertySets())
+            if (each.name == parameter.name)
+                set = &each;
+        break;
+    default:
+        break;
+    }
+    return set ? set->Find(id, parameter.GetPlainText()) : nullptr;
+}
+
+} // namespace
+
+void QVxTextProperties::Update(KYxString& text, const TQuDatabase& database)
+{
+    const KUxPropertyManager* const properties = KUxPropertyManager::Find(database);
+    if (!properties || !text.HasTextParameters())
+        return;
+    KYxFormattedText changed = text.GetFormattedText();
+    for (QVxTextParameter& parameter : changed.textParameters)
+        if (const KUxProperty* property = FindProperty(*properties, parameter))
+            parameter.value = property->value;
+    if (changed != text.GetFormattedText())
+        text.SetFormattedText(changed);
+}
+
+void QVxTextProperties::UpdateAll(const TQuDatabase& database)
+{
+    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(database));
+    if (!part)
+        return;
+    for (const TQuRef<KYxString>& note : KYxNotes::GetAll(*part))
+        Update(*note, database);
+    for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
+        if (const auto sketch = TQuRefCast<KYxPlanarSketch>(feature))
+            for (const TQuRef<KYxString>& text : KYxSketchUtil::GetText(*sketch))
+                Update(*text, database);
+}

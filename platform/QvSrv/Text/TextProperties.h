@@ -1,0 +1,23 @@
+// Texts that show properties of their document.
+#pragma once
+
+class KYxString;
+class TQuDatabase;
+
+class QVxTextProperties
+{
+public:
+    // The kinds of text parameters that show one.
+    enum EKind : int
+    {
+        DrawingProperty = 0,
+        CustomDrawingProperty = 2,
+        ExternalProperty = 9, // of the set with the parameter's name
+        ModelProperty = 1000,
+        CustomModelProperty = 1002,
+    };
+
+    // Gives the text the values that the properties have now. One that isn't there keeps the last value.
+    static void Update(KYxString& text, const TQuDatabase& database);
+    static void UpdateAll(const TQuDatabase& database); // the texts of the model
+};

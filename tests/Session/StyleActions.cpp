@@ -1,0 +1,19 @@
+#include "RandomArea.h"
+
+namespace {
+constexpr const char* kStyles[] = {"Lighting", "Lighting/Default Lights"};
+
+// The last step closes the editor without a question, whatever is in it.
+const RandomArea editor(1, [](Dice& dice, const KYxPart&) -> Steps {
+    return {dice.OneIn(2) ? "command 29628" : "command 29819", Line("choose 3862", dice.From(kStyles)),
+            dice.OneIn(2) ? "push 3870" : "key Esc"};
+});
+
+// Styles of sheet metal come, and go in the dialog that organizes them.
+const RandomArea make(2, [](Dice& dice, const KYxPart&) -> Steps {
+    return {"style \"sheet metal\" Sheet" + std::to_string(dice.Below(3))};
+});
+const RandomArea remove(1, [](Dice&, const KYxPart&) -> Steps {
+    return {"style \"sheet metal\" Thin", "command 29629", "choose 9637 Thin", "push 21706", "push 2"};
+});
+} // namespace
