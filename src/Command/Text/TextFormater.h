@@ -1,0 +1,386 @@
+// The dialog in which the user edits one text of a model: its letters and paragraphs, and the fields, links and symbols
+// in it. While he types, a preview engine shows the text in the model.
+//
+// Openers give it a transient copy of the string, and run one request with the copy after OK or Apply.
+#pragma once
+
+#include "Command/Text/CachedRichText.h"
+#include "Command/Text/TextFormaterData.h"
+#include "Control/Common/ResizableDlg.h"
+#include "Control/MTextEditor/FieldList.h"
+#include "Control/MTextEditor/PelmRichEditIF.h"
+#include "Control/Picker/CharacterPopup.h"
+#include "Control/Picker/FontFaceCombo.h"
+#include "Control/Picker/FontSizeCombo.h"
+#include "Control/Picker/PrecisionCombo.h"
+#include "Control/ValueEntry/DropDownBitmapButton.h"
+#include "Control/ValueEntry/RealEditCtrlEx.h"
+#include "KU/LayerStyle.h"
+#include "WJ/ColorByLayerButton.h"
+#include "WJ/DialogPresets.h"
+#include "WJ/MenuButton.h"
+#include "ZOUI/ComboBox.h"
+#include "Ze/TextStyle.h"
+#include "ky/String.h"
+#include "tqu/PassiveOccPath.h"
+
+#include <set>
+
+class CMTextEditorDialog;
+class CMTextEditorState;
+class QVxLineSpacingEdit;
+class TextFormaterPreviewEngine;
+class YAZxRep;
+struct RichStringFrag;
+
+// What an opener settles before the dialog runs.
+struct QVxTextFormaterOptions
+{
+    enum ESource : uint32_t // where properties come from, and how the sources are called
+    {
+        NamesModel = 1,
+        UsesOccurrencePath = 2,
+        OffersDrawing = 4,
+        HidesNames = 8,
+        OffersOccurrenceLevels = 0x10,
+    };
+    enum EShow : uint32_t
+    {
+        ShowsTextFill = 1,
+        ShowsFrame = 2,
+        OffersLayerColor = 4,
+    };
+
+    uint32_t sources = 0;
+    uint32_t shown = 0;
+    int styleFont = -1;               // the id of the text style's font
+    std::vector<CString> fontSizes{}; // as the list shows them
+    int precision = 2;                // of numeric fields
+    std::optional<KYxUnitDisplaySettings> units{};
+    KYxUnitPtr valueUnit{}; // of the dimension that the text belongs to; null: of none
+    bool offersRotation = false;
+    bool locksStyle = false;
+    bool locksJustification = false;
+    bool givesFontsWidthFactor = false; // all fonts of the text get the edited one
+    bool offersProperties = true;
+    TextFormaterPreviewEngine* preview = nullptr; // not owned
+    std::vector<QVxBitmapMenu::BitmapInfo> annotations{};
+    UINT annotationCommand = 0;
+};
+
+class QVxTextFormater : public QVxResizableDlg, public QVxDialogPresets
+{
+    DECLARE_DYNAMIC(QVxTextFormater)
+    DECLARE_MESSAGE_MAP()
+
+public:
+    static constexpr UINT kTemplate = 2805;
+
+    enum EBehavior : uint64_t // of the text control; the dialog shows and enables its controls by them
+    {
+        AutoStack = 0x2,
+        AlwaysAllowed = 0x100,
+        Rotation = 0x8000,
+        AnyAngle = 0x10000, // an edit instead of four pictures
+        FontFace = 0x20000,
+        WidthFactor = 0x40000,
+        LineSpacing = 0x80000,
+        TextColor = 0x100000,
+        SpecialCharacters = 0x200000,
+        HorizontalJustification = 0x400000,
+        VerticalJustification = 0x800000,
+        Numbering = 0x1000000,
+        Annotations = 0x2000000,
+        Apply = 0x4000000,
+        VerticalTabsBreakLines = 0x8000000,
+        Hyperlinks = 0x10000000,
+        DefaultBehaviors = 0x1FE8273,
+    };
+    enum ECategory : int // of fields
+    {
+        NoCategory = -1,
+        DrawingInfo = 3,
+        Sheet = 4,
+        View = 5,
+        ValueText = 7,
+        ExternalSet = 9,
+        Physical = 10,
+        SheetMetal = 11,
+        ModelConfiguration = 12,
+        PartsList = 13,
+        GeneralProperties = 1000,
+        CustomProperties = 1002,
+        ModelParameters = 2000,
+        UserParameters = 2001,
+        OtherParameters = 2003,
+        NoParameters = 2004,
+    };
+    using ModelSource = std::pair<YAZxRep*, YAZxPassiveOccPath>;
+
+    // The owner hears command 34899 when the user applies the text; it may be null.
+    QVxTextFormater(const TQuRef<KYxString>& string, ZOxSceneDoc* document, const QVxCharInfo& characters,
+                    QVxTextFormaterOptions options, CWnd* parent = nullptr, CCmdTarget* owner = nullptr,
+                    UINT templateId = kTemplate);
+    ~QVxTextFormater() override;
+
+    // --- Set-up and results
+    const TQuRef<KYxString>& GetString() const { return m_string; }
+    void SetString(const TQuRef<KYxString>& string) { m_string = string; }
+    ZOxSceneDoc* GetTextObjectDocument() const { return m_document; }
+    const TQuRef<ZExTextStyle>& GetTextStyle() const { return m_textStyle; } // set before the dialog runs
+    void SetTextStyle(const TQuRef<ZExTextStyle>& style) { m_textStyle = style; }
+    const TQuRef<KUxLayerStyle>& GetLayerStyle() const { return m_layerStyle; }
+    void SetLayerStyle(const TQuRef<KUxLayerStyle>& style) { m_layerStyle = style; }
+    const CString& GetInitialFont() const { return m_initialFont; } // a face
+    void SetInitialFont(const CString& face) { m_initialFont = face; }
+    void SetFixedWidth(float width) { m_fixedWidth = width; }
+    void SetUseItalicizeSymbolsFlag(bool follows) { m_italicizesSymbols = follows; }
+    double GetAspectRatio() const { return m_widthFactor; }
+    std::vector<int> GetParamCategories() const; // of the text's fields, in their order
+    std::vector<int> GetParamIDs() const;
+
+    // Until the text control exists the dialog keeps them itself.
+    virtual void SetAllowedBehaviors(uint64_t behaviors);
+    virtual void BlockBehavior(uint64_t behaviors);
+    virtual void RestoreBehavior(uint64_t behaviors);
+    virtual bool IsBehaviorAllowed(uint64_t behaviors) const; // any of them
+    void AllowAnyAngleRotation(bool allow) { allow ? RestoreBehavior(AnyAngle) : BlockBehavior(AnyAngle); }
+    bool IsFlagSet(QVxTextFormaterOptions::EShow flag) const { return m_options.shown & flag; }
+
+    void EnablePropertyCategory(int category, bool enable);
+    void EnablePropertyItem(int category, int item, bool enable);
+    void SetPropertyCategories(const std::set<int>& categories); // exactly these; none turns properties off
+    void SetPropertyItems(int category, const std::set<int>& items);
+    bool IsPropertyCategoryEnabled(int category) const;
+    bool IsPropertyItemEnabled(int category, int item) const;
+    void SetModelPropertySourceDoc(const ModelSource& source); // the first call gives the main one
+
+    // --- For the control, its editor and the preview
+    QVxFullCachedRichText* GetTextControl() const { return m_text.get(); }
+    CMTextEditorState* GetEditorState() const { return m_editorState.get(); }
+    QVxFieldList& GetFieldList() { return m_fields; }
+    void IgnoreEditorChange(bool ignore); // nests
+    bool IsIgnoringChange() const { return m_ignoreCount > 0; }
+    bool AddUnitInFontSizeMap(int twips);
+    int ConvertMappedHeightToTwips(int height, bool isZoomed);
+    double GetCurrZoomFactor() const;
+    uint16_t GetNextFieldID();
+    void SetPasteExecuted(bool executed) { m_edits.pasted = executed; }
+    void SetUndoExecuted(bool executed) { m_edits.undone = executed; }
+
+    // --- Text and string
+    void UpdateControl(bool reload); // from the string
+    void UpdateOutputString();       // from the control, through the hidden one
+    void UpdateKYxStringFromRichEditControl();
+    void InvalidatePreview(); // shows the text soon
+
+    // --- Presets
+    void SetPresetContext(std::unique_ptr<PresetsSupportContext> context) { m_presetContext = std::move(context); }
+    std::unique_ptr<PresetsSupportContext> ReleasePresetContext() { return std::move(m_presetContext); }
+    void SetupTextFieldPresetData();
+    void SetAnnoPresetData(std::unique_ptr<QVxTextFormaterData> data) { m_annotationData = std::move(data); }
+
+    BOOL PreTranslateMessage(MSG* message) override;
+    BOOL OnInitDialog() override;
+    void OnOK() override;
+    void OnCancel() override;
+    void OnApply();
+
+protected:
+    void DoDataExchange(CDataExchange* exchange) override;
+    BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result) override;
+    WindowSavedPosOption GetWindowSavedPosOptions() const override { return SavesPositionAndSize; }
+
+    // For derived dialogs.
+    virtual void OnApplyInternal();
+    virtual uint32_t GetColorOptions() const;
+    virtual COLORREF GetTextColorRef(const JOxColor& color, bool isByLayer) const;
+    virtual void FillCategoryList(YAZxRep* model);
+    virtual void UpdateAnnotationSymbolButton(int /*index*/, CMTextEditorState* /*state*/) {}
+    virtual bool InsertInternalParamField(KYxTextField* field, const RichStringFrag& fragment);
+
+private:
+    struct PropertySourceItem // an entry of the source list
+    {
+        int kind = NoCategory;
+        std::optional<YAZxPassiveOccPath> path{};
+        uint64_t partsList = 0;
+        std::wstring row{};
+    };
+    struct Edits // since the string was read
+    {
+        bool pasted = false, undone = false, parameterAdded = false, parameterDeleted = false, isPending = false;
+    };
+    struct LineSpacingState
+    {
+        int type = 0; // single, double, one and a half, multiple, exact; −1 none
+        int style = 0;
+        double value = 1, factor = 1, distance = 0.3048;
+    };
+
+    // --- The dialog itself (TextFormater.cpp)
+    void InitializeSettings();
+    void InitDefaultValues();
+    bool UpdateUnhandledControls(); // takes what is typed in value fields; false: something is wrong
+    void EndEditing();
+    BOOL OnHelpInfo(HELPINFO* info);
+    void OnDestroy();
+
+    // --- Characters and alignment (TextFormaterCharacters.cpp)
+    void SetCharFormat(const CHARFORMAT2W& format);
+    void SetDefaultCharFormat();
+    void OnSelectFontAttr(uint32_t mask, uint32_t effect);
+    void OnSelectFontName();
+    void OnSelectFontSize();
+    void UpdateFontNameSize();
+    void InitTextStyleControl();
+    void OnSelchangeStyle();
+    void OnSelChangeColor();
+    void OnTextfill();
+    void InitTextCaseControl();
+    void OnClickedAnnotation();
+    void UpdateAnnotationDropDown(bool force);
+    void UpdateHorizontalControls();
+    void UpdateVerticalControls();
+    void DisableJustification();
+
+    // --- Text and string (TextFormaterString.cpp)
+    void UpdateString();
+    void ReplaceEditText(const CString& text, bool canUndo);
+    void OnUpdateVal();
+
+    // --- Preview (TextFormaterPreview.cpp)
+    void UpdatePreview();
+    void StopPreview();
+    bool IsPreviewRunning() const;
+
+    // --- Layout, stacks, numbering, rotation (TextFormaterLayout.cpp)
+    void OnSelectStack();
+    void OnSelectBullet();
+    void OnNumberingClick();
+    void OnTextbox();
+    void OnSingleLine();
+    void OnFitText();
+    void OnChangeAspectRatio();
+    void DisableControls();
+    void HideControls();
+
+    // --- Line spacing (TextFormaterLineSpacing.cpp)
+    void InitLineSpaceControl();
+    BOOL OnLineSpaceCmd(UINT id);
+    void OnSelectLSType();
+    void OnApplyLSValue();
+    void UpdateRichEditControlParaFormatToMatchLineSpacing();
+
+    // --- Fields and their sources (TextFormaterFields.cpp)
+    void InitPropNames(int category);
+    void PopulateSourcesList();
+    void OnSelectParamCat();
+    void OnSelectParaComponent();
+    void OnSelectPropName();
+    void OnChangeParamDef(int category);
+    void AddPropertyCategory(int category, const CString& name);
+    void AddPropertyItem(int category, int item, const CString& name);
+    bool CanEnableTextProperty(int category, int item) const;
+    void UpdateInsertTextFieldBtnEnabledState();
+
+    // --- Parameters and inserted fields (TextFormaterParameters.cpp)
+    bool PopulateParaList();
+    void SelectParaSource(int category);
+    void UpdateParameterControls();
+    void InsertParameter();
+    void OnInsertTextField();
+    bool PrepareForFieldInsert(int& start, int& end, bool& replacesText);
+    KYxTextField* InsertInternalParam(const std::wstring& code, KYxTextField::EFieldType type);
+    void UpdateFieldControls(const KYxFieldInfo* info);
+    KYxTextField* GetSelectedTextField() const;
+
+    // --- Links (TextFormaterHyperlinks.cpp)
+    void OnClickedHyperlinkBtn();
+    void InsertNewHyperlinkParameter(const std::wstring& text, const std::wstring& address);
+    void EditHyperlinkParameter(KYxTextField* field, const std::wstring& text, const std::wstring& address);
+    void RemoveHyperlinkParameter(KYxTextField* field);
+    void UpdateHyperlinkButton(bool enable, bool force);
+
+    // --- Presets (TextFormaterPresets.cpp)
+    LRESULT OnBeginApplyingPreset(WPARAM wParam, LPARAM lParam);
+    LRESULT OnEndApplyingPreset(WPARAM wParam, LPARAM lParam);
+    LRESULT OnValidatePreset(WPARAM wParam, LPARAM lParam);
+    LRESULT OnBeginRenamePreset(WPARAM wParam, LPARAM lParam);
+    LRESULT OnBeginSavePreset(WPARAM wParam, LPARAM lParam);
+    LRESULT OnEndRenamePreset(WPARAM wParam, LPARAM lParam);
+    LRESULT OnSuggestPresetName(WPARAM wParam, LPARAM lParam);
+    LRESULT OnControlPreLoadFromPreset(WPARAM wParam, LPARAM lParam);
+
+    // --- Zoom (TextFormaterZoom.cpp)
+    void AutoZoom(float extraHeight);
+    void OnZoomIn();
+    void OnZoomOut();
+    void ZoomTextArea(double oldFactor, double newFactor);
+    void ComputeMaxLineWidth();
+
+    // --- What is edited
+    QVxTextFormaterOptions m_options;
+    const QVxCharInfo& m_characterTable;
+    CCmdTarget* m_owner;
+    ZOxSceneDoc* m_document;
+    TQuRef<KYxString> m_string;
+    TQuRef<KYxString> m_backup; // with the fields that the string had
+    TQuRef<ZExTextStyle> m_textStyle;
+    TQuRef<KUxLayerStyle> m_layerStyle;
+    QVxFieldList m_fields;
+    std::vector<int> m_insertedFields;
+
+    // --- The editor
+    std::unique_ptr<QVxFullCachedRichText> m_text;
+    std::unique_ptr<QVxFullCachedRichText> m_hiddenText; // through which the string is written
+    std::unique_ptr<CMTextEditorState> m_editorState;
+    std::unique_ptr<PelmRichEditIF> m_editorOwner;
+    std::unique_ptr<CMTextEditorDialog> m_editor;
+    uint64_t m_behaviors = DefaultBehaviors;
+    int m_ignoreCount = 0;
+    Edits m_edits;
+    uint16_t m_nextFieldId = 10;
+
+    // --- Controls
+    ZOxComboBoxWithTip m_styles, m_categories, m_properties, m_sources, m_parameters;
+    QVxFontFaceCombo m_faces;
+    QVxFontSizeCombo m_sizes;
+    QVxPrecisionCombo m_precisions;
+    QojButton m_bold, m_italic, m_underline, m_stack, m_strikethrough, m_bullet;
+    QojButton m_left, m_center, m_right, m_top, m_middle, m_bottom, m_baseline;
+    QojButton m_singleLine, m_fitText, m_textBox, m_zoomOut, m_zoomIn;
+    QojButton m_insertField, m_rowPicker, m_hyperlink, m_apply;
+    QVxColorByLayerButton m_color;
+    QVxColorBgFillButton m_fill;
+    QVxCharacterPopup m_characters;
+    QVxDropDownBitmapButton m_annotations;
+    QVxBitmapPopup m_rotations, m_frames;
+    CMFCMenuButton m_numbering;
+    CMenu m_numberingMenu;
+    QojMenuButton m_lineSpacingMenu, m_textCase;
+    std::unique_ptr<QVxLineSpacingEdit> m_lineSpacingEdit;
+    QVxRealEditCtrlEx m_rotation, m_widthFactorEdit;
+
+    // --- Its state
+    CString m_initialFont;
+    JOxColor m_textColor, m_fillColor;
+    bool m_isColorByLayer = false, m_hasFill = false;
+    double m_widthFactor = 1, m_styleWidthFactor = 1;
+    double m_angle = 0; // that the string had; it returns unless the user turns the text
+    std::optional<float> m_fixedWidth;
+    int m_zoomLevel = 0;
+    bool m_italicizesSymbols = false;
+    LineSpacingState m_lineSpacing;
+
+    std::set<int> m_enabledCategories, m_disabledCategories;
+    std::map<int, std::set<int>> m_enabledItems, m_disabledItems;
+    std::vector<PropertySourceItem> m_sourceItems;
+    std::vector<ModelSource> m_modelSources; // the main one first
+    int m_category = NoCategory, m_property = -1;
+
+    uintptr_t m_previewTimer = 0;
+
+    std::unique_ptr<PresetsSupportContext> m_presetContext;
+    std::unique_ptr<QVxTextFormaterData> m_annotationData, m_propertyData, m_parameterData, m_hyperlinkData;
+};
