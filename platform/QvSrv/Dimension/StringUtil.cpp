@@ -18,7 +18,7 @@ QVxStringUtil::Layout QVxStringUtil::LayOut(const KYxString& text)
     const auto widthOf = [&](const std::wstring& line) { return JOxTextLayout(line, large).GetSize().cx * scale; };
     layout.lineHeight = JOxTextLayout(L"X", large).GetSize().cy * scale;
 
-    const double room = text.GetUpperRight().x - text.GetLowerLeft().x;
+    const double room = text.GetConstraint() ? text.GetUpperRight().x - text.GetLowerLeft().x : 0;
     std::wistringstream paragraphs(text.GetValue());
     for (std::wstring paragraph; std::getline(paragraphs, paragraph);) {
         std::wstring line;
@@ -41,11 +41,17 @@ BBox QVxStringUtil::GetBBox(const KYxString& text)
     const PkGePoint2d low = text.GetLowerLeft(), high = text.GetUpperRight();
     if (high.x > low.x)
         return {{low.x, low.y, 0}, {high.x, high.y, 0}};
+    const PkGePoint3d size = GetLocalBBox(text).Max();
+    return {{low.x, high.y - size.y, 0}, {low.x + size.x, high.y, 0}};
+}
+
+BBox QVxStringUtil::GetLocalBBox(const KYxString& text)
+{
     const Layout layout = LayOut(text);
     double width = 0;
     for (const Line& line : layout.lines)
         width = std::max(width, line.width);
-    return {{low.x, high.y - layout.lineHeight * double(layout.lines.size()), 0}, {low.x + width, high.y, 0}};
+    return {{0, 0, 0}, {width, layout.lineHeight * double(layout.lines.size()), 0}};
 }
 
 namespace {

@@ -64,4 +64,6 @@ public:
 
     // In the coordinates of its sketch, before it is turned: its own box, or what the lines need.
     static BBox GetBBox(const KYxString& text);
+    // Of the lines alone, with the lower left corner at the origin. The text needn't be in a sketch.
+    static BBox GetLocalBBox(const KYxString& text);
 };

@@ -1,7 +1,8 @@
-// Properties of documents, and texts that show them.
+// Properties of documents, the texts that show them, and what else is done with texts of a model.
 #include "KU/Document.h"
 #include "KU/PropertyManager.h"
 #include "QOBSrv/Parser.h"
+#include "QvSrv/Dimension/StringUtil.h"
 #include "QvSrv/Document/DTUtil.h"
 #include "QvSrv/Document/PropertyReq.h"
 #include "QvSrv/Text/TextProperties.h"
@@ -61,17 +62,6 @@ TEST_F(DocumentProperties, AreShownByTextsThatFollowThem)
     EXPECT_EQ(other->GetCurrentValue(), L"Bridge <Title> <Flow> ");
 }
 
-TEST_F(DocumentProperties, LeaveFontsToThoseWhoReplaceThem)
-{
-    const TQuRef<KYxString> note = KYxNotes::Need(*part, L"A");
-    note->SetDefaultFont(3);
-    note->SetFormattedValue(L"a\\F4;b\\F3;c");
-    EXPECT_THAT(ZExStringUtil::ExtractFonts(*note), testing::ElementsAre(3, 4));
-    ZExStringUtil::ReplaceFonts(*note, {{3, 4}, {4, 3}});
-    EXPECT_EQ(note->GetOriginalValue(), L"a\\F3;b\\F4;c");
-    EXPECT_EQ(note->GetDefaultFont(), 4);
-}
-
 TEST_F(DocumentProperties, AreListedForDialogs)
 {
     const TQuDatabase& database = document->GetTQuDb();
@@ -83,6 +73,31 @@ TEST_F(DocumentProperties, AreListedForDialogs)
     EXPECT_THAT(QVxDTUtil::GetExternalPropIDs(database), testing::ElementsAre(std::pair(L"Pipes", L"{5}")));
     for (const int id : QVxDTUtil::GetGenPropIDs(QVxDTUtil::OfModels))
         EXPECT_NE(QVxDTUtil::GetResID(id), 0);
+}
+
+using ModelTexts = DocumentProperties;
+
+TEST_F(ModelTexts, GetOtherFontsAllAtOnce)
+{
+    const TQuRef<KYxString> note = KYxNotes::Need(*part, L"A");
+    note->SetDefaultFont(3);
+    note->SetFormattedValue(L"a\\F4;b\\F3;c");
+    EXPECT_THAT(ZExStringUtil::ExtractFonts(*note), testing::ElementsAre(3, 4));
+    ZExStringUtil::ReplaceFonts(*note, {{3, 4}, {4, 3}});
+    EXPECT_EQ(note->GetOriginalValue(), L"a\\F3;b\\F4;c");
+    EXPECT_EQ(note->GetDefaultFont(), 4);
+}
+
+TEST_F(ModelTexts, AreAsLargeAsTheirLines)
+{
+    const TQuRef<KYxString> note = KYxNotes::Need(*part, L"A");
+    note->SetValue(L"wide");
+    const PkGePoint3d one = QVxStringUtil::GetLocalBBox(*note).Max();
+    note->SetValue(L"wide\nwide wide");
+    const PkGePoint3d two = QVxStringUtil::GetLocalBBox(*note).Max();
+    EXPECT_GT(one.x, 0);
+    EXPECT_GT(two.x, 2 * one.x);
+    EXPECT_DOUBLE_EQ(two.y, 2 * one.y);
 }
 
 } // namespace
