@@ -7,6 +7,8 @@ namespace {
 // What one light of full intensity adds to the surroundings: together they show a surface in about its own colour.
 constexpr float kFullLight = 0.52f;
 
+constexpr float kBrightestPixel = 1e6f; // of an environment: the sun. Damaged pictures have worse
+
 JOxColor Scaled(const JOxColor& color, float factor)
 {
     return {color.red * factor, color.green * factor, color.blue * factor, color.alpha};
@@ -58,7 +60,8 @@ JOxSurroundings JOxSurroundings::Of(int width, int height, std::span<const float
                 const double weight = part * way[axis] * way[axis];
                 weights[side] += weight;
                 for (int channel = 0; channel < 3; ++channel)
-                    sums[side][channel] += weight * pixel[channel];
+                    if (pixel[channel] > 0) // and a number
+                        sums[side][channel] += weight * std::min(pixel[channel], kBrightestPixel);
             }
         }
     }

@@ -108,7 +108,7 @@ void QVxSaveStylesDialog::OnOK()
     if (!materials.IsEmpty())
         result = m_document->ProcessNoTxnRequest(materials);
 
-    // What uses the given styles' names is decided by the list, the others are the same in the library.
+    // Given styles that aren't listed are the same in the library, or the user was asked about what they use.
     ZOxStyles others = DeepOperation() ? m_givenStyles : chosen;
     std::erase_if(others, isMaterial);
     if (!others.empty()) {

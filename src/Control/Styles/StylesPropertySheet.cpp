@@ -87,16 +87,14 @@ BOOL QVxStylesPropertySheet::OnInitDialog()
     return CPropertySheet::OnInitDialog();
 }
 
-// F2 to F4 are the view's, Enter and Esc the editor's.
+// F2 to F4 are the view's. Inside the editor all other keys are the editor's: Tab leaves the sheet, Enter and Esc are
+// commands.
 BOOL QVxStylesPropertySheet::PreTranslateMessage(MSG* message)
 {
     if (QVxStylesEditorDialog::PreTranslateZoomPanRotate(message))
         return TRUE;
-    const bool isKey = message->message == WM_KEYDOWN || message->message == WM_KEYUP;
-    if (isKey && (message->wParam == VK_RETURN || message->wParam == VK_ESCAPE))
-        if (CWnd* const editor = GetParent())
-            return editor->PreTranslateMessage(message);
-    return CPropertySheet::PreTranslateMessage(message);
+    return CWnd::GetStyle() & WS_CHILD ? CWnd::PreTranslateMessage(message)
+                                       : CPropertySheet::PreTranslateMessage(message);
 }
 
 CRect QVxStylesPropertySheet::PageRect() const

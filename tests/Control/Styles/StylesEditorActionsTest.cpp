@@ -1,4 +1,5 @@
 // What a user does with styles in the styles editor: each is one undo step, and the tree tells what has come of it.
+#include "Control/Styles/ReplaceStyleDialog.h"
 #include "StylesEditorBench.h"
 #include "Ze/StandardStyle.h"
 
@@ -87,7 +88,10 @@ TEST_F(StylesEditorActions, PurgesWhatNothingUses)
     EXPECT_THAT(TakeQuestions().back().choices, Not(testing::Contains(L"Purge Style")));
     m_bench.Play({"style text Other Size 0.6"});
     m_editor->OnMigrate();
-    ChooseFromMenu("Text/Note", "Replace Style...", {"choose 13634 Other", "push 13635", kOK});
+    std::vector<std::string> replacing{"choose 13634 Other", kOK};
+    if (!QVxReplaceStyleDialog(m_editor.get(), {}).GetPurge()) // an earlier one may have left it ticked
+        replacing.insert(replacing.begin(), "push 13635");
+    ChooseFromMenu("Text/Note", "Replace Style...", replacing);
     EXPECT_THAT(Texts(), ElementsAre(L"Other"));
     EXPECT_THAT(Offered(), ElementsAre(L"Other"));
     EXPECT_EQ(m_editor->GetSelectedStyle(), nullptr) << "the collection is selected now";

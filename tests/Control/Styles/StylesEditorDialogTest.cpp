@@ -173,13 +173,29 @@ TEST(EditStylesCmd, OpensTheEditorOnOneStyle)
     EXPECT_THAT(bench.Print("dialog"), testing::IsEmpty());
 }
 
+namespace {
+std::vector<UINT> s_searches;
+
+class Search : public CCmdTarget
+{
+    DECLARE_MESSAGE_MAP()
+
+    void OnFind(UINT id) { s_searches.push_back(id); }
+};
+
+BEGIN_MESSAGE_MAP(Search, CCmdTarget)
+ON_COMMAND(ID_FIND_IN_PART, OnFind)
+ON_COMMAND(ID_FIND_IN_ASSEMBLY, OnFind)
+END_MESSAGE_MAP()
+} // namespace
+
 TEST(FindCmd, LeadsToTheSearchOfTheDocument)
 {
     Bench bench;
-    bench.Play({"part", "command 29620"});
-    EXPECT_EQ(bench.Print("calls"), "29619\n");
-    bench.Play({"assembly", "command 29620"});
-    EXPECT_EQ(bench.Print("calls"), "30050\n");
-    bench.Play({"drawing", "command 29620"});
-    EXPECT_EQ(bench.Print("calls"), "");
+    for (const char* document : {"part", "assembly", "drawing"}) {
+        bench.Play({document});
+        bench.GetApplication().GetView()->AddCommandTarget(std::make_unique<Search>());
+        bench.Play({"command 29620"});
+    }
+    EXPECT_THAT(s_searches, ElementsAre(ID_FIND_IN_PART, ID_FIND_IN_ASSEMBLY));
 }

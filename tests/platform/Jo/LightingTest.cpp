@@ -79,6 +79,12 @@ TEST(Lighting, AnEnvironmentLightsEachSideInItsMeanColour)
     std::tie(red, green, blue) = std::tuple_cat(channels({1, 0, 0}));
     EXPECT_NEAR(red, green, 10);
 
+    // A damaged picture may hold anything.
+    std::ranges::fill(pixels, std::numeric_limits<float>::quiet_NaN());
+    EXPECT_EQ(JOxSurroundings::Of(kWidth, kHeight, pixels), JOxSurroundings());
+    std::ranges::fill(pixels, std::numeric_limits<float>::infinity());
+    EXPECT_TRUE(std::isfinite(JOxSurroundings::Of(kWidth, kHeight, pixels).sides[0].red));
+
     EXPECT_EQ(JOxSurroundings::Of(kWidth, kHeight + 1, pixels), JOxSurroundings()); // there are too few
 }
 
