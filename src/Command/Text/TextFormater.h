@@ -225,7 +225,7 @@ protected:
     virtual bool InsertInternalParamField(KYxTextField* field, const RichStringFrag& fragment);
 
 private:
-    friend struct PropertySourceItem // an entry of the source list
+    struct PropertySourceItem // an entry of the source list
     {
         int kind = NoCategory;
         std::optional<YAZxPassiveOccPath> path{};
