@@ -317,8 +317,8 @@ Image VOxSceneView::GetPicture()
     const ScopedCamera shown(*m_context.GetCamera(), GetShownCamera());
     const bool isSceneChanged = TakeUpdateState() & (ZOX_UPDATE_SCENE | ZOX_UPDATE_DISPLAY);
     JOxLighting lighting = GetLighting();
-    const bool isSceneDrawn = m_picture && !isSceneChanged && m_drawnCamera == *m_context.GetCamera() &&
-                              m_picture->GetLighting() == lighting;
+    const bool isSceneDrawn =
+        m_picture && !isSceneChanged && m_drawnCamera == *m_context.GetCamera() && m_picture->GetLighting() == lighting;
     if (!isSceneDrawn) {
         m_text.clear();
         m_drawnCamera = *m_context.GetCamera();

@@ -365,7 +365,11 @@ private:
     void OnUpdateCmdUI_LineSpace(CCmdUI* ui);
     void OnSelectLSType();
     void OnApplyLSValue();
-    void UpdateRichEditControlParaFormatToMatchLineSpacing();
+    void ReadLineSpacingState(); // of which the style and the value are set
+    void ShowLineSpacing();
+    void ApplyLineSpacing(); // to all of the text
+    void EnableLineSpaceControl(bool enable);
+    void UpdateRichEditControlParaFormatToMatchLineSpacing(); // of the selected paragraphs
 
     // --- Fields and their sources (TextFormaterFields.cpp)
     void InitPropertyControls(); // at set-up, those of parameters too
