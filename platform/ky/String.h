@@ -3,6 +3,8 @@
 #pragma once
 
 #include "ky/Constraint2.h"
+#include "ky/Instance.h"
+#include "ky/TextLook.h"
 #include "ky/TextParameters.h"
 
 class KYxTextPointConstraint;
@@ -26,7 +28,7 @@ template <class Archive> void TQuFields(Archive& archive, KYxFormattedText& text
     archive(text.value, text.defaultFont, text.parameters, text.textParameters, text.hyperlinks);
 }
 
-class KYxString : public KYxNode
+class KYxString : public KYxInstance
 {
     TQU_META(KYxString)
 
@@ -70,6 +72,9 @@ public:
     int AddHyperlinkParameter(const std::wstring& text, const std::wstring& address);
     void ClearHyperlinkParameters() { m_hyperlinks.clear(); }
 
+    const KYxTextLook& GetLook() const { return m_look; }
+    void SetLook(const KYxTextLook& look) { m_look = look; }
+
     // --- In a sketch
     double GetHeight() const { return m_height; } // of its letters
     double GetRotationAngle() const { return m_angle; }
@@ -100,6 +105,7 @@ private:
     TQuVector<KYxEmbeddedParameter> m_parameters{this, "parameters"};
     TQuVector<QVxTextParameter> m_textParameters{this, "textParameters"};
     TQuVector<KYxHyperlinkParameter> m_hyperlinks{this, "hyperlinks"};
+    TQuValue<KYxTextLook> m_look{this, {}, "look"};
     TQuValue<double> m_height{this, 0.5, "height"};
     TQuValue<double> m_angle{this, 0, "angle"};
     TQuValue<PkGePoint2d> m_size{this, {}, "size"};

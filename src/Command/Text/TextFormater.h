@@ -22,16 +22,29 @@
 #include "ZOUI/ComboBox.h"
 #include "Ze/TextStyle.h"
 #include "ky/String.h"
+#include "tqu/Owned.h"
 #include "tqu/PassiveOccPath.h"
 
+#include <functional>
+#include <map>
+#include <optional>
 #include <set>
 
 class CMTextEditorDialog;
 class CMTextEditorState;
 class QVxLineSpacingEdit;
+class QVxUndoBufferFlattener;
 class TextFormaterPreviewEngine;
 class YAZxRep;
+struct ENPROTECTED;
 struct RichStringFrag;
+
+// What a source of parameters is.
+enum ECompRepType : int
+{
+    PartComponent = 1,
+    FlatPatternComponent = 2, // of a sheet metal part
+};
 
 // What an opener settles before the dialog runs.
 struct QVxTextFormaterOptions
@@ -58,6 +71,7 @@ struct QVxTextFormaterOptions
     int precision = 2;                // of numeric fields
     std::optional<KYxUnitDisplaySettings> units{};
     KYxUnitPtr valueUnit{}; // of the dimension that the text belongs to; null: of none
+    std::vector<std::pair<YAZxRep*, ECompRepType>> parameterSources{};
     bool offersRotation = false;
     bool locksStyle = false;
     bool locksJustification = false;
@@ -133,7 +147,7 @@ public:
     void SetLayerStyle(const TQuRef<KUxLayerStyle>& style) { m_layerStyle = style; }
     const CString& GetInitialFont() const { return m_initialFont; } // a face
     void SetInitialFont(const CString& face) { m_initialFont = face; }
-    void SetFixedWidth(float width) { m_fixedWidth = width; }
+    void SetFixedWidth(float width) { m_fixedWidth = width; } // where the lines break
     void SetUseItalicizeSymbolsFlag(bool follows) { m_italicizesSymbols = follows; }
     double GetAspectRatio() const { return m_widthFactor; }
     std::vector<int> GetParamCategories() const; // of the text's fields, in their order
@@ -155,9 +169,17 @@ public:
     bool IsPropertyItemEnabled(int category, int item) const;
     void SetModelPropertySourceDoc(const ModelSource& source); // the first call gives the main one
 
+    // How values of parameters are written; until one is called, as the options' units say.
+    void SetCommaDelimiter(bool comma) { m_numbers.comma = comma; }
+    void SetLeadingZero(bool zeros) { m_numbers.leadingZeros = zeros; }
+    void SetTrailingZero(bool zeros) { m_numbers.trailingZeros = zeros; }
+    void SetAngularLeadingZero(bool zeros);
+    void SetAngularTrailingZero(bool zeros);
+
     // --- For the control, its editor and the preview
     QVxFullCachedRichText* GetTextControl() const { return m_text.get(); }
     CMTextEditorState* GetEditorState() const { return m_editorState.get(); }
+    CMTextEditorDialog* GetEditorDialog() const { return m_editor.get(); }
     QVxFieldList& GetFieldList() { return m_fields; }
     void IgnoreEditorChange(bool ignore); // nests
     bool IsIgnoringChange() const { return m_ignoreCount > 0; }
@@ -167,18 +189,23 @@ public:
     uint16_t GetNextFieldID();
     void SetPasteExecuted(bool executed) { m_edits.pasted = executed; }
     void SetUndoExecuted(bool executed) { m_edits.undone = executed; }
+    void SetCanHandleField(bool canHandle) { m_canHandleField = canHandle; }
+    bool CanHandleField() const { return m_canHandleField; }
 
     // --- Text and string
     void UpdateControl(bool reload); // from the string
-    void UpdateOutputString();       // from the control, through the hidden one
+    void UpdateOutputString();       // from the control, which stays as it is
     void UpdateKYxStringFromRichEditControl();
     void InvalidatePreview(); // shows the text soon
+    void UpdatePreview();     // at once
 
     // --- Presets
     void SetPresetContext(std::unique_ptr<PresetsSupportContext> context) { m_presetContext = std::move(context); }
     std::unique_ptr<PresetsSupportContext> ReleasePresetContext() { return std::move(m_presetContext); }
-    void SetupTextFieldPresetData();
-    void SetAnnoPresetData(std::unique_ptr<QVxTextFormaterData> data) { m_annotationData = std::move(data); }
+    void SetupTextFieldPresetData(); // without it presets hold no fields and links
+    QVxAnnoTextFormaterData* GetAnnoPresetData() const { return m_annotationData.get(); } // null: there are no symbols
+    void SetAnnoPresetData(std::unique_ptr<QVxAnnoTextFormaterData> data) { m_annotationData = std::move(data); }
+    const ModelSource* GetModelPropertySource() const; // the main one; null: there is none
 
     BOOL PreTranslateMessage(MSG* message) override;
     BOOL OnInitDialog() override;
@@ -214,92 +241,190 @@ private:
     struct LineSpacingState
     {
         int type = 0; // single, double, one and a half, multiple, exact; −1 none
-        int style = 0;
+        int style = KYxTextLook::Factor;
         double value = 1, factor = 1, distance = 0.3048;
+    };
+    struct NumberFormat
+    {
+        bool comma = false, leadingZeros = true, trailingZeros = true;
+        bool hasAngular = false, angularLeadingZeros = false, angularTrailingZeros = false;
     };
 
     // --- The dialog itself (TextFormater.cpp)
     void InitializeSettings();
     void InitDefaultValues();
+    void InitToolTips();
+    void InitPictures();
+    void InitEditor();
+    void InitColors();
+    void InitRotation();
+    void InitPresets();
+    void EnableByBehaviors();
+    void PlaceApplyButton();
     bool UpdateUnhandledControls(); // takes what is typed in value fields; false: something is wrong
     void EndEditing();
+    void ApplyTextColors();                                      // to all of the control
+    void AddPropertyCategory(int category, const CString& name); // these two when the dialog offers it
+    void AddPropertyItem(int category, int item, const CString& name);
+    bool CanEnableTextProperty(int category, int item) const;
     BOOL OnHelpInfo(HELPINFO* info);
+    void OnHelpButton() { SendMessage(WM_HELP); }
+    void OnShowWindow(BOOL show, UINT status);
     void OnDestroy();
 
     // --- Characters and alignment (TextFormaterCharacters.cpp)
-    void SetCharFormat(const CHARFORMAT2W& format);
+    void SetCharFormat(const CHARFORMAT2W& format); // of the selection
     void SetDefaultCharFormat();
     void OnSelectFontAttr(uint32_t mask, uint32_t effect);
+    void OnSelectBold() { OnSelectFontAttr(CFM_BOLD, CFE_BOLD); }
+    void OnSelectItalic() { OnSelectFontAttr(CFM_ITALIC, CFE_ITALIC); }
+    void OnSelectUnderLined() { OnSelectFontAttr(CFM_UNDERLINE, CFE_UNDERLINE); }
+    void OnSelectStrikethrough() { OnSelectFontAttr(CFM_STRIKEOUT, CFE_STRIKEOUT); }
+    void OnNotifyBold(NMHDR* header, LRESULT* result); // that the control has done by itself, as the next three
+    void OnNotifyItalic(NMHDR* header, LRESULT* result);
+    void OnNotifyUnderline(NMHDR* header, LRESULT* result);
+    void OnNotifyStrikethrough(NMHDR* header, LRESULT* result);
+    void OnUpdateCharEffect(CCmdUI* ui, uint32_t mask, uint32_t effect);
+    void OnUpdateBold(CCmdUI* ui) { OnUpdateCharEffect(ui, CFM_BOLD, CFE_BOLD); }
+    void OnUpdateItalic(CCmdUI* ui) { OnUpdateCharEffect(ui, CFM_ITALIC, CFE_ITALIC); }
+    void OnUpdateUnderline(CCmdUI* ui) { OnUpdateCharEffect(ui, CFM_UNDERLINE, CFE_UNDERLINE); }
+    void OnUpdateStrikethrough(CCmdUI* ui) { OnUpdateCharEffect(ui, CFM_STRIKEOUT, CFE_STRIKEOUT); }
     void OnSelectFontName();
+    void OnCloseFontNameList();
     void OnSelectFontSize();
+    void ApplyFontSize(double size); // that the size list has now
     void UpdateFontNameSize();
+    void OnTextAreaSetFocus();
+    void OnTextAreaKillFocus();
     void InitTextStyleControl();
     void OnSelchangeStyle();
+    void UpdateRichEditControl(); // all of the text gets the text style
     void OnSelChangeColor();
     void OnTextfill();
     void InitTextCaseControl();
+    void OnTextCaseUppercase();
+    void OnTextCaseLowercase();
+    void OnTextCaseTitlecase();
+    BOOL OnPickedCharacter(QVxCharDesc* character);
+    BOOL OnPickedAnnotation(UINT bitmapId);
     void OnClickedAnnotation();
     void UpdateAnnotationDropDown(bool force);
+    void OnLeftJustified();
+    void OnCenterJustified();
+    void OnRightJustified();
+    void OnTopJustified();
+    void OnMiddleJustified();
+    void OnBottomJustified();
+    void OnBaselineJustified();
     void UpdateHorizontalControls();
     void UpdateVerticalControls();
+    void UpdateRichEditControlTextAlignWithString(); // of the selected paragraphs
     void DisableJustification();
 
     // --- Text and string (TextFormaterString.cpp)
     void UpdateString();
     void ReplaceEditText(const CString& text, bool canUndo);
     void OnUpdateVal();
+    void OnNotifyEditChange(NMHDR* header, LRESULT* result);
+    void OnSelChangeEdit(NMHDR* header, LRESULT* result);
+    void OnProtected(NMHDR* header, LRESULT* result);
+    void OnNotifyCopyCut(NMHDR* header, LRESULT* result);
+    void OnNotifyPaste(NMHDR* header, LRESULT* result);
+    void OnDragDropRichEdit(NMHDR* header, LRESULT* result);
+    void OnNotifyUndo(NMHDR* header, LRESULT* result); // or redo
 
     // --- Preview (TextFormaterPreview.cpp)
-    void UpdatePreview();
-    void StopPreview();
+    void StartPreview();
+    void StopPreview();    // for good
+    void SuspendPreview(); // what it has done to the model goes; the next change begins anew
     bool IsPreviewRunning() const;
 
     // --- Layout, stacks, numbering, rotation (TextFormaterLayout.cpp)
     void OnSelectStack();
+    void OnStackProperties(NMHDR* header, LRESULT* result);
+    void OnUpdateStack(CCmdUI* ui);
     void OnSelectBullet();
+    void OnUpdateBullet(CCmdUI* ui);
     void OnNumberingClick();
+    void OnUpdateNumbering(CCmdUI* ui);
     void OnTextbox();
     void OnSingleLine();
     void OnFitText();
     void OnChangeAspectRatio();
+    BOOL OnPickedBitmap(QVxPickedBitmap* picked);
+    BOOL OnGetMRUValues_RotateAngle(NMHDR* header, LRESULT* result);
+    LRESULT OnSetValueHandler(WPARAM id, LPARAM data);
+    LRESULT OnSkipValidateHandler(WPARAM id, LPARAM data);
+    void FitText(); // these three write into the string
+    void UpdateWidthFactors();
+    void UpdateRotation();
     void DisableControls();
     void HideControls();
 
     // --- Line spacing (TextFormaterLineSpacing.cpp)
     void InitLineSpaceControl();
     BOOL OnLineSpaceCmd(UINT id);
+    void OnUpdateCmdUI_LineSpace(CCmdUI* ui);
     void OnSelectLSType();
     void OnApplyLSValue();
-    void UpdateRichEditControlParaFormatToMatchLineSpacing();
+    void ReadLineSpacingState(); // of which the style and the value are set
+    void ShowLineSpacing();
+    void ApplyLineSpacing(); // to all of the text
+    void EnableLineSpaceControl(bool enable);
+    void UpdateRichEditControlParaFormatToMatchLineSpacing(); // of the selected paragraphs
 
     // --- Fields and their sources (TextFormaterFields.cpp)
+    void InitPropertyControls(); // at set-up, those of parameters too
     void InitPropNames(int category);
     void PopulateSourcesList();
     void OnSelectParamCat();
     void OnSelectParaComponent();
     void OnSelectPropName();
     void OnChangeParamDef(int category);
-    void AddPropertyCategory(int category, const CString& name);
-    void AddPropertyItem(int category, int item, const CString& name);
-    bool CanEnableTextProperty(int category, int item) const;
+    bool IsUndefinedSourceSelected() const;
+    void EnablePropNameCombo(bool show); // otherwise that of parameters
     void UpdateInsertTextFieldBtnEnabledState();
+    void OnRowPickerClick();
+    void UpdateSourceComboboxCueBanner();
+    void UpdateSourceRowPickerVisibility();
 
-    // --- Parameters and inserted fields (TextFormaterParameters.cpp)
+    // --- Parameters (TextFormaterParameters.cpp)
     bool PopulateParaList();
     void SelectParaSource(int category);
     void UpdateParameterControls();
+    void OnSelectParaValue();
+    void OnSelectParaPrecision();
     void InsertParameter();
+    void UpdateParameterFieldControls(const KYxFieldInfo& info); // brings the lists to the field
+
+    // --- Inserted fields (TextFormaterInsertion.cpp)
     void OnInsertTextField();
     bool PrepareForFieldInsert(int& start, int& end, bool& replacesText);
     KYxTextField* InsertInternalParam(const std::wstring& code, KYxTextField::EFieldType type);
     void UpdateFieldControls(const KYxFieldInfo* info);
+    bool FieldMatchesPropertySource(const KYxFieldInfo& info, const PropertySourceItem& source) const;
+    void OnTextFieldSelected(NMHDR* header, LRESULT* result);
+    void OnTextFieldUnSelected(NMHDR* header, LRESULT* result);
     KYxTextField* GetSelectedTextField() const;
+    KYxFieldInfo* GetSelectedTextFieldInfo() const;
+    // Calls back with each stretch of a field. The callback may move the end.
+    void ProcessFieldTokens(
+        const std::function<void(const CString& text, long start, long& end, const CHARFORMAT2W&)>& visit);
+    void FixRichEditFieldDataDesynchronization(); // after a preset
+    LRESULT OnCustomCtxMenuActivate(WPARAM menu, LPARAM lParam);
 
     // --- Links (TextFormaterHyperlinks.cpp)
     void OnClickedHyperlinkBtn();
+    void OnClickedHyperlinkText(NMHDR* header, LRESULT* result);
+    LRESULT OnRichEditInsertHyperlinkParameter(WPARAM wParam, LPARAM lParam);
+    LRESULT OnRichEditEditHyperlinkParameter(WPARAM wParam, LPARAM lParam);
+    LRESULT OnRichEditOpenHyperlinkParameter(WPARAM wParam, LPARAM lParam);
+    LRESULT OnRichEditCopyHyperlinkParameter(WPARAM wParam, LPARAM lParam);
+    LRESULT OnRichEditRemoveHyperlinkParameter(WPARAM wParam, LPARAM lParam);
     void InsertNewHyperlinkParameter(const std::wstring& text, const std::wstring& address);
     void EditHyperlinkParameter(KYxTextField* field, const std::wstring& text, const std::wstring& address);
     void RemoveHyperlinkParameter(KYxTextField* field);
+    void SetRangeHyperlinkFromField(const KYxTextField& field, long start, long end);
     void UpdateHyperlinkButton(bool enable, bool force);
 
     // --- Presets (TextFormaterPresets.cpp)
@@ -311,6 +436,13 @@ private:
     LRESULT OnEndRenamePreset(WPARAM wParam, LPARAM lParam);
     LRESULT OnSuggestPresetName(WPARAM wParam, LPARAM lParam);
     LRESULT OnControlPreLoadFromPreset(WPARAM wParam, LPARAM lParam);
+    LRESULT OnControlPreCommitAllToPreset(WPARAM wParam, LPARAM lParam);
+    LRESULT OnPresetSupportPostCreate(WPARAM wParam, LPARAM lParam);
+    std::vector<QVxTextFormaterData*> GetPresetData() const; // what there is of it
+    void OnCustomDataChange(UINT controlId);                 // loads the data of that id
+    void SaveTextFieldPresetData(bool withAnnotations);
+    void SaveRichTextAreaToPreset();
+    void ConvertDefaultToEmptyPresetValues(bool force); // also of controls that can't be used
 
     // --- Zoom (TextFormaterZoom.cpp)
     void AutoZoom(float extraHeight);
@@ -318,6 +450,8 @@ private:
     void OnZoomOut();
     void ZoomTextArea(double oldFactor, double newFactor);
     void ComputeMaxLineWidth();
+    void FitControlToWidth(); // wraps the text where the model does
+    void ScrollAllTextVisible();
 
     // --- What is edited
     QVxTextFormaterOptions m_options;
@@ -325,22 +459,25 @@ private:
     CCmdTarget* m_owner;
     ZOxSceneDoc* m_document;
     TQuRef<KYxString> m_string;
-    TQuRef<KYxString> m_backup; // with the fields that the string had
+    TQuOwned<KYxString> m_backup; // with the fields that the string had
     TQuRef<ZExTextStyle> m_textStyle;
     TQuRef<KUxLayerStyle> m_layerStyle;
     QVxFieldList m_fields;
     std::vector<int> m_insertedFields;
+    NumberFormat m_numbers;
 
     // --- The editor
     std::unique_ptr<QVxFullCachedRichText> m_text;
-    std::unique_ptr<QVxFullCachedRichText> m_hiddenText; // through which the string is written
     std::unique_ptr<CMTextEditorState> m_editorState;
     std::unique_ptr<PelmRichEditIF> m_editorOwner;
     std::unique_ptr<CMTextEditorDialog> m_editor;
     uint64_t m_behaviors = DefaultBehaviors;
     int m_ignoreCount = 0;
     Edits m_edits;
+    bool m_pastesIntoField = false;
+    long m_previousLength = 0;
     uint16_t m_nextFieldId = 10;
+    bool m_canHandleField = false;
 
     // --- Controls
     ZOxComboBoxWithTip m_styles, m_categories, m_properties, m_sources, m_parameters;
@@ -362,25 +499,50 @@ private:
     std::unique_ptr<QVxLineSpacingEdit> m_lineSpacingEdit;
     QVxRealEditCtrlEx m_rotation, m_widthFactorEdit;
 
-    // --- Its state
+    // --- Characters and alignment
     CString m_initialFont;
     JOxColor m_textColor, m_fillColor;
+    COLORREF m_backgroundColorRef = 0xFFFFFF, m_textColorRef = 0, m_fillColorRef = 0xFFFFFF;
     bool m_isColorByLayer = false, m_hasFill = false;
-    double m_widthFactor = 1, m_styleWidthFactor = 1;
-    double m_angle = 0; // that the string had; it returns unless the user turns the text
-    std::optional<float> m_fixedWidth;
-    int m_zoomLevel = 0;
     bool m_italicizesSymbols = false;
+    bool m_isFaceChosen = false; // and the list still open
+    CHARRANGE m_savedSelection{-1, -1};
+    double m_savedSize = -1; // −1: none
+
+    // --- Layout
+    double m_widthFactor = 1, m_styleWidthFactor = 1;
+    double m_angle = 0;       // that the string had; it returns unless the user turns the text
+    int m_rotationPreset = 0; // none, 270°, 180°, 90°
+    int m_frame = 0;
     LineSpacingState m_lineSpacing;
 
+    // --- Zoom
+    std::optional<float> m_fixedWidth;
+    int m_zoomLevel = 0;
+    int m_maxLineWidth = -1, m_textHeight = -1; // twips; −1: not known
+    bool m_isZooming = false;
+
+    // --- Fields
     std::set<int> m_enabledCategories, m_disabledCategories;
     std::map<int, std::set<int>> m_enabledItems, m_disabledItems;
     std::vector<PropertySourceItem> m_sourceItems;
     std::vector<ModelSource> m_modelSources; // the main one first
     int m_category = NoCategory, m_property = -1;
+    std::wstring m_externalSet;
 
+    // --- Parameters
+    int m_parameterCategory = NoParameters;
+    int m_parameterSource = -1; // in the list
+    TQuRef<KYxFragment> m_parameterOwner;
+    std::vector<TQuRef<KYxScalar>> m_listedParameters; // the list's items are places in here
+    TQuRef<KYxScalar> m_parameter;                     // that is chosen
+
+    // --- Preview
     uintptr_t m_previewTimer = 0;
 
+    // --- Presets
     std::unique_ptr<PresetsSupportContext> m_presetContext;
-    std::unique_ptr<QVxTextFormaterData> m_annotationData, m_propertyData, m_parameterData, m_hyperlinkData;
+    std::unique_ptr<QVxAnnoTextFormaterData> m_annotationData;
+    std::unique_ptr<QVxTextFormaterData> m_propertyData, m_parameterData, m_hyperlinkData;
+    bool m_isRenamingPreset = false; // what is applied meanwhile changes nothing
 };
