@@ -3,6 +3,7 @@
 #pragma once
 
 #include "ky/Constraint2.h"
+#include "ky/Instance.h"
 #include "ky/TextLook.h"
 #include "ky/TextParameters.h"
 
@@ -27,7 +28,7 @@ template <class Archive> void TQuFields(Archive& archive, KYxFormattedText& text
     archive(text.value, text.defaultFont, text.parameters, text.textParameters, text.hyperlinks);
 }
 
-class KYxString : public KYxNode
+class KYxString : public KYxInstance
 {
     TQU_META(KYxString)
 

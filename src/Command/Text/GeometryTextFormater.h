@@ -1,0 +1,202 @@
+// The dialog in which the user writes a text that runs along geometry, and says how it lies there. The geometry is
+// picked in the view while the dialog is open.
+//
+// Openers give it a transient copy of the string, and run one request with the copy after OK or an update.
+#pragma once
+
+#include "Command/Text/RichEditCtrl.h"
+#include "Control/Common/ResizableDlg.h"
+#include "Control/Common/SelectButton.h"
+#include "Control/MTextEditor/FieldList.h"
+#include "Control/MTextEditor/PelmRichEditIF.h"
+#include "Control/Picker/CharacterPopup.h"
+#include "Control/Picker/FontFaceCombo.h"
+#include "Control/Picker/FontSizeCombo.h"
+#include "Control/ValueEntry/RealEditCtrlEx.h"
+#include "KU/LayerStyle.h"
+#include "WJ/ColorByLayerButton.h"
+#include "Ze/TextStyle.h"
+#include "ky/String.h"
+
+#include <set>
+
+class CMTextEditorDialog;
+class CMTextEditorState;
+
+// What an opener settles before the dialog runs.
+struct QVxGeometryTextFormaterOptions
+{
+    int styleFont = -1;                 // the id of the text style's font
+    std::vector<CString> fontSizes{};   // as the list shows them
+    bool givesFontsWidthFactor = false; // all fonts of the text get the edited one
+    bool isClockwise = true;
+    bool isOutside = true;
+    double offset = 0; // from the geometry
+    double startAngle = 0;
+};
+
+class QVxGeometryTextFormater : public QVxResizableDlg
+{
+    DECLARE_DYNAMIC(QVxGeometryTextFormater)
+    DECLARE_MESSAGE_MAP()
+
+public:
+    static constexpr UINT kTemplate = 2766;
+    static constexpr UINT kSelectButton = 4158;
+    static constexpr int kViewCategory = 5; // of fields
+
+    // What the owner hears.
+    enum ENotification : UINT
+    {
+        Updated = 34619,       // apply the text as it is now; the dialog stays open
+        FocusChanged = 34620,  // QVxDialogFocusChangeData
+        GeometryChanged = 1235 // posted: the select button is filled, or empty
+    };
+
+    // The string is edited in place. The owner may be null.
+    QVxGeometryTextFormater(const TQuRef<KYxString>& string, ZOxSceneDoc* document, const QVxCharInfo& characters,
+                            const QVxGeometryTextFormaterOptions& options, CWnd* parent = nullptr,
+                            CCmdTarget* owner = nullptr);
+    ~QVxGeometryTextFormater() override;
+
+    // --- Set-up and results
+    const TQuRef<KYxString>& GetString() const { return m_string; }
+    double GetOffsetDistance() const { return m_options.offset; }
+    double GetStartAngle() const { return m_options.startAngle; }
+    bool IsClockwise() const { return m_options.isClockwise; }
+    bool IsOutside() const { return m_options.isOutside; }
+    double GetAspectRatio() const { return m_widthFactor; }
+    bool IsEdit() const { return m_isEdit; } // there was a text already
+    const TQuRef<ZExTextStyle>& GetTextStyle() const { return m_textStyle; }
+    void SetTextStyle(const TQuRef<ZExTextStyle>& style) { m_textStyle = style; }
+    const TQuRef<KUxLayerStyle>& GetLayerStyle() const { return m_layerStyle; }
+    void SetLayerStyle(const TQuRef<KUxLayerStyle>& style) { m_layerStyle = style; }
+    void EnablePropertyCategory(int category, bool enable);
+    bool IsPropertyCategoryEnabled(int category) const;
+
+    // The owner fills it when geometry is picked. While it is down the view takes input.
+    QVxSelectButton& GetSelectButton() { return m_select; }
+
+    // --- For the control's editor
+    QVxRichEditCtrl& GetTextControl() { return m_text; }
+    CMTextEditorState* GetEditorState() const { return m_editorState.get(); }
+    void IgnoreEditorChange(bool ignore); // nests
+    bool IsIgnoringChange() const { return m_ignoreCount > 0; }
+    bool AddUnitInFontSizeMap(int twips);
+    int ConvertMappedHeightToTwips(int height, bool isZoomed) const;
+    double GetCurrZoomFactor() const;
+    void SetCanHandleField(bool canHandle) { m_canHandleField = canHandle; }
+    bool CanHandleField() const { return m_canHandleField; }
+
+    BOOL PreTranslateMessage(MSG* message) override;
+    BOOL OnInitDialog() override;
+    void OnOK() override;
+    void OnCancel() override;
+
+protected:
+    void DoDataExchange(CDataExchange* exchange) override;
+    BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result) override;
+    std::span<const QVxDialogContextualCommandPair> GetContextualCommands() const override;
+    void OnActiveControlChange(UINT oldId, UINT newId) override;
+
+private:
+    // --- The dialog (GeometryTextFormater.cpp)
+    void InitPictures();
+    void InitEditor();
+    void InitColors();
+    void ShowButtonStates();
+    bool PreProcess(); // writes what is shown into the string and the results; false: something is wrong
+    void UpdateWidthFactorToFit();
+    void OnUpdate();
+    void OnUpdateText(CCmdUI* ui);
+    void OnLaunchTextEditor();
+    void Justify(KYxTextLook::EHorizontal side);
+    void OnLeftJustified() { Justify(KYxTextLook::Left); }
+    void OnCenterJustified() { Justify(KYxTextLook::Center); }
+    void OnRightJustified() { Justify(KYxTextLook::Right); }
+    void UpdateHorizontalControls();
+    void OnChangeAspectRatio();
+    void SetWidthFactor(double factor);
+    void OnFitText();
+    void EnableByFit(bool isFitted);
+    void OnClockwise() { SetDirection(true); }
+    void OnCounterClockwise() { SetDirection(false); }
+    void SetDirection(bool isClockwise);
+    void OnOutside() { SetSide(true); }
+    void OnInside() { SetSide(false); }
+    void SetSide(bool isOutside);
+    void OnGeometrySetFocus();
+    void OnSelectGeometryDown(bool isDown);
+    void OnSelectGeometryFilled();
+    void OnHelpButton() { SendMessage(WM_HELP); }
+    BOOL OnHelpInfo(HELPINFO* info);
+    LRESULT OnSkipValidateHandler(WPARAM id, LPARAM data);
+    void OnDestroy();
+
+    // --- The text in its control (GeometryTextFormaterEditing.cpp)
+    void UpdateControl(); // from the string
+    void UpdateString();
+    void AlignText();
+    void SetCharFormat(const CHARFORMAT2W& format); // of the selection
+    void SetDefaultCharFormat();
+    void OnSelectFontAttr(uint32_t mask, uint32_t effect);
+    void OnSelectBold() { OnSelectFontAttr(CFM_BOLD, CFE_BOLD); }
+    void OnSelectItalic() { OnSelectFontAttr(CFM_ITALIC, CFE_ITALIC); }
+    void OnSelectUnderLined() { OnSelectFontAttr(CFM_UNDERLINE, CFE_UNDERLINE); }
+    void OnUpdateCharEffect(CCmdUI* ui, uint32_t mask, uint32_t effect);
+    void OnUpdateBold(CCmdUI* ui) { OnUpdateCharEffect(ui, CFM_BOLD, CFE_BOLD); }
+    void OnUpdateItalic(CCmdUI* ui) { OnUpdateCharEffect(ui, CFM_ITALIC, CFE_ITALIC); }
+    void OnUpdateUnderline(CCmdUI* ui) { OnUpdateCharEffect(ui, CFM_UNDERLINE, CFE_UNDERLINE); }
+    void OnSelectFontName();
+    void OnSelectFontSize();
+    LRESULT OnSetValueHandler(WPARAM id, LPARAM data);
+    void UpdateFontNameSize();
+    BOOL OnPickedCharacter(QVxCharDesc* character);
+    void OnSelChangeColor();
+    void SetTextColor(bool isByLayer, const JOxColor& color);
+
+    // --- Zoom (GeometryTextFormaterZoom.cpp)
+    void AutoZoom();
+    void OnZoomIn();
+    void OnZoomOut();
+    void ZoomTextArea(double oldFactor, double newFactor);
+
+    // --- What is edited
+    QVxGeometryTextFormaterOptions m_options;
+    const QVxCharInfo& m_characterTable;
+    ZOxSceneDoc* m_document;
+    TQuRef<KYxString> m_string;
+    TQuRef<ZExTextStyle> m_textStyle;
+    TQuRef<KUxLayerStyle> m_layerStyle;
+    const bool m_isEdit;
+    QVxFieldList m_fields;
+    double m_widthFactor = 1, m_styleWidthFactor = 1;
+    std::set<int> m_enabledCategories, m_disabledCategories{kViewCategory};
+
+    // --- The editor
+    QVxRichEditCtrl m_text;
+    std::unique_ptr<CMTextEditorState> m_editorState;
+    std::unique_ptr<PkDbDatabase> m_fieldDatabase;
+    std::unique_ptr<PelmRichEditIF> m_editorOwner;
+    std::unique_ptr<CMTextEditorDialog> m_editor;
+    int m_ignoreCount = 0;
+    bool m_canHandleField = false;
+    COLORREF m_backgroundColorRef = 0xFFFFFF, m_textColorRef = 0;
+    int m_zoomLevel = 0;
+    bool m_isZooming = false;
+
+    // --- Controls
+    QVxFontFaceCombo m_faces;
+    QVxFontSizeCombo m_sizes;
+    QojButton m_bold, m_italic, m_underline;
+    QojButton m_left, m_center, m_right;
+    QojButton m_clockwise, m_counterClockwise, m_outside, m_inside;
+    QojButton m_fitText, m_zoomOut, m_zoomIn, m_update, m_launchEditor;
+    QVxColorByLayerButton m_color;
+    QVxCharacterPopup m_characters;
+    QVxSelectButton m_select;
+    CString m_offsetName, m_offsetText, m_startAngleName, m_startAngleText;
+    QVxRealEditCtrl m_offset, m_startAngle;
+    QVxRealEditCtrlEx m_widthFactorEdit;
+    bool m_takesViewInput = false; // the main window has been enabled for picking
+};
