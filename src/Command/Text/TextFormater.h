@@ -202,8 +202,10 @@ public:
     // --- Presets
     void SetPresetContext(std::unique_ptr<PresetsSupportContext> context) { m_presetContext = std::move(context); }
     std::unique_ptr<PresetsSupportContext> ReleasePresetContext() { return std::move(m_presetContext); }
-    void SetupTextFieldPresetData();
-    void SetAnnoPresetData(std::unique_ptr<QVxTextFormaterData> data) { m_annotationData = std::move(data); }
+    void SetupTextFieldPresetData(); // without it presets hold no fields and links
+    QVxAnnoTextFormaterData* GetAnnoPresetData() const { return m_annotationData.get(); } // null: there are no symbols
+    void SetAnnoPresetData(std::unique_ptr<QVxAnnoTextFormaterData> data) { m_annotationData = std::move(data); }
+    const ModelSource* GetModelPropertySource() const; // the main one; null: there is none
 
     BOOL PreTranslateMessage(MSG* message) override;
     BOOL OnInitDialog() override;
@@ -365,7 +367,11 @@ private:
     void OnUpdateCmdUI_LineSpace(CCmdUI* ui);
     void OnSelectLSType();
     void OnApplyLSValue();
-    void UpdateRichEditControlParaFormatToMatchLineSpacing();
+    void ReadLineSpacingState(); // of which the style and the value are set
+    void ShowLineSpacing();
+    void ApplyLineSpacing(); // to all of the text
+    void EnableLineSpaceControl(bool enable);
+    void UpdateRichEditControlParaFormatToMatchLineSpacing(); // of the selected paragraphs
 
     // --- Fields and their sources (TextFormaterFields.cpp)
     void InitPropertyControls(); // at set-up, those of parameters too
@@ -441,8 +447,11 @@ private:
     LRESULT OnControlPreLoadFromPreset(WPARAM wParam, LPARAM lParam);
     LRESULT OnControlPreCommitAllToPreset(WPARAM wParam, LPARAM lParam);
     LRESULT OnPresetSupportPostCreate(WPARAM wParam, LPARAM lParam);
-    void OnCustomDataChange(UINT controlId); // loads the data of that id
+    std::vector<QVxTextFormaterData*> GetPresetData() const; // what there is of it
+    void OnCustomDataChange(UINT controlId);                 // loads the data of that id
     void SaveTextFieldPresetData(bool withAnnotations);
+    void SaveRichTextAreaToPreset();
+    void ConvertDefaultToEmptyPresetValues(bool force); // also of controls that can't be used
 
     // --- Zoom (TextFormaterZoom.cpp)
     void AutoZoom(float extraHeight);
@@ -541,7 +550,7 @@ private:
 
     // --- Presets
     std::unique_ptr<PresetsSupportContext> m_presetContext;
-    std::unique_ptr<QVxTextFormaterData> m_annotationData, m_propertyData, m_parameterData, m_hyperlinkData;
-    bool m_isRenamingPreset = false;
-    bool m_skipsApplying = false; // once, after a rename
+    std::unique_ptr<QVxAnnoTextFormaterData> m_annotationData;
+    std::unique_ptr<QVxTextFormaterData> m_propertyData, m_parameterData, m_hyperlinkData;
+    bool m_isRenamingPreset = false; // what is applied meanwhile changes nothing
 };
