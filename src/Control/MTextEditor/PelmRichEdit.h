@@ -50,6 +50,7 @@ enum RichEditBehavior : uint64_t
     kCopyPlainTextOnly = 0x400,
     kPlainPaste = 0x800, // by the platform instead of the editor
     kAllowSpellCheck = 0x2000,
+    kAllowCustomMenu = 0x4000, // with entries of the owner
     kPasteHyperlinksAsFields = 0x10000000
 };
 
@@ -98,7 +99,9 @@ public:
         kTextCut = 4,
         kTextInserted = 5,
         kUndoOrRedo = 6,
-        kCaseChanged = 9
+        kWordIgnored = 7,       // by the user, in this one place
+        kDictionaryChanged = 8, // or the options of spelling
+        kTextReplaced = 9       // by the program
     };
     // Steps that carry the exact height of characters through RTF, which rounds it to half points.
     enum class EExtendingType

@@ -143,7 +143,7 @@ void CPelmRichEdit::ChangeCase(TextCaseFlag textCase, UINT notification)
     }
     SetSel(selection);
     if (hasChanged)
-        OnContentChange(kCaseChanged);
+        OnContentChange(kTextReplaced);
 }
 
 void CPelmRichEdit::OnUpperDefault()
