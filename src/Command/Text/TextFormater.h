@@ -5,6 +5,7 @@
 #pragma once
 
 #include "Command/Text/CachedRichText.h"
+#include "Command/Text/PropertySources.h"
 #include "Command/Text/TextFormaterData.h"
 #include "Control/Common/ResizableDlg.h"
 #include "Control/MTextEditor/FieldList.h"
@@ -16,6 +17,7 @@
 #include "Control/ValueEntry/DropDownBitmapButton.h"
 #include "Control/ValueEntry/RealEditCtrlEx.h"
 #include "KU/LayerStyle.h"
+#include "QvSrv/Document/DrawingInterfaces.h"
 #include "WJ/ColorByLayerButton.h"
 #include "WJ/DialogPresets.h"
 #include "WJ/MenuButton.h"
@@ -129,7 +131,7 @@ public:
         OtherParameters = 2003,
         NoParameters = 2004,
     };
-    using ModelSource = std::pair<YAZxRep*, YAZxPassiveOccPath>;
+    using ModelSource = QVxPropertySources::ModelSource;
 
     // The owner hears command 34899 when the user applies the text; it may be null.
     QVxTextFormater(const TQuRef<KYxString>& string, ZOxSceneDoc* document, const QVxCharInfo& characters,
@@ -152,6 +154,8 @@ public:
     double GetAspectRatio() const { return m_widthFactor; }
     std::vector<int> GetParamCategories() const; // of the text's fields, in their order
     std::vector<int> GetParamIDs() const;
+    int GetParamCat() const { return m_category; } // chosen last; −1: none
+    int GetParamId() const { return m_property; }
 
     // Until the text control exists the dialog keeps them itself.
     virtual void SetAllowedBehaviors(uint64_t behaviors);
@@ -167,7 +171,8 @@ public:
     void SetPropertyItems(int category, const std::set<int>& items);
     bool IsPropertyCategoryEnabled(int category) const;
     bool IsPropertyItemEnabled(int category, int item) const;
-    void SetModelPropertySourceDoc(const ModelSource& source); // the first call gives the main one
+    // The first call gives the main one.
+    void SetModelPropertySourceDoc(const ModelSource& source) { m_propertySources.SetModelPropertySourceDoc(source); }
 
     // How values of parameters are written; until one is called, as the options' units say.
     void SetCommaDelimiter(bool comma) { m_numbers.comma = comma; }
@@ -227,13 +232,8 @@ protected:
     virtual bool InsertInternalParamField(KYxTextField* field, const RichStringFrag& fragment);
 
 private:
-    struct PropertySourceItem // an entry of the source list
-    {
-        int kind = NoCategory;
-        std::optional<YAZxPassiveOccPath> path{};
-        uint64_t partsList = 0;
-        std::wstring row{};
-    };
+    using PropertySourceItem = QVxPropertySources::Item; // an entry of the source list
+
     struct Edits // since the string was read
     {
         bool pasted = false, undone = false, parameterAdded = false, parameterDeleted = false, isPending = false;
@@ -375,21 +375,37 @@ private:
 
     // --- Fields and their sources (TextFormaterFields.cpp)
     void InitPropertyControls(); // at set-up, those of parameters too
+    static bool IsParameterCategory(int category);
+    static bool IsValueTextCategory(int category);
+    int GetSelectedCategory() const;                     // −1: none
+    const PropertySourceItem* GetSelectedSource() const; // of properties; null when none is selected
+    int FindModelSource() const;                         // the place of the model itself in the list; −1: none
     void InitPropNames(int category);
+    std::vector<QVxPropertySources::Property> GetPropertyNames(int category); // with the items' data
     void PopulateSourcesList();
     void OnSelectParamCat();
     void OnSelectParaComponent();
     void OnSelectPropName();
     void OnChangeParamDef(int category);
+    void ShowValueText(); // in place of the text
+    bool IsUndefinedSourceAllowed() const;
     bool IsUndefinedSourceSelected() const;
     void EnablePropNameCombo(bool show); // otherwise that of parameters
     void UpdateInsertTextFieldBtnEnabledState();
+    void EnableInsertTextFieldBtn(bool enable);
     void OnRowPickerClick();
     void UpdateSourceComboboxCueBanner();
     void UpdateSourceRowPickerVisibility();
 
     // --- Parameters (TextFormaterParameters.cpp)
+    void PopulateParameterSources(int category);
+    TQuRef<KYxFragment> GetParameterOwner(int entry) const; // of an entry of the source list
+    void SelectParameterSource();                           // that the user has chosen
     bool PopulateParaList();
+    std::wstring GetParameterText(const KYxReal& parameter, const KYxUnitDisplaySettings& display) const;
+    const KYxUnitComplex& GetParameterUnit(const KYxReal& parameter) const; // in which the text shows it
+    void ChooseParameter(int entry);                                        // −1: none
+    int FindParameter(const std::wstring& name) const;                      // in the list; −1: it isn't there
     void SelectParaSource(int category);
     void UpdateParameterControls();
     void OnSelectParaValue();
@@ -525,8 +541,10 @@ private:
     // --- Fields
     std::set<int> m_enabledCategories, m_disabledCategories;
     std::map<int, std::set<int>> m_enabledItems, m_disabledItems;
-    std::vector<PropertySourceItem> m_sourceItems;
-    std::vector<ModelSource> m_modelSources; // the main one first
+    QVxPropertySources m_propertySources;
+    std::vector<PropertySourceItem> m_sourceItems;                // the list's items are places in here
+    std::vector<QOxDrawUtil::PartsListColumn> m_partsListColumns; // the same of the properties of a parts list
+    uint64_t m_blockedByValueText = 0;                            // behaviours
     int m_category = NoCategory, m_property = -1;
     std::wstring m_externalSet;
 
