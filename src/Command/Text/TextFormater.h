@@ -367,7 +367,6 @@ private:
     void OnUpdateCmdUI_LineSpace(CCmdUI* ui);
     void OnSelectLSType();
     void OnApplyLSValue();
-    void ReadLineSpacingState(); // of which the style and the value are set
     void ShowLineSpacing();
     void ApplyLineSpacing(); // to all of the text
     void EnableLineSpaceControl(bool enable);

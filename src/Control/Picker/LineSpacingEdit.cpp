@@ -1,6 +1,6 @@
-#include "Control/ValueEntry/LineSpacingEdit.h"
+#include "Control/Picker/LineSpacingEdit.h"
 
-#include "Control/ValueEntry/LineSpacing/Resources.h"
+#include "Control/Picker/Resources.h"
 #include "JAx/Message.h"
 #include "Ze/UnitUtil.h"
 
@@ -38,6 +38,6 @@ std::wstring QVxLineSpacingEdit::FindFault()
     if (QVxRealEditCtrlEx::FindFault().empty() && ParseCurrentValue(value) && value > (m_isMetric ? 0.001 : 0.00254))
         return {};
     return JAxUtil::LoadJAxMessage(m_type == Multiple ? MSG_LINE_SPACING_FACTOR
-                                   : m_isMetric       ? MSG_LINE_SPACING_METRIC
-                                                      : MSG_LINE_SPACING_INCHES);
+                                   : m_isMetric       ? MSG_TEXT_SIZE_METRIC
+                                                      : MSG_TEXT_SIZE_ENGLISH);
 }
