@@ -463,6 +463,7 @@ private:
     void AutoZoom(float extraHeight);
     void OnZoomIn();
     void OnZoomOut();
+    void SetZoomLevel(int level); // and scales the text that is there
     void ZoomTextArea(double oldFactor, double newFactor);
     void ComputeMaxLineWidth();
     void FitControlToWidth(); // wraps the text where the model does
@@ -534,7 +535,7 @@ private:
     // --- Zoom
     std::optional<float> m_fixedWidth;
     int m_zoomLevel = 0;
-    int m_maxLineWidth = -1, m_textHeight = -1; // twips; −1: not known
+    int m_maxLineWidth = -1; // twips; −1: not known
     bool m_isZooming = false;
 
     // --- Fields
