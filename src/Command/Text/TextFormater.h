@@ -414,18 +414,21 @@ private:
 
     // --- Inserted fields (TextFormaterInsertion.cpp)
     void OnInsertTextField();
+    // Whether something may be inserted in place of the selection, and whether that is text without fields.
     bool PrepareForFieldInsert(int& start, int& end, bool& replacesText);
-    KYxTextField* InsertInternalParam(const std::wstring& code, KYxTextField::EFieldType type);
-    void UpdateFieldControls(const KYxFieldInfo* info);
+    void InsertField(std::unique_ptr<KYxTextField> field, bool replacesText); // once it is prepared
+    void InsertValueText(bool replacesText);
+    void FinishInsertion(const CHARFORMAT2W& typed, bool replacesText);
+    void GoOnTyping(CHARFORMAT2W format); // outside the field that the format may belong to
+    KYxTextField* InsertInternalParam(const std::wstring& code, KYxTextField::EFieldType type); // null: refused
+    void UpdateFieldControls(const KYxFieldInfo* info); // brings the lists to the field
+    bool SelectFieldCategory(const KYxFieldInfo& info);
+    void SelectFieldProperty(const KYxFieldInfo& info);
     bool FieldMatchesPropertySource(const KYxFieldInfo& info, const PropertySourceItem& source) const;
     void OnTextFieldSelected(NMHDR* header, LRESULT* result);
     void OnTextFieldUnSelected(NMHDR* header, LRESULT* result);
-    KYxTextField* GetSelectedTextField() const;
+    KYxTextField* GetSelectedTextField() const; // or that around the caret
     KYxFieldInfo* GetSelectedTextFieldInfo() const;
-    // Calls back with each stretch of a field. The callback may move the end.
-    void ProcessFieldTokens(
-        const std::function<void(const CString& text, long start, long& end, const CHARFORMAT2W&)>& visit);
-    void FixRichEditFieldDataDesynchronization(); // after a preset
     LRESULT OnCustomCtxMenuActivate(WPARAM menu, LPARAM lParam);
 
     // --- Links (TextFormaterHyperlinks.cpp)
@@ -436,9 +439,15 @@ private:
     LRESULT OnRichEditOpenHyperlinkParameter(WPARAM wParam, LPARAM lParam);
     LRESULT OnRichEditCopyHyperlinkParameter(WPARAM wParam, LPARAM lParam);
     LRESULT OnRichEditRemoveHyperlinkParameter(WPARAM wParam, LPARAM lParam);
+    KYxTextField* GetHyperlinkDataFromSelectedField(std::wstring& text, std::wstring& address) const; // null: none
+    // Asks the user. Without a field the link is new.
+    void AskForHyperlink(KYxTextField* field, const std::wstring& text, const std::wstring& address);
     void InsertNewHyperlinkParameter(const std::wstring& text, const std::wstring& address);
-    void EditHyperlinkParameter(KYxTextField* field, const std::wstring& text, const std::wstring& address);
-    void RemoveHyperlinkParameter(KYxTextField* field);
+    // These two are about the selected field, or that around the caret.
+    void EditHyperlinkParameter(const std::wstring& text, const std::wstring& address);
+    void RemoveHyperlinkParameter();
+    void SelectWholeField();
+    // Makes the text of the field a link to its address. The text is selected then.
     void SetRangeHyperlinkFromField(const KYxTextField& field, long start, long end);
     void UpdateHyperlinkButton(bool enable, bool force);
 
@@ -479,7 +488,6 @@ private:
     TQuRef<ZExTextStyle> m_textStyle;
     TQuRef<KUxLayerStyle> m_layerStyle;
     QVxFieldList m_fields;
-    std::vector<int> m_insertedFields;
     NumberFormat m_numbers;
 
     // --- The editor
