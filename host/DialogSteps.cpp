@@ -3,6 +3,7 @@
 #include "Controls.h"
 #include "MFC/CheckListBox.h"
 #include "MFC/ListCtrl.h"
+#include "MFC/TabCtrl.h"
 #include "MFC/TreeCtrl.h"
 #include "Steps.h"
 #include "Text.h"
@@ -161,6 +162,24 @@ void ClickItem(CTreeCtrl& tree, const std::wstring& path, MouseButton button)
     Click({label.left + 4, label.CenterPoint().y}, button);
 }
 
+void ClickTab(const CTabCtrl& tabs, const std::wstring& text)
+{
+    for (int i = 0; i < tabs.GetItemCount(); ++i) {
+        std::array<wchar_t, 100> title{};
+        TCITEM item;
+        item.mask = TCIF_TEXT;
+        item.pszText = title.data();
+        item.cchTextMax = int(title.size());
+        if (!tabs.GetItem(i, &item) || text != title.data())
+            continue;
+        CRect tab;
+        tabs.GetItemRect(i, tab);
+        tabs.ClientToScreen(tab);
+        return Click(tab.CenterPoint(), MouseButton::Left);
+    }
+    throw StepError("there is no tab '" + ToUtf8(text) + "'");
+}
+
 void Choose(Words& words)
 {
     const MouseButton button = words.Take("right") ? MouseButton::Right : MouseButton::Left; // in trees
@@ -169,6 +188,10 @@ void Choose(Words& words)
     const ToolbarItem item = IsId(name) ? ToolbarItem{FindControl(std::atoi(name.c_str()))} : FindToolbarItem(name);
     if (auto* const tree = dynamic_cast<CTreeCtrl*>(CWnd::FromHandlePermanent(item.window))) {
         ClickItem(*tree, text, button);
+        return;
+    }
+    if (const auto* tabs = dynamic_cast<CTabCtrl*>(CWnd::FromHandlePermanent(item.window))) {
+        ClickTab(*tabs, text);
         return;
     }
     RECT area;

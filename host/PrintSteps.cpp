@@ -101,6 +101,8 @@ void PrintKey(std::ostream& output, HKEY key, const std::string& path)
     std::wstring name;
     RegistryValue value;
     for (DWORD i = 0; RegEnumValue(key, i, &name, &value) == ERROR_SUCCESS; ++i) {
+        if (name == L"EnvironmentFolder")
+            continue; // the host has put it there, and it is another one in each run
         output << path << " " << Quote(name);
         if (const auto* number = std::get_if<DWORD>(&value.data))
             output << " " << *number;

@@ -6,7 +6,7 @@
 #include "KU/LayerStyle.h"
 #include "KU/LightingStyle.h"
 #include "QvSrv/Style/StyleRequests.h"
-#include "ZOSrv/Preferences.h"
+#include "ZOSrv/IBLMgr.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/StandardStyle.h"
 #include "Ze/TextStyle.h"
@@ -92,12 +92,13 @@ StyleLibrary::StyleLibrary()
 
     const std::filesystem::path environments = m_folder / "Environments" / "";
     MakeDefaultEnvironment(environments);
-    VOxDisplayPreferences::GetDisplayPreferences()->SetIBLEnvironmentDir(environments.wstring());
+    ZOxIBLMgr::SetDefaultFolder(environments.wstring());
 }
 
 StyleLibrary::~StyleLibrary()
 {
     KUxGlobalStylesManager::GetInstance().SetFolder({});
+    ZOxIBLMgr::SetDefaultFolder({});
     std::error_code ignored;
     if (!m_folder.empty())
         std::filesystem::remove_all(m_folder, ignored);

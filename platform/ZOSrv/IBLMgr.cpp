@@ -91,6 +91,8 @@ const JOxSurroundings& ZOxIBLSource::GetSurroundings() const
 
 // --- All environments ------------------------------------------------------------------------------------------------
 
+std::wstring ZOxIBLMgr::s_defaultFolder;
+
 ZOxIBLMgr* ZOxIBLMgr::Get()
 {
     static ZOxIBLMgr manager;

@@ -52,6 +52,10 @@ public:
 
     static ZOxIBLMgr* Get();
 
+    // Where environments are as long as the user's preferences name no folder. Empty: beside the settings.
+    static const std::wstring& GetDefaultFolder() { return s_defaultFolder; }
+    static void SetDefaultFolder(const std::wstring& folder) { s_defaultFolder = folder; }
+
     const Sources& GetIBLSourceList();
     ZOxIBLSource* GetIBLSource(const std::wstring& id);         // null when there is none
     std::wstring GetIBLSourceDirectory(const std::wstring& id); // empty when there is none
@@ -64,6 +68,7 @@ public:
 private:
     ZOxIBLMgr() = default;
 
+    static std::wstring s_defaultFolder;
     Sources m_sources;
     std::wstring m_folder; // from which they were read
 };

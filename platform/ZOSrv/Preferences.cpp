@@ -1,6 +1,7 @@
 #include "ZOSrv/Preferences.h"
 
 #include "JAx/Util.h"
+#include "ZOSrv/IBLMgr.h"
 #include "ZOSrv/Util.h"
 
 std::wstring ZOxPreferenceGroup::GetKey() const
@@ -54,7 +55,9 @@ static std::filesystem::path GetSettingsFolder()
 
 std::wstring VOxDisplayPreferences::GetIBLEnvironmentDir() const
 {
-    return GetText(L"EnvironmentFolder", (GetSettingsFolder() / "Environments" / "").wstring());
+    const std::wstring& folder = ZOxIBLMgr::GetDefaultFolder();
+    return GetText(L"EnvironmentFolder",
+                   folder.empty() ? (GetSettingsFolder() / "Environments" / "").wstring() : folder);
 }
 
 uint32_t VOxDisplayPreferences::GetManipulatorStyle()

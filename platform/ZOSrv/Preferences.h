@@ -133,8 +133,7 @@ public:
     void SetApplicationFont(std::wstring_view face) { SetText(L"Font", face); }
     uint32_t GetApplicationFontSize() const { return GetNumber(L"FontSize", 9); } // points
     void SetApplicationFontSize(uint32_t size) { SetNumber(L"FontSize", size); }
-    std::wstring
-    GetIBLEnvironmentDir() const; // a folder for each environment that can light a view; ends with a separator
+    std::wstring GetIBLEnvironmentDir() const; // of what can light views; ends with a separator
     void SetIBLEnvironmentDir(std::wstring_view folder) { SetText(L"EnvironmentFolder", folder); }
     uint32_t GetManipulatorStyle(); // of grips in the scene; 1 is entered when there is none
 

@@ -7,7 +7,7 @@
 #include "WyKernel/Fragment.h"
 #include "tqu/ValueImpl.h"
 
-TQU_META_IMPL(KYxString, KYxNode)
+TQU_META_IMPL(KYxString, KYxInstance)
 TQU_META_IMPL(KYxTextPointConstraint, KYxConstraint2)
 
 std::vector<KYxTextPiece> KYxFormattedText::GetPieces() const

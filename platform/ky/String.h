@@ -3,6 +3,7 @@
 #pragma once
 
 #include "ky/Constraint2.h"
+#include "ky/Instance.h"
 #include "ky/TextLook.h"
 #include "ky/TextParameters.h"
 
@@ -52,7 +53,7 @@ template <class Archive> void TQuFields(Archive& archive, KYxTextPath& path)
     archive(path.offset, path.startAngle, path.isClockwise, path.isOutside);
 }
 
-class KYxString : public KYxNode
+class KYxString : public KYxInstance
 {
     TQU_META(KYxString)
 

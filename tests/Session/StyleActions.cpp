@@ -1,12 +1,10 @@
 #include "RandomArea.h"
 
 namespace {
-constexpr const char* kStyles[] = {"Lighting", "Lighting/Default Lights"};
-
-// The last step closes the editor without a question, whatever is in it.
+// Goes to another style, and types something into its sheet.
 const RandomArea editor(1, [](Dice& dice, const KYxPart&) -> Steps {
-    return {dice.OneIn(2) ? "command 29628" : "command 29819", Line("choose 3862", dice.From(kStyles)),
-            dice.OneIn(2) ? "push 3870" : "key Esc"};
+    return {dice.OneIn(2) ? "command 29628" : "command 29819", dice.OneIn(2) ? "key Up" : "key Down", "key Tab",
+            "type 5", "key Esc"};
 });
 
 // Styles of sheet metal come, and go in the dialog that organizes them.

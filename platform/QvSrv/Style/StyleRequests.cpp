@@ -53,16 +53,6 @@ TQuRef<ZOxStylesCollection> CollectionOf(const ZOxStyle& style, ZOxSceneDoc& doc
     return KUxStylesManager::Of(document.GetTQuDb()).GetStylesCollection(style.GetCollectionName());
 }
 
-// A style and all that it uses, each once.
-ZOxStyles WithSubStyles(ZOxStyles styles)
-{
-    for (size_t i = 0; i < styles.size(); ++i)
-        for (const TQuRef<ZOxStyle>& style : styles[i]->GetSubStyles())
-            if (!std::ranges::count(styles, style))
-                styles.push_back(style);
-    return styles;
-}
-
 TQuRef<ZOxStyle> FindOwn(const ZOxStyle& style, ZOxSceneDoc& document)
 {
     return CollectionOf(style, document)->GetStyleByName(style.GetStyleName(), StylesOfDocument);
@@ -113,11 +103,20 @@ JAxResult Offer(const KUxStyleLink& standardLink, const std::vector<KUxStyleLink
 
 } // namespace
 
+ZOxStyles QVxStyleUtil::WithSubStyles(ZOxStyles styles)
+{
+    for (size_t i = 0; i < styles.size(); ++i)
+        for (const TQuRef<ZOxStyle>& style : styles[i]->GetSubStyles())
+            if (!std::ranges::count(styles, style))
+                styles.push_back(style);
+    return styles;
+}
+
 TQuRef<ZOxStyle> QVxStyleUtil::NeedStyle(const TQuRef<ZOxStyle>& style, ZOxSceneDoc& document)
 {
     if (!style || style->IsCached())
         return style;
-    for (const TQuRef<ZOxStyle>& used : WithSubStyles({style}))
+    for (const TQuRef<ZOxStyle>& used : QVxStyleUtil::WithSubStyles({style}))
         if (!FindOwn(*used, document))
             CopyFromLibrary(*used, document);
     return FindOwn(*style, document);
@@ -219,7 +218,7 @@ JAxResult QVxStyleDeleteReq::_Execute(ZOxSceneDoc* document)
 {
     ZOxStyles styles = FindStyles(*document, StylesOfDocument);
     if (m_withSubStyles) {
-        styles = WithSubStyles(std::move(styles));
+        styles = QVxStyleUtil::WithSubStyles(std::move(styles));
         std::erase_if(styles, [](const TQuRef<ZOxStyle>& style) { return !style->IsCached(); });
     }
     // A style can go once those have gone that use it.
@@ -315,7 +314,7 @@ JAxResult QVxStyleCopyReq::_Execute(ZOxSceneDoc* document)
     m_copies.clear();
     ZOxStyles missing = m_styles;
     std::erase_if(missing, [&](const TQuRef<ZOxStyle>& style) { return !style || FindOwn(*style, *document); });
-    missing = WithSubStyles(std::move(missing));
+    missing = QVxStyleUtil::WithSubStyles(std::move(missing));
     for (const TQuRef<ZOxStyle>& style : missing)
         if (!FindOwn(*style, *document))
             m_copies[style.get()] = CollectionOf(*style, *document)->CopyStyle(*style);
@@ -408,9 +407,11 @@ void QVxImportStyleRequest::ExchangeArguments(ZOxRequestArguments& arguments)
 // --- The style library -----------------------------------------------------------------------------------------------
 
 QVxStyleLibraryRequest::QVxStyleLibraryRequest(JAxStringResource identity, uint32_t classification,
-                                               const ZOxStyles& styles, Names overwritten)
-    : QVxStylesRequest(identity, classification, styles), m_overwritten(std::move(overwritten))
+                                               const ZOxStyles& styles, const std::optional<ZOxStyles>& overwritten)
+    : QVxStylesRequest(identity, classification, styles)
 {
+    if (overwritten)
+        m_overwritten = LinksTo(*overwritten);
 }
 
 void QVxStyleLibraryRequest::ExchangeArguments(ZOxRequestArguments& arguments)
@@ -422,15 +423,16 @@ void QVxStyleLibraryRequest::ExchangeArguments(ZOxRequestArguments& arguments)
         return;
     if (!m_overwritten)
         m_overwritten.emplace();
-    arguments.List(L"Overwritten", *m_overwritten,
-                   [&](std::wstring& name, const std::wstring& number) { arguments(L"Overwritten" + number, name); });
+    arguments.List(L"Overwritten", *m_overwritten, [&](KUxStyleLink& link, const std::wstring& number) {
+        ExchangeLink(arguments, L"OverwrittenIn" + number, L"Overwritten" + number, link);
+    });
 }
 
 bool QVxStyleLibraryRequest::IsOverwritten(const ZOxStyle& style) const
 {
-    return !m_overwritten || std::ranges::any_of(*m_overwritten, [&](const std::wstring& name) {
-        return ZOxStylesCollection::CaseInsensitiveCompare(name, style.GetStyleName()) == 0;
-    });
+    const KUxStyleLink link{style.GetCollectionName(), style.GetStyleName()};
+    return !m_overwritten ||
+           std::ranges::any_of(*m_overwritten, [&](const KUxStyleLink& each) { return each.Names(link); });
 }
 
 JAxResult QVxStyleLibraryRequest::TakeFromLibrary(ZOxSceneDoc& document)
@@ -440,7 +442,7 @@ JAxResult QVxStyleLibraryRequest::TakeFromLibrary(ZOxSceneDoc& document)
     for (const TQuRef<ZOxStyle>& style : FindStyles(document, StylesOfBoth))
         if (const TQuRef<ZOxStyle> found = style->IsCached() ? style->FindInLibrary(m_materialLibrary) : style)
             styles.push_back(found);
-    for (const TQuRef<ZOxStyle>& style : WithSubStyles(std::move(styles)))
+    for (const TQuRef<ZOxStyle>& style : QVxStyleUtil::WithSubStyles(std::move(styles)))
         if (!FindOwn(*style, document) || IsOverwritten(*style))
             CopyFromLibrary(*style, document);
     return {};
@@ -455,15 +457,16 @@ void QVxStyleLibraryRequest::UnloadWhenOutdated()
     m_hasUnloaded = true;
 }
 
-QVxSaveLibraryStyleRequest::QVxSaveLibraryStyleRequest(const ZOxStyles& styles, Names overwritten)
-    : QVxStyleLibraryRequest(MSG_QV_SAVE_STYLES, TQU_CHANGES_FILES, styles, std::move(overwritten))
+QVxSaveLibraryStyleRequest::QVxSaveLibraryStyleRequest(const ZOxStyles& styles,
+                                                       const std::optional<ZOxStyles>& overwritten)
+    : QVxStyleLibraryRequest(MSG_QV_SAVE_STYLES, TQU_CHANGES_FILES, styles, overwritten)
 {
 }
 
 JAxResult QVxSaveLibraryStyleRequest::_Execute(ZOxSceneDoc* document)
 {
     UnloadWhenOutdated();
-    ZOxStyles styles = WithSubStyles(FindStyles(*document, StylesOfDocument));
+    ZOxStyles styles = QVxStyleUtil::WithSubStyles(FindStyles(*document, StylesOfDocument));
     std::erase_if(styles, [&](const TQuRef<ZOxStyle>& style) {
         return !style->IsCached() || (style->GetReferenceStatus() == ZOxStyle::InBoth && !IsOverwritten(*style));
     });
@@ -476,8 +479,8 @@ JAxResult QVxSaveLibraryStyleRequest::_Execute(ZOxSceneDoc* document)
     return result;
 }
 
-QVxUpdateStyleRequest::QVxUpdateStyleRequest(const ZOxStyles& styles, Names overwritten)
-    : QVxStyleLibraryRequest(MSG_QV_UPDATE_STYLES, TQU_CHANGES_MODEL, styles, std::move(overwritten))
+QVxUpdateStyleRequest::QVxUpdateStyleRequest(const ZOxStyles& styles, const std::optional<ZOxStyles>& overwritten)
+    : QVxStyleLibraryRequest(MSG_QV_UPDATE_STYLES, TQU_CHANGES_MODEL, styles, overwritten)
 {
 }
 
@@ -492,8 +495,8 @@ void QVxUpdateStyleRequest::ExchangeArguments(ZOxRequestArguments& arguments)
     arguments.Optional(L"MaterialLibrary", m_materialLibrary);
 }
 
-QVxCacheStyleRequest::QVxCacheStyleRequest(const ZOxStyles& styles, Names overwritten)
-    : QVxStyleLibraryRequest(MSG_QV_CACHE_STYLES, TQU_CHANGES_MODEL, styles, std::move(overwritten))
+QVxCacheStyleRequest::QVxCacheStyleRequest(const ZOxStyles& styles, const std::optional<ZOxStyles>& overwritten)
+    : QVxStyleLibraryRequest(MSG_QV_CACHE_STYLES, TQU_CHANGES_MODEL, styles, overwritten)
 {
 }
 

@@ -19,6 +19,7 @@ class QVxStyleUtil
 public:
     // The document's own style. One that only the library has is copied, with all that it uses.
     static TQuRef<ZOxStyle> NeedStyle(const TQuRef<ZOxStyle>& style, ZOxSceneDoc& document);
+    static ZOxStyles WithSubStyles(ZOxStyles styles); // and all that they use, each once
 };
 
 // Makes a style, or changes one and perhaps its name.
@@ -253,20 +254,18 @@ private:
 // --- Between the document and the style library ----------------------------------------------------------------------
 
 // Copies styles with all that they use. Where both sides have a style of the name, the other side's is overwritten only
-// when it is named; without a list all are.
+// when it is listed; without a list all are.
 class QVxStyleLibraryRequest : public QVxStylesRequest
 {
     DECLARE_DYNAMIC(QVxStyleLibraryRequest)
 
 public:
-    using Names = std::optional<std::vector<std::wstring>>;
-
     // The library was read anew: references to its styles are empty now.
     bool UnloadedStylesLibrary() const { return m_hasUnloaded; }
 
 protected:
     QVxStyleLibraryRequest(JAxStringResource identity, uint32_t classification, const ZOxStyles& styles,
-                           Names overwritten);
+                           const std::optional<ZOxStyles>& overwritten);
 
     void ExchangeArguments(ZOxRequestArguments& arguments) override;
     bool IsOverwritten(const ZOxStyle& style) const;
@@ -276,7 +275,7 @@ protected:
     std::wstring m_materialLibrary; // the id; empty: that from which each material is
 
 private:
-    Names m_overwritten;
+    std::optional<std::vector<KUxStyleLink>> m_overwritten;
     bool m_hasUnloaded = false;
 };
 
@@ -286,7 +285,7 @@ class QVxSaveLibraryStyleRequest : public QVxStyleLibraryRequest
     DECLARE_DYNCREATE(QVxSaveLibraryStyleRequest)
 
 public:
-    explicit QVxSaveLibraryStyleRequest(const ZOxStyles& styles = {}, Names overwritten = {});
+    explicit QVxSaveLibraryStyleRequest(const ZOxStyles& styles = {}, const std::optional<ZOxStyles>& overwritten = {});
 
     JAxResult _Execute(ZOxSceneDoc* document) override;
 };
@@ -297,7 +296,7 @@ class QVxUpdateStyleRequest : public QVxStyleLibraryRequest
     DECLARE_DYNCREATE(QVxUpdateStyleRequest)
 
 public:
-    explicit QVxUpdateStyleRequest(const ZOxStyles& styles = {}, Names overwritten = {});
+    explicit QVxUpdateStyleRequest(const ZOxStyles& styles = {}, const std::optional<ZOxStyles>& overwritten = {});
 
     void SetUpdateLibraryID(std::wstring id) { m_materialLibrary = std::move(id); } // of a material library
 
@@ -313,7 +312,7 @@ class QVxCacheStyleRequest : public QVxStyleLibraryRequest
     DECLARE_DYNCREATE(QVxCacheStyleRequest)
 
 public:
-    explicit QVxCacheStyleRequest(const ZOxStyles& styles = {}, Names overwritten = {});
+    explicit QVxCacheStyleRequest(const ZOxStyles& styles = {}, const std::optional<ZOxStyles>& overwritten = {});
 
     JAxResult _Execute(ZOxSceneDoc* document) override;
 };

@@ -153,7 +153,6 @@ public:
     std::vector<int> GetParamCategories() const; // of the text's fields, in their order
     std::vector<int> GetParamIDs() const;
 
-    // Until the text control exists the dialog keeps them itself.
     virtual void SetAllowedBehaviors(uint64_t behaviors);
     virtual void BlockBehavior(uint64_t behaviors);
     virtual void RestoreBehavior(uint64_t behaviors);
@@ -202,8 +201,10 @@ public:
     // --- Presets
     void SetPresetContext(std::unique_ptr<PresetsSupportContext> context) { m_presetContext = std::move(context); }
     std::unique_ptr<PresetsSupportContext> ReleasePresetContext() { return std::move(m_presetContext); }
-    void SetupTextFieldPresetData();
-    void SetAnnoPresetData(std::unique_ptr<QVxTextFormaterData> data) { m_annotationData = std::move(data); }
+    void SetupTextFieldPresetData(); // without it presets hold no fields and links
+    QVxAnnoTextFormaterData* GetAnnoPresetData() const { return m_annotationData.get(); } // null: there are no symbols
+    void SetAnnoPresetData(std::unique_ptr<QVxAnnoTextFormaterData> data) { m_annotationData = std::move(data); }
+    const ModelSource* GetModelPropertySource() const; // the main one; null: there is none
 
     BOOL PreTranslateMessage(MSG* message) override;
     BOOL OnInitDialog() override;
@@ -232,6 +233,14 @@ private:
         uint64_t partsList = 0;
         std::wstring row{};
     };
+    struct Offer // which entries of a list there are: some, or all but some
+    {
+        std::set<int> enabled{}, disabled{};
+
+        bool Has(int entry) const;
+        void Enable(int entry, bool enable);
+    };
+    class ButtonUpdater;
     struct Edits // since the string was read
     {
         bool pasted = false, undone = false, parameterAdded = false, parameterDeleted = false, isPending = false;
@@ -249,16 +258,14 @@ private:
     };
 
     // --- The dialog itself (TextFormater.cpp)
-    void InitializeSettings();
-    void InitDefaultValues();
-    void InitToolTips();
-    void InitPictures();
-    void InitEditor();
-    void InitColors();
-    void InitRotation();
-    void InitPresets();
-    void EnableByBehaviors();
     void PlaceApplyButton();
+    void InitWidthFactor(); // these also when the string has changed
+    void InitEditor();
+    void InitColors(); // and the frame
+    void InitRotation();
+    void InitPictures();
+    void InitToolTips();
+    void EnableByBehaviors();
     bool UpdateUnhandledControls(); // takes what is typed in value fields; false: something is wrong
     void EndEditing();
     void ApplyTextColors();                                      // to all of the control
@@ -365,7 +372,10 @@ private:
     void OnUpdateCmdUI_LineSpace(CCmdUI* ui);
     void OnSelectLSType();
     void OnApplyLSValue();
-    void UpdateRichEditControlParaFormatToMatchLineSpacing();
+    void ShowLineSpacing();
+    void ApplyLineSpacing(); // to all of the text
+    void EnableLineSpaceControl(bool enable);
+    void UpdateRichEditControlParaFormatToMatchLineSpacing(); // of the selected paragraphs
 
     // --- Fields and their sources (TextFormaterFields.cpp)
     void InitPropertyControls(); // at set-up, those of parameters too
@@ -432,13 +442,17 @@ private:
     LRESULT OnControlPreLoadFromPreset(WPARAM wParam, LPARAM lParam);
     LRESULT OnControlPreCommitAllToPreset(WPARAM wParam, LPARAM lParam);
     LRESULT OnPresetSupportPostCreate(WPARAM wParam, LPARAM lParam);
-    void OnCustomDataChange(UINT controlId); // loads the data of that id
+    std::vector<QVxTextFormaterData*> GetPresetData() const; // what there is of it
+    void OnCustomDataChange(UINT controlId);                 // loads the data of that id
     void SaveTextFieldPresetData(bool withAnnotations);
+    void SaveRichTextAreaToPreset();
+    void ConvertDefaultToEmptyPresetValues(bool force); // also of controls that can't be used
 
     // --- Zoom (TextFormaterZoom.cpp)
     void AutoZoom(float extraHeight);
     void OnZoomIn();
     void OnZoomOut();
+    void SetZoomLevel(int level); // and scales the text that is there
     void ZoomTextArea(double oldFactor, double newFactor);
     void ComputeMaxLineWidth();
     void FitControlToWidth(); // wraps the text where the model does
@@ -450,7 +464,6 @@ private:
     CCmdTarget* m_owner;
     ZOxSceneDoc* m_document;
     TQuRef<KYxString> m_string;
-    TQuOwned<KYxString> m_backup; // with the fields that the string had
     TQuRef<ZExTextStyle> m_textStyle;
     TQuRef<KUxLayerStyle> m_layerStyle;
     QVxFieldList m_fields;
@@ -460,9 +473,10 @@ private:
     // --- The editor
     std::unique_ptr<QVxFullCachedRichText> m_text;
     std::unique_ptr<CMTextEditorState> m_editorState;
+    std::unique_ptr<PkDbDatabase> m_fieldDatabase;
     std::unique_ptr<PelmRichEditIF> m_editorOwner;
     std::unique_ptr<CMTextEditorDialog> m_editor;
-    uint64_t m_behaviors = DefaultBehaviors;
+    std::unique_ptr<ButtonUpdater> m_updater;
     int m_ignoreCount = 0;
     Edits m_edits;
     bool m_pastesIntoField = false;
@@ -510,12 +524,12 @@ private:
     // --- Zoom
     std::optional<float> m_fixedWidth;
     int m_zoomLevel = 0;
-    int m_maxLineWidth = -1, m_textHeight = -1; // twips; −1: not known
+    int m_maxLineWidth = -1; // twips; −1: not known
     bool m_isZooming = false;
 
     // --- Fields
-    std::set<int> m_enabledCategories, m_disabledCategories;
-    std::map<int, std::set<int>> m_enabledItems, m_disabledItems;
+    Offer m_offeredCategories;
+    std::map<int, Offer> m_offeredItems; // by category
     std::vector<PropertySourceItem> m_sourceItems;
     std::vector<ModelSource> m_modelSources; // the main one first
     int m_category = NoCategory, m_property = -1;
@@ -533,7 +547,7 @@ private:
 
     // --- Presets
     std::unique_ptr<PresetsSupportContext> m_presetContext;
-    std::unique_ptr<QVxTextFormaterData> m_annotationData, m_propertyData, m_parameterData, m_hyperlinkData;
-    bool m_isRenamingPreset = false;
-    bool m_skipsApplying = false; // once, after a rename
+    std::unique_ptr<QVxAnnoTextFormaterData> m_annotationData;
+    std::unique_ptr<QVxTextFormaterData> m_propertyData, m_parameterData, m_hyperlinkData;
+    bool m_isRenamingPreset = false; // what is applied meanwhile changes nothing
 };

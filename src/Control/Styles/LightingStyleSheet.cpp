@@ -3,6 +3,7 @@
 #include "Control/Styles/IBLPage.h"
 #include "Control/Styles/ShadowSettingPage.h"
 #include "Control/Styles/StandardLightingPage.h"
+#include "Control/Styles/StylesEditorDialog.h"
 #include "QvSrv/Style/StyleRequests.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -186,8 +187,10 @@ void QVxLightingStyleSheet::ArrangePages(bool hasEnvironment)
         AddPage(m_standardPage.get());
         AddPage(m_shadowPage.get());
     }
-    if (std::exchange(m_isFirstTime, false))
-        page = GetPage(0);
+    if (std::exchange(m_isFirstTime, false)) {
+        const auto* editor = dynamic_cast<const QVxStylesEditorDialog*>(GetParent());
+        page = editor && editor->FromShadow() ? m_shadowPage.get() : GetPage(0);
+    }
     SetActivePage(GetPageIndex(page) >= 0 ? page : m_standardPage.get());
 }
 

@@ -4,6 +4,7 @@
 #include "KU/Document.h"
 #include "KU/MaterialStyle.h"
 #include "KU/TavrineLib.h"
+#include "QvSrv/Style/StyleRequests.h"
 #include "QvSrv/Style/StylesUISupport.h"
 #include "ZOSrv/CompositeRequest.h"
 #include "ZOSrv/DocManager.h"
@@ -35,17 +36,6 @@ bool IsNeverListed(std::string_view collection)
     return collection == KUxStylesManager::c_SheetMetalCollection ||
            collection == KUxStylesManager::c_AnalysisStyleCollection ||
            collection == KUxStylesManager::c_AnalysisSetupCollection;
-}
-
-// A style and all that it uses, each once.
-std::vector<TQuRef<ZOxStyle>> GetMembers(const TQuRef<ZOxStyle>& style)
-{
-    std::vector<TQuRef<ZOxStyle>> members{style};
-    for (size_t i = 0; i < members.size(); ++i)
-        for (const TQuRef<ZOxStyle>& used : members[i]->GetSubStyles())
-            if (!std::ranges::count(members, used))
-                members.push_back(used);
-    return members;
 }
 
 } // namespace
@@ -177,7 +167,7 @@ void QVxManageStylesDialog::AddStylesToList(ZOxSceneDoc* document)
                                                            ? manager.GetStylesCollection(given->GetCollectionName())
                                                            : nullptr;
         if (const TQuRef<ZOxStyle> found = collection ? collection->GetStyleByName(given->GetStyleName()) : nullptr)
-            for (const TQuRef<ZOxStyle>& member : GetMembers(found))
+            for (const TQuRef<ZOxStyle>& member : QVxStyleUtil::WithSubStyles({found}))
                 AddStyleToList(member, document);
     }
 }
@@ -266,14 +256,9 @@ std::vector<TQuRef<ZOxStyle>> QVxManageStylesDialog::GetStyles(eListActions acti
     return styles;
 }
 
-std::optional<std::vector<std::wstring>> QVxManageStylesDialog::StylesToOverwrite() const
+std::optional<std::vector<TQuRef<ZOxStyle>>> QVxManageStylesDialog::StylesToOverwrite() const
 {
-    if (m_records.empty())
-        return std::nullopt;
-    std::vector<std::wstring> names;
-    for (const TQuRef<ZOxStyle>& style : GetStyles(Yes))
-        names.push_back(style->GetStyleName());
-    return names;
+    return m_records.empty() ? std::nullopt : std::optional(GetStyles(Yes));
 }
 
 void QVxManageStylesDialog::Execute(ZOxCompositChangeRequest& request)

@@ -66,9 +66,9 @@ protected:
     static std::vector<std::string> GetOfferedCollections(const ZOxSceneDoc& document);
 
     std::vector<TQuRef<ZOxStyle>> GetStyles(eListActions action) const; // as listed
-    // For requests that take all given styles: the names of those that the user lets be overwritten. None when there
-    // was nothing to decide.
-    std::optional<std::vector<std::wstring>> StylesToOverwrite() const;
+    // For requests that take all given styles: those that the user lets be overwritten. None when there was nothing to
+    // decide.
+    std::optional<std::vector<TQuRef<ZOxStyle>>> StylesToOverwrite() const;
     void Execute(ZOxCompositChangeRequest& request); // and closes the dialog
     void Finish(const JAxResult& result);            // closes it
 

@@ -35,15 +35,6 @@ bool NeedsWelding(const ZOxSceneDoc& document, const TQuRef<ZOxStyle>& style)
 
 } // namespace
 
-ZOxStyles WithSubStyles(ZOxStyles styles)
-{
-    for (size_t i = 0; i < styles.size(); ++i)
-        for (const TQuRef<ZOxStyle>& style : styles[i]->GetSubStyles())
-            if (style && !std::ranges::count(styles, style))
-                styles.push_back(style);
-    return styles;
-}
-
 bool IsPurgeable(const ZOxStyle& style)
 {
     return style.IsDeleteable() || IsOnlyOffered(style);

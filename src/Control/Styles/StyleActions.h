@@ -8,9 +8,6 @@ class ZOxSceneDoc;
 
 using ZOxStyles = std::vector<TQuRef<ZOxStyle>>;
 
-// The styles and all that they use, each once.
-ZOxStyles WithSubStyles(ZOxStyles styles);
-
 bool IsPurgeable(const ZOxStyle& style);
 // Asks when one of them is listed by a standard. False: the user wants to keep them.
 bool ConfirmPurgeOfOffered(CWnd* window, const ZOxStyles& styles, bool withSubStyles);

@@ -304,7 +304,7 @@ void QVxStylesCollectorPage::PurgeSelectedStyles(bool withSubStyles)
     if (styles.empty() || !ConfirmPurgeOfOffered(this, styles, withSubStyles))
         return;
     if (withSubStyles)
-        styles = WithSubStyles(std::move(styles));
+        styles = QVxStyleUtil::WithSubStyles(std::move(styles));
     Conclude(m_document->ProcessChangeRequest(*MakeCounted<QVxStyleDeleteReq>(styles, withSubStyles)));
 }
 

@@ -224,7 +224,7 @@ bool QVxStylesEditorDialog::PurgeSingleStyle(bool withSubStyles)
 
     const long record = long(m_tree.GetItemData(node));
     const QVxStylesEditorItemData data = m_records[size_t(record)];
-    const ZOxStyles styles = withSubStyles ? WithSubStyles({style}) : ZOxStyles{style};
+    const ZOxStyles styles = withSubStyles ? QVxStyleUtil::WithSubStyles({style}) : ZOxStyles{style};
     bool isPurged;
     {
         const JAxScopedFlag purging(m_isPurging); // nobody asks about edits of what goes

@@ -52,8 +52,8 @@ void QVxUpdateStylesDialog::OnOK()
 
     const SmartPtr<ZOxCompositChangeRequest> composite = QVxCompositeRequests::CreateUpdateCompositeRequest();
     composite->SetErrorHandlingBehavior(ZOxCompositChangeRequest::LeaveOut);
-    const auto add = [&](const ZOxStyles& styles, QVxUpdateStyleRequest::Names overwritten, ZOxSceneDoc* document) {
-        const auto request = MakeCounted<QVxUpdateStyleRequest>(styles, std::move(overwritten));
+    const auto add = [&](const ZOxStyles& styles, const std::optional<ZOxStyles>& overwritten, ZOxSceneDoc* document) {
+        const auto request = MakeCounted<QVxUpdateStyleRequest>(styles, overwritten);
         request->SetUpdateLibraryID(GetSelectedLibraryID());
         composite->AddRequest(request, document);
     };

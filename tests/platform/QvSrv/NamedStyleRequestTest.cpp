@@ -158,7 +158,7 @@ TEST_F(NamedStyleRequest, ExchangesStylesWithTheLibrary)
 
     change(L"0.4");
     EXPECT_EQ(Text(L"Note")->GetUpdateStatus(), ZOxStyle::DocumentChanged);
-    ASSERT_TRUE(Do<QVxSaveLibraryStyleRequest>(ZOxStyles{Text(L"Note")}, std::vector<std::wstring>()).IsOk());
+    ASSERT_TRUE(Do<QVxSaveLibraryStyleRequest>(ZOxStyles{Text(L"Note")}, ZOxStyles()).IsOk());
     EXPECT_EQ(inLibrary(), L"0.35") << "not named among those to overwrite";
     ASSERT_TRUE(Do<QVxSaveLibraryStyleRequest>(ZOxStyles{Text(L"Note")}).IsOk());
     EXPECT_EQ(inLibrary(), L"0.4");

@@ -1,0 +1,7 @@
+#include "ky/Instance.h"
+
+#include "tqu/ValueImpl.h"
+
+TQU_META_IMPL(KYxInstance, KYxNode)
+
+KYxInstance::KYxInstance() = default;
