@@ -59,6 +59,11 @@ enum : UINT
 
     ID_TEXT_APPLIED = 34899, // to the owner of the dialog, with the code CN_RELAYED_EVENT: the string is written
 
+    IDM_TEXT_CASE = 2655,
+    ID_TEXT_UPPERCASE = 34864,
+    ID_TEXT_LOWERCASE = 34865,
+    ID_TEXT_TITLECASE = 34866,
+
     IDI_TEXT_BOLD = 3084,
     IDI_TEXT_ITALIC = 3086,
     IDI_TEXT_UNDERLINE = 3088,

@@ -157,7 +157,6 @@ public:
     int GetParamCat() const { return m_category; } // chosen last; −1: none
     int GetParamId() const { return m_property; }
 
-    // Until the text control exists the dialog keeps them itself.
     virtual void SetAllowedBehaviors(uint64_t behaviors);
     virtual void BlockBehavior(uint64_t behaviors);
     virtual void RestoreBehavior(uint64_t behaviors);
@@ -234,6 +233,14 @@ protected:
 private:
     using PropertySourceItem = QVxPropertySources::Item; // an entry of the source list
 
+    struct Offer // which entries of a list there are: some, or all but some
+    {
+        std::set<int> enabled{}, disabled{};
+
+        bool Has(int entry) const;
+        void Enable(int entry, bool enable);
+    };
+    class ButtonUpdater;
     struct Edits // since the string was read
     {
         bool pasted = false, undone = false, parameterAdded = false, parameterDeleted = false, isPending = false;
@@ -251,16 +258,14 @@ private:
     };
 
     // --- The dialog itself (TextFormater.cpp)
-    void InitializeSettings();
-    void InitDefaultValues();
-    void InitToolTips();
-    void InitPictures();
-    void InitEditor();
-    void InitColors();
-    void InitRotation();
-    void InitPresets();
-    void EnableByBehaviors();
     void PlaceApplyButton();
+    void InitWidthFactor(); // these also when the string has changed
+    void InitEditor();
+    void InitColors(); // and the frame
+    void InitRotation();
+    void InitPictures();
+    void InitToolTips();
+    void EnableByBehaviors();
     bool UpdateUnhandledControls(); // takes what is typed in value fields; false: something is wrong
     void EndEditing();
     void ApplyTextColors();                                      // to all of the control
@@ -484,7 +489,6 @@ private:
     CCmdTarget* m_owner;
     ZOxSceneDoc* m_document;
     TQuRef<KYxString> m_string;
-    TQuOwned<KYxString> m_backup; // with the fields that the string had
     TQuRef<ZExTextStyle> m_textStyle;
     TQuRef<KUxLayerStyle> m_layerStyle;
     QVxFieldList m_fields;
@@ -493,9 +497,10 @@ private:
     // --- The editor
     std::unique_ptr<QVxFullCachedRichText> m_text;
     std::unique_ptr<CMTextEditorState> m_editorState;
+    std::unique_ptr<PkDbDatabase> m_fieldDatabase;
     std::unique_ptr<PelmRichEditIF> m_editorOwner;
     std::unique_ptr<CMTextEditorDialog> m_editor;
-    uint64_t m_behaviors = DefaultBehaviors;
+    std::unique_ptr<ButtonUpdater> m_updater;
     int m_ignoreCount = 0;
     Edits m_edits;
     bool m_pastesIntoField = false;
@@ -547,8 +552,8 @@ private:
     bool m_isZooming = false;
 
     // --- Fields
-    std::set<int> m_enabledCategories, m_disabledCategories;
-    std::map<int, std::set<int>> m_enabledItems, m_disabledItems;
+    Offer m_offeredCategories;
+    std::map<int, Offer> m_offeredItems; // by category
     QVxPropertySources m_propertySources;
     std::vector<PropertySourceItem> m_sourceItems;                // the list's items are places in here
     std::vector<QOxDrawUtil::PartsListColumn> m_partsListColumns; // the same of the properties of a parts list
