@@ -26,16 +26,23 @@ public:
             m_symbols, [&](const auto& symbol) { return symbol->field == field && symbol->position != -1; });
         return found == m_symbols.end() ? -1 : int(found - m_symbols.begin());
     }
+    void Clear() { m_symbols.clear(); }
+    const std::vector<SmartPtr<ZExFormaterSymbolData>>& GetSymbols() const { return m_symbols; }
+
     // The fields of the text in its order. Symbols that none of them shows stand behind the others.
     void Reorder(const std::vector<const PkDbField*>& shown)
     {
+        const auto before = m_symbols;
         for (const auto& symbol : m_symbols) {
             const auto found = std::ranges::find(shown, symbol->field);
             symbol->position = found == shown.end() ? -1 : int32_t(found - shown.begin());
         }
         std::ranges::stable_sort(m_symbols, {}, [](const auto& symbol) { return uint32_t(symbol->position); });
+        m_hasOrderChanged = m_symbols != before;
     }
+    bool HasOrderChanged() const { return m_hasOrderChanged; } // the last time
 
 private:
     std::vector<SmartPtr<ZExFormaterSymbolData>> m_symbols;
+    bool m_hasOrderChanged = false;
 };
