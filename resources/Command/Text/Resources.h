@@ -142,6 +142,7 @@ enum : UINT
 // The menu of the text control.
 enum : UINT
 {
+    IDM_TEXT_VIEW = 2603,
     ID_TEXT_UNDO = 34608,
     ID_TEXT_CUT = 34609,
     ID_TEXT_COPY = 34724,

@@ -3,6 +3,7 @@
 
 #include "Command/Text/Resources.h"
 #include "Command/Text/SpellChecker.h"
+#include "Command/Text/TextZoom.h"
 #include "Control/MTextEditor/FieldList.h"
 #include "Control/MTextEditor/MTextEditorDialog.h"
 #include "Control/MTextEditor/MTextEditorState.h"
@@ -226,6 +227,43 @@ TEST_F(TextControl, KeepsColoursWhileItIsDisabled)
     edit.GetCharFormat({0, 4}, format);
     EXPECT_EQ(format.crTextColor, 0x0000FFu);
     EXPECT_TRUE(format.dwEffects & CFE_BOLD);
+}
+
+TEST_F(TextControl, ShowsTextsLargeEnoughToRead)
+{
+    const struct
+    {
+        double smallest, largest;
+        int level;
+    } cases[] = {{0.3, 1, 3},
+                 {0.1, 0.5, 4},
+                 {0.1, 1, 2},
+                 {0, 1, kLargestZoomLevel},
+                 {0.02, 0.02, kLargestZoomLevel},
+                 {2, 2.54, -5},
+                 {9, 900, kSmallestZoomLevel}};
+    for (const auto& [smallest, largest, level] : cases)
+        EXPECT_EQ(FindZoomLevel(smallest, largest, 3), level) << smallest << " to " << largest;
+    for (const auto& [level, factor] : {std::pair{0, 1.}, {10, 6.}, {1, 1.5}, {-9, 0.1}, {-3, 0.7}})
+        EXPECT_DOUBLE_EQ(GetZoomFactor(level), factor);
+
+    // However often the zoom changes, the heights of the text stay the same.
+    const double heights[] = {0.35, 0.7001, 0.35};
+    for (const double height : heights)
+        edit.InsertFormattedText(
+            L"ab", QVxRichEditUtil::BuildCharFormat(L"Arial", state.UnitsToTwips(height, true), 0, 0, 0, 0, false));
+    double factor = 1;
+    for (const double next : {0.1, 6., 0.3, 2.}) {
+        EXPECT_TRUE(ScaleText(edit, state, factor, next));
+        factor = next;
+        for (int i = 0; i < 3; ++i) {
+            CHARFORMAT2W format;
+            edit.GetCharFormat({2 * i, 2 * i + 2}, format);
+            EXPECT_NEAR(state.TwipsToUnits(format.yHeight, true) / factor, heights[i], 1e-12);
+        }
+    }
+    edit.CleanupEditor();
+    EXPECT_FALSE(ScaleText(edit, state, factor, 1));
 }
 
 } // namespace
