@@ -9,7 +9,7 @@
 #include "Control/MTextEditor/MTextEditorDialog.h"
 #include "Control/MTextEditor/MTextEditorState.h"
 #include "Control/MTextEditor/RichEditUtil.h"
-#include "Control/ValueEntry/LineSpacingEdit.h"
+#include "Control/Picker/LineSpacingEdit.h"
 #include "JAx/Util.h"
 #include "MFC/CmdUI.h"
 #include "QvSrv/Style/FontUtil.h"

@@ -5,6 +5,7 @@
 #pragma once
 
 #include "Command/Text/CachedRichText.h"
+#include "Command/Text/PropertySources.h"
 #include "Command/Text/TextFormaterData.h"
 #include "Control/Common/ResizableDlg.h"
 #include "Control/MTextEditor/FieldList.h"
@@ -16,6 +17,7 @@
 #include "Control/ValueEntry/DropDownBitmapButton.h"
 #include "Control/ValueEntry/RealEditCtrlEx.h"
 #include "KU/LayerStyle.h"
+#include "QvSrv/Document/DrawingInterfaces.h"
 #include "WJ/ColorByLayerButton.h"
 #include "WJ/DialogPresets.h"
 #include "WJ/MenuButton.h"
@@ -129,7 +131,7 @@ public:
         OtherParameters = 2003,
         NoParameters = 2004,
     };
-    using ModelSource = std::pair<YAZxRep*, YAZxPassiveOccPath>;
+    using ModelSource = QVxPropertySources::ModelSource;
 
     // The owner hears command 34899 when the user applies the text; it may be null.
     QVxTextFormater(const TQuRef<KYxString>& string, ZOxSceneDoc* document, const QVxCharInfo& characters,
@@ -152,6 +154,8 @@ public:
     double GetAspectRatio() const { return m_widthFactor; }
     std::vector<int> GetParamCategories() const; // of the text's fields, in their order
     std::vector<int> GetParamIDs() const;
+    int GetParamCat() const { return m_category; } // chosen last; −1: none
+    int GetParamId() const { return m_property; }
 
     virtual void SetAllowedBehaviors(uint64_t behaviors);
     virtual void BlockBehavior(uint64_t behaviors);
@@ -166,7 +170,8 @@ public:
     void SetPropertyItems(int category, const std::set<int>& items);
     bool IsPropertyCategoryEnabled(int category) const;
     bool IsPropertyItemEnabled(int category, int item) const;
-    void SetModelPropertySourceDoc(const ModelSource& source); // the first call gives the main one
+    // The first call gives the main one.
+    void SetModelPropertySourceDoc(const ModelSource& source) { m_propertySources.SetModelPropertySourceDoc(source); }
 
     // How values of parameters are written; until one is called, as the options' units say.
     void SetCommaDelimiter(bool comma) { m_numbers.comma = comma; }
@@ -226,13 +231,8 @@ protected:
     virtual bool InsertInternalParamField(KYxTextField* field, const RichStringFrag& fragment);
 
 private:
-    struct PropertySourceItem // an entry of the source list
-    {
-        int kind = NoCategory;
-        std::optional<YAZxPassiveOccPath> path{};
-        uint64_t partsList = 0;
-        std::wstring row{};
-    };
+    using PropertySourceItem = QVxPropertySources::Item; // an entry of the source list
+
     struct Offer // which entries of a list there are: some, or all but some
     {
         std::set<int> enabled{}, disabled{};
@@ -379,21 +379,37 @@ private:
 
     // --- Fields and their sources (TextFormaterFields.cpp)
     void InitPropertyControls(); // at set-up, those of parameters too
+    static bool IsParameterCategory(int category);
+    static bool IsValueTextCategory(int category);
+    int GetSelectedCategory() const;                     // −1: none
+    const PropertySourceItem* GetSelectedSource() const; // of properties; null when none is selected
+    int FindModelSource() const;                         // the place of the model itself in the list; −1: none
     void InitPropNames(int category);
+    std::vector<QVxPropertySources::Property> GetPropertyNames(int category); // with the items' data
     void PopulateSourcesList();
     void OnSelectParamCat();
     void OnSelectParaComponent();
     void OnSelectPropName();
     void OnChangeParamDef(int category);
+    void ShowValueText(); // in place of the text
+    bool IsUndefinedSourceAllowed() const;
     bool IsUndefinedSourceSelected() const;
     void EnablePropNameCombo(bool show); // otherwise that of parameters
     void UpdateInsertTextFieldBtnEnabledState();
+    void EnableInsertTextFieldBtn(bool enable);
     void OnRowPickerClick();
     void UpdateSourceComboboxCueBanner();
     void UpdateSourceRowPickerVisibility();
 
     // --- Parameters (TextFormaterParameters.cpp)
+    void PopulateParameterSources(int category);
+    TQuRef<KYxFragment> GetParameterOwner(int entry) const; // of an entry of the source list
+    void SelectParameterSource();                           // that the user has chosen
     bool PopulateParaList();
+    std::wstring GetParameterText(const KYxReal& parameter, const KYxUnitDisplaySettings& display) const;
+    const KYxUnitComplex& GetParameterUnit(const KYxReal& parameter) const; // in which the text shows it
+    void ChooseParameter(int entry);                                        // −1: none
+    int FindParameter(const std::wstring& name) const;                      // in the list; −1: it isn't there
     void SelectParaSource(int category);
     void UpdateParameterControls();
     void OnSelectParaValue();
@@ -403,18 +419,21 @@ private:
 
     // --- Inserted fields (TextFormaterInsertion.cpp)
     void OnInsertTextField();
+    // Whether something may be inserted in place of the selection, and whether that is text without fields.
     bool PrepareForFieldInsert(int& start, int& end, bool& replacesText);
-    KYxTextField* InsertInternalParam(const std::wstring& code, KYxTextField::EFieldType type);
-    void UpdateFieldControls(const KYxFieldInfo* info);
+    void InsertField(std::unique_ptr<KYxTextField> field, bool replacesText); // once it is prepared
+    void InsertValueText(bool replacesText);
+    void FinishInsertion(const CHARFORMAT2W& typed, bool replacesText);
+    void GoOnTyping(CHARFORMAT2W format); // outside the field that the format may belong to
+    KYxTextField* InsertInternalParam(const std::wstring& code, KYxTextField::EFieldType type); // null: refused
+    void UpdateFieldControls(const KYxFieldInfo* info); // brings the lists to the field
+    bool SelectFieldCategory(const KYxFieldInfo& info);
+    void SelectFieldProperty(const KYxFieldInfo& info);
     bool FieldMatchesPropertySource(const KYxFieldInfo& info, const PropertySourceItem& source) const;
     void OnTextFieldSelected(NMHDR* header, LRESULT* result);
     void OnTextFieldUnSelected(NMHDR* header, LRESULT* result);
-    KYxTextField* GetSelectedTextField() const;
+    KYxTextField* GetSelectedTextField() const; // or that around the caret
     KYxFieldInfo* GetSelectedTextFieldInfo() const;
-    // Calls back with each stretch of a field. The callback may move the end.
-    void ProcessFieldTokens(
-        const std::function<void(const CString& text, long start, long& end, const CHARFORMAT2W&)>& visit);
-    void FixRichEditFieldDataDesynchronization(); // after a preset
     LRESULT OnCustomCtxMenuActivate(WPARAM menu, LPARAM lParam);
 
     // --- Links (TextFormaterHyperlinks.cpp)
@@ -425,9 +444,15 @@ private:
     LRESULT OnRichEditOpenHyperlinkParameter(WPARAM wParam, LPARAM lParam);
     LRESULT OnRichEditCopyHyperlinkParameter(WPARAM wParam, LPARAM lParam);
     LRESULT OnRichEditRemoveHyperlinkParameter(WPARAM wParam, LPARAM lParam);
+    KYxTextField* GetHyperlinkDataFromSelectedField(std::wstring& text, std::wstring& address) const; // null: none
+    // Asks the user. Without a field the link is new.
+    void AskForHyperlink(KYxTextField* field, const std::wstring& text, const std::wstring& address);
     void InsertNewHyperlinkParameter(const std::wstring& text, const std::wstring& address);
-    void EditHyperlinkParameter(KYxTextField* field, const std::wstring& text, const std::wstring& address);
-    void RemoveHyperlinkParameter(KYxTextField* field);
+    // These two are about the selected field, or that around the caret.
+    void EditHyperlinkParameter(const std::wstring& text, const std::wstring& address);
+    void RemoveHyperlinkParameter();
+    void SelectWholeField();
+    // Makes the text of the field a link to its address. The text is selected then.
     void SetRangeHyperlinkFromField(const KYxTextField& field, long start, long end);
     void UpdateHyperlinkButton(bool enable, bool force);
 
@@ -467,7 +492,6 @@ private:
     TQuRef<ZExTextStyle> m_textStyle;
     TQuRef<KUxLayerStyle> m_layerStyle;
     QVxFieldList m_fields;
-    std::vector<int> m_insertedFields;
     NumberFormat m_numbers;
 
     // --- The editor
@@ -530,8 +554,10 @@ private:
     // --- Fields
     Offer m_offeredCategories;
     std::map<int, Offer> m_offeredItems; // by category
-    std::vector<PropertySourceItem> m_sourceItems;
-    std::vector<ModelSource> m_modelSources; // the main one first
+    QVxPropertySources m_propertySources;
+    std::vector<PropertySourceItem> m_sourceItems;                // the list's items are places in here
+    std::vector<QOxDrawUtil::PartsListColumn> m_partsListColumns; // the same of the properties of a parts list
+    uint64_t m_blockedByValueText = 0;                            // behaviours
     int m_category = NoCategory, m_property = -1;
     std::wstring m_externalSet;
 

@@ -11,7 +11,6 @@ LATER std::vector<int> QVxTextFormater::GetParamIDs() const
 {
     return {};
 }
-LATER void QVxTextFormater::SetModelPropertySourceDoc(const ModelSource& source) {}
 LATER int QVxTextFormater::ConvertMappedHeightToTwips(int height, bool isZoomed)
 {
     return {};
@@ -149,28 +148,73 @@ LATER BOOL QVxTextFormater::OnLineSpaceCmd(UINT id)
 LATER void QVxTextFormater::OnUpdateCmdUI_LineSpace(CCmdUI* ui) {}
 LATER void QVxTextFormater::OnSelectLSType() {}
 LATER void QVxTextFormater::OnApplyLSValue() {}
-LATER void QVxTextFormater::ReadLineSpacingState() {}
 LATER void QVxTextFormater::ShowLineSpacing() {}
 LATER void QVxTextFormater::ApplyLineSpacing() {}
 LATER void QVxTextFormater::EnableLineSpaceControl(bool enable) {}
 LATER void QVxTextFormater::UpdateRichEditControlParaFormatToMatchLineSpacing() {}
 LATER void QVxTextFormater::InitPropertyControls() {}
+LATER bool QVxTextFormater::IsParameterCategory(int category)
+{
+    return {};
+}
+LATER bool QVxTextFormater::IsValueTextCategory(int category)
+{
+    return {};
+}
+LATER int QVxTextFormater::GetSelectedCategory() const
+{
+    return {};
+}
+LATER const QVxTextFormater::PropertySourceItem* QVxTextFormater::GetSelectedSource() const
+{
+    return {};
+}
+LATER int QVxTextFormater::FindModelSource() const
+{
+    return {};
+}
 LATER void QVxTextFormater::InitPropNames(int category) {}
+LATER std::vector<QVxPropertySources::Property> QVxTextFormater::GetPropertyNames(int category)
+{
+    return {};
+}
 LATER void QVxTextFormater::PopulateSourcesList() {}
 LATER void QVxTextFormater::OnSelectParamCat() {}
 LATER void QVxTextFormater::OnSelectParaComponent() {}
 LATER void QVxTextFormater::OnSelectPropName() {}
 LATER void QVxTextFormater::OnChangeParamDef(int category) {}
+LATER void QVxTextFormater::ShowValueText() {}
+LATER bool QVxTextFormater::IsUndefinedSourceAllowed() const
+{
+    return {};
+}
 LATER bool QVxTextFormater::IsUndefinedSourceSelected() const
 {
     return {};
 }
 LATER void QVxTextFormater::EnablePropNameCombo(bool show) {}
 LATER void QVxTextFormater::UpdateInsertTextFieldBtnEnabledState() {}
+LATER void QVxTextFormater::EnableInsertTextFieldBtn(bool enable) {}
 LATER void QVxTextFormater::OnRowPickerClick() {}
 LATER void QVxTextFormater::UpdateSourceComboboxCueBanner() {}
 LATER void QVxTextFormater::UpdateSourceRowPickerVisibility() {}
+LATER void QVxTextFormater::PopulateParameterSources(int category) {}
+LATER TQuRef<KYxFragment> QVxTextFormater::GetParameterOwner(int entry) const
+{
+    return {};
+}
+LATER void QVxTextFormater::SelectParameterSource() {}
 LATER bool QVxTextFormater::PopulateParaList()
+{
+    return {};
+}
+LATER std::wstring QVxTextFormater::GetParameterText(const KYxReal& parameter,
+                                                     const KYxUnitDisplaySettings& display) const
+{
+    return {};
+}
+LATER void QVxTextFormater::ChooseParameter(int entry) {}
+LATER int QVxTextFormater::FindParameter(const std::wstring& name) const
 {
     return {};
 }
@@ -185,11 +229,20 @@ LATER bool QVxTextFormater::PrepareForFieldInsert(int& start, int& end, bool& re
 {
     return {};
 }
+LATER void QVxTextFormater::InsertField(std::unique_ptr<KYxTextField> field, bool replacesText) {}
+LATER void QVxTextFormater::InsertValueText(bool replacesText) {}
+LATER void QVxTextFormater::FinishInsertion(const CHARFORMAT2W& typed, bool replacesText) {}
+LATER void QVxTextFormater::GoOnTyping(CHARFORMAT2W format) {}
 LATER KYxTextField* QVxTextFormater::InsertInternalParam(const std::wstring& code, KYxTextField::EFieldType type)
 {
     return {};
 }
 LATER void QVxTextFormater::UpdateFieldControls(const KYxFieldInfo* info) {}
+LATER bool QVxTextFormater::SelectFieldCategory(const KYxFieldInfo& info)
+{
+    return {};
+}
+LATER void QVxTextFormater::SelectFieldProperty(const KYxFieldInfo& info) {}
 LATER bool QVxTextFormater::FieldMatchesPropertySource(const KYxFieldInfo& info, const PropertySourceItem& source) const
 {
     return {};
@@ -204,11 +257,6 @@ LATER KYxFieldInfo* QVxTextFormater::GetSelectedTextFieldInfo() const
 {
     return {};
 }
-LATER void QVxTextFormater::ProcessFieldTokens(
-    const std::function<void(const CString& text, long start, long& end, const CHARFORMAT2W&)>& visit)
-{
-}
-LATER void QVxTextFormater::FixRichEditFieldDataDesynchronization() {}
 LATER LRESULT QVxTextFormater::OnCustomCtxMenuActivate(WPARAM menu, LPARAM lParam)
 {
     return {};
@@ -235,12 +283,17 @@ LATER LRESULT QVxTextFormater::OnRichEditRemoveHyperlinkParameter(WPARAM wParam,
 {
     return {};
 }
-LATER void QVxTextFormater::InsertNewHyperlinkParameter(const std::wstring& text, const std::wstring& address) {}
-LATER void QVxTextFormater::EditHyperlinkParameter(KYxTextField* field, const std::wstring& text,
-                                                   const std::wstring& address)
+LATER KYxTextField* QVxTextFormater::GetHyperlinkDataFromSelectedField(std::wstring& text, std::wstring& address) const
+{
+    return {};
+}
+LATER void QVxTextFormater::AskForHyperlink(KYxTextField* field, const std::wstring& text, const std::wstring& address)
 {
 }
-LATER void QVxTextFormater::RemoveHyperlinkParameter(KYxTextField* field) {}
+LATER void QVxTextFormater::InsertNewHyperlinkParameter(const std::wstring& text, const std::wstring& address) {}
+LATER void QVxTextFormater::EditHyperlinkParameter(const std::wstring& text, const std::wstring& address) {}
+LATER void QVxTextFormater::RemoveHyperlinkParameter() {}
+LATER void QVxTextFormater::SelectWholeField() {}
 LATER void QVxTextFormater::SetRangeHyperlinkFromField(const KYxTextField& field, long start, long end) {}
 LATER void QVxTextFormater::UpdateHyperlinkButton(bool enable, bool force) {}
 LATER LRESULT QVxTextFormater::OnBeginApplyingPreset(WPARAM wParam, LPARAM lParam)
@@ -294,7 +347,22 @@ LATER void QVxTextFormater::ConvertDefaultToEmptyPresetValues(bool force) {}
 LATER void QVxTextFormater::AutoZoom(float extraHeight) {}
 LATER void QVxTextFormater::OnZoomIn() {}
 LATER void QVxTextFormater::OnZoomOut() {}
+LATER void QVxTextFormater::SetZoomLevel(int level) {}
 LATER void QVxTextFormater::ZoomTextArea(double oldFactor, double newFactor) {}
 LATER void QVxTextFormater::ComputeMaxLineWidth() {}
 LATER void QVxTextFormater::FitControlToWidth() {}
 LATER void QVxTextFormater::ScrollAllTextVisible() {}
+
+LATER bool QVxFullCachedRichText::GetText(CString&) const
+{
+    return false;
+}
+LATER bool QVxFullCachedRichText::SetText(const CString&)
+{
+    return false;
+}
+LATER void QVxFullCachedRichText::UIA_OnCreate() {}
+LATER const AFX_MSGMAP* QVxFullCachedRichText::GetThisMessageMap()
+{
+    return QVxRichEditCtrl::GetThisMessageMap();
+}
