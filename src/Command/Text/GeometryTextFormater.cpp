@@ -1,6 +1,7 @@
 #include "Command/Text/GeometryTextFormater.h"
 
 #include "Command/Text/AlongGeometry/Resources.h"
+#include "Command/Text/Resources.h"
 #include "Command/Text/TextFormater.h"
 #include "Command/Text/TextFormaterUtil.h"
 #include "Control/Common/Resources.h"
@@ -78,34 +79,34 @@ private:
 IMPLEMENT_DYNAMIC(QVxGeometryTextFormater, QVxResizableDlg)
 
 BEGIN_MESSAGE_MAP(QVxGeometryTextFormater, QVxResizableDlg)
-ON_CONTROL(CBN_SELENDOK, IDC_ALONG_FACE, OnSelectFontName)
-ON_CONTROL(CBN_SELENDOK, IDC_ALONG_SIZE, OnSelectFontSize)
-ON_BN_CLICKED(IDC_ALONG_LEFT, OnLeftJustified)
-ON_BN_CLICKED(IDC_ALONG_CENTER, OnCenterJustified)
-ON_BN_CLICKED(IDC_ALONG_RIGHT, OnRightJustified)
-ON_BN_CLICKED(IDC_ALONG_BOLD, OnSelectBold)
-ON_BN_CLICKED(IDC_ALONG_ITALIC, OnSelectItalic)
-ON_BN_CLICKED(IDC_ALONG_UNDERLINE, OnSelectUnderLined)
-ON_BN_CLICKED(IDC_ALONG_COLOR, OnSelChangeColor)
-ON_BN_CLICKED(IDC_ALONG_HELP, OnHelpButton)
-ON_BN_CLICKED(IDC_ALONG_ZOOM_OUT, OnZoomOut)
-ON_BN_CLICKED(IDC_ALONG_ZOOM_IN, OnZoomIn)
-ON_BN_CLICKED(IDC_ALONG_FIT, OnFitText)
+ON_CONTROL(CBN_SELENDOK, IDC_TEXT_FACE, OnSelectFontName)
+ON_CONTROL(CBN_SELENDOK, IDC_TEXT_SIZE, OnSelectFontSize)
+ON_BN_CLICKED(IDC_TEXT_LEFT, OnLeftJustified)
+ON_BN_CLICKED(IDC_TEXT_CENTER, OnCenterJustified)
+ON_BN_CLICKED(IDC_TEXT_RIGHT, OnRightJustified)
+ON_BN_CLICKED(IDC_TEXT_BOLD, OnSelectBold)
+ON_BN_CLICKED(IDC_TEXT_ITALIC, OnSelectItalic)
+ON_BN_CLICKED(IDC_TEXT_UNDERLINE, OnSelectUnderLined)
+ON_BN_CLICKED(IDC_TEXT_COLOR, OnSelChangeColor)
+ON_BN_CLICKED(IDC_TEXT_HELP, OnHelpButton)
+ON_BN_CLICKED(IDC_TEXT_ZOOM_OUT, OnZoomOut)
+ON_BN_CLICKED(IDC_TEXT_ZOOM_IN, OnZoomIn)
+ON_BN_CLICKED(IDC_TEXT_FIT, OnFitText)
 ON_BN_CLICKED(IDC_ALONG_CLOCKWISE, OnClockwise)
 ON_BN_CLICKED(IDC_ALONG_COUNTERCLOCKWISE, OnCounterClockwise)
 ON_BN_CLICKED(IDC_ALONG_OUTSIDE, OnOutside)
 ON_BN_CLICKED(IDC_ALONG_INSIDE, OnInside)
 ON_BN_CLICKED(IDC_ALONG_EDITOR, OnLaunchTextEditor)
 ON_BN_CLICKED(IDC_ALONG_UPDATE, OnUpdate)
-ON_EN_CHANGE(IDC_ALONG_WIDTH_FACTOR, OnChangeAspectRatio)
-ON_EN_CHANGE(IDC_ALONG_TEXT, OnUpdateVal)
-ON_NOTIFY(EN_SELCHANGE, IDC_ALONG_TEXT, OnTextSelection)
+ON_EN_CHANGE(IDC_TEXT_WIDTH_FACTOR, OnChangeAspectRatio)
+ON_EN_CHANGE(IDC_TEXT_AREA, OnUpdateVal)
+ON_NOTIFY(EN_SELCHANGE, IDC_TEXT_AREA, OnTextSelection)
 ON_NOTIFY(NM_SETFOCUS, IDC_ALONG_SELECT, OnGeometrySetFocus)
 ON_NOTIFY(QVXN_SELECT_BUTTON_DOWN, IDC_ALONG_SELECT, OnSelectGeometryDown)
 ON_NOTIFY(QVXN_SELECT_BUTTON_FILLED, IDC_ALONG_SELECT, OnSelectGeometryFilled)
-ON_UPDATE_COMMAND_UI(IDC_ALONG_BOLD, OnUpdateBold)
-ON_UPDATE_COMMAND_UI(IDC_ALONG_ITALIC, OnUpdateItalic)
-ON_UPDATE_COMMAND_UI(IDC_ALONG_UNDERLINE, OnUpdateUnderline)
+ON_UPDATE_COMMAND_UI(IDC_TEXT_BOLD, OnUpdateBold)
+ON_UPDATE_COMMAND_UI(IDC_TEXT_ITALIC, OnUpdateItalic)
+ON_UPDATE_COMMAND_UI(IDC_TEXT_UNDERLINE, OnUpdateUnderline)
 ON_UPDATE_COMMAND_UI(IDC_ALONG_UPDATE, OnUpdateText)
 ON_UPDATE_COMMAND_UI(IDOK, OnUpdateText)
 ON_MESSAGE(QVxEnhancedCtrls::ValueChanged, OnSetValueHandler)
@@ -158,43 +159,43 @@ void QVxGeometryTextFormater::DoDataExchange(CDataExchange* exchange)
 {
     QVxResizableDlg::DoDataExchange(exchange);
     const std::pair<int, CWnd*> controls[] = {
-        {IDC_ALONG_TEXT, &m_text},          {IDC_ALONG_FACE, &m_faces},
-        {IDC_ALONG_SIZE, &m_sizes},         {IDC_ALONG_BOLD, &m_bold},
-        {IDC_ALONG_ITALIC, &m_italic},      {IDC_ALONG_UNDERLINE, &m_underline},
-        {IDC_ALONG_COLOR, &m_color},        {IDC_ALONG_CHARACTERS, &m_characters},
-        {IDC_ALONG_LEFT, &m_left},          {IDC_ALONG_CENTER, &m_center},
-        {IDC_ALONG_RIGHT, &m_right},        {IDC_ALONG_FIT, &m_fitText},
+        {IDC_TEXT_AREA, &m_text},           {IDC_TEXT_FACE, &m_faces},
+        {IDC_TEXT_SIZE, &m_sizes},          {IDC_TEXT_BOLD, &m_bold},
+        {IDC_TEXT_ITALIC, &m_italic},       {IDC_TEXT_UNDERLINE, &m_underline},
+        {IDC_TEXT_COLOR, &m_color},         {IDC_TEXT_CHARACTERS, &m_characters},
+        {IDC_TEXT_LEFT, &m_left},           {IDC_TEXT_CENTER, &m_center},
+        {IDC_TEXT_RIGHT, &m_right},         {IDC_TEXT_FIT, &m_fitText},
         {IDC_ALONG_SELECT, &m_select},      {IDC_ALONG_CLOCKWISE, &m_clockwise},
         {IDC_ALONG_OUTSIDE, &m_outside},    {IDC_ALONG_COUNTERCLOCKWISE, &m_counterClockwise},
-        {IDC_ALONG_INSIDE, &m_inside},      {IDC_ALONG_ZOOM_OUT, &m_zoomOut},
-        {IDC_ALONG_ZOOM_IN, &m_zoomIn},     {IDC_ALONG_UPDATE, &m_update},
+        {IDC_ALONG_INSIDE, &m_inside},      {IDC_TEXT_ZOOM_OUT, &m_zoomOut},
+        {IDC_TEXT_ZOOM_IN, &m_zoomIn},      {IDC_ALONG_UPDATE, &m_update},
         {IDC_ALONG_EDITOR, &m_launchEditor}};
     for (const auto& [id, control] : controls)
         DDX_Control(exchange, id, *control);
     constexpr const wchar_t* kRecent = L"Geometry-Text";
     DDX_RealEditCtrl(exchange, IDC_ALONG_OFFSET, m_offset, kRecent, L"Offset Distance");
     DDX_RealEditCtrl(exchange, IDC_ALONG_START_ANGLE, m_startAngle, kRecent, L"Start Angle");
-    DDX_RealEditCtrl(exchange, IDC_ALONG_WIDTH_FACTOR, m_widthFactorEdit, kRecent, L"Width Factor");
+    DDX_RealEditCtrl(exchange, IDC_TEXT_WIDTH_FACTOR, m_widthFactorEdit, kRecent, L"Width Factor");
 }
 
 BOOL QVxGeometryTextFormater::OnInitDialog()
 {
     static constexpr Control kControls[] = {{IDC_ALONG_FACE_LABEL, 0, 0, 125, 0},
-                                            {IDC_ALONG_FACE, 0, 0, 125, 0},
+                                            {IDC_TEXT_FACE, 0, 0, 125, 0},
                                             {IDC_ALONG_SIZE_LABEL, 125, 0, 100, 0},
-                                            {IDC_ALONG_SIZE, 125, 0, 100, 0},
-                                            {IDC_ALONG_BOLD, 100, 0, 100, 0},
-                                            {IDC_ALONG_ITALIC, 100, 0, 100, 0},
-                                            {IDC_ALONG_UNDERLINE, 100, 0, 100, 0},
-                                            {IDC_ALONG_CHARACTERS, 100, 0, 100, 0},
-                                            {IDC_ALONG_COLOR, 100, 0, 100, 0},
-                                            {IDC_ALONG_TEXT, 0, 0, 100, 100},
-                                            {IDC_ALONG_ZOOM_IN, 100, 100, 100, 100},
-                                            {IDC_ALONG_ZOOM_OUT, 100, 100, 100, 100},
+                                            {IDC_TEXT_SIZE, 125, 0, 100, 0},
+                                            {IDC_TEXT_BOLD, 100, 0, 100, 0},
+                                            {IDC_TEXT_ITALIC, 100, 0, 100, 0},
+                                            {IDC_TEXT_UNDERLINE, 100, 0, 100, 0},
+                                            {IDC_TEXT_CHARACTERS, 100, 0, 100, 0},
+                                            {IDC_TEXT_COLOR, 100, 0, 100, 0},
+                                            {IDC_TEXT_AREA, 0, 0, 100, 100},
+                                            {IDC_TEXT_ZOOM_IN, 100, 100, 100, 100},
+                                            {IDC_TEXT_ZOOM_OUT, 100, 100, 100, 100},
                                             {IDOK, 100, 100, 100, 100},
                                             {IDCANCEL, 100, 100, 100, 100},
                                             {IDC_ALONG_UPDATE, 100, 100, 100, 100},
-                                            {IDC_ALONG_HELP, 0, 100, 0, 100},
+                                            {IDC_TEXT_HELP, 0, 100, 0, 100},
                                             {IDC_ALONG_EDITOR, 0, 100, 0, 100},
                                             {}};
     EnableMinSizeCheck(kDivider, true);
@@ -214,6 +215,11 @@ BOOL QVxGeometryTextFormater::OnInitDialog()
     m_widthFactorEdit.SetValue(m_widthFactor * 100);
     m_zoomOut.ShowWindow(SW_HIDE);
     m_zoomIn.ShowWindow(SW_HIDE);
+
+    CRect desktop;
+    GetDesktopWindow()->GetClientRect(&desktop);
+    const CPoint middle = desktop.CenterPoint();
+    SetWindowPos(nullptr, middle.x - 200, middle.y - 150, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
 
     UpdateControl();
     UpdateHorizontalControls();
@@ -270,17 +276,40 @@ void QVxGeometryTextFormater::InitColors()
 
 void QVxGeometryTextFormater::InitPictures()
 {
-    const auto setUp = [this](QojButton& button, UINT bitmap, UINT tip) {
-        button.SetBitmap(bitmap, kTransparent);
-        GetToolTip().AddTool(&button, CString(JAxUtil::LoadJAxMessage(tip)));
-    };
-    setUp(m_clockwise, IDB_CLOCKWISE, MSG_CLOCKWISE);
-    setUp(m_counterClockwise, IDB_COUNTERCLOCKWISE, MSG_COUNTERCLOCKWISE);
-    setUp(m_outside, IDB_OUTSIDE, MSG_OUTSIDE);
-    setUp(m_inside, IDB_INSIDE, MSG_INSIDE);
-    m_launchEditor.SetIcon(IDI_TEXT_EDITOR);
-    GetToolTip().AddTool(&m_launchEditor, CString(JAxUtil::LoadJAxMessage(MSG_TEXT_EDITOR)));
-    GetToolTip().AddTool(&m_update, CString(JAxUtil::LoadJAxMessage(MSG_UPDATE_TEXT)));
+    for (const auto& [button, icon] : {std::pair<QojButton*, UINT>{&m_bold, IDI_TEXT_BOLD},
+                                       {&m_italic, IDI_TEXT_ITALIC},
+                                       {&m_underline, IDI_TEXT_UNDERLINE},
+                                       {&m_zoomOut, IDI_TEXT_ZOOM_OUT},
+                                       {&m_zoomIn, IDI_TEXT_ZOOM_IN},
+                                       {&m_launchEditor, IDI_TEXT_EDITOR}})
+        button->SetIcon(icon);
+    for (const auto& [button, bitmap] : {std::pair<QojButton*, UINT>{&m_left, IDB_TEXT_LEFT},
+                                         {&m_center, IDB_TEXT_CENTER},
+                                         {&m_right, IDB_TEXT_RIGHT},
+                                         {&m_fitText, IDB_TEXT_FIT},
+                                         {&m_clockwise, IDB_CLOCKWISE},
+                                         {&m_counterClockwise, IDB_COUNTERCLOCKWISE},
+                                         {&m_outside, IDB_OUTSIDE},
+                                         {&m_inside, IDB_INSIDE}})
+        button->SetBitmap(bitmap, kTransparent);
+    for (const auto& [control, tip] : {std::pair<CWnd*, UINT>{&m_bold, MSG_TIP_TEXT_BOLD},
+                                       {&m_italic, MSG_TIP_TEXT_ITALIC},
+                                       {&m_underline, MSG_TIP_TEXT_UNDERLINE},
+                                       {&m_left, MSG_TIP_TEXT_LEFT},
+                                       {&m_center, MSG_TIP_TEXT_CENTER},
+                                       {&m_right, MSG_TIP_TEXT_RIGHT},
+                                       {&m_fitText, MSG_TIP_TEXT_FIT},
+                                       {&m_characters, MSG_TIP_TEXT_CHARACTERS},
+                                       {&m_color, MSG_TIP_TEXT_COLOR},
+                                       {&m_zoomOut, MSG_TIP_TEXT_ZOOM_OUT},
+                                       {&m_zoomIn, MSG_TIP_TEXT_ZOOM_IN},
+                                       {&m_clockwise, MSG_CLOCKWISE},
+                                       {&m_counterClockwise, MSG_COUNTERCLOCKWISE},
+                                       {&m_outside, MSG_OUTSIDE},
+                                       {&m_inside, MSG_INSIDE},
+                                       {&m_launchEditor, MSG_TEXT_EDITOR},
+                                       {&m_update, MSG_UPDATE_TEXT}})
+        GetToolTip().AddTool(control, CString(JAxUtil::LoadJAxMessage(tip)));
 }
 
 void QVxGeometryTextFormater::ShowButtonStates()

@@ -1,5 +1,6 @@
 // The part of the dialog that works on the text in its control: formats, special characters, colour, zoom.
 #include "Command/Text/AlongGeometry/Resources.h"
+#include "Command/Text/Resources.h"
 #include "Command/Text/GeometryTextFormater.h"
 #include "Command/Text/TextFormaterUtil.h"
 #include "Command/Text/TextZoom.h"
@@ -128,8 +129,8 @@ void QVxGeometryTextFormater::OnSelectFontSize()
 LRESULT QVxGeometryTextFormater::OnSetValueHandler(WPARAM id, LPARAM data)
 {
     auto& value = *reinterpret_cast<QVxEnhancedCtrls::EnhCtrlMsgData*>(data);
-    value.handled = id == IDC_ALONG_SIZE || id == IDC_ALONG_WIDTH_FACTOR;
-    if (id != IDC_ALONG_SIZE)
+    value.handled = id == IDC_TEXT_SIZE || id == IDC_TEXT_WIDTH_FACTOR;
+    if (id != IDC_TEXT_SIZE)
         return value.handled;
     CHARFORMAT2W format;
     format.dwMask = CFM_SIZE;

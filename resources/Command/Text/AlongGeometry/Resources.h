@@ -1,4 +1,4 @@
-// The dialog of texts that run along geometry.
+// The dialog of texts that run along geometry. What it shares with the text formatting dialog has that one's names.
 #pragma once
 
 #include "Windows/Types.h"
@@ -7,26 +7,8 @@ enum : UINT
 {
     IDD_GEOMETRY_TEXT = 2766,
 
-    // What this dialog and the text formatting dialog both have goes by the same numbers.
-    IDC_ALONG_TEXT = 4206,
     IDC_ALONG_FACE_LABEL = 4148,
-    IDC_ALONG_FACE = 4052,
     IDC_ALONG_SIZE_LABEL = 4149,
-    IDC_ALONG_SIZE = 4053,
-    IDC_ALONG_BOLD = 4169,
-    IDC_ALONG_ITALIC = 4170,
-    IDC_ALONG_UNDERLINE = 4172,
-    IDC_ALONG_COLOR = 4016,
-    IDC_ALONG_CHARACTERS = 4078,
-    IDC_ALONG_LEFT = 4210,
-    IDC_ALONG_CENTER = 4209,
-    IDC_ALONG_RIGHT = 4212,
-    IDC_ALONG_WIDTH_FACTOR = 3946,
-    IDC_ALONG_FIT = 4175,
-    IDC_ALONG_ZOOM_OUT = 4227,
-    IDC_ALONG_ZOOM_IN = 4226,
-    IDC_ALONG_HELP = 10714,
-
     IDC_ALONG_SELECT = 4158,
     IDC_ALONG_OFFSET = 4122,
     IDC_ALONG_START_ANGLE = 4179,
