@@ -164,6 +164,16 @@ struct ENPROTECTED
     CHARRANGE chrg;
 };
 
+// A button of the mouse over a link. With an answer other than 0 the control does nothing itself.
+struct ENLINK
+{
+    NMHDR nmhdr;
+    UINT msg = 0;
+    WPARAM wParam = 0;
+    LPARAM lParam = 0;
+    CHARRANGE chrg; // what is seen of the link
+};
+
 // The history of a control, and marks that are only drawn: they move with the text, and neither its formats nor its
 // history know them. It belongs to the control, and ends with it.
 class ITextDocument
@@ -175,6 +185,10 @@ public:
     // Changes in between can't be undone by themselves. Suspending may be nested.
     virtual void SuspendUndo() = 0;
     virtual void ResumeUndo() = 0;
+
+    // The selected text leads to the address, which then stands in front of it, unseen; without one it is text again.
+    // All of it is selected afterwards.
+    virtual void LinkSelection(std::wstring_view address) = 0;
 
     // A wavy line below the text.
     virtual void DrawMark(CHARRANGE range, COLORREF color) = 0;

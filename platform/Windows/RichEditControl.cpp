@@ -36,11 +36,14 @@ private:
     void EndEditCollection() override { m_editor.GroupChanges(false); }
     void SuspendUndo() override { m_editor.SuspendHistory(true); }
     void ResumeUndo() override { m_editor.SuspendHistory(false); }
+    void LinkSelection(std::wstring_view address) override;
     void DrawMark(CHARRANGE range, COLORREF color) override { m_editor.AddMark({Clamp(range), color}); }
     void EraseMarks(CHARRANGE range) override { m_editor.EraseMarks(Clamp(range)); }
     std::vector<CHARRANGE> GetMarks() const override;
 
     LRESULT OnRichMessage(UINT message, WPARAM wParam, LPARAM lParam);
+    std::optional<CHARRANGE> LinkAt(POINT point) const;
+    bool IsTakenByLink(UINT message, WPARAM wParam, LPARAM lParam);
     LRESULT StreamIn(UINT format, std::string_view text);
     std::string StreamOut(UINT format) const;
     FormattedText ReadText(std::string_view text, bool isRtf, const CharStyle& around) const;
@@ -356,6 +359,74 @@ std::vector<CHARRANGE> RichEditControl::GetMarks() const
     return ranges;
 }
 
+// --- Links ----------------------------------------------------------------------------------------------------------
+
+void RichEditControl::LinkSelection(std::wstring_view address)
+{
+    const HWND window = m_window;
+    const CHARRANGE range = m_editor.Selection();
+    if (range.cpMin == range.cpMax)
+        return;
+    const TextFragment old = m_editor.Document().Slice(range.cpMin, range.cpMax);
+    FormattedText made;
+    const auto append = [&](std::wstring_view text, CharStyle style) {
+        const int length = int(text.size());
+        made.text.Append({std::wstring(text), {length, style}, {length, old.paragraphs.At(0)}});
+    };
+    if (!address.empty()) {
+        CharStyle style = old.characters.At(0);
+        style.dwEffects |= CFE_HIDDEN | CFE_LINK;
+        append(L"HYPERLINK \"" + std::wstring(address) + L"\"", style);
+    }
+    old.characters.ForEach(0, old.Length(), [&](int from, int to, CharStyle style) {
+        constexpr uint32_t kAddress = CFE_HIDDEN | CFE_LINK;
+        if ((style.dwEffects & kAddress) == kAddress)
+            return; // where the text has led until now
+        style.dwEffects = address.empty() ? style.dwEffects & ~CFE_LINK : style.dwEffects | CFE_LINK;
+        append(std::wstring_view(old.text).substr(from, to - from), style);
+    });
+    const int end = range.cpMin + made.text.Length();
+    made.styleBehind = m_editor.Document().StyleOf(range.cpMax);
+    made.lastParagraph = m_editor.SelectionParagraphStyle();
+    m_editor.ReplaceSelection(made);
+    if (IsWindow(window))
+        m_editor.Select(range.cpMin, end);
+}
+
+std::optional<CHARRANGE> RichEditControl::LinkAt(POINT point) const
+{
+    const TextDocument& document = m_editor.Document();
+    const auto isSeen = [&](int at) {
+        return at >= 0 && at < document.Length() &&
+               (document.StyleOf(at).dwEffects & (CFE_LINK | CFE_HIDDEN)) == CFE_LINK;
+    };
+    int at = m_editor.CharAt(point); // the nearest place between two characters
+    const POINT place = m_editor.PointOf(at);
+    if (point.x < place.x)
+        --at;
+    if (!isSeen(at) || (point.x > place.x && m_editor.PointOf(at + 1).x < point.x))
+        return std::nullopt;
+    CHARRANGE link{at, at + 1};
+    while (isSeen(link.cpMin - 1))
+        --link.cpMin;
+    while (isSeen(link.cpMax))
+        ++link.cpMax;
+    return link;
+}
+
+bool RichEditControl::IsTakenByLink(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    const std::optional<CHARRANGE> link = m_eventMask & ENM_LINK ? LinkAt(PointInText(lParam)) : std::nullopt;
+    if (!link)
+        return false;
+    ENLINK click;
+    click.msg = message;
+    click.wParam = wParam;
+    click.lParam = lParam;
+    click.chrg = *link;
+    return SendNotify(click.nmhdr, EN_LINK) != 0;
+}
+
 // --- Lines ----------------------------------------------------------------------------------------------------------
 
 void RichEditControl::SetTargetWidth(bool isForDevice, int twips)
@@ -453,6 +524,14 @@ LRESULT RichEditControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
         m_wraps = MakeSetup().wraps; // scrolling may be switched later, without new lines
         OnFontChanged();
         return TextControl::OnMessage(message, wParam, lParam);
+    case WM_LBUTTONDOWN:
+    case WM_LBUTTONUP:
+    case WM_RBUTTONDOWN:
+    case WM_RBUTTONUP: {
+        const HWND window = m_window;
+        const bool isTaken = IsTakenByLink(message, wParam, lParam);
+        return isTaken || !IsWindow(window) ? 0 : TextControl::OnMessage(message, wParam, lParam);
+    }
     case WM_SETTEXT: {
         const std::wstring text = WithoutLineFeeds(lParam ? reinterpret_cast<const wchar_t*>(lParam) : L"");
         m_editor.SetText(text, m_defaultFormat);

@@ -3,16 +3,36 @@
 
 #include "JAxShared/SmartPtr.h"
 #include "KU/StylesManager.h"
+#include "Ze/LineProperties.h"
 #include "tqu/Interface.h"
 
 // How texts look that name the style. Sizes are centimetres.
 struct ZExTextStyleData
 {
+    enum ELineSpacing : int
+    {
+        Single,
+        Double,
+        OneAndHalf,
+        Multiple, // of the lines' height
+        Exact,
+    };
+
     std::wstring face = L"Tahoma";
     double size = 0.35;
     double aspectRatio = 1; // of the width of characters to that of the face
     bool isBold = false;
     bool isItalic = false;
+    bool isUnderlined = false;
+    bool italicizesSymbols = false; // when it is italic
+
+    int horizontal = 0; // left, centre, right
+    int vertical = 0;   // top, middle, bottom
+    double angle = 0;   // degrees
+    bool isColorByLayer = true;
+    JOxColor color{0, 0, 0, 1};
+    int lineSpacingType = Single;
+    double lineSpacing = 1; // the multiple, or the exact distance
 
     bool operator==(const ZExTextStyleData&) const = default;
     template <class Fields> friend void KUxStyleFields(Fields& fields, ZExTextStyleData& data)
@@ -22,6 +42,15 @@ struct ZExTextStyleData
         fields(L"AspectRatio", data.aspectRatio);
         fields(L"Bold", data.isBold);
         fields(L"Italic", data.isItalic);
+        fields(L"Underline", data.isUnderlined);
+        fields(L"ItalicSymbols", data.italicizesSymbols);
+        fields(L"Horizontal", data.horizontal);
+        fields(L"Vertical", data.vertical);
+        fields(L"Angle", data.angle);
+        fields(L"ColorByLayer", data.isColorByLayer);
+        fields(L"Color", data.color);
+        fields(L"LineSpacingType", data.lineSpacingType);
+        fields(L"LineSpacing", data.lineSpacing);
     }
 };
 
@@ -41,6 +70,15 @@ public:
     double GetAspectRatio() const { return GetData().aspectRatio; }
     bool IsBold() const { return GetData().isBold; }
     bool IsItalic() const { return GetData().isItalic; }
+    bool IsUnderline() const { return GetData().isUnderlined; }
+    bool IsItalicizeSymbols() const { return GetData().italicizesSymbols; }
+    int GetHorizontalJustification() const { return GetData().horizontal; }
+    int GetVerticalJustification() const { return GetData().vertical; }
+    double GetRotationAngle() const { return GetData().angle; } // degrees
+    bool IsColorByLayer() const { return GetData().isColorByLayer; }
+    const JOxColor& GetColor() const { return GetData().color; }
+    int GetLineSpacingType() const { return GetData().lineSpacingType; }
+    double GetLineSpacingValue() const { return GetData().lineSpacing; }
 };
 
 class ZExTextStyleWrapper : public CountedObj

@@ -61,6 +61,7 @@ struct KYxFieldInfo
     std::wstring parameterName;
     bool isTextParameter = false;
     std::wstring firstText; // of a hyperlink what is seen, of a property its text, of a parameter its name
+    YAZxPassiveOccPath path; // of a property, to the component that has it
     uint64_t partsList = 0;
     std::wstring row, columnSet, columnName, columnKey;
 
@@ -82,7 +83,9 @@ public:
         Hyperlink = 6,
     };
 
-    static constexpr const wchar_t* DimValueTokenStr = L"<<>>"; // shown for the dimension's value
+    static constexpr const wchar_t* DimValueTokenStr = L"<<>>";      // shown for the dimension's value
+    static constexpr const wchar_t* SurfSymbolTokenStr = L"<<STS>>"; // and for annotation symbols
+    static constexpr const wchar_t* SurfProfileTolTokenStr = L"<<FCF>>";
 
     // Without a record it is a field that only shows what its code says.
     KYxTextField(std::unique_ptr<KYxFieldInfo> info, EFieldType type) : m_info(std::move(info)), m_type(type) {}

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "WyKernel/Real.h"
+#include "tqu/PassiveOccPath.h"
 
 #include <string>
 
@@ -47,6 +48,8 @@ struct QVxTextParameter
     std::wstring text;  // "Title"; "Mass\P2;" has two decimals
     std::wstring value; // that the text last had; empty when it is not known
 
+    YAZxPassiveOccPath path; // to the component that has the property; empty: the text's own
+
     // A column of a parts list, for the kind that shows one.
     uint64_t partsList = 0;
     std::wstring row, columnSet, columnName, columnKey;
@@ -61,7 +64,7 @@ struct QVxTextParameter
 template <class Archive> void TQuFields(Archive& archive, QVxTextParameter& parameter)
 {
     archive(parameter.kind, parameter.name, parameter.index, parameter.text, parameter.value, parameter.partsList,
-            parameter.row, parameter.columnSet, parameter.columnName, parameter.columnKey);
+            parameter.row, parameter.columnSet, parameter.columnName, parameter.columnKey, parameter.path);
 }
 
 struct KYxHyperlinkParameter

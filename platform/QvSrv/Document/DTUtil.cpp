@@ -3,6 +3,9 @@
 #include "KU/PropertyManager.h"
 #include "QvSrv/Document/Resources.h"
 
+#include <numeric>
+#include <span>
+
 namespace {
 
 // Documents hold the ids.
@@ -20,6 +23,24 @@ constexpr struct
     {11, MSG_QV_PROPERTY_VENDOR, false},
 };
 
+// The ids are places in these, from 1 on.
+constexpr uint32_t kPhysicalProperties[] = {MSG_QV_PROPERTY_MASS, MSG_QV_PROPERTY_VOLUME, MSG_QV_PROPERTY_AREA,
+                                            MSG_QV_PROPERTY_DENSITY};
+constexpr uint32_t kSheetMetalProperties[] = {MSG_QV_PROPERTY_FLAT_LENGTH, MSG_QV_PROPERTY_FLAT_WIDTH,
+                                              MSG_QV_PROPERTY_FLAT_AREA, MSG_QV_PROPERTY_THICKNESS};
+
+std::vector<int> NumberFromOne(size_t count)
+{
+    std::vector<int> ids(count);
+    std::iota(ids.begin(), ids.end(), 1);
+    return ids;
+}
+
+uint32_t AtId(std::span<const uint32_t> names, int id)
+{
+    return id >= 1 && size_t(id) <= names.size() ? names[id - 1] : 0;
+}
+
 } // namespace
 
 std::vector<int> QVxDTUtil::GetGenPropIDs(int usage)
@@ -31,10 +52,24 @@ std::vector<int> QVxDTUtil::GetGenPropIDs(int usage)
     return ids;
 }
 
-uint32_t QVxDTUtil::GetResID(int generalPropertyId)
+std::vector<int> QVxDTUtil::GetMassPropIDs()
 {
+    return NumberFromOne(std::size(kPhysicalProperties));
+}
+
+std::vector<int> QVxDTUtil::GetSheetMetalPropIDs()
+{
+    return NumberFromOne(std::size(kSheetMetalProperties));
+}
+
+uint32_t QVxDTUtil::GetResID(int id, int kind)
+{
+    if (kind == Physical)
+        return AtId(kPhysicalProperties, id);
+    if (kind == SheetMetal)
+        return AtId(kSheetMetalProperties, id);
     for (const auto& property : kGeneralProperties)
-        if (property.id == generalPropertyId)
+        if (property.id == id)
             return property.name;
     return 0;
 }

@@ -17,8 +17,17 @@ public:
         OfModels = 3,
     };
 
+    enum EKind : int
+    {
+        General = 0,
+        Physical = 10,
+        SheetMetal = 11,
+    };
+
     static std::vector<int> GetGenPropIDs(int usage);
-    static uint32_t GetResID(int generalPropertyId); // the message that names it; 0: there is no such property
+    static std::vector<int> GetMassPropIDs();
+    static std::vector<int> GetSheetMetalPropIDs();
+    static uint32_t GetResID(int id, int kind = General); // the message that names it; 0: there is no such property
 
     static std::vector<std::wstring> GetCustPropIDs(const TQuDatabase& database); // the names
     // The sets of other programs: the name and the id of each.

@@ -1,6 +1,11 @@
 #include "QvSrv/Style/FontUtil.h"
 
+#include "JAx/Message.h"
+#include "MFC/Wnd.h"
+#include "QvSrv/Style/Resources.h"
+#include "Windows/Question.h"
 #include "ZOSrv/SceneDoc.h"
+#include "Ze/TextStyle.h"
 
 #include <cmath>
 
@@ -20,6 +25,18 @@ int QVxFontUtil::AddStyle(const JOxTextStyleTemplate& style, ZOxSceneDoc& docume
     return VOxTextStyleManager::Of(document.GetTQuDb()).Add(style);
 }
 
+int QVxFontUtil::GetFontId(const ZExTextStyle& style, ZOxSceneDoc& document)
+{
+    JOxTextStyleTemplate font;
+    font.face = style.GetFontFace();
+    font.height = style.GetFontSize();
+    font.weight = style.IsBold() ? FW_BOLD : FW_NORMAL;
+    font.flags = (style.IsItalic() ? JOxTextStyleTemplate::Italic : 0u) |
+                 (style.IsUnderline() ? JOxTextStyleTemplate::Underline : 0u);
+    font.aspectRatio = style.GetAspectRatio();
+    return AddStyle(font, document);
+}
+
 bool QVxFontUtil::CompareFonts(int font, int other, const ZOxSceneDoc& document)
 {
     const JOxTextStyleTemplate *one = GetStyle(font, &document), *another = GetStyle(other, &document);
@@ -37,4 +54,10 @@ LOGFONTW QVxFontUtil::GetFont(const JOxTextStyleTemplate& style)
     font.lfStrikeOut = (style.flags & JOxTextStyleTemplate::Strikeout) != 0;
     SetFaceName(font, style.face);
     return font;
+}
+
+void QVxFontUtil::PromptFontUnavailable(const CWnd* owner, const std::wstring& face)
+{
+    JAx::SafeMessageBox(JAx::LoadJAxMessage(MSG_QV_FONT_UNAVAILABLE, face), {}, MB_ICONINFORMATION,
+                        owner ? owner->m_hWnd : nullptr);
 }

@@ -1,4 +1,4 @@
-// Messages of changing a document's hatch patterns and line types, and of how its lines look.
+// Messages of changing a document's hatch patterns and line types, of how its lines look, and of its fonts.
 #pragma once
 
 #include <cstdint>
@@ -16,6 +16,7 @@ enum : uint32_t
     MSG_QV_LINE_COLOR = 0x604B3F48,
     MSG_QV_HIDE_FORMAT = 0x604B3F49,
     MSG_QV_NO_LINES = 0x604B3F4A,
+    MSG_QV_FONT_UNAVAILABLE = 0x604B3F4B,
 };
 
 // Changing named styles.

@@ -5,6 +5,8 @@
 
 #include <unordered_map>
 
+class QVxSpellChecker;
+
 // What the control sends to the window around it. wParam: its window; of the menu, the menu's handle.
 enum RichEditMessage : UINT
 {
@@ -56,8 +58,6 @@ public:
     bool CanDeleteProtectedSelection(bool caretCheck) override;
     void IgnoreEditorChange(bool ignore);
 
-    void PreSubclassWindow() override;
-
 private:
     struct Word
     {
@@ -68,16 +68,19 @@ private:
     };
 
     // --- Which words are wrong
+    QVxSpellChecker* GetSpellChecker() const;
     bool IsIgnored(const Word& word) const;
-    int FindWordBreakForSpellCheck(UINT code, int position) const;
-    CHARRANGE WordsAround(CHARRANGE range) const;
     std::wstring GetTextRangeForSpellCheck(CHARRANGE range); // fields are tabs in it
-    bool FindWrongWords(CHARRANGE range, std::vector<Word>& words);
-    bool UpdateIgnoreWordsMap(int editPosition); // whether a word isn't ignored any more
-    bool IsMispelledWordInSelection();
+    int FindWordBreakForSpellCheck(UINT code, int position, const std::wstring& text) const;
+    CHARRANGE WordsAround(CHARRANGE range);
+    bool FindWrongWords(QVxSpellChecker& checker, CHARRANGE range, std::vector<Word>& words);
+    bool UpdateIgnoreWordsMap(QVxSpellChecker& checker, int editPosition); // whether a word isn't ignored any more
+    CHARRANGE TakePendingWord();
     void DrawRedSquiggle(const std::vector<CHARRANGE>& ranges);
 
     // --- The menu and its commands
+    bool IsMispelledWordInSelection();
+    bool IsValueProtected();
     void AddSpellCheckPopupMenu(CMenu& menu);
     void AddCustomContextMenuItems(CMenu& menu);
     void OnSpellSuggestion(UINT id);
@@ -86,6 +89,7 @@ private:
     void OnSpellCheckAddToDictionary();
     void OnSpellCheckSettings();
     void OnHyperlinkCommand(UINT id);
+    void OnEditCommand(UINT id);
     void TellParent(UINT message);
 
     void OnEnable(BOOL enable);

@@ -24,16 +24,8 @@ QVxSpellChecker& QVxSpellChecker::Get(bool start)
     return theChecker;
 }
 
-bool QVxSpellChecker::StartFromPreferences()
+static uint32_t GetChosenOptions()
 {
-    return SelectDictionary(Preferences().GetSpellCheckDictionary());
-}
-
-bool QVxSpellChecker::SelectDictionary(int code)
-{
-    if (m_engine && m_dictionary == code)
-        return true;
-
     const ZOxSpellCheckPreferences& preferences = Preferences();
     const std::pair<bool, uint32_t> options[] = {
         {preferences.GetIgnoreCapitalizedWords(), QVxSpellCheckEngine::kIgnoreCapitalizedWords},
@@ -46,13 +38,25 @@ bool QVxSpellChecker::SelectDictionary(int code)
     for (const auto& [isChosen, option] : options)
         if (isChosen)
             bits |= option;
+    return bits;
+}
+
+bool QVxSpellChecker::StartFromPreferences()
+{
+    return SelectDictionary(Preferences().GetSpellCheckDictionary());
+}
+
+bool QVxSpellChecker::SelectDictionary(int code)
+{
+    if (m_engine && m_dictionary == code)
+        return true;
 
     Stop(); // an engine works with one dictionary at a time
     if (QVxSpellCheckEngineLingea::Serves(code))
         m_engine = std::make_unique<QVxSpellCheckEngineLingea>();
     else
         m_engine = std::make_unique<QVxSpellCheckEngineSentry>();
-    if (!m_engine->Initialize(code, bits)) {
+    if (!m_engine->Initialize(code, GetChosenOptions())) {
         Stop();
         return false;
     }
@@ -111,4 +115,11 @@ void QVxSpellChecker::SetOptions(uint32_t options)
 {
     if (m_engine)
         m_engine->SetOptions(options);
+}
+
+void QVxSpellChecker::TakePreferences()
+{
+    QVxSpellCheckEngine::RearmLoadErrorMessage();
+    SetOptions(GetChosenOptions());
+    SetCustomDictionary(Preferences().GetSpellCheckCustomDictionaryPath());
 }

@@ -14,6 +14,7 @@ public:
     bool IsInitialized() const { return m_engine != nullptr; }
     bool StartFromPreferences();
     bool SelectDictionary(int code);
+    void TakePreferences(); // after the user has changed them
     void Stop() { m_engine.reset(); }
 
     // The engine's (see there). Without one: an error, or false.

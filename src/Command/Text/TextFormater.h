@@ -5,10 +5,12 @@
 #pragma once
 
 #include "Command/Text/CachedRichText.h"
+#include "Command/Text/PropertySources.h"
 #include "Command/Text/TextFormaterData.h"
 #include "Control/Common/ResizableDlg.h"
 #include "Control/MTextEditor/FieldList.h"
 #include "Control/MTextEditor/PelmRichEditIF.h"
+#include "Control/MTextEditor/TextFormatterWindow.h"
 #include "Control/Picker/CharacterPopup.h"
 #include "Control/Picker/FontFaceCombo.h"
 #include "Control/Picker/FontSizeCombo.h"
@@ -16,6 +18,7 @@
 #include "Control/ValueEntry/DropDownBitmapButton.h"
 #include "Control/ValueEntry/RealEditCtrlEx.h"
 #include "KU/LayerStyle.h"
+#include "QvSrv/Document/DrawingInterfaces.h"
 #include "WJ/ColorByLayerButton.h"
 #include "WJ/DialogPresets.h"
 #include "WJ/MenuButton.h"
@@ -82,7 +85,7 @@ struct QVxTextFormaterOptions
     UINT annotationCommand = 0;
 };
 
-class QVxTextFormater : public QVxResizableDlg, public QVxDialogPresets
+class QVxTextFormater : public QVxResizableDlg, public QVxDialogPresets, public TextFormatterWindow
 {
     DECLARE_DYNAMIC(QVxTextFormater)
     DECLARE_MESSAGE_MAP()
@@ -129,7 +132,7 @@ public:
         OtherParameters = 2003,
         NoParameters = 2004,
     };
-    using ModelSource = std::pair<YAZxRep*, YAZxPassiveOccPath>;
+    using ModelSource = QVxPropertySources::ModelSource;
 
     // The owner hears command 34899 when the user applies the text; it may be null.
     QVxTextFormater(const TQuRef<KYxString>& string, ZOxSceneDoc* document, const QVxCharInfo& characters,
@@ -152,8 +155,9 @@ public:
     double GetAspectRatio() const { return m_widthFactor; }
     std::vector<int> GetParamCategories() const; // of the text's fields, in their order
     std::vector<int> GetParamIDs() const;
+    int GetParamCat() const { return m_category; } // chosen last; −1: none
+    int GetParamId() const { return m_property; }
 
-    // Until the text control exists the dialog keeps them itself.
     virtual void SetAllowedBehaviors(uint64_t behaviors);
     virtual void BlockBehavior(uint64_t behaviors);
     virtual void RestoreBehavior(uint64_t behaviors);
@@ -167,7 +171,8 @@ public:
     void SetPropertyItems(int category, const std::set<int>& items);
     bool IsPropertyCategoryEnabled(int category) const;
     bool IsPropertyItemEnabled(int category, int item) const;
-    void SetModelPropertySourceDoc(const ModelSource& source); // the first call gives the main one
+    // The first call gives the main one.
+    void SetModelPropertySourceDoc(const ModelSource& source) { m_propertySources.SetModelPropertySourceDoc(source); }
 
     // How values of parameters are written; until one is called, as the options' units say.
     void SetCommaDelimiter(bool comma) { m_numbers.comma = comma; }
@@ -191,6 +196,15 @@ public:
     void SetUndoExecuted(bool executed) { m_edits.undone = executed; }
     void SetCanHandleField(bool canHandle) { m_canHandleField = canHandle; }
     bool CanHandleField() const { return m_canHandleField; }
+
+    // --- TextFormatterWindow: for what is pasted
+    int GetZoomStep() const override { return m_zoomLevel; }
+    bool GetPasteSetting(COLORREF& color) const override;
+    bool UpdateParameters(uint32_t behaviors) override { return IsBehaviorAllowed(behaviors); }
+    double SetFontSize(double size) override;
+    void SetPasteBusy(bool on) override { IgnoreEditorChange(on); }
+
+    static std::vector<QVxBitmapMenu::BitmapInfo> CreateAnnoChildEntries(); // of dialogs that edit annotations
 
     // --- Text and string
     void UpdateControl(bool reload); // from the string
@@ -227,13 +241,16 @@ protected:
     virtual bool InsertInternalParamField(KYxTextField* field, const RichStringFrag& fragment);
 
 private:
-    struct PropertySourceItem // an entry of the source list
+    using PropertySourceItem = QVxPropertySources::Item; // an entry of the source list
+
+    struct Offer // which entries of a list there are: some, or all but some
     {
-        int kind = NoCategory;
-        std::optional<YAZxPassiveOccPath> path{};
-        uint64_t partsList = 0;
-        std::wstring row{};
+        std::set<int> enabled{}, disabled{};
+
+        bool Has(int entry) const;
+        void Enable(int entry, bool enable);
     };
+    class ButtonUpdater;
     struct Edits // since the string was read
     {
         bool pasted = false, undone = false, parameterAdded = false, parameterDeleted = false, isPending = false;
@@ -251,16 +268,14 @@ private:
     };
 
     // --- The dialog itself (TextFormater.cpp)
-    void InitializeSettings();
-    void InitDefaultValues();
-    void InitToolTips();
-    void InitPictures();
-    void InitEditor();
-    void InitColors();
-    void InitRotation();
-    void InitPresets();
-    void EnableByBehaviors();
     void PlaceApplyButton();
+    void InitWidthFactor(); // these also when the string has changed
+    void InitEditor();
+    void InitColors(); // and the frame
+    void InitRotation();
+    void InitPictures();
+    void InitToolTips();
+    void EnableByBehaviors();
     bool UpdateUnhandledControls(); // takes what is typed in value fields; false: something is wrong
     void EndEditing();
     void ApplyTextColors();                                      // to all of the control
@@ -280,6 +295,7 @@ private:
     void OnSelectItalic() { OnSelectFontAttr(CFM_ITALIC, CFE_ITALIC); }
     void OnSelectUnderLined() { OnSelectFontAttr(CFM_UNDERLINE, CFE_UNDERLINE); }
     void OnSelectStrikethrough() { OnSelectFontAttr(CFM_STRIKEOUT, CFE_STRIKEOUT); }
+    void FollowEffect(QojButton& button, LRESULT* result);
     void OnNotifyBold(NMHDR* header, LRESULT* result); // that the control has done by itself, as the next three
     void OnNotifyItalic(NMHDR* header, LRESULT* result);
     void OnNotifyUnderline(NMHDR* header, LRESULT* result);
@@ -301,6 +317,8 @@ private:
     void UpdateRichEditControl(); // all of the text gets the text style
     void OnSelChangeColor();
     void OnTextfill();
+    void RecolorText();
+    void HighlightFields();
     void InitTextCaseControl();
     void OnTextCaseUppercase();
     void OnTextCaseLowercase();
@@ -309,6 +327,8 @@ private:
     BOOL OnPickedAnnotation(UINT bitmapId);
     void OnClickedAnnotation();
     void UpdateAnnotationDropDown(bool force);
+    void SetHorizontalJustification(int justification);
+    void SetVerticalJustification(int justification);
     void OnLeftJustified();
     void OnCenterJustified();
     void OnRightJustified();
@@ -323,8 +343,10 @@ private:
 
     // --- Text and string (TextFormaterString.cpp)
     void UpdateString();
+    void SetParagraphFormats();
     void ReplaceEditText(const CString& text, bool canUndo);
     void OnUpdateVal();
+    void ReleasePastedText(long length);
     void OnNotifyEditChange(NMHDR* header, LRESULT* result);
     void OnSelChangeEdit(NMHDR* header, LRESULT* result);
     void OnProtected(NMHDR* header, LRESULT* result);
@@ -367,25 +389,44 @@ private:
     void OnUpdateCmdUI_LineSpace(CCmdUI* ui);
     void OnSelectLSType();
     void OnApplyLSValue();
-    void UpdateRichEditControlParaFormatToMatchLineSpacing();
+    void ShowLineSpacing();
+    void ApplyLineSpacing(); // to all of the text
+    void EnableLineSpaceControl(bool enable);
+    void UpdateRichEditControlParaFormatToMatchLineSpacing(); // of the selected paragraphs
 
     // --- Fields and their sources (TextFormaterFields.cpp)
     void InitPropertyControls(); // at set-up, those of parameters too
+    static bool IsParameterCategory(int category);
+    static bool IsValueTextCategory(int category);
+    int GetSelectedCategory() const;                     // −1: none
+    const PropertySourceItem* GetSelectedSource() const; // of properties; null when none is selected
+    int FindModelSource() const;                         // the place of the model itself in the list; −1: none
     void InitPropNames(int category);
+    std::vector<QVxPropertySources::Property> GetPropertyNames(int category); // with the items' data
     void PopulateSourcesList();
     void OnSelectParamCat();
     void OnSelectParaComponent();
     void OnSelectPropName();
     void OnChangeParamDef(int category);
+    void ShowValueText(); // in place of the text
+    bool IsUndefinedSourceAllowed() const;
     bool IsUndefinedSourceSelected() const;
     void EnablePropNameCombo(bool show); // otherwise that of parameters
     void UpdateInsertTextFieldBtnEnabledState();
+    void EnableInsertTextFieldBtn(bool enable);
     void OnRowPickerClick();
     void UpdateSourceComboboxCueBanner();
     void UpdateSourceRowPickerVisibility();
 
     // --- Parameters (TextFormaterParameters.cpp)
+    void PopulateParameterSources(int category);
+    TQuRef<KYxFragment> GetParameterOwner(int entry) const; // of an entry of the source list
+    void SelectParameterSource();                           // that the user has chosen
     bool PopulateParaList();
+    std::wstring GetParameterText(const KYxReal& parameter, const KYxUnitDisplaySettings& display) const;
+    const KYxUnitComplex& GetParameterUnit(const KYxReal& parameter) const; // in which the text shows it
+    void ChooseParameter(int entry);                                        // −1: none
+    int FindParameter(const std::wstring& name) const;                      // in the list; −1: it isn't there
     void SelectParaSource(int category);
     void UpdateParameterControls();
     void OnSelectParaValue();
@@ -395,18 +436,21 @@ private:
 
     // --- Inserted fields (TextFormaterInsertion.cpp)
     void OnInsertTextField();
+    // Whether something may be inserted in place of the selection, and whether that is text without fields.
     bool PrepareForFieldInsert(int& start, int& end, bool& replacesText);
-    KYxTextField* InsertInternalParam(const std::wstring& code, KYxTextField::EFieldType type);
-    void UpdateFieldControls(const KYxFieldInfo* info);
+    void InsertField(std::unique_ptr<KYxTextField> field, bool replacesText); // once it is prepared
+    void InsertValueText(bool replacesText);
+    void FinishInsertion(const CHARFORMAT2W& typed, bool replacesText);
+    void GoOnTyping(CHARFORMAT2W format); // outside the field that the format may belong to
+    KYxTextField* InsertInternalParam(const std::wstring& code, KYxTextField::EFieldType type); // null: refused
+    void UpdateFieldControls(const KYxFieldInfo* info); // brings the lists to the field
+    bool SelectFieldCategory(const KYxFieldInfo& info);
+    void SelectFieldProperty(const KYxFieldInfo& info);
     bool FieldMatchesPropertySource(const KYxFieldInfo& info, const PropertySourceItem& source) const;
     void OnTextFieldSelected(NMHDR* header, LRESULT* result);
     void OnTextFieldUnSelected(NMHDR* header, LRESULT* result);
-    KYxTextField* GetSelectedTextField() const;
+    KYxTextField* GetSelectedTextField() const; // or that around the caret
     KYxFieldInfo* GetSelectedTextFieldInfo() const;
-    // Calls back with each stretch of a field. The callback may move the end.
-    void ProcessFieldTokens(
-        const std::function<void(const CString& text, long start, long& end, const CHARFORMAT2W&)>& visit);
-    void FixRichEditFieldDataDesynchronization(); // after a preset
     LRESULT OnCustomCtxMenuActivate(WPARAM menu, LPARAM lParam);
 
     // --- Links (TextFormaterHyperlinks.cpp)
@@ -417,9 +461,15 @@ private:
     LRESULT OnRichEditOpenHyperlinkParameter(WPARAM wParam, LPARAM lParam);
     LRESULT OnRichEditCopyHyperlinkParameter(WPARAM wParam, LPARAM lParam);
     LRESULT OnRichEditRemoveHyperlinkParameter(WPARAM wParam, LPARAM lParam);
+    KYxTextField* GetHyperlinkDataFromSelectedField(std::wstring& text, std::wstring& address) const; // null: none
+    // Asks the user. Without a field the link is new.
+    void AskForHyperlink(KYxTextField* field, const std::wstring& text, const std::wstring& address);
     void InsertNewHyperlinkParameter(const std::wstring& text, const std::wstring& address);
-    void EditHyperlinkParameter(KYxTextField* field, const std::wstring& text, const std::wstring& address);
-    void RemoveHyperlinkParameter(KYxTextField* field);
+    // These two are about the selected field, or that around the caret.
+    void EditHyperlinkParameter(const std::wstring& text, const std::wstring& address);
+    void RemoveHyperlinkParameter();
+    void SelectWholeField();
+    // Makes the text of the field a link to its address. The text is selected then.
     void SetRangeHyperlinkFromField(const KYxTextField& field, long start, long end);
     void UpdateHyperlinkButton(bool enable, bool force);
 
@@ -445,6 +495,7 @@ private:
     void AutoZoom(float extraHeight);
     void OnZoomIn();
     void OnZoomOut();
+    void SetZoomLevel(int level); // and scales the text that is there
     void ZoomTextArea(double oldFactor, double newFactor);
     void ComputeMaxLineWidth();
     void FitControlToWidth(); // wraps the text where the model does
@@ -456,19 +507,18 @@ private:
     CCmdTarget* m_owner;
     ZOxSceneDoc* m_document;
     TQuRef<KYxString> m_string;
-    TQuOwned<KYxString> m_backup; // with the fields that the string had
     TQuRef<ZExTextStyle> m_textStyle;
     TQuRef<KUxLayerStyle> m_layerStyle;
     QVxFieldList m_fields;
-    std::vector<int> m_insertedFields;
     NumberFormat m_numbers;
 
     // --- The editor
     std::unique_ptr<QVxFullCachedRichText> m_text;
     std::unique_ptr<CMTextEditorState> m_editorState;
+    std::unique_ptr<PkDbDatabase> m_fieldDatabase;
     std::unique_ptr<PelmRichEditIF> m_editorOwner;
     std::unique_ptr<CMTextEditorDialog> m_editor;
-    uint64_t m_behaviors = DefaultBehaviors;
+    std::unique_ptr<ButtonUpdater> m_updater;
     int m_ignoreCount = 0;
     Edits m_edits;
     bool m_pastesIntoField = false;
@@ -505,6 +555,7 @@ private:
     bool m_isFaceChosen = false; // and the list still open
     CHARRANGE m_savedSelection{-1, -1};
     double m_savedSize = -1; // −1: none
+    bool m_isUpdatingAnnotations = false;
 
     // --- Layout
     double m_widthFactor = 1, m_styleWidthFactor = 1;
@@ -516,14 +567,16 @@ private:
     // --- Zoom
     std::optional<float> m_fixedWidth;
     int m_zoomLevel = 0;
-    int m_maxLineWidth = -1, m_textHeight = -1; // twips; −1: not known
+    int m_maxLineWidth = -1; // twips; −1: not known
     bool m_isZooming = false;
 
     // --- Fields
-    std::set<int> m_enabledCategories, m_disabledCategories;
-    std::map<int, std::set<int>> m_enabledItems, m_disabledItems;
-    std::vector<PropertySourceItem> m_sourceItems;
-    std::vector<ModelSource> m_modelSources; // the main one first
+    Offer m_offeredCategories;
+    std::map<int, Offer> m_offeredItems; // by category
+    QVxPropertySources m_propertySources;
+    std::vector<PropertySourceItem> m_sourceItems;                // the list's items are places in here
+    std::vector<QOxDrawUtil::PartsListColumn> m_partsListColumns; // the same of the properties of a parts list
+    uint64_t m_blockedByValueText = 0;                            // behaviours
     int m_category = NoCategory, m_property = -1;
     std::wstring m_externalSet;
 

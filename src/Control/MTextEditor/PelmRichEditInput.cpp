@@ -269,6 +269,8 @@ void CPelmRichEdit::OnLButtonDown(UINT, CPoint)
 
 void CPelmRichEdit::OnLButtonUp(UINT, CPoint point)
 {
+    if (::GetCapture() != m_hWnd)
+        return void(Default()); // the press meant something else, such as a link
     if (std::exchange(m_sickSelection, false)) {
         const int place = CharFromPos(point);
         SetSel(place, place);

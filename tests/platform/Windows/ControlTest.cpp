@@ -274,6 +274,66 @@ TEST_F(EditControl, RichEditCopiesFormatsAndAsksAboutWhatComesIn)
     SendMessage(edit, EM_SETOLECALLBACK, 0, 0);
 }
 
+TEST_F(EditControl, LinksHideTheirAddressAndTellOfClicks)
+{
+    const HWND edit = Add(RICHEDIT_CLASS, L"see norm here", ES_MULTILINE, 7, {0, 0, 300, 100});
+    ITextDocument* document = nullptr;
+    SendMessage(edit, EM_GETDOCUMENT, 0, LPARAM(&document));
+    const auto select = [&](CHARRANGE range) { SendMessage(edit, EM_EXSETSEL, 0, LPARAM(&range)); };
+    const auto selection = [&] {
+        CHARRANGE range;
+        SendMessage(edit, EM_EXGETSEL, 0, LPARAM(&range));
+        return range;
+    };
+    const auto read = [&](UINT format) {
+        std::string text;
+        SendMessage(edit, EM_STREAMOUT, format, LPARAM(&text));
+        return text;
+    };
+    select({4, 8});
+    document->LinkSelection(L"https://example.org/a");
+    document->LinkSelection(L"https://example.org/b");
+    const int address = int(std::wstring_view(L"HYPERLINK \"https://example.org/b\"").size());
+    EXPECT_EQ(selection(), (CHARRANGE{4, 8 + address}));
+    EXPECT_EQ(read(SF_TEXT), "see norm here");
+    EXPECT_NE(read(SF_RTF).find(R"(HYPERLINK "https://example.org/b")"), std::string::npos);
+    EXPECT_EQ(read(SF_RTF).find("example.org/a"), std::string::npos) << "it leads somewhere else now";
+
+    std::vector<CHARRANGE> clicks;
+    LRESULT answer = 1;
+    onMessage = [&](UINT message, WPARAM, LPARAM lParam) {
+        const auto* click = reinterpret_cast<const ENLINK*>(lParam);
+        if (message != WM_NOTIFY || click->nmhdr.code != EN_LINK)
+            return LRESULT(0);
+        if (click->msg == WM_LBUTTONDOWN)
+            clicks.push_back(click->chrg);
+        return answer;
+    };
+    const auto clickAt = [&](int position) {
+        const CPoint place(SendMessage(edit, EM_POSFROMCHAR, position, 0));
+        Click(edit, {place.x + 3, place.y + 5});
+    };
+    SendMessage(edit, EM_SETEVENTMASK, 0, ENM_LINK);
+    const CHARRANGE seen{4 + address, 8 + address};
+    select({0, 1});
+    clickAt(seen.cpMin);
+    clickAt(seen.cpMax - 1);
+    EXPECT_EQ(clicks, (std::vector<CHARRANGE>{seen, seen}));
+    EXPECT_EQ(selection(), (CHARRANGE{0, 1})) << "the parent has taken the clicks";
+    clickAt(seen.cpMax + 1);
+    EXPECT_EQ(clicks.size(), 2u);
+    answer = 0;
+    clickAt(seen.cpMin + 1);
+    EXPECT_EQ(clicks.size(), 3u);
+    EXPECT_EQ(selection().cpMin, selection().cpMax);
+
+    select({4, seen.cpMax});
+    document->LinkSelection({});
+    EXPECT_EQ(GetWindowText(edit), L"see norm here");
+    SendMessage(edit, EM_UNDO, 0, 0);
+    EXPECT_NE(read(SF_RTF).find("example.org/b"), std::string::npos);
+}
+
 // --- Buttons --------------------------------------------------------------------------------------------------------
 
 using ButtonControl = Parent;

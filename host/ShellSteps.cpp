@@ -1,0 +1,20 @@
+// What the desktop was asked to open or to show.
+#include "Steps.h"
+#include "Text.h"
+#include "Windows/Shell.h"
+#include "ZOUI/UIUtil.h"
+
+namespace {
+const StepArea area([](Scenario& scenario, Application&, const Folders&) {
+    scenario.AddPrint("opened", [](std::ostream& output) {
+        for (const ShellRequest& request : TakeShellRequests()) {
+            output << ToUtf8(request.verb);
+            for (const std::filesystem::path& argument : request.arguments)
+                output << " " << argument.string();
+            output << "\n";
+        }
+        for (const UINT topic : ZOxUIUtil::TakeHelpTopics())
+            output << "help " << topic << "\n";
+    });
+});
+} // namespace

@@ -1,0 +1,68 @@
+// What the module that makes drawings tells about them. Without it texts can show nothing of drawings.
+#pragma once
+
+#include "tqu/Interface.h"
+
+#include <string>
+#include <vector>
+
+class CWnd;
+class YAZxRep;
+class ZOxSceneDoc;
+
+class QOxDrawUtil : public QOxStaticInterface
+{
+public:
+    enum EProperties : int
+    {
+        OfDrawing = 3,
+        OfSheet = 4,
+        OfView = 5,
+        OfModelConfiguration = 12,
+    };
+    struct Property
+    {
+        int id = 0;
+        std::wstring name{};
+    };
+    struct LocalBOM // the parts list of one drawing
+    {
+        uint64_t id = 0;          // never 0
+        std::wstring component{}; // that it lists; empty when that is missing
+    };
+    struct PartsListColumn
+    {
+        std::wstring title{};
+        std::wstring set{}, name{}, key{}; // which say what it shows
+    };
+
+    virtual std::vector<Property> GetProperties(EProperties properties) const = 0;
+    virtual std::vector<LocalBOM> GetLocalBOMs(const ZOxSceneDoc& drawing) const = 0;
+    virtual std::vector<PartsListColumn> GetDefaultPartlistProperties() const = 0;
+    virtual bool IsVisibleRow(uint64_t localBOM, const std::wstring& row) const = 0;
+    virtual YAZxRep* GetReferencedModel(const ZOxSceneDoc& drawing) const = 0; // null when it shows none
+};
+constexpr JAxGUID JAxGuidForQOxDrawUtil = JAxGUID::FromName("QOxDrawUtil");
+
+class QOxDrawingUIUtil : public QOxStaticInterface
+{
+public:
+    // The user chooses a row of a parts list. Empty when he chose none.
+    virtual std::wstring PickRow(uint64_t localBOM, const std::wstring& row, CWnd& parent) = 0;
+};
+constexpr JAxGUID JAxGuidForQOxDrawingUIUtil = JAxGUID::FromName("QOxDrawingUIUtil");
+
+// These two a drawing's own document has.
+class QOxDrawingOptions : public QOxInterface
+{
+public:
+    virtual std::wstring GetPropertySourceFile() const = 0; // whose properties texts can show, too; may be empty
+};
+constexpr JAxGUID JAxGuidForQOxDrawingOptions = JAxGUID::FromName("QOxDrawingOptions");
+
+class QOxSketch : public QOxInterface
+{
+public:
+    virtual bool CanAskForTexts() const = 0; // of whoever places what is drawn now
+};
+constexpr JAxGUID JAxGuidForQOxSketch = JAxGUID::FromName("QOxSketch");
