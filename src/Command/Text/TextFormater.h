@@ -489,6 +489,7 @@ private:
     void SaveTextFieldPresetData(bool withAnnotations);
     void SaveRichTextAreaToPreset();
     void ConvertDefaultToEmptyPresetValues(bool force); // also of controls that can't be used
+    void ShowString();
 
     // --- Zoom (TextFormaterZoom.cpp)
     void AutoZoom(float extraHeight);
