@@ -10,6 +10,7 @@
 #include "Control/Common/ResizableDlg.h"
 #include "Control/MTextEditor/FieldList.h"
 #include "Control/MTextEditor/PelmRichEditIF.h"
+#include "Control/MTextEditor/TextFormatterWindow.h"
 #include "Control/Picker/CharacterPopup.h"
 #include "Control/Picker/FontFaceCombo.h"
 #include "Control/Picker/FontSizeCombo.h"
@@ -84,7 +85,7 @@ struct QVxTextFormaterOptions
     UINT annotationCommand = 0;
 };
 
-class QVxTextFormater : public QVxResizableDlg, public QVxDialogPresets
+class QVxTextFormater : public QVxResizableDlg, public QVxDialogPresets, public TextFormatterWindow
 {
     DECLARE_DYNAMIC(QVxTextFormater)
     DECLARE_MESSAGE_MAP()
@@ -195,6 +196,13 @@ public:
     void SetUndoExecuted(bool executed) { m_edits.undone = executed; }
     void SetCanHandleField(bool canHandle) { m_canHandleField = canHandle; }
     bool CanHandleField() const { return m_canHandleField; }
+
+    // --- For the editor, when text is pasted or read out (TextFormaterZoom.cpp)
+    int GetZoomStep() const override { return m_zoomLevel; }
+    bool GetPasteSetting(COLORREF&) const override { return false; }
+    bool UpdateParameters(uint32_t request) override { return IsBehaviorAllowed(request); }
+    double SetFontSize(double size) override;
+    void SetPasteBusy(bool on) override { IgnoreEditorChange(on); }
 
     // --- Text and string
     void UpdateControl(bool reload); // from the string

@@ -1,0 +1,107 @@
+// The zoom at which the text formatting dialog shows the text, and where its lines end there.
+#include "Command/Text/TextFormater.h"
+#include "Command/Text/TextZoom.h"
+#include "Control/MTextEditor/MTextEditorState.h"
+#include "Control/MTextEditor/RememberSelection.h"
+#include "QvSrv/Style/FontUtil.h"
+#include "Ze/StringUtil.h"
+
+double QVxTextFormater::GetCurrZoomFactor() const
+{
+    return GetZoomFactor(m_zoomLevel);
+}
+
+// An extra height is that of text that is about to come.
+void QVxTextFormater::AutoZoom(float extraHeight)
+{
+    std::vector<double> heights;
+    for (const int font : ZExStringUtil::ExtractFonts(*m_string))
+        if (const JOxTextStyleTemplate* style = QVxFontUtil::GetStyle(font, m_document))
+            heights.push_back(style->height);
+    if (extraHeight > 0)
+        heights.push_back(extraHeight);
+    if (heights.empty())
+        return;
+    const auto [smallest, largest] = std::ranges::minmax(heights);
+    SetZoomLevel(FindZoomLevel(smallest, largest, m_zoomLevel));
+}
+
+// The user sees more of the text, which thus gets smaller.
+void QVxTextFormater::OnZoomIn()
+{
+    SetZoomLevel(m_zoomLevel - 1);
+}
+
+void QVxTextFormater::OnZoomOut()
+{
+    SetZoomLevel(m_zoomLevel + 1);
+}
+
+void QVxTextFormater::SetZoomLevel(int level)
+{
+    if (level == m_zoomLevel || level < kSmallestZoomLevel || level > kLargestZoomLevel)
+        return;
+    const double before = GetCurrZoomFactor();
+    m_zoomLevel = level;
+    if (m_editorState)
+        m_editorState->SetCurZoomfactor(GetCurrZoomFactor());
+    if (m_text && m_text->m_hWnd && m_text->GetTextLength() > 0) {
+        FitControlToWidth();
+        ZoomTextArea(before, GetCurrZoomFactor());
+    }
+}
+
+void QVxTextFormater::ZoomTextArea(double oldFactor, double newFactor)
+{
+    m_isZooming = true;
+    IgnoreEditorChange(true);
+    {
+        const CRememberSelection remember(*m_text);
+        if (ScaleText(*m_text, *m_editorState, oldFactor, newFactor)) {
+            m_text->SetSel(0, -1);
+            UpdateRichEditControlParaFormatToMatchLineSpacing();
+        }
+    }
+    SetDefaultCharFormat();
+    m_text->EmptyUndoBuffer();
+    IgnoreEditorChange(false);
+    m_isZooming = false;
+}
+
+int QVxTextFormater::ConvertMappedHeightToTwips(int height, bool isZoomed)
+{
+    const double factor = isZoomed ? GetCurrZoomFactor() : 1;
+    return m_editorState->UnitsToTwips(factor * m_editorState->TwipsToUnits(height, true), true);
+}
+
+// Pasted text gets a height that the list offers.
+double QVxTextFormater::SetFontSize(double size)
+{
+    m_sizes.SetCurrentSize(size);
+    return m_sizes.GetSelectedSize();
+}
+
+// --- Where lines end ------------------------------------------------------------------------------------------------
+
+// Letters are as wide in the control as they are high, at the scale of the heights.
+void QVxTextFormater::ComputeMaxLineWidth()
+{
+    if (!m_fixedWidth)
+        return;
+    const double stretch = m_widthFactor > 0 ? m_widthFactor : 1;
+    m_maxLineWidth = m_editorState->UnitsToTwips(*m_fixedWidth / stretch * GetCurrZoomFactor(), false);
+}
+
+void QVxTextFormater::FitControlToWidth()
+{
+    ComputeMaxLineWidth();
+    if (m_maxLineWidth > 0)
+        m_text->SetRightMargin(m_maxLineWidth);
+}
+
+void QVxTextFormater::ScrollAllTextVisible()
+{
+    PARAFORMAT2 format;
+    m_text->GetParaFormat(format);
+    m_text->SendMessage(WM_HSCROLL, format.wAlignment == PFA_RIGHT ? SB_RIGHT : SB_LEFT);
+}
