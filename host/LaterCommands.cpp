@@ -21,7 +21,7 @@ private:
     UINT m_id;
 };
 
-LaterCommand editSketchText(30993), editGeometryText(31030);
+LaterCommand editSketchText(30993);
 LaterCommand pasteDrawing(29841), pasteForeignDrawing(30167);
 LaterCommand findInPart(29619), findInAssembly(30050);
 

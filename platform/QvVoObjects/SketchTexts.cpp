@@ -15,18 +15,17 @@
 #include "Ze/DisplayListHotPoint.h"
 
 namespace {
-// A line of text that lies in the sketch, and becomes larger with it.
+// Letters that lie in the sketch, and become larger with it.
 class SketchTextLine : public VOxDisplayListText
 {
     TQU_META(SketchTextLine)
 
 public:
-    // The corners that the text reaches from the lower left one, to the right and up.
-    SketchTextLine(const std::wstring& text, const JOxTextStyle& style, const PkGePoint3d& corner,
-                   const PkGeVector3d& width, const PkGeVector3d& height)
-        : VOxDisplayListText(text, corner), m_width(width), m_height(height)
+    explicit SketchTextLine(const QVxStringUtil::PlacedPiece& placed)
+        : VOxDisplayListText(placed.piece.text, placed.lowerLeft), m_width(placed.right), m_height(placed.up),
+          m_plainWidth(placed.piece.width / placed.piece.widthFactor)
     {
-        SetStyle(style);
+        SetStyle(placed.piece.style);
     }
 
     BBox BoundingBox(VOxDLContext*) override { return VOxBoxOf(GetCorners()); }
@@ -51,8 +50,8 @@ public:
 protected:
     void OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx*) override
     {
-        graphics->GetDrawTarget()->DrawTextInModel(GetPosition(), m_width.normal(), m_height.normal(), GetText(),
-                                                   GetStyle());
+        graphics->GetDrawTarget()->DrawTextInModel(GetPosition(), m_width * (1 / m_plainWidth), m_height.normal(),
+                                                   GetText(), GetStyle());
     }
 
 private:
@@ -63,6 +62,7 @@ private:
     }
 
     PkGeVector3d m_width, m_height;
+    double m_plainWidth; // that the letters have without a width factor
 };
 TQU_TRANSIENT_META_IMPL(SketchTextLine, VOxDisplayListText)
 
@@ -70,11 +70,11 @@ void AddText(const TQuRef<KYxString>& shown, WUxSketchNode& node)
 {
     const KYxString& text = *shown;
     const SmartPtr<VOxModelProxy> proxy = MakeCounted<QVxStringProxy>(shown);
-    const PkGePoint2d point = text.GetConstraint()->GetPoint()->GetPosition();
-    const PkGePoint3d corner{point.x, point.y, 0};
-    const PkGeMatrix3d turn = PkGeMatrix3d().setToRotation(text.GetRotationAngle(), PkGeVector3d::kZAxis, corner);
+    const KYxTextLook look = text.GetLook();
     const JOxColor color =
-        KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetSketchPreviewColor();
+        look.isColorByLayer || look.color == JOxColor::specialColor2
+            ? KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetSketchPreviewColor()
+            : look.color;
     const auto add = [&](VOxDisplayListItem* item) {
         const TQuRef<VOxDisplayListItem> owned(item);
         item->SetModelProxy(proxy);
@@ -82,16 +82,15 @@ void AddText(const TQuRef<KYxString>& shown, WUxSketchNode& node)
         item->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(color));
     };
 
-    const QVxStringUtil::Layout layout = QVxStringUtil::LayOut(text);
-    PkGePoint3d lineCorner = corner;
-    for (const QVxStringUtil::Line& line : layout.lines) {
-        lineCorner.y -= layout.lineHeight;
-        if (line.width > 0)
-            add(new SketchTextLine(line.text, layout.style, turn * lineCorner,
-                                   PkGeVector3d{line.width, 0, 0}.transformBy(turn),
-                                   PkGeVector3d{0, layout.lineHeight, 0}.transformBy(turn)));
-    }
+    for (const QVxStringUtil::PlacedPiece& placed : QVxStringUtil::Place(text))
+        if (placed.piece.width > 0)
+            add(new SketchTextLine(placed));
+    if (text.GetLine())
+        return; // which gives it its size
 
+    const PkGePoint2d point = text.GetConstraint()->GetPoint()->GetPosition();
+    const PkGeMatrix3d turn =
+        PkGeMatrix3d().setToRotation(text.GetRotationAngle(), PkGeVector3d::kZAxis, {point.x, point.y, 0});
     const BBox box = QVxStringUtil::GetBBox(text);
     const PkGePoint3d &low = box.Min(), &high = box.Max(), middle = box.Center();
     const PkGePoint3d hotPoints[] = {low,  {low.x, middle.y, 0},  {low.x, high.y, 0}, {middle.x, high.y, 0},

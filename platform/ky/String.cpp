@@ -10,10 +10,11 @@
 TQU_META_IMPL(KYxString, KYxInstance)
 TQU_META_IMPL(KYxTextPointConstraint, KYxConstraint2)
 
-std::wstring KYxFormattedText::GetCurrentValue() const
+std::vector<KYxTextPiece> KYxFormattedText::GetPieces() const
 {
-    std::wstring text;
+    std::vector<KYxTextPiece> pieces{{{}, defaultFont}};
     for (const QOBxToken& token : QOBxParser::Parse(value)) {
+        std::wstring& text = pieces.back().text;
         const size_t place = size_t(token.number);
         switch (token.kind) {
         case QOBxToken::Text:
@@ -43,11 +44,25 @@ std::wstring KYxFormattedText::GetCurrentValue() const
             text += QOBxParser::GetNumberingLabel(token.numbering) + L" ";
             break;
         case QOBxToken::Font:
+            if (text.empty())
+                pieces.back().font = token.number;
+            else
+                pieces.push_back({{}, token.number});
+            break;
         case QOBxToken::StackAlignment:
             break;
         }
     }
-    std::ranges::replace(text, L'\r', L'\n');
+    for (KYxTextPiece& piece : pieces)
+        std::ranges::replace(piece.text, L'\r', L'\n');
+    return pieces;
+}
+
+std::wstring KYxFormattedText::GetCurrentValue() const
+{
+    std::wstring text;
+    for (const KYxTextPiece& piece : GetPieces())
+        text += piece.text;
     return text;
 }
 
@@ -65,6 +80,19 @@ TQuRef<KYxString> KYxString::Create(KYxPlanarSketch& sketch, ETextType type, con
     text->SetValue(value);
     text->m_height = height;
     text->SetDependencies({constraint});
+    return text;
+}
+
+TQuRef<KYxString> KYxString::CreateAlong(const TQuRef<KYxLine2>& line, double height)
+{
+    KYxPlanarSketch& sketch = *line->GetPlanarSketch();
+    const auto constraint =
+        sketch.NewConstraintOf<KYxTextPointConstraint>(KYxConstraint2Type::TextAtPoint, {line->GetStartPoint()});
+    const auto text = sketch.GetFragment()->New<KYxString>();
+    text->SetName(sketch.NewName(L"Text"));
+    text->m_type = OnCurve;
+    text->m_height = height;
+    text->SetDependencies({constraint, line});
     return text;
 }
 
@@ -144,6 +172,22 @@ int KYxString::AddHyperlinkParameter(const std::wstring& text, const std::wstrin
 TQuRef<KYxTextPointConstraint> KYxString::GetConstraint() const
 {
     return KYxFragment::GetImmediateKindOfPredecessor<KYxTextPointConstraint>(*this);
+}
+
+TQuRef<KYxLine2> KYxString::GetLine() const
+{
+    return KYxFragment::GetImmediateKindOfPredecessor<KYxLine2>(*this);
+}
+
+void KYxString::SetLine(const TQuRef<KYxLine2>& line)
+{
+    std::vector<TQuRef<KYxNode>> dependencies{line};
+    for (const TQuRef<KYxNode>& dependency : GetDependencies())
+        if (!TQuRefCast<KYxLine2>(dependency))
+            dependencies.push_back(dependency);
+    SetDependencies(dependencies);
+    const TQuRef<KYxTextPointConstraint> constraint = GetConstraint();
+    constraint->Bind(line->GetPlanarSketch(), constraint->GetType(), {line->GetStartPoint()});
 }
 
 TQuRef<KYxPlanarSketch> KYxString::GetPlanarSketch() const

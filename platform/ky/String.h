@@ -7,7 +7,15 @@
 #include "ky/TextLook.h"
 #include "ky/TextParameters.h"
 
+class KYxLine2;
 class KYxTextPointConstraint;
+
+// A stretch of a text in one font.
+struct KYxTextPiece
+{
+    std::wstring text;
+    int font = -1; // id; −1: that of the text's style
+};
 
 // All that is to be read in a text. The value has codes; see QOBSrv/Parser.h.
 struct KYxFormattedText
@@ -18,7 +26,8 @@ struct KYxFormattedText
     std::vector<QVxTextParameter> textParameters;
     std::vector<KYxHyperlinkParameter> hyperlinks;
 
-    std::wstring GetCurrentValue() const; // as it is read now, without formats
+    std::vector<KYxTextPiece> GetPieces() const; // as it is read now
+    std::wstring GetCurrentValue() const;        // the same without formats
 
     bool operator==(const KYxFormattedText&) const = default;
 };
@@ -26,6 +35,22 @@ struct KYxFormattedText
 template <class Archive> void TQuFields(Archive& archive, KYxFormattedText& text)
 {
     archive(text.value, text.defaultFont, text.parameters, text.textParameters, text.hyperlinks);
+}
+
+// How a text lies on the line along which it runs.
+struct KYxTextPath
+{
+    double offset = 0; // from the line
+    double startAngle = 0;
+    bool isClockwise = true; // otherwise it begins at the line's end
+    bool isOutside = true;   // above the line
+
+    bool operator==(const KYxTextPath&) const = default;
+};
+
+template <class Archive> void TQuFields(Archive& archive, KYxTextPath& path)
+{
+    archive(path.offset, path.startAngle, path.isClockwise, path.isOutside);
 }
 
 class KYxString : public KYxInstance
@@ -44,6 +69,7 @@ public:
 
     static TQuRef<KYxString> Create(KYxPlanarSketch& sketch, ETextType type, const std::wstring& value,
                                     const PkGePoint2d& upperLeft, double height);
+    static TQuRef<KYxString> CreateAlong(const TQuRef<KYxLine2>& line, double height);
 
     ETextType GetTextType() const { return m_type; }
     const std::wstring& GetValue() const { return m_currentValue; } // as it is read now
@@ -81,6 +107,10 @@ public:
     void SetRotationAngle(double angle) { m_angle = angle; } // about the point
 
     TQuRef<KYxTextPointConstraint> GetConstraint() const;
+    TQuRef<KYxLine2> GetLine() const; // along which it runs; empty for a text at a point
+    void SetLine(const TQuRef<KYxLine2>& line);
+    const KYxTextPath& GetPath() const { return m_path; }
+    void SetPath(const KYxTextPath& path) { m_path = path; }
     TQuRef<KYxPlanarSketch> GetPlanarSketch() const;
 
     // The corners in the sketch, before it is turned. Both are at the point while the text has no box of its own.
@@ -109,6 +139,7 @@ private:
     TQuValue<double> m_height{this, 0.5, "height"};
     TQuValue<double> m_angle{this, 0, "angle"};
     TQuValue<PkGePoint2d> m_size{this, {}, "size"};
+    TQuValue<KYxTextPath> m_path{this, {}, "path"};
 };
 
 // Holds a text at a point, its upper left corner.

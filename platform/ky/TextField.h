@@ -83,7 +83,9 @@ public:
         Hyperlink = 6,
     };
 
-    static constexpr const wchar_t* DimValueTokenStr = L"<<>>"; // shown for the dimension's value
+    static constexpr const wchar_t* DimValueTokenStr = L"<<>>";      // shown for the dimension's value
+    static constexpr const wchar_t* SurfSymbolTokenStr = L"<<STS>>"; // and for annotation symbols
+    static constexpr const wchar_t* SurfProfileTolTokenStr = L"<<FCF>>";
 
     // Without a record it is a field that only shows what its code says.
     KYxTextField(std::unique_ptr<KYxFieldInfo> info, EFieldType type) : m_info(std::move(info)), m_type(type) {}

@@ -2,38 +2,196 @@
 
 #include "Jo/TextLayout.h"
 #include "QvSrv/Style/FontUtil.h"
+#include "VO/TextStyleManager.h"
+#include "Windows/Format.h"
+#include "ky/PlanarSketch.h"
 #include "ky/String.h"
 #include "ky/TextField.h"
 
-#include <sstream>
+namespace {
 
-QVxStringUtil::Layout QVxStringUtil::LayOut(const KYxString& text)
+// Measures letters and puts words into lines.
+class TextSetter
 {
-    constexpr double kPixels = 100; // at which letters are measured
-    Layout layout;
-    layout.style.height = text.GetHeight();
-    JOxTextStyle large = layout.style;
-    large.height = kPixels;
-    const double scale = text.GetHeight() / kPixels;
-    const auto widthOf = [&](const std::wstring& line) { return JOxTextLayout(line, large).GetSize().cx * scale; };
-    layout.lineHeight = JOxTextLayout(L"X", large).GetSize().cy * scale;
-
-    const double room = text.GetConstraint() ? text.GetUpperRight().x - text.GetLowerLeft().x : 0;
-    std::wistringstream paragraphs(text.GetValue());
-    for (std::wstring paragraph; std::getline(paragraphs, paragraph);) {
-        std::wstring line;
-        std::wistringstream words(paragraph);
-        for (std::wstring word; std::getline(words, word, L' ');) {
-            const std::wstring longer = line.empty() ? word : line + L" " + word;
-            if (room > 0 && !line.empty() && widthOf(longer) > room) {
-                layout.lines.push_back({line, widthOf(line)});
-                line = word;
-            } else
-                line = longer;
+public:
+    explicit TextSetter(const KYxString& text) : m_text(text)
+    {
+        const TQuDatabase* database = text.GetSegment() ? text.GetSegment()->GetDatabase() : nullptr;
+        m_fonts = database ? VOxTextStyleManager::Find(*database) : nullptr;
+        for (const KYxTextPiece& piece : text.GetFormattedText().GetPieces()) {
+            m_letters += piece.text;
+            m_fontOf.resize(m_letters.size(), piece.font);
+            m_lastFont = piece.font;
         }
-        layout.lines.push_back({line, line.empty() ? 0 : widthOf(line)});
     }
-    return layout;
+
+    std::vector<QVxStringUtil::Line> Set(double room) const
+    {
+        std::vector<QVxStringUtil::Line> lines;
+        for (size_t start = 0; start < m_letters.size();) {
+            const size_t end = std::min(m_letters.find(L'\n', start), m_letters.size());
+            SetParagraph(start, end, room, lines);
+            start = end + 1;
+        }
+        return lines;
+    }
+
+private:
+    void SetParagraph(size_t start, size_t end, double room, std::vector<QVxStringUtil::Line>& lines) const
+    {
+        size_t lineEnd = start; // of the words that are in it
+        for (size_t word = start; word < end;) {
+            const size_t wordEnd = std::min(m_letters.find(L' ', word), end);
+            if (room > 0 && lineEnd > start && SetLine(start, wordEnd).width > room) {
+                lines.push_back(SetLine(start, lineEnd));
+                start = word;
+            }
+            lineEnd = wordEnd;
+            word = wordEnd + 1;
+        }
+        lines.push_back(SetLine(start, end));
+    }
+
+    QVxStringUtil::Line SetLine(size_t start, size_t end) const
+    {
+        QVxStringUtil::Line line;
+        for (size_t next = start; start < end; start = next) {
+            while (next < end && m_fontOf[next] == m_fontOf[start])
+                ++next;
+            line.pieces.push_back(Measure(m_letters.substr(start, next - start), m_fontOf[start]));
+            line.width += line.pieces.back().width;
+            line.height = std::max(line.height, line.pieces.back().height);
+        }
+        if (line.pieces.empty())
+            line.height = Measure({}, start < m_fontOf.size() ? m_fontOf[start] : m_lastFont).height;
+        const KYxTextLook look = m_text.GetLook();
+        if (look.lineSpacingStyle == KYxTextLook::Factor)
+            line.height *= look.lineSpacing;
+        else if (look.lineSpacingStyle == KYxTextLook::Distance)
+            line.height = look.lineSpacing;
+        return line;
+    }
+
+    QVxStringUtil::Piece Measure(const std::wstring& letters, int font) const
+    {
+        QVxStringUtil::Piece piece{.text = letters};
+        piece.style.height = m_text.GetHeight();
+        if (const JOxTextStyleTemplate* style = m_fonts ? m_fonts->Get(font) : nullptr) {
+            piece.style.font = ToUtf8(style->face) + (style->flags & JOxTextStyleTemplate::Italic ? " Italic" : "");
+            piece.style.height = style->height;
+            piece.style.isBold = style->IsBold();
+            piece.widthFactor = style->aspectRatio;
+        }
+        piece.width = GetSize(letters, piece.style).x * piece.widthFactor;
+        piece.height = GetSize(L"X", piece.style).y;
+        return piece;
+    }
+
+    static PkGePoint2d GetSize(const std::wstring& letters, const JOxTextStyle& style)
+    {
+        if (letters.empty())
+            return {};
+        constexpr double kPixels = 100; // at which letters are measured
+        JOxTextStyle large = style;
+        large.height = kPixels;
+        const SIZE size = JOxTextLayout(letters, large).GetSize();
+        return {size.cx * style.height / kPixels, size.cy * style.height / kPixels};
+    }
+
+    const KYxString& m_text;
+    const VOxTextStyleManager* m_fonts = nullptr; // null: there are none
+    std::wstring m_letters;
+    std::vector<int> m_fontOf; // for each letter
+    int m_lastFont = -1;
+};
+
+double GetWidth(const std::vector<QVxStringUtil::Line>& lines)
+{
+    double width = 0;
+    for (const QVxStringUtil::Line& line : lines)
+        width = std::max(width, line.width);
+    return width;
+}
+
+} // namespace
+
+std::vector<QVxStringUtil::Line> QVxStringUtil::LayOut(const KYxString& text)
+{
+    const bool hasBox = text.GetConstraint() && !text.GetLine();
+    return TextSetter(text).Set(hasBox ? text.GetUpperRight().x - text.GetLowerLeft().x : 0);
+}
+
+namespace {
+
+// The space that a text fills: the upper left corner of its lines, which way they run, and how much room they have.
+struct TextFrame
+{
+    PkGePoint2d corner;
+    PkGeVector2d right;
+    double width = 0, height = 0;
+    double stretch = 1; // of the letters
+};
+
+TextFrame GetFrame(const KYxString& text, const BBox& lines)
+{
+    const double width = lines.Max().x, height = lines.Max().y;
+    const TQuRef<KYxLine2> line = text.GetLine();
+    if (!line) {
+        const double angle = text.GetRotationAngle();
+        const PkGeVector2d box = text.GetUpperRight() - text.GetLowerLeft();
+        return {text.GetConstraint()->GetPoint()->GetPosition(),
+                {std::cos(angle), std::sin(angle)},
+                box.x > 0 ? box.x : width,
+                box.y > 0 ? box.y : height};
+    }
+    const KYxTextPath& path = text.GetPath();
+    PkGePoint2d start = line->GetStartPoint()->GetPosition(), end = line->GetEndPoint()->GetPosition();
+    if (!path.isClockwise)
+        std::swap(start, end);
+    const double length = (end - start).length();
+    const PkGeVector2d right = length > 0 ? (end - start) * (1 / length) : PkGeVector2d{1, 0};
+    const PkGeVector2d up{-right.y, right.x};
+    const double top = path.isOutside ? path.offset + height : -path.offset;
+    return {start + up * top, right, length, height, text.GetLook().isFitted && width > 0 ? length / width : 1};
+}
+
+// Which part of the free room is before the text.
+double GetShare(int justification)
+{
+    return justification == 1 ? 0.5 : justification == 2 ? 1 : 0;
+}
+
+} // namespace
+
+std::vector<QVxStringUtil::PlacedPiece> QVxStringUtil::Place(const KYxString& text)
+{
+    constexpr double kBelowBaseline = 0.2; // of the letters' height
+    const std::vector<Line> lines = LayOut(text);
+    const BBox box = GetLocalBBox(text);
+    const TextFrame frame = GetFrame(text, box);
+    const KYxTextLook look = text.GetLook();
+    const auto at = [&](double x, double y) {
+        const PkGePoint2d point = frame.corner + frame.right * x + PkGeVector2d{-frame.right.y, frame.right.x} * y;
+        return PkGePoint3d{point.x, point.y, 0};
+    };
+
+    std::vector<PlacedPiece> placed;
+    double y = -std::max(0.0, frame.height - box.Max().y) * GetShare(look.vertical);
+    for (const Line& line : lines) {
+        y -= line.height;
+        double x = (frame.width - line.width * frame.stretch) * GetShare(look.horizontal);
+        double highest = 0;
+        for (const Piece& piece : line.pieces)
+            highest = std::max(highest, piece.height);
+        for (const Piece& piece : line.pieces) {
+            const double bottom = y + (highest - piece.height) * kBelowBaseline;
+            const double width = piece.width * frame.stretch;
+            const PkGePoint3d corner = at(x, bottom);
+            placed.push_back({piece, corner, at(x + width, bottom) - corner, at(x, bottom + piece.height) - corner});
+            x += width;
+        }
+    }
+    return placed;
 }
 
 BBox QVxStringUtil::GetBBox(const KYxString& text)
@@ -47,11 +205,11 @@ BBox QVxStringUtil::GetBBox(const KYxString& text)
 
 BBox QVxStringUtil::GetLocalBBox(const KYxString& text)
 {
-    const Layout layout = LayOut(text);
-    double width = 0;
-    for (const Line& line : layout.lines)
-        width = std::max(width, line.width);
-    return {{0, 0, 0}, {width, layout.lineHeight * double(layout.lines.size()), 0}};
+    const std::vector<Line> lines = LayOut(text);
+    double height = 0;
+    for (const Line& line : lines)
+        height += line.height;
+    return {{0, 0, 0}, {GetWidth(lines), height, 0}};
 }
 
 namespace {

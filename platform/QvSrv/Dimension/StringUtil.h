@@ -49,18 +49,30 @@ public:
     using RichLine = std::vector<RichStringFrag>;
     static std::vector<RichLine> GetDialogLineFrags(const KYxString& text, const ZOxSceneDoc* document);
 
+    // How a text is set, at the lower left corner of each line. Lengths are centimetres.
+    struct Piece
+    {
+        std::wstring text{};
+        JOxTextStyle style{};
+        double widthFactor = 1; // of its letters
+        double width = 0, height = 0;
+    };
     struct Line
     {
-        std::wstring text;
-        double width;
+        std::vector<Piece> pieces;
+        double width = 0;
+        double height = 0; // to the line below
     };
-    struct Layout
+    static std::vector<Line> LayOut(const KYxString& text); // from the top; broken where its box ends
+
+    // A piece where it stands in its sketch. The vectors are as long as it is wide and high.
+    struct PlacedPiece
     {
-        JOxTextStyle style; // its height is a length
-        double lineHeight;
-        std::vector<Line> lines; // from the top
+        Piece piece;
+        PkGePoint3d lowerLeft;
+        PkGeVector3d right, up;
     };
-    static Layout LayOut(const KYxString& text); // broken where its box ends
+    static std::vector<PlacedPiece> Place(const KYxString& text);
 
     // In the coordinates of its sketch, before it is turned: its own box, or what the lines need.
     static BBox GetBBox(const KYxString& text);

@@ -41,10 +41,6 @@ class QVxGeometryTextFormater : public QVxResizableDlg
     DECLARE_MESSAGE_MAP()
 
 public:
-    static constexpr UINT kTemplate = 2766;
-    static constexpr UINT kSelectButton = 4158;
-    static constexpr int kViewCategory = 5; // of fields
-
     // What the owner hears.
     enum ENotification : UINT
     {
@@ -71,8 +67,7 @@ public:
     void SetTextStyle(const TQuRef<ZExTextStyle>& style) { m_textStyle = style; }
     const TQuRef<KUxLayerStyle>& GetLayerStyle() const { return m_layerStyle; }
     void SetLayerStyle(const TQuRef<KUxLayerStyle>& style) { m_layerStyle = style; }
-    void EnablePropertyCategory(int category, bool enable);
-    bool IsPropertyCategoryEnabled(int category) const;
+    void EnablePropertyCategory(int category, bool enable); // of fields, in the full editor
 
     // The owner fills it when geometry is picked. While it is down the view takes input.
     QVxSelectButton& GetSelectButton() { return m_select; }
@@ -91,11 +86,9 @@ public:
     BOOL PreTranslateMessage(MSG* message) override;
     BOOL OnInitDialog() override;
     void OnOK() override;
-    void OnCancel() override;
 
 protected:
     void DoDataExchange(CDataExchange* exchange) override;
-    BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result) override;
     std::span<const QVxDialogContextualCommandPair> GetContextualCommands() const override;
     void OnActiveControlChange(UINT oldId, UINT newId) override;
 
@@ -105,8 +98,8 @@ private:
     void InitEditor();
     void InitColors();
     void ShowButtonStates();
-    bool PreProcess(); // writes what is shown into the string and the results; false: something is wrong
-    void UpdateWidthFactorToFit();
+    void PreProcess();           // writes what is shown into the string and the results
+    void FitText(double length); // by the width factor
     void OnUpdate();
     void OnUpdateText(CCmdUI* ui);
     void OnLaunchTextEditor();
@@ -125,18 +118,19 @@ private:
     void OnOutside() { SetSide(true); }
     void OnInside() { SetSide(false); }
     void SetSide(bool isOutside);
-    void OnGeometrySetFocus();
-    void OnSelectGeometryDown(bool isDown);
-    void OnSelectGeometryFilled();
+    void OnGeometrySetFocus(NMHDR* header, LRESULT* result);
+    void OnSelectGeometryDown(NMHDR* header, LRESULT* result);
+    void OnSelectGeometryFilled(NMHDR* header, LRESULT* result);
     void OnHelpButton() { SendMessage(WM_HELP); }
     BOOL OnHelpInfo(HELPINFO* info);
     LRESULT OnSkipValidateHandler(WPARAM id, LPARAM data);
-    void OnDestroy();
 
     // --- The text in its control (GeometryTextFormaterEditing.cpp)
     void UpdateControl(); // from the string
     void UpdateString();
     void AlignText();
+    void OnUpdateVal();
+    void OnTextSelection(NMHDR* header, LRESULT* result);
     void SetCharFormat(const CHARFORMAT2W& format); // of the selection
     void SetDefaultCharFormat();
     void OnSelectFontAttr(uint32_t mask, uint32_t effect);
@@ -155,11 +149,10 @@ private:
     void OnSelChangeColor();
     void SetTextColor(bool isByLayer, const JOxColor& color);
 
-    // --- Zoom (GeometryTextFormaterZoom.cpp)
     void AutoZoom();
-    void OnZoomIn();
-    void OnZoomOut();
-    void ZoomTextArea(double oldFactor, double newFactor);
+    void Zoom(int level);
+    void OnZoomIn() { Zoom(m_zoomLevel - 1); } // makes the text smaller
+    void OnZoomOut() { Zoom(m_zoomLevel + 1); }
 
     // --- What is edited
     QVxGeometryTextFormaterOptions m_options;
@@ -171,7 +164,7 @@ private:
     const bool m_isEdit;
     QVxFieldList m_fields;
     double m_widthFactor = 1, m_styleWidthFactor = 1;
-    std::set<int> m_enabledCategories, m_disabledCategories{kViewCategory};
+    std::set<int> m_disabledCategories;
 
     // --- The editor
     QVxRichEditCtrl m_text;

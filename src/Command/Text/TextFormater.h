@@ -197,12 +197,14 @@ public:
     void SetCanHandleField(bool canHandle) { m_canHandleField = canHandle; }
     bool CanHandleField() const { return m_canHandleField; }
 
-    // --- For the editor, when text is pasted or read out (TextFormaterZoom.cpp)
+    // --- TextFormatterWindow: for what is pasted
     int GetZoomStep() const override { return m_zoomLevel; }
-    bool GetPasteSetting(COLORREF&) const override { return false; }
-    bool UpdateParameters(uint32_t request) override { return IsBehaviorAllowed(request); }
+    bool GetPasteSetting(COLORREF& color) const override;
+    bool UpdateParameters(uint32_t behaviors) override { return IsBehaviorAllowed(behaviors); }
     double SetFontSize(double size) override;
     void SetPasteBusy(bool on) override { IgnoreEditorChange(on); }
+
+    static std::vector<QVxBitmapMenu::BitmapInfo> CreateAnnoChildEntries(); // of dialogs that edit annotations
 
     // --- Text and string
     void UpdateControl(bool reload); // from the string
@@ -293,6 +295,7 @@ private:
     void OnSelectItalic() { OnSelectFontAttr(CFM_ITALIC, CFE_ITALIC); }
     void OnSelectUnderLined() { OnSelectFontAttr(CFM_UNDERLINE, CFE_UNDERLINE); }
     void OnSelectStrikethrough() { OnSelectFontAttr(CFM_STRIKEOUT, CFE_STRIKEOUT); }
+    void FollowEffect(QojButton& button, LRESULT* result);
     void OnNotifyBold(NMHDR* header, LRESULT* result); // that the control has done by itself, as the next three
     void OnNotifyItalic(NMHDR* header, LRESULT* result);
     void OnNotifyUnderline(NMHDR* header, LRESULT* result);
@@ -314,6 +317,8 @@ private:
     void UpdateRichEditControl(); // all of the text gets the text style
     void OnSelChangeColor();
     void OnTextfill();
+    void RecolorText();
+    void HighlightFields();
     void InitTextCaseControl();
     void OnTextCaseUppercase();
     void OnTextCaseLowercase();
@@ -322,6 +327,8 @@ private:
     BOOL OnPickedAnnotation(UINT bitmapId);
     void OnClickedAnnotation();
     void UpdateAnnotationDropDown(bool force);
+    void SetHorizontalJustification(int justification);
+    void SetVerticalJustification(int justification);
     void OnLeftJustified();
     void OnCenterJustified();
     void OnRightJustified();
@@ -336,8 +343,10 @@ private:
 
     // --- Text and string (TextFormaterString.cpp)
     void UpdateString();
+    void SetParagraphFormats();
     void ReplaceEditText(const CString& text, bool canUndo);
     void OnUpdateVal();
+    void ReleasePastedText(long length);
     void OnNotifyEditChange(NMHDR* header, LRESULT* result);
     void OnSelChangeEdit(NMHDR* header, LRESULT* result);
     void OnProtected(NMHDR* header, LRESULT* result);
@@ -545,6 +554,7 @@ private:
     bool m_isFaceChosen = false; // and the list still open
     CHARRANGE m_savedSelection{-1, -1};
     double m_savedSize = -1; // −1: none
+    bool m_isUpdatingAnnotations = false;
 
     // --- Layout
     double m_widthFactor = 1, m_styleWidthFactor = 1;

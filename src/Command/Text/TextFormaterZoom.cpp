@@ -74,13 +74,6 @@ int QVxTextFormater::ConvertMappedHeightToTwips(int height, bool isZoomed)
     return m_editorState->UnitsToTwips(factor * m_editorState->TwipsToUnits(height, true), true);
 }
 
-// Pasted text gets a height that the list offers.
-double QVxTextFormater::SetFontSize(double size)
-{
-    m_sizes.SetCurrentSize(size);
-    return m_sizes.GetSelectedSize();
-}
-
 // --- Where lines end ------------------------------------------------------------------------------------------------
 
 // Letters are as wide in the control as they are high, at the scale of the heights.
