@@ -11,7 +11,7 @@ double QVxTextFormater::GetCurrZoomFactor() const
     return GetZoomFactor(m_zoomLevel);
 }
 
-// An extra height is that of text that is about to come.
+// An extra height is that of text that is about to come. What is in the control already wants `ZoomTextArea` then.
 void QVxTextFormater::AutoZoom(float extraHeight)
 {
     std::vector<double> heights;
@@ -26,35 +26,35 @@ void QVxTextFormater::AutoZoom(float extraHeight)
     SetZoomLevel(FindZoomLevel(smallest, largest, m_zoomLevel));
 }
 
+void QVxTextFormater::SetZoomLevel(int level)
+{
+    m_zoomLevel = std::clamp(level, kSmallestZoomLevel, kLargestZoomLevel);
+    if (m_editorState)
+        m_editorState->SetCurZoomfactor(GetCurrZoomFactor());
+}
+
 // The user sees more of the text, which thus gets smaller.
 void QVxTextFormater::OnZoomIn()
 {
+    const double before = GetCurrZoomFactor();
     SetZoomLevel(m_zoomLevel - 1);
+    ZoomTextArea(before, GetCurrZoomFactor());
 }
 
 void QVxTextFormater::OnZoomOut()
 {
-    SetZoomLevel(m_zoomLevel + 1);
-}
-
-void QVxTextFormater::SetZoomLevel(int level)
-{
-    if (level == m_zoomLevel || level < kSmallestZoomLevel || level > kLargestZoomLevel)
-        return;
     const double before = GetCurrZoomFactor();
-    m_zoomLevel = level;
-    if (m_editorState)
-        m_editorState->SetCurZoomfactor(GetCurrZoomFactor());
-    if (m_text && m_text->m_hWnd && m_text->GetTextLength() > 0) {
-        FitControlToWidth();
-        ZoomTextArea(before, GetCurrZoomFactor());
-    }
+    SetZoomLevel(m_zoomLevel + 1);
+    ZoomTextArea(before, GetCurrZoomFactor());
 }
 
 void QVxTextFormater::ZoomTextArea(double oldFactor, double newFactor)
 {
+    if (oldFactor == newFactor)
+        return;
     m_isZooming = true;
     IgnoreEditorChange(true);
+    FitControlToWidth();
     {
         const CRememberSelection remember(*m_text);
         if (ScaleText(*m_text, *m_editorState, oldFactor, newFactor)) {
