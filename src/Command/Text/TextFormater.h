@@ -495,8 +495,8 @@ private:
     void AutoZoom(float extraHeight);
     void OnZoomIn();
     void OnZoomOut();
-    void SetZoomLevel(int level); // and scales the text that is there
-    void ZoomTextArea(double oldFactor, double newFactor);
+    void SetZoomLevel(int level);
+    void ZoomTextArea(double oldFactor, double newFactor); // scales the text that is there
     void ComputeMaxLineWidth();
     void FitControlToWidth(); // wraps the text where the model does
     void ScrollAllTextVisible();
