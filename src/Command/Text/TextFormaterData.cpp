@@ -5,9 +5,8 @@
 #include "Windows/Format.h"
 #include "WyKernel/Fragment.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/OccurrencePath.h"
+#include "ky/Component.h"
 #include "tqu/Database.h"
-#include "tqu/RepDocument.h"
 #include "tqu/Stream.h"
 
 namespace {
@@ -46,15 +45,8 @@ bool ReadList(const std::wstring& value, const ZOxSceneDoc& document, std::vecto
 
 TQuRef<KYxFragment> FindTargetParamRep(const QVxTextFormater& formater)
 {
-    TQuRef<KYxComponent> component;
-    const QVxTextFormater::ModelSource* const source = formater.GetModelPropertySource();
-    if (source && source->first) {
-        component = KYxComponent::Of(source->first->Document()->GetDatabase());
-        if (!source->second.IsEmpty())
-            component = KYxOccurrenceUtil::GetComponent(KYxOccurrenceUtil::GetPath(component, source->second));
-    }
-    if (!component)
-        component = KYxComponent::Of(formater.GetTextObjectDocument()->GetTQuDb());
+    const ZOxSceneDoc* const source = formater.GetModelPropertySourceDoc();
+    const auto component = KYxComponent::Of((source ? source : formater.GetTextObjectDocument())->GetTQuDb());
     return component ? component->GetFragment() : nullptr;
 }
 
@@ -141,8 +133,10 @@ bool QVxModelParamsTextFormaterData::Read(const std::wstring& value, const ZOxSc
 std::wstring QVxDPropsTextFormaterData::Write(const KYxString& text, const ZOxSceneDoc& document) const
 {
     std::vector<QVxTextParameter> properties = text.GetTextParaList();
-    for (QVxTextParameter& property : properties)
+    for (QVxTextParameter& property : properties) {
         property.value.clear();
+        property.path = {};
+    }
     return WriteList(properties, document);
 }
 

@@ -3,25 +3,57 @@
 
 #define LATER __attribute__((weak))
 
-LATER std::vector<int> QVxTextFormater::GetParamCategories() const { return {}; }
-LATER std::vector<int> QVxTextFormater::GetParamIDs() const { return {}; }
-LATER int QVxTextFormater::ConvertMappedHeightToTwips(int height, bool isZoomed) { return {}; }
-LATER double QVxTextFormater::GetCurrZoomFactor() const { return 1; }
-LATER uint16_t QVxTextFormater::GetNextFieldID() { return {}; }
-LATER bool QVxTextFormater::GetPasteSetting(COLORREF& color) const { return {}; }
-LATER double QVxTextFormater::SetFontSize(double size) { return {}; }
-LATER std::vector<QVxBitmapMenu::BitmapInfo> QVxTextFormater::CreateAnnoChildEntries() { return {}; }
+LATER std::vector<int> QVxTextFormater::GetParamCategories() const
+{
+    return {};
+}
+LATER std::vector<int> QVxTextFormater::GetParamIDs() const
+{
+    return {};
+}
+LATER int QVxTextFormater::ConvertMappedHeightToTwips(int height, bool isZoomed)
+{
+    return {};
+}
+LATER double QVxTextFormater::GetCurrZoomFactor() const
+{
+    return 1;
+}
+LATER uint16_t QVxTextFormater::GetNextFieldID()
+{
+    return {};
+}
+LATER bool QVxTextFormater::GetPasteSetting(COLORREF& color) const
+{
+    return {};
+}
+LATER double QVxTextFormater::SetFontSize(double size)
+{
+    return {};
+}
+LATER std::vector<QVxBitmapMenu::BitmapInfo> QVxTextFormater::CreateAnnoChildEntries()
+{
+    return {};
+}
 LATER void QVxTextFormater::UpdateControl(bool reload) {}
 LATER void QVxTextFormater::UpdateOutputString() {}
 LATER void QVxTextFormater::UpdateKYxStringFromRichEditControl() {}
 LATER void QVxTextFormater::InvalidatePreview() {}
 LATER void QVxTextFormater::UpdatePreview() {}
 LATER void QVxTextFormater::SetupTextFieldPresetData() {}
-LATER const QVxTextFormater::ModelSource* QVxTextFormater::GetModelPropertySource() const { return {}; }
-LATER uint32_t QVxTextFormater::GetColorOptions() const { return {}; }
-LATER COLORREF QVxTextFormater::GetTextColorRef(const JOxColor& color, bool isByLayer) const { return {}; }
+LATER uint32_t QVxTextFormater::GetColorOptions() const
+{
+    return {};
+}
+LATER COLORREF QVxTextFormater::GetTextColorRef(const JOxColor& color, bool isByLayer) const
+{
+    return {};
+}
 LATER void QVxTextFormater::FillCategoryList(YAZxRep* model) {}
-LATER bool QVxTextFormater::InsertInternalParamField(KYxTextField* field, const RichStringFrag& fragment) { return {}; }
+LATER bool QVxTextFormater::InsertInternalParamField(KYxTextField* field, const RichStringFrag& fragment)
+{
+    return {};
+}
 LATER void QVxTextFormater::SetCharFormat(const CHARFORMAT2W& format) {}
 LATER void QVxTextFormater::SetDefaultCharFormat() {}
 LATER void QVxTextFormater::OnSelectFontAttr(uint32_t mask, uint32_t effect) {}
@@ -49,8 +81,14 @@ LATER void QVxTextFormater::InitTextCaseControl() {}
 LATER void QVxTextFormater::OnTextCaseUppercase() {}
 LATER void QVxTextFormater::OnTextCaseLowercase() {}
 LATER void QVxTextFormater::OnTextCaseTitlecase() {}
-LATER BOOL QVxTextFormater::OnPickedCharacter(QVxCharDesc* character) { return {}; }
-LATER BOOL QVxTextFormater::OnPickedAnnotation(UINT bitmapId) { return {}; }
+LATER BOOL QVxTextFormater::OnPickedCharacter(QVxCharDesc* character)
+{
+    return {};
+}
+LATER BOOL QVxTextFormater::OnPickedAnnotation(UINT bitmapId)
+{
+    return {};
+}
 LATER void QVxTextFormater::OnClickedAnnotation() {}
 LATER void QVxTextFormater::UpdateAnnotationDropDown(bool force) {}
 LATER void QVxTextFormater::SetHorizontalJustification(int justification) {}
@@ -81,7 +119,10 @@ LATER void QVxTextFormater::OnNotifyUndo(NMHDR* header, LRESULT* result) {}
 LATER void QVxTextFormater::StartPreview() {}
 LATER void QVxTextFormater::StopPreview() {}
 LATER void QVxTextFormater::SuspendPreview() {}
-LATER bool QVxTextFormater::IsPreviewRunning() const { return {}; }
+LATER bool QVxTextFormater::IsPreviewRunning() const
+{
+    return {};
+}
 LATER void QVxTextFormater::OnSelectStack() {}
 LATER void QVxTextFormater::OnStackProperties(NMHDR* header, LRESULT* result) {}
 LATER void QVxTextFormater::OnUpdateStack(CCmdUI* ui) {}
@@ -93,17 +134,32 @@ LATER void QVxTextFormater::OnTextbox() {}
 LATER void QVxTextFormater::OnSingleLine() {}
 LATER void QVxTextFormater::OnFitText() {}
 LATER void QVxTextFormater::OnChangeAspectRatio() {}
-LATER BOOL QVxTextFormater::OnPickedBitmap(QVxPickedBitmap* picked) { return {}; }
-LATER BOOL QVxTextFormater::OnGetMRUValues_RotateAngle(NMHDR* header, LRESULT* result) { return {}; }
-LATER LRESULT QVxTextFormater::OnSetValueHandler(WPARAM id, LPARAM data) { return {}; }
-LATER LRESULT QVxTextFormater::OnSkipValidateHandler(WPARAM id, LPARAM data) { return {}; }
+LATER BOOL QVxTextFormater::OnPickedBitmap(QVxPickedBitmap* picked)
+{
+    return {};
+}
+LATER BOOL QVxTextFormater::OnGetMRUValues_RotateAngle(NMHDR* header, LRESULT* result)
+{
+    return {};
+}
+LATER LRESULT QVxTextFormater::OnSetValueHandler(WPARAM id, LPARAM data)
+{
+    return {};
+}
+LATER LRESULT QVxTextFormater::OnSkipValidateHandler(WPARAM id, LPARAM data)
+{
+    return {};
+}
 LATER void QVxTextFormater::FitText() {}
 LATER void QVxTextFormater::UpdateWidthFactors() {}
 LATER void QVxTextFormater::UpdateRotation() {}
 LATER void QVxTextFormater::DisableControls() {}
 LATER void QVxTextFormater::HideControls() {}
 LATER void QVxTextFormater::InitLineSpaceControl() {}
-LATER BOOL QVxTextFormater::OnLineSpaceCmd(UINT id) { return {}; }
+LATER BOOL QVxTextFormater::OnLineSpaceCmd(UINT id)
+{
+    return {};
+}
 LATER void QVxTextFormater::OnUpdateCmdUI_LineSpace(CCmdUI* ui) {}
 LATER void QVxTextFormater::OnSelectLSType() {}
 LATER void QVxTextFormater::OnApplyLSValue() {}
@@ -112,21 +168,45 @@ LATER void QVxTextFormater::ApplyLineSpacing() {}
 LATER void QVxTextFormater::EnableLineSpaceControl(bool enable) {}
 LATER void QVxTextFormater::UpdateRichEditControlParaFormatToMatchLineSpacing() {}
 LATER void QVxTextFormater::InitPropertyControls() {}
-LATER bool QVxTextFormater::IsParameterCategory(int category) { return {}; }
-LATER bool QVxTextFormater::IsValueTextCategory(int category) { return {}; }
-LATER int QVxTextFormater::GetSelectedCategory() const { return {}; }
-LATER const QVxTextFormater::PropertySourceItem* QVxTextFormater::GetSelectedSource() const { return {}; }
-LATER int QVxTextFormater::FindModelSource() const { return {}; }
+LATER bool QVxTextFormater::IsParameterCategory(int category)
+{
+    return {};
+}
+LATER bool QVxTextFormater::IsValueTextCategory(int category)
+{
+    return {};
+}
+LATER int QVxTextFormater::GetSelectedCategory() const
+{
+    return {};
+}
+LATER const QVxTextFormater::PropertySourceItem* QVxTextFormater::GetSelectedSource() const
+{
+    return {};
+}
+LATER int QVxTextFormater::FindModelSource() const
+{
+    return {};
+}
 LATER void QVxTextFormater::InitPropNames(int category) {}
-LATER std::vector<QVxPropertySources::Property> QVxTextFormater::GetPropertyNames(int category) { return {}; }
+LATER std::vector<QVxPropertySources::Property> QVxTextFormater::GetPropertyNames(int category)
+{
+    return {};
+}
 LATER void QVxTextFormater::PopulateSourcesList() {}
 LATER void QVxTextFormater::OnSelectParamCat() {}
 LATER void QVxTextFormater::OnSelectParaComponent() {}
 LATER void QVxTextFormater::OnSelectPropName() {}
 LATER void QVxTextFormater::OnChangeParamDef(int category) {}
 LATER void QVxTextFormater::ShowValueText() {}
-LATER bool QVxTextFormater::IsUndefinedSourceAllowed() const { return {}; }
-LATER bool QVxTextFormater::IsUndefinedSourceSelected() const { return {}; }
+LATER bool QVxTextFormater::IsUndefinedSourceAllowed() const
+{
+    return {};
+}
+LATER bool QVxTextFormater::IsUndefinedSourceSelected() const
+{
+    return {};
+}
 LATER void QVxTextFormater::EnablePropNameCombo(bool show) {}
 LATER void QVxTextFormater::UpdateInsertTextFieldBtnEnabledState() {}
 LATER void QVxTextFormater::EnableInsertTextFieldBtn(bool enable) {}
@@ -134,12 +214,25 @@ LATER void QVxTextFormater::OnRowPickerClick() {}
 LATER void QVxTextFormater::UpdateSourceComboboxCueBanner() {}
 LATER void QVxTextFormater::UpdateSourceRowPickerVisibility() {}
 LATER void QVxTextFormater::PopulateParameterSources(int category) {}
-LATER TQuRef<KYxFragment> QVxTextFormater::GetParameterOwner(int entry) const { return {}; }
+LATER TQuRef<KYxFragment> QVxTextFormater::GetParameterOwner(int entry) const
+{
+    return {};
+}
 LATER void QVxTextFormater::SelectParameterSource() {}
-LATER bool QVxTextFormater::PopulateParaList() { return {}; }
-LATER std::wstring QVxTextFormater::GetParameterText(const KYxReal& parameter, const KYxUnitDisplaySettings& display) const { return {}; }
+LATER bool QVxTextFormater::PopulateParaList()
+{
+    return {};
+}
+LATER std::wstring QVxTextFormater::GetParameterText(const KYxReal& parameter,
+                                                     const KYxUnitDisplaySettings& display) const
+{
+    return {};
+}
 LATER void QVxTextFormater::ChooseParameter(int entry) {}
-LATER int QVxTextFormater::FindParameter(const std::wstring& name) const { return {}; }
+LATER int QVxTextFormater::FindParameter(const std::wstring& name) const
+{
+    return {};
+}
 LATER void QVxTextFormater::SelectParaSource(int category) {}
 LATER void QVxTextFormater::UpdateParameterControls() {}
 LATER void QVxTextFormater::OnSelectParaValue() {}
@@ -147,47 +240,121 @@ LATER void QVxTextFormater::OnSelectParaPrecision() {}
 LATER void QVxTextFormater::InsertParameter() {}
 LATER void QVxTextFormater::UpdateParameterFieldControls(const KYxFieldInfo& info) {}
 LATER void QVxTextFormater::OnInsertTextField() {}
-LATER bool QVxTextFormater::PrepareForFieldInsert(int& start, int& end, bool& replacesText) { return {}; }
+LATER bool QVxTextFormater::PrepareForFieldInsert(int& start, int& end, bool& replacesText)
+{
+    return {};
+}
 LATER void QVxTextFormater::InsertField(std::unique_ptr<KYxTextField> field, bool replacesText) {}
 LATER void QVxTextFormater::InsertValueText(bool replacesText) {}
 LATER void QVxTextFormater::FinishInsertion(const CHARFORMAT2W& typed, bool replacesText) {}
 LATER void QVxTextFormater::GoOnTyping(CHARFORMAT2W format) {}
-LATER KYxTextField* QVxTextFormater::InsertInternalParam(const std::wstring& code, KYxTextField::EFieldType type) { return {}; }
+LATER KYxTextField* QVxTextFormater::InsertInternalParam(const std::wstring& code, KYxTextField::EFieldType type)
+{
+    return {};
+}
 LATER void QVxTextFormater::UpdateFieldControls(const KYxFieldInfo* info) {}
-LATER bool QVxTextFormater::SelectFieldCategory(const KYxFieldInfo& info) { return {}; }
+LATER bool QVxTextFormater::SelectFieldCategory(const KYxFieldInfo& info)
+{
+    return {};
+}
 LATER void QVxTextFormater::SelectFieldProperty(const KYxFieldInfo& info) {}
-LATER bool QVxTextFormater::FieldMatchesPropertySource(const KYxFieldInfo& info, const PropertySourceItem& source) const { return {}; }
+LATER bool QVxTextFormater::FieldMatchesPropertySource(const KYxFieldInfo& info, const PropertySourceItem& source) const
+{
+    return {};
+}
 LATER void QVxTextFormater::OnTextFieldSelected(NMHDR* header, LRESULT* result) {}
 LATER void QVxTextFormater::OnTextFieldUnSelected(NMHDR* header, LRESULT* result) {}
-LATER KYxTextField* QVxTextFormater::GetSelectedTextField() const { return {}; }
-LATER KYxFieldInfo* QVxTextFormater::GetSelectedTextFieldInfo() const { return {}; }
-LATER LRESULT QVxTextFormater::OnCustomCtxMenuActivate(WPARAM menu, LPARAM lParam) { return {}; }
+LATER KYxTextField* QVxTextFormater::GetSelectedTextField() const
+{
+    return {};
+}
+LATER KYxFieldInfo* QVxTextFormater::GetSelectedTextFieldInfo() const
+{
+    return {};
+}
+LATER LRESULT QVxTextFormater::OnCustomCtxMenuActivate(WPARAM menu, LPARAM lParam)
+{
+    return {};
+}
 LATER void QVxTextFormater::OnClickedHyperlinkBtn() {}
 LATER void QVxTextFormater::OnClickedHyperlinkText(NMHDR* header, LRESULT* result) {}
-LATER LRESULT QVxTextFormater::OnRichEditInsertHyperlinkParameter(WPARAM wParam, LPARAM lParam) { return {}; }
-LATER LRESULT QVxTextFormater::OnRichEditEditHyperlinkParameter(WPARAM wParam, LPARAM lParam) { return {}; }
-LATER LRESULT QVxTextFormater::OnRichEditOpenHyperlinkParameter(WPARAM wParam, LPARAM lParam) { return {}; }
-LATER LRESULT QVxTextFormater::OnRichEditCopyHyperlinkParameter(WPARAM wParam, LPARAM lParam) { return {}; }
-LATER LRESULT QVxTextFormater::OnRichEditRemoveHyperlinkParameter(WPARAM wParam, LPARAM lParam) { return {}; }
-LATER KYxTextField* QVxTextFormater::GetHyperlinkDataFromSelectedField(std::wstring& text, std::wstring& address) const { return {}; }
-LATER void QVxTextFormater::AskForHyperlink(KYxTextField* field, const std::wstring& text, const std::wstring& address) {}
+LATER LRESULT QVxTextFormater::OnRichEditInsertHyperlinkParameter(WPARAM wParam, LPARAM lParam)
+{
+    return {};
+}
+LATER LRESULT QVxTextFormater::OnRichEditEditHyperlinkParameter(WPARAM wParam, LPARAM lParam)
+{
+    return {};
+}
+LATER LRESULT QVxTextFormater::OnRichEditOpenHyperlinkParameter(WPARAM wParam, LPARAM lParam)
+{
+    return {};
+}
+LATER LRESULT QVxTextFormater::OnRichEditCopyHyperlinkParameter(WPARAM wParam, LPARAM lParam)
+{
+    return {};
+}
+LATER LRESULT QVxTextFormater::OnRichEditRemoveHyperlinkParameter(WPARAM wParam, LPARAM lParam)
+{
+    return {};
+}
+LATER KYxTextField* QVxTextFormater::GetHyperlinkDataFromSelectedField(std::wstring& text, std::wstring& address) const
+{
+    return {};
+}
+LATER void QVxTextFormater::AskForHyperlink(KYxTextField* field, const std::wstring& text, const std::wstring& address)
+{
+}
 LATER void QVxTextFormater::InsertNewHyperlinkParameter(const std::wstring& text, const std::wstring& address) {}
 LATER void QVxTextFormater::EditHyperlinkParameter(const std::wstring& text, const std::wstring& address) {}
 LATER void QVxTextFormater::RemoveHyperlinkParameter() {}
 LATER void QVxTextFormater::SelectWholeField() {}
 LATER void QVxTextFormater::SetRangeHyperlinkFromField(const KYxTextField& field, long start, long end) {}
 LATER void QVxTextFormater::UpdateHyperlinkButton(bool enable, bool force) {}
-LATER LRESULT QVxTextFormater::OnBeginApplyingPreset(WPARAM wParam, LPARAM lParam) { return {}; }
-LATER LRESULT QVxTextFormater::OnEndApplyingPreset(WPARAM wParam, LPARAM lParam) { return {}; }
-LATER LRESULT QVxTextFormater::OnValidatePreset(WPARAM wParam, LPARAM lParam) { return {}; }
-LATER LRESULT QVxTextFormater::OnBeginRenamePreset(WPARAM wParam, LPARAM lParam) { return {}; }
-LATER LRESULT QVxTextFormater::OnBeginSavePreset(WPARAM wParam, LPARAM lParam) { return {}; }
-LATER LRESULT QVxTextFormater::OnEndRenamePreset(WPARAM wParam, LPARAM lParam) { return {}; }
-LATER LRESULT QVxTextFormater::OnSuggestPresetName(WPARAM wParam, LPARAM lParam) { return {}; }
-LATER LRESULT QVxTextFormater::OnControlPreLoadFromPreset(WPARAM wParam, LPARAM lParam) { return {}; }
-LATER LRESULT QVxTextFormater::OnControlPreCommitAllToPreset(WPARAM wParam, LPARAM lParam) { return {}; }
-LATER LRESULT QVxTextFormater::OnPresetSupportPostCreate(WPARAM wParam, LPARAM lParam) { return {}; }
-LATER std::vector<QVxTextFormaterData*> QVxTextFormater::GetPresetData() const { return {}; }
+LATER LRESULT QVxTextFormater::OnBeginApplyingPreset(WPARAM wParam, LPARAM lParam)
+{
+    return {};
+}
+LATER LRESULT QVxTextFormater::OnEndApplyingPreset(WPARAM wParam, LPARAM lParam)
+{
+    return {};
+}
+LATER LRESULT QVxTextFormater::OnValidatePreset(WPARAM wParam, LPARAM lParam)
+{
+    return {};
+}
+LATER LRESULT QVxTextFormater::OnBeginRenamePreset(WPARAM wParam, LPARAM lParam)
+{
+    return {};
+}
+LATER LRESULT QVxTextFormater::OnBeginSavePreset(WPARAM wParam, LPARAM lParam)
+{
+    return {};
+}
+LATER LRESULT QVxTextFormater::OnEndRenamePreset(WPARAM wParam, LPARAM lParam)
+{
+    return {};
+}
+LATER LRESULT QVxTextFormater::OnSuggestPresetName(WPARAM wParam, LPARAM lParam)
+{
+    return {};
+}
+LATER LRESULT QVxTextFormater::OnControlPreLoadFromPreset(WPARAM wParam, LPARAM lParam)
+{
+    return {};
+}
+LATER LRESULT QVxTextFormater::OnControlPreCommitAllToPreset(WPARAM wParam, LPARAM lParam)
+{
+    return {};
+}
+LATER LRESULT QVxTextFormater::OnPresetSupportPostCreate(WPARAM wParam, LPARAM lParam)
+{
+    return {};
+}
+LATER std::vector<QVxTextFormaterData*> QVxTextFormater::GetPresetData() const
+{
+    return {};
+}
 LATER void QVxTextFormater::OnCustomDataChange(UINT controlId) {}
 LATER void QVxTextFormater::SaveTextFieldPresetData(bool withAnnotations) {}
 LATER void QVxTextFormater::SaveRichTextAreaToPreset() {}
@@ -202,7 +369,16 @@ LATER void QVxTextFormater::ComputeMaxLineWidth() {}
 LATER void QVxTextFormater::FitControlToWidth() {}
 LATER void QVxTextFormater::ScrollAllTextVisible() {}
 
-LATER bool QVxFullCachedRichText::GetText(CString&) const { return false; }
-LATER bool QVxFullCachedRichText::SetText(const CString&) { return false; }
+LATER bool QVxFullCachedRichText::GetText(CString&) const
+{
+    return false;
+}
+LATER bool QVxFullCachedRichText::SetText(const CString&)
+{
+    return false;
+}
 LATER void QVxFullCachedRichText::UIA_OnCreate() {}
-LATER const AFX_MSGMAP* QVxFullCachedRichText::GetThisMessageMap() { return QVxRichEditCtrl::GetThisMessageMap(); }
+LATER const AFX_MSGMAP* QVxFullCachedRichText::GetThisMessageMap()
+{
+    return QVxRichEditCtrl::GetThisMessageMap();
+}

@@ -28,11 +28,6 @@ bool IsUsable(const CWnd& control)
 
 // --- What is kept beside the controls --------------------------------------------------------------------------------
 
-const QVxTextFormater::ModelSource* QVxTextFormater::GetModelPropertySource() const
-{
-    return m_modelSources.empty() ? nullptr : &m_modelSources.front();
-}
-
 void QVxTextFormater::SetupTextFieldPresetData()
 {
     m_propertyData = std::make_unique<QVxDPropsTextFormaterData>(*this);
@@ -95,7 +90,10 @@ LRESULT QVxTextFormater::OnControlPreCommitAllToPreset(WPARAM, LPARAM)
 
 LRESULT QVxTextFormater::OnPresetSupportPostCreate(WPARAM, LPARAM)
 {
-    if (m_presetContext && m_presetContext->apply)
+    PresetsSupport()->PresetsSetupPadding(8, 5, 10, 5);
+    for (QVxTextFormaterData* data : GetPresetData())
+        PresetsSupport()->RegisterCustomDataObj(data);
+    if (PresetsSupport()->GetContext().apply)
         ConvertDefaultToEmptyPresetValues(true);
     return TRUE;
 }
@@ -155,7 +153,6 @@ LRESULT QVxTextFormater::OnBeginApplyingPreset(WPARAM, LPARAM)
         return 0;
     IgnoreEditorChange(true);
     SetRedraw(FALSE);
-    m_insertedFields.clear();
 
     m_text->ClearRichText();
     SetDefaultCharFormat();
@@ -166,8 +163,6 @@ LRESULT QVxTextFormater::OnBeginApplyingPreset(WPARAM, LPARAM)
     m_string->ClearParaList();
     m_string->ClearTextParaList();
     m_string->ClearHyperlinkParameters();
-    if (m_backup)
-        m_backup->SetFormattedValue({});
     m_editorState->SetInternalValueField(nullptr);
     m_editor->GetFieldCodesMap().clear();
     m_editor->ForceNextFieldID(10);
@@ -195,6 +190,7 @@ LRESULT QVxTextFormater::OnControlPreLoadFromPreset(WPARAM controlId, LPARAM loa
 // The dialog's values follow those that the preset has given the string.
 void QVxTextFormater::ShowString()
 {
+    InitWidthFactor();
     InitColors();
     InitLineSpaceControl();
     UpdateControl(true);
