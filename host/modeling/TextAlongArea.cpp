@@ -1,5 +1,5 @@
 // Texts that run along a line of a sketch: a dialog writes them, and a request puts them into the model.
-#include "Command/Text/AlongGeometry/Resources.h"
+#include "Command/Text/Resources.h"
 #include "Command/Text/GeometryTextFormater.h"
 #include "JAxShared/TextCommand.h"
 #include "KU/SelectionSetMgr.h"

@@ -1,6 +1,5 @@
 #include "Command/Text/GeometryTextFormater.h"
 
-#include "Command/Text/AlongGeometry/Resources.h"
 #include "Command/Text/Resources.h"
 #include "Command/Text/TextFormater.h"
 #include "Command/Text/TextFormaterUtil.h"

@@ -1,5 +1,4 @@
 // The part of the dialog that works on the text in its control: formats, special characters, colour, zoom.
-#include "Command/Text/AlongGeometry/Resources.h"
 #include "Command/Text/Resources.h"
 #include "Command/Text/GeometryTextFormater.h"
 #include "Command/Text/TextFormaterUtil.h"

@@ -29,10 +29,6 @@ LATER void QVxTextFormater::UpdateKYxStringFromRichEditControl() {}
 LATER void QVxTextFormater::InvalidatePreview() {}
 LATER void QVxTextFormater::UpdatePreview() {}
 LATER void QVxTextFormater::SetupTextFieldPresetData() {}
-LATER const QVxTextFormater::ModelSource* QVxTextFormater::GetModelPropertySource() const
-{
-    return {};
-}
 LATER uint32_t QVxTextFormater::GetColorOptions() const
 {
     return {};
