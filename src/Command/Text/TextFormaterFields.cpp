@@ -75,12 +75,6 @@ void QVxTextFormater::InitPropertyControls()
     UpdateSourceRowPickerVisibility();
 }
 
-const QVxTextFormater::ModelSource* QVxTextFormater::GetModelPropertySource() const
-{
-    const ModelSource& source = m_propertySources.GetModelPropertySourcePath();
-    return source.first ? &source : nullptr;
-}
-
 void QVxTextFormater::FillCategoryList(YAZxRep* model)
 {
     const ZOxSceneDoc* const document = QVxPropertySources::FindDocument(model);
