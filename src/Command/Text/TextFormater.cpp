@@ -708,8 +708,8 @@ void QVxTextFormater::OnApply()
 {
     if (!UpdateUnhandledControls())
         return;
+    SuspendPreview(); // fonts that it made go with it, so the text is written after it
     UpdateOutputString();
-    SuspendPreview();
     OnApplyInternal();
 }
 
