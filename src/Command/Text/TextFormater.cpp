@@ -708,7 +708,7 @@ void QVxTextFormater::OnApply()
 {
     if (!UpdateUnhandledControls())
         return;
-    SuspendPreview(); // fonts that it made go with it, so the text is written after it
+    SuspendPreview();
     UpdateOutputString();
     OnApplyInternal();
 }
