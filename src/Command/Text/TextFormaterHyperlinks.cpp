@@ -121,8 +121,6 @@ void QVxTextFormater::InsertNewHyperlinkParameter(const std::wstring& text, cons
         const QVxUndoBufferFlattener flattener(*m_text);
         const IgnoredEditorChanges ignored(m_editor.get());
         const RichEditBusy busy(*m_text);
-        CHARFORMAT2W typed;
-        m_text->GetSelectionCharFormat(typed);
         CHARRANGE selection;
         m_text->GetSel(selection);
         const CString code = QVxFieldList::CreateRichTextHyperlinkString(text, address);
@@ -131,9 +129,6 @@ void QVxTextFormater::InsertNewHyperlinkParameter(const std::wstring& text, cons
             return;
         QVxFieldList::InitFromHyperlinkData(*field->GetFieldInfo(), text, address);
         SetRangeHyperlinkFromField(*field, selection.cpMin, selection.cpMin + code.GetLength());
-        m_text->GetSel(selection);
-        m_text->SetSel(selection.cpMax, selection.cpMax);
-        GoOnTyping(typed);
     }
     InvalidatePreview();
 }
@@ -172,7 +167,39 @@ void QVxTextFormater::SetRangeHyperlinkFromField(const KYxTextField& field, long
     ITextDocument* document = m_text->GetTextDocument();
     if (!document || !field.GetFieldInfo())
         return;
+    CHARFORMAT2W typed;
+    m_text->GetSelectionCharFormat(typed);
     m_text->SetSel(start, end);
     m_text->SetSelectionUnderline(TRUE);
     document->LinkSelection(field.GetFieldInfo()->secondText);
+    CHARRANGE link;
+    m_text->GetSel(link);
+    m_text->SetSel(link.cpMax, link.cpMax);
+    GoOnTyping(typed);
+}
+
+void QVxTextFormater::LinkPastedFields()
+{
+    std::vector<std::pair<CHARRANGE, const KYxTextField*>> fields;
+    const int32_t length = int32_t(m_text->GetTextLengthEx());
+    m_text->ForEachRun(
+        {0, length}, CFM_PROTECTED | CFM_KERNING | CFM_LINK, [&](CHARRANGE run, const CHARFORMAT2W& format) {
+            const bool isPlain = CPelmRichEdit::IsField(format) && !(format.dwEffects & CFE_LINK);
+            const auto* field =
+                isPlain ? dynamic_cast<const KYxTextField*>(m_text->GetFieldById(CPelmRichEdit::GetFieldId(format)))
+                        : nullptr;
+            if (field && field->GetFieldType() == KYxTextField::Hyperlink)
+                fields.emplace_back(run, field);
+        });
+    if (fields.empty())
+        return;
+    CHARRANGE selection;
+    m_text->GetSel(selection);
+    CHARFORMAT2W typed;
+    m_text->GetSelectionCharFormat(typed);
+    for (auto each = fields.rbegin(); each != fields.rend(); ++each)
+        SetRangeHyperlinkFromField(*each->second, each->first.cpMin, each->first.cpMax);
+    const int32_t caret = int32_t(m_text->GetTextLengthEx()) - (length - selection.cpMax);
+    m_text->SetSel(caret, caret);
+    GoOnTyping(typed);
 }

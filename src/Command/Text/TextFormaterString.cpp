@@ -215,7 +215,9 @@ void QVxTextFormater::OnNotifyPaste(NMHDR*, LRESULT* result)
 {
     {
         const IgnoredEditorChanges ignored(m_editor.get());
+        const QVxUndoBufferFlattener flattener(*m_text);
         m_editor->OnZedadaroPaste();
+        LinkPastedFields();
     }
     m_edits.pasted = true; // the control tells of the change when this returns
     *result = 1;
