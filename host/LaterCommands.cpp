@@ -21,7 +21,6 @@ private:
     UINT m_id;
 };
 
-LaterCommand editSketchText(30993);
 LaterCommand pasteDrawing(29841), pasteForeignDrawing(30167);
 LaterCommand findInPart(29619), findInAssembly(30050);
 

@@ -59,10 +59,10 @@ static std::optional<std::filesystem::path> FileOf(std::wstring_view address)
 
 static bool IsProgram(const std::filesystem::path& file)
 {
-    static const std::set<std::wstring> kinds = {L".appimage", L".bat", L".cmd", L".cpl",     L".desktop",
-                                                 L".exe",      L".hta", L".jar", L".js",  L".jse",     L".lnk",
-                                                 L".msi",      L".pif", L".ps1", L".py",  L".scr",     L".sh",
-                                                 L".url",      L".vbe", L".vbs", L".wsf", L".application"};
+    static const std::set<std::wstring> kinds = {L".appimage", L".bat", L".cmd", L".cpl",        L".desktop", L".exe",
+                                                 L".hta",      L".jar", L".js",  L".jse",        L".lnk",     L".msi",
+                                                 L".pif",      L".ps1", L".py",  L".scr",        L".sh",      L".url",
+                                                 L".vbe",      L".vbs", L".wsf", L".application"};
     std::wstring name = file.filename().wstring();
     name.erase(name.find_last_not_of(L" .") + 1); // which some systems pass over
     std::wstring kind = std::filesystem::path(name).extension().wstring();

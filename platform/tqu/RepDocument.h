@@ -77,8 +77,6 @@ public:
     YAZxDocument(const YAZxDocument&) = delete;
     YAZxDocument& operator=(const YAZxDocument&) = delete;
 
-    TQuDatabase& GetDatabase() const { return *m_database; }
-
     // Whether bodies may have the name, and files it as a part of theirs.
     static bool IsSuitableUserName(std::wstring_view name);
 

@@ -59,13 +59,26 @@ std::wstring QVxTextTranscript::Write(const KYxFormattedText& text, const ZOxSce
     return FromUtf8(writer.Text());
 }
 
-bool QVxTextTranscript::Read(const std::wstring& argument, ZOxSceneDoc& document, KYxFormattedText& text)
+static bool Parse(const std::wstring& argument, const ZOxSceneDoc& document, KYxFormattedText& text,
+                  std::map<int, JOxTextStyleTemplate>& fonts)
 {
     const std::string narrow = ToUtf8(argument);
     TQuReader reader(document.GetTQuDb().MainSegment(), narrow);
-    std::map<int, JOxTextStyleTemplate> fonts;
     reader(text, fonts);
-    if (reader.HasFailed() || !reader.IsAtEnd())
+    return !reader.HasFailed() && reader.IsAtEnd();
+}
+
+bool QVxTextTranscript::CanRead(const std::wstring& argument, const ZOxSceneDoc& document)
+{
+    KYxFormattedText text;
+    std::map<int, JOxTextStyleTemplate> fonts;
+    return Parse(argument, document, text, fonts);
+}
+
+bool QVxTextTranscript::Read(const std::wstring& argument, ZOxSceneDoc& document, KYxFormattedText& text)
+{
+    std::map<int, JOxTextStyleTemplate> fonts;
+    if (!Parse(argument, document, text, fonts))
         return false;
 
     std::map<int, int> ids;

@@ -27,6 +27,7 @@ class QVxTextTranscript
 {
 public:
     static std::wstring Write(const KYxFormattedText& text, const ZOxSceneDoc& document);
+    static bool CanRead(const std::wstring& argument, const ZOxSceneDoc& document);
     // Fonts that the document doesn't have are added. False: it is no such argument.
     static bool Read(const std::wstring& argument, ZOxSceneDoc& document, KYxFormattedText& text);
 };

@@ -106,9 +106,11 @@ void QVxRichEditCtrl::InsertFormattedText(const CString& text, const CHARFORMAT2
     const bool hasMarker = format.dwMask & CFM_OFFSET && format.yOffset == kStackMarkerOffset;
     CHARFORMAT2W before;
     GetSelectionCharFormat(before);
+    if (!text.IsEmpty())
+        ReplaceSelEx(L"", false); // a field that was there is none any more
     SetSelectionCharFormat(format);
     if (!text.IsEmpty())
-        ReplaceSelEx(text, false);
+        CRichEditCtrl::ReplaceSel(text.c_str());
     if (hasMarker)
         SetSelectionCharFormat(before);
     OnContentChange(kTextReplaced);

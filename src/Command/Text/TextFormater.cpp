@@ -708,8 +708,8 @@ void QVxTextFormater::OnApply()
 {
     if (!UpdateUnhandledControls())
         return;
-    UpdateOutputString();
     SuspendPreview();
+    UpdateOutputString();
     OnApplyInternal();
 }
 

@@ -219,7 +219,7 @@ public:
     void SetupTextFieldPresetData(); // without it presets hold no fields and links
     QVxAnnoTextFormaterData* GetAnnoPresetData() const { return m_annotationData.get(); } // null: there are no symbols
     void SetAnnoPresetData(std::unique_ptr<QVxAnnoTextFormaterData> data) { m_annotationData = std::move(data); }
-    const ModelSource* GetModelPropertySource() const; // the main one; null: there is none
+    ZOxSceneDoc* GetModelPropertySourceDoc() const { return m_propertySources.GetModelPropertySourceDoc(); } // or null
 
     BOOL PreTranslateMessage(MSG* message) override;
     BOOL OnInitDialog() override;
@@ -469,8 +469,9 @@ private:
     void EditHyperlinkParameter(const std::wstring& text, const std::wstring& address);
     void RemoveHyperlinkParameter();
     void SelectWholeField();
-    // Makes the text of the field a link to its address. The text is selected then.
+    // Makes the text of the field a link to its address. The caret is behind it then.
     void SetRangeHyperlinkFromField(const KYxTextField& field, long start, long end);
+    void LinkPastedFields(); // pasted links are fields that lead nowhere yet
     void UpdateHyperlinkButton(bool enable, bool force);
 
     // --- Presets (TextFormaterPresets.cpp)
@@ -489,13 +490,14 @@ private:
     void SaveTextFieldPresetData(bool withAnnotations);
     void SaveRichTextAreaToPreset();
     void ConvertDefaultToEmptyPresetValues(bool force); // also of controls that can't be used
+    void ShowString();                                  // all of it
 
     // --- Zoom (TextFormaterZoom.cpp)
     void AutoZoom(float extraHeight);
     void OnZoomIn();
     void OnZoomOut();
-    void SetZoomLevel(int level); // and scales the text that is there
-    void ZoomTextArea(double oldFactor, double newFactor);
+    void SetZoomLevel(int level);
+    void ZoomTextArea(double oldFactor, double newFactor); // scales the text that is there
     void ComputeMaxLineWidth();
     void FitControlToWidth(); // wraps the text where the model does
     void ScrollAllTextVisible();

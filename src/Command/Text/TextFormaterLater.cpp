@@ -23,16 +23,24 @@ LATER uint16_t QVxTextFormater::GetNextFieldID()
 {
     return {};
 }
+LATER bool QVxTextFormater::GetPasteSetting(COLORREF& color) const
+{
+    return {};
+}
+LATER double QVxTextFormater::SetFontSize(double size)
+{
+    return {};
+}
+LATER std::vector<QVxBitmapMenu::BitmapInfo> QVxTextFormater::CreateAnnoChildEntries()
+{
+    return {};
+}
 LATER void QVxTextFormater::UpdateControl(bool reload) {}
 LATER void QVxTextFormater::UpdateOutputString() {}
 LATER void QVxTextFormater::UpdateKYxStringFromRichEditControl() {}
 LATER void QVxTextFormater::InvalidatePreview() {}
 LATER void QVxTextFormater::UpdatePreview() {}
 LATER void QVxTextFormater::SetupTextFieldPresetData() {}
-LATER const QVxTextFormater::ModelSource* QVxTextFormater::GetModelPropertySource() const
-{
-    return {};
-}
 LATER uint32_t QVxTextFormater::GetColorOptions() const
 {
     return {};
@@ -49,6 +57,7 @@ LATER bool QVxTextFormater::InsertInternalParamField(KYxTextField* field, const 
 LATER void QVxTextFormater::SetCharFormat(const CHARFORMAT2W& format) {}
 LATER void QVxTextFormater::SetDefaultCharFormat() {}
 LATER void QVxTextFormater::OnSelectFontAttr(uint32_t mask, uint32_t effect) {}
+LATER void QVxTextFormater::FollowEffect(QojButton& button, LRESULT* result) {}
 LATER void QVxTextFormater::OnNotifyBold(NMHDR* header, LRESULT* result) {}
 LATER void QVxTextFormater::OnNotifyItalic(NMHDR* header, LRESULT* result) {}
 LATER void QVxTextFormater::OnNotifyUnderline(NMHDR* header, LRESULT* result) {}
@@ -66,6 +75,8 @@ LATER void QVxTextFormater::OnSelchangeStyle() {}
 LATER void QVxTextFormater::UpdateRichEditControl() {}
 LATER void QVxTextFormater::OnSelChangeColor() {}
 LATER void QVxTextFormater::OnTextfill() {}
+LATER void QVxTextFormater::RecolorText() {}
+LATER void QVxTextFormater::HighlightFields() {}
 LATER void QVxTextFormater::InitTextCaseControl() {}
 LATER void QVxTextFormater::OnTextCaseUppercase() {}
 LATER void QVxTextFormater::OnTextCaseLowercase() {}
@@ -80,6 +91,8 @@ LATER BOOL QVxTextFormater::OnPickedAnnotation(UINT bitmapId)
 }
 LATER void QVxTextFormater::OnClickedAnnotation() {}
 LATER void QVxTextFormater::UpdateAnnotationDropDown(bool force) {}
+LATER void QVxTextFormater::SetHorizontalJustification(int justification) {}
+LATER void QVxTextFormater::SetVerticalJustification(int justification) {}
 LATER void QVxTextFormater::OnLeftJustified() {}
 LATER void QVxTextFormater::OnCenterJustified() {}
 LATER void QVxTextFormater::OnRightJustified() {}
@@ -92,8 +105,10 @@ LATER void QVxTextFormater::UpdateVerticalControls() {}
 LATER void QVxTextFormater::UpdateRichEditControlTextAlignWithString() {}
 LATER void QVxTextFormater::DisableJustification() {}
 LATER void QVxTextFormater::UpdateString() {}
+LATER void QVxTextFormater::SetParagraphFormats() {}
 LATER void QVxTextFormater::ReplaceEditText(const CString& text, bool canUndo) {}
 LATER void QVxTextFormater::OnUpdateVal() {}
+LATER void QVxTextFormater::ReleasePastedText(long length) {}
 LATER void QVxTextFormater::OnNotifyEditChange(NMHDR* header, LRESULT* result) {}
 LATER void QVxTextFormater::OnSelChangeEdit(NMHDR* header, LRESULT* result) {}
 LATER void QVxTextFormater::OnProtected(NMHDR* header, LRESULT* result) {}
@@ -344,6 +359,7 @@ LATER void QVxTextFormater::OnCustomDataChange(UINT controlId) {}
 LATER void QVxTextFormater::SaveTextFieldPresetData(bool withAnnotations) {}
 LATER void QVxTextFormater::SaveRichTextAreaToPreset() {}
 LATER void QVxTextFormater::ConvertDefaultToEmptyPresetValues(bool force) {}
+LATER void QVxTextFormater::ShowString() {}
 LATER void QVxTextFormater::AutoZoom(float extraHeight) {}
 LATER void QVxTextFormater::OnZoomIn() {}
 LATER void QVxTextFormater::OnZoomOut() {}

@@ -85,6 +85,11 @@ void QVxTextFormater::UpdateString()
     CString code;
     QVxRichEditUtil::AddFieldToKYxString(KYxTextField(std::move(info), KYxTextField::TextParameter), *m_string, code);
     m_string->SetFormattedValue(code);
+    KYxFormattedText text = m_string->GetFormattedText();
+    std::wstring& value = text.textParameters.back().text;
+    if (value.size() > 2 && value.front() == L'<' && value.back() == L'>') // in which it is shown
+        value = value.substr(1, value.size() - 2);
+    m_string->SetFormattedText(text);
 }
 
 void QVxTextFormater::UpdateOutputString()
@@ -210,7 +215,9 @@ void QVxTextFormater::OnNotifyPaste(NMHDR*, LRESULT* result)
 {
     {
         const IgnoredEditorChanges ignored(m_editor.get());
+        const QVxUndoBufferFlattener flattener(*m_text);
         m_editor->OnZedadaroPaste();
+        LinkPastedFields();
     }
     m_edits.pasted = true; // the control tells of the change when this returns
     *result = 1;

@@ -53,11 +53,12 @@ public:
 private:
     void Load(const RichStringFrag& fragment)
     {
+        bool isWholeText = false; // the value of a property, which the user writes here
         if (fragment.type == RichStringFrag::Numbering)
             LoadNumbering(fragment.numbering);
         else if (fragment.type == RichStringFrag::Stack)
             InsertStack(fragment);
-        else if (auto field = QVxRichEditUtil::BuildFieldInfo(m_string, fragment))
+        else if (auto field = QVxRichEditUtil::BuildFieldInfo(m_string, fragment, &isWholeText); field && !isWholeText)
             Insert(std::move(field), MakeFormat(fragment));
         else
             InsertText(fragment.text, MakeFormat(fragment));
@@ -170,10 +171,10 @@ void QVxTextFormaterUtil::StoreText(CPelmRichEdit& control, KYxString& string, Z
                 before.name == parameter.name && before.text == parameter.text)
                 parameter.value = before.value;
 
+    if (string.GetLook().isSingleLine)
+        std::erase_if(text.value, [](wchar_t character) { return character == L'\r' || character == L'\v'; });
     if (!keepsVerticalTabs)
         std::ranges::replace(text.value, L'\v', L'\n');
-    if (string.GetLook().isSingleLine)
-        std::erase(text.value, L'\r');
     std::ranges::replace(text.value, L'\r', L'\n');
     if (control.GetIRichEditOle()->GetObjectCount() > 0 && !QOBxAutostackingOverrides::Get().Active())
         text.value = FormatText(L"\\A%d;", {int(control.GetTextEditorState()->GetVerticalAlignment())}) + text.value;

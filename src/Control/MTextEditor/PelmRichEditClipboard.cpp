@@ -113,8 +113,7 @@ bool CPelmRichEdit::OurCopy(const CString& rtf)
     RemoveZoom();
     std::string richText;
     GetRichText(richText);
-    CString plain = GetTextUC();
-    plain.Replace(L"\r", L"\r\n");
+    const CString plain = FromUtf8(StreamOut(SF_TEXT)); // without the addresses of links
 
     CString codes;
     if (!isPlainOnly) {

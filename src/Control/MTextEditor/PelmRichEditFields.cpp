@@ -402,9 +402,11 @@ void CPelmRichEdit::SetPlainTypingFormat(CHARFORMAT2W format)
 {
     if (format.dwEffects & CFE_PROTECTED)
         format.dwEffects |= CFE_AUTOBACKCOLOR; // not that of the field
-    format.dwEffects &= ~(CFE_PROTECTED | CFE_HIDDEN);
+    if (format.dwEffects & CFE_LINK)
+        format.dwEffects &= ~CFE_UNDERLINE;
+    format.dwEffects &= ~(CFE_PROTECTED | CFE_HIDDEN | CFE_LINK);
     format.wKerning = 0;
-    format.dwMask |= CFM_PROTECTED | CFM_HIDDEN | CFM_KERNING;
+    format.dwMask |= CFM_PROTECTED | CFM_HIDDEN | CFM_LINK | CFM_KERNING;
     SetSelectionCharFormat(format);
 }
 

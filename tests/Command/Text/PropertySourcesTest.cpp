@@ -5,6 +5,7 @@
 #include "JAx/String.h"
 #include "KU/Document.h"
 #include "KU/PropertyManager.h"
+#include "LoadedLibrary.h"
 #include "QvSrv/Document/DrawingInterfaces.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/SceneDoc.h"
@@ -53,6 +54,7 @@ protected:
         return list;
     }
 
+    const LoadedLibrary library;
     ZOxApp app{L"Test"};
     ZOxSceneDoc* const part = app.NewDocument(QOxDocument::PartDocument);
     const TQuRef<KYxPart> finger = KYxPart::Create(part->GetTQuDb());

@@ -1,0 +1,153 @@
+// The text formatting dialog: how far apart the lines stand.
+#include "Command/Text/TextFormater.h"
+
+#include "Command/Text/Paragraphs/Resources.h"
+#include "Command/Text/Resources.h"
+#include "Control/MTextEditor/MTextEditorDialog.h"
+#include "Control/MTextEditor/RememberSelection.h"
+#include "Control/Picker/LineSpacingEdit.h"
+#include "MFC/CmdUI.h"
+
+namespace {
+
+constexpr UINT kCommands[] = {ID_LINE_SPACING_SINGLE, ID_LINE_SPACING_DOUBLE, ID_LINE_SPACING_ONE_AND_HALF,
+                              ID_LINE_SPACING_MULTIPLE, ID_LINE_SPACING_EXACT}; // by type
+constexpr double kFactors[] = {1, 2, 1.5};                                      // of the first types
+
+int FindType(UINT command) // −1: none
+{
+    const auto found = std::ranges::find(kCommands, command);
+    return found == std::end(kCommands) ? -1 : int(found - kCommands);
+}
+
+int FindTypeOfFactor(double factor)
+{
+    const auto found = std::ranges::find_if(kFactors, [&](double each) { return std::abs(each - factor) < 1e-5; });
+    return int(found - kFactors); // behind them: multiple
+}
+
+PARAFORMAT2 GetFormatOfFactor(double factor)
+{
+    constexpr BYTE kRules[] = {0, 2, 1, 5}; // by type
+    constexpr double kLine = 20;
+    PARAFORMAT2 format;
+    format.dwMask = PFM_LINESPACING;
+    format.bLineSpacingRule = kRules[FindTypeOfFactor(factor)];
+    format.dyLineSpacing = int(factor * kLine + 1e-6);
+    return format;
+}
+
+PARAFORMAT2 GetFormatOfDistance(double distance, double zoom)
+{
+    constexpr double kUnitsPerInch = 2000 * 0.75;
+    PARAFORMAT2 format;
+    format.dwMask = PFM_LINESPACING;
+    format.bLineSpacingRule = 4;
+    format.dyLineSpacing = int(distance / 2.54 * zoom * kUnitsPerInch + 0.5);
+    return format;
+}
+
+} // namespace
+
+// Also when a preset has given the string another spacing.
+void QVxTextFormater::InitLineSpaceControl()
+{
+    if (!m_lineSpacingEdit->m_hWnd) {
+        m_lineSpacingMenu.SetBitmap(IDB_LINE_SPACING, RGB(0xFF, 0, 0xFF));
+        m_lineSpacingMenu.SetMenu(IDM_LINE_SPACING);
+        m_lineSpacingEdit->Attach(IDC_TEXT_LINE_SPACING_VALUE, this);
+    }
+
+    const KYxTextLook& look = m_string->GetLook();
+    LineSpacingState& state = m_lineSpacing;
+    state.distance = m_textStyle ? m_textStyle->GetFontSize() : 1;
+    if (look.lineSpacingStyle == KYxTextLook::Distance) {
+        state.type = QVxLineSpacingEdit::Exact;
+        state.style = KYxTextLook::Distance;
+        state.value = state.distance = look.lineSpacing;
+    } else {
+        state.style = KYxTextLook::Factor;
+        state.value = state.factor = look.lineSpacingStyle == KYxTextLook::NoSpacing ? 1 : look.lineSpacing;
+        state.type = FindTypeOfFactor(state.value);
+    }
+    ShowLineSpacing();
+    ApplyLineSpacing();
+}
+
+void QVxTextFormater::ShowLineSpacing()
+{
+    m_lineSpacingEdit->SetType(m_lineSpacing.type, m_sizes.IsMetric());
+    if (m_lineSpacing.type >= QVxLineSpacingEdit::Multiple)
+        m_lineSpacingEdit->SetValue(m_lineSpacing.value);
+}
+
+void QVxTextFormater::EnableLineSpaceControl(bool enable)
+{
+    m_lineSpacingMenu.EnableWindow(enable && IsBehaviorAllowed(LineSpacing));
+    m_lineSpacingEdit->EnableWindow(enable && m_lineSpacing.type >= QVxLineSpacingEdit::Multiple);
+}
+
+BOOL QVxTextFormater::OnLineSpaceCmd(UINT id)
+{
+    m_lineSpacing.type = FindType(id);
+    OnSelectLSType();
+    PassValueToPresets(m_lineSpacingMenu.GetDlgCtrlID());
+    return TRUE;
+}
+
+void QVxTextFormater::OnUpdateCmdUI_LineSpace(CCmdUI* ui)
+{
+    ui->SetRadio(FindType(ui->m_nID) == m_lineSpacing.type);
+}
+
+void QVxTextFormater::OnSelectLSType()
+{
+    LineSpacingState& state = m_lineSpacing;
+    if (state.type >= QVxLineSpacingEdit::Single && state.type < QVxLineSpacingEdit::Multiple)
+        state.factor = kFactors[state.type];
+    const bool isFactor = state.type >= QVxLineSpacingEdit::Single && state.type <= QVxLineSpacingEdit::Multiple;
+    state.style = isFactor ? KYxTextLook::Factor : KYxTextLook::Distance;
+    state.value = isFactor ? state.factor : state.distance;
+    ShowLineSpacing();
+    ApplyLineSpacing();
+}
+
+void QVxTextFormater::OnApplyLSValue()
+{
+    LineSpacingState& state = m_lineSpacing;
+    if (state.type < QVxLineSpacingEdit::Multiple)
+        return;
+    const CWnd* focus = GetFocus();
+    const bool isCancelled = focus && focus == GetDlgItem(IDCANCEL);
+    double value = 0;
+    if (m_lineSpacingEdit->IsValid(!isCancelled) && m_lineSpacingEdit->GetValue(value)) {
+        if (std::abs(value - state.value) < 1e-6)
+            return;
+        state.value = value;
+        (state.type == QVxLineSpacingEdit::Multiple ? state.factor : state.distance) = value;
+        ApplyLineSpacing();
+    }
+    ShowLineSpacing();
+}
+
+void QVxTextFormater::ApplyLineSpacing()
+{
+    {
+        const IgnoredEditorChanges ignored(m_editor.get());
+        const CRememberSelection remember(*m_text);
+        m_text->SetSel(0, -1);
+        UpdateRichEditControlParaFormatToMatchLineSpacing();
+        m_editor->ConvertObjectsBaseline();
+        m_text->EmptyUndoBuffer();
+    }
+    InvalidatePreview();
+}
+
+void QVxTextFormater::UpdateRichEditControlParaFormatToMatchLineSpacing()
+{
+    PARAFORMAT2 format = m_lineSpacing.style == KYxTextLook::Distance
+                             ? GetFormatOfDistance(m_lineSpacing.value, GetCurrZoomFactor())
+                             : GetFormatOfFactor(m_lineSpacing.style == KYxTextLook::Factor ? m_lineSpacing.value : 1);
+    format.dwMask |= PFM_RIGHTINDENT;
+    m_text->SetParaFormat(format);
+}

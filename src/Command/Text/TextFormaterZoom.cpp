@@ -1,0 +1,100 @@
+// The zoom at which the text formatting dialog shows the text, and where its lines end there.
+#include "Command/Text/TextFormater.h"
+#include "Command/Text/TextZoom.h"
+#include "Control/MTextEditor/MTextEditorState.h"
+#include "Control/MTextEditor/RememberSelection.h"
+#include "QvSrv/Style/FontUtil.h"
+#include "Ze/StringUtil.h"
+
+double QVxTextFormater::GetCurrZoomFactor() const
+{
+    return GetZoomFactor(m_zoomLevel);
+}
+
+// An extra height is that of text that is about to come. What is in the control already wants `ZoomTextArea` then.
+void QVxTextFormater::AutoZoom(float extraHeight)
+{
+    std::vector<double> heights;
+    for (const int font : ZExStringUtil::ExtractFonts(*m_string))
+        if (const JOxTextStyleTemplate* style = QVxFontUtil::GetStyle(font, m_document))
+            heights.push_back(style->height);
+    if (extraHeight > 0)
+        heights.push_back(extraHeight);
+    if (heights.empty())
+        return;
+    const auto [smallest, largest] = std::ranges::minmax(heights);
+    SetZoomLevel(FindZoomLevel(smallest, largest, m_zoomLevel));
+}
+
+void QVxTextFormater::SetZoomLevel(int level)
+{
+    m_zoomLevel = std::clamp(level, kSmallestZoomLevel, kLargestZoomLevel);
+    if (m_editorState)
+        m_editorState->SetCurZoomfactor(GetCurrZoomFactor());
+}
+
+// The user sees more of the text, which thus gets smaller.
+void QVxTextFormater::OnZoomIn()
+{
+    const double before = GetCurrZoomFactor();
+    SetZoomLevel(m_zoomLevel - 1);
+    ZoomTextArea(before, GetCurrZoomFactor());
+}
+
+void QVxTextFormater::OnZoomOut()
+{
+    const double before = GetCurrZoomFactor();
+    SetZoomLevel(m_zoomLevel + 1);
+    ZoomTextArea(before, GetCurrZoomFactor());
+}
+
+void QVxTextFormater::ZoomTextArea(double oldFactor, double newFactor)
+{
+    if (oldFactor == newFactor)
+        return;
+    m_isZooming = true;
+    IgnoreEditorChange(true);
+    FitControlToWidth();
+    {
+        const CRememberSelection remember(*m_text);
+        if (ScaleText(*m_text, *m_editorState, oldFactor, newFactor)) {
+            m_text->SetSel(0, -1);
+            UpdateRichEditControlParaFormatToMatchLineSpacing();
+        }
+    }
+    SetDefaultCharFormat();
+    m_text->EmptyUndoBuffer();
+    IgnoreEditorChange(false);
+    m_isZooming = false;
+}
+
+int QVxTextFormater::ConvertMappedHeightToTwips(int height, bool isZoomed)
+{
+    const double factor = isZoomed ? GetCurrZoomFactor() : 1;
+    return m_editorState->UnitsToTwips(factor * m_editorState->TwipsToUnits(height, true), true);
+}
+
+// --- Where lines end ------------------------------------------------------------------------------------------------
+
+// Letters are as wide in the control as they are high, at the scale of the heights.
+void QVxTextFormater::ComputeMaxLineWidth()
+{
+    if (!m_fixedWidth)
+        return;
+    const double stretch = m_widthFactor > 0 ? m_widthFactor : 1;
+    m_maxLineWidth = m_editorState->UnitsToTwips(*m_fixedWidth / stretch * GetCurrZoomFactor(), false);
+}
+
+void QVxTextFormater::FitControlToWidth()
+{
+    ComputeMaxLineWidth();
+    if (m_maxLineWidth > 0)
+        m_text->SetRightMargin(m_maxLineWidth);
+}
+
+void QVxTextFormater::ScrollAllTextVisible()
+{
+    PARAFORMAT2 format;
+    m_text->GetParaFormat(format);
+    m_text->SendMessage(WM_HSCROLL, format.wAlignment == PFA_RIGHT ? SB_RIGHT : SB_LEFT);
+}
