@@ -425,7 +425,6 @@ BOOL QVxTextFormater::OnInitDialog()
     EnableMinSizeCheck(kDivider, true);
     QVxResizableDlg::OnInitDialog();
     PlaceApplyButton();
-    RegisterControlMap(kControls);
 
     if (!m_fixedWidth)
         m_fixedWidth = kUsualWidth;
@@ -449,8 +448,11 @@ BOOL QVxTextFormater::OnInitDialog()
     HideControls();
 
     StartPreview();
-    if (m_presetContext)
+    if (m_presetContext) {
         CreatePresetSupport(*m_presetContext);
+        EnableMinSizeCheck(kDivider, true); // the row makes the dialog higher
+    }
+    RegisterControlMap(kControls);
     m_text->UIA_OnCreate();
     m_text->EmptyUndoBuffer();
     m_text->SetFocus();
