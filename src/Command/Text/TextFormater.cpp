@@ -425,6 +425,11 @@ BOOL QVxTextFormater::OnInitDialog()
     EnableMinSizeCheck(kDivider, true);
     QVxResizableDlg::OnInitDialog();
     PlaceApplyButton();
+    if (m_presetContext) {
+        CreatePresetSupport(*m_presetContext); // moves the controls
+        EnableMinSizeCheck(kDivider, true);    // the dialog is higher now
+    }
+    RegisterControlMap(kControls);
 
     if (!m_fixedWidth)
         m_fixedWidth = kUsualWidth;
@@ -448,11 +453,6 @@ BOOL QVxTextFormater::OnInitDialog()
     HideControls();
 
     StartPreview();
-    if (m_presetContext) {
-        CreatePresetSupport(*m_presetContext);
-        EnableMinSizeCheck(kDivider, true); // the row makes the dialog higher
-    }
-    RegisterControlMap(kControls);
     m_text->UIA_OnCreate();
     m_text->EmptyUndoBuffer();
     m_text->SetFocus();
@@ -512,11 +512,10 @@ void QVxTextFormater::InitEditor()
     m_sizes.FillSizeList(sizes, {});
 
     const JOxTextStyleTemplate* style = QVxFontUtil::GetStyle(m_options.styleFont, m_document);
-    if (m_initialFont.IsEmpty()) {
-        CHARFORMAT2W usual;
-        m_text->GetDefaultCharFormat(usual);
-        m_initialFont = style ? CString(style->face) : CString(GetFaceName(usual));
-    }
+    if (m_initialFont.IsEmpty())
+        m_initialFont =
+            style ? CString(style->face)
+                  : CString(QVxRichEditUtil::GetTextStyleInfo(m_document, m_editorState->GetStyle()).typeface);
     m_faces.FillFontFaceList(m_initialFont);
     if (!m_faces.SelectFontFace(m_initialFont, false))
         QVxFontUtil::PromptFontUnavailable(this, m_initialFont);
