@@ -179,6 +179,7 @@ private:
     }
 
     void OnAdd(SmartPtr<ZOxSelection>) override { PostCommand(this, kPicked); }
+    void OnAdd(SmartPtr<ZOxSelectionSet>) override { PostCommand(this, kPicked); }
 
     void OnPicked()
     {

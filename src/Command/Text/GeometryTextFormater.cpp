@@ -507,7 +507,9 @@ void QVxGeometryTextFormater::OnSelectGeometryDown(NMHDR* header, LRESULT*)
         return;
     m_takesViewInput = isDown;
     ::EnableWindow(view, isDown);
-    if (!isDown)
+    if (isDown)
+        m_select.SetFocus(); // the owner hears of it, and lets the user pick
+    else
         SetActiveWindow();
 }
 
