@@ -13,6 +13,7 @@
 #include "Windows/Window.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/PanelManager.h"
+#include "WJ/MenuButton.h"
 
 #include <ostream>
 
@@ -182,12 +183,12 @@ void ClickTab(const CTabCtrl& tabs, const std::wstring& text)
 
 void Choose(Words& words)
 {
-    const MouseButton button = words.Take("right") ? MouseButton::Right : MouseButton::Left; // in trees
+    const MouseButton mouse = words.Take("right") ? MouseButton::Right : MouseButton::Left; // in trees
     const std::string name = words.Next("list");
     const std::wstring text = FromUtf8(words.Rest());
     const ToolbarItem item = IsId(name) ? ToolbarItem{FindControl(std::atoi(name.c_str()))} : FindToolbarItem(name);
     if (auto* const tree = dynamic_cast<CTreeCtrl*>(CWnd::FromHandlePermanent(item.window))) {
-        ClickItem(*tree, text, button);
+        ClickItem(*tree, text, mouse);
         return;
     }
     if (const auto* tabs = dynamic_cast<CTabCtrl*>(CWnd::FromHandlePermanent(item.window))) {
@@ -197,7 +198,9 @@ void Choose(Words& words)
     RECT area;
     GetWindowRect(item.window, &area);
     const POINT arrow{area.right - 6, (area.top + area.bottom) / 2};
-    if (item.type == ZOxMiniToolbar::DropDown || item.type == ZOxMiniToolbar::ValueEdit) {
+    const CWnd* button = CWnd::FromHandlePermanent(item.window);
+    const bool opensMenu = dynamic_cast<const CMFCMenuButton*>(button) || dynamic_cast<const QojMenuButton*>(button);
+    if (opensMenu || item.type == ZOxMiniToolbar::DropDown || item.type == ZOxMiniToolbar::ValueEdit) {
         GiveAnswer(text); // to the menu behind the arrow
         Click(arrow, MouseButton::Left);
         return;

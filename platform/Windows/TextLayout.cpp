@@ -123,7 +123,7 @@ int EnumFontFamiliesExW(HDC, const LOGFONTW& which,
     PangoFontFamily** families;
     int count;
     pango_font_map_list_families(pango_cairo_font_map_get_default(), &families, &count);
-    std::set<std::wstring> names;
+    std::set<std::wstring> names{L"Microsoft Sans Serif", L"Segoe UI", L"Tahoma"}; // which another one stands in for
     for (int i = 0; i < count; ++i)
         names.insert(FromUtf8(pango_font_family_get_name(families[i])));
     g_free(families);

@@ -510,11 +510,10 @@ void QVxTextFormater::InitEditor()
     m_sizes.FillSizeList(sizes, {});
 
     const JOxTextStyleTemplate* style = QVxFontUtil::GetStyle(m_options.styleFont, m_document);
-    if (m_initialFont.IsEmpty()) {
-        CHARFORMAT2W usual;
-        m_text->GetDefaultCharFormat(usual);
-        m_initialFont = style ? CString(style->face) : CString(GetFaceName(usual));
-    }
+    if (m_initialFont.IsEmpty())
+        m_initialFont =
+            style ? CString(style->face)
+                  : CString(QVxRichEditUtil::GetTextStyleInfo(m_document, m_editorState->GetStyle()).typeface);
     m_faces.FillFontFaceList(m_initialFont);
     if (!m_faces.SelectFontFace(m_initialFont, false))
         QVxFontUtil::PromptFontUnavailable(this, m_initialFont);

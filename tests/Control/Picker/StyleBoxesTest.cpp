@@ -2,6 +2,7 @@
 #include "Control/Picker/ArrowHeadComboBox.h"
 #include "Control/Picker/FontFaceCombo.h"
 #include "Control/Picker/FontSizeCombo.h"
+#include "Control/Picker/LineSpacingEdit.h"
 #include "Control/Picker/PrecisionCombo.h"
 #include "LoadedLibrary.h"
 #include "Windows/ControlClasses.h"
@@ -162,4 +163,42 @@ TEST_F(StyleBoxes, PrecisionsAreKnownByTheirNumber)
     sorted.Init(1, false, true);
     EXPECT_EQ(TextAt(sorted, sorted.GetCurSel()), L"1/2");
 }
+TEST_F(StyleBoxes, LineSpacingIsANumberOfLinesOrALength)
+{
+    const struct
+    {
+        int type;
+        bool isMetric;
+        const wchar_t* typed;
+        double value; // 0: refused
+        const wchar_t* shown;
+    } cases[] = {
+        {QVxLineSpacingEdit::Multiple, true, L"1.25", 1.25, L"1.25"},
+        {QVxLineSpacingEdit::Multiple, true, L"5 mm", 0, L""},
+        {QVxLineSpacingEdit::Exact, true, L"5", 0.5, L"5 mm"},
+        {QVxLineSpacingEdit::Exact, true, L"1 cm", 1, L"10 mm"},
+        {QVxLineSpacingEdit::Exact, false, L"0.5", 1.27, L"0.5 in"},
+        {QVxLineSpacingEdit::Exact, true, L"0.01 mm", 0, L""},
+        {QVxLineSpacingEdit::Exact, false, L"0.001 in", 0, L""},
+        {QVxLineSpacingEdit::Exact, true, L"far", 0, L""},
+    };
+    QVxLineSpacingEdit edit;
+    edit.CreateEx(0, WC_EDIT, {}, WS_CHILD | WS_VISIBLE, CRect(10, 10, 110, 30), frame, 100);
+    for (const auto& each : cases) {
+        SCOPED_TRACE(ToUtf8(each.typed));
+        edit.SetType(each.type, each.isMetric);
+        edit.SetWindowText(each.typed);
+        double value = 0;
+        ASSERT_EQ(edit.GetValue(value), each.value > 0);
+        if (each.value == 0)
+            continue;
+        EXPECT_NEAR(value, each.value, 1e-9);
+        edit.SetValue(value);
+        EXPECT_EQ(edit.GetValueText(), each.shown);
+    }
+    edit.SetType(QVxLineSpacingEdit::Double, true);
+    EXPECT_FALSE(edit.IsWindowEnabled());
+    EXPECT_TRUE(edit.GetValueText().IsEmpty());
+}
+
 } // namespace
