@@ -425,8 +425,10 @@ BOOL QVxTextFormater::OnInitDialog()
     EnableMinSizeCheck(kDivider, true);
     QVxResizableDlg::OnInitDialog();
     PlaceApplyButton();
-    if (m_presetContext)
+    if (m_presetContext) {
         CreatePresetSupport(*m_presetContext); // moves the controls
+        EnableMinSizeCheck(kDivider, true);    // the dialog is higher now
+    }
     RegisterControlMap(kControls);
 
     if (!m_fixedWidth)
