@@ -496,8 +496,8 @@ private:
     void AutoZoom(float extraHeight);
     void OnZoomIn();
     void OnZoomOut();
-    void SetZoomLevel(int level);
-    void ZoomTextArea(double oldFactor, double newFactor); // scales the text that is there
+    void SetZoomLevel(int level); // the text that is there is scaled
+    void ZoomTextArea(double oldFactor, double newFactor);
     void ComputeMaxLineWidth();
     void FitControlToWidth(); // wraps the text where the model does
     void ScrollAllTextVisible();

@@ -121,8 +121,11 @@ void QVxTextFormater::ApplyFontSize(double size)
     const auto toTwips = [this](double units) {
         return m_editorState->UnitsToTwips(units * GetCurrZoomFactor(), true);
     };
-    if (toTwips(size) > kLargestHeight)
+    if (toTwips(size) > kLargestHeight) {
+        const double factor = GetCurrZoomFactor();
         AutoZoom(float(size));
+        ZoomTextArea(factor, GetCurrZoomFactor());
+    }
     CHARFORMAT2W format;
     format.dwMask = CFM_SIZE;
     format.yHeight = toTwips(size);
