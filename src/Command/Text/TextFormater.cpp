@@ -425,6 +425,10 @@ BOOL QVxTextFormater::OnInitDialog()
     EnableMinSizeCheck(kDivider, true);
     QVxResizableDlg::OnInitDialog();
     PlaceApplyButton();
+    if (m_presetContext) {
+        CreatePresetSupport(*m_presetContext); // moves the controls
+        EnableMinSizeCheck(kDivider, true);    // the dialog is higher now
+    }
     RegisterControlMap(kControls);
 
     if (!m_fixedWidth)
@@ -449,8 +453,6 @@ BOOL QVxTextFormater::OnInitDialog()
     HideControls();
 
     StartPreview();
-    if (m_presetContext)
-        CreatePresetSupport(*m_presetContext);
     m_text->UIA_OnCreate();
     m_text->EmptyUndoBuffer();
     m_text->SetFocus();

@@ -118,11 +118,17 @@ private:
         const auto found = fields.find(uint16_t(run.id));
         const auto* field = found == fields.end() ? nullptr : dynamic_cast<const KYxTextField*>(found->second);
         const std::wstring_view marked = std::wstring_view(m_text).substr(run.start, run.end - run.start);
-        if (!field || marked.find(QVxRichEditUtil::GetShownText(*field)) == std::wstring_view::npos) {
+        const CString shown = field ? QVxRichEditUtil::GetShownText(*field) : CString();
+        const size_t place = field ? marked.find(shown) : std::wstring_view::npos;
+        if (place == std::wstring_view::npos) {
             m_control.ProtectFieldText(run.start, run.end, false);
             return false;
         }
+        // What is marked beside the field is text.
+        const int start = run.start + int(place);
+        WriteText(run.start, start);
         QVxRichEditUtil::AddFieldToKYxString(*field, m_string, m_paragraph);
+        WriteText(start + shown.GetLength(), run.end);
         return true;
     }
 

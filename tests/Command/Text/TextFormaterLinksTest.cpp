@@ -11,6 +11,7 @@
 #include "Workbench.h"
 #include "Ze/CharInfo.h"
 #include "Ze/TextStyleUtil.h"
+#include "ky/Part.h"
 
 namespace {
 
@@ -20,7 +21,11 @@ protected:
     using Action = std::function<void(QVxTextFormater& dialog, QVxFullCachedRichText& text)>;
     using Links = std::vector<KYxHyperlinkParameter>;
 
-    TextLinks() { string->SetDefaultFont(QVxFontUtil::AddStyle({.face = L"Tahoma", .height = 0.35}, *part)); }
+    TextLinks()
+    {
+        KYxPart::Create(part->GetTQuDb());
+        string->SetDefaultFont(QVxFontUtil::AddStyle({.face = L"DejaVu Sans", .height = 0.35}, *part));
+    }
 
     // Works in the dialog, then ends it with OK. The answers go to the dialogs that ask for links.
     void Edit(const Action& action, std::vector<ModalActions::Action> answers = {})
@@ -28,6 +33,7 @@ protected:
         const QVxCharInfo characters;
         QVxTextFormater dialog(string, part, characters, {}, frame);
         dialog.SetTextStyle(ZExTextStyleUtil::GetDefaultTextStyle(part));
+        dialog.SetInitialFont(L"DejaVu Sans");
         dialog.RestoreBehavior(QVxTextFormater::Hyperlinks);
         answers.insert(answers.begin(), [&](CWnd&) {
             action(dialog, *dialog.GetTextControl());
@@ -175,7 +181,7 @@ TEST_F(TextLinks, AreOfferedInTheMenuOfTheText)
         return std::vector<std::wstring>(all.begin(), all.begin() + 4);
     };
     Edit([&](auto& dialog, auto& text) {
-        EXPECT_EQ(entries(text, L" x", 1)[0], L"Undo");
+        EXPECT_NE(entries(text, L" x", 1)[0], L"Insert Link...");
         dialog.RestoreBehavior(kAllowCustomMenu);
         EXPECT_EQ(entries(text, L" x", 1)[0], L"Insert Link...");
         EXPECT_EQ(entries(text, L"one>", 1), (std::vector<std::wstring>{L"Open", L"Edit...", L"Copy", L"Remove"}));

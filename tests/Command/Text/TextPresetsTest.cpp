@@ -11,7 +11,7 @@
 #include "Workbench.h"
 #include "Ze/CharInfo.h"
 #include "Ze/TextStyleUtil.h"
-#include "ky/Component.h"
+#include "ky/Part.h"
 
 #include <gmock/gmock.h>
 
@@ -30,7 +30,7 @@ protected:
         Text(ZOxSceneDoc* owner, const wchar_t* width) : document(owner)
         {
             const KYxUnitComplex millimetre(KYxUnitSimple(KYxUnitSimple::Metre, 0.001));
-            EXPECT_TRUE(KYxComponent::Of(document->GetTQuDb())
+            EXPECT_TRUE(KYxPart::Create(document->GetTQuDb())
                             ->GetFragment()
                             ->NewUserParameter(L"Width", width, millimetre, parameter)
                             .IsOk());
