@@ -6,10 +6,12 @@
 #include "Steps.h"
 #include "Text.h"
 #include "VO/SceneView.h"
+#include "Windows/ControlClasses.h"
 #include "Windows/Edit.h"
 #include "Windows/Menu.h"
 #include "Windows/Message.h"
 #include "Windows/Question.h"
+#include "Windows/RichEdit.h"
 #include "Windows/Window.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/MiniToolbar.h"
@@ -72,14 +74,32 @@ POINT ReadListCell(Words& words)
     return middle;
 }
 
-// `on ID` is a control, `cell ID ROW COLUMN` a list's cell, `at X Y Z` where the view shows that point of the model,
-// `X Y` a pixel of the view.
+// In the text with formats that has the focus.
+POINT ReadWordInText(Words& words)
+{
+    const HWND control = GetFocus();
+    const std::wstring word = FromUtf8(words.Next("word"));
+    FINDTEXTEXW find{{0, -1}, word.c_str(), {}};
+    if (!control || GetClassName(control) != RICHEDIT_CLASS ||
+        SendMessage(control, EM_FINDTEXTEXW, FR_DOWN | FR_MATCHCASE, LPARAM(&find)) < 0)
+        throw StepError("there is no such word");
+    const CPoint start(SendMessage(control, EM_POSFROMCHAR, find.chrgText.cpMin, 0));
+    const CPoint end(SendMessage(control, EM_POSFROMCHAR, find.chrgText.cpMax, 0));
+    POINT middle{(start.x + end.x) / 2, start.y + 5};
+    ClientToScreen(control, &middle);
+    return middle;
+}
+
+// `on ID` is a control, `cell ID ROW COLUMN` a list's cell, `word TEXT` in a text with formats, `at X Y Z` where the
+// view shows that point of the model, `X Y` a pixel of the view.
 POINT ReadPlace(const Application& application, Words& words)
 {
     if (words.Take("on"))
         return MiddleOf(ReadControl(words));
     if (words.Take("cell"))
         return ReadListCell(words);
+    if (words.Take("word"))
+        return ReadWordInText(words);
     VOxSceneView* view = application.GetView();
     if (!view)
         throw StepError("there is no view");

@@ -131,7 +131,8 @@ public:
 
         const QVxCharInfo noCharacters;
         QVxTextFormater dialog(m_draft, &m_document, noCharacters, std::move(options), nullptr, this);
-        dialog.RestoreBehavior(QVxTextFormater::AnyAngle | QVxTextFormater::Apply | QVxTextFormater::Hyperlinks);
+        dialog.RestoreBehavior(QVxTextFormater::AnyAngle | QVxTextFormater::Apply | QVxTextFormater::Hyperlinks |
+                               kAllowCustomMenu);
         dialog.SetupTextFieldPresetData();
         dialog.SetPresetContext(std::make_unique<PresetsSupportContext>(
             PresetsSupportContext{.presetsId = L"SketchText",

@@ -5,8 +5,6 @@
 #include "QvSrv/Text/NoteReq.h"
 #include "Windows/Format.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOSrv/TranscriptMgr.h"
-#include "ZOSrv/Util.h"
 #include "ZOUI/Uia.h"
 #include "tqu/Stream.h"
 
@@ -17,8 +15,7 @@ END_MESSAGE_MAP()
 
 namespace {
 
-// Under which the parts of a preset's text stand. One without them is of an earlier release.
-constexpr std::wstring_view kText = L"FormattedText", kLook = L"TextLook";
+constexpr wchar_t kForm[] = L"Text 1"; // stands before the text; another release may write another form
 
 struct StoredText
 {
@@ -34,24 +31,18 @@ std::wstring Write(const KYxString& string, const ZOxSceneDoc& document)
     KYxTextLook look = string.GetLook();
     look.fitStart = look.fitEnd = 0; // they belong to the place
     TQuWriter writer(document.GetTQuDb().MainSegment());
-    writer(look);
-
-    std::wstring written;
-    KAxUtil::GetTranscriptMgr()->PutString(written, kText, QVxTextTranscript::Write(text, document));
-    KAxUtil::GetTranscriptMgr()->PutString(written, kLook, FromUtf8(writer.Text()));
-    return written;
+    writer(std::wstring(kForm), QVxTextTranscript::Write(text, document), look);
+    return FromUtf8(writer.Text());
 }
 
 bool Read(const std::wstring& written, const ZOxSceneDoc& document, StoredText& stored)
 {
-    std::wstring look;
-    if (KAxUtil::GetTranscriptMgr()->GetString(written, kText, stored.text).IsError() ||
-        KAxUtil::GetTranscriptMgr()->GetString(written, kLook, look).IsError())
-        return false;
-    const std::string narrow = ToUtf8(look);
+    const std::string narrow = ToUtf8(written);
     TQuReader reader(document.GetTQuDb().MainSegment(), narrow);
-    reader(stored.look);
-    return !reader.HasFailed() && reader.IsAtEnd() && QVxTextTranscript::CanRead(stored.text, document);
+    std::wstring form;
+    reader(form, stored.text, stored.look);
+    return form == kForm && !reader.HasFailed() && reader.IsAtEnd() &&
+           QVxTextTranscript::CanRead(stored.text, document);
 }
 
 void RemoveDimensionValues(std::wstring& text)

@@ -5,6 +5,7 @@
 #include "Windows/Gdi.h"
 
 namespace {
+constexpr std::wstring_view kRtfHeader = L"{\\rtf1";
 constexpr const wchar_t* kSymbolFace = L"ZYGDT";
 constexpr int kHeight = 200; // twips
 } // namespace
@@ -28,7 +29,7 @@ void QVxSimpleCachedRichText::GetTokenizedUTFString(CString& text) const
 void QVxSimpleCachedRichText::SetTokenizedUTFString(const CString& text)
 {
     if (IsStringRtf(text)) {
-        SetPureRichText(text, true);
+        SetPureRichText(CString(kRtfHeader) + text.Mid(int(kRtfHeader.size())), true);
         return;
     }
     CString shown;
@@ -76,6 +77,5 @@ void QVxSimpleCachedRichText::SetUTFString(const CString& text)
 
 bool QVxSimpleCachedRichText::IsStringRtf(const CString& text)
 {
-    constexpr std::wstring_view kHeader = L"{\\rtf1";
-    return text.Left(int(kHeader.size())).CompareNoCase(kHeader) == 0;
+    return text.Left(int(kRtfHeader.size())).CompareNoCase(kRtfHeader) == 0;
 }

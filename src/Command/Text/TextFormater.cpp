@@ -12,6 +12,7 @@
 #include "Control/Picker/LineSpacingEdit.h"
 #include "JAx/Util.h"
 #include "MFC/CmdUI.h"
+#include "QOBSrv/Parser.h"
 #include "QvSrv/Style/FontUtil.h"
 #include "Windows/Format.h"
 #include "Windows/Input.h"
@@ -425,6 +426,10 @@ BOOL QVxTextFormater::OnInitDialog()
     EnableMinSizeCheck(kDivider, true);
     QVxResizableDlg::OnInitDialog();
     PlaceApplyButton();
+    if (m_presetContext) {
+        CreatePresetSupport(*m_presetContext); // moves the controls
+        EnableMinSizeCheck(kDivider, true);    // the dialog is higher now
+    }
     RegisterControlMap(kControls);
 
     if (!m_fixedWidth)
@@ -449,8 +454,6 @@ BOOL QVxTextFormater::OnInitDialog()
     HideControls();
 
     StartPreview();
-    if (m_presetContext)
-        CreatePresetSupport(*m_presetContext);
     m_text->UIA_OnCreate();
     m_text->EmptyUndoBuffer();
     m_text->SetFocus();
@@ -482,7 +485,11 @@ void QVxTextFormater::PlaceApplyButton()
 
 void QVxTextFormater::InitWidthFactor()
 {
-    const JOxTextStyleTemplate* style = QVxFontUtil::GetStyle(m_string->GetDefaultFont(), m_document);
+    // That of the first letters: the text needn't use its default font.
+    const std::vector<QOBxToken> tokens = QOBxParser::Parse(m_string->GetOriginalValue());
+    const auto first = std::ranges::find(tokens, QOBxToken::Font, &QOBxToken::kind);
+    const int font = first == tokens.end() ? m_string->GetDefaultFont() : first->number;
+    const JOxTextStyleTemplate* style = QVxFontUtil::GetStyle(font, m_document);
     m_widthFactor = m_styleWidthFactor = style ? style->aspectRatio : 1;
     if (!m_widthFactorEdit.m_hWnd)
         m_widthFactorEdit.Attach(IDC_TEXT_WIDTH_FACTOR, this);

@@ -496,8 +496,8 @@ private:
     void AutoZoom(float extraHeight);
     void OnZoomIn();
     void OnZoomOut();
-    void SetZoomLevel(int level);
-    void ZoomTextArea(double oldFactor, double newFactor); // scales the text that is there
+    void SetZoomLevel(int level); // the text that is there is scaled
+    void ZoomTextArea(double oldFactor, double newFactor);
     void ComputeMaxLineWidth();
     void FitControlToWidth(); // wraps the text where the model does
     void ScrollAllTextVisible();
@@ -560,6 +560,7 @@ private:
 
     // --- Layout
     double m_widthFactor = 1, m_styleWidthFactor = 1;
+    std::optional<double> m_widthFactorBeforeTyping;
     double m_angle = 0;       // that the string had; it returns unless the user turns the text
     int m_rotationPreset = 0; // none, 270°, 180°, 90°
     int m_frame = 0;

@@ -121,19 +121,21 @@ void QVxTextFormater::ApplyFontSize(double size)
     const auto toTwips = [this](double units) {
         return m_editorState->UnitsToTwips(units * GetCurrZoomFactor(), true);
     };
+    // A size that was typed is accepted when the text gets the focus back, where a click may have selected something
+    // else: the size is meant for what was selected before.
+    CHARRANGE selection;
+    m_text->GetSel(selection);
+    const bool isForSelectionBefore = m_savedSize > 0 && m_savedSelection != selection;
+    if (isForSelectionBefore)
+        size = m_savedSize;
     if (toTwips(size) > kLargestHeight)
         AutoZoom(float(size));
     CHARFORMAT2W format;
     format.dwMask = CFM_SIZE;
     format.yHeight = toTwips(size);
 
-    // A size that was typed is accepted when the text gets the focus back, where a click may have selected something
-    // else: the size is meant for what was selected before.
-    CHARRANGE selection;
-    m_text->GetSel(selection);
-    if (m_savedSize > 0 && m_savedSelection != selection) {
+    if (isForSelectionBefore) {
         const IgnoredEditorChanges ignored(m_editor.get());
-        format.yHeight = toTwips(m_savedSize);
         {
             const CRememberSelection remembered(*m_text);
             m_text->SetSel(m_savedSelection);

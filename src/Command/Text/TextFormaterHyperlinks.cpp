@@ -33,6 +33,7 @@ void QVxTextFormater::AskForHyperlink(KYxTextField* field, const std::wstring& t
         RemoveHyperlinkParameter();
     else
         EditHyperlinkParameter(dialog.GetText(), dialog.GetAddress());
+    m_text->SetFocus(); // the user goes on typing
 }
 
 LRESULT QVxTextFormater::OnRichEditInsertHyperlinkParameter(WPARAM, LPARAM)

@@ -2,6 +2,7 @@
 #include "Command/Text/TextFormater.h"
 
 #include "Command/Text/Paragraphs/Resources.h"
+#include "Command/Text/TextFormaterUtil.h"
 #include "Control/MTextEditor/MTextEditorDialog.h"
 #include "Control/MTextEditor/StackProperties.h"
 #include "Control/ValueEntry/EditNotify.h"
@@ -9,9 +10,7 @@
 #include "MFC/CmdUI.h"
 #include "QvSrv/Document/CommandCtx.h"
 #include "QvSrv/Dimension/StringUtil.h"
-#include "QvSrv/Style/FontUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "Ze/StringUtil.h"
 
 #include <numbers>
 
@@ -158,13 +157,15 @@ void QVxTextFormater::OnFitText()
 
 constexpr double kMostPercent = 32767;
 
+// Follows the typing. What comes to nothing in the end leaves the factor as it was before.
 void QVxTextFormater::OnChangeAspectRatio()
 {
+    if (!m_widthFactorBeforeTyping)
+        m_widthFactorBeforeTyping = m_widthFactor;
     CString text;
     m_widthFactorEdit.GetWindowText(text);
     const double percent = std::wcstod(text.c_str(), nullptr);
-    if (percent >= 1 && percent <= kMostPercent)
-        m_widthFactor = percent / 100;
+    m_widthFactor = percent >= 1 && percent <= kMostPercent ? percent / 100 : *m_widthFactorBeforeTyping;
 }
 
 void QVxTextFormater::FitText()
@@ -183,18 +184,8 @@ void QVxTextFormater::FitText()
 
 void QVxTextFormater::UpdateWidthFactors()
 {
-    if (!m_options.givesFontsWidthFactor || !m_document)
-        return;
-    std::map<int, int> widened;
-    for (const int font : ZExStringUtil::ExtractFonts(*m_string)) {
-        const JOxTextStyleTemplate* style = QVxFontUtil::GetStyle(font, m_document);
-        if (!style)
-            continue;
-        JOxTextStyleTemplate changed = *style;
-        changed.aspectRatio = m_widthFactor;
-        widened[font] = QVxFontUtil::AddStyle(changed, *m_document);
-    }
-    ZExStringUtil::ReplaceFonts(*m_string, widened);
+    if (m_options.givesFontsWidthFactor && m_document)
+        QVxTextFormaterUtil::ApplyWidthFactor(*m_string, m_widthFactor, *m_document);
 }
 
 // --- Rotation and frame ----------------------------------------------------------------------------------------------
@@ -250,7 +241,9 @@ LRESULT QVxTextFormater::OnSetValueHandler(WPARAM id, LPARAM data)
     change.handled = true;
     if (isOf(m_sizes))
         ApplyFontSize(change.value);
-    else if (!isOf(m_widthFactorEdit) && !isOf(m_rotation) && !isOf(*m_lineSpacingEdit))
+    else if (isOf(m_widthFactorEdit))
+        m_widthFactorBeforeTyping.reset();
+    else if (!isOf(m_rotation) && !isOf(*m_lineSpacingEdit))
         change.handled = false;
     if (change.handled)
         InvalidatePreview();

@@ -93,8 +93,6 @@ LRESULT QVxTextFormater::OnPresetSupportPostCreate(WPARAM, LPARAM)
     PresetsSupport()->PresetsSetupPadding(8, 5, 10, 5);
     for (QVxTextFormaterData* data : GetPresetData())
         PresetsSupport()->RegisterCustomDataObj(data);
-    if (PresetsSupport()->GetContext().apply)
-        ConvertDefaultToEmptyPresetValues(true);
     return TRUE;
 }
 

@@ -11,7 +11,7 @@ double QVxTextFormater::GetCurrZoomFactor() const
     return GetZoomFactor(m_zoomLevel);
 }
 
-// An extra height is that of text that is about to come. What is in the control already wants `ZoomTextArea` then.
+// An extra height is that of text that is about to come.
 void QVxTextFormater::AutoZoom(float extraHeight)
 {
     std::vector<double> heights;
@@ -28,24 +28,23 @@ void QVxTextFormater::AutoZoom(float extraHeight)
 
 void QVxTextFormater::SetZoomLevel(int level)
 {
+    const double before = GetCurrZoomFactor();
     m_zoomLevel = std::clamp(level, kSmallestZoomLevel, kLargestZoomLevel);
     if (m_editorState)
         m_editorState->SetCurZoomfactor(GetCurrZoomFactor());
+    if (m_text && m_text->m_hWnd && m_text->GetTextLength() > 0)
+        ZoomTextArea(before, GetCurrZoomFactor());
 }
 
 // The user sees more of the text, which thus gets smaller.
 void QVxTextFormater::OnZoomIn()
 {
-    const double before = GetCurrZoomFactor();
     SetZoomLevel(m_zoomLevel - 1);
-    ZoomTextArea(before, GetCurrZoomFactor());
 }
 
 void QVxTextFormater::OnZoomOut()
 {
-    const double before = GetCurrZoomFactor();
     SetZoomLevel(m_zoomLevel + 1);
-    ZoomTextArea(before, GetCurrZoomFactor());
 }
 
 void QVxTextFormater::ZoomTextArea(double oldFactor, double newFactor)

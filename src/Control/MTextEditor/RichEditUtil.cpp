@@ -118,11 +118,21 @@ private:
         const auto found = fields.find(uint16_t(run.id));
         const auto* field = found == fields.end() ? nullptr : dynamic_cast<const KYxTextField*>(found->second);
         const std::wstring_view marked = std::wstring_view(m_text).substr(run.start, run.end - run.start);
-        if (!field || marked.find(QVxRichEditUtil::GetShownText(*field)) == std::wstring_view::npos) {
+        const CString shown = field ? QVxRichEditUtil::GetShownText(*field) : CString();
+        const size_t place = field ? marked.find(shown) : std::wstring_view::npos;
+        if (place == std::wstring_view::npos) {
             m_control.ProtectFieldText(run.start, run.end, false);
             return false;
         }
+        // What is marked beside the field is text, but for the address in front of a link, which nobody sees.
+        const int start = run.start + int(place);
+        const std::wstring address = field->GetFieldType() == KYxTextField::Hyperlink && field->GetFieldInfo()
+                                         ? L"HYPERLINK \"" + field->GetFieldInfo()->secondText + L"\""
+                                         : std::wstring();
+        const bool hasAddress = marked.substr(0, place).ends_with(address);
+        WriteText(run.start, start - (hasAddress ? int(address.size()) : 0));
         QVxRichEditUtil::AddFieldToKYxString(*field, m_string, m_paragraph);
+        WriteText(start + shown.GetLength(), run.end);
         return true;
     }
 

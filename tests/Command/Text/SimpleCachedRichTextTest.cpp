@@ -27,8 +27,8 @@ TEST(SimpleCachedRichText, TellsSymbolsFromLetters)
         {L"%t", L"", L""},
         {L"a%", L"a", L"a"},
         {L"a%xb", L"axb", L"axb"},
-        {L"%t%", L"%", L"%t%"},
         {L"{\\RTF1 a\\b b}", L"ab", L"ab"},
+        {L"%t%", L"%", L"%t%"},
         {L"", L"", L""},
     };
     for (const Case& each : cases) {

@@ -12,7 +12,7 @@
 #include "Workbench.h"
 #include "Ze/CharInfo.h"
 #include "Ze/TextStyleUtil.h"
-#include "ky/Component.h"
+#include "ky/Part.h"
 
 #include <gtest/gtest.h>
 
@@ -25,6 +25,7 @@ protected:
 
     TextFormater()
     {
+        KYxPart::Create(part->GetTQuDb());
         const KYxUnitComplex millimetre(KYxUnitSimple(KYxUnitSimple::Metre, 0.001));
         EXPECT_TRUE(KYxComponent::Of(part->GetTQuDb())
                         ->GetFragment()
@@ -44,7 +45,7 @@ protected:
     void Edit(const Action& action = {})
     {
         const QVxCharInfo characters;
-        QVxTextFormater dialog(string, part, characters, {}, frame);
+        QVxTextFormater dialog(string, part, characters, {.fontSizes = {L"3.5 mm", L"5 mm"}}, frame);
         dialog.SetTextStyle(ZExTextStyleUtil::GetDefaultTextStyle(part));
         const ModalActions actions({[&](CWnd&) {
             if (action)

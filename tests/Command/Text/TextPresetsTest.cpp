@@ -11,7 +11,7 @@
 #include "Workbench.h"
 #include "Ze/CharInfo.h"
 #include "Ze/TextStyleUtil.h"
-#include "ky/Component.h"
+#include "ky/Part.h"
 
 #include <gmock/gmock.h>
 
@@ -30,7 +30,7 @@ protected:
         Text(ZOxSceneDoc* owner, const wchar_t* width) : document(owner)
         {
             const KYxUnitComplex millimetre(KYxUnitSimple(KYxUnitSimple::Metre, 0.001));
-            EXPECT_TRUE(KYxComponent::Of(document->GetTQuDb())
+            EXPECT_TRUE(KYxPart::Create(document->GetTQuDb())
                             ->GetFragment()
                             ->NewUserParameter(L"Width", width, millimetre, parameter)
                             .IsOk());
@@ -102,7 +102,8 @@ TEST_F(TextPresets, FillTheTextOfAnotherPart)
     text.string->SetLook(look);
     text.string->SetRotationAngle(1);
     Edit(text, [](auto& dialog) {
-        dialog.GetTextControl()->SetSel(-1, -1);
+        const long end = dialog.GetTextControl()->GetTextLengthEx();
+        dialog.GetTextControl()->SetSel(end, end);
         Type(L" wide");
         EXPECT_EQ(dialog.PresetsSupport()->SuggestName(), L"<Width> <Project> <norm> wide");
         EXPECT_TRUE(dialog.PresetsSupport()->SavePreset(L"Big"));
@@ -115,7 +116,8 @@ TEST_F(TextPresets, FillTheTextOfAnotherPart)
     EXPECT_EQ(other.string->GetHyperlinkParameters(), text.string->GetHyperlinkParameters());
     EXPECT_EQ(other.string->GetLook().color, look.color);
     EXPECT_EQ(other.string->GetLook().fitEnd, 0) << "the place's own";
-    for (const RichStringFrag& fragment : QVxStringUtil::GetDialogLineFrags(*other.string, other.document).front())
+    const auto lines = QVxStringUtil::GetDialogLineFrags(*other.string, other.document);
+    for (const RichStringFrag& fragment : lines.front())
         EXPECT_NEAR(fragment.height, 0.7, 1e-9);
 }
 
@@ -182,7 +184,8 @@ TEST_F(TextPresets, RenamingLeavesTheText)
     text.string->SetValue(L"old");
     Edit(text, [](auto& dialog) {
         dialog.PresetsSupport()->SavePreset(L"One");
-        dialog.GetTextControl()->SetSel(-1, -1);
+        const long end = dialog.GetTextControl()->GetTextLengthEx();
+        dialog.GetTextControl()->SetSel(end, end);
         Type(L"er");
         EXPECT_TRUE(dialog.PresetsSupport()->RenamePreset(L"Two"));
     });

@@ -1,26 +1,33 @@
-// Links in a text that is edited: asked for, opened, changed and taken away.
+// Fields in a text that is edited, above all links: asked for, opened, changed and taken away.
 #include "Command/Text/Hyperlink/Resources.h"
 #include "Command/Text/Resources.h"
 #include "Command/Text/TextFormater.h"
 #include "Control/MTextEditor/MTextEditorState.h"
 #include "Hands.h"
+#include "KU/PropertyManager.h"
 #include "LoadedLibrary.h"
+#include "QvSrv/Document/PropertyReq.h"
 #include "QvSrv/Style/FontUtil.h"
 #include "Windows/Clipboard.h"
 #include "Windows/Shell.h"
 #include "Workbench.h"
 #include "Ze/CharInfo.h"
 #include "Ze/TextStyleUtil.h"
+#include "ky/Part.h"
 
 namespace {
 
-class TextLinks : public Workbench
+class TextFormaterFields : public Workbench
 {
 protected:
     using Action = std::function<void(QVxTextFormater& dialog, QVxFullCachedRichText& text)>;
     using Links = std::vector<KYxHyperlinkParameter>;
 
-    TextLinks() { string->SetDefaultFont(QVxFontUtil::AddStyle({.face = L"Tahoma", .height = 0.35}, *part)); }
+    TextFormaterFields()
+    {
+        KYxPart::Create(part->GetTQuDb());
+        string->SetDefaultFont(QVxFontUtil::AddStyle({.face = L"DejaVu Sans", .height = 0.35}, *part));
+    }
 
     // Works in the dialog, then ends it with OK. The answers go to the dialogs that ask for links.
     void Edit(const Action& action, std::vector<ModalActions::Action> answers = {})
@@ -28,6 +35,7 @@ protected:
         const QVxCharInfo characters;
         QVxTextFormater dialog(string, part, characters, {}, frame);
         dialog.SetTextStyle(ZExTextStyleUtil::GetDefaultTextStyle(part));
+        dialog.SetInitialFont(L"DejaVu Sans");
         dialog.RestoreBehavior(QVxTextFormater::Hyperlinks);
         answers.insert(answers.begin(), [&](CWnd&) {
             action(dialog, *dialog.GetTextControl());
@@ -61,7 +69,7 @@ protected:
     TQuOwned<KYxString> string{TQuNew<KYxString>(part->GetTQuDb().TransientSegment())};
 };
 
-TEST_F(TextLinks, AreAskedForAndOpenedByAClick)
+TEST_F(TextFormaterFields, LinksAreAskedForAndOpenedByAClick)
 {
     string->SetFormattedValue(L"see norm here");
     Edit(
@@ -94,7 +102,7 @@ TEST_F(TextLinks, AreAskedForAndOpenedByAClick)
     EXPECT_EQ(string->GetFormattedText(), before);
 }
 
-TEST_F(TextLinks, OnlyTheOneAtTheCaretChanges)
+TEST_F(TextFormaterFields, OnlyTheLinkAtTheCaretChanges)
 {
     const auto reset = [&] {
         string->ClearHyperlinkParameters();
@@ -144,7 +152,7 @@ TEST_F(TextLinks, OnlyTheOneAtTheCaretChanges)
     EXPECT_EQ(string->GetHyperlinkParameters(), both);
 }
 
-TEST_F(TextLinks, GoThroughTheClipboard)
+TEST_F(TextFormaterFields, LinksGoThroughTheClipboard)
 {
     string->AddHyperlinkParameter(L"one", L"a.org");
     string->SetFormattedValue(L"\\L0; x");
@@ -163,7 +171,7 @@ TEST_F(TextLinks, GoThroughTheClipboard)
     EXPECT_EQ(string->GetCurrentValue(), L"one xone xy");
 }
 
-TEST_F(TextLinks, AreOfferedInTheMenuOfTheText)
+TEST_F(TextFormaterFields, LinksAreOfferedInTheMenuOfTheText)
 {
     string->AddHyperlinkParameter(L"one", L"a.org");
     string->SetFormattedValue(L"\\L0; x");
@@ -175,11 +183,45 @@ TEST_F(TextLinks, AreOfferedInTheMenuOfTheText)
         return std::vector<std::wstring>(all.begin(), all.begin() + 4);
     };
     Edit([&](auto& dialog, auto& text) {
-        EXPECT_EQ(entries(text, L" x", 1)[0], L"Undo");
+        EXPECT_NE(entries(text, L" x", 1)[0], L"Insert Link...");
         dialog.RestoreBehavior(kAllowCustomMenu);
         EXPECT_EQ(entries(text, L" x", 1)[0], L"Insert Link...");
         EXPECT_EQ(entries(text, L"one>", 1), (std::vector<std::wstring>{L"Open", L"Edit...", L"Copy", L"Remove"}));
     });
+}
+
+TEST_F(TextFormaterFields, PropertiesBringTheirListsBackAndCanBeReplaced)
+{
+    for (const wchar_t* name : {L"Client", L"Project"})
+        ASSERT_TRUE(part
+                        ->ProcessChangeRequest(*MakeCounted<QVxPropertyReq>(
+                            KUxPropertyManager::kCustomSet, KUxProperty{.name = name, .value = std::wstring(name, 1)}))
+                        .IsOk());
+    QVxTextParameter project;
+    project.kind = QVxTextFormater::CustomProperties;
+    project.text = L"Project";
+    string->AddTextParameter(project);
+    string->SetFormattedValue(L"\\T0; x");
+    Edit([](auto& dialog, auto& text) {
+        const auto chosen = [&](UINT id) {
+            CString entry;
+            dialog.GetDlgItemText(id, entry);
+            return entry;
+        };
+        EXPECT_NE(chosen(IDC_TEXT_CATEGORY), L"Custom Properties");
+        ::Click(text, text.GetCharPos(3) + CPoint(1, 4));
+        EXPECT_EQ(chosen(IDC_TEXT_CATEGORY), L"Custom Properties");
+        EXPECT_EQ(chosen(IDC_TEXT_PROPERTY), L"Project");
+
+        auto& properties = dynamic_cast<CComboBox&>(*dialog.GetDlgItem(IDC_TEXT_PROPERTY));
+        properties.SetFocus();
+        Press({VK_UP});
+        EXPECT_EQ(chosen(IDC_TEXT_PROPERTY), L"Client");
+        dialog.GetDlgItem(IDC_TEXT_INSERT_FIELD)->SendMessage(BM_CLICK);
+        Type(L"!");
+    });
+    EXPECT_EQ(string->GetCurrentValue(), L"C! x");
+    EXPECT_EQ(string->GetTextParaList().size(), 1u);
 }
 
 } // namespace
