@@ -518,7 +518,6 @@ void QVxTextFormater::SetHorizontalJustification(int justification)
     if (KYxTextLook look = m_string->GetLook(); look.horizontal != justification) {
         look.horizontal = justification;
         m_string->SetLook(look);
-        ScrollAllTextVisible();
         const IgnoredEditorChanges ignored(m_editor.get());
         CHARFORMAT2W typed; // in which the user goes on
         m_text->GetSelectionCharFormat(typed);
@@ -527,6 +526,7 @@ void QVxTextFormater::SetHorizontalJustification(int justification)
             m_text->SetSel(0, -1);
             UpdateRichEditControlTextAlignWithString();
         }
+        ScrollAllTextVisible();
         CHARRANGE selection;
         m_text->GetSel(selection);
         if (selection.cpMin == selection.cpMax)

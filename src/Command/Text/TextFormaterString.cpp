@@ -31,6 +31,7 @@ void QVxTextFormater::UpdateControl(bool reload)
         FitControlToWidth();
         SetParagraphFormats();
         m_text->SetSel(0, 0);
+        ScrollAllTextVisible();
         m_text->EmptyUndoBuffer();
         m_previousLength = m_text->GetTextLengthEx();
         m_edits = {};

@@ -1,6 +1,7 @@
 // The zoom at which the text formatting dialog shows the text, and where its lines end there.
 #include "Command/Text/TextFormater.h"
 #include "Command/Text/TextZoom.h"
+#include "Control/MTextEditor/MTextEditorDialog.h"
 #include "Control/MTextEditor/MTextEditorState.h"
 #include "Control/MTextEditor/RememberSelection.h"
 #include "QvSrv/Style/FontUtil.h"
@@ -91,9 +92,15 @@ void QVxTextFormater::FitControlToWidth()
         m_text->SetRightMargin(m_maxLineWidth);
 }
 
+// Lines are longer than the control is wide: what is centred or on the right begins outside.
 void QVxTextFormater::ScrollAllTextVisible()
 {
-    PARAFORMAT2 format;
-    m_text->GetParaFormat(format);
-    m_text->SendMessage(WM_HSCROLL, format.wAlignment == PFA_RIGHT ? SB_RIGHT : SB_LEFT);
+    const IgnoredEditorChanges ignored(m_editor.get());
+    CHARRANGE selection;
+    m_text->GetSel(selection);
+    for (const long position : {m_text->GetTextLengthEx(), long(selection.cpMin)}) {
+        m_text->SetSel(position, position);
+        m_text->ScrollCaret();
+    }
+    m_text->SetSel(selection);
 }
