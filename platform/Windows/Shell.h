@@ -17,8 +17,8 @@ struct ShellRequest
 // False, and nothing is asked for, when there is no such file or folder.
 bool ShellExecute(std::wstring_view verb, const std::filesystem::path& path);
 
-// The address of a page, or of a file. It is one argument, whatever stands in it. False for programs: a link in a text of
-// somebody else must not run them.
+// The address of a page, or of a file. It is one argument, whatever stands in it. False for programs: a link in a text
+// of somebody else must not run them.
 bool ShellOpen(std::wstring_view address);
 
 std::vector<ShellRequest> TakeShellRequests(); // those since the last call

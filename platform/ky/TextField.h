@@ -60,7 +60,7 @@ struct KYxFieldInfo
     int parameterKind = 0;
     std::wstring parameterName;
     bool isTextParameter = false;
-    std::wstring firstText; // of a hyperlink what is seen, of a property its text, of a parameter its name
+    std::wstring firstText;  // of a hyperlink what is seen, of a property its text, of a parameter its name
     YAZxPassiveOccPath path; // of a property, to the component that has it
     uint64_t partsList = 0;
     std::wstring row, columnSet, columnName, columnKey;

@@ -124,9 +124,13 @@ private:
             m_control.ProtectFieldText(run.start, run.end, false);
             return false;
         }
-        // What is marked beside the field is text.
+        // What is marked beside the field is text, but for the address in front of a link, which nobody sees.
         const int start = run.start + int(place);
-        WriteText(run.start, start);
+        const std::wstring address = field->GetFieldType() == KYxTextField::Hyperlink && field->GetFieldInfo()
+                                         ? L"HYPERLINK \"" + field->GetFieldInfo()->secondText + L"\""
+                                         : std::wstring();
+        const bool hasAddress = marked.substr(0, place).ends_with(address);
+        WriteText(run.start, start - (hasAddress ? int(address.size()) : 0));
         QVxRichEditUtil::AddFieldToKYxString(*field, m_string, m_paragraph);
         WriteText(start + shown.GetLength(), run.end);
         return true;
