@@ -641,8 +641,10 @@ void QVxTextFormater::InitRotation()
 {
     constexpr double kTolerance = 1e-4; // degrees
     m_angle = m_string->GetRotationAngle();
-    if (!m_rotation.m_hWnd)
+    if (!m_rotation.m_hWnd) {
         m_rotation.Attach(IDC_TEXT_ROTATION, this);
+        GetToolTip().AddTool(&m_rotation, CString(JAxUtil::LoadJAxMessage(MSG_TIP_TEXT_ROTATION)));
+    }
     m_rotation.SetValue(m_angle);
 
     constexpr std::pair<double, UINT> kPresets[] = {

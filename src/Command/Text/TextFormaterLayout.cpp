@@ -112,8 +112,13 @@ void QVxTextFormater::OnTextbox()
     const bool hasBox = m_textBox.GetCheck();
     ChangeLook(*m_string, [&](KYxTextLook& look) { look.hasBox = hasBox; });
     if (hasBox || IsBehaviorAllowed(Rotation)) {
-        CWnd& rotation = IsBehaviorAllowed(AnyAngle) ? static_cast<CWnd&>(m_rotation) : m_rotations;
+        const bool anyAngle = IsBehaviorAllowed(AnyAngle);
+        CWnd& rotation = anyAngle ? static_cast<CWnd&>(m_rotation) : m_rotations;
         rotation.EnableWindow(!hasBox);
+        if (!hasBox && anyAngle) { // a dialog that was opened for a box shows the pictures
+            m_rotation.ShowWindow(SW_SHOW);
+            m_rotations.ShowWindow(SW_HIDE);
+        }
     }
     InvalidatePreview();
 }
@@ -160,6 +165,9 @@ constexpr double kMostPercent = 32767;
 // Follows the typing. What comes to nothing in the end leaves the factor as it was before.
 void QVxTextFormater::OnChangeAspectRatio()
 {
+    double shown = 0;
+    if (m_widthFactorEdit.GetValueAsReal(shown) && std::abs(shown - 100 * m_widthFactor) < 1e-9)
+        return; // the field shows the factor, perhaps with fewer digits
     if (!m_widthFactorBeforeTyping)
         m_widthFactorBeforeTyping = m_widthFactor;
     CString text;

@@ -6,6 +6,7 @@
 #include "Control/MTextEditor/MTextEditorDialog.h"
 #include "Control/MTextEditor/RememberSelection.h"
 #include "Control/Picker/LineSpacingEdit.h"
+#include "JAx/Message.h"
 #include "MFC/CmdUI.h"
 
 namespace {
@@ -56,6 +57,8 @@ void QVxTextFormater::InitLineSpaceControl()
         m_lineSpacingMenu.SetBitmap(IDB_LINE_SPACING, RGB(0xFF, 0, 0xFF));
         m_lineSpacingMenu.SetMenu(IDM_LINE_SPACING);
         m_lineSpacingEdit->Attach(IDC_TEXT_LINE_SPACING_VALUE, this);
+        GetToolTip().AddTool(m_lineSpacingEdit.get(),
+                             CString(JAxUtil::LoadJAxMessage(MSG_TIP_TEXT_LINE_SPACING_VALUE)));
     }
 
     const KYxTextLook& look = m_string->GetLook();

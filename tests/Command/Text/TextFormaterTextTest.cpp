@@ -11,10 +11,13 @@
 #include "WyKernel/Fragment.h"
 #include "Workbench.h"
 #include "Ze/CharInfo.h"
+#include "Ze/StringUtil.h"
 #include "Ze/TextStyleUtil.h"
 #include "ky/Part.h"
 
 #include <gtest/gtest.h>
+
+#include <numbers>
 
 namespace {
 
@@ -212,6 +215,43 @@ TEST_F(TextFormater, AlignsTheText)
     EXPECT_EQ(string->GetLook().horizontal, KYxTextLook::Right);
     EXPECT_EQ(string->GetLook().vertical, KYxTextLook::Bottom);
     EXPECT_EQ(Describe(), L"a/b");
+}
+
+TEST_F(TextFormater, KeepsTheWidthOfItsLettersToTheLastDigit)
+{
+    const int narrow = QVxFontUtil::AddStyle({.face = L"Tahoma", .height = kHeight, .aspectRatio = 0.87654321}, *part);
+    string->SetDefaultFont(narrow);
+    SetText(L"\\F" + std::to_wstring(narrow) + L";ab");
+    const auto widthOfLetters = [&] {
+        const std::vector<int> fonts = ZExStringUtil::ExtractFonts(*string);
+        return QVxFontUtil::GetStyle(fonts.back(), part)->aspectRatio;
+    };
+    Edit();
+    EXPECT_EQ(widthOfLetters(), 0.87654321);
+    Edit([](auto& dialog, auto&) {
+        dialog.GetDlgItem(IDC_TEXT_WIDTH_FACTOR)->SetFocus();
+        dialog.SetDlgItemText(IDC_TEXT_WIDTH_FACTOR, L"50");
+    });
+    EXPECT_EQ(widthOfLetters(), 0.5);
+}
+
+TEST_F(TextFormater, ATextThatLeavesItsBoxCanBeTurned)
+{
+    SetText(L"a");
+    KYxTextLook look = string->GetLook();
+    look.hasBox = true;
+    string->SetLook(look);
+    Edit([](auto& dialog, auto&) {
+        dialog.RestoreBehavior(QVxTextFormater::Rotation | QVxTextFormater::AnyAngle);
+        CWnd& box = *dialog.GetDlgItem(IDC_TEXT_BOX);
+        box.SendMessage(BM_SETCHECK, BST_UNCHECKED);
+        dialog.SendMessage(WM_COMMAND, MAKEWPARAM(IDC_TEXT_BOX, BN_CLICKED), LPARAM(box.m_hWnd));
+        CWnd& angle = *dialog.GetDlgItem(IDC_TEXT_ROTATION);
+        EXPECT_TRUE(angle.IsWindowVisible());
+        angle.SetFocus();
+        Type(L"90 deg");
+    });
+    EXPECT_NEAR(string->GetRotationAngle(), std::numbers::pi / 2, 1e-9);
 }
 
 TEST_F(TextFormater, AStyleFormatsAllOfTheText)
