@@ -6,6 +6,7 @@
 #include "Control/Common/Resources.h"
 #include "Control/MTextEditor/MTextEditorDialog.h"
 #include "Control/MTextEditor/MTextEditorState.h"
+#include "Control/MTextEditor/RememberSelection.h"
 #include "JAx/Util.h"
 #include "JAxShared/Util.h"
 #include "KU/Document.h"
@@ -251,7 +252,8 @@ void QVxGeometryTextFormater::InitEditor()
     m_text.GetDefaultCharFormat(usual);
     const CString face = style ? CString(style->face) : CString(GetFaceName(usual));
     m_faces.FillFontFaceList(face);
-    m_faces.SelectFontFace(face, false);
+    if (!m_faces.SelectFontFace(face, false))
+        QVxFontUtil::PromptFontUnavailable(this, face);
     m_sizes.SetCurrentSize(style ? style->height : m_editorState->GetInitialSize());
 }
 
@@ -370,6 +372,10 @@ void QVxGeometryTextFormater::OnUpdate()
         return;
     PreProcess();
     NotifyTarget(Updated);
+    {
+        const CRememberSelection remembered(m_text);
+        UpdateControl();
+    }
     UpdateDialogControls(this, FALSE);
 }
 
@@ -431,8 +437,9 @@ void QVxGeometryTextFormater::OnLaunchTextEditor()
         const KYxTextLook& result = m_string->GetLook();
         m_color.SetColor(result.isColorByLayer, result.color);
         SetTextColor(result.isColorByLayer, result.color);
-        m_faces.SelectFontFace(editor.GetInitialFont(), false);
         UpdateHorizontalControls();
+        if (m_faces.SelectFontFace(editor.GetInitialFont(), false))
+            OnSelectFontName(); // of what is typed next
     }
     m_text.SetFocus();
     UpdateDialogControls(this, FALSE);
@@ -564,7 +571,10 @@ LRESULT QVxGeometryTextFormater::OnSkipValidateHandler(WPARAM, LPARAM data)
 
 BOOL QVxGeometryTextFormater::OnHelpInfo(HELPINFO*)
 {
-    ZOxUIUtil::CDialogWinHelp(GetHelpID());
+    if (JAxSharedUtil::IsKeyPressed(VK_SHIFT) && JAxSharedUtil::IsKeyPressed(VK_F1))
+        SendMessage(WM_SYSCOMMAND, SC_CONTEXTHELP);
+    else
+        ZOxUIUtil::CDialogWinHelp(GetHelpID());
     return TRUE;
 }
 

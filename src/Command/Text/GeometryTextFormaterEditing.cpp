@@ -175,12 +175,14 @@ BOOL QVxGeometryTextFormater::OnPickedCharacter(QVxCharDesc* character)
 
     const bool hasFontOfText = m_characters.GetMenu().GetTable().IsCurrentCommon();
     CString face;
+    BYTE charSet = SYMBOL_CHARSET;
     double height = m_sizes.GetSelectedSize();
     if (hasFontOfText) {
         const CHARFORMAT2W chosen = QVxTextFormaterUtil::GetFaceFormat(m_faces);
         if (!chosen.dwMask)
             return TRUE;
         face = GetFaceName(chosen);
+        charSet = chosen.bCharSet;
     } else {
         const JOxTextStyleTemplate* style = QVxFontUtil::GetStyle(character->fontId, m_document);
         if (!style)
@@ -193,10 +195,9 @@ BOOL QVxGeometryTextFormater::OnPickedCharacter(QVxCharDesc* character)
                           (m_underline.GetCheck() == 1 ? CFE_UNDERLINE : 0u);
     {
         const IgnoredEditorChanges ignored(m_editor.get());
-        m_text.InsertFormattedText(character->character(),
-                                   QVxRichEditUtil::BuildCharFormat(face, twips, effects, m_textColorRef, 0,
-                                                                    hasFontOfText ? DEFAULT_CHARSET : SYMBOL_CHARSET,
-                                                                    false));
+        m_text.InsertFormattedText(
+            character->character(),
+            QVxRichEditUtil::BuildCharFormat(face, twips, effects, m_textColorRef, 0, charSet, false));
         if (!hasFontOfText)
             m_text.SetSelectionCharFormat(before);
     }

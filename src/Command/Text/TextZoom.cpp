@@ -18,9 +18,10 @@ double GetZoomFactor(int level)
 
 int FindZoomLevel(double smallest, double largest, int level)
 {
-    constexpr double kInch = 2.54, kPoint = kInch / 72;
+    constexpr double kInch = 2.54;
     constexpr double kReadable = 0.12 * kInch, kComfortable = 0.48 * kInch;
-    const double tooSmall = 6 * kPoint, tooLarge = 48 * kPoint, stillReadable = 12 * kPoint;
+    // 6, 48 and 12 points, rounded so that letters of 6 points count as small, and those of 48 as large.
+    constexpr double tooSmall = 0.21167, tooLarge = 1.6933, stillReadable = 0.4233;
     if (smallest < tooSmall) {
         if (smallest <= 0)
             return kLargestZoomLevel;
