@@ -6,6 +6,7 @@
 #include "MFC/App.h"
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Selection/SketchTextSelection.h"
+#include "QvSrv/Style/FontUtil.h"
 #include "QvSrv/Text/NoteReq.h"
 #include "QvSrv/Text/Resources.h"
 #include "QvSrv/Text/TextProperties.h"
@@ -31,10 +32,28 @@ void Copy(const KYxString& from, KYxString& to)
     to.SetRotationAngle(from.GetRotationAngle());
 }
 
-bool AreEqual(const KYxString& one, const KYxString& other)
+// A text without formats is in the usual face. The dialog names a font for each of its letters all the same.
+bool IsPlain(const KYxString& text)
 {
-    return one.GetFormattedText() == other.GetFormattedText() && one.GetLook() == other.GetLook() &&
-           one.GetRotationAngle() == other.GetRotationAngle();
+    return text.GetDefaultFont() < 0 && text.GetOriginalValue().find(L'\\') == std::wstring::npos;
+}
+
+int GetPlainFont(const KYxString& text, ZOxSceneDoc& document)
+{
+    return QVxFontUtil::AddStyle({.face = L"Tahoma", .height = text.GetHeight()}, document);
+}
+
+bool IsChanged(const KYxString& draft, const KYxString& text, ZOxSceneDoc& document)
+{
+    if (draft.GetLook() != text.GetLook() || draft.GetRotationAngle() != text.GetRotationAngle())
+        return true;
+    if (!IsPlain(text))
+        return draft.GetFormattedText() != text.GetFormattedText();
+    std::wstring value = draft.GetOriginalValue();
+    const std::wstring font = L"\\F" + std::to_wstring(GetPlainFont(text, document)) + L";";
+    for (size_t at = 0; (at = value.find(font, at)) != std::wstring::npos;)
+        value.erase(at, font.size());
+    return value != text.GetOriginalValue();
 }
 
 class FormatTextReq : public ZOxChangeRequest
@@ -115,6 +134,8 @@ public:
         : m_document(document), m_text(text), m_draft(TQuNew<KYxString>(document.GetTQuDb().TransientSegment()))
     {
         Copy(*text, *m_draft);
+        if (IsPlain(*text))
+            m_draft->SetDefaultFont(GetPlainFont(*text, document));
     }
 
     void Run()
@@ -145,7 +166,7 @@ public:
 private:
     void Apply()
     {
-        if (AreEqual(*m_draft, *m_text))
+        if (!IsChanged(*m_draft, *m_text, m_document))
             return;
         FormatTextReq request(m_document, m_text, *m_draft);
         if (const JAxResult result = m_document.ProcessChangeRequest(request); result.IsError())
