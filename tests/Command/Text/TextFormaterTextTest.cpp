@@ -249,7 +249,7 @@ TEST_F(TextFormater, ATextThatLeavesItsBoxCanBeTurned)
         CWnd& angle = *dialog.GetDlgItem(IDC_TEXT_ROTATION);
         EXPECT_TRUE(angle.IsWindowVisible());
         angle.SetFocus();
-        Type(L"90 deg");
+        dialog.SetDlgItemText(IDC_TEXT_ROTATION, L"90 deg");
     });
     EXPECT_NEAR(string->GetRotationAngle(), std::numbers::pi / 2, 1e-9);
 }
