@@ -600,10 +600,15 @@ void TextEditor::KeepScrollInside()
     }
 }
 
+// Of a line that begins outside, as much is shown as there is room for.
 void TextEditor::FollowCaret()
 {
-    if (m_lostCaret)
-        ScrollToCaret();
+    if (!m_lostCaret || !m_host.IsTextShown())
+        return;
+    const int end = m_flow.CharBox(m_flow.LineEnd(m_flow.LineAt(m_caret))).left;
+    if (m_flow.CharBox(m_caret).left >= m_scroll.x + m_size.cx)
+        m_scroll.x = end - m_size.cx + 1;
+    ScrollToCaret();
 }
 
 void TextEditor::ScrollToCaret()

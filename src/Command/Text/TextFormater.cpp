@@ -490,10 +490,15 @@ void QVxTextFormater::InitWidthFactor()
     const auto first = std::ranges::find(tokens, QOBxToken::Font, &QOBxToken::kind);
     const int font = first == tokens.end() ? m_string->GetDefaultFont() : first->number;
     const JOxTextStyleTemplate* style = QVxFontUtil::GetStyle(font, m_document);
-    m_widthFactor = m_styleWidthFactor = style ? style->aspectRatio : 1;
     if (!m_widthFactorEdit.m_hWnd)
         m_widthFactorEdit.Attach(IDC_TEXT_WIDTH_FACTOR, this);
-    m_widthFactorEdit.SetValue(m_widthFactor * 100);
+    ShowWidthFactor(style ? style->aspectRatio : 1);
+}
+
+void QVxTextFormater::ShowWidthFactor(double factor)
+{
+    m_widthFactor = factor;
+    m_widthFactorEdit.SetValue(factor * 100);
 }
 
 void QVxTextFormater::InitEditor()

@@ -270,6 +270,7 @@ private:
     // --- The dialog itself (TextFormater.cpp)
     void PlaceApplyButton();
     void InitWidthFactor(); // these also when the string has changed
+    void ShowWidthFactor(double factor);
     void InitEditor();
     void InitColors(); // and the frame
     void InitRotation();
@@ -559,7 +560,7 @@ private:
     bool m_isUpdatingAnnotations = false;
 
     // --- Layout
-    double m_widthFactor = 1, m_styleWidthFactor = 1;
+    double m_widthFactor = 1;
     std::optional<double> m_widthFactorBeforeTyping;
     double m_angle = 0;       // that the string had; it returns unless the user turns the text
     int m_rotationPreset = 0; // none, 270°, 180°, 90°

@@ -269,7 +269,7 @@ void QVxTextFormater::OnSelchangeStyle()
     m_textColorRef = GetTextColorRef(m_textColor, m_isColorByLayer);
     m_color.SetColor(m_isColorByLayer, m_textColor);
 
-    InitWidthFactor();
+    ShowWidthFactor(style->GetAspectRatio());
     InitLineSpaceControl();
     if (IsBehaviorAllowed(Rotation) && !look.hasBox) {
         m_string->SetRotationAngle(data.angle * std::numbers::pi / 180);
