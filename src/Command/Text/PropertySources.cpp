@@ -21,11 +21,6 @@ namespace {
 using Options = QVxTextFormaterOptions;
 using Formater = QVxTextFormater;
 
-const QOxDrawUtil* Drawings()
-{
-    return TQu::StaticInterfaceSet().Find<QOxDrawUtil>(JAxGuidForQOxDrawUtil);
-}
-
 YAZxPassiveOccPath GetParent(const YAZxPassiveOccPath& path)
 {
     std::vector<uint32_t> ids = path.GetInstanceIds();
@@ -78,6 +73,11 @@ size_t QVxPropertySources::FindPathMark(const ModelSource& source) const
     for (const AddedSource& added : m_added)
         known = std::max(known, SizeOfParent(source.second, added.source.second));
     return source.second.GetInstanceIds().size() - known;
+}
+
+const QOxDrawUtil* QVxPropertySources::Drawings()
+{
+    return TQu::StaticInterfaceSet().Find<QOxDrawUtil>(JAxGuidForQOxDrawUtil);
 }
 
 void QVxPropertySources::SetModelPropertySourceDoc(const ModelSource& source)

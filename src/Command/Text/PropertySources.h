@@ -9,6 +9,7 @@
 #include <vector>
 
 class YAZxRep;
+class QOxDrawUtil;
 class ZOxSceneDoc;
 
 class QVxPropertySources
@@ -25,6 +26,8 @@ public:
     using NamedItem = std::pair<std::wstring, Item>;
     using ExternalSet = std::pair<std::wstring, std::wstring>; // name and id
     using Property = std::pair<int, std::wstring>;             // its place in the set, and its name
+
+    static const QOxDrawUtil* Drawings(); // null without the module that makes them
 
     // The first is the main one. Others count as far as they lead through components that no earlier one does.
     void SetModelPropertySourceDoc(const ModelSource& source);

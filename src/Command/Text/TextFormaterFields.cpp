@@ -12,11 +12,6 @@
 
 namespace {
 
-const QOxDrawUtil* Drawings()
-{
-    return TQu::StaticInterfaceSet().Find<QOxDrawUtil>(JAxGuidForQOxDrawUtil);
-}
-
 std::vector<QVxPropertySources::Property> Name(const std::vector<int>& ids, int kind)
 {
     std::vector<QVxPropertySources::Property> properties;
@@ -94,7 +89,7 @@ void QVxTextFormater::FillCategoryList(YAZxRep* model)
     add(Physical, MSG_TEXT_PHYSICAL_PROPERTIES);
     add(View, MSG_TEXT_VIEW_PROPERTIES);
     add(SheetMetal, MSG_TEXT_SHEET_METAL_PROPERTIES);
-    if (const QOxDrawUtil* drawings = Drawings();
+    if (const QOxDrawUtil* drawings = QVxPropertySources::Drawings();
         drawings && m_document && !drawings->GetLocalBOMs(*m_document).empty())
         add(PartsList, MSG_TEXT_PARTS_LIST);
 }
@@ -227,7 +222,7 @@ std::vector<QVxPropertySources::Property> QVxTextFormater::GetPropertyNames(int 
         source = *selected;
     const auto inDrawings = [](QOxDrawUtil::EProperties kind) {
         std::vector<QVxPropertySources::Property> properties;
-        if (const QOxDrawUtil* drawings = Drawings())
+        if (const QOxDrawUtil* drawings = QVxPropertySources::Drawings())
             for (const QOxDrawUtil::Property& property : drawings->GetProperties(kind))
                 properties.emplace_back(property.id, property.name);
         std::ranges::sort(properties, {}, &QVxPropertySources::Property::first);
@@ -256,7 +251,7 @@ std::vector<QVxPropertySources::Property> QVxTextFormater::GetPropertyNames(int 
     case SheetMetal:
         return Name(QVxDTUtil::GetSheetMetalPropIDs(), QVxDTUtil::SheetMetal);
     case PartsList: {
-        const QOxDrawUtil* const drawings = Drawings();
+        const QOxDrawUtil* const drawings = QVxPropertySources::Drawings();
         m_partsListColumns =
             drawings ? drawings->GetDefaultPartlistProperties() : std::vector<QOxDrawUtil::PartsListColumn>();
         std::vector<std::wstring> titles;

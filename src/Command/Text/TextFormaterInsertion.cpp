@@ -9,6 +9,7 @@
 #include "JAx/Message.h"
 #include "QvSrv/Dimension/StringUtil.h"
 #include "QvSrv/Text/TextProperties.h"
+#include "Util/DialogUtil.h"
 
 #include <algorithm>
 
@@ -224,14 +225,6 @@ KYxFieldInfo* QVxTextFormater::GetSelectedTextFieldInfo() const
     return field ? field->GetFieldInfo() : nullptr;
 }
 
-static int FindItemData(const CComboBox& list, int data)
-{
-    for (int i = 0; i < list.GetCount(); ++i)
-        if (int(list.GetItemData(i)) == data)
-            return i;
-    return CB_ERR;
-}
-
 static int FindText(const CComboBox& list, const CString& wanted)
 {
     for (int i = 0; i < list.GetCount(); ++i) {
@@ -266,7 +259,7 @@ void QVxTextFormater::UpdateFieldControls(const KYxFieldInfo* info)
         SelectFieldProperty(*info);
         EnablePropNameCombo(true);
         if (m_precisions.IsWindowEnabled() && info->precision >= 0)
-            m_precisions.SetCurSel(FindItemData(m_precisions, info->precision));
+            m_precisions.SetCurSel(QVxDialogUtil::FindFirstData(m_precisions, info->precision));
     }
     UpdateInsertTextFieldBtnEnabledState();
 }
@@ -275,8 +268,8 @@ bool QVxTextFormater::SelectFieldCategory(const KYxFieldInfo& info)
 {
     const int kind = info.parameterKind;
     const int wanted = kind == 0 ? int(GeneralProperties) : kind == 2 ? int(CustomProperties) : kind;
-    const int entry =
-        kind == ExternalSet ? FindText(m_categories, info.parameterName) : FindItemData(m_categories, wanted);
+    const int entry = kind == ExternalSet ? FindText(m_categories, info.parameterName)
+                                          : QVxDialogUtil::FindFirstData(m_categories, wanted);
     if (entry < 0 || int(m_categories.GetItemData(entry)) != wanted)
         return false;
     m_categories.SetCurSel(entry);
@@ -316,7 +309,7 @@ void QVxTextFormater::SelectFieldProperty(const KYxFieldInfo& info)
         if (column != m_partsListColumns.end())
             wanted = int(column - m_partsListColumns.begin());
     }
-    m_properties.SetCurSel(FindItemData(m_properties, wanted));
+    m_properties.SetCurSel(QVxDialogUtil::FindFirstData(m_properties, wanted));
 }
 
 bool QVxTextFormater::FieldMatchesPropertySource(const KYxFieldInfo& info, const PropertySourceItem& source) const

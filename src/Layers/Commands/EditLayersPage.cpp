@@ -137,35 +137,9 @@ void QVxEditLayersPage::OnSize(UINT type, int width, int height)
 
 IMPLEMENT_DYNAMIC(QVxEditLayersSheet, QVxStylesPropertySheet)
 
-QVxEditLayersSheet::QVxEditLayersSheet(ZOxSceneDoc* document) : m_page(document)
+QVxEditLayersSheet::QVxEditLayersSheet(ZOxSceneDoc* document) : QVxRequestsSheet(m_page), m_page(document)
 {
     AddPage(&m_page);
-}
-
-void QVxEditLayersSheet::InitPages()
-{
-    CPropertyPage* const page = GetActivePage();
-    if (!page || !page->m_hWnd)
-        return;
-    page->UpdateData(FALSE);
-    m_page.InitStyle(TQuRefCast<KUxLayerStyle>(GetStyle()));
-    page->Invalidate();
-}
-
-void QVxEditLayersSheet::DiscardChanges()
-{
-    m_page.ClearRequests();
-    SetIsDirty(false);
-}
-
-BOOL QVxEditLayersSheet::OnInitDialog()
-{
-    const BOOL result = QVxStylesPropertySheet::OnInitDialog();
-    ModifyStyleEx(0, WS_EX_CONTROLPARENT);
-    ModifyStyle(0, WS_TABSTOP);
-    GetTabControl()->ShowWindow(SW_HIDE);
-    InitPages();
-    return result;
 }
 
 // --- By itself -------------------------------------------------------------------------------------------------------

@@ -1,7 +1,6 @@
 // The page on which the user adds and changes the layers of a drawing. All edits together are one undo step.
 #pragma once
 
-#include "Control/Styles/StylesPropertySheet.h"
 #include "Layers/Commands/LayersListCtrl.h"
 #include "Layers/Commands/RequestsPage.h"
 
@@ -47,7 +46,7 @@ private:
     static bool s_addsToStandard; // as the user left the check box
 };
 
-class QVxEditLayersSheet : public QVxStylesPropertySheet
+class QVxEditLayersSheet : public QVxRequestsSheet
 {
     DECLARE_DYNAMIC(QVxEditLayersSheet)
 
@@ -55,16 +54,12 @@ public:
     explicit QVxEditLayersSheet(ZOxSceneDoc* document);
 
     JAxResult DoRequest(ZOxSceneDoc* document, QVxStylesRequestData& data) override { return m_page.DoRequest(data); }
-    using QVxStylesPropertySheet::InitPages;
-    void InitPages() override;
-    bool IsDirty() const override { return QVxStylesPropertySheet::IsDirty() || m_page.IsDirty(); }
     using QVxStylesPropertySheet::CreateNewStyle;
     void CreateNewStyle(const TQuRef<ZOxStyle>& source) override { m_page.AddLayer(); }
-    void DiscardChanges() override;
-
-    BOOL OnInitDialog() override;
 
 private:
+    void ShowStyle() override { m_page.InitStyle(TQuRefCast<KUxLayerStyle>(GetStyle())); }
+
     QVxEditLayersPage m_page;
 };
 

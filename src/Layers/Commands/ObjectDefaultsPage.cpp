@@ -225,19 +225,9 @@ void QVxObjectDefaultsPage::OnSize(UINT type, int width, int height)
 
 IMPLEMENT_DYNAMIC(QVxObjectDefaultsSheet, QVxStylesPropertySheet)
 
-QVxObjectDefaultsSheet::QVxObjectDefaultsSheet(ZOxSceneDoc* document) : m_page(document)
+QVxObjectDefaultsSheet::QVxObjectDefaultsSheet(ZOxSceneDoc* document) : QVxRequestsSheet(m_page), m_page(document)
 {
     AddPage(&m_page);
-}
-
-void QVxObjectDefaultsSheet::InitPages()
-{
-    CPropertyPage* const page = GetActivePage();
-    if (!page || !page->m_hWnd)
-        return;
-    page->UpdateData(FALSE);
-    m_page.InitStyle(TQuRefCast<KUxObjectDefaultsStyle>(GetStyle()));
-    page->Invalidate();
 }
 
 TQuRef<ZOxStyle> QVxObjectDefaultsSheet::CreateNewStyle(ZOxSceneDoc* document, const TQuRef<ZOxStyle>& source,
@@ -249,22 +239,6 @@ TQuRef<ZOxStyle> QVxObjectDefaultsSheet::CreateNewStyle(ZOxSceneDoc* document, c
     if (document->ProcessChangeRequest(*request).IsError())
         return {};
     return TQuRefCast<KUxObjectDefaultsStyle>(request->StyleData());
-}
-
-void QVxObjectDefaultsSheet::DiscardChanges()
-{
-    m_page.ClearRequests();
-    SetIsDirty(false);
-}
-
-BOOL QVxObjectDefaultsSheet::OnInitDialog()
-{
-    const BOOL result = QVxStylesPropertySheet::OnInitDialog();
-    ModifyStyleEx(0, WS_EX_CONTROLPARENT);
-    ModifyStyle(0, WS_TABSTOP);
-    GetTabControl()->ShowWindow(SW_HIDE);
-    InitPages();
-    return result;
 }
 
 // --- By itself -------------------------------------------------------------------------------------------------------

@@ -2,7 +2,6 @@
 // each kind get. All edits together are one undo step.
 #pragma once
 
-#include "Control/Styles/StylesPropertySheet.h"
 #include "JAxShared/SmartPtr.h"
 #include "Layers/Commands/ObjectDefaultsListCtrl.h"
 #include "Layers/Commands/RequestsPage.h"
@@ -54,7 +53,7 @@ private:
     std::wstring m_styleName;               // by which it is found again
 };
 
-class QVxObjectDefaultsSheet : public QVxStylesPropertySheet
+class QVxObjectDefaultsSheet : public QVxRequestsSheet
 {
     DECLARE_DYNAMIC(QVxObjectDefaultsSheet)
 
@@ -62,18 +61,14 @@ public:
     explicit QVxObjectDefaultsSheet(ZOxSceneDoc* document);
 
     JAxResult DoRequest(ZOxSceneDoc* document, QVxStylesRequestData& data) override { return m_page.DoRequest(data); }
-    using QVxStylesPropertySheet::InitPages;
-    void InitPages() override;
-    bool IsDirty() const override { return QVxStylesPropertySheet::IsDirty() || m_page.IsDirty(); }
     // At once, whatever the page shows.
     TQuRef<ZOxStyle> CreateNewStyle(ZOxSceneDoc* document, const TQuRef<ZOxStyle>& source, const CString& name,
                                     const TQuRef<ZOxStyle>& standard) override;
     void CreateNewStyle(const TQuRef<ZOxStyle>& source) override { m_page.CreateNewStyle(source); }
-    void DiscardChanges() override;
-
-    BOOL OnInitDialog() override;
 
 private:
+    void ShowStyle() override { m_page.InitStyle(TQuRefCast<KUxObjectDefaultsStyle>(GetStyle())); }
+
     QVxObjectDefaultsPage m_page;
 };
 

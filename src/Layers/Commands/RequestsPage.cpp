@@ -9,6 +9,34 @@ QVxStylesEditorDialog* QVxRequestsPage::GetStylesEditor() const
     return m_hWnd ? dynamic_cast<QVxStylesEditorDialog*>(GetParentOwner()) : nullptr;
 }
 
+// --- In the styles editor --------------------------------------------------------------------------------------------
+
+void QVxRequestsSheet::InitPages()
+{
+    CPropertyPage* const page = GetActivePage();
+    if (!page || !page->m_hWnd)
+        return;
+    page->UpdateData(FALSE);
+    ShowStyle();
+    page->Invalidate();
+}
+
+void QVxRequestsSheet::DiscardChanges()
+{
+    m_page.ClearRequests();
+    SetIsDirty(false);
+}
+
+BOOL QVxRequestsSheet::OnInitDialog()
+{
+    const BOOL result = QVxStylesPropertySheet::OnInitDialog();
+    ModifyStyleEx(0, WS_EX_CONTROLPARENT);
+    ModifyStyle(0, WS_TABSTOP);
+    GetTabControl()->ShowWindow(SW_HIDE);
+    InitPages();
+    return result;
+}
+
 // --- The sheet -------------------------------------------------------------------------------------------------------
 
 void QVxRequestsPropertySheet::ApplyPageRequests()

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Control/Styles/StylesPropertyPage.h"
+#include "Control/Styles/StylesPropertySheet.h"
 #include "JAx/Result.h"
 #include "WJ/Dialog.h"
 
@@ -25,6 +26,26 @@ protected:
 
 private:
     ZOxSceneDoc* const m_document;
+};
+
+// In the styles editor. Its only page has no tab.
+class QVxRequestsSheet : public QVxStylesPropertySheet
+{
+public:
+    using QVxStylesPropertySheet::InitPages;
+    void InitPages() override;
+    bool IsDirty() const override { return QVxStylesPropertySheet::IsDirty() || m_page.IsDirty(); }
+    void DiscardChanges() override;
+
+    BOOL OnInitDialog() override;
+
+protected:
+    explicit QVxRequestsSheet(QVxRequestsPage& page) : m_page(page) {}
+
+    virtual void ShowStyle() = 0; // that of the sheet, on the page
+
+private:
+    QVxRequestsPage& m_page;
 };
 
 // The sheet inside the dialog. Its only page has no tab.
