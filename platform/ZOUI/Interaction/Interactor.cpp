@@ -529,7 +529,7 @@ void WAxInteractor::SchedulePreview()
 void WAxInteractor::UpdatePreview()
 {
     m_isPreviewDue = false;
-    if (!m_isRunning)
+    if (!m_isRunning || m_isMeasuring)
         return;
     if (IsOKEnabled()) {
         GeneratePreviewResult();
