@@ -10,6 +10,7 @@
 #include "ky/Assembly.h"
 #include "ky/BaseSolidFeature.h"
 #include "ky/Part.h"
+#include "ky/Resources.h"
 #include "tqu/TxnMgr.h"
 
 #include <algorithm>
@@ -116,10 +117,10 @@ std::vector<const TQuTxn*> ZOxDocManager::GetRedoSteps(const ZOxSceneDoc& docume
     return StepsOf(document, TQuTxnMgr::GetUndoneTxns());
 }
 
-JAxResult ZOxDocManager::UndoStep(const TQuTxn& step)
+JAxResult ZOxDocManager::UndoStep(const TQuTxn& step, const ZOxSceneDoc& document)
 {
     const std::vector<const TQuDatabase*> changed = step.GetTouched();
-    const JAxResult result = TQuTxnMgr::UndoTxn(step.GetId());
+    const JAxResult result = TQuTxnMgr::UndoTxn(step.GetId(), nullptr, &document.GetTQuDb());
     Follow(changed, true);
     return result;
 }
@@ -165,15 +166,17 @@ void ZOxDocManager::Follow(ZOxSceneDoc& document)
     const std::vector<const TQuTxn*> steps = TQuTxnMgr::GetDoneTxns(&document.GetTQuDb());
     const uint32_t newestStep = steps.empty() ? 0 : steps.back()->GetId();
     const TQuRef<KYxAssembly> assembly = AssemblyOf(document);
-    const JAxResult result = TQuTxnMgr::Follow(document.GetTQuDb(), [&] {
+    JAxResult result = TQuTxnMgr::Follow(document.GetTQuDb(), [&] {
         for (const ZOxSceneDoc* component : GetComponents(document))
             if (const auto change = m_changes.find(component->GetSerial());
                 change != m_changes.end() && change->second >= newestStep)
                 assembly->ComponentChanged(component->GetTQuDb());
-        return assembly->Update();
+        return assembly->Follow();
     });
     m_changes[document.GetSerial()] = TQuTxnMgr::GetNewestId();
     document.UpdateAllViews();
+    if (result.IsOk() && !assembly->AreConstraintsKept())
+        result = JAxResult(MSG_KY_UNSOLVED_ASSEMBLY);
     if (result.IsOk())
         m_behind.erase(document.GetSerial());
     else if (m_behind.insert(document.GetSerial()).second && !KAxUtil::GetTranscriptMgr()->IsReplaying())
@@ -186,7 +189,7 @@ void ZOxDocManager::PreviewInAssemblies(const ZOxSceneDoc& document) const
         TQuTxnMgr::WrapInUnidentifiedTxn([&] { // one that can't follow stays as it is
             const TQuRef<KYxAssembly> assembly = AssemblyOf(*each);
             assembly->ComponentChanged(document.GetTQuDb());
-            return assembly->Update();
+            return assembly->Follow();
         });
 }
 
@@ -218,7 +221,7 @@ void ZOxDocManager::ResolveComponents(ZOxSceneDoc& document)
         if (component && component != assembly && !(below && below->Shows(*assembly)))
             instance->Resolve(component, KeepOpen(*found));
     }
-    assembly->Update();
+    assembly->Follow();
 }
 
 void ZOxDocManager::UpdateReferences(ZOxSceneDoc& document, const std::wstring& path) const

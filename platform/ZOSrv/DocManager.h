@@ -32,7 +32,8 @@ public:
     // document. The next one is the last.
     std::vector<const TQuTxn*> GetUndoSteps(const ZOxSceneDoc& document) const;
     std::vector<const TQuTxn*> GetRedoSteps(const ZOxSceneDoc& document) const;
-    JAxResult UndoStep(const TQuTxn& step); // that is the first to go, see TQuTxnMgr::GetFirstToUndo
+    // In the document's window. The step is the first to go, see TQuTxnMgr::GetFirstToUndo.
+    JAxResult UndoStep(const TQuTxn& step, const ZOxSceneDoc& document);
     JAxResult RedoStep(const TQuTxn& step);
 
     // What assemblies compute from their components is no part of the step that they follow: when one can't follow, the

@@ -64,5 +64,5 @@ JAxResult ZOxStepRequest::_Execute(ZOxSceneDoc* document)
     const TQuTxn* step = FindStep(*document);
     if (!step)
         return JAxResult(m_isUndo ? MSG_TQU_NOTHING_TO_UNDO : MSG_TQU_NOTHING_TO_REDO);
-    return m_isUndo ? KAxUtil::GetDocManager()->UndoStep(*step) : KAxUtil::GetDocManager()->RedoStep(*step);
+    return m_isUndo ? KAxUtil::GetDocManager()->UndoStep(*step, *document) : KAxUtil::GetDocManager()->RedoStep(*step);
 }

@@ -542,7 +542,7 @@ JAxResult TQuTxnMgr::WrapInUnidentifiedTxn(const std::function<JAxResult()>& act
     return result;
 }
 
-JAxResult TQuTxnMgr::UndoTxn(uint32_t selector, const TQuDatabase* database)
+JAxResult TQuTxnMgr::UndoTxn(uint32_t selector, const TQuDatabase* database, const TQuDatabase* origin)
 {
     Manager& manager = Get();
     if (manager.isBusy)
@@ -565,6 +565,8 @@ JAxResult TQuTxnMgr::UndoTxn(uint32_t selector, const TQuDatabase* database)
             UndoOne(*manager.done[position], [&] { manager.undone.push_back(TakeOut(manager.done, position)); });
         if (result.IsError())
             return result;
+        if (origin)
+            manager.undone.back()->m_origin = origin;
     }
     return path.empty() ? JAxResult(MSG_TQU_NOTHING_TO_UNDO) : JAxResult::Ok();
 }

@@ -125,7 +125,9 @@ public:
 
     // Takes back the newest done transaction, or everything since the one with the id. With a database, only what
     // touched it counts. While a transaction is open, its own steps are undone and redone.
-    static JAxResult UndoTxn(uint32_t selector = kLastDoneTxn, const TQuDatabase* database = nullptr);
+    // Who takes back a step in another window can bring it back there: that is its origin from then on.
+    static JAxResult UndoTxn(uint32_t selector = kLastDoneTxn, const TQuDatabase* database = nullptr,
+                             const TQuDatabase* origin = nullptr);
     static JAxResult RedoTxn(uint32_t selector = kLastUndoneTxn, const TQuDatabase* database = nullptr);
 
     // Taking back or bringing back a step takes others first. This is the first of them all, often the step itself.

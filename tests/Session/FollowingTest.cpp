@@ -4,6 +4,7 @@
 //
 // The steps are in following/SEED/steps below the folder of the run. RANDOM_SEEDS works as for the other random test.
 #include "Bench.h"
+#include "KU/Document.h"
 #include "RandomArea.h"
 #include "RandomRun.h"
 #include "SavedPart.h"
@@ -55,7 +56,7 @@ public:
         } else if (document.GetDocumentType() == QOxDocument::PartDocument) {
             Play(ChangePart());
         } else if (action == 5) {
-            Play({"edit in place " + Component()});
+            Play({Line("edit in place", Component())});
             Play(ChangePart());
             Play({"end edit"});
         } else {

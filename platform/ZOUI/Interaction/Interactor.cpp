@@ -609,8 +609,10 @@ void WAxInteractor::InvalidateGraphicsUIArtifacts()
 
 void WAxInteractor::UpdateViews()
 {
-    if (ZOxSceneDoc* document = EditingSceneDoc())
+    if (ZOxSceneDoc* document = SceneDoc()) {
         document->UpdateAllViews();
+        document->UpdateRefingDocViews(); // they show the preview too
+    }
 }
 
 TQuRef<VOxSceneNode> WAxInteractor::PreviewAttributeNode(const TQuRef<VOxSceneNode>&, bool)
