@@ -12,6 +12,7 @@
 #include "Control/MTextEditor/MTextEditorState.h"
 #include "Control/MTextEditor/RichEditUtil.h"
 #include "ky/TextField.h"
+#include "ky/TextLook.h"
 
 class CCmdUI;
 class QVxFontFaceCombo;
