@@ -232,18 +232,10 @@ void QVxDialogText::Load(const KYxString& string, const FieldVisitor& visit)
 void QVxDialogText::Store(KYxString& string, const StoreOptions& options)
 {
     const IgnoredEditorChanges ignored(&m_editor);
-    const std::vector<QVxTextParameter> shownBefore = string.GetTextParaList();
     QVxRichEditUtil::UpdateKYxStringFromRichEditControl(
         *m_control, *m_document, string, false, {GetZoomFactor(), options.widthFactor, options.roundsHeights});
 
     KYxFormattedText text = string.GetFormattedText();
-    // A property that isn't there any more keeps the value that the text had.
-    for (QVxTextParameter& parameter : text.textParameters)
-        for (const QVxTextParameter& before : shownBefore)
-            if (parameter.value.empty() && before.kind == parameter.kind && before.index == parameter.index &&
-                before.name == parameter.name && before.text == parameter.text)
-                parameter.value = before.value;
-
     if (string.GetLook().isSingleLine)
         std::erase_if(text.value, [](wchar_t character) { return character == L'\r' || character == L'\v'; });
     if (!options.keepsVerticalTabs)

@@ -10,6 +10,7 @@
 #include "QvSrv/Dimension/StringUtil.h"
 #include "QvSrv/Text/TextProperties.h"
 #include "Util/DialogUtil.h"
+#include "ZOSrv/SceneDoc.h"
 
 #include <algorithm>
 
@@ -60,6 +61,14 @@ void QVxTextFormater::OnInsertTextField()
     info->firstText = GetSelectedText(m_properties);
     info->fieldText = info->secondText = L"<" + info->firstText + L">";
     info->path = source->path.value_or(YAZxPassiveOccPath());
+    if (m_document && info->path == YAZxPassiveOccPath()) {
+        QVxTextParameter property;
+        property.kind = m_category;
+        property.name = m_externalSet;
+        property.index = m_property;
+        property.text = info->firstText;
+        info->value = QVxTextProperties::GetValue(property, m_document->GetTQuDb());
+    }
     if (category == PartsList) {
         const QOxDrawUtil::PartsListColumn& column = m_partsListColumns.at(m_property);
         info->indexValue = 0;
