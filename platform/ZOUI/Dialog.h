@@ -28,6 +28,7 @@ public:
     void SetManualResize(int resize) { m_manualResize = resize; }
     int IsExpanded() const { return m_isExpanded; }
     void OnMoreLess(); // goes over to the other form
+    static void ForgetPlace(const CString& registryEntry); // that such a dialog had when it was closed
 
     virtual WindowSavedPosOption GetWindowSavedPosOptions() const { return SavesPosition; }
     virtual UINT GetHelpID() const { return m_templateId; }

@@ -12,6 +12,7 @@
 #include "QvSrv/Text/TextProperties.h"
 #include "Windows/Format.h"
 #include "ZOSrv/SceneDoc.h"
+#include "Ze/CharInfo.h"
 #include "Ze/TextStyle.h"
 #include "ky/Component.h"
 #include "ky/String.h"
@@ -260,9 +261,13 @@ void QVxDialogText::SetFormat(const CHARFORMAT2W& format)
 
 void QVxDialogText::SetSize(double size)
 {
+    // Lists tell a chosen size once more when they lose the focus.
     CHARFORMAT2W format;
+    const int height = ToTwips(size);
+    if (m_control->GetSelectionCharFormat(format) & CFM_SIZE && format.yHeight == height)
+        return;
     format.dwMask = CFM_SIZE;
-    format.yHeight = ToTwips(size);
+    format.yHeight = height;
     SetFormat(format);
 }
 
@@ -402,12 +407,12 @@ void QVxDialogText::FormatParagraphs(const KYxTextLook& look)
 
 // --- In place of the selection ---------------------------------------------------------------------------------------
 
-bool QVxDialogText::InsertCharacter(const CString& character, int font, std::optional<bool> isItalic)
+bool QVxDialogText::InsertCharacter(const QVxCharDesc& character, bool isSymbol, std::optional<bool> isItalic)
 {
-    const bool isSymbol = font != kFontOfText;
-    const JOxTextStyleTemplate* symbolFont = isSymbol ? QVxFontUtil::GetStyle(font, m_document) : nullptr;
-    if ((isSymbol && !symbolFont) || !QVxRichEditUtil::CanBeInserted(*m_control))
+    if (!QVxRichEditUtil::CanBeInserted(*m_control))
         return false;
+    const JOxTextStyleTemplate* symbolFont = QVxFontUtil::GetStyle(character.fontId, m_document);
+    const CString symbolFace = symbolFont ? CString(symbolFont->face) : CString(kFaceOfSymbols);
     const IgnoredEditorChanges ignored(&m_editor);
     CHARRANGE selection;
     m_control->GetSel(selection);
@@ -420,9 +425,10 @@ bool QVxDialogText::InsertCharacter(const CString& character, int font, std::opt
     if (isItalic)
         effects = (effects & ~CFE_ITALIC) | (*isItalic ? CFE_ITALIC : 0u);
     m_control->InsertFormattedText(
-        character, QVxRichEditUtil::BuildCharFormat(isSymbol ? symbolFont->face : GetFaceName(typed),
-                                                    typed.yHeight / 2 * 2, effects, m_colors.text, 0,
-                                                    isSymbol ? BYTE(SYMBOL_CHARSET) : typed.bCharSet, false));
+        character.character(),
+        QVxRichEditUtil::BuildCharFormat(isSymbol ? symbolFace : CString(GetFaceName(typed)), typed.yHeight / 2 * 2,
+                                         effects, m_colors.text, 0, isSymbol ? BYTE(SYMBOL_CHARSET) : typed.bCharSet,
+                                         false));
     if (isSymbol)
         m_control->SetSelectionCharFormat(typed);
     return true;

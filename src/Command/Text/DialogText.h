@@ -15,6 +15,7 @@
 #include "ky/TextLook.h"
 
 class CCmdUI;
+class QVxCharDesc;
 class QVxFontFaceCombo;
 class QVxFontSizeCombo;
 
@@ -67,9 +68,8 @@ public:
     void FormatParagraphs(const KYxTextLook& look); // all of them
 
     // --- In place of the selection
-    // A symbol has a font of its own, whose id is given, and the user goes on in that of the text.
-    static constexpr int kFontOfText = -1;
-    bool InsertCharacter(const CString& character, int font, std::optional<bool> isItalic = {});
+    // A symbol has a font of its own, and the user goes on in that of the text. False: nothing can stand there.
+    bool InsertCharacter(const QVxCharDesc& character, bool isSymbol, std::optional<bool> isItalic = {});
     KYxTextField* InsertField(std::unique_ptr<KYxTextField> field); // null: there are too many
 
     // --- Zoom: small and large letters are shown so that they can be read

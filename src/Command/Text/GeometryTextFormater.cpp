@@ -153,6 +153,7 @@ BOOL QVxGeometryTextFormater::OnInitDialog()
                                             {IDC_TEXT_CHARACTERS, 100, 0, 100, 0},
                                             {IDC_TEXT_COLOR, 100, 0, 100, 0},
                                             {IDC_TEXT_AREA, 0, 0, 100, 100},
+                                            {kDivider, 0, 100, 100, 100},
                                             {IDC_TEXT_ZOOM_IN, 100, 100, 100, 100},
                                             {IDC_TEXT_ZOOM_OUT, 100, 100, 100, 100},
                                             {IDOK, 100, 100, 100, 100},
@@ -344,6 +345,7 @@ void QVxGeometryTextFormater::OnLaunchTextEditor()
         return;
     UpdateString();
     const TQuOwned<KYxString> edited(TQuNew<KYxString>(m_document->GetTQuDb().TransientSegment()));
+    edited->SetTextType(KYxString::OnCurve);
     edited->SetFormattedText(m_string->GetFormattedText());
     KYxTextLook look = m_string->GetLook();
     look.isColorByLayer = m_color.GetIsByLayer();
@@ -361,6 +363,8 @@ void QVxGeometryTextFormater::OnLaunchTextEditor()
     options.fontSizes = m_options.fontSizes;
     options.givesFontsWidthFactor = m_options.givesFontsWidthFactor;
     options.offersProperties = isDrawing || isPart;
+    if (!isDrawing)
+        options.parameterSources = {{m_document->GetYAZxRep(), PartComponent}};
     QVxTextFormater editor(edited, m_document, m_characterTable, std::move(options), this);
     if (isPart)
         editor.SetPropertyCategories({QVxTextFormater::GeneralProperties, QVxTextFormater::CustomProperties});

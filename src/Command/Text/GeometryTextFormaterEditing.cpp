@@ -69,7 +69,7 @@ BOOL QVxGeometryTextFormater::OnPickedCharacter(QVxCharDesc* character)
 {
     const bool isSymbol = !m_characters.GetMenu().GetTable().IsCurrentCommon();
     if (!character || m_text.GetControl().IsFieldInSelection() ||
-        !m_text.InsertCharacter(character->character(), isSymbol ? character->fontId : QVxDialogText::kFontOfText))
+        !m_text.InsertCharacter(*character, isSymbol))
         return TRUE;
     OnUpdateVal();
     m_text.GetControl().SetFocus();

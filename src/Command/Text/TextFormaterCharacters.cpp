@@ -307,8 +307,7 @@ BOOL QVxTextFormater::OnPickedCharacter(QVxCharDesc* character)
     std::optional<bool> isItalic;
     if (isSymbol && m_italicizesSymbols)
         isItalic = m_textStyle && m_textStyle->IsItalic() && m_textStyle->IsItalicizeSymbols();
-    if (!m_edited.InsertCharacter(character->character(), isSymbol ? character->fontId : QVxDialogText::kFontOfText,
-                                  isItalic))
+    if (!m_edited.InsertCharacter(*character, isSymbol, isItalic))
         return TRUE;
     OnUpdateVal();
     m_text->SetFocus();

@@ -151,10 +151,8 @@ void QVxTextFormater::OnFitText()
     const bool isFitted = m_fitText.GetCheck();
     ChangeLook(*m_string, [&](KYxTextLook& look) { look.isFitted = isFitted; });
     m_widthFactorEdit.EnableWindow(!isFitted && IsBehaviorAllowed(WidthFactor));
-    if (!isFitted) {
-        m_widthFactor = m_textStyle ? m_textStyle->GetAspectRatio() : 1;
-        m_widthFactorEdit.SetValue(100 * m_widthFactor);
-    }
+    if (!isFitted)
+        ShowWidthFactor(m_textStyle ? m_textStyle->GetAspectRatio() : 1);
     InvalidatePreview();
 }
 

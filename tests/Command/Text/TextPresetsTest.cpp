@@ -175,6 +175,7 @@ TEST_F(TextPresets, DefaultsEmptyTheText)
 
     PresetsSupportContext ofDimension = Context();
     ofDimension.hasNoDimensionValueField = false;
+    GiveAnswer(L"Yes"); // in place of the first one
     Edit(text, applyDefaults, ofDimension);
     EXPECT_EQ(text.Read(), L"<<>>");
 }
