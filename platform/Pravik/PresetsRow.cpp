@@ -168,8 +168,8 @@ void JEVxPresetsRow::TakeName(bool isWanted)
     ShowPresets();
 }
 
-// Enter and Escape end the name, not the dialog. The user goes on where he was: in the list, the next letter would choose
-// a preset.
+// Enter and Escape end the name, not the dialog. The user goes on where he was: in the list, the next letter would
+// choose a preset.
 BOOL JEVxPresetsRow::PreTranslateMessage(MSG* message)
 {
     if (const HWND focus = ::GetFocus(); !::IsChild(m_hWnd, focus)) // a press hasn't taken it yet

@@ -53,8 +53,8 @@ protected:
         graphics->GetDrawTarget()->DrawTextInModel(GetPosition(), m_width * (1 / m_plainWidth), m_height.normal(),
                                                    GetText(), GetStyle());
         for (const auto& [start, end] : m_strokes) {
-            const PkGeVector3d side = m_width.crossProduct(m_height).normal().crossProduct(end - start).normal() *
-                                      (GetStyle().height / 32);
+            const PkGeVector3d side =
+                m_width.crossProduct(m_height).normal().crossProduct(end - start).normal() * (GetStyle().height / 32);
             graphics->GetDrawTarget()->FillInModel(
                 {start - side, end - side, end + side, start - side, end + side, start + side});
         }

@@ -45,10 +45,8 @@ std::vector<KYxTextPiece> KYxFormattedText::GetPieces() const
             pieces.push_back({.text = {}, .font = font});
             break;
         case QOBxToken::Stack:
-            begin({.text = token.stack.text,
-                   .font = font,
-                   .stackScale = token.stack.scale,
-                   .stackAlignment = alignment});
+            begin(
+                {.text = token.stack.text, .font = font, .stackScale = token.stack.scale, .stackAlignment = alignment});
             pieces.push_back({.text = {}, .font = font});
             break;
         case QOBxToken::Numbering:

@@ -75,7 +75,7 @@ public:
     static TQuRef<KYxString> CreateAlong(const TQuRef<KYxLine2>& line, double height);
 
     ETextType GetTextType() const { return m_type; }
-    void SetTextType(ETextType type) { m_type = type; } // of one that is edited outside of a sketch
+    void SetTextType(ETextType type) { m_type = type; }             // of one that is edited outside of a sketch
     const std::wstring& GetValue() const { return m_currentValue; } // as it is read now
     void SetValue(const std::wstring& value);                       // without formats
 

@@ -281,11 +281,12 @@ private:
         constexpr double kUnderline = -0.08, kStrike = 0.25; // of the height, from the baseline
         const double width = piece.width * m_frame.stretch, bottom = place.y - piece.descent;
         const PkGePoint3d corner = At({place.x, bottom});
-        m_placed.push_back({piece, corner, At({place.x + width, bottom}) - corner,
-                            At({place.x, bottom + piece.height}) - corner});
+        m_placed.push_back(
+            {piece, corner, At({place.x + width, bottom}) - corner, At({place.x, bottom + piece.height}) - corner});
         for (const auto& [isThere, height] : {std::pair(piece.isUnderlined, kUnderline), {piece.isStruckOut, kStrike}})
             if (isThere)
-                AddStroke({place.x, place.y + height * piece.height}, {place.x + width, place.y + height * piece.height});
+                AddStroke({place.x, place.y + height * piece.height},
+                          {place.x + width, place.y + height * piece.height});
     }
 
     void AddStroke(const PkGePoint2d& start, const PkGePoint2d& end)

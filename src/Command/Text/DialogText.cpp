@@ -169,8 +169,8 @@ void QVxDialogText::Init(const TQuRef<ZExTextStyle>& style)
 {
     const IgnoredEditorChanges ignored(&m_editor);
     m_state.SetCurZoomfactor(GetZoomFactor());
-    QVxRichEditUtil::InitializeRichEditControlTextStyle(
-        *m_control, style ? CString(style->GetStyleName()) : CString(), m_document, 1);
+    QVxRichEditUtil::InitializeRichEditControlTextStyle(*m_control, style ? CString(style->GetStyleName()) : CString(),
+                                                        m_document, 1);
     m_control->AllowSpellCheck();
     m_control->SetEventMask(ENM_CHANGE | ENM_UPDATE | ENM_SCROLL | ENM_KEYEVENTS | ENM_REQUESTRESIZE | ENM_SELCHANGE |
                             ENM_PROTECTED | ENM_LINK);
@@ -202,9 +202,9 @@ void QVxDialogText::HighlightFields()
 {
     CHARFORMAT2W highlight;
     highlight.dwMask = CFM_BACKCOLOR;
-    if (!CPelmRichEdit::CanHighlightFields(
-            m_colors.text, m_colors.usesTextBackground ? m_colors.textBackground : m_colors.background,
-            highlight.crBackColor))
+    if (!CPelmRichEdit::CanHighlightFields(m_colors.text,
+                                           m_colors.usesTextBackground ? m_colors.textBackground : m_colors.background,
+                                           highlight.crBackColor))
         return;
     m_control->ForEachRun({0, int32_t(m_control->GetTextLengthEx())}, CFM_PROTECTED | CFM_KERNING,
                           [&](CHARRANGE range, const CHARFORMAT2W& format) {
@@ -233,8 +233,8 @@ void QVxDialogText::Load(const KYxString& string, const FieldVisitor& visit)
 void QVxDialogText::Store(KYxString& string, const StoreOptions& options)
 {
     const IgnoredEditorChanges ignored(&m_editor);
-    QVxRichEditUtil::UpdateKYxStringFromRichEditControl(
-        *m_control, *m_document, string, false, {GetZoomFactor(), options.widthFactor, options.roundsHeights});
+    QVxRichEditUtil::UpdateKYxStringFromRichEditControl(*m_control, *m_document, string, false,
+                                                        {GetZoomFactor(), options.widthFactor, options.roundsHeights});
 
     KYxFormattedText text = string.GetFormattedText();
     if (string.GetLook().isSingleLine)
@@ -378,7 +378,14 @@ void QVxDialogText::Align(int horizontal)
 
 void QVxDialogText::SetLineSpacing(int style, double spacing)
 {
-    enum Rule : BYTE { Single, OneAndHalf, Double, Twips = 4, Lines = 5 };
+    enum Rule : BYTE
+    {
+        Single,
+        OneAndHalf,
+        Double,
+        Twips = 4,
+        Lines = 5
+    };
     constexpr double kLine = 20, kUnitsPerInch = 2000 * 0.75;
     const auto is = [&](double factor) { return std::abs(spacing - factor) < 1e-5; };
     PARAFORMAT2 format;
@@ -424,11 +431,10 @@ bool QVxDialogText::InsertCharacter(const QVxCharDesc& character, bool isSymbol,
     DWORD effects = typed.dwEffects & typed.dwMask & (CFE_BOLD | CFE_ITALIC | CFE_UNDERLINE | CFE_STRIKEOUT);
     if (isItalic)
         effects = (effects & ~CFE_ITALIC) | (*isItalic ? CFE_ITALIC : 0u);
-    m_control->InsertFormattedText(
-        character.character(),
-        QVxRichEditUtil::BuildCharFormat(isSymbol ? symbolFace : CString(GetFaceName(typed)), typed.yHeight / 2 * 2,
-                                         effects, m_colors.text, 0, isSymbol ? BYTE(SYMBOL_CHARSET) : typed.bCharSet,
-                                         false));
+    m_control->InsertFormattedText(character.character(), QVxRichEditUtil::BuildCharFormat(
+                                                              isSymbol ? symbolFace : CString(GetFaceName(typed)),
+                                                              typed.yHeight / 2 * 2, effects, m_colors.text, 0,
+                                                              isSymbol ? BYTE(SYMBOL_CHARSET) : typed.bCharSet, false));
     if (isSymbol)
         m_control->SetSelectionCharFormat(typed);
     return true;

@@ -40,27 +40,27 @@ public:
     const QVxRichEditUtil::TextColors& GetColors() const { return m_colors; }
 
     // --- From the string into the control, and back
-    // The text comes with its fonts, fields, fractions and numbers, and its paragraphs lie as the string says. Who wants
-    // to know where the fields are is called for each.
+    // The text comes with its fonts, fields, fractions and numbers, and its paragraphs lie as the string says. Who
+    // wants to know where the fields are is called for each.
     using FieldVisitor = std::function<void(const KYxTextField& field, CHARRANGE range)>;
     void Load(const KYxString& string, const FieldVisitor& visit = {});
     // The control stays as it is.
     struct StoreOptions
     {
-        double widthFactor = 1;          // of the letters
-        bool roundsHeights = false;      // of new fonts, to three decimals
-        bool keepsVerticalTabs = false;  // instead of line feeds
+        double widthFactor = 1;         // of the letters
+        bool roundsHeights = false;     // of new fonts, to three decimals
+        bool keepsVerticalTabs = false; // instead of line feeds
     };
     void Store(KYxString& string, const StoreOptions& options);
     void Store(KYxString& string) { Store(string, {}); }
 
     // --- Characters: of the selection, or of what is typed next
     void SetFormat(const CHARFORMAT2W& format);
-    void SetSize(double size); // in centimetres
+    void SetSize(double size);       // in centimetres
     void ToggleEffect(DWORD effect); // such as CFE_BOLD; what only a part has, all of the selection gets
     void ShowEffect(CCmdUI& ui, DWORD effect) const;
     void ShowFont(QVxFontFaceCombo& faces, QVxFontSizeCombo& sizes); // also leaves the font of symbols
-    void UpdateDefaultFormat(const KYxString& string); // the string has another font
+    void UpdateDefaultFormat(const KYxString& string);               // the string has another font
 
     // --- Paragraphs that are selected
     void Align(int horizontal);                     // KYxTextLook::EHorizontal

@@ -95,8 +95,7 @@ QVxGeometryTextFormater::QVxGeometryTextFormater(const TQuRef<KYxString>& string
                                                  const QVxGeometryTextFormaterOptions& options, CWnd* parent,
                                                  CCmdTarget* owner)
     : QVxResizableDlg(IDD_GEOMETRY_TEXT, owner, parent), m_options(options), m_characterTable(characters),
-      m_document(document), m_string(string), m_isEdit(!string->GetOriginalValue().empty()),
-      m_text(*this, document),
+      m_document(document), m_string(string), m_isEdit(!string->GetOriginalValue().empty()), m_text(*this, document),
       m_faces(TRUETYPE_FONTTYPE | DEVICE_FONTTYPE), m_characters(&characters), m_select(IDB_SELECT_BUTTON),
       m_offsetName(JAxUtil::LoadJAxMessage(MSG_OFFSET_DISTANCE)),
       m_startAngleName(JAxUtil::LoadJAxMessage(MSG_START_ANGLE)),
@@ -121,18 +120,27 @@ QVxGeometryTextFormater::~QVxGeometryTextFormater() = default;
 void QVxGeometryTextFormater::DoDataExchange(CDataExchange* exchange)
 {
     QVxResizableDlg::DoDataExchange(exchange);
-    const std::pair<int, CWnd*> controls[] = {
-        {IDC_TEXT_AREA, &m_text.GetControl()},           {IDC_TEXT_FACE, &m_faces},
-        {IDC_TEXT_SIZE, &m_sizes},          {IDC_TEXT_BOLD, &m_bold},
-        {IDC_TEXT_ITALIC, &m_italic},       {IDC_TEXT_UNDERLINE, &m_underline},
-        {IDC_TEXT_COLOR, &m_color},         {IDC_TEXT_CHARACTERS, &m_characters},
-        {IDC_TEXT_LEFT, &m_left},           {IDC_TEXT_CENTER, &m_center},
-        {IDC_TEXT_RIGHT, &m_right},         {IDC_TEXT_FIT, &m_fitText},
-        {IDC_ALONG_SELECT, &m_select},      {IDC_ALONG_CLOCKWISE, &m_clockwise},
-        {IDC_ALONG_OUTSIDE, &m_outside},    {IDC_ALONG_COUNTERCLOCKWISE, &m_counterClockwise},
-        {IDC_ALONG_INSIDE, &m_inside},      {IDC_TEXT_ZOOM_OUT, &m_zoomOut},
-        {IDC_TEXT_ZOOM_IN, &m_zoomIn},      {IDC_ALONG_UPDATE, &m_update},
-        {IDC_ALONG_EDITOR, &m_launchEditor}};
+    const std::pair<int, CWnd*> controls[] = {{IDC_TEXT_AREA, &m_text.GetControl()},
+                                              {IDC_TEXT_FACE, &m_faces},
+                                              {IDC_TEXT_SIZE, &m_sizes},
+                                              {IDC_TEXT_BOLD, &m_bold},
+                                              {IDC_TEXT_ITALIC, &m_italic},
+                                              {IDC_TEXT_UNDERLINE, &m_underline},
+                                              {IDC_TEXT_COLOR, &m_color},
+                                              {IDC_TEXT_CHARACTERS, &m_characters},
+                                              {IDC_TEXT_LEFT, &m_left},
+                                              {IDC_TEXT_CENTER, &m_center},
+                                              {IDC_TEXT_RIGHT, &m_right},
+                                              {IDC_TEXT_FIT, &m_fitText},
+                                              {IDC_ALONG_SELECT, &m_select},
+                                              {IDC_ALONG_CLOCKWISE, &m_clockwise},
+                                              {IDC_ALONG_OUTSIDE, &m_outside},
+                                              {IDC_ALONG_COUNTERCLOCKWISE, &m_counterClockwise},
+                                              {IDC_ALONG_INSIDE, &m_inside},
+                                              {IDC_TEXT_ZOOM_OUT, &m_zoomOut},
+                                              {IDC_TEXT_ZOOM_IN, &m_zoomIn},
+                                              {IDC_ALONG_UPDATE, &m_update},
+                                              {IDC_ALONG_EDITOR, &m_launchEditor}};
     for (const auto& [id, control] : controls)
         DDX_Control(exchange, id, *control);
     constexpr const wchar_t* kRecent = L"Geometry-Text";
@@ -206,8 +214,8 @@ void QVxGeometryTextFormater::InitEditor()
 
     const JOxTextStyleTemplate* style = QVxFontUtil::GetStyle(m_options.styleFont, m_document);
     const CMTextEditorState& state = m_text.GetState();
-    const CString face =
-        style ? CString(style->face) : CString(QVxRichEditUtil::GetTextStyleInfo(m_document, state.GetStyle()).typeface);
+    const CString face = style ? CString(style->face)
+                               : CString(QVxRichEditUtil::GetTextStyleInfo(m_document, state.GetStyle()).typeface);
     m_faces.FillFontFaceList(face);
     if (!m_faces.SelectFontFace(face, false))
         QVxFontUtil::PromptFontUnavailable(this, face);

@@ -52,7 +52,8 @@ void QVxTextFormater::OnStackProperties(NMHDR*, LRESULT* result)
 {
     CStackProperties dialog;
     dialog.SetExternals(m_text, &m_edited.GetState());
-    dialog.DoModal();
+    if (dialog.DoModal() == IDOK)
+        InvalidatePreview();
     *result = 0;
 }
 

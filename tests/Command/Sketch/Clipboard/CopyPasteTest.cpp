@@ -212,7 +212,8 @@ TEST_F(SketchCopying, WhatItBringsArrivesAsItWas)
     const int font = QVxFontUtil::AddStyle({.face = L"Tahoma", .height = 0.7, .weight = FW_BOLD}, document);
 
     const TQuRef<KYxString> text = KYxSketchUtil::GetText(*source).at(0);
-    text->AddParameter({.scalar = TQuRefCast<KYxScalar>(source->GetFragment()->FindVariable(L"Width")), .name = L"Width"});
+    text->AddParameter(
+        {.scalar = TQuRefCast<KYxScalar>(source->GetFragment()->FindVariable(L"Width")), .name = L"Width"});
     QVxTextParameter property;
     property.kind = QVxTextProperties::CustomModelProperty;
     property.text = L"Project";
