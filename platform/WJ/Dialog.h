@@ -39,6 +39,8 @@ public:
     }
     ~QVxDialog() override;
 
+    virtual BOOL CreateModeless(); // over the main window; whoever opens the dialog shows it
+
     CCmdTarget* GetNotifyTarget() const { return m_notifyTarget; }
     CToolTipCtrl& GetToolTip() { return m_toolTip; }         // for the dialog's controls
     UINT GetActiveCtrlID() const { return m_activeControl; } // that has the focus, or had it last
