@@ -3,6 +3,7 @@
 #include "Pravik/RealEditWnd.h"
 #include "Pravik/SelectButton.h"
 #include "Windows/ListBox.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOUI/Interaction/Choice.h"
 #include "ZOUI/Interaction/Editor.h"
 #include "ZOUI/Interaction/Interactor.h"
@@ -212,11 +213,13 @@ bool WAxUIPanel::ShouldEnableOKApply()
 
 void WAxUIPanel::OnOK()
 {
+    KAxDocUtil::BringToFront(m_interactor->EditingSceneDoc());
     m_interactor->OnReturn();
 }
 
 void WAxUIPanel::OnApply()
 {
+    KAxDocUtil::BringToFront(m_interactor->EditingSceneDoc());
     m_interactor->OnPlus();
 }
 
