@@ -104,7 +104,9 @@ ZOxState* QVxGroundPlaneDlgState::GetStepInView(ZOxState* finished)
 // Enter in the view is meant for the dialog.
 void QVxGroundPlaneDlgState::OnChildFinished(ZOxState* child, int64_t reason)
 {
-    if (child == &m_selector && reason == yux::kDone && IsOpen() && !IsOriginPicked())
+    if (child != &m_selector)
+        return; // only a pick is taken back
+    if (reason == yux::kDone && IsOpen() && !IsOriginPicked())
         ConfirmDialog();
     else
         QVxDialogState::OnChildFinished(child, reason);
