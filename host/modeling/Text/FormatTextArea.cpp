@@ -118,7 +118,7 @@ public:
         // As a part of the preview's transaction it makes no undo step.
         FormatTextReq request(m_document, m_text, *formater->GetString());
         m_document.ProcessChangeRequest(request);
-        m_document.UpdateAllViews();
+        KAxDocUtil::UpdateViews();
     }
 
 private:

@@ -166,10 +166,13 @@ private:
             StopPicking();
     }
 
+    // In whose views the user picks: a part may be edited in its assembly.
+    ZOxSceneDoc& GetShown() const { return *KAxDocUtil::GetEditingDocument(&m_document); }
+
     void StartPicking()
     {
         JAxTextCommand::Run(L"Pick 0 curves");
-        m_picked = m_document.GetSelectionSetMgr()->Get(L"PickSelectionSet", true);
+        m_picked = GetShown().GetSelectionSetMgr()->Get(L"PickSelectionSet", true);
         m_picked->AddObserver(this);
     }
 
@@ -179,7 +182,7 @@ private:
             return;
         m_picked->RemoveObserver(this);
         m_picked = nullptr;
-        ZOxDocUtil::CancelDynamicCommands(&m_document);
+        ZOxDocUtil::CancelDynamicCommands(&GetShown());
     }
 
     void OnAdd(SmartPtr<ZOxSelection>) override { PostCommand(this, kPicked); }

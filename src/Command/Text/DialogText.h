@@ -97,7 +97,7 @@ private:
     void HighlightFields();
 
     CWnd& m_dialog;
-    ZOxSceneDoc* m_document; // null: there are only the fonts of the application
+    ZOxSceneDoc* m_document; // not owned
     std::unique_ptr<QVxRichEditCtrl> m_control;
     QVxFieldList m_fields;
     PkDbDatabase m_fieldDatabase; // of parameters
