@@ -452,6 +452,19 @@ void QVxGeometryTextFormater::OnFitText()
     EnableByFit(look.isFitted);
     if (!look.isFitted)
         SetWidthFactor(m_textStyle ? m_textStyle->GetAspectRatio() : 1);
+    GetTextControl().SetFocus();
+}
+
+void QVxGeometryTextFormater::SetDirection(bool isClockwise)
+{
+    m_options.isClockwise = isClockwise;
+    GetTextControl().SetFocus();
+}
+
+void QVxGeometryTextFormater::SetSide(bool isOutside)
+{
+    m_options.isOutside = isOutside;
+    GetTextControl().SetFocus();
 }
 
 void QVxGeometryTextFormater::EnableByFit(bool isFitted)

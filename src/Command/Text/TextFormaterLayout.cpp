@@ -121,6 +121,7 @@ void QVxTextFormater::OnTextbox()
             m_rotations.ShowWindow(SW_HIDE);
         }
     }
+    m_text->SetFocus();
     InvalidatePreview();
 }
 
@@ -144,6 +145,7 @@ void QVxTextFormater::OnSingleLine()
     m_fitText.EnableWindow(isSingleLine);
     m_baseline.EnableWindow(isSingleLine);
     EnableLineSpaceControl(!isSingleLine);
+    m_text->SetFocus();
     InvalidatePreview();
 }
 
@@ -154,6 +156,7 @@ void QVxTextFormater::OnFitText()
     m_widthFactorEdit.EnableWindow(!isFitted && IsBehaviorAllowed(WidthFactor));
     if (!isFitted)
         ShowWidthFactor(m_textStyle ? m_textStyle->GetAspectRatio() : 1);
+    m_text->SetFocus();
     InvalidatePreview();
 }
 
@@ -203,6 +206,7 @@ BOOL QVxTextFormater::OnPickedBitmap(QVxPickedBitmap* picked)
         m_rotationPreset = m_rotations.GetSelected();
         m_angle = kAngles[m_rotationPreset];
         PassValueToPresets(m_rotations.GetDlgCtrlID());
+        m_text->SetFocus();
         InvalidatePreview();
         return TRUE;
     }
@@ -211,6 +215,7 @@ BOOL QVxTextFormater::OnPickedBitmap(QVxPickedBitmap* picked)
 
     m_frame = picked->bitmapId == IDB_FRAME;
     PassValueToPresets(m_frames.GetDlgCtrlID());
+    m_text->SetFocus();
     if (m_frame != m_string->GetLook().frame) {
         ChangeLook(*m_string, [&](KYxTextLook& look) { look.frame = m_frame; });
         InvalidatePreview();
