@@ -21,6 +21,7 @@
 #include "WJ/ColorByLayerButton.h"
 #include "WJ/DialogPresets.h"
 #include "WJ/MenuButton.h"
+#include "ZOSrv/Previewer.h"
 #include "ZOUI/ComboBox.h"
 #include "Ze/TextStyle.h"
 #include "ky/String.h"
@@ -579,6 +580,7 @@ private:
 
     // --- Preview
     uintptr_t m_previewTimer = 0;
+    ZOxPreviewer m_previewer{[this] { SuspendPreview(); }, [this] { UpdatePreview(); }};
 
     // --- Presets
     std::unique_ptr<PresetsSupportContext> m_presetContext;
