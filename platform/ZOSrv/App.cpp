@@ -12,7 +12,9 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
+#include "ZOUI/MainFrame.h"
 #include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Util.h"
 #include "ZOUI/View.h"
 #include "ky/Assembly.h"
 #include "tqu/FileTypes.h"
@@ -167,6 +169,12 @@ void ZOxApp::SetActiveDocument(ZOxSceneDoc* document)
     ZOxAppEvent event(ZOxAppEvent::DocumentActivated, document);
     TQuNotifier::NotifyOf(event, kAfterChange);
     ZOxAfterStep::Schedule(); // its previews may have been taken back
+}
+
+void ZOxApp::Show(ZOxSceneDoc* document)
+{
+    if (ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow())
+        frame->SetActiveView(ZOxUtil::GetDefaultSceneViewOf(document));
 }
 
 void ZOxApp::SetCurrentFileOptions(std::unique_ptr<ZOxFileOptions> options)

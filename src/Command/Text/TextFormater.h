@@ -5,11 +5,10 @@
 #pragma once
 
 #include "Command/Text/CachedRichText.h"
+#include "Command/Text/DialogText.h"
 #include "Command/Text/PropertySources.h"
 #include "Command/Text/TextFormaterData.h"
 #include "Control/Common/ResizableDlg.h"
-#include "Control/MTextEditor/FieldList.h"
-#include "Control/MTextEditor/PelmRichEditIF.h"
 #include "Control/MTextEditor/TextFormatterWindow.h"
 #include "Control/Picker/CharacterPopup.h"
 #include "Control/Picker/FontFaceCombo.h"
@@ -34,8 +33,6 @@
 #include <optional>
 #include <set>
 
-class CMTextEditorDialog;
-class CMTextEditorState;
 class QVxLineSpacingEdit;
 class QVxUndoBufferFlattener;
 class TextFormaterPreviewEngine;
@@ -158,6 +155,7 @@ public:
     std::vector<int> GetParamIDs() const;
     int GetParamCat() const { return m_category; } // chosen last; −1: none
     int GetParamId() const { return m_property; }
+    const std::wstring& GetExternalSetName() const { return m_externalSet; } // of the property that was inserted last
 
     virtual void SetAllowedBehaviors(uint64_t behaviors);
     virtual void BlockBehavior(uint64_t behaviors);
@@ -183,23 +181,21 @@ public:
     void SetAngularTrailingZero(bool zeros);
 
     // --- For the control, its editor and the preview
-    QVxFullCachedRichText* GetTextControl() const { return m_text.get(); }
-    CMTextEditorState* GetEditorState() const { return m_editorState.get(); }
-    CMTextEditorDialog* GetEditorDialog() const { return m_editor.get(); }
-    QVxFieldList& GetFieldList() { return m_fields; }
-    void IgnoreEditorChange(bool ignore); // nests
-    bool IsIgnoringChange() const { return m_ignoreCount > 0; }
-    bool AddUnitInFontSizeMap(int twips);
-    int ConvertMappedHeightToTwips(int height, bool isZoomed);
-    double GetCurrZoomFactor() const;
+    QVxFullCachedRichText* GetTextControl() const { return m_text; }
+    CMTextEditorState* GetEditorState() { return &m_edited.GetState(); }
+    CMTextEditorDialog* GetEditorDialog() { return m_edited.GetEditor(); }
+    QVxFieldList& GetFieldList() { return m_edited.GetFields(); }
+    void IgnoreEditorChange(bool ignore) { m_edited.IgnoreEditorChange(ignore); } // nests
+    bool IsIgnoringChange() const { return m_edited.IsIgnoringChange(); }
+    double GetCurrZoomFactor() const { return m_edited.GetZoomFactor(); }
     uint16_t GetNextFieldID();
     void SetPasteExecuted(bool executed) { m_edits.pasted = executed; }
     void SetUndoExecuted(bool executed) { m_edits.undone = executed; }
-    void SetCanHandleField(bool canHandle) { m_canHandleField = canHandle; }
-    bool CanHandleField() const { return m_canHandleField; }
+    void SetCanHandleField(bool canHandle) { m_edited.SetCanHandleField(canHandle); }
+    bool CanHandleField() const { return m_edited.CanHandleField(); }
 
     // --- TextFormatterWindow: for what is pasted
-    int GetZoomStep() const override { return m_zoomLevel; }
+    int GetZoomStep() const override { return m_edited.GetZoomLevel(); }
     bool GetPasteSetting(COLORREF& color) const override;
     bool UpdateParameters(uint32_t behaviors) override { return IsBehaviorAllowed(behaviors); }
     double SetFontSize(double size) override;
@@ -220,6 +216,12 @@ public:
     void SetupTextFieldPresetData(); // without it presets hold no fields and links
     QVxAnnoTextFormaterData* GetAnnoPresetData() const { return m_annotationData.get(); } // null: there are no symbols
     void SetAnnoPresetData(std::unique_ptr<QVxAnnoTextFormaterData> data) { m_annotationData = std::move(data); }
+    QVxTextFormaterData* GetDPropPresetData() const { return m_propertyData.get(); } // null: they don't take part
+    void SetDPropPresetData(std::unique_ptr<QVxTextFormaterData> data) { m_propertyData = std::move(data); }
+    QVxTextFormaterData* GetParamsPresetData() const { return m_parameterData.get(); }
+    void SetParamsPresetData(std::unique_ptr<QVxTextFormaterData> data) { m_parameterData = std::move(data); }
+    QVxTextFormaterData* GetHyperlinksPresetData() const { return m_hyperlinkData.get(); }
+    void SetHyperlinksPresetData(std::unique_ptr<QVxTextFormaterData> data) { m_hyperlinkData = std::move(data); }
     ZOxSceneDoc* GetModelPropertySourceDoc() const { return m_propertySources.GetModelPropertySourceDoc(); } // or null
 
     BOOL PreTranslateMessage(MSG* message) override;
@@ -287,31 +289,29 @@ private:
     BOOL OnHelpInfo(HELPINFO* info);
     void OnHelpButton() { SendMessage(WM_HELP); }
     void OnShowWindow(BOOL show, UINT status);
+    void OnSize(UINT type, int width, int height);
     void OnDestroy();
 
     // --- Characters and alignment (TextFormaterCharacters.cpp)
-    void SetCharFormat(const CHARFORMAT2W& format); // of the selection
-    void SetDefaultCharFormat();
-    void OnSelectFontAttr(uint32_t mask, uint32_t effect);
-    void OnSelectBold() { OnSelectFontAttr(CFM_BOLD, CFE_BOLD); }
-    void OnSelectItalic() { OnSelectFontAttr(CFM_ITALIC, CFE_ITALIC); }
-    void OnSelectUnderLined() { OnSelectFontAttr(CFM_UNDERLINE, CFE_UNDERLINE); }
-    void OnSelectStrikethrough() { OnSelectFontAttr(CFM_STRIKEOUT, CFE_STRIKEOUT); }
+    void OnSelectFontAttr(uint32_t effect);
+    void OnSelectBold() { OnSelectFontAttr(CFE_BOLD); }
+    void OnSelectItalic() { OnSelectFontAttr(CFE_ITALIC); }
+    void OnSelectUnderLined() { OnSelectFontAttr(CFE_UNDERLINE); }
+    void OnSelectStrikethrough() { OnSelectFontAttr(CFE_STRIKEOUT); }
     void FollowEffect(QojButton& button, LRESULT* result);
     void OnNotifyBold(NMHDR* header, LRESULT* result); // that the control has done by itself, as the next three
     void OnNotifyItalic(NMHDR* header, LRESULT* result);
     void OnNotifyUnderline(NMHDR* header, LRESULT* result);
     void OnNotifyStrikethrough(NMHDR* header, LRESULT* result);
-    void OnUpdateCharEffect(CCmdUI* ui, uint32_t mask, uint32_t effect);
-    void OnUpdateBold(CCmdUI* ui) { OnUpdateCharEffect(ui, CFM_BOLD, CFE_BOLD); }
-    void OnUpdateItalic(CCmdUI* ui) { OnUpdateCharEffect(ui, CFM_ITALIC, CFE_ITALIC); }
-    void OnUpdateUnderline(CCmdUI* ui) { OnUpdateCharEffect(ui, CFM_UNDERLINE, CFE_UNDERLINE); }
-    void OnUpdateStrikethrough(CCmdUI* ui) { OnUpdateCharEffect(ui, CFM_STRIKEOUT, CFE_STRIKEOUT); }
+    void OnUpdateCharEffect(CCmdUI* ui, uint32_t effect);
+    void OnUpdateBold(CCmdUI* ui) { OnUpdateCharEffect(ui, CFE_BOLD); }
+    void OnUpdateItalic(CCmdUI* ui) { OnUpdateCharEffect(ui, CFE_ITALIC); }
+    void OnUpdateUnderline(CCmdUI* ui) { OnUpdateCharEffect(ui, CFE_UNDERLINE); }
+    void OnUpdateStrikethrough(CCmdUI* ui) { OnUpdateCharEffect(ui, CFE_STRIKEOUT); }
     void OnSelectFontName();
     void OnCloseFontNameList();
     void OnSelectFontSize();
     void ApplyFontSize(double size); // that the size list has now
-    void UpdateFontNameSize();
     void OnTextAreaSetFocus();
     void OnTextAreaKillFocus();
     void InitTextStyleControl();
@@ -320,7 +320,6 @@ private:
     void OnSelChangeColor();
     void OnTextfill();
     void RecolorText();
-    void HighlightFields();
     void InitTextCaseControl();
     void OnTextCaseUppercase();
     void OnTextCaseLowercase();
@@ -340,7 +339,6 @@ private:
     void OnBaselineJustified();
     void UpdateHorizontalControls();
     void UpdateVerticalControls();
-    void UpdateRichEditControlTextAlignWithString(); // of the selected paragraphs
     void DisableJustification();
 
     // --- Text and string (TextFormaterString.cpp)
@@ -394,7 +392,6 @@ private:
     void ShowLineSpacing();
     void ApplyLineSpacing(); // to all of the text
     void EnableLineSpaceControl(bool enable);
-    void UpdateRichEditControlParaFormatToMatchLineSpacing(); // of the selected paragraphs
 
     // --- Fields and their sources (TextFormaterFields.cpp)
     void InitPropertyControls(); // at set-up, those of parameters too
@@ -499,7 +496,6 @@ private:
     void OnZoomIn();
     void OnZoomOut();
     void SetZoomLevel(int level); // the text that is there is scaled
-    void ZoomTextArea(double oldFactor, double newFactor);
     void ComputeMaxLineWidth();
     void FitControlToWidth(); // wraps the text where the model does
     void ScrollAllTextVisible();
@@ -512,22 +508,16 @@ private:
     TQuRef<KYxString> m_string;
     TQuRef<ZExTextStyle> m_textStyle;
     TQuRef<KUxLayerStyle> m_layerStyle;
-    QVxFieldList m_fields;
     NumberFormat m_numbers;
 
     // --- The editor
-    std::unique_ptr<QVxFullCachedRichText> m_text;
-    std::unique_ptr<CMTextEditorState> m_editorState;
-    std::unique_ptr<PkDbDatabase> m_fieldDatabase;
-    std::unique_ptr<PelmRichEditIF> m_editorOwner;
-    std::unique_ptr<CMTextEditorDialog> m_editor;
+    QVxDialogText m_edited;
+    QVxFullCachedRichText* const m_text; // its control
     std::unique_ptr<ButtonUpdater> m_updater;
-    int m_ignoreCount = 0;
     Edits m_edits;
     bool m_pastesIntoField = false;
     long m_previousLength = 0;
     uint16_t m_nextFieldId = 10;
-    bool m_canHandleField = false;
 
     // --- Controls
     ZOxComboBoxWithTip m_styles, m_categories, m_properties, m_sources, m_parameters;
@@ -552,7 +542,6 @@ private:
     // --- Characters and alignment
     CString m_initialFont;
     JOxColor m_textColor, m_fillColor;
-    COLORREF m_backgroundColorRef = 0xFFFFFF, m_textColorRef = 0, m_fillColorRef = 0xFFFFFF;
     bool m_isColorByLayer = false, m_hasFill = false;
     bool m_italicizesSymbols = false;
     bool m_isFaceChosen = false; // and the list still open
@@ -570,9 +559,7 @@ private:
 
     // --- Zoom
     std::optional<float> m_fixedWidth;
-    int m_zoomLevel = 0;
     int m_maxLineWidth = -1; // twips; −1: not known
-    bool m_isZooming = false;
 
     // --- Fields
     Offer m_offeredCategories;

@@ -1,7 +1,9 @@
 // Stacks and other special characters in the text control: objects that take one character each.
 #include "Control/MTextEditor/MTextEditorDialog.h"
+#include "Control/MTextEditor/MTextEditorState.h"
 #include "Control/MTextEditor/PelmRichEdit.h"
 #include "Control/MTextEditor/RememberSelection.h"
+#include "Windows/Format.h"
 
 #include <limits>
 
@@ -178,6 +180,8 @@ long CPelmRichEdit::ReformatSpecialCharObject(IQojRichEditSpecialChar& object, l
     if (format.dwMask & CFM_SIZE && format.yHeight > 0)
         object.SetHeight(format.yHeight);
     object.SetFont(font);
+    if (const CMTextEditorState* state = GetTextEditorState())
+        object.SetAlignment(state->GetVerticalAlignment());
     object.Refresh();
     return 0;
 }
@@ -258,12 +262,10 @@ long COurCopySpecialCharEnumerator::operator()(CPelmRichEdit& control, IQojRichE
     CString text = control.ConvertSpecialCharObjectToString(object, isCode ? 3 : 1);
     int length = control.StackCharCount();
     if (isCode) {
-        text = L"\\\\S" + text + L";";
-        length += 3;
-        // Its size tells that of the parts, its place that it is a code.
-        CMTextEditorDialog* dialog = control.GetParentDialog();
-        const double height = CPelmRichEdit::FontTwipsToUnits(dialog, format.yHeight);
-        format.yHeight = CPelmRichEdit::FontUnitsToTwips(dialog, height * object.GetFont().SizePercent() / 100);
+        // The text around keeps its height, and the parts tell theirs. The place tells that all this is code.
+        const std::wstring scale = FormatText(L"%g", {object.GetFont().SizePercent() / 100.0});
+        text = L"\\{\\\\H" + scale + L"x;\\\\S" + text + L";\\}";
+        length += int(scale.size()) + 9;
         format.yOffset = kStackMarkerOffset;
         format.dwMask |= CFM_OFFSET;
     }

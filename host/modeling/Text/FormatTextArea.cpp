@@ -1,0 +1,206 @@
+// Opens the text of a sketch in the text formatting dialog. The sketch shows what is typed, and a request writes it.
+#include "Command/Text/Resources.h"
+#include "Command/Text/TextFormater.h"
+#include "Control/Common/TextFormaterPreviewEngine.h"
+#include "KU/SelectionSet.h"
+#include "MFC/App.h"
+#include "QvSrv/Document/Resources.h"
+#include "QvSrv/Selection/SketchTextSelection.h"
+#include "QvSrv/Style/FontUtil.h"
+#include "QvSrv/Text/NoteReq.h"
+#include "QvSrv/Text/Resources.h"
+#include "QvSrv/Text/TextProperties.h"
+#include "Resources.h"
+#include "SketchTextDialog.h"
+#include "Scene/Sketch/Resources.h"
+#include "Windows/Format.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/RequestArguments.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/CommandSupport.h"
+#include "Ze/CharDesc.h"
+#include "ky/Part.h"
+#include "ky/PlanarSketch.h"
+#include "tqu/Owned.h"
+#include "tqu/Stream.h"
+
+namespace {
+
+void Copy(const KYxString& from, KYxString& to)
+{
+    to.SetFormattedText(from.GetFormattedText());
+    to.SetLook(from.GetLook());
+    to.SetRotationAngle(from.GetRotationAngle());
+}
+
+// A text without formats is in the usual face. The dialog names a font for each of its letters all the same.
+bool IsPlain(const KYxString& text)
+{
+    return text.GetDefaultFont() < 0 && text.GetOriginalValue().find(L'\\') == std::wstring::npos;
+}
+
+int GetPlainFont(const KYxString& text, ZOxSceneDoc& document)
+{
+    return QVxFontUtil::AddStyle({.face = L"Tahoma", .height = text.GetHeight()}, document);
+}
+
+bool IsChanged(const KYxString& draft, const KYxString& text, ZOxSceneDoc& document)
+{
+    if (draft.GetLook() != text.GetLook() || draft.GetRotationAngle() != text.GetRotationAngle())
+        return true;
+    if (!IsPlain(text))
+        return draft.GetFormattedText() != text.GetFormattedText();
+    std::wstring value = draft.GetOriginalValue();
+    const std::wstring font = L"\\F" + std::to_wstring(GetPlainFont(text, document)) + L";";
+    for (size_t at = 0; (at = value.find(font, at)) != std::wstring::npos;)
+        value.erase(at, font.size());
+    return value != text.GetOriginalValue();
+}
+
+class FormatTextReq : public ZOxChangeRequest
+{
+    DECLARE_DYNCREATE(FormatTextReq)
+
+public:
+    FormatTextReq() : ZOxChangeRequest(MSG_FORMAT_TEXT, TQU_CHANGES_MODEL) {}
+    FormatTextReq(const ZOxSceneDoc& document, const TQuRef<KYxString>& text, const KYxString& draft) : FormatTextReq()
+    {
+        m_text = text;
+        m_value = QVxTextTranscript::Write(draft.GetFormattedText(), document);
+        TQuWriter writer(document.GetTQuDb().MainSegment());
+        writer(draft.GetLook(), draft.GetRotationAngle());
+        m_form = FromUtf8(writer.Text());
+    }
+
+    JAxResult _Execute(ZOxSceneDoc* document) override
+    {
+        if (!m_text)
+            return JAxResult(MSG_QV_OBJECT_GONE);
+        KYxFormattedText value;
+        KYxTextLook look;
+        double angle = 0;
+        const std::string form = ToUtf8(m_form);
+        TQuReader reader(document->GetTQuDb().MainSegment(), form);
+        reader(look, angle);
+        if (reader.HasFailed() || !reader.IsAtEnd() || !QVxTextTranscript::Read(m_value, *document, value))
+            return JAxResult(MSG_QV_BROKEN_TEXT, {m_text->GetName()});
+        m_text->SetFormattedText(value);
+        m_text->SetLook(look);
+        m_text->SetRotationAngle(angle);
+        QVxTextProperties::Update(*m_text, document->GetTQuDb());
+        const TQuRef<KYxPlanarSketch> sketch = m_text->GetPlanarSketch();
+        return sketch ? sketch->GetPart()->Update() : JAxResult();
+    }
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override
+    {
+        arguments(L"Text", m_text);
+        arguments(L"Value", m_value);
+        arguments(L"Form", m_form);
+    }
+
+private:
+    TQuRef<KYxString> m_text;
+    std::wstring m_value, m_form;
+};
+IMPLEMENT_CHANGE_REQUEST(FormatTextReq, ZOxChangeRequest, L"FormatText")
+
+// Shows the edited text in place of that of the sketch.
+class TextPreview : public QVxITextFormaterPreviewUpdateHelper
+{
+public:
+    TextPreview(ZOxSceneDoc& document, const TQuRef<KYxString>& text) : m_document(document), m_text(text) {}
+
+    TQuRef<KYxInstance> CreateComputeInstance(QVxTextFormater*) override { return m_text; }
+    void UpdateComputeInstance(QVxTextFormater* formater, const TQuRef<KYxInstance>&) override
+    {
+        // As a part of the preview's transaction it makes no undo step.
+        FormatTextReq request(m_document, m_text, *formater->GetString());
+        m_document.ProcessChangeRequest(request);
+        KAxDocUtil::UpdateViews();
+    }
+
+private:
+    ZOxSceneDoc& m_document;
+    TQuRef<KYxString> m_text;
+};
+
+class TextEditor : public CCmdTarget
+{
+    DECLARE_MESSAGE_MAP()
+
+public:
+    TextEditor(ZOxSceneDoc& document, const TQuRef<KYxString>& text)
+        : m_document(document), m_text(text), m_draft(TQuNew<KYxString>(document.GetTQuDb().TransientSegment()))
+    {
+        Copy(*text, *m_draft);
+        if (IsPlain(*text))
+            m_draft->SetDefaultFont(GetPlainFont(*text, document));
+    }
+
+    void Run()
+    {
+        const SmartPtr<TextPreview> helper = MakeCounted<TextPreview>(m_document, m_text);
+        const auto preview = MakeCounted<QVxTextFormaterTransactPreviewEngine>(helper.get(), m_text);
+        QVxTextFormaterOptions options;
+        options.sources = QVxTextFormaterOptions::NamesModel;
+        options.styleFont = m_draft->GetDefaultFont();
+        options.fontSizes = kSketchTextSizes;
+        options.parameterSources = {{m_document.GetYAZxRep(), PartComponent}};
+        options.offersRotation = true;
+        options.preview = preview.get();
+
+        QVxCharInfo symbols;
+        FillSymbols(symbols);
+        QVxTextFormater dialog(m_draft, &m_document, symbols, std::move(options), nullptr, this);
+        dialog.SetTextStyle(QVxFontUtil::GetTextStyle(m_draft->GetDefaultFont(), m_document));
+        dialog.RestoreBehavior(QVxTextFormater::AnyAngle | QVxTextFormater::Apply | QVxTextFormater::Hyperlinks |
+                               kAllowCustomMenu);
+        dialog.SetupTextFieldPresetData();
+        dialog.SetPresetContext(std::make_unique<PresetsSupportContext>(
+            PresetsSupportContext{.presetsId = L"SketchText",
+                                  .controls = {IDC_TEXT_AREA, IDC_TEXT_ROTATION, IDC_TEXT_COLOR},
+                                  .hasNoDimensionValueField = true}));
+        if (dialog.DoModal() == IDOK)
+            Apply();
+    }
+
+private:
+    void Apply()
+    {
+        if (!IsChanged(*m_draft, *m_text, m_document))
+            return;
+        FormatTextReq request(m_document, m_text, *m_draft);
+        if (const JAxResult result = m_document.ProcessChangeRequest(request); result.IsError())
+            AfxMessageBox(result.GetString());
+        else
+            Copy(*m_text, *m_draft); // the model's fonts may have other numbers
+    }
+
+    ZOxSceneDoc& m_document;
+    const TQuRef<KYxString> m_text;
+    const TQuOwned<KYxString> m_draft;
+};
+
+BEGIN_MESSAGE_MAP(TextEditor, CCmdTarget)
+ON_FRAMEWORK_EVENT(ID_TEXT_APPLIED, Apply)
+END_MESSAGE_MAP()
+
+// Of the text that is selected.
+class FormatTextCommand : public ZOxCommandSupport
+{
+public:
+    FormatTextCommand() : ZOxCommandSupport(ID_EDIT_SKETCH_TEXT) {}
+
+    void OnCommand() override
+    {
+        ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+        const auto selection =
+            document ? DynamicCast<QVxSketchTextSelection>(document->GetPreSelectionSet()->GetFirst()) : nullptr;
+        if (const auto text = selection ? TQuRefCast<KYxString>(selection->GetNode()) : nullptr)
+            TextEditor(*document, text).Run();
+    }
+} formatTextCommand;
+
+} // namespace
