@@ -8,6 +8,7 @@
 #include "Steps.h"
 #include "Text.h"
 #include "Windows/Message.h"
+#include "Windows/Path.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Description.h"
@@ -28,7 +29,7 @@ void Expect(const JAxResult& result)
 void ReadFile(const Folders& folders, const std::string& text, QVxPlaceComponentReq::Definition& definition)
 {
     const size_t state = text.find('<');
-    definition.file = folders.Find(text.substr(0, state)).wstring();
+    definition.file = FromPath(folders.Find(text.substr(0, state)));
     if (state != std::string::npos)
         definition.modelState = FromUtf8(text.substr(state + 1, text.rfind('>') - state - 1));
 }

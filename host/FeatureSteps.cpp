@@ -6,6 +6,7 @@
 #include "Steps.h"
 #include "Text.h"
 #include "Windows/Message.h"
+#include "Windows/Path.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 
@@ -73,7 +74,7 @@ void Derive(const Application& application, const Folders& folders, Words& words
         Process(application, request);
         return;
     }
-    QVxTakeOverBodiesReq request(folders.Find(words.Next("file")).wstring(), true);
+    QVxTakeOverBodiesReq request(FromPath(folders.Find(words.Next("file"))), true);
     Process(application, request);
 }
 
@@ -90,7 +91,7 @@ const StepArea featureSteps([](Scenario& scenario, Application& application, con
     });
 
     scenario.Add("import", [&](Words& words) {
-        QVxTakeOverBodiesReq request(folders.Find(words.Next("file")).wstring(), false);
+        QVxTakeOverBodiesReq request(FromPath(folders.Find(words.Next("file"))), false);
         Process(application, request);
     });
     scenario.Add("derive", [&](Words& words) { Derive(application, folders, words); });

@@ -9,6 +9,7 @@
 #include "Text.h"
 #include "Views.h"
 #include "Windows/Message.h"
+#include "Windows/Path.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
@@ -153,10 +154,10 @@ const StepArea modelSteps([](Scenario& scenario, Application& application, const
     scenario.Add("save", [&](Words& words) {
         const std::filesystem::path file = folders.output / words.Next("file");
         std::filesystem::create_directories(file.parent_path());
-        Expect(NeedDocument(application).Save(file.wstring()));
+        Expect(NeedDocument(application).Save(FromPath(file)));
     });
     scenario.Add("open", [&](Words& words) {
-        application.ShowFile(folders.Find(words.Next("file")).wstring());
+        application.ShowFile(FromPath(folders.Find(words.Next("file"))));
         PumpMessages();
     });
 

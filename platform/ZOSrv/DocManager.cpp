@@ -1,5 +1,6 @@
 #include "ZOSrv/DocManager.h"
 
+#include "Windows/Path.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Resources.h"
@@ -20,8 +21,8 @@ namespace fs = std::filesystem;
 fs::path Normal(const std::wstring& path)
 {
     std::error_code error;
-    fs::path normal = fs::weakly_canonical(path, error);
-    return error ? fs::path(path).lexically_normal() : normal;
+    fs::path normal = fs::weakly_canonical(ToPath(path), error);
+    return error ? ToPath(path).lexically_normal() : normal;
 }
 
 TQuRef<KYxAssembly> AssemblyOf(const ZOxSceneDoc& document)
@@ -65,8 +66,8 @@ JAxResult ZOxDocManager::LoadDocument(const std::wstring& path, ZOxSceneDoc*& do
     if (document || !app)
         return document ? JAxResult::Ok() : JAxResult(MSG_ZO_FILE_NOT_OPENED, {path});
     std::error_code error;
-    return fs::is_regular_file(path, error) ? app->LoadDocument(path, document)
-                                            : JAxResult(MSG_ZO_FILE_NOT_OPENED, {path});
+    return fs::is_regular_file(ToPath(path), error) ? app->LoadDocument(path, document)
+                                                    : JAxResult(MSG_ZO_FILE_NOT_OPENED, {path});
 }
 
 std::shared_ptr<const void> ZOxDocManager::KeepOpen(const ZOxSceneDoc& document)
@@ -114,13 +115,13 @@ std::vector<const TQuTxn*> ZOxDocManager::GetRedoSteps(const ZOxSceneDoc& docume
 
 std::wstring ZOxDocManager::FollowReference(const std::wstring& fromFile, const std::wstring& reference)
 {
-    return (fs::path(fromFile).parent_path() / reference).lexically_normal().wstring();
+    return FromPath((ToPath(fromFile).parent_path() / ToPath(reference)).lexically_normal());
 }
 
 std::wstring ZOxDocManager::MakeReference(const std::wstring& fromFile, const std::wstring& toFile)
 {
     const fs::path file = Normal(toFile);
-    return fromFile.empty() ? file.wstring() : file.lexically_relative(Normal(fromFile).parent_path()).wstring();
+    return fromFile.empty() ? FromPath(file) : FromPath(file.lexically_relative(Normal(fromFile).parent_path()));
 }
 
 void ZOxDocManager::ResolveComponents(ZOxSceneDoc& document)

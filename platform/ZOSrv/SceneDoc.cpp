@@ -8,6 +8,7 @@
 #include "QE/DocManager.h"
 #include "QvSrv/Document/CommandCtx.h"
 #include "VOData/Selection.h"
+#include "Windows/Path.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/DocManager.h"
@@ -23,8 +24,6 @@
 #include "ZOUI/CommandEvents.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/View.h"
-
-#include <filesystem>
 
 // Tells other modules what kind of document a database belongs to.
 class ZOxDocumentInterface : public QOxDocument, public TQuInterface
@@ -95,7 +94,7 @@ JAxResult ZOxSceneDoc::Open(const std::wstring& path)
 void ZOxSceneDoc::SetPath(const std::wstring& path)
 {
     m_path = path;
-    m_title = std::filesystem::path(path).stem().wstring();
+    m_title = FromPath(ToPath(path).stem());
     m_savedStep = GetLastStep();
     if (const QExDocManager* browser = QExDocManager::Of(m_database))
         browser->GetRoot()->SetLabel(m_title);
