@@ -209,6 +209,8 @@ void Application::OnNewDocument(ZOxSceneDoc* document)
     if (m_isSetUp.insert(document->GetSerial()).second)
         CallModules("SetUpDocument", document);
     CallModules("SetUpViews", document);
+    if (m_showsViewCubes)
+        CallModules("ShowViewCube", document);
 }
 
 void Application::AddBrowser(ZOxSceneDoc* document)
@@ -225,6 +227,14 @@ void Application::ShowBrowsers()
         AddBrowser(document.get());
     m_frame->RecalcLayout();
     Show(GetActiveDocument());
+}
+
+void Application::ShowViewCubes()
+{
+    if (std::exchange(m_showsViewCubes, true))
+        return;
+    for (const auto& document : GetDocuments())
+        CallModules("ShowViewCube", document.get());
 }
 
 void Application::OnDocumentLoaded(ZOxSceneDoc* document)

@@ -1,7 +1,7 @@
 // Commands, menus and messages of the host.
 #pragma once
 
-#include "Windows/Types.h"
+#include "MFC/Resources.h"
 
 enum : UINT
 {
@@ -12,8 +12,6 @@ enum : UINT
     ID_FILE_CLOSE = 0xE102,
     ID_FILE_SAVE = 0xE103,
     ID_FILE_SAVE_AS = 0xE104,
-    ID_EDIT_UNDO = 0xE12B,
-    ID_EDIT_REDO = 0xE12C,
     ID_APP_EXIT = 0xE141,
 
     ID_NEXT_DOCUMENT = 0xE207,

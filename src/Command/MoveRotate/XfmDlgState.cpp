@@ -11,6 +11,7 @@
 #include "KU/SelectionSetMgr.h"
 #include "MFC/App.h"
 #include "MFC/CmdUI.h"
+#include "MFC/Resources.h"
 #include "QvVoObjects/PartNode.h"
 #include "QvVoObjects/SceneNodeUtil.h"
 #include "Scene/Edit/EditListener.h"
@@ -474,6 +475,19 @@ void QVx3dXfmDlgState::AcceptPendingMove()
 bool QVx3dXfmDlgState::CanUndo() const
 {
     return GetMoveStepCount() > 0 || m_moveData->IsMovePending();
+}
+
+// As long as there is a move to take back, the application's Undo takes back that one.
+BOOL QVx3dXfmDlgState::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info)
+{
+    const bool isUndo = id == ID_EDIT_UNDO && (code == CN_COMMAND || code == CN_UPDATE_COMMAND_UI);
+    if (!isUndo || !CanUndo() || m_cmdState.IfCannotAssumeAnythingAboutTransactions())
+        return ZOxComplexState::OnCmdMsg(id, code, extra, info);
+    if (code == CN_UPDATE_COMMAND_UI)
+        static_cast<CCmdUI*>(extra)->Enable(TRUE);
+    else if (!info)
+        OnUndoCmd();
+    return TRUE;
 }
 
 void QVx3dXfmDlgState::OnUndoCmd()

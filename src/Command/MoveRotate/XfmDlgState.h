@@ -83,6 +83,7 @@ public:
     void OnToggleRedefineCmd();
     void ToggleMoveTriadOnly();
 
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;
     void OnExtendContextMenu(ZOxMenuContext* menu) override;
     bool OnContextualCmd(UINT id) override;
     bool OnUpdateContextualCmd(UINT id, CCmdUI* ui) override;

@@ -33,6 +33,7 @@ RecentFiles& TheRecentFiles()
 constexpr QVxStylesDlg::Control kControls[] = {
     {IDOK, 100, 100, 100, 100},
     {IDCANCEL, 100, 100, 100, 100},
+    {IDC_STYLES_DLG_HELP, 0, 100, 0, 100},
     {IDC_LOAD_HATCH_LIST_LABEL, 0, 0, 0, 0},
     {IDC_LOAD_HATCH_FILES_LABEL, 0, 0, 0, 0},
     {IDC_LOAD_HATCH_FILES, 0, 0, 100, 0},

@@ -19,6 +19,7 @@ END_MESSAGE_MAP()
 static constexpr QVxStylesDlg::Control kControls[] = {
     {IDOK, 100, 100, 100, 100},
     {IDCANCEL, 100, 100, 100, 100},
+    {IDC_STYLES_DLG_HELP, 0, 100, 0, 100},
     {IDC_SELECT_HATCH_LOAD, 100, 0, 100, 0},
     {IDC_SELECT_HATCH_EXPORT, 100, 0, 100, 0},
     {IDC_SELECT_HATCH_PREVIEW, 100, 0, 100, 0},
