@@ -1,7 +1,7 @@
 // Commands, menus and messages of the host.
 #pragma once
 
-#include "MFC/Resources.h"
+#include "Windows/Types.h"
 
 enum : UINT
 {

@@ -1,14 +1,10 @@
-// The ids of the commands, texts and dialogs that the class library brings along.
+// The ids of the texts and dialogs that the class library brings along.
 #pragma once
 
 #include "Windows/Types.h"
 
 enum : UINT
 {
-    // Commands that mean the same in each application.
-    ID_EDIT_UNDO = 0xE12B,
-    ID_EDIT_REDO = 0xE12C,
-
     IDS_OPEN_FILE = 0xF000,
     IDS_SAVE_FILE = 0xF001,
     IDS_OK = 0xF011,

@@ -11,7 +11,6 @@
 #include "KU/SelectionSetMgr.h"
 #include "MFC/App.h"
 #include "MFC/CmdUI.h"
-#include "MFC/Resources.h"
 #include "QvVoObjects/PartNode.h"
 #include "QvVoObjects/SceneNodeUtil.h"
 #include "Scene/Edit/EditListener.h"
@@ -26,6 +25,7 @@
 #include "ZOUI/ContextualCommands.h"
 #include "ZOUI/EventTarget.h"
 #include "ZOUI/MenuContext.h"
+#include "ZOUI/Resources.h"
 #include "ZOUI/TargetStateResolver.h"
 #include "ZOUI/View.h"
 #include "tqu/TxnMgr.h"
@@ -93,6 +93,8 @@ ON_FRAMEWORK_EVENT(ID_XFM_OK, OnOkCmd)
 ON_FRAMEWORK_EVENT(ID_XFM_CANCEL, OnCancelCmd)
 ON_FRAMEWORK_EVENT(ID_XFM_APPLY, OnApplyCmd)
 ON_FRAMEWORK_EVENT(ID_XFM_UNDO, OnUndoCmd)
+ON_COMMAND(ID_EDIT_UNDO, OnUndoKey)
+ON_UPDATE_COMMAND_UI(ID_EDIT_UNDO, OnUpdateUndoKey)
 ON_FRAMEWORK_EVENT(ID_XFM_REDEFINE, OnToggleRedefineCmd)
 ON_COMMAND(ID_XFM_MENU_OK, OnOkMenuCmd)
 ON_COMMAND(ID_XFM_MENU_REDEFINE, OnToggleRedefineMenuCmd)
@@ -477,17 +479,19 @@ bool QVx3dXfmDlgState::CanUndo() const
     return GetMoveStepCount() > 0 || m_moveData->IsMovePending();
 }
 
-// As long as there is a move to take back, the application's Undo takes back that one.
-BOOL QVx3dXfmDlgState::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info)
+// Only then the document's own steps are taken back.
+BOOL QVx3dXfmDlgState::OnUndoKey()
 {
-    const bool isUndo = id == ID_EDIT_UNDO && (code == CN_COMMAND || code == CN_UPDATE_COMMAND_UI);
-    if (!isUndo || !CanUndo() || m_cmdState.IfCannotAssumeAnythingAboutTransactions())
-        return ZOxComplexState::OnCmdMsg(id, code, extra, info);
-    if (code == CN_UPDATE_COMMAND_UI)
-        static_cast<CCmdUI*>(extra)->Enable(TRUE);
-    else if (!info)
-        OnUndoCmd();
-    return TRUE;
+    const bool canUndo = CanUndo();
+    OnUndoCmd();
+    return canUndo;
+}
+
+BOOL QVx3dXfmDlgState::OnUpdateUndoKey(CCmdUI* ui)
+{
+    if (CanUndo())
+        ui->Enable(true);
+    return CanUndo();
 }
 
 void QVx3dXfmDlgState::OnUndoCmd()

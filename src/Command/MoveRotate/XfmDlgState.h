@@ -80,10 +80,11 @@ public:
     void OnApplyCmd();
     void OnCancelCmd();
     void OnUndoCmd();
+    BOOL OnUndoKey();
+    BOOL OnUpdateUndoKey(CCmdUI* ui);
     void OnToggleRedefineCmd();
     void ToggleMoveTriadOnly();
 
-    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;
     void OnExtendContextMenu(ZOxMenuContext* menu) override;
     bool OnContextualCmd(UINT id) override;
     bool OnUpdateContextualCmd(UINT id, CCmdUI* ui) override;
