@@ -2,6 +2,7 @@
 #include "AssemblySteps.h"
 
 #include "Application.h"
+#include "JAxShared/TextCommand.h"
 #include "JAx/Util.h"
 #include "QvSrv/Assembly/ComponentRequests.h"
 #include "QvSrv/Assembly/InPlaceEdit.h"
@@ -36,7 +37,7 @@ void Place(Application& application, const Folders& folders, Words& words)
         definition.position.setToRotation(words.Number("angle") / 180 * std::numbers::pi, PkGeVector3d::kZAxis);
     definition.position.setTranslation({x, y, z});
     const auto request = MakeCounted<QVxPlaceComponentReq>(std::move(definition));
-    Expect(NeedDocument(application).ProcessChangeRequest(*request));
+    Process(application, *request);
 }
 
 // "A", or "Frame/A" for what stands in another component.
@@ -87,8 +88,8 @@ void PrintComponents(std::ostream& output, const KYxAssembly& assembly)
 const StepArea assemblySteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("place", [&](Words& words) { Place(application, folders, words); });
     scenario.AddPrint("model", [&](std::ostream& output) {
-        const ZOxSceneDoc* edited = KAxDocUtil::GetServerDocument(&NeedDocument(application));
-        if (const auto assembly = TQuRefCast<KYxAssembly>(KYxComponent::Of(edited->GetTQuDb())))
+        const ZOxSceneDoc& edited = NeedEditedDocument(application);
+        if (const auto assembly = TQuRefCast<KYxAssembly>(KYxComponent::Of(edited.GetTQuDb())))
             PrintComponents(output, *assembly);
     });
 });
@@ -102,6 +103,7 @@ void EditInPlace(const Application& application, const std::string& component)
 
 void EndEdit(const Application& application)
 {
+    JAxTextCommand::Run(L"EditSketch"); // a sketch that is edited there is left too
     QVxInPlaceEdit::End(NeedDocument(application));
     PumpMessages();
 }
