@@ -140,8 +140,8 @@ bool AddFixed(const Reader& in)
         std::vector<TQuRef<KYxPoint2>> points;
         if (const auto curve = TQuRefCast<KYxCurve2>(geometry))
             points = curve->GetPoints();
-        else if (const auto single = TQuRefCast<KYxPoint2>(geometry))
-            points.push_back(single);
+        else if (const auto point = TQuRefCast<KYxPoint2>(geometry))
+            points.push_back(point);
         else
             return false;
         for (const TQuRef<KYxPoint2>& point : points)

@@ -2,6 +2,7 @@
 
 #include "Resources.h"
 #include "ZOSrv/RequestArguments.h"
+#include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Geometry3.h"
 #include "ky/Part.h"
@@ -60,8 +61,30 @@ TQuRef<KYxFeature> SketchRequest::FindSketch(const ZOxSceneDoc& document)
     return sketch;
 }
 
+size_t SketchRequest::CountPlaces() const
+{
+    switch (m_definition.what) {
+    case EWhat::Point:
+    case EWhat::Circle:
+    case EWhat::Dimension:
+        return 1;
+    case EWhat::Line:
+    case EWhat::Spline:
+    case EWhat::Handle:
+        return 2;
+    case EWhat::Arc:
+        return 3;
+    default:
+        return 0;
+    }
+}
+
 template <class Sketch> JAxResult SketchRequest::Change(Sketch& sketch)
 {
+    if (m_definition.places.size() < CountPlaces())
+        return JAxResult(MSG_ZO_TRANSCRIPT_NO_ARGUMENT, {L"Place" + std::to_wstring(m_definition.places.size() + 1)});
+    if (m_definition.what == EWhat::Handle && m_definition.geometry.empty())
+        return JAxResult(MSG_ZO_TRANSCRIPT_NO_ARGUMENT, {L"Geometry1"});
     return m_definition.what == EWhat::Constraint || m_definition.what == EWhat::Dimension ? Bind(sketch)
                                                                                            : Draw(sketch);
 }

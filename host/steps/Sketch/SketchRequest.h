@@ -49,6 +49,7 @@ protected:
     void ExchangeArguments(ZOxRequestArguments& arguments) override;
 
 private:
+    size_t CountPlaces() const; // that it needs at least
     template <class Sketch> JAxResult Change(Sketch& sketch);
     template <class Sketch> JAxResult Draw(Sketch& sketch);
     template <class Sketch> JAxResult Bind(Sketch& sketch);

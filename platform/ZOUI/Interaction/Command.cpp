@@ -3,9 +3,9 @@
 #include "MFC/CmdUI.h"
 #include "MFC/ComboBox.h"
 #include "Windows/Input.h"
-#include "Windows/Menu.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Interaction/UIPanel.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/State.h"
@@ -132,9 +132,13 @@ bool PassToValue(const MSG& character)
     if (!command || character.wParam <= ' ' || !dynamic_cast<ZOxView*>(CWnd::FromHandlePermanent(character.hwnd)))
         return false;
     WAxInteractor& interactor = *command->RunningInteractor();
-    if (!interactor.QuasiActiveModifier() && !dynamic_cast<WAxModifier*>(interactor.ActiveInput()))
+    auto* modifier = interactor.QuasiActiveModifier() ? interactor.QuasiActiveModifier()
+                                                      : dynamic_cast<WAxModifier*>(interactor.ActiveInput());
+    if (!modifier)
         return false;
     interactor.SetFocusToHUD(true);
+    if (WAxUIPanel* panel = interactor.GetUIPanel())
+        panel->FollowFocus(*modifier);
     const HWND field = GetFocus();
     if (!field || field == character.hwnd)
         return false;
@@ -230,8 +234,8 @@ bool WAxCommand::PreTranslateMessage(const MSG& message)
         return false;
     const WAxCommand* command = GetActive(KAxDocUtil::GetActiveDocument());
     const ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow();
-    // A modal window, an open menu and an open list have their own use for these keys.
-    if (!command || !frame || !frame->IsWindowEnabled() || IsMenuOpen() || IsInOpenList(message.hwnd))
+    // A modal window and an open list have their own use for these keys.
+    if (!command || !frame || !frame->IsWindowEnabled() || IsInOpenList(message.hwnd))
         return false;
     WAxInteractor& interactor = *command->RunningInteractor();
     for (const WAxInput* input : {interactor.ActiveInput(), static_cast<WAxInput*>(interactor.QuasiActiveModifier())})
