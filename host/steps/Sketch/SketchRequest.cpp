@@ -10,8 +10,6 @@
 #include "ky/Spline2.h"
 #include "steps/Part/Resources.h"
 
-#include <map>
-
 IMPLEMENT_CHANGE_REQUEST(SketchRequest, ZOxChangeRequest, L"Sketch")
 
 SketchRequest::SketchRequest(Definition definition)
@@ -19,19 +17,8 @@ SketchRequest::SketchRequest(Definition definition)
 {
 }
 
-bool SketchRequest::Definition::IsComplete() const
-{
-    static const std::map<EWhat, size_t> needed = {{EWhat::Point, 1},    {EWhat::Line, 2},   {EWhat::Circle, 1},
-                                                   {EWhat::Arc, 3},      {EWhat::Spline, 2}, {EWhat::Handle, 2},
-                                                   {EWhat::Dimension, 1}};
-    const auto found = needed.find(what);
-    return (found == needed.end() || places.size() >= found->second) && (what != EWhat::Handle || !geometry.empty());
-}
-
 JAxResult SketchRequest::_Execute(ZOxSceneDoc* document)
 {
-    if (!m_definition.IsComplete())
-        return JAxResult(MSG_SKETCH_POINT_MISSING);
     const TQuRef<KYxPart> part = TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb()));
     if (!part)
         return JAxResult(MSG_NO_PART);

@@ -33,8 +33,6 @@ public:
         uint32_t type = 0;                    // of a constraint or dimension
         std::vector<std::wstring> geometry{}; // that these bind, by name; the spline of a handle
         std::wstring text{};                  // the dimension's expression
-
-        bool IsComplete() const; // the places and names are there that it needs
     };
 
     SketchRequest() : SketchRequest(Definition()) {}
