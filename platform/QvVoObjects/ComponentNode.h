@@ -2,6 +2,7 @@
 // is made anew. What shows an object is told by its kind (QVxObjectKind).
 #pragma once
 
+#include "QvVoObjects/FeatureDimNode.h"
 #include "VOData/GroupNode.h"
 #include "ky/Component.h"
 #include "ky/DimensionSettings.h"
@@ -20,6 +21,10 @@ public:
 
     TQuRef<KYxComponent> GetComponent() const { return m_component; }
     void Update(); // brings the scene up to date with what has changed in the component since the last time
+
+    // Shows the dimensions of these features, and no others.
+    void ShowDimensions(const std::vector<TQuRef<KYxFeature>>& features);
+    TQuRef<QVxFeatureDimNode> GetFeatureDimNode() const { return m_dimensions; } // empty until any were shown
 
 protected:
     explicit QVxComponentNode(const TQuRef<KYxComponent>& component);
@@ -67,4 +72,5 @@ private:
     std::set<Object> m_followers; // of the model as a whole
     uint32_t m_hiddenKinds = 0;
     ValueStyle m_valueStyle;
+    TQuRef<QVxFeatureDimNode> m_dimensions;
 };

@@ -63,10 +63,10 @@ JAxResult ZOxDocManager::LoadDocument(const std::wstring& path, ZOxSceneDoc*& do
     document = FindDocument(path);
     ZOxApp* app = ZOxUtil::GetApp();
     if (document || !app)
-        return document ? JAxResult::Ok() : JAxResult(MSG_ZO_FILE_NOT_OPENED, {path});
+        return document ? JAxResult::Ok() : JAxResult(MSG_ZO_FILE_NOT_FOUND, {path});
     std::error_code error;
     return fs::is_regular_file(path, error) ? app->LoadDocument(path, document)
-                                            : JAxResult(MSG_ZO_FILE_NOT_OPENED, {path});
+                                            : JAxResult(MSG_ZO_FILE_NOT_FOUND, {path});
 }
 
 std::shared_ptr<const void> ZOxDocManager::KeepOpen(const ZOxSceneDoc& document)
