@@ -348,11 +348,11 @@ void ZOxSceneDoc::UpdateRefingDocViews()
 
 BOOL ZOxSceneDoc::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info)
 {
-    if (code == CN_UPDATE_COMMAND_UI && m_inPlaceEditor->IsConnected()) {
+    if ((code == CN_UPDATE_COMMAND_UI || code == CN_COMMAND) && m_inPlaceEditor->IsConnected()) {
         // What can't be done to the assembly now may be meant for the component that is edited in it.
         CTestCmdUI state;
         state.m_nID = id;
-        if (m_ui->OnCmdMsg(id, code, &state, nullptr) && !state.m_isEnabled &&
+        if (m_ui->OnCmdMsg(id, CN_UPDATE_COMMAND_UI, &state, nullptr) && !state.m_isEnabled &&
             m_inPlaceEditor->GetServerDocument()->OnCmdMsg(id, code, extra, info))
             return TRUE;
     }
