@@ -93,7 +93,7 @@ protected:
         const TQuRef<KYxComponent> component =
             document ? KYxComponent::Of(document->GetTQuDb()) : TQuRef<KYxComponent>();
         if (!component)
-            return L"There is no component.";
+            return L"There is no part.";
         const std::wstring& name = parameters.Parameter(0);
         std::wstring text = parameters.Parameter(1);
         for (size_t i = 2; i < parameters.Parameters(); ++i)
