@@ -52,7 +52,7 @@ public:
 protected:
     std::wstring Execute(const JAxTextCommandParameters& parameters) override
     {
-        ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
+        ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
         if (!document)
             return L"There is no document.";
         const auto flags = static_cast<uint32_t>(std::wcstoul(parameters.Parameter(0).c_str(), nullptr, 0));
