@@ -137,6 +137,8 @@ JAxResult KYxComponent::Update()
             return error;
         }
     }
+    for (const TQuRef<KYxFollower>& follower : GetFollowers())
+        follower->Follow();
     return {};
 }
 

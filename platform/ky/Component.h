@@ -4,6 +4,7 @@
 
 #include "WyKernel/Fragment.h"
 #include "ky/Feature.h"
+#include "ky/Follower.h"
 #include "pkge232/BBox.h"
 #include "tqu/Interface.h"
 
@@ -30,11 +31,13 @@ enum KYxAuxiliaryKind : uint32_t
     KYX_USER_PLANES = 0x8,
     KYX_USER_AXES = 0x10,
     KYX_USER_POINTS = 0x20,
-    KYX_SKETCHES = 0x40,
+    KYX_SKETCHES = 0x40, // in the plane
+    KYX_SKETCHES_3D = 0x80,
     KYX_UCS_PLANES = 0x200, // of coordinate systems that the user has made
     KYX_UCS_AXES = 0x400,
     KYX_UCS_POINTS = 0x800,
     KYX_UCS_TRIADS = 0x1000, // which show those systems
+    KYX_SKETCH_DIMENSIONS = 0x4000,
 };
 
 class KYxComponent : public TQuIDed
@@ -78,6 +81,25 @@ public:
     size_t CountFeatures() const { return m_features.size(); }
     TQuRef<KYxFeature> GetPrevious(const KYxFeature& feature) const; // empty for the first
 
+    // --- What follows the finished model
+    // Each update computes it, after the last feature.
+    template <class Follower> TQuRef<Follower> NewFollower(const std::wstring& kind)
+    {
+        TQuRef<Follower> follower = GetFragment()->New<Follower>();
+        follower->Rename(NewName(kind));
+        m_followers.insert(follower);
+        return follower;
+    }
+    template <class Follower = KYxFollower>
+    std::vector<TQuRef<Follower>> GetFollowers() const // in the order of their age
+    {
+        std::vector<TQuRef<Follower>> followers;
+        for (const TQuRef<KYxFollower>& each : m_followers)
+            if (const auto follower = TQuRefCast<Follower>(each))
+                followers.push_back(follower);
+        return followers;
+    }
+
     virtual BBox GetBoundingBox() const = 0; // of what is solid
 
 protected:
@@ -91,6 +113,7 @@ protected:
 
 private:
     class Interface;
+    friend class KYxFollower;
 
     void CreateOrigin();
     void Enter(KYxFeature& feature, const std::wstring& kind);
@@ -102,5 +125,6 @@ private:
     TQuOrderedMap<uint32_t, TQuRef<KYxFeature>> m_features{this, "features"}; // by their place in the history
     TQuOrderedMap<std::wstring, uint32_t> m_lastNumbers{this, "lastNumbers"}; // in names, by kind
     std::set<uint32_t> m_changed;                                             // places of features to compute
+    std::set<TQuRef<KYxFollower>> m_followers;                                // with those that undo may bring back
     std::unique_ptr<QOxComponent> m_interface;
 };
