@@ -3,7 +3,10 @@
 #include "QvSrv/Selection/SketchGeomSelections.h"
 #include "QvSrv/Selection/SketchTextSelection.h"
 #include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/Sketch3dNode.h"
 #include "VOData/DataUtil.h"
+#include "ky/PlanarSketch.h"
+#include "ky/Sketch3d.h"
 #include "ky/String.h"
 
 #include <gtest/gtest.h>
