@@ -8,6 +8,9 @@
 #include "ky/PlanarSketch.h"
 #include "ky/Sketch3d.h"
 #include "ky/String.h"
+#include "ky/Geometry3.h"
+#include "ky/Sketch3d.h"
+#include "QvVoObjects/Sketch3dNode.h"
 
 #include <gtest/gtest.h>
 
