@@ -4,6 +4,7 @@
 #include "Command/Select/SelectCmdEditSelectorState.h"
 #include "JAxShared/TextCommand.h"
 #include "QvSrv/Document/CommandCtx.h"
+#include "QvVoObjects/ComponentNode.h"
 #include "QvVoObjects/SketchPlaneNode.h"
 #include "Scene/Sketch/ImageFilter.h"
 #include "Scene/Sketch/RigidSetFilter.h"
@@ -52,12 +53,20 @@ TQuRef<KYxFeature> FindSketch(const ZOxSceneDoc& document, const std::wstring& n
     return {};
 }
 
+// The one that is edited is seen with its dimensions, even where the user has hidden sketches.
+void SetEdited(const TQuRef<KYxFeature>& sketch, bool isEdited)
+{
+    const bool isInPlane = bool(TQuRefCast<KYxPlanarSketch>(sketch));
+    sketch->SetFlag(isInPlane ? uint32_t(KYxPlanarSketch::Edited) : uint32_t(KYxSketch3d::Edited), isEdited);
+    QVxComponentNode::GetNodeOf(KYxComponent::Of(*sketch))->Update();
+}
+
 void Enter(ZOxSceneDoc& document, const TQuRef<KYxFeature>& sketch, QVxSelectCmd& command)
 {
     const auto inPlane = TQuRefCast<KYxPlanarSketch>(sketch);
     document.GetPreSelectionSet()->RemoveAll();
     document.GetCommandContext(inPlane ? Context::Sketch : Context::Sketch3d, true)->Activate(sketch);
-    sketch->SetFlag(inPlane ? uint32_t(KYxPlanarSketch::Edited) : uint32_t(KYxSketch3d::Edited));
+    SetEdited(sketch, true);
     if (inPlane)
         WUxSketchPlaneNode::Show(inPlane);
     *command.GetSelectionFilter() = QVxSketchTaskSelectFilter();
@@ -72,10 +81,10 @@ void Leave(ZOxSceneDoc& document, QVxCommandCtx& context, QVxSelectCmd& command)
 {
     command.OnSketchActivate(false);
     if (const TQuRef<KYxPlanarSketch> sketch = context.GetSketch()) {
-        sketch->SetFlag(KYxPlanarSketch::Edited, false);
+        SetEdited(sketch, false);
         WUxSketchPlaneNode::Hide(sketch);
     } else if (const auto inSpace = TQuRefCast<KYxSketch3d>(context.GetEditedObject()))
-        inSpace->SetFlag(KYxSketch3d::Edited, false);
+        SetEdited(inSpace, false);
     context.Deactivate();
     command.GetSelectionFilter()->Clear();
     for (const SmartPtr<ZOxFilterItem>& item : PickKind::MakeDefaults())
