@@ -58,7 +58,7 @@ public:
     void SetHiddenKinds(uint32_t kinds) { m_hiddenKinds = kinds; }
 
     // --- History
-    // Adds a feature at the end. It is computed by the next Update.
+    // Adds a feature at the end, before the end marker of a part. It is computed by the next Update.
     template <class Feature> TQuRef<Feature> NewFeature(const std::wstring& kind)
     {
         TQuRef<Feature> feature = GetFragment()->New<Feature>();
@@ -77,7 +77,7 @@ public:
     std::vector<TQuRef<KYxGeometry3>> GetOriginFeatures() const;
     // Those of the origin first, and in their places those of coordinate systems.
     std::vector<TQuRef<KYxGeometry3>> GetWorkFeatures() const;
-    TQuRef<KYxFeature> GetFeature(uint32_t place) const; // in the history; empty when there is none
+    TQuRef<KYxFeature> GetFeature(uint32_t nodeId) const; // empty when there is none
     size_t CountFeatures() const { return m_features.size(); }
     TQuRef<KYxFeature> GetPrevious(const KYxFeature& feature) const; // empty for the first
 
@@ -106,6 +106,7 @@ protected:
     KYxComponent();
 
     void Create(); // the fragment, the document's units and the origin
+    bool IsWhole() const override { return bool(m_fragment); }
     void OnLoaded() override;
     void ForgetChanges() { m_changed.clear(); }
     std::wstring NewName(const std::wstring& kind); // "Box1", "Box2", …
@@ -116,6 +117,8 @@ private:
 
     void CreateOrigin();
     void Enter(KYxFeature& feature, const std::wstring& kind);
+    uint32_t MakePlace(); // for what comes next
+    void SetPlace(uint32_t place, const TQuRef<KYxFeature>& feature);
 
     TQuValue<TQuRef<KYxFragment>> m_fragment{this, {}, "fragment"};
     TQuValue<uint32_t> m_hiddenKinds{this, 0, "hiddenKinds"};
