@@ -29,6 +29,7 @@ public:
     ZOxSceneDoc* ShowNewDocument(int type) { return NewDocument(type); }
     ZOxSceneDoc* ShowFile(const std::wstring& file); // throws when it can't be read
     ZOxSceneDoc* OpenDocumentFile(const std::wstring& path) override;
+    void Show(ZOxSceneDoc* document) override; // null when there is none
     VOxSceneView* GetView() const; // of the active document; null without one
     ZOxMainFrame* GetFrame() const { return m_frame; }
     void ShowBrowsers(); // beside the views, from now on
@@ -43,7 +44,6 @@ protected:
     void OnDocumentLoaded(ZOxSceneDoc* document) override;
 
 private:
-    void Show(ZOxSceneDoc* document); // in front; null when there is none
     void ShowTitle();
     void AddBrowser(ZOxSceneDoc* document);
     void CallModules(const char* function, ZOxSceneDoc* document);

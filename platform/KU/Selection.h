@@ -58,6 +58,8 @@ public:
     virtual JAxResult GetLayer(SmartPtr<ZExLayerStyleAbstract>& /*layer*/) const { return JAxResult::Ok(); }
     virtual JAxResult SetLayer(const SmartPtr<ZExLayerStyleAbstract>& /*layer*/) { return JAxResult::Ok(); }
 
+    // Whether what it names is still there. Undo or work in another window may have taken it away.
+    virtual bool IsThere() const { return true; }
     virtual bool IsHealthy() const { return true; }
     virtual TQuRef<TQuIDed> GetPatient() const { return {}; } // the model object whose health is meant
 

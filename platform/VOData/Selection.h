@@ -66,6 +66,7 @@ public:
     uint32_t HashKey() const override;
     PkGePoint3d ClosestPoint() const override { return m_point; } // in the coordinates of the picked node
     void SetClosestPoint(const PkGePoint3d& point) override { m_point = point; }
+    bool IsThere() const override { return GetPath().IsEmpty() || GetPath().IsValid(); }
     std::wstring GetTypeName() const override;
     int32_t GetSelectionType() const override { return GetRecord().type; }
     bool IsKindOf(int32_t type) const override { return type == kRecord.type || ZOxSelection::IsKindOf(type); }

@@ -11,7 +11,9 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
+#include "ZOUI/MainFrame.h"
 #include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Util.h"
 #include "ZOUI/View.h"
 #include "ky/Assembly.h"
 #include "tqu/FileTypes.h"
@@ -162,6 +164,12 @@ void ZOxApp::SetActiveDocument(ZOxSceneDoc* document)
         return;
     ZOxAppEvent event(ZOxAppEvent::DocumentActivated, document);
     TQuNotifier::NotifyOf(event, kAfterChange);
+}
+
+void ZOxApp::Show(ZOxSceneDoc* document)
+{
+    if (ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow())
+        frame->SetActiveView(ZOxUtil::GetDefaultSceneViewOf(document));
 }
 
 void ZOxApp::SetCurrentFileOptions(std::unique_ptr<ZOxFileOptions> options)

@@ -75,6 +75,7 @@ public:
     // In whose views the user works.
     ZOxSceneDoc* GetActiveDocument() const { return m_activeDocument; }
     void SetActiveDocument(ZOxSceneDoc* document);
+    virtual void Show(ZOxSceneDoc* document); // before all others; it becomes the active one
 
     // Shows the file in a document of its own, or the document that has it already. Null when it can't be opened, which
     // the user has been told then. Without a main window there is nothing to show it in.

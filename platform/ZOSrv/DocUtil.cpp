@@ -66,6 +66,13 @@ KUxHatchPatternManager* KAxDocUtil::GetHatchPatternManager(const ZOxSceneDoc* do
     return document ? document->GetHatchPatternManager() : nullptr;
 }
 
+void KAxDocUtil::BringToFront(ZOxSceneDoc* document)
+{
+    ZOxApp* app = ZOxUtil::GetApp();
+    if (app && document && document != app->GetActiveDocument() && document->GetFirstViewPosition())
+        app->Show(document);
+}
+
 void KAxDocUtil::ClearSelections()
 {
     if (const ZOxApp* app = ZOxUtil::GetApp())

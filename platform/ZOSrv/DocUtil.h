@@ -26,6 +26,8 @@ public:
     // Documents are never replaced by a simplified shape of theirs here.
     static bool IsSubstituteRepSceneDoc(const ZOxSceneDoc*) { return false; }
 
+    // Before something ends in the document, whose dialog stayed open over others, the user has to see it.
+    static void BringToFront(ZOxSceneDoc* document);
     static void ClearSelections(); // of all documents
     static void UpdateViews();
 };

@@ -28,6 +28,7 @@ public:
     TQuIDed* GetTarget() const { return m_slot && m_slot->serial == m_serial ? m_slot->target : nullptr; }
     bool IsLoaded() const { return GetTarget() != nullptr; }
     bool IsGone() const { return !m_slot || m_slot->serial != m_serial; } // no undo can bring the target back
+    bool IsMissing() const { return m_serial != 0 && !GetTarget(); }      // it names an object, which isn't there now
     uint32_t GetObjID() const;                                            // 0 when the target is gone for good
     TQuSegment* GetSegment() const;                                       // null when the target is gone for good
 

@@ -32,6 +32,12 @@ VYxENTITY QIxBodyNodeSelection::GetEntity() const
     return m_entity;
 }
 
+bool QIxBodyNodeSelection::IsThere() const
+{
+    return QIxPartSelectionBase::IsThere() && m_node &&
+           (!m_entity || GetEntity().GetData() == m_node->GetModelerBody().GetData());
+}
+
 TQuRef<VOxBodyDLEntity> QIxBodyNodeSelection::GetDLEntity() const
 {
     return m_node ? m_node->GetItem(GetEntity()) : nullptr;

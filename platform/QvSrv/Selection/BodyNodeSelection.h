@@ -26,6 +26,7 @@ public:
     TQuRef<VOxBodyDLEntity> GetDLEntity() const; // that shows the face or edge; empty when nothing does
     EGeomType GetGeomType() const;               // of the face or edge
 
+    bool IsThere() const override; // also on the present body
     using QIxPartSelectionBase::IsEqual;
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
     uint32_t HashKey() const override;

@@ -52,6 +52,7 @@ class QVxObjectSelection : public QVxMeasureableSelection
 public:
     virtual TQuRef<TQuIDed> GetSelectionObject() const { return {}; } // empty for a piece of geometry
 
+    bool IsThere() const override { return QVxMeasureableSelection::IsThere() && !GetSelectionObject().IsMissing(); }
     const JAxHierPath* GetHierPath(const std::type_info& type, bool allowDerived = true) override
     {
         if (type == typeid(QExAbsPath))

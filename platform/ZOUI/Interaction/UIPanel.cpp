@@ -3,11 +3,13 @@
 #include "Pravik/RealEditWnd.h"
 #include "Pravik/SelectButton.h"
 #include "Windows/ListBox.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOUI/Interaction/Choice.h"
 #include "ZOUI/Interaction/Editor.h"
 #include "ZOUI/Interaction/Interactor.h"
 #include "ZOUI/Interaction/Select.h"
 #include "ZOUI/Interaction/UIxUtil.h"
+#include "ZOUI/View.h"
 
 #include <algorithm>
 
@@ -77,7 +79,12 @@ JEVxWnd* WAxUIPanel::FindBindingControl(const WAxInput* input, uint32_t dimensio
 void WAxUIPanel::FollowFocus(const WAxModifier& modifier)
 {
     JEVxWnd* field = FindBindingControl(&modifier, modifier.ActiveDimension());
-    if (!field || !m_hWnd || !::IsChild(m_hWnd, ::GetFocus()))
+    if (!field || !m_hWnd)
+        return;
+    // Who has just picked something goes on here too, unless there is a toolbar for it.
+    const HWND focus = ::GetFocus();
+    const bool isInView = dynamic_cast<ZOxView*>(CWnd::FromHandlePermanent(focus)) && !m_interactor->GetToolbar();
+    if (!isInView && !::IsChild(m_hWnd, focus))
         return;
     const uint64_t serial = field->GetSerial();
     field->SetFocus();
@@ -212,11 +219,13 @@ bool WAxUIPanel::ShouldEnableOKApply()
 
 void WAxUIPanel::OnOK()
 {
+    KAxDocUtil::BringToFront(m_interactor->EditingSceneDoc());
     m_interactor->OnReturn();
 }
 
 void WAxUIPanel::OnApply()
 {
+    KAxDocUtil::BringToFront(m_interactor->EditingSceneDoc());
     m_interactor->OnPlus();
 }
 

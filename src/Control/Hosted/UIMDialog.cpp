@@ -7,10 +7,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Interaction/Command.h"
-#include "ZOUI/MainFrame.h"
 #include "ZOUI/SceneDocUI.h"
-#include "ZOUI/Util.h"
-#include "ZOUI/View.h"
 #include "pkge232/Geometry3d.h"
 
 // --- Contextual commands ---------------------------------------------------------------------------------------------
@@ -196,9 +193,7 @@ bool QVxUIMDialog::PrepareCommit()
     if (!UpdateData(TRUE))
         return false;
     SetCommitError(false);
-    if (m_document && m_document != KAxDocUtil::GetActiveDocument())
-        if (ZOxView* view = ZOxUtil::GetDefaultSceneViewOf(m_document))
-            ZOxUtil::GetMainFrameWindow()->SetActiveView(view);
+    KAxDocUtil::BringToFront(m_document);
     TerminateInterruptCommands();
     CmdApplied();
     return true;

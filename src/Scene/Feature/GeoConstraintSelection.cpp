@@ -185,6 +185,13 @@ QVxGeoConstraintSelection::QVxGeoConstraintSelection(const SmartPtr<VOxDLModelPr
                      });
 }
 
+bool QVxGeoConstraintSelection::IsThere() const
+{
+    return VOxDLSelection::IsThere() && WithGlyph(m_proxy, [](const auto& glyph) {
+               return !glyph.GetConstraint().IsMissing() && !glyph.GetGeometry().IsMissing();
+           });
+}
+
 const JAxHierPath* QVxGeoConstraintSelection::GetHierPath(const std::type_info& type, bool)
 {
     return type == typeid(VOxScenePath) && GetPath().IsValid() ? &GetPath() : nullptr;

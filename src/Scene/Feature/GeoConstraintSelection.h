@@ -17,6 +17,7 @@ public:
     SmartPtr<VOxDLModelProxy> GetModelProxy() const override { return m_proxy; }
     bool IsConstraint() const { return m_isConstraint; } // otherwise it stands for the whole bar
 
+    bool IsThere() const override;
     const JAxHierPath* GetHierPath(const std::type_info& type, bool allowDerived = true) override;
     using VOxDLSelection::IsEqual;
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;

@@ -20,6 +20,7 @@ public:
 
     void SetSelections(const Members& members) { m_members = members; }
 
+    bool IsThere() const override { return m_path.IsValid(); }
     const JAxHierPath* GetHierPath(const std::type_info& type, bool allowDerived = true) override;
     bool CanDelete() const override;
     bool CanRename() const override { return true; }

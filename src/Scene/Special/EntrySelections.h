@@ -8,6 +8,7 @@
 class QVxEntrySelection : public ZOxSelection
 {
 public:
+    bool IsThere() const override { return m_path.IsValid(); }
     const JAxHierPath* GetHierPath(const std::type_info& type, bool allowDerived = true) override;
 
 protected:
