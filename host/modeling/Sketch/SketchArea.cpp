@@ -4,6 +4,7 @@
 #include "Command/Select/SelectCmdEditSelectorState.h"
 #include "JAxShared/TextCommand.h"
 #include "QvSrv/Document/CommandCtx.h"
+#include "QvVoObjects/ComponentNode.h"
 #include "QvVoObjects/SketchPlaneNode.h"
 #include "Scene/Sketch/ImageFilter.h"
 #include "Scene/Sketch/RigidSetFilter.h"
@@ -48,13 +49,21 @@ TQuRef<KYxFeature> FindSketch(const ZOxSceneDoc& document, const std::wstring& n
     return {};
 }
 
+// The one that is edited is seen with its dimensions, even where the user has hidden sketches.
+void SetEdited(const TQuRef<KYxFeature>& sketch, bool isEdited)
+{
+    const bool isInPlane = bool(TQuRefCast<KYxPlanarSketch>(sketch));
+    sketch->SetFlag(isInPlane ? uint32_t(KYxPlanarSketch::Edited) : uint32_t(KYxSketch3d::Edited), isEdited);
+    QVxComponentNode::GetNodeOf(KYxComponent::Of(*sketch))->Update();
+}
+
 // The views may be those of an assembly, in which the part is edited in its place.
 void Enter(ZOxSceneDoc& document, const TQuRef<KYxFeature>& sketch, ZOxSceneDoc& shown, QVxSelectCmd& command)
 {
     const auto inPlane = TQuRefCast<KYxPlanarSketch>(sketch);
     shown.GetPreSelectionSet()->RemoveAll();
     document.GetCommandContext(inPlane ? Context::Sketch : Context::Sketch3d, true)->Activate(sketch);
-    sketch->SetFlag(inPlane ? uint32_t(KYxPlanarSketch::Edited) : uint32_t(KYxSketch3d::Edited));
+    SetEdited(sketch, true);
     if (inPlane)
         WUxSketchPlaneNode::Show(inPlane);
     *command.GetSelectionFilter() = QVxSketchTaskSelectFilter();
@@ -69,10 +78,10 @@ void Leave(QVxCommandCtx& context, ZOxSceneDoc& shown, QVxSelectCmd& command)
 {
     command.OnSketchActivate(false);
     if (const TQuRef<KYxPlanarSketch> sketch = context.GetSketch()) {
-        sketch->SetFlag(KYxPlanarSketch::Edited, false);
+        SetEdited(sketch, false);
         WUxSketchPlaneNode::Hide(sketch);
     } else if (const auto inSpace = TQuRefCast<KYxSketch3d>(context.GetEditedObject()))
-        inSpace->SetFlag(KYxSketch3d::Edited, false);
+        SetEdited(inSpace, false);
     context.Deactivate();
     command.GetSelectionFilter()->Clear();
     for (const SmartPtr<ZOxFilterItem>& item : PickKind::MakeDefaults())

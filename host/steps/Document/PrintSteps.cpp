@@ -45,6 +45,8 @@ void PrintModel(std::ostream& output, ZOxSceneDoc& document)
                    << ToUtf8(FormatNumber(real->GetValue())) << "\n";
     for (const TQuRef<KYxFeature>& feature : component->GetAllFeatures())
         output << ToUtf8(feature->Describe()) << "\n";
+    for (const TQuRef<KYxFollower>& follower : component->GetFollowers())
+        output << ToUtf8(follower->Describe()) << "\n";
     const auto part = TQuRefCast<KYxPart>(component);
     if (!part)
         return;
