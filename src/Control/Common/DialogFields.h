@@ -54,8 +54,8 @@ public:
     QVxRealEditCtrl& Value(UINT id, double& value, const CString& mruKey = {}, const CString& mruValue = {},
                            QVxRealEditCtrlBase::EValueType type = QVxRealEditCtrlBase::Length);
 
-    // What the lines above can't. Taking leaves the record alone when the control holds no value. The exchange makes the
-    // control at first, and later checks what the user has entered.
+    // What the lines above can't. Taking leaves the record alone when the control holds no value. The exchange makes
+    // the control at first, and later checks what the user has entered.
     using Exchange = std::function<void(CDataExchange*)>;
     void Add(UINT id, std::function<void()> show, std::function<void()> take, Exchange exchange = nullptr);
 
