@@ -118,8 +118,10 @@ protected:
     }
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
     {
-        if (const UINT id = fields.TakeChange(message, wParam, lParam))
+        const uint64_t serial = this->GetSerial();
+        const LRESULT result = Dialog::WindowProc(message, wParam, lParam); // the control hears of its change first
+        if (const UINT id = SerialNumber::IsAlive(serial) ? fields.TakeChange(message, wParam, lParam) : 0)
             OnFieldChanged(id);
-        return Dialog::WindowProc(message, wParam, lParam);
+        return result;
     }
 };
