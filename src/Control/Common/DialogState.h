@@ -29,8 +29,7 @@ public:
     // Its window exists while the step runs. The dialog stays until there is another, for what was typed into it.
     QVxDialog* GetDialog() const { return m_dialog.get(); }
 
-    // Both are called again when a step for the view has been replaced: derive from OnOpen instead.
-    YUxEventTarget* OnActivate() final;
+    YUxEventTarget* OnActivate() final; // again after each step in the view: derive from OnOpen instead
     void OnTerminate(int64_t reason) override; // the step has ended, whoever ended it
     ZOxState* OnNextState(ZOxState* finished) final;
     ZOxState* OnPreviousState(ZOxState*) final { return nullptr; }
