@@ -12,6 +12,7 @@
 #include "Scene/Selector/Resources.h"
 #include "ky/Geometry3.h"
 #include "ky/PlanarSketch.h"
+#include "ky/Geometry3.h"
 
 namespace {
 
