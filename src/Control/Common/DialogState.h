@@ -29,7 +29,7 @@ public:
     // Its window exists while the step runs. The dialog stays until there is another, for what was typed into it.
     QVxDialog* GetDialog() const { return m_dialog.get(); }
 
-    YUxEventTarget* OnActivate() final; // again after each step in the view: derive from OnOpen instead
+    YUxEventTarget* OnActivate() final;        // again after each step in the view: derive from OnOpen instead
     void OnTerminate(int64_t reason) override; // the step has ended, whoever ended it
     ZOxState* OnNextState(ZOxState* finished) final;
     ZOxState* OnPreviousState(ZOxState*) final { return nullptr; }
@@ -41,11 +41,11 @@ protected:
 
     virtual bool OnOpen() { return m_dialog != nullptr; }    // false: there is nothing to ask
     virtual void OnAnswered(bool /*isConfirmed*/) {}         // may end the command, or go on elsewhere
-    virtual void OnModelChanged() {}                         // also by undo, or by another command
+    virtual void OnModelChanged() {}                         // by undo and other commands, too
     virtual ZOxState* GetStepInView(ZOxState* /*finished*/); // what the user does there; null ends this step
 
     // Enter and Esc in the view are meant for the dialog: they press its buttons after the current message.
-    virtual void OnKeyInView(WPARAM key);
+    void OnKeyInView(WPARAM key);
 
 private:
     class ModelObserver;
