@@ -39,7 +39,7 @@ void Play(const Application& application, const std::filesystem::path& file)
     PumpMessages();
 }
 
-const StepArea area([](Scenario& scenario, Application& application, const Folders& folders) {
+const StepArea accessSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("switch", [](Words& words) { setenv(words.Next("name").c_str(), "1", true); });
 
     WAxJournal::Start();

@@ -89,7 +89,7 @@ void PrintComponents(std::ostream& output, const KYxAssembly& assembly)
                    << "\n";
 }
 
-const StepArea area([](Scenario& scenario, Application& application, const Folders& folders) {
+const StepArea assemblySteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("place", [&](Words& words) { Place(application, folders, words); });
     scenario.AddPrint("model", [&](std::ostream& output) {
         const ZOxSceneDoc* edited = KAxDocUtil::GetServerDocument(&NeedDocument(application));

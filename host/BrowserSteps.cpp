@@ -96,7 +96,7 @@ template <class Request> void Make(const Application& application, Words& words,
         throw StepError(ToUtf8(result.GetString()));
 }
 
-const StepArea area([](Scenario& scenario, Application& application, const Folders&) {
+const StepArea browserSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("browse", [&](Words& words) { Browse(application, words); });
     scenario.Add("model", [&](Words& words) { Make<QVxCreateLODRequest>(application, words, "state"); });
     scenario.Add("design", [&](Words& words) { Make<QVxCreateDesignViewRequest>(application, words, "view"); });

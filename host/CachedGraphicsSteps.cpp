@@ -6,7 +6,7 @@
 #include "ZOSrv/SceneDoc.h"
 
 namespace {
-const StepArea area([](Scenario& scenario, Application& application, const Folders&) {
+const StepArea cachedGraphicsSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("cached-graphics", [&application](Words& words) {
         const bool isCached = !words.Take("off");
         words.ExpectEnd();

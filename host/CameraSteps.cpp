@@ -34,7 +34,7 @@ void PrintCamera(std::ostream& output, const JOxWorldCamera& camera)
            << Print(width, height) << "\n";
 }
 
-const StepArea area([](Scenario& scenario, Application& application, const Folders&) {
+const StepArea cameraSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("size", [&](Words& words) {
         const int width = words.Integer("width"), height = words.Integer("height");
         CRect inside, whole;

@@ -73,7 +73,7 @@ void PutRtf(const std::filesystem::path& path)
     CloseClipboard();
 }
 
-const StepArea area([](Scenario& scenario, Application& application, const Folders& folders) {
+const StepArea clipboardSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("clipboard", [&](Words& words) {
         if (words.Take("rtf")) {
             PutRtf(folders.Find(words.Next("file")));

@@ -32,7 +32,7 @@ void PrintShown(std::ostream& output, const TQuRef<Sketch>& sketch)
     }
 }
 
-const StepArea area([](Scenario& scenario, Application& application, const Folders&) {
+const StepArea constraintSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("show", [](Words& words) {
         if (!words.Take("constraints"))
             throw StepError("only constraints can be shown");

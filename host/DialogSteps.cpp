@@ -215,7 +215,7 @@ void Choose(Words& words)
     ClickEntry(list, FindEntry(item.window, list, text));
 }
 
-const StepArea area([](Scenario& scenario, Application& application, const Folders&) {
+const StepArea dialogSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.AddPrint("dialog", [&](std::ostream& output) {
         for (HWND window = GetWindow(GetDesktopWindow(), GW_CHILD); window; window = GetWindow(window, GW_HWNDNEXT))
             if (window != application.GetFrame()->GetSafeHwnd())

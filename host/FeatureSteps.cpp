@@ -37,7 +37,7 @@ std::vector<TQuRef<KYxFeature>> ReadFeatures(const Application& application, Wor
     return features;
 }
 
-PkGePoint3d ReadPoint(Words& words)
+PkGePoint3d ReadPlace(Words& words)
 {
     const double x = words.Number("x"), y = words.Number("y");
     return {x, y, words.Number("z")};
@@ -47,7 +47,7 @@ void Repeat(const Application& application, Words& words)
 {
     KYxPattern::Definition definition;
     definition.count = std::to_wstring(words.Integer("count"));
-    const PkGeVector3d step = ReadPoint(words).asVector();
+    const PkGeVector3d step = ReadPlace(words).asVector();
     definition.direction = step;
     definition.distance = FormatNumber(step.length()) + L" cm";
     definition.features = ReadFeatures(application, words);
@@ -58,7 +58,7 @@ void Repeat(const Application& application, Words& words)
 // A box out of the components of an assembly.
 void CutComponents(const Application& application, Words& words)
 {
-    const PkGePoint3d from = ReadPoint(words), to = ReadPoint(words);
+    const PkGePoint3d from = ReadPlace(words), to = ReadPlace(words);
     QVxCutComponentsReq request(
         {.profile = {from, {to.x, from.y, from.z}, {to.x, to.y, from.z}, {from.x, to.y, from.z}},
          .direction = {0, 0, to.z > from.z ? 1. : -1.},
@@ -77,7 +77,7 @@ void Derive(const Application& application, const Folders& folders, Words& words
     Process(application, request);
 }
 
-const StepArea area([](Scenario& scenario, Application& application, const Folders& folders) {
+const StepArea featureSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("pattern", [&](Words& words) { Repeat(application, words); });
 
     scenario.Add("group", [&](Words& words) {

@@ -7,7 +7,7 @@
 #include "ZOSrv/SceneDoc.h"
 
 namespace {
-const StepArea area([](Scenario& scenario, Application& application, const Folders&) {
+const StepArea graphicsSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("graphics", [&application](Words& words) {
         double corners[6];
         for (double& coordinate : corners)

@@ -138,7 +138,7 @@ UINT FindMenuCommand(const ZOxMainFrame& frame, HMENU menu, const std::wstring& 
     return 0;
 }
 
-const StepArea area([](Scenario& scenario, Application& application, const Folders& folders) {
+const StepArea inputSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     const auto addClick = [&](const char* name, MouseButton button, int times) {
         scenario.Add(name, [&application, button, times](Words& words) {
             const HeldKeys keys(words);

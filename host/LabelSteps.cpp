@@ -12,7 +12,7 @@
 #include <ostream>
 
 namespace {
-const StepArea area([](Scenario& scenario, Application& application, const Folders&) {
+const StepArea labelSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.AddPrint("labels", [&application](std::ostream& output) {
         const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(NeedDocument(application).GetTQuDb()));
         for (const TQuRef<KYxFeature>& feature : part ? part->GetAllFeatures() : std::vector<TQuRef<KYxFeature>>())

@@ -24,7 +24,7 @@ private:
 LaterCommand pasteDrawing(29841), pasteForeignDrawing(30167);
 LaterCommand findInPart(29619), findInAssembly(30050);
 
-const StepArea area([](Scenario& scenario, Application&, const Folders&) {
+const StepArea laterSteps([](Scenario& scenario, Application&, const Folders&) {
     scenario.AddPrint("calls", [](std::ostream& output) {
         for (const UINT id : std::exchange(s_calls, {}))
             output << id << "\n";

@@ -10,7 +10,7 @@
 namespace {
 constexpr int kFirstList = 29732, kLastList = 29734;
 
-const StepArea area([](Scenario& scenario, Application&, const Folders&) {
+const StepArea linePropertiesSteps([](Scenario& scenario, Application&, const Folders&) {
     scenario.AddPrint("format", [](std::ostream& output) {
         for (int id = kFirstList; id <= kLastList; ++id) {
             const HWND list = FindControl(id);

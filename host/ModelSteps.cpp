@@ -71,7 +71,7 @@ void Make(Application& application, Words& words, Shape shape, const PkGePoint3d
     Expect(MakeSolid(application, std::move(definition)));
 }
 
-const StepArea area([](Scenario& scenario, Application& application, const Folders& folders) {
+const StepArea modelSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     const auto addDocument = [&](const char* name, int type) {
         scenario.Add(name, [&application, type](Words&) {
             application.ShowNewDocument(type);

@@ -15,7 +15,7 @@ Image CutOut(const Image& image, const CRect& area)
     return result;
 }
 
-const StepArea area([](Scenario& scenario, Application& application, const Folders& folders) {
+const StepArea pictureSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("picture", [&](Words& words) {
         const std::filesystem::path file = folders.output / words.Next("file");
         if (!TakeScreenPicture().WritePng(file.string()))

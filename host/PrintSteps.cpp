@@ -145,7 +145,7 @@ void PrintCommand(std::ostream& output, ZOxMainFrame& frame, UINT id)
     output << (state.m_isEnabled ? "enabled" : "disabled") << state.tick << "\n";
 }
 
-const StepArea area([](Scenario& scenario, Application& application, const Folders& folders) {
+const StepArea printSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("print", [&](Words& words) {
         if (words.Take("command"))
             PrintCommand(scenario.Output(), *application.GetFrame(), words.Integer("command"));

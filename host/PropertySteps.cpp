@@ -21,7 +21,7 @@ void PrintProperties(std::ostream& output, const ZOxSceneDoc& document)
                        << " reads " << Quote(property.value) << "\n";
 }
 
-const StepArea area([](Scenario& scenario, Application& application, const Folders&) {
+const StepArea propertySteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("property", [&](Words& words) {
         KUxProperty property{.name = FromUtf8(words.Next("name"))};
         property.value = FromUtf8(words.Rest());

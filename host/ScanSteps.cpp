@@ -7,7 +7,7 @@
 #include "ZOSrv/SceneDoc.h"
 
 namespace {
-const StepArea area([](Scenario& scenario, Application& application, const Folders&) {
+const StepArea scanSteps([](Scenario& scenario, Application& application, const Folders&) {
     const auto add = [&](const char* name, ScanRequest::EKind kind) {
         scenario.Add(name, [&application, kind](Words& words) {
             double corners[6];

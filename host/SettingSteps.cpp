@@ -34,7 +34,7 @@ void PrintGroundPlane(std::ostream& output, const Application& application)
     output << ToUtf8(text.GetText()) << "\n";
 }
 
-const StepArea area([](Scenario& scenario, Application& application, const Folders&) {
+const StepArea settingSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("snap", [&](Words& words) {
         const TQuRef<KYxModelingSettings> settings = KYxModelingSettings::Of(NeedDocument(application).GetTQuDb());
         if (!settings)

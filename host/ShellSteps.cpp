@@ -5,7 +5,7 @@
 #include "ZOUI/UIUtil.h"
 
 namespace {
-const StepArea area([](Scenario& scenario, Application&, const Folders&) {
+const StepArea shellSteps([](Scenario& scenario, Application&, const Folders&) {
     scenario.AddPrint("opened", [](std::ostream& output) {
         for (const ShellRequest& request : TakeShellRequests()) {
             output << ToUtf8(request.verb);

@@ -45,7 +45,7 @@ PkGePoint3d ReadPlace(Words& words)
     return {x, words.Number("y"), 0};
 }
 
-const StepArea area([](Scenario& scenario, Application& application, const Folders& folders) {
+const StepArea sketchInsertSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("block", [&](Words& words) {
         SketchInsertRequest::Definition definition{.what = What::Definition, .text = FromUtf8(words.Next("name"))};
         while (!words.AtEnd())

@@ -90,7 +90,7 @@ uint32_t ReadType(Words& words, bool isInSpace)
     return found->second;
 }
 
-const StepArea area([](Scenario& scenario, Application& application, const Folders&) {
+const StepArea sketchSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("sketch", [&](Words& words) {
         Process(application, {.what = What::Sketch, .plane = FromUtf8(words.Next("work plane"))});
     });

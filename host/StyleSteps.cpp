@@ -63,7 +63,7 @@ void ChangeStyle(Words& words, ZOxSceneDoc& document)
         throw StepError(ToUtf8(result.GetString()));
 }
 
-const StepArea area([](Scenario& scenario, Application& application, const Folders&) {
+const StepArea styleSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("style", [&](Words& words) { ChangeStyle(words, NeedDocument(application)); });
     scenario.AddPrint("model", [&](std::ostream& output) { PrintStyles(output, NeedDocument(application)); });
 });

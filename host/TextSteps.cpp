@@ -102,6 +102,8 @@ void PrintText(std::ostream& output)
         output << "selected from " << selection.cpMin << " to " << selection.cpMax << "\n";
 }
 
-const StepArea area([](Scenario& scenario, Application&, const Folders&) { scenario.AddPrint("text", PrintText); });
+const StepArea textSteps([](Scenario& scenario, Application&, const Folders&) {
+    scenario.AddPrint("text", PrintText);
+});
 
 } // namespace

@@ -31,7 +31,7 @@ void Underlay(Application& application, const Folders& folders, Words& words)
         throw StepError(ToUtf8(result.GetString()));
 }
 
-const StepArea area([](Scenario& scenario, Application& application, const Folders& folders) {
+const StepArea underlaySteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("underlay", [&](Words& words) { Underlay(application, folders, words); });
 });
 } // namespace

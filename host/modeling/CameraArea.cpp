@@ -13,7 +13,7 @@ template <class... Commands> void AddCommands(VOxSceneView* view)
     (view->AddCommand(std::make_unique<Commands>(view)), ...);
 }
 
-const ViewArea area(
+const ViewArea cameraCommands(
     &AddCommands<QVxPreviousViewCmd, QVxNextViewCmd, QVxZoomAllCmd, QVxIsoViewCmd, QVxTrimetricViewCmd, QVxTopViewCmd,
                  QVxBottomViewCmd, QVxFrontViewCmd, QVxBackViewCmd, QVxLeftViewCmd, QVxRightViewCmd>);
 

@@ -11,8 +11,8 @@ namespace {
 const PickKind markers(L"gravity-centers", []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QVxCOGTypeFilter>(); });
 const PickKind planes(L"gravity-planes",
                       []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QVxCOGWorkplaneFilter>(); });
-const PickKind points(L"gravity-points",
-                      []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QVxCOGWorkpointFilter>(); });
+const PickKind gravityPoints(L"gravity-points",
+                             []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QVxCOGWorkpointFilter>(); });
 
 class CenterOfGravityCommand : public ZOxCommandSupport
 {

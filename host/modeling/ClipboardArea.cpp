@@ -6,7 +6,7 @@
 #include "ZOUI/SceneDocUI.h"
 
 namespace {
-const CommandArea area([](ZOxSceneDoc* document) {
+const CommandArea clipboardCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommandGroup(std::make_unique<ZOxClipboardCommands>(document));
     document->UI()->AddCommand(std::make_unique<QIxCopyPasteSketchCmd>(document));
 });

@@ -8,7 +8,7 @@
 #include "ZOUI/SceneDocUI.h"
 
 namespace {
-const CommandArea area([](ZOxSceneDoc* document) {
+const CommandArea dimensionCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<QVxDimensionEditCmd>(document));
 });
 

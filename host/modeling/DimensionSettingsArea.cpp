@@ -5,7 +5,7 @@
 #include "ZOUI/SceneDocUI.h"
 
 namespace {
-const CommandArea area([](ZOxSceneDoc* document) {
+const CommandArea dimensionSettingsCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<QVxDimensionSettingsSettingsCmd>(document));
 });
 } // namespace

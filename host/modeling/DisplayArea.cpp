@@ -8,7 +8,7 @@
 namespace {
 const ViewArea ofView([](VOxSceneView* view) { view->AddCommandTarget(std::make_unique<QVxShadeCmd>(view)); });
 
-const CommandArea ofDocument([](ZOxSceneDoc* document) {
+const CommandArea displayCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<QVxWorkFeatureVisCmd>(document));
 });
 } // namespace

@@ -5,7 +5,7 @@
 #include "ZOUI/SceneDocUI.h"
 
 namespace {
-const CommandArea area([](ZOxSceneDoc* document) {
+const CommandArea documentCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<QVxDeleteCmd>(document));
     document->UI()->AddCommand(std::make_unique<QVxParameterEquationCmd>(document));
 });

@@ -29,7 +29,7 @@ ON_COMMAND(ID_OPEN_DRAWING, OnOpenDrawingCommand)
 ON_UPDATE_COMMAND_UI(ID_OPEN_DRAWING, OnOpenDrawingUpdateCommand)
 END_MESSAGE_MAP()
 
-const CommandArea area([](ZOxSceneDoc* document) {
+const CommandArea drawingCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<QVxPastePelmClipboardCmd>(document));
     document->UI()->AddCommand(std::make_unique<WUxImportPELMCmd>(document));
     document->UI()->AddCommand(std::make_unique<OpenDrawingCmd>(document));

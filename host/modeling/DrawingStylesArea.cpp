@@ -20,7 +20,7 @@ template <class Sheet> std::unique_ptr<QVxStylesPropertySheet> MakeSheet(ZOxScen
 const StyleType layers(KUxStylesManager::c_LayersCollection, MakeSheet<QVxEditLayersSheet>, {});
 const StyleType objectDefaults(KUxStylesManager::c_ObjectDefaultsCollection, MakeSheet<QVxObjectDefaultsSheet>, {});
 
-const CommandArea area([](ZOxSceneDoc* document) {
+const CommandArea drawingStylesCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<QVxDebugLayersCommand>(document));
     document->UI()->AddCommand(std::make_unique<QVxObjectDefaultsCmd>(document));
     document->UI()->AddCommand(std::make_unique<QVxOrganizerCmd>(document));

@@ -34,7 +34,7 @@ private:
     KOxSelectionSetObserver m_observer;
 };
 
-const CommandArea ofDocument([](ZOxSceneDoc* document) {
+const CommandArea freeformCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommandGroup(std::make_unique<FreeformGroup>(document));
 });
 

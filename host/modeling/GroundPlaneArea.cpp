@@ -5,7 +5,7 @@
 #include "ZOUI/SceneDocUI.h"
 
 namespace {
-const CommandArea area([](ZOxSceneDoc* document) {
+const CommandArea groundPlaneCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<QVxGroundPlaneCmd>(document));
     document->UI()->AddCommand(std::make_unique<QVxGroundPlaneEditingCmd>(document));
 });

@@ -307,7 +307,7 @@ void LinePointState::OnReposition()
     m_command.PlaceTriad();
 }
 
-const CommandArea area([](ZOxSceneDoc* document) {
+const CommandArea lineCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<LineCmd>(document));
     document->UI()->AddCommand(std::make_unique<QVxPreciseInputCmd>(document));
 });

@@ -15,7 +15,7 @@
 #include "ZOUI/SceneDocUI.h"
 
 namespace {
-const CommandArea area([](ZOxSceneDoc* document) {
+const CommandArea linePropertiesCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<QVxLinePropertiesCmd>(document));
     document->UI()->AddCommand(std::make_unique<QVxCloseSketchConstraintBarCmd>(document));
 });

@@ -32,7 +32,7 @@ BEGIN_MESSAGE_MAP(OfferCmd, ZOxDocStateCmd)
 ON_FRAMEWORK_EVENT(QVxSelectionGlyphContext::kRequest, OnOffer)
 END_MESSAGE_MAP()
 
-const CommandArea ofDocument([](ZOxSceneDoc* document) {
+const CommandArea offerCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<OfferCmd>(document));
 });
 

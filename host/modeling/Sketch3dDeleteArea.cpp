@@ -56,7 +56,7 @@ BEGIN_MESSAGE_MAP(Sketch3dDeleter, ZOxDocCommandGroup)
 ON_FRAMEWORK_EVENT(ID_EXTEND_DELETE, OnExtendDelete)
 END_MESSAGE_MAP()
 
-const CommandArea area([](ZOxSceneDoc* document) {
+const CommandArea sketch3dDeleteCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommandGroup(std::make_unique<Sketch3dDeleter>(document));
 });
 } // namespace

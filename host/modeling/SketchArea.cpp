@@ -23,7 +23,7 @@ template <class Item, auto... arguments> SmartPtr<ZOxFilterItem> Make()
     return MakeCounted<Item>(arguments...);
 }
 const PickKind curves(L"curves", Make<WUxCurveFilter, 0x10>);
-const PickKind points(L"sketch-points", Make<WUxPointFilter, 0x88>);
+const PickKind sketchPoints(L"sketch-points", Make<WUxPointFilter, 0x88>);
 const PickKind constraints(L"constraints", Make<WUxConstraintFilter, 2>);
 const PickKind texts(L"texts", Make<QVxTextFilter, 2>);
 const PickKind images(L"images", Make<WUxImageFilter, 2>);

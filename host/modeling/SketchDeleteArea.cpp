@@ -57,7 +57,7 @@ BEGIN_MESSAGE_MAP(SketchDeleter, ZOxDocCommandGroup)
 ON_FRAMEWORK_EVENT(ID_EXTEND_DELETE, OnExtendDelete)
 END_MESSAGE_MAP()
 
-const CommandArea area([](ZOxSceneDoc* document) {
+const CommandArea sketchDeleteCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommandGroup(std::make_unique<SketchDeleter>(document));
 });
 } // namespace

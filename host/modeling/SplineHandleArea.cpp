@@ -15,7 +15,7 @@ public:
     void OnSetDeleted() override { delete this; }
 };
 
-const CommandArea area([](ZOxSceneDoc* document) {
+const CommandArea splineHandleCommands([](ZOxSceneDoc* document) {
     document->GetPreSelectionSet()->AddObserver(new HandleObserver); // goes with the set
 });
 } // namespace

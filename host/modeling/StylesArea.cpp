@@ -4,7 +4,7 @@
 #include "ZOUI/SceneDocUI.h"
 
 namespace {
-const CommandArea area([](ZOxSceneDoc* document) {
+const CommandArea stylesCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommandGroup(std::make_unique<QVxStylesCmdGroup>(document));
 });
 } // namespace

@@ -47,7 +47,7 @@ public:
     }
 };
 
-const CommandArea area([](ZOxSceneDoc* document) {
+const CommandArea stylesUISupportCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<StylesUISupport>(document));
     document->UI()->AddCommand(std::make_unique<QVxFindCmd>(document));
 });

@@ -16,7 +16,7 @@ const PickKind complete(L"complete-drawing-entities",
                         Make<QVxPelmEntityNodeSelection, Filter::AnyEntity, Filter::UncutInCrop>, PickKind::Request);
 const PickKind curves(L"drawing-curves", Make<QVxPelmCurveSelection, Filter::AnyEntity>, PickKind::Request);
 const PickKind linePoints(L"drawing-line-points", Make<QVxPelmCurveSelection, Filter::LinePoints>, PickKind::Request);
-const PickKind points(L"drawing-points", Make<QVxPelmPointSelection, Filter::Points>, PickKind::Request);
+const PickKind drawingPoints(L"drawing-points", Make<QVxPelmPointSelection, Filter::Points>, PickKind::Request);
 const PickKind segments(L"drawing-segments", Make<QVxPelmComplexEntitySegmentSelection, Filter::AnyEntity>,
                         PickKind::Request);
 const PickKind blocks(L"drawing-blocks", Make<QVxPelmBlockRefSelection, Filter::Blocks>, PickKind::Request);

@@ -8,10 +8,10 @@
 namespace {
 const PickKind planes(L"planes", []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QVxWorkplaneFilter>(); });
 const PickKind axes(L"axes", []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QVxWorkaxisFilter>(); });
-const PickKind points(L"points", []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QVxWorkpointFilter>(); });
+const PickKind workPoints(L"points", []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QVxWorkpointFilter>(); });
 const PickKind systems(L"coordinate-systems", []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QVxUCSFilter>(); });
 
-const CommandArea area([](ZOxSceneDoc* document) {
+const CommandArea workFeatureCommands([](ZOxSceneDoc* document) {
     if (const TQuRef<KYxComponent> component = KYxComponent::Of(document->GetTQuDb()))
         document->UI()->AddCommandGroup(std::make_unique<QVxCGCmdGroup>(document, component));
 });

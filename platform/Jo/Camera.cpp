@@ -3,7 +3,7 @@
 namespace {
 // A perspective sees nothing that is nearer to the eye than this part of the way to the target.
 constexpr double kNearest = 1e-3;
-constexpr double kFarthest = 1e3;
+constexpr double kFarthestShown = 1e3;
 // Fields that a picture can still show, in centimetres.
 constexpr double kSmallestField = 1e-6;
 constexpr double kLargestField = 1e8;
@@ -200,7 +200,7 @@ bool JOxWorldCamera::ShowsSameAs(const JOxWorldCamera& other) const
 void JOxWorldCamera::GetDepthLimits(double& nearest, double& farthest) const
 {
     nearest = m_projection == Perspective ? -GetDistance() * kNearest : 0;
-    farthest = -GetDistance() * kFarthest;
+    farthest = -GetDistance() * kFarthestShown;
 }
 
 BBox JOxWorldCamera::FromWorld(const BBox& box) const

@@ -9,7 +9,6 @@
 #include <thread>
 
 namespace {
-constexpr int kSamples = JOxRasterizer::kSamples;
 
 // Depths are compared after a shift: lines lie a little before the faces that they bound, markers before the lines, and
 // each step of priority puts things a little further to the front.
@@ -278,8 +277,8 @@ JOxImageDrawTarget::Vertex JOxImageDrawTarget::MakeVertex(const Seen& seen) cons
     // In a perspective the inverse distance is what changes evenly over the picture.
     const JOxViewTransform& view = GetViewTransform();
     const double depth = view.IsPerspective() ? 1 - 0.5 / seen.divisor : seen.distance / m_depthRange;
-    return {float((view.centerX + seen.x / seen.divisor) * kSamples),
-            float((view.centerY + seen.y / seen.divisor) * kSamples), float(depth), seen.color};
+    return {float((view.centerX + seen.x / seen.divisor) * JOxRasterizer::kSamples),
+            float((view.centerY + seen.y / seen.divisor) * JOxRasterizer::kSamples), float(depth), seen.color};
 }
 
 // --- Triangles -------------------------------------------------------------------------------------------------------
@@ -318,7 +317,7 @@ void JOxImageDrawTarget::DrawTriangles(const JOxTriangles& triangles)
             light = lighting.GetLight((state.modelingMatrix * triangles.normals[i]).normal());
         }
         if (!isBlank)
-            vertices[i].color = lighting.Shade(light, vertices[i].y / kSamples);
+            vertices[i].color = lighting.Shade(light, vertices[i].y / JOxRasterizer::kSamples);
     }
 
     uint32_t first = 0;
@@ -336,7 +335,7 @@ void JOxImageDrawTarget::DrawTriangles(const JOxTriangles& triangles)
             const PkGeVector3d normal = (triangles.points[b] - p).crossProduct(triangles.points[c] - p);
             for (const uint32_t corner : {a, b, c})
                 vertices[corner].color = lighting.Shade(lighting.GetLight((state.modelingMatrix * normal).normal()),
-                                                        vertices[corner].y / kSamples);
+                                                        vertices[corner].y / JOxRasterizer::kSamples);
         }
         if (!isInside[a] || !isInside[b] || !isInside[c])
             AddCutTriangle(kind, See(triangles.points[a], vertices[a].color),
@@ -395,10 +394,10 @@ void JOxImageDrawTarget::DrawPolyline(std::span<const PkGePoint3d> points)
         return;
     const JOxDrawState& state = GetState();
     const double nearest = GetViewTransform().GetNearestDistance();
-    const double width = std::max(state.lineStyle.width, 1.0f), halfWidth = width * kSamples / 2;
+    const double width = std::max(state.lineStyle.width, 1.0f), halfWidth = width * JOxRasterizer::kSamples / 2;
     const double reach = std::max(m_width, m_height) + width;
     const std::vector<double>& dashes = DashesOf(state.lineStyle);
-    const double period = std::accumulate(dashes.begin(), dashes.end(), 0.0) * kSamples;
+    const double period = std::accumulate(dashes.begin(), dashes.end(), 0.0) * JOxRasterizer::kSamples;
     const uint32_t color = Pack(state.color);
     const auto length = [](const Vertex& a, const Vertex& b) { return std::hypot(b.x - a.x, b.y - a.y); };
     SetDepth(kLineBias);
@@ -425,10 +424,10 @@ void JOxImageDrawTarget::DrawPolyline(std::span<const PkGePoint3d> points)
         };
         for (double place = -std::fmod(along, period); place < visible;)
             for (size_t i = 0; i < dashes.size(); i += 2) {
-                const double dashEnd = place + dashes[i] * kSamples;
+                const double dashEnd = place + dashes[i] * JOxRasterizer::kSamples;
                 if (dashEnd > 0 && place < visible)
                     AddLine(at(place), at(dashEnd), halfWidth);
-                place = dashEnd + dashes[i + 1] * kSamples;
+                place = dashEnd + dashes[i + 1] * JOxRasterizer::kSamples;
             }
         along += visible;
     }
@@ -460,7 +459,7 @@ void JOxImageDrawTarget::DrawMarker(const PkGePoint3d& point, double pixels)
     constexpr uint32_t kCorners = 20;
     const Vertex middle = MakeVertex(seen);
     const uint32_t center = m_rasterizer.AddVertex(middle);
-    const double radius = pixels * kSamples / 2;
+    const double radius = pixels * JOxRasterizer::kSamples / 2;
     for (uint32_t i = 0; i < kCorners; ++i) {
         const double angle = i * 2 * M_PI / kCorners;
         m_rasterizer.AddVertex({float(middle.x + std::cos(angle) * radius), float(middle.y + std::sin(angle) * radius),

@@ -3,7 +3,6 @@
 #include <thread>
 
 namespace {
-constexpr int kSamples = JOxRasterizer::kSamples;
 constexpr int kTileSize = 64; // pixels: small enough for the caches
 constexpr float kFarthest = std::numeric_limits<float>::max();
 
@@ -18,7 +17,7 @@ uint32_t Blend(uint32_t below, uint32_t above, uint32_t alpha) // alpha of 256
 inline int16_t TileAt(float place)
 {
     constexpr float kMost = std::numeric_limits<int16_t>::max();
-    return int16_t(int(std::clamp(place * (1.0f / (kTileSize * kSamples)) + 1, 0.0f, kMost)) - 1);
+    return int16_t(int(std::clamp(place * (1.0f / (kTileSize * JOxRasterizer::kSamples)) + 1, 0.0f, kMost)) - 1);
 }
 
 // The first sample whose centre lies after the place.
@@ -128,7 +127,7 @@ void JOxRasterizer::Keep()
 // Those of one tile.
 struct JOxRasterizer::Samples
 {
-    static constexpr int kWidth = kTileSize * kSamples;
+    static constexpr int kWidth = kTileSize * JOxRasterizer::kSamples;
 
     int left, top, right, bottom; // in the picture
     std::vector<uint32_t> colors = std::vector<uint32_t>(kWidth * kWidth);
@@ -230,8 +229,8 @@ void JOxRasterizer::Samples::Fill(const Vertex& a, const Vertex& b, const Vertex
             }
         };
         if (triangle.kind == Kind::Blank) {
-            const uint32_t* behind = background[(row - top) / kSamples];
-            fill([&](int i) { return behind[(first - left + i) / kSamples % 4]; });
+            const uint32_t* behind = background[(row - top) / JOxRasterizer::kSamples];
+            fill([&](int i) { return behind[(first - left + i) / JOxRasterizer::kSamples % 4]; });
         } else if (isPlain)
             fill([&](int) { return a.color; });
         else
@@ -245,14 +244,15 @@ void JOxRasterizer::Samples::Fill(const Vertex& a, const Vertex& b, const Vertex
 uint32_t JOxRasterizer::Samples::GetPixel(int x, int y) const
 {
     uint32_t redBlue = 0, green = 0; // sums; those of red and blue leave each other room
-    for (int row = 0; row < kSamples; ++row) {
-        const uint32_t* sample = &colors[(size_t(y) * kSamples + row) * kWidth + size_t(x) * kSamples];
-        for (int i = 0; i < kSamples; ++i) {
+    for (int row = 0; row < JOxRasterizer::kSamples; ++row) {
+        const uint32_t* sample =
+            &colors[(size_t(y) * JOxRasterizer::kSamples + row) * kWidth + size_t(x) * JOxRasterizer::kSamples];
+        for (int i = 0; i < JOxRasterizer::kSamples; ++i) {
             redBlue += sample[i] & 0xFF00FF;
             green += sample[i] >> 8 & 0xFF;
         }
     }
-    constexpr uint32_t kCount = kSamples * kSamples;
+    constexpr uint32_t kCount = JOxRasterizer::kSamples * JOxRasterizer::kSamples;
     const auto average = [](uint32_t sum) { return (sum + kCount / 2) / kCount; };
     return 0xFF000000u | average(redBlue >> 16) << 16 | average(green) << 8 | average(redBlue & 0xFFFF);
 }
@@ -326,14 +326,14 @@ void JOxRasterizer::DrawTile(size_t index, Samples& samples)
     if (tile.triangles.empty())
         return;
 
-    samples.left = left * kSamples;
-    samples.top = top * kSamples;
-    samples.right = right * kSamples;
-    samples.bottom = bottom * kSamples;
+    samples.left = left * JOxRasterizer::kSamples;
+    samples.top = top * JOxRasterizer::kSamples;
+    samples.right = right * JOxRasterizer::kSamples;
+    samples.bottom = bottom * JOxRasterizer::kSamples;
     for (int row = samples.top; row < samples.bottom; ++row) {
         uint32_t* sample = &samples.colors[size_t(row - samples.top) * Samples::kWidth];
-        for (int x = left; x < right; ++x, sample += kSamples)
-            std::fill_n(sample, kSamples, m_picture.At(x, row / kSamples));
+        for (int x = left; x < right; ++x, sample += JOxRasterizer::kSamples)
+            std::fill_n(sample, JOxRasterizer::kSamples, m_picture.At(x, row / JOxRasterizer::kSamples));
     }
     DrawTriangles(tile, samples);
     for (int y = top; y < bottom; ++y)

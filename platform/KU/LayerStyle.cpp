@@ -4,7 +4,7 @@
 
 TQU_META_IMPL(KUxLayerStyle, ZOxStyle)
 
-static const KUxStyleClassFor<KUxLayerStyle> s_class(MSG_KU_LAYERS);
+static const KUxStyleClassFor<KUxLayerStyle> s_layerStyle(MSG_KU_LAYERS);
 
 KUxLayerStyle::KUxLayerStyle() = default;
 

@@ -4,7 +4,7 @@
 
 TQU_META_IMPL(ZOxLightingStyle, ZOxStyle)
 
-static const KUxStyleClassFor<ZOxLightingStyle> s_class(MSG_KU_LIGHTING);
+static const KUxStyleClassFor<ZOxLightingStyle> s_lightingStyle(MSG_KU_LIGHTING);
 
 ZOxLightingStyle::ZOxLightingStyle() = default;
 

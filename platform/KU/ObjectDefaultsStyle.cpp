@@ -4,7 +4,7 @@
 
 TQU_META_IMPL(KUxObjectDefaultsStyle, ZOxStyle)
 
-static const KUxStyleClassFor<KUxObjectDefaultsStyle> s_class(MSG_KU_OBJECT_DEFAULTS);
+static const KUxStyleClassFor<KUxObjectDefaultsStyle> s_objectDefaultsStyle(MSG_KU_OBJECT_DEFAULTS);
 
 KUxObjectDefaultsStyle::KUxObjectDefaultsStyle() = default;
 

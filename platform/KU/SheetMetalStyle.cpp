@@ -4,7 +4,7 @@
 
 TQU_META_IMPL(KUxSheetMetalStyle, ZOxStyle)
 
-static const KUxStyleClassFor<KUxSheetMetalStyle> s_class(MSG_KU_SHEET_METAL);
+static const KUxStyleClassFor<KUxSheetMetalStyle> s_sheetMetalStyle(MSG_KU_SHEET_METAL);
 
 KUxSheetMetalStyle::KUxSheetMetalStyle() = default;
 

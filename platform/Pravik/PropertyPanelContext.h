@@ -57,21 +57,3 @@ public:
     // Where fields beside the panel's geometry belong, on the screen: the vertical position first.
     virtual void GetHUDPosition(double& vertical, double& horizontal) { vertical = horizontal = 0; }
 };
-
-// A named entry of a panel through which the user reaches a part of the command.
-class JEVxActivatorContext : public JEVxStateContext
-{
-public:
-    JEVxActivatorContext(std::wstring id, std::wstring type, std::wstring name)
-        : JEVxStateContext(std::move(name)), m_id(std::move(id)), m_type(std::move(type))
-    {
-    }
-
-    const std::wstring& GetId() const { return m_id; }
-    const std::wstring& GetType() const { return m_type; }
-
-    virtual void OnActivate() = 0; // the user has chosen it
-
-private:
-    std::wstring m_id, m_type;
-};

@@ -5,7 +5,7 @@
 namespace {
 constexpr int kButtonSize = 28, kMargin = 8;
 
-constexpr JOxColor kFace{0.93f, 0.95f, 0.97f, 0.85f}, kHighlight{0.45f, 0.72f, 0.96f, 0.95f};
+constexpr JOxColor kButton{0.93f, 0.95f, 0.97f, 0.85f}, kButtonHighlight{0.45f, 0.72f, 0.96f, 0.95f};
 constexpr JOxColor kFrame{0.45f, 0.50f, 0.56f, 1}, kInk{0.22f, 0.27f, 0.33f, 1};
 
 enum Command : UINT
@@ -104,7 +104,7 @@ void VOxNavigationBar::Draw(JOxDrawTarget& target, int highlighted) const
                                        {double(place.left), double(place.bottom)},
                                        {double(place.left), double(place.top)}};
         constexpr uint32_t kTriangles[] = {0, 1, 2, 0, 2, 3};
-        target.SetMaterial(JOxMaterial(i == highlighted ? kHighlight : kFace, 0));
+        target.SetMaterial(JOxMaterial(i == highlighted ? kButtonHighlight : kButton, 0));
         target.DrawTriangles({corners, {}, kTriangles});
         target.SetLineStyle({});
         target.SetColor(kFrame);

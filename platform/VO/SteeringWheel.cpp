@@ -15,7 +15,7 @@ constexpr VOxSteeringWheel::Wedge kFullWheel[] = {{L"ZOOM", Tool::Zoom},     {L"
                                                   {L"CENTER", Tool::Center}, {L"PAN", Tool::Pan},
                                                   {L"LOOK", Tool::Look},     {L"REWIND", Tool::Rewind}};
 
-constexpr JOxColor kDisc{0.93f, 0.95f, 0.97f, 0.85f}, kHighlight{0.45f, 0.72f, 0.96f, 0.95f};
+constexpr JOxColor kDisc{0.93f, 0.95f, 0.97f, 0.85f}, kToolHighlight{0.45f, 0.72f, 0.96f, 0.95f};
 constexpr JOxColor kLine{0.45f, 0.50f, 0.56f, 1}, kText{0.22f, 0.27f, 0.33f, 1};
 
 void DrawCentered(JOxDrawTarget& target, const PkGePoint3d& middle, const wchar_t* text)
@@ -82,7 +82,7 @@ void VOxSteeringWheel::Draw(JOxDrawTarget& target, int highlighted) const
             if (step < kSteps)
                 corners.insert(corners.end(), {first, first + 1, first + 3, first, first + 3, first + 2});
         }
-        target.SetMaterial(JOxMaterial(int(i) == highlighted ? kHighlight : kDisc, 0));
+        target.SetMaterial(JOxMaterial(int(i) == highlighted ? kToolHighlight : kDisc, 0));
         target.DrawTriangles({points, {}, corners});
 
         std::vector<PkGePoint3d> outline;

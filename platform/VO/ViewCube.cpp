@@ -9,7 +9,7 @@ constexpr double kBorder = 0.68; // from there to 1, a side belongs to its edges
 constexpr double kField = 3.7;
 constexpr double kDistance = 9;
 
-constexpr JOxColor kSideColor{0.97f, 0.98f, 1.00f, 1}, kHighlight{0.45f, 0.72f, 0.96f, 1};
+constexpr JOxColor kSideColor{0.97f, 0.98f, 1.00f, 1}, kSideHighlight{0.45f, 0.72f, 0.96f, 1};
 constexpr JOxColor kLineColor{0.45f, 0.50f, 0.56f, 1}, kTextColor{0.22f, 0.27f, 0.33f, 1};
 
 // In the cube's own coordinates: right, back, up.
@@ -92,7 +92,7 @@ void VOxViewCube::Draw(JOxDrawTarget& target, const JOxWorldCamera& ofView,
                                               corner(column, row + 1)};
                 constexpr uint32_t kCorners[] = {0, 1, 2, 0, 2, 3};
                 const bool isHighlighted = highlighted == GetZone(side, column - 1, row - 1);
-                target.SetMaterial(JOxMaterial(Shade(isHighlighted ? kHighlight : kSideColor, normal, view), 0));
+                target.SetMaterial(JOxMaterial(Shade(isHighlighted ? kSideHighlight : kSideColor, normal, view), 0));
                 target.DrawTriangles({points, {}, kCorners});
             }
 

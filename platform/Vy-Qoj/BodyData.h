@@ -12,6 +12,7 @@
 #include <TopoDS_Face.hxx>
 #include <TopoDS_Shape.hxx>
 #include <TopoDS_Vertex.hxx>
+#include <gp_Pnt.hxx>
 
 #include <array>
 #include <memory>
@@ -95,6 +96,19 @@ inline const TopoDS_Edge& KernelEdge(const VYxEDGE& edge)
 {
     return edge.GetData()->edges[edge.GetIndex()];
 }
+inline PkGePoint3d Point(const gp_Pnt& point)
+{
+    return {point.X(), point.Y(), point.Z()};
+}
+inline gp_Pnt Point(const PkGePoint3d& point)
+{
+    return {point.x, point.y, point.z};
+}
+template <class Direction> PkGeVector3d Vector(const Direction& direction)
+{
+    return {direction.X(), direction.Y(), direction.Z()};
+}
+
 TopoDS_Shape KernelShape(const VYxENTITY& entity); // of a loop its edges; null for an empty handle
 struct SurfaceEquation;
 SurfaceEquation EquationOf(const Adaptor3d_Surface& surface);

@@ -20,19 +20,8 @@
 #include <Geom_TrimmedCurve.hxx>
 
 namespace {
-
-gp_Pnt Point(const PkGePoint3d& point)
-{
-    return {point.x, point.y, point.z};
-}
-PkGePoint3d Point(const gp_Pnt& point)
-{
-    return {point.X(), point.Y(), point.Z()};
-}
-template <class Direction> PkGeVector3d Vector(const Direction& direction)
-{
-    return {direction.X(), direction.Y(), direction.Z()};
-}
+using vyx::Point;
+using vyx::Vector;
 
 // The kernel knows no transforms that distort.
 gp_Trsf Transform(const PkGeMatrix3d& matrix)

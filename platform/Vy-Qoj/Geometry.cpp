@@ -31,22 +31,11 @@
 namespace {
 
 using vyx::CurveEquation;
+using vyx::Point;
 using vyx::SurfaceEquation;
+using vyx::Vector;
 
 constexpr double kSmoothAngle = 1e-3; // between the normals of faces, or the directions of edges, that meet smoothly
-
-PkGePoint3d Point(const gp_Pnt& point)
-{
-    return {point.X(), point.Y(), point.Z()};
-}
-gp_Pnt Point(const PkGePoint3d& point)
-{
-    return {point.x, point.y, point.z};
-}
-template <class Direction> PkGeVector3d Vector(const Direction& direction)
-{
-    return {direction.X(), direction.Y(), direction.Z()};
-}
 
 PkGePoint3d Placed(const gp_Pnt& point, const PkGeMatrix3d* transform)
 {

@@ -34,10 +34,7 @@ public:
     }
 };
 
-PkGePoint3d Point(const gp_Pnt& point)
-{
-    return {point.X(), point.Y(), point.Z()};
-}
+using vyx::Point;
 
 template <class T>
 std::span<const T> Range(const std::vector<T>& items, const std::vector<uint32_t>& starts, uint32_t index)

@@ -22,12 +22,9 @@
 
 namespace {
 
+using vyx::Point;
 using Role = std::pair<TopoDS_Shape, const char*>;
 
-gp_Pnt Point(const PkGePoint3d& point)
-{
-    return {point.x, point.y, point.z};
-}
 gp_Ax2 Axes(const PkGePoint3d& origin, const PkGeVector3d& axis)
 {
     return {Point(origin), gp_Dir(axis.x, axis.y, axis.z)};

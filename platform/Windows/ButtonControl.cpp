@@ -47,7 +47,7 @@ private:
     HICON m_icon = nullptr;
 };
 
-const bool theClassIsRegistered = RegisterControl<ButtonControl>(WC_BUTTON);
+const bool theButtonIsRegistered = RegisterControl<ButtonControl>(WC_BUTTON);
 
 // --- State ----------------------------------------------------------------------------------------------------------
 

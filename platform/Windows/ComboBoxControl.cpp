@@ -10,7 +10,7 @@
 
 namespace {
 
-const bool theClassIsRegistered = RegisterControl<ComboBoxControl>(WC_COMBOBOX);
+const bool theComboBoxIsRegistered = RegisterControl<ComboBoxControl>(WC_COMBOBOX);
 
 constexpr int kArrowWidth = 17;
 constexpr int kEditId = 1001;

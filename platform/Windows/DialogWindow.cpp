@@ -39,7 +39,7 @@ private:
     UINT m_defaultId = 0;
 };
 
-const bool theClassIsRegistered = RegisterControl<DialogWindow>(kDialogClass);
+const bool theDialogWindowIsRegistered = RegisterControl<DialogWindow>(kDialogClass);
 
 LRESULT DialogWindow::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
 {

@@ -412,7 +412,7 @@ void RunModalLoop(HWND window, const std::function<bool()>& isFinished)
 
 // --- Hooks ---------------------------------------------------------------------------------------------------------
 
-static HHOOK HandleOf(const std::unique_ptr<Hook>& hook)
+static HHOOK GetHookHandle(const std::unique_ptr<Hook>& hook)
 {
     return reinterpret_cast<HHOOK>(hook.get());
 }
@@ -432,19 +432,19 @@ HHOOK SetWindowsHookEx(int which, HOOKPROC procedure, HINSTANCE, DWORD thread)
     if ((which != WH_MOUSE && which != WH_MSGFILTER) || thread != GetMainThreadId())
         return nullptr;
     auto& hooks = TheQueue().windowsHooks;
-    return HandleOf(*hooks.insert(hooks.begin(), std::make_unique<Hook>(which, procedure)));
+    return GetHookHandle(*hooks.insert(hooks.begin(), std::make_unique<Hook>(which, procedure)));
 }
 
 LRESULT CallNextHookEx(HHOOK hook, int code, WPARAM wParam, LPARAM lParam)
 {
     const auto& hooks = TheQueue().windowsHooks;
-    const auto self = std::ranges::find(hooks, hook, HandleOf);
+    const auto self = std::ranges::find(hooks, hook, GetHookHandle);
     return self == hooks.end() ? 0 : CallHook(self - hooks.begin() + 1, (*self)->which, code, wParam, lParam);
 }
 
 BOOL UnhookWindowsHookEx(HHOOK hook)
 {
-    return std::erase_if(TheQueue().windowsHooks, [&](const auto& each) { return HandleOf(each) == hook; }) > 0;
+    return std::erase_if(TheQueue().windowsHooks, [&](const auto& each) { return GetHookHandle(each) == hook; }) > 0;
 }
 
 bool CallMenuHooks(MSG message)

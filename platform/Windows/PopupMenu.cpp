@@ -43,7 +43,7 @@ private:
     MenuTracker* m_tracker = nullptr;
 };
 
-const bool theClassIsRegistered = [] {
+const bool thePopupMenuIsRegistered = [] {
     WNDCLASS popup;
     popup.hCursor = LoadCursorW(nullptr, IDC_ARROW);
     popup.lpszClassName = kPopupClass;

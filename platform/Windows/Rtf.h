@@ -4,6 +4,8 @@
 
 #include "Windows/TextDocument.h"
 
+constexpr int kTwipsPerHalfPoint = 10;
+
 // A hyperlink is HYPERLINK "address" in hidden characters, then its text. Heights are written as half points and
 // kerning, from which both together give the exact height when kerning holds what is missing.
 std::string WriteRtf(const TextDocument& document, int first, int last, bool withObjects);

@@ -11,8 +11,6 @@
 
 namespace {
 
-constexpr int kTwipsPerHalfPoint = 10;
-
 enum class Destination
 {
     Text,

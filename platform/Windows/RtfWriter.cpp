@@ -5,7 +5,6 @@
 
 namespace {
 
-constexpr int kTwipsPerHalfPoint = 10;
 constexpr std::wstring_view kHyperlink = L"HYPERLINK \"";
 
 class RtfWriter

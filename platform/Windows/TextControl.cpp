@@ -10,7 +10,7 @@
 #include "Windows/Resources.h"
 #include "Windows/SystemColors.h"
 
-static const bool theClassIsRegistered = RegisterTextControl<TextControl>(WC_EDIT);
+static const bool theTextIsRegistered = RegisterTextControl<TextControl>(WC_EDIT);
 
 TextControl::TextControl(HWND window) : Control(window), m_editor(*this) {}
 

@@ -38,7 +38,7 @@ private:
     int m_pressed = -1;
 };
 
-const bool theClassIsRegistered = RegisterControl<ToolBarControl>(TOOLBAR_CLASS);
+const bool theToolBarIsRegistered = RegisterControl<ToolBarControl>(TOOLBAR_CLASS);
 
 std::optional<LRESULT> ToolBarControl::OnButtonMessage(UINT message, WPARAM wParam, LPARAM lParam)
 {

@@ -9,7 +9,7 @@
 
 namespace {
 
-const bool theClassIsRegistered = RegisterControl<ToolTipControl>(TOOLTIPS_CLASS, CS_DROPSHADOW);
+const bool theToolTipIsRegistered = RegisterControl<ToolTipControl>(TOOLTIPS_CLASS, CS_DROPSHADOW);
 
 constexpr uintptr_t kShowTimer = 1;
 constexpr uintptr_t kHideTimer = 2;

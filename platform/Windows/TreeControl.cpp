@@ -8,7 +8,7 @@
 
 namespace {
 
-const bool theClassIsRegistered = RegisterControl<TreeControl>(WC_TREEVIEW);
+const bool theTreeIsRegistered = RegisterControl<TreeControl>(WC_TREEVIEW);
 
 constexpr int kCheckWidth = 17;
 constexpr int kCheckSize = 13;

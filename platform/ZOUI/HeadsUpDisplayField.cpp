@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int kMargin = 5;     // of texts, to both sides
+constexpr int kTextMargin = 5; // of texts, to both sides
 constexpr int kEditMargin = 3; // as in the edit that takes the value's place
 constexpr int kLineMargin = 3;
 constexpr int kLeastControlWidth = 60;
@@ -20,7 +20,7 @@ int GetLineHeight(CDC& dc)
     return dc.GetTextExtent(L"0").cy + 2 * kLineMargin;
 }
 
-void DrawLine(CDC& dc, CRect place, const CString& text, int margin = kMargin)
+void DrawLine(CDC& dc, CRect place, const CString& text, int margin = kTextMargin)
 {
     place.DeflateRect(margin, 0);
     dc.SetBkMode(TRANSPARENT);
@@ -44,7 +44,7 @@ int ZOxHeadsUpDisplayField::Draw(CDC& dc, CPoint origin)
 
 CSize ZOxHeadsUpDisplayInformationField::Measure(CDC& dc)
 {
-    return m_text.IsEmpty() ? CSize() : CSize(dc.GetTextExtent(m_text).cx + 2 * kMargin, GetLineHeight(dc));
+    return m_text.IsEmpty() ? CSize() : CSize(dc.GetTextExtent(m_text).cx + 2 * kTextMargin, GetLineHeight(dc));
 }
 
 void ZOxHeadsUpDisplayInformationField::Paint(CDC& dc, const CRect& place) const
@@ -65,9 +65,9 @@ void ZOxHeadsUpDisplayEditField::CancelEditing()
 CSize ZOxHeadsUpDisplayEditField::Measure(CDC& dc)
 {
     const int height = GetLineHeight(dc);
-    m_controlOffset = m_header.IsEmpty() || LockControl() ? 0 : dc.GetTextExtent(m_header).cx + 2 * kMargin;
+    m_controlOffset = m_header.IsEmpty() || LockControl() ? 0 : dc.GetTextExtent(m_header).cx + 2 * kTextMargin;
     // Room for one more character, so that the text doesn't scroll as it grows.
-    const int textWidth = dc.GetTextExtent(m_value + L"0").cx + 2 * kMargin;
+    const int textWidth = dc.GetTextExtent(m_value + L"0").cx + 2 * kTextMargin;
     m_controlSize = {LockControl() ? m_lockWidth : std::max(textWidth, kLeastControlWidth), height};
     return {m_controlOffset + m_controlSize.cx, height};
 }

@@ -16,7 +16,7 @@ using MTB = ZOxMiniToolbar;
 
 namespace {
 
-constexpr int kMargin = 4;
+constexpr int kControlMargin = 4;
 constexpr int kIconSize = 16;
 constexpr int kArrowWidth = 14;
 constexpr int kMinListWidth = 110;
@@ -110,7 +110,7 @@ public:
         const HICON icon = FindIcon(ShownOf(item));
         const std::wstring caption = GetMiniToolbarCaption(item);
         if (icon) {
-            const int left = caption.empty() ? (rect.left + rect.right - kIconSize) / 2 : rect.left + kMargin;
+            const int left = caption.empty() ? (rect.left + rect.right - kIconSize) / 2 : rect.left + kControlMargin;
             const int top = (rect.top + rect.bottom - kIconSize) / 2;
             dc.DrawState({left, top}, {kIconSize, kIconSize}, icon, look);
             rect.left = left + kIconSize;
@@ -285,8 +285,8 @@ int GetMiniToolbarItemWidth(CDC& dc, const MTB::Item& item)
         return measure(GetMiniToolbarCaption(item)) + 4;
     default: {
         const int text = measure(GetMiniToolbarCaption(item));
-        const int icon = FindIcon(ShownOf(item)) ? kIconSize + 2 * kMargin : 0;
-        return icon + (text ? text + 2 * kMargin : 0) + (item.type == MTB::DropDown ? kArrowWidth : 0);
+        const int icon = FindIcon(ShownOf(item)) ? kIconSize + 2 * kControlMargin : 0;
+        return icon + (text ? text + 2 * kControlMargin : 0) + (item.type == MTB::DropDown ? kArrowWidth : 0);
     }
     }
 }

@@ -17,7 +17,7 @@
 #include <set>
 
 namespace {
-TQuRef<KYxPart> GetPart(const ZOxSceneDoc& document)
+TQuRef<KYxPart> GetActivePart(const ZOxSceneDoc& document)
 {
     return TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb()));
 }
@@ -42,7 +42,7 @@ public:
     JAxResult _Execute(ZOxSceneDoc* document) override
     {
         const int32_t current = KYxFeatureVersionUtil::GetFeatureBehavioralVersion();
-        const TQuRef<KYxPart> part = GetPart(*document);
+        const TQuRef<KYxPart> part = GetActivePart(*document);
         if (!part)
             return {};
         for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures()) {
@@ -117,7 +117,7 @@ public:
         ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
         if (!document)
             return L"UpdateFeatureVersion: No active part document";
-        const TQuRef<KYxPart> part = GetPart(*document);
+        const TQuRef<KYxPart> part = GetActivePart(*document);
         if (!part)
             return L"UpdateFeatureVersion: This command only works for parts";
         if (parameters.Parameter(0) == L"list") {

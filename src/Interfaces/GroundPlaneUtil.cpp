@@ -14,5 +14,5 @@ public:
     }
 };
 
-const QVxQOxGroundPlaneUtil theUtil;
+const QVxQOxGroundPlaneUtil theGroundPlaneUtil;
 } // namespace

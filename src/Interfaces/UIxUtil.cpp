@@ -580,5 +580,5 @@ private:
     }
 };
 
-const QVxQOxUIxUtil theUtil;
+const QVxQOxUIxUtil theUIUtil;
 } // namespace

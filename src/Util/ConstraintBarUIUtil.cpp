@@ -12,8 +12,6 @@
 
 #include <algorithm>
 
-using qvsrv::QVxUtil;
-
 namespace {
 template <class Marker> bool Has(const KYxObject& object)
 {
@@ -37,8 +35,8 @@ void AddMarkers(const TQuRef<Geometry>& geometry, const TQuRef<Sketch>& sketch, 
     if (!geometry || !sketch || !segment)
         return;
     bool hasGlyphInBar = false;
-    for (const auto& constraint : QVxUtil::GetDisplayConstraints(*sketch, *geometry)) {
-        if (!QVxUtil::IsIntersectedConstraint(*constraint)) {
+    for (const auto& constraint : qvsrv::QVxUtil::GetDisplayConstraints(*sketch, *geometry)) {
+        if (!qvsrv::QVxUtil::IsIntersectedConstraint(*constraint)) {
             constraint->SetFlag(constraint->GlyphShown);
             hasGlyphInBar = true;
         } else if (!Has<Marker>(*constraint))
@@ -57,12 +55,13 @@ template <class Marker, class Curve, class Geometry, class Sketch>
 bool LacksMarkers(const TQuRef<Geometry>& geometry, const TQuRef<Sketch>& sketch)
 {
     const auto lacksGlyph = [&](const auto& constraint) {
-        return QVxUtil::IsIntersectedConstraint(*constraint) ? !Has<Marker>(*constraint) : !Has<Marker>(*geometry);
+        return qvsrv::QVxUtil::IsIntersectedConstraint(*constraint) ? !Has<Marker>(*constraint)
+                                                                    : !Has<Marker>(*geometry);
     };
     const auto lacksDot = [](const auto& place) { // that of a curve's middle alone is no reason to show more
         return !TQuRefCast<Curve>(place) && !Has<QVxShowCoincidentDotAttr>(*place);
     };
-    return std::ranges::any_of(QVxUtil::GetDisplayConstraints(*sketch, *geometry), lacksGlyph) ||
+    return std::ranges::any_of(qvsrv::QVxUtil::GetDisplayConstraints(*sketch, *geometry), lacksGlyph) ||
            std::ranges::any_of(GetPlacesOfDots<Curve>(geometry), lacksDot);
 }
 
@@ -123,10 +122,11 @@ bool QVxConstraintBarUIUtil::AllConstraintsShowHide(const TQuRef<KYxSketch3d>& s
         switch (constraint->GetType()) {
         case KYxConstraint3::PointOnPoint:
         case KYxConstraint3::PointOnCurve:
-            return !QVxUtil::IsShowCoincident(*constraint, place) || Has<QVxShowCoincidentDotAttr>(*place) == show;
+            return !qvsrv::QVxUtil::IsShowCoincident(*constraint, place) ||
+                   Has<QVxShowCoincidentDotAttr>(*place) == show;
         case KYxConstraint3::Perpendicular:
         case KYxConstraint3::Tangent:
-            if (QVxUtil::IsIntersectedConstraint(*constraint))
+            if (qvsrv::QVxUtil::IsIntersectedConstraint(*constraint))
                 return Has<QVxGeoConstraint3StateAttr>(*constraint) == show;
             [[fallthrough]];
         case KYxConstraint3::Parallel:
@@ -183,7 +183,7 @@ void QVxConstraintBarUIUtil::HideTooltip(const SmartPtr<ZOxSelectionSet>& select
         if (!dot || !dot->IsTooltipShown())
             continue;
         dot->ShowTooltip(false);
-        QVxUtil::UpdateScene(sketch);
+        qvsrv::QVxUtil::UpdateScene(sketch);
         if (VOxSceneView* view = VOxSceneUtil::GetActiveView())
             view->InvalidateView(4, true);
         return;

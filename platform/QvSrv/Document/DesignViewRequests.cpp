@@ -44,7 +44,7 @@ public:
 };
 const DesignViewRequests s_requests;
 
-JAxResult CheckNewName(const ZOxSceneDoc& document, const std::wstring& name)
+JAxResult CheckNewViewName(const ZOxSceneDoc& document, const std::wstring& name)
 {
     const bool isFree = YAZxDocument::IsSuitableUserName(name) && !ZOxDesignView::Find(document, name);
     return isFree ? JAxResult() : JAxResult(MSG_QV_DESIGN_VIEW_NAME, {name});
@@ -64,7 +64,7 @@ JAxResult QVxCreateDesignViewRequest::_Execute(ZOxSceneDoc* document)
 {
     if (!QVxLODUtil::IsModelStateOperationSupport(document))
         return JAxResult(MSG_QV_NO_DESIGN_VIEW, {m_name});
-    JAxResult result = CheckNewName(*document, m_name);
+    JAxResult result = CheckNewViewName(*document, m_name);
     if (result.IsOk())
         ZOxDesignView::New(*document, m_name);
     return result;
@@ -86,7 +86,7 @@ JAxResult QVxRenameDesignViewRequest::_Execute(ZOxSceneDoc* document)
         return JAxResult(MSG_QV_OBJECT_GONE);
     if (m_view->GetName() == m_name)
         return {};
-    JAxResult result = CheckNewName(*document, m_name);
+    JAxResult result = CheckNewViewName(*document, m_name);
     if (result.IsOk())
         m_view->SetName(m_name);
     return result;

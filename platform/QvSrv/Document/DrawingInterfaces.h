@@ -7,6 +7,7 @@
 #include <vector>
 
 class CWnd;
+class QVxPelmEntityNode;
 class YAZxRep;
 class ZOxSceneDoc;
 
@@ -47,6 +48,7 @@ constexpr JAxGUID JAxGuidForQOxDrawUtil = JAxGUID::FromName("QOxDrawUtil");
 class QOxDrawingUIUtil : public QOxStaticInterface
 {
 public:
+    virtual void SetSelector(QVxPelmEntityNode& node) = 0; // makes what a drawing document shows pickable
     // The user chooses a row of a parts list. Empty when he chose none.
     virtual std::wstring PickRow(uint64_t localBOM, const std::wstring& row, CWnd& parent) = 0;
 };

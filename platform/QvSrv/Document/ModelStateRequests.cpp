@@ -14,7 +14,7 @@ IMPLEMENT_CHANGE_REQUEST(QVxRenameLODRequest, ZOxChangeRequest, L"RenameModelSta
 IMPLEMENT_CHANGE_REQUEST(QVxDeleteLODRequest, ZOxChangeRequest, L"DeleteModelState")
 
 namespace {
-JAxResult CheckNewName(const ZOxSceneDoc& document, const std::wstring& name)
+JAxResult CheckNewStateName(const ZOxSceneDoc& document, const std::wstring& name)
 {
     const bool isFree = YAZxDocument::IsSuitableUserName(name) && !ZOxModelState::Find(document, name) &&
                         name != ZOxModelState::GetPrimaryName(document);
@@ -44,7 +44,7 @@ JAxResult QVxCreateLODRequest::_Execute(ZOxSceneDoc* document)
 {
     if (!QVxLODUtil::IsModelStateOperationSupport(document))
         return JAxResult(MSG_QV_NO_MODEL_STATE, {m_name});
-    JAxResult result = CheckNewName(*document, m_name);
+    JAxResult result = CheckNewStateName(*document, m_name);
     if (result.IsOk())
         ZOxModelState::New(*document, m_name);
     return result;
@@ -88,7 +88,7 @@ JAxResult QVxRenameLODRequest::_Execute(ZOxSceneDoc* document)
         return JAxResult(MSG_QV_NO_MODEL_STATE, {m_name});
     if (m_newName == m_name)
         return {};
-    if (JAxResult result = CheckNewName(*document, m_newName); result.IsError())
+    if (JAxResult result = CheckNewStateName(*document, m_newName); result.IsError())
         return result;
     if (!state) {
         ZOxModelState::RenamePrimary(*document, m_newName);

@@ -24,8 +24,8 @@ VYxVERTEX EndOf(const VOxCachedRenderItem& item, bool isStart)
 }
 
 template <class Selection, class... Arguments>
-SmartPtr<QIxBodyNodeSelection> Make(const VOxCachedRenderItem& item, const VOxSelectionContextBase& context,
-                                    const Arguments&... arguments)
+SmartPtr<QIxBodyNodeSelection> MakeCached(const VOxCachedRenderItem& item, const VOxSelectionContextBase& context,
+                                          const Arguments&... arguments)
 {
     const auto how = MakeCounted<QIxCacheSelectionContext>(context, item.NetXform());
     return MakeCounted<Selection>(arguments..., item, how, context.Path());
@@ -71,26 +71,27 @@ QIxCacheVertexSelection::QIxCacheVertexSelection(bool isStart, const VOxCachedRe
 QVxSelCGFactory::Selection QVxSelCGFactory::CreateFace(const VOxCachedRenderItem& item,
                                                        const VOxSelectionContextBase& context)
 {
-    return vyx::is_FACE(EntityOf(item)) ? Make<QIxCacheFaceSelection>(item, context) : nullptr;
+    return vyx::is_FACE(EntityOf(item)) ? MakeCached<QIxCacheFaceSelection>(item, context) : nullptr;
 }
 
 QVxSelCGFactory::Selection QVxSelCGFactory::CreateEdge(const VOxCachedRenderItem& item,
                                                        const VOxSelectionContextBase& context)
 {
-    return vyx::is_EDGE(EntityOf(item)) ? Make<QIxCacheEdgeSelection>(item, context) : nullptr;
+    return vyx::is_EDGE(EntityOf(item)) ? MakeCached<QIxCacheEdgeSelection>(item, context) : nullptr;
 }
 
 QVxSelCGFactory::Selection QVxSelCGFactory::CreateEdgeMidpoint(const VOxCachedRenderItem& edge,
                                                                const VOxSelectionContextBase& context)
 {
-    return vyx::is_EDGE(EntityOf(edge)) ? Make<QIxCacheEdgeMidpointSelection>(edge, context) : nullptr;
+    return vyx::is_EDGE(EntityOf(edge)) ? MakeCached<QIxCacheEdgeMidpointSelection>(edge, context) : nullptr;
 }
 
 QVxSelCGFactory::Selection QVxSelCGFactory::CreateVertex(bool isStart, const VOxCachedRenderItem& edge,
                                                          const VOxSelectionContextBase& context)
 {
-    return vyx::is_EDGE(EntityOf(edge)) && EndOf(edge, isStart) ? Make<QIxCacheVertexSelection>(edge, context, isStart)
-                                                                : nullptr;
+    return vyx::is_EDGE(EntityOf(edge)) && EndOf(edge, isStart)
+               ? MakeCached<QIxCacheVertexSelection>(edge, context, isStart)
+               : nullptr;
 }
 
 SmartPtr<QIxBodyNodeSelection> QVxSelFactory::InferVertex() const

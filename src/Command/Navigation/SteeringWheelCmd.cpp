@@ -49,7 +49,7 @@ constexpr struct
               {ID_WHEEL_BASIC_OBJECT, Tool::BasicObjectWheel},
               {ID_WHEEL_BASIC_BUILDING, Tool::BasicBuildingWheel}};
 
-Tool* GetActiveTool()
+Tool* GetWheelTool()
 {
     const VOxSceneView* view = VOxSceneUtil::GetActiveView();
     return view ? view->GetZorloNavTool() : nullptr;
@@ -114,7 +114,7 @@ void QVxSteeringWheelCmd::ToggleSteeringWheel()
 
 void QVxSteeringWheelCmd::OnCloseCmd()
 {
-    const Tool* tool = GetActiveTool();
+    const Tool* tool = GetWheelTool();
     if (IsForAllViews())
         Tool::SetSteeringWheelShownAllViews(false);
     else if (tool && tool->SteeringWheelShown())
@@ -126,7 +126,7 @@ void QVxSteeringWheelCmd::OnCloseCmd()
 // The shown wheel changes its kind; choosing the kind that it has hides it.
 void QVxSteeringWheelCmd::OnSteerWheelCommand(int kind)
 {
-    Tool* tool = GetActiveTool();
+    Tool* tool = GetWheelTool();
     if (!tool)
         return;
     const int before = tool->GetActiveWheelType();
@@ -167,7 +167,7 @@ void QVxSteeringWheelCmd::OnBasicBuildingCmd()
 
 void QVxSteeringWheelCmd::OnUpdateCommand(CCmdUI* ui)
 {
-    const Tool* tool = GetActiveTool();
+    const Tool* tool = GetWheelTool();
     const bool isForAll = IsForAllViews();
     const bool isShown = isForAll ? Tool::SteeringWheelShownAllViews() : tool && tool->SteeringWheelShown();
     const auto kind = std::ranges::find(kKinds, ui->m_nID, [](const auto& entry) { return entry.command; });
@@ -179,7 +179,7 @@ void QVxSteeringWheelCmd::OnUpdateCommand(CCmdUI* ui)
 
 void QVxSteeringWheelCmd::OnHomeCmd()
 {
-    if (Tool* tool = GetActiveTool())
+    if (Tool* tool = GetWheelTool())
         tool->OnHomeCmd();
 }
 
@@ -191,7 +191,7 @@ void QVxSteeringWheelCmd::OnFitWindowCmd()
 
 void QVxSteeringWheelCmd::OnOrgCenterCmd()
 {
-    if (Tool* tool = GetActiveTool())
+    if (Tool* tool = GetWheelTool())
         tool->OnRestoreSceneCenter();
 }
 
@@ -203,7 +203,7 @@ void QVxSteeringWheelCmd::OnOptionsCmd()
         return;
     stored.SetSteeringWheelPreferences(preferences);
     if (preferences.isShownInAllViews) {
-        const Tool* tool = GetActiveTool();
+        const Tool* tool = GetWheelTool();
         ShowInAllViews(tool && tool->SteeringWheelShown()); // until now each view was on its own
     }
     Tool::ApplicationOptionsChanged();

@@ -14,8 +14,8 @@
 #include <cmath>
 
 namespace {
-constexpr const wchar_t* kSymbolFace = L"ZYGDT";
-constexpr double kSizeTolerance = 0.00254 - 0.00001;
+constexpr const wchar_t* kSymbolFont = L"ZYGDT";
+constexpr double kLeastSizeChange = 0.00254 - 0.00001;
 } // namespace
 
 void QVxGeometryTextFormater::IgnoreEditorChange(bool ignore)
@@ -146,7 +146,7 @@ void QVxGeometryTextFormater::UpdateFontNameSize()
     m_text.GetSelectionCharFormat(format);
     CHARRANGE selection;
     m_text.GetSel(selection);
-    if (selection.cpMin == selection.cpMax && GetFaceName(format) == kSymbolFace) {
+    if (selection.cpMin == selection.cpMax && GetFaceName(format) == kSymbolFont) {
         // Typing behind a symbol goes on in the font of the text.
         CHARFORMAT2W usual =
             QVxTextFormaterUtil::GetDefaultFormat(m_text, *m_string, *m_document, m_textColorRef, GetCurrZoomFactor());
@@ -160,7 +160,7 @@ void QVxGeometryTextFormater::UpdateFontNameSize()
     if (!(format.dwMask & CFM_SIZE))
         return;
     const double size = m_editorState->TwipsToUnits(format.yHeight, true) / GetCurrZoomFactor();
-    if (std::abs(size - m_sizes.GetSelectedSize()) > kSizeTolerance)
+    if (std::abs(size - m_sizes.GetSelectedSize()) > kLeastSizeChange)
         m_sizes.SetCurrentSize(size);
 }
 

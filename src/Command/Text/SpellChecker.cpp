@@ -9,7 +9,7 @@
 // The engine closes its dictionaries while the library is still whole.
 static const QVxLibrarySetup theSetup([] {}, [] { QVxSpellChecker::Get(false).Stop(); });
 
-static const ZOxSpellCheckPreferences& Preferences()
+static const ZOxSpellCheckPreferences& GetPreferences()
 {
     return *KAxUtil::GetPreferences()->GetSpellCheckPreferences();
 }
@@ -17,7 +17,7 @@ static const ZOxSpellCheckPreferences& Preferences()
 QVxSpellChecker& QVxSpellChecker::Get(bool start)
 {
     static QVxSpellChecker theChecker;
-    if (theChecker.m_dictionary != Preferences().GetSpellCheckDictionary())
+    if (theChecker.m_dictionary != GetPreferences().GetSpellCheckDictionary())
         theChecker.Stop();
     if (start && !theChecker.IsInitialized())
         theChecker.StartFromPreferences();
@@ -26,7 +26,7 @@ QVxSpellChecker& QVxSpellChecker::Get(bool start)
 
 static uint32_t GetChosenOptions()
 {
-    const ZOxSpellCheckPreferences& preferences = Preferences();
+    const ZOxSpellCheckPreferences& preferences = GetPreferences();
     const std::pair<bool, uint32_t> options[] = {
         {preferences.GetIgnoreCapitalizedWords(), QVxSpellCheckEngine::kIgnoreCapitalizedWords},
         {preferences.GetIgnoreWordsWithNumbers(), QVxSpellCheckEngine::kIgnoreWordsWithNumbers},
@@ -43,7 +43,7 @@ static uint32_t GetChosenOptions()
 
 bool QVxSpellChecker::StartFromPreferences()
 {
-    return SelectDictionary(Preferences().GetSpellCheckDictionary());
+    return SelectDictionary(GetPreferences().GetSpellCheckDictionary());
 }
 
 bool QVxSpellChecker::SelectDictionary(int code)
@@ -121,5 +121,5 @@ void QVxSpellChecker::TakePreferences()
 {
     QVxSpellCheckEngine::RearmLoadErrorMessage();
     SetOptions(GetChosenOptions());
-    SetCustomDictionary(Preferences().GetSpellCheckCustomDictionaryPath());
+    SetCustomDictionary(GetPreferences().GetSpellCheckCustomDictionaryPath());
 }

@@ -15,10 +15,10 @@ using T = WAxTriadTypes;
 namespace Flag = QVxTriadDisplayFlag;
 
 namespace {
-const PkGePoint3d kOrigin = PkGePoint3d::kOrigin;
-constexpr double kHeadRadius = 0.1;
-constexpr T::EHotZone kDrags[] = {T::DragX, T::DragY, T::DragZ};
-const PkGeVector3d kAxes[] = {PkGeVector3d::kXAxis, PkGeVector3d::kYAxis, PkGeVector3d::kZAxis};
+const PkGePoint3d kTriadOrigin = PkGePoint3d::kOrigin;
+constexpr double kTipRadius = 0.1;
+constexpr T::EHotZone kDragAxes[] = {T::DragX, T::DragY, T::DragZ};
+const PkGeVector3d kTriadAxes[] = {PkGeVector3d::kXAxis, PkGeVector3d::kYAxis, PkGeVector3d::kZAxis};
 
 std::wstring FormatMark(double value, int decimals)
 {
@@ -31,11 +31,11 @@ std::wstring FormatMark(double value, int decimals)
 // A line from where the triad started, in the size of the model.
 void QVxTriadDisplayListBuilder::AddDisplacement(int axis)
 {
-    const EHotZone zone = kDrags[axis];
+    const EHotZone zone = kDragAxes[axis];
     const double way = axis == 0 ? m_displacement.x : axis == 1 ? m_displacement.y : m_displacement.z;
     if (way != 0 && !IsSinglePart()) {
         const List line = AddPart(zone, {GetAxisColor(axis), 4, Scaling::InModel});
-        Add<VOxDisplayListLine>(line, zone, kOrigin - kAxes[axis] * way, kOrigin);
+        Add<VOxDisplayListLine>(line, zone, kTriadOrigin - kTriadAxes[axis] * way, kTriadOrigin);
     }
     if (HasFlag(Flag::Ruler) && IsActive(zone) && WAxUtils::IsUIOptionSet(WAxUtils::LinearRuler))
         AddRuler(axis, way);
@@ -44,14 +44,14 @@ void QVxTriadDisplayListBuilder::AddDisplacement(int axis)
 // Marks from the start of the drag to somewhat beyond the triad. They can be clicked.
 void QVxTriadDisplayListBuilder::AddRuler(int axis, double way)
 {
-    const EHotZone zone = kDrags[axis];
+    const EHotZone zone = kDragAxes[axis];
     const QVxTriadRuler& ruler = m_triad.GetRuler();
     const double step = ruler.unitMultiplier;
     const double beyond = (step >= 10 ? 1 : step >= 2.5 ? 2 : 5) * step;
     const double end = (std::trunc(way / step) + 1) * step + beyond;
-    const PkGeVector3d& direction = kAxes[axis];
-    const PkGeVector3d mark = kAxes[(axis + 2) % 3] * 0.1;
-    const PkGePoint3d start = kOrigin - direction * way;
+    const PkGeVector3d& direction = kTriadAxes[axis];
+    const PkGeVector3d mark = kTriadAxes[(axis + 2) % 3] * 0.1;
+    const PkGePoint3d start = kTriadOrigin - direction * way;
 
     const List marks = AddPart(zone, {m_colors.GetTriadUnselectableColor(), 1, Scaling::InModel});
     for (int number = 0; number * step <= end; ++number) {
@@ -80,8 +80,8 @@ void QVxTriadDisplayListBuilder::AddSphereRotation()
         return;
     constexpr EHotZone zone = T::RotateSphere;
     const bool isMirrored = HasFlag(Flag::Displacement) && m_displacement.x < 0;
-    const PkGePoint3d pivot = kOrigin + arc.centerOffset, handle = kOrigin + arc.handleOffset;
-    const PkGeVector3d reference = isMirrored ? -kAxes[0] : kAxes[0];
+    const PkGePoint3d pivot = kTriadOrigin + arc.centerOffset, handle = kTriadOrigin + arc.handleOffset;
+    const PkGeVector3d reference = isMirrored ? -kTriadAxes[0] : kTriadAxes[0];
     const List part = AddPart(zone, {GetAxisColor(0), 2, Scaling::InModel});
 
     if (HasFlag(Flag::AngleArc)) {
@@ -90,53 +90,53 @@ void QVxTriadDisplayListBuilder::AddSphereRotation()
         const bool isBackwards = arc.angle < 0 && HasFlag(Flag::MirrorNegativeArc);
         const double angle = arc.angle < 0 && !isBackwards ? arc.angle + 2 * std::numbers::pi : arc.angle;
         const double end = angle + (isBackwards ? -kBeyond : kBeyond);
-        const PkGeCircArc3d curve(pivot, kAxes[2], reference, arc.radius, std::min(0.0, end), std::max(0.0, end));
+        const PkGeCircArc3d curve(pivot, kTriadAxes[2], reference, arc.radius, std::min(0.0, end), std::max(0.0, end));
         Add<VOxDisplayListArc>(part, zone, curve);
         const PkGePoint3d tip = curve.evalPoint(end);
-        const PkGeVector3d along = kAxes[2].crossProduct(tip - pivot).normal() * (end < 0 ? -1.0 : 1.0);
+        const PkGeVector3d along = kTriadAxes[2].crossProduct(tip - pivot).normal() * (end < 0 ? -1.0 : 1.0);
         Add<VOxDisplayListRefinedCone>(AddPart(zone, {.color = GetAxisColor(0), .anchor = tip}), zone, tip, along,
-                                       m_head, 0, 1.2 * kHeadRadius, m_segments);
+                                       m_head, 0, 1.2 * kTipRadius, m_segments);
         if (WAxUtils::IsUIOptionSet(WAxUtils::AngularRuler))
             AddAngularRuler(pivot, reference);
         return;
     }
 
-    Add<VOxDisplayListSphere>(AddPart(zone, {GetAxisColor(0)}), zone, kOrigin, 0.08);
+    Add<VOxDisplayListSphere>(AddPart(zone, {GetAxisColor(0)}), zone, kTriadOrigin, 0.08);
     const bool isTurning = IsActive(zone) || arc.angle != 0;
     const bool hasArrow = HasFlag(Flag::RotationArrow) || (IsActive(zone) && !HasFlag(Flag::NoPivot)) ||
                           (HasFlag(Flag::ActiveRotationArrow) && isTurning);
     if (hasArrow) {
         const List arrow = AddPart(zone, {.color = GetAxisColor(0), .anchor = handle});
         Add<VOxDisplayListCylinder>(arrow, zone, handle, arc.arcDirection, -0.15, 0.06, 0.024, m_segments);
-        Add<VOxDisplayListRefinedCone>(arrow, zone, handle, arc.arcDirection, 0.15, 0.06, kHeadRadius, m_segments);
+        Add<VOxDisplayListRefinedCone>(arrow, zone, handle, arc.arcDirection, 0.15, 0.06, kTipRadius, m_segments);
     }
     if (!HasFlag(Flag::NoPivot) || (hasArrow && HasFlag(Flag::PivotWithArrow))) {
         const double span = std::min(std::abs(arc.angle) + 0.5 / arc.radius * std::numbers::pi / 2, std::numbers::pi);
-        Add<VOxDisplayListArc>(part, zone, PkGeCircArc3d(pivot, kAxes[2], reference, arc.radius, -span, span));
-        Add<VOxDisplayListLine>(part, zone, pivot - kAxes[2] * 0.5, pivot + kAxes[2] * 0.5);
-        Add<VOxDisplayListLine>(part, zone, pivot, kOrigin);
+        Add<VOxDisplayListArc>(part, zone, PkGeCircArc3d(pivot, kTriadAxes[2], reference, arc.radius, -span, span));
+        Add<VOxDisplayListLine>(part, zone, pivot - kTriadAxes[2] * 0.5, pivot + kTriadAxes[2] * 0.5);
+        Add<VOxDisplayListLine>(part, zone, pivot, kTriadOrigin);
         Add<VOxDisplayListLine>(part, zone, pivot, handle);
     }
 }
 
 void QVxTriadDisplayListBuilder::AddAngularRuler(const PkGePoint3d& pivot, const PkGeVector3d& reference)
 {
-    const double radius = (kOrigin - pivot).length(), step = std::max(m_triad.GetAngleIncrement(), 0.01);
+    const double radius = (kTriadOrigin - pivot).length(), step = std::max(m_triad.GetAngleIncrement(), 0.01);
     const List marks = AddPart(T::RotateSphere, {m_colors.GetTriadUnselectableColor(), 1, Scaling::InModel});
     for (double angle = 0; angle < 2 * std::numbers::pi - step / 2; angle += step) {
         PkGeVector3d direction = reference;
-        direction.rotateBy(angle, kAxes[2]);
+        direction.rotateBy(angle, kTriadAxes[2]);
         Add<VOxDisplayListLine>(marks, T::AngularTick, pivot + direction * (1.1 * radius),
                                 pivot + direction * (1.2 * radius));
     }
     // After the marks: a click on both is meant for the mark.
-    Add<VOxDisplayListArc>(marks, T::RotateSphere, PkGeCircArc3d(pivot, kAxes[2], 1.2 * radius));
+    Add<VOxDisplayListArc>(marks, T::RotateSphere, PkGeCircArc3d(pivot, kTriadAxes[2], 1.2 * radius));
 }
 
 void QVxTriadDisplayListBuilder::AddEdgeArc()
 {
     const auto& [radius, start, end] = m_triad.GetEdgeArc();
-    const PkGeCircArc3d arc(kOrigin, kAxes[0], -kAxes[1], radius > 0 ? radius : m_shaftEnd,
+    const PkGeCircArc3d arc(kTriadOrigin, kTriadAxes[0], -kTriadAxes[1], radius > 0 ? radius : m_shaftEnd,
                             start > 0 ? start : -std::numbers::pi / 4, end > 0 ? end : std::numbers::pi / 4);
     Add<QVxDisplayListTorus>(AddPart(T::DragY, {GetAxisColor(1)}), T::DragY, arc, 2, true);
 }
@@ -144,7 +144,7 @@ void QVxTriadDisplayListBuilder::AddEdgeArc()
 void QVxTriadDisplayListBuilder::AddRadiusRing()
 {
     const double radius = m_triad.GetDragRadiusValue();
-    const PkGeCircArc3d ring(kOrigin, kAxes[2], radius > 0 ? radius : m_shaftEnd);
+    const PkGeCircArc3d ring(kTriadOrigin, kTriadAxes[2], radius > 0 ? radius : m_shaftEnd);
     Add<QVxDisplayListTorus>(
         AddPart(T::eDragRadius, {GetAxisColor(0), 1, radius > 0 ? Scaling::InModel : Scaling::OnScreen}),
         T::eDragRadius, ring, 3, false);

@@ -26,7 +26,7 @@ PkGeVector3d UnitAxis(T::EAxisType axis)
     return axis == T::XAxis ? PkGeVector3d::kXAxis : axis == T::YAxis ? PkGeVector3d::kYAxis : PkGeVector3d::kZAxis;
 }
 
-constexpr T::EHotZone kDrags[] = {T::DragX, T::DragY, T::DragZ};
+constexpr T::EHotZone kDraggedZones[] = {T::DragX, T::DragY, T::DragZ};
 } // namespace
 
 // The values of a combined hot zone are those of the axes that it moves along.
@@ -287,10 +287,10 @@ void QVxTriadModifierImpl::ReconcileRotation()
     if (isRotation) {
         const int own = m_zone.axis - T::XAxis;
         Frame frame(m_now.pending);
-        frame.origin = frame.origin - frame.axes[own] * GetValue(kDrags[own]);
+        frame.origin = frame.origin - frame.axes[own] * GetValue(kDraggedZones[own]);
         for (int axis = 0; axis < 3; ++axis)
             if (axis != own)
-                m_now.texts[kDrags[axis]].equation.clear();
+                m_now.texts[kDraggedZones[axis]].equation.clear();
         m_now.applied = frame.GetMatrix();
         m_now.appliedRotation = m_now.texts[m_zone.hotZone].equation;
     }
@@ -305,7 +305,8 @@ PkGeMatrix3d QVxTriadModifierImpl::GetAppliedXformOfTriad() const
         return m_now.applied;
     Frame frame(m_now.pending);
     for (const auto& [zone, text] : ComponentsOf(m_zone.hotZone))
-        frame.origin = frame.origin - frame.axes[std::ranges::find(kDrags, zone) - std::begin(kDrags)] * GetValue(zone);
+        frame.origin = frame.origin -
+                       frame.axes[std::ranges::find(kDraggedZones, zone) - std::begin(kDraggedZones)] * GetValue(zone);
     return frame.GetMatrix();
 }
 

@@ -10,14 +10,13 @@ BEGIN_MESSAGE_MAP(QVxCGAxisTool, QVxCGTool)
 END_MESSAGE_MAP()
 
 namespace {
-const QVxCGToolRegistration
-    registration(RUNTIME_CLASS(QVxCGAxisTool), {ID_CG_AXIS, ID_CG_CREATE_AXIS},
-                 {RUNTIME_CLASS(LinearEdgeAxisReqBuilder), RUNTIME_CLASS(LinearCurveAxisReqBuilder),
-                  RUNTIME_CLASS(LinearCurve3dAxisReqBuilder), RUNTIME_CLASS(TwoPointAxisReqBuilder),
-                  RUNTIME_CLASS(TwoPlaneAxisReqBuilder), RUNTIME_CLASS(RevolvedFaceAxisReqBuilder),
-                  RUNTIME_CLASS(PointPlaneAxisReqBuilder), RUNTIME_CLASS(PointSurfaceAxisReqBuilder),
-                  RUNTIME_CLASS(LinePlaneAxisReqBuilder), RUNTIME_CLASS(LoopCenterAxisReqBuilder),
-                  RUNTIME_CLASS(PointLineAxisReqBuilder)});
+const QVxCGToolRegistration axisTool(RUNTIME_CLASS(QVxCGAxisTool), {ID_CG_AXIS, ID_CG_CREATE_AXIS},
+                                     {RUNTIME_CLASS(LinearEdgeAxisReqBuilder), RUNTIME_CLASS(LinearCurveAxisReqBuilder),
+                                      RUNTIME_CLASS(LinearCurve3dAxisReqBuilder), RUNTIME_CLASS(TwoPointAxisReqBuilder),
+                                      RUNTIME_CLASS(TwoPlaneAxisReqBuilder), RUNTIME_CLASS(RevolvedFaceAxisReqBuilder),
+                                      RUNTIME_CLASS(PointPlaneAxisReqBuilder),
+                                      RUNTIME_CLASS(PointSurfaceAxisReqBuilder), RUNTIME_CLASS(LinePlaneAxisReqBuilder),
+                                      RUNTIME_CLASS(LoopCenterAxisReqBuilder), RUNTIME_CLASS(PointLineAxisReqBuilder)});
 }
 
 QVxCGAxisTool::QVxCGAxisTool(const TQuRef<KYxComponent>& component) : QVxCGTool(component) {}

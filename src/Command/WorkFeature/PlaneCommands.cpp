@@ -12,13 +12,13 @@ END_MESSAGE_MAP()
 
 namespace {
 const QVxCGToolRegistration
-    registration(RUNTIME_CLASS(QVxCGPlaneTool), {ID_CG_PLANE, ID_CG_CREATE_PLANE},
-                 {RUNTIME_CLASS(ThreePointPlaneReqBuilder), RUNTIME_CLASS(TwoLinePlaneReqBuilder),
-                  RUNTIME_CLASS(PointLinePlaneReqBuilder), RUNTIME_CLASS(PointPlanePlaneReqBuilder),
-                  RUNTIME_CLASS(LinePlanePlaneReqBuilder), RUNTIME_CLASS(PlaneSurfacePlaneReqBuilder),
-                  RUNTIME_CLASS(LineSurfacePlaneReqBuilder), RUNTIME_CLASS(PointCurvePlaneReqBuilder),
-                  RUNTIME_CLASS(TwoPlanePlaneReqBuilder), RUNTIME_CLASS(PointSurfacePlaneReqBuilder),
-                  RUNTIME_CLASS(TorusMidPlaneReqBuilder)});
+    planeTool(RUNTIME_CLASS(QVxCGPlaneTool), {ID_CG_PLANE, ID_CG_CREATE_PLANE},
+              {RUNTIME_CLASS(ThreePointPlaneReqBuilder), RUNTIME_CLASS(TwoLinePlaneReqBuilder),
+               RUNTIME_CLASS(PointLinePlaneReqBuilder), RUNTIME_CLASS(PointPlanePlaneReqBuilder),
+               RUNTIME_CLASS(LinePlanePlaneReqBuilder), RUNTIME_CLASS(PlaneSurfacePlaneReqBuilder),
+               RUNTIME_CLASS(LineSurfacePlaneReqBuilder), RUNTIME_CLASS(PointCurvePlaneReqBuilder),
+               RUNTIME_CLASS(TwoPlanePlaneReqBuilder), RUNTIME_CLASS(PointSurfacePlaneReqBuilder),
+               RUNTIME_CLASS(TorusMidPlaneReqBuilder)});
 }
 
 QVxCGPlaneTool::QVxCGPlaneTool(const TQuRef<KYxComponent>& component) : QVxCGTool(component) {}

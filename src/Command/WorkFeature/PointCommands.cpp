@@ -11,13 +11,13 @@ END_MESSAGE_MAP()
 
 namespace {
 const QVxCGToolRegistration
-    registration(RUNTIME_CLASS(QVxCGPointTool), {ID_CG_POINT, ID_CG_CREATE_POINT},
-                 {RUNTIME_CLASS(ThreePlanePointReqBuilder), RUNTIME_CLASS(LineSurfacePointReqBuilder),
-                  RUNTIME_CLASS(VertexPointReqBuilder), RUNTIME_CLASS(EdgeMidpointPointReqBuilder),
-                  RUNTIME_CLASS(SketchCGPointReqBuilder), RUNTIME_CLASS(Sketch3dCGPointReqBuilder),
-                  RUNTIME_CLASS(TwoLinePointReqBuilder), RUNTIME_CLASS(CurvePlanePointReqBuilder),
-                  RUNTIME_CLASS(TorusCenterPointReqBuilder), RUNTIME_CLASS(LoopCenterPointReqBuilder),
-                  RUNTIME_CLASS(SphereCenterPointReqBuilder)});
+    pointTool(RUNTIME_CLASS(QVxCGPointTool), {ID_CG_POINT, ID_CG_CREATE_POINT},
+              {RUNTIME_CLASS(ThreePlanePointReqBuilder), RUNTIME_CLASS(LineSurfacePointReqBuilder),
+               RUNTIME_CLASS(VertexPointReqBuilder), RUNTIME_CLASS(EdgeMidpointPointReqBuilder),
+               RUNTIME_CLASS(SketchCGPointReqBuilder), RUNTIME_CLASS(Sketch3dCGPointReqBuilder),
+               RUNTIME_CLASS(TwoLinePointReqBuilder), RUNTIME_CLASS(CurvePlanePointReqBuilder),
+               RUNTIME_CLASS(TorusCenterPointReqBuilder), RUNTIME_CLASS(LoopCenterPointReqBuilder),
+               RUNTIME_CLASS(SphereCenterPointReqBuilder)});
 }
 
 QVxCGPointTool::QVxCGPointTool(const TQuRef<KYxComponent>& component) : QVxCGTool(component) {}

@@ -15,7 +15,7 @@ ON_CBN_SELCHANGE(IDC_LOAD_LINE_TYPE_FILES, OnFileChosen)
 ON_NOTIFY(LVN_ITEMCHANGED, IDC_LOAD_LINE_TYPE_LIST, OnListChanged)
 END_MESSAGE_MAP()
 
-static constexpr QVxStylesDlg::Control kControls[] = {
+static constexpr QVxStylesDlg::Control kLoadControls[] = {
     {IDOK, 100, 100, 100, 100},
     {IDCANCEL, 100, 100, 100, 100},
     {IDC_LOAD_LINE_TYPE_LIST_LABEL, 0, 0, 0, 0},
@@ -27,16 +27,9 @@ static constexpr QVxStylesDlg::Control kControls[] = {
 };
 
 const QVxLoadStylesDlg::Form QVxLoadLineTypeDlg::kForm{
-    IDD_LOAD_LINE_TYPE,
-    IDC_LOAD_LINE_TYPE_LIST,
-    IDC_LOAD_LINE_TYPE_FILES,
-    IDC_LOAD_LINE_TYPE_BROWSE,
-    kControls,
-    MSG_LINE_TYPE_NAME,
-    MSG_LINE_TYPE_DESCRIPTION,
-    MSG_LINE_TYPE_EXTENSION,
-    MSG_LINE_TYPE_FILTER,
-    MSG_LINE_TYPE_FILE,
+    IDD_LOAD_LINE_TYPE,   IDC_LOAD_LINE_TYPE_LIST, IDC_LOAD_LINE_TYPE_FILES,  IDC_LOAD_LINE_TYPE_BROWSE,
+    kLoadControls,        MSG_LINE_TYPE_NAME,      MSG_LINE_TYPE_DESCRIPTION, MSG_LINE_TYPE_EXTENSION,
+    MSG_LINE_TYPE_FILTER, MSG_LINE_TYPE_FILE,
 };
 
 int CLoadLinetypeListCtrl::Compare(uintptr_t first, uintptr_t second, int column, bool isAscending) const

@@ -14,7 +14,7 @@ ON_BN_CLICKED(IDC_SELECT_LINE_TYPE_LOAD, OnLoad)
 ON_NOTIFY(LVN_ITEMCHANGED, IDC_SELECT_LINE_TYPE_LIST, OnListChanged)
 END_MESSAGE_MAP()
 
-static constexpr QVxStylesDlg::Control kControls[] = {
+static constexpr QVxStylesDlg::Control kSelectControls[] = {
     {IDOK, 100, 100, 100, 100},
     {IDCANCEL, 100, 100, 100, 100},
     {IDC_SELECT_LINE_TYPE_LOAD, 100, 100, 100, 100},
@@ -95,7 +95,7 @@ void QVxSelectLineTypeDlg::DoDataExchange(CDataExchange* exchange)
 BOOL QVxSelectLineTypeDlg::OnInitDialog()
 {
     QVxStylesDlg::OnInitDialog();
-    RegisterControlMap(kControls);
+    RegisterControlMap(kSelectControls);
 
     m_list.AddColumns(std::array{CPickListCtrl::Column{MSG_LINE_TYPE_NAME, 150},
                                  CPickListCtrl::Column{MSG_LINE_TYPE_SAMPLE, 125},

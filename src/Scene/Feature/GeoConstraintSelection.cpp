@@ -17,8 +17,6 @@
 
 #include <algorithm>
 
-using qvsrv::QVxUtil;
-
 constinit const VOxSelectionRecord QVxGeoConstraintSelection::kRecord{
     .type = 576, .name = MSG_CONSTRAINT, .word = L"constraint", .rank = Point};
 
@@ -38,12 +36,12 @@ template <class Call> auto WithGlyph(const SmartPtr<VOxDLModelProxy>& proxy, con
     return decltype(call(std::declval<const Plane&>()))();
 }
 
-TQuRef<KYxNode> FindCurve(const Plane& glyph)
+TQuRef<KYxNode> CurveOf(const Plane& glyph)
 {
     return TQuRefCast<KYxCurve2>(glyph.GetGeometry());
 }
 
-TQuRef<KYxNode> FindCurve(const Space& glyph)
+TQuRef<KYxNode> CurveOf(const Space& glyph)
 {
     return TQuRefCast<KYxCurve3>(glyph.GetGeometry());
 }
@@ -54,7 +52,7 @@ template <class Glyph> bool IsFree(const Glyph& glyph)
     const auto isFree = [](const TQuRef<KYxNode>& node) { return !node || !node->HasState(KYxConstraint2::OfObject); };
     if (glyph.GetConstraint())
         return isFree(glyph.GetConstraint());
-    return !FindCurve(glyph) || std::ranges::all_of(QVxUtil::GetReferenceGeometries(*glyph.GetGeometry()), isFree);
+    return !CurveOf(glyph) || std::ranges::all_of(qvsrv::QVxUtil::GetReferenceGeometries(*glyph.GetGeometry()), isFree);
 }
 
 // A coincident constraint is taken from the curve that it holds a point on.
@@ -135,8 +133,8 @@ void DrawAll(VOxGraphicsContext* context, const TQuRef<VOxSceneNode>& node)
 TQuOwned<VOxDisplayList> MakeShown(const Plane& glyph)
 {
     if (glyph.GetConstraint())
-        return QVxUtil::GetConstraintDispList(*glyph.GetConstraint());
-    return glyph.GetGeometry() ? QVxUtil::GetRefConsDispList(glyph.GetGeometry()) : TQuOwned<VOxDisplayList>();
+        return qvsrv::QVxUtil::GetConstraintDispList(*glyph.GetConstraint());
+    return glyph.GetGeometry() ? qvsrv::QVxUtil::GetRefConsDispList(glyph.GetGeometry()) : TQuOwned<VOxDisplayList>();
 }
 
 // --- In space, where commands delete the constraints themselves ------------------------------------------------------
@@ -164,8 +162,9 @@ SmartPtr<ZOxChangeRequest> MakeClose(const Space& glyph, const VOxDisplayList& b
 TQuOwned<VOxDisplayList> MakeShown(const Space& glyph)
 {
     if (glyph.GetConstraint())
-        return QVxUtil::GetConstraintDispList(*glyph.GetConstraint());
-    return glyph.GetGeometry() ? QVxUtil::GetRefConstraintDispList(glyph.GetGeometry()) : TQuOwned<VOxDisplayList>();
+        return qvsrv::QVxUtil::GetConstraintDispList(*glyph.GetConstraint());
+    return glyph.GetGeometry() ? qvsrv::QVxUtil::GetRefConstraintDispList(glyph.GetGeometry())
+                               : TQuOwned<VOxDisplayList>();
 }
 
 bool IsInDrawing(const TQuRefBase& object)
@@ -269,8 +268,8 @@ void QVxGeoConstraintSelection::OnDraw(VOxGraphicsContext* context, bool)
                 DrawAll(context, block);
             target->Pop(0);
         }
-        QVxUtil::HighlightConstraintBar(context, TQuRefCast<VOxDisplayListMesh>(item));
-        for (const TQuRef<VOxDisplayListMesh>& other : QVxUtil::GetAssociatedMesh(glyph))
-            QVxUtil::HighlightConstraintBar(context, other);
+        qvsrv::QVxUtil::HighlightConstraintBar(context, TQuRefCast<VOxDisplayListMesh>(item));
+        for (const TQuRef<VOxDisplayListMesh>& other : qvsrv::QVxUtil::GetAssociatedMesh(glyph))
+            qvsrv::QVxUtil::HighlightConstraintBar(context, other);
     });
 }

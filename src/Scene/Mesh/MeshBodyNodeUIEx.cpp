@@ -13,5 +13,5 @@ public:
     }
 };
 
-const VOxMeshBodyNodeUIEx s_extension;
+const VOxMeshBodyNodeUIEx s_meshBodyExtension;
 } // namespace

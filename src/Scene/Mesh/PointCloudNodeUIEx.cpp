@@ -129,7 +129,7 @@ public:
     }
 };
 
-const QVxPointCloudNodeUIEx s_extension;
+const QVxPointCloudNodeUIEx s_pointCloudExtension;
 const QVxPointCloudK2NodeUIEx s_extensionOfLargeClouds;
 
 } // namespace

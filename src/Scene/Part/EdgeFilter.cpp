@@ -6,12 +6,12 @@
 #include "Vy-Qoj/Geometry.h"
 
 namespace {
-constexpr QVxNamedFilterItem::Texts kTexts{MSG_EDGES,
-                                           {MSG_LINEAR_EDGES, MSG_CIRCULAR_EDGES, MSG_OTHER_EDGES, MSG_EDGES_OF_SOLIDS,
-                                            MSG_EDGES_OF_SURFACES, MSG_EDGES_OF_OTHER_BODIES}};
+constexpr QVxNamedFilterItem::Texts kEdgeTexts{MSG_EDGES,
+                                               {MSG_LINEAR_EDGES, MSG_CIRCULAR_EDGES, MSG_OTHER_EDGES,
+                                                MSG_EDGES_OF_SOLIDS, MSG_EDGES_OF_SURFACES, MSG_EDGES_OF_OTHER_BODIES}};
 constexpr QVxNamedFilterItem::Texts kMidpointTexts{
     MSG_MIDPOINTS, {MSG_MIDPOINTS_OF_SOLIDS, MSG_MIDPOINTS_OF_SURFACES, MSG_POINTS_OF_OTHER_BODIES}};
-constexpr QVxNamedFilterItem::Texts kPointTexts{
+constexpr QVxNamedFilterItem::Texts kEdgePointTexts{
     MSG_EDGE_POINTS, {MSG_EDGE_POINTS_OF_SOLIDS, MSG_EDGE_POINTS_OF_SURFACES, MSG_POINTS_OF_OTHER_BODIES}};
 
 // An edge that isn't shown at present has no display entity that knows its type.
@@ -32,7 +32,7 @@ QIxEdgeSelection::EGeomType TypeOf(const QIxEdgeSelectionBase& selection)
 }
 } // namespace
 
-QIxEdgeFilter::QIxEdgeFilter(uint32_t subtypes) : QVxFilterItemFor(kTexts, subtypes)
+QIxEdgeFilter::QIxEdgeFilter(uint32_t subtypes) : QVxFilterItemFor(kEdgeTexts, subtypes)
 {
     AddPreQualifyTypeInfo(typeid(QIxCacheEdgeSelection));
 }
@@ -82,7 +82,7 @@ bool QIxEdgeMidpointFilter::Admits(const QIxEdgeMidpointSelection& midpoint)
     }
 }
 
-QIxEdgePointFilter::QIxEdgePointFilter(uint32_t subtypes) : QVxFilterItemFor(kPointTexts, subtypes)
+QIxEdgePointFilter::QIxEdgePointFilter(uint32_t subtypes) : QVxFilterItemFor(kEdgePointTexts, subtypes)
 {
     AddPreQualifyTypeInfo(typeid(QIxEdgeSelection));
 }

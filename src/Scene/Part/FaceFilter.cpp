@@ -7,11 +7,11 @@
 #include "ky/BaseSolidFeature.h"
 
 namespace {
-constexpr QVxNamedFilterItem::Texts kTexts{MSG_FACES,
-                                           {MSG_PLANAR_FACES, MSG_CYLINDRICAL_FACES, MSG_CONICAL_FACES,
-                                            MSG_TOROIDAL_FACES, MSG_SPHERICAL_FACES, MSG_OTHER_FACES,
-                                            MSG_FACES_OF_SOLIDS, MSG_FACES_OF_SURFACES, MSG_FACES_OF_COMPOSITES}};
-constexpr QVxNamedFilterItem::Texts kPointTexts{MSG_FACES, {MSG_FACES}};
+constexpr QVxNamedFilterItem::Texts kFaceTexts{MSG_FACES,
+                                               {MSG_PLANAR_FACES, MSG_CYLINDRICAL_FACES, MSG_CONICAL_FACES,
+                                                MSG_TOROIDAL_FACES, MSG_SPHERICAL_FACES, MSG_OTHER_FACES,
+                                                MSG_FACES_OF_SOLIDS, MSG_FACES_OF_SURFACES, MSG_FACES_OF_COMPOSITES}};
+constexpr QVxNamedFilterItem::Texts kFacePointTexts{MSG_FACES, {MSG_FACES}};
 
 bool IsAssociativeImported(const TQuRef<QIxBodyNode>& node)
 {
@@ -20,7 +20,7 @@ bool IsAssociativeImported(const TQuRef<QIxBodyNode>& node)
 }
 } // namespace
 
-QIxFaceFilter::QIxFaceFilter(uint32_t subtypes) : QVxFilterItemFor(kTexts, subtypes)
+QIxFaceFilter::QIxFaceFilter(uint32_t subtypes) : QVxFilterItemFor(kFaceTexts, subtypes)
 {
     AddPreQualifyTypeInfo(typeid(QIxCacheFaceSelection));
 }
@@ -58,7 +58,7 @@ QIxViewTypeFaceFilter::QIxViewTypeFaceFilter(uint32_t subtypes) : QIxFaceFilter(
     AddPreQualifyTypeInfo(typeid(QIxViewTypeFaceSelection));
 }
 
-QIxFacePointFilter::QIxFacePointFilter() : QVxFilterItemFor(kPointTexts, 0)
+QIxFacePointFilter::QIxFacePointFilter() : QVxFilterItemFor(kFacePointTexts, 0)
 {
     AddPreQualifyTypeInfo(typeid(QIxFaceSelection));
 }

@@ -4,12 +4,12 @@
 #include "Vy-Qoj/Geometry.h"
 
 namespace {
-constexpr QVxNamedFilterItem::Texts kTexts{MSG_FACES,
-                                           {MSG_PLANAR_FACES, MSG_CYLINDRICAL_FACES, MSG_OTHER_FACES,
-                                            MSG_FACES_OF_SOLIDS, MSG_FACES_OF_SURFACES, MSG_FACES_OF_COMPOSITES}};
+constexpr QVxNamedFilterItem::Texts kLoopTexts{MSG_FACES,
+                                               {MSG_PLANAR_FACES, MSG_CYLINDRICAL_FACES, MSG_OTHER_FACES,
+                                                MSG_FACES_OF_SOLIDS, MSG_FACES_OF_SURFACES, MSG_FACES_OF_COMPOSITES}};
 } // namespace
 
-QIxLoopFilter::QIxLoopFilter(uint32_t subtypes) : QVxFilterItemFor(kTexts, subtypes) {}
+QIxLoopFilter::QIxLoopFilter(uint32_t subtypes) : QVxFilterItemFor(kLoopTexts, subtypes) {}
 
 bool QIxLoopFilter::Admits(const QIxLoopSelection& loop)
 {

@@ -6,10 +6,10 @@
 #include "ky/Part.h"
 
 namespace {
-constexpr QVxNamedFilterItem::Texts kTexts{MSG_FACES, {MSG_OTHER_FACES}};
+constexpr QVxNamedFilterItem::Texts kPartTexts{MSG_FACES, {MSG_OTHER_FACES}};
 } // namespace
 
-QIxPartFilter::QIxPartFilter(uint32_t subtypes) : QVxFilterItemFor(kTexts, subtypes) {}
+QIxPartFilter::QIxPartFilter(uint32_t subtypes) : QVxFilterItemFor(kPartTexts, subtypes) {}
 
 bool QIxPartFilter::Admits(const QIxPartSelection& selection)
 {

@@ -5,11 +5,11 @@
 #include "Scene/Part/Resources.h"
 
 namespace {
-constexpr QVxNamedFilterItem::Texts kTexts{
+constexpr QVxNamedFilterItem::Texts kVertexTexts{
     MSG_VERTICES, {MSG_VERTICES_OF_SOLIDS, MSG_VERTICES_OF_SURFACES, MSG_POINTS_OF_OTHER_BODIES}};
 } // namespace
 
-QIxVertexFilter::QIxVertexFilter(uint32_t subtypes) : QVxFilterItemFor(kTexts, subtypes)
+QIxVertexFilter::QIxVertexFilter(uint32_t subtypes) : QVxFilterItemFor(kVertexTexts, subtypes)
 {
     AddPreQualifyTypeInfo(typeid(QIxCacheVertexSelection));
 }

@@ -44,5 +44,5 @@ private:
     }
 };
 
-const WUxImageNodeUIEx s_extension;
+const WUxImageNodeUIEx s_imageExtension;
 } // namespace

@@ -85,5 +85,5 @@ public:
     }
 };
 
-const InactiveHandleNodeEx s_extension;
+const InactiveHandleNodeEx s_inactiveSplineHandleExtension;
 } // namespace

@@ -67,5 +67,5 @@ public:
     }
 };
 
-const WUxSketchPlaneNodeEx s_extension;
+const WUxSketchPlaneNodeEx s_sketchPlaneExtension;
 } // namespace

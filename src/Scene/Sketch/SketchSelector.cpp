@@ -171,5 +171,5 @@ public:
     }
 };
 
-const WUxSketchNodeUIEx s_extension;
+const WUxSketchNodeUIEx s_sketchExtension;
 } // namespace

@@ -126,5 +126,5 @@ public:
     }
 };
 
-const J4xSketch3dNodeUIEx s_extension;
+const J4xSketch3dNodeUIEx s_sketch3dExtension;
 } // namespace

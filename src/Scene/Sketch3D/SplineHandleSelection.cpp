@@ -160,5 +160,5 @@ public:
     }
 };
 
-const SplineHandleNodeEx s_extension;
+const SplineHandleNodeEx s_splineHandleExtension;
 } // namespace

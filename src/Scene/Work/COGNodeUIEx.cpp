@@ -58,6 +58,6 @@ public:
     }
 } s_marker;
 
-const QVxSelectorNodeUIEx<QVxCOGWorkplaneNode, QVxCOGWorkplaneSelector> s_planes;
-const QVxSelectorNodeUIEx<QVxCOGWorkpointNode, QVxCOGWorkpointSelector> s_points;
+const QVxSelectorNodeUIEx<QVxCOGWorkplaneNode, QVxCOGWorkplaneSelector> s_gravityPlanes;
+const QVxSelectorNodeUIEx<QVxCOGWorkpointNode, QVxCOGWorkpointSelector> s_gravityPoints;
 } // namespace

@@ -10,5 +10,5 @@ public:
     QVxTransientWorkplaneSelector() : QVxNodeSelector(QVxWorkplaneNode::LowerLeftGrip) {}
 };
 
-const QVxSelectorNodeUIEx<QVxTransientWorkplaneNode, QVxTransientWorkplaneSelector> s_planes;
+const QVxSelectorNodeUIEx<QVxTransientWorkplaneNode, QVxTransientWorkplaneSelector> s_transientPlanes;
 } // namespace

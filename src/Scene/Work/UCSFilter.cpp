@@ -1,7 +1,7 @@
 #include "Scene/Work/UCSFilter.h"
 
 namespace {
-constexpr QVxNamedFilterItem::Texts kTexts{L"UCS", {L"UCS"}};
+constexpr QVxNamedFilterItem::Texts kUCSTexts{L"UCS", {L"UCS"}};
 }
 
-QVxUCSFilter::QVxUCSFilter(uint32_t subtypes) : QVxFilterItemFor(kTexts, subtypes) {}
+QVxUCSFilter::QVxUCSFilter(uint32_t subtypes) : QVxFilterItemFor(kUCSTexts, subtypes) {}

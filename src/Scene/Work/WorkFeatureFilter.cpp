@@ -4,15 +4,15 @@
 #include "ky/Sketch3d.h"
 
 namespace {
-constexpr QVxNamedFilterItem::Texts kTexts{L"SingleBox", {L"SingleBox"}};
-constexpr QVxNamedFilterItem::Texts kPointTexts{MSG_WORK_POINTS, {MSG_SINGLE_WORK_POINT}};
+constexpr QVxNamedFilterItem::Texts kWorkFeatureTexts{L"SingleBox", {L"SingleBox"}};
+constexpr QVxNamedFilterItem::Texts kWorkFeaturePointTexts{MSG_WORK_POINTS, {MSG_SINGLE_WORK_POINT}};
 } // namespace
 
-QVxWorkplaneFilter::QVxWorkplaneFilter(uint32_t subtypes) : QVxFilterItemFor(kTexts, subtypes) {}
+QVxWorkplaneFilter::QVxWorkplaneFilter(uint32_t subtypes) : QVxFilterItemFor(kWorkFeatureTexts, subtypes) {}
 
-QVxWorkaxisFilter::QVxWorkaxisFilter(uint32_t subtypes) : QVxFilterItemFor(kTexts, subtypes) {}
+QVxWorkaxisFilter::QVxWorkaxisFilter(uint32_t subtypes) : QVxFilterItemFor(kWorkFeatureTexts, subtypes) {}
 
-QVxWorkpointFilter::QVxWorkpointFilter(uint32_t subtypes) : QVxFilterItemFor(kPointTexts, subtypes) {}
+QVxWorkpointFilter::QVxWorkpointFilter(uint32_t subtypes) : QVxFilterItemFor(kWorkFeaturePointTexts, subtypes) {}
 
 bool QVxWorkpointFilter::Admits(const QVxWorkpointSelection& point)
 {

@@ -10,7 +10,7 @@
 #include <numbers>
 
 namespace {
-using Keys = WAxTriadFactories;
+using TriadKeys = WAxTriadFactories;
 using T = WAxTriadTypes;
 
 struct Tooltip
@@ -79,44 +79,44 @@ constexpr uint32_t kAngularFeedback = Flag::ShortArrows | Flag::AngleArc | Flag:
 
 // --- The factories ---------------------------------------------------------------------------------------------------
 
-const Factory WAxTriadDefaultFactory({Keys::c_strDefault, MSG_TRIAD_INPUT, kEverything, kEverything}),
-    WAxTriadCustomFactory({Keys::c_strCustom, MSG_TRIAD_INPUT, T::Custom}),
+const Factory WAxTriadDefaultFactory({TriadKeys::c_strDefault, MSG_TRIAD_INPUT, kEverything, kEverything}),
+    WAxTriadCustomFactory({TriadKeys::c_strCustom, MSG_TRIAD_INPUT, T::Custom}),
 
-    WAxTriadXAxisRotateFactory({Keys::c_strXAxisRotate, MSG_TRIAD_INPUT_ROTATE_AXIS, T::RotateX | T::LabelX,
+    WAxTriadXAxisRotateFactory({TriadKeys::c_strXAxisRotate, MSG_TRIAD_INPUT_ROTATE_AXIS, T::RotateX | T::LabelX,
                                 T::DragY | T::DragZ}),
-    WAxTriadYAxisRotateFactory({Keys::c_strYAxisRotate, MSG_TRIAD_INPUT_ROTATE_AXIS, T::RotateY | T::LabelY,
+    WAxTriadYAxisRotateFactory({TriadKeys::c_strYAxisRotate, MSG_TRIAD_INPUT_ROTATE_AXIS, T::RotateY | T::LabelY,
                                 T::DragX | T::DragZ}),
-    WAxTriadZAxisRotateFactory({Keys::c_strZAxisRotate, MSG_TRIAD_INPUT_ROTATE_AXIS, T::RotateZ | T::LabelZ,
+    WAxTriadZAxisRotateFactory({TriadKeys::c_strZAxisRotate, MSG_TRIAD_INPUT_ROTATE_AXIS, T::RotateZ | T::LabelZ,
                                 T::DragX | T::DragY}),
-    WAxTriadXAxisTranslateFactory({Keys::c_strXAxisTranslate, MSG_TRIAD_INPUT_MOVE_AXIS, T::DragX | T::LabelX, 0,
+    WAxTriadXAxisTranslateFactory({TriadKeys::c_strXAxisTranslate, MSG_TRIAD_INPUT_MOVE_AXIS, T::DragX | T::LabelX, 0,
                                    Flag::ShortArrows}),
-    WAxTriadYAxisTranslateFactory({Keys::c_strYAxisTranslate, MSG_TRIAD_INPUT_MOVE_AXIS, T::DragY | T::LabelY, 0,
+    WAxTriadYAxisTranslateFactory({TriadKeys::c_strYAxisTranslate, MSG_TRIAD_INPUT_MOVE_AXIS, T::DragY | T::LabelY, 0,
                                    Flag::ShortArrows}),
-    WAxTriadZAxisTranslateFactory({Keys::c_strZAxisTranslate, MSG_TRIAD_INPUT_MOVE_AXIS, T::DragZ | T::LabelZ, 0,
+    WAxTriadZAxisTranslateFactory({TriadKeys::c_strZAxisTranslate, MSG_TRIAD_INPUT_MOVE_AXIS, T::DragZ | T::LabelZ, 0,
                                    Flag::ShortArrows}),
 
-    WAxTriadXYPlaneTranslateFactory({Keys::c_strXYPlaneTranslate, MSG_TRIAD_INPUT_MOVE_PLANE, kMoveXY}),
-    WAxTriadYZPlaneTranslateFactory({Keys::c_strYZPlaneTranslate, MSG_TRIAD_INPUT_MOVE_PLANE, kMoveYZ}),
-    WAxTriadXZPlaneTranslateFactory({Keys::c_strXZPlaneTranslate, MSG_TRIAD_INPUT_MOVE_PLANE, kMoveXZ}),
-    WAxTriadXYPlaneTranslateAndRotateFactory({Keys::c_strXYPlaneTranslateAndRotate, MSG_TRIAD_INPUT_PLACE_PLANE,
+    WAxTriadXYPlaneTranslateFactory({TriadKeys::c_strXYPlaneTranslate, MSG_TRIAD_INPUT_MOVE_PLANE, kMoveXY}),
+    WAxTriadYZPlaneTranslateFactory({TriadKeys::c_strYZPlaneTranslate, MSG_TRIAD_INPUT_MOVE_PLANE, kMoveYZ}),
+    WAxTriadXZPlaneTranslateFactory({TriadKeys::c_strXZPlaneTranslate, MSG_TRIAD_INPUT_MOVE_PLANE, kMoveXZ}),
+    WAxTriadXYPlaneTranslateAndRotateFactory({TriadKeys::c_strXYPlaneTranslateAndRotate, MSG_TRIAD_INPUT_PLACE_PLANE,
                                               kMoveXY | T::RotateZ}),
-    WAxTriadYZPlaneTranslateAndRotateFactory({Keys::c_strYZPlaneTranslateAndRotate, MSG_TRIAD_INPUT_PLACE_PLANE,
+    WAxTriadYZPlaneTranslateAndRotateFactory({TriadKeys::c_strYZPlaneTranslateAndRotate, MSG_TRIAD_INPUT_PLACE_PLANE,
                                               kMoveYZ | T::RotateX}),
-    WAxTriadXZPlaneTranslateAndRotateFactory({Keys::c_strXZPlaneTranslateAndRotate, MSG_TRIAD_INPUT_PLACE_PLANE,
+    WAxTriadXZPlaneTranslateAndRotateFactory({TriadKeys::c_strXZPlaneTranslateAndRotate, MSG_TRIAD_INPUT_PLACE_PLANE,
                                               kMoveXZ | T::RotateY}),
-    WAxTriad3DRotateFactory({Keys::c_str3DRotate, MSG_TRIAD_INPUT_ROTATE, T::kAxialRotations | T::kLabels}),
-    WAxTriad3DTranslateFactory({Keys::c_str3DTranslate, MSG_TRIAD_INPUT_MOVE, kMove}),
-    WAxTriad3DTranslateAndRotateFactory({Keys::c_str3DTranslateAndRotate, MSG_TRIAD_INPUT_PLACE,
+    WAxTriad3DRotateFactory({TriadKeys::c_str3DRotate, MSG_TRIAD_INPUT_ROTATE, T::kAxialRotations | T::kLabels}),
+    WAxTriad3DTranslateFactory({TriadKeys::c_str3DTranslate, MSG_TRIAD_INPUT_MOVE, kMove}),
+    WAxTriad3DTranslateAndRotateFactory({TriadKeys::c_str3DTranslateAndRotate, MSG_TRIAD_INPUT_PLACE,
                                          kMove | T::kAxialRotations}),
 
-    WAxTriadLinearDraftFactory({.key = Keys::c_strLinearDraft,
+    WAxTriadLinearDraftFactory({.key = TriadKeys::c_strLinearDraft,
                                 .token = MSG_TRIAD_INPUT_TAPER,
                                 .selectable = T::DragX | T::RotateSphere,
                                 .displayFlags = kLinearFeedback,
                                 .tooltips = {{{T::DragX, MSG_TRIAD_TIP_DISTANCE},
                                               {T::RotateSphere, MSG_TRIAD_TIP_TAPER},
                                               {T::LinearTick, MSG_TRIAD_TIP_DISTANCE_TICK}}}}),
-    WAxTriadRevolveFactory({.key = Keys::c_strRevolve,
+    WAxTriadRevolveFactory({.key = TriadKeys::c_strRevolve,
                             .token = MSG_TRIAD_INPUT_REVOLVE,
                             .selectable = T::RotateSphere,
                             .displayFlags = kAngularFeedback,
@@ -124,28 +124,28 @@ const Factory WAxTriadDefaultFactory({Keys::c_strDefault, MSG_TRIAD_INPUT, kEver
                                           {T::AngularTick, MSG_TRIAD_TIP_REVOLVE_TICK}}},
                             .angleScope = 2 * std::numbers::pi,
                             .startsBeside = true}),
-    WAxTriadDraftFactory({.key = Keys::c_strDraft,
+    WAxTriadDraftFactory({.key = TriadKeys::c_strDraft,
                           .token = MSG_TRIAD_INPUT_DRAFT,
                           .selectable = T::RotateSphere,
                           .displayFlags = kAngularFeedback,
                           .tooltips = {{{T::RotateSphere, MSG_TRIAD_TIP_DRAFT},
                                         {T::AngularTick, MSG_TRIAD_TIP_DRAFT_TICK}}},
                           .startsBeside = true}),
-    WAxTriadDirectionFactory({.key = Keys::c_strPullDirection,
+    WAxTriadDirectionFactory({.key = TriadKeys::c_strPullDirection,
                               .token = MSG_TRIAD_INPUT_PULL_DIRECTION,
                               .selectable = T::DragX,
                               .displayFlags = kLinearFeedback,
                               .tooltips = {{{T::DragX, MSG_TRIAD_TIP_PULL_DIRECTION}}}}),
-    WAxTriadHoleLinearPointFactory({.key = Keys::c_strHoleLinearPoint,
+    WAxTriadHoleLinearPointFactory({.key = TriadKeys::c_strHoleLinearPoint,
                                     .token = MSG_TRIAD_INPUT_HOLE_POINT,
                                     .selectable = T::DragSphere,
                                     .tooltips = {{{T::DragSphere, MSG_TRIAD_TIP_DISTANCE}}}}),
-    WAxTriadHoleRadiusFactory({Keys::c_strHoleDiameter, MSG_TRIAD_INPUT_MOVE_AXIS, T::eDragRadius});
+    WAxTriadHoleRadiusFactory({TriadKeys::c_strHoleDiameter, MSG_TRIAD_INPUT_MOVE_AXIS, T::eDragRadius});
 
-const EntityFactory WAxTriadEdgeDragFactory({Keys::c_strAlongEdgeTranslate, MSG_TRIAD_INPUT_MOVE_AXIS, T::eFollowEdge,
-                                             0, Flag::ShortArrows}),
-    WAxTriadSphereEdgesDragFactory({Keys::c_strAlongEdgesTranslateSphere, MSG_TRIAD_INPUT_MOVE_AXIS,
+const EntityFactory WAxTriadEdgeDragFactory({TriadKeys::c_strAlongEdgeTranslate, MSG_TRIAD_INPUT_MOVE_AXIS,
+                                             T::eFollowEdge, 0, Flag::ShortArrows}),
+    WAxTriadSphereEdgesDragFactory({TriadKeys::c_strAlongEdgesTranslateSphere, MSG_TRIAD_INPUT_MOVE_AXIS,
                                     T::eFollowEdgesSphere, 0, Flag::Grips}),
-    WAxTriadCurveEdgesRadiusDragFactory({Keys::c_strCurveEdgeRadius, MSG_TRIAD_INPUT_MOVE_AXIS, T::DragY | T::EdgeArc,
-                                         0, Flag::ShortArrows});
+    WAxTriadCurveEdgesRadiusDragFactory({TriadKeys::c_strCurveEdgeRadius, MSG_TRIAD_INPUT_MOVE_AXIS,
+                                         T::DragY | T::EdgeArc, 0, Flag::ShortArrows});
 } // namespace

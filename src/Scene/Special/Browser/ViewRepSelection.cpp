@@ -15,8 +15,8 @@
 namespace {
 constexpr KUx::ObjectTypeEnum kDesignView = 0x6003F00;
 
-const KUxSelectionGenerator s_generator(QOxDocument::PartDocument, kDesignView,
-                                        QVxViewRepSelection::GenerateFromTarget);
+const KUxSelectionGenerator s_viewRepGenerator(QOxDocument::PartDocument, kDesignView,
+                                               QVxViewRepSelection::GenerateFromTarget);
 } // namespace
 
 QVxViewRepFolderSelection::QVxViewRepFolderSelection(const QExAbsPath& path)

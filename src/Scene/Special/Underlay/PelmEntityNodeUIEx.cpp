@@ -1,5 +1,5 @@
 // Makes what underlaid drawings show pickable.
-#include "QvSrv/Underlay/DrawingUIUtil.h"
+#include "QvSrv/Document/DrawingInterfaces.h"
 #include "Scene/Special/Underlay/PelmEntityNodeSelector.h"
 
 namespace {
