@@ -227,6 +227,6 @@ void QIxPartNode::UpdateSketch3d(const TQuRef<KYxSketch3d>& sketch)
         node = TQuNew<J4xSketch3dNode>(*GetSegment(), sketch);
         Add(sketch, node);
     }
-    node->SetVisible(sketch->IsVisible() && !sketch->IsTruncated() && !IsHidden(KYX_SKETCHES));
+    node->SetVisible(sketch->IsVisible() && !sketch->IsTruncated() && !IsHidden(KYX_SKETCHES_IN_SPACE));
     node->Update();
 }

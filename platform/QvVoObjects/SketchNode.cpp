@@ -17,7 +17,8 @@ void WUxSketchNode::Update()
     for (const TQuRef<KYxGeometry2>& geometry : m_sketch->GetGeometries())
         if (!HidesAsHandle(*geometry))
             ShowGeometry(geometry);
-    AddSketchDimensions(*this);
+    if (ShowsDimensions())
+        AddSketchDimensions(*this);
     AddSketchGlyphs(*this, *GetDisplayList());
     AddSketchTexts(*this);
     UpdateSketchChildren(*this);

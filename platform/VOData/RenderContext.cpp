@@ -1,9 +1,15 @@
 #include "VOData/RenderContext.h"
 
 #include "VO/GraphicsContext.h"
+#include "VOData/InstanceNode.h"
+#include "VOData/PrimAttr.h"
 #include "VOData/SlicingAttr.h"
 
 #include <bit>
+
+namespace {
+constexpr float kFadedAlpha = 0.3f;
+}
 
 VOxRenderContext::VOxRenderContext(VOxGraphicsContext* graphics) : VOxSceneContext(graphics)
 {
@@ -37,6 +43,12 @@ bool VOxRenderContext::IsLargeEnough(VOxSceneNode& node)
     return box.IsEmpty() || IsLargeEnough(node.Matrix(this) * box.Center(), box.Diagonal());
 }
 
+bool VOxRenderContext::IsFaded(const VOxSceneNode& node) const
+{
+    return !m_opaquePath.IsEmpty() && dynamic_cast<const VOxInstanceNode*>(&node) &&
+           !Path().HasSameRootPath(m_opaquePath) && !m_opaquePath.HasSameRootPath(Path());
+}
+
 void VOxRenderContext::RenderNode(VOxSceneNode& node, bool isLarge)
 {
     JOxDrawTarget* target = GetGraphicsContext()->GetDrawTarget();
@@ -45,6 +57,10 @@ void VOxRenderContext::RenderNode(VOxSceneNode& node, bool isLarge)
     const PkGeMatrix3d around = target->GetModelingMatrix();
     Enter(node);
     target->SetModelingMatrix(NetXform());
+    VOxPrimAttrCtx& primAttributes = *GetGraphicsContext()->GetPrimAttrCtx();
+    const size_t depth = primAttributes.GetDepth();
+    if (IsFaded(node))
+        primAttributes.Push(MakeCounted<VOxTransparencyOverridePrimAttr>(kFadedAlpha, true));
     const SmartPtr<VOxAttributeStack> attributes = node.GetAttributeStack();
     if (node.IsSlicingIgnored() || (attributes && attributes->Find<VOxSceneSlicingAttr>())) {
         const VOxSlicingDrawTarget::Parts around = m_slicing.GetParts();
@@ -53,6 +69,7 @@ void VOxRenderContext::RenderNode(VOxSceneNode& node, bool isLarge)
         m_slicing.SetParts(around);
     } else
         node.Render(this);
+    primAttributes.PopTo(depth);
     Leave();
     target->SetModelingMatrix(around);
 }

@@ -182,12 +182,13 @@ YUxTargetStatus QVxZoomWindowCmdTarget::OnMouseLButtonUp(YUxEvent* event)
 YUxTargetStatus QVxZoomWindowCmdTarget::Finish(YUxEvent* event)
 {
     VOxSceneView* view = VOxSceneUtil::GetView(event);
-    m_second = event->Position();
-    if (!view || m_first.x == m_second.x || m_first.y == m_second.y)
+    if (!view)
         return {};
+    m_second = event->Position();
     m_rubberBand.RemoveAll();
     UpdateGraphics(true);
-    ZoomToWindow(*view, m_first, m_second);
+    if (m_first.x != m_second.x && m_first.y != m_second.y)
+        ZoomToWindow(*view, m_first, m_second);
     return yux::kDone;
 }
 

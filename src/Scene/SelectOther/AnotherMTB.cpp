@@ -206,6 +206,7 @@ void QVxAnotherMTB::OnEvent(Event::EEventType type, const std::wstring& item, co
         }
         break;
     case Event::Faded:
+    case Event::WheelTurned: // the view is about to show something else
         Close();
         break;
     case Event::KeyInItem:
