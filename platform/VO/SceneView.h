@@ -14,6 +14,7 @@
 class JOxImageDrawTarget;
 struct JOxLighting;
 class VOxGroundPlane;
+class VOxScenePath;
 class VOxZorloNavTool;
 class YUxEventTarget;
 class ZOxSelectAdjustor;

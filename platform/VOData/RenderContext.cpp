@@ -8,8 +8,20 @@
 #include <bit>
 
 namespace {
-constexpr float kFadedAlpha = 0.3f;
+// Both what has colours of its own and what is drawn in the usual ones.
+void BeginFading(JOxDrawTarget& target, VOxPrimAttrCtx& attributes)
+{
+    constexpr float kAlpha = 0.3f;
+    JOxMaterial material = target.GetState().material;
+    JOxColor color = target.GetState().color;
+    material.SetTransparency(kAlpha);
+    color.alpha = kAlpha;
+    target.Push(0, 0);
+    target.SetMaterial(material);
+    target.SetColor(color);
+    attributes.Push(MakeCounted<VOxTransparencyOverridePrimAttr>(kAlpha, true));
 }
+} // namespace
 
 VOxRenderContext::VOxRenderContext(VOxGraphicsContext* graphics) : VOxSceneContext(graphics)
 {
@@ -57,10 +69,9 @@ void VOxRenderContext::RenderNode(VOxSceneNode& node, bool isLarge)
     const PkGeMatrix3d around = target->GetModelingMatrix();
     Enter(node);
     target->SetModelingMatrix(NetXform());
-    VOxPrimAttrCtx& primAttributes = *GetGraphicsContext()->GetPrimAttrCtx();
-    const size_t depth = primAttributes.GetDepth();
-    if (IsFaded(node))
-        primAttributes.Push(MakeCounted<VOxTransparencyOverridePrimAttr>(kFadedAlpha, true));
+    const bool isFaded = IsFaded(node);
+    if (isFaded)
+        BeginFading(*target, *GetGraphicsContext()->GetPrimAttrCtx());
     const SmartPtr<VOxAttributeStack> attributes = node.GetAttributeStack();
     if (node.IsSlicingIgnored() || (attributes && attributes->Find<VOxSceneSlicingAttr>())) {
         const VOxSlicingDrawTarget::Parts around = m_slicing.GetParts();
@@ -69,7 +80,10 @@ void VOxRenderContext::RenderNode(VOxSceneNode& node, bool isLarge)
         m_slicing.SetParts(around);
     } else
         node.Render(this);
-    primAttributes.PopTo(depth);
+    if (isFaded) {
+        GetGraphicsContext()->GetPrimAttrCtx()->Pop();
+        target->Pop(0);
+    }
     Leave();
     target->SetModelingMatrix(around);
 }

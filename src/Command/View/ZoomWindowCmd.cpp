@@ -185,9 +185,12 @@ YUxTargetStatus QVxZoomWindowCmdTarget::Finish(YUxEvent* event)
     if (!view)
         return {};
     m_second = event->Position();
+    const bool isLeft = m_first == m_second; // the user doesn't want it any more
+    if (!isLeft && (m_first.x == m_second.x || m_first.y == m_second.y))
+        return {};
     m_rubberBand.RemoveAll();
     UpdateGraphics(true);
-    if (m_first.x != m_second.x && m_first.y != m_second.y)
+    if (!isLeft)
         ZoomToWindow(*view, m_first, m_second);
     return yux::kDone;
 }

@@ -31,6 +31,7 @@ enum QVxChangeNotification : LPARAM
 {
     QVX_OTHER_PREVIEWED = 0,
     QVX_OTHER_CHOSEN = 1,
+    QVX_OTHER_DISMISSED = 2,
     QVX_TANGENCY_RESULT = 4,
     QVX_DROP_SELECTION = 8,
 };

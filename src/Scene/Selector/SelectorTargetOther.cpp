@@ -79,6 +79,8 @@ YUxTargetStatus QVxSelectorTarget::OnChangeNotify(YUxEvent* event)
 {
     if (ZOxUtil::GetApp()->AreSelectionsDisabled())
         return {};
+    if (event->lParam & QVX_OTHER_DISMISSED)
+        return OnMouseLeave(event); // while the list was open, it may have left
     if (event->lParam & QVX_TANGENCY_RESULT)
         return OnTangencyChangeNotify(event);
     if (event->lParam & QVX_DROP_SELECTION) {
