@@ -1,6 +1,10 @@
 #include "Steps.h"
 
 #include "Application.h"
+#include "JAx/Util.h"
+#include "Text.h"
+#include "Windows/Message.h"
+#include "ZOSrv/SceneDoc.h"
 
 namespace {
 std::vector<StepArea::Add>& Areas()
@@ -26,4 +30,16 @@ ZOxSceneDoc& NeedDocument(const Application& application)
     if (!application.GetActiveDocument())
         throw StepError("there is no document");
     return *application.GetActiveDocument();
+}
+
+void Expect(const JAxResult& result)
+{
+    PumpMessages();
+    if (result.IsError())
+        throw StepError(ToUtf8(result.GetString()));
+}
+
+void Process(const Application& application, ZOxChangeRequest& request)
+{
+    Expect(NeedDocument(application).ProcessChangeRequest(request));
 }

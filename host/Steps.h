@@ -4,6 +4,8 @@
 #include "Scenario.h"
 
 class Application;
+class JAxResult;
+class ZOxChangeRequest;
 class ZOxSceneDoc;
 
 // Where steps write their files, and where they look for files that aren't there.
@@ -31,3 +33,6 @@ public:
 };
 
 ZOxSceneDoc& NeedDocument(const Application& application); // the active one; a step error without one
+
+void Expect(const JAxResult& result); // once the application has caught up; an error fails the step
+void Process(const Application& application, ZOxChangeRequest& request);

@@ -1,6 +1,6 @@
 // The host application: loads the library and plays a scenario, whose screen a person may go on with.
 #include "Application.h"
-#include "Benchmark.h"
+#include "benchmarks/Benchmark.h"
 #include "JAx/Message.h"
 #include "LiveWindow.h"
 #include "Steps.h"

@@ -63,6 +63,13 @@ public:
     };
 
     PickKind(const wchar_t* name, Make make, EPickedBy pickedBy = All);
+
+    // Makes a filter item of that class, for the constructor.
+    template <class Item, auto... arguments> static SmartPtr<ZOxFilterItem> MakeOf()
+    {
+        return MakeCounted<Item>(arguments...);
+    }
+
     static SmartPtr<ZOxFilterItem> MakeItem(const std::wstring& name); // null when nothing is called that
     static std::vector<SmartPtr<ZOxFilterItem>> MakeDefaults();        // those of the default command
 };

@@ -2,11 +2,9 @@
 
 #include "tqu/Unrecorded.h"
 
-TQU_META_IMPL(KUxPropertyManager, TQuIDed)
+TQU_HELPER_META_IMPL(KUxPropertyManager, TQuIDed)
 
 namespace {
-constexpr uint32_t kObjectId = TQuSegment::kFirstFixedId + 0x31; // transcripts name objects by their numbers
-
 auto IsProperty(int id, std::wstring_view name)
 {
     return [=](const KUxProperty& property) { return id ? property.id == id : property.name == name; };
@@ -25,15 +23,15 @@ KUxPropertyManager::~KUxPropertyManager() = default;
 
 const KUxPropertyManager* KUxPropertyManager::Find(const TQuDatabase& database)
 {
-    return TQuRefCast<KUxPropertyManager>(database.MainSegment().Find(kObjectId)).get();
+    return database.MainSegment().FindHelper<KUxPropertyManager>().get();
 }
 
 KUxPropertyManager& KUxPropertyManager::Of(TQuDatabase& database)
 {
-    if (const auto manager = TQuRefCast<KUxPropertyManager>(database.MainSegment().Find(kObjectId)))
+    if (const auto manager = database.MainSegment().FindHelper<KUxPropertyManager>())
         return *manager;
     const TQuUnrecorded unrecorded; // undo leaves the empty manager alone
-    return *TQuNewFixed<KUxPropertyManager>(database.MainSegment(), kObjectId);
+    return *TQuNew<KUxPropertyManager>(database.MainSegment());
 }
 
 const KUxPropertySet* KUxPropertyManager::PropertySet(std::wstring_view id) const

@@ -7,7 +7,7 @@
 
 #include <cwctype>
 
-TQU_META_IMPL(ZOxStyle, TQuIDed)
+TQU_HELPER_META_IMPL(ZOxStyle, TQuIDed)
 
 namespace {
 

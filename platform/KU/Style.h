@@ -162,7 +162,7 @@ private:
 class KUxStyleClass
 {
 public:
-    using Create = TQuRef<ZOxStyle> (*)(TQuSegment& segment, uint32_t objectId);
+    using Create = TQuRef<ZOxStyle> (*)(TQuSegment& segment);
 
     KUxStyleClass(std::string collection, JAxStringResource title, Create create);
     KUxStyleClass(const KUxStyleClass&) = delete;
@@ -182,9 +182,7 @@ template <class Style> class KUxStyleClassFor : public KUxStyleClass
 public:
     explicit KUxStyleClassFor(JAxStringResource title)
         : KUxStyleClass(Style::GetInternalStylesCollectionNameStatic(), title,
-                        [](TQuSegment& segment, uint32_t objectId) -> TQuRef<ZOxStyle> {
-                            return TQuNewFixed<Style>(segment, objectId);
-                        })
+                        [](TQuSegment& segment) -> TQuRef<ZOxStyle> { return TQuNew<Style>(segment); })
     {
     }
 };

@@ -105,6 +105,7 @@ private:
     {
         KUxStyleLinkFinder& finder;
         template <class... T> void operator()(T&... values) { (finder.Find(values), ...); }
+        template <class... T> void Later(T&... values) { (finder.Find(values), ...); }
     };
 
     template <class T> void Find(T& value)

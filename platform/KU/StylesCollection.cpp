@@ -5,7 +5,7 @@
 #include "KU/StylesManager.h"
 #include "MFC/String.h"
 
-TQU_META_IMPL(ZOxStylesCollection, TQuIDed)
+TQU_HELPER_META_IMPL(ZOxStylesCollection, TQuIDed)
 
 ZOxStylesCollection::ZOxStylesCollection()
     : m_name(this, {}, "name"), m_styles(this, "styles"), m_default(this, {}, "default")
@@ -57,9 +57,7 @@ TQuRef<ZOxStyle> ZOxStylesCollection::AddStyle(const std::wstring& name)
     const KUxStyleClass* styleClass = KUxStyleClass::Find(m_name.Get());
     if (!styleClass || repaired.empty() || GetStyleByName(repaired, StylesOfDocument))
         return {};
-    KUxStylesManager& manager = KUxStylesManager::Of(*GetSegment()->GetDatabase());
-    TQuRef<ZOxStyle> style = styleClass->create(*GetSegment(), manager.TakeStyleId());
-    manager.m_known.push_back(style);
+    const TQuRef<ZOxStyle> style = styleClass->create(*GetSegment());
     style->m_name = repaired;
     m_styles.push_back(style);
     return style;

@@ -2,14 +2,9 @@
 
 #include "KU/GlobalStylesManager.h"
 #include "KU/StyleRecords.h"
-#include "tqu/ReservedIds.h"
 #include "tqu/Unrecorded.h"
 
-TQU_META_IMPL(KUxStylesManager, TQuIDed)
-
-namespace {
-constexpr uint32_t kObjectId = TQuSegment::kFirstFixedId + 0x30;
-}
+TQU_HELPER_META_IMPL(KUxStylesManager, TQuIDed)
 
 KUxStylesManager::KUxStylesManager() : m_collections(this, "collections") {}
 
@@ -17,15 +12,15 @@ KUxStylesManager::~KUxStylesManager() = default;
 
 const KUxStylesManager* KUxStylesManager::Find(const TQuDatabase& database)
 {
-    return TQuRefCast<KUxStylesManager>(database.MainSegment().Find(kObjectId)).get();
+    return database.MainSegment().FindHelper<KUxStylesManager>().get();
 }
 
 KUxStylesManager& KUxStylesManager::Of(TQuDatabase& database)
 {
-    if (const TQuRef<KUxStylesManager> manager = TQuRefCast<KUxStylesManager>(database.MainSegment().Find(kObjectId)))
+    if (const TQuRef<KUxStylesManager> manager = database.MainSegment().FindHelper<KUxStylesManager>())
         return *manager;
     const TQuUnrecorded unrecorded; // a question changes nothing, and undo leaves the empty manager alone
-    return *TQuNewFixed<KUxStylesManager>(database.MainSegment(), kObjectId);
+    return *TQuNew<KUxStylesManager>(database.MainSegment());
 }
 
 TQuRef<ZOxStylesCollection> KUxStylesManager::FindStylesCollection(std::string_view name) const
@@ -41,8 +36,7 @@ TQuRef<ZOxStylesCollection> KUxStylesManager::GetStylesCollection(std::string_vi
     if (collection || !KUxStyleClass::Find(name))
         return collection;
     const TQuUnrecorded unrecorded;
-    collection =
-        TQuNewFixed<ZOxStylesCollection>(*GetSegment(), kFirstStylesCollectionId + uint32_t(m_collections.size()));
+    collection = TQuNew<ZOxStylesCollection>(*GetSegment());
     collection->m_name = std::string(name);
     m_collections.push_back(collection);
     return collection;
@@ -58,21 +52,6 @@ TQuRef<ZOxStyle> KUxStylesManager::FindStyle(const TQuDatabase& database, const 
         filter == StylesOfDocument ? nullptr
                                    : KUxGlobalStylesManager::GetInstance().GetStylesCollection(link.collection);
     return library ? library->GetStyleByName(link.name) : nullptr;
-}
-
-void KUxStylesManager::OnLoaded()
-{
-    for (const TQuRef<ZOxStylesCollection>& collection : m_collections)
-        m_known.insert(m_known.end(), collection->m_styles.begin(), collection->m_styles.end());
-}
-
-uint32_t KUxStylesManager::TakeStyleId()
-{
-    std::erase_if(m_known, [](const TQuRef<ZOxStyle>& style) { return style.IsGone(); });
-    uint32_t id = kFirstStyleId;
-    for (const TQuRef<ZOxStyle>& style : m_known)
-        id = std::max(id, style.GetObjID() + 1);
-    return id;
 }
 
 JAxResult KUxStylesManager::ExportStyle(const std::vector<TQuRef<ZOxStyle>>& styles, const std::wstring& path)

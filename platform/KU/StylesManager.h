@@ -34,13 +34,8 @@ public:
     static JAxResult ExportStyle(const std::vector<TQuRef<ZOxStyle>>& styles, const std::wstring& path);
 
 protected:
-    void OnLoaded() override;
+    bool IsWhole() const override { return TQu::AreAllLoaded(m_collections); }
 
 private:
-    friend class ZOxStylesCollection;
-
-    uint32_t TakeStyleId(); // one that no style has, nor one that undo or redo could bring back
-
     TQuVector<TQuRef<ZOxStylesCollection>> m_collections;
-    std::vector<TQuRef<ZOxStyle>> m_known; // that were here since the document was opened, deleted ones too
 };

@@ -10,11 +10,6 @@ void CCmdUI::Enable(BOOL on)
     if (m_pMenu && !m_pSubMenu) {
         m_pMenu->EnableMenuItem(m_nIndex, MF_BYPOSITION | (on ? MF_ENABLED : MF_DISABLED | MF_GRAYED));
     } else if (m_pOther) {
-        // The focus doesn't stay on a control that can't use it.
-        if (!on && m_pOther->m_hWnd == ::GetFocus())
-            if (CWnd* parent = m_pOther->GetParent())
-                if (CWnd* next = parent->GetNextDlgTabItem(m_pOther); next && next != m_pOther)
-                    next->SetFocus();
         m_pOther->EnableWindow(on);
     }
 }

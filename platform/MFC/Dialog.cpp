@@ -2,8 +2,8 @@
 
 #include "MFC/App.h"
 #include "MFC/ExtensionModule.h"
-#include "Windows/DisabledOwner.h"
 #include "Windows/DialogWindow.h"
+#include "Windows/ModalInput.h"
 
 IMPLEMENT_DYNAMIC(CDialog, CWnd)
 
@@ -59,7 +59,7 @@ intptr_t CDialog::DoModal()
     CWnd* const parent = m_pParentWnd ? m_pParentWnd : AfxGetMainWnd();
     m_result.reset();
     try {
-        const DisabledOwner owner(parent ? parent->m_hWnd : nullptr);
+        const ModalInput modal;
         if (!CreateIndirect(*dialog, parent, module))
             m_result = -1;
         if (!m_result) { // nothing has ended the dialog while it was made

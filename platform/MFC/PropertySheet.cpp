@@ -3,9 +3,9 @@
 #include "MFC/App.h"
 #include "MFC/ExtensionModule.h"
 #include "MFC/Resources.h"
-#include "Windows/DisabledOwner.h"
 #include "Windows/ControlClasses.h"
 #include "Windows/DialogWindow.h"
+#include "Windows/ModalInput.h"
 
 #include <algorithm>
 
@@ -181,7 +181,7 @@ intptr_t CPropertySheet::DoModal()
     m_hasButtons = true;
     m_result.reset();
     try {
-        const DisabledOwner owner(parent ? parent->m_hWnd : nullptr);
+        const ModalInput modal;
         if (!CreateSheet(parent, WS_POPUP | WS_CAPTION | WS_SYSMENU | DS_MODALFRAME, 0))
             m_result = -1;
         if (!m_result) {

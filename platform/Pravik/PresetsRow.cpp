@@ -165,13 +165,17 @@ void JEVxPresetsRow::TakeName(bool isWanted)
     ShowPresets();
 }
 
-// Enter and Escape end the name, not the dialog.
+// Enter and Escape end the name, not the dialog. The user goes on where he was: in the list, the next letter would choose
+// a preset.
 BOOL JEVxPresetsRow::PreTranslateMessage(MSG* message)
 {
+    if (const HWND focus = ::GetFocus(); !::IsChild(m_hWnd, focus)) // a press hasn't taken it yet
+        m_focusBefore = focus;
     if (m_task == None || message->message != WM_KEYDOWN ||
         (message->wParam != VK_RETURN && message->wParam != VK_ESCAPE))
         return CDialog::PreTranslateMessage(message);
     TakeName(message->wParam == VK_RETURN);
-    GetDlgItem(IDC_PRESET_LIST)->SetFocus();
+    const HWND next = ::IsWindowVisible(m_focusBefore) ? m_focusBefore : GetDlgItem(IDC_PRESET_SAVE)->m_hWnd;
+    ::SetFocus(next);
     return TRUE;
 }

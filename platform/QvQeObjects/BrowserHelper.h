@@ -1,5 +1,5 @@
-// What the user selects by a click on an entry of the model browser. Entries of nodes know it; for other classes of
-// entries the modules that have the selections register helpers.
+// What the user selects by a click on an entry of the model browser. The kind of an object knows it
+// (QVxObjectKind); for classes of entries that are more than their object, modules register helpers.
 #pragma once
 
 #include "KU/Selection.h"

@@ -3,6 +3,7 @@
 #include "JAx/Message.h"
 #include "QE/DocManager.h"
 #include "QvQeObjects/Resources.h"
+#include "QvVoObjects/ObjectKind.h"
 #include "ZOSrv/Representation.h"
 #include "ky/Assembly.h"
 #include "ky/BrowserUtil.h"
@@ -14,16 +15,6 @@ TQU_TRANSIENT_META_IMPL(QIxPartEntry, QVxComponentEntry)
 TQU_TRANSIENT_META_IMPL(QIxPartDocEntry, QIxPartEntry)
 
 namespace {
-std::vector<TQuRef<KYxNode>> CollectBodies(const KYxComponent& component)
-{
-    const auto* part = dynamic_cast<const KYxPart*>(&component);
-    std::vector<TQuRef<KYxNode>> bodies;
-    for (const TQuRef<KYxBody>& body : part ? part->GetBodies() : std::vector<TQuRef<KYxBody>>())
-        if (body->GetGeometry())
-            bodies.push_back(body);
-    return bodies;
-}
-
 std::wstring NameOfEnd(const TQuRef<KYxComponent>& component)
 {
     return JAxUtil::LoadJAxMessage(TQuRefCast<KYxAssembly>(component) ? MSG_QV_END_OF_ASSEMBLY : MSG_QV_END_OF_PART);
@@ -82,12 +73,11 @@ void QVxComponentEntry::MakeChildren()
         m_modelStates = TQuNew<QVxModelStatesFolderEntry>(segment, m_component);
         m_representations = TQuNew<QVxRepresentationFolderEntry>(segment, m_component);
         m_origin = TQuNew<QVxOriginFolderEntry>(segment, m_component);
-        m_bodies = TQuNew<QVxNodeFolderEntry>(segment, MSG_QV_BODIES_FOLDER, m_component, &CollectBodies);
         m_end = TQuNew<QIxEndOfComputeEntry>(segment, m_component);
     }
     m_seenRepresentations = ZOxRepresentation::GetChangeCount();
     for (const TQuRef<QVxFolderEntry>& folder :
-         std::initializer_list<TQuRef<QVxFolderEntry>>{m_modelStates, m_representations, m_origin, m_bodies})
+         std::initializer_list<TQuRef<QVxFolderEntry>>{m_modelStates, m_representations, m_origin})
         folder->Update();
     if (QExDocManager* browser = QExDocManager::Of(*segment.GetDatabase());
         browser && browser->GetRoot() == TQuRef<QVxComponentEntry>(this)) {
@@ -95,27 +85,37 @@ void QVxComponentEntry::MakeChildren()
         browser->representationsFolder = m_representations;
     }
 
-    const std::vector<TQuRef<QExEntry>> present = GetMadeChildren();
-    std::vector<TQuRef<QExEntry>> children{m_modelStates, m_representations, m_origin};
-    const auto append = [&](const auto& nodes) {
-        for (const TQuRef<QExEntry>& entry : QVxNodeEntry::ForNodes({nodes.begin(), nodes.end()}, present, segment))
-            children.push_back(entry);
+    const Entries present = GetMadeChildren();
+    Entries children{m_modelStates, m_representations, m_origin};
+    const auto append = [&](Objects objects) {
+        std::erase_if(objects, [](const TQuRef<KYxNode>& object) { // what holds it has it below itself
+            return bool(KYxBrowserUtil::GetBrowserCollectorParent(*object));
+        });
+        const Entries entries = QVxNodeEntry::ForNodes(objects, present, segment);
+        children.insert(children.end(), entries.begin(), entries.end());
     };
-    // What a step of the history holds stands below it. Behind the marker nothing is computed.
+    // Behind the marker nothing is computed. What was made since it was moved there stands before it.
     std::vector<TQuRef<KYxFeature>> history = m_component->GetAllFeatures();
-    std::erase_if(history, [](const TQuRef<KYxFeature>& feature) {
-        return bool(KYxBrowserUtil::GetBrowserCollectorParent(*feature));
-    });
-    const auto end = std::ranges::find_if(history, [](const TQuRef<KYxFeature>& each) { return each->IsTruncated(); });
-    append(std::span(history.begin(), end));
+    const auto end = std::ranges::stable_partition(history, [](const TQuRef<KYxFeature>& each) {
+                         return !each->IsTruncated();
+                     }).begin();
+    append({history.begin(), end});
     if (end != history.end()) {
         children.push_back(m_end);
-        append(std::span(end, history.end()));
+        append({end, history.end()});
     }
-    if (!CollectBodies(*m_component).empty())
-        children.push_back(m_bodies);
-    if (const auto assembly = TQuRefCast<KYxAssembly>(m_component))
-        append(assembly->GetInstances());
+    for (const QVxObjectKind* kind : QVxObjectKinds::GetListed()) {
+        const Objects objects = kind->list(*m_component);
+        if (!kind->newFolder)
+            append(objects);
+        else if (!objects.empty()) {
+            TQuRef<QVxNodeFolderEntry>& folder = m_folders[kind];
+            if (!folder)
+                folder = kind->newFolder(segment, m_component);
+            folder->Update();
+            children.push_back(folder);
+        }
+    }
     if (end == history.end())
         children.push_back(m_end);
     const auto isOfModel = [](const TQuRef<QExEntry>& entry) {

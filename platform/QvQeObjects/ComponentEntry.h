@@ -6,6 +6,10 @@
 #include "ky/StopNode.h"
 #include "tqu/TxnMgr.h"
 
+#include <map>
+
+struct QVxObjectKind;
+
 // The marker behind the last step of a history.
 class QIxEndOfComputeEntry : public QExEntry
 {
@@ -36,6 +40,9 @@ protected:
     void MakeChildren() override;
 
 private:
+    using Entries = std::vector<TQuRef<QExEntry>>;
+    using Objects = std::vector<TQuRef<KYxNode>>;
+
     bool OnEvent(TQuEvent& event) override;
     void OnPostCommit(const TQuTxn&) override { Update(); }
     void OnPostAbort(uint32_t) override { Update(); }
@@ -46,7 +53,7 @@ private:
     TQuRef<QVxModelStatesFolderEntry> m_modelStates;
     TQuRef<QVxRepresentationFolderEntry> m_representations;
     TQuRef<QVxOriginFolderEntry> m_origin;
-    TQuRef<QVxNodeFolderEntry> m_bodies;
+    std::map<const QVxObjectKind*, TQuRef<QVxNodeFolderEntry>> m_folders;
     TQuRef<QIxEndOfComputeEntry> m_end;
     bool m_hasChanged = true;
     uint64_t m_seenRepresentations = 0;

@@ -43,6 +43,13 @@ private:
     CollectNodes m_collect;
 };
 
+// For records of kinds (QVxObjectKind::newFolder).
+template <uint32_t name, QVxNodeFolderEntry::CollectNodes collect>
+TQuRef<QVxNodeFolderEntry> QVxNewFolder(TQuSegment& segment, const TQuRef<KYxComponent>& component)
+{
+    return TQuNew<QVxNodeFolderEntry>(segment, name, component, collect);
+}
+
 // The planes, axes and the point that every component has.
 class QVxOriginFolderEntry : public QVxNodeFolderEntry
 {

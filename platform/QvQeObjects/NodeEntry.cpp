@@ -2,7 +2,7 @@
 
 #include "QvQeObjects/ComponentEntry.h"
 #include "QvQeObjects/Resources.h"
-#include "ky/UCS.h"
+#include "QvVoObjects/ObjectKind.h"
 
 #include <unordered_map>
 
@@ -12,19 +12,6 @@ TQU_TRANSIENT_META_IMPL(QVxCGEntry, QVxNodeEntry)
 TQU_TRANSIENT_META_IMPL(QVxUCSEntry, QVxNodeEntry)
 TQU_TRANSIENT_META_IMPL(WOxCompInstanceEntry, QVxNodeEntry)
 TQU_TRANSIENT_META_IMPL(QVxReferenceFeatureEntry, QVxNodeEntry)
-
-static TQuRef<QVxNodeEntry> NewEntry(const TQuRef<KYxNode>& node, TQuSegment& segment)
-{
-    if (TQuRefCast<KYxComponentInstance>(node))
-        return TQuNew<WOxCompInstanceEntry>(segment, node);
-    if (TQuRefCast<KYxBrowserCollector>(node))
-        return TQuNew<QVxBrowserCollectorEntry>(segment, node);
-    if (TQuRefCast<KYxGeometry3>(node))
-        return TQuNew<QVxCGEntry>(segment, node);
-    if (TQuRefCast<KYxUCS>(node))
-        return TQuNew<QVxUCSEntry>(segment, node);
-    return TQuNew<QVxNodeEntry>(segment, node);
-}
 
 std::vector<TQuRef<QExEntry>> QVxNodeEntry::ForNodes(const std::vector<TQuRef<KYxNode>>& nodes,
                                                      const std::vector<TQuRef<QExEntry>>& present, TQuSegment& segment)
@@ -36,8 +23,10 @@ std::vector<TQuRef<QExEntry>> QVxNodeEntry::ForNodes(const std::vector<TQuRef<KY
     std::vector<TQuRef<QExEntry>> entries;
     for (const TQuRef<KYxNode>& node : nodes) {
         TQuRef<QVxNodeEntry>& entry = known[node.GetSerial()];
-        if (!entry)
-            entry = NewEntry(node, segment);
+        if (!entry) {
+            const auto newEntry = QVxObjectKinds::Get(*node, &QVxObjectKind::newEntry);
+            entry = newEntry ? newEntry(segment, node) : TQuNew<QVxNodeEntry>(segment, node);
+        }
         entry->Update();
         entries.push_back(entry);
     }
@@ -46,8 +35,17 @@ std::vector<TQuRef<QExEntry>> QVxNodeEntry::ForNodes(const std::vector<TQuRef<KY
 
 void QVxNodeEntry::Update()
 {
-    if (const TQuRef<KYxNode> node = GetNode())
-        SetLabel(node->GetName());
+    const TQuRef<KYxNode> node = GetNode();
+    if (!node)
+        return;
+    const auto getLabel = QVxObjectKinds::Get(*node, &QVxObjectKind::getLabel);
+    SetLabel(getLabel ? getLabel(*node) : node->GetName());
+}
+
+uint32_t QVxNodeEntry::GetIconId(const QExContext&) const
+{
+    const TQuRef<KYxNode> node = GetNode();
+    return node ? QVxObjectKinds::Get(*node, &QVxObjectKind::icon) : 0;
 }
 
 void QVxBrowserCollectorEntry::Update()

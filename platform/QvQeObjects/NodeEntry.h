@@ -1,13 +1,14 @@
-// The entries of what a component consists of.
+// The entries of what a component consists of. What they show of an object is told by its kind (QVxObjectKind).
 #pragma once
 
 #include "QE/Entry.h"
+#include "QE/GlobalManager.h"
 #include "ky/BrowserCollector.h"
 #include "ky/ComponentInstance.h"
 #include "ky/Geometry3.h"
 
-// A feature, a sketch or a body.
-class QVxNodeEntry : public QExEntry
+// Any object of the model for which there is no entry of its own.
+class QVxNodeEntry : public QExEntry, public IQExIconEntry
 {
     TQU_META(QVxNodeEntry)
 
@@ -20,7 +21,16 @@ public:
 
     TQuRef<KYxNode> GetNode() const { return TQuRefCast<KYxNode>(GetObject()); }
     virtual void Update(); // to what the model is now
+
+    uint32_t GetIconId(const QExContext& context) const override; // 0: none
+    bool HasLargeIcon(const QExContext&) const override { return false; }
 };
+
+// For records of kinds (QVxObjectKind::newEntry).
+template <class Entry> TQuRef<QVxNodeEntry> QVxNewEntry(TQuSegment& segment, const TQuRef<KYxNode>& object)
+{
+    return TQuNew<Entry>(segment, object);
+}
 
 // A step of the history that holds others: they stand below it.
 class QVxBrowserCollectorEntry : public QVxNodeEntry

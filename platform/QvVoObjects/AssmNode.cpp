@@ -5,12 +5,6 @@
 
 TQU_TRANSIENT_META_IMPL(WOxAssmNode, QVxComponentNode)
 
-WOxAssmNode::WOxAssmNode(const TQuRef<KYxAssembly>& assembly) : QVxComponentNode(assembly)
-{
-    for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
-        m_changed.insert(instance);
-}
-
 TQuRef<WOxComponentInstanceNode> WOxAssmNode::GetInstanceNode(const TQuRef<KYxComponentInstance>& instance) const
 {
     return VOxDataUtil::GetSceneTagMap().GetScene<WOxComponentInstanceNode>(instance);
@@ -30,33 +24,7 @@ VOxScenePath WOxAssmNode::GetInstanceScenePath(const KYxOccurrencePath& path) co
     return nodes;
 }
 
-void WOxAssmNode::OnNodeChanged(KYxNode& node)
-{
-    if (auto* instance = dynamic_cast<KYxComponentInstance*>(&node))
-        m_changed.insert(TQuRef<KYxComponentInstance>(instance));
-    m_haveCutsChanged = m_haveCutsChanged || dynamic_cast<KYxAssemblyFeature*>(&node);
-}
-
-void WOxAssmNode::UpdateContent(bool)
-{
-    for (const TQuRef<KYxComponentInstance>& instance : std::exchange(m_changed, {})) {
-        TQuRef<WOxComponentInstanceNode> node = GetInstanceNode(instance);
-        if (!instance) {
-            Remove(instance, node);
-            continue;
-        }
-        if (!node) {
-            node = TQuNew<WOxComponentInstanceNode>(*GetSegment(), instance);
-            Add(instance, node);
-        }
-        node->Update();
-        m_haveCutsChanged = m_haveCutsChanged || !m_cutBodies.empty();
-    }
-    if (std::exchange(m_haveCutsChanged, false))
-        UpdateCuts();
-}
-
-void WOxAssmNode::UpdateCuts()
+void WOxAssmNode::OnUpdated()
 {
     std::vector<TQuRef<WOxCutBodyNode>> before = std::exchange(m_cutBodies, {});
     const auto take = [&](std::vector<TQuRef<WOxCutBodyNode>>& nodes, const auto& cut, const VOxScenePath& place) {

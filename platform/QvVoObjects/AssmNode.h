@@ -1,4 +1,4 @@
-// Shows an assembly in the scene: a node for each place in which a component stands.
+// Shows an assembly in the scene: its components, each in its places, and cut as its features cut them.
 #pragma once
 
 #include "QvVoObjects/ComponentInstanceNode.h"
@@ -11,7 +11,7 @@ class WOxAssmNode : public QVxComponentNode
     TQU_META(WOxAssmNode)
 
 public:
-    explicit WOxAssmNode(const TQuRef<KYxAssembly>& assembly);
+    explicit WOxAssmNode(const TQuRef<KYxAssembly>& assembly) : QVxComponentNode(assembly) {}
 
     TQuRef<KYxAssembly> GetAssembly() const { return TQuRefCast<KYxAssembly>(GetComponent()); }
     TQuRef<WOxComponentInstanceNode> GetInstanceNode(const TQuRef<KYxComponentInstance>& instance) const;
@@ -23,12 +23,7 @@ public:
     const std::vector<TQuRef<WOxCutBodyNode>>& GetCutBodies() const { return m_cutBodies; }
 
 private:
-    void OnNodeChanged(KYxNode& node) override;
-    void UpdateContent(bool haveHiddenKindsChanged) override;
+    void OnUpdated() override;
 
-    void UpdateCuts();
-
-    std::set<TQuRef<KYxComponentInstance>> m_changed; // in the order of their age
     std::vector<TQuRef<WOxCutBodyNode>> m_cutBodies;
-    bool m_haveCutsChanged = true;
 };

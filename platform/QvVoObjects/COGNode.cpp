@@ -1,6 +1,7 @@
 #include "QvVoObjects/COGNode.h"
 
 #include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/WorkFeatureNode.h"
 #include "VO/GraphicsContext.h"
 #include "VOData/DataUtil.h"
 #include "VOData/DisplayListItems.h"

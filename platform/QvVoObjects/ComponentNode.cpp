@@ -1,10 +1,8 @@
 #include "QvVoObjects/ComponentNode.h"
 
 #include "QvVoObjects/AssmNode.h"
+#include "QvVoObjects/ObjectKind.h"
 #include "QvVoObjects/PartNode.h"
-#include "QvVoObjects/PelmEntityNode.h"
-#include "QvVoObjects/UCSNode.h"
-#include "QvVoObjects/WorkFeatureNode.h"
 #include "VOData/DataUtil.h"
 
 TQU_TRANSIENT_META_IMPL(QVxComponentNode, VOxGroupNode)
@@ -24,16 +22,15 @@ TQuRef<QVxComponentNode> QVxComponentNode::GetNodeOf(const TQuRef<KYxComponent>&
     return node;
 }
 
-QVxComponentNode::QVxComponentNode(const TQuRef<KYxComponent>& component) : m_component(component), m_hasChanged(true)
+QVxComponentNode::QVxComponentNode(const TQuRef<KYxComponent>& component)
+    : m_component(component), m_hiddenKinds(component->GetHiddenKinds()), m_valueStyle(GetValueStyle())
 {
     VOxDataUtil::GetSceneTagMap().AttachScene(component, TQuRef<VOxSceneNode>(this));
-    for (const TQuRef<KYxGeometry3>& feature : component->GetWorkFeatures())
-        m_workFeatures.insert(feature);
-    for (const TQuRef<KYxFeature>& feature : component->GetAllFeatures())
-        if (const auto system = TQuRefCast<KYxUCS>(feature))
-            m_coordinateSystems.insert(system);
-        else if (const auto underlay = TQuRefCast<KYxKdrUnderlayGenerator>(feature))
-            m_underlays.insert(underlay);
+    component->GetSegment()->ForEach([this](TQuIDed& each) {
+        if (auto* object = dynamic_cast<KYxNode*>(&each))
+            if (QVxObjectKinds::Get(*object, &QVxObjectKind::newSceneNode))
+                m_changed.insert(Object(object));
+    });
     constexpr uint64_t events =
         TQuEventMask(KYxNodeEvent::Added) | TQuEventMask(KYxNodeEvent::Removed) | TQuEventMask(KYxNodeEvent::Changed);
     TQuNotifier::NotifyOnEventTo(component, *this, events & kAfterChange);
@@ -41,16 +38,7 @@ QVxComponentNode::QVxComponentNode(const TQuRef<KYxComponent>& component) : m_co
 
 bool QVxComponentNode::OnEvent(TQuEvent& event)
 {
-    KYxNode& node = static_cast<KYxNodeEvent&>(event).GetNode();
-    m_hasChanged = true;
-    if (auto* geometry = dynamic_cast<KYxGeometry3*>(&node); geometry && !geometry->IsSketched())
-        m_workFeatures.insert(TQuRef<KYxGeometry3>(geometry));
-    else if (auto* system = dynamic_cast<KYxUCS*>(&node))
-        m_coordinateSystems.insert(TQuRef<KYxUCS>(system));
-    else if (auto* underlay = dynamic_cast<KYxKdrUnderlayGenerator*>(&node))
-        m_underlays.insert(TQuRef<KYxKdrUnderlayGenerator>(underlay));
-    else
-        OnNodeChanged(node);
+    m_changed.insert(Object(&static_cast<KYxNodeEvent&>(event).GetNode()));
     return false;
 }
 
@@ -59,95 +47,100 @@ void QVxComponentNode::Update()
     // Undo may have taken this node away, with the component that it shows.
     if (!TQuRef<QVxComponentNode>(this) || !m_component)
         return;
-    const uint32_t hiddenKinds = m_component->GetHiddenKinds();
-    const bool haveHiddenKindsChanged = std::exchange(m_hiddenKinds, hiddenKinds) != hiddenKinds;
-    m_hasChanged |= haveHiddenKindsChanged;
-    UpdateContent(haveHiddenKindsChanged);
-    if (!std::exchange(m_hasChanged, false))
+    if (!FollowSettings() && m_changed.empty())
         return;
-    UpdateWorkFeatures();
-    UpdateCoordinateSystems();
-    UpdateUnderlays();
-    OnWorkFeaturesUpdated();
+    std::set<Object> changed = std::exchange(m_changed, {});
+    for (const Object& object : std::vector(changed.begin(), changed.end()))
+        if (const auto known = m_known.find(object); known != m_known.end())
+            changed.insert(known->second.shownBy.begin(), known->second.shownBy.end());
+    for (const Object& object : changed)
+        if (object && QVxObjectKinds::Get(*object, &QVxObjectKind::followsModel))
+            m_followers.insert(object);
+        else
+            Update(object);
+    for (const Object& object : m_followers)
+        Update(object);
+    std::erase_if(m_followers, [](const Object& each) { return each.IsGone() || (each && !IsThere(*each)); });
+    if (m_known.size() > m_sizeToClean)
+        ForgetLost();
+    OnUpdated();
 }
 
-namespace {
-uint32_t KindOf(const KYxGeometry3& feature)
+QVxComponentNode::ValueStyle QVxComponentNode::GetValueStyle() const
 {
-    const bool isOrigin = feature.IsOfOrigin(), isOfSystem = feature.HasState(KYxGeometry3::OfOrigin);
-    if (dynamic_cast<const KYxPlane*>(&feature))
-        return isOrigin ? KYX_ORIGIN_PLANES : isOfSystem ? KYX_UCS_PLANES : KYX_USER_PLANES;
-    if (dynamic_cast<const KYxLine3*>(&feature))
-        return isOrigin ? KYX_ORIGIN_AXES : isOfSystem ? KYX_UCS_AXES : KYX_USER_AXES;
-    return isOrigin ? KYX_ORIGIN_POINT : isOfSystem ? KYX_UCS_POINTS : KYX_USER_POINTS;
+    const TQuRef<KYxUnitManager> units = m_component->GetUnitManager();
+    const TQuRef<KYxDimensionSettings> settings = KYxDimensionSettings::Of(*TQu::DatabaseOf(m_component));
+    if (!units || !settings)
+        return {};
+    return {units->System(), units->DisplaySettings(), settings->GetDisplay(), settings->GetStandardTolerances(),
+            (m_component->GetHiddenKinds() & KYX_SKETCH_DIMENSIONS) != 0};
 }
-} // namespace
 
-// All of them, because they are as large as the component.
-void QVxComponentNode::UpdateWorkFeatures()
+bool QVxComponentNode::FollowSettings()
 {
-    // What is drawn in a space sketch was not known to belong there when it was made.
-    std::erase_if(m_workFeatures, [](const TQuRef<KYxGeometry3>& each) { return each && each->IsSketched(); });
-    for (const TQuRef<KYxGeometry3>& feature : m_workFeatures) {
-        auto node = VOxDataUtil::GetSceneTagMap().GetScene<QVxWorkFeatureNode>(feature);
-        if (!feature) {
-            Remove(feature, node);
+    const uint32_t switched = m_hiddenKinds ^ m_component->GetHiddenKinds();
+    m_hiddenKinds ^= switched;
+    const ValueStyle valueStyle = GetValueStyle();
+    const bool isWrittenAnew = !(valueStyle == m_valueStyle);
+    m_valueStyle = valueStyle;
+    if (!switched && !isWrittenAnew)
+        return false;
+    for (const auto& [object, known] : m_known) {
+        if (!object || !known.node)
             continue;
-        }
-        if (!node) {
-            node = QVxWorkFeatureNode::Create(*GetSegment(), GetComponent(), feature);
-            Add(feature, node);
-        }
-        node->SetVisible(feature->IsVisible() && !feature->IsTruncated() && !IsHidden(KindOf(*feature)));
-        node->Update();
+        const auto getSwitches = QVxObjectKinds::Get(*object, &QVxObjectKind::getSwitches);
+        if ((getSwitches && getSwitches(*object) & switched) ||
+            (isWrittenAnew && QVxObjectKinds::Get(*object, &QVxObjectKind::showsValues)))
+            m_changed.insert(object);
     }
+    return true;
 }
 
-void QVxComponentNode::UpdateCoordinateSystems()
+bool QVxComponentNode::IsThere(const KYxNode& object)
 {
-    for (const TQuRef<KYxUCS>& system : m_coordinateSystems) {
-        auto node = VOxDataUtil::GetSceneTagMap().GetScene<QVxUCSNode>(system);
-        if (!system) {
-            Remove(system, node);
-            continue;
-        }
-        if (!node) {
-            node = TQuNew<QVxUCSNode>(*GetSegment(), GetComponent(), system);
-            Add(system, node);
-        }
-        node->SetVisible(system->IsVisible() && !system->IsTruncated() && !IsHidden(KYX_UCS_TRIADS));
-        node->Update();
-    }
+    const auto isThere = QVxObjectKinds::Get(object, &QVxObjectKind::isThere);
+    return QVxObjectKinds::Get(object, &QVxObjectKind::newSceneNode) && (!isThere || isThere(object));
 }
 
-void QVxComponentNode::UpdateUnderlays()
+bool QVxComponentNode::IsSeen(const KYxNode& object) const
 {
-    for (const TQuRef<KYxKdrUnderlayGenerator>& underlay : m_underlays) {
-        auto node = VOxDataUtil::GetSceneTagMap().GetScene<QVxPelmEntityNode>(underlay);
-        if (!underlay) {
-            Remove(underlay, node);
-            continue;
-        }
-        if (!node) {
-            node = TQuNew<QVxPelmEntityNode>(*GetSegment(), QVxPelmEntityNode::Underlay, underlay);
-            Add(underlay, node);
-        }
-        node->SetVisible(underlay->IsVisible());
-        node->Update();
-    }
+    const auto* feature = dynamic_cast<const KYxFeature*>(&object);
+    const auto getSwitches = QVxObjectKinds::Get(object, &QVxObjectKind::getSwitches);
+    return object.IsVisible() && !(feature && feature->IsTruncated()) &&
+           !(getSwitches && getSwitches(object) & m_hiddenKinds);
 }
 
-void QVxComponentNode::Add(const TQuRef<TQuIDed>& object, const TQuRef<VOxSceneNode>& node)
+void QVxComponentNode::Update(const Object& object)
 {
-    VOxDataUtil::GetSceneTagMap().AttachScene(object, node);
-    AddChild(node);
-}
-
-void QVxComponentNode::Remove(const TQuRef<TQuIDed>& object, const TQuRef<VOxSceneNode>& node)
-{
-    if (!node)
+    if (!object || !IsThere(*object)) {
+        const auto known = m_known.find(object);
+        if (known == m_known.end() || !known->second.node)
+            return;
+        RemoveChild(known->second.node);
+        TQuRefDeleteTarget(known->second.node);
         return;
-    VOxDataUtil::GetSceneTagMap().DetachScene(object, node);
-    RemoveChild(node);
-    TQuRefDeleteTarget(node);
+    }
+    const bool isShownByOthers = QVxObjectKinds::Get(*object, &QVxObjectKind::isShownByOthers);
+    TQuRef<VOxSceneNode>& node = m_known[object].node;
+    if (!node) {
+        node = QVxObjectKinds::Get(*object, &QVxObjectKind::newSceneNode)(*GetSegment(), object);
+        VOxDataUtil::GetSceneTagMap().AttachScene(object, node);
+        if (!isShownByOthers)
+            AddChild(node);
+    }
+    if (!isShownByOthers)
+        node->SetVisible(IsSeen(*object));
+    if (const auto update = QVxObjectKinds::Get(*object, &QVxObjectKind::updateSceneNode))
+        update(*node);
+    if (const auto getShown = QVxObjectKinds::Get(*object, &QVxObjectKind::getShown))
+        for (const Object& shown : getShown(*object))
+            if (std::vector<Object>& shownBy = m_known[shown].shownBy;
+                std::ranges::find(shownBy, object) == shownBy.end())
+                shownBy.push_back(object);
+}
+
+void QVxComponentNode::ForgetLost()
+{
+    std::erase_if(m_known, [](const auto& each) { return each.first.IsGone(); });
+    m_sizeToClean = 2 * m_known.size() + 64;
 }

@@ -1,14 +1,14 @@
 // Shows a part or an assembly in the scene, and follows it: after each transaction, undo and redo only what has changed
-// is made anew.
+// is made anew. What shows an object is told by its kind (QVxObjectKind).
 #pragma once
 
 #include "VOData/GroupNode.h"
 #include "ky/Component.h"
-#include "ky/KdrUnderlayGenerator.h"
-#include "ky/UCS.h"
+#include "ky/DimensionSettings.h"
 #include "tqu/TxnMgr.h"
 
 #include <set>
+#include <unordered_map>
 
 class QVxComponentNode : public VOxGroupNode, private TQuObjectObserver, private TQuTxnObserver
 {
@@ -24,32 +24,47 @@ public:
 protected:
     explicit QVxComponentNode(const TQuRef<KYxComponent>& component);
 
-    // One of the component's nodes came, went or changed. Work features, coordinate systems and underlaid drawings are
-    // shown here.
-    virtual void OnNodeChanged(KYxNode&) {}
-    virtual void UpdateContent(bool /*haveHiddenKindsChanged*/) {} // before the work features, which have its size
-    virtual void OnWorkFeaturesUpdated() {}
-
-    bool IsHidden(uint32_t kind) const { return m_hiddenKinds & kind; }
-    void SetChanged() { m_hasChanged = true; }
-    void Add(const TQuRef<TQuIDed>& object, const TQuRef<VOxSceneNode>& node); // that shows it
-    void Remove(const TQuRef<TQuIDed>& object, const TQuRef<VOxSceneNode>& node);
+    virtual void OnUpdated() {} // something has changed, and the nodes of all objects show it
 
 private:
+    using Object = TQuRef<KYxNode>;
+
+    struct Known
+    {
+        TQuRef<VOxSceneNode> node;   // that shows the object; an undo may take it away and bring it back
+        std::vector<Object> shownBy; // in the pictures of these
+    };
+
+    // How the document writes lengths and angles, and whether sketches show theirs.
+    struct ValueStyle
+    {
+        KYxUnitSystem units;
+        KYxUnitDisplaySettings precision;
+        KYxDimensionSettings::EDisplay display = KYxDimensionSettings::Value;
+        KYxStandardTolerances tolerances;
+        bool hidesSketchDimensions = false;
+
+        bool operator==(const ValueStyle&) const = default;
+    };
+
     bool OnEvent(TQuEvent& event) override;
     void OnPostCommit(const TQuTxn&) override { Update(); }
     void OnPostAbort(uint32_t) override { Update(); }
     void OnPostUndo(const TQuTxn&) override { Update(); }
     void OnPostRedo(const TQuTxn&) override { Update(); }
 
-    void UpdateWorkFeatures();
-    void UpdateCoordinateSystems();
-    void UpdateUnderlays();
+    ValueStyle GetValueStyle() const;
+    bool FollowSettings(); // of the document; false: they are the same
+    static bool IsThere(const KYxNode& object);
+    bool IsSeen(const KYxNode& object) const;
+    void Update(const Object& object);
+    void ForgetLost();
 
     TQuRef<KYxComponent> m_component;
-    std::set<TQuRef<KYxGeometry3>> m_workFeatures; // all that the component has had
-    std::set<TQuRef<KYxUCS>> m_coordinateSystems;  // the same
-    std::set<TQuRef<KYxKdrUnderlayGenerator>> m_underlays;
+    std::set<Object> m_changed; // in the order of their age
+    std::unordered_map<Object, Known> m_known;
+    size_t m_sizeToClean = 64;
+    std::set<Object> m_followers; // of the model as a whole
     uint32_t m_hiddenKinds = 0;
-    bool m_hasChanged = false;
+    ValueStyle m_valueStyle;
 };

@@ -1,16 +1,11 @@
-// Shows a part in the scene: its bodies and sketches, each in a node of its own.
+// Shows a part in the scene: its objects, and beside them what is not of the model.
 #pragma once
 
 #include "QvVoObjects/BodyNode.h"
 #include "QvVoObjects/ComponentNode.h"
 #include "QvVoObjects/FeatureDimNode.h"
 #include "QvVoObjects/MultiBodyNode.h"
-#include "QvVoObjects/Sketch3dNode.h"
-#include "QvVoObjects/SketchNode.h"
-#include "QvVoObjects/WorkFeatureNode.h"
-#include "ky/DimensionSettings.h"
 #include "ky/Part.h"
-#include "ky/ScanFeature.h"
 
 class QIxPartNode : public QVxComponentNode
 {
@@ -20,7 +15,7 @@ public:
     // Shows the part below the group, from now on.
     static TQuRef<QIxPartNode> Create(const TQuRef<KYxPart>& part, VOxGroupNode& parent);
 
-    explicit QIxPartNode(const TQuRef<KYxPart>& part);
+    explicit QIxPartNode(const TQuRef<KYxPart>& part) : QVxComponentNode(part) {}
 
     TQuRef<KYxPart> GetPart() const { return TQuRefCast<KYxPart>(GetComponent()); }
     std::vector<VYxBODY> GetSolidModelerBodies() const { return GetPart()->GetSolidModelerBodies(); }
@@ -33,27 +28,8 @@ public:
     TQuRef<QVxFeatureDimNode> GetFeatureDimNode() const { return m_dimensions; } // empty until any were shown
 
 private:
-    void OnNodeChanged(KYxNode& node) override;
-    void UpdateContent(bool haveHiddenKindsChanged) override;
-    void OnWorkFeaturesUpdated() override;
+    void OnUpdated() override;
 
-    void InsertSketches(); // all of them into those that have changed
-    void InsertSketchesThatShow(const std::set<TQuRef<KYxReal>>& parameters); // in dimensions
-    bool HasDimensionDisplayChanged();
-    void UpdateBody(const TQuRef<KYxBody>& body);
-    void UpdateSketch(const TQuRef<KYxPlanarSketch>& sketch);
-    void UpdateScan(const TQuRef<KYxScanFeature>& scan);
-    void UpdateSketch3d(const TQuRef<KYxSketch3d>& sketch);
-
-    std::set<TQuRef<KYxBody>> m_changed; // in the order of their age
-    std::set<TQuRef<KYxPlanarSketch>> m_changedSketches;
-    std::set<TQuRef<KYxSketch3d>> m_changedSketches3d;
-    std::set<TQuRef<KYxScanFeature>> m_changedScans;
-    std::set<TQuRef<KYxReal>> m_changedParameters;
     TQuRef<QVxFeatureDimNode> m_dimensions;
     TQuRef<YOxInstanceNode> m_besideModel;
-    KYxUnitSystem m_units; // in which the dimensions were written, and how
-    KYxUnitDisplaySettings m_precision;
-    KYxDimensionSettings::EDisplay m_display = KYxDimensionSettings::Value;
-    KYxStandardTolerances m_standardTolerances;
 };

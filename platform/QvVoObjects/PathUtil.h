@@ -2,7 +2,7 @@
 #pragma once
 
 #include "QE/AbsPath.h"
-#include "VOData/ScenePath.h"
+#include "VOData/DataUtil.h"
 #include "ky/OccurrencePath.h"
 
 class ZOxSceneDoc;
@@ -22,4 +22,13 @@ public:
     static bool PathToPath(ZOxSceneDoc* document, const VOxScenePath& scene, QExAbsPath& browser);
     // The entry of the object, which belongs to the component to which the scene path leads. Empty when it has none.
     static QExAbsPath FindBrowserPath(const VOxScenePath& scene, const TQuRefBase& object);
+
+    // Goes on from the component to the node that shows the object. Empty when none does; the path is as before then.
+    template <class Node> static TQuRef<Node> PushNodeOf(const TQuRefBase& object, VOxScenePath& component)
+    {
+        const TQuRef<Node> node = VOxDataUtil::GetSceneTagMap().GetScene<Node>(object);
+        if (node)
+            component.Push(node);
+        return node;
+    }
 };

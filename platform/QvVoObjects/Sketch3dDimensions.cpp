@@ -77,9 +77,12 @@ KYxFeatureDimInfo Describe(const KYxDimensionConstraint3& dimension)
 
 void AddSketchDimensions(J4xSketch3dNode& node)
 {
+    const KYxSketch3d& sketch = *node.GetSketch();
+    if (KYxComponent::Of(sketch)->GetHiddenKinds() & KYX_SKETCH_DIMENSIONS && !sketch.HasState(KYxSketch3d::Edited))
+        return;
     const JOxColor color =
         KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetDimensionColor();
-    for (const TQuRef<KYxConstraint3>& constraint : node.GetSketch()->GetConstraints()) {
+    for (const TQuRef<KYxConstraint3>& constraint : sketch.GetConstraints()) {
         const auto dimension = TQuRefCast<KYxDimensionConstraint3>(constraint);
         if (!dimension || !dimension->IsVisible() || !dimension->IsIntact())
             continue;

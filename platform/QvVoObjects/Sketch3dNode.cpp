@@ -16,8 +16,7 @@ void J4xSketch3dNode::Update()
     for (const TQuRef<KYxGeometry3>& geometry : m_sketch->GetGeometries())
         if (!HidesAsHandle(*geometry))
             ShowGeometry(geometry);
-    if (ShowsDimensions())
-        AddSketchDimensions(*this);
+    AddSketchDimensions(*this);
     AddSketch3dGlyphs(*this, *GetDisplayList());
     for (const TQuRef<VOxSceneNode>& child : GetChildren())
         if (const auto handle = TQuRefCast<SplineHandleNode>(child))

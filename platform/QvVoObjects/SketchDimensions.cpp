@@ -102,7 +102,9 @@ TQuRef<QVxDimensionStateAttr> UpdateAttribute(KYxDimensionConstraint2& dimension
 void AddSketchDimensions(WUxSketchNode& node)
 {
     const KYxPlanarSketch& sketch = *node.GetSketch();
-    if (sketch.HasState(KYxPlanarSketch::DimensionsOnlyInEdit) && !sketch.HasState(KYxPlanarSketch::Edited))
+    const bool areHidden = sketch.HasState(KYxPlanarSketch::DimensionsOnlyInEdit) ||
+                           KYxComponent::Of(sketch)->GetHiddenKinds() & KYX_SKETCH_DIMENSIONS;
+    if (areHidden && !sketch.HasState(KYxPlanarSketch::Edited))
         return;
     const JOxColor color =
         KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetDimensionColor();

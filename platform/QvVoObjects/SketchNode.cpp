@@ -17,8 +17,7 @@ void WUxSketchNode::Update()
     for (const TQuRef<KYxGeometry2>& geometry : m_sketch->GetGeometries())
         if (!HidesAsHandle(*geometry))
             ShowGeometry(geometry);
-    if (ShowsDimensions())
-        AddSketchDimensions(*this);
+    AddSketchDimensions(*this);
     AddSketchGlyphs(*this, *GetDisplayList());
     AddSketchTexts(*this);
     UpdateSketchChildren(*this);

@@ -4,7 +4,6 @@
 #include "ZOSrv/ColorScheme.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Util.h"
-#include "ky/Component.h"
 #include "ky/LineProperties.h"
 
 #include <algorithm>
@@ -58,12 +57,6 @@ TQuRef<VOxDisplayListItem> QVxSketchNodeBase::LookUp(const TQuRef<KYxNode>& obje
 {
     const std::vector<TQuRef<VOxDisplayListItem>> items = GetItems(object);
     return items.empty() ? nullptr : items.front();
-}
-
-bool QVxSketchNodeBase::ShowsDimensions() const
-{
-    const TQuRef<KYxComponent> component = KYxComponent::Of(*m_object);
-    return !component || !(component->GetHiddenKinds() & KYX_SKETCH_DIMENSIONS);
 }
 
 bool QVxSketchNodeBase::ShowsHandlesOf(const TQuRef<KYxNode>& spline) const

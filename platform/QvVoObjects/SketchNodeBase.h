@@ -32,7 +32,6 @@ protected:
     QVxLinePropertiesData GetLineProperties(const KYxNode& geometry) const; // with which it shows
     // In its colour and weight.
     void ShowGeometry(const TQuRef<KYxNode>& geometry, const TQuRef<VOxDisplayListItem>& item);
-    bool ShowsDimensions() const;
     bool ShowsHandlesOf(const TQuRef<KYxNode>& spline) const;
 
 private:

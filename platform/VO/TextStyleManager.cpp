@@ -4,7 +4,7 @@
 
 #include <cmath>
 
-TQU_META_IMPL(VOxTextStyleManager, TQuIDed)
+TQU_HELPER_META_IMPL(VOxTextStyleManager, TQuIDed)
 
 VOxTextStyleManager::VOxTextStyleManager() = default;
 
@@ -15,20 +15,16 @@ bool JOxTextStyleTemplate::IsSame(const JOxTextStyleTemplate& other) const
            isSame(aspectRatio, other.aspectRatio);
 }
 
-namespace {
-constexpr uint32_t kObjectId = TQuSegment::kFirstFixedId + 0x20; // transcripts name objects by their numbers
-} // namespace
-
 const VOxTextStyleManager* VOxTextStyleManager::Find(const TQuDatabase& database)
 {
-    return TQuRefCast<VOxTextStyleManager>(database.MainSegment().Find(kObjectId)).get();
+    return database.MainSegment().FindHelper<VOxTextStyleManager>().get();
 }
 
 VOxTextStyleManager& VOxTextStyleManager::Of(TQuDatabase& database)
 {
-    TQuRef<VOxTextStyleManager> manager = TQuRefCast<VOxTextStyleManager>(database.MainSegment().Find(kObjectId));
+    TQuRef<VOxTextStyleManager> manager = database.MainSegment().FindHelper<VOxTextStyleManager>();
     if (!manager)
-        manager = TQuNewFixed<VOxTextStyleManager>(database.MainSegment(), kObjectId);
+        manager = TQuNew<VOxTextStyleManager>(database.MainSegment());
     return *manager;
 }
 

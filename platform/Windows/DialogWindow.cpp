@@ -76,9 +76,9 @@ void DialogWindow::RestoreFocus()
 {
     if (IsChild(m_window, GetFocus()))
         return;
-    if (const HWND last = FindWindowData(m_window)->lastFocus; IsChild(m_window, last))
+    if (const HWND last = FindWindowData(m_window)->lastFocus; IsChild(m_window, last) && IsWindowVisible(last))
         SetFocus(last); // with the selection that it had
-    else
+    if (!IsChild(m_window, GetFocus())) // that one may be disabled by now
         FocusDialogControl(GetNextDlgTabItem(m_window, nullptr, FALSE));
 }
 

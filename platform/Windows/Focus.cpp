@@ -1,6 +1,9 @@
 // Which window the user works in: activation, keyboard focus, mouse capture, and windows that take no input.
 #include "Windows/WindowTree.h"
 
+#include "Windows/DialogWindow.h"
+#include "Windows/ModalInput.h"
+
 // --- Focus ---------------------------------------------------------------------------------------------------------
 
 namespace {
@@ -135,6 +138,21 @@ BOOL ReleaseCapture()
 
 namespace {
 
+// The focus of a child that can't keep it: the next control of its dialog gets it, or the window around it.
+void PassFocusOn(const Window& child)
+{
+    const Window* around = child.parent;
+    HWND dialog = nullptr;
+    for (; around && around->exStyle & WS_EX_CONTROLPARENT; around = around->parent)
+        dialog = around->handle;
+    const HWND next = dialog ? GetNextDlgTabItem(dialog, child.handle, FALSE) : nullptr;
+    if (next && next != child.handle)
+        return FocusDialogControl(next);
+    if (!around || !around->parent) // the dialog still hears Esc and Enter
+        around = FindWindowData(dialog);
+    MoveFocus(around && TakesInput(around) ? around->handle : nullptr);
+}
+
 // Who is active after a window has gone: its owner, or the topmost one that takes input.
 HWND FindNextActive(const Window& gone)
 {
@@ -162,8 +180,13 @@ void LeaveWindow(HWND handle)
         ReleaseCapture();
     if (tree.active == handle)
         ActivateWindow(FindNextActive(*window), WA_ACTIVE);
-    if (IsInside(FindWindowData(tree.focus), window.get()))
-        MoveFocus(window->IsChild() && TakesInput(window->parent) ? window->parent->handle : nullptr);
+    if (IsInside(FindWindowData(tree.focus), window.get())) {
+        const Window* active = tree.active == handle ? nullptr : FindWindowData(tree.active);
+        if (window->IsChild())
+            PassFocusOn(*window);
+        else // a dialog that was never activated
+            MoveFocus(active && TakesInput(active) ? active->handle : nullptr);
+    }
 }
 
 BOOL EnableWindow(HWND handle, BOOL enable)
@@ -181,9 +204,13 @@ BOOL EnableWindow(HWND handle, BOOL enable)
         if (const HWND capture = GetCapture(); capture != handle && IsInside(FindWindowData(capture), window.get()))
             SendMessage(capture, WM_CANCELMODE, 0, 0); // a drag ends when a question comes up
         window->style |= WS_DISABLED;
-        if (IsInside(FindWindowData(Windows().focus), window.get())) {
-            window->lastFocus = Windows().focus;
-            MoveFocus(nullptr);
+        if (const HWND focus = Windows().focus; IsInside(FindWindowData(focus), window.get())) {
+            if (window->IsChild()) {
+                PassFocusOn(*window);
+            } else {
+                window->lastFocus = focus;
+                MoveFocus(nullptr);
+            }
         }
     }
     SendMessage(handle, WM_ENABLE, enable, 0);
@@ -194,4 +221,26 @@ BOOL IsWindowEnabled(HWND handle)
 {
     const Window* window = FindWindowData(handle);
     return window && window->IsEnabled();
+}
+
+// --- Modal windows --------------------------------------------------------------------------------------------------
+
+ModalInput::ModalInput() : m_active(GetActiveWindow()), m_focus(GetFocus())
+{
+    CancelMenus();
+    for (const HWND window : GetChildWindows(nullptr))
+        if (IsWindowEnabled(window)) {
+            EnableWindow(window, FALSE);
+            m_disabled.push_back(window);
+        }
+}
+
+ModalInput::~ModalInput()
+{
+    for (const HWND window : m_disabled)
+        EnableWindow(window, TRUE);
+    if (IsWindowVisible(m_focus))
+        SetFocus(m_focus);
+    else
+        SetActiveWindow(m_active);
 }

@@ -45,6 +45,7 @@ struct KeyState
     std::atomic<bool> wasPressed = false; // since somebody last asked
     bool isDown = false;                  // at the current message
     bool isToggled = false;
+    HWND pressedIn = nullptr; // the menu or top-level window that got the last press
 };
 
 struct Devices
@@ -238,8 +239,16 @@ void HandleKey(const DeviceEvent& event)
     const UINT message = (isSystem ? WM_SYSKEYDOWN : WM_KEYDOWN) + (event.isDown ? 0 : 1);
     const uint32_t flags =
         1u | (event.isAltHeld ? 1u << 29 : 0) | (event.isDown ? 0 : 3u << 30) | (event.writes ? 0 : kWithoutCharacter);
-    if (!window || (!focus && !IsWindowEnabled(window)))
+    // The release of a key belongs to the menu or dialog that its press has closed. What has the focus by then would take
+    // it for its own.
+    HWND& pressedIn = TheDevices().keys[event.key & 0xFF].pressedIn;
+    const HWND pressed = event.isDown ? nullptr : std::exchange(pressedIn, nullptr);
+    const bool isBarLeft = pressed != taker && pressed != GetAncestor(pressed, GA_ROOT); // a menu bar stays in sight
+    const bool isForeign = pressed && (!IsWindowVisible(pressed) || isBarLeft);
+    if (!window || isForeign || (!focus && !IsWindowEnabled(window)))
         return ChangeKeyAtMessage(event.key, event.isDown);
+    if (event.isDown)
+        pressedIn = IsWindow(taker) ? taker : GetAncestor(window, GA_ROOT);
     TheDevices().messages.push_back(
         {{window, message, WPARAM(event.key), LPARAM(flags), event.time, event.position, {}}, event.key, event.isDown});
 }
@@ -480,6 +489,7 @@ void Input::Reset()
     for (KeyState& key : devices.keys) {
         key.isDownNow = key.wasPressed = false;
         key.isDown = key.isToggled = false;
+        key.pressedIn = nullptr;
     }
     devices.position = {};
     devices.events.clear();

@@ -82,7 +82,8 @@ BOOL GetMenuItemRect(HMENU menu, UINT position, RECT* rect); // on the screen, w
 // The menu that a right click on the window's caption opens; its commands are those of WM_SYSCOMMAND. Null when the
 // window has none. It belongs to the window.
 HMENU GetSystemMenu(HWND window);
-bool IsMenuOpen(); // it takes all keys
+bool IsMenuOpen();  // mouse and keys are its own until it closes
+void CancelMenus(); // closes what is open, with no choice
 
 // A menu bar is a child window of this class, made with its HMENU as parameter, which belongs to it from then on. It
 // tells its parent of the menus that open, and of the command that was chosen.

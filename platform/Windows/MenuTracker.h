@@ -14,6 +14,8 @@ public:
     MenuTracker(HWND owner, UINT flags) : m_owner(owner), m_flags(flags) {}
     ~MenuTracker() { CloseFrom(0); }
 
+    void Cancel(); // closes at once; whoever waits for the choice gets none
+
     // A menu with its window; each submenu opens a further one.
     struct Level
     {
@@ -55,8 +57,11 @@ private:
     void PaintItem(HDC dc, const Level& level, int index) const;
     void AskOwnerToDraw(HDC dc, const Level& level, int index) const;
 
+    void Leave(); // gives mouse and keys back
+
     HWND m_owner;
     UINT m_flags;
+    MenuTracker* m_outer = nullptr; // that was open already
     std::vector<Level> m_levels;
     std::optional<UINT> m_command;
     bool m_isFinished = false;

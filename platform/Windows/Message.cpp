@@ -2,6 +2,7 @@
 #include "Windows/MessageQueue.h"
 
 #include "Windows/Input.h"
+#include "Windows/Menu.h"
 #include "Windows/Question.h"
 #include "Windows/WindowTree.h"
 
@@ -321,7 +322,8 @@ bool PumpMessage()
     if (!PeekMessage(&message, nullptr, 0, 0, PM_REMOVE))
         return false;
     const auto hooks = TheQueue().hooks;
-    if (!hooks->translate || !hooks->translate(message)) {
+    const bool isForMenu = IsMenuOpen() && message.message >= WM_KEYFIRST && message.message <= WM_KEYLAST;
+    if (isForMenu || !hooks->translate || !hooks->translate(message)) {
         TranslateMessage(message);
         DispatchMessage(message);
     }

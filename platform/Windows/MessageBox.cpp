@@ -3,8 +3,8 @@
 
 #include "Windows/ControlClasses.h"
 #include "Windows/DialogWindow.h"
-#include "Windows/DisabledOwner.h"
 #include "Windows/Icon.h"
+#include "Windows/ModalInput.h"
 #include "Windows/Static.h"
 #include "Windows/SystemColors.h"
 
@@ -71,6 +71,16 @@ SIZE MeasureText(const std::wstring& text)
     DrawTextW(dc, text, rect, DT_CALCRECT | DT_WORDBREAK | DT_NOPREFIX | DT_EXPANDTABS);
     DeleteDC(dc);
     return {rect.right, rect.bottom};
+}
+
+// The window over which the question stands: without an owner that in which the user works. A toolbar may go while the
+// question is open, so what it belongs to counts.
+HWND FindWindowBelow(HWND owner)
+{
+    HWND window = owner ? GetAncestor(owner, GA_ROOT) : GetActiveWindow();
+    while (window && GetWindowLongPtr(window, GWL_EXSTYLE) & WS_EX_TOOLWINDOW && GetWindow(window, GW_OWNER))
+        window = GetWindow(window, GW_OWNER);
+    return window;
 }
 
 class MessageBoxWindow
@@ -191,18 +201,19 @@ int MessageBox(HWND owner, std::wstring_view text, std::wstring_view caption, UI
     if (const auto answer = TakeAnswer(question))
         return idOf(*answer);
 
-    const MessageBoxWindow box(owner, question, choices, type);
-    const DisabledOwner disabled(owner);
-    const DialogKeysFor keys(box.Window());
+    std::optional<MessageBoxWindow> box;
+    const ModalInput modal;
+    box.emplace(FindWindowBelow(owner), question, choices, type);
+    const DialogKeysFor keys(box->Window());
     std::optional<std::wstring> answer;
     try {
-        RunModalLoop(box.Window(), [&] { return box.Result() || (answer = TakeAnswer(question)).has_value(); });
+        RunModalLoop(box->Window(), [&] { return box->Result() || (answer = TakeAnswer(question)).has_value(); });
     } catch (const UnansweredQuestion&) {
         throw UnansweredQuestion(text);
     }
     if (answer)
         return idOf(*answer);
-    question.answer = std::ranges::find(choices, box.Result(), &Choice::id)->Name();
+    question.answer = std::ranges::find(choices, box->Result(), &Choice::id)->Name();
     NoteQuestion(question);
-    return box.Result();
+    return box->Result();
 }

@@ -68,11 +68,17 @@ wchar_t GetAccessKey(const MenuItem& item)
     return mark + 1 < item.text.size() && mark != item.text.npos ? std::towlower(item.text[mark + 1]) : L'\0';
 }
 
-static const MenuTracker* theOpenMenu = nullptr;
+static MenuTracker* theOpenMenu = nullptr;
 
 bool IsMenuOpen()
 {
     return theOpenMenu != nullptr;
+}
+
+void CancelMenus()
+{
+    while (theOpenMenu)
+        theOpenMenu->Cancel();
 }
 
 // --- From the first window to the choice ----------------------------------------------------------------------------
@@ -103,14 +109,27 @@ std::optional<UINT> MenuTracker::Run(HMENU menu)
         const HWND window = m_levels.front().window;
         SetCapture(window);
         SetKeyboardWindow(window);
-        const MenuTracker* const outer = std::exchange(theOpenMenu, this);
-        const std::shared_ptr<void> closed(nullptr, [outer](void*) { theOpenMenu = outer; });
+        m_outer = std::exchange(theOpenMenu, this);
+        const std::shared_ptr<void> closed(nullptr, [this](void*) { Leave(); });
         RunModalLoop(window, [&] { return m_isFinished || !IsWindow(window) || TakeOutsideAnswer(menu); });
     }
     CloseFrom(0);
     if (IsWindow(m_owner))
         SendMessage(m_owner, WM_MENUSELECT, MAKEWPARAM(0, 0xFFFF), 0);
     return m_command;
+}
+
+void MenuTracker::Leave()
+{
+    if (theOpenMenu == this)
+        theOpenMenu = m_outer;
+    CloseFrom(0);
+}
+
+void MenuTracker::Cancel()
+{
+    Finish({});
+    Leave();
 }
 
 void MenuTracker::Initialize(HMENU menu, int index) const
@@ -268,6 +287,8 @@ void MenuTracker::CloseFrom(size_t level)
 
 bool MenuTracker::OnMessage(HWND window, UINT message, WPARAM wParam, LPARAM lParam)
 {
+    if (m_levels.empty()) // the loop that waits for the choice hasn't come back yet
+        return false;
     switch (message) {
     case WM_MOUSEMOVE:
     case WM_LBUTTONDOWN:
@@ -287,7 +308,7 @@ bool MenuTracker::OnMessage(HWND window, UINT message, WPARAM wParam, LPARAM lPa
         OnCharacter(wchar_t(wParam));
         return true;
     case WM_CANCELMODE:
-        Finish({});
+        Cancel();
         return true;
     default:
         return false;
@@ -313,6 +334,8 @@ void MenuTracker::SetHot(size_t at, int index)
 
 void MenuTracker::Choose(size_t at)
 {
+    if (m_isFinished) // the owner may have ended it as it heard of the item
+        return;
     const Level& level = m_levels[at];
     if (level.hot < 0 || !level.menu->items[level.hot].IsEnabled())
         return;
@@ -346,8 +369,8 @@ void MenuTracker::OnMouse(UINT message, POINT screen)
         const int index = isItem ? int(under - level.places.begin()) : -1;
         if (m_hasBar && i == 0)
             return OnBarMouse(message, index);
+        const bool opensSubmenu = index >= 0 && level.menu->items[index].submenu;
         SetHot(i, isItem && !level.menu->items[index].IsSeparator() ? index : -1);
-        const bool opensSubmenu = index >= 0 && m_levels[i].menu->items[index].submenu;
         if (message == WM_LBUTTONUP || (message == WM_RBUTTONUP && m_flags & TPM_RIGHTBUTTON) || opensSubmenu)
             Choose(i);
         return;

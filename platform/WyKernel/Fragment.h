@@ -61,6 +61,9 @@ public:
     const TQuRef<KYxNode>& GetProgenitorNode() const { return m_progenitor; }
     void SetProgenitorNode(const TQuRef<KYxNode>& node) { m_progenitor = node; }
 
+protected:
+    bool IsWhole() const override { return bool(m_owner); }
+
 private:
     friend class KYxScalar;
 

@@ -35,6 +35,7 @@ protected:
     virtual void OnDependencyChanged() {}
     void TellDependents(); // calls it for all dependents
 
+    bool IsWhole() const override { return bool(m_fragment); }
     void OnMemberChanged() override;
     void OnErased() override;
     void OnRestored() override;

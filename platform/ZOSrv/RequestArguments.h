@@ -21,7 +21,7 @@
 #define IMPLEMENT_CHANGE_REQUEST(Class, Base, Name)                                                                    \
     IMPLEMENT_DYNCREATE(Class, Base)                                                                                   \
     static const ZOxRequestRegistration s_registrationOf##Class =                                                      \
-        KAxUtil::GetTranscriptMgr()->RegisterRequest(RUNTIME_CLASS(Class), Name);
+        ZOxRequestRegistration::Make(RUNTIME_CLASS(Class), Name);
 
 // Reading leaves a value alone that the line doesn't have. After the first error nothing more is exchanged.
 class ZOxRequestArguments

@@ -16,6 +16,7 @@
 #include <algorithm>
 #include <cmath>
 #include <ctime>
+#include <stdexcept>
 
 using namespace transcript;
 
@@ -50,7 +51,7 @@ template <class T> JAxResult GetNumber(std::wstring_view line, std::wstring_view
 struct ZOxTranscriptMgr::Replaying
 {
     std::map<int, ZOxSceneDoc*> documents;
-    ZOxSceneDoc* first; // takes the lines of the first document; may be null
+    ZOxSceneDoc* first; // takes the lines of the first document, if it is of the same kind; may be null
     std::filesystem::path folder;
 };
 
@@ -461,6 +462,14 @@ ZOxRequestRegistration::~ZOxRequestRegistration()
         KAxUtil::GetTranscriptMgr()->m_requests.erase(m_name);
 }
 
+ZOxRequestRegistration ZOxRequestRegistration::Make(const CRuntimeClass* requestClass, std::wstring_view name)
+{
+    ZOxRequestRegistration registration = KAxUtil::GetTranscriptMgr()->RegisterRequest(requestClass, name);
+    if (!registration)
+        throw std::logic_error("two change requests are called " + JAx::MakeNarrowString(std::wstring(name)));
+    return registration;
+}
+
 ZOxRequestRegistration ZOxTranscriptMgr::RegisterRequest(const CRuntimeClass* requestClass, std::wstring_view name)
 {
     return ZOxRequestRegistration(m_requests.emplace(name, requestClass).second ? name : std::wstring_view());
@@ -514,9 +523,11 @@ JAxResult ZOxTranscriptMgr::ReplayDocument(int number, const std::wstring& line)
     }
     int type = 0;
     const JAxResult result = GetInt(line, L"type", type);
-    if (result.IsOk())
-        m_replay->documents[number] =
-            m_replay->documents.empty() && m_replay->first ? m_replay->first : app.NewDocument(type);
+    if (result.IsOk()) {
+        const bool takesFirst =
+            m_replay->documents.empty() && m_replay->first && m_replay->first->GetDocumentType() == type;
+        m_replay->documents[number] = takesFirst ? m_replay->first : app.NewDocument(type);
+    }
     return result;
 }
 

@@ -37,6 +37,9 @@ public:
     ZOxRequestRegistration(ZOxRequestRegistration&& other) noexcept : m_name(std::exchange(other.m_name, {})) {}
     ~ZOxRequestRegistration();
 
+    // Throws a std::logic_error when another class has the name: its requests would never be recorded.
+    static ZOxRequestRegistration Make(const CRuntimeClass* requestClass, std::wstring_view name);
+
     explicit operator bool() const { return !m_name.empty(); } // false: the name belongs to another class
 
 private:

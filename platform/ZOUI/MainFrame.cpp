@@ -125,7 +125,7 @@ bool ZOxMainFrame::TranslateKey(const MSG& message)
 {
     const bool isPress = message.message == WM_KEYDOWN || message.message == WM_SYSKEYDOWN;
     const bool isAllowed = IsWindowEnabled() || ZOxAllowCommandsIfWindowIsDisabled::IsHeld();
-    return isPress && isAllowed && !IsMenuOpen() && !BelongsToText(message) && !MovesInControl(message) &&
+    return isPress && isAllowed && !BelongsToText(message) && !MovesInControl(message) &&
            TranslateAccelerator(m_hWnd, m_accelerators, message);
 }
 
@@ -133,7 +133,7 @@ BOOL ZOxMainFrame::PreTranslateMessage(MSG* message)
 {
     if (TranslateKey(*message))
         return TRUE;
-    if (!IsWindowEnabled() || IsMenuOpen())
+    if (!IsWindowEnabled())
         return CFrameWnd::PreTranslateMessage(message);
     if (message->message == WM_SYSKEYDOWN && message->wParam == VK_F10 && OpenMenuBar(m_menuBar.m_hWnd, 0))
         return TRUE;

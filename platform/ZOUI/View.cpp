@@ -22,6 +22,7 @@ IMPLEMENT_DYNAMIC(ZOxView, CView)
 BEGIN_MESSAGE_MAP(ZOxView, CView)
 ON_WM_CREATE()
 ON_WM_DESTROY()
+ON_WM_MOUSEACTIVATE()
 ON_WM_SETCURSOR()
 ON_WM_CONTEXTMENU()
 END_MESSAGE_MAP()
@@ -154,8 +155,32 @@ void ZOxView::ProcessEvent(UINT message, WPARAM wParam, LPARAM lParam)
     if (message == WM_MOUSEMOVE)
         ZOxHeadsUpDisplay::GetHeadsUpDisplay()->UpdateCursorPositionViaMouseMove(this, event.position);
     event.dragging = UpdateDragging(message, wParam, event.position);
+    const uint64_t serial = GetSerial();
     if (ZOxSceneDocUI* ui = m_document ? m_document->UI() : nullptr)
         ui->ProcessEvent(event);
+    if (SerialNumber::IsAlive(serial))
+        ReturnFocus(message);
+}
+
+int ZOxView::OnMouseActivate(CWnd* desktop, UINT hitTest, UINT message)
+{
+    if (!m_returnsFocus) // otherwise this is one more drag while F4 is held
+        m_focusBefore = GetFocus() == this ? nullptr : ::GetFocus();
+    return CView::OnMouseActivate(desktop, hitTest, message);
+}
+
+// Who pans or turns the view while he types a value goes on typing. Any other press is the command's, which decides
+// where the keys go.
+void ZOxView::ReturnFocus(UINT message)
+{
+    const ZOxCommand* command = m_focusBefore ? GetActiveCommand() : nullptr;
+    const bool isNavigating = command && command->IsListenerActive();
+    if (message == WM_LBUTTONDOWN || message == WM_MBUTTONDOWN || message == WM_RBUTTONDOWN)
+        m_returnsFocus = isNavigating;
+    else if (isNavigating || !std::exchange(m_returnsFocus, false))
+        return;
+    else if (const HWND before = std::exchange(m_focusBefore, nullptr); GetFocus() == this && ::IsWindowVisible(before))
+        ::SetFocus(before);
 }
 
 // A drag begins when the mouse leaves the place of its press with the button held, and ends with the release.

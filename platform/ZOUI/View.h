@@ -63,6 +63,7 @@ public:
 
     int OnCreate(CREATESTRUCT* creation);
     void OnDestroy();
+    int OnMouseActivate(CWnd* desktop, UINT hitTest, UINT message);
     BOOL OnSetCursor(CWnd* window, UINT hitTest, UINT message);
     void OnContextMenu(CWnd* window, CPoint screen);
 
@@ -71,6 +72,7 @@ protected:
 
 private:
     void ProcessEvent(UINT message, WPARAM wParam, LPARAM lParam);
+    void ReturnFocus(UINT message);
     short UpdateDragging(UINT message, WPARAM wParam, CPoint point);
     void TrackMouse(DWORD flags, UINT hoverTime = 0);
     void ExtendMenuByCommands(ZOxMenuContext& menuContext);
@@ -79,6 +81,8 @@ private:
     std::unique_ptr<ZOxCommandGroup> m_commands;
     std::vector<std::unique_ptr<CCmdTarget>> m_commandTargets;
     int m_updateState = 0;
+    HWND m_focusBefore = nullptr; // from which a press has taken the focus
+    bool m_returnsFocus = false;  // once the view is at rest
     CPoint m_pressPoint;
     bool m_isDragging = false;
     UINT m_contextMenuOwner = 0;

@@ -61,6 +61,9 @@ void KYxComponent::OnLoaded()
 {
     NeedSettings(*GetSegment()->GetDatabase()); // older files have fewer
     m_interface = std::make_unique<Interface>(*this);
+    for (const auto& [place, feature] : m_features) // which features of older files don't know
+        if (feature)
+            feature->m_place = place;
     if (GetOriginFeatures().empty()) // the file is older
         CreateOrigin();
 }
@@ -80,8 +83,32 @@ void KYxComponent::CreateOrigin()
 void KYxComponent::Enter(KYxFeature& feature, const std::wstring& kind)
 {
     feature.KYxNode::Rename(NewName(kind)); // what it makes has no names yet
-    m_features.Set(feature.GetChronoId(), TQuRef<KYxFeature>(&feature));
+    SetPlace(MakePlace(), TQuRef<KYxFeature>(&feature));
     MarkChanged(feature);
+}
+
+uint32_t KYxComponent::MakePlace()
+{
+    const auto& features = m_features.Get();
+    uint32_t place = features.empty() ? 1 : features.rbegin()->first + 1;
+    for (auto each = features.rbegin(); each != features.rend() && (!each->second || each->second->IsTruncated());
+         ++each)
+        if (each->second)
+            place = each->first;
+    // What stands behind the end marker moves on.
+    uint32_t last = place;
+    while (m_features.contains(last))
+        ++last;
+    for (; last > place; --last)
+        SetPlace(last, *m_features.Find(last - 1));
+    return place;
+}
+
+void KYxComponent::SetPlace(uint32_t place, const TQuRef<KYxFeature>& feature)
+{
+    m_features.Set(place, feature);
+    if (feature)
+        feature->m_place = place;
 }
 
 std::wstring KYxComponent::NewName(const std::wstring& kind)
@@ -110,6 +137,8 @@ JAxResult KYxComponent::Update()
             return error;
         }
     }
+    for (const TQuRef<KYxFollower>& follower : GetFollowers())
+        follower->Follow();
     return {};
 }
 
@@ -143,10 +172,9 @@ std::vector<TQuRef<KYxFeature>> KYxComponent::GetAllFeatures() const
     return features;
 }
 
-TQuRef<KYxFeature> KYxComponent::GetFeature(uint32_t place) const
+TQuRef<KYxFeature> KYxComponent::GetFeature(uint32_t nodeId) const
 {
-    const TQuRef<KYxFeature>* feature = m_features.Find(place);
-    return feature ? *feature : nullptr;
+    return TQuRefCast<KYxFeature>(GetFragment()->GetNode(nodeId));
 }
 
 TQuRef<KYxFeature> KYxComponent::GetPrevious(const KYxFeature& feature) const

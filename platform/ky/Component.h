@@ -4,6 +4,7 @@
 
 #include "WyKernel/Fragment.h"
 #include "ky/Feature.h"
+#include "ky/Follower.h"
 #include "pkge232/BBox.h"
 #include "tqu/Interface.h"
 
@@ -31,7 +32,7 @@ enum KYxAuxiliaryKind : uint32_t
     KYX_USER_AXES = 0x10,
     KYX_USER_POINTS = 0x20,
     KYX_SKETCHES = 0x40, // in the plane
-    KYX_SKETCHES_IN_SPACE = 0x80,
+    KYX_SKETCHES_3D = 0x80,
     KYX_UCS_PLANES = 0x200, // of coordinate systems that the user has made
     KYX_UCS_AXES = 0x400,
     KYX_UCS_POINTS = 0x800,
@@ -57,7 +58,7 @@ public:
     void SetHiddenKinds(uint32_t kinds) { m_hiddenKinds = kinds; }
 
     // --- History
-    // Adds a feature at the end. It is computed by the next Update.
+    // Adds a feature at the end, before the end marker of a part. It is computed by the next Update.
     template <class Feature> TQuRef<Feature> NewFeature(const std::wstring& kind)
     {
         TQuRef<Feature> feature = GetFragment()->New<Feature>();
@@ -76,9 +77,28 @@ public:
     std::vector<TQuRef<KYxGeometry3>> GetOriginFeatures() const;
     // Those of the origin first, and in their places those of coordinate systems.
     std::vector<TQuRef<KYxGeometry3>> GetWorkFeatures() const;
-    TQuRef<KYxFeature> GetFeature(uint32_t place) const; // in the history; empty when there is none
+    TQuRef<KYxFeature> GetFeature(uint32_t nodeId) const; // empty when there is none
     size_t CountFeatures() const { return m_features.size(); }
     TQuRef<KYxFeature> GetPrevious(const KYxFeature& feature) const; // empty for the first
+
+    // --- What follows the finished model
+    // Each update computes it, after the last feature.
+    template <class Follower> TQuRef<Follower> NewFollower(const std::wstring& kind)
+    {
+        TQuRef<Follower> follower = GetFragment()->New<Follower>();
+        follower->Rename(NewName(kind));
+        m_followers.insert(follower);
+        return follower;
+    }
+    template <class Follower = KYxFollower>
+    std::vector<TQuRef<Follower>> GetFollowers() const // in the order of their age
+    {
+        std::vector<TQuRef<Follower>> followers;
+        for (const TQuRef<KYxFollower>& each : m_followers)
+            if (const auto follower = TQuRefCast<Follower>(each))
+                followers.push_back(follower);
+        return followers;
+    }
 
     virtual BBox GetBoundingBox() const = 0; // of what is solid
 
@@ -86,20 +106,25 @@ protected:
     KYxComponent();
 
     void Create(); // the fragment, the document's units and the origin
+    bool IsWhole() const override { return bool(m_fragment); }
     void OnLoaded() override;
     void ForgetChanges() { m_changed.clear(); }
     std::wstring NewName(const std::wstring& kind); // "Box1", "Box2", …
 
 private:
     class Interface;
+    friend class KYxFollower;
 
     void CreateOrigin();
     void Enter(KYxFeature& feature, const std::wstring& kind);
+    uint32_t MakePlace(); // for what comes next
+    void SetPlace(uint32_t place, const TQuRef<KYxFeature>& feature);
 
     TQuValue<TQuRef<KYxFragment>> m_fragment{this, {}, "fragment"};
     TQuValue<uint32_t> m_hiddenKinds{this, 0, "hiddenKinds"};
     TQuOrderedMap<uint32_t, TQuRef<KYxFeature>> m_features{this, "features"}; // by their place in the history
     TQuOrderedMap<std::wstring, uint32_t> m_lastNumbers{this, "lastNumbers"}; // in names, by kind
     std::set<uint32_t> m_changed;                                             // places of features to compute
+    std::set<TQuRef<KYxFollower>> m_followers;                                // with those that undo may bring back
     std::unique_ptr<QOxComponent> m_interface;
 };

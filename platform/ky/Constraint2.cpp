@@ -140,8 +140,10 @@ bool AddFixed(const Reader& in)
         std::vector<TQuRef<KYxPoint2>> points;
         if (const auto curve = TQuRefCast<KYxCurve2>(geometry))
             points = curve->GetPoints();
+        else if (const auto point = TQuRefCast<KYxPoint2>(geometry))
+            points.push_back(point);
         else
-            points.push_back(TQuRefCast<KYxPoint2>(geometry));
+            return false;
         for (const TQuRef<KYxPoint2>& point : points)
             for (const SketchSystem::Variable variable : in.system.Of(*point))
                 in.system.Fix(variable);

@@ -25,7 +25,7 @@ public:
     const std::vector<TQuRef<Geometry>>& GetGeometries() const { return m_geometries; }
     bool IsIntact() const // none of the geometry has been deleted
     {
-        return std::ranges::all_of(m_geometries.Get(), [](const TQuRef<Geometry>& each) { return bool(each); });
+        return TQu::AreAllLoaded(m_geometries.Get());
     }
 
     // For the sketch, when it makes one.
@@ -39,6 +39,8 @@ public:
 
 protected:
     ConstraintBase() = default;
+
+    bool IsWhole() const override { return KYxNode::IsWhole() && m_sketch && TQu::AreAllLoaded(m_geometries.Get(), 1); }
 
     const TQuRef<KYxNode>& GetSketch() const { return m_sketch; }
     std::wstring DescribeAs(std::wstring name) const
@@ -77,6 +79,8 @@ public:
 
 protected:
     DimensionBase() = default;
+
+    bool IsWhole() const override { return ConstraintClass::IsWhole() && m_parameter; }
 
     virtual Measurement Find(SketchSystem& system) const = 0;
     virtual bool IsAngle() const = 0;

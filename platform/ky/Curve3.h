@@ -21,6 +21,11 @@ protected:
     KYxCurve3();
 
     void SetPoints(const std::vector<TQuRef<KYxPoint3>>& points);
+    virtual size_t CountNeededPoints() const { return 0; }
+    bool IsWhole() const override
+    {
+        return KYxGeometry3::IsWhole() && TQu::AreAllLoaded(GetPoints(), CountNeededPoints());
+    }
 
 private:
     friend class KYxSketch3d;
@@ -48,6 +53,9 @@ public:
     void AddTo(kyx::SketchSystem& system) const override;
     void TakeFrom(kyx::SketchSystem& system) override;
 
+protected:
+    size_t CountNeededPoints() const override { return IsClosed() ? 1 : 3; }
+
 private:
     friend class KYxSketch3d;
 
@@ -68,6 +76,9 @@ public:
 
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;
+
+protected:
+    size_t CountNeededPoints() const override { return 1; }
 
 private:
     friend class KYxSketch3d;

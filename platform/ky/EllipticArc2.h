@@ -26,6 +26,9 @@ public:
     void Scale(double factor) override;
     void AddTo(kyx::SketchSystem& system) const override;
 
+protected:
+    size_t CountNeededPoints() const override { return IsEllipse() ? 1 : 3; }
+
 private:
     double GetAngle(const PkGePoint2d& point) const; // of the ellipse's parameter
 

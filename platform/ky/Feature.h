@@ -19,8 +19,8 @@ class KYxFeature : public KYxNode
 
 public:
     TQuRef<KYxPart> GetPart() const;
-    // Its place in the history. What is of the origin comes before everything.
-    virtual uint32_t GetChronoId() const { return IsOfOrigin() ? 0 : GetObjID(); }
+    // Its place in the history: what comes later has a higher one. What is of the origin comes before everything.
+    virtual uint32_t GetChronoId() const { return m_place; }
     bool IsOfOrigin() const { return GetObjID() >= TQuSegment::kFirstFixedId; }
     TQuRef<KYxFeature> GetPrevious() const;
     // It stands behind the end marker of the part: it is neither computed nor seen.
@@ -45,8 +45,10 @@ protected:
     void OnDependencyChanged() override;
 
 private:
+    friend class KYxComponent;
     friend class KYxPart;
 
+    TQuValue<uint32_t> m_place{this, 0, "place"}; // the component keeps it
     TQuValue<bool> m_isTruncated{this, false, "isTruncated"};
 };
 

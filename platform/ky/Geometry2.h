@@ -108,6 +108,11 @@ protected:
     KYxCurve2();
 
     void SetPoints(const std::vector<TQuRef<KYxPoint2>>& points);
+    virtual size_t CountNeededPoints() const { return 0; }
+    bool IsWhole() const override
+    {
+        return KYxGeometry2::IsWhole() && TQu::AreAllLoaded(GetPoints(), CountNeededPoints());
+    }
 
 private:
     TQuValue<std::vector<TQuRef<KYxPoint2>>> m_points{this, {}, "points"};
@@ -126,6 +131,9 @@ public:
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;
     void AddTo(kyx::SketchSystem& system) const override;
+
+protected:
+    size_t CountNeededPoints() const override { return 2; }
 
 private:
     friend class KYxPlanarSketch;
@@ -153,6 +161,9 @@ public:
     void Scale(double factor) override;
     void AddTo(kyx::SketchSystem& system) const override;
     void TakeFrom(kyx::SketchSystem& system) override;
+
+protected:
+    size_t CountNeededPoints() const override { return IsCircle() ? 1 : 3; }
 
 private:
     friend class KYxPlanarSketch;

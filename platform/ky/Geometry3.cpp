@@ -169,7 +169,11 @@ TQuRef<KYxSketch3d> KYxGeometry3::GetSketch3d() const
 
 uint32_t KYxGeometry3::GetChronoId() const
 {
-    return IsSketched() ? m_sketch->GetChronoId() : KYxFeature::GetChronoId();
+    if (IsSketched())
+        return m_sketch->GetChronoId();
+    const auto system =
+        HasState(OfOrigin) && !GetDependencies().empty() ? TQuRefCast<KYxFeature>(GetDependencies().front()) : nullptr;
+    return system ? system->GetChronoId() : KYxFeature::GetChronoId();
 }
 
 void KYxGeometry3::OnDependencyChanged()

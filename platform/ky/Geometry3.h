@@ -91,7 +91,7 @@ public:
     virtual void AddTo(kyx::SketchSystem&) const {}
     virtual void TakeFrom(kyx::SketchSystem&) {}
 
-    uint32_t GetChronoId() const override; // of its sketch, if it has one
+    uint32_t GetChronoId() const override; // of its sketch or coordinate system, if it has one
 
     // Whether it is shown as large as the part is. Otherwise the user has dragged it to its size.
     bool IsAutoResizable() const { return m_isAutoResizable; }

@@ -24,6 +24,7 @@ public:
     void SetExtent(const PkGePoint3d& start, const PkGePoint3d& end); // points on the axis
 
 protected:
+    size_t CountNeededPoints() const override { return IsSketched() ? 2 : 0; }
     bool SetGeometry(const PkGeEntity3d& geometry) override;
 
 private:

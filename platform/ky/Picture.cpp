@@ -84,6 +84,13 @@ std::vector<TQuRef<KYxPoint2>> KYxPictureFrameConstraint::GetCorners() const
     return corners;
 }
 
+bool KYxPictureFrameConstraint::IsWhole() const
+{
+    const TQuRef<KYxPicture> picture = GetPicture();
+    return KYxConstraint2::IsWhole() && GetGeometries().size() >= 4 && TQu::AreAllLoaded(GetCorners()) &&
+           (!picture || picture->GetFrame().get() == this);
+}
+
 std::wstring KYxPictureFrameConstraint::Describe() const
 {
     const TQuRef<KYxPicture> picture = GetPicture();

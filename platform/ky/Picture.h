@@ -42,4 +42,7 @@ public:
 
     std::wstring Describe() const override;
     void AddTo(kyx::SketchSystem& system) const override;
+
+protected:
+    bool IsWhole() const override;
 };

@@ -25,6 +25,9 @@ public:
     std::wstring Describe() const override;
     void TakeFrom(kyx::SketchSystem& system) override;
 
+protected:
+    bool IsWhole() const override { return KYxSketchInstance2::IsWhole() && m_insertPoint; }
+
 private:
     TQuValue<TQuRef<KYxNode>> m_definition{this, {}, "definition"};
     TQuValue<TQuRef<KYxPoint2>> m_insertPoint{this, {}, "insertPoint"};

@@ -12,32 +12,32 @@ KYxSavedResults::KYxSavedResults(KYxPart* part) : TQuMember(part, kType, "result
 void KYxSavedResults::Write(const TQuMember& member, TQuWriter& writer)
 {
     const KYxPart& part = *static_cast<const KYxSavedResults&>(member).m_part;
-    std::vector<uint32_t> places;
+    std::vector<uint32_t> ids;
     std::vector<VYxBODY> bodies;
     if (part.IsUpToDate())
         for (const TQuRef<KYxFeature>& each : part.GetAllFeatures())
             if (const auto feature = TQuRefCast<KYxBodyFeature>(each);
                 feature && feature->SavesResult() && feature->GetResult()) {
-                places.push_back(feature->GetChronoId());
+                ids.push_back(feature->GetNodeId());
                 bodies.push_back(feature->GetResult());
             }
-    writer(places, bodies.empty() ? std::string() : vyx::write_bodies(bodies));
+    writer(ids, bodies.empty() ? std::string() : vyx::write_bodies(bodies));
 }
 
 void KYxSavedResults::Read(TQuMember& member, TQuReader& reader)
 {
     KYxSavedResults& results = static_cast<KYxSavedResults&>(member);
-    reader(results.m_places, results.m_bodies);
+    reader(results.m_ids, results.m_bodies);
 }
 
 void KYxSavedResults::Restore()
 {
-    const std::vector<uint32_t> places = std::exchange(m_places, {});
+    const std::vector<uint32_t> ids = std::exchange(m_ids, {});
     const std::string bytes = std::exchange(m_bodies, {});
     std::vector<TQuRef<KYxBodyFeature>> features;
     std::vector<uint64_t> owners;
-    for (const uint32_t place : places) {
-        features.push_back(TQuRefCast<KYxBodyFeature>(m_part->GetFeature(place)));
+    for (const uint32_t id : ids) {
+        features.push_back(TQuRefCast<KYxBodyFeature>(m_part->GetFeature(id)));
         if (!features.back())
             return;
         owners.push_back(features.back()->GetOutputBody().GetSerial());

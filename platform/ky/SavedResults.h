@@ -18,7 +18,7 @@ private:
     static void Read(TQuMember& member, TQuReader& reader);
 
     KYxPart* m_part;
-    // Only between reading and restoring: the features' places in the history, and the bodies.
-    std::vector<uint32_t> m_places;
+    // Only between reading and restoring: the features that they belong to, and the bodies.
+    std::vector<uint32_t> m_ids;
     std::string m_bodies;
 };

@@ -65,6 +65,13 @@ protected:
     bool Solve(const std::function<void(SketchSystem&)>& prepare = {});
     std::wstring DescribeContents() const; // a line for each thing that it holds
 
+    bool IsWhole() const override
+    {
+        return KYxFeature::IsWhole() && std::ranges::all_of(m_geometries, [&](const TQuRef<Geometry>& each) {
+                   return !each || each->m_sketch.Get().GetTarget() == this;
+               });
+    }
+
 private:
     void Enter(const TQuRef<Geometry>& geometry, const std::wstring& kind);
     void Enter(const TQuRef<ConstraintClass>& constraint);

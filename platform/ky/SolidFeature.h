@@ -58,6 +58,9 @@ public:
     JAxResult Compute() override;
     std::wstring Describe() const override;
 
+protected:
+    bool IsWhole() const override { return KYxBodyFeature::IsWhole() && TQu::AreAllLoaded(m_parameters.Get()); }
+
 private:
     TQuValue<EShape> m_shape{this, EShape::Box, "shape"};
     TQuValue<EOperation> m_operation{this, EOperation::NewBody, "operation"};

@@ -28,6 +28,9 @@ public:
     std::wstring Describe() const override;
     std::vector<TQuRef<KYxGeometry2>> GetOwned() const override;
 
+protected:
+    size_t CountNeededPoints() const override { return 2; }
+
 private:
     friend class KYxHandle2;
     friend class KYxArcHandle2;
@@ -59,6 +62,7 @@ public:
     void AddTo(kyx::SketchSystem& system) const override;
 
 protected:
+    size_t CountNeededPoints() const override { return 3; }
     void OnDependencyChanged() override;
 
 private:

@@ -31,6 +31,9 @@ public:
 
     using KYxCurve3::TellDependents; // its handles bend it
 
+protected:
+    size_t CountNeededPoints() const override { return 2; }
+
 private:
     friend class KYxSketch3d;
 
@@ -57,6 +60,7 @@ public:
     void AddTo(kyx::SketchSystem& system) const override;
 
 protected:
+    size_t CountNeededPoints() const override { return 3; }
     void OnDependencyChanged() override;
 
 private:
@@ -80,6 +84,9 @@ public:
     std::unique_ptr<PkGeEntity3d> GetGeometry() const override;
     std::wstring Describe() const override;
     void AddTo(kyx::SketchSystem& system) const override;
+
+protected:
+    size_t CountNeededPoints() const override { return 2; }
 
 private:
     friend class KYxSketch3d;

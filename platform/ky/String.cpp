@@ -220,6 +220,12 @@ TQuRef<KYxString> KYxTextPointConstraint::GetString() const
     return {};
 }
 
+bool KYxTextPointConstraint::IsWhole() const
+{
+    const TQuRef<KYxString> text = GetString();
+    return KYxConstraint2::IsWhole() && GetPoint() && (!text || text->GetConstraint().get() == this);
+}
+
 std::wstring KYxTextPointConstraint::Describe() const
 {
     const TQuRef<KYxString> text = GetString();

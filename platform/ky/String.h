@@ -155,4 +155,7 @@ public:
 
     std::wstring Describe() const override;
     void AddTo(kyx::SketchSystem&) const override {}
+
+protected:
+    bool IsWhole() const override;
 };

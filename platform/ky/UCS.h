@@ -87,6 +87,12 @@ public:
     JAxResult Compute() override;
     std::wstring Describe() const override;
 
+protected:
+    bool IsWhole() const override
+    {
+        return KYxFeature::IsWhole() && TQu::AreAllLoaded(m_geometries, 7) && TQu::AreAllLoaded(m_parameters);
+    }
+
 private:
     template <class Geometry> TQuRef<Geometry> Get(size_t index) const
     {

@@ -2,8 +2,9 @@
 
 #include "tqu/Interface.h"
 #include "tqu/Recording.h"
-#include "tqu/ReservedIds.h"
 #include "tqu/TxnMgr.h"
+
+#include <stdexcept>
 
 namespace {
 tqu::Birth* s_birth = nullptr;
@@ -12,6 +13,8 @@ tqu::Birth* s_birth = nullptr;
 tqu::Birth::Birth(TQuSegment& segment, const TQuMetaType& meta, uint32_t objectId)
     : segment(segment), meta(meta), objectId(objectId), m_outer(s_birth)
 {
+    if (segment.m_slots.contains(objectId))
+        throw std::logic_error("two objects get the number " + std::to_string(objectId));
     s_birth = this;
 }
 
@@ -62,8 +65,9 @@ void TQuSegment::Clear()
         else
             Leave(slot);
     }
-    m_nextId = 1;
-    m_returnedIds.clear();
+    m_helpers.clear();
+    m_ids = {1};
+    m_helperIds = {kFirstHelperId};
 }
 
 TQuRef<TQuIDed> TQuSegment::Find(uint32_t objectId) const
@@ -79,24 +83,31 @@ void TQuSegment::ForEach(const std::function<void(TQuIDed&)>& function) const
             function(*slot->target);
 }
 
-void TQuSegment::Enter(TQuSlot& slot, uint32_t objectId)
+void TQuSegment::Enter(TQuIDed& object, const TQuMetaType& type, uint32_t objectId)
 {
     if (!objectId)
-        objectId = m_nextId;
-    if (objectId < kFirstStylesCollectionId)
-        m_nextId = std::max(m_nextId, objectId + 1);
+        objectId = (type.IsHelper() ? m_helperIds : m_ids).next;
+    if (Ids* ids = IdsFor(objectId))
+        ids->next = std::max(ids->next, objectId + 1);
+    if (type.IsHelper())
+        m_helpers[&type] = TQuRefBase(&object);
+    TQuSlot& slot = *object.m_slot;
     m_slots.emplace_hint(m_slots.end(), objectId, &slot);
     slot.segment = this;
     slot.objectId = objectId;
     ++m_count;
 }
 
+TQuSegment::Ids* TQuSegment::IdsFor(uint32_t objectId)
+{
+    return objectId < kFirstHelperId ? &m_ids : objectId < kFirstFixedId ? &m_helperIds : nullptr;
+}
+
 void TQuSegment::ReturnId(uint32_t objectId)
 {
-    if (objectId < kFirstStylesCollectionId)
-        m_returnedIds.insert(objectId);
-    while (m_nextId > 1 && m_returnedIds.erase(m_nextId - 1))
-        --m_nextId;
+    if (Ids* ids = IdsFor(objectId))
+        for (ids->returned.insert(objectId); ids->returned.erase(ids->next - 1);)
+            --ids->next;
 }
 
 void TQuSegment::Leave(TQuSlot& slot)

@@ -9,6 +9,7 @@
 #include <memory>
 #include <set>
 #include <string>
+#include <unordered_map>
 #include <vector>
 
 class TQuDatabase;
@@ -17,7 +18,9 @@ class TQuInterfaceSet;
 class TQuSegment
 {
 public:
-    // From here on ids aren't given out: they belong to what every document has (TQuNewFixed).
+    // From here on those of helpers are counted, see TQuMetaType::IsHelper.
+    static constexpr uint32_t kFirstHelperId = 0xF0000000;
+    // From here on ids aren't given out: they belong to the origin that every document has (TQuNewFixed).
     static constexpr uint32_t kFirstFixedId = 0xFFFFFF00;
 
     TQuSegment(TQuDatabase* database, bool saved) : m_database(database), m_saved(saved) {}
@@ -42,6 +45,13 @@ public:
         return {};
     }
 
+    // The only object of a helper class, or the newest one: a document's settings, a manager.
+    template <class T> TQuRef<T> FindHelper() const
+    {
+        const auto found = m_helpers.find(T::_GetMeta());
+        return found == m_helpers.end() ? TQuRef<T>() : TQuRefCast<T>(found->second);
+    }
+
     // Takes the object away, so that references to it are empty, and brings it back.
     std::unique_ptr<TQuIDed> Take(TQuIDed& object);
     void Restore(std::unique_ptr<TQuIDed> object);
@@ -53,16 +63,25 @@ private:
     friend class TQuDatabase;
     friend class TQuIDed;
     friend class TQuTxn;
+    friend class tqu::Birth;
 
-    void Enter(TQuSlot& slot, uint32_t objectId); // 0: with the next free id
+    // Gives out ids one after the other.
+    struct Ids
+    {
+        uint32_t next;
+        std::set<uint32_t> returned{}; // below the next one
+    };
+
+    void Enter(TQuIDed& object, const TQuMetaType& type, uint32_t objectId); // 0: with the next free id
+    Ids* IdsFor(uint32_t objectId);                                          // null for a fixed one
     void Leave(TQuSlot& slot);
     void Clear();
 
     TQuDatabase* m_database;
     bool m_saved;
-    std::map<uint32_t, TQuSlot*> m_slots; // with those of deleted objects that may come back
-    uint32_t m_nextId = 1;
-    std::set<uint32_t> m_returnedIds; // below the next one
+    std::map<uint32_t, TQuSlot*> m_slots;                         // with those of deleted objects that may come back
+    std::unordered_map<const TQuMetaType*, TQuRefBase> m_helpers; // the newest of each class
+    Ids m_ids{1}, m_helperIds{kFirstHelperId};
     size_t m_count = 0;
 };
 
@@ -131,7 +150,7 @@ template <class T, class... Arguments> TQuRef<T> TQuNew(TQuSegment& segment, Arg
     return TQuRef<T>(object);
 }
 
-// The same with an id that isn't given out.
+// The same with an id that isn't given out. It throws a std::logic_error when another object has it.
 template <class T> TQuRef<T> TQuNewFixed(TQuSegment& segment, uint32_t objectId)
 {
     tqu::Birth birth(segment, *T::_GetMeta(), objectId);

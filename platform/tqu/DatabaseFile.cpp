@@ -1,13 +1,14 @@
 // Writes the saved objects of a database into a text file, and reads them back.
 //
-//     tqu 1 8                    version, next object id
-//     object 3 KYxPlate          id, type, then its members
+//     tqu 1 8 4026531841         version, next object id, next one of a helper
+//     object 3 KYxPlate 2        id, type, how many members follow
 //      width 2.5
 //      holes 2 4 7
 //     end 2                      the number of objects, to notice a file that was cut off
 //
-// A member that a file doesn't have keeps its default, as in one that is older than the member. But what links objects
-// must be there: without it the file is damaged.
+// So classes can grow: a member that a file doesn't have keeps its default, as in one that is older than the member,
+// and one that is unknown here is skipped. Files of the first builds tell neither the number of members nor the
+// helpers' id.
 #include "tqu/Database.h"
 #include "tqu/FileTypes.h"
 
@@ -22,10 +23,13 @@
 #include <cstring>
 #include <filesystem>
 #include <fstream>
+#include <optional>
 
 namespace {
 
 constexpr char kAttributes[] = "+"; // in place of a member's name
+
+constexpr uint32_t kHelpersOfFirstBuilds = 0xF2000000; // they had lower ids, or fixed ones
 
 TQuMember& MemberAt(TQuIDed& object, const TQuMemberInfo& info)
 {
@@ -74,11 +78,13 @@ public:
         return word;
     }
 
-    bool TakeId(uint32_t& id)
+    bool TakeNumber(uint32_t& number)
     {
         const std::string_view word = TakeWord();
-        return std::from_chars(word.data(), word.data() + word.size(), id).ptr == word.data() + word.size() && id != 0;
+        const char* const end = word.data() + word.size();
+        return !word.empty() && std::from_chars(word.data(), end, number).ptr == end;
     }
+    bool TakeId(uint32_t& id) { return TakeNumber(id) && id != 0; }
 
     size_t number = 0;
     bool isMember = false;
@@ -103,13 +109,17 @@ JAxResult TQuDatabase::Save(const std::string& path) const
         if (!meta.GetCreator())
             unsavable = &meta;
         ++count;
-        text += "object " + std::to_string(object.GetObjID()) + ' ' + JAx::MakeNarrowString(meta.GetName()) + '\n';
-        for (const TQuMemberInfo& info : meta.GetMembers())
-            if (info.type->write) {
-                TQuWriter writer(m_main);
-                info.type->write(MemberAt(object, info), writer);
-                text += ' ' + info.name + ' ' + writer.Text() + '\n';
-            }
+        std::string members;
+        size_t memberCount = 0;
+        const auto add = [&](const std::string& name, TQuWriter& writer) {
+            members += ' ' + name + ' ' + writer.Text() + '\n';
+            ++memberCount;
+        };
+        for (const TQuMemberInfo& info : meta.GetMembers()) {
+            TQuWriter writer(m_main);
+            info.type->write(MemberAt(object, info), writer);
+            add(info.name, writer);
+        }
         std::vector<TQuRef<TQuIDed>> attributes = TQu::GetAttributes(object);
         std::erase_if(attributes, [&](const TQuRef<TQuIDed>& each) {
             return each->GetSegment() != &m_main || each->GetMeta()->IsTransient();
@@ -117,8 +127,10 @@ JAxResult TQuDatabase::Save(const std::string& path) const
         if (!attributes.empty()) {
             TQuWriter writer(m_main);
             writer(attributes);
-            text += ' ' + std::string(kAttributes) + ' ' + writer.Text() + '\n';
+            add(kAttributes, writer);
         }
+        text += "object " + std::to_string(object.GetObjID()) + ' ' + JAx::MakeNarrowString(meta.GetName()) + ' ' +
+                std::to_string(memberCount) + '\n' + members;
     });
     if (unsavable)
         return JAxResult(MSG_TQU_CANNOT_SAVE_TYPE, {unsavable->GetName()});
@@ -126,7 +138,7 @@ JAxResult TQuDatabase::Save(const std::string& path) const
     const std::string target = FollowLinks(path);
     const std::string temporary = target + ".new";
     std::ofstream file(temporary, std::ios::binary);
-    file << "tqu 1 " << m_main.m_nextId << '\n' << text << "end " << count << '\n';
+    file << "tqu 1 " << m_main.m_ids.next << ' ' << m_main.m_helperIds.next << '\n' << text << "end " << count << '\n';
     file.close();
     if (!file || std::rename(temporary.c_str(), target.c_str()) != 0) {
         const std::wstring reason = SystemError();
@@ -178,7 +190,13 @@ JAxResult TQuDatabase::CreateObjects(const std::string& text, const std::wstring
     Lines lines(text);
     const auto broken = [&] { return JAxResult(MSG_TQU_BROKEN_FILE, {file, std::to_wstring(lines.number)}); };
     // Objects that a constructor makes for itself get ids that no object of the file has.
-    if (!lines.Next() || lines.name != "tqu" || lines.TakeWord() != "1" || !lines.TakeId(m_main.m_nextId))
+    if (!lines.Next() || lines.name != "tqu" || lines.TakeWord() != "1" || !lines.TakeId(m_main.m_ids.next))
+        return broken();
+    m_main.m_helperIds.next = kHelpersOfFirstBuilds;
+    if (!lines.rest.empty() && !lines.TakeId(m_main.m_helperIds.next))
+        return broken();
+    if (m_main.IdsFor(m_main.m_ids.next) != &m_main.m_ids ||
+        m_main.IdsFor(m_main.m_helperIds.next) != &m_main.m_helperIds)
         return broken();
     for (size_t count = 0; lines.Next();) {
         if (lines.isMember)
@@ -202,23 +220,25 @@ JAxResult TQuDatabase::CreateObjects(const std::string& text, const std::wstring
 JAxResult TQuDatabase::ReadMembers(const std::string& text, const std::wstring& file)
 {
     Lines lines(text);
-    const auto broken = [&] { return JAxResult(MSG_TQU_BROKEN_FILE, {file, std::to_wstring(lines.number)}); };
+    const auto broken = [&](size_t line) { return JAxResult(MSG_TQU_BROKEN_FILE, {file, std::to_wstring(line)}); };
+    std::vector<std::pair<TQuRef<TQuIDed>, size_t>> objects; // with their lines
     TQuRef<TQuIDed> object;
-    std::vector<const TQuMemberInfo*> missing; // links of the object that its lines haven't told yet
+    std::optional<uint32_t> count; // of its members that are still to come
     while (lines.Next()) {
         if (!lines.isMember) {
-            if (!missing.empty())
-                return broken();
+            if (count.value_or(0) != 0)
+                return broken(lines.number);
             uint32_t id = 0;
             object = lines.name == "object" && lines.TakeId(id) ? m_main.Find(id) : nullptr;
-            if (object)
-                for (const TQuMemberInfo& info : object->GetMeta()->GetMembers())
-                    if (info.type->isLink)
-                        missing.push_back(&info);
+            objects.emplace_back(object, lines.number);
+            lines.TakeWord(); // the type
+            count.reset();
+            if (object && !lines.rest.empty() && !lines.TakeNumber(count.emplace()))
+                return broken(lines.number);
             continue;
         }
-        if (!object)
-            continue;
+        if (!object || (count && (*count)-- == 0))
+            return broken(lines.number);
         TQuReader reader(m_main, lines.rest);
         if (lines.name == kAttributes) {
             std::vector<TQuRef<TQuIDed>> attributes;
@@ -227,13 +247,14 @@ JAxResult TQuDatabase::ReadMembers(const std::string& text, const std::wstring& 
                 if (attribute)
                     TQu::AddAttribute(*object, *attribute);
         }
-        for (const TQuMemberInfo& info : object->GetMeta()->GetMembers()) // a member that is no longer there is ignored
-            if (lines.name == info.name && info.type->read) {
+        for (const TQuMemberInfo& info : object->GetMeta()->GetMembers())
+            if (lines.name == info.name)
                 info.type->read(MemberAt(*object, info), reader);
-                std::erase(missing, &info);
-            }
         if (reader.HasFailed())
-            return broken();
+            return broken(lines.number);
     }
+    for (const auto& [each, line] : objects)
+        if (each && !each->IsWhole())
+            return broken(line);
     return JAxResult::Ok();
 }

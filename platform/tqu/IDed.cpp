@@ -51,7 +51,7 @@ const TQuMetaType* TQuIDed::_GetMeta()
 TQuIDed::TQuIDed() : m_slot(Slots().Take(this))
 {
     if (tqu::Birth* birth = tqu::Birth::Of(this)) {
-        birth->segment.Enter(*m_slot, birth->objectId);
+        birth->segment.Enter(*this, birth->meta, birth->objectId);
         m_birthEpoch = tqu::CurrentEpoch();
     }
 }

@@ -4,6 +4,7 @@
 #include "tqu/MetaType.h"
 #include "tqu/Ref.h"
 
+#include <algorithm>
 #include <new>
 #include <vector>
 
@@ -41,7 +42,9 @@ protected:
     }
     virtual void OnErased() {}   // deleted, but undo may bring the object back; delete no other object here
     virtual void OnRestored() {} // and here it is again
-    virtual void OnLoaded() {}   // all objects of the file are there, with their members
+    // All objects of a file are there, with their members. It is damaged when one lacks what it can't be without.
+    virtual bool IsWhole() const { return true; }
+    virtual void OnLoaded() {} // and nothing is missing
 
 private:
     friend class TQuDatabase;
@@ -58,6 +61,13 @@ private:
 };
 
 namespace TQu {
+// Whether so many references or more are there, and all lead somewhere.
+template <class References> bool AreAllLoaded(const References& references, size_t atLeast = 0)
+{
+    return references.size() >= atLeast &&
+           std::all_of(references.begin(), references.end(), [](const TQuRefBase& each) { return each.IsLoaded(); });
+}
+
 template <class T> TQuRef<T> FindAttribute(const TQuIDed& object)
 {
     for (const TQuRef<TQuIDed>& attribute : GetAttributes(object))

@@ -10,9 +10,10 @@ std::unordered_map<std::wstring, const TQuMetaType*>& Types()
 }
 } // namespace
 
-TQuMetaType::TQuMetaType(const char* name, size_t size, const TQuMetaType* base, Creator creator, bool transient)
+TQuMetaType::TQuMetaType(const char* name, size_t size, const TQuMetaType* base, Creator creator, bool transient,
+                         bool helper)
     : m_name(name, name + std::char_traits<char>::length(name)), m_size(size), m_base(base), m_creator(creator),
-      m_transient(transient)
+      m_transient(transient), m_isHelper(helper || (base && base->IsHelper()))
 {
     Types()[m_name] = this;
 }

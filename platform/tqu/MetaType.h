@@ -21,10 +21,9 @@ struct TQuMemberType
 {
     void (*write)(const TQuMember&, TQuWriter&) = nullptr;
     void (*read)(TQuMember&, TQuReader&) = nullptr;
-    bool isLink = false; // it refers to other objects
 };
 
-// Where a class keeps a transacted member, and the name under which it is saved.
+// Where a class keeps a saved member, and its name in the file.
 struct TQuMemberInfo
 {
     std::string name;
@@ -39,7 +38,7 @@ public:
 
     // Registers the type; its objects can be loaded when there is a creator.
     TQuMetaType(const char* name, size_t size, const TQuMetaType* base, Creator creator = nullptr,
-                bool transient = false);
+                bool transient = false, bool helper = false);
     TQuMetaType(const TQuMetaType&) = delete;
     TQuMetaType& operator=(const TQuMetaType&) = delete;
     virtual ~TQuMetaType();
@@ -48,6 +47,9 @@ public:
     size_t GetObjectSize() const { return m_size; }
     const TQuMetaType* GetBase() const { return m_base; }
     bool IsTransient() const { return m_transient; } // objects of a transient type are never saved
+    // Settings, caches and managers, which the user doesn't know as objects. They are counted apart: transcripts name
+    // objects by their numbers, and these stay the same whatever helpers a document gets. What derives from one is one.
+    bool IsHelper() const { return m_isHelper; }
     Creator GetCreator() const { return m_creator; }
 
     // Whether the other type is this one or derives from it.
@@ -62,7 +64,7 @@ public:
     static const TQuMetaType* Find(const std::wstring& name); // null when no such class is loaded
 
     bool HasMembers() const { return m_hasMembers; }
-    // The transacted members, in the order of their construction; known once a first object was made.
+    // The members that are saved, in the order of their construction; known once a first object was made.
     const std::vector<TQuMemberInfo>& GetMembers() const { return m_members; }
 
 private:
@@ -73,6 +75,7 @@ private:
     const TQuMetaType* m_base;
     Creator m_creator;
     bool m_transient;
+    bool m_isHelper;
     mutable bool m_hasMembers = false;
     mutable std::vector<TQuMemberInfo> m_members;
 };
@@ -112,7 +115,7 @@ template <class T> constexpr TQuMetaType::Creator CreatorOf()
 } // namespace tqu
 
 // Every class of database objects says TQU_META(Class) inside, and in its source file TQU_META_IMPL(Class, Base), or
-// TQU_TRANSIENT_META_IMPL when its objects are never saved.
+// TQU_HELPER_META_IMPL when it is a helper, or TQU_TRANSIENT_META_IMPL when its objects are never saved.
 #define TQU_META(Class)                                                                                                \
 public:                                                                                                                \
     using MetaClass = Class;                                                                                           \
@@ -126,6 +129,14 @@ public:                                                                         
     const TQuMetaType* Class::_GetMeta()                                                                               \
     {                                                                                                                  \
         static const TQuMetaType meta(#Class, sizeof(Class), Base::_GetMeta(), tqu::CreatorOf<Class>());               \
+        return &meta;                                                                                                  \
+    }                                                                                                                  \
+    [[maybe_unused]] static const TQuMetaType* const s_metaOf##Class = Class::_GetMeta();
+
+#define TQU_HELPER_META_IMPL(Class, Base)                                                                              \
+    const TQuMetaType* Class::_GetMeta()                                                                               \
+    {                                                                                                                  \
+        static const TQuMetaType meta(#Class, sizeof(Class), Base::_GetMeta(), tqu::CreatorOf<Class>(), false, true);  \
         return &meta;                                                                                                  \
     }                                                                                                                  \
     [[maybe_unused]] static const TQuMetaType* const s_metaOf##Class = Class::_GetMeta();

@@ -5,17 +5,16 @@
 TQuMember::TQuMember(TQuIDed* owner, const TQuMemberType& type, const char* name) : m_owner(owner)
 {
     tqu::Birth* birth = tqu::Birth::Of(this);
-    if (!birth || birth->meta.HasMembers())
+    if (!name || !type.write || !birth || birth->meta.HasMembers())
         return;
     std::vector<TQuMemberInfo>& members = birth->members;
-    const std::string plain = name ? name : std::to_string(members.size());
     const auto isTaken = [&](const std::string& each) {
         return std::any_of(members.begin(), members.end(),
                            [&](const TQuMemberInfo& info) { return info.name == each; });
     };
-    std::string unique = plain; // a class and its base may use the same name
+    std::string unique = name; // a class and its base may use the same name
     for (int copy = 2; isTaken(unique); ++copy)
-        unique = plain + '.' + std::to_string(copy);
+        unique = std::string(name) + '.' + std::to_string(copy);
     members.push_back({unique, reinterpret_cast<char*>(this) - reinterpret_cast<char*>(owner), &type});
 }
 

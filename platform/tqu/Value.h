@@ -8,8 +8,8 @@
 //         TQuVector<TQuRef<KYxHole>> m_holes{this, "holes"};
 //     };
 //
-// Reading is as for a plain member. A member is saved under its name, without one under its position in the class. The
-// class has its constructor in its source file, which includes tqu/ValueImpl.h.
+// Reading is as for a plain member. A member is saved under its name; without one it takes part in transactions only.
+// The class has its constructor in its source file, which includes tqu/ValueImpl.h.
 #pragma once
 
 #include "tqu/IDed.h"

@@ -15,8 +15,7 @@ template <class Member> constexpr TQuMemberType MemberTypeOf()
                     Content content{};
                     reader(content);
                     static_cast<Member&>(member) = std::move(content);
-                },
-                IsLink<Content>()};
+                }};
     else
         return {};
 }

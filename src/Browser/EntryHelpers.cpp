@@ -7,7 +7,6 @@
 #include "QvSrv/Selection/UCSSelection.h"
 #include "QvSrv/Selection/WorkFeatureSelection.h"
 #include "QvVoObjects/PathUtil.h"
-#include "Scene/Part/BaseFeatureSelection.h"
 #include "Scene/Special/Browser/FolderSelection.h"
 #include "Scene/Special/Browser/ModelStateSelection.h"
 #include "Scene/Special/Browser/ViewRepSelection.h"
@@ -67,14 +66,6 @@ Selection SelectUCS(const TQuRef<QVxUCSEntry>& entry, const QExAbsPath& path)
     return QVxUCSSelection::Make(TQuRefCast<KYxUCS>(entry->GetObject()), ComponentOf(path));
 }
 
-Selection SelectCollector(const TQuRef<QVxBrowserCollectorEntry>& entry, const QExAbsPath& path)
-{
-    const TQuRef<KYxBrowserCollector> collector = entry->GetCollector();
-    if (TQuRefCast<KYxBaseSolidCollector>(collector) || TQuRefCast<KYxImportFileObjectCollector>(collector))
-        return MakeCounted<QIxBaseFeatureSelection>(collector, ComponentOf(path), PkGePoint3d());
-    return QVxBrowserHelper::SelectNode(collector, ComponentOf(path));
-}
-
 Selection SelectModelStatesFolder(const TQuRef<QVxModelStatesFolderEntry>&, const QExAbsPath& path)
 {
     const auto table = QVxPartDeselUtil::FindDeselTable(KAxDocUtil::DocumentOf(path.GetEntries().front()));
@@ -120,7 +111,6 @@ public:
 private:
     const QVxBrowserHelper::Table m_table{
         Help<QVxCGEntry>(&SelectWorkFeature),
-        Help<QVxBrowserCollectorEntry>(&SelectCollector),
         HelpFolder<QVxOriginFolderEntry, QVxOriginFolderSelection>(),
         Help<QVxUCSEntry>(&SelectUCS),
         Help<QVxReferenceFeatureEntry>(&SelectReference),

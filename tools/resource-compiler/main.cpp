@@ -1,7 +1,8 @@
 // Compiles the resources of all areas into one library: resource-compiler OUTPUT FOLDER HEADER...
 //
-// Each folder below FOLDER may hold Resources.h (the ids of its area), scripts (*.rc: dialogs, menus, strings, images)
-// and Messages.txt. The other headers hold names for all of them. Every fault is told with its file and line.
+// Each folder below FOLDER may hold Resources.h (the ids of its area, also for the folders in it), scripts (*.rc:
+// dialogs, menus, strings, images) and Messages.txt. The other headers hold names for all of them. Every fault is told
+// with its file and line.
 #include "Script.h"
 
 #include <cstdio>
@@ -32,8 +33,13 @@ public:
         for (const char* header : headers)
             Try([&] { m_common.ReadHeader(header); });
         // Only the texts of an area's header are common: they are the control classes that it brings along.
-        for (const auto& header : FilesNamed(folder, "Resources.h"))
-            Try([&] { m_areas.try_emplace(header.parent_path(), &m_common).first->second.ReadHeader(header); });
+        std::vector<std::filesystem::path> areas = FilesNamed(folder, "Resources.h");
+        std::ranges::sort(areas, {}, &std::filesystem::path::parent_path); // a folder before those in it
+        for (const auto& header : areas)
+            Try([&] {
+                m_areas.try_emplace(header.parent_path(), &NamesFor(header.parent_path()))
+                    .first->second.ReadHeader(header);
+            });
         for (const auto& [area, names] : m_areas)
             m_common.AddTexts(names);
     }

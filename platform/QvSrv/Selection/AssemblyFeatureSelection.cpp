@@ -40,7 +40,7 @@ template <class Visit> void QVxAssemblyFeatureSelection::ForEachOutline(const Vi
         return;
     for (const TQuRef<WOxCutBodyNode>& node : assembly->GetCutBodies())
         if (const QIxFeatureOutline* outline =
-                node ? node->GetFeatureOutline(m_feature->GetChronoId() | KYxAssemblyFeature::kMark) : nullptr)
+                node ? node->GetFeatureOutline(m_feature->GetNodeId() | KYxAssemblyFeature::kMark) : nullptr)
             visit(*node, *outline, NetXform() * node->GetPlace().MakeRelativeTo(VOxScenePath(assembly)).NetXform());
 }
 

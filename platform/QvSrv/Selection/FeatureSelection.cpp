@@ -70,7 +70,7 @@ std::vector<const QIxFeatureOutline*> QIxPatternOccuranceSelection::FindOutlines
     std::vector<const QIxFeatureOutline*> outlines;
     if (m_pattern && m_occurrence == 0)
         AppendOutlines(m_pattern->GetFeatures(), node, outlines);
-    else if (const auto* outline = m_pattern ? node.GetFeatureOutline(m_pattern->GetChronoId(), m_occurrence) : nullptr)
+    else if (const auto* outline = m_pattern ? node.GetFeatureOutline(m_pattern->GetNodeId(), m_occurrence) : nullptr)
         outlines.push_back(outline);
     return outlines;
 }

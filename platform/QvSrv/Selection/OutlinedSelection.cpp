@@ -22,7 +22,7 @@ void QIxOutlinedSelection::AppendOutlines(const std::vector<TQuRef<KYxFeature>>&
                                           std::vector<const QIxFeatureOutline*>& outlines)
 {
     for (const TQuRef<KYxFeature>& feature : features)
-        if (const QIxFeatureOutline* outline = feature ? node.GetFeatureOutline(feature->GetChronoId()) : nullptr)
+        if (const QIxFeatureOutline* outline = feature ? node.GetFeatureOutline(feature->GetNodeId()) : nullptr)
             outlines.push_back(outline);
 }
 

@@ -3,7 +3,6 @@
 #include "MFC/CmdUI.h"
 #include "MFC/ComboBox.h"
 #include "Windows/Input.h"
-#include "Windows/Menu.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MainFrame.h"
@@ -230,8 +229,8 @@ bool WAxCommand::PreTranslateMessage(const MSG& message)
         return false;
     const WAxCommand* command = GetActive(KAxDocUtil::GetActiveDocument());
     const ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow();
-    // A modal window, an open menu and an open list have their own use for these keys.
-    if (!command || !frame || !frame->IsWindowEnabled() || IsMenuOpen() || IsInOpenList(message.hwnd))
+    // A modal window and an open list have their own use for these keys.
+    if (!command || !frame || !frame->IsWindowEnabled() || IsInOpenList(message.hwnd))
         return false;
     WAxInteractor& interactor = *command->RunningInteractor();
     for (const WAxInput* input : {interactor.ActiveInput(), static_cast<WAxInput*>(interactor.QuasiActiveModifier())})

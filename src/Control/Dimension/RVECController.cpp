@@ -34,6 +34,7 @@ ON_FRAMEWORK_EVENT(RVEC_SHOW_DIMENSIONS, OnShowDimensions)
 ON_FRAMEWORK_EVENT(RVEC_TOLERANCE, OnTolerance)
 ON_FRAMEWORK_EVENT(RVEC_DESTROYED, OnEditDestroyed)
 ON_FRAMEWORK_EVENT(RVEC_LOCK_SELECTION, OnLockSelection)
+ON_FRAMEWORK_EVENT(RVEC_CLICK_IN_VIEW, OnClickInView)
 END_MESSAGE_MAP()
 
 RVECControllerImpl::RVECControllerImpl(QVxRVECController& owner, bool deletesDimensions, QVxSelectorState* aggregated)
@@ -117,6 +118,15 @@ void RVECControllerImpl::OnMeasureEnded()
         TellTarget(RVEC_MEASURE_ENDED);
     if (edit)
         edit->OnEndCtxCmd();
+}
+
+// The view took the focus: what is typed next is still for the value.
+void RVECControllerImpl::OnClickInView()
+{
+    if (!usesAlternateTarget && edit && edit->IsCreated() && edit->IsWindowEnabled_Base())
+        edit->SetFocus_Base();
+    else
+        TellTarget(RVEC_CLICK_IN_VIEW);
 }
 
 void RVECControllerImpl::OnShowDimensions()

@@ -37,6 +37,7 @@ private:
     void OnParameterTouched(QVxRVECPickData* pick);
     void OnMeasured(QVxReceiveRVECData* answer);
     void OnMeasureEnded();
+    void OnClickInView();
     void OnShowDimensions();
     void OnTolerance();
     void OnEditDestroyed();

@@ -134,6 +134,12 @@ bool QVxFontSizeCombo::IsCurrentSizeValid(CString& normalized, bool showsMessage
     return false;
 }
 
+bool QVxFontSizeCombo::IsValid(bool showErrors)
+{
+    CString normalized;
+    return IsCurrentSizeValid(normalized, showErrors);
+}
+
 // --- The list --------------------------------------------------------------------------------------------------------
 
 bool QVxFontSizeCombo::FindSizeInList(const std::vector<double>& sizes, double size, double tolerance, int& index)

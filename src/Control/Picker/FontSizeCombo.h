@@ -50,6 +50,7 @@ public:
     virtual double MinAllowedValue() const;
     virtual double MaxAllowedValue() const { return std::numeric_limits<double>::max(); }
     bool OnEndEditHandler(bool commit) override;
+    bool IsValid(bool showErrors) override;
 
     // Point sizes. A height of 0 is computed from the points; −1: the list has it already.
     int AddSize(int points, int32_t height);

@@ -53,13 +53,23 @@ void QVxCommittingCtrl::CommitSoon(const CWnd* next)
     m_control.PostMessage(FocusLeft, 0, reinterpret_cast<LPARAM>(next->m_hWnd));
 }
 
+// Two controls that are both wrong would take the focus from each other for ever.
+bool QVxCommittingCtrl::IsOtherWrong() const
+{
+    for (HWND each = ::GetFocus(); each; each = ::GetParent(each)) // which may be the edit of a box
+        if (auto* other = dynamic_cast<QVxCommittingCtrl*>(CWnd::FromHandlePermanent(each)))
+            return other != this && !other->IsValid(false);
+    return false;
+}
+
 LRESULT QVxCommittingCtrl::HandleLostFocus(WPARAM, LPARAM window)
 {
     const HWND self = m_control.m_hWnd;
     const uint64_t serial = m_control.GetSerial();
     const HWND handle = reinterpret_cast<HWND>(window);
     CWnd* next = IsWindow(handle) ? CWnd::FromHandle(handle) : nullptr;
-    if (!IsValidationSkipped() && !CommitOnLeaving() && IsWindow(self)) {
+    const bool isAsked = m_control.IsWindowEnabled() && !IsValidationSkipped();
+    if (isAsked && !CommitOnLeaving() && IsWindow(self) && !IsOtherWrong()) {
         MsgData data{.window = next};
         Send(m_control.GetParent(), SetFocusBack, data);
         if (!data.handled && IsWindow(self))

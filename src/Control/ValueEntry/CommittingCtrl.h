@@ -9,6 +9,7 @@ class QVxCommittingCtrl
 public:
     // Takes what was typed, or goes back to the last value. False: it can't be taken.
     virtual bool OnEndEditHandler(bool commit) = 0;
+    virtual bool IsValid(bool showErrors) = 0; // whether it could be taken
 
 protected:
     using MsgData = QVxEnhancedCtrls::EnhCtrlMsgData;
@@ -24,7 +25,7 @@ protected:
     LRESULT HandleLostFocus(WPARAM, LPARAM window);
 
     virtual bool IsEdited() const = 0;                                // there is something that Esc takes back
-    virtual bool CommitOnLeaving() { return OnEndEditHandler(true); } // false: the user has to go back
+    virtual bool CommitOnLeaving() { return OnEndEditHandler(true); } // false: the user should go back
     virtual bool IsValidationSkipped();
 
     MsgData Ask(UINT message, double value = 0) const; // the dialog, which may destroy the control
@@ -32,6 +33,7 @@ protected:
 private:
     void Send(CWnd* receiver, UINT message, MsgData& data) const;
     void CommitSoon(const CWnd* next);
+    bool IsOtherWrong() const; // the control that the user has gone to
 
     CWnd& m_control;
     HWND m_leaving = nullptr; // the control's window, from the loss of the focus until that is handled

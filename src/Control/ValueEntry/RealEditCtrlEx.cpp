@@ -237,10 +237,6 @@ bool QVxRealEditCtrlEx::CommitOnLeaving()
 {
     if (Commit())
         return true;
-    // Two edits that are both wrong would take the focus from each other for ever.
-    auto* other = dynamic_cast<QVxRealEditCtrlEx*>(CWnd::GetFocus());
-    if (other && other != this && !other->IsValid(false))
-        return true;
     SetSel(0, -1);
     return false;
 }

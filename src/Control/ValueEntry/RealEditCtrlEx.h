@@ -37,7 +37,7 @@ public:
     virtual void SetFreeTextAllowed(bool allowed) { m_isFreeTextAllowed = allowed; }
 
     std::wstring FindFault() override;
-    bool IsValid(bool showErrors);
+    bool IsValid(bool showErrors) override;
     bool OnEndEditHandler(bool commit) override;
 
     // For presets: the dialog may change the text, and hears that it is done.

@@ -26,7 +26,7 @@ public:
     bool SetScaleValue(const CString& text);
     bool GetScaleValue(CString& text) const;
 
-    bool IsValid(bool showError);
+    bool IsValid(bool showError) override;
     bool OnEndEditHandler(bool commit) override;
 
     BOOL PreTranslateMessage(MSG* message) override;
@@ -57,7 +57,7 @@ public:
     bool SetScaleValue(const CString& text, bool addToRecent);
     void SetNewScaleValue(const CString& text); // only shows it
 
-    bool IsValid(bool showError);
+    bool IsValid(bool showError) override;
     bool OnEndEditHandler(bool commit) override;
 
     BOOL PreTranslateMessage(MSG* message) override;

@@ -141,6 +141,15 @@ bool QVxStackScaleComboBox::OnEndEditHandler(bool commit)
     return !commit;
 }
 
+bool QVxStackScaleComboBox::IsValid(bool showErrors)
+{
+    int scale = 0;
+    const bool isValid = IsCurrentValueValid(::GetWindowText(m_hWnd), scale);
+    if (!isValid && showErrors)
+        HandleInvalidScale(scale);
+    return isValid;
+}
+
 BOOL QVxStackScaleComboBox::PreTranslateMessage(MSG* message)
 {
     const bool isForList = GetDroppedState();

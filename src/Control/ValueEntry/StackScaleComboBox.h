@@ -43,6 +43,7 @@ public:
     void SetScale(int scale) override;
     int HandleInvalidScale(int scale) override;
     bool OnEndEditHandler(bool commit) override;
+    bool IsValid(bool showErrors) override;
 
     BOOL PreTranslateMessage(MSG* message) override;
 

@@ -3,6 +3,7 @@
 #include "QvSrv/Document/CommandCtx.h"
 #include "QvSrv/PartDocUtil.h"
 #include "QvVoObjects/BodyNode.h"
+#include "QvVoObjects/ObjectKind.h"
 #include "QvVoObjects/PathUtil.h"
 #include "Scene/Part/Resources.h"
 #include "ZOSrv/DocUtil.h"
@@ -31,6 +32,14 @@ bool CanDeleteInRepair(const TQuRef<KYxBrowserCollector>& collector, const QVxCo
     return feature && import && import == repair.GetEditedObject() && extensions && extensions->CanDelete(*feature) &&
            !feature->IsSurfaceFeature();
 }
+
+SmartPtr<ZOxSelection> SelectBaseFeature(const TQuRef<KYxNode>& object, VOxScenePath component)
+{
+    return MakeCounted<QIxBaseFeatureSelection>(TQuRefCast<KYxBrowserCollector>(object), component, PkGePoint3d());
+}
+
+const QVxKindOf<KYxBaseSolidCollector> s_baseSolids({.select = &SelectBaseFeature});
+const QVxKindOf<KYxImportFileObjectCollector> s_imports({.select = &SelectBaseFeature});
 } // namespace
 
 QIxBaseFeatureSelection::QIxBaseFeatureSelection(const TQuRef<KYxBrowserCollector>& collector, const VOxScenePath& path,

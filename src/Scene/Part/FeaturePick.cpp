@@ -3,24 +3,37 @@
 #include "QvVoObjects/BodyNode.h"
 #include "VOData/DLSelectionContext.h"
 #include "Vy-Qoj/Topology.h"
+#include "ky/AssemblyFeature.h"
 #include "ky/Pattern.h"
 
 namespace {
 
-// A feature by its number, and which of the copies that it made.
-using Contributor = std::pair<uint32_t, uint32_t>;
+struct Contributor
+{
+    uint32_t place; // in the history; features of an assembly come after those of the part
+    uint32_t id;
+    uint32_t copy; // which of those that the feature made
+    auto operator<=>(const Contributor&) const = default;
+};
+
+Contributor GetMaker(const QIxBodyNode& node, const VYxFACE& face)
+{
+    const uint32_t id = vyx::get_feature(face);
+    const TQuRef<KYxFeature> feature = node.GetFeature(id);
+    return {(id & KYxAssemblyFeature::kMark) | (feature ? feature->GetChronoId() : 0), id, vyx::get_copy(face)};
+}
 
 // What took something off the face or was put onto it left a face of its own beside it.
-std::set<Contributor, std::greater<>> GetContributors(const VYxENTITY& entity)
+std::set<Contributor, std::greater<>> GetContributors(const QIxBodyNode& node, const VYxENTITY& entity)
 {
     std::set<Contributor, std::greater<>> contributors;
     for (const VYxFACE& face : vyx::get_all_faces(entity)) {
-        const uint32_t maker = vyx::get_feature(face);
-        contributors.emplace(maker, vyx::get_copy(face));
+        const Contributor maker = GetMaker(node, face);
+        contributors.insert(maker);
         for (const VYxEDGE& edge : vyx::get_all_edges(face))
             for (const VYxFACE& neighbour : vyx::get_all_faces(edge))
-                if (const uint32_t feature = vyx::get_feature(neighbour); feature > maker)
-                    contributors.emplace(feature, vyx::get_copy(neighbour));
+                if (const Contributor other = GetMaker(node, neighbour); other.place > maker.place)
+                    contributors.insert(other);
     }
     return contributors;
 }
@@ -58,7 +71,7 @@ std::vector<TQuRef<KYxFeature>> FindPickedFeatures(QIxBodyNode& node, const VYxE
 {
     std::vector<TQuRef<KYxFeature>> picked;
     uint32_t last = 0;
-    for (const auto& [id, copy] : GetContributors(entity)) {
+    for (const auto& [place, id, copy] : GetContributors(node, entity)) {
         if (std::exchange(last, id) == id)
             continue;
         if (const TQuRef<KYxFeature> feature =
@@ -72,7 +85,7 @@ std::vector<QVxPickedOccurrence> FindPickedOccurrences(QIxBodyNode& node, const 
                                                        const VOxDLSelectionContext& context)
 {
     std::vector<QVxPickedOccurrence> picked;
-    for (const auto& [id, copy] : GetContributors(face)) {
+    for (const auto& [place, id, copy] : GetContributors(node, face)) {
         const TQuRef<KYxFeature> feature =
             IsHit(node.GetFeatureOutline(id, copy), context) ? node.GetFeature(id) : nullptr;
         if (!feature)

@@ -5,7 +5,7 @@
 #include "QvSrv/WorkFeature/CoordWorkPointReq.h"
 #include "QvSrv/WorkFeature/UCSRequests.h"
 #include "QvVoObjects/PartNode.h"
-#include "SolidRequest.h"
+#include "steps/Part/SolidRequest.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"
 #include "ZOSrv/App.h"

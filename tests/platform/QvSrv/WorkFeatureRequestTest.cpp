@@ -12,7 +12,7 @@
 #include "QvSrv/WorkFeature/CGRequestBuilders.h"
 #include "QvSrv/WorkFeature/CGUtil.h"
 #include "QvVoObjects/PartNode.h"
-#include "SolidRequest.h"
+#include "steps/Part/SolidRequest.h"
 #include "VOData/DataUtil.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Topology.h"

@@ -85,14 +85,17 @@ TEST_F(History, NothingBehindTheEndMarkerIsComputed)
     EXPECT_FALSE(KYxBrowserUtil::IsAnyNodeAboveStopNode(other));
     ASSERT_TRUE(Set(L"d0", L"8 cm").IsOk());
     EXPECT_NEAR(vyx::get_mass_properties(boss->GetResult()).volume, 25, 1e-6) << "as it was";
-    AddBox({7, 0, 2}, {L"1 cm", L"1 cm", L"1 cm"}, Operation::Join);
+    const TQuRef<KYxFeature> pin = AddBox({7, 0, 2}, {L"1 cm", L"1 cm", L"1 cm"}, Operation::Join);
     EXPECT_EQ(Volume(), 49);
+    EXPECT_EQ(pin->GetPrevious(), part->GetAllFeatures().front()) << "it stands before the marker";
+    EXPECT_EQ(boss->GetPrevious(), pin);
+    EXPECT_EQ(other->GetPrevious(), boss);
 
     ASSERT_TRUE(part->MoveEndTo({}).IsOk());
     EXPECT_EQ(Volume(), 48 + 2 + 1 + 1);
     EXPECT_FALSE(part->GetStopNode());
     ASSERT_TRUE(Set(L"d4", L"2 cm").IsOk());
-    EXPECT_EQ(Volume(), 48 + 4 + 1 + 1) << "what was added follows those that came back";
+    EXPECT_EQ(Volume(), 48 + 4 + 1 + 1) << "those that came back build on what was added";
 }
 
 TEST_F(History, BodiesThatWereTakenOverAreKeptForGood)

@@ -157,9 +157,9 @@ TEST(File, BrokenOneLeavesTheDatabaseEmpty)
         {"width 1", "width 3000000000", MSG_TQU_BROKEN_FILE},
         {"width 1", "width one", MSG_TQU_BROKEN_FILE},
         {"\"note\"", "\"note", MSG_TQU_BROKEN_FILE},
-        {"width 1", "height 1", 0},                // written by another version
-        {"next 0", "last 0", MSG_TQU_BROKEN_FILE}, // what links objects must be there
-        {"holes 1", "bores 1", MSG_TQU_BROKEN_FILE},
+        {" width 1 \n", "", MSG_TQU_BROKEN_FILE}, // a line was lost
+        {"width 1", "height 1", 0},               // written by another version
+        {"next 0", "last 0", 0},
     };
     for (const auto& [from, to, result] : cases) {
         std::string changed = text;
@@ -174,6 +174,85 @@ TEST(File, BrokenOneLeavesTheDatabaseEmpty)
     }
     EXPECT_EQ(TQuDatabase().Load("/no/such/file").GetId(), MSG_TQU_CANNOT_READ_FILE);
     EXPECT_EQ(TQuDatabase().Save("/no/such/file").GetId(), MSG_TQU_CANNOT_WRITE_FILE);
+}
+
+TEST(File, OfAnotherBuildKeepsWhatBothKnow)
+{
+    const std::vector<Slot> known{{3, 7}}, grown{{3, 2}, {4, 2}};
+    const struct
+    {
+        const char* objects;
+        std::optional<std::vector<Slot>> slots; // none: the file is damaged
+    } cases[] = {
+        // The first builds counted no members, and slots had no depth then. The plate's other members came later.
+        {"object 1 Plate\n width 5 \n slots 2 3 4 \n", grown},
+        {"object 1 Plate\n width 5 \n slots 2 3 \n", {}},
+        // Later builds know more.
+        {"object 1 Plate 3\n width 5 \n slots 1 ( 3 7 9 \"a ) b\" ( 1 ( ) ) ) \n colour ( 1 2 ) \n", known},
+        {"object 1 Plate 2\n width 5 \n slots 2 ( 3 ) ( 4 ) \n", grown},
+        {"object 1 Plate 2\n width 5 \n slots 1 ( 3 7 9 \n", {}},
+        {"object 1 Plate 2\n width 5 \n slots 1 ( ) \n", {}},
+        {"object 1 Plate 3\n width 5 \n slots 1 ( 3 7 ) \n", {}},
+        {"object 1 Plate 1\n width 5 \n slots 1 ( 3 7 ) \n", {}},
+    };
+    const File file;
+    for (const auto& [objects, slots] : cases) {
+        file.Write(std::string("tqu 1 2\n") + objects + "end 1\n");
+        TQuDatabase database;
+        ASSERT_EQ(database.Load(file.path).IsOk(), slots.has_value()) << objects;
+        for (int i = 0; slots && i < 2; ++i) { // as it is, and saved anew
+            TQuDatabase read;
+            ASSERT_TRUE(read.Load(file.path).IsOk()) << objects;
+            const TQuRef<Plate> plate = read.MainSegment().FindFirst<Plate>();
+            EXPECT_EQ(plate->width, 5);
+            EXPECT_EQ(plate->slots, *slots) << objects;
+            EXPECT_FALSE(plate->next);
+            ASSERT_TRUE(read.Save(file.path).IsOk());
+        }
+    }
+}
+
+TEST(File, IsDamagedWhenAnObjectLacksWhatItNeeds)
+{
+    const File file;
+    {
+        TQuDatabase database;
+        TQuNew<Label>(database.MainSegment())->plate = TQuNew<Plate>(database.MainSegment());
+        ASSERT_TRUE(database.Save(file.path).IsOk());
+    }
+    const std::string text = file.Read();
+    EXPECT_TRUE(TQuDatabase().Load(file.path).IsOk());
+    for (const char* broken : {"plate 0", "blade 2"}) {
+        std::string changed = text;
+        file.Write(changed.replace(text.find("plate 2"), strlen(broken), broken));
+        EXPECT_EQ(TQuDatabase().Load(file.path).GetId(), MSG_TQU_BROKEN_FILE) << broken;
+    }
+}
+
+// Transcripts name objects by their numbers.
+TEST(Numbers, StayTheSameWhateverHelpersThereAre)
+{
+    const File file;
+    TQuDatabase database;
+    TQuSegment& segment = database.MainSegment();
+    TQuNew<Plate>(segment);
+    uint32_t dropped = 0;
+    Do(database, [&] { dropped = TQuNew<Settings>(segment).GetObjID(); });
+    TQuTxnMgr::UndoTxn(kLastDoneTxn, &database);
+    EXPECT_FALSE(segment.FindHelper<Settings>());
+    const TQuRef<Settings> settings = TQuNew<Settings>(segment);
+    EXPECT_NE(settings.GetObjID(), dropped) << "redo can bring it back";
+    EXPECT_EQ(segment.FindHelper<Settings>(), settings);
+    EXPECT_EQ(TQuNew<Plate>(segment).GetObjID(), 2u);
+    EXPECT_THROW(TQuNewFixed<Plate>(segment, 2), std::logic_error);
+    EXPECT_EQ(segment.GetObjectCount(), 3u);
+
+    ASSERT_TRUE(database.Save(file.path).IsOk());
+    TQuDatabase read;
+    ASSERT_TRUE(read.Load(file.path).IsOk());
+    EXPECT_EQ(read.MainSegment().FindHelper<Settings>().GetObjID(), settings.GetObjID());
+    EXPECT_EQ(TQuNew<Settings>(read.MainSegment()).GetObjID(), settings.GetObjID() + 1);
+    EXPECT_EQ(TQuNew<Plate>(read.MainSegment()).GetObjID(), 3u);
 }
 
 TEST(File, KeepsTheLinkThatLeadsToIt)

@@ -15,6 +15,19 @@ public:
     TQuValue<double> diameter{this, 0.0, "diameter"};
 };
 
+// A record that has gained its depth when there were files already.
+struct Slot
+{
+    double width = 1, depth = 2;
+    bool operator==(const Slot&) const = default;
+};
+
+template <class Archive> void TQuFields(Archive& archive, Slot& slot)
+{
+    archive(slot.width);
+    archive.Later(slot.depth);
+}
+
 class Plate : public TQuIDed
 {
     TQU_META(Plate)
@@ -25,6 +38,7 @@ public:
     TQuVector<TQuRef<Hole>> holes{this, "holes"};
     TQuOrderedMap<int, std::wstring> notes{this, "notes"};
     TQuValue<TQuRef<Plate>> next{this, nullptr, "next"};
+    TQuValue<std::vector<Slot>> slots{this, {}, "slots"};
     TQuValue<int> end{this, 0, "end"}; // words that mean something in a file
     TQuValue<int> object{this, 0, "object"};
 
@@ -38,6 +52,26 @@ protected:
         followed.insert(first, holes.begin() + index, holes.begin() + index + added);
         EXPECT_EQ(followed, holes.Get());
     }
+};
+
+// Belongs to a plate for good.
+class Label : public TQuIDed
+{
+    TQU_META(Label)
+
+public:
+    TQuValue<TQuRef<Plate>> plate{this, {}, "plate"};
+
+protected:
+    bool IsWhole() const override { return bool(plate); }
+};
+
+class Settings : public TQuIDed
+{
+    TQU_META(Settings)
+
+public:
+    TQuValue<int> scale{this, 1, "scale"};
 };
 
 class Preview : public TQuIDed

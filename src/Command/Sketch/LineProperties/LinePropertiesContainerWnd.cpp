@@ -26,6 +26,9 @@ ON_WM_SHOWWINDOW()
 ON_CBN_SELCHANGE(IDC_BAR_LINE_COLOR, OnChoice)
 ON_CBN_SELCHANGE(IDC_BAR_LINE_TYPE, OnChoice)
 ON_CBN_SELCHANGE(IDC_BAR_LINE_WEIGHT, OnChoice)
+ON_CBN_CLOSEUP(IDC_BAR_LINE_COLOR, OnListClosed)
+ON_CBN_CLOSEUP(IDC_BAR_LINE_TYPE, OnListClosed)
+ON_CBN_CLOSEUP(IDC_BAR_LINE_WEIGHT, OnListClosed)
 END_MESSAGE_MAP()
 
 static bool HasLines(const ZOxSceneDoc* document)
@@ -196,6 +199,13 @@ void QVxLinePropertiesContainerWnd::Apply()
     const CWaitCursor wait;
     document->ProcessChangeRequest(*change);
     KAxDocUtil::GetActiveDocument()->UpdateViews();
+}
+
+// The keys are for the selected lines and the running command again.
+void QVxLinePropertiesContainerWnd::OnListClosed()
+{
+    if (CFrameWnd* frame = GetParentFrame())
+        frame->SetFocus();
 }
 
 // --- The observer ----------------------------------------------------------------------------------------------------

@@ -60,6 +60,7 @@ private:
     void OnEnable(BOOL enable);
     void OnShowWindow(BOOL show, UINT status);
     void OnChoice() { Apply(); }
+    void OnListClosed();
 
     bool FindApplicability(); // also finds the toggle state
     void EnableLists(bool enable);

@@ -1,0 +1,78 @@
+#include "Benchmark.h"
+
+#include "JAx/Util.h"
+#include "JAxShared/TextCommand.h"
+#include "OccurrenceBenchmark.h"
+#include "PickBenchmark.h"
+#include "PlateBenchmark.h"
+#include "Windows/Format.h"
+#include "WyKernel/Fragment.h"
+#include "WyKernel/Real.h"
+#include "WyKernel/Unit.h"
+#include "ky/Body.h"
+#include "ky/Part.h"
+#include "ky/SolidFeature.h"
+#include "tqu/TxnMgr.h"
+
+#include <chrono>
+#include <iomanip>
+
+namespace {
+// The mean time of one run, in microseconds.
+template <class Action> double Measure(int count, Action action)
+{
+    const auto start = std::chrono::steady_clock::now();
+    for (int i = 0; i < count; ++i)
+        action(i);
+    return std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - start).count() / count;
+}
+
+TQuRef<KYxReal> AddParameter(KYxPart& part, int number)
+{
+    TQuRef<KYxReal> parameter;
+    part.GetFragment()->NewUserParameter(L"p" + std::to_wstring(number), L"1 mm", KYxUnitSimple::Metre, parameter);
+    return parameter;
+}
+
+// Neither may grow with the size of the document.
+void MeasureTransactions(std::ostream& output, int objectCount)
+{
+    TQuDatabase database;
+    const TQuRef<KYxPart> part = KYxPart::Create(database);
+    for (int i = 0; i < objectCount; ++i)
+        AddParameter(*part, i);
+    const TQuRef<KYxReal> changed = AddParameter(*part, objectCount);
+
+    const auto transact = [&](auto action) {
+        uint32_t transaction = 0;
+        TQuTxnMgr::StartTxn(&database, L"Measured", transaction);
+        action();
+        TQuTxnMgr::CommitTxn(transaction);
+    };
+    constexpr int kCount = 2000;
+    const double change = Measure(kCount, [&](int i) { transact([&] { changed->SetValue(i + 1); }); });
+    const double addition =
+        Measure(kCount, [&](int i) { transact([&] { AddParameter(*part, objectCount + 1 + i); }); });
+    output << std::setw(7) << objectCount << " objects: change one " << change << " us, add one " << addition
+           << " us\n";
+}
+} // namespace
+
+void RunBenchmark(Application& application, std::ostream& output, double startUpMilliseconds)
+{
+    output << std::fixed << std::setprecision(1) << "start-up: " << startUpMilliseconds << " ms\n\npicking\n";
+    MeasurePicking(output);
+    output << "\ntransactions\n";
+    for (const int count : {100, 100'000})
+        MeasureTransactions(output, count);
+    output << "\na plate\n";
+    MeasurePlate(output);
+    MeasureOccurrences(application, output);
+    output << "\nfrom the text editor into the model\n" << ToUtf8(JAxTextCommand::Run(L"MeasureTexts"));
+}
+
+void Require(const JAxResult& result)
+{
+    if (result.IsError())
+        throw std::runtime_error("what is to be measured can't be made");
+}

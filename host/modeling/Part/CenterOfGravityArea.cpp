@@ -1,0 +1,40 @@
+// Shows where the centre of gravity of the active document lies, and hides it again.
+#include "Areas.h"
+#include "KU/Document.h"
+#include "Resources.h"
+#include "Scene/Work/COGFilter.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/CommandSupport.h"
+
+namespace {
+const PickKind markers(L"gravity-centers", []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QVxCOGTypeFilter>(); });
+const PickKind planes(L"gravity-planes",
+                      []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QVxCOGWorkplaneFilter>(); });
+const PickKind gravityPoints(L"gravity-points",
+                             []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QVxCOGWorkpointFilter>(); });
+
+class CenterOfGravityCommand : public ZOxCommandSupport
+{
+public:
+    CenterOfGravityCommand() : ZOxCommandSupport(ID_CENTER_OF_GRAVITY) {}
+
+    bool ShouldEnable() const override { return bool(GetComponent()); }
+    bool ShouldSetCheck() const override { return bool(QVxCOGNode::Find(GetComponent())); }
+    void OnCommand() override
+    {
+        if (const TQuRef<QVxCOGNode> marker = QVxCOGNode::Find(GetComponent()))
+            marker->Destroy();
+        else
+            QVxCOGNode::Create(GetComponent());
+        KAxDocUtil::UpdateViews();
+    }
+
+private:
+    static TQuRef<KYxComponent> GetComponent()
+    {
+        const ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+        return document ? KYxComponent::Of(document->GetTQuDb()) : nullptr;
+    }
+} centerOfGravity;
+} // namespace

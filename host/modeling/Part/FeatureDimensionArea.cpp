@@ -1,0 +1,107 @@
+// Shows the dimensions of the selected features until nothing is selected any more, or Esc is pressed.
+#include "Areas.h"
+#include "Control/Dimension/Resources.h"
+#include "JAx/Async.h"
+#include "KU/Document.h"
+#include "KU/SelectionSet.h"
+#include "QvSrv/Selection/FaceSelection.h"
+#include "QvVoObjects/FeatureDimNode.h"
+#include "QvVoObjects/PartNode.h"
+#include "Scene/Dimension/FeatureDimensionFilter.h"
+#include "VOData/DataUtil.h"
+#include "Vy-Qoj/Topology.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/CommandSupport.h"
+#include "ZOUI/SceneDocUI.h"
+
+namespace {
+const PickKind dimensions(L"dimensions",
+                          []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QVxFeatureDimensionFilter>(); });
+
+TQuRef<QIxPartNode> GetPartNode(const ZOxSceneDoc* document)
+{
+    const TQuRef<KYxComponent> component = document ? KYxComponent::Of(document->GetTQuDb()) : nullptr;
+    return component ? TQuRefCast<QIxPartNode>(VOxDataUtil::GetSceneTagMap().GetScene<QVxComponentNode>(component))
+                     : nullptr;
+}
+
+// A face stands for the feature that made it.
+TQuRef<KYxFeature> FindFeature(const SmartPtr<ZOxSelection>& selection)
+{
+    if (const auto face = DynamicCast<QIxFaceSelection>(selection); face && face->GetPart())
+        return face->GetPart()->GetFeature(vyx::get_feature(face->Face()));
+    const auto geometry = DynamicCast<QVxGeometrySelection>(selection);
+    return geometry ? TQuRefCast<KYxFeature>(geometry->GetSelectionObject()) : nullptr;
+}
+
+void Show(ZOxSceneDoc& document, const std::vector<TQuRef<KYxFeature>>& features)
+{
+    const TQuRef<QIxPartNode> part = GetPartNode(&document);
+    if (!part || (features.empty() && !part->GetFeatureDimNode()))
+        return;
+    part->ShowDimensions(features);
+    document.UpdateViews();
+}
+
+class ShowDimensionsCommand : public ZOxCommandSupport
+{
+public:
+    ShowDimensionsCommand() : ZOxCommandSupport(ID_SHOW_DIMENSIONS) {}
+
+    bool ShouldEnable() const override { return bool(GetPartNode(KAxDocUtil::GetActiveDocument())); }
+    void OnCommand() override
+    {
+        ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+        if (!document)
+            return;
+        std::vector<TQuRef<KYxFeature>> selected;
+        for (const SmartPtr<ZOxSelection>& each : document->GetPreSelectionSet()->GetSelections())
+            if (const TQuRef<KYxFeature> feature = FindFeature(each); feature && !std::ranges::count(selected, feature))
+                selected.push_back(feature);
+        Show(*document, selected);
+    }
+} showDimensions;
+
+class DimensionHider : public YUxEventTarget, public JAxQOxAsyncSupport, private ZOxSelectionSetObserver
+{
+    DECLARE_MESSAGE_MAP()
+
+public:
+    explicit DimensionHider(ZOxSceneDoc* document) : m_document(document)
+    {
+        document->GetPreSelectionSet()->AddObserver(this);
+    }
+
+    YUxTargetStatus OnKeyDown(YUxEvent* event)
+    {
+        if (event->wParam == VK_ESCAPE)
+            Show(*m_document, {});
+        return {}; // Esc is for the running step too
+    }
+
+private:
+    void OnRemove(SmartPtr<ZOxSelectionSet>) override { OnDeselected(); }
+    void OnRemove(SmartPtr<ZOxSelection>) override { OnDeselected(); }
+    void OnDeselected() // perhaps because something else is about to be selected: one of the dimensions
+    {
+        JAxAsyncProvider::StartAsyncWorker(
+            [this] {
+                // A command that asked for the dimensions needs them after the feature's pick.
+                if (m_document->GetPreSelectionSet()->IsEmpty() && !m_document->UI()->IsCommandContext())
+                    Show(*m_document, {});
+            },
+            {this});
+    }
+
+    ZOxSceneDoc* m_document;
+};
+
+BEGIN_MESSAGE_MAP(DimensionHider, YUxEventTarget)
+ON_EVENT(WM_KEYDOWN, OnKeyDown)
+END_MESSAGE_MAP()
+
+const CommonListener hider(CommonListener::DebugKeys, [](ZOxSceneDoc* document) -> std::unique_ptr<YUxEventTarget> {
+    return std::make_unique<DimensionHider>(document);
+});
+} // namespace

@@ -1,0 +1,112 @@
+// Picking in sketches, and entering them: while one is edited, the default command takes what that task needs.
+#include "Areas.h"
+#include "Command/Select/SelectCmd.h"
+#include "Command/Select/SelectCmdEditSelectorState.h"
+#include "JAxShared/TextCommand.h"
+#include "QvSrv/Document/CommandCtx.h"
+#include "QvVoObjects/SketchPlaneNode.h"
+#include "Scene/Sketch/ImageFilter.h"
+#include "Scene/Sketch/RigidSetFilter.h"
+#include "Scene/Sketch/SketchFilter.h"
+#include "Scene/Sketch/SketchPlaneSelection.h"
+#include "Scene/Sketch3D/Sketch3dFilter.h"
+#include "Scene/Task/SketchTask.h"
+#include "Scene/Task/TaskSelectFilter.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
+#include "ky/Part.h"
+
+namespace {
+const PickKind curves(L"curves", PickKind::MakeOf<WUxCurveFilter, 0x10>);
+const PickKind sketchPoints(L"sketch-points", PickKind::MakeOf<WUxPointFilter, 0x88>);
+const PickKind constraints(L"constraints", PickKind::MakeOf<WUxConstraintFilter, 2>);
+const PickKind texts(L"texts", PickKind::MakeOf<QVxTextFilter, 2>);
+const PickKind images(L"images", PickKind::MakeOf<WUxImageFilter, 2>);
+const PickKind planes(L"sketch-planes", [] {
+    return SmartPtr<ZOxFilterItem>(MakeCounted<VOxTypeFilterItem>(typeid(WUxSketchPlaneSelection), 0u, true));
+});
+const PickKind blocks(L"blocks", PickKind::MakeOf<QVxSketchRigidSetInstFilter>);
+
+const PickKind curvesInSpace(L"space-curves", PickKind::MakeOf<J4xCurveFilter, 0x10>);
+const PickKind pointsInSpace(L"space-points", PickKind::MakeOf<J4xPointFilter, 8>);
+const PickKind midpointsInSpace(L"space-midpoints", PickKind::MakeOf<J4xMidPointFilter, 0x10>, PickKind::Request);
+const PickKind placesOnCurves(L"space-curve-points", PickKind::MakeOf<J4xCurvePointFilter>, PickKind::Request);
+const PickKind constraintsInSpace(L"space-constraints", PickKind::MakeOf<J4xGeoConstraintFilter, 2>);
+const PickKind dimensionsInSpace(L"space-dimensions", PickKind::MakeOf<J4xConstraintFilter>);
+
+using Context = ZOxSceneDoc::ECommandContext;
+
+// In the plane or in space.
+TQuRef<KYxFeature> FindSketch(const ZOxSceneDoc& document, const std::wstring& name)
+{
+    if (const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb())))
+        for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
+            if (feature->GetName() == name &&
+                (TQuRefCast<KYxPlanarSketch>(feature) || TQuRefCast<KYxSketch3d>(feature)))
+                return feature;
+    return {};
+}
+
+void Enter(ZOxSceneDoc& document, const TQuRef<KYxFeature>& sketch, QVxSelectCmd& command)
+{
+    const auto inPlane = TQuRefCast<KYxPlanarSketch>(sketch);
+    document.GetPreSelectionSet()->RemoveAll();
+    document.GetCommandContext(inPlane ? Context::Sketch : Context::Sketch3d, true)->Activate(sketch);
+    sketch->SetFlag(inPlane ? uint32_t(KYxPlanarSketch::Edited) : uint32_t(KYxSketch3d::Edited));
+    if (inPlane)
+        WUxSketchPlaneNode::Show(inPlane);
+    *command.GetSelectionFilter() = QVxSketchTaskSelectFilter();
+    command.GetSelectCmdState()->SetSelectorState(new QVxSelectCmdEditSelectorState(
+        document.GetPreSelectionSet(), command.GetSelectionFilter(),
+        QVxSelectorState::StaticCmd | QVxSelectorState::AreaSelect, std::make_shared<QVxSketchTaskAdjustor>()));
+    command.GetSelectCmdState()->GetSelectorState()->SetSorter(new QVxSketchTasksSelectSorter(&document), true);
+    command.OnSketchActivate(true);
+}
+
+void Leave(ZOxSceneDoc& document, QVxCommandCtx& context, QVxSelectCmd& command)
+{
+    command.OnSketchActivate(false);
+    if (const TQuRef<KYxPlanarSketch> sketch = context.GetSketch()) {
+        sketch->SetFlag(KYxPlanarSketch::Edited, false);
+        WUxSketchPlaneNode::Hide(sketch);
+    } else if (const auto inSpace = TQuRefCast<KYxSketch3d>(context.GetEditedObject()))
+        inSpace->SetFlag(KYxSketch3d::Edited, false);
+    context.Deactivate();
+    command.GetSelectionFilter()->Clear();
+    for (const SmartPtr<ZOxFilterItem>& item : PickKind::MakeDefaults())
+        command.AddFilterItem(item);
+    command.GetSelectCmdState()->SetSelectorState(
+        new QVxSelectorState(document.GetPreSelectionSet(), command.GetSelectionFilter(), QVxSelectorState::StaticCmd));
+    document.GetPreSelectionSet()->RemoveAll();
+}
+
+class EditSketchCommand : public JAxTextCommand
+{
+public:
+    EditSketchCommand()
+        : JAxTextCommand(L"EditSketch", L"Enters a sketch, or leaves the one that is edited.\r\n"
+                                        L"Usage: EditSketch [name]")
+    {
+    }
+
+protected:
+    std::wstring Execute(const JAxTextCommandParameters& parameters) override
+    {
+        ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+        auto* command = document ? dynamic_cast<QVxSelectCmd*>(document->UI()->GetStaticCommand()) : nullptr;
+        if (!command)
+            return L"There is no document.";
+        TQuRef<KYxFeature> sketch;
+        if (parameters.Parameters() && !(sketch = FindSketch(*document, parameters.Parameter(0))))
+            return L"No sketch is called " + parameters.Parameter(0) + L".";
+        for (const Context kind : {Context::Sketch, Context::Sketch3d})
+            if (QVxCommandCtx& context = *document->GetCommandContext(kind, true); context.IsActive())
+                Leave(*document, context, *command);
+        if (sketch)
+            Enter(*document, sketch, *command);
+        document->UpdateViews();
+        return {};
+    }
+} editSketchCommand;
+} // namespace

@@ -1,0 +1,107 @@
+// Steps that place components in assemblies and edit them there, and what is printed of them.
+#include "AssemblySteps.h"
+
+#include "Application.h"
+#include "JAx/Util.h"
+#include "QvSrv/Assembly/ComponentRequests.h"
+#include "QvSrv/Assembly/InPlaceEdit.h"
+#include "Steps.h"
+#include "Text.h"
+#include "Windows/Message.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/Description.h"
+
+#include <numbers>
+#include <ostream>
+#include <sstream>
+
+namespace {
+// "plate" or "plate<Short>".
+void ReadFile(const Folders& folders, const std::string& text, QVxPlaceComponentReq::Definition& definition)
+{
+    const size_t state = text.find('<');
+    definition.file = folders.Find(text.substr(0, state)).wstring();
+    if (state != std::string::npos)
+        definition.modelState = FromUtf8(text.substr(state + 1, text.rfind('>') - state - 1));
+}
+
+void Place(Application& application, const Folders& folders, Words& words)
+{
+    QVxPlaceComponentReq::Definition definition;
+    ReadFile(folders, words.Next("file"), definition);
+    const double x = words.Number("x"), y = words.Number("y"), z = words.Number("z");
+    definition.name = FromUtf8(words.Next("name"));
+    if (words.Take("turned"))
+        definition.position.setToRotation(words.Number("angle") / 180 * std::numbers::pi, PkGeVector3d::kZAxis);
+    definition.position.setTranslation({x, y, z});
+    const auto request = MakeCounted<QVxPlaceComponentReq>(std::move(definition));
+    Expect(NeedDocument(application).ProcessChangeRequest(*request));
+}
+
+// "A", or "Frame/A" for what stands in another component.
+KYxOccurrencePath FindOccurrence(const ZOxSceneDoc& document, const std::string& names)
+{
+    KYxOccurrencePath path;
+    TQuRef<KYxComponent> component = KYxComponent::Of(document.GetTQuDb());
+    std::istringstream stream(names);
+    for (std::string name; std::getline(stream, name, '/');) {
+        const auto assembly = TQuRefCast<KYxAssembly>(component);
+        const TQuRef<KYxComponentInstance> instance = assembly ? assembly->FindInstance(FromUtf8(name)) : nullptr;
+        if (!instance)
+            throw StepError("there is no component '" + name + "'");
+        path.Push(instance);
+        component = instance->GetComponent();
+    }
+    return path;
+}
+
+// Where it stands: its origin, and unless it stands straight where its axes point.
+void PrintComponent(std::ostream& output, const KYxComponentInstance& instance)
+{
+    PkGePoint3d origin;
+    PkGeVector3d x, y, z;
+    instance.GetPosition().getCoordSystem(origin, x, y, z);
+    KYxDescription description(L"component", instance.GetName());
+    description.Add(L"origin", origin);
+    if (!x.isEqualTo(PkGeVector3d::kXAxis) || !y.isEqualTo(PkGeVector3d::kYAxis))
+        description.Add(L"x", x).Add(L"y", y);
+    if (!instance.GetModelState().empty())
+        description.AddText(L"state", instance.GetModelState());
+    output << ToUtf8(description.GetText()) << (instance.IsSuppressed() ? " suppressed" : "")
+           << (instance.IsUnresolved() ? " missing " + Quote(instance.GetFile()) : "") << "\n";
+}
+
+void PrintComponents(std::ostream& output, const KYxAssembly& assembly)
+{
+    for (const TQuRef<KYxComponentInstance>& instance : assembly.GetInstances())
+        PrintComponent(output, *instance);
+    for (const TQuRef<KYxAssyConstraint>& constraint : assembly.GetConstraints())
+        if (const TQuRef<KYxReal> value = constraint->GetValue())
+            output << "constraint " << Quote(constraint->GetName()) << " equation " << Quote(value->GetEquation())
+                   << "\n";
+}
+
+// - `place plate.qv 10 0 0 B`: a file as a component of the assembly, with its origin there and that name; also
+//   `"plate.qv<Short>"`, a model state, and with `turned 90` at the end about Z
+const StepArea assemblySteps([](Scenario& scenario, Application& application, const Folders& folders) {
+    scenario.Add("place", [&](Words& words) { Place(application, folders, words); });
+    scenario.AddPrint("model", [&](std::ostream& output) {
+        const ZOxSceneDoc* edited = KAxDocUtil::GetServerDocument(&NeedDocument(application));
+        if (const auto assembly = TQuRefCast<KYxAssembly>(KYxComponent::Of(edited->GetTQuDb())))
+            PrintComponents(output, *assembly);
+    });
+});
+} // namespace
+
+void EditInPlace(const Application& application, const std::string& component)
+{
+    ZOxSceneDoc& document = NeedDocument(application);
+    Expect(QVxInPlaceEdit::Begin(document, FindOccurrence(document, component)));
+}
+
+void EndEdit(const Application& application)
+{
+    QVxInPlaceEdit::End(NeedDocument(application));
+    PumpMessages();
+}

@@ -1,0 +1,115 @@
+// Steps that use the model browser and change what it alone shows, and what is printed of it.
+#include "Application.h"
+#include "Controls.h"
+#include "QE/Context.h"
+#include "QE/DocManager.h"
+#include "QvSrv/Document/DesignViewRequests.h"
+#include "QvSrv/Document/ModelStateRequests.h"
+#include "Steps.h"
+#include "Text.h"
+#include "Windows/Message.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/BrowserView.h"
+
+#include <ostream>
+#include <sstream>
+
+namespace {
+// Every entry in a line of its own, further in than the one that it is below.
+void Print(std::ostream& output, const QExEntry& entry, size_t level)
+{
+    output << std::string(2 * level, ' ') << ToUtf8(entry.GetLabel()) << "\n";
+    for (const TQuRef<QExEntry>& child : entry.GetChildren())
+        Print(output, *child, level + 1);
+}
+
+// The first entry with the label, in the order in which the browser shows them.
+class EntrySearch : public QExVisitor
+{
+public:
+    EntrySearch(const QExContext& start, std::wstring label) : m_label(std::move(label)) { start.Traverse(*this); }
+
+    void Visit(const QExContext& context, const TQuRef<QExEntry>& entry) override
+    {
+        if (!found.IsEmpty() || entry->GetLabel() != m_label)
+            return;
+        found = context.path;
+        found.Push(entry);
+    }
+    bool OnDecideToVisitChildren(const QExContext&, const TQuRef<QExEntry>&) override { return found.IsEmpty(); }
+
+    QExAbsPath found;
+
+private:
+    std::wstring m_label;
+};
+
+// "Work Plane1", or "A/Work Plane1" for the one below A.
+QExAbsPath FindEntry(const ZOxSceneDoc& document, const std::string& labels)
+{
+    const QExDocManager* browser = QExDocManager::Of(document.GetTQuDb());
+    if (!browser)
+        throw StepError("the document has no browser");
+    QExContext context(browser->GetPathTranslator());
+    std::istringstream stream(labels);
+    for (std::string label; std::getline(stream, label, '/');) {
+        context.path = EntrySearch(context, FromUtf8(label)).found;
+        if (context.path.IsEmpty())
+            throw StepError("the browser has no entry '" + label + "'");
+    }
+    return context.path;
+}
+
+void Browse(Application& application, Words& words)
+{
+    const bool add = words.Take("ctrl");
+    const int clicks = words.Take("double") ? 2 : 1;
+    application.ShowBrowsers();
+    PumpMessages();
+    const ZOxSceneDoc& document = NeedDocument(application);
+    const QExAbsPath path = FindEntry(document, words.Rest());
+    ZOxBrowserView* browser = nullptr;
+    for (POSITION position = document.GetFirstViewPosition(); position && !browser;)
+        browser = dynamic_cast<ZOxBrowserView*>(document.GetNextView(position));
+    browser->EnsureVisibleItem(path);
+    const std::optional<CRect> label = browser->GetItemRectInTree(browser->GetHandleFromPath(path), true);
+    if (!label)
+        throw StepError("the entry isn't in sight");
+    const CRect tree = browser->GetTreeRect();
+    if (add)
+        Input::KeyDown(VK_CONTROL);
+    Click({tree.left + label->left + 4, tree.top + label->CenterPoint().y}, MouseButton::Left, clicks);
+    if (add)
+        Input::KeyUp(VK_CONTROL);
+    PumpMessages();
+}
+
+template <class Request> void Make(const Application& application, Words& words, const char* kind)
+{
+    if (!words.Take(kind))
+        throw StepError(std::string("missing: ") + kind);
+    Process(application, *MakeCounted<Request>(FromUtf8(words.Rest())));
+}
+
+// - `browse LABEL`: a click on the entry in the model browser, which opens beside the view; `browse A/Work Plane1` is
+//   the one below A, `browse ctrl LABEL` adds it, `browse double LABEL` is a double click
+// - `model state NAME`, `design view NAME`: new ones of the document
+// - `print browser`: the entries of the model browser
+const StepArea browserSteps([](Scenario& scenario, Application& application, const Folders&) {
+    scenario.Add("browse", [&](Words& words) { Browse(application, words); });
+    scenario.Add("model", [&](Words& words) { Make<QVxCreateLODRequest>(application, words, "state"); });
+    scenario.Add("design", [&](Words& words) { Make<QVxCreateDesignViewRequest>(application, words, "view"); });
+    scenario.AddPrint("model", [&](std::ostream& output) {
+        const ZOxSceneDoc& edited = *KAxDocUtil::GetServerDocument(&NeedDocument(application));
+        for (const TQuRef<ZOxModelState>& state : ZOxModelState::GetAll(edited))
+            output << "model state " << Quote(state->GetName()) << (state->IsActive() ? " active" : "") << "\n";
+        for (const TQuRef<ZOxDesignView>& view : ZOxDesignView::GetAll(edited))
+            output << "design view " << Quote(view->GetName()) << "\n";
+    });
+    scenario.AddPrint("browser", [&](std::ostream& output) {
+        if (const QExDocManager* browser = QExDocManager::Of(NeedDocument(application).GetTQuDb()))
+            Print(output, *browser->GetRoot(), 0);
+    });
+});
+} // namespace

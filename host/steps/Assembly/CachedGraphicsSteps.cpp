@@ -1,0 +1,18 @@
+// The step that shows an assembly from cached graphics.
+#include "Application.h"
+#include "QvVoObjects/CachedGraphics.h"
+#include "Steps.h"
+#include "Windows/Message.h"
+#include "ZOSrv/SceneDoc.h"
+
+namespace {
+// - `cached-graphics`: shows the assembly without its components' own scenes; `cached-graphics off` ends it
+const StepArea cachedGraphicsSteps([](Scenario& scenario, Application& application, const Folders&) {
+    scenario.Add("cached-graphics", [&application](Words& words) {
+        const bool isCached = !words.Take("off");
+        words.ExpectEnd();
+        QVxCachedGraphicsUtil::ShowCachedGraphics(NeedDocument(application), isCached);
+        PumpMessages();
+    });
+});
+} // namespace

@@ -1,0 +1,107 @@
+// Steps around documents: their files, their undo steps, their commands, and the side from which they are seen.
+#include "Application.h"
+#include "JAx/Util.h"
+#include "JAxShared/TextCommand.h"
+#include "KU/Document.h"
+#include "Steps.h"
+#include "MFC/CmdUI.h"
+#include "Text.h"
+#include "Views.h"
+#include "Windows/Message.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/TranscriptMgr.h"
+#include "ZOSrv/Util.h"
+#include "ZOUI/MainFrame.h"
+
+#include <ostream>
+
+namespace {
+void Look(Application& application, Words& words)
+{
+    const std::string name = words.Next("view");
+    const auto side = std::ranges::find(kSides, name);
+    if (side == std::end(kSides))
+        throw StepError("there is no view '" + name + "'");
+    if (!application.GetView())
+        throw StepError("there is no view to turn");
+    TurnTo(*application.GetView(), side - kSides);
+    ShowAll(*application.GetView());
+    PumpMessages();
+}
+
+// - `part`: a new part document with its view; also `assembly`, `drawing`
+// - `save FILE`, `open FILE`: files that are written go to the output folder
+// - `undo`, `redo`: the newest step of the document
+// - `view iso`: also `top`, `bottom`, `front`, `back`, `left`, `right`; everything fits in
+// - `command 29809`: what the button of that command sends
+// - `text NAME arguments`: a text command; its reply is printed
+// - `record FILE`, `replay FILE`: writes the transcript of what follows; does again what one tells
+// - `fails STEP`: a step that must fail; prints why it did
+// - `unload`, `resources FOLDER`, `load`: closes all documents and takes the library out of the application; puts it in
+//   again
+const StepArea documentSteps([](Scenario& scenario, Application& application, const Folders& folders) {
+    const auto addDocument = [&](const char* name, int type) {
+        scenario.Add(name, [&application, type](Words&) {
+            application.ShowNewDocument(type);
+            PumpMessages();
+        });
+    };
+    addDocument("part", QOxDocument::PartDocument);
+    addDocument("assembly", QOxDocument::AssemblyDocument);
+    addDocument("drawing", QOxDocument::DrawingDocument);
+
+    scenario.Add("view", [&](Words& words) { Look(application, words); });
+    scenario.Add("undo", [&](Words&) { Expect(NeedDocument(application).Undo()); });
+    scenario.Add("redo", [&](Words&) { Expect(NeedDocument(application).Redo()); });
+    scenario.Add("command", [&](Words& words) {
+        const UINT id = words.Integer("command");
+        CTestCmdUI state;
+        state.m_nID = id;
+        application.GetFrame()->OnCmdMsg(id, CN_UPDATE_COMMAND_UI, &state, nullptr);
+        if (!state.m_isEnabled)
+            throw StepError("the command " + std::to_string(id) + " is disabled");
+        if (!application.GetFrame()->SendMessage(WM_COMMAND, id))
+            throw StepError("nobody handles the command " + std::to_string(id));
+        PumpMessages();
+    });
+    scenario.Add("text", [&](Words& words) {
+        const std::wstring reply = JAxTextCommand::Run(FromUtf8(words.Rest()));
+        PumpMessages();
+        if (!reply.empty())
+            scenario.Output() << ToUtf8(reply) << "\n";
+    });
+
+    scenario.Add("record", [&](Words& words) {
+        Expect(KAxUtil::GetTranscriptMgr()->Record(folders.output / words.Next("file")));
+    });
+    scenario.Add("replay", [&](Words& words) {
+        Expect(KAxUtil::GetTranscriptMgr()->Replay(folders.Find(words.Next("file")), application.GetActiveDocument()));
+    });
+    scenario.Add("save", [&](Words& words) {
+        const std::filesystem::path file = folders.output / words.Next("file");
+        std::filesystem::create_directories(file.parent_path());
+        Expect(NeedDocument(application).Save(file.wstring()));
+    });
+    scenario.Add("open", [&](Words& words) {
+        application.ShowFile(folders.Find(words.Next("file")).wstring());
+        PumpMessages();
+    });
+
+    // The library is loaded before the first step. A scenario can try it again under other circumstances.
+    scenario.Add("unload", [&](Words&) { application.FreeModules(); });
+    scenario.Add("resources", [&](Words& words) { JAxUtil::SetLPResourceFolder(FromUtf8(words.Next("folder"))); });
+    scenario.Add("load", [&](Words&) { application.LoadModules(); });
+
+    // The rest of the line is a step that must fail; tells why it did.
+    scenario.Add("fails", [&](Words& words) {
+        const std::string step = words.Rest();
+        try {
+            scenario.PlayLine(step);
+        } catch (const std::runtime_error& error) {
+            scenario.Output() << error.what() << "\n";
+            return;
+        }
+        throw StepError("'" + step + "' should have failed");
+    });
+});
+} // namespace

@@ -1,0 +1,245 @@
+// Steps that work dialogs, and print what their controls show.
+#include "Application.h"
+#include "Controls.h"
+#include "MFC/CheckListBox.h"
+#include "MFC/ListCtrl.h"
+#include "MFC/TabCtrl.h"
+#include "MFC/TreeCtrl.h"
+#include "Steps.h"
+#include "Text.h"
+#include "Windows/ControlClasses.h"
+#include "Windows/Message.h"
+#include "Windows/Question.h"
+#include "Windows/Window.h"
+#include "ZOUI/MainFrame.h"
+#include "ZOUI/PanelManager.h"
+#include "WJ/MenuButton.h"
+
+#include <ostream>
+
+namespace {
+// --- Printing --------------------------------------------------------------------------------------------------------
+
+std::ostream& StartLine(std::ostream& output, int depth)
+{
+    return output << std::string(depth * 2, ' ');
+}
+
+std::wstring GetEntry(HWND list, LRESULT index)
+{
+    const auto style = static_cast<DWORD>(GetWindowLongPtr(list, GWL_STYLE));
+    if (style & (LBS_OWNERDRAWFIXED | LBS_OWNERDRAWVARIABLE) && !(style & LBS_HASSTRINGS))
+        return {};
+    std::wstring text(SendMessage(list, LB_GETTEXTLEN, index, 0), L' ');
+    SendMessage(list, LB_GETTEXT, index, reinterpret_cast<LPARAM>(text.data()));
+    return text;
+}
+
+// Boxes that draw their entries themselves describe them to test tools: the text comes before the first bar.
+std::wstring GetEntry(HWND combo, HWND list, LRESULT index)
+{
+    std::wstring text = GetEntry(list, index);
+    if (!text.empty() || !combo)
+        return text;
+    text.resize(std::max<LRESULT>(SendMessage(combo, CB_GETLBTEXTLEN, index, 0), 0));
+    if (!text.empty())
+        SendMessage(combo, CB_GETLBTEXT, index, reinterpret_cast<LPARAM>(text.data()));
+    return text.substr(0, text.find(L'|'));
+}
+
+void PrintEntries(std::ostream& output, HWND combo, HWND list, int depth)
+{
+    const auto* checks = dynamic_cast<const CCheckListBox*>(CWnd::FromHandlePermanent(list));
+    for (LRESULT i = 0, count = SendMessage(list, LB_GETCOUNT, 0, 0); i < count; ++i)
+        StartLine(output, depth) << Quote(GetEntry(combo, list, i))
+                                 << (SendMessage(list, LB_GETSEL, i, 0) ? " selected" : "")
+                                 << (checks && checks->GetCheck(int(i)) ? " ticked" : "") << "\n";
+}
+
+void PrintRows(std::ostream& output, const CListCtrl& list, int depth)
+{
+    const int columns = std::max(1, list.GetHeaderCtrl() ? list.GetHeaderCtrl()->GetItemCount() : 0);
+    for (int row = 0; row < list.GetItemCount(); ++row) {
+        StartLine(output, depth);
+        for (int column = 0; column < columns; ++column)
+            output << (column ? " " : "") << Quote(list.GetItemText(row, column));
+        output << (list.GetItemState(row, LVIS_SELECTED) ? " selected" : "") << (list.GetCheck(row) ? " ticked" : "")
+               << "\n";
+    }
+}
+
+void PrintItems(std::ostream& output, const CTreeCtrl& tree, HTREEITEM first, int depth)
+{
+    for (HTREEITEM item = first; item; item = tree.GetNextSiblingItem(item)) {
+        StartLine(output, depth) << Quote(tree.GetItemText(item))
+                                 << (tree.GetItemState(item, TVIS_SELECTED) ? " selected" : "")
+                                 << (tree.GetCheck(item) ? " ticked" : "") << "\n";
+        if (tree.GetItemState(item, TVIS_EXPANDED))
+            PrintItems(output, tree, tree.GetChildItem(item), depth + 1);
+    }
+}
+
+HWND GetListOf(HWND combo)
+{
+    COMBOBOXINFO info;
+    SendMessage(combo, CB_GETCOMBOBOXINFO, 0, reinterpret_cast<LPARAM>(&info));
+    return info.hwndList;
+}
+
+void PrintWindow(std::ostream& output, HWND window, int depth)
+{
+    if (!IsWindowVisible(window))
+        return;
+    const std::wstring kind = GetClassName(window);
+    StartLine(output, depth) << ToUtf8(kind) << " " << GetDlgCtrlID(window) << " " << Quote(GetWindowText(window))
+                             << (IsWindowEnabled(window) ? "" : " disabled")
+                             << (kind == WC_BUTTON && SendMessage(window, BM_GETCHECK, 0, 0) ? " ticked" : "")
+                             << (GetFocus() == window ? " focus" : "") << "\n";
+    if (kind == WC_LISTBOX)
+        PrintEntries(output, nullptr, window, depth + 1);
+    else if (kind == WC_COMBOBOX)
+        PrintEntries(output, window, GetListOf(window), depth + 1);
+    else if (const auto* list = dynamic_cast<const CListCtrl*>(CWnd::FromHandlePermanent(window)))
+        PrintRows(output, *list, depth + 1);
+    else if (const auto* tree = dynamic_cast<const CTreeCtrl*>(CWnd::FromHandlePermanent(window)))
+        PrintItems(output, *tree, tree->GetRootItem(), depth + 1);
+    for (HWND child = GetWindow(window, GW_CHILD); child; child = GetWindow(child, GW_HWNDNEXT))
+        PrintWindow(output, child, depth + 1);
+}
+
+// --- Working ---------------------------------------------------------------------------------------------------------
+
+HWND FindFrontDialog(const Application& application)
+{
+    for (HWND window = GetWindow(GetDesktopWindow(), GW_CHILD); window; window = GetWindow(window, GW_HWNDNEXT))
+        if (IsWindowVisible(window) && window != application.GetFrame()->GetSafeHwnd())
+            return window;
+    throw StepError("there is no dialog");
+}
+
+// By its text, or as #3 by its number.
+LRESULT FindEntry(HWND combo, HWND list, const std::wstring& text)
+{
+    const LRESULT count = SendMessage(list, LB_GETCOUNT, 0, 0);
+    if (text.starts_with(L'#'))
+        if (const LRESULT index = std::wcstol(text.c_str() + 1, nullptr, 10) - 1; index >= 0 && index < count)
+            return index;
+    for (LRESULT i = 0; i < count; ++i)
+        if (GetEntry(combo, list, i) == text)
+            return i;
+    throw StepError("there is no entry '" + ToUtf8(text) + "'");
+}
+
+void ClickEntry(HWND list, LRESULT index)
+{
+    SendMessage(list, LB_SETTOPINDEX, index, 0);
+    RECT area;
+    SendMessage(list, LB_GETITEMRECT, index, reinterpret_cast<LPARAM>(&area));
+    POINT place{area.left + 4, (area.top + area.bottom) / 2};
+    ClientToScreen(list, &place);
+    Click(place, MouseButton::Left);
+}
+
+// By its path, such as "Text/Note". The items above it open.
+void ClickItem(CTreeCtrl& tree, const std::wstring& path, MouseButton button)
+{
+    HTREEITEM item = nullptr;
+    for (size_t start = 0; start <= path.size();) {
+        const size_t end = std::min(path.find(L'/', start), path.size());
+        const std::wstring text = path.substr(start, end - start);
+        if (item)
+            tree.Expand(item, TVE_EXPAND);
+        item = item ? tree.GetChildItem(item) : tree.GetRootItem();
+        while (item && tree.GetItemText(item) != text)
+            item = tree.GetNextSiblingItem(item);
+        if (!item)
+            throw StepError("there is no entry '" + ToUtf8(text) + "'");
+        start = end + 1;
+    }
+    tree.EnsureVisible(item);
+    CRect label;
+    tree.GetItemRect(item, label, TRUE);
+    tree.ClientToScreen(label);
+    Click({label.left + 4, label.CenterPoint().y}, button);
+}
+
+void ClickTab(const CTabCtrl& tabs, const std::wstring& text)
+{
+    for (int i = 0; i < tabs.GetItemCount(); ++i) {
+        std::array<wchar_t, 100> title{};
+        TCITEM item;
+        item.mask = TCIF_TEXT;
+        item.pszText = title.data();
+        item.cchTextMax = int(title.size());
+        if (!tabs.GetItem(i, &item) || text != title.data())
+            continue;
+        CRect tab;
+        tabs.GetItemRect(i, tab);
+        tabs.ClientToScreen(tab);
+        return Click(tab.CenterPoint(), MouseButton::Left);
+    }
+    throw StepError("there is no tab '" + ToUtf8(text) + "'");
+}
+
+void Choose(Words& words)
+{
+    const MouseButton mouse = words.Take("right") ? MouseButton::Right : MouseButton::Left; // in trees
+    const std::string name = words.Next("list");
+    const std::wstring text = FromUtf8(words.Rest());
+    const ToolbarItem item = IsId(name) ? ToolbarItem{FindControl(std::atoi(name.c_str()))} : FindToolbarItem(name);
+    if (auto* const tree = dynamic_cast<CTreeCtrl*>(CWnd::FromHandlePermanent(item.window))) {
+        ClickItem(*tree, text, mouse);
+        return;
+    }
+    if (const auto* tabs = dynamic_cast<CTabCtrl*>(CWnd::FromHandlePermanent(item.window))) {
+        ClickTab(*tabs, text);
+        return;
+    }
+    RECT area;
+    GetWindowRect(item.window, &area);
+    const POINT arrow{area.right - 6, (area.top + area.bottom) / 2};
+    const CWnd* button = CWnd::FromHandlePermanent(item.window);
+    const bool opensMenu = dynamic_cast<const CMFCMenuButton*>(button) || dynamic_cast<const QojMenuButton*>(button);
+    if (opensMenu || item.type == ZOxMiniToolbar::DropDown || item.type == ZOxMiniToolbar::ValueEdit) {
+        GiveAnswer(text); // to the menu behind the arrow
+        Click(arrow, MouseButton::Left);
+        return;
+    }
+    if (GetClassName(item.window) != WC_COMBOBOX) {
+        ClickEntry(item.window, FindEntry(nullptr, item.window, text));
+        return;
+    }
+    if (!SendMessage(item.window, CB_GETDROPPEDSTATE, 0, 0))
+        Click(arrow, MouseButton::Left);
+    const HWND list = GetListOf(item.window);
+    ClickEntry(list, FindEntry(item.window, list, text));
+}
+
+// - `choose 3417 TEXT`: the entry of a list, or of a box whose list drops down, or of a button's menu, or a tab; `#3`
+//   is the third one, and in a tree `Text/Note` is the one below `Text`, and `choose right 3862 Text/Note` opens its
+//   menu
+// - `resize 50 0`: drags the lower right corner of the dialog in front
+// - `print dialog`: the windows that are open, with their controls
+const StepArea dialogSteps([](Scenario& scenario, Application& application, const Folders&) {
+    scenario.AddPrint("dialog", [&](std::ostream& output) {
+        for (HWND window = GetWindow(GetDesktopWindow(), GW_CHILD); window; window = GetWindow(window, GW_HWNDNEXT))
+            if (window != application.GetFrame()->GetSafeHwnd())
+                PrintWindow(output, window, 0);
+        if (const ZOxPanelHost* host = ZOxPanelManager::Get().GetFrontHost())
+            PrintWindow(output, host->GetPanel().m_hWnd, 0);
+    });
+    scenario.Add("choose", Choose);
+    // Drags the lower right corner of the dialog in front.
+    scenario.Add("resize", [&](Words& words) {
+        RECT area;
+        GetWindowRect(FindFrontDialog(application), &area);
+        const POINT corner{area.right - 2, area.bottom - 2};
+        const int dx = words.Integer("to the right"), dy = words.Integer("down");
+        MoveTo(corner);
+        Press(MouseButton::Left, true);
+        MoveTo({corner.x + dx, corner.y + dy});
+        Press(MouseButton::Left, false);
+        PumpMessagesFor(kPause);
+    });
+});
+} // namespace

@@ -1,0 +1,37 @@
+// Commands that the library starts and that no module brings yet: it is only noted that they were called.
+#include "Steps.h"
+#include "Text.h"
+#include "ZOSrv/PrivateEventQueueMgr.h"
+#include "ZOSrv/Util.h"
+#include "ZOUI/CommandSupport.h"
+
+#include <ostream>
+
+namespace {
+std::vector<UINT> s_calls;
+
+class LaterCommand : public ZOxCommandSupport
+{
+public:
+    explicit LaterCommand(UINT id) : ZOxCommandSupport(id), m_id(id) {}
+
+    void OnCommand() override { s_calls.push_back(m_id); }
+
+private:
+    UINT m_id;
+};
+
+LaterCommand pasteDrawing(29841), pasteForeignDrawing(30167);
+LaterCommand findInPart(29619), findInAssembly(30050);
+
+// - `print calls`: the commands that were started since the last time and that no module brings yet, such as the one
+//   that edits a text
+const StepArea laterSteps([](Scenario& scenario, Application&, const Folders&) {
+    scenario.AddPrint("calls", [](std::ostream& output) {
+        for (const UINT id : std::exchange(s_calls, {}))
+            output << id << "\n";
+        while (const auto event = KAxUtil::GetPrivateEventQueueMgr()->GetPrivateEvent())
+            output << ToUtf8(event->name) << " " << event->value << "\n";
+    });
+});
+} // namespace

@@ -1,0 +1,103 @@
+// Steps that work on the history of a part: patterns, folders, bodies of other parts, the end marker; and the cuts of
+// assemblies.
+#include "Application.h"
+#include "QvSrv/Assembly/CutRequest.h"
+#include "QvSrv/Feature/FeatureRequests.h"
+#include "Steps.h"
+#include "Text.h"
+#include "Windows/Message.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+
+namespace {
+TQuRef<KYxFeature> ReadFeature(const Application& application, Words& words)
+{
+    const std::string name = words.Next("feature");
+    const ZOxSceneDoc* edited = KAxDocUtil::GetServerDocument(&NeedDocument(application));
+    if (const TQuRef<KYxComponent> component = KYxComponent::Of(edited->GetTQuDb()))
+        for (const TQuRef<KYxFeature>& feature : component->GetAllFeatures())
+            if (feature->GetName() == FromUtf8(name))
+                return feature;
+    throw StepError("there is no feature '" + name + "'");
+}
+
+std::vector<TQuRef<KYxFeature>> ReadFeatures(const Application& application, Words& words)
+{
+    std::vector<TQuRef<KYxFeature>> features;
+    while (!words.AtEnd())
+        features.push_back(ReadFeature(application, words));
+    return features;
+}
+
+PkGePoint3d ReadPlace(Words& words)
+{
+    const double x = words.Number("x"), y = words.Number("y");
+    return {x, y, words.Number("z")};
+}
+
+void Repeat(const Application& application, Words& words)
+{
+    KYxPattern::Definition definition;
+    definition.count = std::to_wstring(words.Integer("count"));
+    const PkGeVector3d step = ReadPlace(words).asVector();
+    definition.direction = step;
+    definition.distance = FormatNumber(step.length()) + L" cm";
+    definition.features = ReadFeatures(application, words);
+    QVxPatternReq request(std::move(definition));
+    Process(application, request);
+}
+
+// A box out of the components of an assembly.
+void CutComponents(const Application& application, Words& words)
+{
+    const PkGePoint3d from = ReadPlace(words), to = ReadPlace(words);
+    QVxCutComponentsReq request(
+        {.profile = {from, {to.x, from.y, from.z}, {to.x, to.y, from.z}, {from.x, to.y, from.z}},
+         .direction = {0, 0, to.z > from.z ? 1. : -1.},
+         .length = FormatNumber(std::abs(to.z - from.z)) + L" cm"});
+    Process(application, request);
+}
+
+void Derive(const Application& application, const Folders& folders, Words& words)
+{
+    if (words.AtEnd()) { // what was derived follows its parts
+        QVxUpdateDerivedReq request;
+        Process(application, request);
+        return;
+    }
+    QVxTakeOverBodiesReq request(folders.Find(words.Next("file")).wstring(), true);
+    Process(application, request);
+}
+
+// - `pattern 3 4 0 0 Box2`: repeats features of the part: how many there are then, and how far the next one is
+// - `group Box1 Box2`: puts features into a folder; `group composite …` makes one of several, `group client …` gives
+//   them to another application
+// - `import plate.qv`, `derive plate.qv`: the bodies of another part, for good or so that they follow it; `derive`
+//   alone takes them over again
+// - `stop before Box2`, `stop`: moves the end marker of the part: what stands behind it isn't computed
+// - `carve 0 0 0  1 1 3`: cuts a box out of the components of an assembly, where they stand
+const StepArea featureSteps([](Scenario& scenario, Application& application, const Folders& folders) {
+    scenario.Add("pattern", [&](Words& words) { Repeat(application, words); });
+
+    scenario.Add("group", [&](Words& words) {
+        using Request = QVxGroupFeaturesReq;
+        const Request::EGroup group = words.Take("composite") ? Request::Composite
+                                      : words.Take("client")  ? Request::ClientFeature
+                                                              : Request::UserFolder;
+        Request request(group, ReadFeatures(application, words));
+        Process(application, request);
+    });
+
+    scenario.Add("import", [&](Words& words) {
+        QVxTakeOverBodiesReq request(folders.Find(words.Next("file")).wstring(), false);
+        Process(application, request);
+    });
+    scenario.Add("derive", [&](Words& words) { Derive(application, folders, words); });
+
+    scenario.Add("stop", [&](Words& words) {
+        QVxMoveEndReq request(words.Take("before") ? ReadFeature(application, words) : nullptr);
+        Process(application, request);
+    });
+    scenario.Add("carve", [&](Words& words) { CutComponents(application, words); });
+});
+} // namespace

@@ -1,0 +1,25 @@
+// Steps that bring in what was measured elsewhere.
+#include "JAx/Util.h"
+#include "ScanRequest.h"
+#include "Steps.h"
+#include "Text.h"
+#include "Windows/Message.h"
+#include "ZOSrv/SceneDoc.h"
+
+namespace {
+// - `mesh 0 0 0  4 3 2`: a mesh of twelve triangles in the shape of that box
+// - `cloud 0 0 5  6 4 5`: the points of a scan, one every centimetre from corner to corner
+const StepArea scanSteps([](Scenario& scenario, Application& application, const Folders&) {
+    const auto add = [&](const char* name, ScanRequest::EKind kind) {
+        scenario.Add(name, [&application, kind](Words& words) {
+            double corners[6];
+            for (double& coordinate : corners)
+                coordinate = words.Number("coordinate");
+            const PkGePoint3d from{corners[0], corners[1], corners[2]}, to{corners[3], corners[4], corners[5]};
+            Process(application, *MakeCounted<ScanRequest>(kind, from, to));
+        });
+    };
+    add("mesh", ScanRequest::Mesh);
+    add("cloud", ScanRequest::Cloud);
+});
+} // namespace

@@ -1,0 +1,56 @@
+// The change request with which scenarios draw sketches.
+#pragma once
+
+#include "ZOSrv/ChangeRequest.h"
+#include "ky/PlanarSketch.h"
+#include "ky/Sketch3d.h"
+
+class SketchRequest : public ZOxChangeRequest
+{
+    DECLARE_DYNCREATE(SketchRequest)
+
+public:
+    enum class EWhat : int32_t // transcripts hold the numbers
+    {
+        Sketch,
+        Point,
+        Line,
+        Circle,
+        Arc,
+        Constraint,
+        Dimension,
+        SpaceSketch,
+        Spline,
+        Handle,
+    };
+
+    struct Definition
+    {
+        EWhat what = EWhat::Sketch;
+        std::wstring plane{};                 // the name of a work plane, for a new sketch
+        std::vector<PkGePoint3d> places{};    // in the sketch; of a dimension its text's
+        double radius = 0;                    // of a circle
+        uint32_t type = 0;                    // of a constraint or dimension
+        std::vector<std::wstring> geometry{}; // that these bind, by name; the spline of a handle
+        std::wstring text{};                  // the dimension's expression
+    };
+
+    SketchRequest() : SketchRequest(Definition()) {}
+    explicit SketchRequest(Definition definition);
+
+    // That is drawn in: the newest one, in a plane or in space. Empty without one.
+    static TQuRef<KYxFeature> FindSketch(const ZOxSceneDoc& document);
+
+    JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
+
+private:
+    size_t CountPlaces() const; // that it needs at least
+    template <class Sketch> JAxResult Change(Sketch& sketch);
+    template <class Sketch> JAxResult Draw(Sketch& sketch);
+    template <class Sketch> JAxResult Bind(Sketch& sketch);
+
+    Definition m_definition;
+};

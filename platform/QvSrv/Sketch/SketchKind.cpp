@@ -1,0 +1,52 @@
+// Sketches in the plane, and the blocks that they insert.
+#include "QvSrv/Selection/SketchSelection.h"
+#include "QvVoObjects/ObjectKind.h"
+#include "QvVoObjects/PathUtil.h"
+#include "QvVoObjects/RigidSetInstanceNode.h"
+#include "ky/Picture.h"
+#include "ky/String.h"
+
+namespace {
+std::vector<TQuRef<KYxNode>> GetContentOfSketch(const KYxNode& object)
+{
+    const auto& sketch = static_cast<const KYxPlanarSketch&>(object);
+    const std::vector<TQuRef<KYxGeometry2>> geometries = sketch.GetGeometries();
+    std::vector<TQuRef<KYxNode>> content(geometries.begin(), geometries.end());
+    for (const TQuRef<KYxConstraint2>& constraint : sketch.GetConstraints()) {
+        content.push_back(constraint);
+        if (const auto dimension = TQuRefCast<KYxDimensionConstraint2>(constraint))
+            content.push_back(dimension->GetParameter());
+        else if (const auto text = TQuRefCast<KYxTextPointConstraint>(constraint))
+            content.push_back(text->GetString());
+        else if (const auto frame = TQuRefCast<KYxPictureFrameConstraint>(constraint))
+            content.push_back(frame->GetPicture());
+    }
+    return content;
+}
+
+uint32_t GetSwitchOfSketch(const KYxNode& object)
+{
+    return object.HasState(KYxPlanarSketch::Edited) ? 0 : uint32_t(KYX_SKETCHES);
+}
+
+SmartPtr<ZOxSelection> SelectSketch(const TQuRef<KYxNode>& object, VOxScenePath path)
+{
+    const auto shown = QVxPathUtil::PushNodeOf<WUxSketchNode>(object, path);
+    return shown ? MakeCounted<WUxSketchObjectSelection>(shown->GetSketch(), path, PkGePoint3d()) : nullptr;
+}
+
+TQuRef<VOxSceneNode> GetNodeOfBlock(TQuSegment&, const TQuRef<KYxNode>& object)
+{
+    return WUxRigidSetInstanceNode::GetNodeOfBlock(TQuRefCast<KYxSketchRigidSetDef>(object));
+}
+
+const QVxKindOf<KYxPlanarSketch> s_sketches({
+    .newSceneNode = &QVxNewSceneNode<WUxSketchNode, KYxPlanarSketch>,
+    .updateSceneNode = &QVxUpdateSceneNode<WUxSketchNode>,
+    .getShown = &GetContentOfSketch,
+    .getSwitches = &GetSwitchOfSketch,
+    .showsValues = true,
+    .select = &SelectSketch,
+});
+const QVxKindOf<KYxSketchRigidSetDef> s_blocks({.newSceneNode = &GetNodeOfBlock, .isShownByOthers = true});
+} // namespace
