@@ -13,6 +13,7 @@
 #include "ZOSrv/Util.h"
 #include "ZOUI/DocManagerUI.h"
 #include "ZOUI/MainFrame.h"
+#include "ZOUI/Resources.h"
 
 BEGIN_MESSAGE_MAP(Application, ZOxApp)
 ON_COMMAND(ID_FILE_NEW, OnFileNew)

@@ -12,7 +12,7 @@ struct GroundPlaneSetting
     enum EResizeType : int32_t
     {
         UserSize = 0,
-        Automatic = 1, // lies under the model, and is as large
+        Automatic = 1, // lies under the model, and reaches a little further
     };
 
     PkGePoint3d originPoint;

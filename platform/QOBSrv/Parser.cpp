@@ -259,22 +259,37 @@ std::vector<QOBxToken> QOBxParser::Parse(std::wstring_view text)
     return Reader(text).Read();
 }
 
-std::wstring QOBxParser::ReplaceFonts(std::wstring_view text, const std::function<int(int font)>& replace)
+std::wstring QOBxParser::ReplaceCodes(std::wstring_view text, const CodeReplacer& replace)
 {
     std::wstring result;
     for (size_t i = 0; i < text.size(); ++i) {
-        result += text[i];
-        if (text[i] != L'\\' || i + 1 == text.size())
+        if (text[i] != L'\\' || i + 1 == text.size()) {
+            result += text[i];
             continue;
-        result += text[++i];
+        }
+        const wchar_t letter = text[++i];
         const size_t end = text.find(L';', i);
-        int font = 0;
-        if (text[i] != L'F' || end == std::wstring_view::npos || !ParseNumber(text.substr(i + 1, end - i - 1), font))
-            continue;
-        result += std::to_wstring(replace(font)) + L";";
-        i = end;
+        int number = 0;
+        const bool isCode = std::wstring_view(L"FVTL").find(letter) != std::wstring_view::npos &&
+                            end != std::wstring_view::npos && ParseNumber(text.substr(i + 1, end - i - 1), number);
+        if (const auto other = isCode ? replace(letter, number) : std::nullopt) {
+            result += *other;
+            i = end;
+        } else {
+            result += L'\\';
+            result += letter;
+        }
     }
     return result;
+}
+
+std::wstring QOBxParser::ReplaceFonts(std::wstring_view text, const std::function<int(int font)>& replace)
+{
+    return ReplaceCodes(text, [&](wchar_t letter, int font) -> std::optional<std::wstring> {
+        if (letter != L'F')
+            return {};
+        return fmt::format(L"\\F{};", replace(font));
+    });
 }
 
 std::wstring QOBxParser::BuildFontChangeToken(int previousFont, int font)

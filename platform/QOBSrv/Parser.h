@@ -78,6 +78,10 @@ public:
     // What the builders below write is read back as it was.
     static std::vector<QOBxToken> Parse(std::wstring_view text);
 
+    // What the function answers takes the place of fonts (F) and fields (V, T and L), which it gets with their number.
+    using CodeReplacer = std::function<std::optional<std::wstring>(wchar_t letter, int number)>;
+    static std::wstring ReplaceCodes(std::wstring_view text, const CodeReplacer& replace);
+
     // The ids of the fonts in the codes of a text, each changed into what the function answers.
     static std::wstring ReplaceFonts(std::wstring_view text, const std::function<int(int font)>& replace);
 

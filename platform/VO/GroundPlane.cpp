@@ -116,11 +116,14 @@ GroundPlaneSetting VOxGroundPlane::Place(GroundPlaneSetting settings) const
         return settings;
     }
     settings.originPoint.z = model.Min().z + settings.heightOffset;
+    // It reaches further than the model, which would hide it otherwise.
+    const PkGeVector3d size = model.Max() - model.Min();
+    const double margin = std::max(std::max(size.x, size.y) / 10, 2 * grid);
     const PkGePoint3d& origin = settings.originPoint;
-    settings.lowerLeft = {ToGrid(model.Min().x - origin.x, grid, false), ToGrid(model.Min().y - origin.y, grid, false),
-                          0};
-    settings.upperRight = {ToGrid(model.Max().x - origin.x, grid, true), ToGrid(model.Max().y - origin.y, grid, true),
-                           0};
+    const auto low = [&](double value) { return ToGrid(value - margin, grid, false); };
+    const auto high = [&](double value) { return ToGrid(value + margin, grid, true); };
+    settings.lowerLeft = {low(model.Min().x - origin.x), low(model.Min().y - origin.y), 0};
+    settings.upperRight = {high(model.Max().x - origin.x), high(model.Max().y - origin.y), 0};
     return settings;
 }
 

@@ -1,6 +1,7 @@
 #include "VO/SceneView.h"
 
 #include "Jo/ImageDrawTarget.h"
+#include "KU/Document.h"
 #include "KU/LightingStyle.h"
 #include "KU/SelectionSetMgr.h"
 #include "MFC/DC.h"
@@ -48,6 +49,11 @@ VOxSceneView::~VOxSceneView()
 {
     for (VOxSceneViewObserver* observer : GetAllObservers())
         std::erase(observer->m_views, this);
+}
+
+bool VOxSceneView::Is3dView(const YUxEventTarget*) const
+{
+    return !GetDocument() || GetDocument()->GetDocumentType() != QOxDocument::DrawingDocument;
 }
 
 TQuRef<VOxSceneNode> VOxSceneView::GetSceneRoot() const

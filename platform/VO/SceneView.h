@@ -44,7 +44,7 @@ public:
     VOxGraphicsContext* GetGraphicsContext() { return &m_context; }
     virtual TQuRef<VOxSceneNode> GetSceneRoot() const; // the document's
     virtual JAxGUID SpecialDisplayFilter() const { return {}; }
-    virtual bool Is3dView(const YUxEventTarget* /*target*/ = nullptr) const { return true; }
+    virtual bool Is3dView(const YUxEventTarget* target = nullptr) const; // drawings are flat
 
     // --- How the model is shown
     virtual VOxVisualStyle* GetVisualStyle() { return &m_visualStyle; } // null: the view has no effects

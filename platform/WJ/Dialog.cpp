@@ -14,6 +14,11 @@ QVxDialog::~QVxDialog()
     ZOxContextualCommands::Get().RemoveProvider(this);
 }
 
+BOOL QVxDialog::CreateModeless()
+{
+    return Create(m_templateId);
+}
+
 BOOL QVxDialog::OnInitDialog()
 {
     m_toolTip.Create(this);

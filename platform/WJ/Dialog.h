@@ -15,6 +15,9 @@ enum EDialogNotification : UINT
 {
     DIALOG_CANCELLED = 24822,
     DIALOG_CONFIRMED = 24823,
+    DIALOG_APPLY = 34619,
+    DIALOG_FOCUS_CHANGED = 34620, // QVxDialogFocusChangeData
+    DIALOG_CHANGED = 34621,       // another value is to be shown
 };
 
 // A button that a contextual command presses.
@@ -38,6 +41,8 @@ public:
     {
     }
     ~QVxDialog() override;
+
+    virtual BOOL CreateModeless(); // over the main window; whoever opens the dialog shows it
 
     CCmdTarget* GetNotifyTarget() const { return m_notifyTarget; }
     CToolTipCtrl& GetToolTip() { return m_toolTip; }         // for the dialog's controls

@@ -131,6 +131,7 @@ bool ZOxHUDFieldDialogBase::BeginTyping(ZOxHeadsUpDisplayEditField* field)
     }
     m_startValue = m_editingText = field->GetValue();
     m_hadErrorAtStart = field->HasError();
+    m_isTyped = false;
     _UpdateEditField();
     return true;
 }
@@ -226,6 +227,7 @@ void ZOxHUDFieldDialogBase::_OnValueChange()
 {
     if (!_ReadEditText())
         return;
+    m_isTyped = true;
     const ZOxHUDDeletionIndicator isGone(*m_display);
     _ValidateEditText();
     if (isGone || !m_editingField)

@@ -52,6 +52,7 @@ public:
     HWND GetWindow() const { return m_window; }
     CWnd* GetParentWindow() const { return m_parent; }
     ZOxHeadsUpDisplayEditField* GetEditingField() const { return m_editingField; }
+    bool IsTyped() const { return m_editingField && m_isTyped; } // the user has changed its text
     std::vector<ZOxHeadsUpDisplayEditField*> GetEditFields() const; // visible ones, with those at places of their own
     void OnCursorMoved(CPoint inParent);
     bool OnKeyInView(MSG& message);                // true: it was for a field; it may also be sent on to one
@@ -87,6 +88,7 @@ protected:
     CString m_editingText;
     CString m_startValue; // of the editing field, when it became that
     bool m_hadErrorAtStart = false;
+    bool m_isTyped = false;
     double m_wheelStep = 0.1; // centimetres or radians
 
 private:

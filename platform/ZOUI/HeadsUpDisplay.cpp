@@ -204,6 +204,11 @@ bool ZOxHeadsUpDisplay::IsEditing() const
     return m_dialog && m_dialog->GetEditingField();
 }
 
+bool ZOxHeadsUpDisplay::IsTyped() const
+{
+    return m_dialog && m_dialog->IsTyped();
+}
+
 HWND ZOxHeadsUpDisplay::GetHUDWindow() const
 {
     return m_dialog ? m_dialog->GetWindow() : nullptr;

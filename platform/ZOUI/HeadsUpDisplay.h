@@ -72,6 +72,7 @@ public:
     int GetActiveId() const { return m_active ? m_active->GetId() : -1; }
     void SetActiveFieldById(int id);
     bool IsEditing() const; // somebody types into a field
+    bool IsTyped() const;   // and has changed its text already
     ZOxHUDFieldDialogBase* GetHUDFieldDialog() const { return m_dialog.get(); }
     HWND GetHUDWindow() const;
     ZOxHeadsUpDisplayCallback* GetCallback() const { return m_callback; }

@@ -46,6 +46,13 @@ enum ZOxContextualCommand : UINT
     ZOX_CONTEXTUAL_OK = 24612,
 };
 
+// A running command may take back its own last step. Otherwise the document takes back one of its.
+enum : UINT
+{
+    ID_EDIT_UNDO = 0xE12B,
+    ID_EDIT_REDO = 0xE12C,
+};
+
 // What the commands of a document do with the clipboard, and the events with which all of them are asked to help.
 enum : UINT
 {

@@ -45,6 +45,10 @@ public:
     virtual YUxEventTarget* OnActivate() = 0; // null for states that only run others
     virtual void OnTerminate(int64_t /*reason*/) {}
 
+    // Another command runs until OnResume.
+    virtual void OnSuspend() {}
+    virtual void OnResume() {}
+
     // The event target of a target state has ended with kDone, kCancel, kBack or kNext.
     virtual void OnDone() {}
     virtual void OnCancel() {}

@@ -199,6 +199,20 @@ void ZOxTargetStateResolver::Stop(int64_t reason)
         Leave(reason);
 }
 
+void ZOxTargetStateResolver::Suspend()
+{
+    YUxTargetResolver::Suspend();
+    for (ZOxState* state : GetRunningStates())
+        state->OnSuspend();
+}
+
+void ZOxTargetStateResolver::Resume()
+{
+    for (ZOxState* state : GetRunningStates())
+        state->OnResume();
+    YUxTargetResolver::Resume();
+}
+
 BOOL ZOxTargetStateResolver::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info)
 {
     const uint64_t serial = GetSerial();

@@ -28,6 +28,8 @@ protected:
     bool Start() override;
     void ProcessEvent(YUxEvent& event) override;
     void Stop(int64_t reason) override;
+    void Suspend() override;
+    void Resume() override;
     void Forget(YUxEventTarget* target) override;
     void SetContext(YUxEventContext* context) override;
 

@@ -122,14 +122,14 @@ void YUxEventContext::Suspend()
 {
     if (m_activeListener)
         m_activeListener->Suspend();
-    if (YUxEventTarget* target = m_resolver ? m_resolver->GetActiveTarget() : nullptr)
-        target->Suspend();
+    if (m_resolver)
+        m_resolver->Suspend();
 }
 
 void YUxEventContext::Resume()
 {
-    if (YUxEventTarget* target = m_resolver ? m_resolver->GetActiveTarget() : nullptr)
-        target->Resume();
+    if (m_resolver)
+        m_resolver->Resume();
     if (m_activeListener)
         m_activeListener->Resume();
 }

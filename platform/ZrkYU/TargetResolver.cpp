@@ -14,6 +14,18 @@ void YUxTargetResolver::TerminateActiveContext(int64_t reason)
         m_context->Finish(reason);
 }
 
+void YUxTargetResolver::Suspend()
+{
+    if (YUxEventTarget* target = GetActiveTarget())
+        target->Suspend();
+}
+
+void YUxTargetResolver::Resume()
+{
+    if (YUxEventTarget* target = GetActiveTarget())
+        target->Resume();
+}
+
 BOOL YUxTargetResolver::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info)
 {
     YUxEventTarget* target = GetActiveTarget();

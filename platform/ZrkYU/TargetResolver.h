@@ -23,6 +23,8 @@ protected:
     virtual bool Start() = 0; // false when there is nothing to run
     virtual void ProcessEvent(YUxEvent& event) = 0;
     virtual void Stop(int64_t reason) = 0;
+    virtual void Suspend(); // another command runs until Resume
+    virtual void Resume();
     virtual void Forget(YUxEventTarget* target) = 0; // it is being destroyed
     virtual void SetContext(YUxEventContext* context) { m_context = context; }
 

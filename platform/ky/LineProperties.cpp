@@ -1,5 +1,6 @@
 #include "ky/LineProperties.h"
 
+#include "ky/CopyTranslator.h"
 #include "ky/Geometry2.h"
 #include "ky/Point3.h"
 #include "tqu/ValueImpl.h"
@@ -44,6 +45,14 @@ void KYxLineProperties::Set(KYxNode& geometry, const QVxLinePropertiesData& data
         attribute->m_node = TQuRef<KYxNode>(&geometry);
     }
     attribute->m_data = data;
+}
+
+void KYxLineProperties::Copy(const KYxNode& from, KYxNode& to, kyx::CopyTranslator* translator)
+{
+    QVxLinePropertiesData data = Get(from);
+    if (data.lineType && translator)
+        data.lineType = translator->GetLineType(*data.lineType);
+    Set(to, data);
 }
 
 std::wstring KYxLineProperties::Describe(const KYxNode& geometry)

@@ -5,6 +5,10 @@
 #include "WyKernel/Fragment.h"
 #include "Ze/LineProperties.h"
 
+namespace kyx {
+class CopyTranslator;
+}
+
 // The base of attributes that change how their node looks: whoever observes nodes hears of it.
 class KYxAppearanceAttribute : public KYxAttribute
 {
@@ -82,6 +86,7 @@ class KYxLineProperties
 public:
     static QVxLinePropertiesData Get(const KYxNode& geometry); // empty when it has none of its own
     static void Set(KYxNode& geometry, const QVxLinePropertiesData& data);
+    static void Copy(const KYxNode& from, KYxNode& to, kyx::CopyTranslator* translator); // null within a document
     static std::wstring Describe(const KYxNode& geometry); // what it has of its own, see KYxDescription
 
     static TQuRef<KYxSketchFormattingInfoAttribute> GetDefault(const KYxFragment& fragment); // empty: nothing special

@@ -61,7 +61,7 @@ JAxResult Sketch3dCopy::Draw(KYxSketch3d& target, const PkGeVector3d& way)
             if (!copy)
                 continue;
             copy->SetGeomFlag(KYxGeometry3::Construction, geometry->IsGeomFlagOn(KYxGeometry3::Construction));
-            KYxLineProperties::Set(*copy, KYxLineProperties::Get(*geometry));
+            KYxLineProperties::Copy(*geometry, *copy, m_translator);
             m_copies[geometry] = copy;
         }
     for (const TQuRef<KYxConstraint3>& constraint : m_constraints)

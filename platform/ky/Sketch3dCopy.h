@@ -2,6 +2,7 @@
 // else.
 #pragma once
 
+#include "ky/CopyTranslator.h"
 #include "ky/Sketch3d.h"
 
 #include <map>
@@ -15,6 +16,7 @@ public:
     // With what the geometry can't be without. What is drawn later into the same sketch isn't copied.
     Sketch3dCopy(const TQuRef<KYxSketch3d>& source, const std::vector<TQuRef<KYxGeometry3>>& geometries);
 
+    void SetTranslator(CopyTranslator* translator) { m_translator = translator; } // into another document
     JAxResult Draw(KYxSketch3d& target, const PkGeVector3d& way); // the part isn't updated yet
 
 private:
@@ -29,6 +31,7 @@ private:
     std::vector<TQuRef<KYxGeometry3>> m_geometries; // each after what it is drawn through
     std::vector<TQuRef<KYxConstraint3>> m_constraints;
     std::map<TQuRef<KYxGeometry3>, TQuRef<KYxGeometry3>> m_copies;
+    CopyTranslator* m_translator = nullptr; // not owned; null within a document
 };
 
 } // namespace kyx

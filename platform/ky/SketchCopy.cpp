@@ -38,8 +38,10 @@ void SketchCopy::Visit(const TQuRef<KYxNode>& object)
     if (!object || !m_known.insert(object).second)
         return;
     if (const auto text = TQuRefCast<KYxString>(object)) {
-        if (text->GetConstraint())
-            m_texts.push_back(text);
+        if (!text->GetConstraint())
+            return;
+        Visit(text->GetLine());
+        m_texts.push_back(text);
         return;
     }
     if (const auto picture = TQuRefCast<KYxPicture>(object)) {
@@ -156,7 +158,7 @@ void SketchCopy::Take(const TQuRef<KYxGeometry2>& original, const TQuRef<KYxGeom
     for (const uint32_t flag : {KYxGeometry2::Construction, KYxGeometry2::NeverPicked, KYxGeometry2::NoMidpoint})
         if (original->IsGeomFlagOn(flag) != copy->IsGeomFlagOn(flag))
             copy->SetGeomFlag(flag, original->IsGeomFlagOn(flag));
-    KYxLineProperties::Set(*copy, KYxLineProperties::Get(*original));
+    KYxLineProperties::Copy(*original, *copy, m_translator);
     m_copies[original] = copy;
 }
 
@@ -171,7 +173,8 @@ std::vector<TQuRef<KYxPoint2>> SketchCopy::CopiesOf(const std::vector<TQuRef<KYx
 JAxResult SketchCopy::Draw(KYxPlanarSketch& target, const PkGeVector2d& way)
 {
     for (const TQuRef<KYxString>& text : m_texts)
-        DrawText(target, *text, way);
+        if (!text->GetLine())
+            DrawText(target, *text, way);
     for (const TQuRef<KYxPicture>& picture : m_pictures)
         DrawPicture(target, *picture, way);
     for (const TQuRef<KYxRigidSetInstance2>& instance : m_instances)
@@ -180,6 +183,9 @@ JAxResult SketchCopy::Draw(KYxPlanarSketch& target, const PkGeVector2d& way)
     for (const TQuRef<KYxGeometry2>& geometry : m_geometries)
         if (!m_copies.contains(geometry))
             Take(geometry, DrawGeometry(target, geometry, way));
+    for (const TQuRef<KYxString>& text : m_texts)
+        if (const TQuRef<KYxLine2> line = text->GetLine())
+            DrawTextAlong(*text, CopyOf(line));
     for (const TQuRef<KYxConstraint2>& constraint : m_constraints)
         if (JAxResult error = Bind(target, *constraint, way); error.IsError())
             return error;
@@ -189,17 +195,33 @@ JAxResult SketchCopy::Draw(KYxPlanarSketch& target, const PkGeVector2d& way)
 void SketchCopy::DrawText(KYxPlanarSketch& target, const KYxString& text, const PkGeVector2d& way)
 {
     const TQuRef<KYxPoint2> point = text.GetConstraint()->GetPoint();
-    const auto copy =
-        KYxString::Create(target, text.GetTextType(), text.GetValue(), point->GetPosition() + way, text.GetHeight());
+    const auto copy = KYxString::Create(target, text.GetTextType(), {}, point->GetPosition() + way, text.GetHeight());
     copy->SetRotationAngle(text.GetRotationAngle());
     copy->SetSize(text.GetUpperRight() - text.GetLowerLeft());
+    TakeText(text, *copy);
     Take(point, copy->GetConstraint()->GetPoint());
+}
+
+void SketchCopy::DrawTextAlong(const KYxString& text, const TQuRef<KYxLine2>& line)
+{
+    if (!line)
+        return;
+    const auto copy = KYxString::CreateAlong(line, text.GetHeight());
+    copy->SetPath(text.GetPath());
+    TakeText(text, *copy);
+}
+
+void SketchCopy::TakeText(const KYxString& text, KYxString& copy) const
+{
+    const KYxFormattedText formatted = text.GetFormattedText();
+    copy.SetFormattedText(m_translator ? m_translator->GetText(formatted) : formatted);
+    copy.SetLook(text.GetLook());
 }
 
 void SketchCopy::DrawPicture(KYxPlanarSketch& target, const KYxPicture& picture, const PkGeVector2d& way)
 {
     const uint32_t number = picture.GetItemNumber();
-    const auto copy = KYxPicture::Create(target, m_pictureNumberOf ? m_pictureNumberOf(number) : number,
+    const auto copy = KYxPicture::Create(target, m_translator ? m_translator->GetPicture(number) : number,
                                          picture.GetPosition() + way, picture.GetWidth(), picture.GetHeight());
     const auto& frame = picture.GetFrame()->GetGeometries();
     const auto& newFrame = copy->GetFrame()->GetGeometries();
@@ -218,7 +240,7 @@ JAxResult SketchCopy::DrawInstance(KYxPlanarSketch& target, const TQuRef<KYxRigi
         const auto* around = dynamic_cast<const KYxSketchRigidSetDef*>(&target);
         const TQuRef<KYxPlanarSketch> owner =
             around && around->GetFolder() ? around->GetFolder()->GetPlanarSketch() : TQuRef(&target);
-        if (JAxResult error = CopyBlock(*instance->GetBlock(), owner, m_pictureNumberOf, block); error.IsError())
+        if (JAxResult error = CopyBlock(*instance->GetBlock(), owner, m_translator, block); error.IsError())
             return error;
     }
     const TQuRef<KYxPoint2> place = instance->GetInsertPoint();
@@ -231,8 +253,7 @@ JAxResult SketchCopy::DrawInstance(KYxPlanarSketch& target, const TQuRef<KYxRigi
 }
 
 JAxResult SketchCopy::CopyBlock(const KYxSketchRigidSetDef& block, const TQuRef<KYxPlanarSketch>& owner,
-                                const std::function<uint32_t(uint32_t)>& pictureNumberOf,
-                                TQuRef<KYxSketchRigidSetDef>& copy)
+                                CopyTranslator* translator, TQuRef<KYxSketchRigidSetDef>& copy)
 {
     const auto there = KYxSketchUtil::GetAllSketchRigidSetDefs(*owner->GetFragment());
     const bool isSameModel = block.GetFragment() == owner->GetFragment();
@@ -248,7 +269,7 @@ JAxResult SketchCopy::CopyBlock(const KYxSketchRigidSetDef& block, const TQuRef<
     if (!isSameModel)
         copy->SetGuid(block.GetGuid());
     SketchCopy content{TQuRef<KYxPlanarSketch>(const_cast<KYxSketchRigidSetDef*>(&block))};
-    content.SetPictureNumbers(pictureNumberOf);
+    content.SetTranslator(translator);
     content.Take(block.GetInsertPoint(), copy->GetInsertPoint());
     return content.Draw(*copy, {});
 }

@@ -2,9 +2,9 @@
 // constraints and dimensions that hold between nothing else.
 #pragma once
 
+#include "ky/CopyTranslator.h"
 #include "ky/SketchUtil.h"
 
-#include <functional>
 #include <map>
 #include <set>
 
@@ -19,20 +19,20 @@ public:
 
     PkGePoint2d GetMiddle() const; // of the box around it all
 
-    // In another document pictures have other numbers.
-    void SetPictureNumbers(std::function<uint32_t(uint32_t)> numberOf) { m_pictureNumberOf = std::move(numberOf); }
+    void SetTranslator(CopyTranslator* translator) { m_translator = translator; } // into another document
 
     // The part isn't updated yet.
     JAxResult Draw(KYxPlanarSketch& target, const PkGeVector2d& way);
 
     // A block with the same content. In another model it stays the same block, so that it is copied there only once.
     static JAxResult CopyBlock(const KYxSketchRigidSetDef& block, const TQuRef<KYxPlanarSketch>& owner,
-                               const std::function<uint32_t(uint32_t)>& pictureNumberOf,
-                               TQuRef<KYxSketchRigidSetDef>& copy);
+                               CopyTranslator* translator, TQuRef<KYxSketchRigidSetDef>& copy);
 
 private:
     void Visit(const TQuRef<KYxNode>& object);
     void DrawText(KYxPlanarSketch& target, const KYxString& text, const PkGeVector2d& way);
+    void DrawTextAlong(const KYxString& text, const TQuRef<KYxLine2>& line);
+    void TakeText(const KYxString& text, KYxString& copy) const;
     void DrawPicture(KYxPlanarSketch& target, const KYxPicture& picture, const PkGeVector2d& way);
     JAxResult DrawInstance(KYxPlanarSketch& target, const TQuRef<KYxRigidSetInstance2>& instance,
                            const PkGeVector2d& way);
@@ -56,7 +56,7 @@ private:
     std::vector<TQuRef<KYxGeometry2>> m_geometries; // each after what it is drawn through
     std::vector<TQuRef<KYxConstraint2>> m_constraints;
     std::map<TQuRef<KYxGeometry2>, TQuRef<KYxGeometry2>> m_copies;
-    std::function<uint32_t(uint32_t)> m_pictureNumberOf;
+    CopyTranslator* m_translator = nullptr; // not owned; null within a document
 };
 
 } // namespace kyx

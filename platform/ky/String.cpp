@@ -25,10 +25,8 @@ std::vector<KYxTextPiece> KYxFormattedText::GetPieces() const
                 text += parameters[place].GetValueText();
             break;
         case QOBxToken::TextParameter:
-            if (place < textParameters.size()) {
-                const QVxTextParameter& parameter = textParameters[place];
-                text += parameter.value.empty() ? parameter.GetLocalizedPlaceholderStr() : parameter.value;
-            }
+            if (place < textParameters.size())
+                text += textParameters[place].GetShownText();
             break;
         case QOBxToken::DimensionValue:
             text += KYxTextField::DimValueTokenStr;

@@ -6,13 +6,13 @@
 #include <fmt/format.h>
 #include <fmt/xchar.h>
 
-// A code is a word and arguments, separated by blanks: "value Width 2 0 1 1". What could be taken for something else,
+// A code is a word and arguments, separated by blanks: "value Width 2 0 1 1 10.00". What could be taken for something else,
 // here or in the formats through which texts go, is written as a number: "%20:".
 namespace {
 
 constexpr std::wstring_view kStart = L"#<", kEnd = L">#";
 
-constexpr std::wstring_view kValue = L"value"; // name, precision, comma, leading and trailing zeros
+constexpr std::wstring_view kValue = L"value"; // name, precision, comma, leading and trailing zeros, text
 constexpr std::wstring_view kText = L"text";
 
 std::wstring Encode(std::wstring_view text)
@@ -66,10 +66,10 @@ std::vector<std::wstring> Split(std::wstring_view code)
     return words;
 }
 
-std::wstring BuildValueCode(const KYxEmbeddedParameter& parameter)
+std::wstring BuildValueCode(const KYxEmbeddedParameter& parameter, const std::wstring& text)
 {
-    return fmt::format(L"{} {} {} {:d} {:d} {:d}", kValue, Encode(parameter.GetName()), parameter.precision,
-                       parameter.decimalComma, parameter.leadingZeros, parameter.trailingZeros);
+    return fmt::format(L"{} {} {} {:d} {:d} {:d} {}", kValue, Encode(parameter.GetName()), parameter.precision,
+                       parameter.decimalComma, parameter.leadingZeros, parameter.trailingZeros, Encode(text));
 }
 
 } // namespace
@@ -95,17 +95,18 @@ void PkDbField::setFieldCode(std::wstring_view code)
 bool PkDbField::evaluate(const PkDbDatabase* database)
 {
     const std::vector<std::wstring> words = Split(m_code);
-    const std::optional<std::wstring> argument = words.size() > 1 ? Decode(words[1]) : std::nullopt;
-    if (!argument)
+    const bool isText = words.size() == 2 && words[0] == kText, isValue = words.size() == 7 && words[0] == kValue;
+    const std::optional<std::wstring> text = isText || isValue ? Decode(words.back()) : std::nullopt;
+    if (!text)
         return false;
-    if (words[0] == kText && words.size() == 2) {
-        m_text = *argument;
+    m_text = *text;
+    if (isText || !database)
         return true;
-    }
-    if (words[0] != kValue || words.size() != 6 || !database || !database->GetParameters())
+    const std::optional<std::wstring> name = Decode(words[1]);
+    if (!name || !database->GetParameters())
         return false;
     KYxEmbeddedParameter parameter;
-    parameter.scalar = database->GetParameters()->FindVariable(*argument);
+    parameter.scalar = database->GetParameters()->FindVariable(*name);
     parameter.precision = int(std::wcstol(words[2].c_str(), nullptr, 10));
     parameter.decimalComma = words[3] == L"1";
     parameter.leadingZeros = words[4] == L"1";
@@ -150,8 +151,9 @@ std::wstring KYxTextField::getFieldCode(int form) const
         return PkDbField::getFieldCode(form);
     if (form != MarkedCode)
         return m_info->fieldText;
-    const std::wstring code = m_type == EmbeddedParameter ? BuildValueCode(GetParameter())
-                                                          : std::wstring(kText) + L" " + Encode(m_info->fieldText);
+    const std::wstring& text = m_info->value.empty() ? m_info->fieldText : m_info->value;
+    const std::wstring code =
+        m_type == EmbeddedParameter ? BuildValueCode(GetParameter(), text) : std::wstring(kText) + L" " + Encode(text);
     return std::wstring(kStart) + code + std::wstring(kEnd);
 }
 

@@ -37,7 +37,8 @@ public:
     virtual std::wstring getFieldCode(int form) const;
     // A code, with or without markers, says all that is needed to compute the text anew.
     void setFieldCode(std::wstring_view code);
-    // False when the code is none, or names something that the database doesn't have; the text stays then.
+    // A code holds the text that the field had. With a database it becomes the one that it has there; false, and the
+    // text is that of the code, when it has none. False, and the text stays, when the code is none.
     virtual bool evaluate(const PkDbDatabase* database);
 
 private:
@@ -61,6 +62,7 @@ struct KYxFieldInfo
     std::wstring parameterName;
     bool isTextParameter = false;
     std::wstring firstText;  // of a hyperlink what is seen, of a property its text, of a parameter its name
+    std::wstring value;      // of a property, which isn't seen in the editor; empty when it is not known
     YAZxPassiveOccPath path; // of a property, to the component that has it
     uint64_t partsList = 0;
     std::wstring row, columnSet, columnName, columnKey;

@@ -57,6 +57,7 @@ struct QVxTextParameter
     int GetPrecision() const;          // −1: none is given
     std::wstring GetPlainText() const; // without the precision
     std::wstring GetLocalizedPlaceholderStr() const { return L"<" + GetPlainText() + L">"; }
+    std::wstring GetShownText() const { return value.empty() ? GetLocalizedPlaceholderStr() : value; }
 
     bool operator==(const QVxTextParameter&) const = default;
 };

@@ -82,9 +82,9 @@ std::optional<PkGePoint3d> KYxUCSOffsetPlacement::GetPoint(const PkGeEntity3d& g
 
 KYxUCS::KYxUCS() = default;
 
-JAxResult KYxUCS::Create(const TQuRef<KYxPart>& part, const Definition& definition, TQuRef<KYxUCS>* created)
+JAxResult KYxUCS::Create(const TQuRef<KYxComponent>& component, const Definition& definition, TQuRef<KYxUCS>* created)
 {
-    const auto system = part->NewFeature<KYxUCS>(L"UCS");
+    const auto system = component->NewFeature<KYxUCS>(L"UCS");
     system->CreateGeometries();
     if (created)
         *created = system;
@@ -136,15 +136,16 @@ JAxResult KYxUCS::Redefine(const Definition& definition)
     }
     m_hasReference = hasReference;
     SetDependencies(dependencies);
-    GetPart()->MarkChanged(*this);
-    const JAxResult result = GetPart()->Update();
+    const TQuRef<KYxComponent> component = KYxComponent::Of(*this);
+    component->MarkChanged(*this);
+    const JAxResult result = component->Update();
     return result.IsOk() && !m_isHealthy ? JAxResult(MSG_KY_FOREIGN_GEOMETRY) : result;
 }
 
 // The parameters stay, and with them the expressions that name them.
 JAxResult KYxUCS::SetValues(const Definition& definition)
 {
-    const KYxUnitSystem& units = GetPart()->GetUnitManager()->System();
+    const KYxUnitSystem& units = GetFragment()->GetUnitManager()->System();
     for (size_t i = 0; i < definition.values.size(); ++i) {
         const std::wstring text = definition.values[i].empty() ? L"0" : definition.values[i];
         TQuRef<KYxReal> parameter = i < m_parameters.size() ? m_parameters[i] : nullptr;
@@ -162,7 +163,7 @@ JAxResult KYxUCS::SetValues(const Definition& definition)
 
 JAxResult KYxUCS::Delete(const TQuRef<KYxUCS>& system)
 {
-    const TQuRef<KYxPart> part = system->GetPart();
+    const TQuRef<KYxComponent> component = KYxComponent::Of(*system);
     const std::vector<TQuRef<KYxGeometry3>> geometries = system->m_geometries;
     const std::vector<TQuRef<KYxReal>> parameters = system->m_parameters;
     system->TellDependents(); // which find it gone when they are computed
@@ -172,7 +173,7 @@ JAxResult KYxUCS::Delete(const TQuRef<KYxUCS>& system)
     for (const TQuRef<KYxReal>& parameter : parameters)
         if (std::ranges::none_of(parameter->GetDependents(), [](const auto& each) { return bool(each); }))
             TQuRefDeleteTarget(parameter);
-    return part->Update();
+    return component->Update();
 }
 
 KYxUCS::Definition KYxUCS::GetDefinition() const
@@ -256,9 +257,9 @@ public:
 
     JAxResult GetUCSs(const TQuRef<KYxFragment>& fragment, std::vector<TQuRef<KYxUCS>>& all) const override
     {
-        const TQuRef<KYxPart> part = fragment ? TQuRefCast<KYxPart>(fragment->GetOwner()) : nullptr;
-        if (part)
-            for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
+        const TQuRef<KYxComponent> component = fragment ? TQuRefCast<KYxComponent>(fragment->GetOwner()) : nullptr;
+        if (component)
+            for (const TQuRef<KYxFeature>& feature : component->GetAllFeatures())
                 if (const auto system = TQuRefCast<KYxUCS>(feature))
                     all.push_back(system);
         return {};

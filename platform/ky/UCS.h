@@ -1,4 +1,4 @@
-// A coordinate system that the user has made: a step in the history of a part, with an origin point, three axes and
+// A coordinate system that the user has made: a step in the history of a part or an assembly, with an origin point, three axes and
 // three planes of its own, which are there for everything that those of the part's origin are.
 #pragma once
 
@@ -48,6 +48,8 @@ struct KYxUCSOffsetPlacement
     static std::optional<PkGePoint3d> GetPoint(const PkGeEntity3d& geometry);
 };
 
+class KYxComponent;
+
 class KYxUCS : public KYxFeature
 {
     TQU_META(KYxUCS)
@@ -61,7 +63,7 @@ public:
 
     KYxUCS();
 
-    static JAxResult Create(const TQuRef<KYxPart>& part, const Definition& definition,
+    static JAxResult Create(const TQuRef<KYxComponent>& component, const Definition& definition,
                             TQuRef<KYxUCS>* created = nullptr);
     // It keeps its place in the history, and can refer only to what comes before.
     JAxResult Redefine(const Definition& definition);
@@ -70,7 +72,7 @@ public:
 
     Definition GetDefinition() const;
     TQuRef<KYxReal> GetParameter(KYxUCSOffsetPlacement::EValue value) const;
-    PkGeMatrix3d GetTransform() const; // from its coordinates to those of the part
+    PkGeMatrix3d GetTransform() const; // from its coordinates to those of the component
 
     TQuRef<KYxPoint3> GetOrigin() const { return Get<KYxPoint3>(6); }
     TQuRef<KYxPlane> GetPlaneYZ() const { return Get<KYxPlane>(0); }

@@ -148,7 +148,7 @@ public:
 protected:
     std::wstring Execute(const JAxTextCommandParameters& parameters) override
     {
-        ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+        ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
         if (!document || !KYxComponent::Of(document->GetTQuDb()))
             return L"There is no part.";
         const std::wstring kind = parameters.Parameter(0);

@@ -92,3 +92,26 @@ bool QVxTextTranscript::Read(const std::wstring& argument, ZOxSceneDoc& document
     text.value = QOBxParser::ReplaceFonts(text.value, replace);
     return true;
 }
+
+KYxFormattedText QVxTextTranscript::Translate(const KYxFormattedText& text, const ZOxSceneDoc& from, ZOxSceneDoc& to)
+{
+    const auto translateFont = [&](int font) {
+        const JOxTextStyleTemplate* style = QVxFontUtil::GetStyle(font, &from);
+        return style ? QVxFontUtil::AddStyle(*style, to) : font;
+    };
+    const auto translateCode = [&](wchar_t letter, int number) -> std::optional<std::wstring> {
+        const size_t place = size_t(number);
+        if (letter == L'F')
+            return QOBxParser::BuildFontChangeToken(-1, translateFont(number));
+        if (letter == L'V' && place < text.parameters.size())
+            return QOBxBaseUtil::EscapeSpecialChars(text.parameters[place].GetValueText());
+        if (letter == L'T' && place < text.textParameters.size())
+            return QOBxBaseUtil::EscapeSpecialChars(text.textParameters[place].GetShownText());
+        return {};
+    };
+    KYxFormattedText translated;
+    translated.value = QOBxParser::ReplaceCodes(text.value, translateCode);
+    translated.defaultFont = translateFont(text.defaultFont);
+    translated.hyperlinks = text.hyperlinks;
+    return translated;
+}

@@ -30,4 +30,8 @@ public:
     static bool CanRead(const std::wstring& argument, const ZOxSceneDoc& document);
     // Fonts that the document doesn't have are added. False: it is no such argument.
     static bool Read(const std::wstring& argument, ZOxSceneDoc& document, KYxFormattedText& text);
+
+    // The text as another document can have it: with fonts of its own, and with what the fields show instead of the
+    // fields, which follow the document that they are in. Links stay.
+    static KYxFormattedText Translate(const KYxFormattedText& text, const ZOxSceneDoc& from, ZOxSceneDoc& to);
 };

@@ -34,6 +34,13 @@ const KUxProperty* FindProperty(const KUxPropertyManager& properties, const QVxT
 
 } // namespace
 
+std::wstring QVxTextProperties::GetValue(const QVxTextParameter& parameter, const TQuDatabase& database)
+{
+    const KUxPropertyManager* const properties = KUxPropertyManager::Find(database);
+    const KUxProperty* const property = properties ? FindProperty(*properties, parameter) : nullptr;
+    return property ? property->value : std::wstring();
+}
+
 void QVxTextProperties::Update(KYxString& text, const TQuDatabase& database)
 {
     const KUxPropertyManager* const properties = KUxPropertyManager::Find(database);

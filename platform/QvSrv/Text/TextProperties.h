@@ -1,8 +1,11 @@
 // Texts that show properties of their document.
 #pragma once
 
+#include <string>
+
 class KYxString;
 class TQuDatabase;
+struct QVxTextParameter;
 
 class QVxTextProperties
 {
@@ -16,6 +19,8 @@ public:
         ModelProperty = 1000,
         CustomModelProperty = 1002,
     };
+
+    static std::wstring GetValue(const QVxTextParameter& parameter, const TQuDatabase& database); // empty: none
 
     // Gives the text the values that the properties have now. One that isn't there keeps the last value.
     static void Update(KYxString& text, const TQuDatabase& database);

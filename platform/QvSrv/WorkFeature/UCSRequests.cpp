@@ -17,13 +17,12 @@ QVxCGUCSRequest::QVxCGUCSRequest(const QVxCGUCSRequestData* data)
 
 JAxResult QVxCGUCSRequest::ValidateInputs(ZOxSceneDoc* document)
 {
-    return TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb())) ? JAxResult() : JAxResult(MSG_QV_NO_MODEL);
+    return KYxComponent::Of(document->GetTQuDb()) ? JAxResult() : JAxResult(MSG_QV_NO_MODEL);
 }
 
 JAxResult QVxCGUCSRequest::_Execute(ZOxSceneDoc* document)
 {
-    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb()));
-    return KYxUCS::Create(part, m_definition, &m_system);
+    return KYxUCS::Create(KYxComponent::Of(document->GetTQuDb()), m_definition, &m_system);
 }
 
 void QVxCGUCSRequest::ExchangeArguments(ZOxRequestArguments& arguments)

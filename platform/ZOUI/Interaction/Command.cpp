@@ -5,6 +5,7 @@
 #include "Windows/Input.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Interaction/UIPanel.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/State.h"
@@ -131,9 +132,13 @@ bool PassToValue(const MSG& character)
     if (!command || character.wParam <= ' ' || !dynamic_cast<ZOxView*>(CWnd::FromHandlePermanent(character.hwnd)))
         return false;
     WAxInteractor& interactor = *command->RunningInteractor();
-    if (!interactor.QuasiActiveModifier() && !dynamic_cast<WAxModifier*>(interactor.ActiveInput()))
+    auto* modifier = interactor.QuasiActiveModifier() ? interactor.QuasiActiveModifier()
+                                                      : dynamic_cast<WAxModifier*>(interactor.ActiveInput());
+    if (!modifier)
         return false;
     interactor.SetFocusToHUD(true);
+    if (WAxUIPanel* panel = interactor.GetUIPanel())
+        panel->FollowFocus(*modifier);
     const HWND field = GetFocus();
     if (!field || field == character.hwnd)
         return false;

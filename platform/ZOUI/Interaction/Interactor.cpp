@@ -1,5 +1,6 @@
 #include "ZOUI/Interaction/Interactor.h"
 
+#include "QvVoObjects/SceneNodeUtil.h"
 #include "VOData/GroupNode.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
@@ -133,8 +134,8 @@ void WAxInteractor::End()
         m_toolbar->HideMiniToolbar();
     m_previewRequest.reset();
     m_previewGraphics.reset();
-    if (m_graphics && SceneDoc())
-        SceneDoc()->GetSceneRoot()->RemoveChild(m_graphics);
+    if (m_graphics && m_graphicsParent)
+        m_graphicsParent->RemoveChild(m_graphics);
     UpdateViews();
 }
 
@@ -584,7 +585,12 @@ TQuRef<VOxGroupNode> WAxInteractor::UIArtifactsNode()
         m_graphics = TQuOwned(new VOxGroupNode);
         m_artifacts = TQuOwned(new VOxGroupNode);
         m_graphics->AddChild(m_artifacts);
-        SceneDoc()->GetSceneRoot()->AddChild(m_graphics);
+        // A part that is edited in its assembly is seen there, and only in that place.
+        const VOxScenePath edited = EditingSceneDoc()->GetEditContext()->GetScenePath();
+        m_graphicsParent =
+            edited.IsEmpty() ? SceneDoc()->GetSceneRoot() : TQuRefCast<VOxGroupNode>(edited.Top());
+        m_graphicsParent->AddChild(m_graphics);
+        QVxSceneNodeUtil::ShowOnlyWhereEdited(m_graphics, edited);
     }
     return m_artifacts;
 }

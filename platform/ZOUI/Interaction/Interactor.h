@@ -241,6 +241,7 @@ private:
     std::unique_ptr<WAxIPreviewRequest> m_previewRequest;
     std::unique_ptr<WAxIPreview> m_previewGraphics;
     bool m_isPreviewDue = false;
+    TQuRef<VOxGroupNode> m_graphicsParent;
     TQuOwned<VOxGroupNode> m_graphics; // always in the scene, and empty while the artifacts are detached
     TQuOwned<VOxGroupNode> m_artifacts;
 

@@ -43,7 +43,9 @@ PkGePoint3d GetToolbarPlace(const WAxInteractor& interactor)
         return kNoPosition;
     const uint32_t dimension = modifier->ActiveDimension();
     ZOxView* view = dimension != WAxModifier::kNoDimension ? ZOxUtil::GetActiveView() : nullptr;
-    return view ? modifier->DimensionPosition(view, dimension) : modifier->Position();
+    // In the scene that the user sees, which is that of an assembly when the part is edited there.
+    return interactor.ServerToEditingMatrix() *
+           (view ? modifier->DimensionPosition(view, dimension) : modifier->Position());
 }
 } // namespace
 

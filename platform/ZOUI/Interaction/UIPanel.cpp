@@ -9,6 +9,7 @@
 #include "ZOUI/Interaction/Interactor.h"
 #include "ZOUI/Interaction/Select.h"
 #include "ZOUI/Interaction/UIxUtil.h"
+#include "ZOUI/View.h"
 
 #include <algorithm>
 
@@ -78,7 +79,12 @@ JEVxWnd* WAxUIPanel::FindBindingControl(const WAxInput* input, uint32_t dimensio
 void WAxUIPanel::FollowFocus(const WAxModifier& modifier)
 {
     JEVxWnd* field = FindBindingControl(&modifier, modifier.ActiveDimension());
-    if (!field || !m_hWnd || !::IsChild(m_hWnd, ::GetFocus()))
+    if (!field || !m_hWnd)
+        return;
+    // Who has just picked something goes on here too, unless there is a toolbar for it.
+    const HWND focus = ::GetFocus();
+    const bool isInView = dynamic_cast<ZOxView*>(CWnd::FromHandlePermanent(focus)) && !m_interactor->GetToolbar();
+    if (!isInView && !::IsChild(m_hWnd, focus))
         return;
     const uint64_t serial = field->GetSerial();
     field->SetFocus();

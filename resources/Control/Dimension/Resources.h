@@ -58,7 +58,6 @@ enum : UINT
 
     ID_SHOW_DIMENSIONS = 30909,          // of the selected features
     ID_SHOW_ASSEMBLY_DIMENSIONS = 31095, // the same in an assembly
-    ID_DIMENSION_FOCUS_CHANGED = 34620,  // QVxDialogFocusChangeData
 
     IDC_TOUCH_DIMENSION = 4142, // a cursor
 

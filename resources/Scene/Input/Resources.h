@@ -9,7 +9,6 @@ enum : UINT
     ID_DIRECTION_BY_OBJECT = 34708,
     ID_DIRECTION_BY_POINTS = 34709,
     ID_FLIP_DIRECTION = 4073, // the button of the dialog too
-    ID_FLIP_DONE = 34701,
 
     IDM_PICK_POINT = 2594,
     IDD_FLIP_DIRECTION = 2768,

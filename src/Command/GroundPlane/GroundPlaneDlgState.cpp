@@ -12,12 +12,10 @@
 #include "ZOUI/Command.h"
 #include "ZOUI/TargetStateResolver.h"
 
-BEGIN_MESSAGE_MAP(QVxGroundPlaneDlgState, ZOxComplexState)
-ON_FRAMEWORK_EVENT(DIALOG_CONFIRMED, OnDialogOK)
-ON_FRAMEWORK_EVENT(DIALOG_CANCELLED, OnDialogCancel)
-ON_FRAMEWORK_EVENT(ID_GROUND_PLANE_APPLY, OnDialogApply)
-ON_FRAMEWORK_EVENT(ID_GROUND_PLANE_SIZE_MODE, OnSizeMode)
-ON_FRAMEWORK_EVENT(ID_GROUND_PLANE_CHANGED, Refresh)
+BEGIN_MESSAGE_MAP(QVxGroundPlaneDlgState, QVxDialogState)
+ON_FRAMEWORK_EVENT(DIALOG_APPLY, SubmitSettings)
+ON_FRAMEWORK_EVENT(DIALOG_FOCUS_CHANGED, OnSizeMode)
+ON_FRAMEWORK_EVENT(DIALOG_CHANGED, Refresh)
 END_MESSAGE_MAP()
 
 QVxGroundPlaneDlgState::QVxGroundPlaneDlgState()
@@ -30,18 +28,16 @@ QVxGroundPlaneDlgState::~QVxGroundPlaneDlgState() = default;
 
 // --- A run -----------------------------------------------------------------------------------------------------------
 
-YUxEventTarget* QVxGroundPlaneDlgState::OnActivate()
+bool QVxGroundPlaneDlgState::OnOpen()
 {
-    if (m_view) // one step has taken the place of another
-        return nullptr;
     VOxSceneView* view = VOxSceneUtil::GetActiveView();
     VOxGroundPlane* plane = view ? view->GetGroundPlane() : nullptr;
     if (!plane)
-        return nullptr;
+        return false;
 
     m_view = view;
     m_plane = plane;
-    m_isEnding = false;
+    m_isDragged = false;
     RestoreSettings();
     m_settings = plane->GetPreference();
     plane->SetEditing(true);
@@ -53,15 +49,19 @@ YUxEventTarget* QVxGroundPlaneDlgState::OnActivate()
     if (auto* context = dynamic_cast<QVxGroundPlaneExecutionCtx*>(GetExecutionContext()))
         context->GetData() = {&m_settings, m_node, plane};
 
-    m_dialog = std::make_unique<QVxGroundPlaneSettingDlg>(m_settings, this);
-    m_dialog->CreateModeless();
-    m_dialog->ShowWindow(SW_SHOW);
+    SetDialog(std::make_unique<QVxGroundPlaneSettingDlg>(m_settings, this));
     Refresh();
-    return nullptr;
+    return true;
 }
 
-void QVxGroundPlaneDlgState::OnTerminate(int64_t)
+QVxGroundPlaneSettingDlg& QVxGroundPlaneDlgState::Dialog() const
 {
+    return static_cast<QVxGroundPlaneSettingDlg&>(*GetDialog());
+}
+
+void QVxGroundPlaneDlgState::OnTerminate(int64_t reason)
+{
+    QVxDialogState::OnTerminate(reason);
     if (!m_view)
         return;
     GetCommand()->RemoveListener(&m_editListener);
@@ -74,7 +74,6 @@ void QVxGroundPlaneDlgState::OnTerminate(int64_t)
     m_plane->SetEditing(false);
     m_plane = nullptr;
     std::exchange(m_view, nullptr)->InvalidateView(ZOX_UPDATE_SCENE, false);
-    m_dialog.reset();
 }
 
 // The view may close while its document stays.
@@ -82,13 +81,6 @@ void QVxGroundPlaneDlgState::OnViewDestroy()
 {
     if (m_view)
         GetCommand()->GetEventContext()->Finish(yux::kCancel);
-}
-
-void QVxGroundPlaneDlgState::Finish(int64_t reason)
-{
-    m_isEnding = true;
-    if (ZOxTargetStateResolver* resolver = GetResolver())
-        resolver->ReActivate(this, reason);
 }
 
 // --- Steps -----------------------------------------------------------------------------------------------------------
@@ -99,10 +91,8 @@ bool QVxGroundPlaneDlgState::IsOriginPicked() const
     return triad && triad->HotZone() == CGUCSTriadNode::OriginSphere;
 }
 
-ZOxState* QVxGroundPlaneDlgState::OnNextState(ZOxState* finished)
+ZOxState* QVxGroundPlaneDlgState::GetStepInView(ZOxState* finished)
 {
-    if (!m_view || m_isEnding)
-        return nullptr;
     if (!IsOriginPicked())
         return &m_selector;
     if (finished == &m_selector)
@@ -114,15 +104,19 @@ ZOxState* QVxGroundPlaneDlgState::OnNextState(ZOxState* finished)
 // Enter in the view is meant for the dialog.
 void QVxGroundPlaneDlgState::OnChildFinished(ZOxState* child, int64_t reason)
 {
-    if (child == &m_selector && reason == yux::kDone && !m_isEnding && !IsOriginPicked())
+    if (child != &m_selector)
+        return; // only a pick is taken back
+    if (reason == yux::kDone && IsOpen() && !IsOriginPicked())
         ConfirmDialog();
+    else
+        QVxDialogState::OnChildFinished(child, reason);
 }
 
 // The dialog may refuse, so that the user goes on.
 void QVxGroundPlaneDlgState::ConfirmDialog()
 {
-    const bool isModified = m_dialog->GetDlgItem(IDOK)->IsWindowEnabled();
-    m_dialog->PostMessage(WM_COMMAND, isModified ? IDOK : IDCANCEL);
+    const bool isModified = Dialog().GetDlgItem(IDOK)->IsWindowEnabled();
+    Dialog().PostMessage(WM_COMMAND, isModified ? IDOK : IDCANCEL);
 }
 
 void QVxGroundPlaneDlgState::EndOriginDrag()
@@ -134,10 +128,26 @@ void QVxGroundPlaneDlgState::EndOriginDrag()
 
 // --- Settings --------------------------------------------------------------------------------------------------------
 
-void QVxGroundPlaneDlgState::OnDialogOK()
+void QVxGroundPlaneDlgState::OnAnswered(bool isConfirmed)
 {
-    SubmitSettings();
-    Finish(yux::kDone);
+    if (isConfirmed)
+        SubmitSettings();
+}
+
+// What the user has changed stays.
+void QVxGroundPlaneDlgState::OnModelChanged()
+{
+    const GroundPlaneSetting before = std::exchange(m_ofDocument, ReadSettings());
+    if (m_ofDocument == before)
+        return;
+    const GroundPlaneSetting edited = std::exchange(m_settings, m_ofDocument);
+    if (m_isDragged) {
+        m_settings.originPoint = edited.originPoint;
+        m_settings.lowerLeft = edited.lowerLeft;
+        m_settings.upperRight = edited.upperRight;
+    }
+    Dialog().Refresh();
+    Refresh();
 }
 
 // A plane that sizes itself can't be dragged.
@@ -149,13 +159,14 @@ void QVxGroundPlaneDlgState::OnSizeMode()
 
 void QVxGroundPlaneDlgState::SetModified()
 {
-    m_dialog->SetModified(true);
+    Dialog().SetModified(true);
 }
 
 void QVxGroundPlaneDlgState::SetExtents(const PkGePoint3d& lowerLeft, const PkGePoint3d& upperRight)
 {
     m_settings.lowerLeft = lowerLeft;
     m_settings.upperRight = upperRight;
+    m_isDragged = true;
     SetModified();
     Refresh();
 }
@@ -163,6 +174,7 @@ void QVxGroundPlaneDlgState::SetExtents(const PkGePoint3d& lowerLeft, const PkGe
 void QVxGroundPlaneDlgState::SetOrigin(const PkGePoint3d& origin)
 {
     m_settings.originPoint = origin;
+    m_isDragged = true;
     SetModified();
     Refresh();
 }
@@ -180,12 +192,22 @@ void QVxGroundPlaneDlgState::Refresh()
 
 void QVxGroundPlaneDlgState::SubmitSettings()
 {
-    if (m_view)
-        m_view->GetDocument()->ProcessChangeRequest(*MakeCounted<QVxGroundPlaneSettingReq>(m_settings));
+    if (!m_view)
+        return;
+    m_view->GetDocument()->ProcessChangeRequest(*MakeCounted<QVxGroundPlaneSettingReq>(m_settings));
+    m_ofDocument = ReadSettings();
+    m_isDragged = false;
+}
+
+GroundPlaneSetting QVxGroundPlaneDlgState::ReadSettings() const
+{
+    const KUxLocalStylesManager* styles = KUxStyles::Of(m_view->GetDocument()->GetTQuDb());
+    return styles ? styles->GetSceneOptions().groundPlane : m_ofDocument;
 }
 
 void QVxGroundPlaneDlgState::RestoreSettings()
 {
+    m_ofDocument = ReadSettings();
     if (const KUxLocalStylesManager* styles = KUxStyles::Of(m_view->GetDocument()->GetTQuDb()))
         m_plane->UpdateSettings(*styles);
 }

@@ -8,13 +8,14 @@
 #include "Command/GroundPlane/GroundPlaneEditingNode.h"
 #include "Command/GroundPlane/GroundPlaneManipulators.h"
 #include "Command/GroundPlane/GroundPlaneSelectorState.h"
+#include "Control/Common/DialogState.h"
 #include "KU/SceneOptions.h"
 #include "KU/SelectionFilter.h"
 #include "Scene/Edit/EditListener.h"
 
 class QVxGroundPlaneSettingDlg;
 
-class QVxGroundPlaneDlgState : public ZOxComplexState, public QVxGroundPlaneDragTarget
+class QVxGroundPlaneDlgState : public QVxDialogState, public QVxGroundPlaneDragTarget
 {
     DECLARE_MESSAGE_MAP()
 
@@ -32,11 +33,14 @@ public:
     void SetOrigin(const PkGePoint3d& origin) override;
     void EndOriginDrag() override;
 
-    YUxEventTarget* OnActivate() override;
     void OnTerminate(int64_t reason) override;
-    ZOxState* OnNextState(ZOxState* finished) override;
-    ZOxState* OnPreviousState(ZOxState*) override { return nullptr; }
     void OnChildFinished(ZOxState* child, int64_t reason) override;
+
+protected:
+    bool OnOpen() override;
+    void OnAnswered(bool isConfirmed) override;
+    void OnModelChanged() override;
+    ZOxState* GetStepInView(ZOxState* finished) override;
 
 private:
     class Observer : public QVxGroundPlaneTransientObserver
@@ -49,9 +53,7 @@ private:
         QVxGroundPlaneDlgState& m_state;
     };
 
-    void OnDialogOK();
-    void OnDialogApply() { SubmitSettings(); }
-    void OnDialogCancel() { Finish(yux::kCancel); }
+    QVxGroundPlaneSettingDlg& Dialog() const;
     void OnSizeMode();
     void Refresh(); // shows the settings in the view
     void OnViewDestroy();
@@ -59,8 +61,8 @@ private:
     bool IsOriginPicked() const;
     void ConfirmDialog();
     void SubmitSettings();
+    GroundPlaneSetting ReadSettings() const; // of the document
     void RestoreSettings(); // to those of the document
-    void Finish(int64_t reason);
 
     SmartPtr<ZOxSelectionSet> m_selections = MakeCounted<ZOxSelectionSet>();
     SmartPtr<QVxGroundPlaneBoundaryFilter> m_boundaryFilter = MakeCounted<QVxGroundPlaneBoundaryFilter>();
@@ -74,7 +76,7 @@ private:
     VOxSceneView* m_view = nullptr;
     VOxGroundPlane* m_plane = nullptr;
     GroundPlaneSetting m_settings;
+    GroundPlaneSetting m_ofDocument;
+    bool m_isDragged = false; // in a way that the document doesn't know yet
     TQuOwned<QVxGroundPlaneEditingNode> m_node;
-    std::unique_ptr<QVxGroundPlaneSettingDlg> m_dialog;
-    bool m_isEnding = false; // no child follows
 };

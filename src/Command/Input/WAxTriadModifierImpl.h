@@ -22,7 +22,7 @@ public:
     ~QVxWAxTriadModifierImpl() override;
 
     WAxTriad& TriadInput() const { return m_triad; }
-    WAxInteractor* Interactor() const { return m_interactor; } // null until the input has initialised the view
+    WAxInteractor* Interactor() const override { return m_interactor; } // null until the input has initialised the view
     void SetInteractor(WAxInteractor* interactor) { m_interactor = interactor; }
 
     void InitialMatrix(const PkGeMatrix3d& matrix); // where it stands now, and where it started

@@ -25,6 +25,7 @@
 #include "ZOUI/ContextualCommands.h"
 #include "ZOUI/EventTarget.h"
 #include "ZOUI/MenuContext.h"
+#include "ZOUI/Resources.h"
 #include "ZOUI/TargetStateResolver.h"
 #include "ZOUI/View.h"
 #include "tqu/TxnMgr.h"
@@ -92,6 +93,8 @@ ON_FRAMEWORK_EVENT(ID_XFM_OK, OnOkCmd)
 ON_FRAMEWORK_EVENT(ID_XFM_CANCEL, OnCancelCmd)
 ON_FRAMEWORK_EVENT(ID_XFM_APPLY, OnApplyCmd)
 ON_FRAMEWORK_EVENT(ID_XFM_UNDO, OnUndoCmd)
+ON_COMMAND(ID_EDIT_UNDO, OnUndoKey)
+ON_UPDATE_COMMAND_UI(ID_EDIT_UNDO, OnUpdateUndoKey)
 ON_FRAMEWORK_EVENT(ID_XFM_REDEFINE, OnToggleRedefineCmd)
 ON_COMMAND(ID_XFM_MENU_OK, OnOkMenuCmd)
 ON_COMMAND(ID_XFM_MENU_REDEFINE, OnToggleRedefineMenuCmd)
@@ -474,6 +477,21 @@ void QVx3dXfmDlgState::AcceptPendingMove()
 bool QVx3dXfmDlgState::CanUndo() const
 {
     return GetMoveStepCount() > 0 || m_moveData->IsMovePending();
+}
+
+// Only then the document's own steps are taken back.
+BOOL QVx3dXfmDlgState::OnUndoKey()
+{
+    const bool canUndo = CanUndo();
+    OnUndoCmd();
+    return canUndo;
+}
+
+BOOL QVx3dXfmDlgState::OnUpdateUndoKey(CCmdUI* ui)
+{
+    if (CanUndo())
+        ui->Enable(true);
+    return CanUndo();
 }
 
 void QVx3dXfmDlgState::OnUndoCmd()

@@ -80,6 +80,8 @@ public:
     void OnApplyCmd();
     void OnCancelCmd();
     void OnUndoCmd();
+    BOOL OnUndoKey();
+    BOOL OnUpdateUndoKey(CCmdUI* ui);
     void OnToggleRedefineCmd();
     void ToggleMoveTriadOnly();
 

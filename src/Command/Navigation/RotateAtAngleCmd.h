@@ -1,31 +1,14 @@
 // The command that shows the dialog for turning a view by typed angles, and ends with it.
 #pragma once
 
-#include "Command/Navigation/RotateAtAngleDlg.h"
-#include "Scene/Selector/InertSelector.h"
+#include "Control/Common/DialogState.h"
 #include "ZOUI/DocCmd.h"
 #include "ZOUI/TargetStateResolver.h"
 
-#include <memory>
-
-class QVxRotateAtAngleDlgState : public ZOxComplexState
+class QVxRotateAtAngleDlgState : public QVxDialogState
 {
-    DECLARE_MESSAGE_MAP()
-
-public:
-    YUxEventTarget* OnActivate() override;
-    void OnTerminate(int64_t reason) override;
-    ZOxState* OnNextState(ZOxState*) override { return m_child; }
-    ZOxState* OnPreviousState(ZOxState*) override { return nullptr; }
-
-private:
-    void OnCancelled() { Finish(yux::kCancel); }
-    void OnConfirmed() { Finish(yux::kDone); }
-    void Finish(int64_t reason);
-
-    std::unique_ptr<QVxRotateAtAngleDlg> m_dialog; // while the state runs
-    QVxInertTargetState m_waiting;                 // keeps the command running, and nothing can be picked
-    ZOxState* m_child = nullptr;                   // null when the dialog has ended
+protected:
+    bool OnOpen() override;
 };
 
 class QVxRotateAtAngleCmd : public ZOxDocStateCmd

@@ -8,7 +8,6 @@
 
 BEGIN_MESSAGE_MAP(QVxRotateAtAngleDlg, QVxDialog)
 ON_WM_DESTROY()
-ON_EN_CHANGE(IDC_ANGLE, OnAngleChange)
 ON_BN_CLICKED(IDC_TURN_RIGHT, OnTurnRight)
 ON_BN_CLICKED(IDC_TURN_LEFT, OnTurnLeft)
 ON_BN_CLICKED(IDC_TURN_UP, OnTurnUp)
@@ -23,8 +22,9 @@ constexpr double kDegree = std::numbers::pi / 180;
 }
 
 QVxRotateAtAngleDlg::QVxRotateAtAngleDlg(VOxSceneView* view, CCmdTarget* notifyTarget, CWnd* parent)
-    : QVxDialog(IDD_ROTATE_AT_ANGLE, notifyTarget, parent), m_view(view ? view->GetSafeHwnd() : nullptr)
+    : QVxDialogWithFields(IDD_ROTATE_AT_ANGLE, notifyTarget, parent), m_view(view ? view->GetSafeHwnd() : nullptr)
 {
+    fields.Number(IDC_ANGLE, m_angle);
 }
 
 VOxSceneView* QVxRotateAtAngleDlg::GetView() const
@@ -55,8 +55,7 @@ BOOL QVxRotateAtAngleDlg::OnInitDialog()
 
 void QVxRotateAtAngleDlg::DoDataExchange(CDataExchange* exchange)
 {
-    QVxDialog::DoDataExchange(exchange);
-    DDX_Text(exchange, IDC_ANGLE, m_angle);
+    QVxDialogWithFields::DoDataExchange(exchange);
     DDX_Control(exchange, IDC_TURN_RIGHT, m_turnRight);
     DDX_Control(exchange, IDC_TURN_LEFT, m_turnLeft);
     DDX_Control(exchange, IDC_TURN_UP, m_turnUp);
@@ -78,18 +77,6 @@ void QVxRotateAtAngleDlg::OnCancel()
 {
     OnReset();
     QVxDialog::OnCancel();
-}
-
-// While the user types, the text may be no number yet. OK complains about it.
-void QVxRotateAtAngleDlg::OnAngleChange()
-{
-    CString text;
-    GetDlgItemText(IDC_ANGLE, text);
-    text.Trim();
-    wchar_t* end = nullptr;
-    const double angle = std::wcstod(text.c_str(), &end);
-    if (!text.IsEmpty() && !*end && std::isfinite(angle))
-        m_angle = angle;
 }
 
 void QVxRotateAtAngleDlg::OnReset()

@@ -1,13 +1,14 @@
 // Turns a view step by step, by an angle that the user types.
 #pragma once
 
+#include "Control/Common/DialogFields.h"
 #include "Jo/Camera.h"
 #include "Pravik/Button.h"
 #include "WJ/Dialog.h"
 
 class VOxSceneView;
 
-class QVxRotateAtAngleDlg : public QVxDialog
+class QVxRotateAtAngleDlg : public QVxDialogWithFields<QVxDialog>
 {
     DECLARE_MESSAGE_MAP()
 
@@ -23,7 +24,6 @@ protected:
 private:
     VOxSceneView* GetView() const; // null when there was none, or it has been closed
     void OnDestroy();
-    void OnAngleChange();
     void OnReset();
     void OnTurnLeft() { Orbit(1, 0); }
     void OnTurnRight() { Orbit(-1, 0); }

@@ -49,31 +49,6 @@ TQuRef<KYxUnitManager> GetUnitManager(const ZOxSceneDoc& document)
     return fragment ? fragment->GetUnitManager() : nullptr;
 }
 
-// What the editor asks of the dialog.
-class EditorOwner : public PelmRichEditIF
-{
-public:
-    explicit EditorOwner(QVxGeometryTextFormater& dialog) : m_dialog(dialog) {}
-
-    CWnd* GetParentDialog() override { return &m_dialog; }
-    CMTextEditorState* GetStateBackPointer() override { return m_dialog.GetEditorState(); }
-    void IgnoreEditorChange(bool ignore) override { m_dialog.IgnoreEditorChange(ignore); }
-    bool IsIgnoringChange() const override { return m_dialog.IsIgnoringChange(); }
-    void ChangeIsNotTyping(bool) override {}
-    void UpdateButtonSettings() override { m_dialog.UpdateDialogControls(&m_dialog, FALSE); }
-    bool ZeroWidth() const override { return true; }
-    bool AddUnitInFontSizeMap(int twips) override { return m_dialog.AddUnitInFontSizeMap(twips); }
-    int ConvertMappedHeightToTwips(int height, bool isZoomed) override
-    {
-        return m_dialog.ConvertMappedHeightToTwips(height, isZoomed);
-    }
-    void SetCanHandleField(bool canHandle) override { m_dialog.SetCanHandleField(canHandle); }
-    bool CanHandleField() const override { return m_dialog.CanHandleField(); }
-
-private:
-    QVxGeometryTextFormater& m_dialog;
-};
-
 } // namespace
 
 IMPLEMENT_DYNAMIC(QVxGeometryTextFormater, QVxResizableDlg)
@@ -121,10 +96,7 @@ QVxGeometryTextFormater::QVxGeometryTextFormater(const TQuRef<KYxString>& string
                                                  CCmdTarget* owner)
     : QVxResizableDlg(IDD_GEOMETRY_TEXT, owner, parent), m_options(options), m_characterTable(characters),
       m_document(document), m_string(string), m_isEdit(!string->GetOriginalValue().empty()),
-      m_editorState(std::make_unique<CMTextEditorState>()),
-      m_fieldDatabase(std::make_unique<PkDbDatabase>(GetFragment(*document))),
-      m_editorOwner(std::make_unique<EditorOwner>(*this)),
-      m_editor(std::make_unique<CMTextEditorDialog>(m_editorOwner.get(), &m_text)),
+      m_text(*this, document),
       m_faces(TRUETYPE_FONTTYPE | DEVICE_FONTTYPE), m_characters(&characters), m_select(IDB_SELECT_BUTTON),
       m_offsetName(JAxUtil::LoadJAxMessage(MSG_OFFSET_DISTANCE)),
       m_startAngleName(JAxUtil::LoadJAxMessage(MSG_START_ANGLE)),
@@ -140,18 +112,9 @@ QVxGeometryTextFormater::QVxGeometryTextFormater(const TQuRef<KYxString>& string
     m_widthFactorEdit.SetFormatSettings(true, nullptr, KYxUnitSimple::ValueOnly);
     m_characters.SetCommandTarget(this);
     EnablePropertyCategory(QVxTextFormater::View, false);
-
-    m_editorState->SetMTextDatabase(m_fieldDatabase.get());
-    m_editorState->SetMTextFieldArray(&m_fields);
-    m_text.SetParentDialog(m_editor.get());
-    m_text.SetFontScaleCorrection(m_editorState->GetFontScaleCorrection());
-    m_text.SetUnitsScaleCorrection(m_editorState->GetUnitsScaleCorrection());
 }
 
-QVxGeometryTextFormater::~QVxGeometryTextFormater()
-{
-    m_text.SetParentDialog(nullptr);
-}
+QVxGeometryTextFormater::~QVxGeometryTextFormater() = default;
 
 // --- Opening ---------------------------------------------------------------------------------------------------------
 
@@ -159,7 +122,7 @@ void QVxGeometryTextFormater::DoDataExchange(CDataExchange* exchange)
 {
     QVxResizableDlg::DoDataExchange(exchange);
     const std::pair<int, CWnd*> controls[] = {
-        {IDC_TEXT_AREA, &m_text},           {IDC_TEXT_FACE, &m_faces},
+        {IDC_TEXT_AREA, &m_text.GetControl()},           {IDC_TEXT_FACE, &m_faces},
         {IDC_TEXT_SIZE, &m_sizes},          {IDC_TEXT_BOLD, &m_bold},
         {IDC_TEXT_ITALIC, &m_italic},       {IDC_TEXT_UNDERLINE, &m_underline},
         {IDC_TEXT_COLOR, &m_color},         {IDC_TEXT_CHARACTERS, &m_characters},
@@ -229,15 +192,8 @@ BOOL QVxGeometryTextFormater::OnInitDialog()
 
 void QVxGeometryTextFormater::InitEditor()
 {
-    const IgnoredEditorChanges ignored(m_editor.get());
-    m_editorState->SetCurZoomfactor(GetCurrZoomFactor());
-    QVxRichEditUtil::InitializeRichEditControlTextStyle(
-        m_text, m_textStyle ? CString(m_textStyle->GetStyleName()) : CString(), m_document, 1);
-    m_text.SetAllowedBehaviors(kAllowFields | kAllowTabs | kAllowCharacterFormats | kAllowFormatsAtCaret);
-    m_text.AllowSpellCheck();
-    m_text.SetEventMask(ENM_CHANGE | ENM_UPDATE | ENM_SCROLL | ENM_KEYEVENTS | ENM_REQUESTRESIZE | ENM_SELCHANGE |
-                        ENM_PROTECTED);
-    m_text.SetOptions(ECOOP_OR, ECO_NOHIDESEL);
+    GetTextControl().SetAllowedBehaviors(kAllowFields | kAllowTabs | kAllowCharacterFormats | kAllowFormatsAtCaret);
+    m_text.Init(m_textStyle);
 
     m_sizes.SetSizeTolerance(kSizeTolerance);
     m_sizes.LimitText(10);
@@ -248,13 +204,13 @@ void QVxGeometryTextFormater::InitEditor()
     m_sizes.FillSizeList(sizes, {});
 
     const JOxTextStyleTemplate* style = QVxFontUtil::GetStyle(m_options.styleFont, m_document);
-    CHARFORMAT2W usual;
-    m_text.GetDefaultCharFormat(usual);
-    const CString face = style ? CString(style->face) : CString(GetFaceName(usual));
+    const CMTextEditorState& state = m_text.GetState();
+    const CString face =
+        style ? CString(style->face) : CString(QVxRichEditUtil::GetTextStyleInfo(m_document, state.GetStyle()).typeface);
     m_faces.FillFontFaceList(face);
     if (!m_faces.SelectFontFace(face, false))
         QVxFontUtil::PromptFontUnavailable(this, face);
-    m_sizes.SetCurrentSize(style ? style->height : m_editorState->GetInitialSize());
+    m_sizes.SetCurrentSize(style ? style->height : state.GetInitialSize());
 }
 
 void QVxGeometryTextFormater::InitColors()
@@ -264,15 +220,11 @@ void QVxGeometryTextFormater::InitColors()
     const bool isColor = color == JOxColor::specialColor2 || std::min({color.red, color.green, color.blue}) > -1e-6f;
     if (!look.isColorByLayer && !isColor)
         color = m_document->GetPreSelectionSet()->GetColor();
-    const JOxColor background =
-        KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetBackgroundColor();
-    m_backgroundColorRef = ZExToRGB(background);
     m_color.SetOptions(m_document->GetDocumentType() == QOxDocument::DrawingDocument
                            ? QVxColorByLayerButton::OffersLayer
                            : QVxColorByLayerButton::OnlyColors);
     m_color.SetColor(look.isColorByLayer, color);
     SetTextColor(look.isColorByLayer, color);
-    SetDefaultCharFormat();
 }
 
 void QVxGeometryTextFormater::InitPictures()
@@ -373,7 +325,7 @@ void QVxGeometryTextFormater::OnUpdate()
     PreProcess();
     NotifyTarget(Updated);
     {
-        const CRememberSelection remembered(m_text);
+        const CRememberSelection remembered(GetTextControl());
         UpdateControl();
     }
     UpdateDialogControls(this, FALSE);
@@ -381,7 +333,7 @@ void QVxGeometryTextFormater::OnUpdate()
 
 void QVxGeometryTextFormater::OnUpdateText(CCmdUI* ui)
 {
-    ui->Enable(m_text.GetTextLengthEx() > 0 && m_select.GetFilledState());
+    ui->Enable(GetTextControl().GetTextLengthEx() > 0 && m_select.GetFilledState());
 }
 
 // --- The full editor -------------------------------------------------------------------------------------------------
@@ -425,15 +377,15 @@ void QVxGeometryTextFormater::OnLaunchTextEditor()
         editor.SetInitialFont(QVxDialogUtil::GetCurSelString(m_faces));
 
     const bool isAccepted = editor.DoModal() == IDOK;
-    m_text.ResetSpellCheckDictionaries();
+    GetTextControl().ResetSpellCheckDictionaries();
     if (isAccepted) {
         m_string->SetFormattedText(edited->GetFormattedText());
         m_string->SetLook(edited->GetLook());
         SetWidthFactor(editor.GetAspectRatio());
         m_styleWidthFactor = m_widthFactor;
         UpdateControl();
-        const long end = m_text.GetTextLengthEx();
-        m_text.SetSel(end, end);
+        const long end = GetTextControl().GetTextLengthEx();
+        GetTextControl().SetSel(end, end);
         const KYxTextLook& result = m_string->GetLook();
         m_color.SetColor(result.isColorByLayer, result.color);
         SetTextColor(result.isColorByLayer, result.color);
@@ -441,7 +393,7 @@ void QVxGeometryTextFormater::OnLaunchTextEditor()
         if (m_faces.SelectFontFace(editor.GetInitialFont(), false))
             OnSelectFontName(); // of what is typed next
     }
-    m_text.SetFocus();
+    GetTextControl().SetFocus();
     UpdateDialogControls(this, FALSE);
 }
 
@@ -452,7 +404,7 @@ void QVxGeometryTextFormater::Justify(KYxTextLook::EHorizontal side)
     KYxTextLook look = m_string->GetLook();
     if (std::exchange(look.horizontal, side) != side) {
         m_string->SetLook(look);
-        AlignText();
+        m_text.FormatParagraphs(look);
     }
     UpdateHorizontalControls();
 }
@@ -463,8 +415,8 @@ void QVxGeometryTextFormater::UpdateHorizontalControls()
     m_left.SetCheck(side == KYxTextLook::Left);
     m_center.SetCheck(side == KYxTextLook::Center);
     m_right.SetCheck(side == KYxTextLook::Right);
-    m_text.SetFocus();
-    m_text.EmptyUndoBuffer();
+    GetTextControl().SetFocus();
+    GetTextControl().EmptyUndoBuffer();
 }
 
 void QVxGeometryTextFormater::OnChangeAspectRatio()

@@ -4,11 +4,9 @@
 // Openers give it a transient copy of the string, and run one request with the copy after OK or an update.
 #pragma once
 
-#include "Command/Text/RichEditCtrl.h"
+#include "Command/Text/DialogText.h"
 #include "Control/Common/ResizableDlg.h"
 #include "Control/Common/SelectButton.h"
-#include "Control/MTextEditor/FieldList.h"
-#include "Control/MTextEditor/PelmRichEditIF.h"
 #include "Control/Picker/CharacterPopup.h"
 #include "Control/Picker/FontFaceCombo.h"
 #include "Control/Picker/FontSizeCombo.h"
@@ -19,9 +17,6 @@
 #include "ky/String.h"
 
 #include <set>
-
-class CMTextEditorDialog;
-class CMTextEditorState;
 
 // What an opener settles before the dialog runs.
 struct QVxGeometryTextFormaterOptions
@@ -72,16 +67,9 @@ public:
     // The owner fills it when geometry is picked. While it is down the view takes input.
     QVxSelectButton& GetSelectButton() { return m_select; }
 
-    // --- For the control's editor
-    QVxRichEditCtrl& GetTextControl() { return m_text; }
-    CMTextEditorState* GetEditorState() const { return m_editorState.get(); }
-    void IgnoreEditorChange(bool ignore); // nests
-    bool IsIgnoringChange() const { return m_ignoreCount > 0; }
-    bool AddUnitInFontSizeMap(int twips);
-    int ConvertMappedHeightToTwips(int height, bool isZoomed) const;
-    double GetCurrZoomFactor() const;
-    void SetCanHandleField(bool canHandle) { m_canHandleField = canHandle; }
-    bool CanHandleField() const { return m_canHandleField; }
+    QVxRichEditCtrl& GetTextControl() { return m_text.GetControl(); }
+    void SetCanHandleField(bool canHandle) { m_text.SetCanHandleField(canHandle); }
+    bool CanHandleField() const { return m_text.CanHandleField(); }
 
     BOOL PreTranslateMessage(MSG* message) override;
     BOOL OnInitDialog() override;
@@ -128,31 +116,25 @@ private:
     // --- The text in its control (GeometryTextFormaterEditing.cpp)
     void UpdateControl(); // from the string
     void UpdateString();
-    void AlignText();
     void OnUpdateVal();
     void OnTextSelection(NMHDR* header, LRESULT* result);
-    void SetCharFormat(const CHARFORMAT2W& format); // of the selection
-    void SetDefaultCharFormat();
-    void OnSelectFontAttr(uint32_t mask, uint32_t effect);
-    void OnSelectBold() { OnSelectFontAttr(CFM_BOLD, CFE_BOLD); }
-    void OnSelectItalic() { OnSelectFontAttr(CFM_ITALIC, CFE_ITALIC); }
-    void OnSelectUnderLined() { OnSelectFontAttr(CFM_UNDERLINE, CFE_UNDERLINE); }
-    void OnUpdateCharEffect(CCmdUI* ui, uint32_t mask, uint32_t effect);
-    void OnUpdateBold(CCmdUI* ui) { OnUpdateCharEffect(ui, CFM_BOLD, CFE_BOLD); }
-    void OnUpdateItalic(CCmdUI* ui) { OnUpdateCharEffect(ui, CFM_ITALIC, CFE_ITALIC); }
-    void OnUpdateUnderline(CCmdUI* ui) { OnUpdateCharEffect(ui, CFM_UNDERLINE, CFE_UNDERLINE); }
+    void OnSelectBold() { m_text.ToggleEffect(CFE_BOLD); }
+    void OnSelectItalic() { m_text.ToggleEffect(CFE_ITALIC); }
+    void OnSelectUnderLined() { m_text.ToggleEffect(CFE_UNDERLINE); }
+    void OnUpdateBold(CCmdUI* ui) { m_text.ShowEffect(*ui, CFE_BOLD); }
+    void OnUpdateItalic(CCmdUI* ui) { m_text.ShowEffect(*ui, CFE_ITALIC); }
+    void OnUpdateUnderline(CCmdUI* ui) { m_text.ShowEffect(*ui, CFE_UNDERLINE); }
     void OnSelectFontName();
     void OnSelectFontSize();
     LRESULT OnSetValueHandler(WPARAM id, LPARAM data);
-    void UpdateFontNameSize();
     BOOL OnPickedCharacter(QVxCharDesc* character);
     void OnSelChangeColor();
     void SetTextColor(bool isByLayer, const JOxColor& color);
 
     void AutoZoom();
     void Zoom(int level);
-    void OnZoomIn() { Zoom(m_zoomLevel - 1); } // makes the text smaller
-    void OnZoomOut() { Zoom(m_zoomLevel + 1); }
+    void OnZoomIn() { Zoom(m_text.GetZoomLevel() - 1); } // makes the text smaller
+    void OnZoomOut() { Zoom(m_text.GetZoomLevel() + 1); }
 
     // --- What is edited
     QVxGeometryTextFormaterOptions m_options;
@@ -162,21 +144,10 @@ private:
     TQuRef<ZExTextStyle> m_textStyle;
     TQuRef<KUxLayerStyle> m_layerStyle;
     const bool m_isEdit;
-    QVxFieldList m_fields;
     double m_widthFactor = 1, m_styleWidthFactor = 1;
     std::set<int> m_disabledCategories;
 
-    // --- The editor
-    QVxRichEditCtrl m_text;
-    std::unique_ptr<CMTextEditorState> m_editorState;
-    std::unique_ptr<PkDbDatabase> m_fieldDatabase;
-    std::unique_ptr<PelmRichEditIF> m_editorOwner;
-    std::unique_ptr<CMTextEditorDialog> m_editor;
-    int m_ignoreCount = 0;
-    bool m_canHandleField = false;
-    COLORREF m_backgroundColorRef = 0xFFFFFF, m_textColorRef = 0;
-    int m_zoomLevel = 0;
-    bool m_isZooming = false;
+    QVxDialogText m_text;
 
     // --- Controls
     QVxFontFaceCombo m_faces;

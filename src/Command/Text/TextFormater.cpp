@@ -5,6 +5,7 @@
 #include "Command/Text/Paragraphs/Resources.h"
 #include "Command/Text/Resources.h"
 #include "Command/Text/SpellChecker.h"
+#include "Command/Text/TextFormaterUtil.h"
 #include "Control/Common/TextFormaterPreviewEngine.h"
 #include "Control/MTextEditor/MTextEditorDialog.h"
 #include "Control/MTextEditor/MTextEditorState.h"
@@ -32,34 +33,6 @@ constexpr double kSizeTolerance = 0.00254;
 constexpr float kUsualWidth = 80; // where lines break when the opener says nothing
 constexpr COLORREF kTransparent = RGB(255, 0, 255);
 constexpr UINT kHelpTopic = 2808;
-
-// What the editor asks of the dialog.
-class EditorOwner : public PelmRichEditIF
-{
-public:
-    explicit EditorOwner(QVxTextFormater& dialog) : m_dialog(dialog) {}
-
-    CWnd* GetParentDialog() override { return &m_dialog; }
-    CMTextEditorState* GetStateBackPointer() override { return m_dialog.GetEditorState(); }
-    void IgnoreEditorChange(bool ignore) override { m_dialog.IgnoreEditorChange(ignore); }
-    bool IsIgnoringChange() const override { return m_dialog.IsIgnoringChange(); }
-    void ChangeIsNotTyping(bool) override {}
-    bool ZeroWidth() const override { return false; }
-    bool AddUnitInFontSizeMap(int twips) override { return m_dialog.AddUnitInFontSizeMap(twips); }
-    int ConvertMappedHeightToTwips(int height, bool isZoomed) override
-    {
-        return m_dialog.ConvertMappedHeightToTwips(height, isZoomed);
-    }
-
-private:
-    QVxTextFormater& m_dialog;
-};
-
-TQuRef<KYxFragment> GetParameters(const ZOxSceneDoc* document)
-{
-    const TQuRef<KYxComponent> component = document ? KYxComponent::Of(document->GetTQuDb()) : nullptr;
-    return component ? component->GetFragment() : nullptr;
-}
 
 } // namespace
 
@@ -198,11 +171,8 @@ QVxTextFormater::QVxTextFormater(const TQuRef<KYxString>& string, ZOxSceneDoc* d
                                  QVxTextFormaterOptions options, CWnd* parent, CCmdTarget* owner, UINT templateId)
     : QVxResizableDlg(templateId, owner, parent), QVxDialogPresets(static_cast<CDialog&>(*this)),
       m_options(std::move(options)), m_characterTable(characters), m_owner(owner), m_document(document),
-      m_string(string), m_text(std::make_unique<QVxFullCachedRichText>(*this)),
-      m_editorState(std::make_unique<CMTextEditorState>()),
-      m_fieldDatabase(std::make_unique<PkDbDatabase>(GetParameters(document))),
-      m_editorOwner(std::make_unique<EditorOwner>(*this)),
-      m_editor(std::make_unique<CMTextEditorDialog>(m_editorOwner.get(), m_text.get())),
+      m_string(string), m_edited(*this, document, std::make_unique<QVxFullCachedRichText>(*this)),
+      m_text(static_cast<QVxFullCachedRichText*>(&m_edited.GetControl())),
       m_faces(TRUETYPE_FONTTYPE | DEVICE_FONTTYPE), m_characters(&m_characterTable),
       m_annotations(this, m_options.annotations, m_options.annotationCommand, RGB(255, 255, 255)),
       m_rotations(this,
@@ -227,12 +197,6 @@ QVxTextFormater::QVxTextFormater(const TQuRef<KYxString>& string, ZOxSceneDoc* d
     m_widthFactorEdit.SetFormatSettings(true, nullptr, KYxUnitSimple::ValueOnly);
     m_characters.SetCommandTarget(this);
 
-    m_editorState->SetMTextDatabase(m_fieldDatabase.get());
-    m_editorState->SetMTextFieldArray(&m_fields);
-    m_text->SetParentDialog(m_editor.get());
-    m_text->SetFontScaleCorrection(m_editorState->GetFontScaleCorrection());
-    m_text->SetUnitsScaleCorrection(m_editorState->GetUnitsScaleCorrection());
-
     SetAllowedBehaviors(DefaultBehaviors);
     m_options.offersRotation ? RestoreBehavior(Rotation) : BlockBehavior(Rotation);
     if (m_options.locksJustification)
@@ -244,10 +208,7 @@ QVxTextFormater::QVxTextFormater(const TQuRef<KYxString>& string, ZOxSceneDoc* d
             .comma = !units->decimalPoint, .leadingZeros = units->leadingZeros, .trailingZeros = units->trailingZeros};
 }
 
-QVxTextFormater::~QVxTextFormater()
-{
-    m_text->SetParentDialog(nullptr);
-}
+QVxTextFormater::~QVxTextFormater() = default;
 
 // --- What the opener settles -----------------------------------------------------------------------------------------
 
@@ -348,24 +309,11 @@ bool QVxTextFormater::CanEnableTextProperty(int category, int item) const
     if (category != View || item != kScale)
         return true;
     const CString text = m_text->GetTextUC();
-    return std::ranges::none_of(m_fields.GetFields(), [&](const auto& field) {
+    return std::ranges::none_of(m_edited.GetFields().GetFields(), [&](const auto& field) {
         const KYxFieldInfo* info = field ? field->GetFieldInfo() : nullptr;
         return info && !info->isRemoved && info->parameterKind == View && info->indexValue == kScale &&
                text.Find(QVxRichEditUtil::GetShownText(*field)) >= 0;
     });
-}
-
-// --- For the editor --------------------------------------------------------------------------------------------------
-
-void QVxTextFormater::IgnoreEditorChange(bool ignore)
-{
-    m_ignoreCount = ignore ? m_ignoreCount + 1 : std::max(m_ignoreCount - 1, 0);
-}
-
-bool QVxTextFormater::AddUnitInFontSizeMap(int twips)
-{
-    m_editorState->TwipsToUnits(twips, true);
-    return true;
 }
 
 // --- Opening ---------------------------------------------------------------------------------------------------------
@@ -373,7 +321,7 @@ bool QVxTextFormater::AddUnitInFontSizeMap(int twips)
 void QVxTextFormater::DoDataExchange(CDataExchange* exchange)
 {
     QVxResizableDlg::DoDataExchange(exchange);
-    const std::pair<int, CWnd*> controls[] = {{IDC_TEXT_AREA, m_text.get()},
+    const std::pair<int, CWnd*> controls[] = {{IDC_TEXT_AREA, m_text},
                                               {IDC_TEXT_STYLE, &m_styles},
                                               {IDC_TEXT_FACE, &m_faces},
                                               {IDC_TEXT_SIZE, &m_sizes},
@@ -503,16 +451,9 @@ void QVxTextFormater::ShowWidthFactor(double factor)
 
 void QVxTextFormater::InitEditor()
 {
-    const IgnoredEditorChanges ignored(m_editor.get());
     if (m_annotationData)
-        m_editorState->SetAnnoSymbolsCollection(&m_annotationData->GetCollection());
-    m_editorState->SetCurZoomfactor(GetCurrZoomFactor());
-    const CString styleName = m_textStyle ? CString(m_textStyle->GetStyleName()) : CString();
-    QVxRichEditUtil::InitializeRichEditControlTextStyle(*m_text, styleName, m_document, 1);
-    m_text->AllowSpellCheck();
-    m_text->SetEventMask(ENM_CHANGE | ENM_UPDATE | ENM_SCROLL | ENM_KEYEVENTS | ENM_REQUESTRESIZE | ENM_SELCHANGE |
-                         ENM_PROTECTED | ENM_LINK);
-    m_text->SetOptions(ECOOP_OR, ECO_NOHIDESEL);
+        m_edited.GetState().SetAnnoSymbolsCollection(&m_annotationData->GetCollection());
+    m_edited.Init(m_textStyle);
 
     std::vector<CString> sizes = m_options.fontSizes;
     if (sizes.empty())
@@ -525,11 +466,11 @@ void QVxTextFormater::InitEditor()
     if (m_initialFont.IsEmpty())
         m_initialFont =
             style ? CString(style->face)
-                  : CString(QVxRichEditUtil::GetTextStyleInfo(m_document, m_editorState->GetStyle()).typeface);
+                  : CString(QVxRichEditUtil::GetTextStyleInfo(m_document, m_edited.GetState().GetStyle()).typeface);
     m_faces.FillFontFaceList(m_initialFont);
     if (!m_faces.SelectFontFace(m_initialFont, false))
         QVxFontUtil::PromptFontUnavailable(this, m_initialFont);
-    m_sizes.SetCurrentSize(style ? style->height : m_editorState->GetInitialSize());
+    m_sizes.SetCurrentSize(style ? style->height : m_edited.GetState().GetInitialSize());
 }
 
 void QVxTextFormater::InitColors()
@@ -545,10 +486,6 @@ void QVxTextFormater::InitColors()
                          std::min({m_textColor.red, m_textColor.green, m_textColor.blue}) > -1e-6f;
     if (!m_isColorByLayer && !isColor)
         m_textColor = ZExFromRGB(GetTextColorRef(JOxColor::notAColor, false));
-    m_backgroundColorRef =
-        ZExToRGB(KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetBackgroundColor());
-    m_textColorRef = GetTextColorRef(m_textColor, m_isColorByLayer);
-    m_fillColorRef = ZExToRGB(m_fillColor);
 
     m_color.SetOptions(int(GetColorOptions()));
     m_color.SetColor(m_isColorByLayer, m_textColor);
@@ -557,19 +494,15 @@ void QVxTextFormater::InitColors()
     m_frames.SetCurrentBitmap(m_frame ? IDB_FRAME : IDB_NO_FRAME);
     m_frames.ShowWindow(IsFlagSet(QVxTextFormaterOptions::ShowsFrame) ? SW_SHOW : SW_HIDE);
 
-    const IgnoredEditorChanges ignored(m_editor.get());
     ApplyTextColors();
-    SetDefaultCharFormat();
 }
 
 void QVxTextFormater::ApplyTextColors()
 {
-    QVxRichEditUtil::InitializeRichEditControlColors(*m_text,
-                                                     {.background = m_backgroundColorRef,
-                                                      .text = m_textColorRef,
-                                                      .textBackground = m_fillColorRef,
-                                                      .usesTextBackground = m_hasFill},
-                                                     true);
+    m_edited.SetColors({.background = QVxTextFormaterUtil::GetBackgroundColorRef(),
+                        .text = GetTextColorRef(m_textColor, m_isColorByLayer),
+                        .textBackground = ZExToRGB(m_fillColor),
+                        .usesTextBackground = m_hasFill});
 }
 
 void QVxTextFormater::InitPictures()
@@ -713,7 +646,7 @@ void QVxTextFormater::OnCancel()
 void QVxTextFormater::EndEditing()
 {
     m_updater.reset();
-    m_editor->ReleaseWorkControls();
+    m_edited.GetEditor()->ReleaseWorkControls();
 }
 
 // The owner runs a request, which must not become a part of what the preview has done to the model.
@@ -758,7 +691,7 @@ BOOL QVxTextFormater::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result)
 {
     const auto* header = reinterpret_cast<const NMHDR*>(lParam);
     if (header->idFrom == IDC_TEXT_AREA && header->code == UINT(EN_SELCHANGE) && !IsIgnoringChange())
-        UpdateFontNameSize();
+        m_edited.ShowFont(m_faces, m_sizes);
     return QVxResizableDlg::OnNotify(wParam, lParam, result);
 }
 

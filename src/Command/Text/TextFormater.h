@@ -5,11 +5,10 @@
 #pragma once
 
 #include "Command/Text/CachedRichText.h"
+#include "Command/Text/DialogText.h"
 #include "Command/Text/PropertySources.h"
 #include "Command/Text/TextFormaterData.h"
 #include "Control/Common/ResizableDlg.h"
-#include "Control/MTextEditor/FieldList.h"
-#include "Control/MTextEditor/PelmRichEditIF.h"
 #include "Control/MTextEditor/TextFormatterWindow.h"
 #include "Control/Picker/CharacterPopup.h"
 #include "Control/Picker/FontFaceCombo.h"
@@ -33,8 +32,6 @@
 #include <optional>
 #include <set>
 
-class CMTextEditorDialog;
-class CMTextEditorState;
 class QVxLineSpacingEdit;
 class QVxUndoBufferFlattener;
 class TextFormaterPreviewEngine;
@@ -182,23 +179,21 @@ public:
     void SetAngularTrailingZero(bool zeros);
 
     // --- For the control, its editor and the preview
-    QVxFullCachedRichText* GetTextControl() const { return m_text.get(); }
-    CMTextEditorState* GetEditorState() const { return m_editorState.get(); }
-    CMTextEditorDialog* GetEditorDialog() const { return m_editor.get(); }
-    QVxFieldList& GetFieldList() { return m_fields; }
-    void IgnoreEditorChange(bool ignore); // nests
-    bool IsIgnoringChange() const { return m_ignoreCount > 0; }
-    bool AddUnitInFontSizeMap(int twips);
-    int ConvertMappedHeightToTwips(int height, bool isZoomed);
-    double GetCurrZoomFactor() const;
+    QVxFullCachedRichText* GetTextControl() const { return m_text; }
+    CMTextEditorState* GetEditorState() { return &m_edited.GetState(); }
+    CMTextEditorDialog* GetEditorDialog() { return m_edited.GetEditor(); }
+    QVxFieldList& GetFieldList() { return m_edited.GetFields(); }
+    void IgnoreEditorChange(bool ignore) { m_edited.IgnoreEditorChange(ignore); } // nests
+    bool IsIgnoringChange() const { return m_edited.IsIgnoringChange(); }
+    double GetCurrZoomFactor() const { return m_edited.GetZoomFactor(); }
     uint16_t GetNextFieldID();
     void SetPasteExecuted(bool executed) { m_edits.pasted = executed; }
     void SetUndoExecuted(bool executed) { m_edits.undone = executed; }
-    void SetCanHandleField(bool canHandle) { m_canHandleField = canHandle; }
-    bool CanHandleField() const { return m_canHandleField; }
+    void SetCanHandleField(bool canHandle) { m_edited.SetCanHandleField(canHandle); }
+    bool CanHandleField() const { return m_edited.CanHandleField(); }
 
     // --- TextFormatterWindow: for what is pasted
-    int GetZoomStep() const override { return m_zoomLevel; }
+    int GetZoomStep() const override { return m_edited.GetZoomLevel(); }
     bool GetPasteSetting(COLORREF& color) const override;
     bool UpdateParameters(uint32_t behaviors) override { return IsBehaviorAllowed(behaviors); }
     double SetFontSize(double size) override;
@@ -289,28 +284,25 @@ private:
     void OnDestroy();
 
     // --- Characters and alignment (TextFormaterCharacters.cpp)
-    void SetCharFormat(const CHARFORMAT2W& format); // of the selection
-    void SetDefaultCharFormat();
-    void OnSelectFontAttr(uint32_t mask, uint32_t effect);
-    void OnSelectBold() { OnSelectFontAttr(CFM_BOLD, CFE_BOLD); }
-    void OnSelectItalic() { OnSelectFontAttr(CFM_ITALIC, CFE_ITALIC); }
-    void OnSelectUnderLined() { OnSelectFontAttr(CFM_UNDERLINE, CFE_UNDERLINE); }
-    void OnSelectStrikethrough() { OnSelectFontAttr(CFM_STRIKEOUT, CFE_STRIKEOUT); }
+    void OnSelectFontAttr(uint32_t effect);
+    void OnSelectBold() { OnSelectFontAttr(CFE_BOLD); }
+    void OnSelectItalic() { OnSelectFontAttr(CFE_ITALIC); }
+    void OnSelectUnderLined() { OnSelectFontAttr(CFE_UNDERLINE); }
+    void OnSelectStrikethrough() { OnSelectFontAttr(CFE_STRIKEOUT); }
     void FollowEffect(QojButton& button, LRESULT* result);
     void OnNotifyBold(NMHDR* header, LRESULT* result); // that the control has done by itself, as the next three
     void OnNotifyItalic(NMHDR* header, LRESULT* result);
     void OnNotifyUnderline(NMHDR* header, LRESULT* result);
     void OnNotifyStrikethrough(NMHDR* header, LRESULT* result);
-    void OnUpdateCharEffect(CCmdUI* ui, uint32_t mask, uint32_t effect);
-    void OnUpdateBold(CCmdUI* ui) { OnUpdateCharEffect(ui, CFM_BOLD, CFE_BOLD); }
-    void OnUpdateItalic(CCmdUI* ui) { OnUpdateCharEffect(ui, CFM_ITALIC, CFE_ITALIC); }
-    void OnUpdateUnderline(CCmdUI* ui) { OnUpdateCharEffect(ui, CFM_UNDERLINE, CFE_UNDERLINE); }
-    void OnUpdateStrikethrough(CCmdUI* ui) { OnUpdateCharEffect(ui, CFM_STRIKEOUT, CFE_STRIKEOUT); }
+    void OnUpdateCharEffect(CCmdUI* ui, uint32_t effect);
+    void OnUpdateBold(CCmdUI* ui) { OnUpdateCharEffect(ui, CFE_BOLD); }
+    void OnUpdateItalic(CCmdUI* ui) { OnUpdateCharEffect(ui, CFE_ITALIC); }
+    void OnUpdateUnderline(CCmdUI* ui) { OnUpdateCharEffect(ui, CFE_UNDERLINE); }
+    void OnUpdateStrikethrough(CCmdUI* ui) { OnUpdateCharEffect(ui, CFE_STRIKEOUT); }
     void OnSelectFontName();
     void OnCloseFontNameList();
     void OnSelectFontSize();
     void ApplyFontSize(double size); // that the size list has now
-    void UpdateFontNameSize();
     void OnTextAreaSetFocus();
     void OnTextAreaKillFocus();
     void InitTextStyleControl();
@@ -319,7 +311,6 @@ private:
     void OnSelChangeColor();
     void OnTextfill();
     void RecolorText();
-    void HighlightFields();
     void InitTextCaseControl();
     void OnTextCaseUppercase();
     void OnTextCaseLowercase();
@@ -339,7 +330,6 @@ private:
     void OnBaselineJustified();
     void UpdateHorizontalControls();
     void UpdateVerticalControls();
-    void UpdateRichEditControlTextAlignWithString(); // of the selected paragraphs
     void DisableJustification();
 
     // --- Text and string (TextFormaterString.cpp)
@@ -393,7 +383,6 @@ private:
     void ShowLineSpacing();
     void ApplyLineSpacing(); // to all of the text
     void EnableLineSpaceControl(bool enable);
-    void UpdateRichEditControlParaFormatToMatchLineSpacing(); // of the selected paragraphs
 
     // --- Fields and their sources (TextFormaterFields.cpp)
     void InitPropertyControls(); // at set-up, those of parameters too
@@ -498,7 +487,6 @@ private:
     void OnZoomIn();
     void OnZoomOut();
     void SetZoomLevel(int level); // the text that is there is scaled
-    void ZoomTextArea(double oldFactor, double newFactor);
     void ComputeMaxLineWidth();
     void FitControlToWidth(); // wraps the text where the model does
     void ScrollAllTextVisible();
@@ -511,22 +499,16 @@ private:
     TQuRef<KYxString> m_string;
     TQuRef<ZExTextStyle> m_textStyle;
     TQuRef<KUxLayerStyle> m_layerStyle;
-    QVxFieldList m_fields;
     NumberFormat m_numbers;
 
     // --- The editor
-    std::unique_ptr<QVxFullCachedRichText> m_text;
-    std::unique_ptr<CMTextEditorState> m_editorState;
-    std::unique_ptr<PkDbDatabase> m_fieldDatabase;
-    std::unique_ptr<PelmRichEditIF> m_editorOwner;
-    std::unique_ptr<CMTextEditorDialog> m_editor;
+    QVxDialogText m_edited;
+    QVxFullCachedRichText* const m_text; // its control
     std::unique_ptr<ButtonUpdater> m_updater;
-    int m_ignoreCount = 0;
     Edits m_edits;
     bool m_pastesIntoField = false;
     long m_previousLength = 0;
     uint16_t m_nextFieldId = 10;
-    bool m_canHandleField = false;
 
     // --- Controls
     ZOxComboBoxWithTip m_styles, m_categories, m_properties, m_sources, m_parameters;
@@ -551,7 +533,6 @@ private:
     // --- Characters and alignment
     CString m_initialFont;
     JOxColor m_textColor, m_fillColor;
-    COLORREF m_backgroundColorRef = 0xFFFFFF, m_textColorRef = 0, m_fillColorRef = 0xFFFFFF;
     bool m_isColorByLayer = false, m_hasFill = false;
     bool m_italicizesSymbols = false;
     bool m_isFaceChosen = false; // and the list still open
@@ -569,9 +550,7 @@ private:
 
     // --- Zoom
     std::optional<float> m_fixedWidth;
-    int m_zoomLevel = 0;
     int m_maxLineWidth = -1; // twips; −1: not known
-    bool m_isZooming = false;
 
     // --- Fields
     Offer m_offeredCategories;

@@ -20,32 +20,9 @@
 
 // --- Formats of the selection ----------------------------------------------------------------------------------------
 
-void QVxTextFormater::SetCharFormat(const CHARFORMAT2W& format)
+void QVxTextFormater::OnSelectFontAttr(uint32_t effect)
 {
-    const IgnoredEditorChanges ignored(m_editor.get());
-    const CRememberSelection remembered(*m_text);
-    m_text->SetSelectionCharFormat(format);
-    if (m_text->GetSelectionType() & SEL_OBJECT)
-        m_text->ReformatSpecialCharObjects(TRUE);
-}
-
-void QVxTextFormater::SetDefaultCharFormat()
-{
-    m_text->SetDefaultCharFormat(
-        QVxTextFormaterUtil::GetDefaultFormat(*m_text, *m_string, *m_document, m_textColorRef, GetCurrZoomFactor()));
-}
-
-// What only a part of the selection has, all of it gets.
-void QVxTextFormater::OnSelectFontAttr(uint32_t mask, uint32_t effect)
-{
-    CHARFORMAT2W format;
-    const DWORD uniform = m_text->GetSelectionCharFormat(format);
-    const bool isOn = uniform & mask && format.dwEffects & effect;
-    CHARFORMAT2W change;
-    change.dwMask = mask;
-    change.dwEffects = isOn ? 0 : effect;
-    SetCharFormat(change);
-    m_text->SetFocus();
+    m_edited.ToggleEffect(effect);
     InvalidatePreview();
 }
 
@@ -77,16 +54,10 @@ void QVxTextFormater::OnNotifyStrikethrough(NMHDR*, LRESULT* result)
     FollowEffect(m_strikethrough, result);
 }
 
-void QVxTextFormater::OnUpdateCharEffect(CCmdUI* ui, uint32_t mask, uint32_t effect)
+void QVxTextFormater::OnUpdateCharEffect(CCmdUI* ui, uint32_t effect)
 {
-    const CWnd* button = GetDlgItem(int(ui->m_nID));
-    if (!button || !button->IsWindowEnabled())
-        return;
-    constexpr int kPartly = 2;
-    CHARFORMAT2W format;
-    const DWORD uniform = m_text->GetSelectionCharFormat(format);
-    ui->Enable();
-    ui->SetCheck(uniform & mask ? (format.dwEffects & effect) != 0 : kPartly);
+    if (const CWnd* button = GetDlgItem(int(ui->m_nID)); button && button->IsWindowEnabled())
+        m_edited.ShowEffect(*ui, effect);
 }
 
 // --- Faces and sizes -------------------------------------------------------------------------------------------------
@@ -97,7 +68,7 @@ void QVxTextFormater::OnSelectFontName()
     const CHARFORMAT2W format = QVxTextFormaterUtil::GetFaceFormat(m_faces);
     if (!format.dwMask)
         return;
-    SetCharFormat(format);
+    m_edited.SetFormat(format);
     m_text->SetFocus();
     InvalidatePreview();
 }
@@ -107,7 +78,7 @@ void QVxTextFormater::OnCloseFontNameList()
     if (std::exchange(m_isFaceChosen, false))
         return;
     if (const CHARFORMAT2W format = QVxTextFormaterUtil::GetFaceFormat(m_faces); format.dwMask)
-        SetCharFormat(format);
+        m_edited.SetFormat(format);
 }
 
 void QVxTextFormater::OnSelectFontSize()
@@ -118,9 +89,6 @@ void QVxTextFormater::OnSelectFontSize()
 void QVxTextFormater::ApplyFontSize(double size)
 {
     constexpr int kLargestHeight = 32767; // twips
-    const auto toTwips = [this](double units) {
-        return m_editorState->UnitsToTwips(units * GetCurrZoomFactor(), true);
-    };
     // A size that was typed is accepted when the text gets the focus back, where a click may have selected something
     // else: the size is meant for what was selected before.
     CHARRANGE selection;
@@ -128,24 +96,21 @@ void QVxTextFormater::ApplyFontSize(double size)
     const bool isForSelectionBefore = m_savedSize > 0 && m_savedSelection != selection;
     if (isForSelectionBefore)
         size = m_savedSize;
-    if (toTwips(size) > kLargestHeight)
+    if (m_edited.ToTwips(size) > kLargestHeight)
         AutoZoom(float(size));
-    CHARFORMAT2W format;
-    format.dwMask = CFM_SIZE;
-    format.yHeight = toTwips(size);
 
     if (isForSelectionBefore) {
-        const IgnoredEditorChanges ignored(m_editor.get());
+        const IgnoredEditorChanges ignored(m_edited.GetEditor());
         {
             const CRememberSelection remembered(*m_text);
             m_text->SetSel(m_savedSelection);
-            SetCharFormat(format);
+            m_edited.SetSize(size);
         }
         m_text->RepairSickSelection();
         m_savedSelection = {-1, -1};
         m_savedSize = -1;
     } else
-        SetCharFormat(format);
+        m_edited.SetSize(size);
     InvalidatePreview();
 }
 
@@ -160,46 +125,6 @@ void QVxTextFormater::OnTextAreaKillFocus()
 {
     m_savedSelection = {-1, -1};
     m_savedSize = -1;
-}
-
-void QVxTextFormater::UpdateFontNameSize()
-{
-    if (m_isZooming)
-        return;
-    const IgnoredEditorChanges ignored(m_editor.get());
-    CHARFORMAT2W format;
-    const DWORD uniform = m_text->GetSelectionCharFormat(format);
-    constexpr DWORD kFace = CFM_FACE | CFM_CHARSET;
-    CString face;
-    if ((uniform & kFace) == kFace)
-        face = GetFaceName(format);
-
-    // Behind a symbol the user goes on in the font of the text.
-    CHARRANGE selection;
-    m_text->GetSel(selection);
-    const JOxTextStyleTemplate* usual = QVxFontUtil::GetStyle(m_string->GetDefaultFont(), m_document);
-    if (selection.cpMin == selection.cpMax && face == L"ZYGDT" && usual && usual->face != face) {
-        face = usual->face;
-        CHARFORMAT2W typed = QVxRichEditUtil::BuildCharFormat(face, 0, 0, 0, 0, DEFAULT_CHARSET, false);
-        typed.dwMask = kFace;
-        m_text->SetSelectionCharFormat(typed);
-    }
-    CString shown;
-    m_faces.GetWindowText(shown);
-    if (face.IsEmpty() || shown != face)
-        m_faces.SelectFontFace(face, false);
-
-    if (!(uniform & CFM_SIZE)) {
-        m_sizes.SetCurSel(-1);
-        m_sizes.SetWindowText({});
-        return;
-    }
-    constexpr double kSmallestDifference = 0.00253;
-    const double size = m_editorState->TwipsToUnits(format.yHeight, true) / GetCurrZoomFactor();
-    CString text;
-    m_sizes.GetWindowText(text);
-    if (text.IsEmpty() || std::abs(m_sizes.GetSelectedSize() - size) > kSmallestDifference)
-        m_sizes.SetCurrentSize(size);
 }
 
 // --- Text styles -----------------------------------------------------------------------------------------------------
@@ -220,7 +145,7 @@ void QVxTextFormater::InitTextStyleControl()
             for (const TQuRef<ZOxStyle>& style : styles->GetAllStyles())
                 m_styles.AddString(style->GetStyleName());
 
-    const CString name = m_textStyle ? m_textStyle->GetStyleName() : m_editorState->GetStyle();
+    const CString name = m_textStyle ? m_textStyle->GetStyleName() : m_edited.GetState().GetStyle();
     const int item = m_styles.FindStringExact(-1, name);
     m_styles.SetCurSel(item < 0 ? m_styles.AddString(name) : item);
 }
@@ -266,7 +191,6 @@ void QVxTextFormater::OnSelchangeStyle()
     m_isColorByLayer = data.isColorByLayer;
     if (!m_isColorByLayer)
         m_textColor = data.color;
-    m_textColorRef = GetTextColorRef(m_textColor, m_isColorByLayer);
     m_color.SetColor(m_isColorByLayer, m_textColor);
 
     ShowWidthFactor(style->GetAspectRatio());
@@ -285,10 +209,10 @@ void QVxTextFormater::OnSelchangeStyle()
     m_strikethrough.SetCheck(FALSE);
 
     {
-        const IgnoredEditorChanges ignored(m_editor.get());
+        const IgnoredEditorChanges ignored(m_edited.GetEditor());
         QVxRichEditUtil::InitializeRichEditControlTextStyle(*m_text, style->GetStyleName(), m_document, 1);
         UpdateRichEditControl();
-        SetDefaultCharFormat();
+        m_edited.UpdateDefaultFormat(*m_string);
     }
     UpdateHorizontalControls();
     UpdateVerticalControls();
@@ -299,24 +223,20 @@ void QVxTextFormater::UpdateRichEditControl()
 {
     if (!m_textStyle)
         return;
-    const IgnoredEditorChanges ignored(m_editor.get());
-    const CRememberSelection remembered(*m_text);
-    const ZExTextStyleData& data = m_textStyle->GetData();
-    const DWORD effects =
-        (data.isBold ? CFE_BOLD : 0u) | (data.isItalic ? CFE_ITALIC : 0u) | (data.isUnderlined ? CFE_UNDERLINE : 0u);
-    CHARFORMAT2W format =
-        QVxRichEditUtil::BuildCharFormat(data.face, m_editorState->UnitsToTwips(data.size * GetCurrZoomFactor(), true),
-                                         effects, m_textColorRef, 0, DEFAULT_CHARSET, false);
-    format.dwMask &= ~(CFM_PROTECTED | CFM_OFFSET);
-
-    m_text->SetSel(0, -1);
-    m_text->SetSelectionCharFormat(format);
-    UpdateRichEditControlTextAlignWithString();
-    UpdateRichEditControlParaFormatToMatchLineSpacing();
+    {
+        const IgnoredEditorChanges ignored(m_edited.GetEditor());
+        const CRememberSelection remembered(*m_text);
+        const ZExTextStyleData& data = m_textStyle->GetData();
+        const DWORD effects = (data.isBold ? CFE_BOLD : 0u) | (data.isItalic ? CFE_ITALIC : 0u) |
+                              (data.isUnderlined ? CFE_UNDERLINE : 0u);
+        CHARFORMAT2W format = QVxRichEditUtil::BuildCharFormat(data.face, m_edited.ToTwips(data.size), effects, 0, 0,
+                                                               DEFAULT_CHARSET, false);
+        format.dwMask &= ~(CFM_PROTECTED | CFM_OFFSET | CFM_COLOR);
+        m_text->SetSel(0, -1);
+        m_text->SetSelectionCharFormat(format);
+    }
     ApplyTextColors();
-    HighlightFields();
-    m_text->ReformatSpecialCharObjects(FALSE);
-    m_editor->ConvertObjectsBaseline();
+    SetParagraphFormats();
 }
 
 // --- Colours ---------------------------------------------------------------------------------------------------------
@@ -337,7 +257,6 @@ void QVxTextFormater::OnSelChangeColor()
 {
     if (!m_color.GetChosenColor(m_isColorByLayer, m_textColor))
         return;
-    m_textColorRef = GetTextColorRef(m_textColor, m_isColorByLayer);
     RecolorText();
 }
 
@@ -347,44 +266,14 @@ void QVxTextFormater::OnTextfill()
     if (!m_fill.GetChosenColor(isByLayer, m_fillColor))
         return;
     m_hasFill = !isByLayer;
-    m_fillColorRef = ZExToRGB(m_fillColor);
     RecolorText();
 }
 
-// All of the text has one colour, on one ground.
 void QVxTextFormater::RecolorText()
 {
-    {
-        const IgnoredEditorChanges ignored(m_editor.get());
-        {
-            const CRememberSelection remembered(*m_text);
-            m_text->SetSel(0, -1);
-            ApplyTextColors();
-            HighlightFields();
-            m_text->ReformatSpecialCharObjects(FALSE);
-        }
-        CHARFORMAT2W typed;
-        typed.dwMask = CFM_COLOR;
-        typed.crTextColor = m_textColorRef;
-        m_text->SetSelectionCharFormat(typed);
-    }
+    ApplyTextColors();
     m_text->SetFocus();
-    m_text->EmptyUndoBuffer();
     InvalidatePreview();
-}
-
-void QVxTextFormater::HighlightFields()
-{
-    CHARFORMAT2W highlight;
-    highlight.dwMask = CFM_BACKCOLOR;
-    if (!CPelmRichEdit::CanHighlightFields(m_textColorRef, m_hasFill ? m_fillColorRef : m_backgroundColorRef,
-                                           highlight.crBackColor))
-        return;
-    m_text->ForEachRun({0, int32_t(m_text->GetTextLengthEx())}, CFM_PROTECTED | CFM_KERNING,
-                       [&](CHARRANGE range, const CHARFORMAT2W& format) {
-                           if (CPelmRichEdit::IsField(format))
-                               m_text->SetCharFormat(range, highlight);
-                       });
 }
 
 // --- Characters ------------------------------------------------------------------------------------------------------
@@ -410,45 +299,17 @@ void QVxTextFormater::OnTextCaseTitlecase()
     m_text->OnTitleDefault();
 }
 
-// A symbol has a font of its own, and the user goes on in that of the text. Other characters have the chosen one.
 BOOL QVxTextFormater::OnPickedCharacter(QVxCharDesc* character)
 {
-    if (!character || !QVxRichEditUtil::CanBeInserted(*m_text))
+    if (!character)
         return TRUE;
     const bool isSymbol = !m_characters.GetMenu().GetTable().IsCurrentCommon();
-    const JOxTextStyleTemplate* symbolFont = isSymbol ? QVxFontUtil::GetStyle(character->fontId, m_document) : nullptr;
-    const CHARFORMAT2W chosen = QVxTextFormaterUtil::GetFaceFormat(m_faces);
-    if (isSymbol ? !symbolFont : !chosen.dwMask)
+    std::optional<bool> isItalic;
+    if (isSymbol && m_italicizesSymbols)
+        isItalic = m_textStyle && m_textStyle->IsItalic() && m_textStyle->IsItalicizeSymbols();
+    if (!m_edited.InsertCharacter(character->character(), isSymbol ? character->fontId : QVxDialogText::kFontOfText,
+                                  isItalic))
         return TRUE;
-
-    CHARRANGE selection;
-    m_text->GetSel(selection);
-    CHARFORMAT2W typed;
-    {
-        const IgnoredEditorChanges ignored(m_editor.get());
-        if (m_text->IsFieldInSelection())
-            m_text->ProtectFieldText(selection.cpMin, selection.cpMax, false);
-        m_text->GetSelectionCharFormat(typed);
-
-        const auto effect = [](const QojButton& button, DWORD value) {
-            return button.GetCheck() == BST_CHECKED ? value : 0u;
-        };
-        DWORD effects = effect(m_bold, CFE_BOLD) | effect(m_italic, CFE_ITALIC) | effect(m_underline, CFE_UNDERLINE) |
-                        effect(m_strikethrough, CFE_STRIKEOUT);
-        if (isSymbol && m_italicizesSymbols) {
-            const bool isItalic = m_textStyle && m_textStyle->IsItalic() && m_textStyle->IsItalicizeSymbols();
-            effects = (effects & ~CFE_ITALIC) | (isItalic ? CFE_ITALIC : 0u);
-        }
-        const int height = isSymbol
-                               ? typed.yHeight
-                               : m_editorState->UnitsToTwips(m_sizes.GetSelectedSize() * GetCurrZoomFactor(), true);
-        m_text->InsertFormattedText(character->character(),
-                                    QVxRichEditUtil::BuildCharFormat(
-                                        isSymbol ? symbolFont->face : GetFaceName(chosen), height / 2 * 2, effects,
-                                        m_textColorRef, 0, isSymbol ? BYTE(SYMBOL_CHARSET) : chosen.bCharSet, false));
-        if (isSymbol)
-            m_text->SetSelectionCharFormat(typed);
-    }
     OnUpdateVal();
     m_text->SetFocus();
     InvalidatePreview();
@@ -508,7 +369,7 @@ void QVxTextFormater::UpdateAnnotationDropDown(bool force)
     const JAxScopedFlag updating(m_isUpdatingAnnotations);
     int symbol = -2;
     QVxRichEditUtil::SelectionContainsDimValueField(*m_text, &symbol);
-    UpdateAnnotationSymbolButton(symbol, m_editorState.get());
+    UpdateAnnotationSymbolButton(symbol, &m_edited.GetState());
 }
 
 // --- Alignment -------------------------------------------------------------------------------------------------------
@@ -518,13 +379,13 @@ void QVxTextFormater::SetHorizontalJustification(int justification)
     if (KYxTextLook look = m_string->GetLook(); look.horizontal != justification) {
         look.horizontal = justification;
         m_string->SetLook(look);
-        const IgnoredEditorChanges ignored(m_editor.get());
+        const IgnoredEditorChanges ignored(m_edited.GetEditor());
         CHARFORMAT2W typed; // in which the user goes on
         m_text->GetSelectionCharFormat(typed);
         {
             const CRememberSelection remembered(*m_text);
             m_text->SetSel(0, -1);
-            UpdateRichEditControlTextAlignWithString();
+            m_edited.Align(justification);
         }
         ScrollAllTextVisible();
         CHARRANGE selection;
@@ -600,21 +461,6 @@ void QVxTextFormater::UpdateVerticalControls()
     m_baseline.SetCheck(vertical == KYxTextLook::Baseline);
     m_text->SetFocus();
     m_text->EmptyUndoBuffer();
-}
-
-void QVxTextFormater::UpdateRichEditControlTextAlignWithString()
-{
-    const int horizontal = m_string->GetLook().horizontal;
-    const uint16_t alignment = horizontal == KYxTextLook::Center  ? PFA_CENTER
-                               : horizontal == KYxTextLook::Right ? PFA_RIGHT
-                                                                  : PFA_LEFT;
-    PARAFORMAT2 format;
-    if (m_text->GetParaFormat(format) & PFM_ALIGNMENT && format.wAlignment == alignment)
-        return;
-    PARAFORMAT2 change;
-    change.dwMask = PFM_ALIGNMENT;
-    change.wAlignment = alignment;
-    m_text->SetParaFormat(change);
 }
 
 void QVxTextFormater::DisableJustification()

@@ -167,8 +167,8 @@ void QVxTextFormater::OnSelectParamCat()
             m_precisions.SetCurSel(-1);
         InitPropNames(category);
         if (category == ValueText) {
-            m_editor->GetFieldCodesMap().clear(); // they were in the text that is gone
-            m_fields.clear();
+            m_edited.GetEditor()->GetFieldCodesMap().clear(); // they were in the text that is gone
+            m_edited.GetFields().clear();
             for (const uint64_t behavior : {kAllowStacks, kAllowAutoStack})
                 if (IsBehaviorAllowed(behavior))
                     m_blockedByValueText |= behavior;
@@ -296,7 +296,7 @@ void QVxTextFormater::OnChangeParamDef(int category)
     if (isValueText) {
         m_text->EmptyUndoBuffer();
         m_text->SetFocus();
-    } else if (CWnd* ok = GetDlgItem(IDOK); ok && GetFocus() != m_text.get()) {
+    } else if (CWnd* ok = GetDlgItem(IDOK); ok && GetFocus() != m_text) {
         ok->SetFocus();
     }
 }

@@ -120,7 +120,7 @@ void QVxTextFormater::InsertNewHyperlinkParameter(const std::wstring& text, cons
 {
     {
         const QVxUndoBufferFlattener flattener(*m_text);
-        const IgnoredEditorChanges ignored(m_editor.get());
+        const IgnoredEditorChanges ignored(m_edited.GetEditor());
         const RichEditBusy busy(*m_text);
         CHARRANGE selection;
         m_text->GetSel(selection);
@@ -147,7 +147,7 @@ void QVxTextFormater::RemoveHyperlinkParameter()
         return;
     {
         const QVxUndoBufferFlattener flattener(*m_text);
-        const IgnoredEditorChanges ignored(m_editor.get());
+        const IgnoredEditorChanges ignored(m_edited.GetEditor());
         const RichEditBusy busy(*m_text);
         SelectWholeField();
         uint16_t plain = 0;

@@ -10,6 +10,7 @@
 #include "QvSrv/Dimension/StringUtil.h"
 #include "QvSrv/Text/TextProperties.h"
 #include "Util/DialogUtil.h"
+#include "ZOSrv/SceneDoc.h"
 
 #include <algorithm>
 
@@ -38,7 +39,7 @@ void QVxTextFormater::OnInsertTextField()
         return;
     int start = 0, end = 0;
     bool replacesText = false;
-    if (!m_editor->HasUnusedFieldID() || !PrepareForFieldInsert(start, end, replacesText))
+    if (!m_edited.GetEditor()->HasUnusedFieldID() || !PrepareForFieldInsert(start, end, replacesText))
         return;
     m_category = category == GeneralProperties || category == CustomProperties ? source->kind : category;
     m_externalSet.clear();
@@ -60,6 +61,14 @@ void QVxTextFormater::OnInsertTextField()
     info->firstText = GetSelectedText(m_properties);
     info->fieldText = info->secondText = L"<" + info->firstText + L">";
     info->path = source->path.value_or(YAZxPassiveOccPath());
+    if (m_document && info->path == YAZxPassiveOccPath()) {
+        QVxTextParameter property;
+        property.kind = m_category;
+        property.name = m_externalSet;
+        property.index = m_property;
+        property.text = info->firstText;
+        info->value = QVxTextProperties::GetValue(property, m_document->GetTQuDb());
+    }
     if (category == PartsList) {
         const QOxDrawUtil::PartsListColumn& column = m_partsListColumns.at(m_property);
         info->indexValue = 0;
@@ -76,7 +85,7 @@ bool QVxTextFormater::PrepareForFieldInsert(int& start, int& end, bool& replaces
 {
     CHARFORMAT2W format;
     {
-        const IgnoredEditorChanges ignored(m_editor.get());
+        const IgnoredEditorChanges ignored(m_edited.GetEditor());
         m_text->GetSelectionCharFormat(format);
         if (!QVxRichEditUtil::CanBeInserted(*m_text))
             return false;
@@ -85,7 +94,7 @@ bool QVxTextFormater::PrepareForFieldInsert(int& start, int& end, bool& replaces
     m_text->GetSel(selection);
     start = selection.cpMin;
     end = selection.cpMax;
-    SetCharFormat(format);
+    m_edited.SetFormat(format);
     // Which fields are in the text is read from the text itself, so undo brings back those that go now.
     replacesText = end > start && !m_text->IsFieldInSelection();
     return true;
@@ -112,11 +121,9 @@ void QVxTextFormater::InsertField(std::unique_ptr<KYxTextField> field, bool repl
     m_text->GetSelectionCharFormat(format);
     m_text->EmptyUndoBuffer();
     {
-        const IgnoredEditorChanges ignored(m_editor.get());
+        const IgnoredEditorChanges ignored(m_edited.GetEditor());
         m_edits.isPending = true;
-        if (m_text->InsertField(field.get(), GetFaceName(format), format.yHeight, m_bold.GetCheck(),
-                                m_italic.GetCheck(), m_underline.GetCheck(), m_strikethrough.GetCheck(), TRUE))
-            field.release(); // the list has it
+        m_edited.InsertField(std::move(field));
     }
     FinishInsertion(format, replacesText);
 }
@@ -128,7 +135,7 @@ void QVxTextFormater::InsertValueText(bool replacesText)
     m_text->GetSelectionCharFormat(format);
     m_text->EmptyUndoBuffer();
     {
-        const IgnoredEditorChanges ignored(m_editor.get());
+        const IgnoredEditorChanges ignored(m_edited.GetEditor());
         m_edits.isPending = true;
         m_edits.parameterDeleted = false;
         const std::wstring& value = m_string->GetCurrentValue();
@@ -153,7 +160,7 @@ void QVxTextFormater::FinishInsertion(const CHARFORMAT2W& typed, bool replacesTe
 
 void QVxTextFormater::GoOnTyping(CHARFORMAT2W format)
 {
-    const IgnoredEditorChanges ignored(m_editor.get());
+    const IgnoredEditorChanges ignored(m_edited.GetEditor());
     if (format.dwEffects & CFE_LINK)
         format.dwEffects &= ~CFE_UNDERLINE;
     if (format.dwEffects & CFE_PROTECTED)
@@ -183,7 +190,7 @@ bool QVxTextFormater::InsertInternalParamField(KYxTextField* field, const RichSt
     CMTextEditorState* state = m_text->GetTextEditorState();
     if (!state)
         return false;
-    const int height = state->UnitsToTwips(fragment.height * GetCurrZoomFactor(), true);
+    const int height = m_edited.ToTwips(fragment.height);
     if (!m_text->InsertField(field, fragment.face, height, fragment.isBold, fragment.isItalic, fragment.isUnderlined,
                              fragment.isStruckOut, TRUE))
         return false;
@@ -345,7 +352,7 @@ uint16_t QVxTextFormater::GetNextFieldID()
 std::vector<int> QVxTextFormater::GetParamCategories() const
 {
     std::vector<int> categories;
-    for (const auto& field : m_fields.GetFields())
+    for (const auto& field : m_edited.GetFields().GetFields())
         if (field && field->GetFieldInfo())
             categories.push_back(field->GetFieldInfo()->parameterKind);
     return categories;
@@ -354,7 +361,7 @@ std::vector<int> QVxTextFormater::GetParamCategories() const
 std::vector<int> QVxTextFormater::GetParamIDs() const
 {
     std::vector<int> ids;
-    for (const auto& field : m_fields.GetFields())
+    for (const auto& field : m_edited.GetFields().GetFields())
         if (field && field->GetFieldInfo())
             ids.push_back(field->GetFieldInfo()->indexValue);
     return ids;

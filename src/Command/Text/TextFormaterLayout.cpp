@@ -51,14 +51,14 @@ void QVxTextFormater::OnSelectStack()
 void QVxTextFormater::OnStackProperties(NMHDR*, LRESULT* result)
 {
     CStackProperties dialog;
-    dialog.SetExternals(m_text.get(), m_editorState.get());
+    dialog.SetExternals(m_text, &m_edited.GetState());
     dialog.DoModal();
     *result = 0;
 }
 
 void QVxTextFormater::OnUpdateStack(CCmdUI* ui)
 {
-    const IgnoredEditorChanges ignored(m_editor.get());
+    const IgnoredEditorChanges ignored(m_edited.GetEditor());
     int isStack = 0;
     const bool canStack = m_text->CanStack(&isStack, true) && !m_text->IsFieldInSelection();
     ui->Enable(canStack);

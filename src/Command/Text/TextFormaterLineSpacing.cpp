@@ -3,8 +3,6 @@
 
 #include "Command/Text/Paragraphs/Resources.h"
 #include "Command/Text/Resources.h"
-#include "Control/MTextEditor/MTextEditorDialog.h"
-#include "Control/MTextEditor/RememberSelection.h"
 #include "Control/Picker/LineSpacingEdit.h"
 #include "JAx/Message.h"
 #include "MFC/CmdUI.h"
@@ -25,27 +23,6 @@ int FindTypeOfFactor(double factor)
 {
     const auto found = std::ranges::find_if(kFactors, [&](double each) { return std::abs(each - factor) < 1e-5; });
     return int(found - kFactors); // behind them: multiple
-}
-
-PARAFORMAT2 GetFormatOfFactor(double factor)
-{
-    constexpr BYTE kRules[] = {0, 2, 1, 5}; // by type
-    constexpr double kLine = 20;
-    PARAFORMAT2 format;
-    format.dwMask = PFM_LINESPACING;
-    format.bLineSpacingRule = kRules[FindTypeOfFactor(factor)];
-    format.dyLineSpacing = int(factor * kLine + 1e-6);
-    return format;
-}
-
-PARAFORMAT2 GetFormatOfDistance(double distance, double zoom)
-{
-    constexpr double kUnitsPerInch = 2000 * 0.75;
-    PARAFORMAT2 format;
-    format.dwMask = PFM_LINESPACING;
-    format.bLineSpacingRule = 4;
-    format.dyLineSpacing = int(distance / 2.54 * zoom * kUnitsPerInch + 0.5);
-    return format;
 }
 
 } // namespace
@@ -135,22 +112,7 @@ void QVxTextFormater::OnApplyLSValue()
 
 void QVxTextFormater::ApplyLineSpacing()
 {
-    {
-        const IgnoredEditorChanges ignored(m_editor.get());
-        const CRememberSelection remember(*m_text);
-        m_text->SetSel(0, -1);
-        UpdateRichEditControlParaFormatToMatchLineSpacing();
-        m_editor->ConvertObjectsBaseline();
-        m_text->EmptyUndoBuffer();
-    }
+    SetParagraphFormats();
+    m_text->EmptyUndoBuffer();
     InvalidatePreview();
-}
-
-void QVxTextFormater::UpdateRichEditControlParaFormatToMatchLineSpacing()
-{
-    PARAFORMAT2 format = m_lineSpacing.style == KYxTextLook::Distance
-                             ? GetFormatOfDistance(m_lineSpacing.value, GetCurrZoomFactor())
-                             : GetFormatOfFactor(m_lineSpacing.style == KYxTextLook::Factor ? m_lineSpacing.value : 1);
-    format.dwMask |= PFM_RIGHTINDENT;
-    m_text->SetParaFormat(format);
 }

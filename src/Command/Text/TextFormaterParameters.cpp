@@ -184,7 +184,7 @@ void QVxTextFormater::InsertParameter()
     const auto real = TQuRefCast<KYxReal>(m_parameter);
     int start = 0, end = 0;
     bool replacesText = false;
-    if (!real || !m_editor->HasUnusedFieldID() || !PrepareForFieldInsert(start, end, replacesText))
+    if (!real || !m_edited.GetEditor()->HasUnusedFieldID() || !PrepareForFieldInsert(start, end, replacesText))
         return;
 
     const bool isAngular = m_numbers.hasAngular && real->GetUnit().ContainsAngularUnits();

@@ -153,7 +153,7 @@ LRESULT QVxTextFormater::OnBeginApplyingPreset(WPARAM, LPARAM)
     SetRedraw(FALSE);
 
     m_text->ClearRichText();
-    SetDefaultCharFormat();
+    m_edited.UpdateDefaultFormat(*m_string);
     m_text->SetNumberingFromRichType(0, true);
     m_text->EmptyUndoBuffer();
     PassValueToPresets(IDC_TEXT_AREA);
@@ -161,10 +161,10 @@ LRESULT QVxTextFormater::OnBeginApplyingPreset(WPARAM, LPARAM)
     m_string->ClearParaList();
     m_string->ClearTextParaList();
     m_string->ClearHyperlinkParameters();
-    m_editorState->SetInternalValueField(nullptr);
-    m_editor->GetFieldCodesMap().clear();
-    m_editor->ForceNextFieldID(10);
-    m_fields.clear();
+    m_edited.GetState().SetInternalValueField(nullptr);
+    m_edited.GetEditor()->GetFieldCodesMap().clear();
+    m_edited.GetEditor()->ForceNextFieldID(10);
+    m_edited.GetFields().clear();
 
     for (QVxTextFormaterData* data : GetPresetData()) {
         data->ClearCustomData();
@@ -207,8 +207,8 @@ LRESULT QVxTextFormater::OnEndApplyingPreset(WPARAM, LPARAM)
         ShowString();
     const bool isBuiltIn = PresetsSupport()->GetPresetId() == JEVxLegacyDialogPresetsSupport::kBuiltInPreset;
     if (isBuiltIn && !PresetsSupport()->GetContext().hasNoDimensionValueField &&
-        !m_editorState->GetInternalValueField())
-        m_editorState->SetInternalValueField(
+        !m_edited.GetState().GetInternalValueField())
+        m_edited.GetState().SetInternalValueField(
             InsertInternalParam(KYxTextField::DimValueTokenStr, KYxTextField::DimensionValue));
 
     IgnoreEditorChange(false);

@@ -15,15 +15,13 @@
 void QVxTextFormater::UpdateControl(bool reload)
 {
     if (reload) {
-        const IgnoredEditorChanges ignored(m_editor.get());
-        const BlockSpellcheck blocked(*m_text);
-        QVxTextFormaterUtil::LoadText(*m_text, *m_string, *m_document, GetCurrZoomFactor(),
-                                      [this](const KYxTextField& field, CHARRANGE range) {
-                                          if (field.GetFieldType() == KYxTextField::Hyperlink)
-                                              SetRangeHyperlinkFromField(field, range.cpMin, range.cpMax);
-                                      });
+        const IgnoredEditorChanges ignored(m_edited.GetEditor());
+        m_edited.Load(*m_string, [this](const KYxTextField& field, CHARRANGE range) {
+            if (field.GetFieldType() == KYxTextField::Hyperlink)
+                SetRangeHyperlinkFromField(field, range.cpMin, range.cpMax);
+        });
         if (const QOBxAutostackingOverrides& overrides = QOBxAutostackingOverrides::Get(); overrides.Active())
-            m_editorState->SetVerticalAlignment(overrides.GetAlignment());
+            m_edited.GetState().SetVerticalAlignment(overrides.GetAlignment());
         const auto& properties = m_string->GetTextParaList();
         if (std::ranges::find(properties, ValueText, &QVxTextParameter::kind) != properties.end())
             m_category = ValueText;
@@ -35,24 +33,23 @@ void QVxTextFormater::UpdateControl(bool reload)
         m_text->EmptyUndoBuffer();
         m_previousLength = m_text->GetTextLengthEx();
         m_edits = {};
-        UpdateFontNameSize();
+        m_edited.ShowFont(m_faces, m_sizes);
     }
     m_text->SetFocus();
 }
 
-// All paragraphs are set alike.
+// All paragraphs are set alike, as the lists show it.
 void QVxTextFormater::SetParagraphFormats()
 {
-    const CRememberSelection remembered(*m_text);
-    m_text->SetSel(0, -1);
-    UpdateRichEditControlTextAlignWithString();
-    UpdateRichEditControlParaFormatToMatchLineSpacing();
-    m_editor->ConvertObjectsBaseline();
+    KYxTextLook look = m_string->GetLook();
+    look.lineSpacingStyle = m_lineSpacing.style;
+    look.lineSpacing = m_lineSpacing.value;
+    m_edited.FormatParagraphs(look);
 }
 
 void QVxTextFormater::ReplaceEditText(const CString& text, bool canUndo)
 {
-    const IgnoredEditorChanges ignored(m_editor.get());
+    const IgnoredEditorChanges ignored(m_edited.GetEditor());
     CHARFORMAT2W format;
     m_text->GetCharFormat({0, 1}, format);
     format.dwMask =
@@ -71,11 +68,10 @@ void QVxTextFormater::ReplaceEditText(const CString& text, bool canUndo)
 
 void QVxTextFormater::UpdateString()
 {
-    const IgnoredEditorChanges ignored(m_editor.get());
-    QVxTextFormaterUtil::StoreText(
-        *m_text, *m_string, *m_document,
-        {.scale = GetCurrZoomFactor(), .widthFactor = m_widthFactor, .roundsHeights = m_sizes.IsMetric()},
-        !IsBehaviorAllowed(VerticalTabsBreakLines));
+    const IgnoredEditorChanges ignored(m_edited.GetEditor());
+    m_edited.Store(*m_string, {.widthFactor = m_widthFactor,
+                               .roundsHeights = m_sizes.IsMetric(),
+                               .keepsVerticalTabs = !IsBehaviorAllowed(VerticalTabsBreakLines)});
     if (m_category != ValueText || m_string->GetOriginalValue().empty())
         return;
 
@@ -95,13 +91,13 @@ void QVxTextFormater::UpdateString()
 
 void QVxTextFormater::UpdateOutputString()
 {
-    const IgnoredEditorChanges ignored(m_editor.get());
+    const IgnoredEditorChanges ignored(m_edited.GetEditor());
     if (m_lineSpacingEdit->m_hWnd && GetFocus() == m_lineSpacingEdit.get())
         OnApplyLSValue();
     if (m_faces.GetCurSel() >= 0)
         m_faces.GetLBText(m_faces.GetCurSel(), m_initialFont);
     if (IsBehaviorAllowed(Annotations | Hyperlinks))
-        QVxRichEditUtil::UpdateInternalParameters(*m_editor, m_string);
+        QVxRichEditUtil::UpdateInternalParameters(*m_edited.GetEditor(), m_string);
 
     UpdateString();
     FitText();
@@ -128,7 +124,7 @@ void QVxTextFormater::UpdateOutputString()
 
 void QVxTextFormater::UpdateKYxStringFromRichEditControl()
 {
-    const IgnoredEditorChanges ignored(m_editor.get());
+    const IgnoredEditorChanges ignored(m_edited.GetEditor());
     QVxRichEditUtil::UpdateKYxStringFromRichEditControl(*m_text, *m_document, *m_string, true,
                                                         {.scale = GetCurrZoomFactor()});
 }
@@ -158,14 +154,14 @@ void QVxTextFormater::ReleasePastedText(long length)
     const int field = m_text->GetFieldIdAt(end);
     if (field == 0 || m_text->GetFieldIdAt(end - 1) != field)
         return;
-    const IgnoredEditorChanges ignored(m_editor.get());
+    const IgnoredEditorChanges ignored(m_edited.GetEditor());
     int32_t first = end;
     while (first > start && m_text->GetFieldIdAt(first - 1) == field)
         --first;
     m_text->ProtectFieldText(first, end, false);
     CHARFORMAT2W format;
     format.dwMask = CFM_COLOR;
-    format.crTextColor = m_textColorRef;
+    format.crTextColor = m_edited.GetColors().text;
     m_text->SetCharFormat({first, end}, format);
     m_text->EmptyUndoBuffer();
 }
@@ -177,9 +173,9 @@ void QVxTextFormater::OnNotifyEditChange(NMHDR*, LRESULT* result)
         return;
     OnUpdateVal();
     {
-        const IgnoredEditorChanges ignored(m_editor.get());
+        const IgnoredEditorChanges ignored(m_edited.GetEditor());
         const QVxUndoBufferSuspender suspended(*m_text);
-        UpdateRichEditControlTextAlignWithString();
+        m_edited.Align(m_string->GetLook().horizontal);
     }
     InvalidatePreview();
 }
@@ -206,18 +202,18 @@ void QVxTextFormater::OnProtected(NMHDR*, LRESULT* result)
 void QVxTextFormater::OnNotifyCopyCut(NMHDR* header, LRESULT* result)
 {
     if (header->code == kNotifyCut)
-        m_editor->OnZedadaroCut();
+        m_edited.GetEditor()->OnZedadaroCut();
     else
-        m_editor->OnZedadaroCopy();
+        m_edited.GetEditor()->OnZedadaroCopy();
     *result = 1;
 }
 
 void QVxTextFormater::OnNotifyPaste(NMHDR*, LRESULT* result)
 {
     {
-        const IgnoredEditorChanges ignored(m_editor.get());
+        const IgnoredEditorChanges ignored(m_edited.GetEditor());
         const QVxUndoBufferFlattener flattener(*m_text);
-        m_editor->OnZedadaroPaste();
+        m_edited.GetEditor()->OnZedadaroPaste();
         LinkPastedFields();
     }
     m_edits.pasted = true; // the control tells of the change when this returns
@@ -246,7 +242,7 @@ void QVxTextFormater::OnNotifyUndo(NMHDR*, LRESULT* result)
 
 bool QVxTextFormater::GetPasteSetting(COLORREF& color) const
 {
-    color = m_textColorRef;
+    color = m_edited.GetColors().text;
     return true;
 }
 

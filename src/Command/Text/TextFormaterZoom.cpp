@@ -7,11 +7,6 @@
 #include "QvSrv/Style/FontUtil.h"
 #include "Ze/StringUtil.h"
 
-double QVxTextFormater::GetCurrZoomFactor() const
-{
-    return GetZoomFactor(m_zoomLevel);
-}
-
 // An extra height is that of text that is about to come.
 void QVxTextFormater::AutoZoom(float extraHeight)
 {
@@ -24,54 +19,28 @@ void QVxTextFormater::AutoZoom(float extraHeight)
     if (heights.empty())
         return;
     const auto [smallest, largest] = std::ranges::minmax(heights);
-    SetZoomLevel(FindZoomLevel(smallest, largest, m_zoomLevel));
+    SetZoomLevel(FindZoomLevel(smallest, largest, m_edited.GetZoomLevel()));
 }
 
 void QVxTextFormater::SetZoomLevel(int level)
 {
-    const double before = GetCurrZoomFactor();
-    m_zoomLevel = std::clamp(level, kSmallestZoomLevel, kLargestZoomLevel);
-    if (m_editorState)
-        m_editorState->SetCurZoomfactor(GetCurrZoomFactor());
-    if (m_text && m_text->m_hWnd && m_text->GetTextLength() > 0)
-        ZoomTextArea(before, GetCurrZoomFactor());
+    if (!m_edited.SetZoomLevel(level))
+        return;
+    FitControlToWidth();
+    SetParagraphFormats();
+    m_edited.UpdateDefaultFormat(*m_string);
+    m_text->EmptyUndoBuffer();
 }
 
 // The user sees more of the text, which thus gets smaller.
 void QVxTextFormater::OnZoomIn()
 {
-    SetZoomLevel(m_zoomLevel - 1);
+    SetZoomLevel(m_edited.GetZoomLevel() - 1);
 }
 
 void QVxTextFormater::OnZoomOut()
 {
-    SetZoomLevel(m_zoomLevel + 1);
-}
-
-void QVxTextFormater::ZoomTextArea(double oldFactor, double newFactor)
-{
-    if (oldFactor == newFactor)
-        return;
-    m_isZooming = true;
-    IgnoreEditorChange(true);
-    FitControlToWidth();
-    {
-        const CRememberSelection remember(*m_text);
-        if (ScaleText(*m_text, *m_editorState, oldFactor, newFactor)) {
-            m_text->SetSel(0, -1);
-            UpdateRichEditControlParaFormatToMatchLineSpacing();
-        }
-    }
-    SetDefaultCharFormat();
-    m_text->EmptyUndoBuffer();
-    IgnoreEditorChange(false);
-    m_isZooming = false;
-}
-
-int QVxTextFormater::ConvertMappedHeightToTwips(int height, bool isZoomed)
-{
-    const double factor = isZoomed ? GetCurrZoomFactor() : 1;
-    return m_editorState->UnitsToTwips(factor * m_editorState->TwipsToUnits(height, true), true);
+    SetZoomLevel(m_edited.GetZoomLevel() + 1);
 }
 
 // --- Where lines end ------------------------------------------------------------------------------------------------
@@ -82,7 +51,7 @@ void QVxTextFormater::ComputeMaxLineWidth()
     if (!m_fixedWidth)
         return;
     const double stretch = m_widthFactor > 0 ? m_widthFactor : 1;
-    m_maxLineWidth = m_editorState->UnitsToTwips(*m_fixedWidth / stretch * GetCurrZoomFactor(), false);
+    m_maxLineWidth = m_edited.GetState().UnitsToTwips(*m_fixedWidth / stretch * GetCurrZoomFactor(), false);
 }
 
 void QVxTextFormater::FitControlToWidth()
@@ -95,7 +64,7 @@ void QVxTextFormater::FitControlToWidth()
 // Lines are longer than the control is wide: what is centred or on the right begins outside.
 void QVxTextFormater::ScrollAllTextVisible()
 {
-    const IgnoredEditorChanges ignored(m_editor.get());
+    const IgnoredEditorChanges ignored(m_edited.GetEditor());
     CHARRANGE selection;
     m_text->GetSel(selection);
     for (const long position : {m_text->GetTextLengthEx(), long(selection.cpMin)}) {

@@ -22,6 +22,7 @@ class KYxUnitContext;
 class QVxTriadAccessible;
 class QVxTriadManipulatorNotifier;
 class QVxTriadSceneViewAccessibleObserver;
+class WAxInteractor;
 
 // The size of the steps of a drag, and the marks on the ruler beside it.
 struct QVxTriadRuler
@@ -288,6 +289,8 @@ public:
     };
     EdgeArc& GetEdgeArc() { return m_edgeArc; }
     const EdgeArc& GetEdgeArc() const { return m_edgeArc; }
+
+    virtual WAxInteractor* Interactor() const { return nullptr; } // of which the triad is an input
 
 protected:
     // --- For the framework's triad

@@ -62,24 +62,25 @@ ON_UPDATE_COMMAND_UI(ID_UCS_EDIT, OnUpdateCommand)
 ON_FRAMEWORK_EVENT(ZOX_EXTEND_SELECTION_MENU, OnExtendContextMenu)
 END_MESSAGE_MAP()
 
-namespace {
-SmartPtr<QVxUCSSelection> FindOnly(const SmartPtr<ZOxSelectionSet>& selections)
+// Only those of the edited document can be defined anew, whatever else the user sees and selects.
+SmartPtr<QVxUCSSelection> QVxCGUCSEditCommand::FindSystem(const SmartPtr<ZOxSelectionSet>& selections) const
 {
-    return selections && selections->GetCount() == 1 ? DynamicCast<QVxUCSSelection>(selections->GetFirst()) : nullptr;
+    const auto only =
+        selections && selections->GetCount() == 1 ? DynamicCast<QVxUCSSelection>(selections->GetFirst()) : nullptr;
+    return only && KAxDocUtil::DocumentOf(only->GetUCS()) == GetDocument() ? only : nullptr;
 }
-} // namespace
 
 void QVxCGUCSEditCommand::OnUpdateCommand(CCmdUI* ui)
 {
     ZOxCommand::OnUpdateCommand(ui);
-    if (!IsModelingChangeAllowed(*GetDocument()) || !FindOnly(GetPreSelectionSet()))
+    if (!IsModelingChangeAllowed(*GetDocument()) || !FindSystem(GetPreSelectionSet()))
         ui->Enable(false);
 }
 
 int QVxCGUCSEditCommand::OnExtendContextMenu(ZOxCtxMenuExtender* extender)
 {
     const QVxCommandCtx* sketch = GetDocument()->GetCommandContext(ZOxSceneDoc::ECommandContext::Sketch, true);
-    const SmartPtr<QVxUCSSelection> selection = FindOnly(extender->GetSelectionSet());
+    const SmartPtr<QVxUCSSelection> selection = FindSystem(extender->GetSelectionSet());
     const auto* util = TQu::StaticInterfaceSet().Find<QOxUCSUtil>(JAxGuidForQOxUCSUtil);
     if (!sketch->IsActive() && selection && (!util || util->IsEditable(selection->GetUCS())))
         extender->GetMenuContext()->InsertMenuW(0, MF_BYPOSITION, ID_UCS_EDIT, JAxUtil::LoadJAxMessage(ID_UCS_EDIT));
@@ -88,7 +89,7 @@ int QVxCGUCSEditCommand::OnExtendContextMenu(ZOxCtxMenuExtender* extender)
 
 void QVxCGUCSEditCommand::OnActivate()
 {
-    const SmartPtr<QVxUCSSelection> selection = FindOnly(GetPreSelectionSet());
+    const SmartPtr<QVxUCSSelection> selection = FindSystem(GetPreSelectionSet());
     const TQuRef<KYxUCS> system = selection ? selection->GetUCS() : nullptr;
     m_state.SetEditMode(bool(system));
     if (!system)

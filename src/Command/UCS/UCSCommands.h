@@ -6,6 +6,7 @@
 #include "ZOUI/TargetStateResolver.h"
 
 class QVxCGUCSExeCtx;
+class QVxUCSSelection;
 class ZOxCtxMenuExtender;
 
 // The base.
@@ -52,5 +53,7 @@ public:
     int OnExtendContextMenu(ZOxCtxMenuExtender* extender);
 
 private:
+    SmartPtr<QVxUCSSelection> FindSystem(const SmartPtr<ZOxSelectionSet>& selections) const; // null: none, or several
+
     TQuRef<VOxSceneNode> m_shown; // of the system, which shows while it is edited
 };

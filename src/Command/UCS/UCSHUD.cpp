@@ -195,7 +195,7 @@ void QVxCGUCSHUD::RefreshValues()
     if (m_showsStored) {
         ShowHint(true);
         for (int i = 0; i < kFirstAngle; ++i)
-            if (!m_values[i].IsInEdit())
+            if (!m_values[i].IsInEdit() || !m_display.IsTyped())
                 m_values[i].SetValue(WriteStored(i));
     }
     Repaint();

@@ -10,6 +10,7 @@
 #include "Command/UCS/UCSUtilities.h"
 #include "KU/SelectionFilter.h"
 #include "Scene/Part/EdgeFilter.h"
+#include "Scene/Part/EditTargetFilter.h"
 #include "Scene/Part/VertexFilter.h"
 #include "Scene/Selector/Resources.h"
 #include "Scene/Sketch/SketchFilter.h"
@@ -28,20 +29,19 @@ using Triad = CGUCSTriadNode;
 using Reference = KYxUCSOffsetPlacement::EReference;
 
 namespace {
-std::unique_ptr<ZOxSelectionFilter> MakePointFilter(bool isPart)
+std::unique_ptr<ZOxSelectionFilter> MakePointFilter(const ZOxEditContext& context)
 {
+    using Midpoint = QIxEdgeMidpointFilter;
     auto filter = std::make_unique<ZOxSelectionFilter>();
-    if (isPart) {
-        using Midpoint = QIxEdgeMidpointFilter;
-        filter->Add(
-            MakeCounted<QIxVertexFilter>(QIxVertexFilter::SurfaceBodies | QIxVertexFilter::SurfaceBodiesAmongOthers));
-        filter->Add(MakeCounted<Midpoint>(Midpoint::Line | Midpoint::OtherCurve | Midpoint::SurfaceBodies |
-                                          Midpoint::BodiesAmongOthers));
-        filter->Add(MakeCounted<QIxEdgeFilter>(QIxEdgeFilter::Ellipse | QIxEdgeFilter::SurfaceBodiesAmongOthers));
-        filter->Add(MakeCounted<QVxWorkpointFilter>());
-        filter->Add(MakeCounted<WUxPointFilter>());
-    }
+    filter->Add(
+        MakeCounted<QIxVertexFilter>(QIxVertexFilter::SurfaceBodies | QIxVertexFilter::SurfaceBodiesAmongOthers));
+    filter->Add(MakeCounted<Midpoint>(Midpoint::Line | Midpoint::OtherCurve | Midpoint::SurfaceBodies |
+                                      Midpoint::BodiesAmongOthers));
+    filter->Add(MakeCounted<QIxEdgeFilter>(QIxEdgeFilter::Ellipse | QIxEdgeFilter::SurfaceBodiesAmongOthers));
+    filter->Add(MakeCounted<QVxWorkpointFilter>());
+    filter->Add(MakeCounted<WUxPointFilter>());
     filter->Add(MakeCounted<J4xPointFilter>());
+    filter->Add(MakeCounted<QVxDisallowOtherInstancesOfEditTargetFilter>(nullptr, context.GetScenePath()));
     return filter;
 }
 
@@ -82,6 +82,7 @@ void CGUCSSelectorState::ShowPlacement()
 void CGUCSSelectorState::TakeBackPlacement()
 {
     m_owner->GetPlacementData()->RestoreSnapshot();
+    m_owner->SetPlacementKind(m_owner->ComputePlacementKind());
     ShowPlacement();
 }
 
@@ -137,7 +138,7 @@ CGUCSTriadInserterState::CGUCSTriadInserterState(QVxCGUCSState* owner) : CGUCSSe
 YUxEventTarget* CGUCSTriadInserterState::OnActivate()
 {
     SetSelectionSet(MakeCounted<ZOxSelectionSet>());
-    UseFilter(MakePointFilter(m_owner->IsPartDocument()));
+    UseFilter(MakePointFilter(*GetEditContext()));
     SetFlags(SelectOne);
     SetCursorShape(IDC_UCS_ORIGIN);
     SetStatusText(MSG_UCS_STEP_PLACE_TRIAD);
@@ -190,7 +191,7 @@ void CGUCSTriadInserterState::TrackCursor(YUxEvent* event)
 
 void CGUCSTriadInserterState::MoveTriadToPoint(const PkGePoint3d& point)
 {
-    if (ZOxHeadsUpDisplay::GetHeadsUpDisplay()->IsEditing())
+    if (ZOxHeadsUpDisplay::GetHeadsUpDisplay()->IsTyped())
         return;
     if (!m_owner->HasTriadNode()) {
         m_owner->CreateTriadNode();
@@ -220,9 +221,7 @@ void CGUCSTriadInserterState::MoveTriadToPoint(const PkGePoint3d& point)
 YUxTargetStatus CGUCSTriadInserterState::OnSelect(const SmartPtr<VOxSelection>& candidate,
                                                   const SmartPtr<ZOxSelectionSet>& highlight)
 {
-    if (!m_owner->IsPartDocument())
-        return {};
-    const auto point = CGUCSUtilities::GetPointSel(candidate, true);
+    const auto point = CGUCSUtilities::GetPointSel(candidate, m_owner->IsPartDocument());
     if (!point || m_owner->GetPlacementData()->IsReferenceUsed(point->reference))
         return {};
     MoveTriadToPoint(point->point);
@@ -456,7 +455,7 @@ bool CGUCSTriadSelectorState::OnFieldKey(int keyClass, ZOxHeadsUpDisplayEditFiel
 YUxEventTarget* CGUCSAssocDirPointSelectorState::OnActivate()
 {
     SetSelectionSet(MakeCounted<ZOxSelectionSet>());
-    UseFilter(MakePointFilter(true));
+    UseFilter(MakePointFilter(*GetEditContext()));
     SetFlags(SelectOne);
     switch (m_owner->GetPlacementData()->GetActiveHotZone()) {
     case Triad::DragX:
@@ -537,7 +536,7 @@ bool CGUCSAssocDirPointSelectorState::OnFieldKey(int, ZOxHeadsUpDisplayEditField
 YUxEventTarget* CGUCSDirPointSelectorState::OnActivate()
 {
     SetSelectionSet(MakeCounted<ZOxSelectionSet>());
-    UseFilter(MakePointFilter(true));
+    UseFilter(MakePointFilter(*GetEditContext()));
     SetFlags(SelectOne);
     SetCursorShape(IDC_PICK_CURSOR);
     SetStatusText(MSG_UCS_STEP_PICK_POINT);

@@ -12,11 +12,13 @@
 #include "QvSrv/WorkFeature/CGUtil.h"
 #include "Scene/Edit/Resources.h"
 #include "Util/DialogUtil.h"
+#include "WJ/Dialog.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Resources.h"
 #include "ZOUI/TargetStateResolver.h"
 
 IMPLEMENT_DYNAMIC(QVxCGTool, ZOxComplexState)
@@ -25,8 +27,10 @@ BEGIN_MESSAGE_MAP(QVxCGTool, ZOxComplexState)
 ON_FRAMEWORK_EVENT(ID_EDIT_ACCEPT, OnDialogOk)
 ON_FRAMEWORK_EVENT(ID_EDIT_CANCEL, OnDialogCancel)
 ON_FRAMEWORK_EVENT(ID_CG_VALUE_CHANGED, OnDialogChangeDistance)
-ON_FRAMEWORK_EVENT(ID_CG_FOCUS_CHANGED, OnDlgCtrlFocusChange)
+ON_FRAMEWORK_EVENT(DIALOG_FOCUS_CHANGED, OnDlgCtrlFocusChange)
 ON_FRAMEWORK_EVENT(ID_CG_VIEW_CHANGED, OnActiveSceneView)
+ON_COMMAND(ID_EDIT_UNDO, OnUndoDrag)
+ON_UPDATE_COMMAND_UI(ID_EDIT_UNDO, OnUpdateUndoDrag)
 ON_COMMAND(ID_CG_CREATE_POINT, OnCreatePoint)
 ON_COMMAND(ID_CG_CREATE_AXIS, OnCreateAxis)
 ON_COMMAND(ID_CG_CREATE_PLANE, OnCreatePlane)

@@ -161,6 +161,8 @@ public:
     void OnOKMenu() { OnDialogOk(nullptr); }
     void OnUpdateOKMenu(CCmdUI* ui);
     void OnCancelMenu() { OnDialogCancel(nullptr); }
+    BOOL OnUndoDrag();
+    BOOL OnUpdateUndoDrag(CCmdUI* ui);
     void OnRepeatCommand();
     void OnUpdateRepeatCommand(CCmdUI* ui);
     void OnLoopSelectCommand();

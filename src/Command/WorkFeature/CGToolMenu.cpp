@@ -58,6 +58,22 @@ void QVxCGTool::OnUpdateOKMenu(CCmdUI* ui)
     ui->Enable(triad && triad->IsButtonEnabled(ZOxMiniToolbar::OkButtonId));
 }
 
+// Only then the document's own steps are taken back.
+BOOL QVxCGTool::OnUndoDrag()
+{
+    if (!m_valueEntry->HasDragged())
+        return FALSE;
+    m_valueEntry->UndoDrag();
+    return TRUE;
+}
+
+BOOL QVxCGTool::OnUpdateUndoDrag(CCmdUI* ui)
+{
+    if (m_valueEntry->HasDragged())
+        ui->Enable(true);
+    return m_valueEntry->HasDragged();
+}
+
 void QVxCGTool::OnRepeatCommand()
 {
     Preferences().SetRepeatCommand(!Preferences().GetRepeatCommand());

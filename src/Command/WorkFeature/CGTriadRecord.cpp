@@ -43,7 +43,12 @@ class QVxWorkPlaneTriadModifierNotifier : public QVxTriadModifierNotifier
 public:
     explicit QVxWorkPlaneTriadModifierNotifier(QVxCGTool& tool) : m_tool(tool) {}
 
-    void OnDragStart(const WAxTriadZone&, bool /*byProgram*/) override { m_tool.GetValueEntry().OnDragStart(); }
+    void OnDragStart(const WAxTriadZone&, bool byProgram) override
+    {
+        if (!byProgram)
+            m_tool.GetValueEntry().RememberValue();
+        m_tool.GetValueEntry().OnDragStart();
+    }
     void OnDrag(const WAxTriadZone& zone, const QVxTriadValues&) override
     {
         if (zone.axis == Zone::NoAxis)

@@ -33,6 +33,7 @@ void QVxCGValueEntry::Close()
     m_rvecController->ExcludeSelectionSet(nullptr);
     m_rvecController->SetRVEC(nullptr);
     m_dialog.reset();
+    m_beforeDrags.clear();
     if (std::exchange(m_triad, nullptr))
         m_tool.UpdateViews(ZOX_UPDATE_SELECTION);
 }
@@ -183,6 +184,20 @@ void QVxCGValueEntry::OnDragStart()
 {
     if (m_triad)
         m_tool.WaitForValue(yux::kReplaced);
+}
+
+void QVxCGValueEntry::RememberValue()
+{
+    if (m_triad)
+        m_beforeDrags.push_back(GetValueText());
+}
+
+void QVxCGValueEntry::UndoDrag()
+{
+    const std::wstring text = m_beforeDrags.back();
+    m_beforeDrags.pop_back();
+    m_triad->OnRvecCommitValue(text);
+    m_triad->UpdateMiniToolbar();
 }
 
 void QVxCGValueEntry::OnDragEnd()

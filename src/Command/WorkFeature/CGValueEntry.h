@@ -51,6 +51,9 @@ public:
     void BuildMiniToolbar(bool isOffset); // without a triad
     void SetReferencingSelection(const SmartPtr<VOxSelection>& selection);
     void OnDragStart();
+    void RememberValue(); // a drag is about to change it
+    bool HasDragged() const { return !m_beforeDrags.empty(); }
+    void UndoDrag(); // the last one
     void OnDragEnd();
     // By which the toolbar is moved from its place at the field of the triad, in pixels.
     PkGePoint2d GetToolbarPositionAdjustment(size_t field) const;
@@ -86,5 +89,6 @@ private:
     std::unique_ptr<QVxCGPlaneData> m_editWorkPlaneData;
     SmartPtr<RVECModifyToleranceReq> m_toleranceRequest;
     SmartPtr<DimFormatOverrideReq> m_dimFormatOverrideReq;
+    std::vector<std::wstring> m_beforeDrags; // what the value was
     std::wstring m_commitValue; // that the edited plane is to have
 };

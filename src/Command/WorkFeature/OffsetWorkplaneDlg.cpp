@@ -53,7 +53,7 @@ void QVxOffsetWorkplaneDlg::OnEditChange()
 void QVxOffsetWorkplaneDlg::OnActiveControlChange(UINT oldId, UINT newId)
 {
     QVxDialogFocusChangeData change(oldId, newId);
-    NotifyTarget(ID_CG_FOCUS_CHANGED, &change);
+    NotifyTarget(DIALOG_FOCUS_CHANGED, &change);
 }
 
 BOOL QVxOffsetWorkplaneDlg::OnMouseWheel(UINT, short delta, CPoint)

@@ -22,6 +22,7 @@ bool QVxOffsetWorkplaneManipulator::StartDrag(VOxGraphicsContext*, const PkGeLin
     m_tool->GetValueEntry().SetReferencingSelection(selection);
     m_startOffset = 0;
     m_tool->GetValueEntry().GetValue(m_startOffset);
+    m_tool->GetValueEntry().RememberValue();
     m_tool->GetValueEntry().AddPreviewNode(selection, *normal, m_startOffset);
 
     const PkGeVector3d axis = (QVxCGRequestBuilder::GetOccurrenceTransform(selection) * *normal).normal();

@@ -207,5 +207,5 @@ std::span<const QVxDialogContextualCommandPair> QVxDimensionEditDlg::GetContextu
 void QVxDimensionEditDlg::OnActiveControlChange(UINT oldId, UINT newId)
 {
     QVxDialogFocusChangeData change(oldId, newId);
-    NotifyTarget(ID_DIMENSION_FOCUS_CHANGED, &change);
+    NotifyTarget(DIALOG_FOCUS_CHANGED, &change);
 }

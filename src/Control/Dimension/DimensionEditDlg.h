@@ -1,5 +1,5 @@
 // The small modeless dialog in which the user types a new value for a dimension. It opens below the cursor and applies
-// nothing itself: the owner hears DIALOG_CONFIRMED or DIALOG_CANCELLED, and ID_DIMENSION_FOCUS_CHANGED, and asks for
+// nothing itself: the owner hears DIALOG_CONFIRMED or DIALOG_CANCELLED, and DIALOG_FOCUS_CHANGED, and asks for
 // the change request. While the dialog is open nothing stands beside the cursor.
 #pragma once
 

@@ -10,16 +10,14 @@
 #include "Util/DialogUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ZOUI/TargetStateResolver.h"
 #include "ky/AssyConstraint.h"
 
 // --- The step --------------------------------------------------------------------------------------------------------
 
-BEGIN_MESSAGE_MAP(QVxDimensionDlgState, ZOxComplexState)
-ON_FRAMEWORK_EVENT(DIALOG_CONFIRMED, OnDialogOK)
-ON_FRAMEWORK_EVENT(DIALOG_CANCELLED, OnDialogCancel)
-ON_FRAMEWORK_EVENT(ID_DIMENSION_FOCUS_CHANGED, OnFocusChanged)
-ON_FRAMEWORK_EVENT(RVEC_KEY_IN_VIEW, OnKeyInView)
+BEGIN_MESSAGE_MAP(QVxDimensionDlgState, QVxDialogState)
+ON_FRAMEWORK_EVENT(DIALOG_FOCUS_CHANGED, OnFocusChanged)
+ON_FRAMEWORK_EVENT(RVEC_KEY_IN_VIEW, OnKeyEvent)
+ON_FRAMEWORK_EVENT(RVEC_CLICK_IN_VIEW, OnClickInView)
 END_MESSAGE_MAP()
 
 QVxDimensionDlgState::QVxDimensionDlgState()
@@ -32,61 +30,51 @@ QVxDimensionDlgState::~QVxDimensionDlgState()
     m_controller.SetNonRVECTarget(nullptr);
 }
 
+QVxDimensionEditDlg* QVxDimensionDlgState::GetDialog() const
+{
+    return static_cast<QVxDimensionEditDlg*>(QVxDialogState::GetDialog());
+}
+
 std::wstring QVxDimensionDlgState::GetDimensionValue() const
 {
-    return m_dialog ? m_dialog->GetDimensionValue() : std::wstring();
+    return GetDialog() ? GetDialog()->GetDimensionValue() : std::wstring();
 }
 
 void QVxDimensionDlgState::SetDialog(std::unique_ptr<QVxDimensionEditDlg> dialog,
                                      const SmartPtr<ZOxSelection>& excluded)
 {
     m_controller.SetRVEC(nullptr);
-    m_dialog = std::move(dialog);
+    QVxDialogState::SetDialog(std::move(dialog));
     const auto selections = MakeCounted<ZOxSelectionSet>();
     if (excluded)
         selections->Add(excluded);
     m_controller.ExcludeSelectionSet(selections);
 }
 
-// Called once more when the user has answered: the window is there still, and nothing follows.
-YUxEventTarget* QVxDimensionDlgState::OnActivate()
+void QVxDimensionDlgState::OnTerminate(int64_t reason)
 {
-    if (m_dialog && !m_dialog->m_hWnd && m_dialog->CreateModeless()) {
-        m_isWaiting = true;
-        m_dialog->ShowWindow(SW_SHOW);
-    }
-    return nullptr;
-}
-
-void QVxDimensionDlgState::OnTerminate(int64_t)
-{
-    m_isWaiting = false;
     m_controller.SetRVEC(nullptr);
     m_controller.ExcludeSelectionSet(nullptr);
-    if (m_dialog)
-        m_dialog->DestroyWindow();
+    QVxDialogState::OnTerminate(reason);
 }
 
 void QVxDimensionDlgState::OnFocusChanged(QVxDialogFocusChangeData* change)
 {
-    auto* edit = dynamic_cast<QVxRealEditCtrl*>(m_dialog->GetDlgItem(int(change->GetNewFocus())));
+    auto* edit = dynamic_cast<QVxRealEditCtrl*>(GetDialog()->GetDlgItem(int(change->GetNewFocus())));
     if (edit && edit != m_controller.GetRVEC())
         m_controller.SetRVEC(edit);
 }
 
-// Once the view has heard the key: the answer ends the step that the key went to.
-void QVxDimensionDlgState::OnKeyInView(YUxEvent* event)
+void QVxDimensionDlgState::OnKeyEvent(YUxEvent* event)
 {
-    if (event->wParam == VK_RETURN || event->wParam == VK_ESCAPE)
-        m_dialog->PostMessage(WM_COMMAND, event->wParam == VK_RETURN ? IDOK : IDCANCEL);
+    OnKeyInView(event->wParam);
 }
 
-void QVxDimensionDlgState::End(bool isConfirmed)
+// The press took the focus, but what is typed next is still for the value.
+void QVxDimensionDlgState::OnClickInView()
 {
-    m_isWaiting = false;
-    OnAnswered(isConfirmed);
-    if (ZOxTargetStateResolver* resolver = GetResolver())
-        resolver->ReActivate(this, isConfirmed ? yux::kDone : yux::kCancel);
+    if (m_controller.GetRVEC() && m_controller.GetRVEC()->IsCreated())
+        m_controller.GetRVEC()->SetFocus_Base();
 }
 
 // --- Dimensions of models --------------------------------------------------------------------------------------------

@@ -3,6 +3,7 @@
 // has ended, the command asks it for the change request or for the text.
 #pragma once
 
+#include "Control/Common/DialogState.h"
 #include "Control/Dimension/RVECController.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ky/PlanarSketch.h"
@@ -20,7 +21,7 @@ struct KYxFeatureHoleDimInfo;
 struct YUxEvent;
 
 // What both steps have in common. Without a dialog they end at once.
-class QVxDimensionDlgState : public ZOxComplexState
+class QVxDimensionDlgState : public QVxDialogState
 {
     DECLARE_MESSAGE_MAP()
 
@@ -29,30 +30,23 @@ public:
 
     std::wstring GetDimensionValue() const; // as it was typed
 
-    YUxEventTarget* OnActivate() override;
     void OnTerminate(int64_t reason) override;
-    ZOxState* OnNextState(ZOxState*) override { return m_isWaiting ? &m_controller : nullptr; }
-    ZOxState* OnPreviousState(ZOxState*) override { return nullptr; }
 
 protected:
     QVxDimensionDlgState();
 
-    QVxDimensionEditDlg* GetDialog() const { return m_dialog.get(); }
+    QVxDimensionEditDlg* GetDialog() const;
     // Instead of the one before. What is excluded can't be clicked for its parameter: the dimension itself.
     void SetDialog(std::unique_ptr<QVxDimensionEditDlg> dialog, const SmartPtr<ZOxSelection>& excluded = nullptr);
 
-    virtual void OnAnswered(bool /*isConfirmed*/) {}
+    ZOxState* GetStepInView(ZOxState*) override { return &m_controller; }
 
 private:
-    void OnDialogOK() { End(true); }
-    void OnDialogCancel() { End(false); }
     void OnFocusChanged(QVxDialogFocusChangeData* change);
-    void OnKeyInView(YUxEvent* event);
-    void End(bool isConfirmed);
+    void OnKeyEvent(YUxEvent* event);
+    void OnClickInView();
 
-    std::unique_ptr<QVxDimensionEditDlg> m_dialog; // kept until there is another, for what was typed into it
     QVxRVECController m_controller{false};
-    bool m_isWaiting = false; // for the user's OK or Cancel
 };
 
 // Of a sketch or feature, or of a hole that is being placed.

@@ -62,6 +62,7 @@ ZOxHUDFieldDialogBase* QVxMFCHUDFieldDialogFactory::Create(ZOxHeadsUpDisplay* di
 
 BEGIN_MESSAGE_MAP(QVxMFCHUDFieldDialog, CDialog)
 ON_WM_PAINT()
+ON_WM_NCHITTEST()
 ON_WM_LBUTTONDOWN()
 ON_WM_MOUSEWHEEL()
 ON_WM_DESTROY()
@@ -519,6 +520,17 @@ BOOL QVxMFCHUDFieldDialog::PreTranslateMessage(MSG* message)
     bool passOn = false;
     const bool isDone = _PreTranslateMessageCore(message, passOn);
     return passOn ? CDialog::PreTranslateMessage(message) : isDone;
+}
+
+// A quick mouse lands on the strip before that has given way. Only fields have a use for it there.
+LRESULT QVxMFCHUDFieldDialog::OnNcHitTest(CPoint screen)
+{
+    CPoint point = screen;
+    ScreenToClient(&point);
+    const bool isOnField = std::ranges::any_of(GetEditFields(), [&](const EditField* field) {
+        return field->IsEditable() && field->FieldRect().PtInRect(point);
+    });
+    return isOnField ? CDialog::OnNcHitTest(screen) : LRESULT(HTTRANSPARENT);
 }
 
 void QVxMFCHUDFieldDialog::OnLButtonDown(UINT, CPoint point)

@@ -47,6 +47,7 @@ protected:
 
 private:
     void OnPaint();
+    LRESULT OnNcHitTest(CPoint screen);
     void OnLButtonDown(UINT keys, CPoint point);
     BOOL OnMouseWheel(UINT keys, short delta, CPoint screen);
     void OnDestroy();

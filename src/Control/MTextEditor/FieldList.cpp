@@ -59,6 +59,7 @@ void QVxFieldList::InitFromTextParameter(KYxFieldInfo& info, const QVxTextParame
     info.firstText = parameter.text;
     info.precision = parameter.GetPrecision();
     info.secondText = info.fieldText = parameter.GetLocalizedPlaceholderStr();
+    info.value = parameter.value;
     info.path = parameter.path;
     info.partsList = parameter.partsList;
     info.row = parameter.row;

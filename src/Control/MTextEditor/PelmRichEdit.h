@@ -300,6 +300,7 @@ public:
     // The text takes the place of the selection, as a field with the id (0: a new one, which is told) or plain.
     void EditSelectedText(const wchar_t* text, uint16_t& id, bool protect);
     CString MergeAndUnprotectEmbeddedFields(int first, int last); // the text with the codes of its fields
+    void LinkHyperlinkFields();
     void PrepareFieldsForCopy();
     void PrepareFieldsBeforePaste(bool searchBack);
     void PrepareHyperlinkFieldsBeforePaste();

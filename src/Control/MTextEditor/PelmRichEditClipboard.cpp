@@ -107,6 +107,7 @@ bool CPelmRichEdit::OurCopy(const CString& rtf)
     const bool isPlainOnly = dialog->GetMainControl()->IsBehaviorAllowed(kCopyPlainTextOnly);
     CleanupEditor();
     SetRichText(rtf);
+    LinkHyperlinkFields();
     ProtectFieldText(0, -1, false);
     COurCopySpecialCharEnumerator asRichText(COurCopySpecialCharEnumerator::RichText);
     EnumSpecialCharObjects(asRichText, 0);

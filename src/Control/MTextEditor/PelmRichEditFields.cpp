@@ -310,8 +310,23 @@ CString CPelmRichEdit::MergeAndUnprotectEmbeddedFields(int first, int last)
     return text;
 }
 
+// A link goes with its address, which the text of the field doesn't tell.
+void CPelmRichEdit::LinkHyperlinkFields()
+{
+    const std::vector<FieldRun> fields = FieldsIn(WholeText());
+    for (auto each = fields.rbegin(); each != fields.rend(); ++each) {
+        const auto* field = dynamic_cast<const KYxTextField*>(GetFieldById(each->id));
+        if (!field || field->GetFieldType() != KYxTextField::Hyperlink || !field->GetFieldInfo() ||
+            GetCharFormatAt(each->range.cpMin).dwEffects & CFE_LINK)
+            continue;
+        SetSel(each->range);
+        GetTextDocument()->LinkSelection(field->GetFieldInfo()->secondText);
+    }
+}
+
 void CPelmRichEdit::PrepareFieldsForCopy()
 {
+    LinkHyperlinkFields();
     QVxRichEditUtil::ConvertEvalFieldsToCodes(*this, *GetParentDialog(), PkDbField::MarkedCode);
     SetSel(0, -1);
 }
@@ -338,7 +353,9 @@ void CPelmRichEdit::PrepareFieldsBeforePaste(bool searchBack)
 
         PkDbField field;
         field.setFieldCode(text.Left(end));
-        field.evaluate(GetFieldDatabase());
+        find.chrg.cpMin = find.chrgText.cpMin + end;
+        if (!field.evaluate(nullptr))
+            continue; // somebody has written what only looks like a code
         SetSel(find.chrgText.cpMin, find.chrgText.cpMin + end);
         ReplaceByField(QVxRichEditUtil::GetShownText(field), 0);
         CHARRANGE behind;

@@ -2,6 +2,7 @@
 #include "Control/MTextEditor/MTextEditorDialog.h"
 #include "Control/MTextEditor/PelmRichEdit.h"
 #include "Control/MTextEditor/RememberSelection.h"
+#include "Windows/Format.h"
 
 #include <limits>
 
@@ -258,12 +259,10 @@ long COurCopySpecialCharEnumerator::operator()(CPelmRichEdit& control, IQojRichE
     CString text = control.ConvertSpecialCharObjectToString(object, isCode ? 3 : 1);
     int length = control.StackCharCount();
     if (isCode) {
-        text = L"\\\\S" + text + L";";
-        length += 3;
-        // Its size tells that of the parts, its place that it is a code.
-        CMTextEditorDialog* dialog = control.GetParentDialog();
-        const double height = CPelmRichEdit::FontTwipsToUnits(dialog, format.yHeight);
-        format.yHeight = CPelmRichEdit::FontUnitsToTwips(dialog, height * object.GetFont().SizePercent() / 100);
+        // The text around keeps its height, and the parts tell theirs. The place tells that all this is code.
+        const std::wstring scale = FormatText(L"%g", {object.GetFont().SizePercent() / 100.0});
+        text = L"\\{\\\\H" + scale + L"x;\\\\S" + text + L";\\}";
+        length += int(scale.size()) + 9;
         format.yOffset = kStackMarkerOffset;
         format.dwMask |= CFM_OFFSET;
     }

@@ -244,6 +244,7 @@ QVxTextParameter MakeTextParameter(const KYxFieldInfo& info, KYxString& string)
             info.parameterKind == QVxTextParameter::SheetMetalProperty)
             parameter.text += L"\\P" + std::to_wstring(info.precision) + L";";
     }
+    parameter.value = info.value;
     parameter.path = info.path;
     parameter.partsList = info.partsList;
     parameter.row = info.row;

@@ -101,8 +101,7 @@ template <class Offers, class Offer, class Priority> void Insert(Offers& offers,
 // --- Offers ----------------------------------------------------------------------------------------------------------
 
 QVxHoverSelectGlyph::QVxHoverSelectGlyph(const ZOxCTBCommandData& data, std::shared_ptr<QVxGlyphNotifier> notifier)
-    : QVxGlyph(QVxGlyphTypes::HoverSelect, data.imageResourceId, data.tooltip,
-               L"Command" + std::to_wstring(data.command), std::move(notifier)),
+    : QVxGlyph(QVxGlyphTypes::HoverSelect, data.imageResourceId, data.tooltip, data.tooltip, std::move(notifier)),
       m_command(data.command), m_selection(data.selection)
 {
 }

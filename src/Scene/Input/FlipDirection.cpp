@@ -3,7 +3,6 @@
 #include "Scene/Input/GetVectorState.h"
 #include "Scene/Input/Resources.h"
 #include "ZOUI/MainFrame.h"
-#include "ZOUI/TargetStateResolver.h"
 #include "ZOUI/Util.h"
 #include "ZOUI/View.h"
 
@@ -33,80 +32,37 @@ void QVxFlipDlg::OnFlip()
     NotifyTarget(ID_FLIP_DIRECTION);
 }
 
-void QVxFlipDlg::OnOK()
-{
-    NotifyTarget(ID_FLIP_DONE); // ends the step, and with it the dialog
-}
-
-// --- What happens in the view meanwhile ------------------------------------------------------------------------------
-
-BEGIN_MESSAGE_MAP(GVCFlipTarget, ZOxDocEventTarget)
-ON_EVENT(WM_KEYUP, OnKeyUp)
-END_MESSAGE_MAP()
-
-void GVCFlipTarget::OnSuspend()
-{
-    if (QVxFlipDlg* dialog = m_step->GetDialog(); dialog && dialog->m_hWnd)
-        dialog->ShowWindow(SW_HIDE);
-}
-
-void GVCFlipTarget::OnResume()
-{
-    if (QVxFlipDlg* dialog = m_step->GetDialog(); dialog && dialog->m_hWnd)
-        dialog->ShowWindow(SW_SHOW);
-}
-
-YUxTargetStatus GVCFlipTarget::OnKeyUp(YUxEvent* event)
-{
-    return event->wParam == VK_ESCAPE ? YUxTargetStatus(yux::kBack) : ZOxDocEventTarget::OnKeyUp(event);
-}
-
 // --- The step --------------------------------------------------------------------------------------------------------
 
-BEGIN_MESSAGE_MAP(GVCFlipState, ZOxTargetState)
-ON_FRAMEWORK_EVENT(ID_FLIP_DONE, OnConfirmed)
-ON_FRAMEWORK_EVENT(DIALOG_CANCELLED, OnCancelled)
-END_MESSAGE_MAP()
-
-YUxEventTarget* GVCFlipState::OnActivate()
+bool GVCFlipState::OnOpen()
 {
-    if (m_isDone)
-        return nullptr;
     CRect view;
     if (const ZOxView* active = ZOxUtil::GetActiveView())
         active->GetWindowRect(&view);
-    m_dialog = std::make_unique<QVxFlipDlg>(this, view);
-    m_dialog->Create(IDD_FLIP_DIRECTION, ZOxUtil::GetMainFrameWindow());
-    m_dialog->ShowWindow(SW_SHOW);
+    SetDialog(std::make_unique<QVxFlipDlg>(this, view));
     if (ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow())
         frame->SetMessageText({}); // the dialog says it all, and nothing is picked now
-    return &m_target;
+    return true;
 }
 
-void GVCFlipState::OnTerminate(int64_t)
+void GVCFlipState::OnSuspend()
 {
-    if (m_dialog && m_dialog->m_hWnd)
-        m_dialog->DestroyWindow();
-    m_dialog.reset();
-    m_isDone = false;
+    GetDialog()->ShowWindow(SW_HIDE);
+}
+
+void GVCFlipState::OnResume()
+{
+    GetDialog()->ShowWindow(SW_SHOW);
 }
 
 // The direction itself is the owner's matter.
 BOOL GVCFlipState::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info)
 {
-    return ZOxTargetState::OnCmdMsg(id, code, extra, info) || m_owner->OnCmdMsg(id, code, extra, info);
+    return QVxDialogState::OnCmdMsg(id, code, extra, info) || m_owner->OnCmdMsg(id, code, extra, info);
 }
 
-int GVCFlipState::OnConfirmed()
+void GVCFlipState::OnAnswered(bool isConfirmed)
 {
-    m_isDone = true;
-    GetResolver()->ReActivate(this, yux::kDone);
-    return 1;
-}
-
-// As Esc does in the view.
-int GVCFlipState::OnCancelled()
-{
-    m_owner->AskAgain();
-    return 1;
+    if (!isConfirmed)
+        m_owner->AskAgain();
 }

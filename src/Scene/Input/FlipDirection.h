@@ -1,11 +1,7 @@
 // The step in which the user may turn a direction round: a small dialog in the corner of the view.
 #pragma once
 
-#include "WJ/Dialog.h"
-#include "ZOUI/EventTarget.h"
-#include "ZOUI/State.h"
-
-#include <memory>
+#include "Control/Common/DialogState.h"
 
 class GVCFlipState;
 class QVxGetVectorState;
@@ -19,7 +15,6 @@ public:
     QVxFlipDlg(GVCFlipState* owner, const CRect& view);
 
     BOOL OnInitDialog() override;
-    void OnOK() override;
     void OnFlip();
 
 protected:
@@ -29,39 +24,19 @@ private:
     CRect m_view;
 };
 
-class GVCFlipTarget : public ZOxDocEventTarget
+class GVCFlipState : public QVxDialogState
 {
-    DECLARE_MESSAGE_MAP()
-
-public:
-    explicit GVCFlipTarget(GVCFlipState* step) : m_step(step) {}
-
-    void OnSuspend() override;
-    void OnResume() override;
-    YUxTargetStatus OnKeyUp(YUxEvent* event);
-
-private:
-    GVCFlipState* m_step;
-};
-
-class GVCFlipState : public ZOxTargetState
-{
-    DECLARE_MESSAGE_MAP()
-
 public:
     explicit GVCFlipState(QVxGetVectorState* owner) : m_owner(owner) {}
 
-    YUxEventTarget* OnActivate() override;
-    void OnTerminate(int64_t reason) override;
     BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;
+    void OnSuspend() override;
+    void OnResume() override;
 
-    QVxFlipDlg* GetDialog() const { return m_dialog.get(); } // while it is open
-    int OnConfirmed();
-    int OnCancelled();
+protected:
+    bool OnOpen() override;
+    void OnAnswered(bool isConfirmed) override;
 
 private:
     QVxGetVectorState* m_owner;
-    std::unique_ptr<QVxFlipDlg> m_dialog;
-    bool m_isDone = false;
-    GVCFlipTarget m_target{this};
 };

@@ -13,14 +13,14 @@ protected:
     GroundPlaneEditing() { Play({"part", "box -10 -10 -2  20 10 -1", "view top"}); }
 
     void Play(const std::vector<std::string>& steps) { bench.Play(steps); }
-    // A user's plane from −10 −10 to 20 10, in a grid of 1.
+    // A user's plane from −13 −13 to 23 13, in a grid of 1.
     void Begin() { Play({"command 24688", "push 15110"}); }
     bool IsRunning() const { return bench.GetApplication().GetView()->GetDocument()->UI()->IsCommandContext(); }
 
     Bench bench;
 };
 
-const std::string kDragEdge = "drag at 20 5 -2 to at 16.3 5 -2";
+const std::string kDragEdge = "drag at 23 5 -2 to at 16.3 5 -2";
 } // namespace
 
 TEST_F(GroundPlaneEditing, TheDocumentKeepsOnlyWhatWasConfirmed)
@@ -41,9 +41,9 @@ TEST_F(GroundPlaneEditing, TheDocumentKeepsOnlyWhatWasConfirmed)
         SCOPED_TRACE(name);
         Begin();
         Play({kDragEdge});
-        EXPECT_THAT(bench.Print("ground"), HasSubstr("to 16 10"));
+        EXPECT_THAT(bench.Print("ground"), HasSubstr("to 16 13"));
         Play(steps);
-        EXPECT_THAT(bench.Print("ground"), HasSubstr(isKept ? "to 16 10" : "\"automatic\""));
+        EXPECT_THAT(bench.Print("ground"), HasSubstr(isKept ? "to 16 13" : "\"automatic\""));
         EXPECT_EQ(bench.Print("undo") != undo, isKept);
         if (isKept) {
             EXPECT_FALSE(IsRunning());
@@ -82,7 +82,7 @@ TEST_F(GroundPlaneEditing, TheOriginIsDraggedAgainAndAgain)
     Play({"click at 0 0 -2", "move at 5 5 -2", "move at 6 6 -2"});
     EXPECT_THAT(bench.Print("picked"), HasSubstr("triad"));
     Play({kDragEdge});
-    EXPECT_THAT(bench.Print("ground"), HasSubstr("origin 0 0 -2 from -10 -10 to 16 10"));
+    EXPECT_THAT(bench.Print("ground"), HasSubstr("origin 0 0 -2 from -13 -13 to 16 13"));
     Play({"click at 0 0 -2", "key Esc"});
     EXPECT_TRUE(IsRunning()) << "only the pick is taken back";
     EXPECT_EQ(bench.Print("picked"), "");
@@ -91,11 +91,11 @@ TEST_F(GroundPlaneEditing, TheOriginIsDraggedAgainAndAgain)
 TEST_F(GroundPlaneEditing, APlaneThatSizesItselfCannotBeDragged)
 {
     Play({"command 24688", kDragEdge, "drag at 3.3 0 -2 to at 5.5 0 -2"});
-    EXPECT_THAT(bench.Print("ground"), HasSubstr("\"automatic\" origin 0 0 -2 from -10 -10 to 20 10"));
+    EXPECT_THAT(bench.Print("ground"), HasSubstr("\"automatic\" origin 0 0 -2 from -13 -13 to 23 13"));
     Play({"push 15110", kDragEdge, "push 15112"});
-    EXPECT_THAT(bench.Print("ground"), HasSubstr("\"automatic\" origin 0 0 -2 from -10 -10 to 20 10"));
+    EXPECT_THAT(bench.Print("ground"), HasSubstr("\"automatic\" origin 0 0 -2 from -13 -13 to 23 13"));
     Play({kDragEdge});
-    EXPECT_THAT(bench.Print("ground"), HasSubstr("to 20 10"));
+    EXPECT_THAT(bench.Print("ground"), HasSubstr("to 23 13"));
 }
 
 TEST_F(GroundPlaneEditing, EndsWithItsView)

@@ -70,7 +70,7 @@ TEST_F(GroundPlaneSettingDlg, SlidersComeBackWhereTheyWereSet)
             dialog->SendDlgItemMessage(slider, WM_KEYDOWN, VK_RIGHT);
             EXPECT_EQ(get(), value);
             PumpMessages();
-            EXPECT_THAT(tool.heard, Contains(ID_GROUND_PLANE_CHANGED));
+            EXPECT_THAT(tool.heard, Contains(DIALOG_CHANGED));
         }
         EXPECT_EQ(GetPosition(*Open(), slider), 29);
     }
@@ -139,7 +139,7 @@ TEST_F(GroundPlaneSettingDlg, ControlsAreEnabledWhileTheyCount)
     }
     EXPECT_TRUE(settings.usePlaneColor);
     EXPECT_FALSE(settings.showGrid);
-    EXPECT_EQ(std::ranges::count(tool.heard, ID_GROUND_PLANE_SIZE_MODE), 2);
+    EXPECT_EQ(std::ranges::count(tool.heard, DIALOG_FOCUS_CHANGED), 2);
 }
 
 TEST_F(GroundPlaneSettingDlg, OkAndApplyWaitForAChange)
@@ -165,7 +165,7 @@ TEST_F(GroundPlaneSettingDlg, OkAndApplyWaitForAChange)
     Click(*dialog, IDC_GROUND_PLANE_APPLY);
     expectButtons(false, L"Close");
     PumpMessages();
-    EXPECT_THAT(tool.heard, Contains(ID_GROUND_PLANE_APPLY));
+    EXPECT_THAT(tool.heard, Contains(DIALOG_APPLY));
     EXPECT_EQ(dialog->GetApplied(), settings);
 }
 

@@ -2,43 +2,19 @@
 #include "Command/Text/Resources.h"
 #include "Command/Text/GeometryTextFormater.h"
 #include "Hands.h"
-#include "LoadedLibrary.h"
 #include "QvSrv/Dimension/StringUtil.h"
-#include "QvSrv/Style/FontUtil.h"
-#include "Workbench.h"
-#include "WyKernel/Fragment.h"
+#include "TextBench.h"
 #include "Ze/CharInfo.h"
-#include "ky/Part.h"
-#include "tqu/Owned.h"
-
-#include <gtest/gtest.h>
 
 namespace {
 
-class GeometryTextFormater : public Workbench
+class GeometryTextFormater : public TextBench
 {
 protected:
     using Action = std::function<void(QVxGeometryTextFormater& dialog, QVxRichEditCtrl& text)>;
 
-    GeometryTextFormater()
-    {
-        KYxPart::Create(part->GetTQuDb());
-        const KYxUnitComplex millimetre(KYxUnitSimple(KYxUnitSimple::Metre, 0.001));
-        EXPECT_TRUE(KYxComponent::Of(part->GetTQuDb())
-                        ->GetFragment()
-                        ->NewUserParameter(L"Width", L"10 mm", millimetre, width)
-                        .IsOk());
-        string->SetDefaultFont(font);
-        ResetQuestions();
-    }
+    GeometryTextFormater() { ResetQuestions(); }
     ~GeometryTextFormater() override { ResetQuestions(); }
-
-    void SetText(const std::wstring& value)
-    {
-        string->ClearParaList();
-        string->AddParameter({.scalar = width, .name = L"Width"});
-        string->SetFormattedValue(value);
-    }
 
     // Opens the dialog for the string. Each action finds it open; after the last one the button closes it.
     void Edit(const std::vector<Action>& steps, int button = IDOK)
@@ -60,8 +36,6 @@ protected:
         widthFactor = dialog.GetAspectRatio();
     }
 
-    static void Push(CWnd& dialog, int button) { dialog.GetDlgItem(button)->SendMessage(BM_CLICK); }
-
     // Instead of what an edit shows.
     static Action Enter(int edit, const wchar_t* value)
     {
@@ -72,10 +46,6 @@ protected:
         };
     }
 
-    LoadedLibrary library;
-    const int font = QVxFontUtil::AddStyle({.face = L"Tahoma", .height = 0.35}, *part);
-    TQuOwned<KYxString> string{TQuNew<KYxString>(part->GetTQuDb().TransientSegment())};
-    TQuRef<KYxReal> width;
     double offset = 0, widthFactor = 0;
 };
 

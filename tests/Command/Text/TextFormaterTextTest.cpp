@@ -3,46 +3,22 @@
 #include "Command/Text/TextFormater.h"
 #include "Control/MTextEditor/MTextEditorState.h"
 #include "Hands.h"
-#include "LoadedLibrary.h"
 #include "QvSrv/Dimension/StringUtil.h"
-#include "QvSrv/Style/FontUtil.h"
+#include "TextBench.h"
 #include "WJ/ColorByLayerButton.h"
 #include "Windows/Format.h"
-#include "WyKernel/Fragment.h"
-#include "Workbench.h"
 #include "Ze/CharInfo.h"
 #include "Ze/StringUtil.h"
 #include "Ze/TextStyleUtil.h"
-#include "ky/Part.h"
-
-#include <gtest/gtest.h>
 
 #include <numbers>
 
 namespace {
 
-class TextFormater : public Workbench
+class TextFormater : public TextBench
 {
 protected:
     using Action = std::function<void(QVxTextFormater& dialog, QVxFullCachedRichText& text)>;
-
-    TextFormater()
-    {
-        KYxPart::Create(part->GetTQuDb());
-        const KYxUnitComplex millimetre(KYxUnitSimple(KYxUnitSimple::Metre, 0.001));
-        EXPECT_TRUE(KYxComponent::Of(part->GetTQuDb())
-                        ->GetFragment()
-                        ->NewUserParameter(L"Width", L"10 mm", millimetre, width)
-                        .IsOk());
-        string->SetDefaultFont(font);
-    }
-
-    void SetText(const std::wstring& value)
-    {
-        string->ClearParaList();
-        string->AddParameter({.scalar = width, .name = L"Width"});
-        string->SetFormattedValue(value);
-    }
 
     // Opens the dialog for the string, and ends it with OK.
     void Edit(const Action& action = {})
@@ -87,14 +63,6 @@ protected:
         }
         return all;
     }
-
-    static void Click(QVxTextFormater& dialog, int button) { dialog.GetDlgItem(button)->SendMessage(BM_CLICK); }
-
-    static constexpr double kHeight = 0.35;
-    LoadedLibrary library;
-    const int font = QVxFontUtil::AddStyle({.face = L"Tahoma", .height = kHeight}, *part);
-    TQuOwned<KYxString> string{TQuNew<KYxString>(part->GetTQuDb().TransientSegment())};
-    TQuRef<KYxReal> width;
 };
 
 TEST_F(TextFormater, LeavesATextAsItWas)
@@ -126,17 +94,17 @@ TEST_F(TextFormater, LeavesATextAsItWas)
 TEST_F(TextFormater, FormatsWhatIsSelected)
 {
     const std::pair<Action, std::wstring> cases[] = {
-        {[](auto& dialog, auto&) { Click(dialog, IDC_TEXT_BOLD); }, L"a[bc|b]d"},
+        {[](auto& dialog, auto&) { Push(dialog, IDC_TEXT_BOLD); }, L"a[bc|b]d"},
         {[](auto& dialog, auto& text) {
-             Click(dialog, IDC_TEXT_ITALIC);
+             Push(dialog, IDC_TEXT_ITALIC);
              text.SetSel(0, 4);
-             Click(dialog, IDC_TEXT_ITALIC); // a part has it: all of it gets it
+             Push(dialog, IDC_TEXT_ITALIC); // a part has it: all of it gets it
          },
          L"[abcd|i]"},
         {[](auto& dialog, auto&) {
-             Click(dialog, IDC_TEXT_UNDERLINE);
-             Click(dialog, IDC_TEXT_STRIKETHROUGH);
-             Click(dialog, IDC_TEXT_UNDERLINE);
+             Push(dialog, IDC_TEXT_UNDERLINE);
+             Push(dialog, IDC_TEXT_STRIKETHROUGH);
+             Push(dialog, IDC_TEXT_UNDERLINE);
          },
          L"a[bc|s]d"},
         {[](auto& dialog, auto&) {
@@ -181,7 +149,7 @@ TEST_F(TextFormater, FieldsStayWhole)
     EXPECT_EQ(Describe(), L"<10.00>");
     Edit([](auto& dialog, auto& text) {
         text.SetSel(0, -1);
-        Click(dialog, IDC_TEXT_BOLD);
+        Push(dialog, IDC_TEXT_BOLD);
         text.SetSel(5, 5);
         Type(L" ");
         Press({VK_BACK, VK_BACK});
@@ -205,8 +173,8 @@ TEST_F(TextFormater, AlignsTheText)
 {
     SetText(L"a\nb");
     Edit([](auto& dialog, auto& text) {
-        Click(dialog, IDC_TEXT_RIGHT);
-        Click(dialog, IDC_TEXT_BOTTOM);
+        Push(dialog, IDC_TEXT_RIGHT);
+        Push(dialog, IDC_TEXT_BOTTOM);
         PARAFORMAT2 format;
         text.SetSel(0, -1);
         EXPECT_TRUE(text.GetParaFormat(format) & PFM_ALIGNMENT);

@@ -28,7 +28,7 @@ public:
     BOOL OnCmdMsg(UINT id, int, void* extra, AFX_CMDHANDLERINFO*) override
     {
         heard.push_back(id);
-        if (id == ID_DIMENSION_FOCUS_CHANGED)
+        if (id == DIALOG_FOCUS_CHANGED)
             focus = static_cast<QVxDialogFocusChangeData*>(extra)->GetNewFocus();
         return TRUE;
     }

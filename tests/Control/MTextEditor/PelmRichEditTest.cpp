@@ -309,7 +309,7 @@ TEST_F(TextControl, TextTakesThePlaceOfEveryStack)
 {
     const std::map<COurCopySpecialCharEnumerator::EForm, const wchar_t*> cases = {
         {COurCopySpecialCharEnumerator::RichText, L"1/2 and {3}#4!"},
-        {COurCopySpecialCharEnumerator::MultiLineText, L"\\S1/2; and \\S\\{3\\}#4;!"}};
+        {COurCopySpecialCharEnumerator::MultiLineText, L"{\\H0.5x;\\S1/2;} and {\\H0.7x;\\S\\{3\\}#4;}!"}};
     for (const auto& [form, expected] : cases) {
         Put(L"");
         SetHeight({0, 0}, 200);
@@ -323,7 +323,7 @@ TEST_F(TextControl, TextTakesThePlaceOfEveryStack)
         EXPECT_EQ(edit.GetTextUC(), expected);
         const bool isCode = form == COurCopySpecialCharEnumerator::MultiLineText;
         EXPECT_EQ(FormatAt(edit, 0).yOffset, isCode ? kStackMarkerOffset : 0);
-        EXPECT_EQ(FormatAt(edit, 0).yHeight, isCode ? 100 : 200);
+        EXPECT_EQ(FormatAt(edit, 0).yHeight, 200);
         const int between = edit.GetTextUC().Find(L"and");
         EXPECT_EQ(FormatAt(edit, between).yOffset, 0);
     }

@@ -220,10 +220,11 @@ TEST_F(TextOfModel, FieldsGoAsCodesAndComeBack)
     const CString codes = control.GetTextUC();
     EXPECT_NE(codes, L"L = 10.00 mm");
 
-    // Elsewhere the code has the value that the parameter has there.
+    // The code keeps the value, unless a model says which one the parameter has there.
     PkDbField elsewhere;
     elsewhere.setFieldCode(codes.substr(4, codes.size() - 7));
-    EXPECT_FALSE(elsewhere.evaluate(nullptr));
+    ASSERT_TRUE(elsewhere.evaluate(nullptr));
+    EXPECT_EQ(elsewhere.getFieldCode(PkDbField::ShownText), L"10.00");
     ASSERT_TRUE(width->SetEquation(L"25 mm").IsOk());
     const PkDbDatabase database(width->GetFragment());
     ASSERT_TRUE(elsewhere.evaluate(&database));

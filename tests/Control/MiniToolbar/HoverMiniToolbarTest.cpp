@@ -65,7 +65,7 @@ TEST(HoverMiniToolbar, RepairsHaveAToolbarEach)
     const std::string shown = bench.Print("toolbar");
     EXPECT_LT(shown.find("Remove"), shown.find("Heal")) << shown;
     EXPECT_EQ(shown.find("Nobody"), std::string::npos);
-    bench.Play({"push Command24688"});
+    bench.Play({"push Heal"});
     EXPECT_EQ(command.notifier->executed, kHeal);
     EXPECT_TRUE(command.notifier->hadObject);
 
