@@ -147,7 +147,7 @@ private:
     void DrawSelections(ZOxSceneDoc& document);
     void DrawScene();
     VOxScenePath GetOpaquePath() const; // empty: all components are
-    void DrawTransients(); // over the scene
+    void DrawTransients();              // over the scene
     void SetBackground(JOxImageDrawTarget& picture) const;
     JOxLighting GetLighting() const; // the document's active lighting style
 

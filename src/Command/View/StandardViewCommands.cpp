@@ -41,9 +41,9 @@ BBox QVxZoomViewCmd::ComputeBBox(VOxGraphicsContext* context)
 
 bool AreComponents(const SmartPtr<ZOxSelectionSet>& selections)
 {
-    return selections && !selections->IsEmpty() && std::ranges::all_of(selections->GetSelections(), [](const auto& each) {
-        return each->template IsA<WOxOccurrenceSelection>();
-    });
+    return selections && !selections->IsEmpty() &&
+           std::ranges::all_of(selections->GetSelections(),
+                               [](const auto& each) { return each->template IsA<WOxOccurrenceSelection>(); });
 }
 
 // --- Sides -----------------------------------------------------------------------------------------------------------
