@@ -70,6 +70,10 @@ public:
         (*this)(name, one);
         value = one.empty() ? _GeomId() : one.front();
     }
+    void operator()(std::wstring_view name, ZOxSceneDoc*& value)
+    {
+        Exchange(name, value, &Mgr::PutDocument, &Mgr::GetDocument);
+    }
     template <class T>
     requires std::is_enum_v<T>
     void operator()(std::wstring_view name, T& value)

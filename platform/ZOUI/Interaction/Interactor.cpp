@@ -530,7 +530,7 @@ void WAxInteractor::SchedulePreview()
 void WAxInteractor::UpdatePreview()
 {
     m_isPreviewDue = false;
-    if (!m_isRunning)
+    if (!m_isRunning || m_isMeasuring)
         return;
     if (IsOKEnabled()) {
         GeneratePreviewResult();
@@ -615,8 +615,10 @@ void WAxInteractor::InvalidateGraphicsUIArtifacts()
 
 void WAxInteractor::UpdateViews()
 {
-    if (ZOxSceneDoc* document = EditingSceneDoc())
+    if (ZOxSceneDoc* document = SceneDoc()) {
         document->UpdateAllViews();
+        document->UpdateRefingDocViews(); // they show the preview too
+    }
 }
 
 TQuRef<VOxSceneNode> WAxInteractor::PreviewAttributeNode(const TQuRef<VOxSceneNode>&, bool)

@@ -11,6 +11,7 @@
 #include "Scene/Edit/FeaturePlacementPreviewSelection.h"
 #include "Scene/Selector/Resources.h"
 #include "ky/PlanarSketch.h"
+#include "ky/Geometry3.h"
 
 namespace {
 

@@ -5,6 +5,9 @@
 #include "QvVoObjects/PartNode.h"
 #include "VOData/DataUtil.h"
 #include "ky/String.h"
+#include "ky/Geometry3.h"
+#include "ky/Sketch3d.h"
+#include "QvVoObjects/Sketch3dNode.h"
 
 #include <gtest/gtest.h>
 
