@@ -1,5 +1,6 @@
 #include "ZOSrv/SceneDoc.h"
 
+#include "JAx/Async.h"
 #include "JAx/String.h"
 #include "KU/Document.h"
 #include "KU/HatchPatternManager.h"
@@ -252,20 +253,16 @@ void ZOxSceneDoc::Conclude(ZOxChangeRequest& request, const JAxResult& result)
     }
     UpdateAllViews();
     UpdateRefingDocViews();
+    ForgetGoneSelections();
     if (transcript->IsRecording())
         request.Script(this).PostResult();
 }
 
-// What went with an undone change can't stay selected. It is nowhere in the scene any more, though its node may be.
+// What a step has taken away can't stay selected, nor be what a command waits with, in whichever document. They leave
+// after the message: who makes the step may be going through a selection set.
 void ZOxSceneDoc::ForgetGoneSelections()
 {
-    for (const SmartPtr<ZOxSelectionSet>& set : {GetPreSelectionSet(), GetPreviewSelectionSet()}) {
-        const std::vector<SmartPtr<ZOxSelection>> before(set->GetSelections().begin(), set->GetSelections().end());
-        for (const SmartPtr<ZOxSelection>& each : before)
-            if (const auto selection = DynamicCast<VOxSelection>(each);
-                selection && (!selection->GetPath().IsValid() || selection->BoundingBox().IsEmpty()))
-                set->Remove(each);
-    }
+    JAxAsyncProvider::StartAsyncWorker(&ZOxSelectionSet::ForgetLostOnes);
 }
 
 JAxResult ZOxSceneDoc::Undo()

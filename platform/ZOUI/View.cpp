@@ -70,6 +70,7 @@ void ZOxView::OnActivateView(BOOL activate, CView* activated, CView* deactivated
     ZOxMiniToolbar::ShowOnlyOf(*m_document);
     ZOxHeadsUpDisplay::GetHeadsUpDisplay()->InitHeadsUpDisplay(CString(),
                                                                nullptr); // it told of the view that was in front
+    SetupStatusBarMessage();
 }
 
 ZOxCommand* ZOxView::GetActiveCommand() const
