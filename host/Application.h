@@ -30,7 +30,7 @@ public:
     ZOxSceneDoc* ShowFile(const std::wstring& file); // throws when it can't be read
     ZOxSceneDoc* OpenDocumentFile(const std::wstring& path) override;
     void Show(ZOxSceneDoc* document) override; // null when there is none
-    VOxSceneView* GetView() const; // of the active document; null without one
+    VOxSceneView* GetView() const;             // of the active document; null without one
     ZOxMainFrame* GetFrame() const { return m_frame; }
     void ShowBrowsers();  // beside the views, from now on
     void ShowViewCubes(); // in the views, from now on

@@ -249,6 +249,11 @@ JAxResult ZOxTranscriptMgr::PutRefs(std::wstring& line, std::wstring_view name, 
     return JAxResult::Ok();
 }
 
+JAxResult ZOxTranscriptMgr::PutDocument(std::wstring& line, std::wstring_view name, ZOxSceneDoc* const& value)
+{
+    return PutNumber(line, name, NumberOf(value));
+}
+
 JAxResult ZOxTranscriptMgr::PutENTITYVect(std::wstring& line, std::wstring_view name,
                                           const std::vector<_GeomId>& values)
 {
@@ -347,6 +352,17 @@ JAxResult ZOxTranscriptMgr::GetRefs(std::wstring_view line, std::wstring_view na
             return WrongValue(name, text);
         refs.push_back(ref);
     }
+    return result;
+}
+
+JAxResult ZOxTranscriptMgr::GetDocument(std::wstring_view line, std::wstring_view name, ZOxSceneDoc*& value) const
+{
+    int32_t number = 0;
+    const JAxResult result = GetNumber(line, name, number);
+    ZOxSceneDoc* document = result.IsOk() ? FindDocument(number) : nullptr;
+    if (result.IsOk() && !document)
+        return JAxResult(MSG_ZO_TRANSCRIPT_NO_OBJECT, {std::to_wstring(number)});
+    value = document ? document : value;
     return result;
 }
 

@@ -174,6 +174,10 @@ public:
 
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
     {
+        if (message == WM_MOUSEWHEEL && !CanScroll()) {
+            m_toolbar.PassWheelToView(m_id, wParam, lParam);
+            return 0;
+        }
         const HWND self = m_hWnd;
         const bool isChoice = message == WM_KEYDOWN && wParam == VK_RETURN && IsListOpen();
         const LRESULT result = ItemControl::WindowProc(message, wParam, lParam);
@@ -198,6 +202,10 @@ private:
 
         LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
         {
+            if (message == WM_MOUSEWHEEL && !m_owner.CanScroll()) {
+                m_owner.m_toolbar.PassWheelToView(m_owner.m_id, wParam, lParam);
+                return 0;
+            }
             const HWND self = m_hWnd;
             const LRESULT result = CWnd::WindowProc(message, wParam, lParam);
             if (!IsWindow(self))
@@ -214,6 +222,12 @@ private:
     };
 
     bool IsListOpen() const override { return GetDroppedState(); }
+    bool CanScroll() const
+    {
+        CRect list;
+        m_openList.GetClientRect(&list);
+        return IsListOpen() && GetCount() * GetItemHeight(0) > list.Height();
+    }
 
     OpenList m_openList{*this};
 };

@@ -408,6 +408,14 @@ void MiniToolbarWindow::OnWheel(UINT id, int delta)
     Tell(Event::WheelTurned, ItemOf(id), nullptr, {.rotation = -delta * kWheelDegrees / WHEEL_DELTA});
 }
 
+void MiniToolbarWindow::PassWheelToView(UINT id, WPARAM wParam, LPARAM lParam)
+{
+    const HWND view = m_view;
+    OnWheel(id, short(HIWORD(wParam))); // which may be the end of the toolbar
+    if (::IsWindow(view))
+        ::SendMessage(view, WM_MOUSEWHEEL, wParam, lParam);
+}
+
 void MiniToolbarWindow::OnEntryReached(UINT id)
 {
     if (!m_controls.contains(id))

@@ -27,6 +27,7 @@ public:
     void OnValueState(UINT id, UINT message); // selection and focus may be others after it
     void OnValueClicked(UINT id);
     void OnWheel(UINT id, int delta);
+    void PassWheelToView(UINT id, WPARAM wParam, LPARAM lParam); // which the item has no use for
     void OpenMenu(UINT id);
 
     const ZOxMiniToolbar::Item& ItemOf(UINT id) const { return m_toolbar.GetItems()[id - kFirstId]; }

@@ -6,11 +6,14 @@
 #include "Bench.h"
 #include "Controls.h"
 #include "RandomArea.h"
+#include "VO/SceneView.h"
 #include "Windows/Menu.h"
 #include "Windows/Question.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/SceneDocUI.h"
+
+#include <fstream>
 
 namespace {
 constexpr size_t kDialogs = 8;
@@ -143,18 +146,29 @@ private:
 
     void Play(const std::string& step)
     {
-        std::ofstream(m_folder / "steps", std::ios::app) << step << std::endl;
+        const size_t number = m_played.size(); // others may follow while this one waits
+        m_played.push_back(step);
+        WritePlayed();
         try {
             m_bench.Play({step});
-        } catch (const StepError&) {
-            // What can't be done here is none of this test's business.
+        } catch (const StepError&) { // what can't be done here is none of this test's business
+            m_played[number].insert(0, "fails ");
+            WritePlayed();
         }
+    }
+
+    void WritePlayed() const
+    {
+        std::ofstream file(m_folder / "steps");
+        for (const std::string& step : m_played)
+            file << step << "\n";
     }
 
     Dice m_dice;
     std::filesystem::path m_folder;
     Bench m_bench;
     std::vector<UINT> m_commands;
+    Steps m_played;
     size_t m_actions = 0, m_escapes = 0;
 };
 } // namespace

@@ -14,8 +14,7 @@ namespace {
 TQuRef<KYxFeature> ReadFeature(const Application& application, Words& words)
 {
     const std::string name = words.Next("feature");
-    const ZOxSceneDoc* edited = KAxDocUtil::GetServerDocument(&NeedDocument(application));
-    if (const TQuRef<KYxComponent> component = KYxComponent::Of(edited->GetTQuDb()))
+    if (const TQuRef<KYxComponent> component = KYxComponent::Of(NeedEditedDocument(application).GetTQuDb()))
         for (const TQuRef<KYxFeature>& feature : component->GetAllFeatures())
             if (feature->GetName() == FromUtf8(name))
                 return feature;

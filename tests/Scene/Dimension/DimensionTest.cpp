@@ -6,8 +6,10 @@
 #include "Scene/Dimension/FeatureDimensionFilter.h"
 #include "VOData/DataUtil.h"
 #include "ZOSrv/ChangeRequest.h"
+#include "QvVoObjects/Sketch3dNode.h"
 #include "ky/PlanarSketch.h"
 #include "ky/Sketch3d.h"
+#include "ky/Geometry3.h"
 
 namespace {
 class FeatureDimensionTest : public PartScene

@@ -4,6 +4,9 @@
 #include "Scene/Task/SketchTask.h"
 #include "VOData/DisplayListItems.h"
 #include "ky/PlanarSketch.h"
+#include "ky/Geometry3.h"
+#include "ky/Sketch3d.h"
+#include "QvVoObjects/Sketch3dNode.h"
 
 namespace {
 class InactiveSplineHandle : public PartScene

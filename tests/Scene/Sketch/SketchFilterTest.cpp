@@ -14,6 +14,9 @@
 #include "ky/SketchPattern.h"
 #include "ky/Spline2.h"
 #include "ky/String.h"
+#include "ky/Geometry3.h"
+#include "ky/Sketch3d.h"
+#include "QvVoObjects/Sketch3dNode.h"
 
 #include <regex>
 

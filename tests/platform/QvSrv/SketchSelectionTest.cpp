@@ -3,8 +3,14 @@
 #include "QvSrv/Selection/SketchGeomSelections.h"
 #include "QvSrv/Selection/SketchTextSelection.h"
 #include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/Sketch3dNode.h"
 #include "VOData/DataUtil.h"
+#include "ky/PlanarSketch.h"
+#include "ky/Sketch3d.h"
 #include "ky/String.h"
+#include "ky/Geometry3.h"
+#include "ky/Sketch3d.h"
+#include "QvVoObjects/Sketch3dNode.h"
 
 #include <gtest/gtest.h>
 
