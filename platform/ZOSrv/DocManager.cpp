@@ -24,14 +24,9 @@ namespace fs = std::filesystem;
 fs::path Normal(const std::wstring& path)
 {
     std::error_code error;
-<<<<<<< HEAD
-    fs::path normal = fs::weakly_canonical(ToPath(path), error);
-    return error ? ToPath(path).lexically_normal() : normal;
-=======
-    const fs::path whole = fs::absolute(path, error); // also of a file that isn't there yet
+    const fs::path whole = fs::absolute(ToPath(path), error); // also of a file that isn't there yet
     fs::path normal = fs::weakly_canonical(whole, error);
     return error ? whole.lexically_normal() : normal;
->>>>>>> main
 }
 
 TQuRef<KYxAssembly> AssemblyOf(const ZOxSceneDoc& document)
@@ -82,13 +77,8 @@ JAxResult ZOxDocManager::LoadDocument(const std::wstring& path, ZOxSceneDoc*& do
     if (document || !app)
         return document ? JAxResult::Ok() : JAxResult(MSG_ZO_FILE_NOT_FOUND, {path});
     std::error_code error;
-<<<<<<< HEAD
     return fs::is_regular_file(ToPath(path), error) ? app->LoadDocument(path, document)
-                                                    : JAxResult(MSG_ZO_FILE_NOT_OPENED, {path});
-=======
-    return fs::is_regular_file(path, error) ? app->LoadDocument(path, document)
-                                            : JAxResult(MSG_ZO_FILE_NOT_FOUND, {path});
->>>>>>> main
+                                                    : JAxResult(MSG_ZO_FILE_NOT_FOUND, {path});
 }
 
 std::shared_ptr<const void> ZOxDocManager::KeepOpen(const ZOxSceneDoc& document)

@@ -9,11 +9,8 @@
 #include "QE/DocManager.h"
 #include "QvSrv/Document/CommandCtx.h"
 #include "VOData/Selection.h"
-<<<<<<< HEAD
 #include "Windows/Path.h"
-=======
 #include "ZOSrv/AfterStep.h"
->>>>>>> main
 #include "ZOSrv/App.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/DocManager.h"

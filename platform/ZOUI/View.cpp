@@ -70,11 +70,7 @@ void ZOxView::OnActivateView(BOOL activate, CView* activated, CView* deactivated
     ZOxMiniToolbar::ShowOnlyOf(*m_document);
     ZOxHeadsUpDisplay::GetHeadsUpDisplay()->InitHeadsUpDisplay(CString(),
                                                                nullptr); // it told of the view that was in front
-<<<<<<< HEAD
     ShowWhatRuns();
-=======
-    SetupStatusBarMessage();
->>>>>>> main
 }
 
 ZOxCommand* ZOxView::GetActiveCommand() const
