@@ -35,7 +35,7 @@ BOOL CDialog::CreateIndirect(const DialogTemplate& dialog, CWnd* parent, HMODULE
         CenterWindow();
     const HWND first = ::GetNextDlgTabItem(m_hWnd, nullptr, FALSE);
     if (SendMessage(WM_INITDIALOG, WPARAM(first)) && first && !(dialog.style & WS_CHILD))
-        FocusDialogControl(first);
+        FocusDialogControl(::GetNextDlgTabItem(m_hWnd, nullptr, FALSE)); // the first may be hidden by now
     if (m_hWnd && dialog.style & WS_VISIBLE)
         ShowWindow(SW_SHOW);
     return m_hWnd != nullptr;

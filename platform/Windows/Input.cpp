@@ -531,8 +531,8 @@ wchar_t GetCharacter(int key, bool shift, bool control, bool capsLock)
         return wchar_t(L'0' + key - VK_NUMPAD0);
     for (const KeyWithCharacters& each : kKeys)
         if (each.key == key) {
-            if (control && key == VK_RETURN)
-                return L'\n';
+            if (control && (key == VK_RETURN || key == VK_BACK))
+                return key == VK_RETURN ? L'\n' : wchar_t(0x7F);
             return control && key != VK_SPACE && key != VK_ESCAPE ? L'\0' : shift ? each.shifted : each.plain;
         }
     return 0;
