@@ -34,12 +34,12 @@ public:
 
         m_bench = std::make_unique<Bench>(m_folder);
         SetModalTurn([](HWND) { // an assembly can't follow, or there is nothing to undo
-            Input::KeyDown(VK_RETURN);
-            Input::KeyUp(VK_RETURN);
+            Input::KeyDown(VK_ESCAPE);
+            Input::KeyUp(VK_ESCAPE);
             return true;
         });
         for (const char* file : kFiles)
-            Play({std::string("answer ") + file, "menu Open...", "size 300 200"});
+            Play({std::string("answer file ") + file, "menu Open...", "size 300 200"});
         Play({"record again/transcript"});
     }
 
@@ -68,7 +68,7 @@ public:
     void ReplayInNewProcess()
     {
         std::ofstream(m_folder / "again" / "replay")
-            << "part\nreplay transcript\nanswer machine.qv\nmenu Open...\nsave machine.qv\n";
+            << "part\nreplay transcript\nanswer file machine.qv\nmenu Open...\nsave machine.qv\n";
         const std::string folder = m_folder / "again";
         const std::string host = GetModuleFileName(nullptr).parent_path() / "host";
         std::system((host + " --out " + folder + " " + folder + "/replay >" + folder + "/replayed 2>&1").c_str());
