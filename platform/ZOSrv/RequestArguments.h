@@ -83,6 +83,9 @@ public:
         value = static_cast<T>(number);
     }
 
+    // A record of settings that names its fields for the files (KU/StyleFields.h) has the same names here.
+    template <class Record> void Fields(Record& record) { KUxStyleFields(*this, record); }
+
     // The path of a file, which replay finds where it is then.
     void File(std::wstring_view name, std::wstring& path)
     {

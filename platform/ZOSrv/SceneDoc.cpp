@@ -8,6 +8,7 @@
 #include "MFC/CmdUI.h"
 #include "QE/DocManager.h"
 #include "QvSrv/Document/CommandCtx.h"
+#include "Windows/Path.h"
 #include "ZOSrv/AfterStep.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/ChangeRequest.h"
@@ -25,8 +26,6 @@
 #include "ZOUI/CommandEvents.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/View.h"
-
-#include <filesystem>
 
 // Tells other modules what kind of document a database belongs to.
 class ZOxDocumentInterface : public QOxDocument, public TQuInterface
@@ -98,7 +97,7 @@ JAxResult ZOxSceneDoc::Open(const std::wstring& path)
 void ZOxSceneDoc::SetPath(const std::wstring& path)
 {
     m_path = path;
-    m_title = std::filesystem::path(path).stem().wstring();
+    m_title = FromPath(ToPath(path).stem());
     m_savedStep = GetLastStep();
     if (const QExDocManager* browser = QExDocManager::Of(m_database))
         browser->GetRoot()->SetLabel(m_title);
@@ -348,11 +347,11 @@ void ZOxSceneDoc::UpdateRefingDocViews()
 
 BOOL ZOxSceneDoc::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info)
 {
-    if (code == CN_UPDATE_COMMAND_UI && m_inPlaceEditor->IsConnected()) {
+    if ((code == CN_UPDATE_COMMAND_UI || code == CN_COMMAND) && m_inPlaceEditor->IsConnected()) {
         // What can't be done to the assembly now may be meant for the component that is edited in it.
         CTestCmdUI state;
         state.m_nID = id;
-        if (m_ui->OnCmdMsg(id, code, &state, nullptr) && !state.m_isEnabled &&
+        if (m_ui->OnCmdMsg(id, CN_UPDATE_COMMAND_UI, &state, nullptr) && !state.m_isEnabled &&
             m_inPlaceEditor->GetServerDocument()->OnCmdMsg(id, code, extra, info))
             return TRUE;
     }

@@ -291,8 +291,10 @@ int GetMiniToolbarItemWidth(CDC& dc, const MTB::Item& item)
             width = std::max(width, measure(entry.GetText()));
         return std::clamp(width + 34, kMinListWidth, kMaxListWidth);
     }
-    case MTB::ValueEdit:
-        return item.GetNumber(MTB::Width) ? int(item.GetNumber(MTB::Width)) : kValueWidth;
+    case MTB::ValueEdit: { // a long value is seen whole
+        const int width = item.GetNumber(MTB::Width) ? int(item.GetNumber(MTB::Width)) : kValueWidth;
+        return std::max(width, measure(item.GetText(MTB::ValueText)) + kArrowWidth + 2 * kControlMargin);
+    }
     case MTB::CheckBox:
         return measure(GetMiniToolbarCaption(item)) + 24;
     case MTB::Label:

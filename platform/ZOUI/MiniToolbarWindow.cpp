@@ -150,8 +150,16 @@ void MiniToolbarWindow::Update(std::wstring_view name, MTB::EInfoType info)
     if (ShowValueState(id, info))
         return;
     ShowItem(id);
-    if (info != MTB::ValueText)
+    if (info != MTB::ValueText || !HasWidthFor(id))
         Arrange();
+}
+
+bool MiniToolbarWindow::HasWidthFor(UINT id)
+{
+    CRect place;
+    m_controls[id]->GetWindowRect(&place);
+    CClientDC dc(this);
+    return place.Width() == GetMiniToolbarItemWidth(dc, ItemOf(id));
 }
 
 HWND MiniToolbarWindow::FindControl(std::wstring_view name) const

@@ -587,8 +587,7 @@ TQuRef<VOxGroupNode> WAxInteractor::UIArtifactsNode()
         m_graphics->AddChild(m_artifacts);
         // A part that is edited in its assembly is seen there, and only in that place.
         const VOxScenePath edited = EditingSceneDoc()->GetEditContext()->GetScenePath();
-        m_graphicsParent =
-            edited.IsEmpty() ? SceneDoc()->GetSceneRoot() : TQuRefCast<VOxGroupNode>(edited.Top());
+        m_graphicsParent = edited.IsEmpty() ? SceneDoc()->GetSceneRoot() : TQuRefCast<VOxGroupNode>(edited.Top());
         m_graphicsParent->AddChild(m_graphics);
         QVxSceneNodeUtil::ShowOnlyWhereEdited(m_graphics, edited);
     }
