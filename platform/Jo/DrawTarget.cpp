@@ -40,13 +40,18 @@ void JOxDrawTarget::DrawTextInModel(const PkGePoint3d& lowerLeft, const PkGeVect
     std::vector<PkGePoint3d> points;
     for (const PkGePoint2d& corner : JOxTextLayout(text, large).GetTriangles())
         points.push_back(lowerLeft + right * (corner.x * scale) + up * (corner.y * scale));
-    std::vector<uint32_t> corners(points.size());
+    FillInModel(points);
+}
+
+void JOxDrawTarget::FillInModel(const std::vector<PkGePoint3d>& triangles)
+{
+    std::vector<uint32_t> corners(triangles.size());
     std::iota(corners.begin(), corners.end(), 0u);
 
     Push(0, 0);
     SetMaterial(JOxMaterial(GetState().color));
     SetLit(false);
-    DrawTriangles({points, {}, corners});
+    DrawTriangles({triangles, {}, corners});
     Pop(0);
 }
 

@@ -106,6 +106,7 @@ public:
     // Lies in the model like a face, along two unit vectors. Its height is a length.
     void DrawTextInModel(const PkGePoint3d& lowerLeft, const PkGeVector3d& right, const PkGeVector3d& up,
                          std::wstring_view text, const JOxTextStyle& style);
+    void FillInModel(const std::vector<PkGePoint3d>& triangles); // three corners each, in the present colour
 
     // Of the whole picture.
     virtual double GetWidth() const = 0;

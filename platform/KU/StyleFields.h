@@ -1,6 +1,6 @@
 // What a style consists of: fields with names, listed once beside the data of each class. Whatever is done with all of
 // them goes through this list: copying and comparing styles, finding what they use, writing them into files and into
-// the transcript.
+// the transcript. A record of a document's settings may have such a list too.
 //
 //     struct ZExTextStyleData
 //     {

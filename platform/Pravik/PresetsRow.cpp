@@ -144,9 +144,12 @@ void JEVxPresetsRow::AskName(Task task, const std::wstring& proposal)
     m_task = task;
 }
 
+// A click on Cancel, or the end of the dialog, saves nothing. Neither does a look at another window: the name waits.
 void JEVxPresetsRow::OnLeaveName()
 {
-    TakeName(true);
+    const CWnd* const focus = GetFocus();
+    if (focus && m_parent.IsChild(focus))
+        TakeName(focus != m_parent.GetDlgItem(IDCANCEL));
 }
 
 void JEVxPresetsRow::TakeName(bool isWanted)
@@ -165,8 +168,8 @@ void JEVxPresetsRow::TakeName(bool isWanted)
     ShowPresets();
 }
 
-// Enter and Escape end the name, not the dialog. The user goes on where he was: in the list, the next letter would choose
-// a preset.
+// Enter and Escape end the name, not the dialog. The user goes on where he was: in the list, the next letter would
+// choose a preset.
 BOOL JEVxPresetsRow::PreTranslateMessage(MSG* message)
 {
     if (const HWND focus = ::GetFocus(); !::IsChild(m_hWnd, focus)) // a press hasn't taken it yet

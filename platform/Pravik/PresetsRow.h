@@ -43,8 +43,8 @@ private:
     CDialog& m_parent;
     CRect m_padding{0, 0, 0, 0};
     int m_width = 0;
-    int m_height = 0;   // of the controls
-    int m_taken = 0;    // of the parent's height
-    Task m_task = None; // for which the user types a name
+    int m_height = 0;             // of the controls
+    int m_taken = 0;              // of the parent's height
+    Task m_task = None;           // for which the user types a name
     HWND m_focusBefore = nullptr; // where the user was before he came to the row
 };

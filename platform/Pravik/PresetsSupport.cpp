@@ -237,6 +237,9 @@ bool JEVxLegacyDialogPresetsSupport::SavePreset(const std::wstring& name)
                             MB_OK | MB_ICONEXCLAMATION, m_dialog.m_hWnd);
         return false;
     }
+    if (same && JAx::SafeMessageBox(JAxResult::GetStringFromId(MSG_PANEL_REPLACE_PRESET, {same->name}), {},
+                                    MB_YESNO | MB_ICONQUESTION, m_dialog.m_hWnd) != IDYES)
+        return false;
     JEVxPreset preset{.id = same ? same->id : std::wstring(), .name = trimmed};
     for (const int control : m_context.controls)
         m_values[control] = ReadControl(control);

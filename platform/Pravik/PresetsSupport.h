@@ -103,7 +103,7 @@ public:
     const std::vector<JEVxPreset>& GetPresets() const { return m_presets; } // the built-in one first
     bool ApplyPreset(const std::wstring& id);                               // false: it can't be, and the user was told
     std::wstring SuggestName() const;
-    bool SavePreset(const std::wstring& name);   // replaces the one that has the name
+    bool SavePreset(const std::wstring& name);   // asks before it replaces the one that has the name
     bool RenamePreset(const std::wstring& name); // the chosen one; false when the name is taken, or is none
     void DeletePreset();                         // the chosen one
 

@@ -14,6 +14,7 @@ enum JEVxMessage : uint32_t
     MSG_PANEL_PRESET_NAME_TAKEN,
     MSG_PANEL_DELETE_PRESET,
     MSG_PANEL_PRESET_DAMAGED,
+    MSG_PANEL_REPLACE_PRESET,
 };
 
 enum JEVxPresetsRowResource : uint32_t

@@ -47,5 +47,6 @@ public:
     virtual COLORREF GetColor() const = 0;
     virtual void SetFont(const SpecialCharFont& font) = 0;
     virtual SpecialCharFont GetFont() const = 0;
-    virtual void Refresh() = 0; // after a change
+    virtual void SetAlignment(int alignment) = 0; // on the line of text: 0 bottom, 1 centre, 2 top
+    virtual void Refresh() = 0;                   // after a change
 };

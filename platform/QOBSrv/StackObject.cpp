@@ -82,8 +82,13 @@ QOBxStackObject::Layout QOBxStackObject::MakeLayout() const
         layout.upper.baseline = middle - half - gap;
         layout.lower.left = (layout.width - lowerWidth) / 2;
         layout.lower.baseline = middle + layout.lineWidth - half + gap + pixels(kDigitHeight * partSize);
-        layout.lineStart = {0, middle};
-        layout.lineEnd = {layout.width, middle};
+        const int shift = m_alignment == 0   ? -layout.lower.baseline
+                          : m_alignment == 2 ? pixels(kDigitHeight * (partSize - size)) - layout.upper.baseline
+                                             : 0;
+        layout.upper.baseline += shift;
+        layout.lower.baseline += shift;
+        layout.lineStart = {0, middle + shift};
+        layout.lineEnd = {layout.width, middle + shift};
     }
     layout.top = std::min(layout.upper.baseline, layout.lower.baseline) - metrics.tmAscent;
     layout.bottom = std::max(layout.upper.baseline, layout.lower.baseline) + metrics.tmDescent;

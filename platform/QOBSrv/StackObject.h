@@ -26,6 +26,7 @@ public:
     COLORREF GetColor() const override { return m_color; }
     void SetFont(const SpecialCharFont& font) override { m_font = font; }
     SpecialCharFont GetFont() const override { return m_font; }
+    void SetAlignment(int alignment) override { m_alignment = alignment; }
     void Refresh() override;
 
 private:
@@ -39,4 +40,5 @@ private:
     SpecialCharFont m_font;
     int m_height = 240; // of the text around it, in twips
     COLORREF m_color = kColorOfText;
+    int m_alignment = 1; // the editor's matter, so it isn't saved
 };

@@ -66,8 +66,19 @@ void QVxComponentNode::Update()
     std::erase_if(m_followers, [](const Object& each) { return each.IsGone() || (each && !IsThere(*each)); });
     if (m_known.size() > m_sizeToClean)
         ForgetLost();
+    if (m_dimensions)
+        m_dimensions->Update();
     ++s_changeCount;
     OnUpdated();
+}
+
+void QVxComponentNode::ShowDimensions(const std::vector<TQuRef<KYxFeature>>& features)
+{
+    if (!m_dimensions) {
+        m_dimensions = TQuNew<QVxFeatureDimNode>(*GetSegment());
+        AddChild(m_dimensions);
+    }
+    m_dimensions->Show(features);
 }
 
 QVxComponentNode::ValueStyle QVxComponentNode::GetValueStyle() const

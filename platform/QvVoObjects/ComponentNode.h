@@ -2,6 +2,7 @@
 // is made anew. What shows an object is told by its kind (QVxObjectKind).
 #pragma once
 
+#include "QvVoObjects/FeatureDimNode.h"
 #include "VOData/GroupNode.h"
 #include "ky/Component.h"
 #include "ky/DimensionSettings.h"
@@ -22,6 +23,9 @@ public:
     TQuRef<KYxComponent> GetComponent() const { return m_component; }
     void Update(); // brings the scene up to date with what has changed in the component since the last time
 
+    // Shows the dimensions of these features, and no others.
+    void ShowDimensions(const std::vector<TQuRef<KYxFeature>>& features);
+    TQuRef<QVxFeatureDimNode> GetFeatureDimNode() const { return m_dimensions; } // empty until any were shown
     // A node of a command, such as a preview, shows no object of the model.
     bool ShowsObject(const TQuRef<VOxSceneNode>& child) const { return m_objectNodes.contains(child); }
     // In a scene with cached graphics only what these leave out is seen and picked here.
@@ -76,6 +80,7 @@ private:
     std::set<Object> m_followers; // of the model as a whole
     uint32_t m_hiddenKinds = 0;
     ValueStyle m_valueStyle;
+    TQuRef<QVxFeatureDimNode> m_dimensions;
 
     std::unordered_set<TQuRef<VOxSceneNode>> m_objectNodes;
 

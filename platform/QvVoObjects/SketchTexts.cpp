@@ -23,7 +23,7 @@ class SketchTextLine : public VOxDisplayListText
 public:
     explicit SketchTextLine(const QVxStringUtil::PlacedPiece& placed)
         : VOxDisplayListText(placed.piece.text, placed.lowerLeft), m_width(placed.right), m_height(placed.up),
-          m_plainWidth(placed.piece.width / placed.piece.widthFactor)
+          m_plainWidth(placed.piece.width / placed.piece.widthFactor), m_strokes(placed.strokes)
     {
         SetStyle(placed.piece.style);
     }
@@ -52,6 +52,12 @@ protected:
     {
         graphics->GetDrawTarget()->DrawTextInModel(GetPosition(), m_width * (1 / m_plainWidth), m_height.normal(),
                                                    GetText(), GetStyle());
+        for (const auto& [start, end] : m_strokes) {
+            const PkGeVector3d side =
+                m_width.crossProduct(m_height).normal().crossProduct(end - start).normal() * (GetStyle().height / 32);
+            graphics->GetDrawTarget()->FillInModel(
+                {start - side, end - side, end + side, start - side, end + side, start + side});
+        }
     }
 
 private:
@@ -63,6 +69,7 @@ private:
 
     PkGeVector3d m_width, m_height;
     double m_plainWidth; // that the letters have without a width factor
+    std::vector<std::pair<PkGePoint3d, PkGePoint3d>> m_strokes;
 };
 TQU_TRANSIENT_META_IMPL(SketchTextLine, VOxDisplayListText)
 

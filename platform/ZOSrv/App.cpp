@@ -1,9 +1,10 @@
 #include "ZOSrv/App.h"
 
-#include "ZOSrv/AppEvent.h"
 #include "JAx/String.h"
 #include "KU/Document.h"
 #include "QE/DocManager.h"
+#include "ZOSrv/AfterStep.h"
+#include "ZOSrv/AppEvent.h"
 #include "ZOSrv/AppletManager.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/InPlaceEditor.h"
@@ -105,9 +106,6 @@ int ZOxApp::GetDocumentType(const std::wstring& file)
 
 void ZOxApp::CloseDocument(ZOxSceneDoc* document)
 {
-    for (const auto& each : m_documents) // it may be edited inside another one
-        if (each->GetInPlaceEditor()->GetServerDocument() == document)
-            each->GetInPlaceEditor()->Disconnect();
     const auto found = std::ranges::find(m_documents, document, &std::unique_ptr<ZOxSceneDoc>::get);
     if (found == m_documents.end()) { // the user doesn't see it
         CloseUnneeded();
@@ -133,6 +131,12 @@ void ZOxApp::CloseUnneeded()
                                     [](const auto& each) { return !KAxUtil::GetDocManager()->IsKeptOpen(*each); });
     };
     for (auto unneeded = find(); unneeded != m_unseen.end(); unneeded = find()) {
+        const ZOxSceneDoc* document = unneeded->get();
+        if (ZOxSceneDoc* editing = FindDocument(
+                [&](const ZOxSceneDoc& each) { return each.GetInPlaceEditor()->GetServerDocument() == document; })) {
+            editing->GetInPlaceEditor()->Disconnect(); // which may close others
+            continue;
+        }
         const std::unique_ptr<ZOxSceneDoc> closed = std::move(*unneeded);
         m_unseen.erase(unneeded);
     }
@@ -164,6 +168,7 @@ void ZOxApp::SetActiveDocument(ZOxSceneDoc* document)
         return;
     ZOxAppEvent event(ZOxAppEvent::DocumentActivated, document);
     TQuNotifier::NotifyOf(event, kAfterChange);
+    ZOxAfterStep::Schedule(); // its previews may have been taken back
 }
 
 void ZOxApp::Show(ZOxSceneDoc* document)

@@ -52,5 +52,5 @@ JAxResult ZOxChangeRequest::Execute(ZOxSceneDoc* document)
 JAxResult ZOxChangeRequest::AbortTxn()
 {
     const uint32_t txn = std::exchange(m_previewTxn, kNoTxn);
-    return txn == kNoTxn ? JAxResult::Ok() : TQuTxnMgr::AbortTxns(txn);
+    return TQuTxnMgr::IsOpen(txn) ? TQuTxnMgr::AbortTxns(txn) : JAxResult::Ok(); // others may have taken it back
 }

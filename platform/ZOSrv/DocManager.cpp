@@ -1,13 +1,17 @@
 #include "ZOSrv/DocManager.h"
 
+#include "Windows/Path.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/TranscriptMgr.h"
+#include "ZOSrv/Util.h"
 #include "ZOUI/Util.h"
 #include "ky/Assembly.h"
 #include "ky/BaseSolidFeature.h"
 #include "ky/Part.h"
+#include "ky/Resources.h"
 #include "tqu/TxnMgr.h"
 
 #include <algorithm>
@@ -20,8 +24,9 @@ namespace fs = std::filesystem;
 fs::path Normal(const std::wstring& path)
 {
     std::error_code error;
-    fs::path normal = fs::weakly_canonical(path, error);
-    return error ? fs::path(path).lexically_normal() : normal;
+    const fs::path whole = fs::absolute(ToPath(path), error); // also of a file that isn't there yet
+    fs::path normal = fs::weakly_canonical(whole, error);
+    return error ? whole.lexically_normal() : normal;
 }
 
 TQuRef<KYxAssembly> AssemblyOf(const ZOxSceneDoc& document)
@@ -39,6 +44,13 @@ void CollectComponents(const KYxAssembly& assembly, std::vector<ZOxSceneDoc*>& d
             CollectComponents(*below, documents);
         documents.push_back(document);
     }
+}
+
+// Each before those that show it: one that shows another assembly shows more than that.
+void SortByContent(std::vector<ZOxSceneDoc*>& documents)
+{
+    std::ranges::stable_sort(
+        documents, {}, [](const ZOxSceneDoc* each) { return KAxUtil::GetDocManager()->GetComponents(*each).size(); });
 }
 } // namespace
 
@@ -63,10 +75,10 @@ JAxResult ZOxDocManager::LoadDocument(const std::wstring& path, ZOxSceneDoc*& do
     document = FindDocument(path);
     ZOxApp* app = ZOxUtil::GetApp();
     if (document || !app)
-        return document ? JAxResult::Ok() : JAxResult(MSG_ZO_FILE_NOT_OPENED, {path});
+        return document ? JAxResult::Ok() : JAxResult(MSG_ZO_FILE_NOT_FOUND, {path});
     std::error_code error;
-    return fs::is_regular_file(path, error) ? app->LoadDocument(path, document)
-                                            : JAxResult(MSG_ZO_FILE_NOT_OPENED, {path});
+    return fs::is_regular_file(ToPath(path), error) ? app->LoadDocument(path, document)
+                                                    : JAxResult(MSG_ZO_FILE_NOT_FOUND, {path});
 }
 
 std::shared_ptr<const void> ZOxDocManager::KeepOpen(const ZOxSceneDoc& document)
@@ -85,42 +97,114 @@ bool ZOxDocManager::IsKeptOpen(const ZOxSceneDoc& document) const
     return found != m_keepers.end() && !found->second.expired();
 }
 
-// --- Undo and redo ---------------------------------------------------------------------------------------------------
+// --- Steps -----------------------------------------------------------------------------------------------------------
 
 namespace {
-std::vector<const TQuTxn*> StepsOf(const ZOxSceneDoc& document, const std::vector<ZOxSceneDoc*>& components,
-                                   std::vector<const TQuTxn*> steps)
+std::vector<const TQuTxn*> StepsOf(const ZOxSceneDoc& document, std::vector<const TQuTxn*> steps)
 {
-    std::erase_if(steps, [&](const TQuTxn* step) {
-        return !step->Touches(&document.GetTQuDb()) && std::ranges::none_of(components, [&](const ZOxSceneDoc* each) {
-            return step->Touches(&each->GetTQuDb());
-        });
-    });
+    const TQuDatabase* database = &document.GetTQuDb();
+    std::erase_if(steps, [&](const TQuTxn* step) { return !step->Touches(database) && step->GetOrigin() != database; });
     return steps;
 }
 } // namespace
 
 std::vector<const TQuTxn*> ZOxDocManager::GetUndoSteps(const ZOxSceneDoc& document) const
 {
-    return StepsOf(document, GetComponents(document), TQuTxnMgr::GetDoneTxns());
+    return StepsOf(document, TQuTxnMgr::GetDoneTxns());
 }
 
 std::vector<const TQuTxn*> ZOxDocManager::GetRedoSteps(const ZOxSceneDoc& document) const
 {
-    return StepsOf(document, GetComponents(document), TQuTxnMgr::GetUndoneTxns());
+    return StepsOf(document, TQuTxnMgr::GetUndoneTxns());
+}
+
+JAxResult ZOxDocManager::UndoStep(const TQuTxn& step, const ZOxSceneDoc& document)
+{
+    const std::vector<const TQuDatabase*> changed = step.GetTouched();
+    const JAxResult result = TQuTxnMgr::UndoTxn(step.GetId(), nullptr, &document.GetTQuDb());
+    Follow(changed, true);
+    return result;
+}
+
+JAxResult ZOxDocManager::RedoStep(const TQuTxn& step)
+{
+    const std::vector<const TQuDatabase*> changed = step.GetTouched();
+    const JAxResult result = TQuTxnMgr::RedoTxn(step.GetId());
+    Follow(changed, true);
+    return result;
+}
+
+void ZOxDocManager::FollowStep(uint32_t transaction)
+{
+    const std::vector<const TQuTxn*> steps = TQuTxnMgr::GetDoneTxns();
+    if (!steps.empty() && steps.back()->GetId() == transaction)
+        Follow(std::vector(steps.back()->GetTouched()), false);
+}
+
+void ZOxDocManager::Follow(const std::vector<const TQuDatabase*>& changed, bool haveStepsGone)
+{
+    std::vector<ZOxSceneDoc*> followers;
+    const auto add = [&](ZOxSceneDoc* document) {
+        if (std::ranges::find(followers, document) == followers.end())
+            followers.push_back(document);
+    };
+    for (const TQuDatabase* each : changed)
+        if (ZOxSceneDoc* document = KAxDocUtil::DocumentOf(each)) {
+            m_changes[document->GetSerial()] = TQuTxnMgr::GetNewestId();
+            document->UpdateAllViews();
+            if (AssemblyOf(*document) && (haveStepsGone || m_behind.contains(document->GetSerial())))
+                add(document);
+            std::ranges::for_each(GetAssemblies(*document), add);
+        }
+    SortByContent(followers);
+    for (ZOxSceneDoc* document : followers)
+        Follow(*document);
+}
+
+// The assembly is computed anew from what its own steps have left, so the way there makes no difference.
+void ZOxDocManager::Follow(ZOxSceneDoc& document)
+{
+    const std::vector<const TQuTxn*> steps = TQuTxnMgr::GetDoneTxns(&document.GetTQuDb());
+    const uint32_t newestStep = steps.empty() ? 0 : steps.back()->GetId();
+    const TQuRef<KYxAssembly> assembly = AssemblyOf(document);
+    JAxResult result = TQuTxnMgr::Follow(document.GetTQuDb(), [&] {
+        for (const ZOxSceneDoc* component : GetComponents(document))
+            if (const auto change = m_changes.find(component->GetSerial());
+                change != m_changes.end() && change->second >= newestStep)
+                assembly->ComponentChanged(component->GetTQuDb());
+        return assembly->Follow();
+    });
+    m_changes[document.GetSerial()] = TQuTxnMgr::GetNewestId();
+    document.UpdateAllViews();
+    if (result.IsOk() && !assembly->AreConstraintsKept())
+        result = JAxResult(MSG_KY_UNSOLVED_ASSEMBLY);
+    if (result.IsOk())
+        m_behind.erase(document.GetSerial());
+    else if (m_behind.insert(document.GetSerial()).second && !KAxUtil::GetTranscriptMgr()->IsReplaying())
+        JAxResult(MSG_ZO_CANNOT_FOLLOW, {document.GetTitle(), result.GetString()}).PostResult();
+}
+
+void ZOxDocManager::PreviewInAssemblies(const ZOxSceneDoc& document) const
+{
+    for (const ZOxSceneDoc* each : GetAssemblies(document))
+        TQuTxnMgr::WrapInUnidentifiedTxn([&] { // one that can't follow stays as it is
+            const TQuRef<KYxAssembly> assembly = AssemblyOf(*each);
+            assembly->ComponentChanged(document.GetTQuDb());
+            return assembly->Follow();
+        });
 }
 
 // --- References ------------------------------------------------------------------------------------------------------
 
 std::wstring ZOxDocManager::FollowReference(const std::wstring& fromFile, const std::wstring& reference)
 {
-    return (fs::path(fromFile).parent_path() / reference).lexically_normal().wstring();
+    return FromPath((ToPath(fromFile).parent_path() / ToPath(reference)).lexically_normal());
 }
 
 std::wstring ZOxDocManager::MakeReference(const std::wstring& fromFile, const std::wstring& toFile)
 {
     const fs::path file = Normal(toFile);
-    return fromFile.empty() ? file.wstring() : file.lexically_relative(Normal(fromFile).parent_path()).wstring();
+    return fromFile.empty() ? FromPath(file) : FromPath(file.lexically_relative(Normal(fromFile).parent_path()));
 }
 
 void ZOxDocManager::ResolveComponents(ZOxSceneDoc& document)
@@ -138,7 +222,7 @@ void ZOxDocManager::ResolveComponents(ZOxSceneDoc& document)
         if (component && component != assembly && !(below && below->Shows(*assembly)))
             instance->Resolve(component, KeepOpen(*found));
     }
-    assembly->Update();
+    assembly->Follow();
 }
 
 void ZOxDocManager::UpdateReferences(ZOxSceneDoc& document, const std::wstring& path) const
@@ -179,18 +263,6 @@ std::vector<ZOxSceneDoc*> ZOxDocManager::GetAssemblies(const ZOxSceneDoc& docume
         if (const TQuRef<KYxAssembly> assembly = AssemblyOf(*each);
             assembly && assembly != component && assembly->Shows(*component))
             assemblies.push_back(each);
-    // One that shows another assembly shows more than that.
-    std::ranges::stable_sort(assemblies, {}, [this](const ZOxSceneDoc* each) { return GetComponents(*each).size(); });
+    SortByContent(assemblies);
     return assemblies;
-}
-
-JAxResult ZOxDocManager::UpdateAssemblies(const ZOxSceneDoc& document) const
-{
-    for (const ZOxSceneDoc* each : GetAssemblies(document)) {
-        const TQuRef<KYxAssembly> assembly = AssemblyOf(*each);
-        assembly->ComponentChanged(document.GetTQuDb());
-        if (JAxResult result = assembly->Update(); result.IsError())
-            return result;
-    }
-    return JAxResult::Ok();
 }

@@ -6,9 +6,11 @@
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
+class TQuDatabase;
 class TQuTxn;
 class ZOxSceneDoc;
 
@@ -25,9 +27,19 @@ public:
     std::shared_ptr<const void> KeepOpen(const ZOxSceneDoc& document);
     bool IsKeptOpen(const ZOxSceneDoc& document) const;
 
-    // What undo and redo in the document take back: the steps of all that it shows, the newest last.
+    // --- Steps
+    // What the user can take back or bring back in the document's window: the steps that were made there or changed the
+    // document. The next one is the last.
     std::vector<const TQuTxn*> GetUndoSteps(const ZOxSceneDoc& document) const;
     std::vector<const TQuTxn*> GetRedoSteps(const ZOxSceneDoc& document) const;
+    // In the document's window. The step is the first to go, see TQuTxnMgr::GetFirstToUndo.
+    JAxResult UndoStep(const TQuTxn& step, const ZOxSceneDoc& document);
+    JAxResult RedoStep(const TQuTxn& step);
+
+    // What assemblies compute from their components is no part of the step that they follow: when one can't follow, the
+    // user is told, and the step stands. For a step that was just done, if the transaction was one.
+    void FollowStep(uint32_t transaction);
+    void PreviewInAssemblies(const ZOxSceneDoc& document) const; // a preview that is being made
 
     // --- References. They are relative to the file that holds them, as long as it has one.
     static std::wstring FollowReference(const std::wstring& fromFile, const std::wstring& reference);
@@ -43,9 +55,13 @@ public:
     std::vector<ZOxSceneDoc*> GetComponents(const ZOxSceneDoc& document) const;
     // Open assemblies that show the document, in the same order.
     std::vector<ZOxSceneDoc*> GetAssemblies(const ZOxSceneDoc& document) const;
-    // Makes them follow a change of the document. It belongs to the same transaction.
-    JAxResult UpdateAssemblies(const ZOxSceneDoc& document) const;
 
 private:
-    std::map<uint64_t, std::weak_ptr<const void>> m_keepers; // by the serial numbers of the documents
+    void Follow(const std::vector<const TQuDatabase*>& changed, bool haveStepsGone);
+    void Follow(ZOxSceneDoc& document);
+
+    // By the serial numbers of the documents.
+    std::map<uint64_t, std::weak_ptr<const void>> m_keepers;
+    std::map<uint64_t, uint32_t> m_changes; // the newest transaction when it changed last
+    std::set<uint64_t> m_behind;            // that couldn't follow
 };

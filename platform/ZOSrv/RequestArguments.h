@@ -70,6 +70,10 @@ public:
         (*this)(name, one);
         value = one.empty() ? _GeomId() : one.front();
     }
+    void operator()(std::wstring_view name, ZOxSceneDoc*& value)
+    {
+        Exchange(name, value, &Mgr::PutDocument, &Mgr::GetDocument);
+    }
     template <class T>
     requires std::is_enum_v<T>
     void operator()(std::wstring_view name, T& value)
@@ -78,6 +82,9 @@ public:
         (*this)(name, number);
         value = static_cast<T>(number);
     }
+
+    // A record of settings that names its fields for the files (KU/StyleFields.h) has the same names here.
+    template <class Record> void Fields(Record& record) { KUxStyleFields(*this, record); }
 
     // The path of a file, which replay finds where it is then.
     void File(std::wstring_view name, std::wstring& path)

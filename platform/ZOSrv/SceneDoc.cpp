@@ -1,5 +1,6 @@
 #include "ZOSrv/SceneDoc.h"
 
+#include "JAx/Async.h"
 #include "JAx/String.h"
 #include "KU/Document.h"
 #include "KU/HatchPatternManager.h"
@@ -8,6 +9,8 @@
 #include "QE/DocManager.h"
 #include "QvSrv/Document/CommandCtx.h"
 #include "VOData/Selection.h"
+#include "Windows/Path.h"
+#include "ZOSrv/AfterStep.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/DocManager.h"
@@ -15,6 +18,7 @@
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/OleClientItem.h"
+#include "ZOSrv/Previewer.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/TxnWrapper.h"
@@ -23,8 +27,6 @@
 #include "ZOUI/CommandEvents.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/View.h"
-
-#include <filesystem>
 
 // Tells other modules what kind of document a database belongs to.
 class ZOxDocumentInterface : public QOxDocument, public TQuInterface
@@ -65,6 +67,7 @@ void ZOxSceneDoc::UI(std::unique_ptr<ZOxSceneDocUI> ui)
 
 JAxResult ZOxSceneDoc::Save(const std::wstring& path)
 {
+    TQuTxnMgr::TakeBackPreviews(); // a file holds only what was confirmed
     const ZOxDocManager& files = *KAxUtil::GetDocManager();
     for (ZOxSceneDoc* component : files.GetComponents(*this))
         if (component->IsModified() && !component->IsReadOnly())
@@ -95,7 +98,7 @@ JAxResult ZOxSceneDoc::Open(const std::wstring& path)
 void ZOxSceneDoc::SetPath(const std::wstring& path)
 {
     m_path = path;
-    m_title = std::filesystem::path(path).stem().wstring();
+    m_title = FromPath(ToPath(path).stem());
     m_savedStep = GetLastStep();
     if (const QExDocManager* browser = QExDocManager::Of(m_database))
         browser->GetRoot()->SetLabel(m_title);
@@ -167,20 +170,32 @@ JAxResult ZOxSceneDoc::ProcessChangeRequest(ZOxChangeRequest& request)
     JAxResult result;
     {
         const ZOxExecutingRequest executing(request);
+        TQuTxnMgr::TakeBackPreviews(); // here, so that observers know for whom
         result = request.ValidateInputs(this);
-        if (result.IsOk()) {
-            ZOxTxnWrapper txn(m_database, request.GetRequestIdentityString());
-            result = txn.GetStartResult();
-            if (result.IsOk())
-                result = request._Execute(this);
-            if (result.IsOk())
-                result = KAxUtil::GetDocManager()->UpdateAssemblies(*this);
-            if (result.IsOk())
-                result = txn.Commit();
-        }
+        if (result.IsOk())
+            result = ExecuteInTxn(request);
     }
     if (!isPartOfAnother)
         Conclude(request, result);
+    return result;
+}
+
+JAxResult ZOxSceneDoc::ExecuteInTxn(ZOxChangeRequest& request)
+{
+    // A replay doesn't know in which windows the user worked.
+    const ZOxSceneDoc* front = KAxUtil::GetTranscriptMgr()->IsReplaying() ? this : KAxDocUtil::GetActiveDocument();
+    ZOxTxnWrapper txn(m_database, request.GetRequestIdentityString(), front ? &front->m_database : nullptr);
+    JAxResult result = txn.GetStartResult();
+    if (result.IsOk())
+        result = request._Execute(this);
+    if (result.IsError())
+        return result;
+    ZOxDocManager& documents = *KAxUtil::GetDocManager();
+    if (TQuTxnMgr::IsMakingPreview())
+        documents.PreviewInAssemblies(*this);
+    result = txn.Commit();
+    if (result.IsOk() && !TQuTxnMgr::GetCurrentTxn())
+        documents.FollowStep(txn.GetId());
     return result;
 }
 
@@ -202,32 +217,33 @@ JAxResult ZOxSceneDoc::ProcessQueryRequest(ZOxChangeRequest& request)
     return request.Execute(this);
 }
 
-JAxResult ZOxSceneDoc::PreviewChangeRequest(ZOxChangeRequest& request)
+JAxResult ZOxSceneDoc::PreviewChangeRequest(ZOxChangeRequest& request, ZOxPreviewer& previewer)
 {
     request.AbortTxn();
     const ZOxExecutingRequest executing(request);
     JAxResult result = request.ValidateInputs(this);
     if (result.IsError())
         return result;
-    ZOxTxnWrapper txn(m_database, request.GetRequestIdentityString());
+    ZOxTxnWrapper txn(m_database, request.GetRequestIdentityString(), previewer);
     result = txn.GetStartResult();
     if (result.IsOk()) {
         // The scene and other observers follow what is committed, also inside a transaction that stays open.
         request.m_isPreview = true;
-        result = TQuTxnMgr::WrapInUnidentifiedTxn([&] {
-            const JAxResult executed = request._Execute(this);
-            return executed.IsOk() ? KAxUtil::GetDocManager()->UpdateAssemblies(*this) : executed;
-        });
+        result = TQuTxnMgr::WrapInUnidentifiedTxn([&] { return request._Execute(this); });
         request.m_isPreview = false;
     }
-    if (result.IsOk())
-        request.m_previewTxn = txn.Release();
+    if (result.IsError())
+        return result;
+    KAxUtil::GetDocManager()->PreviewInAssemblies(*this);
+    request.m_previewTxn = txn.Release();
+    TQuTxnMgr::CompletePreview(request.m_previewTxn);
     return result;
 }
 
 // Tells the user of a failure, and the views and the transcript of a success.
 void ZOxSceneDoc::Conclude(ZOxChangeRequest& request, const JAxResult& result)
 {
+    ZOxAfterStep::Schedule();
     const ZOxTranscriptMgr* transcript = KAxUtil::GetTranscriptMgr();
     if (result.IsError()) {
         if (!transcript->IsReplaying()) // who replays hears of it
@@ -236,20 +252,16 @@ void ZOxSceneDoc::Conclude(ZOxChangeRequest& request, const JAxResult& result)
     }
     UpdateAllViews();
     UpdateRefingDocViews();
+    ForgetGoneSelections();
     if (transcript->IsRecording())
         request.Script(this).PostResult();
 }
 
-// What went with an undone change can't stay selected. It is nowhere in the scene any more, though its node may be.
+// What a step has taken away can't stay selected, nor be what a command waits with, in whichever document. They leave
+// after the message: who makes the step may be going through a selection set.
 void ZOxSceneDoc::ForgetGoneSelections()
 {
-    for (const SmartPtr<ZOxSelectionSet>& set : {GetPreSelectionSet(), GetPreviewSelectionSet()}) {
-        const std::vector<SmartPtr<ZOxSelection>> before(set->GetSelections().begin(), set->GetSelections().end());
-        for (const SmartPtr<ZOxSelection>& each : before)
-            if (const auto selection = DynamicCast<VOxSelection>(each);
-                selection && (!selection->GetPath().IsValid() || selection->BoundingBox().IsEmpty()))
-                set->Remove(each);
-    }
+    JAxAsyncProvider::StartAsyncWorker(&ZOxSelectionSet::ForgetLostOnes);
 }
 
 JAxResult ZOxSceneDoc::Undo()
@@ -263,18 +275,14 @@ JAxResult ZOxSceneDoc::Redo()
 }
 
 // The transcript tells apart what the user did in the middle of a command. Who serves commands registers that request.
-JAxResult ZOxSceneDoc::ProcessStep(SmartPtr<ZOxChangeRequest> request, const std::wstring& nameInCommand)
+JAxResult ZOxSceneDoc::ProcessStep(SmartPtr<ZOxStepRequest> request, const std::wstring& nameInCommand)
 {
     if (m_ui->IsCommandContext())
-        if (const SmartPtr<ZOxChangeRequest> inCommand = KAxUtil::GetTranscriptMgr()->NewRequest(nameInCommand))
+        if (const auto inCommand = DynamicCast<ZOxStepRequest>(KAxUtil::GetTranscriptMgr()->NewRequest(nameInCommand)))
             request = inCommand;
     m_ui->TerminateDynamicContexts(); // what runs was begun on the model as it is now
+    request->Choose(this);
     const JAxResult result = ProcessNoTxnRequest(*request);
-    for (ZOxSceneDoc* component : KAxUtil::GetDocManager()->GetComponents(*this))
-        component->UpdateAllViews();
-    if (m_inPlaceEditor->IsConnected() && !m_inPlaceEditor->GetScenePath().IsEmpty() &&
-        !m_inPlaceEditor->GetScenePath().IsValid())
-        m_inPlaceEditor->Disconnect(); // the component that was edited isn't there any more
     ForgetGoneSelections();
     if (ZOxCommand* command = result.IsOk() ? m_ui->FindCommand(ZOX_UNDO_REDO_EVENT) : nullptr)
         command->CCmdTarget::OnCmdMsg(ZOX_UNDO_REDO_EVENT, CN_COMMAND, nullptr, nullptr); // not to its running steps
@@ -348,11 +356,11 @@ void ZOxSceneDoc::UpdateRefingDocViews()
 
 BOOL ZOxSceneDoc::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info)
 {
-    if (code == CN_UPDATE_COMMAND_UI && m_inPlaceEditor->IsConnected()) {
+    if ((code == CN_UPDATE_COMMAND_UI || code == CN_COMMAND) && m_inPlaceEditor->IsConnected()) {
         // What can't be done to the assembly now may be meant for the component that is edited in it.
         CTestCmdUI state;
         state.m_nID = id;
-        if (m_ui->OnCmdMsg(id, code, &state, nullptr) && !state.m_isEnabled &&
+        if (m_ui->OnCmdMsg(id, CN_UPDATE_COMMAND_UI, &state, nullptr) && !state.m_isEnabled &&
             m_inPlaceEditor->GetServerDocument()->OnCmdMsg(id, code, extra, info))
             return TRUE;
     }

@@ -26,9 +26,11 @@ class ZOxChangeRequest;
 class ZOxEditContext;
 class ZOxInPlaceEditor;
 class ZOxOleClientItem;
+class ZOxPreviewer;
 class ZOxSceneDocUI;
 class ZOxSelectionSet;
 class ZOxSelectionSetMgr;
+class ZOxStepRequest;
 class ZOxView;
 
 class ZOxSceneDoc : public CCmdTarget
@@ -73,8 +75,9 @@ public:
     JAxResult ProcessChangeRequest(ZOxChangeRequest& request);
     JAxResult ProcessNoTxnRequest(ZOxChangeRequest& request); // recorded, but can't be undone
     JAxResult ProcessQueryRequest(ZOxChangeRequest& request); // neither
-    // Shows what the request would change, until its AbortTxn.
-    JAxResult PreviewChangeRequest(ZOxChangeRequest& request);
+    // Shows what the request would change, until its AbortTxn. The previewer makes it again when something else has
+    // changed.
+    JAxResult PreviewChangeRequest(ZOxChangeRequest& request, ZOxPreviewer& previewer);
 
     JAxResult Undo();
     JAxResult Redo();
@@ -118,7 +121,8 @@ public:
     const QVxCommandCtx* FindActiveContext(ECommandContext kind); // null when nothing of the kind is edited
 
 private:
-    JAxResult ProcessStep(SmartPtr<ZOxChangeRequest> request, const std::wstring& nameInCommand);
+    JAxResult ExecuteInTxn(ZOxChangeRequest& request);
+    JAxResult ProcessStep(SmartPtr<ZOxStepRequest> request, const std::wstring& nameInCommand);
     void ForgetGoneSelections();
     void SetPath(const std::wstring& path);
     uint32_t GetLastStep() const;

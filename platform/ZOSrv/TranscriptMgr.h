@@ -79,6 +79,7 @@ public:
     {
         return PutRefs(line, name, {values.begin(), values.end()});
     }
+    JAxResult PutDocument(std::wstring& line, std::wstring_view name, ZOxSceneDoc* const& value);
     JAxResult PutENTITYVect(std::wstring& line, std::wstring_view name, const std::vector<_GeomId>& values);
     JAxResult EndDocRequest(std::wstring& line);
     JAxResult WriteLine(const std::wstring& line);
@@ -116,6 +117,7 @@ public:
             values.push_back(TQuRefCast<T>(ref));
         return result;
     }
+    JAxResult GetDocument(std::wstring_view line, std::wstring_view name, ZOxSceneDoc*& value) const;
     JAxResult GetACISEntityIdVect(std::wstring_view line, std::wstring_view name, std::vector<_GeomId>& values) const;
 
     // --- Geometry and objects by name

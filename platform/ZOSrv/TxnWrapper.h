@@ -8,7 +8,12 @@
 class ZOxTxnWrapper
 {
 public:
-    ZOxTxnWrapper(TQuDatabase& database, const std::wstring& name) : m_start(TQuTxnMgr::StartTxn(&database, name, m_id))
+    ZOxTxnWrapper(TQuDatabase& database, const std::wstring& name, const TQuDatabase* origin = nullptr)
+        : m_start(TQuTxnMgr::StartTxn(&database, name, m_id, origin))
+    {
+    }
+    ZOxTxnWrapper(TQuDatabase& database, const std::wstring& name, TQuPreviewer& previewer)
+        : m_start(TQuTxnMgr::StartPreview(&database, name, &previewer, m_id))
     {
     }
     ZOxTxnWrapper(const ZOxTxnWrapper&) = delete;
@@ -19,6 +24,7 @@ public:
             TQuTxnMgr::AbortTxns(m_id);
     }
 
+    uint32_t GetId() const { return m_id; }
     const JAxResult& GetStartResult() const { return m_start; }
     JAxResult Commit() { return TQuTxnMgr::CommitTxn(m_id); }
     uint32_t Release() { return std::exchange(m_id, kNoTxn); }

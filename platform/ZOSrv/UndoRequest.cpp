@@ -1,29 +1,68 @@
 #include "ZOSrv/UndoRequest.h"
 
 #include "ZOSrv/DocManager.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
+#include "tqu/Resources.h"
 
-IMPLEMENT_CHANGE_REQUEST(ZOxUndoRequest, ZOxNoTxnRequest, L"Undo")
-IMPLEMENT_CHANGE_REQUEST(ZOxRedoRequest, ZOxNoTxnRequest, L"Redo")
+#include <algorithm>
 
-ZOxUndoRequest::ZOxUndoRequest(uint32_t classification) : ZOxNoTxnRequest(MSG_ZO_UNDO, classification) {}
+IMPLEMENT_DYNAMIC(ZOxStepRequest, ZOxNoTxnRequest)
+IMPLEMENT_CHANGE_REQUEST(ZOxUndoRequest, ZOxStepRequest, L"Undo")
+IMPLEMENT_CHANGE_REQUEST(ZOxRedoRequest, ZOxStepRequest, L"Redo")
 
-JAxResult ZOxUndoRequest::_Execute(ZOxSceneDoc* document)
+ZOxUndoRequest::ZOxUndoRequest(uint32_t classification) : ZOxStepRequest(MSG_ZO_UNDO, classification, true) {}
+
+ZOxRedoRequest::ZOxRedoRequest(uint32_t classification) : ZOxStepRequest(MSG_ZO_REDO, classification, false) {}
+
+void ZOxStepRequest::ExchangeArguments(ZOxRequestArguments& arguments)
 {
-    const std::vector<const TQuTxn*> steps = KAxUtil::GetDocManager()->GetUndoSteps(*document);
-    const bool isInOther =
-        !TQuTxnMgr::GetCurrentTxn() && !steps.empty() && !steps.back()->Touches(&document->GetTQuDb());
-    return TQuTxnMgr::UndoTxn(isInOther ? steps.back()->GetId() : kLastDoneTxn, &document->GetTQuDb());
+    arguments.Optional(L"Of", m_owner);
 }
 
-ZOxRedoRequest::ZOxRedoRequest(uint32_t classification) : ZOxNoTxnRequest(MSG_ZO_REDO, classification) {}
-
-JAxResult ZOxRedoRequest::_Execute(ZOxSceneDoc* document)
+void ZOxStepRequest::Choose(ZOxSceneDoc* document)
 {
-    const std::vector<const TQuTxn*> steps = KAxUtil::GetDocManager()->GetRedoSteps(*document);
-    const bool isInOther =
-        !TQuTxnMgr::GetCurrentTxn() && !steps.empty() && !steps.back()->Touches(&document->GetTQuDb());
-    return TQuTxnMgr::RedoTxn(isInOther ? steps.back()->GetId() : kLastUndoneTxn, &document->GetTQuDb());
+    const ZOxDocManager& documents = *KAxUtil::GetDocManager();
+    const std::vector<const TQuTxn*> steps =
+        m_isUndo ? documents.GetUndoSteps(*document) : documents.GetRedoSteps(*document);
+    const TQuTxn* meant = steps.empty() ? nullptr : GetFirst(*steps.back());
+    m_owner = nullptr;
+    if (meant == FindStep(*document))
+        return;
+    m_owner = document;
+    if (meant && !meant->Touches(&document->GetTQuDb()))
+        m_owner = KAxDocUtil::DocumentOf(meant->GetTouched().front());
+}
+
+const TQuTxn* ZOxStepRequest::GetFirst(const TQuTxn& step) const
+{
+    return m_isUndo ? TQuTxnMgr::GetFirstToUndo(step) : TQuTxnMgr::GetFirstToRedo(step);
+}
+
+const TQuTxn* ZOxStepRequest::FindStep(const ZOxSceneDoc& document) const
+{
+    std::vector<const ZOxSceneDoc*> owners{m_owner};
+    if (!m_owner) {
+        const std::vector<ZOxSceneDoc*> components = KAxUtil::GetDocManager()->GetComponents(document);
+        owners.assign(components.begin(), components.end());
+        owners.push_back(&document);
+    }
+    const std::vector<const TQuTxn*> steps = m_isUndo ? TQuTxnMgr::GetDoneTxns() : TQuTxnMgr::GetUndoneTxns();
+    const auto found = std::find_if(steps.rbegin(), steps.rend(), [&](const TQuTxn* step) {
+        return std::ranges::any_of(owners, [&](const ZOxSceneDoc* each) { return step->Touches(&each->GetTQuDb()); });
+    });
+    return found == steps.rend() ? nullptr : GetFirst(**found);
+}
+
+JAxResult ZOxStepRequest::_Execute(ZOxSceneDoc* document)
+{
+    if (TQuTxnMgr::GetCurrentTxn()) // then its own steps are meant
+        return m_isUndo ? TQuTxnMgr::UndoTxn(kLastDoneTxn, &document->GetTQuDb())
+                        : TQuTxnMgr::RedoTxn(kLastUndoneTxn, &document->GetTQuDb());
+    const TQuTxn* step = FindStep(*document);
+    if (!step)
+        return JAxResult(m_isUndo ? MSG_TQU_NOTHING_TO_UNDO : MSG_TQU_NOTHING_TO_REDO);
+    return m_isUndo ? KAxUtil::GetDocManager()->UndoStep(*step, *document) : KAxUtil::GetDocManager()->RedoStep(*step);
 }

@@ -39,6 +39,11 @@ CString ZOxDialog::GetRegEntry() const
     return FormatText(L"%x", {GetHelpID()});
 }
 
+void ZOxDialog::ForgetPlace(const CString& entry)
+{
+    JAxPref_Reg::DeleteValue(DialogKey(), entry);
+}
+
 // The place comes after all initialisation, so that the controls follow the size like one that the user gives.
 LRESULT ZOxDialog::HandleInitDialog(WPARAM wParam, LPARAM lParam)
 {

@@ -27,7 +27,8 @@ public:
     int GetManualResize() const { return m_manualResize; } // 0: the user can't change the size
     void SetManualResize(int resize) { m_manualResize = resize; }
     int IsExpanded() const { return m_isExpanded; }
-    void OnMoreLess(); // goes over to the other form
+    void OnMoreLess();                                     // goes over to the other form
+    static void ForgetPlace(const CString& registryEntry); // that such a dialog had when it was closed
 
     virtual WindowSavedPosOption GetWindowSavedPosOptions() const { return SavesPosition; }
     virtual UINT GetHelpID() const { return m_templateId; }

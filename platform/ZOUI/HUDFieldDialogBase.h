@@ -52,7 +52,7 @@ public:
     HWND GetWindow() const { return m_window; }
     CWnd* GetParentWindow() const { return m_parent; }
     ZOxHeadsUpDisplayEditField* GetEditingField() const { return m_editingField; }
-    bool IsTyped() const { return m_editingField && m_isTyped; } // the user has changed its text
+    bool IsTyped() const { return m_editingField && m_isTyped; }    // the user has changed its text
     std::vector<ZOxHeadsUpDisplayEditField*> GetEditFields() const; // visible ones, with those at places of their own
     void OnCursorMoved(CPoint inParent);
     bool OnKeyInView(MSG& message);                // true: it was for a field; it may also be sent on to one

@@ -164,20 +164,42 @@ JAxResult KYxAssembly::Delete(const TQuRef<KYxAssyConstraint>& constraint)
     return {};
 }
 
-JAxResult KYxAssembly::Update()
+// To where all constraints hold. Without such a place they stay.
+bool KYxAssembly::MoveComponents()
 {
+    const std::vector<TQuRef<KYxAssyConstraint>> constraints = GetConstraints();
+    std::vector<std::pair<TQuRef<KYxComponentInstance>, PkGeMatrix3d>> before;
+    for (const TQuRef<KYxAssyConstraint>& constraint : constraints)
+        if (const TQuRef<KYxComponentInstance> moved = constraint->GetMoved())
+            before.emplace_back(moved, moved->GetPosition());
+
     // One constraint may move what another one has placed.
     constexpr int kRounds = 30;
-    const std::vector<TQuRef<KYxAssyConstraint>> constraints = GetConstraints();
-    bool hasMoved = true;
-    for (int round = 0; hasMoved; ++round) {
-        if (round == kRounds)
-            return JAxResult(MSG_KY_UNSOLVED_ASSEMBLY);
-        hasMoved = false;
+    for (int round = 0; round < kRounds; ++round) {
+        bool hasMoved = false;
         for (const TQuRef<KYxAssyConstraint>& constraint : constraints)
             hasMoved |= constraint->Apply();
+        if (!hasMoved)
+            return true;
     }
+    for (const auto& [instance, position] : before)
+        instance->SetPosition(position);
+    return false;
+}
+
+JAxResult KYxAssembly::Update()
+{
+    const bool isSolved = MoveComponents();
+    if (!isSolved && m_solution->isFound)
+        return JAxResult(MSG_KY_UNSOLVED_ASSEMBLY);
+    m_solution = Solution{isSolved};
     return KYxComponent::Update();
+}
+
+JAxResult KYxAssembly::Follow()
+{
+    m_solution = Solution{false};
+    return Update();
 }
 
 void KYxAssembly::ComponentChanged(const TQuDatabase& database)

@@ -51,16 +51,28 @@ public:
     // What has changed in the components moves them, and then what is made from them follows.
     JAxResult Update() override;
     void ComponentChanged(const TQuDatabase& database); // inside its own document
-    BBox GetBoundingBox() const override;               // of the components
+    // The same after changes that can't be refused. Components that can't keep all their constraints any more stay
+    // where they are, until a change of the components or constraints helps.
+    JAxResult Follow();
+    bool AreConstraintsKept() const { return m_solution->isFound; }
+    BBox GetBoundingBox() const override; // of the components
 
 protected:
     void OnLoaded() override;
 
 private:
     class Interface;
+    struct Solution // no part of the file
+    {
+        bool isFound = true;
+        bool operator==(const Solution&) const = default;
+    };
+
+    bool MoveComponents();
 
     TQuOrderedMap<uint32_t, TQuRef<KYxComponentInstance>> m_instances{this, "instances"}; // by node id
     TQuOrderedMap<uint32_t, TQuRef<KYxAssyConstraint>> m_constraints{this, "constraints"};
     TQuOrderedMap<uint32_t, TQuRef<KYxNode>> m_occurrenceNodes{this, "occurrenceNodes"};
+    TQuValue<Solution> m_solution{this};
     std::unique_ptr<QOxAssembly> m_interface;
 };

@@ -17,7 +17,7 @@ public:
     Sketch3dCopy(const TQuRef<KYxSketch3d>& source, const std::vector<TQuRef<KYxGeometry3>>& geometries);
 
     void SetTranslator(CopyTranslator* translator) { m_translator = translator; } // into another document
-    JAxResult Draw(KYxSketch3d& target, const PkGeVector3d& way); // the part isn't updated yet
+    JAxResult Draw(KYxSketch3d& target, const PkGeVector3d& way);                 // the part isn't updated yet
 
 private:
     void Visit(const TQuRef<KYxGeometry3>& geometry);

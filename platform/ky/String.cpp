@@ -12,8 +12,15 @@ TQU_META_IMPL(KYxTextPointConstraint, KYxConstraint2)
 
 std::vector<KYxTextPiece> KYxFormattedText::GetPieces() const
 {
-    std::vector<KYxTextPiece> pieces{{{}, defaultFont}};
+    std::vector<KYxTextPiece> pieces{{.text = {}, .font = defaultFont}};
+    int alignment = 0; // of fractions
+    const auto begin = [&](KYxTextPiece piece) -> KYxTextPiece& {
+        if (pieces.back().text.empty())
+            pieces.pop_back();
+        return pieces.emplace_back(std::move(piece));
+    };
     for (const QOBxToken& token : QOBxParser::Parse(value)) {
+        const int font = pieces.back().font;
         std::wstring& text = pieces.back().text;
         const size_t place = size_t(token.number);
         switch (token.kind) {
@@ -32,22 +39,24 @@ std::vector<KYxTextPiece> KYxFormattedText::GetPieces() const
             text += KYxTextField::DimValueTokenStr;
             break;
         case QOBxToken::Hyperlink:
-            if (place < hyperlinks.size())
-                text += hyperlinks[place].first;
+            if (place >= hyperlinks.size())
+                break;
+            begin({.text = hyperlinks[place].first, .font = font, .isLink = true});
+            pieces.push_back({.text = {}, .font = font});
             break;
         case QOBxToken::Stack:
-            text += token.stack.text;
+            begin(
+                {.text = token.stack.text, .font = font, .stackScale = token.stack.scale, .stackAlignment = alignment});
+            pieces.push_back({.text = {}, .font = font});
             break;
         case QOBxToken::Numbering:
             text += QOBxParser::GetNumberingLabel(token.numbering) + L" ";
             break;
         case QOBxToken::Font:
-            if (text.empty())
-                pieces.back().font = token.number;
-            else
-                pieces.push_back({{}, token.number});
+            begin({.text = {}, .font = token.number});
             break;
         case QOBxToken::StackAlignment:
+            alignment = token.number;
             break;
         }
     }

@@ -10,11 +10,14 @@
 class KYxLine2;
 class KYxTextPointConstraint;
 
-// A stretch of a text in one font.
+// A stretch of a text that looks the same.
 struct KYxTextPiece
 {
     std::wstring text;
     int font = -1; // id; −1: that of the text's style
+    bool isLink = false;
+    double stackScale = 0; // of the parts of a fraction, which is a piece of its own; 0: it is none
+    int stackAlignment = 0;
 };
 
 // All that is to be read in a text. The value has codes; see QOBSrv/Parser.h.
@@ -72,6 +75,7 @@ public:
     static TQuRef<KYxString> CreateAlong(const TQuRef<KYxLine2>& line, double height);
 
     ETextType GetTextType() const { return m_type; }
+    void SetTextType(ETextType type) { m_type = type; }             // of one that is edited outside of a sketch
     const std::wstring& GetValue() const { return m_currentValue; } // as it is read now
     void SetValue(const std::wstring& value);                       // without formats
 

@@ -6,8 +6,8 @@
 #include <fmt/format.h>
 #include <fmt/xchar.h>
 
-// A code is a word and arguments, separated by blanks: "value Width 2 0 1 1 10.00". What could be taken for something else,
-// here or in the formats through which texts go, is written as a number: "%20:".
+// A code is a word and arguments, separated by blanks: "value Width 2 0 1 1 10.00". What could be taken for something
+// else, here or in the formats through which texts go, is written as a number: "%20:".
 namespace {
 
 constexpr std::wstring_view kStart = L"#<", kEnd = L">#";

@@ -1,5 +1,5 @@
-// A coordinate system that the user has made: a step in the history of a part or an assembly, with an origin point, three axes and
-// three planes of its own, which are there for everything that those of the part's origin are.
+// A coordinate system that the user has made: a step in the history of a part or an assembly, with an origin point,
+// three axes and three planes of its own, which are there for everything that those of the part's origin are.
 #pragma once
 
 #include "ky/Feature.h"

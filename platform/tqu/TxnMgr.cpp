@@ -4,6 +4,8 @@
 #include "tqu/Resources.h"
 #include "tqu/Unrecorded.h"
 
+#include <map>
+#include <ranges>
 #include <unordered_set>
 
 namespace {
@@ -12,17 +14,24 @@ using Txns = std::vector<std::unique_ptr<TQuTxn>>;
 
 struct Manager
 {
-    Txns open;                              // the innermost last
-    Txns done;                              // the newest last
-    Txns undone;                            // the next to redo last
-    std::vector<TQuTxnObserver*> observers; // by priority
+    Txns open;                                                       // the innermost last
+    Txns done;                                                       // the newest last
+    Txns undone;                                                     // the next to redo last
+    std::map<const TQuDatabase*, std::unique_ptr<TQuTxn>> following; // what each has computed since its last step
+    std::vector<TQuTxnObserver*> observers;                          // by priority
     uint32_t lastId = 0;
     uint64_t lastStamp = 0;
     uint64_t epoch = 0;
     bool isBusy = false; // recorded changes are being taken back or brought back
     bool isAborting = false;
 
-    void BeginEpoch() { epoch = open.empty() || isBusy ? 0 : ++lastStamp; }
+    void BeginEpoch() { epoch = open.empty() || open.back()->IsWaiting() || isBusy ? 0 : ++lastStamp; }
+    TQuTxn* GetCurrent() const
+    {
+        const auto found =
+            std::ranges::find_if(open.rbegin(), open.rend(), [](const auto& txn) { return !txn->IsWaiting(); });
+        return found == open.rend() ? nullptr : found->get();
+    }
 };
 
 Manager& Get()
@@ -376,6 +385,8 @@ void TQuTxn::Forget(const TQuDatabase& database)
     std::erase(m_touched, &database);
     if (m_database == &database)
         m_database = nullptr;
+    if (m_origin == &database)
+        m_origin = nullptr;
 }
 
 TQuTxnObserver::TQuTxnObserver(int priority) : m_priority(priority)
@@ -391,14 +402,22 @@ TQuTxnObserver::~TQuTxnObserver()
     std::erase(Get().observers, this);
 }
 
-JAxResult TQuTxnMgr::StartTxn(TQuDatabase* database, const std::wstring& name, uint32_t& id)
+JAxResult TQuTxnMgr::StartTxn(TQuDatabase* database, const std::wstring& name, uint32_t& id, const TQuDatabase* origin)
+{
+    TakeBackPreviews();
+    auto txn = std::make_unique<TQuTxn>(kNoTxn, database, name);
+    txn->m_origin = origin;
+    return Open(std::move(txn), id);
+}
+
+JAxResult TQuTxnMgr::Open(std::unique_ptr<TQuTxn> txn, uint32_t& id)
 {
     Manager& manager = Get();
     id = kNoTxn;
     if (manager.isBusy)
         return JAxResult(MSG_TQU_TXN_BUSY);
-    id = ++manager.lastId;
-    manager.open.push_back(std::make_unique<TQuTxn>(id, database, name));
+    id = txn->m_id = ++manager.lastId;
+    manager.open.push_back(std::move(txn));
     manager.BeginEpoch();
     return JAxResult::Ok();
 }
@@ -410,6 +429,7 @@ JAxResult TQuTxnMgr::CommitTxn(uint32_t id)
         return JAxResult(MSG_TQU_TXN_BUSY);
     if (!IsOpen(id))
         return JAxResult(MSG_TQU_NO_SUCH_TXN);
+    TakeBackPreviewsFrom(PositionOf(manager.open, id) + 1);
     while (IsOpen(id))
         if (JAxResult result = CommitInnermost(); result.IsError())
             return result;
@@ -438,7 +458,12 @@ JAxResult TQuTxnMgr::CommitInnermost()
         return JAxResult::Ok();
     }
     txn->Commit();
-    if (txn->IsUndoStep()) {
+    if (txn->m_follower) {
+        manager.following[txn->m_follower] = std::move(txn);
+    } else if (txn->IsUndoStep()) {
+        for (const TQuDatabase* each : txn->m_touched)
+            if (auto computed = manager.following.extract(each))
+                txn->m_bulletins.insert(txn->m_bulletins.begin(), std::move(computed.mapped()));
         DropUndone(manager.undone, *txn);
         manager.done.push_back(std::move(txn));
     } else
@@ -461,6 +486,7 @@ JAxResult TQuTxnMgr::AbortTxns(uint32_t id)
     if (manager.isBusy)
         return JAxResult(MSG_TQU_TXN_BUSY);
     // The transaction is open, or a step of an open one.
+    TakeBackPreviewsFrom(IsOpen(id) ? PositionOf(manager.open, id) + 1 : 0);
     size_t depth = PositionOf(manager.open, id);
     std::unique_ptr<TQuTxn> step;
     if (depth == manager.open.size()) {
@@ -489,16 +515,16 @@ JAxResult TQuTxnMgr::AbortTxns(uint32_t id)
 JAxResult TQuTxnMgr::CheckPointTxn(uint32_t& id)
 {
     id = kNoTxn;
-    return Get().open.empty() ? JAxResult(MSG_TQU_NO_SUCH_TXN) : StartTxn(nullptr, {}, id);
+    return GetCurrentTxn() ? StartTxn(nullptr, {}, id) : JAxResult(MSG_TQU_NO_SUCH_TXN);
 }
 
 JAxResult TQuTxnMgr::IdentifyCurrentTxn(TQuDatabase* database, const std::wstring& name)
 {
-    if (Get().open.empty())
+    TQuTxn* txn = Get().GetCurrent();
+    if (!txn)
         return JAxResult(MSG_TQU_NO_SUCH_TXN);
-    TQuTxn& txn = *Get().open.back();
-    txn.m_database = database;
-    txn.m_name = name;
+    txn->m_database = database;
+    txn->m_name = name;
     return JAxResult::Ok();
 }
 
@@ -516,11 +542,12 @@ JAxResult TQuTxnMgr::WrapInUnidentifiedTxn(const std::function<JAxResult()>& act
     return result;
 }
 
-JAxResult TQuTxnMgr::UndoTxn(uint32_t selector, const TQuDatabase* database)
+JAxResult TQuTxnMgr::UndoTxn(uint32_t selector, const TQuDatabase* database, const TQuDatabase* origin)
 {
     Manager& manager = Get();
     if (manager.isBusy)
         return JAxResult(MSG_TQU_TXN_BUSY);
+    TakeBackPreviews();
     if (!manager.open.empty()) {
         TQuTxn& outer = *manager.open.back();
         std::unique_ptr<TQuTxn> step = outer.TakeStep(selector);
@@ -533,10 +560,13 @@ JAxResult TQuTxnMgr::UndoTxn(uint32_t selector, const TQuDatabase* database)
     }
     const std::vector<size_t> path = PathTo(manager.done, selector, database);
     for (const size_t position : path) {
+        TakeOffFollowing(*manager.done[position]);
         const JAxResult result =
             UndoOne(*manager.done[position], [&] { manager.undone.push_back(TakeOut(manager.done, position)); });
         if (result.IsError())
             return result;
+        if (origin)
+            manager.undone.back()->m_origin = origin;
     }
     return path.empty() ? JAxResult(MSG_TQU_NOTHING_TO_UNDO) : JAxResult::Ok();
 }
@@ -546,10 +576,13 @@ JAxResult TQuTxnMgr::RedoTxn(uint32_t selector, const TQuDatabase* database)
     Manager& manager = Get();
     if (manager.isBusy)
         return JAxResult(MSG_TQU_TXN_BUSY);
+    TakeBackPreviews();
     TQuTxn* const outer = manager.open.empty() ? nullptr : manager.open.back().get();
     Txns& undone = outer ? outer->m_undone : manager.undone;
     const std::vector<size_t> path = PathTo(undone, selector, database);
     for (const size_t position : path) {
+        if (!outer)
+            TakeOffFollowing(*undone[position]);
         const JAxResult result = RedoOne(*undone[position], [&] {
             if (outer)
                 outer->m_bulletins.push_back(TakeOut(undone, position));
@@ -562,9 +595,117 @@ JAxResult TQuTxnMgr::RedoTxn(uint32_t selector, const TQuDatabase* database)
     return path.empty() ? JAxResult(MSG_TQU_NOTHING_TO_REDO) : JAxResult::Ok();
 }
 
+namespace {
+const TQuTxn* FirstOfPath(const Txns& txns, const TQuTxn& step)
+{
+    return txns[PathTo(txns, step.GetId(), nullptr).front()].get();
+}
+} // namespace
+
+const TQuTxn* TQuTxnMgr::GetFirstToUndo(const TQuTxn& step)
+{
+    return FirstOfPath(Get().done, step);
+}
+
+const TQuTxn* TQuTxnMgr::GetFirstToRedo(const TQuTxn& step)
+{
+    return FirstOfPath(Get().undone, step);
+}
+
+// --- Previews --------------------------------------------------------------------------------------------------------
+
+JAxResult TQuTxnMgr::StartPreview(TQuDatabase* database, const std::wstring& name, TQuPreviewer* previewer,
+                                  uint32_t& id)
+{
+    // What others have put on top of this previewer's own would go with that, unasked.
+    const Txns& open = Get().open;
+    const auto own = std::find_if(open.rbegin(), open.rend(),
+                                  [&](const auto& txn) { return previewer && txn->m_previewer == previewer; });
+    if (own != open.rend())
+        TakeBackPreviewsFrom(size_t(open.rend() - own));
+
+    auto txn = std::make_unique<TQuTxn>(kNoTxn, database, name);
+    txn->m_previewer = previewer;
+    txn->m_isPreview = true;
+    return Open(std::move(txn), id);
+}
+
+void TQuTxnMgr::CompletePreview(uint32_t id)
+{
+    Manager& manager = Get();
+    if (!IsOpen(id))
+        return;
+    manager.open[PositionOf(manager.open, id)]->m_isWaiting = true;
+    manager.BeginEpoch();
+}
+
+void TQuTxnMgr::TakeBackPreviews()
+{
+    TakeBackPreviewsFrom(0);
+}
+
+void TQuTxnMgr::TakeBackPreviewsFrom(size_t depth)
+{
+    const Manager& manager = Get();
+    while (!manager.isBusy && manager.open.size() > depth && manager.open.back()->m_isWaiting) {
+        TQuTxn& newest = *manager.open.back();
+        const uint32_t id = newest.m_id;
+        if (TQuPreviewer* previewer = std::exchange(newest.m_previewer, nullptr)) // it is asked once
+            previewer->TakeBackPreviews(newest.m_database);
+        if (IsOpen(id))
+            AbortTxns(id);
+    }
+}
+
+bool TQuTxnMgr::IsMakingPreview()
+{
+    return std::ranges::any_of(Get().open, [](const auto& txn) { return txn->m_isPreview && !txn->m_isWaiting; });
+}
+
+// --- What a document computes from others ----------------------------------------------------------------------------
+
+JAxResult TQuTxnMgr::Follow(TQuDatabase& database, const std::function<JAxResult()>& compute)
+{
+    TakeBackPreviews();
+    TakeOffFollowing(database);
+    auto txn = std::make_unique<TQuTxn>(kNoTxn, nullptr, std::wstring());
+    txn->m_follower = &database;
+    uint32_t id = kNoTxn;
+    JAxResult result = Open(std::move(txn), id);
+    if (result.IsOk())
+        result = compute();
+    if (result.IsOk())
+        result = CommitTxn(id);
+    if (IsOpen(id))
+        AbortTxns(id);
+    return result;
+}
+
+// Observers aren't told: they hear of what comes next, which may well lead to the same again.
+void TQuTxnMgr::TakeOffFollowing(const TQuDatabase& database)
+{
+    if (auto computed = Get().following.extract(&database)) {
+        const TQuUnrecorded busy;
+        computed.mapped()->Abort();
+    }
+}
+
+void TQuTxnMgr::TakeOffFollowing(const TQuTxn& step)
+{
+    for (const TQuDatabase* each : step.m_touched)
+        TakeOffFollowing(*each);
+}
+
+// --- What there is ---------------------------------------------------------------------------------------------------
+
 const TQuTxn* TQuTxnMgr::GetCurrentTxn()
 {
-    return Get().open.empty() ? nullptr : Get().open.back().get();
+    return Get().GetCurrent();
+}
+
+uint32_t TQuTxnMgr::GetNewestId()
+{
+    return Get().lastId;
 }
 
 bool TQuTxnMgr::IsOpen(uint32_t id)
@@ -601,6 +742,7 @@ std::vector<const TQuTxn*> TQuTxnMgr::GetUndoneTxns(const TQuDatabase* database)
 void TQuTxnMgr::ClearTxns(const TQuDatabase& database)
 {
     Manager& manager = Get();
+    manager.following.erase(&database);
     for (Txns* txns : {&manager.open, &manager.done, &manager.undone})
         for (const auto& txn : *txns)
             txn->Forget(database);

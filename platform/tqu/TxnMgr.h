@@ -16,6 +16,17 @@ constexpr uint32_t kNoTxn = 0xFFFFFFFC;         // no transaction
 constexpr uint32_t kLastDoneTxn = 0xFFFFFFFD;   // the one that undo takes back next
 constexpr uint32_t kLastUndoneTxn = 0xFFFFFFFF; // the one that redo brings back next
 
+// Whoever shows previews; see TQuTxnMgr::StartPreview.
+class TQuPreviewer
+{
+public:
+    // All that it shows, now: something else is about to change. The database is that of the newest one.
+    virtual void TakeBackPreviews(const TQuDatabase* database) = 0;
+
+protected:
+    ~TQuPreviewer() = default;
+};
+
 // A transaction and what it recorded. Committed inside another it is one step of that one.
 class TQuTxn final : public TQuTxnBulletin
 {
@@ -25,8 +36,14 @@ public:
     uint32_t GetId() const { return m_id; }
     const std::wstring& GetName() const { return m_name; }
     TQuDatabase* GetDatabase() const { return m_database; } // null: the transaction makes no undo step
-    bool Touches(const TQuDatabase* database) const;        // whether it changed saved objects of the database
+    const TQuDatabase* GetOrigin() const
+    {
+        return m_origin;
+    } // of the document in whose window it was made; may be null
+    const std::vector<const TQuDatabase*>& GetTouched() const { return m_touched; } // whose saved objects it changed
+    bool Touches(const TQuDatabase* database) const;
     bool SharesDatabaseWith(const TQuTxn& other) const;
+    bool IsWaiting() const { return m_isWaiting; } // a preview that is complete
 
     // Every object that was created, deleted or changed, once. Those that don't exist now are empty references.
     std::vector<TQuRef<TQuIDed>> GetObjects() const;
@@ -57,6 +74,11 @@ private:
     std::vector<std::unique_ptr<TQuTxnBulletin>> m_bulletins;
     std::vector<std::unique_ptr<TQuTxn>> m_undone; // steps taken back while this transaction is open
     std::vector<const TQuDatabase*> m_touched;
+    const TQuDatabase* m_origin = nullptr;
+    const TQuDatabase* m_follower = nullptr; // that computes from others here
+    TQuPreviewer* m_previewer = nullptr;
+    bool m_isPreview = false;
+    bool m_isWaiting = false;
 };
 
 // Is told of transactions, nested ones too, while it exists. Observers with a lower priority number are told first.
@@ -90,7 +112,8 @@ class TQuTxnMgr
 public:
     // Opens a transaction inside the open ones. It stays open until it or one around it is committed or aborted.
     // Without a database it makes no undo step: what it changed stays, as if written outside of transactions.
-    static JAxResult StartTxn(TQuDatabase* database, const std::wstring& name, uint32_t& id);
+    static JAxResult StartTxn(TQuDatabase* database, const std::wstring& name, uint32_t& id,
+                              const TQuDatabase* origin = nullptr);
     static JAxResult CommitTxn(uint32_t id); // with all that are open inside it
     // Takes back an open transaction, or one committed inside an open one, and everything since: object ids included.
     static JAxResult AbortTxns(uint32_t id);
@@ -102,10 +125,33 @@ public:
 
     // Takes back the newest done transaction, or everything since the one with the id. With a database, only what
     // touched it counts. While a transaction is open, its own steps are undone and redone.
-    static JAxResult UndoTxn(uint32_t selector = kLastDoneTxn, const TQuDatabase* database = nullptr);
+    // Who takes back a step in another window can bring it back there: that is its origin from then on.
+    static JAxResult UndoTxn(uint32_t selector = kLastDoneTxn, const TQuDatabase* database = nullptr,
+                             const TQuDatabase* origin = nullptr);
     static JAxResult RedoTxn(uint32_t selector = kLastUndoneTxn, const TQuDatabase* database = nullptr);
 
-    static const TQuTxn* GetCurrentTxn(); // the innermost open one, or null
+    // Taking back or bringing back a step takes others first. This is the first of them all, often the step itself.
+    static const TQuTxn* GetFirstToUndo(const TQuTxn& step);
+    static const TQuTxn* GetFirstToRedo(const TQuTxn& step);
+
+    // --- Previews
+    // A preview lies over all that the documents hold. Once it is complete it waits to be taken back, and records
+    // nothing more. Before any other transaction starts, and before undo and redo, all that wait are taken back by
+    // those who show them. Other previews may be made on top; those of one previewer lie together. Without a previewer
+    // the preview is only aborted.
+    static JAxResult StartPreview(TQuDatabase* database, const std::wstring& name, TQuPreviewer* previewer,
+                                  uint32_t& id);
+    static void CompletePreview(uint32_t id);
+    static void TakeBackPreviews();
+    static bool IsMakingPreview(); // what changes now is a part of it
+
+    // --- What a document computes from others
+    // It lies on top of the document's own steps, and is recorded apart from them. The next own step takes the record
+    // in; undo and redo of its steps take it off, and so does computing anew. After an error nothing has been computed.
+    static JAxResult Follow(TQuDatabase& database, const std::function<JAxResult()>& compute);
+
+    static const TQuTxn* GetCurrentTxn(); // the innermost open one, or null; previews that wait don't count
+    static uint32_t GetNewestId();        // of all transactions that there were
     static bool IsOpen(uint32_t id);
     static bool IsAborting(); // until the observers were told after it
     // Undo steps, oldest first, and those that can be redone, next one last.
@@ -117,6 +163,10 @@ public:
     static bool AddBulletin(std::unique_ptr<TQuTxnBulletin> bulletin);
 
 private:
+    static JAxResult Open(std::unique_ptr<TQuTxn> txn, uint32_t& id);
     static JAxResult CommitInnermost();
+    static void TakeBackPreviewsFrom(size_t depth);
+    static void TakeOffFollowing(const TQuDatabase& database);
+    static void TakeOffFollowing(const TQuTxn& step); // of all that it touched
     static void DropUndone(std::vector<std::unique_ptr<TQuTxn>>& undone, const TQuTxn& newer);
 };

@@ -8,12 +8,12 @@ IMPLEMENT_CHANGE_REQUEST(QVxRedoInCmdRequest, ZOxRedoRequest, L"RedoInCmd")
 
 JAxResult QVxUndoInCmdRequest::_Execute(ZOxSceneDoc* document)
 {
-    TQuTxnMgr::UndoTxn(kLastDoneTxn, &document->GetTQuDb());
+    ZOxUndoRequest::_Execute(document);
     return {};
 }
 
 JAxResult QVxRedoInCmdRequest::_Execute(ZOxSceneDoc* document)
 {
-    TQuTxnMgr::RedoTxn(kLastUndoneTxn, &document->GetTQuDb());
+    ZOxRedoRequest::_Execute(document);
     return {};
 }

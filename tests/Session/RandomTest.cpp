@@ -5,6 +5,7 @@
 // With RANDOM_SEEDS="100 500" it takes 500 seeds from 100 on.
 #include "Bench.h"
 #include "RandomArea.h"
+#include "RandomRun.h"
 #include "SavedPart.h"
 #include "Windows/Question.h"
 #include "ZOSrv/SceneDoc.h"
@@ -15,37 +16,10 @@
 namespace {
 constexpr size_t kActions = 30;
 
-struct Fault : std::runtime_error
-{
-    using std::runtime_error::runtime_error;
-};
-
-// Throws a Fault with the first line that differs.
-void ExpectSame(const std::string& actual, const std::string& wanted, const std::string& when)
-{
-    std::istringstream actualLines(actual), wantedLines(wanted);
-    std::string actualLine, wantedLine;
-    while (actual != wanted && actualLine == wantedLine) {
-        actualLine = wantedLine = "(nothing)";
-        std::getline(actualLines, actualLine);
-        std::getline(wantedLines, wantedLine);
-    }
-    if (actual != wanted)
-        throw Fault(when + " there is\n  " + actualLine + "\ninstead of\n  " + wantedLine);
-}
-
-std::filesystem::path MakeEmptyFolder(uint32_t seed)
-{
-    const std::filesystem::path folder = "random/" + std::to_string(seed);
-    std::filesystem::remove_all(folder);
-    std::filesystem::create_directories(folder);
-    return folder;
-}
-
 class RandomUser
 {
 public:
-    explicit RandomUser(uint32_t seed) : m_dice(seed), m_folder(MakeEmptyFolder(seed)), m_bench(m_folder)
+    explicit RandomUser(uint32_t seed) : m_dice(seed), m_folder(MakeEmptyFolder("random", seed)), m_bench(m_folder)
     {
         SetModalTurn([this](HWND) {
             // Only what is typed reaches a dialog. A message wants nothing but a key.
@@ -146,6 +120,7 @@ private:
 
     std::string GetModel()
     {
+        TQuTxnMgr::TakeBackPreviews(); // they come back after the next step
         const std::filesystem::path file = m_folder / "model";
         const JAxResult result = GetDocument().GetTQuDb().Save(file);
         if (result.IsError())
@@ -210,26 +185,16 @@ private:
     std::map<std::pair<uint64_t, uint32_t>, std::string> m_models; // by document and last undo step
 };
 
-void Play(uint32_t seed)
+} // namespace
+
+TEST(Random, ModelIsThatOfItsLastUndoStep)
 {
-    try {
+    RunSeeds("random", 3, [](uint32_t seed) {
         RandomUser user(seed);
         for (size_t i = 0; i < kActions; ++i)
             user.Act();
         user.UndoAndRedoAll();
         user.ReplayInNewProcess();
         user.OpenAll();
-    } catch (const std::exception& error) {
-        ADD_FAILURE() << "random/" << seed << "/steps: " << error.what();
-    }
-}
-} // namespace
-
-TEST(Random, ModelIsThatOfItsLastUndoStep)
-{
-    uint32_t first = 1, count = 3;
-    if (const char* seeds = std::getenv("RANDOM_SEEDS"))
-        std::istringstream(seeds) >> first >> count;
-    for (uint32_t seed = first; seed < first + count; ++seed)
-        Play(seed);
+    });
 }

@@ -98,7 +98,7 @@ protected:
     {
         if (parameters.Parameters() == 0)
             return originAnswer;
-        ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+        ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
         if (!document)
             return L"There is no document.";
         using Engine = QVxOriginInferenceEngine;

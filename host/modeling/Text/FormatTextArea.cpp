@@ -11,6 +11,7 @@
 #include "QvSrv/Text/Resources.h"
 #include "QvSrv/Text/TextProperties.h"
 #include "Resources.h"
+#include "SketchTextDialog.h"
 #include "Scene/Sketch/Resources.h"
 #include "Windows/Format.h"
 #include "ZOSrv/DocUtil.h"
@@ -117,7 +118,7 @@ public:
         // As a part of the preview's transaction it makes no undo step.
         FormatTextReq request(m_document, m_text, *formater->GetString());
         m_document.ProcessChangeRequest(request);
-        m_document.UpdateAllViews();
+        KAxDocUtil::UpdateViews();
     }
 
 private:
@@ -145,13 +146,15 @@ public:
         QVxTextFormaterOptions options;
         options.sources = QVxTextFormaterOptions::NamesModel;
         options.styleFont = m_draft->GetDefaultFont();
-        options.fontSizes = {L"1.8 mm", L"2.5 mm", L"3.5 mm", L"5 mm", L"7 mm"};
+        options.fontSizes = kSketchTextSizes;
         options.parameterSources = {{m_document.GetYAZxRep(), PartComponent}};
         options.offersRotation = true;
         options.preview = preview.get();
 
-        const QVxCharInfo noCharacters;
-        QVxTextFormater dialog(m_draft, &m_document, noCharacters, std::move(options), nullptr, this);
+        QVxCharInfo symbols;
+        FillSymbols(symbols);
+        QVxTextFormater dialog(m_draft, &m_document, symbols, std::move(options), nullptr, this);
+        dialog.SetTextStyle(QVxFontUtil::GetTextStyle(m_draft->GetDefaultFont(), m_document));
         dialog.RestoreBehavior(QVxTextFormater::AnyAngle | QVxTextFormater::Apply | QVxTextFormater::Hyperlinks |
                                kAllowCustomMenu);
         dialog.SetupTextFieldPresetData();
@@ -196,7 +199,7 @@ public:
         const auto selection =
             document ? DynamicCast<QVxSketchTextSelection>(document->GetPreSelectionSet()->GetFirst()) : nullptr;
         if (const auto text = selection ? TQuRefCast<KYxString>(selection->GetNode()) : nullptr)
-            TextEditor(*document, text).Run();
+            TextEditor(*KAxDocUtil::GetServerDocument(document), text).Run();
     }
 } formatTextCommand;
 

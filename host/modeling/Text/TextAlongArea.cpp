@@ -7,10 +7,12 @@
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Selection/SketchGeomSelections.h"
 #include "QvSrv/Selection/SketchTextSelection.h"
+#include "QvSrv/Style/FontUtil.h"
 #include "QvSrv/Text/NoteReq.h"
 #include "QvSrv/Text/Resources.h"
 #include "QvSrv/Text/TextProperties.h"
 #include "Resources.h"
+#include "SketchTextDialog.h"
 #include "Scene/Sketch/Resources.h"
 #include "Util/DialogUtil.h"
 #include "Windows/Format.h"
@@ -109,14 +111,16 @@ public:
     {
         const KYxTextPath path = m_draft->GetPath();
         const QVxGeometryTextFormaterOptions options{.styleFont = m_draft->GetDefaultFont(),
-                                                     .fontSizes = {L"1.8 mm", L"2.5 mm", L"3.5 mm", L"5 mm", L"7 mm"},
+                                                     .fontSizes = kSketchTextSizes,
                                                      .givesFontsWidthFactor = true,
                                                      .isClockwise = path.isClockwise,
                                                      .isOutside = path.isOutside,
                                                      .offset = path.offset,
                                                      .startAngle = path.startAngle};
-        const QVxCharInfo noCharacters;
-        QVxGeometryTextFormater dialog(m_draft, &m_document, noCharacters, options, nullptr, this);
+        QVxCharInfo symbols;
+        FillSymbols(symbols);
+        QVxGeometryTextFormater dialog(m_draft, &m_document, symbols, options, nullptr, this);
+        dialog.SetTextStyle(QVxFontUtil::GetTextStyle(m_draft->GetDefaultFont(), m_document));
         m_dialog = &dialog;
         UseLine();
         const bool isAccepted = dialog.DoModal() == IDOK;
@@ -162,10 +166,13 @@ private:
             StopPicking();
     }
 
+    // In whose views the user picks: a part may be edited in its assembly.
+    ZOxSceneDoc& GetShown() const { return *KAxDocUtil::GetEditingDocument(&m_document); }
+
     void StartPicking()
     {
         JAxTextCommand::Run(L"Pick 0 curves");
-        m_picked = m_document.GetSelectionSetMgr()->Get(L"PickSelectionSet", true);
+        m_picked = GetShown().GetSelectionSetMgr()->Get(L"PickSelectionSet", true);
         m_picked->AddObserver(this);
     }
 
@@ -175,7 +182,7 @@ private:
             return;
         m_picked->RemoveObserver(this);
         m_picked = nullptr;
-        ZOxDocUtil::CancelDynamicCommands(&m_document);
+        ZOxDocUtil::CancelDynamicCommands(&GetShown());
     }
 
     void OnAdd(SmartPtr<ZOxSelection>) override { PostCommand(this, kPicked); }
@@ -222,7 +229,7 @@ public:
 protected:
     std::wstring Execute(const JAxTextCommandParameters&) override
     {
-        ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+        ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
         if (!document)
             return L"There is no document.";
         TextAlongEditor(*document, {}).Run();
@@ -242,7 +249,7 @@ public:
         const auto selection =
             document ? DynamicCast<QVxSketchTextSelection>(document->GetPreSelectionSet()->GetFirst()) : nullptr;
         if (const auto text = selection ? TQuRefCast<KYxString>(selection->GetNode()) : nullptr)
-            TextAlongEditor(*document, text).Run();
+            TextAlongEditor(*KAxDocUtil::GetServerDocument(document), text).Run();
     }
 } editTextAlongCommand;
 

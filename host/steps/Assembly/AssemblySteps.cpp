@@ -2,15 +2,19 @@
 #include "AssemblySteps.h"
 
 #include "Application.h"
+#include "JAxShared/TextCommand.h"
 #include "JAx/Util.h"
 #include "QvSrv/Assembly/ComponentRequests.h"
 #include "QvSrv/Assembly/InPlaceEdit.h"
 #include "Steps.h"
 #include "Text.h"
+#include "Vy-Qoj/Topology.h"
 #include "Windows/Message.h"
+#include "Windows/Path.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Description.h"
+#include "ky/Part.h"
 
 #include <numbers>
 #include <ostream>
@@ -21,7 +25,7 @@ namespace {
 void ReadFile(const Folders& folders, const std::string& text, QVxPlaceComponentReq::Definition& definition)
 {
     const size_t state = text.find('<');
-    definition.file = folders.Find(text.substr(0, state)).wstring();
+    definition.file = FromPath(folders.Find(text.substr(0, state)));
     if (state != std::string::npos)
         definition.modelState = FromUtf8(text.substr(state + 1, text.rfind('>') - state - 1));
 }
@@ -36,7 +40,7 @@ void Place(Application& application, const Folders& folders, Words& words)
         definition.position.setToRotation(words.Number("angle") / 180 * std::numbers::pi, PkGeVector3d::kZAxis);
     definition.position.setTranslation({x, y, z});
     const auto request = MakeCounted<QVxPlaceComponentReq>(std::move(definition));
-    Expect(NeedDocument(application).ProcessChangeRequest(*request));
+    Process(application, *request);
 }
 
 // "A", or "Frame/A" for what stands in another component.
@@ -54,6 +58,34 @@ KYxOccurrencePath FindOccurrence(const ZOxSceneDoc& document, const std::string&
         component = instance->GetComponent();
     }
     return path;
+}
+
+// A flat face of the component's first body, by what the solid calls it: "top", "right".
+QVxConstrainComponentsReq::Plane FindFace(const ZOxSceneDoc& document, const std::string& component,
+                                          const std::string& name)
+{
+    const KYxOccurrencePath path = FindOccurrence(document, component);
+    const auto part = TQuRefCast<KYxPart>(KYxOccurrenceUtil::GetComponent(path));
+    if (part && !part->GetBodies().empty())
+        for (const VYxFACE& face : vyx::get_all_faces(part->GetBodies().front()->GetGeometry()))
+            if (face.GetId().text.ends_with("." + name))
+                return {.path = {path.begin(), path.end()}, .node = part->GetBodies().front(), .entity = face.GetId()};
+    throw StepError("'" + component + "' has no face '" + name + "'");
+}
+
+void Mate(Application& application, Words& words)
+{
+    ZOxSceneDoc& document = NeedDocument(application);
+    const auto read = [&] {
+        const std::string component = words.Next("component");
+        return FindFace(document, component, words.Next("face"));
+    };
+    const QVxConstrainComponentsReq::Plane first = read();
+    words.Take("to");
+    const QVxConstrainComponentsReq::Plane second = read();
+    const auto request =
+        MakeCounted<QVxConstrainComponentsReq>(KYxAssyConstraint::Mate, first, second, FromUtf8(words.Rest()));
+    Expect(document.ProcessChangeRequest(*request));
 }
 
 // Where it stands: its origin, and unless it stands straight where its axes point.
@@ -84,11 +116,13 @@ void PrintComponents(std::ostream& output, const KYxAssembly& assembly)
 
 // - `place plate.qv 10 0 0 B`: a file as a component of the assembly, with its origin there and that name; also
 //   `"plate.qv<Short>"`, a model state, and with `turned 90` at the end about Z
+// - `mate A top to B bottom 1 cm`: holds a face of a component so far from that of another, which moves
 const StepArea assemblySteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("place", [&](Words& words) { Place(application, folders, words); });
+    scenario.Add("mate", [&](Words& words) { Mate(application, words); });
     scenario.AddPrint("model", [&](std::ostream& output) {
-        const ZOxSceneDoc* edited = KAxDocUtil::GetServerDocument(&NeedDocument(application));
-        if (const auto assembly = TQuRefCast<KYxAssembly>(KYxComponent::Of(edited->GetTQuDb())))
+        const ZOxSceneDoc& edited = NeedEditedDocument(application);
+        if (const auto assembly = TQuRefCast<KYxAssembly>(KYxComponent::Of(edited.GetTQuDb())))
             PrintComponents(output, *assembly);
     });
 });
@@ -102,6 +136,7 @@ void EditInPlace(const Application& application, const std::string& component)
 
 void EndEdit(const Application& application)
 {
+    JAxTextCommand::Run(L"EditSketch"); // a sketch that is edited there is left too
     QVxInPlaceEdit::End(NeedDocument(application));
     PumpMessages();
 }

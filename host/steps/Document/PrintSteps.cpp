@@ -164,7 +164,7 @@ const StepArea printSteps([](Scenario& scenario, Application& application, const
         else if (words.Take("set"))
             PrintSet(scenario.Output(), NeedDocument(application), FromUtf8(words.Next("name")));
         else if (words.Take("styles"))
-            PrintNamedStyles(scenario.Output(), words, NeedDocument(application));
+            PrintNamedStyles(scenario.Output(), words, NeedEditedDocument(application));
         else
             scenario.Print(words.Next("what"));
     });

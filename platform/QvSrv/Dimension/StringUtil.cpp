@@ -10,18 +10,21 @@
 
 namespace {
 
+// Of the letters' height: where they stand, how high digits are, and the middle of these.
+constexpr double kBelowBaseline = 0.2, kDigitHeight = 0.62, kMiddleOfDigits = kDigitHeight / 2;
+constexpr wchar_t kStack = 0xFFFC; // stands for a fraction where lines are broken
+
 // Measures letters and puts words into lines.
 class TextSetter
 {
 public:
-    explicit TextSetter(const KYxString& text) : m_text(text)
+    explicit TextSetter(const KYxString& text) : m_text(text), m_pieces(text.GetFormattedText().GetPieces())
     {
         const TQuDatabase* database = text.GetSegment() ? text.GetSegment()->GetDatabase() : nullptr;
         m_fonts = database ? VOxTextStyleManager::Find(*database) : nullptr;
-        for (const KYxTextPiece& piece : text.GetFormattedText().GetPieces()) {
-            m_letters += piece.text;
-            m_fontOf.resize(m_letters.size(), piece.font);
-            m_lastFont = piece.font;
+        for (const KYxTextPiece& piece : m_pieces) {
+            m_letters += piece.stackScale ? std::wstring(1, kStack) : piece.text;
+            m_pieceOf.resize(m_letters.size(), &piece);
         }
     }
 
@@ -33,6 +36,12 @@ public:
             SetParagraph(start, end, room, lines);
             start = end + 1;
         }
+        const KYxTextLook look = m_text.GetLook();
+        for (size_t i = 1; i < lines.size(); ++i)
+            if (look.lineSpacingStyle == KYxTextLook::Factor)
+                lines[i].height *= look.lineSpacing;
+            else if (look.lineSpacingStyle == KYxTextLook::Distance)
+                lines[i].height = look.lineSpacing;
         return lines;
     }
 
@@ -56,37 +65,104 @@ private:
     {
         QVxStringUtil::Line line;
         for (size_t next = start; start < end; start = next) {
-            while (next < end && m_fontOf[next] == m_fontOf[start])
+            while (next < end && LooksLike(*m_pieceOf[start], *m_pieceOf[next]))
                 ++next;
-            line.pieces.push_back(Measure(m_letters.substr(start, next - start), m_fontOf[start]));
+            next = std::max(next, start + 1);
+            line.pieces.push_back(Measure(m_letters.substr(start, next - start), *m_pieceOf[start]));
             line.width += line.pieces.back().width;
             line.height = std::max(line.height, line.pieces.back().height);
         }
         if (line.pieces.empty())
-            line.height = Measure({}, start < m_fontOf.size() ? m_fontOf[start] : m_lastFont).height;
-        const KYxTextLook look = m_text.GetLook();
-        if (look.lineSpacingStyle == KYxTextLook::Factor)
-            line.height *= look.lineSpacing;
-        else if (look.lineSpacingStyle == KYxTextLook::Distance)
-            line.height = look.lineSpacing;
+            line.height = Measure({}, start < m_pieceOf.size() ? *m_pieceOf[start] : m_pieces.back()).height;
         return line;
     }
 
-    QVxStringUtil::Piece Measure(const std::wstring& letters, int font) const
+    static bool LooksLike(const KYxTextPiece& piece, const KYxTextPiece& other)
+    {
+        return piece.font == other.font && piece.isLink == other.isLink && !piece.stackScale && !other.stackScale;
+    }
+
+    QVxStringUtil::Piece Measure(const std::wstring& letters, const KYxTextPiece& source) const
     {
         QVxStringUtil::Piece piece{.text = letters};
         piece.style.height = m_text.GetHeight();
-        if (const JOxTextStyleTemplate* style = m_fonts ? m_fonts->Get(font) : nullptr) {
+        piece.isUnderlined = source.isLink;
+        if (const JOxTextStyleTemplate* style = m_fonts ? m_fonts->Get(source.font) : nullptr) {
             piece.style.font = ToUtf8(style->face) + (style->flags & JOxTextStyleTemplate::Italic ? " Italic" : "");
             piece.style.height = style->height;
             piece.style.isBold = style->IsBold();
             piece.widthFactor = style->aspectRatio;
+            piece.isUnderlined |= (style->flags & JOxTextStyleTemplate::Underline) != 0;
+            piece.isStruckOut = (style->flags & JOxTextStyleTemplate::Strikeout) != 0;
         }
-        piece.width = GetSize(letters, piece.style).x * piece.widthFactor;
         piece.height = GetSize(L"X", piece.style).y;
+        piece.descent = piece.height * kBelowBaseline;
+        if (letters != std::wstring(1, kStack) || !source.stackScale) {
+            piece.width = GetWidth(letters, piece);
+            return piece;
+        }
+        piece.text = source.text;
+        piece.stackScale = source.stackScale;
+        piece.stackAlignment = source.stackAlignment;
+        const Stack stack(piece);
+        piece.width = stack.width;
+        piece.height = std::max(piece.height, stack.top + piece.descent);
         return piece;
     }
 
+public:
+    static double GetWidth(const std::wstring& letters, const QVxStringUtil::Piece& piece)
+    {
+        return GetSize(letters, piece.style).x * piece.widthFactor;
+    }
+
+    // How the parts of a fraction stand, from the left end of the line on which the text stands.
+    struct Stack
+    {
+        explicit Stack(const QVxStringUtil::Piece& piece)
+        {
+            const double size = piece.style.height, partSize = size * piece.stackScale;
+            part = piece;
+            part.stackScale = 0;
+            part.style.height = partSize;
+            part.height = GetSize(L"X", part.style).y;
+            part.descent = part.height * kBelowBaseline;
+            const size_t separator = piece.text.find_first_of(L"/#^");
+            upper = piece.text.substr(0, separator);
+            lower = separator == piece.text.npos ? std::wstring() : piece.text.substr(separator + 1);
+            const double upperWidth = TextSetter::GetWidth(upper, part), lowerWidth = TextSetter::GetWidth(lower, part);
+            const wchar_t kind = separator == piece.text.npos ? L'^' : piece.text[separator];
+            if (kind == L'#') {
+                const double slant = 0.4 * size;
+                upperAt = {0, kDigitHeight * (size - partSize)};
+                lowerAt = {upperWidth + slant, 0};
+                width = lowerAt.x + lowerWidth;
+                top = kDigitHeight * size;
+                stroke = {{upperWidth, 0}, {upperWidth + slant, top}};
+                return;
+            }
+            const double gap = partSize / 6, digits = kDigitHeight * partSize;
+            width = std::max(upperWidth, lowerWidth);
+            // Its lower edge, its middle or its upper edge lies where that of a digit does.
+            const double height = 2 * (digits + gap);
+            const double bottom = piece.stackAlignment == 0   ? 0
+                                  : piece.stackAlignment == 1 ? kMiddleOfDigits * size - height / 2
+                                                              : kDigitHeight * size - height;
+            lowerAt = {(width - lowerWidth) / 2, bottom};
+            upperAt = {(width - upperWidth) / 2, bottom + digits + 2 * gap};
+            top = bottom + height;
+            if (kind == L'/')
+                stroke = {{0, bottom + digits + gap}, {width, bottom + digits + gap}};
+        }
+
+        QVxStringUtil::Piece part; // without its text
+        std::wstring upper, lower;
+        PkGePoint2d upperAt, lowerAt;
+        double width = 0, top = 0;
+        std::pair<PkGePoint2d, PkGePoint2d> stroke; // empty: there is none
+    };
+
+private:
     static PkGePoint2d GetSize(const std::wstring& letters, const JOxTextStyle& style)
     {
         if (letters.empty())
@@ -99,10 +175,10 @@ private:
     }
 
     const KYxString& m_text;
+    const std::vector<KYxTextPiece> m_pieces;
     const VOxTextStyleManager* m_fonts = nullptr; // null: there are none
     std::wstring m_letters;
-    std::vector<int> m_fontOf; // for each letter
-    int m_lastFont = -1;
+    std::vector<const KYxTextPiece*> m_pieceOf; // for each letter
 };
 
 double GetWidth(const std::vector<QVxStringUtil::Line>& lines)
@@ -132,17 +208,34 @@ struct TextFrame
     double stretch = 1; // of the letters
 };
 
+// Which part of the free room is before the text.
+double GetShare(int justification)
+{
+    return justification == 1 ? 0.5 : justification == 2 ? 1 : 0;
+}
+
+// Where the upper left corner of a text without a box lies from its point.
+PkGeVector2d GetCornerAt(const KYxString& text, const PkGePoint3d& size)
+{
+    const KYxTextLook look = text.GetLook();
+    const double height =
+        look.vertical == KYxTextLook::Baseline ? size.y * (1 - kBelowBaseline) : size.y * GetShare(look.vertical);
+    return {-size.x * GetShare(look.horizontal), height};
+}
+
 TextFrame GetFrame(const KYxString& text, const BBox& lines)
 {
     const double width = lines.Max().x, height = lines.Max().y;
     const TQuRef<KYxLine2> line = text.GetLine();
     if (!line) {
         const double angle = text.GetRotationAngle();
+        const PkGePoint2d point = text.GetConstraint()->GetPoint()->GetPosition();
+        const PkGeVector2d right{std::cos(angle), std::sin(angle)};
         const PkGeVector2d box = text.GetUpperRight() - text.GetLowerLeft();
-        return {text.GetConstraint()->GetPoint()->GetPosition(),
-                {std::cos(angle), std::sin(angle)},
-                box.x > 0 ? box.x : width,
-                box.y > 0 ? box.y : height};
+        if (box.x > 0 || box.y > 0)
+            return {point, right, box.x > 0 ? box.x : width, box.y > 0 ? box.y : height};
+        const PkGeVector2d corner = GetCornerAt(text, lines.Max());
+        return {point + right * corner.x + PkGeVector2d{-right.y, right.x} * corner.y, right, width, height};
     }
     const KYxTextPath& path = text.GetPath();
     PkGePoint2d start = line->GetStartPoint()->GetPosition(), end = line->GetEndPoint()->GetPosition();
@@ -155,43 +248,85 @@ TextFrame GetFrame(const KYxString& text, const BBox& lines)
     return {start + up * top, right, length, height, text.GetLook().isFitted && width > 0 ? length / width : 1};
 }
 
-// Which part of the free room is before the text.
-double GetShare(int justification)
+// Puts the pieces of lines where they stand.
+class PiecePlacer
 {
-    return justification == 1 ? 0.5 : justification == 2 ? 1 : 0;
-}
+public:
+    explicit PiecePlacer(const TextFrame& frame) : m_frame(frame) {}
+
+    // With the left end of its baseline at the place, which counts from the frame's corner.
+    void Add(const QVxStringUtil::Piece& piece, const PkGePoint2d& place)
+    {
+        if (!piece.stackScale)
+            return AddLetters(piece, place);
+        const TextSetter::Stack stack(piece);
+        const auto in = [&](const PkGePoint2d& point) {
+            return PkGePoint2d{place.x + point.x * m_frame.stretch, place.y + point.y};
+        };
+        for (const auto& [text, at] : {std::pair(stack.upper, stack.upperAt), std::pair(stack.lower, stack.lowerAt)}) {
+            QVxStringUtil::Piece part = stack.part;
+            part.text = text;
+            part.width = TextSetter::GetWidth(text, part);
+            AddLetters(part, in(at));
+        }
+        if (stack.stroke.first != stack.stroke.second)
+            AddStroke(in(stack.stroke.first), in(stack.stroke.second));
+    }
+
+    std::vector<QVxStringUtil::PlacedPiece> Take() { return std::move(m_placed); }
+
+private:
+    void AddLetters(const QVxStringUtil::Piece& piece, const PkGePoint2d& place)
+    {
+        constexpr double kUnderline = -0.08, kStrike = 0.25; // of the height, from the baseline
+        const double width = piece.width * m_frame.stretch, bottom = place.y - piece.descent;
+        const PkGePoint3d corner = At({place.x, bottom});
+        m_placed.push_back(
+            {piece, corner, At({place.x + width, bottom}) - corner, At({place.x, bottom + piece.height}) - corner});
+        for (const auto& [isThere, height] : {std::pair(piece.isUnderlined, kUnderline), {piece.isStruckOut, kStrike}})
+            if (isThere)
+                AddStroke({place.x, place.y + height * piece.height},
+                          {place.x + width, place.y + height * piece.height});
+    }
+
+    void AddStroke(const PkGePoint2d& start, const PkGePoint2d& end)
+    {
+        m_placed.back().strokes.emplace_back(At(start), At(end));
+    }
+
+    PkGePoint3d At(const PkGePoint2d& place) const
+    {
+        const PkGePoint2d point =
+            m_frame.corner + m_frame.right * place.x + PkGeVector2d{-m_frame.right.y, m_frame.right.x} * place.y;
+        return {point.x, point.y, 0};
+    }
+
+    const TextFrame& m_frame;
+    std::vector<QVxStringUtil::PlacedPiece> m_placed;
+};
 
 } // namespace
 
 std::vector<QVxStringUtil::PlacedPiece> QVxStringUtil::Place(const KYxString& text)
 {
-    constexpr double kBelowBaseline = 0.2; // of the letters' height
     const std::vector<Line> lines = LayOut(text);
     const BBox box = GetLocalBBox(text);
     const TextFrame frame = GetFrame(text, box);
     const KYxTextLook look = text.GetLook();
-    const auto at = [&](double x, double y) {
-        const PkGePoint2d point = frame.corner + frame.right * x + PkGeVector2d{-frame.right.y, frame.right.x} * y;
-        return PkGePoint3d{point.x, point.y, 0};
-    };
-
-    std::vector<PlacedPiece> placed;
+    PiecePlacer placer(frame);
     double y = -std::max(0.0, frame.height - box.Max().y) * GetShare(look.vertical);
     for (const Line& line : lines) {
         y -= line.height;
         double x = (frame.width - line.width * frame.stretch) * GetShare(look.horizontal);
-        double highest = 0;
+        double below = 0; // the baseline
         for (const Piece& piece : line.pieces)
-            highest = std::max(highest, piece.height);
+            below = std::max(below, piece.descent);
         for (const Piece& piece : line.pieces) {
-            const double bottom = y + (highest - piece.height) * kBelowBaseline;
-            const double width = piece.width * frame.stretch;
-            const PkGePoint3d corner = at(x, bottom);
-            placed.push_back({piece, corner, at(x + width, bottom) - corner, at(x, bottom + piece.height) - corner});
-            x += width;
+            placer.Add(piece, {x, y + below});
+            x += piece.width * frame.stretch;
         }
     }
-    return placed;
+    return placer.Take();
 }
 
 BBox QVxStringUtil::GetBBox(const KYxString& text)
@@ -200,7 +335,8 @@ BBox QVxStringUtil::GetBBox(const KYxString& text)
     if (high.x > low.x)
         return {{low.x, low.y, 0}, {high.x, high.y, 0}};
     const PkGePoint3d size = GetLocalBBox(text).Max();
-    return {{low.x, high.y - size.y, 0}, {low.x + size.x, high.y, 0}};
+    const PkGePoint2d corner = text.GetLine() ? PkGePoint2d{low.x, high.y} : high + GetCornerAt(text, size);
+    return {{corner.x, corner.y - size.y, 0}, {corner.x + size.x, corner.y, 0}};
 }
 
 BBox QVxStringUtil::GetLocalBBox(const KYxString& text)

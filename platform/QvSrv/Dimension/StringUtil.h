@@ -49,32 +49,38 @@ public:
     using RichLine = std::vector<RichStringFrag>;
     static std::vector<RichLine> GetDialogLineFrags(const KYxString& text, const ZOxSceneDoc* document);
 
-    // How a text is set, at the lower left corner of each line. Lengths are centimetres.
+    // How a text is set. Lengths are centimetres.
     struct Piece
     {
         std::wstring text{};
         JOxTextStyle style{};
         double widthFactor = 1; // of its letters
         double width = 0, height = 0;
+        double descent = 0; // of the height, below the line on which the letters stand
+        bool isUnderlined = false, isStruckOut = false;
+        double stackScale = 0; // of the parts of a fraction; 0: it is none
+        int stackAlignment = 0;
     };
     struct Line
     {
         std::vector<Piece> pieces;
         double width = 0;
-        double height = 0; // to the line below
+        double height = 0; // from the line above
     };
     static std::vector<Line> LayOut(const KYxString& text); // from the top; broken where its box ends
 
-    // A piece where it stands in its sketch. The vectors are as long as it is wide and high.
+    // A piece where it stands in its sketch, the parts of a fraction each for itself. The vectors are as long as it is
+    // wide and high.
     struct PlacedPiece
     {
         Piece piece;
         PkGePoint3d lowerLeft;
         PkGeVector3d right, up;
+        std::vector<std::pair<PkGePoint3d, PkGePoint3d>> strokes{}; // under or through it, and of fractions
     };
     static std::vector<PlacedPiece> Place(const KYxString& text);
 
-    // In the coordinates of its sketch, before it is turned: its own box, or what the lines need.
+    // In the coordinates of its sketch, before it is turned: its own box, or what the lines need about its point.
     static BBox GetBBox(const KYxString& text);
     // Of the lines alone, with the lower left corner at the origin. The text needn't be in a sketch.
     static BBox GetLocalBBox(const KYxString& text);

@@ -5,7 +5,7 @@
 #include "QvSrv/Style/Resources.h"
 #include "Windows/Question.h"
 #include "ZOSrv/SceneDoc.h"
-#include "Ze/TextStyle.h"
+#include "Ze/TextStyleUtil.h"
 
 #include <cmath>
 
@@ -25,7 +25,7 @@ int QVxFontUtil::AddStyle(const JOxTextStyleTemplate& style, ZOxSceneDoc& docume
     return VOxTextStyleManager::Of(document.GetTQuDb()).Add(style);
 }
 
-int QVxFontUtil::GetFontId(const ZExTextStyle& style, ZOxSceneDoc& document)
+static JOxTextStyleTemplate GetFontOf(const ZExTextStyle& style)
 {
     JOxTextStyleTemplate font;
     font.face = style.GetFontFace();
@@ -34,7 +34,27 @@ int QVxFontUtil::GetFontId(const ZExTextStyle& style, ZOxSceneDoc& document)
     font.flags = (style.IsItalic() ? JOxTextStyleTemplate::Italic : 0u) |
                  (style.IsUnderline() ? JOxTextStyleTemplate::Underline : 0u);
     font.aspectRatio = style.GetAspectRatio();
-    return AddStyle(font, document);
+    return font;
+}
+
+int QVxFontUtil::GetFontId(const ZExTextStyle& style, ZOxSceneDoc& document)
+{
+    return AddStyle(GetFontOf(style), document);
+}
+
+TQuRef<ZExTextStyle> QVxFontUtil::GetTextStyle(int font, const ZOxSceneDoc& document)
+{
+    const TQuRef<ZExTextStyle> usual = ZExTextStyleUtil::GetDefaultTextStyle(&document);
+    const JOxTextStyleTemplate* const wanted = GetStyle(font, &document);
+    const KUxStylesManager* const manager = KUxStylesManager::Find(document.GetTQuDb());
+    const TQuRef<ZOxStylesCollection> styles =
+        manager ? manager->FindStylesCollection(ZExTextStyle::GetInternalStylesCollectionNameStatic()) : nullptr;
+    if (!wanted || !styles || wanted->IsSame(GetFontOf(*usual)))
+        return usual;
+    for (const TQuRef<ZOxStyle>& each : styles->GetAllStyles())
+        if (const auto style = TQuRefCast<ZExTextStyle>(each); style && wanted->IsSame(GetFontOf(*style)))
+            return style;
+    return usual;
 }
 
 bool QVxFontUtil::CompareFonts(int font, int other, const ZOxSceneDoc& document)

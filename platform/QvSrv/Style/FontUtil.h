@@ -15,6 +15,8 @@ public:
     static VOxTextStyleManager* GetTextStyleManager(ZOxSceneDoc* document);           // null without a document
     static int AddStyle(const JOxTextStyleTemplate& style, ZOxSceneDoc& document);    // the number of an equal one
     static int GetFontId(const ZExTextStyle& style, ZOxSceneDoc& document); // of the font that the style describes
+    // The document's text style that describes the font, or its default one.
+    static TQuRef<ZExTextStyle> GetTextStyle(int font, const ZOxSceneDoc& document);
     // Whether letters look the same in both.
     static bool CompareFonts(int font, int other, const ZOxSceneDoc& document);
     static LOGFONTW GetFont(const JOxTextStyleTemplate& style);

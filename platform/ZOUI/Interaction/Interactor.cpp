@@ -530,7 +530,7 @@ void WAxInteractor::SchedulePreview()
 void WAxInteractor::UpdatePreview()
 {
     m_isPreviewDue = false;
-    if (!m_isRunning)
+    if (!m_isRunning || m_isMeasuring)
         return;
     if (IsOKEnabled()) {
         GeneratePreviewResult();
@@ -587,8 +587,7 @@ TQuRef<VOxGroupNode> WAxInteractor::UIArtifactsNode()
         m_graphics->AddChild(m_artifacts);
         // A part that is edited in its assembly is seen there, and only in that place.
         const VOxScenePath edited = EditingSceneDoc()->GetEditContext()->GetScenePath();
-        m_graphicsParent =
-            edited.IsEmpty() ? SceneDoc()->GetSceneRoot() : TQuRefCast<VOxGroupNode>(edited.Top());
+        m_graphicsParent = edited.IsEmpty() ? SceneDoc()->GetSceneRoot() : TQuRefCast<VOxGroupNode>(edited.Top());
         m_graphicsParent->AddChild(m_graphics);
         QVxSceneNodeUtil::ShowOnlyWhereEdited(m_graphics, edited);
     }
@@ -615,8 +614,10 @@ void WAxInteractor::InvalidateGraphicsUIArtifacts()
 
 void WAxInteractor::UpdateViews()
 {
-    if (ZOxSceneDoc* document = EditingSceneDoc())
+    if (ZOxSceneDoc* document = SceneDoc()) {
         document->UpdateAllViews();
+        document->UpdateRefingDocViews(); // they show the preview too
+    }
 }
 
 TQuRef<VOxSceneNode> WAxInteractor::PreviewAttributeNode(const TQuRef<VOxSceneNode>&, bool)

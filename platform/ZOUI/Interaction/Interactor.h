@@ -148,6 +148,7 @@ public:
     virtual void MakeGraphicsUIArtifacts() {}
     virtual void DeleteGraphicsUIArtifacts() {}
     void UpdateViews() override;
+    void UpdatePreview() override;
     TQuRef<VOxSceneNode> PreviewAttributeNode(const TQuRef<VOxSceneNode>& bodyNode, bool useBodyNode) override;
 
     // --- The toolbar. There is none without a layout, or without the modeling commands.
@@ -210,7 +211,6 @@ private:
     void MoveOn(); // to the first input that is open
     void RunActiveInput();
     bool Execute(); // false: the command has to stay
-    void UpdatePreview();
     const ToolbarItem* FindToolbarItem(const std::wstring& name) const;
     void ShowInItem(const ToolbarItem& item);
     static std::unique_ptr<ZOxRvecDataSource> MakeDataSource(const ToolbarItem& item);

@@ -36,6 +36,7 @@ public:
     virtual void ReattachGraphicsUIArtifacts() = 0;
     virtual void InvalidateGraphicsUIArtifacts() = 0;
     virtual void UpdateViews() = 0;
+    virtual void UpdatePreview() = 0; // makes the preview that others have taken back, from the inputs as they are
     virtual void UpdateGlyphs() {}
 
     virtual void PreRemovePreviewResult() {}

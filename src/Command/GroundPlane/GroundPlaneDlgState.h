@@ -62,7 +62,7 @@ private:
     void ConfirmDialog();
     void SubmitSettings();
     GroundPlaneSetting ReadSettings() const; // of the document
-    void RestoreSettings(); // to those of the document
+    void RestoreSettings();                  // to those of the document
 
     SmartPtr<ZOxSelectionSet> m_selections = MakeCounted<ZOxSelectionSet>();
     SmartPtr<QVxGroundPlaneBoundaryFilter> m_boundaryFilter = MakeCounted<QVxGroundPlaneBoundaryFilter>();

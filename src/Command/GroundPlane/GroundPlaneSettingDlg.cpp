@@ -115,7 +115,8 @@ void QVxGroundPlaneSettingDlg::FitSizeModeLabel()
     CString text;
     button.GetWindowText(text);
     CRect option = GetPlace(*this, button);
-    option.right = option.left + ZOxUIUtil::PixelsFromText(&button, text) + kLabelGap + GetSystemMetrics(SM_CXMENUCHECK);
+    option.right =
+        option.left + ZOxUIUtil::PixelsFromText(&button, text) + kLabelGap + GetSystemMetrics(SM_CXMENUCHECK);
     button.MoveWindow(option);
 
     CWnd& picture = *GetDlgItem(IDC_GROUND_PLANE_USER_SIZE_INFO);

@@ -12,6 +12,7 @@
 #include "QvSrv/Text/TextProperties.h"
 #include "Windows/Format.h"
 #include "ZOSrv/SceneDoc.h"
+#include "Ze/CharInfo.h"
 #include "Ze/TextStyle.h"
 #include "ky/Component.h"
 #include "ky/String.h"
@@ -168,8 +169,8 @@ void QVxDialogText::Init(const TQuRef<ZExTextStyle>& style)
 {
     const IgnoredEditorChanges ignored(&m_editor);
     m_state.SetCurZoomfactor(GetZoomFactor());
-    QVxRichEditUtil::InitializeRichEditControlTextStyle(
-        *m_control, style ? CString(style->GetStyleName()) : CString(), m_document, 1);
+    QVxRichEditUtil::InitializeRichEditControlTextStyle(*m_control, style ? CString(style->GetStyleName()) : CString(),
+                                                        m_document, 1);
     m_control->AllowSpellCheck();
     m_control->SetEventMask(ENM_CHANGE | ENM_UPDATE | ENM_SCROLL | ENM_KEYEVENTS | ENM_REQUESTRESIZE | ENM_SELCHANGE |
                             ENM_PROTECTED | ENM_LINK);
@@ -201,9 +202,9 @@ void QVxDialogText::HighlightFields()
 {
     CHARFORMAT2W highlight;
     highlight.dwMask = CFM_BACKCOLOR;
-    if (!CPelmRichEdit::CanHighlightFields(
-            m_colors.text, m_colors.usesTextBackground ? m_colors.textBackground : m_colors.background,
-            highlight.crBackColor))
+    if (!CPelmRichEdit::CanHighlightFields(m_colors.text,
+                                           m_colors.usesTextBackground ? m_colors.textBackground : m_colors.background,
+                                           highlight.crBackColor))
         return;
     m_control->ForEachRun({0, int32_t(m_control->GetTextLengthEx())}, CFM_PROTECTED | CFM_KERNING,
                           [&](CHARRANGE range, const CHARFORMAT2W& format) {
@@ -232,8 +233,8 @@ void QVxDialogText::Load(const KYxString& string, const FieldVisitor& visit)
 void QVxDialogText::Store(KYxString& string, const StoreOptions& options)
 {
     const IgnoredEditorChanges ignored(&m_editor);
-    QVxRichEditUtil::UpdateKYxStringFromRichEditControl(
-        *m_control, *m_document, string, false, {GetZoomFactor(), options.widthFactor, options.roundsHeights});
+    QVxRichEditUtil::UpdateKYxStringFromRichEditControl(*m_control, *m_document, string, false,
+                                                        {GetZoomFactor(), options.widthFactor, options.roundsHeights});
 
     KYxFormattedText text = string.GetFormattedText();
     if (string.GetLook().isSingleLine)
@@ -260,9 +261,13 @@ void QVxDialogText::SetFormat(const CHARFORMAT2W& format)
 
 void QVxDialogText::SetSize(double size)
 {
+    // Lists tell a chosen size once more when they lose the focus.
     CHARFORMAT2W format;
+    const int height = ToTwips(size);
+    if (m_control->GetSelectionCharFormat(format) & CFM_SIZE && format.yHeight == height)
+        return;
     format.dwMask = CFM_SIZE;
-    format.yHeight = ToTwips(size);
+    format.yHeight = height;
     SetFormat(format);
 }
 
@@ -373,7 +378,14 @@ void QVxDialogText::Align(int horizontal)
 
 void QVxDialogText::SetLineSpacing(int style, double spacing)
 {
-    enum Rule : BYTE { Single, OneAndHalf, Double, Twips = 4, Lines = 5 };
+    enum Rule : BYTE
+    {
+        Single,
+        OneAndHalf,
+        Double,
+        Twips = 4,
+        Lines = 5
+    };
     constexpr double kLine = 20, kUnitsPerInch = 2000 * 0.75;
     const auto is = [&](double factor) { return std::abs(spacing - factor) < 1e-5; };
     PARAFORMAT2 format;
@@ -402,12 +414,12 @@ void QVxDialogText::FormatParagraphs(const KYxTextLook& look)
 
 // --- In place of the selection ---------------------------------------------------------------------------------------
 
-bool QVxDialogText::InsertCharacter(const CString& character, int font, std::optional<bool> isItalic)
+bool QVxDialogText::InsertCharacter(const QVxCharDesc& character, bool isSymbol, std::optional<bool> isItalic)
 {
-    const bool isSymbol = font != kFontOfText;
-    const JOxTextStyleTemplate* symbolFont = isSymbol ? QVxFontUtil::GetStyle(font, m_document) : nullptr;
-    if ((isSymbol && !symbolFont) || !QVxRichEditUtil::CanBeInserted(*m_control))
+    if (!QVxRichEditUtil::CanBeInserted(*m_control))
         return false;
+    const JOxTextStyleTemplate* symbolFont = QVxFontUtil::GetStyle(character.fontId, m_document);
+    const CString symbolFace = symbolFont ? CString(symbolFont->face) : CString(kFaceOfSymbols);
     const IgnoredEditorChanges ignored(&m_editor);
     CHARRANGE selection;
     m_control->GetSel(selection);
@@ -419,10 +431,10 @@ bool QVxDialogText::InsertCharacter(const CString& character, int font, std::opt
     DWORD effects = typed.dwEffects & typed.dwMask & (CFE_BOLD | CFE_ITALIC | CFE_UNDERLINE | CFE_STRIKEOUT);
     if (isItalic)
         effects = (effects & ~CFE_ITALIC) | (*isItalic ? CFE_ITALIC : 0u);
-    m_control->InsertFormattedText(
-        character, QVxRichEditUtil::BuildCharFormat(isSymbol ? symbolFont->face : GetFaceName(typed),
-                                                    typed.yHeight / 2 * 2, effects, m_colors.text, 0,
-                                                    isSymbol ? BYTE(SYMBOL_CHARSET) : typed.bCharSet, false));
+    m_control->InsertFormattedText(character.character(), QVxRichEditUtil::BuildCharFormat(
+                                                              isSymbol ? symbolFace : CString(GetFaceName(typed)),
+                                                              typed.yHeight / 2 * 2, effects, m_colors.text, 0,
+                                                              isSymbol ? BYTE(SYMBOL_CHARSET) : typed.bCharSet, false));
     if (isSymbol)
         m_control->SetSelectionCharFormat(typed);
     return true;

@@ -15,6 +15,7 @@
 #include "ky/TextLook.h"
 
 class CCmdUI;
+class QVxCharDesc;
 class QVxFontFaceCombo;
 class QVxFontSizeCombo;
 
@@ -39,27 +40,27 @@ public:
     const QVxRichEditUtil::TextColors& GetColors() const { return m_colors; }
 
     // --- From the string into the control, and back
-    // The text comes with its fonts, fields, fractions and numbers, and its paragraphs lie as the string says. Who wants
-    // to know where the fields are is called for each.
+    // The text comes with its fonts, fields, fractions and numbers, and its paragraphs lie as the string says. Who
+    // wants to know where the fields are is called for each.
     using FieldVisitor = std::function<void(const KYxTextField& field, CHARRANGE range)>;
     void Load(const KYxString& string, const FieldVisitor& visit = {});
     // The control stays as it is.
     struct StoreOptions
     {
-        double widthFactor = 1;          // of the letters
-        bool roundsHeights = false;      // of new fonts, to three decimals
-        bool keepsVerticalTabs = false;  // instead of line feeds
+        double widthFactor = 1;         // of the letters
+        bool roundsHeights = false;     // of new fonts, to three decimals
+        bool keepsVerticalTabs = false; // instead of line feeds
     };
     void Store(KYxString& string, const StoreOptions& options);
     void Store(KYxString& string) { Store(string, {}); }
 
     // --- Characters: of the selection, or of what is typed next
     void SetFormat(const CHARFORMAT2W& format);
-    void SetSize(double size); // in centimetres
+    void SetSize(double size);       // in centimetres
     void ToggleEffect(DWORD effect); // such as CFE_BOLD; what only a part has, all of the selection gets
     void ShowEffect(CCmdUI& ui, DWORD effect) const;
     void ShowFont(QVxFontFaceCombo& faces, QVxFontSizeCombo& sizes); // also leaves the font of symbols
-    void UpdateDefaultFormat(const KYxString& string); // the string has another font
+    void UpdateDefaultFormat(const KYxString& string);               // the string has another font
 
     // --- Paragraphs that are selected
     void Align(int horizontal);                     // KYxTextLook::EHorizontal
@@ -67,9 +68,8 @@ public:
     void FormatParagraphs(const KYxTextLook& look); // all of them
 
     // --- In place of the selection
-    // A symbol has a font of its own, whose id is given, and the user goes on in that of the text.
-    static constexpr int kFontOfText = -1;
-    bool InsertCharacter(const CString& character, int font, std::optional<bool> isItalic = {});
+    // A symbol has a font of its own, and the user goes on in that of the text. False: nothing can stand there.
+    bool InsertCharacter(const QVxCharDesc& character, bool isSymbol, std::optional<bool> isItalic = {});
     KYxTextField* InsertField(std::unique_ptr<KYxTextField> field); // null: there are too many
 
     // --- Zoom: small and large letters are shown so that they can be read
@@ -97,7 +97,7 @@ private:
     void HighlightFields();
 
     CWnd& m_dialog;
-    ZOxSceneDoc* m_document; // null: there are only the fonts of the application
+    ZOxSceneDoc* m_document; // not owned
     std::unique_ptr<QVxRichEditCtrl> m_control;
     QVxFieldList m_fields;
     PkDbDatabase m_fieldDatabase; // of parameters

@@ -95,8 +95,7 @@ QVxGeometryTextFormater::QVxGeometryTextFormater(const TQuRef<KYxString>& string
                                                  const QVxGeometryTextFormaterOptions& options, CWnd* parent,
                                                  CCmdTarget* owner)
     : QVxResizableDlg(IDD_GEOMETRY_TEXT, owner, parent), m_options(options), m_characterTable(characters),
-      m_document(document), m_string(string), m_isEdit(!string->GetOriginalValue().empty()),
-      m_text(*this, document),
+      m_document(document), m_string(string), m_isEdit(!string->GetOriginalValue().empty()), m_text(*this, document),
       m_faces(TRUETYPE_FONTTYPE | DEVICE_FONTTYPE), m_characters(&characters), m_select(IDB_SELECT_BUTTON),
       m_offsetName(JAxUtil::LoadJAxMessage(MSG_OFFSET_DISTANCE)),
       m_startAngleName(JAxUtil::LoadJAxMessage(MSG_START_ANGLE)),
@@ -121,18 +120,27 @@ QVxGeometryTextFormater::~QVxGeometryTextFormater() = default;
 void QVxGeometryTextFormater::DoDataExchange(CDataExchange* exchange)
 {
     QVxResizableDlg::DoDataExchange(exchange);
-    const std::pair<int, CWnd*> controls[] = {
-        {IDC_TEXT_AREA, &m_text.GetControl()},           {IDC_TEXT_FACE, &m_faces},
-        {IDC_TEXT_SIZE, &m_sizes},          {IDC_TEXT_BOLD, &m_bold},
-        {IDC_TEXT_ITALIC, &m_italic},       {IDC_TEXT_UNDERLINE, &m_underline},
-        {IDC_TEXT_COLOR, &m_color},         {IDC_TEXT_CHARACTERS, &m_characters},
-        {IDC_TEXT_LEFT, &m_left},           {IDC_TEXT_CENTER, &m_center},
-        {IDC_TEXT_RIGHT, &m_right},         {IDC_TEXT_FIT, &m_fitText},
-        {IDC_ALONG_SELECT, &m_select},      {IDC_ALONG_CLOCKWISE, &m_clockwise},
-        {IDC_ALONG_OUTSIDE, &m_outside},    {IDC_ALONG_COUNTERCLOCKWISE, &m_counterClockwise},
-        {IDC_ALONG_INSIDE, &m_inside},      {IDC_TEXT_ZOOM_OUT, &m_zoomOut},
-        {IDC_TEXT_ZOOM_IN, &m_zoomIn},      {IDC_ALONG_UPDATE, &m_update},
-        {IDC_ALONG_EDITOR, &m_launchEditor}};
+    const std::pair<int, CWnd*> controls[] = {{IDC_TEXT_AREA, &m_text.GetControl()},
+                                              {IDC_TEXT_FACE, &m_faces},
+                                              {IDC_TEXT_SIZE, &m_sizes},
+                                              {IDC_TEXT_BOLD, &m_bold},
+                                              {IDC_TEXT_ITALIC, &m_italic},
+                                              {IDC_TEXT_UNDERLINE, &m_underline},
+                                              {IDC_TEXT_COLOR, &m_color},
+                                              {IDC_TEXT_CHARACTERS, &m_characters},
+                                              {IDC_TEXT_LEFT, &m_left},
+                                              {IDC_TEXT_CENTER, &m_center},
+                                              {IDC_TEXT_RIGHT, &m_right},
+                                              {IDC_TEXT_FIT, &m_fitText},
+                                              {IDC_ALONG_SELECT, &m_select},
+                                              {IDC_ALONG_CLOCKWISE, &m_clockwise},
+                                              {IDC_ALONG_OUTSIDE, &m_outside},
+                                              {IDC_ALONG_COUNTERCLOCKWISE, &m_counterClockwise},
+                                              {IDC_ALONG_INSIDE, &m_inside},
+                                              {IDC_TEXT_ZOOM_OUT, &m_zoomOut},
+                                              {IDC_TEXT_ZOOM_IN, &m_zoomIn},
+                                              {IDC_ALONG_UPDATE, &m_update},
+                                              {IDC_ALONG_EDITOR, &m_launchEditor}};
     for (const auto& [id, control] : controls)
         DDX_Control(exchange, id, *control);
     constexpr const wchar_t* kRecent = L"Geometry-Text";
@@ -153,6 +161,7 @@ BOOL QVxGeometryTextFormater::OnInitDialog()
                                             {IDC_TEXT_CHARACTERS, 100, 0, 100, 0},
                                             {IDC_TEXT_COLOR, 100, 0, 100, 0},
                                             {IDC_TEXT_AREA, 0, 0, 100, 100},
+                                            {kDivider, 0, 100, 100, 100},
                                             {IDC_TEXT_ZOOM_IN, 100, 100, 100, 100},
                                             {IDC_TEXT_ZOOM_OUT, 100, 100, 100, 100},
                                             {IDOK, 100, 100, 100, 100},
@@ -205,8 +214,8 @@ void QVxGeometryTextFormater::InitEditor()
 
     const JOxTextStyleTemplate* style = QVxFontUtil::GetStyle(m_options.styleFont, m_document);
     const CMTextEditorState& state = m_text.GetState();
-    const CString face =
-        style ? CString(style->face) : CString(QVxRichEditUtil::GetTextStyleInfo(m_document, state.GetStyle()).typeface);
+    const CString face = style ? CString(style->face)
+                               : CString(QVxRichEditUtil::GetTextStyleInfo(m_document, state.GetStyle()).typeface);
     m_faces.FillFontFaceList(face);
     if (!m_faces.SelectFontFace(face, false))
         QVxFontUtil::PromptFontUnavailable(this, face);
@@ -344,6 +353,7 @@ void QVxGeometryTextFormater::OnLaunchTextEditor()
         return;
     UpdateString();
     const TQuOwned<KYxString> edited(TQuNew<KYxString>(m_document->GetTQuDb().TransientSegment()));
+    edited->SetTextType(KYxString::OnCurve);
     edited->SetFormattedText(m_string->GetFormattedText());
     KYxTextLook look = m_string->GetLook();
     look.isColorByLayer = m_color.GetIsByLayer();
@@ -361,6 +371,8 @@ void QVxGeometryTextFormater::OnLaunchTextEditor()
     options.fontSizes = m_options.fontSizes;
     options.givesFontsWidthFactor = m_options.givesFontsWidthFactor;
     options.offersProperties = isDrawing || isPart;
+    if (!isDrawing)
+        options.parameterSources = {{m_document->GetYAZxRep(), PartComponent}};
     QVxTextFormater editor(edited, m_document, m_characterTable, std::move(options), this);
     if (isPart)
         editor.SetPropertyCategories({QVxTextFormater::GeneralProperties, QVxTextFormater::CustomProperties});
@@ -440,6 +452,19 @@ void QVxGeometryTextFormater::OnFitText()
     EnableByFit(look.isFitted);
     if (!look.isFitted)
         SetWidthFactor(m_textStyle ? m_textStyle->GetAspectRatio() : 1);
+    GetTextControl().SetFocus();
+}
+
+void QVxGeometryTextFormater::SetDirection(bool isClockwise)
+{
+    m_options.isClockwise = isClockwise;
+    GetTextControl().SetFocus();
+}
+
+void QVxGeometryTextFormater::SetSide(bool isOutside)
+{
+    m_options.isOutside = isOutside;
+    GetTextControl().SetFocus();
 }
 
 void QVxGeometryTextFormater::EnableByFit(bool isFitted)

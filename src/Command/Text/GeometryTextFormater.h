@@ -102,10 +102,10 @@ private:
     void EnableByFit(bool isFitted);
     void OnClockwise() { SetDirection(true); }
     void OnCounterClockwise() { SetDirection(false); }
-    void SetDirection(bool isClockwise) { m_options.isClockwise = isClockwise; }
+    void SetDirection(bool isClockwise);
     void OnOutside() { SetSide(true); }
     void OnInside() { SetSide(false); }
-    void SetSide(bool isOutside) { m_options.isOutside = isOutside; }
+    void SetSide(bool isOutside);
     void OnGeometrySetFocus(NMHDR* header, LRESULT* result);
     void OnSelectGeometryDown(NMHDR* header, LRESULT* result);
     void OnSelectGeometryFilled(NMHDR* header, LRESULT* result);

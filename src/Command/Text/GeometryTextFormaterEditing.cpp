@@ -68,8 +68,7 @@ LRESULT QVxGeometryTextFormater::OnSetValueHandler(WPARAM id, LPARAM data)
 BOOL QVxGeometryTextFormater::OnPickedCharacter(QVxCharDesc* character)
 {
     const bool isSymbol = !m_characters.GetMenu().GetTable().IsCurrentCommon();
-    if (!character || m_text.GetControl().IsFieldInSelection() ||
-        !m_text.InsertCharacter(character->character(), isSymbol ? character->fontId : QVxDialogText::kFontOfText))
+    if (!character || m_text.GetControl().IsFieldInSelection() || !m_text.InsertCharacter(*character, isSymbol))
         return TRUE;
     OnUpdateVal();
     m_text.GetControl().SetFocus();
@@ -115,8 +114,7 @@ void QVxGeometryTextFormater::AutoZoom()
         const double level = height > 0 ? 2 * (kReadable / height - 1) : kLargestZoomLevel;
         m_text.SetZoomLevel(int(std::min<double>(level, kLargestZoomLevel)));
     } else if (largest)
-        m_text.SetZoomLevel(
-            int(std::max<double>((kReadable / inThousandths(*largest) - 1) / 0.1, kSmallestZoomLevel)));
+        m_text.SetZoomLevel(int(std::max<double>((kReadable / inThousandths(*largest) - 1) / 0.1, kSmallestZoomLevel)));
 }
 
 void QVxGeometryTextFormater::Zoom(int level)

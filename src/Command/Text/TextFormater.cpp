@@ -13,6 +13,7 @@
 #include "Control/Picker/LineSpacingEdit.h"
 #include "JAx/Util.h"
 #include "MFC/CmdUI.h"
+#include "Pravik/UiaObserver.h"
 #include "QOBSrv/Parser.h"
 #include "QvSrv/Style/FontUtil.h"
 #include "Windows/Format.h"
@@ -22,6 +23,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/UIUtil.h"
+#include "ZOUI/Uia.h"
 #include "ky/Component.h"
 
 #include <numbers>
@@ -53,12 +55,25 @@ private:
     QVxTextFormater& m_dialog;
 };
 
+// When the dialog was opened by a recording that is repeated, the user hasn't chosen the place that it leaves behind.
+class QVxTextFormaterUiaObserver : public JEVxUiaObserver
+{
+public:
+    explicit QVxTextFormaterUiaObserver(const CString& entry) : m_entry(entry) {}
+
+    void OnReplayingStopped() override { ZOxDialog::ForgetPlace(m_entry); }
+
+private:
+    const CString m_entry;
+};
+
 IMPLEMENT_DYNAMIC(QVxTextFormater, QVxResizableDlg)
 
 BEGIN_MESSAGE_MAP(QVxTextFormater, QVxResizableDlg)
 ON_WM_DESTROY()
 ON_WM_HELPINFO()
 ON_WM_SHOWWINDOW()
+ON_WM_SIZE()
 ON_BN_CLICKED(IDC_TEXT_HELP, OnHelpButton)
 ON_BN_CLICKED(IDC_TEXT_APPLY, OnApply)
 
@@ -172,8 +187,8 @@ QVxTextFormater::QVxTextFormater(const TQuRef<KYxString>& string, ZOxSceneDoc* d
     : QVxResizableDlg(templateId, owner, parent), QVxDialogPresets(static_cast<CDialog&>(*this)),
       m_options(std::move(options)), m_characterTable(characters), m_owner(owner), m_document(document),
       m_string(string), m_edited(*this, document, std::make_unique<QVxFullCachedRichText>(*this)),
-      m_text(static_cast<QVxFullCachedRichText*>(&m_edited.GetControl())),
-      m_faces(TRUETYPE_FONTTYPE | DEVICE_FONTTYPE), m_characters(&m_characterTable),
+      m_text(static_cast<QVxFullCachedRichText*>(&m_edited.GetControl())), m_faces(TRUETYPE_FONTTYPE | DEVICE_FONTTYPE),
+      m_characters(&m_characterTable),
       m_annotations(this, m_options.annotations, m_options.annotationCommand, RGB(255, 255, 255)),
       m_rotations(this,
                   {{IDB_ROTATION_0, MSG_ROTATION_0},
@@ -401,6 +416,8 @@ BOOL QVxTextFormater::OnInitDialog()
     DisableControls();
     HideControls();
 
+    if (IsPresetsSupported() && PresetsSupport()->GetContext().apply)
+        PresetsSupport()->ApplyPreset(std::wstring(PresetsSupport()->GetPresetId()));
     StartPreview();
     m_text->UIA_OnCreate();
     m_text->EmptyUndoBuffer();
@@ -447,6 +464,7 @@ void QVxTextFormater::ShowWidthFactor(double factor)
 {
     m_widthFactor = factor;
     m_widthFactorEdit.SetValue(factor * 100);
+    m_widthFactorBeforeTyping.reset();
 }
 
 void QVxTextFormater::InitEditor()
@@ -669,6 +687,8 @@ void QVxTextFormater::OnDestroy()
 {
     m_updater.reset();
     StopPreview();
+    if (ZOxUia::Get()->IsReplaying())
+        static const QVxTextFormaterUiaObserver observer(GetRegEntry());
     QVxResizableDlg::OnDestroy();
 }
 
@@ -700,6 +720,13 @@ void QVxTextFormater::OnShowWindow(BOOL show, UINT status)
     QVxResizableDlg::OnShowWindow(show, status);
     if (show)
         m_text->SetFocus();
+}
+
+void QVxTextFormater::OnSize(UINT type, int width, int height)
+{
+    QVxResizableDlg::OnSize(type, width, height);
+    if (IsPresetsSupported())
+        PresetsSupport()->PresetsSetupControlWidth(width);
 }
 
 BOOL QVxTextFormater::OnHelpInfo(HELPINFO*)

@@ -21,6 +21,7 @@
 #include "WJ/ColorByLayerButton.h"
 #include "WJ/DialogPresets.h"
 #include "WJ/MenuButton.h"
+#include "ZOSrv/Previewer.h"
 #include "ZOUI/ComboBox.h"
 #include "Ze/TextStyle.h"
 #include "ky/String.h"
@@ -154,6 +155,7 @@ public:
     std::vector<int> GetParamIDs() const;
     int GetParamCat() const { return m_category; } // chosen last; −1: none
     int GetParamId() const { return m_property; }
+    const std::wstring& GetExternalSetName() const { return m_externalSet; } // of the property that was inserted last
 
     virtual void SetAllowedBehaviors(uint64_t behaviors);
     virtual void BlockBehavior(uint64_t behaviors);
@@ -214,6 +216,12 @@ public:
     void SetupTextFieldPresetData(); // without it presets hold no fields and links
     QVxAnnoTextFormaterData* GetAnnoPresetData() const { return m_annotationData.get(); } // null: there are no symbols
     void SetAnnoPresetData(std::unique_ptr<QVxAnnoTextFormaterData> data) { m_annotationData = std::move(data); }
+    QVxTextFormaterData* GetDPropPresetData() const { return m_propertyData.get(); } // null: they don't take part
+    void SetDPropPresetData(std::unique_ptr<QVxTextFormaterData> data) { m_propertyData = std::move(data); }
+    QVxTextFormaterData* GetParamsPresetData() const { return m_parameterData.get(); }
+    void SetParamsPresetData(std::unique_ptr<QVxTextFormaterData> data) { m_parameterData = std::move(data); }
+    QVxTextFormaterData* GetHyperlinksPresetData() const { return m_hyperlinkData.get(); }
+    void SetHyperlinksPresetData(std::unique_ptr<QVxTextFormaterData> data) { m_hyperlinkData = std::move(data); }
     ZOxSceneDoc* GetModelPropertySourceDoc() const { return m_propertySources.GetModelPropertySourceDoc(); } // or null
 
     BOOL PreTranslateMessage(MSG* message) override;
@@ -281,6 +289,7 @@ private:
     BOOL OnHelpInfo(HELPINFO* info);
     void OnHelpButton() { SendMessage(WM_HELP); }
     void OnShowWindow(BOOL show, UINT status);
+    void OnSize(UINT type, int width, int height);
     void OnDestroy();
 
     // --- Characters and alignment (TextFormaterCharacters.cpp)
@@ -571,6 +580,7 @@ private:
 
     // --- Preview
     uintptr_t m_previewTimer = 0;
+    ZOxPreviewer m_previewer{[this] { SuspendPreview(); }, [this] { UpdatePreview(); }};
 
     // --- Presets
     std::unique_ptr<PresetsSupportContext> m_presetContext;

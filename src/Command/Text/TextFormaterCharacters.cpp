@@ -172,8 +172,10 @@ void QVxTextFormater::OnSelchangeStyle()
     CString name;
     m_styles.GetLBText(item, name);
     const TQuRef<ZExTextStyle> style = ZExTextStyleUtil::GetTextStyle(name, m_document);
-    if (!style || style == m_textStyle)
+    if (!style || style == m_textStyle) {
+        m_text->SetFocus(); // the user goes on typing
         return;
+    }
     m_textStyle = style;
 
     // The string takes over what the style says of texts as a whole.
@@ -287,16 +289,19 @@ void QVxTextFormater::InitTextCaseControl()
 void QVxTextFormater::OnTextCaseUppercase()
 {
     m_text->OnUpperDefault();
+    m_text->SetFocus();
 }
 
 void QVxTextFormater::OnTextCaseLowercase()
 {
     m_text->OnLowerDefault();
+    m_text->SetFocus();
 }
 
 void QVxTextFormater::OnTextCaseTitlecase()
 {
     m_text->OnTitleDefault();
+    m_text->SetFocus();
 }
 
 BOOL QVxTextFormater::OnPickedCharacter(QVxCharDesc* character)
@@ -307,8 +312,7 @@ BOOL QVxTextFormater::OnPickedCharacter(QVxCharDesc* character)
     std::optional<bool> isItalic;
     if (isSymbol && m_italicizesSymbols)
         isItalic = m_textStyle && m_textStyle->IsItalic() && m_textStyle->IsItalicizeSymbols();
-    if (!m_edited.InsertCharacter(character->character(), isSymbol ? character->fontId : QVxDialogText::kFontOfText,
-                                  isItalic))
+    if (!m_edited.InsertCharacter(*character, isSymbol, isItalic))
         return TRUE;
     OnUpdateVal();
     m_text->SetFocus();

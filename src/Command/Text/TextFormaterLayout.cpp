@@ -52,7 +52,8 @@ void QVxTextFormater::OnStackProperties(NMHDR*, LRESULT* result)
 {
     CStackProperties dialog;
     dialog.SetExternals(m_text, &m_edited.GetState());
-    dialog.DoModal();
+    if (dialog.DoModal() == IDOK)
+        InvalidatePreview();
     *result = 0;
 }
 
@@ -120,6 +121,7 @@ void QVxTextFormater::OnTextbox()
             m_rotations.ShowWindow(SW_HIDE);
         }
     }
+    m_text->SetFocus();
     InvalidatePreview();
 }
 
@@ -143,6 +145,7 @@ void QVxTextFormater::OnSingleLine()
     m_fitText.EnableWindow(isSingleLine);
     m_baseline.EnableWindow(isSingleLine);
     EnableLineSpaceControl(!isSingleLine);
+    m_text->SetFocus();
     InvalidatePreview();
 }
 
@@ -151,10 +154,9 @@ void QVxTextFormater::OnFitText()
     const bool isFitted = m_fitText.GetCheck();
     ChangeLook(*m_string, [&](KYxTextLook& look) { look.isFitted = isFitted; });
     m_widthFactorEdit.EnableWindow(!isFitted && IsBehaviorAllowed(WidthFactor));
-    if (!isFitted) {
-        m_widthFactor = m_textStyle ? m_textStyle->GetAspectRatio() : 1;
-        m_widthFactorEdit.SetValue(100 * m_widthFactor);
-    }
+    if (!isFitted)
+        ShowWidthFactor(m_textStyle ? m_textStyle->GetAspectRatio() : 1);
+    m_text->SetFocus();
     InvalidatePreview();
 }
 
@@ -204,6 +206,7 @@ BOOL QVxTextFormater::OnPickedBitmap(QVxPickedBitmap* picked)
         m_rotationPreset = m_rotations.GetSelected();
         m_angle = kAngles[m_rotationPreset];
         PassValueToPresets(m_rotations.GetDlgCtrlID());
+        m_text->SetFocus();
         InvalidatePreview();
         return TRUE;
     }
@@ -212,6 +215,7 @@ BOOL QVxTextFormater::OnPickedBitmap(QVxPickedBitmap* picked)
 
     m_frame = picked->bitmapId == IDB_FRAME;
     PassValueToPresets(m_frames.GetDlgCtrlID());
+    m_text->SetFocus();
     if (m_frame != m_string->GetLook().frame) {
         ChangeLook(*m_string, [&](KYxTextLook& look) { look.frame = m_frame; });
         InvalidatePreview();

@@ -72,6 +72,11 @@ BOOL QVxTextFormater::OnLineSpaceCmd(UINT id)
     m_lineSpacing.type = FindType(id);
     OnSelectLSType();
     PassValueToPresets(m_lineSpacingMenu.GetDlgCtrlID());
+    if (m_lineSpacingEdit->IsWindowEnabled()) {
+        m_lineSpacingEdit->SetFocus(); // for the multiple or the distance
+        m_lineSpacingEdit->SetSel(0, -1);
+    } else
+        m_text->SetFocus();
     return TRUE;
 }
 

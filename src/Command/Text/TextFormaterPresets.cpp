@@ -91,6 +91,7 @@ LRESULT QVxTextFormater::OnControlPreCommitAllToPreset(WPARAM, LPARAM)
 LRESULT QVxTextFormater::OnPresetSupportPostCreate(WPARAM, LPARAM)
 {
     PresetsSupport()->PresetsSetupPadding(8, 5, 10, 5);
+    PresetsSupport()->PresetsSetupComboBox(IDC_TEXT_ROTATION_PRESETS);
     for (QVxTextFormaterData* data : GetPresetData())
         PresetsSupport()->RegisterCustomDataObj(data);
     return TRUE;

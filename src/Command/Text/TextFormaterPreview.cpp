@@ -59,8 +59,7 @@ void QVxTextFormater::UpdatePreview()
         InvalidatePreview();
         return;
     }
-    ZOxCustomTimer::DeleteCustomTimer(std::exchange(m_previewTimer, 0));
-
+    SuspendPreview(); // it shows the text as it was
     IgnoreEditorChange(true);
     m_options.preview->StartPreviewTransaction(); // fonts that only the preview needs go with it
     const int defaultFont = m_string->GetDefaultFont();
@@ -72,8 +71,10 @@ void QVxTextFormater::UpdatePreview()
 
 void QVxTextFormater::StartPreview()
 {
-    if (m_options.preview)
-        m_options.preview->OnReadyForPreview();
+    if (!m_options.preview)
+        return;
+    m_options.preview->SetPreviewer(&m_previewer);
+    m_options.preview->OnReadyForPreview();
 }
 
 void QVxTextFormater::SuspendPreview()
@@ -88,6 +89,8 @@ void QVxTextFormater::SuspendPreview()
 void QVxTextFormater::StopPreview()
 {
     SuspendPreview();
-    if (TextFormaterPreviewEngine* preview = std::exchange(m_options.preview, nullptr))
+    if (TextFormaterPreviewEngine* preview = std::exchange(m_options.preview, nullptr)) {
         preview->TerminatePreview();
+        preview->SetPreviewer(nullptr);
+    }
 }

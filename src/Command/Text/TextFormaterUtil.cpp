@@ -20,6 +20,12 @@ COLORREF QVxTextFormaterUtil::EvaluateColorRef(const JOxColor& color, const TQuR
     return shown == JOxColor::specialColor2 ? ZOxUtil::GetCurrentAutomaticColor() : ZExToRGB(shown);
 }
 
+COLORREF QVxTextFormaterUtil::EvaluateColorRef(const JOxColor& color, const JOxColor& modelColor,
+                                               const TQuRef<KUxLayerStyle>& layer, bool isByLayer)
+{
+    return EvaluateColorRef(modelColor == JOxColor::notAColor ? color : modelColor, layer, isByLayer);
+}
+
 COLORREF QVxTextFormaterUtil::GetBackgroundColorRef()
 {
     return ZExToRGB(KAxUtil::GetPreferences()->GetColorSchemePreferences()->GetCurrentScheme()->GetBackgroundColor());

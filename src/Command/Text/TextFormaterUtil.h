@@ -14,6 +14,9 @@ public:
     // A colour as the control needs it. That of the layer may be forced; without a layer it is that of dimensions.
     static COLORREF EvaluateColorRef(const JOxColor& color, const TQuRef<KUxLayerStyle>& layer, bool isByLayer);
 
+    // Unless the model gives the text a colour, which then counts.
+    static COLORREF EvaluateColorRef(const JOxColor& color, const JOxColor& modelColor,
+                                     const TQuRef<KUxLayerStyle>& layer, bool isByLayer);
     static COLORREF GetBackgroundColorRef(); // of the views
 
     // The face that the list shows; an empty mask when it shows none.

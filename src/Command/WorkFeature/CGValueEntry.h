@@ -90,5 +90,5 @@ private:
     SmartPtr<RVECModifyToleranceReq> m_toleranceRequest;
     SmartPtr<DimFormatOverrideReq> m_dimFormatOverrideReq;
     std::vector<std::wstring> m_beforeDrags; // what the value was
-    std::wstring m_commitValue; // that the edited plane is to have
+    std::wstring m_commitValue;              // that the edited plane is to have
 };

@@ -48,7 +48,9 @@ void QVxDialogFields::Check(UINT id, bool& value)
 
 void QVxDialogFields::Number(UINT id, double& value)
 {
-    const auto exchangeText = [id, &value](CDataExchange* exchange) { DDX_Text(exchange, static_cast<int>(id), value); };
+    const auto exchangeText = [id, &value](CDataExchange* exchange) {
+        DDX_Text(exchange, static_cast<int>(id), value);
+    };
     Add(
         id,
         [this, exchangeText] {

@@ -54,8 +54,8 @@ public:
     QVxRealEditCtrl& Value(UINT id, double& value, const CString& mruKey = {}, const CString& mruValue = {},
                            QVxRealEditCtrlBase::EValueType type = QVxRealEditCtrlBase::Length);
 
-    // What the lines above can't. Taking leaves the record alone when the control holds no value. The exchange makes the
-    // control at first, and later checks what the user has entered.
+    // What the lines above can't. Taking leaves the record alone when the control holds no value. The exchange makes
+    // the control at first, and later checks what the user has entered.
     using Exchange = std::function<void(CDataExchange*)>;
     void Add(UINT id, std::function<void()> show, std::function<void()> take, Exchange exchange = nullptr);
 
@@ -118,8 +118,10 @@ protected:
     }
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
     {
-        if (const UINT id = fields.TakeChange(message, wParam, lParam))
+        const uint64_t serial = this->GetSerial();
+        const LRESULT result = Dialog::WindowProc(message, wParam, lParam); // the control hears of its change first
+        if (const UINT id = SerialNumber::IsAlive(serial) ? fields.TakeChange(message, wParam, lParam) : 0)
             OnFieldChanged(id);
-        return Dialog::WindowProc(message, wParam, lParam);
+        return result;
     }
 };

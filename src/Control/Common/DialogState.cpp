@@ -53,8 +53,11 @@ ZOxState* QVxDialogState::GetStepInView(ZOxState*)
 
 void QVxDialogState::OnKeyInView(WPARAM key)
 {
-    if (IsOpen() && (key == VK_RETURN || key == VK_ESCAPE))
-        m_dialog->PostMessage(WM_COMMAND, key == VK_RETURN ? IDOK : IDCANCEL);
+    const int id = key == VK_RETURN ? IDOK : key == VK_ESCAPE ? IDCANCEL : 0;
+    if (!IsOpen() || !id)
+        return;
+    if (const CWnd* button = m_dialog->GetDlgItem(id); !button || button->IsWindowEnabled())
+        m_dialog->PostMessage(WM_COMMAND, WPARAM(id));
 }
 
 // --- The step --------------------------------------------------------------------------------------------------------

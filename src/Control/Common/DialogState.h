@@ -29,8 +29,7 @@ public:
     // Its window exists while the step runs. The dialog stays until there is another, for what was typed into it.
     QVxDialog* GetDialog() const { return m_dialog.get(); }
 
-    // Both are called again when a step for the view has been replaced: derive from OnOpen instead.
-    YUxEventTarget* OnActivate() final;
+    YUxEventTarget* OnActivate() final;        // again after each step in the view: derive from OnOpen instead
     void OnTerminate(int64_t reason) override; // the step has ended, whoever ended it
     ZOxState* OnNextState(ZOxState* finished) final;
     ZOxState* OnPreviousState(ZOxState*) final { return nullptr; }
@@ -40,13 +39,13 @@ protected:
     void SetDialog(std::unique_ptr<QVxDialog> dialog); // deletes the one before
     bool IsOpen() const { return m_phase == Phase::Open; }
 
-    virtual bool OnOpen() { return m_dialog != nullptr; }     // false: there is nothing to ask
-    virtual void OnAnswered(bool /*isConfirmed*/) {}          // may end the command, or go on elsewhere
-    virtual void OnModelChanged() {}                          // also by undo, or by another command
-    virtual ZOxState* GetStepInView(ZOxState* /*finished*/);  // what the user does there; null ends this step
+    virtual bool OnOpen() { return m_dialog != nullptr; }    // false: there is nothing to ask
+    virtual void OnAnswered(bool /*isConfirmed*/) {}         // may end the command, or go on elsewhere
+    virtual void OnModelChanged() {}                         // by undo and other commands, too
+    virtual ZOxState* GetStepInView(ZOxState* /*finished*/); // what the user does there; null ends this step
 
     // Enter and Esc in the view are meant for the dialog: they press its buttons after the current message.
-    virtual void OnKeyInView(WPARAM key);
+    void OnKeyInView(WPARAM key);
 
 private:
     class ModelObserver;

@@ -2,7 +2,6 @@
 
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "tqu/TxnMgr.h"
 
 QVxTextFormaterPreviewEngine::QVxTextFormaterPreviewEngine(QVxITextFormaterPreviewUpdateHelper* updater,
                                                            const TQuRef<KYxInstance>& instance)
@@ -56,6 +55,7 @@ void QVxTextFormaterTransactPreviewEngine::UpdateTextPreview(QVxTextFormater* fo
 {
     StartPreviewTransaction();
     QVxTextFormaterPreviewEngine::UpdateTextPreview(formater);
+    TQuTxnMgr::CompletePreview(m_transaction);
 }
 
 void QVxTextFormaterTransactPreviewEngine::TerminatePreview()
@@ -67,14 +67,14 @@ void QVxTextFormaterTransactPreviewEngine::TerminatePreview()
 void QVxTextFormaterTransactPreviewEngine::StartPreviewTransaction()
 {
     ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
-    if (m_transaction != kNoTransaction || !document)
+    if (!document || (TQuTxnMgr::IsOpen(m_transaction) && TQuTxnMgr::IsMakingPreview()))
         return;
-    if (TQuTxnMgr::StartTxn(&document->GetTQuDb(), L"TextFormater Preview Transaction", m_transaction).IsError())
-        m_transaction = kNoTransaction;
+    AbortPreviewTransaction(); // the text as it was before
+    TQuTxnMgr::StartPreview(&document->GetTQuDb(), L"TextFormater Preview Transaction", m_previewer, m_transaction);
 }
 
 void QVxTextFormaterTransactPreviewEngine::AbortPreviewTransaction()
 {
-    if (m_transaction != kNoTransaction)
-        TQuTxnMgr::AbortTxns(std::exchange(m_transaction, kNoTransaction));
+    if (const uint32_t transaction = std::exchange(m_transaction, kNoTxn); TQuTxnMgr::IsOpen(transaction))
+        TQuTxnMgr::AbortTxns(transaction);
 }

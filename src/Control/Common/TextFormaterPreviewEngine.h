@@ -3,25 +3,29 @@
 
 #include "JAxShared/SmartPtr.h"
 #include "ky/Instance.h"
+#include "tqu/TxnMgr.h"
 
 class QVxTextFormater;
 
 class TextFormaterPreviewEngine : public CountedObj
 {
 public:
+    // The dialog takes its text back, and shows it again, when something else changes the model.
+    void SetPreviewer(TQuPreviewer* previewer) { m_previewer = previewer; }
     void OnReadyForPreview() { m_isReady = true; }
     bool IsReadyForPreview() const { return m_isReady; }
 
     virtual void UpdateTextPreview(QVxTextFormater* formater) = 0;
     virtual void TerminatePreview() = 0; // for good
 
-    // What the text needs of the document, such as fonts, is made after the first. The second takes everything out of
-    // the model again, so that a request can follow; the next update shows the text anew.
+    // What the text needs of the document, such as fonts, is made between the first and the update that follows. The
+    // second takes everything out of the model again; the next update shows the text anew.
     virtual void StartPreviewTransaction() {}
     virtual void AbortPreviewTransaction() {}
 
 protected:
     bool m_isReady = false;
+    TQuPreviewer* m_previewer = nullptr;
 };
 
 // Knows which object of the model shows the text, and how.
@@ -51,7 +55,7 @@ private:
     QVxITextFormaterPreviewUpdateHelper* m_updater;
 };
 
-// The same in a transaction that is aborted in the end: nothing of the preview stays in the document.
+// The same as a preview that is taken back in the end: nothing of it stays in the document.
 class QVxTextFormaterTransactPreviewEngine : public QVxTextFormaterPreviewEngine
 {
 public:
@@ -64,7 +68,5 @@ public:
     void AbortPreviewTransaction() override;
 
 private:
-    static constexpr uint32_t kNoTransaction = uint32_t(-4);
-
-    uint32_t m_transaction = kNoTransaction;
+    uint32_t m_transaction = kNoTxn;
 };

@@ -37,8 +37,13 @@ YUxTargetStatus QVxEditDimTarget::OnLButtonDown(YUxEvent* event)
         return {};
     if (!m_dialog)
         return yux::kDone;
-    if (VOxSceneView* view = VOxSceneUtil::GetView(event))
-        TypeParameterUnderCursor(*event, *view);
+    // The press took the focus, but what is typed next is still for the value.
+    auto* edit = dynamic_cast<QVxRealEditCtrl*>(m_dialog->GetDlgItem(int(m_dialog->GetActiveCtrlID())));
+    if (!edit)
+        return {};
+    edit->SetFocus();
+    if (VOxSceneView* view = edit->IsReadOnly() ? nullptr : VOxSceneUtil::GetView(event))
+        TypeParameterUnderCursor(*event, *view, *edit);
     return {};
 }
 
@@ -86,7 +91,7 @@ std::unique_ptr<QVxDimensionEditDlg> QVxEditDimTarget::MakeDialog(const ZOxSelec
     return std::make_unique<QVxDimensionEditDlg>(*this, info.parameter, info.kind == KYxFeatureDimInfo::Angle, false);
 }
 
-void QVxEditDimTarget::TypeParameterUnderCursor(const YUxEvent& event, VOxSceneView& view)
+void QVxEditDimTarget::TypeParameterUnderCursor(const YUxEvent& event, VOxSceneView& view, QVxRealEditCtrl& edit)
 {
     const PkGePoint3d point = VOxSceneUtil::GetPoint3dFromEvent(&event);
     QVxSelectSorter sorter(point, view.GetToleranceFigurer());
@@ -100,11 +105,8 @@ void QVxEditDimTarget::TypeParameterUnderCursor(const YUxEvent& event, VOxSceneV
             continue;
         const TQuRef<KYxReal> parameter =
             dimension->GetDimension() ? dimension->GetDimension()->GetParameter() : nullptr;
-        auto* edit = dynamic_cast<QVxRealEditCtrl*>(m_dialog->GetDlgItem(int(m_dialog->GetActiveCtrlID())));
-        if (parameter && edit && !edit->IsReadOnly()) {
-            edit->SetFocus();
-            edit->ReplaceSel_Base(L" " + parameter->GetName() + L" ", true);
-        }
+        if (parameter)
+            edit.ReplaceSel_Base(L" " + parameter->GetName() + L" ", true);
         return;
     }
 }

@@ -8,6 +8,7 @@
 #include <memory>
 
 class QVxDimensionEditDlg;
+class QVxRealEditCtrl;
 class VOxSceneView;
 class ZOxSelectionSet;
 template <class T> class SmartPtr;
@@ -33,7 +34,7 @@ private:
     YUxTargetStatus OnLButtonDblClk(YUxEvent* event);
 
     std::unique_ptr<QVxDimensionEditDlg> MakeDialog(const ZOxSelectionSet& selected);
-    void TypeParameterUnderCursor(const YUxEvent& event, VOxSceneView& view);
+    void TypeParameterUnderCursor(const YUxEvent& event, VOxSceneView& view, QVxRealEditCtrl& edit);
 
     std::unique_ptr<QVxDimensionEditDlg> m_dialog; // while it is open
 };

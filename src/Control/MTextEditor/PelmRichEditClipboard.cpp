@@ -169,13 +169,14 @@ void CPelmRichEdit::HandlePaste()
         return;
     if (!OpenClipboard(m_hWnd))
         return TellClipboardIsBusy(m_hWnd, MB_ICONERROR);
-    const CString text = ReadClipboardText(CF_TEXT);
+    CString text = ReadClipboardText(CF_TEXT);
     CloseClipboard();
-    if (GetTextLength() + text.GetLength() >= GetLimitText())
-        TellTextIsTooLong();
-
+    text.Remove(L'\n'); // a line break takes one place
     CHARRANGE before;
     GetSel(before);
+    if (GetTextLength() - (before.cpMax - before.cpMin) + text.GetLength() >= GetLimitText())
+        TellTextIsTooLong();
+
     if (SendNotification(isOwn ? kNotifyPasteOwn : kNotifyPasteForeign))
         TellOfPaste(before.cpMin);
     else

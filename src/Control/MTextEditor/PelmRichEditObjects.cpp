@@ -1,5 +1,6 @@
 // Stacks and other special characters in the text control: objects that take one character each.
 #include "Control/MTextEditor/MTextEditorDialog.h"
+#include "Control/MTextEditor/MTextEditorState.h"
 #include "Control/MTextEditor/PelmRichEdit.h"
 #include "Control/MTextEditor/RememberSelection.h"
 #include "Windows/Format.h"
@@ -179,6 +180,8 @@ long CPelmRichEdit::ReformatSpecialCharObject(IQojRichEditSpecialChar& object, l
     if (format.dwMask & CFM_SIZE && format.yHeight > 0)
         object.SetHeight(format.yHeight);
     object.SetFont(font);
+    if (const CMTextEditorState* state = GetTextEditorState())
+        object.SetAlignment(state->GetVerticalAlignment());
     object.Refresh();
     return 0;
 }

@@ -129,7 +129,7 @@ void CStackProperties::OnOK()
     if (m_state)
         m_state->SetVerticalAlignment(m_alignment.GetStackAlignment());
     if (m_control)
-        m_control->Invalidate();
+        m_control->ReformatSpecialCharObjects(FALSE);
     PkPxCMvUiDialogProxy::OnOK();
 }
 

@@ -65,6 +65,14 @@ TEST_F(GroundPlaneEditing, EnterIsTheButtonOfTheDialog)
     Play({"set 15106 2 cm", "click at 25 0 0", "key Enter"});
     EXPECT_FALSE(IsRunning());
     EXPECT_THAT(bench.Print("ground"), HasSubstr("grid 2 "));
+
+    // A drag of the origin is a change, too.
+    Play({"view iso", "command 24688", "push 15110", "push 1", "command 24688", "drag at 0 0 -2 to at 3 2 -2"});
+    const std::string dragged = bench.Print("ground");
+    EXPECT_THAT(dragged, Not(HasSubstr("origin 0 0 ")));
+    Play({"move 5 5", "key Enter"});
+    EXPECT_FALSE(IsRunning());
+    EXPECT_EQ(bench.Print("ground"), dragged);
 }
 
 TEST_F(GroundPlaneEditing, TheOriginIsDraggedAgainAndAgain)

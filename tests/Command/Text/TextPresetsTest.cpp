@@ -15,6 +15,8 @@
 
 #include <gmock/gmock.h>
 
+#include <numbers>
+
 namespace {
 
 constexpr wchar_t kKind[] = L"TestText";
@@ -61,12 +63,13 @@ protected:
     }
 
     void Edit(const Text& text, const Action& action, const PresetsSupportContext& context = Context(),
-              uint32_t shown = QVxTextFormaterOptions::ShowsTextFill)
+              uint32_t shown = QVxTextFormaterOptions::ShowsTextFill,
+              uint64_t behaviors = QVxTextFormater::Hyperlinks | QVxTextFormater::AnyAngle)
     {
         const QVxCharInfo characters;
         QVxTextFormater dialog(text.string, text.document, characters, {.shown = shown, .offersRotation = true}, frame);
         dialog.SetTextStyle(ZExTextStyleUtil::GetDefaultTextStyle(text.document));
-        dialog.RestoreBehavior(QVxTextFormater::Hyperlinks | QVxTextFormater::AnyAngle);
+        dialog.RestoreBehavior(behaviors);
         dialog.SetupTextFieldPresetData();
         dialog.SetPresetContext(std::make_unique<PresetsSupportContext>(context));
         const ModalActions actions({[&](CWnd&) {
@@ -175,8 +178,21 @@ TEST_F(TextPresets, DefaultsEmptyTheText)
 
     PresetsSupportContext ofDimension = Context();
     ofDimension.hasNoDimensionValueField = false;
+    GiveAnswer(L"Yes"); // in place of the first one
     Edit(text, applyDefaults, ofDimension);
     EXPECT_EQ(text.Read(), L"<<>>");
+}
+
+TEST_F(TextPresets, KeepTheTurnThatAPictureShows)
+{
+    const auto edit = [&](const Action& action) {
+        Edit(text, action, Context(), QVxTextFormaterOptions::ShowsTextFill, QVxTextFormater::Hyperlinks);
+    };
+    text.string->SetRotationAngle(std::numbers::pi / 2);
+    edit([](auto& dialog) { EXPECT_TRUE(dialog.PresetsSupport()->SavePreset(L"Upright")); });
+    text.string->SetRotationAngle(0);
+    edit([](auto& dialog) { EXPECT_TRUE(Apply(dialog)); });
+    EXPECT_EQ(text.string->GetRotationAngle(), std::numbers::pi / 2);
 }
 
 TEST_F(TextPresets, RenamingLeavesTheText)

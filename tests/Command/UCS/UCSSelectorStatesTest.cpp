@@ -75,6 +75,31 @@ TEST_F(PlacingSystem, SettledValuesStay)
     EXPECT_TRUE(GetOrigin().isEqualTo({5, 0.7, 2}));
 }
 
+TEST_F(PlacingSystem, TheMouseGivesWhatIsntTyped)
+{
+    bench.Play({"move at 4 0 2", "type 10 mm", "key Tab", "move at 4 3 2"});
+    EXPECT_TRUE(GetOrigin().isEqualTo({1, 3, 2}));
+    bench.Play({"click 5 5", "key Enter"});
+    EXPECT_THAT(GetSystem(), testing::StartsWith("ucs \"UCS1\" origin 1 "));
+}
+
+TEST_F(PlacingSystem, IsOfferedAsSoonAsItIsComplete)
+{
+    const auto canFinish = [&] { return bench.Print("command 29777") == "enabled\n"; };
+    bench.Play({"click at 4 0 2"});
+    EXPECT_TRUE(canFinish());
+    bench.Play({"click at 4 3 2"});
+    EXPECT_FALSE(canFinish()) << "the Y axis has no direction yet";
+    bench.Play({"command 29779", "move 300 100", "wait 300", "key Esc"});
+    EXPECT_FALSE(canFinish()) << "another place was given up";
+    bench.Play({"click at 0 0 2"});
+    EXPECT_EQ(GetSystem(), "ucs \"UCS1\" origin 4 0 2 x 0 1 0 y -1 0 0 z 0 0 1");
+
+    // From the menu too the command ends, and clicks select again.
+    bench.Play({"command 31233", "click at 4 3 2", "answer Finish", "rightclick 5 5", "click at 2 1.5 2"});
+    EXPECT_THAT(bench.Print("selection"), testing::HasSubstr("face"));
+}
+
 TEST_F(PlacingSystem, APointIsTakenOnlyOnce)
 {
     bench.Play({"click at 4 0 2"});

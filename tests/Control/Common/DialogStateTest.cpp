@@ -163,10 +163,10 @@ TEST_F(DialogState, WrongInputStaysAndIsToldOnce)
     dialog.GetDlgItemText(IDC_GRID_SIZE, text);
     EXPECT_EQ(text, L"5 kg");
 
-    Type(L"7 mm"); // in its place
+    Type(L"5 mm"); // in its place
     dialog.SetDlgItemText(IDC_GRID_LINES, L"70");
     dialog.SendDlgItemMessage(IDOK, BM_CLICK);
-    EXPECT_EQ(command.state.grid, (GridSettings{true, 0.7, 70}));
+    EXPECT_EQ(command.state.grid, (GridSettings{true, 0.5, 70}));
     EXPECT_EQ(command.state.log, "OK done");
 }
 
@@ -174,7 +174,7 @@ TEST_F(DialogState, ChangesFromElsewhereLeaveTheUsersAlone)
 {
     GridCmd& command = Start<GridCmd>();
     auto& dialog = static_cast<GridDlg&>(*command.state.GetDialog());
-    dialog.SetDlgItemText(IDC_GRID_SIZE, L"7 mm");
+    dialog.SetDlgItemText(IDC_GRID_SIZE, L"5 mm");
     TQuTxnMgr::WrapInUnidentifiedTxn([&] {
         KYxModelingSettings::Of(part->GetTQuDb())->Set3dSnapDist(L"5 mm");
         return JAxResult();
@@ -184,7 +184,7 @@ TEST_F(DialogState, ChangesFromElsewhereLeaveTheUsersAlone)
 
     command.state.grid = {false, 2, 20};
     dialog.Refresh();
-    EXPECT_EQ(command.state.grid, (GridSettings{false, 0.7, 20}));
+    EXPECT_EQ(command.state.grid, (GridSettings{false, 0.5, 20}));
     EXPECT_EQ(dialog.GetDlgItemInt(IDC_GRID_LINES), 20u);
     EXPECT_FALSE(dialog.GetDlgItem(IDC_GRID_LINES)->IsWindowEnabled());
     dialog.SendDlgItemMessage(IDC_GRID_SHOWN, BM_CLICK);

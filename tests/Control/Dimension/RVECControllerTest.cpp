@@ -10,6 +10,7 @@
 #include "QvVoObjects/PartNode.h"
 #include "Scene/Edit/FeaturePlacementPreviewSelection.h"
 #include "Scene/Selector/Resources.h"
+#include "ky/Geometry3.h"
 #include "ky/PlanarSketch.h"
 #include "ky/Geometry3.h"
 

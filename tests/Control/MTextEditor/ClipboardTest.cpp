@@ -126,6 +126,20 @@ TEST_F(TextClipboard, HeightsNeverContainTheZoom)
     }
 }
 
+TEST_F(TextClipboard, ALongTextCanBeReplacedByItself)
+{
+    Control control(parent);
+    CString lines;
+    while (lines.GetLength() < control.GetLimitText() - 10)
+        lines += L"line\r";
+    control.SetWindowText(lines);
+    const long length = control.GetTextLengthEx();
+    control.SetSel(0, -1);
+    control.HandleCopy();
+    control.HandlePaste(); // without a word
+    EXPECT_EQ(control.GetTextLengthEx(), length);
+}
+
 TEST_F(TextClipboard, PlainTextOnly)
 {
     Control control(parent, kCopyPlainTextOnly);

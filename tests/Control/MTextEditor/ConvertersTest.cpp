@@ -216,6 +216,7 @@ TEST(RTFToMText, FormatsAreWrittenWhenTextFollows)
 
     const Case withTables[] = {
         {L"\\f1\\cf1 \\'e9", L"{\\fTimes|b0|i0|c204|p16;\\C1;\\U+0439}"},
+        {L"\\strike a\\plain b", L"{\\fTahoma|b0|i0|c0|p34;\\O\\C256;a\\fTahoma|b0|i0|c238|p34;\\o\\C0;b}"},
         {L"\\f1\\cf2 a\\plain b", L"{\\fTimes|b0|i0|c204|p16;\\C2;a\\fTahoma|b0|i0|c238|p34;\\C0;b}"},
     };
     for (const Case& each : withTables)

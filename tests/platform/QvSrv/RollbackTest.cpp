@@ -2,6 +2,7 @@
 #include "QvSrv/Document/RollbackReq.h"
 #include "Vy-Qoj/Geometry.h"
 #include "Windows/Question.h"
+#include "ZOSrv/Previewer.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Part.h"
 #include "ky/SolidFeature.h"
@@ -32,13 +33,17 @@ TEST(Rollback, ShowsThePartAsItWasBeforeAFeature)
     ASSERT_EQ(volume(), 31);
 
     RollbackReq back{TQuRef<KYxFeature>(boss)};
-    ASSERT_TRUE(document.PreviewChangeRequest(back).IsOk());
+    ZOxPreviewer previewer{[] {}, [] {}};
+    ASSERT_TRUE(document.PreviewChangeRequest(back, previewer).IsOk());
     EXPECT_EQ(volume(), 24);
     EXPECT_EQ(part->GetStopNode(), boss);
     KYxSolidFeature::Definition smaller = onTop;
     smaller.dimensions = {L"1 cm", L"1 cm", L"1 cm"};
+    uint32_t next = kNoTxn;
+    TQuTxnMgr::StartPreview(&document.GetTQuDb(), L"Next", &previewer, next);
     ASSERT_TRUE(KYxSolidFeature::Create(part, smaller).IsOk());
     EXPECT_EQ(volume(), 25) << "it builds on what is there now";
+    TQuTxnMgr::CompletePreview(next);
     back.AbortTxn();
     EXPECT_EQ(volume(), 31);
 
@@ -51,5 +56,5 @@ TEST(Rollback, ShowsThePartAsItWasBeforeAFeature)
 
     ZOxSceneDoc drawing(4, L"Drawing");
     RollbackReq nowhere;
-    EXPECT_TRUE(drawing.PreviewChangeRequest(nowhere).IsError());
+    EXPECT_TRUE(drawing.PreviewChangeRequest(nowhere, previewer).IsError());
 }

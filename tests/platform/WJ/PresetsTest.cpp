@@ -31,7 +31,8 @@ public:
         description.controls = {{WC_EDIT, L"", Text, style, 0, 5, 5, 80, 12},
                                 {WC_BUTTON, L"Hollow", Hollow, style | BS_AUTOCHECKBOX, 0, 5, 20, 80, 12},
                                 {WC_COMBOBOX, L"", Kind, style | CBS_DROPDOWNLIST, 0, 5, 35, 80, 60},
-                                {WC_BUTTON, L"OK", IDOK, style | BS_DEFPUSHBUTTON, 0, 5, 62, 80, 12}};
+                                {WC_BUTTON, L"OK", IDOK, style | BS_DEFPUSHBUTTON, 0, 5, 62, 80, 12},
+                                {WC_BUTTON, L"Cancel", IDCANCEL, style, 0, 90, 62, 80, 12}};
         CreateIndirect(description, parent);
         for (const wchar_t* kind : {L"plain", L"fancy"})
             SendDlgItemMessage(Kind, CB_ADDSTRING, 0, reinterpret_cast<LPARAM>(kind));
@@ -147,6 +148,10 @@ TEST_F(Presets, AreRenamedReplacedAndDeleted)
     };
     save(L"1 mm", L"One");
     save(L"2 mm", L"Two");
+    GiveAnswer(L"No");
+    save(L"4 mm", L"one");
+    EXPECT_THAT(dialog.Listed(), ElementsAre(L"Defaults", L"One", L"Two"));
+    GiveAnswer(L"Yes");
     save(L"3 mm", L"one");
     EXPECT_THAT(dialog.Listed(), ElementsAre(L"Defaults", L"one", L"Two"));
 
@@ -168,6 +173,22 @@ TEST_F(Presets, AreRenamedReplacedAndDeleted)
     EXPECT_THAT(Dialog(frame).Listed(), ElementsAre(L"Defaults", L"Two"));
     dialog.Choose(0);
     EXPECT_FALSE(dialog.Row().GetDlgItem(IDC_PRESET_DELETE)->IsWindowEnabled()) << "the defaults stay";
+}
+
+TEST_F(Presets, AreSavedWhenTheUserGoesOnAndNotWhenHeCancels)
+{
+    for (const auto& [next, isSaved] : {std::pair(int(Text), true), std::pair(int(IDCANCEL), false)}) {
+        Dialog dialog(frame);
+        const size_t before = dialog.Listed().size();
+        dialog.Click(IDC_PRESET_SAVE);
+        dialog.Row().SetDlgItemText(IDC_PRESET_NAME, std::to_wstring(next));
+        dialog.GetDlgItem(next)->SetFocus();
+        PumpMessages();
+        EXPECT_EQ(dialog.Listed().size(), before + isSaved) << next;
+        dialog.Click(IDC_PRESET_SAVE);
+        dialog.DestroyWindow();
+        EXPECT_EQ(Dialog(frame).Listed().size(), before + isSaved) << next;
+    }
 }
 
 // The controls make place for the row, which lies on top of them.

@@ -2,6 +2,7 @@
 #include "QvSrv/Assembly/ComponentRequests.h"
 #include "QvSrv/Dimension/EditFeatureDimensionReq.h"
 #include "Workbench.h"
+#include "ZOSrv/CompositeRequest.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Util.h"
@@ -47,10 +48,11 @@ protected:
     {
         ZOxSceneDoc& plate = *GetPlate();
         const TQuRef<KYxComponent> component = KYxComponent::Of(plate.GetTQuDb());
-        QVxEditFeatureDimensionReq request(TQuRefCast<KYxReal>(component->GetFragment()->FindVariable(L"d0")), text);
-        const JAxResult result = plate.ProcessChangeRequest(request);
-        component->Update();
-        return result;
+        ZOxCompositChangeRequest request(TQU_CHANGES_MODEL);
+        request.AddRequest(MakeCounted<QVxEditFeatureDimensionReq>(
+            TQuRefCast<KYxReal>(component->GetFragment()->FindVariable(L"d0")), text));
+        request.AddRequest(MakeCounted<QVxPartialUpdateRequest>());
+        return plate.ProcessChangeRequest(request);
     }
 
     std::filesystem::path folder = std::filesystem::temp_directory_path() / ("assembly" + std::to_string(getpid()));
@@ -142,21 +144,73 @@ TEST_F(AssemblyFileTest, NoAssemblyHoldsItself)
     }
 }
 
-TEST_F(AssemblyFileTest, UndoTakesBackTheNewestStepOfWhatTheAssemblyShows)
+TEST_F(AssemblyFileTest, EachWindowTakesBackWhatWasMadeInIt)
+{
+    const auto state = [&] { // whether the assembly has its component, and how long that is
+        const TQuRef<KYxComponent> plate = KYxComponent::Of(GetPlate()->GetTQuDb());
+        const auto length = TQuRefCast<KYxReal>(plate->GetFragment()->FindVariable(L"d0"));
+        return std::to_string(AssemblyOf(*document)->GetInstances().size()) + " " +
+               std::to_string(int(length->GetValue()));
+    };
+    ASSERT_TRUE(Place(*document, plateFile, L"A").IsOk());
+    const std::shared_ptr<const void> open = KAxUtil::GetDocManager()->KeepOpen(*GetPlate());
+    ASSERT_TRUE(SetLength(L"5 cm").IsOk()); // in the assembly's window
+    app.BringToUser(GetPlate());
+    ASSERT_TRUE(SetLength(L"6 cm").IsOk());
+    ASSERT_TRUE(Place(*document, plateFile, L"B").IsOk());
+    ASSERT_TRUE(GetPlate()->Undo().IsOk());
+    EXPECT_EQ(state(), "1 6") << "the newest one was made here";
+    ASSERT_TRUE(GetPlate()->Undo().IsOk());
+    EXPECT_EQ(state(), "1 5");
+    ASSERT_TRUE(GetPlate()->Redo().IsOk());
+
+    app.SetActiveDocument(document);
+    const char* states[] = {"1 6", "1 5", "1 4", "0 4"}; // what was made elsewhere since goes first
+    for (const char* each : states) {
+        EXPECT_EQ(state(), each);
+        EXPECT_EQ(document->Undo().IsOk(), each != states[3]);
+    }
+    GiveAnswer(L"OK");
+    PumpMessages();
+    for (const char* each : {"1 4", "1 5", "1 6", "2 6"}) {
+        ASSERT_TRUE(document->Redo().IsOk());
+        EXPECT_EQ(state(), each);
+    }
+}
+
+// An assembly that can't keep its constraints any more refuses nothing, and goes on when it can.
+TEST_F(AssemblyFileTest, AnAssemblyThatCantFollowSaysSo)
 {
     ASSERT_TRUE(Place(*document, plateFile, L"A").IsOk());
-    ASSERT_TRUE(SetLength(L"5 cm").IsOk());
-    EXPECT_EQ(KAxUtil::GetDocManager()->GetUndoSteps(*document).size(), 2u);
-    const TQuRef<KYxComponent> plate = KYxComponent::Of(GetPlate()->GetTQuDb());
-    const auto length = TQuRefCast<KYxReal>(plate->GetFragment()->FindVariable(L"d0"));
-    ASSERT_TRUE(document->Undo().IsOk());
-    EXPECT_EQ(length->GetValue(), 4);
-    EXPECT_TRUE(AssemblyOf(*document)->FindInstance(L"A"));
-    ASSERT_TRUE(document->Redo().IsOk());
-    EXPECT_EQ(length->GetValue(), 5);
-    ASSERT_TRUE(document->Undo().IsOk());
-    ASSERT_TRUE(document->Undo().IsOk());
-    EXPECT_FALSE(AssemblyOf(*document)->FindInstance(L"A"));
+    ASSERT_TRUE(Place(*document, plateFile, L"B").IsOk());
+    const TQuRef<KYxAssembly> assembly = AssemblyOf(*document);
+    const TQuRef<KYxBody> body = TQuRefCast<KYxPart>(KYxComponent::Of(GetPlate()->GetTQuDb()))->GetBodies().front();
+    const std::string feature = "F" + std::to_string(body->GetModifiers().front()->GetNodeId());
+    const auto mate = [&](const char* first, const char* second, const wchar_t* distance) {
+        const auto plane = [&](const wchar_t* name, const char* face) {
+            return QVxConstrainComponentsReq::Plane{{assembly->FindInstance(name)}, body, {feature + "." + face}};
+        };
+        QVxConstrainComponentsReq request(KYxAssyConstraint::Mate, plane(L"A", first), plane(L"B", second), distance);
+        return document->ProcessChangeRequest(request);
+    };
+    const auto place = [&] { return std::lround(assembly->FindInstance(L"B")->GetBounds().Min().x); };
+    ASSERT_TRUE(mate("right", "left", L"1 cm").IsOk());
+    ASSERT_TRUE(mate("left", "left", L"-5 cm").IsOk());
+    EXPECT_EQ(place(), 5);
+
+    for (const wchar_t* length : {L"6 cm", L"7 cm"}) {
+        ASSERT_TRUE(SetLength(length).IsOk());
+        EXPECT_EQ(place(), 5);
+    }
+    ASSERT_TRUE(Place(*document, plateFile, L"C").IsOk()) << "it can still be worked on";
+    GiveAnswer(L"OK");
+    PumpMessages();
+    EXPECT_EQ(TakeQuestions().size(), 1u);
+    QVxDeleteComponentReq removal(assembly->FindInstance(L"C"));
+    ASSERT_TRUE(document->ProcessChangeRequest(removal).IsOk());
+    ASSERT_TRUE(assembly->Delete(assembly->GetConstraints().back()).IsOk());
+    ASSERT_TRUE(SetLength(L"8 cm").IsOk());
+    EXPECT_EQ(place(), 9);
 }
 
 TEST_F(AssemblyFileTest, AFileThatIsOpenedInsideATransactionOutlivesIt)

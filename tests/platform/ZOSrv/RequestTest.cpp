@@ -2,6 +2,7 @@
 #include "Bars.h"
 #include "Workbench.h"
 #include "ZOSrv/CompositeRequest.h"
+#include "ZOSrv/Previewer.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
@@ -122,26 +123,99 @@ TEST_F(RequestTest, APreviewLastsUntilItIsTakenBack)
     const std::string before = State();
     {
         BarReq preview(L"b");
+        ZOxPreviewer previewer{[&] { preview.AbortTxn(); }, [] {}};
         preview.andNow = [&] {
             EXPECT_TRUE(preview.ExecutingForPreview());
             return JAxResult::Ok();
         };
-        EXPECT_TRUE(part->PreviewChangeRequest(preview).IsOk());
+        EXPECT_TRUE(part->PreviewChangeRequest(preview, previewer).IsOk());
         EXPECT_EQ(Describe(part), "a 1, b 1");
         preview.length = 2;
-        EXPECT_TRUE(part->PreviewChangeRequest(preview).IsOk()); // in place of the one before
+        EXPECT_TRUE(part->PreviewChangeRequest(preview, previewer).IsOk()); // in place of the one before
         EXPECT_EQ(Describe(part), "a 1, b 2");
         preview.AbortTxn();
         EXPECT_EQ(State(), before);
 
         preview.length = 101;
-        EXPECT_TRUE(part->PreviewChangeRequest(preview).IsError());
+        EXPECT_TRUE(part->PreviewChangeRequest(preview, previewer).IsError());
         EXPECT_EQ(State(), before);
         preview.length = 3;
-        EXPECT_TRUE(part->PreviewChangeRequest(preview).IsOk());
+        EXPECT_TRUE(part->PreviewChangeRequest(preview, previewer).IsOk());
     }
     EXPECT_EQ(State(), before);
     PumpMessages(); // nobody is told of a preview that fails
+}
+
+// Whatever else happens meanwhile, happens as if there were no preview. Afterwards it shows again.
+TEST_F(RequestTest, APreviewStepsAside)
+{
+    struct Listener : TQuTxnObserver
+    {
+        void OnPostAbort(uint32_t) override { heardIn = KAxApp::Get()->GetExecutingRequest(); }
+        ZOxChangeRequest* heardIn = nullptr;
+    } listener;
+    ZOxSceneDoc* other = app.NewDocument(QOxDocument::PartDocument);
+    app.SetActiveDocument(part);
+    const std::wstring saved = file.wstring() + L".qv";
+    BarReq preview(L"preview");
+    ZOxPreviewer previewer{[&] { preview.AbortTxn(); }, [&] { part->PreviewChangeRequest(preview, previewer); }};
+    const auto change = [&](ZOxSceneDoc* document, uint32_t number) {
+        BarReq request(L"new");
+        ASSERT_TRUE(document->ProcessChangeRequest(request).IsOk());
+        EXPECT_EQ(listener.heardIn, &request);
+        EXPECT_EQ(request.bar.GetObjID(), number) << "the preview's numbers are free again";
+    };
+
+    const struct
+    {
+        const char* what;
+        std::function<void()> act;
+        const char* model;
+    } cases[] = {
+        {"a change", [&] { change(part, 2); }, "a 1, new 1"},
+        {"undo", [&] { part->Undo(); }, "a 1"},
+        {"redo", [&] { part->Redo(); }, "a 1, new 1"},
+        {"a change elsewhere", [&] { change(other, 1); }, "a 1, new 1"},
+        {"saving", [&] { EXPECT_TRUE(part->Save(saved).IsOk()); }, "a 1, new 1"},
+        {"opening",
+         [&] {
+             ZOxSceneDoc* opened = app.NewDocument(QOxDocument::PartDocument, saved);
+             EXPECT_EQ(Describe(opened), "a 1, new 1") << "the file holds what was confirmed";
+             app.CloseDocument(opened);
+             app.SetActiveDocument(part);
+         },
+         "a 1, new 1"},
+    };
+    for (const auto& [what, act, model] : cases) {
+        SCOPED_TRACE(what);
+        ASSERT_TRUE(part->PreviewChangeRequest(preview, previewer).IsOk());
+        act();
+        PumpMessages();
+        EXPECT_EQ(Describe(part), std::string(model) + ", preview 1");
+        EXPECT_EQ(TQuTxnMgr::GetCurrentTxn(), nullptr);
+        preview.AbortTxn();
+        EXPECT_EQ(Describe(part), model);
+    }
+    EXPECT_FALSE(part->IsModified());
+    std::filesystem::remove(saved);
+
+    // In front of the other document nobody sees it, and a dialog's own transaction holds nothing of it.
+    ASSERT_TRUE(part->PreviewChangeRequest(preview, previewer).IsOk());
+    app.SetActiveDocument(other);
+    change(other, 2);
+    PumpMessages();
+    EXPECT_EQ(Describe(part), "a 1, new 1");
+    uint32_t dialog = kNoTxn;
+    TQuTxnMgr::StartTxn(&part->GetTQuDb(), L"Dialog", dialog);
+    app.SetActiveDocument(part);
+    PumpMessages();
+    EXPECT_EQ(Describe(part), "a 1, new 1");
+    BarReq joining(L"joining");
+    EXPECT_TRUE(part->ProcessChangeRequest(joining).IsOk());
+    TQuTxnMgr::AbortTxns(dialog);
+    EXPECT_EQ(Describe(part), "a 1, new 1");
+    PumpMessages();
+    EXPECT_EQ(Describe(part), "a 1, new 1, preview 1");
 }
 
 TEST_F(RequestTest, SomeRequestsMakeNoUndoStep)

@@ -1,10 +1,12 @@
 // Transcripts: values that come back as they were, and models that come back from their lines.
 #include "Bars.h"
 #include "JAx/String.h"
+#include "KU/StyleFields.h"
 #include "Vy-Qoj/Modeling.h"
 #include "Vy-Qoj/Topology.h"
 #include "Workbench.h"
 #include "ZOSrv/CompositeRequest.h"
+#include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
@@ -138,6 +140,44 @@ TEST_F(TranscriptTest, NumbersComeBackToTheLastDigit)
     EXPECT_EQ(number, INT32_MIN);
     EXPECT_EQ(unsignedNumber, UINT32_MAX);
     EXPECT_TRUE(flag);
+}
+
+struct GridSettings
+{
+    double size = 1;
+    int32_t lines = 10;
+    std::wstring name = L"Grid";
+
+    bool operator==(const GridSettings&) const = default;
+    template <class Fields> friend void KUxStyleFields(Fields& fields, GridSettings& grid)
+    {
+        fields(L"Size", grid.size);
+        fields(L"Lines", grid.lines);
+        fields(L"Name", grid.name);
+    }
+};
+
+TEST_F(TranscriptTest, RecordsNameTheirFieldsOnceForFileAndRequest)
+{
+    GridSettings written{0.5, 20, L"a b"}, fromFile, fromLine;
+    std::wstring line =
+        ThroughFile([&](std::wstring& arguments) { ZOxRequestArguments(arguments, true).Fields(written); });
+    ZOxRequestArguments(line, false).Fields(fromLine);
+    EXPECT_EQ(fromLine, written);
+
+    TQuWriter writer(TQu::TransientSegment());
+    writer(written);
+    const std::string text = writer.Text();
+    TQuReader(TQu::TransientSegment(), text)(fromFile);
+    EXPECT_EQ(fromFile, written);
+
+    line = ThroughFile([](std::wstring& arguments) {
+        int32_t lines = 7;
+        ZOxRequestArguments(arguments, true)(L"Lines", lines);
+    });
+    GridSettings older;
+    ZOxRequestArguments(line, false).Fields(older);
+    EXPECT_EQ(older, (GridSettings{1, 7, L"Grid"})) << "what is missing keeps its default";
 }
 
 TEST_F(TranscriptTest, AMissingOrWrongValueIsAnErrorAndChangesNothing)

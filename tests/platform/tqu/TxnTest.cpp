@@ -262,6 +262,57 @@ TEST(Txn, EachDocumentHasItsOwnSteps)
     EXPECT_EQ(inAssembly->width, 4);
 }
 
+// A frame is computed from a plate in another document. Whatever is done, undone and redone in either, both are
+// what their own newest steps say.
+TEST(Txn, WhatFollowsAnotherDocumentIsNoPartOfTheSteps)
+{
+    TQuDatabase part, assembly;
+    const TQuRef<Plate> plate = TQuNew<Plate>(part.MainSegment()), frame = TQuNew<Plate>(assembly.MainSegment());
+    const auto follow = [&] {
+        return TQuTxnMgr::Follow(assembly, [&] {
+            frame->notes.Set(1, std::to_wstring(plate->width));
+            frame->end = plate->width + frame->object;
+            return plate->width == 7 ? JAxResult(MSG_TQU_BROKEN_FILE) : JAxResult::Ok();
+        });
+    };
+    ASSERT_TRUE(follow().IsOk());
+
+    std::mt19937 random{7};
+    const auto pick = [&](int count) { return std::uniform_int_distribution(0, count - 1)(random); };
+    const auto newest = [](const TQuDatabase& database) {
+        const auto steps = TQuTxnMgr::GetDoneTxns(&database);
+        return steps.empty() ? 0 : steps.back()->GetId();
+    };
+    std::map<std::pair<uint32_t, uint32_t>, std::string> known;
+    for (int turn = 0; turn < 1500 && !testing::Test::HasFailure(); ++turn) {
+        TQuDatabase& changed = pick(2) ? part : assembly;
+        TQuDatabase& other = &changed == &part ? assembly : part;
+        const uint32_t stays = newest(other);
+        const int action = pick(4);
+        if (action == 0)
+            TQuTxnMgr::UndoTxn(kLastDoneTxn, &changed);
+        else if (action == 1)
+            TQuTxnMgr::RedoTxn(kLastUndoneTxn, &changed);
+        else
+            Do(changed, [&] {
+                if (&changed == &part) {
+                    plate->width = pick(9);
+                    return;
+                }
+                if (pick(3) == 0)
+                    frame->next = TQuNew<Plate>(assembly.MainSegment());
+                frame->object = pick(5);
+                frame->end = plate->width + frame->object;
+            });
+        if (&changed == &part || action < 2) {
+            EXPECT_EQ(follow().IsOk(), plate->width != 7);
+        }
+        EXPECT_EQ(newest(other), stays);
+        const std::string state = TextOf(part) + TextOf(assembly);
+        EXPECT_EQ(state, known.try_emplace({newest(part), newest(assembly)}, state).first->second) << "turn " << turn;
+    }
+}
+
 TEST(Txn, ClosedDocumentLeavesTheStepsOfOthers)
 {
     TQuDatabase part;

@@ -104,7 +104,7 @@ bool WAxPreviewRequest::GenerateBase()
 JAxResult WAxPreviewRequest::PreviewRequest(ZOxChangeRequest& request)
 {
     const JAxScopedPrompterDisabler withoutQuestions;
-    return m_owner.SceneDoc()->PreviewChangeRequest(request);
+    return m_owner.SceneDoc()->PreviewChangeRequest(request, m_previewer);
 }
 
 void WAxPreviewRequest::RemoveResult()
@@ -129,6 +129,7 @@ void WAxPreviewRequest::AbortRequests()
 
 void WAxPreviewRequest::Remove()
 {
+    m_wasShown = false;
     if (!m_preview && !m_prePreview)
         return;
     const DetachedArtifacts detached(m_owner);
@@ -146,6 +147,26 @@ void WAxPreviewRequest::Suspend()
     m_isSuspended = true;
 }
 
+void WAxPreviewRequest::TakeBack()
+{
+    const DetachedArtifacts detached(m_owner);
+    m_wasShown = m_isShown && !m_isSuspended;
+    RemoveResult();
+    AbortRequests();
+    if (m_modelPosition)
+        m_modelPosition->AbortTxn();
+    m_isStale = true;
+}
+
+void WAxPreviewRequest::MakeAgain()
+{
+    const bool wasShown = std::exchange(m_wasShown, false);
+    if (m_position)
+        PrepareModel(TQuRef<TQuIDed>(m_position));
+    if (wasShown)
+        m_owner.UpdatePreview();
+}
+
 // --- The model below it ---------------------------------------------------------------------------------------------
 
 JAxResult WAxPreviewRequest::PrepareModel(const TQuRef<TQuIDed>& modelPosition)
@@ -156,14 +177,9 @@ JAxResult WAxPreviewRequest::PrepareModel(const TQuRef<TQuIDed>& modelPosition)
         return JAxResult(MSG_PREVIEW_NO_DOCUMENT);
 
     const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb()));
-    if (!m_isDirect) {
-        if (part && modelPosition && part->NeedRecomputeForRollback())
-            if (const JAxResult error = part->Update(); error.IsError())
-                return error;
-        m_wrapper = std::make_unique<ZOxTxnWrapper>(document->GetTQuDb(), L"DMPreviewParent");
-        if (m_wrapper->GetStartResult().IsError())
-            return m_wrapper->GetStartResult();
-    }
+    if (!m_isDirect && part && modelPosition && part->NeedRecomputeForRollback())
+        if (const JAxResult error = part->Update(); error.IsError())
+            return error;
     RecordColoredFaces();
     if (!modelPosition)
         return JAxResult::Ok();
@@ -173,8 +189,10 @@ JAxResult WAxPreviewRequest::PrepareModel(const TQuRef<TQuIDed>& modelPosition)
     if (!feature && part)
         feature = part->GetStopNode();
     m_modelPosition = MakeCounted<RollbackReq>(feature);
-    if (!m_isDirect)
+    if (!m_isDirect) {
+        m_position = modelPosition;
         return PreviewRequest(*m_modelPosition);
+    }
     const JAxScopedPrompterDisabler withoutQuestions;
     return document->ProcessChangeRequest(*m_modelPosition);
 }
@@ -182,11 +200,12 @@ JAxResult WAxPreviewRequest::PrepareModel(const TQuRef<TQuIDed>& modelPosition)
 void WAxPreviewRequest::Reset()
 {
     m_coloredFaces.clear();
+    m_position = {};
+    m_wasShown = false;
     AbortRequests();
     if (m_modelPosition)
         m_modelPosition->AbortTxn();
     m_modelPosition.reset();
-    m_wrapper.reset();
 }
 
 // --- Colours of faces -----------------------------------------------------------------------------------------------

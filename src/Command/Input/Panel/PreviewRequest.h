@@ -1,11 +1,11 @@
 // Changes the model as an interactor's command would, until the preview is removed.
 //
 // The change stands on others that the command may need first, and all of them on the model as it was at some place in
-// its history. Each is an open transaction inside the one before.
+// its history. Each is a preview on top of the one before.
 #pragma once
 
 #include "Vy-Qoj/Entity.h"
-#include "ZOSrv/TxnWrapper.h"
+#include "ZOSrv/Previewer.h"
 #include "ZOUI/Interaction/PreviewRequest.h"
 
 #include <map>
@@ -43,16 +43,20 @@ private:
     JAxResult PreviewRequest(ZOxChangeRequest& request);
     void RemoveResult();
     void AbortRequests();
+    void TakeBack(); // something else is about to change
+    void MakeAgain();
     void RecordColoredFaces();
 
     WAxIPreviewRequestSupport& m_owner;
-    std::unique_ptr<ZOxTxnWrapper> m_wrapper; // around everything, from PrepareModel on
+    ZOxPreviewer m_previewer{[this] { TakeBack(); }, [this] { MakeAgain(); }};
+    TQuRef<TQuIDed> m_position; // that PrepareModel was given
     SmartPtr<ZOxChangeRequest> m_modelPosition, m_prePreview, m_secondPrePreview, m_preview;
     bool m_isShown = false;
     bool m_hasError = false;
     bool m_isStale = false;
     bool m_isSuspended = false;
     bool m_isDirect = false;
+    bool m_wasShown = false; // when it was taken back
     // The faces that had a colour of their own, as they were. By the number of their body and by their index in it;
     // where the whole body had one, it stands below QIxFaceColorAttr::kWholeBody.
     std::map<uint32_t, std::map<int, VYxENTITY>> m_coloredFaces;

@@ -27,8 +27,12 @@ public:
             part, {.shape = KYxSolidFeature::EShape::Box,
                    .origin = {0, 0, 1.0 * s_made++},
                    .dimensions = {L"1 cm", L"1 cm", std::to_wstring(std::abs(m_height)) + L" cm"}});
+        if (andNow)
+            andNow();
         return m_height < 0 ? JAxResult(MSG_ZO_CHANGE) : result;
     }
+
+    std::function<void()> andNow;
 
 private:
     static inline int s_made = 0;
@@ -50,9 +54,11 @@ public:
     void ReattachGraphicsUIArtifacts() override { --detached; }
     void InvalidateGraphicsUIArtifacts() override {}
     void UpdateViews() override {}
+    void UpdatePreview() override { preview->Generate(); }
     TQuRef<VOxSceneNode> PreviewAttributeNode(const TQuRef<VOxSceneNode>&, bool) override { return attributeNode; }
 
     ZOxSceneDoc* document;
+    WAxIPreviewRequest* preview = nullptr;
     std::map<PreviewType, int> heights{{PrePreview, 1}, {Preview, 100}};
     std::string made; // the types
     int detached = 0;
@@ -62,6 +68,7 @@ public:
 class PreviewRequestTest : public testing::Test
 {
 protected:
+    PreviewRequestTest() { owner.preview = &preview; }
     ~PreviewRequestTest() override { EXPECT_EQ(owner.detached, 0); }
 
     int Volume() const
@@ -156,6 +163,23 @@ TEST_F(PreviewRequestTest, CanStandBeforeAFeature)
     preview.Reset();
     EXPECT_EQ(Volume(), 3000);
     EXPECT_EQ(UndoSteps(), 2u);
+
+    // Another change takes all of it back, and then it is there again.
+    for (const bool isShown : {true, false}) {
+        ASSERT_TRUE(preview.PrepareModel(feature).IsOk());
+        preview.Generate();
+        if (!isShown)
+            preview.Suspend();
+        BlockReq third(4000);
+        third.andNow = [&] { EXPECT_EQ(Volume(), 7000); };
+        ASSERT_TRUE(document.ProcessChangeRequest(third).IsOk());
+        EXPECT_EQ(Volume(), 7000);
+        PumpMessages();
+        EXPECT_EQ(Volume(), isShown ? 1101 : 1000);
+        preview.Reset();
+        ASSERT_TRUE(document.Undo().IsOk());
+        EXPECT_EQ(Volume(), 3000);
+    }
 
     preview.SetDirect(true);
     ASSERT_TRUE(preview.PrepareModel(feature).IsOk());

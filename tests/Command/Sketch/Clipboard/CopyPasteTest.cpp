@@ -3,10 +3,14 @@
 #include "Command/Sketch/Clipboard/SketchClipboard.h"
 #include "QvSrv/Selection/SketchGeomSelections.h"
 #include "QvSrv/Sketch/CloneRequests.h"
+#include "QvSrv/Style/FontUtil.h"
+#include "QvSrv/Text/TextProperties.h"
 #include "VOData/DataUtil.h"
 #include "Windows/Clipboard.h"
+#include "Windows/Format.h"
 #include "ZOSrv/LegacyAddIns.h"
 #include "ZOSrv/SceneDoc.h"
+#include "Ze/LineTypeUtil.h"
 #include "ky/LineProperties.h"
 #include "ky/Part.h"
 #include "ky/SketchUtil.h"
@@ -173,6 +177,80 @@ TEST_F(SketchCopying, PutsWholeSketchesOntoPlanesAndFlatFaces)
         const TQuRef<KYxPlanarSketch> copy = GetSketch(index);
         EXPECT_NEAR(copy->GetPlane().pointOnPlane().z, height, 1e-9);
         EXPECT_EQ(Count<KYxLine2>(*copy), 1u);
+    }
+}
+
+// What the sketch shows, whatever numbers its document has for that.
+std::string Describe(const KYxPlanarSketch& sketch, const ZOxSceneDoc& document)
+{
+    std::wstring all;
+    for (const TQuRef<KYxString>& text : KYxSketchUtil::GetText(sketch)) {
+        all += text->GetLine() ? L"along: " : L"text: ";
+        for (const KYxTextPiece& piece : text->GetFormattedText().GetPieces()) {
+            const JOxTextStyleTemplate* font = QVxFontUtil::GetStyle(piece.font, &document);
+            all += piece.text + (font ? FormatText(L"|%s %g %d|", {font->face, font->height, font->weight}) : L"|");
+        }
+        for (const KYxHyperlinkParameter& link : text->GetHyperlinkParameters())
+            all += link.first + L" at " + link.second;
+        all += FormatText(L" %d %g\n", {text->GetLook().horizontal, text->GetPath().offset});
+    }
+    for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries())
+        if (const auto id = KYxLineProperties::Get(*geometry).lineType) {
+            KUxLineType type;
+            ZExLineTypeUtil::GetLineType(*id, type, &document);
+            all += FormatText(L"line: %s %g\n", {type.Name(), type.LineTypePattern().at(0)});
+        }
+    return ToUtf8(all);
+}
+
+TEST_F(SketchCopying, WhatItBringsArrivesAsItWas)
+{
+    bench.Play({"text Length Width \"10 mm\"", "property Project Bridge", "label 2 2 x"});
+    ZOxSceneDoc& document = GetDocument();
+    const TQuRef<KYxPlanarSketch> source = GetSketch(0);
+    const auto line = TQuRefCast<KYxLine2>(source->GetGeometries().at(2));
+    const int font = QVxFontUtil::AddStyle({.face = L"Tahoma", .height = 0.7, .weight = FW_BOLD}, document);
+
+    const TQuRef<KYxString> text = KYxSketchUtil::GetText(*source).at(0);
+    text->AddParameter(
+        {.scalar = TQuRefCast<KYxScalar>(source->GetFragment()->FindVariable(L"Width")), .name = L"Width"});
+    QVxTextParameter property;
+    property.kind = QVxTextProperties::CustomModelProperty;
+    property.text = L"Project";
+    property.value = L"Bri{dge\\";
+    text->AddTextParameter(property);
+    text->AddHyperlinkParameter(L"norm", L"https://a.org");
+    text->SetFormattedValue(FormatText(L"a \\F%d;\\V0; \\T0; {\\H0.7x;\\S1/2;} \\L0;", {font}));
+    const auto along = KYxString::CreateAlong(line, 0.35);
+    along->SetValue(L"road");
+    along->SetPath({.offset = 0.2});
+    KYxTextLook look;
+    look.horizontal = KYxTextLook::Center;
+    along->SetLook(look);
+
+    ZExLineTypeUtil::UpdateLineType({L"Fence", L"", {0.4, -0.2}}, &document);
+    QVxLinePropertiesData fence;
+    fence.lineType = 30000;
+    KYxLineProperties::Set(*line, fence);
+    const std::string original = Describe(*source, document);
+    EXPECT_EQ(original, "text: a |10.00 Bri{dge\\ |Tahoma 0.7 700|1/2|Tahoma 0.7 700| |Tahoma 0.7 700|"
+                        "norm|Tahoma 0.7 700||Tahoma 0.7 700|norm at https://a.org 0 0\n"
+                        "along: road| 1 0.2\n"
+                        "line: Fence 0.4\n");
+
+    for (const Steps& target : {Steps{"sketch \"XY Plane\""}, Steps{"part", "sketch \"XY Plane\""},
+                                Steps{"part", "sketch \"XY Plane\"", "numbers of its own"}}) {
+        const bool hasNumbers = target.size() > 2;
+        bench.Play({target.begin(), target.end() - hasNumbers});
+        if (hasNumbers) {
+            QVxFontUtil::AddStyle({.face = L"Arial"}, GetDocument());
+            ZExLineTypeUtil::UpdateLineType({L"Stitch", L"", {0.1, -0.1}}, &GetDocument());
+        }
+        const TQuRef<KYxPlanarSketch> sketch = GetSketch(target.size() == 1);
+        const auto request =
+            MakeCounted<CloneSketchToSketchRequest>(source, sketch, PkGePoint2d(CloneSketchRequest::kNoPlace));
+        ASSERT_TRUE(GetDocument().ProcessChangeRequest(*request).IsOk());
+        EXPECT_EQ(Describe(*sketch, GetDocument()), original) << target.back();
     }
 }
 

@@ -1,0 +1,60 @@
+#include "ZOSrv/AfterStep.h"
+
+#include "Windows/Message.h"
+#include "ZOSrv/App.h"
+#include "ZOSrv/InPlaceEditor.h"
+#include "ZOSrv/Previewer.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Util.h"
+
+namespace {
+std::weak_ptr<const void> isScheduled; // somebody has it as long as the work is posted
+
+// A dialog works in a transaction of its own: what comes after its steps waits until that has ended.
+class OpenTransaction : private TQuTxnObserver
+{
+public:
+    bool isWaitedFor = false;
+
+private:
+    void OnPostCommit(const TQuTxn&) override { Look(); }
+    void OnPostAbort(uint32_t) override { Look(); }
+    void Look()
+    {
+        if (isWaitedFor && !TQuTxnMgr::GetCurrentTxn()) {
+            isWaitedFor = false;
+            ZOxAfterStep::Schedule();
+        }
+    }
+};
+} // namespace
+
+void ZOxAfterStep::Schedule()
+{
+    if (!isScheduled.expired())
+        return;
+    auto posted = std::make_shared<const char>();
+    isScheduled = posted;
+    PostWork([posted = std::move(posted)]() mutable {
+        posted.reset();
+        Run();
+    });
+}
+
+void ZOxAfterStep::Run()
+{
+    static OpenTransaction open;
+    if (TQuTxnMgr::GetCurrentTxn()) {
+        open.isWaitedFor = true;
+        return;
+    }
+    ZOxPreviewer::MakeAgain();
+
+    // The models are now as the user sees them.
+    const ZOxApp* app = ZOxUtil::GetApp();
+    for (ZOxSceneDoc* document : app ? app->GetAllDocuments() : std::vector<ZOxSceneDoc*>()) {
+        ZOxInPlaceEditor& editor = *document->GetInPlaceEditor();
+        if (editor.IsConnected() && !editor.GetScenePath().IsEmpty() && !editor.GetScenePath().IsValid())
+            editor.Disconnect(); // the component that was edited isn't there any more
+    }
+}
