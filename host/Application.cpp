@@ -14,6 +14,7 @@
 #include "QvVoObjects/PartNode.h"
 #include "VO/SceneView.h"
 #include "Windows/Menu.h"
+#include "Windows/Path.h"
 #include "Windows/Screen.h"
 #include "ZOSrv/AppletManager.h"
 #include "ZOSrv/DocManager.h"
@@ -51,7 +52,7 @@ END_MESSAGE_MAP()
 // Drawings in the other program's format are only shown; saving them makes a new file.
 bool IsForeign(const std::wstring& file)
 {
-    return JAxUtil::IsPelmoraExtension(std::filesystem::path(file).extension().wstring());
+    return JAxUtil::IsPelmoraExtension(FromPath(ToPath(file).extension()));
 }
 
 // Documents of this application stand on the XY plane and turn their front against Y.
@@ -59,7 +60,7 @@ class Document : public ZOxSceneDoc
 {
 public:
     Document(int type, const std::wstring& title, const std::wstring& file)
-        : ZOxSceneDoc(type, IsForeign(file) ? std::filesystem::path(file).stem().wstring() : title)
+        : ZOxSceneDoc(type, IsForeign(file) ? FromPath(ToPath(file).stem()) : title)
     {
         if (!file.empty() && !IsForeign(file))
             if (const JAxResult result = Open(file); result.IsError())
@@ -135,10 +136,10 @@ Application::Application(const std::filesystem::path& folder)
     : ZOxApp(L"Host"), m_folder(folder), m_frame(new MainFrame(*this))
 {
     JAxUtil::SetIsZedadaroX(true);
-    JAxUtil::SetLPResourceFolder(folder.wstring());
+    JAxUtil::SetLPResourceFolder(FromPath(folder));
     uint16_t libraryId = 0;
     for (const char* name : {"PlatformRes.dll", "HostRes.dll"})
-        if (const HINSTANCE resources = AfxLoadLibrary((folder / name).wstring())) {
+        if (const HINSTANCE resources = AfxLoadLibrary(FromPath(folder / name))) {
             JAx::RegisterLibrary(resources, libraryId++);
             AfxSetResourceHandle(resources); // in the end those of the host
         }
@@ -168,9 +169,9 @@ Application::~Application()
 void Application::LoadModules()
 {
     for (const char* name : {"libqv.so", "libmodeling.so"}) {
-        const HMODULE module = AfxLoadLibrary((m_folder / name).wstring());
+        const HMODULE module = AfxLoadLibrary(FromPath(m_folder / name));
         if (!module) {
-            const std::filesystem::path resources = JAxUtil::GetLPResourceDLLPath(L"QvRes.dll");
+            const std::filesystem::path resources = ToPath(JAxUtil::GetLPResourceDLLPath(L"QvRes.dll"));
             const bool isComplete = std::filesystem::exists(resources);
             throw std::runtime_error(
                 std::string(name) + " was not loaded: " +
@@ -178,7 +179,7 @@ void Application::LoadModules()
         }
         m_modules.push_back(module);
     }
-    if (const HMODULE module = AfxLoadLibrary((m_folder / "libkdr.so").wstring())) // may be missing
+    if (const HMODULE module = AfxLoadLibrary(FromPath(m_folder / "libkdr.so"))) // may be missing
         m_modules.push_back(module);
 }
 
@@ -208,6 +209,8 @@ void Application::OnNewDocument(ZOxSceneDoc* document)
     if (m_isSetUp.insert(document->GetSerial()).second)
         CallModules("SetUpDocument", document);
     CallModules("SetUpViews", document);
+    if (m_showsViewCubes)
+        CallModules("ShowViewCube", document);
 }
 
 void Application::AddBrowser(ZOxSceneDoc* document)
@@ -224,6 +227,14 @@ void Application::ShowBrowsers()
         AddBrowser(document.get());
     m_frame->RecalcLayout();
     Show(GetActiveDocument());
+}
+
+void Application::ShowViewCubes()
+{
+    if (std::exchange(m_showsViewCubes, true))
+        return;
+    for (const auto& document : GetDocuments())
+        CallModules("ShowViewCube", document.get());
 }
 
 void Application::OnDocumentLoaded(ZOxSceneDoc* document)
@@ -272,7 +283,7 @@ void Application::CloseDocument(ZOxSceneDoc* document)
 
 ZOxSceneDoc* Application::ShowFile(const std::wstring& file)
 {
-    const CString extension = std::filesystem::path(file).extension().wstring();
+    const CString extension = FromPath(ToPath(file).extension());
     const bool isDrawing = IsForeign(file) || extension.CompareNoCase(L".qdv") == 0;
     const int type = isDrawing ? int(QOxDocument::DrawingDocument) : GetDocumentType(file);
     ZOxSceneDoc* document =

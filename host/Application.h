@@ -32,7 +32,8 @@ public:
     void Show(ZOxSceneDoc* document) override; // null when there is none
     VOxSceneView* GetView() const;             // of the active document; null without one
     ZOxMainFrame* GetFrame() const { return m_frame; }
-    void ShowBrowsers(); // beside the views, from now on
+    void ShowBrowsers();  // beside the views, from now on
+    void ShowViewCubes(); // in the views, from now on
     void CloseDocument(ZOxSceneDoc* document) override;
 
     // Asks for changed documents, and closes all unless the user wants to stay.
@@ -70,4 +71,5 @@ private:
     std::map<const ZOxSceneDoc*, HWND> m_lastFocus; // where the user was typing when another came to the front
     bool m_isClosed = false;
     bool m_showsBrowsers = false;
+    bool m_showsViewCubes = false;
 };

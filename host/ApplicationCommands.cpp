@@ -8,6 +8,7 @@
 #include "Resources.h"
 #include "Text.h"
 #include "VO/SceneView.h"
+#include "Windows/Path.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
@@ -41,7 +42,7 @@ void Application::OnFileNew()
 void Application::OnFileOpen()
 {
     const ZOxSceneDoc* active = GetActiveDocument(); // its folder comes first
-    std::wstring file = active ? std::filesystem::path(active->GetPathName()).parent_path().wstring() : std::wstring();
+    std::wstring file = active ? FromPath(ToPath(active->GetPathName()).parent_path()) : std::wstring();
     if (ZOxDocManagerUI::Get()->DoPromptFileName(file, IDS_OPEN_FILE, OFN_FILEMUSTEXIST, KAxUtilTypes::OpenFile, {},
                                                  {}))
         OpenDocumentFile(file);

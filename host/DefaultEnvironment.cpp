@@ -1,6 +1,7 @@
 #include "DefaultEnvironment.h"
 
 #include "VOData/IBLRenderContext.h"
+#include "Windows/Path.h"
 #include "ZOSrv/IBLMgr.h"
 
 #include <cmath>
@@ -40,16 +41,16 @@ void WritePicture(const std::filesystem::path& path)
 
 void MakeDefaultEnvironment(const std::filesystem::path& environments)
 {
-    const std::filesystem::path folder = environments / kDefaultEnvironment, picture = folder / "Sky.hdr";
+    const std::filesystem::path folder = environments / ToPath(kDefaultEnvironment), picture = folder / "Sky.hdr";
     std::error_code error;
     std::filesystem::create_directories(folder, error);
     WritePicture(picture);
     JOxImageDesc image;
-    if (!image.Load(picture.wstring()))
+    if (!image.Load(FromPath(picture)))
         return; // the disk is full: views are lit without it
     ZOxIBLSource source(kDefaultEnvironment, kDefaultEnvironment);
-    source.SetImage((folder / "").wstring(), picture.wstring());
+    source.SetImage(FromPath(folder / ""), FromPath(picture));
     source.SetDimension(kWidth, kHeight);
-    source.SaveInstanceToXml((folder / "Sky.xml").wstring());
-    VOxIBLRenderContext(image).Render(160, 90).WritePng((folder / VOxBridgeUtility::kThumbnail).string());
+    source.SaveInstanceToXml(FromPath(folder / "Sky.xml"));
+    VOxIBLRenderContext(image).Render(160, 90).WritePng((folder / ToPath(VOxBridgeUtility::kThumbnail)).string());
 }

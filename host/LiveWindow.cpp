@@ -188,6 +188,15 @@ LiveWindow::LiveWindow(Application& application) : m_application(application)
     }
     SDL_SetWindowMinimumSize(m_window, 640, 400);
 
+    TakeDesktopText();
+}
+
+void LiveWindow::HandOver()
+{
+    if (std::exchange(m_isHandedOver, true))
+        return;
+    m_application.ShowBrowsers();
+    m_application.ShowViewCubes();
     // The window has the frame, so ours needs none.
     ZOxMainFrame* frame = m_application.GetFrame();
     frame->ModifyStyle(WS_CAPTION | WS_THICKFRAME | WS_SYSMENU, 0);
@@ -195,7 +204,6 @@ LiveWindow::LiveWindow(Application& application) : m_application(application)
     int width = 0, height = 0;
     SDL_GetWindowSize(m_window, &width, &height);
     SetScreenSize(width, height);
-    TakeDesktopText();
 }
 
 LiveWindow::~LiveWindow()

@@ -14,6 +14,7 @@ class LiveWindow
 {
 public:
     explicit LiveWindow(Application& application); // throws when there is no display
+    void HandOver(); // to a person: the scenario has played, and the application fills the window
     LiveWindow(const LiveWindow&) = delete;
     ~LiveWindow();
 
@@ -35,6 +36,7 @@ private:
 
     Application& m_application;
     SDL_Window* m_window = nullptr;
+    bool m_isHandedOver = false;
     std::optional<POINT> m_waitingMove; // only the last one counts
     int64_t m_lastMove = 0;             // when it was handed on
     double m_wheel = 0;                 // parts of a notch

@@ -4,6 +4,7 @@
 #include "JAx/Util.h"
 #include "Text.h"
 #include "Windows/Message.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 
 namespace {
@@ -32,6 +33,11 @@ ZOxSceneDoc& NeedDocument(const Application& application)
     return *application.GetActiveDocument();
 }
 
+ZOxSceneDoc& NeedEditedDocument(const Application& application)
+{
+    return *KAxDocUtil::GetServerDocument(&NeedDocument(application));
+}
+
 void Expect(const JAxResult& result)
 {
     PumpMessages();
@@ -41,5 +47,5 @@ void Expect(const JAxResult& result)
 
 void Process(const Application& application, ZOxChangeRequest& request)
 {
-    Expect(NeedDocument(application).ProcessChangeRequest(request));
+    Expect(NeedEditedDocument(application).ProcessChangeRequest(request));
 }

@@ -32,7 +32,8 @@ public:
     static void AddAll(Scenario& scenario, Application& application, const Folders& folders);
 };
 
-ZOxSceneDoc& NeedDocument(const Application& application); // the active one; a step error without one
+ZOxSceneDoc& NeedDocument(const Application& application); // in whose views the user works; a step error without one
+ZOxSceneDoc& NeedEditedDocument(const Application& application); // the same, or the component that is edited in it
 
 void Expect(const JAxResult& result); // once the application has caught up; an error fails the step
-void Process(const Application& application, ZOxChangeRequest& request);
+void Process(const Application& application, ZOxChangeRequest& request); // by the document that is edited

@@ -6,6 +6,7 @@
 #include "KU/LayerStyle.h"
 #include "KU/LightingStyle.h"
 #include "QvSrv/Style/StyleRequests.h"
+#include "Windows/Path.h"
 #include "ZOSrv/IBLMgr.h"
 #include "ZOSrv/SceneDoc.h"
 #include "Ze/StandardStyle.h"
@@ -60,7 +61,7 @@ StyleLibrary::StyleLibrary()
     if (!mkdtemp(folder.data()))
         return; // the application works without a library too
     m_folder = folder;
-    KUxGlobalStylesManager::GetInstance().SetFolder(m_folder.wstring());
+    KUxGlobalStylesManager::GetInstance().SetFolder(FromPath(m_folder));
     JAx::SetFolderOptions(JAx::StyleLibraryFolder, JAx::ReadWriteStyleLibrary);
 
     const TQuUnrecorded unrecorded;
@@ -92,7 +93,7 @@ StyleLibrary::StyleLibrary()
 
     const std::filesystem::path environments = m_folder / "Environments" / "";
     MakeDefaultEnvironment(environments);
-    ZOxIBLMgr::SetDefaultFolder(environments.wstring());
+    ZOxIBLMgr::SetDefaultFolder(FromPath(environments));
 }
 
 StyleLibrary::~StyleLibrary()

@@ -53,10 +53,8 @@ int main(int argc, char** argv)
     std::unique_ptr<LiveWindow> window;
     try {
         application.LoadModules();
-        if (isLive) {
-            application.ShowBrowsers();
+        if (isLive)
             window = std::make_unique<LiveWindow>(application);
-        }
     } catch (const std::runtime_error& error) {
         std::cerr << error.what() << "\n";
         return 1;
@@ -71,12 +69,16 @@ int main(int argc, char** argv)
     StepArea::AddAll(scenario, application, folders);
     if (window)
         SetModalTurn([&](HWND) {
-            if (!scenario.PlayNextLine())
-                window->GiveTurn();
+            if (scenario.PlayNextLine())
+                return true;
+            window->HandOver(); // the scenario ends in a dialog
+            window->GiveTurn();
             return true;
         });
     if (!scenario.PlayFile(scenarioFile, std::cerr))
         return 1;
+    if (window)
+        window->HandOver();
     for (HandleInput(); window && !application.IsClosed(); HandleInput())
         window->GiveTurn();
     return 0;

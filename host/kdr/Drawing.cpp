@@ -1,6 +1,7 @@
 #include "Drawing.h"
 
-#include <filesystem>
+#include "Windows/Path.h"
+
 #include <fstream>
 
 namespace {
@@ -22,7 +23,7 @@ std::vector<PkGePoint3d> ReadPoints(std::istream& line)
 
 std::optional<KdrDrawing> KdrDrawing::Read(const std::wstring& path)
 {
-    std::ifstream file{std::filesystem::path(path)};
+    std::ifstream file{ToPath(path)};
     std::string text, word;
     if (!std::getline(file, text) || !text.starts_with("KDR "))
         return {};

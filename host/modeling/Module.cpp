@@ -33,6 +33,7 @@ public:
 
     YUxTargetResolver* GetResolver() override { return &m_resolver; }
     SmartPtr<ZOxSelectionSet> GetSelectionSet() override { return m_selector.GetSelectionSet(); }
+    ZOxSelectionFilter* GetSelectionFilter() override { return &m_filter; }
 
 private:
     ZOxSelectionFilter m_filter;

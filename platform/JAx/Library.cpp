@@ -1,6 +1,8 @@
 #include "JAx/Library.h"
 
+#include "Windows/Path.h"
+
 HMODULE JAxUtil::LoadLibraryW(std::wstring_view fileName)
 {
-    return LoadLibrary(GetModuleFileName(nullptr).parent_path() / fileName);
+    return LoadLibrary(GetModuleFileName(nullptr).parent_path() / ToPath(fileName));
 }

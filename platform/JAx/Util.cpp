@@ -3,6 +3,7 @@
 #include "JAx/String.h"
 #include "MFC/String.h"
 #include "Windows/Library.h"
+#include "Windows/Path.h"
 
 #include <cstdlib>
 
@@ -38,18 +39,18 @@ void JAxUtil::SetIsZedadaroX(bool isMainApplication)
 std::wstring JAxUtil::GetLPResourceDLLPath(std::wstring_view fileName)
 {
     const std::filesystem::path& folder = Get().resourceFolder;
-    return ((folder.empty() ? GetModuleFileName(nullptr).parent_path() : folder) / fileName).wstring();
+    return FromPath((folder.empty() ? GetModuleFileName(nullptr).parent_path() : folder) / ToPath(fileName));
 }
 
 void JAxUtil::SetLPResourceFolder(std::wstring_view folder)
 {
-    Get().resourceFolder = folder;
+    Get().resourceFolder = ToPath(folder);
 }
 
 std::wstring JAxUtil::GetCompatibilitySupportPathName()
 {
     const std::filesystem::path folder = GetModuleFileName(nullptr).parent_path() / "support" / "";
-    return std::filesystem::is_directory(folder) ? folder.wstring() : std::wstring();
+    return std::filesystem::is_directory(folder) ? FromPath(folder) : std::wstring();
 }
 
 bool JAxUtil::IsPromptingEnabled()

@@ -1,6 +1,7 @@
 #include "JAxShared/Util.h"
 
 #include "Windows/Input.h"
+#include "Windows/Path.h"
 
 #include <cstdlib>
 #include <filesystem>
@@ -27,5 +28,5 @@ bool JAxSharedUtil::EnvVarExistsAndEquals(const char* name, std::string_view val
 bool JAxSharedUtil::VerifyFileExists(const std::wstring& path)
 {
     std::error_code error;
-    return std::filesystem::is_regular_file(path, error);
+    return std::filesystem::is_regular_file(ToPath(path), error);
 }

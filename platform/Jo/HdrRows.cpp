@@ -2,8 +2,9 @@
 // an exponent. Rows may be packed.
 #include "Jo/ImageRows.h"
 
+#include "Windows/Path.h"
+
 #include <cmath>
-#include <filesystem>
 #include <fstream>
 
 namespace {
@@ -13,7 +14,7 @@ using Rgbe = std::array<uint8_t, 4>;
 class HdrRows : public JOxImageRows
 {
 public:
-    explicit HdrRows(const std::wstring& path) : m_file(std::filesystem::path(path), std::ios::binary) {}
+    explicit HdrRows(const std::wstring& path) : m_file(ToPath(path), std::ios::binary) {}
 
     bool ReadHeader();
     bool Read(std::span<float> row) override;

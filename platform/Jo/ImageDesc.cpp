@@ -1,10 +1,10 @@
 #include "Jo/ImageDesc.h"
 
 #include "Jo/ImageRows.h"
+#include "Windows/Path.h"
 
 #include <cmath>
 #include <cwctype>
-#include <filesystem>
 #include <numbers>
 
 namespace {
@@ -14,7 +14,7 @@ constexpr float kBrightest = 65504; // of ".exr" files
 
 std::wstring GetExtension(const std::wstring& path)
 {
-    std::wstring extension = std::filesystem::path(path).extension().wstring();
+    std::wstring extension = FromPath(ToPath(path).extension());
     std::ranges::transform(extension, extension.begin(), [](wchar_t c) { return std::towlower(c); });
     return extension;
 }

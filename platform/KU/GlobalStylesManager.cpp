@@ -3,6 +3,7 @@
 #include "KU/Resources.h"
 #include "KU/StyleRecords.h"
 #include "KU/TavrineLib.h"
+#include "Windows/Path.h"
 #include "tqu/Unrecorded.h"
 
 KUxGlobalStylesManager& KUxGlobalStylesManager::GetInstance()
@@ -25,13 +26,13 @@ void KUxGlobalStylesManager::Unload()
 
 std::wstring KUxGlobalStylesManager::PathOf(std::string_view collection) const
 {
-    return (std::filesystem::path(m_folder) / (std::string(collection) + ".xml")).wstring();
+    return FromPath(ToPath(m_folder) / (std::string(collection) + ".xml"));
 }
 
 std::filesystem::file_time_type KUxGlobalStylesManager::TimeOf(const std::wstring& path)
 {
     std::error_code error;
-    const auto time = std::filesystem::last_write_time(path, error);
+    const auto time = std::filesystem::last_write_time(ToPath(path), error);
     return error ? std::filesystem::file_time_type::min() : time;
 }
 

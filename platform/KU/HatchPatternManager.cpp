@@ -113,7 +113,8 @@ void KUxHatchPatternManager::SetOfferedHatches(const std::vector<uint32_t>& ids)
     for (const uint32_t id : ids)
         if (KUxHatchPattern pattern; !std::ranges::count(known, id) && GetUnmodifiedPattern(id, pattern))
             known.push_back(id);
-    KUxDocumentStyles::Need(m_database).SetOfferedHatches(std::move(known));
+    if (known != GetOfferedHatches()) // the standard ones count without being kept
+        KUxDocumentStyles::Need(m_database).SetOfferedHatches(std::move(known));
 }
 
 void KUxHatchPatternManager::UpdatePattern(const KUxHatchPattern& pattern)

@@ -5,16 +5,26 @@
 
 namespace {
 constexpr size_t kSmallSet = 16; // up to this size a look at every selection is quicker than an index
+
+std::list<ZOxSelectionSet*>& GetAllSets()
+{
+    static auto* const sets = new std::list<ZOxSelectionSet*>; // there are some still when the program ends
+    return *sets;
 }
+} // namespace
+
+ZOxSelectionSet::ZOxSelectionSet() : m_place(GetAllSets().insert(GetAllSets().end(), this)) {}
 
 ZOxSelectionSet::ZOxSelectionSet(const ZOxSelectionSet& other)
     : CountedObj(other), m_selections(other.m_selections), m_keys(other.m_keys), m_maxSize(other.m_maxSize),
-      m_color(other.m_color), m_overridesColor(other.m_overridesColor), m_alwaysVisible(other.m_alwaysVisible)
+      m_color(other.m_color), m_overridesColor(other.m_overridesColor), m_alwaysVisible(other.m_alwaysVisible),
+      m_place(GetAllSets().insert(GetAllSets().end(), this))
 {
 }
 
 ZOxSelectionSet::~ZOxSelectionSet()
 {
+    GetAllSets().erase(m_place);
     while (!m_observers.empty()) {
         ZOxSelectionSetObserver* observer = m_observers.front();
         RemoveObserver(observer);
@@ -191,14 +201,37 @@ void ZOxSelectionSet::Intersect(const SmartPtr<ZOxSelectionSet>& selections)
         RemoveWhere([&](const SmartPtr<ZOxSelection>& selection) { return !selections->FindEqual(selection); });
 }
 
-template <class Predicate> void ZOxSelectionSet::RemoveWhere(Predicate isRemoved)
+template <class Predicate> SmartPtr<ZOxSelectionSet> ZOxSelectionSet::TakeWhere(Predicate isTaken)
 {
-    const auto removed = MakeCounted<ZOxSelectionSet>();
+    const auto taken = MakeCounted<ZOxSelectionSet>();
     const SmartPtr<ZOxSelectionSet> all = TakeAll(); // built up again, which is quicker than erasing one by one
     for (const SmartPtr<ZOxSelection>& selection : all->m_selections)
-        (isRemoved(selection) ? *removed : *this).Append(selection);
+        (isTaken(selection) ? *taken : *this).Append(selection);
+    return taken;
+}
+
+template <class Predicate> void ZOxSelectionSet::RemoveWhere(Predicate isRemoved)
+{
+    const SmartPtr<ZOxSelectionSet> removed = TakeWhere(isRemoved);
     if (!removed->IsEmpty())
         Notify([&](ZOxSelectionSetObserver& observer) { observer.OnRemove(removed); });
+}
+
+void ZOxSelectionSet::ForgetLostOnes()
+{
+    // Who hears of it may end commands, and with them other sets.
+    const std::vector<SmartPtr<ZOxSelectionSet>> sets(GetAllSets().begin(), GetAllSets().end());
+    for (const SmartPtr<ZOxSelectionSet>& set : sets)
+        set->RemoveLostOnes();
+}
+
+void ZOxSelectionSet::RemoveLostOnes()
+{
+    const auto isLost = [](const SmartPtr<ZOxSelection>& selection) { return !selection->IsThere(); };
+    if (std::ranges::none_of(m_selections, isLost))
+        return;
+    const SmartPtr<ZOxSelectionSet> lost = TakeWhere(isLost);
+    Notify([&](ZOxSelectionSetObserver& observer) { observer.OnLost(lost); });
 }
 
 SmartPtr<ZOxSelectionSet> ZOxSelectionSet::TakeAll()

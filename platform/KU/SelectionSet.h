@@ -6,6 +6,8 @@
 #include "KU/SelectionIndex.h"
 #include "KU/SelectionSetObserver.h"
 
+#include <list>
+
 class ZOxSelectionFilter;
 class ZOxSelectSorter;
 
@@ -16,7 +18,10 @@ public:
 
     static constexpr size_t kNoLimit = static_cast<size_t>(-1);
 
-    ZOxSelectionSet() = default;
+    // Takes what isn't there any more out of every set that exists, whoever keeps it.
+    static void ForgetLostOnes();
+
+    ZOxSelectionSet();
     ZOxSelectionSet(const ZOxSelectionSet& other); // its selections, not its observers
     ZOxSelectionSet& operator=(const ZOxSelectionSet&) = delete;
 
@@ -83,7 +88,9 @@ private:
     void Append(const SmartPtr<ZOxSelection>& selection) { InsertAt(m_selections.size(), selection); }
     void AddList(const List& selections);
     SmartPtr<ZOxSelectionSet> TakeAll();
+    template <class Predicate> SmartPtr<ZOxSelectionSet> TakeWhere(Predicate isTaken);
     template <class Predicate> void RemoveWhere(Predicate isRemoved);
+    void RemoveLostOnes();
 
     SmartPtr<ZOxSelectionSet> KeepAlive();
     template <class Call> void Notify(Call call);
@@ -98,4 +105,5 @@ private:
     JOxColor m_color{0.1f, 0.45f, 0.9f, 1}; // that of selected objects
     bool m_overridesColor = true;
     bool m_alwaysVisible = false;
+    const std::list<ZOxSelectionSet*>::iterator m_place; // among all sets
 };

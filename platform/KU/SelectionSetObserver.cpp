@@ -23,6 +23,11 @@ ZOxSelectionSetObserver::~ZOxSelectionSetObserver()
     std::erase(GetBatch().observers, this);
 }
 
+void ZOxSelectionSetObserver::OnLost(SmartPtr<ZOxSelectionSet> selections)
+{
+    OnRemove(selections);
+}
+
 ZOxSelectionBatcher::ZOxSelectionBatcher()
 {
     ++GetBatch().depth;

@@ -20,6 +20,8 @@ public:
     virtual void OnAdd(SmartPtr<ZOxSelection> /*selection*/) {}
     virtual void OnRemove(SmartPtr<ZOxSelectionSet> /*selections*/) {}
     virtual void OnRemove(SmartPtr<ZOxSelection> /*selection*/) {}
+    // They were taken out because what they name isn't there any more.
+    virtual void OnLost(SmartPtr<ZOxSelectionSet> selections);
     virtual void OnSetDeleted() {}
     virtual void OnEndBatch() {} // see ZOxSelectionBatcher
     virtual ~ZOxSelectionSetObserver();

@@ -3,6 +3,7 @@
 #include "KU/Resources.h"
 #include "KU/StylesManager.h"
 #include "KU/XmlElement.h"
+#include "Windows/Path.h"
 
 #include <filesystem>
 
@@ -58,9 +59,9 @@ JAxResult KUxStyleRecords::Write(const std::wstring& path, const std::vector<KUx
     for (auto& [name, collection] : collections)
         root.push_back(std::move(collection));
 
-    const std::filesystem::path target = path, temporary = path + L".new";
+    const std::filesystem::path target = ToPath(path), temporary = ToPath(path + L".new");
     std::error_code error;
-    if (root.save(temporary.wstring()))
+    if (root.save(FromPath(temporary)))
         std::filesystem::rename(temporary, target, error);
     else
         error = std::make_error_code(std::errc::io_error);

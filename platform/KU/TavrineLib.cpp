@@ -3,9 +3,8 @@
 #include "KU/MaterialStyle.h"
 #include "KU/Resources.h"
 #include "KU/StyleRecords.h"
+#include "Windows/Path.h"
 #include "tqu/Unrecorded.h"
-
-#include <filesystem>
 
 // --- One library -----------------------------------------------------------------------------------------------------
 
@@ -16,7 +15,7 @@ KUxTavrineLib::KUxTavrineLib(std::wstring path, std::wstring id, bool isReadOnly
 
 std::wstring KUxTavrineLib::GetLibName() const
 {
-    return std::filesystem::path(m_path).filename().wstring();
+    return FromPath(ToPath(m_path).filename());
 }
 
 TQuRef<ZOxStylesCollection> KUxTavrineLib::GetStylesCollection(std::string_view name)
@@ -146,7 +145,7 @@ void KUxTavrineLibManager::UnloadLibs()
 namespace {
 bool HasName(std::wstring_view path, std::wstring_view name)
 {
-    return ZOxStylesCollection::CaseInsensitiveCompare(std::filesystem::path(path).stem().wstring(), name) == 0;
+    return ZOxStylesCollection::CaseInsensitiveCompare(FromPath(ToPath(path).stem()), name) == 0;
 }
 } // namespace
 

@@ -1,9 +1,9 @@
 #include "KU/XmlElement.h"
 
 #include "Windows/Format.h"
+#include "Windows/Path.h"
 
 #include <algorithm>
-#include <filesystem>
 #include <pugixml.hpp>
 #include <sstream>
 
@@ -93,11 +93,11 @@ bool KUxXmlElement::save(const std::wstring& path) const
 {
     pugi::xml_document document;
     Write(*this, document);
-    return document.save_file(std::filesystem::path(path).c_str(), "  ", pugi::format_indent, pugi::encoding_utf8);
+    return document.save_file(ToPath(path).c_str(), "  ", pugi::format_indent, pugi::encoding_utf8);
 }
 
 bool KUxXmlElement::load(const std::wstring& path)
 {
     pugi::xml_document document;
-    return Take(*this, document.load_file(std::filesystem::path(path).c_str()), document);
+    return Take(*this, document.load_file(ToPath(path).c_str()), document);
 }

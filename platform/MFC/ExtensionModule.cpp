@@ -1,5 +1,6 @@
 #include "MFC/ExtensionModule.h"
 
+#include "Windows/Path.h"
 #include "Windows/Resource.h"
 
 #include <algorithm>
@@ -52,7 +53,7 @@ CDynLinkLibrary::~CDynLinkLibrary()
 
 HINSTANCE AfxLoadLibrary(std::wstring_view path)
 {
-    return LoadLibrary(std::wstring(path));
+    return LoadLibrary(ToPath(path));
 }
 
 BOOL AfxFreeLibrary(HINSTANCE module)

@@ -116,7 +116,7 @@ void CFrameWnd::SetMessageText(UINT id)
 // The frame has nothing to type into: its view does.
 void CFrameWnd::OnSetFocus(CWnd* old)
 {
-    if (m_activeView)
+    if (m_activeView && m_activeView->IsWindowVisible()) // it may be about to go
         m_activeView->SetFocus();
     else
         CWnd::OnSetFocus(old);

@@ -94,11 +94,9 @@ void QVxComponentEntry::MakeChildren()
         const Entries entries = QVxNodeEntry::ForNodes(objects, present, segment);
         children.insert(children.end(), entries.begin(), entries.end());
     };
-    // Behind the marker nothing is computed. What was made since it was moved there stands before it.
-    std::vector<TQuRef<KYxFeature>> history = m_component->GetAllFeatures();
-    const auto end = std::ranges::stable_partition(history, [](const TQuRef<KYxFeature>& each) {
-                         return !each->IsTruncated();
-                     }).begin();
+    // Behind the marker nothing is computed.
+    const std::vector<TQuRef<KYxFeature>> history = m_component->GetAllFeatures();
+    const auto end = std::ranges::find_if(history, [](const TQuRef<KYxFeature>& each) { return each->IsTruncated(); });
     append({history.begin(), end});
     if (end != history.end()) {
         children.push_back(m_end);

@@ -1,6 +1,7 @@
 #include "QvVoObjects/CachedGraphics.h"
 
 #include "QvVoObjects/BodyNode.h"
+#include "QvVoObjects/CutBodyNode.h"
 #include "QvVoObjects/DimensionStateAttr.h"
 #include "QvVoObjects/Sketch3dNode.h"
 #include "QvVoObjects/SketchNode.h"
@@ -114,12 +115,12 @@ void QVxCachedGraphicsSceneBuilder::UpdateChildren(QVxCachedGraphicsComponentNod
         return true;
     });
     for (const TQuRef<VOxSceneNode>& node : present) {
-        if (component.m_standIns.contains(node))
+        if (component.m_standIns.contains(node) ||
+            !(TQuRefCast<WOxComponentInstanceNode>(node) || QVxCachedGraphicsUtil::IsCached(*component.m_source, node)))
             continue;
-        if (const TQuRef<VOxSceneNode> standIn = MakeStandIn(*component.GetSegment(), node)) {
-            component.m_standIns.emplace(node, standIn);
-            component.AddChild(standIn);
-        }
+        const TQuRef<VOxSceneNode> standIn = MakeStandIn(*component.GetSegment(), node);
+        component.m_standIns.emplace(node, standIn);
+        component.AddChild(standIn);
     }
     component.m_shown = present;
 }
@@ -158,8 +159,6 @@ TQuRef<VOxSceneNode> QVxCachedGraphicsSceneBuilder::MakeStandIn(TQuSegment& segm
         return TQuNew<QVxCachedGraphicsInstanceNode>(segment, instance);
     const auto mesh = TQuRefCast<VOxMeshFeatureNode>(node);
     const auto source = TQuRefCast<VOxDisplayListNode>(node);
-    if (!mesh && !source)
-        return nullptr;
     const VOxCachedGraphicsSceneNode::ENodeType type = TypeOf(node);
     TQuRef<VOxCachedGraphicsSceneNode> leaf;
     if (mesh)
@@ -220,7 +219,6 @@ void QVxCachedGraphicsUtil::ShowCachedGraphics(ZOxSceneDoc& document, bool isCac
         sceneRoot.RemoveChild(shown);
         shown->Destroy();
     }
-    top->SetVisible(!isCached);
     document.UpdateAllViews();
 }
 
@@ -230,6 +228,20 @@ TQuRef<VOxInstanceNode> QVxCachedGraphicsUtil::GetCachedGraphicsSceneRoot(const 
         if (GetCachedRoot(child))
             return TQuRefCast<VOxInstanceNode>(child);
     return {};
+}
+
+bool QVxCachedGraphicsUtil::HasCachedGraphics(const VOxScenePath& path)
+{
+    if (!WOxCachedGraphicsRootComponentNode::IsAnyThere())
+        return false;
+    const auto root = TQuRefCast<VOxGroupNode>(path.Root());
+    return root && GetCachedGraphicsSceneRoot(*root);
+}
+
+bool QVxCachedGraphicsUtil::IsCached(const QVxComponentNode& component, const TQuRef<VOxSceneNode>& child)
+{
+    const bool canBe = TQuRefCast<VOxMeshFeatureNode>(child) || TQuRefCast<VOxDisplayListNode>(child);
+    return canBe && (component.ShowsObject(child) || TQuRefCast<WOxCutBodyNode>(child));
 }
 
 bool QVxCachedGraphicsUtil::LeafInActiveDatabase(const VOxScenePath& path)

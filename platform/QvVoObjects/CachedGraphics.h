@@ -121,7 +121,10 @@ public:
     WOxCachedGraphicsRootComponentNode(const TQuRef<QVxComponentNode>& source, VOxOccurrenceTree& tree)
         : QVxCachedGraphicsComponentNode(source), m_builder(tree)
     {
+        ++s_count;
     }
+    ~WOxCachedGraphicsRootComponentNode() override { --s_count; }
+    static bool IsAnyThere() { return s_count > 0; } // most scenes are drawn without asking further
 
     const QVxCachedGraphicsSceneBuilder& GetSceneBuilder() const { return m_builder; }
     // It doesn't show the model as it is. Unless the builder is going to mend that, picks can't trust it.
@@ -131,6 +134,8 @@ public:
     void Render(VOxRenderContext* context) override;
 
 private:
+    static inline size_t s_count = 0;
+
     QVxCachedGraphicsSceneBuilder m_builder;
     bool m_isDirty = true;
 };
@@ -142,6 +147,9 @@ public:
     static void ShowCachedGraphics(ZOxSceneDoc& document, bool isCached);
     // Above everything that is shown so; empty when nothing is.
     static TQuRef<VOxInstanceNode> GetCachedGraphicsSceneRoot(const VOxGroupNode& sceneRoot);
+    static bool HasCachedGraphics(const VOxScenePath& path); // the scene with whose root it begins
+    // Whether they show what that node of the component shows. Places of components are no such nodes.
+    static bool IsCached(const QVxComponentNode& component, const TQuRef<VOxSceneNode>& child);
 
     // Whether the path ends with something of the document that the user edits.
     static bool LeafInActiveDatabase(const VOxScenePath& path);

@@ -1,9 +1,12 @@
 #include "QvVoObjects/ComponentNode.h"
 
 #include "QvVoObjects/AssmNode.h"
+#include "QvVoObjects/CachedGraphics.h"
 #include "QvVoObjects/ObjectKind.h"
 #include "QvVoObjects/PartNode.h"
 #include "VOData/DataUtil.h"
+#include "VOData/RenderContext.h"
+#include "VOData/SelectionContext.h"
 
 TQU_TRANSIENT_META_IMPL(QVxComponentNode, VOxGroupNode)
 
@@ -63,7 +66,19 @@ void QVxComponentNode::Update()
     std::erase_if(m_followers, [](const Object& each) { return each.IsGone() || (each && !IsThere(*each)); });
     if (m_known.size() > m_sizeToClean)
         ForgetLost();
+    if (m_dimensions)
+        m_dimensions->Update();
+    ++s_changeCount;
     OnUpdated();
+}
+
+void QVxComponentNode::ShowDimensions(const std::vector<TQuRef<KYxFeature>>& features)
+{
+    if (!m_dimensions) {
+        m_dimensions = TQuNew<QVxFeatureDimNode>(*GetSegment());
+        AddChild(m_dimensions);
+    }
+    m_dimensions->Show(features);
 }
 
 QVxComponentNode::ValueStyle QVxComponentNode::GetValueStyle() const
@@ -125,6 +140,7 @@ void QVxComponentNode::Update(const Object& object)
     if (!node) {
         node = QVxObjectKinds::Get(*object, &QVxObjectKind::newSceneNode)(*GetSegment(), object);
         VOxDataUtil::GetSceneTagMap().AttachScene(object, node);
+        m_objectNodes.insert(node);
         if (!isShownByOthers)
             AddChild(node);
     }
@@ -142,5 +158,49 @@ void QVxComponentNode::Update(const Object& object)
 void QVxComponentNode::ForgetLost()
 {
     std::erase_if(m_known, [](const auto& each) { return each.first.IsGone(); });
+    std::erase_if(m_objectNodes, [](const TQuRef<VOxSceneNode>& each) { return each.IsGone(); });
     m_sizeToClean = 2 * m_known.size() + 64;
+}
+
+// --- Beside cached graphics ------------------------------------------------------------------------------------------
+
+uint64_t QVxComponentNode::s_changeCount = 0;
+
+void QVxComponentNode::OnEntriesReplaced(const TQuMember& vector, size_t index, size_t removed, size_t added)
+{
+    VOxGroupNode::OnEntriesReplaced(vector, index, removed, added);
+    ++s_changeCount;
+}
+
+const std::vector<TQuRef<VOxSceneNode>>& QVxComponentNode::GetUncached()
+{
+    if (std::exchange(m_uncachedSince, s_changeCount) == s_changeCount)
+        return m_uncached;
+    m_uncached.clear();
+    for (const TQuRef<VOxSceneNode>& child : GetChildren())
+        if (const auto instance = TQuRefCast<WOxComponentInstanceNode>(child)) {
+            const TQuRef<QVxComponentNode> component = instance->GetComponentNode();
+            if (component && !component->GetUncached().empty())
+                m_uncached.push_back(child);
+        } else if (child && !QVxCachedGraphicsUtil::IsCached(*this, child))
+            m_uncached.push_back(child);
+    return m_uncached;
+}
+
+void QVxComponentNode::Select(VOxSelectionContextBase* context)
+{
+    if (!QVxCachedGraphicsUtil::HasCachedGraphics(context->Path()))
+        return VOxGroupNode::Select(context);
+    for (const TQuRef<VOxSceneNode>& node : std::vector(GetUncached())) // picks may change the scene
+        if (node)
+            context->SelectNode(*node, false);
+}
+
+void QVxComponentNode::Render(VOxRenderContext* context)
+{
+    if (!QVxCachedGraphicsUtil::HasCachedGraphics(context->Path()))
+        return VOxGroupNode::Render(context);
+    for (const TQuRef<VOxSceneNode>& node : GetUncached())
+        if (node)
+            context->RenderNode(*node);
 }

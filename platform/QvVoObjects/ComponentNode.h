@@ -2,6 +2,7 @@
 // is made anew. What shows an object is told by its kind (QVxObjectKind).
 #pragma once
 
+#include "QvVoObjects/FeatureDimNode.h"
 #include "VOData/GroupNode.h"
 #include "ky/Component.h"
 #include "ky/DimensionSettings.h"
@@ -9,6 +10,7 @@
 
 #include <set>
 #include <unordered_map>
+#include <unordered_set>
 
 class QVxComponentNode : public VOxGroupNode, private TQuObjectObserver, private TQuTxnObserver
 {
@@ -21,10 +23,20 @@ public:
     TQuRef<KYxComponent> GetComponent() const { return m_component; }
     void Update(); // brings the scene up to date with what has changed in the component since the last time
 
+    // Shows the dimensions of these features, and no others.
+    void ShowDimensions(const std::vector<TQuRef<KYxFeature>>& features);
+    TQuRef<QVxFeatureDimNode> GetFeatureDimNode() const { return m_dimensions; } // empty until any were shown
+    // A node of a command, such as a preview, shows no object of the model.
+    bool ShowsObject(const TQuRef<VOxSceneNode>& child) const { return m_objectNodes.contains(child); }
+    // In a scene with cached graphics only what these leave out is seen and picked here.
+    void Select(VOxSelectionContextBase* context) override;
+    void Render(VOxRenderContext* context) override;
+
 protected:
     explicit QVxComponentNode(const TQuRef<KYxComponent>& component);
 
     virtual void OnUpdated() {} // something has changed, and the nodes of all objects show it
+    void OnEntriesReplaced(const TQuMember& vector, size_t index, size_t removed, size_t added) override;
 
 private:
     using Object = TQuRef<KYxNode>;
@@ -59,6 +71,7 @@ private:
     bool IsSeen(const KYxNode& object) const;
     void Update(const Object& object);
     void ForgetLost();
+    const std::vector<TQuRef<VOxSceneNode>>& GetUncached(); // also what leads to such nodes of other components
 
     TQuRef<KYxComponent> m_component;
     std::set<Object> m_changed; // in the order of their age
@@ -67,4 +80,11 @@ private:
     std::set<Object> m_followers; // of the model as a whole
     uint32_t m_hiddenKinds = 0;
     ValueStyle m_valueStyle;
+    TQuRef<QVxFeatureDimNode> m_dimensions;
+
+    std::unordered_set<TQuRef<VOxSceneNode>> m_objectNodes;
+
+    static uint64_t s_changeCount; // of what stands below any component
+    std::vector<TQuRef<VOxSceneNode>> m_uncached;
+    uint64_t m_uncachedSince = 0; // so many changes
 };

@@ -12,13 +12,13 @@ constexpr double kHalf = 8, kGripWidth = 6; // pixels
 constexpr JOxColor kTile{1, 1, 1, 1}, kGripTile{0.8f, 0.84f, 0.9f, 1}, kSign{0.1f, 0.2f, 0.45f, 1},
     kFrame{0.45f, 0.5f, 0.6f, 1};
 
-using Line = std::vector<PkGePoint3d>;
-using Sign = std::vector<Line>;
+using Outline = std::vector<PkGePoint3d>;
+using Sign = std::vector<Outline>;
 
-Line Circle(double x, double y, double radius, double from = 0, double to = 2 * std::numbers::pi)
+Outline Circle(double x, double y, double radius, double from = 0, double to = 2 * std::numbers::pi)
 {
     constexpr int kPieces = 16;
-    Line line;
+    Outline line;
     for (int i = 0; i <= kPieces; ++i) {
         const double angle = from + (to - from) * i / kPieces;
         line.push_back({x + radius * std::cos(angle), y + radius * std::sin(angle), 0});
@@ -29,7 +29,7 @@ Line Circle(double x, double y, double radius, double from = 0, double to = 2 * 
 // In pixels from the middle of the tile.
 const Sign& GetSign(QVxGlyphSign sign)
 {
-    const Line kAxis{{-5, -5, 0}, {-2, 6, 0}}; // the line, before the letter
+    const Outline kAxis{{-5, -5, 0}, {-2, 6, 0}}; // the line, before the letter
     static const std::map<QVxGlyphSign, Sign> signs = {
         {QVxGlyphSign::Grip, {{{-1, 4, 0}, {1, 4, 0}}, {{-1, 0, 0}, {1, 0, 0}}, {{-1, -4, 0}, {1, -4, 0}}}},
         {QVxGlyphSign::Horizontal, {{{-5, 0, 0}, {5, 0, 0}}}},
@@ -73,7 +73,7 @@ public:
         : VOxDisplayListMesh(Rectangle(middle, halfWidth), {0, 1, 2, 0, 2, 3}),
           m_color(sign == QVxGlyphSign::Grip ? kGripTile : kTile), m_sign(GetSign(sign))
     {
-        for (Line& line : m_sign)
+        for (Outline& line : m_sign)
             for (PkGePoint3d& point : line)
                 point = point + middle.asVector();
     }
@@ -89,7 +89,7 @@ protected:
         target->SetDepthPriority(2);
         target->SetColor(kSign);
         target->SetLineStyle({.width = 1.5f});
-        for (const Line& line : m_sign)
+        for (const Outline& line : m_sign)
             target->DrawPolyline(line);
         target->Pop(0);
     }
@@ -130,7 +130,7 @@ TQuRef<VOxDisplayList> QVxGlyphBar::Build() const
             id++);
         x += 2 * kHalf;
     }
-    Line outline = Rectangle(middle, halfWidth);
+    Outline outline = Rectangle(middle, halfWidth);
     outline.push_back(outline.front());
     const TQuRef<VOxDisplayListItem> border(new VOxDisplayListPolyLine(std::move(outline)));
     add(border, frame, Frame);

@@ -1,10 +1,21 @@
 #include "QvVoObjects/MeshNode.h"
 
+#include "VOData/DLSelectionContext.h"
 #include "tqu/Database.h"
 
 TQU_TRANSIENT_META_IMPL(VOxDisplayListIndexedMesh, VOxDisplayListMesh)
 TQU_TRANSIENT_META_IMPL(VOxMeshBodyNode, VOxDisplayListNode)
 TQU_TRANSIENT_META_IMPL(VOxMeshFeatureNode, VOxGroupNode)
+
+bool VOxDisplayListIndexedMesh::OnQualify(VOxDLSelectionContext* context, PkGePoint3d& hit)
+{
+    if (VOxDisplayListMesh::OnQualify(context, hit))
+        return true;
+    const auto near = FindNear(context->GetPickLine());
+    if (near)
+        hit = near->point;
+    return bool(near);
+}
 
 VOxMeshBodyNode::VOxMeshBodyNode(const TQuRef<KYxMeshFeature>& feature) : m_feature(feature)
 {
@@ -21,6 +32,12 @@ std::vector<VOxPickableTriangles::Hit> VOxMeshBodyNode::FindHits(const PkGePoint
     const BBox box = m_item->BoundingBox(nullptr);
     const double reach = start.distanceTo(box.Center()) + box.Diagonal();
     return m_item->FindHits(VOxPickLine(start, start + direction.normal() * reach, {}, 0));
+}
+
+std::optional<uint32_t> VOxMeshBodyNode::FindNearFacet(const VOxPickLine& line) const
+{
+    const auto near = m_item && m_item->FindHits(line).empty() ? m_item->FindNear(line) : std::nullopt;
+    return near ? std::optional(near->triangle) : std::nullopt;
 }
 
 std::vector<uint32_t> VOxMeshBodyNode::GetHitMeshIndice(const PkGePoint3d& start, const PkGeVector3d& direction) const

@@ -12,6 +12,10 @@ class VOxDisplayListIndexedMesh : public VOxDisplayListMesh
 
 public:
     using VOxDisplayListMesh::VOxDisplayListMesh;
+
+    // Its corners and edges are picked from beside it, too.
+    EShape GetShape() const override { return EShape::Any; }
+    bool OnQualify(VOxDLSelectionContext* context, PkGePoint3d& hit) override;
 };
 
 class VOxMeshBodyNode : public VOxDisplayListNode
@@ -24,6 +28,8 @@ public:
     const TQuRef<KYxMeshFeature>& GetFeature() const { return m_feature; }
     VYxMeshBody GetMesh() const { return m_feature ? m_feature->GetMesh() : VYxMeshBody(); }
 
+    // The one that a pick line passes nearby, none when it hits any.
+    std::optional<uint32_t> FindNearFacet(const VOxPickLine& line) const;
     // The facets that a ray hits, from front to back; the first of them, false when there is none; and all that a brush
     // takes there. The ray is in the coordinates of the node.
     std::vector<uint32_t> GetHitMeshIndice(const PkGePoint3d& start, const PkGeVector3d& direction) const;

@@ -6,9 +6,8 @@
 #include "KU/Selection.h"
 #include "VOData/ScenePath.h"
 #include "WyKernel/Node.h"
-#include "tqu/Database.h"
+#include "ky/Component.h"
 
-class KYxComponent;
 class QVxNodeEntry;
 class QVxNodeFolderEntry;
 
@@ -92,6 +91,12 @@ template <class Node, class Class>
 TQuRef<VOxSceneNode> QVxNewSceneNode(TQuSegment& segment, const TQuRef<KYxNode>& object)
 {
     return TQuNew<Node>(segment, TQuRefCast<Class>(object));
+}
+
+template <class Class> std::vector<TQuRef<KYxNode>> QVxListFollowers(const KYxComponent& component)
+{
+    const std::vector<TQuRef<Class>> followers = component.GetFollowers<Class>();
+    return {followers.begin(), followers.end()};
 }
 
 template <class Node> void QVxUpdateSceneNode(VOxSceneNode& node)

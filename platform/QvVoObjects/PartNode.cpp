@@ -17,12 +17,6 @@ TQuRef<QIxBodyNode> QIxPartNode::GetBodyNode(const TQuRef<KYxBody>& body) const
     return VOxDataUtil::GetSceneTagMap().GetScene<QIxBodyNode>(body);
 }
 
-void QIxPartNode::OnUpdated()
-{
-    if (m_dimensions)
-        m_dimensions->Update();
-}
-
 TQuRef<YOxInstanceNode> QIxPartNode::GetEEInstanceNode()
 {
     if (!m_besideModel) {
@@ -30,13 +24,4 @@ TQuRef<YOxInstanceNode> QIxPartNode::GetEEInstanceNode()
         AddChild(m_besideModel);
     }
     return m_besideModel;
-}
-
-void QIxPartNode::ShowDimensions(const std::vector<TQuRef<KYxFeature>>& features)
-{
-    if (!m_dimensions) {
-        m_dimensions = TQuNew<QVxFeatureDimNode>(*GetSegment());
-        AddChild(m_dimensions);
-    }
-    m_dimensions->Show(features);
 }

@@ -3,7 +3,6 @@
 
 #include "QvVoObjects/BodyNode.h"
 #include "QvVoObjects/ComponentNode.h"
-#include "QvVoObjects/FeatureDimNode.h"
 #include "QvVoObjects/MultiBodyNode.h"
 #include "ky/Part.h"
 
@@ -23,13 +22,6 @@ public:
 
     TQuRef<YOxInstanceNode> GetEEInstanceNode(); // what is shown beside the model; made when first asked for
 
-    // Shows the dimensions of these features, and no others.
-    void ShowDimensions(const std::vector<TQuRef<KYxFeature>>& features);
-    TQuRef<QVxFeatureDimNode> GetFeatureDimNode() const { return m_dimensions; } // empty until any were shown
-
 private:
-    void OnUpdated() override;
-
-    TQuRef<QVxFeatureDimNode> m_dimensions;
     TQuRef<YOxInstanceNode> m_besideModel;
 };

@@ -20,11 +20,13 @@ std::vector<PkGePoint3d> OutlineOf(const BBox& box)
 
 } // namespace
 
-void VOxScenePainter::DrawScene(VOxSceneNode& root)
+void VOxScenePainter::DrawScene(VOxSceneNode& root, const VOxScenePath& opaquePath)
 {
     VOxDetail& detail = m_context.GetDetail();
     detail.BeginScene(m_context.GetFlags() & VOxGraphicsContext::Interactive, m_context.GetModelTolerance());
-    VOxRenderContext(&m_context).RenderNode(root);
+    VOxRenderContext render(&m_context);
+    render.FadeInstancesBeside(opaquePath);
+    render.RenderNode(root);
     detail.EndScene();
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "KU/SelectionSet.h"
+#include "VOData/ScenePath.h"
 
 #include <span>
 
@@ -15,7 +16,8 @@ public:
     explicit VOxScenePainter(VOxGraphicsContext& context) : m_context(context) {}
 
     void DrawObserversBefore(std::span<VOxSceneViewObserver* const> observers);
-    void DrawScene(VOxSceneNode& root);
+    // With a path that isn't empty, components that don't lie on it are translucent.
+    void DrawScene(VOxSceneNode& root, const VOxScenePath& opaquePath = {});
     // Only scene selections can be seen. Those of the preview set are under the cursor.
     void DrawSelections(const SmartPtr<ZOxSelectionSet>& selections, bool isPreview);
     void DrawObservers(std::span<VOxSceneViewObserver* const> observers);

@@ -400,12 +400,18 @@ JOxLighting VOxSceneView::GetLighting() const
     return lighting;
 }
 
+VOxScenePath VOxSceneView::GetOpaquePath() const
+{
+    const bool areAllOpaque = KAxUtil::GetPreferences()->GetAssemblyPreferences()->AreAllComponentsOpaque();
+    return GetDocument() && !areAllOpaque ? GetDocument()->GetInPlaceEditor()->GetScenePath() : VOxScenePath();
+}
+
 void VOxSceneView::DrawScene()
 {
     VOxScenePainter painter(m_context);
     painter.DrawObserversBefore(m_sceneObservers);
     if (const TQuRef<VOxSceneNode> root = GetSceneRoot())
-        painter.DrawScene(*root);
+        painter.DrawScene(*root, GetOpaquePath());
     const bool isEdited = m_groundPlane && m_groundPlane->IsEditing();
     if (VOxGroundPlane* plane = m_isGroundPlaneEnabled || isEdited ? GetGroundPlane() : nullptr)
         plane->Draw(m_context);

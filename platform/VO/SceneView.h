@@ -14,6 +14,7 @@
 class JOxImageDrawTarget;
 struct JOxLighting;
 class VOxGroundPlane;
+class VOxScenePath;
 class VOxZorloNavTool;
 class YUxEventTarget;
 class ZOxSelectAdjustor;
@@ -145,7 +146,8 @@ private:
     void Select(VOxScenePick& pick, const SmartPtr<ZOxSelectionSet>& candidates);
     void DrawSelections(ZOxSceneDoc& document);
     void DrawScene();
-    void DrawTransients(); // over the scene
+    VOxScenePath GetOpaquePath() const; // empty: all components are
+    void DrawTransients();              // over the scene
     void SetBackground(JOxImageDrawTarget& picture) const;
     JOxLighting GetLighting() const; // the document's active lighting style
 

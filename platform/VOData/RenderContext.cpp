@@ -1,9 +1,27 @@
 #include "VOData/RenderContext.h"
 
 #include "VO/GraphicsContext.h"
+#include "VOData/InstanceNode.h"
+#include "VOData/PrimAttr.h"
 #include "VOData/SlicingAttr.h"
 
 #include <bit>
+
+namespace {
+// Both what has colours of its own and what is drawn in the usual ones.
+void BeginFading(JOxDrawTarget& target, VOxPrimAttrCtx& attributes)
+{
+    constexpr float kAlpha = 0.3f;
+    JOxMaterial material = target.GetState().material;
+    JOxColor color = target.GetState().color;
+    material.SetTransparency(kAlpha);
+    color.alpha = kAlpha;
+    target.Push(0, 0);
+    target.SetMaterial(material);
+    target.SetColor(color);
+    attributes.Push(MakeCounted<VOxTransparencyOverridePrimAttr>(kAlpha, true));
+}
+} // namespace
 
 VOxRenderContext::VOxRenderContext(VOxGraphicsContext* graphics) : VOxSceneContext(graphics)
 {
@@ -37,6 +55,12 @@ bool VOxRenderContext::IsLargeEnough(VOxSceneNode& node)
     return box.IsEmpty() || IsLargeEnough(node.Matrix(this) * box.Center(), box.Diagonal());
 }
 
+bool VOxRenderContext::IsFaded(const VOxSceneNode& node) const
+{
+    return !m_opaquePath.IsEmpty() && dynamic_cast<const VOxInstanceNode*>(&node) &&
+           !Path().HasSameRootPath(m_opaquePath) && !m_opaquePath.HasSameRootPath(Path());
+}
+
 void VOxRenderContext::RenderNode(VOxSceneNode& node, bool isLarge)
 {
     JOxDrawTarget* target = GetGraphicsContext()->GetDrawTarget();
@@ -45,6 +69,9 @@ void VOxRenderContext::RenderNode(VOxSceneNode& node, bool isLarge)
     const PkGeMatrix3d around = target->GetModelingMatrix();
     Enter(node);
     target->SetModelingMatrix(NetXform());
+    const bool isFaded = IsFaded(node);
+    if (isFaded)
+        BeginFading(*target, *GetGraphicsContext()->GetPrimAttrCtx());
     const SmartPtr<VOxAttributeStack> attributes = node.GetAttributeStack();
     if (node.IsSlicingIgnored() || (attributes && attributes->Find<VOxSceneSlicingAttr>())) {
         const VOxSlicingDrawTarget::Parts around = m_slicing.GetParts();
@@ -53,6 +80,10 @@ void VOxRenderContext::RenderNode(VOxSceneNode& node, bool isLarge)
         m_slicing.SetParts(around);
     } else
         node.Render(this);
+    if (isFaded) {
+        GetGraphicsContext()->GetPrimAttrCtx()->Pop();
+        target->Pop(0);
+    }
     Leave();
     target->SetModelingMatrix(around);
 }

@@ -14,6 +14,9 @@ public:
     void RenderNode(VOxSceneNode& node) { RenderNode(node, false); }
     void RenderLargeNode(VOxSceneNode& node) { RenderNode(node, true); } // isn't left out
 
+    // While a component is edited in its place, the others can be drawn translucent. The path leads to that one.
+    void FadeInstancesBeside(const VOxScenePath& path) { m_opaquePath = path; }
+
     bool LeavesOutNodes() const;                                // while the user moves the camera
     bool IsLargeEnough(const PkGePoint3d& middle, double size); // in the coordinates of the node at hand
 
@@ -22,6 +25,8 @@ public:
 private:
     void RenderNode(VOxSceneNode& node, bool isLarge);
     bool IsLargeEnough(VOxSceneNode& node);
+    bool IsFaded(const VOxSceneNode& node) const;
 
+    VOxScenePath m_opaquePath; // empty: nothing is faded
     VOxSlicingDrawTarget m_slicing;
 };

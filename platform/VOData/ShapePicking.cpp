@@ -49,6 +49,19 @@ std::vector<VOxPickableTriangles::Hit> VOxPickableTriangles::FindHits(const VOxP
     return hits;
 }
 
+std::optional<VOxPickableTriangles::Near> VOxPickableTriangles::FindNear(const VOxPickLine& line)
+{
+    std::optional<Near> nearest;
+    ForEachNear(line, [&](size_t triangle) {
+        const std::array<PkGePoint3d, 3> corners = GetTriangle(triangle);
+        for (size_t i = 0; i < corners.size(); ++i)
+            if (PkGePoint3d point; line.FindNear(corners[i], corners[(i + 1) % corners.size()], point) &&
+                                   (!nearest || line.DistanceTo(point) < line.DistanceTo(nearest->point)))
+                nearest = {point, static_cast<uint32_t>(triangle)};
+    });
+    return nearest;
+}
+
 bool VOxPickableTriangles::Qualify(VOxDLSelectionContext& context, PkGePoint3d& hit)
 {
     const VOxPickLine& line = context.GetPickLine();

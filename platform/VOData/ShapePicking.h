@@ -5,6 +5,7 @@
 
 #include <array>
 #include <memory>
+#include <optional>
 #include <span>
 
 class VOxDLSelectionContext;
@@ -34,6 +35,14 @@ public:
         uint32_t triangle;
     };
     std::vector<Hit> FindHits(const VOxPickLine& line); // the nearest first
+
+    // For who picks corners and borders too: the triangle that the line passes within its tolerance, and where.
+    struct Near
+    {
+        PkGePoint3d point;
+        uint32_t triangle;
+    };
+    std::optional<Near> FindNear(const VOxPickLine& line); // the one that looks nearest
 
 private:
     template <class Visit> void ForEachNear(const VOxPickLine& line, const Visit& visit);

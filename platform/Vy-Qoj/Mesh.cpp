@@ -13,6 +13,8 @@
 #include <BRep_Tool.hxx>
 #include <GCPnts_TangentialDeflection.hxx>
 #include <GeomLib.hxx>
+#include <IMeshData_Face.hxx>
+#include <IMeshData_Wire.hxx>
 #include <Poly_PolygonOnTriangulation.hxx>
 #include <Poly_Triangulation.hxx>
 #include <Standard_Failure.hxx>
@@ -22,15 +24,40 @@ namespace {
 constexpr double kRelativeDeflection = 0.0015; // of the diagonal of the body's box
 constexpr double kAngularDeflection = 0.2;     // radians; a full circle becomes 32 lines
 
-// The kernel's usual way takes half a second for a plane with some hundred holes. For planes it has a quicker one.
+// The kernel's usual way takes half a second for a plane with some hundred holes. It has a quicker one, which crashes
+// on some faces, such as one with a hole through its corner: only those with many edges take it.
+class PlaneMesher : public IMeshTools_MeshAlgo
+{
+public:
+    PlaneMesher(opencascade::handle<IMeshTools_MeshAlgo> usual, opencascade::handle<IMeshTools_MeshAlgo> quick)
+        : m_usual(std::move(usual)), m_quick(std::move(quick))
+    {
+    }
+
+    void Perform(const IMeshData::IFaceHandle& face, const IMeshTools_Parameters& parameters,
+                 const Message_ProgressRange& range) override
+    {
+        constexpr int kMany = 100;
+        int edges = 0;
+        for (int wire = 0; wire < face->WiresNb(); ++wire)
+            edges += face->GetWire(wire)->EdgesNb();
+        (edges < kMany ? m_usual : m_quick)->Perform(face, parameters, range);
+    }
+
+private:
+    opencascade::handle<IMeshTools_MeshAlgo> m_usual, m_quick;
+};
+
 class FaceMeshers : public BRepMesh_MeshAlgoFactory
 {
 public:
     opencascade::handle<IMeshTools_MeshAlgo> GetAlgo(const GeomAbs_SurfaceType type,
                                                      const IMeshTools_Parameters& parameters) const override
     {
-        return type == GeomAbs_Plane ? BRepMesh_DelabellaMeshAlgoFactory().GetAlgo(type, parameters)
-                                     : BRepMesh_MeshAlgoFactory::GetAlgo(type, parameters);
+        const auto usual = BRepMesh_MeshAlgoFactory::GetAlgo(type, parameters);
+        if (type != GeomAbs_Plane)
+            return usual;
+        return new PlaneMesher(usual, BRepMesh_DelabellaMeshAlgoFactory().GetAlgo(type, parameters));
     }
 };
 

@@ -157,7 +157,8 @@ HWND GetNextDlgGroupItem(HWND, HWND control, BOOL previous)
         --first;
     std::vector<HWND> group;
     for (auto each = first; each != siblings.end() && (each == first || !startsGroup(*each)); ++each)
-        group.push_back((*each)->handle);
+        if (!(GetDialogCode((*each)->handle, nullptr) & DLGC_STATIC)) // labels have no use for the keys
+            group.push_back((*each)->handle);
     return FindNext(std::move(group), control, previous, 0);
 }
 

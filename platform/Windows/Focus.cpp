@@ -2,6 +2,8 @@
 #include "Windows/WindowTree.h"
 
 #include "Windows/DialogWindow.h"
+#include "Windows/Input.h"
+#include "Windows/Message.h"
 #include "Windows/ModalInput.h"
 
 // --- Focus ---------------------------------------------------------------------------------------------------------
@@ -178,6 +180,10 @@ void LeaveWindow(HWND handle)
         return;
     if (IsInside(FindWindowData(tree.capture), window.get()))
         ReleaseCapture();
+    POINT mouse;
+    GetCursorPos(&mouse);
+    if (const HWND next = window->IsTopLevel() && !tree.capture ? HitTest(mouse, true).window : nullptr)
+        PostMessage(next, WM_SETCURSOR, WPARAM(next), MAKELPARAM(HTCLIENT, WM_MOUSEMOVE));
     if (tree.active == handle)
         ActivateWindow(FindNextActive(*window), WA_ACTIVE);
     if (IsInside(FindWindowData(tree.focus), window.get())) {

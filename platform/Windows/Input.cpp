@@ -239,8 +239,8 @@ void HandleKey(const DeviceEvent& event)
     const UINT message = (isSystem ? WM_SYSKEYDOWN : WM_KEYDOWN) + (event.isDown ? 0 : 1);
     const uint32_t flags =
         1u | (event.isAltHeld ? 1u << 29 : 0) | (event.isDown ? 0 : 3u << 30) | (event.writes ? 0 : kWithoutCharacter);
-    // The release of a key belongs to the menu or dialog that its press has closed. What has the focus by then would take
-    // it for its own.
+    // The release of a key belongs to the menu or dialog that its press has closed. What has the focus by then would
+    // take it for its own.
     HWND& pressedIn = TheDevices().keys[event.key & 0xFF].pressedIn;
     const HWND pressed = event.isDown ? nullptr : std::exchange(pressedIn, nullptr);
     const bool isBarLeft = pressed != taker && pressed != GetAncestor(pressed, GA_ROOT); // a menu bar stays in sight
@@ -531,8 +531,8 @@ wchar_t GetCharacter(int key, bool shift, bool control, bool capsLock)
         return wchar_t(L'0' + key - VK_NUMPAD0);
     for (const KeyWithCharacters& each : kKeys)
         if (each.key == key) {
-            if (control && key == VK_RETURN)
-                return L'\n';
+            if (control && (key == VK_RETURN || key == VK_BACK))
+                return key == VK_RETURN ? L'\n' : wchar_t(0x7F);
             return control && key != VK_SPACE && key != VK_ESCAPE ? L'\0' : shift ? each.shifted : each.plain;
         }
     return 0;

@@ -1,6 +1,7 @@
 #include "Windows/Shell.h"
 
 #include "Windows/Format.h"
+#include "Windows/Path.h"
 
 #include <algorithm>
 #include <cwctype>
@@ -38,7 +39,7 @@ static std::optional<std::filesystem::path> FileOf(std::wstring_view address)
         return std::nullopt;
     if (scheme != L"file") {
         const bool isPage = scheme.size() > 1 && scheme.find_first_of(L"/\\") == scheme.npos; // one letter is a drive
-        return isPage ? std::nullopt : std::optional<std::filesystem::path>(address);
+        return isPage ? std::nullopt : std::optional(ToPath(address));
     }
     address.remove_prefix(colon + 1);
     if (address.starts_with(L"//")) {
@@ -63,9 +64,9 @@ static bool IsProgram(const std::filesystem::path& file)
                                                  L".hta",      L".jar", L".js",  L".jse",        L".lnk",     L".msi",
                                                  L".pif",      L".ps1", L".py",  L".scr",        L".sh",      L".url",
                                                  L".vbe",      L".vbs", L".wsf", L".application"};
-    std::wstring name = file.filename().wstring();
+    std::wstring name = FromPath(file.filename());
     name.erase(name.find_last_not_of(L" .") + 1); // which some systems pass over
-    std::wstring kind = std::filesystem::path(name).extension().wstring();
+    std::wstring kind = FromPath(ToPath(name).extension());
     std::ranges::transform(kind, kind.begin(), std::towlower);
     if (kinds.contains(kind))
         return true;
@@ -81,7 +82,7 @@ bool ShellOpen(std::wstring_view address)
     const std::optional<std::filesystem::path> file = FileOf(address);
     if (address.empty() || (file && IsProgram(*file)))
         return false;
-    Requests().push_back({L"open", {address}});
+    Requests().push_back({L"open", {ToPath(address)}});
     return true;
 }
 

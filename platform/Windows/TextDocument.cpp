@@ -350,8 +350,7 @@ void TextDocument::Record(Edit edit, TextChange change)
     }
     if (m_groupDepth == 0 || !m_isStepOpen) {
         m_done.emplace_back();
-        if (m_groupDepth > 0)
-            m_done.back().selection = m_groupSelection;
+        m_done.back().selection = m_groupDepth > 0 ? m_groupSelection : m_selection;
     }
     m_done.back().change = change;
     m_done.back().edits.push_back(std::move(edit));

@@ -185,12 +185,13 @@ public:
 
     bool CanUndo() const { return !m_done.empty(); }
     bool CanRedo() const { return !m_undone.empty(); }
-    // The range that has changed, to be selected.
+    // The selection before the step, as far as it was told, or the range that has changed.
     std::optional<CHARRANGE> Undo();
-    std::optional<CHARRANGE> Redo();
+    std::optional<CHARRANGE> Redo(); // the range that has changed
     void SetUndoLimit(int steps);
     void ClearHistory();
-    void EndTyping(); // what is typed from now on is undone by itself
+    void EndTyping();                                                   // what is typed from now on is undone by itself
+    void SetSelection(CHARRANGE selection) { m_selection = selection; } // before the change that follows
     // Changes between these are undone in one step. They may be nested.
     void BeginGroup(std::optional<CHARRANGE> selection = {}); // which comes back with undo
     void EndGroup();
@@ -215,7 +216,7 @@ private:
     {
         std::vector<Edit> edits;
         TextChange change = TextChange::Single;
-        std::optional<CHARRANGE> selection; // before the group
+        std::optional<CHARRANGE> selection; // before it
     };
 
     void Apply(int position, int removed, const TextFragment& inserted);
@@ -227,7 +228,7 @@ private:
     std::deque<Step> m_undone;
     size_t m_undoLimit = 100;
     int m_groupDepth = 0;
-    std::optional<CHARRANGE> m_groupSelection;
+    std::optional<CHARRANGE> m_selection, m_groupSelection;
     int m_suspensions = 0;
     bool m_isStepOpen = false; // the last step takes up what follows
 };

@@ -87,6 +87,7 @@ std::wstring TextEditor::Fit(std::wstring_view text, int replaced)
 
 void TextEditor::Replace(CHARRANGE range, std::wstring_view text, const CharStyle& style, TextChange change)
 {
+    m_document.SetSelection(Selection());
     m_document.Replace(range.cpMin, range.cpMax, text, style, change);
     m_anchor = m_caret = range.cpMin + static_cast<int>(text.size());
     m_goalX = -1;
@@ -128,6 +129,7 @@ int TextEditor::Find(std::wstring_view text, CHARRANGE range, bool wholeWord, bo
 void TextEditor::ReplaceSelection(const FormattedText& text)
 {
     const CHARRANGE range = Selection();
+    m_document.SetSelection(range);
     m_document.Replace(range.cpMin, range.cpMax, text);
     m_anchor = m_caret = range.cpMin + text.text.Length();
     m_goalX = -1;
@@ -326,6 +328,7 @@ void TextEditor::SetSelectionStyle(const CHARFORMAT2W& change)
 
 void TextEditor::SetStyle(CHARRANGE range, const CHARFORMAT2W& change)
 {
+    m_document.SetSelection(Selection());
     m_document.SetStyle(range.cpMin, range.cpMax, change);
     m_isModified = true;
     Report(true, false);

@@ -18,7 +18,7 @@ void SetFaceName(LOGFONTW& font, std::wstring_view name)
     std::fill(std::copy(name.begin(), name.end(), font.lfFaceName), std::end(font.lfFaceName), u'\0');
 }
 
-static std::string ToUtf8(std::wstring_view text, std::vector<int>* byteOf = nullptr)
+static std::string EncodeUtf8(std::wstring_view text, std::vector<int>* byteOf = nullptr)
 {
     std::string bytes;
     for (const wchar_t character : text) {
@@ -82,7 +82,7 @@ static Description Describe(const LOGFONTW& font)
 {
     Description description(pango_font_description_new(), pango_font_description_free);
     PangoFontDescription* made = description.get();
-    pango_font_description_set_family(made, ToUtf8(InstalledFace(GetFaceName(font))).c_str());
+    pango_font_description_set_family(made, EncodeUtf8(InstalledFace(GetFaceName(font))).c_str());
     pango_font_description_set_weight(made, font.lfWeight ? PangoWeight(font.lfWeight) : PANGO_WEIGHT_NORMAL);
     pango_font_description_set_style(made, font.lfItalic ? PANGO_STYLE_ITALIC : PANGO_STYLE_NORMAL);
     const int size = font.lfHeight ? std::abs(font.lfHeight) : 12;
@@ -167,7 +167,7 @@ static PangoAttribute* Background(COLORREF color)
 TextLayout::TextLayout(const LOGFONTW& font, std::wstring_view text)
     : m_layout(pango_layout_new(TextContext()), g_object_unref), m_styles(pango_attr_list_new(), pango_attr_list_unref)
 {
-    const std::string bytes = ToUtf8(text, &m_byteOf);
+    const std::string bytes = EncodeUtf8(text, &m_byteOf);
     pango_layout_set_text(m_layout.get(), bytes.data(), static_cast<int>(bytes.size()));
     pango_layout_set_font_description(m_layout.get(), Describe(font).get());
     if (font.lfUnderline)

@@ -62,7 +62,7 @@ public:
     void SetProgenitorNode(const TQuRef<KYxNode>& node) { m_progenitor = node; }
 
 protected:
-    bool IsWhole() const override { return bool(m_owner); }
+    bool IsWhole() const override { return m_owner && m_units; }
 
 private:
     friend class KYxScalar;

@@ -13,6 +13,11 @@ TQuRef<KYxFragment> KYxNode::GetFragment() const
     return TQuRefCast<KYxFragment>(m_fragment.Get());
 }
 
+bool KYxNode::IsWhole() const
+{
+    return bool(GetFragment());
+}
+
 JAxResult KYxNode::Rename(const std::wstring& name)
 {
     SetName(name);

@@ -35,7 +35,7 @@ protected:
     virtual void OnDependencyChanged() {}
     void TellDependents(); // calls it for all dependents
 
-    bool IsWhole() const override { return bool(m_fragment); }
+    bool IsWhole() const override;
     void OnMemberChanged() override;
     void OnErased() override;
     void OnRestored() override;

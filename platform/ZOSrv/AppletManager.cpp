@@ -1,9 +1,9 @@
 #include "ZOSrv/AppletManager.h"
 
 #include "MFC/String.h"
+#include "Windows/Path.h"
 
 #include <algorithm>
-#include <filesystem>
 
 ZOxAppletManager* ZOxAppletManager::GetAppletManager()
 {
@@ -48,5 +48,5 @@ ZOxTranslatorExtension* ZOxAppletManager::GetTranslatorExtensionFromFileExt(std:
 
 ZOxTranslatorExtension* ZOxAppletManager::GetTranslatorExtensionFromFileName(const std::wstring& path)
 {
-    return GetTranslatorExtensionFromFileExt(std::filesystem::path(path).extension().wstring());
+    return GetTranslatorExtensionFromFileExt(FromPath(ToPath(path).extension()));
 }

@@ -1,5 +1,6 @@
 #include "ZOSrv/DocManager.h"
 
+#include "Windows/Path.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Resources.h"
@@ -23,7 +24,7 @@ namespace fs = std::filesystem;
 fs::path Normal(const std::wstring& path)
 {
     std::error_code error;
-    const fs::path whole = fs::absolute(path, error); // also of a file that isn't there yet
+    const fs::path whole = fs::absolute(ToPath(path), error); // also of a file that isn't there yet
     fs::path normal = fs::weakly_canonical(whole, error);
     return error ? whole.lexically_normal() : normal;
 }
@@ -74,10 +75,10 @@ JAxResult ZOxDocManager::LoadDocument(const std::wstring& path, ZOxSceneDoc*& do
     document = FindDocument(path);
     ZOxApp* app = ZOxUtil::GetApp();
     if (document || !app)
-        return document ? JAxResult::Ok() : JAxResult(MSG_ZO_FILE_NOT_OPENED, {path});
+        return document ? JAxResult::Ok() : JAxResult(MSG_ZO_FILE_NOT_FOUND, {path});
     std::error_code error;
-    return fs::is_regular_file(path, error) ? app->LoadDocument(path, document)
-                                            : JAxResult(MSG_ZO_FILE_NOT_OPENED, {path});
+    return fs::is_regular_file(ToPath(path), error) ? app->LoadDocument(path, document)
+                                                    : JAxResult(MSG_ZO_FILE_NOT_FOUND, {path});
 }
 
 std::shared_ptr<const void> ZOxDocManager::KeepOpen(const ZOxSceneDoc& document)
@@ -197,13 +198,13 @@ void ZOxDocManager::PreviewInAssemblies(const ZOxSceneDoc& document) const
 
 std::wstring ZOxDocManager::FollowReference(const std::wstring& fromFile, const std::wstring& reference)
 {
-    return (fs::path(fromFile).parent_path() / reference).lexically_normal().wstring();
+    return FromPath((ToPath(fromFile).parent_path() / ToPath(reference)).lexically_normal());
 }
 
 std::wstring ZOxDocManager::MakeReference(const std::wstring& fromFile, const std::wstring& toFile)
 {
     const fs::path file = Normal(toFile);
-    return fromFile.empty() ? file.wstring() : file.lexically_relative(Normal(fromFile).parent_path()).wstring();
+    return fromFile.empty() ? FromPath(file) : FromPath(file.lexically_relative(Normal(fromFile).parent_path()));
 }
 
 void ZOxDocManager::ResolveComponents(ZOxSceneDoc& document)

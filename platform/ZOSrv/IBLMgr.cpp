@@ -3,6 +3,7 @@
 #include "Jo/ImageDesc.h"
 #include "KU/StylesCollection.h"
 #include "KU/XmlElement.h"
+#include "Windows/Path.h"
 #include "ZOSrv/Preferences.h"
 
 #include <filesystem>
@@ -46,7 +47,7 @@ bool ZOxIBLSource::SaveInstanceToXml(const std::wstring& path) const
     KUxXmlElement element(kDescription);
     element[L"Id"] = m_id;
     element[L"Name"] = m_name;
-    element[L"Image"] = fs::path(m_imagePath).filename().wstring();
+    element[L"Image"] = FromPath(ToPath(m_imagePath).filename());
     element[L"Width"] = std::to_wstring(m_width);
     element[L"Height"] = std::to_wstring(m_height);
     element[L"Exposure"] = FormatText(L"%.1f", {double(m_exposure)});
@@ -64,10 +65,9 @@ std::unique_ptr<ZOxIBLSource> ZOxIBLSource::LoadInstanceFromXml(const std::wstri
         return std::wcstod(element.attribute_value(name).c_str(), nullptr);
     };
     auto source = std::make_unique<ZOxIBLSource>(element.attribute_value(L"Id"), element.attribute_value(L"Name"));
-    const fs::path folder = fs::path(path).parent_path();
+    const fs::path folder = ToPath(path).parent_path();
     // The picture is in the same folder, whatever the description says.
-    source->SetImage((folder / "").wstring(),
-                     (folder / fs::path(element.attribute_value(L"Image")).filename()).wstring());
+    source->SetImage(FromPath(folder / ""), FromPath(folder / ToPath(element.attribute_value(L"Image")).filename()));
     source->SetDimension(static_cast<int>(std::clamp(number(L"Width"), 0.0, 1e6)),
                          static_cast<int>(std::clamp(number(L"Height"), 0.0, 1e6)));
     source->SetExposureBase(static_cast<float>(std::clamp(number(L"Exposure"), -16.0, 16.0)));
@@ -108,13 +108,13 @@ const ZOxIBLMgr::Sources& ZOxIBLMgr::GetIBLSourceList()
     m_sources.clear();
     std::vector<fs::path> descriptions;
     std::error_code error;
-    for (const auto& environment : fs::directory_iterator(folder, error))
+    for (const auto& environment : fs::directory_iterator(ToPath(folder), error))
         for (const auto& file : fs::directory_iterator(environment.path(), error))
             if (file.path().extension() == ".xml")
                 descriptions.push_back(file.path());
     std::ranges::sort(descriptions);
     for (const fs::path& path : descriptions)
-        if (auto source = ZOxIBLSource::LoadInstanceFromXml(path.wstring()); source && !GetIBLSource(source->GetID()))
+        if (auto source = ZOxIBLSource::LoadInstanceFromXml(FromPath(path)); source && !GetIBLSource(source->GetID()))
             m_sources.push_back(std::move(source));
     return m_sources;
 }
@@ -144,7 +144,7 @@ bool ZOxIBLMgr::RemoveIBLs(const std::vector<std::wstring>& ids)
     for (const std::wstring& id : ids)
         if (const ZOxIBLSource* source = GetIBLSource(id)) {
             std::error_code failed;
-            fs::remove_all(source->GetFolder(), failed);
+            fs::remove_all(ToPath(source->GetFolder()), failed);
             error = failed ? failed : error;
             std::erase_if(m_sources, [&](const auto& each) { return each.get() == source; });
         }
@@ -167,5 +167,5 @@ std::wstring ZOxIBLMgr::GetUniqueIBLName(const std::wstring& name)
 Image VOxBridgeUtility::GetIblEnvironmentThumbnail(const std::wstring& id)
 {
     const std::wstring folder = ZOxIBLMgr::Get()->GetIBLSourceDirectory(id);
-    return folder.empty() ? Image() : Image::ReadPng((fs::path(folder) / kThumbnail).string());
+    return folder.empty() ? Image() : Image::ReadPng((ToPath(folder) / ToPath(kThumbnail)).string());
 }

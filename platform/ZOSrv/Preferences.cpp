@@ -1,6 +1,7 @@
 #include "ZOSrv/Preferences.h"
 
 #include "JAx/Util.h"
+#include "Windows/Path.h"
 #include "ZOSrv/IBLMgr.h"
 #include "ZOSrv/Util.h"
 
@@ -56,8 +57,7 @@ static std::filesystem::path GetSettingsFolder()
 std::wstring VOxDisplayPreferences::GetIBLEnvironmentDir() const
 {
     const std::wstring& folder = ZOxIBLMgr::GetDefaultFolder();
-    return GetText(L"EnvironmentFolder",
-                   folder.empty() ? (GetSettingsFolder() / "Environments" / "").wstring() : folder);
+    return GetText(L"EnvironmentFolder", folder.empty() ? FromPath(GetSettingsFolder() / "Environments" / "") : folder);
 }
 
 uint32_t VOxDisplayPreferences::GetManipulatorStyle()
@@ -101,7 +101,7 @@ std::wstring ZOxSpellCheckPreferences::GetSpellCheckMainDictionaryFolderPath() c
 
 std::wstring ZOxSpellCheckPreferences::GetSpellCheckCustomDictionaryFolderPath() const
 {
-    return GetText(L"CustomFolder", (GetSettingsFolder() / "").wstring());
+    return GetText(L"CustomFolder", FromPath(GetSettingsFolder() / ""));
 }
 
 std::wstring ZOxSpellCheckPreferences::GetSpellCheckCustomDictionaryPath() const
@@ -111,13 +111,13 @@ std::wstring ZOxSpellCheckPreferences::GetSpellCheckCustomDictionaryPath() const
 
 std::vector<std::wstring> ZOxSpellCheckUtil::GetCustomDictionaries()
 {
-    const std::filesystem::path folder =
+    const std::wstring folder =
         KAxUtil::GetPreferences()->GetSpellCheckPreferences()->GetSpellCheckCustomDictionaryFolderPath();
     std::vector<std::wstring> paths;
     std::error_code error;
-    for (const auto& entry : std::filesystem::directory_iterator(folder, error))
+    for (const auto& entry : std::filesystem::directory_iterator(ToPath(folder), error))
         if (entry.path().extension() == ".cus")
-            paths.push_back(entry.path().wstring());
+            paths.push_back(FromPath(entry.path()));
     std::ranges::sort(paths);
     return paths;
 }

@@ -1,5 +1,6 @@
 #include "ZOSrv/SceneDoc.h"
 
+#include "JAx/Async.h"
 #include "JAx/String.h"
 #include "KU/Document.h"
 #include "KU/HatchPatternManager.h"
@@ -8,6 +9,7 @@
 #include "QE/DocManager.h"
 #include "QvSrv/Document/CommandCtx.h"
 #include "VOData/Selection.h"
+#include "Windows/Path.h"
 #include "ZOSrv/AfterStep.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/ChangeRequest.h"
@@ -25,8 +27,6 @@
 #include "ZOUI/CommandEvents.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/View.h"
-
-#include <filesystem>
 
 // Tells other modules what kind of document a database belongs to.
 class ZOxDocumentInterface : public QOxDocument, public TQuInterface
@@ -98,7 +98,7 @@ JAxResult ZOxSceneDoc::Open(const std::wstring& path)
 void ZOxSceneDoc::SetPath(const std::wstring& path)
 {
     m_path = path;
-    m_title = std::filesystem::path(path).stem().wstring();
+    m_title = FromPath(ToPath(path).stem());
     m_savedStep = GetLastStep();
     if (const QExDocManager* browser = QExDocManager::Of(m_database))
         browser->GetRoot()->SetLabel(m_title);
@@ -252,20 +252,16 @@ void ZOxSceneDoc::Conclude(ZOxChangeRequest& request, const JAxResult& result)
     }
     UpdateAllViews();
     UpdateRefingDocViews();
+    ForgetGoneSelections();
     if (transcript->IsRecording())
         request.Script(this).PostResult();
 }
 
-// What went with an undone change can't stay selected. It is nowhere in the scene any more, though its node may be.
+// What a step has taken away can't stay selected, nor be what a command waits with, in whichever document. They leave
+// after the message: who makes the step may be going through a selection set.
 void ZOxSceneDoc::ForgetGoneSelections()
 {
-    for (const SmartPtr<ZOxSelectionSet>& set : {GetPreSelectionSet(), GetPreviewSelectionSet()}) {
-        const std::vector<SmartPtr<ZOxSelection>> before(set->GetSelections().begin(), set->GetSelections().end());
-        for (const SmartPtr<ZOxSelection>& each : before)
-            if (const auto selection = DynamicCast<VOxSelection>(each);
-                selection && (!selection->GetPath().IsValid() || selection->BoundingBox().IsEmpty()))
-                set->Remove(each);
-    }
+    JAxAsyncProvider::StartAsyncWorker(&ZOxSelectionSet::ForgetLostOnes);
 }
 
 JAxResult ZOxSceneDoc::Undo()
@@ -360,11 +356,11 @@ void ZOxSceneDoc::UpdateRefingDocViews()
 
 BOOL ZOxSceneDoc::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info)
 {
-    if (code == CN_UPDATE_COMMAND_UI && m_inPlaceEditor->IsConnected()) {
+    if ((code == CN_UPDATE_COMMAND_UI || code == CN_COMMAND) && m_inPlaceEditor->IsConnected()) {
         // What can't be done to the assembly now may be meant for the component that is edited in it.
         CTestCmdUI state;
         state.m_nID = id;
-        if (m_ui->OnCmdMsg(id, code, &state, nullptr) && !state.m_isEnabled &&
+        if (m_ui->OnCmdMsg(id, CN_UPDATE_COMMAND_UI, &state, nullptr) && !state.m_isEnabled &&
             m_inPlaceEditor->GetServerDocument()->OnCmdMsg(id, code, extra, info))
             return TRUE;
     }

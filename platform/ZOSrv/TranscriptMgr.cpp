@@ -3,6 +3,7 @@
 #include "JAx/String.h"
 #include "Vy-Qoj/Entity.h"
 #include "Vy-Qoj/Topology.h"
+#include "Windows/Path.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/CompositeRequest.h"
 #include "ZOSrv/DocManager.h"
@@ -105,7 +106,7 @@ JAxResult ZOxTranscriptMgr::Init(const std::filesystem::path& folder, std::wstri
         std::wcsftime(text, std::size(text), L"%Y%m%d-%H%M%S.txt", std::localtime(&now));
         fileName = text;
     }
-    return Record(folder / fileName);
+    return Record(folder / ToPath(fileName));
 }
 
 JAxResult ZOxTranscriptMgr::Record(const std::filesystem::path& file)
@@ -113,7 +114,7 @@ JAxResult ZOxTranscriptMgr::Record(const std::filesystem::path& file)
     Stop();
     m_file.open(file, std::ios::trunc);
     if (!m_file)
-        return JAxResult(MSG_ZO_TRANSCRIPT_NOT_WRITTEN, {file.wstring()});
+        return JAxResult(MSG_ZO_TRANSCRIPT_NOT_WRITTEN, {FromPath(file)});
     m_path = file;
     m_isRecording = true;
     return JAxResult::Ok();
@@ -150,7 +151,7 @@ JAxResult ZOxTranscriptMgr::WriteLine(const std::wstring& line)
         }
     m_lines.push_back(line);
     m_file << JAx::MakeNarrowString(line) << std::endl; // so that a crash loses nothing
-    return m_file || !m_isRecording ? JAxResult::Ok() : JAxResult(MSG_ZO_TRANSCRIPT_NOT_WRITTEN, {m_path.wstring()});
+    return m_file || !m_isRecording ? JAxResult::Ok() : JAxResult(MSG_ZO_TRANSCRIPT_NOT_WRITTEN, {FromPath(m_path)});
 }
 
 JAxResult ZOxTranscriptMgr::WriteGroup(ZOxSceneDoc* document, std::wstring_view name,
@@ -409,19 +410,19 @@ int ZOxTranscriptMgr::NumberOf(ZOxSceneDoc* document)
 
 std::wstring ZOxTranscriptMgr::StringFromFile(const std::wstring& path) const
 {
-    return ZOxDocManager::MakeReference(m_path.wstring(), path);
+    return ZOxDocManager::MakeReference(FromPath(m_path), path);
 }
 
 std::wstring ZOxTranscriptMgr::FindFile(const std::wstring& text) const
 {
-    const std::filesystem::path file = (m_replay ? m_replay->folder : m_path.parent_path()) / text;
+    const std::filesystem::path file = (m_replay ? m_replay->folder : m_path.parent_path()) / ToPath(text);
     std::error_code error;
     const ZOxApp* app = std::filesystem::exists(file, error) ? nullptr : ZOxUtil::GetApp();
     const ZOxSceneDoc* open = app ? app->FindDocument([&](const ZOxSceneDoc& document) {
-        return std::filesystem::path(document.GetPathName()).filename() == file.filename();
+        return ToPath(document.GetPathName()).filename() == file.filename();
     })
                                   : nullptr;
-    return open ? open->GetPathName() : file.lexically_normal().wstring();
+    return open ? open->GetPathName() : FromPath(file.lexically_normal());
 }
 
 // "1:23" is object 23 of document 1, "1t23" the same of its objects that are never saved, "-" no object.
@@ -502,7 +503,7 @@ JAxResult ZOxTranscriptMgr::Replay(const std::filesystem::path& file, ZOxSceneDo
 {
     std::ifstream stream(file);
     if (!stream)
-        return JAxResult(MSG_ZO_TRANSCRIPT_NOT_READ, {file.wstring()});
+        return JAxResult(MSG_ZO_TRANSCRIPT_NOT_READ, {FromPath(file)});
     std::vector<std::wstring> lines;
     for (std::string line; std::getline(stream, line);)
         lines.push_back(JAx::MakeWideString(line));

@@ -1,11 +1,11 @@
 #include "ZOSrv/Util.h"
 
+#include "Windows/Path.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/PrivateEventQueueMgr.h"
 #include "ZOSrv/TranscriptMgr.h"
 
-#include <filesystem>
 #include <fstream>
 
 ZOxDocManager* KAxUtil::GetDocManager()
@@ -35,7 +35,7 @@ ZOxPrivateEventQueueMgr* KAxUtil::GetPrivateEventQueueMgr()
 // The first line of such a file tells who wrote it.
 bool KAxUtil::IsZedadaroKdrFile(const std::wstring& path)
 {
-    std::ifstream file{std::filesystem::path(path)};
+    std::ifstream file{ToPath(path)};
     std::string format, writer;
     return file >> format >> writer && format == "KDR" && writer == "Zedadaro";
 }

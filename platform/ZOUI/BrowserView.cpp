@@ -2,6 +2,7 @@
 
 #include "KU/SelectionFilter.h"
 #include "QE/DocManager.h"
+#include "QE/GlobalManager.h"
 #include "QvQeObjects/BrowserHelper.h"
 #include "Windows/SystemColors.h"
 #include "Windows/Input.h"
@@ -77,12 +78,33 @@ void ZOxBrowserView::Describe(HTREEITEM item, const TQuRef<QExEntry>& entry)
     if (m_tree.GetItemText(item) != entry->GetLabel())
         m_tree.SetItemText(item, entry->GetLabel());
     TVITEM change;
-    change.mask = TVIF_CHILDREN | TVIF_STATE;
+    change.mask = TVIF_CHILDREN | TVIF_STATE | TVIF_IMAGE | TVIF_SELECTEDIMAGE;
     change.hItem = item;
     change.cChildren = entry->HasChildren();
     change.state = entry->IsActive() ? UINT(TVIS_BOLD) : 0;
     change.stateMask = TVIS_BOLD;
+    change.iImage = change.iSelectedImage = GetPicture(item, *entry);
     m_tree.SetItem(&change);
+}
+
+int ZOxBrowserView::GetPicture(HTREEITEM item, const QExEntry& entry)
+{
+    constexpr int kNone = -1, kSize = 16, kGrowBy = 32;
+    const auto* pictured = dynamic_cast<const IQExIconEntry*>(&entry);
+    const uint32_t iconId = pictured ? pictured->GetIconId(QExContext(GetPath(item))) : 0;
+    if (!iconId)
+        return kNone;
+    const auto [found, isNew] = m_pictureOfIcon.try_emplace(iconId, kNone);
+    const HICON icon = isNew ? QExGlobalManager::Singleton().GetZedadaroImage(iconId) : nullptr;
+    if (!icon)
+        return found->second;
+    if (!m_pictures.m_hImageList) {
+        m_pictures.Create(kSize, kSize, ILC_COLOR32 | ILC_MASK, 0, kGrowBy);
+        m_tree.SetImageList(&m_pictures, TVSIL_NORMAL);
+    }
+    found->second = m_pictures.Add(icon);
+    DestroyIcon(icon);
+    return found->second;
 }
 
 HTREEITEM ZOxBrowserView::Insert(HTREEITEM parent, HTREEITEM after, const TQuRef<QExEntry>& entry)

@@ -8,6 +8,7 @@
 #include "ZOUI/View.h"
 
 #include <functional>
+#include <map>
 #include <optional>
 #include <unordered_map>
 #include <unordered_set>
@@ -79,12 +80,15 @@ private:
 
     void Fill(HTREEITEM item); // makes or renews the items below it, and below those that have some
     void Describe(HTREEITEM item, const TQuRef<QExEntry>& entry);
+    int GetPicture(HTREEITEM item, const QExEntry& entry); // its place among the pictures; −1: the entry has none
     HTREEITEM Insert(HTREEITEM parent, HTREEITEM after, const TQuRef<QExEntry>& entry);
     void Remove(HTREEITEM item);
     void CollectState(HTREEITEM item, std::vector<uint16_t>& state);
     void ApplyState(HTREEITEM item, std::vector<uint16_t>::const_iterator& next,
                     std::vector<uint16_t>::const_iterator end);
 
+    CImageList m_pictures; // those that were needed; without any the tree leaves no room for them
+    std::map<uint32_t, int> m_pictureOfIcon;
     Tree m_tree;
     std::unordered_map<HTREEITEM, TQuRef<QExEntry>> m_entries; // of the items that exist
     std::unordered_set<HTREEITEM> m_filled;                    // items whose children exist too

@@ -97,6 +97,7 @@ private:
     bool m_endsOthers;
     bool m_isRunning = false;
     bool m_isSuspended = false;
+    HWND m_focusBefore = nullptr;  // where the user typed when it was suspended
     unsigned m_run = 0;            // tells one run from the next
     ZOxSceneDocUI* m_ui = nullptr; // in which it runs
 };

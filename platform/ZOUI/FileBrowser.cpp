@@ -3,6 +3,7 @@
 #include "JAx/String.h"
 #include "Windows/Edit.h"
 #include "Windows/ListBox.h"
+#include "Windows/Path.h"
 #include "ZOUI/FolderContent.h"
 #include "ZOUI/Resources.h"
 
@@ -57,7 +58,7 @@ BOOL ZOxFileBrowser::OnInitDialog()
     accept.LoadString(m_purpose == Purpose::Save ? IDS_FILE_SAVE : IDS_FILE_OPEN);
     SetDlgItemText(IDOK, accept);
     Show(m_folder);
-    SetDlgItemText(IDC_FILE_NAME, m_path.wstring());
+    SetDlgItemText(IDC_FILE_NAME, FromPath(m_path));
     GetDlgItem(IDC_FILE_NAME)->SetFocus();
     GetDlgItem(IDC_FILE_NAME)->SendMessage(EM_SETSEL, 0, -1);
     return FALSE;
@@ -67,7 +68,7 @@ void ZOxFileBrowser::Show(const std::filesystem::path& folder)
 {
     const FolderContent content(folder);
     m_folder = folder;
-    SetDlgItemText(IDC_FILE_FOLDER, folder.wstring());
+    SetDlgItemText(IDC_FILE_FOLDER, FromPath(folder));
     m_list.ResetContent();
     for (const std::wstring& name : content.folders)
         m_list.AddString(name + L"/");
@@ -89,7 +90,7 @@ void ZOxFileBrowser::OnOK()
 {
     CString name;
     GetDlgItemText(IDC_FILE_NAME, name);
-    const std::filesystem::path path = (m_folder / std::wstring(name.Trim())).lexically_normal();
+    const std::filesystem::path path = (m_folder / ToPath(name.Trim())).lexically_normal();
     std::error_code error;
     const bool isChosen = m_purpose == Purpose::Folder && name.empty();
     if (std::filesystem::is_directory(path, error) && !isChosen) {

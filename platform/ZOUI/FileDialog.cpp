@@ -2,6 +2,7 @@
 
 #include "JAx/Message.h"
 #include "MFC/Resources.h"
+#include "Windows/Path.h"
 #include "ZOSrv/Resources.h"
 #include "ZOUI/FileBrowser.h"
 
@@ -20,7 +21,7 @@ static std::optional<std::filesystem::path> Ask(const Question& question, ZOxFil
                                                 const std::filesystem::path& start)
 {
     if (const std::optional<std::wstring> answer = TakeAnswer(question))
-        return *answer == L"Cancel" ? std::nullopt : std::optional<std::filesystem::path>(*answer);
+        return *answer == L"Cancel" ? std::nullopt : std::optional(ToPath(*answer));
     const bool isFile = question.kind == QuestionKind::File;
     ZOxFileBrowser browser(question.caption, purpose, start, isFile ? question.text : std::wstring());
     return browser.DoModal() == IDOK ? std::optional(browser.GetPath()) : std::nullopt;
@@ -28,17 +29,16 @@ static std::optional<std::filesystem::path> Ask(const Question& question, ZOxFil
 
 intptr_t ZOxFileDialog::DoModal()
 {
-    const std::filesystem::path folder(m_folder.c_str());
+    const std::filesystem::path folder = ToPath(m_folder);
     while (true) {
         const auto purpose = m_isOpen ? ZOxFileBrowser::Purpose::Open : ZOxFileBrowser::Purpose::Save;
-        const auto chosen =
-            Ask({QuestionKind::File, m_title, m_filter, {}, {}}, purpose, folder / std::wstring(m_path));
+        const auto chosen = Ask({QuestionKind::File, m_title, m_filter, {}, {}}, purpose, folder / ToPath(m_path));
         if (!chosen)
             return IDCANCEL;
         std::filesystem::path path = folder / *chosen;
         if (!path.has_extension() && !m_extension.empty())
-            path.replace_extension(m_extension.c_str());
-        m_path = path.wstring();
+            path.replace_extension(ToPath(m_extension));
+        m_path = FromPath(path);
         if (IsAcceptable())
             return IDOK;
     }
@@ -47,7 +47,7 @@ intptr_t ZOxFileDialog::DoModal()
 bool ZOxFileDialog::IsAcceptable() const
 {
     std::error_code error;
-    const bool exists = std::filesystem::exists(std::filesystem::path(m_path.c_str()), error);
+    const bool exists = std::filesystem::exists(ToPath(m_path), error);
     if (!exists && m_flags & OFN_FILEMUSTEXIST) {
         JAx::SafeMessageBox(JAx::LoadJAxMessage(MSG_ZO_FILE_NOT_FOUND, m_path), m_title, MB_ICONWARNING);
         return false;
@@ -59,28 +59,28 @@ bool ZOxFileDialog::IsAcceptable() const
 
 CString ZOxFileDialog::GetFileName() const
 {
-    return std::filesystem::path(m_path.c_str()).filename().wstring();
+    return FromPath(ToPath(m_path).filename());
 }
 
 CString ZOxFileDialog::GetFileTitle() const
 {
-    return std::filesystem::path(m_path.c_str()).stem().wstring();
+    return FromPath(ToPath(m_path).stem());
 }
 
 CString ZOxFileDialog::GetFileExt() const
 {
-    const std::wstring extension = std::filesystem::path(m_path.c_str()).extension().wstring();
+    const std::wstring extension = FromPath(ToPath(m_path).extension());
     return extension.empty() ? extension : extension.substr(1);
 }
 
 CString ZOxFileDialog::GetFolderPath() const
 {
-    return std::filesystem::path(m_path.c_str()).parent_path().wstring();
+    return FromPath(ToPath(m_path).parent_path());
 }
 
 intptr_t ZOxFolderDialog::DoModal()
 {
-    const std::filesystem::path start(m_folder.c_str());
+    const std::filesystem::path start = ToPath(m_folder);
     while (true) {
         const auto chosen =
             Ask({QuestionKind::Folder, m_title, m_folder, {}, {}}, ZOxFileBrowser::Purpose::Folder, start);
@@ -89,9 +89,9 @@ intptr_t ZOxFolderDialog::DoModal()
         const std::filesystem::path folder = start / *chosen;
         std::error_code error;
         if (std::filesystem::is_directory(folder, error)) {
-            m_folder = folder.wstring();
+            m_folder = FromPath(folder);
             return IDOK;
         }
-        JAx::SafeMessageBox(JAx::LoadJAxMessage(MSG_ZO_FILE_NOT_FOUND, folder.wstring()), m_title, MB_ICONWARNING);
+        JAx::SafeMessageBox(JAx::LoadJAxMessage(MSG_ZO_FILE_NOT_FOUND, FromPath(folder)), m_title, MB_ICONWARNING);
     }
 }

@@ -1,5 +1,7 @@
 #include "ZOUI/FolderContent.h"
 
+#include "Windows/Path.h"
+
 #include <algorithm>
 
 FolderContent::FolderContent(const std::filesystem::path& folder)
@@ -11,7 +13,7 @@ FolderContent::FolderContent(const std::filesystem::path& folder)
             continue;
         std::error_code unreadable;
         try {
-            (entry->is_directory(unreadable) ? folders : files).push_back(entry->path().filename().wstring());
+            (entry->is_directory(unreadable) ? folders : files).push_back(FromPath(entry->path().filename()));
         } catch (const std::system_error&) {
             // A name in another encoding is no text.
         }

@@ -1,5 +1,6 @@
 #include "ZOUI/LocListCtrl.h"
 
+#include "Windows/Path.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Util.h"
 
@@ -15,8 +16,7 @@ void ZOxLocListCtrl::Initialize()
     const HTREEITEM root = InsertItem(project->GetName(), m_projectImage, m_projectImage);
     for (const std::wstring& folder : project->GetLocations()) {
         m_locations.emplace_back(folder);
-        const HTREEITEM item =
-            InsertItem(std::filesystem::path(folder).filename().wstring(), m_folderImage, m_folderImage, root);
+        const HTREEITEM item = InsertItem(FromPath(ToPath(folder).filename()), m_folderImage, m_folderImage, root);
         SetItemData(item, m_locations.size());
     }
     Expand(root, TVE_EXPAND);
@@ -32,12 +32,12 @@ const ZOxProjectPathInfo* ZOxLocListCtrl::GetSelectedProject() const
 // The deepest one, as project folders may lie in one another.
 HTREEITEM ZOxLocListCtrl::FindLocation(const CString& path) const
 {
-    const std::filesystem::path wanted = std::filesystem::path(path.c_str()).lexically_normal();
+    const std::filesystem::path wanted = ToPath(path).lexically_normal();
     HTREEITEM found = nullptr;
     size_t longest = 0;
     for (HTREEITEM item = GetChildItem(GetRootItem()); item; item = GetNextSiblingItem(item)) {
         const CString& folder = m_locations[GetItemData(item) - 1].Path();
-        const std::filesystem::path rest = wanted.lexically_relative(folder.c_str());
+        const std::filesystem::path rest = wanted.lexically_relative(ToPath(folder));
         if (!rest.empty() && *rest.begin() != ".." && folder.size() >= longest) {
             found = item;
             longest = folder.size();

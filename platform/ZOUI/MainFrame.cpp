@@ -151,7 +151,8 @@ void ZOxMainFrame::SetMessageText(std::wstring_view text)
 void ZOxMainFrame::SetCursorShape(UINT id)
 {
     m_cursorShape = id;
-    SetCursor(id ? AfxGetApp()->LoadCursor(id) : AfxGetApp()->LoadStandardCursor(IDC_ARROW));
+    const HCURSOR own = id ? AfxGetApp()->LoadCursor(id) : nullptr;
+    SetCursor(own ? own : AfxGetApp()->LoadStandardCursor(id ? id : UINT(IDC_ARROW)));
 }
 
 BOOL ZOxMainFrame::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info)

@@ -33,7 +33,7 @@ public:
         Faded = 12,          // the mouse has left the toolbar alone
         KeyInItem = 13,
         KeyInOpenList = 14,
-        WheelTurned = 15, // over a value
+        WheelTurned = 15, // over a value, or over a list that has nothing to scroll
         Committed = 16,   // the user leaves a value that he has changed
     };
 

@@ -174,6 +174,10 @@ public:
 
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
     {
+        if (message == WM_MOUSEWHEEL && !CanScroll()) {
+            m_toolbar.PassWheelToView(m_id, wParam, lParam);
+            return 0;
+        }
         const HWND self = m_hWnd;
         const bool isChoice = message == WM_KEYDOWN && wParam == VK_RETURN && IsListOpen();
         const LRESULT result = ItemControl::WindowProc(message, wParam, lParam);
@@ -198,6 +202,10 @@ private:
 
         LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
         {
+            if (message == WM_MOUSEWHEEL && !m_owner.CanScroll()) {
+                m_owner.m_toolbar.PassWheelToView(m_owner.m_id, wParam, lParam);
+                return 0;
+            }
             const HWND self = m_hWnd;
             const LRESULT result = CWnd::WindowProc(message, wParam, lParam);
             if (!IsWindow(self))
@@ -214,6 +222,12 @@ private:
     };
 
     bool IsListOpen() const override { return GetDroppedState(); }
+    bool CanScroll() const
+    {
+        CRect list;
+        m_openList.GetClientRect(&list);
+        return IsListOpen() && GetCount() * GetItemHeight(0) > list.Height();
+    }
 
     OpenList m_openList{*this};
 };
@@ -277,8 +291,10 @@ int GetMiniToolbarItemWidth(CDC& dc, const MTB::Item& item)
             width = std::max(width, measure(entry.GetText()));
         return std::clamp(width + 34, kMinListWidth, kMaxListWidth);
     }
-    case MTB::ValueEdit:
-        return item.GetNumber(MTB::Width) ? int(item.GetNumber(MTB::Width)) : kValueWidth;
+    case MTB::ValueEdit: { // a long value is seen whole
+        const int width = item.GetNumber(MTB::Width) ? int(item.GetNumber(MTB::Width)) : kValueWidth;
+        return std::max(width, measure(item.GetText(MTB::ValueText)) + kArrowWidth + 2 * kControlMargin);
+    }
     case MTB::CheckBox:
         return measure(GetMiniToolbarCaption(item)) + 24;
     case MTB::Label:

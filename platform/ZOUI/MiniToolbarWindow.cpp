@@ -150,8 +150,16 @@ void MiniToolbarWindow::Update(std::wstring_view name, MTB::EInfoType info)
     if (ShowValueState(id, info))
         return;
     ShowItem(id);
-    if (info != MTB::ValueText)
+    if (info != MTB::ValueText || !HasWidthFor(id))
         Arrange();
+}
+
+bool MiniToolbarWindow::HasWidthFor(UINT id)
+{
+    CRect place;
+    m_controls[id]->GetWindowRect(&place);
+    CClientDC dc(this);
+    return place.Width() == GetMiniToolbarItemWidth(dc, ItemOf(id));
 }
 
 HWND MiniToolbarWindow::FindControl(std::wstring_view name) const
@@ -398,6 +406,14 @@ void MiniToolbarWindow::OnValueClicked(UINT id)
 void MiniToolbarWindow::OnWheel(UINT id, int delta)
 {
     Tell(Event::WheelTurned, ItemOf(id), nullptr, {.rotation = -delta * kWheelDegrees / WHEEL_DELTA});
+}
+
+void MiniToolbarWindow::PassWheelToView(UINT id, WPARAM wParam, LPARAM lParam)
+{
+    const HWND view = m_view;
+    OnWheel(id, short(HIWORD(wParam))); // which may be the end of the toolbar
+    if (::IsWindow(view))
+        ::SendMessage(view, WM_MOUSEWHEEL, wParam, lParam);
 }
 
 void MiniToolbarWindow::OnEntryReached(UINT id)

@@ -27,6 +27,7 @@ public:
     void OnValueState(UINT id, UINT message); // selection and focus may be others after it
     void OnValueClicked(UINT id);
     void OnWheel(UINT id, int delta);
+    void PassWheelToView(UINT id, WPARAM wParam, LPARAM lParam); // which the item has no use for
     void OpenMenu(UINT id);
 
     const ZOxMiniToolbar::Item& ItemOf(UINT id) const { return m_toolbar.GetItems()[id - kFirstId]; }
@@ -45,6 +46,7 @@ private:
     bool ShowValueState(UINT id, ZOxMiniToolbar::EInfoType info); // false: it isn't about selection or focus
     void FocusNextValue(UINT id, bool backwards);
     void Arrange();
+    bool HasWidthFor(UINT id);      // what it shows
     int GetDistanceToMouse() const; // 0 over the toolbar or its open list
     // False when the window is gone afterwards. The notifier gets the names with the rest of what is known.
     bool Tell(ZOxMiniToolbarNotifier::EEventType type, const ZOxMiniToolbar::Item& item,

@@ -72,15 +72,35 @@ int ZOxSceneDocUI::Activate(ZOxCommandEventContext*, YUxContextState state, ZOxC
     EndFrom(first);
     --m_holdsResuming;
 
+    const HWND focus = GetFocus();
     if (command == m_staticCommand.get())
         End(command, yux::kCancel);
     else {
-        if (ZOxCommand* active = GetActiveCommand())
+        if (ZOxCommand* active = GetActiveCommand()) {
+            active->m_focusBefore = focus;
             Suspend(active);
+        }
         m_stack.push_back(command);
     }
+    const uint64_t serial = command->GetSerial();
     Start(command);
+    ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow();
+    if (!frame || !SerialNumber::IsAlive(serial) || !command->m_isRunning)
+        return 1;
+    // The keys are for the command now: in the field of another one, or in a list, Esc wouldn't end it. A dialog that
+    // has started it hears them itself.
+    const HWND root = GetAncestor(focus, GA_ROOT);
+    const bool isInDialog = root != frame->m_hWnd && !(GetWindowLongPtr(root, GWL_EXSTYLE) & WS_EX_TOOLWINDOW);
+    if (GetFocus() == focus && !isInDialog && !IsTypingInView())
+        frame->SetFocus();
+    if (auto* view = dynamic_cast<ZOxView*>(frame->GetActiveView()))
+        view->ShowWhatRuns();
     return 1;
+}
+
+bool ZOxSceneDocUI::IsTypingInView()
+{
+    return dynamic_cast<ZOxView*>(CWnd::FromHandlePermanent(GetFocus())) != nullptr;
 }
 
 int ZOxSceneDocUI::Terminate(ZOxCommandEventContext* context, int64_t reason)
@@ -194,7 +214,10 @@ void ZOxSceneDocUI::ResumeNewest()
     } else if (command->m_isSuspended) {
         command->m_isSuspended = false;
         command->m_eventContext.Resume();
+        const HWND focus = command == m_staticCommand.get() ? nullptr : command->m_focusBefore;
         command->OnResume();
+        if (IsWindowVisible(focus) && IsTypingInView())
+            SetFocus(focus);
     } else
         return;
     RestorePrompt(); // that of the command that has ended goes with it
@@ -205,7 +228,7 @@ void ZOxSceneDocUI::RestorePrompt()
     if (ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow()) {
         frame->SetMessageText({});
         if (auto* view = dynamic_cast<ZOxView*>(frame->GetActiveView()))
-            view->SetupStatusBarMessage();
+            view->ShowWhatRuns();
     }
 }
 

@@ -82,7 +82,8 @@ private:
     void Suspend(ZOxCommand* command);
     void Forget(ZOxCommand* command); // it is being destroyed
     void ResumeNewest();
-    static void RestorePrompt(); // that of the running step
+    static void RestorePrompt(); // that of the running step, with its cursor
+    static bool IsTypingInView();
 
     ZOxSceneDoc* m_document;
     std::vector<std::unique_ptr<YUxEventTarget>> m_firstListeners, m_commonListeners;

@@ -1,6 +1,7 @@
 #include "ZOUI/SpellCheckOptionsDlg.h"
 
 #include "MFC/ComboBox.h"
+#include "Windows/Path.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/Resources.h"
@@ -52,11 +53,12 @@ BOOL ZOxSpellCheckOptionsDlg::OnInitDialog()
 
     // Only languages that are installed, and the chosen one.
     CComboBox& languages = *static_cast<CComboBox*>(GetDlgItem(IDC_SPELLING_LANGUAGE));
-    const std::filesystem::path folder = preferences.GetSpellCheckMainDictionaryFolderPath();
+    const std::filesystem::path folder = ToPath(preferences.GetSpellCheckMainDictionaryFolderPath());
     const int chosen = preferences.GetSpellCheckDictionary();
     for (int code = 0; code < int(std::size(kLanguages)); ++code) {
         std::error_code error;
-        if (code != chosen && !std::filesystem::exists(folder / (std::wstring(kLanguages[code]) + L".dct"), error))
+        if (code != chosen &&
+            !std::filesystem::exists(folder / ToPath(std::wstring(kLanguages[code]) + L".dct"), error))
             continue;
         CString name;
         name.LoadString(IDS_FIRST_SPELLING_LANGUAGE + code);
@@ -72,7 +74,7 @@ BOOL ZOxSpellCheckOptionsDlg::OnInitDialog()
     if (std::ranges::find(m_dictionaries, own) == m_dictionaries.end())
         m_dictionaries.push_back(own);
     for (const std::wstring& path : m_dictionaries)
-        dictionaries.AddString(std::filesystem::path(path).filename().wstring());
+        dictionaries.AddString(FromPath(ToPath(path).filename()));
     dictionaries.SetCurSel(int(std::ranges::find(m_dictionaries, own) - m_dictionaries.begin()));
     return TRUE;
 }

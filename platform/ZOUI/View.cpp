@@ -70,6 +70,7 @@ void ZOxView::OnActivateView(BOOL activate, CView* activated, CView* deactivated
     ZOxMiniToolbar::ShowOnlyOf(*m_document);
     ZOxHeadsUpDisplay::GetHeadsUpDisplay()->InitHeadsUpDisplay(CString(),
                                                                nullptr); // it told of the view that was in front
+    ShowWhatRuns();
 }
 
 ZOxCommand* ZOxView::GetActiveCommand() const
@@ -245,6 +246,16 @@ void ZOxView::ResetMouseTracking()
 void ZOxView::SetupStatusBarMessage()
 {
     ProcessEvent(YUX_GET_STATUS_TEXT, 0, 0);
+}
+
+void ZOxView::ShowWhatRuns()
+{
+    CPoint mouse;
+    GetCursorPos(&mouse);
+    if (!GetCapture() && WindowFromPoint(mouse) == this)
+        SendMessage(WM_SETCURSOR, WPARAM(m_hWnd), MAKELPARAM(HTCLIENT, WM_MOUSEMOVE));
+    else
+        SetupStatusBarMessage();
 }
 
 BOOL ZOxView::OnSetCursor(CWnd* window, UINT hitTest, UINT message)

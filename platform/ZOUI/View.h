@@ -55,6 +55,7 @@ public:
     UINT GetContextMenuOwner() const { return m_contextMenuOwner; }
 
     void SetupStatusBarMessage(); // asks the running command for its prompt
+    void ShowWhatRuns();          // also for its cursor, as if the mouse had moved
 
     BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;
     BOOL PreTranslateMessage(MSG* message) override;

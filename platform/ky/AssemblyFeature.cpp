@@ -5,6 +5,7 @@
 #include "Vy-Qoj/Topology.h"
 #include "ky/Assembly.h"
 #include "ky/Description.h"
+#include "ky/FeatureDimInfo.h"
 #include "ky/ParamUtil.h"
 #include "ky/Part.h"
 #include "ky/Resources.h"
@@ -74,6 +75,19 @@ VYxBODY KYxAssemblyFeatureExtrusion::GetCutBody(const KYxOccurrencePath& path, c
         if (cut.body.get() == &body && cut.path == path)
             return cut.result;
     return {};
+}
+
+std::vector<KYxFeatureDimInfo> KYxAssemblyFeatureExtrusion::GetDimensions() const
+{
+    const std::vector<PkGePoint3d>& profile = m_profile;
+    if (!m_length || profile.size() < 3)
+        return {};
+    const PkGePoint3d from = profile[0];
+    const PkGeVector3d way = m_direction.Get() * KYxParamUtil::GetModelValue(*m_length.Get());
+    const PkGeVector3d aside = from - profile[2]; // away from the cut
+    KYxFeatureDimInfo length{.parameter = m_length};
+    length.PlaceIn(PkGePlane(from, aside.normal(), m_direction), {from, from + way}, from + way / 2 + aside * 0.2);
+    return {length};
 }
 
 JAxResult KYxAssemblyFeatureExtrusion::Compute()

@@ -79,6 +79,7 @@ public:
 
     const std::vector<Cut>& GetCuts() const; // the bodies that it changes at present
     VYxBODY GetCutBody(const KYxOccurrencePath& path, const KYxBody& body) const override;
+    std::vector<KYxFeatureDimInfo> GetDimensions() const override;
 
     JAxResult Compute() override;
 

@@ -106,7 +106,7 @@ protected:
     KYxComponent();
 
     void Create(); // the fragment, the document's units and the origin
-    bool IsWhole() const override { return bool(m_fragment); }
+    bool IsWhole() const override { return m_fragment && m_fragment->GetOwner().get() == this; }
     void OnLoaded() override;
     void ForgetChanges() { m_changed.clear(); }
     std::wstring NewName(const std::wstring& kind); // "Box1", "Box2", …

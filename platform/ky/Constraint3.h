@@ -136,4 +136,10 @@ public:
 
     TQuRef<KYxCircle3> GetArc() const { return TQuRefCast<KYxCircle3>(GetGeometries().front()); }
     void AddTo(kyx::SketchSystem& system) const override;
+
+protected:
+    bool IsWhole() const override
+    {
+        return KYxDimensionConstraint3::IsWhole() && GetArc() && GetGeometries().size() == 3;
+    }
 };

@@ -80,7 +80,10 @@ public:
 protected:
     DimensionBase() = default;
 
-    bool IsWhole() const override { return ConstraintClass::IsWhole() && m_parameter; }
+    bool IsWhole() const override
+    {
+        return ConstraintClass::IsWhole() && m_parameter && this->GetType() >= ConstraintClass::Distance;
+    }
 
     virtual Measurement Find(SketchSystem& system) const = 0;
     virtual bool IsAngle() const = 0;

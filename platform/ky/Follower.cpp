@@ -1,11 +1,17 @@
 #include "ky/Follower.h"
 
 #include "ky/Component.h"
+#include "ky/Description.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxFollower, KYxNode)
 
 KYxFollower::KYxFollower() = default;
+
+std::wstring KYxFollower::Describe() const
+{
+    return KYxDescription(L"follower", GetName());
+}
 
 void KYxFollower::OnLoaded()
 {

@@ -8,6 +8,9 @@ class KYxFollower : public KYxNode
 {
     TQU_META(KYxFollower)
 
+public:
+    virtual std::wstring Describe() const; // in one line, see KYxDescription
+
 protected:
     KYxFollower();
 

@@ -3,6 +3,7 @@
 #include "JAxShared/Util.h"
 #include "MFC/Dialog.h"
 #include "Windows/Input.h"
+#include "Windows/Path.h"
 #include "Windows/Shell.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/Util.h"
@@ -57,10 +58,10 @@ void QVxUIUtil::OpenFileFolder(const std::wstring& folder, const std::wstring& f
     if (JAxSharedUtil::VerifyFileExists(path))
         ShellOpenFolderAndSelect(path);
     else
-        ShellExecute(L"explore", folder);
+        ShellExecute(L"explore", ToPath(folder));
 }
 
 void ShellOpenFolderAndSelect(const std::wstring& path)
 {
-    ShellExecute(L"select", path);
+    ShellExecute(L"select", ToPath(path));
 }

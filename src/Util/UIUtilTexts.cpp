@@ -6,6 +6,7 @@
 #include "Util/Resources.h"
 #include "Util/UIUtil.h"
 #include "Windows/Library.h"
+#include "Windows/Path.h"
 #include "ZOSrv/AppletManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -14,8 +15,6 @@
 #include "ky/Geometry3.h"
 #include "ky/Part.h"
 #include "ky/PlanarSketch.h"
-
-#include <filesystem>
 
 // --- Texts in combo boxes
 // ---------------------------------------------------------------------------------------------
@@ -58,7 +57,7 @@ int QVxUIUtil::LoadAString(CComboBox& combo, const JAxStringResource& message, l
 CString QVxUIUtil::LoadQvString(UINT id)
 {
     CString text;
-    const HMODULE library = GetModuleHandle(JAxUtil::GetLPResourceDLLPath(L"QvRes.dll"));
+    const HMODULE library = GetModuleHandle(ToPath(JAxUtil::GetLPResourceDLLPath(L"QvRes.dll")));
     if (!library || !text.LoadString(library, id))
         text.LoadString(id);
     return text;

@@ -34,13 +34,13 @@ public:
 
         m_bench = std::make_unique<Bench>(m_folder);
         SetModalTurn([](HWND) { // an assembly can't follow, or there is nothing to undo
-            Input::KeyDown(VK_RETURN);
-            Input::KeyUp(VK_RETURN);
+            Input::KeyDown(VK_ESCAPE);
+            Input::KeyUp(VK_ESCAPE);
             return true;
         });
         for (const char* file : kFiles)
-            Play({std::string("answer ") + file, "menu Open...", "size 300 200"});
-        Play({"record again/transcript"});
+            Play({std::string("answer file ") + file, "menu Open...", "size 300 200"});
+        Play({"record transcript"});
     }
 
     void Act()
@@ -67,8 +67,9 @@ public:
 
     void ReplayInNewProcess()
     {
+        std::filesystem::copy(m_folder / "transcript", m_folder / "again" / "transcript");
         std::ofstream(m_folder / "again" / "replay")
-            << "part\nreplay transcript\nanswer machine.qv\nmenu Open...\nsave machine.qv\n";
+            << "part\nreplay transcript\nanswer file machine.qv\nmenu Open...\nsave machine.qv\n";
         const std::string folder = m_folder / "again";
         const std::string host = GetModuleFileName(nullptr).parent_path() / "host";
         std::system((host + " --out " + folder + " " + folder + "/replay >" + folder + "/replayed 2>&1").c_str());
@@ -169,7 +170,7 @@ private:
 
 TEST(Random, DocumentsFollowEachOtherAndKeepTheirSteps)
 {
-    RunSeeds("following", [](uint32_t seed) {
+    RunSeeds("following", 1, [](uint32_t seed) {
         FollowingUser user(seed);
         for (size_t i = 0; i < 60; ++i)
             user.Act();

@@ -6,7 +6,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Part.h"
+#include "ky/Component.h"
 
 namespace {
 
@@ -27,8 +27,7 @@ public:
         const TQuRef<KYxFragment> fragment = component->GetFragment();
         if (const TQuRef<KYxReal> parameter = TQuRefCast<KYxReal>(fragment->FindVariable(m_name))) {
             const JAxResult result = parameter->SetEquation(m_text);
-            const TQuRef<KYxPart> part = TQuRefCast<KYxPart>(component);
-            return result.IsOk() && part ? part->Update() : result;
+            return result.IsOk() ? component->Update() : result;
         }
         TQuRef<KYxReal> made;
         return fragment->NewUserParameter(m_name, m_text, KYxUnitSimple(KYxUnitSimple::Metre, 0.001), made);
@@ -90,14 +89,17 @@ public:
 protected:
     std::wstring Execute(const JAxTextCommandParameters& parameters) override
     {
-        ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
-        const TQuRef<KYxComponent> part = document ? KYxComponent::Of(document->GetTQuDb()) : TQuRef<KYxComponent>();
-        if (!part)
+        ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
+        const TQuRef<KYxComponent> component =
+            document ? KYxComponent::Of(document->GetTQuDb()) : TQuRef<KYxComponent>();
+        if (!component)
             return L"There is no part.";
         const std::wstring& name = parameters.Parameter(0);
         std::wstring text = parameters.Parameter(1);
+        for (size_t i = 2; i < parameters.Parameters(); ++i)
+            text += L" " + parameters.Parameter(i);
         if (text.empty()) {
-            const TQuRef<KYxFragment> fragment = part->GetFragment();
+            const TQuRef<KYxFragment> fragment = component->GetFragment();
             const TQuRef<KYxReal> parameter = TQuRefCast<KYxReal>(fragment->FindVariable(name));
             if (!parameter)
                 return L"There is no such parameter.";

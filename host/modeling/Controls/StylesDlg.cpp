@@ -63,7 +63,7 @@ public:
 protected:
     std::wstring Execute(const JAxTextCommandParameters&) override
     {
-        ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+        ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
         if (!document)
             return L"There is no document.";
         StylesDlg(document).DoModal();

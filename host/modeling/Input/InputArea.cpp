@@ -144,7 +144,7 @@ protected:
         const std::wstring what = parameters.Parameter(0);
         if (what == L"answer")
             return answer;
-        ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+        ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
         const TQuRef<KYxComponent> component = document ? KYxComponent::Of(document->GetTQuDb()) : nullptr;
         if (!component)
             return L"There is no part.";

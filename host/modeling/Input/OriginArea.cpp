@@ -75,6 +75,7 @@ public:
 
     YUxTargetResolver* GetResolver() override { return &m_resolver; }
     SmartPtr<ZOxSelectionSet> GetSelectionSet() override { return m_selector.GetSelectionSet(); }
+    ZOxSelectionFilter* GetSelectionFilter() override { return &m_filter; }
 
 private:
     ZOxSelectionFilter m_filter;
@@ -97,7 +98,7 @@ protected:
     {
         if (parameters.Parameters() == 0)
             return originAnswer;
-        ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+        ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
         if (!document)
             return L"There is no document.";
         using Engine = QVxOriginInferenceEngine;

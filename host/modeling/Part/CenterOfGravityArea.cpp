@@ -1,4 +1,4 @@
-// Shows where the centre of gravity of the active document lies, and hides it again.
+// Shows where the centre of gravity of the part or assembly lies that is edited, and hides it again.
 #include "Areas.h"
 #include "KU/Document.h"
 #include "Resources.h"
@@ -33,7 +33,7 @@ public:
 private:
     static TQuRef<KYxComponent> GetComponent()
     {
-        const ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+        const ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
         return document ? KYxComponent::Of(document->GetTQuDb()) : nullptr;
     }
 } centerOfGravity;

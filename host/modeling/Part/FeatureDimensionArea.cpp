@@ -5,6 +5,7 @@
 #include "KU/Document.h"
 #include "KU/SelectionSet.h"
 #include "QvSrv/Selection/FaceSelection.h"
+#include "QvVoObjects/AssmNode.h"
 #include "QvVoObjects/FeatureDimNode.h"
 #include "QvVoObjects/PartNode.h"
 #include "Scene/Dimension/FeatureDimensionFilter.h"
@@ -19,11 +20,12 @@ namespace {
 const PickKind dimensions(L"dimensions",
                           []() -> SmartPtr<ZOxFilterItem> { return MakeCounted<QVxFeatureDimensionFilter>(); });
 
-TQuRef<QIxPartNode> GetPartNode(const ZOxSceneDoc* document)
+// Shows the part or assembly that is edited in the document's views.
+TQuRef<QVxComponentNode> GetEditedNode(ZOxSceneDoc* document)
 {
-    const TQuRef<KYxComponent> component = document ? KYxComponent::Of(document->GetTQuDb()) : nullptr;
-    return component ? TQuRefCast<QIxPartNode>(VOxDataUtil::GetSceneTagMap().GetScene<QVxComponentNode>(component))
-                     : nullptr;
+    const ZOxSceneDoc* edited = KAxDocUtil::GetServerDocument(document);
+    const TQuRef<KYxComponent> component = edited ? KYxComponent::Of(edited->GetTQuDb()) : nullptr;
+    return component ? VOxDataUtil::GetSceneTagMap().GetScene<QVxComponentNode>(component) : nullptr;
 }
 
 // A face stands for the feature that made it.
@@ -37,19 +39,22 @@ TQuRef<KYxFeature> FindFeature(const SmartPtr<ZOxSelection>& selection)
 
 void Show(ZOxSceneDoc& document, const std::vector<TQuRef<KYxFeature>>& features)
 {
-    const TQuRef<QIxPartNode> part = GetPartNode(&document);
-    if (!part || (features.empty() && !part->GetFeatureDimNode()))
+    const TQuRef<QVxComponentNode> node = GetEditedNode(&document);
+    if (!node || (features.empty() && !node->GetFeatureDimNode()))
         return;
-    part->ShowDimensions(features);
+    node->ShowDimensions(features);
     document.UpdateViews();
 }
 
-class ShowDimensionsCommand : public ZOxCommandSupport
+template <class Node> class ShowDimensionsCommand : public ZOxCommandSupport
 {
 public:
-    ShowDimensionsCommand() : ZOxCommandSupport(ID_SHOW_DIMENSIONS) {}
+    using ZOxCommandSupport::ZOxCommandSupport;
 
-    bool ShouldEnable() const override { return bool(GetPartNode(KAxDocUtil::GetActiveDocument())); }
+    bool ShouldEnable() const override
+    {
+        return bool(TQuRefCast<Node>(GetEditedNode(KAxDocUtil::GetActiveDocument())));
+    }
     void OnCommand() override
     {
         ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
@@ -61,7 +66,10 @@ public:
                 selected.push_back(feature);
         Show(*document, selected);
     }
-} showDimensions;
+};
+
+ShowDimensionsCommand<QIxPartNode> showDimensions(ID_SHOW_DIMENSIONS);
+ShowDimensionsCommand<WOxAssmNode> showAssemblyDimensions(ID_SHOW_ASSEMBLY_DIMENSIONS);
 
 class DimensionHider : public YUxEventTarget, public JAxQOxAsyncSupport, private ZOxSelectionSetObserver
 {

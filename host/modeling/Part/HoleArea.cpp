@@ -150,7 +150,7 @@ protected:
     {
         if (parameters.Parameter(0) == L"clicked")
             return clicked;
-        ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+        ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
         if (!document || !KYxComponent::Of(document->GetTQuDb()))
             return L"There is no part.";
         clicked = L"none";

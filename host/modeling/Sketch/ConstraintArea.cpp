@@ -55,7 +55,7 @@ public:
 protected:
     std::wstring Execute(const JAxTextCommandParameters&) override
     {
-        ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+        ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
         const TQuRef<KYxFeature> sketch = document ? FindSketch(*document) : nullptr;
         if (!sketch)
             return L"There is no sketch.";
@@ -63,7 +63,7 @@ protected:
         Show(TQuRefCast<KYxPlanarSketch>(sketch), segment);
         Show(TQuRefCast<KYxSketch3d>(sketch), segment);
         qvsrv::QVxUtil::UpdateScene(sketch);
-        document->UpdateViews();
+        KAxDocUtil::UpdateViews();
         return {};
     }
 } showConstraintsCommand;

@@ -151,7 +151,7 @@ public:
                         QVxSketchPreciseInput::GetDefaultPosition());
         m_input->SetFragment(m_sketch->GetFragment());
         m_input->SetBaseTransform(m_sketch->GetTransform());
-        m_points.SetStatusText(MSG_LINE_START);
+        ShowPrompt();
     }
     void OnTerminate(int64_t) override
     {
@@ -189,7 +189,7 @@ public:
         if (m_start)
             GetDocument()->ProcessChangeRequest(*MakeCounted<DrawLineRequest>(m_sketch, *m_start, m_point));
         m_start = m_point;
-        m_points.SetStatusText(MSG_LINE_END);
+        ShowPrompt();
         m_input->SetRelativeOrigin({m_point.x, m_point.y, 0});
         m_input->Resume(m_input->GetCurrentState(), true);
         ShowTriad();
@@ -200,6 +200,12 @@ public:
         if (QVx3dXfmTriadNode* triad = m_input->GetTriadNode())
             triad->SetVisible(m_input->IsShowing());
         UpdateViews(ZOX_UPDATE_SCENE);
+    }
+    void ShowPrompt()
+    {
+        const bool canType = m_input->IsShowing();
+        m_points.SetStatusText(m_start ? (canType ? MSG_LINE_END_OR_TYPE : MSG_LINE_END)
+                                       : (canType ? MSG_LINE_START_OR_TYPE : MSG_LINE_START));
     }
     void PlaceTriad() { m_steps.PlaceTriad(*m_input); }
 
@@ -298,6 +304,7 @@ void LinePointState::OnStop()
 
 void LinePointState::OnToolbarShown(bool*)
 {
+    m_command.ShowPrompt();
     m_command.ShowTriad();
     m_command.Adjust();
 }

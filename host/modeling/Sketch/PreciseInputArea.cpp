@@ -134,7 +134,7 @@ protected:
     {
         if (parameters.Parameters() && parameters.Parameter(0) == L"point")
             return lastPoint.empty() ? L"No point was placed." : lastPoint;
-        ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+        ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
         if (!document || !KYxComponent::Of(document->GetTQuDb()))
             return L"There is no part.";
         lastPoint.clear();

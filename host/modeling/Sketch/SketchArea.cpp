@@ -4,6 +4,7 @@
 #include "Command/Select/SelectCmdEditSelectorState.h"
 #include "JAxShared/TextCommand.h"
 #include "QvSrv/Document/CommandCtx.h"
+#include "QvVoObjects/ComponentNode.h"
 #include "QvVoObjects/SketchPlaneNode.h"
 #include "Scene/Sketch/ImageFilter.h"
 #include "Scene/Sketch/RigidSetFilter.h"
@@ -48,37 +49,46 @@ TQuRef<KYxFeature> FindSketch(const ZOxSceneDoc& document, const std::wstring& n
     return {};
 }
 
-void Enter(ZOxSceneDoc& document, const TQuRef<KYxFeature>& sketch, QVxSelectCmd& command)
+// The one that is edited is seen with its dimensions, even where the user has hidden sketches.
+void SetEdited(const TQuRef<KYxFeature>& sketch, bool isEdited)
+{
+    const bool isInPlane = bool(TQuRefCast<KYxPlanarSketch>(sketch));
+    sketch->SetFlag(isInPlane ? uint32_t(KYxPlanarSketch::Edited) : uint32_t(KYxSketch3d::Edited), isEdited);
+    QVxComponentNode::GetNodeOf(KYxComponent::Of(*sketch))->Update();
+}
+
+// The views may be those of an assembly, in which the part is edited in its place.
+void Enter(ZOxSceneDoc& document, const TQuRef<KYxFeature>& sketch, ZOxSceneDoc& shown, QVxSelectCmd& command)
 {
     const auto inPlane = TQuRefCast<KYxPlanarSketch>(sketch);
-    document.GetPreSelectionSet()->RemoveAll();
+    shown.GetPreSelectionSet()->RemoveAll();
     document.GetCommandContext(inPlane ? Context::Sketch : Context::Sketch3d, true)->Activate(sketch);
-    sketch->SetFlag(inPlane ? uint32_t(KYxPlanarSketch::Edited) : uint32_t(KYxSketch3d::Edited));
+    SetEdited(sketch, true);
     if (inPlane)
         WUxSketchPlaneNode::Show(inPlane);
     *command.GetSelectionFilter() = QVxSketchTaskSelectFilter();
     command.GetSelectCmdState()->SetSelectorState(new QVxSelectCmdEditSelectorState(
-        document.GetPreSelectionSet(), command.GetSelectionFilter(),
+        shown.GetPreSelectionSet(), command.GetSelectionFilter(),
         QVxSelectorState::StaticCmd | QVxSelectorState::AreaSelect, std::make_shared<QVxSketchTaskAdjustor>()));
-    command.GetSelectCmdState()->GetSelectorState()->SetSorter(new QVxSketchTasksSelectSorter(&document), true);
+    command.GetSelectCmdState()->GetSelectorState()->SetSorter(new QVxSketchTasksSelectSorter(&shown), true);
     command.OnSketchActivate(true);
 }
 
-void Leave(ZOxSceneDoc& document, QVxCommandCtx& context, QVxSelectCmd& command)
+void Leave(QVxCommandCtx& context, ZOxSceneDoc& shown, QVxSelectCmd& command)
 {
     command.OnSketchActivate(false);
     if (const TQuRef<KYxPlanarSketch> sketch = context.GetSketch()) {
-        sketch->SetFlag(KYxPlanarSketch::Edited, false);
+        SetEdited(sketch, false);
         WUxSketchPlaneNode::Hide(sketch);
     } else if (const auto inSpace = TQuRefCast<KYxSketch3d>(context.GetEditedObject()))
-        inSpace->SetFlag(KYxSketch3d::Edited, false);
+        SetEdited(inSpace, false);
     context.Deactivate();
     command.GetSelectionFilter()->Clear();
     for (const SmartPtr<ZOxFilterItem>& item : PickKind::MakeDefaults())
         command.AddFilterItem(item);
     command.GetSelectCmdState()->SetSelectorState(
-        new QVxSelectorState(document.GetPreSelectionSet(), command.GetSelectionFilter(), QVxSelectorState::StaticCmd));
-    document.GetPreSelectionSet()->RemoveAll();
+        new QVxSelectorState(shown.GetPreSelectionSet(), command.GetSelectionFilter(), QVxSelectorState::StaticCmd));
+    shown.GetPreSelectionSet()->RemoveAll();
 }
 
 class EditSketchCommand : public JAxTextCommand
@@ -93,8 +103,9 @@ public:
 protected:
     std::wstring Execute(const JAxTextCommandParameters& parameters) override
     {
-        ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
-        auto* command = document ? dynamic_cast<QVxSelectCmd*>(document->UI()->GetStaticCommand()) : nullptr;
+        ZOxSceneDoc* shown = KAxDocUtil::GetActiveDocument();
+        ZOxSceneDoc* document = KAxDocUtil::GetServerDocument(shown);
+        auto* command = shown ? dynamic_cast<QVxSelectCmd*>(shown->UI()->GetStaticCommand()) : nullptr;
         if (!command)
             return L"There is no document.";
         TQuRef<KYxFeature> sketch;
@@ -102,10 +113,10 @@ protected:
             return L"No sketch is called " + parameters.Parameter(0) + L".";
         for (const Context kind : {Context::Sketch, Context::Sketch3d})
             if (QVxCommandCtx& context = *document->GetCommandContext(kind, true); context.IsActive())
-                Leave(*document, context, *command);
+                Leave(context, *shown, *command);
         if (sketch)
-            Enter(*document, sketch, *command);
-        document->UpdateViews();
+            Enter(*document, sketch, *shown, *command);
+        KAxDocUtil::UpdateViews();
         return {};
     }
 } editSketchCommand;

@@ -199,7 +199,7 @@ public:
         const auto selection =
             document ? DynamicCast<QVxSketchTextSelection>(document->GetPreSelectionSet()->GetFirst()) : nullptr;
         if (const auto text = selection ? TQuRefCast<KYxString>(selection->GetNode()) : nullptr)
-            TextEditor(*document, text).Run();
+            TextEditor(*KAxDocUtil::GetServerDocument(document), text).Run();
     }
 } formatTextCommand;
 

@@ -83,7 +83,7 @@ public:
 protected:
     std::wstring Execute(const JAxTextCommandParameters& parameters) override
     {
-        ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+        ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
         const TQuRef<KYxPart> part =
             document ? TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb())) : TQuRef<KYxPart>();
         if (!part)

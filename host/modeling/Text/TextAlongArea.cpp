@@ -229,7 +229,7 @@ public:
 protected:
     std::wstring Execute(const JAxTextCommandParameters&) override
     {
-        ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+        ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
         if (!document)
             return L"There is no document.";
         TextAlongEditor(*document, {}).Run();
@@ -249,7 +249,7 @@ public:
         const auto selection =
             document ? DynamicCast<QVxSketchTextSelection>(document->GetPreSelectionSet()->GetFirst()) : nullptr;
         if (const auto text = selection ? TQuRefCast<KYxString>(selection->GetNode()) : nullptr)
-            TextAlongEditor(*document, text).Run();
+            TextAlongEditor(*KAxDocUtil::GetServerDocument(document), text).Run();
     }
 } editTextAlongCommand;
 

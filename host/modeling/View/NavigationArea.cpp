@@ -1,9 +1,11 @@
 #include "Areas.h"
 #include "Command/Navigation/NavigationBarCmd.h"
+#include "Command/Navigation/Resources.h"
 #include "Command/Navigation/SteeringWheelCmd.h"
 #include "Command/Navigation/ViewCubeCmd.h"
 #include "Command/Navigation/ZorloNavListener.h"
 #include "VO/SceneView.h"
+#include "VO/ZorloNavTool.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
 
@@ -22,3 +24,15 @@ const ViewArea viewCommands([](VOxSceneView* view) {
     view->AddCommand(std::make_unique<QVxNavigationBarCmd>(view));
 });
 } // namespace
+
+// Called for documents that a person works on in the live window.
+extern "C" void ShowViewCube(ZOxSceneDoc* document)
+{
+    for (POSITION position = document->GetFirstViewPosition(); position;) {
+        ZOxView* view = document->GetNextView(position);
+        const auto* scene = dynamic_cast<VOxSceneView*>(view);
+        const VOxZorloNavTool* tool = scene && scene->Is3dView() ? scene->GetZorloNavTool() : nullptr;
+        if (tool && !tool->ViewCubeShown())
+            view->SendMessage(WM_COMMAND, ID_VIEW_CUBE);
+    }
+}

@@ -2,6 +2,7 @@
 #include "AssemblySteps.h"
 
 #include "Application.h"
+#include "JAxShared/TextCommand.h"
 #include "JAx/Util.h"
 #include "QvSrv/Assembly/ComponentRequests.h"
 #include "QvSrv/Assembly/InPlaceEdit.h"
@@ -9,6 +10,7 @@
 #include "Text.h"
 #include "Vy-Qoj/Topology.h"
 #include "Windows/Message.h"
+#include "Windows/Path.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Description.h"
@@ -23,7 +25,7 @@ namespace {
 void ReadFile(const Folders& folders, const std::string& text, QVxPlaceComponentReq::Definition& definition)
 {
     const size_t state = text.find('<');
-    definition.file = folders.Find(text.substr(0, state)).wstring();
+    definition.file = FromPath(folders.Find(text.substr(0, state)));
     if (state != std::string::npos)
         definition.modelState = FromUtf8(text.substr(state + 1, text.rfind('>') - state - 1));
 }
@@ -38,7 +40,7 @@ void Place(Application& application, const Folders& folders, Words& words)
         definition.position.setToRotation(words.Number("angle") / 180 * std::numbers::pi, PkGeVector3d::kZAxis);
     definition.position.setTranslation({x, y, z});
     const auto request = MakeCounted<QVxPlaceComponentReq>(std::move(definition));
-    Expect(NeedDocument(application).ProcessChangeRequest(*request));
+    Process(application, *request);
 }
 
 // "A", or "Frame/A" for what stands in another component.
@@ -119,8 +121,8 @@ const StepArea assemblySteps([](Scenario& scenario, Application& application, co
     scenario.Add("place", [&](Words& words) { Place(application, folders, words); });
     scenario.Add("mate", [&](Words& words) { Mate(application, words); });
     scenario.AddPrint("model", [&](std::ostream& output) {
-        const ZOxSceneDoc* edited = KAxDocUtil::GetServerDocument(&NeedDocument(application));
-        if (const auto assembly = TQuRefCast<KYxAssembly>(KYxComponent::Of(edited->GetTQuDb())))
+        const ZOxSceneDoc& edited = NeedEditedDocument(application);
+        if (const auto assembly = TQuRefCast<KYxAssembly>(KYxComponent::Of(edited.GetTQuDb())))
             PrintComponents(output, *assembly);
     });
 });
@@ -134,6 +136,7 @@ void EditInPlace(const Application& application, const std::string& component)
 
 void EndEdit(const Application& application)
 {
+    JAxTextCommand::Run(L"EditSketch"); // a sketch that is edited there is left too
     QVxInPlaceEdit::End(NeedDocument(application));
     PumpMessages();
 }

@@ -101,7 +101,7 @@ const StepArea browserSteps([](Scenario& scenario, Application& application, con
     scenario.Add("model", [&](Words& words) { Make<QVxCreateLODRequest>(application, words, "state"); });
     scenario.Add("design", [&](Words& words) { Make<QVxCreateDesignViewRequest>(application, words, "view"); });
     scenario.AddPrint("model", [&](std::ostream& output) {
-        const ZOxSceneDoc& edited = *KAxDocUtil::GetServerDocument(&NeedDocument(application));
+        const ZOxSceneDoc& edited = NeedEditedDocument(application);
         for (const TQuRef<ZOxModelState>& state : ZOxModelState::GetAll(edited))
             output << "model state " << Quote(state->GetName()) << (state->IsActive() ? " active" : "") << "\n";
         for (const TQuRef<ZOxDesignView>& view : ZOxDesignView::GetAll(edited))

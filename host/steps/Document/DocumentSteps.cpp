@@ -8,6 +8,7 @@
 #include "Text.h"
 #include "Views.h"
 #include "Windows/Message.h"
+#include "Windows/Path.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
@@ -80,10 +81,10 @@ const StepArea documentSteps([](Scenario& scenario, Application& application, co
     scenario.Add("save", [&](Words& words) {
         const std::filesystem::path file = folders.output / words.Next("file");
         std::filesystem::create_directories(file.parent_path());
-        Expect(NeedDocument(application).Save(file.wstring()));
+        Expect(NeedDocument(application).Save(FromPath(file)));
     });
     scenario.Add("open", [&](Words& words) {
-        application.ShowFile(folders.Find(words.Next("file")).wstring());
+        application.ShowFile(FromPath(folders.Find(words.Next("file"))));
         PumpMessages();
     });
 

@@ -45,6 +45,8 @@ void PrintModel(std::ostream& output, ZOxSceneDoc& document)
                    << ToUtf8(FormatNumber(real->GetValue())) << "\n";
     for (const TQuRef<KYxFeature>& feature : component->GetAllFeatures())
         output << ToUtf8(feature->Describe()) << "\n";
+    for (const TQuRef<KYxFollower>& follower : component->GetFollowers())
+        output << ToUtf8(follower->Describe()) << "\n";
     const auto part = TQuRefCast<KYxPart>(component);
     if (!part)
         return;
@@ -162,7 +164,7 @@ const StepArea printSteps([](Scenario& scenario, Application& application, const
         else if (words.Take("set"))
             PrintSet(scenario.Output(), NeedDocument(application), FromUtf8(words.Next("name")));
         else if (words.Take("styles"))
-            PrintNamedStyles(scenario.Output(), words, NeedDocument(application));
+            PrintNamedStyles(scenario.Output(), words, NeedEditedDocument(application));
         else
             scenario.Print(words.Next("what"));
     });

@@ -28,7 +28,7 @@ const StepArea propertySteps([](Scenario& scenario, Application& application, co
         property.value = FromUtf8(words.Rest());
         Process(application, *MakeCounted<QVxPropertyReq>(KUxPropertyManager::kCustomSet, property));
     });
-    scenario.AddPrint("model", [&](std::ostream& output) { PrintProperties(output, NeedDocument(application)); });
+    scenario.AddPrint("model", [&](std::ostream& output) { PrintProperties(output, NeedEditedDocument(application)); });
 });
 
 } // namespace

@@ -38,7 +38,8 @@ void PrintGroundPlane(std::ostream& output, const Application& application)
 // - `print ground`: the plane under the model
 const StepArea settingSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("snap", [&](Words& words) {
-        const TQuRef<KYxModelingSettings> settings = KYxModelingSettings::Of(NeedDocument(application).GetTQuDb());
+        const TQuRef<KYxModelingSettings> settings =
+            KYxModelingSettings::Of(NeedEditedDocument(application).GetTQuDb());
         if (!settings)
             throw StepError("the document has no modeling settings");
         settings->Set3dSnapDist(ReadValue(words, "distance"));

@@ -66,8 +66,8 @@ void ChangeStyle(Words& words, ZOxSceneDoc& document)
 //   are `text`, `layers`, `"object defaults"`, `standard`
 // - `print styles KIND`: the named styles of the document, with those of the style library
 const StepArea styleSteps([](Scenario& scenario, Application& application, const Folders&) {
-    scenario.Add("style", [&](Words& words) { ChangeStyle(words, NeedDocument(application)); });
-    scenario.AddPrint("model", [&](std::ostream& output) { PrintStyles(output, NeedDocument(application)); });
+    scenario.Add("style", [&](Words& words) { ChangeStyle(words, NeedEditedDocument(application)); });
+    scenario.AddPrint("model", [&](std::ostream& output) { PrintStyles(output, NeedEditedDocument(application)); });
 });
 
 } // namespace

@@ -2,6 +2,7 @@
 #include "Application.h"
 #include "QojUia/Client.h"
 #include "Steps.h"
+#include "Windows/Path.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/Interaction/Command.h"
 #include "ZOUI/Interaction/Journal.h"
@@ -31,7 +32,7 @@ void Play(const Application& application, const std::filesystem::path& file)
     if (!command)
         throw StepError("no command with inputs is running");
     KUxXmlElement journal;
-    if (!journal.load(file.wstring()))
+    if (!journal.load(FromPath(file)))
         throw StepError("'" + file.filename().string() + "' is no journal");
     std::wstring error;
     if (!WAxJournal::Play(journal, *command->RunningInteractor(), &error))
@@ -50,7 +51,7 @@ const StepArea accessSteps([](Scenario& scenario, Application& application, cons
     WAxJournal::Start();
     scenario.Add("journal", [&](Words& words) {
         const std::string name = words.Next("file");
-        if (!WAxJournal::Stop().save((folders.output / name).wstring()))
+        if (!WAxJournal::Stop().save(FromPath(folders.output / name)))
             throw StepError("'" + name + "' can't be written");
         WAxJournal::Start();
     });

@@ -5,6 +5,7 @@
 #include "Steps.h"
 #include "Text.h"
 #include "Windows/Clipboard.h"
+#include "Windows/Path.h"
 #include "Windows/Rtf.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/Resources.h"
@@ -34,7 +35,7 @@ std::string GetFormatName(UINT format)
 void PutDrawing(const std::filesystem::path& file, double x, double y)
 {
     QVxPelmoraData data;
-    data.temporaryFile = std::filesystem::absolute(file).wstring();
+    data.temporaryFile = FromPath(std::filesystem::absolute(file));
     data.basePoint.x = x;
     data.basePoint.y = y;
     if (!QVxClipboardUtil::SetPelmoraData(data))

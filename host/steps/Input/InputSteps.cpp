@@ -10,6 +10,7 @@
 #include "Windows/Edit.h"
 #include "Windows/Menu.h"
 #include "Windows/Message.h"
+#include "Windows/Path.h"
 #include "Windows/Question.h"
 #include "Windows/RichEdit.h"
 #include "Windows/Window.h"
@@ -247,9 +248,9 @@ const StepArea inputSteps([](Scenario& scenario, Application& application, const
         if (words.Take("new")) {
             const std::filesystem::path file = folders.output / words.Next("file");
             std::filesystem::remove(file); // of an earlier run
-            GiveAnswer(file.wstring());
+            GiveAnswer(FromPath(file));
         } else
-            GiveAnswer(words.Take("file") ? folders.Find(words.Next("file")).wstring() : FromUtf8(words.Rest()));
+            GiveAnswer(words.Take("file") ? FromPath(folders.Find(words.Next("file"))) : FromUtf8(words.Rest()));
     });
     scenario.Add("wait", [&](Words& words) { PumpMessagesFor(words.Integer("milliseconds")); });
 

@@ -6,6 +6,7 @@
 #include "Steps.h"
 #include "Text.h"
 #include "Windows/Message.h"
+#include "Windows/Path.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 
@@ -13,8 +14,7 @@ namespace {
 TQuRef<KYxFeature> ReadFeature(const Application& application, Words& words)
 {
     const std::string name = words.Next("feature");
-    const ZOxSceneDoc* edited = KAxDocUtil::GetServerDocument(&NeedDocument(application));
-    if (const TQuRef<KYxComponent> component = KYxComponent::Of(edited->GetTQuDb()))
+    if (const TQuRef<KYxComponent> component = KYxComponent::Of(NeedEditedDocument(application).GetTQuDb()))
         for (const TQuRef<KYxFeature>& feature : component->GetAllFeatures())
             if (feature->GetName() == FromUtf8(name))
                 return feature;
@@ -65,7 +65,7 @@ void Derive(const Application& application, const Folders& folders, Words& words
         Process(application, request);
         return;
     }
-    QVxTakeOverBodiesReq request(folders.Find(words.Next("file")).wstring(), true);
+    QVxTakeOverBodiesReq request(FromPath(folders.Find(words.Next("file"))), true);
     Process(application, request);
 }
 
@@ -89,7 +89,7 @@ const StepArea featureSteps([](Scenario& scenario, Application& application, con
     });
 
     scenario.Add("import", [&](Words& words) {
-        QVxTakeOverBodiesReq request(folders.Find(words.Next("file")).wstring(), false);
+        QVxTakeOverBodiesReq request(FromPath(folders.Find(words.Next("file"))), false);
         Process(application, request);
     });
     scenario.Add("derive", [&](Words& words) { Derive(application, folders, words); });

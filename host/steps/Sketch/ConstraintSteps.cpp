@@ -45,7 +45,7 @@ const StepArea constraintSteps([](Scenario& scenario, Application& application, 
             throw StepError(ToUtf8(error));
     });
     scenario.AddPrint("constraints", [&application](std::ostream& output) {
-        const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(NeedDocument(application).GetTQuDb()));
+        const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(NeedEditedDocument(application).GetTQuDb()));
         if (!part)
             return;
         for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures()) {

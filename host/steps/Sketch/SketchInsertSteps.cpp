@@ -30,7 +30,7 @@ TQuRef<KYxPlanarSketch> FindSketch(const ZOxSceneDoc& document, const std::wstri
 
 void Insert(Application& application, SketchInsertRequest::Definition definition, const std::string& sketch = {})
 {
-    definition.sketch = FindSketch(NeedDocument(application), FromUtf8(sketch));
+    definition.sketch = FindSketch(NeedEditedDocument(application), FromUtf8(sketch));
     Process(application, *MakeCounted<SketchInsertRequest>(std::move(definition)));
 }
 

@@ -21,7 +21,7 @@ void Draw(Application& application, SketchRequest::Definition definition)
 
 bool IsInSpace(Application& application)
 {
-    return bool(TQuRefCast<KYxSketch3d>(SketchRequest::FindSketch(NeedDocument(application))));
+    return bool(TQuRefCast<KYxSketch3d>(SketchRequest::FindSketch(NeedEditedDocument(application))));
 }
 
 std::vector<PkGePoint3d> ReadPlaces(Words& words, int count, bool isInSpace)

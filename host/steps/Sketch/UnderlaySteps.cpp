@@ -5,13 +5,14 @@
 #include "Steps.h"
 #include "Text.h"
 #include "Windows/Message.h"
+#include "Windows/Path.h"
 #include "ZOSrv/SceneDoc.h"
 
 namespace {
 void Underlay(Application& application, const Folders& folders, Words& words)
 {
     auto* bridge = TQu::StaticInterfaceSet().Find<QOxNarBridgeUtil>(JAxGuidForQOxNarBridgeUtil);
-    const std::wstring file = folders.Find(words.Next("file")).wstring();
+    const std::wstring file = FromPath(folders.Find(words.Next("file")));
     std::optional<std::vector<KYxKdrEntity>> entities = bridge ? bridge->GetReader()->GetEntities(file) : std::nullopt;
     if (!entities)
         throw StepError("the drawing can't be read");

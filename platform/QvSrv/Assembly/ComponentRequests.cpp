@@ -4,6 +4,7 @@
 #include "QvSrv/Assembly/Resources.h"
 #include "QvSrv/Document/Resources.h"
 #include "ZOSrv/DocManager.h"
+#include "ZOSrv/Representation.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 
@@ -39,6 +40,9 @@ JAxResult QVxPlaceComponentReq::ValidateInputs(ZOxSceneDoc* document)
     const TQuRef<KYxComponent> component = KYxComponent::Of(shown->GetTQuDb());
     if (!component)
         return JAxResult(MSG_QV_NO_COMPONENT, {shown->GetTitle()});
+    const std::wstring& state = m_definition.modelState;
+    if (!state.empty() && state != ZOxModelState::GetPrimaryName(*shown) && !ZOxModelState::Find(*shown, state))
+        return JAxResult(MSG_QV_NO_MODEL_STATE, {state});
     const auto other = TQuRefCast<KYxAssembly>(component);
     return other && other->Shows(*assembly) ? JAxResult(MSG_QV_ASSEMBLY_IN_ITSELF, {shown->GetTitle()}) : JAxResult();
 }

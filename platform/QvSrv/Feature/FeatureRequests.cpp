@@ -120,9 +120,11 @@ JAxResult QVxTakeOverBodiesReq::ValidateInputs(ZOxSceneDoc* document)
     ZOxSceneDoc* source = nullptr;
     if (const JAxResult error = KAxUtil::GetDocManager()->LoadDocument(m_file, source); error.IsError())
         return error;
+    if (source == document)
+        return JAxResult(MSG_QV_TAKEN_OVER_BY_ITSELF, {source->GetTitle()});
     m_keepsOpen = KAxUtil::GetDocManager()->KeepOpen(*source);
     m_source = PartOf(*source);
-    const bool hasBodies = source != document && m_source && !m_source->GetSolidModelerBodies().empty();
+    const bool hasBodies = m_source && !m_source->GetSolidModelerBodies().empty();
     return hasBodies ? JAxResult() : JAxResult(MSG_QV_NOTHING_TO_TAKE_OVER, {source->GetTitle()});
 }
 

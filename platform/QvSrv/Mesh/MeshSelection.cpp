@@ -195,6 +195,11 @@ QVxMeshFacetSelection::QVxMeshFacetSelection(const TQuRef<VOxMeshBodyNode>& node
 {
 }
 
+bool QVxMeshFacetSelection::IsBesideMesh() const
+{
+    return GetBodyNode() && GetBodyNode()->FindNearFacet(m_line);
+}
+
 bool QVxMeshFacetSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
 {
     return QVxMeshBodyNodeSelection::IsEqual(other) &&

@@ -120,6 +120,7 @@ public:
 
     const VOxPickLine& GetPickLine() const { return m_line; }
     double GetSelTolerance(const PkGePoint3d& point) const { return m_line.GetTolerance(point); }
+    bool IsBesideMesh() const; // the line passes it: only its corners and edges are picked then
 
     // Under which it was picked. The selection may outlive the filter, so it keeps a copy.
     const ZOxSelectionFilter* GetSelFilter() const { return m_filter.get(); }

@@ -25,6 +25,12 @@ std::optional<PkGePoint3d> QVxCGUCSReference::GetPoint() const
     return vyx::is_ellipse(curve) ? curve.origin : vyx::edge_mid_len_position(edge);
 }
 
+bool QVxCGUCSReference::IsLost() const
+{
+    const VYxBODY geometry = body ? body->GetGeometry() : VYxBODY();
+    return node.IsMissing() || (entity && !vyx::find_entity({&geometry, 1}, entity.GetId()));
+}
+
 QVxCGUCSReference QVxCGUCSReference::From(const KYxWorkReference& reference)
 {
     const auto body = TQuRefCast<KYxBody>(reference.node);

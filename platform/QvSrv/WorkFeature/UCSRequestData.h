@@ -16,6 +16,7 @@ struct QVxCGUCSReference
     TQuRef<KYxBody> body{}; // that has the entity
 
     bool IsPresent() const { return node || entity; }
+    bool IsLost() const;                         // it was picked, and isn't in the model any more
     std::optional<PkGePoint3d> GetPoint() const; // in the coordinates of the part; none when it is gone
     bool operator==(const QVxCGUCSReference&) const = default;
 

@@ -39,6 +39,7 @@ enum : UINT
 
     ID_PIVOT_POINT = 29050,
     ID_PIVOT_POINT_DONE = 29683,
+    MSG_PIVOT_POINT = 0x60514239,
 
     // Which tool a context menu belongs to.
     CUBE_MENU_OWNER = 24722,

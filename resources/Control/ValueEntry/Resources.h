@@ -48,6 +48,7 @@ enum : UINT
     // What is wrong with a value
     MSG_VALUE_NO_UNITS = 0x604B2D03,
     MSG_VALUE_OTHER_UNITS = 0x604B2D04, // the expected unit, the entered one
+    MSG_VALUE_WITHOUT_UNIT = 0x604B2D05, // the entered one
     MSG_VALUE_UNITS_DIFFER = 0x604B2DB1,
     MSG_VALUE_UNITS = 0x60513D72,
     MSG_VALUE_UNREADABLE = 0x6050002C,

@@ -1,17 +1,20 @@
 #include "Command/Navigation/SetPivotPointCmd.h"
 
 #include "Command/Navigation/Resources.h"
+#include "JAx/Message.h"
 #include "MFC/CmdUI.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "VO/ZorloNavTool.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/MainFrame.h"
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/Util.h"
 
 BEGIN_MESSAGE_MAP(QVxSetPivotPointCmdTarget, QVxZorloNavCmdTarget)
 ON_EVENT(YUX_EXTEND_CONTEXT_MENU, OnExtendContextMenu)
+ON_EVENT(YUX_GET_STATUS_TEXT, OnGetStatusText)
 ON_COMMAND(ID_PIVOT_POINT_DONE, OnDone)
 END_MESSAGE_MAP()
 
@@ -35,6 +38,13 @@ YUxTargetStatus QVxSetPivotPointCmdTarget::OnExtendContextMenu(YUxEvent* event)
         menuContext->AppendMenuResource(IDM_VIEW_SECTION);
         menuContext->AppendMenuResource(IDM_PIVOT_POINT);
     }
+    return {};
+}
+
+YUxTargetStatus QVxSetPivotPointCmdTarget::OnGetStatusText(YUxEvent*)
+{
+    if (ZOxMainFrame* frame = GetState() == Active ? ZOxUtil::GetMainFrameWindow() : nullptr)
+        frame->SetMessageText(JAx::LoadJAxMessage(MSG_PIVOT_POINT));
     return {};
 }
 

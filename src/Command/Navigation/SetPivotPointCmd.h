@@ -11,6 +11,7 @@ class QVxSetPivotPointCmdTarget : public QVxZorloNavCmdTarget
 
 public:
     virtual YUxTargetStatus OnExtendContextMenu(YUxEvent* event);
+    YUxTargetStatus OnGetStatusText(YUxEvent* event);
     void OnDone();
 };
 

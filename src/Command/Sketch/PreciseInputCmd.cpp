@@ -48,7 +48,8 @@ void QVxPreciseInputCmd::OnUpdateShowPreciseInputBar(CCmdUI* ui)
 {
     const ZOxSceneDocUI* active = GetActiveUI();
     const ZOxCommand* command = active ? active->GetActiveCommand() : nullptr;
-    const auto isRunning = [&](UINT id) { return active->FindCommand(id) == command; };
+    // A part that is edited in its assembly has commands of its own.
+    const auto isRunning = [&](UINT id) { return GetDocument()->UI()->FindCommand(id) == command; };
     ui->Enable(command && IsSketchEdited(*GetDocument()) &&
                (std::ranges::any_of(kTypingCommands, isRunning) ||
                 (std::ranges::any_of(kSometimesTypingCommands, isRunning) && FindPreciseInput(*active))));

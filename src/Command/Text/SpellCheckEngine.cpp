@@ -4,6 +4,7 @@
 #include "JAx/Message.h"
 #include "MFC/App.h"
 #include "Windows/Format.h"
+#include "Windows/Path.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Util.h"
 
@@ -41,8 +42,8 @@ void CreateCustomDictionary()
 {
     const std::wstring path = Preferences().GetSpellCheckCustomDictionaryPath();
     const bool isDefault = path == Preferences().GetSpellCheckCustomDictionaryFolderPath() + L"Custom.cus";
-    if (isDefault && ZOxSpellCheckUtil::GetCustomDictionaries().empty() && !fs::exists(path))
-        std::ofstream(fs::path(path));
+    if (isDefault && ZOxSpellCheckUtil::GetCustomDictionaries().empty() && !fs::exists(ToPath(path)))
+        std::ofstream(ToPath(path));
 }
 
 } // namespace
@@ -56,7 +57,7 @@ bool QVxSpellCheckEngine::LoadCustomDictionary(const std::wstring& path)
 {
     m_hasCustomDictionary = false;
     CreateCustomDictionary();
-    if (!std::ifstream(fs::path(path))) {
+    if (!std::ifstream(ToPath(path))) {
         if (std::exchange(IsLoadErrorShown(), false))
             ShowMessage(JAx::LoadJAxMessage(MSG_NO_CUSTOM_DICTIONARY, path), MB_OK);
         return false;
@@ -73,7 +74,7 @@ bool QVxSpellCheckEngine::LoadCustomDictionary(const std::wstring& path)
 
 bool QVxSpellCheckEngine::ReadCustomWords()
 {
-    std::ifstream file(fs::path(Preferences().GetSpellCheckCustomDictionaryPath()), std::ios::binary);
+    std::ifstream file(ToPath(Preferences().GetSpellCheckCustomDictionaryPath()), std::ios::binary);
     if (!file)
         return false;
     const std::string bytes{std::istreambuf_iterator<char>(file), {}};
@@ -113,7 +114,7 @@ void QVxSpellCheckEngine::UpdateCustomDictionary()
 
 bool QVxSpellCheckEngine::AddToDictionary(const std::wstring& word)
 {
-    const fs::path path(Preferences().GetSpellCheckCustomDictionaryPath());
+    const fs::path path = ToPath(Preferences().GetSpellCheckCustomDictionaryPath());
     if (!std::ifstream(path)) {
         ShowMessage(JAxUtil::LoadJAxMessage(MSG_CUSTOM_DICTIONARY_MISSING), MB_OK | MB_ICONINFORMATION);
         return false;

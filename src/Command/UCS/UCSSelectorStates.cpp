@@ -234,6 +234,7 @@ YUxTargetStatus CGUCSTriadInserterState::OnAccept(const SmartPtr<ZOxSelectionSet
     if (const auto point = CGUCSUtilities::GetPointSelFromSet(pick, m_owner->IsPartDocument())) {
         if (point->isInPart) {
             placement.GetRequestData().SetReference(Reference::Origin, point->reference);
+            m_owner->KeepPick(pick);
             placement.ClearOffsetsAndAngles();
         } else {
             const PkGePoint3d place = ToEditedPart(point->point);
@@ -510,6 +511,7 @@ YUxTargetStatus CGUCSAssocDirPointSelectorState::OnAccept(const SmartPtr<ZOxSele
     for (const auto& [zone, reference] : kReferences)
         if (zone == placement.GetActiveHotZone())
             placement.GetRequestData().SetReference(reference, point->reference);
+    m_owner->KeepPick(pick);
     ShowPlacement();
     return yux::kDone;
 }

@@ -64,6 +64,9 @@ YUxEventTarget* QVxCGUCSState::OnActivate()
     m_placementKind = ComputePlacementKind();
     m_dialog = std::make_unique<QVxCGUCSHUD>(GetCommand(), *this);
 
+    m_picks = MakeCounted<ZOxSelectionSet>();
+    m_picks->AddObserver(this);
+
     m_placement->UpdatePlacement();
     CreateTriadNode();
     UpdateTriadNode();
@@ -95,6 +98,7 @@ void QVxCGUCSState::OnTerminate(int64_t)
         segments->RemoveAll();
         GetSelectionSetMgr()->Remove(kTriadSegments, segments);
     }
+    m_picks = nullptr;
     m_dialog.reset();
     m_placement.reset();
     m_parent = nullptr;
@@ -266,6 +270,30 @@ void QVxCGUCSState::ExecuteRequest()
                                                   : MakeCounted<QVxCGUCSRequest>(&data);
     if (GetDocument()->ProcessChangeRequest(*request).IsOk())
         UpdateViews(ZOX_UPDATE_SCENE);
+}
+
+void QVxCGUCSState::KeepPick(const SmartPtr<ZOxSelectionSet>& pick)
+{
+    m_picks->Union(pick);
+}
+
+// Another window has taken points away: they are picked anew, and with the origin all of them.
+void QVxCGUCSState::OnLost(SmartPtr<ZOxSelectionSet>)
+{
+    QVxCGUCSRequestData& data = m_placement->GetRequestData();
+    const auto isLost = [&](Reference reference) { return data.GetReference(reference).IsLost(); };
+    constexpr Reference kDirections[] = {Reference::XDirection, Reference::YDirection, Reference::ZDirection};
+    const bool isOriginLost = isLost(Reference::Origin);
+    if (!isOriginLost && std::ranges::none_of(kDirections, isLost))
+        return; // others were picked since
+    if (isOriginLost)
+        data.ClearReferences();
+    for (const Reference reference : kDirections)
+        if (isLost(reference))
+            data.SetReference(reference, {});
+    m_placementKind = ComputePlacementKind();
+    m_placement->UpdatePlacement();
+    SetNextStep(isOriginLost ? static_cast<ZOxState*>(GetTriadInserter()) : GetAssociativePlacementState(), yux::kNext);
 }
 
 void QVxCGUCSState::RemoveLastReference()

@@ -7,6 +7,7 @@
 
 #include "Command/UCS/UCSHUD.h"
 #include "Command/UCS/UCSTriadNode.h"
+#include "KU/SelectionSetObserver.h"
 #include "QvSrv/WorkFeature/UCSRequestData.h"
 #include "VOData/ScenePath.h"
 #include "ZOUI/State.h"
@@ -23,7 +24,7 @@ class QVxEditListener;
 class ZOxSelectionFilter;
 struct YUxEvent;
 
-class QVxCGUCSState : public ZOxComplexState
+class QVxCGUCSState : public ZOxComplexState, private ZOxSelectionSetObserver
 {
     DECLARE_MESSAGE_MAP()
 
@@ -61,6 +62,7 @@ public:
     ZOxState* GetActiveStep() const; // in which the user picks
     // Ends the running step with the code and goes on with another one, or with the given state itself.
     void SetNextStep(ZOxState* step, int64_t code);
+    void KeepPick(const SmartPtr<ZOxSelectionSet>& pick); // of a point to which the system will refer
 
     // Of the active step; null when it isn't about picking.
     SmartPtr<ZOxSelectionSet> GetSelectionSet() const;
@@ -112,6 +114,7 @@ public:
     void OnUpdateRelocateTriad(CCmdUI* ui);
 
 private:
+    void OnLost(SmartPtr<ZOxSelectionSet> picks) override;
     bool IsOwnStep(const ZOxState* step);
     bool IsPicking() const; // in one of the steps that work with the triad or with points for it
     void GoToTriadSelector();
@@ -140,6 +143,7 @@ private:
     TQuOwned<CGUCSTriadNode> m_triad;
     VOxScenePath m_triadPath;
     SmartPtr<ZOxSelectionSet> m_triadSegments;
+    SmartPtr<ZOxSelectionSet> m_picks; // of points to which the system will refer
     std::unique_ptr<QVxEditListener> m_editListener;
     std::vector<std::unique_ptr<CGUCSManipulator>> m_manipulators;
 };

@@ -2,6 +2,7 @@
 
 #include "Command/View/Resources.h"
 #include "KU/LocalStylesManager.h"
+#include "QvSrv/Selection/OccurrenceSelection.h"
 #include "Util/IsometricView.h"
 #include "VO/SceneView.h"
 #include "VO/ZoomSceneUtil.h"
@@ -36,6 +37,13 @@ int QVxZoomViewCmd::OnExecute()
 BBox QVxZoomViewCmd::ComputeBBox(VOxGraphicsContext* context)
 {
     return VOxZoomSceneUtil::ComputeBBox(context, GetSceneView()->GetSceneRoot());
+}
+
+bool AreComponents(const SmartPtr<ZOxSelectionSet>& selections)
+{
+    return selections && !selections->IsEmpty() &&
+           std::ranges::all_of(selections->GetSelections(),
+                               [](const auto& each) { return each->template IsA<WOxOccurrenceSelection>(); });
 }
 
 // --- Sides -----------------------------------------------------------------------------------------------------------
@@ -129,7 +137,8 @@ void QVxIsoViewCmd::OnCommandNoAnim()
 
 int QVxIsoViewCmd::OnExtendContextMenu(ZOxCtxMenuExtender* extender)
 {
-    if (const VOxSceneView* view = GetSceneView(); view && view->Is3dView())
+    const VOxSceneView* view = GetSceneView();
+    if (view && view->Is3dView() && !AreComponents(extender->GetSelectionSet()))
         extender->GetMenuContext()->AppendMenuResource(IDM_VIEW_ISO);
     return 0;
 }

@@ -1,6 +1,7 @@
 // The commands that look at the whole model from one of its sides. Where its front is, the document says.
 #pragma once
 
+#include "KU/SelectionSet.h"
 #include "ZOUI/ViewCmd.h"
 #include "pkge232/BBox.h"
 
@@ -105,6 +106,9 @@ public:
 protected:
     Directions Turn(const Directions& front) const override { return {front.up.crossProduct(front.along), front.up}; }
 };
+
+// Nothing but whole components is selected. Their context menu is long enough without the views.
+bool AreComponents(const SmartPtr<ZOxSelectionSet>& selections);
 
 // The home view, or the isometric one where the user has chosen none.
 class QVxIsoViewCmd : public QVxZoomViewCmd

@@ -1,6 +1,7 @@
 #include "Command/View/ViewHistoryCommands.h"
 
 #include "Command/View/Resources.h"
+#include "Command/View/StandardViewCommands.h"
 #include "MFC/CmdUI.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
@@ -51,7 +52,7 @@ void QVxPreviousViewCmd::OnUpdatePreviousView(CCmdUI* ui)
 
 int QVxPreviousViewCmd::OnExtendContextMenu(ZOxCtxMenuExtender* extender)
 {
-    if (HasOtherCamera(GetView(), true))
+    if (HasOtherCamera(GetView(), true) && !AreComponents(extender->GetSelectionSet()))
         extender->GetMenuContext()->AppendMenuResource(IDM_VIEW_PREVIOUS);
     return 0;
 }
@@ -68,7 +69,7 @@ void QVxNextViewCmd::OnUpdateNextView(CCmdUI* ui)
 
 int QVxNextViewCmd::OnExtendContextMenu(ZOxCtxMenuExtender* extender)
 {
-    if (HasOtherCamera(GetView(), false))
+    if (HasOtherCamera(GetView(), false) && !AreComponents(extender->GetSelectionSet()))
         extender->GetMenuContext()->AppendMenuResource(IDM_VIEW_NEXT);
     return 0;
 }

@@ -30,6 +30,13 @@ void QVxViewTarget::OnTerminate(int64_t reason)
     QVxViewObserverTarget::OnTerminate(reason);
 }
 
+void QVxViewTarget::OnSuspend()
+{
+    if (QVxViewDragger* dragger = GetDragger())
+        dragger->End();
+    QVxViewObserverTarget::OnSuspend();
+}
+
 YUxTargetStatus QVxViewTarget::OnExtendContextMenu(YUxEvent* event)
 {
     auto* menuContext = reinterpret_cast<ZOxMenuContext*>(event->lParam);

@@ -12,6 +12,7 @@ class QVxViewTarget : public QVxViewObserverTarget
 public:
     YUxTargetStatus OnEvent(YUxEvent* event) override;
     void OnTerminate(int64_t reason) override; // ends the drag too; a cancelled one takes back what it did
+    void OnSuspend() override;                 // ends the drag: its button or key is released over another command
     YUxTargetStatus OnExtendContextMenu(YUxEvent* event) override;
     VOxSceneViewObserver* GetViewObserver() override { return nullptr; }
 

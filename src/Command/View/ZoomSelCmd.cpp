@@ -60,6 +60,12 @@ void QVxZoomSelState::OnTerminate(int64_t reason)
     QVxSelectorState::OnTerminate(reason);
 }
 
+// Whatever is selected can be shown.
+SmartPtr<ZOxSelectionSet> QVxZoomSelState::FilterPreSelectionSet(const SmartPtr<ZOxSelectionSet>& preSelection)
+{
+    return preSelection;
+}
+
 void QVxZoomSelState::OnDone()
 {
     GetDocument()->UI()->TerminateActiveContext(yux::kCancel);

@@ -16,6 +16,7 @@ class QVxZoomSelState : public QVxSelectorState
 public:
     YUxEventTarget* OnActivate() override;
     void OnTerminate(int64_t reason) override;
+    SmartPtr<ZOxSelectionSet> FilterPreSelectionSet(const SmartPtr<ZOxSelectionSet>& preSelection) override;
     void OnDone();
 
 private:

@@ -182,12 +182,16 @@ YUxTargetStatus QVxZoomWindowCmdTarget::OnMouseLButtonUp(YUxEvent* event)
 YUxTargetStatus QVxZoomWindowCmdTarget::Finish(YUxEvent* event)
 {
     VOxSceneView* view = VOxSceneUtil::GetView(event);
+    if (!view)
+        return {};
     m_second = event->Position();
-    if (!view || m_first.x == m_second.x || m_first.y == m_second.y)
+    const bool isLeft = m_first == m_second; // the user doesn't want it any more
+    if (!isLeft && (m_first.x == m_second.x || m_first.y == m_second.y))
         return {};
     m_rubberBand.RemoveAll();
     UpdateGraphics(true);
-    ZoomToWindow(*view, m_first, m_second);
+    if (!isLeft)
+        ZoomToWindow(*view, m_first, m_second);
     return yux::kDone;
 }
 

@@ -31,7 +31,7 @@ public:
     void OnDone();
 
 private:
-    YUxTargetStatus Finish(YUxEvent* event); // at the second corner; goes on when nothing lies between the two
+    YUxTargetStatus Finish(YUxEvent* event); // at the second corner; goes on when that is only a line away
     void DrawRectangle(CSize view, const JOxColor& color);
     void DrawLine(double x1, double y1, double x2, double y2, const JOxColor& color);
 

@@ -83,6 +83,7 @@ YUxEventTarget* QVxCGTool::OnActivate()
     m_cancelFlag = false;
     m_cleanedUp = false;
     m_nextState = m_selector.get();
+    m_selector->GetSelectionSet()->AddObserver(this);
 
     if (IsDMUIEditingTool() && m_referenceGeomMissing) {
         // There is nothing to put a triad on: the new value can only be typed.
@@ -126,6 +127,7 @@ void QVxCGTool::CleanUp()
     if (std::exchange(m_cleanedUp, true))
         return;
     const SmartPtr<ZOxSelectionSet> picks = m_selector->GetSelectionSet();
+    picks->RemoveObserver(this);
     const ZOxSelectionSet::List dragged = picks->GetSelections(); // what is dragged lives until the drag has ended
     picks->RemoveAll();
     GetSelectionSetMgr()->Remove(kSelectionSetName, picks);
@@ -184,6 +186,20 @@ void QVxCGTool::CancelCommand()
     CleanUp();
     m_nextState = nullptr;
     ReActivate(yux::kCancel);
+}
+
+// What was built on the picks goes with them, and the user picks anew.
+void QVxCGTool::OnLost(SmartPtr<ZOxSelectionSet>)
+{
+    if (!IsActive() || m_subTool) // what is made on the way is taken in with what is left then
+        return;
+    if (!IsCreatingTool() || m_isEditingSection)
+        return CancelCommand(); // there is nothing left to edit
+    m_valueEntry->Close();
+    m_selectorDisabled = false;
+    m_selector->SetCurrentBuilder(nullptr);
+    m_selector->SetBuilderComplete(false);
+    ActivateSubState(m_selector.get(), yux::kCancel);
 }
 
 // --- The user confirms, cancels or changes the value -----------------------------------------------------------------

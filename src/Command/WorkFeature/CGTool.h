@@ -9,6 +9,7 @@
 #include "Command/WorkFeature/CGToolOptions.h"
 #include "Command/WorkFeature/CGValueEntry.h"
 #include "Command/WorkFeature/Resources.h"
+#include "KU/SelectionSetObserver.h"
 #include "QvSrv/WorkFeature/CGRequestBuilder.h"
 #include "ZOUI/State.h"
 #include "ky/Part.h"
@@ -22,7 +23,7 @@ class QVxCGToolSelector;
 class QVxComponentNode;
 class QVxEditListener;
 
-class QVxCGTool : public ZOxComplexState
+class QVxCGTool : public ZOxComplexState, private ZOxSelectionSetObserver
 {
     DECLARE_DYNAMIC(QVxCGTool)
     DECLARE_MESSAGE_MAP()
@@ -174,6 +175,7 @@ protected:
     void SetPrompt(UINT otherwise);        // the method's own, or that of the kind of tool
 
 private:
+    void OnLost(SmartPtr<ZOxSelectionSet> picks) override;
     void StartSectionEdit();
     void InitSelectModes();
     void SetSelectModes(bool loop, bool chain);

@@ -59,6 +59,7 @@ public:
     YUxTargetStatus OnSelect(const SmartPtr<VOxSelection>& candidate,
                              const SmartPtr<ZOxSelectionSet>& highlight) override;
     YUxTargetStatus OnAccept(const SmartPtr<ZOxSelectionSet>& pick, YUxEvent* event) override;
+    void OnPicksLost() override {} // the tool deals with it
     void OnChangeSelect(const SmartPtr<ZOxSelectionSet>& highlight, YUxEvent* event) override;
     bool OnNoSelect(YUxEvent* event) override;
     bool IsFinished() const override;

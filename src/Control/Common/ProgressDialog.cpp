@@ -98,9 +98,10 @@ void QVxProgressDialog::AllowMessages()
         // What isn't dispatched stays unpainted, and a window that waits for its paint is found again for ever.
         if (!IsDialogMessage(m_hWnd, message) && !PreTranslateMessage(&message))
             DispatchMessage(message);
-        // The dialog has the mouse, so the button doesn't see its click.
+        // The dialog has the mouse, so neither the button nor the close box sees its click.
         if (message.message == WM_LBUTTONUP && !m_isCanceled)
-            m_isCanceled = Contains(GetDlgItem(IDCANCEL), message.pt);
+            m_isCanceled = Contains(GetDlgItem(IDCANCEL), message.pt) ||
+                           SendMessage(WM_NCHITTEST, 0, MAKELPARAM(int(message.pt.x), int(message.pt.y))) == HTCLOSE;
         else if (message.message == WM_MOUSEMOVE)
             SetCursor(LoadCursorW(nullptr, Contains(this, message.pt) ? IDC_ARROW : IDC_WAIT));
     }

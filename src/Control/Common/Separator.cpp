@@ -20,6 +20,9 @@ void QVxSeparator::OnPaint()
     dc.SelectObject(GetFont());
     CRect area;
     GetClientRect(&area);
+    // Another caption may have stood there.
+    const LRESULT ground = GetParent()->SendMessage(WM_CTLCOLORSTATIC, WPARAM(HDC(dc)), LPARAM(m_hWnd));
+    ::FillRect(dc, area, reinterpret_cast<HBRUSH>(ground));
     CString caption;
     GetWindowText(caption);
     const int width = area.Width(), text = caption.IsEmpty() ? 0 : dc.GetTextExtent(caption).cx;

@@ -3,6 +3,7 @@
 #include "QojUia/Accessible.h"
 #include "QvSrv/Document/TranscriptUtil.h"
 #include "QvSrv/Selection/BodyNodeSelection.h"
+#include "Windows/Path.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
@@ -20,7 +21,7 @@ void QVxQOxUiaTranscriptUtil::Init()
     const ZOxTranscriptPreferences& preferences = *KAxUtil::GetPreferences()->GetTranscriptPreferences();
     // A transcript that is being written goes on. Without a file the actions can still be recorded.
     if (!preferences.GetTranscripting() && !transcript.IsRecording())
-        transcript.Init(preferences.GetTranscriptDir(), {});
+        transcript.Init(ToPath(preferences.GetTranscriptDir()), {});
 }
 
 bool QVxQOxUiaTranscriptUtil::ScriptPathedObject(std::wstring& line, const std::wstring& name,

@@ -3,7 +3,7 @@
 #include "Control/Dimension/RVECControllerImpl.h"
 #include "Control/Dimension/RVECToleranceDlg.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
-#include "QvVoObjects/PartNode.h"
+#include "QvVoObjects/ComponentNode.h"
 #include "Util/UIUtil.h"
 #include "VOData/DataUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -18,9 +18,9 @@ void HideDimensions(const ZOxSceneDoc* document)
     const TQuRef<KYxComponent> component = document ? KYxComponent::Of(document->GetTQuDb()) : nullptr;
     if (!component)
         return;
-    const auto part = TQuRefCast<QIxPartNode>(VOxDataUtil::GetSceneTagMap().GetScene<QVxComponentNode>(component));
-    if (part && part->GetFeatureDimNode())
-        part->ShowDimensions({});
+    const auto node = VOxDataUtil::GetSceneTagMap().GetScene<QVxComponentNode>(component);
+    if (node && node->GetFeatureDimNode())
+        node->ShowDimensions({});
 }
 } // namespace
 

@@ -4,15 +4,11 @@
 #include "Windows/Format.h"
 
 #include <algorithm>
+#include <cwctype>
 
 namespace {
 
 constexpr std::wstring_view kEscaped = L"\\{}|;";
-
-bool IsDigit(wchar_t character)
-{
-    return character >= L'0' && character <= L'9';
-}
 
 } // namespace
 
@@ -42,7 +38,7 @@ int FormatCodeScanner::ReadInteger()
 {
     constexpr int64_t kLargest = 0x7FFFFFFF;
     int64_t value = 0;
-    while (IsDigit(Peek()))
+    while (std::iswdigit(Peek()))
         value = std::min(value * 10 + (Next() - L'0'), kLargest);
     return int(value);
 }
@@ -53,12 +49,12 @@ FormatCodeScanner::Number FormatCodeScanner::ReadNumber(bool isInList)
     if (Skip(L'-'))
         digits += '-';
     const auto readDigits = [&] {
-        while (IsDigit(Peek()))
+        while (std::iswdigit(Peek()))
             digits += char(Next());
     };
     readDigits();
     const bool isPoint = Peek() == L'.' || (Peek() == L',' && !isInList);
-    if (isPoint && m_text.size() > 1 && IsDigit(m_text[1])) {
+    if (isPoint && m_text.size() > 1 && std::iswdigit(m_text[1])) {
         Advance(1);
         digits += '.';
         readDigits();

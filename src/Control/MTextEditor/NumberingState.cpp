@@ -4,15 +4,11 @@
 #include "QOBSrv/TextCodes.h"
 
 #include <algorithm>
+#include <cwctype>
 
 namespace {
 
 constexpr wchar_t kBullet = 0xB7;
-
-bool IsDigit(wchar_t character)
-{
-    return character >= L'0' && character <= L'9';
-}
 
 } // namespace
 
@@ -49,7 +45,7 @@ NumberingLabel NumberingState::ParseNumberingLabel(std::wstring_view label) cons
 
     NumberingLabel found{.text = std::wstring(label)};
     const std::wstring number(label.substr(0, label.size() - 1));
-    if (std::ranges::all_of(number, IsDigit)) {
+    if (std::ranges::all_of(number, std::iswdigit)) {
         if (number.size() > kMaxDigits || (number[0] == L'0' && number.size() > 1))
             return {};
         found.kind = NumberingKind::Decimal;

@@ -190,6 +190,7 @@ void CPelmTextEdit::ProcessMetaCharactersAroundSelection()
     if (sign.IsEmpty() || TouchesField(code))
         return;
     const RichEditBusy busy(*this);
+    const CUndoGroup group(*this); // undo brings the caret back, too
     ReplaceMid(code.cpMin, kCodeLength, sign);
 }
 

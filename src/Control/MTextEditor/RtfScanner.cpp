@@ -4,13 +4,9 @@
 #include "Windows/Format.h"
 
 #include <algorithm>
+#include <cwctype>
 
 namespace {
-
-bool IsDigit(wchar_t character)
-{
-    return character >= L'0' && character <= L'9';
-}
 
 bool IsLetter(wchar_t character)
 {
@@ -19,7 +15,7 @@ bool IsLetter(wchar_t character)
 
 int HexadecimalValue(wchar_t digit)
 {
-    if (IsDigit(digit))
+    if (std::iswdigit(digit))
         return digit - L'0';
     const wchar_t letter = digit | 0x20;
     return letter >= L'a' && letter <= L'f' ? letter - L'a' + 10 : 0;
@@ -57,13 +53,13 @@ RtfWord RtfScanner::ReadWord()
         return word;
     Advance(length);
 
-    const bool isNegative = m_text.size() > 1 && m_text[0] == L'-' && IsDigit(m_text[1]);
+    const bool isNegative = m_text.size() > 1 && m_text[0] == L'-' && std::iswdigit(m_text[1]);
     if (isNegative)
         Advance(1);
-    if (IsDigit(Peek())) {
+    if (std::iswdigit(Peek())) {
         constexpr int64_t kLargest = 0x7FFFFFFF;
         int64_t value = 0;
-        while (IsDigit(Peek()))
+        while (std::iswdigit(Peek()))
             value = std::min(value * 10 + (Next() - L'0'), kLargest);
         word.parameter = int(isNegative ? -value : value);
     }

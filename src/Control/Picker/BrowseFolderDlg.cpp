@@ -3,6 +3,7 @@
 #include "Control/Picker/Resources.h"
 #include "JAx/Message.h"
 #include "Util/DialogUtil.h"
+#include "Windows/Path.h"
 #include "Windows/Question.h"
 #include "Windows/TreeView.h"
 #include "ZOUI/FolderContent.h"
@@ -71,7 +72,7 @@ BOOL QVxBrowseFolderDlg::OnInitDialog()
     m_locations.Initialize();
 
     std::error_code error;
-    SelectFolder(m_path.IsEmpty() ? std::filesystem::current_path(error) : std::filesystem::path(m_path.c_str()));
+    SelectFolder(m_path.IsEmpty() ? std::filesystem::current_path(error) : ToPath(m_path));
     m_locations.SetFocus();
     return FALSE;
 }
@@ -81,10 +82,10 @@ void QVxBrowseFolderDlg::OnOK()
     const std::filesystem::path folder = GetWantedFolder();
     std::error_code error;
     if (!std::filesystem::is_directory(folder, error)) {
-        ZOxPrompter::PromptEx(L"qi_QV_FOLDER_MISSING", this, folder.wstring());
+        ZOxPrompter::PromptEx(L"qi_QV_FOLDER_MISSING", this, FromPath(folder));
         return;
     }
-    m_path = folder.wstring();
+    m_path = FromPath(folder);
     QVxResizableDlg::OnOK();
 }
 
@@ -111,7 +112,7 @@ void QVxBrowseFolderDlg::FillFolder(HTREEITEM item)
         return;
     const std::filesystem::path folder = m_folders[m_tree.GetItemData(item)];
     for (const std::wstring& name : FolderContent(folder).folders)
-        AddFolder(folder / name, name, item);
+        AddFolder(folder / ToPath(name), name, item);
 }
 
 void QVxBrowseFolderDlg::SelectFolder(const std::filesystem::path& path)
@@ -120,7 +121,7 @@ void QVxBrowseFolderDlg::SelectFolder(const std::filesystem::path& path)
     for (const std::filesystem::path& part : path.lexically_normal().relative_path()) {
         FillFolder(found);
         HTREEITEM next = m_tree.GetChildItem(found);
-        while (next && m_tree.GetItemText(next) != part.wstring())
+        while (next && m_tree.GetItemText(next) != FromPath(part))
             next = m_tree.GetNextSiblingItem(next);
         if (!next)
             break;
@@ -144,7 +145,7 @@ std::filesystem::path QVxBrowseFolderDlg::GetWantedFolder() const
     const std::filesystem::path selected = GetSelectedFolder();
     if (name.IsEmpty() || name == m_tree.GetItemText(m_tree.GetSelectedItem()))
         return selected;
-    const std::filesystem::path typed = (selected / name.c_str()).lexically_normal();
+    const std::filesystem::path typed = (selected / ToPath(name)).lexically_normal();
     return typed.has_filename() ? typed : typed.parent_path(); // without a separator at the end
 }
 
@@ -159,7 +160,7 @@ void QVxBrowseFolderDlg::OnFolderExpanding(NMHDR* header, LRESULT* result)
 void QVxBrowseFolderDlg::OnFolderSelected(NMHDR*, LRESULT* result)
 {
     *result = 0;
-    const CString path = GetSelectedFolder().wstring();
+    const CString path = FromPath(GetSelectedFolder());
     SetDlgItemText(IDC_FOLDER_PATH, path);
     SetDlgItemText(IDC_FOLDER_NAME, m_tree.GetItemText(m_tree.GetSelectedItem()));
     if (std::exchange(m_isSyncing, true))
@@ -176,7 +177,7 @@ void QVxBrowseFolderDlg::OnLocationSelected(NMHDR*, LRESULT* result)
     if (!project)
         return;
     m_isSyncing = true;
-    SelectFolder(project->Path().c_str());
+    SelectFolder(ToPath(project->Path()));
     m_locations.MarkFirstResolved(project->Path());
     m_isSyncing = false;
 }

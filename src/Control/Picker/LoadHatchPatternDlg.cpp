@@ -30,9 +30,10 @@ RecentFiles& TheRecentFiles()
     return files;
 }
 
-constexpr QVxStylesDlg::Control kControls[] = {
+constexpr QVxStylesDlg::Control kLoadHatchControls[] = {
     {IDOK, 100, 100, 100, 100},
     {IDCANCEL, 100, 100, 100, 100},
+    {IDC_STYLES_DLG_HELP, 0, 100, 0, 100},
     {IDC_LOAD_HATCH_LIST_LABEL, 0, 0, 0, 0},
     {IDC_LOAD_HATCH_FILES_LABEL, 0, 0, 0, 0},
     {IDC_LOAD_HATCH_FILES, 0, 0, 100, 0},
@@ -45,7 +46,7 @@ constexpr QVxStylesDlg::Control kControls[] = {
 } // namespace
 
 const QVxLoadStylesDlg::Form QVxLoadHatchPatternDlg::kForm{
-    IDD_LOAD_HATCH, IDC_LOAD_HATCH_LIST,   IDC_LOAD_HATCH_FILES, IDC_LOAD_HATCH_BROWSE, kControls,
+    IDD_LOAD_HATCH, IDC_LOAD_HATCH_LIST,   IDC_LOAD_HATCH_FILES, IDC_LOAD_HATCH_BROWSE, kLoadHatchControls,
     MSG_HATCH_NAME, MSG_HATCH_DESCRIPTION, MSG_HATCH_EXTENSION,  MSG_HATCH_FILTER,      MSG_HATCH_FILE,
 };
 

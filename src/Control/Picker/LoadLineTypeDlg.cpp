@@ -18,6 +18,7 @@ END_MESSAGE_MAP()
 static constexpr QVxStylesDlg::Control kLoadControls[] = {
     {IDOK, 100, 100, 100, 100},
     {IDCANCEL, 100, 100, 100, 100},
+    {IDC_STYLES_DLG_HELP, 0, 100, 0, 100},
     {IDC_LOAD_LINE_TYPE_LIST_LABEL, 0, 0, 0, 0},
     {IDC_LOAD_LINE_TYPE_FILES_LABEL, 0, 0, 0, 0},
     {IDC_LOAD_LINE_TYPE_FILES, 0, 0, 100, 0},

@@ -16,9 +16,10 @@ ON_BN_CLICKED(IDC_SELECT_HATCH_EXPORT, OnExport)
 ON_NOTIFY(LVN_ITEMCHANGED, IDC_SELECT_HATCH_LIST, OnListChanged)
 END_MESSAGE_MAP()
 
-static constexpr QVxStylesDlg::Control kControls[] = {
+static constexpr QVxStylesDlg::Control kSelectHatchControls[] = {
     {IDOK, 100, 100, 100, 100},
     {IDCANCEL, 100, 100, 100, 100},
+    {IDC_STYLES_DLG_HELP, 0, 100, 0, 100},
     {IDC_SELECT_HATCH_LOAD, 100, 0, 100, 0},
     {IDC_SELECT_HATCH_EXPORT, 100, 0, 100, 0},
     {IDC_SELECT_HATCH_PREVIEW, 100, 0, 100, 0},
@@ -65,7 +66,7 @@ void QVxSelectHatchPatternDlg::DoDataExchange(CDataExchange* exchange)
 BOOL QVxSelectHatchPatternDlg::OnInitDialog()
 {
     QVxStylesDlg::OnInitDialog();
-    RegisterControlMap(kControls);
+    RegisterControlMap(kSelectHatchControls);
 
     m_list.SetExtendedStyle(LVS_EX_CHECKBOXES);
     m_list.AddColumns(std::array{CPickListCtrl::Column{MSG_HATCH_OFFERED, 50, LVCFMT_CENTER},

@@ -17,6 +17,7 @@ END_MESSAGE_MAP()
 static constexpr QVxStylesDlg::Control kSelectControls[] = {
     {IDOK, 100, 100, 100, 100},
     {IDCANCEL, 100, 100, 100, 100},
+    {IDC_STYLES_DLG_HELP, 0, 100, 0, 100},
     {IDC_SELECT_LINE_TYPE_LOAD, 100, 100, 100, 100},
     {IDC_SELECT_LINE_TYPE_LABEL, 0, 0, 0, 0},
     {IDC_SELECT_LINE_TYPE_LIST, 0, 0, 100, 100},

@@ -7,6 +7,7 @@
 #include "JAx/PrefReg.h"
 #include "Windows/AviFile.h"
 #include "Windows/Format.h"
+#include "Windows/Path.h"
 #include "ZOUI/UIUtil.h"
 
 namespace {
@@ -89,7 +90,7 @@ bool QVxWriteAVIFile::OpenAVIFile()
     if (!m_options && !AVISaveOptions(m_parent, options))
         return false;
     auto recording = std::make_shared<Recording>();
-    if (!recording->file.Open(m_name.c_str()))
+    if (!recording->file.Open(ToPath(m_name)))
         return false;
     recording->rate = static_cast<uint32_t>(m_rate);
     m_recording = std::move(recording);

@@ -7,6 +7,7 @@
 #include "MFC/DC.h"
 #include "Util/Resources.h"
 #include "VOData/IBLRenderContext.h"
+#include "Windows/Path.h"
 #include "Windows/SystemColors.h"
 #include "ZOSrv/IBLMgr.h"
 #include "ZOSrv/Preferences.h"
@@ -152,7 +153,7 @@ bool QVxCustomizeIBLDlg::TakePath()
         return m_isImageValid && !m_path.IsEmpty();
     }
     std::error_code error;
-    const fs::path file(path.c_str());
+    const fs::path file = ToPath(path);
     if (fs::is_regular_file(file, error) && JOxImageDesc::IsEnvironmentFile(path))
         return LoadSourceImage(path);
     RefuseImage(fs::is_regular_file(file, error) ? UINT(MSG_ENVIRONMENT_WRONG_FILE) : 0);
@@ -177,7 +178,7 @@ bool QVxCustomizeIBLDlg::LoadSourceImage(const CString& path)
     m_isImageValid = true;
     SetDlgItemInt(IDC_CUSTOMIZE_WIDTH, static_cast<UINT>(m_image.GetWidth()));
     SetDlgItemInt(IDC_CUSTOMIZE_HEIGHT, static_cast<UINT>(m_image.GetHeight()));
-    SetName(WithoutForbidden(fs::path(path.c_str()).stem().wstring()));
+    SetName(WithoutForbidden(FromPath(ToPath(path).stem())));
     RenderPreview(true);
     UpdateButtons();
     return true;
@@ -305,36 +306,36 @@ void QVxCustomizeIBLDlg::OnOK()
 
 bool QVxCustomizeIBLDlg::CreateSource()
 {
-    const fs::path environments(VOxDisplayPreferences::GetDisplayPreferences()->GetIBLEnvironmentDir());
-    const fs::path folder = environments / m_id / "";
+    const fs::path environments = ToPath(VOxDisplayPreferences::GetDisplayPreferences()->GetIBLEnvironmentDir());
+    const fs::path folder = environments / ToPath(m_id) / "";
     std::error_code error;
     fs::create_directories(environments, error);
     const bool isNew = fs::create_directory(folder.parent_path(), error);
     if (!isNew && !error)
         return true; // it is somebody else's
-    if (!error && SaveSource(folder.wstring()))
+    if (!error && SaveSource(FromPath(folder)))
         return true;
     if (isNew)
         fs::remove_all(folder, error);
-    ZOxUIUtil::MessageBoxDummy(JAx::LoadJAxMessage(MSG_ENVIRONMENT_NOT_SAVED, folder.wstring()),
+    ZOxUIUtil::MessageBoxDummy(JAx::LoadJAxMessage(MSG_ENVIRONMENT_NOT_SAVED, FromPath(folder)),
                                MB_OK | MB_ICONEXCLAMATION, 0, JAxUtil::LoadJAxMessage(MSG_ENVIRONMENT_CAPTION));
     return false;
 }
 
 bool QVxCustomizeIBLDlg::SaveSource(const std::wstring& folder)
 {
-    const fs::path source(m_path.c_str()), target = fs::path(folder) / source.filename();
+    const fs::path source = ToPath(m_path), target = ToPath(folder) / source.filename();
     std::error_code error;
     if (!fs::copy_file(source, target, error))
         return false;
     auto environment = std::make_unique<ZOxIBLSource>(m_id, ZOxIBLMgr::Get()->GetUniqueIBLName(m_name));
-    environment->SetImage(folder, target.wstring());
+    environment->SetImage(folder, FromPath(target));
     environment->SetDimension(m_image.GetWidth(), m_image.GetHeight());
     environment->SetExposureBase(m_exposure);
     environment->UseSkyBox(m_usesSkyBox);
     environment->UseToneMapping(m_usesToneMapping);
-    if (!environment->SaveInstanceToXml(fs::path(target).replace_extension(".xml").wstring()) ||
-        !m_picture.WritePng((fs::path(folder) / VOxBridgeUtility::kThumbnail).string()))
+    if (!environment->SaveInstanceToXml(FromPath(fs::path(target).replace_extension(".xml"))) ||
+        !m_picture.WritePng((ToPath(folder) / ToPath(VOxBridgeUtility::kThumbnail)).string()))
         return false;
     m_createdSource = ZOxIBLMgr::Get()->AddIBLSource(std::move(environment));
     return true;

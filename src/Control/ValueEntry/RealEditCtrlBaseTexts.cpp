@@ -27,8 +27,10 @@ std::wstring DescribeUnits(const KYxUnitContext& context, const KYxUnitComplex& 
 {
     if (entered.BaseType() == KYxDimension{})
         return JAx::LoadJAxMessage(MSG_VALUE_NO_UNITS);
-    return JAx::LoadJAxMessage(MSG_VALUE_OTHER_UNITS, expected.ReconstructString(context, 0, KYxUnitSimple::UnitOnly),
-                               entered.ReconstructString(context, 0, KYxUnitSimple::UnitOnly));
+    const std::wstring wanted = expected.ReconstructString(context, 0, KYxUnitSimple::UnitOnly);
+    const std::wstring given = entered.ReconstructString(context, 0, KYxUnitSimple::UnitOnly);
+    return wanted.empty() ? JAx::LoadJAxMessage(MSG_VALUE_WITHOUT_UNIT, given)
+                          : JAx::LoadJAxMessage(MSG_VALUE_OTHER_UNITS, wanted, given);
 }
 
 } // namespace

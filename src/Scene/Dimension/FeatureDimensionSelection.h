@@ -25,7 +25,7 @@ public:
     TQuRef<KYxReal> GetParameter() const { return m_attribute ? m_attribute->GetParameter() : nullptr; }
     virtual TQuRef<VOxDisplayListItem> GetDlItem() const { return m_proxy ? m_proxy->GetDlItem() : nullptr; }
 
-    bool IsThere() const override { return VOxSelection::IsThere() && !m_attribute.IsMissing(); }
+    bool IsThere() const override { return VOxSelection::IsThere() && m_attribute && !GetParameter().IsMissing(); }
     using VOxSelection::IsEqual;
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
     // The same dimension is selected whether it was picked on its text or elsewhere.

@@ -35,7 +35,8 @@ ZOxSelectionSet::List Infer(const QVxMeshFacetSelection& picked)
     };
     if (wantsEdge && edge)
         offer(MakeCounted<QVxMeshEdgeSelection>(node, facets, path, point, tolerance));
-    if (filter.PreQualify(typeid(QVxMeshFaceSelection)) && QVxMeshUtil::CreateFaceFromMeshFacet(node, facets))
+    if (!picked.IsBesideMesh() && filter.PreQualify(typeid(QVxMeshFaceSelection)) &&
+        QVxMeshUtil::CreateFaceFromMeshFacet(node, facets))
         offer(MakeCounted<QVxMeshFaceSelection>(node, facets, path, point, tolerance));
     return inferred;
 }

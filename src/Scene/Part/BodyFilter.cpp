@@ -4,8 +4,8 @@
 #include "QvVoObjects/BodyNode.h"
 
 namespace {
-constexpr QVxNamedFilterItem::Texts kTexts{L"Body Selection",
-                                           {L"Solid Body", L"Surface Body", L"Both Solid and Surface Body"}};
+constexpr QVxNamedFilterItem::Texts kBodyTexts{L"Body Selection",
+                                               {L"Solid Body", L"Surface Body", L"Both Solid and Surface Body"}};
 constexpr QVxNamedFilterItem::Texts kPreviewTexts{L"Preview Body Selection", {}};
 
 bool AreWireBodiesExcluded(const KYxBody& body)
@@ -22,7 +22,7 @@ bool IsTruncated(const KYxBody& body)
 } // namespace
 
 QIxBodyFilter::QIxBodyFilter(BodyFilterType type, bool qualifyTruncated, bool qualifyVisible)
-    : QVxFilterItemFor(kTexts, 0), m_type(type), m_qualifiesTruncated(qualifyTruncated),
+    : QVxFilterItemFor(kBodyTexts, 0), m_type(type), m_qualifiesTruncated(qualifyTruncated),
       m_qualifiesVisible(qualifyVisible)
 {
 }

@@ -17,7 +17,8 @@
 #include "ky/Pattern.h"
 
 namespace {
-constexpr QVxNamedFilterItem::Texts kTexts{MSG_FEATURES, {MSG_FEATURES_OF_SURFACES, MSG_FEATURES_OF_OTHER_BODIES}};
+constexpr QVxNamedFilterItem::Texts kFeatureTexts{MSG_FEATURES,
+                                                  {MSG_FEATURES_OF_SURFACES, MSG_FEATURES_OF_OTHER_BODIES}};
 constexpr QVxNamedFilterItem::Texts kNoTexts{{}, {}};
 constexpr QVxNamedFilterItem::Texts kCollectorTexts{MSG_BROWSER_FOLDERS, {MSG_BROWSER_FOLDERS}};
 
@@ -51,7 +52,7 @@ bool IsValidForPattern(const ZOxSelection& selection)
 // --- Features --------------------------------------------------------------------------------------------------------
 
 QIxFeatureFilter::QIxFeatureFilter(uint32_t subtypes)
-    : QVxNamedFilterItem(kTexts, typeid(QIxFeatureSelection), subtypes)
+    : QVxNamedFilterItem(kFeatureTexts, typeid(QIxFeatureSelection), subtypes)
 {
     for (const std::type_info* type : kMayBeFeatures)
         AddPreQualifyTypeInfo(*type);

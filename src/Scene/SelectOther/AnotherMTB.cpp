@@ -4,6 +4,7 @@
 #include "Jo/DrawTarget.h"
 #include "Scene/SelectOther/AnotherDlg.h"
 #include "Scene/Selector/Resources.h"
+#include "Scene/Selector/SelectorTarget.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "VOData/Selection.h"
@@ -99,6 +100,14 @@ void QVxAnotherMTB::Initialize(SmartPtr<ZOxSelectionSet> candidates, CWnd* notif
 void QVxAnotherMTB::Close()
 {
     delete this;
+}
+
+void QVxAnotherMTB::Dismiss()
+{
+    const HWND view = m_notifyView ? m_notifyView->m_hWnd : nullptr;
+    Close();
+    if (IsWindow(view))
+        ::SendMessage(view, YUX_CHANGE_NOTIFY, 0, QVX_OTHER_DISMISSED);
 }
 
 bool QVxAnotherMTB::IsOpen(int number)
@@ -206,7 +215,8 @@ void QVxAnotherMTB::OnEvent(Event::EEventType type, const std::wstring& item, co
         }
         break;
     case Event::Faded:
-        Close();
+    case Event::WheelTurned: // the view is about to show something else
+        Dismiss();
         break;
     case Event::KeyInItem:
     case Event::KeyInOpenList:
@@ -227,7 +237,7 @@ void QVxAnotherMTB::OnKey(int key, intptr_t flags)
         Accept(false);
         break;
     case VK_ESCAPE:
-        Close();
+        Dismiss();
         break;
     case VK_SHIFT:
     case VK_CONTROL:
@@ -266,11 +276,8 @@ void QVxAnotherMTB::Preview(size_t entry)
 
 void QVxAnotherMTB::Accept(bool releasesButton)
 {
-    const auto isGone = [](const SmartPtr<ZOxSelection>& entry) {
-        const auto selection = DynamicCast<VOxSelection>(entry);
-        return selection && !selection->GetPath().IsValid();
-    };
-    if (std::ranges::any_of(m_candidates->GetEntries(), isGone))
+    const auto isThere = [](const SmartPtr<ZOxSelection>& entry) { return !entry || entry->IsThere(); };
+    if (!std::ranges::all_of(m_candidates->GetEntries(), isThere))
         return Close(); // the change that made them was undone meanwhile
     m_candidates->UpdateSet();
     m_isChosen = true;

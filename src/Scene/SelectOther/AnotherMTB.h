@@ -46,6 +46,7 @@ private:
     void Accept(bool releasesButton);
     void TellOwner(bool isFinal) const;
     void Close();
+    void Dismiss(); // nothing was chosen
 
     const int m_number; // tells toolbars apart after they have gone
     std::optional<QVxAnotherCandidates> m_candidates;

@@ -11,6 +11,13 @@ void QVxSelectorSelSetObserver::OnRemove(SmartPtr<ZOxSelectionSet> selections)
     m_state->OnRemoved(selections);
 }
 
+void QVxSelectorSelSetObserver::OnLost(SmartPtr<ZOxSelectionSet> selections)
+{
+    m_state->OnRemoved(selections);
+    if (m_target)
+        m_target->OnPicksLost();
+}
+
 void QVxSelectorSelSetObserver::OnOutsideChange(const SmartPtr<ZOxSelection>& selection, bool isRemoval)
 {
     if (!m_target || m_target->DoingSelect() || m_state->IsSuspendedNotifyTarget(selection))

@@ -16,6 +16,7 @@ public:
     void OnAdd(SmartPtr<ZOxSelection> selection) override { OnOutsideChange(selection, false); }
     void OnRemove(SmartPtr<ZOxSelectionSet> selections) override;
     void OnRemove(SmartPtr<ZOxSelection> selection) override { OnOutsideChange(selection, true); }
+    void OnLost(SmartPtr<ZOxSelectionSet> selections) override;
 
 private:
     void OnOutsideChange(const SmartPtr<ZOxSelection>& selection, bool isRemoval);

@@ -288,6 +288,11 @@ YUxTargetStatus QVxSelectorState::OnAccept(const SmartPtr<ZOxSelectionSet>& pick
     return {};
 }
 
+void QVxSelectorState::OnPicksLost()
+{
+    OnAccept(MakeCounted<ZOxSelectionSet>(), nullptr);
+}
+
 void QVxSelectorState::OnMouseHover(YUxEvent*)
 {
     if (ZOxSceneDoc* document = GetDocument(); document && m_selectionSet && m_lastSelectionSet)
@@ -411,7 +416,8 @@ void QVxSelectorState::Commit()
 void QVxSelectorState::InitStatus()
 {
     ZOxStatusBar* statusBar = ZOxUtil::GetStatusBar();
-    if (!statusBar)
+    const ZOxSceneDoc *front = KAxDocUtil::GetActiveDocument(), *own = GetActiveDocument();
+    if (!statusBar || (front && own && front != own)) // the bar isn't for who waits in another window
         return;
     ZOxSceneDoc* document = KAxDocUtil::GetServerDocument(GetDocument());
     if (document && document->FindActiveContext(ZOxSceneDoc::ECommandContext::Sketch)) {

@@ -155,6 +155,7 @@ public:
                                           SmartPtr<ZOxSelection>& modifier);
     virtual bool IsSuspendedNotifyTarget(const SmartPtr<ZOxSelection>& selection) const { return false; }
     virtual void OnRemoved(const SmartPtr<ZOxSelectionSet>& selections) {}
+    virtual void OnPicksLost(); // some aren't there any more; the step goes on with the others
     virtual bool PopulateFromPreSelectionSet();
     virtual SmartPtr<ZOxSelectionSet> FilterPreSelectionSet(const SmartPtr<ZOxSelectionSet>& preSelection);
     virtual void OnFocusChange(VOxSceneView* previous, VOxSceneView* next) {}

@@ -258,10 +258,8 @@ struct LastMove
 
 YUxTargetStatus QVxSelectorTarget::OnMouseMove(YUxEvent* event)
 {
-    ZOxApp* application = ZOxUtil::GetApp();
-    if (application->AreSelectionsDisabled())
+    if (ZOxUtil::GetApp()->AreSelectionsDisabled())
         return {};
-    m_requestCookie = application->GetRequestCookie();
     StopTracking(event);
     return SelectPart(event, IsFastMove(event));
 }
@@ -330,7 +328,8 @@ YUxTargetStatus QVxSelectorTarget::OnMouseHover(YUxEvent* event)
     m_isTracking = false;
     if (GetState() != Active || m_isHoverIgnored)
         return {};
-    return m_hoverShowsSelectOther ? ProcessSelectOtherHover(event) : SelectPart(event, false);
+    const bool isPicked = m_hoverShowsSelectOther && !HasViewMoved() && !HasModelChanged();
+    return isPicked ? ProcessSelectOtherHover(event) : SelectPart(event, false);
 }
 
 YUxTargetStatus QVxSelectorTarget::OnMouseLeave(YUxEvent* event)
@@ -384,6 +383,8 @@ YUxTargetStatus QVxSelectorTarget::SelectPart(YUxEvent* event, bool isFast)
         return {};
 
     m_pickPoint = VOxSceneUtil::GetPoint3dFromEvent(event);
+    m_pickCamera = *view->GetGraphicsContext()->GetCamera();
+    m_requestCookie = ZOxUtil::GetApp()->GetRequestCookie();
     ShowCoordinates(view);
     if (!view->GetEnablePrehighlight() && !QVxSelectOther::Get().IsActive()) {
         ForgetHighlight();
@@ -429,6 +430,17 @@ YUxTargetStatus QVxSelectorTarget::SelectPart(YUxEvent* event, bool isFast)
         break;
     }
     return status;
+}
+
+bool QVxSelectorTarget::HasViewMoved() const
+{
+    VOxSceneView* view = m_pickCamera ? GetGraphicsView() : nullptr;
+    return view && !(*view->GetGraphicsContext()->GetCamera() == *m_pickCamera);
+}
+
+bool QVxSelectorTarget::HasModelChanged() const
+{
+    return m_pickCamera && m_requestCookie != ZOxUtil::GetApp()->GetRequestCookie();
 }
 
 // A press that goes on as a drag becomes a rectangle or a brush.

@@ -2,6 +2,7 @@
 // double clicks and keys into changes of the step's selection.
 #pragma once
 
+#include "Jo/Camera.h"
 #include "KU/SelectionSet.h"
 #include "Scene/Selector/AreaSelection.h"
 #include "Scene/Selector/OtherChoice.h"
@@ -9,6 +10,7 @@
 #include "VOData/Selection.h"
 
 #include <memory>
+#include <optional>
 
 class CCmdUI;
 class QVxDoubleClickWorker;
@@ -29,6 +31,7 @@ enum QVxChangeNotification : LPARAM
 {
     QVX_OTHER_PREVIEWED = 0,
     QVX_OTHER_CHOSEN = 1,
+    QVX_OTHER_DISMISSED = 2,
     QVX_TANGENCY_RESULT = 4,
     QVX_DROP_SELECTION = 8,
 };
@@ -66,6 +69,7 @@ public:
     virtual YUxTargetStatus AcceptAreaSelection(bool isShift, bool isCtrl, YUxEvent* event,
                                                 const SmartPtr<ZOxSelectionSet>& candidates);
     virtual void OnShowSelectOtherMTB() {}
+    void OnPicksLost();
 
     YUxTargetStatus OnMouseMove(YUxEvent* event);
     YUxTargetStatus OnMouseLButtonDown(YUxEvent* event);
@@ -116,6 +120,8 @@ private:
     void StopTracking(YUxEvent* event);
     void StartHover(YUxEvent* event);
     YUxTargetStatus SelectPart(YUxEvent* event, bool isFast);
+    bool HasViewMoved() const; // since the last pick: something else lies under the cursor
+    bool HasModelChanged() const;
     void StartDragging(YUxEvent* event);
     SmartPtr<ZOxSelectionSet> FindCandidates(VOxSceneView* view, bool isFast);
     void ShowCoordinates(VOxSceneView* view);
@@ -157,6 +163,8 @@ private:
     SmartPtr<VOxSelection> m_candidate;    // under the cursor at the last pick
     SmartPtr<ZOxSelectionSet> m_highlight; // and what it highlighted
     PkGePoint3d m_pickPoint;
+    std::optional<JOxWorldCamera> m_pickCamera;
+    uint32_t m_requestCookie = 0; // the application's at the last pick: candidates of older ones are stale
     std::unique_ptr<QVxDoubleClickWorker> m_clickWorker;
 
     QVxAreaSelection m_area;
@@ -173,5 +181,4 @@ private:
     bool m_excludesManipulators = false;
     bool m_isEscDownSeen = false;
     bool m_isEnterDownSeen = false;
-    uint32_t m_requestCookie = 0; // the application's at the last mouse move: candidates of older ones are stale
 };

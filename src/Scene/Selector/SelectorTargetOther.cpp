@@ -64,10 +64,23 @@ YUxTargetStatus QVxSelectorTarget::OnBrowserSelection(YUxEvent* event)
     return status;
 }
 
+void QVxSelectorTarget::OnPicksLost()
+{
+    const uint64_t serial = GetSerial();
+    m_state->OnPicksLost();
+    if (!SerialNumber::IsAlive(serial))
+        return;
+    InitStatus();
+    ForgetHighlight();
+    GetPreviewSet()->RemoveAll();
+}
+
 YUxTargetStatus QVxSelectorTarget::OnChangeNotify(YUxEvent* event)
 {
     if (ZOxUtil::GetApp()->AreSelectionsDisabled())
         return {};
+    if (event->lParam & QVX_OTHER_DISMISSED)
+        return OnMouseLeave(event); // while the list was open, it may have left
     if (event->lParam & QVX_TANGENCY_RESULT)
         return OnTangencyChangeNotify(event);
     if (event->lParam & QVX_DROP_SELECTION) {
@@ -99,8 +112,7 @@ YUxTargetStatus QVxSelectorTarget::ProcessSelectOtherHover(YUxEvent* event)
         GetPreviewSet()->SetSelections(m_highlight);
         UpdateGraphics(true);
     }
-    const bool isOffered = view && candidates && candidates->GetCount() > 1 &&
-                           m_requestCookie == application->GetRequestCookie() && m_others.ShowSelectOther() &&
+    const bool isOffered = view && candidates && candidates->GetCount() > 1 && m_others.ShowSelectOther() &&
                            KAxUtil::GetPreferences()->GetSelectionPreferences()->GetHoverTimeMilliSeconds() != 0;
     if (isOffered)
         m_others.AskAfterHover(*view);
@@ -112,7 +124,7 @@ YUxTargetStatus QVxSelectorTarget::ProcessSelectOtherHover(YUxEvent* event)
 void QVxSelectorTarget::OnAnother()
 {
     const bool isAfterHover = m_others.WasAskedAfterHover();
-    if (isAfterHover && m_requestCookie != ZOxUtil::GetApp()->GetRequestCookie())
+    if (HasViewMoved() || (isAfterHover && HasModelChanged()))
         return;
     if (!isAfterHover && IsFlagOn(QVxSelectorState::StaticCmd) && !IsAdditive(nullptr))
         m_state->GetSelectionSet()->RemoveAll();
@@ -223,8 +235,8 @@ YUxTargetStatus QVxSelectorTarget::OnExtendContextMenu(YUxEvent* event)
     if (!VOxSceneUtil::GetActiveView())
         return {};
 
-    if (m_requestCookie != ZOxUtil::GetApp()->GetRequestCookie())
-        m_state->SetLastSelectionSet(MakeCounted<ZOxSelectionSet>()); // the model has changed since
+    if (HasViewMoved() || HasModelChanged())
+        m_state->SetLastSelectionSet(MakeCounted<ZOxSelectionSet>());
     const bool offersTangency =
         IsFlagOn(QVxSelectorState::TangencySelect) && m_state->GetSelectStrategy()->Qualified(GetInputSelectionSet());
     if (offersTangency) {

@@ -116,6 +116,17 @@ TEST_F(Pan, DragsThatAreCutShortHoldNothing)
     }
 }
 
+TEST_F(Pan, CommandsMayStartInTheMiddleOfAnyDrag)
+{
+    for (const std::string key : {"F2", "F3", "F4"}) {
+        SCOPED_TRACE(key);
+        bench.Play({"hold " + key, "press 500 300", "move 600 320", "command 29809"});
+        ExpectNothingIsHeld();
+        bench.Play({"release", "let go " + key, "key Esc"});
+        EXPECT_FALSE(IsRunning());
+    }
+}
+
 TEST_F(Pan, RunningCommandGoesOnAfterwards)
 {
     bench.Play({"command 29809"});

@@ -45,11 +45,11 @@ protected:
     }
 
     // What the filter's items make of a pick, with what is inferred.
-    template <class... Filters> Names Pick(const PkGePoint3d& place)
+    template <class... Filters> Names Pick(const PkGePoint3d& place, double right = 0, double up = 0)
     {
         filter.Clear();
         (filter.Add(MakeCounted<Filters>()), ...);
-        const SmartPtr<ZOxSelectionSet> picked = PickAt(place);
+        const SmartPtr<ZOxSelectionSet> picked = PickAt(place, right, up);
         EXPECT_TRUE(m_engine.InferSelections(picked).IsOk());
         return GetKinds(picked);
     }
@@ -78,6 +78,15 @@ TEST_F(MeshPick, InfersWhatTheFilterAsksFor)
     const SmartPtr<ZOxSelectionSet> picked = PickAt(middleOfSide);
     m_engine.InferSelections(picked);
     EXPECT_EQ(GetKinds(picked), Names{"mesh midpoint"});
+}
+
+TEST_F(MeshPick, CornersAndEdgesAreAlsoPickedFromBeside)
+{
+    EXPECT_EQ((Pick<VOxMeshVertexFilter, VOxMeshEdgeFilter, VOxMeshFaceFilter>({4, 4, 0}, 2, 2)),
+              (Names{"mesh vertex", "mesh edge"}));
+    EXPECT_EQ((Pick<VOxMeshVertexFilter, VOxMeshEdgeFilter, VOxMeshFeatureFilter>({0, 1.2, 0}, -3)),
+              (Names{"mesh edge"}));
+    EXPECT_EQ((Pick<VOxMeshVertexFilter, VOxMeshEdgeFilter>({4, 4, 0}, 2 * kTolerance)), Names{});
 }
 
 TEST_F(MeshPick, WhatIsInferredStandsWhereTheFacetStood)
@@ -158,7 +167,7 @@ TEST_F(MeshPick, PointCloudsGiveWhatTheirFiltersAskFor)
               (std::vector<int>{Type::CloudPoint, Type::CloudPlane})); // in the order in which they were found
     EXPECT_EQ(pick({Type::NodePoint}, {3, 4, 7}), std::vector<int>{Type::NodePoint});
     EXPECT_EQ(pick({Type::CloudPoint}, {3.5, 4.5, 7}), std::vector<int>{}); // between the points
-    EXPECT_EQ(pick({}, {3, 4, 7}), std::vector<int>{Type::CloudPoint});     // nothing in particular
+    EXPECT_EQ(pick({}, {6, 6, 7}), std::vector<int>{Type::CloudPoint});     // nothing in particular
 
     ZOxApp app(L"Test");
     ZOxSceneDoc* edited = app.NewDocument(QOxDocument::PartDocument);

@@ -1,4 +1,5 @@
 // Named styles, with a class of their own: sizes, each of which can refer to another one.
+#include "KU/DocumentStyles.h"
 #include "KU/GlobalStylesManager.h"
 #include "KU/StyleRecords.h"
 #include "Ze/TextStyle.h"
@@ -91,7 +92,7 @@ TEST_F(Styles, ComeAndGoWithoutShiftingTheNumbersOfOtherObjects)
     Do([&] { title = texts->AddStyle(L"Title"); }); // while the other one could still come back
     EXPECT_THAT(NamesOf(*texts, StylesOfDocument), ElementsAre(L"Title"));
     EXPECT_EQ(database.MainSegment().Find(title.GetObjID()), title);
-    EXPECT_EQ(TQuNew<ZOxStylesCollection>(database.MainSegment()).GetObjID(), 1);
+    EXPECT_EQ(KUxDocumentStyles::Need(database).GetObjID(), 1u);
 }
 
 TEST_F(Styles, KnowWhatTheyUseAndWhatUsesThem)

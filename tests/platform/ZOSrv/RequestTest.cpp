@@ -159,11 +159,11 @@ TEST_F(RequestTest, APreviewStepsAside)
     const std::wstring saved = file.wstring() + L".qv";
     BarReq preview(L"preview");
     ZOxPreviewer previewer{[&] { preview.AbortTxn(); }, [&] { part->PreviewChangeRequest(preview, previewer); }};
-    const auto change = [&](ZOxSceneDoc* document) {
+    const auto change = [&](ZOxSceneDoc* document, uint32_t number) {
         BarReq request(L"new");
         ASSERT_TRUE(document->ProcessChangeRequest(request).IsOk());
         EXPECT_EQ(listener.heardIn, &request);
-        EXPECT_EQ(request.bar.GetObjID(), document == part ? 2u : 1u) << "the preview's numbers are free again";
+        EXPECT_EQ(request.bar.GetObjID(), number) << "the preview's numbers are free again";
     };
 
     const struct
@@ -172,10 +172,10 @@ TEST_F(RequestTest, APreviewStepsAside)
         std::function<void()> act;
         const char* model;
     } cases[] = {
-        {"a change", [&] { change(part); }, "a 1, new 1"},
+        {"a change", [&] { change(part, 2); }, "a 1, new 1"},
         {"undo", [&] { part->Undo(); }, "a 1"},
         {"redo", [&] { part->Redo(); }, "a 1, new 1"},
-        {"a change elsewhere", [&] { change(other); }, "a 1, new 1"},
+        {"a change elsewhere", [&] { change(other, 1); }, "a 1, new 1"},
         {"saving", [&] { EXPECT_TRUE(part->Save(saved).IsOk()); }, "a 1, new 1"},
         {"opening",
          [&] {
@@ -202,7 +202,7 @@ TEST_F(RequestTest, APreviewStepsAside)
     // In front of the other document nobody sees it, and a dialog's own transaction holds nothing of it.
     ASSERT_TRUE(part->PreviewChangeRequest(preview, previewer).IsOk());
     app.SetActiveDocument(other);
-    change(other);
+    change(other, 2);
     PumpMessages();
     EXPECT_EQ(Describe(part), "a 1, new 1");
     uint32_t dialog = kNoTxn;

@@ -176,8 +176,8 @@ TEST(WorkFeature, SurvivesAFileThatLacksAMember)
         box.Add<KYxLine3>({Method::AxisOfPlanes, {box.Face("top"), box.Face("front")}});
         ASSERT_TRUE(box.database.Save(path).IsOk());
         std::ifstream file(path);
-        for (std::string line; std::getline(file, line);)
-            lines.push_back(line);
+        for (std::string line; std::getline(file, line);) // as older builds wrote them: without the number of members
+            lines.push_back(line.starts_with("object") ? line.substr(0, line.rfind(' ')) : line);
     }
     int opened = 0, damaged = 0;
     for (const std::string& lacking : lines) {

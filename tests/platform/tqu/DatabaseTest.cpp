@@ -222,9 +222,9 @@ TEST(File, IsDamagedWhenAnObjectLacksWhatItNeeds)
     }
     const std::string text = file.Read();
     EXPECT_TRUE(TQuDatabase().Load(file.path).IsOk());
-    for (const char* broken : {"plate 0", "blade 2"}) {
+    for (const char* broken : {"plate 0", "blade 1"}) {
         std::string changed = text;
-        file.Write(changed.replace(text.find("plate 2"), strlen(broken), broken));
+        file.Write(changed.replace(text.find("plate 1"), strlen(broken), broken));
         EXPECT_EQ(TQuDatabase().Load(file.path).GetId(), MSG_TQU_BROKEN_FILE) << broken;
     }
 }

@@ -262,7 +262,7 @@ TEST(Txn, EachDocumentHasItsOwnSteps)
     EXPECT_EQ(inAssembly->width, 4);
 }
 
-// A frame computes a hole from a plate in another document. Whatever is done, undone and redone in either, both are
+// A frame is computed from a plate in another document. Whatever is done, undone and redone in either, both are
 // what their own newest steps say.
 TEST(Txn, WhatFollowsAnotherDocumentIsNoPartOfTheSteps)
 {
@@ -270,8 +270,7 @@ TEST(Txn, WhatFollowsAnotherDocumentIsNoPartOfTheSteps)
     const TQuRef<Plate> plate = TQuNew<Plate>(part.MainSegment()), frame = TQuNew<Plate>(assembly.MainSegment());
     const auto follow = [&] {
         return TQuTxnMgr::Follow(assembly, [&] {
-            if (frame->holes.empty() || frame->holes.back()->diameter != plate->width)
-                frame->holes = {TQuNew<Hole>(assembly.MainSegment(), plate->width)};
+            frame->notes.Set(1, std::to_wstring(plate->width));
             frame->end = plate->width + frame->object;
             return plate->width == 7 ? JAxResult(MSG_TQU_BROKEN_FILE) : JAxResult::Ok();
         });
@@ -296,11 +295,13 @@ TEST(Txn, WhatFollowsAnotherDocumentIsNoPartOfTheSteps)
             TQuTxnMgr::RedoTxn(kLastUndoneTxn, &changed);
         else
             Do(changed, [&] {
-                (&changed == &part ? plate : frame)->object = pick(5);
-                if (&changed == &part)
+                if (&changed == &part) {
                     plate->width = pick(9);
-                else if (pick(3) == 0)
+                    return;
+                }
+                if (pick(3) == 0)
                     frame->next = TQuNew<Plate>(assembly.MainSegment());
+                frame->object = pick(5);
                 frame->end = plate->width + frame->object;
             });
         if (&changed == &part || action < 2) {

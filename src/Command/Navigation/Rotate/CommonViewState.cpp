@@ -6,10 +6,10 @@
 #include "Command/Navigation/Rotate/Resources.h"
 #include "KU/SelectionSetMgr.h"
 #include "MFC/CmdUI.h"
+#include "Request/NamedViewRequests.h"
 #include "Scene/Selector/SelectSorter.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
-#include "Windows/Message.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
 
@@ -165,10 +165,12 @@ YUxTargetStatus QVxCommonViewState::OnAccept(const SmartPtr<ZOxSelectionSet>& pi
 
 // --- Home view -------------------------------------------------------------------------------------------------------
 
+// The view cube's own command for it waits until no other command runs.
 void QVxCommonViewState::OnSetHomeView()
 {
-    if (const VOxSceneView* view = VOxSceneUtil::GetActiveView())
-        PostMessage(view->GetSafeHwnd(), WM_COMMAND, ID_CUBE_SET_HOME_FLOATING, 0);
+    if (VOxSceneView* view = VOxSceneUtil::GetActiveView())
+        view->GetDocument()->ProcessChangeRequest(
+            *MakeCounted<QVxSetViewHomeReq>(view->GetGraphicsContext()->GetCamera(), true));
 }
 
 void QVxCommonViewState::OnUpdateSetHomeView(CCmdUI* ui)

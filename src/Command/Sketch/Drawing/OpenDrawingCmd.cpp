@@ -8,6 +8,7 @@
 #include "MFC/Resources.h"
 #include "MFC/String.h"
 #include "QvSrv/Document/OptionsUtil.h"
+#include "Windows/Path.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -43,9 +44,9 @@ std::wstring SearchDrawingDoc(const std::filesystem::path& folder, const std::ws
     std::vector<std::filesystem::path> folders;
     ListAllSearchPath(folder, folders);
     for (const std::filesystem::path& each : folders) {
-        const std::wstring path = (each / (name + type)).wstring();
+        const std::wstring path = FromPath(each / ToPath(name + type));
         std::error_code error;
-        if (std::filesystem::is_regular_file(path, error) &&
+        if (std::filesystem::is_regular_file(ToPath(path), error) &&
             (!JAxUtil::IsPelmoraExtension(type) || KAxUtil::IsZedadaroKdrFile(path)))
             return path;
     }
@@ -62,8 +63,10 @@ void QVxOpenRelatedDocCmd::OnActivate()
 {
     ZOxDocCmd::OnActivate();
     const std::wstring type = ReadDefaultDrawingType();
-    for (const std::filesystem::path file : GetFileNames())
-        SearchAndOpenDrawingDoc(file.parent_path().wstring(), file.stem().wstring(), type);
+    for (const std::wstring& name : GetFileNames()) {
+        const std::filesystem::path file = ToPath(name);
+        SearchAndOpenDrawingDoc(FromPath(file.parent_path()), FromPath(file.stem()), type);
+    }
 }
 
 std::vector<SmartPtr<ZOxSelection>> QVxOpenRelatedDocCmd::GetSelections() const
@@ -75,9 +78,9 @@ std::vector<SmartPtr<ZOxSelection>> QVxOpenRelatedDocCmd::GetSelections() const
 void QVxOpenRelatedDocCmd::SearchAndOpenDrawingDoc(const std::wstring& folder, const std::wstring& name,
                                                    const std::wstring& type) const
 {
-    const std::filesystem::path project = JAx::GetProjectFile();
+    const std::filesystem::path project = ToPath(JAx::GetProjectFile());
     const auto search = [&](const std::wstring& wanted) {
-        const std::wstring besideModel = SearchDrawingDoc(folder, name, wanted);
+        const std::wstring besideModel = SearchDrawingDoc(ToPath(folder), name, wanted);
         return besideModel.empty() && !project.empty() ? SearchDrawingDoc(project.parent_path(), name, wanted)
                                                        : besideModel;
     };
@@ -85,7 +88,7 @@ void QVxOpenRelatedDocCmd::SearchAndOpenDrawingDoc(const std::wstring& folder, c
     if (const std::wstring other = HasOtherFileType() ? GetOtherFileType(type) : L""; path.empty() && !other.empty())
         path = search(other);
     if (path.empty()) {
-        path = (std::filesystem::path(folder) / (name + type)).wstring();
+        path = FromPath(ToPath(folder) / ToPath(name + type));
         const ZOxDocManagerUI::OpeningUnrelatedDocument opening(InvokingCommandName());
         if (!ZOxDocManagerUI::Get()->DoPromptFileName(path, IDS_OPEN_FILE, OFN_FILEMUSTEXIST | OFN_HIDEREADONLY,
                                                       KAxUtilTypes::OpenFile, FileFilter(), type.substr(1)))

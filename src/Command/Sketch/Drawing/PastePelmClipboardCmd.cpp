@@ -5,6 +5,7 @@
 #include "KU/Document.h"
 #include "QvSrv/Document/ClipboardUtil.h"
 #include "QvSrv/Document/CommandCtx.h"
+#include "Windows/Path.h"
 #include "ZOSrv/AppletManager.h"
 #include "ZOSrv/DataObject.h"
 #include "ZOSrv/PrivateEventQueueMgr.h"
@@ -149,7 +150,7 @@ bool QVxPastePelmClipboardCmd::GetPelmoraDataFromClipboard(const ZOxDataObject& 
 {
     const std::optional<QVxPelmoraData> record = QVxClipboardUtil::GetPelmoraData(data.GetDataObject());
     std::error_code error;
-    if (!record || !std::filesystem::is_regular_file(record->temporaryFile, error))
+    if (!record || !std::filesystem::is_regular_file(ToPath(record->temporaryFile), error))
         return false;
     m_offered = {.temporaryFile = record->temporaryFile,
                  .sourceDrawing = record->sourceDrawing,

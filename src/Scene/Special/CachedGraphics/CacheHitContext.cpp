@@ -98,7 +98,9 @@ void QVxCacheHitContext::AddOfMesh()
         return;
     const VOxPickLine line = m_context->GetPickLine().Inside(m_item->NetXform());
     uint32_t facet = 0;
-    if (!mesh->GetSelectedMeshIndex(line.GetStart(), line.GetDirection(), facet))
+    if (const std::optional<uint32_t> near = mesh->FindNearFacet(line))
+        facet = *near;
+    else if (!mesh->GetSelectedMeshIndex(line.GetStart(), line.GetDirection(), facet))
         return;
     const auto selection =
         MakeCounted<QVxMeshFacetSelection>(mesh, std::vector<uint32_t>{facet}, path, m_pickPoint, line);

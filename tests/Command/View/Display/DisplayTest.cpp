@@ -187,6 +187,26 @@ TEST_F(Display, SketchesAndCoordinateSystemsAreHidden)
     EXPECT_TRUE(isHiddenBy(ID_SHOW_SKETCHES));
     AddCoordinateSystem(*View().GetDocument(), {L"4 cm", L"0 cm", L"2 cm"});
     EXPECT_TRUE(isHiddenBy(ID_SHOW_UCS_TRIADS));
+    bench.Play({"sketch3d", "line 1 -1 1  3 -1 1"}); // seen, although sketches in the plane are hidden
+    EXPECT_TRUE(isHiddenBy(ID_SHOW_3D_SKETCHES));
+}
+
+TEST_F(Display, DimensionsOfSketchesAreHidden)
+{
+    bench.Play({"sketch \"XY Plane\"", "line 1 -1  3 -1", "view iso"});
+    const auto picture = [&] { return View().GetPicture().pixels; };
+    const auto without = picture();
+    bench.Play({"dimension distance Line3 at 2 -2"});
+    const auto with = picture();
+    EXPECT_NE(with, without);
+    Command(ID_SHOW_SKETCH_DIMENSIONS);
+    EXPECT_EQ(picture(), without);
+    bench.Play({"edit sketch Sketch1"}); // where they are needed
+    EXPECT_NE(picture(), without);
+    bench.Play({"end sketch"});
+    EXPECT_EQ(picture(), without);
+    bench.Play({"undo"});
+    EXPECT_EQ(picture(), with);
 }
 
 TEST_F(Display, ColorSchemesAreFoundByTheirNames)

@@ -3,6 +3,7 @@
 #include "QvSrv/Selection/OccurrenceSelection.h"
 #include "QvVoObjects/CachedGraphics.h"
 #include "Scene/Special/CachedGraphics/CachedGraphicsSceneNodeFilter.h"
+#include "VO/SceneView.h"
 #include "VOData/SlicingAttr.h"
 #include "ZOSrv/SceneDoc.h"
 #include <gmock/gmock.h>
@@ -57,6 +58,15 @@ TEST_F(CachedPickTest, TakesWhatTheFilterAsksFor)
     EXPECT_THAT(Pick("faces sketch-points", 3, 5, 0), StartsWith("Sketch Point"));
     EXPECT_THAT(Pick("faces mesh-faces", 1, 10, 2), StartsWith("mesh face"));
     EXPECT_THAT(Pick("faces mesh-vertices", 3.98, 11.98, 2), StartsWith("mesh vertex"));
+}
+
+TEST_F(CachedPickTest, CommandsShowTheirPreviews)
+{
+    const auto picture = [this] { return bench.GetApplication().GetView()->GetPicture().pixels; };
+    bench.Play({"view iso", "command 29809", "click at 8.5 2 2"});
+    const auto cached = picture();
+    bench.Play({"cached-graphics off"});
+    EXPECT_TRUE(picture() == cached) << "the plane and its arrow are there in both";
 }
 
 TEST_F(CachedPickTest, WhatASectionHasCutAwayIsNotPicked)
