@@ -11,13 +11,14 @@ TEST(OriginMenu, PicksInTheOccurrenceThatIsEdited)
 {
     Bench bench;
     bench.Play({"part", "box 0 0 0  4 3 2", "save plate.qv", "assembly", "place plate.qv 10 0 0 A", "edit in place A"});
-    ZOxSceneDoc* assembly = KAxDocUtil::GetActiveDocument();
+    ZOxSceneDoc* part = KAxDocUtil::GetActiveServerDocument();
 
     bench.Play({"text Picking workfeatures", "push 20083", "answer X Axis", "key Down"});
-    const SmartPtr<ZOxSelectionSet> picked = assembly->GetSelectionSetMgr()->Get(L"PickSelectionSet", true);
+    const SmartPtr<ZOxSelectionSet> picked =
+        KAxDocUtil::GetActiveDocument()->GetSelectionSetMgr()->Get(L"PickSelectionSet", true);
     ASSERT_EQ(picked->GetSelections().size(), 1u);
     const auto axis = DynamicCast<QVxWorkFeatureSelection>(picked->GetSelections().front());
     ASSERT_TRUE(axis);
-    EXPECT_EQ(axis->GetFeature()->GetPart(), KYxComponent::Of(KAxDocUtil::GetServerDocument(assembly)->GetTQuDb()));
+    EXPECT_EQ(axis->GetFeature()->GetPart(), KYxComponent::Of(part->GetTQuDb()));
     EXPECT_EQ(axis->GetPath().NetXform() * PkGePoint3d::kOrigin, PkGePoint3d(10, 0, 0));
 }
