@@ -34,8 +34,10 @@ BOOL CDialog::CreateIndirect(const DialogTemplate& dialog, CWnd* parent, HMODULE
     if (!isPlaced || dialog.style & DS_CENTER)
         CenterWindow();
     const HWND first = ::GetNextDlgTabItem(m_hWnd, nullptr, FALSE);
-    if (SendMessage(WM_INITDIALOG, WPARAM(first)) && first && !(dialog.style & WS_CHILD))
-        FocusDialogControl(::GetNextDlgTabItem(m_hWnd, nullptr, FALSE)); // the first may be hidden by now
+    if (SendMessage(WM_INITDIALOG, WPARAM(first)) && first && !(dialog.style & WS_CHILD)) {
+        const bool isFit = ::GetWindowLongPtr(first, GWL_STYLE) & WS_VISIBLE && ::IsWindowEnabled(first);
+        FocusDialogControl(isFit ? first : ::GetNextDlgTabItem(m_hWnd, nullptr, FALSE)); // it may be hidden by now
+    }
     if (m_hWnd && dialog.style & WS_VISIBLE)
         ShowWindow(SW_SHOW);
     return m_hWnd != nullptr;

@@ -399,9 +399,10 @@ LRESULT CPropertySheet::OnGetCurrentPage(WPARAM, LPARAM)
     return LRESULT(GetActivePage()->GetSafeHwnd());
 }
 
+// Inside a dialog Enter and Esc are meant for that one's buttons, and Tab leaves the sheet.
 BOOL CPropertySheet::PreTranslateMessage(MSG* message)
 {
-    return CWnd::PreTranslateMessage(message) || PreTranslateInput(message);
+    return CWnd::PreTranslateMessage(message) || (!(GetStyle() & WS_CHILD) && PreTranslateInput(message));
 }
 
 BOOL CPropertySheet::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info)

@@ -24,8 +24,8 @@ namespace {
 constexpr double kRelativeDeflection = 0.0015; // of the diagonal of the body's box
 constexpr double kAngularDeflection = 0.2;     // radians; a full circle becomes 32 lines
 
-// The kernel's usual way takes half a second for a plane with some hundred holes. It has a quicker one, which crashes on
-// some faces, such as one with a hole through its corner: only those with many edges take it.
+// The kernel's usual way takes half a second for a plane with some hundred holes. It has a quicker one, which crashes
+// on some faces, such as one with a hole through its corner: only those with many edges take it.
 class PlaneMesher : public IMeshTools_MeshAlgo
 {
 public:

@@ -77,7 +77,7 @@ void DialogWindow::RestoreFocus()
     if (IsChild(m_window, GetFocus()))
         return;
     if (const HWND last = FindWindowData(m_window)->lastFocus; IsChild(m_window, last) && IsWindowVisible(last))
-        SetFocus(last); // with the selection that it had
+        SetFocus(last);                 // with the selection that it had
     if (!IsChild(m_window, GetFocus())) // that one may be disabled by now
         FocusDialogControl(GetNextDlgTabItem(m_window, nullptr, FALSE));
 }

@@ -239,8 +239,8 @@ void HandleKey(const DeviceEvent& event)
     const UINT message = (isSystem ? WM_SYSKEYDOWN : WM_KEYDOWN) + (event.isDown ? 0 : 1);
     const uint32_t flags =
         1u | (event.isAltHeld ? 1u << 29 : 0) | (event.isDown ? 0 : 3u << 30) | (event.writes ? 0 : kWithoutCharacter);
-    // The release of a key belongs to the menu or dialog that its press has closed. What has the focus by then would take
-    // it for its own.
+    // The release of a key belongs to the menu or dialog that its press has closed. What has the focus by then would
+    // take it for its own.
     HWND& pressedIn = TheDevices().keys[event.key & 0xFF].pressedIn;
     const HWND pressed = event.isDown ? nullptr : std::exchange(pressedIn, nullptr);
     const bool isBarLeft = pressed != taker && pressed != GetAncestor(pressed, GA_ROOT); // a menu bar stays in sight

@@ -5,8 +5,8 @@
 
 #include <vector>
 
-// Keeps all other windows from taking input, for as long as the object lives, and closes open menus. Afterwards the user
-// goes on where he was. It begins before the modal window is made and ends before that one goes.
+// Keeps all other windows from taking input, for as long as the object lives, and closes open menus. Afterwards the
+// user goes on where he was. It begins before the modal window is made and ends before that one goes.
 class ModalInput
 {
 public:

@@ -1,5 +1,5 @@
-// The names of files in the texts of the system. The standard library's own conversion between wide texts and paths knows
-// no letters outside ASCII, so nobody uses it: ./test looks for that.
+// The names of files in the texts of the system. The standard library's own conversion between wide texts and paths
+// knows no letters outside ASCII, so nobody uses it: ./test looks for that.
 #pragma once
 
 #include "Windows/Format.h"

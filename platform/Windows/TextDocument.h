@@ -190,7 +190,7 @@ public:
     std::optional<CHARRANGE> Redo(); // the range that has changed
     void SetUndoLimit(int steps);
     void ClearHistory();
-    void EndTyping(); // what is typed from now on is undone by itself
+    void EndTyping();                                                   // what is typed from now on is undone by itself
     void SetSelection(CHARRANGE selection) { m_selection = selection; } // before the change that follows
     // Changes between these are undone in one step. They may be nested.
     void BeginGroup(std::optional<CHARRANGE> selection = {}); // which comes back with undo

@@ -46,7 +46,7 @@ private:
     bool ShowValueState(UINT id, ZOxMiniToolbar::EInfoType info); // false: it isn't about selection or focus
     void FocusNextValue(UINT id, bool backwards);
     void Arrange();
-    bool HasWidthFor(UINT id); // what it shows
+    bool HasWidthFor(UINT id);      // what it shows
     int GetDistanceToMouse() const; // 0 over the toolbar or its open list
     // False when the window is gone afterwards. The notifier gets the names with the rest of what is known.
     bool Tell(ZOxMiniToolbarNotifier::EEventType type, const ZOxMiniToolbar::Item& item,

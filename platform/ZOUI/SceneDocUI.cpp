@@ -87,8 +87,8 @@ int ZOxSceneDocUI::Activate(ZOxCommandEventContext*, YUxContextState state, ZOxC
     ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow();
     if (!frame || !SerialNumber::IsAlive(serial) || !command->m_isRunning)
         return 1;
-    // The keys are for the command now: in the field of another one, or in a list, Esc wouldn't end it. A dialog that has
-    // started it hears them itself.
+    // The keys are for the command now: in the field of another one, or in a list, Esc wouldn't end it. A dialog that
+    // has started it hears them itself.
     const HWND root = GetAncestor(focus, GA_ROOT);
     const bool isInDialog = root != frame->m_hWnd && !(GetWindowLongPtr(root, GWL_EXSTYLE) & WS_EX_TOOLWINDOW);
     if (GetFocus() == focus && !isInDialog && !IsTypingInView())

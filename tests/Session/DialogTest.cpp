@@ -1,8 +1,8 @@
-// A user who does anything in dialogs: wrong values, keys, clicks, menus. Whatever it is, the keys reach something, and Esc
-// leads out again.
+// A user who does anything in dialogs: wrong values, keys, clicks, menus. Whatever it is, the keys reach something, and
+// Esc leads out again.
 //
-// The steps are in random/dialogs-SEED/steps below the folder of the run, also after a crash. With DIALOG_SEEDS="100 50"
-// it takes 50 seeds from 100 on.
+// The steps are in random/dialogs-SEED/steps below the folder of the run, also after a crash. With DIALOG_SEEDS="100
+// 50" it takes 50 seeds from 100 on.
 #include "Bench.h"
 #include "Controls.h"
 #include "RandomArea.h"
@@ -21,15 +21,15 @@ constexpr size_t kActions = 12; // in each of them
 constexpr size_t kMostEscapes = 20;
 
 // What opens dialogs beside the commands of the menus.
-const std::string kOthers[]{"text Values",     "text Note A",   "text Styles", "text Along",
-                            "text Lists",      "text Picking",  "text Ask direction",
-                            "text Block hosted", "text VideoSettings", "doubleclick at 0.1 2.8 0",
-                            "doubleclick at 2 -1 0"};
+const std::string kOthers[]{
+    "text Values",          "text Note A",        "text Styles",       "text Along",         "text Lists",
+    "text Picking",         "text Ask direction", "text Block hosted", "text VideoSettings", "doubleclick at 0.1 2.8 0",
+    "doubleclick at 2 -1 0"};
 
-const char* const kTyped[]{"250",  "25",    "a b",    "-1", "3:",    "1e99", "400 deg", "d0",   "",  "5 mm",
-                           "0",    "1/2",   "\"x\"",  "%%d", "Note", "../x", "ä",       "1:2",  "=", " "};
-const char* const kKeys[]{"Tab",    "shift Tab", "Enter", "Space", "Up",     "Down",   "Left",   "Right",
-                          "ctrl A", "ctrl Z",    "Back",  "Delete", "ctrl Back", "Home", "F4", "alt Down"};
+const char* const kTyped[]{"250", "25",  "a b",   "-1",  "3:",   "1e99", "400 deg", "d0",  "",  "5 mm",
+                           "0",   "1/2", "\"x\"", "%%d", "Note", "../x", "ä",       "1:2", "=", " "};
+const char* const kKeys[]{"Tab",    "shift Tab", "Enter", "Space",  "Up",        "Down", "Left", "Right",
+                          "ctrl A", "ctrl Z",    "Back",  "Delete", "ctrl Back", "Home", "F4",   "alt Down"};
 
 void AddCommands(HMENU menu, std::vector<UINT>& commands)
 {
@@ -101,7 +101,8 @@ private:
         const HWND frame = m_bench.GetApplication().GetFrame()->GetSafeHwnd();
         const auto isDialog = [&](HWND window) { return window != frame && IsWindowVisible(window); };
         const bool runs = GetDocument() && GetDocument()->UI()->IsCommandContext();
-        return runs || GetActiveWindow() != frame || (m_actions && std::ranges::any_of(GetChildWindows(nullptr), isDialog));
+        return runs || GetActiveWindow() != frame ||
+               (m_actions && std::ranges::any_of(GetChildWindows(nullptr), isDialog));
     }
 
     void Act()

@@ -40,7 +40,7 @@ public:
         });
         for (const char* file : kFiles)
             Play({std::string("answer file ") + file, "menu Open...", "size 300 200"});
-        Play({"record again/transcript"});
+        Play({"record transcript"});
     }
 
     void Act()
@@ -67,6 +67,7 @@ public:
 
     void ReplayInNewProcess()
     {
+        std::filesystem::copy(m_folder / "transcript", m_folder / "again" / "transcript");
         std::ofstream(m_folder / "again" / "replay")
             << "part\nreplay transcript\nanswer file machine.qv\nmenu Open...\nsave machine.qv\n";
         const std::string folder = m_folder / "again";
@@ -169,7 +170,7 @@ private:
 
 TEST(Random, DocumentsFollowEachOtherAndKeepTheirSteps)
 {
-    RunSeeds("following", [](uint32_t seed) {
+    RunSeeds("following", 1, [](uint32_t seed) {
         FollowingUser user(seed);
         for (size_t i = 0; i < 60; ++i)
             user.Act();

@@ -34,10 +34,10 @@ inline std::filesystem::path MakeEmptyFolder(const std::string& kind, uint32_t s
     return folder;
 }
 
-// Runs a few seeds, or those that RANDOM_SEEDS names.
-template <class Run> void RunSeeds(const std::string& kind, const Run& run)
+// Runs the first seeds, or those that RANDOM_SEEDS names.
+template <class Run> void RunSeeds(const std::string& kind, uint32_t count, const Run& run)
 {
-    uint32_t first = 1, count = 3;
+    uint32_t first = 1;
     if (const char* seeds = std::getenv("RANDOM_SEEDS"))
         std::istringstream(seeds) >> first >> count;
     for (uint32_t seed = first; seed < first + count; ++seed)

@@ -189,7 +189,7 @@ private:
 
 TEST(Random, ModelIsThatOfItsLastUndoStep)
 {
-    RunSeeds("random", [](uint32_t seed) {
+    RunSeeds("random", 3, [](uint32_t seed) {
         RandomUser user(seed);
         for (size_t i = 0; i < kActions; ++i)
             user.Act();

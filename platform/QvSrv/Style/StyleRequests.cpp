@@ -66,12 +66,19 @@ TQuRef<ZOxStyle> CopyFromLibrary(const ZOxStyle& style, ZOxSceneDoc& document)
     return copy;
 }
 
-bool IsUsed(const ZOxStyle& style)
+enum class Offers
+{
+    Count,
+    AreNoUse,
+};
+
+bool IsUsed(const ZOxStyle& style, Offers offers, const ZOxStyles& without = {})
 {
     const TQuRef<ZOxStylesCollection> collection = style.GetOwningCollection();
     return (collection && collection->GetDefaultStyle().get() == &style) ||
-           std::ranges::any_of(style.GetUsers(),
-                               [](const TQuRef<ZOxStyle>& user) { return !user->OnlyOffersStyles(); });
+           std::ranges::any_of(style.GetUsers(), [&](const TQuRef<ZOxStyle>& user) {
+               return (offers == Offers::Count || !user->OnlyOffersStyles()) && !std::ranges::count(without, user);
+           });
 }
 
 void Delete(const TQuRef<ZOxStyle>& style)
@@ -216,7 +223,8 @@ QVxStyleDeleteReq::QVxStyleDeleteReq(const ZOxStyles& styles, bool withSubStyles
 
 JAxResult QVxStyleDeleteReq::_Execute(ZOxSceneDoc* document)
 {
-    ZOxStyles styles = FindStyles(*document, StylesOfDocument);
+    const ZOxStyles chosen = FindStyles(*document, StylesOfDocument);
+    ZOxStyles styles = chosen;
     if (m_withSubStyles) {
         styles = QVxStyleUtil::WithSubStyles(std::move(styles));
         std::erase_if(styles, [](const TQuRef<ZOxStyle>& style) { return !style->IsCached(); });
@@ -224,8 +232,8 @@ JAxResult QVxStyleDeleteReq::_Execute(ZOxSceneDoc* document)
     // A style can go once those have gone that use it.
     for (size_t before = 0; before != styles.size();) {
         before = styles.size();
-        std::erase_if(styles, [](const TQuRef<ZOxStyle>& style) {
-            const bool goes = !IsUsed(*style);
+        std::erase_if(styles, [&](const TQuRef<ZOxStyle>& style) {
+            const bool goes = !IsUsed(*style, std::ranges::count(chosen, style) ? Offers::AreNoUse : Offers::Count);
             if (goes)
                 Delete(style);
             return goes;
@@ -247,20 +255,27 @@ QVxPurgeStyleRequest::QVxPurgeStyleRequest(std::vector<std::string> collections,
 {
 }
 
+ZOxStyles QVxPurgeStyleRequest::FindPurged(const ZOxSceneDoc& document) const
+{
+    const KUxStylesManager* const manager = KUxStylesManager::Find(document.GetTQuDb());
+    const ZOxStyles kept = FindStyles(document, StylesOfDocument);
+    ZOxStyles purged, gone;
+    do {
+        gone = purged;
+        for (const std::string& name : m_collections)
+            if (const auto collection = manager ? manager->FindStylesCollection(name) : nullptr)
+                for (const TQuRef<ZOxStyle>& style : collection->GetAllStyles(StylesOfDocument))
+                    if (!std::ranges::count(kept, style) && !std::ranges::count(gone, style) &&
+                        !IsUsed(*style, Offers::Count, gone))
+                        purged.push_back(style);
+    } while (m_withSubStyles && purged.size() != gone.size());
+    return purged;
+}
+
 JAxResult QVxPurgeStyleRequest::_Execute(ZOxSceneDoc* document)
 {
-    const ZOxStyles kept = FindStyles(*document, StylesOfDocument);
-    ZOxStyles unused;
-    do {
-        unused.clear();
-        for (const std::string& name : m_collections)
-            if (const auto collection = KUxStylesManager::Of(document->GetTQuDb()).FindStylesCollection(name))
-                for (const TQuRef<ZOxStyle>& style : collection->GetAllStyles(StylesOfDocument))
-                    if (style->GetPurgeCheck() != ZOxStyle::Used && !std::ranges::count(kept, style))
-                        unused.push_back(style);
-        for (const TQuRef<ZOxStyle>& style : unused)
-            Delete(style);
-    } while (m_withSubStyles && !unused.empty());
+    for (const TQuRef<ZOxStyle>& style : FindPurged(*document))
+        Delete(style);
     return {};
 }
 
@@ -417,7 +432,7 @@ QVxStyleLibraryRequest::QVxStyleLibraryRequest(JAxStringResource identity, uint3
 void QVxStyleLibraryRequest::ExchangeArguments(ZOxRequestArguments& arguments)
 {
     QVxStylesRequest::ExchangeArguments(arguments);
-    bool overwritesAll = !m_overwritten;
+    bool overwritesAll = !m_overwritten; // that are given
     arguments(L"OverwritesAll", overwritesAll);
     if (overwritesAll)
         return;
@@ -431,8 +446,8 @@ void QVxStyleLibraryRequest::ExchangeArguments(ZOxRequestArguments& arguments)
 bool QVxStyleLibraryRequest::IsOverwritten(const ZOxStyle& style) const
 {
     const KUxStyleLink link{style.GetCollectionName(), style.GetStyleName()};
-    return !m_overwritten ||
-           std::ranges::any_of(*m_overwritten, [&](const KUxStyleLink& each) { return each.Names(link); });
+    return std::ranges::any_of(m_overwritten ? *m_overwritten : GetLinks(),
+                               [&](const KUxStyleLink& each) { return each.Names(link); });
 }
 
 JAxResult QVxStyleLibraryRequest::TakeFromLibrary(ZOxSceneDoc& document)

@@ -114,6 +114,7 @@ protected:
 
     void ExchangeArguments(ZOxRequestArguments& arguments) override;
     ZOxStyles FindStyles(const ZOxSceneDoc& document, int filter) const; // without those that aren't there any more
+    const std::vector<KUxStyleLink>& GetLinks() const { return m_styles; }
 
 private:
     std::vector<KUxStyleLink> m_styles;
@@ -125,7 +126,7 @@ class QVxStyleDeleteReq : public QVxStylesRequest
     DECLARE_DYNCREATE(QVxStyleDeleteReq)
 
 public:
-    // With their sub-styles also those go that nothing else uses.
+    // With their sub-styles also those go that nothing else uses, nor any standard offers.
     explicit QVxStyleDeleteReq(const ZOxStyles& styles = {}, bool withSubStyles = false);
 
     JAxResult _Execute(ZOxSceneDoc* document) override;
@@ -146,6 +147,8 @@ public:
     // With their sub-styles also those go that only deleted styles have used.
     explicit QVxPurgeStyleRequest(std::vector<std::string> collections = {}, const ZOxStyles& kept = {},
                                   bool withSubStyles = false);
+
+    ZOxStyles FindPurged(const ZOxSceneDoc& document) const; // what would go, with the sub-styles
 
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
@@ -253,8 +256,8 @@ private:
 
 // --- Between the document and the style library ----------------------------------------------------------------------
 
-// Copies styles with all that they use. Where both sides have a style of the name, the other side's is overwritten only
-// when it is listed; without a list all are.
+// Copies styles, and what they use that the other side lacks. Where both sides have a style of the name, the other
+// side's is overwritten only when it is listed. Without a list these are the given styles, and nothing that they use.
 class QVxStyleLibraryRequest : public QVxStylesRequest
 {
     DECLARE_DYNAMIC(QVxStyleLibraryRequest)

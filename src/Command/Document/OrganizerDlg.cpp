@@ -130,12 +130,6 @@ BOOL COrgnzrPreTransPropertySheet::OnInitDialog()
     return TRUE;
 }
 
-BOOL COrgnzrPreTransPropertySheet::PreTranslateMessage(MSG* message)
-{
-    const bool isEsc = message->message == WM_KEYDOWN && message->wParam == VK_ESCAPE;
-    return isEsc ? GetParent()->PreTranslateMessage(message) : CPropertySheet::PreTranslateMessage(message);
-}
-
 void COrgnzrPreTransPropertySheet::OnSysCommand(UINT command, LPARAM place)
 {
     if (command == SC_CONTEXTHELP)

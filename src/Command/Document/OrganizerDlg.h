@@ -44,7 +44,6 @@ class COrgnzrPreTransPropertySheet : public CPropertySheet
 
 public:
     BOOL OnInitDialog() override;
-    BOOL PreTranslateMessage(MSG* message) override;
 
 private:
     void OnSysCommand(UINT command, LPARAM place);

@@ -100,9 +100,8 @@ void QVxProgressDialog::AllowMessages()
             DispatchMessage(message);
         // The dialog has the mouse, so neither the button nor the close box sees its click.
         if (message.message == WM_LBUTTONUP && !m_isCanceled)
-            m_isCanceled =
-                Contains(GetDlgItem(IDCANCEL), message.pt) ||
-                SendMessage(WM_NCHITTEST, 0, MAKELPARAM(int(message.pt.x), int(message.pt.y))) == HTCLOSE;
+            m_isCanceled = Contains(GetDlgItem(IDCANCEL), message.pt) ||
+                           SendMessage(WM_NCHITTEST, 0, MAKELPARAM(int(message.pt.x), int(message.pt.y))) == HTCLOSE;
         else if (message.message == WM_MOUSEMOVE)
             SetCursor(LoadCursorW(nullptr, Contains(this, message.pt) ? IDC_ARROW : IDC_WAIT));
     }

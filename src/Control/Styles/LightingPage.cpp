@@ -67,7 +67,7 @@ void QVxLightingPage::ApplyToStyle()
     StoreStyle(data);
     style->SetData(data);
     SetIsDirty(true);
-    QVxLightingStyleSheet::RedrawViews();
+    m_sheet.ShowEdits();
 }
 
 // --- Values ----------------------------------------------------------------------------------------------------------

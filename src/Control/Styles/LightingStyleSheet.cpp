@@ -20,18 +20,14 @@ QVxLightingStyleSheet::QVxLightingStyleSheet(const CString& caption, CWnd* paren
       m_standardPage(std::make_unique<QVxStandardLightingPage>(*this)),
       m_environmentPage(std::make_unique<QVxIBLPage>(*this)),
       m_shadowPage(std::make_unique<QVxShadowSettingPage>(*this)),
-      m_backup(TQuNew<ZOxLightingStyle>(TQu::TransientSegment()))
+      m_current(TQuNew<ZOxLightingStyle>(TQu::TransientSegment()))
 {
     AddPage(m_environmentPage.get());
     AddPage(m_standardPage.get());
     AddPage(m_shadowPage.get());
 }
 
-QVxLightingStyleSheet::~QVxLightingStyleSheet()
-{
-    if (IsDirty())
-        RestoreStyle(); // whoever ended the editor has saved nothing
-}
+QVxLightingStyleSheet::~QVxLightingStyleSheet() = default;
 
 QVxLightingStyleSheet::LightingStyleType
 QVxLightingStyleSheet::GetLightingStyleType(const TQuRef<ZOxLightingStyle>& style)
@@ -54,29 +50,39 @@ void QVxLightingStyleSheet::RedrawViews()
 
 // --- The edited style ------------------------------------------------------------------------------------------------
 
-void QVxLightingStyleSheet::BackupStyle(const TQuRef<ZOxLightingStyle>& style)
+// What nobody has saved of the style before is lost.
+void QVxLightingStyleSheet::ChooseEditedStyle(const TQuRef<ZOxLightingStyle>& style)
 {
-    m_backup->SetData(style->GetData());
-}
-
-void QVxLightingStyleSheet::ChooseEditedCopy()
-{
-    if (IsDirty())
-        RestoreStyle(); // nobody has saved what was done to the style before
-    const TQuRef<ZOxLightingStyle> style = GetTempStyle();
-    BackupStyle(style);
-    const bool isOfDocument = style->IsCached();
-    m_saveTarget = isOfDocument ? nullptr : style;
-    m_current = isOfDocument ? style : m_backup;
+    m_saveTarget = style;
+    RestoreStyle();
 }
 
 void QVxLightingStyleSheet::RestoreStyle()
 {
+    TakeBackPreview();
     if (m_saveTarget)
         BackupStyle(m_saveTarget);
-    else if (m_current)
-        m_current->SetData(m_backup->GetData());
     SetIsDirty(false);
+}
+
+void QVxLightingStyleSheet::BackupStyle(const TQuRef<ZOxLightingStyle>& style)
+{
+    m_current->SetData(style->GetData());
+}
+
+void QVxLightingStyleSheet::TakeBackPreview()
+{
+    m_preview.reset();
+    m_previewer.Forget();
+}
+
+void QVxLightingStyleSheet::ShowEdits()
+{
+    if (m_saveTarget && m_saveTarget->IsCached()) {
+        m_preview = MakeCounted<QVxUpdateStandardSubStyleRequest<ZOxLightingStyle>>(m_saveTarget, m_current->GetData());
+        KAxDocUtil::DocumentOf(m_saveTarget)->PreviewChangeRequest(*m_preview, m_previewer);
+    }
+    RedrawViews();
 }
 
 void QVxLightingStyleSheet::DiscardChanges()
@@ -96,20 +102,23 @@ void QVxLightingStyleSheet::ForgetCustomEnvironment(bool deletesFolder)
 
 void QVxLightingStyleSheet::UpdateStaleStyle()
 {
-    if (GetTempStyle())
-        ChooseEditedCopy();
+    if (const TQuRef<ZOxLightingStyle> style = GetTempStyle())
+        ChooseEditedStyle(style);
 }
 
-// The document has got its own copy of the style, or another one became the active one.
+// The document has got its own copy of the style. What the user has edited goes there from now on.
 void QVxLightingStyleSheet::SetStyleActive(const TQuRef<ZOxStyle>& style)
 {
     const TQuRef<ZOxLightingStyle> active = TQuRefCast<ZOxLightingStyle>(style);
-    if (!active || active == m_current || !m_saveTarget)
+    if (!active || !m_saveTarget || m_saveTarget->IsCached() || active->GetStyleName() != m_saveTarget->GetStyleName())
         return;
-    m_saveTarget = nullptr;
-    BackupStyle(active);
-    m_current = active;
-    LoadPages(active);
+    m_saveTarget = active;
+    if (IsDirty()) {
+        ShowEdits();
+    } else {
+        RestoreStyle();
+        LoadPages(m_current);
+    }
 }
 
 void QVxLightingStyleSheet::CreateNewStyle(const TQuRef<ZOxStyle>& source)
@@ -122,30 +131,23 @@ JAxResult QVxLightingStyleSheet::DoRequest(ZOxSceneDoc* document, QVxStylesReque
     if (!IsDirty() && data.m_kind == QVxStylesRequestData::SaveEdits)
         return JAxResult(kNothingToSave);
 
-    // The request starts from the values that the style had, or undo would bring back the new ones.
-    const ZOxLightingData edited = m_current->GetData();
-    if (!m_saveTarget)
-        m_current->SetData(m_backup->GetData());
-
     SmartPtr<QVxStandardSubStyleRequestBase> request;
     if (data.m_kind == QVxStylesRequestData::NewStyle)
-        request = MakeCounted<QVxNewStandardSubStyleRequest<ZOxLightingStyle>>(data.m_name, edited);
+        request = MakeCounted<QVxNewStandardSubStyleRequest<ZOxLightingStyle>>(data.m_name, m_current->GetData());
     else
         request = MakeCounted<QVxUpdateStandardSubStyleRequest<ZOxLightingStyle>>(
-            m_saveTarget ? m_saveTarget : m_current, edited,
+            m_saveTarget, m_current->GetData(),
             data.m_kind == QVxStylesRequestData::Rename ? data.m_name : std::wstring());
     const JAxResult result = document->ProcessChangeRequest(*request);
     if (result.IsError()) {
-        m_current->SetData(edited); // the user can mend it, or discard it
+        if (IsDirty())
+            ShowEdits(); // the user can mend it, or discard it
         return result;
     }
 
     data.m_style = m_style = request->GetStyle();
-    m_current = GetTempStyle();
-    m_saveTarget = nullptr;
-    BackupStyle(m_current);
+    ChooseEditedStyle(GetTempStyle());
     ForgetCustomEnvironment(false);
-    SetIsDirty(false);
     return result;
 }
 
@@ -166,7 +168,7 @@ void QVxLightingStyleSheet::InitPages()
     const TQuRef<ZOxLightingStyle> style = GetTempStyle();
     if (!style)
         return;
-    ChooseEditedCopy();
+    ChooseEditedStyle(style);
     ArrangePages(style->IsImageBased());
     LoadPages(m_current);
     SetIsDirty(false);

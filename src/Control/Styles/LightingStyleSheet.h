@@ -1,12 +1,14 @@
 // The sheet in which the styles editor shows a lighting style. Lamps and shadows have a page each, and so has the
 // environment of a style that is lit by one.
 //
-// The pages write into the document's own style while the user works, so that he sees at once what it does. A style
-// that only the library has stays as it is: then they write into a copy, which becomes the document's when it is saved.
+// The pages write into a copy. The views show at once what it does to a style of the document, as a preview: nobody
+// else meets what hasn't been saved. A style that only the library has becomes the document's when it is saved.
 #pragma once
 
 #include "Control/Styles/StylesPropertySheet.h"
 #include "KU/LightingStyle.h"
+#include "ZOSrv/ChangeRequest.h"
+#include "ZOSrv/Previewer.h"
 
 class QVxIBLPage;
 class QVxLightingPage;
@@ -30,7 +32,8 @@ public:
 
     const TQuRef<ZOxLightingStyle>& GetCurrentStyle() const { return m_current; } // that the pages show and change
     TQuRef<ZOxLightingStyle> GetTempStyle() const { return TQuRefCast<ZOxLightingStyle>(GetStyle()); }
-    void BackupStyle(const TQuRef<ZOxLightingStyle>& style);
+    void BackupStyle(const TQuRef<ZOxLightingStyle>& style); // makes its values those of the copy
+    void ShowEdits();                                        // in the views
     bool IsLSDirty() const { return IsDirty(); }
     void ForgetCustomEnvironment(bool deletesFolder); // the one that the user has made since the last save
 
@@ -53,7 +56,8 @@ public:
     BOOL PreTranslateMessage(MSG* message) override;
 
 private:
-    void ChooseEditedCopy();
+    void ChooseEditedStyle(const TQuRef<ZOxLightingStyle>& style);
+    void TakeBackPreview();
     void ArrangePages(bool hasEnvironment);
     void LoadPages(const TQuRef<ZOxLightingStyle>& style);
 
@@ -62,7 +66,8 @@ private:
     const std::unique_ptr<QVxShadowSettingPage> m_shadowPage;
     bool m_isFirstTime = false;
 
-    TQuRef<ZOxLightingStyle> m_current;
-    TQuRef<ZOxLightingStyle> m_saveTarget; // the library's style, while a copy is edited
-    TQuRef<ZOxLightingStyle> m_backup;     // what Discard returns to, or the copy that is edited
+    const TQuRef<ZOxLightingStyle> m_current; // the copy
+    TQuRef<ZOxLightingStyle> m_saveTarget;    // of which it is one
+    ZOxPreviewer m_previewer{[this] { m_preview.reset(); }, [this] { ShowEdits(); }};
+    SmartPtr<ZOxChangeRequest> m_preview;
 };

@@ -66,8 +66,7 @@ protected:
     static std::vector<std::string> GetOfferedCollections(const ZOxSceneDoc& document);
 
     std::vector<TQuRef<ZOxStyle>> GetStyles(eListActions action) const; // as listed
-    // For requests that take all given styles: those that the user lets be overwritten. None when there was nothing to
-    // decide.
+    // Those that the user lets be overwritten. None when there was nothing to decide about the given styles.
     std::optional<std::vector<TQuRef<ZOxStyle>>> StylesToOverwrite() const;
     void Execute(ZOxCompositChangeRequest& request); // and closes the dialog
     void Finish(const JAxResult& result);            // closes it

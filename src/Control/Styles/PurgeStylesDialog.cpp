@@ -37,7 +37,7 @@ UINT QVxPurgeStylesDialog::GetIDD() const
 
 // The request purges whatever nothing uses of the listed collections, except what the user wants to keep and what the
 // filters hide.
-SmartPtr<ZOxChangeRequest> QVxPurgeStylesDialog::MakeRequest(ZOxSceneDoc& document) const
+SmartPtr<QVxPurgeStyleRequest> QVxPurgeStylesDialog::MakeRequest(ZOxSceneDoc& document) const
 {
     const ZOxStyles purged = GetStyles(Yes);
     ZOxStyles kept = GetStyles(No);
@@ -52,23 +52,29 @@ SmartPtr<ZOxChangeRequest> QVxPurgeStylesDialog::MakeRequest(ZOxSceneDoc& docume
     return MakeCounted<QVxPurgeStyleRequest>(collections, kept, IsTicked(IDC_MANAGE_STYLES_SUB_STYLES));
 }
 
+bool QVxPurgeStylesDialog::WouldBeLost(const ZOxStyle& style) const
+{
+    const std::wstring library = GetSelectedLibraryID();
+    return style.GetPurgePolicy() != ZOxStyle::ManualPurge && (style.GetReferenceStatus(library) != ZOxStyle::InBoth ||
+                                                               style.GetUpdateStatus(library) != ZOxStyle::NoChanges);
+}
+
 void QVxPurgeStylesDialog::OnOK()
 {
     std::vector<ZOxSceneDoc*> documents;
-    bool losesSomething = false;
-    for (const TQuRef<ZOxStyle>& style : GetStyles(Yes)) {
-        ZOxSceneDoc* document = KAxDocUtil::DocumentOf(style);
-        if (!std::ranges::count(documents, document))
+    for (const TQuRef<ZOxStyle>& style : GetStyles(Yes))
+        if (ZOxSceneDoc* document = KAxDocUtil::DocumentOf(style); !std::ranges::count(documents, document))
             documents.push_back(document);
-        losesSomething |= style->GetPurgeCheck(GetSelectedLibraryID()) != ZOxStyle::SafeToPurge &&
-                          style->GetPurgePolicy() != ZOxStyle::ManualPurge;
-    }
-    if (losesSomething && ZOxPrompter::PromptEx(L"qi_QV_PURGE_STYLES_CONFIRM", this) != IDYES)
-        return;
 
-    const SmartPtr<ZOxCompositChangeRequest> request = QVxCompositeRequests::CreatePurgeCompositeRequest();
-    request->SetErrorHandlingBehavior(ZOxCompositChangeRequest::LeaveOut);
-    for (ZOxSceneDoc* document : documents)
-        request->AddRequest(MakeRequest(*document), document);
-    Execute(*request);
+    const SmartPtr<ZOxCompositChangeRequest> composite = QVxCompositeRequests::CreatePurgeCompositeRequest();
+    composite->SetErrorHandlingBehavior(ZOxCompositChangeRequest::LeaveOut);
+    bool losesSomething = false;
+    for (ZOxSceneDoc* document : documents) {
+        const SmartPtr<QVxPurgeStyleRequest> request = MakeRequest(*document);
+        losesSomething |= std::ranges::any_of(request->FindPurged(*document),
+                                              [this](const TQuRef<ZOxStyle>& style) { return WouldBeLost(*style); });
+        composite->AddRequest(request, document);
+    }
+    if (!losesSomething || ZOxPrompter::PromptEx(L"qi_QV_PURGE_STYLES_CONFIRM", this) == IDYES)
+        Execute(*composite);
 }

@@ -4,7 +4,7 @@
 #include "Control/Styles/ManageStylesDialog.h"
 #include "JAxShared/SmartPtr.h"
 
-class ZOxChangeRequest;
+class QVxPurgeStyleRequest;
 
 class QVxPurgeStylesDialog : public QVxManageStylesDialog
 {
@@ -22,5 +22,6 @@ protected:
     UINT GetIDD() const override;
 
 private:
-    SmartPtr<ZOxChangeRequest> MakeRequest(ZOxSceneDoc& document) const;
+    SmartPtr<QVxPurgeStyleRequest> MakeRequest(ZOxSceneDoc& document) const;
+    bool WouldBeLost(const ZOxStyle& style) const;
 };

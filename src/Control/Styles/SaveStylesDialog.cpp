@@ -108,11 +108,11 @@ void QVxSaveStylesDialog::OnOK()
     if (!materials.IsEmpty())
         result = m_document->ProcessNoTxnRequest(materials);
 
-    // Given styles that aren't listed are the same in the library, or the user was asked about what they use.
-    ZOxStyles others = DeepOperation() ? m_givenStyles : chosen;
+    // What isn't listed is the same in the library.
+    ZOxStyles others = StylesToOverwrite().value_or(m_givenStyles);
     std::erase_if(others, isMaterial);
     if (!others.empty()) {
-        QVxSaveLibraryStyleRequest request(others, DeepOperation() ? StylesToOverwrite() : std::nullopt);
+        QVxSaveLibraryStyleRequest request(others);
         const JAxResult saved = m_document->ProcessChangeRequest(request);
         m_hasUnloadedLibrary = request.UnloadedStylesLibrary();
         if (result.IsOk())

@@ -8,6 +8,7 @@
 #include "Control/Styles/SaveStylesDialog.h"
 #include "Control/Styles/StyleActions.h"
 #include "Control/Styles/StyleDefinitionFile.h"
+#include "Control/Styles/StylesEditorDialog.h"
 #include "Control/Styles/StylesPropertySheet.h"
 #include "Control/Styles/UpdateStylesDialog.h"
 #include "JAx/FolderOptions.h"
@@ -132,8 +133,8 @@ void QVxStylesCollectorPage::AddRow(size_t item)
     const int row = m_list.InsertItem(m_list.GetItemCount(), style.GetStyleName());
     m_list.SetItemData(row, item);
     m_list.SetItemText(row, LocationColumn, JAxUtil::LoadJAxMessage(LocationText(style)));
-    m_list.SetItemText(row, InUseColumn,
-                       JAxUtil::LoadJAxMessage(style.GetUsers().empty() ? MSG_COLLECTOR_NO : MSG_COLLECTOR_YES));
+    const bool isUsed = !style.GetUsers().empty() || QVxStylesEditorIsActiveStyle(m_document, m_items[item].style);
+    m_list.SetItemText(row, InUseColumn, JAxUtil::LoadJAxMessage(isUsed ? MSG_COLLECTOR_YES : MSG_COLLECTOR_NO));
     m_list.SetItemText(row, ChangesColumn, JAxUtil::LoadJAxMessage(ChangesText(style)));
 }
 
@@ -300,11 +301,9 @@ void QVxStylesCollectorPage::OnPurgeStylePlus()
 
 void QVxStylesCollectorPage::PurgeSelectedStyles(bool withSubStyles)
 {
-    Styles styles = GetSelectedStyles();
+    const Styles styles = GetSelectedStyles();
     if (styles.empty() || !ConfirmPurgeOfOffered(this, styles, withSubStyles))
         return;
-    if (withSubStyles)
-        styles = QVxStyleUtil::WithSubStyles(std::move(styles));
     Conclude(m_document->ProcessChangeRequest(*MakeCounted<QVxStyleDeleteReq>(styles, withSubStyles)));
 }
 

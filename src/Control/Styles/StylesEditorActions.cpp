@@ -213,6 +213,9 @@ void QVxStylesEditorDialog::OnPurgeStylePlus()
 
 bool QVxStylesEditorDialog::PurgeSingleStyle(bool withSubStyles)
 {
+    // Layers are edited together: not all of what was typed goes with the one.
+    if (m_currentCollection == KUxStylesManager::c_LayersCollection && IsDirty() && !SaveUnsavedEdits())
+        return false;
     const HTREEITEM node = m_tree.GetSelectedItem();
     const TQuRef<ZOxStyle> style = FindStyleOfNode(node);
     if (!style) {
@@ -224,12 +227,12 @@ bool QVxStylesEditorDialog::PurgeSingleStyle(bool withSubStyles)
 
     const long record = long(m_tree.GetItemData(node));
     const QVxStylesEditorItemData data = m_records[size_t(record)];
-    const ZOxStyles styles = withSubStyles ? QVxStyleUtil::WithSubStyles({style}) : ZOxStyles{style};
     bool isPurged;
     {
         const JAxScopedFlag purging(m_isPurging); // nobody asks about edits of what goes
         LeaveStyle();
-        isPurged = m_document->ProcessChangeRequest(*MakeCounted<QVxStyleDeleteReq>(styles, withSubStyles)).IsOk();
+        isPurged =
+            m_document->ProcessChangeRequest(*MakeCounted<QVxStyleDeleteReq>(ZOxStyles{style}, withSubStyles)).IsOk();
         const bool isLeft = FindStyle(data) != nullptr; // something uses it, or the library has it too
         if (isPurged && withSubStyles)
             RebuildTree();

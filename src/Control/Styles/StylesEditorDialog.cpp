@@ -192,7 +192,8 @@ BOOL QVxStylesEditorDialog::OnInitDialog()
     ForgetPreviousSelection();
     UpdateStyleValues();
     UIA_OnInitDialog();
-    return TRUE;
+    m_tree.SetFocus(); // or the arrow keys would change the first value of the sheet
+    return FALSE;
 }
 
 bool QVxStylesEditorDialog::LoadStyleTypes()

@@ -24,7 +24,8 @@ void QVxStylesEditorDialog::OnCacheLocalStyle()
 
 void QVxStylesEditorDialog::OnSaveToGlobalStyle()
 {
-    RunLibraryDialog<QVxSaveStylesDialog>();
+    if (!IsDirty() || SaveUnsavedEdits()) // the library gets what the user sees
+        RunLibraryDialog<QVxSaveStylesDialog>();
 }
 
 void QVxStylesEditorDialog::OnUpdateStyle()

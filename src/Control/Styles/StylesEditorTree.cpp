@@ -337,6 +337,9 @@ void QVxStylesEditorDialog::SelectNode(HTREEITEM item)
     if (!item)
         return;
     m_tree.SelectItem(item);
+    item = m_tree.GetSelectedItem(); // the user may have saved first, which makes the tree anew
+    if (!item)
+        return;
     m_tree.EnsureVisible(item);
     m_tree.Expand(item, TVE_EXPAND);
 }

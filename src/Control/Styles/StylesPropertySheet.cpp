@@ -87,14 +87,10 @@ BOOL QVxStylesPropertySheet::OnInitDialog()
     return CPropertySheet::OnInitDialog();
 }
 
-// F2 to F4 are the view's. Inside the editor all other keys are the editor's: Tab leaves the sheet, Enter and Esc are
-// commands.
+// F2 to F4 are the view's.
 BOOL QVxStylesPropertySheet::PreTranslateMessage(MSG* message)
 {
-    if (QVxStylesEditorDialog::PreTranslateZoomPanRotate(message))
-        return TRUE;
-    return CWnd::GetStyle() & WS_CHILD ? CWnd::PreTranslateMessage(message)
-                                       : CPropertySheet::PreTranslateMessage(message);
+    return QVxStylesEditorDialog::PreTranslateZoomPanRotate(message) || CPropertySheet::PreTranslateMessage(message);
 }
 
 CRect QVxStylesPropertySheet::PageRect() const

@@ -52,24 +52,18 @@ void QVxUpdateStylesDialog::OnOK()
 
     const SmartPtr<ZOxCompositChangeRequest> composite = QVxCompositeRequests::CreateUpdateCompositeRequest();
     composite->SetErrorHandlingBehavior(ZOxCompositChangeRequest::LeaveOut);
-    const auto add = [&](const ZOxStyles& styles, const std::optional<ZOxStyles>& overwritten, ZOxSceneDoc* document) {
-        const auto request = MakeCounted<QVxUpdateStyleRequest>(styles, overwritten);
+    std::vector<std::pair<ZOxSceneDoc*, ZOxStyles>> documents;
+    for (const TQuRef<ZOxStyle>& style : chosen) {
+        ZOxSceneDoc* document = KAxDocUtil::DocumentOf(style);
+        auto found = std::ranges::find(documents, document, &std::pair<ZOxSceneDoc*, ZOxStyles>::first);
+        if (found == documents.end())
+            found = documents.insert(found, {document, {}});
+        found->second.push_back(style);
+    }
+    for (const auto& [document, styles] : documents) {
+        const auto request = MakeCounted<QVxUpdateStyleRequest>(styles);
         request->SetUpdateLibraryID(GetSelectedLibraryID());
         composite->AddRequest(request, document);
-    };
-    if (DeepOperation())
-        add(m_givenStyles, StylesToOverwrite(), m_document);
-    else {
-        std::vector<std::pair<ZOxSceneDoc*, ZOxStyles>> documents;
-        for (const TQuRef<ZOxStyle>& style : chosen) {
-            ZOxSceneDoc* document = KAxDocUtil::DocumentOf(style);
-            auto found = std::ranges::find(documents, document, &std::pair<ZOxSceneDoc*, ZOxStyles>::first);
-            if (found == documents.end())
-                found = documents.insert(found, {document, {}});
-            found->second.push_back(style);
-        }
-        for (const auto& [document, styles] : documents)
-            add(styles, std::nullopt, document);
     }
     Execute(*composite);
     if (ZOxView* view = ZOxUtil::GetActiveView())

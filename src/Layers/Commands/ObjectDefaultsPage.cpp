@@ -6,6 +6,7 @@
 #include "QvSrv/Style/ObjectDefaultsRequests.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/UIUtil.h"
+#include "Ze/StandardStyle.h"
 
 BEGIN_MESSAGE_MAP(QVxObjectDefaultsPage, QVxRequestsPage)
 ON_WM_SIZE()
@@ -41,7 +42,17 @@ void QVxObjectDefaultsPage::InitStyle(const TQuRef<KUxObjectDefaultsStyle>& styl
     if (!m_list.m_hWnd)
         return;
     m_list.UpdateObjectDefaults(style);
-    m_description.SetWindowText(style ? style->GetStyleDescription() : std::wstring());
+    ShowDescription();
+}
+
+void QVxObjectDefaultsPage::ShowDescription()
+{
+    TQuRef<KUxObjectDefaultsStyle> style = m_style;
+    if (const TQuRef<ZExStandardStyle> standard = ZExStandardManager::GetCurrentStandardStyle(*GetDocument());
+        !style && standard)
+        style = standard->ObjectDefaults();
+    m_shownDescription = style ? style->GetStyleDescription() : std::wstring();
+    m_description.SetWindowText(m_shownDescription);
 }
 
 bool QVxObjectDefaultsPage::CommentEdited() const
@@ -49,7 +60,7 @@ bool QVxObjectDefaultsPage::CommentEdited() const
     CString text;
     if (m_description.m_hWnd)
         m_description.GetWindowText(text);
-    return m_style && m_description.m_hWnd && text != CString(m_style->GetStyleDescription());
+    return m_description.m_hWnd && text != m_shownDescription;
 }
 
 bool QVxObjectDefaultsPage::IsDirty() const
@@ -68,6 +79,11 @@ void QVxObjectDefaultsPage::CreateNewStyle(const TQuRef<ZOxStyle>& copied)
 JAxResult QVxObjectDefaultsPage::ApplyRequests()
 {
     m_list.EndEditCell(); // or what the user has picked last would be lost
+    if (CommentEdited()) {
+        CString text;
+        m_description.GetWindowText(text);
+        m_request->AddRequest(MakeCounted<QVxDefaultsDescriptionRequest>(m_request.get(), std::wstring(), text));
+    }
     if (m_request->IsEmpty())
         return {};
     const JAxResult result = GetDocument()->ProcessChangeRequest(*m_request);
@@ -92,11 +108,6 @@ JAxResult QVxObjectDefaultsPage::DoRequest(QVxStylesPropertySheet::QVxStylesRequ
     m_list.EndEditCell();
     if (data.m_kind == Data::Rename)
         m_request->AddRequest(MakeCounted<QVxRenameObjectDefaultsRequest>(m_request.get(), data.m_style, data.m_name));
-    if (CommentEdited()) {
-        CString text;
-        m_description.GetWindowText(text);
-        m_request->AddRequest(MakeCounted<QVxDefaultsDescriptionRequest>(m_request.get(), std::wstring(), text));
-    }
     // What was picked comes before the new name, and works on the style as it is called until then.
     const bool keepsName = data.m_style && (data.m_name.empty() || data.m_kind == Data::Rename);
     m_request->NameData(keepsName ? data.m_style->GetStyleName() : data.m_name);
@@ -186,6 +197,7 @@ BOOL QVxObjectDefaultsPage::OnInitDialog()
     m_labelWidth = label.Width();
     m_descriptionWidth = description.Width();
     InitFilterChoices();
+    ShowDescription();
     ZOxUIUtil::InitDialog(this);
     return TRUE;
 }

@@ -20,7 +20,7 @@ public:
     void InitStyle(const TQuRef<KUxObjectDefaultsStyle>& style);
     void FilterChoices(uint32_t categories) { m_list.FilterChoices(categories); }
     void InitFilterChoices();
-    bool CommentEdited() const;                          // the description isn't that of the style
+    bool CommentEdited() const;                          // the description
     void CreateNewStyle(const TQuRef<ZOxStyle>& copied); // with the next commit, which names it
 
     JAxResult ApplyRequests() override;
@@ -37,6 +37,7 @@ protected:
 
 private:
     void Renew(); // without any edit
+    void ShowDescription();
     void SelectFilter(uint32_t categories);
     void OnSize(UINT type, int width, int height);
     void OnChangeFilter();
@@ -51,6 +52,7 @@ private:
     SmartPtr<QVxObjectDefaultsRequest> m_request;
     TQuRef<KUxObjectDefaultsStyle> m_style; // empty: those of the current standard
     std::wstring m_styleName;               // by which it is found again
+    CString m_shownDescription;             // without the user's edits
 };
 
 class QVxObjectDefaultsSheet : public QVxRequestsSheet

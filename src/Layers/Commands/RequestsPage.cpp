@@ -59,12 +59,6 @@ BOOL QVxRequestsPropertySheet::OnInitDialog()
     return result;
 }
 
-BOOL QVxRequestsPropertySheet::PreTranslateMessage(MSG* message)
-{
-    const bool isEsc = message->message == WM_KEYDOWN && message->wParam == VK_ESCAPE;
-    return isEsc ? GetParent()->PreTranslateMessage(message) : CPropertySheet::PreTranslateMessage(message);
-}
-
 CRect QVxRequestsPropertySheet::PageRect() const
 {
     CRect rect;

@@ -58,7 +58,6 @@ public:
     void ClearPageRequests();
 
     BOOL OnInitDialog() override;
-    BOOL PreTranslateMessage(MSG* message) override;
 
 protected:
     CRect PageRect() const override;

@@ -35,16 +35,16 @@ void QVxStylesListCtrl::InsertRememberedColumns(const std::wstring& registryKey,
     m_header.SubclassWindow(GetHeaderCtrl()->m_hWnd);
     m_header.SetColumnLock(0);
     m_registryKey = registryKey;
+    for (const ColumnInfo& column : columns)
+        InsertColumnWithScalingWidth(GetColumnCount(),
+                                     column.title.IsEmpty() ? std::wstring() : JAxUtil::LoadJAxMessage(column.title),
+                                     column.width);
+    MakeTitlesReadable();
     const HKEY key = QVxResizableDlg::GetRegistryKey(m_registryKey);
-    for (const ColumnInfo& column : columns) {
-        const CString title = column.title.IsEmpty() ? std::wstring() : JAxUtil::LoadJAxMessage(column.title);
-        const int index = InsertColumnWithScalingWidth(GetColumnCount(), title, column.width);
-        constexpr int kMargins = 16; // of a title that can be read
-        if (const int needed = GetStringWidth(title) + kMargins; !title.empty() && GetColumnWidth(index) < needed)
-            SetColumnWidth(index, needed);
-        if (const int width = title.empty() ? 0 : ReadNumber(key, title, 0); width > 0)
-            SetColumnWidth(index, width);
-    }
+    for (int column = 0; column < GetColumnCount(); ++column)
+        if (const std::wstring title = GetColumnTitle(column); !title.empty())
+            if (const int width = ReadNumber(key, title, 0); width > 0)
+                SetColumnWidth(column, width);
     if (key && JAxPref_Reg::Exists(key, kSortColumn))
         m_sortColumn = ReadNumber(key, kSortColumn, unreadableSortColumn);
     if (m_sortColumn < 0 || m_sortColumn >= GetColumnCount())
@@ -52,6 +52,24 @@ void QVxStylesListCtrl::InsertRememberedColumns(const std::wstring& registryKey,
     m_sortAscending = ReadNumber(key, kSortOrder, 1) != 0;
     JAxPref_Reg::CloseKey(key);
     CaptureColumnWidths();
+}
+
+// What a title lacks the widest columns give, so that all of them still fit into the list.
+void QVxStylesListCtrl::MakeTitlesReadable()
+{
+    constexpr int kMargins = 16;
+    std::vector<int> widths;
+    int missing = 0;
+    for (int column = 0; column < GetColumnCount(); ++column) {
+        const std::wstring title = GetColumnTitle(column);
+        const int width = GetColumnWidth(column), needed = title.empty() ? 0 : GetStringWidth(title) + kMargins;
+        widths.push_back(std::max(width, needed));
+        missing += widths.back() - width;
+    }
+    for (; missing > 0; --missing)
+        --*std::ranges::max_element(widths);
+    for (int column = 0; column < GetColumnCount(); ++column)
+        SetColumnWidth(column, widths[column]);
 }
 
 void QVxStylesListCtrl::OnDestroy()
@@ -132,9 +150,10 @@ BOOL QVxStylesListCtrl::PreTranslateMessage(MSG* message)
             return TRUE;
         }
         RedrawItems(row, row);
-        if (auto* editor = dynamic_cast<CWnd*>(QVxStyleListSource::Around(this)))
+        auto* const editor = dynamic_cast<CWnd*>(QVxStyleListSource::Around(this));
+        if (editor)
             editor->SendMessage(WM_CLOSE);
-        return TRUE;
+        return editor != nullptr; // another dialog takes the key itself
     }
     const HWND self = m_hWnd;
     const bool isHandled = HandleKeyDown(key);

@@ -46,6 +46,7 @@ private:
 
     void OnSize(UINT type, int width, int height);
     void OnDestroy();
+    void MakeTitlesReadable();
     std::wstring GetColumnTitle(int column) const;
     void TellEditor(UINT command, void* data);
 

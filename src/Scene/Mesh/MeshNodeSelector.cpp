@@ -50,9 +50,9 @@ bool MeshNodeSelector::OnSelection(SmartPtr<VOxSelection>* selection, VOxDisplay
     const VOxPickLine& line = context->GetPickLine();
     const bool isFitting = FitMeshCommandActived::IsCmdActived();
     const VYxFacetSelectorData brush{s_useBrush ? static_cast<float>(s_brushSize) : kTouch};
-    std::vector<uint32_t> facets =
-        isFitting ? m_node->GetSelectedMeshIndice(brush, line.GetStart(), line.GetDirection())
-                  : m_node->GetHitMeshIndice(line.GetStart(), line.GetDirection());
+    std::vector<uint32_t> facets = isFitting
+                                       ? m_node->GetSelectedMeshIndice(brush, line.GetStart(), line.GetDirection())
+                                       : m_node->GetHitMeshIndice(line.GetStart(), line.GetDirection());
     if (const std::optional<uint32_t> near = m_node->FindNearFacet(line); near && !isFitting)
         facets = {*near}; // of which only corners and edges can be meant
     else if (facets.empty())

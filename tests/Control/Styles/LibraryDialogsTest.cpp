@@ -172,6 +172,14 @@ TEST_F(LibraryDialogs, OverwriteOnlyWhatTheUserAgreesTo)
     EXPECT_EQ(save({}), std::pair(2., 1.));
     EXPECT_EQ(save({1, 0, 0}), std::pair(2., 3.));
 
+    QVxSaveStylesDialog refused(Find(L"Local"), part);
+    const ModalActions actions({[&](CWnd& window) {
+        Push(window, IDC_MANAGE_STYLES_NO_TO_ALL);
+        Push(window, IDOK);
+    }});
+    EXPECT_EQ(refused.DoModal(), IDOK);
+    EXPECT_EQ(SizeInLibrary(L"Local"), 0) << "it isn't there";
+
     QVxSaveStylesDialog nothingToDecide(Find(L"Same"), part);
     EXPECT_EQ(nothingToDecide.DoModal(), IDOK);
 }

@@ -26,7 +26,9 @@ protected:
     }
     void Show() // as it is after it was saved
     {
-        sheet.SetIsDirty(false);
+        QVxStylesPropertySheet::QVxStylesRequestData data{TQuRef<ZOxStyle>(style)};
+        data.m_kind = data.SaveEdits;
+        sheet.DoRequest(part, data);
         sheet.SetStyle(style);
         PumpMessages();
     }

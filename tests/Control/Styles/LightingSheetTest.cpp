@@ -145,7 +145,7 @@ TEST_F(LightingSheet, LeavesTheStyleOfTheLibraryAlone)
     const auto own = TQuRefCast<ZOxLightingStyle>(Styles().GetStyleByName(L"Sky", StylesOfDocument));
     ASSERT_TRUE(own);
     EXPECT_EQ(own->GetData().imageRotation, 12.5f);
-    EXPECT_EQ(sheet.GetCurrentStyle(), own);
+    EXPECT_EQ(sheet.GetStyle(), own);
     EXPECT_TRUE(part->Undo().IsOk());
     EXPECT_FALSE(Styles().GetStyleByName(L"Sky", StylesOfDocument));
 }

@@ -105,13 +105,36 @@ TEST_F(StyleEditors, CancelDropsWhatWasNotApplied)
         Push(dialog, IDC_EDITORS_APPLY);
         EXPECT_TRUE(Collection("Layers").GetStyleByName(L"Axes"));
         list.AddLayer();
+        Type(L"Sections");
+        Push(dialog, IDC_EDITORS_APPLY);
+        EXPECT_TRUE(Collection("Layers").GetStyleByName(L"Sections")) << "Apply works more than once";
+        list.AddLayer();
         Type(L"Texts");
         Push(dialog, IDCANCEL);
     }});
     const size_t before = Steps();
     EXPECT_EQ(QVxEditLayersDlg(drawing).DoModal(), IDCANCEL);
-    EXPECT_EQ(Collection("Layers").GetStylesCount(StylesOfDocument), 3u);
-    EXPECT_EQ(Steps(), before + 1);
+    EXPECT_EQ(Collection("Layers").GetStylesCount(StylesOfDocument), 4u);
+    EXPECT_EQ(Steps(), before + 2);
+}
+
+TEST_F(StyleEditors, EnterAndEscEndTheDialogFromEveryControl)
+{
+    const auto end = [](QVxRequestsDlg&& dialog, UINT control, int key) {
+        const ModalActions actions({[&](CWnd& window) {
+            PageOf(window, control).GetDlgItem(control)->SetFocus();
+            Press({key});
+        }});
+        return dialog.DoModal();
+    };
+    for (const UINT control : {IDC_LAYERS_LIST, IDC_LAYERS_ADD_TO_STANDARD}) {
+        EXPECT_EQ(end(QVxEditLayersDlg(drawing), control, VK_RETURN), IDOK);
+        EXPECT_EQ(end(QVxEditLayersDlg(drawing), control, VK_ESCAPE), IDCANCEL);
+    }
+    for (const UINT control : {IDC_OBJECT_DEFAULTS_LIST, IDC_OBJECT_DEFAULTS_DESCRIPTION}) {
+        EXPECT_EQ(end(QVxObjectDefaultsDlg(drawing), control, VK_RETURN), IDOK);
+        EXPECT_EQ(end(QVxObjectDefaultsDlg(drawing), control, VK_ESCAPE), IDCANCEL);
+    }
 }
 
 TEST_F(StyleEditors, PicksOfAllCategoriesAreOneStep)

@@ -127,7 +127,7 @@ TEST_F(NamedStyleRequest, DeletesWhatIsOnlyOffered)
     EXPECT_THAT(standard->GetStyleList("TextStyles"), ElementsAre(Text(L"Note")));
 
     ASSERT_TRUE(Do<QVxStyleDeleteReq>(ZOxStyles{standard->ObjectDefaults()}, true).IsOk());
-    EXPECT_THAT(Texts(), IsEmpty()) << "nothing else used it";
+    EXPECT_THAT(Texts(), ElementsAre(L"Note 0.35")) << "the standard offers it, and nobody asked for it to go";
     document->Undo();
     document->Undo();
     EXPECT_THAT(Texts(), ElementsAre(L"Note 0.35", L"Title 0.35"));

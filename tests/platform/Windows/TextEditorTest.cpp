@@ -142,7 +142,7 @@ TEST(TextEditor, TypingReplacesTheSelectionAndIsUndoneTogether)
     EXPECT_EQ(edit.Show(), L"25 |");
 
     edit.TypeWithControl("Z");
-    EXPECT_EQ(edit.editor.GetText(), L"25 in");
+    EXPECT_EQ(edit.Show(), L"25 in|") << "the next letter comes behind it";
     edit.TypeWithControl("Z");
     EXPECT_EQ(edit.Show(), L"25^ mm|");
     edit.TypeWithControl("Z");

@@ -295,11 +295,13 @@ TEST(Txn, WhatFollowsAnotherDocumentIsNoPartOfTheSteps)
             TQuTxnMgr::RedoTxn(kLastUndoneTxn, &changed);
         else
             Do(changed, [&] {
-                (&changed == &part ? plate : frame)->object = pick(5);
-                if (&changed == &part)
+                if (&changed == &part) {
                     plate->width = pick(9);
-                else if (pick(3) == 0)
+                    return;
+                }
+                if (pick(3) == 0)
                     frame->next = TQuNew<Plate>(assembly.MainSegment());
+                frame->object = pick(5);
                 frame->end = plate->width + frame->object;
             });
         if (&changed == &part || action < 2) {

@@ -84,7 +84,8 @@ TEST_F(BrowserSelections, OfFoldersCanBePickedByType)
 
 TEST_F(BrowserSelections, AreTakenByCommandsThatAskForThem)
 {
-    bench.Play({"box 0 0 0  1 1 1", "text Pick 0 planes", "browse Origin", "browse Box1", "browse Solid Bodies/Solid1"});
+    bench.Play(
+        {"box 0 0 0  1 1 1", "text Pick 0 planes", "browse Origin", "browse Box1", "browse Solid Bodies/Solid1"});
     EXPECT_EQ(bench.Print("picked"), "");
     bench.Play({"browse Origin/XY Plane"});
     EXPECT_THAT(bench.Print("picked"), testing::HasSubstr("XY Plane"));
