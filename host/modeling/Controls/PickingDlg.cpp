@@ -121,7 +121,7 @@ public:
 protected:
     std::wstring Execute(const JAxTextCommandParameters& parameters) override
     {
-        ZOxSceneDoc* document = KAxDocUtil::GetActiveServerDocument();
+        ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
         if (!document)
             return L"There is no document.";
         auto* dialog = new PickingDlg(document, parameters.Parameters() > 0); // deletes itself

@@ -60,7 +60,9 @@ TEST_F(CameraCommands, PerspectiveZoomsToAWindow)
 TEST_F(CameraCommands, WindowNeedsWidthAndHeight)
 {
     const JOxWorldCamera before = Camera();
-    bench.Play({"command 24872", "click 300 300", "click 300 300", "click 300 400", "drag 300 300 to 500 300"});
+    bench.Play({"command 24872", "click 300 300", "click 300 300"}); // the user has thought better of it
+    EXPECT_EQ(Camera(), before);
+    bench.Play({"command 24872", "click 300 300", "click 300 400", "click 500 300"});
     EXPECT_EQ(Camera(), before);
     bench.Play({"click 500 400"}); // the first corner still holds
     EXPECT_NEAR(Camera().GetTarget().x, 1.6, 1e-9);

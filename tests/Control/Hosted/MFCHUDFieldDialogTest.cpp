@@ -205,8 +205,8 @@ TEST_F(HUDFields, FieldsMayStandAtPlacesOfTheirOwn)
         return found == display.GetHUDWindow() || IsChild(display.GetHUDWindow(), found);
     };
     const CPoint strip = CPoint(100, 100) + CSize(ZOxHeadsUpDisplayField::s_CursorOffset + 2, 20);
-    EXPECT_TRUE(isAt(45, 65) && isAt(strip.x, strip.y) && isAt(305, 255));
-    EXPECT_FALSE(isAt(100, 100) || isAt(290, 255));
+    EXPECT_TRUE(isAt(45, 65) && isAt(305, 255));
+    EXPECT_FALSE(isAt(100, 100) || isAt(290, 255) || isAt(strip.x, strip.y)); // a text lets the mouse through
 
     // A click goes to the field, and typing follows.
     Click(*view, {305, 255});

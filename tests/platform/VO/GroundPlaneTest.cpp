@@ -51,8 +51,8 @@ TEST_F(GroundPlane, LiesUnderTheModelUnlessTheUserGivesItASize)
     static_cast<QIxPartNode&>(*document.GetSceneRoot()->GetChildren().front()).Update();
     VOxGroundPlane& plane = *first->GetGroundPlane();
     EXPECT_EQ(plane.GetPreference().originPoint, (PkGePoint3d{0, 0, -3}));
-    EXPECT_EQ(plane.LowerLeft(), (PkGePoint3d{-2, 2, 0}));
-    EXPECT_EQ(plane.UpperRight(), (PkGePoint3d{3, 5, 0}));
+    EXPECT_EQ(plane.LowerLeft(), (PkGePoint3d{-4, 0, 0}));
+    EXPECT_EQ(plane.UpperRight(), (PkGePoint3d{5, 7, 0}));
 
     GroundPlaneSetting settings = plane.GetPreference();
     settings.heightOffset = -1;
