@@ -91,8 +91,7 @@ void PrintWindow(std::ostream& output, HWND window, int depth)
     if (!IsWindowVisible(window))
         return;
     const std::wstring kind = GetClassName(window);
-    // Behind the colon stand the handles with which the class was registered.
-    StartLine(output, depth) << ToUtf8(kind.substr(0, kind.find(L':'))) << " " << GetDlgCtrlID(window) << " "
+    StartLine(output, depth) << DescribeKind(window) << " " << GetDlgCtrlID(window) << " "
                              << Quote(GetWindowText(window)) << (IsWindowEnabled(window) ? "" : " disabled")
                              << (kind == WC_BUTTON && SendMessage(window, BM_GETCHECK, 0, 0) ? " ticked" : "")
                              << (GetFocus() == window ? " focus" : "") << "\n";
