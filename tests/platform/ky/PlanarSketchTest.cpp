@@ -2,6 +2,7 @@
 #include "ky/Part.h"
 #include "ky/PlanarSketch.h"
 #include "ky/Point3.h"
+#include "ky/SketchRigidSetDef.h"
 #include "tqu/TxnMgr.h"
 
 #include <gtest/gtest.h>
@@ -164,6 +165,22 @@ TEST(PlanarSketch, KnowsItsConstraints)
 }
 
 // Where a line is turned by a quarter, nothing says which way is shorter.
+TEST(PlanarSketch, ABlockStaysAtItsInsertionPoint)
+{
+    TQuDatabase database;
+    const TQuRef<KYxPart> part = KYxPart::Create(database);
+    TQuRef<KYxPlanarSketch> sketch;
+    ASSERT_TRUE(KYxPlanarSketch::Create(part, {.node = part->GetOriginFeatures()[2]}, &sketch).IsOk());
+    const auto block = KYxSketchRigidSetDef::Create(sketch, L"Corner");
+    const auto end = block->NewPoint({1, 0});
+    const auto line = block->NewLine(block->GetInsertPoint(), end);
+    ASSERT_TRUE(block->NewDimension(Type::Distance, {line}, {.text = L"2 cm"}).IsOk());
+    EXPECT_EQ(block->GetInsertPoint()->GetPosition(), PkGePoint2d());
+    EXPECT_NEAR(end->GetPosition().x, 2, 1e-8);
+    EXPECT_TRUE(block->Drag(block->GetInsertPoint(), {5, 5}).IsOk());
+    EXPECT_EQ(block->GetInsertPoint()->GetPosition(), PkGePoint2d());
+}
+
 TEST(PlanarSketch, TurnsLinesFromEveryPlace)
 {
     TQuDatabase database;
