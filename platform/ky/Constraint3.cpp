@@ -462,13 +462,18 @@ TQuRef<KYxConstraint3> KYxConstraint3::Create(KYxSketch3d& sketch, Constraint3Ty
                                               const std::vector<TQuRef<KYxGeometry3>>& geometries)
 {
     const auto isHere = [&](const TQuRef<KYxGeometry3>& each) { return each && each->GetSketch3d().get() == &sketch; };
-    SketchSystem trial;
-    const Reader reader{trial, geometries};
-    if (!std::ranges::all_of(geometries, isHere) ||
-        !(AddConstraint(reader, type) || FindMeasurement(reader, type).value))
+    const auto fits = [&](const std::vector<TQuRef<KYxGeometry3>>& ordered) {
+        SketchSystem trial;
+        const Reader reader{trial, ordered};
+        return AddConstraint(reader, type) || FindMeasurement(reader, type).value;
+    };
+    if (!std::ranges::all_of(geometries, isHere))
+        return {};
+    const std::vector<TQuRef<KYxGeometry3>> ordered = kyx::PutInOrder(geometries, fits);
+    if (ordered.empty())
         return {};
     const TQuRef<KYxConstraint3> constraint = New(*sketch.GetFragment(), type);
-    constraint->Bind(TQuRef<KYxNode>(&sketch), type, geometries);
+    constraint->Bind(TQuRef<KYxNode>(&sketch), type, ordered);
     return constraint;
 }
 
