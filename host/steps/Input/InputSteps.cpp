@@ -114,6 +114,10 @@ POINT ReadPlace(const Application& application, Words& words)
             throw StepError("the view has no room for its picture");
         const PkGePoint3d device = picture->WorldToDevice(point);
         pixel = {static_cast<int>(std::lround(device.x)), static_cast<int>(std::lround(device.y))};
+        CRect shown;
+        view->GetClientRect(&shown);
+        if (!shown.PtInRect(pixel))
+            throw StepError("the view doesn't show that point");
     } else {
         pixel.x = words.Integer("x");
         pixel.y = words.Integer("y");
