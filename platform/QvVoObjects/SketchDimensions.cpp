@@ -5,6 +5,7 @@
 #include "ZOSrv/ColorScheme.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Util.h"
+#include "ky/AngleSide.h"
 
 namespace {
 PkGePoint3d In3d(const PkGePoint2d& point)
@@ -28,19 +29,21 @@ struct Line
     PkGePoint3d start, end;
 };
 
-// Corner and legs. A leg runs along its line, as far as the line goes.
-std::vector<PkGePoint3d> FindAngle(const Line& a, const Line& b)
+// Corner and legs, on the side of the text. A leg runs along its line, as far as the line goes.
+std::vector<PkGePoint3d> FindAngle(const Line& a, const Line& b, const PkGePoint3d& text, bool isBeside)
 {
     const PkGeVector3d along = a.Direction(), other = b.Direction();
     const double sine = along.crossProduct(other).z;
     constexpr double kParallel = 1e-9;
     const PkGePoint3d corner =
         std::abs(sine) < kParallel ? a.start : a.start + along * ((b.start - a.start).crossProduct(other).z / sine);
-    const auto leg = [&](const Line& line) {
+    const bool isBackward = (text - corner).crossProduct(other).z * sine < 0;
+    const auto leg = [&](const Line& line, bool isReversed) {
         constexpr double kShortest = 1e-3;
-        return corner + line.Direction() * std::max((line.end - corner).dotProduct(line.Direction()), kShortest);
+        const PkGeVector3d way = line.Direction() * (isReversed ? -1 : 1);
+        return corner + way * std::max(((isReversed ? line.start : line.end) - corner).dotProduct(way), kShortest);
     };
-    return {corner, leg(a), leg(b)};
+    return {corner, leg(a, isBackward), leg(b, isBackward != isBeside)};
 }
 
 std::vector<PkGePoint3d> FindAnchors(const KYxDimensionConstraint2& dimension)
@@ -61,7 +64,7 @@ std::vector<PkGePoint3d> FindAnchors(const KYxDimensionConstraint2& dimension)
         return dimension.GetType() == KYxConstraint2::AngleOfPoints ? std::vector{points[1], points[0], points[2]}
                                                                     : points;
     if (dimension.GetType() == KYxConstraint2::Angle)
-        return FindAngle(lines[0], lines[1]);
+        return FindAngle(lines[0], lines[1], In3d(dimension.GetTextPoint()), kyx::IsAngleBeside(dimension));
     if (lines.size() == 2)
         points.push_back(lines[1].start);
     return points.empty() ? std::vector{lines[0].start, lines[0].end}

@@ -3,6 +3,7 @@
 #include "QvVoObjects/SketchCurveItem.h"
 #include "QvVoObjects/SketchDimensions.h"
 #include "QvVoObjects/SketchGlyphs.h"
+#include "QvVoObjects/SketchPlaneNode.h"
 #include "QvVoObjects/SketchTexts.h"
 
 #include <algorithm>
@@ -21,6 +22,8 @@ void WUxSketchNode::Update()
     AddSketchGlyphs(*this, *GetDisplayList());
     AddSketchTexts(*this);
     UpdateSketchChildren(*this);
+    if (m_sketch->HasState(KYxPlanarSketch::Edited)) // also when Redo brings it back
+        WUxSketchPlaneNode::Show(m_sketch);
 }
 
 void WUxSketchNode::ShowGeometry(const TQuRef<KYxGeometry2>& geometry)

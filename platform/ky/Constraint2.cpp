@@ -1,7 +1,10 @@
 #include "ky/Constraint2.h"
 
+#include "ky/AngleSide.h"
 #include "ky/ConstraintBaseImpl.h"
 #include "ky/PlanarSketch.h"
+
+#include <numbers>
 
 TQU_META_IMPL(KYxConstraint2, KYxNode)
 TQU_META_IMPL(KYxCoincident2, KYxConstraint2)
@@ -338,12 +341,18 @@ TQuRef<KYxConstraint2> KYxConstraint2::Create(KYxPlanarSketch& sketch, Constrain
     const auto isHere = [&](const TQuRef<KYxGeometry2>& each) {
         return each && each->GetPlanarSketch().get() == &sketch;
     };
-    SketchSystem trial;
-    const Reader reader{trial, geometries};
-    if (!std::ranges::all_of(geometries, isHere) || !(AddConstraint(reader, type) || Find(reader, type).value))
+    const auto fits = [&](const std::vector<TQuRef<KYxGeometry2>>& ordered) {
+        SketchSystem trial;
+        const Reader reader{trial, ordered};
+        return AddConstraint(reader, type) || Find(reader, type).value;
+    };
+    if (!std::ranges::all_of(geometries, isHere))
+        return {};
+    const std::vector<TQuRef<KYxGeometry2>> ordered = kyx::PutInOrder(geometries, fits);
+    if (ordered.empty())
         return {};
     const TQuRef<KYxConstraint2> constraint = New(*sketch.GetFragment(), type);
-    constraint->Bind(TQuRef<KYxNode>(&sketch), type, geometries);
+    constraint->Bind(TQuRef<KYxNode>(&sketch), type, ordered);
     return constraint;
 }
 
@@ -396,7 +405,12 @@ template class kyx::DimensionBase<KYxConstraint2, PkGePoint2d>;
 
 Measurement KYxDimensionConstraint2::Find(SketchSystem& system) const
 {
-    return ::Find({system, GetGeometries()}, GetType());
+    Measurement measurement = ::Find({system, GetGeometries()}, GetType());
+    if (kyx::IsAngleBeside(*this))
+        measurement.value = [between = std::move(measurement.value)](const double* v) {
+            return std::numbers::pi - between(v);
+        };
+    return measurement;
 }
 
 void KYxDimensionConstraint2::AddTo(SketchSystem& system) const

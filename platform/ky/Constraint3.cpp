@@ -2,6 +2,7 @@
 
 #include "ky/ConstraintBaseImpl.h"
 #include "ky/Sketch3d.h"
+#include "ky/SketchUtil3d.h"
 
 #include <array>
 #include <map>
@@ -414,6 +415,45 @@ TQuRef<KYxConstraint3> New(KYxFragment& fragment, Type type)
         return New<KYxConstraint3>(fragment);
     }
 }
+
+// The solver begins with an arc that fits between the lines as they are, and has no reason to move them.
+void FitArc(SketchSystem& system, const KYxBendConstraint& bend)
+{
+    const TQuRef<KYxCircle3> arc = bend.GetArc();
+    const auto &line = static_cast<const KYxLine3&>(*bend.GetGeometries()[1]),
+               &other = static_cast<const KYxLine3&>(*bend.GetGeometries()[2]);
+    const TQuRef<KYxPoint3> corner = KYxSketchUtil3d::FindCorner(line, other);
+    const std::vector<TQuRef<KYxPoint3>> points = arc->GetPoints(); // the centre and the ends
+    const auto isFree = [&](const KYxGeometry3& each) {
+        return KYxSketchUtil3d::IsGeometryUserMovable(bend.GetSketch3d(), each);
+    };
+    if (!corner || !isFree(*arc) || !std::ranges::all_of(points, [&](const auto& each) { return isFree(*each); }))
+        return;
+    const auto at = [&](const KYxPoint3& point) {
+        const auto [x, y, z] = system.Of(point);
+        return PkGePoint3d(system.GetValue(x), system.GetValue(y), system.GetValue(z));
+    };
+    const double radius = KYxParamUtil::GetModelValue(*bend.GetParameter());
+    if (std::abs(at(*arc->GetCenter()).distanceTo(at(*arc->GetStartPoint())) - radius) < PkGeContext::gTol.equalPoint())
+        return;
+    const PkGePoint3d place = at(*corner);
+    const auto wayAlong = [&](const KYxLine3& each) {
+        return (at(*(each.GetStartPoint() == corner ? each.GetEndPoint() : each.GetStartPoint())) - place).normal();
+    };
+    const PkGeVector3d way = wayAlong(line), otherWay = wayAlong(other);
+    if (way.isParallelTo(otherWay))
+        return;
+    const double half = AngleBetween(way, otherWay) / 2, reach = radius / std::tan(half);
+    const auto put = [&](const KYxPoint3& point, const PkGePoint3d& to) {
+        const auto [x, y, z] = system.Of(point);
+        system.SetValue(x, to.x);
+        system.SetValue(y, to.y);
+        system.SetValue(z, to.z);
+    };
+    put(*arc->GetCenter(), place + (way + otherWay).normal() * (radius / std::sin(half)));
+    put(*arc->GetStartPoint(), place + way * reach);
+    put(*arc->GetEndPoint(), place + otherWay * reach);
+}
 } // namespace
 
 // --- Constraints -----------------------------------------------------------------------------------------------------
@@ -422,13 +462,18 @@ TQuRef<KYxConstraint3> KYxConstraint3::Create(KYxSketch3d& sketch, Constraint3Ty
                                               const std::vector<TQuRef<KYxGeometry3>>& geometries)
 {
     const auto isHere = [&](const TQuRef<KYxGeometry3>& each) { return each && each->GetSketch3d().get() == &sketch; };
-    SketchSystem trial;
-    const Reader reader{trial, geometries};
-    if (!std::ranges::all_of(geometries, isHere) ||
-        !(AddConstraint(reader, type) || FindMeasurement(reader, type).value))
+    const auto fits = [&](const std::vector<TQuRef<KYxGeometry3>>& ordered) {
+        SketchSystem trial;
+        const Reader reader{trial, ordered};
+        return AddConstraint(reader, type) || FindMeasurement(reader, type).value;
+    };
+    if (!std::ranges::all_of(geometries, isHere))
+        return {};
+    const std::vector<TQuRef<KYxGeometry3>> ordered = kyx::PutInOrder(geometries, fits);
+    if (ordered.empty())
         return {};
     const TQuRef<KYxConstraint3> constraint = New(*sketch.GetFragment(), type);
-    constraint->Bind(TQuRef<KYxNode>(&sketch), type, geometries);
+    constraint->Bind(TQuRef<KYxNode>(&sketch), type, ordered);
     return constraint;
 }
 
@@ -472,6 +517,8 @@ Measurement KYxDimensionConstraint3::Find(SketchSystem& system) const
 
 void KYxBendConstraint::AddTo(SketchSystem& system) const
 {
+    if (!IsReference())
+        FitArc(system, *this);
     KYxDimensionConstraint3::AddTo(system);
     const Reader in{system, GetGeometries()};
     const TQuRef<KYxCircle3> arc = GetArc();

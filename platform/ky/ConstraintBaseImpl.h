@@ -28,6 +28,20 @@ template <class Geometry> struct GeometryReader
     template <class Line> auto End(const Line* line) const { return system.Of(*line->GetEndPoint()); }
 };
 
+// In the order that the constraint needs, whichever way round a pair was picked; empty when it doesn't fit, or when
+// something would be bound to itself.
+template <class Geometry, class Fits>
+std::vector<TQuRef<Geometry>> PutInOrder(std::vector<TQuRef<Geometry>> geometries, const Fits& fits)
+{
+    for (auto each = geometries.begin(); each != geometries.end(); ++each)
+        if (std::find(geometries.begin(), each, *each) != each)
+            return {};
+    if (fits(geometries))
+        return geometries;
+    std::ranges::reverse(geometries);
+    return geometries.size() == 2 && fits(geometries) ? geometries : std::vector<TQuRef<Geometry>>();
+}
+
 template <class Constraint, class Place> double DimensionBase<Constraint, Place>::Measure() const
 {
     SketchSystem system;

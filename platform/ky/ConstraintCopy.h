@@ -3,6 +3,7 @@
 
 #include "JAx/Result.h"
 #include "WyKernel/Real.h"
+#include "ky/AngleSide.h"
 
 #include <algorithm>
 #include <vector>
@@ -29,6 +30,7 @@ JAxResult CopyConstraint(Sketch& target, const Constraint& original, const CopyO
     if (!dimension)
         return {};
     const auto& measured = static_cast<const Dimension&>(original);
+    TakeAngleOf(*dimension, measured);
     const KYxReal& parameter = *measured.GetParameter();
     // Another model has other parameters, even when they have the same names.
     const bool isKnown = original.GetFragment() == target.GetFragment() || parameter.GetDependencies().empty();

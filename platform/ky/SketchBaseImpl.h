@@ -1,6 +1,7 @@
 // The bodies of SketchBase, for the files that make its classes.
 #pragma once
 
+#include "ky/AngleSide.h"
 #include "ky/LineProperties.h"
 #include "ky/Part.h"
 #include "ky/Resources.h"
@@ -90,9 +91,10 @@ JAxResult SketchBase<Sketch, DimensionClass>::NewDimension(ConstraintType type,
         TQuRefCast<DimensionClass>(ConstraintClass::Create(static_cast<Sketch&>(*this), type, geometries));
     if (!dimension)
         return JAxResult(MSG_KY_NO_CONSTRAINT);
+    dimension->SetTextPoint(definition.textPoint);
+    TakeAngleOfText(*dimension);
     if (const JAxResult error = dimension->MakeParameter(definition.text, definition.isReference); error.IsError())
         return error;
-    dimension->SetTextPoint(definition.textPoint);
     if (created)
         *created = dimension;
     Enter(TQuRef<ConstraintClass>(dimension));

@@ -28,7 +28,9 @@ SketchSystem::Point SketchSystem::Of(const KYxPoint2& point)
     if (isNew) {
         entry->second = AddVariable(point.GetPosition().x);
         AddVariable(point.GetPosition().y);
-        if (point.IsGeomFlagOn(KYxGeometry2::Projected))
+        // A block hangs at its insertion point wherever it is shown.
+        const auto block = TQuRefCast<KYxSketchRigidSetDef>(point.GetPlanarSketch());
+        if (point.IsGeomFlagOn(KYxGeometry2::Projected) || (block && block->GetInsertPoint().get() == &point))
             for (const Variable variable : {entry->second, entry->second + 1})
                 Fix(variable);
     }

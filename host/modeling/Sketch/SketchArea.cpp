@@ -17,6 +17,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ky/Part.h"
+#include "ky/SketchRigidSetDef.h"
 
 namespace {
 const PickKind curves(L"curves", PickKind::MakeOf<WUxCurveFilter, 0x10>);
@@ -49,6 +50,41 @@ TQuRef<KYxFeature> FindSketch(const ZOxSceneDoc& document, const std::wstring& n
     return {};
 }
 
+// The instances that lead from the sketch to the block; empty when it doesn't show it.
+KYxSketchOccPath FindInstance(const KYxPlanarSketch& sketch, const KYxPlanarSketch& block,
+                              const KYxSketchOccPath& around = {})
+{
+    for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries())
+        if (const auto instance = TQuRefCast<KYxSketchInstance2>(geometry); instance && instance->GetDefinition()) {
+            KYxSketchOccPath path = around;
+            path.Append(instance);
+            if (instance->GetDefinition().get() != &block)
+                path = FindInstance(*instance->GetDefinition(), block, path);
+            if (!path.IsEmpty())
+                return path;
+        }
+    return {};
+}
+
+// A block is edited where an instance shows it: the one that is selected, or else the first.
+KYxSketchOccPath FindPlace(const TQuRef<KYxFeature>& edited, const ZOxSelectionSet& selected)
+{
+    const auto block = TQuRefCast<KYxSketchRigidSetDef>(edited);
+    if (!block)
+        return {};
+    for (const SmartPtr<ZOxSelection>& selection : selected.GetSelections())
+        if (const auto instance = DynamicCast<WUxSketchSelection>(selection)) {
+            const KYxSketchOccPath path = instance->GetSketchOccPath();
+            if (!path.IsEmpty() && path[path.GetCount() - 1]->GetDefinition() == block)
+                return path;
+        }
+    for (const TQuRef<KYxFeature>& feature : block->GetPart()->GetAllFeatures())
+        if (const auto sketch = TQuRefCast<KYxPlanarSketch>(feature); sketch && !TQuRefCast<KYxSketchRigidSetDef>(sketch))
+            if (const KYxSketchOccPath path = FindInstance(*sketch, *block); !path.IsEmpty())
+                return path;
+    return {};
+}
+
 // The one that is edited is seen with its dimensions, even where the user has hidden sketches.
 void SetEdited(const TQuRef<KYxFeature>& sketch, bool isEdited)
 {
@@ -58,11 +94,12 @@ void SetEdited(const TQuRef<KYxFeature>& sketch, bool isEdited)
 }
 
 // The views may be those of an assembly, in which the part is edited in its place.
-void Enter(ZOxSceneDoc& document, const TQuRef<KYxFeature>& sketch, ZOxSceneDoc& shown, QVxSelectCmd& command)
+void Enter(ZOxSceneDoc& document, const TQuRef<KYxFeature>& sketch, const KYxSketchOccPath& place, ZOxSceneDoc& shown,
+           QVxSelectCmd& command)
 {
     const auto inPlane = TQuRefCast<KYxPlanarSketch>(sketch);
     shown.GetPreSelectionSet()->RemoveAll();
-    document.GetCommandContext(inPlane ? Context::Sketch : Context::Sketch3d, true)->Activate(sketch);
+    document.GetCommandContext(inPlane ? Context::Sketch : Context::Sketch3d, true)->Activate(sketch, place);
     SetEdited(sketch, true);
     if (inPlane)
         WUxSketchPlaneNode::Show(inPlane);
@@ -111,11 +148,12 @@ protected:
         TQuRef<KYxFeature> sketch;
         if (parameters.Parameters() && !(sketch = FindSketch(*document, parameters.Parameter(0))))
             return L"No sketch is called " + parameters.Parameter(0) + L".";
+        const KYxSketchOccPath place = FindPlace(sketch, *shown->GetPreSelectionSet()); // which leaving a sketch empties
         for (const Context kind : {Context::Sketch, Context::Sketch3d})
             if (QVxCommandCtx& context = *document->GetCommandContext(kind, true); context.IsActive())
                 Leave(context, *shown, *command);
         if (sketch)
-            Enter(*document, sketch, *shown, *command);
+            Enter(*document, sketch, place, *shown, *command);
         KAxDocUtil::UpdateViews();
         return {};
     }

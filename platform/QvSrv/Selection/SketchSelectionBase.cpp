@@ -1,6 +1,8 @@
 #include "QvSrv/Selection/SketchSelectionBase.h"
 
+#include "QvVoObjects/SketchTexts.h"
 #include "VO/GraphicsContext.h"
+#include "Ze/DisplayListHotPoint.h"
 #include "tqu/Database.h"
 
 #include <algorithm>
@@ -33,13 +35,26 @@ std::vector<TQuRef<VOxDisplayListItem>> QVxSketchSelectionBase::GetItems() const
     return items;
 }
 
-void QVxSketchSelectionBase::Draw(VOxGraphicsContext* context, bool)
+namespace {
+// Where the box of a text can be pulled. That of a turned one can't.
+bool IsGrip(const VOxDisplayListItem& item)
+{
+    const auto text = DynamicCast<QVxStringProxy>(item.GetModelProxy());
+    return text && text->GetString() && text->GetString()->GetRotationAngle() == 0;
+}
+} // namespace
+
+void QVxSketchSelectionBase::Draw(VOxGraphicsContext* context, bool isPreview)
 {
     JOxDrawTarget* target = context->GetDrawTarget();
     target->Push(0, 0);
     target->SetModelingMatrix(NetXform());
-    for (const TQuRef<VOxDisplayListItem>& item : GetItems())
+    for (const TQuRef<VOxDisplayListItem>& item : GetItems()) {
         item->DrawInContext(context, context->GetPrimAttrCtx());
+        constexpr double kGripPixels = 7;
+        if (const auto hotPoint = TQuRefCast<ZExDisplayListHotPoint>(item); hotPoint && !isPreview && IsGrip(*item))
+            target->DrawMarker(hotPoint->GetPoint(), kGripPixels);
+    }
     target->Pop(0);
 }
 

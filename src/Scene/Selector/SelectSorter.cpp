@@ -2,6 +2,7 @@
 
 #include "KU/SelectionSet.h"
 #include "QvSrv/Selection/CustomGraphicsSelection.h"
+#include "QvSrv/Selection/Sketch3dSelection.h"
 #include "Scene/Selector/SelectionType.h"
 #include "VO/Manipulator.h"
 #include "VOData/PrimAttr.h"
@@ -86,6 +87,10 @@ void QVxSelectSorter::Sort(SmartPtr<ZOxSelectionSet> candidates)
     for (Entry& entry : sorted)
         selections.push_back(std::move(entry.selection));
     candidates->SetSelections(std::move(selections));
+    // A handle comes before the point at its tip, this before a dimension that begins there, and that before the
+    // handle. The user has asked for the handle.
+    if (DynamicCast<J4xPointSelection>(candidates->GetFirst()))
+        PutFirst(candidates, {QVxSelectionType::SplineHandle});
 }
 
 bool QVxSelectSorter::Compare(const SmartPtr<ZOxSelection>& first, const SmartPtr<ZOxSelection>& second) const

@@ -21,11 +21,15 @@ TQuRef<KYxHandle3> FindHandle(const SmartPtr<ZOxSelection>& selection)
     return handle;
 }
 
-// A dimension that drives the length holds the handle.
+// A dimension that drives the length, from tip to tip, holds the handle.
 bool IsFree(const KYxHandle3& handle, const KYxSketch3d& sketch)
 {
-    return std::ranges::all_of(sketch.GetConstraints(KYxDistanceDimension3::_GetMeta(), handle),
-                               [](const auto& each) { return TQuRefCast<KYxDistanceDimension3>(each)->IsReference(); });
+    const auto isHeldBy = [&](const TQuRef<KYxConstraint3>& each) {
+        return !TQuRefCast<KYxDistanceDimension3>(each)->IsReference() &&
+               std::ranges::count(each->GetGeometries(), TQuRef<KYxGeometry3>(handle.GetEndPoint()));
+    };
+    return std::ranges::none_of(sketch.GetConstraints(KYxDistanceDimension3::_GetMeta(), *handle.GetStartPoint()),
+                                isHeldBy);
 }
 } // namespace
 

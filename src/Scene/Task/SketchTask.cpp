@@ -5,10 +5,12 @@
 #include "QvSrv/Selection/Sketch3dSelection.h"
 #include "QvSrv/Selection/SketchCacheSelection.h"
 #include "QvSrv/Selection/SketchRigidSetInstSelection.h"
+#include "QvSrv/Selection/SketchTextSelection.h"
 #include "QvVoObjects/RigidSetInstanceNode.h"
 #include "Scene/Selector/SelectionType.h"
 #include "Scene/Sketch/ImageSelection.h"
 #include "Scene/Sketch/InactiveSplineHandle.h"
+#include "Scene/Sketch/TextManipulators.h"
 #include "VOData/DataUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -107,6 +109,21 @@ void QVxSketchTasksSelectSorter::Sort(SmartPtr<ZOxSelectionSet> candidates)
     const auto inSpace = DynamicCast<J4xSketch3dSelection>(first);
     if (first && !first->IsKindOf(WUxSketchSelection::SelectionTypeID()) && !(inSpace && inSpace->IsOnActiveSketch()))
         PutFirst(candidates, {WUxSketchSelection::SelectionTypeID()});
+
+    // Who has selected a text sees its grips, and means them, whatever else lies there.
+    ZOxSelectionSet::List sorted = candidates->GetSelections();
+    const auto grip = std::ranges::find_if(sorted, [&](const SmartPtr<ZOxSelection>& each) {
+        const auto text = DynamicCast<QVxSketchTextSelection>(each);
+        return text && dynamic_cast<const QVxSketchTextManipulator*>(text->GetManipulator()) && m_document &&
+               std::ranges::any_of(m_document->GetPreSelectionSet()->GetSelections(), [&](const auto& selected) {
+                   const auto selectedText = DynamicCast<QVxSketchTextSelection>(selected);
+                   return selectedText && selectedText->GetNode() == text->GetNode();
+               });
+    });
+    if (grip == sorted.end())
+        return;
+    std::rotate(sorted.begin(), grip, grip + 1);
+    candidates->SetSelections(std::move(sorted));
 }
 
 bool QVxSketchTasksSelectSorter::Compare(const SmartPtr<ZOxSelection>& a, const SmartPtr<ZOxSelection>& b) const

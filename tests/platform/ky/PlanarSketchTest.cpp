@@ -2,11 +2,13 @@
 #include "ky/Part.h"
 #include "ky/PlanarSketch.h"
 #include "ky/Point3.h"
+#include "ky/SketchRigidSetDef.h"
 #include "tqu/TxnMgr.h"
 
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <numbers>
 
 namespace {
 
@@ -164,6 +166,46 @@ TEST(PlanarSketch, KnowsItsConstraints)
 }
 
 // Where a line is turned by a quarter, nothing says which way is shorter.
+TEST(PlanarSketch, ABlockStaysAtItsInsertionPoint)
+{
+    TQuDatabase database;
+    const TQuRef<KYxPart> part = KYxPart::Create(database);
+    TQuRef<KYxPlanarSketch> sketch;
+    ASSERT_TRUE(KYxPlanarSketch::Create(part, {.node = part->GetOriginFeatures()[2]}, &sketch).IsOk());
+    const auto block = KYxSketchRigidSetDef::Create(sketch, L"Corner");
+    const auto end = block->NewPoint({1, 0});
+    const auto line = block->NewLine(block->GetInsertPoint(), end);
+    ASSERT_TRUE(block->NewDimension(Type::Distance, {line}, {.text = L"2 cm"}).IsOk());
+    EXPECT_EQ(block->GetInsertPoint()->GetPosition(), PkGePoint2d());
+    EXPECT_NEAR(end->GetPosition().x, 2, 1e-8);
+    EXPECT_TRUE(block->Drag(block->GetInsertPoint(), {5, 5}).IsOk());
+    EXPECT_EQ(block->GetInsertPoint()->GetPosition(), PkGePoint2d());
+}
+
+// Two sides of a triangle, drawn head to tail.
+TEST(PlanarSketch, AnAngleIsTheOneInWhichItsTextStands)
+{
+    TQuDatabase database;
+    const TQuRef<KYxPart> part = KYxPart::Create(database);
+    TQuRef<KYxPlanarSketch> sketch;
+    ASSERT_TRUE(KYxPlanarSketch::Create(part, {.node = part->GetOriginFeatures()[2]}, &sketch).IsOk());
+    const auto corner = sketch->NewPoint({4, 3});
+    const auto side = sketch->NewLine(sketch->NewPoint({4, 0}), corner),
+               slope = sketch->NewLine(corner, sketch->NewPoint({0, 0}));
+    const auto measureAt = [&](const PkGePoint2d& text) {
+        TQuRef<KYxDimensionConstraint2> angle;
+        EXPECT_TRUE(sketch->NewDimension(Type::Angle, {side, slope}, {L"", text, true}, &angle).IsOk());
+        return angle ? angle->GetParameter()->GetValue() * 180 / std::numbers::pi : 0;
+    };
+    EXPECT_NEAR(measureAt({3.3, 1.5}), 53.1301, 1e-4);
+    EXPECT_NEAR(measureAt({4.7, 4.5}), 53.1301, 1e-4);
+    EXPECT_NEAR(measureAt({3, 4}), 126.8699, 1e-4);
+
+    TQuRef<KYxDimensionConstraint2> driving;
+    ASSERT_TRUE(sketch->NewDimension(Type::Angle, {side, slope}, {L"60 deg", {3.3, 1.5}}, &driving).IsOk());
+    EXPECT_NEAR(measureAt({3.3, 1.5}), 60, 1e-6);
+}
+
 TEST(PlanarSketch, TurnsLinesFromEveryPlace)
 {
     TQuDatabase database;

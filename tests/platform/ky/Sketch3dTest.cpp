@@ -178,6 +178,22 @@ TEST_F(SpaceSketch, ABendRoundsTheCornerOfTwoLines)
     EXPECT_TRUE(sketch->NewBend(line, sketch->NewLine(corner, sketch->NewPoint({-1, 0, 0})), {}).IsError());
 }
 
+TEST_F(SpaceSketch, ABendLeavesItsLinesWhereTheyAre)
+{
+    const auto corner = sketch->NewPoint({4, 0, 0});
+    const auto line = sketch->NewLine(sketch->NewPoint({0, 0, 0}), corner),
+               other = sketch->NewLine(corner, sketch->NewPoint({5, 3, 1}));
+    TQuRef<KYxBendConstraint> bend;
+    ASSERT_TRUE(sketch->NewBend(line, other, {.text = L"2 cm"}, &bend).IsOk());
+    for (const wchar_t* radius : {L"2 cm", L"5 mm", L"3 cm"}) {
+        ASSERT_TRUE(SetDimension(bend, radius).IsOk());
+        ExpectAt(line->GetStartPoint()->GetPoint(), {0, 0, 0});
+        ExpectAt(corner->GetPoint(), {4, 0, 0});
+        ExpectAt(other->GetEndPoint()->GetPoint(), {5, 3, 1});
+    }
+    EXPECT_NEAR(bend->GetArc()->GetRadius(), 3, 1e-8);
+}
+
 TEST_F(SpaceSketch, WhatIsMadeFromDeletedGeometryStays)
 {
     const auto a = sketch->NewPoint({0, 0, 0}), b = sketch->NewPoint({1, 2, 2});
