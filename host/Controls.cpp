@@ -74,6 +74,12 @@ void Press(MouseButton button, bool isDown)
     PumpMessages();
 }
 
+std::string DescribeKind(HWND window)
+{
+    const std::wstring name = GetClassName(window);
+    return ToUtf8(name.substr(0, name.find(L':')));
+}
+
 void Click(POINT place, MouseButton button, int times)
 {
     MoveTo(place);

@@ -19,6 +19,7 @@ HWND FindControl(int id); // in the window in front, or anywhere else; a step er
 ToolbarItem FindToolbarItem(const std::string& name);
 HWND ReadControl(Words& words); // a dialog's control by its id, or an item of a mini-toolbar by its name
 POINT MiddleOf(HWND control);
+std::string DescribeKind(HWND window); // its class, without the handles that the names of some end with
 
 void MoveTo(POINT place);
 void Press(MouseButton button, bool isDown);

@@ -7,6 +7,7 @@
 
 # These are left alone: they are like a neighbour, line by line, for another kind of geometry, or need flags of their own.
 set(UNBATCHED
+    platform/Jo/Rasterizer.cpp
     platform/QvSrv/Selection/SketchCacheSelection.cpp
     platform/ky/Constraint3.cpp
     platform/ky/SketchSolver.cpp)

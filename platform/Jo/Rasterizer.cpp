@@ -1,6 +1,12 @@
 #include "Jo/Rasterizer.h"
 
+#include <algorithm>
+#include <cmath>
+#include <limits>
 #include <thread>
+#include <tuple>
+#include <utility>
+#include <vector>
 
 namespace {
 constexpr int kTileSize = 64; // pixels: small enough for the caches

@@ -1,7 +1,10 @@
 #include "KU/SelectionSet.h"
 
+#include "KU/LostSelections.h"
 #include "KU/SelectSorter.h"
 #include "KU/SelectionFilter.h"
+
+#include <set>
 
 namespace {
 constexpr size_t kSmallSet = 16; // up to this size a look at every selection is quicker than an index
@@ -11,6 +14,13 @@ std::list<ZOxSelectionSet*>& GetAllSets()
     static auto* const sets = new std::list<ZOxSelectionSet*>; // there are some still when the program ends
     return *sets;
 }
+
+bool IsLost(const SmartPtr<ZOxSelection>& selection)
+{
+    return !selection->IsThere();
+}
+
+std::set<const ZOxSelection*> theLostOnes; // only compared: each stands in a set still, or doesn't matter
 } // namespace
 
 ZOxSelectionSet::ZOxSelectionSet() : m_place(GetAllSets().insert(GetAllSets().end(), this)) {}
@@ -217,17 +227,30 @@ template <class Predicate> void ZOxSelectionSet::RemoveWhere(Predicate isRemoved
         Notify([&](ZOxSelectionSetObserver& observer) { observer.OnRemove(removed); });
 }
 
+void NoteLostSelections()
+{
+    for (const ZOxSelectionSet* set : GetAllSets())
+        for (const SmartPtr<ZOxSelection>& selection : set->GetSelections())
+            if (IsLost(selection))
+                theLostOnes.insert(selection.get());
+}
+
 void ZOxSelectionSet::ForgetLostOnes()
 {
+    if (theLostOnes.empty())
+        return;
     // Who hears of it may end commands, and with them other sets.
     const std::vector<SmartPtr<ZOxSelectionSet>> sets(GetAllSets().begin(), GetAllSets().end());
     for (const SmartPtr<ZOxSelectionSet>& set : sets)
         set->RemoveLostOnes();
+    theLostOnes.clear();
 }
 
 void ZOxSelectionSet::RemoveLostOnes()
 {
-    const auto isLost = [](const SmartPtr<ZOxSelection>& selection) { return !selection->IsThere(); };
+    const auto isLost = [](const SmartPtr<ZOxSelection>& selection) {
+        return theLostOnes.contains(selection.get()) && IsLost(selection);
+    };
     if (std::ranges::none_of(m_selections, isLost))
         return;
     const SmartPtr<ZOxSelectionSet> lost = TakeWhere(isLost);

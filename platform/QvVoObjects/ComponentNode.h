@@ -26,6 +26,7 @@ public:
     // Shows the dimensions of these features, and no others.
     void ShowDimensions(const std::vector<TQuRef<KYxFeature>>& features);
     TQuRef<QVxFeatureDimNode> GetFeatureDimNode() const { return m_dimensions; } // empty until any were shown
+
     // A node of a command, such as a preview, shows no object of the model.
     bool ShowsObject(const TQuRef<VOxSceneNode>& child) const { return m_objectNodes.contains(child); }
     // In a scene with cached graphics only what these leave out is seen and picked here.

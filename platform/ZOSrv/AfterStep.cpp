@@ -1,5 +1,6 @@
 #include "ZOSrv/AfterStep.h"
 
+#include "KU/SelectionSet.h"
 #include "Windows/Message.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/InPlaceEditor.h"
@@ -57,4 +58,5 @@ void ZOxAfterStep::Run()
         if (editor.IsConnected() && !editor.GetScenePath().IsEmpty() && !editor.GetScenePath().IsValid())
             editor.Disconnect(); // the component that was edited isn't there any more
     }
+    ZOxSelectionSet::ForgetLostOnes();
 }

@@ -1,14 +1,13 @@
 #include "ZOSrv/SceneDoc.h"
 
-#include "JAx/Async.h"
 #include "JAx/String.h"
 #include "KU/Document.h"
 #include "KU/HatchPatternManager.h"
+#include "KU/LostSelections.h"
 #include "KU/SelectionSetMgr.h"
 #include "MFC/CmdUI.h"
 #include "QE/DocManager.h"
 #include "QvSrv/Document/CommandCtx.h"
-#include "VOData/Selection.h"
 #include "Windows/Path.h"
 #include "ZOSrv/AfterStep.h"
 #include "ZOSrv/App.h"
@@ -252,16 +251,9 @@ void ZOxSceneDoc::Conclude(ZOxChangeRequest& request, const JAxResult& result)
     }
     UpdateAllViews();
     UpdateRefingDocViews();
-    ForgetGoneSelections();
+    NoteLostSelections();
     if (transcript->IsRecording())
         request.Script(this).PostResult();
-}
-
-// What a step has taken away can't stay selected, nor be what a command waits with, in whichever document. They leave
-// after the message: who makes the step may be going through a selection set.
-void ZOxSceneDoc::ForgetGoneSelections()
-{
-    JAxAsyncProvider::StartAsyncWorker(&ZOxSelectionSet::ForgetLostOnes);
 }
 
 JAxResult ZOxSceneDoc::Undo()
@@ -283,7 +275,6 @@ JAxResult ZOxSceneDoc::ProcessStep(SmartPtr<ZOxStepRequest> request, const std::
     m_ui->TerminateDynamicContexts(); // what runs was begun on the model as it is now
     request->Choose(this);
     const JAxResult result = ProcessNoTxnRequest(*request);
-    ForgetGoneSelections();
     if (ZOxCommand* command = result.IsOk() ? m_ui->FindCommand(ZOX_UNDO_REDO_EVENT) : nullptr)
         command->CCmdTarget::OnCmdMsg(ZOX_UNDO_REDO_EVENT, CN_COMMAND, nullptr, nullptr); // not to its running steps
     return result;

@@ -123,7 +123,6 @@ public:
 private:
     JAxResult ExecuteInTxn(ZOxChangeRequest& request);
     JAxResult ProcessStep(SmartPtr<ZOxStepRequest> request, const std::wstring& nameInCommand);
-    void ForgetGoneSelections();
     void SetPath(const std::wstring& path);
     uint32_t GetLastStep() const;
     void Conclude(ZOxChangeRequest& request, const JAxResult& result);

@@ -1,4 +1,5 @@
 // Steps that print what the application holds.
+#include "Controls.h"
 #include "Application.h"
 #include "KU/SelectionSetMgr.h"
 #include "MFC/CmdUI.h"
@@ -95,7 +96,7 @@ void PrintFocus(std::ostream& output)
                 output << Quote(item.name) << " " << Quote(GetWindowText(focus)) << "\n";
                 return;
             }
-    output << ToUtf8(GetClassName(focus)) << " " << GetDlgCtrlID(focus) << " " << Quote(GetWindowText(focus)) << "\n";
+    output << DescribeKind(focus) << " " << GetDlgCtrlID(focus) << " " << Quote(GetWindowText(focus)) << "\n";
 }
 
 void PrintKey(std::ostream& output, HKEY key, const std::string& path)

@@ -91,8 +91,8 @@ void PrintWindow(std::ostream& output, HWND window, int depth)
     if (!IsWindowVisible(window))
         return;
     const std::wstring kind = GetClassName(window);
-    StartLine(output, depth) << ToUtf8(kind) << " " << GetDlgCtrlID(window) << " " << Quote(GetWindowText(window))
-                             << (IsWindowEnabled(window) ? "" : " disabled")
+    StartLine(output, depth) << DescribeKind(window) << " " << GetDlgCtrlID(window) << " "
+                             << Quote(GetWindowText(window)) << (IsWindowEnabled(window) ? "" : " disabled")
                              << (kind == WC_BUTTON && SendMessage(window, BM_GETCHECK, 0, 0) ? " ticked" : "")
                              << (GetFocus() == window ? " focus" : "") << "\n";
     if (kind == WC_LISTBOX)

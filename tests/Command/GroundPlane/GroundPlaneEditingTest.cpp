@@ -10,7 +10,7 @@ using testing::HasSubstr;
 class GroundPlaneEditing : public testing::Test
 {
 protected:
-    GroundPlaneEditing() { Play({"part", "box -10 -10 -2  20 10 -1", "view top"}); }
+    GroundPlaneEditing() { Play({"part", "size 960 480", "box -10 -10 -2  20 10 -1", "view top"}); }
 
     void Play(const std::vector<std::string>& steps) { bench.Play(steps); }
     // A user's plane from −13 −13 to 23 13, in a grid of 1.

@@ -90,6 +90,21 @@ TEST_F(DialogHelpers, ProgressIsShownUntilTheUserCancels)
     EXPECT_EQ(dialog.SendDlgItemMessage(3663, PBM_GETPOS), 500'000'000);
 }
 
+TEST_F(DialogHelpers, TheCloseBoxCancelsProgressToo)
+{
+    QVxProgressDialog dialog(frame, true);
+    ASSERT_TRUE(dialog.Create(2789, frame));
+    dialog.ShowWindow(SW_SHOW);
+    PumpMessages();
+    CRect window;
+    dialog.GetWindowRect(&window);
+    Input::Move({window.right - 15, window.top + 15});
+    Input::Press();
+    Input::Release();
+    Clock::Advance(1000);
+    EXPECT_TRUE(dialog.IsCanceled());
+}
+
 TEST_F(DialogHelpers, FieldsGetTheirTextAfterTheCurrentMessageOrNever)
 {
     const TQuRef<KYxPart> model = KYxPart::Create(part->GetTQuDb());

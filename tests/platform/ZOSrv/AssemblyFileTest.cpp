@@ -5,6 +5,7 @@
 #include "ZOSrv/CompositeRequest.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/Util.h"
 #include "ky/Part.h"
 #include "ky/Plane.h"
@@ -73,8 +74,11 @@ TEST_F(AssemblyFileTest, AFileIsOpenOnceAndAsLongAsItIsNeeded)
     EXPECT_EQ(app.GetDocuments().size(), 1u) << "the user sees only the assembly";
 
     app.BringToUser(plate);
+    document->GetInPlaceEditor()->Connect(plate, {});
     app.CloseDocument(plate);
     EXPECT_EQ(GetPlate(), plate) << "the assembly shows it";
+    EXPECT_EQ(document->GetInPlaceEditor()->GetServerDocument(), plate) << "and it is still edited there";
+    document->GetInPlaceEditor()->Disconnect();
     document->Undo();
     document->Undo();
     EXPECT_TRUE(AssemblyOf(*document)->GetInstances().empty());
@@ -102,6 +106,18 @@ TEST_F(AssemblyFileTest, SavingSavesTheComponentsAndReferencesThemFromItsFolder)
     ASSERT_EQ(ZOxApp::GetDocumentType(Path("frame.qv")), QOxDocument::AssemblyDocument);
     ZOxSceneDoc* opened = app.NewDocument(QOxDocument::AssemblyDocument, Path("frame.qv"));
     EXPECT_NEAR(AssemblyOf(*opened)->GetBoundingBox().Max().x, 5, 1e-9);
+}
+
+TEST_F(AssemblyFileTest, ANameWithoutAFolderIsAFileOfTheCurrentOne)
+{
+    ASSERT_TRUE(Place(*document, plateFile, L"A").IsOk());
+    const std::filesystem::path before = std::filesystem::current_path();
+    std::filesystem::current_path(folder);
+    EXPECT_TRUE(document->Save(L"frame.qv").IsOk());
+    std::filesystem::current_path(before);
+    app.CloseDocument(document);
+    ZOxSceneDoc* opened = app.NewDocument(QOxDocument::AssemblyDocument, file);
+    EXPECT_FALSE(AssemblyOf(*opened)->FindInstance(L"A")->IsUnresolved());
 }
 
 TEST_F(AssemblyFileTest, AMissingFileLeavesItsComponentUnresolved)
