@@ -1,5 +1,5 @@
-// Lines cross at two angles. A dimension measures the one between their directions, or the one beside it when its text was
-// put there.
+// Lines cross at two angles. A dimension measures the one between their directions, or the one beside it when its text
+// was put there.
 #pragma once
 
 #include "ky/Constraint3.h"

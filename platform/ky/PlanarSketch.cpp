@@ -132,21 +132,34 @@ void KYxPlanarSketch::Scale(double factor)
 {
     const std::vector<TQuRef<KYxConstraint2>> constraints = GetConstraints();
     std::set<const KYxGeometry2*> fixed;
+    std::optional<PkGePoint2d> center;
+    const auto fix = [&](const TQuRef<KYxGeometry2>& geometry) {
+        fixed.insert(geometry.get());
+        if (const auto point = TQuRefCast<KYxPoint2>(geometry); point && !center)
+            center = point->GetPosition();
+    };
     for (const TQuRef<KYxConstraint2>& constraint : constraints)
         for (const TQuRef<KYxGeometry2>& geometry : constraint->GetGeometries()) {
             if (constraint->GetType() != KYxConstraint2Type::Fixed || !geometry)
                 continue;
-            fixed.insert(geometry.get());
+            fix(geometry);
             if (const auto curve = TQuRefCast<KYxCurve2>(geometry))
                 for (const TQuRef<KYxPoint2>& point : curve->GetPoints())
-                    fixed.insert(point.get());
+                    fix(point);
         }
-    for (const TQuRef<KYxGeometry2>& geometry : GetGeometries())
-        if (!geometry->IsGeomFlagOn(KYxGeometry2::Projected) && !fixed.contains(geometry.get()))
-            geometry->Scale(factor);
+    // Geometry grows about the sketch's origin, and then goes back to where the fixed point is.
+    const PkGeVector2d back = (center.value_or(PkGePoint2d::kOrigin) - PkGePoint2d::kOrigin) * (1 - factor);
+    for (const TQuRef<KYxGeometry2>& geometry : GetGeometries()) {
+        if (geometry->IsGeomFlagOn(KYxGeometry2::Projected) || fixed.contains(geometry.get()))
+            continue;
+        geometry->Scale(factor);
+        if (const auto point = TQuRefCast<KYxPoint2>(geometry))
+            point->SetPosition(point->GetPosition() + back);
+    }
     for (const TQuRef<KYxConstraint2>& constraint : constraints) {
         if (const auto dimension = TQuRefCast<KYxDimensionConstraint2>(constraint))
-            dimension->SetTextPoint({dimension->GetTextPoint().x * factor, dimension->GetTextPoint().y * factor});
+            dimension->SetTextPoint(PkGePoint2d::kOrigin + (dimension->GetTextPoint() - PkGePoint2d::kOrigin) * factor +
+                                    back);
         else if (const auto step = TQuRefCast<KYxPatternDim2>(constraint))
             step->Scale(factor);
     }

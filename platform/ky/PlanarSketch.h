@@ -46,7 +46,7 @@ public:
     bool CanDelete(const TQuRef<KYxNode>& object) const override; // also texts and pictures
     // Moves a point as near to the place as the constraints let it.
     JAxResult Drag(const TQuRef<KYxPoint2>& point, const PkGePoint2d& place);
-    // About its origin: all but what is fixed or projected. Dimensions keep their values until the next update.
+    // About a fixed point or its origin: all but what is fixed or projected. Dimensions keep their values for now.
     void Scale(double factor);
 
     JAxResult Compute() override;

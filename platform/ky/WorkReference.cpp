@@ -8,6 +8,7 @@
 #include "ky/PlacedGeometry.h"
 #include "ky/PlanarSketch.h"
 #include "ky/ScanFeature.h"
+#include "ky/SketchOccNode.h"
 #include "ky/WorkFeatures.h"
 
 #include <algorithm>
@@ -39,6 +40,15 @@ bool Collect(const KYxWorkReference& reference, const KYxFeature* before,
         if (!sketch || !IsBefore(*sketch, before))
             return false;
         geometry.push_back(sketched->GetGeometry());
+        return true;
+    }
+    if (const auto inBlock = TQuRefCast<KYxSketchOccNode>(node)) {
+        const KYxSketchOccGeom seen = inBlock->GetOccGeom();
+        const TQuRef<KYxPlanarSketch> sketch = seen.GetPlanarSketch(true);
+        std::unique_ptr<PkGeEntity3d> found = sketch && IsBefore(*sketch, before) ? seen.GetGeometry3d() : nullptr;
+        if (!found)
+            return false;
+        geometry.push_back(std::move(found));
         return true;
     }
     if (const auto elsewhere = TQuRefCast<KYxOccurrenceNode>(node))

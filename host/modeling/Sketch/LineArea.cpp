@@ -140,6 +140,7 @@ public:
     {
         m_sketch = FindSketch();
         m_start.reset();
+        m_isRelative = false;
         m_toScene = QVx3dXfmSceneUtil::GetXformFromEditedPartToRoot() * m_sketch->GetTransform();
         m_preview = std::make_unique<QVx3dXfmTransientPreview>(m_toScene);
         m_preview->GetDisplayList()->PushAttribute(
@@ -176,6 +177,9 @@ public:
     }
     void Adjust()
     {
+        const bool wasRelative = std::exchange(m_isRelative, m_input->GetUseRelativeOrigin());
+        if (m_isRelative && !wasRelative && m_start)
+            MeasureFromStart();
         m_point = m_mouse;
         QVxSketchPreciseInput::Curves curves;
         if (m_input->IsShowing())
@@ -190,7 +194,7 @@ public:
             GetDocument()->ProcessChangeRequest(*MakeCounted<DrawLineRequest>(m_sketch, *m_start, m_point));
         m_start = m_point;
         ShowPrompt();
-        m_input->SetRelativeOrigin({m_point.x, m_point.y, 0});
+        MeasureFromStart();
         m_input->Resume(m_input->GetCurrentState(), true);
         ShowTriad();
         ShowLine();
@@ -217,6 +221,7 @@ private:
         const QVxCommandCtx* context = GetDocument()->FindActiveContext(ZOxSceneDoc::ECommandContext::Sketch);
         return context ? context->GetSketch() : nullptr;
     }
+    void MeasureFromStart() { m_input->SetRelativeOrigin({m_start->x, m_start->y, 0}); }
     void ShowLine()
     {
         VOxDisplayList& list = *m_preview->GetDisplayList();
@@ -231,6 +236,7 @@ private:
     PkGeMatrix3d m_toScene;
     std::optional<PkGePoint2d> m_start; // of the next line
     PkGePoint2d m_mouse, m_point;       // the point lies where the typed values let it be
+    bool m_isRelative = false;          // what is typed, when the point was last adjusted
     std::unique_ptr<QVx3dXfmTransientPreview> m_preview;
     std::unique_ptr<QVxSketchPreciseInput> m_input; // while the command runs
     LinePointState m_points{*this};

@@ -79,7 +79,8 @@ KYxSketchOccPath FindPlace(const TQuRef<KYxFeature>& edited, const ZOxSelectionS
                 return path;
         }
     for (const TQuRef<KYxFeature>& feature : block->GetPart()->GetAllFeatures())
-        if (const auto sketch = TQuRefCast<KYxPlanarSketch>(feature); sketch && !TQuRefCast<KYxSketchRigidSetDef>(sketch))
+        if (const auto sketch = TQuRefCast<KYxPlanarSketch>(feature);
+            sketch && !TQuRefCast<KYxSketchRigidSetDef>(sketch))
             if (const KYxSketchOccPath path = FindInstance(*sketch, *block); !path.IsEmpty())
                 return path;
     return {};
@@ -148,7 +149,8 @@ protected:
         TQuRef<KYxFeature> sketch;
         if (parameters.Parameters() && !(sketch = FindSketch(*document, parameters.Parameter(0))))
             return L"No sketch is called " + parameters.Parameter(0) + L".";
-        const KYxSketchOccPath place = FindPlace(sketch, *shown->GetPreSelectionSet()); // which leaving a sketch empties
+        const KYxSketchOccPath place =
+            FindPlace(sketch, *shown->GetPreSelectionSet()); // which leaving a sketch empties
         for (const Context kind : {Context::Sketch, Context::Sketch3d})
             if (QVxCommandCtx& context = *document->GetCommandContext(kind, true); context.IsActive())
                 Leave(context, *shown, *command);

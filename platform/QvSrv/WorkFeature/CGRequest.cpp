@@ -12,6 +12,7 @@
 #include "ky/Assembly.h"
 #include "ky/PlacedGeometry.h"
 #include "ky/Resources.h"
+#include "ky/SketchOccNode.h"
 #include "ky/WorkFeatures.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxCGRequest, ZOxChangeRequest, L"WorkFeature")
@@ -95,6 +96,12 @@ JAxResult QVxCGRequest::ValidateInputs(ZOxSceneDoc* document)
 // Makes the reference one of the component's own.
 JAxResult QVxCGRequest::Refer(const QVxCGInputPlace& place, KYxWorkReference& reference) const
 {
+    if (const auto geometry = TQuRefCast<KYxGeometry2>(reference.node); geometry && !place.instances.empty()) {
+        KYxSketchOccPath path;
+        for (const TQuRef<KYxSketchInstance2>& instance : place.instances)
+            path.Append(instance);
+        reference.node = KYxSketchOccNode::Create(KYxSketchOccGeom(geometry, path));
+    }
     if (const auto assembly = TQuRefCast<KYxAssembly>(m_component); assembly && !place.path.empty())
         reference.node = assembly->GetOccurrenceNode(KYxOccurrencePath(place.path), reference.node);
     if (!place.isForeign)
@@ -149,9 +156,10 @@ void QVxCGRequest::ExchangeArguments(ZOxRequestArguments& arguments)
         QVxCGInputPlace place = index < m_inputPlaces.size() ? m_inputPlaces[index] : QVxCGInputPlace();
         arguments.Optional(L"Path" + number, place.path);
         arguments.Optional(L"Foreign" + number, place.isForeign);
+        arguments.Optional(L"Instances" + number, place.instances);
         if (place.isForeign)
             ExchangePosition(arguments, place.toTarget, number);
-        if (!arguments.IsWriting() && place.IsElsewhere())
+        if (!arguments.IsWriting() && (place.IsElsewhere() || !place.instances.empty()))
             SetInputPlace(index, place);
     });
     arguments.Optional(L"Value", m_definition.value);

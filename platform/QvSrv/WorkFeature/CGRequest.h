@@ -7,6 +7,7 @@
 #include "ky/ComponentInstance.h"
 #include "ky/Part.h"
 #include "ky/Plane.h"
+#include "ky/SketchOccGeom.h"
 
 // Where an input is, seen from the component that gets the work feature.
 struct QVxCGInputPlace
@@ -16,6 +17,8 @@ struct QVxCGInputPlace
     // It belongs to another component, and what is edited is none that shows it. The feature gets its place then, and
     // doesn't follow it: no file may depend on what happens to stand beside it in some assembly.
     bool isForeign = false;
+    // Those of blocks through which a sketch shows the input; empty unless it lies in a block.
+    std::vector<TQuRef<KYxSketchInstance2>> instances{};
 
     bool IsElsewhere() const { return isForeign || !path.empty(); }
 };

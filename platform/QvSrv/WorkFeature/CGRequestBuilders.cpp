@@ -93,12 +93,23 @@ KYxWorkReference ReferenceTo(const SmartPtr<ZOxSelection>& selection)
     if (const auto sketched = DynamicCast<WUxSketchGeomSelection>(selection)) {
         if (!sketched->IsA<WUxPointSelection, WUxCurveSelection>())
             return {};
-        return {.node = KYxIGeometry2(sketched->GetSketchGeomOccGeom()).FindGeomOrInstGeom()};
+        const TQuRef<KYxGeometry2> inSketch = KYxIGeometry2(sketched->GetSketchGeomOccGeom()).FindGeomOrInstGeom();
+        return {.node = inSketch ? inSketch : sketched->GetGeometry()};
     }
     if (const auto sketched = DynamicCast<J4xSketch3dGeomSelection>(selection))
         return {.node = sketched->IsA<J4xPointSelection, J4xCurveSelection>() ? sketched->GetNode() : nullptr};
     const auto object = DynamicCast<QVxObjectSelection>(selection);
     return {.node = object ? TQuRefCast<KYxGeometry3>(object->GetSelectionObject()) : nullptr};
+}
+
+// Through which a sketch shows geometry of a block for which nothing stands in the sketch itself.
+std::vector<TQuRef<KYxSketchInstance2>> InstancesOf(const SmartPtr<ZOxSelection>& selection)
+{
+    const auto sketched = DynamicCast<WUxSketchGeomSelection>(selection);
+    if (!sketched || KYxIGeometry2(sketched->GetSketchGeomOccGeom()).FindGeomOrInstGeom())
+        return {};
+    const KYxSketchOccPath& path = sketched->GetSketchGeomOccGeom().GetSketchOccPath();
+    return {path.begin(), path.end()};
 }
 
 TQuRef<KYxComponent> ComponentOf(const SmartPtr<ZOxSelection>& selection)
@@ -166,6 +177,9 @@ std::vector<QVxCGMethodReqBuilder::Pick> QVxCGMethodReqBuilder::GetPicks(const S
         if (!component || !IsInput(selection))
             return {};
         Pick& pick = picks.emplace_back(Pick{selection, GetInputPlace(selection, component), {}});
+        pick.place.instances = InstancesOf(selection);
+        if (pick.place.IsElsewhere() && !pick.place.instances.empty())
+            return {}; // another component has no name for it
         if (selection->IsA<QIxLoopSelection>())
             pick.geometry = vyx::make_entities(DynamicCast<QIxBodyNodeSelection>(selection)->GetEntity());
         else
@@ -251,7 +265,7 @@ QVxCGMethodReqBuilder::BuildRequest(const SmartPtr<ZOxSelectionSet>& selections)
     for (size_t i = 0; i < picks.size(); ++i) {
         if (SmartPtr<QVxCGRequest> pending = RequestOf(picks[i].selection))
             request->SetInputRequest(i, std::move(pending));
-        if (picks[i].place.IsElsewhere())
+        if (picks[i].place.IsElsewhere() || !picks[i].place.instances.empty())
             request->SetInputPlace(i, picks[i].place);
         if (const auto inScene = DynamicCast<VOxSelection>(picks[i].selection))
             request->SetScenePath(i, picks[i].place.IsElsewhere() ? GetTargetPath() : inScene->GetPath());

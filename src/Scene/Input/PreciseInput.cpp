@@ -298,6 +298,7 @@ void QVxPreciseInput::OnTriadInputMode(bool relative)
     if (relative == m_isRelative)
         return;
     SetUseRelativeOrigin(relative);
+    PostToActiveView(QVX_PRECISE_INPUT_REFRESH); // what was typed means another point now
     UpdateViews();
 }
 
