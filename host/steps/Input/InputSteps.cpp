@@ -169,7 +169,8 @@ const StepArea inputSteps([](Scenario& scenario, Application& application, const
 
     scenario.Add("move", [&](Words& words) { MoveTo(ReadPlace(application, words)); });
     scenario.Add("press", [&](Words& words) {
-        MoveTo(ReadPlace(application, words));
+        if (!words.AtEnd())
+            MoveTo(ReadPlace(application, words));
         Press(MouseButton::Left, true);
     });
     scenario.Add("release", [&](Words& words) {

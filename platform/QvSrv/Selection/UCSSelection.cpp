@@ -5,6 +5,7 @@
 #include "QvSrv/Selection/Resources.h"
 #include "VO/GraphicsContext.h"
 #include "VOData/DataUtil.h"
+#include "ZOSrv/DocUtil.h"
 #include "tqu/Database.h"
 
 constinit const VOxSelectionRecord QVxUCSSelection::kRecord{.type = 649, .name = MSG_QV_UCS, .rank = Point};
@@ -21,6 +22,11 @@ SmartPtr<QVxUCSSelection> QVxUCSSelection::Make(const TQuRef<KYxUCS>& system, VO
 std::wstring QVxUCSSelection::GetNameInModel() const
 {
     return GetUCS() ? GetUCS()->GetName() : std::wstring();
+}
+
+bool QVxUCSSelection::CanDelete() const
+{
+    return GetUCS() && KAxDocUtil::DocumentOf(GetUCS()) == KAxDocUtil::GetActiveServerDocument();
 }
 
 JAxResult QVxUCSSelection::Delete(SmartPtr<ZOxChangeRequest>& request)

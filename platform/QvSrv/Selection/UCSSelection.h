@@ -22,7 +22,7 @@ public:
     TQuRef<TQuIDed> GetSelectionObject() const override { return GetUCS(); }
 
     bool IsHealthy() const override { return GetUCS() && GetUCS()->IsHealthy(); }
-    bool CanDelete() const override { return bool(GetUCS()); }
+    bool CanDelete() const override; // while its component is edited
     JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override;
     using QIxPartSelectionBase::IsEqual;
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;

@@ -6,6 +6,7 @@
 #include "QvSrv/Selection/WorkpointSelection.h"
 #include "VO/GraphicsContext.h"
 #include "VOData/DataUtil.h"
+#include "ZOSrv/DocUtil.h"
 #include "tqu/Database.h"
 
 SmartPtr<QVxWorkFeatureSelection> QVxWorkFeatureSelection::Make(const TQuRef<KYxGeometry3>& feature, VOxScenePath path)
@@ -39,6 +40,13 @@ bool QVxWorkFeatureSelection::IsHealthy() const
 {
     const TQuRef<KYxGeometry3> feature = GetFeature();
     return feature && feature->IsHealthy();
+}
+
+bool QVxWorkFeatureSelection::CanDelete() const
+{
+    const TQuRef<KYxGeometry3> feature = GetFeature();
+    return feature && !feature->HasState(KYxGeometry3::OfOrigin) &&
+           KAxDocUtil::DocumentOf(feature) == KAxDocUtil::GetActiveServerDocument();
 }
 
 JAxResult QVxWorkFeatureSelection::Delete(SmartPtr<ZOxChangeRequest>& request)

@@ -15,7 +15,7 @@ public:
     TQuRef<QVxWorkFeatureNode> GetSceneNode() const; // that ends the path; empty when it is gone
 
     bool IsHealthy() const override;
-    bool CanDelete() const override { return GetFeature() && !GetFeature()->HasState(KYxGeometry3::OfOrigin); }
+    bool CanDelete() const override; // while its component is edited; the origin stays
     JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override;
     using QIxPartSelectionBase::IsEqual;
     // The same feature is selected whether it was picked at a grip or elsewhere.

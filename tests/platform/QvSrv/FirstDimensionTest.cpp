@@ -8,7 +8,7 @@
 #include <gtest/gtest.h>
 
 // A sketch keeps its shape when its first dimension gets another value.
-TEST(FirstDimension, ScalesTheSketchAboutItsOrigin)
+TEST(FirstDimension, ScalesTheSketchAboutWhatIsFixed)
 {
     using Type = KYxConstraint2Type;
     ZOxApp app(L"Test");
@@ -35,11 +35,11 @@ TEST(FirstDimension, ScalesTheSketchAboutItsOrigin)
         return document->ProcessChangeRequest(request).IsOk();
     };
     const auto expect = [&](double scale) {
-        EXPECT_NEAR(start->GetPosition().x, scale, 1e-6);
-        EXPECT_NEAR(end->GetPosition().x, 2 * scale, 1e-6);
-        EXPECT_NEAR(circle->GetCenter()->GetPosition().y, 3 * scale, 1e-6);
+        EXPECT_NEAR(start->GetPosition().x, 5 - 4 * scale, 1e-6);
+        EXPECT_NEAR(end->GetPosition().x, 5 - 3 * scale, 1e-6);
+        EXPECT_NEAR(circle->GetCenter()->GetPosition().y, 5 - 2 * scale, 1e-6);
         EXPECT_NEAR(circle->GetRadius(), scale / 2, 1e-6);
-        EXPECT_NEAR(length->GetTextPoint().y, -scale, 1e-6);
+        EXPECT_NEAR(length->GetTextPoint().y, 5 - 6 * scale, 1e-6);
         EXPECT_NEAR(held->GetPosition().x, 5, 1e-6);
     };
     EXPECT_TRUE(edit(length, L"20 mm"));

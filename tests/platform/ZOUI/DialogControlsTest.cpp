@@ -87,7 +87,7 @@ protected:
     }
     bool _GetComboBoxToolTip(CPoint, CString& text) override
     {
-        text = L"Colour";
+        text = L"Color";
         return true;
     }
 };
@@ -106,7 +106,7 @@ TEST(ZOxImageComboBox, DrawsPicturesAndTellsWhatTheyMean)
     EXPECT_EQ(ColorOf(screen.At(20, 22)), RGB(0, 255, 0));
 
     Rest(box, {20, 10});
-    EXPECT_EQ(VisibleTip(), L"Colour");
+    EXPECT_EQ(VisibleTip(), L"Color");
     Click(box, {20, 10});
     TakeScreenPicture();
     Press({VK_DOWN});
