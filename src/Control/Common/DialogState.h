@@ -41,6 +41,7 @@ protected:
 
     virtual bool OnOpen() { return m_dialog != nullptr; }    // false: there is nothing to ask
     virtual void OnAnswered(bool /*isConfirmed*/) {}         // may end the command, or go on elsewhere
+    void StayOpen(); // in OnAnswered: what the user has confirmed can't be done, and he can correct it
     virtual void OnModelChanged() {}                         // by undo and other commands, too
     virtual ZOxState* GetStepInView(ZOxState* /*finished*/); // what the user does there; null ends this step
 
