@@ -68,7 +68,7 @@ private:
     QojButton m_okButton;
     bool m_isFirstEdit = false;
     QVxRealEditCtrl* m_lastValue = nullptr; // that has the focus, or had it last
-    CSize m_smallest; // of the window
+    CSize m_smallest;                       // of the window
     int m_smallestClientWidth = 0;
     int m_clientWidth = 0; // for which the controls are placed
     bool m_hidesHeadsUpDisplay = false;
