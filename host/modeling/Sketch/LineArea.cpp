@@ -45,7 +45,8 @@ public:
     {
         if (!m_sketch)
             return JAxResult(MSG_QV_OBJECT_GONE);
-        m_sketch->NewLine(GetPoint(m_start), GetPoint(m_end));
+        const TQuRef<KYxPoint2> end = GetPoint(m_end); // before the start, as the names of points have it
+        m_sketch->NewLine(GetPoint(m_start), end);
         return m_sketch->GetPart()->Update();
     }
 
