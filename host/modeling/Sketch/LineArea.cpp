@@ -47,7 +47,7 @@ public:
             return JAxResult(MSG_QV_OBJECT_GONE);
         const TQuRef<KYxPoint2> end = GetPoint(m_end); // before the start, as the names of points have it
         m_sketch->NewLine(GetPoint(m_start), end);
-        return m_sketch->GetPart()->Update();
+        return KYxComponent::Of(*m_sketch)->Update();
     }
 
 protected:
