@@ -40,6 +40,15 @@ TQuRef<VOxSceneNode> GetNodeOfBlock(TQuSegment&, const TQuRef<KYxNode>& object)
     return WUxRigidSetInstanceNode::GetNodeOfBlock(TQuRefCast<KYxSketchRigidSetDef>(object));
 }
 
+// The module that knows this selection makes it for whoever names the object.
+SmartPtr<ZOxSelection> SelectBlock(const TQuRef<KYxNode>& object, VOxScenePath component)
+{
+    constexpr KUx::ObjectTypeEnum kDefinition = 0x501D600;
+    KUxPath path(TQu::DatabaseOf(object));
+    component.ConvertTo(path);
+    return DynamicCast<ZOxSelection>(JAxSelection::Generate({path, MakeCounted<KUxIDedObject>(object, kDefinition)}));
+}
+
 const QVxKindOf<KYxPlanarSketch> s_sketches({
     .newSceneNode = &QVxNewSceneNode<WUxSketchNode, KYxPlanarSketch>,
     .updateSceneNode = &QVxUpdateSceneNode<WUxSketchNode>,
@@ -48,5 +57,9 @@ const QVxKindOf<KYxPlanarSketch> s_sketches({
     .showsValues = true,
     .select = &SelectSketch,
 });
-const QVxKindOf<KYxSketchRigidSetDef> s_blocks({.newSceneNode = &GetNodeOfBlock, .isShownByOthers = true});
+const QVxKindOf<KYxSketchRigidSetDef> s_blocks({
+    .newSceneNode = &GetNodeOfBlock,
+    .isShownByOthers = true,
+    .select = &SelectBlock,
+});
 } // namespace
