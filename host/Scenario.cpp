@@ -106,14 +106,16 @@ bool Scenario::PlayNextLine()
 {
     if (m_next == m_lines.size())
         return false;
+    const size_t outer = std::exchange(m_playing, m_next + 1); // it waits for its modal window
     PlayLine(m_lines[m_next++]);
+    m_playing = outer;
     return true;
 }
 
 void Scenario::PlayLines(std::vector<std::string> lines)
 {
     m_lines = std::move(lines);
-    m_next = 0;
+    m_next = m_playing = 0;
     while (PlayNextLine()) {
     }
 }
@@ -132,7 +134,7 @@ bool Scenario::PlayFile(const std::filesystem::path& file, std::ostream& errors)
         PlayLines(std::move(lines));
     } catch (const std::exception& error) {
         m_output.flush();
-        errors << file.filename().string() << ":" << m_next << ": " << error.what() << "\n";
+        errors << file.filename().string() << ":" << m_playing << ": " << error.what() << "\n";
         return false;
     }
     return true;

@@ -72,4 +72,5 @@ private:
     std::function<void()> m_check = [] {};
     std::vector<std::string> m_lines;
     size_t m_next = 0;
+    size_t m_playing = 0; // the line, from 1; after an error the one in which it came
 };

@@ -52,6 +52,7 @@ int main(int argc, char** argv)
     Application application(std::filesystem::canonical("/proc/self/exe").parent_path());
     std::unique_ptr<LiveWindow> window;
     try {
+        std::filesystem::create_directories(folders.output);
         application.LoadModules();
         if (isLive)
             window = std::make_unique<LiveWindow>(application);

@@ -40,6 +40,9 @@ public:
 
     static int CaseInsensitiveCompare(std::wstring_view one, std::wstring_view other);
 
+protected:
+    bool IsWhole() const override { return TQu::AreAllLoaded(m_styles); }
+
 private:
     friend class KUxStylesManager;
 

@@ -61,7 +61,7 @@ void ZOxHUDFieldDialogBase::Refresh()
                 _SetFieldControlText(field, field->GetControlText());
         // A field that is open, but in which nothing has been typed yet, follows the program.
         if (m_editingField && m_editingField->GetValue() != m_editingText &&
-            _IsFieldTextFullySelected(m_editingField)) {
+            (!m_isTyped || _IsFieldTextFullySelected(m_editingField))) {
             m_editingText = m_editingField->GetValue();
             _SetFieldControlText(m_editingField, m_editingText);
             _SetEditSelection(0, int(m_editingText.size()));

@@ -63,6 +63,8 @@ private:
 
     void OnOK() override
     {
+        if (!QVxCommittingCtrl::CommitAll(*this))
+            return;
         if (double value = 0; m_thickness.ValueOK())
             CDialog::OnOK();
         else

@@ -56,6 +56,8 @@ void PrintModel(std::ostream& output, ZOxSceneDoc& document)
     for (const TQuRef<KYxBody>& body : part->GetBodies()) {
         const VYxBODY geometry = body->GetGeometry();
         const BBox box = vyx::get_entity_box(geometry);
+        if (box.IsEmpty())
+            continue; // nothing makes the body now: maybe that stands behind the end of the part
         output << "body " << Quote(body->GetName()) << " faces " << vyx::get_all_faces(geometry).size() << " volume "
                << ToUtf8(FormatNumber(vyx::get_mass_properties(geometry).volume)) << " from " << Print(box.Min())
                << " to " << Print(box.Max()) << "\n";

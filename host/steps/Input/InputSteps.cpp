@@ -92,8 +92,8 @@ POINT ReadWordInText(Words& words)
 }
 
 // `on ID` is a control, `cell ID ROW COLUMN` a list's cell, `word TEXT` in a text with formats, `at X Y Z` where the
-// view shows that point of the model, `X Y` a pixel of the view.
-POINT ReadPlace(const Application& application, Words& words)
+// view shows that point of the model, `X Y` a pixel of the view. Moves and drags may leave it.
+POINT ReadPlace(const Application& application, Words& words, bool isClicked = false)
 {
     if (words.Take("on"))
         return MiddleOf(ReadControl(words));
@@ -114,6 +114,10 @@ POINT ReadPlace(const Application& application, Words& words)
             throw StepError("the view has no room for its picture");
         const PkGePoint3d device = picture->WorldToDevice(point);
         pixel = {static_cast<int>(std::lround(device.x)), static_cast<int>(std::lround(device.y))};
+        CRect shown;
+        view->GetClientRect(&shown);
+        if (isClicked && !shown.PtInRect(pixel))
+            throw StepError("the view doesn't show that point");
     } else {
         pixel.x = words.Integer("x");
         pixel.y = words.Integer("y");
@@ -160,7 +164,7 @@ const StepArea inputSteps([](Scenario& scenario, Application& application, const
     const auto addClick = [&](const char* name, MouseButton button, int times) {
         scenario.Add(name, [&application, button, times](Words& words) {
             const HeldKeys keys(words);
-            Click(ReadPlace(application, words), button, times);
+            Click(ReadPlace(application, words, true), button, times);
         });
     };
     addClick("click", MouseButton::Left, 1);

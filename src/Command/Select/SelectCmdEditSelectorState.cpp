@@ -33,7 +33,7 @@ void QVxSelectCmdEditSelectorState::OnTerminate(int64_t reason)
 void QVxSelectCmdEditSelectorState::ShowPrompt(UINT cursorId, UINT messageId)
 {
     SetCursorShape(cursorId);
-    SetStatusText(messageId);
+    SetStatusText(messageId ? messageId : MSG_SELECT_OBJECTS); // what the user can do here at any time
 }
 
 YUxTargetStatus QVxSelectCmdEditSelectorState::OnSelect(const SmartPtr<VOxSelection>& candidate,

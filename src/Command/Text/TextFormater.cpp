@@ -637,6 +637,8 @@ bool QVxTextFormater::UpdateUnhandledControls()
 {
     if (CString size; m_sizes.IsCurrentSizeValid(size, false))
         m_sizes.OnEndEditHandler(true);
+    if (!m_widthFactorEdit.CommitOrGoBack())
+        return false;
     if (!m_rotation.IsWindowEnabled() || m_rotation.IsValid(true))
         return true;
     m_rotation.SetSel(0, -1);

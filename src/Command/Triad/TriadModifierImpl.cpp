@@ -70,7 +70,7 @@ void QVxTriadModifierImpl::Initialize()
     m_place.parent->AddChild(m_node);
     if (m_place.editedOccurrence.Top() == m_place.parent)
         QVxSceneNodeUtil::ShowOnlyWhereEdited(m_node, m_place.editedOccurrence);
-    m_viewObserver = std::make_unique<QVxTriadSceneViewObserver>(Interactor());
+    m_viewObserver = std::make_unique<QVxTriadSceneViewObserver>(Interactor(), m_notifier.get());
     MakeAccessible();
     RebuildFields();
     UpdateTriadGraphics();

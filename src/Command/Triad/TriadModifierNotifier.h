@@ -61,6 +61,8 @@ public:
                                          const std::wstring& /*key1*/, const std::wstring& /*key2*/)
     {
     }
+    // The fields belong elsewhere on the screen now. Not told where an interactor runs, which places them itself.
+    virtual void OnCameraChanged() {}
 
 private:
     friend class QVxTriadModifier;

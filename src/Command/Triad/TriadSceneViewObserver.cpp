@@ -1,6 +1,7 @@
 #include "Command/Triad/TriadSceneViewObserver.h"
 
 #include "Command/Triad/Resources.h"
+#include "Command/Triad/TriadModifierNotifier.h"
 #include "Command/View/Resources.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
@@ -24,7 +25,8 @@ void TellCommand(UINT id)
 }
 } // namespace
 
-QVxTriadSceneViewObserver::QVxTriadSceneViewObserver(WAxInteractor* interactor) : m_interactor(interactor)
+QVxTriadSceneViewObserver::QVxTriadSceneViewObserver(WAxInteractor* interactor, QVxTriadModifierNotifier* notifier)
+    : m_interactor(interactor), m_notifier(notifier)
 {
     OnActiveViewChange(nullptr, VOxSceneUtil::GetActiveView());
 }
@@ -43,8 +45,10 @@ void QVxTriadSceneViewObserver::OnActiveViewChange(VOxSceneView* previous, VOxSc
 {
     if (previous)
         previous->RemoveSceneObserver(this);
-    if (next)
+    if (next) {
         next->AddSceneObserver(this);
+        m_camera = *next->GetGraphicsContext()->GetCamera();
+    }
     m_view = next ? next->GetSafeHwnd() : nullptr;
 }
 
@@ -60,4 +64,18 @@ void QVxTriadSceneViewObserver::EndInteractive()
         m_interactor->UpdateMTBPosition(); // the toolbar stays beside what it is for
     else
         TellCommand(ID_VIEW_END_INTERACTIVE);
+}
+
+bool QVxTriadSceneViewObserver::OnIdle(int)
+{
+    VOxSceneView* view = ObservedSceneView();
+    VOxGraphicsContext* context = view ? view->GetGraphicsContext() : nullptr;
+    if (!context || context->GetFlags() & VOxGraphicsContext::Interactive || m_camera == *context->GetCamera())
+        return false;
+    m_camera = *context->GetCamera();
+    if (m_interactor)
+        m_interactor->UpdateMTBPosition();
+    else if (m_notifier)
+        m_notifier->OnCameraChanged();
+    return false;
 }

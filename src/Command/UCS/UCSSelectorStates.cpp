@@ -142,7 +142,6 @@ YUxEventTarget* CGUCSTriadInserterState::OnActivate()
     SetFlags(SelectOne);
     SetCursorShape(IDC_UCS_ORIGIN);
     SetStatusText(MSG_UCS_STEP_PLACE_TRIAD);
-    m_lastRefresh.reset();
 
     m_owner->SetActiveHotZone(Triad::OriginSphere, Triad::OriginKind, Triad::EAxisType());
     YUxEventTarget* target = QVxSelectorState::OnActivate();
@@ -206,15 +205,10 @@ void CGUCSTriadInserterState::MoveTriadToPoint(const PkGePoint3d& point)
             placement.SetValue(value, zone);
     placement.UpdatePlacement();
 
-    constexpr DWORD kRefreshTime = 200; // milliseconds
-    const DWORD now = GetTickCount();
-    if (!m_lastRefresh || now - *m_lastRefresh > kRefreshTime) {
-        QVxCGUCSDialog& dialog = *m_owner->GetDialog();
-        if (m_owner->GetActiveStep() == this && !dialog.IsShown())
-            dialog.Show(this, QVxCGUCSDialog::Offsets);
-        m_lastRefresh = now;
-        dialog.RefreshValues();
-    }
+    QVxCGUCSDialog& dialog = *m_owner->GetDialog();
+    if (m_owner->GetActiveStep() == this && !dialog.IsShown())
+        dialog.Show(this, QVxCGUCSDialog::Offsets);
+    dialog.RefreshValues(); // at every move: whoever leaves a field takes what it shows
     m_owner->UpdateTriadNode();
 }
 

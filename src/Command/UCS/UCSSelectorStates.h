@@ -9,8 +9,6 @@
 #include "Windows/Types.h"
 #include "ZOUI/HeadsUpDisplay.h"
 
-#include <optional>
-
 class PkGePoint3d;
 class QVxCGUCSState;
 
@@ -71,9 +69,6 @@ public:
 
 protected:
     bool OnFieldKey(int keyClass, ZOxHeadsUpDisplayEditField* field) override;
-
-private:
-    std::optional<DWORD> m_lastRefresh; // of the fields, while the triad follows the cursor
 };
 
 // The user picks a part of the triad, to drag it or to type how far.

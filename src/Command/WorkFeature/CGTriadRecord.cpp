@@ -68,6 +68,11 @@ public:
         if (auto* section = dynamic_cast<QVxCGSectionRecord*>(m_tool.GetValueEntry().GetTriadRecord()))
             section->OnClickTriad(zone);
     }
+    void OnCameraChanged() override
+    {
+        if (QVxCGTriadRecord* record = m_tool.GetValueEntry().GetTriadRecord())
+            record->PlaceMiniToolbar();
+    }
     PkGePoint2d GetValueBoxOffset(uint32_t field) override
     {
         return m_tool.GetValueEntry().GetToolbarPositionAdjustment(field);
@@ -388,6 +393,8 @@ void QVxCGTriadRecord::UpdateMiniToolbar(bool reposition)
 // Never on the arrow: the place depends on the size that the toolbar has by now.
 void QVxCGTriadRecord::PlaceMiniToolbar()
 {
+    if (!m_miniToolbar)
+        return;
     m_miniToolbar->SetPosition(GetToolbarPosition());
     m_miniToolbar->ShowMiniToolbar();
 }

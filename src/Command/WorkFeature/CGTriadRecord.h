@@ -40,6 +40,7 @@ public:
     // --- The toolbar
     bool BuildMiniToolbar();
     void UpdateMiniToolbar(bool reposition = true);
+    void PlaceMiniToolbar(); // beside the triad
     void RemoveMiniToolbar() { m_miniToolbar.reset(); }
     void SetFocusRVEC();
     bool ValidateQTMtbRVECValue(const std::wstring& text) const;
@@ -70,7 +71,6 @@ protected:
 private:
     const wchar_t* GetValueItem() const;
     CPoint GetToolbarPosition() const;
-    void PlaceMiniToolbar();
     QVxMtbEditCtrl* GetEdit() const;
     void SetUpEdit(QVxMtbEditCtrl& edit);
     void ShowValidity(bool isValid);

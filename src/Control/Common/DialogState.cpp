@@ -40,6 +40,19 @@ BEGIN_MESSAGE_MAP(QVxDialogState::WaitingTarget, ZOxDocEventTarget)
 ON_EVENT(WM_KEYDOWN, OnKeyDown)
 END_MESSAGE_MAP()
 
+YUxTargetStatus QVxDialogState::WaitingTarget::OnActivate()
+{
+    SetStatusText(0);
+    return ZOxDocEventTarget::OnActivate();
+}
+
+// The dialog says it all: the prompt of whoever could pick before goes.
+YUxTargetStatus QVxDialogState::WaitingTarget::OnGetStatusText(YUxEvent*)
+{
+    SetStatusText(0);
+    return {};
+}
+
 YUxTargetStatus QVxDialogState::WaitingTarget::OnKeyDown(YUxEvent* event)
 {
     m_owner.OnKeyInView(event->wParam);

@@ -55,6 +55,8 @@ private:
 
     public:
         explicit WaitingTarget(QVxDialogState& owner) : m_owner(owner) {}
+        YUxTargetStatus OnActivate() override;
+        YUxTargetStatus OnGetStatusText(YUxEvent* event) override;
         YUxTargetStatus OnKeyDown(YUxEvent* event);
 
     private:

@@ -54,6 +54,8 @@ QVxTextFormaterTransactPreviewEngine::~QVxTextFormaterTransactPreviewEngine()
 void QVxTextFormaterTransactPreviewEngine::UpdateTextPreview(QVxTextFormater* formater)
 {
     StartPreviewTransaction();
+    if (!TQuTxnMgr::IsOpen(m_transaction))
+        return; // the text would stay in the model
     QVxTextFormaterPreviewEngine::UpdateTextPreview(formater);
     TQuTxnMgr::CompletePreview(m_transaction);
 }
@@ -66,11 +68,11 @@ void QVxTextFormaterTransactPreviewEngine::TerminatePreview()
 
 void QVxTextFormaterTransactPreviewEngine::StartPreviewTransaction()
 {
-    ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
-    if (!document || (TQuTxnMgr::IsOpen(m_transaction) && TQuTxnMgr::IsMakingPreview()))
+    if (TQuTxnMgr::IsOpen(m_transaction) && TQuTxnMgr::IsMakingPreview())
         return;
     AbortPreviewTransaction(); // the text as it was before
-    TQuTxnMgr::StartPreview(&document->GetTQuDb(), L"TextFormater Preview Transaction", m_previewer, m_transaction);
+    if (ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument())
+        TQuTxnMgr::StartPreview(&document->GetTQuDb(), L"TextFormater Preview Transaction", m_previewer, m_transaction);
 }
 
 void QVxTextFormaterTransactPreviewEngine::AbortPreviewTransaction()

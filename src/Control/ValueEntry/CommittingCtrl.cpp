@@ -3,6 +3,8 @@
 #include "MFC/PropertySheet.h"
 #include "Util/UIUtil.h"
 
+#include <algorithm>
+
 using namespace QVxEnhancedCtrls;
 
 void QVxCommittingCtrl::Send(CWnd* receiver, UINT message, MsgData& data) const
@@ -65,19 +67,48 @@ bool QVxCommittingCtrl::IsOtherWrong() const
 LRESULT QVxCommittingCtrl::HandleLostFocus(WPARAM, LPARAM window)
 {
     const HWND self = m_control.m_hWnd;
+    if (m_leaving != self)
+        return TRUE; // the dialog has been confirmed meanwhile
     const uint64_t serial = m_control.GetSerial();
     const HWND handle = reinterpret_cast<HWND>(window);
     CWnd* next = IsWindow(handle) ? CWnd::FromHandle(handle) : nullptr;
     const bool isAsked = m_control.IsWindowEnabled() && !IsValidationSkipped();
-    if (isAsked && !CommitOnLeaving() && IsWindow(self) && !IsOtherWrong()) {
-        MsgData data{.window = next};
-        Send(m_control.GetParent(), SetFocusBack, data);
-        if (!data.handled && IsWindow(self))
-            m_control.SetFocus();
-    }
+    if (isAsked && !CommitOnLeaving() && IsWindow(self) && !IsOtherWrong())
+        BringUserBack(next);
     if (SerialNumber::IsAlive(serial))
         m_leaving = nullptr;
     return TRUE;
+}
+
+void QVxCommittingCtrl::BringUserBack(CWnd* from)
+{
+    const HWND self = m_control.m_hWnd;
+    MsgData data{.window = from};
+    Send(m_control.GetParent(), SetFocusBack, data);
+    if (!data.handled && IsWindow(self))
+        m_control.SetFocus();
+}
+
+bool QVxCommittingCtrl::CommitOrGoBack()
+{
+    const HWND self = m_control.m_hWnd;
+    m_leaving = nullptr;
+    if (!self || !m_control.IsWindowEnabled() || !IsEdited() || CommitOnLeaving())
+        return true;
+    if (IsWindow(self))
+        BringUserBack(CWnd::GetFocus());
+    return false;
+}
+
+bool QVxCommittingCtrl::CommitAll(const CWnd& dialog)
+{
+    std::vector<HWND> windows; // the dialog may make others when it hears of a value
+    for (HWND each = GetWindow(dialog.m_hWnd, GW_CHILD); each; each = GetWindow(each, GW_HWNDNEXT))
+        windows.push_back(each);
+    return std::ranges::all_of(windows, [](HWND each) {
+        auto* control = IsWindow(each) ? dynamic_cast<QVxCommittingCtrl*>(CWnd::FromHandlePermanent(each)) : nullptr;
+        return !control || control->CommitOrGoBack();
+    });
 }
 
 bool QVxCommittingCtrl::IsValidationSkipped()

@@ -11,6 +11,11 @@ public:
     virtual bool OnEndEditHandler(bool commit) = 0;
     virtual bool IsValid(bool showErrors) = 0; // whether it could be taken
 
+    // For a dialog that is confirmed. Its fields may hold what nobody has looked at yet: the user can leave them for
+    // Cancel, and then choose OK. False: something can't be taken, and the user is back at it.
+    static bool CommitAll(const CWnd& dialog);
+    bool CommitOrGoBack();
+
 protected:
     using MsgData = QVxEnhancedCtrls::EnhCtrlMsgData;
 
@@ -33,6 +38,7 @@ protected:
 private:
     void Send(CWnd* receiver, UINT message, MsgData& data) const;
     void CommitSoon(const CWnd* next);
+    void BringUserBack(CWnd* from);
     bool IsOtherWrong() const; // the control that the user has gone to
 
     CWnd& m_control;

@@ -2,7 +2,6 @@
 
 #include "Scene/Input/GetVectorState.h"
 #include "Scene/Input/Resources.h"
-#include "ZOUI/MainFrame.h"
 #include "ZOUI/Util.h"
 #include "ZOUI/View.h"
 
@@ -40,8 +39,6 @@ bool GVCFlipState::OnOpen()
     if (const ZOxView* active = ZOxUtil::GetActiveView())
         active->GetWindowRect(&view);
     SetDialog(std::make_unique<QVxFlipDlg>(this, view));
-    if (ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow())
-        frame->SetMessageText({}); // the dialog says it all, and nothing is picked now
     return true;
 }
 

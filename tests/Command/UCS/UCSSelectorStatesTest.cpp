@@ -83,6 +83,18 @@ TEST_F(PlacingSystem, TheMouseGivesWhatIsntTyped)
     EXPECT_THAT(GetSystem(), testing::StartsWith("ucs \"UCS1\" origin 1 "));
 }
 
+TEST_F(PlacingSystem, AnOpenFieldFollowsTheMouseUntilSomethingIsTyped)
+{
+    for (const char* key : {"key Tab", "key Left"}) { // the caret alone changes nothing
+        bench.Play({"move at 4 0 2", "type 10 mm", "key Tab"});
+        if (key != std::string("key Tab"))
+            bench.Play({key});
+        bench.Play({"move at 0 0 0", "move at 4 3 2", "key Enter", "key Enter"});
+        EXPECT_THAT(GetSystem(), testing::StartsWith("ucs \"UCS1\" origin 1 3 2 ")) << key;
+        bench.Play({"undo", "command 31233"});
+    }
+}
+
 TEST_F(PlacingSystem, IsOfferedAsSoonAsItIsComplete)
 {
     const auto canFinish = [&] { return bench.Print("command 29777") == "enabled\n"; };

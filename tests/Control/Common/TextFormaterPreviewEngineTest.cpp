@@ -57,6 +57,12 @@ TEST(TextFormaterPreview, StaysInTheModelForAsLongAsTheDialogIsOpen)
         notes->typed = L"washer";
         engine->UpdateTextPreview(formater);
         EXPECT_EQ(TQuRefCast<KYxString>(engine->GetPreviewComputeInstance())->GetValue(), L"washer");
+        app.SetActiveDocument(nullptr);
+        engine->UpdateTextPreview(formater);
+        EXPECT_EQ(note->GetValue(), L"bolt") << "without a preview nothing is written";
+        app.SetActiveDocument(document);
+        engine->UpdateTextPreview(formater);
+        EXPECT_EQ(TQuRefCast<KYxString>(engine->GetPreviewComputeInstance())->GetValue(), L"washer");
         engine->TerminatePreview();
         engine->UpdateTextPreview(formater);
         EXPECT_EQ(note->GetValue(), L"bolt");

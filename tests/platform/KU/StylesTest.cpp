@@ -134,6 +134,19 @@ TEST_F(Styles, AreSavedWithTheDocument)
     EXPECT_THAT(NamesOf(*collection, StylesOfDocument), ElementsAre(L"Note", L"Title"));
 }
 
+TEST_F(Styles, ThatAreMissingMakeTheDocumentDamaged)
+{
+    const std::string file = (folder / "document").string();
+    const std::string link = "styles 1 " + std::to_string(texts->AddStyle(L"Note")->GetObjID());
+    ASSERT_TRUE(database.Save(file).IsOk());
+    std::ifstream saved(file, std::ios::binary);
+    std::string text(std::istreambuf_iterator<char>(saved), {});
+    const size_t place = text.find(link);
+    ASSERT_NE(place, std::string::npos);
+    std::ofstream(file, std::ios::binary) << text.replace(place, link.size(), "styles 1 0");
+    EXPECT_TRUE(TQuDatabase().Load(file).IsError());
+}
+
 TEST_F(Styles, TellHowDocumentAndLibraryDiffer)
 {
     const TQuRef<ZOxStyle> note = texts->AddStyle(L"Note");
