@@ -1,4 +1,7 @@
 // Sketches in the plane, and the blocks that they insert.
+#include "JAx/Message.h"
+#include "QvQeObjects/Resources.h"
+#include "QvQeObjects/SketchEntry.h"
 #include "QvSrv/Selection/SketchSelection.h"
 #include "QvVoObjects/ObjectKind.h"
 #include "QvVoObjects/PathUtil.h"
@@ -55,7 +58,12 @@ const QVxKindOf<KYxPlanarSketch> s_sketches({
     .getShown = &GetContentOfSketch,
     .getSwitches = &GetSwitchOfSketch,
     .showsValues = true,
+    .newEntry = &QVxNewEntry<WUxSketchEntry>,
     .select = &SelectSketch,
+});
+const QVxKindOf<KYxSketchRigidSetDefsFolder> s_blockFolders({
+    .newEntry = &QVxNewEntry<QVxSketchRigidSetDefsFolderEntry>,
+    .getLabel = [](const KYxNode&) { return JAxUtil::LoadJAxMessage(MSG_QV_BLOCKS_FOLDER); },
 });
 const QVxKindOf<KYxSketchRigidSetDef> s_blocks({
     .newSceneNode = &GetNodeOfBlock,
