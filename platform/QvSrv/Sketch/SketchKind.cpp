@@ -1,4 +1,7 @@
 // Sketches in the plane, and the blocks that they insert.
+#include "JAx/Message.h"
+#include "QvQeObjects/Resources.h"
+#include "QvQeObjects/SketchEntry.h"
 #include "QvSrv/Selection/AssemblyFeatureSelection.h"
 #include "QvSrv/Selection/SketchSelection.h"
 #include "QvVoObjects/ObjectKind.h"
@@ -46,13 +49,31 @@ TQuRef<VOxSceneNode> GetNodeOfBlock(TQuSegment&, const TQuRef<KYxNode>& object)
     return WUxRigidSetInstanceNode::GetNodeOfBlock(TQuRefCast<KYxSketchRigidSetDef>(object));
 }
 
+// The module that knows this selection makes it for whoever names the object.
+SmartPtr<ZOxSelection> SelectBlock(const TQuRef<KYxNode>& object, VOxScenePath component)
+{
+    constexpr KUx::ObjectTypeEnum kDefinition = 0x501D600;
+    KUxPath path(TQu::DatabaseOf(object));
+    component.ConvertTo(path);
+    return DynamicCast<ZOxSelection>(JAxSelection::Generate({path, MakeCounted<KUxIDedObject>(object, kDefinition)}));
+}
+
 const QVxKindOf<KYxPlanarSketch> s_sketches({
     .newSceneNode = &QVxNewSceneNode<WUxSketchNode, KYxPlanarSketch>,
     .updateSceneNode = &QVxUpdateSceneNode<WUxSketchNode>,
     .getShown = &GetContentOfSketch,
     .getSwitches = &GetSwitchOfSketch,
     .showsValues = true,
+    .newEntry = &QVxNewEntry<WUxSketchEntry>,
     .select = &SelectSketch,
 });
-const QVxKindOf<KYxSketchRigidSetDef> s_blocks({.newSceneNode = &GetNodeOfBlock, .isShownByOthers = true});
+const QVxKindOf<KYxSketchRigidSetDefsFolder> s_blockFolders({
+    .newEntry = &QVxNewEntry<QVxSketchRigidSetDefsFolderEntry>,
+    .getLabel = [](const KYxNode&) { return JAxUtil::LoadJAxMessage(MSG_QV_BLOCKS_FOLDER); },
+});
+const QVxKindOf<KYxSketchRigidSetDef> s_blocks({
+    .newSceneNode = &GetNodeOfBlock,
+    .isShownByOthers = true,
+    .select = &SelectBlock,
+});
 } // namespace
