@@ -165,8 +165,7 @@ void QVx3DPreviewBar::OnClosePreview()
     Exit3DPrintPreview();
     QVx3DPrintContext& context = *QVx3DPrintContext::Get();
     const auto workFlow = context.GetWorkFlowFlag();
-    if (workFlow > QVx3DPrintContext::SaveCopyAs)
-        QVxDataManager::Instance()->ClearData();
+    QVxDataManager::Instance()->ClearData(); // whoever goes on takes it anew
     if (!context.UseMe())
         return;
     if (workFlow == QVx3DPrintContext::PrintService)

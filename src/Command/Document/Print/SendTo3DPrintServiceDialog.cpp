@@ -48,6 +48,14 @@ CString GetNameOfUnit(const KYxUnitSimple& unit)
     return JAxUtil::LoadJAxMessage(message);
 }
 
+// The range alone would let 0 pass, which lies within its tolerance.
+bool HasLength(QVxRealEditCtrl& edit)
+{
+    double value = 0;
+    return edit.AreUnitsValid(nullptr) && edit.IsContentParseable() && edit.IsRangeValid() &&
+           edit.GetValueAsReal(value) && value >= vyx::get_resabs();
+}
+
 TQuRef<KYxUnitManager> UnitsOf(const ZOxSceneDoc* document)
 {
     return document ? KYxUnitManager::Of(document->GetTQuDb()) : nullptr;
@@ -185,8 +193,7 @@ bool QVxSendTo3DPrintServiceDialog::IsScaleValid()
     const CString text = m_scaleEdit.GetValueText();
     if (text.IsEmpty())
         return false;
-    const bool isValid = m_scaleEdit.AreUnitsValid(nullptr) && m_scaleEdit.IsContentParseable() &&
-                         m_scaleEdit.IsRangeValid() && CScaleEdit::IsValidScaleText(text);
+    const bool isValid = CScaleEdit::IsValidScaleText(text) && HasLength(m_scaleEdit);
     if (!isValid)
         m_scaleEdit.SetSate(CScaleEdit::Invalid);
     return isValid;
@@ -194,8 +201,7 @@ bool QVxSendTo3DPrintServiceDialog::IsScaleValid()
 
 bool QVxSendTo3DPrintServiceDialog::IsSizeValid(Size& size)
 {
-    return size.ofModel <= vyx::get_resabs() ||
-           (size.edit.AreUnitsValid(nullptr) && size.edit.IsContentParseable() && size.edit.IsRangeValid());
+    return size.ofModel <= vyx::get_resabs() || HasLength(size.edit);
 }
 
 void QVxSendTo3DPrintServiceDialog::OnScaleChanged()
