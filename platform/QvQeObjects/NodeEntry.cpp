@@ -2,12 +2,17 @@
 
 #include "QvQeObjects/ComponentEntry.h"
 #include "QvQeObjects/Resources.h"
+#include "QvSrv/Sketch/SketchObjectRequests.h"
 #include "QvVoObjects/ObjectKind.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/BrowserUtil.h"
 
 #include <unordered_map>
 
 TQU_TRANSIENT_META_IMPL(QVxNodeEntry, QExEntry)
 TQU_TRANSIENT_META_IMPL(QVxBrowserCollectorEntry, QVxNodeEntry)
+TQU_TRANSIENT_META_IMPL(QVxUserFolderFixedEntry, QVxBrowserCollectorEntry)
 TQU_TRANSIENT_META_IMPL(QVxCGEntry, QVxNodeEntry)
 TQU_TRANSIENT_META_IMPL(QVxUCSEntry, QVxNodeEntry)
 TQU_TRANSIENT_META_IMPL(WOxCompInstanceEntry, QVxNodeEntry)
@@ -46,6 +51,18 @@ uint32_t QVxNodeEntry::GetIconId(const QExContext&) const
 {
     const TQuRef<KYxNode> node = GetNode();
     return node ? QVxObjectKinds::Get(*node, &QVxObjectKind::icon) : 0;
+}
+
+bool QVxNodeEntry::CanRename() const
+{
+    const TQuRef<KYxNode> node = GetNode();
+    return KYxBrowserUtil::CanBeInFolder(node) && KAxDocUtil::DocumentOf(node) == KAxDocUtil::GetActiveServerDocument();
+}
+
+void QVxNodeEntry::Rename(const std::wstring& name)
+{
+    if (const TQuRef<KYxNode> node = GetNode(); node && name != node->GetName())
+        KAxDocUtil::DocumentOf(node)->ProcessChangeRequest(*MakeCounted<QVxRenameDesignNodeRequest>(node, name));
 }
 
 void QVxBrowserCollectorEntry::Update()

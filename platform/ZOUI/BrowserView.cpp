@@ -283,7 +283,7 @@ void ZOxBrowserView::OnDoubleClick(NMHDR*, LRESULT* result)
 {
     const HTREEITEM item = GetItemUnderCursor();
     const QExAbsPath path = GetPath(item);
-    *result = item && path.IsValid() && path.Entry()->Activate(path); // otherwise the item opens or closes
+    *result = item && path.IsValid() && QVxBrowserHelper::Activate(path); // otherwise the item opens or closes
 }
 
 // What is selected, wherever that was done, is marked. The tree's own mark only tells the last click.

@@ -61,7 +61,7 @@ void QVxBrowserFolderUtil::ConvertSelectionsToBrowserPaths(const std::vector<Sma
 static bool AllowsDeletingChildren(const TQuRef<QExEntry>& entry)
 {
     const auto* folder = dynamic_cast<const IQExFolderEntry*>(entry.get());
-    return !folder || folder->CanDeleteChildren();
+    return !folder || folder->CanChangeChildren();
 }
 
 bool QVxBrowserFolderUtil::ParentAllowDeleteChild(const QExAbsPath* parent, const QExAbsPath* child)
