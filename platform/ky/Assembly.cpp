@@ -107,14 +107,18 @@ bool KYxAssembly::Shows(const KYxComponent& component) const
 
 std::vector<TQuRef<KYxNode>> KYxAssembly::ArrangeForBrowser(std::vector<TQuRef<KYxNode>> nodes) const
 {
-    return m_arrangement ? m_arrangement->Arrange(std::move(nodes)) : nodes;
+    const auto arrangement = TQuRefCast<KYxBrowserArrangement>(m_arrangement.Get());
+    return arrangement ? arrangement->Arrange(std::move(nodes)) : nodes;
 }
 
 void KYxAssembly::SetBrowserOrder(const std::vector<TQuRef<KYxNode>>& nodes)
 {
-    if (!m_arrangement)
-        m_arrangement = GetFragment()->New<KYxBrowserArrangement>();
-    m_arrangement->SetOrder(nodes);
+    auto arrangement = TQuRefCast<KYxBrowserArrangement>(m_arrangement.Get());
+    if (!arrangement) {
+        arrangement = GetFragment()->New<KYxBrowserArrangement>();
+        m_arrangement = arrangement;
+    }
+    arrangement->SetOrder(nodes);
 }
 
 TQuRef<KYxNode> KYxAssembly::GetOccurrenceNode(const KYxOccurrencePath& path, const TQuRef<KYxNode>& node)

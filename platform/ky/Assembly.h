@@ -6,7 +6,6 @@
 #include "ky/ComponentInstance.h"
 #include "ky/OccurrencePath.h"
 
-class KYxBrowserArrangement;
 class KYxOccurrenceNode;
 
 class KYxAssembly;
@@ -77,7 +76,7 @@ private:
     TQuOrderedMap<uint32_t, TQuRef<KYxComponentInstance>> m_instances{this, "instances"}; // by node id
     TQuOrderedMap<uint32_t, TQuRef<KYxAssyConstraint>> m_constraints{this, "constraints"};
     TQuOrderedMap<uint32_t, TQuRef<KYxNode>> m_occurrenceNodes{this, "occurrenceNodes"};
-    TQuValue<TQuRef<KYxBrowserArrangement>> m_arrangement{this, {}, "arrangement"}; // once the user has moved something
+    TQuValue<TQuRef<KYxNode>> m_arrangement{this, {}, "arrangement"}; // once the user has moved something
     TQuValue<Solution> m_solution{this};
     std::unique_ptr<QOxAssembly> m_interface;
 };
