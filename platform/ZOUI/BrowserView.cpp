@@ -272,7 +272,7 @@ void ZOxBrowserView::OnClick(NMHDR*, LRESULT* result)
     ReturnFocus();
     KillTimer(kRenameTimer);
     const HTREEITEM item = GetItemUnderCursor();
-    if (!item)
+    if (std::exchange(m_wasDoubleClick, false) || !item)
         return;
     const QExAbsPath path = GetPath(item);
     const bool withCtrl = GetKeyState(VK_CONTROL) < 0;
@@ -320,6 +320,7 @@ void ZOxBrowserView::OnRightClick(NMHDR*, LRESULT* result)
 void ZOxBrowserView::OnDoubleClick(NMHDR*, LRESULT* result)
 {
     KillTimer(kRenameTimer);
+    m_wasDoubleClick = true;
     const HTREEITEM item = GetItemUnderCursor();
     const QExAbsPath path = GetPath(item);
     *result = item && path.IsValid() && QVxBrowserHelper::Activate(path); // otherwise the item opens or closes

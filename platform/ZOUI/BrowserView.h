@@ -116,5 +116,6 @@ private:
     ZOxSelectionSet::List m_shownSelections;     // whose items are marked
     std::unordered_set<HTREEITEM> m_markedItems; // while the tree is painted
     HWND m_focusBefore = nullptr;                // the click that takes it away
+    bool m_wasDoubleClick = false;               // whose button is still down
     QExAbsPath m_clickedAgain;                   // its name is edited, unless a double click follows
 };

@@ -166,8 +166,8 @@ JAxResult KYxBrowserOrder::NewFolder(const KYxBrowserPlace& place, const std::ws
     return Move({created}, place);
 }
 
-JAxResult KYxBrowserOrder::NewFolder(const Nodes& nodes, const std::wstring& name,
-                                     TQuRef<KYxUserBrowserFolder>& created)
+JAxResult KYxBrowserOrder::GatherInFolder(const Nodes& nodes, const std::wstring& name,
+                                          TQuRef<KYxUserBrowserFolder>& created)
 {
     const TQuRef<KYxNode> first = nodes.empty() ? nullptr : nodes.front();
     if (const JAxResult error = NewFolder({first, KYxBrowserPlace::Before}, name, created); error.IsError())

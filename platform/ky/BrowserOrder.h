@@ -31,8 +31,8 @@ public:
     static JAxResult NewFolder(const KYxBrowserPlace& place, const std::wstring& name,
                                TQuRef<KYxUserBrowserFolder>& created);
     // At the place of the first node, and the others behind that.
-    static JAxResult NewFolder(const std::vector<TQuRef<KYxNode>>& nodes, const std::wstring& name,
-                               TQuRef<KYxUserBrowserFolder>& created);
+    static JAxResult GatherInFolder(const std::vector<TQuRef<KYxNode>>& nodes, const std::wstring& name,
+                                    TQuRef<KYxUserBrowserFolder>& created);
     static void DeleteFolder(const TQuRef<KYxBrowserCollector>& folder); // what was in it takes its place
 };
 

@@ -7,7 +7,7 @@
 #include "ZOUI/SceneDocUI.h"
 
 namespace {
-const CommandArea folderCommands([](ZOxSceneDoc* document) {
+const CommandArea treeCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<QVxBrowserExpandAllFoldersCmd>(document));
     document->UI()->AddCommand(std::make_unique<QVxBrowserExpandFolderSelCmd>(document));
 });

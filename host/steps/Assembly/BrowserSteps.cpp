@@ -61,16 +61,36 @@ QExAbsPath FindEntry(const ZOxSceneDoc& document, const std::string& labels)
     return context.path;
 }
 
-// Where the label of the entry is on the screen. The browser opens beside the view.
+ZOxBrowserView* GetBrowserView(const ZOxSceneDoc& document)
+{
+    ZOxBrowserView* browser = nullptr;
+    for (POSITION position = document.GetFirstViewPosition(); position && !browser;)
+        browser = dynamic_cast<ZOxBrowserView*>(document.GetNextView(position));
+    return browser;
+}
+
+// What is open, without the top.
+void PrintTree(std::ostream& output, const CTreeCtrl& tree, HTREEITEM parent, size_t level)
+{
+    for (HTREEITEM item = tree.GetChildItem(parent); item; item = tree.GetNextSiblingItem(item)) {
+        output << std::string(2 * level, ' ') << ToUtf8(tree.GetItemText(item)) << "\n";
+        if (tree.GetItemState(item, TVIS_EXPANDED) & TVIS_EXPANDED)
+            PrintTree(output, tree, item, level + 1);
+    }
+}
+
+// Where the label of the entry is on the screen, or without one the room below all. The browser opens beside the view.
 CRect ShowLabel(Application& application, const std::string& labels)
 {
     application.ShowBrowsers();
     PumpMessages();
     const ZOxSceneDoc& document = NeedDocument(application);
+    ZOxBrowserView* browser = GetBrowserView(document);
+    if (labels.empty()) {
+        const CRect tree = browser->GetTreeRect();
+        return {tree.left, tree.bottom - 10, tree.right, tree.bottom};
+    }
     const QExAbsPath path = FindEntry(document, labels);
-    ZOxBrowserView* browser = nullptr;
-    for (POSITION position = document.GetFirstViewPosition(); position && !browser;)
-        browser = dynamic_cast<ZOxBrowserView*>(document.GetNextView(position));
     browser->EnsureVisibleItem(path);
     const std::optional<CRect> label = browser->GetItemRectInTree(browser->GetHandleFromPath(path), true);
     if (!label)
@@ -124,10 +144,11 @@ template <class Request> void Make(const Application& application, Words& words,
 
 // - `browse LABEL`: a click on the entry in the model browser, which opens beside the view; `browse A/Work Plane1` is
 //   the one below A, `browse ctrl LABEL` adds it, `browse double LABEL` is a double click, `browse right LABEL` opens
-//   its menu
+//   its menu, and `browse right` that below all entries
 // - `drag entry A onto B`: also `above`, `below`; with `held` at the end the button stays down
 // - `model state NAME`, `design view NAME`: new ones of the document
 // - `print browser`: the entries of the model browser
+// - `print tree`: those that it shows now, since what is above them is open
 const StepArea browserSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("browse", [&](Words& words) { Browse(application, words); });
     scenario.Add("drag entry", [&](Words& words) { DragEntry(application, words); });
@@ -139,6 +160,12 @@ const StepArea browserSteps([](Scenario& scenario, Application& application, con
             output << "model state " << Quote(state->GetName()) << (state->IsActive() ? " active" : "") << "\n";
         for (const TQuRef<ZOxDesignView>& view : ZOxDesignView::GetAll(edited))
             output << "design view " << Quote(view->GetName()) << "\n";
+    });
+    scenario.AddPrint("tree", [&](std::ostream& output) {
+        application.ShowBrowsers();
+        PumpMessages();
+        CTreeCtrl& tree = GetBrowserView(NeedDocument(application))->GetTree();
+        PrintTree(output, tree, tree.GetRootItem(), 0);
     });
     scenario.AddPrint("browser", [&](std::ostream& output) {
         if (const QExDocManager* browser = QExDocManager::Of(NeedDocument(application).GetTQuDb()))

@@ -67,7 +67,7 @@ JAxResult QVxQExFolderRequest::_Execute(ZOxSceneDoc* document)
     if (!AreAllOf(m_nodes.empty() ? std::vector{m_place.neighbour} : m_nodes, *document))
         return JAxResult(MSG_QV_OBJECT_GONE);
     return m_nodes.empty() ? KYxBrowserOrder::NewFolder(m_place, m_name, m_created)
-                           : KYxBrowserOrder::NewFolder(m_nodes, m_name, m_created);
+                           : KYxBrowserOrder::GatherInFolder(m_nodes, m_name, m_created);
 }
 
 QExAbsPath QVxQExFolderRequest::GetNewFolderPath() const
