@@ -11,7 +11,8 @@
 #include <unordered_map>
 
 TQU_TRANSIENT_META_IMPL(QVxNodeEntry, QExEntry)
-TQU_TRANSIENT_META_IMPL(QVxBrowserCollectorEntry, QVxNodeEntry)
+TQU_TRANSIENT_META_IMPL(QVxHolderEntry, QVxNodeEntry)
+TQU_TRANSIENT_META_IMPL(QVxBrowserCollectorEntry, QVxHolderEntry)
 TQU_TRANSIENT_META_IMPL(QVxUserFolderFixedEntry, QVxBrowserCollectorEntry)
 TQU_TRANSIENT_META_IMPL(QVxCGEntry, QVxNodeEntry)
 TQU_TRANSIENT_META_IMPL(QVxUCSEntry, QVxNodeEntry)
@@ -55,27 +56,32 @@ uint32_t QVxNodeEntry::GetIconId(const QExContext&) const
 
 bool QVxNodeEntry::CanRename() const
 {
-    const TQuRef<KYxNode> node = GetNode();
-    return KYxBrowserUtil::CanBeInFolder(node) && KAxDocUtil::DocumentOf(node) == KAxDocUtil::GetActiveServerDocument();
+    return KYxBrowserUtil::CanBeInFolder(GetNode());
 }
 
 void QVxNodeEntry::Rename(const std::wstring& name)
 {
-    if (const TQuRef<KYxNode> node = GetNode(); node && name != node->GetName())
+    if (const TQuRef<KYxNode> node = GetNode(); node && !name.empty())
         KAxDocUtil::DocumentOf(node)->ProcessChangeRequest(*MakeCounted<QVxRenameDesignNodeRequest>(node, name));
 }
 
-void QVxBrowserCollectorEntry::Update()
+void QVxHolderEntry::Update()
 {
     QVxNodeEntry::Update();
     if (IsOpened())
         MakeChildren();
 }
 
-void QVxBrowserCollectorEntry::MakeChildren()
+void QVxHolderEntry::MakeChildren()
 {
-    if (const TQuRef<KYxBrowserCollector> collector = GetCollector())
-        SetChildren(ForNodes(collector->GetChildren(), GetMadeChildren(), *GetSegment()));
+    if (GetNode())
+        SetChildren(ForNodes(GetHeld(), GetMadeChildren(), *GetSegment()));
+}
+
+std::vector<TQuRef<KYxNode>> QVxBrowserCollectorEntry::GetHeld() const
+{
+    const TQuRef<KYxBrowserCollector> collector = GetCollector();
+    return collector ? collector->GetChildren() : std::vector<TQuRef<KYxNode>>();
 }
 
 JAxStringResource QVxCGEntry::GetFilter() const

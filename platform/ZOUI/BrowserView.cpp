@@ -8,6 +8,8 @@
 #include "Windows/SystemColors.h"
 #include "Windows/Input.h"
 #include "Windows/Notify.h"
+#include "ZOSrv/ChangeRequest.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/BrowserDrag.h"
 #include "ZOUI/SceneDocUI.h"
@@ -250,7 +252,8 @@ void ZOxBrowserView::ReturnFocus()
 {
     if (::GetFocus() != m_tree.m_hWnd)
         return; // what the click did has taken it elsewhere
-    if (ZOxView* scene = ZOxUtil::GetDefaultSceneViewOf(GetDocument()); !IsWindow(m_focusBefore) && scene != this)
+    if (ZOxView* scene = ZOxUtil::GetDefaultSceneViewOf(GetDocument());
+        !::IsWindowVisible(m_focusBefore) && scene != this)
         m_focusBefore = scene->GetSafeHwnd();
     if (IsWindow(m_focusBefore))
         ::SetFocus(m_focusBefore);
@@ -270,36 +273,30 @@ void ZOxBrowserView::OnClick(NMHDR*, LRESULT* result)
 {
     *result = 0;
     ReturnFocus();
-    KillTimer(kRenameTimer);
+    const bool isSingle = !std::exchange(m_isDoubleClick, false), add = GetKeyState(VK_CONTROL) < 0;
     const HTREEITEM item = GetItemUnderCursor();
-    if (std::exchange(m_wasDoubleClick, false) || !item)
+    if (!item)
         return;
     const QExAbsPath path = GetPath(item);
-    const bool withCtrl = GetKeyState(VK_CONTROL) < 0;
-    if (!withCtrl && IsOnlySelected(path) && path.Entry()->CanRename()) {
-        m_clickedAgain = path;
+    const bool isToRename = isSingle && !add && IsSelectedAlone(path) && CanRename(path);
+    Select(path, add);
+    m_toRename = isToRename ? path : QExAbsPath();
+    if (isToRename)
         SetTimer(kRenameTimer, GetDoubleClickTime());
-        return;
-    }
-    Select(path, withCtrl);
 }
 
-bool ZOxBrowserView::IsOnlySelected(const QExAbsPath& path) const
+bool ZOxBrowserView::IsSelectedAlone(const QExAbsPath& path) const
 {
-    const ZOxSelectionSet& selected = *GetDocument()->GetPreSelectionSet();
-    const SmartPtr<ZOxSelection> selection = path.IsValid() ? QVxBrowserHelper::MakeSelection(path) : nullptr;
-    return selection && selected.GetCount() == 1 && selected.Contains(selection) &&
-           !GetDocument()->UI()->IsCommandContext();
+    const SmartPtr<ZOxSelectionSet> selected = GetDocument()->GetPreSelectionSet();
+    return !GetDocument()->UI()->IsCommandContext() && selected->GetCount() == 1 &&
+           selected->Contains(QVxBrowserHelper::MakeSelection(path));
 }
 
-void ZOxBrowserView::OnTimer(uintptr_t timer)
+void ZOxBrowserView::OnTimer(uintptr_t)
 {
-    if (timer != kRenameTimer) {
-        ZOxView::OnTimer(timer);
-        return;
-    }
     KillTimer(kRenameTimer);
-    if (const QExAbsPath path = std::exchange(m_clickedAgain, {}); IsOnlySelected(path))
+    const QExAbsPath path = std::exchange(m_toRename, {});
+    if (path.IsValid() && IsSelectedAlone(path))
         StartEditLabelText(path);
 }
 
@@ -319,8 +316,8 @@ void ZOxBrowserView::OnRightClick(NMHDR*, LRESULT* result)
 
 void ZOxBrowserView::OnDoubleClick(NMHDR*, LRESULT* result)
 {
-    KillTimer(kRenameTimer);
-    m_wasDoubleClick = true;
+    m_isDoubleClick = true;
+    m_toRename = {};
     const HTREEITEM item = GetItemUnderCursor();
     const QExAbsPath path = GetPath(item);
     *result = item && path.IsValid() && QVxBrowserHelper::Activate(path); // otherwise the item opens or closes
@@ -555,15 +552,25 @@ void ZOxBrowserView::StartEditLabelText(const QExAbsPath& path)
     if (const HWND focus = ::GetFocus(); focus != m_tree.m_hWnd)
         m_focusBefore = focus;
     m_tree.EnsureVisible(item);
-    m_tree.ModifyStyle(0, TVS_EDITLABELS); // only now: a click doesn't begin it
+    m_tree.ModifyStyle(0, TVS_EDITLABELS); // only now: the tree would begin it by itself
     m_tree.EditLabel(item);
     m_tree.ModifyStyle(TVS_EDITLABELS, 0);
+    ReturnFocus();
+}
+
+// An entry may know how, and so may what it stands for, where that belongs to the document that is edited.
+bool ZOxBrowserView::CanRename(const QExAbsPath& path) const
+{
+    if (!path.IsValid() || KAxDocUtil::DocumentOf(path.Entry()) != KAxDocUtil::GetServerDocument(GetDocument()))
+        return false;
+    const SmartPtr<ZOxSelection> selection = QVxBrowserHelper::MakeSelection(path);
+    return path.Entry()->CanRename() || (selection && selection->CanRename());
 }
 
 void ZOxBrowserView::OnBeginLabelEdit(NMHDR* header, LRESULT* result)
 {
-    const TQuRef<QExEntry> entry = m_entries[reinterpret_cast<const NMTVDISPINFOW*>(header)->item.hItem];
-    *result = !entry || !entry->CanRename();
+    const QExAbsPath path = GetPath(reinterpret_cast<const NMTVDISPINFOW*>(header)->item.hItem);
+    *result = !CanRename(path);
 }
 
 void ZOxBrowserView::OnEndLabelEdit(NMHDR* header, LRESULT* result)
@@ -571,10 +578,17 @@ void ZOxBrowserView::OnEndLabelEdit(NMHDR* header, LRESULT* result)
     *result = 0; // the item shows what the entry makes of it
     ReturnFocus();
     const TVITEM& item = reinterpret_cast<const NMTVDISPINFOW*>(header)->item;
-    const TQuRef<QExEntry> entry = m_entries[item.hItem];
-    if (!entry || !item.pszText)
+    const QExAbsPath path = GetPath(item.hItem);
+    if (!CanRename(path) || !item.pszText || item.pszText == path.Entry()->GetLabel())
         return;
-    entry->Rename(item.pszText);
+    const std::wstring name = item.pszText;
+    if (path.Entry()->CanRename())
+        path.Entry()->Rename(name);
+    else if (const SmartPtr<ZOxSelection> selection = QVxBrowserHelper::MakeSelection(path)) {
+        SmartPtr<ZOxChangeRequest> request;
+        if (selection->Rename(name, request).IsOk() && request)
+            KAxDocUtil::GetServerDocument(GetDocument())->ProcessChangeRequest(*request);
+    }
     GetTree();
 }
 

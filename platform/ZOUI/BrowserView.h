@@ -1,5 +1,6 @@
 // The view that shows a document's model browser as a tree. A click on an entry selects what it stands for, with Ctrl
-// too. The keyboard stays where it was: keys are for the running command.
+// too, and one more click lets the user type its name. Otherwise the keyboard stays where it was: keys are for the
+// running command.
 #pragma once
 
 #include "KU/SelectionSet.h"
@@ -67,9 +68,9 @@ public:
     void OnClick(NMHDR* header, LRESULT* result);
     void OnRightClick(NMHDR* header, LRESULT* result);
     void OnDoubleClick(NMHDR* header, LRESULT* result);
+    void OnTimer(uintptr_t id);
     void OnCustomDraw(NMHDR* header, LRESULT* result);
     void OnBeginDrag(NMHDR* header, LRESULT* result);
-    void OnTimer(uintptr_t timer);
     void OnItemExpanding(NMHDR* header, LRESULT* result);
     void OnBeginLabelEdit(NMHDR* header, LRESULT* result);
     void OnEndLabelEdit(NMHDR* header, LRESULT* result);
@@ -90,11 +91,12 @@ private:
     HTREEITEM FindItem(const QExAbsPath& path); // the same as GetHandleFromPath, but makes no items
     HTREEITEM GetItemUnderCursor();             // whose icon or label is there
     void ReturnFocus();
-    bool IsOnlySelected(const QExAbsPath& path) const; // and no command runs
-    HTREEITEM NeedItem(const QExAbsPath& path);        // the top for an empty one
+    HTREEITEM NeedItem(const QExAbsPath& path); // the top for an empty one
     void ExpandBelow(HTREEITEM item, bool foldersOnly);
     bool OnDragInput(UINT message, WPARAM wParam, LPARAM lParam); // true: it is for the drag alone
     void EndDrag();
+    bool IsSelectedAlone(const QExAbsPath& path) const;
+    bool CanRename(const QExAbsPath& path) const;
 
     void Fill(HTREEITEM item); // makes or renews the items below it, and below those that have some
     void Describe(HTREEITEM item, const TQuRef<QExEntry>& entry);
@@ -116,6 +118,6 @@ private:
     ZOxSelectionSet::List m_shownSelections;     // whose items are marked
     std::unordered_set<HTREEITEM> m_markedItems; // while the tree is painted
     HWND m_focusBefore = nullptr;                // the click that takes it away
-    bool m_wasDoubleClick = false;               // whose button is still down
-    QExAbsPath m_clickedAgain;                   // its name is edited, unless a double click follows
+    QExAbsPath m_toRename;                       // once it is too late for a double click
+    bool m_isDoubleClick = false;                // its second click comes next
 };

@@ -28,8 +28,8 @@ protected:
     void OnDependencyChanged() override {} // it holds its children, and makes nothing of them
 };
 
-// The user's own, for steps of the history, components of an assembly, and other such folders. Deleting it leaves what is
-// in it. See KYxBrowserOrder.
+// The user's own, for steps of the history, components of an assembly, and other such folders. Deleting it leaves what
+// is in it. See KYxBrowserOrder.
 class KYxUserBrowserFolder : public KYxBrowserCollector
 {
     TQU_META(KYxUserBrowserFolder)

@@ -4,6 +4,7 @@
 #include "ky/BrowserUtil.h"
 #include "ky/HistoryMove.h"
 #include "ky/Resources.h"
+#include "ky/SketchRigidSetDef.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxBrowserArrangement, KYxNode)
@@ -52,7 +53,8 @@ Nodes GetTop(const KYxComponent& component)
 {
     Nodes nodes;
     for (const TQuRef<KYxFeature>& feature : component.GetAllFeatures())
-        nodes.push_back(feature);
+        if (KYxBrowserUtil::CanBeInFolder(feature))
+            nodes.push_back(feature);
     const auto* assembly = dynamic_cast<const KYxAssembly*>(&component);
     if (assembly)
         for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
@@ -87,6 +89,10 @@ void AppendSteps(const TQuRef<KYxNode>& node, std::vector<TQuRef<KYxFeature>>& s
     if (const auto folder = TQuRefCast<KYxBrowserCollector>(node))
         for (const TQuRef<KYxNode>& child : folder->GetChildren())
             AppendSteps(child, steps);
+    const auto sketch = TQuRefCast<KYxPlanarSketch>(node);
+    if (const auto blocks = sketch ? KYxSketchRigidSetDefsFolder::Of(*sketch) : nullptr)
+        for (const TQuRef<KYxSketchRigidSetDef>& block : blocks->GetDefinitions())
+            AppendSteps(block, steps);
 }
 
 std::vector<TQuRef<KYxFeature>> GetSteps(const TQuRef<KYxNode>& node)

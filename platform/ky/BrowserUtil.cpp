@@ -1,6 +1,7 @@
 #include "ky/BrowserUtil.h"
 
 #include "ky/ComponentInstance.h"
+#include "ky/SketchRigidSetDef.h"
 
 #include <algorithm>
 
@@ -18,7 +19,8 @@ bool KYxBrowserUtil::CanBeInFolder(const TQuRef<KYxNode>& node)
         return bool(node);
     const auto feature = TQuRefCast<KYxFeature>(node);
     const TQuRef<KYxBrowserCollector> parent = GetBrowserCollectorParent(*node);
-    return feature && feature->IsInHistory() && (!parent || TQuRefCast<KYxUserBrowserFolder>(parent));
+    return feature && feature->IsInHistory() && !TQuRefCast<KYxSketchRigidSetDef>(feature) &&
+           (!parent || TQuRefCast<KYxUserBrowserFolder>(parent));
 }
 
 bool KYxBrowserUtil::IsAnyNodeAboveStopNode(const TQuRef<KYxNode>& node)
