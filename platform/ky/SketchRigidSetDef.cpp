@@ -15,7 +15,7 @@ KYxSketchRigidSetDefsFolder::KYxSketchRigidSetDefsFolder() = default;
 TQuRef<KYxSketchRigidSetDef> KYxSketchRigidSetDef::Create(const TQuRef<KYxPlanarSketch>& sketch,
                                                           const std::wstring& name)
 {
-    const auto block = sketch->GetPart()->NewFeature<KYxSketchRigidSetDef>(L"Block");
+    const auto block = KYxComponent::Of(*sketch)->NewFeature<KYxSketchRigidSetDef>(L"Block");
     if (!name.empty())
         block->SetName(name);
     JAxGUID guid;

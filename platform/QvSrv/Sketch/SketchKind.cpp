@@ -2,10 +2,12 @@
 #include "JAx/Message.h"
 #include "QvQeObjects/Resources.h"
 #include "QvQeObjects/SketchEntry.h"
+#include "QvSrv/Selection/AssemblyFeatureSelection.h"
 #include "QvSrv/Selection/SketchSelection.h"
 #include "QvVoObjects/ObjectKind.h"
 #include "QvVoObjects/PathUtil.h"
 #include "QvVoObjects/RigidSetInstanceNode.h"
+#include "ky/Assembly.h"
 #include "ky/Picture.h"
 #include "ky/String.h"
 
@@ -35,7 +37,11 @@ uint32_t GetSwitchOfSketch(const KYxNode& object)
 SmartPtr<ZOxSelection> SelectSketch(const TQuRef<KYxNode>& object, VOxScenePath path)
 {
     const auto shown = QVxPathUtil::PushNodeOf<WUxSketchNode>(object, path);
-    return shown ? MakeCounted<WUxSketchObjectSelection>(shown->GetSketch(), path, PkGePoint3d()) : nullptr;
+    if (!shown)
+        return nullptr;
+    if (TQuRefCast<KYxAssembly>(KYxComponent::Of(*object)))
+        return MakeCounted<QVxAssemblyFeatureSketchSelection>(shown->GetSketch(), path, PkGePoint3d());
+    return MakeCounted<WUxSketchObjectSelection>(shown->GetSketch(), path, PkGePoint3d());
 }
 
 TQuRef<VOxSceneNode> GetNodeOfBlock(TQuSegment&, const TQuRef<KYxNode>& object)
