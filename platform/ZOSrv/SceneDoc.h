@@ -25,13 +25,16 @@ class QVxCommandCtx;
 class ZOxChangeRequest;
 class ZOxEditContext;
 class ZOxInPlaceEditor;
+class ZOxLinkManager;
 class ZOxOleClientItem;
 class ZOxPreviewer;
+class ZOxRefdFile;
 class ZOxSceneDocUI;
 class ZOxSelectionSet;
 class ZOxSelectionSetMgr;
 class ZOxStepRequest;
 class ZOxView;
+struct ZOxOleContent;
 
 class ZOxSceneDoc : public CCmdTarget
 {
@@ -65,9 +68,22 @@ public:
 
     KUxHatchPatternManager* GetHatchPatternManager() const { return m_hatchPatterns.get(); }
 
-    // What other programs have made and the document shows. Null when there is none with the number.
+    // --- What other programs have made and the document shows
+    // Null when there is none with the number. It may have been removed: see ZOxOleClientItem.
     ZOxOleClientItem* GetCntrItem(uint32_t number) const;
+    ZOxOleClientItem* GetCntrItemByPath(const std::wstring& path) const; // linked to that file, or null
+    POSITION GetStartPosition() const;
+    ZOxOleClientItem* GetNextClientItem(POSITION& position) const; // null behind the last; not those that were removed
     ZOxOleClientItem* AddCntrItem(Image image);
+    ZOxOleClientItem* AddCntrItem(const ZOxOleContent& content);
+    void RemoveCntrItem(const ZOxOleClientItem& item);
+    bool SupportsPictures() const; // of such items, in its scene
+    ZOxLinkManager* GetLinkManager() const { return m_linkManager.get(); }
+    bool LinksFixed() const { return m_hasFixedLinks; } // files of older programs are repaired once
+    void SetLinksFixed() { m_hasFixedLinks = true; }
+    // The files to which items are linked, one after the other; empty behind the last.
+    TQuRef<ZOxRefdFile> NextRefdFile(bool fromStart) const;
+    void RemoveRefdFile(uint32_t itemNumber);
 
     // --- Changes
     // Executes the request as one transaction and one undo step, and records it. An error leaves the document, the undo
@@ -137,6 +153,9 @@ private:
     YAZxRep* m_rep;
     std::unique_ptr<KUxHatchPatternManager> m_hatchPatterns;
     std::vector<std::unique_ptr<ZOxOleClientItem>> m_cntrItems;
+    std::unique_ptr<ZOxLinkManager> m_linkManager;
+    bool m_hasFixedLinks = false;
+    mutable size_t m_nextRefdFile = 0;
     Image m_previewThumbnail;
     ZOxQojSaveFileOptions m_saveFileOptions;
     TQuRef<VOxGroupNode> m_sceneRoot = TQuNew<VOxGroupNode>(m_database.TransientSegment());
