@@ -7,13 +7,13 @@
 #include "JAxShared/Guid.h"
 #include "MFC/Rect.h"
 #include "Windows/Image.h"
+#include "ZOSrv/RefdFile.h"
 #include "tqu/Value.h"
 
 #include <cstdint>
 #include <string>
 #include <vector>
 
-class ZOxRefdFile;
 class ZOxSavedClientItem;
 class ZOxSceneDoc;
 
