@@ -1,5 +1,6 @@
 #include "ZOUI/SceneDocUI.h"
 
+#include "ZOSrv/App.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -292,4 +293,13 @@ void ZOxSceneDocUI::UpdateViews(int updateState, ZOxView* except, LPARAM hint, C
 void ZOxSceneDocUI::UpdateAllViews()
 {
     m_document->UpdateAllViews();
+}
+
+bool ZOxSceneDocUI::CloseFile()
+{
+    ZOxApp* app = ZOxUtil::GetApp();
+    if (!app || !app->MayClose(*m_document))
+        return false;
+    app->CloseDocument(m_document);
+    return true;
 }

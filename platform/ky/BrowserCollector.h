@@ -19,10 +19,12 @@ public:
     void Remove(const TQuRef<KYxNode>& node);
     std::vector<TQuRef<KYxFeature>> GetFeatures() const; // all that make something, of those in it too
 
+    bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const override; // without all that it holds
     JAxResult Compute() override { return {}; }
     std::wstring Describe() const override;
 
 protected:
+    JAxResult DeleteContents() override;
     virtual const wchar_t* GetKind() const { return L"folder"; }
     void OnDependencyChanged() override {} // it holds its children, and makes nothing of them
 };
@@ -34,6 +36,11 @@ class KYxUserBrowserFolder : public KYxBrowserCollector
 
 public:
     KYxUserBrowserFolder();
+
+    bool IsLostWithout(const std::set<TQuRef<KYxFeature>>&) const override { return false; }
+
+protected:
+    JAxResult DeleteContents() override { return {}; }
 };
 
 // Features that were made as one: a pick on what one of them made takes them all.

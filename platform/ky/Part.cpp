@@ -63,8 +63,8 @@ JAxResult KYxPart::MoveEndTo(const TQuRef<KYxFeature>& stop)
     RollBackTo({});
     if (hasReturned)
         for (const TQuRef<KYxFeature>& feature : GetAllFeatures())
-            if (const auto ofBody = TQuRefCast<KYxBodyFeature>(feature); ofBody && !ofBody->IsTruncated())
-                ofBody->FollowTarget();
+            if (!feature->IsTruncated())
+                feature->FollowHistory();
     return Update();
 }
 

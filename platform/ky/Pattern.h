@@ -26,6 +26,7 @@ public:
     bool Repeats(const KYxFeature& feature) const;
     uint32_t GetCount() const; // with the original, which is occurrence 0; 0 while it has no meaning
 
+    bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const override; // all that it repeats
     std::vector<KYxFeatureDimInfo> GetDimensions() const override;
     JAxResult Compute() override;
     std::wstring Describe() const override;

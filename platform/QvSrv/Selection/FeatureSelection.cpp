@@ -97,21 +97,16 @@ std::vector<const QIxFeatureOutline*> QIxBrowserCollectorSelection::FindOutlines
     return outlines;
 }
 
-bool QIxBrowserCollectorSelection::CanDelete() const
-{
-    return m_collector && KAxDocUtil::DocumentOf(m_collector) == KAxDocUtil::GetActiveServerDocument();
-}
-
-JAxResult QIxBrowserCollectorSelection::Delete(SmartPtr<ZOxChangeRequest>& request)
-{
-    request = MakeCounted<QVxDeleteFolderReq>(m_collector);
-    return {};
-}
-
 QVxUserBrowserFolderSelection::QVxUserBrowserFolderSelection(const TQuRef<KYxUserBrowserFolder>& folder,
                                                              const VOxScenePath& path, const PkGePoint3d& point)
     : QIxBrowserCollectorSelection(folder, path, point)
 {
+}
+
+JAxResult QVxUserBrowserFolderSelection::Delete(SmartPtr<ZOxChangeRequest>& request)
+{
+    request = MakeCounted<QVxDeleteFolderReq>(GetCollector());
+    return {};
 }
 
 QIxCompositeFeatureSelection::QIxCompositeFeatureSelection(const TQuRef<KYxCompositeFeature>& feature,

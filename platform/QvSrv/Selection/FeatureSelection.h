@@ -19,6 +19,7 @@ public:
     TQuRef<TQuIDed> GetSelectionObject() const override;
 
 protected:
+    bool IsWholeStep() const override { return true; }
     std::vector<const QIxFeatureOutline*> FindOutlines(QIxBodyNode& node) const override;
 
 private:
@@ -60,10 +61,9 @@ public:
 
     const TQuRef<KYxBrowserCollector>& GetCollector() const { return m_collector; }
     TQuRef<TQuIDed> GetSelectionObject() const override;
-    bool CanDelete() const override; // while its part is edited
-    JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override;
 
 protected:
+    bool IsWholeStep() const override { return true; }
     std::vector<const QIxFeatureOutline*> FindOutlines(QIxBodyNode& node) const override;
 
 private:
@@ -78,6 +78,8 @@ class QVxUserBrowserFolderSelection : public QIxBrowserCollectorSelection
 public:
     QVxUserBrowserFolderSelection(const TQuRef<KYxUserBrowserFolder>& folder, const VOxScenePath& path,
                                   const PkGePoint3d& point);
+
+    JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override; // what is in it stays
 };
 
 // Several features that were made as one.
