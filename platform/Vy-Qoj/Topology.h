@@ -52,6 +52,7 @@ VYxENTITY find_entity(std::span<const VYxBODY> bodies, const _GeomId& id);
 
 // The feature that made a face, by the number that it gave the kernel; 0 when unknown.
 uint32_t get_feature(const VYxFACE& face);
+std::vector<uint32_t> get_features(const _GeomId& id); // those that made the faces by which the id names something
 // Which of the copies that this feature made of others the face belongs to; 0 when it isn't one.
 uint32_t get_copy(const VYxFACE& face);
 // Whether the face was a bend of sheet metal before a feature laid it flat: its role is then "unfoldedBend".

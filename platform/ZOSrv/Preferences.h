@@ -81,6 +81,8 @@ public:
     void SetAllowAutoscrollInBrowser(bool allow) { SetFlag(L"AutoscrollInBrowser", allow); }
     bool GetAutoExpandRepresentations() const { return GetFlag(L"AutoExpandRepresentations", false); }
     void SetAutoExpandRepresentations(bool expand) { SetFlag(L"AutoExpandRepresentations", expand); }
+    bool GetHideBlueDots() const { return GetFlag(L"HideBlueDots", false); }
+    void SetHideBlueDots(bool hide) { SetFlag(L"HideBlueDots", hide); }
 };
 
 class ZOxRibbonPreferences : public ZOxPreferenceGroup
@@ -228,6 +230,8 @@ public:
 
     bool AreAllComponentsOpaque() const { return GetFlag(L"AllOpaque", false); }
     void SetAllComponentsOpaque(bool opaque) { SetFlag(L"AllOpaque", opaque); }
+    bool GetEnableAssemblyLite() const { return GetFlag(L"Lightweight", true); } // assemblies may be lightweight
+    void SetEnableAssemblyLite(bool enable) { SetFlag(L"Lightweight", enable); }
 };
 
 class ZOxSpellCheckPreferences : public ZOxPreferenceGroup
