@@ -3,6 +3,7 @@
 #include "QvQeObjects/ComponentEntry.h"
 #include "QvQeObjects/Resources.h"
 #include "QvVoObjects/ObjectKind.h"
+#include "ky/Plane.h"
 
 #include <unordered_map>
 
@@ -61,9 +62,19 @@ void QVxBrowserCollectorEntry::MakeChildren()
         SetChildren(ForNodes(collector->GetChildren(), GetMadeChildren(), *GetSegment()));
 }
 
+bool QVxCGEntry::IsWorkPlaneType() const
+{
+    return bool(TQuRefCast<KYxPlane>(GetObject()));
+}
+
 JAxStringResource QVxCGEntry::GetFilter() const
 {
     return MSG_QV_FILTER_WORK_FEATURES;
+}
+
+bool QVxUCSEntry::FunctionalInCurrentContext(const QExContext&) const
+{
+    return UCS() && !UCS()->IsTruncated();
 }
 
 JAxStringResource QVxUCSEntry::GetFilter() const

@@ -6,6 +6,7 @@
 #include "ky/BrowserCollector.h"
 #include "ky/ComponentInstance.h"
 #include "ky/Geometry3.h"
+#include "ky/UCS.h"
 
 // Any object of the model for which there is no entry of its own.
 class QVxNodeEntry : public QExEntry, public IQExIconEntry
@@ -57,6 +58,7 @@ public:
     using QVxNodeEntry::QVxNodeEntry;
 
     TQuRef<KYxGeometry3> Geometry() const { return TQuRefCast<KYxGeometry3>(GetObject()); }
+    bool IsWorkPlaneType() const;
     JAxStringResource GetFilter() const override;
 };
 
@@ -68,6 +70,9 @@ class QVxUCSEntry : public QVxNodeEntry
 public:
     using QVxNodeEntry::QVxNodeEntry;
 
+    TQuRef<KYxUCS> UCS() const { return TQuRefCast<KYxUCS>(GetObject()); }
+    // Behind the end marker of its history the system isn't computed.
+    bool FunctionalInCurrentContext(const QExContext& context) const;
     JAxStringResource GetFilter() const override;
 };
 

@@ -34,6 +34,7 @@ int ZOxBrowserView::OnCreate(CREATESTRUCT* creation)
 {
     if (ZOxView::OnCreate(creation) == -1)
         return -1;
+    m_tree.getTip = [this](HTREEITEM item) { return CString(QVxBrowserHelper::GetTooltip(GetPath(item))); };
     constexpr DWORD style = WS_CHILD | WS_VISIBLE | TVS_HASBUTTONS | TVS_HASLINES | TVS_SHOWSELALWAYS;
     return m_tree.Create(style, CRect(0, 0, creation->cx, creation->cy), this, kTreeId) ? 0 : -1;
 }
@@ -283,7 +284,11 @@ void ZOxBrowserView::OnDoubleClick(NMHDR*, LRESULT* result)
 {
     const HTREEITEM item = GetItemUnderCursor();
     const QExAbsPath path = GetPath(item);
-    *result = item && path.IsValid() && path.Entry()->Activate(path); // otherwise the item opens or closes
+    ZOxSceneDocUI& ui = *GetDocument()->UI();
+    const bool hasCommandRun = ui.IsCommandContext();
+    *result = item && QVxBrowserHelper::Activate(path); // otherwise the item opens or closes
+    if (*result && hasCommandRun && !ui.IsCommandContext())
+        Select(path, false); // the click was for the command that has ended
 }
 
 // What is selected, wherever that was done, is marked. The tree's own mark only tells the last click.
@@ -367,8 +372,30 @@ void ZOxBrowserView::SetScrollCallback(std::function<void()> callback)
     m_tree.onScroll = std::move(callback);
 }
 
+void ZOxBrowserView::Tree::ShowTips(UINT message, CPoint point)
+{
+    constexpr int kBelowCursor = 20;
+    const bool isOver = message == WM_MOUSEMOVE || message == WM_MOUSEHOVER;
+    if (!isOver) {
+        if (message == WM_MOUSELEAVE || message == WM_MOUSEWHEEL || message == WM_LBUTTONDOWN ||
+            message == WM_RBUTTONDOWN || message == WM_DESTROY)
+            tip.Hide();
+        return;
+    }
+    if (std::exchange(hovered, HitTest(point)) != hovered)
+        tip.Hide();
+    if (message == WM_MOUSEMOVE) {
+        TRACKMOUSEEVENT request{TME_HOVER | TME_LEAVE, m_hWnd, ZOxUtil::GetDefaultHoverDelay()};
+        TrackMouseEvent(&request);
+    } else if (hovered) {
+        ClientToScreen(&point);
+        tip.ShowAt({point.x, point.y + kBelowCursor}, this);
+    }
+}
+
 LRESULT ZOxBrowserView::Tree::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
+    ShowTips(message, PointOf(lParam));
     const LRESULT result = CTreeCtrl::WindowProc(message, wParam, lParam);
     const bool isBeingFilled = message == TVM_INSERTITEM || message == TVM_DELETEITEM || message == TVM_SETITEM;
     if (!onScroll || isAsking || isBeingFilled || !m_hWnd)

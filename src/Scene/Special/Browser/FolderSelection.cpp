@@ -20,6 +20,11 @@ QVxOriginFolderSelection::QVxOriginFolderSelection(const QExAbsPath& path)
 {
 }
 
+QVxPluvoBrowserFolderSelection::QVxPluvoBrowserFolderSelection(const QExAbsPath& path)
+    : QVxBrowserSelection(SelectionTypeID(), MSG_IMPORTED_BUILDING, path)
+{
+}
+
 // --- The user's folders ----------------------------------------------------------------------------------------------
 
 QVxQIxFolderEntrySelection::QVxQIxFolderEntrySelection(const TQuRef<KYxBrowserFolder>& folder, const QExAbsPath& path,

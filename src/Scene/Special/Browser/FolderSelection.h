@@ -13,6 +13,14 @@ public:
     static int32_t SelectionTypeID() { return 619; }
 };
 
+// What was imported from the building-design program.
+class QVxPluvoBrowserFolderSelection : public QVxBrowserSelection
+{
+public:
+    explicit QVxPluvoBrowserFolderSelection(const QExAbsPath& path);
+    static int32_t SelectionTypeID() { return 666; }
+};
+
 // A folder that the user has made for steps of the history.
 class QVxQIxFolderEntrySelection : public QVxBrowserSelection
 {
