@@ -1,9 +1,11 @@
 // What a click selects on entries that belong to a document itself.
 #include "Browser/EntryHelper.h"
 #include "QvQeObjects/ComponentEntry.h"
+#include "QvQeObjects/SketchEntry.h"
 #include "QvQeObjects/ViewRepEntry.h"
 #include "QvSrv/Selection/DocSelection.h"
 #include "QvVoObjects/PathUtil.h"
+#include "Scene/Sketch/RigidSetSelection.h"
 #include "Scene/Special/Browser/FolderSelection.h"
 #include "Scene/Special/Browser/ViewRepSelection.h"
 
@@ -28,6 +30,16 @@ protected:
     }
 };
 
+class BlocksFolderEntryHelper : public QVxEntryHelper<QVxSketchRigidSetDefsFolderEntry>
+{
+protected:
+    SmartPtr<JAxSelection> Select(const TQuRef<QVxSketchRigidSetDefsFolderEntry>& entry,
+                                  const QExAbsPath& path) const override
+    {
+        return MakeCounted<QVxSketchRigidSetDefsFolderSelection>(entry->GetFolder(), path);
+    }
+};
+
 class EndEntryHelper : public QVxEntryHelper<QIxEndOfComputeEntry>
 {
 protected:
@@ -39,6 +51,6 @@ protected:
 
 const QVxEntryHelperTable<DocumentEntryHelper<QVxComponentEntry>, DocumentEntryHelper<QIxPartDocEntry>,
                           DesignViewEntryHelper, QVxFolderEntryHelper<QIxViewRepFolderEntry, QVxViewRepFolderSelection>,
-                          EndEntryHelper>
+                          BlocksFolderEntryHelper, EndEntryHelper>
     s_helpers;
 } // namespace
