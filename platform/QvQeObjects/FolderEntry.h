@@ -57,6 +57,8 @@ class QVxOriginFolderEntry : public QVxNodeFolderEntry
 
 public:
     explicit QVxOriginFolderEntry(const TQuRef<KYxComponent>& component);
+
+    JAxStringResource GetFilter() const override; // that of what is in it
 };
 
 class QVxModelStatesFolderEntry : public QVxFolderEntry

@@ -3,6 +3,9 @@
 #include "QvQeObjects/ComponentEntry.h"
 #include "QvQeObjects/Resources.h"
 #include "QvVoObjects/ObjectKind.h"
+#include "WyKernel/UnitManager.h"
+#include "WyKernel/UnitUtil.h"
+#include "ky/FeatureDimInfo.h"
 #include "ky/Plane.h"
 
 #include <unordered_map>
@@ -44,6 +47,26 @@ void QVxNodeEntry::Update()
     SetLabel(getLabel ? getLabel(*node) : node->GetName());
 }
 
+std::wstring QVxNodeEntry::GetDimensions() const
+{
+    const auto feature = TQuRefCast<KYxFeature>(GetObject());
+    if (!feature)
+        return {};
+    const KYxUnitContext units(KYxUnitManager::Of(*TQu::DatabaseOf(feature)));
+    std::wstring text;
+    for (const KYxFeatureDimInfo& dimension : feature->GetDimensions())
+        if (const TQuRef<KYxReal>& value = dimension.parameter; value && !dimension.isReference)
+            text += (text.empty() ? L"" : L" \u00D7 ") +
+                    KYxUnitUtil::ConvertAndDisplayDouble(units, nullptr, value->GetUnit(), value->GetValue());
+    return text;
+}
+
+JAxStringResource QVxNodeEntry::GetFilter() const
+{
+    const TQuRef<KYxNode> node = GetNode();
+    return node ? QVxObjectKinds::Get(*node, &QVxObjectKind::filter) : 0;
+}
+
 uint32_t QVxNodeEntry::GetIconId(const QExContext&) const
 {
     const TQuRef<KYxNode> node = GetNode();
@@ -74,19 +97,9 @@ bool QVxCGEntry::IsWorkPlaneType() const
     return bool(TQuRefCast<KYxPlane>(GetObject()));
 }
 
-JAxStringResource QVxCGEntry::GetFilter() const
-{
-    return MSG_QV_FILTER_WORK_FEATURES;
-}
-
 bool QVxUCSEntry::FunctionalInCurrentContext(const QExContext&) const
 {
     return UCS() && !UCS()->IsTruncated();
-}
-
-JAxStringResource QVxUCSEntry::GetFilter() const
-{
-    return MSG_QV_FILTER_COORDINATE_SYSTEMS;
 }
 
 void WOxCompInstanceEntry::Update()

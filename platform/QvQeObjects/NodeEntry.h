@@ -22,6 +22,8 @@ public:
 
     TQuRef<KYxNode> GetNode() const { return TQuRefCast<KYxNode>(GetObject()); }
     virtual void Update(); // to what the model is now
+    std::wstring GetDimensions() const override;
+    JAxStringResource GetFilter() const override;
 
     uint32_t GetIconId(const QExContext& context) const override; // 0: none
     bool HasLargeIcon(const QExContext&) const override { return false; }
@@ -74,7 +76,6 @@ public:
 
     TQuRef<KYxGeometry3> Geometry() const { return TQuRefCast<KYxGeometry3>(GetObject()); }
     bool IsWorkPlaneType() const;
-    JAxStringResource GetFilter() const override;
 };
 
 // A coordinate system that the user has made.
@@ -88,7 +89,6 @@ public:
     TQuRef<KYxUCS> UCS() const { return TQuRefCast<KYxUCS>(GetObject()); }
     // Behind the end marker of its history the system isn't computed.
     bool FunctionalInCurrentContext(const QExContext& context) const;
-    JAxStringResource GetFilter() const override;
 };
 
 // A component of an assembly. Below it is what the browser of that component's document shows.

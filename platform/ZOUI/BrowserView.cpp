@@ -1,6 +1,8 @@
 #include "ZOUI/BrowserView.h"
 
 #include "KU/SelectionFilter.h"
+#include "MFC/Edit.h"
+#include "QE/BrowserUtil.h"
 #include "QE/DocManager.h"
 #include "QE/GlobalManager.h"
 #include "QvQeObjects/BrowserHelper.h"
@@ -80,8 +82,8 @@ CTreeCtrl& ZOxBrowserView::GetTree()
 
 void ZOxBrowserView::Describe(HTREEITEM item, const TQuRef<QExEntry>& entry)
 {
-    if (m_tree.GetItemText(item) != entry->GetLabel())
-        m_tree.SetItemText(item, entry->GetLabel());
+    if (const std::wstring name = QExBrowserUtil::GetShownName(*entry); m_tree.GetItemText(item) != name)
+        m_tree.SetItemText(item, name);
     TVITEM change;
     change.mask = TVIF_CHILDREN | TVIF_STATE | TVIF_IMAGE | TVIF_SELECTEDIMAGE;
     change.hItem = item;
@@ -114,7 +116,7 @@ int ZOxBrowserView::GetPicture(HTREEITEM item, const QExEntry& entry)
 
 HTREEITEM ZOxBrowserView::Insert(HTREEITEM parent, HTREEITEM after, const TQuRef<QExEntry>& entry)
 {
-    const HTREEITEM item = m_tree.InsertItem(entry->GetLabel(), parent, after);
+    const HTREEITEM item = m_tree.InsertItem(QExBrowserUtil::GetShownName(*entry), parent, after);
     m_entries[item] = entry;
     Describe(item, entry);
     return item;
@@ -451,7 +453,10 @@ void ZOxBrowserView::StartEditLabelText(const QExAbsPath& path)
         m_focusBefore = focus;
     m_tree.EnsureVisible(item);
     m_tree.ModifyStyle(0, TVS_EDITLABELS); // only now: the tree would begin it by itself
-    m_tree.EditLabel(item);
+    if (CEdit* editor = m_tree.EditLabel(item)) {
+        editor->SetWindowText(path.Entry()->GetLabel()); // without dimensions
+        editor->SetSel(0, -1);
+    }
     m_tree.ModifyStyle(TVS_EDITLABELS, 0);
     ReturnFocus();
 }
