@@ -4,10 +4,14 @@
 #include "QE/DocManager.h"
 #include "QvQeObjects/Resources.h"
 #include "QvVoObjects/ObjectKind.h"
+#include "ZOSrv/Preferences.h"
 #include "ZOSrv/Representation.h"
+#include "ZOSrv/Util.h"
 #include "ky/Assembly.h"
 #include "ky/BrowserUtil.h"
 #include "ky/Part.h"
+
+#include <unordered_map>
 
 TQU_TRANSIENT_META_IMPL(QIxEndOfComputeEntry, QExEntry)
 TQU_TRANSIENT_META_IMPL(QVxComponentEntry, QExEntry)
@@ -60,8 +64,11 @@ void QVxComponentEntry::Update()
     if (!TQuRef<QVxComponentEntry>(this) || !m_component || !IsOpened())
         return;
     const bool haveRepresentationsChanged = ZOxRepresentation::GetChangeCount() != m_seenRepresentations;
-    if (std::exchange(m_hasChanged, false) || haveRepresentationsChanged)
-        MakeChildren();
+    if (!std::exchange(m_hasChanged, false) && !haveRepresentationsChanged)
+        return;
+    MakeChildren();
+    if (KAxUtil::GetPreferences()->GetPartPreferences()->GetExtendedNames())
+        SetModified(); // dimensions may have changed
 }
 
 void QVxComponentEntry::MakeChildren()
@@ -115,6 +122,7 @@ void QVxComponentEntry::MakeChildren()
             children.push_back(folder);
         }
     }
+    Arrange(children);
     if (end == history.end())
         children.push_back(m_end);
     const auto isOfModel = [](const TQuRef<QExEntry>& entry) {
@@ -125,4 +133,20 @@ void QVxComponentEntry::MakeChildren()
         if (!isOfModel(entry)) // another module has added it
             children.push_back(entry);
     SetChildren(children);
+}
+
+void QVxComponentEntry::Arrange(Entries& children) const
+{
+    std::vector<TQuRef<QExEntry>*> places;
+    std::unordered_map<TQuRef<KYxNode>, TQuRef<QExEntry>> entryOf;
+    Objects objects;
+    for (TQuRef<QExEntry>& child : children)
+        if (const auto entry = TQuRefCast<QVxNodeEntry>(child)) {
+            places.push_back(&child);
+            objects.push_back(entry->GetNode());
+            entryOf[objects.back()] = child;
+        }
+    const Objects arranged = m_component->ArrangeForBrowser(objects);
+    for (size_t i = 0; i < places.size(); ++i)
+        *places[i] = entryOf[arranged[i]];
 }

@@ -8,6 +8,7 @@
 #include "pkge232/BBox.h"
 #include "tqu/Interface.h"
 
+#include <functional>
 #include <memory>
 #include <set>
 
@@ -66,6 +67,16 @@ public:
         return feature;
     }
 
+    // With its own parameters, unless others name them, and with the body that only it worked on. What is made from it
+    // stays as it was at last, and steps that change its body make nothing.
+    JAxResult DeleteFeature(const TQuRef<KYxFeature>& feature);
+    JAxResult RemoveFeature(const TQuRef<KYxFeature>& feature); // the same, without an update
+    // The steps that lose what they are made from when these go, in their order. With a condition only those that meet
+    // it go too.
+    std::vector<TQuRef<KYxFeature>>
+    GetLostWithout(std::set<TQuRef<KYxFeature>> gone,
+                   const std::function<bool(const TQuRef<KYxFeature>&)>& goesToo = {}) const;
+
     // Computes what has changed since the last time, from the first changed feature on, and nothing else. The first
     // error ends it; the change request that called it fails then, and the model is as before.
     virtual JAxResult Update();
@@ -80,6 +91,9 @@ public:
     TQuRef<KYxFeature> GetFeature(uint32_t nodeId) const; // empty when there is none
     size_t CountFeatures() const { return m_features.size(); }
     TQuRef<KYxFeature> GetPrevious(const KYxFeature& feature) const; // empty for the first
+
+    // The objects that stand at the top of the browser, in its order: see KYxBrowserOrder.
+    virtual std::vector<TQuRef<KYxNode>> ArrangeForBrowser(std::vector<TQuRef<KYxNode>> nodes) const { return nodes; }
 
     // --- What follows the finished model
     // Each update computes it, after the last feature.
@@ -108,6 +122,7 @@ protected:
     void Create(); // the fragment, the document's units and the origin
     bool IsWhole() const override { return m_fragment && m_fragment->GetOwner().get() == this; }
     void OnLoaded() override;
+    void SetHistory(const std::vector<TQuRef<KYxFeature>>& order); // of all features
     void ForgetChanges() { m_changed.clear(); }
     std::wstring NewName(const std::wstring& kind); // "Box1", "Box2", …
 

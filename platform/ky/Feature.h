@@ -9,6 +9,8 @@
 #include "WyKernel/Node.h"
 #include "tqu/Database.h"
 
+#include <set>
+
 class KYxBody;
 class KYxPart;
 struct KYxFeatureDimInfo;
@@ -21,6 +23,7 @@ public:
     TQuRef<KYxPart> GetPart() const;
     // Its place in the history: what comes later has a higher one. What is of the origin comes before everything.
     virtual uint32_t GetChronoId() const { return m_place; }
+    bool IsInHistory() const { return m_place != 0; } // itself, and not only what it belongs to
     bool IsOfOrigin() const { return GetObjID() >= TQuSegment::kFirstFixedId; }
     TQuRef<KYxFeature> GetPrevious() const;
     // It stands behind the end marker of the part: it is neither computed nor seen.
@@ -32,10 +35,20 @@ public:
     TQuRef<KYxBody> GetOutputBody() const;
     bool IsSurfaceFeature() const; // its result is a surface body
 
+    // What was made with it and has dependencies of its own, such as the geometry of a sketch.
+    virtual std::vector<TQuRef<KYxNode>> GetContents() const { return {}; }
+
     virtual std::vector<KYxFeatureDimInfo> GetDimensions() const; // in the part, for those who want to see them
 
     // Computes the result from the dependencies and tells the dependents when it is another one than before.
     virtual JAxResult Compute() = 0;
+
+    // The step to which a node belongs: geometry of a sketch or a coordinate system to that one. Empty for others.
+    static TQuRef<KYxFeature> GetStepOf(const TQuRef<KYxNode>& node);
+    // Whether it loses what it is made from when these steps go.
+    virtual bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const;
+    // The history before it has changed: what it is made from may depend on another step than before.
+    virtual void FollowHistory() {}
 
     virtual std::wstring Describe() const; // in one line, see KYxDescription
 
@@ -43,6 +56,8 @@ protected:
     KYxFeature();
 
     void OnDependencyChanged() override;
+    void DependOn(const TQuRef<KYxNode>& node);       // too
+    virtual JAxResult DeleteContents() { return {}; } // what is nothing without it, when it is deleted
 
 private:
     friend class KYxComponent;

@@ -16,6 +16,7 @@ public:
     using ConstraintType = typename ConstraintClass::Type;
 
     std::vector<TQuRef<Geometry>> GetGeometries() const;
+    std::vector<TQuRef<KYxNode>> GetContents() const override { return {m_geometries.begin(), m_geometries.end()}; }
     std::vector<TQuRef<ConstraintClass>> GetConstraints() const;
     // Those of the type or one derived from it that bind the geometry.
     std::vector<TQuRef<ConstraintClass>> GetConstraints(const TQuMetaType* type, const Geometry& geometry) const;
@@ -64,6 +65,7 @@ protected:
     // False, with the sketch as before, when it can't be so. The preparation may move and hold what is in the system.
     bool Solve(const std::function<void(SketchSystem&)>& prepare = {});
     std::wstring DescribeContents() const; // a line for each thing that it holds
+    JAxResult DeleteContents() override;
 
     bool IsWhole() const override
     {
@@ -75,6 +77,7 @@ protected:
 private:
     void Enter(const TQuRef<Geometry>& geometry, const std::wstring& kind);
     void Enter(const TQuRef<ConstraintClass>& constraint);
+    void Remove(const std::vector<TQuRef<KYxNode>>& objects); // and what goes with them
     void Remove(const TQuRef<KYxNode>& object);
 
     TQuVector<TQuRef<Geometry>> m_geometries{this, "geometries"};

@@ -1,6 +1,7 @@
 // Selections of the features of parts, and of what repeats or holds some.
 #pragma once
 
+#include "KU/SelectionSet.h"
 #include "QvSrv/Selection/OutlinedSelection.h"
 
 class KYxBrowserCollector;
@@ -19,6 +20,7 @@ public:
     TQuRef<TQuIDed> GetSelectionObject() const override;
 
 protected:
+    bool IsWholeStep() const override { return true; }
     std::vector<const QIxFeatureOutline*> FindOutlines(QIxBodyNode& node) const override;
 
 private:
@@ -60,10 +62,9 @@ public:
 
     const TQuRef<KYxBrowserCollector>& GetCollector() const { return m_collector; }
     TQuRef<TQuIDed> GetSelectionObject() const override;
-    bool CanDelete() const override; // while its part is edited
-    JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override;
 
 protected:
+    bool IsWholeStep() const override { return true; }
     std::vector<const QIxFeatureOutline*> FindOutlines(QIxBodyNode& node) const override;
 
 private:
@@ -78,6 +79,16 @@ class QVxUserBrowserFolderSelection : public QIxBrowserCollectorSelection
 public:
     QVxUserBrowserFolderSelection(const TQuRef<KYxUserBrowserFolder>& folder, const VOxScenePath& path,
                                   const PkGePoint3d& point);
+
+    JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override; // what is in it stays
+    // Adds what is in the folder, and instead of other such folders what is in them.
+    void BuildNonFolderSelectionSetRecursively(const SmartPtr<ZOxSelectionSet>& selections) const;
+
+    void Draw(VOxGraphicsContext* context, bool isPreview) override; // the components, too
+    BBox BoundingBox() const override;
+
+private:
+    ZOxSelectionSet::List GetComponents() const;
 };
 
 // Several features that were made as one.
