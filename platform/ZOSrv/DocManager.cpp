@@ -199,15 +199,24 @@ void ZOxDocManager::PreviewInAssemblies(const ZOxSceneDoc& document) const
 
 // --- References ------------------------------------------------------------------------------------------------------
 
+// New files have the first extension of their kind.
+static constexpr ZOxDocTemplate kTemplates[] = {
+    {L".qpk", QOxDocument::PartDocument},
+    {L".qv", QOxDocument::PartDocument}, // of older files, also for assemblies
+    {L".qmb", QOxDocument::AssemblyDocument},
+    {L".qdv", QOxDocument::DrawingDocument},
+    {L".qpx", QOxDocument::PresentationDocument},
+};
+
+const ZOxDocTemplate* ZOxDocManager::FindDocTemplate(const ZOxSceneDoc& document)
+{
+    const auto* found = std::ranges::find(kTemplates, document.GetDocumentType(),
+                                          [](const ZOxDocTemplate& each) { return int(each.type); });
+    return found == std::end(kTemplates) ? nullptr : found;
+}
+
 const ZOxDocTemplate* ZOxDocManager::FindDocTemplate(const std::wstring& fileName)
 {
-    static constexpr ZOxDocTemplate kTemplates[] = {
-        {L".qpk", QOxDocument::PartDocument},
-        {L".qv", QOxDocument::PartDocument}, // of older files, also for assemblies
-        {L".qmb", QOxDocument::AssemblyDocument},
-        {L".qdv", QOxDocument::DrawingDocument},
-        {L".qpx", QOxDocument::PresentationDocument},
-    };
     std::wstring extension = FromPath(ToPath(fileName).extension());
     std::ranges::transform(extension, extension.begin(), [](wchar_t each) { return std::towlower(each); });
     const auto* found = std::ranges::find(kTemplates, extension, &ZOxDocTemplate::extension);
