@@ -29,7 +29,8 @@ std::vector<FileType> GetCopyTypes(const ZOxSceneDoc& document, uint32_t flags)
     if (const std::wstring own = ZOxTranslatorManager::GetFilterExtension(document); !own.empty() && !isForPrinting) {
         const UINT text = own == L".qpk"   ? MSG_ZO_PART_FILES
                           : own == L".qmb" ? MSG_ZO_ASSEMBLY_FILES
-                                           : MSG_ZO_DRAWING_FILES;
+                          : own == L".qdv" ? MSG_ZO_DRAWING_FILES
+                                           : MSG_ZO_PRESENTATION_FILES;
         types.push_back({JAxUtil::LoadJAxMessage(text), own});
     }
     const QVx3DPrintContext& context = *QVx3DPrintContext::Get();
