@@ -2,6 +2,7 @@
 
 #include "VOData/DisplayListItems.h"
 #include "VOData/PrimAttr.h"
+#include "VOData/SelectionContext.h"
 
 #include <map>
 
@@ -9,12 +10,15 @@ TQU_TRANSIENT_META_IMPL(VOxImageNode, VOxDisplayListNode)
 
 VOxImageNode::VOxImageNode() = default;
 
-void VOxImageNode::SetPicture(const Image& image, double width, double height)
+bool VOxImageNode::FindHit(const VOxSelectionContextBase& context, PkGePoint3d& point) const
 {
-    m_provider.SetImage(image);
-    m_width = width;
-    m_height = height;
-    Draw();
+    const PkGePoint3d a = GetUpperLeft(), c = GetLowerRight(), b{a.x, c.y, 0}, d{c.x, a.y, 0};
+    if (context.IsWindow())
+        return context.GetFrustum().Touches(a, b, c, point) || context.GetFrustum().Touches(a, c, d, point);
+    const VOxPickLine& line = context.GetPickLine();
+    const double distance = std::max(line.Intersect(a, b, c), line.Intersect(a, c, d));
+    point = line.GetStart() + line.GetDirection() * distance;
+    return distance >= 0;
 }
 
 void VOxImageNode::SetOrder(int priority, bool isInFront)
@@ -27,6 +31,14 @@ void VOxImageNode::SetTransparency(ETransparency transparency, uint32_t maskColo
 {
     m_transparency = transparency;
     m_maskColor = maskColor;
+}
+
+void VOxImageNode::SetPicture(const Image& image, double width, double height)
+{
+    m_provider.SetImage(image);
+    m_width = width;
+    m_height = height;
+    Draw();
 }
 
 // The pixel as it is seen: premultiplied with its alpha, or opaque.
