@@ -10,6 +10,8 @@
 #include "ky/BrowserUtil.h"
 #include "ky/Part.h"
 
+#include <unordered_map>
+
 TQU_TRANSIENT_META_IMPL(QIxEndOfComputeEntry, QExEntry)
 TQU_TRANSIENT_META_IMPL(QVxComponentEntry, QExEntry)
 TQU_TRANSIENT_META_IMPL(QIxPartEntry, QVxComponentEntry)
@@ -95,7 +97,8 @@ void QVxComponentEntry::MakeChildren()
         children.push_back(m_linked);
     const auto append = [&](Objects objects) {
         std::erase_if(objects, [](const TQuRef<KYxNode>& object) { // what holds it has it below itself
-            return bool(KYxBrowserUtil::GetBrowserCollectorParent(*object));
+            return KYxBrowserUtil::GetBrowserCollectorParent(*object) ||
+                   QVxObjectKinds::Get(*object, &QVxObjectKind::isShownByOthers);
         });
         const Entries entries = QVxNodeEntry::ForNodes(objects, present, segment);
         children.insert(children.end(), entries.begin(), entries.end());
@@ -120,6 +123,7 @@ void QVxComponentEntry::MakeChildren()
             children.push_back(folder);
         }
     }
+    Arrange(children);
     if (end == history.end())
         children.push_back(m_end);
     const auto isOfModel = [](const TQuRef<QExEntry>& entry) {
@@ -130,4 +134,20 @@ void QVxComponentEntry::MakeChildren()
         if (!isOfModel(entry)) // another module has added it
             children.push_back(entry);
     SetChildren(children);
+}
+
+void QVxComponentEntry::Arrange(Entries& children) const
+{
+    std::vector<TQuRef<QExEntry>*> places;
+    std::unordered_map<TQuRef<KYxNode>, TQuRef<QExEntry>> entryOf;
+    Objects objects;
+    for (TQuRef<QExEntry>& child : children)
+        if (const auto entry = TQuRefCast<QVxNodeEntry>(child)) {
+            places.push_back(&child);
+            objects.push_back(entry->GetNode());
+            entryOf[objects.back()] = child;
+        }
+    const Objects arranged = m_component->ArrangeForBrowser(objects);
+    for (size_t i = 0; i < places.size(); ++i)
+        *places[i] = entryOf[arranged[i]];
 }

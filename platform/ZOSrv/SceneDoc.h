@@ -61,6 +61,15 @@ public:
     JAxResult Open(const std::wstring& path); // into a new document
     bool IsModified() const;                  // since it was made, opened or saved
 
+    // Asks for a name and writes a copy, also in formats of other programs. The document keeps its own file. The path
+    // is where the copy is, and empty when there is none.
+    enum ECopyFlags : uint32_t
+    {
+        CopyForPrinting = 8, // only as what 3D printers read
+        CopyAsAnything = 0xFFFFFFFF,
+    };
+    void DoFileSaveAsCopy(std::wstring& path, uint32_t flags);
+
     // The small picture that other programs show for the file: one that a command has made, or as the options say.
     const Image& GetPreviewThumbnail() const { return m_previewThumbnail; }
     void SetPreviewThumbnail(Image picture) { m_previewThumbnail = std::move(picture); }
@@ -114,6 +123,15 @@ public:
     void UpdateAllViews();
     void UpdateRefingDocViews(); // of the document in which this one is edited in place
 
+    // What the user can't do in the document's views. Commands that work on views alone are never locked.
+    enum ELock : uint32_t
+    {
+        LockedForUpdate = 0xFF, // somebody is just filling it
+        LockedCommands = 0xFFFFFF00,
+    };
+    uint32_t GetLockInfo() const { return m_lockInfo; }
+    void SetLockInfo(uint32_t lock) { m_lockInfo = lock; }
+
     ZOxSceneDocUI* UI() const { return m_ui.get(); }
     void UI(std::unique_ptr<ZOxSceneDocUI> ui);
     BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;
@@ -140,6 +158,7 @@ private:
     JAxResult ExecuteInTxn(ZOxChangeRequest& request);
     JAxResult ProcessStep(SmartPtr<ZOxStepRequest> request, const std::wstring& nameInCommand);
     void SetPath(const std::wstring& path);
+    JAxResult WriteCopy(const std::wstring& path);
     uint32_t GetLastStep() const;
     void Conclude(ZOxChangeRequest& request, const JAxResult& result);
 
@@ -165,5 +184,6 @@ private:
     std::unique_ptr<ZOxEditContext> m_editContext;
     std::array<std::unique_ptr<QVxCommandCtx>, size_t(ECommandContext::Count)> m_commandContexts;
     std::vector<ZOxView*> m_views;
+    uint32_t m_lockInfo = 0;
     std::unique_ptr<ZOxSceneDocUI> m_ui;
 };

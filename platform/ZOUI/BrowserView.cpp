@@ -1,19 +1,24 @@
 #include "ZOUI/BrowserView.h"
 
 #include "KU/SelectionFilter.h"
+#include "QE/BrowserUtil.h"
 #include "QE/DocManager.h"
 #include "QE/GlobalManager.h"
 #include "QvQeObjects/BrowserHelper.h"
 #include "Windows/SystemColors.h"
 #include "Windows/Input.h"
 #include "Windows/Notify.h"
+#include "ZOSrv/ChangeRequest.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/BrowserDrag.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/Util.h"
 
 namespace {
 constexpr UINT kTreeId = 1;
-}
+constexpr uintptr_t kRenameTimer = 1;
+} // namespace
 
 IMPLEMENT_DYNAMIC(ZOxBrowserView, ZOxView)
 
@@ -21,14 +26,20 @@ BEGIN_MESSAGE_MAP(ZOxBrowserView, ZOxView)
 ON_WM_CREATE()
 ON_WM_SIZE()
 ON_WM_MOUSEACTIVATE()
+ON_WM_TIMER()
 ON_NOTIFY(NM_CLICK, kTreeId, OnClick)
 ON_NOTIFY(NM_RCLICK, kTreeId, OnRightClick)
 ON_NOTIFY(NM_DBLCLK, kTreeId, OnDoubleClick)
 ON_NOTIFY(NM_CUSTOMDRAW, kTreeId, OnCustomDraw)
+ON_NOTIFY(TVN_BEGINDRAG, kTreeId, OnBeginDrag)
 ON_NOTIFY(TVN_ITEMEXPANDING, kTreeId, OnItemExpanding)
 ON_NOTIFY(TVN_BEGINLABELEDIT, kTreeId, OnBeginLabelEdit)
 ON_NOTIFY(TVN_ENDLABELEDIT, kTreeId, OnEndLabelEdit)
 END_MESSAGE_MAP()
+
+ZOxBrowserView::ZOxBrowserView(ZOxSceneDoc* document) : ZOxView(document) {}
+
+ZOxBrowserView::~ZOxBrowserView() = default;
 
 int ZOxBrowserView::OnCreate(CREATESTRUCT* creation)
 {
@@ -241,7 +252,8 @@ void ZOxBrowserView::ReturnFocus()
 {
     if (::GetFocus() != m_tree.m_hWnd)
         return; // what the click did has taken it elsewhere
-    if (ZOxView* scene = ZOxUtil::GetDefaultSceneViewOf(GetDocument()); !IsWindow(m_focusBefore) && scene != this)
+    if (ZOxView* scene = ZOxUtil::GetDefaultSceneViewOf(GetDocument());
+        !::IsWindowVisible(m_focusBefore) && scene != this)
         m_focusBefore = scene->GetSafeHwnd();
     if (IsWindow(m_focusBefore))
         ::SetFocus(m_focusBefore);
@@ -261,8 +273,31 @@ void ZOxBrowserView::OnClick(NMHDR*, LRESULT* result)
 {
     *result = 0;
     ReturnFocus();
-    if (const HTREEITEM item = GetItemUnderCursor())
-        Select(GetPath(item), GetKeyState(VK_CONTROL) < 0);
+    const bool isSingle = !std::exchange(m_isDoubleClick, false), add = GetKeyState(VK_CONTROL) < 0;
+    const HTREEITEM item = GetItemUnderCursor();
+    if (!item)
+        return;
+    const QExAbsPath path = GetPath(item);
+    const bool isToRename = isSingle && !add && IsSelectedAlone(path) && CanRename(path);
+    Select(path, add);
+    m_toRename = isToRename ? path : QExAbsPath();
+    if (isToRename)
+        SetTimer(kRenameTimer, GetDoubleClickTime());
+}
+
+bool ZOxBrowserView::IsSelectedAlone(const QExAbsPath& path) const
+{
+    const SmartPtr<ZOxSelectionSet> selected = GetDocument()->GetPreSelectionSet();
+    return !GetDocument()->UI()->IsCommandContext() && selected->GetCount() == 1 &&
+           selected->Contains(QVxBrowserHelper::MakeSelection(path));
+}
+
+void ZOxBrowserView::OnTimer(uintptr_t)
+{
+    KillTimer(kRenameTimer);
+    const QExAbsPath path = std::exchange(m_toRename, {});
+    if (path.IsValid() && IsSelectedAlone(path))
+        StartEditLabelText(path);
 }
 
 // The context menu that follows is about the entry, and about what is selected with it.
@@ -281,10 +316,74 @@ void ZOxBrowserView::OnRightClick(NMHDR*, LRESULT* result)
 
 void ZOxBrowserView::OnDoubleClick(NMHDR*, LRESULT* result)
 {
+    m_isDoubleClick = true;
+    m_toRename = {};
     const HTREEITEM item = GetItemUnderCursor();
     const QExAbsPath path = GetPath(item);
-    *result = item && path.IsValid() && path.Entry()->Activate(path); // otherwise the item opens or closes
+    *result = item && path.IsValid() && QVxBrowserHelper::Activate(path); // otherwise the item opens or closes
 }
+
+// --- Dragging --------------------------------------------------------------------------------------------------------
+
+void ZOxBrowserView::OnBeginDrag(NMHDR* header, LRESULT* result)
+{
+    *result = 0;
+    if (GetDocument()->UI()->IsCommandContext())
+        return;
+    const QExAbsPath path = GetPath(reinterpret_cast<const NMTREEVIEW*>(header)->itemNew.hItem);
+    const SmartPtr<ZOxSelectionSet> selected = GetDocument()->GetPreSelectionSet();
+    const SmartPtr<ZOxSelection> selection = path.IsValid() ? QVxBrowserHelper::MakeSelection(path) : nullptr;
+    if (selection && !selected->Contains(selection))
+        Select(path, false);
+    m_drag = selection ? ZOxBrowserDrag::Begin(*this, selected) : nullptr;
+    if (m_drag)
+        m_tree.SetCapture();
+}
+
+void ZOxBrowserView::EndDrag()
+{
+    const std::unique_ptr<ZOxBrowserDrag> drag = std::move(m_drag); // losing the mouse ends it too
+    if (GetCapture() == &m_tree)
+        ReleaseCapture();
+    ReturnFocus();
+}
+
+bool ZOxBrowserView::OnDragInput(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    if (m_isDragOver && message == WM_LBUTTONUP) {
+        m_isDragOver = false;
+        return true; // or it would be a click
+    }
+    if (message == WM_LBUTTONDOWN)
+        m_isDragOver = false;
+    if (!m_drag)
+        return false;
+    const CPoint point(static_cast<short>(LOWORD(lParam)), static_cast<short>(HIWORD(lParam)));
+    switch (message) {
+    case WM_MOUSEMOVE:
+        m_drag->Move(point);
+        return true;
+    case WM_LBUTTONUP: {
+        const std::unique_ptr<ZOxBrowserDrag> drag = std::move(m_drag);
+        EndDrag();
+        drag->Drop(point);
+        return true;
+    }
+    case WM_KEYDOWN:
+        if (wParam != VK_ESCAPE)
+            return true;
+        [[fallthrough]];
+    case WM_RBUTTONDOWN:
+    case WM_CAPTURECHANGED:
+        m_isDragOver = true;
+        m_drag->Cancel();
+        EndDrag();
+        return true;
+    }
+    return false;
+}
+
+// --- Looks -----------------------------------------------------------------------------------------------------------
 
 // What is selected, wherever that was done, is marked. The tree's own mark only tells the last click.
 void ZOxBrowserView::OnUpdate(int updateState, LPARAM hint, CObject* hintObject)
@@ -308,11 +407,14 @@ void ZOxBrowserView::OnCustomDraw(NMHDR* header, LRESULT* result)
         for (const SmartPtr<ZOxSelection>& selection : m_shownSelections)
             if (const auto* path = dynamic_cast<const QExAbsPath*>(selection->GetHierPath(typeid(QExAbsPath))))
                 m_markedItems.insert(FindItem(*path));
-        *result = CDRF_NOTIFYITEMDRAW;
+        m_markedItems.insert(m_tree.GetDropHilightItem());
+        *result = CDRF_NOTIFYITEMDRAW | (m_drag ? CDRF_NOTIFYPOSTPAINT : CDRF_DODEFAULT);
     } else if (draw->nmcd.dwDrawStage == CDDS_ITEMPREPAINT) {
         const bool isMarked = m_markedItems.contains(reinterpret_cast<HTREEITEM>(draw->nmcd.dwItemSpec));
         draw->clrText = GetSysColor(isMarked ? COLOR_HIGHLIGHTTEXT : COLOR_WINDOWTEXT);
         draw->clrTextBk = isMarked ? GetSysColor(COLOR_HIGHLIGHT) : CLR_NONE;
+    } else if (draw->nmcd.dwDrawStage == CDDS_POSTPAINT && m_drag) {
+        m_drag->DrawMark(draw->nmcd.hdc);
     }
 }
 
@@ -328,6 +430,61 @@ void ZOxBrowserView::ExpandItem(const QExAbsPath& path, bool expand)
 {
     if (const HTREEITEM item = GetHandleFromPath(path))
         m_tree.Expand(item, expand ? TVE_EXPAND : TVE_COLLAPSE);
+}
+
+HTREEITEM ZOxBrowserView::NeedItem(const QExAbsPath& path)
+{
+    return path.IsEmpty() ? GetTree().GetRootItem() : GetHandleFromPath(path);
+}
+
+void ZOxBrowserView::ExpandBelow(HTREEITEM item, bool foldersOnly)
+{
+    for (HTREEITEM child = m_tree.GetChildItem(item); child; child = m_tree.GetNextSiblingItem(child)) {
+        const bool isWanted = !foldersOnly || dynamic_cast<const IQExFolderEntry*>(m_entries[child].get());
+        if (isWanted)
+            m_tree.Expand(child, TVE_EXPAND);
+        if (m_tree.GetItemState(child, TVIS_EXPANDED) & TVIS_EXPANDED)
+            ExpandBelow(child, foldersOnly);
+    }
+}
+
+void ZOxBrowserView::ExpandAll(const QExAbsPath& path)
+{
+    const HTREEITEM item = NeedItem(path);
+    if (!item)
+        return;
+    m_tree.Expand(item, TVE_EXPAND);
+    ExpandBelow(item, false);
+}
+
+void ZOxBrowserView::ExpandAllFolders(const QExAbsPath& path)
+{
+    const HTREEITEM item = NeedItem(path);
+    if (!item)
+        return;
+    m_tree.Expand(item, TVE_EXPAND);
+    ExpandBelow(item, true);
+}
+
+void ZOxBrowserView::CollapseAll(const QExAbsPath& path)
+{
+    const std::function<void(HTREEITEM)> collapse = [&](HTREEITEM item) {
+        for (HTREEITEM child = m_tree.GetChildItem(item); child; child = m_tree.GetNextSiblingItem(child)) {
+            collapse(child);
+            m_tree.Expand(child, TVE_COLLAPSE);
+        }
+    };
+    const HTREEITEM item = NeedItem(path);
+    if (!item)
+        return;
+    collapse(item);
+    if (!path.IsEmpty())
+        m_tree.Expand(item, TVE_COLLAPSE);
+}
+
+bool ZOxBrowserView::EntryItemHasChildren(const QExAbsPath& path)
+{
+    return path.IsValid() && !QExBrowserUtil::GetBrowserChildrenPaths(path).empty();
 }
 
 bool ZOxBrowserView::EnsureVisibleItem(const QExAbsPath& path)
@@ -369,6 +526,8 @@ void ZOxBrowserView::SetScrollCallback(std::function<void()> callback)
 
 LRESULT ZOxBrowserView::Tree::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
+    if (view.OnDragInput(message, wParam, lParam))
+        return 0;
     const LRESULT result = CTreeCtrl::WindowProc(message, wParam, lParam);
     const bool isBeingFilled = message == TVM_INSERTITEM || message == TVM_DELETEITEM || message == TVM_SETITEM;
     if (!onScroll || isAsking || isBeingFilled || !m_hWnd)
@@ -388,28 +547,48 @@ LRESULT ZOxBrowserView::Tree::WindowProc(UINT message, WPARAM wParam, LPARAM lPa
 void ZOxBrowserView::StartEditLabelText(const QExAbsPath& path)
 {
     const HTREEITEM item = GetHandleFromPath(path);
-    if (!item)
+    if (!item || !IsWindowVisible())
         return;
+    if (const HWND focus = ::GetFocus(); focus != m_tree.m_hWnd)
+        m_focusBefore = focus;
     m_tree.EnsureVisible(item);
-    m_tree.ModifyStyle(0, TVS_EDITLABELS); // only now: a click doesn't begin it
+    m_tree.ModifyStyle(0, TVS_EDITLABELS); // only now: the tree would begin it by itself
     m_tree.EditLabel(item);
     m_tree.ModifyStyle(TVS_EDITLABELS, 0);
+    ReturnFocus();
+}
+
+// An entry may know how, and so may what it stands for, where that belongs to the document that is edited.
+bool ZOxBrowserView::CanRename(const QExAbsPath& path) const
+{
+    if (!path.IsValid() || KAxDocUtil::DocumentOf(path.Entry()) != KAxDocUtil::GetServerDocument(GetDocument()))
+        return false;
+    const SmartPtr<ZOxSelection> selection = QVxBrowserHelper::MakeSelection(path);
+    return path.Entry()->CanRename() || (selection && selection->CanRename());
 }
 
 void ZOxBrowserView::OnBeginLabelEdit(NMHDR* header, LRESULT* result)
 {
-    const TQuRef<QExEntry> entry = m_entries[reinterpret_cast<const NMTVDISPINFOW*>(header)->item.hItem];
-    *result = !entry || !entry->CanRename();
+    const QExAbsPath path = GetPath(reinterpret_cast<const NMTVDISPINFOW*>(header)->item.hItem);
+    *result = !CanRename(path);
 }
 
 void ZOxBrowserView::OnEndLabelEdit(NMHDR* header, LRESULT* result)
 {
     *result = 0; // the item shows what the entry makes of it
+    ReturnFocus();
     const TVITEM& item = reinterpret_cast<const NMTVDISPINFOW*>(header)->item;
-    const TQuRef<QExEntry> entry = m_entries[item.hItem];
-    if (!entry || !item.pszText)
+    const QExAbsPath path = GetPath(item.hItem);
+    if (!CanRename(path) || !item.pszText || item.pszText == path.Entry()->GetLabel())
         return;
-    entry->Rename(item.pszText);
+    const std::wstring name = item.pszText;
+    if (path.Entry()->CanRename())
+        path.Entry()->Rename(name);
+    else if (const SmartPtr<ZOxSelection> selection = QVxBrowserHelper::MakeSelection(path)) {
+        SmartPtr<ZOxChangeRequest> request;
+        if (selection->Rename(name, request).IsOk() && request)
+            KAxDocUtil::GetServerDocument(GetDocument())->ProcessChangeRequest(*request);
+    }
     GetTree();
 }
 
