@@ -1,5 +1,6 @@
 // Pictures of other programs in a part: shown, dragged by their handles, made transparent, deleted, saved.
 #include "Bench.h"
+#include "KU/SelectionSet.h"
 #include "QvSrv/Linked/OleEntryRequests.h"
 #include "QvSrv/Linked/OleImageRequests.h"
 #include "Windows/Image.h"
@@ -147,6 +148,21 @@ TEST_F(LinkedPictures, AreSavedWithWhatTheyShow)
     EXPECT_THAT(bench.Print("selection"), HasSubstr("logo.png"));
     EXPECT_EQ(Document().GetCntrItem(1)->GetImage().width, 20);
     EXPECT_EQ(ToPath(Document().GetCntrItem(1)->GetDisplayName(true)), testing::TempDir() + "logo.png");
+}
+
+TEST_F(LinkedPictures, AreSelectedAgainByTheirTarget)
+{
+    const auto find = [&] {
+        const auto selected = DynamicCast<ZOxSelection>(Document().GetPreSelectionSet()->GetFirst());
+        const auto again = DynamicCast<ZOxSelection>(JAxSelection::Generate(selected->Target()));
+        return again && again->IsThere() && again->IsEqual(selected) && selected->IsEqual(again);
+    };
+    bench.Play({"link logo.png 2 1", "browse logo.png"});
+    EXPECT_TRUE(find()) << "without a picture";
+    Show({2, 1.5, 0});
+    EXPECT_TRUE(find());
+    bench.Play({"click at 2.5 1.2 0"});
+    EXPECT_TRUE(find());
 }
 
 TEST_F(LinkedPictures, OfAComponentAreMovedInItsPlaceOnly)
