@@ -95,7 +95,7 @@ TEST_F(LinkedPictures, LoseTheirBackground)
                dialog.substr(line, dialog.find('\n', line) - line).find("ticked") != std::string::npos;
     };
     EXPECT_THROW(bench.Play({"command 29818"}), StepError) << "nothing is selected";
-    bench.Play({"browse logo.png", "command 29818"});
+    bench.Play({"answer Image Properties...", "rightclick at 2.5 1.2 0"});
     EXPECT_TRUE(isTicked(4836));
     EXPECT_THAT(bench.Print("dialog"), Not(HasSubstr("4839"))) << "the picture has no alpha channel";
     bench.Play({"push 4837"});
@@ -142,11 +142,16 @@ TEST_F(LinkedPictures, AreSavedWithWhatTheyShow)
     Show({2, 1.5, 0});
     const std::string before = bench.Print("pictures");
     bench.Play({"save logo.qv", "menu Close"});
+    Image(40, 20, 0xFF00FF00).WritePng(testing::TempDir() + "logo.png");
+    bench.Play({"open logo.qv"});
+    EXPECT_EQ(Document().GetCntrItem(1)->GetImage().width, 40) << "the link follows its file";
+    EXPECT_FALSE(Document().IsModified());
+    bench.Play({"save logo.qv", "menu Close"});
     std::filesystem::remove(testing::TempDir() + "logo.png"); // the document still shows it
     bench.Play({"open logo.qv", "view top", "click at 2.5 1.2 0"});
     EXPECT_EQ(bench.Print("pictures"), before);
     EXPECT_THAT(bench.Print("selection"), HasSubstr("logo.png"));
-    EXPECT_EQ(Document().GetCntrItem(1)->GetImage().width, 20);
+    EXPECT_EQ(Document().GetCntrItem(1)->GetImage().width, 40);
     EXPECT_EQ(ToPath(Document().GetCntrItem(1)->GetDisplayName(true)), testing::TempDir() + "logo.png");
 }
 
