@@ -12,7 +12,7 @@ enum : uint32_t
     MSG_QV_MODEL_STATES_FOLDER = 0x604B6F05,
     MSG_QV_REPRESENTATIONS_FOLDER = 0x604B6F06,
     MSG_QV_DESIGN_VIEWS_FOLDER = 0x604B6F07,
-    MSG_QV_LINKED_FOLDER = 0x604B6F08,
+    MSG_QV_LINKED_FOLDER = 0x604B6F4A,
     MSG_QV_BLOCKS_FOLDER = 0x604B6F08,
 
     // Filters of the browser. Other modules know them by these numbers.
