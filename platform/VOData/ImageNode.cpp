@@ -87,7 +87,7 @@ void VOxImageNode::Draw()
         const auto part = [&, color = color](int shift) { return std::min(1.f, float(color >> shift & 0xFF) / alpha); };
         item->PushAttribute(
             MakeCounted<VOxColorMaterialPrimAttr>(JOxMaterial({part(16), part(8), part(0), alpha / float(0xF8)})));
-        item->PushAttribute(MakeCounted<VOxDepthPriorityPrimAttr>(m_priority));
+        item->PushAttribute(MakeCounted<VOxDepthPriorityPrimAttr>(m_priority + 1)); // over a face on which it lies
         if (m_isInFront)
             item->PushAttribute(MakeCounted<VOxDepthRangePrimAttr>(0, 0));
     }

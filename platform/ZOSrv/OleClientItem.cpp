@@ -132,7 +132,7 @@ uint32_t ZOxOleClientItem::GetTQuDbId() const
 std::wstring ZOxOleClientItem::GetDisplayName(bool isFull) const
 {
     if (const TQuRef<ZOxRefdFile> file = GetRefdFile(); file && isFull)
-        return file->GetPath();
+        return ZOxDocManager::FollowReference(m_document->GetPathName(), file->GetReference()); // also while it opens
     if (!m_saved)
         return {};
     const std::wstring& name = m_saved->m_name;

@@ -4,7 +4,7 @@
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Linked/Resources.h"
 #include "Windows/Path.h"
-#include "ZOSrv/RefdFile.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/PlacedPicture.h"
@@ -20,9 +20,10 @@ TQuRef<ZOxSavedClientItem> SavedOf(const ZOxOleClientItem* item)
     return item ? item->GetSaved() : nullptr;
 }
 
-ZOxOleClientItem* ItemOf(const ZOxSceneDoc& document, const TQuRef<ZOxSavedClientItem>& saved)
+// A component that is edited in its place has items too.
+ZOxOleClientItem* ItemOf(const TQuRef<ZOxSavedClientItem>& saved)
 {
-    return saved ? document.GetCntrItem(saved->GetItemNumber()) : nullptr;
+    return saved ? KAxDocUtil::DocumentOf(saved)->GetCntrItem(saved->GetItemNumber()) : nullptr;
 }
 } // namespace
 
@@ -63,11 +64,12 @@ QVxDeleteOleLinkEmbedEntryRequest::QVxDeleteOleLinkEmbedEntryRequest(const TQuRe
 {
 }
 
-JAxResult QVxDeleteOleLinkEmbedEntryRequest::_Execute(ZOxSceneDoc* document)
+JAxResult QVxDeleteOleLinkEmbedEntryRequest::_Execute(ZOxSceneDoc*)
 {
-    const ZOxOleClientItem* item = ItemOf(*document, m_item);
+    const ZOxOleClientItem* item = ItemOf(m_item);
     if (!item)
         return JAxResult(MSG_QV_OBJECT_GONE);
+    ZOxSceneDoc* document = item->GetDocument();
     if (const TQuRef<KYxComponent> component = KYxComponent::Of(document->GetTQuDb()))
         for (const TQuRef<KYxPlacedPicture>& picture : component->GetFollowers<KYxPlacedPicture>())
             if (picture->GetItemNumber() == item->GetItemNumber())
@@ -91,9 +93,9 @@ QVxRenameOleLinkEmbedEntryRequest::QVxRenameOleLinkEmbedEntryRequest(const TQuRe
 {
 }
 
-JAxResult QVxRenameOleLinkEmbedEntryRequest::_Execute(ZOxSceneDoc* document)
+JAxResult QVxRenameOleLinkEmbedEntryRequest::_Execute(ZOxSceneDoc*)
 {
-    ZOxOleClientItem* item = ItemOf(*document, m_item);
+    ZOxOleClientItem* item = ItemOf(m_item);
     if (!item)
         return JAxResult(MSG_QV_OBJECT_GONE);
     if (m_name.find_first_not_of(L' ') == std::wstring::npos)
@@ -113,9 +115,9 @@ QVxChangeOleLinkSourceRequest::QVxChangeOleLinkSourceRequest(const ZOxOleClientI
 {
 }
 
-JAxResult QVxChangeOleLinkSourceRequest::_Execute(ZOxSceneDoc* document)
+JAxResult QVxChangeOleLinkSourceRequest::_Execute(ZOxSceneDoc*)
 {
-    ZOxOleClientItem* item = ItemOf(*document, m_item);
+    ZOxOleClientItem* item = ItemOf(m_item);
     if (!item)
         return JAxResult(MSG_QV_OBJECT_GONE);
     item->SetOleSourceDisplayName(m_file);

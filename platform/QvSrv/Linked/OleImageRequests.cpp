@@ -32,10 +32,10 @@ QVxInsertOleImageRequest::QVxInsertOleImageRequest(const ZOxOleClientItem* item,
 {
 }
 
-JAxResult QVxInsertOleImageRequest::_Execute(ZOxSceneDoc* document)
+JAxResult QVxInsertOleImageRequest::_Execute(ZOxSceneDoc*)
 {
-    const TQuRef<KYxComponent> component = KYxComponent::Of(document->GetTQuDb());
-    if (!m_item || !component)
+    const TQuRef<KYxComponent> component = m_item ? KYxComponent::Of(*TQu::DatabaseOf(m_item)) : nullptr;
+    if (!component)
         return JAxResult(MSG_QV_OBJECT_GONE);
     if (JAxResult result = CheckPictureSize(m_width, m_height); result.IsError())
         return result;

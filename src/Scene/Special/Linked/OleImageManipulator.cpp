@@ -26,6 +26,12 @@ TQuRef<QVxOleImageNode> QVxOleImageManipulator::GetImageNode() const
     return TQuRefCast<QVxOleImageNode>(GetSelection()->GetPath().Top());
 }
 
+bool QVxOleImageManipulator::CanBeHidden() const
+{
+    const TQuRef<QVxOleImageNode> node = GetImageNode();
+    return node && !node->IsInFront();
+}
+
 bool QVxOleImageManipulator::MakePreview(VOxDisplayList& preview, const VOxGraphicsContext*)
 {
     const TQuRef<QVxOleImageNode> node = GetImageNode();
@@ -88,32 +94,25 @@ bool QVxOleImageStretcher::MakePreview(VOxDisplayList& preview, const VOxGraphic
     return true;
 }
 
-// A corner keeps the proportions: what has grown more follows the mouse, and the rest follows that. The corners where
-// the mouse is are kept, so that no movement gets lost.
+// Where the mouse has taken the corners is kept, so that no movement gets lost while the picture can't follow it.
 void QVxOleImageStretcher::Move(const PkGeVector3d& way)
 {
-    PkGePoint3d a = m_upperLeft, b = m_lowerRight;
-    const bool isCorner = m_handle <= BottomLeft;
-    if (isCorner) {
-        const bool isLeft = m_handle == TopLeft || m_handle == BottomLeft;
-        const bool isTop = m_handle == TopLeft || m_handle == TopRight;
+    const bool isLeft = m_handle == TopLeft || m_handle == BottomLeft || m_handle == Left;
+    const bool isTop = m_handle == TopLeft || m_handle == TopRight || m_handle == Top;
+    if (m_handle != Top && m_handle != Bottom)
         (isLeft ? m_a : m_b).x += way.x;
+    if (m_handle != Left && m_handle != Right)
         (isTop ? m_a : m_b).y += way.y;
-        double width = m_b.x - m_a.x, height = m_a.y - m_b.y;
+
+    PkGePoint3d a = m_a, b = m_b;
+    if (m_handle <= BottomLeft) {
+        // A corner keeps the proportions: what has grown more counts, and the rest follows.
+        const double width = b.x - a.x, height = a.y - b.y;
         if (height * m_width > width * m_height)
-            width = height * m_width / m_height;
+            (isLeft ? a : b).x = isLeft ? b.x - height * m_width / m_height : a.x + height * m_width / m_height;
         else
-            height = width * m_height / m_width;
-        (isLeft ? a : b).x = isLeft ? b.x - width : a.x + width;
-        (isTop ? a : b).y = isTop ? b.y + height : a.y - height;
-    } else if (m_handle == Top)
-        a.y += way.y;
-    else if (m_handle == Right)
-        b.x += way.x;
-    else if (m_handle == Bottom)
-        b.y += way.y;
-    else if (m_handle == Left)
-        a.x += way.x;
+            (isTop ? a : b).y = isTop ? b.y + width * m_height / m_width : a.y - width * m_height / m_width;
+    }
     if (b.x <= a.x || a.y <= b.y)
         return; // it stays as it was
     m_upperLeft = a;

@@ -45,6 +45,28 @@ private:
         return found == std::end(handles) ? 0 : uint32_t(found - handles) + 1;
     }
 
+    // Of pictures in one plane only the one that is seen can be picked. False: another one covers this.
+    static bool TakeOverCovered(const QVxOleImageNode& image, VOxSelectionContextBase& context)
+    {
+        VOxScenePath group = context.Path();
+        group.Pop();
+        for (const SmartPtr<ZOxSelection>& each : ZOxSelectionSet::List(context.GetSelectionSet()->GetSelections())) {
+            const auto selection = DynamicCast<QVxOleLinkEmbedEntrySelection>(each);
+            VOxScenePath path = selection ? selection->GetPath() : VOxScenePath();
+            const auto other = path.IsEmpty() ? nullptr : TQuRefCast<QVxOleImageNode>(path.Top());
+            if (!other || other.get() == &image ||
+                other->GetPicture()->GetUpperLeft().z != image.GetPicture()->GetUpperLeft().z)
+                continue;
+            path.Pop();
+            if (path != group)
+                continue;
+            if (other->GetPriority() > image.GetPriority())
+                return false;
+            context.GetSelectionSet()->Remove(each);
+        }
+        return true;
+    }
+
     static void SelectInContext(const QVxOleImageNode& image, VOxSelectionContextBase& context,
                                 const PkGePoint3d& point)
     {
@@ -54,6 +76,8 @@ private:
             return;
         const auto selection = MakeCounted<QVxOleLinkEmbedEntrySelection>(item, context.Path(), point);
         const uint32_t handle = context.IsWindow() ? 0 : FindHandle(image, point, context.GetTolerance(point));
+        if (!context.IsWindow() && !TakeOverCovered(image, context))
+            return;
         // A handle takes the place of the picture that this pick has found.
         if (handle)
             context.GetSelectionSet()->Remove(SmartPtr<ZOxSelection>(selection));

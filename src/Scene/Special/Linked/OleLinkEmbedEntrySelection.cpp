@@ -59,7 +59,11 @@ JAxSelection* QVxOleLinkEmbedEntrySelection::GenerateOleEntrySelection(KUxPathed
         if (const auto picture = TQuRefCast<KYxPicture>(named->ObjectRef());
             picture && QVxPathUtil::PushNodeOf<WUxImageNode>(picture, path))
             item = KAxDocUtil::DocumentOf(picture)->GetCntrItem(picture->GetItemNumber());
-    return item ? new QVxOleLinkEmbedEntrySelection(item, path, {}) : nullptr;
+    if (!item || item->IsRemoved())
+        return nullptr;
+    if (!path.IsEmpty() && TQuRefCast<VOxImageNode>(path.Top()))
+        return new QVxOleLinkEmbedEntrySelection(item, path, {});
+    return new QVxOleLinkEmbedEntrySelection(item, QVxPathUtil::FindBrowserPath(path, item->GetSaved()));
 }
 
 // --- Where it is -----------------------------------------------------------------------------------------------------
@@ -120,8 +124,11 @@ KUxPathedObject QVxOleLinkEmbedEntrySelection::OnTarget() const
 {
     if (!m_item || m_item->IsRemoved())
         return {};
+    VOxScenePath scene = GetPath();
+    if (!scene.IsValid()) // without a picture: to the component
+        QVxPathUtil::PathToPath(m_browserPath, scene);
     KUxPath path(&m_item->GetDocument()->GetTQuDb());
-    GetPath().ConvertTo(path);
+    scene.ConvertTo(path);
     return {path, MakeCounted<KUxIntIDObject>(m_item->GetItemNumber(), m_item->GetSaved(), kClientItem)};
 }
 
