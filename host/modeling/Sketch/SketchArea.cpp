@@ -6,6 +6,7 @@
 #include "QvSrv/Document/CommandCtx.h"
 #include "QvVoObjects/ComponentNode.h"
 #include "QvVoObjects/SketchPlaneNode.h"
+#include "Scene/Part/EditTargetFilter.h"
 #include "Scene/Sketch/ImageFilter.h"
 #include "Scene/Sketch/RigidSetFilter.h"
 #include "Scene/Sketch/SketchFilter.h"
@@ -14,6 +15,7 @@
 #include "Scene/Task/SketchTask.h"
 #include "Scene/Task/TaskSelectFilter.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ky/Part.h"
@@ -42,8 +44,8 @@ using Context = ZOxSceneDoc::ECommandContext;
 // In the plane or in space.
 TQuRef<KYxFeature> FindSketch(const ZOxSceneDoc& document, const std::wstring& name)
 {
-    if (const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb())))
-        for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
+    if (const TQuRef<KYxComponent> component = KYxComponent::Of(document.GetTQuDb()))
+        for (const TQuRef<KYxFeature>& feature : component->GetAllFeatures())
             if (feature->GetName() == name &&
                 (TQuRefCast<KYxPlanarSketch>(feature) || TQuRefCast<KYxSketch3d>(feature)))
                 return feature;
@@ -78,7 +80,7 @@ KYxSketchOccPath FindPlace(const TQuRef<KYxFeature>& edited, const ZOxSelectionS
             if (!path.IsEmpty() && path[path.GetCount() - 1]->GetDefinition() == block)
                 return path;
         }
-    for (const TQuRef<KYxFeature>& feature : block->GetPart()->GetAllFeatures())
+    for (const TQuRef<KYxFeature>& feature : KYxComponent::Of(*block)->GetAllFeatures())
         if (const auto sketch = TQuRefCast<KYxPlanarSketch>(feature);
             sketch && !TQuRefCast<KYxSketchRigidSetDef>(sketch))
             if (const KYxSketchOccPath path = FindInstance(*sketch, *block); !path.IsEmpty())
@@ -105,6 +107,8 @@ void Enter(ZOxSceneDoc& document, const TQuRef<KYxFeature>& sketch, const KYxSke
     if (inPlane)
         WUxSketchPlaneNode::Show(inPlane);
     *command.GetSelectionFilter() = QVxSketchTaskSelectFilter();
+    command.AddFilterItem(
+        MakeCounted<QVxDisallowOtherInstancesOfEditTargetFilter>(nullptr, shown.GetEditContext()->GetScenePath()));
     command.GetSelectCmdState()->SetSelectorState(new QVxSelectCmdEditSelectorState(
         shown.GetPreSelectionSet(), command.GetSelectionFilter(),
         QVxSelectorState::StaticCmd | QVxSelectorState::AreaSelect, std::make_shared<QVxSketchTaskAdjustor>()));
@@ -122,7 +126,7 @@ void Leave(QVxCommandCtx& context, ZOxSceneDoc& shown, QVxSelectCmd& command)
         SetEdited(inSpace, false);
     context.Deactivate();
     command.GetSelectionFilter()->Clear();
-    for (const SmartPtr<ZOxFilterItem>& item : PickKind::MakeDefaults())
+    for (const SmartPtr<ZOxFilterItem>& item : PickKind::MakeDefaults(&shown))
         command.AddFilterItem(item);
     command.GetSelectCmdState()->SetSelectorState(
         new QVxSelectorState(shown.GetPreSelectionSet(), command.GetSelectionFilter(), QVxSelectorState::StaticCmd));
