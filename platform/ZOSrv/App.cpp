@@ -166,10 +166,10 @@ void ZOxApp::ReopenDocuments(const std::vector<ZOxSceneDoc*>& documents)
     manager.ResolveLostComponents();
     for (const std::wstring& path : shown)
         OpenDocumentFile(path);
-    if (ZOxSceneDoc* before =
-            SerialNumber::IsAlive(activeSerial)
-                ? FindDocument([&](const ZOxSceneDoc& each) { return each.GetSerial() == activeSerial; })
-                : manager.FindDocument(active))
+    if (ZOxSceneDoc* before = SerialNumber::IsAlive(activeSerial) ? FindDocument([&](const ZOxSceneDoc& each) {
+            return each.GetSerial() == activeSerial;
+        })
+                                                                  : manager.FindDocument(active))
         Show(before);
     keepers.clear();
     CloseUnreferencedDocuments();

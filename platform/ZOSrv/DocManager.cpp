@@ -266,8 +266,9 @@ void ZOxDocManager::ResolveLostComponents()
     std::vector<ZOxSceneDoc*> documents = ZOxUtil::GetApp()->GetAllDocuments();
     std::erase_if(documents, [](const ZOxSceneDoc* each) {
         const TQuRef<KYxAssembly> assembly = AssemblyOf(*each);
-        return !assembly || std::ranges::none_of(assembly->GetInstances(), &KYxComponentInstance::IsUnresolved,
-                                                 [](const auto& instance) -> auto& { return *instance; });
+        return !assembly || std::ranges::none_of(
+                                assembly->GetInstances(), &KYxComponentInstance::IsUnresolved,
+                                [](const auto& instance) -> auto& { return *instance; });
     });
     SortByContent(documents);
     for (ZOxSceneDoc* document : documents)

@@ -192,7 +192,8 @@ class ZOxFilePreferences : public ZOxPreferenceGroup
 public:
     ZOxFilePreferences() : ZOxPreferenceGroup(L"Files") {}
 
-    std::wstring GetTemplateDir() const { return GetText(L"Templates", L""); } // of new documents; empty: there are none
+    // Of the templates for new documents; empty: there are none.
+    std::wstring GetTemplateDir() const { return GetText(L"Templates", L""); }
     void SetTemplateDir(std::wstring_view folder) { SetText(L"Templates", folder); }
 };
 

@@ -8,6 +8,7 @@
 #include "MFC/CmdUI.h"
 #include "QE/DocManager.h"
 #include "QvSrv/Document/CommandCtx.h"
+#include "QvSrv/Document/SelectionRoot.h"
 #include "Windows/Path.h"
 #include "ZOSrv/AfterStep.h"
 #include "ZOSrv/App.h"
@@ -78,6 +79,7 @@ public:
 private:
     ZOxSceneDoc* m_document;
     DocumentFile m_file{m_document};
+    std::unique_ptr<QOxSelectionRoot> m_selectionRoot = QOxSelectionRoot::Make(m_document);
 };
 
 ZOxSceneDoc::ZOxSceneDoc(int type, std::wstring title)
@@ -153,9 +155,8 @@ uint32_t ZOxSceneDoc::GetLastStep() const
 
 bool ZOxSceneDoc::IsModified() const
 {
-    return HasUnsavedSteps() ||
-           std::ranges::any_of(KAxUtil::GetDocManager()->GetComponents(*this),
-                               [](const ZOxSceneDoc* each) { return each->HasUnsavedSteps(); });
+    return HasUnsavedSteps() || std::ranges::any_of(KAxUtil::GetDocManager()->GetComponents(*this),
+                                                    [](const ZOxSceneDoc* each) { return each->HasUnsavedSteps(); });
 }
 
 bool ZOxSceneDoc::HasUnsavedSteps() const
