@@ -151,12 +151,13 @@ bool QVxReplaceReferenceUtil::SelectComponentFromOpenFileDlg(const CString& curr
             wait.emplace();
         manager.LoadDocument(path, document).PostResult();
     }
-    const auto keepsOpen = document ? manager.KeepOpen(*document) : nullptr;
+    auto keepsOpen = document ? manager.KeepOpen(*document) : nullptr;
     const CString chosenState = modelState;
     const bool isFound =
         IsSelectComponentValid(document, path, holder) && GetSelectedFileAndModelStateName(document, path, modelState);
     if (isFound && ZOxModelState::Find(*document, chosenState))
         modelState = chosenState;
+    keepsOpen.reset();
     if (!isFound)
         KAxDocUtil::CloseUnreferencedDocuments();
     return isFound;

@@ -83,7 +83,7 @@ TEST_F(ReplaceReference, OffersAssembliesWhereThereAreAny)
 {
     CString filter = L"All|*|", extension;
     EXPECT_TRUE(GetFileFilters(L"any.QMB", filter, extension));
-    EXPECT_EQ(filter, std::wstring(L"All|*|Assemblies (*.qmb)\0*.qmb\0", 36));
+    EXPECT_EQ(filter, std::wstring(L"All|*|Assemblies (*.qmb)\0*.qmb\0", 31));
     EXPECT_EQ(extension, L".qmb");
     JAxUtil::SetAssemblyFunctionalityIsAvailable(false);
     EXPECT_FALSE(GetFileFilters(L"any.qmb", filter, extension));

@@ -106,7 +106,8 @@ void QVxRMRListCtrl::DrawCell(CDC* dc, const RECT& rect, int row, int column, in
     dc->FillSolidRect(rect, GetSysColor(state ? COLOR_HIGHLIGHT : COLOR_WINDOW));
     dc->SetTextColor(GetSysColor(state ? COLOR_HIGHLIGHTTEXT : COLOR_WINDOWTEXT));
     dc->SetBkMode(TRANSPARENT);
-    dc->DrawText(record->isChanged ? L"X" : L"", rect, DT_SINGLELINE | DT_VCENTER | DT_CENTER | DT_NOPREFIX);
+    CRect inside(rect);
+    dc->DrawText(record->isChanged ? L"X" : L"", inside, DT_SINGLELINE | DT_VCENTER | DT_CENTER | DT_NOPREFIX);
     dc->RestoreDC(saved);
 }
 

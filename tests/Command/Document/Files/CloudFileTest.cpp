@@ -72,6 +72,7 @@ TEST_F(CloudFile, IsReadAgainWhenSomebodyHasChangedIt)
         bench.Play({"end edit"});
     }
     bench.Play({"browse frame"});
+    JAxSyncorUtil::SetDrive(folder.wstring());
     Check({"OK"});
     EXPECT_THAT(TakeQuestions().front().text, testing::HasSubstr(L"up to date"));
 }
@@ -92,8 +93,9 @@ TEST_F(CloudFile, KeepsChangesThatTheUserDoesNotWantToLose)
 // Two parts that took bodies from each other.
 TEST_F(CloudFile, EndsWhenFilesNeedEachOther)
 {
-    bench.Play({"part", "box 0 0 0  1 1 1", "save egg.qpk", "part", "box 0 0 0  2 2 2", "derive egg.qpk",
-                "save hen.qpk", "open egg.qpk", "derive hen.qpk", "save egg.qpk", "browse egg"});
+    bench.Play({"part", "box 0 0 0  1 1 1", "save egg.qpk", "close"});
+    bench.Play({"part", "box 0 0 0  2 2 2", "derive egg.qpk", "save hen.qpk", "close"});
+    bench.Play({"open egg.qpk", "derive hen.qpk", "save egg.qpk", "browse egg"});
     EXPECT_THAT(Check({"OK"}), testing::ElementsAre("egg.qpk", "hen.qpk"));
 }
 

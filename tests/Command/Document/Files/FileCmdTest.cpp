@@ -42,7 +42,7 @@ TEST(FileCommands, LeadToTheFileOfWhatIsSelected)
     bench.Play({"browse ctrl B"});
     EXPECT_EQ(isOffered(), 0);
     EXPECT_EQ(copied(), L"-");
-    bench.Play({"browse Document3"});
+    bench.Play({"browse Document2"});
     EXPECT_EQ(isOffered(), 0) << "the assembly has no file yet";
     bench.Play({"save frame.qmb", "browse frame"});
     EXPECT_EQ(copied(), L'"' + (folder / "frame.qmb").wstring() + L'"');
