@@ -4,6 +4,7 @@
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/RefdFile.h"
 #include "ZOSrv/Representation.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
@@ -307,6 +308,8 @@ void ZOxDocManager::UpdateReferences(ZOxSceneDoc& document, const std::wstring& 
         for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
             if (const auto base = TQuRefCast<KYxBaseSolidFeature>(feature); base && base->IsDerived())
                 base->SetSource(MakeReference(path, FollowReference(before, base->GetSource())));
+    for (const TQuRef<ZOxRefdFile>& file : ZOxRefdFile::GetAll(document.GetTQuDb()))
+        file->SetReference(MakeReference(path, FollowReference(before, file->GetReference())));
 }
 
 std::vector<ZOxSceneDoc*> ZOxDocManager::GetComponents(const ZOxSceneDoc& document) const

@@ -29,6 +29,7 @@
 
 namespace {
 constexpr UINT kCyclicLinkHelp = 31551;
+constexpr UINT kWrongExtension = 0x6050031C; // the same message as for linked objects
 constexpr wchar_t kSpreadsheetFilter[] = L"Excel Files (*.xls;*.xlsx;*.xlsm)|*.xls;*.xlsx;*.xlsm||";
 
 CString GetExtension(const CString& path)
@@ -172,13 +173,11 @@ bool QVxReplaceReferenceUtil::SelectExcelFileFromOpenFileDlg(const CString& curr
         return false;
     const bool wasSpreadsheet = IsSpreadsheet(currentExtension);
 
-    ZOxFileUIEvents::NamedValues values;
-    const int answer =
-        ZOxDocManagerUI::Get()->GetFileUIEventsMgr()->GetInsertFilename(kSpreadsheetFilter, holder, path, values);
-    if (answer == ZOxFileUIEvents::Stop ||
-        (answer == ZOxFileUIEvents::FileSupplied && wasSpreadsheet && !IsSpreadsheet(GetExtension(path))))
+    const int answer = ZOxDocManagerUI::Get()->GetFileUIEventsMgr().GetInsertFilename(kSpreadsheetFilter, holder, path);
+    if (answer == ZOxFileUIEventsHandler::Stop ||
+        (answer == ZOxFileUIEventsHandler::FileSupplied && wasSpreadsheet && !IsSpreadsheet(GetExtension(path))))
         return false;
-    while (answer != ZOxFileUIEvents::FileSupplied) {
+    while (answer != ZOxFileUIEventsHandler::FileSupplied) {
         ZOxFileDialog dialog(true, currentExtension, currentPath, OFN_HIDEREADONLY | OFN_OVERWRITEPROMPT,
                              kSpreadsheetFilter);
         if (dialog.DoModal() != IDOK)
@@ -188,7 +187,7 @@ bool QVxReplaceReferenceUtil::SelectExcelFileFromOpenFileDlg(const CString& curr
             return false;
         if (IsSpreadsheet(GetExtension(path)))
             break;
-        ZOxUIUtil::MessageBoxDummy(JAxUtil::LoadJAxMessage(MSG_NO_SPREADSHEET));
+        ZOxUIUtil::MessageBoxDummy(JAxUtil::LoadJAxMessage(kWrongExtension));
     }
 
     const auto* links =

@@ -93,10 +93,10 @@ TEST_F(ReplaceReference, OffersAssembliesWhereThereAreAny)
 }
 
 // Chooses files in the user's place.
-class Catalog : public ZOxFileUIEvents
+class Catalog : public ZOxFileUIEventsHandler
 {
 public:
-    int OnInsertFilename(const std::wstring&, ZOxSceneDoc*, std::wstring& path, NamedValues&) override
+    int GetInsertFilename(const std::wstring&, const ZOxSceneDoc*, std::wstring& path) override
     {
         path = file;
         return answer;
@@ -137,7 +137,7 @@ TEST_F(ReplaceReference, TakesAnotherSpreadsheet)
     catalog.file = L"/parts.csv";
     EXPECT_EQ(choose(L"/book.xls", {}), L"");
     EXPECT_EQ(choose(L"/book.txt", {}), L"/parts.csv");
-    catalog.answer = ZOxFileUIEvents::Stop;
+    catalog.answer = ZOxFileUIEventsHandler::Stop;
     EXPECT_EQ(choose(L"/book.xls", {}), L"");
     catalog.answer = 0;
     EXPECT_EQ(choose(L"/book.xls", {L"/other.xls"}), L"/other.xls") << "the catalog has nothing to say";

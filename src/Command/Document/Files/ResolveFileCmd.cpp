@@ -12,12 +12,7 @@
 
 namespace {
 constexpr wchar_t kSelectionSet[] = L"QVxResolveFileSelectionSet";
-
-const ZOxSelectionSet::List& BuildNonFolderSelections(const SmartPtr<ZOxSelectionSet>& selections)
-{
-    return selections->GetSelections();
 }
-} // namespace
 
 // --- The picking step ------------------------------------------------------------------------------------------------
 
@@ -35,7 +30,7 @@ UINT QVxResolveFileSelState::GetStatusText() const
 SmartPtr<ZOxSelectionSet> QVxResolveFileSelState::GetPreSelectionSet() const
 {
     const auto converted = MakeCounted<ZOxSelectionSet>();
-    converted->SetSelections(BuildNonFolderSelections(QVxSelectorState::GetPreSelectionSet()));
+    converted->SetSelections(QVxBrowserFolderUtil::BuildNonFolderSelections(QVxSelectorState::GetPreSelectionSet()));
     return converted;
 }
 
@@ -60,7 +55,7 @@ YUxEventTarget* QVxResolveFileCmdState::OnActivate()
 
 void QVxResolveFileCmdState::OnChildFinished(ZOxState*, int64_t reason)
 {
-    const bool isOne = reason == yux::kDone && BuildNonFolderSelections(m_selectionSet).size() == 1;
+    const bool isOne = reason == yux::kDone && QVxBrowserFolderUtil::BuildNonFolderSelections(m_selectionSet).size() == 1;
     m_command->SetRequest(isOne ? MakeCounted<QVxResolveFileRequest>() : nullptr);
 }
 
