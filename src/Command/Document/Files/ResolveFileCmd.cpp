@@ -55,7 +55,8 @@ YUxEventTarget* QVxResolveFileCmdState::OnActivate()
 
 void QVxResolveFileCmdState::OnChildFinished(ZOxState*, int64_t reason)
 {
-    const bool isOne = reason == yux::kDone && QVxBrowserFolderUtil::BuildNonFolderSelections(m_selectionSet).size() == 1;
+    const bool isOne =
+        reason == yux::kDone && QVxBrowserFolderUtil::BuildNonFolderSelections(m_selectionSet).size() == 1;
     m_command->SetRequest(isOne ? MakeCounted<QVxResolveFileRequest>() : nullptr);
 }
 
