@@ -93,7 +93,10 @@ ZOxTranslatorManager* ZOxTranslatorManager::GetTranslatorManager()
 std::wstring ZOxTranslatorManager::GetFilterExtension(const ZOxSceneDoc& document)
 {
     const ZOxDocTemplate* type = ZOxDocManager::FindDocTemplate(document);
-    return type ? type->extension : std::wstring();
+    CString extension;
+    if (type)
+        type->GetDocString(extension, ZOxDocTemplate::filterExt);
+    return extension;
 }
 
 static std::vector<const ZOxTranslatorData*> FindImportTranslators(std::wstring_view filterExtension)
