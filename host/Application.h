@@ -36,6 +36,7 @@ public:
     void ShowViewCubes(); // in the views, from now on
     void CloseDocument(ZOxSceneDoc* document) override;
     bool MayClose(ZOxSceneDoc& document) override;
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;
 
     // Asks for changed documents, and closes all unless the user wants to stay.
     void Close();

@@ -87,6 +87,11 @@ ZOxSceneDoc* ZOxApp::NewDocument(int type, const std::wstring& file)
     return document;
 }
 
+ZOxSceneDoc* ZOxApp::NewHiddenDocument(int type)
+{
+    return AddDocument(type, {});
+}
+
 JAxResult ZOxApp::LoadDocument(const std::wstring& file, ZOxSceneDoc*& document)
 {
     const TQuUnrecorded opening; // it stays open when a transaction that needs it is aborted

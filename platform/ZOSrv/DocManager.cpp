@@ -2,7 +2,9 @@
 
 #include "Windows/Path.h"
 #include "ZOSrv/App.h"
+#include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/RefdFile.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
@@ -197,6 +199,21 @@ void ZOxDocManager::PreviewInAssemblies(const ZOxSceneDoc& document) const
 
 // --- References ------------------------------------------------------------------------------------------------------
 
+const ZOxDocTemplate* ZOxDocManager::FindDocTemplate(const std::wstring& fileName)
+{
+    static constexpr ZOxDocTemplate kTemplates[] = {
+        {L".qpk", QOxDocument::PartDocument},
+        {L".qv", QOxDocument::PartDocument}, // of older files, also for assemblies
+        {L".qmb", QOxDocument::AssemblyDocument},
+        {L".qdv", QOxDocument::DrawingDocument},
+        {L".qpx", QOxDocument::PresentationDocument},
+    };
+    std::wstring extension = FromPath(ToPath(fileName).extension());
+    std::ranges::transform(extension, extension.begin(), [](wchar_t each) { return std::towlower(each); });
+    const auto* found = std::ranges::find(kTemplates, extension, &ZOxDocTemplate::extension);
+    return found == std::end(kTemplates) ? nullptr : found;
+}
+
 std::wstring ZOxDocManager::FollowReference(const std::wstring& fromFile, const std::wstring& reference)
 {
     return FromPath((ToPath(fromFile).parent_path() / ToPath(reference)).lexically_normal());
@@ -313,6 +330,8 @@ void ZOxDocManager::UpdateReferences(ZOxSceneDoc& document, const std::wstring& 
         for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
             if (const auto base = TQuRefCast<KYxBaseSolidFeature>(feature); base && base->IsDerived())
                 base->SetSource(MakeReference(path, FollowReference(before, base->GetSource())));
+    for (const TQuRef<ZOxRefdFile>& file : ZOxRefdFile::GetAll(document.GetTQuDb()))
+        file->SetReference(MakeReference(path, FollowReference(before, file->GetReference())));
 }
 
 std::vector<ZOxSceneDoc*> ZOxDocManager::GetComponents(const ZOxSceneDoc& document) const

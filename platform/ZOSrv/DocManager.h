@@ -14,10 +14,13 @@ class KYxComponentInstance;
 class TQuDatabase;
 class TQuTxn;
 class ZOxSceneDoc;
+struct ZOxDocTemplate;
 
 class ZOxDocManager
 {
 public:
+    static const ZOxDocTemplate* FindDocTemplate(const std::wstring& fileName); // null: another program opens the file
+
     ZOxSceneDoc* FindDocument(const std::wstring& path) const; // null when it isn't open
     ZOxSceneDoc* OpenDocument(const std::wstring& path) const; // in front; null when it can't be opened
 

@@ -21,8 +21,15 @@ bool KYxBodyFeature::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) con
 
 void KYxBodyFeature::FollowHistory()
 {
-    if (m_body)
-        DependOn(m_body->GetLastModifierBefore(*this));
+    const TQuRef<KYxFeature> last = m_body ? m_body->GetLastModifierBefore(*this) : nullptr;
+    std::vector<TQuRef<KYxNode>> dependencies = GetDependencies();
+    std::erase_if(dependencies, [&](const TQuRef<KYxNode>& each) {
+        const auto other = TQuRefCast<KYxBodyFeature>(each);
+        return other && other != last && other->m_body == m_body && !Uses(*other);
+    });
+    if (last && std::ranges::find(dependencies, last) == dependencies.end())
+        dependencies.push_back(last);
+    SetDependencies(dependencies);
 }
 
 VYxBODY KYxBodyFeature::GetTarget() const

@@ -10,10 +10,12 @@
 #include "tqu/Database.h"
 
 #include <set>
+#include <span>
 
 class KYxBody;
 class KYxPart;
 struct KYxFeatureDimInfo;
+struct KYxWorkReference;
 
 class KYxFeature : public KYxNode
 {
@@ -23,6 +25,7 @@ public:
     TQuRef<KYxPart> GetPart() const;
     // Its place in the history: what comes later has a higher one. What is of the origin comes before everything.
     virtual uint32_t GetChronoId() const { return m_place; }
+    bool IsInHistory() const { return m_place != 0; } // itself, and not only what it belongs to
     bool IsOfOrigin() const { return GetObjID() >= TQuSegment::kFirstFixedId; }
     TQuRef<KYxFeature> GetPrevious() const;
     // It stands behind the end marker of the part: it is neither computed nor seen.
@@ -33,6 +36,9 @@ public:
     virtual VYxBODY GetResult() const { return {}; }
     TQuRef<KYxBody> GetOutputBody() const;
     bool IsSurfaceFeature() const; // its result is a surface body
+
+    // What was made with it and has dependencies of its own, such as the geometry of a sketch.
+    virtual std::vector<TQuRef<KYxNode>> GetContents() const { return {}; }
 
     virtual std::vector<KYxFeatureDimInfo> GetDimensions() const; // in the part, for those who want to see them
 
@@ -52,7 +58,7 @@ protected:
     KYxFeature();
 
     void OnDependencyChanged() override;
-    void DependOn(const TQuRef<KYxNode>& node);       // too
+    void FollowReferences(std::span<const KYxWorkReference> references); // for FollowHistory
     virtual JAxResult DeleteContents() { return {}; } // what is nothing without it, when it is deleted
 
 private:

@@ -5,7 +5,7 @@
 #include "ky/OccurrencePath.h"
 #include "tqu/Interface.h"
 
-class WOxOccurrenceSelection : public VOxSelection
+class WOxOccurrenceSelection : public VOxSelection, public IQVxCanBeInUserFolderSelection
 {
     DECLARE_SELECTION(VOxSelection)
 
@@ -16,6 +16,7 @@ public:
     TQuRef<KYxComponentInstance> GetInstance() const;
     KYxOccurrencePath GetOccurrencePath() const;
 
+    bool AllowInFolder() const override { return bool(GetInstance()); }
     bool CanDelete() const override; // only what stands in the assembly that the user edits
     JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override;
     using VOxSelection::IsEqual;
