@@ -4,7 +4,9 @@
 #include "QE/DocManager.h"
 #include "QvQeObjects/Resources.h"
 #include "QvVoObjects/ObjectKind.h"
+#include "ZOSrv/Preferences.h"
 #include "ZOSrv/Representation.h"
+#include "ZOSrv/Util.h"
 #include "ky/Assembly.h"
 #include "ky/BrowserUtil.h"
 #include "ky/Part.h"
@@ -62,8 +64,11 @@ void QVxComponentEntry::Update()
     if (!TQuRef<QVxComponentEntry>(this) || !m_component || !IsOpened())
         return;
     const bool haveRepresentationsChanged = ZOxRepresentation::GetChangeCount() != m_seenRepresentations;
-    if (std::exchange(m_hasChanged, false) || haveRepresentationsChanged)
-        MakeChildren();
+    if (!std::exchange(m_hasChanged, false) && !haveRepresentationsChanged)
+        return;
+    MakeChildren();
+    if (KAxUtil::GetPreferences()->GetPartPreferences()->GetExtendedNames())
+        SetModified(); // dimensions may have changed
 }
 
 void QVxComponentEntry::MakeChildren()

@@ -2,6 +2,7 @@
 #include "Vy-Qoj/Mesh.h"
 #include "Vy-Qoj/Topology.h"
 
+#include <BRepCheck_Analyzer.hxx>
 #include <BRep_Builder.hxx>
 #include <BRepTools.hxx>
 #include <BRepTools_WireExplorer.hxx>
@@ -487,6 +488,10 @@ KUx::BodyType vyx::GetBodyType(const VYxBODY& body)
 bool vyx::is_SolidBody(const VYxBODY& body)
 {
     return body && TopExp_Explorer(body.GetData()->shape, TopAbs_SOLID).More();
+}
+bool vyx::is_valid_body(const VYxBODY& body)
+{
+    return body && BRepCheck_Analyzer(body.GetData()->shape).IsValid();
 }
 bool vyx::is_WireBody(const VYxBODY& body)
 {

@@ -43,6 +43,7 @@ inline bool is_VERTEX(const VYxENTITY& entity)
 
 KUx::BodyType GetBodyType(const VYxBODY& body);
 bool is_SolidBody(const VYxBODY& body);
+bool is_valid_body(const VYxBODY& body);    // its faces and edges fit together
 bool is_WireBody(const VYxBODY& body);      // edges without faces
 bool is_boundary_edge(const VYxEDGE& edge); // has a face on one side only: the rim of a surface body
 

@@ -55,6 +55,8 @@ public:
     void SetLoopSelect(bool select) { SetFlag(L"LoopSelect", select); }
     bool GetChainSelect() const { return GetFlag(L"ChainSelect", false); }
     void SetChainSelect(bool select) { SetFlag(L"ChainSelect", select); }
+    bool GetExtendedNames() const { return GetFlag(L"ExtendedNames", false); } // with dimensions, in the browser
+    void SetExtendedNames(bool extended) { SetFlag(L"ExtendedNames", extended); }
     bool GetKeepDragPending() const { return GetFlag(L"KeepDragPending", false); } // a finished triad drag
     void SetKeepDragPending(bool keep) { SetFlag(L"KeepDragPending", keep); }
 };

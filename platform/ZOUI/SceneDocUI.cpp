@@ -1,7 +1,7 @@
 #include "ZOUI/SceneDocUI.h"
 
-#include "ZOSrv/App.h"
 #include "MFC/CmdUI.h"
+#include "ZOSrv/App.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"

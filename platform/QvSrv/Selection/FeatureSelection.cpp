@@ -104,12 +104,6 @@ QVxUserBrowserFolderSelection::QVxUserBrowserFolderSelection(const TQuRef<KYxUse
 {
 }
 
-JAxResult QVxUserBrowserFolderSelection::Delete(SmartPtr<ZOxChangeRequest>& request)
-{
-    request = MakeCounted<QVxDeleteFolderReq>(GetCollector());
-    return {};
-}
-
 void QVxUserBrowserFolderSelection::BuildNonFolderSelectionSetRecursively(
     const SmartPtr<ZOxSelectionSet>& selections) const
 {
@@ -148,6 +142,12 @@ BBox QVxUserBrowserFolderSelection::BoundingBox() const
         if (const SmartPtr<VOxSelection> component = VOxToSceneSelection(each))
             box.Extend(component->BoundingBox());
     return box;
+}
+
+JAxResult QVxUserBrowserFolderSelection::Delete(SmartPtr<ZOxChangeRequest>& request)
+{
+    request = MakeCounted<QVxDeleteFolderReq>(GetCollector());
+    return {};
 }
 
 QIxCompositeFeatureSelection::QIxCompositeFeatureSelection(const TQuRef<KYxCompositeFeature>& feature,
