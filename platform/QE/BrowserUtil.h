@@ -16,4 +16,8 @@ struct QExBrowserUtil
     static std::wstring GetShownName(const QExEntry& entry); // its label, with dimensions if the user wants them
     // The first entry of that type directly below the path's last one; empty when there is none.
     static QExAbsPath GetChildrenPathByType(const QExAbsPath& parent, const TQuMetaType* type);
+
+    // As the browser shows them: what filters leave out doesn't count.
+    static std::vector<QExAbsPath> GetBrowserChildrenPaths(const QExAbsPath& parent);
+    static QExAbsPath GetPrevSiblingEntryPath(const QExAbsPath& path); // empty for the first
 };

@@ -8,6 +8,7 @@
 #include "VOData/ScenePath.h"
 
 class KYxNode;
+struct QExContext;
 
 namespace QVxBrowserHelper {
 

@@ -4,7 +4,7 @@
 #include "QE/Entry.h"
 #include "ky/Component.h"
 
-class QVxFolderEntry : public QExEntry
+class QVxFolderEntry : public QExEntry, public IQExFolderEntry
 {
     TQU_META(QVxFolderEntry)
 
@@ -12,6 +12,7 @@ public:
     QVxFolderEntry(uint32_t name, const TQuRef<KYxComponent>& component);
 
     void Update();
+    bool CanChangeChildren() const override { return true; }
 
 protected:
     const TQuRef<KYxComponent>& GetComponent() const { return m_component; }
@@ -59,6 +60,7 @@ public:
     explicit QVxOriginFolderEntry(const TQuRef<KYxComponent>& component);
 
     JAxStringResource GetFilter() const override; // that of what is in it
+    bool CanChangeChildren() const override { return false; }
 };
 
 class QVxModelStatesFolderEntry : public QVxFolderEntry

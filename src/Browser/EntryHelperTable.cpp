@@ -11,11 +11,11 @@ namespace {
 std::optional<QVxEntryHelperTable<
     CGEntryHelper, OriginFolderEntryHelper, QVxUCSEntryHelper, MateInterfaceEntryHelper, FlushInterfaceEntryHelper,
     AngleInterfaceEntryHelper, TangentInterfaceEntryHelper, InsertInterfaceEntryHelper, RotateInterfaceEntryHelper,
-    RtnTrnInterfaceEntryHelper, TranslateInterfaceEntryHelper, CompositeInterfaceEntryHelper, BucketEntryHelper,
-    YOxSolidEntryHelper, YOxSurfaceEntryHelper, YOxWireEntryHelper, YOxPointEntryHelper, YOxDiagEntryHelper,
-    QVxATFolderEntryHelper, QVxATEntryHelper, QIxCompInterfaceEntryHelper, QVxReferenceFeatureEntryHelper,
-    JUx3DPrinterDocEntryHelper, QVxModelStatesFolderEntryHelper, QVxModelStateEntryHelper, QVxPluvoFolderEntryHelper,
-    QVxRepresentationFolderEntryHelper>>
+    RtnTrnInterfaceEntryHelper, TranslateInterfaceEntryHelper, CompositeInterfaceEntryHelper,
+    QVxUserFolderFixedEntryHelper, BucketEntryHelper, YOxSolidEntryHelper, YOxSurfaceEntryHelper, YOxWireEntryHelper,
+    YOxPointEntryHelper, YOxDiagEntryHelper, QVxATFolderEntryHelper, QVxATEntryHelper, QIxCompInterfaceEntryHelper,
+    QVxReferenceFeatureEntryHelper, JUx3DPrinterDocEntryHelper, QVxModelStatesFolderEntryHelper,
+    QVxModelStateEntryHelper, QVxPluvoFolderEntryHelper, QVxRepresentationFolderEntryHelper>>
     browserEntryHelpers;
 
 void RegisterBrowserEntryHelpers()

@@ -1,8 +1,10 @@
 #include "Scene/Special/Browser/FolderSelection.h"
 
 #include "KU/SelectionGenerator.h"
+#include "QE/BrowserUtil.h"
 #include "QE/DocManager.h"
 #include "QiKy/FlatPatternUtil.h"
+#include "QvQeObjects/BrowserHelper.h"
 #include "QvQeObjects/ComponentEntry.h"
 #include "QvSrv/Sketch/SketchObjectRequests.h"
 #include "Scene/Special/Browser/Resources.h"
@@ -21,8 +23,25 @@ QVxOriginFolderSelection::QVxOriginFolderSelection(const QExAbsPath& path)
 }
 
 QVxPluvoBrowserFolderSelection::QVxPluvoBrowserFolderSelection(const QExAbsPath& path)
-    : QVxBrowserSelection(SelectionTypeID(), MSG_IMPORTED_BUILDING, path)
+    : QVxBrowserSelection(SelectionTypeID(), MSG_IMPORTED_BUILDINGS, path)
 {
+}
+
+namespace {
+void AddContents(const QExAbsPath& folder, const SmartPtr<ZOxSelectionSet>& selections)
+{
+    for (const QExAbsPath& child : QExBrowserUtil::GetBrowserChildrenPaths(folder))
+        if (dynamic_cast<const IQExFolderEntry*>(child.Entry().get()))
+            AddContents(child, selections);
+        else if (const SmartPtr<ZOxSelection> selection = QVxBrowserHelper::MakeSelection(child))
+            selections->Add(selection);
+}
+} // namespace
+
+void QVxPluvoBrowserFolderSelection::BuildNonFolderSelectionSetRecursively(
+    const SmartPtr<ZOxSelectionSet>& selections) const
+{
+    AddContents(GetBrowserPath(), selections);
 }
 
 // --- The user's folders ----------------------------------------------------------------------------------------------
