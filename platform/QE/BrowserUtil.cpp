@@ -1,6 +1,7 @@
 #include "QE/BrowserUtil.h"
 
 #include "QE/Context.h"
+#include "QE/Entry.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Util.h"
 

@@ -17,7 +17,7 @@ class QVxBrowserHelperInterface
 public:
     virtual ~QVxBrowserHelperInterface() = default;
 
-    // A double click on the entry, with which the context's path ends. True: that was all.
+    // What a double click does; the context ends with the entry. False: the entry is asked itself.
     virtual bool Activate(const TQuRef<QExEntry>& /*entry*/, const QExContext& /*context*/) const { return false; }
 
     // Makes the selection of the entry, which stands below the path. Null in it: the entry can't be selected.

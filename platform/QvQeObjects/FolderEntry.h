@@ -59,8 +59,8 @@ class QVxOriginFolderEntry : public QVxNodeFolderEntry
 public:
     explicit QVxOriginFolderEntry(const TQuRef<KYxComponent>& component);
 
-    JAxStringResource GetFilter() const override; // that of what is in it
     bool CanChangeChildren() const override { return false; }
+    JAxStringResource GetFilter() const override; // that of what is in it
 };
 
 class QVxModelStatesFolderEntry : public QVxFolderEntry

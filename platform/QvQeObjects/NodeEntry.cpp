@@ -4,13 +4,13 @@
 #include "QvQeObjects/Resources.h"
 #include "QvSrv/Sketch/SketchObjectRequests.h"
 #include "QvVoObjects/ObjectKind.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/BrowserUtil.h"
 #include "WyKernel/UnitManager.h"
 #include "WyKernel/UnitUtil.h"
 #include "ky/FeatureDimInfo.h"
 #include "ky/Plane.h"
-#include "ZOSrv/DocUtil.h"
-#include "ZOSrv/SceneDoc.h"
-#include "ky/BrowserUtil.h"
 
 #include <unordered_map>
 

@@ -540,6 +540,14 @@ uint32_t vyx::get_feature(const VYxFACE& face)
                 : 0;
 }
 
+std::vector<uint32_t> vyx::get_features(const _GeomId& id)
+{
+    std::vector<uint32_t> features;
+    for (size_t start = 0; start != std::string::npos && start < id.text.size(); start = id.text.find('|', start + 1))
+        features.push_back(static_cast<uint32_t>(std::strtoul(id.text.c_str() + start + 1, nullptr, 10)));
+    return features;
+}
+
 uint32_t vyx::get_copy(const VYxFACE& face)
 {
     if (!face)

@@ -83,6 +83,8 @@ public:
     void SetAllowAutoscrollInBrowser(bool allow) { SetFlag(L"AutoscrollInBrowser", allow); }
     bool GetAutoExpandRepresentations() const { return GetFlag(L"AutoExpandRepresentations", false); }
     void SetAutoExpandRepresentations(bool expand) { SetFlag(L"AutoExpandRepresentations", expand); }
+    bool GetHideBlueDots() const { return GetFlag(L"HideBlueDots", false); }
+    void SetHideBlueDots(bool hide) { SetFlag(L"HideBlueDots", hide); }
 };
 
 class ZOxRibbonPreferences : public ZOxPreferenceGroup
@@ -230,6 +232,8 @@ public:
 
     bool AreAllComponentsOpaque() const { return GetFlag(L"AllOpaque", false); }
     void SetAllComponentsOpaque(bool opaque) { SetFlag(L"AllOpaque", opaque); }
+    bool GetEnableAssemblyLite() const { return GetFlag(L"Lightweight", true); } // assemblies may be lightweight
+    void SetEnableAssemblyLite(bool enable) { SetFlag(L"Lightweight", enable); }
 };
 
 class ZOxSpellCheckPreferences : public ZOxPreferenceGroup
@@ -262,6 +266,22 @@ public:
     void SetSpellCheckCustomDictionaryPath(std::wstring_view path) { SetText(L"CustomDictionary", path); }
 };
 
+// What file prompts begin with.
+class ZOxFileDialogPreferences : public ZOxPreferenceGroup
+{
+public:
+    enum EKind
+    {
+        SaveCopy = 4,
+    };
+
+    ZOxFileDialogPreferences() : ZOxPreferenceGroup(L"FileDialogs") {}
+
+    // The type of files that was chosen last, as the prompt shows it; empty: none was.
+    std::wstring GetLastFilter(EKind kind) const { return GetText(L"Filter" + std::to_wstring(kind)); }
+    void SetLastFilter(EKind kind, std::wstring_view filter) { SetText(L"Filter" + std::to_wstring(kind), filter); }
+};
+
 class ZOxSpellCheckUtil
 {
 public:
@@ -283,6 +303,7 @@ public:
     ZOxColorSchemePreferences* GetColorSchemePreferences() { return &m_colorScheme; }
     ZOxAssemblyPreferences* GetAssemblyPreferences() { return &m_assembly; }
     ZOxSpellCheckPreferences* GetSpellCheckPreferences() { return &m_spellCheck; }
+    ZOxFileDialogPreferences* GetFileDialogPreferences() { return &m_fileDialogs; }
 
 private:
     ZOxSelectionPreferences m_selection;
@@ -297,4 +318,5 @@ private:
     ZOxColorSchemePreferences m_colorScheme;
     ZOxAssemblyPreferences m_assembly;
     ZOxSpellCheckPreferences m_spellCheck;
+    ZOxFileDialogPreferences m_fileDialogs;
 };

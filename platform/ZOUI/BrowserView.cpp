@@ -46,6 +46,7 @@ int ZOxBrowserView::OnCreate(CREATESTRUCT* creation)
 {
     if (ZOxView::OnCreate(creation) == -1)
         return -1;
+    m_tree.getTip = [this](HTREEITEM item) { return CString(QVxBrowserHelper::GetTooltip(GetPath(item))); };
     constexpr DWORD style = WS_CHILD | WS_VISIBLE | TVS_HASBUTTONS | TVS_HASLINES | TVS_SHOWSELALWAYS;
     return m_tree.Create(style, CRect(0, 0, creation->cx, creation->cy), this, kTreeId) ? 0 : -1;
 }
@@ -527,11 +528,6 @@ void ZOxBrowserView::SetScrollCallback(std::function<void()> callback)
 {
     m_tree.top = GetTree().GetFirstVisibleItem();
     m_tree.onScroll = std::move(callback);
-}
-
-CString ZOxBrowserView::GetTip(HTREEITEM item)
-{
-    return CString(QVxBrowserHelper::GetTooltip(GetPath(item)));
 }
 
 void ZOxBrowserView::Tree::ShowTips(UINT message, CPoint point)

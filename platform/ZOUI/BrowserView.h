@@ -83,17 +83,17 @@ private:
         LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
         void ShowTips(UINT message, CPoint point);
 
-        ZOxControlTip tip{[this] { return view.GetTip(hovered); }};
-        HTREEITEM hovered = nullptr;
         ZOxBrowserView& view;
+        std::function<CString(HTREEITEM)> getTip;
+        ZOxControlTip tip{[this] { return getTip(hovered); }};
+        HTREEITEM hovered = nullptr;
         std::function<void()> onScroll;
         HTREEITEM top = nullptr;
         bool isAsking = false;
     };
 
     HTREEITEM FindItem(const QExAbsPath& path); // the same as GetHandleFromPath, but makes no items
-    CString GetTip(HTREEITEM item);
-    HTREEITEM GetItemUnderCursor(); // whose icon or label is there
+    HTREEITEM GetItemUnderCursor();             // whose icon or label is there
     void ReturnFocus();
     HTREEITEM NeedItem(const QExAbsPath& path); // the top for an empty one
     void ExpandBelow(HTREEITEM item, bool foldersOnly);

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "ZOUI/FileDialog.h"
+#include "ZOUI/FileUIEventsMgr.h"
 
 #include <string>
 
@@ -19,6 +20,8 @@ class ZOxDocManagerUI
 {
 public:
     static ZOxDocManagerUI* Get();
+
+    ZOxFileUIEventsMgr& GetFileUIEventsMgr() { return m_fileEvents; }
 
     // True when the user chose a file. The name is where the prompt starts and what was chosen; without an extension it
     // gets the default one. The filter holds pairs of a text and a pattern, each followed by "|".
@@ -41,6 +44,7 @@ public:
     bool SaveDocument(ZOxSceneDoc* document);
 
 private:
+    ZOxFileUIEventsMgr m_fileEvents;
     bool m_isOpeningUnrelatedDocument = false;
     std::wstring m_invokingCommand;
 };

@@ -1,7 +1,10 @@
 #include "ZOUI/Util.h"
 
 #include "Windows/Clipboard.h"
+#include "Windows/Input.h"
+#include "Windows/Message.h"
 #include "ZOSrv/App.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
@@ -46,6 +49,20 @@ bool ZOxUtil::InvokeCommand(UINT id, CWnd* window, bool post)
         return window->PostMessage(WM_COMMAND, id);
     window->SendMessage(WM_COMMAND, id);
     return true;
+}
+
+void ZOxUtil::ActivateFirstDocFrameWnd(ZOxSceneDoc* document)
+{
+    GetApp()->Show(KAxDocUtil::GetEditingDocument(document));
+}
+
+bool ZOxUtil::RouteF2_5ToActiveView(const MSG& message)
+{
+    const bool isKey = message.message == WM_KEYDOWN || message.message == WM_KEYUP;
+    ZOxView* view = isKey && message.wParam >= VK_F1 + 1 && message.wParam <= VK_F1 + 4 ? GetActiveView() : nullptr;
+    if (view)
+        view->SendMessage(message.message, message.wParam, message.lParam);
+    return view != nullptr;
 }
 
 bool ZOxUtil::CopyToClipboard(std::wstring_view text)

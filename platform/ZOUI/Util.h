@@ -7,6 +7,7 @@
 #include <string_view>
 
 class CWnd;
+struct MSG;
 class ZOxApp;
 class ZOxMainFrame;
 class ZOxSceneDoc;
@@ -26,6 +27,12 @@ public:
     // Runs a command as if its button had been pressed: routed from the window, or from the main frame. A posted
     // command runs after the current message, so that it may end who invokes it. False when nobody could get it.
     static bool InvokeCommand(UINT id, CWnd* window, bool post);
+
+    // In front of all others. A component that is edited in its place is seen in the views of that document.
+    static void ActivateFirstDocFrameWnd(ZOxSceneDoc* document);
+
+    // The keys F2 to F5 move the camera, wherever the focus is. True: the view has got the message.
+    static bool RouteF2_5ToActiveView(const MSG& message);
 
     static bool CopyToClipboard(std::wstring_view text);
 

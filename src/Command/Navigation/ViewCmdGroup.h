@@ -8,4 +8,6 @@ class QVxViewCmdGroup : public ZOxDocCommandGroup
 {
 public:
     explicit QVxViewCmdGroup(ZOxSceneDoc* document);
+
+    bool WorksOnViews() const override { return true; }
 };
