@@ -61,6 +61,8 @@ public:
     ZOxSceneDoc* NewHiddenDocument(int type); // the same, but nobody sees it until BringToUser
     // Closes its views; and the document, unless an open assembly shows it.
     virtual void CloseDocument(ZOxSceneDoc* document);
+    // Whether the user lets it go, which may have to be saved first.
+    virtual bool MayClose(ZOxSceneDoc& /*document*/) { return true; }
     const std::vector<std::unique_ptr<ZOxSceneDoc>>& GetDocuments() const { return m_documents; } // that the user sees
 
     // Documents that the user doesn't see, because only others refer to them: see ZOxDocManager.
