@@ -94,6 +94,8 @@ JAxResult ZOxSceneDoc::Open(const std::wstring& path)
             m_cntrItems.push_back(std::make_unique<ZOxOleClientItem>(this, TQuRef<ZOxSavedClientItem>(saved)));
     });
     SetPath(path);
+    for (const auto& item : m_cntrItems)
+        item->UpdateLink(); // whose file may have changed meanwhile; if it is missing, the picture stays
     return result;
 }
 
