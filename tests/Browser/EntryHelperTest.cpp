@@ -9,6 +9,8 @@
 #include "QvVoObjects/PartNode.h"
 #include "VOData/DataUtil.h"
 #include "Vy-Qoj/Modeling.h"
+#include "Windows/Image.h"
+#include "Windows/Shell.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Part.h"
 
@@ -75,6 +77,20 @@ TEST_F(EntryHelpers, SelectTheGlyphOfAnInterface)
 
     const QExAbsPath analysis = AddNew<QVxATEntry>(L"Analysis");
     EXPECT_FALSE(QVxBrowserHelper::MakeSelection(analysis) || QVxBrowserHelper::Activate(analysis));
+}
+
+TEST_F(EntryHelpers, OpenLinkedFiles)
+{
+    Image(20, 10, 0xFFFFFFFF).WritePng(testing::TempDir() + "opened.png");
+    bench.Play({"link opened.png 2 1"});
+    TakeShellRequests();
+    bench.Play({"browse double opened.png"});
+    const std::vector<ShellRequest> requests = TakeShellRequests();
+    ASSERT_EQ(requests.size(), 1u);
+    EXPECT_EQ(requests.front().verb, L"open");
+    EXPECT_EQ(requests.front().arguments.front().filename(), "opened.png");
+    bench.Play({"command 34686"});
+    EXPECT_THAT(bench.Print("browser"), testing::Not(testing::HasSubstr("opened.png"))) << "documents are left out";
 }
 
 TEST_F(EntryHelpers, GoWithTheLibrary)
