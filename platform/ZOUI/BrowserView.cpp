@@ -359,9 +359,10 @@ void ZOxBrowserView::OnDoubleClick(NMHDR*, LRESULT* result)
     const QExAbsPath path = GetPath(item);
     ZOxSceneDocUI& ui = *GetDocument()->UI();
     const bool hasCommandRun = ui.IsCommandContext();
-    *result = item && QVxBrowserHelper::Activate(path); // otherwise the item opens or closes
-    if (*result && hasCommandRun && !ui.IsCommandContext())
+    const bool isDone = item && QVxBrowserHelper::Activate(path);
+    if (isDone && hasCommandRun && !ui.IsCommandContext())
         Select(path, false); // the click was for the command that has ended
+    *result = isDone && !dynamic_cast<const IQExFolderEntry*>(path.Entry().get()); // otherwise it opens or closes
 }
 
 // --- Dragging --------------------------------------------------------------------------------------------------------

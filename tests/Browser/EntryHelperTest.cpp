@@ -8,10 +8,12 @@
 #include "QvSrv/Selection/CompInterfaceSelection.h"
 #include "QvVoObjects/PartNode.h"
 #include "VOData/DataUtil.h"
+#include "Util/BrowserFolderUtil.h"
 #include "Vy-Qoj/Modeling.h"
 #include "Windows/Image.h"
 #include "Windows/Shell.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/BrowserView.h"
 #include "ky/Part.h"
 
 namespace {
@@ -91,6 +93,14 @@ TEST_F(EntryHelpers, OpenLinkedFiles)
     EXPECT_EQ(requests.front().arguments.front().filename(), "opened.png");
     bench.Play({"command 34686"});
     EXPECT_THAT(bench.Print("browser"), testing::Not(testing::HasSubstr("opened.png"))) << "documents are left out";
+}
+
+TEST_F(EntryHelpers, LetFoldersOpen)
+{
+    bench.Play({"design view Front", "browse double Representations"});
+    const ZOxSceneDoc* document = bench.GetApplication().GetActiveDocument();
+    const TQuRef<QExEntry> folder = QExDocManager::Of(Database())->representationsFolder;
+    EXPECT_TRUE(QVxBrowserFolderUtil::GetBrowserView(document)->IsExpanded(folder->BuildPaths().front()));
 }
 
 TEST_F(EntryHelpers, GoWithTheLibrary)
