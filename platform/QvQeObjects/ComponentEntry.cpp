@@ -5,7 +5,9 @@
 #include "QvQeObjects/Resources.h"
 #include "QvVoObjects/ObjectKind.h"
 #include "ZOSrv/OleClientItem.h"
+#include "ZOSrv/Preferences.h"
 #include "ZOSrv/Representation.h"
+#include "ZOSrv/Util.h"
 #include "ky/Assembly.h"
 #include "ky/BrowserUtil.h"
 #include "ky/Part.h"
@@ -64,8 +66,11 @@ void QVxComponentEntry::Update()
         return;
     const bool haveRepresentationsChanged = ZOxRepresentation::GetChangeCount() != m_seenRepresentations;
     const bool haveItemsChanged = ZOxSavedClientItem::GetChangeCount() != m_seenItems;
-    if (std::exchange(m_hasChanged, false) || haveRepresentationsChanged || haveItemsChanged)
-        MakeChildren();
+    if (!std::exchange(m_hasChanged, false) && !haveRepresentationsChanged && !haveItemsChanged)
+        return;
+    MakeChildren();
+    if (KAxUtil::GetPreferences()->GetPartPreferences()->GetExtendedNames())
+        SetModified(); // dimensions may have changed
 }
 
 void QVxComponentEntry::MakeChildren()

@@ -4,6 +4,8 @@
 
 #include "tqu/Ref.h"
 
+#include <string>
+
 class KUxHatchPatternManager;
 class TQuDatabase;
 class ZOxSceneDoc;
@@ -26,8 +28,12 @@ public:
     // Documents are never replaced by a simplified shape of theirs here.
     static bool IsSubstituteRepSceneDoc(const ZOxSceneDoc*) { return false; }
 
+    static bool IsFileOSReadOnly(const std::wstring& path); // the user has no right to write it
+
     // Before something ends in the document, whose dialog stayed open over others, the user has to see it.
     static void BringToFront(ZOxSceneDoc* document);
     static void ClearSelections(); // of all documents
+    // What was opened only for others, and isn't needed any more; without one, all such documents.
+    static void CloseUnreferencedDocuments(const ZOxSceneDoc* document = nullptr);
     static void UpdateViews();
 };

@@ -55,6 +55,8 @@ public:
     void SetLoopSelect(bool select) { SetFlag(L"LoopSelect", select); }
     bool GetChainSelect() const { return GetFlag(L"ChainSelect", false); }
     void SetChainSelect(bool select) { SetFlag(L"ChainSelect", select); }
+    bool GetExtendedNames() const { return GetFlag(L"ExtendedNames", false); } // with dimensions, in the browser
+    void SetExtendedNames(bool extended) { SetFlag(L"ExtendedNames", extended); }
     bool GetKeepDragPending() const { return GetFlag(L"KeepDragPending", false); } // a finished triad drag
     void SetKeepDragPending(bool keep) { SetFlag(L"KeepDragPending", keep); }
 };
@@ -81,6 +83,8 @@ public:
     void SetAllowAutoscrollInBrowser(bool allow) { SetFlag(L"AutoscrollInBrowser", allow); }
     bool GetAutoExpandRepresentations() const { return GetFlag(L"AutoExpandRepresentations", false); }
     void SetAutoExpandRepresentations(bool expand) { SetFlag(L"AutoExpandRepresentations", expand); }
+    bool GetHideBlueDots() const { return GetFlag(L"HideBlueDots", false); }
+    void SetHideBlueDots(bool hide) { SetFlag(L"HideBlueDots", hide); }
 };
 
 class ZOxRibbonPreferences : public ZOxPreferenceGroup
@@ -187,6 +191,16 @@ public:
     void SetLocations(std::vector<std::wstring> folders) { SetTexts(L"Locations", std::move(folders)); }
 };
 
+class ZOxFilePreferences : public ZOxPreferenceGroup
+{
+public:
+    ZOxFilePreferences() : ZOxPreferenceGroup(L"Files") {}
+
+    // Of the templates for new documents; empty: there are none.
+    std::wstring GetTemplateDir() const { return GetText(L"Templates", L""); }
+    void SetTemplateDir(std::wstring_view folder) { SetText(L"Templates", folder); }
+};
+
 class ZOxColorSchemePreferences : public ZOxPreferenceGroup
 {
 public:
@@ -228,6 +242,8 @@ public:
 
     bool AreAllComponentsOpaque() const { return GetFlag(L"AllOpaque", false); }
     void SetAllComponentsOpaque(bool opaque) { SetFlag(L"AllOpaque", opaque); }
+    bool GetEnableAssemblyLite() const { return GetFlag(L"Lightweight", true); } // assemblies may be lightweight
+    void SetEnableAssemblyLite(bool enable) { SetFlag(L"Lightweight", enable); }
 };
 
 class ZOxSpellCheckPreferences : public ZOxPreferenceGroup
@@ -294,6 +310,7 @@ public:
     ZOxMostRecentValuePreferences* GetMostRecentValuePreferences() { return &m_recentValues; }
     VOxDisplayPreferences* GetDisplayPreferences() { return &m_display; }
     ZOxProjectPreferences* GetProjectPreferences() { return &m_project; }
+    ZOxFilePreferences* GetFilePreferences() { return &m_files; }
     ZOxColorSchemePreferences* GetColorSchemePreferences() { return &m_colorScheme; }
     ZOxAssemblyPreferences* GetAssemblyPreferences() { return &m_assembly; }
     ZOxSpellCheckPreferences* GetSpellCheckPreferences() { return &m_spellCheck; }
@@ -309,6 +326,7 @@ private:
     ZOxMostRecentValuePreferences m_recentValues;
     VOxDisplayPreferences m_display;
     ZOxProjectPreferences m_project;
+    ZOxFilePreferences m_files;
     ZOxColorSchemePreferences m_colorScheme;
     ZOxAssemblyPreferences m_assembly;
     ZOxSpellCheckPreferences m_spellCheck;

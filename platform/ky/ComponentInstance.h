@@ -9,6 +9,7 @@
 
 class KYxAssembly;
 class KYxComponent;
+struct KYxDisplayMesh;
 
 template <class Archive> void TQuFields(Archive& archive, PkGeMatrix3d& matrix) // of a place, not of a projection
 {
@@ -29,8 +30,12 @@ public:
     // What it shows. Empty while the file is missing: the instance then waits for it.
     const TQuRef<KYxComponent>& GetComponent() const { return m_component; }
     bool IsUnresolved() const { return !m_component; }
-    // The component's document stays open as long as the instance is there or can come back.
+    // The component's document stays open as long as the instance shows it, or can come to show it again.
     void Resolve(const TQuRef<KYxComponent>& component, std::shared_ptr<const void> keepsOpen);
+
+    // What is seen of it in a lightweight assembly, which doesn't load the component. Null otherwise.
+    const std::shared_ptr<const KYxDisplayMesh>& GetDisplayMesh() const { return m_displayMesh; }
+    void SetDisplayMesh(std::shared_ptr<const KYxDisplayMesh> mesh);
 
     // The file, seen from the assembly's own one if that exists.
     const std::wstring& GetFile() const { return m_file; }
@@ -50,11 +55,12 @@ public:
     void ComponentChanged() { TellDependents(); } // inside its own document
 
 private:
-    TQuValue<TQuRef<KYxComponent>> m_component{this, {}, "component"}; // of another document: never saved
+    TQuValue<TQuRef<KYxComponent>> m_component{this, {}, "component"};   // of another document: never saved
+    TQuValue<std::shared_ptr<const KYxDisplayMesh>> m_displayMesh{this}; // read from its file
     TQuValue<std::wstring> m_file{this, {}, "file"};
     TQuValue<std::wstring> m_modelState{this, {}, "modelState"};
     TQuValue<PkGeMatrix3d> m_position{this, {}, "position"};
     TQuValue<bool> m_isSuppressed{this, false, "isSuppressed"};
     TQuValue<bool> m_isAdaptive{this, false, "isAdaptive"};
-    std::shared_ptr<const void> m_keepsOpen;
+    TQuValue<std::shared_ptr<const void>> m_keepsOpen{this};
 };

@@ -1,5 +1,6 @@
 #include "Areas.h"
 #include "Command/Document/DeleteCmd.h"
+#include "Command/Document/PreferenceCmds.h"
 #include "Command/Parameters/ParameterEquationCmd.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
@@ -8,5 +9,7 @@ namespace {
 const CommandArea documentCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<QVxDeleteCmd>(document));
     document->UI()->AddCommand(std::make_unique<QVxParameterEquationCmd>(document));
+    document->UI()->AddCommand(std::make_unique<QVxBrowserAutoExpandRepresentationsCmd>(document));
+    document->UI()->AddCommand(std::make_unique<QVxHideBlueDotsCmd>(document));
 });
 } // namespace
