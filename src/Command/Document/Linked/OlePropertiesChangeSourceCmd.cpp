@@ -81,7 +81,8 @@ std::optional<std::wstring> QVxOlePropertiesChangeSourceCmd::ChooseSource(const 
     CString filter;
     filter.LoadString(IDS_ALL_FILES);
     std::wstring supplied;
-    const int answer = ZOxDocManagerUI::Get()->GetFileUIEventsMgr().GetInsertFilename(filter, GetDocument(), supplied);
+    const int answer =
+        ZOxDocManagerUI::Get()->GetFileUIEventsMgr().GetInsertFilename(filter, item.GetDocument(), supplied);
     if (answer == ZOxFileUIEventsHandler::Stop)
         return {};
     if (answer == ZOxFileUIEventsHandler::FileSupplied && HaveSameExtension(supplied, item.GetDisplayName(true)))
