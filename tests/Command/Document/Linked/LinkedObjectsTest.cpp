@@ -144,6 +144,7 @@ TEST_F(LinkedObjects, CanBeForgottenWhenNothingShowsThem)
     Link("table.xls");
     const auto forgotten = TQuNew<ZOxRefdFile>(Document().GetTQuDb().MainSegment());
     forgotten->SetPath(FromPath(folder / "forgotten.txt"));
+    TQuNew<ZOxRefdFile>(Document().GetTQuDb().MainSegment())->SetPath(L"imported.kdr"); // isn't listed
     bench.Play({"command 57857", "click cell 9968 1 1", "answer No", "push 9963", "answer Yes", "push 9963", "push 2"});
     EXPECT_FALSE(forgotten);
     EXPECT_THAT(bench.Print("pictures"), HasSubstr("table.xls"));
