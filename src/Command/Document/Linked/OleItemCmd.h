@@ -23,7 +23,7 @@ protected:
     SmartPtr<QVxOleLinkEmbedEntrySelection> GetOnlyItem(const ZOxSelectionSet& selections) const;
 
     virtual bool ChangesDocument() const { return true; } // then what a component holds is left to that
-    ZOxSceneDoc* GetEditedDocument() const; // the command's, or the component that is edited in its views
+    ZOxSceneDoc* GetEditedDocument() const;               // the command's, or the component that is edited in its views
 
     virtual void Run(QVxOleLinkEmbedEntrySelection& selection) = 0;
     virtual void ExtendMenu(QVxOleLinkEmbedEntrySelection& selection, ZOxMenuContext& menu) = 0;
