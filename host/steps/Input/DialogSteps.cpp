@@ -216,10 +216,6 @@ void Choose(Words& words)
     ClickEntry(list, FindEntry(item.window, list, text));
 }
 
-// - `choose 3417 TEXT`: the entry of a list, or of a box whose list drops down, or of a button's menu, or a tab; `#3`
-//   is the third one, and in a tree `Text/Note` is the one below `Text`, and `choose right 3862 Text/Note` opens its
-//   menu
-// - `resize 50 0`: drags the lower right corner of the dialog in front
 // The folders of a scenario aren't the same on every machine.
 std::string OmitFolders(std::string text, const Folders& folders)
 {
@@ -231,6 +227,10 @@ std::string OmitFolders(std::string text, const Folders& folders)
     return text;
 }
 
+// - `choose 3417 TEXT`: the entry of a list, or of a box whose list drops down, or of a button's menu, or a tab; `#3`
+//   is the third one, and in a tree `Text/Note` is the one below `Text`, and `choose right 3862 Text/Note` opens its
+//   menu
+// - `resize 50 0`: drags the lower right corner of the dialog in front
 // - `print dialog`: the windows that are open, with their controls. Files of the scenario stand there without folder
 const StepArea dialogSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.AddPrint("dialog", [&](std::ostream& all) {
