@@ -94,6 +94,17 @@ TEST_F(ReplaceReferenceDlg, ChangesNothingWithoutAFileThatFits)
     EXPECT_EQ(bench.Print("undo"), "");
 }
 
+// A derived part takes over the body of its new source, which has another number there.
+TEST_F(ReplaceReferenceDlg, GivesDerivedPartsAnotherSource)
+{
+    bench.Play({"part", "cylinder 0 0 0 1 2", "save rod.qpk", "close", "part", "derive plate.qpk", "save child.qpk",
+                "assembly", "place child.qpk 0 0 0 Child", "edit in place Child"});
+    Choose({{1, "rod.qpk"}});
+    EXPECT_THAT(bench.Print("model"), testing::HasSubstr("from -1 -1 0 to 1 1 2"));
+    bench.Play({"end edit", "undo", "edit in place Child"});
+    EXPECT_THAT(bench.Print("model"), testing::HasSubstr("from 0 0 0 to 4 3 1"));
+}
+
 TEST_F(ReplaceReferenceDlg, LeavesOutWhatOnlyMakesModelStates)
 {
     ZOxSceneDoc& cube = *KAxUtil::GetDocManager()->FindDocument(FromPath(folder / "cube.qpk"));
