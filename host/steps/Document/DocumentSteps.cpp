@@ -9,6 +9,7 @@
 #include "Views.h"
 #include "Windows/Message.h"
 #include "Windows/Path.h"
+#include "ZOSrv/DocManager.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
@@ -84,7 +85,11 @@ const StepArea documentSteps([](Scenario& scenario, Application& application, co
         Expect(NeedDocument(application).Save(FromPath(file)));
     });
     scenario.Add("open", [&](Words& words) {
-        application.ShowFile(FromPath(folders.Find(words.Next("file"))));
+        const std::wstring file = FromPath(folders.Find(words.Next("file")));
+        if (KAxUtil::GetDocManager()->FindDocument(file)) // only once, as for the user
+            application.OpenDocumentFile(file);
+        else
+            application.ShowFile(file);
         PumpMessages();
     });
 
