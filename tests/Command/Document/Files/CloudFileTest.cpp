@@ -2,6 +2,8 @@
 #include "JAx/SyncorUtil.h"
 #include "Windows/Path.h"
 #include "Windows/Question.h"
+#include "ZOSrv/App.h"
+#include "ZOSrv/Util.h"
 #include "ZOUI/NotifyCmdStartStop.h"
 
 #include <algorithm>
@@ -101,7 +103,8 @@ TEST_F(CloudFile, IsShownAnewInAllWindowsAndByUndo)
     EXPECT_THAT(bench.Print("model"), testing::HasSubstr("to 1 1 5"));
     bench.Play({"box 0 0 0  1 1 9", "end edit", "undo", "redo", "edit in place Row/A"});
     EXPECT_THAT(bench.Print("model"), testing::HasSubstr("to 1 1 9"));
-    bench.Play({"end edit", "undo", "open plate.qpk"});
+    bench.Play({"end edit", "undo"});
+    ZOxUtil::GetApp()->OpenDocumentFile(FromPath(folder / "plate.qpk")); // its window comes to the front
     EXPECT_THAT(bench.Print("model"), testing::HasSubstr("to 1 1 5"));
     EXPECT_THAT(bench.Print("camera"), testing::HasSubstr("along 0 1 0")) << "as the user saw it";
 }
