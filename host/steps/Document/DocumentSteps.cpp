@@ -9,7 +9,6 @@
 #include "Views.h"
 #include "Windows/Message.h"
 #include "Windows/Path.h"
-#include "ZOSrv/DocManager.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
@@ -85,11 +84,7 @@ const StepArea documentSteps([](Scenario& scenario, Application& application, co
         Expect(NeedDocument(application).Save(FromPath(file)));
     });
     scenario.Add("open", [&](Words& words) {
-        const std::wstring file = FromPath(folders.Find(words.Next("file")));
-        if (KAxUtil::GetDocManager()->FindDocument(file)) // only once, as for the user
-            application.OpenDocumentFile(file);
-        else
-            application.ShowFile(file);
+        application.ShowFile(FromPath(folders.Find(words.Next("file"))));
         PumpMessages();
     });
 
