@@ -99,13 +99,13 @@ template <class Request> void Make(const Application& application, Words& words,
 const StepArea browserSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("browse", [&](Words& words) { Browse(application, words); });
     scenario.Add("model", [&](Words& words) { Make<QVxCreateLODRequest>(application, words, "state"); });
-    scenario.Add("design", [&](Words& words) { Make<QVxCreateDesignViewRequest>(application, words, "view"); });
+    scenario.Add("design", [&](Words& words) { Make<QVxNewDesignViewRequest>(application, words, "view"); });
     scenario.AddPrint("model", [&](std::ostream& output) {
         const ZOxSceneDoc& edited = NeedEditedDocument(application);
         for (const TQuRef<ZOxModelState>& state : ZOxModelState::GetAll(edited))
             output << "model state " << Quote(state->GetName()) << (state->IsActive() ? " active" : "") << "\n";
         for (const TQuRef<ZOxDesignView>& view : ZOxDesignView::GetAll(edited))
-            output << "design view " << Quote(view->GetName()) << "\n";
+            output << "design view " << Quote(view->GetName()) << (view->IsActive() ? " active" : "") << "\n";
     });
     scenario.AddPrint("browser", [&](std::ostream& output) {
         if (const QExDocManager* browser = QExDocManager::Of(NeedDocument(application).GetTQuDb()))

@@ -1,0 +1,16 @@
+#include "Jo/CameraRecord.h"
+
+JOxCameraRecord JOxCameraRecord::Of(const JOxWorldCamera& camera)
+{
+    JOxCameraRecord record{camera.GetPosition(), camera.GetTarget(), camera.GetUpVector()};
+    camera.GetNominalFieldOfView(record.fieldWidth, record.fieldHeight);
+    record.isPerspective = camera.GetProjectionType() == JOxCamera::Perspective;
+    return record;
+}
+
+void JOxCameraRecord::ApplyTo(JOxWorldCamera& camera) const
+{
+    camera.SetProjectionType(isPerspective ? JOxCamera::Perspective : JOxCamera::Parallel);
+    camera.SetPositionTargetUpVector(position, target, up);
+    camera.SetFieldOfView(fieldWidth, fieldHeight);
+}
