@@ -21,6 +21,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/BrowserView.h"
+#include "ZOUI/DockableWindowManager.h"
 #include "ZOUI/MainFrame.h"
 #include "Ze/StandardStyle.h"
 #include "ky/Assembly.h"
@@ -215,8 +216,15 @@ void Application::OnNewDocument(ZOxSceneDoc* document)
 
 void Application::AddBrowser(ZOxSceneDoc* document)
 {
+    constexpr wchar_t kPane[] = L"model";
+    QojDockablePane* pane = ZOxDockableWindowManager::GetDockableWindowByInternalName(kPane);
+    if (!pane) {
+        pane = ZOxDockableWindowManager::AddDockableWindow(kPane, JAxUtil::LoadJAxMessage(MSG_MODEL_BROWSER));
+        pane->EnableClose(false);
+    }
     auto* browser = new ZOxBrowserView(document); // destroys itself with its window
-    browser->Create(L"", L"", WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS, {}, m_frame, kBrowserId);
+    browser->Create(L"", L"", WS_CHILD | WS_VISIBLE | WS_CLIPSIBLINGS, {}, pane, kBrowserId);
+    pane->AddChildWindow(browser);
 }
 
 void Application::ShowBrowsers()

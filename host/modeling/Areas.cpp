@@ -1,5 +1,7 @@
 #include "Areas.h"
 
+#include "KU/Document.h"
+#include "QvSrv/Selection/ComponentFilter.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
@@ -85,11 +87,13 @@ SmartPtr<ZOxFilterItem> PickKind::MakeItem(const std::wstring& name)
     return nullptr;
 }
 
-std::vector<SmartPtr<ZOxFilterItem>> PickKind::MakeDefaults()
+std::vector<SmartPtr<ZOxFilterItem>> PickKind::MakeDefaults(ZOxSceneDoc* document)
 {
     std::vector<SmartPtr<ZOxFilterItem>> items;
     for (const Kind& kind : PickKinds())
         if (kind.pickedBy == All)
             items.push_back(kind.make());
+    if (document->GetDocumentType() == QOxDocument::AssemblyDocument)
+        items.push_back(MakeCounted<WOxComponentFilter>(document));
     return items;
 }

@@ -71,5 +71,6 @@ public:
     }
 
     static SmartPtr<ZOxFilterItem> MakeItem(const std::wstring& name); // null when nothing is called that
-    static std::vector<SmartPtr<ZOxFilterItem>> MakeDefaults();        // those of the default command
+    // Those of the document's default command, which in an assembly takes components as a whole.
+    static std::vector<SmartPtr<ZOxFilterItem>> MakeDefaults(ZOxSceneDoc* document);
 };

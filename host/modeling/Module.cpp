@@ -4,10 +4,8 @@
 #include "Command/Select/SelectCmd.h"
 #include "Command/Select/SelectCmdEditSelectorState.h"
 #include "JAxShared/TextCommand.h"
-#include "KU/Document.h"
 #include "KU/SelectionFilter.h"
 #include "KU/SelectionSetMgr.h"
-#include "QvSrv/Selection/ComponentFilter.h"
 #include "Scene/Mesh/MeshSelInferEngine.h"
 #include "Scene/Selector/CmdSelectorState.h"
 #include "VO/SceneView.h"
@@ -77,10 +75,8 @@ protected:
 extern "C" void SetUpDocument(ZOxSceneDoc* document)
 {
     auto command = std::make_unique<QVxSelectCmd>(document);
-    for (const SmartPtr<ZOxFilterItem>& item : PickKind::MakeDefaults())
+    for (const SmartPtr<ZOxFilterItem>& item : PickKind::MakeDefaults(document))
         command->AddFilterItem(item);
-    if (document->GetDocumentType() == QOxDocument::AssemblyDocument)
-        command->AddFilterItem(MakeCounted<WOxComponentFilter>(document));
     command->GetSelectCmdState()->SetSelectorState(new QVxSelectCmdEditSelectorState(
         document->GetPreSelectionSet(), command->GetSelectionFilter(), QVxSelectorState::StaticCmd));
     CommonListener::AddAll(document); // those of the default command too

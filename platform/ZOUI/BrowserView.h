@@ -20,8 +20,6 @@ class ZOxBrowserView : public ZOxView
     DECLARE_MESSAGE_MAP()
 
 public:
-    static constexpr int kWidth = 220; // at the left of the main window
-
     using ZOxView::ZOxView;
 
     // The item of a path, or null when the browser has no such entry.

@@ -7,9 +7,9 @@
 #include "Windows/Icon.h"
 #include "Windows/Input.h"
 #include "Windows/Menu.h"
-#include "ZOUI/BrowserView.h"
 #include "ZOUI/CommandSupport.h"
 #include "ZOUI/ContextualCommands.h"
+#include "ZOUI/DockableWindowManager.h"
 #include "ZOUI/PanelManager.h"
 #include "ZOUI/View.h"
 
@@ -48,13 +48,10 @@ void ZOxMainFrame::RecalcLayout(BOOL notify)
     m_statusBar.MoveWindow(0, bottom, client.right, ZOxStatusBar::kHeight);
     CRect area(0, top, client.right, bottom);
     ZOxPanelManager::Get().Arrange(area);
-    int left = 0; // of the views beside the browser
+    ZOxDockableWindowManager::Arrange(area);
     for (CWnd* child = GetWindow(GW_CHILD); child; child = child->GetNextWindow())
-        if (child->IsKindOf(RUNTIME_CLASS(ZOxBrowserView)))
-            child->MoveWindow(0, top, left = std::min<int>(ZOxBrowserView::kWidth, area.right / 2), bottom - top);
-    for (CWnd* child = GetWindow(GW_CHILD); child; child = child->GetNextWindow())
-        if (child->IsKindOf(RUNTIME_CLASS(CView)) && !child->IsKindOf(RUNTIME_CLASS(ZOxBrowserView)))
-            child->MoveWindow(left, top, area.right - left, bottom - top);
+        if (child->IsKindOf(RUNTIME_CLASS(CView)))
+            child->MoveWindow(area);
 }
 
 void ZOxMainFrame::SetMenuBar(HMENU menu)

@@ -4,6 +4,7 @@
 #include "QvQeObjects/ComponentEntry.h"
 #include "QvQeObjects/ViewRepEntry.h"
 #include "QvSrv/Document/LODUtil.h"
+#include "QvSrv/Selection/DocSelection.h"
 #include "QvSrv/Selection/UCSSelection.h"
 #include "QvSrv/Selection/WorkFeatureSelection.h"
 #include "QvVoObjects/PathUtil.h"
@@ -99,6 +100,13 @@ Selection Select3DPrint(const TQuRef<JUx3DPrinterDocEntry>& entry, const QExAbsP
     return MakeCounted<QVx3DPrinterDocSelection>(entry->Get3DPrinterMgr(), path);
 }
 
+// At the top the whole document.
+template <class Entry> Selection SelectDocument(const TQuRef<Entry>&, const QExAbsPath& path)
+{
+    VOxScenePath component;
+    return QVxPathUtil::PathToPath(path, component) ? MakeCounted<QVxDocSelection>(component) : nullptr;
+}
+
 // Registered as long as the library is loaded.
 class EntryHelpers
 {
@@ -120,6 +128,8 @@ private:
         HelpFolder<QVxRepresentationFolderEntry, QVxRepresentationFolderSelection>(),
         HelpFolder<QIxViewRepFolderEntry, QVxViewRepFolderSelection>(),
         Help<QIxViewRepEntry>(&SelectDesignView),
+        Help<QVxComponentEntry>(&SelectDocument<QVxComponentEntry>),
+        Help<QIxPartDocEntry>(&SelectDocument<QIxPartDocEntry>),
         Help<QIxEndOfComputeEntry>(&SelectEnd),
     };
 };

@@ -8,7 +8,9 @@
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Sketch/SketchCmd.h"
 #include "QvSrv/Triad/XfmSceneUtil.h"
-#include "QvVoObjects/SketchNode.h"
+#include "QvVoObjects/ComponentNode.h"
+#include "QvVoObjects/RigidSetInstanceNode.h"
+#include "QvVoObjects/SceneNodeUtil.h"
 #include "Resources.h"
 #include "Scene/Edit/TransientPreview.h"
 #include "TypedPointsState.h"
@@ -18,6 +20,7 @@
 #include "VOData/DisplayListItems.h"
 #include "VOData/PrimAttr.h"
 #include "ZOSrv/ChangeRequest.h"
+#include "ZOSrv/EditContext.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/EventTarget.h"
@@ -141,8 +144,7 @@ public:
         m_sketch = FindSketch();
         m_start.reset();
         m_isRelative = false;
-        m_toScene = QVx3dXfmSceneUtil::GetXformFromEditedPartToRoot() * m_sketch->GetTransform();
-        m_preview = std::make_unique<QVx3dXfmTransientPreview>(m_toScene);
+        m_preview = std::make_unique<QVx3dXfmTransientPreview>(PkGeMatrix3d::kIdentity);
         m_preview->GetDisplayList()->PushAttribute(
             MakeCounted<VOxColorMaterialPrimAttr>(JOxColor{0.1f, 0.4f, 0.9f, 1}));
         m_preview->Show();
@@ -151,7 +153,6 @@ public:
                         VOxDataUtil::GetSceneTagMap().GetScene<WUxSketchNode>(m_sketch),
                         QVxSketchPreciseInput::GetDefaultPosition());
         m_input->SetFragment(m_sketch->GetFragment());
-        m_input->SetBaseTransform(m_sketch->GetTransform());
         ShowPrompt();
     }
     void OnTerminate(int64_t) override
@@ -170,7 +171,7 @@ public:
             return;
         PkGeLine3d sight =
             graphics->GetDrawTarget()->GetViewTransform().GetRay(event->Position().x, event->Position().y);
-        sight.transformBy(m_toScene.inverse());
+        sight.transformBy(GetSketchToScene().inverse());
         if (PkGePoint3d place; sight.intersectWith(PkGePlane::kXYPlane, place))
             m_mouse = {place.x, place.y};
         Adjust();
@@ -199,10 +200,14 @@ public:
         ShowTriad();
         ShowLine();
     }
-    void ShowTriad() // beside the fields only
+    void ShowTriad() // beside the fields only, and only where the sketch is edited
     {
-        if (QVx3dXfmTriadNode* triad = m_input->GetTriadNode())
+        if (const TQuRef<QVx3dXfmTriadNode> triad(m_input->GetTriadNode()); triad) {
             triad->SetVisible(m_input->IsShowing());
+            QVxSceneNodeUtil::RemoveOccurenceVisibilityAttribute(*triad);
+            if (m_input->IsShowing())
+                QVxSceneNodeUtil::ShowOnlyWhereEdited(triad, GetSketchPath());
+        }
         UpdateViews(ZOX_UPDATE_SCENE);
     }
     void ShowPrompt()
@@ -211,15 +216,52 @@ public:
         m_points.SetStatusText(m_start ? (canType ? MSG_LINE_END_OR_TYPE : MSG_LINE_END)
                                        : (canType ? MSG_LINE_START_OR_TYPE : MSG_LINE_START));
     }
-    void PlaceTriad() { m_steps.PlaceTriad(*m_input); }
+    void PlaceTriad()
+    {
+        m_input->SetBaseTransform(GetSketchToPart());
+        m_steps.PlaceTriad(*m_input);
+    }
 
 private:
     void OnUpdateLine(CCmdUI* ui) { ui->Enable(bool(FindSketch())); }
 
+    const QVxCommandCtx* FindContext() const
+    {
+        return GetDocument()->FindActiveContext(ZOxSceneDoc::ECommandContext::Sketch);
+    }
     TQuRef<KYxPlanarSketch> FindSketch() const
     {
-        const QVxCommandCtx* context = GetDocument()->FindActiveContext(ZOxSceneDoc::ECommandContext::Sketch);
+        const QVxCommandCtx* context = FindContext();
         return context ? context->GetSketch() : nullptr;
+    }
+    // Asked for each time, since the sketch may be moved in another window while lines are drawn.
+    PkGeMatrix3d GetSketchToPart() const
+    {
+        const QVxCommandCtx* context = FindContext();
+        return context ? context->GetSketchTransform() : PkGeMatrix3d::kIdentity;
+    }
+    PkGeMatrix3d GetSketchToScene() const
+    {
+        return QVx3dXfmSceneUtil::GetXformFromEditedPartToRoot() * GetSketchToPart();
+    }
+    // The part may stand in several places of an assembly, and a block in several places of a sketch.
+    VOxScenePath GetSketchPath() const
+    {
+        const VOxSceneTagMap& scene = VOxDataUtil::GetSceneTagMap();
+        VOxScenePath path = GetEditContext()->GetScenePath();
+        if (path.IsEmpty()) {
+            path.Push(GetActiveDocument()->GetSceneRoot());
+            path.Push(QVxComponentNode::GetNodeOf(KYxComponent::Of(*m_sketch)));
+        }
+        const QVxCommandCtx* context = FindContext();
+        const KYxSketchOccPath place = context ? context->GetSketchOccPath() : KYxSketchOccPath();
+        path.Push(scene.GetScene<WUxSketchNode>(place.IsEmpty() || !place[0] ? m_sketch : place[0]->GetPlanarSketch()));
+        for (const TQuRef<KYxSketchInstance2>& instance : place)
+            if (const auto node = scene.GetScene<WUxRigidSetInstanceNode>(instance)) {
+                path.Push(node);
+                path.Push(node->GetInstanced());
+            }
+        return path;
     }
     void MeasureFromStart() { m_input->SetRelativeOrigin({m_start->x, m_start->y, 0}); }
     void ShowLine()
@@ -229,11 +271,10 @@ private:
         if (m_start)
             list.Add(TQuRef<VOxDisplayListItem>(
                 new VOxDisplayListLine({m_start->x, m_start->y, 0}, {m_point.x, m_point.y, 0})));
-        m_preview->Redraw();
+        m_preview->SetTransform(GetSketchToScene());
     }
 
     TQuRef<KYxPlanarSketch> m_sketch;
-    PkGeMatrix3d m_toScene;
     std::optional<PkGePoint2d> m_start; // of the next line
     PkGePoint2d m_mouse, m_point;       // the point lies where the typed values let it be
     bool m_isRelative = false;          // what is typed, when the point was last adjusted

@@ -6,6 +6,7 @@
 #include "QvSrv/Document/CommandCtx.h"
 #include "QvVoObjects/ComponentNode.h"
 #include "QvVoObjects/SketchPlaneNode.h"
+#include "Scene/Part/EditTargetFilter.h"
 #include "Scene/Sketch/ImageFilter.h"
 #include "Scene/Sketch/RigidSetFilter.h"
 #include "Scene/Sketch/SketchFilter.h"
@@ -14,6 +15,7 @@
 #include "Scene/Task/SketchTask.h"
 #include "Scene/Task/TaskSelectFilter.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ky/Part.h"
@@ -105,6 +107,8 @@ void Enter(ZOxSceneDoc& document, const TQuRef<KYxFeature>& sketch, const KYxSke
     if (inPlane)
         WUxSketchPlaneNode::Show(inPlane);
     *command.GetSelectionFilter() = QVxSketchTaskSelectFilter();
+    command.AddFilterItem(
+        MakeCounted<QVxDisallowOtherInstancesOfEditTargetFilter>(nullptr, shown.GetEditContext()->GetScenePath()));
     command.GetSelectCmdState()->SetSelectorState(new QVxSelectCmdEditSelectorState(
         shown.GetPreSelectionSet(), command.GetSelectionFilter(),
         QVxSelectorState::StaticCmd | QVxSelectorState::AreaSelect, std::make_shared<QVxSketchTaskAdjustor>()));
@@ -122,7 +126,7 @@ void Leave(QVxCommandCtx& context, ZOxSceneDoc& shown, QVxSelectCmd& command)
         SetEdited(inSpace, false);
     context.Deactivate();
     command.GetSelectionFilter()->Clear();
-    for (const SmartPtr<ZOxFilterItem>& item : PickKind::MakeDefaults())
+    for (const SmartPtr<ZOxFilterItem>& item : PickKind::MakeDefaults(&shown))
         command.AddFilterItem(item);
     command.GetSelectCmdState()->SetSelectorState(
         new QVxSelectorState(shown.GetPreSelectionSet(), command.GetSelectionFilter(), QVxSelectorState::StaticCmd));

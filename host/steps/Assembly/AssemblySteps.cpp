@@ -131,7 +131,9 @@ const StepArea assemblySteps([](Scenario& scenario, Application& application, co
 void EditInPlace(const Application& application, const std::string& component)
 {
     ZOxSceneDoc& document = NeedDocument(application);
-    Expect(QVxInPlaceEdit::Begin(document, FindOccurrence(document, component)));
+    const KYxOccurrencePath occurrence = FindOccurrence(document, component);
+    JAxTextCommand::Run(L"EditSketch"); // of the component that was edited before
+    Expect(QVxInPlaceEdit::Begin(document, occurrence));
 }
 
 void EndEdit(const Application& application)

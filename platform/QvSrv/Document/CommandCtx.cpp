@@ -20,3 +20,10 @@ TQuRef<KYxPlanarSketch> QVxCommandCtx::GetSketch() const
 {
     return TQuRefCast<KYxPlanarSketch>(m_edited);
 }
+
+PkGeMatrix3d QVxCommandCtx::GetSketchTransform() const
+{
+    const TQuRef<KYxPlanarSketch> outermost =
+        m_place.IsEmpty() || !m_place[0] ? GetSketch() : m_place[0]->GetPlanarSketch();
+    return outermost ? outermost->GetTransform() * m_place.NetTransform3d() : PkGeMatrix3d();
+}

@@ -16,6 +16,7 @@ public:
     TQuRef<TQuIDed> GetEditedObject() const { return m_edited; }
     TQuRef<KYxPlanarSketch> GetSketch() const;
     const KYxSketchOccPath& GetSketchOccPath() const { return m_place; }
+    PkGeMatrix3d GetSketchTransform() const; // from the sketch's coordinates to those of the part, at that place
 
 private:
     bool m_isActive = false;

@@ -2,18 +2,15 @@
 
 #include "QvSrv/Assembly/ComponentRequests.h"
 #include "QvSrv/Assembly/Resources.h"
-#include "QvSrv/Selection/BodySelection.h"
 #include "QvVoObjects/AssmNode.h"
-#include "QvVoObjects/BodyNode.h"
 #include "QvVoObjects/PathUtil.h"
-#include "VOData/SceneContext.h"
 #include "ZOSrv/DocUtil.h"
 
 constinit const VOxSelectionRecord WOxOccurrenceSelection::kRecord{
     .type = 1100, .name = MSG_QV_COMPONENT, .word = L"component", .rank = Body};
 
 WOxOccurrenceSelection::WOxOccurrenceSelection(const VOxScenePath& path, const PkGePoint3d& point)
-    : VOxSelection(path, point)
+    : QVxDocSelection(path, point)
 {
 }
 
@@ -21,13 +18,6 @@ TQuRef<KYxComponentInstance> WOxOccurrenceSelection::GetInstance() const
 {
     const auto node = TQuRefCast<WOxComponentInstanceNode>(GetPath().Top());
     return node ? node->GetComponentInstance() : nullptr;
-}
-
-KYxOccurrencePath WOxOccurrenceSelection::GetOccurrencePath() const
-{
-    KYxOccurrencePath path;
-    QVxPathUtil::PathToPath(GetPath(), path);
-    return path;
 }
 
 std::wstring WOxOccurrenceSelection::GetNameInModel() const
@@ -51,41 +41,6 @@ JAxResult WOxOccurrenceSelection::Delete(SmartPtr<ZOxChangeRequest>& request)
     return JAxResult::Ok();
 }
 
-bool WOxOccurrenceSelection::IsEqual(const SmartPtr<VOxSelection>& other) const
-{
-    return other && other->IsKindOf(SelectionTypeID()) && VOxSelection::IsEqual(other);
-}
-
-namespace {
-void DrawBodies(const VOxScenePath& path, VOxGraphicsContext* context, bool isPreview)
-{
-    const auto group = TQuRefCast<VOxGroupNode>(path.Top());
-    if (!group)
-        return;
-    for (const TQuRef<VOxSceneNode>& child : group->GetChildren()) {
-        VOxScenePath below = path;
-        below.Push(child);
-        if (!child || !VOxSceneContext::StandsBelow(path, *child))
-            continue;
-        if (const auto body = TQuRefCast<QIxBodyNode>(child))
-            QIxBodySelection(body, below, {}).Draw(context, isPreview);
-        else if (TQuRefCast<VOxInstanceNode>(child) || TQuRefCast<QVxComponentNode>(child))
-            DrawBodies(below, context, isPreview);
-    }
-}
-} // namespace
-
-void WOxOccurrenceSelection::Draw(VOxGraphicsContext* context, bool isPreview)
-{
-    DrawBodies(GetPath(), context, isPreview);
-}
-
-BBox WOxOccurrenceSelection::BoundingBox() const
-{
-    const TQuRef<VOxSceneNode> node = GetPath().Top();
-    return node ? node->BoundingBox(nullptr).TransformedBy(NetXform()) : BBox();
-}
-
 // --- What others may ask ---------------------------------------------------------------------------------------------
 
 namespace {
@@ -97,6 +52,11 @@ public:
     bool IsOccurrence(const SmartPtr<ZOxSelection>& selection) const override
     {
         return selection && selection->IsA<WOxOccurrenceSelection>();
+    }
+
+    bool IsRoot(const SmartPtr<ZOxSelection>& selection) const override
+    {
+        return selection && selection->IsA<QVxDocSelection>() && !IsOccurrence(selection);
     }
 
     SmartPtr<VOxSelection> MakeOccurrenceSelection(const VOxScenePath& path, const PkGePoint3d& point) const override

@@ -1,27 +1,21 @@
 // Selections of whole components of an assembly, each in one of the places where it stands.
 #pragma once
 
-#include "VOData/Selection.h"
-#include "ky/OccurrencePath.h"
+#include "QvSrv/Selection/DocSelection.h"
 #include "tqu/Interface.h"
 
-class WOxOccurrenceSelection : public VOxSelection
+class WOxOccurrenceSelection : public QVxDocSelection
 {
-    DECLARE_SELECTION(VOxSelection)
+    DECLARE_SELECTION(QVxDocSelection)
 
 public:
     // The path ends with the node of the component instance.
     WOxOccurrenceSelection(const VOxScenePath& path, const PkGePoint3d& point);
 
     TQuRef<KYxComponentInstance> GetInstance() const;
-    KYxOccurrencePath GetOccurrencePath() const;
 
     bool CanDelete() const override; // only what stands in the assembly that the user edits
     JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override;
-    using VOxSelection::IsEqual;
-    bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
-    void Draw(VOxGraphicsContext* context, bool isPreview) override;
-    BBox BoundingBox() const override;
 
 protected:
     std::wstring GetNameInModel() const override;
@@ -32,6 +26,7 @@ class QOxOccurrenceSelectionUtil : public QOxStaticInterface
 {
 public:
     virtual bool IsOccurrence(const SmartPtr<ZOxSelection>& selection) const = 0;
+    virtual bool IsRoot(const SmartPtr<ZOxSelection>& selection) const = 0; // the document that a view shows
     // The component in which the path ends, or to which what it ends with belongs. Null in a part, and for what belongs
     // to the assembly itself.
     virtual SmartPtr<VOxSelection> MakeOccurrenceSelection(const VOxScenePath& path,

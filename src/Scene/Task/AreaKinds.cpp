@@ -1,20 +1,24 @@
-// What a rectangle selects besides while something else than a plane sketch is edited.
+// What a rectangle selects besides while something else than a plane sketch is edited, and where.
 #include "Scene/Selector/AreaKinds.h"
 
 #include "KU/SelectionFilter.h"
 #include "Scene/Part/Collector/GeometryFilter.h"
+#include "Scene/Part/EditTargetFilter.h"
 #include "Scene/Part/FaceFilter.h"
 #include "Scene/Selector/SelectorState.h"
 #include "Scene/Selector/TaskSelectSorter.h"
 #include "Scene/Sketch3D/Sketch3dFilter.h"
 #include "Scene/Task/SketchTask.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/EditContext.h"
 #include "ZOSrv/SceneDoc.h"
 
 static const QVxAreaKinds s_areaKinds([](ZOxSelectionFilter& filter, const QVxSelectorState& step) {
     constexpr uint32_t kOfWires =
         YOxEdgeFilter::Line | YOxEdgeFilter::Ellipse | YOxEdgeFilter::OtherCurve | YOxEdgeFilter::WireBodies;
     filter.Add(MakeCounted<YOxEdgeFilter>(kOfWires));
+    if (const ZOxEditContext* context = step.GetEditContext())
+        filter.Add(MakeCounted<QVxDisallowOtherInstancesOfEditTargetFilter>(nullptr, context->GetScenePath()));
     ZOxSceneDoc* document = KAxDocUtil::GetServerDocument(step.GetDocument());
     if (!document)
         return;

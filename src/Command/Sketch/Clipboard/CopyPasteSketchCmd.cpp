@@ -4,6 +4,7 @@
 #include "MFC/App.h"
 #include "QvSrv/Document/CommandCtx.h"
 #include "QvSrv/Sketch/CloneRequests.h"
+#include "QvSrv/Triad/XfmSceneUtil.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "Windows/Input.h"
@@ -103,18 +104,16 @@ PkGePoint2d QIxCopyPasteSketchCmd::GetPlacedPoint(ZOxSceneDoc& document, const T
         pixel = {std::clamp(pixel.x, window.left, window.right), std::clamp(pixel.y, window.top, window.bottom)};
         view->ScreenToClient(&pixel);
     }
-    // A block is edited where one of its instances shows it.
-    const KYxSketchOccPath& path = context->GetSketchOccPath();
-    const bool isInBlock = !path.IsEmpty() && context->GetSketch() == sketch;
-    const TQuRef<KYxPlanarSketch> outermost = isInBlock ? path[0]->GetPlanarSketch() : sketch;
-    const PkGeMatrix3d toPart = outermost->GetTransform() * (isInBlock ? path.NetTransform3d() : PkGeMatrix3d());
+    const PkGeMatrix3d toScene =
+        QVx3dXfmSceneUtil::GetXformFromEditedPartToRoot() *
+        (context->GetSketch() == sketch ? context->GetSketchTransform() : sketch->GetTransform());
     PkGePoint3d origin;
     PkGeVector3d x, y, z;
-    toPart.getCoordSystem(origin, x, y, z);
+    toScene.getCoordSystem(origin, x, y, z);
     PkGePoint3d place;
     if (!target->GetViewTransform().GetRay(pixel.x, pixel.y).intersectWith(PkGePlane(origin, x, y), place))
         return kNowhere;
-    const PkGePoint3d inSketch = toPart.inverse() * place;
+    const PkGePoint3d inSketch = toScene.inverse() * place;
     return {inSketch.x, inSketch.y};
 }
 

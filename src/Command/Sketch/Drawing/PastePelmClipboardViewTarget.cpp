@@ -7,11 +7,11 @@
 #include "MFC/App.h"
 #include "QvSrv/Constraint/Util.h"
 #include "QvSrv/Document/CommandCtx.h"
+#include "QvSrv/Triad/XfmSceneUtil.h"
 #include "Scene/Selector/DisplayObserver.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "Windows/Input.h"
-#include "ZOSrv/EditContext.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
@@ -99,12 +99,9 @@ std::optional<PkGeMatrix3d> QVxPastePelmClipboardViewTarget::GetSketchToScene() 
     ZOxSceneDoc* document = GetDocument();
     const QVxCommandCtx* context =
         document ? document->FindActiveContext(ZOxSceneDoc::ECommandContext::Sketch) : nullptr;
-    const TQuRef<KYxPlanarSketch> sketch = context ? context->GetSketch() : nullptr;
-    if (!sketch)
+    if (!context || !context->GetSketch())
         return {};
-    const KYxSketchOccPath& path = context->GetSketchOccPath(); // to the block that is edited
-    const TQuRef<KYxPlanarSketch> outermost = path.IsEmpty() || !path[0] ? sketch : path[0]->GetPlanarSketch();
-    return document->GetEditContext()->GetScenePath().NetXform() * outermost->GetTransform() * path.NetTransform3d();
+    return QVx3dXfmSceneUtil::GetXformFromEditedPartToRoot() * context->GetSketchTransform();
 }
 
 std::optional<PkGePoint3d> QVxPastePelmClipboardViewTarget::FindInSketch(CPoint cursor) const
