@@ -8,6 +8,15 @@ JOxCameraRecord JOxCameraRecord::Of(const JOxWorldCamera& camera)
     return record;
 }
 
+JOxCameraRecord JOxCameraRecord::TransformedBy(const PkGeMatrix3d& matrix) const
+{
+    JOxCameraRecord moved = *this;
+    moved.position.transformBy(matrix);
+    moved.target.transformBy(matrix);
+    moved.up.transformBy(matrix);
+    return moved;
+}
+
 void JOxCameraRecord::ApplyTo(JOxWorldCamera& camera) const
 {
     camera.SetProjectionType(isPerspective ? JOxCamera::Perspective : JOxCamera::Parallel);

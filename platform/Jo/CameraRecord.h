@@ -14,6 +14,7 @@ struct JOxCameraRecord
 
     bool IsEmpty() const { return fieldWidth <= 0 || fieldHeight <= 0; }
     void ApplyTo(JOxWorldCamera& camera) const; // its picture keeps its shape
+    JOxCameraRecord TransformedBy(const PkGeMatrix3d& matrix) const;
 
     bool operator==(const JOxCameraRecord&) const = default;
 

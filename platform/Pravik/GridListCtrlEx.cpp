@@ -8,6 +8,7 @@
 namespace {
 constexpr uintptr_t kClickTimer = 91;
 constexpr UINT kEditId = 4083, kComboId = 4084;
+constexpr int kPictureMargin = 3;
 } // namespace
 
 IMPLEMENT_DYNAMIC(CGridListCtrlEx, ZOxListCtrl)
@@ -79,26 +80,40 @@ void CGridListCtrlEx::SetView(DWORD type)
 
 // --- Drawing ---------------------------------------------------------------------------------------------------------
 
+int CGridListCtrlEx::GetPictureWidth(int row, int column) const
+{
+    LVITEM item;
+    item.mask = LVIF_IMAGE;
+    item.iItem = row;
+    item.iSubItem = column;
+    IMAGEINFO info;
+    const CImageList* images = GetImageList(LVSIL_SMALL);
+    if (!images || !GetItem(&item) || item.iImage < 0 || !images->GetImageInfo(item.iImage, &info))
+        return 0;
+    return info.rcImage.right - info.rcImage.left + 2 * kPictureMargin;
+}
+
 void CGridListCtrlEx::DrawCell(CDC* dc, const RECT& rect, int row, int column, int state)
 {
     if (rect.right <= rect.left)
+        return;
+    const int width = GetPictureWidth(row, column);
+    ZOxListCtrl::DrawCell(dc, {rect.left + width, rect.top, rect.right, rect.bottom}, row, column, state);
+    if (!width)
         return;
     LVITEM item;
     item.mask = LVIF_IMAGE;
     item.iItem = row;
     item.iSubItem = column;
+    GetItem(&item);
     CImageList* images = GetImageList(LVSIL_SMALL);
     IMAGEINFO info;
-    if (!images || !GetItem(&item) || item.iImage < 0 || !images->GetImageInfo(item.iImage, &info))
-        return ZOxListCtrl::DrawCell(dc, rect, row, column, state);
-
-    constexpr int kGap = 3;
+    images->GetImageInfo(item.iImage, &info);
     const int height = info.rcImage.bottom - info.rcImage.top;
-    const CRect picture(rect.left, rect.top, rect.left + info.rcImage.right - info.rcImage.left + 2 * kGap,
-                        rect.bottom);
-    dc->FillSolidRect(picture, state ? GetSysColor(COLOR_HIGHLIGHT) : dc->GetBkColor());
-    images->Draw(*dc, item.iImage, {picture.left + kGap, (picture.top + picture.bottom - height) / 2}, ILD_NORMAL);
-    ZOxListCtrl::DrawCell(dc, {picture.right, rect.top, rect.right, rect.bottom}, row, column, state);
+    dc->FillSolidRect({rect.left, rect.top, rect.left + width, rect.bottom - 1},
+                      state ? GetSysColor(COLOR_HIGHLIGHT) : dc->GetBkColor());
+    dc->FillSolidRect({rect.left, rect.bottom - 1, rect.left + width, rect.bottom}, GetSysColor(COLOR_3DFACE));
+    images->Draw(*dc, item.iImage, {rect.left + kPictureMargin, (rect.top + rect.bottom - height) / 2}, ILD_NORMAL);
 }
 
 // --- Mouse -----------------------------------------------------------------------------------------------------------
@@ -175,11 +190,19 @@ void CGridListCtrlEx::OnContextMenu(CWnd* window, CPoint point)
 
 CRect CGridListCtrlEx::GetEditRect(int row, int column) const
 {
-    if (!IsIconView())
-        return GetCellRect(row, column);
-    CRect label;
-    GetItemRect(row, label, LVIR_LABEL);
-    return label;
+    CRect place;
+    if (IsIconView()) {
+        GetItemRect(row, place, LVIR_LABEL);
+        return place;
+    }
+    place = GetCellRect(row, column); // in its middle, beside the picture
+    place.left += GetPictureWidth(row, column);
+    const int height = ZOxUIUtil::AverageCharHeight(const_cast<CGridListCtrlEx*>(this)) + 8;
+    if (place.Height() > height) {
+        place.top += (place.Height() - height) / 2;
+        place.bottom = place.top + height;
+    }
+    return place;
 }
 
 // Icons have their own names, which nobody edits but this class.
@@ -193,8 +216,8 @@ void CGridListCtrlEx::OnGetCellEditor(NMHDR* header, LRESULT* result)
     auto& ask = *reinterpret_cast<NMLISTCELLEDITOR*>(header);
     CWnd* editor = nullptr;
     if (!IsIconView() || ask.iSubItem == GetNameColumn())
-        editor = m_clickedAt ? OnEditBegin(ask.iItem, ask.iSubItem, *m_clickedAt)
-                             : OnEditBegin(ask.iItem, ask.iSubItem);
+        editor =
+            m_clickedAt ? OnEditBegin(ask.iItem, ask.iSubItem, *m_clickedAt) : OnEditBegin(ask.iItem, ask.iSubItem);
     if (editor == &m_edit)
         ask.editor = &m_edit;
     else if (editor)
@@ -233,7 +256,7 @@ CWnd* CGridListCtrlEx::OnEditBegin(int row, int column)
         m_edit.SetSel(0, -1);
         return &m_edit;
     }
-    const int lineHeight = ZOxListCtrl::_GetItemHeight() + 4;
+    const int lineHeight = ZOxListCtrl::_GetItemHeight();
     place.bottom = place.top + lineHeight * (static_cast<int>(trait.choices.size()) + 2); // with its open list
     m_combo.DestroyWindow();
     m_combo.Create(WS_CHILD | WS_VSCROLL | CBS_AUTOHSCROLL |

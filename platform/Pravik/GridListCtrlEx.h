@@ -73,6 +73,7 @@ private:
     void OnReleaseCellEditor(NMHDR* header, LRESULT* result);
     void OnBeginLabelEdit(NMHDR* header, LRESULT* result);
     void Remeasure();
+    int GetPictureWidth(int row, int column) const; // with its margins; 0: the cell has none
 
     std::vector<Trait> m_traits; // by column
     double m_cellMargin = 1;

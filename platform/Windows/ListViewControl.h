@@ -74,7 +74,7 @@ private:
     int HeaderHeight() const;
     int RowsPerPage() const override;
     RECT RowRect(int index) const;
-    SIZE IconSize() const;           // of the pictures that the view shows
+    SIZE IconSize() const; // of the pictures that the view shows
     void ShowItem(int index) { ShowRow(index / m_itemsPerLine); }
     RECT CellRect(int row, int column) const;
     RECT PartRect(int row, int column, int part);

@@ -1,5 +1,6 @@
 #include "Areas.h"
 #include "Command/Document/DeleteCmd.h"
+#include "Command/Document/DesignView/ShowDesignViewsWindowCmd.h"
 #include "Command/Parameters/ParameterEquationCmd.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
@@ -7,6 +8,7 @@
 namespace {
 const CommandArea documentCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<QVxDeleteCmd>(document));
+    document->UI()->AddCommand(std::make_unique<QVxShowDesignViewsWindowCmd>());
     document->UI()->AddCommand(std::make_unique<QVxParameterEquationCmd>(document));
 });
 } // namespace

@@ -85,6 +85,18 @@ void Browse(Application& application, Words& words)
     PumpMessages();
 }
 
+void Print(std::ostream& output, const ZOxDesignView& view)
+{
+    output << "design view " << Quote(view.GetName()) << (view.IsActive() ? " active" : "");
+    if (view.GetAnnotationScale() != ZOxDesignView::kDefaultScale)
+        output << " scale " << view.GetAnnotationScale();
+    if (const JOxCameraRecord& camera = view.GetCamera(); !camera.IsEmpty()) {
+        const PkGeVector3d direction = (camera.target - camera.position).normal();
+        output << " along" << FormatNumbers(direction.x, direction.y, direction.z);
+    }
+    output << "\n";
+}
+
 template <class Request> void Make(const Application& application, Words& words, const char* kind)
 {
     if (!words.Take(kind))
@@ -105,7 +117,7 @@ const StepArea browserSteps([](Scenario& scenario, Application& application, con
         for (const TQuRef<ZOxModelState>& state : ZOxModelState::GetAll(edited))
             output << "model state " << Quote(state->GetName()) << (state->IsActive() ? " active" : "") << "\n";
         for (const TQuRef<ZOxDesignView>& view : ZOxDesignView::GetAll(edited))
-            output << "design view " << Quote(view->GetName()) << (view->IsActive() ? " active" : "") << "\n";
+            Print(output, *view);
     });
     scenario.AddPrint("browser", [&](std::ostream& output) {
         if (const QExDocManager* browser = QExDocManager::Of(NeedDocument(application).GetTQuDb()))

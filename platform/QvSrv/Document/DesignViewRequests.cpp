@@ -5,6 +5,7 @@
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 
@@ -60,10 +61,19 @@ void ExchangeCamera(ZOxRequestArguments& arguments, JOxCameraRecord& camera)
 
 // --- The view of the document ----------------------------------------------------------------------------------------
 
-// Null while the document is edited in the views of another one, which shows it as it likes.
-VOxSceneView* FindOwnView(ZOxSceneDoc* document)
+// From the coordinates of the document to those of the scene that shows it, while it is edited in an assembly.
+PkGeMatrix3d GetPlace(ZOxSceneDoc& document)
 {
-    return KAxDocUtil::GetEditingDocument(document) == document ? VOxSceneUtil::GetViewOf(document) : nullptr;
+    const ZOxSceneDoc* shown = KAxDocUtil::GetEditingDocument(&document);
+    return shown == &document ? PkGeMatrix3d::kIdentity : shown->GetInPlaceEditor()->GetScenePath().NetXform();
+}
+
+JOxCameraRecord TakeCamera(ZOxSceneDoc& document)
+{
+    VOxSceneView* view = VOxSceneUtil::GetViewOf(&document);
+    if (!view)
+        return {};
+    return JOxCameraRecord::Of(*view->GetGraphicsContext()->GetCamera()).TransformedBy(GetPlace(document).inverse());
 }
 
 // Moves a view as a part of the transaction: undo shows again what was seen before.
@@ -98,11 +108,11 @@ private:
 
 void ShowFrom(ZOxSceneDoc& document, const JOxCameraRecord& record)
 {
-    VOxSceneView* view = FindOwnView(&document);
+    VOxSceneView* view = VOxSceneUtil::GetViewOf(&document);
     if (!view || record.IsEmpty())
         return;
     JOxWorldCamera camera = *view->GetGraphicsContext()->GetCamera();
-    record.ApplyTo(camera);
+    record.TransformedBy(GetPlace(document)).ApplyTo(camera);
     TQuTxnMgr::AddBulletin(std::make_unique<CameraBulletin>(document, *view, camera));
 }
 } // namespace
@@ -123,8 +133,8 @@ JAxResult QVxNewDesignViewRequest::_Execute(ZOxSceneDoc* document)
     JAxResult result = CheckNewViewName(*document, m_name);
     if (result.IsError())
         return result;
-    if (VOxSceneView* view = m_camera.IsEmpty() ? FindOwnView(document) : nullptr)
-        m_camera = JOxCameraRecord::Of(*view->GetGraphicsContext()->GetCamera());
+    if (m_camera.IsEmpty())
+        m_camera = TakeCamera(*document);
     const TQuRef<ZOxDesignView> seen = ZOxDesignView::GetActiveDesignView(*document);
     m_view = ZOxDesignView::New(*document, m_name);
     m_view->SetCamera(m_camera);
