@@ -25,7 +25,7 @@ JAxResult InsertDrawingRequest::_Execute(ZOxSceneDoc*)
         KYxRigidSetInstance2::Create(*sketch, block, {corner.x, corner.y});
     } else
         Draw(*sketch, corner);
-    return sketch->GetPart()->Update();
+    return KYxComponent::Of(*sketch)->Update();
 }
 
 void InsertDrawingRequest::Draw(KYxPlanarSketch& sketch, const PkGePoint3d& corner) const

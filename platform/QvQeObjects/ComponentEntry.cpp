@@ -89,7 +89,8 @@ void QVxComponentEntry::MakeChildren()
     Entries children{m_modelStates, m_representations, m_origin};
     const auto append = [&](Objects objects) {
         std::erase_if(objects, [](const TQuRef<KYxNode>& object) { // what holds it has it below itself
-            return bool(KYxBrowserUtil::GetBrowserCollectorParent(*object));
+            return KYxBrowserUtil::GetBrowserCollectorParent(*object) ||
+                   QVxObjectKinds::Get(*object, &QVxObjectKind::isShownByOthers);
         });
         const Entries entries = QVxNodeEntry::ForNodes(objects, present, segment);
         children.insert(children.end(), entries.begin(), entries.end());

@@ -7,7 +7,8 @@
 #include <unordered_map>
 
 TQU_TRANSIENT_META_IMPL(QVxNodeEntry, QExEntry)
-TQU_TRANSIENT_META_IMPL(QVxBrowserCollectorEntry, QVxNodeEntry)
+TQU_TRANSIENT_META_IMPL(QVxHolderEntry, QVxNodeEntry)
+TQU_TRANSIENT_META_IMPL(QVxBrowserCollectorEntry, QVxHolderEntry)
 TQU_TRANSIENT_META_IMPL(QVxCGEntry, QVxNodeEntry)
 TQU_TRANSIENT_META_IMPL(QVxUCSEntry, QVxNodeEntry)
 TQU_TRANSIENT_META_IMPL(WOxCompInstanceEntry, QVxNodeEntry)
@@ -48,17 +49,23 @@ uint32_t QVxNodeEntry::GetIconId(const QExContext&) const
     return node ? QVxObjectKinds::Get(*node, &QVxObjectKind::icon) : 0;
 }
 
-void QVxBrowserCollectorEntry::Update()
+void QVxHolderEntry::Update()
 {
     QVxNodeEntry::Update();
     if (IsOpened())
         MakeChildren();
 }
 
-void QVxBrowserCollectorEntry::MakeChildren()
+void QVxHolderEntry::MakeChildren()
 {
-    if (const TQuRef<KYxBrowserCollector> collector = GetCollector())
-        SetChildren(ForNodes(collector->GetChildren(), GetMadeChildren(), *GetSegment()));
+    if (GetNode())
+        SetChildren(ForNodes(GetHeld(), GetMadeChildren(), *GetSegment()));
+}
+
+std::vector<TQuRef<KYxNode>> QVxBrowserCollectorEntry::GetHeld() const
+{
+    const TQuRef<KYxBrowserCollector> collector = GetCollector();
+    return collector ? collector->GetChildren() : std::vector<TQuRef<KYxNode>>();
 }
 
 JAxStringResource QVxCGEntry::GetFilter() const

@@ -32,20 +32,35 @@ template <class Entry> TQuRef<QVxNodeEntry> QVxNewEntry(TQuSegment& segment, con
     return TQuNew<Entry>(segment, object);
 }
 
-// A step of the history that holds others: they stand below it.
-class QVxBrowserCollectorEntry : public QVxNodeEntry
+// An object that holds others: they stand below it.
+class QVxHolderEntry : public QVxNodeEntry
 {
-    TQU_META(QVxBrowserCollectorEntry)
+    TQU_META(QVxHolderEntry)
 
 public:
     using QVxNodeEntry::QVxNodeEntry;
 
-    TQuRef<KYxBrowserCollector> GetCollector() const { return TQuRefCast<KYxBrowserCollector>(GetObject()); }
     void Update() override;
 
 protected:
-    bool MayHaveChildren() const override { return GetCollector() && !GetCollector()->GetChildren().empty(); }
+    virtual std::vector<TQuRef<KYxNode>> GetHeld() const = 0; // in their order; none once the object is gone
+
+    bool MayHaveChildren() const override { return !GetHeld().empty(); }
     void MakeChildren() override;
+};
+
+// A step of the history that holds others.
+class QVxBrowserCollectorEntry : public QVxHolderEntry
+{
+    TQU_META(QVxBrowserCollectorEntry)
+
+public:
+    using QVxHolderEntry::QVxHolderEntry;
+
+    TQuRef<KYxBrowserCollector> GetCollector() const { return TQuRefCast<KYxBrowserCollector>(GetObject()); }
+
+protected:
+    std::vector<TQuRef<KYxNode>> GetHeld() const override;
 };
 
 // A work plane, axis or point.

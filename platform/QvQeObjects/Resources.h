@@ -12,6 +12,7 @@ enum : uint32_t
     MSG_QV_MODEL_STATES_FOLDER = 0x604B6F05,
     MSG_QV_REPRESENTATIONS_FOLDER = 0x604B6F06,
     MSG_QV_DESIGN_VIEWS_FOLDER = 0x604B6F07,
+    MSG_QV_BLOCKS_FOLDER = 0x604B6F08,
 
     // Filters of the browser. Other modules know them by these numbers.
     MSG_QV_FILTER_WORK_FEATURES = 0x604B2BC8,

@@ -13,8 +13,11 @@
 TQU_TRANSIENT_META_IMPL(QVxCachedGraphicsGeometrySceneNode, VOxCachedGraphicsSceneNode)
 TQU_TRANSIENT_META_IMPL(J4xCachedGraphicsSketch3dNode, QVxCachedGraphicsGeometrySceneNode)
 TQU_TRANSIENT_META_IMPL(QVxCachedGraphicsMeshBodyNode, QVxCachedGraphicsGeometrySceneNode)
+TQU_TRANSIENT_META_IMPL(QVxCachedGraphicsGroupNode, VOxGroupNode)
+TQU_TRANSIENT_META_IMPL(WUxCachedGraphicsSketchNode, QVxCachedGraphicsGeometrySceneNode)
+TQU_TRANSIENT_META_IMPL(WUxCachedGraphicsSketchRigidInstanceNode, VOxInstanceNode)
 TQU_TRANSIENT_META_IMPL(QVxCachedGraphicsInstanceNode, VOxInstanceNode)
-TQU_TRANSIENT_META_IMPL(QVxCachedGraphicsComponentNode, VOxGroupNode)
+TQU_TRANSIENT_META_IMPL(QVxCachedGraphicsComponentNode, QVxCachedGraphicsGroupNode)
 TQU_TRANSIENT_META_IMPL(WOxCachedGraphicsRootComponentNode, QVxCachedGraphicsComponentNode)
 
 // --- The index -------------------------------------------------------------------------------------------------------
@@ -60,78 +63,114 @@ QVxCachedGraphicsMeshBodyNode::QVxCachedGraphicsMeshBodyNode(const TQuRef<VOxMes
 {
 }
 
-// --- Building --------------------------------------------------------------------------------------------------------
-
-void QVxCachedGraphicsInstanceNode::Refresh(const TQuRef<QVxCachedGraphicsComponentNode>& component)
+void WUxCachedGraphicsSketchNode::Select(VOxSelectionContextBase* context)
 {
-    if (m_source && !(Matrix() == m_source->Matrix()))
-        SetMatrix(m_source->Matrix());
-    SetInstancedNode(component);
-    SetVisible(m_source && m_source->IsVisible());
+    QVxCachedGraphicsGeometrySceneNode::Select(context);
+    m_blocks->Select(context);
 }
+
+// --- Building --------------------------------------------------------------------------------------------------------
 
 bool QVxCachedGraphicsSceneBuilder::Build(QVxCachedGraphicsComponentNode& top)
 {
     m_hasPending = false;
+    m_segment = top.GetSegment();
     m_upToDate.clear();
-    std::erase_if(m_components, [](const auto& each) {
-        if (each.first)
-            return false;
-        TQuRefDeleteTarget(each.second);
-        return true;
-    });
+    const auto isGone = [](const auto& each) { return !each.first; };
+    std::erase_if(m_components, isGone);
+    std::erase_if(m_blocks, isGone);
     Update(top);
     return bool(top.GetSource());
 }
 
 void QVxCachedGraphicsSceneBuilder::Update(QVxCachedGraphicsComponentNode& component)
 {
-    if (!m_upToDate.insert(&component).second)
-        return;
-    UpdateChildren(component);
-    for (const TQuRef<VOxSceneNode>& child : std::vector(component.GetChildren()))
-        if (const auto instance = TQuRefCast<QVxCachedGraphicsInstanceNode>(child)) {
-            const auto shown = instance->GetSource() ? instance->GetSource()->GetComponentNode() : nullptr;
-            const auto cached = shown ? GetComponent(*component.GetSegment(), shown) : nullptr;
-            if (cached)
-                Update(*cached);
-            instance->Refresh(cached);
-        } else if (const auto leaf = TQuRefCast<VOxCachedGraphicsSceneNode>(child))
-            leaf->Refresh();
+    const TQuRef<QVxComponentNode>& source = component.GetSource();
+    if (m_upToDate.insert(&component).second)
+        UpdateChildren(component, source ? source->GetChildren() : std::vector<Node>(), [&source](const Node& child) {
+            return TQuRefCast<WOxComponentInstanceNode>(child) || QVxCachedGraphicsUtil::IsCached(*source, child);
+        });
 }
 
-void QVxCachedGraphicsSceneBuilder::UpdateChildren(QVxCachedGraphicsComponentNode& component)
+void QVxCachedGraphicsSceneBuilder::Update(WUxCachedGraphicsSketchNode& sketch)
 {
-    const std::vector<TQuRef<VOxSceneNode>> present =
-        component.m_source ? component.m_source->GetChildren() : std::vector<TQuRef<VOxSceneNode>>();
-    if (component.m_shown == present)
-        return;
-    const std::unordered_set<TQuRef<VOxSceneNode>> kept(present.begin(), present.end());
-    std::erase_if(component.m_standIns, [&](const auto& each) {
-        if (kept.contains(each.first))
-            return false;
-        component.RemoveChild(each.second);
-        TQuRefDeleteTarget(each.second);
-        return true;
-    });
-    for (const TQuRef<VOxSceneNode>& node : present) {
-        if (component.m_standIns.contains(node) ||
-            !(TQuRefCast<WOxComponentInstanceNode>(node) || QVxCachedGraphicsUtil::IsCached(*component.m_source, node)))
-            continue;
-        const TQuRef<VOxSceneNode> standIn = MakeStandIn(*component.GetSegment(), node);
-        component.m_standIns.emplace(node, standIn);
-        component.AddChild(standIn);
+    const TQuRef<VOxDisplayListNode>& source = sketch.GetSource();
+    if (m_upToDate.insert(&sketch).second)
+        UpdateChildren(*sketch.m_blocks, source ? source->GetChildren() : std::vector<Node>(),
+                       [](const Node& child) { return bool(TQuRefCast<WUxRigidSetInstanceNode>(child)); });
+}
+
+void QVxCachedGraphicsSceneBuilder::UpdateChildren(QVxCachedGraphicsGroupNode& group, const std::vector<Node>& present,
+                                                   const std::function<bool(const Node&)>& isCached)
+{
+    if (group.m_shown != present) {
+        const std::unordered_set<Node> kept(present.begin(), present.end());
+        std::erase_if(group.m_standIns, [&](const auto& each) {
+            if (kept.contains(each.first))
+                return false;
+            group.RemoveChild(each.second);
+            return true;
+        });
+        for (const Node& node : present) {
+            if (group.m_standIns.contains(node) || !isCached(node))
+                continue;
+            const Node standIn = MakeStandIn(node);
+            group.m_standIns.emplace(node, standIn);
+            group.AddChild(standIn);
+        }
+        group.m_shown = present;
     }
-    component.m_shown = present;
+    for (const Node& child : std::vector(group.GetChildren()))
+        Refresh(child);
 }
 
-TQuRef<QVxCachedGraphicsComponentNode>
-QVxCachedGraphicsSceneBuilder::GetComponent(TQuSegment& segment, const TQuRef<QVxComponentNode>& source)
+void QVxCachedGraphicsSceneBuilder::Refresh(const Node& standIn)
 {
-    TQuRef<QVxCachedGraphicsComponentNode>& component = m_components[source];
+    if (const auto component = TQuRefCast<QVxCachedGraphicsInstanceNode>(standIn)) {
+        const TQuRef<WOxComponentInstanceNode>& source = component->GetSource();
+        Place(*component, source, source ? GetComponent(source->GetComponentNode()) : nullptr);
+    } else if (const auto block = TQuRefCast<WUxCachedGraphicsSketchRigidInstanceNode>(standIn)) {
+        const TQuRef<WUxRigidSetInstanceNode>& source = block->GetSource();
+        Place(*block, source, source ? GetBlock(source->GetInstanced()) : nullptr);
+    } else if (const auto leaf = TQuRefCast<VOxCachedGraphicsSceneNode>(standIn)) {
+        leaf->Refresh();
+        if (const auto sketch = TQuRefCast<WUxCachedGraphicsSketchNode>(leaf))
+            Update(*sketch);
+    }
+}
+
+void QVxCachedGraphicsSceneBuilder::Place(VOxInstanceNode& instance, const Node& source, const Node& shown)
+{
+    if (source && !(instance.Matrix() == source->Matrix()))
+        instance.SetMatrix(source->Matrix());
+    instance.SetInstancedNode(shown);
+    instance.SetVisible(source && source->IsVisible());
+}
+
+TQuRef<VOxSceneNode> QVxCachedGraphicsSceneBuilder::GetComponent(const TQuRef<QVxComponentNode>& source)
+{
+    if (!source)
+        return {};
+    TQuOwned<QVxCachedGraphicsComponentNode>& component = m_components[source];
     if (!component)
-        component = TQuNew<QVxCachedGraphicsComponentNode>(segment, source);
-    return component;
+        component = TQuOwned(TQuNew<QVxCachedGraphicsComponentNode>(*m_segment, source));
+    const TQuRef<QVxCachedGraphicsComponentNode> cached = component;
+    Update(*cached);
+    return cached;
+}
+
+TQuRef<VOxSceneNode> QVxCachedGraphicsSceneBuilder::GetBlock(const TQuRef<WUxSketchNode>& source)
+{
+    if (!source)
+        return {};
+    TQuOwned<VOxSceneNode>& block = m_blocks[source];
+    if (!block)
+        block = TQuOwned<VOxSceneNode>(
+            MakeLeaf<WUxCachedGraphicsSketchNode>(VOxCachedGraphicsSceneNode::SketchBlock, source));
+    const Node cached = block;
+    if (!m_upToDate.contains(cached.get())) // it may have many places
+        Refresh(cached);
+    return cached;
 }
 
 namespace {
@@ -153,22 +192,29 @@ VOxCachedGraphicsSceneNode::ENodeType TypeOf(const TQuRef<VOxSceneNode>& node)
 }
 } // namespace
 
-TQuRef<VOxSceneNode> QVxCachedGraphicsSceneBuilder::MakeStandIn(TQuSegment& segment, const TQuRef<VOxSceneNode>& node)
+template <class Leaf, class... Arguments>
+TQuRef<VOxSceneNode> QVxCachedGraphicsSceneBuilder::MakeLeaf(const Arguments&... arguments)
 {
-    if (const auto instance = TQuRefCast<WOxComponentInstanceNode>(node))
-        return TQuNew<QVxCachedGraphicsInstanceNode>(segment, instance);
-    const auto mesh = TQuRefCast<VOxMeshFeatureNode>(node);
-    const auto source = TQuRefCast<VOxDisplayListNode>(node);
-    const VOxCachedGraphicsSceneNode::ENodeType type = TypeOf(node);
-    TQuRef<VOxCachedGraphicsSceneNode> leaf;
-    if (mesh)
-        leaf = TQuNew<QVxCachedGraphicsMeshBodyNode>(segment, mesh);
-    else if (type == VOxCachedGraphicsSceneNode::Sketch3d)
-        leaf = TQuNew<J4xCachedGraphicsSketch3dNode>(segment, type, source);
-    else
-        leaf = TQuNew<QVxCachedGraphicsGeometrySceneNode>(segment, type, source);
+    const auto leaf = TQuNew<Leaf>(*m_segment, arguments...);
     m_tree->Compile(leaf, leaf->GetSpatialDBBridgeNode());
     return leaf;
+}
+
+TQuRef<VOxSceneNode> QVxCachedGraphicsSceneBuilder::MakeStandIn(const Node& node)
+{
+    if (const auto component = TQuRefCast<WOxComponentInstanceNode>(node))
+        return TQuNew<QVxCachedGraphicsInstanceNode>(*m_segment, component);
+    if (const auto block = TQuRefCast<WUxRigidSetInstanceNode>(node))
+        return TQuNew<WUxCachedGraphicsSketchRigidInstanceNode>(*m_segment, block);
+    if (const auto mesh = TQuRefCast<VOxMeshFeatureNode>(node))
+        return MakeLeaf<QVxCachedGraphicsMeshBodyNode>(mesh);
+    const auto source = TQuRefCast<VOxDisplayListNode>(node);
+    const VOxCachedGraphicsSceneNode::ENodeType type = TypeOf(node);
+    if (type == VOxCachedGraphicsSceneNode::Sketch3d)
+        return MakeLeaf<J4xCachedGraphicsSketch3dNode>(type, source);
+    if (type == VOxCachedGraphicsSceneNode::Sketch)
+        return MakeLeaf<WUxCachedGraphicsSketchNode>(type, source);
+    return MakeLeaf<QVxCachedGraphicsGeometrySceneNode>(type, source);
 }
 
 void WOxCachedGraphicsRootComponentNode::Build()
@@ -261,6 +307,8 @@ VOxScenePath QVxCachedGraphicsUtil::CachePathToRealPath(const VOxScenePath& path
             real.Push(component->GetSource());
         else if (const auto instance = TQuRefCast<QVxCachedGraphicsInstanceNode>(node))
             real.Push(instance->GetSource());
+        else if (const auto block = TQuRefCast<WUxCachedGraphicsSketchRigidInstanceNode>(node))
+            real.Push(block->GetSource());
         else if (const auto leaf = TQuRefCast<VOxCachedGraphicsSceneNode>(node)) {
             if (const auto mesh = TQuRefCast<QVxCachedGraphicsMeshBodyNode>(leaf))
                 real.Push(mesh->GetFeatureNode());

@@ -4,7 +4,9 @@
 
 #include "QvVoObjects/ComponentInstanceNode.h"
 #include "QvVoObjects/MeshNode.h"
+#include "QvVoObjects/RigidSetInstanceNode.h"
 #include "VOData/CachedGraphicsSceneNode.h"
+#include "tqu/Owned.h"
 
 class ZOxSceneDoc;
 
@@ -50,6 +52,50 @@ private:
     TQuRef<VOxMeshFeatureNode> m_feature;
 };
 
+// Has children that stand for those of a node of the model.
+class QVxCachedGraphicsGroupNode : public VOxGroupNode
+{
+    TQU_META(QVxCachedGraphicsGroupNode)
+
+private:
+    friend class QVxCachedGraphicsSceneBuilder;
+
+    std::vector<TQuRef<VOxSceneNode>> m_shown; // of the model's node, in their order
+    std::unordered_map<TQuRef<VOxSceneNode>, TQuOwned<VOxSceneNode>> m_standIns;
+};
+
+// A sketch in the plane, or that of a block. It draws the blocks that it shows, but they are picked below it.
+class WUxCachedGraphicsSketchNode : public QVxCachedGraphicsGeometrySceneNode
+{
+    TQU_META(WUxCachedGraphicsSketchNode)
+
+public:
+    using QVxCachedGraphicsGeometrySceneNode::QVxCachedGraphicsGeometrySceneNode;
+
+    void Select(VOxSelectionContextBase* context) override;
+
+private:
+    friend class QVxCachedGraphicsSceneBuilder;
+
+    TQuOwned<QVxCachedGraphicsGroupNode> m_blocks{new QVxCachedGraphicsGroupNode}; // on no path
+};
+
+// One place of a block.
+class WUxCachedGraphicsSketchRigidInstanceNode : public VOxInstanceNode
+{
+    TQU_META(WUxCachedGraphicsSketchRigidInstanceNode)
+
+public:
+    explicit WUxCachedGraphicsSketchRigidInstanceNode(const TQuRef<WUxRigidSetInstanceNode>& source) : m_source(source)
+    {
+    }
+
+    const TQuRef<WUxRigidSetInstanceNode>& GetSource() const { return m_source; }
+
+private:
+    TQuRef<WUxRigidSetInstanceNode> m_source;
+};
+
 class QVxCachedGraphicsComponentNode;
 
 // One place of a component.
@@ -62,14 +108,12 @@ public:
 
     const TQuRef<WOxComponentInstanceNode>& GetSource() const { return m_source; }
 
-    void Refresh(const TQuRef<QVxCachedGraphicsComponentNode>& component);
-
 private:
     TQuRef<WOxComponentInstanceNode> m_source;
 };
 
 // A component, however often it is seen.
-class QVxCachedGraphicsComponentNode : public VOxGroupNode
+class QVxCachedGraphicsComponentNode : public QVxCachedGraphicsGroupNode
 {
     TQU_META(QVxCachedGraphicsComponentNode)
 
@@ -79,11 +123,7 @@ public:
     const TQuRef<QVxComponentNode>& GetSource() const { return m_source; }
 
 private:
-    friend class QVxCachedGraphicsSceneBuilder;
-
     TQuRef<QVxComponentNode> m_source;
-    std::vector<TQuRef<VOxSceneNode>> m_shown; // of the source's children, in their order
-    std::unordered_map<TQuRef<VOxSceneNode>, TQuRef<VOxSceneNode>> m_standIns; // by the source's children
 };
 
 // Brings cached graphics up to date. What has changed waits until the scene is drawn the next time.
@@ -101,14 +141,25 @@ private:
     void OnPostUndo(const TQuTxn&) override { m_hasPending = true; }
     void OnPostRedo(const TQuTxn&) override { m_hasPending = true; }
 
+    using Node = TQuRef<VOxSceneNode>;
+
     void Update(QVxCachedGraphicsComponentNode& component);
-    void UpdateChildren(QVxCachedGraphicsComponentNode& component);
-    TQuRef<VOxSceneNode> MakeStandIn(TQuSegment& segment, const TQuRef<VOxSceneNode>& node);
-    TQuRef<QVxCachedGraphicsComponentNode> GetComponent(TQuSegment& segment, const TQuRef<QVxComponentNode>& source);
+    void Update(WUxCachedGraphicsSketchNode& sketch);
+    void UpdateChildren(QVxCachedGraphicsGroupNode& group, const std::vector<Node>& present,
+                        const std::function<bool(const Node&)>& isCached);
+    void Refresh(const Node& standIn);
+    void Place(VOxInstanceNode& instance, const Node& source, const Node& shown);
+
+    Node MakeStandIn(const Node& node);
+    Node GetComponent(const TQuRef<QVxComponentNode>& source); // up to date, and empty without a source
+    Node GetBlock(const TQuRef<WUxSketchNode>& source);        // the same
+    template <class Leaf, class... Arguments> Node MakeLeaf(const Arguments&... arguments);
 
     SmartPtr<VOxOccurrenceTree> m_tree;
-    std::unordered_map<TQuRef<QVxComponentNode>, TQuRef<QVxCachedGraphicsComponentNode>> m_components;
-    std::set<const QVxCachedGraphicsComponentNode*> m_upToDate; // while it builds
+    TQuSegment* m_segment = nullptr; // of all that it makes
+    std::unordered_map<TQuRef<QVxComponentNode>, TQuOwned<QVxCachedGraphicsComponentNode>> m_components;
+    std::unordered_map<TQuRef<WUxSketchNode>, TQuOwned<VOxSceneNode>> m_blocks;
+    std::set<const VOxSceneNode*> m_upToDate; // while it builds
     bool m_hasPending = true;
 };
 

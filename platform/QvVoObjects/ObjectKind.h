@@ -27,9 +27,10 @@ struct QVxObjectKind
     std::vector<Object> (*getShown)(const KYxNode& object) = nullptr;
     // The switches with which the user hides all objects of this kind: see KYxAuxiliaryKind.
     uint32_t (*getSwitches)(const KYxNode& object) = nullptr;
-    bool showsValues = false;     // it also changes when the document writes lengths and angles in another way
-    bool followsModel = false;    // it is updated after each change of the model, once everything else is up to date
-    bool isShownByOthers = false; // below the nodes of other objects, which also say whether it is seen
+    bool showsValues = false;  // it also changes when the document writes lengths and angles in another way
+    bool followsModel = false; // it is updated after each change of the model, once everything else is up to date
+    // Below the nodes of other objects, which also say whether it is seen, and below their entries in the browser.
+    bool isShownByOthers = false;
 
     // --- In the model browser
     // Steps of the history stand where they are in it. Of other objects the browser lists these: behind the history, or

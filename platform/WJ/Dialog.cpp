@@ -45,8 +45,11 @@ void QVxDialog::OnOK()
 {
     if (!UpdateData(TRUE))
         return;
-    EndDialog(IDOK);
+    const HWND self = m_hWnd;
+    m_staysOpen = false;
     NotifyTarget(DIALOG_CONFIRMED);
+    if (IsWindow(self) && !m_staysOpen)
+        EndDialog(IDOK);
 }
 
 void QVxDialog::OnCancel()

@@ -48,6 +48,9 @@ public:
     CToolTipCtrl& GetToolTip() { return m_toolTip; }         // for the dialog's controls
     UINT GetActiveCtrlID() const { return m_activeControl; } // that has the focus, or had it last
 
+    // For the notify target while it hears DIALOG_CONFIRMED: what was entered can't be done, and the user knows why.
+    virtual void StayOpen() { m_staysOpen = true; }
+
     // To the form above the divider, or back to the whole dialog.
     virtual void ExpandDialog(UINT dividerId, BOOL expand);
     virtual void ExpandDialogWindow(UINT dividerId, BOOL expand); // only the size
@@ -73,4 +76,5 @@ private:
     CCmdTarget* m_notifyTarget;
     CToolTipCtrl m_toolTip;
     UINT m_activeControl = 0;
+    bool m_staysOpen = false; // although it was confirmed
 };

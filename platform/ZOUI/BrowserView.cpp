@@ -7,13 +7,16 @@
 #include "Windows/SystemColors.h"
 #include "Windows/Input.h"
 #include "Windows/Notify.h"
+#include "ZOSrv/ChangeRequest.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/Util.h"
 
 namespace {
 constexpr UINT kTreeId = 1;
-}
+constexpr uintptr_t kRenameTimer = 1;
+} // namespace
 
 IMPLEMENT_DYNAMIC(ZOxBrowserView, ZOxView)
 
@@ -21,6 +24,7 @@ BEGIN_MESSAGE_MAP(ZOxBrowserView, ZOxView)
 ON_WM_CREATE()
 ON_WM_SIZE()
 ON_WM_MOUSEACTIVATE()
+ON_WM_TIMER()
 ON_NOTIFY(NM_CLICK, kTreeId, OnClick)
 ON_NOTIFY(NM_RCLICK, kTreeId, OnRightClick)
 ON_NOTIFY(NM_DBLCLK, kTreeId, OnDoubleClick)
@@ -241,7 +245,8 @@ void ZOxBrowserView::ReturnFocus()
 {
     if (::GetFocus() != m_tree.m_hWnd)
         return; // what the click did has taken it elsewhere
-    if (ZOxView* scene = ZOxUtil::GetDefaultSceneViewOf(GetDocument()); !IsWindow(m_focusBefore) && scene != this)
+    if (ZOxView* scene = ZOxUtil::GetDefaultSceneViewOf(GetDocument());
+        !::IsWindowVisible(m_focusBefore) && scene != this)
         m_focusBefore = scene->GetSafeHwnd();
     if (IsWindow(m_focusBefore))
         ::SetFocus(m_focusBefore);
@@ -261,8 +266,31 @@ void ZOxBrowserView::OnClick(NMHDR*, LRESULT* result)
 {
     *result = 0;
     ReturnFocus();
-    if (const HTREEITEM item = GetItemUnderCursor())
-        Select(GetPath(item), GetKeyState(VK_CONTROL) < 0);
+    const bool isSingle = !std::exchange(m_isDoubleClick, false), add = GetKeyState(VK_CONTROL) < 0;
+    const HTREEITEM item = GetItemUnderCursor();
+    if (!item)
+        return;
+    const QExAbsPath path = GetPath(item);
+    const bool isToRename = isSingle && !add && IsSelectedAlone(path) && FindRenamable(path);
+    Select(path, add);
+    m_toRename = isToRename ? path : QExAbsPath();
+    if (isToRename)
+        SetTimer(kRenameTimer, GetDoubleClickTime());
+}
+
+bool ZOxBrowserView::IsSelectedAlone(const QExAbsPath& path) const
+{
+    const SmartPtr<ZOxSelectionSet> selected = GetDocument()->GetPreSelectionSet();
+    return !GetDocument()->UI()->IsCommandContext() && selected->GetCount() == 1 &&
+           selected->Contains(QVxBrowserHelper::MakeSelection(path));
+}
+
+void ZOxBrowserView::OnTimer(uintptr_t)
+{
+    KillTimer(kRenameTimer);
+    const QExAbsPath path = std::exchange(m_toRename, {});
+    if (path.IsValid() && IsSelectedAlone(path))
+        StartEditLabelText(path);
 }
 
 // The context menu that follows is about the entry, and about what is selected with it.
@@ -281,6 +309,8 @@ void ZOxBrowserView::OnRightClick(NMHDR*, LRESULT* result)
 
 void ZOxBrowserView::OnDoubleClick(NMHDR*, LRESULT* result)
 {
+    m_isDoubleClick = true;
+    m_toRename = {};
     const HTREEITEM item = GetItemUnderCursor();
     const QExAbsPath path = GetPath(item);
     *result = item && path.IsValid() && path.Entry()->Activate(path); // otherwise the item opens or closes
@@ -390,26 +420,45 @@ void ZOxBrowserView::StartEditLabelText(const QExAbsPath& path)
     const HTREEITEM item = GetHandleFromPath(path);
     if (!item)
         return;
+    if (const HWND focus = ::GetFocus(); focus != m_tree.m_hWnd)
+        m_focusBefore = focus;
     m_tree.EnsureVisible(item);
-    m_tree.ModifyStyle(0, TVS_EDITLABELS); // only now: a click doesn't begin it
+    m_tree.ModifyStyle(0, TVS_EDITLABELS); // only now: the tree would begin it by itself
     m_tree.EditLabel(item);
     m_tree.ModifyStyle(TVS_EDITLABELS, 0);
+    ReturnFocus();
+}
+
+// An entry may know how, and so may what it stands for, where that belongs to the document that is edited.
+SmartPtr<ZOxSelection> ZOxBrowserView::FindRenamable(const QExAbsPath& path) const
+{
+    const ZOxSceneDoc* edited = KAxDocUtil::GetServerDocument(GetDocument());
+    const SmartPtr<ZOxSelection> selection = QVxBrowserHelper::MakeSelection(path);
+    return selection && selection->CanRename() && KAxDocUtil::DocumentOf(path.Entry()) == edited ? selection : nullptr;
 }
 
 void ZOxBrowserView::OnBeginLabelEdit(NMHDR* header, LRESULT* result)
 {
-    const TQuRef<QExEntry> entry = m_entries[reinterpret_cast<const NMTVDISPINFOW*>(header)->item.hItem];
-    *result = !entry || !entry->CanRename();
+    const QExAbsPath path = GetPath(reinterpret_cast<const NMTVDISPINFOW*>(header)->item.hItem);
+    *result = !path.IsValid() || !(path.Entry()->CanRename() || FindRenamable(path));
 }
 
 void ZOxBrowserView::OnEndLabelEdit(NMHDR* header, LRESULT* result)
 {
     *result = 0; // the item shows what the entry makes of it
+    ReturnFocus();
     const TVITEM& item = reinterpret_cast<const NMTVDISPINFOW*>(header)->item;
-    const TQuRef<QExEntry> entry = m_entries[item.hItem];
-    if (!entry || !item.pszText)
+    const QExAbsPath path = GetPath(item.hItem);
+    if (!path.IsValid() || !item.pszText || item.pszText == path.Entry()->GetLabel())
         return;
-    entry->Rename(item.pszText);
+    const std::wstring name = item.pszText;
+    if (path.Entry()->CanRename())
+        path.Entry()->Rename(name);
+    else if (const SmartPtr<ZOxSelection> selection = FindRenamable(path)) {
+        SmartPtr<ZOxChangeRequest> request;
+        if (selection->Rename(name, request).IsOk() && request)
+            KAxDocUtil::GetServerDocument(GetDocument())->ProcessChangeRequest(*request);
+    }
     GetTree();
 }
 

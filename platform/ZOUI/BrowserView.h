@@ -1,5 +1,6 @@
 // The view that shows a document's model browser as a tree. A click on an entry selects what it stands for, with Ctrl
-// too. The keyboard stays where it was: keys are for the running command.
+// too, and one more click lets the user type its name. Otherwise the keyboard stays where it was: keys are for the
+// running command.
 #pragma once
 
 #include "KU/SelectionSet.h"
@@ -55,6 +56,7 @@ public:
     void OnClick(NMHDR* header, LRESULT* result);
     void OnRightClick(NMHDR* header, LRESULT* result);
     void OnDoubleClick(NMHDR* header, LRESULT* result);
+    void OnTimer(uintptr_t id);
     void OnCustomDraw(NMHDR* header, LRESULT* result);
     void OnItemExpanding(NMHDR* header, LRESULT* result);
     void OnBeginLabelEdit(NMHDR* header, LRESULT* result);
@@ -75,6 +77,8 @@ private:
     HTREEITEM GetItemUnderCursor();             // whose icon or label is there
     QExAbsPath GetPath(HTREEITEM item);
     void ReturnFocus();
+    bool IsSelectedAlone(const QExAbsPath& path) const;
+    SmartPtr<ZOxSelection> FindRenamable(const QExAbsPath& path) const; // null: it can't have another name
 
     void Fill(HTREEITEM item); // makes or renews the items below it, and below those that have some
     void Describe(HTREEITEM item, const TQuRef<QExEntry>& entry);
@@ -94,4 +98,6 @@ private:
     ZOxSelectionSet::List m_shownSelections;     // whose items are marked
     std::unordered_set<HTREEITEM> m_markedItems; // while the tree is painted
     HWND m_focusBefore = nullptr;                // the click that takes it away
+    QExAbsPath m_toRename;                       // once it is too late for a double click
+    bool m_isDoubleClick = false;                // its second click comes next
 };

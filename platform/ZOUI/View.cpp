@@ -164,20 +164,32 @@ void ZOxView::ProcessEvent(UINT message, WPARAM wParam, LPARAM lParam)
 
 int ZOxView::OnMouseActivate(CWnd* desktop, UINT hitTest, UINT message)
 {
-    if (!m_returnsFocus) // otherwise this is one more drag while F4 is held
+    if (!m_returnsFocus) // otherwise another button is down
         m_focusBefore = GetFocus() == this ? nullptr : ::GetFocus();
     return CView::OnMouseActivate(desktop, hitTest, message);
 }
 
+namespace {
+bool IsPress(UINT message)
+{
+    return message == WM_LBUTTONDOWN || message == WM_MBUTTONDOWN || message == WM_RBUTTONDOWN ||
+           message == WM_LBUTTONDBLCLK || message == WM_MBUTTONDBLCLK || message == WM_RBUTTONDBLCLK;
+}
+bool IsRelease(UINT message)
+{
+    return message == WM_LBUTTONUP || message == WM_MBUTTONUP || message == WM_RBUTTONUP;
+}
+} // namespace
+
 // Who pans or turns the view while he types a value goes on typing. Any other press is the command's, which decides
-// where the keys go.
+// where the keys go. A listener may last longer than the press: the mouse rests on the view cube, or F4 is held.
 void ZOxView::ReturnFocus(UINT message)
 {
     const ZOxCommand* command = m_focusBefore ? GetActiveCommand() : nullptr;
     const bool isNavigating = command && command->IsListenerActive();
-    if (message == WM_LBUTTONDOWN || message == WM_MBUTTONDOWN || message == WM_RBUTTONDOWN)
+    if (IsPress(message))
         m_returnsFocus = isNavigating;
-    else if (isNavigating || !std::exchange(m_returnsFocus, false))
+    else if ((isNavigating && !IsRelease(message)) || !std::exchange(m_returnsFocus, false))
         return;
     else if (const HWND before = std::exchange(m_focusBefore, nullptr); GetFocus() == this && ::IsWindowVisible(before))
         ::SetFocus(before);

@@ -37,11 +37,54 @@ std::wstring KYxAssemblyFeature::Describe() const
 
 KYxAssemblyFeatureExtrusion::KYxAssemblyFeatureExtrusion() : KYxAssemblyFeature(Extrusion) {}
 
+namespace {
+// The corners of the first closed chain of lines; none without one.
+std::vector<PkGePoint3d> FindOutline(const KYxPlanarSketch& sketch)
+{
+    std::vector<TQuRef<KYxLine2>> lines;
+    for (const TQuRef<KYxGeometry2>& geometry : sketch.GetGeometries())
+        if (const auto line = TQuRefCast<KYxLine2>(geometry); line && !line->IsGeomFlagOn(KYxGeometry2::Construction))
+            lines.push_back(line);
+    const auto isEnd = [](const TQuRef<KYxPoint2>& point) {
+        return [point](const TQuRef<KYxLine2>& line) {
+            return line->GetStartPoint() == point || line->GetEndPoint() == point;
+        };
+    };
+    const auto leadsNowhere = [&](const TQuRef<KYxLine2>& line) {
+        return std::ranges::count_if(lines, isEnd(line->GetStartPoint())) < 2 ||
+               std::ranges::count_if(lines, isEnd(line->GetEndPoint())) < 2;
+    };
+    for (auto loose = std::ranges::find_if(lines, leadsNowhere); loose != lines.end();
+         loose = std::ranges::find_if(lines, leadsNowhere))
+        lines.erase(loose);
+
+    // Now every way comes back to a point where it was before. What led there isn't part of the outline.
+    std::vector<TQuRef<KYxPoint2>> way;
+    for (auto next = lines.begin(); next != lines.end(); next = std::ranges::find_if(lines, isEnd(way.back()))) {
+        if (way.empty())
+            way.push_back((*next)->GetStartPoint());
+        const TQuRef<KYxPoint2> end =
+            (*next)->GetStartPoint() == way.back() ? (*next)->GetEndPoint() : (*next)->GetStartPoint();
+        lines.erase(next);
+        if (const auto before = std::ranges::find(way, end); before != way.end()) {
+            std::vector<PkGePoint3d> corners;
+            for (auto corner = before; corner != way.end(); ++corner)
+                corners.push_back((*corner)->GetPosition3d());
+            return corners;
+        }
+        way.push_back(end);
+    }
+    return {};
+}
+} // namespace
+
 JAxResult KYxAssemblyFeatureExtrusion::Create(const TQuRef<KYxAssembly>& assembly, const Definition& definition,
                                               TQuRef<KYxAssemblyFeatureExtrusion>* created)
 {
-    if (definition.direction.isZeroLength())
+    if (definition.direction.isZeroLength() || (definition.sketch && KYxComponent::Of(*definition.sketch) != assembly))
         return JAxResult(MSG_KY_NOTHING_TO_CUT);
+    if (definition.sketch && FindOutline(*definition.sketch).empty())
+        return JAxResult(MSG_KY_NO_OUTLINE, {definition.sketch->GetName()});
     TQuRef<KYxReal> length;
     if (const JAxResult error = assembly->GetFragment()->NewDimension(
             definition.length, assembly->GetUnitManager()->System().Length(), length);
@@ -51,10 +94,13 @@ JAxResult KYxAssemblyFeatureExtrusion::Create(const TQuRef<KYxAssembly>& assembl
     feature->m_profile = definition.profile;
     feature->m_direction = definition.direction.normal();
     feature->m_length = length;
+    feature->m_sketch = definition.sketch;
     const std::vector<TQuRef<KYxComponentInstance>> instances = assembly->GetInstances();
     feature->m_participants = std::vector<TQuRef<KYxNode>>(instances.begin(), instances.end());
     std::vector<TQuRef<KYxNode>> dependencies(instances.begin(), instances.end());
     dependencies.push_back(length);
+    if (definition.sketch)
+        dependencies.push_back(definition.sketch);
     feature->SetDependencies(dependencies);
     if (created)
         *created = feature;
@@ -92,6 +138,11 @@ std::vector<KYxFeatureDimInfo> KYxAssemblyFeatureExtrusion::GetDimensions() cons
 
 JAxResult KYxAssemblyFeatureExtrusion::Compute()
 {
+    const TQuRef<KYxPlanarSketch> sketch = m_sketch;
+    if (const auto outline = sketch ? FindOutline(*sketch) : std::vector<PkGePoint3d>(); !outline.empty()) {
+        m_profile = outline; // which stays while the user is drawing another one
+        m_direction = sketch->GetDirection();
+    }
     auto cuts = std::make_shared<std::vector<Cut>>();
     for (const TQuRef<KYxNode>& participant : m_participants)
         if (const auto instance = TQuRefCast<KYxComponentInstance>(participant);

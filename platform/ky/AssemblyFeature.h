@@ -4,6 +4,7 @@
 #include "WyKernel/Real.h"
 #include "ky/Feature.h"
 #include "ky/OccurrencePath.h"
+#include "ky/PlanarSketch.h"
 
 class KYxAssembly;
 
@@ -63,6 +64,8 @@ public:
         std::vector<PkGePoint3d> profile{}; // corners of a plane polygon, in the assembly's coordinates
         PkGeVector3d direction{0, 0, 1};
         std::wstring length{}; // an expression
+        // Of the assembly: its outline is the profile, and the cut goes up from it.
+        TQuRef<KYxPlanarSketch> sketch{};
     };
     struct Cut
     {
@@ -88,6 +91,7 @@ private:
 
     TQuValue<std::vector<PkGePoint3d>> m_profile{this, {}, "profile"};
     TQuValue<PkGeVector3d> m_direction{this, {0, 0, 1}, "direction"};
+    TQuValue<TQuRef<KYxPlanarSketch>> m_sketch{this, {}, "sketch"};
     TQuValue<TQuRef<KYxReal>> m_length{this, {}, "length"};
     TQuVector<TQuRef<KYxNode>> m_participants{this, "participants"}; // component instances
     TQuValue<std::shared_ptr<const std::vector<Cut>>> m_cuts{this};

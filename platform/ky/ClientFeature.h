@@ -22,7 +22,7 @@ public:
 
     std::vector<TQuRef<KYxNode>> GetElements() const { return GetChildren(); } // that still exist
 
-    static bool IsNonEditableElement(const KYxGeometry3& feature) { return feature.HasState(KYxGeometry3::OfClient); }
+    static bool IsNonEditableElement(const KYxNode& feature) { return feature.HasState(KYxGeometry3::OfClient); }
 
 protected:
     const wchar_t* GetKind() const override { return L"client feature"; }

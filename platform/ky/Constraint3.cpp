@@ -76,14 +76,6 @@ void AddVector(SketchSystem& system, const Variables& variables,
     system.AddEquation(variables, [missing](const double* v) { return missing(v).z; });
 }
 
-std::vector<double> GetValues(const SketchSystem& system, const Variables& variables)
-{
-    std::vector<double> values;
-    for (const SketchSystem::Variable variable : variables)
-        values.push_back(system.GetValue(variable));
-    return values;
-}
-
 // The same for a vector that can't point along the axis: two equations are enough, and one too many misleads the
 // solver.
 void AddAcross(SketchSystem& system, const Variables& variables, const PkGeVector3d& axis,
@@ -97,7 +89,7 @@ void AddAcross(SketchSystem& system, const Variables& variables, const PkGeVecto
 // They come to run the way that they nearly run already, which works from a right angle too.
 void AddParallel(SketchSystem& system, const Variables& lines)
 {
-    const std::vector<double> values = GetValues(system, lines);
+    const std::vector<double> values = system.GetValues(lines);
     const PkGeVector3d a = Way(&values[0], &values[3]).normal(), b = Way(&values[6], &values[9]).normal();
     const double way = a.dotProduct(b) < 0 ? -1 : 1;
     AddAcross(system, lines, a + b * way,
@@ -107,7 +99,7 @@ void AddParallel(SketchSystem& system, const Variables& lines)
 // The second turns away from the first to the side where it is already, or to any when they are parallel.
 void AddPerpendicular(SketchSystem& system, const Variables& lines)
 {
-    const std::vector<double> values = GetValues(system, lines);
+    const std::vector<double> values = system.GetValues(lines);
     const PkGeVector3d a = Way(&values[0], &values[3]).normal(), b = Way(&values[6], &values[9]).normal();
     const PkGeVector3d off = b - a * a.dotProduct(b);
     const PkGeVector3d side = (off.length() > PkGeContext::gTol.equalVector() ? off : a.perpVector()).normal();
@@ -120,7 +112,7 @@ void AddPerpendicular(SketchSystem& system, const Variables& lines)
 // The variables are those of the line, then the point.
 void AddOnLine(SketchSystem& system, const Variables& variables)
 {
-    const std::vector<double> values = GetValues(system, variables);
+    const std::vector<double> values = system.GetValues(variables);
     AddAcross(system, variables, Way(&values[0], &values[3]), [](const double* v) {
         const PkGeVector3d along = Way(v, v + 3).normal(), way = Way(v, v + 6);
         return way - along * along.dotProduct(way);
@@ -420,9 +412,8 @@ TQuRef<KYxConstraint3> New(KYxFragment& fragment, Type type)
 void FitArc(SketchSystem& system, const KYxBendConstraint& bend)
 {
     const TQuRef<KYxCircle3> arc = bend.GetArc();
-    const auto &line = static_cast<const KYxLine3&>(*bend.GetGeometries()[1]),
-               &other = static_cast<const KYxLine3&>(*bend.GetGeometries()[2]);
-    const TQuRef<KYxPoint3> corner = KYxSketchUtil3d::FindCorner(line, other);
+    const KYxLine3 &line = bend.GetLine(0), &other = bend.GetLine(1);
+    const TQuRef<KYxPoint3> corner = bend.GetCorner();
     const std::vector<TQuRef<KYxPoint3>> points = arc->GetPoints(); // the centre and the ends
     const auto isFree = [&](const KYxGeometry3& each) {
         return KYxSketchUtil3d::IsGeometryUserMovable(bend.GetSketch3d(), each);
@@ -515,6 +506,35 @@ Measurement KYxDimensionConstraint3::Find(SketchSystem& system) const
     return FindMeasurement({system, GetGeometries()}, GetType());
 }
 
+TQuRef<KYxPoint3> KYxBendConstraint::GetCorner() const
+{
+    return KYxSketchUtil3d::FindCorner(GetLine(0), GetLine(1));
+}
+
+TQuRef<KYxPoint3> KYxBendConstraint::GetEndOn(const KYxLine3& line) const
+{
+    return &GetLine(0) == &line ? GetArc()->GetStartPoint() : GetArc()->GetEndPoint();
+}
+
+// The arc leaves the line between the line's ends, and before any other that rounds its other end.
+void KYxBendConstraint::StayOn(const KYxLine3& line, SketchSystem& system) const
+{
+    const SketchSystem::SpacePoint start = system.Of(*line.GetStartPoint()), end = system.Of(*line.GetEndPoint()),
+                                   leaving = system.Of(*GetEndOn(line));
+    const auto follow = [&](const SketchSystem::SpacePoint& first, const SketchSystem::SpacePoint& second) {
+        system.AddLimit(Join({start, end, first, second}),
+                        [](const double* v) { return Way(v, v + 3).normal().dotProduct(Way(v + 6, v + 9)); });
+    };
+    follow(start, leaving);
+    follow(leaving, end);
+    if (GetCorner() != line.GetStartPoint())
+        return;
+    for (const TQuRef<KYxNode>& dependent : line.GetDependents())
+        if (const auto other = TQuRefCast<KYxBendConstraint>(dependent);
+            other && other->IsIntact() && other->GetCorner() == line.GetEndPoint())
+            follow(leaving, system.Of(*other->GetEndOn(line)));
+}
+
 void KYxBendConstraint::AddTo(SketchSystem& system) const
 {
     if (!IsReference())
@@ -529,6 +549,7 @@ void KYxBendConstraint::AddTo(SketchSystem& system) const
         AddOnLine(system, Join({in.Start(each), in.End(each), system.Of(*end)}));
         system.AddEquation(variables,
                            [](const double* v) { return Way(v, v + 3).normal().dotProduct(Way(v + 6, v + 9)); });
+        StayOn(*each, system);
     }
     system.AddEquation(Join({in.Start(line), in.End(line), in.Start(other), in.End(other), center}),
                        [](const double* v) {

@@ -135,6 +135,12 @@ public:
     KYxBendConstraint();
 
     TQuRef<KYxCircle3> GetArc() const { return TQuRefCast<KYxCircle3>(GetGeometries().front()); }
+    const KYxLine3& GetLine(size_t index) const // the first, where the arc starts, or the second
+    {
+        return static_cast<const KYxLine3&>(*GetGeometries()[index + 1]);
+    }
+    TQuRef<KYxPoint3> GetCorner() const;                    // that the lines share
+    TQuRef<KYxPoint3> GetEndOn(const KYxLine3& line) const; // of the arc
     void AddTo(kyx::SketchSystem& system) const override;
 
 protected:
@@ -142,4 +148,7 @@ protected:
     {
         return KYxDimensionConstraint3::IsWhole() && GetArc() && GetGeometries().size() == 3;
     }
+
+private:
+    void StayOn(const KYxLine3& line, kyx::SketchSystem& system) const;
 };

@@ -14,10 +14,10 @@ TQU_META_IMPL(KYxPlanarSketch, KYxFeature)
 
 KYxPlanarSketch::KYxPlanarSketch() = default;
 
-JAxResult KYxPlanarSketch::Create(const TQuRef<KYxPart>& part, const KYxWorkReference& support,
+JAxResult KYxPlanarSketch::Create(const TQuRef<KYxComponent>& component, const KYxWorkReference& support,
                                   TQuRef<KYxPlanarSketch>* created)
 {
-    const TQuRef<KYxPlanarSketch> sketch = part->NewFeature<KYxPlanarSketch>(L"Sketch");
+    const TQuRef<KYxPlanarSketch> sketch = component->NewFeature<KYxPlanarSketch>(L"Sketch");
     sketch->m_support = support;
     const std::optional<PkGePlane> plane = sketch->FindPlane();
     if (!plane)
@@ -27,7 +27,7 @@ JAxResult KYxPlanarSketch::Create(const TQuRef<KYxPart>& part, const KYxWorkRefe
     sketch->SetDependencies({body ? TQuRef<KYxNode>(body->GetLastModifierBefore(*sketch)) : support.node});
     if (created)
         *created = sketch;
-    return part->Update();
+    return component->Update();
 }
 
 // --- Its place in the part -------------------------------------------------------------------------------------------
@@ -116,6 +116,16 @@ bool KYxPlanarSketch::CanDelete(const TQuRef<KYxNode>& object) const
     return SketchBase::CanDelete(object) || TQuRefCast<KYxString>(object) || TQuRefCast<KYxPicture>(object);
 }
 
+namespace {
+// What is made from its outline. They aren't told as dependents: the sketch itself is still the same.
+void MarkFeaturesOf(const KYxPlanarSketch& sketch)
+{
+    for (const TQuRef<KYxNode>& dependent : sketch.GetDependents())
+        if (const auto feature = TQuRefCast<KYxFeature>(dependent))
+            KYxComponent::Of(sketch)->MarkChanged(*feature);
+}
+} // namespace
+
 JAxResult KYxPlanarSketch::Drag(const TQuRef<KYxPoint2>& point, const PkGePoint2d& place)
 {
     const auto pull = [&](kyx::SketchSystem& system) {
@@ -125,7 +135,8 @@ JAxResult KYxPlanarSketch::Drag(const TQuRef<KYxPoint2>& point, const PkGePoint2
     };
     if (!Solve(pull))
         return JAxResult(MSG_KY_UNSOLVED_SKETCH, {GetName()});
-    return GetPart()->Update();
+    MarkFeaturesOf(*this);
+    return KYxComponent::Of(*this)->Update();
 }
 
 void KYxPlanarSketch::Scale(double factor)
@@ -181,5 +192,8 @@ JAxResult KYxPlanarSketch::Compute()
         for (const TQuRef<KYxGeometry2>& geometry : GetGeometries())
             geometry->TellDependents();
     }
-    return Solve() ? JAxResult::Ok() : JAxResult(MSG_KY_UNSOLVED_SKETCH, {GetName()});
+    if (!Solve())
+        return JAxResult(MSG_KY_UNSOLVED_SKETCH, {GetName()});
+    MarkFeaturesOf(*this);
+    return {};
 }

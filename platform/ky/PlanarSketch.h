@@ -1,5 +1,5 @@
-// A sketch: points and curves on a plane of a part, with what holds between them. It is solved anew when a dimension or
-// the plane has changed.
+// A sketch: points and curves on a plane of a part or an assembly, with what holds between them. It is solved anew when
+// a dimension or the plane has changed.
 #pragma once
 
 #include "WyKernel/Fragment.h"
@@ -8,6 +8,8 @@
 #include "ky/WorkReference.h"
 
 #include <optional>
+
+class KYxComponent;
 
 class KYxPlanarSketch : public kyx::SketchBase<KYxPlanarSketch, KYxDimensionConstraint2>
 {
@@ -25,8 +27,8 @@ public:
 
     KYxPlanarSketch();
 
-    // On a work plane or a flat face, which it follows. Its origin is that of the part, brought onto the plane.
-    static JAxResult Create(const TQuRef<KYxPart>& part, const KYxWorkReference& support,
+    // On a work plane or a flat face, which it follows. Its origin is that of the component, brought onto the plane.
+    static JAxResult Create(const TQuRef<KYxComponent>& component, const KYxWorkReference& support,
                             TQuRef<KYxPlanarSketch>* created = nullptr);
 
     PkGePlane GetPlane() const { return {m_origin, m_normal}; }

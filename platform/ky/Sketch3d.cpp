@@ -99,8 +99,9 @@ JAxResult KYxSketch3d::NewBend(const TQuRef<KYxLine3>& line, const TQuRef<KYxLin
     // A quarter of the shorter line goes into it, until the radius says more.
     const double reach = std::min(way.length(), otherWay.length()) / 4;
     const PkGePoint3d place = corner->GetPoint();
-    const auto arc = NewArc(NewPoint(place + (way.normal() + otherWay.normal()).normal() * (reach / std::cos(half))),
-                            NewPoint(place + way.normal() * reach), NewPoint(place + otherWay.normal() * reach));
+    const auto end = NewPoint(place + otherWay.normal() * reach), start = NewPoint(place + way.normal() * reach),
+               center = NewPoint(place + (way.normal() + otherWay.normal()).normal() * (reach / std::cos(half)));
+    const auto arc = NewArc(center, start, end);
     TQuRef<KYxDimensionConstraint3> bend;
     const JAxResult result = NewDimension(KYxConstraint3::Bend, {arc, line, other}, radius, &bend);
     if (created)

@@ -79,7 +79,7 @@ JAxResult SketchBase<Sketch, DimensionClass>::NewConstraint(ConstraintType type,
     if (created)
         *created = constraint;
     Enter(constraint);
-    return GetPart()->Update();
+    return KYxComponent::Of(*this)->Update();
 }
 
 template <class Sketch, class DimensionClass>
@@ -98,7 +98,7 @@ JAxResult SketchBase<Sketch, DimensionClass>::NewDimension(ConstraintType type,
     if (created)
         *created = dimension;
     Enter(TQuRef<ConstraintClass>(dimension));
-    return GetPart()->Update();
+    return KYxComponent::Of(*this)->Update();
 }
 
 template <class Sketch, class Dimension>
@@ -116,7 +116,7 @@ JAxResult SketchBase<Sketch, DimensionClass>::Delete(const std::vector<TQuRef<KY
         const auto holder = TQuRefCast<Sketch>(SketchDeletion::GetSketchOf(object));
         (holder ? static_cast<SketchBase&>(*holder) : *this).Remove(object);
     }
-    return GetPart()->Update();
+    return KYxComponent::Of(*this)->Update();
 }
 
 template <class Sketch, class DimensionClass>
@@ -138,7 +138,7 @@ void SketchBase<Sketch, DimensionClass>::Remove(const TQuRef<KYxNode>& object)
 template <class Sketch, class Dimension> void SketchBase<Sketch, Dimension>::MarkChanged()
 {
     if (!m_isSolving) // what it moves itself is no news to it
-        GetPart()->MarkChanged(*this);
+        KYxComponent::Of(*this)->MarkChanged(*this);
 }
 
 template <class Sketch, class DimensionClass>

@@ -2,6 +2,7 @@
 
 #include "ky/Description.h"
 #include "ky/Part.h"
+#include "ky/Resources.h"
 #include "ky/RigidSetInstance2.h"
 #include "tqu/ValueImpl.h"
 
@@ -14,7 +15,7 @@ KYxSketchRigidSetDefsFolder::KYxSketchRigidSetDefsFolder() = default;
 TQuRef<KYxSketchRigidSetDef> KYxSketchRigidSetDef::Create(const TQuRef<KYxPlanarSketch>& sketch,
                                                           const std::wstring& name)
 {
-    const auto block = sketch->GetPart()->NewFeature<KYxSketchRigidSetDef>(L"Block");
+    const auto block = KYxComponent::Of(*sketch)->NewFeature<KYxSketchRigidSetDef>(L"Block");
     if (!name.empty())
         block->SetName(name);
     JAxGUID guid;
@@ -29,6 +30,24 @@ TQuRef<KYxSketchRigidSetDef> KYxSketchRigidSetDef::Create(const TQuRef<KYxPlanar
     folder->m_definitions.push_back(block);
     block->m_folder = folder;
     return block;
+}
+
+JAxResult KYxSketchRigidSetDef::DeleteBlocks(const std::vector<TQuRef<KYxSketchRigidSetDef>>& blocks)
+{
+    for (const TQuRef<KYxSketchRigidSetDef>& block : blocks)
+        for (const TQuRef<KYxNode>& dependent : block->GetDependents())
+            if (const auto instance = TQuRefCast<KYxRigidSetInstance2>(dependent))
+                if (const TQuRef<KYxPlanarSketch> around = instance->GetPlanarSketch();
+                    std::ranges::find(blocks, around) == blocks.end())
+                    return JAxResult(MSG_KY_BLOCK_IN_USE, {block->GetName(), around->GetName()});
+    for (const TQuRef<KYxSketchRigidSetDef>& block : blocks) {
+        const std::vector<TQuRef<KYxGeometry2>> drawn = block->GetGeometries();
+        if (const JAxResult error = block->Delete({drawn.begin(), drawn.end()}); error.IsError())
+            return error;
+    }
+    for (const TQuRef<KYxSketchRigidSetDef>& block : blocks)
+        TQuRefDeleteTarget(block);
+    return {};
 }
 
 TQuRef<KYxSketchRigidSetDefsFolder> KYxSketchRigidSetDef::GetFolder() const

@@ -16,6 +16,9 @@ public:
     // Nothing is drawn in it yet but the point at which it is inserted, its origin.
     static TQuRef<KYxSketchRigidSetDef> Create(const TQuRef<KYxPlanarSketch>& sketch, const std::wstring& name);
 
+    // Refused while another sketch shows one of them.
+    static JAxResult DeleteBlocks(const std::vector<TQuRef<KYxSketchRigidSetDef>>& blocks);
+
     TQuRef<KYxSketchRigidSetDefsFolder> GetFolder() const;
     TQuRef<KYxPoint2> GetInsertPoint() const { return m_insertPoint; }
     bool CanDelete(const TQuRef<KYxNode>& object) const override

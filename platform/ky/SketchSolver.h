@@ -16,6 +16,13 @@ public:
 
     Variable AddVariable(double value);
     double GetValue(Variable variable) const { return m_values[variable]; }
+    std::vector<double> GetValues(const std::vector<Variable>& variables) const
+    {
+        std::vector<double> values;
+        for (const Variable variable : variables)
+            values.push_back(m_values[variable]);
+        return values;
+    }
     void SetValue(Variable variable, double value) { m_values[variable] = value; }
     void Fix(Variable variable) { m_ease[variable] = 0; } // it keeps its value
     // Moves the value towards the place, unless it is fixed, and lets others give way rather than this one.

@@ -70,9 +70,12 @@ bool SketchSystem::AreApart(const std::vector<std::pair<Variable, Variable>>& en
 
 bool SketchSystem::HasShape() const
 {
-    const auto isThere = [&](Variable radius) { return GetValue(radius) > PkGeContext::gTol.equalPoint(); };
+    const double tolerance = PkGeContext::gTol.equalPoint();
+    const auto isThere = [&](Variable radius) { return GetValue(radius) > tolerance; };
+    const auto isKept = [&](const auto& limit) { return limit.second(GetValues(limit.first).data()) > -tolerance; };
     return std::ranges::all_of(m_radii, isThere) &&
-           std::ranges::all_of(m_lines, [&](const auto& ends) { return AreApart(ends); });
+           std::ranges::all_of(m_lines, [&](const auto& ends) { return AreApart(ends); }) &&
+           std::ranges::all_of(m_limits, isKept);
 }
 
 SketchSystem::Variable SketchSystem::AngleOf(const KYxRigidSetInstance2& instance)

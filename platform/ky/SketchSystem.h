@@ -43,7 +43,12 @@ public:
         if (AreApart(ends))
             m_lines.push_back(std::move(ends));
     }
-    bool HasShape() const; // no radius and no line has vanished
+    // What may not be negative in the end. It doesn't lead the solver there.
+    void AddLimit(std::vector<Variable> variables, Equation value)
+    {
+        m_limits.emplace_back(std::move(variables), std::move(value));
+    }
+    bool HasShape() const; // no radius and no line has vanished, and all limits are kept
 
 private:
     template <class Geometry, class Curve>
@@ -53,6 +58,7 @@ private:
     std::unordered_map<const KYxGeometry3*, Variable> m_firstInSpace;
     bool AreApart(const std::vector<std::pair<Variable, Variable>>& ends) const;
 
+    std::vector<std::pair<std::vector<Variable>, Equation>> m_limits;
     std::vector<Variable> m_radii;
     std::vector<std::vector<std::pair<Variable, Variable>>> m_lines; // each coordinate at both ends
 };

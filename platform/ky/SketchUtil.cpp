@@ -71,8 +71,8 @@ std::vector<TQuRef<KYxSketchRigidSetDef>> KYxSketchUtil::GetSketchBlockDefs(cons
 std::vector<TQuRef<KYxSketchRigidSetDef>> KYxSketchUtil::GetAllSketchRigidSetDefs(const KYxFragment& fragment)
 {
     std::vector<TQuRef<KYxSketchRigidSetDef>> blocks;
-    if (const auto part = TQuRefCast<KYxPart>(fragment.GetOwner()))
-        for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
+    if (const auto component = TQuRefCast<KYxComponent>(fragment.GetOwner()))
+        for (const TQuRef<KYxFeature>& feature : component->GetAllFeatures())
             if (const auto block = TQuRefCast<KYxSketchRigidSetDef>(feature))
                 blocks.push_back(block);
     return blocks;

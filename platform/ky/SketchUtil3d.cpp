@@ -39,11 +39,7 @@ PkGeLineSeg3d KYxSketchUtil3d::GetVisiblePortionOfLine(const KYxLine3& line)
         const auto bend = TQuRefCast<KYxBendConstraint>(constraint);
         if (!bend->IsIntact())
             continue;
-        const TQuRef<KYxCircle3> arc = bend->GetArc();
-        const auto &first = static_cast<const KYxLine3&>(*bend->GetGeometries()[1]),
-                   &second = static_cast<const KYxLine3&>(*bend->GetGeometries()[2]);
-        const PkGePoint3d leaving = (&first == &line ? arc->GetStartPoint() : arc->GetEndPoint())->GetPoint();
-        (FindCorner(first, second) == line.GetStartPoint() ? start : end) = leaving;
+        (bend->GetCorner() == line.GetStartPoint() ? start : end) = bend->GetEndOn(line)->GetPoint();
     }
     return {start, end};
 }

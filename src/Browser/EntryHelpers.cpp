@@ -2,12 +2,14 @@
 #include "Browser/ReferenceFeatureSelection.h"
 #include "QvQeObjects/BrowserHelper.h"
 #include "QvQeObjects/ComponentEntry.h"
+#include "QvQeObjects/SketchEntry.h"
 #include "QvQeObjects/ViewRepEntry.h"
 #include "QvSrv/Document/LODUtil.h"
 #include "QvSrv/Selection/DocSelection.h"
 #include "QvSrv/Selection/UCSSelection.h"
 #include "QvSrv/Selection/WorkFeatureSelection.h"
 #include "QvVoObjects/PathUtil.h"
+#include "Scene/Sketch/RigidSetSelection.h"
 #include "Scene/Special/Browser/FolderSelection.h"
 #include "Scene/Special/Browser/ModelStateSelection.h"
 #include "Scene/Special/Browser/ViewRepSelection.h"
@@ -95,6 +97,11 @@ Selection SelectReference(const TQuRef<QVxReferenceFeatureEntry>& entry, const Q
     return MakeCounted<QVxRFSelection>(path, entry->GetLabel(), entry->Feature(), entry);
 }
 
+Selection SelectBlocksFolder(const TQuRef<QVxSketchRigidSetDefsFolderEntry>& entry, const QExAbsPath& path)
+{
+    return MakeCounted<QVxSketchRigidSetDefsFolderSelection>(entry->GetFolder(), path);
+}
+
 Selection Select3DPrint(const TQuRef<JUx3DPrinterDocEntry>& entry, const QExAbsPath& path)
 {
     return MakeCounted<QVx3DPrinterDocSelection>(entry->Get3DPrinterMgr(), path);
@@ -121,6 +128,7 @@ private:
         Help<QVxCGEntry>(&SelectWorkFeature),
         HelpFolder<QVxOriginFolderEntry, QVxOriginFolderSelection>(),
         Help<QVxUCSEntry>(&SelectUCS),
+        Help<QVxSketchRigidSetDefsFolderEntry>(&SelectBlocksFolder),
         Help<QVxReferenceFeatureEntry>(&SelectReference),
         Help<JUx3DPrinterDocEntry>(&Select3DPrint),
         Help<QVxModelStatesFolderEntry>(&SelectModelStatesFolder),

@@ -11,10 +11,10 @@ namespace {
 // The sketch that is edited, otherwise the newest one.
 TQuRef<KYxFeature> FindSketch(const ZOxSceneDoc& document)
 {
-    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb()));
+    const TQuRef<KYxComponent> model = KYxComponent::Of(document.GetTQuDb());
     TQuRef<KYxFeature> newest;
-    if (part)
-        for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures()) {
+    if (model)
+        for (const TQuRef<KYxFeature>& feature : model->GetAllFeatures()) {
             if (!TQuRefCast<KYxPlanarSketch>(feature) && !TQuRefCast<KYxSketch3d>(feature))
                 continue;
             if (!QVxSketchUtil::SketchIsNotActive(feature))

@@ -48,8 +48,9 @@ public:
     {
         if (!m_sketch)
             return JAxResult(MSG_QV_OBJECT_GONE);
-        m_sketch->NewLine(GetPoint(m_start), GetPoint(m_end));
-        return m_sketch->GetPart()->Update();
+        const TQuRef<KYxPoint2> end = GetPoint(m_end); // before the start, as the names of points have it
+        m_sketch->NewLine(GetPoint(m_start), end);
+        return KYxComponent::Of(*m_sketch)->Update();
     }
 
 protected:

@@ -44,8 +44,8 @@ using Context = ZOxSceneDoc::ECommandContext;
 // In the plane or in space.
 TQuRef<KYxFeature> FindSketch(const ZOxSceneDoc& document, const std::wstring& name)
 {
-    if (const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb())))
-        for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
+    if (const TQuRef<KYxComponent> component = KYxComponent::Of(document.GetTQuDb()))
+        for (const TQuRef<KYxFeature>& feature : component->GetAllFeatures())
             if (feature->GetName() == name &&
                 (TQuRefCast<KYxPlanarSketch>(feature) || TQuRefCast<KYxSketch3d>(feature)))
                 return feature;
@@ -80,7 +80,7 @@ KYxSketchOccPath FindPlace(const TQuRef<KYxFeature>& edited, const ZOxSelectionS
             if (!path.IsEmpty() && path[path.GetCount() - 1]->GetDefinition() == block)
                 return path;
         }
-    for (const TQuRef<KYxFeature>& feature : block->GetPart()->GetAllFeatures())
+    for (const TQuRef<KYxFeature>& feature : KYxComponent::Of(*block)->GetAllFeatures())
         if (const auto sketch = TQuRefCast<KYxPlanarSketch>(feature);
             sketch && !TQuRefCast<KYxSketchRigidSetDef>(sketch))
             if (const KYxSketchOccPath path = FindInstance(*sketch, *block); !path.IsEmpty())

@@ -1,4 +1,4 @@
-// Deletes what the user has selected in the sketch that is edited, in the plane or in space.
+// Deletes what the user has selected in the sketch that is edited, in the plane or in space, and blocks in the browser.
 #include "Areas.h"
 #include "Command/Document/DeleteCtx.h"
 #include "Command/Document/Resources.h"
@@ -6,6 +6,7 @@
 #include "QvSrv/Sketch/SketchObjectRequests.h"
 #include "QvVoObjects/ConstraintProxy.h"
 #include "Scene/Feature/GeoConstraintSelection.h"
+#include "Scene/Sketch/RigidSetSelection.h"
 #include "Scene/Sketch3D/ConstraintSelection.h"
 #include "Util/BrowserFolderUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -42,11 +43,18 @@ public:
     {
         const auto& context = *static_cast<const QVxDeleteCtx*>(data);
         std::map<TQuRef<KYxNode>, std::vector<TQuRef<KYxNode>>> selected; // in each sketch
-        for (const SmartPtr<ZOxSelection>& each : context.GetSelectionSet()->GetSelections())
-            if (each->CanDelete() && QVxBrowserFolderUtil::ParentAllowDeleteChild(each))
-                if (const TQuRef<KYxNode> object = FindObject(each))
-                    if (const TQuRef<KYxNode> sketch = kyx::SketchDeletion::GetSketchOf(object))
-                        selected[sketch].push_back(object);
+        std::vector<TQuRef<KYxSketchRigidSetDef>> blocks;
+        for (const SmartPtr<ZOxSelection>& each : context.GetSelectionSet()->GetSelections()) {
+            if (!each->CanDelete() || !QVxBrowserFolderUtil::ParentAllowDeleteChild(each))
+                continue;
+            if (const auto block = DynamicCast<QVxSketchRigidSetDefSelection>(each))
+                blocks.push_back(block->GetSketchRigidSetDef());
+            else if (const TQuRef<KYxNode> object = FindObject(each))
+                if (const TQuRef<KYxNode> sketch = kyx::SketchDeletion::GetSketchOf(object))
+                    selected[sketch].push_back(object);
+        }
+        if (!blocks.empty())
+            context.GetDeleteRequest()->AddRequest(MakeCounted<QVxDeleteBlocksRequest>(blocks));
         for (const auto& [sketch, objects] : selected)
             context.GetDeleteRequest()->AddRequest(MakeCounted<QVxDeleteSketchObjectsRequest>(sketch, objects));
         return 0; // others may want to add theirs

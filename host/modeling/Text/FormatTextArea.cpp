@@ -89,7 +89,7 @@ public:
         m_text->SetRotationAngle(angle);
         QVxTextProperties::Update(*m_text, document->GetTQuDb());
         const TQuRef<KYxPlanarSketch> sketch = m_text->GetPlanarSketch();
-        return sketch ? sketch->GetPart()->Update() : JAxResult();
+        return sketch ? KYxComponent::Of(*sketch)->Update() : JAxResult();
     }
 
 protected:

@@ -70,7 +70,7 @@ public:
         m_written->SetLook(look);
         m_written->SetPath(path);
         QVxTextProperties::Update(*m_written, document->GetTQuDb());
-        return m_line->GetPlanarSketch()->GetPart()->Update();
+        return KYxComponent::Of(*m_line)->Update();
     }
 
 protected:

@@ -47,9 +47,17 @@ void Repeat(const Application& application, Words& words)
     Process(application, request);
 }
 
-// A box out of the components of an assembly.
+// A box out of the components of an assembly, or what stands on the outline of a sketch.
 void CutComponents(const Application& application, Words& words)
 {
+    if (words.Take("sketch")) {
+        const auto sketch = TQuRefCast<KYxPlanarSketch>(ReadFeature(application, words));
+        if (!sketch)
+            throw StepError("only a sketch in a plane has an outline");
+        QVxCutComponentsReq request({.length = FromUtf8(words.Rest()), .sketch = sketch});
+        Process(application, request);
+        return;
+    }
     const PkGePoint3d from = ReadPlace(words), to = ReadPlace(words);
     QVxCutComponentsReq request(
         {.profile = {from, {to.x, from.y, from.z}, {to.x, to.y, from.z}, {from.x, to.y, from.z}},
@@ -75,7 +83,8 @@ void Derive(const Application& application, const Folders& folders, Words& words
 // - `import plate.qv`, `derive plate.qv`: the bodies of another part, for good or so that they follow it; `derive`
 //   alone takes them over again
 // - `stop before Box2`, `stop`: moves the end marker of the part: what stands behind it isn't computed
-// - `carve 0 0 0  1 1 3`: cuts a box out of the components of an assembly, where they stand
+// - `carve 0 0 0  1 1 3`: cuts a box out of the components of an assembly, where they stand;
+//   `carve sketch Sketch1 2 cm` what stands on the outline of one of its sketches
 const StepArea featureSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.Add("pattern", [&](Words& words) { Repeat(application, words); });
 

@@ -45,10 +45,10 @@ const StepArea constraintSteps([](Scenario& scenario, Application& application, 
             throw StepError(ToUtf8(error));
     });
     scenario.AddPrint("constraints", [&application](std::ostream& output) {
-        const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(NeedEditedDocument(application).GetTQuDb()));
-        if (!part)
+        const TQuRef<KYxComponent> model = KYxComponent::Of(NeedEditedDocument(application).GetTQuDb());
+        if (!model)
             return;
-        for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures()) {
+        for (const TQuRef<KYxFeature>& feature : model->GetAllFeatures()) {
             PrintShown<QVxGeoConstraintStateAttr, KYxConstraint2>(output, TQuRefCast<KYxPlanarSketch>(feature));
             PrintShown<QVxGeoConstraint3StateAttr, KYxConstraint3>(output, TQuRefCast<KYxSketch3d>(feature));
         }

@@ -16,8 +16,8 @@ namespace {
 //   it reaches
 const StepArea labelSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.AddPrint("labels", [&application](std::ostream& output) {
-        const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(NeedEditedDocument(application).GetTQuDb()));
-        for (const TQuRef<KYxFeature>& feature : part ? part->GetAllFeatures() : std::vector<TQuRef<KYxFeature>>())
+        const TQuRef<KYxComponent> model = KYxComponent::Of(NeedEditedDocument(application).GetTQuDb());
+        for (const TQuRef<KYxFeature>& feature : model ? model->GetAllFeatures() : std::vector<TQuRef<KYxFeature>>())
             if (const auto sketch = TQuRefCast<KYxPlanarSketch>(feature))
                 for (const TQuRef<KYxString>& text : KYxSketchUtil::GetText(*sketch)) {
                     output << ToUtf8(text->GetName()) << "\n";

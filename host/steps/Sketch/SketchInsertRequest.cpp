@@ -26,7 +26,7 @@ JAxResult SketchInsertRequest::_Execute(ZOxSceneDoc* document)
     if (!m_definition.sketch)
         return JAxResult(MSG_NO_SKETCH);
     const JAxResult result = m_definition.what == EWhat::Definition ? Define() : Insert(*document);
-    return result.IsError() ? result : m_definition.sketch->GetPart()->Update();
+    return result.IsError() ? result : KYxComponent::Of(*m_definition.sketch)->Update();
 }
 
 JAxResult SketchInsertRequest::Define()
@@ -59,7 +59,7 @@ JAxResult SketchInsertRequest::Insert(ZOxSceneDoc& document)
                            height);
         return {};
     }
-    for (const TQuRef<KYxFeature>& feature : sketch.GetPart()->GetAllFeatures())
+    for (const TQuRef<KYxFeature>& feature : KYxComponent::Of(sketch)->GetAllFeatures())
         if (const auto block = TQuRefCast<KYxSketchRigidSetDef>(feature);
             block && block->GetName() == m_definition.text)
             return KYxRigidSetInstance2::Create(sketch, block, place, m_definition.size * std::numbers::pi / 180)

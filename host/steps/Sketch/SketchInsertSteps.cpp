@@ -14,9 +14,10 @@ using Insertion = SketchInsertRequest::EWhat;
 // The one with that name; without a name the one that is edited, or the newest.
 TQuRef<KYxPlanarSketch> FindSketch(const ZOxSceneDoc& document, const std::wstring& name)
 {
-    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb()));
+    const TQuRef<KYxComponent> component = KYxComponent::Of(document.GetTQuDb());
     TQuRef<KYxPlanarSketch> found;
-    for (const TQuRef<KYxFeature>& feature : part ? part->GetAllFeatures() : std::vector<TQuRef<KYxFeature>>()) {
+    for (const TQuRef<KYxFeature>& feature :
+         component ? component->GetAllFeatures() : std::vector<TQuRef<KYxFeature>>()) {
         const auto sketch = TQuRefCast<KYxPlanarSketch>(feature);
         if (!sketch)
             continue;

@@ -19,14 +19,15 @@ SketchRequest::SketchRequest(Definition definition)
 
 JAxResult SketchRequest::_Execute(ZOxSceneDoc* document)
 {
-    const TQuRef<KYxPart> part = TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb()));
-    if (!part)
+    const TQuRef<KYxComponent> component = KYxComponent::Of(document->GetTQuDb());
+    const auto part = TQuRefCast<KYxPart>(component);
+    if (!component || (!part && m_definition.what == EWhat::SpaceSketch)) // an assembly has them in the plane only
         return JAxResult(MSG_NO_PART);
     if (m_definition.what == EWhat::Sketch) {
-        const auto features = part->GetWorkFeatures();
+        const auto features = component->GetWorkFeatures();
         const auto plane = std::ranges::find(features, m_definition.plane,
                                              [](const TQuRef<KYxGeometry3>& each) { return each->GetName(); });
-        return KYxPlanarSketch::Create(part, {.node = plane == features.end() ? nullptr : *plane});
+        return KYxPlanarSketch::Create(component, {.node = plane == features.end() ? nullptr : *plane});
     }
     if (m_definition.what == EWhat::SpaceSketch)
         return KYxSketch3d::Create(part) ? part->Update() : JAxResult(MSG_NO_SKETCH);
@@ -39,9 +40,9 @@ JAxResult SketchRequest::_Execute(ZOxSceneDoc* document)
 
 TQuRef<KYxFeature> SketchRequest::FindSketch(const ZOxSceneDoc& document)
 {
-    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb()));
+    const TQuRef<KYxComponent> component = KYxComponent::Of(document.GetTQuDb());
     TQuRef<KYxFeature> sketch;
-    for (const TQuRef<KYxFeature>& each : part ? part->GetAllFeatures() : std::vector<TQuRef<KYxFeature>>())
+    for (const TQuRef<KYxFeature>& each : component ? component->GetAllFeatures() : std::vector<TQuRef<KYxFeature>>())
         if (TQuRefCast<KYxSketch3d>(each) ||
             (TQuRefCast<KYxPlanarSketch>(each) && !TQuRefCast<KYxSketchRigidSetDef>(each)))
             sketch = each;
@@ -195,7 +196,7 @@ template <class Sketch> JAxResult SketchRequest::Draw(Sketch& sketch)
     else if (m_definition.what == EWhat::Handle && !AddHandle(sketch, FindByName(sketch, m_definition.geometry).at(0),
                                                               points[0], In(sketch, m_definition.places.at(1))))
         return JAxResult(MSG_NO_SKETCH);
-    return sketch.GetPart()->Update();
+    return KYxComponent::Of(sketch)->Update();
 }
 
 template <class Sketch> JAxResult SketchRequest::Bind(Sketch& sketch)

@@ -21,6 +21,7 @@ void QVxCutComponentsReq::ExchangeArguments(ZOxRequestArguments& arguments)
     arguments(L"Direction", direction);
     m_definition.direction = direction.asVector();
     arguments(L"Length", m_definition.length);
+    arguments.Optional(L"Sketch", m_definition.sketch);
 }
 
 JAxResult QVxCutComponentsReq::_Execute(ZOxSceneDoc* document)

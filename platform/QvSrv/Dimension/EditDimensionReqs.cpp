@@ -27,7 +27,7 @@ JAxResult QVxEditDimensionReq::_Execute(ZOxSceneDoc* document)
     if (!m_place.sketch || !m_place.dimension)
         return JAxResult(MSG_QV_NO_DIMENSION);
     const JAxResult result = QVxEditFeatureDimensionReq::_Execute(document);
-    return result.IsOk() ? m_place.sketch->GetPart()->Update() : result;
+    return result.IsOk() ? KYxComponent::Of(*m_place.sketch)->Update() : result;
 }
 
 void QVxEditDimensionReq::ExchangeArguments(ZOxRequestArguments& arguments)

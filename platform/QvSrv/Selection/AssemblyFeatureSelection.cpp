@@ -9,8 +9,8 @@ constinit const VOxSelectionRecord QVxAssemblyFeatureSelection::kRecord{
     .type = 540, .name = MSG_QV_ASSEMBLY_FEATURE, .word = L"assembly feature", .rank = Body};
 constinit const VOxSelectionRecord QVxAssemblyFeaturesFolderSelection::kRecord{.type = 541,
                                                                                .name = MSG_QV_BROWSER_COLLECTOR};
-constinit const VOxSelectionRecord QVxAssemblyFeatureSketchSelection::kRecord{.type = 542,
-                                                                              .name = MSG_QV_ASSEMBLY_FEATURE_SKETCH};
+constinit const VOxSelectionRecord QVxAssemblyFeatureSketchSelection::kRecord{
+    .type = 542, .name = MSG_QV_ASSEMBLY_FEATURE_SKETCH, .rank = Face};
 
 namespace {
 using Make = SmartPtr<VOxSelection> (*)(const TQuRef<KYxAssemblyFeature>&, const VOxScenePath&, const PkGePoint3d&);
@@ -95,7 +95,7 @@ BBox QVxAssemblyFeatureSelection::BoundingBox() const
 
 QVxAssemblyFeatureSketchSelection::QVxAssemblyFeatureSketchSelection(const TQuRef<KYxPlanarSketch>& sketch,
                                                                      const VOxScenePath& path, const PkGePoint3d& point)
-    : QVxAssemblyEntrySelection(path, point), m_sketch(sketch)
+    : QVxSketchSelectionBase(path, point), m_sketch(sketch)
 {
 }
 
@@ -106,9 +106,4 @@ TQuRef<KYxAssemblyFeature> QVxAssemblyFeatureSketchSelection::GetFeature() const
             if (const auto feature = TQuRefCast<KYxAssemblyFeature>(dependent))
                 return feature;
     return {};
-}
-
-TQuRef<TQuIDed> QVxAssemblyFeatureSketchSelection::GetSelectionObject() const
-{
-    return m_sketch;
 }

@@ -3,10 +3,8 @@
 #pragma once
 
 #include "QvSrv/Feature/Resources.h"
-#include "QvSrv/Selection/PartSelectionBase.h"
+#include "QvSrv/Selection/SketchSelectionBase.h"
 #include "ky/AssemblyFeature.h"
-
-class KYxPlanarSketch;
 
 class QVxAssemblyFeatureSelection : public QIxPartSelectionBase
 {
@@ -80,9 +78,11 @@ using QVxAssemblyFeatureMidSurfaceSelection = QVxAssemblyFeatureSelectionOf<KYxA
 using QVxAssemblyFeatureFaceOffsetSelection = QVxAssemblyFeatureSelectionOf<KYxAssemblyFeature::FaceOffset>;
 using QVxAssemblyFeatureThreadSelection = QVxAssemblyFeatureSelectionOf<KYxAssemblyFeature::Thread>;
 
-// What the browser shows of an assembly's features and no view does. The path ends with the node of the assembly.
-class QVxAssemblyEntrySelection : public QIxPartSelectionBase
+// The entry of the browser that holds all of them; no view shows it. The path ends with the node of the assembly.
+class QVxAssemblyFeaturesFolderSelection : public QIxPartSelectionBase
 {
+    DECLARE_SELECTION(QIxPartSelectionBase)
+
 public:
     using QIxPartSelectionBase::QIxPartSelectionBase;
 
@@ -90,15 +90,8 @@ public:
     BBox BoundingBox() const override { return {}; }
 };
 
-class QVxAssemblyFeaturesFolderSelection : public QVxAssemblyEntrySelection // which holds all of them
-{
-    DECLARE_SELECTION(QIxPartSelectionBase)
-
-public:
-    using QVxAssemblyEntrySelection::QVxAssemblyEntrySelection;
-};
-
-class QVxAssemblyFeatureSketchSelection : public QVxAssemblyEntrySelection
+// A whole sketch of the assembly. The path ends with its node.
+class QVxAssemblyFeatureSketchSelection : public QVxSketchSelectionBase
 {
     DECLARE_SELECTION(QIxPartSelectionBase)
 
@@ -108,7 +101,7 @@ public:
 
     const TQuRef<KYxPlanarSketch>& GetSketch() const { return m_sketch; }
     TQuRef<KYxAssemblyFeature> GetFeature() const; // that is made from it; empty when none is
-    TQuRef<TQuIDed> GetSelectionObject() const override;
+    TQuRef<KYxNode> GetNode() const override { return m_sketch; }
 
 private:
     TQuRef<KYxPlanarSketch> m_sketch;

@@ -1,6 +1,7 @@
 #include "QvSrv/Selection/SketchCacheSelection.h"
 
 #include "QvSrv/Selection/Resources.h"
+#include "QvSrv/Sketch/SketchUtil.h"
 #include "QvVoObjects/DimensionStateAttr.h"
 
 constinit const VOxSelectionRecord WUxCacheCurveSelection::kRecord{
@@ -46,6 +47,13 @@ TQuRef<KYxDimensionConstraint2> DimensionOf(const VOxCachedRenderItem& item)
     const auto proxy = item.FindModelProxy<QVxDimensionModelProxy>();
     return proxy ? proxy->GetDimension() : nullptr;
 }
+
+// Where it is seen: in a block, once in each of the block's places.
+KYxSketchOccGeom PlaceOf(const TQuRef<KYxGeometry2>& geometry, const VOxScenePath& cachePath)
+{
+    const VOxScenePath path = QVxCachedGraphicsUtil::CachePathToRealPath(cachePath);
+    return KYxSketchOccGeom(geometry, QVxSketchUtil::GetSketchOccPath(path));
+}
 } // namespace
 
 using Util = QVxCachedGraphicsUtil;
@@ -53,7 +61,7 @@ using Util = QVxCachedGraphicsUtil;
 WUxCacheCurveSelection::WUxCacheCurveSelection(const VOxCachedRenderItem& item,
                                                const SmartPtr<QIxCacheSelectionContext>& context,
                                                const VOxScenePath& cachePath)
-    : WUxCurveSelection(SketchOf(item), KYxSketchOccGeom(CurveOf(item)), Util::CachePathToRealPath(cachePath),
+    : WUxCurveSelection(SketchOf(item), PlaceOf(CurveOf(item), cachePath), Util::CachePathToRealPath(cachePath),
                         item.IntersectPt()),
       QVxCachedSelInterface(item, context, cachePath),
       m_type(GetCurve() ? GetCurve()->GetGeometryType() : KYxCurve2::Other)
@@ -63,7 +71,7 @@ WUxCacheCurveSelection::WUxCacheCurveSelection(const VOxCachedRenderItem& item,
 WUxCachePointSelection::WUxCachePointSelection(const VOxCachedRenderItem& item,
                                                const SmartPtr<QIxCacheSelectionContext>& context,
                                                const VOxScenePath& cachePath)
-    : WUxPointSelection(SketchOf(item), KYxSketchOccGeom(PointOf(item)), Util::CachePathToRealPath(cachePath),
+    : WUxPointSelection(SketchOf(item), PlaceOf(PointOf(item), cachePath), Util::CachePathToRealPath(cachePath),
                         item.IntersectPt()),
       QVxCachedSelInterface(item, context, cachePath)
 {

@@ -84,7 +84,7 @@ JAxResult CloneSketchRequest::Draw(kyx::SketchCopy& copy, const TQuRef<KYxPlanar
     copy.SetTranslator(translator.Get());
     if (JAxResult error = copy.Draw(*target, m_place == kNoPlace ? way : m_place - copy.GetMiddle()); error.IsError())
         return error;
-    return target->GetPart()->Update();
+    return KYxComponent::Of(*target)->Update();
 }
 
 CloneSketchGeomRequest::CloneSketchGeomRequest(const TQuRef<KYxPlanarSketch>& source,

@@ -1,8 +1,13 @@
 // Sketches in the plane, and the blocks that they insert.
+#include "JAx/Message.h"
+#include "QvQeObjects/Resources.h"
+#include "QvQeObjects/SketchEntry.h"
+#include "QvSrv/Selection/AssemblyFeatureSelection.h"
 #include "QvSrv/Selection/SketchSelection.h"
 #include "QvVoObjects/ObjectKind.h"
 #include "QvVoObjects/PathUtil.h"
 #include "QvVoObjects/RigidSetInstanceNode.h"
+#include "ky/Assembly.h"
 #include "ky/Picture.h"
 #include "ky/String.h"
 
@@ -32,12 +37,25 @@ uint32_t GetSwitchOfSketch(const KYxNode& object)
 SmartPtr<ZOxSelection> SelectSketch(const TQuRef<KYxNode>& object, VOxScenePath path)
 {
     const auto shown = QVxPathUtil::PushNodeOf<WUxSketchNode>(object, path);
-    return shown ? MakeCounted<WUxSketchObjectSelection>(shown->GetSketch(), path, PkGePoint3d()) : nullptr;
+    if (!shown)
+        return nullptr;
+    if (TQuRefCast<KYxAssembly>(KYxComponent::Of(*object)))
+        return MakeCounted<QVxAssemblyFeatureSketchSelection>(shown->GetSketch(), path, PkGePoint3d());
+    return MakeCounted<WUxSketchObjectSelection>(shown->GetSketch(), path, PkGePoint3d());
 }
 
 TQuRef<VOxSceneNode> GetNodeOfBlock(TQuSegment&, const TQuRef<KYxNode>& object)
 {
     return WUxRigidSetInstanceNode::GetNodeOfBlock(TQuRefCast<KYxSketchRigidSetDef>(object));
+}
+
+// The module that knows this selection makes it for whoever names the object.
+SmartPtr<ZOxSelection> SelectBlock(const TQuRef<KYxNode>& object, VOxScenePath component)
+{
+    constexpr KUx::ObjectTypeEnum kDefinition = 0x501D600;
+    KUxPath path(TQu::DatabaseOf(object));
+    component.ConvertTo(path);
+    return DynamicCast<ZOxSelection>(JAxSelection::Generate({path, MakeCounted<KUxIDedObject>(object, kDefinition)}));
 }
 
 const QVxKindOf<KYxPlanarSketch> s_sketches({
@@ -46,7 +64,16 @@ const QVxKindOf<KYxPlanarSketch> s_sketches({
     .getShown = &GetContentOfSketch,
     .getSwitches = &GetSwitchOfSketch,
     .showsValues = true,
+    .newEntry = &QVxNewEntry<WUxSketchEntry>,
     .select = &SelectSketch,
 });
-const QVxKindOf<KYxSketchRigidSetDef> s_blocks({.newSceneNode = &GetNodeOfBlock, .isShownByOthers = true});
+const QVxKindOf<KYxSketchRigidSetDefsFolder> s_blockFolders({
+    .newEntry = &QVxNewEntry<QVxSketchRigidSetDefsFolderEntry>,
+    .getLabel = [](const KYxNode&) { return JAxUtil::LoadJAxMessage(MSG_QV_BLOCKS_FOLDER); },
+});
+const QVxKindOf<KYxSketchRigidSetDef> s_blocks({
+    .newSceneNode = &GetNodeOfBlock,
+    .isShownByOthers = true,
+    .select = &SelectBlock,
+});
 } // namespace

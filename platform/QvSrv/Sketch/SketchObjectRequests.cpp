@@ -6,6 +6,7 @@
 
 IMPLEMENT_CHANGE_REQUEST(QVxRenameDesignNodeRequest, ZOxChangeRequest, L"Rename")
 IMPLEMENT_CHANGE_REQUEST(QVxRenameSketchRigidSetDefRequest, QVxRenameDesignNodeRequest, L"RenameBlock")
+IMPLEMENT_CHANGE_REQUEST(QVxDeleteBlocksRequest, ZOxChangeRequest, L"DeleteBlocks")
 IMPLEMENT_CHANGE_REQUEST(QVxDeleteSketchObjectsRequest, ZOxChangeRequest, L"DeleteFromSketch")
 IMPLEMENT_CHANGE_REQUEST(QVxResizeSketchTextRequest, ZOxChangeRequest, L"ResizeSketchText")
 
@@ -23,6 +24,22 @@ void QVxRenameDesignNodeRequest::ExchangeArguments(ZOxRequestArguments& argument
 JAxResult QVxRenameDesignNodeRequest::_Execute(ZOxSceneDoc*)
 {
     return m_node ? m_node->Rename(m_name) : JAxResult(MSG_QV_OBJECT_GONE);
+}
+
+QVxDeleteBlocksRequest::QVxDeleteBlocksRequest(const std::vector<TQuRef<KYxSketchRigidSetDef>>& blocks)
+    : ZOxChangeRequest(MSG_QV_DELETE, TQU_CHANGES_MODEL), m_blocks(blocks)
+{
+}
+
+void QVxDeleteBlocksRequest::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments(L"Blocks", m_blocks);
+}
+
+JAxResult QVxDeleteBlocksRequest::_Execute(ZOxSceneDoc*)
+{
+    std::erase(m_blocks, nullptr);
+    return KYxSketchRigidSetDef::DeleteBlocks(m_blocks);
 }
 
 QVxDeleteSketchObjectsRequest::QVxDeleteSketchObjectsRequest(const TQuRef<KYxNode>& sketch,

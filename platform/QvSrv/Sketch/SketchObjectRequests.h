@@ -34,6 +34,22 @@ public:
     }
 };
 
+class QVxDeleteBlocksRequest : public ZOxChangeRequest
+{
+    DECLARE_DYNCREATE(QVxDeleteBlocksRequest)
+
+public:
+    explicit QVxDeleteBlocksRequest(const std::vector<TQuRef<KYxSketchRigidSetDef>>& blocks = {});
+
+    JAxResult _Execute(ZOxSceneDoc* document) override;
+
+protected:
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
+
+private:
+    std::vector<TQuRef<KYxSketchRigidSetDef>> m_blocks;
+};
+
 // Deletes things that lie in a sketch, in the plane or in space, with what can't be without them. Those that are gone
 // already are no error.
 class QVxDeleteSketchObjectsRequest : public ZOxChangeRequest

@@ -56,12 +56,13 @@ void QVxTextProperties::Update(KYxString& text, const TQuDatabase& database)
 
 void QVxTextProperties::UpdateAll(const TQuDatabase& database)
 {
-    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(database));
-    if (!part)
+    const TQuRef<KYxComponent> component = KYxComponent::Of(database);
+    if (!component)
         return;
-    for (const TQuRef<KYxString>& note : KYxNotes::GetAll(*part))
-        Update(*note, database);
-    for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
+    if (const auto part = TQuRefCast<KYxPart>(component))
+        for (const TQuRef<KYxString>& note : KYxNotes::GetAll(*part))
+            Update(*note, database);
+    for (const TQuRef<KYxFeature>& feature : component->GetAllFeatures())
         if (const auto sketch = TQuRefCast<KYxPlanarSketch>(feature))
             for (const TQuRef<KYxString>& text : KYxSketchUtil::GetText(*sketch))
                 Update(*text, database);

@@ -1,6 +1,7 @@
 #include "Command/Navigation/LookAt.h"
 
 #include "Command/MoveRotate/XfmTriadSelection.h"
+#include "QvSrv/Selection/AssemblyFeatureSelection.h"
 #include "QvSrv/Selection/COGSelection.h"
 #include "QvSrv/Selection/EdgeSelection.h"
 #include "QvSrv/Selection/FaceSelection.h"
@@ -182,6 +183,7 @@ std::optional<JOxWorldCamera> LookAt(const JOxWorldCamera& camera, const SmartPt
         {QIxEdgeSelection::SelectionTypeID(), &LookAtEdge},
         {WUxCurveSelection::SelectionTypeID(), &LookAtSketch},
         {WUxSketchObjectSelection::SelectionTypeID(), &LookAtSketch},
+        {QVxAssemblyFeatureSketchSelection::SelectionTypeID(), &LookAtSketch},
         {QVxWorkplaneSelection::SelectionTypeID(), &LookAtWorkplane},
         {QVx3dXfmTriadSelection::SelectionTypeID(), &LookAtTriad},
         {J4xConstraintSelection::SelectionTypeID(), &LookAtDimension},

@@ -22,6 +22,7 @@
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/Util.h"
+#include "ZrkYU/EventContext.h"
 
 BEGIN_MESSAGE_MAP(QVxZorloNavListener, QVxViewTarget)
 ON_EVENT(WM_MOUSEMOVE, OnMouseMove)
@@ -386,11 +387,13 @@ bool IsViewKey(WPARAM key)
 }
 } // namespace
 
-void QVxZorloNavListener::HandOver(const YUxEvent& event)
+// The others hear the key as if there were no tool. To post it again would type its character twice.
+void QVxZorloNavListener::HandOver(YUxEvent& event)
 {
+    YUxEventContext* context = GetContext();
     StopHoggingMessages();
-    if (event.window && CWnd::GetFocus() == event.window)
-        event.window->PostMessage(event.message, event.wParam, event.lParam);
+    if (context)
+        context->ProcessEvent(event); // may end the command, and the listener with it
 }
 
 YUxTargetStatus QVxZorloNavListener::OnKeyDown(YUxEvent* event)
@@ -398,15 +401,15 @@ YUxTargetStatus QVxZorloNavListener::OnKeyDown(YUxEvent* event)
     VOxZorloNavTool* tool = GetTool(event);
     if (!tool)
         return {};
-    const bool isFree = GetState() == Active && !IsHeld(VK_CONTROL) && !IsHeld(VK_SHIFT);
-    if (isFree && IsViewKey(event->wParam)) {
+    const bool isActive = GetState() == Active;
+    if (isActive && !IsHeld(VK_CONTROL) && !IsHeld(VK_SHIFT) && IsViewKey(event->wParam)) {
         HandOver(*event);
         return {};
     }
     if (tool->OnKeyDown(UINT(event->wParam), 0, 0))
         return yux::kTake;
     // The mouse only rests on a tool: the key is for the command that runs.
-    if (isFree && !m_dragger.GetView() && !m_isPressTaken)
+    if (isActive && !m_dragger.GetView() && !m_isPressTaken)
         HandOver(*event);
     return {};
 }

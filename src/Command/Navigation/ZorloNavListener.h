@@ -56,7 +56,7 @@ private:
     void Trace(std::wstring_view event) const;
     void ClearTools();
     void BeginMiddleDrag(VOxSceneView& view, CPoint point);
-    void HandOver(const YUxEvent& event);
+    void HandOver(YUxEvent& event);
 
     QVxZorloNavListener* const m_backup;
     bool m_isResting = false;

@@ -226,6 +226,11 @@ void QVxCGUCSHUD::ShowAngle(double angle)
     Repaint();
 }
 
+bool QVxCGUCSHUD::IsUntouched(const ZOxHeadsUpDisplayEditField& field, const CString& text) const
+{
+    return m_showsStored && !m_display.IsTyped() && HotZoneOfField(field) && text == WriteStored(ValueOfField(field));
+}
+
 std::optional<QVxCGUCSDialog::TypedValue> QVxCGUCSHUD::ParseFieldValue(const ZOxHeadsUpDisplayEditField& field,
                                                                        const CString& text) const
 {

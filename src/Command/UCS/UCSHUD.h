@@ -52,6 +52,9 @@ public:
     virtual void ShowOffsets(double x, double y, double z) = 0;
     virtual void ShowAngle(double angle) = 0;
 
+    // Nobody has typed the text: it is the value that the coordinate system has, rounded.
+    virtual bool IsUntouched(const ZOxHeadsUpDisplayEditField& field, const CString& text) const = 0;
+
     // None when the text is no value of the field's unit.
     virtual std::optional<TypedValue> ParseFieldValue(const ZOxHeadsUpDisplayEditField& field,
                                                       const CString& text) const = 0;
@@ -75,6 +78,7 @@ public:
     void EnsureDisplayed() override;
     void ShowOffsets(double x, double y, double z) override;
     void ShowAngle(double angle) override;
+    bool IsUntouched(const ZOxHeadsUpDisplayEditField& field, const CString& text) const override;
     std::optional<TypedValue> ParseFieldValue(const ZOxHeadsUpDisplayEditField& field,
                                               const CString& text) const override;
 

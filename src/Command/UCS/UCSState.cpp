@@ -332,6 +332,8 @@ void QVxCGUCSState::ApplyTyped(const QVxCGUCSDialog::TypedValue& typed, const CS
 
 bool QVxCGUCSState::OnValueCommitted(const ZOxHeadsUpDisplayEditField& field, const CString& text)
 {
+    if (m_dialog->IsUntouched(field, text))
+        return true;
     const std::optional<QVxCGUCSDialog::TypedValue> typed = m_dialog->ParseFieldValue(field, text);
     if (typed)
         ApplyTyped(*typed, text);

@@ -118,6 +118,14 @@ void QVxDialogState::OnChildFinished(ZOxState*, int64_t reason)
         m_dialog->SendMessage(WM_COMMAND, IDCANCEL);
 }
 
+void QVxDialogState::StayOpen()
+{
+    if (m_phase != Phase::Answered)
+        return; // the command has ended meanwhile
+    m_phase = Phase::Open;
+    m_dialog->StayOpen();
+}
+
 void QVxDialogState::End(bool isConfirmed)
 {
     if (!IsOpen())

@@ -39,9 +39,10 @@ protected:
     void SetDialog(std::unique_ptr<QVxDialog> dialog); // deletes the one before
     bool IsOpen() const { return m_phase == Phase::Open; }
 
-    virtual bool OnOpen() { return m_dialog != nullptr; }    // false: there is nothing to ask
-    virtual void OnAnswered(bool /*isConfirmed*/) {}         // may end the command, or go on elsewhere
-    virtual void OnModelChanged() {}                         // by undo and other commands, too
+    virtual bool OnOpen() { return m_dialog != nullptr; } // false: there is nothing to ask
+    virtual void OnAnswered(bool /*isConfirmed*/) {}      // may end the command, or go on elsewhere
+    void StayOpen();                 // in OnAnswered: what the user has confirmed can't be done, and he can correct it
+    virtual void OnModelChanged() {} // by undo and other commands, too
     virtual ZOxState* GetStepInView(ZOxState* /*finished*/); // what the user does there; null ends this step
 
     // Enter and Esc in the view are meant for the dialog: they press its buttons after the current message.

@@ -53,24 +53,29 @@ ZOxState* DimensionEditController::OnNextState(ZOxState* finished)
 
 void DimensionEditController::OnChildFinished(ZOxState* child, int64_t reason)
 {
-    if (reason != yux::kDone)
-        return;
-    if (child == &m_selector)
+    if (child == &m_selector && reason == yux::kDone)
         m_editor.SetSelection(m_selector.GetSelectionSet()->GetFirst());
-    else
-        Apply();
 }
 
-void DimensionEditController::Apply()
+void DimensionApplyState::OnAnswered(bool isConfirmed)
 {
-    const SmartPtr<ZOxChangeRequest> request = m_editor.GetRequest();
+    QVxDimensionEditor::OnAnswered(isConfirmed);
+    if (isConfirmed && !Apply())
+        StayOpen();
+}
+
+bool DimensionApplyState::Apply()
+{
+    const SmartPtr<ZOxChangeRequest> request = GetRequest();
     if (!request)
-        return;
-    GetPreSelectionSet()->RemoveAll();
-    ZOxSceneDoc* document = m_editor.GetEditedDocument();
-    (document ? document : GetDocument())->ProcessChangeRequest(*request); // it tells the user what is wrong
+        return true;
+    ZOxSceneDoc* document = GetEditedDocument();
+    const bool isDone = (document ? document : GetDocument())->ProcessChangeRequest(*request).IsOk();
+    if (isDone)
+        GetPreSelectionSet()->RemoveAll();
     if (ZOxSceneDoc* active = GetActiveDocument()) {
         active->UpdateAllViews();
         active->UpdateRefingDocViews();
     }
+    return isDone;
 }

@@ -19,6 +19,16 @@ private:
     ZOxSelectionFilter m_dimensions;
 };
 
+// Changes the model while the dialog is still open: a value that the model refuses can be corrected.
+class DimensionApplyState : public QVxDimensionEditor
+{
+protected:
+    void OnAnswered(bool isConfirmed) override;
+
+private:
+    bool Apply();
+};
+
 class DimensionEditController : public ZOxComplexState
 {
 public:
@@ -29,10 +39,8 @@ public:
     void OnChildFinished(ZOxState* child, int64_t reason) override;
 
 private:
-    void Apply();
-
     DimensionPickState m_selector;
-    QVxDimensionEditor m_editor;
+    DimensionApplyState m_editor;
 };
 
 class QVxDimensionEditCmd : public ZOxDocStateCmd

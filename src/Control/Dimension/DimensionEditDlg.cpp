@@ -204,8 +204,19 @@ std::span<const QVxDialogContextualCommandPair> QVxDimensionEditDlg::GetContextu
     return commands;
 }
 
+void QVxDimensionEditDlg::StayOpen()
+{
+    QVxDialog::StayOpen();
+    if (m_lastValue) {
+        m_lastValue->SetFocus();
+        m_lastValue->SetSel(0, -1);
+    }
+}
+
 void QVxDimensionEditDlg::OnActiveControlChange(UINT oldId, UINT newId)
 {
+    if (auto* value = dynamic_cast<QVxRealEditCtrl*>(GetDlgItem(int(newId))))
+        m_lastValue = value;
     QVxDialogFocusChangeData change(oldId, newId);
     NotifyTarget(DIALOG_FOCUS_CHANGED, &change);
 }

@@ -11,6 +11,7 @@
 class KYxAssyConstraint;
 class KYxConstraint3;
 class KYxUnitContext;
+class QVxRealEditCtrl;
 class RVECModifyToleranceReq;
 struct KYxFeatureHoleDimInfo;
 struct KYxFeatureLoftDimInfo;
@@ -47,6 +48,7 @@ public:
 
     BOOL OnInitDialog() override;
     WindowSavedPosOption GetWindowSavedPosOptions() const override { return SavesNothing; }
+    void StayOpen() override; // in the value that was typed last
 
 protected:
     void DoDataExchange(CDataExchange* exchange) override;
@@ -65,7 +67,8 @@ private:
     std::unique_ptr<IDimensionEditImpl> m_kind; // null: there is nothing to edit
     QojButton m_okButton;
     bool m_isFirstEdit = false;
-    CSize m_smallest; // of the window
+    QVxRealEditCtrl* m_lastValue = nullptr; // that has the focus, or had it last
+    CSize m_smallest;                       // of the window
     int m_smallestClientWidth = 0;
     int m_clientWidth = 0; // for which the controls are placed
     bool m_hidesHeadsUpDisplay = false;

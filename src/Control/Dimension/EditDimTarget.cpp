@@ -115,12 +115,17 @@ void QVxEditDimTarget::OnDialogOK()
 {
     const SmartPtr<ZOxChangeRequest> request = m_dialog->BuildRequest();
     const std::vector<TQuRef<KYxReal>> parameters = m_dialog->GetEditedParameters();
-    m_dialog.reset();
     ZOxSceneDoc* document = parameters.empty() ? nullptr : KAxDocUtil::DocumentOf(parameters.front());
-    if (!request || !document)
-        return;
-    document->ProcessChangeRequest(*request);
-    document->UpdateViews();
+    if (request && document) {
+        const uint64_t serial = GetSerial();
+        const bool isDone = document->ProcessChangeRequest(*request).IsOk();
+        document->UpdateViews();
+        if (!SerialNumber::IsAlive(serial) || !m_dialog)
+            return; // the command has ended meanwhile
+        if (!isDone)
+            return m_dialog->StayOpen();
+    }
+    m_dialog.reset();
 }
 
 void QVxEditDimTarget::OnDialogCancel()

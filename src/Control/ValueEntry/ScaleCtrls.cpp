@@ -143,6 +143,8 @@ bool QVxScaleEditCtrl::OnEndEditHandler(bool commit)
     } else if (ZExScaleUtil::ScaleStringToDouble(text, scale)) {
         Ask(QVxEnhancedCtrls::ValueChanged, scale);
         return !IsWindow(self) || SetScaleValue(text);
+    } else {
+        IsValid(true);
     }
     if (IsWindow(self))
         SetSel(0, -1);
@@ -352,6 +354,8 @@ bool QVxScaleComboCtrl::OnEndEditHandler(bool commit)
         if (IsWindow(self))
             SetScaleValue(text, true);
         return true;
+    } else {
+        IsValid(true);
     }
     if (IsWindow(self))
         SelectText();

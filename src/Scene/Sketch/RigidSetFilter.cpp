@@ -108,8 +108,7 @@ bool QVxSketchRigidSetInstFilter::TranslateSelection(const SmartPtr<ZOxSelection
                                                      SmartPtr<ZOxSelection>& result)
 {
     const auto picked = DynamicCast<WUxSketchSelection>(accepted);
-    if (!IsActive() || !picked || picked->IsA<WUxDimensionSelection>() ||
-        dynamic_cast<const QVxCachedSelInterface*>(accepted.get()))
+    if (!IsActive() || !picked || picked->IsA<WUxDimensionSelection>())
         return false;
     KYxSketchOccPath rest = picked->GetSketchOccPath();
     if (rest.IsEmpty() || !picked->GetSketch())

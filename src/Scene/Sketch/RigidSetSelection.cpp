@@ -7,6 +7,7 @@
 #include "QvSrv/Selection/SketchRigidSetInstSelection.h"
 #include "QvSrv/Sketch/SketchObjectRequests.h"
 #include "QvSrv/Sketch/SketchUtil.h"
+#include "QvVoObjects/PathUtil.h"
 #include "QvVoObjects/RigidSetInstanceNode.h"
 #include "Scene/Sketch/Resources.h"
 #include "VOData/OccurrenceAttr.h"
@@ -23,12 +24,21 @@ const KUxSelectionGenerator s_definitions(QOxDocument::PartDocument, kDefinition
                                           QVxSketchRigidSetDefSelection::GenerateFromTarget);
 const KUxSelectionGenerator s_instances(QOxDocument::PartDocument, kInstance,
                                         QVxSketchRigidSetInstSelection::GenerateFromTarget);
+
+// Through the component to which the entry belongs.
+VOxScenePath GetPathToNode(const TQuRef<KYxSketchRigidSetDef>& definition, const QExAbsPath& entry)
+{
+    VOxScenePath path;
+    QVxPathUtil::PathToPath(entry, path);
+    path.Push(WUxRigidSetInstanceNode::GetNodeOfBlock(definition));
+    return path;
+}
 } // namespace
 
 QVxSketchRigidSetDefSelection::QVxSketchRigidSetDefSelection(const TQuRef<KYxSketchRigidSetDef>& definition,
                                                              const QExAbsPath& browserPath)
-    : WUxSketchObjectSelection(definition, VOxScenePath(WUxRigidSetInstanceNode::GetNodeOfBlock(definition)), {}),
-      m_definition(definition), m_browserPath(browserPath)
+    : WUxSketchObjectSelection(definition, GetPathToNode(definition, browserPath), {}), m_definition(definition),
+      m_browserPath(browserPath)
 {
 }
 
@@ -36,7 +46,10 @@ JAxSelection* QVxSketchRigidSetDefSelection::GenerateFromTarget(KUxPathedObject 
 {
     const auto named = DynamicCast<KUxIDedObject>(object.Object());
     const auto definition = named ? TQuRefCast<KYxSketchRigidSetDef>(named->ObjectRef()) : nullptr;
-    return definition ? new QVxSketchRigidSetDefSelection(definition, {}) : nullptr;
+    if (!definition)
+        return nullptr;
+    const QExAbsPath entry = QVxPathUtil::FindBrowserPath(VOxScenePath::ConvertFrom(object.Path()), definition);
+    return new QVxSketchRigidSetDefSelection(definition, entry);
 }
 
 const JAxHierPath* QVxSketchRigidSetDefSelection::GetHierPath(const std::type_info& type, bool allowDerived)

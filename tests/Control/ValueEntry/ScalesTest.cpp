@@ -9,6 +9,8 @@ namespace {
 using testing::ElementsAre;
 using Scales = DialogBench;
 
+constexpr wchar_t kNoScale[] = L"This isn't a scale. Enter one such as 1:2 or 0.5.";
+
 TEST_F(Scales, AreRatios)
 {
     QVxScaleEditCtrl edit;
@@ -24,7 +26,7 @@ TEST_F(Scales, AreRatios)
     Type(L"3:");
     CString text;
     EXPECT_FALSE(edit.GetScaleValue(text));
-    Key(VK_TAB);
+    EXPECT_EQ(Told([] { Key(VK_TAB); }), kNoScale);
     EXPECT_EQ(CWnd::GetFocus(), &edit) << "that is none";
     dialog.answer = 1; // which doesn't set the text
     Key(VK_ESCAPE);
@@ -70,7 +72,7 @@ TEST_F(Scales, AreOfferedAgain)
         Key(VK_RETURN);
         EXPECT_THAT(EntriesOf(box), ElementsAre(L"3:1", L"1:50", L"-------", L"1:1", L"1:2"));
         typeNew(box, L"3:");
-        Key(VK_TAB);
+        EXPECT_EQ(Told([] { Key(VK_TAB); }), kNoScale);
         EXPECT_TRUE(box.IsChild(CWnd::GetFocus()));
         Key(VK_ESCAPE);
         EXPECT_EQ(TextOf(box), L"3:1");

@@ -156,3 +156,34 @@ TEST_F(History, AnAssemblyCutsItsComponentsWhereTheyStand)
                     assembly, {.profile = {{50, 0, 0}, {51, 0, 0}, {51, 1, 0}}, .length = L"1 cm"})
                     .IsError());
 }
+
+TEST_F(History, ACutFollowsTheOutlineOfItsSketch)
+{
+    AddBox({0, 0, 0}, {L"4 cm", L"3 cm", L"2 cm"});
+    TQuDatabase file;
+    const TQuRef<KYxAssembly> assembly = KYxAssembly::Create(file);
+    const TQuRef<KYxComponentInstance> plate = assembly->NewInstance({}, L"Plate");
+    plate->Resolve(part, nullptr);
+    TQuRef<KYxPlanarSketch> sketch;
+    ASSERT_TRUE(KYxPlanarSketch::Create(assembly, {.node = assembly->GetOriginFeatures()[2]}, &sketch).IsOk());
+    const auto a = sketch->NewPoint({1, 1}), b = sketch->NewPoint({2, 1}), c = sketch->NewPoint({1, 2});
+    sketch->NewLine(sketch->NewPoint({0, 0}), a); // leads nowhere
+    sketch->NewLine(a, b);
+    const TQuRef<KYxLine2> slope = sketch->NewLine(c, b);
+    TQuRef<KYxAssemblyFeatureExtrusion> cut;
+    EXPECT_TRUE(KYxAssemblyFeatureExtrusion::Create(assembly, {.length = L"1 cm", .sketch = sketch}).IsError());
+    sketch->NewLine(a, c);
+    ASSERT_TRUE(KYxAssemblyFeatureExtrusion::Create(assembly, {.length = L"1 cm", .sketch = sketch}, &cut).IsOk());
+    const auto volume = [&] { return vyx::get_mass_properties(cut->GetCuts().at(0).result).volume; };
+    EXPECT_NEAR(volume(), 23.5, 1e-6);
+
+    ASSERT_TRUE(sketch->Drag(b, {3, 1}).IsOk());
+    EXPECT_NEAR(volume(), 23, 1e-6);
+    ASSERT_TRUE(sketch->Delete(slope).IsOk());
+    EXPECT_NEAR(volume(), 23, 1e-6) << "until there is another outline";
+    const auto d = sketch->NewPoint({3, 2});
+    sketch->NewLine(b, d);
+    sketch->NewLine(d, c);
+    ASSERT_TRUE(assembly->Update().IsOk());
+    EXPECT_NEAR(volume(), 22, 1e-6);
+}

@@ -194,6 +194,29 @@ TEST_F(SpaceSketch, ABendLeavesItsLinesWhereTheyAre)
     EXPECT_NEAR(bend->GetArc()->GetRadius(), 3, 1e-8);
 }
 
+TEST_F(SpaceSketch, ABendIsNotLargerThanItsLinesAllow)
+{
+    const auto a = sketch->NewPoint({0, 0, 0}), b = sketch->NewPoint({4, 0, 0}), c = sketch->NewPoint({4, 3, 0});
+    const auto first = sketch->NewLine(a, b), middle = sketch->NewLine(b, c),
+               last = sketch->NewLine(c, sketch->NewPoint({4, 3, 5}));
+    TQuRef<KYxBendConstraint> bend;
+    ASSERT_TRUE(sketch->NewBend(first, middle, {.text = L"3 cm"}, &bend).IsOk()) << "up to the end of the line";
+    EXPECT_TRUE(SetDimension(bend, L"31 mm").IsError());
+    ASSERT_TRUE(SetDimension(bend, L"2 cm").IsOk());
+
+    // Nor does it meet the next one, whichever of the two grows.
+    TQuRef<KYxBendConstraint> next;
+    ASSERT_TRUE(sketch->NewBend(last, middle, {.text = L"1 cm"}, &next).IsOk());
+    EXPECT_TRUE(SetDimension(next, L"11 mm").IsError());
+    ASSERT_TRUE(SetDimension(next, L"5 mm").IsOk());
+    EXPECT_TRUE(SetDimension(bend, L"26 mm").IsError());
+    ASSERT_TRUE(SetDimension(bend, L"25 mm").IsOk());
+
+    // The lines can't become too short for it either.
+    EXPECT_TRUE(sketch->Drag({{a, {2, 0, 0}}}).IsError());
+    EXPECT_TRUE(sketch->Drag({{a, {1, 0, 0}}}).IsOk());
+}
+
 TEST_F(SpaceSketch, WhatIsMadeFromDeletedGeometryStays)
 {
     const auto a = sketch->NewPoint({0, 0, 0}), b = sketch->NewPoint({1, 2, 2});

@@ -1,6 +1,7 @@
 #include "Command/Sketch/Clipboard/SketchClipboard.h"
 
 #include "Command/Sketch/Clipboard/ClipboardChangeObserver.h"
+#include "QvSrv/Selection/AssemblyFeatureSelection.h"
 #include "QvSrv/Selection/Sketch3dSelection.h"
 #include "QvSrv/Selection/SketchConstraintSelection.h"
 #include "QvSrv/Selection/SketchRigidSetInstSelection.h"
@@ -59,6 +60,8 @@ Nodes CollectBlocks(const ZOxSelectionSet::List& selections)
 CopiedNodes CollectWhole(const SmartPtr<ZOxSelection>& selection, const ZOxSceneDoc* document)
 {
     if (const auto sketch = GetUsable<WUxSketchObjectSelection>(selection))
+        return {{sketch->GetSketch()}, CopiedNodes::WholeSketches};
+    if (const auto sketch = GetUsable<QVxAssemblyFeatureSketchSelection>(selection))
         return {{sketch->GetSketch()}, CopiedNodes::WholeSketches};
     if (const auto sketch = GetUsable<J4xSketch3dObjectSelection>(selection); sketch && HasNoClient(document))
         return {{sketch->GetSketch3d()}, CopiedNodes::WholeSketches | CopiedNodes::InSpace};

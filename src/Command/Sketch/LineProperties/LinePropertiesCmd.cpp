@@ -9,12 +9,14 @@
 #include "MFC/App.h"
 #include "MFC/CmdUI.h"
 #include "QvSrv/Document/CommandCtx.h"
+#include "QvSrv/Selection/AssemblyFeatureSelection.h"
 #include "QvSrv/Sketch/SketchUtil.h"
 #include "ZOSrv/LegacyAddIns.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/CommandEvents.h"
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/SceneDocUI.h"
+#include "ky/ClientFeature.h"
 
 IMPLEMENT_DYNAMIC(QVxLinePropertiesCmd, ZOxDocStateCmd)
 
@@ -81,11 +83,19 @@ void QVxLinePropertiesCmd::OnUpdateLineProperties(CCmdUI* ui)
         ui->Enable(FALSE);
 }
 
+// A sketch of the assembly that an application has made and keeps to itself.
+static bool IsKeptByClient(const SmartPtr<ZOxSelection>& selection)
+{
+    const auto sketch = DynamicCast<QVxAssemblyFeatureSketchSelection>(selection);
+    return sketch && sketch->GetSketch() && KYxClientFeature::IsNonEditableElement(*sketch->GetSketch());
+}
+
 int QVxLinePropertiesCmd::OnExtendContextMenu(ZOxCtxMenuExtender* extender)
 {
     const ZOxSceneDocUI* views = GetActiveDocument()->UI();
     if (GetDocument()->GetDocumentType() == QOxDocument::DrawingDocument ||
-        views->GetActiveCommand() != views->GetStaticCommand() || !IsForSelection())
+        views->GetActiveCommand() != views->GetStaticCommand() || !IsForSelection() ||
+        std::ranges::any_of(GetPreSelectionSet()->GetSelections(), IsKeptByClient))
         return 0;
     extender->GetMenuContext()->InsertMenuW(UINT(extender->GetMenu()->GetMenuItemCount()), MF_BYPOSITION,
                                             ID_LINE_PROPERTIES, JAxUtil::LoadJAxMessage(MSG_LINE_PROPERTIES));

@@ -1,10 +1,12 @@
 #include "Command/Sketch/LineProperties/LinePropertiesSelection.h"
 
+#include "QvSrv/Selection/AssemblyFeatureSelection.h"
 #include "QvSrv/Selection/Sketch3dSelection.h"
 #include "QvSrv/Selection/SketchConstraintSelection.h"
 #include "QvSrv/Sketch/SketchUtil.h"
 #include "Scene/Feature/GeoConstraintSelection.h"
 #include "Scene/Sketch3D/ConstraintSelection.h"
+#include "ZOSrv/DocUtil.h"
 #include "ky/SketchRigidSetDef.h"
 
 QVxLinePropertiesSelection::QVxLinePropertiesSelection(const SmartPtr<ZOxSelection>& selection)
@@ -18,12 +20,20 @@ QVxLinePropertiesSelection::QVxLinePropertiesSelection(const SmartPtr<ZOxSelecti
     } else if (const auto sketch = DynamicCast<WUxSketchObjectSelection>(selection)) {
         kind = Sketch;
         node = sketch->GetSketch();
+    } else if (const auto ofAssembly = DynamicCast<QVxAssemblyFeatureSketchSelection>(selection)) {
+        kind = Sketch;
+        node = ofAssembly->GetSketch();
     } else if (const auto spaceSketch = DynamicCast<J4xSketch3dObjectSelection>(selection)) {
         kind = SpaceSketch;
         node = spaceSketch->GetSketch3d();
     } else if (DynamicCast<QVxGeoConstraintSelection>(selection) || DynamicCast<WUxDimensionSelection>(selection) ||
                DynamicCast<J4xConstraintSelection>(selection))
         kind = Annotation;
+    // An assembly also shows the sketches of its components.
+    if (node && KAxDocUtil::DocumentOf(node) != KAxDocUtil::GetActiveServerDocument()) {
+        kind = Other;
+        node = nullptr;
+    }
 }
 
 namespace {

@@ -13,7 +13,7 @@ struct QVxLinePropertiesSelection
         Sketch,
         SpaceSketch,
         Annotation, // a constraint or a dimension, which may be selected with lines
-        Other       // nothing of a sketch
+        Other       // nothing of a sketch, or of one that belongs to another document than the edited one
     };
 
     explicit QVxLinePropertiesSelection(const SmartPtr<ZOxSelection>& selection);

@@ -5,6 +5,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/LegacyAddIns.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/Geometry3.h"
 #include "ky/Part.h"
 #include "ky/PlanarSketch.h"
 
@@ -162,6 +163,22 @@ TEST_F(LineProperties, AreOfferedForLinesOnly)
     }
     bench.Play({"key Esc"});
     EXPECT_THAT(bench.Print("command 31088"), HasSubstr("disabled")) << "nothing is selected";
+}
+
+TEST_F(LineProperties, SketchesOfAssembliesHideThemToo)
+{
+    bench.Play({"end sketch", "assembly", "sketch \"XY Plane\"", "line 0 0 4 0", "sketch \"XY Plane\"", "line 0 1 4 1",
+                "view top", "browse Sketch1", "command 29735"});
+    EXPECT_EQ(bench.Print("command 29735"), "enabled, ticked\n");
+    bench.Play({"browse ctrl Sketch2"});
+    EXPECT_EQ(bench.Print("command 29735"), "disabled\n") << "they differ";
+    EXPECT_EQ(bench.Print("command 31088"), "enabled\n");
+
+    // The menu leaves alone what an application keeps to itself.
+    bench.Play({"answer \"Line Properties...\"", "rightclick 10 10", "push 2"});
+    const auto assembly = KYxComponent::Of(KAxDocUtil::GetActiveDocument()->GetTQuDb());
+    assembly->GetAllFeatures().front()->SetFlag(KYxGeometry3::OfClient);
+    bench.Play({"answer \"Line Properties...\"", "fails rightclick 10 10"});
 }
 
 TEST_F(LineProperties, WiresOfHarnessesHaveNone)

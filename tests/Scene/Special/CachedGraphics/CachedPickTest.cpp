@@ -60,6 +60,28 @@ TEST_F(CachedPickTest, TakesWhatTheFilterAsksFor)
     EXPECT_THAT(Pick("faces mesh-vertices", 3.98, 11.98, 2), StartsWith("mesh vertex"));
 }
 
+TEST_F(CachedPickTest, TakesBlocksInEachOfTheirPlaces)
+{
+    // The frame shows the corner once, and the sketch shows both.
+    bench.Play({"edit in place B", "block Corner 0 0 1 0 1 1", "block Frame 0 0 3 0", "insert Corner at 2 1 in Frame",
+                "insert Corner at 6 0 in Sketch1", "insert Frame at 6 4 turned 90 in Sketch1", "end edit"});
+    const std::string kinds = "curves blocks faces", corner = Pick(kinds, 6.5, 0, 0), frame = Pick(kinds, 6, 5, 0);
+    EXPECT_THAT(corner, testing::StartsWith("block"));
+    EXPECT_THAT(frame, testing::StartsWith("block"));
+    EXPECT_NE(corner, frame);
+    EXPECT_EQ(Pick(kinds, 5, 6.5, 0), frame) << "also by the corner in it";
+    EXPECT_THAT(Pick(kinds, 1, 5, 0), testing::StartsWith("Sketch Curve")) << "beside them";
+    EXPECT_THAT(Pick("curves faces", 5, 6.5, 0), testing::StartsWith("Sketch Curve"));
+    bench.Play({"click at 10 6.5 0"});
+    EXPECT_EQ(bench.Print("selection"), "component \"B\"\n");
+
+    bench.Play({"undo"});
+    EXPECT_EQ(Pick(kinds, 5, 6.5, 0), "");
+    EXPECT_EQ(Pick(kinds, 6.5, 0, 0), corner);
+    bench.Play({"redo"});
+    EXPECT_EQ(Pick(kinds, 5, 6.5, 0), frame);
+}
+
 TEST_F(CachedPickTest, CommandsShowTheirPreviews)
 {
     const auto picture = [this] { return bench.GetApplication().GetView()->GetPicture().pixels; };
