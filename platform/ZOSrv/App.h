@@ -55,6 +55,9 @@ public:
     ZOxSceneDoc* NewDocument(int type, const std::wstring& file = {});
     // Closes its views; and the document, unless an open assembly shows it.
     virtual void CloseDocument(ZOxSceneDoc* document);
+    void CloseUnreferencedDocuments(); // that the user doesn't see, and no other document needs any more
+    // Reads them anew from their files. What was changed in them and not saved is lost, and so are their undo steps.
+    void ReopenDocuments(const std::vector<ZOxSceneDoc*>& documents);
     const std::vector<std::unique_ptr<ZOxSceneDoc>>& GetDocuments() const { return m_documents; } // that the user sees
 
     // Documents that the user doesn't see, because only others refer to them: see ZOxDocManager.
@@ -100,7 +103,7 @@ protected:
 
 private:
     ZOxSceneDoc* AddDocument(int type, const std::wstring& file);
-    void CloseUnneeded();
+    void Destroy(const ZOxSceneDoc* unseen);
 
     std::vector<std::unique_ptr<ZOxSceneDoc>> m_documents;
     std::vector<std::unique_ptr<ZOxSceneDoc>> m_unseen;

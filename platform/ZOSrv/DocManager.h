@@ -12,11 +12,15 @@
 
 class TQuDatabase;
 class TQuTxn;
+class ZOxDocTemplate;
 class ZOxSceneDoc;
+struct YAZxReference;
 
 class ZOxDocManager
 {
 public:
+    static const ZOxDocTemplate* FindDocTemplate(const std::wstring& fileName); // null: another program opens the file
+
     ZOxSceneDoc* FindDocument(const std::wstring& path) const; // null when it isn't open
     ZOxSceneDoc* OpenDocument(const std::wstring& path) const; // in front; null when it can't be opened
 
@@ -45,9 +49,13 @@ public:
     static std::wstring FollowReference(const std::wstring& fromFile, const std::wstring& reference);
     static std::wstring MakeReference(const std::wstring& fromFile, const std::wstring& toFile);
 
+    // In the order of the components, or of the features.
+    std::vector<YAZxReference> GetReferences(const ZOxSceneDoc& document) const;
+
     // Loads what an assembly refers to. A component whose file is missing, or that would hold the assembly itself,
     // stays unresolved.
     void ResolveComponents(ZOxSceneDoc& document);
+    void ResolveLostComponents(); // the same in all open assemblies, some of whose components were read anew
     void UpdateReferences(ZOxSceneDoc& document, const std::wstring& path) const; // as they are seen from that file
     void UpdateReferences(ZOxSceneDoc& document, const std::wstring& path, const std::wstring& before) const;
 
@@ -59,6 +67,7 @@ public:
 private:
     void Follow(const std::vector<const TQuDatabase*>& changed, bool haveStepsGone);
     void Follow(ZOxSceneDoc& document);
+    void Resolve(const ZOxSceneDoc& document);
 
     // By the serial numbers of the documents.
     std::map<uint64_t, std::weak_ptr<const void>> m_keepers;

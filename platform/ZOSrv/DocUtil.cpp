@@ -2,8 +2,10 @@
 
 #include "KU/SelectionSetMgr.h"
 #include "ZOSrv/App.h"
+#include "ZOSrv/DocManager.h"
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
 #include "ZOUI/Util.h"
 
 ZOxSceneDoc* KAxDocUtil::GetActiveDocument()
@@ -81,6 +83,13 @@ void KAxDocUtil::ClearSelections()
             document->GetPreviewSelectionSet()->RemoveAll();
             document->GetDrawSelectionSet()->RemoveAll();
         }
+}
+
+void KAxDocUtil::CloseUnreferencedDocuments(const ZOxSceneDoc* document)
+{
+    ZOxApp* app = ZOxUtil::GetApp();
+    if (app && (!document || !KAxUtil::GetDocManager()->IsKeptOpen(*document)))
+        app->CloseUnreferencedDocuments();
 }
 
 void KAxDocUtil::UpdateViews()

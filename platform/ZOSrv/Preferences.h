@@ -187,6 +187,15 @@ public:
     void SetLocations(std::vector<std::wstring> folders) { SetTexts(L"Locations", std::move(folders)); }
 };
 
+class ZOxFilePreferences : public ZOxPreferenceGroup
+{
+public:
+    ZOxFilePreferences() : ZOxPreferenceGroup(L"Files") {}
+
+    std::wstring GetTemplateDir() const { return GetText(L"Templates", L""); } // of new documents; empty: there are none
+    void SetTemplateDir(std::wstring_view folder) { SetText(L"Templates", folder); }
+};
+
 class ZOxColorSchemePreferences : public ZOxPreferenceGroup
 {
 public:
@@ -278,6 +287,7 @@ public:
     ZOxMostRecentValuePreferences* GetMostRecentValuePreferences() { return &m_recentValues; }
     VOxDisplayPreferences* GetDisplayPreferences() { return &m_display; }
     ZOxProjectPreferences* GetProjectPreferences() { return &m_project; }
+    ZOxFilePreferences* GetFilePreferences() { return &m_files; }
     ZOxColorSchemePreferences* GetColorSchemePreferences() { return &m_colorScheme; }
     ZOxAssemblyPreferences* GetAssemblyPreferences() { return &m_assembly; }
     ZOxSpellCheckPreferences* GetSpellCheckPreferences() { return &m_spellCheck; }
@@ -292,6 +302,7 @@ private:
     ZOxMostRecentValuePreferences m_recentValues;
     VOxDisplayPreferences m_display;
     ZOxProjectPreferences m_project;
+    ZOxFilePreferences m_files;
     ZOxColorSchemePreferences m_colorScheme;
     ZOxAssemblyPreferences m_assembly;
     ZOxSpellCheckPreferences m_spellCheck;

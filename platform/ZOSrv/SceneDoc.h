@@ -47,16 +47,19 @@ public:
     TQuDatabase& GetTQuDb() { return m_database; }
     const TQuDatabase& GetTQuDb() const { return m_database; }
     TQuDatabase& GetZAzDb() { return m_database; }
-    YAZxRep* GetYAZxRep() const { return m_rep; } // what this document is in its file
+    // What this document is in its file: the primary representation, unless whoever makes the document knows better.
+    YAZxRep* GetYAZxRep() const { return m_rep; }
+    void SetYAZxRep(YAZxRep* rep) { m_rep = rep; }
     virtual bool IsReadOnly() const { return false; }
     bool IsLWResolvedState() const { return false; } // documents are never loaded in a lighter form here
-    // What kind of its type the document is; null: an ordinary one. Like the type, whoever makes the document knows it.
+    // What kind of its type the document is. Whoever makes a special one says so. Null for types that have no files.
     const ZOxDocSubType* GetDocSubType() const { return m_subType ? &*m_subType : nullptr; }
     void SetDocSubType(const ZOxDocSubType& subType) { m_subType = subType; }
 
     JAxResult Save(const std::wstring& path);
     JAxResult Open(const std::wstring& path); // into a new document
-    bool IsModified() const;                  // since it was made, opened or saved
+    bool IsModified() const;                  // itself or a component, since it was made, opened or saved
+    bool HasUnsavedSteps() const;             // of its own
 
     // The small picture that other programs show for the file: one that a command has made, or as the options say.
     const Image& GetPreviewThumbnail() const { return m_previewThumbnail; }

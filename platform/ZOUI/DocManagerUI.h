@@ -2,6 +2,7 @@
 #pragma once
 
 #include "ZOUI/FileDialog.h"
+#include "ZOUI/FileUIEventsMgr.h"
 
 #include <string>
 
@@ -21,7 +22,8 @@ public:
     static ZOxDocManagerUI* Get();
 
     // True when the user chose a file. The name is where the prompt starts and what was chosen; without an extension it
-    // gets the default one. The filter holds pairs of a text and a pattern, each followed by "|".
+    // gets the default one. The filter holds pairs of a text and a pattern, each followed by "|". A model state that the
+    // user names behind the file, "frame.qmb<Short>", is in the application's file options then.
     bool DoPromptFileName(std::wstring& fileName, UINT titleId, DWORD flags, KAxUtilTypes::EFileDialogType type,
                           const std::wstring& filter, const std::wstring& defaultExtension);
 
@@ -40,7 +42,10 @@ public:
     // Asks for a name when the document has none yet. False when it wasn't saved.
     bool SaveDocument(ZOxSceneDoc* document);
 
+    ZOxFileUIEventsMgr* GetFileUIEventsMgr() { return &m_fileEvents; }
+
 private:
+    ZOxFileUIEventsMgr m_fileEvents;
     bool m_isOpeningUnrelatedDocument = false;
     std::wstring m_invokingCommand;
 };

@@ -5,12 +5,14 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 class CWnd;
 class ZOxApp;
 class ZOxMainFrame;
 class ZOxSceneDoc;
 class ZOxStatusBar;
+class YAZxDocument;
 class ZOxView;
 
 class ZOxUtil
@@ -26,6 +28,9 @@ public:
     // Runs a command as if its button had been pressed: routed from the window, or from the main frame. A posted
     // command runs after the current message, so that it may end who invokes it. False when nobody could get it.
     static bool InvokeCommand(UINT id, CWnd* window, bool post);
+
+    // Reads them anew from their files. The user is asked first for each in which changes would be lost.
+    static void RefreshDocuments(const std::vector<YAZxDocument*>& documents);
 
     static bool CopyToClipboard(std::wstring_view text);
 

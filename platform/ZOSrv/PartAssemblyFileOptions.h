@@ -1,0 +1,15 @@
+// What the user has chosen for the part or assembly that is being opened.
+#pragma once
+
+#include "ZOSrv/AppletManager.h"
+
+class ZOxPartAssemblyFileOptions : public ZOxFileOptions
+{
+public:
+    explicit ZOxPartAssemblyFileOptions(std::wstring modelState = {}) : m_modelState(std::move(modelState)) {}
+
+    const std::wstring& GetAlternateRep() const { return m_modelState; } // empty: the primary one
+
+private:
+    std::wstring m_modelState;
+};
