@@ -8,6 +8,7 @@
 #include "ZOSrv/AppletManager.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/InPlaceEditor.h"
+#include "ZOSrv/Path.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
@@ -79,6 +80,14 @@ ZOxSceneDoc* ZOxApp::AddDocument(int type, const std::wstring& file)
 ZOxSceneDoc* ZOxApp::NewDocument(int type, const std::wstring& file)
 {
     ZOxSceneDoc* document = AddDocument(type, file);
+    BringToUser(document);
+    return document;
+}
+
+ZOxSceneDoc* ZOxApp::NewDocumentFromTemplate(const std::wstring& file)
+{
+    ZOxSceneDoc* document = AddDocument(JAxPath(file).GetFileType(), file);
+    document->ForgetFile(L"Document" + std::to_wstring(m_documentNumber));
     BringToUser(document);
     return document;
 }
@@ -166,10 +175,10 @@ void ZOxApp::ReopenDocuments(const std::vector<ZOxSceneDoc*>& documents)
     manager.ResolveLostComponents();
     for (const std::wstring& path : shown)
         OpenDocumentFile(path);
-    if (ZOxSceneDoc* before =
-            SerialNumber::IsAlive(activeSerial)
-                ? FindDocument([&](const ZOxSceneDoc& each) { return each.GetSerial() == activeSerial; })
-                : manager.FindDocument(active))
+    if (ZOxSceneDoc* before = SerialNumber::IsAlive(activeSerial) ? FindDocument([&](const ZOxSceneDoc& each) {
+            return each.GetSerial() == activeSerial;
+        })
+                                                                  : manager.FindDocument(active))
         Show(before);
     keepers.clear();
     CloseUnreferencedDocuments();

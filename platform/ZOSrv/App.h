@@ -53,6 +53,7 @@ public:
 
     // With its user interface; OnNewDocument may show it. Throws what the factory does.
     ZOxSceneDoc* NewDocument(int type, const std::wstring& file = {});
+    ZOxSceneDoc* NewDocumentFromTemplate(const std::wstring& file); // which stays as it is
     // Closes its views; and the document, unless an open assembly shows it.
     virtual void CloseDocument(ZOxSceneDoc* document);
     void CloseUnreferencedDocuments(); // that the user doesn't see, and no other document needs any more

@@ -1,5 +1,6 @@
 #include "ZOSrv/DocManager.h"
 
+#include "JAx/String.h"
 #include "Windows/Path.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocTemplate.h"
@@ -70,6 +71,19 @@ ZOxSceneDoc* ZOxDocManager::OpenDocument(const std::wstring& path) const
 {
     ZOxApp* app = ZOxUtil::GetApp();
     return app ? app->OpenDocumentFile(path) : nullptr;
+}
+
+ZOxSceneDoc* ZOxDocManager::OpenAsTemplate(const std::wstring& path) const
+{
+    ZOxApp* app = ZOxUtil::GetApp();
+    if (!app)
+        return nullptr;
+    try {
+        return app->NewDocumentFromTemplate(path);
+    } catch (const std::runtime_error& error) {
+        JAxResult(MSG_ZO_FILE_NOT_OPENED, {path, JAx::MakeWideString(error.what())}).PostResult();
+        return nullptr;
+    }
 }
 
 JAxResult ZOxDocManager::LoadDocument(const std::wstring& path, ZOxSceneDoc*& document) const
@@ -266,8 +280,9 @@ void ZOxDocManager::ResolveLostComponents()
     std::vector<ZOxSceneDoc*> documents = ZOxUtil::GetApp()->GetAllDocuments();
     std::erase_if(documents, [](const ZOxSceneDoc* each) {
         const TQuRef<KYxAssembly> assembly = AssemblyOf(*each);
-        return !assembly || std::ranges::none_of(assembly->GetInstances(), &KYxComponentInstance::IsUnresolved,
-                                                 [](const auto& instance) -> auto& { return *instance; });
+        return !assembly || std::ranges::none_of(
+                                assembly->GetInstances(), &KYxComponentInstance::IsUnresolved,
+                                [](const auto& instance) -> auto& { return *instance; });
     });
     SortByContent(documents);
     for (ZOxSceneDoc* document : documents)

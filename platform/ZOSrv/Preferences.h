@@ -192,7 +192,10 @@ class ZOxFilePreferences : public ZOxPreferenceGroup
 public:
     ZOxFilePreferences() : ZOxPreferenceGroup(L"Files") {}
 
-    std::wstring GetTemplateDir() const { return GetText(L"Templates", L""); } // of new documents; empty: there are none
+    std::wstring GetTemplateDir() const
+    {
+        return GetText(L"Templates", L"");
+    } // of new documents; empty: there are none
     void SetTemplateDir(std::wstring_view folder) { SetText(L"Templates", folder); }
 };
 

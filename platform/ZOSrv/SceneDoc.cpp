@@ -135,6 +135,15 @@ JAxResult ZOxSceneDoc::Open(const std::wstring& path)
     return result;
 }
 
+void ZOxSceneDoc::ForgetFile(std::wstring title)
+{
+    KAxUtil::GetDocManager()->UpdateReferences(*this, L"");
+    m_path.clear();
+    m_title = std::move(title);
+    if (const QExDocManager* browser = QExDocManager::Of(m_database))
+        browser->GetRoot()->SetLabel(m_title);
+}
+
 void ZOxSceneDoc::SetPath(const std::wstring& path)
 {
     m_path = path;
@@ -153,9 +162,8 @@ uint32_t ZOxSceneDoc::GetLastStep() const
 
 bool ZOxSceneDoc::IsModified() const
 {
-    return HasUnsavedSteps() ||
-           std::ranges::any_of(KAxUtil::GetDocManager()->GetComponents(*this),
-                               [](const ZOxSceneDoc* each) { return each->HasUnsavedSteps(); });
+    return HasUnsavedSteps() || std::ranges::any_of(KAxUtil::GetDocManager()->GetComponents(*this),
+                                                    [](const ZOxSceneDoc* each) { return each->HasUnsavedSteps(); });
 }
 
 bool ZOxSceneDoc::HasUnsavedSteps() const

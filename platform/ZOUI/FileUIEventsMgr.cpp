@@ -24,8 +24,7 @@ template <class Ask> int ZOxFileUIEventsMgr::AskAll(const Ask& ask) const
 int ZOxFileUIEventsMgr::GetInsertFilename(const std::wstring& filter, ZOxSceneDoc* document, std::wstring& file,
                                           ZOxFileUIEvents::NamedValues& values) const
 {
-    return AskAll(
-        [&](ZOxFileUIEvents& handler) { return handler.OnInsertFilename(filter, document, file, values); });
+    return AskAll([&](ZOxFileUIEvents& handler) { return handler.OnInsertFilename(filter, document, file, values); });
 }
 
 int ZOxFileUIEventsMgr::GetTemplateFilename(const std::wstring& folder, std::wstring& file) const

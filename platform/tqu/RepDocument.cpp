@@ -11,7 +11,6 @@ const QOxFile* FileOf(const TQuDatabase& database)
     return TQu::InterfaceSet(database).Find<QOxFile>(JAxGuidForQOxFile);
 }
 
-
 // The change of a flag that belongs to no object. The document's database forgets it before the flag is gone.
 class FlagBulletin : public TQuTxnBulletin
 {

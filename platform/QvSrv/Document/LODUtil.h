@@ -9,6 +9,10 @@ class QVxLODUtil
 {
 public:
     static bool IsModelStateOperationSupport(const ZOxSceneDoc* document); // only models have model states
+
+    // What a drawing shows of the document: itself or, when it is the table of its model states, the active one of
+    // these. Null when that can't be found.
+    static ZOxSceneDoc* GetLODSceneDoc(ZOxSceneDoc* document);
 };
 
 // The table that tells what differs between the model states of a document.

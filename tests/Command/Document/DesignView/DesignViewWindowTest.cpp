@@ -3,9 +3,11 @@
 #include "Command/Document/DesignView/DesignViewListCtrl.h"
 #include "Command/Document/DesignView/DesignViewWindowMgr.h"
 #include "QvSrv/Document/AnnotationUtils.h"
+#include "QvSrv/Document/DesignViewRequests.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/DockableWindowManager.h"
+#include "ky/Part.h"
 
 #include <gmock/gmock.h>
 
@@ -107,6 +109,33 @@ TEST_F(DesignViewWindow, ShowsTheScaleOfTheAnnotationsThemselves)
     const Annotations annotations(const_cast<TQuDatabase&>(document.GetTQuDb()));
     bench.Play({"command 34878"});
     EXPECT_EQ(Rows(), L"A Default Other\n*B Default (0.75) Other\n");
+}
+
+TEST_F(DesignViewWindow, HidesBodiesOnlyWhereItsDocumentShowsThem)
+{
+    bench.Play({"part", "box 0 0 0  4 3 2", "box 6 0 0  8 3 2", "design view All", "design view One"});
+    ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+    const uint32_t body = TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb()))->GetBodies()[0]->GetNodeId();
+    const auto clicked = [&](const char* place) {
+        bench.Play({std::string("click at ") + place});
+        return bench.Print("selection");
+    };
+    const std::string picked = clicked("2 1 2");
+    EXPECT_NE(picked, "");
+    const auto request = MakeCounted<QVxShowBodyInDesignViewRequest>(ZOxDesignView::GetActiveDesignView(*document),
+                                                                     ZOxBodyPlace{{}, body}, false);
+    ASSERT_TRUE(document->ProcessChangeRequest(*request).IsOk());
+    EXPECT_EQ(clicked("2 1 2"), "");
+    EXPECT_NE(clicked("7 1 2"), "");
+    bench.Play({"command 34878", "doubleclick cell 59648 1 1"});
+    EXPECT_EQ(clicked("2 1 2"), picked) << "the other design view shows it";
+    bench.Play({"undo"});
+    EXPECT_EQ(clicked("2 1 2"), "");
+
+    bench.Play({"save hiding.qpk", "assembly", "place hiding.qpk 0 0 0 A"});
+    EXPECT_NE(clicked("2 1 2"), "");
+    bench.Play({"answer No", "menu Close", "menu Close", "open hiding.qpk"});
+    EXPECT_EQ(clicked("2 1 2"), "");
 }
 
 // --- Texts and sides -------------------------------------------------------------------------------------------------
