@@ -12,6 +12,7 @@
 #include "MFC/ExtensionModule.h"
 #include "QE/DocManager.h"
 #include "QvQeObjects/ComponentEntry.h"
+#include "QvSrv/Print/3DPrintContext.h"
 #include "QvVoObjects/PartNode.h"
 #include "VO/SceneView.h"
 #include "Windows/Menu.h"
@@ -137,6 +138,16 @@ public:
     }
 };
 
+// Shows how a document is going to be printed in 3D.
+class PrintPreviewDocument : public Document
+{
+public:
+    explicit PrintPreviewDocument(const std::wstring& title) : Document(QVx3DPrintContext::kPreviewDocument, title, {})
+    {
+        StyleLibrary::GiveLights(*this);
+    }
+};
+
 HWND FindOtherWindow(const CWnd& frame)
 {
     for (HWND window = GetWindow(GetDesktopWindow(), GW_CHILD); window; window = GetWindow(window, GW_HWNDNEXT))
@@ -169,6 +180,10 @@ Application::Application(const std::filesystem::path& folder)
     SetDocumentFactory(QOxDocument::PresentationDocument, [](const std::wstring& title, const std::wstring& file) {
         return std::make_unique<PresentationDocument>(title, file);
     });
+    SetDocumentFactory(QVx3DPrintContext::kPreviewDocument, [](const std::wstring& title, const std::wstring&) {
+        const ZOxSceneDoc* source = QVx3DPrintContext::Get()->GetOriginalDoc();
+        return std::make_unique<PrintPreviewDocument>(source ? source->GetTitle() + L" - 3D Print Preview" : title);
+    });
     SetScreenSize(kScreen.cx, kScreen.cy);
     m_frame->CreateFrame(m_pszAppName, {0, 0, kScreen.cx, kScreen.cy});
     m_frame->SetMenuBar(LoadMenuW(AfxGetResourceHandle(), IDR_MAIN_FRAME));
@@ -196,8 +211,9 @@ void Application::LoadModules()
         }
         m_modules.push_back(module);
     }
-    if (const HMODULE module = AfxLoadLibrary(FromPath(m_folder / "libkdr.so"))) // may be missing
-        m_modules.push_back(module);
+    for (const char* name : {"libkdr.so", "libstl.so"}) // may be missing
+        if (const HMODULE module = AfxLoadLibrary(FromPath(m_folder / name)))
+            m_modules.push_back(module);
 }
 
 void Application::FreeModules()

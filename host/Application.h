@@ -35,6 +35,7 @@ public:
     void ShowBrowsers();  // beside the views, from now on
     void ShowViewCubes(); // in the views, from now on
     void CloseDocument(ZOxSceneDoc* document) override;
+    BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;
 
     // Asks for changed documents, and closes all unless the user wants to stay.
     void Close();

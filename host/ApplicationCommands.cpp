@@ -32,6 +32,19 @@ ON_UPDATE_COMMAND_UI(ID_EDIT_REDO, OnUpdateRedo)
 ON_UPDATE_COMMAND_UI(ID_NEXT_DOCUMENT, OnUpdateNextDocument)
 END_MESSAGE_MAP()
 
+// While the preview of a 3D print is shown, the user leaves it first, or the application.
+BOOL Application::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info)
+{
+    const bool isLocked =
+        In3DPrintPreviewMode() && id != ID_APP_EXIT && !info && (code == CN_COMMAND || code == CN_UPDATE_COMMAND_UI);
+    AFX_CMDHANDLERINFO handler;
+    if (!isLocked || !ZOxApp::OnCmdMsg(id, CN_COMMAND, nullptr, &handler))
+        return ZOxApp::OnCmdMsg(id, code, extra, info);
+    if (code == CN_UPDATE_COMMAND_UI)
+        static_cast<CCmdUI*>(extra)->Enable(FALSE);
+    return TRUE;
+}
+
 // --- Files ---------------------------------------------------------------------------------------------------------
 
 void Application::OnFileNew()

@@ -93,8 +93,15 @@ void Scenario::PlayLine(const std::string& line)
     if (start == std::string::npos || line[start] == '#')
         return;
     Words words(line);
-    const std::string name = words.Next("step");
-    const auto step = m_steps.find(name);
+    std::string name = words.Next("step");
+    auto step = m_steps.end();
+    if (!words.AtEnd())
+        if (const auto longer = m_steps.lower_bound(name + " "); longer != m_steps.end() &&
+                                                                 longer->first.starts_with(name + " ") &&
+                                                                 words.Take(longer->first.substr(name.size() + 1)))
+            step = longer;
+    if (step == m_steps.end())
+        step = m_steps.find(name);
     if (step == m_steps.end())
         throw StepError("unknown step '" + name + "'");
     m_check();

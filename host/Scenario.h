@@ -43,6 +43,7 @@ public:
 
     explicit Scenario(std::ostream& output) : m_output(output) {}
 
+    // A name of two words, such as "drag entry", comes before one of the first word alone.
     void Add(const std::string& name, Step step) { m_steps[name] = std::move(step); }
     std::ostream& Output() { return m_output; }
 

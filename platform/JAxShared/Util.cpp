@@ -1,10 +1,20 @@
 #include "JAxShared/Util.h"
 
+#include "JAx/Util.h"
 #include "Windows/Input.h"
 #include "Windows/Path.h"
 
 #include <cstdlib>
 #include <filesystem>
+
+int JAxSharedUtil::GetSpreadSheetUIEditor()
+{
+    const std::wstring key = JAxUtil::GetFullSoftwareKey() + L'\\' + JAxUtil::GetSystemKeyString() + L'\\' +
+                             JAxUtil::GetSystemPreferencesKeyString();
+    const auto value = ReadRegistryValue(HKEY_CURRENT_USER, key, L"SpreadSheetUIEditor");
+    const auto* const editor = value ? std::get_if<uint32_t>(&value->data) : nullptr;
+    return editor ? int(*editor) : OleEditor;
+}
 
 bool JAxSharedUtil::IsKeyPressed(int virtualKey)
 {

@@ -29,8 +29,9 @@ CDialogBar::~CDialogBar()
         frame->DestroyWindow();
 }
 
-BOOL CDialogBar::Create(CFrameWnd* frame, UINT templateId)
+BOOL CDialogBar::Create(CFrameWnd* frame, UINT templateId, UINT barStyle)
 {
+    m_barStyle = barStyle;
     return CDialog::Create(templateId, frame);
 }
 

@@ -1,4 +1,4 @@
-// Bars with controls that float over a frame, each in a small frame of its own.
+// Bars with controls. They float over a frame, each in a small frame of its own, or stand above its views.
 #pragma once
 
 #include "JAx/Idle.h"
@@ -17,6 +17,15 @@ protected:
     BOOL PreCreateWindow(CREATESTRUCT& creation) override;
 };
 
+enum : UINT // styles of bars
+{
+    CBRS_SIZE_DYNAMIC = 0x4,
+    CBRS_TOOLTIPS = 0x10,
+    CBRS_FLYBY = 0x20,
+    CBRS_BORDER_BOTTOM = 0x800,
+    CBRS_ALIGN_TOP = 0x2000, // above the views
+};
+
 class CDialogBar : public CDialog, private JAxIdle
 {
     DECLARE_DYNAMIC(CDialogBar)
@@ -25,10 +34,11 @@ public:
     ~CDialogBar() override;
 
     // Hidden, until the frame shows it.
-    BOOL Create(CFrameWnd* frame, UINT templateId);
+    BOOL Create(CFrameWnd* frame, UINT templateId, UINT barStyle = 0);
     void Float(CFrameWnd* frame, CPoint screen);
 
     BOOL IsVisible() const { return IsWindowVisible(); }
+    bool IsAtTop() const { return m_barStyle & CBRS_ALIGN_TOP; }
 
     // Called when the application has nothing else to do.
     virtual void OnUpdateCmdUI(CFrameWnd* /*frame*/, BOOL /*disableIfNoHandler*/) {}
@@ -40,4 +50,6 @@ protected:
 
 private:
     bool OnIdle(int count) override;
+
+    UINT m_barStyle = 0;
 };

@@ -2,18 +2,44 @@
 
 #include <algorithm>
 
-HGLOBAL COleDataObject::GetGlobalData(UINT format) const
+void COleDataSource::CacheGlobalData(UINT format, HGLOBAL block)
 {
-    if (!IsDataAvailable(format) || !OpenClipboard(nullptr))
-        return nullptr;
-    const auto data = GetClipboardData(format);
-    CloseClipboard();
-    if (!data)
-        return nullptr;
-    const HGLOBAL block = GlobalAlloc(GMEM_MOVEABLE | GMEM_ZEROINIT, data->size());
+    const auto* first = static_cast<const std::byte*>(GlobalLock(block));
+    (*m_data)[format].assign(first, first + GlobalSize(block));
+    GlobalUnlock(block);
+    GlobalFree(block);
+}
+
+void COleDataObject::Release()
+{
+    m_isAttached = false;
+    m_source.reset();
+}
+
+bool COleDataObject::IsDataAvailable(UINT format) const
+{
+    return m_source ? m_source->contains(format) : m_isAttached && IsClipboardFormatAvailable(format);
+}
+
+static HGLOBAL Copy(const std::vector<std::byte>& data)
+{
+    const HGLOBAL block = GlobalAlloc(GMEM_MOVEABLE | GMEM_ZEROINIT, data.size());
     if (block) {
-        std::ranges::copy(*data, static_cast<std::byte*>(GlobalLock(block)));
+        std::ranges::copy(data, static_cast<std::byte*>(GlobalLock(block)));
         GlobalUnlock(block);
     }
     return block;
+}
+
+HGLOBAL COleDataObject::GetGlobalData(UINT format) const
+{
+    if (!IsDataAvailable(format))
+        return nullptr;
+    if (m_source)
+        return Copy(m_source->at(format));
+    if (!OpenClipboard(nullptr))
+        return nullptr;
+    const auto data = GetClipboardData(format);
+    CloseClipboard();
+    return data ? Copy(*data) : nullptr;
 }

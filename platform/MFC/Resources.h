@@ -7,10 +7,14 @@ enum : UINT
 {
     IDS_OPEN_FILE = 0xF000,
     IDS_SAVE_FILE = 0xF001,
+    IDS_ALL_FILES = 0xF002, // the filter of a file prompt
     IDS_OK = 0xF011,
     IDS_CANCEL = 0xF012,
     IDS_APPLY = 0xF013,
     IDS_CLOSE = 0xF014,
+    IDS_UNKNOWN_TYPE = 0xF095, // of an object
+    IDS_CHANGE_SOURCE = 0xF096,
+    IDS_WRONG_SOURCE = 0xF097,
 
     IDS_ENTER_INTEGER = 0xF110,
     IDS_ENTER_NUMBER = 0xF111,

@@ -1,6 +1,6 @@
 #include "QE/BrowserUtil.h"
 
-#include "QE/Entry.h"
+#include "QE/Context.h"
 
 QExAbsPath QExBrowserUtil::GetChildrenPathByType(const QExAbsPath& parent, const TQuMetaType* type)
 {
@@ -11,5 +11,30 @@ QExAbsPath QExBrowserUtil::GetChildrenPathByType(const QExAbsPath& parent, const
                 path.Push(child);
                 return path;
             }
+    return {};
+}
+
+std::vector<QExAbsPath> QExBrowserUtil::GetBrowserChildrenPaths(const QExAbsPath& parent)
+{
+    std::vector<QExAbsPath> paths;
+    if (const QExContext context(parent); parent.Entry() && context.arrangement)
+        for (const TQuRef<QExEntry>& child : context.arrangement->GetChildren(*parent.Entry())) {
+            paths.push_back(parent);
+            paths.back().Push(child);
+        }
+    return paths;
+}
+
+QExAbsPath QExBrowserUtil::GetPrevSiblingEntryPath(const QExAbsPath& path)
+{
+    QExAbsPath parent = path, previous;
+    if (parent.IsEmpty())
+        return {};
+    parent.Pop();
+    for (const QExAbsPath& sibling : GetBrowserChildrenPaths(parent)) {
+        if (sibling == path)
+            return previous;
+        previous = sibling;
+    }
     return {};
 }

@@ -15,4 +15,8 @@ struct QExBrowserUtil
 {
     // The first entry of that type directly below the path's last one; empty when there is none.
     static QExAbsPath GetChildrenPathByType(const QExAbsPath& parent, const TQuMetaType* type);
+
+    // As the browser shows them: what filters leave out doesn't count.
+    static std::vector<QExAbsPath> GetBrowserChildrenPaths(const QExAbsPath& parent);
+    static QExAbsPath GetPrevSiblingEntryPath(const QExAbsPath& path); // empty for the first
 };

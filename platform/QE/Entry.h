@@ -78,5 +78,7 @@ class IQExFolderEntry
 {
 public:
     virtual ~IQExFolderEntry() = default;
-    virtual bool CanDeleteChildren() const = 0;
+    virtual bool CanChangeChildren() const = 0; // whether entries may be put in, taken out and deleted
+    virtual bool CanBeDeleted() const { return false; }
+    virtual bool CanMoveIntoFolder() const { return false; }
 };

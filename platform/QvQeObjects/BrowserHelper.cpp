@@ -30,6 +30,21 @@ void QVxBrowserHelper::UnregisterBrowserHelper(const Table& table)
         std::erase_if(Helpers(), [&](const Record& each) { return each.helper == record.helper; });
 }
 
+static const QVxBrowserHelper::QVxBrowserHelperInterface* FindHelper(const QExEntry& entry)
+{
+    const auto found = std::ranges::find(Helpers(), entry.GetMeta(), &QVxBrowserHelper::Record::entryClass);
+    return found == Helpers().end() ? nullptr : found->helper.get();
+}
+
+bool QVxBrowserHelper::Activate(const QExAbsPath& path)
+{
+    const TQuRef<QExEntry> entry = path.Entry();
+    if (!entry)
+        return false;
+    const QVxBrowserHelperInterface* helper = FindHelper(*entry);
+    return (helper && helper->Activate(entry, QExContext(path))) || (entry && entry->Activate(path));
+}
+
 SmartPtr<ZOxSelection> QVxBrowserHelper::MakeSelection(const QExAbsPath& path)
 {
     const TQuRef<QExEntry> entry = path.Entry();
@@ -37,10 +52,9 @@ SmartPtr<ZOxSelection> QVxBrowserHelper::MakeSelection(const QExAbsPath& path)
         return nullptr;
     QExAbsPath parent = path;
     parent.Pop();
-    const auto found = std::ranges::find(Helpers(), entry->GetMeta(), &Record::entryClass);
-    if (found != Helpers().end()) {
+    if (const QVxBrowserHelperInterface* helper = FindHelper(*entry)) {
         SmartPtr<JAxSelection> selection;
-        found->helper->BuildSelection(selection, entry, parent); // a folder's helper may make one and yet say no
+        helper->BuildSelection(selection, entry, parent); // a folder's helper may make one and yet say no
         return DynamicCast<ZOxSelection>(selection);
     }
     if (TQuRefCast<QExExternalEntry>(entry)) {

@@ -9,6 +9,8 @@
 #include "ky/BrowserUtil.h"
 #include "ky/Part.h"
 
+#include <unordered_map>
+
 TQU_TRANSIENT_META_IMPL(QIxEndOfComputeEntry, QExEntry)
 TQU_TRANSIENT_META_IMPL(QVxComponentEntry, QExEntry)
 TQU_TRANSIENT_META_IMPL(QIxPartEntry, QVxComponentEntry)
@@ -115,6 +117,7 @@ void QVxComponentEntry::MakeChildren()
             children.push_back(folder);
         }
     }
+    Arrange(children);
     if (end == history.end())
         children.push_back(m_end);
     const auto isOfModel = [](const TQuRef<QExEntry>& entry) {
@@ -125,4 +128,20 @@ void QVxComponentEntry::MakeChildren()
         if (!isOfModel(entry)) // another module has added it
             children.push_back(entry);
     SetChildren(children);
+}
+
+void QVxComponentEntry::Arrange(Entries& children) const
+{
+    std::vector<TQuRef<QExEntry>*> places;
+    std::unordered_map<TQuRef<KYxNode>, TQuRef<QExEntry>> entryOf;
+    Objects objects;
+    for (TQuRef<QExEntry>& child : children)
+        if (const auto entry = TQuRefCast<QVxNodeEntry>(child)) {
+            places.push_back(&child);
+            objects.push_back(entry->GetNode());
+            entryOf[objects.back()] = child;
+        }
+    const Objects arranged = m_component->ArrangeForBrowser(objects);
+    for (size_t i = 0; i < places.size(); ++i)
+        *places[i] = entryOf[arranged[i]];
 }

@@ -43,6 +43,8 @@ private:
     using Entries = std::vector<TQuRef<QExEntry>>;
     using Objects = std::vector<TQuRef<KYxNode>>;
 
+    void Arrange(Entries& children) const; // as the user has done with objects, whatever stands between them
+
     bool OnEvent(TQuEvent& event) override;
     void OnPostCommit(const TQuTxn&) override { Update(); }
     void OnPostAbort(uint32_t) override { Update(); }

@@ -4,7 +4,7 @@
 #include "QE/Entry.h"
 #include "ky/Component.h"
 
-class QVxFolderEntry : public QExEntry
+class QVxFolderEntry : public QExEntry, public IQExFolderEntry
 {
     TQU_META(QVxFolderEntry)
 
@@ -12,6 +12,7 @@ public:
     QVxFolderEntry(uint32_t name, const TQuRef<KYxComponent>& component);
 
     void Update();
+    bool CanChangeChildren() const override { return true; }
 
 protected:
     const TQuRef<KYxComponent>& GetComponent() const { return m_component; }
@@ -57,6 +58,8 @@ class QVxOriginFolderEntry : public QVxNodeFolderEntry
 
 public:
     explicit QVxOriginFolderEntry(const TQuRef<KYxComponent>& component);
+
+    bool CanChangeChildren() const override { return false; }
 };
 
 class QVxModelStatesFolderEntry : public QVxFolderEntry

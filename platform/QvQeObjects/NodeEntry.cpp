@@ -2,13 +2,18 @@
 
 #include "QvQeObjects/ComponentEntry.h"
 #include "QvQeObjects/Resources.h"
+#include "QvSrv/Sketch/SketchObjectRequests.h"
 #include "QvVoObjects/ObjectKind.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/BrowserUtil.h"
 
 #include <unordered_map>
 
 TQU_TRANSIENT_META_IMPL(QVxNodeEntry, QExEntry)
 TQU_TRANSIENT_META_IMPL(QVxHolderEntry, QVxNodeEntry)
 TQU_TRANSIENT_META_IMPL(QVxBrowserCollectorEntry, QVxHolderEntry)
+TQU_TRANSIENT_META_IMPL(QVxUserFolderFixedEntry, QVxBrowserCollectorEntry)
 TQU_TRANSIENT_META_IMPL(QVxCGEntry, QVxNodeEntry)
 TQU_TRANSIENT_META_IMPL(QVxUCSEntry, QVxNodeEntry)
 TQU_TRANSIENT_META_IMPL(WOxCompInstanceEntry, QVxNodeEntry)
@@ -47,6 +52,17 @@ uint32_t QVxNodeEntry::GetIconId(const QExContext&) const
 {
     const TQuRef<KYxNode> node = GetNode();
     return node ? QVxObjectKinds::Get(*node, &QVxObjectKind::icon) : 0;
+}
+
+bool QVxNodeEntry::CanRename() const
+{
+    return KYxBrowserUtil::CanBeInFolder(GetNode());
+}
+
+void QVxNodeEntry::Rename(const std::wstring& name)
+{
+    if (const TQuRef<KYxNode> node = GetNode(); node && !name.empty())
+        KAxDocUtil::DocumentOf(node)->ProcessChangeRequest(*MakeCounted<QVxRenameDesignNodeRequest>(node, name));
 }
 
 void QVxHolderEntry::Update()

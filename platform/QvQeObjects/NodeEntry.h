@@ -22,6 +22,9 @@ public:
     TQuRef<KYxNode> GetNode() const { return TQuRefCast<KYxNode>(GetObject()); }
     virtual void Update(); // to what the model is now
 
+    bool CanRename() const override; // steps of the history, and components
+    void Rename(const std::wstring& name) override;
+
     uint32_t GetIconId(const QExContext& context) const override; // 0: none
     bool HasLargeIcon(const QExContext&) const override { return false; }
 };
@@ -61,6 +64,19 @@ public:
 
 protected:
     std::vector<TQuRef<KYxNode>> GetHeld() const override;
+};
+
+// A folder of the user.
+class QVxUserFolderFixedEntry : public QVxBrowserCollectorEntry, public IQExFolderEntry
+{
+    TQU_META(QVxUserFolderFixedEntry)
+
+public:
+    using QVxBrowserCollectorEntry::QVxBrowserCollectorEntry;
+
+    bool CanChangeChildren() const override { return true; }
+    bool CanBeDeleted() const override { return true; }
+    bool CanMoveIntoFolder() const override { return true; }
 };
 
 // A work plane, axis or point.

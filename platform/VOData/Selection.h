@@ -120,5 +120,13 @@ private:
     bool m_twoPasses = false;
 };
 
+// Selections of what the user may put into folders of the browser answer this too.
+class IQVxCanBeInUserFolderSelection
+{
+public:
+    virtual ~IQVxCanBeInUserFolderSelection() = default;
+    virtual bool AllowInFolder() const = 0;
+};
+
 // The same selection as a scene selection, or null.
 SmartPtr<VOxSelection> VOxToSceneSelection(const SmartPtr<ZOxSelection>& selection);

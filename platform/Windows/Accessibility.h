@@ -3,21 +3,12 @@
 #pragma once
 
 #include "JAxShared/SmartPtr.h"
+#include "Windows/HResult.h"
 #include "Windows/Types.h"
 
 #include <atomic>
 #include <optional>
 #include <string>
-
-enum HRESULT : uint32_t
-{
-    S_OK = 0,
-    S_FALSE = 1, // there is none
-    DISP_E_MEMBERNOTFOUND = 0x80020003,
-    E_NOTIMPL = 0x80004001,
-    E_INVALIDARG = 0x80070057,
-    CO_E_OBJNOTCONNECTED = 0x800401FD, // what it stood for is gone
-};
 
 constexpr int CHILDID_SELF = 0;
 

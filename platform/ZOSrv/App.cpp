@@ -92,6 +92,11 @@ ZOxSceneDoc* ZOxApp::NewDocumentFromTemplate(const std::wstring& file)
     return document;
 }
 
+ZOxSceneDoc* ZOxApp::NewHiddenDocument(int type)
+{
+    return AddDocument(type, {});
+}
+
 JAxResult ZOxApp::LoadDocument(const std::wstring& file, ZOxSceneDoc*& document)
 {
     const TQuUnrecorded opening; // it stays open when a transaction that needs it is aborted

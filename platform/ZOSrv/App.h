@@ -25,6 +25,10 @@ public:
     // Changes with every change request, so that what was found before one can be told from what is true now.
     uint32_t GetRequestCookie() const { return m_requestCookie; }
 
+    // While the preview of a 3D print is shown, the user can do nothing else with documents.
+    bool In3DPrintPreviewMode() const { return m_isIn3DPrintPreview; }
+    void In3DPrintPreviewMode(bool on) { m_isIn3DPrintPreview = on; }
+
 protected:
     KAxApp();
     virtual ~KAxApp();
@@ -34,6 +38,7 @@ private:
 
     ZOxChangeRequest* m_executingRequest = nullptr;
     uint32_t m_requestCookie = 0;
+    bool m_isIn3DPrintPreview = false;
 };
 
 class ZOxApp : public CWinApp, public KAxApp
@@ -54,6 +59,7 @@ public:
     // With its user interface; OnNewDocument may show it. Throws what the factory does.
     ZOxSceneDoc* NewDocument(int type, const std::wstring& file = {});
     ZOxSceneDoc* NewDocumentFromTemplate(const std::wstring& file); // which stays as it is
+    ZOxSceneDoc* NewHiddenDocument(int type); // the same, but nobody sees it until BringToUser
     // Closes its views; and the document, unless an open assembly shows it.
     virtual void CloseDocument(ZOxSceneDoc* document);
     void CloseUnreferencedDocuments(); // that the user doesn't see, and no other document needs any more
@@ -87,6 +93,8 @@ public:
     // What the user has chosen for the file that is being opened. Null: nothing.
     const ZOxFileOptions* GetCurrentFileOptions() const { return m_fileOptions.get(); }
     void SetCurrentFileOptions(std::unique_ptr<ZOxFileOptions> options);
+    // The same for files that are written. The translator makes them when there are none.
+    std::shared_ptr<ZOxFileOptions>& GetCurrentSaveFileOptions() { return m_saveFileOptions; }
 
     // --- What it is doing
     bool IsReplayingTranscript() const;
@@ -112,5 +120,6 @@ private:
     int m_documentNumber = 0;
     ZOxSceneDoc* m_activeDocument = nullptr;
     std::unique_ptr<ZOxFileOptions> m_fileOptions;
+    std::shared_ptr<ZOxFileOptions> m_saveFileOptions;
     bool m_selectionsDisabled = false;
 };

@@ -1,9 +1,35 @@
 #include "ZOSrv/AppletManager.h"
 
+#include "KU/Document.h"
+#include "MFC/Resources.h"
 #include "MFC/String.h"
 #include "Windows/Path.h"
+#include "ZOSrv/App.h"
+#include "ZOSrv/Resources.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/DocManagerUI.h"
+#include "ZOUI/Util.h"
 
 #include <algorithm>
+
+std::wstring ZOxTranslatorExtension::s_currentFileType;
+
+JAxResult ZOxTranslatorExtension::Import(const std::wstring& path, const ZOxFileOptions*)
+{
+    return JAxResult(MSG_ZO_NOT_TRANSLATED, {path});
+}
+
+JAxResult ZOxTranslatorExtension::Show(const std::wstring& path, ZOxSceneDoc&)
+{
+    return JAxResult(MSG_ZO_NOT_TRANSLATED, {path});
+}
+
+JAxResult ZOxTranslatorExtension::Export(ZOxSceneDoc&, const std::wstring& path, std::vector<std::wstring>&)
+{
+    return JAxResult(MSG_ZO_NOT_TRANSLATED, {path});
+}
+
+// --- All translators -------------------------------------------------------------------------------------------------
 
 ZOxAppletManager* ZOxAppletManager::GetAppletManager()
 {
@@ -49,4 +75,55 @@ ZOxTranslatorExtension* ZOxAppletManager::GetTranslatorExtensionFromFileExt(std:
 ZOxTranslatorExtension* ZOxAppletManager::GetTranslatorExtensionFromFileName(const std::wstring& path)
 {
     return GetTranslatorExtensionFromFileExt(FromPath(ToPath(path).extension()));
+}
+
+// --- What the user imports -------------------------------------------------------------------------------------------
+
+ZOxTranslatorManager* ZOxTranslatorManager::GetTranslatorManager()
+{
+    static ZOxTranslatorManager manager;
+    return &manager;
+}
+
+std::wstring ZOxTranslatorManager::GetFilterExtension(const ZOxSceneDoc& document)
+{
+    switch (document.GetDocumentType()) {
+    case QOxDocument::PartDocument:
+        return L".qpk";
+    case QOxDocument::AssemblyDocument:
+        return L".qmb";
+    case QOxDocument::DrawingDocument:
+        return L".qdv";
+    case QOxDocument::PresentationDocument:
+        return L".qpx";
+    default:
+        return {};
+    }
+}
+
+static std::vector<const ZOxTranslatorData*> FindImportTranslators(std::wstring_view filterExtension)
+{
+    return ZOxAppletManager::GetAppletManager()->FindTranslators([&](const ZOxTranslatorData& translator) {
+        return !filterExtension.empty() && translator.ImportsInto() == filterExtension;
+    });
+}
+
+bool ZOxTranslatorManager::HasImportTranslators(std::wstring_view filterExtension) const
+{
+    return !FindImportTranslators(filterExtension).empty();
+}
+
+void ZOxTranslatorManager::ImportTranslator(ZOxSceneDoc* document) const
+{
+    std::wstring filter;
+    for (const ZOxTranslatorData* translator : FindImportTranslators(GetFilterExtension(*document)))
+        filter += translator->TranslatorFilter() + L"|*" + translator->TranslatorExtensions() + L"|";
+    std::wstring path;
+    if (filter.empty() || !ZOxDocManagerUI::Get()->DoPromptFileName(path, IDS_OPEN_FILE, OFN_FILEMUSTEXIST,
+                                                                    KAxUtilTypes::OpenFile, filter, {}))
+        return;
+    ZOxTranslatorExtension* translator = ZOxAppletManager::GetAppletManager()->GetTranslatorExtensionFromFileName(path);
+    const JAxResult result = translator ? translator->Import(path, ZOxUtil::GetApp()->GetCurrentFileOptions())
+                                        : JAxResult(MSG_ZO_NOT_TRANSLATED, {path});
+    result.PostResult();
 }

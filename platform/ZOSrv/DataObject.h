@@ -18,12 +18,25 @@ public:
         Drop = 32,
         PasteInDocument = 0x100, // only of what lies in the same document
     };
+    enum EPlace : uint32_t // of what is dropped on an entry of the browser
+    {
+        Above = 2,
+        Below = 4,
+        Onto = 8,
+    };
     static constexpr int kNoPlace = INT_MAX; // both coordinates of a cursor point that nobody has given
 
     ZOxDataObject(CWnd* window, CPoint point) : m_operation(Drop), m_window(window), m_point(point) {}
     // The target is what the user had selected.
     ZOxDataObject(const COleDataObject& data, SmartPtr<ZOxSelection> target, uint32_t operation, bool accept)
         : m_data(data), m_target(std::move(target)), m_operation(operation), m_accept(accept)
+    {
+    }
+    // Or over what the mouse is in the window.
+    ZOxDataObject(const COleDataObject& data, SmartPtr<ZOxSelection> target, CWnd* window, CPoint point,
+                  uint32_t position, bool accept)
+        : m_data(data), m_target(std::move(target)), m_operation(Drop), m_accept(accept), m_window(window),
+          m_point(point), m_position(position)
     {
     }
 
@@ -34,6 +47,12 @@ public:
     CPoint GetPoint() const { return m_point; } // in the window
     CPoint GetCursorPointOnView() const { return m_cursorPointOnView; }
     void SetCursorPointOnView(CPoint point) { m_cursorPointOnView = point; }
+
+    uint32_t GetPosition() const { return m_position; } // the half of the target in which the mouse is
+    uint32_t GetDropType() const { return m_dropType; } // where the command will put it: the browser marks that place
+    void SetDropType(uint32_t type) { m_dropType = type; }
+    uint32_t GetDropEffect() const { return m_dropEffect; } // see ZOxSourceObject
+    void SetDropEffect(uint32_t effect) { m_dropEffect = effect; }
 
     bool GetAccept() const { return m_accept; }
     bool GetAccepted() const { return m_isAccepted; }
@@ -50,6 +69,9 @@ private:
     bool m_isAccepted = false;
     CWnd* m_window = nullptr;
     CPoint m_point;
+    uint32_t m_position = 0;
+    uint32_t m_dropType = 0;
+    uint32_t m_dropEffect = 0;
     CPoint m_cursorPointOnView{kNoPlace, kNoPlace};
     ZOxProcessChangeRequestInfo m_changeRequestInfo;
 };

@@ -5,6 +5,7 @@
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/RefdFile.h"
 #include "ZOSrv/Representation.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
@@ -215,7 +216,9 @@ void ZOxDocManager::PreviewInAssemblies(const ZOxSceneDoc& document) const
 
 const ZOxDocTemplate* ZOxDocManager::FindDocTemplate(const std::wstring& fileName)
 {
-    const CString extension = FromPath(ToPath(fileName).extension());
+    CString extension = FromPath(ToPath(fileName).extension());
+    if (extension.CompareNoCase(L".qv") == 0)
+        extension = L".qpk"; // of older files, also for assemblies
     for (const ZOxDocTemplate& each : ZOxDocTemplate::GetAll())
         if (extension.CompareNoCase(each.extension) == 0)
             return &each;
@@ -321,6 +324,8 @@ void ZOxDocManager::UpdateReferences(ZOxSceneDoc& document, const std::wstring& 
         for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
             if (const auto base = TQuRefCast<KYxBaseSolidFeature>(feature); base && base->IsDerived())
                 base->SetSource(MakeReference(path, FollowReference(before, base->GetSource())));
+    for (const TQuRef<ZOxRefdFile>& file : ZOxRefdFile::GetAll(document.GetTQuDb()))
+        file->SetReference(MakeReference(path, FollowReference(before, file->GetReference())));
 }
 
 std::vector<ZOxSceneDoc*> ZOxDocManager::GetComponents(const ZOxSceneDoc& document) const

@@ -9,10 +9,10 @@
 int JAxPath::GetFileType() const
 {
     const std::wstring file = PhysicalFilePath(m_path);
-    if (const ZOxDocTemplate* known = ZOxDocManager::FindDocTemplate(file))
-        return known->type;
-    const CString extension = FromPath(ToPath(file).extension());
-    return extension.CompareNoCase(L".qv") == 0 && FileExists(file) ? ZOxApp::GetDocumentType(file) : 0;
+    if (const CString extension = FromPath(ToPath(file).extension()); extension.CompareNoCase(L".qv") == 0)
+        return FileExists(file) ? ZOxApp::GetDocumentType(file) : 0;
+    const ZOxDocTemplate* known = ZOxDocManager::FindDocTemplate(file);
+    return known ? known->type : 0;
 }
 
 void JAxPath::SplitInputPath(const std::wstring& path, std::wstring& file, std::wstring& rep)

@@ -272,6 +272,22 @@ public:
     void SetSpellCheckCustomDictionaryPath(std::wstring_view path) { SetText(L"CustomDictionary", path); }
 };
 
+// What file prompts begin with.
+class ZOxFileDialogPreferences : public ZOxPreferenceGroup
+{
+public:
+    enum EKind
+    {
+        SaveCopy = 4,
+    };
+
+    ZOxFileDialogPreferences() : ZOxPreferenceGroup(L"FileDialogs") {}
+
+    // The type of files that was chosen last, as the prompt shows it; empty: none was.
+    std::wstring GetLastFilter(EKind kind) const { return GetText(L"Filter" + std::to_wstring(kind)); }
+    void SetLastFilter(EKind kind, std::wstring_view filter) { SetText(L"Filter" + std::to_wstring(kind), filter); }
+};
+
 class ZOxSpellCheckUtil
 {
 public:
@@ -294,6 +310,7 @@ public:
     ZOxColorSchemePreferences* GetColorSchemePreferences() { return &m_colorScheme; }
     ZOxAssemblyPreferences* GetAssemblyPreferences() { return &m_assembly; }
     ZOxSpellCheckPreferences* GetSpellCheckPreferences() { return &m_spellCheck; }
+    ZOxFileDialogPreferences* GetFileDialogPreferences() { return &m_fileDialogs; }
 
 private:
     ZOxSelectionPreferences m_selection;
@@ -309,4 +326,5 @@ private:
     ZOxColorSchemePreferences m_colorScheme;
     ZOxAssemblyPreferences m_assembly;
     ZOxSpellCheckPreferences m_spellCheck;
+    ZOxFileDialogPreferences m_fileDialogs;
 };

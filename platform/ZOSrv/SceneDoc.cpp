@@ -17,8 +17,10 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/InPlaceEditor.h"
+#include "ZOSrv/LinkManager.h"
 #include "ZOSrv/OleClientItem.h"
 #include "ZOSrv/Previewer.h"
+#include "ZOSrv/RefdFile.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/TxnWrapper.h"
@@ -27,6 +29,7 @@
 #include "ZOUI/CommandEvents.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/View.h"
+#include "ky/Component.h"
 #include "tqu/FileInterface.h"
 
 namespace {
@@ -84,7 +87,7 @@ ZOxSceneDoc::ZOxSceneDoc(int type, std::wstring title)
     : m_type(type), m_title(std::move(title)), m_savedStep(kNoTxn),
       m_rep(m_repDocument.AddRep(JAxUtil::LoadJAxMessage(MSG_ZO_PRIMARY), YAZxRep::Primary)),
       m_hatchPatterns(std::make_unique<KUxHatchPatternManager>(m_database)),
-      m_interface(std::make_unique<ZOxDocumentInterface>(this)),
+      m_linkManager(std::make_unique<ZOxLinkManager>(this)), m_interface(std::make_unique<ZOxDocumentInterface>(this)),
       m_selectionSetMgr(std::make_unique<ZOxSelectionSetMgr>(
           [this] { KAxDocUtil::GetEditingDocument(this)->UpdateViews(ZOX_UPDATE_SELECTION); })),
       m_inPlaceEditor(std::make_unique<ZOxInPlaceEditor>(this)), m_editContext(std::make_unique<ZOxEditContext>(this)),
@@ -128,8 +131,8 @@ JAxResult ZOxSceneDoc::Open(const std::wstring& path)
     if (result.IsError())
         return result;
     m_database.MainSegment().ForEach([&](TQuIDed& object) {
-        if (const auto* saved = dynamic_cast<const ZOxSavedClientItem*>(&object))
-            m_cntrItems.push_back(std::make_unique<ZOxOleClientItem>(this, saved->GetItemNumber(), saved->GetImage()));
+        if (auto* saved = dynamic_cast<ZOxSavedClientItem*>(&object))
+            m_cntrItems.push_back(std::make_unique<ZOxOleClientItem>(this, TQuRef<ZOxSavedClientItem>(saved)));
     });
     SetPath(path);
     return result;
@@ -198,22 +201,6 @@ private:
     KAxApp* m_app;
     bool m_isOutermost = false;
 };
-
-ZOxOleClientItem* ZOxSceneDoc::GetCntrItem(uint32_t number) const
-{
-    const auto found = std::ranges::find(m_cntrItems, number, [](const auto& each) { return each->GetItemNumber(); });
-    return found == m_cntrItems.end() ? nullptr : found->get();
-}
-
-ZOxOleClientItem* ZOxSceneDoc::AddCntrItem(Image image)
-{
-    uint32_t number = 1;
-    for (const auto& each : m_cntrItems)
-        number = std::max(number, each->GetItemNumber() + 1);
-    TQuNew<ZOxSavedClientItem>(m_database.MainSegment())->Define(number, image);
-    m_cntrItems.push_back(std::make_unique<ZOxOleClientItem>(this, number, std::move(image)));
-    return m_cntrItems.back().get();
-}
 
 JAxResult ZOxSceneDoc::ProcessChangeRequest(ZOxChangeRequest& request)
 {
@@ -333,6 +320,89 @@ JAxResult ZOxSceneDoc::ProcessStep(SmartPtr<ZOxStepRequest> request, const std::
     if (ZOxCommand* command = result.IsOk() ? m_ui->FindCommand(ZOX_UNDO_REDO_EVENT) : nullptr)
         command->CCmdTarget::OnCmdMsg(ZOX_UNDO_REDO_EVENT, CN_COMMAND, nullptr, nullptr); // not to its running steps
     return result;
+}
+
+// --- What other programs have made
+// ------------------------------------------------------------------------------------
+
+ZOxOleClientItem* ZOxSceneDoc::GetCntrItem(uint32_t number) const
+{
+    // The number of one that never comes back was given out again.
+    const auto found = std::ranges::find(m_cntrItems.rbegin(), m_cntrItems.rend(), number,
+                                         [](const auto& each) { return each->GetItemNumber(); });
+    return found == m_cntrItems.rend() ? nullptr : found->get();
+}
+
+ZOxOleClientItem* ZOxSceneDoc::GetCntrItemByPath(const std::wstring& path) const
+{
+    const auto found = std::ranges::find_if(m_cntrItems, [&](const auto& each) {
+        return !each->IsRemoved() && ToPath(each->GetDisplayName(true)) == ToPath(path);
+    });
+    return found == m_cntrItems.end() ? nullptr : found->get();
+}
+
+POSITION ZOxSceneDoc::GetStartPosition() const
+{
+    const auto first = std::ranges::find_if(m_cntrItems, [](const auto& each) { return !each->IsRemoved(); });
+    return reinterpret_cast<POSITION>(first == m_cntrItems.end() ? 0 : first - m_cntrItems.begin() + 1);
+}
+
+ZOxOleClientItem* ZOxSceneDoc::GetNextClientItem(POSITION& position) const
+{
+    const auto number = reinterpret_cast<size_t>(position);
+    if (!number || number > m_cntrItems.size())
+        return nullptr;
+    const auto next = std::find_if(m_cntrItems.begin() + ptrdiff_t(number), m_cntrItems.end(),
+                                   [](const auto& each) { return !each->IsRemoved(); });
+    position = reinterpret_cast<POSITION>(next == m_cntrItems.end() ? 0 : next - m_cntrItems.begin() + 1);
+    return m_cntrItems[number - 1].get();
+}
+
+ZOxOleClientItem* ZOxSceneDoc::AddCntrItem(Image image)
+{
+    return AddCntrItem(ZOxOleContent{.image = std::move(image)});
+}
+
+ZOxOleClientItem* ZOxSceneDoc::AddCntrItem(const ZOxOleContent& content)
+{
+    uint32_t number = 1;
+    for (const auto& each : m_cntrItems)
+        if (!each->GetSaved().IsGone())
+            number = std::max(number, each->GetItemNumber() + 1);
+    const auto saved = TQuNew<ZOxSavedClientItem>(m_database.MainSegment());
+    saved->Define(number, content);
+    m_cntrItems.push_back(std::make_unique<ZOxOleClientItem>(this, saved));
+    ZOxOleClientItem* item = m_cntrItems.back().get();
+    if (content.type == ZOxOleContent::Link)
+        item->SetOleSourceDisplayName(content.file);
+    return item;
+}
+
+void ZOxSceneDoc::RemoveCntrItem(const ZOxOleClientItem& item)
+{
+    TQuRefDeleteTarget(item.GetSaved());
+}
+
+bool ZOxSceneDoc::SupportsPictures() const
+{
+    return bool(KYxComponent::Of(m_database));
+}
+
+TQuRef<ZOxRefdFile> ZOxSceneDoc::NextRefdFile(bool fromStart) const
+{
+    if (fromStart)
+        m_nextRefdFile = 0;
+    const std::vector<TQuRef<ZOxRefdFile>> files = ZOxRefdFile::GetAll(m_database);
+    while (m_nextRefdFile < files.size())
+        if (const TQuRef<ZOxRefdFile>& file = files[m_nextRefdFile++]; file->GetCntrItem())
+            return file;
+    return {};
+}
+
+void ZOxSceneDoc::RemoveRefdFile(uint32_t itemNumber)
+{
+    if (const ZOxOleClientItem* item = GetCntrItem(itemNumber))
+        TQuRefDeleteTarget(item->GetRefdFile());
 }
 
 // --- Selections ----------------------------------------------------------------------------------------------------

@@ -25,13 +25,16 @@ class QVxCommandCtx;
 class ZOxChangeRequest;
 class ZOxEditContext;
 class ZOxInPlaceEditor;
+class ZOxLinkManager;
 class ZOxOleClientItem;
 class ZOxPreviewer;
+class ZOxRefdFile;
 class ZOxSceneDocUI;
 class ZOxSelectionSet;
 class ZOxSelectionSetMgr;
 class ZOxStepRequest;
 class ZOxView;
+struct ZOxOleContent;
 
 class ZOxSceneDoc : public CCmdTarget
 {
@@ -62,6 +65,15 @@ public:
     bool IsModified() const;                  // itself or a component, since it was made, opened or saved
     bool HasUnsavedSteps() const;             // of its own
 
+    // Asks for a name and writes a copy, also in formats of other programs. The document keeps its own file. The path
+    // is where the copy is, and empty when there is none.
+    enum ECopyFlags : uint32_t
+    {
+        CopyForPrinting = 8, // only as what 3D printers read
+        CopyAsAnything = 0xFFFFFFFF,
+    };
+    void DoFileSaveAsCopy(std::wstring& path, uint32_t flags);
+
     // The small picture that other programs show for the file: one that a command has made, or as the options say.
     const Image& GetPreviewThumbnail() const { return m_previewThumbnail; }
     void SetPreviewThumbnail(Image picture) { m_previewThumbnail = std::move(picture); }
@@ -69,9 +81,22 @@ public:
 
     KUxHatchPatternManager* GetHatchPatternManager() const { return m_hatchPatterns.get(); }
 
-    // What other programs have made and the document shows. Null when there is none with the number.
+    // --- What other programs have made and the document shows
+    // Null when there is none with the number. It may have been removed: see ZOxOleClientItem.
     ZOxOleClientItem* GetCntrItem(uint32_t number) const;
+    ZOxOleClientItem* GetCntrItemByPath(const std::wstring& path) const; // linked to that file, or null
+    POSITION GetStartPosition() const;
+    ZOxOleClientItem* GetNextClientItem(POSITION& position) const; // null behind the last; not those that were removed
     ZOxOleClientItem* AddCntrItem(Image image);
+    ZOxOleClientItem* AddCntrItem(const ZOxOleContent& content);
+    void RemoveCntrItem(const ZOxOleClientItem& item);
+    bool SupportsPictures() const; // of such items, in its scene
+    ZOxLinkManager* GetLinkManager() const { return m_linkManager.get(); }
+    bool LinksFixed() const { return m_hasFixedLinks; } // files of older programs are repaired once
+    void SetLinksFixed() { m_hasFixedLinks = true; }
+    // The files to which items are linked, one after the other; empty behind the last.
+    TQuRef<ZOxRefdFile> NextRefdFile(bool fromStart) const;
+    void RemoveRefdFile(uint32_t itemNumber);
 
     // --- Changes
     // Executes the request as one transaction and one undo step, and records it. An error leaves the document, the undo
@@ -102,6 +127,15 @@ public:
     void UpdateAllViews();
     void UpdateRefingDocViews(); // of the document in which this one is edited in place
 
+    // What the user can't do in the document's views. Commands that work on views alone are never locked.
+    enum ELock : uint32_t
+    {
+        LockedForUpdate = 0xFF, // somebody is just filling it
+        LockedCommands = 0xFFFFFF00,
+    };
+    uint32_t GetLockInfo() const { return m_lockInfo; }
+    void SetLockInfo(uint32_t lock) { m_lockInfo = lock; }
+
     ZOxSceneDocUI* UI() const { return m_ui.get(); }
     void UI(std::unique_ptr<ZOxSceneDocUI> ui);
     BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;
@@ -128,6 +162,7 @@ private:
     JAxResult ExecuteInTxn(ZOxChangeRequest& request);
     JAxResult ProcessStep(SmartPtr<ZOxStepRequest> request, const std::wstring& nameInCommand);
     void SetPath(const std::wstring& path);
+    JAxResult WriteCopy(const std::wstring& path);
     uint32_t GetLastStep() const;
     void Conclude(ZOxChangeRequest& request, const JAxResult& result);
 
@@ -141,6 +176,9 @@ private:
     YAZxRep* m_rep;
     std::unique_ptr<KUxHatchPatternManager> m_hatchPatterns;
     std::vector<std::unique_ptr<ZOxOleClientItem>> m_cntrItems;
+    std::unique_ptr<ZOxLinkManager> m_linkManager;
+    bool m_hasFixedLinks = false;
+    mutable size_t m_nextRefdFile = 0;
     Image m_previewThumbnail;
     ZOxQojSaveFileOptions m_saveFileOptions;
     TQuRef<VOxGroupNode> m_sceneRoot = TQuNew<VOxGroupNode>(m_database.TransientSegment());
@@ -150,5 +188,6 @@ private:
     std::unique_ptr<ZOxEditContext> m_editContext;
     std::array<std::unique_ptr<QVxCommandCtx>, size_t(ECommandContext::Count)> m_commandContexts;
     std::vector<ZOxView*> m_views;
+    uint32_t m_lockInfo = 0;
     std::unique_ptr<ZOxSceneDocUI> m_ui;
 };

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "KU/SelectionSet.h"
-#include "Windows/Clipboard.h"
+#include "MFC/OleDataObject.h"
 
 #include <memory>
 
@@ -37,6 +37,7 @@ public:
     void SetHGlobal(HGLOBAL memory) { m_memory.reset(memory); }
     UINT GetClipboardFormat() const { return m_format; }
     void SetClipboardFormat(UINT format) { m_format = format; }
+    COleDataObject MakeDataObject(); // for whoever drops it; this one has no data any more
     uint32_t GetDropEffect() const { return m_dropEffect; }
     void SetDropEffect(uint32_t effect) { m_dropEffect = effect; }
 
@@ -53,3 +54,13 @@ private:
     UINT m_format = 0;
     uint32_t m_dropEffect = 0;
 };
+
+inline COleDataObject ZOxSourceObject::MakeDataObject()
+{
+    COleDataSource source;
+    if (m_memory)
+        source.CacheGlobalData(m_format, m_memory.release());
+    COleDataObject data;
+    data.Attach(source);
+    return data;
+}

@@ -1,6 +1,7 @@
 #include "ZOUI/BrowserView.h"
 
 #include "KU/SelectionFilter.h"
+#include "QE/BrowserUtil.h"
 #include "QE/DocManager.h"
 #include "QE/GlobalManager.h"
 #include "QvQeObjects/BrowserHelper.h"
@@ -10,6 +11,7 @@
 #include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/BrowserDrag.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/Util.h"
 
@@ -29,10 +31,15 @@ ON_NOTIFY(NM_CLICK, kTreeId, OnClick)
 ON_NOTIFY(NM_RCLICK, kTreeId, OnRightClick)
 ON_NOTIFY(NM_DBLCLK, kTreeId, OnDoubleClick)
 ON_NOTIFY(NM_CUSTOMDRAW, kTreeId, OnCustomDraw)
+ON_NOTIFY(TVN_BEGINDRAG, kTreeId, OnBeginDrag)
 ON_NOTIFY(TVN_ITEMEXPANDING, kTreeId, OnItemExpanding)
 ON_NOTIFY(TVN_BEGINLABELEDIT, kTreeId, OnBeginLabelEdit)
 ON_NOTIFY(TVN_ENDLABELEDIT, kTreeId, OnEndLabelEdit)
 END_MESSAGE_MAP()
+
+ZOxBrowserView::ZOxBrowserView(ZOxSceneDoc* document) : ZOxView(document) {}
+
+ZOxBrowserView::~ZOxBrowserView() = default;
 
 int ZOxBrowserView::OnCreate(CREATESTRUCT* creation)
 {
@@ -271,7 +278,7 @@ void ZOxBrowserView::OnClick(NMHDR*, LRESULT* result)
     if (!item)
         return;
     const QExAbsPath path = GetPath(item);
-    const bool isToRename = isSingle && !add && IsSelectedAlone(path) && FindRenamable(path);
+    const bool isToRename = isSingle && !add && IsSelectedAlone(path) && CanRename(path);
     Select(path, add);
     m_toRename = isToRename ? path : QExAbsPath();
     if (isToRename)
@@ -313,8 +320,70 @@ void ZOxBrowserView::OnDoubleClick(NMHDR*, LRESULT* result)
     m_toRename = {};
     const HTREEITEM item = GetItemUnderCursor();
     const QExAbsPath path = GetPath(item);
-    *result = item && path.IsValid() && path.Entry()->Activate(path); // otherwise the item opens or closes
+    *result = item && path.IsValid() && QVxBrowserHelper::Activate(path); // otherwise the item opens or closes
 }
+
+// --- Dragging --------------------------------------------------------------------------------------------------------
+
+void ZOxBrowserView::OnBeginDrag(NMHDR* header, LRESULT* result)
+{
+    *result = 0;
+    if (GetDocument()->UI()->IsCommandContext())
+        return;
+    const QExAbsPath path = GetPath(reinterpret_cast<const NMTREEVIEW*>(header)->itemNew.hItem);
+    const SmartPtr<ZOxSelectionSet> selected = GetDocument()->GetPreSelectionSet();
+    const SmartPtr<ZOxSelection> selection = path.IsValid() ? QVxBrowserHelper::MakeSelection(path) : nullptr;
+    if (selection && !selected->Contains(selection))
+        Select(path, false);
+    m_drag = selection ? ZOxBrowserDrag::Begin(*this, selected) : nullptr;
+    if (m_drag)
+        m_tree.SetCapture();
+}
+
+void ZOxBrowserView::EndDrag()
+{
+    const std::unique_ptr<ZOxBrowserDrag> drag = std::move(m_drag); // losing the mouse ends it too
+    if (GetCapture() == &m_tree)
+        ReleaseCapture();
+    ReturnFocus();
+}
+
+bool ZOxBrowserView::OnDragInput(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    if (m_isDragOver && message == WM_LBUTTONUP) {
+        m_isDragOver = false;
+        return true; // or it would be a click
+    }
+    if (message == WM_LBUTTONDOWN)
+        m_isDragOver = false;
+    if (!m_drag)
+        return false;
+    const CPoint point(static_cast<short>(LOWORD(lParam)), static_cast<short>(HIWORD(lParam)));
+    switch (message) {
+    case WM_MOUSEMOVE:
+        m_drag->Move(point);
+        return true;
+    case WM_LBUTTONUP: {
+        const std::unique_ptr<ZOxBrowserDrag> drag = std::move(m_drag);
+        EndDrag();
+        drag->Drop(point);
+        return true;
+    }
+    case WM_KEYDOWN:
+        if (wParam != VK_ESCAPE)
+            return true;
+        [[fallthrough]];
+    case WM_RBUTTONDOWN:
+    case WM_CAPTURECHANGED:
+        m_isDragOver = true;
+        m_drag->Cancel();
+        EndDrag();
+        return true;
+    }
+    return false;
+}
+
+// --- Looks -----------------------------------------------------------------------------------------------------------
 
 // What is selected, wherever that was done, is marked. The tree's own mark only tells the last click.
 void ZOxBrowserView::OnUpdate(int updateState, LPARAM hint, CObject* hintObject)
@@ -338,11 +407,14 @@ void ZOxBrowserView::OnCustomDraw(NMHDR* header, LRESULT* result)
         for (const SmartPtr<ZOxSelection>& selection : m_shownSelections)
             if (const auto* path = dynamic_cast<const QExAbsPath*>(selection->GetHierPath(typeid(QExAbsPath))))
                 m_markedItems.insert(FindItem(*path));
-        *result = CDRF_NOTIFYITEMDRAW;
+        m_markedItems.insert(m_tree.GetDropHilightItem());
+        *result = CDRF_NOTIFYITEMDRAW | (m_drag ? CDRF_NOTIFYPOSTPAINT : CDRF_DODEFAULT);
     } else if (draw->nmcd.dwDrawStage == CDDS_ITEMPREPAINT) {
         const bool isMarked = m_markedItems.contains(reinterpret_cast<HTREEITEM>(draw->nmcd.dwItemSpec));
         draw->clrText = GetSysColor(isMarked ? COLOR_HIGHLIGHTTEXT : COLOR_WINDOWTEXT);
         draw->clrTextBk = isMarked ? GetSysColor(COLOR_HIGHLIGHT) : CLR_NONE;
+    } else if (draw->nmcd.dwDrawStage == CDDS_POSTPAINT && m_drag) {
+        m_drag->DrawMark(draw->nmcd.hdc);
     }
 }
 
@@ -358,6 +430,61 @@ void ZOxBrowserView::ExpandItem(const QExAbsPath& path, bool expand)
 {
     if (const HTREEITEM item = GetHandleFromPath(path))
         m_tree.Expand(item, expand ? TVE_EXPAND : TVE_COLLAPSE);
+}
+
+HTREEITEM ZOxBrowserView::NeedItem(const QExAbsPath& path)
+{
+    return path.IsEmpty() ? GetTree().GetRootItem() : GetHandleFromPath(path);
+}
+
+void ZOxBrowserView::ExpandBelow(HTREEITEM item, bool foldersOnly)
+{
+    for (HTREEITEM child = m_tree.GetChildItem(item); child; child = m_tree.GetNextSiblingItem(child)) {
+        const bool isWanted = !foldersOnly || dynamic_cast<const IQExFolderEntry*>(m_entries[child].get());
+        if (isWanted)
+            m_tree.Expand(child, TVE_EXPAND);
+        if (m_tree.GetItemState(child, TVIS_EXPANDED) & TVIS_EXPANDED)
+            ExpandBelow(child, foldersOnly);
+    }
+}
+
+void ZOxBrowserView::ExpandAll(const QExAbsPath& path)
+{
+    const HTREEITEM item = NeedItem(path);
+    if (!item)
+        return;
+    m_tree.Expand(item, TVE_EXPAND);
+    ExpandBelow(item, false);
+}
+
+void ZOxBrowserView::ExpandAllFolders(const QExAbsPath& path)
+{
+    const HTREEITEM item = NeedItem(path);
+    if (!item)
+        return;
+    m_tree.Expand(item, TVE_EXPAND);
+    ExpandBelow(item, true);
+}
+
+void ZOxBrowserView::CollapseAll(const QExAbsPath& path)
+{
+    const std::function<void(HTREEITEM)> collapse = [&](HTREEITEM item) {
+        for (HTREEITEM child = m_tree.GetChildItem(item); child; child = m_tree.GetNextSiblingItem(child)) {
+            collapse(child);
+            m_tree.Expand(child, TVE_COLLAPSE);
+        }
+    };
+    const HTREEITEM item = NeedItem(path);
+    if (!item)
+        return;
+    collapse(item);
+    if (!path.IsEmpty())
+        m_tree.Expand(item, TVE_COLLAPSE);
+}
+
+bool ZOxBrowserView::EntryItemHasChildren(const QExAbsPath& path)
+{
+    return path.IsValid() && !QExBrowserUtil::GetBrowserChildrenPaths(path).empty();
 }
 
 bool ZOxBrowserView::EnsureVisibleItem(const QExAbsPath& path)
@@ -399,6 +526,8 @@ void ZOxBrowserView::SetScrollCallback(std::function<void()> callback)
 
 LRESULT ZOxBrowserView::Tree::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
+    if (view.OnDragInput(message, wParam, lParam))
+        return 0;
     const LRESULT result = CTreeCtrl::WindowProc(message, wParam, lParam);
     const bool isBeingFilled = message == TVM_INSERTITEM || message == TVM_DELETEITEM || message == TVM_SETITEM;
     if (!onScroll || isAsking || isBeingFilled || !m_hWnd)
@@ -418,7 +547,7 @@ LRESULT ZOxBrowserView::Tree::WindowProc(UINT message, WPARAM wParam, LPARAM lPa
 void ZOxBrowserView::StartEditLabelText(const QExAbsPath& path)
 {
     const HTREEITEM item = GetHandleFromPath(path);
-    if (!item)
+    if (!item || !IsWindowVisible())
         return;
     if (const HWND focus = ::GetFocus(); focus != m_tree.m_hWnd)
         m_focusBefore = focus;
@@ -430,17 +559,18 @@ void ZOxBrowserView::StartEditLabelText(const QExAbsPath& path)
 }
 
 // An entry may know how, and so may what it stands for, where that belongs to the document that is edited.
-SmartPtr<ZOxSelection> ZOxBrowserView::FindRenamable(const QExAbsPath& path) const
+bool ZOxBrowserView::CanRename(const QExAbsPath& path) const
 {
-    const ZOxSceneDoc* edited = KAxDocUtil::GetServerDocument(GetDocument());
+    if (!path.IsValid() || KAxDocUtil::DocumentOf(path.Entry()) != KAxDocUtil::GetServerDocument(GetDocument()))
+        return false;
     const SmartPtr<ZOxSelection> selection = QVxBrowserHelper::MakeSelection(path);
-    return selection && selection->CanRename() && KAxDocUtil::DocumentOf(path.Entry()) == edited ? selection : nullptr;
+    return path.Entry()->CanRename() || (selection && selection->CanRename());
 }
 
 void ZOxBrowserView::OnBeginLabelEdit(NMHDR* header, LRESULT* result)
 {
     const QExAbsPath path = GetPath(reinterpret_cast<const NMTVDISPINFOW*>(header)->item.hItem);
-    *result = !path.IsValid() || !(path.Entry()->CanRename() || FindRenamable(path));
+    *result = !CanRename(path);
 }
 
 void ZOxBrowserView::OnEndLabelEdit(NMHDR* header, LRESULT* result)
@@ -449,12 +579,12 @@ void ZOxBrowserView::OnEndLabelEdit(NMHDR* header, LRESULT* result)
     ReturnFocus();
     const TVITEM& item = reinterpret_cast<const NMTVDISPINFOW*>(header)->item;
     const QExAbsPath path = GetPath(item.hItem);
-    if (!path.IsValid() || !item.pszText || item.pszText == path.Entry()->GetLabel())
+    if (!CanRename(path) || !item.pszText || item.pszText == path.Entry()->GetLabel())
         return;
     const std::wstring name = item.pszText;
     if (path.Entry()->CanRename())
         path.Entry()->Rename(name);
-    else if (const SmartPtr<ZOxSelection> selection = FindRenamable(path)) {
+    else if (const SmartPtr<ZOxSelection> selection = QVxBrowserHelper::MakeSelection(path)) {
         SmartPtr<ZOxChangeRequest> request;
         if (selection->Rename(name, request).IsOk() && request)
             KAxDocUtil::GetServerDocument(GetDocument())->ProcessChangeRequest(*request);

@@ -15,18 +15,27 @@
 #include <unordered_set>
 #include <vector>
 
+class ZOxBrowserDrag;
+
 class ZOxBrowserView : public ZOxView
 {
     DECLARE_DYNAMIC(ZOxBrowserView)
     DECLARE_MESSAGE_MAP()
 
 public:
-    using ZOxView::ZOxView;
+    explicit ZOxBrowserView(ZOxSceneDoc* document);
+    ~ZOxBrowserView() override;
 
+    QExAbsPath GetPath(HTREEITEM item);
     // The item of a path, or null when the browser has no such entry.
     HTREEITEM GetHandleFromPath(const QExAbsPath& path);
     bool IsExpanded(const QExAbsPath& path);
     void ExpandItem(const QExAbsPath& path, bool expand);
+    // An entry with all that is below it; of an empty path the whole tree, whose top stays open.
+    void ExpandAll(const QExAbsPath& path = {});
+    void CollapseAll(const QExAbsPath& path = {});
+    void ExpandAllFolders(const QExAbsPath& path = {}); // which are below it, or in what is open there
+    bool EntryItemHasChildren(const QExAbsPath& path);
     bool EnsureVisibleItem(const QExAbsPath& path); // opens what is above it, and scrolls
 
     HTREEITEM HitTest(CPoint point);
@@ -39,7 +48,7 @@ public:
     // selected stays so, and the entry's own selection changes sides.
     void Select(const QExAbsPath& path, bool add);
 
-    // Lets the user type another name, if the entry can have one.
+    // Lets the user type another name, if the entry can have one. A second click on what is selected does it too.
     void StartEditLabelText(const QExAbsPath& path);
 
     // Which entries are expanded, by their place among their siblings. It fits a browser of the same structure.
@@ -48,6 +57,7 @@ public:
 
     CTreeCtrl& GetTree(); // as the browser is now
 
+    bool HasMenuWithoutSelection() const override { return true; }
     void OnDraw(CDC* dc) override;
     void OnUpdate(int updateState, LPARAM hint, CObject* hintObject) override;
     int OnCreate(CREATESTRUCT* creation);
@@ -58,6 +68,7 @@ public:
     void OnDoubleClick(NMHDR* header, LRESULT* result);
     void OnTimer(uintptr_t id);
     void OnCustomDraw(NMHDR* header, LRESULT* result);
+    void OnBeginDrag(NMHDR* header, LRESULT* result);
     void OnItemExpanding(NMHDR* header, LRESULT* result);
     void OnBeginLabelEdit(NMHDR* header, LRESULT* result);
     void OnEndLabelEdit(NMHDR* header, LRESULT* result);
@@ -66,8 +77,10 @@ private:
     // Tells when other items are at its top, whatever the reason.
     struct Tree : CTreeCtrl
     {
+        explicit Tree(ZOxBrowserView& view) : view(view) {}
         LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
 
+        ZOxBrowserView& view;
         std::function<void()> onScroll;
         HTREEITEM top = nullptr;
         bool isAsking = false;
@@ -75,10 +88,13 @@ private:
 
     HTREEITEM FindItem(const QExAbsPath& path); // the same as GetHandleFromPath, but makes no items
     HTREEITEM GetItemUnderCursor();             // whose icon or label is there
-    QExAbsPath GetPath(HTREEITEM item);
     void ReturnFocus();
+    HTREEITEM NeedItem(const QExAbsPath& path); // the top for an empty one
+    void ExpandBelow(HTREEITEM item, bool foldersOnly);
+    bool OnDragInput(UINT message, WPARAM wParam, LPARAM lParam); // true: it is for the drag alone
+    void EndDrag();
     bool IsSelectedAlone(const QExAbsPath& path) const;
-    SmartPtr<ZOxSelection> FindRenamable(const QExAbsPath& path) const; // null: it can't have another name
+    bool CanRename(const QExAbsPath& path) const;
 
     void Fill(HTREEITEM item); // makes or renews the items below it, and below those that have some
     void Describe(HTREEITEM item, const TQuRef<QExEntry>& entry);
@@ -91,7 +107,9 @@ private:
 
     CImageList m_pictures; // those that were needed; without any the tree leaves no room for them
     std::map<uint32_t, int> m_pictureOfIcon;
-    Tree m_tree;
+    Tree m_tree{*this};
+    std::unique_ptr<ZOxBrowserDrag> m_drag;
+    bool m_isDragOver = false;                                 // but the button is still down
     std::unordered_map<HTREEITEM, TQuRef<QExEntry>> m_entries; // of the items that exist
     std::unordered_set<HTREEITEM> m_filled;                    // items whose children exist too
     uint64_t m_seenChanges = 0;

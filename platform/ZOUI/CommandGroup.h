@@ -14,7 +14,8 @@ class ZOxCommandGroup : public CCmdTarget
 
 public:
     void Add(std::unique_ptr<ZOxCommand> command);
-    virtual int IsEnabled() { return 1; } // 0: none of the commands can be used
+    virtual int IsEnabled() { return 1; }               // 0: none of the commands can be used
+    virtual bool WorksOnViews() const { return false; } // and on nothing else, so that a locked document has them too
 
     ZOxCommand* FindCommand(UINT id) const; // null when no command of the group has the id
     const std::vector<std::unique_ptr<ZOxCommand>>& GetCommands() const { return m_commands; }

@@ -2,6 +2,7 @@
 
 #include "MFC/App.h"
 #include "MFC/CmdUI.h"
+#include "MFC/DialogBar.h"
 #include "Windows/Accelerator.h"
 #include "Windows/Edit.h"
 #include "Windows/Icon.h"
@@ -44,6 +45,13 @@ void ZOxMainFrame::RecalcLayout(BOOL notify)
         ::MoveWindow(m_toolBar, 0, top, client.right, kToolBarHeight, TRUE);
         top += kToolBarHeight;
     }
+    for (CWnd* child = GetWindow(GW_CHILD); child; child = child->GetNextWindow())
+        if (auto* bar = dynamic_cast<CDialogBar*>(child); bar && bar->IsAtTop() && bar->IsVisible()) {
+            CRect place;
+            bar->GetWindowRect(place);
+            bar->MoveWindow(0, top, client.right, place.Height());
+            top += place.Height();
+        }
     const int bottom = std::max<int>(client.bottom - ZOxStatusBar::kHeight, top);
     m_statusBar.MoveWindow(0, bottom, client.right, ZOxStatusBar::kHeight);
     CRect area(0, top, client.right, bottom);

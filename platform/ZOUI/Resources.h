@@ -25,6 +25,9 @@ enum : UINT
     IDC_COLOR_CODE,
     IDC_COLOR_AUTOMATIC,
 
+    IDD_ERROR_REPORT = 330,
+    IDC_ERROR_OPERATION,
+
     IDD_SPELLING = 360,
     IDC_SPELLING_ENABLED,
     IDC_SPELLING_LANGUAGE,
@@ -53,7 +56,8 @@ enum : UINT
     ID_EDIT_REDO = 0xE12C,
 };
 
-// What the commands of a document do with the clipboard, and the events with which all of them are asked to help.
+// What the commands of a document do with the clipboard, and the events with which all of them are asked to help. When
+// the user drags an entry of the browser onto another one, the same events are sent.
 enum : UINT
 {
     ID_EDIT_COPY = 0xE122,
@@ -63,4 +67,5 @@ enum : UINT
     ID_POPULATE_DATA = 24753,    // ZOxSourceObject: what is selected is copied
     ID_PRE_COMMIT_DATA = 29201,  // ZOxDataObject: something is about to be pasted
     ID_POST_COMMIT_DATA = 29202, // ZOxDataObject: it has been pasted
+    ID_LEAVE_DROP = 24718,       // COleDataObject: what was dragged is no longer over the document
 };

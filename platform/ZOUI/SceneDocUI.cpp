@@ -1,5 +1,6 @@
 #include "ZOUI/SceneDocUI.h"
 
+#include "MFC/CmdUI.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -267,6 +268,13 @@ void ZOxSceneDocUI::ProcessEvent(YUxEvent& event)
         command->GetEventContext()->ProcessEvent(event);
 }
 
+bool ZOxSceneDocUI::IsLocked(UINT id, int code, const ZOxCommandGroup& group) const
+{
+    return (m_document->GetLockInfo() & ZOxSceneDoc::LockedCommands) &&
+           (code == CN_COMMAND || code == CN_UPDATE_COMMAND_UI) && !group.WorksOnViews() && !m_permitted.contains(id) &&
+           group.FindCommand(id);
+}
+
 BOOL ZOxSceneDocUI::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info)
 {
     const uint64_t serial = GetSerial();
@@ -276,9 +284,15 @@ BOOL ZOxSceneDocUI::OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO*
     if (SerialNumber::IsAlive(serial) && m_staticCommand && active != m_staticCommand.get() &&
         m_staticCommand->OnCmdMsg(id, code, extra, info))
         return TRUE;
-    for (size_t i = 0; SerialNumber::IsAlive(serial) && i < m_groups.size(); ++i)
+    for (size_t i = 0; SerialNumber::IsAlive(serial) && i < m_groups.size(); ++i) {
+        if (IsLocked(id, code, *m_groups[i])) {
+            if (code == CN_UPDATE_COMMAND_UI)
+                static_cast<CCmdUI*>(extra)->Enable(FALSE);
+            return TRUE;
+        }
         if (m_groups[i]->OnCmdMsg(id, code, extra, info))
             return TRUE;
+    }
     return SerialNumber::IsAlive(serial) && CCmdTarget::OnCmdMsg(id, code, extra, info);
 }
 

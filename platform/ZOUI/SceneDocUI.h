@@ -4,6 +4,7 @@
 
 #include "ZOUI/Command.h"
 
+#include <set>
 #include <vector>
 
 class ZOxCommandGroup;
@@ -55,7 +56,8 @@ public:
     // While a command keeps the document for itself, others that would end it can't start.
     void LockDown(bool locked) { m_isLockedDown = locked; }
     bool IsLockedDown() const { return m_isLockedDown; }
-    bool PermittedCommand(uint32_t classification) const; // of the kind of change that the command would make
+    bool PermittedCommand(uint32_t classification) const;         // of the kind of change that the command would make
+    void AddPermittedCommand(UINT id) { m_permitted.insert(id); } // although the document's commands are locked
 
     // --- Events
     // For every command that starts from now on. The first ones are asked before the command's own listeners.
@@ -82,6 +84,7 @@ private:
     void Suspend(ZOxCommand* command);
     void Forget(ZOxCommand* command); // it is being destroyed
     void ResumeNewest();
+    bool IsLocked(UINT id, int code, const ZOxCommandGroup& group) const;
     static void RestorePrompt(); // that of the running step, with its cursor
     static bool IsTypingInView();
 
@@ -92,4 +95,5 @@ private:
     std::vector<ZOxCommand*> m_stack; // those that run or are suspended, the newest last
     int m_holdsResuming = 0;          // several commands end, or the default command is just starting
     bool m_isLockedDown = false;
+    std::set<UINT> m_permitted;
 };

@@ -2,7 +2,10 @@
 
 #include "JAx/Message.h"
 #include "Windows/Clipboard.h"
+#include "Windows/Input.h"
+#include "Windows/Message.h"
 #include "ZOSrv/App.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
@@ -63,6 +66,20 @@ void ZOxUtil::RefreshDocuments(const std::vector<YAZxDocument*>& documents)
     }
     if (!refreshed.empty())
         GetApp()->ReopenDocuments(refreshed);
+}
+
+void ZOxUtil::ActivateFirstDocFrameWnd(ZOxSceneDoc* document)
+{
+    GetApp()->Show(KAxDocUtil::GetEditingDocument(document));
+}
+
+bool ZOxUtil::RouteF2_5ToActiveView(const MSG& message)
+{
+    const bool isKey = message.message == WM_KEYDOWN || message.message == WM_KEYUP;
+    ZOxView* view = isKey && message.wParam >= VK_F1 + 1 && message.wParam <= VK_F1 + 4 ? GetActiveView() : nullptr;
+    if (view)
+        view->SendMessage(message.message, message.wParam, message.lParam);
+    return view != nullptr;
 }
 
 bool ZOxUtil::CopyToClipboard(std::wstring_view text)

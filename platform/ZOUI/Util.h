@@ -8,6 +8,7 @@
 #include <vector>
 
 class CWnd;
+struct MSG;
 class ZOxApp;
 class ZOxMainFrame;
 class ZOxSceneDoc;
@@ -31,6 +32,12 @@ public:
 
     // Reads them anew from their files. The user is asked first for each in which changes would be lost.
     static void RefreshDocuments(const std::vector<YAZxDocument*>& documents);
+
+    // In front of all others. A component that is edited in its place is seen in the views of that document.
+    static void ActivateFirstDocFrameWnd(ZOxSceneDoc* document);
+
+    // The keys F2 to F5 move the camera, wherever the focus is. True: the view has got the message.
+    static bool RouteF2_5ToActiveView(const MSG& message);
 
     static bool CopyToClipboard(std::wstring_view text);
 

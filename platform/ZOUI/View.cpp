@@ -311,7 +311,7 @@ void ZOxView::ExtendMenuByCommands(ZOxMenuContext& menuContext)
         return;
     const SmartPtr<ZOxSelectionSet> selected = m_document ? m_document->GetPreSelectionSet() : nullptr;
     ZOxCtxMenuExtender extender(&menuContext, selected);
-    if (selected && !selected->IsEmpty())
+    if (selected && (!selected->IsEmpty() || HasMenuWithoutSelection()))
         OnCmdMsg(ZOX_EXTEND_SELECTION_MENU, CN_RELAYED_EVENT, &extender, nullptr);
     OnCmdMsg(ZOX_EXTEND_VIEW_MENU, CN_RELAYED_EVENT, &extender, nullptr);
 }

@@ -49,6 +49,8 @@ public:
     void EndMouseTracking(YUxEventTarget* target);
     void ResetMouseTracking(); // the time begins again
 
+    // Whether the context menu also has commands for what is selected while that is nothing.
+    virtual bool HasMenuWithoutSelection() const { return false; }
     // While it is put together and open, the context menu may belong to something in the view alone, which says so with
     // an id: no command adds to it.
     void SetContextMenuOwner(UINT id) { m_contextMenuOwner = id; }

@@ -1,5 +1,6 @@
 #include "ky/Assembly.h"
 
+#include "ky/BrowserOrder.h"
 #include "ky/OccurrenceNode.h"
 #include "ky/Resources.h"
 #include "tqu/ValueImpl.h"
@@ -102,6 +103,22 @@ bool KYxAssembly::Shows(const KYxComponent& component) const
             return true;
     }
     return false;
+}
+
+std::vector<TQuRef<KYxNode>> KYxAssembly::ArrangeForBrowser(std::vector<TQuRef<KYxNode>> nodes) const
+{
+    const auto arrangement = TQuRefCast<KYxBrowserArrangement>(m_arrangement.Get());
+    return arrangement ? arrangement->Arrange(std::move(nodes)) : nodes;
+}
+
+void KYxAssembly::SetBrowserOrder(const std::vector<TQuRef<KYxNode>>& nodes)
+{
+    auto arrangement = TQuRefCast<KYxBrowserArrangement>(m_arrangement.Get());
+    if (!arrangement) {
+        arrangement = GetFragment()->New<KYxBrowserArrangement>();
+        m_arrangement = arrangement;
+    }
+    arrangement->SetOrder(nodes);
 }
 
 TQuRef<KYxNode> KYxAssembly::GetOccurrenceNode(const KYxOccurrencePath& path, const TQuRef<KYxNode>& node)

@@ -36,6 +36,9 @@ public:
     JAxResult Delete(const TQuRef<KYxComponentInstance>& instance); // with its constraints
     bool Shows(const KYxComponent& component) const;                // itself, or anywhere below it
 
+    std::vector<TQuRef<KYxNode>> ArrangeForBrowser(std::vector<TQuRef<KYxNode>> nodes) const override;
+    void SetBrowserOrder(const std::vector<TQuRef<KYxNode>>& nodes);
+
     // What stands for a node of a component among the assembly's own; one of its own stands for itself.
     TQuRef<KYxNode> GetOccurrenceNode(const KYxOccurrencePath& path, const TQuRef<KYxNode>& node);
 
@@ -73,6 +76,7 @@ private:
     TQuOrderedMap<uint32_t, TQuRef<KYxComponentInstance>> m_instances{this, "instances"}; // by node id
     TQuOrderedMap<uint32_t, TQuRef<KYxAssyConstraint>> m_constraints{this, "constraints"};
     TQuOrderedMap<uint32_t, TQuRef<KYxNode>> m_occurrenceNodes{this, "occurrenceNodes"};
+    TQuValue<TQuRef<KYxNode>> m_arrangement{this, {}, "arrangement"}; // once the user has moved something
     TQuValue<Solution> m_solution{this};
     std::unique_ptr<QOxAssembly> m_interface;
 };

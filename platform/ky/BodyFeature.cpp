@@ -18,9 +18,12 @@ void KYxBodyFeature::FollowTarget()
 {
     const TQuRef<KYxFeature> last = m_body ? m_body->GetLastModifierBefore(*this) : nullptr;
     std::vector<TQuRef<KYxNode>> dependencies = GetDependencies();
-    if (!last || std::ranges::find(dependencies, last) != dependencies.end())
-        return;
-    dependencies.push_back(last);
+    std::erase_if(dependencies, [&](const TQuRef<KYxNode>& each) {
+        const auto other = TQuRefCast<KYxBodyFeature>(each);
+        return other && other != last && other->m_body == m_body && !Uses(*other);
+    });
+    if (last && std::ranges::find(dependencies, last) == dependencies.end())
+        dependencies.push_back(last);
     SetDependencies(dependencies);
 }
 

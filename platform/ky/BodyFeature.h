@@ -13,6 +13,7 @@ public:
 
     std::vector<TQuRef<KYxBody>> GetOutputBodies() const override { return {m_body}; }
     VYxBODY GetResult() const override { return VYxBODY(m_result); }
+    virtual bool Uses(const KYxFeature& /*other*/) const { return false; } // of the same body, to repeat it
     virtual bool SavesResult() const { return true; } // with the part, since computing it takes long
 
     // Tells it of a change of the history: what it builds on may be another feature than before.

@@ -17,6 +17,7 @@ public:
     bool Holds(const KYxNode& node) const;            // itself, or in something that it holds
     void Add(const TQuRef<KYxNode>& node);            // takes it out of any other
     void Remove(const TQuRef<KYxNode>& node);
+    void SetChildren(const std::vector<TQuRef<KYxNode>>& children) { SetDependencies(children); }
     std::vector<TQuRef<KYxFeature>> GetFeatures() const; // all that make something, of those in it too
 
     JAxResult Compute() override { return {}; }
@@ -27,7 +28,8 @@ protected:
     void OnDependencyChanged() override {} // it holds its children, and makes nothing of them
 };
 
-// The user's own. Deleting it leaves what is in it.
+// The user's own, for steps of the history, components of an assembly, and other such folders. Deleting it leaves what
+// is in it. See KYxBrowserOrder.
 class KYxUserBrowserFolder : public KYxBrowserCollector
 {
     TQU_META(KYxUserBrowserFolder)

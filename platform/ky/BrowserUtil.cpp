@@ -1,5 +1,8 @@
 #include "ky/BrowserUtil.h"
 
+#include "ky/ComponentInstance.h"
+#include "ky/SketchRigidSetDef.h"
+
 #include <algorithm>
 
 TQuRef<KYxBrowserCollector> KYxBrowserUtil::GetBrowserCollectorParent(const KYxNode& node)
@@ -8,6 +11,16 @@ TQuRef<KYxBrowserCollector> KYxBrowserUtil::GetBrowserCollectorParent(const KYxN
         if (const auto folder = TQuRefCast<KYxBrowserCollector>(dependent))
             return folder;
     return {};
+}
+
+bool KYxBrowserUtil::CanBeInFolder(const TQuRef<KYxNode>& node)
+{
+    if (!node || TQuRefCast<KYxComponentInstance>(node))
+        return bool(node);
+    const auto feature = TQuRefCast<KYxFeature>(node);
+    const TQuRef<KYxBrowserCollector> parent = GetBrowserCollectorParent(*node);
+    return feature && feature->IsInHistory() && !TQuRefCast<KYxSketchRigidSetDef>(feature) &&
+           (!parent || TQuRefCast<KYxUserBrowserFolder>(parent));
 }
 
 bool KYxBrowserUtil::IsAnyNodeAboveStopNode(const TQuRef<KYxNode>& node)

@@ -111,6 +111,16 @@ void KYxComponent::SetPlace(uint32_t place, const TQuRef<KYxFeature>& feature)
         feature->m_place = place;
 }
 
+void KYxComponent::SetHistory(const std::vector<TQuRef<KYxFeature>>& order)
+{
+    std::vector<uint32_t> places;
+    for (const TQuRef<KYxFeature>& feature : GetAllFeatures())
+        places.push_back(feature->m_place);
+    for (size_t i = 0; i < order.size(); ++i)
+        if (order[i]->m_place != places[i])
+            SetPlace(places[i], order[i]);
+}
+
 std::wstring KYxComponent::NewName(const std::wstring& kind)
 {
     const uint32_t* last = m_lastNumbers.Find(kind);

@@ -81,6 +81,9 @@ public:
     size_t CountFeatures() const { return m_features.size(); }
     TQuRef<KYxFeature> GetPrevious(const KYxFeature& feature) const; // empty for the first
 
+    // The objects that stand at the top of the browser, in its order: see KYxBrowserOrder.
+    virtual std::vector<TQuRef<KYxNode>> ArrangeForBrowser(std::vector<TQuRef<KYxNode>> nodes) const { return nodes; }
+
     // --- What follows the finished model
     // Each update computes it, after the last feature.
     template <class Follower> TQuRef<Follower> NewFollower(const std::wstring& kind)
@@ -108,6 +111,7 @@ protected:
     void Create(); // the fragment, the document's units and the origin
     bool IsWhole() const override { return m_fragment && m_fragment->GetOwner().get() == this; }
     void OnLoaded() override;
+    void SetHistory(const std::vector<TQuRef<KYxFeature>>& order); // of all features
     void ForgetChanges() { m_changed.clear(); }
     std::wstring NewName(const std::wstring& kind); // "Box1", "Box2", …
 

@@ -21,6 +21,7 @@ public:
     TQuRef<KYxPart> GetPart() const;
     // Its place in the history: what comes later has a higher one. What is of the origin comes before everything.
     virtual uint32_t GetChronoId() const { return m_place; }
+    bool IsInHistory() const { return m_place != 0; } // itself, and not only what it belongs to
     bool IsOfOrigin() const { return GetObjID() >= TQuSegment::kFirstFixedId; }
     TQuRef<KYxFeature> GetPrevious() const;
     // It stands behind the end marker of the part: it is neither computed nor seen.
@@ -31,6 +32,9 @@ public:
     virtual VYxBODY GetResult() const { return {}; }
     TQuRef<KYxBody> GetOutputBody() const;
     bool IsSurfaceFeature() const; // its result is a surface body
+
+    // What was made with it and has dependencies of its own, such as the geometry of a sketch.
+    virtual std::vector<TQuRef<KYxNode>> GetContents() const { return {}; }
 
     virtual std::vector<KYxFeatureDimInfo> GetDimensions() const; // in the part, for those who want to see them
 

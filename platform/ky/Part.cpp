@@ -2,6 +2,7 @@
 
 #include "Vy-Qoj/Geometry.h"
 #include "ky/BodyFeature.h"
+#include "ky/HistoryMove.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
@@ -52,16 +53,34 @@ JAxResult KYxPart::MoveEndTo(const TQuRef<KYxFeature>& stop)
 {
     if (const JAxResult error = Update(); error.IsError()) // what is changed still would be left out
         return error;
-    bool hasReturned = false;
-    for (const TQuRef<KYxFeature>& feature : GetAllFeatures()) {
+    return Rebuild(GetAllFeatures(), stop);
+}
+
+JAxResult KYxPart::SetHistory(const KYxHistoryMove& move, bool isBehindEnd)
+{
+    if (const JAxResult error = Update(); error.IsError())
+        return error;
+    const auto stop = std::ranges::find_if(move.GetOrder(), [&](const TQuRef<KYxFeature>& each) {
+        return std::ranges::count(move.GetMoved(), each) ? isBehindEnd : each->IsTruncated();
+    });
+    return Rebuild(move.GetOrder(), stop == move.GetOrder().end() ? nullptr : *stop);
+}
+
+JAxResult KYxPart::Rebuild(const std::vector<TQuRef<KYxFeature>>& order, const TQuRef<KYxFeature>& stop)
+{
+    const std::vector<TQuRef<KYxFeature>> before = GetAllFeatures();
+    KYxComponent::SetHistory(order);
+    bool hasChanged = false;
+    for (size_t i = 0; i < order.size(); ++i) {
+        const TQuRef<KYxFeature>& feature = order[i];
         const bool isTruncated = stop && feature->GetChronoId() >= stop->GetChronoId();
-        hasReturned = hasReturned || (feature->IsTruncated() && !isTruncated);
+        hasChanged = hasChanged || feature != before[i] || (feature->IsTruncated() && !isTruncated);
         feature->m_isTruncated = isTruncated;
-        if (hasReturned && !isTruncated)
+        if (hasChanged && !isTruncated)
             MarkChanged(*feature); // also what was made in the meantime: it now builds on others
     }
     RollBackTo({});
-    if (hasReturned)
+    if (hasChanged)
         for (const TQuRef<KYxFeature>& feature : GetAllFeatures())
             if (const auto ofBody = TQuRefCast<KYxBodyFeature>(feature); ofBody && !ofBody->IsTruncated())
                 ofBody->FollowTarget();

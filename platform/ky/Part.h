@@ -8,6 +8,8 @@
 #include "ky/SavedResults.h"
 #include "ky/ScanFeature.h"
 
+class KYxHistoryMove;
+
 class KYxPart : public KYxComponent
 {
     TQU_META(KYxPart)
@@ -30,6 +32,8 @@ public:
     // The end marker: what stands behind it is neither computed nor seen. It goes before the feature, or for an empty
     // one to the end. What is added then stands before it.
     JAxResult MoveEndTo(const TQuRef<KYxFeature>& feature);
+    // Moves steps. With the flag they come to stand behind the end marker, and otherwise before it.
+    JAxResult SetHistory(const KYxHistoryMove& move, bool isBehindEnd);
     bool NeedRecomputeForRollback() const { return !IsUpToDate(); }
 
     std::vector<TQuRef<KYxBody>> GetBodies() const;
@@ -40,6 +44,8 @@ protected:
     void OnLoaded() override;
 
 private:
+    JAxResult Rebuild(const std::vector<TQuRef<KYxFeature>>& order, const TQuRef<KYxFeature>& stop);
+
     TQuOrderedMap<uint32_t, TQuRef<KYxBody>> m_bodies{this, "bodies"}; // by node id
     TQuVector<TQuRef<KYxScanFeature>> m_scans{this, "scans"};
     KYxSavedResults m_savedResults{this};

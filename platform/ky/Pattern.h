@@ -24,6 +24,7 @@ public:
 
     const std::vector<TQuRef<KYxFeature>>& GetFeatures() const { return m_features; }
     bool Repeats(const KYxFeature& feature) const;
+    bool Uses(const KYxFeature& other) const override { return Repeats(other); }
     uint32_t GetCount() const; // with the original, which is occurrence 0; 0 while it has no meaning
 
     std::vector<KYxFeatureDimInfo> GetDimensions() const override;

@@ -16,6 +16,7 @@ public:
     using ConstraintType = typename ConstraintClass::Type;
 
     std::vector<TQuRef<Geometry>> GetGeometries() const;
+    std::vector<TQuRef<KYxNode>> GetContents() const override { return {m_geometries.begin(), m_geometries.end()}; }
     std::vector<TQuRef<ConstraintClass>> GetConstraints() const;
     // Those of the type or one derived from it that bind the geometry.
     std::vector<TQuRef<ConstraintClass>> GetConstraints(const TQuMetaType* type, const Geometry& geometry) const;

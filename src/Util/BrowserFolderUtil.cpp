@@ -2,7 +2,9 @@
 
 #include "JuSrv/PluvoFolderEntry.h"
 #include "QE/DocManager.h"
+#include "QvSrv/Browser/BrowserFolderUtil.h"
 #include "QvSrv/Document/ModelStateUtil.h"
+#include "QvSrv/Selection/FeatureSelection.h"
 #include "ZOSrv/DataObject.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/BrowserView.h"
@@ -45,6 +47,25 @@ void QVxBrowserFolderUtil::GetSelectionsEntryAndParent(const SmartPtr<ZOxSelecti
     parent = PopLastEntry(path);
 }
 
+std::vector<SmartPtr<ZOxSelection>>
+QVxBrowserFolderUtil::BuildNonFolderSelections(const SmartPtr<ZOxSelectionSet>& selections)
+{
+    const auto contents = MakeCounted<ZOxSelectionSet>();
+    for (const SmartPtr<ZOxSelection>& selection : selections->GetSelections())
+        if (const auto folder = DynamicCast<QVxUserBrowserFolderSelection>(selection))
+            folder->BuildNonFolderSelectionSetRecursively(contents);
+        else
+            contents->Add(selection);
+    return contents->GetSelections();
+}
+
+bool QVxBrowserFolderUtil::ContainsFolderSelection(const SmartPtr<ZOxSelectionSet>& selections)
+{
+    return std::ranges::any_of(selections->GetSelections(), [](const SmartPtr<ZOxSelection>& selection) {
+        return DynamicCast<QVxUserBrowserFolderSelection>(selection) != nullptr;
+    });
+}
+
 void QVxBrowserFolderUtil::ConvertSelectionsToBrowserPaths(const std::vector<SmartPtr<ZOxSelection>>& selections,
                                                            std::vector<QExAbsPath>& paths)
 {
@@ -61,7 +82,7 @@ void QVxBrowserFolderUtil::ConvertSelectionsToBrowserPaths(const std::vector<Sma
 static bool AllowsDeletingChildren(const TQuRef<QExEntry>& entry)
 {
     const auto* folder = dynamic_cast<const IQExFolderEntry*>(entry.get());
-    return !folder || folder->CanDeleteChildren();
+    return !folder || folder->CanChangeChildren();
 }
 
 bool QVxBrowserFolderUtil::ParentAllowDeleteChild(const QExAbsPath* parent, const QExAbsPath* child)
@@ -92,17 +113,35 @@ QVxBrowserFolderUtil::EDropZone QVxBrowserFolderUtil::GetDropZone(const ZOxDataO
 
 uint32_t QVxBrowserFolderUtil::ConvertDropZoneToDropType(uint32_t zone)
 {
-    constexpr uint32_t kAbove = 2, kBelow = 4, kOnto = 8;
     switch (zone) {
     case TopZone:
-        return kAbove;
+        return ZOxDataObject::Above;
     case MiddleZone:
-        return kOnto;
+        return ZOxDataObject::Onto;
     case BottomZone:
-        return kBelow;
+        return ZOxDataObject::Below;
     default:
         return 0;
     }
+}
+
+KYxBrowserPlace::ESide QVxBrowserFolderUtil::GetInsertType(const ZOxDataObject* data)
+{
+    return SrvQVxBrowserFolderUtil::ConvertDropZoneToInsertType(GetDropZone(data));
+}
+
+int QVxBrowserFolderUtil::DoDragOverFolder(ZOxSceneDoc* document, ZOxDataObject* data, const QExAbsPath& target,
+                                           const std::vector<QExAbsPath>& paths)
+{
+    const EDropZone zone = GetDropZone(data);
+    if (!SrvQVxBrowserFolderUtil::CanAllowAddRemove(paths, target, zone))
+        return 0;
+    ZOxProcessChangeRequestInfo info;
+    const int result = SrvQVxBrowserFolderUtil::ReorderToFolderHelper(document, nullptr, data, target, paths, zone,
+                                                                      data->GetAccept(), info);
+    if (data->GetAccept())
+        data->SetChangeRequestInfo(info);
+    return result;
 }
 
 // --- What is open

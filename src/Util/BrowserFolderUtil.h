@@ -3,6 +3,7 @@
 
 #include "KU/SelectionSet.h"
 #include "QE/Entry.h"
+#include "ky/BrowserOrder.h"
 
 class ZOxBrowserView;
 class ZOxDataObject;
@@ -19,6 +20,9 @@ public:
     static void GetSelectionsEntryAndParent(const SmartPtr<ZOxSelection>& selection, TQuRef<QExEntry>& entry,
                                             TQuRef<QExEntry>& parent);
     static TQuRef<QExEntry> PopLastEntry(QExAbsPath& path);
+    // Instead of each of the user's folders what is in it.
+    static std::vector<SmartPtr<ZOxSelection>> BuildNonFolderSelections(const SmartPtr<ZOxSelectionSet>& selections);
+    static bool ContainsFolderSelection(const SmartPtr<ZOxSelectionSet>& selections);
     // Leaves out what lies below another selection.
     static void ConvertSelectionsToBrowserPaths(const std::vector<SmartPtr<ZOxSelection>>& selections,
                                                 std::vector<QExAbsPath>& paths);
@@ -38,6 +42,10 @@ public:
     static EDropZone GetDropZone(const ZOxDataObject* data);
     static uint32_t ConvertDropZoneToDropType(uint32_t zone);
     static uint32_t GetDropType(const ZOxDataObject* data) { return ConvertDropZoneToDropType(GetDropZone(data)); }
+    static KYxBrowserPlace::ESide GetInsertType(const ZOxDataObject* data);
+    // Whether the entries can be dropped on the folder, or beside it. When they are, the data object gets the request.
+    static int DoDragOverFolder(ZOxSceneDoc* document, ZOxDataObject* data, const QExAbsPath& target,
+                                const std::vector<QExAbsPath>& paths);
 
     // --- What is open
     // Opens the folder of the model states as it is in the other document, or at all.

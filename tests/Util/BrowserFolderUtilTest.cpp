@@ -17,7 +17,7 @@ class LockedFolder : public QExEntry, public IQExFolderEntry
     TQU_META(LockedFolder)
 
 public:
-    bool CanDeleteChildren() const override { return false; }
+    bool CanChangeChildren() const override { return false; }
 };
 TQU_TRANSIENT_META_IMPL(LockedFolder, QExEntry)
 

@@ -61,25 +61,53 @@ QExAbsPath FindEntry(const ZOxSceneDoc& document, const std::string& labels)
     return context.path;
 }
 
-void Browse(Application& application, Words& words)
+ZOxBrowserView* GetBrowserView(const ZOxSceneDoc& document)
 {
-    const bool add = words.Take("ctrl");
-    const int clicks = words.Take("double") ? 2 : 1;
-    application.ShowBrowsers();
-    PumpMessages();
-    const ZOxSceneDoc& document = NeedDocument(application);
-    const QExAbsPath path = FindEntry(document, words.Rest());
     ZOxBrowserView* browser = nullptr;
     for (POSITION position = document.GetFirstViewPosition(); position && !browser;)
         browser = dynamic_cast<ZOxBrowserView*>(document.GetNextView(position));
+    return browser;
+}
+
+// What is open, without the top.
+void PrintTree(std::ostream& output, const CTreeCtrl& tree, HTREEITEM parent, size_t level)
+{
+    for (HTREEITEM item = tree.GetChildItem(parent); item; item = tree.GetNextSiblingItem(item)) {
+        output << std::string(2 * level, ' ') << ToUtf8(tree.GetItemText(item)) << "\n";
+        if (tree.GetItemState(item, TVIS_EXPANDED) & TVIS_EXPANDED)
+            PrintTree(output, tree, item, level + 1);
+    }
+}
+
+// Where the label of the entry is on the screen, or without one the room below all. The browser opens beside the view.
+CRect ShowLabel(Application& application, const std::string& labels)
+{
+    application.ShowBrowsers();
+    PumpMessages();
+    const ZOxSceneDoc& document = NeedDocument(application);
+    ZOxBrowserView* browser = GetBrowserView(document);
+    if (labels.empty()) {
+        const CRect tree = browser->GetTreeRect();
+        return {tree.left, tree.bottom - 10, tree.right, tree.bottom};
+    }
+    const QExAbsPath path = FindEntry(document, labels);
     browser->EnsureVisibleItem(path);
     const std::optional<CRect> label = browser->GetItemRectInTree(browser->GetHandleFromPath(path), true);
     if (!label)
         throw StepError("the entry isn't in sight");
     const CRect tree = browser->GetTreeRect();
+    return {tree.left + label->left, tree.top + label->top, tree.left + label->right, tree.top + label->bottom};
+}
+
+void Browse(Application& application, Words& words)
+{
+    const bool add = words.Take("ctrl");
+    const int clicks = words.Take("double") ? 2 : 1;
+    const MouseButton button = words.Take("right") ? MouseButton::Right : MouseButton::Left;
+    const CRect label = ShowLabel(application, words.Rest());
     if (add)
         Input::KeyDown(VK_CONTROL);
-    Click({tree.left + label->left + 4, tree.top + label->CenterPoint().y}, MouseButton::Left, clicks);
+    Click({label.left + 4, label.CenterPoint().y}, button, clicks);
     if (add)
         Input::KeyUp(VK_CONTROL);
     PumpMessages();
@@ -97,6 +125,28 @@ void Print(std::ostream& output, const ZOxDesignView& view)
     output << "\n";
 }
 
+void DragEntry(Application& application, Words& words)
+{
+    const std::string dragged = words.Next("entry");
+    const std::string side = words.Next("onto, above or below");
+    if (side != "onto" && side != "above" && side != "below")
+        throw StepError("an entry goes onto, above or below another one");
+    const std::string target = words.Next("other entry");
+    const bool isHeld = words.Take("held");
+    ShowLabel(application, dragged); // both have to be in sight at once
+    const CRect to = ShowLabel(application, target), from = ShowLabel(application, dragged);
+    const POINT start{from.left + 4, from.CenterPoint().y};
+    const POINT end{to.left + 4, side == "above" ? to.top + 1 : side == "below" ? to.bottom - 2 : to.CenterPoint().y};
+    MoveTo(start);
+    Press(MouseButton::Left, true);
+    constexpr int kSteps = 4;
+    for (int i = 1; i <= kSteps; ++i)
+        MoveTo({start.x + (end.x - start.x) * i / kSteps, start.y + (end.y - start.y) * i / kSteps});
+    if (!isHeld)
+        Press(MouseButton::Left, false);
+    PumpMessages();
+}
+
 template <class Request> void Make(const Application& application, Words& words, const char* kind)
 {
     if (!words.Take(kind))
@@ -105,11 +155,15 @@ template <class Request> void Make(const Application& application, Words& words,
 }
 
 // - `browse LABEL`: a click on the entry in the model browser, which opens beside the view; `browse A/Work Plane1` is
-//   the one below A, `browse ctrl LABEL` adds it, `browse double LABEL` is a double click
+//   the one below A, `browse ctrl LABEL` adds it, `browse double LABEL` is a double click, `browse right LABEL` opens
+//   its menu, and `browse right` that below all entries
+// - `drag entry A onto B`: also `above`, `below`; with `held` at the end the button stays down
 // - `model state NAME`, `design view NAME`: new ones of the document
 // - `print browser`: the entries of the model browser
+// - `print tree`: those that it shows now, since what is above them is open
 const StepArea browserSteps([](Scenario& scenario, Application& application, const Folders&) {
     scenario.Add("browse", [&](Words& words) { Browse(application, words); });
+    scenario.Add("drag entry", [&](Words& words) { DragEntry(application, words); });
     scenario.Add("model", [&](Words& words) { Make<QVxCreateLODRequest>(application, words, "state"); });
     scenario.Add("design", [&](Words& words) { Make<QVxNewDesignViewRequest>(application, words, "view"); });
     scenario.AddPrint("model", [&](std::ostream& output) {
@@ -118,6 +172,12 @@ const StepArea browserSteps([](Scenario& scenario, Application& application, con
             output << "model state " << Quote(state->GetName()) << (state->IsActive() ? " active" : "") << "\n";
         for (const TQuRef<ZOxDesignView>& view : ZOxDesignView::GetAll(edited))
             Print(output, *view);
+    });
+    scenario.AddPrint("tree", [&](std::ostream& output) {
+        application.ShowBrowsers();
+        PumpMessages();
+        CTreeCtrl& tree = GetBrowserView(NeedDocument(application))->GetTree();
+        PrintTree(output, tree, tree.GetRootItem(), 0);
     });
     scenario.AddPrint("browser", [&](std::ostream& output) {
         if (const QExDocManager* browser = QExDocManager::Of(NeedDocument(application).GetTQuDb()))

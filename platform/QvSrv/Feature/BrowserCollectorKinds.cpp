@@ -24,7 +24,8 @@ const QVxKindOf<KYxBrowserCollector> s_collectors({
     .select = &SelectCollector<QIxBrowserCollectorSelection, KYxBrowserCollector>,
 });
 const QVxKindOf<KYxUserBrowserFolder>
-    s_folders({.select = &SelectCollector<QVxUserBrowserFolderSelection, KYxUserBrowserFolder>});
+    s_folders({.newEntry = &QVxNewEntry<QVxUserFolderFixedEntry>,
+               .select = &SelectCollector<QVxUserBrowserFolderSelection, KYxUserBrowserFolder>});
 const QVxKindOf<KYxCompositeFeature>
     s_composites({.select = &SelectCollector<QIxCompositeFeatureSelection, KYxCompositeFeature>});
 const QVxKindOf<KYxClientFeature> s_clientFeatures({.select = &SelectClientFeature});

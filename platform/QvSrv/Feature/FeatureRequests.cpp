@@ -7,6 +7,7 @@
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/BaseSolidFeature.h"
+#include "ky/BrowserOrder.h"
 #include "ky/ClientFeature.h"
 #include "ky/DerivedPartUtil.h"
 #include "ky/Part.h"
@@ -95,7 +96,7 @@ JAxResult QVxDeleteFolderReq::_Execute(ZOxSceneDoc*)
 {
     if (!m_folder)
         return JAxResult(MSG_QV_OBJECT_GONE);
-    TQuRefDeleteTarget(m_folder);
+    KYxBrowserOrder::DeleteFolder(m_folder);
     return {};
 }
 

@@ -1,5 +1,6 @@
 #include "QvSrv/Selection/FeatureSelection.h"
 
+#include "QvQeObjects/BrowserHelper.h"
 #include "QvSrv/Feature/FeatureRequests.h"
 #include "QvSrv/Feature/Resources.h"
 #include "QvSrv/Selection/Resources.h"
@@ -112,6 +113,46 @@ QVxUserBrowserFolderSelection::QVxUserBrowserFolderSelection(const TQuRef<KYxUse
                                                              const VOxScenePath& path, const PkGePoint3d& point)
     : QIxBrowserCollectorSelection(folder, path, point)
 {
+}
+
+void QVxUserBrowserFolderSelection::BuildNonFolderSelectionSetRecursively(
+    const SmartPtr<ZOxSelectionSet>& selections) const
+{
+    if (!GetCollector())
+        return;
+    for (const TQuRef<KYxNode>& child : GetCollector()->GetChildren()) {
+        const SmartPtr<ZOxSelection> selection = QVxBrowserHelper::SelectNode(child, GetPath());
+        if (const auto folder = DynamicCast<QVxUserBrowserFolderSelection>(selection))
+            folder->BuildNonFolderSelectionSetRecursively(selections);
+        else if (selection)
+            selections->Add(selection);
+    }
+}
+
+ZOxSelectionSet::List QVxUserBrowserFolderSelection::GetComponents() const
+{
+    if (GetPart())
+        return {};
+    const auto selections = MakeCounted<ZOxSelectionSet>();
+    BuildNonFolderSelectionSetRecursively(selections);
+    return selections->GetSelections();
+}
+
+void QVxUserBrowserFolderSelection::Draw(VOxGraphicsContext* context, bool isPreview)
+{
+    QIxBrowserCollectorSelection::Draw(context, isPreview);
+    for (const SmartPtr<ZOxSelection>& each : GetComponents())
+        if (const SmartPtr<VOxSelection> component = VOxToSceneSelection(each))
+            component->Draw(context, isPreview);
+}
+
+BBox QVxUserBrowserFolderSelection::BoundingBox() const
+{
+    BBox box = QIxBrowserCollectorSelection::BoundingBox();
+    for (const SmartPtr<ZOxSelection>& each : GetComponents())
+        if (const SmartPtr<VOxSelection> component = VOxToSceneSelection(each))
+            box.Extend(component->BoundingBox());
+    return box;
 }
 
 QIxCompositeFeatureSelection::QIxCompositeFeatureSelection(const TQuRef<KYxCompositeFeature>& feature,

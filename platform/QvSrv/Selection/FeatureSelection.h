@@ -1,6 +1,7 @@
 // Selections of the features of parts, and of what repeats or holds some.
 #pragma once
 
+#include "KU/SelectionSet.h"
 #include "QvSrv/Selection/OutlinedSelection.h"
 
 class KYxBrowserCollector;
@@ -78,6 +79,15 @@ class QVxUserBrowserFolderSelection : public QIxBrowserCollectorSelection
 public:
     QVxUserBrowserFolderSelection(const TQuRef<KYxUserBrowserFolder>& folder, const VOxScenePath& path,
                                   const PkGePoint3d& point);
+
+    // Adds what is in the folder, and instead of other such folders what is in them.
+    void BuildNonFolderSelectionSetRecursively(const SmartPtr<ZOxSelectionSet>& selections) const;
+
+    void Draw(VOxGraphicsContext* context, bool isPreview) override; // the components, too
+    BBox BoundingBox() const override;
+
+private:
+    ZOxSelectionSet::List GetComponents() const;
 };
 
 // Several features that were made as one.

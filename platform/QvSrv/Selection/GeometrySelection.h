@@ -45,13 +45,14 @@ private:
     int m_mainType = NotMeasured, m_subType = 0, m_geomType = 0;
 };
 
-class QVxObjectSelection : public QVxMeasureableSelection
+class QVxObjectSelection : public QVxMeasureableSelection, public IQVxCanBeInUserFolderSelection
 {
     DECLARE_SELECTION(QVxMeasureableSelection)
 
 public:
     virtual TQuRef<TQuIDed> GetSelectionObject() const { return {}; } // empty for a piece of geometry
 
+    bool AllowInFolder() const override;
     bool IsThere() const override { return QVxMeasureableSelection::IsThere() && !GetSelectionObject().IsMissing(); }
     const JAxHierPath* GetHierPath(const std::type_info& type, bool allowDerived = true) override
     {

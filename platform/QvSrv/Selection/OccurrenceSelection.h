@@ -4,7 +4,7 @@
 #include "QvSrv/Selection/DocSelection.h"
 #include "tqu/Interface.h"
 
-class WOxOccurrenceSelection : public QVxDocSelection
+class WOxOccurrenceSelection : public QVxDocSelection, public IQVxCanBeInUserFolderSelection
 {
     DECLARE_SELECTION(QVxDocSelection)
 
@@ -14,6 +14,7 @@ public:
 
     TQuRef<KYxComponentInstance> GetInstance() const;
 
+    bool AllowInFolder() const override { return bool(GetInstance()); }
     bool CanDelete() const override; // only what stands in the assembly that the user edits
     JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override;
 

@@ -6,19 +6,8 @@
 #include "QvSrv/Selection/WorkplaneSelection.h"
 #include "QvSrv/Selection/WorkpointSelection.h"
 
-// Selections that the user may put into a folder of the browser.
-class IQVxCanBeInUserFolderSelection
-{
-public:
-    virtual ~IQVxCanBeInUserFolderSelection() = default;
-
-    virtual bool AllowInFolder() const = 0;
-};
-
 template <class Selection, class Proxy>
-class QVxCacheWorkFeatureSelection : public Selection,
-                                     public QVxCachedSelInterface,
-                                     public IQVxCanBeInUserFolderSelection
+class QVxCacheWorkFeatureSelection : public Selection, public QVxCachedSelInterface
 {
 public:
     QVxCacheWorkFeatureSelection(const VOxCachedRenderItem& item, const SmartPtr<QIxCacheSelectionContext>& context,

@@ -1,5 +1,6 @@
 #include "QvSrv/Style/CompositeRequests.h"
 
+#include "QvSrv/Browser/Resources.h"
 #include "QvSrv/Sketch/Resources.h"
 
 SmartPtr<ZOxCompositChangeRequest> QVxCompositeRequests::CreateHatchPatternCompositeRequest()
@@ -30,4 +31,9 @@ SmartPtr<ZOxCompositChangeRequest> QVxCompositeRequests::CreatePurgeCompositeReq
 SmartPtr<ZOxCompositChangeRequest> QVxCompositeRequests::CreateUpdateCompositeRequest()
 {
     return MakeCounted<ZOxGenericCompositeRequest>(MSG_QV_UPDATE_STYLES, TQU_CHANGES_MODEL);
+}
+
+SmartPtr<ZOxCompositChangeRequest> QVxCompositeRequests::CreateAddToFolderCompositeRequest()
+{
+    return MakeCounted<ZOxGenericCompositeRequest>(MSG_QV_ADD_TO_FOLDER, TQU_CHANGES_MODEL);
 }

@@ -13,6 +13,7 @@ public:
     static SmartPtr<ZOxCompositChangeRequest> CreateEditLayersCompositeRequest();
     static SmartPtr<ZOxCompositChangeRequest> CreatePurgeCompositeRequest();
     static SmartPtr<ZOxCompositChangeRequest> CreateUpdateCompositeRequest();
+    static SmartPtr<ZOxCompositChangeRequest> CreateAddToFolderCompositeRequest();
 };
 
 // Adds to libraries, which belong to no document.

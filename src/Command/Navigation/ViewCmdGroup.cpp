@@ -1,5 +1,6 @@
 #include "Command/Navigation/ViewCmdGroup.h"
 
+#include "Command/Browser/ExpandCommands.h"
 #include "Command/Navigation/LookAtCmd.h"
 #include "Command/Navigation/PanCmd.h"
 #include "Command/Navigation/Rotate/RotateCmd.h"
@@ -19,4 +20,8 @@ QVxViewCmdGroup::QVxViewCmdGroup(ZOxSceneDoc* document) : ZOxDocCommandGroup(doc
     Add(std::make_unique<QVxRotateAtAngleCmd>(document));
     Add(std::make_unique<QVxLookAtCmd>(document));
     Add(std::make_unique<QVxSetPivotPointCmd>(document));
+    Add(std::make_unique<QVxBrowserCollapseAllCmd>(document));
+    Add(std::make_unique<QVxBrowserExpandAllCmd>(document));
+    Add(std::make_unique<QVxBrowserCollapseSelCmd>(document));
+    Add(std::make_unique<QVxBrowserExpandSelCmd>(document));
 }

@@ -1,8 +1,10 @@
 #include "Command/View/ZoomSelCmd.h"
 
+#include "Command/Browser/ExpandCommands.h"
 #include "Command/View/Resources.h"
 #include "Command/View/ToggledCommand.h"
 #include "KU/SelectionSetMgr.h"
+#include "MFC/CmdUI.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "VO/ZoomSceneUtil.h"
@@ -90,6 +92,13 @@ void QVxZoomSelCmd::OnTerminate(int64_t reason)
 void QVxZoomSelCmd::OnZoomSelected()
 {
     ToggleCommand(*this);
+}
+
+void QVxZoomSelCmd::OnUpdateCommand(CCmdUI* ui)
+{
+    ZOxDocStateCmd::OnUpdateCommand(ui);
+    if (SelectionListHasUnavailableItem(GetDocument()->GetPreSelectionSet()->GetSelections()))
+        ui->Enable(FALSE);
 }
 
 int QVxZoomSelCmd::OnExtendContextMenu(ZOxCtxMenuExtender* extender)

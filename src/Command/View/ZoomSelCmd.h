@@ -37,6 +37,7 @@ public:
     void OnTerminate(int64_t reason) override;
 
     void OnZoomSelected();
+    void OnUpdateCommand(CCmdUI* ui);
     int OnExtendContextMenu(ZOxCtxMenuExtender* extender);
 
 private:

@@ -17,6 +17,7 @@ IMPLEMENT_DYNAMIC(QVxDesignViewListCtrl, CGridListCtrlEx)
 BEGIN_MESSAGE_MAP(QVxDesignViewListCtrl, CGridListCtrlEx)
 ON_WM_LBUTTONDBLCLK()
 ON_WM_WINDOWPOSCHANGING()
+ON_WM_PAINT()
 ON_NOTIFY_REFLECT(NM_CUSTOMDRAW, OnCustomDraw)
 END_MESSAGE_MAP()
 
@@ -120,6 +121,12 @@ BOOL QVxDesignViewListCtrl::OnEditComplete(int row, int column, CWnd* editor, NM
         info->item.cchTextMax = static_cast<int>(m_editedText.size());
     }
     return isChanged;
+}
+
+void QVxDesignViewListCtrl::OnPaint()
+{
+    CGridListCtrlEx::OnPaint();
+    m_manager->OnListPainted();
 }
 
 void QVxDesignViewListCtrl::OnEditEnded()

@@ -28,6 +28,7 @@ public:
     BOOL PreTranslateMessage(MSG* message) override;
     void OnLButtonDblClk(UINT keys, CPoint point);
     void OnWindowPosChanging(WINDOWPOS* position);
+    void OnPaint();
 
 protected:
     BOOL OnClickEditStart(int row, int column, CPoint point, bool isDoubleClick) override;

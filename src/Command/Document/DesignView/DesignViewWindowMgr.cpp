@@ -46,12 +46,28 @@ public:
         TQuNotifier::NotifyOnEventTo(KAxApp::Get(), *this, events & kAfterChange);
     }
 
-    // Whether what the list shows has changed since the last time.
-    bool TakeNews()
+    // Whether there is something else to show than the last time.
+    bool HasNews() const
     {
-        const ZOxSceneDoc* active = KAxDocUtil::GetActiveDocument();
-        const uint64_t document = active ? active->GetSerial() : 0, changes = ZOxRepresentation::GetChangeCount();
-        return (std::exchange(m_document, document) != document) | (std::exchange(m_changes, changes) != changes);
+        return m_document != GetShownDocument() || m_changes != ZOxRepresentation::GetChangeCount();
+    }
+    void TakeNews()
+    {
+        m_document = GetShownDocument();
+        m_changes = ZOxRepresentation::GetChangeCount();
+    }
+
+    void Schedule()
+    {
+        if (std::exchange(*m_isScheduled, true))
+            return;
+        PostWork([this, scheduled = std::weak_ptr(m_isScheduled)] {
+            const auto isThere = scheduled.lock();
+            if (!isThere)
+                return;
+            *isThere = false;
+            m_manager.Update();
+        });
     }
 
 private:
@@ -70,17 +86,10 @@ private:
         if (m_changes != ZOxRepresentation::GetChangeCount())
             Schedule();
     }
-    void Schedule()
+    static uint64_t GetShownDocument()
     {
-        if (std::exchange(*m_isScheduled, true))
-            return;
-        PostWork([this, scheduled = std::weak_ptr(m_isScheduled)] {
-            const auto isThere = scheduled.lock();
-            if (!isThere)
-                return;
-            *isThere = false;
-            m_manager.Update();
-        });
+        const ZOxSceneDoc* active = KAxDocUtil::GetActiveDocument();
+        return active ? active->GetSerial() : 0;
     }
 
     QVxDesignViewWindowMgr& m_manager;
@@ -199,9 +208,15 @@ void QVxDesignViewWindowMgr::PopulateList()
 
 void QVxDesignViewWindowMgr::Update()
 {
-    // The row of an open editor must stay what it is.
-    if (HasList() && !m_list->IsEditing() && m_follower->TakeNews())
+    // The row of an open editor must stay what it is. While nobody sees the list, its pictures would be drawn in vain.
+    if (HasList() && !m_list->IsEditing() && m_list->IsWindowVisible() && m_follower->HasNews())
         PopulateList();
+}
+
+void QVxDesignViewWindowMgr::OnListPainted()
+{
+    if (m_follower->HasNews())
+        m_follower->Schedule();
 }
 
 bool QVxDesignViewWindowMgr::InsertDesignView(const TQuRef<ZOxDesignView>& view, int index)

@@ -1,8 +1,10 @@
 #include "Scene/Special/Browser/FolderSelection.h"
 
 #include "KU/SelectionGenerator.h"
+#include "QE/BrowserUtil.h"
 #include "QE/DocManager.h"
 #include "QiKy/FlatPatternUtil.h"
+#include "QvQeObjects/BrowserHelper.h"
 #include "QvQeObjects/ComponentEntry.h"
 #include "QvSrv/Sketch/SketchObjectRequests.h"
 #include "Scene/Special/Browser/Resources.h"
@@ -18,6 +20,28 @@ const KUxSelectionGenerator s_generator(QOxDocument::PartDocument, kStopNode, QI
 QVxOriginFolderSelection::QVxOriginFolderSelection(const QExAbsPath& path)
     : QVxBrowserSelection(SelectionTypeID(), MSG_ORIGIN_FOLDER, path)
 {
+}
+
+QVxPluvoBrowserFolderSelection::QVxPluvoBrowserFolderSelection(const QExAbsPath& path)
+    : QVxBrowserSelection(SelectionTypeID(), MSG_IMPORTED_BUILDINGS, path)
+{
+}
+
+namespace {
+void AddContents(const QExAbsPath& folder, const SmartPtr<ZOxSelectionSet>& selections)
+{
+    for (const QExAbsPath& child : QExBrowserUtil::GetBrowserChildrenPaths(folder))
+        if (dynamic_cast<const IQExFolderEntry*>(child.Entry().get()))
+            AddContents(child, selections);
+        else if (const SmartPtr<ZOxSelection> selection = QVxBrowserHelper::MakeSelection(child))
+            selections->Add(selection);
+}
+} // namespace
+
+void QVxPluvoBrowserFolderSelection::BuildNonFolderSelectionSetRecursively(
+    const SmartPtr<ZOxSelectionSet>& selections) const
+{
+    AddContents(GetBrowserPath(), selections);
 }
 
 // --- The user's folders ----------------------------------------------------------------------------------------------

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "KU/PathedObject.h"
+#include "KU/SelectionSet.h"
 #include "Scene/Special/Browser/BrowserSelection.h"
 #include "ky/BrowserFolder.h"
 #include "ky/StopNode.h"
@@ -11,6 +12,17 @@ class QVxOriginFolderSelection : public QVxBrowserSelection
 public:
     explicit QVxOriginFolderSelection(const QExAbsPath& path);
     static int32_t SelectionTypeID() { return 619; }
+};
+
+// The folder of the models that were imported from the building-design program.
+class QVxPluvoBrowserFolderSelection : public QVxBrowserSelection
+{
+public:
+    explicit QVxPluvoBrowserFolderSelection(const QExAbsPath& path);
+    static int32_t SelectionTypeID() { return 666; }
+
+    // Adds what is in the folder, and instead of folders what is in them.
+    void BuildNonFolderSelectionSetRecursively(const SmartPtr<ZOxSelectionSet>& selections) const;
 };
 
 // A folder that the user has made for steps of the history.

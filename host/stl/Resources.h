@@ -1,0 +1,19 @@
+// Messages and the dialog of the module.
+#pragma once
+
+#include "Windows/Types.h"
+
+enum : UINT
+{
+    MSG_IMPORT_MESH = 0xE00F0301,
+    MSG_MESH_NOT_READ = 0xE00F0302,
+    MSG_MESH_WITHOUT_PART = 0xE00F0303,
+    MSG_MESH_NOT_WRITTEN = 0xE00F0304,
+    MSG_MESH_WITHOUT_BODIES = 0xE00F0305,
+    MSG_MESH_OF_FAULTY_BODY = 0xE00F0306,
+    MSG_MESH_IS_WRITTEN = 0xE00F0307,
+
+    IDD_STL_OPTIONS = 20421,
+    IDC_STL_ONE_FILE = 20422,
+    IDC_STL_FILE_PER_PART = 20423,
+};

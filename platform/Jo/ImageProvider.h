@@ -1,0 +1,22 @@
+// What shows a picture of another program asks this for its pixels.
+#pragma once
+
+#include "Windows/Image.h"
+
+#include <string_view>
+
+class JOxImageProvider
+{
+public:
+    void SetImage(const Image& image);
+    const Image& GetImage() const { return m_image; }
+    bool HasAlpha() const { return m_hasAlpha; } // some of its pixels are translucent
+
+private:
+    Image m_image;
+    bool m_hasAlpha = false;
+};
+
+namespace JOxImageUtils {
+bool IsImageFile(std::wstring_view extension); // with or without its dot
+}

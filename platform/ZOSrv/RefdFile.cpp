@@ -1,0 +1,62 @@
+#include "ZOSrv/RefdFile.h"
+
+#include "Windows/Path.h"
+#include "ZOSrv/DocManager.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/OleClientItem.h"
+#include "ZOSrv/SceneDoc.h"
+#include "tqu/ValueImpl.h"
+
+TQU_META_IMPL(ZOxRefdFile, TQuIDed)
+
+ZOxRefdFile::ZOxRefdFile() = default;
+
+std::vector<TQuRef<ZOxRefdFile>> ZOxRefdFile::GetAll(const TQuDatabase& database)
+{
+    std::vector<TQuRef<ZOxRefdFile>> files;
+    database.MainSegment().ForEach([&](TQuIDed& object) {
+        if (auto* file = dynamic_cast<ZOxRefdFile*>(&object))
+            files.emplace_back(file);
+    });
+    return files;
+}
+
+TQuRef<ZOxRefdFile> ZOxRefdFile::Find(const TQuDatabase& database, uint32_t id)
+{
+    return TQuRefCast<ZOxRefdFile>(database.MainSegment().Find(id));
+}
+
+ZOxOleClientItem* ZOxRefdFile::GetCntrItem() const
+{
+    const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(this);
+    POSITION position = document ? document->GetStartPosition() : nullptr;
+    while (position)
+        if (ZOxOleClientItem* item = document->GetNextClientItem(position); item && item->GetTQuDbId() == GetTQuDbId())
+            return item;
+    return nullptr;
+}
+
+std::wstring ZOxRefdFile::GetPath() const
+{
+    const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(this);
+    return ZOxDocManager::FollowReference(document ? document->GetPathName() : std::wstring(), m_reference);
+}
+
+void ZOxRefdFile::SetPath(const std::wstring& path)
+{
+    const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(this);
+    m_reference = ZOxDocManager::MakeReference(document ? document->GetPathName() : std::wstring(), path);
+}
+
+bool ZOxRefdFile::IsFound() const
+{
+    std::error_code error;
+    return std::filesystem::is_regular_file(ToPath(GetPath()), error);
+}
+
+bool ZOxRefdFile::IsOfOtherProgram() const
+{
+    std::string extension = ToPath(m_reference.Get()).extension().string();
+    std::ranges::transform(extension, extension.begin(), [](unsigned char each) { return std::tolower(each); });
+    return extension == ".kdr";
+}

@@ -1,0 +1,146 @@
+#include "Command/Browser/FindInBrowserCmd.h"
+
+#include "Command/Browser/Resources.h"
+#include "QvQeObjects/BrowserHelper.h"
+#include "QvSrv/Selection/Sketch3dSelection.h"
+#include "QvSrv/Selection/SketchConstraintSelection.h"
+#include "QvSrv/Selection/SketchRigidSetInstSelection.h"
+#include "QvSrv/Selection/SketchTextSelection.h"
+#include "QvVoObjects/PathUtil.h"
+#include "Scene/Part/DummyBodyNodeSelection.h"
+#include "Scene/Sketch3D/ConstraintSelection.h"
+#include "Util/BrowserFolderUtil.h"
+#include "Util/Util.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/BrowserView.h"
+#include "ZOUI/MenuContext.h"
+#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/UIUtil.h"
+#include "ky/AssemblyFeature.h"
+#include "ky/Body.h"
+
+namespace {
+// In which the selected thing is drawn. Empty for what has an entry of its own.
+TQuRef<KYxNode> GetSketchAround(const SmartPtr<ZOxSelection>& selection)
+{
+    if (selection->IsA<QVxSketchRigidSetInstSelection>())
+        return {};
+    if (selection->IsA<WUxSketchGeomSelection, QVxSketchTextSelection, WUxDimensionSelection>())
+        return DynamicCast<WUxSketchSelection>(selection)->GetSketch();
+    if (selection->IsA<J4xSketch3dGeomSelection, J4xConstraintSelection>())
+        return DynamicCast<J4xSketch3dSelection>(selection)->GetSketch3d();
+    return {};
+}
+
+TQuRef<KYxNode> GetAssemblyFeatureOf(const KYxNode& sketch)
+{
+    for (const TQuRef<KYxNode>& dependent : sketch.GetDependents())
+        if (TQuRefCast<KYxAssemblyFeature>(dependent))
+            return dependent;
+    return {};
+}
+
+// Empty when the browser has nothing for it.
+QExAbsPath FindEntry(const SmartPtr<ZOxSelection>& selection)
+{
+    const TQuRef<KYxNode> sketch = GetSketchAround(selection);
+    const SmartPtr<VOxSelection> seen = VOxToSceneSelection(selection);
+    if (!sketch || !seen)
+        return QVxBrowserFolderUtil::GetSelectionsPath(selection);
+    const TQuRef<KYxNode> feature = GetAssemblyFeatureOf(*sketch);
+    return QVxPathUtil::FindBrowserPath(seen->GetPath(), feature ? feature : sketch);
+}
+
+// 0: there is no browser.
+int Reveal(const ZOxSceneDoc* document, const QExAbsPath& path)
+{
+    ZOxBrowserView* browser = QVxUtil::FindActiveBrowserView(document);
+    if (!browser)
+        return 0;
+    if (!path.IsEmpty() && !browser->EnsureVisibleItem(path))
+        ZOxUIUtil::OfferHelpHowTo(ID_FIND_IN_BROWSER, MSG_NOT_IN_BROWSER); // a filter hides it
+    return 1;
+}
+
+SmartPtr<ZOxSelectionSet> GetSelected(const ZOxView& view)
+{
+    ZOxCommand* command = view.GetDocument()->UI()->GetActiveCommand();
+    return command ? command->GetSelectionSet() : nullptr;
+}
+
+bool IsOne(const SmartPtr<ZOxSelectionSet>& selected)
+{
+    return selected && selected->GetCount() == 1;
+}
+} // namespace
+
+// --- Of anything -----------------------------------------------------------------------------------------------------
+
+IMPLEMENT_DYNAMIC(QVxFindInBrowserCmd, ZOxViewCmd)
+BEGIN_MESSAGE_MAP(QVxFindInBrowserCmd, ZOxViewCmd)
+ON_COMMAND(ID_FIND_IN_BROWSER, OnCommand)
+ON_UPDATE_COMMAND_UI(ID_FIND_IN_BROWSER, OnUpdateCommand)
+ON_FRAMEWORK_EVENT(ZOX_EXTEND_VIEW_MENU, OnExtendContextMenu)
+END_MESSAGE_MAP()
+
+int QVxFindInBrowserCmd::OnExecute()
+{
+    const SmartPtr<ZOxSelectionSet> selected = GetSelected(*GetView());
+    if (!IsOne(selected))
+        return 1;
+    const SmartPtr<ZOxSelection> selection = selected->GetFirst();
+    const QExAbsPath path = FindEntry(selection);
+    if (path.IsEmpty())
+        return 1;
+    if (GetSketchAround(selection)) { // now the sketch is selected, as in the browser
+        const auto ofSketch = MakeCounted<ZOxSelectionSet>();
+        ofSketch->Add(QVxBrowserHelper::MakeSelection(path));
+        selected->SetSelections(ofSketch);
+    }
+    return Reveal(GetView()->GetDocument(), path);
+}
+
+int QVxFindInBrowserCmd::OnExtendContextMenu(void* data)
+{
+    const auto& extender = *static_cast<ZOxCtxMenuExtender*>(data);
+    if (IsOne(extender.GetSelectionSet()) && !FindEntry(extender.GetSelectionSet()->GetFirst()).IsEmpty())
+        extender.GetMenuContext()->AppendMenuResource(IDM_FIND_IN_BROWSER);
+    return 0;
+}
+
+// --- Of bodies -------------------------------------------------------------------------------------------------------
+
+IMPLEMENT_DYNAMIC(QVxFindInBodyFolderCmd, ZOxViewCmd)
+BEGIN_MESSAGE_MAP(QVxFindInBodyFolderCmd, ZOxViewCmd)
+ON_COMMAND(ID_FIND_IN_BODY_FOLDER, OnCommand)
+ON_UPDATE_COMMAND_UI(ID_FIND_IN_BODY_FOLDER, OnUpdateCommand)
+ON_FRAMEWORK_EVENT(ZOX_EXTEND_SELECTION_MENU, OnExtendContextMenu)
+END_MESSAGE_MAP()
+
+int QVxFindInBodyFolderCmd::OnExecute()
+{
+    const SmartPtr<ZOxSelectionSet> selected = GetSelected(*GetView());
+    const auto placeholder = IsOne(selected) ? DynamicCast<QIxDummyBodyNodeSelection>(selected->GetFirst()) : nullptr;
+    QExAbsPath path = placeholder ? QVxBrowserFolderUtil::GetSelectionsPath(placeholder) : QExAbsPath();
+    const TQuRef<QExEntry> entry = QVxBrowserFolderUtil::PopLastEntry(path);
+    const auto body = entry ? TQuRefCast<KYxBody>(entry->GetObject()) : nullptr;
+    VOxScenePath component;
+    if (!body || !QVxPathUtil::PathToPath(path, component))
+        return 0;
+    const QExAbsPath inFolder = QVxPathUtil::FindBrowserPath(component, body);
+    const SmartPtr<ZOxSelection> selection = QVxBrowserHelper::MakeSelection(inFolder);
+    if (!selection)
+        return 1;
+    const auto ofBody = MakeCounted<ZOxSelectionSet>();
+    ofBody->Add(selection);
+    selected->SetSelections(ofBody);
+    return Reveal(GetView()->GetDocument(), inFolder);
+}
+
+int QVxFindInBodyFolderCmd::OnExtendContextMenu(void* data)
+{
+    const auto& extender = *static_cast<ZOxCtxMenuExtender*>(data);
+    if (IsOne(extender.GetSelectionSet()) && extender.GetSelectionSet()->GetFirst()->IsA<QIxDummyBodyNodeSelection>())
+        extender.GetMenuContext()->AppendMenuResource(IDM_FIND_IN_BODY_FOLDER);
+    return 0;
+}

@@ -1,0 +1,31 @@
+// Commands that show where the model browser has what is selected.
+#pragma once
+
+#include "KU/Selection.h"
+#include "QE/AbsPath.h"
+#include "ZOUI/ViewCmd.h"
+
+class QVxFindInBrowserCmd : public ZOxViewCmd
+{
+    DECLARE_DYNAMIC(QVxFindInBrowserCmd)
+    DECLARE_MESSAGE_MAP()
+
+public:
+    explicit QVxFindInBrowserCmd(ZOxView* view) : ZOxViewCmd(view, true) {}
+
+    int OnExecute() override;
+    int OnExtendContextMenu(void* extender);
+};
+
+// Of a body that the browser also shows outside the folder of the part's bodies: its entry in there.
+class QVxFindInBodyFolderCmd : public ZOxViewCmd
+{
+    DECLARE_DYNAMIC(QVxFindInBodyFolderCmd)
+    DECLARE_MESSAGE_MAP()
+
+public:
+    explicit QVxFindInBodyFolderCmd(ZOxView* view) : ZOxViewCmd(view, true) {}
+
+    int OnExecute() override;
+    int OnExtendContextMenu(void* extender);
+};
