@@ -36,6 +36,7 @@ public:
     void ShowViewCubes(); // in the views, from now on
     void CloseDocument(ZOxSceneDoc* document) override;
     BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;
+    bool MayClose(ZOxSceneDoc& document) override;
 
     // Asks for changed documents, and closes all unless the user wants to stay.
     void Close();
@@ -49,7 +50,6 @@ private:
     void ShowTitle();
     void AddBrowser(ZOxSceneDoc* document);
     void CallModules(const char* function, ZOxSceneDoc* document);
-    static bool MayClose(ZOxSceneDoc& document);
 
     void OnFileNew();
     void OnFileOpen();

@@ -12,6 +12,8 @@
 
 #include <SDL.h>
 
+#include <algorithm>
+#include <array>
 #include <cstdlib>
 
 namespace {
@@ -189,6 +191,7 @@ LiveWindow::LiveWindow(Application& application) : m_application(application)
     SDL_SetWindowMinimumSize(m_window, 640, 400);
 
     TakeDesktopText();
+    Input::SetSource([this] { FetchKeys(); });
 }
 
 void LiveWindow::HandOver()
@@ -208,6 +211,7 @@ void LiveWindow::HandOver()
 
 LiveWindow::~LiveWindow()
 {
+    Input::SetSource({});
     SDL_FreeCursor(m_cursor);
     SDL_DestroyWindow(m_window);
     SDL_Quit();
@@ -374,6 +378,19 @@ void LiveWindow::HandleKey(const SDL_Event& event)
         Input::KeyDown(key);
     else
         Input::KeyDownWithoutCharacter(key);
+}
+
+// While the application computes it takes no input, but Esc interrupts it.
+void LiveWindow::FetchKeys()
+{
+    SDL_PumpEvents();
+    std::array<SDL_Event, 64> waiting;
+    const int count = SDL_PeepEvents(waiting.data(), int(waiting.size()), SDL_PEEKEVENT, SDL_KEYDOWN, SDL_KEYUP);
+    const auto isEsc = [](const SDL_Event& each) { return each.key.keysym.sym == SDLK_ESCAPE; };
+    if (std::none_of(waiting.begin(), waiting.begin() + std::max(count, 0), isEsc))
+        return;
+    for (SDL_Event event; SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_KEYDOWN, SDL_KEYUP) == 1;)
+        HandleKey(event);
 }
 
 void LiveWindow::HandleWindow(const SDL_Event& event)

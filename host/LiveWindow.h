@@ -30,6 +30,7 @@ private:
 
     void Handle(const SDL_Event& event);
     void HandleKey(const SDL_Event& event);
+    void FetchKeys();
     void HandleWindow(const SDL_Event& event);
     void MoveMouse(POINT place);
     void Close();

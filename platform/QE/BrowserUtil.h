@@ -13,6 +13,7 @@ struct QVxBrowserUtil
 
 struct QExBrowserUtil
 {
+    static std::wstring GetShownName(const QExEntry& entry); // its label, with dimensions if the user wants them
     // The first entry of that type directly below the path's last one; empty when there is none.
     static QExAbsPath GetChildrenPathByType(const QExAbsPath& parent, const TQuMetaType* type);
 

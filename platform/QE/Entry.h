@@ -27,6 +27,8 @@ public:
     void RemoveChild(const TQuRef<QExEntry>& child);
     std::vector<QExAbsPath> BuildPaths() const; // under which the entry is shown
 
+    virtual std::wstring GetDimensions() const { return {}; } // which extended names add
+
     // Whose children it shows: those of an entry that stands for the same thing elsewhere, or its own.
     const QExEntry& GetSource() const { return m_source ? *m_source.Get() : *this; }
 
@@ -42,7 +44,7 @@ public:
     // What a double click does. False: nothing.
     virtual bool Activate(const QExAbsPath& /*path*/) { return false; }
 
-    void SetModified() { ++s_changeCount; } // what it shows has changed, though it hasn't
+    static void SetModified() { ++s_changeCount; } // what entries show has changed, though they haven't
 
     // Grows with every change of any entry, undone ones too.
     static uint64_t GetChangeCount() { return s_changeCount; }

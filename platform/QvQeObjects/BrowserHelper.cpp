@@ -1,6 +1,5 @@
 #include "QvQeObjects/BrowserHelper.h"
 
-#include "QE/Context.h"
 #include "QE/ExternalEntry.h"
 #include "QvVoObjects/ObjectKind.h"
 #include "QvVoObjects/PathUtil.h"
@@ -30,19 +29,25 @@ void QVxBrowserHelper::UnregisterBrowserHelper(const Table& table)
         std::erase_if(Helpers(), [&](const Record& each) { return each.helper == record.helper; });
 }
 
-static const QVxBrowserHelper::QVxBrowserHelperInterface* FindHelper(const QExEntry& entry)
+const QVxBrowserHelper::QVxBrowserHelperInterface* QVxBrowserHelper::FindHelper(const TQuMetaType* entryClass)
 {
-    const auto found = std::ranges::find(Helpers(), entry.GetMeta(), &QVxBrowserHelper::Record::entryClass);
+    const auto found = std::ranges::find(Helpers(), entryClass, &Record::entryClass);
     return found == Helpers().end() ? nullptr : found->helper.get();
 }
 
 bool QVxBrowserHelper::Activate(const QExAbsPath& path)
 {
-    const TQuRef<QExEntry> entry = path.Entry();
-    if (!entry)
+    if (!path.IsValid())
         return false;
-    const QVxBrowserHelperInterface* helper = FindHelper(*entry);
+    const TQuRef<QExEntry> entry = path.Entry();
+    const QVxBrowserHelperInterface* helper = FindHelper(entry->GetMeta());
     return (helper && helper->Activate(entry, QExContext(path))) || (entry && entry->Activate(path));
+}
+
+std::wstring QVxBrowserHelper::GetTooltip(const QExAbsPath& path)
+{
+    const QVxBrowserHelperInterface* helper = path.IsValid() ? FindHelper(path.Entry()->GetMeta()) : nullptr;
+    return helper ? helper->GetTooltip(path.Entry()) : std::wstring();
 }
 
 SmartPtr<ZOxSelection> QVxBrowserHelper::MakeSelection(const QExAbsPath& path)
@@ -52,7 +57,7 @@ SmartPtr<ZOxSelection> QVxBrowserHelper::MakeSelection(const QExAbsPath& path)
         return nullptr;
     QExAbsPath parent = path;
     parent.Pop();
-    if (const QVxBrowserHelperInterface* helper = FindHelper(*entry)) {
+    if (const QVxBrowserHelperInterface* helper = FindHelper(entry->GetMeta())) {
         SmartPtr<JAxSelection> selection;
         helper->BuildSelection(selection, entry, parent); // a folder's helper may make one and yet say no
         return DynamicCast<ZOxSelection>(selection);

@@ -4,7 +4,10 @@
 #include "QE/DocManager.h"
 #include "QvQeObjects/Resources.h"
 #include "QvVoObjects/ObjectKind.h"
+#include "ZOSrv/OleClientItem.h"
+#include "ZOSrv/Preferences.h"
 #include "ZOSrv/Representation.h"
+#include "ZOSrv/Util.h"
 #include "ky/Assembly.h"
 #include "ky/BrowserUtil.h"
 #include "ky/Part.h"
@@ -62,8 +65,12 @@ void QVxComponentEntry::Update()
     if (!TQuRef<QVxComponentEntry>(this) || !m_component || !IsOpened())
         return;
     const bool haveRepresentationsChanged = ZOxRepresentation::GetChangeCount() != m_seenRepresentations;
-    if (std::exchange(m_hasChanged, false) || haveRepresentationsChanged)
-        MakeChildren();
+    const bool haveItemsChanged = ZOxSavedClientItem::GetChangeCount() != m_seenItems;
+    if (!std::exchange(m_hasChanged, false) && !haveRepresentationsChanged && !haveItemsChanged)
+        return;
+    MakeChildren();
+    if (KAxUtil::GetPreferences()->GetPartPreferences()->GetExtendedNames())
+        SetModified(); // dimensions may have changed
 }
 
 void QVxComponentEntry::MakeChildren()
@@ -75,11 +82,13 @@ void QVxComponentEntry::MakeChildren()
         m_modelStates = TQuNew<QVxModelStatesFolderEntry>(segment, m_component);
         m_representations = TQuNew<QVxRepresentationFolderEntry>(segment, m_component);
         m_origin = TQuNew<QVxOriginFolderEntry>(segment, m_component);
+        m_linked = TQuNew<QVxOleLinkEmbedFolderEntry>(segment, m_component);
         m_end = TQuNew<QIxEndOfComputeEntry>(segment, m_component);
     }
     m_seenRepresentations = ZOxRepresentation::GetChangeCount();
+    m_seenItems = ZOxSavedClientItem::GetChangeCount();
     for (const TQuRef<QVxFolderEntry>& folder :
-         std::initializer_list<TQuRef<QVxFolderEntry>>{m_modelStates, m_representations, m_origin})
+         std::initializer_list<TQuRef<QVxFolderEntry>>{m_modelStates, m_representations, m_origin, m_linked})
         folder->Update();
     if (QExDocManager* browser = QExDocManager::Of(*segment.GetDatabase());
         browser && browser->GetRoot() == TQuRef<QVxComponentEntry>(this)) {
@@ -89,6 +98,8 @@ void QVxComponentEntry::MakeChildren()
 
     const Entries present = GetMadeChildren();
     Entries children{m_modelStates, m_representations, m_origin};
+    if (m_linked->IsNeeded())
+        children.push_back(m_linked);
     const auto append = [&](Objects objects) {
         std::erase_if(objects, [](const TQuRef<KYxNode>& object) { // what holds it has it below itself
             return KYxBrowserUtil::GetBrowserCollectorParent(*object) ||

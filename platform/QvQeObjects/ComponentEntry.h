@@ -3,6 +3,7 @@
 
 #include "QvQeObjects/FolderEntry.h"
 #include "QvQeObjects/NodeEntry.h"
+#include "QvQeObjects/OleLinkEmbedEntry.h"
 #include "ky/StopNode.h"
 #include "tqu/TxnMgr.h"
 
@@ -55,10 +56,12 @@ private:
     TQuRef<QVxModelStatesFolderEntry> m_modelStates;
     TQuRef<QVxRepresentationFolderEntry> m_representations;
     TQuRef<QVxOriginFolderEntry> m_origin;
+    TQuRef<QVxOleLinkEmbedFolderEntry> m_linked;
     std::map<const QVxObjectKind*, TQuRef<QVxNodeFolderEntry>> m_folders;
     TQuRef<QIxEndOfComputeEntry> m_end;
     bool m_hasChanged = true;
     uint64_t m_seenRepresentations = 0;
+    uint64_t m_seenItems = 0;
 };
 
 // A part. Where one document shows several forms of it, such as the folded and the flat one, each has such an entry.

@@ -61,6 +61,11 @@ QVxOriginFolderEntry::QVxOriginFolderEntry(const TQuRef<KYxComponent>& component
 {
 }
 
+JAxStringResource QVxOriginFolderEntry::GetFilter() const
+{
+    return MSG_QV_FILTER_WORK_FEATURES;
+}
+
 // --- Representations -------------------------------------------------------------------------------------------------
 
 namespace {

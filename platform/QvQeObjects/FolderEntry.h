@@ -60,6 +60,7 @@ public:
     explicit QVxOriginFolderEntry(const TQuRef<KYxComponent>& component);
 
     bool CanChangeChildren() const override { return false; }
+    JAxStringResource GetFilter() const override; // that of what is in it
 };
 
 class QVxModelStatesFolderEntry : public QVxFolderEntry

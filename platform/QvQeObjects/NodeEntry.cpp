@@ -7,6 +7,10 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/BrowserUtil.h"
+#include "WyKernel/UnitManager.h"
+#include "WyKernel/UnitUtil.h"
+#include "ky/FeatureDimInfo.h"
+#include "ky/Plane.h"
 
 #include <unordered_map>
 
@@ -48,6 +52,26 @@ void QVxNodeEntry::Update()
     SetLabel(getLabel ? getLabel(*node) : node->GetName());
 }
 
+std::wstring QVxNodeEntry::GetDimensions() const
+{
+    const auto feature = TQuRefCast<KYxFeature>(GetObject());
+    if (!feature)
+        return {};
+    const KYxUnitContext units(KYxUnitManager::Of(*TQu::DatabaseOf(feature)));
+    std::wstring text;
+    for (const KYxFeatureDimInfo& dimension : feature->GetDimensions())
+        if (const TQuRef<KYxReal>& value = dimension.parameter; value && !dimension.isReference)
+            text += (text.empty() ? L"" : L" \u00D7 ") +
+                    KYxUnitUtil::ConvertAndDisplayDouble(units, nullptr, value->GetUnit(), value->GetValue());
+    return text;
+}
+
+JAxStringResource QVxNodeEntry::GetFilter() const
+{
+    const TQuRef<KYxNode> node = GetNode();
+    return node ? QVxObjectKinds::Get(*node, &QVxObjectKind::filter) : 0;
+}
+
 uint32_t QVxNodeEntry::GetIconId(const QExContext&) const
 {
     const TQuRef<KYxNode> node = GetNode();
@@ -84,14 +108,14 @@ std::vector<TQuRef<KYxNode>> QVxBrowserCollectorEntry::GetHeld() const
     return collector ? collector->GetChildren() : std::vector<TQuRef<KYxNode>>();
 }
 
-JAxStringResource QVxCGEntry::GetFilter() const
+bool QVxCGEntry::IsWorkPlaneType() const
 {
-    return MSG_QV_FILTER_WORK_FEATURES;
+    return bool(TQuRefCast<KYxPlane>(GetObject()));
 }
 
-JAxStringResource QVxUCSEntry::GetFilter() const
+bool QVxUCSEntry::FunctionalInCurrentContext(const QExContext&) const
 {
-    return MSG_QV_FILTER_COORDINATE_SYSTEMS;
+    return UCS() && !UCS()->IsTruncated();
 }
 
 void WOxCompInstanceEntry::Update()

@@ -6,6 +6,7 @@
 #include "ky/BrowserCollector.h"
 #include "ky/ComponentInstance.h"
 #include "ky/Geometry3.h"
+#include "ky/UCS.h"
 
 // Any object of the model for which there is no entry of its own.
 class QVxNodeEntry : public QExEntry, public IQExIconEntry
@@ -21,6 +22,8 @@ public:
 
     TQuRef<KYxNode> GetNode() const { return TQuRefCast<KYxNode>(GetObject()); }
     virtual void Update(); // to what the model is now
+    std::wstring GetDimensions() const override;
+    JAxStringResource GetFilter() const override;
 
     bool CanRename() const override; // steps of the history, and components
     void Rename(const std::wstring& name) override;
@@ -88,7 +91,7 @@ public:
     using QVxNodeEntry::QVxNodeEntry;
 
     TQuRef<KYxGeometry3> Geometry() const { return TQuRefCast<KYxGeometry3>(GetObject()); }
-    JAxStringResource GetFilter() const override;
+    bool IsWorkPlaneType() const;
 };
 
 // A coordinate system that the user has made.
@@ -99,7 +102,9 @@ class QVxUCSEntry : public QVxNodeEntry
 public:
     using QVxNodeEntry::QVxNodeEntry;
 
-    JAxStringResource GetFilter() const override;
+    TQuRef<KYxUCS> UCS() const { return TQuRefCast<KYxUCS>(GetObject()); }
+    // Behind the end marker of its history the system isn't computed.
+    bool FunctionalInCurrentContext(const QExContext& context) const;
 };
 
 // A component of an assembly. Below it is what the browser of that component's document shows.

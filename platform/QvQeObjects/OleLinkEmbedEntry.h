@@ -1,12 +1,12 @@
-// The entries of the model browser for what other programs have made: one for each item of the document, in a folder.
+// The entries of the model browser for what other programs have made: one for each item of the document that comes from
+// a file, in a folder. Pictures that belong to a sketch are found there.
 #pragma once
 
-#include "QE/GlobalManager.h"
 #include "QvQeObjects/FolderEntry.h"
 
 class ZOxOleClientItem;
 
-class QVxOleLinkEmbedEntry : public QExEntry, public IQExIconEntry
+class QVxOleLinkEmbedEntry : public QExEntry
 {
     TQU_META(QVxOleLinkEmbedEntry)
 
@@ -20,9 +20,6 @@ public:
     bool CanRename() const override { return true; }
     void Rename(const std::wstring& name) override;
 
-    uint32_t GetIconId(const QExContext& context) const override;
-    bool HasLargeIcon(const QExContext&) const override { return false; }
-
 private:
     ZOxOleClientItem* m_item;
 };
@@ -34,9 +31,12 @@ class QVxOleLinkEmbedFolderEntry : public QVxFolderEntry
 public:
     explicit QVxOleLinkEmbedFolderEntry(const TQuRef<KYxComponent>& component);
 
-    bool IsNeeded() const { return MayHaveChildren(); } // the document has such an item
+    bool IsNeeded() const { return !GetItems().empty(); }
 
 protected:
     std::vector<TQuRef<QExEntry>> Collect() override;
-    bool MayHaveChildren() const override;
+    bool MayHaveChildren() const override { return IsNeeded(); }
+
+private:
+    std::vector<ZOxOleClientItem*> GetItems() const;
 };

@@ -14,6 +14,14 @@ TQuRef<QVxComponentNode> WOxComponentInstanceNode::GetComponentNode() const
 void WOxComponentInstanceNode::Update()
 {
     SetMatrix(m_instance->GetPosition());
-    SetInstancedNode(m_instance->IsSuppressed() ? nullptr : QVxComponentNode::GetNodeOf(m_instance->GetComponent()));
+    const auto& mesh = m_instance->GetDisplayMesh();
+    const QVxDisplayMeshNode::Shared before = std::exchange(
+        m_displayMesh, mesh && !m_instance->GetComponent() ? QVxDisplayMeshNode::Get(*GetSegment(), mesh) : nullptr);
+    if (m_instance->IsSuppressed())
+        SetInstancedNode(nullptr);
+    else if (m_displayMesh)
+        SetInstancedNode(*m_displayMesh);
+    else
+        SetInstancedNode(QVxComponentNode::GetNodeOf(m_instance->GetComponent()));
     SetVisible(m_instance->IsVisible());
 }

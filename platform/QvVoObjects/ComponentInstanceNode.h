@@ -2,6 +2,7 @@
 #pragma once
 
 #include "QvVoObjects/ComponentNode.h"
+#include "QvVoObjects/DisplayMeshNode.h"
 #include "VOData/InstanceNode.h"
 #include "ky/ComponentInstance.h"
 
@@ -19,4 +20,5 @@ public:
 
 private:
     TQuRef<KYxComponentInstance> m_instance;
+    QVxDisplayMeshNode::Shared m_displayMesh; // in a lightweight assembly
 };

@@ -41,6 +41,7 @@ struct QVxObjectKind
     TQuRef<QVxNodeEntry> (*newEntry)(TQuSegment& segment, const Object& object) = nullptr; // null: a plain one
     std::wstring (*getLabel)(const KYxNode& object) = nullptr;                             // null: the name
     uint32_t icon = 0;                                                                     // 0: no picture
+    uint32_t filter = 0; // of the browser, which leaves such objects out; see QExEntry::GetFilter
 
     // What a click on the entry selects, as a pick in the scene would give it; null: nothing. The path leads to the
     // node of the component. Helpers of entry classes come before this (QVxBrowserHelper).

@@ -50,6 +50,9 @@ public:
     virtual JAxStringResource GetPromptText() { return {}; }
 
     virtual VOxSelection::EClass GetClass() const { return m_class; } // ranks it among the candidates of a pick
+    // What can be dragged is picked before everything else, even through the model; what answers true only where
+    // nothing lies in front of it.
+    virtual bool CanBeHidden() const { return false; }
     virtual SmartPtr<VOxSelection> GetSelection() const { return m_selection; }
 
     virtual bool OnExtendContextMenu(ZOxMenuContext*) { return false; }

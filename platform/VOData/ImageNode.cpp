@@ -2,6 +2,7 @@
 
 #include "VOData/DisplayListItems.h"
 #include "VOData/PrimAttr.h"
+#include "VOData/SelectionContext.h"
 
 #include <map>
 
@@ -9,12 +10,15 @@ TQU_TRANSIENT_META_IMPL(VOxImageNode, VOxDisplayListNode)
 
 VOxImageNode::VOxImageNode() = default;
 
-void VOxImageNode::SetPicture(const Image& image, double width, double height)
+bool VOxImageNode::FindHit(const VOxSelectionContextBase& context, PkGePoint3d& point) const
 {
-    m_provider.SetImage(image);
-    m_width = width;
-    m_height = height;
-    Draw();
+    const PkGePoint3d a = GetUpperLeft(), c = GetLowerRight(), b{a.x, c.y, 0}, d{c.x, a.y, 0};
+    if (context.IsWindow())
+        return context.GetFrustum().Touches(a, b, c, point) || context.GetFrustum().Touches(a, c, d, point);
+    const VOxPickLine& line = context.GetPickLine();
+    const double distance = std::max(line.Intersect(a, b, c), line.Intersect(a, c, d));
+    point = line.GetStart() + line.GetDirection() * distance;
+    return distance >= 0;
 }
 
 void VOxImageNode::SetOrder(int priority, bool isInFront)
@@ -27,6 +31,14 @@ void VOxImageNode::SetTransparency(ETransparency transparency, uint32_t maskColo
 {
     m_transparency = transparency;
     m_maskColor = maskColor;
+}
+
+void VOxImageNode::SetPicture(const Image& image, double width, double height)
+{
+    m_provider.SetImage(image);
+    m_width = width;
+    m_height = height;
+    Draw();
 }
 
 // The pixel as it is seen: premultiplied with its alpha, or opaque.
@@ -75,7 +87,7 @@ void VOxImageNode::Draw()
         const auto part = [&, color = color](int shift) { return std::min(1.f, float(color >> shift & 0xFF) / alpha); };
         item->PushAttribute(
             MakeCounted<VOxColorMaterialPrimAttr>(JOxMaterial({part(16), part(8), part(0), alpha / float(0xF8)})));
-        item->PushAttribute(MakeCounted<VOxDepthPriorityPrimAttr>(m_priority));
+        item->PushAttribute(MakeCounted<VOxDepthPriorityPrimAttr>(m_priority + 1)); // over a face on which it lies
         if (m_isInFront)
             item->PushAttribute(MakeCounted<VOxDepthRangePrimAttr>(0, 0));
     }

@@ -31,6 +31,9 @@ public:
     uint32_t GetTransparencyMaskColor() const { return m_maskColor; } // a COLORREF
     const JOxImageProvider& GetImageProvider() const { return m_provider; }
 
+    // Where a pick meets the picture, in the node's coordinates. False: nowhere.
+    bool FindHit(const VOxSelectionContextBase& context, PkGePoint3d& point) const;
+
 protected:
     VOxImageNode();
 

@@ -2,6 +2,7 @@
 #include "Vy-Qoj/Mesh.h"
 #include "Vy-Qoj/Topology.h"
 
+#include <BRepCheck_Analyzer.hxx>
 #include <BRep_Builder.hxx>
 #include <BRepTools.hxx>
 #include <BRepTools_WireExplorer.hxx>
@@ -488,6 +489,10 @@ bool vyx::is_SolidBody(const VYxBODY& body)
 {
     return body && TopExp_Explorer(body.GetData()->shape, TopAbs_SOLID).More();
 }
+bool vyx::is_valid_body(const VYxBODY& body)
+{
+    return body && BRepCheck_Analyzer(body.GetData()->shape).IsValid();
+}
 bool vyx::is_WireBody(const VYxBODY& body)
 {
     return body && body.GetData()->faces.empty();
@@ -533,6 +538,14 @@ uint32_t vyx::get_feature(const VYxFACE& face)
 {
     return face ? static_cast<uint32_t>(std::strtoul(face.GetData()->faceNames[face.GetIndex()].c_str(), nullptr, 10))
                 : 0;
+}
+
+std::vector<uint32_t> vyx::get_features(const _GeomId& id)
+{
+    std::vector<uint32_t> features;
+    for (size_t start = 0; start != std::string::npos && start < id.text.size(); start = id.text.find('|', start + 1))
+        features.push_back(static_cast<uint32_t>(std::strtoul(id.text.c_str() + start + 1, nullptr, 10)));
+    return features;
 }
 
 uint32_t vyx::get_copy(const VYxFACE& face)

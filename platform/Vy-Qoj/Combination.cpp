@@ -3,6 +3,7 @@
 #include "Vy-Qoj/Geometry.h"
 #include "Vy-Qoj/Mesh.h"
 #include "Vy-Qoj/Topology.h"
+#include "Vy-Qoj/UserInterrupter.h"
 
 #include <BRepBuilderAPI_Copy.hxx>
 #include <BRepCheck_Analyzer.hxx>
@@ -10,9 +11,12 @@
 #include <BRepGProp.hxx>
 #include <BRep_Tool.hxx>
 #include <GProp_GProps.hxx>
+#include <Message_ProgressIndicator.hxx>
 #include <ShapeUpgrade_UnifySameDomain.hxx>
 #include <TopExp_Explorer.hxx>
 #include <TopTools_ListOfShape.hxx>
+
+#include <chrono>
 
 namespace {
 
@@ -69,6 +73,24 @@ bool IsCrossed(const VYxBODY& body, const VYxBODY& other)
     return false;
 }
 
+// The kernel asks it now and then whether to go on.
+class Progress : public Message_ProgressIndicator
+{
+private:
+    void Show(const Message_ProgressScope&, const bool) override {}
+    bool UserBreak() override
+    {
+        constexpr auto kPause = std::chrono::milliseconds(50);
+        const auto now = std::chrono::steady_clock::now();
+        if (now - m_lastAsked < kPause)
+            return vyx::InterruptibleOperation::IsInterrupted();
+        m_lastAsked = now;
+        return vyx::InterruptibleOperation::AskUser();
+    }
+
+    std::chrono::steady_clock::time_point m_lastAsked;
+};
+
 } // namespace
 
 vyx::Combination::Combination(const VYxBODY& target, const VYxBODY& tool, BooleanOp operation, double tolerance)
@@ -84,13 +106,15 @@ vyx::Combination::Combination(const VYxBODY& target, const VYxBODY& tool, Boolea
                                                              : BOPAlgo_COMMON);
     m_kernel.SetNonDestructive(true);
     m_kernel.SetFuzzyValue(tolerance);
-    m_kernel.Build();
+    const Handle(Progress) progress = new Progress;
+    m_kernel.Build(progress->Start());
 }
 
 VYxBODY vyx::Combination::Finish(BooleanFault& fault)
 {
-    fault = BooleanFault::NotSolid;
-    if (!is_SolidBody(m_target) || !is_SolidBody(m_tool) || !m_kernel.IsDone() || m_kernel.HasErrors())
+    fault = InterruptibleOperation::IsInterrupted() ? BooleanFault::Interrupted : BooleanFault::NotSolid;
+    if (fault == BooleanFault::Interrupted || !is_SolidBody(m_target) || !is_SolidBody(m_tool) || !m_kernel.IsDone() ||
+        m_kernel.HasErrors())
         return {};
     const TopoDS_Shape& shape = m_kernel.Shape();
     const double volume = VolumeOf(shape);

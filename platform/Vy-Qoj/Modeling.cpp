@@ -236,7 +236,7 @@ VYxBODY vyx::combine(const VYxBODY& target, const VYxBODY& tool, BooleanOp opera
     // The kernel overlooks some round faces that cross. With a little tolerance it finds most of them.
     for (const double tolerance : {0.0, get_resabs()}) {
         const VYxBODY result = Try([&] { return Combination(target, tool, operation, tolerance).Finish(reason); });
-        if (result || reason == BooleanFault::NothingLeft)
+        if (result || reason != BooleanFault::NotSolid)
             return result;
     }
     return {};

@@ -50,7 +50,8 @@ enum class BooleanOp : uint8_t
 enum class BooleanFault : uint8_t // why there is no result
 {
     NothingLeft,
-    NotSolid, // the kernel can't make a valid, closed solid of it
+    NotSolid,    // the kernel can't make a valid, closed solid of it
+    Interrupted, // by the user
 };
 
 // The result is a new version of the target. Faces keep their names; where two become one, the target's stays.

@@ -43,6 +43,7 @@ inline bool is_VERTEX(const VYxENTITY& entity)
 
 KUx::BodyType GetBodyType(const VYxBODY& body);
 bool is_SolidBody(const VYxBODY& body);
+bool is_valid_body(const VYxBODY& body);    // its faces and edges fit together
 bool is_WireBody(const VYxBODY& body);      // edges without faces
 bool is_boundary_edge(const VYxEDGE& edge); // has a face on one side only: the rim of a surface body
 
@@ -52,6 +53,7 @@ VYxENTITY find_entity(std::span<const VYxBODY> bodies, const _GeomId& id);
 
 // The feature that made a face, by the number that it gave the kernel; 0 when unknown.
 uint32_t get_feature(const VYxFACE& face);
+std::vector<uint32_t> get_features(const _GeomId& id); // those that made the faces by which the id names something
 // Which of the copies that this feature made of others the face belongs to; 0 when it isn't one.
 uint32_t get_copy(const VYxFACE& face);
 // Whether the face was a bend of sheet metal before a feature laid it flat: its role is then "unfoldedBend".

@@ -483,6 +483,25 @@ void Input::SetKeyState(int key, bool isDown)
     ChangeKeyAtMessage(key, isDown);
 }
 
+namespace {
+std::function<void()>& TheSource()
+{
+    static std::function<void()> source;
+    return source;
+}
+} // namespace
+
+void Input::SetSource(std::function<void()> source)
+{
+    TheSource() = std::move(source);
+}
+
+void Input::Fetch()
+{
+    if (TheSource())
+        TheSource()();
+}
+
 void Input::Reset()
 {
     Devices& devices = TheDevices();

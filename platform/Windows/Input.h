@@ -3,6 +3,7 @@
 
 #include "Windows/Types.h"
 
+#include <functional>
 #include <string_view>
 
 // --- What the program asks -----------------------------------------------------------------------------------------
@@ -67,6 +68,10 @@ void Write(std::wstring_view text);
 
 // Only what GetKeyState and GetAsyncKeyState answer, without a message, as when another program saw the key.
 void SetKeyState(int key, bool isDown);
+
+// Where input comes from while a long computation keeps the loop from asking for it.
+void SetSource(std::function<void()> source);
+void Fetch(); // into the queue
 
 void Reset(); // no key or button held, the cursor at 0, 0
 

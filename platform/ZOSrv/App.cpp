@@ -8,6 +8,7 @@
 #include "ZOSrv/AppletManager.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/InPlaceEditor.h"
+#include "ZOSrv/PartAssemblyFileOptions.h"
 #include "ZOSrv/Path.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
@@ -73,6 +74,9 @@ ZOxSceneDoc* ZOxApp::AddDocument(int type, const std::wstring& file)
     ZOxSceneDoc* document = m_unseen.emplace_back(std::move(made)).get();
     if (const QExDocManager* browser = QExDocManager::Of(document->GetTQuDb()))
         browser->GetRoot()->SetLabel(document->GetTitle());
+    const auto* options = dynamic_cast<const ZOxPartAssemblyFileOptions*>(m_fileOptions.get());
+    document->SetLWResolvedState(!file.empty() && type == QOxDocument::AssemblyDocument && options &&
+                                 options->GetOpenInLWGMode());
     KAxUtil::GetDocManager()->ResolveComponents(*document); // which may refer to this one
     return document;
 }

@@ -59,9 +59,11 @@ public:
     // With its user interface; OnNewDocument may show it. Throws what the factory does.
     ZOxSceneDoc* NewDocument(int type, const std::wstring& file = {});
     ZOxSceneDoc* NewDocumentFromTemplate(const std::wstring& file); // which stays as it is
-    ZOxSceneDoc* NewHiddenDocument(int type); // the same, but nobody sees it until BringToUser
+    ZOxSceneDoc* NewHiddenDocument(int type);                       // the same, but nobody sees it until BringToUser
     // Closes its views; and the document, unless an open assembly shows it.
     virtual void CloseDocument(ZOxSceneDoc* document);
+    // Whether the user lets it go, which may have to be saved first.
+    virtual bool MayClose(ZOxSceneDoc& /*document*/) { return true; }
     void CloseUnreferencedDocuments(); // that the user doesn't see, and no other document needs any more
     // Reads them anew from their files. What was changed in them and not saved is lost, and so are their undo steps.
     void ReopenDocuments(const std::vector<ZOxSceneDoc*>& documents);

@@ -18,6 +18,12 @@ void ZOxCompositChangeRequest::AddRequest(SmartPtr<ZOxChangeRequest> request, ZO
     m_documents.push_back(document);
 }
 
+void ZOxCompositChangeRequest::RemoveAllRequests()
+{
+    m_requests.clear();
+    m_documents.clear();
+}
+
 ZOxSceneDoc* ZOxCompositChangeRequest::DocumentOf(size_t index, ZOxSceneDoc* document) const
 {
     return m_documents[index] ? m_documents[index] : document;

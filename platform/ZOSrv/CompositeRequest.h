@@ -22,6 +22,7 @@ public:
     void AddRequest(SmartPtr<ZOxChangeRequest> request, ZOxSceneDoc* document = nullptr);
     const std::vector<SmartPtr<ZOxChangeRequest>>& GetChangeRequestPtrs() const { return m_requests; }
     bool IsEmpty() const { return m_requests.empty(); }
+    void RemoveAllRequests();
     void SetErrorHandlingBehavior(int behavior) { m_errorHandling = behavior; }
     // Of the first request that was left out; the list of requests doesn't have it any more.
     const JAxResult& GetFirstError() const { return m_firstError; }

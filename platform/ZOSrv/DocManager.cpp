@@ -168,6 +168,7 @@ void ZOxDocManager::Follow(const std::vector<const TQuDatabase*>& changed, bool 
     for (const TQuDatabase* each : changed)
         if (ZOxSceneDoc* document = KAxDocUtil::DocumentOf(each)) {
             m_changes[document->GetSerial()] = TQuTxnMgr::GetNewestId();
+            ShowInLightweightAssemblies(*document);
             document->UpdateAllViews();
             if (AssemblyOf(*document) && (haveStepsGone || m_behind.contains(document->GetSerial())))
                 add(document);
@@ -216,9 +217,7 @@ void ZOxDocManager::PreviewInAssemblies(const ZOxSceneDoc& document) const
 
 const ZOxDocTemplate* ZOxDocManager::FindDocTemplate(const std::wstring& fileName)
 {
-    CString extension = FromPath(ToPath(fileName).extension());
-    if (extension.CompareNoCase(L".qv") == 0)
-        extension = L".qpk"; // of older files, also for assemblies
+    const CString extension = FromPath(ToPath(fileName).extension());
     for (const ZOxDocTemplate& each : ZOxDocTemplate::GetAll())
         if (extension.CompareNoCase(each.extension) == 0)
             return &each;
@@ -235,6 +234,16 @@ std::wstring ZOxDocManager::MakeReference(const std::wstring& fromFile, const st
     const fs::path file = Normal(toFile);
     return fromFile.empty() ? FromPath(file) : FromPath(file.lexically_relative(Normal(fromFile).parent_path()));
 }
+
+namespace {
+// An open part may have changed since it was saved.
+std::shared_ptr<const KYxDisplayMesh> FindDisplayMesh(const std::wstring& file)
+{
+    const ZOxSceneDoc* open = KAxUtil::GetDocManager()->FindDocument(file);
+    const auto part = open ? TQuRefCast<KYxPart>(KYxComponent::Of(open->GetTQuDb())) : nullptr;
+    return part ? KYxDisplayMesh::Of(*part) : open ? nullptr : KYxDisplayMesh::ReadFrom(file);
+}
+} // namespace
 
 std::vector<YAZxReference> ZOxDocManager::GetReferences(const ZOxSceneDoc& document) const
 {
@@ -295,15 +304,77 @@ void ZOxDocManager::ResolveLostComponents()
 void ZOxDocManager::Resolve(const ZOxSceneDoc& document)
 {
     const TQuRef<KYxAssembly> assembly = AssemblyOf(document);
+    if (!assembly)
+        return;
+    std::map<std::wstring, std::shared_ptr<const KYxDisplayMesh>> meshes; // a component can stand in many places
     for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
-        ZOxSceneDoc* found = nullptr;
-        if (!instance->IsUnresolved() ||
-            LoadDocument(FollowReference(document.GetPathName(), instance->GetFile()), found).IsError())
+        const std::wstring file = FollowReference(document.GetPathName(), instance->GetFile());
+        if (!instance->IsUnresolved())
             continue;
-        const TQuRef<KYxComponent> component = KYxComponent::Of(found->GetTQuDb());
-        const auto below = TQuRefCast<KYxAssembly>(component);
-        if (component && component != assembly && !(below && below->Shows(*assembly)))
-            instance->Resolve(component, KeepOpen(*found));
+        if (document.IsLWResolvedState()) {
+            const auto [mesh, isNew] = meshes.try_emplace(file);
+            if (isNew)
+                mesh->second = FindDisplayMesh(file);
+            instance->SetDisplayMesh(mesh->second);
+        }
+        ZOxSceneDoc* found = nullptr;
+        if (!instance->GetDisplayMesh() && LoadDocument(file, found).IsOk())
+            Resolve(document, *instance, *found);
+    }
+}
+
+void ZOxDocManager::Resolve(const ZOxSceneDoc& document, KYxComponentInstance& instance, ZOxSceneDoc& found)
+{
+    const TQuRef<KYxComponent> component = KYxComponent::Of(found.GetTQuDb());
+    const TQuRef<KYxAssembly> assembly = AssemblyOf(document);
+    const auto below = TQuRefCast<KYxAssembly>(component);
+    if (component && component != assembly && !(below && below->Shows(*assembly)))
+        instance.Resolve(component, KeepOpen(found));
+}
+
+JAxResult ZOxDocManager::ResolveFully(ZOxSceneDoc& document)
+{
+    const TQuRef<KYxAssembly> assembly = AssemblyOf(document);
+    if (!assembly || document.IsFullyResolvedState())
+        return {};
+    for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
+        ZOxSceneDoc* found = KAxDocUtil::DocumentOf(instance->GetComponent());
+        if (!found && instance->GetDisplayMesh()) {
+            const std::wstring file = FollowReference(document.GetPathName(), instance->GetFile());
+            if (const JAxResult error = LoadDocument(file, found); error.IsError())
+                return error;
+            Resolve(document, *instance, *found);
+        }
+        if (found)
+            if (const JAxResult error = ResolveFully(*found); error.IsError())
+                return error;
+    }
+    for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
+        instance->SetDisplayMesh(nullptr);
+    document.SetLWResolvedState(false);
+    return assembly->Follow();
+}
+
+void ZOxDocManager::ShowInLightweightAssemblies(const ZOxSceneDoc& document) const
+{
+    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb()));
+    const ZOxApp* app = ZOxUtil::GetApp();
+    if (!part || !app || document.GetPathName().empty())
+        return;
+    std::shared_ptr<const KYxDisplayMesh> mesh;
+    for (ZOxSceneDoc* each : app->GetAllDocuments()) {
+        if (!each->IsLWResolvedState())
+            continue;
+        TQuTxnMgr::WrapInUnidentifiedTxn([&] {
+            for (const TQuRef<KYxComponentInstance>& instance : AssemblyOf(*each)->GetInstances())
+                if (instance->GetDisplayMesh() &&
+                    FindDocument(FollowReference(each->GetPathName(), instance->GetFile())) == &document)
+                    instance->SetDisplayMesh(mesh = mesh ? mesh : KYxDisplayMesh::Of(*part));
+            return JAxResult();
+        });
+        each->UpdateAllViews();
+        for (ZOxSceneDoc* assembly : GetAssemblies(*each))
+            assembly->UpdateAllViews();
     }
 }
 

@@ -10,6 +10,7 @@
 #include <string>
 #include <vector>
 
+class KYxComponentInstance;
 class TQuDatabase;
 class TQuTxn;
 class ZOxDocTemplate;
@@ -58,6 +59,8 @@ public:
     // Loads what an assembly refers to. A component whose file is missing, or that would hold the assembly itself,
     // stays unresolved.
     void ResolveComponents(ZOxSceneDoc& document);
+    // Loads what a lightweight assembly has shown by pictures. An error leaves it as it was.
+    JAxResult ResolveFully(ZOxSceneDoc& document);
     void ResolveLostComponents(); // the same in all open assemblies, some of whose components were read anew
     void UpdateReferences(ZOxSceneDoc& document, const std::wstring& path) const; // as they are seen from that file
     void UpdateReferences(ZOxSceneDoc& document, const std::wstring& path, const std::wstring& before) const;
@@ -68,6 +71,8 @@ public:
     std::vector<ZOxSceneDoc*> GetAssemblies(const ZOxSceneDoc& document) const;
 
 private:
+    void Resolve(const ZOxSceneDoc& document, KYxComponentInstance& instance, ZOxSceneDoc& found);
+    void ShowInLightweightAssemblies(const ZOxSceneDoc& document) const;
     void Follow(const std::vector<const TQuDatabase*>& changed, bool haveStepsGone);
     void Follow(ZOxSceneDoc& document);
     void Resolve(const ZOxSceneDoc& document);

@@ -10,12 +10,15 @@ std::span<const ZOxDocTemplate> ZOxDocTemplate::GetAll()
         {L".qmb", QOxDocument::AssemblyDocument, ZOxDocSubType::kAssembly, MSG_ZO_ASSEMBLY_FILES},
         {L".qdv", QOxDocument::DrawingDocument, ZOxDocSubType::kDrawing, MSG_ZO_DRAWING_FILES},
         {L".qpx", QOxDocument::PresentationDocument, ZOxDocSubType::kPresentation, MSG_ZO_PRESENTATION_FILES},
+        {L".qv", QOxDocument::PartDocument, ZOxDocSubType::kPart, 0}, // of older files, also for assemblies
     };
     return kTemplates;
 }
 
 bool ZOxDocTemplate::GetDocString(CString& text, DocStringIndex index) const
 {
-    text = index == filterName ? JAx::LoadJAxMessage(m_filterName) : std::wstring(extension);
+    text = index != filterName ? std::wstring(extension)
+           : m_filterName      ? JAx::LoadJAxMessage(m_filterName)
+                               : std::wstring(); // no new files have the name
     return !text.IsEmpty();
 }

@@ -1,12 +1,15 @@
 #include "ZOSrv/DocUtil.h"
 
 #include "KU/SelectionSetMgr.h"
+#include "Windows/Path.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/Util.h"
+
+#include <unistd.h>
 
 ZOxSceneDoc* KAxDocUtil::GetActiveDocument()
 {
@@ -97,4 +100,9 @@ void KAxDocUtil::UpdateViews()
     if (const ZOxApp* app = ZOxUtil::GetApp())
         for (const auto& document : app->GetDocuments())
             document->UpdateAllViews();
+}
+
+bool KAxDocUtil::IsFileOSReadOnly(const std::wstring& path)
+{
+    return access(ToPath(path).c_str(), F_OK) == 0 && access(ToPath(path).c_str(), W_OK) != 0;
 }

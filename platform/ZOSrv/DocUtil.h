@@ -4,6 +4,8 @@
 
 #include "tqu/Ref.h"
 
+#include <string>
+
 class KUxHatchPatternManager;
 class TQuDatabase;
 class ZOxSceneDoc;
@@ -25,6 +27,8 @@ public:
     static KUxHatchPatternManager* GetHatchPatternManager(const ZOxSceneDoc* document); // null without a document
     // Documents are never replaced by a simplified shape of theirs here.
     static bool IsSubstituteRepSceneDoc(const ZOxSceneDoc*) { return false; }
+
+    static bool IsFileOSReadOnly(const std::wstring& path); // the user has no right to write it
 
     // Before something ends in the document, whose dialog stayed open over others, the user has to see it.
     static void BringToFront(ZOxSceneDoc* document);

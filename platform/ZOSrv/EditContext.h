@@ -3,6 +3,7 @@
 
 #include "VOData/ScenePath.h"
 
+class QExAbsPath;
 class ZOxSceneDoc;
 class ZOxSelectionFilter;
 
@@ -15,6 +16,9 @@ public:
     virtual ~ZOxEditContext() = default;
 
     VOxScenePath GetScenePath() const; // of the occurrence that is edited in place; empty when none is
+
+    // Whether the last entry of the browser path shows something of the component that is edited.
+    bool IsInScope(const QExAbsPath& browser) const;
 
     // Adds the document's own restrictions to the filter of a picking step.
     virtual void CompleteFilter(ZOxSelectionFilter*) {}

@@ -47,6 +47,18 @@ std::wstring UpperExtensionOf(const std::wstring& name)
 }
 } // namespace
 
+JAxResult ZOxOleContent::Read()
+{
+    if (!IsFile(file))
+        return JAxResult(MSG_ZO_FILE_NOT_FOUND, {file});
+    image = {};
+    data = ReadContent(file);
+    if (!JOxImageUtils::IsImageFile(UpperExtensionOf(file)))
+        return {};
+    image = ReadPicture(std::exchange(data, {}));
+    return image.IsEmpty() ? JAxResult(MSG_ZO_NO_PICTURE, {file}) : JAxResult();
+}
+
 // --- What is saved ---------------------------------------------------------------------------------------------------
 
 uint64_t ZOxSavedClientItem::s_changeCount = 0;
@@ -59,8 +71,9 @@ void ZOxSavedClientItem::Define(uint32_t number, const ZOxOleContent& content)
     m_type = content.type;
     m_originator = content.originator;
     m_name = FromPath(ToPath(content.file).filename());
-    if (!content.image.IsEmpty())
-        SetImage(content.image);
+    if (content.type == ZOxOleContent::Embedded)
+        m_content = content.data;
+    SetImage(content.image);
     CSize extent = content.extent;
     if (!extent.cx || !extent.cy)
         extent = {content.image.width * kHundredthsPerInch / kPixelsPerInch,
@@ -71,7 +84,7 @@ void ZOxSavedClientItem::Define(uint32_t number, const ZOxOleContent& content)
 
 void ZOxSavedClientItem::SetImage(const Image& image)
 {
-    const std::vector<std::byte> png = image.ToPng();
+    const std::vector<std::byte> png = image.IsEmpty() ? std::vector<std::byte>() : image.ToPng();
     m_png = std::string(reinterpret_cast<const char*>(png.data()), png.size());
 }
 
@@ -100,6 +113,11 @@ ZOxOleContent::EType ZOxOleClientItem::GetType() const
     return m_saved ? ZOxOleContent::EType(m_saved->m_type.Get()) : ZOxOleContent::Embedded;
 }
 
+bool ZOxOleClientItem::IsFromFile() const
+{
+    return m_saved && !m_saved->m_name.Get().empty();
+}
+
 TQuRef<ZOxRefdFile> ZOxOleClientItem::GetRefdFile() const
 {
     return m_saved ? m_saved->m_file.Get() : nullptr;
@@ -114,7 +132,7 @@ uint32_t ZOxOleClientItem::GetTQuDbId() const
 std::wstring ZOxOleClientItem::GetDisplayName(bool isFull) const
 {
     if (const TQuRef<ZOxRefdFile> file = GetRefdFile(); file && isFull)
-        return file->GetPath();
+        return ZOxDocManager::FollowReference(m_document->GetPathName(), file->GetReference()); // also while it opens
     if (!m_saved)
         return {};
     const std::wstring& name = m_saved->m_name;
@@ -196,18 +214,15 @@ void ZOxOleClientItem::SetOleSourceDisplayName(const std::wstring& path)
 
 JAxResult ZOxOleClientItem::UpdateLink()
 {
-    const std::wstring path = GetDisplayName(true);
-    if (!IsLink() || !IsFile(path))
-        return JAxResult(MSG_ZO_FILE_NOT_FOUND, {path});
-    if (JOxImageUtils::IsImageFile(UpperExtensionOf(path))) {
-        const Image image = ReadPicture(ReadContent(path));
-        if (image.IsEmpty())
-            return JAxResult(MSG_ZO_NO_PICTURE, {path});
-        m_saved->SetImage(image);
-    } else
-        m_saved->m_png = {};
+    if (!IsLink())
+        return {};
+    ZOxOleContent content{.type = ZOxOleContent::Link, .file = GetDisplayName(true)};
+    JAxResult result = content.Read();
+    if (result.IsError())
+        return result;
+    m_saved->SetImage(content.image);
     TellPictures();
-    return {};
+    return result;
 }
 
 void ZOxOleClientItem::TellPictures() const

@@ -26,9 +26,12 @@ struct ZOxOleContent
         Embedded = 2,
     };
 
+    JAxResult Read(); // what the file holds
+
     EType type = Embedded;
     std::wstring file{};       // from which it comes; empty for a picture that the program itself has made
     Image image{};             // what the document shows of it; empty when that is only an entry in the browser
+    std::string data{};        // of an embedded file that is no picture
     CSize extent{};            // in hundredths of a millimetre; empty: as large as the picture is
     std::wstring originator{}; // the kind of change that brings it in, for developers
 };
@@ -58,6 +61,7 @@ public:
 
     ZOxOleContent::EType GetType() const;
     bool IsLink() const { return GetType() == ZOxOleContent::Link; }
+    bool IsFromFile() const;                 // not a picture that the program itself has made for a sketch
     TQuRef<ZOxRefdFile> GetRefdFile() const; // of a link; empty: it has lost its file
     uint32_t GetTQuDbId() const;             // that file's number in the document, or ZOxRefdFile::kNoId
 

@@ -9,9 +9,9 @@
 int JAxPath::GetFileType() const
 {
     const std::wstring file = PhysicalFilePath(m_path);
-    if (const CString extension = FromPath(ToPath(file).extension()); extension.CompareNoCase(L".qv") == 0)
-        return FileExists(file) ? ZOxApp::GetDocumentType(file) : 0;
     const ZOxDocTemplate* known = ZOxDocManager::FindDocTemplate(file);
+    if (CString name; known && !known->GetDocString(name, ZOxDocTemplate::filterName))
+        return FileExists(file) ? ZOxApp::GetDocumentType(file) : 0;
     return known ? known->type : 0;
 }
 

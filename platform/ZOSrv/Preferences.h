@@ -55,6 +55,8 @@ public:
     void SetLoopSelect(bool select) { SetFlag(L"LoopSelect", select); }
     bool GetChainSelect() const { return GetFlag(L"ChainSelect", false); }
     void SetChainSelect(bool select) { SetFlag(L"ChainSelect", select); }
+    bool GetExtendedNames() const { return GetFlag(L"ExtendedNames", false); } // with dimensions, in the browser
+    void SetExtendedNames(bool extended) { SetFlag(L"ExtendedNames", extended); }
     bool GetKeepDragPending() const { return GetFlag(L"KeepDragPending", false); } // a finished triad drag
     void SetKeepDragPending(bool keep) { SetFlag(L"KeepDragPending", keep); }
 };
@@ -81,6 +83,8 @@ public:
     void SetAllowAutoscrollInBrowser(bool allow) { SetFlag(L"AutoscrollInBrowser", allow); }
     bool GetAutoExpandRepresentations() const { return GetFlag(L"AutoExpandRepresentations", false); }
     void SetAutoExpandRepresentations(bool expand) { SetFlag(L"AutoExpandRepresentations", expand); }
+    bool GetHideBlueDots() const { return GetFlag(L"HideBlueDots", false); }
+    void SetHideBlueDots(bool hide) { SetFlag(L"HideBlueDots", hide); }
 };
 
 class ZOxRibbonPreferences : public ZOxPreferenceGroup
@@ -192,10 +196,8 @@ class ZOxFilePreferences : public ZOxPreferenceGroup
 public:
     ZOxFilePreferences() : ZOxPreferenceGroup(L"Files") {}
 
-    std::wstring GetTemplateDir() const
-    {
-        return GetText(L"Templates", L"");
-    } // of new documents; empty: there are none
+    // Of the templates for new documents; empty: there are none.
+    std::wstring GetTemplateDir() const { return GetText(L"Templates", L""); }
     void SetTemplateDir(std::wstring_view folder) { SetText(L"Templates", folder); }
 };
 
@@ -240,6 +242,8 @@ public:
 
     bool AreAllComponentsOpaque() const { return GetFlag(L"AllOpaque", false); }
     void SetAllComponentsOpaque(bool opaque) { SetFlag(L"AllOpaque", opaque); }
+    bool GetEnableAssemblyLite() const { return GetFlag(L"Lightweight", true); } // assemblies may be lightweight
+    void SetEnableAssemblyLite(bool enable) { SetFlag(L"Lightweight", enable); }
 };
 
 class ZOxSpellCheckPreferences : public ZOxPreferenceGroup

@@ -8,6 +8,7 @@
 #include "MFC/CmdUI.h"
 #include "QE/DocManager.h"
 #include "QvSrv/Document/CommandCtx.h"
+#include "QvSrv/Document/SelectionRoot.h"
 #include "Windows/Path.h"
 #include "ZOSrv/AfterStep.h"
 #include "ZOSrv/App.h"
@@ -81,6 +82,7 @@ public:
 private:
     ZOxSceneDoc* m_document;
     DocumentFile m_file{m_document};
+    std::unique_ptr<QOxSelectionRoot> m_selectionRoot = QOxSelectionRoot::Make(m_document);
 };
 
 ZOxSceneDoc::ZOxSceneDoc(int type, std::wstring title)
@@ -135,6 +137,8 @@ JAxResult ZOxSceneDoc::Open(const std::wstring& path)
             m_cntrItems.push_back(std::make_unique<ZOxOleClientItem>(this, TQuRef<ZOxSavedClientItem>(saved)));
     });
     SetPath(path);
+    for (const auto& item : m_cntrItems)
+        item->UpdateLink(); // whose file may have changed meanwhile; if it is missing, the picture stays
     return result;
 }
 

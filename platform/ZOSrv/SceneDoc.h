@@ -54,7 +54,10 @@ public:
     YAZxRep* GetYAZxRep() const { return m_rep; }
     void SetYAZxRep(YAZxRep* rep) { m_rep = rep; }
     virtual bool IsReadOnly() const { return false; }
-    bool IsLWResolvedState() const { return false; } // documents are never loaded in a lighter form here
+    // An assembly that is lightweight shows components by the pictures that their files hold, and loads nothing else.
+    bool IsLWResolvedState() const { return m_isLightweight; }
+    bool IsFullyResolvedState() const { return !m_isLightweight; }
+    void SetLWResolvedState(bool isLightweight) { m_isLightweight = isLightweight; } // see ZOxDocManager
     // What kind of its type the document is. Whoever makes a special one says so. Null for types that have no files.
     const ZOxDocSubType* GetDocSubType() const { return m_subType ? &*m_subType : nullptr; }
     void SetDocSubType(const ZOxDocSubType& subType) { m_subType = subType; }
@@ -170,6 +173,7 @@ private:
     std::optional<ZOxDocSubType> m_subType;
     std::wstring m_title;
     std::wstring m_path;
+    bool m_isLightweight = false;
     uint32_t m_savedStep; // the last undo step that the file holds
     TQuDatabase m_database;
     YAZxDocument m_repDocument{m_database};

@@ -1,6 +1,7 @@
 #include "ZOUI/BrowserView.h"
 
 #include "KU/SelectionFilter.h"
+#include "MFC/Edit.h"
 #include "QE/BrowserUtil.h"
 #include "QE/DocManager.h"
 #include "QE/GlobalManager.h"
@@ -45,6 +46,7 @@ int ZOxBrowserView::OnCreate(CREATESTRUCT* creation)
 {
     if (ZOxView::OnCreate(creation) == -1)
         return -1;
+    m_tree.getTip = [this](HTREEITEM item) { return CString(QVxBrowserHelper::GetTooltip(GetPath(item))); };
     constexpr DWORD style = WS_CHILD | WS_VISIBLE | TVS_HASBUTTONS | TVS_HASLINES | TVS_SHOWSELALWAYS;
     return m_tree.Create(style, CRect(0, 0, creation->cx, creation->cy), this, kTreeId) ? 0 : -1;
 }
@@ -86,8 +88,8 @@ CTreeCtrl& ZOxBrowserView::GetTree()
 
 void ZOxBrowserView::Describe(HTREEITEM item, const TQuRef<QExEntry>& entry)
 {
-    if (m_tree.GetItemText(item) != entry->GetLabel())
-        m_tree.SetItemText(item, entry->GetLabel());
+    if (const std::wstring name = QExBrowserUtil::GetShownName(*entry); m_tree.GetItemText(item) != name)
+        m_tree.SetItemText(item, name);
     TVITEM change;
     change.mask = TVIF_CHILDREN | TVIF_STATE | TVIF_IMAGE | TVIF_SELECTEDIMAGE;
     change.hItem = item;
@@ -120,7 +122,7 @@ int ZOxBrowserView::GetPicture(HTREEITEM item, const QExEntry& entry)
 
 HTREEITEM ZOxBrowserView::Insert(HTREEITEM parent, HTREEITEM after, const TQuRef<QExEntry>& entry)
 {
-    const HTREEITEM item = m_tree.InsertItem(entry->GetLabel(), parent, after);
+    const HTREEITEM item = m_tree.InsertItem(QExBrowserUtil::GetShownName(*entry), parent, after);
     m_entries[item] = entry;
     Describe(item, entry);
     return item;
@@ -320,7 +322,11 @@ void ZOxBrowserView::OnDoubleClick(NMHDR*, LRESULT* result)
     m_toRename = {};
     const HTREEITEM item = GetItemUnderCursor();
     const QExAbsPath path = GetPath(item);
-    *result = item && path.IsValid() && QVxBrowserHelper::Activate(path); // otherwise the item opens or closes
+    ZOxSceneDocUI& ui = *GetDocument()->UI();
+    const bool hasCommandRun = ui.IsCommandContext();
+    *result = item && QVxBrowserHelper::Activate(path); // otherwise the item opens or closes
+    if (*result && hasCommandRun && !ui.IsCommandContext())
+        Select(path, false); // the click was for the command that has ended
 }
 
 // --- Dragging --------------------------------------------------------------------------------------------------------
@@ -524,10 +530,32 @@ void ZOxBrowserView::SetScrollCallback(std::function<void()> callback)
     m_tree.onScroll = std::move(callback);
 }
 
+void ZOxBrowserView::Tree::ShowTips(UINT message, CPoint point)
+{
+    constexpr int kBelowCursor = 20;
+    const bool isOver = message == WM_MOUSEMOVE || message == WM_MOUSEHOVER;
+    if (!isOver) {
+        if (message == WM_MOUSELEAVE || message == WM_MOUSEWHEEL || message == WM_LBUTTONDOWN ||
+            message == WM_RBUTTONDOWN || message == WM_DESTROY)
+            tip.Hide();
+        return;
+    }
+    if (std::exchange(hovered, HitTest(point)) != hovered)
+        tip.Hide();
+    if (message == WM_MOUSEMOVE) {
+        TRACKMOUSEEVENT request{TME_HOVER | TME_LEAVE, m_hWnd, ZOxUtil::GetDefaultHoverDelay()};
+        TrackMouseEvent(&request);
+    } else if (hovered) {
+        ClientToScreen(&point);
+        tip.ShowAt({point.x, point.y + kBelowCursor}, this);
+    }
+}
+
 LRESULT ZOxBrowserView::Tree::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
 {
     if (view.OnDragInput(message, wParam, lParam))
         return 0;
+    ShowTips(message, PointOf(lParam));
     const LRESULT result = CTreeCtrl::WindowProc(message, wParam, lParam);
     const bool isBeingFilled = message == TVM_INSERTITEM || message == TVM_DELETEITEM || message == TVM_SETITEM;
     if (!onScroll || isAsking || isBeingFilled || !m_hWnd)
@@ -553,7 +581,10 @@ void ZOxBrowserView::StartEditLabelText(const QExAbsPath& path)
         m_focusBefore = focus;
     m_tree.EnsureVisible(item);
     m_tree.ModifyStyle(0, TVS_EDITLABELS); // only now: the tree would begin it by itself
-    m_tree.EditLabel(item);
+    if (CEdit* editor = m_tree.EditLabel(item)) {
+        editor->SetWindowText(path.Entry()->GetLabel()); // without dimensions
+        editor->SetSel(0, -1);
+    }
     m_tree.ModifyStyle(TVS_EDITLABELS, 0);
     ReturnFocus();
 }

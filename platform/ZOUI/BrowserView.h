@@ -6,6 +6,7 @@
 #include "KU/SelectionSet.h"
 #include "MFC/TreeCtrl.h"
 #include "QE/AbsPath.h"
+#include "ZOUI/ControlTip.h"
 #include "ZOUI/View.h"
 
 #include <functional>
@@ -74,13 +75,18 @@ public:
     void OnEndLabelEdit(NMHDR* header, LRESULT* result);
 
 private:
-    // Tells when other items are at its top, whatever the reason.
+    // Tells when other items are at its top, whatever the reason, and shows the tip of the item on which the mouse
+    // rests.
     struct Tree : CTreeCtrl
     {
         explicit Tree(ZOxBrowserView& view) : view(view) {}
         LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
+        void ShowTips(UINT message, CPoint point);
 
         ZOxBrowserView& view;
+        std::function<CString(HTREEITEM)> getTip;
+        ZOxControlTip tip{[this] { return getTip(hovered); }};
+        HTREEITEM hovered = nullptr;
         std::function<void()> onScroll;
         HTREEITEM top = nullptr;
         bool isAsking = false;

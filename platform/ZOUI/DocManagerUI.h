@@ -21,6 +21,8 @@ class ZOxDocManagerUI
 public:
     static ZOxDocManagerUI* Get();
 
+    ZOxFileUIEventsMgr& GetFileUIEventsMgr() { return m_fileEvents; }
+
     // True when the user chose a file. The name is where the prompt starts and what was chosen; without an extension it
     // gets the default one. The filter holds pairs of a text and a pattern, each followed by "|". A model state that
     // the user names behind the file, "frame.qmb<Short>", is in the application's file options then.
@@ -41,8 +43,6 @@ public:
 
     // Asks for a name when the document has none yet. False when it wasn't saved.
     bool SaveDocument(ZOxSceneDoc* document);
-
-    ZOxFileUIEventsMgr* GetFileUIEventsMgr() { return &m_fileEvents; }
 
 private:
     ZOxFileUIEventsMgr m_fileEvents;

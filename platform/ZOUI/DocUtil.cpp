@@ -52,3 +52,8 @@ void ZOxDocUtil::PrepareBrowsersForFullRebuild()
             if (const QExDocManager* browser = QExDocManager::Of(document->GetTQuDb()))
                 browser->GetRoot()->SetModified();
 }
+
+bool ZOxDocUtil::IsCommandEnabledInLWMode(const ZOxSceneDoc* document)
+{
+    return !document || document->IsFullyResolvedState();
+}

@@ -16,6 +16,6 @@ public:
     static bool CloseFramesWithoutSave(const std::vector<ZOxSceneDoc*>& documents);
     static void PrepareBrowsersForFullRebuild(); // they compare all of their entries the next time
 
-    // Documents are never loaded in a lighter form here, so every command is available.
-    static bool IsCommandEnabledInLWMode(const ZOxSceneDoc*) { return true; }
+    // Whether a command can run that needs more than the pictures of a document's components.
+    static bool IsCommandEnabledInLWMode(const ZOxSceneDoc* document);
 };

@@ -40,6 +40,7 @@ public:
     virtual void UpdateUI(QojDockPaneCmdUI* /*ui*/) {}
     virtual int IsActionSupported(EDockPaneActions /*action*/) { return false; }
     virtual void ExtendDropdownMenu(ZOxMenuContext* /*menuContext*/) {}
+    virtual UINT GetFilterMenu() const { return 0; } // of what the pane shows; 0: there is no button for it
 
     // Programs that drive the application may decide otherwise.
     bool IsActionOverridenbyAPI(EDockPaneActions action, int& supported) const;

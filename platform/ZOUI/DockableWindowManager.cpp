@@ -122,9 +122,9 @@ std::vector<std::pair<QojDockablePane::EButton, CRect>> QojDockablePane::GetButt
         actions->UpdateUI(&ui);
         if (ui.m_isEnabled)
             buttons.push_back(Menu);
+        if (actions->GetFilterMenu())
+            buttons.push_back(Filter);
     }
-    if (m_filterMenu)
-        buttons.push_back(Filter);
 
     CRect client;
     GetClientRect(client);
@@ -200,9 +200,10 @@ void QojDockablePane::Press(EButton button, const CRect& place)
     CMenu menu;
     menu.CreatePopupMenu();
     ZOxMenuContext context(nullptr, below, &menu);
+    ZOxDockableWindowAction* actions = ZOxDockableWindowAction::Find(m_internalName);
     if (button == Filter)
-        context.AppendMenuResource(m_filterMenu);
-    else if (ZOxDockableWindowAction* actions = ZOxDockableWindowAction::Find(m_internalName))
+        context.AppendMenuResource(actions->GetFilterMenu());
+    else
         actions->ExtendDropdownMenu(&context);
     context.Show(GetParentFrame(), below);
 }

@@ -39,7 +39,6 @@ public:
     void SetActiveTab();
 
     void EnableClose(bool enable) { m_canClose = enable; } // a button with which the user hides it
-    void SetFilterMenu(UINT menu) { m_filterMenu = menu; } // a button that drops that menu down; 0: none
 
     bool AddChildWindow(CWnd* child);
 
@@ -79,7 +78,6 @@ private:
     bool m_isShown = true;
     uint64_t m_activation = 0; // the latest one at a side is in front
     bool m_canClose = true;
-    UINT m_filterMenu = 0;
 };
 
 class ZOxDockableWindowManager

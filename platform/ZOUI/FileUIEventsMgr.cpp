@@ -2,32 +2,42 @@
 
 #include "ZOUI/DocManagerUI.h"
 
-ZOxFileUIEvents::ZOxFileUIEvents()
+#include <algorithm>
+
+ZOxFileUIEventsHandler::ZOxFileUIEventsHandler()
 {
-    ZOxDocManagerUI::Get()->GetFileUIEventsMgr()->m_handlers.push_back(this);
+    ZOxDocManagerUI::Get()->GetFileUIEventsMgr().m_handlers.push_back(this);
 }
 
-ZOxFileUIEvents::~ZOxFileUIEvents()
+ZOxFileUIEventsHandler::~ZOxFileUIEventsHandler()
 {
-    std::erase(ZOxDocManagerUI::Get()->GetFileUIEventsMgr()->m_handlers, this);
+    std::erase(ZOxDocManagerUI::Get()->GetFileUIEventsMgr().m_handlers, this);
 }
 
-template <class Ask> int ZOxFileUIEventsMgr::AskAll(const Ask& ask) const
+template <class Ask> int ZOxFileUIEventsMgr::AskHandlers(std::wstring& fileName, const Ask& ask) const
 {
-    for (ZOxFileUIEvents* handler : std::vector(m_handlers))
-        if (const int answer = ask(*handler);
-            answer == ZOxFileUIEvents::FileSupplied || answer == ZOxFileUIEvents::Stop)
-            return answer;
-    return ZOxFileUIEvents::AskUser;
+    for (ZOxFileUIEventsHandler* handler : std::vector(m_handlers)) {
+        std::wstring chosen = fileName;
+        const int code = ask(*handler, chosen);
+        if (code == ZOxFileUIEventsHandler::FileSupplied)
+            fileName = chosen;
+        if (code == ZOxFileUIEventsHandler::FileSupplied || code == ZOxFileUIEventsHandler::Stop)
+            return code;
+    }
+    return ZOxFileUIEventsHandler::AskUser;
 }
 
-int ZOxFileUIEventsMgr::GetInsertFilename(const std::wstring& filter, ZOxSceneDoc* document, std::wstring& file,
-                                          ZOxFileUIEvents::NamedValues& values) const
+int ZOxFileUIEventsMgr::GetInsertFilename(const std::wstring& filter, const ZOxSceneDoc* document,
+                                          std::wstring& fileName) const
 {
-    return AskAll([&](ZOxFileUIEvents& handler) { return handler.OnInsertFilename(filter, document, file, values); });
+    return AskHandlers(fileName, [&](ZOxFileUIEventsHandler& handler, std::wstring& chosen) {
+        return handler.GetInsertFilename(filter, document, chosen);
+    });
 }
 
-int ZOxFileUIEventsMgr::GetTemplateFilename(const std::wstring& folder, std::wstring& file) const
+int ZOxFileUIEventsMgr::GetTemplateFilename(const std::wstring& folder, std::wstring& fileName) const
 {
-    return AskAll([&](ZOxFileUIEvents& handler) { return handler.OnTemplateFilename(folder, file); });
+    return AskHandlers(fileName, [&](ZOxFileUIEventsHandler& handler, std::wstring& chosen) {
+        return handler.GetTemplateFilename(folder, chosen);
+    });
 }

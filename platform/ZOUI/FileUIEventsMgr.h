@@ -1,50 +1,46 @@
-// Lets modules choose files in the user's place: a vault, a catalog. Who offers it exists as long as it is asked.
+// Lets other programs, such as those that manage a company's files, choose a file in the user's place.
 #pragma once
 
-#include <map>
 #include <string>
 #include <vector>
 
 class ZOxSceneDoc;
 
-class ZOxFileUIEvents
+// Asked as long as it exists.
+class ZOxFileUIEventsHandler
 {
 public:
-    enum EAnswer : int
+    enum EHandlingCode
     {
         FileSupplied = 513,
         AskUser = 514,
-        Stop = 515, // the user has decided against a file
+        Stop = 515,
     };
-    using NamedValues = std::map<std::wstring, std::wstring>;
 
-    ZOxFileUIEvents();
-    ZOxFileUIEvents(const ZOxFileUIEvents&) = delete;
-    ZOxFileUIEvents& operator=(const ZOxFileUIEvents&) = delete;
-    virtual ~ZOxFileUIEvents();
+    ZOxFileUIEventsHandler();
+    ZOxFileUIEventsHandler(const ZOxFileUIEventsHandler&) = delete;
+    virtual ~ZOxFileUIEventsHandler();
 
-    // A file that goes into the document, or to which it refers.
-    virtual int OnInsertFilename(const std::wstring& /*filter*/, ZOxSceneDoc* /*document*/, std::wstring& /*file*/,
-                                 NamedValues& /*values*/)
+    // For something that the document will show or use. For the filter see ZOxFileDialog.
+    virtual int GetInsertFilename(const std::wstring& filter, const ZOxSceneDoc* document, std::wstring& fileName)
     {
         return AskUser;
     }
     // The template of a new document.
-    virtual int OnTemplateFilename(const std::wstring& /*folder*/, std::wstring& /*file*/) { return AskUser; }
+    virtual int GetTemplateFilename(const std::wstring& folder, std::wstring& fileName) { return AskUser; }
 };
 
 class ZOxFileUIEventsMgr
 {
 public:
-    // The first other answer than AskUser counts.
-    int GetInsertFilename(const std::wstring& filter, ZOxSceneDoc* document, std::wstring& file,
-                          ZOxFileUIEvents::NamedValues& values) const;
-    int GetTemplateFilename(const std::wstring& folder, std::wstring& file) const;
+    // What the first handler answers that knows a file, or wants none; any other answer counts as AskUser.
+    int GetInsertFilename(const std::wstring& filter, const ZOxSceneDoc* document, std::wstring& fileName) const;
+    int GetTemplateFilename(const std::wstring& folder, std::wstring& fileName) const;
 
 private:
-    friend class ZOxFileUIEvents;
+    friend class ZOxFileUIEventsHandler;
 
-    template <class Ask> int AskAll(const Ask& ask) const;
+    template <class Ask> int AskHandlers(std::wstring& fileName, const Ask& ask) const;
 
-    std::vector<ZOxFileUIEvents*> m_handlers;
+    std::vector<ZOxFileUIEventsHandler*> m_handlers;
 };

@@ -1,6 +1,7 @@
 #include "ZOUI/SceneDocUI.h"
 
 #include "MFC/CmdUI.h"
+#include "ZOSrv/App.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -306,4 +307,13 @@ void ZOxSceneDocUI::UpdateViews(int updateState, ZOxView* except, LPARAM hint, C
 void ZOxSceneDocUI::UpdateAllViews()
 {
     m_document->UpdateAllViews();
+}
+
+bool ZOxSceneDocUI::CloseFile()
+{
+    ZOxApp* app = ZOxUtil::GetApp();
+    if (!app || !app->MayClose(*m_document))
+        return false;
+    app->CloseDocument(m_document);
+    return true;
 }

@@ -68,6 +68,8 @@ public:
 
     BOOL OnCmdMsg(UINT id, int code, void* extra, AFX_CMDHANDLERINFO* info) override;
 
+    bool CloseFile(); // as the user does it: he may be asked, and refuse
+
     // --- Views
     virtual void OnNewView(ZOxView*) {}
     virtual void OnRemoveView(ZOxView*) {}

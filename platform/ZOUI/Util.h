@@ -32,7 +32,6 @@ public:
 
     // Reads them anew from their files. The user is asked first for each in which changes would be lost.
     static void RefreshDocuments(const std::vector<YAZxDocument*>& documents);
-
     // In front of all others. A component that is edited in its place is seen in the views of that document.
     static void ActivateFirstDocFrameWnd(ZOxSceneDoc* document);
 

@@ -24,6 +24,11 @@ TQuRef<KYxAssembly> KYxAssemblyFeature::GetAssembly() const
     return TQuRefCast<KYxAssembly>(KYxComponent::Of(*this));
 }
 
+void KYxAssemblyFeature::FollowHistory()
+{
+    GetAssembly()->MarkChanged(*this);
+}
+
 std::wstring KYxAssemblyFeature::Describe() const
 {
     static constexpr const wchar_t* kNames[] = {L"hole",        L"extrusion",   L"chamfer", L"weld bead", L"weld",
@@ -201,9 +206,11 @@ JAxResult KYxAssemblyFeatureExtrusion::CutAll(const KYxOccurrencePath& path, con
         }
         if (!before || !vyx::is_SolidBody(before) || !Meet(vyx::get_entity_box(before), vyx::get_entity_box(tool)))
             continue;
-        const VYxBODY result = vyx::combine(before, tool, vyx::BooleanOp::Subtract);
+        vyx::BooleanFault fault;
+        const VYxBODY result = vyx::combine(before, tool, vyx::BooleanOp::Subtract, &fault);
         if (!result)
-            return JAxResult(MSG_KY_NOTHING_LEFT, {GetName()});
+            return JAxResult(fault == vyx::BooleanFault::Interrupted ? MSG_KY_INTERRUPTED : MSG_KY_NOTHING_LEFT,
+                             {GetName()});
         const auto isOfTool = [&](const VYxFACE& face) { return vyx::get_feature(face) == (GetNodeId() | kMark); };
         if (std::ranges::any_of(vyx::get_all_faces(result), isOfTool)) // boxes can meet where the solids don't
             cuts.push_back({path, body, result});

@@ -45,6 +45,7 @@ public:
     // The body of a component as this feature leaves it, in the component's coordinates; empty when it leaves it alone.
     virtual VYxBODY GetCutBody(const KYxOccurrencePath& /*path*/, const KYxBody& /*body*/) const { return {}; }
 
+    void FollowHistory() override; // an earlier one may have cut the same
     JAxResult Compute() override { return {}; }
     std::wstring Describe() const override;
 

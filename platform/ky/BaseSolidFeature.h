@@ -21,6 +21,7 @@ public:
     void SetSourceBody(uint32_t id) { m_sourceBody = id; }
     JAxResult SetGeometry(const VYxBODY& geometry); // another version of the same body
 
+    bool MakesBody() const override { return true; }
     bool SavesResult() const override { return false; } // the geometry is saved already
     JAxResult Compute() override;
     std::wstring Describe() const override;

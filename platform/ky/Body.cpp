@@ -1,7 +1,10 @@
 #include "ky/Body.h"
 
+#include "ky/BodyFeature.h"
 #include "ky/Part.h"
 #include "tqu/ValueImpl.h"
+
+#include <algorithm>
 
 TQU_META_IMPL(KYxBody, KYxNode)
 
@@ -32,4 +35,12 @@ TQuRef<KYxFeature> KYxBody::GetLastModifierBefore(const KYxFeature& feature) con
         if (*each && (*each)->GetChronoId() < feature.GetChronoId())
             return *each;
     return {};
+}
+
+bool KYxBody::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const
+{
+    return std::ranges::any_of(gone, [&](const TQuRef<KYxFeature>& feature) {
+        const auto maker = TQuRefCast<KYxBodyFeature>(feature);
+        return maker && maker->MakesBody() && maker->GetOutputBody().get() == this;
+    });
 }

@@ -19,6 +19,7 @@ public:
     VYxBODY GetGeometryBefore(const KYxFeature& feature) const;
     TQuRef<KYxFeature> GetLastModifierBefore(const KYxFeature& feature) const;
     const std::vector<TQuRef<KYxFeature>>& GetModifiers() const { return m_modifiers; }
+    bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const; // one of these has made it
 
 private:
     friend class KYxBodyFeature;

@@ -14,7 +14,12 @@ void KYxBodyFeature::WorkOn(const TQuRef<KYxBody>& body)
     body->m_modifiers.push_back(TQuRef<KYxFeature>(this));
 }
 
-void KYxBodyFeature::FollowTarget()
+bool KYxBodyFeature::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const
+{
+    return m_body && m_body->IsLostWithout(gone);
+}
+
+void KYxBodyFeature::FollowHistory()
 {
     const TQuRef<KYxFeature> last = m_body ? m_body->GetLastModifierBefore(*this) : nullptr;
     std::vector<TQuRef<KYxNode>> dependencies = GetDependencies();
@@ -40,7 +45,10 @@ JAxResult KYxBodyFeature::Combine(VYxBODY& target, const VYxBODY& tool, vyx::Boo
     target = vyx::combine(target, tool, operation, &fault);
     if (target)
         return {};
-    return JAxResult(fault == vyx::BooleanFault::NothingLeft ? MSG_KY_NOTHING_LEFT : MSG_KY_NOT_SOLID, {GetName()});
+    return JAxResult(fault == vyx::BooleanFault::Interrupted   ? MSG_KY_INTERRUPTED
+                     : fault == vyx::BooleanFault::NothingLeft ? MSG_KY_NOTHING_LEFT
+                                                               : MSG_KY_NOT_SOLID,
+                     {GetName()});
 }
 
 void KYxBodyFeature::SetResult(const VYxBODY& result)

@@ -16,8 +16,10 @@ public:
     virtual bool Uses(const KYxFeature& /*other*/) const { return false; } // of the same body, to repeat it
     virtual bool SavesResult() const { return true; } // with the part, since computing it takes long
 
-    // Tells it of a change of the history: what it builds on may be another feature than before.
-    void FollowTarget();
+    // Whether there is no such body without it. Where that feature is gone, the later ones make nothing.
+    virtual bool MakesBody() const { return false; }
+    bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const override;
+    void FollowHistory() override;
 
 protected:
     void WorkOn(const TQuRef<KYxBody>& body); // from now on, after all that did so before

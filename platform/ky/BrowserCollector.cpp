@@ -67,6 +67,25 @@ std::vector<TQuRef<KYxFeature>> KYxBrowserCollector::GetFeatures() const
     return features;
 }
 
+bool KYxBrowserCollector::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const
+{
+    const std::vector<TQuRef<KYxNode>> children = GetChildren();
+    return !children.empty() && std::ranges::all_of(children, [&](const TQuRef<KYxNode>& child) {
+        return gone.contains(TQuRefCast<KYxFeature>(child));
+    });
+}
+
+JAxResult KYxBrowserCollector::DeleteContents()
+{
+    const TQuRef<KYxComponent> component = KYxComponent::Of(*this);
+    const std::vector<TQuRef<KYxNode>> children = GetChildren();
+    for (auto child = children.rbegin(); child != children.rend(); ++child) // the last one may need the others
+        if (const auto feature = TQuRefCast<KYxFeature>(*child))
+            if (const JAxResult error = component->RemoveFeature(feature); error.IsError())
+                return error;
+    return {};
+}
+
 std::wstring KYxBrowserCollector::Describe() const
 {
     KYxDescription description(GetKind(), GetName());

@@ -20,10 +20,12 @@ public:
     void SetChildren(const std::vector<TQuRef<KYxNode>>& children) { SetDependencies(children); }
     std::vector<TQuRef<KYxFeature>> GetFeatures() const; // all that make something, of those in it too
 
+    bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const override; // without all that it holds
     JAxResult Compute() override { return {}; }
     std::wstring Describe() const override;
 
 protected:
+    JAxResult DeleteContents() override;
     virtual const wchar_t* GetKind() const { return L"folder"; }
     void OnDependencyChanged() override {} // it holds its children, and makes nothing of them
 };
@@ -36,6 +38,11 @@ class KYxUserBrowserFolder : public KYxBrowserCollector
 
 public:
     KYxUserBrowserFolder();
+
+    bool IsLostWithout(const std::set<TQuRef<KYxFeature>>&) const override { return false; }
+
+protected:
+    JAxResult DeleteContents() override { return {}; }
 };
 
 // Features that were made as one: a pick on what one of them made takes them all.

@@ -34,6 +34,7 @@ QUxRef QUxCollector::Add(const VYxBODY& body)
 void QUxCollector::Remove(const QUxRef& ref)
 {
     m_bodies.Erase(ref.m_number);
+    m_isHealthy.Erase(ref.m_number);
 }
 
 std::vector<VYxBODY> QUxCollector::GetAllGeometries() const
@@ -49,6 +50,29 @@ QUxRef QUxCollector::FindRef(const VYxBODY& body) const
     const auto found = std::ranges::find(m_bodies, body, [](const auto& entry) { return entry.second; });
     return found == m_bodies.end() ? QUxRef()
                                    : QUxRef(TQuRef<QUxCollector>(const_cast<QUxCollector*>(this)), found->first);
+}
+
+QUxCollector::EHealth QUxCollector::GetHealth(const VYxBODY& body) const
+{
+    const bool* isHealthy = m_isHealthy.Find(FindRef(body).m_number);
+    return !isHealthy ? Unchecked : *isHealthy ? Healthy : Sick;
+}
+
+void QUxCollector::Check()
+{
+    std::vector<uint32_t> unchecked;
+    for (const auto& [number, body] : m_bodies)
+        if (!m_isHealthy.Find(number))
+            unchecked.push_back(number);
+    for (const uint32_t number : unchecked)
+        m_isHealthy.Set(number, vyx::is_valid_body(*m_bodies.Find(number)));
+}
+
+size_t QUxCollector::Count(std::optional<KUx::BodyType> type, std::optional<EHealth> health) const
+{
+    return std::ranges::count_if(m_bodies, [&](const auto& entry) {
+        return (!type || vyx::GetBodyType(entry.second) == *type) && (!health || GetHealth(entry.second) == *health);
+    });
 }
 
 void QUxCollector::OnMemberChanged()

@@ -5,6 +5,8 @@
 #include "Vy-Qoj/Entity.h"
 #include "tqu/Value.h"
 
+#include <optional>
+
 class KYxPart;
 class QUxCollector;
 
@@ -49,13 +51,35 @@ public:
     std::vector<VYxBODY> GetAllGeometries() const; // in the order in which they came
     QUxRef FindRef(const VYxBODY& body) const;     // empty when the collector doesn't have it
 
+    // Bodies of other programs may have errors. Nobody knows before they are checked.
+    enum EHealth
+    {
+        Unchecked,
+        Healthy,
+        Sick,
+    };
+    EHealth GetHealth(const VYxBODY& body) const;
+    void Check(); // those that weren't
+
+    size_t GetNumAllSolids() const { return Count(KUx::SolidBody); }
+    size_t GetNumAllSickSolids() const { return Count(KUx::SolidBody, Sick); }
+    size_t GetNumAllUncheckedSolids() const { return Count(KUx::SolidBody, Unchecked); }
+    size_t GetNumAllSurfs() const { return Count(KUx::SurfaceBody); }
+    size_t GetNumAllSickSurfs() const { return Count(KUx::SurfaceBody, Sick); }
+    size_t GetNumAllUncheckedSurfs() const { return Count(KUx::SurfaceBody, Unchecked); }
+    size_t GetNumAllSickGeometries() const { return Count({}, Sick); }
+    size_t GetNumAllUncheckedGeometries() const { return Count({}, Unchecked); }
+
 protected:
     void OnMemberChanged() override;
 
 private:
     friend class QUxRef;
 
+    size_t Count(std::optional<KUx::BodyType> type, std::optional<EHealth> health = {}) const; // none: of any
+
     TQuRef<KYxPart> m_part;
     TQuOrderedMap<uint32_t, VYxBODY> m_bodies{this};
+    TQuOrderedMap<uint32_t, bool> m_isHealthy{this}; // of those that were checked
     uint32_t m_lastNumber = 0;
 };

@@ -1,5 +1,7 @@
 #include "ky/Component.h"
 
+#include "Vy-Qoj/UserInterrupter.h"
+#include "ky/Body.h"
 #include "ky/ClientFeature.h"
 #include "ky/DimensionSettings.h"
 #include "ky/ModelingSettings.h"
@@ -129,6 +131,66 @@ std::wstring KYxComponent::NewName(const std::wstring& kind)
     return kind + std::to_wstring(number);
 }
 
+namespace {
+bool HasDependents(const KYxNode& node)
+{
+    return std::ranges::any_of(node.GetDependents(), [](const TQuRef<KYxNode>& each) { return bool(each); });
+}
+
+std::vector<TQuRef<KYxReal>> GetParametersOf(const KYxFeature& feature)
+{
+    std::vector<TQuRef<KYxReal>> parameters;
+    for (const TQuRef<KYxNode>& each : feature.GetDependencies())
+        if (const auto parameter = TQuRefCast<KYxReal>(each))
+            parameters.push_back(parameter);
+    return parameters;
+}
+} // namespace
+
+JAxResult KYxComponent::DeleteFeature(const TQuRef<KYxFeature>& feature)
+{
+    const JAxResult error = RemoveFeature(feature);
+    return error.IsError() ? error : Update();
+}
+
+JAxResult KYxComponent::RemoveFeature(const TQuRef<KYxFeature>& feature)
+{
+    const uint32_t place = feature->GetChronoId();
+    const std::vector<TQuRef<KYxReal>> parameters = GetParametersOf(*feature);
+    const std::vector<TQuRef<KYxBody>> bodies = feature->GetOutputBodies();
+    feature->TellDependents(); // which find it gone when they are computed
+    if (const JAxResult error = feature->DeleteContents(); error.IsError())
+        return error;
+    TQuRefDeleteTarget(feature);
+    for (const TQuRef<KYxReal>& parameter : parameters)
+        if (!HasDependents(*parameter))
+            TQuRefDeleteTarget(parameter);
+
+    const std::vector<TQuRef<KYxFeature>> all = GetAllFeatures();
+    for (const TQuRef<KYxBody>& body : bodies)
+        if (body && std::ranges::none_of(all, [&](const TQuRef<KYxFeature>& each) {
+                return std::ranges::count(each->GetOutputBodies(), body) > 0;
+            }))
+            TQuRefDeleteTarget(body);
+    for (const TQuRef<KYxFeature>& each : all)
+        if (each->GetChronoId() > place && !each->IsTruncated())
+            each->FollowHistory();
+    return {};
+}
+
+std::vector<TQuRef<KYxFeature>>
+KYxComponent::GetLostWithout(std::set<TQuRef<KYxFeature>> gone,
+                             const std::function<bool(const TQuRef<KYxFeature>&)>& goesToo) const
+{
+    std::vector<TQuRef<KYxFeature>> lost;
+    for (const TQuRef<KYxFeature>& each : GetAllFeatures())
+        if (!gone.contains(each) && each->IsLostWithout(gone) && (!goesToo || goesToo(each))) {
+            lost.push_back(each);
+            gone.insert(each);
+        }
+    return lost;
+}
+
 void KYxComponent::MarkChanged(const KYxFeature& feature)
 {
     m_changed.insert(feature.GetChronoId());
@@ -136,6 +198,7 @@ void KYxComponent::MarkChanged(const KYxFeature& feature)
 
 JAxResult KYxComponent::Update()
 {
+    const vyx::InterruptibleOperation operation;
     // A feature marks only later ones, so none is computed twice.
     while (!m_changed.empty()) {
         const TQuRef<KYxFeature>* feature = m_features.Find(*m_changed.begin());

@@ -8,6 +8,7 @@
 #include "pkge232/BBox.h"
 #include "tqu/Interface.h"
 
+#include <functional>
 #include <memory>
 #include <set>
 
@@ -65,6 +66,16 @@ public:
         Enter(*feature, kind);
         return feature;
     }
+
+    // With its own parameters, unless others name them, and with the body that only it worked on. What is made from it
+    // stays as it was at last, and steps that change its body make nothing.
+    JAxResult DeleteFeature(const TQuRef<KYxFeature>& feature);
+    JAxResult RemoveFeature(const TQuRef<KYxFeature>& feature); // the same, without an update
+    // The steps that lose what they are made from when these go, in their order. With a condition only those that meet
+    // it go too.
+    std::vector<TQuRef<KYxFeature>>
+    GetLostWithout(std::set<TQuRef<KYxFeature>> gone,
+                   const std::function<bool(const TQuRef<KYxFeature>&)>& goesToo = {}) const;
 
     // Computes what has changed since the last time, from the first changed feature on, and nothing else. The first
     // error ends it; the change request that called it fails then, and the model is as before.

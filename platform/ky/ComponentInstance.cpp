@@ -1,6 +1,7 @@
 #include "ky/ComponentInstance.h"
 
 #include "ky/Assembly.h"
+#include "ky/DisplayMesh.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxComponentInstance, KYxNode)
@@ -18,6 +19,11 @@ void KYxComponentInstance::Resolve(const TQuRef<KYxComponent>& component, std::s
     m_component = component;
     m_keepsOpen = keepsOpen;
     TellDependents();
+}
+
+void KYxComponentInstance::SetDisplayMesh(std::shared_ptr<const KYxDisplayMesh> mesh)
+{
+    m_displayMesh = std::move(mesh);
 }
 
 void KYxComponentInstance::SetPosition(const PkGeMatrix3d& position)
@@ -38,5 +44,7 @@ void KYxComponentInstance::Suppress(bool isSuppressed)
 
 BBox KYxComponentInstance::GetBounds() const
 {
-    return m_component && !m_isSuppressed ? m_component->GetBoundingBox().TransformedBy(m_position) : BBox();
+    if (m_isSuppressed || !(m_component || m_displayMesh.Get()))
+        return {};
+    return (m_component ? m_component->GetBoundingBox() : m_displayMesh.Get()->GetBox()).TransformedBy(m_position);
 }

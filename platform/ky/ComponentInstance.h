@@ -9,6 +9,7 @@
 
 class KYxAssembly;
 class KYxComponent;
+struct KYxDisplayMesh;
 
 template <class Archive> void TQuFields(Archive& archive, PkGeMatrix3d& matrix) // of a place, not of a projection
 {
@@ -32,6 +33,10 @@ public:
     // The component's document stays open as long as the instance shows it, or can come to show it again.
     void Resolve(const TQuRef<KYxComponent>& component, std::shared_ptr<const void> keepsOpen);
 
+    // What is seen of it in a lightweight assembly, which doesn't load the component. Null otherwise.
+    const std::shared_ptr<const KYxDisplayMesh>& GetDisplayMesh() const { return m_displayMesh; }
+    void SetDisplayMesh(std::shared_ptr<const KYxDisplayMesh> mesh);
+
     // The file, seen from the assembly's own one if that exists.
     const std::wstring& GetFile() const { return m_file; }
     void SetFile(const std::wstring& file) { m_file = file; }
@@ -50,7 +55,8 @@ public:
     void ComponentChanged() { TellDependents(); } // inside its own document
 
 private:
-    TQuValue<TQuRef<KYxComponent>> m_component{this, {}, "component"}; // of another document: never saved
+    TQuValue<TQuRef<KYxComponent>> m_component{this, {}, "component"};   // of another document: never saved
+    TQuValue<std::shared_ptr<const KYxDisplayMesh>> m_displayMesh{this}; // read from its file
     TQuValue<std::wstring> m_file{this, {}, "file"};
     TQuValue<std::wstring> m_modelState{this, {}, "modelState"};
     TQuValue<PkGeMatrix3d> m_position{this, {}, "position"};

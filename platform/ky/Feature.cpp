@@ -5,7 +5,12 @@
 #include "ky/Description.h"
 #include "ky/FeatureDimInfo.h"
 #include "ky/Part.h"
+#include "ky/PlanarSketch.h"
+#include "ky/Sketch3d.h"
+#include "ky/SketchOccNode.h"
 #include "tqu/ValueImpl.h"
+
+#include <algorithm>
 
 TQU_META_IMPL(KYxFeature, KYxNode)
 TQU_META_IMPL(KYxDirectFeatureChildAttr, KYxAttribute)
@@ -40,9 +45,38 @@ bool KYxFeature::IsSurfaceFeature() const
     return result && vyx::GetBodyType(result) == KUx::SurfaceBody;
 }
 
+TQuRef<KYxFeature> KYxFeature::GetStepOf(const TQuRef<KYxNode>& node)
+{
+    if (const auto drawn = TQuRefCast<KYxGeometry2>(node))
+        return drawn->GetPlanarSketch();
+    if (const auto inBlock = TQuRefCast<KYxSketchOccNode>(node))
+        return inBlock->GetOccGeom().GetPlanarSketch(true);
+    const auto geometry = TQuRefCast<KYxGeometry3>(node);
+    if (geometry && geometry->IsSketched())
+        return geometry->GetSketch3d();
+    if (geometry && geometry->HasState(KYxGeometry3::OfOrigin) && !geometry->GetDependencies().empty())
+        return TQuRefCast<KYxFeature>(geometry->GetDependencies().front()); // the coordinate system
+    return TQuRefCast<KYxFeature>(node);
+}
+
 std::vector<KYxFeatureDimInfo> KYxFeature::GetDimensions() const
 {
     return {};
+}
+
+bool KYxFeature::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const
+{
+    return std::ranges::any_of(GetDependencies(),
+                               [&](const TQuRef<KYxNode>& node) { return node && gone.contains(GetStepOf(node)); });
+}
+
+void KYxFeature::DependOn(const TQuRef<KYxNode>& node)
+{
+    std::vector<TQuRef<KYxNode>> dependencies = GetDependencies();
+    if (!node || std::ranges::count(dependencies, node))
+        return;
+    dependencies.push_back(node);
+    SetDependencies(dependencies);
 }
 
 std::wstring KYxFeature::Describe() const

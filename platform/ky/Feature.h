@@ -9,6 +9,8 @@
 #include "WyKernel/Node.h"
 #include "tqu/Database.h"
 
+#include <set>
+
 class KYxBody;
 class KYxPart;
 struct KYxFeatureDimInfo;
@@ -41,12 +43,21 @@ public:
     // Computes the result from the dependencies and tells the dependents when it is another one than before.
     virtual JAxResult Compute() = 0;
 
+    // The step to which a node belongs: geometry of a sketch or a coordinate system to that one. Empty for others.
+    static TQuRef<KYxFeature> GetStepOf(const TQuRef<KYxNode>& node);
+    // Whether it loses what it is made from when these steps go.
+    virtual bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const;
+    // The history before it has changed: what it is made from may depend on another step than before.
+    virtual void FollowHistory() {}
+
     virtual std::wstring Describe() const; // in one line, see KYxDescription
 
 protected:
     KYxFeature();
 
     void OnDependencyChanged() override;
+    void DependOn(const TQuRef<KYxNode>& node);       // too
+    virtual JAxResult DeleteContents() { return {}; } // what is nothing without it, when it is deleted
 
 private:
     friend class KYxComponent;

@@ -77,8 +77,7 @@ JAxResult KYxGeometry3::Redefine(const Definition& definition)
         std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
         if (!reference.GetGeometry(*this, geometry))
             return JAxResult(MSG_KY_FOREIGN_GEOMETRY);
-        const auto body = TQuRefCast<KYxBody>(reference.node);
-        depend(body ? body->GetLastModifierBefore(*this) : reference.node);
+        depend(reference.GetSource(*this));
     }
     SetDependencies(dependencies);
     KYxComponent::Of(*this)->MarkChanged(*this);
@@ -90,11 +89,18 @@ JAxResult KYxGeometry3::Delete(const TQuRef<KYxGeometry3>& feature)
 {
     if (feature->HasState(OfOrigin))
         return JAxResult(MSG_KY_OF_ORIGIN, {feature->GetName()});
-    const TQuRef<KYxComponent> component = KYxComponent::Of(*feature);
-    feature->SetParameter({});
-    feature->TellDependents(); // which find it gone when they are computed
-    TQuRefDeleteTarget(feature);
-    return component->Update();
+    return KYxComponent::Of(*feature)->DeleteFeature(feature);
+}
+
+bool KYxGeometry3::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const
+{
+    return std::ranges::any_of(m_references.Get(), [&](const auto& each) { return each.IsLostWithout(gone); });
+}
+
+void KYxGeometry3::FollowHistory()
+{
+    for (const KYxWorkReference& reference : m_references.Get())
+        DependOn(reference.GetSource(*this));
 }
 
 // An offset that stays one keeps its parameter, and with it the expressions that name it.

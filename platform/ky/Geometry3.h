@@ -97,6 +97,8 @@ public:
     bool IsAutoResizable() const { return m_isAutoResizable; }
     void SetAutoResizable(bool isAutoResizable) { m_isAutoResizable = isAutoResizable; }
 
+    bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const override;
+    void FollowHistory() override;
     std::vector<KYxFeatureDimInfo> GetDimensions() const override;
     JAxResult Compute() override;
 

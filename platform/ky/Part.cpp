@@ -82,8 +82,8 @@ JAxResult KYxPart::Rebuild(const std::vector<TQuRef<KYxFeature>>& order, const T
     RollBackTo({});
     if (hasChanged)
         for (const TQuRef<KYxFeature>& feature : GetAllFeatures())
-            if (const auto ofBody = TQuRefCast<KYxBodyFeature>(feature); ofBody && !ofBody->IsTruncated())
-                ofBody->FollowTarget();
+            if (!feature->IsTruncated())
+                feature->FollowHistory();
     return Update();
 }
 

@@ -5,6 +5,7 @@
 #include "Vy-Qoj/Entity.h"
 #include "ky/Body.h"
 #include "ky/Component.h"
+#include "ky/DisplayMesh.h"
 #include "ky/SavedResults.h"
 #include "ky/ScanFeature.h"
 
@@ -49,4 +50,5 @@ private:
     TQuOrderedMap<uint32_t, TQuRef<KYxBody>> m_bodies{this, "bodies"}; // by node id
     TQuVector<TQuRef<KYxScanFeature>> m_scans{this, "scans"};
     KYxSavedResults m_savedResults{this};
+    KYxSavedDisplayMesh m_savedDisplayMesh{this};
 };

@@ -57,6 +57,12 @@ bool KYxPattern::Repeats(const KYxFeature& feature) const
     return std::ranges::any_of(m_features, [&](const TQuRef<KYxFeature>& each) { return each.get() == &feature; });
 }
 
+bool KYxPattern::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const
+{
+    return KYxBodyFeature::IsLostWithout(gone) ||
+           std::ranges::all_of(m_features, [&](const auto& each) { return !each || gone.contains(each); });
+}
+
 uint32_t KYxPattern::GetCount() const
 {
     constexpr double kMost = 10000;
@@ -70,8 +76,8 @@ JAxResult KYxPattern::Compute()
     if (!count || !m_distance)
         return JAxResult(MSG_KY_PATTERN_COUNT, {GetName()});
     const PkGeVector3d step = m_direction.Get() * KYxParamUtil::GetModelValue(*m_distance.Get());
-    VYxBODY result = GetTarget();
-    for (uint32_t copy = 1; copy < count; ++copy)
+    VYxBODY result = GetTarget(); // empty when what made the body was deleted
+    for (uint32_t copy = 1; result && copy < count; ++copy)
         for (const TQuRef<KYxFeature>& each : m_features) {
             const auto feature = TQuRefCast<KYxSolidFeature>(each);
             if (!feature)
@@ -83,8 +89,6 @@ JAxResult KYxPattern::Compute()
                 error.IsError())
                 return error;
         }
-    if (!result)
-        return JAxResult(MSG_KY_NO_TARGET_BODY);
     SetResult(result);
     return {};
 }

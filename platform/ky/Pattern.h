@@ -27,6 +27,7 @@ public:
     bool Uses(const KYxFeature& other) const override { return Repeats(other); }
     uint32_t GetCount() const; // with the original, which is occurrence 0; 0 while it has no meaning
 
+    bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const override; // all that it repeats
     std::vector<KYxFeatureDimInfo> GetDimensions() const override;
     JAxResult Compute() override;
     std::wstring Describe() const override;

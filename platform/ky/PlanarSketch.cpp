@@ -4,6 +4,7 @@
 #include "ky/Picture.h"
 #include "ky/SketchBaseImpl.h"
 #include "ky/SketchPattern.h"
+#include "ky/SketchRigidSetDef.h"
 #include "ky/String.h"
 
 #include <set>
@@ -23,11 +24,26 @@ JAxResult KYxPlanarSketch::Create(const TQuRef<KYxComponent>& component, const K
     if (!plane)
         return JAxResult(MSG_KY_NO_SKETCH_PLANE);
     sketch->SetPlane(*plane);
-    const auto body = TQuRefCast<KYxBody>(support.node);
-    sketch->SetDependencies({body ? TQuRef<KYxNode>(body->GetLastModifierBefore(*sketch)) : support.node});
+    sketch->SetDependencies({support.GetSource(*sketch)});
     if (created)
         *created = sketch;
     return component->Update();
+}
+
+bool KYxPlanarSketch::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const
+{
+    return m_support->IsLostWithout(gone);
+}
+
+JAxResult KYxPlanarSketch::DeleteContents()
+{
+    const JAxResult result = SketchBase::DeleteContents();
+    const TQuRef<KYxSketchRigidSetDefsFolder> blocks = KYxSketchRigidSetDefsFolder::Of(*this);
+    if (result.IsError() || !blocks)
+        return result;
+    const JAxResult error = KYxSketchRigidSetDef::DeleteBlocks(blocks->GetDefinitions());
+    TQuRefDeleteTarget(blocks);
+    return error;
 }
 
 // --- Its place in the part -------------------------------------------------------------------------------------------

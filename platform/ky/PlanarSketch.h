@@ -51,10 +51,13 @@ public:
     // About a fixed point or its origin: all but what is fixed or projected. Dimensions keep their values for now.
     void Scale(double factor);
 
+    bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const override; // the plane on which it lies
+    void FollowHistory() override { DependOn(m_support->GetSource(*this)); }
     JAxResult Compute() override;
     std::wstring Describe() const override; // with a line for each thing that it holds
 
 protected:
+    JAxResult DeleteContents() override; // also the blocks that were defined in it, which no other sketch may show
     uint32_t GetPassingFlags() const override { return Edited; }
 
 private:

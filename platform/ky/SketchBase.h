@@ -65,6 +65,7 @@ protected:
     // False, with the sketch as before, when it can't be so. The preparation may move and hold what is in the system.
     bool Solve(const std::function<void(SketchSystem&)>& prepare = {});
     std::wstring DescribeContents() const; // a line for each thing that it holds
+    JAxResult DeleteContents() override;
 
     bool IsWhole() const override
     {
@@ -76,6 +77,7 @@ protected:
 private:
     void Enter(const TQuRef<Geometry>& geometry, const std::wstring& kind);
     void Enter(const TQuRef<ConstraintClass>& constraint);
+    void Remove(const std::vector<TQuRef<KYxNode>>& objects); // and what goes with them
     void Remove(const TQuRef<KYxNode>& object);
 
     TQuVector<TQuRef<Geometry>> m_geometries{this, "geometries"};

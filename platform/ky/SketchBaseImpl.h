@@ -110,13 +110,29 @@ bool SketchBase<Sketch, Dimension>::CanDelete(const TQuRef<KYxNode>& object) con
 template <class Sketch, class DimensionClass>
 JAxResult SketchBase<Sketch, DimensionClass>::Delete(const std::vector<TQuRef<KYxNode>>& objects)
 {
+    Remove(objects);
+    return KYxComponent::Of(*this)->Update();
+}
+
+template <class Sketch, class DimensionClass> JAxResult SketchBase<Sketch, DimensionClass>::DeleteContents()
+{
+    const std::vector<TQuRef<Geometry>> geometries = GetGeometries();
+    const std::vector<TQuRef<ConstraintClass>> constraints = GetConstraints();
+    std::vector<TQuRef<KYxNode>> contents(constraints.begin(), constraints.end());
+    contents.insert(contents.end(), geometries.begin(), geometries.end());
+    Remove(contents);
+    return {};
+}
+
+template <class Sketch, class DimensionClass>
+void SketchBase<Sketch, DimensionClass>::Remove(const std::vector<TQuRef<KYxNode>>& objects)
+{
     const SketchDeletion deletion(objects);
     for (const TQuRef<KYxNode>& object : deletion.GetAll()) {
         // Sketches around a block can have bound its points.
         const auto holder = TQuRefCast<Sketch>(SketchDeletion::GetSketchOf(object));
         (holder ? static_cast<SketchBase&>(*holder) : *this).Remove(object);
     }
-    return KYxComponent::Of(*this)->Update();
 }
 
 template <class Sketch, class DimensionClass>

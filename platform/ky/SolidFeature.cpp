@@ -47,7 +47,7 @@ JAxResult KYxSolidFeature::Create(const TQuRef<KYxPart>& part, const Definition&
     if (given != shape.dimensions && given != shape.dimensions - shape.optional)
         return JAxResult(MSG_KY_DIMENSION_COUNT, {std::to_wstring(shape.dimensions), std::to_wstring(given)});
     const bool isNew = definition.operation == EOperation::NewBody;
-    if (!isNew && (!definition.target || definition.target->GetPart() != part))
+    if (!isNew && (!definition.target || definition.target->GetPart() != part || !definition.target->GetGeometry()))
         return JAxResult(MSG_KY_NO_TARGET_BODY);
 
     std::vector<std::wstring> texts = definition.dimensions;
@@ -91,8 +91,8 @@ JAxResult KYxSolidFeature::Compute()
         const vyx::BooleanOp operation = m_operation == EOperation::Join  ? vyx::BooleanOp::Unite
                                          : m_operation == EOperation::Cut ? vyx::BooleanOp::Subtract
                                                                           : vyx::BooleanOp::Intersect;
-        result = GetTarget();
-        if (const JAxResult error = Combine(result, tool, operation); error.IsError())
+        result = GetTarget(); // empty when what made the body was deleted
+        if (const JAxResult error = result ? Combine(result, tool, operation) : JAxResult(); error.IsError())
             return error;
     }
     SetResult(result);

@@ -53,7 +53,8 @@ public:
     EOperation GetOperation() const { return m_operation; }
     const std::vector<TQuRef<KYxReal>>& GetParameters() const { return m_parameters; }
     VYxBODY GetTool() const; // its own shape, whatever is done with that
-    bool SavesResult() const override { return m_operation != EOperation::NewBody; }
+    bool MakesBody() const override { return m_operation == EOperation::NewBody; }
+    bool SavesResult() const override { return !MakesBody(); }
     std::vector<KYxFeatureDimInfo> GetDimensions() const override;
     JAxResult Compute() override;
     std::wstring Describe() const override;

@@ -129,9 +129,7 @@ JAxResult KYxUCS::Redefine(const Definition& definition)
         std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
         if (!reference.GetGeometry(*this, geometry))
             return JAxResult(MSG_KY_FOREIGN_GEOMETRY);
-        const auto body = TQuRefCast<KYxBody>(reference.node);
-        const TQuRef<KYxNode> source = body ? body->GetLastModifierBefore(*this) : reference.node;
-        if (!std::ranges::count(dependencies, source))
+        if (const TQuRef<KYxNode> source = reference.GetSource(*this); !std::ranges::count(dependencies, source))
             dependencies.push_back(source);
     }
     m_hasReference = hasReference;
@@ -163,17 +161,25 @@ JAxResult KYxUCS::SetValues(const Definition& definition)
 
 JAxResult KYxUCS::Delete(const TQuRef<KYxUCS>& system)
 {
-    const TQuRef<KYxComponent> component = KYxComponent::Of(*system);
-    const std::vector<TQuRef<KYxGeometry3>> geometries = system->m_geometries;
-    const std::vector<TQuRef<KYxReal>> parameters = system->m_parameters;
-    system->TellDependents(); // which find it gone when they are computed
-    for (const TQuRef<KYxGeometry3>& geometry : geometries)
+    return KYxComponent::Of(*system)->DeleteFeature(system);
+}
+
+JAxResult KYxUCS::DeleteContents()
+{
+    for (const TQuRef<KYxGeometry3>& geometry : std::vector(m_geometries.Get()))
         TQuRefDeleteTarget(geometry);
-    TQuRefDeleteTarget(system);
-    for (const TQuRef<KYxReal>& parameter : parameters)
-        if (std::ranges::none_of(parameter->GetDependents(), [](const auto& each) { return bool(each); }))
-            TQuRefDeleteTarget(parameter);
-    return component->Update();
+    return {};
+}
+
+bool KYxUCS::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const
+{
+    return std::ranges::any_of(m_references.Get(), [&](const auto& each) { return each.IsLostWithout(gone); });
+}
+
+void KYxUCS::FollowHistory()
+{
+    for (const KYxWorkReference& reference : m_references.Get())
+        DependOn(reference.GetSource(*this));
 }
 
 KYxUCS::Definition KYxUCS::GetDefinition() const

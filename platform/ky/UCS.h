@@ -86,10 +86,13 @@ public:
     // False when the model lost a reference. It stays where it was at last.
     bool IsHealthy() const { return m_isHealthy; }
 
+    bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const override;
+    void FollowHistory() override;
     JAxResult Compute() override;
     std::wstring Describe() const override;
 
 protected:
+    JAxResult DeleteContents() override;
     bool IsWhole() const override
     {
         return KYxFeature::IsWhole() && TQu::AreAllLoaded(m_geometries, 7) && TQu::AreAllLoaded(m_parameters);

@@ -81,6 +81,23 @@ bool KYxWorkReference::GetGeometry(const KYxFeature& before, std::vector<std::un
     return node && node->GetFragment() == before.GetFragment() && Collect(*this, &before, geometry);
 }
 
+TQuRef<KYxNode> KYxWorkReference::GetSource(const KYxFeature& before) const
+{
+    const auto body = TQuRefCast<KYxBody>(node);
+    return body ? TQuRef<KYxNode>(body->GetLastModifierBefore(before)) : node;
+}
+
+bool KYxWorkReference::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const
+{
+    const auto body = TQuRefCast<KYxBody>(node);
+    if (!body)
+        return node && gone.contains(KYxFeature::GetStepOf(node));
+    const std::vector<uint32_t> makers = vyx::get_features(entity);
+    return body->IsLostWithout(gone) || std::ranges::any_of(gone, [&](const TQuRef<KYxFeature>& feature) {
+               return feature && std::ranges::count(makers, feature->GetNodeId());
+           });
+}
+
 bool kyx::GetPresentGeometry(const KYxWorkReference& reference, std::vector<std::unique_ptr<PkGeEntity3d>>& geometry)
 {
     return reference.node && Collect(reference, nullptr, geometry);

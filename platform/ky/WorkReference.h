@@ -6,6 +6,7 @@
 #include "pkge232/Curves3d.h"
 
 #include <memory>
+#include <set>
 #include <vector>
 
 class KYxFeature;
@@ -17,6 +18,9 @@ struct KYxWorkReference
     bool isMidpoint = false; // the middle of that edge is meant
 
     bool operator==(const KYxWorkReference&) const = default;
+
+    TQuRef<KYxNode> GetSource(const KYxFeature& before) const; // whose changes may change it: of a body the last step
+    bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const;
 
     // Adds the geometry as it is when the history has come to the feature: one piece, and of a loop all its curves.
     // False when it doesn't exist then.

@@ -185,6 +185,31 @@ const TQuMetaType* TQu::FindTypeInFile(const std::string& path, const TQuMetaTyp
     return nullptr;
 }
 
+std::optional<std::string> TQu::ReadTextInFile(const std::string& path, const TQuMetaType* base,
+                                               std::string_view member)
+{
+    std::ifstream file(path, std::ios::binary);
+    bool isInObject = false;
+    uint32_t id = 0;
+    for (std::string text; std::getline(file, text);) {
+        Lines line(text += '\n');
+        if (!line.Next())
+            continue;
+        if (isInObject && !line.isMember)
+            return std::nullopt;
+        if (isInObject && line.name == member) {
+            const TQuDatabase nothing; // to which a text could refer
+            TQuReader reader(nothing.MainSegment(), line.rest);
+            std::string content;
+            reader(content);
+            return reader.HasFailed() ? std::nullopt : std::optional(content);
+        }
+        isInObject = isInObject || (line.name == "object" && line.TakeId(id) &&
+                                    base->IsMetaBaseOf(TQuMetaType::Find(JAx::MakeWideString(line.TakeWord()))));
+    }
+    return std::nullopt;
+}
+
 JAxResult TQuDatabase::CreateObjects(const std::string& text, const std::wstring& file)
 {
     Lines lines(text);

@@ -3,6 +3,7 @@
 #include "Command/Document/DesignView/ShowDesignViewsWindowCmd.h"
 #include "Command/Document/ModelViews/CreateDrawingViewCmd.h"
 #include "Command/Document/ModelViews/CreatePresentationViewCmd.h"
+#include "Command/Document/PreferenceCmds.h"
 #include "Command/Parameters/ParameterEquationCmd.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
@@ -17,5 +18,7 @@ const CommandArea documentCommands([](ZOxSceneDoc* document) {
         document->UI()->AddCommand(std::make_unique<QVxCreateDrawingViewCmd>(document));
         document->UI()->AddCommand(std::make_unique<QVxCreatePresentationViewCmd>(document));
     }
+    document->UI()->AddCommand(std::make_unique<QVxBrowserAutoExpandRepresentationsCmd>(document));
+    document->UI()->AddCommand(std::make_unique<QVxHideBlueDotsCmd>(document));
 });
 } // namespace

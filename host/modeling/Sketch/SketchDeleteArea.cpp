@@ -9,6 +9,7 @@
 #include "Scene/Sketch/RigidSetSelection.h"
 #include "Scene/Sketch3D/ConstraintSelection.h"
 #include "Util/BrowserFolderUtil.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/CommandGroup.h"
 #include "ZOUI/SceneDocUI.h"
@@ -41,6 +42,8 @@ public:
 
     int OnExtendDelete(void* data)
     {
+        if (GetDocument() != KAxDocUtil::GetActiveServerDocument())
+            return 0; // that other document is asked too, in whose views this one is edited
         const auto& context = *static_cast<const QVxDeleteCtx*>(data);
         std::map<TQuRef<KYxNode>, std::vector<TQuRef<KYxNode>>> selected; // in each sketch
         std::vector<TQuRef<KYxSketchRigidSetDef>> blocks;

@@ -101,7 +101,9 @@ void PrintComponent(std::ostream& output, const KYxComponentInstance& instance)
     if (!instance.GetModelState().empty())
         description.AddText(L"state", instance.GetModelState());
     output << ToUtf8(description.GetText()) << (instance.IsSuppressed() ? " suppressed" : "")
-           << (instance.IsUnresolved() ? " missing " + Quote(instance.GetFile()) : "") << "\n";
+           << (instance.GetDisplayMesh() ? " lightweight" : "")
+           << (instance.IsUnresolved() && !instance.GetDisplayMesh() ? " missing " + Quote(instance.GetFile()) : "")
+           << "\n";
 }
 
 void PrintComponents(std::ostream& output, const KYxAssembly& assembly)

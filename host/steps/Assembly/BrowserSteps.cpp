@@ -1,6 +1,7 @@
 // Steps that use the model browser and change what it alone shows, and what is printed of it.
 #include "Application.h"
 #include "Controls.h"
+#include "QE/BrowserUtil.h"
 #include "QE/Context.h"
 #include "QE/DocManager.h"
 #include "QvSrv/Document/DesignViewRequests.h"
@@ -17,11 +18,11 @@
 
 namespace {
 // Every entry in a line of its own, further in than the one that it is below.
-void Print(std::ostream& output, const QExEntry& entry, size_t level)
+void Print(std::ostream& output, const QExArrangement& browser, const QExEntry& entry, size_t level)
 {
-    output << std::string(2 * level, ' ') << ToUtf8(entry.GetLabel()) << "\n";
-    for (const TQuRef<QExEntry>& child : entry.GetChildren())
-        Print(output, *child, level + 1);
+    output << std::string(2 * level, ' ') << ToUtf8(QExBrowserUtil::GetShownName(entry)) << "\n";
+    for (const TQuRef<QExEntry>& child : browser.GetChildren(entry))
+        Print(output, browser, *child, level + 1);
 }
 
 // The first entry with the label, in the order in which the browser shows them.
@@ -181,7 +182,7 @@ const StepArea browserSteps([](Scenario& scenario, Application& application, con
     });
     scenario.AddPrint("browser", [&](std::ostream& output) {
         if (const QExDocManager* browser = QExDocManager::Of(NeedDocument(application).GetTQuDb()))
-            Print(output, *browser->GetRoot(), 0);
+            Print(output, *browser->GetPathTranslator(), *browser->GetRoot(), 0);
     });
 });
 } // namespace

@@ -1,6 +1,7 @@
 // Steps that work dialogs, and print what their controls show.
 #include "Application.h"
 #include "Controls.h"
+#include "MFC/DialogBar.h"
 #include "MFC/CheckListBox.h"
 #include "MFC/ListCtrl.h"
 #include "MFC/TabCtrl.h"
@@ -227,6 +228,9 @@ const StepArea dialogSteps([](Scenario& scenario, Application& application, cons
                 PrintWindow(output, window, 0);
         if (const ZOxPanelHost* host = ZOxPanelManager::Get().GetFrontHost())
             PrintWindow(output, host->GetPanel().m_hWnd, 0);
+        for (CWnd* child = application.GetFrame()->GetWindow(GW_CHILD); child; child = child->GetNextWindow())
+            if (const auto* bar = dynamic_cast<const CDialogBar*>(child); bar && bar->IsAtTop())
+                PrintWindow(output, bar->m_hWnd, 0);
     });
     scenario.Add("choose", Choose);
     // Drags the lower right corner of the dialog in front.

@@ -2,26 +2,35 @@
 
 #include "QvSrv/Document/Resources.h"
 #include "ZOSrv/RequestArguments.h"
+#include "ky/Component.h"
 #include "ky/UCS.h"
 
-IMPLEMENT_CHANGE_REQUEST(JYxWorkFeatureDeleteReq, ZOxChangeRequest, L"DeleteWorkFeature")
+IMPLEMENT_CHANGE_REQUEST(QVxDeleteFeatureReq, ZOxChangeRequest, L"DeleteFeature")
+IMPLEMENT_CHANGE_REQUEST(JYxWorkFeatureDeleteReq, QVxDeleteFeatureReq, L"DeleteWorkFeature")
 
 QVxCompositeDeleteRequest::QVxCompositeDeleteRequest() : ZOxGenericCompositeRequest(MSG_QV_DELETE, TQU_CHANGES_MODEL) {}
 
-JYxWorkFeatureDeleteReq::JYxWorkFeatureDeleteReq(const TQuRef<KYxFeature>& feature)
+SmartPtr<ZOxChangeRequest> QVxDeleteFeatureReq::Make(const TQuRef<KYxFeature>& feature)
+{
+    if (TQuRefCast<KYxGeometry3>(feature) || TQuRefCast<KYxUCS>(feature))
+        return MakeCounted<JYxWorkFeatureDeleteReq>(feature);
+    return MakeCounted<QVxDeleteFeatureReq>(feature);
+}
+
+QVxDeleteFeatureReq::QVxDeleteFeatureReq(const TQuRef<KYxFeature>& feature)
     : ZOxChangeRequest(MSG_QV_DELETE, TQU_CHANGES_MODEL), m_feature(feature)
 {
 }
 
-void JYxWorkFeatureDeleteReq::ExchangeArguments(ZOxRequestArguments& arguments)
+void QVxDeleteFeatureReq::ExchangeArguments(ZOxRequestArguments& arguments)
 {
     arguments(L"Feature", m_feature);
 }
 
-JAxResult JYxWorkFeatureDeleteReq::_Execute(ZOxSceneDoc*)
+JAxResult QVxDeleteFeatureReq::_Execute(ZOxSceneDoc*)
 {
-    if (const auto system = TQuRefCast<KYxUCS>(m_feature))
-        return KYxUCS::Delete(system);
-    const auto feature = TQuRefCast<KYxGeometry3>(m_feature);
-    return feature ? KYxGeometry3::Delete(feature) : JAxResult(MSG_QV_NO_WORK_FEATURE);
+    if (!m_feature)
+        return JAxResult(MSG_QV_OBJECT_GONE);
+    const auto work = TQuRefCast<KYxGeometry3>(m_feature);
+    return work ? KYxGeometry3::Delete(work) : KYxComponent::Of(*m_feature)->DeleteFeature(m_feature);
 }

@@ -11,13 +11,15 @@ public:
     QVxCompositeDeleteRequest();
 };
 
-// Deletes a work plane, axis or point, or a coordinate system.
-class JYxWorkFeatureDeleteReq : public ZOxChangeRequest
+// Deletes a step of the history, with what belongs to it. What is made from it stays as it was at last.
+class QVxDeleteFeatureReq : public ZOxChangeRequest
 {
-    DECLARE_DYNCREATE(JYxWorkFeatureDeleteReq)
+    DECLARE_DYNCREATE(QVxDeleteFeatureReq)
 
 public:
-    explicit JYxWorkFeatureDeleteReq(const TQuRef<KYxFeature>& feature = {});
+    static SmartPtr<ZOxChangeRequest> Make(const TQuRef<KYxFeature>& feature); // of the class for its kind
+
+    explicit QVxDeleteFeatureReq(const TQuRef<KYxFeature>& feature = {});
 
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
@@ -26,4 +28,13 @@ protected:
 
 private:
     TQuRef<KYxFeature> m_feature;
+};
+
+// The same of a work plane, axis or point, or a coordinate system: transcripts tell them apart.
+class JYxWorkFeatureDeleteReq : public QVxDeleteFeatureReq
+{
+    DECLARE_DYNCREATE(JYxWorkFeatureDeleteReq)
+
+public:
+    using QVxDeleteFeatureReq::QVxDeleteFeatureReq;
 };

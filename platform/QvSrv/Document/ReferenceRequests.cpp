@@ -76,6 +76,8 @@ JAxResult QVxReplaceReferenceReq::Check(const ZOxSceneDoc& document, const Repla
 
 JAxResult QVxReplaceReferenceReq::_Execute(ZOxSceneDoc* document)
 {
+    if (m_replacements.empty())
+        return {}; // and no undo step
     const TQuRef<KYxComponent> component = KYxComponent::Of(document->GetTQuDb());
     if (const auto assembly = TQuRefCast<KYxAssembly>(component))
         return ReplaceComponents(*document, *assembly);

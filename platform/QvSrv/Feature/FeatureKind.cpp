@@ -1,6 +1,8 @@
 // Steps of the history that are nothing more special.
+#include "QvQeObjects/Resources.h"
 #include "QvSrv/Selection/FeatureSelection.h"
 #include "QvVoObjects/ObjectKind.h"
+#include "ky/BodyFeature.h"
 
 namespace {
 SmartPtr<ZOxSelection> SelectFeature(const TQuRef<KYxNode>& object, VOxScenePath component)
@@ -9,4 +11,5 @@ SmartPtr<ZOxSelection> SelectFeature(const TQuRef<KYxNode>& object, VOxScenePath
 }
 
 const QVxKindOf<KYxFeature> s_features({.select = &SelectFeature});
+const QVxKindOf<KYxBodyFeature> s_bodyFeatures({.filter = MSG_QV_FILTER_PART_FEATURES});
 } // namespace

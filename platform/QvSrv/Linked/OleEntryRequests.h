@@ -35,7 +35,7 @@ class QVxDeleteOleLinkEmbedEntryRequest : public ZOxChangeRequest
     DECLARE_DYNCREATE(QVxDeleteOleLinkEmbedEntryRequest)
 
 public:
-    explicit QVxDeleteOleLinkEmbedEntryRequest(const ZOxOleClientItem* item = nullptr, bool isFromLinksDialog = false);
+    explicit QVxDeleteOleLinkEmbedEntryRequest(const ZOxOleClientItem* item = nullptr);
     explicit QVxDeleteOleLinkEmbedEntryRequest(const TQuRef<QVxOleLinkEmbedEntry>& entry);
 
     JAxResult _Execute(ZOxSceneDoc* document) override;

@@ -11,11 +11,11 @@ class QVxInsertOleImageRequest : public ZOxChangeRequest
     DECLARE_DYNCREATE(QVxInsertOleImageRequest)
 
 public:
-    QVxInsertOleImageRequest() : QVxInsertOleImageRequest({}, nullptr, {}, 0, 0) {}
-    // In the group that QVxOleUtil::GetImageGroup names. Priority -1: the next free one, from 0.
-    QVxInsertOleImageRequest(const TQuRef<VOxGroupNode>& group, const ZOxOleClientItem* item, const PkGePoint3d& corner,
-                             double width, double height, uint32_t maskColor = KYxPlacedPicture::kNoMaskColor,
-                             int priority = -1, uint32_t transparency = KYxPlacedPicture::Opaque);
+    QVxInsertOleImageRequest() : QVxInsertOleImageRequest(nullptr, {}, 0, 0) {}
+    // On the XY plane of the item's document. Priority -1: the next free one, from 0.
+    QVxInsertOleImageRequest(const ZOxOleClientItem* item, const PkGePoint3d& corner, double width, double height,
+                             uint32_t maskColor = KYxPlacedPicture::kNoMaskColor, int priority = -1,
+                             uint32_t transparency = KYxPlacedPicture::Opaque);
 
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
@@ -101,9 +101,9 @@ class QVxChangeOleImagePriorityRequest : public QVxOleImageRequest
     DECLARE_DYNCREATE(QVxChangeOleImagePriorityRequest)
 
 public:
-    QVxChangeOleImagePriorityRequest() : QVxChangeOleImagePriorityRequest({}, {}, {}, 0, 0) {}
-    QVxChangeOleImagePriorityRequest(const TQuRef<VOxGroupNode>& group, const TQuRef<QVxOleImageNode>& node,
-                                     const TQuRef<QVxOleImageNode>& partner, int priority, int partnersPriority);
+    QVxChangeOleImagePriorityRequest() : QVxChangeOleImagePriorityRequest({}, {}, 0, 0) {}
+    QVxChangeOleImagePriorityRequest(const TQuRef<QVxOleImageNode>& node, const TQuRef<QVxOleImageNode>& partner,
+                                     int priority, int partnersPriority);
 
 protected:
     void Change(KYxPlacedPicture& picture) override;

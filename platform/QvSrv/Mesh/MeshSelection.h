@@ -157,6 +157,7 @@ public:
     BBox BoundingBox() const override;
 
 protected:
+    bool IsWholeStep() const override { return true; }
     std::wstring GetNameInModel() const override;
 
 private:

@@ -1,5 +1,6 @@
 #include "QvSrv/Selection/AssemblyFeatureSelection.h"
 
+#include "QvSrv/Sketch/SketchUtil.h"
 #include "QvVoObjects/AssmNode.h"
 #include "VO/GraphicsContext.h"
 #include "ky/PlanarSketch.h"
@@ -106,4 +107,9 @@ TQuRef<KYxAssemblyFeature> QVxAssemblyFeatureSketchSelection::GetFeature() const
             if (const auto feature = TQuRefCast<KYxAssemblyFeature>(dependent))
                 return feature;
     return {};
+}
+
+bool QVxAssemblyFeatureSketchSelection::CanDelete() const
+{
+    return QVxSketchUtil::SketchIsNotActive(m_sketch) && QVxSketchSelectionBase::CanDelete();
 }

@@ -34,6 +34,7 @@ protected:
         AfterStopNode(feature && feature->IsAfterEOFNode());
     }
 
+    bool IsWholeStep() const override { return true; }
     std::wstring GetNameInModel() const override;
     KUxPathedObject OnTarget() const override;
 
@@ -102,6 +103,10 @@ public:
     const TQuRef<KYxPlanarSketch>& GetSketch() const { return m_sketch; }
     TQuRef<KYxAssemblyFeature> GetFeature() const; // that is made from it; empty when none is
     TQuRef<KYxNode> GetNode() const override { return m_sketch; }
+    bool CanDelete() const override; // unless it is being edited
+
+protected:
+    bool IsWholeStep() const override { return true; }
 
 private:
     TQuRef<KYxPlanarSketch> m_sketch;

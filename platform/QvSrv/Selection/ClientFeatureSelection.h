@@ -28,6 +28,7 @@ protected:
     {
     }
 
+    bool IsWholeStep() const override { return true; }
     std::wstring GetNameInModel() const override;
     KUxPathedObject OnTarget() const override;
 

@@ -4,7 +4,9 @@
 #include "QvSrv/Selection/BodySelection.h"
 #include "QvVoObjects/AssmNode.h"
 #include "QvVoObjects/BodyNode.h"
+#include "QvVoObjects/DisplayMeshNode.h"
 #include "QvVoObjects/PathUtil.h"
+#include "VOData/DLSelection.h"
 #include "VOData/SceneContext.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -65,6 +67,8 @@ void DrawBodies(const VOxScenePath& path, VOxGraphicsContext* context, bool isPr
             continue;
         if (const auto body = TQuRefCast<QIxBodyNode>(child))
             QIxBodySelection(body, below, {}).Draw(context, isPreview);
+        else if (const auto mesh = TQuRefCast<QVxDisplayMeshNode>(child))
+            DrawSelected(*context, below.NetXform(), *mesh->GetDisplayList());
         else if (TQuRefCast<VOxInstanceNode>(child) || TQuRefCast<QVxComponentNode>(child))
             DrawBodies(below, context, isPreview);
     }

@@ -98,17 +98,6 @@ std::vector<const QIxFeatureOutline*> QIxBrowserCollectorSelection::FindOutlines
     return outlines;
 }
 
-bool QIxBrowserCollectorSelection::CanDelete() const
-{
-    return m_collector && KAxDocUtil::DocumentOf(m_collector) == KAxDocUtil::GetActiveServerDocument();
-}
-
-JAxResult QIxBrowserCollectorSelection::Delete(SmartPtr<ZOxChangeRequest>& request)
-{
-    request = MakeCounted<QVxDeleteFolderReq>(m_collector);
-    return {};
-}
-
 QVxUserBrowserFolderSelection::QVxUserBrowserFolderSelection(const TQuRef<KYxUserBrowserFolder>& folder,
                                                              const VOxScenePath& path, const PkGePoint3d& point)
     : QIxBrowserCollectorSelection(folder, path, point)
@@ -153,6 +142,12 @@ BBox QVxUserBrowserFolderSelection::BoundingBox() const
         if (const SmartPtr<VOxSelection> component = VOxToSceneSelection(each))
             box.Extend(component->BoundingBox());
     return box;
+}
+
+JAxResult QVxUserBrowserFolderSelection::Delete(SmartPtr<ZOxChangeRequest>& request)
+{
+    request = MakeCounted<QVxDeleteFolderReq>(GetCollector());
+    return {};
 }
 
 QIxCompositeFeatureSelection::QIxCompositeFeatureSelection(const TQuRef<KYxCompositeFeature>& feature,

@@ -20,6 +20,7 @@ public:
     TQuRef<TQuIDed> GetSelectionObject() const override;
 
 protected:
+    bool IsWholeStep() const override { return true; }
     std::vector<const QIxFeatureOutline*> FindOutlines(QIxBodyNode& node) const override;
 
 private:
@@ -61,10 +62,9 @@ public:
 
     const TQuRef<KYxBrowserCollector>& GetCollector() const { return m_collector; }
     TQuRef<TQuIDed> GetSelectionObject() const override;
-    bool CanDelete() const override; // while its part is edited
-    JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override;
 
 protected:
+    bool IsWholeStep() const override { return true; }
     std::vector<const QIxFeatureOutline*> FindOutlines(QIxBodyNode& node) const override;
 
 private:
@@ -80,6 +80,7 @@ public:
     QVxUserBrowserFolderSelection(const TQuRef<KYxUserBrowserFolder>& folder, const VOxScenePath& path,
                                   const PkGePoint3d& point);
 
+    JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override; // what is in it stays
     // Adds what is in the folder, and instead of other such folders what is in them.
     void BuildNonFolderSelectionSetRecursively(const SmartPtr<ZOxSelectionSet>& selections) const;
 

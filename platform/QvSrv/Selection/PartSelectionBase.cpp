@@ -1,6 +1,8 @@
 #include "QvSrv/Selection/PartSelectionBase.h"
 
+#include "QvSrv/Document/DeleteReq.h"
 #include "QvVoObjects/PartNode.h"
+#include "ZOSrv/DocUtil.h"
 
 namespace {
 // The part of the path that leads to the component, whatever is selected of it.
@@ -28,4 +30,17 @@ TQuRef<KYxComponent> QIxPartSelectionBase::GetComponent() const
 PkGeMatrix3d QIxPartSelectionBase::GetOccNetXForm() const
 {
     return GetComponentPath(GetPath()).NetXform();
+}
+
+bool QIxPartSelectionBase::CanDelete() const
+{
+    const auto step = IsWholeStep() ? TQuRefCast<KYxFeature>(GetSelectionObject()) : nullptr;
+    return step && KAxDocUtil::DocumentOf(step) == KAxDocUtil::GetActiveServerDocument();
+}
+
+JAxResult QIxPartSelectionBase::Delete(SmartPtr<ZOxChangeRequest>& request)
+{
+    if (const auto step = IsWholeStep() ? TQuRefCast<KYxFeature>(GetSelectionObject()) : nullptr)
+        request = QVxDeleteFeatureReq::Make(step);
+    return {};
 }

@@ -15,6 +15,9 @@ public:
     TQuRef<KYxComponent> GetComponent() const;
     PkGeMatrix3d GetOccNetXForm() const; // from the component's coordinates to those of the scene
 
+    bool CanDelete() const override; // a whole step of the history, while its component is edited
+    JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override;
+
     // What the model doesn't hold at present: it was rolled back, or comes after the place at which the history stops.
     bool RolledOut() const { return m_isRolledOut; }
     void RolledOut(bool isRolledOut) { m_isRolledOut = isRolledOut; }
@@ -24,6 +27,8 @@ public:
 
 protected:
     using QVxGeometrySelection::QVxGeometrySelection;
+
+    virtual bool IsWholeStep() const { return false; } // the selected object is a step of the history
 
 private:
     bool m_isRolledOut = false;

@@ -39,6 +39,10 @@ public:
     bool IsInEditOnly() const { return m_isInEditOnly; } // it can be selected only while it is edited
 
     TQuRef<KYxNode> GetNode() const override { return GetSketch3d(); }
+    bool CanDelete() const override { return !IsOnActiveSketch() && J4xSketch3dSelection::CanDelete(); }
+
+protected:
+    bool IsWholeStep() const override { return true; }
 
 private:
     bool m_isInEditOnly;

@@ -50,3 +50,8 @@ std::unique_ptr<PkGeEntity3d> WUxSketchGeomSelection::AllocPkGeRep() const
 {
     return m_geometry.GetGeometry3d();
 }
+
+bool WUxSketchObjectSelection::CanDelete() const
+{
+    return QVxSketchUtil::SketchIsNotActive(GetSketch()) && QVxSketchSelectionBase::CanDelete();
+}

@@ -70,6 +70,10 @@ public:
     bool IsInEditOnly() const { return m_isInEditOnly; } // it can be selected only while it is edited
 
     TQuRef<KYxNode> GetNode() const override { return GetSketch(); }
+    bool CanDelete() const override; // unless it is being edited
+
+protected:
+    bool IsWholeStep() const override { return true; }
 
 private:
     bool m_isInEditOnly;

@@ -1,7 +1,6 @@
 #include "QvSrv/Selection/UCSSelection.h"
 
 #include "VOData/DLSelection.h"
-#include "QvSrv/Document/DeleteReq.h"
 #include "QvSrv/Selection/Resources.h"
 #include "VO/GraphicsContext.h"
 #include "VOData/DataUtil.h"
@@ -22,17 +21,6 @@ SmartPtr<QVxUCSSelection> QVxUCSSelection::Make(const TQuRef<KYxUCS>& system, VO
 std::wstring QVxUCSSelection::GetNameInModel() const
 {
     return GetUCS() ? GetUCS()->GetName() : std::wstring();
-}
-
-bool QVxUCSSelection::CanDelete() const
-{
-    return GetUCS() && KAxDocUtil::DocumentOf(GetUCS()) == KAxDocUtil::GetActiveServerDocument();
-}
-
-JAxResult QVxUCSSelection::Delete(SmartPtr<ZOxChangeRequest>& request)
-{
-    request = MakeCounted<JYxWorkFeatureDeleteReq>(GetUCS());
-    return {};
 }
 
 bool QVxUCSSelection::IsEqual(const SmartPtr<VOxSelection>& other) const

@@ -22,8 +22,6 @@ public:
     TQuRef<TQuIDed> GetSelectionObject() const override { return GetUCS(); }
 
     bool IsHealthy() const override { return GetUCS() && GetUCS()->IsHealthy(); }
-    bool CanDelete() const override; // while its component is edited
-    JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override;
     using QIxPartSelectionBase::IsEqual;
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
     uint32_t HashKey() const override;
@@ -31,6 +29,7 @@ public:
     BBox BoundingBox() const override;
 
 protected:
+    bool IsWholeStep() const override { return true; }
     std::wstring GetNameInModel() const override;
     KUxPathedObject OnTarget() const override;
 

@@ -1,6 +1,5 @@
 #include "QvSrv/Selection/WorkFeatureSelection.h"
 
-#include "QvSrv/Document/DeleteReq.h"
 #include "QvSrv/Selection/WorkaxisSelection.h"
 #include "QvSrv/Selection/WorkplaneSelection.h"
 #include "QvSrv/Selection/WorkpointSelection.h"
@@ -45,14 +44,7 @@ bool QVxWorkFeatureSelection::IsHealthy() const
 bool QVxWorkFeatureSelection::CanDelete() const
 {
     const TQuRef<KYxGeometry3> feature = GetFeature();
-    return feature && !feature->HasState(KYxGeometry3::OfOrigin) &&
-           KAxDocUtil::DocumentOf(feature) == KAxDocUtil::GetActiveServerDocument();
-}
-
-JAxResult QVxWorkFeatureSelection::Delete(SmartPtr<ZOxChangeRequest>& request)
-{
-    request = MakeCounted<JYxWorkFeatureDeleteReq>(GetFeature());
-    return {};
+    return feature && !feature->HasState(KYxGeometry3::OfOrigin) && QIxPartSelectionBase::CanDelete();
 }
 
 bool QVxWorkFeatureSelection::IsEqual(const SmartPtr<VOxSelection>& other) const

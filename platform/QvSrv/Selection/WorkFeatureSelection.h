@@ -16,7 +16,6 @@ public:
 
     bool IsHealthy() const override;
     bool CanDelete() const override; // while its component is edited; the origin stays
-    JAxResult Delete(SmartPtr<ZOxChangeRequest>& request) override;
     using QIxPartSelectionBase::IsEqual;
     // The same feature is selected whether it was picked at a grip or elsewhere.
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
@@ -30,6 +29,7 @@ protected:
     // The path ends with the node of the feature, and the point is in its coordinates.
     using QIxPartSelectionBase::QIxPartSelectionBase;
 
+    bool IsWholeStep() const override { return true; }
     std::wstring GetNameInModel() const override;
     KUxPathedObject OnTarget() const override;
     virtual std::vector<PkGePoint3d> GetGrips() const { return {}; } // in the node's coordinates

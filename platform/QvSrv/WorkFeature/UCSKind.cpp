@@ -1,5 +1,6 @@
 // Coordinate systems that the user has made.
 #include "QvQeObjects/NodeEntry.h"
+#include "QvQeObjects/Resources.h"
 #include "QvVoObjects/ObjectKind.h"
 #include "QvVoObjects/UCSNode.h"
 
@@ -26,5 +27,6 @@ const QVxKindOf<KYxUCS> s_systems({
     .getShown = &GetGeometriesOfUCS,
     .getSwitches = &GetSwitchOfUCS,
     .newEntry = &QVxNewEntry<QVxUCSEntry>,
+    .filter = MSG_QV_FILTER_COORDINATE_SYSTEMS,
 });
 } // namespace

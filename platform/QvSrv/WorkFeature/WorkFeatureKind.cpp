@@ -1,5 +1,6 @@
 // Work planes, axes and points, also those of the origin and of coordinate systems. They are as large as the component.
 #include "QvQeObjects/NodeEntry.h"
+#include "QvQeObjects/Resources.h"
 #include "QvVoObjects/ObjectKind.h"
 #include "QvVoObjects/WorkFeatureNode.h"
 
@@ -32,5 +33,6 @@ const QVxKindOf<KYxGeometry3> s_workFeatures({
     .getSwitches = &GetSwitchOfWorkFeature,
     .followsModel = true,
     .newEntry = &QVxNewEntry<QVxCGEntry>,
+    .filter = MSG_QV_FILTER_WORK_FEATURES,
 });
 } // namespace

@@ -4,6 +4,7 @@
 #include "Command/Document/Resources.h"
 #include "Command/Select/SelectCmd.h"
 #include "MFC/CmdUI.h"
+#include "QvSrv/Document/DeleteInterfaces.h"
 #include "Scene/Selector/SelectorTargetEvent.h"
 #include "Util/BrowserFolderUtil.h"
 #include "ZOSrv/App.h"
@@ -60,6 +61,8 @@ void QVxDeleteCmd::OnActivate()
     QVxDeleteCtx context(composite, selected);
     ZOxSceneDoc* document = GetActiveDocument();
     document->OnCmdMsg(ID_EXTEND_DELETE, CN_RELAYED_EVENT, &context, nullptr);
+    if (auto* helpers = GetDocument()->GetTQuDb().Interfaces().Find<QOxDeleteHelpers>(JAxGuidForQOxDeleteHelpers))
+        helpers->ExtendDelete(*GetDocument(), *composite);
     if (composite->IsEmpty())
         return;
 
@@ -75,7 +78,15 @@ void QVxDeleteCmd::OnActivate()
 
 void QVxDeleteCmd::OnUpdateCommand(CCmdUI* ui)
 {
-    ui->Enable(!GetActiveDocument()->UI()->IsCommandContext() && CanDeleteSomething());
+    const ZOxSelectionSet::List& selected = GetPreSelectionSet()->GetSelections();
+    const TQuInterfaceSet& modules = TQu::StaticInterfaceSet();
+    const auto* presentations = modules.Find<QOxPresentationSelectionUtil>(JAxGuidForQOxPresentationSelectionUtil);
+    const auto* drawings = modules.Find<QOxZOPkInterop>(JAxGuidForQOxZOPkInterop);
+    const auto canDelete = [](const SmartPtr<ZOxSelection>& selection) { return selection->CanDelete(); };
+    const bool isRefused = (presentations && presentations->RefusesDelete(GetActiveDocument(), selected)) ||
+                           (drawings && drawings->IsDrawing(*GetDocument()) &&
+                            !(drawings->AllowsDelete(*GetDocument()) && std::ranges::all_of(selected, canDelete)));
+    ui->Enable(!GetActiveDocument()->UI()->IsCommandContext() && !isRefused && CanDeleteSomething());
 }
 
 int QVxDeleteCmd::OnExtendContextMenu(void* extender)

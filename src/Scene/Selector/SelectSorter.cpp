@@ -23,7 +23,7 @@ struct Rank
         worldPoint.transformBy(scene->NetXform());
         distance = viewpoint.distanceTo(worldPoint);
         const VOxManipulator* manipulator = scene->GetManipulator();
-        hasManipulator = manipulator != nullptr;
+        hasManipulator = manipulator && !manipulator->CanBeHidden();
         kind = scene->Classify();
         rank = manipulator ? int(manipulator->GetClass()) : kind;
     }

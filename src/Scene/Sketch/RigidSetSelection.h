@@ -23,6 +23,7 @@ public:
     BBox BoundingBox() const override;
 
 protected:
+    bool IsWholeStep() const override { return false; } // what inserts it would be left
     KUxPathedObject OnTarget() const override;
 
 private:

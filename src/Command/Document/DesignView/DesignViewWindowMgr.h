@@ -31,8 +31,8 @@ public:
     void InitializeList();
     void Invalidate(); // empties it
     void PopulateList();
-    void Update();        // fills it when something has changed
-    void OnListPainted(); // it may have been out of sight for a while
+    void Update();                                                       // fills it when something has changed
+    void OnListPainted();                                                // it may have been out of sight for a while
     bool InsertDesignView(const TQuRef<ZOxDesignView>& view, int index); // −1: before the row for a new one
     void SetThumbnail(const TQuRef<ZOxDesignView>& view, int row);
     TQuRef<ZOxDesignView> GetDesignView(int row) const; // empty when it is gone

@@ -120,11 +120,11 @@ int QVxCreateDrawingViewCmd::OnExtendContextMenu(ZOxCtxMenuExtender* extender)
 ZOxSceneDoc* QVxCreateDrawingViewCmd::MakeDrawing(ZOxSceneDoc& document)
 {
     std::wstring chosen;
-    switch (ZOxDocManagerUI::Get()->GetFileUIEventsMgr()->GetTemplateFilename(
+    switch (ZOxDocManagerUI::Get()->GetFileUIEventsMgr().GetTemplateFilename(
         KAxUtil::GetPreferences()->GetFilePreferences()->GetTemplateDir(), chosen)) {
-    case ZOxFileUIEvents::Stop:
+    case ZOxFileUIEventsHandler::Stop:
         return nullptr;
-    case ZOxFileUIEvents::FileSupplied:
+    case ZOxFileUIEventsHandler::FileSupplied:
         return chosen.empty() ? nullptr : KAxUtil::GetDocManager()->OpenAsTemplate(chosen);
     }
 

@@ -10,6 +10,8 @@ class QVxOleImageManipulator : public QVxPreviewManipulator
 public:
     using QVxPreviewManipulator::QVxPreviewManipulator;
 
+    bool CanBeHidden() const override;
+
 protected:
     TQuRef<QVxOleImageNode> GetImageNode() const;
     bool MakePreview(VOxDisplayList& preview, const VOxGraphicsContext* context) override;

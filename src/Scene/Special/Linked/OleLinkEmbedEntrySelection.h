@@ -1,12 +1,13 @@
 // The selection of something that another program has made: its entry in the browser, or its picture in the scene.
 #pragma once
 
+#include "KU/PathedObject.h"
 #include "QE/AbsPath.h"
 #include "VOData/DisplayList.h"
 #include "VOData/Selection.h"
 #include "tqu/Owned.h"
 
-class QVxOleImageNode;
+class VOxImageNode;
 class ZOxOleClientItem;
 
 class QVxOleLinkEmbedEntrySelection : public VOxSelection
@@ -20,9 +21,9 @@ public:
     static JAxSelection* GenerateOleEntrySelection(KUxPathedObject object);
 
     ZOxOleClientItem* GetCntrItem() const { return m_item; } // may be null, and may have been removed
-    TQuRef<QVxOleImageNode> GetImageNode() const;            // empty when it wasn't picked in the scene
 
-    // The scene path is found for an entry too, when its item has a picture.
+    // Each path is found when the other one is known: an item that is selected in the browser has a scene path as soon
+    // as it has a picture.
     const JAxHierPath* GetHierPath(const std::type_info& type, bool allowDerived = true) override;
     bool IsThere() const override;
     bool CanDelete() const override;
@@ -32,7 +33,8 @@ public:
 
     using VOxSelection::IsEqual;
     bool IsEqual(const SmartPtr<VOxSelection>& other) const override;
-    uint32_t HashKey() const override { return 0; }
+    bool ExcludeManipulatorFromIsEqual() const override { return true; }
+    uint32_t HashKey() const override { return 0; } // the same item may be selected in two ways
 
     void Draw(VOxGraphicsContext* context, bool isPreview) override; // a frame around the picture, with handles
     BBox BoundingBox() const override;
@@ -42,12 +44,12 @@ public:
 
 protected:
     KUxPathedObject OnTarget() const override;
+    std::wstring GetNameInModel() const override;
 
 private:
-    const QExAbsPath* FindBrowserPath();
-    const VOxScenePath* FindScenePath();
+    bool FindScenePath();
 
     ZOxOleClientItem* m_item;
-    QExAbsPath m_browserPath;
+    QExAbsPath m_browserPath; // empty when the picture was picked in the scene
     TQuOwned<VOxDisplayList> m_frame;
 };

@@ -21,11 +21,11 @@ protected:
 };
 
 // Answers as a program that manages files, in the user's place.
-class Vault : public ZOxFileUIEvents
+class Vault : public ZOxFileUIEventsHandler
 {
 public:
     Vault(int answer, std::wstring file = {}) : m_answer(answer), m_file(std::move(file)) {}
-    int OnTemplateFilename(const std::wstring&, std::wstring& file) override
+    int GetTemplateFilename(const std::wstring&, std::wstring& file) override
     {
         file = m_file;
         return m_answer;
@@ -60,11 +60,11 @@ TEST_F(ModelViews, DrawingBeginsWithTheTemplateThatAnotherProgramGives)
 {
     bench.Play({"drawing", "property Project Bridge", "save sheet.qdv", "part", "save bolt.qpk"});
     {
-        const Vault refusing(ZOxFileUIEvents::Stop);
+        const Vault refusing(ZOxFileUIEventsHandler::Stop);
         bench.Play({"command 29739"});
         EXPECT_EQ(KAxDocUtil::GetActiveDocument()->GetTitle(), L"bolt");
     }
-    const Vault vault(ZOxFileUIEvents::FileSupplied, FromUtf8(testing::TempDir() + "sheet.qdv"));
+    const Vault vault(ZOxFileUIEventsHandler::FileSupplied, FromUtf8(testing::TempDir() + "sheet.qdv"));
     bench.Play({"command 29739"});
     EXPECT_THAT(bench.Print("model"), HasSubstr("Bridge"));
     EXPECT_THAT(bench.Print("model"), HasSubstr("\"bolt.qpk\""));

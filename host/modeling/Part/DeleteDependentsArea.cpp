@@ -1,0 +1,127 @@
+// Asks what is to go with features that the user deletes: what is made from them, and sketches that only they have
+// used.
+#include "Areas.h"
+#include "Command/Document/DeleteCtx.h"
+#include "Command/Document/Resources.h"
+#include "QvSrv/Selection/GeometrySelection.h"
+#include "Util/BrowserFolderUtil.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/CommandGroup.h"
+#include "ZOUI/SceneDocUI.h"
+#include "ky/BrowserCollector.h"
+#include "ky/Component.h"
+#include "ky/PlanarSketch.h"
+#include "ky/Sketch3d.h"
+#include "ky/UCS.h"
+
+namespace {
+using Features = std::set<TQuRef<KYxFeature>>;
+
+bool IsWorkFeature(const TQuRef<KYxFeature>& feature)
+{
+    return TQuRefCast<KYxGeometry3>(feature) || TQuRefCast<KYxUCS>(feature);
+}
+
+bool IsSketch(const TQuRef<KYxFeature>& feature)
+{
+    return TQuRefCast<KYxPlanarSketch>(feature) || TQuRefCast<KYxSketch3d>(feature);
+}
+
+bool IsEdited(const TQuRef<KYxFeature>& feature)
+{
+    return IsSketch(feature) && feature->HasState(KYxPlanarSketch::Edited); // the bit is the same in space
+}
+
+// With all that goes with them without a question.
+Features GetDeletedFeatures(const ZOxSelectionSet& selected)
+{
+    Features features;
+    for (const SmartPtr<ZOxSelection>& each : selected.GetSelections()) {
+        const auto object = DynamicCast<QVxObjectSelection>(each);
+        const auto feature = object ? TQuRefCast<KYxFeature>(object->GetSelectionObject()) : nullptr;
+        if (!feature || TQuRefCast<KYxUserBrowserFolder>(feature) || !each->CanDelete() ||
+            !QVxBrowserFolderUtil::ParentAllowDeleteChild(each))
+            continue;
+        features.insert(feature);
+        if (const auto holder = TQuRefCast<KYxBrowserCollector>(feature))
+            for (const TQuRef<KYxFeature>& held : holder->GetFeatures())
+                features.insert(held);
+    }
+    return features;
+}
+
+Features GetConsumedSketches(const Features& deleted)
+{
+    const auto usesNoMore = [&](const TQuRef<KYxNode>& dependent) {
+        const auto feature = TQuRefCast<KYxFeature>(dependent);
+        return !feature || TQuRefCast<KYxBrowserCollector>(feature) || deleted.contains(feature);
+    };
+    Features sketches;
+    for (const TQuRef<KYxFeature>& feature : deleted)
+        for (const TQuRef<KYxNode>& used : feature->GetDependencies())
+            if (const auto sketch = TQuRefCast<KYxFeature>(used);
+                IsSketch(sketch) && !deleted.contains(sketch) &&
+                std::ranges::all_of(sketch->GetDependents(), usesNoMore))
+                sketches.insert(sketch);
+    return sketches;
+}
+
+class DependentsAsker : public ZOxDocCommandGroup
+{
+    DECLARE_MESSAGE_MAP()
+
+public:
+    using ZOxDocCommandGroup::ZOxDocCommandGroup;
+
+    int OnExtendDelete(void* data)
+    {
+        const auto& context = *static_cast<const QVxDeleteCtx*>(data);
+        const Features selected = GetDeletedFeatures(*context.GetSelectionSet());
+        if (selected.empty() || GetDocument() != KAxDocUtil::GetActiveServerDocument())
+            return 0; // that other document is asked too, in whose views this one is edited
+        const TQuRef<KYxComponent> component = KYxComponent::Of(**selected.begin());
+        bool deletesSketches = true, deletesFeatures = true, deletesWorkFeatures = true;
+        const auto goesToo = [&](const TQuRef<KYxFeature>& feature) {
+            if (TQuRefCast<KYxBrowserCollector>(feature))
+                return true; // nothing is left in it
+            return !IsEdited(feature) && (IsWorkFeature(feature) ? deletesWorkFeatures : deletesFeatures);
+        };
+        const auto findLost = [&] { return component->GetLostWithout(selected, goesToo); };
+        const auto findConsumed = [&](const std::vector<TQuRef<KYxFeature>>& lost) {
+            Features deleted = selected;
+            deleted.insert(lost.begin(), lost.end());
+            return GetConsumedSketches(deleted);
+        };
+
+        const std::vector<TQuRef<KYxFeature>> dependents = findLost();
+        const Features consumed = findConsumed(dependents);
+        const KYxNodeSet sketches(consumed.begin(), consumed.end());
+        KYxNodeSet features, workFeatures;
+        for (const TQuRef<KYxFeature>& each : dependents)
+            if (!TQuRefCast<KYxBrowserCollector>(each))
+                (IsWorkFeature(each) ? workFeatures : features).insert(each);
+        if (!QVxDeleteCtx::ShowDeleteDialog(context.GetSelectionSet(), !sketches.empty(), !features.empty(),
+                                            !workFeatures.empty(), sketches, features, workFeatures, deletesSketches,
+                                            deletesFeatures, deletesWorkFeatures)) {
+            context.GetDeleteRequest()->RemoveAllRequests();
+            return 0;
+        }
+        const std::vector<TQuRef<KYxFeature>> lost = findLost();
+        for (auto each = lost.rbegin(); each != lost.rend(); ++each) // what is made from others before these
+            context.GetDeleteRequest()->AddRequest(QVxDeleteFeatureReq::Make(*each));
+        if (deletesSketches)
+            for (const TQuRef<KYxFeature>& sketch : findConsumed(lost))
+                context.GetDeleteRequest()->AddRequest(QVxDeleteFeatureReq::Make(sketch));
+        return 0; // others may want to add theirs
+    }
+};
+
+BEGIN_MESSAGE_MAP(DependentsAsker, ZOxDocCommandGroup)
+ON_FRAMEWORK_EVENT(ID_EXTEND_DELETE, OnExtendDelete)
+END_MESSAGE_MAP()
+
+const CommandArea deleteDependentsCommands([](ZOxSceneDoc* document) {
+    document->UI()->AddCommandGroup(std::make_unique<DependentsAsker>(document));
+});
+} // namespace

@@ -1,0 +1,13 @@
+#include "QvQeObjects/InterfaceEntry.h"
+
+TQU_TRANSIENT_META_IMPL(QVxInterfaceDefEntry, QExEntry)
+TQU_TRANSIENT_META_IMPL(QVxMateInterfaceDefEntry, QVxInterfaceDefEntry)
+TQU_TRANSIENT_META_IMPL(QVxFlushInterfaceDefEntry, QVxInterfaceDefEntry)
+TQU_TRANSIENT_META_IMPL(QVxAngleInterfaceDefEntry, QVxInterfaceDefEntry)
+TQU_TRANSIENT_META_IMPL(QVxTangentInterfaceDefEntry, QVxInterfaceDefEntry)
+TQU_TRANSIENT_META_IMPL(QVxInsertInterfaceDefEntry, QVxInterfaceDefEntry)
+TQU_TRANSIENT_META_IMPL(QVxRotateInterfaceDefEntry, QVxInterfaceDefEntry)
+TQU_TRANSIENT_META_IMPL(QVxRtnTrnInterfaceDefEntry, QVxInterfaceDefEntry)
+TQU_TRANSIENT_META_IMPL(QVxTranslateInterfaceDefEntry, QVxInterfaceDefEntry)
+TQU_TRANSIENT_META_IMPL(QVxCompositeInterfaceDefEntry, QVxInterfaceDefEntry)
+TQU_TRANSIENT_META_IMPL(QIxCompInterfaceEntry, QVxInterfaceDefEntry)

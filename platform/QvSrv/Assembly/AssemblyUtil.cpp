@@ -1,0 +1,38 @@
+#include "QvSrv/Assembly/AssemblyUtil.h"
+
+#include "ZOSrv/DocManager.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
+#include "ky/Assembly.h"
+#include "ky/AssemblyFeature.h"
+
+#include <algorithm>
+
+namespace {
+bool HasFeaturesOfAssembly(const ZOxSceneDoc* document)
+{
+    const TQuRef<KYxComponent> component = KYxComponent::Of(document->GetTQuDb());
+    const auto isOfAssembly = [](const auto& feature) { return bool(TQuRefCast<KYxAssemblyFeature>(feature)); };
+    return component && std::ranges::any_of(component->GetAllFeatures(), isOfAssembly);
+}
+
+class AssemblyUtil : public QOxAssemblyUtil, public TQuStaticInterface
+{
+public:
+    AssemblyUtil() : TQuStaticInterface(JAxGuidForQOxAssemblyUtil) {}
+
+    bool CanBeLightweight(const ZOxSceneDoc& document) const override
+    {
+        return TQuRefCast<KYxAssembly>(KYxComponent::Of(document.GetTQuDb())) && !HasFeaturesOfAssembly(&document) &&
+               std::ranges::none_of(KAxUtil::GetDocManager()->GetComponents(document), &HasFeaturesOfAssembly);
+    }
+
+    bool ResolveInPlace(ZOxSceneDoc& document) const override
+    {
+        const JAxResult result = KAxUtil::GetDocManager()->ResolveFully(document);
+        result.PostResult();
+        return result.IsOk();
+    }
+};
+const AssemblyUtil s_assemblyUtil;
+} // namespace

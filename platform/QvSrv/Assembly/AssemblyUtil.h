@@ -1,0 +1,16 @@
+// What other modules let happen to assemblies as a whole.
+#pragma once
+
+#include "tqu/Interface.h"
+
+class ZOxSceneDoc;
+
+class QOxAssemblyUtil : public QOxStaticInterface
+{
+public:
+    // Whether the assembly can do without the contents of its components: it has no features that change them.
+    virtual bool CanBeLightweight(const ZOxSceneDoc& document) const = 0;
+    // Loads the components of a lightweight assembly. False when one can't be loaded, which the user has been told.
+    virtual bool ResolveInPlace(ZOxSceneDoc& document) const = 0;
+};
+constexpr JAxGUID JAxGuidForQOxAssemblyUtil = JAxGUID::FromName("QOxAssemblyUtil");

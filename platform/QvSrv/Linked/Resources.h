@@ -1,0 +1,17 @@
+// Messages of changes to linked and embedded objects.
+#pragma once
+
+#include <cstdint>
+
+enum : uint32_t
+{
+    MSG_QV_INSERT_OBJECT = 0x604B4130,
+    MSG_QV_SHOW_PICTURE = 0x604B4131,
+    MSG_QV_MOVE_PICTURE = 0x604B4132,
+    MSG_QV_RESIZE_PICTURE = 0x604B4133,
+    MSG_QV_PICTURE_ORDER = 0x604B4134,
+    MSG_QV_PICTURE_TRANSPARENCY = 0x604B4135,
+    MSG_QV_CHANGE_SOURCE = 0x604B4136,
+    MSG_QV_EMPTY_NAME = 0x604B4137,
+    MSG_QV_FLAT_PICTURE = 0x604B4138,
+};

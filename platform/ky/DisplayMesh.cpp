@@ -1,0 +1,140 @@
+// In the file all lists follow each other, each behind the number of its items, as they are in memory.
+#include "ky/DisplayMesh.h"
+
+#include "JAx/String.h"
+#include "Vy-Qoj/Mesh.h"
+#include "Vy-Qoj/Topology.h"
+#include "ky/Part.h"
+#include "tqu/FileTypes.h"
+#include "tqu/Stream.h"
+
+#include <algorithm>
+#include <cstring>
+
+namespace {
+constexpr char kDisplayMesh[] = "displayMesh";
+
+class MeshPacker
+{
+public:
+    template <class Item> void operator()(const std::vector<Item>& items)
+    {
+        static_assert(std::is_trivially_copyable_v<Item>);
+        Put(items.size());
+        bytes.append(reinterpret_cast<const char*>(items.data()), items.size() * sizeof(Item));
+    }
+    void Put(uint64_t number) { bytes.append(reinterpret_cast<const char*>(&number), sizeof number); }
+
+    std::string bytes;
+};
+
+class MeshUnpacker
+{
+public:
+    explicit MeshUnpacker(std::string_view bytes) : m_bytes(bytes) {}
+
+    template <class Item> void operator()(std::vector<Item>& items)
+    {
+        const uint64_t count = Take(sizeof(Item));
+        items.resize(count);
+        std::memcpy(static_cast<void*>(items.data()), m_bytes.data(), count * sizeof(Item));
+        m_bytes.remove_prefix(count * sizeof(Item));
+    }
+    // A number of things, each of that size at least. More than there can be are none, and the file is damaged.
+    uint64_t Take(size_t size)
+    {
+        uint64_t number = 0;
+        if (m_bytes.size() >= sizeof number) {
+            std::memcpy(&number, m_bytes.data(), sizeof number);
+            m_bytes.remove_prefix(sizeof number);
+            if (number <= m_bytes.size() / size)
+                return number;
+        }
+        isDamaged = true;
+        return 0;
+    }
+
+    bool isDamaged = false;
+
+private:
+    std::string_view m_bytes;
+};
+
+bool IsIntact(const KYxDisplayMesh::Face& face)
+{
+    return face.normals.size() == face.points.size() && face.corners.size() % 3 == 0 &&
+           std::ranges::all_of(face.corners, [&](uint32_t corner) { return corner < face.points.size(); });
+}
+
+template <class Item> std::vector<Item> CopyOf(std::span<const Item> items)
+{
+    return {items.begin(), items.end()};
+}
+} // namespace
+
+std::shared_ptr<const KYxDisplayMesh> KYxDisplayMesh::Of(const KYxPart& part)
+{
+    const auto seen = std::make_shared<KYxDisplayMesh>();
+    for (const TQuRef<KYxBody>& body : part.GetBodies()) {
+        const VYxBODY geometry = body->IsVisible() ? body->GetGeometry() : VYxBODY();
+        if (!geometry)
+            continue;
+        const VYxMesh& mesh = vyx::facet_body(geometry);
+        for (const VYxFACE& face : vyx::get_all_faces(geometry))
+            seen->faces.push_back(
+                {CopyOf(mesh.FacePoints(face)), CopyOf(mesh.FaceNormals(face)), CopyOf(mesh.FaceTriangles(face))});
+        for (const VYxEDGE& edge : vyx::get_all_edges(geometry))
+            seen->edges.push_back(CopyOf(mesh.EdgePoints(edge)));
+    }
+    return seen;
+}
+
+std::shared_ptr<const KYxDisplayMesh> KYxDisplayMesh::ReadFrom(const std::wstring& file)
+{
+    const std::optional<std::string> bytes =
+        TQu::ReadTextInFile(JAx::MakeNarrowString(file), KYxPart::_GetMeta(), kDisplayMesh);
+    if (!bytes)
+        return nullptr;
+    MeshUnpacker unpack(*bytes);
+    const auto seen = std::make_shared<KYxDisplayMesh>();
+    seen->faces.resize(unpack.Take(3 * sizeof(uint64_t)));
+    for (Face& face : seen->faces) {
+        unpack(face.points);
+        unpack(face.normals);
+        unpack(face.corners);
+    }
+    seen->edges.resize(unpack.Take(sizeof(uint64_t)));
+    for (std::vector<PkGePoint3d>& edge : seen->edges)
+        unpack(edge);
+    return unpack.isDamaged || !std::ranges::all_of(seen->faces, &IsIntact) ? nullptr : seen;
+}
+
+BBox KYxDisplayMesh::GetBox() const
+{
+    BBox box;
+    for (const Face& face : faces)
+        for (const PkGePoint3d& point : face.points)
+            box.Extend(point);
+    return box;
+}
+
+const TQuMemberType KYxSavedDisplayMesh::kType{Write, Read};
+
+KYxSavedDisplayMesh::KYxSavedDisplayMesh(KYxPart* part) : TQuMember(part, kType, kDisplayMesh), m_part(part) {}
+
+void KYxSavedDisplayMesh::Write(const TQuMember& member, TQuWriter& writer)
+{
+    const std::shared_ptr<const KYxDisplayMesh> seen =
+        KYxDisplayMesh::Of(*static_cast<const KYxSavedDisplayMesh&>(member).m_part);
+    MeshPacker pack;
+    pack.Put(seen->faces.size());
+    for (const KYxDisplayMesh::Face& face : seen->faces) {
+        pack(face.points);
+        pack(face.normals);
+        pack(face.corners);
+    }
+    pack.Put(seen->edges.size());
+    for (const std::vector<PkGePoint3d>& edge : seen->edges)
+        pack(edge);
+    writer(pack.bytes);
+}

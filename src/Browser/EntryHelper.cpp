@@ -1,0 +1,35 @@
+#include "Browser/EntryHelper.h"
+
+#include "VO/SceneUtil.h"
+#include "VO/SceneView.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/EditContext.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/Util.h"
+
+ZOxSceneDoc* QVxEntryHelperBase::DocumentOf(const QExContext& context)
+{
+    return KAxDocUtil::DocumentOf(context.arrangement);
+}
+
+bool QVxEntryHelperBase::IsInScope(const QExContext& context)
+{
+    const ZOxSceneDoc* document = DocumentOf(context);
+    return document && document->GetEditContext()->IsInScope(context.path);
+}
+
+bool QVxEntryHelperBase::StartInView(const QExContext& context, UINT command)
+{
+    const ZOxSceneDoc* document = DocumentOf(context);
+    VOxSceneView* view = VOxSceneUtil::GetActiveView();
+    if (!document || !view)
+        return false;
+    document->UI()->ActivateStaticCommand();
+    return view->PostMessage(WM_COMMAND, command);
+}
+
+void QVxEntryHelperBase::StartInFrame(UINT command)
+{
+    ZOxUtil::InvokeCommand(command, nullptr, true);
+}

@@ -1,0 +1,32 @@
+// The helpers for entries whose classes other modules have, and which this library lets the user work with.
+#include "Browser/CollectorEntryHelpers.h"
+#include "Browser/DocumentEntryHelpers.h"
+#include "Browser/InterfaceEntryHelpers.h"
+#include "Browser/WorkFeatureEntryHelpers.h"
+#include "Main/LibrarySetup.h"
+
+#include <optional>
+
+namespace {
+std::optional<QVxEntryHelperTable<
+    CGEntryHelper, OriginFolderEntryHelper, QVxUCSEntryHelper, MateInterfaceEntryHelper, FlushInterfaceEntryHelper,
+    AngleInterfaceEntryHelper, TangentInterfaceEntryHelper, InsertInterfaceEntryHelper, RotateInterfaceEntryHelper,
+    RtnTrnInterfaceEntryHelper, TranslateInterfaceEntryHelper, CompositeInterfaceEntryHelper, BucketEntryHelper,
+    YOxSolidEntryHelper, YOxSurfaceEntryHelper, YOxWireEntryHelper, YOxPointEntryHelper, YOxDiagEntryHelper,
+    QVxATFolderEntryHelper, QVxATEntryHelper, QIxCompInterfaceEntryHelper, QVxReferenceFeatureEntryHelper,
+    JUx3DPrinterDocEntryHelper, QVxModelStatesFolderEntryHelper, QVxModelStateEntryHelper, QVxPluvoFolderEntryHelper,
+    QVxRepresentationFolderEntryHelper>>
+    browserEntryHelpers;
+
+void RegisterBrowserEntryHelpers()
+{
+    browserEntryHelpers.emplace();
+}
+
+void UnregisterBrowserEntryHelpers()
+{
+    browserEntryHelpers.reset();
+}
+
+const QVxLibrarySetup setUpEntryHelpers(RegisterBrowserEntryHelpers, UnregisterBrowserEntryHelpers);
+} // namespace

@@ -1,0 +1,30 @@
+#include "Command/Document/Linked/OleEditLinksCmd.h"
+
+#include "Command/Document/Linked/ResolveOleLinksDlg.h"
+#include "Command/Document/Linked/Resources.h"
+#include "MFC/CmdUI.h"
+#include "ZOSrv/OleClientItem.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/MainFrame.h"
+#include "ZOUI/Util.h"
+
+IMPLEMENT_DYNAMIC(QVxOleEditLinksCmd, ZOxDocCmd)
+
+BEGIN_MESSAGE_MAP(QVxOleEditLinksCmd, ZOxDocCmd)
+ON_COMMAND(ID_OLE_EDIT_LINKS, OnCommand)
+ON_UPDATE_COMMAND_UI(ID_OLE_EDIT_LINKS, OnUpdateEditLinks)
+END_MESSAGE_MAP()
+
+void QVxOleEditLinksCmd::OnActivate()
+{
+    ZOxDocCmd::OnActivate();
+    QVxResolveOleLinksDlg(GetDocument(), ZOxUtil::GetActiveMainFrameWindow()).DoModal();
+}
+
+void QVxOleEditLinksCmd::OnUpdateEditLinks(CCmdUI* ui)
+{
+    bool hasLinks = !ZOxRefdFile::GetAll(GetDocument()->GetTQuDb()).empty();
+    for (POSITION position = GetDocument()->GetStartPosition(); position && !hasLinks;)
+        hasLinks = GetDocument()->GetNextClientItem(position)->IsFromFile();
+    ui->Enable(hasLinks);
+}

@@ -1,0 +1,10 @@
+// The commands of a document for what other programs have made and it shows.
+#pragma once
+
+#include "ZOUI/CommandGroup.h"
+
+class QVxOlePropertiesCmdGroup : public ZOxDocCommandGroup
+{
+public:
+    explicit QVxOlePropertiesCmdGroup(ZOxSceneDoc* document);
+};

@@ -1,0 +1,62 @@
+#include "Command/Document/Linked/OlePropertiesEditCmd.h"
+
+#include "Command/Document/Linked/Resources.h"
+#include "JAxShared/Util.h"
+#include "MFC/App.h"
+#include "ZOSrv/Util.h"
+#include "ZOSrv/DocManager.h"
+#include "ZOSrv/OleClientItem.h"
+#include "ZOSrv/RefdFile.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/MainFrame.h"
+#include "ZOUI/Util.h"
+
+IMPLEMENT_DYNAMIC(QVxOlePropertiesEditCmd, QVxOleItemCmd)
+
+BEGIN_MESSAGE_MAP(QVxOlePropertiesEditCmd, QVxOleItemCmd)
+ON_COMMAND(ID_OLE_EDIT, OnCommand)
+ON_UPDATE_COMMAND_UI(ID_OLE_EDIT, OnUpdateAlwaysEnabled)
+ON_FRAMEWORK_EVENT(24741, OnExtendContextMenu)
+END_MESSAGE_MAP()
+
+// What a document of the application shows of another one is edited there. Null: that has lost it.
+static ZOxOleClientItem* FindInSource(ZOxOleClientItem& item, const std::wstring& sourceFile,
+                                      const ZOxSceneDoc& activeDocument)
+{
+    const ZOxSceneDoc* source = KAxUtil::GetDocManager()->OpenDocument(sourceFile);
+    const std::wstring name = item.GetDisplayName(true);
+    ZOxOleClientItem* original = source ? source->GetCntrItemByPath(name.substr(0, name.find(L'!'))) : nullptr;
+    if (original)
+        original->AddOLEEditingCntrItem(activeDocument.GetPathName(), name);
+    return original;
+}
+
+void QVxOlePropertiesEditCmd::Run(QVxOleLinkEmbedEntrySelection& selection)
+{
+    ZOxOleClientItem* item = selection.GetCntrItem();
+    if (!item)
+        return;
+    if (const std::wstring source = item->GetLinkedZedadaroSourceFileName(); !source.empty())
+        item = FindInSource(*item, source, *GetActiveDocument());
+    const int editor = JAxSharedUtil::GetSpreadSheetUIEditor();
+    if (!item || editor == JAxSharedUtil::NoEditor)
+        return;
+    if (editor == JAxSharedUtil::FileEditor && !item->IsOleFileHandledByNonOleApp())
+        item->CreateProxy();
+
+    const CWaitCursor wait;
+    ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow();
+    if (frame)
+        frame->EnableWindow(FALSE);
+    item->DoVerb(item->GetClassID() == ZOxOleClientItem::kPackageClass ? ZOxOleClientItem::Primary
+                                                                       : ZOxOleClientItem::Open);
+    if (frame)
+        frame->EnableWindow(TRUE);
+}
+
+void QVxOlePropertiesEditCmd::ExtendMenu(QVxOleLinkEmbedEntrySelection& selection, ZOxMenuContext& menu)
+{
+    const ZOxOleClientItem* item = selection.GetCntrItem();
+    if (item && (!item->IsLink() || (item->GetRefdFile() && item->GetRefdFile()->IsFound())))
+        menu.AppendMenuResource(IDM_OLE_EDIT);
+}

@@ -1,0 +1,43 @@
+#include "Bench.h"
+#include "Command/Browser/Filter/SupportActions.h"
+#include "Hands.h"
+#include "ZOUI/DockableWindowManager.h"
+#include "ZOUI/MenuContext.h"
+
+using testing::HasSubstr;
+using testing::Not;
+
+TEST(BrowserFilters, AreInTheMenuOfThePane)
+{
+    Bench bench{testing::TempDir()};
+    bench.Play({"part", "box 0 0 0  4 3 2", "browse Box1"});
+    QojDockablePane* pane = ZOxDockableWindowManager::GetDockableWindowByInternalName(L"model");
+    ASSERT_TRUE(pane);
+    CRect place;
+    pane->GetClientRect(place);
+    const auto choose = [&](int button, int key) { // counted from the right
+        const ModalActions menu{key};
+        Click(*pane, {place.right - QojDockablePane::kCaptionHeight * button + 10, 10});
+    };
+    choose(2, 'W');
+    EXPECT_THAT(bench.Print("browser"), Not(HasSubstr("Origin")));
+    choose(2, 'W');
+    EXPECT_THAT(bench.Print("browser"), HasSubstr("Origin"));
+    choose(2, 'E');
+    EXPECT_THAT(bench.Print("browser"), HasSubstr("Box1 (40 mm"));
+    choose(2, 'E');
+}
+
+TEST(BrowserFilters, OfferWhatProgramsAllow)
+{
+    QVxBrowserSupportActions actions(L"test");
+    const auto isOffered = [&](EDockPaneActions action) {
+        QojDockPaneCmdUI ui(action);
+        actions.UpdateUI(&ui);
+        return ui.m_isEnabled;
+    };
+    EXPECT_TRUE(isOffered(DockPaneMenu) && !isOffered(DockPaneSearch));
+    actions.OverrideActionbyAPI(DockPaneMenu, false);
+    actions.OverrideActionbyAPI(DockPaneSearch, true);
+    EXPECT_TRUE(!isOffered(DockPaneMenu) && isOffered(DockPaneSearch));
+}

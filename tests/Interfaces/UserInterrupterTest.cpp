@@ -1,0 +1,97 @@
+// Esc while the modeler computes.
+#include "Bench.h"
+#include "Hands.h"
+#include "Interfaces/UserInterrupter.h"
+#include "ZOUI/MainFrame.h"
+
+#include <thread>
+
+namespace {
+
+void PressEsc()
+{
+    Input::KeyDown(VK_ESCAPE);
+    Input::KeyUp(VK_ESCAPE);
+}
+
+// Whether the watch notices something, for which it has a little time.
+bool IsInterruptedSoon(QVxVYxUserInterrupter& interrupter, int milliseconds = 2000)
+{
+    bool isInterrupted = false;
+    std::thread([&] { // where the answer doesn't depend on waiting messages
+        const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(milliseconds);
+        while (!(isInterrupted = interrupter.IsInterrupted()) && std::chrono::steady_clock::now() < end)
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    })
+        .join();
+    return isInterrupted;
+}
+
+class UserInterrupter : public testing::Test
+{
+protected:
+    static constexpr int kLongerThanAPoll = 250;
+
+    Bench bench;
+    QVxVYxUserInterrupter interrupter;
+};
+
+TEST_F(UserInterrupter, CountsWhatIsPressedWhileItWatches)
+{
+    PressEsc();
+    interrupter.Start();
+    EXPECT_FALSE(IsInterruptedSoon(interrupter, kLongerThanAPoll)) << "pressed before";
+    PumpMessages();
+    PressEsc();
+    EXPECT_TRUE(IsInterruptedSoon(interrupter));
+    Input::KeyDown('A');
+    EXPECT_TRUE(interrupter.IsInterrupted());
+    EXPECT_FALSE(interrupter.IsInterrupted()) << "the keys that waited are gone";
+    interrupter.Stop();
+
+    interrupter.Start();
+    EXPECT_FALSE(IsInterruptedSoon(interrupter, kLongerThanAPoll));
+}
+
+TEST_F(UserInterrupter, StartsAnewRightAfterAStop)
+{
+    interrupter.Start();
+    EXPECT_FALSE(IsInterruptedSoon(interrupter, 20));
+    interrupter.Stop();
+    PressEsc(); // while the first watch may still be there
+    interrupter.Start();
+    EXPECT_FALSE(IsInterruptedSoon(interrupter, kLongerThanAPoll)) << "pressed between the two";
+    PressEsc();
+    EXPECT_TRUE(IsInterruptedSoon(interrupter));
+}
+
+TEST_F(UserInterrupter, LeavesKeysToOtherPrograms)
+{
+    bench.GetApplication().GetFrame()->ShowWindow(SW_HIDE); // so that none of ours is in front
+    interrupter.Start();
+    Input::SetKeyState(VK_ESCAPE, true);
+    EXPECT_FALSE(IsInterruptedSoon(interrupter, kLongerThanAPoll));
+    Input::SetKeyState(VK_ESCAPE, false);
+}
+
+TEST(InterruptedRequest, LeavesNothingBehind)
+{
+    Bench bench;
+    bench.Play({"part", "box 0 0 0  100 3 2", "hole 1 1 2 0.5 2"});
+    const std::string model = bench.Print("model"), undo = bench.Print("undo");
+    int turns = 0;
+    Input::SetSource([&] {
+        if (++turns == 3)
+            PressEsc();
+    });
+    bench.Play({"fails pattern 90 1 0 0 Hole1"});
+    Input::SetSource({});
+    EXPECT_GE(turns, 3);
+    EXPECT_EQ(bench.Print("model"), model);
+    EXPECT_EQ(bench.Print("undo"), undo);
+
+    bench.Play({"pattern 3 1 0 0 Hole1"});
+    EXPECT_THAT(bench.Print("model"), testing::HasSubstr("Pattern"));
+}
+
+} // namespace

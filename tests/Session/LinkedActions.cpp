@@ -1,0 +1,34 @@
+#include "RandomArea.h"
+#include "Windows/Image.h"
+
+#include <filesystem>
+
+namespace {
+std::string GetPictureFile()
+{
+    const std::string file = std::filesystem::temp_directory_path() / "linked.png";
+    if (!std::filesystem::exists(file)) {
+        Image image(8, 4, 0xFFFFFFFF);
+        image.At(2, 1) = 0x80800000;
+        image.WritePng(file);
+    }
+    return file;
+}
+
+const RandomArea linkedPictures(2, [](Dice& dice, const KYxPart& part) -> Steps {
+    switch (dice.Below(6)) {
+    case 0:
+        return {"browse linked.png", "command 29646"}; // shows or hides its picture
+    case 1:
+        return {"browse linked.png", dice.From({"command 29595", "command 29665", "key Delete"})};
+    case 2:
+        return {Line("drag", dice.Place(part), "to", dice.Place(part))};
+    case 3:
+        return {"browse linked.png", "command 29818", dice.From({"push 4836", "push 4837", "push 4839"}),
+                dice.From({"push 1", "key Esc", "undo"})};
+    default:
+        return {Line(dice.From({"link", "embed"}), GetPictureFile(), dice.Size(), dice.Size()), "browse linked.png",
+                "command 29646"};
+    }
+});
+} // namespace
