@@ -1,6 +1,7 @@
 // Steps that work dialogs, and print what their controls show.
 #include "Application.h"
 #include "Controls.h"
+#include "MFC/DialogBar.h"
 #include "MFC/CheckListBox.h"
 #include "MFC/ListCtrl.h"
 #include "MFC/TabCtrl.h"
@@ -215,10 +216,6 @@ void Choose(Words& words)
     ClickEntry(list, FindEntry(item.window, list, text));
 }
 
-// - `choose 3417 TEXT`: the entry of a list, or of a box whose list drops down, or of a button's menu, or a tab; `#3`
-//   is the third one, and in a tree `Text/Note` is the one below `Text`, and `choose right 3862 Text/Note` opens its
-//   menu
-// - `resize 50 0`: drags the lower right corner of the dialog in front
 // The folders of a scenario aren't the same on every machine.
 std::string OmitFolders(std::string text, const Folders& folders)
 {
@@ -230,6 +227,10 @@ std::string OmitFolders(std::string text, const Folders& folders)
     return text;
 }
 
+// - `choose 3417 TEXT`: the entry of a list, or of a box whose list drops down, or of a button's menu, or a tab; `#3`
+//   is the third one, and in a tree `Text/Note` is the one below `Text`, and `choose right 3862 Text/Note` opens its
+//   menu
+// - `resize 50 0`: drags the lower right corner of the dialog in front
 // - `print dialog`: the windows that are open, with their controls. Files of the scenario stand there without folder
 const StepArea dialogSteps([](Scenario& scenario, Application& application, const Folders& folders) {
     scenario.AddPrint("dialog", [&](std::ostream& all) {
@@ -239,6 +240,9 @@ const StepArea dialogSteps([](Scenario& scenario, Application& application, cons
                 PrintWindow(output, window, 0);
         if (const ZOxPanelHost* host = ZOxPanelManager::Get().GetFrontHost())
             PrintWindow(output, host->GetPanel().m_hWnd, 0);
+        for (CWnd* child = application.GetFrame()->GetWindow(GW_CHILD); child; child = child->GetNextWindow())
+            if (const auto* bar = dynamic_cast<const CDialogBar*>(child); bar && bar->IsAtTop())
+                PrintWindow(output, bar->m_hWnd, 0);
         all << OmitFolders(output.str(), folders);
     });
     scenario.Add("choose", Choose);
