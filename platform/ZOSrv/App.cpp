@@ -91,7 +91,10 @@ ZOxSceneDoc* ZOxApp::NewDocument(int type, const std::wstring& file)
 
 ZOxSceneDoc* ZOxApp::NewHiddenDocument(int type)
 {
-    return AddDocument(type, {});
+    const int number = m_documentNumber; // the user counts only those that he makes
+    ZOxSceneDoc* document = AddDocument(type, {});
+    m_documentNumber = number;
+    return document;
 }
 
 JAxResult ZOxApp::LoadDocument(const std::wstring& file, ZOxSceneDoc*& document)
