@@ -8,8 +8,13 @@
 #include "QvSrv/Selection/CompInterfaceSelection.h"
 #include "QvVoObjects/PartNode.h"
 #include "VOData/DataUtil.h"
+#include "Util/BrowserFolderUtil.h"
 #include "Vy-Qoj/Modeling.h"
+#include "Windows/ControlClasses.h"
+#include "Windows/Image.h"
+#include "Windows/Shell.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/BrowserView.h"
 #include "ky/Part.h"
 
 namespace {
@@ -44,6 +49,19 @@ TEST_F(EntryHelpers, TellOfBodiesBesideTheModel)
     const QUxRef second = collector->Add(vyx::create_box({5, 0, 0}, {7, 1, 1}));
     const QExAbsPath group = AddNew<QVxBucketEntry>(L"Group", collector);
     EXPECT_EQ(QVxBrowserHelper::GetTooltip(group), L"Bodies:  2\nWith errors:  0\nNot checked:  2");
+    bench.Play({"browse Group"});
+    ZOxBrowserView& view = *QVxBrowserFolderUtil::GetBrowserView(bench.GetApplication().GetActiveDocument());
+    const auto rest = [&](const QExAbsPath& entry) {
+        const CPoint place = view.GetItemRectInTree(view.GetHandleFromPath(entry), true)->CenterPoint();
+        Input::Move({place.x + view.GetTreeRect().left, place.y + view.GetTreeRect().top});
+        PumpMessages();
+        Clock::Advance(1000);
+        PumpMessages();
+        const HWND tip = FindWindow(TOOLTIPS_CLASS, {});
+        return IsWindowVisible(tip) ? GetWindowText(tip) : L"";
+    };
+    EXPECT_EQ(rest(group), L"Bodies:  2\nWith errors:  0\nNot checked:  2");
+    EXPECT_EQ(rest(QExAbsPath({group.GetEntries().front()})), L"") << "the document has no tip";
     collector->Check();
     ASSERT_EQ(group.Entry()->GetChildren().size(), 1u) << "no surfaces, wires or points, and nothing to repair";
     QExAbsPath solids = group;
@@ -75,6 +93,28 @@ TEST_F(EntryHelpers, SelectTheGlyphOfAnInterface)
 
     const QExAbsPath analysis = AddNew<QVxATEntry>(L"Analysis");
     EXPECT_FALSE(QVxBrowserHelper::MakeSelection(analysis) || QVxBrowserHelper::Activate(analysis));
+}
+
+TEST_F(EntryHelpers, OpenLinkedFiles)
+{
+    Image(20, 10, 0xFFFFFFFF).WritePng(testing::TempDir() + "opened.png");
+    bench.Play({"link opened.png 2 1"});
+    TakeShellRequests();
+    bench.Play({"browse double opened.png"});
+    const std::vector<ShellRequest> requests = TakeShellRequests();
+    ASSERT_EQ(requests.size(), 1u);
+    EXPECT_EQ(requests.front().verb, L"open");
+    EXPECT_EQ(requests.front().arguments.front().filename(), "opened.png");
+    bench.Play({"command 34686"});
+    EXPECT_THAT(bench.Print("browser"), testing::Not(testing::HasSubstr("opened.png"))) << "documents are left out";
+}
+
+TEST_F(EntryHelpers, LetFoldersOpen)
+{
+    bench.Play({"design view Front", "browse double Representations"});
+    const ZOxSceneDoc* document = bench.GetApplication().GetActiveDocument();
+    const TQuRef<QExEntry> folder = QExDocManager::Of(Database())->representationsFolder;
+    EXPECT_TRUE(QVxBrowserFolderUtil::GetBrowserView(document)->IsExpanded(folder->BuildPaths().front()));
 }
 
 TEST_F(EntryHelpers, GoWithTheLibrary)

@@ -90,6 +90,23 @@ TEST_F(CloudFile, KeepsChangesThatTheUserDoesNotWantToLose)
     EXPECT_THAT(bench.Print("model"), testing::HasSubstr("to 1 1 5"));
 }
 
+// The part has a window of its own, and the assembly has steps from before that show the part as it was.
+TEST_F(CloudFile, IsShownAnewInAllWindowsAndByUndo)
+{
+    bench.Play({"answer file plate.qpk", "menu Open...", "view front", "answer file frame.qmb", "menu Open...",
+                "browse B", "key Delete", "browse frame"});
+    LetDriveBring("plate.qpk");
+    Check({"Yes"});
+    EXPECT_EQ(bench.Print("title"), "frame\n") << "stays in front";
+    bench.Play({"undo", "edit in place B"});
+    EXPECT_THAT(bench.Print("model"), testing::HasSubstr("to 1 1 5"));
+    bench.Play({"box 0 0 0  1 1 9", "end edit", "undo", "redo", "edit in place Row/A"});
+    EXPECT_THAT(bench.Print("model"), testing::HasSubstr("to 1 1 9"));
+    bench.Play({"end edit", "undo", "answer file plate.qpk", "menu Open..."});
+    EXPECT_THAT(bench.Print("model"), testing::HasSubstr("to 1 1 5"));
+    EXPECT_THAT(bench.Print("camera"), testing::HasSubstr("along 0 1 0")) << "as the user saw it";
+}
+
 // Two parts that took bodies from each other.
 TEST_F(CloudFile, EndsWhenFilesNeedEachOther)
 {
