@@ -164,6 +164,8 @@ void TreeControl::Unlink(TreeItem* item)
 bool TreeControl::Delete(TreeItem* item)
 {
     DeleteChildren(item);
+    if (m_edited == item)
+        m_editor.End(false);
     if (m_dropTarget == item)
         m_dropTarget = nullptr;
     if (m_pressed == item)
@@ -645,8 +647,10 @@ HWND TreeControl::EditLabel(TreeItem* item)
     const RECT row = RowRect(RowOf(item));
     const Parts parts = PartsOf(item);
     const RECT label{parts.label, row.top, std::max(parts.label + 60, parts.end + 20), row.bottom};
+    m_editor.End(true); // that of another item
+    m_edited = item;
     return m_editor.Begin(m_window, Font(), label, text,
-                          [this, item](const auto& newText) { OnLabelEdited(item, newText); });
+                          [this](const auto& newText) { OnLabelEdited(std::exchange(m_edited, nullptr), newText); });
 }
 
 void TreeControl::OnLabelEdited(TreeItem* item, const std::optional<std::wstring>& text)

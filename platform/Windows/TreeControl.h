@@ -101,6 +101,7 @@ private:
     int m_givenHeight = 0; // of a row, when the program sets it
     int m_width = 0;       // of the widest row drawn so far
     TreeItem* m_pressed = nullptr;
+    TreeItem* m_edited = nullptr; // whose label the user changes
     bool m_isPressedRight = false;
     bool m_editsOnRelease = false;
 };
