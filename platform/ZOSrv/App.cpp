@@ -117,7 +117,7 @@ void ZOxApp::CloseDocument(ZOxSceneDoc* document)
 {
     const auto found = std::ranges::find(m_documents, document, &std::unique_ptr<ZOxSceneDoc>::get);
     if (found == m_documents.end()) { // the user doesn't see it
-        CloseUnneeded();
+        CloseUnreferencedDocuments();
         return;
     }
     ZOxAppEvent event(ZOxAppEvent::DocumentCloses, document);
@@ -129,26 +129,59 @@ void ZOxApp::CloseDocument(ZOxSceneDoc* document)
     m_documents.erase(found);
     if (m_activeDocument == document)
         SetActiveDocument(m_documents.empty() ? nullptr : m_documents.back().get());
-    CloseUnneeded();
+    CloseUnreferencedDocuments();
 }
 
-void ZOxApp::CloseUnneeded()
+void ZOxApp::CloseUnreferencedDocuments()
 {
     // With an assembly goes what only it has needed.
     const auto find = [this] {
         return std::ranges::find_if(m_unseen,
                                     [](const auto& each) { return !KAxUtil::GetDocManager()->IsKeptOpen(*each); });
     };
-    for (auto unneeded = find(); unneeded != m_unseen.end(); unneeded = find()) {
-        const ZOxSceneDoc* document = unneeded->get();
-        if (ZOxSceneDoc* editing = FindDocument(
-                [&](const ZOxSceneDoc& each) { return each.GetInPlaceEditor()->GetServerDocument() == document; })) {
-            editing->GetInPlaceEditor()->Disconnect(); // which may close others
-            continue;
+    for (auto unneeded = find(); unneeded != m_unseen.end(); unneeded = find())
+        Destroy(unneeded->get());
+}
+
+void ZOxApp::Destroy(const ZOxSceneDoc* unseen)
+{
+    const auto find = [&] { return std::ranges::find(m_unseen, unseen, &std::unique_ptr<ZOxSceneDoc>::get); };
+    if (ZOxSceneDoc* editing = FindDocument(
+            [&](const ZOxSceneDoc& each) { return each.GetInPlaceEditor()->GetServerDocument() == unseen; }))
+        editing->GetInPlaceEditor()->Disconnect(); // which may close others
+    const auto found = find();
+    if (found == m_unseen.end())
+        return;
+    const std::unique_ptr<ZOxSceneDoc> closed = std::move(*found);
+    m_unseen.erase(found);
+}
+
+void ZOxApp::ReopenDocuments(const std::vector<ZOxSceneDoc*>& documents)
+{
+    ZOxDocManager& manager = *KAxUtil::GetDocManager();
+    std::vector<std::shared_ptr<const void>> keepers; // of what only these documents show
+    for (const ZOxSceneDoc* each : GetAllDocuments())
+        keepers.push_back(manager.KeepOpen(*each));
+    const std::wstring active = m_activeDocument ? m_activeDocument->GetPathName() : std::wstring();
+    const uint64_t activeSerial = m_activeDocument ? m_activeDocument->GetSerial() : 0;
+    std::vector<std::wstring> shown;
+    for (ZOxSceneDoc* each : documents)
+        if (each->GetFirstViewPosition()) {
+            shown.push_back(each->GetPathName());
+            CloseDocument(each);
         }
-        const std::unique_ptr<ZOxSceneDoc> closed = std::move(*unneeded);
-        m_unseen.erase(unneeded);
-    }
+    for (const ZOxSceneDoc* each : documents)
+        Destroy(each);
+    manager.ResolveLostComponents();
+    for (const std::wstring& path : shown)
+        OpenDocumentFile(path);
+    if (ZOxSceneDoc* before = SerialNumber::IsAlive(activeSerial) ? FindDocument([&](const ZOxSceneDoc& each) {
+            return each.GetSerial() == activeSerial;
+        })
+                                                                  : manager.FindDocument(active))
+        Show(before);
+    keepers.clear();
+    CloseUnreferencedDocuments();
 }
 
 void ZOxApp::BringToUser(ZOxSceneDoc* document)

@@ -63,6 +63,9 @@ public:
     virtual void CloseDocument(ZOxSceneDoc* document);
     // Whether the user lets it go, which may have to be saved first.
     virtual bool MayClose(ZOxSceneDoc& /*document*/) { return true; }
+    void CloseUnreferencedDocuments(); // that the user doesn't see, and no other document needs any more
+    // Reads them anew from their files. What was changed in them and not saved is lost, and so are their undo steps.
+    void ReopenDocuments(const std::vector<ZOxSceneDoc*>& documents);
     const std::vector<std::unique_ptr<ZOxSceneDoc>>& GetDocuments() const { return m_documents; } // that the user sees
 
     // Documents that the user doesn't see, because only others refer to them: see ZOxDocManager.
@@ -110,7 +113,7 @@ protected:
 
 private:
     ZOxSceneDoc* AddDocument(int type, const std::wstring& file);
-    void CloseUnneeded();
+    void Destroy(const ZOxSceneDoc* unseen);
 
     std::vector<std::unique_ptr<ZOxSceneDoc>> m_documents;
     std::vector<std::unique_ptr<ZOxSceneDoc>> m_unseen;

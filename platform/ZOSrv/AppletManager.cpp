@@ -45,6 +45,10 @@ void ZOxAppletManager::AddTranslator(ZOxTranslatorData translator, LoadExtension
 void ZOxAppletManager::RemoveTranslator(std::wstring_view extension)
 {
     std::erase_if(m_translators, [&](const Translator& translator) { return Reads(translator, extension); });
+    if (ZOxApp* app = ZOxUtil::GetApp()) { // options are objects of the translator's module
+        app->SetCurrentFileOptions(nullptr);
+        app->GetCurrentSaveFileOptions() = nullptr;
+    }
 }
 
 bool ZOxAppletManager::Reads(const Translator& translator, std::wstring_view extension)

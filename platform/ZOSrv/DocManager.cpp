@@ -5,6 +5,7 @@
 #include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/RefdFile.h"
+#include "ZOSrv/Representation.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
@@ -171,6 +172,7 @@ void ZOxDocManager::Follow(ZOxSceneDoc& document)
     const uint32_t newestStep = steps.empty() ? 0 : steps.back()->GetId();
     const TQuRef<KYxAssembly> assembly = AssemblyOf(document);
     JAxResult result = TQuTxnMgr::Follow(document.GetTQuDb(), [&] {
+        Resolve(document); // what undo brought back may show a component that was read anew since
         for (const ZOxSceneDoc* component : GetComponents(document))
             if (const auto change = m_changes.find(component->GetSerial());
                 change != m_changes.end() && change->second >= newestStep)
@@ -201,17 +203,11 @@ void ZOxDocManager::PreviewInAssemblies(const ZOxSceneDoc& document) const
 
 const ZOxDocTemplate* ZOxDocManager::FindDocTemplate(const std::wstring& fileName)
 {
-    static constexpr ZOxDocTemplate kTemplates[] = {
-        {L".qpk", QOxDocument::PartDocument},
-        {L".qv", QOxDocument::PartDocument}, // of older files, also for assemblies
-        {L".qmb", QOxDocument::AssemblyDocument},
-        {L".qdv", QOxDocument::DrawingDocument},
-        {L".qpx", QOxDocument::PresentationDocument},
-    };
-    std::wstring extension = FromPath(ToPath(fileName).extension());
-    std::ranges::transform(extension, extension.begin(), [](wchar_t each) { return std::towlower(each); });
-    const auto* found = std::ranges::find(kTemplates, extension, &ZOxDocTemplate::extension);
-    return found == std::end(kTemplates) ? nullptr : found;
+    const CString extension = FromPath(ToPath(fileName).extension());
+    for (const ZOxDocTemplate& each : ZOxDocTemplate::GetAll())
+        if (extension.CompareNoCase(each.extension) == 0)
+            return &each;
+    return nullptr;
 }
 
 std::wstring ZOxDocManager::FollowReference(const std::wstring& fromFile, const std::wstring& reference)
@@ -235,7 +231,63 @@ std::shared_ptr<const KYxDisplayMesh> FindDisplayMesh(const std::wstring& file)
 }
 } // namespace
 
+std::vector<YAZxReference> ZOxDocManager::GetReferences(const ZOxSceneDoc& document) const
+{
+    std::vector<YAZxReference> references;
+    const auto add = [&](YAZxReference reference, const ZOxSceneDoc* loaded) {
+        const auto known = std::ranges::find(references, reference.path, &YAZxReference::path);
+        uint32_t newId = 1;
+        for (const YAZxReference& each : references)
+            newId = std::max(newId, each.documentId + 1);
+        reference.documentId = known == references.end() ? newId : known->documentId;
+        if (loaded) {
+            reference.document = loaded->GetYAZxRep()->Document();
+            const TQuRef<ZOxModelState> state = ZOxModelState::Find(*loaded, reference.rep);
+            reference.repId = state ? reference.document->NeedModelState(state->GetRepID(), reference.rep)->RepID()
+                                    : loaded->GetYAZxRep()->RepID();
+        }
+        references.push_back(std::move(reference));
+    };
+    if (const TQuRef<KYxAssembly> assembly = AssemblyOf(document))
+        for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
+            const ZOxSceneDoc* component = KAxDocUtil::DocumentOf(instance->GetComponent());
+            const std::wstring path =
+                component ? component->GetPathName() : FollowReference(document.GetPathName(), instance->GetFile());
+            add({YAZxReference::Component, 0, path, instance->GetModelState(), component != nullptr}, component);
+        }
+    if (const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb())))
+        for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
+            if (const auto base = TQuRefCast<KYxBaseSolidFeature>(feature); base && base->IsDerived()) {
+                const std::wstring path = FollowReference(document.GetPathName(), base->GetSource());
+                std::error_code error;
+                add({YAZxReference::Source, 0, path, {}, fs::is_regular_file(ToPath(path), error)}, FindDocument(path));
+            }
+    return references;
+}
+
 void ZOxDocManager::ResolveComponents(ZOxSceneDoc& document)
+{
+    if (const TQuRef<KYxAssembly> assembly = AssemblyOf(document)) {
+        Resolve(document);
+        assembly->Follow();
+    }
+}
+
+void ZOxDocManager::ResolveLostComponents()
+{
+    std::vector<ZOxSceneDoc*> documents = ZOxUtil::GetApp()->GetAllDocuments();
+    std::erase_if(documents, [](const ZOxSceneDoc* each) {
+        const TQuRef<KYxAssembly> assembly = AssemblyOf(*each);
+        return !assembly || std::ranges::none_of(
+                                assembly->GetInstances(), &KYxComponentInstance::IsUnresolved,
+                                [](const auto& instance) -> auto& { return *instance; });
+    });
+    SortByContent(documents);
+    for (ZOxSceneDoc* document : documents)
+        Follow(*document);
+}
+
+void ZOxDocManager::Resolve(const ZOxSceneDoc& document)
 {
     const TQuRef<KYxAssembly> assembly = AssemblyOf(document);
     if (!assembly)
@@ -255,7 +307,6 @@ void ZOxDocManager::ResolveComponents(ZOxSceneDoc& document)
         if (!instance->GetDisplayMesh() && LoadDocument(file, found).IsOk())
             Resolve(document, *instance, *found);
     }
-    assembly->Follow();
 }
 
 void ZOxDocManager::Resolve(const ZOxSceneDoc& document, KYxComponentInstance& instance, ZOxSceneDoc& found)

@@ -13,8 +13,9 @@
 class KYxComponentInstance;
 class TQuDatabase;
 class TQuTxn;
+class ZOxDocTemplate;
 class ZOxSceneDoc;
-struct ZOxDocTemplate;
+struct YAZxReference;
 
 class ZOxDocManager
 {
@@ -49,11 +50,15 @@ public:
     static std::wstring FollowReference(const std::wstring& fromFile, const std::wstring& reference);
     static std::wstring MakeReference(const std::wstring& fromFile, const std::wstring& toFile);
 
+    // In the order of the components, or of the features.
+    std::vector<YAZxReference> GetReferences(const ZOxSceneDoc& document) const;
+
     // Loads what an assembly refers to. A component whose file is missing, or that would hold the assembly itself,
     // stays unresolved.
     void ResolveComponents(ZOxSceneDoc& document);
     // Loads what a lightweight assembly has shown by pictures. An error leaves it as it was.
     JAxResult ResolveFully(ZOxSceneDoc& document);
+    void ResolveLostComponents(); // the same in all open assemblies, some of whose components were read anew
     void UpdateReferences(ZOxSceneDoc& document, const std::wstring& path) const; // as they are seen from that file
     void UpdateReferences(ZOxSceneDoc& document, const std::wstring& path, const std::wstring& before) const;
 
@@ -67,6 +72,7 @@ private:
     void ShowInLightweightAssemblies(const ZOxSceneDoc& document) const;
     void Follow(const std::vector<const TQuDatabase*>& changed, bool haveStepsGone);
     void Follow(ZOxSceneDoc& document);
+    void Resolve(const ZOxSceneDoc& document);
 
     // By the serial numbers of the documents.
     std::map<uint64_t, std::weak_ptr<const void>> m_keepers;

@@ -1,10 +1,35 @@
-// The kinds of documents that the application opens itself, by the ends of their files' names.
+// The kinds of documents that the application opens itself, each with the name and the extension of its files.
 #pragma once
 
 #include "KU/Document.h"
+#include "MFC/String.h"
+#include "ZOSrv/DocSubType.h"
 
-struct ZOxDocTemplate
+#include <span>
+
+class ZOxDocTemplate
 {
+public:
+    enum DocStringIndex
+    {
+        filterName = 3, // "Parts (*.qpk)"
+        filterExt = 4,  // ".qpk"
+    };
+
+    constexpr ZOxDocTemplate(const wchar_t* extension, QOxDocument::EType type, const JAxGUID& subType,
+                             uint32_t filterName)
+        : extension(extension), type(type), subType(subType), m_filterName(filterName)
+    {
+    }
+
+    bool GetDocString(CString& text, DocStringIndex index) const; // false when there is none
+
+    static std::span<const ZOxDocTemplate> GetAll();
+
     const wchar_t* extension;
     QOxDocument::EType type;
+    JAxGUID subType;
+
+private:
+    uint32_t m_filterName;
 };

@@ -3,8 +3,10 @@
 #include "KU/SelectionSetMgr.h"
 #include "Windows/Path.h"
 #include "ZOSrv/App.h"
+#include "ZOSrv/DocManager.h"
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
 #include "ZOUI/Util.h"
 
 #include <unistd.h>
@@ -84,6 +86,13 @@ void KAxDocUtil::ClearSelections()
             document->GetPreviewSelectionSet()->RemoveAll();
             document->GetDrawSelectionSet()->RemoveAll();
         }
+}
+
+void KAxDocUtil::CloseUnreferencedDocuments(const ZOxSceneDoc* document)
+{
+    ZOxApp* app = ZOxUtil::GetApp();
+    if (app && (!document || !KAxUtil::GetDocManager()->IsKeptOpen(*document)))
+        app->CloseUnreferencedDocuments();
 }
 
 void KAxDocUtil::UpdateViews()

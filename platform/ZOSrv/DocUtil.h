@@ -33,5 +33,7 @@ public:
     // Before something ends in the document, whose dialog stayed open over others, the user has to see it.
     static void BringToFront(ZOxSceneDoc* document);
     static void ClearSelections(); // of all documents
+    // What was opened only for others, and isn't needed any more; without one, all such documents.
+    static void CloseUnreferencedDocuments(const ZOxSceneDoc* document = nullptr);
     static void UpdateViews();
 };

@@ -191,6 +191,16 @@ public:
     void SetLocations(std::vector<std::wstring> folders) { SetTexts(L"Locations", std::move(folders)); }
 };
 
+class ZOxFilePreferences : public ZOxPreferenceGroup
+{
+public:
+    ZOxFilePreferences() : ZOxPreferenceGroup(L"Files") {}
+
+    // Of the templates for new documents; empty: there are none.
+    std::wstring GetTemplateDir() const { return GetText(L"Templates", L""); }
+    void SetTemplateDir(std::wstring_view folder) { SetText(L"Templates", folder); }
+};
+
 class ZOxColorSchemePreferences : public ZOxPreferenceGroup
 {
 public:
@@ -300,6 +310,7 @@ public:
     ZOxMostRecentValuePreferences* GetMostRecentValuePreferences() { return &m_recentValues; }
     VOxDisplayPreferences* GetDisplayPreferences() { return &m_display; }
     ZOxProjectPreferences* GetProjectPreferences() { return &m_project; }
+    ZOxFilePreferences* GetFilePreferences() { return &m_files; }
     ZOxColorSchemePreferences* GetColorSchemePreferences() { return &m_colorScheme; }
     ZOxAssemblyPreferences* GetAssemblyPreferences() { return &m_assembly; }
     ZOxSpellCheckPreferences* GetSpellCheckPreferences() { return &m_spellCheck; }
@@ -315,6 +326,7 @@ private:
     ZOxMostRecentValuePreferences m_recentValues;
     VOxDisplayPreferences m_display;
     ZOxProjectPreferences m_project;
+    ZOxFilePreferences m_files;
     ZOxColorSchemePreferences m_colorScheme;
     ZOxAssemblyPreferences m_assembly;
     ZOxSpellCheckPreferences m_spellCheck;

@@ -11,6 +11,7 @@ struct ZOxPrivateEvent
 {
     std::wstring name;
     uint32_t value = 0;
+    std::wstring text{}; // a path, or a description in XML
 };
 
 class ZOxPrivateEventQueueMgr
@@ -28,6 +29,10 @@ public:
             if (event->name == name)
                 return Take(event);
         return {};
+    }
+    void ClearPrivateEvents(std::wstring_view name)
+    {
+        std::erase_if(m_events, [&](const ZOxPrivateEvent& event) { return event.name == name; });
     }
 
 private:

@@ -8,11 +8,13 @@
 #include "MFC/CmdUI.h"
 #include "QE/DocManager.h"
 #include "QvSrv/Document/CommandCtx.h"
+#include "QvSrv/Document/SelectionRoot.h"
 #include "Windows/Path.h"
 #include "ZOSrv/AfterStep.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/DocManager.h"
+#include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/EditContext.h"
 #include "ZOSrv/InPlaceEditor.h"
@@ -28,6 +30,41 @@
 #include "ZOUI/CommandEvents.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/View.h"
+#include "tqu/FileInterface.h"
+
+namespace {
+// Tells the document's representations of its file.
+class DocumentFile : public QOxFile, public TQuInterface
+{
+public:
+    explicit DocumentFile(ZOxSceneDoc* document)
+        : TQuInterface(document->GetTQuDb(), JAxGuidForQOxFile), m_document(document)
+    {
+    }
+
+    ZOxSceneDoc* GetSceneDoc() const override { return m_document; }
+    std::wstring GetPath() const override { return m_document->GetPathName(); }
+    std::vector<YAZxReference> GetReferences() const override
+    {
+        return KAxUtil::GetDocManager()->GetReferences(*m_document);
+    }
+    bool IsNewer() const override { return m_time < GetTime(); }
+    void NoteTime() { m_time = GetTime(); }
+
+private:
+    using Time = std::filesystem::file_time_type;
+
+    Time GetTime() const // the beginning of all time for a file that isn't there
+    {
+        std::error_code error;
+        const Time time = std::filesystem::last_write_time(ToPath(m_document->GetPathName()), error);
+        return error ? Time::min() : time;
+    }
+
+    ZOxSceneDoc* m_document;
+    Time m_time = Time::min();
+};
+} // namespace
 #include "ky/Component.h"
 
 // Tells other modules what kind of document a database belongs to.
@@ -40,9 +77,12 @@ public:
     }
 
     EType GetDocumentType() const override { return EType(m_document->GetDocumentType()); }
+    DocumentFile& GetFile() { return m_file; }
 
 private:
     ZOxSceneDoc* m_document;
+    DocumentFile m_file{m_document};
+    std::unique_ptr<QOxSelectionRoot> m_selectionRoot = QOxSelectionRoot::Make(m_document);
 };
 
 ZOxSceneDoc::ZOxSceneDoc(int type, std::wstring title)
@@ -55,6 +95,9 @@ ZOxSceneDoc::ZOxSceneDoc(int type, std::wstring title)
       m_inPlaceEditor(std::make_unique<ZOxInPlaceEditor>(this)), m_editContext(std::make_unique<ZOxEditContext>(this)),
       m_ui(std::make_unique<ZOxSceneDocUI>(this))
 {
+    for (const ZOxDocTemplate& each : ZOxDocTemplate::GetAll())
+        if (each.type == type)
+            m_subType = ZOxDocSubType(each.subType);
 }
 
 ZOxSceneDoc::~ZOxSceneDoc()
@@ -104,6 +147,7 @@ void ZOxSceneDoc::SetPath(const std::wstring& path)
     m_path = path;
     m_title = FromPath(ToPath(path).stem());
     m_savedStep = GetLastStep();
+    m_interface->GetFile().NoteTime();
     if (const QExDocManager* browser = QExDocManager::Of(m_database))
         browser->GetRoot()->SetLabel(m_title);
 }
@@ -116,9 +160,13 @@ uint32_t ZOxSceneDoc::GetLastStep() const
 
 bool ZOxSceneDoc::IsModified() const
 {
-    return GetLastStep() != m_savedStep ||
-           std::ranges::any_of(KAxUtil::GetDocManager()->GetComponents(*this),
-                               [](const ZOxSceneDoc* each) { return each->IsModified(); });
+    return HasUnsavedSteps() || std::ranges::any_of(KAxUtil::GetDocManager()->GetComponents(*this),
+                                                    [](const ZOxSceneDoc* each) { return each->HasUnsavedSteps(); });
+}
+
+bool ZOxSceneDoc::HasUnsavedSteps() const
+{
+    return GetLastStep() != m_savedStep;
 }
 
 // --- Changes -------------------------------------------------------------------------------------------------------

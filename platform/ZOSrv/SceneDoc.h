@@ -50,19 +50,22 @@ public:
     TQuDatabase& GetTQuDb() { return m_database; }
     const TQuDatabase& GetTQuDb() const { return m_database; }
     TQuDatabase& GetZAzDb() { return m_database; }
-    YAZxRep* GetYAZxRep() const { return m_rep; } // what this document is in its file
+    // What this document is in its file: the primary representation, unless whoever makes the document knows better.
+    YAZxRep* GetYAZxRep() const { return m_rep; }
+    void SetYAZxRep(YAZxRep* rep) { m_rep = rep; }
     virtual bool IsReadOnly() const { return false; }
     // An assembly that is lightweight shows components by the pictures that their files hold, and loads nothing else.
     bool IsLWResolvedState() const { return m_isLightweight; }
     bool IsFullyResolvedState() const { return !m_isLightweight; }
     void SetLWResolvedState(bool isLightweight) { m_isLightweight = isLightweight; } // see ZOxDocManager
-    // What kind of its type the document is; null: an ordinary one. Like the type, whoever makes the document knows it.
+    // What kind of its type the document is. Whoever makes a special one says so. Null for types that have no files.
     const ZOxDocSubType* GetDocSubType() const { return m_subType ? &*m_subType : nullptr; }
     void SetDocSubType(const ZOxDocSubType& subType) { m_subType = subType; }
 
     JAxResult Save(const std::wstring& path);
     JAxResult Open(const std::wstring& path); // into a new document
-    bool IsModified() const;                  // since it was made, opened or saved
+    bool IsModified() const;                  // itself or a component, since it was made, opened or saved
+    bool HasUnsavedSteps() const;             // of its own
 
     // Asks for a name and writes a copy, also in formats of other programs. The document keeps its own file. The path
     // is where the copy is, and empty when there is none.

@@ -2,6 +2,7 @@
 
 #include "Windows/Path.h"
 #include "ZOSrv/DocManager.h"
+#include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/PrivateEventQueueMgr.h"
 #include "ZOSrv/TranscriptMgr.h"
@@ -30,6 +31,14 @@ ZOxPrivateEventQueueMgr* KAxUtil::GetPrivateEventQueueMgr()
 {
     static ZOxPrivateEventQueueMgr manager;
     return &manager;
+}
+
+const ZOxDocTemplate* KAxUtil::GetDocTemplate(const JAxGUID& subType)
+{
+    for (const ZOxDocTemplate& each : ZOxDocTemplate::GetAll())
+        if (each.subType == subType)
+            return &each;
+    return nullptr;
 }
 
 // The first line of such a file tells who wrote it.

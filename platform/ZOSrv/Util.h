@@ -4,9 +4,11 @@
 #include <string>
 
 class ZOxDocManager;
+class ZOxDocTemplate;
 class ZOxPreferences;
 class ZOxPrivateEventQueueMgr;
 class ZOxTranscriptMgr;
+struct JAxGUID;
 
 class KAxUtil
 {
@@ -15,6 +17,8 @@ public:
     static ZOxPreferences* GetPreferences();
     static ZOxTranscriptMgr* GetTranscriptMgr();
     static ZOxPrivateEventQueueMgr* GetPrivateEventQueueMgr();
+
+    static const ZOxDocTemplate* GetDocTemplate(const JAxGUID& subType); // null: there are no such documents
 
     // Whether the drawing in the other program's format comes from this application.
     static bool IsZedadaroKdrFile(const std::wstring& path);

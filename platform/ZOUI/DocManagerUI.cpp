@@ -2,7 +2,11 @@
 
 #include "MFC/Resources.h"
 #include "Windows/Styles.h"
+#include "ZOSrv/App.h"
+#include "ZOSrv/PartAssemblyFileOptions.h"
+#include "ZOSrv/Path.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/Util.h"
 
 ZOxDocManagerUI* ZOxDocManagerUI::Get()
 {
@@ -20,7 +24,12 @@ bool ZOxDocManagerUI::DoPromptFileName(std::wstring& fileName, UINT titleId, DWO
     dialog.SetTitle(title);
     if (dialog.DoModal() != IDOK)
         return false;
-    fileName = dialog.GetPathName();
+    std::wstring state;
+    JAxPath::SplitInputPath(dialog.GetPathName(), fileName, state);
+    // What was chosen for the file before counts no more.
+    if (ZOxApp* app = ZOxUtil::GetApp();
+        app && (!state.empty() || dynamic_cast<const ZOxPartAssemblyFileOptions*>(app->GetCurrentFileOptions())))
+        app->SetCurrentFileOptions(state.empty() ? nullptr : std::make_unique<ZOxPartAssemblyFileOptions>(state));
     return true;
 }
 

@@ -24,7 +24,8 @@ public:
     ZOxFileUIEventsMgr& GetFileUIEventsMgr() { return m_fileEvents; }
 
     // True when the user chose a file. The name is where the prompt starts and what was chosen; without an extension it
-    // gets the default one. The filter holds pairs of a text and a pattern, each followed by "|".
+    // gets the default one. The filter holds pairs of a text and a pattern, each followed by "|". A model state that
+    // the user names behind the file, "frame.qmb<Short>", is in the application's file options then.
     bool DoPromptFileName(std::wstring& fileName, UINT titleId, DWORD flags, KAxUtilTypes::EFileDialogType type,
                           const std::wstring& filter, const std::wstring& defaultExtension);
 

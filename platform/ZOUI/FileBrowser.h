@@ -39,6 +39,7 @@ private:
         bool Includes(const std::wstring& file) const;
     };
 
+    std::wstring GetChosenExtension() const;
     void Show(const std::filesystem::path& folder);
     void OnSelect();
     void OnUp() { Show(m_folder.parent_path()); }

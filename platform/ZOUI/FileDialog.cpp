@@ -3,6 +3,7 @@
 #include "JAx/Message.h"
 #include "MFC/Resources.h"
 #include "Windows/Path.h"
+#include "ZOSrv/Path.h"
 #include "ZOSrv/Resources.h"
 #include "ZOUI/FileBrowser.h"
 
@@ -13,6 +14,7 @@ ZOxFileDialog::ZOxFileDialog(bool isOpen, const CString& defaultExtension, const
                              const CString& filter)
     : m_isOpen(isOpen), m_extension(defaultExtension), m_path(fileName), m_flags(flags), m_filter(filter)
 {
+    m_filter.Replace(L'\0', L'|'); // as filters for the system's own prompt are written
     m_title.LoadString(isOpen ? IDS_OPEN_FILE : IDS_SAVE_FILE);
 }
 
@@ -47,7 +49,7 @@ intptr_t ZOxFileDialog::DoModal()
 bool ZOxFileDialog::IsAcceptable() const
 {
     std::error_code error;
-    const bool exists = std::filesystem::exists(ToPath(m_path), error);
+    const bool exists = std::filesystem::exists(ToPath(m_path), error) || (m_isOpen && JAxPath::FileExists(m_path));
     if (!exists && m_flags & OFN_FILEMUSTEXIST) {
         JAx::SafeMessageBox(JAx::LoadJAxMessage(MSG_ZO_FILE_NOT_FOUND, m_path), m_title, MB_ICONWARNING);
         return false;

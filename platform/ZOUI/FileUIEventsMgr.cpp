@@ -14,16 +14,30 @@ ZOxFileUIEventsHandler::~ZOxFileUIEventsHandler()
     std::erase(ZOxDocManagerUI::Get()->GetFileUIEventsMgr().m_handlers, this);
 }
 
-int ZOxFileUIEventsMgr::GetInsertFilename(const std::wstring& filter, const ZOxSceneDoc* document,
-                                          std::wstring& fileName) const
+template <class Ask> int ZOxFileUIEventsMgr::AskHandlers(std::wstring& fileName, const Ask& ask) const
 {
-    for (ZOxFileUIEventsHandler* handler : m_handlers) {
+    for (ZOxFileUIEventsHandler* handler : std::vector(m_handlers)) {
         std::wstring chosen = fileName;
-        const int code = handler->GetInsertFilename(filter, document, chosen);
+        const int code = ask(*handler, chosen);
         if (code == ZOxFileUIEventsHandler::FileSupplied)
             fileName = chosen;
         if (code == ZOxFileUIEventsHandler::FileSupplied || code == ZOxFileUIEventsHandler::Stop)
             return code;
     }
     return ZOxFileUIEventsHandler::AskUser;
+}
+
+int ZOxFileUIEventsMgr::GetInsertFilename(const std::wstring& filter, const ZOxSceneDoc* document,
+                                          std::wstring& fileName) const
+{
+    return AskHandlers(fileName, [&](ZOxFileUIEventsHandler& handler, std::wstring& chosen) {
+        return handler.GetInsertFilename(filter, document, chosen);
+    });
+}
+
+int ZOxFileUIEventsMgr::GetTemplateFilename(const std::wstring& folder, std::wstring& fileName) const
+{
+    return AskHandlers(fileName, [&](ZOxFileUIEventsHandler& handler, std::wstring& chosen) {
+        return handler.GetTemplateFilename(folder, chosen);
+    });
 }

@@ -26,6 +26,8 @@ public:
     {
         return AskUser;
     }
+    // The template of a new document.
+    virtual int GetTemplateFilename(const std::wstring& folder, std::wstring& fileName) { return AskUser; }
 };
 
 class ZOxFileUIEventsMgr
@@ -33,9 +35,12 @@ class ZOxFileUIEventsMgr
 public:
     // What the first handler answers that knows a file, or wants none; any other answer counts as AskUser.
     int GetInsertFilename(const std::wstring& filter, const ZOxSceneDoc* document, std::wstring& fileName) const;
+    int GetTemplateFilename(const std::wstring& folder, std::wstring& fileName) const;
 
 private:
     friend class ZOxFileUIEventsHandler;
+
+    template <class Ask> int AskHandlers(std::wstring& fileName, const Ask& ask) const;
 
     std::vector<ZOxFileUIEventsHandler*> m_handlers;
 };

@@ -1,14 +1,17 @@
 #include "ZOUI/Util.h"
 
+#include "JAx/Message.h"
 #include "Windows/Clipboard.h"
 #include "Windows/Input.h"
 #include "Windows/Message.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Preferences.h"
+#include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/MainFrame.h"
+#include "ZOUI/UIUtil.h"
 #include "ZOUI/View.h"
 
 ZOxApp* ZOxUtil::GetApp()
@@ -49,6 +52,20 @@ bool ZOxUtil::InvokeCommand(UINT id, CWnd* window, bool post)
         return window->PostMessage(WM_COMMAND, id);
     window->SendMessage(WM_COMMAND, id);
     return true;
+}
+
+void ZOxUtil::RefreshDocuments(const std::vector<YAZxDocument*>& documents)
+{
+    std::vector<ZOxSceneDoc*> refreshed;
+    for (const YAZxDocument* each : documents) {
+        ZOxSceneDoc* document = each->Rep(0)->SceneDoc();
+        if (document && (!document->HasUnsavedSteps() ||
+                         ZOxUIUtil::MessageBoxDummy(JAx::LoadJAxMessage(MSG_ZO_DROP_CHANGES, document->GetTitle()),
+                                                    MB_YESNO | MB_ICONWARNING | MB_DEFBUTTON2) == IDYES))
+            refreshed.push_back(document);
+    }
+    if (!refreshed.empty())
+        GetApp()->ReopenDocuments(refreshed);
 }
 
 void ZOxUtil::ActivateFirstDocFrameWnd(ZOxSceneDoc* document)

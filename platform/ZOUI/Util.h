@@ -5,6 +5,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 class CWnd;
 struct MSG;
@@ -12,6 +13,7 @@ class ZOxApp;
 class ZOxMainFrame;
 class ZOxSceneDoc;
 class ZOxStatusBar;
+class YAZxDocument;
 class ZOxView;
 
 class ZOxUtil
@@ -28,6 +30,8 @@ public:
     // command runs after the current message, so that it may end who invokes it. False when nobody could get it.
     static bool InvokeCommand(UINT id, CWnd* window, bool post);
 
+    // Reads them anew from their files. The user is asked first for each in which changes would be lost.
+    static void RefreshDocuments(const std::vector<YAZxDocument*>& documents);
     // In front of all others. A component that is edited in its place is seen in the views of that document.
     static void ActivateFirstDocFrameWnd(ZOxSceneDoc* document);
 

@@ -17,7 +17,7 @@ TQuRef<KYxAssembly> KYxComponentInstance::GetOwner() const
 void KYxComponentInstance::Resolve(const TQuRef<KYxComponent>& component, std::shared_ptr<const void> keepsOpen)
 {
     m_component = component;
-    m_keepsOpen = std::move(keepsOpen);
+    m_keepsOpen = keepsOpen;
     TellDependents();
 }
 

@@ -30,7 +30,7 @@ public:
     // What it shows. Empty while the file is missing: the instance then waits for it.
     const TQuRef<KYxComponent>& GetComponent() const { return m_component; }
     bool IsUnresolved() const { return !m_component; }
-    // The component's document stays open as long as the instance is there or can come back.
+    // The component's document stays open as long as the instance shows it, or can come to show it again.
     void Resolve(const TQuRef<KYxComponent>& component, std::shared_ptr<const void> keepsOpen);
 
     // What is seen of it in a lightweight assembly, which doesn't load the component. Null otherwise.
@@ -62,5 +62,5 @@ private:
     TQuValue<PkGeMatrix3d> m_position{this, {}, "position"};
     TQuValue<bool> m_isSuppressed{this, false, "isSuppressed"};
     TQuValue<bool> m_isAdaptive{this, false, "isAdaptive"};
-    std::shared_ptr<const void> m_keepsOpen;
+    TQuValue<std::shared_ptr<const void>> m_keepsOpen{this};
 };

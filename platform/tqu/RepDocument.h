@@ -10,6 +10,24 @@
 
 class TQuDatabase;
 class YAZxDocument;
+class ZOxSceneDoc;
+
+// One of the files to which a document refers, and which of its representations is meant.
+struct YAZxReference
+{
+    enum EKind : uint32_t // the numbers can be combined
+    {
+        Component = 0x1,
+        Source = 0x4, // of what was derived. It is needed for updates only
+    };
+    EKind kind;
+    uint32_t documentId;              // the same for all references to one file
+    std::wstring path;                // the whole one
+    std::wstring rep;                 // as the reference names it; empty: the primary one
+    bool isResolved;                  // the file is there
+    YAZxDocument* document = nullptr; // null: it isn't loaded
+    uint32_t repId = 0;               // 0: it isn't loaded
+};
 
 class YAZxRep
 {
@@ -31,6 +49,19 @@ public:
     YAZxDocument* Document() const { return m_document; }
     uint32_t RepID() const { return m_id; } // never 0
     const std::wstring& Name() const { return m_name; }
+    std::wstring Path() const;     // the file, with the name of this representation unless it is the primary one
+    ZOxSceneDoc* SceneDoc() const; // that shows it; null when none does
+
+    // --- Other files, each with one of its representations
+    struct RefdRepInfo
+    {
+        uint32_t documentId;
+        uint32_t repId; // 0: the file isn't loaded
+    };
+    std::vector<RefdRepInfo> GetRefdDocFileRepInfos() const; // in the order of the references
+    // The whole path of the file. The document is null when it isn't loaded.
+    std::wstring GetRefdDocLocation(uint32_t documentId, YAZxDocument*& document) const;
+    bool RefdFilesResolved(uint32_t kinds) const; // those of YAZxReference
 
     bool IsPrimary() const { return m_kind == Primary; }
     bool IsLODMemberRep() const { return m_kind == ModelState; }
@@ -48,12 +79,17 @@ private:
 class YAZxFactoryRow
 {
 public:
-    explicit YAZxFactoryRow(std::wstring memberName) : m_memberName(std::move(memberName)) {}
+    explicit YAZxFactoryRow(std::wstring memberName, YAZxRep* lodRep = nullptr)
+        : m_memberName(std::move(memberName)), m_lodRep(lodRep)
+    {
+    }
 
     const std::wstring& GetMemberName() const { return m_memberName; }
+    YAZxRep* GetLODRep() const { return m_lodRep; } // that the row makes; may be null
 
 private:
     std::wstring m_memberName;
+    YAZxRep* m_lodRep;
 };
 
 // The table from which the members of a family are made.
@@ -77,10 +113,13 @@ public:
     YAZxDocument(const YAZxDocument&) = delete;
     YAZxDocument& operator=(const YAZxDocument&) = delete;
 
+    TQuDatabase& GetDatabase() const { return *m_database; }
+
     // Whether bodies may have the name, and files it as a part of theirs.
     static bool IsSuitableUserName(std::wstring_view name);
 
     YAZxRep* AddRep(std::wstring name, YAZxRep::EKind kind);
+    YAZxRep* NeedModelState(uint32_t id, const std::wstring& name); // which has its number and name from the model
     size_t Reps() const { return m_reps.size(); }
     YAZxRep* Rep(size_t index) const { return m_reps[index].get(); }
     YAZxRep* RepByID(uint32_t id) const; // null when there is none
@@ -88,6 +127,16 @@ public:
 
     const YAZxFactory* GetFactory() const { return m_factory.get(); } // null: the file isn't that of a family
     void SetFactory(std::unique_ptr<YAZxFactory> factory) { m_factory = std::move(factory); }
+
+    // --- Files
+    std::wstring GetPath() const; // empty until the document has a file
+    std::vector<YAZxReference> GetReferences() const;
+    std::vector<YAZxDocument*> GetDirectRefdDocs() const; // that are loaded, each once
+    // Since the document was opened or saved here, somebody else has changed the file.
+    bool IsFileNewer() const;
+    // One that another document has for itself can't be the source of others.
+    bool IsExclusivelyOwned() const { return m_isExclusivelyOwned; }
+    void SetExclusivelyOwned(bool isOwned) { m_isExclusivelyOwned = isOwned; }
 
     // Whether a model state that isn't there is replaced by itself; otherwise the user is asked. Undo restores it.
     bool AutoResolvesModelStates() const { return m_autoResolvesModelStates; }
@@ -98,4 +147,12 @@ private:
     std::vector<std::unique_ptr<YAZxRep>> m_reps;
     std::unique_ptr<YAZxFactory> m_factory;
     bool m_autoResolvesModelStates = true;
+    bool m_isExclusivelyOwned = false;
 };
+
+namespace YAZx {
+// "frame.qmb<Short>". The primary representation isn't named.
+std::wstring BuildPathWithRep(const std::wstring& path, const std::wstring& rep);
+// The document and all that it refers to, directly or through others, as far as somebody else has changed their files.
+std::vector<YAZxDocument*> FindNewerDocuments(YAZxDocument& document);
+} // namespace YAZx

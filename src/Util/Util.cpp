@@ -11,7 +11,9 @@
 #include "WJ/Util.h"
 #include "Windows/Format.h"
 #include "Windows/Resource.h"
+#include "ZOSrv/DocManager.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
 #include "ZOUI/BrowserView.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/Util.h"
@@ -296,6 +298,26 @@ bool QVxUtil::AreAllConstraintBoxSelection(const std::vector<SmartPtr<ZOxSelecti
         return DynamicCast<QVxGeoConstraintModelProxy>(proxy) || DynamicCast<QVxGeoConstraint3ModelProxy>(proxy);
     };
     return !selections.empty() && std::ranges::all_of(selections, isGlyph);
+}
+
+bool QVxUtil::HasCyclicDependency(const ZOxSceneDoc& holder, const ZOxSceneDoc& source)
+{
+    ZOxDocManager& manager = *KAxUtil::GetDocManager();
+    std::vector<const ZOxSceneDoc*> needed{&source};
+    std::vector<std::shared_ptr<const void>> keepers; // of files that are opened only for this
+    for (size_t i = 0; i < needed.size(); ++i) {
+        if (needed[i] == &holder)
+            return true;
+        for (const YAZxReference& reference : manager.GetReferences(*needed[i])) {
+            ZOxSceneDoc* document = nullptr;
+            if (manager.LoadDocument(reference.path, document).IsError() ||
+                std::ranges::find(needed, document) != needed.end())
+                continue;
+            keepers.push_back(manager.KeepOpen(*document));
+            needed.push_back(document);
+        }
+    }
+    return false;
 }
 
 bool QVxUtil::AllowTestToolbar()

@@ -55,6 +55,9 @@ public:
     static ZOxBrowserView* FindActiveBrowserView(const ZOxSceneDoc* document); // that belongs to the active view
     static Image GetPreviewThumbnail(ZOxSceneDoc* document, const SIZE& size, QOxECanonical view); // empty: no view
 
+    // Whether the source needs the holder, directly or through other files: a link to it would lead back.
+    static bool HasCyclicDependency(const ZOxSceneDoc& holder, const ZOxSceneDoc& source);
+
     // Whether only glyphs of sketch constraints are selected, and at least one.
     static bool AreAllConstraintBoxSelection(const std::vector<SmartPtr<ZOxSelection>>& selections);
 

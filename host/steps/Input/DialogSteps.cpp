@@ -1,6 +1,7 @@
 // Steps that work dialogs, and print what their controls show.
 #include "Application.h"
 #include "Controls.h"
+#include "MFC/DialogBar.h"
 #include "MFC/CheckListBox.h"
 #include "MFC/ListCtrl.h"
 #include "MFC/TabCtrl.h"
@@ -15,7 +16,7 @@
 #include "ZOUI/PanelManager.h"
 #include "WJ/MenuButton.h"
 
-#include <sstream>
+#include <ostream>
 
 namespace {
 // --- Printing --------------------------------------------------------------------------------------------------------
@@ -219,27 +220,17 @@ void Choose(Words& words)
 //   is the third one, and in a tree `Text/Note` is the one below `Text`, and `choose right 3862 Text/Note` opens its
 //   menu
 // - `resize 50 0`: drags the lower right corner of the dialog in front
-// The folders of a scenario aren't the same on every machine.
-std::string OmitFolders(std::string text, const Folders& folders)
-{
-    for (const std::filesystem::path& folder : {folders.output, folders.scenario}) {
-        const std::string start = std::filesystem::absolute(folder).string() + "/";
-        for (size_t at = 0; (at = text.find(start, at)) != text.npos;)
-            text.erase(at, start.size());
-    }
-    return text;
-}
-
-// - `print dialog`: the windows that are open, with their controls. Files of the scenario stand there without folder
-const StepArea dialogSteps([](Scenario& scenario, Application& application, const Folders& folders) {
-    scenario.AddPrint("dialog", [&](std::ostream& all) {
-        std::ostringstream output;
+// - `print dialog`: the windows that are open, with their controls
+const StepArea dialogSteps([](Scenario& scenario, Application& application, const Folders&) {
+    scenario.AddPrint("dialog", [&](std::ostream& output) {
         for (HWND window = GetWindow(GetDesktopWindow(), GW_CHILD); window; window = GetWindow(window, GW_HWNDNEXT))
             if (window != application.GetFrame()->GetSafeHwnd())
                 PrintWindow(output, window, 0);
         if (const ZOxPanelHost* host = ZOxPanelManager::Get().GetFrontHost())
             PrintWindow(output, host->GetPanel().m_hWnd, 0);
-        all << OmitFolders(output.str(), folders);
+        for (CWnd* child = application.GetFrame()->GetWindow(GW_CHILD); child; child = child->GetNextWindow())
+            if (const auto* bar = dynamic_cast<const CDialogBar*>(child); bar && bar->IsAtTop())
+                PrintWindow(output, bar->m_hWnd, 0);
     });
     scenario.Add("choose", Choose);
     // Drags the lower right corner of the dialog in front.

@@ -31,7 +31,8 @@ const StepArea laterSteps([](Scenario& scenario, Application&, const Folders&) {
         for (const UINT id : std::exchange(s_calls, {}))
             output << id << "\n";
         while (const auto event = KAxUtil::GetPrivateEventQueueMgr()->GetPrivateEvent())
-            output << ToUtf8(event->name) << " " << event->value << "\n";
+            output << ToUtf8(event->name) << " "
+                   << (event->text.empty() ? std::to_string(event->value) : ToUtf8(event->text)) << "\n";
     });
 });
 } // namespace

@@ -5,13 +5,14 @@
 #include "ZOUI/UIUtil.h"
 
 namespace {
-// - `print opened`: the addresses, folders and help topics that the desktop was asked for since the last time
-const StepArea shellSteps([](Scenario& scenario, Application&, const Folders&) {
-    scenario.AddPrint("opened", [](std::ostream& output) {
+// - `print opened`: the addresses, folders, files to print and help topics that the desktop was asked for since the
+//   last time
+const StepArea shellSteps([](Scenario& scenario, Application&, const Folders& folders) {
+    scenario.AddPrint("opened", [&](std::ostream& output) {
         for (const ShellRequest& request : TakeShellRequests()) {
             output << ToUtf8(request.verb);
             for (const std::filesystem::path& argument : request.arguments)
-                output << " " << argument.string();
+                output << " " << (argument.parent_path() == folders.output ? argument.filename() : argument).string();
             output << "\n";
         }
         for (const UINT topic : ZOxUIUtil::TakeHelpTopics())

@@ -177,7 +177,10 @@ JAxResult QVxTakeOverBodiesReq::Import(const TQuRef<KYxPart>& part) const
     return part->Update();
 }
 
-QVxUpdateDerivedReq::QVxUpdateDerivedReq() : ZOxChangeRequest(MSG_QV_UPDATE_DERIVED, TQU_CHANGES_MODEL) {}
+QVxUpdateDerivedReq::QVxUpdateDerivedReq(std::wstring file)
+    : ZOxChangeRequest(MSG_QV_UPDATE_DERIVED, TQU_CHANGES_MODEL), m_file(std::move(file))
+{
+}
 
 JAxResult QVxUpdateDerivedReq::ValidateInputs(ZOxSceneDoc* document)
 {
@@ -191,6 +194,8 @@ JAxResult QVxUpdateDerivedReq::ValidateInputs(ZOxSceneDoc* document)
         if (!feature)
             continue;
         const std::wstring file = ZOxDocManager::FollowReference(document->GetPathName(), feature->GetSource());
+        if (!m_file.empty() && ZOxDocManager::MakeReference({}, file) != ZOxDocManager::MakeReference({}, m_file))
+            continue;
         ZOxSceneDoc* source = nullptr;
         if (const JAxResult error = KAxUtil::GetDocManager()->LoadDocument(file, source); error.IsError())
             return error;

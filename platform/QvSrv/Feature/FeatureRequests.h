@@ -89,18 +89,19 @@ private:
     std::shared_ptr<const void> m_keepsOpen;
 };
 
-// Takes the bodies of derived parts from their files again.
+// Takes the bodies of derived parts from their files again: of all, or of those that follow one file.
 class QVxUpdateDerivedReq : public ZOxChangeRequest
 {
     DECLARE_DYNCREATE(QVxUpdateDerivedReq)
 
 public:
-    QVxUpdateDerivedReq();
+    explicit QVxUpdateDerivedReq(std::wstring file = {});
 
     JAxResult ValidateInputs(ZOxSceneDoc* document) override;
     JAxResult _Execute(ZOxSceneDoc* document) override;
 
 private:
+    std::wstring m_file;
     std::vector<std::pair<TQuRef<KYxDerivedOccDataCollector>, TQuRef<KYxPart>>> m_derived; // each with its source
     std::vector<std::shared_ptr<const void>> m_keepsOpen;
 };

@@ -36,7 +36,7 @@ void QVxDataManager::InitBodiesData(ZOxSceneDoc* document)
 {
     const bool isSelectedOnly = m_isSelectedOnly;
     ClearData();
-    m_document = document;
+    m_document = document ? document->GetSerial() : 0;
     QVx3DPrintContext::Get()->SetOriginalDoc(document);
     const TQuRef<KYxComponent> component = document ? KYxComponent::Of(document->GetTQuDb()) : nullptr;
     if (!component)
@@ -50,11 +50,16 @@ void QVxDataManager::InitBodiesData(ZOxSceneDoc* document)
 
 void QVxDataManager::ClearData()
 {
-    m_document = nullptr;
+    m_document = 0;
     m_bodies.clear();
     m_selections.clear();
     m_occurrences = 0;
     m_isSelectedOnly = false;
+}
+
+bool QVxDataManager::HasDataOf(const ZOxSceneDoc* document) const
+{
+    return document && document->GetSerial() == m_document;
 }
 
 void QVxDataManager::Collect(VOxSceneContext& context, VOxSceneNode& node, Place place)

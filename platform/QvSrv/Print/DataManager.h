@@ -37,7 +37,7 @@ public:
 
     void InitBodiesData(ZOxSceneDoc* document); // as it is now
     void ClearData();
-    bool HasDataOf(const ZOxSceneDoc* document) const { return document && document == m_document; }
+    bool HasDataOf(const ZOxSceneDoc* document) const;
 
     EOutputStructure GetOutputStructure() const { return m_structure; }
     void SetOutputStructure(EOutputStructure structure) { m_structure = structure; }
@@ -73,7 +73,7 @@ private:
     bool IsSelected(const VOxScenePath& path) const;
     bool IsPrinted(const Body& body) const { return body.isSelected || !m_isSelectedOnly; }
 
-    const ZOxSceneDoc* m_document = nullptr; // only compared
+    uint64_t m_document = 0; // its serial number; 0: there is no data
     std::vector<Body> m_bodies;
     std::vector<SmartPtr<ZOxSelection>> m_selections;
     uint32_t m_occurrences = 0;

@@ -36,6 +36,8 @@ enum : UINT
     ID_DELETE_MENU_SECTION = 24739, // of a context menu
     ID_EXTEND_DELETE = 34692,       // asks all modules what else is to go; carries a QVxDeleteCtx
 
+    ID_IMPORT = 29635, // a file of another program
+
     IDM_DELETE = 2550,
 
     // In environments that have deletions of their own.

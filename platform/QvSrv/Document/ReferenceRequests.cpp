@@ -1,0 +1,186 @@
+#include "QvSrv/Document/ReferenceRequests.h"
+
+#include "QvSrv/Assembly/Resources.h"
+#include "QvSrv/Document/Resources.h"
+#include "QvSrv/Feature/FeatureRequests.h"
+#include "Windows/Path.h"
+#include "ZOSrv/DocManager.h"
+#include "ZOSrv/DocTemplate.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/Path.h"
+#include "ZOSrv/Representation.h"
+#include "ZOSrv/RequestArguments.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/FileDialog.h"
+#include "ky/Assembly.h"
+#include "ky/BaseSolidFeature.h"
+#include "ky/Part.h"
+#include "ky/Resources.h"
+
+#include <algorithm>
+#include <map>
+
+IMPLEMENT_CHANGE_REQUEST(QVxReplaceReferenceReq, ZOxChangeRequest, L"ReplaceReference")
+IMPLEMENT_CHANGE_REQUEST(QVxResolveFileRequest, QVxReplaceReferenceReq, L"ResolveFile")
+
+QVxReplaceReferenceReq::QVxReplaceReferenceReq(std::vector<Replacement> replacements)
+    : QVxReplaceReferenceReq(MSG_QV_REPLACE_REFERENCE, std::move(replacements))
+{
+}
+
+QVxReplaceReferenceReq::QVxReplaceReferenceReq(uint32_t identity, std::vector<Replacement> replacements)
+    : ZOxChangeRequest(identity, TQU_CHANGES_MODEL | TQU_CHANGES_FILES), m_replacements(std::move(replacements))
+{
+}
+
+void QVxReplaceReferenceReq::ExchangeArguments(ZOxRequestArguments& arguments)
+{
+    arguments.List(L"File", m_replacements, [&](Replacement& replacement, const std::wstring& number) {
+        arguments.File(L"File" + number, replacement.file);
+        arguments.Optional(L"ModelState" + number, replacement.modelState);
+        arguments.File(L"NewFile" + number, replacement.newFile);
+        arguments.Optional(L"NewModelState" + number, replacement.newModelState);
+    });
+}
+
+JAxResult QVxReplaceReferenceReq::ValidateInputs(ZOxSceneDoc* document)
+{
+    for (const Replacement& replacement : m_replacements)
+        if (const JAxResult error = Check(*document, replacement); error.IsError())
+            return error;
+    return {};
+}
+
+JAxResult QVxReplaceReferenceReq::Check(const ZOxSceneDoc& document, const Replacement& replacement)
+{
+    ZOxDocManager& manager = *KAxUtil::GetDocManager();
+    ZOxSceneDoc* found = nullptr;
+    if (JAxResult error = manager.LoadDocument(replacement.newFile, found); error.IsError())
+        return error;
+    m_keepsOpen.push_back(manager.KeepOpen(*found));
+
+    const TQuRef<KYxComponent> component = KYxComponent::Of(found->GetTQuDb());
+    if (!component)
+        return JAxResult(MSG_QV_NO_COMPONENT, {found->GetTitle()});
+    if (const int kind = JAxPath(replacement.file).GetFileType(); kind && kind != found->GetDocumentType())
+        return JAxResult(MSG_QV_OTHER_KIND_OF_FILE, {replacement.newFile, replacement.file});
+    if (found == &document)
+        return JAxResult(MSG_QV_FILE_IN_ITSELF, {found->GetTitle()});
+    const TQuRef<KYxComponent> own = KYxComponent::Of(document.GetTQuDb());
+    if (const auto other = TQuRefCast<KYxAssembly>(component); other && own && other->Shows(*own))
+        return JAxResult(MSG_QV_FILE_IN_ITSELF, {found->GetTitle()});
+    const std::wstring& state = replacement.newModelState;
+    const bool hasState = state.empty() || ZOxModelState::Find(*found, state);
+    return hasState ? JAxResult() : JAxResult(MSG_QV_NO_MODEL_STATE, {state});
+}
+
+JAxResult QVxReplaceReferenceReq::_Execute(ZOxSceneDoc* document)
+{
+    if (m_replacements.empty())
+        return {}; // and no undo step
+    const TQuRef<KYxComponent> component = KYxComponent::Of(document->GetTQuDb());
+    if (const auto assembly = TQuRefCast<KYxAssembly>(component))
+        return ReplaceComponents(*document, *assembly);
+    const auto part = TQuRefCast<KYxPart>(component);
+    return part ? ReplaceSources(*document, *part) : JAxResult(MSG_QV_NO_COMPONENT, {document->GetTitle()});
+}
+
+// What a reference is to become; null: it stays.
+const QVxReplaceReferenceReq::Replacement* QVxReplaceReferenceReq::Find(const std::wstring& file,
+                                                                        const std::wstring& modelState) const
+{
+    const std::wstring path = ZOxDocManager::MakeReference({}, file);
+    const auto found = std::ranges::find_if(m_replacements, [&](const Replacement& each) {
+        return each.modelState == modelState && ZOxDocManager::MakeReference({}, each.file) == path;
+    });
+    return found == m_replacements.end() ? nullptr : &*found;
+}
+
+JAxResult QVxReplaceReferenceReq::ReplaceComponents(const ZOxSceneDoc& document, KYxAssembly& assembly) const
+{
+    ZOxDocManager& manager = *KAxUtil::GetDocManager();
+    for (const TQuRef<KYxComponentInstance>& instance : assembly.GetInstances()) {
+        const ZOxSceneDoc* shown = KAxDocUtil::DocumentOf(instance->GetComponent());
+        const std::wstring file =
+            shown ? shown->GetPathName() : ZOxDocManager::FollowReference(document.GetPathName(), instance->GetFile());
+        const Replacement* replacement = Find(file, instance->GetModelState());
+        const ZOxSceneDoc* found = replacement ? manager.FindDocument(replacement->newFile) : nullptr;
+        if (!found)
+            continue;
+        instance->SetFile(ZOxDocManager::MakeReference(document.GetPathName(), found->GetPathName()));
+        instance->SetModelState(replacement->newModelState);
+        instance->Resolve(KYxComponent::Of(found->GetTQuDb()), manager.KeepOpen(*found));
+    }
+    // Constraints may lack their faces now: the components stay where they are then.
+    const JAxResult result = assembly.Follow();
+    if (result.IsOk() && !assembly.AreConstraintsKept() && !KAxUtil::GetTranscriptMgr()->IsReplaying())
+        JAxResult(MSG_KY_UNSOLVED_ASSEMBLY).PostResult();
+    return result;
+}
+
+JAxResult QVxReplaceReferenceReq::ReplaceSources(ZOxSceneDoc& document, const KYxPart& part) const
+{
+    for (const TQuRef<KYxFeature>& feature : part.GetAllFeatures())
+        if (const auto base = TQuRefCast<KYxBaseSolidFeature>(feature); base && base->IsDerived())
+            if (const Replacement* replacement =
+                    Find(ZOxDocManager::FollowReference(document.GetPathName(), base->GetSource()), {}))
+                base->SetSource(ZOxDocManager::MakeReference(document.GetPathName(), replacement->newFile));
+    for (const Replacement& replacement : m_replacements)
+        if (const JAxResult error = MakeCounted<QVxUpdateDerivedReq>(replacement.newFile)->Execute(&document);
+            error.IsError())
+            return error;
+    return {};
+}
+
+// --- Lost files ------------------------------------------------------------------------------------------------------
+
+QVxResolveFileRequest::QVxResolveFileRequest() : QVxReplaceReferenceReq(MSG_QV_RESOLVE_FILE, {}) {}
+
+JAxResult QVxResolveFileRequest::Script(ZOxSceneDoc* document)
+{
+    return m_replacements.empty() ? JAxResult() : QVxReplaceReferenceReq::Script(document); // the user didn't want to
+}
+
+JAxResult QVxResolveFileRequest::ValidateInputs(ZOxSceneDoc* document)
+{
+    if (!m_replacements.empty() || KAxUtil::GetTranscriptMgr()->IsReplaying())
+        return QVxReplaceReferenceReq::ValidateInputs(document);
+
+    std::map<uint32_t, std::wstring> answers; // by the numbers of the lost files
+    std::wstring folder = FromPath(ToPath(document->GetPathName()).parent_path());
+    for (const YAZxReference& lost : KAxUtil::GetDocManager()->GetReferences(*document)) {
+        if (lost.isResolved)
+            continue;
+        if (!answers.contains(lost.documentId))
+            answers[lost.documentId] = Ask(*document, lost.path, folder);
+        const std::wstring& answer = answers[lost.documentId];
+        if (answer.empty() || Find(lost.path, lost.rep))
+            continue;
+        folder = FromPath(ToPath(answer).parent_path()); // others may have moved there, too
+        const bool hasState = bool(ZOxModelState::Find(*KAxUtil::GetDocManager()->FindDocument(answer), lost.rep));
+        m_replacements.push_back({lost.path, lost.rep, answer, hasState ? lost.rep : std::wstring()});
+    }
+    return {};
+}
+
+// Until he names a file that can take the place. Empty when he gives up.
+std::wstring QVxResolveFileRequest::Ask(const ZOxSceneDoc& document, const std::wstring& lost,
+                                        const std::wstring& folder)
+{
+    const ZOxDocTemplate* kind = ZOxDocManager::FindDocTemplate(lost);
+    CString filter;
+    if (kind && kind->GetDocString(filter, ZOxDocTemplate::filterName))
+        filter += std::wstring(L"|*") + kind->extension + L"|";
+    ZOxFileDialog dialog(true, kind ? kind->extension : L"", FromPath(ToPath(lost).filename()),
+                         OFN_FILEMUSTEXIST | OFN_HIDEREADONLY, filter);
+    dialog.SetTitle(JAx::LoadJAxMessage(MSG_QV_FIND_FILE, FromPath(ToPath(lost).filename())));
+    dialog.SetInitialDir(folder);
+    while (dialog.DoModal() == IDOK) {
+        const std::wstring answer = JAxPath::PhysicalFilePath(dialog.GetPathName());
+        const JAxResult error = Check(document, {lost, {}, answer, {}});
+        if (error.IsOk())
+            return answer;
+        JAx::SafeMessageBox(error.GetString(), {}, MB_ICONWARNING);
+    }
+    return {};
+}

@@ -1,0 +1,63 @@
+// The change requests that point the references of a document to other files.
+#pragma once
+
+#include "ZOSrv/ChangeRequest.h"
+
+#include <memory>
+#include <vector>
+
+class KYxAssembly;
+class KYxPart;
+
+// Puts files in the place of others of the same kind, all at the same time.
+class QVxReplaceReferenceReq : public ZOxChangeRequest
+{
+    DECLARE_DYNCREATE(QVxReplaceReferenceReq)
+
+public:
+    struct Replacement // whole paths; an empty model state is the primary one
+    {
+        std::wstring file;
+        std::wstring modelState;
+        std::wstring newFile;
+        std::wstring newModelState;
+    };
+
+    explicit QVxReplaceReferenceReq(std::vector<Replacement> replacements = {});
+
+    JAxResult ValidateInputs(ZOxSceneDoc* document) override; // opens the files, which no transaction could take back
+    JAxResult _Execute(ZOxSceneDoc* document) override;
+
+    // Whether the new file can take the place. It is open then, and stays so as long as the request is there.
+    JAxResult Check(const ZOxSceneDoc& document, const Replacement& replacement);
+
+protected:
+    QVxReplaceReferenceReq(uint32_t identity, std::vector<Replacement> replacements);
+
+    void ExchangeArguments(ZOxRequestArguments& arguments) override;
+
+    const Replacement* Find(const std::wstring& file, const std::wstring& modelState) const;
+
+    std::vector<Replacement> m_replacements;
+
+private:
+    JAxResult ReplaceComponents(const ZOxSceneDoc& document, KYxAssembly& assembly) const;
+    JAxResult ReplaceSources(ZOxSceneDoc& document, const KYxPart& part) const;
+
+    std::vector<std::shared_ptr<const void>> m_keepsOpen;
+};
+
+// Asks the user where the files are that the document doesn't find any more. His answers are in the transcript.
+class QVxResolveFileRequest : public QVxReplaceReferenceReq
+{
+    DECLARE_DYNCREATE(QVxResolveFileRequest)
+
+public:
+    QVxResolveFileRequest();
+
+    JAxResult Script(ZOxSceneDoc* document) override;
+    JAxResult ValidateInputs(ZOxSceneDoc* document) override;
+
+private:
+    std::wstring Ask(const ZOxSceneDoc& document, const std::wstring& lost, const std::wstring& folder);
+};

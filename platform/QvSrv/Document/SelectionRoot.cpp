@@ -1,0 +1,41 @@
+#include "QvSrv/Document/SelectionRoot.h"
+
+#include "QvSrv/Selection/OccurrenceSelection.h"
+#include "QvSrv/Selection/PartSelection.h"
+#include "QvVoObjects/AssmNode.h"
+#include "ZOSrv/DocManager.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
+
+namespace {
+class SelectionRoot : public QOxSelectionRoot, public TQuInterface
+{
+public:
+    explicit SelectionRoot(ZOxSceneDoc* document) : TQuInterface(document->GetTQuDb(), JAxGuidForQOxSelectionRoot) {}
+
+    void GetFilePath(const SmartPtr<ZOxSelection>& selection, std::wstring& path) const override
+    {
+        const auto whole = DynamicCast<QVxDocSelection>(selection);
+        const auto part = DynamicCast<QIxPartSelection>(selection);
+        if (const ZOxSceneDoc* document = whole  ? whole->GetSceneDoc()
+                                          : part ? KAxDocUtil::DocumentOf(part->GetComponent())
+                                                 : nullptr)
+            path = document->GetPathName();
+        else if (const auto occurrence = DynamicCast<WOxOccurrenceSelection>(selection))
+            path = GetMissingFile(occurrence->GetInstance());
+    }
+
+private:
+    static std::wstring GetMissingFile(const TQuRef<KYxComponentInstance>& instance)
+    {
+        const ZOxSceneDoc* assembly = KAxDocUtil::DocumentOf(instance);
+        return assembly ? ZOxDocManager::FollowReference(assembly->GetPathName(), instance->GetFile()) : std::wstring();
+    }
+};
+} // namespace
+
+std::unique_ptr<QOxSelectionRoot> QOxSelectionRoot::Make(ZOxSceneDoc* document)
+{
+    return std::make_unique<SelectionRoot>(document);
+}

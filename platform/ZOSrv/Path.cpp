@@ -1,0 +1,43 @@
+#include "ZOSrv/Path.h"
+
+#include "MFC/String.h"
+#include "Windows/Path.h"
+#include "ZOSrv/App.h"
+#include "ZOSrv/DocManager.h"
+#include "ZOSrv/DocTemplate.h"
+
+int JAxPath::GetFileType() const
+{
+    const std::wstring file = PhysicalFilePath(m_path);
+    const ZOxDocTemplate* known = ZOxDocManager::FindDocTemplate(file);
+    if (CString name; known && !known->GetDocString(name, ZOxDocTemplate::filterName))
+        return FileExists(file) ? ZOxApp::GetDocumentType(file) : 0;
+    return known ? known->type : 0;
+}
+
+void JAxPath::SplitInputPath(const std::wstring& path, std::wstring& file, std::wstring& rep)
+{
+    const size_t start = path.ends_with(L'>') ? path.rfind(L'<') : std::wstring::npos;
+    rep = start == std::wstring::npos ? std::wstring() : path.substr(start + 1, path.size() - start - 2);
+    file = path.substr(0, start);
+}
+
+std::wstring JAxPath::RepName(const std::wstring& path)
+{
+    std::wstring file, rep;
+    SplitInputPath(path, file, rep);
+    return rep;
+}
+
+std::wstring JAxPath::PhysicalFilePath(const std::wstring& path)
+{
+    std::wstring file, rep;
+    SplitInputPath(path, file, rep);
+    return file;
+}
+
+bool JAxPath::FileExists(const std::wstring& path)
+{
+    std::error_code error;
+    return std::filesystem::is_regular_file(ToPath(PhysicalFilePath(path)), error);
+}

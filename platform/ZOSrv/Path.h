@@ -1,0 +1,24 @@
+// The paths of documents. Behind the file may stand in angle brackets which of its representations is meant:
+// "frame.qmb<Short>".
+#pragma once
+
+#include <string>
+
+class JAxPath
+{
+public:
+    explicit JAxPath(std::wstring path) : m_path(std::move(path)) {}
+
+    // That of QOxDocument, by the name of the file; by what the file holds when it has an older name. 0: another
+    // program made it.
+    int GetFileType() const;
+    bool FileTypeIsZedadaroDocument() const { return GetFileType() != 0; }
+
+    static std::wstring RepName(const std::wstring& path); // empty: the primary one
+    static std::wstring PhysicalFilePath(const std::wstring& path);
+    static void SplitInputPath(const std::wstring& path, std::wstring& file, std::wstring& rep);
+    static bool FileExists(const std::wstring& path);
+
+private:
+    std::wstring m_path;
+};

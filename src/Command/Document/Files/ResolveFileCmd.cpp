@@ -1,0 +1,107 @@
+#include "Command/Document/Files/ResolveFileCmd.h"
+
+#include "Command/Document/Files/Resources.h"
+#include "Command/Navigation/Resources.h"
+#include "KU/SelectionSetMgr.h"
+#include "QvQeObjects/ComponentEntry.h"
+#include "Util/BrowserFolderUtil.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/MenuContext.h"
+#include "ZrkYU/EventTarget.h"
+
+namespace {
+constexpr wchar_t kSelectionSet[] = L"QVxResolveFileSelectionSet";
+}
+
+// --- The picking step ------------------------------------------------------------------------------------------------
+
+QVxResolveFileSelState::QVxResolveFileSelState(const SmartPtr<ZOxSelectionSet>& selectionSet)
+    : QVxSelectorState(selectionSet, nullptr, AutoCtrl | UsePreSelection)
+{
+    SetFilter(&m_filter);
+}
+
+UINT QVxResolveFileSelState::GetStatusText() const
+{
+    return MSG_SELECT_ROOT_ENTRY;
+}
+
+SmartPtr<ZOxSelectionSet> QVxResolveFileSelState::GetPreSelectionSet() const
+{
+    const auto converted = MakeCounted<ZOxSelectionSet>();
+    converted->SetSelections(QVxBrowserFolderUtil::BuildNonFolderSelections(QVxSelectorState::GetPreSelectionSet()));
+    return converted;
+}
+
+YUxTargetStatus QVxResolveFileSelState::OnAccept(const SmartPtr<ZOxSelectionSet>&, YUxEvent*)
+{
+    return GetSelectionSet()->GetCount() == 1 ? yux::kDone : yux::kContinue;
+}
+
+bool QVxResolveFileSelState::IsFinished() const
+{
+    return QVxSelectorState::IsFinished() && GetSelectionSet()->GetCount() == 1;
+}
+
+// --- The command -----------------------------------------------------------------------------------------------------
+
+YUxEventTarget* QVxResolveFileCmdState::OnActivate()
+{
+    m_selectionSet = GetSelectionSetMgr()->Add(kSelectionSet);
+    m_selector = std::make_unique<QVxResolveFileSelState>(m_selectionSet);
+    return nullptr;
+}
+
+void QVxResolveFileCmdState::OnChildFinished(ZOxState*, int64_t reason)
+{
+    const bool isOne =
+        reason == yux::kDone && QVxBrowserFolderUtil::BuildNonFolderSelections(m_selectionSet).size() == 1;
+    m_command->SetRequest(isOne ? MakeCounted<QVxResolveFileRequest>() : nullptr);
+}
+
+void QVxResolveFileCmdState::OnTerminate(int64_t)
+{
+    m_selector.reset();
+    GetSelectionSetMgr()->Remove(kSelectionSet);
+    m_selectionSet->RemoveAll();
+    m_selectionSet = nullptr;
+}
+
+IMPLEMENT_DYNAMIC(QVxResolveFileCmd, ZOxDocStateCmd)
+
+BEGIN_MESSAGE_MAP(QVxResolveFileCmd, ZOxDocStateCmd)
+ON_COMMAND(ID_RESOLVE_FILE, OnCommand)
+ON_UPDATE_COMMAND_UI(ID_RESOLVE_FILE, OnUpdateCommand)
+ON_FRAMEWORK_EVENT(ID_DOCUMENT_MENU_SECTION, OnExtendContextMenu)
+END_MESSAGE_MAP()
+
+ZOxSelectionFilter* QVxResolveFileCmd::GetSelectionFilter()
+{
+    return m_state.GetDlgState() ? m_state.GetDlgState()->GetFilter() : nullptr;
+}
+
+void QVxResolveFileCmd::OnTerminate(int64_t reason)
+{
+    if (reason != 0)
+        return;
+    if (const SmartPtr<QVxResolveFileRequest> request = std::exchange(m_request, nullptr))
+        KAxDocUtil::GetActiveServerDocument()->ProcessChangeRequest(*request);
+    KAxDocUtil::CloseUnreferencedDocuments();
+    KAxDocUtil::UpdateViews();
+}
+
+int QVxResolveFileCmd::OnExtendContextMenu(void* extender)
+{
+    const auto& context = *static_cast<ZOxCtxMenuExtender*>(extender);
+    const SmartPtr<ZOxSelectionSet>& selected = context.GetSelectionSet();
+    if (!selected || selected->GetCount() != 1)
+        return 0;
+    const auto root = TQuRefCast<QVxComponentEntry>(QVxBrowserFolderUtil::GetSelectionsEntry(selected->GetFirst()));
+    const YAZxRep* rep = GetDocument()->GetYAZxRep();
+    if (root && rep && !rep->RefdFilesResolved(YAZxReference::Component | YAZxReference::Source)) {
+        context.GetMenuContext()->AppendMenuResource(IDM_VIEW_SECTION);
+        context.GetMenuContext()->AppendMenuResource(IDM_RESOLVE_FILE);
+    }
+    return 0;
+}

@@ -1,0 +1,55 @@
+#include "Bench.h"
+#include "KU/SelectionSet.h"
+#include "MFC/Menu.h"
+#include "Windows/Clipboard.h"
+#include "Windows/Shell.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/MenuContext.h"
+#include "ZOUI/SceneDocUI.h"
+
+namespace {
+
+TEST(FileCommands, LeadToTheFileOfWhatIsSelected)
+{
+    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "my files";
+    std::filesystem::create_directories(folder);
+    Bench bench(folder);
+    bench.Play({"part", "box 0 0 0  4 3 1", "save plate.qpk", "close", "assembly", "place plate.qpk 0 0 0 A",
+                "place plate.qpk 9 0 0 B"});
+    const auto isOffered = [&] { // also when two commands add the same
+        ZOxSceneDoc* document = bench.GetApplication().GetActiveDocument();
+        CMenu menu;
+        menu.CreatePopupMenu();
+        ZOxMenuContext context(nullptr, {}, &menu);
+        ZOxCtxMenuExtender extender(&context, document->GetPreSelectionSet());
+        for (int i = 0; i < 2; ++i)
+            document->UI()->FindCommand(31536)->CCmdTarget::OnCmdMsg(24637, 0xFFFF, &extender, nullptr);
+        return menu.GetMenuItemCount();
+    };
+    const auto copied = [&] {
+        SetClipboardText(L"-");
+        bench.Play({"command 31537"});
+        return GetClipboardText();
+    };
+
+    bench.Play({"browse A"});
+    EXPECT_EQ(isOffered(), 2);
+    EXPECT_EQ(copied(), L'"' + (folder / "plate.qpk").wstring() + L'"');
+    TakeShellRequests();
+    bench.Play({"command 31536"});
+    EXPECT_EQ(TakeShellRequests(), std::vector({ShellRequest{L"select", {folder / "plate.qpk"}}}));
+
+    bench.Play({"browse ctrl B"});
+    EXPECT_EQ(isOffered(), 0);
+    EXPECT_EQ(copied(), L"-");
+    bench.Play({"browse Document2"});
+    EXPECT_EQ(isOffered(), 0) << "the assembly has no file yet";
+    bench.Play({"save frame.qmb", "browse frame"});
+    EXPECT_EQ(copied(), L'"' + (folder / "frame.qmb").wstring() + L'"');
+
+    // A lost file: where it should be.
+    bench.Play({"close", "rename plate.qpk base.qpk", "open frame.qmb", "browse A"});
+    EXPECT_EQ(copied(), L'"' + (folder / "plate.qpk").wstring() + L'"');
+}
+
+} // namespace
