@@ -13,10 +13,11 @@ std::optional<QVxEntryHelperTable<
     CGEntryHelper, OLEEntryHelper, OLEFolderEntryHelper, OriginFolderEntryHelper, QVxUCSEntryHelper,
     MateInterfaceEntryHelper, FlushInterfaceEntryHelper, AngleInterfaceEntryHelper, TangentInterfaceEntryHelper,
     InsertInterfaceEntryHelper, RotateInterfaceEntryHelper, RtnTrnInterfaceEntryHelper, TranslateInterfaceEntryHelper,
-    CompositeInterfaceEntryHelper, BucketEntryHelper, YOxSolidEntryHelper, YOxSurfaceEntryHelper, YOxWireEntryHelper,
-    YOxPointEntryHelper, YOxDiagEntryHelper, QVxATFolderEntryHelper, QVxATEntryHelper, QIxCompInterfaceEntryHelper,
-    QVxReferenceFeatureEntryHelper, JUx3DPrinterDocEntryHelper, QVxModelStatesFolderEntryHelper,
-    QVxModelStateEntryHelper, QVxPluvoFolderEntryHelper, QVxRepresentationFolderEntryHelper>>
+    CompositeInterfaceEntryHelper, QVxUserFolderFixedEntryHelper, BucketEntryHelper, YOxSolidEntryHelper,
+    YOxSurfaceEntryHelper, YOxWireEntryHelper, YOxPointEntryHelper, YOxDiagEntryHelper, QVxATFolderEntryHelper,
+    QVxATEntryHelper, QIxCompInterfaceEntryHelper, QVxReferenceFeatureEntryHelper, JUx3DPrinterDocEntryHelper,
+    QVxModelStatesFolderEntryHelper, QVxModelStateEntryHelper, QVxPluvoFolderEntryHelper,
+    QVxRepresentationFolderEntryHelper>>
     browserEntryHelpers;
 
 void RegisterBrowserEntryHelpers()

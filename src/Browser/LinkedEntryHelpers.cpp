@@ -1,6 +1,7 @@
 #include "Browser/LinkedEntryHelpers.h"
 
 #include "MFC/App.h"
+#include "QvSrv/Linked/OleUtil.h"
 #include "Scene/Special/Linked/OleLinkEmbedEntrySelection.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/OleClientItem.h"
@@ -10,25 +11,18 @@
 bool OLEEntryHelper::Activate(const TQuRef<QExEntry>& entry, const QExContext& context) const
 {
     const ZOxSceneDoc* document = DocumentOf(context);
-    const auto linked = TQuRefCast<QVxOleLinkEmbedEntry>(entry);
-    if (!document || !linked)
-        return false;
     if (!IsInScope(context))
-        return true;
-    ZOxOleClientItem* item = linked->GetCntrItem();
-    if (const std::wstring file = item->GetLinkedZedadaroSourceFileName(); !file.empty()) {
-        // What another document of the application shows is opened there.
-        const std::wstring name = item->GetDisplayName(true);
-        const ZOxSceneDoc* source = KAxUtil::GetDocManager()->FindDocument(file);
-        item = source ? source->GetCntrItemByPath(name.substr(0, name.find(L'!'))) : nullptr;
-        if (!item)
-            return false;
-        item->AddOLEEditingCntrItem(document->GetPathName(), name);
-    }
+        return document != nullptr;
+    const auto known = TQuRefCast<QVxOleLinkEmbedEntry>(entry);
+    ZOxOleClientItem* item = known ? known->GetCntrItem() : nullptr;
+    if (!item)
+        return false;
+    if (const std::wstring source = item->GetLinkedZedadaroSourceFileName(); !source.empty())
+        item = QVxOleUtil::FindOriginal(*item, KAxUtil::GetDocManager()->FindDocument(source), *document);
     const CWaitCursor wait;
-    item->DoVerb(item->GetClassID() == ZOxOleClientItem::kPackageClass ? ZOxOleClientItem::Primary
-                                                                       : ZOxOleClientItem::Open);
-    return true;
+    if (item)
+        QVxOleUtil::Open(*item);
+    return item != nullptr;
 }
 
 SmartPtr<JAxSelection> OLEEntryHelper::Select(const TQuRef<QVxOleLinkEmbedEntry>& entry, const QExAbsPath& path) const

@@ -1,4 +1,4 @@
-// What the browser's entries do that stand for linked and embedded objects.
+// What the browser's entries of linked and embedded objects do. A double click opens them.
 #pragma once
 
 #include "Browser/EntryHelper.h"
@@ -7,10 +7,10 @@
 class OLEEntryHelper : public QVxEntryHelper<QVxOleLinkEmbedEntry>
 {
 public:
-    bool Activate(const TQuRef<QExEntry>& entry, const QExContext& context) const override; // opens the object
+    bool Activate(const TQuRef<QExEntry>& entry, const QExContext& context) const override;
 
 protected:
     SmartPtr<JAxSelection> Select(const TQuRef<QVxOleLinkEmbedEntry>& entry, const QExAbsPath& path) const override;
 };
 
-using OLEFolderEntryHelper = QVxEntryHelper<QVxOleLinkEmbedFolderEntry>; // the folder can't be selected
+using OLEFolderEntryHelper = QVxEntryHelper<QVxOleLinkEmbedFolderEntry>; // it can't be selected
