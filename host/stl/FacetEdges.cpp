@@ -16,5 +16,5 @@ void FacetEdges::OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx*)
     const auto& [points, corners] = m_facets;
     for (size_t i = 0; i + 2 < corners.size(); i += 3)
         graphics->GetDrawTarget()->DrawPolyline(
-            std::vector{points[corners[i]], points[corners[i + 1]], points[corners[i + 2]], points[corners[i]]});
+            std::array{points[corners[i]], points[corners[i + 1]], points[corners[i + 2]], points[corners[i]]});
 }

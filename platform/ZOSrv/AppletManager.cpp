@@ -1,10 +1,11 @@
 #include "ZOSrv/AppletManager.h"
 
-#include "KU/Document.h"
 #include "MFC/Resources.h"
 #include "MFC/String.h"
 #include "Windows/Path.h"
 #include "ZOSrv/App.h"
+#include "ZOSrv/DocManager.h"
+#include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/DocManagerUI.h"
@@ -91,18 +92,11 @@ ZOxTranslatorManager* ZOxTranslatorManager::GetTranslatorManager()
 
 std::wstring ZOxTranslatorManager::GetFilterExtension(const ZOxSceneDoc& document)
 {
-    switch (document.GetDocumentType()) {
-    case QOxDocument::PartDocument:
-        return L".qpk";
-    case QOxDocument::AssemblyDocument:
-        return L".qmb";
-    case QOxDocument::DrawingDocument:
-        return L".qdv";
-    case QOxDocument::PresentationDocument:
-        return L".qpx";
-    default:
-        return {};
-    }
+    const ZOxDocTemplate* type = ZOxDocManager::FindDocTemplate(document);
+    CString extension;
+    if (type)
+        type->GetDocString(extension, ZOxDocTemplate::filterExt);
+    return extension;
 }
 
 static std::vector<const ZOxTranslatorData*> FindImportTranslators(std::wstring_view filterExtension)

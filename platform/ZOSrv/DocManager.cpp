@@ -210,6 +210,14 @@ const ZOxDocTemplate* ZOxDocManager::FindDocTemplate(const std::wstring& fileNam
     return nullptr;
 }
 
+const ZOxDocTemplate* ZOxDocManager::FindDocTemplate(const ZOxSceneDoc& document)
+{
+    for (const ZOxDocTemplate& each : ZOxDocTemplate::GetAll()) // new files have the first extension of their kind
+        if (each.type == document.GetDocumentType())
+            return &each;
+    return nullptr;
+}
+
 std::wstring ZOxDocManager::FollowReference(const std::wstring& fromFile, const std::wstring& reference)
 {
     return FromPath((ToPath(fromFile).parent_path() / ToPath(reference)).lexically_normal());

@@ -21,6 +21,7 @@ class ZOxDocManager
 {
 public:
     static const ZOxDocTemplate* FindDocTemplate(const std::wstring& fileName); // null: another program opens the file
+    static const ZOxDocTemplate* FindDocTemplate(const ZOxSceneDoc& document);  // null: it never gets a file
 
     ZOxSceneDoc* FindDocument(const std::wstring& path) const; // null when it isn't open
     ZOxSceneDoc* OpenDocument(const std::wstring& path) const; // in front; null when it can't be opened

@@ -1,5 +1,4 @@
 // Copies of a document, in its own format or in that of another program.
-#include "JAx/Message.h"
 #include "JAx/String.h"
 #include "MFC/Resources.h"
 #include "QvSrv/Print/3DPrintContext.h"
@@ -7,6 +6,7 @@
 #include "Windows/Shell.h"
 #include "ZOSrv/AppletManager.h"
 #include "ZOSrv/DocManager.h"
+#include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
@@ -26,11 +26,10 @@ std::vector<FileType> GetCopyTypes(const ZOxSceneDoc& document, uint32_t flags)
 {
     std::vector<FileType> types;
     const bool isForPrinting = flags == ZOxSceneDoc::CopyForPrinting;
-    if (const std::wstring own = ZOxTranslatorManager::GetFilterExtension(document); !own.empty() && !isForPrinting) {
-        const UINT text = own == L".qpk"   ? MSG_ZO_PART_FILES
-                          : own == L".qmb" ? MSG_ZO_ASSEMBLY_FILES
-                                           : MSG_ZO_DRAWING_FILES;
-        types.push_back({JAxUtil::LoadJAxMessage(text), own});
+    if (const ZOxDocTemplate* own = ZOxDocManager::FindDocTemplate(document); own && !isForPrinting) {
+        CString text;
+        own->GetDocString(text, ZOxDocTemplate::filterName);
+        types.push_back({text, own->extension});
     }
     const QVx3DPrintContext& context = *QVx3DPrintContext::Get();
     for (const auto& [text, extension] : context.GetFileTypeInfoMap())

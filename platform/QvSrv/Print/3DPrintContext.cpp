@@ -30,6 +30,12 @@ void QVx3DPrintContext::ResetMe()
     m_job = {};
 }
 
+void QVx3DPrintContext::ForgetOthers(const ZOxSceneDoc* document)
+{
+    if (document != GetOriginalDoc())
+        ResetMe();
+}
+
 std::map<std::wstring, std::wstring> QVx3DPrintContext::GetFileTypeInfoMap() const
 {
     std::map<std::wstring, std::wstring> types;

@@ -30,7 +30,8 @@ public:
     // --- The print job
     bool UseMe() const { return m_isJob; } // the user has chosen something
     void SetUseMe() { m_isJob = true; }
-    void ResetMe(); // the job is over
+    void ResetMe();                                 // the job is over
+    void ForgetOthers(const ZOxSceneDoc* document); // a job for another document, whose end nobody has seen
     enum EWorkFlow
     {
         PrintService,

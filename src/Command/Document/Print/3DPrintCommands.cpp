@@ -67,6 +67,7 @@ void QVx3DPrintCmd::OnActivate()
 void QVx3DPrintPreviewCmd::OnActivate()
 {
     ZOxDocCmd::OnActivate();
+    QVx3DPrintContext::Get()->ForgetOthers(KAxDocUtil::GetActiveServerDocument());
     if (!ZOx3DPrintPreviewUtil::InSaveCopyAs())
         QVx3DPrintContext::Get()->SetMeshExportFor3dPrint(true);
     Start3DPrintPreview(nullptr, this);
@@ -96,6 +97,7 @@ void QVxSendTo3DPrintServiceCmd::OnActivate()
     if (!document || Check3DPrintDocument(document))
         return;
     QVx3DPrintContext& context = *QVx3DPrintContext::Get();
+    context.ForgetOthers(document);
     context.SetWorkFlowFlag(QVx3DPrintContext::PrintService);
     QVxDataManager& manager = *QVxDataManager::Instance();
     if (!context.UseMe()) {

@@ -68,8 +68,7 @@ QVxSendTo3DPrintServiceDialog::QVxSendTo3DPrintServiceDialog()
       m_documentUnit(GetNameOfUnit(m_unit.GetSimpleUnit())), m_scaleEdit(m_unitManager, m_unit), m_length(*this),
       m_width(*this), m_height(*this)
 {
-    for (QVxRealEditCtrl* edit :
-         {static_cast<QVxRealEditCtrl*>(&m_scaleEdit), &m_length.edit, &m_width.edit, &m_height.edit})
+    for (QVxRealEditCtrl* edit : GetEdits())
         edit->SetFlyOutPresent(false);
 }
 
@@ -96,8 +95,7 @@ BOOL QVxSendTo3DPrintServiceDialog::OnInitDialog()
     const QVxDataManager& manager = *QVxDataManager::Instance();
     for (const auto& [type, extension] : context.GetFileTypeInfoMap())
         m_fileType.AddString(type);
-    for (QVxRealEditCtrl* edit :
-         {static_cast<QVxRealEditCtrl*>(&m_scaleEdit), &m_length.edit, &m_width.edit, &m_height.edit}) {
+    for (QVxRealEditCtrl* edit : GetEdits()) {
         edit->SetLowerRange(vyx::get_resabs(), true);
         edit->SetUpperRange(std::numeric_limits<double>::max(), true);
         edit->SetToolTipState(false);
@@ -108,10 +106,8 @@ BOOL QVxSendTo3DPrintServiceDialog::OnInitDialog()
     m_selected.EnableWindow(manager.GetSelectionFlag());
     CheckRadioButton(IDC_PRINT_ALL, IDC_PRINT_SELECTED,
                      context.UseMe() && context.PrintSelected() ? IDC_PRINT_SELECTED : IDC_PRINT_ALL);
-    if (context.UseMe())
-        m_fileType.SetCurSel(m_fileType.FindStringExact(-1, context.GetSelectedFileType()));
-    else
-        m_fileType.SetCurSel(0);
+    const CString& type = context.GetSelectedFileType();
+    m_fileType.SetCurSel(type.IsEmpty() ? 0 : m_fileType.FindStringExact(-1, type));
     LoadSizes();
     if (context.UseMe() && context.GetScalingData().isSet && m_hasGeometry)
         ShowStored();
@@ -131,8 +127,7 @@ void QVxSendTo3DPrintServiceDialog::LoadSizes()
         ShowSizes();
         return;
     }
-    for (QVxRealEditCtrl* edit :
-         {static_cast<QVxRealEditCtrl*>(&m_scaleEdit), &m_length.edit, &m_width.edit, &m_height.edit}) {
+    for (QVxRealEditCtrl* edit : GetEdits()) {
         Write(*edit, {});
         edit->Enable(false);
     }

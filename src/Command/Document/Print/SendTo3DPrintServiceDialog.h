@@ -33,6 +33,8 @@ private:
         double ofModel = 0; // centimetres
     };
 
+    std::array<QVxRealEditCtrl*, 4> GetEdits() { return {&m_scaleEdit, &m_length.edit, &m_width.edit, &m_height.edit}; }
+
     // --- What it shows
     void LoadSizes(); // of what is printed now
     void ShowStored();

@@ -9,6 +9,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/3DPrintPreviewUtil.h"
 #include "ZOUI/CommandEvent.h"
+#include "WyKernel/UnitManager.h"
 
 #include <clocale>
 #include <fstream>
@@ -66,6 +67,35 @@ TEST_F(Print3D, OneTypedSizeGivesTheOthersInItsUnit)
     }
 }
 
+TEST_F(Print3D, SizesHaveTheUnitOfTheDocument)
+{
+    const std::pair<KYxUnitSimple, std::wstring> kUnits[] = {
+        {KYxUnitSimple::Inch, L"1.5748 in"},
+        {KYxUnitSimple::Foot, L"0.1312 ft"},
+        {{KYxUnitSimple::Metre, 0.01}, L"4.0000 cm"},
+        {KYxUnitSimple::Yard, L"40.0000 mm"},
+    };
+    bench.Play({"part", "box 0 0 0  4 3 2"});
+    const auto units = KYxUnitManager::Of(bench.GetApplication().GetActiveDocument()->GetTQuDb());
+    for (const auto& [unit, length] : kUnits) {
+        KYxUnitSystem system;
+        system.SetLength(unit);
+        units->SetSystem(system);
+        bench.Play({"command 29782", "set 2664 1", "push 2662"});
+        EXPECT_EQ(context.GetScalingData().lengthText, length);
+        EXPECT_EQ(context.GetScalingData().scale, 1);
+        bench.Play({"push 3638", "push 2"});
+    }
+}
+
+TEST_F(Print3D, AFlatModelKeepsItsFlatSide)
+{
+    bench.Play({"part", "mesh 0 0 0  4 3 0", "command 29782", "set 3382 20 mm", "push 2662"});
+    EXPECT_EQ(context.GetScalingData().scale, 0.5);
+    EXPECT_EQ(context.GetScalingData().widthText, L"0.0000 mm");
+    bench.Play({"push 3638", "push 2"});
+}
+
 TEST_F(Print3D, WrongSizesKeepTheDialogOpen)
 {
     bench.Play({"part", "box 0 0 0  4 3 2"});
@@ -119,12 +149,15 @@ TEST_F(Print3D, ThePreviewLeavesOnlyTheViewToTheUser)
 
 TEST_F(Print3D, SurvivesTheEndOfItsDocuments)
 {
-    bench.Play({"part", "box 0 0 0  4 3 2", "command 29783", "unload", "load"});
+    bench.Play({"part", "box 0 0 0  4 3 2", "command 29782", "set 2664 7", "push 2662", "unload", "load"});
     EXPECT_FALSE(KAxApp::Get()->In3DPrintPreviewMode());
     EXPECT_FALSE(context.GetPreviewDoc());
     EXPECT_FALSE(context.GetOriginalDoc());
     bench.Play({"part", "box 0 0 0  4 3 2", "command 29783"});
     EXPECT_THAT(bench.Print("dialog"), testing::HasSubstr("684 bytes"));
+    EXPECT_FALSE(context.UseMe()) << "that was another document's";
+    bench.Play({"push 3636", "answer new sent.stl", "push 1"}); // from the preview to the service
+    EXPECT_EQ(TakeShellRequests(), (std::vector<ShellRequest>{{L"print", {folder / "sent.stl"}}}));
 }
 
 TEST_F(Print3D, ObserversCanKeepItFromStarting)
