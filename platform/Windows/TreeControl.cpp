@@ -647,14 +647,15 @@ HWND TreeControl::EditLabel(TreeItem* item)
     const RECT row = RowRect(RowOf(item));
     const Parts parts = PartsOf(item);
     const RECT label{parts.label, row.top, std::max(parts.label + 60, parts.end + 20), row.bottom};
-    m_editor.End(true); // that of another item
+    const HWND edit = m_editor.Begin(m_window, Font(), label, text,
+                                     [this, item](const auto& newText) { OnLabelEdited(item, newText); });
     m_edited = item;
-    return m_editor.Begin(m_window, Font(), label, text,
-                          [this](const auto& newText) { OnLabelEdited(std::exchange(m_edited, nullptr), newText); });
+    return edit;
 }
 
 void TreeControl::OnLabelEdited(TreeItem* item, const std::optional<std::wstring>& text)
 {
+    m_edited = nullptr;
     std::wstring label = text.value_or(L"");
     NMTVDISPINFOW info;
     info.item = Describe(item);

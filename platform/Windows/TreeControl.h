@@ -95,13 +95,13 @@ private:
     bool m_rowsAreValid = false;
     TreeItem* m_selected = nullptr;
     TreeItem* m_dropTarget = nullptr;
+    TreeItem* m_edited = nullptr; // whose label the user changes
     HIMAGELIST m_images = nullptr;
     HIMAGELIST m_stateImages = nullptr;
     int m_indent = 19;
     int m_givenHeight = 0; // of a row, when the program sets it
     int m_width = 0;       // of the widest row drawn so far
     TreeItem* m_pressed = nullptr;
-    TreeItem* m_edited = nullptr; // whose label the user changes
     bool m_isPressedRight = false;
     bool m_editsOnRelease = false;
 };
