@@ -19,4 +19,6 @@ private:
 
 namespace JOxImageUtils {
 bool IsImageFile(std::wstring_view extension); // with or without its dot
-}
+// A picture in the format of any of these files; empty when it is damaged or something else.
+Image ReadImageFile(std::span<const std::byte> file);
+} // namespace JOxImageUtils

@@ -4,6 +4,10 @@
 #include "Jo/ImageProvider.h"
 #include "VOData/DisplayListNode.h"
 
+#include <memory>
+
+class JOxTexture;
+
 class VOxImageNode : public VOxDisplayListNode
 {
     TQU_META(VOxImageNode)
@@ -43,8 +47,8 @@ protected:
     void SetPicture(const Image& image, double width, double height); // an empty one shows as a grey area
 
 private:
-    void Draw();
     uint32_t GetSeenPixel(uint32_t pixel) const;
+    void Draw();
 
     double m_width = 0, m_height = 0;
     int m_priority = 0;
@@ -52,4 +56,7 @@ private:
     ETransparency m_transparency = Alpha;
     uint32_t m_maskColor = 0;
     JOxImageProvider m_provider;
+    std::shared_ptr<const JOxTexture> m_texture; // what is seen of the picture
+    ETransparency m_shownTransparency = Alpha;
+    uint32_t m_shownMaskColor = 0;
 };

@@ -30,7 +30,7 @@ std::string ReadContent(const std::wstring& path)
 
 Image ReadPicture(const std::string& content)
 {
-    return Image::ReadPng(std::as_bytes(std::span(content)));
+    return JOxImageUtils::ReadImageFile(std::as_bytes(std::span(content)));
 }
 
 bool IsFile(const std::wstring& path)
