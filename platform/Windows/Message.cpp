@@ -356,6 +356,17 @@ void WaitUntil(int64_t time)
         Sleep(DWORD(left));
 }
 
+// Whether the modal window has ended whose loop waits for the current turn: what is still in the queue belongs to the
+// loop outside, as it does when a person has ended the window.
+const std::function<bool()>* s_isTurnOver = nullptr;
+
+bool GiveTurn(HWND window, const std::function<bool()>& isFinished)
+{
+    const std::shared_ptr<void> restore(
+        nullptr, [outer = std::exchange(s_isTurnOver, &isFinished)](void*) { s_isTurnOver = outer; });
+    return GiveModalTurn(window);
+}
+
 } // namespace
 
 void PumpMessages()
@@ -364,6 +375,8 @@ void PumpMessages()
     const TimersUntilNow timers;
     int turn = 0;
     for (int steps = 0; steps < most; ++steps) {
+        if (s_isTurnOver && (*s_isTurnOver)())
+            return;
         if (PumpMessage()) {
             turn = 0;
         } else if (!GiveIdleTurn(turn++)) {
@@ -401,7 +414,7 @@ void RunModalLoop(HWND window, const std::function<bool()>& isFinished)
             turn = 0;
         } else if (GiveIdleTurn(turn++) || isFinished()) {
             continue;
-        } else if (GiveModalTurn(window)) {
+        } else if (GiveTurn(window, isFinished)) {
             lastTurn = Clock::Now();
             turn = 0;
         } else if (const auto due = GetNextDueTime(); due && *due - lastTurn < patience) {

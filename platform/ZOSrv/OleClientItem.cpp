@@ -169,8 +169,8 @@ uint64_t ZOxOleClientItem::GetSize() const
 {
     if (!m_saved)
         return 0;
-    if (!IsLink())
-        return std::max(m_saved->m_content.Get().size(), m_saved->m_png.Get().size());
+    if (!IsLink()) // one that was drawn here has no file
+        return (m_saved->m_content.Get().empty() ? m_saved->m_png : m_saved->m_content).Get().size();
     std::error_code error;
     const uintmax_t size = std::filesystem::file_size(ToPath(GetDisplayName(true)), error);
     return error ? 0 : size;

@@ -75,11 +75,15 @@ void QVx3DPrintPreviewCmd::OnActivate()
 
 void QVx3DPrintPreviewCmd::ShowBar(CFrameWnd* frame)
 {
-    if (m_bar.m_hWnd)
+    if (m_bar.m_hWnd) {
         m_bar.DestroyWindow();
-    else if (m_bar.Create(frame, IDD_PREVIEW_BAR,
-                          CBRS_ALIGN_TOP | CBRS_BORDER_BOTTOM | CBRS_TOOLTIPS | CBRS_FLYBY | CBRS_SIZE_DYNAMIC))
-        frame->ShowControlBar(&m_bar, TRUE, FALSE);
+        return;
+    }
+    if (!m_bar.Create(frame, IDD_PREVIEW_BAR,
+                      CBRS_ALIGN_TOP | CBRS_BORDER_BOTTOM | CBRS_TOOLTIPS | CBRS_FLYBY | CBRS_SIZE_DYNAMIC))
+        return;
+    frame->ShowControlBar(&m_bar, TRUE, FALSE);
+    m_bar.GetNextDlgTabItem(nullptr)->SetFocus(); // who works with the keyboard has no other way out
 }
 
 void QVx3DPrintPreviewCmd::UpdateBar()
