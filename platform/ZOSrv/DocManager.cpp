@@ -232,15 +232,58 @@ const ZOxDocTemplate* ZOxDocManager::FindDocTemplate(const ZOxSceneDoc& document
     return nullptr;
 }
 
-std::wstring ZOxDocManager::FollowReference(const std::wstring& fromFile, const std::wstring& reference)
+std::wstring ZOxDocManager::GetWholePath(const std::wstring& path)
 {
-    return FromPath((ToPath(fromFile).parent_path() / ToPath(reference)).lexically_normal());
+    return FromPath(Normal(path));
 }
 
 std::wstring ZOxDocManager::MakeReference(const std::wstring& fromFile, const std::wstring& toFile)
 {
-    const fs::path file = Normal(toFile);
-    return fromFile.empty() ? FromPath(file) : FromPath(file.lexically_relative(Normal(fromFile).parent_path()));
+    return FromPath(Normal(toFile).lexically_relative(Normal(fromFile).parent_path()));
+}
+
+namespace {
+template <class Form> void ChangeReferences(const ZOxSceneDoc& document, const Form& form)
+{
+    const auto change = [&](const std::wstring& file) { return file.empty() ? file : form(file); };
+    if (const TQuRef<KYxAssembly> assembly = AssemblyOf(document))
+        for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
+            instance->SetFile(change(instance->GetFile()));
+    if (const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb())))
+        for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
+            if (const auto base = TQuRefCast<KYxBaseSolidFeature>(feature); base && base->IsDerived())
+                base->SetSource(change(base->GetSource()));
+    for (const TQuRef<ZOxRefdFile>& file : ZOxRefdFile::GetAll(document.GetTQuDb()))
+        file->SetPath(change(file->GetPath()));
+}
+
+void MakeReferencesWhole(const ZOxSceneDoc& document, const std::wstring& path)
+{
+    ChangeReferences(document, [folder = Normal(path).parent_path()](const std::wstring& reference) {
+        return FromPath((folder / ToPath(reference)).lexically_normal());
+    });
+}
+} // namespace
+
+JAxResult ZOxDocManager::WriteFile(ZOxSceneDoc& document, const std::wstring& path)
+{
+    if (const TQuRef<KYxAssembly> assembly = AssemblyOf(document))
+        for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
+            if (const ZOxSceneDoc* component = KAxDocUtil::DocumentOf(instance->GetComponent());
+                component && !component->GetPathName().empty())
+                instance->SetFile(component->GetPathName()); // it may have got another name
+    ChangeReferences(document, [&](const std::wstring& file) { return MakeReference(path, file); });
+    const JAxResult result = document.GetTQuDb().Save(JAx::MakeNarrowString(path));
+    MakeReferencesWhole(document, path);
+    return result;
+}
+
+JAxResult ZOxDocManager::ReadFile(ZOxSceneDoc& document, const std::wstring& path)
+{
+    const JAxResult result = document.GetTQuDb().Load(JAx::MakeNarrowString(path));
+    if (result.IsOk())
+        MakeReferencesWhole(document, path);
+    return result;
 }
 
 namespace {
@@ -273,14 +316,13 @@ std::vector<YAZxReference> ZOxDocManager::GetReferences(const ZOxSceneDoc& docum
     if (const TQuRef<KYxAssembly> assembly = AssemblyOf(document))
         for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
             const ZOxSceneDoc* component = KAxDocUtil::DocumentOf(instance->GetComponent());
-            const std::wstring path =
-                component ? component->GetPathName() : FollowReference(document.GetPathName(), instance->GetFile());
+            const std::wstring path = component ? component->GetPathName() : instance->GetFile();
             add({YAZxReference::Component, 0, path, instance->GetModelState(), component != nullptr}, component);
         }
     if (const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb())))
         for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
             if (const auto base = TQuRefCast<KYxBaseSolidFeature>(feature); base && base->IsDerived()) {
-                const std::wstring path = FollowReference(document.GetPathName(), base->GetSource());
+                const std::wstring& path = base->GetSource();
                 std::error_code error;
                 add({YAZxReference::Source, 0, path, {}, fs::is_regular_file(ToPath(path), error)}, FindDocument(path));
             }
@@ -316,7 +358,7 @@ void ZOxDocManager::Resolve(const ZOxSceneDoc& document)
         return;
     std::map<std::wstring, std::shared_ptr<const KYxDisplayMesh>> meshes; // a component can stand in many places
     for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
-        const std::wstring file = FollowReference(document.GetPathName(), instance->GetFile());
+        const std::wstring& file = instance->GetFile();
         if (!instance->IsUnresolved())
             continue;
         if (document.IsLWResolvedState()) {
@@ -348,7 +390,7 @@ JAxResult ZOxDocManager::ResolveFully(ZOxSceneDoc& document)
     for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
         ZOxSceneDoc* found = KAxDocUtil::DocumentOf(instance->GetComponent());
         if (!found && instance->GetDisplayMesh()) {
-            const std::wstring file = FollowReference(document.GetPathName(), instance->GetFile());
+            const std::wstring& file = instance->GetFile();
             if (const JAxResult error = LoadDocument(file, found); error.IsError())
                 return error;
             Resolve(document, *instance, *found);
@@ -375,8 +417,7 @@ void ZOxDocManager::ShowInLightweightAssemblies(const ZOxSceneDoc& document) con
             continue;
         TQuTxnMgr::WrapInUnidentifiedTxn([&] {
             for (const TQuRef<KYxComponentInstance>& instance : AssemblyOf(*each)->GetInstances())
-                if (instance->GetDisplayMesh() &&
-                    FindDocument(FollowReference(each->GetPathName(), instance->GetFile())) == &document)
+                if (instance->GetDisplayMesh() && FindDocument(instance->GetFile()) == &document)
                     instance->SetDisplayMesh(mesh = mesh ? mesh : KYxDisplayMesh::Of(*part));
             return JAxResult();
         });
@@ -384,27 +425,6 @@ void ZOxDocManager::ShowInLightweightAssemblies(const ZOxSceneDoc& document) con
         for (ZOxSceneDoc* assembly : GetAssemblies(*each))
             assembly->UpdateAllViews();
     }
-}
-
-void ZOxDocManager::UpdateReferences(ZOxSceneDoc& document, const std::wstring& path) const
-{
-    UpdateReferences(document, path, document.GetPathName());
-}
-
-void ZOxDocManager::UpdateReferences(ZOxSceneDoc& document, const std::wstring& path, const std::wstring& before) const
-{
-    if (const TQuRef<KYxAssembly> assembly = AssemblyOf(document))
-        for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
-            const ZOxSceneDoc* component = KAxDocUtil::DocumentOf(instance->GetComponent());
-            instance->SetFile(MakeReference(path, component ? component->GetPathName()
-                                                            : FollowReference(before, instance->GetFile())));
-        }
-    if (const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb())))
-        for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
-            if (const auto base = TQuRefCast<KYxBaseSolidFeature>(feature); base && base->IsDerived())
-                base->SetSource(MakeReference(path, FollowReference(before, base->GetSource())));
-    for (const TQuRef<ZOxRefdFile>& file : ZOxRefdFile::GetAll(document.GetTQuDb()))
-        file->SetReference(MakeReference(path, FollowReference(before, file->GetReference())));
 }
 
 std::vector<ZOxSceneDoc*> ZOxDocManager::GetComponents(const ZOxSceneDoc& document) const

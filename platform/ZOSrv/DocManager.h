@@ -50,9 +50,12 @@ public:
     void FollowStep(uint32_t transaction);
     void PreviewInAssemblies(const ZOxSceneDoc& document) const; // a preview that is being made
 
-    // --- References. They are relative to the file that holds them, as long as it has one.
-    static std::wstring FollowReference(const std::wstring& fromFile, const std::wstring& reference);
+    // --- References. In a file they are relative to that. An open document has the whole paths: undo may bring one
+    // back after the document was saved elsewhere.
+    static std::wstring GetWholePath(const std::wstring& path);
     static std::wstring MakeReference(const std::wstring& fromFile, const std::wstring& toFile);
+    static JAxResult WriteFile(ZOxSceneDoc& document, const std::wstring& path);
+    static JAxResult ReadFile(ZOxSceneDoc& document, const std::wstring& path);
 
     // In the order of the components, or of the features.
     std::vector<YAZxReference> GetReferences(const ZOxSceneDoc& document) const;
@@ -63,8 +66,6 @@ public:
     // Loads what a lightweight assembly has shown by pictures. An error leaves it as it was.
     JAxResult ResolveFully(ZOxSceneDoc& document);
     void ResolveLostComponents(); // the same in all open assemblies, some of whose components were read anew
-    void UpdateReferences(ZOxSceneDoc& document, const std::wstring& path) const; // as they are seen from that file
-    void UpdateReferences(ZOxSceneDoc& document, const std::wstring& path, const std::wstring& before) const;
 
     // All that the document shows, directly or through others, each before those that show it.
     std::vector<ZOxSceneDoc*> GetComponents(const ZOxSceneDoc& document) const;

@@ -132,7 +132,7 @@ uint32_t ZOxOleClientItem::GetTQuDbId() const
 std::wstring ZOxOleClientItem::GetDisplayName(bool isFull) const
 {
     if (const TQuRef<ZOxRefdFile> file = GetRefdFile(); file && isFull)
-        return ZOxDocManager::FollowReference(m_document->GetPathName(), file->GetReference()); // also while it opens
+        return file->GetPath();
     if (!m_saved)
         return {};
     const std::wstring& name = m_saved->m_name;
@@ -208,7 +208,7 @@ void ZOxOleClientItem::SetOleSourceDisplayName(const std::wstring& path)
         return;
     if (!m_saved->m_file.Get())
         m_saved->m_file = TQuNew<ZOxRefdFile>(m_document->GetTQuDb().MainSegment());
-    m_saved->m_file.Get()->SetPath(path);
+    m_saved->m_file.Get()->SetPath(ZOxDocManager::GetWholePath(path));
     m_saved->m_name = FromPath(ToPath(path).filename());
 }
 

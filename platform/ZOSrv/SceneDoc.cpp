@@ -118,18 +118,15 @@ JAxResult ZOxSceneDoc::Save(const std::wstring& path)
         if (component->IsModified() && !component->IsReadOnly())
             if (JAxResult result = component->Save(component->GetPathName()); result.IsError())
                 return result;
-    files.UpdateReferences(*this, path);
-    JAxResult result = m_database.Save(JAx::MakeNarrowString(path));
+    JAxResult result = files.WriteFile(*this, path);
     if (result.IsOk())
         SetPath(path);
-    else
-        files.UpdateReferences(*this, m_path, path);
     return result;
 }
 
 JAxResult ZOxSceneDoc::Open(const std::wstring& path)
 {
-    JAxResult result = m_database.Load(JAx::MakeNarrowString(path));
+    JAxResult result = ZOxDocManager::ReadFile(*this, path);
     if (result.IsError())
         return result;
     m_database.MainSegment().ForEach([&](TQuIDed& object) {
@@ -144,7 +141,6 @@ JAxResult ZOxSceneDoc::Open(const std::wstring& path)
 
 void ZOxSceneDoc::ForgetFile(std::wstring title)
 {
-    KAxUtil::GetDocManager()->UpdateReferences(*this, L"");
     m_path.clear();
     m_title = std::move(title);
     if (const QExDocManager* browser = QExDocManager::Of(m_database))

@@ -89,9 +89,9 @@ JAxResult QVxReplaceReferenceReq::_Execute(ZOxSceneDoc* document)
 const QVxReplaceReferenceReq::Replacement* QVxReplaceReferenceReq::Find(const std::wstring& file,
                                                                         const std::wstring& modelState) const
 {
-    const std::wstring path = ZOxDocManager::MakeReference({}, file);
+    const std::wstring path = ZOxDocManager::GetWholePath(file);
     const auto found = std::ranges::find_if(m_replacements, [&](const Replacement& each) {
-        return each.modelState == modelState && ZOxDocManager::MakeReference({}, each.file) == path;
+        return each.modelState == modelState && ZOxDocManager::GetWholePath(each.file) == path;
     });
     return found == m_replacements.end() ? nullptr : &*found;
 }
@@ -101,13 +101,12 @@ JAxResult QVxReplaceReferenceReq::ReplaceComponents(const ZOxSceneDoc& document,
     ZOxDocManager& manager = *KAxUtil::GetDocManager();
     for (const TQuRef<KYxComponentInstance>& instance : assembly.GetInstances()) {
         const ZOxSceneDoc* shown = KAxDocUtil::DocumentOf(instance->GetComponent());
-        const std::wstring file =
-            shown ? shown->GetPathName() : ZOxDocManager::FollowReference(document.GetPathName(), instance->GetFile());
+        const std::wstring file = shown ? shown->GetPathName() : instance->GetFile();
         const Replacement* replacement = Find(file, instance->GetModelState());
         const ZOxSceneDoc* found = replacement ? manager.FindDocument(replacement->newFile) : nullptr;
         if (!found)
             continue;
-        instance->SetFile(ZOxDocManager::MakeReference(document.GetPathName(), found->GetPathName()));
+        instance->SetFile(ZOxDocManager::GetWholePath(found->GetPathName()));
         instance->SetModelState(replacement->newModelState);
         instance->Resolve(KYxComponent::Of(found->GetTQuDb()), manager.KeepOpen(*found));
     }
@@ -136,13 +135,10 @@ JAxResult QVxReplaceReferenceReq::ReplaceSources(ZOxSceneDoc& document, const KY
     std::map<const Replacement*, size_t> places;
     for (const TQuRef<KYxFeature>& feature : part.GetAllFeatures()) {
         const auto base = TQuRefCast<KYxBaseSolidFeature>(feature);
-        const Replacement* replacement =
-            base && base->IsDerived()
-                ? Find(ZOxDocManager::FollowReference(document.GetPathName(), base->GetSource()), {})
-                : nullptr;
+        const Replacement* replacement = base && base->IsDerived() ? Find(base->GetSource(), {}) : nullptr;
         if (!replacement)
             continue;
-        base->SetSource(ZOxDocManager::MakeReference(document.GetPathName(), replacement->newFile));
+        base->SetSource(ZOxDocManager::GetWholePath(replacement->newFile));
         ChooseBody(*base, replacement->newFile, places[replacement]++);
     }
     for (const Replacement& replacement : m_replacements)

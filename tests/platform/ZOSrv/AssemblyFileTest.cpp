@@ -108,6 +108,18 @@ TEST_F(AssemblyFileTest, SavingSavesTheComponentsAndReferencesThemFromItsFolder)
     EXPECT_NEAR(AssemblyOf(*opened)->GetBoundingBox().Max().x, 5, 1e-9);
 }
 
+// What undo brings back was made while the assembly had its file elsewhere.
+TEST_F(AssemblyFileTest, RedoFindsTheFileAfterSavingElsewhere)
+{
+    ASSERT_TRUE(document->Save(file).IsOk());
+    ASSERT_TRUE(Place(*document, plateFile, L"A").IsOk());
+    ASSERT_TRUE(document->Undo().IsOk());
+    std::filesystem::create_directories(folder / "other/folder");
+    ASSERT_TRUE(document->Save(Path("other/folder/frame.qv")).IsOk());
+    ASSERT_TRUE(document->Redo().IsOk());
+    EXPECT_EQ(AssemblyOf(*document)->FindInstance(L"A")->GetFile(), plateFile);
+}
+
 TEST_F(AssemblyFileTest, ANameWithoutAFolderIsAFileOfTheCurrentOne)
 {
     ASSERT_TRUE(Place(*document, plateFile, L"A").IsOk());
