@@ -287,6 +287,25 @@ std::vector<YAZxReference> ZOxDocManager::GetReferences(const ZOxSceneDoc& docum
     return references;
 }
 
+bool ZOxDocManager::Needs(const ZOxSceneDoc& document, const ZOxSceneDoc& other)
+{
+    std::vector<const ZOxSceneDoc*> needed{&document};
+    std::vector<std::shared_ptr<const void>> keepers; // of files that are opened only for this
+    for (size_t i = 0; i < needed.size(); ++i) {
+        if (needed[i] == &other)
+            return true;
+        for (const YAZxReference& reference : GetReferences(*needed[i])) {
+            ZOxSceneDoc* referenced = nullptr;
+            if (LoadDocument(reference.path, referenced).IsError() ||
+                std::ranges::find(needed, referenced) != needed.end())
+                continue;
+            keepers.push_back(KeepOpen(*referenced));
+            needed.push_back(referenced);
+        }
+    }
+    return false;
+}
+
 void ZOxDocManager::ResolveComponents(ZOxSceneDoc& document)
 {
     if (const TQuRef<KYxAssembly> assembly = AssemblyOf(document)) {

@@ -8,7 +8,6 @@
 #include "JAx/SyncorUtil.h"
 #include "MFC/CmdUI.h"
 #include "Resources.h"
-#include "Util/Util.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/DocUtil.h"
@@ -17,7 +16,6 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/SceneDocUI.h"
-#include "ky/Component.h"
 
 namespace {
 
@@ -35,9 +33,11 @@ protected:
                 extension = files.extension;
             }
     }
-    bool CanReplace(ZOxSceneDoc& document, const std::wstring&) override
+    bool CanReplace(ZOxSceneDoc&, const std::wstring& path) override
     {
-        return KYxComponent::Of(document.GetTQuDb()) && !QVxUtil::HasCyclicDependency(*GetDocument(), document);
+        const JAxResult error = MakeCounted<QVxReplaceReferenceReq>()->Check(*GetDocument(), {{}, {}, path, {}});
+        error.PostResult();
+        return error.IsOk();
     }
 };
 

@@ -59,15 +59,11 @@ JAxResult QVxReplaceReferenceReq::Check(const ZOxSceneDoc& document, const Repla
         return error;
     m_keepsOpen.push_back(manager.KeepOpen(*found));
 
-    const TQuRef<KYxComponent> component = KYxComponent::Of(found->GetTQuDb());
-    if (!component)
+    if (!KYxComponent::Of(found->GetTQuDb()))
         return JAxResult(MSG_QV_NO_COMPONENT, {found->GetTitle()});
     if (const int kind = JAxPath(replacement.file).GetFileType(); kind && kind != found->GetDocumentType())
         return JAxResult(MSG_QV_OTHER_KIND_OF_FILE, {replacement.newFile, replacement.file});
-    if (found == &document)
-        return JAxResult(MSG_QV_FILE_IN_ITSELF, {found->GetTitle()});
-    const TQuRef<KYxComponent> own = KYxComponent::Of(document.GetTQuDb());
-    if (const auto other = TQuRefCast<KYxAssembly>(component); other && own && other->Shows(*own))
+    if (manager.Needs(*found, document))
         return JAxResult(MSG_QV_FILE_IN_ITSELF, {found->GetTitle()});
     const std::wstring& state = replacement.newModelState;
     const bool hasState = state.empty() || ZOxModelState::Find(*found, state);

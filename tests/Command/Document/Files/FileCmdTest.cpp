@@ -77,6 +77,12 @@ TEST(ResolveFile, IsOfferedWhereSomethingIsLost)
     EXPECT_FALSE(isOffered("frame"));
     bench.Play({"click 5 5", "command 31094", "key Esc"});
     EXPECT_EQ(bench.Print("set QVxResolveFileSelectionSet"), "no such set\n");
+
+    // In an assembly above it, while it is edited there.
+    bench.Play({"undo", "assembly", "place frame.qmb 0 0 0 Frame"});
+    EXPECT_FALSE(isOffered("Frame"));
+    bench.Play({"edit in place Frame"});
+    EXPECT_TRUE(isOffered("Frame"));
 }
 
 } // namespace
