@@ -256,6 +256,10 @@ std::shared_ptr<const KYxDisplayMesh> FindDisplayMesh(const std::wstring& file)
 std::vector<YAZxReference> ZOxDocManager::GetReferences(const ZOxSceneDoc& document) const
 {
     std::vector<YAZxReference> references;
+    const auto isThere = [](const std::wstring& path) {
+        std::error_code error;
+        return fs::is_regular_file(ToPath(path), error);
+    };
     const auto add = [&](YAZxReference reference, const ZOxSceneDoc* loaded) {
         const auto known = std::ranges::find(references, reference.path, &YAZxReference::path);
         uint32_t newId = 1;
@@ -275,14 +279,14 @@ std::vector<YAZxReference> ZOxDocManager::GetReferences(const ZOxSceneDoc& docum
             const ZOxSceneDoc* component = KAxDocUtil::DocumentOf(instance->GetComponent());
             const std::wstring path =
                 component ? component->GetPathName() : FollowReference(document.GetPathName(), instance->GetFile());
-            add({YAZxReference::Component, 0, path, instance->GetModelState(), component != nullptr}, component);
+            const bool isResolved = component || (instance->GetDisplayMesh() && isThere(path));
+            add({YAZxReference::Component, 0, path, instance->GetModelState(), isResolved}, component);
         }
     if (const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb())))
         for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
             if (const auto base = TQuRefCast<KYxBaseSolidFeature>(feature); base && base->IsDerived()) {
                 const std::wstring path = FollowReference(document.GetPathName(), base->GetSource());
-                std::error_code error;
-                add({YAZxReference::Source, 0, path, {}, fs::is_regular_file(ToPath(path), error)}, FindDocument(path));
+                add({YAZxReference::Source, 0, path, {}, isThere(path)}, FindDocument(path));
             }
     return references;
 }

@@ -66,6 +66,8 @@ TEST(ResolveFile, IsOfferedWhereSomethingIsLost)
         return std::ranges::count(TakeQuestions().back().choices, L"Resolve File...") == 1;
     };
     EXPECT_FALSE(isOffered("frame"));
+    bench.Play({"command 31277"});
+    EXPECT_FALSE(isOffered("frame")) << "a lightweight assembly hasn't loaded its files";
     bench.Play({"close", "rename plate.qpk base.qpk", "open frame.qmb"});
     EXPECT_TRUE(isOffered("frame"));
     EXPECT_FALSE(isOffered("A")) << "only where everything can be found that the document needs";

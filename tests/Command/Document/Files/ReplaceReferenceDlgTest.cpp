@@ -98,6 +98,14 @@ TEST_F(ReplaceReferenceDlg, ChangesNothingWithoutAFileThatFits)
     EXPECT_EQ(bench.Print("undo"), "");
 }
 
+TEST_F(ReplaceReferenceDlg, KeepsTheModelStatesOfALostFile)
+{
+    bench.Play({"part", "model state Short", "save bar.qpk", "close", "assembly", "place bar.qpk 0 0 0 A",
+                "place bar.qpk<Short> 9 0 0 B", "save row.qmb", "close", "rename bar.qpk rod.qpk", "open row.qmb"});
+    EXPECT_EQ(Choose({{1, "rod.qpk"}}), "rod rod");
+    EXPECT_EQ(bench.Print("model"), "component \"A\" origin 0 0 0\ncomponent \"B\" origin 9 0 0 state \"Short\"\n");
+}
+
 TEST_F(ReplaceReferenceDlg, WorksWithoutTheMouse)
 {
     bench.Play({"command 20170", "key Down", "key Down", "key shift Tab", "answer file plate.qpk", "key Space",
