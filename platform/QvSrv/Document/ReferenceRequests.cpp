@@ -13,6 +13,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/FileDialog.h"
 #include "ky/Assembly.h"
+#include "ky/AssyConstraint.h"
 #include "ky/BaseSolidFeature.h"
 #include "ky/Part.h"
 #include "ky/Resources.h"
@@ -95,6 +96,8 @@ const QVxReplaceReferenceReq::Replacement* QVxReplaceReferenceReq::Find(const st
 JAxResult QVxReplaceReferenceReq::ReplaceComponents(const ZOxSceneDoc& document, KYxAssembly& assembly) const
 {
     ZOxDocManager& manager = *KAxUtil::GetDocManager();
+    std::vector<TQuRef<KYxAssyConstraint>> effective = assembly.GetConstraints();
+    std::erase_if(effective, [](const TQuRef<KYxAssyConstraint>& each) { return !each->Measure(); });
     for (const TQuRef<KYxComponentInstance>& instance : assembly.GetInstances()) {
         const ZOxSceneDoc* shown = KAxDocUtil::DocumentOf(instance->GetComponent());
         const std::wstring file =
@@ -107,10 +110,14 @@ JAxResult QVxReplaceReferenceReq::ReplaceComponents(const ZOxSceneDoc& document,
         instance->SetModelState(replacement->newModelState);
         instance->Resolve(KYxComponent::Of(found->GetTQuDb()), manager.KeepOpen(*found));
     }
-    // Constraints may lack their faces now: the components stay where they are then.
     const JAxResult result = assembly.Follow();
-    if (result.IsOk() && !assembly.AreConstraintsKept() && !KAxUtil::GetTranscriptMgr()->IsReplaying())
+    if (result.IsError() || KAxUtil::GetTranscriptMgr()->IsReplaying())
+        return result;
+    if (!assembly.AreConstraintsKept())
         JAxResult(MSG_KY_UNSOLVED_ASSEMBLY).PostResult();
+    const auto lost = std::ranges::find_if(effective, [](const auto& each) { return !each->Measure(); });
+    if (lost != effective.end()) // the components stay where they are
+        JAxResult(MSG_QV_CONSTRAINT_LOST_FACES, {(*lost)->GetName()}).PostResult();
     return result;
 }
 

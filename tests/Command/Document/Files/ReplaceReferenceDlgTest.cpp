@@ -98,6 +98,18 @@ TEST_F(ReplaceReferenceDlg, ChangesNothingWithoutAFileThatFits)
     EXPECT_EQ(bench.Print("undo"), "");
 }
 
+TEST_F(ReplaceReferenceDlg, TellsThatAConstraintHasNoFacesAnyMore)
+{
+    bench.Play({"part", "cylinder 0 0 0 1 2", "save rod.qpk", "close", "mate A top to B bottom 1 cm"});
+    const std::string before = bench.Print("model");
+    bench.Play({"command 20170", "click cell 39710 2 3", "answer file rod.qpk", "push 39708", "answer OK", "push 1"});
+    EXPECT_THAT(TakeQuestions().back().text, testing::HasSubstr(L"Mate:1 doesn't find its faces"));
+    EXPECT_EQ(bench.Print("model"), before) << "the components stay where they are";
+    Choose({{2, "cube.qpk"}});
+    bench.Play({"text QVxEditParameter d0 \"3 cm\""});
+    EXPECT_THAT(bench.Print("model"), testing::HasSubstr("component \"B\" origin 9 0 4")) << "it holds again";
+}
+
 TEST_F(ReplaceReferenceDlg, KeepsTheModelStatesOfALostFile)
 {
     bench.Play({"part", "model state Short", "save bar.qpk", "close", "assembly", "place bar.qpk 0 0 0 A",
