@@ -47,7 +47,7 @@ JAxResult ZOxSceneDoc::WriteCopy(const std::wstring& path)
 {
     const ZOxDocManager& files = *KAxUtil::GetDocManager();
     if (files.FindDocument(path))
-        return Save(path); // its own file, or it refuses
+        return Save(path);         // its own file, or it refuses
     TQuTxnMgr::TakeBackPreviews(); // a file holds only what was confirmed
     files.UpdateReferences(*this, path);
     const JAxResult result = m_database.Save(JAx::MakeNarrowString(path));

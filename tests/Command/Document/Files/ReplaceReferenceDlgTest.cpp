@@ -120,8 +120,8 @@ TEST_F(ReplaceReferenceDlg, KeepsTheModelStatesOfALostFile)
 
 TEST_F(ReplaceReferenceDlg, WorksWithoutTheMouse)
 {
-    bench.Play({"command 20170", "key Down", "key Down", "key shift Tab", "answer file plate.qpk", "key Space",
-                "key Enter"});
+    bench.Play(
+        {"command 20170", "key Down", "key Down", "key shift Tab", "answer file plate.qpk", "key Space", "key Enter"});
     EXPECT_EQ(Describe(), "plate plate small");
 }
 
