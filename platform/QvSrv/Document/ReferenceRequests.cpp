@@ -55,6 +55,8 @@ JAxResult QVxReplaceReferenceReq::ValidateInputs(ZOxSceneDoc* document)
 JAxResult QVxReplaceReferenceReq::Check(const ZOxSceneDoc& document, const Replacement& replacement)
 {
     ZOxDocManager& manager = *KAxUtil::GetDocManager();
+    if (!ZOxDocManager::FindDocTemplate(replacement.newFile))
+        return JAxResult(MSG_QV_NO_COMPONENT, {replacement.newFile});
     ZOxSceneDoc* found = nullptr;
     if (JAxResult error = manager.LoadDocument(replacement.newFile, found); error.IsError())
         return error;

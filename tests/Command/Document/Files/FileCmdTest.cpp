@@ -75,7 +75,11 @@ TEST(ResolveFile, IsOfferedWhereSomethingIsLost)
     // Started without a selection, the command waits for the document's entry.
     bench.Play({"click 5 5", "command 31094"});
     EXPECT_EQ(bench.Print("status"), "Select the document in the model browser\n");
-    bench.Play({"answer file base.qpk", "browse frame"});
+    std::filesystem::copy_file(folder / "base.qpk", folder / "base.png",
+                               std::filesystem::copy_options::overwrite_existing);
+    TakeQuestions();
+    bench.Play({"answer file base.png", "answer OK", "answer file base.qpk", "browse frame"});
+    EXPECT_THAT(TakeQuestions().at(1).text, testing::HasSubstr(L"base.png holds neither a part nor an assembly"));
     EXPECT_FALSE(isOffered("frame"));
     bench.Play({"click 5 5", "command 31094", "key Esc"});
     EXPECT_EQ(bench.Print("set QVxResolveFileSelectionSet"), "no such set\n");
