@@ -299,6 +299,10 @@ std::shared_ptr<const KYxDisplayMesh> FindDisplayMesh(const std::wstring& file)
 std::vector<YAZxReference> ZOxDocManager::GetReferences(const ZOxSceneDoc& document) const
 {
     std::vector<YAZxReference> references;
+    const auto isThere = [](const std::wstring& path) {
+        std::error_code error;
+        return fs::is_regular_file(ToPath(path), error);
+    };
     const auto add = [&](YAZxReference reference, const ZOxSceneDoc* loaded) {
         const auto known = std::ranges::find(references, reference.path, &YAZxReference::path);
         uint32_t newId = 1;
@@ -317,16 +321,35 @@ std::vector<YAZxReference> ZOxDocManager::GetReferences(const ZOxSceneDoc& docum
         for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
             const ZOxSceneDoc* component = KAxDocUtil::DocumentOf(instance->GetComponent());
             const std::wstring path = component ? component->GetPathName() : instance->GetFile();
-            add({YAZxReference::Component, 0, path, instance->GetModelState(), component != nullptr}, component);
+            const bool isResolved = component || (instance->GetDisplayMesh() && isThere(path));
+            add({YAZxReference::Component, 0, path, instance->GetModelState(), isResolved}, component);
         }
     if (const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb())))
         for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
             if (const auto base = TQuRefCast<KYxBaseSolidFeature>(feature); base && base->IsDerived()) {
                 const std::wstring& path = base->GetSource();
-                std::error_code error;
-                add({YAZxReference::Source, 0, path, {}, fs::is_regular_file(ToPath(path), error)}, FindDocument(path));
+                add({YAZxReference::Source, 0, path, {}, isThere(path)}, FindDocument(path));
             }
     return references;
+}
+
+bool ZOxDocManager::Needs(const ZOxSceneDoc& document, const ZOxSceneDoc& other)
+{
+    std::vector<const ZOxSceneDoc*> needed{&document};
+    std::vector<std::shared_ptr<const void>> keepers; // of files that are opened only for this
+    for (size_t i = 0; i < needed.size(); ++i) {
+        if (needed[i] == &other)
+            return true;
+        for (const YAZxReference& reference : GetReferences(*needed[i])) {
+            ZOxSceneDoc* referenced = nullptr;
+            if (LoadDocument(reference.path, referenced).IsError() ||
+                std::ranges::find(needed, referenced) != needed.end())
+                continue;
+            keepers.push_back(KeepOpen(*referenced));
+            needed.push_back(referenced);
+        }
+    }
+    return false;
 }
 
 void ZOxDocManager::ResolveComponents(ZOxSceneDoc& document)

@@ -59,6 +59,8 @@ public:
 
     // In the order of the components, or of the features.
     std::vector<YAZxReference> GetReferences(const ZOxSceneDoc& document) const;
+    // Whether the document is the other, or refers to it through any number of files, which are opened for that.
+    bool Needs(const ZOxSceneDoc& document, const ZOxSceneDoc& other);
 
     // Loads what an assembly refers to. A component whose file is missing, or that would hold the assembly itself,
     // stays unresolved.

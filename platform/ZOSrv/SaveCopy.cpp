@@ -45,8 +45,8 @@ std::vector<FileType> GetCopyTypes(const ZOxSceneDoc& document, uint32_t flags)
 
 JAxResult ZOxSceneDoc::WriteCopy(const std::wstring& path)
 {
-    if (path == m_path)
-        return Save(path);
+    if (KAxUtil::GetDocManager()->FindDocument(path))
+        return Save(path);         // its own file, or it refuses
     TQuTxnMgr::TakeBackPreviews(); // a file holds only what was confirmed
     return ZOxDocManager::WriteFile(*this, path);
 }

@@ -114,6 +114,9 @@ JAxResult ZOxSceneDoc::Save(const std::wstring& path)
 {
     TQuTxnMgr::TakeBackPreviews(); // a file holds only what was confirmed
     const ZOxDocManager& files = *KAxUtil::GetDocManager();
+    const ZOxSceneDoc* open = path == m_path ? this : files.FindDocument(path);
+    if (open && open != this)
+        return JAxResult(MSG_ZO_FILE_IS_OPEN, {path});
     for (ZOxSceneDoc* component : files.GetComponents(*this))
         if (component->IsModified() && !component->IsReadOnly())
             if (JAxResult result = component->Save(component->GetPathName()); result.IsError())

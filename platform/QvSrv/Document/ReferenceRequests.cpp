@@ -13,6 +13,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/FileDialog.h"
 #include "ky/Assembly.h"
+#include "ky/AssyConstraint.h"
 #include "ky/BaseSolidFeature.h"
 #include "ky/Part.h"
 #include "ky/Resources.h"
@@ -54,20 +55,18 @@ JAxResult QVxReplaceReferenceReq::ValidateInputs(ZOxSceneDoc* document)
 JAxResult QVxReplaceReferenceReq::Check(const ZOxSceneDoc& document, const Replacement& replacement)
 {
     ZOxDocManager& manager = *KAxUtil::GetDocManager();
+    if (!ZOxDocManager::FindDocTemplate(replacement.newFile))
+        return JAxResult(MSG_QV_NO_COMPONENT, {replacement.newFile});
     ZOxSceneDoc* found = nullptr;
     if (JAxResult error = manager.LoadDocument(replacement.newFile, found); error.IsError())
         return error;
     m_keepsOpen.push_back(manager.KeepOpen(*found));
 
-    const TQuRef<KYxComponent> component = KYxComponent::Of(found->GetTQuDb());
-    if (!component)
+    if (!KYxComponent::Of(found->GetTQuDb()))
         return JAxResult(MSG_QV_NO_COMPONENT, {found->GetTitle()});
     if (const int kind = JAxPath(replacement.file).GetFileType(); kind && kind != found->GetDocumentType())
         return JAxResult(MSG_QV_OTHER_KIND_OF_FILE, {replacement.newFile, replacement.file});
-    if (found == &document)
-        return JAxResult(MSG_QV_FILE_IN_ITSELF, {found->GetTitle()});
-    const TQuRef<KYxComponent> own = KYxComponent::Of(document.GetTQuDb());
-    if (const auto other = TQuRefCast<KYxAssembly>(component); other && own && other->Shows(*own))
+    if (manager.Needs(*found, document))
         return JAxResult(MSG_QV_FILE_IN_ITSELF, {found->GetTitle()});
     const std::wstring& state = replacement.newModelState;
     const bool hasState = state.empty() || ZOxModelState::Find(*found, state);
@@ -99,6 +98,8 @@ const QVxReplaceReferenceReq::Replacement* QVxReplaceReferenceReq::Find(const st
 JAxResult QVxReplaceReferenceReq::ReplaceComponents(const ZOxSceneDoc& document, KYxAssembly& assembly) const
 {
     ZOxDocManager& manager = *KAxUtil::GetDocManager();
+    std::vector<TQuRef<KYxAssyConstraint>> effective = assembly.GetConstraints();
+    std::erase_if(effective, [](const TQuRef<KYxAssyConstraint>& each) { return !each->Measure(); });
     for (const TQuRef<KYxComponentInstance>& instance : assembly.GetInstances()) {
         const ZOxSceneDoc* shown = KAxDocUtil::DocumentOf(instance->GetComponent());
         const std::wstring file = shown ? shown->GetPathName() : instance->GetFile();
@@ -110,10 +111,14 @@ JAxResult QVxReplaceReferenceReq::ReplaceComponents(const ZOxSceneDoc& document,
         instance->SetModelState(replacement->newModelState);
         instance->Resolve(KYxComponent::Of(found->GetTQuDb()), manager.KeepOpen(*found));
     }
-    // Constraints may lack their faces now: the components stay where they are then.
     const JAxResult result = assembly.Follow();
-    if (result.IsOk() && !assembly.AreConstraintsKept() && !KAxUtil::GetTranscriptMgr()->IsReplaying())
+    if (result.IsError() || KAxUtil::GetTranscriptMgr()->IsReplaying())
+        return result;
+    if (!assembly.AreConstraintsKept())
         JAxResult(MSG_KY_UNSOLVED_ASSEMBLY).PostResult();
+    const auto lost = std::ranges::find_if(effective, [](const auto& each) { return !each->Measure(); });
+    if (lost != effective.end()) // the components stay where they are
+        JAxResult(MSG_QV_CONSTRAINT_LOST_FACES, {(*lost)->GetName()}).PostResult();
     return result;
 }
 

@@ -92,6 +92,7 @@ TEST_F(AssemblyFileTest, AFileIsOpenOnceAndAsLongAsItIsNeeded)
 TEST_F(AssemblyFileTest, SavingSavesTheComponentsAndReferencesThemFromItsFolder)
 {
     ASSERT_TRUE(Place(*document, plateFile, L"A").IsOk());
+    EXPECT_TRUE(document->Save(plateFile).IsError()) << "the file is that of another open document";
     ASSERT_TRUE(document->Save(file).IsOk());
     EXPECT_FALSE(document->IsModified());
     ASSERT_TRUE(SetLength(L"5 cm").IsOk());
