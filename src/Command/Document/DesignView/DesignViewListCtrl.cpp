@@ -136,26 +136,39 @@ void QVxDesignViewListCtrl::OnEditEnded()
 
 // --- Keys, mouse and menu --------------------------------------------------------------------------------------------
 
-// What is selected in the model stays when the user deletes here.
+// What is selected in the model stays when the user deletes here. Enter is the double click of the keyboard.
 BOOL QVxDesignViewListCtrl::PreTranslateMessage(MSG* message)
 {
-    if (message->message != WM_KEYDOWN || message->wParam != VK_DELETE || IsEditing())
+    const bool isCommand =
+        message->message == WM_KEYDOWN && (message->wParam == VK_DELETE || message->wParam == VK_RETURN);
+    if (!isCommand || IsEditing())
         return CGridListCtrlEx::PreTranslateMessage(message);
-    if (IsValidRow(GetActiveRow()) && IsOnlySelecting())
-        m_manager->OnDeleteAnnoView(GetActiveRow());
+    const int row = GetActiveRow();
+    if (message->wParam == VK_RETURN)
+        Open(row);
+    else if (IsValidRow(row) && IsOnlySelecting())
+        m_manager->OnDeleteAnnoView(row);
     return TRUE;
+}
+
+void QVxDesignViewListCtrl::Open(int row)
+{
+    if (row < 0 || row == m_activeRow)
+        return;
+    if (IsValidRow(row))
+        OnActivateAnnoView(row);
+    else
+        OnNewAnnoView();
 }
 
 void QVxDesignViewListCtrl::OnLButtonDblClk(UINT keys, CPoint point)
 {
     const int row = CellFromPoint(point).row;
-    if (row >= 0 && row == m_activeRow)
+    if (row >= 0 && row == m_activeRow) {
         CGridListCtrlEx::OnLButtonDblClk(keys, point);
-    else if (IsValidRow(row))
-        OnActivateAnnoView(row);
-    else if (row >= 0)
-        OnNewAnnoView();
-    else {
+    } else if (row >= 0) {
+        Open(row);
+    } else {
         SetView(IsIconView() ? LVS_REPORT : LVS_ICON);
         SetActiveViewRow(m_activeRow); // the click beside all rows has left none selected
     }

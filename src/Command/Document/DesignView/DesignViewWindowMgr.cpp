@@ -47,10 +47,8 @@ public:
     }
 
     // Whether there is something else to show than the last time.
-    bool HasNews() const
-    {
-        return m_document != GetShownDocument() || m_changes != ZOxRepresentation::GetChangeCount();
-    }
+    bool HasNews() const { return HasOtherDocument() || m_changes != ZOxRepresentation::GetChangeCount(); }
+    bool HasOtherDocument() const { return m_document != GetShownDocument(); }
     void TakeNews()
     {
         m_document = GetShownDocument();
@@ -208,6 +206,8 @@ void QVxDesignViewWindowMgr::PopulateList()
 
 void QVxDesignViewWindowMgr::Update()
 {
+    if (HasList() && m_list->IsEditing() && m_follower->HasOtherDocument())
+        m_list->EndEditCell(TRUE);
     // The row of an open editor must stay what it is. While nobody sees the list, its pictures would be drawn in vain.
     if (HasList() && !m_list->IsEditing() && m_list->IsWindowVisible() && m_follower->HasNews())
         PopulateList();
