@@ -5,6 +5,8 @@
 #include "MFC/DC.h"
 #include "MFC/Menu.h"
 #include "MFC/String.h"
+#include "VO/SceneUtil.h"
+#include "VO/SceneView.h"
 #include "Windows/Input.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -136,19 +138,25 @@ void QVxDesignViewListCtrl::OnEditEnded()
 
 // --- Keys, mouse and menu --------------------------------------------------------------------------------------------
 
-// What is selected in the model stays when the user deletes here. Enter is the double click of the keyboard.
 BOOL QVxDesignViewListCtrl::PreTranslateMessage(MSG* message)
 {
-    const bool isCommand =
-        message->message == WM_KEYDOWN && (message->wParam == VK_DELETE || message->wParam == VK_RETURN);
-    if (!isCommand || IsEditing())
-        return CGridListCtrlEx::PreTranslateMessage(message);
     const int row = GetActiveRow();
-    if (message->wParam == VK_RETURN)
+    switch (message->message == WM_KEYDOWN && !IsEditing() ? message->wParam : 0) {
+    case VK_DELETE: // what is selected in the model stays
+        if (IsValidRow(row) && IsOnlySelecting())
+            m_manager->OnDeleteAnnoView(row);
+        return TRUE;
+    case VK_RETURN: // the double click of the keyboard
         Open(row);
-    else if (IsValidRow(row) && IsOnlySelecting())
-        m_manager->OnDeleteAnnoView(row);
-    return TRUE;
+        return TRUE;
+    case VK_ESCAPE: // means the command that runs in the view
+        if (VOxSceneView* view = VOxSceneUtil::GetViewOf(KAxDocUtil::GetActiveDocument())) {
+            view->SetFocus();
+            view->SendMessage(WM_KEYDOWN, message->wParam, message->lParam);
+        }
+        return TRUE;
+    }
+    return CGridListCtrlEx::PreTranslateMessage(message);
 }
 
 void QVxDesignViewListCtrl::Open(int row)

@@ -76,7 +76,7 @@ TEST_F(DesignViewWindow, FollowsUndoAndTheDocumentInFront)
     EXPECT_EQ(Rows(), L"View1 Default Front\n");
     EXPECT_THAT(bench.Print("model"), HasSubstr("box")) << "the key is for the list";
     bench.Play({"undo", "drawing"});
-    EXPECT_EQ(Rows(), L"");
+    EXPECT_EQ(List().GetItemCount(), 0) << "drawings have none, and get no new one";
     bench.Play({"menu Close"});
     EXPECT_EQ(Rows(), L"View1 Default Front\n*View2 Default Other\n");
     bench.Play({"answer No", "menu Close"});
@@ -93,7 +93,12 @@ TEST_F(DesignViewWindow, IsWorkedInByTheKeyboardAlone)
     bench.Play({"key Down", "key Enter"}); // nothing was selected any more
     EXPECT_EQ(Rows(), L"*View1 Default Other\nView3 Default Front\n");
 
-    bench.Play({"doubleclick -100 500", "key F2", "key Tab", "key Tab"});
+    bench.Play({"command 29809", "click cell 59648 1 1", "key F2"});
+    EXPECT_FALSE(List().IsEditing()) << "a command runs";
+    bench.Play({"key Esc"});
+    EXPECT_EQ(bench.Print("status"), "Select objects\n");
+
+    bench.Play({"click cell 59648 1 1", "doubleclick -100 500", "key F2", "key Tab", "key Tab"});
     CRect editor, list;
     CWnd::GetFocus()->GetWindowRect(editor);
     List().GetWindowRect(list);
