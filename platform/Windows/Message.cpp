@@ -155,6 +155,13 @@ void PostWork(std::function<void()> work)
     Post({nullptr, kWorkMessage, 0, 0, 0, {}, {0, std::make_shared<std::function<void()>>(std::move(work))}});
 }
 
+void RunPostedWork()
+{
+    MSG message;
+    while (TakePosted({nullptr, kWorkMessage, kWorkMessage}, true, message))
+        DispatchMessage(message);
+}
+
 void ResetMessages()
 {
     Queue& queue = TheQueue();
