@@ -6,6 +6,7 @@
 #include "KU/LocalStylesManager.h"
 #include "QvSrv/Document/AnnotationUtils.h"
 #include "QvSrv/Document/DesignViewRequests.h"
+#include "QvSrv/Document/LODUtil.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "VO/ZoomSceneUtil.h"
@@ -189,13 +190,15 @@ void QVxDesignViewWindowMgr::PopulateList()
         return;
     m_follower->TakeNews();
     Invalidate();
+    const ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+    if (!QVxLODUtil::IsModelStateOperationSupport(document))
+        return; // nor does it get a new one
     int activeRow = -1;
-    if (const ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument())
-        for (const TQuRef<ZOxDesignView>& view : ZOxDesignView::GetAll(*document)) {
-            if (view->IsActive())
-                activeRow = m_list->GetItemCount();
-            InsertDesignView(view, m_list->GetItemCount());
-        }
+    for (const TQuRef<ZOxDesignView>& view : ZOxDesignView::GetAll(*document)) {
+        if (view->IsActive())
+            activeRow = m_list->GetItemCount();
+        InsertDesignView(view, m_list->GetItemCount());
+    }
     const int last = m_list->InsertItem(m_list->GetItemCount(), JAxUtil::LoadJAxMessage(MSG_NEW_DESIGN_VIEW_ROW));
     m_list->SetItemText(last, QVxDesignViewListCtrl::Name, JAxUtil::LoadJAxMessage(MSG_NEW_DESIGN_VIEW_ROW));
     CBitmap picture;
