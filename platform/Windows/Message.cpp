@@ -367,6 +367,11 @@ void WaitUntil(int64_t time)
 // loop outside, as it does when a person has ended the window.
 const std::function<bool()>* s_isTurnOver = nullptr;
 
+bool IsTurnOver()
+{
+    return s_isTurnOver && (*s_isTurnOver)();
+}
+
 bool GiveTurn(HWND window, const std::function<bool()>& isFinished)
 {
     const std::shared_ptr<void> restore(
@@ -382,7 +387,7 @@ void PumpMessages()
     const TimersUntilNow timers;
     int turn = 0;
     for (int steps = 0; steps < most; ++steps) {
-        if (s_isTurnOver && (*s_isTurnOver)())
+        if (IsTurnOver())
             return;
         if (PumpMessage()) {
             turn = 0;
@@ -400,7 +405,7 @@ void PumpMessagesFor(DWORD milliseconds)
     const int64_t end = Clock::Now() + milliseconds;
     for (;;) {
         PumpMessages();
-        if (Clock::Now() >= end)
+        if (Clock::Now() >= end || IsTurnOver())
             return;
         WaitUntil(std::min(GetNextDueTime().value_or(end), end));
     }

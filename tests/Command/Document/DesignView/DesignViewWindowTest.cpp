@@ -35,6 +35,14 @@ protected:
     Bench bench{testing::TempDir()};
 };
 
+TEST_F(DesignViewWindow, OffersNoneToADocumentWithoutModel)
+{
+    bench.Play({"part", "box 0 0 0  4 3 2", "command 34878", "command 29783"}); // the preview of a 3D print
+    EXPECT_EQ(List().GetItemCount(), 0);
+    bench.Play({"doubleclick -190 60", "push 3638"});
+    EXPECT_EQ(List().GetItemCount(), 1);
+}
+
 TEST_F(DesignViewWindow, EditsTheActiveOneInItsRow)
 {
     bench.Play({"part", "box 0 0 0  4 3 2", "view iso", "command 34878", "doubleclick cell 59648 1 1"});
