@@ -33,6 +33,12 @@ Image ReadPicture(const std::string& content)
     return JOxImageUtils::ReadImageFile(std::as_bytes(std::span(content)));
 }
 
+std::string ToPng(const Image& image)
+{
+    const std::vector<std::byte> png = image.ToPng();
+    return {reinterpret_cast<const char*>(png.data()), png.size()};
+}
+
 bool IsFile(const std::wstring& path)
 {
     std::error_code error;
@@ -55,7 +61,7 @@ JAxResult ZOxOleContent::Read()
     data = ReadContent(file);
     if (!JOxImageUtils::IsImageFile(UpperExtensionOf(file)))
         return {};
-    image = ReadPicture(std::exchange(data, {}));
+    image = ReadPicture(data);
     return image.IsEmpty() ? JAxResult(MSG_ZO_NO_PICTURE, {file}) : JAxResult();
 }
 
@@ -71,9 +77,10 @@ void ZOxSavedClientItem::Define(uint32_t number, const ZOxOleContent& content)
     m_type = content.type;
     m_originator = content.originator;
     m_name = FromPath(ToPath(content.file).filename());
-    if (content.type == ZOxOleContent::Embedded)
-        m_content = content.data;
-    SetImage(content.image);
+    if (content.image.IsEmpty())
+        m_content = content.type == ZOxOleContent::Embedded ? content.data : std::string();
+    else
+        m_picture = content.data.empty() ? ToPng(content.image) : content.data;
     CSize extent = content.extent;
     if (!extent.cx || !extent.cy)
         extent = {content.image.width * kHundredthsPerInch / kPixelsPerInch,
@@ -82,16 +89,10 @@ void ZOxSavedClientItem::Define(uint32_t number, const ZOxOleContent& content)
     m_height = extent.cy;
 }
 
-void ZOxSavedClientItem::SetImage(const Image& image)
-{
-    const std::vector<std::byte> png = image.IsEmpty() ? std::vector<std::byte>() : image.ToPng();
-    m_png = std::string(reinterpret_cast<const char*>(png.data()), png.size());
-}
-
 const Image& ZOxSavedClientItem::GetImage() const
 {
     if (!std::exchange(m_hasRead, true))
-        m_image = ReadPicture(m_png);
+        m_image = ReadPicture(m_picture);
     return m_image;
 }
 
@@ -148,7 +149,7 @@ void ZOxOleClientItem::SetDisplayName(const std::wstring& name)
 std::wstring ZOxOleClientItem::GetUserType(EUserType form) const
 {
     const std::wstring name = GetDisplayName(true), extension = UpperExtensionOf(name);
-    const bool isPicture = JOxImageUtils::IsImageFile(extension) || (m_saved && !m_saved->m_png.Get().empty());
+    const bool isPicture = JOxImageUtils::IsImageFile(extension) || (m_saved && !m_saved->m_picture.Get().empty());
     const std::wstring type = JAxUtil::LoadJAxMessage(isPicture ? MSG_ZO_PICTURE_ITEM : MSG_ZO_FILE_ITEM);
     return form == ShortUserType || extension.empty() ? type : extension + L" " + type;
 }
@@ -170,7 +171,7 @@ uint64_t ZOxOleClientItem::GetSize() const
     if (!m_saved)
         return 0;
     if (!IsLink())
-        return std::max(m_saved->m_content.Get().size(), m_saved->m_png.Get().size());
+        return std::max(m_saved->m_content.Get().size(), m_saved->m_picture.Get().size());
     std::error_code error;
     const uintmax_t size = std::filesystem::file_size(ToPath(GetDisplayName(true)), error);
     return error ? 0 : size;
@@ -220,7 +221,10 @@ JAxResult ZOxOleClientItem::UpdateLink()
     JAxResult result = content.Read();
     if (result.IsError())
         return result;
-    m_saved->SetImage(content.image);
+    const std::string picture = content.image.IsEmpty() ? std::string() : content.data;
+    if (picture == m_saved->m_picture.Get())
+        return result;
+    m_saved->m_picture = picture;
     TellPictures();
     return result;
 }
@@ -259,7 +263,7 @@ JAxResult ZOxOleClientItem::CreateProxy()
         m_proxy = GetDisplayName(true);
     if (HasProxy())
         return {};
-    const std::string& content = m_saved->m_content.Get().empty() ? m_saved->m_png : m_saved->m_content;
+    const std::string& content = m_saved->m_content.Get().empty() ? m_saved->m_picture : m_saved->m_content;
     std::string folder = (std::filesystem::temp_directory_path() / "embedded-XXXXXX").string();
     const std::wstring name = FromPath(ToPath(GetDisplayName(false)).filename());
     if (!mkdtemp(folder.data()))

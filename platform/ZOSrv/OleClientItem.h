@@ -31,7 +31,7 @@ struct ZOxOleContent
     EType type = Embedded;
     std::wstring file{};       // from which it comes; empty for a picture that the program itself has made
     Image image{};             // what the document shows of it; empty when that is only an entry in the browser
-    std::string data{};        // of an embedded file that is no picture
+    std::string data{};        // what the file holds
     CSize extent{};            // in hundredths of a millimetre; empty: as large as the picture is
     std::wstring originator{}; // the kind of change that brings it in, for developers
 };
@@ -133,17 +133,15 @@ protected:
 private:
     friend class ZOxOleClientItem;
 
-    void SetImage(const Image& image);
-
     static uint64_t s_changeCount;
 
     TQuValue<uint32_t> m_number{this, 0, "number"};
-    TQuValue<std::string> m_png{this, {}, "png"}; // the bytes of such a file
+    TQuValue<std::string> m_picture{this, {}, "png"}; // the bytes of its file, in whatever format
     TQuValue<uint32_t> m_type{this, ZOxOleContent::Embedded, "type"};
     TQuValue<std::wstring> m_name{this, {}, "name"};
     TQuValue<std::wstring> m_originator{this, {}, "originator"};
     TQuValue<TQuRef<ZOxRefdFile>> m_file{this, {}, "file"}; // of a link
-    TQuValue<std::string> m_content{this, {}, "content"};   // of an embedded file
+    TQuValue<std::string> m_content{this, {}, "content"};   // of an embedded file that is no picture
     TQuValue<int32_t> m_width{this, 0, "width"}, m_height{this, 0, "height"};
     TQuValue<int32_t> m_left{this, 0, "left"}, m_top{this, 0, "top"};
     mutable Image m_image; // as it was read last
