@@ -55,12 +55,12 @@ inline uint32_t SmoothPixel(const Image& image, int64_t x, int64_t y)
 }
 } // namespace
 
-JOxTexture::JOxTexture(Image picture)
-    : m_isOpaque(std::ranges::all_of(picture.pixels, [](uint32_t pixel) { return pixel >> 24 == 0xFF; }))
+JOxTexture::JOxTexture(std::shared_ptr<const Image> picture)
+    : m_picture(std::move(picture)),
+      m_isOpaque(std::ranges::all_of(m_picture->pixels, [](uint32_t pixel) { return pixel >> 24 == 0xFF; }))
 {
-    m_levels.push_back(std::move(picture));
-    while (m_levels.back().width > 1 || m_levels.back().height > 1)
-        m_levels.push_back(Halve(m_levels.back()));
+    for (const Image* last = m_picture.get(); last->width > 1 || last->height > 1; last = &m_smaller.back())
+        m_smaller.push_back(Halve(*last));
 }
 
 // A plane in perspective: the picture's corners, with their divisors, say where each of its points is seen. The inverse
@@ -81,7 +81,7 @@ JOxSeenTexture::JOxSeenTexture(std::shared_ptr<const JOxTexture> texture, const 
 void JOxSeenTexture::GetRow(double x, double y, int count, uint32_t* colors) const
 {
     constexpr int kEven = 16; // so many neighbours are as far from each other in the picture, also in perspective
-    const std::vector<Image>& levels = m_texture->m_levels;
+    const Image& whole = *m_texture->m_picture;
     const auto placeAt = [&](int i) {
         const double column = x + i;
         const auto at = [&](double Place::*part) {
@@ -97,16 +97,16 @@ void JOxSeenTexture::GetRow(double x, double y, int count, uint32_t* colors) con
 
         // The pixels of the picture between a place and its neighbours say from how far it is seen.
         const auto pixelsTo = [&](const Place& way) {
-            const double across = (way.x - from.x * way.divisor) * levels.front().width;
-            const double down = (way.y - from.y * way.divisor) * levels.front().height;
+            const double across = (way.x - from.x * way.divisor) * whole.width;
+            const double down = (way.y - from.y * way.divisor) * whole.height;
             return std::sqrt(across * across + down * down) / std::abs(from.divisor);
         };
         const double pixels = std::max(pixelsTo(m_alongX), pixelsTo(m_alongY));
         constexpr double kEnlarged = 0.34, kTooMany = 1.4;
         size_t level = 0;
-        for (double rest = pixels; rest > kTooMany && level + 1 < levels.size(); rest /= 2)
+        for (double rest = pixels; rest > kTooMany && level < m_texture->m_smaller.size(); rest /= 2)
             ++level;
-        const Image& image = levels[level];
+        const Image& image = m_texture->GetLevel(level);
 
         const bool isEnlarged = pixels < kEnlarged;
         const double middle = isEnlarged ? 0.5 : 0; // of a pixel, where it has just its own colour

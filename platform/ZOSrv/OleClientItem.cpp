@@ -89,16 +89,16 @@ void ZOxSavedClientItem::Define(uint32_t number, const ZOxOleContent& content)
     m_height = extent.cy;
 }
 
-const Image& ZOxSavedClientItem::GetImage() const
+std::shared_ptr<const Image> ZOxSavedClientItem::GetImage() const
 {
-    if (!std::exchange(m_hasRead, true))
-        m_image = ReadPicture(m_picture);
+    if (!m_image)
+        m_image = std::make_shared<const Image>(ReadPicture(m_picture));
     return m_image;
 }
 
 void ZOxSavedClientItem::OnMemberChanged()
 {
-    m_hasRead = false;
+    m_image = nullptr;
     ++s_changeCount;
 }
 
@@ -177,9 +177,9 @@ uint64_t ZOxOleClientItem::GetSize() const
     return error ? 0 : size;
 }
 
-const Image& ZOxOleClientItem::GetImage() const
+std::shared_ptr<const Image> ZOxOleClientItem::ShareImage() const
 {
-    static const Image nothing;
+    static const auto nothing = std::make_shared<const Image>();
     return m_saved ? m_saved->GetImage() : nothing;
 }
 

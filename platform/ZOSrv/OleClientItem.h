@@ -11,6 +11,7 @@
 #include "tqu/Value.h"
 
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -75,8 +76,9 @@ public:
     uint64_t GetSize() const;           // bytes of the file; 0 when that is missing
 
     // --- What the document shows
-    const Image& GetImage() const; // empty when there is none
-    CSize GetExtent() const;       // in hundredths of a millimetre
+    const Image& GetImage() const { return *ShareImage(); } // empty when there is none
+    std::shared_ptr<const Image> ShareImage() const;        // the same, for who shows it: it may be a large one
+    CSize GetExtent() const;                                // in hundredths of a millimetre
     // Where its picture was when it was hidden; (0, 0) when it never was seen.
     CPoint GetItemPosition() const;
     void SetItemPosition(const CPoint& position);
@@ -120,7 +122,7 @@ public:
     void Define(uint32_t number, const ZOxOleContent& content);
 
     uint32_t GetItemNumber() const { return m_number; }
-    const Image& GetImage() const; // empty when the file was damaged
+    std::shared_ptr<const Image> GetImage() const; // empty when the file was damaged
 
     // Grows with every change of any of them, in whatever document.
     static uint64_t GetChangeCount() { return s_changeCount; }
@@ -144,6 +146,5 @@ private:
     TQuValue<std::string> m_content{this, {}, "content"};   // of an embedded file that is no picture
     TQuValue<int32_t> m_width{this, 0, "width"}, m_height{this, 0, "height"};
     TQuValue<int32_t> m_left{this, 0, "left"}, m_top{this, 0, "top"};
-    mutable Image m_image; // as it was read last
-    mutable bool m_hasRead = false;
+    mutable std::shared_ptr<const Image> m_image; // null: has to be read
 };
