@@ -20,6 +20,6 @@ private:
 
 namespace JOxImageUtils {
 bool IsImageFile(std::wstring_view extension); // with or without its dot
-// A picture in the format of any of these files; empty when it is damaged or something else.
+// A picture in the format of any of these files, or what remains of it; empty when there is none.
 Image ReadImageFile(std::span<const std::byte> file);
 } // namespace JOxImageUtils
