@@ -213,6 +213,13 @@ void ZOxOleClientItem::SetOleSourceDisplayName(const std::wstring& path)
     m_saved->m_name = FromPath(ToPath(path).filename());
 }
 
+bool ZOxOleClientItem::IsPictureOutdated() const
+{
+    const std::wstring path = IsLink() ? GetDisplayName(true) : std::wstring();
+    return JOxImageUtils::IsImageFile(UpperExtensionOf(path)) && IsFile(path) &&
+           ReadContent(path) != m_saved->m_picture.Get();
+}
+
 JAxResult ZOxOleClientItem::UpdateLink()
 {
     if (!IsLink())

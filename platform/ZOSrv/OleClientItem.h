@@ -87,6 +87,7 @@ public:
     // Follows another file. The picture is the old one until UpdateLink has read it.
     void SetOleSourceDisplayName(const std::wstring& path);
     JAxResult UpdateLink();
+    bool IsPictureOutdated() const; // the file to which it is linked holds another one
     // The document of this program that it shows a part of; empty when it comes from elsewhere.
     std::wstring GetLinkedZedadaroSourceFileName() const;
 
