@@ -14,9 +14,10 @@ Image JOxImageUtils::ReadImageFile(std::span<const std::byte> file)
     const std::unique_ptr<GdkPixbufLoader, decltype(free)> loader(gdk_pixbuf_loader_new());
     const bool isRead =
         gdk_pixbuf_loader_write(loader.get(), reinterpret_cast<const guchar*>(file.data()), file.size(), nullptr);
-    if (!gdk_pixbuf_loader_close(loader.get(), nullptr) || !isRead)
-        return {};
+    const bool isWhole = gdk_pixbuf_loader_close(loader.get(), nullptr) && isRead;
     GdkPixbuf* asStored = gdk_pixbuf_loader_get_pixbuf(loader.get()); // cameras say how they were held
+    if (!isWhole || !asStored)
+        return {};
     const std::unique_ptr<GdkPixbuf, decltype(free)> pixbuf(gdk_pixbuf_apply_embedded_orientation(asStored));
     Image image(gdk_pixbuf_get_width(pixbuf.get()), gdk_pixbuf_get_height(pixbuf.get()));
     const int channels = gdk_pixbuf_get_n_channels(pixbuf.get());

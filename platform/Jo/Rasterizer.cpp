@@ -175,6 +175,25 @@ struct JOxRasterizer::Samples
     uint32_t GetPixel(int x, int y) const; // in the tile
 };
 
+// Colours that are translucent here and there. The opaque ones hide what is drawn later, the others are drawn after all
+// that they let shine through.
+static void FillPartly(const uint32_t* seen, int count, bool isTransparent, uint32_t alpha, uint32_t* color,
+                       float* depth, float z, float zX)
+{
+    for (int i = 0; i < count; ++i) {
+        const float own = z + i * zX;
+        if (own > depth[i])
+            continue;
+        const bool isOpaque = seen[i] >> 24 == 0xFF;
+        if (isTransparent && (!isOpaque || alpha < 256))
+            color[i] = Cover(color[i], seen[i], alpha);
+        else if (!isTransparent && isOpaque) {
+            color[i] = seen[i];
+            depth[i] = own;
+        }
+    }
+}
+
 void JOxRasterizer::Samples::Fill(const Vertex& a, const Vertex& b, const Vertex& c, const Triangle& triangle,
                                   const JOxSeenTexture* texture)
 {
@@ -251,23 +270,6 @@ void JOxRasterizer::Samples::Fill(const Vertex& a, const Vertex& b, const Vertex
                     color[i] = a.color;
             continue;
         }
-        if (texture) {
-            uint32_t seen[kWidth];
-            texture->GetRow(first + 0.5, y, count, seen);
-            for (int i = 0; i < count; ++i) {
-                const float own = z + i * zX;
-                if (own > depth[i] || !(seen[i] >> 24))
-                    continue;
-                const bool isOpaque = seen[i] >> 24 == 0xFF;
-                if (triangle.isTransparent && (!isOpaque || alpha < 256))
-                    color[i] = Cover(color[i], seen[i], alpha);
-                else if (!triangle.isTransparent && isOpaque) {
-                    color[i] = seen[i];
-                    depth[i] = own;
-                }
-            }
-            continue;
-        }
         const auto fill = [&](const auto& colorAt) {
             if (triangle.isTransparent) {
                 for (int i = 0; i < count; ++i)
@@ -282,7 +284,14 @@ void JOxRasterizer::Samples::Fill(const Vertex& a, const Vertex& b, const Vertex
                 depth[i] = isNearer ? own : depth[i];
             }
         };
-        if (triangle.kind == Kind::Blank) {
+        if (texture) {
+            uint32_t seen[kWidth];
+            texture->GetRow(first + 0.5, y, count, seen);
+            if (texture->IsOpaque())
+                fill([&](int i) { return seen[i]; });
+            else
+                FillPartly(seen, count, triangle.isTransparent, alpha, color, depth, z, zX);
+        } else if (triangle.kind == Kind::Blank) {
             const uint32_t* behind = background[(row - top) / JOxRasterizer::kSamples];
             fill([&](int i) { return behind[(first - left + i) / JOxRasterizer::kSamples % 4]; });
         } else if (isPlain)

@@ -35,37 +35,32 @@ Image Halve(const Image& image)
     return half;
 }
 
-// Also of what is no number, as where a picture is seen from its side.
-inline int Within(double value, int most)
-{
-    return value > 0 ? int(std::min<double>(value, most)) : 0;
-}
+constexpr int kFraction = 16; // bits behind the point of a place in a picture
 
-inline uint32_t NearestPixel(const Image& image, double x, double y)
+// Also of what is no number, as where a picture is seen from its side.
+inline int64_t Within(double value, double most)
 {
-    return image.At(Within(x * image.width, image.width - 1), Within(y * image.height, image.height - 1));
+    return value > 0 ? int64_t(std::min(value, most) * (1 << kFraction)) : 0;
 }
 
 // Mixes the pixels around the place, so that enlarged ones have no steps.
-inline uint32_t SmoothPixel(const Image& image, double x, double y)
+inline uint32_t SmoothPixel(const Image& image, int64_t x, int64_t y)
 {
-    constexpr int kUnit = 256;
-    const int column = Within((x * image.width - 0.5) * kUnit, (image.width - 1) * kUnit);
-    const int row = Within((y * image.height - 0.5) * kUnit, (image.height - 1) * kUnit);
-    const int left = column / kUnit, right = std::min(left + 1, image.width - 1);
-    const int upper = row / kUnit, lower = std::min(upper + 1, image.height - 1);
-    const uint32_t part = column % kUnit;
+    constexpr int kToPart = kFraction - 8;
+    const int left = int(x >> kFraction), right = std::min(left + 1, image.width - 1);
+    const int upper = int(y >> kFraction), lower = std::min(upper + 1, image.height - 1);
+    const uint32_t part = x >> kToPart & 0xFF;
     return MixPixels(MixPixels(image.At(left, upper), image.At(right, upper), part),
-                     MixPixels(image.At(left, lower), image.At(right, lower), part), row % kUnit);
+                     MixPixels(image.At(left, lower), image.At(right, lower), part), y >> kToPart & 0xFF);
 }
 } // namespace
 
-JOxTexture::JOxTexture(Image picture)
-    : m_isOpaque(std::ranges::all_of(picture.pixels, [](uint32_t pixel) { return pixel >> 24 == 0xFF; }))
+JOxTexture::JOxTexture(std::shared_ptr<const Image> picture)
+    : m_picture(std::move(picture)),
+      m_isOpaque(std::ranges::all_of(m_picture->pixels, [](uint32_t pixel) { return pixel >> 24 == 0xFF; }))
 {
-    m_levels.push_back(std::move(picture));
-    while (m_levels.back().width > 1 || m_levels.back().height > 1)
-        m_levels.push_back(Halve(m_levels.back()));
+    for (const Image* last = m_picture.get(); last->width > 1 || last->height > 1; last = &m_smaller.back())
+        m_smaller.push_back(Halve(*last));
 }
 
 // A plane in perspective: the picture's corners, with their divisors, say where each of its points is seen. The inverse
@@ -85,35 +80,48 @@ JOxSeenTexture::JOxSeenTexture(std::shared_ptr<const JOxTexture> texture, const 
 
 void JOxSeenTexture::GetRow(double x, double y, int count, uint32_t* colors) const
 {
-    constexpr int kSameSize = 4; // neighbours that are looked up in the same level
-    const Image& whole = m_texture->m_levels.front();
-    const auto at = [&](double Place::*part) { return m_origin.*part + m_alongX.*part * x + m_alongY.*part * y; };
-    Place place{at(&Place::x), at(&Place::y), at(&Place::divisor)};
-    for (int i = 0; i < count;) {
-        // The pixels of the picture between this place and its neighbours.
-        const double scale = 1 / place.divisor, u = place.x * scale, v = place.y * scale;
+    constexpr int kEven = 16; // so many neighbours are as far from each other in the picture, also in perspective
+    const Image& whole = *m_texture->m_picture;
+    const auto placeAt = [&](int i) {
+        const double column = x + i;
+        const auto at = [&](double Place::*part) {
+            return m_origin.*part + m_alongX.*part * column + m_alongY.*part * y;
+        };
+        const double divisor = at(&Place::divisor);
+        return Place{at(&Place::x) / divisor, at(&Place::y) / divisor, divisor};
+    };
+    Place from = placeAt(0);
+    for (int i = 0; i < count; i += kEven) {
+        const int length = std::min(kEven, count - i);
+        const Place to = placeAt(i + length);
+
+        // The pixels of the picture between a place and its neighbours say from how far it is seen.
         const auto pixelsTo = [&](const Place& way) {
-            return std::hypot((way.x - u * way.divisor) * scale * whole.width,
-                              (way.y - v * way.divisor) * scale * whole.height);
+            const double across = (way.x - from.x * way.divisor) * whole.width;
+            const double down = (way.y - from.y * way.divisor) * whole.height;
+            return std::sqrt(across * across + down * down) / std::abs(from.divisor);
         };
         const double pixels = std::max(pixelsTo(m_alongX), pixelsTo(m_alongY));
         constexpr double kEnlarged = 0.34, kTooMany = 1.4;
         size_t level = 0;
-        for (double rest = pixels; rest > kTooMany && level + 1 < m_texture->m_levels.size(); rest /= 2)
+        for (double rest = pixels; rest > kTooMany && level < m_texture->m_smaller.size(); rest /= 2)
             ++level;
-        const Image& image = m_texture->m_levels[level];
-        const auto fill = [&](auto pixelAt) {
-            for (const int end = std::min(count, i + kSameSize); i < end; ++i) {
-                const double byDivisor = 1 / place.divisor;
-                colors[i] = pixelAt(image, place.x * byDivisor, place.y * byDivisor);
-                place.x += m_alongX.x;
-                place.y += m_alongX.y;
-                place.divisor += m_alongX.divisor;
-            }
-        };
-        if (pixels < kEnlarged)
-            fill([](const Image& from, double s, double t) { return SmoothPixel(from, s, t); });
+        const Image& image = m_texture->GetLevel(level);
+
+        const bool isEnlarged = pixels < kEnlarged;
+        const double middle = isEnlarged ? 0.5 : 0; // of a pixel, where it has just its own colour
+        const double lastColumn = image.width - 1e-3 - middle, lastRow = image.height - 1e-3 - middle;
+        int64_t column = Within(from.x * image.width - middle, lastColumn);
+        int64_t row = Within(from.y * image.height - middle, lastRow);
+        const int64_t columnStep = (Within(to.x * image.width - middle, lastColumn) - column) / length;
+        const int64_t rowStep = (Within(to.y * image.height - middle, lastRow) - row) / length;
+        uint32_t* color = colors + i;
+        if (!isEnlarged)
+            for (int k = 0; k < length; ++k, column += columnStep, row += rowStep)
+                color[k] = image.At(int(column >> kFraction), int(row >> kFraction));
         else
-            fill([](const Image& from, double s, double t) { return NearestPixel(from, s, t); });
+            for (int k = 0; k < length; ++k, column += columnStep, row += rowStep)
+                color[k] = k % 3 ? color[k - 1] : SmoothPixel(image, column, row); // neighbours hardly differ
+        from = to;
     }
 }

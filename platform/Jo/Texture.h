@@ -10,14 +10,17 @@
 class JOxTexture
 {
 public:
-    explicit JOxTexture(Image picture);
+    explicit JOxTexture(std::shared_ptr<const Image> picture);
 
     bool IsOpaque() const { return m_isOpaque; }
 
 private:
     friend class JOxSeenTexture;
 
-    std::vector<Image> m_levels; // each half as large as the one before
+    const Image& GetLevel(size_t level) const { return level ? m_smaller[level - 1] : *m_picture; }
+
+    std::shared_ptr<const Image> m_picture;
+    std::vector<Image> m_smaller; // each half as large as the one before
     bool m_isOpaque;
 };
 

@@ -59,29 +59,37 @@ void VOxImageNode::SetTransparency(ETransparency transparency, uint32_t maskColo
     m_maskColor = maskColor;
 }
 
-void VOxImageNode::SetPicture(const Image& image, double width, double height)
+void VOxImageNode::SetPicture(std::shared_ptr<const Image> image, double width, double height)
 {
-    if (!m_texture || m_shownTransparency != m_transparency || m_shownMaskColor != m_maskColor ||
-        image.width != m_provider.GetImage().width || image.pixels != m_provider.GetImage().pixels) {
-        m_provider.SetImage(image);
+    if (!m_texture || image != m_provider.GetImage() || m_shownTransparency != m_transparency ||
+        m_shownMaskColor != m_maskColor) {
+        m_provider.SetImage(std::move(image));
+        m_texture = std::make_shared<JOxTexture>(GetSeenImage());
         m_shownTransparency = m_transparency;
         m_shownMaskColor = m_maskColor;
-        constexpr uint32_t kGrey = 0xFFC0C0C0;
-        Image seen = image.IsEmpty() ? Image(1, 1, kGrey) : image;
-        for (uint32_t& pixel : seen.pixels)
-            pixel = GetSeenPixel(pixel);
-        m_texture = std::make_shared<JOxTexture>(std::move(seen));
     }
     m_width = width;
     m_height = height;
     Draw();
 }
 
-// The pixel as it is seen: premultiplied with its alpha, or opaque.
+std::shared_ptr<const Image> VOxImageNode::GetSeenImage() const
+{
+    constexpr uint32_t kGrey = 0xFFC0C0C0;
+    const std::shared_ptr<const Image>& image = m_provider.GetImage();
+    if (!image || image->IsEmpty())
+        return std::make_shared<const Image>(1, 1, kGrey);
+    if (m_transparency == Alpha || (m_transparency == Opaque && !m_provider.HasAlpha()))
+        return image;
+    auto seen = std::make_shared<Image>(*image);
+    for (uint32_t& pixel : seen->pixels)
+        pixel = GetSeenPixel(pixel);
+    return seen;
+}
+
+// Opaque, on white, or not there at all.
 uint32_t VOxImageNode::GetSeenPixel(uint32_t pixel) const
 {
-    if (m_transparency == Alpha)
-        return pixel;
     const uint32_t white = 0xFF - (pixel >> 24);
     const uint32_t opaque = 0xFF000000 | (pixel + (white << 16 | white << 8 | white));
     return m_transparency == MaskColor && ColorOf(opaque) == (m_maskColor & 0xFFFFFF) ? 0 : opaque;

@@ -44,9 +44,10 @@ protected:
     // These count from the next SetPicture on.
     void SetOrder(int priority, bool isInFront);
     void SetTransparency(ETransparency transparency, uint32_t maskColor);
-    void SetPicture(const Image& image, double width, double height); // an empty one shows as a grey area
+    void SetPicture(std::shared_ptr<const Image> image, double width, double height); // null, empty: a grey area
 
 private:
+    std::shared_ptr<const Image> GetSeenImage() const;
     uint32_t GetSeenPixel(uint32_t pixel) const;
     void Draw();
 

@@ -138,7 +138,8 @@ JAxResult ZOxSceneDoc::Open(const std::wstring& path)
     });
     SetPath(path);
     for (const auto& item : m_cntrItems)
-        item->UpdateLink(); // whose file may have changed meanwhile; if it is missing, the picture stays
+        if (item->IsPictureOutdated())
+            item->UpdateLink();
     return result;
 }
 

@@ -22,8 +22,10 @@ public:
     }
     void Show(Image image, double z = 0)
     {
-        const JOxPlacedTexture texture{
-            std::make_shared<JOxTexture>(std::move(image)), {-0.5, 0.5, z}, {1, 0, 0}, {0, -1, 0}};
+        const JOxPlacedTexture texture{std::make_shared<JOxTexture>(std::make_shared<const Image>(std::move(image))),
+                                       {-0.5, 0.5, z},
+                                       {1, 0, 0},
+                                       {0, -1, 0}};
         Draw(z, &texture);
     }
     void Fill(const JOxColor& color, double z)
