@@ -195,9 +195,10 @@ void ZOxToLWGModeCommandSupport::Switch(ZOxSceneDoc& document)
 
 bool ZOxToFullModeCommandSupport::ShouldEnable() const
 {
-    const ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+    ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
     return CanSwitch(document) && document->GetDocumentType() == QOxDocument::AssemblyDocument &&
-           document->IsLWResolvedState();
+           document->IsLWResolvedState() &&
+           !document->FindActiveContext(ZOxSceneDoc::ECommandContext::RepairEnvironment);
 }
 
 bool ZOxToFullModeCommandSupport::ShouldSetCheck() const
