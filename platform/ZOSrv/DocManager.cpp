@@ -33,6 +33,12 @@ fs::path Normal(const std::wstring& path)
     return error ? whole.lexically_normal() : normal;
 }
 
+bool IsFile(const std::wstring& path)
+{
+    std::error_code error;
+    return fs::is_regular_file(ToPath(path), error);
+}
+
 TQuRef<KYxAssembly> AssemblyOf(const ZOxSceneDoc& document)
 {
     return TQuRefCast<KYxAssembly>(KYxComponent::Of(document.GetTQuDb()));
@@ -93,9 +99,7 @@ JAxResult ZOxDocManager::LoadDocument(const std::wstring& path, ZOxSceneDoc*& do
     ZOxApp* app = ZOxUtil::GetApp();
     if (document || !app)
         return document ? JAxResult::Ok() : JAxResult(MSG_ZO_FILE_NOT_FOUND, {path});
-    std::error_code error;
-    return fs::is_regular_file(ToPath(path), error) ? app->LoadDocument(path, document)
-                                                    : JAxResult(MSG_ZO_FILE_NOT_FOUND, {path});
+    return IsFile(path) ? app->LoadDocument(path, document) : JAxResult(MSG_ZO_FILE_NOT_FOUND, {path});
 }
 
 std::shared_ptr<const void> ZOxDocManager::KeepOpen(const ZOxSceneDoc& document)
@@ -168,7 +172,7 @@ void ZOxDocManager::Follow(const std::vector<const TQuDatabase*>& changed, bool 
     for (const TQuDatabase* each : changed)
         if (ZOxSceneDoc* document = KAxDocUtil::DocumentOf(each)) {
             m_changes[document->GetSerial()] = TQuTxnMgr::GetNewestId();
-            ShowInLightweightAssemblies(*document);
+            ShowInLightweightAssemblies(document->GetPathName());
             document->UpdateAllViews();
             if (AssemblyOf(*document) && (haveStepsGone || m_behind.contains(document->GetSerial())))
                 add(document);
@@ -299,10 +303,6 @@ std::shared_ptr<const KYxDisplayMesh> FindDisplayMesh(const std::wstring& file)
 std::vector<YAZxReference> ZOxDocManager::GetReferences(const ZOxSceneDoc& document) const
 {
     std::vector<YAZxReference> references;
-    const auto isThere = [](const std::wstring& path) {
-        std::error_code error;
-        return fs::is_regular_file(ToPath(path), error);
-    };
     const auto add = [&](YAZxReference reference, const ZOxSceneDoc* loaded) {
         const auto known = std::ranges::find(references, reference.path, &YAZxReference::path);
         uint32_t newId = 1;
@@ -321,14 +321,14 @@ std::vector<YAZxReference> ZOxDocManager::GetReferences(const ZOxSceneDoc& docum
         for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
             const ZOxSceneDoc* component = KAxDocUtil::DocumentOf(instance->GetComponent());
             const std::wstring path = component ? component->GetPathName() : instance->GetFile();
-            const bool isResolved = component || (instance->GetDisplayMesh() && isThere(path));
+            const bool isResolved = component || (instance->GetDisplayMesh() && IsFile(path));
             add({YAZxReference::Component, 0, path, instance->GetModelState(), isResolved}, component);
         }
     if (const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb())))
         for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
             if (const auto base = TQuRefCast<KYxBaseSolidFeature>(feature); base && base->IsDerived()) {
                 const std::wstring& path = base->GetSource();
-                add({YAZxReference::Source, 0, path, {}, isThere(path)}, FindDocument(path));
+                add({YAZxReference::Source, 0, path, {}, IsFile(path)}, FindDocument(path));
             }
     return references;
 }
@@ -407,8 +407,18 @@ void ZOxDocManager::Resolve(const ZOxSceneDoc& document, KYxComponentInstance& i
 
 JAxResult ZOxDocManager::ResolveFully(ZOxSceneDoc& document)
 {
+    std::vector<ZOxSceneDoc*> resolved;
+    const JAxResult result = ResolveFully(document, resolved);
+    if (result.IsOk())
+        for (ZOxSceneDoc* each : resolved)
+            each->SetLWResolvedState(false);
+    return result;
+}
+
+JAxResult ZOxDocManager::ResolveFully(ZOxSceneDoc& document, std::vector<ZOxSceneDoc*>& resolved)
+{
     const TQuRef<KYxAssembly> assembly = AssemblyOf(document);
-    if (!assembly || document.IsFullyResolvedState())
+    if (!assembly || document.IsFullyResolvedState() || std::ranges::count(resolved, &document))
         return {};
     for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
         ZOxSceneDoc* found = KAxDocUtil::DocumentOf(instance->GetComponent());
@@ -419,29 +429,31 @@ JAxResult ZOxDocManager::ResolveFully(ZOxSceneDoc& document)
             Resolve(document, *instance, *found);
         }
         if (found)
-            if (const JAxResult error = ResolveFully(*found); error.IsError())
+            if (const JAxResult error = ResolveFully(*found, resolved); error.IsError())
                 return error;
     }
     for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
         instance->SetDisplayMesh(nullptr);
-    document.SetLWResolvedState(false);
+    resolved.push_back(&document);
     return assembly->Follow();
 }
 
-void ZOxDocManager::ShowInLightweightAssemblies(const ZOxSceneDoc& document) const
+void ZOxDocManager::ShowInLightweightAssemblies(const std::wstring& file) const
 {
-    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb()));
     const ZOxApp* app = ZOxUtil::GetApp();
-    if (!part || !app || document.GetPathName().empty())
+    if (!app || file.empty())
         return;
+    const fs::path shown = Normal(file);
     std::shared_ptr<const KYxDisplayMesh> mesh;
     for (ZOxSceneDoc* each : app->GetAllDocuments()) {
         if (!each->IsLWResolvedState())
             continue;
         TQuTxnMgr::WrapInUnidentifiedTxn([&] {
             for (const TQuRef<KYxComponentInstance>& instance : AssemblyOf(*each)->GetInstances())
-                if (instance->GetDisplayMesh() && FindDocument(instance->GetFile()) == &document)
-                    instance->SetDisplayMesh(mesh = mesh ? mesh : KYxDisplayMesh::Of(*part));
+                if (instance->GetDisplayMesh() && Normal(instance->GetFile()) == shown) {
+                    mesh = mesh ? mesh : FindDisplayMesh(file);
+                    instance->SetDisplayMesh(mesh ? mesh : instance->GetDisplayMesh());
+                }
             return JAxResult();
         });
         each->UpdateAllViews();

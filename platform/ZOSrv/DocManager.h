@@ -67,6 +67,8 @@ public:
     void ResolveComponents(ZOxSceneDoc& document);
     // Loads what a lightweight assembly has shown by pictures. An error leaves it as it was.
     JAxResult ResolveFully(ZOxSceneDoc& document);
+    // What a part looks like now: as it is open, or as its file has it.
+    void ShowInLightweightAssemblies(const std::wstring& file) const;
     void ResolveLostComponents(); // the same in all open assemblies, some of whose components were read anew
 
     // All that the document shows, directly or through others, each before those that show it.
@@ -76,7 +78,7 @@ public:
 
 private:
     void Resolve(const ZOxSceneDoc& document, KYxComponentInstance& instance, ZOxSceneDoc& found);
-    void ShowInLightweightAssemblies(const ZOxSceneDoc& document) const;
+    JAxResult ResolveFully(ZOxSceneDoc& document, std::vector<ZOxSceneDoc*>& resolved);
     void Follow(const std::vector<const TQuDatabase*>& changed, bool haveStepsGone);
     void Follow(ZOxSceneDoc& document);
     void Resolve(const ZOxSceneDoc& document);

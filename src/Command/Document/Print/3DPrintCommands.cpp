@@ -3,10 +3,12 @@
 #include "Command/Document/Print/3DPrintPreview.h"
 #include "Command/Document/Print/Resources.h"
 #include "Command/Document/Print/SendTo3DPrintServiceDialog.h"
+#include "MFC/CmdUI.h"
 #include "QvSrv/Print/3DPrintContext.h"
 #include "QvSrv/Print/DataManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOUI/3DPrintPreviewUtil.h"
+#include "ZOUI/DocUtil.h"
 
 IMPLEMENT_DYNAMIC(QVx3DPrintCmd, ZOxDocCmd)
 BEGIN_MESSAGE_MAP(QVx3DPrintCmd, ZOxDocCmd)
@@ -25,6 +27,13 @@ BEGIN_MESSAGE_MAP(QVx3DPrintPreviewCmd, ZOxDocCmd)
 ON_COMMAND(ID_3D_PRINT_PREVIEW, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_3D_PRINT_PREVIEW, OnUpdateCommand)
 END_MESSAGE_MAP()
+
+void QVx3DPrintCmdBase::OnUpdateCommand(CCmdUI* ui)
+{
+    ZOxDocCmd::OnUpdateCommand(ui);
+    if (!ZOxDocUtil::IsCommandEnabledInLWMode(GetActiveDocument()))
+        ui->Enable(FALSE);
+}
 
 QVx3DPrintCmdGroup::QVx3DPrintCmdGroup(ZOxSceneDoc* document) : ZOxDocCommandGroup(document)
 {
