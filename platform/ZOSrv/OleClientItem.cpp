@@ -39,7 +39,7 @@ std::string ToPng(const Image& image)
     return {reinterpret_cast<const char*>(png.data()), png.size()};
 }
 
-bool IsFile(const std::wstring& path)
+bool IsSourceThere(const std::wstring& path)
 {
     std::error_code error;
     return std::filesystem::is_regular_file(ToPath(path), error);
@@ -55,7 +55,7 @@ std::wstring UpperExtensionOf(const std::wstring& name)
 
 JAxResult ZOxOleContent::Read()
 {
-    if (!IsFile(file))
+    if (!IsSourceThere(file))
         return JAxResult(MSG_ZO_FILE_NOT_FOUND, {file});
     image = {};
     data = ReadContent(file);
@@ -216,7 +216,7 @@ void ZOxOleClientItem::SetOleSourceDisplayName(const std::wstring& path)
 bool ZOxOleClientItem::IsPictureOutdated() const
 {
     const std::wstring path = IsLink() ? GetDisplayName(true) : std::wstring();
-    return JOxImageUtils::IsImageFile(UpperExtensionOf(path)) && IsFile(path) &&
+    return JOxImageUtils::IsImageFile(UpperExtensionOf(path)) && IsSourceThere(path) &&
            ReadContent(path) != m_saved->m_picture.Get();
 }
 
@@ -261,7 +261,7 @@ bool ZOxOleClientItem::DoVerb(int)
     if (!IsLink() && CreateProxy().IsError())
         return false;
     const std::wstring path = IsLink() ? GetDisplayName(true) : m_proxy;
-    return IsFile(path) && ShellOpen(path);
+    return IsSourceThere(path) && ShellOpen(path);
 }
 
 JAxResult ZOxOleClientItem::CreateProxy()
