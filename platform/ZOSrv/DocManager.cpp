@@ -173,6 +173,7 @@ void ZOxDocManager::Follow(const std::vector<const TQuDatabase*>& changed, bool 
         if (ZOxSceneDoc* document = KAxDocUtil::DocumentOf(each)) {
             m_changes[document->GetSerial()] = TQuTxnMgr::GetNewestId();
             ShowInLightweightAssemblies(document->GetPathName());
+            ResolveShownFully(*document);
             document->UpdateAllViews();
             if (AssemblyOf(*document) && (haveStepsGone || m_behind.contains(document->GetSerial())))
                 add(document);
@@ -356,6 +357,7 @@ void ZOxDocManager::ResolveComponents(ZOxSceneDoc& document)
 {
     if (const TQuRef<KYxAssembly> assembly = AssemblyOf(document)) {
         Resolve(document);
+        ResolveShownFully(document);
         assembly->Follow();
     }
 }
@@ -436,6 +438,17 @@ JAxResult ZOxDocManager::ResolveFully(ZOxSceneDoc& document, std::vector<ZOxScen
         instance->SetDisplayMesh(nullptr);
     resolved.push_back(&document);
     return assembly->Follow();
+}
+
+void ZOxDocManager::ResolveShownFully(const ZOxSceneDoc& document)
+{
+    if (document.IsLWResolvedState() || TQuTxnMgr::GetCurrentTxn()) // a step would undo it; after that one it comes
+        return;
+    for (ZOxSceneDoc* component : GetComponents(document))
+        if (component->IsLWResolvedState()) {
+            TQuTxnMgr::WrapInUnidentifiedTxn([&] { return ResolveFully(*component); }); // stays so when a file is lost
+            component->UpdateAllViews();
+        }
 }
 
 void ZOxDocManager::ShowInLightweightAssemblies(const std::wstring& file) const
