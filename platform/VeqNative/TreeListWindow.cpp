@@ -514,12 +514,25 @@ void VEQxTreeListWindow::Paint(HDC dc, const RECT& client, HBRUSH background)
                 DrawImage(dc, {x, y, x + image.width, y + image.height}, image);
 }
 
+// Its text takes the whole row, since the other cells have none.
+bool VEQxTreeListWindow::IsHeading(int node) const
+{
+    return m_list->GetNodeLevel(node) == 0 && std::ranges::all_of(m_columns, [&](int column) {
+               return column == m_columns.front() || m_list->GetCellValue(node, column).empty();
+           });
+}
+
 void VEQxTreeListWindow::DrawRow(HDC dc, int node) const
 {
     SetBkMode(dc, TRANSPARENT);
     SelectObject(dc, FontOf(m_list->Find(node)->font));
     for (const int column : m_columns) {
-        const RECT rect = CellRect(node, column);
+        RECT rect = CellRect(node, column);
+        if (IsHeading(node)) {
+            if (column != m_columns.front())
+                break;
+            rect.right = CellRect(node, m_columns.back()).right;
+        }
         if (!RectVisible(dc, rect))
             continue;
         const int saved = SaveDC(dc);

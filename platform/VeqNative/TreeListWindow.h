@@ -67,6 +67,7 @@ private:
 
     // Drawing
     void Paint(HDC dc, const RECT& client, HBRUSH background) override;
+    bool IsHeading(int node) const;
     void DrawRow(HDC dc, int node) const;
     void DrawCell(HDC dc, int node, int column, const RECT& rect) const;
     void DrawCentered(HDC dc, const Image& image, const RECT& rect) const;
