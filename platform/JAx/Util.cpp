@@ -12,6 +12,7 @@ namespace {
 struct State
 {
     bool isMainApplication = true;
+    bool isReadOnly = false;
     std::filesystem::path resourceFolder;
     std::wstring projectFile;
     int prompterDisablers = 0;
@@ -34,6 +35,16 @@ bool JAxUtil::IsZedadaroX()
 void JAxUtil::SetIsZedadaroX(bool isMainApplication)
 {
     Get().isMainApplication = isMainApplication;
+}
+
+bool JAxUtil::IsZedadaroRO()
+{
+    return Get().isReadOnly;
+}
+
+void JAxUtil::SetIsZedadaroRO(bool isReadOnly)
+{
+    Get().isReadOnly = isReadOnly;
 }
 
 std::wstring JAxUtil::GetLPResourceDLLPath(std::wstring_view fileName)

@@ -13,6 +13,8 @@ namespace JAxUtil {
 // Whether the library runs inside the main application; any other program that loads it may say no.
 bool IsZedadaroX();
 void SetIsZedadaroX(bool isMainApplication);
+bool IsZedadaroRO(); // the application shows documents and changes none
+void SetIsZedadaroRO(bool isReadOnly);
 
 // Where the resource library of that name is for the user's language: beside the programs, unless set.
 std::wstring GetLPResourceDLLPath(std::wstring_view fileName);

@@ -6,4 +6,12 @@
 enum : UINT
 {
     IDI_WELD_BEADS = 340,
+
+    // To which model states a change applies, for all of them and for each. See ZOxBrowserView::EEditScope.
+    IDI_CHANGES_ACTIVE_STATE = 341,
+    IDI_CHANGES_ALL_STATES,
+    IDI_CHANGES_SOME_STATES,
+    IDI_STATE_IS_ACTIVE,
+    IDI_STATE_CHANGES,
+    IDI_STATE_STAYS,
 };

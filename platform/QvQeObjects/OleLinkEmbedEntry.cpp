@@ -38,6 +38,11 @@ QVxOleLinkEmbedFolderEntry::QVxOleLinkEmbedFolderEntry(const TQuRef<KYxComponent
 {
 }
 
+JAxStringResource QVxOleLinkEmbedFolderEntry::GetFilter() const
+{
+    return MSG_QV_FILTER_DOCUMENTS;
+}
+
 std::vector<ZOxOleClientItem*> QVxOleLinkEmbedFolderEntry::GetItems() const
 {
     std::vector<ZOxOleClientItem*> items;

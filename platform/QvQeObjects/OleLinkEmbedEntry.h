@@ -31,6 +31,7 @@ class QVxOleLinkEmbedFolderEntry : public QVxFolderEntry
 public:
     explicit QVxOleLinkEmbedFolderEntry(const TQuRef<KYxComponent>& component);
 
+    JAxStringResource GetFilter() const override;
     bool IsNeeded() const { return !GetItems().empty(); }
 
 protected:

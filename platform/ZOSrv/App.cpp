@@ -3,6 +3,7 @@
 #include "JAx/String.h"
 #include "KU/Document.h"
 #include "QE/DocManager.h"
+#include "VO/SceneView.h"
 #include "ZOSrv/AfterStep.h"
 #include "ZOSrv/AppEvent.h"
 #include "ZOSrv/AppletManager.h"
@@ -22,6 +23,7 @@
 #include "tqu/Unrecorded.h"
 
 #include <algorithm>
+#include <optional>
 #include <stdexcept>
 
 namespace {
@@ -159,6 +161,14 @@ void ZOxApp::Destroy(const ZOxSceneDoc* unseen)
     m_unseen.erase(found);
 }
 
+namespace {
+JOxWorldCamera* CameraOf(const ZOxSceneDoc* document)
+{
+    auto* view = dynamic_cast<VOxSceneView*>(ZOxUtil::GetDefaultSceneViewOf(document));
+    return view ? view->GetGraphicsContext()->GetCamera() : nullptr;
+}
+} // namespace
+
 void ZOxApp::ReopenDocuments(const std::vector<ZOxSceneDoc*>& documents)
 {
     ZOxDocManager& manager = *KAxUtil::GetDocManager();
@@ -167,17 +177,19 @@ void ZOxApp::ReopenDocuments(const std::vector<ZOxSceneDoc*>& documents)
         keepers.push_back(manager.KeepOpen(*each));
     const std::wstring active = m_activeDocument ? m_activeDocument->GetPathName() : std::wstring();
     const uint64_t activeSerial = m_activeDocument ? m_activeDocument->GetSerial() : 0;
-    std::vector<std::wstring> shown;
+    std::vector<std::pair<std::wstring, std::optional<JOxWorldCamera>>> shown;
     for (ZOxSceneDoc* each : documents)
         if (each->GetFirstViewPosition()) {
-            shown.push_back(each->GetPathName());
+            const JOxWorldCamera* camera = CameraOf(each);
+            shown.emplace_back(each->GetPathName(), camera ? std::optional(*camera) : std::nullopt);
             CloseDocument(each);
         }
     for (const ZOxSceneDoc* each : documents)
         Destroy(each);
     manager.ResolveLostComponents();
-    for (const std::wstring& path : shown)
-        OpenDocumentFile(path);
+    for (const auto& [path, camera] : shown)
+        if (JOxWorldCamera* now = CameraOf(OpenDocumentFile(path)); now && camera)
+            *now = *camera;
     if (ZOxSceneDoc* before = SerialNumber::IsAlive(activeSerial) ? FindDocument([&](const ZOxSceneDoc& each) {
             return each.GetSerial() == activeSerial;
         })

@@ -255,7 +255,9 @@ bool ZOxOleClientItem::DoVerb(int)
 
 JAxResult ZOxOleClientItem::CreateProxy()
 {
-    if (HasProxy() || IsLink())
+    if (IsLink())
+        m_proxy = GetDisplayName(true);
+    if (HasProxy())
         return {};
     const std::string& content = m_saved->m_content.Get().empty() ? m_saved->m_png : m_saved->m_content;
     std::string folder = (std::filesystem::temp_directory_path() / "embedded-XXXXXX").string();

@@ -5,7 +5,9 @@
 #include "QE/BrowserUtil.h"
 #include "QE/DocManager.h"
 #include "QE/GlobalManager.h"
+#include "QE/Resources.h"
 #include "QvQeObjects/BrowserHelper.h"
+#include "QvSrv/Browser/BrowserViewUtil.h"
 #include "Windows/SystemColors.h"
 #include "Windows/Input.h"
 #include "Windows/Notify.h"
@@ -83,6 +85,13 @@ CTreeCtrl& ZOxBrowserView::GetTree()
         Describe(root, browser->GetRoot());
         Fill(root);
     }
+    if (auto* util =
+            browser
+                ? TQu::InterfaceSet(GetDocument()->GetTQuDb()).Find<QOxBrowserViewUtil>(JAxGuidForQOxBrowserViewUtil)
+                : nullptr) {
+        util->UpdateEditScopeButtons(GetDocument());
+        m_seenChanges = QExEntry::GetChangeCount(); // it may have made entries
+    }
     return m_tree;
 }
 
@@ -94,10 +103,36 @@ void ZOxBrowserView::Describe(HTREEITEM item, const TQuRef<QExEntry>& entry)
     change.mask = TVIF_CHILDREN | TVIF_STATE | TVIF_IMAGE | TVIF_SELECTEDIMAGE;
     change.hItem = item;
     change.cChildren = entry->HasChildren();
-    change.state = entry->IsActive() ? UINT(TVIS_BOLD) : 0;
-    change.stateMask = TVIS_BOLD;
+    change.state = (entry->IsActive() ? UINT(TVIS_BOLD) : 0) | GetNodeEditScope(entry) << 12;
+    change.stateMask = TVIS_BOLD | TVIS_STATEIMAGEMASK;
     change.iImage = change.iSelectedImage = GetPicture(item, *entry);
     m_tree.SetItem(&change);
+}
+
+void ZOxBrowserView::SetNodeEditScope(const QExAbsPath& path, EEditScope scope)
+{
+    constexpr int kSize = 16;
+    if (scope && !m_editScopePictures.m_hImageList) {
+        m_editScopePictures.Create(kSize, kSize, ILC_COLOR32 | ILC_MASK, StateStays + 1, 0);
+        for (UINT number = 0; number <= StateStays; ++number) { // the first is never shown
+            const HICON icon =
+                QExGlobalManager::Singleton().GetZedadaroImage(IDI_CHANGES_ACTIVE_STATE + (number ? number - 1 : 0));
+            m_editScopePictures.Add(icon);
+            DestroyIcon(icon);
+        }
+        m_tree.SetImageList(&m_editScopePictures, TVSIL_STATE);
+    }
+    const TQuRef<QExEntry> entry = path.Entry();
+    if (std::exchange(m_editScopes[entry], scope) == scope)
+        return;
+    if (const HTREEITEM item = FindItem(path))
+        Describe(item, entry);
+}
+
+ZOxBrowserView::EEditScope ZOxBrowserView::GetNodeEditScope(const TQuRef<QExEntry>& entry) const
+{
+    const auto found = m_editScopes.find(entry);
+    return found == m_editScopes.end() ? NoEditScope : found->second;
 }
 
 int ZOxBrowserView::GetPicture(HTREEITEM item, const QExEntry& entry)
@@ -324,9 +359,10 @@ void ZOxBrowserView::OnDoubleClick(NMHDR*, LRESULT* result)
     const QExAbsPath path = GetPath(item);
     ZOxSceneDocUI& ui = *GetDocument()->UI();
     const bool hasCommandRun = ui.IsCommandContext();
-    *result = item && QVxBrowserHelper::Activate(path); // otherwise the item opens or closes
-    if (*result && hasCommandRun && !ui.IsCommandContext())
+    const bool isDone = item && QVxBrowserHelper::Activate(path);
+    if (isDone && hasCommandRun && !ui.IsCommandContext())
         Select(path, false); // the click was for the command that has ended
+    *result = isDone && !dynamic_cast<const IQExFolderEntry*>(path.Entry().get()); // otherwise it opens or closes
 }
 
 // --- Dragging --------------------------------------------------------------------------------------------------------

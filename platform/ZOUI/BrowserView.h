@@ -49,6 +49,20 @@ public:
     // selected stays so, and the entry's own selection changes sides.
     void Select(const QExAbsPath& path, bool add);
 
+    // The picture before an entry that tells to which model states a change applies. Other modules know the numbers.
+    enum EEditScope : uint32_t
+    {
+        NoEditScope = 0,
+        ChangesActiveState = 1, // at their folder
+        ChangesAllStates = 2,
+        ChangesSomeStates = 3,
+        StateIsActive = 4, // at each of them
+        StateChanges = 5,
+        StateStays = 6,
+    };
+    void SetNodeEditScope(const QExAbsPath& path, EEditScope scope);
+    EEditScope GetNodeEditScope(const TQuRef<QExEntry>& entry) const;
+
     // Lets the user type another name, if the entry can have one. A second click on what is selected does it too.
     void StartEditLabelText(const QExAbsPath& path);
 
@@ -111,7 +125,9 @@ private:
     void ApplyState(HTREEITEM item, std::vector<uint16_t>::const_iterator& next,
                     std::vector<uint16_t>::const_iterator end);
 
-    CImageList m_pictures; // those that were needed; without any the tree leaves no room for them
+    std::unordered_map<TQuRef<QExEntry>, EEditScope> m_editScopes;
+    CImageList m_editScopePictures; // by their numbers
+    CImageList m_pictures;          // those that were needed; without any the tree leaves no room for them
     std::map<uint32_t, int> m_pictureOfIcon;
     Tree m_tree{*this};
     std::unique_ptr<ZOxBrowserDrag> m_drag;

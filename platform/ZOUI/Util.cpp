@@ -10,6 +10,7 @@
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
+#include "ZOUI/DocUtil.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/UIUtil.h"
 #include "ZOUI/View.h"
@@ -64,8 +65,10 @@ void ZOxUtil::RefreshDocuments(const std::vector<YAZxDocument*>& documents)
                                                     MB_YESNO | MB_ICONWARNING | MB_DEFBUTTON2) == IDYES))
             refreshed.push_back(document);
     }
-    if (!refreshed.empty())
-        GetApp()->ReopenDocuments(refreshed);
+    if (refreshed.empty())
+        return;
+    ZOxDocUtil::CancelDynamicCommands(); // what they do was begun on the model as it is now
+    GetApp()->ReopenDocuments(refreshed);
 }
 
 void ZOxUtil::ActivateFirstDocFrameWnd(ZOxSceneDoc* document)

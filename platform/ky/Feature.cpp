@@ -1,13 +1,14 @@
 #include "ky/Feature.h"
 
 #include "Vy-Qoj/Topology.h"
-#include "ky/Body.h"
+#include "ky/BodyFeature.h"
 #include "ky/Description.h"
 #include "ky/FeatureDimInfo.h"
 #include "ky/Part.h"
 #include "ky/PlanarSketch.h"
 #include "ky/Sketch3d.h"
 #include "ky/SketchOccNode.h"
+#include "ky/WorkReference.h"
 #include "tqu/ValueImpl.h"
 
 #include <algorithm>
@@ -70,12 +71,15 @@ bool KYxFeature::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const
                                [&](const TQuRef<KYxNode>& node) { return node && gone.contains(GetStepOf(node)); });
 }
 
-void KYxFeature::DependOn(const TQuRef<KYxNode>& node)
+// The last steps before it that have changed the bodies may be others now.
+void KYxFeature::FollowReferences(std::span<const KYxWorkReference> references)
 {
     std::vector<TQuRef<KYxNode>> dependencies = GetDependencies();
-    if (!node || std::ranges::count(dependencies, node))
-        return;
-    dependencies.push_back(node);
+    std::erase_if(dependencies, [](const auto& each) { return !each || TQuRefCast<KYxBodyFeature>(each); });
+    for (const KYxWorkReference& reference : references)
+        if (const TQuRef<KYxNode> source = reference.GetSource(*this);
+            source && !std::ranges::count(dependencies, source))
+            dependencies.push_back(source);
     SetDependencies(dependencies);
 }
 

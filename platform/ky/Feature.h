@@ -10,10 +10,12 @@
 #include "tqu/Database.h"
 
 #include <set>
+#include <span>
 
 class KYxBody;
 class KYxPart;
 struct KYxFeatureDimInfo;
+struct KYxWorkReference;
 
 class KYxFeature : public KYxNode
 {
@@ -56,7 +58,7 @@ protected:
     KYxFeature();
 
     void OnDependencyChanged() override;
-    void DependOn(const TQuRef<KYxNode>& node);       // too
+    void FollowReferences(std::span<const KYxWorkReference> references); // for FollowHistory
     virtual JAxResult DeleteContents() { return {}; } // what is nothing without it, when it is deleted
 
 private:

@@ -99,8 +99,7 @@ bool KYxGeometry3::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const
 
 void KYxGeometry3::FollowHistory()
 {
-    for (const KYxWorkReference& reference : m_references.Get())
-        DependOn(reference.GetSource(*this));
+    FollowReferences(m_references.Get());
 }
 
 // An offset that stays one keeps its parameter, and with it the expressions that name it.

@@ -52,7 +52,7 @@ public:
     void Scale(double factor);
 
     bool IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const override; // the plane on which it lies
-    void FollowHistory() override { DependOn(m_support->GetSource(*this)); }
+    void FollowHistory() override { FollowReferences({&m_support.Get(), 1}); }
     JAxResult Compute() override;
     std::wstring Describe() const override; // with a line for each thing that it holds
 

@@ -178,8 +178,7 @@ bool KYxUCS::IsLostWithout(const std::set<TQuRef<KYxFeature>>& gone) const
 
 void KYxUCS::FollowHistory()
 {
-    for (const KYxWorkReference& reference : m_references.Get())
-        DependOn(reference.GetSource(*this));
+    FollowReferences(m_references.Get());
 }
 
 KYxUCS::Definition KYxUCS::GetDefinition() const

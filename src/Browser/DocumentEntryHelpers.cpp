@@ -68,6 +68,12 @@ bool QVxRepresentationFolderEntryHelper::Activate(const TQuRef<QExEntry>&, const
     return true;
 }
 
+SmartPtr<JAxSelection> QVxUserFolderFixedEntryHelper::Select(const TQuRef<QVxUserFolderFixedEntry>& entry,
+                                                             const QExAbsPath& path) const
+{
+    return QVxBrowserHelper::SelectNode(entry->GetNode(), ComponentOf(path));
+}
+
 bool JUx3DPrinterDocEntryHelper::Activate(const TQuRef<QExEntry>&, const QExContext& context) const
 {
     if (IsInScope(context))

@@ -40,6 +40,12 @@ public:
 
 using QVxPluvoFolderEntryHelper = QVxFolderEntryHelper<JUxPluvoFolderEntry, QVxPluvoBrowserFolderSelection>;
 
+class QVxUserFolderFixedEntryHelper : public QVxEntryHelper<QVxUserFolderFixedEntry>
+{
+protected:
+    SmartPtr<JAxSelection> Select(const TQuRef<QVxUserFolderFixedEntry>& entry, const QExAbsPath& path) const override;
+};
+
 class JUx3DPrinterDocEntryHelper : public QVxEntryHelper<JUx3DPrinterDocEntry>
 {
 public:

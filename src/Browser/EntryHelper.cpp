@@ -1,5 +1,6 @@
 #include "Browser/EntryHelper.h"
 
+#include "QvVoObjects/PathUtil.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/DocUtil.h"
@@ -17,6 +18,14 @@ bool QVxEntryHelperBase::IsInScope(const QExContext& context)
 {
     const ZOxSceneDoc* document = DocumentOf(context);
     return document && document->GetEditContext()->IsInScope(context.path);
+}
+
+VOxScenePath QVxEntryHelperBase::ComponentOf(QExAbsPath path)
+{
+    path.Pop();
+    VOxScenePath component;
+    QVxPathUtil::PathToPath(path, component);
+    return component;
 }
 
 bool QVxEntryHelperBase::StartInView(const QExContext& context, UINT command)

@@ -11,6 +11,8 @@ protected:
     static ZOxSceneDoc* DocumentOf(const QExContext& context); // whose browser it is
     static bool IsInScope(const QExContext& context);          // the entry belongs to the component that is edited
 
+    static VOxScenePath ComponentOf(QExAbsPath path); // in which the entry stands
+
     // The command starts after the double click, with what that has selected.
     static bool StartInView(const QExContext& context, UINT command); // false when there is no view
     static void StartInFrame(UINT command);

@@ -2,6 +2,7 @@
 #include "Browser/CollectorEntryHelpers.h"
 #include "Browser/DocumentEntryHelpers.h"
 #include "Browser/InterfaceEntryHelpers.h"
+#include "Browser/LinkedEntryHelpers.h"
 #include "Browser/WorkFeatureEntryHelpers.h"
 #include "Main/LibrarySetup.h"
 
@@ -9,12 +10,13 @@
 
 namespace {
 std::optional<QVxEntryHelperTable<
-    CGEntryHelper, OriginFolderEntryHelper, QVxUCSEntryHelper, MateInterfaceEntryHelper, FlushInterfaceEntryHelper,
-    AngleInterfaceEntryHelper, TangentInterfaceEntryHelper, InsertInterfaceEntryHelper, RotateInterfaceEntryHelper,
-    RtnTrnInterfaceEntryHelper, TranslateInterfaceEntryHelper, CompositeInterfaceEntryHelper, BucketEntryHelper,
-    YOxSolidEntryHelper, YOxSurfaceEntryHelper, YOxWireEntryHelper, YOxPointEntryHelper, YOxDiagEntryHelper,
-    QVxATFolderEntryHelper, QVxATEntryHelper, QIxCompInterfaceEntryHelper, QVxReferenceFeatureEntryHelper,
-    JUx3DPrinterDocEntryHelper, QVxModelStatesFolderEntryHelper, QVxModelStateEntryHelper, QVxPluvoFolderEntryHelper,
+    CGEntryHelper, OLEEntryHelper, OLEFolderEntryHelper, OriginFolderEntryHelper, QVxUCSEntryHelper,
+    MateInterfaceEntryHelper, FlushInterfaceEntryHelper, AngleInterfaceEntryHelper, TangentInterfaceEntryHelper,
+    InsertInterfaceEntryHelper, RotateInterfaceEntryHelper, RtnTrnInterfaceEntryHelper, TranslateInterfaceEntryHelper,
+    CompositeInterfaceEntryHelper, QVxUserFolderFixedEntryHelper, BucketEntryHelper, YOxSolidEntryHelper,
+    YOxSurfaceEntryHelper, YOxWireEntryHelper, YOxPointEntryHelper, YOxDiagEntryHelper, QVxATFolderEntryHelper,
+    QVxATEntryHelper, QIxCompInterfaceEntryHelper, QVxReferenceFeatureEntryHelper, JUx3DPrinterDocEntryHelper,
+    QVxModelStatesFolderEntryHelper, QVxModelStateEntryHelper, QVxPluvoFolderEntryHelper,
     QVxRepresentationFolderEntryHelper>>
     browserEntryHelpers;
 

@@ -4,20 +4,9 @@
 #include "Command/WorkFeature/Resources.h"
 #include "QvSrv/Selection/UCSSelection.h"
 #include "QvSrv/Selection/WorkFeatureSelection.h"
-#include "QvVoObjects/PathUtil.h"
 #include "Scene/Special/Browser/FolderSelection.h"
 #include "ZOUI/DocUtil.h"
 #include "ky/Plane.h"
-
-namespace {
-VOxScenePath ComponentOf(QExAbsPath path)
-{
-    path.Pop();
-    VOxScenePath component;
-    QVxPathUtil::PathToPath(path, component);
-    return component;
-}
-} // namespace
 
 bool CGEntryHelper::Activate(const TQuRef<QExEntry>& entry, const QExContext& context) const
 {

@@ -8,8 +8,12 @@
 #include "QvSrv/Selection/CompInterfaceSelection.h"
 #include "QvVoObjects/PartNode.h"
 #include "VOData/DataUtil.h"
+#include "Util/BrowserFolderUtil.h"
 #include "Vy-Qoj/Modeling.h"
+#include "Windows/Image.h"
+#include "Windows/Shell.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ZOUI/BrowserView.h"
 #include "ky/Part.h"
 
 namespace {
@@ -75,6 +79,28 @@ TEST_F(EntryHelpers, SelectTheGlyphOfAnInterface)
 
     const QExAbsPath analysis = AddNew<QVxATEntry>(L"Analysis");
     EXPECT_FALSE(QVxBrowserHelper::MakeSelection(analysis) || QVxBrowserHelper::Activate(analysis));
+}
+
+TEST_F(EntryHelpers, OpenLinkedFiles)
+{
+    Image(20, 10, 0xFFFFFFFF).WritePng(testing::TempDir() + "opened.png");
+    bench.Play({"link opened.png 2 1"});
+    TakeShellRequests();
+    bench.Play({"browse double opened.png"});
+    const std::vector<ShellRequest> requests = TakeShellRequests();
+    ASSERT_EQ(requests.size(), 1u);
+    EXPECT_EQ(requests.front().verb, L"open");
+    EXPECT_EQ(requests.front().arguments.front().filename(), "opened.png");
+    bench.Play({"command 34686"});
+    EXPECT_THAT(bench.Print("browser"), testing::Not(testing::HasSubstr("opened.png"))) << "documents are left out";
+}
+
+TEST_F(EntryHelpers, LetFoldersOpen)
+{
+    bench.Play({"design view Front", "browse double Representations"});
+    const ZOxSceneDoc* document = bench.GetApplication().GetActiveDocument();
+    const TQuRef<QExEntry> folder = QExDocManager::Of(Database())->representationsFolder;
+    EXPECT_TRUE(QVxBrowserFolderUtil::GetBrowserView(document)->IsExpanded(folder->BuildPaths().front()));
 }
 
 TEST_F(EntryHelpers, GoWithTheLibrary)

@@ -12,6 +12,7 @@
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/Path.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
@@ -57,7 +58,11 @@ public:
             GetDocument()->ProcessChangeRequest(*MakeCounted<QVxReplaceReferenceReq>(GetReplacements(chosen)));
         KAxDocUtil::CloseUnreferencedDocuments(); // that were opened to be looked at
     }
-    void OnUpdate(CCmdUI* ui) { ui->Enable(!KAxUtil::GetDocManager()->GetReferences(*GetDocument()).empty()); }
+    void OnUpdate(CCmdUI* ui) // while a component is edited in its place, that one is meant
+    {
+        ui->Enable(!GetDocument()->GetInPlaceEditor()->IsConnected() &&
+                   !KAxUtil::GetDocManager()->GetReferences(*GetDocument()).empty());
+    }
 
 private:
     std::vector<QVxReplaceReferenceReq::Replacement> GetReplacements(const QVxModelReferenceMap& chosen) const

@@ -35,7 +35,8 @@ void PrintPictures(std::ostream& output, const ZOxSceneDoc& document)
             continue;
         for (const TQuRef<KYxPlacedPicture>& picture : component->GetFollowers<KYxPlacedPicture>())
             if (picture->GetItemNumber() == item->GetItemNumber())
-                output << "  " << ToUtf8(picture->Describe()) << (picture->IsVisible() ? "" : " hidden") << "\n";
+                output << "  " << ToUtf8(picture->Describe()) << (picture->IsInFront() ? " in front" : "")
+                       << (picture->IsVisible() ? "" : " hidden") << "\n";
     }
 }
 

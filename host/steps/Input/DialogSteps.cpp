@@ -16,7 +16,7 @@
 #include "ZOUI/PanelManager.h"
 #include "WJ/MenuButton.h"
 
-#include <ostream>
+#include <sstream>
 
 namespace {
 // --- Printing --------------------------------------------------------------------------------------------------------
@@ -216,13 +216,25 @@ void Choose(Words& words)
     ClickEntry(list, FindEntry(item.window, list, text));
 }
 
+// The folders of a scenario aren't the same on every machine.
+std::string OmitFolders(std::string text, const Folders& folders)
+{
+    for (const std::filesystem::path& folder : {folders.output, folders.scenario}) {
+        const std::string start = std::filesystem::absolute(folder).string() + "/";
+        for (size_t at = 0; (at = text.find(start, at)) != text.npos;)
+            text.erase(at, start.size());
+    }
+    return text;
+}
+
 // - `choose 3417 TEXT`: the entry of a list, or of a box whose list drops down, or of a button's menu, or a tab; `#3`
 //   is the third one, and in a tree `Text/Note` is the one below `Text`, and `choose right 3862 Text/Note` opens its
 //   menu
 // - `resize 50 0`: drags the lower right corner of the dialog in front
-// - `print dialog`: the windows that are open, with their controls
-const StepArea dialogSteps([](Scenario& scenario, Application& application, const Folders&) {
-    scenario.AddPrint("dialog", [&](std::ostream& output) {
+// - `print dialog`: the windows that are open, with their controls. Files of the scenario stand there without folder
+const StepArea dialogSteps([](Scenario& scenario, Application& application, const Folders& folders) {
+    scenario.AddPrint("dialog", [&](std::ostream& all) {
+        std::ostringstream output;
         for (HWND window = GetWindow(GetDesktopWindow(), GW_CHILD); window; window = GetWindow(window, GW_HWNDNEXT))
             if (window != application.GetFrame()->GetSafeHwnd())
                 PrintWindow(output, window, 0);
@@ -231,6 +243,7 @@ const StepArea dialogSteps([](Scenario& scenario, Application& application, cons
         for (CWnd* child = application.GetFrame()->GetWindow(GW_CHILD); child; child = child->GetNextWindow())
             if (const auto* bar = dynamic_cast<const CDialogBar*>(child); bar && bar->IsAtTop())
                 PrintWindow(output, bar->m_hWnd, 0);
+        all << OmitFolders(output.str(), folders);
     });
     scenario.Add("choose", Choose);
     // Drags the lower right corner of the dialog in front.

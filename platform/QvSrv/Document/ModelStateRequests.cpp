@@ -45,8 +45,10 @@ JAxResult QVxCreateLODRequest::_Execute(ZOxSceneDoc* document)
     if (!QVxLODUtil::IsModelStateOperationSupport(document))
         return JAxResult(MSG_QV_NO_MODEL_STATE, {m_name});
     JAxResult result = CheckNewStateName(*document, m_name);
-    if (result.IsOk())
+    if (result.IsOk()) {
         ZOxModelState::New(*document, m_name);
+        KYxDeselTable::Need(*document);
+    }
     return result;
 }
 
@@ -144,6 +146,8 @@ JAxResult QVxDeleteLODRequest::_Execute(ZOxSceneDoc* document)
             return JAxResult(MSG_QV_MODEL_STATE_IN_USE, {name});
         TQuRefDeleteTarget(state);
     }
+    if (ZOxModelState::GetAll(*document).empty())
+        TQuRefDeleteTarget(QVxPartDeselUtil::FindDeselTable(document));
     return {};
 }
 

@@ -118,13 +118,33 @@ JAxResult QVxReplaceReferenceReq::ReplaceComponents(const ZOxSceneDoc& document,
     return result;
 }
 
+// A body of another part than before is known by its place among the bodies.
+static void ChooseBody(KYxBaseSolidFeature& derived, const std::wstring& file, size_t place)
+{
+    const ZOxSceneDoc* document = KAxUtil::GetDocManager()->FindDocument(file);
+    const auto source = document ? TQuRefCast<KYxPart>(KYxComponent::Of(document->GetTQuDb())) : nullptr;
+    if (!source || TQuRefCast<KYxBody>(source->GetFragment()->GetNode(derived.GetSourceBody())))
+        return;
+    std::vector<TQuRef<KYxBody>> bodies = source->GetBodies();
+    std::erase_if(bodies, [](const TQuRef<KYxBody>& body) { return !body->GetGeometry(); });
+    if (place < bodies.size())
+        derived.SetSourceBody(bodies[place]->GetNodeId());
+}
+
 JAxResult QVxReplaceReferenceReq::ReplaceSources(ZOxSceneDoc& document, const KYxPart& part) const
 {
-    for (const TQuRef<KYxFeature>& feature : part.GetAllFeatures())
-        if (const auto base = TQuRefCast<KYxBaseSolidFeature>(feature); base && base->IsDerived())
-            if (const Replacement* replacement =
-                    Find(ZOxDocManager::FollowReference(document.GetPathName(), base->GetSource()), {}))
-                base->SetSource(ZOxDocManager::MakeReference(document.GetPathName(), replacement->newFile));
+    std::map<const Replacement*, size_t> places;
+    for (const TQuRef<KYxFeature>& feature : part.GetAllFeatures()) {
+        const auto base = TQuRefCast<KYxBaseSolidFeature>(feature);
+        const Replacement* replacement =
+            base && base->IsDerived()
+                ? Find(ZOxDocManager::FollowReference(document.GetPathName(), base->GetSource()), {})
+                : nullptr;
+        if (!replacement)
+            continue;
+        base->SetSource(ZOxDocManager::MakeReference(document.GetPathName(), replacement->newFile));
+        ChooseBody(*base, replacement->newFile, places[replacement]++);
+    }
     for (const Replacement& replacement : m_replacements)
         if (const JAxResult error = MakeCounted<QVxUpdateDerivedReq>(replacement.newFile)->Execute(&document);
             error.IsError())

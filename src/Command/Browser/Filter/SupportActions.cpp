@@ -1,13 +1,8 @@
 #include "Command/Browser/Filter/SupportActions.h"
 
 #include "Command/Browser/Filter/Resources.h"
+#include "Command/Browser/Resources.h"
 #include "ZOUI/MenuContext.h"
-
-enum : UINT
-{
-    IDM_COLLAPSE_ALL = 2617,
-    IDM_EXPAND_ALL = 2619,
-};
 
 void QVxBrowserSupportActions::UpdateUI(QojDockPaneCmdUI* ui)
 {

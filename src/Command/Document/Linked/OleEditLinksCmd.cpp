@@ -3,6 +3,7 @@
 #include "Command/Document/Linked/ResolveOleLinksDlg.h"
 #include "Command/Document/Linked/Resources.h"
 #include "MFC/CmdUI.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/OleClientItem.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MainFrame.h"
@@ -18,13 +19,15 @@ END_MESSAGE_MAP()
 void QVxOleEditLinksCmd::OnActivate()
 {
     ZOxDocCmd::OnActivate();
-    QVxResolveOleLinksDlg(GetDocument(), ZOxUtil::GetActiveMainFrameWindow()).DoModal();
+    QVxResolveOleLinksDlg(KAxDocUtil::GetServerDocument(GetActiveDocument()), ZOxUtil::GetActiveMainFrameWindow())
+        .DoModal();
 }
 
 void QVxOleEditLinksCmd::OnUpdateEditLinks(CCmdUI* ui)
 {
-    bool hasLinks = !ZOxRefdFile::GetAll(GetDocument()->GetTQuDb()).empty();
-    for (POSITION position = GetDocument()->GetStartPosition(); position && !hasLinks;)
-        hasLinks = GetDocument()->GetNextClientItem(position)->IsFromFile();
+    const ZOxSceneDoc& document = *KAxDocUtil::GetServerDocument(GetActiveDocument());
+    bool hasLinks = !ZOxRefdFile::GetAll(document.GetTQuDb()).empty();
+    for (POSITION position = document.GetStartPosition(); position && !hasLinks;)
+        hasLinks = document.GetNextClientItem(position)->IsFromFile();
     ui->Enable(hasLinks);
 }

@@ -4,6 +4,7 @@
 #include "KU/SelectionSet.h"
 #include "MFC/CmdUI.h"
 #include "QvVoObjects/OleImageNode.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/OleClientItem.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/View.h"
@@ -15,7 +16,12 @@ SmartPtr<QVxOleLinkEmbedEntrySelection> QVxOleItemCmd::GetOnlyItem(const ZOxSele
     const auto& selected = selections.GetSelections();
     auto only = selected.size() == 1 ? DynamicCast<QVxOleLinkEmbedEntrySelection>(*selected.begin()) : nullptr;
     const ZOxOleClientItem* item = only ? only->GetCntrItem() : nullptr;
-    return item && ChangesDocument() && item->GetDocument() != GetDocument() ? nullptr : only;
+    return item && ChangesDocument() && item->GetDocument() != GetEditedDocument() ? nullptr : only;
+}
+
+ZOxSceneDoc* QVxOleItemCmd::GetEditedDocument() const
+{
+    return KAxDocUtil::GetServerDocument(GetActiveDocument());
 }
 
 void QVxOleItemCmd::OnActivate()
@@ -50,7 +56,7 @@ TQuRef<QVxOleImageNode> QVxOleItemCmd::GetPicture(QVxOleLinkEmbedEntrySelection&
 
 bool QVxOleItemCmd::Process(ZOxChangeRequest& request)
 {
-    if (GetDocument()->ProcessChangeRequest(request).IsError())
+    if (GetEditedDocument()->ProcessChangeRequest(request).IsError())
         return false;
     UpdateViews(ZOX_UPDATE_SCENE);
     return true;

@@ -23,11 +23,13 @@ protected:
     SmartPtr<QVxOleLinkEmbedEntrySelection> GetOnlyItem(const ZOxSelectionSet& selections) const;
 
     virtual bool ChangesDocument() const { return true; } // then what a component holds is left to that
+    ZOxSceneDoc* GetEditedDocument() const;               // the command's, or the component that is edited in its views
+
     virtual void Run(QVxOleLinkEmbedEntrySelection& selection) = 0;
     virtual void ExtendMenu(QVxOleLinkEmbedEntrySelection& selection, ZOxMenuContext& menu) = 0;
 
     static void AppendCommand(ZOxMenuContext& menu, UINT id, uint32_t text);
     static TQuRef<QVxOleImageNode> GetPicture(QVxOleLinkEmbedEntrySelection& selection); // empty: it was never shown
-    // True when the document has changed. Then the views show it.
+    // True when the edited document has changed. Then the views show it.
     bool Process(ZOxChangeRequest& request);
 };

@@ -52,9 +52,8 @@ static JAxResult CheckDependency(const std::wstring& file, const ZOxSceneDoc& do
 }
 
 // For objects that a program opens which knows nothing of links.
-static std::optional<std::wstring> ChooseFile(const ZOxOleClientItem& item, const CString& filter)
+static std::optional<std::wstring> ChooseFile(const std::wstring& source, const CString& filter)
 {
-    const std::wstring source = item.GetDisplayName(true);
     while (true) {
         ZOxFileDialog dialog(true, FromPath(ToPath(source).extension()), source, OFN_HIDEREADONLY | OFN_FILEMUSTEXIST,
                              filter);
@@ -63,34 +62,38 @@ static std::optional<std::wstring> ChooseFile(const ZOxOleClientItem& item, cons
         const CString& file = dialog.GetPathName();
         if (file.CompareNoCase(source) == 0)
             continue;
-        if (!HaveSameExtension(file, source)) {
-            AfxMessageBox(JAxUtil::LoadJAxMessage(MSG_OLE_WRONG_EXTENSION));
-            continue;
-        }
-        const JAxResult result = CheckDependency(file, *item.GetDocument());
-        if (result.IsOk())
+        if (HaveSameExtension(file, source))
             return file;
-        result.PostResult();
+        AfxMessageBox(JAxUtil::LoadJAxMessage(MSG_OLE_WRONG_EXTENSION));
     }
+}
+
+static std::optional<std::wstring> AskForSource(const ZOxOleClientItem& item, const CString& filter)
+{
+    if (item.HasProxy())
+        return ChooseFile(item.GetDisplayName(true), filter);
+    COleChangeSourceDialogEx dialog(&item, item.GetDocument());
+    return dialog.DoModal() == IDOK ? std::optional(dialog.GetPathName()) : std::nullopt;
 }
 
 std::optional<std::wstring> QVxOlePropertiesChangeSourceCmd::ChooseSource(const ZOxOleClientItem& item) const
 {
     CString filter;
     filter.LoadString(IDS_ALL_FILES);
-    std::wstring file;
-    switch (ZOxDocManagerUI::Get()->GetFileUIEventsMgr().GetInsertFilename(filter, GetDocument(), file)) {
-    case ZOxFileUIEventsHandler::Stop:
+    std::wstring supplied;
+    const int answer =
+        ZOxDocManagerUI::Get()->GetFileUIEventsMgr().GetInsertFilename(filter, item.GetDocument(), supplied);
+    if (answer == ZOxFileUIEventsHandler::Stop)
         return {};
-    case ZOxFileUIEventsHandler::FileSupplied:
-        if (HaveSameExtension(file, item.GetDisplayName(true)))
+    if (answer == ZOxFileUIEventsHandler::FileSupplied && HaveSameExtension(supplied, item.GetDisplayName(true)))
+        return supplied;
+    while (true) {
+        const std::optional<std::wstring> file = AskForSource(item, filter);
+        const JAxResult result = file ? CheckDependency(*file, *item.GetDocument()) : JAxResult();
+        if (result.IsOk())
             return file;
-        break;
+        AfxMessageBox(result.GetString(), MB_OK | MB_ICONWARNING); // before the prompt comes back
     }
-    if (item.HasProxy())
-        return ChooseFile(item, filter);
-    COleChangeSourceDialogEx dialog(&item, item.GetDocument());
-    return dialog.DoModal() == IDOK ? std::optional(dialog.GetPathName()) : std::nullopt;
 }
 
 // --- The change ------------------------------------------------------------------------------------------------------

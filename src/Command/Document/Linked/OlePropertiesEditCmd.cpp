@@ -3,6 +3,7 @@
 #include "Command/Document/Linked/Resources.h"
 #include "JAxShared/Util.h"
 #include "MFC/App.h"
+#include "QvSrv/Linked/OleUtil.h"
 #include "ZOSrv/Util.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/OleClientItem.h"
@@ -19,25 +20,13 @@ ON_UPDATE_COMMAND_UI(ID_OLE_EDIT, OnUpdateAlwaysEnabled)
 ON_FRAMEWORK_EVENT(24741, OnExtendContextMenu)
 END_MESSAGE_MAP()
 
-// What a document of the application shows of another one is edited there. Null: that has lost it.
-static ZOxOleClientItem* FindInSource(ZOxOleClientItem& item, const std::wstring& sourceFile,
-                                      const ZOxSceneDoc& activeDocument)
-{
-    const ZOxSceneDoc* source = KAxUtil::GetDocManager()->OpenDocument(sourceFile);
-    const std::wstring name = item.GetDisplayName(true);
-    ZOxOleClientItem* original = source ? source->GetCntrItemByPath(name.substr(0, name.find(L'!'))) : nullptr;
-    if (original)
-        original->AddOLEEditingCntrItem(activeDocument.GetPathName(), name);
-    return original;
-}
-
 void QVxOlePropertiesEditCmd::Run(QVxOleLinkEmbedEntrySelection& selection)
 {
     ZOxOleClientItem* item = selection.GetCntrItem();
     if (!item)
         return;
     if (const std::wstring source = item->GetLinkedZedadaroSourceFileName(); !source.empty())
-        item = FindInSource(*item, source, *GetActiveDocument());
+        item = QVxOleUtil::FindOriginal(*item, KAxUtil::GetDocManager()->OpenDocument(source), *GetActiveDocument());
     const int editor = JAxSharedUtil::GetSpreadSheetUIEditor();
     if (!item || editor == JAxSharedUtil::NoEditor)
         return;
@@ -48,8 +37,7 @@ void QVxOlePropertiesEditCmd::Run(QVxOleLinkEmbedEntrySelection& selection)
     ZOxMainFrame* frame = ZOxUtil::GetMainFrameWindow();
     if (frame)
         frame->EnableWindow(FALSE);
-    item->DoVerb(item->GetClassID() == ZOxOleClientItem::kPackageClass ? ZOxOleClientItem::Primary
-                                                                       : ZOxOleClientItem::Open);
+    QVxOleUtil::Open(*item);
     if (frame)
         frame->EnableWindow(TRUE);
 }

@@ -59,14 +59,14 @@ void QVxOleVisibilityCmd::ExtendMenu(QVxOleLinkEmbedEntrySelection& selection, Z
 {
     // Documents of the application itself aren't shown as pictures.
     const ZOxOleClientItem* item = selection.GetCntrItem();
-    if (GetDocument()->SupportsPictures() && item && !ZOxDocManager::FindDocTemplate(item->GetDisplayName(true)) &&
-        selection.GetHierPath(typeid(QExAbsPath)))
+    if (GetEditedDocument()->SupportsPictures() && item &&
+        !ZOxDocManager::FindDocTemplate(item->GetDisplayName(true)) && selection.GetHierPath(typeid(QExAbsPath)))
         AppendCommand(menu, ID_OLE_VISIBILITY, MSG_OLE_VISIBILITY);
 }
 
 void QVxOleVisibilityCmd::OnUpdateVisibility(CCmdUI* ui)
 {
-    const bool isSupported = GetDocument()->SupportsPictures();
+    const bool isSupported = GetEditedDocument()->SupportsPictures();
     const SmartPtr<QVxOleLinkEmbedEntrySelection> selection = GetOnlyItem(*GetPreSelectionSet());
     if (isSupported && selection) {
         const TQuRef<QVxOleImageNode> picture = GetPicture(*selection);

@@ -107,11 +107,10 @@ void QVxResolveOleLinksDlg::GatherEntries()
         if (ZOxOleClientItem* item = m_document->GetNextClientItem(position); item->IsFromFile())
             m_entries.push_back({item, item->GetRefdFile()});
     }
+    // Drawings of the other CAD program that nothing shows were imported, and are no links of the user.
     for (const TQuRef<ZOxRefdFile>& file : ZOxRefdFile::GetAll(m_document->GetTQuDb()))
-        if (!file->GetCntrItem())
+        if (!file->GetCntrItem() && !file->IsOfOtherProgram())
             m_entries.push_back({nullptr, file});
-    // The document also refers to the drawings that it was made from. These are no links of the user.
-    std::erase_if(m_entries, [](const QVxOleLinkEntry& entry) { return entry.file && entry.file->IsOfOtherProgram(); });
 }
 
 void QVxResolveOleLinksDlg::FillList()

@@ -2,6 +2,8 @@
 #include "JAx/SyncorUtil.h"
 #include "Windows/Path.h"
 #include "Windows/Question.h"
+#include "ZOSrv/App.h"
+#include "ZOSrv/Util.h"
 #include "ZOUI/NotifyCmdStartStop.h"
 
 #include <algorithm>
@@ -88,6 +90,23 @@ TEST_F(CloudFile, KeepsChangesThatTheUserDoesNotWantToLose)
     Check({"Yes", "Yes"});
     bench.Play({"edit in place B"});
     EXPECT_THAT(bench.Print("model"), testing::HasSubstr("to 1 1 5"));
+}
+
+// The part has a window of its own, and the assembly has steps from before that show the part as it was.
+TEST_F(CloudFile, IsShownAnewInAllWindowsAndByUndo)
+{
+    bench.Play({"open plate.qpk", "view front", "open frame.qmb", "browse B", "key Delete", "browse frame"});
+    LetDriveBring("plate.qpk");
+    Check({"Yes"});
+    EXPECT_EQ(bench.Print("title"), "frame\n") << "stays in front";
+    bench.Play({"undo", "edit in place B"});
+    EXPECT_THAT(bench.Print("model"), testing::HasSubstr("to 1 1 5"));
+    bench.Play({"box 0 0 0  1 1 9", "end edit", "undo", "redo", "edit in place Row/A"});
+    EXPECT_THAT(bench.Print("model"), testing::HasSubstr("to 1 1 9"));
+    bench.Play({"end edit", "undo"});
+    ZOxUtil::GetApp()->OpenDocumentFile(FromPath(folder / "plate.qpk")); // its window comes to the front
+    EXPECT_THAT(bench.Print("model"), testing::HasSubstr("to 1 1 5"));
+    EXPECT_THAT(bench.Print("camera"), testing::HasSubstr("along 0 1 0")) << "as the user saw it";
 }
 
 // Two parts that took bodies from each other.

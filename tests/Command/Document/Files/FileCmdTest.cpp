@@ -2,6 +2,7 @@
 #include "KU/SelectionSet.h"
 #include "MFC/Menu.h"
 #include "Windows/Clipboard.h"
+#include "Windows/Question.h"
 #include "Windows/Shell.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MenuContext.h"
@@ -50,6 +51,32 @@ TEST(FileCommands, LeadToTheFileOfWhatIsSelected)
     // A lost file: where it should be.
     bench.Play({"close", "rename plate.qpk base.qpk", "open frame.qmb", "browse A"});
     EXPECT_EQ(copied(), L'"' + (folder / "plate.qpk").wstring() + L'"');
+}
+
+TEST(ResolveFile, IsOfferedWhereSomethingIsLost)
+{
+    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "lost";
+    std::filesystem::create_directories(folder);
+    Bench bench(folder);
+    bench.Play({"part", "box 0 0 0  4 3 1", "save plate.qpk", "close", "assembly", "place plate.qpk 0 0 0 A",
+                "save frame.qmb"});
+    const auto isOffered = [&](const std::string& entry) {
+        TakeQuestions();
+        bench.Play({"answer Cancel", "browse right " + entry});
+        return std::ranges::count(TakeQuestions().back().choices, L"Resolve File...") == 1;
+    };
+    EXPECT_FALSE(isOffered("frame"));
+    bench.Play({"close", "rename plate.qpk base.qpk", "open frame.qmb"});
+    EXPECT_TRUE(isOffered("frame"));
+    EXPECT_FALSE(isOffered("A")) << "only where everything can be found that the document needs";
+
+    // Started without a selection, the command waits for the document's entry.
+    bench.Play({"click 5 5", "command 31094"});
+    EXPECT_EQ(bench.Print("status"), "Select the document in the model browser\n");
+    bench.Play({"answer file base.qpk", "browse frame"});
+    EXPECT_FALSE(isOffered("frame"));
+    bench.Play({"click 5 5", "command 31094", "key Esc"});
+    EXPECT_EQ(bench.Print("set QVxResolveFileSelectionSet"), "no such set\n");
 }
 
 } // namespace

@@ -61,9 +61,7 @@ TEST_F(ModelStates, AreDeletedByOneRequest)
     const auto deletion = DynamicCast<QVxDeleteLODRequest>(composite->GetChangeRequestPtrs().front());
     EXPECT_EQ(deletion->GetRepNames(), (std::vector<std::wstring>{L"Short", L"Long"}));
 
-    const auto table = TQuNew<KYxDeselTable>(part.GetTQuDb().MainSegment());
-    TQu::AddAttribute(*KYxComponent::Of(part.GetTQuDb()), *table);
-    table->SetStatus(0);
+    QVxPartDeselUtil::FindDeselTable(&part)->SetStatus(0);
     request = nullptr;
     Select(part, L"Long")->Delete(request);
     EXPECT_FALSE(request) << "the table of the model states can't be changed";
