@@ -1,0 +1,34 @@
+// Which cells of a parameter the user may change.
+#pragma once
+
+#include "WyKernel/Real.h"
+
+enum ParamColumn : int
+{
+    PARAM_NAME = 0,
+    PARAM_CONSUMERS = 1,
+    PARAM_UNIT = 2,
+    PARAM_EQUATION = 3,
+    PARAM_NOMINAL_VALUE = 4,
+    PARAM_RULE = 5,
+    PARAM_TOLERANCE = 6,
+    PARAM_MODEL_VALUE = 7,
+    PARAM_KEY = 8,
+    PARAM_EXPORT = 9,
+    PARAM_COMMENT = 10,
+    PARAM_COLUMN_COUNT = 11,
+};
+
+struct ParamCellTraits
+{
+    explicit ParamCellTraits(const KYxScalar& parameter);
+
+    bool IsReadOnly(int column) const;
+
+    bool isReference = false; // it only tells a value
+    bool isUser = false;
+    bool isLinked = false;
+    bool isHidden = false; // it accepts no change but its key and export marks
+    bool isNumeric = false;
+    bool isDeletable = true;
+};
