@@ -78,8 +78,7 @@ VEQxTreeListAccessible::VEQxTreeListAccessible(const CWnd& window)
 
 VEQxXtraTreeList* VEQxTreeListAccessible::GetList() const
 {
-    const auto* window = static_cast<VEQxTreeListWindow*>(GetWindowContent(GetHwnd()));
-    return window ? window->GetList() : nullptr;
+    return VEQxXtraTreeList::FromHandle(GetHwnd());
 }
 
 size_t VEQxTreeListAccessible::GetChildCount() const

@@ -42,6 +42,12 @@ bool VEQxXtraTreeList::Create(CWnd& parent, UINT id, DWORD style)
     return true;
 }
 
+VEQxXtraTreeList* VEQxXtraTreeList::FromHandle(HWND window)
+{
+    const auto* content = dynamic_cast<const VEQxTreeListWindow*>(GetWindowContent(window));
+    return content ? content->GetList() : nullptr;
+}
+
 VEQxTreeListWindow* VEQxXtraTreeList::Window() const
 {
     return m_window ? static_cast<VEQxTreeListWindow*>(GetWindowContent(m_window)) : nullptr;
@@ -119,6 +125,12 @@ VEQxCellPosition VEQxXtraTreeList::GetCellAt(POINT point) const
     return m_window ? Window()->CellAt(point) : VEQxCellPosition();
 }
 
+void VEQxXtraTreeList::ScrollToCell(VEQxCellPosition cell)
+{
+    if (m_window && HasNode(cell.node))
+        Window()->ScrollToCell(cell);
+}
+
 // --- Focus and selection ---------------------------------------------------------------------------------------------
 
 void VEQxXtraTreeList::Focus(VEQxCellPosition cell)
@@ -140,8 +152,7 @@ void VEQxXtraTreeList::SetFocusedNode(int node)
         SelectNode(node);
     }
     Focus({node, m_focus.column == kNone ? GetNextVisibleColumnIndex(kNone) : m_focus.column});
-    if (m_window && node != kNone)
-        Window()->ScrollToCell(m_focus);
+    ScrollToCell(m_focus);
 }
 
 void VEQxXtraTreeList::SetFocusedColumn(int column)
@@ -149,8 +160,7 @@ void VEQxXtraTreeList::SetFocusedColumn(int column)
     if (!HasColumn(column))
         return;
     Focus({m_focus.node, column});
-    if (m_window && m_focus.node != kNone)
-        Window()->ScrollToCell(m_focus);
+    ScrollToCell(m_focus);
 }
 
 std::vector<int> VEQxXtraTreeList::GetSelectedNodes() const

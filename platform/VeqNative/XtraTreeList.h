@@ -55,6 +55,7 @@ public:
     static bool Initialize(); // false when there can be no tree lists
     bool Create(CWnd& parent, UINT id, DWORD style = WS_CHILD | WS_VISIBLE | WS_TABSTOP);
     HWND Handle() const { return m_window; } // null before and after
+    static VEQxXtraTreeList* FromHandle(HWND window); // null: that is none
 
     // --- Look, in pixels before they are scaled
     void SetUIScaleFactor(double x, double y);
@@ -69,6 +70,7 @@ public:
     RECT GetCellRect(int node, int column) const; // empty when it isn't shown
     RECT GetControlRect() const;                  // of all rows
     VEQxCellPosition GetCellAt(POINT point) const;
+    void ScrollToCell(VEQxCellPosition cell);
 
     // --- Focus and selection. The list scrolls to the focused cell, and opens what hides it.
     int GetFocusedNode() const { return m_focus.node; }

@@ -4,35 +4,34 @@
 // Its topics have sources of their own: what stands here under "Editors in cells" is in EquationParamDlgEditors.cpp.
 #pragma once
 
+#include "Command/Parameters/ButtonEditors.h"
 #include "Command/Parameters/TreeListControl.h"
+#include "Control/Common/ApplicationFont.h"
+#include "Control/Hosted/EquationEditCtrl.h"
 #include "Control/Picker/BitmapButton.h"
+#include "Control/ValueEntry/RealEditCtrl.h"
 #include "JAxShared/SmartPtr.h"
 #include "MFC/ComboBox.h"
+#include "MFC/DC.h"
+#include "MFC/Edit.h"
+#include "QvSrv/Dimension/DimFormatOverrideReq.h"
+#include "QvSrv/Dimension/ModifyToleranceReq.h"
 #include "QvSrv/Parameter/ParamData.h"
 #include "WJ/Dialog.h"
 #include "WJ/MenuButton.h"
-#include "WyKernel/UnitManager.h"
 #include "ZOUI/SimpleLayout.h"
 #include "ZOUI/SizeGrip.h"
+#include "ky/Component.h"
 #include "tqu/Notifier.h"
 
 #include <functional>
 #include <optional>
 
-class DimFormatOverrideReq;
 class EquationParamDlgAccessible;
-class KYxComponent;
-class QVxButtonEditor;
-class QVxCheckBoxButtonEditor;
 class QVxCreateParamEqnReq;
 class QVxEditParamEqnReq;
-class QVxEquationEditCtrl;
-class QVxParametersDlgTxnObserver;
 class QVxParametersEquationEditorCommand;
 class QVxPasteParamEqnCompositeReq;
-class QVxRealEditCtrl;
-class QVxTextButtonEditor;
-class RVECModifyToleranceReq;
 class UiaAccessibleBase;
 class ZOxChangeRequest;
 class ZOxProcessChangeRequestInfo;
@@ -41,6 +40,13 @@ class ZOxView;
 // What requests about parameters answer.
 constexpr uint32_t kParameterInputRefused = 0x204BA0F2; // the editor stays open for a correction
 constexpr uint32_t kNoParameterRequest = 0x204BA0F3;    // nothing could be asked for
+
+enum class ParamKind : int // of a parameter's value
+{
+    Real = 1,
+    Text = 3,
+    Boolean = 4,
+};
 
 class EquationParamDlg : public QVxDialog
 {
@@ -107,11 +113,9 @@ protected:
     void DoDataExchange(CDataExchange* exchange) override;
     BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result) override;
     void PostNcDestroy() override;
-    CString GetRegEntry() const override;
 
 private:
     friend class EquationParamDlgAccessible;
-    friend class QVxParametersDlgTxnObserver;
 
     EquationParamDlg(ZOxSceneDoc* document, CCmdTarget* notifyTarget, CWnd* parent);
 
@@ -130,6 +134,7 @@ private:
     void AddTreeImages();
 
     // --- Layout, filters and what is remembered of them (EquationParamDlgLayout.cpp)
+    void SetUpLayout();
     void AutoSizeAddButton();
     void RealignControls();
     void UpdateControlsVisibility();
@@ -170,14 +175,9 @@ private:
     // --- Refresh (EquationParamDlgRefresh.cpp)
     void StartObservingComponent();
     void StopObservingComponent();
-    void StartObservingDocClose();
-    void StopObservingDocClose();
-    void InstallTxnObserver();
     bool ShouldHandleExternalEvent(const TQuEvent& event) const; // false: the dialog itself causes it, or a preview
     bool OnComponentEvent(TQuEvent& event);
     bool OnAppEvent(TQuEvent& event);
-    bool OnEntityEvent(TQuEvent& event);
-    bool OnDocCloseEvent(TQuEvent& event);
     void DirtyTree(uint32_t flags);
     void QueueUpdate();
     void ProcessDirtyFlags();
@@ -195,6 +195,9 @@ private:
     // --- Editors in cells (EquationParamDlgEditors.cpp)
     bool CreateEditor(int row, int column, bool isFromClick); // false: the cell has none
     bool CreateEditor(const TQuRef<KYxReal>& real, int column);
+    CRect GetEditorRect(int row, int column) const; // in the dialog
+    void ShowEditor(CEdit& editor);
+    bool OnEditorKey(UINT key); // whether it has been used up
     void CreateTextEditor(const CString& text);
     bool CreateEquationEditor(int row, bool isPlain);
     bool CreateEquationEditor(const TQuRef<KYxScalar>& parameter, CWnd& parent, const CRect& cell,
@@ -218,7 +221,8 @@ private:
     // --- Applying what an editor holds (EquationParamDlgApply.cpp)
     JAxResult OnParamEqnApply(bool moveFocus);
     bool ParamEqnApply(JAxResult& result, TQuRef<KYxScalar>& parameter); // false: there was nothing to send
-    void GetEquation(const TQuRef<KYxScalar>& parameter, CString& equation, bool& isEmptied, bool& hasComment);
+    CEdit* GetTextBox() const;       // of the open editor; null when it has none
+    bool HasChangedRequest() const; // the value edit's menu has chosen another tolerance or format
     // One undo step, with the tolerance and format that were chosen in the editor, and the update that follows.
     JAxResult EditParameter(const TQuRef<KYxScalar>& parameter, const ParamData& data,
                             std::optional<KYxReal::EComputeType> computeType = {});
@@ -233,13 +237,13 @@ private:
 
     // --- Rows that come and go (EquationParamDlgRows.cpp)
     void OnAddParamClick();
-    void OnAddParamClick(UINT menuItem);
+    void AddParameterOf(UINT menuItem);
     void OnAddRealParameterClick();
     void OnAddStringParameterClick();
     void OnAddBooleanParameterClick();
-    void CreateEditorForNewParameter(int type);
-    JAxResult AddNewParameter(int type, const std::wstring& name, TQuRef<KYxScalar>& created, bool isFromDialog);
-    std::wstring GetDefaultLengthString(KYxUnitComplex& unit) const;
+    void CreateEditorForNewParameter(ParamKind kind);
+    JAxResult AddNewParameter(ParamKind kind, const std::wstring& name, TQuRef<KYxScalar>& created);
+    std::wstring GetDefaultLengthString() const;
     SmartPtr<QVxEditParamEqnReq> DeleteParamRequest(const TQuRef<KYxScalar>& parameter); // null: it may not go
     JAxResult DeleteParam(const TQuRef<KYxScalar>& parameter);
     void OnDeleteParam();
@@ -247,7 +251,7 @@ private:
     void OnDuplicateParam();
     std::wstring MakePasteParameterName(const std::wstring& name) const;
     std::pair<SmartPtr<QVxPasteParamEqnCompositeReq>, SmartPtr<QVxCreateParamEqnReq>>
-    BuildPasteParamComposite(int type, const std::vector<std::wstring>& values, int sourceRow);
+    BuildPasteParamComposite(ParamKind kind, const std::vector<std::wstring>& values, int sourceRow);
     void OnCopyParameterName();
     void OnCopyRow();
 
@@ -310,6 +314,7 @@ private:
         bool isNaming = false; // a new row, whose parameter the next apply makes
         bool isAdding = false; // that row is just being made
         int newRow = VEQxTreeListNodes::kNone;
+        ParamKind kind = ParamKind::Real; // of that parameter
         CString name, equationAtOpen, unit, comment, startText;
         bool isExportToggled = false, isKeyToggled = false;
         TQuRef<KYxScalar> parameter{}; // whose cell is open
@@ -318,6 +323,7 @@ private:
     // At most one of them is open. The requests live as long as the value edit that fills them.
     struct Editors
     {
+        CString valueName, valueText; // of the value edit, which writes into them
         std::unique_ptr<QVxRealEditCtrl> value;
         std::unique_ptr<QVxEquationEditCtrl> text;
         std::unique_ptr<CComboBox> values;
@@ -355,12 +361,12 @@ private:
     CSize m_minimumSize;
     int m_minimumCompactWidth;
     CString m_templateTitle;
-    bool m_wasActivated = false;
+    std::wstring m_tipText; // as long as the tool tip shows it
+    int m_tipRow = VEQxTreeListNodes::kNone;
 
     bool m_isObserving = false;
     bool m_isUpdateQueued = false;
-    TQuFunctionalObjectObserver m_componentObserver, m_appObserver, m_entityObserver, m_docCloseObserver;
-    std::unique_ptr<QVxParametersDlgTxnObserver> m_txnObserver;
+    TQuFunctionalObjectObserver m_componentObserver, m_appObserver;
     EquationParamDlgAccessible* m_accessible = nullptr; // not owned
 
     CMenu m_addMenu;

@@ -28,7 +28,5 @@ struct ParamCellTraits
     bool isReference = false; // it only tells a value
     bool isUser = false;
     bool isLinked = false;
-    bool isHidden = false; // it accepts no change but its key and export marks
     bool isNumeric = false;
-    bool isDeletable = true;
 };

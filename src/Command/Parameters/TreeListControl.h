@@ -74,6 +74,7 @@ public:
     void Populate();
     void UpdateRow(int node, const EqnElementCtx& context, const TQuRef<KYxScalar>& parameter);
     void UpdatePartialRow(int node, const EqnElementCtx& context, const TQuRef<KYxScalar>& parameter); // its values
+    void BindRow(int node, ParamTreeFolder& folder, const TQuRef<KYxScalar>& parameter);
     void ShowCheckBox(int node, int column, bool isChecked);
     bool IsChecked(int node, int column) const { return GetCellValue(node, column) == L"1"; }
     bool IsFolder(int node) const { return GetNodeLevel(node) == 0; }
@@ -98,6 +99,7 @@ private:
     void CollectFolders();
     void DistributeParameters();
     void AddRows(ParamTreeFolder& folder);
+    int AddRow(ParamTreeFolder& folder, const TQuRef<KYxScalar>& parameter);
     void UpdateLook(int node, const EqnElementCtx& context, const KYxScalar& parameter); // colours, check boxes
     std::wstring GetRuleText(const KYxScalar& parameter) const;
     bool IsListed(const KYxScalar& parameter) const;

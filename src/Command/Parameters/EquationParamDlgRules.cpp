@@ -1,0 +1,34 @@
+// The Parameters dialog: when it may change anything, and with which units.
+#include "Command/Parameters/EquationParamDlg.h"
+#include "Command/Parameters/Resources.h"
+#include "KU/Document.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
+
+void EquationParamDlg::RefreshDesignUnit()
+{
+    m_component = m_document ? KYxComponent::Of(m_document->GetTQuDb()) : nullptr;
+    m_fragment = m_component ? m_component->GetFragment() : nullptr;
+}
+
+bool EquationParamDlg::ShouldBeReadOnly(std::optional<bool> isCommandActive) const
+{
+    const ZOxSceneDoc* active = KAxDocUtil::GetActiveDocument();
+    if (!m_document || !m_fragment || !active || KAxDocUtil::GetEditingDocument(m_document) != active)
+        return true;
+    return isCommandActive ? !*isCommandActive : false;
+}
+
+void EquationParamDlg::UpdateReadOnlyState(std::optional<bool> isCommandActive)
+{
+    m_isReadOnly = ShouldBeReadOnly(isCommandActive);
+    if (m_isReadOnly)
+        RemoveEditorsAndNewRow();
+    for (const int id : {IDC_PARAM_ADD, IDC_PARAM_LINK, IDC_PARAM_PURGE, IDC_PARAM_IMPORT, IDC_PARAM_EXPORT,
+                         IDC_PARAM_RESET_TO_UPPER, IDC_PARAM_RESET_TO_NOMINAL, IDC_PARAM_RESET_TO_LOWER,
+                         IDC_PARAM_RESET_TO_MEDIAN, IDC_PARAM_IMMEDIATE_UPDATE})
+        GetDlgItem(id)->EnableWindow(!m_isReadOnly);
+    RefreshUpdateButtonState();
+    m_tree.SetReadOnly(m_isReadOnly);
+}

@@ -1,0 +1,314 @@
+#include "Command/Parameters/TreeListControl.h"
+
+#include "Command/Parameters/EquationParamDlg.h"
+#include "Command/Parameters/Resources.h"
+#include "Control/Common/ApplicationFont.h"
+#include "JAx/Message.h"
+#include "KU/Document.h"
+#include "Pravik/UIMagnifier.h"
+#include "WyKernel/UnitUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ky/Component.h"
+#include "ky/ParamUtil.h"
+
+#include <cwchar>
+
+namespace {
+
+constexpr wchar_t kDelimiter = 0x13;
+constexpr COLORREF kReadOnlyColor = 0xD1D1D1, kBrokenColor = 0x00FFFF, kWrongEquationColor = 0x4B00FF;
+
+struct ColumnTexts
+{
+    EParametersMessage title, width;
+};
+constexpr ColumnTexts kColumns[PARAM_COLUMN_COUNT] = {
+    {MSG_PARAM_COLUMN_NAME, MSG_PARAM_WIDTH_NAME},
+    {MSG_PARAM_COLUMN_CONSUMERS, MSG_PARAM_WIDTH_CONSUMERS},
+    {MSG_PARAM_COLUMN_UNIT, MSG_PARAM_WIDTH_UNIT},
+    {MSG_PARAM_COLUMN_EQUATION, MSG_PARAM_WIDTH_EQUATION},
+    {MSG_PARAM_COLUMN_NOMINAL_VALUE, MSG_PARAM_WIDTH_NOMINAL_VALUE},
+    {MSG_PARAM_COLUMN_RULE, MSG_PARAM_WIDTH_RULE},
+    {MSG_PARAM_COLUMN_TOLERANCE, MSG_PARAM_WIDTH_TOLERANCE},
+    {MSG_PARAM_COLUMN_MODEL_VALUE, MSG_PARAM_WIDTH_MODEL_VALUE},
+    {MSG_PARAM_COLUMN_KEY, MSG_PARAM_WIDTH_KEY},
+    {MSG_PARAM_COLUMN_EXPORT, MSG_PARAM_WIDTH_EXPORT},
+    {MSG_PARAM_COLUMN_COMMENT, MSG_PARAM_WIDTH_COMMENT},
+};
+
+std::wstring WriteNumber(double value)
+{
+    wchar_t text[400]; // the longest number has 309 digits before the point
+    std::swprintf(text, std::size(text), L"%f", value);
+    return text;
+}
+
+bool IsDrawing(const ZOxSceneDoc* document)
+{
+    return document && document->GetDocumentType() == QOxDocument::DrawingDocument;
+}
+
+} // namespace
+
+bool ParameterInfo::IsNumeric() const
+{
+    return bool(TQuRefCast<KYxReal>(m_parameter));
+}
+
+bool ParameterInfo::IsValid(const std::wstring& text) const
+{
+    const TQuRef<KYxReal> real = TQuRefCast<KYxReal>(m_parameter);
+    return !real || IsValidEquationFor(real, text);
+}
+
+QVxTreeListControl::QVxTreeListControl(ZOxSceneDoc* document, EquationParamDlg* dialog)
+    : m_document(document), m_dialog(dialog)
+{
+    const QOxQojUIMagnifier& magnifier = *QOxQojUIMagnifier::Get();
+    SetUIScaleFactor(magnifier.GetScale(QOxQojUIMagnifier::Horizontal),
+                     magnifier.GetScale(QOxQojUIMagnifier::Vertical));
+    SetSortsRootNodes(false);
+    SetDelimiter(kDelimiter);
+}
+
+// --- Columns ---------------------------------------------------------------------------------------------------------
+
+void QVxTreeListControl::SetDefaultColumnWidths()
+{
+    for (size_t column = m_columnWidths.size(); column < PARAM_COLUMN_COUNT; ++column)
+        m_columnWidths.push_back(uint32_t(std::stoul(JAx::LoadJAxMessage(kColumns[column].width))));
+}
+
+void QVxTreeListControl::CreateColumns()
+{
+    SetHeaderFont(GetApplicationFontNameAndSize());
+    for (int index = 0; index < PARAM_COLUMN_COUNT; ++index) {
+        VEQxColumn column{.caption = JAx::LoadJAxMessage(kColumns[index].title)};
+        column.width = int(m_columnWidths[index]);
+        column.isSortedByValue =
+            index == PARAM_EQUATION || index == PARAM_NOMINAL_VALUE || index == PARAM_MODEL_VALUE;
+        if (index == PARAM_EXPORT)
+            column.headerImage = IDB_PARAM_EXPORT_HEADER;
+        AddColumn(std::move(column));
+    }
+    SetKeyFieldName(GetColumn(PARAM_NAME).caption);
+    ShowColumnsOfDocument();
+}
+
+void QVxTreeListControl::ShowColumnsOfDocument()
+{
+    for (const int column : {PARAM_TOLERANCE, PARAM_MODEL_VALUE, PARAM_EXPORT})
+        SetColumnVisible(column, !IsDrawing(m_document));
+    SetColumnVisible(PARAM_RULE, false); // until a rules engine takes part in the document
+}
+
+// --- Rows ------------------------------------------------------------------------------------------------------------
+
+TQuRef<KYxScalar> QVxTreeListControl::GetParameter(int node) const
+{
+    const auto row = m_parameters.find(node);
+    return row == m_parameters.end() ? nullptr : row->second;
+}
+
+int QVxTreeListControl::FindRow(const TQuRef<KYxScalar>& parameter) const
+{
+    for (const ParamTreeFolder& folder : m_folders)
+        if (const auto row = folder.rows.find(parameter); row != folder.rows.end())
+            return row->second;
+    return kNone;
+}
+
+ParamTreeFolder* QVxTreeListControl::GetFolder(int node)
+{
+    while (GetParentNode(node) != kNone)
+        node = GetParentNode(node);
+    const auto folder = std::ranges::find(m_folders, node, &ParamTreeFolder::node);
+    return node == kNone || folder == m_folders.end() ? nullptr : &*folder;
+}
+
+ParamTreeFolder* QVxTreeListControl::GetFolder(ParamTreeFolder::EBuiltInId id)
+{
+    const auto folder = std::ranges::find(m_folders, int(id), &ParamTreeFolder::builtInId);
+    return folder == m_folders.end() ? nullptr : &*folder;
+}
+
+bool QVxTreeListControl::IsListed(const KYxScalar& parameter) const
+{
+    if (parameter.IsInternalParameter() || !parameter.IsVisible())
+        return false;
+    const KYxReal* real = dynamic_cast<const KYxReal*>(&parameter);
+    // A plain number is no equation: it names nobody.
+    return !m_onlyEquationParameters || (real && !real->GetDependencies().empty());
+}
+
+void QVxTreeListControl::Populate()
+{
+    PushDisableRedraw();
+    ClearNodes();
+    m_folders.clear();
+    m_parameters.clear();
+    if (m_document) {
+        CollectFolders();
+        DistributeParameters();
+        for (ParamTreeFolder& folder : m_folders)
+            AddRows(folder);
+        FilterNodes();
+    }
+    m_dirtyFlags = IsClean;
+    PopDisableRedraw();
+}
+
+void QVxTreeListControl::CollectFolders()
+{
+    const TQuRef<KYxComponent> component = KYxComponent::Of(m_document->GetTQuDb());
+    const auto add = [&](EParametersMessage name, ParamTreeFolder::EBuiltInId id) {
+        m_folders.push_back({.name = JAx::LoadJAxMessage(name), .builtInId = id});
+    };
+    if (!IsDrawing(m_document))
+        add(MSG_PARAM_FOLDER_MODEL, ParamTreeFolder::ModelParameters);
+    const std::vector<TQuRef<KYxScalar>> parameters =
+        component ? KYxParamUtil::GetAllParameters(component->GetFragment()) : std::vector<TQuRef<KYxScalar>>();
+    if (std::ranges::any_of(parameters,
+                            [&](const auto& each) { return IsListed(*each) && KYxParamUtil::IsDriven(*each); }))
+        add(MSG_PARAM_FOLDER_REFERENCE, ParamTreeFolder::ReferenceParameters);
+    add(MSG_PARAM_FOLDER_USER, ParamTreeFolder::UserParameters);
+}
+
+void QVxTreeListControl::DistributeParameters()
+{
+    const TQuRef<KYxComponent> component = KYxComponent::Of(m_document->GetTQuDb());
+    if (!component)
+        return;
+    for (const TQuRef<KYxScalar>& parameter : KYxParamUtil::GetAllParameters(component->GetFragment())) {
+        if (!IsListed(*parameter) || (parameter->IsUserParameter() && parameter->IsLinkedParameter()))
+            continue;
+        ParamTreeFolder* folder = GetFolder(parameter->IsUserParameter()         ? ParamTreeFolder::UserParameters
+                                            : KYxParamUtil::IsDriven(*parameter) ? ParamTreeFolder::ReferenceParameters
+                                                                                 : ParamTreeFolder::ModelParameters);
+        if (folder)
+            folder->parameters.push_back(parameter);
+    }
+}
+
+void QVxTreeListControl::AddRows(ParamTreeFolder& folder)
+{
+    const VEQxFont font = GetApplicationFontNameAndSize();
+    folder.node = AddNode(kNone, folder.name);
+    SetRowFont(folder.node, font);
+    SetRowBackColor(folder.node, kReadOnlyColor);
+    SetNodeTagPtr(folder.node, folder.GetTag());
+    if (folder.isObjectFolder || folder.modelReference == 1)
+        SetCellDisplayText(folder.node, PARAM_NAME, folder.name.substr(folder.name.rfind(L'\\') + 1));
+
+    for (const TQuRef<KYxScalar>& parameter : folder.parameters)
+        AddRow(folder, parameter);
+}
+
+int QVxTreeListControl::AddRow(ParamTreeFolder& folder, const TQuRef<KYxScalar>& parameter)
+{
+    const EqnElementCtx context = BuildEqnElementCtx(parameter, EquationParamDlg::GetDependencyTextOverrides());
+    std::wstring texts = context.name + kDelimiter + context.consumers + kDelimiter + context.unit + kDelimiter +
+                         context.equation + kDelimiter;
+    if (context.real)
+        texts += WriteNumber(context.displayedNominalValue);
+    texts += std::wstring(3, kDelimiter);
+    if (context.real)
+        texts += WriteNumber(context.displayedValue);
+    texts += std::wstring(3, kDelimiter) + context.comment;
+
+    const int node = AddNode(folder.node, texts);
+    SetRowFont(node, GetApplicationFontNameAndSize());
+    BindRow(node, folder, parameter);
+    UpdateLook(node, context, *parameter);
+    return node;
+}
+
+void QVxTreeListControl::BindRow(int node, ParamTreeFolder& folder, const TQuRef<KYxScalar>& parameter)
+{
+    folder.rows[parameter] = node;
+    m_parameters[node] = parameter;
+    SetNodeTagPtr(node, reinterpret_cast<uint64_t>(parameter.get()));
+}
+
+void QVxTreeListControl::UpdateRow(int node, const EqnElementCtx& context, const TQuRef<KYxScalar>& parameter)
+{
+    PushDisableRedraw();
+    SetCellValue(node, PARAM_CONSUMERS, context.consumers);
+    SetCellValue(node, PARAM_NAME, context.name);
+    SetCellValue(node, PARAM_UNIT, context.unit);
+    SetCellValue(node, PARAM_COMMENT, context.comment);
+    UpdatePartialRow(node, context, parameter);
+    if (parameter)
+        UpdateLook(node, context, *parameter);
+    PopDisableRedraw();
+}
+
+void QVxTreeListControl::UpdatePartialRow(int node, const EqnElementCtx& context, const TQuRef<KYxScalar>& parameter)
+{
+    PushDisableRedraw();
+    if (context.real) {
+        SetCellValue(node, PARAM_NOMINAL_VALUE, WriteNumber(context.displayedNominalValue));
+        SetCellValue(node, PARAM_MODEL_VALUE, WriteNumber(context.displayedValue));
+    }
+    SetCellValue(node, PARAM_EQUATION, context.equation);
+    if (parameter)
+        SetCellRenderAsDropDownButton(node, PARAM_EQUATION, parameter->HasValueList());
+    PopDisableRedraw();
+}
+
+void QVxTreeListControl::ShowCheckBox(int node, int column, bool isChecked)
+{
+    SetCellValue(node, column, isChecked ? L"1" : L"0");
+    SetCellDisplayText(node, column, {});
+    SetCellImage(node, column, isChecked ? IDB_PARAM_CHECKED : IDB_PARAM_UNCHECKED);
+}
+
+void QVxTreeListControl::UpdateLook(int node, const EqnElementCtx& context, const KYxScalar& parameter)
+{
+    const ParamCellTraits traits(parameter);
+    SetCellRenderAsDropDownButton(node, PARAM_EQUATION, parameter.HasValueList());
+    SetCellValue(node, PARAM_RULE, GetRuleText(parameter));
+
+    const bool isEquationGood = context.areUnitsConsistent && context.isEquationValid;
+    SetCellForeColor(node, PARAM_EQUATION, isEquationGood ? CLR_DEFAULT : kWrongEquationColor);
+    for (int column = 0; column < PARAM_COLUMN_COUNT; ++column)
+        SetCellBackColor(node, column, traits.IsReadOnly(column) ? kReadOnlyColor : CLR_DEFAULT);
+    if (!context.isEquationValid)
+        SetCellBackColor(node, PARAM_EQUATION, kReadOnlyColor);
+    if (parameter.IsBrokenParameter())
+        SetCellBackColor(node, PARAM_NAME, kBrokenColor);
+}
+
+// The rules engine gives pairs of marks and text, separated by tabs: the first text with the mark "o", and without "s",
+// is shown.
+std::wstring QVxTreeListControl::GetRuleText(const KYxScalar& parameter) const
+{
+    const auto rule = m_parameterRules.find(parameter.GetName());
+    if (rule == m_parameterRules.end())
+        return {};
+    std::wstring_view rest = rule->second;
+    const auto takeText = [&] {
+        const std::wstring_view text = rest.substr(0, rest.find(L'\t'));
+        rest.remove_prefix(std::min(text.size() + 1, rest.size()));
+        return text;
+    };
+    while (!rest.empty()) {
+        const std::wstring_view marks = takeText(), text = takeText();
+        if (marks.find(L'o') != marks.npos && marks.find(L's') == marks.npos)
+            return std::wstring(text);
+    }
+    return {};
+}
+
+std::wstring QVxTreeListControl::GetRowTip(int node) const
+{
+    if (const TQuRef<KYxScalar> parameter = GetParameter(node)) {
+        CString consumers;
+        EquationParamDlg::GetDependencyText(parameter, consumers, {});
+        return consumers.empty() ? std::wstring()
+                                 : JAx::LoadJAxMessage(MSG_PARAM_USED_BY, parameter->GetName(), consumers);
+    }
+    const auto folder = std::ranges::find(m_folders, node, &ParamTreeFolder::node);
+    const bool hasLongName = folder != m_folders.end() && (folder->isObjectFolder || folder->modelReference == 1);
+    return hasLongName ? folder->name : std::wstring();
+}
