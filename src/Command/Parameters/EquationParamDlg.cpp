@@ -112,9 +112,9 @@ BOOL EquationParamDlg::OnInitDialog()
     }
     SetUpLayout();
 
-    m_filterButton.SetBitmapResource(IDB_STYLES_FILTER, kMagenta);
-    m_importButton.SetBitmapResource(IDB_PARAM_IMPORT, kMagenta);
-    m_exportButton.SetBitmapResource(IDB_PARAM_EXPORT, kMagenta);
+    m_filterButton.SetBitmap(IDB_STYLES_FILTER, kMagenta);
+    m_importButton.SetBitmap(IDB_PARAM_IMPORT, kMagenta);
+    m_exportButton.SetBitmap(IDB_PARAM_EXPORT, kMagenta);
     const auto setReset = [&](QojButton& button, UINT icon, EParametersMessage tip) {
         button.SetIcon(icon);
         GetToolTip().AddTool(&button, CString(JAx::LoadJAxMessage(tip)));
@@ -142,7 +142,10 @@ BOOL EquationParamDlg::OnInitDialog()
     m_sizeGrip.Create(this);
     StartObservingComponent();
     UpdateReadOnlyState();
-    return TRUE;
+    // The rows come first, also for the keys.
+    ::SetWindowPos(m_tree.Handle(), HWND_TOP, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+    ::SetFocus(m_tree.Handle());
+    return FALSE;
 }
 
 void EquationParamDlg::AddTreeImages()

@@ -49,9 +49,8 @@ bool EquationParamDlg::CreateEditor(int row, int column, bool isFromClick)
 CRect EquationParamDlg::GetEditorRect(int row, int column) const
 {
     CRect cell = m_tree.GetCellRect(row, column), control = m_tree.GetControlRect();
-    constexpr int kTopMargin = 2, kBottomMargin = 3, kOverlap = 2;
-    cell.top += kTopMargin;
-    cell.bottom -= kBottomMargin;
+    constexpr int kOverlap = 2;
+    --cell.bottom; // the line between the rows
     if (control.right < cell.right)
         cell.right = control.right + kOverlap;
     if (control.bottom < cell.bottom)
