@@ -268,8 +268,8 @@ private:
     bool ProcessCustomValue();
 
     // --- Tolerance, units, and what may be changed (EquationParamDlgRules.cpp)
-    bool ShouldBeReadOnly(std::optional<bool> isCommandActive) const;
-    void UpdateReadOnlyState(std::optional<bool> isCommandActive = {});
+    bool ShouldBeReadOnly() const;
+    void UpdateReadOnlyState();
     void ToleranceDlgDoModal();
     void OnResetParamsToNominal();
     void OnResetParamsToLower();

@@ -71,6 +71,17 @@ void EquationParamDlg::SetDocument(ZOxSceneDoc* document)
     StartObservingComponent();
 }
 
+// Only later it is known what runs instead: who turns the view goes on typing.
+void EquationParamDlg::OnSelectCmdSuspended()
+{
+    JAxAsyncProvider::StartAsyncWorker([this] { UpdateReadOnlyState(); }, {this});
+}
+
+void EquationParamDlg::OnSelectCmdResumed()
+{
+    OnSelectCmdSuspended();
+}
+
 void EquationParamDlg::OnUpdate()
 {
     UpdateAllDisplays(true);

@@ -5,6 +5,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
+#include "ZOUI/UIUtil.h"
 
 void EquationParamDlg::RefreshDesignUnit()
 {
@@ -12,18 +13,19 @@ void EquationParamDlg::RefreshDesignUnit()
     m_fragment = m_component ? m_component->GetFragment() : nullptr;
 }
 
-bool EquationParamDlg::ShouldBeReadOnly(std::optional<bool> isCommandActive) const
+bool EquationParamDlg::ShouldBeReadOnly() const
 {
     const ZOxSceneDoc* active = KAxDocUtil::GetActiveDocument();
     if (!m_document || !m_fragment || !active || KAxDocUtil::GetEditingDocument(m_document) != active)
         return true;
-    return isCommandActive ? !*isCommandActive : false;
+    const bool isBusy = active->UI()->IsCommandContext() && !active->UI()->IsWorkingOnViews();
+    return isBusy || !ZOxUIUtil::IsCommandEnabled(ID_PARAMETERS);
 }
 
-void EquationParamDlg::UpdateReadOnlyState(std::optional<bool> isCommandActive)
+void EquationParamDlg::UpdateReadOnlyState()
 {
-    m_isReadOnly = ShouldBeReadOnly(isCommandActive);
-    if (m_isReadOnly)
+    const bool wasReadOnly = std::exchange(m_isReadOnly, ShouldBeReadOnly());
+    if (m_isReadOnly && !wasReadOnly)
         RemoveEditorsAndNewRow();
     for (const int id : {IDC_PARAM_ADD, IDC_PARAM_LINK, IDC_PARAM_PURGE, IDC_PARAM_IMPORT, IDC_PARAM_EXPORT,
                          IDC_PARAM_RESET_TO_UPPER, IDC_PARAM_RESET_TO_NOMINAL, IDC_PARAM_RESET_TO_LOWER,
