@@ -1,4 +1,5 @@
 #include "Application.h"
+#include "LaterDocuments.h"
 #include "Resources.h"
 #include "Text.h"
 #include "Views.h"
@@ -24,6 +25,7 @@
 #include "ZOUI/BrowserView.h"
 #include "ZOUI/DockableWindowManager.h"
 #include "ZOUI/MainFrame.h"
+#include "ZOUI/SceneDocUI.h"
 #include "Ze/StandardStyle.h"
 #include "ky/Assembly.h"
 #include "ky/Body.h"
@@ -117,12 +119,25 @@ public:
     DrawingDocument(const std::wstring& title, const std::wstring& file)
         : Document(QOxDocument::DrawingDocument, title, file)
     {
+        if (!KYxDesignUnit::Of(GetTQuDb()))
+            KYxDrawing::Create(GetTQuDb());
         if (file.empty())
             StyleLibrary::GiveStandard(*this);
+        UI()->AddCommand(LaterDocuments::MakeBaseViewCommand(this));
     }
 
 private:
     ZExStandardUtil m_standardUtil{*this};
+};
+
+class PresentationDocument : public Document
+{
+public:
+    PresentationDocument(const std::wstring& title, const std::wstring& file)
+        : Document(QOxDocument::PresentationDocument, title, file)
+    {
+        LaterDocuments::Describe(*this, L"FileNameEvent");
+    }
 };
 
 // Shows how a document is going to be printed in 3D.
@@ -163,6 +178,9 @@ Application::Application(const std::filesystem::path& folder)
     });
     SetDocumentFactory(QOxDocument::DrawingDocument, [](const std::wstring& title, const std::wstring& file) {
         return std::make_unique<DrawingDocument>(title, file);
+    });
+    SetDocumentFactory(QOxDocument::PresentationDocument, [](const std::wstring& title, const std::wstring& file) {
+        return std::make_unique<PresentationDocument>(title, file);
     });
     SetDocumentFactory(QVx3DPrintContext::kPreviewDocument, [](const std::wstring& title, const std::wstring&) {
         const ZOxSceneDoc* source = QVx3DPrintContext::Get()->GetOriginalDoc();
@@ -309,9 +327,12 @@ ZOxSceneDoc* Application::ShowFile(const std::wstring& file)
 {
     const CString extension = FromPath(ToPath(file).extension());
     const bool isDrawing = IsForeign(file) || extension.CompareNoCase(L".qdv") == 0;
-    const int type = isDrawing ? int(QOxDocument::DrawingDocument) : GetDocumentType(file);
-    ZOxSceneDoc* document =
-        NewDocument(type == QOxDocument::AssemblyDocument || isDrawing ? type : QOxDocument::PartDocument, file);
+    const bool isPresentation = extension.CompareNoCase(L".qpx") == 0;
+    int type = isDrawing ? QOxDocument::DrawingDocument : QOxDocument::PresentationDocument;
+    if (!isDrawing && !isPresentation)
+        type = GetDocumentType(file) == QOxDocument::AssemblyDocument ? QOxDocument::AssemblyDocument
+                                                                      : QOxDocument::PartDocument;
+    ZOxSceneDoc* document = NewDocument(type, file);
     if (IsForeign(file)) {
         auto* translator = ZOxAppletManager::GetAppletManager()->GetTranslatorExtensionFromFileName(file);
         const JAxResult result = translator ? translator->Show(file, *document) : JAxResult(MSG_NO_TRANSLATOR, {file});

@@ -3,9 +3,18 @@
 
 #include "Windows/Format.h"
 
+#include <cmath>
 #include <string>
 
 // At most six significant digits, no trailing zeros.
 std::wstring FormatNumber(double value);
+
+// Each behind a blank. What is computed leaves a trace where there should be nothing.
+template <class... Numbers> std::string FormatNumbers(Numbers... numbers)
+{
+    std::wstring text;
+    ((text += L" " + FormatNumber(std::abs(numbers) < 1e-9 ? 0 : numbers)), ...);
+    return ToUtf8(text);
+}
 
 std::string Quote(std::wstring_view text); // for the output

@@ -1,6 +1,7 @@
 // The styles that a document keeps for itself. Its interface set has them, when there are any.
 #pragma once
 
+#include "Jo/CameraRecord.h"
 #include "KU/SceneOptions.h"
 #include "tqu/Interface.h"
 
@@ -19,18 +20,14 @@ struct KUxViewDirections
 };
 
 // The camera that "home" leads to. One that floats keeps its direction only, and shows the whole model.
-struct KUxHomeView
+struct KUxHomeView : JOxCameraRecord
 {
-    PkGePoint3d position, target;
-    PkGeVector3d up;
-    double fieldWidth = 0, fieldHeight = 0;
-    bool isPerspective = false;
     bool isFloating = true;
 
     template <class Archive> friend void TQuFields(Archive& archive, KUxHomeView& home)
     {
-        archive(home.position, home.target, home.up, home.fieldWidth, home.fieldHeight, home.isPerspective,
-                home.isFloating);
+        TQuFields(archive, static_cast<JOxCameraRecord&>(home));
+        archive(home.isFloating);
     }
 };
 

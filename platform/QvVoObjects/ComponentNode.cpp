@@ -50,8 +50,13 @@ void QVxComponentNode::Update()
     // Undo may have taken this node away, with the component that it shows.
     if (!TQuRef<QVxComponentNode>(this) || !m_component)
         return;
-    if (!FollowSettings() && m_changed.empty())
+    const bool haveRepresentationsChanged = std::exchange(m_seenRepresentations, ZOxRepresentation::GetChangeCount()) !=
+                                            ZOxRepresentation::GetChangeCount();
+    if (!FollowSettings() && m_changed.empty()) {
+        if (haveRepresentationsChanged)
+            m_hiddenBodies.Update(*this);
         return;
+    }
     std::set<Object> changed = std::exchange(m_changed, {});
     for (const Object& object : std::vector(changed.begin(), changed.end()))
         if (const auto known = m_known.find(object); known != m_known.end())
@@ -70,6 +75,7 @@ void QVxComponentNode::Update()
         m_dimensions->Update();
     ++s_changeCount;
     OnUpdated();
+    m_hiddenBodies.Update(*this);
 }
 
 void QVxComponentNode::ShowDimensions(const std::vector<TQuRef<KYxFeature>>& features)

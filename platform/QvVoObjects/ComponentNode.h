@@ -3,6 +3,7 @@
 #pragma once
 
 #include "QvVoObjects/FeatureDimNode.h"
+#include "QvVoObjects/HiddenBodies.h"
 #include "VOData/GroupNode.h"
 #include "ky/Component.h"
 #include "ky/DimensionSettings.h"
@@ -81,6 +82,8 @@ private:
     std::set<Object> m_followers; // of the model as a whole
     uint32_t m_hiddenKinds = 0;
     ValueStyle m_valueStyle;
+    QVxHiddenBodies m_hiddenBodies;
+    uint64_t m_seenRepresentations = 0; // so many changes of them
     TQuRef<QVxFeatureDimNode> m_dimensions;
 
     std::unordered_set<TQuRef<VOxSceneNode>> m_objectNodes;

@@ -205,11 +205,7 @@ void VOxZorloNavTool::SetHomeView(ZOxSceneDoc* document, const JOxWorldCamera* c
     KUxLocalStylesManager* styles = document ? KUxStyles::Of(document->GetTQuDb()) : nullptr;
     if (!styles || !camera)
         return;
-    KUxHomeView home{camera->GetPosition(), camera->GetTarget(), camera->GetUpVector()};
-    camera->GetNominalFieldOfView(home.fieldWidth, home.fieldHeight);
-    home.isPerspective = camera->GetProjectionType() == JOxCamera::Perspective;
-    home.isFloating = isFloating;
-    styles->SetHomeView(home);
+    styles->SetHomeView({JOxCameraRecord::Of(*camera), isFloating});
 }
 
 void VOxZorloNavTool::ShowModelFrom(const PkGeVector3d& direction, const PkGeVector3d& up)
@@ -237,9 +233,7 @@ void VOxZorloNavTool::OnHomeCmd()
     if (home->isFloating)
         return ShowModelFrom(home->target - home->position, home->up);
     JOxWorldCamera camera = *m_view.GetGraphicsContext()->GetCamera();
-    camera.SetProjectionType(home->isPerspective ? JOxCamera::Perspective : JOxCamera::Parallel);
-    camera.SetPositionTargetUpVector(home->position, home->target, home->up);
-    camera.SetFieldOfView(home->fieldWidth, home->fieldHeight);
+    home->ApplyTo(camera);
     MoveTo(camera);
 }
 

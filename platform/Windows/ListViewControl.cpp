@@ -33,6 +33,7 @@ LRESULT ListViewControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
         const HWND header = CreateWindowEx(0, WC_HEADER, {}, WS_CHILD | FlagIf(!Has(LVS_NOSORTHEADER), HDS_BUTTONS), 0,
                                            0, 0, 0, m_window, kHeaderId);
         m_header = static_cast<HeaderControl*>(GetWindowContent(header));
+        m_type = Style() & LVS_TYPEMASK;
         MeasureRows();
         Arrange();
         return 0;
@@ -41,6 +42,13 @@ LRESULT ListViewControl::OnMessage(UINT message, WPARAM wParam, LPARAM lParam)
     case WM_WINDOWPOSCHANGED: // an owner that comes later sends this to be asked again
         MeasureRows();
         break;
+    case WM_STYLECHANGED:
+        if (const DWORD type = Style() & LVS_TYPEMASK; std::exchange(m_type, type) != type) {
+            m_editor.End(false);
+            m_top = m_left = 0;
+            Arrange();
+        }
+        return 0;
     case WM_DESTROY:
         m_editor.End(false);
         Clear();
@@ -422,7 +430,7 @@ void ListViewControl::Choose(int index, bool isShiftHeld, bool isControlHeld)
     }
     if (IsRow(index))
         SetState(index, LVIS_FOCUSED, LVIS_FOCUSED);
-    ShowRow(index);
+    ShowItem(index);
 }
 
 // --- Columns -------------------------------------------------------------------------------------------------------
@@ -558,15 +566,15 @@ std::optional<LRESULT> ListViewControl::OnPlaceMessage(UINT message, WPARAM wPar
     }
     case LVM_ENSUREVISIBLE:
         if (IsRow(index))
-            ShowRow(index);
+            ShowItem(index);
         return IsRow(index);
     case LVM_SCROLL:
         ScrollTo(m_top + static_cast<int>(lParam) / std::max(1, m_rowHeight), m_left + index);
         return TRUE;
     case LVM_GETTOPINDEX:
-        return m_top;
+        return m_top * m_itemsPerLine;
     case LVM_GETCOUNTPERPAGE:
-        return RowsPerPage();
+        return RowsPerPage() * m_itemsPerLine;
     case LVM_GETSTRINGWIDTH:
         return MeasureText(reinterpret_cast<const wchar_t*>(lParam)).cx;
     case LVM_REDRAWITEMS:
@@ -602,7 +610,12 @@ int ListViewControl::RowsPerPage() const
 
 RECT ListViewControl::RowRect(int index) const
 {
-    const int top = HeaderHeight() + (index - m_top) * m_rowHeight;
+    const int top = HeaderHeight() + (index / m_itemsPerLine - m_top) * m_rowHeight;
+    if (ShowsIcons()) {
+        const int itemWidth = static_cast<int>(Client().right) / m_itemsPerLine;
+        const int left = index % m_itemsPerLine * itemWidth;
+        return {left, top, left + itemWidth, top + m_rowHeight};
+    }
     const int width = IsReport() ? m_header->Width() : static_cast<int>(Client().right);
     return {-m_left, top, width - m_left, top + m_rowHeight};
 }
@@ -624,9 +637,24 @@ RECT ListViewControl::CheckRect(int row) const
     return {left, top, left + kCheckSize, top + kCheckSize};
 }
 
+SIZE ListViewControl::IconSize() const
+{
+    int width = 0, height = 0;
+    if (const HIMAGELIST images = m_images[ShowsIcons() ? LVSIL_NORMAL : LVSIL_SMALL])
+        ImageList_GetIconSize(images, &width, &height);
+    return {width, height};
+}
+
 RECT ListViewControl::PartRect(int row, int column, int part)
 {
     RECT rect = CellRect(row, column);
+    if (ShowsIcons()) {
+        const SIZE icon = IconSize();
+        const LONG middle = (rect.left + rect.right) / 2, below = rect.top + kMargin + icon.cy;
+        if (part == LVIR_ICON)
+            return {middle - icon.cx / 2, rect.top + kMargin, middle - icon.cx / 2 + icon.cx, below};
+        return part == LVIR_LABEL ? RECT{rect.left, below, rect.right, below + LineHeight() + 4} : rect;
+    }
     if (column == 0) {
         rect.left += m_rows[row].indent * 16;
         if (m_exStyle & LVS_EX_CHECKBOXES)
@@ -648,7 +676,9 @@ RECT ListViewControl::PartRect(int row, int column, int part)
 LVHITTESTINFO ListViewControl::HitTest(POINT client)
 {
     LVHITTESTINFO test{client, LVHT_NOWHERE, -1, 0};
-    const int row = m_rowHeight > 0 ? (client.y - HeaderHeight()) / m_rowHeight + m_top : -1;
+    int row = m_rowHeight > 0 ? ((client.y - HeaderHeight()) / m_rowHeight + m_top) * m_itemsPerLine : -1;
+    while (ShowsIcons() && IsRow(row) && client.x >= RowRect(row).right && (row + 1) % m_itemsPerLine)
+        ++row;
     if (client.y < HeaderHeight() || !IsRow(row) || client.x >= RowRect(row).right || client.x < 0)
         return test;
     int column = 0;
@@ -689,11 +719,20 @@ void ListViewControl::Arrange()
     m_isArranged = true;
     if (!m_header)
         return;
-    int iconWidth = 0, iconHeight = 0;
-    if (m_images[LVSIL_SMALL])
-        ImageList_GetIconSize(m_images[LVSIL_SMALL], &iconWidth, &iconHeight);
-    m_rowHeight = m_ownerRowHeight ? m_ownerRowHeight : std::max(LineHeight() + 4, iconHeight + 2);
-    SetScrollBars(Count(), IsReport() ? m_header->Width() : 0, !Has(LVS_NOSCROLL));
+    const SIZE icon = IconSize();
+    if (ShowsIcons()) {
+        constexpr int kNarrowest = 75; // so that names have room
+        const int itemWidth = std::max<int>(kNarrowest, icon.cx + 4 * kMargin);
+        m_rowHeight = icon.cy + LineHeight() + 3 * kMargin;
+        for (int pass = 0; pass < 2; ++pass) { // a scroll bar that appears takes room from the icons
+            m_itemsPerLine = std::max(1, static_cast<int>(Client().right) / itemWidth);
+            SetScrollBars((Count() + m_itemsPerLine - 1) / m_itemsPerLine, 0, !Has(LVS_NOSCROLL));
+        }
+    } else {
+        m_itemsPerLine = 1;
+        m_rowHeight = m_ownerRowHeight && IsReport() ? m_ownerRowHeight : std::max<int>(LineHeight() + 4, icon.cy + 2);
+        SetScrollBars(Count(), IsReport() ? m_header->Width() : 0, !Has(LVS_NOSCROLL));
+    }
 
     const HWND header = GetDlgItem(m_window, kHeaderId);
     MoveWindow(header, -m_left, 0, std::max<int>(m_header->Width(), Client().right) + m_left, HeaderHeight());

@@ -1,4 +1,5 @@
-// The list view: rows with columns under a header. The other views show the first column alone.
+// The list view: rows with columns under a header, or large pictures side by side with their names below. The other
+// views show the first column alone.
 #pragma once
 
 #include "Windows/ControlDrawing.h"
@@ -37,6 +38,7 @@ private:
     LRESULT OnHeaderNotify(NMHEADERW& header);
 
     bool IsReport() const { return (Style() & LVS_TYPEMASK) == LVS_REPORT; }
+    bool ShowsIcons() const { return (Style() & LVS_TYPEMASK) == LVS_ICON; }
     int Count() const { return static_cast<int>(m_rows.size()); }
     bool IsRow(int index) const { return index >= 0 && index < Count(); }
     int ColumnCount() const { return static_cast<int>(m_header->Items().size()); }
@@ -72,6 +74,8 @@ private:
     int HeaderHeight() const;
     int RowsPerPage() const override;
     RECT RowRect(int index) const;
+    SIZE IconSize() const; // of the pictures that the view shows
+    void ShowItem(int index) { ShowRow(index / m_itemsPerLine); }
     RECT CellRect(int row, int column) const;
     RECT PartRect(int row, int column, int part);
     RECT CheckRect(int row) const;
@@ -105,6 +109,8 @@ private:
     DWORD m_exStyle = 0;
     COLORREF m_textBackground = CLR_NONE;
     int m_ownerRowHeight = 0;
+    DWORD m_type = 0;       // LVS_...: which of the views
+    int m_itemsPerLine = 1; // more only where icons stand side by side
     int m_focused = -1;
     int m_anchor = -1;
     int m_pressed = -1;       // the row under the pressed button, for dragging

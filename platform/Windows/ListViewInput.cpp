@@ -70,16 +70,16 @@ bool ListViewControl::OnKey(int key)
     int to = m_focused;
     switch (key) {
     case VK_UP:
-        --to;
+        to -= m_itemsPerLine;
         break;
     case VK_DOWN:
-        ++to;
+        to += m_itemsPerLine;
         break;
     case VK_PRIOR:
-        to -= RowsPerPage();
+        to -= RowsPerPage() * m_itemsPerLine;
         break;
     case VK_NEXT:
-        to += RowsPerPage();
+        to += RowsPerPage() * m_itemsPerLine;
         break;
     case VK_HOME:
         to = 0;
@@ -89,6 +89,10 @@ bool ListViewControl::OnKey(int key)
         break;
     case VK_LEFT:
     case VK_RIGHT:
+        if (ShowsIcons()) {
+            to += key == VK_LEFT ? -1 : 1;
+            break;
+        }
         ScrollTo(m_top, m_left + (key == VK_LEFT ? -LineHeight() : LineHeight()));
         return true;
     case VK_SPACE:
@@ -108,7 +112,7 @@ bool ListViewControl::OnKey(int key)
     to = std::clamp(to, 0, Count() - 1);
     if (isControlHeld && !isShiftHeld && !Has(LVS_SINGLESEL)) {
         SetState(to, LVIS_FOCUSED, LVIS_FOCUSED);
-        ShowRow(to);
+        ShowItem(to);
     } else {
         Choose(to, isShiftHeld, false);
     }
@@ -138,7 +142,7 @@ HWND ListViewControl::EditLabel(int index)
     if (!IsRow(index) || !Has(LVS_EDITLABELS))
         return nullptr;
     SetFocus(m_window);
-    ShowRow(index);
+    ShowItem(index);
     std::wstring text = Text(index, 0);
     NMLVDISPINFOW info;
     info.item = {LVIF_TEXT | LVIF_PARAM, index, 0, 0, 0, text.data(), int(text.size()) + 1, 0, m_rows[index].data, 0};

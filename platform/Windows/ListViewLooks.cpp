@@ -69,7 +69,7 @@ void ListViewControl::Paint(HDC dc, const RECT& client, HBRUSH background)
     const LRESULT answer = AskCustomDraw(draw, CDDS_PREPAINT);
     if (answer & CDRF_SKIPDEFAULT)
         return;
-    for (int i = m_top; i < Count() && RowRect(i).top < client.bottom; ++i) {
+    for (int i = m_top * m_itemsPerLine; i < Count() && RowRect(i).top < client.bottom; ++i) {
         const int saved = SaveDC(dc);
         DrawRow(dc, i, answer & CDRF_NOTIFYITEMDRAW);
         RestoreDC(dc, saved);
@@ -93,7 +93,7 @@ void ListViewControl::DrawRow(HDC dc, int index, bool asksForColors)
     const UINT state = m_rows[index].state;
     const bool isSelected = state & LVIS_SELECTED && (HasFocus() || Has(LVS_SHOWSELALWAYS) || m_editor.Edit());
     const bool hasCaret = index == m_focused && HasFocus();
-    if (Has(LVS_OWNERDRAWFIXED)) {
+    if (Has(LVS_OWNERDRAWFIXED) && !ShowsIcons()) {
         const UINT itemState = FlagIf(state & LVIS_SELECTED, ODS_SELECTED) | FlagIf(hasCaret, ODS_FOCUS);
         DRAWITEMSTRUCT draw{ODT_LISTVIEW,
                             UINT(Id()),
@@ -120,7 +120,7 @@ void ListViewControl::DrawRow(HDC dc, int index, bool asksForColors)
     if (answer & CDRF_SKIPDEFAULT)
         return;
 
-    const RECT selectable = m_exStyle & LVS_EX_FULLROWSELECT ? rect : PartRect(index, 0, LVIR_LABEL);
+    const RECT selectable = m_exStyle & LVS_EX_FULLROWSELECT && !ShowsIcons() ? rect : PartRect(index, 0, LVIR_LABEL);
     if (isSelected) {
         const bool isActive = HasFocus();
         FillRect(dc, selectable, GetSysColorBrush(isActive ? COLOR_HIGHLIGHT : COLOR_3DLIGHT));
@@ -153,6 +153,16 @@ void ListViewControl::DrawCell(HDC dc, int row, int column, COLORREF color)
     const RECT cell = CellRect(row, column);
     IntersectClipRect(dc, cell.left, cell.top, cell.right, cell.bottom);
     const int subItem = IsColumn(column) ? m_subItems[column] : 0;
+    if (ShowsIcons()) {
+        const RECT icon = PartRect(row, 0, LVIR_ICON);
+        if (const int image = m_images[LVSIL_NORMAL] ? ImageOf(row, 0) : -1; image >= 0)
+            ImageList_Draw(m_images[LVSIL_NORMAL], image, dc, icon.left, icon.top, ILD_TRANSPARENT);
+        SetBkMode(dc, TRANSPARENT);
+        SetTextColor(dc, IsEnabled() ? color : GetSysColor(COLOR_GRAYTEXT));
+        RECT label = PartRect(row, 0, LVIR_LABEL);
+        DrawTextW(dc, Text(row, 0), label, DT_SINGLELINE | DT_VCENTER | DT_CENTER | DT_END_ELLIPSIS | DT_NOPREFIX);
+        return;
+    }
     if (column == 0 && m_exStyle & LVS_EX_CHECKBOXES) {
         const bool isChecked = (m_rows[row].state & LVIS_STATEIMAGEMASK) == INDEXTOSTATEIMAGEMASK(2);
         DrawFrameControl(dc, CheckRect(row), DFC_BUTTON, DFCS_BUTTONCHECK | FlagIf(isChecked, DFCS_CHECKED));

@@ -10,6 +10,7 @@
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/PartAssemblyFileOptions.h"
+#include "ZOSrv/Path.h"
 #include "ZOSrv/Resources.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
@@ -85,6 +86,14 @@ ZOxSceneDoc* ZOxApp::AddDocument(int type, const std::wstring& file)
 ZOxSceneDoc* ZOxApp::NewDocument(int type, const std::wstring& file)
 {
     ZOxSceneDoc* document = AddDocument(type, file);
+    BringToUser(document);
+    return document;
+}
+
+ZOxSceneDoc* ZOxApp::NewDocumentFromTemplate(const std::wstring& file)
+{
+    ZOxSceneDoc* document = AddDocument(JAxPath(file).GetFileType(), file);
+    document->ForgetFile(L"Document" + std::to_wstring(m_documentNumber));
     BringToUser(document);
     return document;
 }

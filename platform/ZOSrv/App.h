@@ -58,7 +58,8 @@ public:
 
     // With its user interface; OnNewDocument may show it. Throws what the factory does.
     ZOxSceneDoc* NewDocument(int type, const std::wstring& file = {});
-    ZOxSceneDoc* NewHiddenDocument(int type); // the same, but nobody sees it until BringToUser
+    ZOxSceneDoc* NewDocumentFromTemplate(const std::wstring& file); // which stays as it is
+    ZOxSceneDoc* NewHiddenDocument(int type);                       // the same, but nobody sees it until BringToUser
     // Closes its views; and the document, unless an open assembly shows it.
     virtual void CloseDocument(ZOxSceneDoc* document);
     // Whether the user lets it go, which may have to be saved first.

@@ -12,6 +12,7 @@ public:
         DocumentCloses = 1541,
         DocumentActivated = 1546,
         DisplayChanged = 1555,   // how a view shows the model
+        DrawingWaits = 1565,     // a new one, for the model that it is to show
         InPlaceEditBegan = 1585, // another document is edited in the views of the active one
         InPlaceEditEnded = 1586,
     };

@@ -1,5 +1,6 @@
 #include "ZOSrv/DocManager.h"
 
+#include "JAx/String.h"
 #include "Windows/Path.h"
 #include "ZOSrv/App.h"
 #include "ZOSrv/DocTemplate.h"
@@ -71,6 +72,19 @@ ZOxSceneDoc* ZOxDocManager::OpenDocument(const std::wstring& path) const
 {
     ZOxApp* app = ZOxUtil::GetApp();
     return app ? app->OpenDocumentFile(path) : nullptr;
+}
+
+ZOxSceneDoc* ZOxDocManager::OpenAsTemplate(const std::wstring& path) const
+{
+    ZOxApp* app = ZOxUtil::GetApp();
+    if (!app)
+        return nullptr;
+    try {
+        return app->NewDocumentFromTemplate(path);
+    } catch (const std::runtime_error& error) {
+        JAxResult(MSG_ZO_FILE_NOT_OPENED, {path, JAx::MakeWideString(error.what())}).PostResult();
+        return nullptr;
+    }
 }
 
 JAxResult ZOxDocManager::LoadDocument(const std::wstring& path, ZOxSceneDoc*& document) const

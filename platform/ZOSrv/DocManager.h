@@ -26,6 +26,9 @@ public:
     ZOxSceneDoc* FindDocument(const std::wstring& path) const; // null when it isn't open
     ZOxSceneDoc* OpenDocument(const std::wstring& path) const; // in front; null when it can't be opened
 
+    // A new document, in front, with what the file holds. Null when that can't be read, which the user has been told.
+    ZOxSceneDoc* OpenAsTemplate(const std::wstring& path) const;
+
     // Opens the file for one that refers to it: no view shows it. A file is open only once.
     JAxResult LoadDocument(const std::wstring& path, ZOxSceneDoc*& document) const;
 

@@ -47,6 +47,14 @@ std::vector<TQuRef<ZOxDesignView>> ZOxDesignView::GetAll(const ZOxSceneDoc& docu
     return Collect<ZOxDesignView>(document);
 }
 
+TQuRef<ZOxDesignView> ZOxDesignView::GetActiveDesignView(const ZOxSceneDoc& document)
+{
+    for (const TQuRef<ZOxDesignView>& view : GetAll(document))
+        if (view->IsActive())
+            return view;
+    return {};
+}
+
 TQuRef<ZOxDesignView> ZOxDesignView::Find(const ZOxSceneDoc& document, const std::wstring& name)
 {
     return FindNamed<ZOxDesignView>(document, name);
@@ -55,6 +63,25 @@ TQuRef<ZOxDesignView> ZOxDesignView::Find(const ZOxSceneDoc& document, const std
 TQuRef<ZOxDesignView> ZOxDesignView::New(ZOxSceneDoc& document, const std::wstring& name)
 {
     return Add<ZOxDesignView>(document, name);
+}
+
+void ZOxDesignView::Activate(const ZOxSceneDoc& document, const TQuRef<ZOxDesignView>& view)
+{
+    for (const TQuRef<ZOxDesignView>& each : GetAll(document))
+        each->m_isActive = each == view;
+}
+
+bool ZOxDesignView::IsTransient() const
+{
+    return !GetSegment() || !GetSegment()->IsSaved();
+}
+
+void ZOxDesignView::ShowBody(const ZOxBodyPlace& body, bool isShown)
+{
+    if (isShown)
+        m_hiddenBodies.Remove(body);
+    else if (m_hiddenBodies.Find(body) == m_hiddenBodies.npos)
+        m_hiddenBodies.push_back(body);
 }
 
 std::vector<TQuRef<ZOxModelState>> ZOxModelState::GetAll(const ZOxSceneDoc& document)

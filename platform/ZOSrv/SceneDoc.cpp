@@ -30,6 +30,7 @@
 #include "ZOUI/CommandEvents.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/View.h"
+#include "ky/Component.h"
 #include "tqu/FileInterface.h"
 
 namespace {
@@ -65,7 +66,6 @@ private:
     Time m_time = Time::min();
 };
 } // namespace
-#include "ky/Component.h"
 
 // Tells other modules what kind of document a database belongs to.
 class ZOxDocumentInterface : public QOxDocument, public TQuInterface
@@ -140,6 +140,15 @@ JAxResult ZOxSceneDoc::Open(const std::wstring& path)
     for (const auto& item : m_cntrItems)
         item->UpdateLink(); // whose file may have changed meanwhile; if it is missing, the picture stays
     return result;
+}
+
+void ZOxSceneDoc::ForgetFile(std::wstring title)
+{
+    KAxUtil::GetDocManager()->UpdateReferences(*this, L"");
+    m_path.clear();
+    m_title = std::move(title);
+    if (const QExDocManager* browser = QExDocManager::Of(m_database))
+        browser->GetRoot()->SetLabel(m_title);
 }
 
 void ZOxSceneDoc::SetPath(const std::wstring& path)

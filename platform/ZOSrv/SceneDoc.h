@@ -64,6 +64,7 @@ public:
 
     JAxResult Save(const std::wstring& path);
     JAxResult Open(const std::wstring& path); // into a new document
+    void ForgetFile(std::wstring title);      // it is a new document again, with all that the file held
     bool IsModified() const;                  // itself or a component, since it was made, opened or saved
     bool HasUnsavedSteps() const;             // of its own
 

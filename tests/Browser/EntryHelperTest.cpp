@@ -10,6 +10,7 @@
 #include "VOData/DataUtil.h"
 #include "Util/BrowserFolderUtil.h"
 #include "Vy-Qoj/Modeling.h"
+#include "Windows/ControlClasses.h"
 #include "Windows/Image.h"
 #include "Windows/Shell.h"
 #include "ZOSrv/SceneDoc.h"
@@ -48,6 +49,19 @@ TEST_F(EntryHelpers, TellOfBodiesBesideTheModel)
     const QUxRef second = collector->Add(vyx::create_box({5, 0, 0}, {7, 1, 1}));
     const QExAbsPath group = AddNew<QVxBucketEntry>(L"Group", collector);
     EXPECT_EQ(QVxBrowserHelper::GetTooltip(group), L"Bodies:  2\nWith errors:  0\nNot checked:  2");
+    bench.Play({"browse Group"});
+    ZOxBrowserView& view = *QVxBrowserFolderUtil::GetBrowserView(bench.GetApplication().GetActiveDocument());
+    const auto rest = [&](const QExAbsPath& entry) {
+        const CPoint place = view.GetItemRectInTree(view.GetHandleFromPath(entry), true)->CenterPoint();
+        Input::Move({place.x + view.GetTreeRect().left, place.y + view.GetTreeRect().top});
+        PumpMessages();
+        Clock::Advance(1000);
+        PumpMessages();
+        const HWND tip = FindWindow(TOOLTIPS_CLASS, {});
+        return IsWindowVisible(tip) ? GetWindowText(tip) : L"";
+    };
+    EXPECT_EQ(rest(group), L"Bodies:  2\nWith errors:  0\nNot checked:  2");
+    EXPECT_EQ(rest(QExAbsPath({group.GetEntries().front()})), L"") << "the document has no tip";
     collector->Check();
     ASSERT_EQ(group.Entry()->GetChildren().size(), 1u) << "no surfaces, wires or points, and nothing to repair";
     QExAbsPath solids = group;

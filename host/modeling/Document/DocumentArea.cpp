@@ -1,14 +1,23 @@
 #include "Areas.h"
 #include "Command/Document/DeleteCmd.h"
+#include "Command/Document/DesignView/ShowDesignViewsWindowCmd.h"
+#include "Command/Document/ModelViews/CreateDrawingViewCmd.h"
+#include "Command/Document/ModelViews/CreatePresentationViewCmd.h"
 #include "Command/Document/PreferenceCmds.h"
 #include "Command/Parameters/ParameterEquationCmd.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
+#include "ky/Component.h"
 
 namespace {
 const CommandArea documentCommands([](ZOxSceneDoc* document) {
     document->UI()->AddCommand(std::make_unique<QVxDeleteCmd>(document));
+    document->UI()->AddCommand(std::make_unique<QVxShowDesignViewsWindowCmd>());
     document->UI()->AddCommand(std::make_unique<QVxParameterEquationCmd>(document));
+    if (KYxComponent::Of(document->GetTQuDb())) {
+        document->UI()->AddCommand(std::make_unique<QVxCreateDrawingViewCmd>(document));
+        document->UI()->AddCommand(std::make_unique<QVxCreatePresentationViewCmd>(document));
+    }
     document->UI()->AddCommand(std::make_unique<QVxBrowserAutoExpandRepresentationsCmd>(document));
     document->UI()->AddCommand(std::make_unique<QVxHideBlueDotsCmd>(document));
 });

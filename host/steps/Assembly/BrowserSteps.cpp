@@ -114,6 +114,18 @@ void Browse(Application& application, Words& words)
     PumpMessages();
 }
 
+void Print(std::ostream& output, const ZOxDesignView& view)
+{
+    output << "design view " << Quote(view.GetName()) << (view.IsActive() ? " active" : "");
+    if (view.GetAnnotationScale() != ZOxDesignView::kDefaultScale)
+        output << " scale " << view.GetAnnotationScale();
+    if (const JOxCameraRecord& camera = view.GetCamera(); !camera.IsEmpty()) {
+        const PkGeVector3d direction = (camera.target - camera.position).normal();
+        output << " along" << FormatNumbers(direction.x, direction.y, direction.z);
+    }
+    output << "\n";
+}
+
 void DragEntry(Application& application, Words& words)
 {
     const std::string dragged = words.Next("entry");
@@ -154,13 +166,13 @@ const StepArea browserSteps([](Scenario& scenario, Application& application, con
     scenario.Add("browse", [&](Words& words) { Browse(application, words); });
     scenario.Add("drag entry", [&](Words& words) { DragEntry(application, words); });
     scenario.Add("model", [&](Words& words) { Make<QVxCreateLODRequest>(application, words, "state"); });
-    scenario.Add("design", [&](Words& words) { Make<QVxCreateDesignViewRequest>(application, words, "view"); });
+    scenario.Add("design", [&](Words& words) { Make<QVxNewDesignViewRequest>(application, words, "view"); });
     scenario.AddPrint("model", [&](std::ostream& output) {
         const ZOxSceneDoc& edited = NeedEditedDocument(application);
         for (const TQuRef<ZOxModelState>& state : ZOxModelState::GetAll(edited))
             output << "model state " << Quote(state->GetName()) << (state->IsActive() ? " active" : "") << "\n";
         for (const TQuRef<ZOxDesignView>& view : ZOxDesignView::GetAll(edited))
-            output << "design view " << Quote(view->GetName()) << "\n";
+            Print(output, *view);
     });
     scenario.AddPrint("tree", [&](std::ostream& output) {
         application.ShowBrowsers();

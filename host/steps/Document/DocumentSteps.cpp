@@ -30,7 +30,7 @@ void Look(Application& application, Words& words)
     PumpMessages();
 }
 
-// - `part`: a new part document with its view; also `assembly`, `drawing`
+// - `part`: a new part document with its view; also `assembly`, `drawing`, `presentation`
 // - `save FILE`, `open FILE`: files that are written go to the output folder
 // - `undo`, `redo`: the newest step of the document
 // - `view iso`: also `top`, `bottom`, `front`, `back`, `left`, `right`; everything fits in
@@ -50,6 +50,7 @@ const StepArea documentSteps([](Scenario& scenario, Application& application, co
     addDocument("part", QOxDocument::PartDocument);
     addDocument("assembly", QOxDocument::AssemblyDocument);
     addDocument("drawing", QOxDocument::DrawingDocument);
+    addDocument("presentation", QOxDocument::PresentationDocument);
 
     scenario.Add("view", [&](Words& words) { Look(application, words); });
     scenario.Add("undo", [&](Words&) { Expect(NeedDocument(application).Undo()); });

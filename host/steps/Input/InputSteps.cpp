@@ -63,6 +63,21 @@ private:
     std::vector<int> m_keys;
 };
 
+// In the windows below this one, the front ones first. Other windows may have the same id.
+CListCtrl* FindList(HWND parent, int id)
+{
+    for (HWND window = GetWindow(parent, GW_CHILD); window; window = GetWindow(window, GW_HWNDNEXT)) {
+        if (!IsWindowVisible(window))
+            continue;
+        auto* list = dynamic_cast<CListCtrl*>(CWnd::FromHandlePermanent(window));
+        if (list && list->GetDlgCtrlID() == id)
+            return list;
+        if (CListCtrl* below = FindList(window, id))
+            return below;
+    }
+    return nullptr;
+}
+
 // A list's id, the row and the column, from 1; or the row's text and the column's title in a tree list.
 POINT ReadListCell(Words& words)
 {
@@ -70,10 +85,19 @@ POINT ReadListCell(Words& words)
     if (!IsId(first))
         return FindTreeListCell(FromUtf8(first), FromUtf8(words.Next("column")));
     const int id = std::atoi(first.c_str()), row = words.Integer("row") - 1, column = words.Integer("column") - 1;
-    auto* list = dynamic_cast<CListCtrl*>(CWnd::FromHandlePermanent(FindControl(id)));
+    auto* list = FindList(GetDesktopWindow(), id);
     CRect cell;
     if (!list || !list->EnsureVisible(row, FALSE) || !list->GetSubItemRect(row, column, LVIR_BOUNDS, cell))
         throw StepError("there is no such cell");
+    CRect shown;
+    list->GetClientRect(shown);
+    if (const int beyond = std::min<int>(cell.right - shown.right, cell.left); beyond > 0) {
+        list->Scroll({beyond, 0});
+        list->GetSubItemRect(row, column, LVIR_BOUNDS, cell);
+    } else if (cell.left < 0) {
+        list->Scroll({cell.left, 0});
+        list->GetSubItemRect(row, column, LVIR_BOUNDS, cell);
+    }
     CPoint middle = cell.CenterPoint();
     list->ClientToScreen(&middle);
     return middle;

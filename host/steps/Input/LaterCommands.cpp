@@ -1,6 +1,9 @@
 // Commands that the library starts and that no module brings yet: it is only noted that they were called.
+#include "Application.h"
+#include "LaterDocuments.h"
 #include "Steps.h"
 #include "Text.h"
+#include "Windows/Path.h"
 #include "ZOSrv/PrivateEventQueueMgr.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/CommandSupport.h"
@@ -24,9 +27,24 @@ private:
 LaterCommand pasteDrawing(29841), pasteForeignDrawing(30167);
 LaterCommand findInPart(29619), findInAssembly(30050);
 
+// The model that a drawing or a presentation is to show. Files go without their folders.
+void PrintDescription(std::ostream& output, const KUxXmlElement& element)
+{
+    output << ToUtf8(element.GetName());
+    for (const auto& [name, value] : element.GetAttributes())
+        output << " " << ToUtf8(name) << " " << Quote(FromPath(ToPath(value).filename()));
+    output << "\n";
+    for (const KUxXmlElement& child : element.GetChildren())
+        PrintDescription(output, child);
+}
+
 // - `print calls`: the commands that were started since the last time and that no module brings yet, such as the one
 //   that edits a text
-const StepArea laterSteps([](Scenario& scenario, Application&, const Folders&) {
+const StepArea laterSteps([](Scenario& scenario, Application& application, const Folders&) {
+    scenario.AddPrint("model", [&](std::ostream& output) {
+        if (const KUxXmlElement* description = LaterDocuments::Find(NeedDocument(application)))
+            PrintDescription(output, *description);
+    });
     scenario.AddPrint("calls", [](std::ostream& output) {
         for (const UINT id : std::exchange(s_calls, {}))
             output << id << "\n";

@@ -15,23 +15,15 @@ VOxSceneView& NeedView(const Application& application)
     throw StepError("there is no view");
 }
 
-template <class... Numbers> std::string Print(Numbers... numbers)
-{
-    std::wstring text;
-    // What is computed leaves a trace where there should be nothing.
-    ((text += L" " + FormatNumber(std::abs(numbers) < 1e-9 ? 0 : numbers)), ...);
-    return ToUtf8(text);
-}
-
 void PrintCamera(std::ostream& output, const JOxWorldCamera& camera)
 {
     const JOxViewTransform view = camera.GetTransform(1, 1);
     double width, height;
     camera.GetNominalFieldOfView(width, height);
-    output << "along" << Print(view.direction.x, view.direction.y, view.direction.z) << ", up"
-           << Print(view.up.x, view.up.y, view.up.z) << ", target"
-           << Print(camera.GetTarget().x, camera.GetTarget().y, camera.GetTarget().z) << ", field"
-           << Print(width, height) << "\n";
+    output << "along" << FormatNumbers(view.direction.x, view.direction.y, view.direction.z) << ", up"
+           << FormatNumbers(view.up.x, view.up.y, view.up.z) << ", target"
+           << FormatNumbers(camera.GetTarget().x, camera.GetTarget().y, camera.GetTarget().z) << ", field"
+           << FormatNumbers(width, height) << "\n";
 }
 
 // - `size 960 600`: of the view's inside, in pixels

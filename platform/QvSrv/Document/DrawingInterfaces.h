@@ -54,13 +54,20 @@ public:
 };
 constexpr JAxGUID JAxGuidForQOxDrawingUIUtil = JAxGUID::FromName("QOxDrawingUIUtil");
 
-// These two a drawing's own document has.
+// These a drawing's own document has.
 class QOxDrawingOptions : public QOxInterface
 {
 public:
     virtual std::wstring GetPropertySourceFile() const = 0; // whose properties texts can show, too; may be empty
 };
 constexpr JAxGUID JAxGuidForQOxDrawingOptions = JAxGUID::FromName("QOxDrawingOptions");
+
+class QOxDrawOpen : public QOxInterface
+{
+public:
+    virtual bool IsOpening() const = 0; // its module is still busy with the file
+};
+constexpr JAxGUID JAxGuidForQOxDrawOpen = JAxGUID::FromName("QOxDrawOpen");
 
 class QOxSketch : public QOxInterface
 {

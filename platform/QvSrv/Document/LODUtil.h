@@ -11,6 +11,10 @@ class QVxLODUtil
 {
 public:
     static bool IsModelStateOperationSupport(const ZOxSceneDoc* document); // only models have model states
+
+    // What a drawing shows of the document: itself or, when it is the table of its model states, the active one of
+    // these. Null when that can't be found.
+    static ZOxSceneDoc* GetLODSceneDoc(ZOxSceneDoc* document);
 };
 
 // Which model states a change of the model applies to. The browser shows it; changes still apply to all.

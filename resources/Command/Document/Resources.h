@@ -40,6 +40,11 @@ enum : UINT
 
     IDM_DELETE = 2550,
 
+    ID_SEGMENTS = 29661,
+    ID_LAST_MENU_SECTION = 24757, // of a context menu
+    IDM_SEGMENTS = 2580,
+    MSG_SEGMENTS = 0x604BA8DE,
+
     // In environments that have deletions of their own.
     ID_DELETE_REPAIRED_FACES = 31102,
     ID_DELETE_FREEFORM = 31359,

@@ -6,7 +6,6 @@
 #include "JAx/Util.h"
 #include "KU/Document.h"
 #include "KU/SelectionSet.h"
-#include "MFC/Resources.h"
 #include "QvSrv/Assembly/AssemblyUtil.h"
 #include "VO/SceneView.h"
 #include "ZOSrv/App.h"
@@ -137,13 +136,9 @@ std::wstring SaveForSwitch(ZOxSceneDoc& document)
         return path;
     if (AfxMessageBox(JAx::LoadJAxMessage(MSG_SWITCH_READ_ONLY, path), MB_YESNO | MB_ICONWARNING) != IDYES)
         return {};
-    std::wstring copy = path;
-    if (!ZOxDocManagerUI::Get()->DoPromptFileName(copy, IDS_SAVE_FILE, OFN_OVERWRITEPROMPT, KAxUtilTypes::SaveFile, {},
-                                                  {}))
-        return {};
-    const JAxResult result = document.Save(copy);
-    result.PostResult();
-    return result.IsOk() ? copy : std::wstring();
+    std::wstring copy;
+    document.DoFileSaveAsCopy(copy, ZOxSceneDoc::CopyAsAnything);
+    return copy;
 }
 
 // The state is meant for this file, not for those that are opened later.

@@ -34,7 +34,7 @@ public:
         const bool isList = parameters.HasFlag(L"list");
         if (!isList && parameters.Parameters() != 2)
             return kHelp;
-        const TQuRef<KYxComponent> component = KYxComponent::Of(document->GetTQuDb());
+        const TQuRef<KYxDesignUnit> component = KYxComponent::Of(document->GetTQuDb());
         const auto dimensions =
             component ? KYxParamUtil::GetModelParameters(component->GetFragment()) : std::vector<TQuRef<KYxScalar>>();
         return isList ? List(dimensions)
@@ -52,7 +52,7 @@ private:
         return list;
     }
 
-    static std::wstring Change(ZOxSceneDoc& document, const TQuRef<KYxComponent>& component,
+    static std::wstring Change(ZOxSceneDoc& document, const TQuRef<KYxDesignUnit>& component,
                                const std::vector<TQuRef<KYxScalar>>& dimensions, const std::wstring& label,
                                const std::wstring& equation)
     {

@@ -1,7 +1,8 @@
 #include "Command/Parameters/EqnElementCtx.h"
 
 #include "Command/Parameters/EquationParamDlg.h"
-#include "Command/Parameters/ParamCellTraits.h"
+#include "Command/Parameters/Resources.h"
+#include "JAx/Message.h"
 #include "WyKernel/UnitUtil.h"
 #include "ky/ParamUtil.h"
 
@@ -20,17 +21,26 @@ EqnElementCtx BuildEqnElementCtx(const TQuRef<KYxScalar>& parameter, const Param
     context.name = parameter->GetName();
     EquationParamDlg::GetDependencyText(parameter, context.consumers, overrides);
 
+    context.comment = parameter->GetComment();
+
+    if (const auto text = TQuRefCast<KYxSimpleString>(parameter)) {
+        context.equation = text->GetValue();
+        context.unit = JAx::LoadJAxMessage(MSG_PARAM_TYPE_TEXT);
+    } else if (const auto boolean = TQuRefCast<KYxBool>(parameter)) {
+        context.equation = JAx::LoadJAxMessage(boolean->GetValue() ? MSG_PARAM_TRUE : MSG_PARAM_FALSE);
+        context.unit = JAx::LoadJAxMessage(MSG_PARAM_TYPE_BOOLEAN);
+    }
     context.real = TQuRefCast<KYxReal>(parameter);
     if (!context.real)
         return context;
     const KYxReal& real = *context.real;
     const KYxUnitComplex& unit = real.GetUnit();
     context.unit = unit.GetText();
-    context.displayedNominalValue = real.GetValue() / unit.InternalFactor();
-    context.displayedValue = KYxParamUtil::GetModelValue(real) / unit.InternalFactor();
+    context.displayedNominalValue = real.GetNominalValue() / unit.InternalFactor();
+    context.displayedValue = real.GetValue() / unit.InternalFactor();
     if (KYxParamUtil::IsDriven(real)) {
         const KYxUnitContext units(real.GetFragment()->GetUnitManager());
-        context.equation = unit.ReconstructString(units, real.GetValue(), KYxUnitSimple::ValueWithUnit);
+        context.equation = unit.ReconstructString(units, real.GetNominalValue(), KYxUnitSimple::ValueWithUnit);
         return context;
     }
     context.equation = real.GetEquation();

@@ -18,8 +18,7 @@ struct EqnElementCtx
     TQuRef<KYxReal> real;
     double displayedNominalValue = 0;
     double displayedValue = 0; // with which the model is built
-    bool areUnitsConsistent = true;
-    bool isEquationValid = true;
+    bool isEquationValid = true; // it comes to a value that fits the parameter's unit
 };
 
 // For parameters of some features the text tells who uses them, whatever depends on them; by the parameters' node ids.

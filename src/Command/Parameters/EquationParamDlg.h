@@ -16,7 +16,7 @@
 #include "MFC/Edit.h"
 #include "QvSrv/Dimension/DimFormatOverrideReq.h"
 #include "QvSrv/Dimension/ModifyToleranceReq.h"
-#include "QvSrv/Parameter/ParamData.h"
+#include "QvSrv/Parameters/ParameterRequests.h"
 #include "WJ/Dialog.h"
 #include "WJ/MenuButton.h"
 #include "ZOUI/SimpleLayout.h"
@@ -28,25 +28,12 @@
 #include <optional>
 
 class EquationParamDlgAccessible;
-class QVxCreateParamEqnReq;
-class QVxEditParamEqnReq;
 class QVxParametersEquationEditorCommand;
 class QVxPasteParamEqnCompositeReq;
 class UiaAccessibleBase;
 class ZOxChangeRequest;
 class ZOxProcessChangeRequestInfo;
 class ZOxView;
-
-// What requests about parameters answer.
-constexpr uint32_t kParameterInputRefused = 0x204BA0F2; // the editor stays open for a correction
-constexpr uint32_t kNoParameterRequest = 0x204BA0F3;    // nothing could be asked for
-
-enum class ParamKind : int // of a parameter's value
-{
-    Real = 1,
-    Text = 3,
-    Boolean = 4,
-};
 
 class EquationParamDlg : public QVxDialog
 {
@@ -199,9 +186,7 @@ private:
     void ShowEditor(CEdit& editor);
     bool OnEditorKey(UINT key); // whether it has been used up
     void CreateTextEditor(const CString& text);
-    bool CreateEquationEditor(int row, bool isPlain);
-    bool CreateEquationEditor(const TQuRef<KYxScalar>& parameter, CWnd& parent, const CRect& cell,
-                              const CRect& control);
+    void CreateEquationEditor(bool isPlain); // plain: typed, although there is a list of values
     void CreateMultiValueEditor();
     void CreateCheckBoxEditor(int column, bool isChecked);
     void CreateUnitEditor();
@@ -221,7 +206,9 @@ private:
     // --- Applying what an editor holds (EquationParamDlgApply.cpp)
     JAxResult OnParamEqnApply(bool moveFocus);
     bool ParamEqnApply(JAxResult& result, TQuRef<KYxScalar>& parameter); // false: there was nothing to send
-    CEdit* GetTextBox() const;       // of the open editor; null when it has none
+    std::optional<ParamData> GetChange(const KYxScalar& parameter);
+    CString GetEditorText() const;
+    CWnd* GetEditor() const;       // the open one, or null
     bool HasChangedRequest() const; // the value edit's menu has chosen another tolerance or format
     // One undo step, with the tolerance and format that were chosen in the editor, and the update that follows.
     JAxResult EditParameter(const TQuRef<KYxScalar>& parameter, const ParamData& data,
@@ -241,8 +228,8 @@ private:
     void OnAddRealParameterClick();
     void OnAddStringParameterClick();
     void OnAddBooleanParameterClick();
-    void CreateEditorForNewParameter(ParamKind kind);
-    JAxResult AddNewParameter(ParamKind kind, const std::wstring& name, TQuRef<KYxScalar>& created);
+    void CreateEditorForNewParameter(KYxScalar::EScalarType kind);
+    JAxResult AddNewParameter(KYxScalar::EScalarType kind, const std::wstring& name, TQuRef<KYxScalar>& created);
     std::wstring GetDefaultLengthString() const;
     SmartPtr<QVxEditParamEqnReq> DeleteParamRequest(const TQuRef<KYxScalar>& parameter); // null: it may not go
     JAxResult DeleteParam(const TQuRef<KYxScalar>& parameter);
@@ -251,7 +238,7 @@ private:
     void OnDuplicateParam();
     std::wstring MakePasteParameterName(const std::wstring& name) const;
     std::pair<SmartPtr<QVxPasteParamEqnCompositeReq>, SmartPtr<QVxCreateParamEqnReq>>
-    BuildPasteParamComposite(ParamKind kind, const std::vector<std::wstring>& values, int sourceRow);
+    BuildPasteParamComposite(KYxScalar::EScalarType kind, const std::vector<std::wstring>& values, int sourceRow);
     void OnCopyParameterName();
     void OnCopyRow();
 
@@ -263,7 +250,6 @@ private:
                                               const std::vector<std::wstring>& values);
     void PopulateMultiValueEditor(const TQuRef<KYxScalar>& parameter);
     int FindString(const CString& text, const TQuRef<KYxScalar>& parameter) const;
-    static int FindEquation(const CComboBox& list, const CString& text, const KYxScalar& parameter);
     void ReplaceMultiValueEditor();
     bool ProcessCustomValue();
 
@@ -314,7 +300,7 @@ private:
         bool isNaming = false; // a new row, whose parameter the next apply makes
         bool isAdding = false; // that row is just being made
         int newRow = VEQxTreeListNodes::kNone;
-        ParamKind kind = ParamKind::Real; // of that parameter
+        KYxScalar::EScalarType kind = KYxScalar::RealScalar; // of that parameter
         CString name, equationAtOpen, unit, comment, startText;
         bool isExportToggled = false, isKeyToggled = false;
         TQuRef<KYxScalar> parameter{}; // whose cell is open
@@ -342,7 +328,7 @@ private:
     };
 
     ZOxSceneDoc* m_document;
-    TQuRef<KYxComponent> m_component;
+    TQuRef<KYxDesignUnit> m_designUnit;
     TQuRef<KYxFragment> m_fragment;
     QVxTreeListControl m_tree;
     Editing m_editing;

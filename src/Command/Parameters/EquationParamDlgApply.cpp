@@ -1,8 +1,8 @@
 // The Parameters dialog: turns what an editor holds into changes of the model.
 #include "Command/Parameters/EquationParamDlg.h"
 #include "Command/Parameters/Resources.h"
+#include "JAx/Message.h"
 #include "QvSrv/Dimension/EditFeatureDimensionReq.h"
-#include "QvSrv/Parameter/EditParamEqnReq.h"
 #include "ZOSrv/ProcessChangeRequestInfo.h"
 #include "ZOSrv/SceneDoc.h"
 
@@ -26,60 +26,96 @@ JAxResult EquationParamDlg::OnParamEqnApply(bool moveFocus)
     // The editor waits for a correction.
     if (moveFocus)
         m_tree.SetFocusedNode(m_editing.isNaming ? m_editing.newRow : m_editing.row);
-    if (CEdit* editor = GetTextBox())
+    if (CWnd* editor = GetEditor())
         editor->SetFocus();
     return result;
 }
 
-CEdit* EquationParamDlg::GetTextBox() const
+CWnd* EquationParamDlg::GetEditor() const
 {
-    return m_editors.text ? static_cast<CEdit*>(m_editors.text.get()) : m_editors.value.get();
+    for (CWnd* editor : {static_cast<CWnd*>(m_editors.text.get()), static_cast<CWnd*>(m_editors.value.get()),
+                         static_cast<CWnd*>(m_editors.values.get())})
+        if (editor)
+            return editor;
+    return nullptr;
 }
 
 bool EquationParamDlg::ParamEqnApply(JAxResult& result, TQuRef<KYxScalar>& parameter)
 {
-    if (!HasActiveEditor())
+    const bool isToggled = m_editing.isExportToggled || m_editing.isKeyToggled || !m_editing.unit.empty();
+    if (!HasActiveEditor() && !isToggled)
         return false;
-    CString text;
-    if (m_editors.value)
-        text = m_editors.value->GetValueAsString();
-    else if (m_editors.text)
-        m_editors.text->GetWindowText(text);
-
     if (m_editing.isNaming) {
-        if (text.empty()) { // the user has thought better of it
+        CString name;
+        m_editors.text->GetWindowText(name);
+        if (name.empty()) { // the user has thought better of it
             RemoveEditorsAndNewRow();
             return false;
         }
-        result = AddNewParameter(m_editing.kind, text, parameter);
+        result = AddNewParameter(m_editing.kind, name, parameter);
         return true;
     }
     if (!parameter)
         return false;
-
-    const EqnElementCtx before = BuildEqnCtx(parameter);
-    ParamData data;
-    bool isChanged = false;
-    switch (m_editing.column) {
-    case PARAM_NAME:
-        isChanged = !text.empty() && text != before.name;
-        data.SetName(text);
-        break;
-    case PARAM_EQUATION:
-        isChanged = text != before.equation;
-        data.SetEquation(text);
-        break;
-    case PARAM_COMMENT:
-        isChanged = text != before.comment;
-        data.SetComment(text);
-        break;
-    }
-    if (!isChanged && !HasChangedRequest()) {
+    const std::optional<ParamData> data = GetChange(*parameter);
+    if (!data && !HasChangedRequest()) {
         RemoveEditors();
         return false;
     }
-    result = EditParameter(parameter, isChanged ? data : ParamData());
+    result = EditParameter(parameter, data.value_or(ParamData()));
     return true;
+}
+
+// What the open editor makes of the parameter; nothing when that is how it is.
+std::optional<ParamData> EquationParamDlg::GetChange(const KYxScalar& parameter)
+{
+    const EqnElementCtx before = BuildEqnCtx(m_editing.parameter);
+    ParamData data;
+    if (std::exchange(m_editing.isExportToggled, false)) {
+        data.SetExported(!parameter.IsExportedParameter());
+        return data;
+    }
+    if (std::exchange(m_editing.isKeyToggled, false)) {
+        data.SetKeyParameter(!parameter.IsKeyParameter());
+        return data;
+    }
+    if (const CString unit = std::exchange(m_editing.unit, {}); !unit.empty()) {
+        data.SetUnit(unit);
+        return unit == before.unit ? std::nullopt : std::optional(data);
+    }
+
+    const CString text = GetEditorText();
+    switch (m_editing.column) {
+    case PARAM_NAME:
+        data.SetName(text);
+        return text.empty() || text == before.name ? std::nullopt : std::optional(data);
+    case PARAM_COMMENT:
+        data.SetComment(text);
+        return text == before.comment ? std::nullopt : std::optional(data);
+    case PARAM_EQUATION:
+        if (text == before.equation)
+            return std::nullopt;
+        if (before.real)
+            data.SetEquation(text);
+        else if (parameter.GetScalarType() == KYxScalar::BooleanScalar)
+            data.SetBooleanValue(text == JAx::LoadJAxMessage(MSG_PARAM_TRUE));
+        else
+            data.SetStringValue(text);
+        return data;
+    }
+    return std::nullopt;
+}
+
+CString EquationParamDlg::GetEditorText() const
+{
+    CString text;
+    if (m_editors.value)
+        return m_editors.value->GetValueAsString();
+    if (m_editors.values && m_editors.values->GetCurSel() >= 0)
+        m_editors.values->GetLBText(m_editors.values->GetCurSel(), text);
+    else if (m_editors.text)
+        m_editors.text->GetWindowText(text);
+    return text;
 }
 
 bool EquationParamDlg::HasChangedRequest() const
@@ -91,18 +127,21 @@ bool EquationParamDlg::HasChangedRequest() const
 }
 
 JAxResult EquationParamDlg::EditParameter(const TQuRef<KYxScalar>& parameter, const ParamData& data,
-                                          std::optional<KYxReal::EComputeType>)
+                                          std::optional<KYxReal::EComputeType> computeType)
 {
     const auto steps = MakeCounted<QVxEditDimensionCompositeReq>();
-    steps->AddRequest(MakeCounted<QVxEditParamEqnReq>(parameter, data));
+    const auto edit = MakeCounted<QVxEditParamEqnReq>(parameter, data);
+    if (computeType)
+        edit->SetComputeType(*computeType);
+    steps->AddRequest(edit);
     if (HasChangedRequest()) {
         steps->AddRequest(m_editors.toleranceRequest);
         if (m_editors.formatRequest->GetRequestModified())
             steps->AddRequest(m_editors.formatRequest);
     }
     const bool changesModel = m_editing.column == PARAM_EQUATION || m_editing.column == PARAM_TOLERANCE;
-    if (changesModel && m_bImmediateUpdate)
-        steps->AddRequest(MakeCounted<QVxPartialUpdateRequest>(m_component));
+    if (const auto component = TQuRefCast<KYxComponent>(m_designUnit); component && changesModel && m_bImmediateUpdate)
+        steps->AddRequest(MakeCounted<QVxPartialUpdateRequest>(component));
     return ProcessChangeRequest({steps, m_document});
 }
 
@@ -138,7 +177,8 @@ void EquationParamDlg::OnParamEqnUpdate()
 {
     if (OnParamEqnApply(true).IsError() || !GetDlg())
         return;
-    ProcessChangeRequest({MakeCounted<QVxPartialUpdateRequest>(m_component), m_document});
+    if (const auto component = TQuRefCast<KYxComponent>(m_designUnit))
+        ProcessChangeRequest({MakeCounted<QVxPartialUpdateRequest>(component), m_document});
     UpdateAllDisplays(true);
 }
 

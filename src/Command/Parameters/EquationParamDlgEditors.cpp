@@ -39,7 +39,16 @@ bool EquationParamDlg::CreateEditor(int row, int column, bool isFromClick)
         CreateTextEditor(CString(context.comment));
         return true;
     case PARAM_EQUATION:
-        return CreateEquationEditor(row, false);
+        CreateEquationEditor(false);
+        return true;
+    case PARAM_KEY:
+        m_editing.isKeyToggled = true;
+        OnParamEqnApply(true);
+        return true;
+    case PARAM_EXPORT:
+        m_editing.isExportToggled = true;
+        OnParamEqnApply(true);
+        return true;
     }
     m_editing.parameter = nullptr;
     m_editing.row = m_editing.column = kNone;
@@ -80,11 +89,15 @@ void EquationParamDlg::CreateTextEditor(const CString& text)
     ShowEditor(*m_editors.text);
 }
 
-bool EquationParamDlg::CreateEquationEditor(int row, bool)
+void EquationParamDlg::CreateEquationEditor(bool isPlain)
 {
-    const TQuRef<KYxReal> real = TQuRefCast<KYxReal>(m_tree.GetParameter(row));
+    const KYxScalar& parameter = *m_editing.parameter;
+    const bool isBoolean = parameter.GetScalarType() == KYxScalar::BooleanScalar;
+    if (isBoolean || (parameter.HasValueList() && !isPlain))
+        return CreateMultiValueEditor();
+    const TQuRef<KYxReal> real = TQuRefCast<KYxReal>(m_editing.parameter);
     if (!real)
-        return false;
+        return CreateTextEditor(BuildEqnCtx(m_editing.parameter).equation);
     m_editors.valueName = real->GetName();
     m_editors.valueText = real->GetEquation();
     m_editors.value =
@@ -101,9 +114,25 @@ bool EquationParamDlg::CreateEquationEditor(int row, bool)
         editor.SetToleranceRequest(m_editors.toleranceRequest.get());
         editor.SetDimFormatOverrideRequest(m_editors.formatRequest.get());
     }
-    editor.Create(WS_CHILD | ES_AUTOHSCROLL, GetEditorRect(row, PARAM_EQUATION), this, IDC_PARAM_VALUE_EDITOR);
+    editor.Create(WS_CHILD | ES_AUTOHSCROLL, GetEditorRect(m_editing.row, PARAM_EQUATION), this,
+                  IDC_PARAM_VALUE_EDITOR);
     ShowEditor(editor);
-    return true;
+}
+
+void EquationParamDlg::CreateMultiValueEditor()
+{
+    constexpr int kDropped = 200;
+    CRect rect = GetEditorRect(m_editing.row, PARAM_EQUATION);
+    rect.bottom += kDropped;
+    m_editors.values = std::make_unique<CComboBox>();
+    CComboBox& list = *m_editors.values;
+    list.Create(WS_CHILD | WS_VISIBLE | WS_VSCROLL | CBS_DROPDOWNLIST, rect, this, IDC_PARAM_LIST_EDITOR);
+    CreateFont();
+    list.SetFont(&m_editorFont);
+    list.SetWindowPos(&wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE);
+    PopulateMultiValueEditor(m_editing.parameter);
+    list.SetFocus();
+    list.ShowDropDown();
 }
 
 void EquationParamDlg::CreateFont()
@@ -225,6 +254,11 @@ BOOL EquationParamDlg::PreTranslateMessage(MSG* message)
 
 bool EquationParamDlg::OnEditorKey(UINT key)
 {
+    // In an open list the keys choose.
+    if (m_editors.values && m_editors.values->GetDroppedState() && key != VK_TAB)
+        return false;
+    if (m_editors.values && (key == VK_UP || key == VK_DOWN))
+        return false;
     switch (key) {
     case VK_RETURN:
         OnParamEqnApply(true);

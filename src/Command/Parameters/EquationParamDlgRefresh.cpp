@@ -10,8 +10,8 @@ void EquationParamDlg::StartObservingComponent()
         return;
     constexpr uint64_t kNodeEvents =
         TQuEventMask(KYxNodeEvent::Added) | TQuEventMask(KYxNodeEvent::Removed) | TQuEventMask(KYxNodeEvent::Changed);
-    if (m_component)
-        TQuNotifier::NotifyOnEventTo(m_component, m_componentObserver, kNodeEvents & kAfterChange);
+    if (m_designUnit)
+        TQuNotifier::NotifyOnEventTo(m_designUnit, m_componentObserver, kNodeEvents & kAfterChange);
     TQuNotifier::NotifyOnEventTo(KAxApp::Get(), m_appObserver,
                                  TQuEventMask(ZOxAppEvent::DocumentActivated) & kAfterChange);
 }
@@ -20,8 +20,8 @@ void EquationParamDlg::StopObservingComponent()
 {
     if (!std::exchange(m_isObserving, false))
         return;
-    if (m_component)
-        TQuNotifier::EraseObserverOf(m_component, m_componentObserver);
+    if (m_designUnit)
+        TQuNotifier::EraseObserverOf(m_designUnit, m_componentObserver);
     TQuNotifier::EraseObserverOf(KAxApp::Get(), m_appObserver);
 }
 

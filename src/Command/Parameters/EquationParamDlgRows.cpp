@@ -1,8 +1,8 @@
 // The Parameters dialog: parameters that the user adds, deletes and copies.
 #include "Command/Parameters/EquationParamDlg.h"
 #include "Command/Parameters/Resources.h"
+#include "JAx/Message.h"
 #include "JAxShared/ClipboardManager.h"
-#include "QvSrv/Parameter/CreateParamEqnReq.h"
 #include "ZOSrv/ProcessChangeRequestInfo.h"
 
 // The button is called like the kind that it adds: the last one that was chosen from its menu.
@@ -28,12 +28,16 @@ void EquationParamDlg::AddParameterOf(UINT menuItem)
         return;
     switch (menuItem) {
     case ID_PARAM_ADD_REAL:
-        return CreateEditorForNewParameter(ParamKind::Real);
+        return CreateEditorForNewParameter(KYxScalar::RealScalar);
+    case ID_PARAM_ADD_TEXT:
+        return CreateEditorForNewParameter(KYxScalar::TextScalar);
+    case ID_PARAM_ADD_BOOLEAN:
+        return CreateEditorForNewParameter(KYxScalar::BooleanScalar);
     }
 }
 
 // The new row shows whatever is filtered or closed.
-void EquationParamDlg::CreateEditorForNewParameter(ParamKind kind)
+void EquationParamDlg::CreateEditorForNewParameter(KYxScalar::EScalarType kind)
 {
     const ParamTreeFolder* folder = m_tree.GetFolder(ParamTreeFolder::UserParameters);
     if (!folder)
@@ -44,6 +48,10 @@ void EquationParamDlg::CreateEditorForNewParameter(ParamKind kind)
     m_tree.PushDisableRedraw();
     const int row = m_tree.AddNode(folder->node, {});
     m_tree.SetRowFont(row, GetApplicationFontNameAndSize());
+    if (kind != KYxScalar::RealScalar)
+        m_tree.SetCellValue(row, PARAM_UNIT,
+                            JAx::LoadJAxMessage(kind == KYxScalar::TextScalar ? MSG_PARAM_TYPE_TEXT
+                                                                              : MSG_PARAM_TYPE_BOOLEAN));
     m_tree.ShowCheckBox(row, PARAM_KEY, false);
     m_tree.ShowCheckBox(row, PARAM_EXPORT, false);
     m_tree.PopDisableRedraw();
@@ -52,10 +60,19 @@ void EquationParamDlg::CreateEditorForNewParameter(ParamKind kind)
     m_editing.isAdding = false;
 }
 
-JAxResult EquationParamDlg::AddNewParameter(ParamKind, const std::wstring& name, TQuRef<KYxScalar>& created)
+JAxResult EquationParamDlg::AddNewParameter(KYxScalar::EScalarType kind, const std::wstring& name,
+                                            TQuRef<KYxScalar>& created)
 {
-    ParamData data(name, GetDefaultLengthString(), L"1.0");
-    const auto request = MakeCounted<QVxCreateParamEqnReq>(m_fragment, data);
+    ParamData data(name);
+    if (kind == KYxScalar::TextScalar) {
+        data.SetStringValue({});
+    } else if (kind == KYxScalar::BooleanScalar) {
+        data.SetBooleanValue(true);
+    } else {
+        data.SetEquation(L"1.0");
+        data.SetUnit(GetDefaultLengthString());
+    }
+    const auto request = MakeCounted<QVxCreateParamEqnReq>(data);
     const JAxResult result = ProcessChangeRequest({request, m_document});
     if (result.IsError())
         return result;

@@ -9,8 +9,8 @@
 
 void EquationParamDlg::RefreshDesignUnit()
 {
-    m_component = m_document ? KYxComponent::Of(m_document->GetTQuDb()) : nullptr;
-    m_fragment = m_component ? m_component->GetFragment() : nullptr;
+    m_designUnit = m_document ? KYxDesignUnit::Of(m_document->GetTQuDb()) : nullptr;
+    m_fragment = m_designUnit ? m_designUnit->GetFragment() : nullptr;
 }
 
 bool EquationParamDlg::ShouldBeReadOnly() const

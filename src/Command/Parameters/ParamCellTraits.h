@@ -25,8 +25,11 @@ struct ParamCellTraits
 
     bool IsReadOnly(int column) const;
 
-    bool isReference = false; // it only tells a value
-    bool isUser = false;
-    bool isLinked = false;
-    bool isNumeric = false;
+    KYxScalar::EScalarType type;
+    bool isTableDriven;
+    bool isReference; // it only tells a value
+    bool isDeletable; // otherwise only its own command changes it
+    bool isUser;
+    bool isLinked;
+    bool isLocked; // it accepts no change but its key and export marks
 };

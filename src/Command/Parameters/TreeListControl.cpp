@@ -8,8 +8,11 @@
 #include "Pravik/UIMagnifier.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/SceneDoc.h"
-#include "ky/Component.h"
+#include "ZOSrv/OleClientItem.h"
+#include "ky/DesignUnit.h"
 #include "ky/ParamUtil.h"
+#include "ky/ParameterAttributes.h"
+#include "ky/ParameterFolders.h"
 
 #include <cwchar>
 
@@ -41,6 +44,23 @@ std::wstring WriteNumber(double value)
     wchar_t text[400]; // the longest number has 309 digits before the point
     std::swprintf(text, std::size(text), L"%f", value);
     return text;
+}
+
+constexpr UINT kToleranceImages[] = {IDI_PARAM_NOMINAL, IDI_PARAM_LOWER, IDI_PARAM_UPPER, IDI_PARAM_MEDIAN};
+
+std::wstring DescribeTolerance(const KYxRealToleranceInfo& tolerance)
+{
+    if (tolerance.type == KYxRealToleranceInfo::Default)
+        return JAx::LoadJAxMessage(MSG_PARAM_DEFAULT_TOLERANCE);
+    if (tolerance.upper.empty() && tolerance.lower.empty())
+        return tolerance.holeClass + L"/" + tolerance.shaftClass;
+    return tolerance.upper + L" / " + tolerance.lower;
+}
+
+// In which the equation is chosen, not typed.
+bool IsChosen(const KYxScalar& parameter)
+{
+    return parameter.HasValueList() || parameter.GetScalarType() == KYxScalar::BooleanScalar;
 }
 
 bool IsDrawing(const ZOxSceneDoc* document)
@@ -147,9 +167,9 @@ void QVxTreeListControl::Populate()
     ClearNodes();
     m_folders.clear();
     m_parameters.clear();
-    if (m_document) {
-        CollectFolders();
-        DistributeParameters();
+    if (const TQuRef<KYxDesignUnit> unit = m_document ? KYxDesignUnit::Of(m_document->GetTQuDb()) : nullptr) {
+        CollectFolders(*unit);
+        DistributeParameters(*unit);
         for (ParamTreeFolder& folder : m_folders)
             AddRows(folder);
         FilterNodes();
@@ -158,34 +178,63 @@ void QVxTreeListControl::Populate()
     PopDisableRedraw();
 }
 
-void QVxTreeListControl::CollectFolders()
+void QVxTreeListControl::CollectFolders(const KYxDesignUnit& unit)
 {
-    const TQuRef<KYxComponent> component = KYxComponent::Of(m_document->GetTQuDb());
-    const auto add = [&](EParametersMessage name, ParamTreeFolder::EBuiltInId id) {
-        m_folders.push_back({.name = JAx::LoadJAxMessage(name), .builtInId = id});
+    const std::vector<TQuRef<KYxScalar>> parameters = KYxParamUtil::GetAllParameters(unit.GetFragment());
+    const auto add = [&](EParametersMessage name, ParamTreeFolder::EBuiltInId id, bool isAlwaysThere) {
+        const bool isNeeded =
+            isAlwaysThere || std::ranges::any_of(parameters, [&](const TQuRef<KYxScalar>& parameter) {
+                return IsListed(*parameter) && GetHomeFolder(*parameter) == id;
+            });
+        if (isNeeded)
+            m_folders.push_back({.name = JAx::LoadJAxMessage(name), .builtInId = id});
     };
-    if (!IsDrawing(m_document))
-        add(MSG_PARAM_FOLDER_MODEL, ParamTreeFolder::ModelParameters);
-    const std::vector<TQuRef<KYxScalar>> parameters =
-        component ? KYxParamUtil::GetAllParameters(component->GetFragment()) : std::vector<TQuRef<KYxScalar>>();
-    if (std::ranges::any_of(parameters,
-                            [&](const auto& each) { return IsListed(*each) && KYxParamUtil::IsDriven(*each); }))
-        add(MSG_PARAM_FOLDER_REFERENCE, ParamTreeFolder::ReferenceParameters);
-    add(MSG_PARAM_FOLDER_USER, ParamTreeFolder::UserParameters);
+    add(MSG_PARAM_FOLDER_DOCUMENT, ParamTreeFolder::DocumentParameters, false);
+    add(MSG_PARAM_FOLDER_MODEL, ParamTreeFolder::ModelParameters, !IsDrawing(m_document));
+    add(MSG_PARAM_FOLDER_REFERENCE, ParamTreeFolder::ReferenceParameters, false);
+    add(MSG_PARAM_FOLDER_USER, ParamTreeFolder::UserParameters, true);
+
+    // What its filter leaves nothing of isn't shown.
+    const auto addOwn = [&](ParamTreeFolder folder) {
+        if (!m_onlyEquationParameters ||
+            std::ranges::any_of(folder.parameters, [&](const auto& each) { return IsListed(*each); }))
+            m_folders.push_back(std::move(folder));
+    };
+    for (const TQuRef<KYxExternalParamFolder>& workbook : unit.GetExternalParamMgr()->GetFolders()) {
+        const uint32_t number = workbook->GetZOxContainerHandle();
+        const ZOxOleClientItem* item = m_document->GetCntrItem(number);
+        addOwn({.name = item ? item->GetDisplayName(true) : std::wstring(),
+                .parameters = workbook->GetParameters(),
+                .modelReference = number});
+    }
+    for (const TQuRef<KYxCustomParamFolder>& group : unit.GetCustomParamMgr()->GetFolders()) {
+        ParamTreeFolder folder{.name = group->GetDisplayName(),
+                               .modelReference = reinterpret_cast<uint64_t>(group.get()),
+                               .isObjectFolder = true};
+        for (const TQuRef<KYxScalar>& parameter : parameters)
+            if (const auto groups = TQu::FindAttribute<KYxCustomFolderParamAttr>(*parameter);
+                groups && groups->HasFolderName(group->GetPrivateName()))
+                folder.parameters.push_back(parameter);
+        addOwn(std::move(folder));
+    }
 }
 
-void QVxTreeListControl::DistributeParameters()
+ParamTreeFolder::EBuiltInId QVxTreeListControl::GetHomeFolder(const KYxScalar& parameter)
 {
-    const TQuRef<KYxComponent> component = KYxComponent::Of(m_document->GetTQuDb());
-    if (!component)
-        return;
-    for (const TQuRef<KYxScalar>& parameter : KYxParamUtil::GetAllParameters(component->GetFragment())) {
-        if (!IsListed(*parameter) || (parameter->IsUserParameter() && parameter->IsLinkedParameter()))
+    return parameter.IsUserParameter()              ? ParamTreeFolder::UserParameters
+           : parameter.IsDocumentParameter()        ? ParamTreeFolder::DocumentParameters
+           : ParamCellTraits(parameter).isReference ? ParamTreeFolder::ReferenceParameters
+                                                    : ParamTreeFolder::ModelParameters;
+}
+
+void QVxTreeListControl::DistributeParameters(const KYxDesignUnit& unit)
+{
+    for (const TQuRef<KYxScalar>& parameter : KYxParamUtil::GetAllParameters(unit.GetFragment())) {
+        const bool isElsewhere = parameter->IsUserParameter() ? parameter->IsLinkedParameter()
+                                                              : bool(parameter->GetModelState() & KYxScalar::Locked);
+        if (isElsewhere || !IsListed(*parameter))
             continue;
-        ParamTreeFolder* folder = GetFolder(parameter->IsUserParameter()         ? ParamTreeFolder::UserParameters
-                                            : KYxParamUtil::IsDriven(*parameter) ? ParamTreeFolder::ReferenceParameters
-                                                                                 : ParamTreeFolder::ModelParameters);
-        if (folder)
+        if (ParamTreeFolder* folder = GetFolder(GetHomeFolder(*parameter)))
             folder->parameters.push_back(parameter);
     }
 }
@@ -197,11 +246,12 @@ void QVxTreeListControl::AddRows(ParamTreeFolder& folder)
     SetRowFont(folder.node, font);
     SetRowBackColor(folder.node, kReadOnlyColor);
     SetNodeTagPtr(folder.node, folder.GetTag());
-    if (folder.isObjectFolder || folder.modelReference == 1)
-        SetCellDisplayText(folder.node, PARAM_NAME, folder.name.substr(folder.name.rfind(L'\\') + 1));
+    if (folder.IsLinkedFile())
+        SetCellDisplayText(folder.node, PARAM_NAME, folder.name.substr(folder.name.find_last_of(L"\\/") + 1));
 
     for (const TQuRef<KYxScalar>& parameter : folder.parameters)
-        AddRow(folder, parameter);
+        if (parameter)
+            AddRow(folder, parameter);
 }
 
 int QVxTreeListControl::AddRow(ParamTreeFolder& folder, const TQuRef<KYxScalar>& parameter)
@@ -252,7 +302,7 @@ void QVxTreeListControl::UpdatePartialRow(int node, const EqnElementCtx& context
     }
     SetCellValue(node, PARAM_EQUATION, context.equation);
     if (parameter)
-        SetCellRenderAsDropDownButton(node, PARAM_EQUATION, parameter->HasValueList());
+        SetCellRenderAsDropDownButton(node, PARAM_EQUATION, IsChosen(*parameter));
     PopDisableRedraw();
 }
 
@@ -266,11 +316,17 @@ void QVxTreeListControl::ShowCheckBox(int node, int column, bool isChecked)
 void QVxTreeListControl::UpdateLook(int node, const EqnElementCtx& context, const KYxScalar& parameter)
 {
     const ParamCellTraits traits(parameter);
-    SetCellRenderAsDropDownButton(node, PARAM_EQUATION, parameter.HasValueList());
+    SetCellRenderAsDropDownButton(node, PARAM_EQUATION, IsChosen(parameter));
     SetCellValue(node, PARAM_RULE, GetRuleText(parameter));
 
-    const bool isEquationGood = context.areUnitsConsistent && context.isEquationValid;
-    SetCellForeColor(node, PARAM_EQUATION, isEquationGood ? CLR_DEFAULT : kWrongEquationColor);
+    ShowCheckBox(node, PARAM_KEY, parameter.IsKeyParameter());
+    ShowCheckBox(node, PARAM_EXPORT, parameter.IsExportedParameter());
+    if (context.real && !traits.isUser) {
+        SetCellValue(node, PARAM_TOLERANCE, DescribeTolerance(context.real->GetTolerance()));
+        SetCellImage(node, PARAM_TOLERANCE, int(kToleranceImages[context.real->GetValueType()]));
+    }
+
+    SetCellForeColor(node, PARAM_EQUATION, context.isEquationValid ? CLR_DEFAULT : kWrongEquationColor);
     for (int column = 0; column < PARAM_COLUMN_COUNT; ++column)
         SetCellBackColor(node, column, traits.IsReadOnly(column) ? kReadOnlyColor : CLR_DEFAULT);
     if (!context.isEquationValid)
@@ -309,6 +365,5 @@ std::wstring QVxTreeListControl::GetRowTip(int node) const
                                  : JAx::LoadJAxMessage(MSG_PARAM_USED_BY, parameter->GetName(), consumers);
     }
     const auto folder = std::ranges::find(m_folders, node, &ParamTreeFolder::node);
-    const bool hasLongName = folder != m_folders.end() && (folder->isObjectFolder || folder->modelReference == 1);
-    return hasLongName ? folder->name : std::wstring();
+    return folder != m_folders.end() && folder->IsLinkedFile() ? folder->name : std::wstring();
 }

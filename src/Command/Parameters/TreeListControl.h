@@ -10,6 +10,7 @@
 #include <utility>
 
 class EquationParamDlg;
+class KYxDesignUnit;
 class ZOxSceneDoc;
 
 // A row at the root. The tag of its node is odd, as no address is; that of a parameter's row is the parameter's address.
@@ -32,6 +33,7 @@ struct ParamTreeFolder
     int node = VEQxTreeListNodes::kNone;
     std::map<TQuRef<KYxScalar>, int> rows{}; // the node of each parameter
 
+    bool IsLinkedFile() const { return !isObjectFolder && modelReference != kNoModelReference; }
     uint64_t GetTag() const { return isObjectFolder ? modelReference + 1 : 2 * modelReference + 3; }
 };
 
@@ -96,8 +98,9 @@ public:
     std::set<int>& GetCollapsedFolderKeys() { return m_collapsedFolderKeys; }
 
 private:
-    void CollectFolders();
-    void DistributeParameters();
+    void CollectFolders(const KYxDesignUnit& unit);
+    void DistributeParameters(const KYxDesignUnit& unit);
+    static ParamTreeFolder::EBuiltInId GetHomeFolder(const KYxScalar& parameter);
     void AddRows(ParamTreeFolder& folder);
     int AddRow(ParamTreeFolder& folder, const TQuRef<KYxScalar>& parameter);
     void UpdateLook(int node, const EqnElementCtx& context, const KYxScalar& parameter); // colours, check boxes

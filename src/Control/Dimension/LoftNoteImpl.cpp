@@ -43,7 +43,7 @@ LoftNoteImpl::LoftNoteImpl(const KYxFeatureLoftDimInfo& section, bool isDrawingE
 
 bool LoftNoteImpl::HasSize() const
 {
-    return m_section.size1->GetValue() >= 0;
+    return m_section.size1->GetNominalValue() >= 0;
 }
 
 void LoftNoteImpl::DoDataExchange(CDataExchange* exchange)
@@ -103,11 +103,11 @@ QVxEditedValue LoftNoteImpl::GetValue(const TQuRef<KYxReal>& parameter) const
 {
     for (const EditedDimension* each : {&m_position, &m_size})
         if (each->parameter == parameter)
-            return each->GetValue();
+            return each->GetNominalValue();
     constexpr int kPrecision = 7;
     const KYxUnitContext units(parameter->GetFragment()->GetUnitManager());
-    return {parameter, KYxUnitUtil::ConvertAndDisplayDouble(units, nullptr, parameter->GetUnit(), parameter->GetValue(),
-                                                            kPrecision)};
+    return {parameter, KYxUnitUtil::ConvertAndDisplayDouble(units, nullptr, parameter->GetUnit(),
+                                                            parameter->GetNominalValue(), kPrecision)};
 }
 
 SmartPtr<ZOxChangeRequest> LoftNoteImpl::BuildRequest()

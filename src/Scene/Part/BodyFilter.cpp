@@ -2,6 +2,10 @@
 
 #include "QvSrv/PartDocUtil.h"
 #include "QvVoObjects/BodyNode.h"
+#include "QvVoObjects/PathUtil.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/Representation.h"
+#include "ZOSrv/SceneDoc.h"
 
 namespace {
 constexpr QVxNamedFilterItem::Texts kBodyTexts{L"Body Selection",
@@ -12,6 +16,19 @@ bool AreWireBodiesExcluded(const KYxBody& body)
 {
     const auto* util = TQu::StaticInterfaceSet().Find<QOxPartDocUtil>(JAxGuidForQOxPartDocUtil);
     return util && util->ExcludesWireBodies(*body.GetSegment()->GetDatabase());
+}
+
+// The active design view of the document that shows the body can hide it there.
+bool IsSeen(const QIxBodySelection& selection, const KYxBody& body)
+{
+    const VOxScenePath& path = selection.GetPath();
+    const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(path.Root());
+    const TQuRef<ZOxDesignView> view = document ? ZOxDesignView::GetActiveDesignView(*document) : nullptr;
+    KYxOccurrencePath occurrence;
+    QVxPathUtil::PathToPath(path, occurrence);
+    const ZOxBodyPlace place{occurrence.MakePassiveOccPath(), body.GetNodeId()};
+    return selection.BodyNode()->IsVisible() &&
+           !(view && std::ranges::find(view->GetHiddenBodies(), place) != view->GetHiddenBodies().end());
 }
 
 bool IsTruncated(const KYxBody& body)
@@ -32,7 +49,7 @@ bool QIxBodyFilter::Admits(const QIxBodySelection& selection)
     const TQuRef<QIxBodyNode>& node = selection.BodyNode();
     const TQuRef<KYxBody> body = node ? node->GetBody() : nullptr;
     if (!body || (node->GetType() == KUx::WireBody && AreWireBodiesExcluded(*body)) ||
-        (m_qualifiesVisible && !node->IsVisible()) || (m_qualifiesTruncated && IsTruncated(*body)))
+        (m_qualifiesVisible && !IsSeen(selection, *body)) || (m_qualifiesTruncated && IsTruncated(*body)))
         return false;
 
     switch (m_type) {

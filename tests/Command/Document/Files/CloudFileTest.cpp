@@ -2,8 +2,6 @@
 #include "JAx/SyncorUtil.h"
 #include "Windows/Path.h"
 #include "Windows/Question.h"
-#include "ZOSrv/App.h"
-#include "ZOSrv/Util.h"
 #include "ZOUI/NotifyCmdStartStop.h"
 
 #include <algorithm>
@@ -95,7 +93,8 @@ TEST_F(CloudFile, KeepsChangesThatTheUserDoesNotWantToLose)
 // The part has a window of its own, and the assembly has steps from before that show the part as it was.
 TEST_F(CloudFile, IsShownAnewInAllWindowsAndByUndo)
 {
-    bench.Play({"open plate.qpk", "view front", "open frame.qmb", "browse B", "key Delete", "browse frame"});
+    bench.Play({"answer file plate.qpk", "menu Open...", "view front", "answer file frame.qmb", "menu Open...",
+                "browse B", "key Delete", "browse frame"});
     LetDriveBring("plate.qpk");
     Check({"Yes"});
     EXPECT_EQ(bench.Print("title"), "frame\n") << "stays in front";
@@ -103,8 +102,7 @@ TEST_F(CloudFile, IsShownAnewInAllWindowsAndByUndo)
     EXPECT_THAT(bench.Print("model"), testing::HasSubstr("to 1 1 5"));
     bench.Play({"box 0 0 0  1 1 9", "end edit", "undo", "redo", "edit in place Row/A"});
     EXPECT_THAT(bench.Print("model"), testing::HasSubstr("to 1 1 9"));
-    bench.Play({"end edit", "undo"});
-    ZOxUtil::GetApp()->OpenDocumentFile(FromPath(folder / "plate.qpk")); // its window comes to the front
+    bench.Play({"end edit", "undo", "answer file plate.qpk", "menu Open..."});
     EXPECT_THAT(bench.Print("model"), testing::HasSubstr("to 1 1 5"));
     EXPECT_THAT(bench.Print("camera"), testing::HasSubstr("along 0 1 0")) << "as the user saw it";
 }

@@ -1,0 +1,20 @@
+// Drawings and presentations, whose modules aren't there yet: they only keep the description of the model that they are
+// to show.
+#pragma once
+
+#include "KU/XmlElement.h"
+
+#include <memory>
+
+class ZOxCommand;
+class ZOxSceneDoc;
+
+class LaterDocuments
+{
+public:
+    // Takes the description that waits as a private event of that name.
+    static void Describe(const ZOxSceneDoc& document, std::wstring_view event);
+    static const KUxXmlElement* Find(const ZOxSceneDoc& document); // null: the document shows no model
+
+    static std::unique_ptr<ZOxCommand> MakeBaseViewCommand(ZOxSceneDoc* drawing);
+};
