@@ -103,7 +103,7 @@ QVxEditedValue LoftNoteImpl::GetValue(const TQuRef<KYxReal>& parameter) const
 {
     for (const EditedDimension* each : {&m_position, &m_size})
         if (each->parameter == parameter)
-            return each->GetNominalValue();
+            return each->GetValue();
     constexpr int kPrecision = 7;
     const KYxUnitContext units(parameter->GetFragment()->GetUnitManager());
     return {parameter, KYxUnitUtil::ConvertAndDisplayDouble(units, nullptr, parameter->GetUnit(),
