@@ -19,22 +19,6 @@ private:
     std::function<void()> m_onClick;
 };
 
-// Shows what the cell holds; the dialog hears of its keys.
-class QVxTextButtonEditor : public CButton
-{
-public:
-    explicit QVxTextButtonEditor(const CString& text) : m_text(text) {}
-
-    using CButton::Create;
-    BOOL Create(DWORD style, const RECT& rect, CWnd* parent, UINT id)
-    {
-        return CButton::Create(m_text, style, rect, parent, id);
-    }
-
-private:
-    CString m_text;
-};
-
 class QVxCheckBoxButtonEditor : public CButton
 {
     DECLARE_MESSAGE_MAP()

@@ -36,10 +36,15 @@ ON_MESSAGE(VEQ_COPIED, OnTlistCopiedToClipboard)
 ON_MESSAGE(VEQ_CELL_CLICK, OnCellClick)
 // Applying
 ON_BN_CLICKED(IDC_PARAM_UPDATE, OnParamEqnUpdate)
+ON_CBN_SELENDOK(IDC_PARAM_LIST_EDITOR, OnSelEndOk)
 // Rows that come and go
 ON_BN_CLICKED(IDC_PARAM_ADD, OnAddParamClick)
 // Lists of values
 // Tolerance
+ON_BN_CLICKED(IDC_PARAM_RESET_TO_NOMINAL, OnResetParamsToNominal)
+ON_BN_CLICKED(IDC_PARAM_RESET_TO_LOWER, OnResetParamsToLower)
+ON_BN_CLICKED(IDC_PARAM_RESET_TO_UPPER, OnResetParamsToUpper)
+ON_BN_CLICKED(IDC_PARAM_RESET_TO_MEDIAN, OnResetParamsToMedian)
 // Context menu
 // Groups
 // Links

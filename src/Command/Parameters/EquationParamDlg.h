@@ -24,7 +24,6 @@
 #include "ky/Component.h"
 #include "tqu/Notifier.h"
 
-#include <functional>
 #include <optional>
 
 class EquationParamDlgAccessible;
@@ -170,8 +169,6 @@ private:
     void ProcessDirtyFlags();
     void RefreshTree(bool isFull); // the view stays; a full one closes the folders that were closed last time
     void RefreshValues();
-    void UpdateAndInvalidate(const JAxResult& result, const TQuRef<KYxScalar>& parameter);
-    void UpdateControlAllRowValues(const std::function<bool(const TQuRef<KYxScalar>&)>& needsWholeRow = {});
 
     // --- Accessibility (EquationParamDlgAccessible.cpp)
     UiaAccessibleBase* CreateAccessibleInterface(HWND window);
@@ -188,9 +185,9 @@ private:
     void CreateTextEditor(const CString& text);
     void CreateEquationEditor(bool isPlain); // plain: typed, although there is a list of values
     void CreateMultiValueEditor();
-    void CreateCheckBoxEditor(int column, bool isChecked);
-    void CreateUnitEditor();
+    void CreateCheckBoxEditor(bool isChecked);
     void CreateToleranceEditor();
+    void ShowButton(CButton& button);
     void CreateFont();
     bool GetNextEditor(int row, int column, bool up, bool down, bool back, bool forward);
     void GetNextEditorCell(int& row, int& column, bool up, bool down, bool back, bool forward) const;
@@ -213,7 +210,6 @@ private:
     // One undo step, with the tolerance and format that were chosen in the editor, and the update that follows.
     JAxResult EditParameter(const TQuRef<KYxScalar>& parameter, const ParamData& data,
                             std::optional<KYxReal::EComputeType> computeType = {});
-    void UpdateParamEqnApply(const JAxResult& result, const TQuRef<KYxScalar>& parameter);
     void OnParamEqnUpdate();
     void EquationChanged();
     void RefreshUpdateButtonState();
@@ -262,8 +258,8 @@ private:
     void OnResetParamsToUpper();
     void OnResetParamsToMedian();
     void OnResetParamsTolerance(KYxReal::EComputeType type);
+    void ProcessWithUpdate(const SmartPtr<ZOxChangeRequest>& request);
     void EnableToleranceButtons(bool enable);
-    void UnitChooserDlgDoModal();
     void RefreshDesignUnit();
     void UpdateParameterRules();
 
@@ -301,8 +297,7 @@ private:
         bool isAdding = false; // that row is just being made
         int newRow = VEQxTreeListNodes::kNone;
         KYxScalar::EScalarType kind = KYxScalar::RealScalar; // of that parameter
-        CString name, equationAtOpen, unit, comment, startText;
-        bool isExportToggled = false, isKeyToggled = false;
+        CString startText;
         TQuRef<KYxScalar> parameter{}; // whose cell is open
         int row = VEQxTreeListNodes::kNone, column = VEQxTreeListNodes::kNone;
     };
@@ -313,8 +308,7 @@ private:
         std::unique_ptr<QVxRealEditCtrl> value;
         std::unique_ptr<QVxEquationEditCtrl> text;
         std::unique_ptr<CComboBox> values;
-        std::unique_ptr<QVxCheckBoxButtonEditor> exportBox, keyBox;
-        std::unique_ptr<QVxTextButtonEditor> unit;
+        std::unique_ptr<QVxCheckBoxButtonEditor> checkBox;
         std::unique_ptr<QVxButtonEditor> tolerance;
         SmartPtr<RVECModifyToleranceReq> toleranceRequest;
         SmartPtr<DimFormatOverrideReq> formatRequest;

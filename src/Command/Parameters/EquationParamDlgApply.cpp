@@ -19,9 +19,11 @@ JAxResult EquationParamDlg::OnParamEqnApply(bool moveFocus)
         return result;
     if (!GetDlg())
         return result; // the change has closed it
-    UpdateAndInvalidate(result, parameter);
-    if (result.IsOk())
+    if (result.IsOk()) {
+        RemoveEditors();
+        RefreshValues();
         return result;
+    }
 
     // The editor waits for a correction.
     if (moveFocus)
@@ -34,7 +36,8 @@ JAxResult EquationParamDlg::OnParamEqnApply(bool moveFocus)
 CWnd* EquationParamDlg::GetEditor() const
 {
     for (CWnd* editor : {static_cast<CWnd*>(m_editors.text.get()), static_cast<CWnd*>(m_editors.value.get()),
-                         static_cast<CWnd*>(m_editors.values.get())})
+                         static_cast<CWnd*>(m_editors.values.get()), static_cast<CWnd*>(m_editors.checkBox.get()),
+                         static_cast<CWnd*>(m_editors.tolerance.get())})
         if (editor)
             return editor;
     return nullptr;
@@ -42,8 +45,7 @@ CWnd* EquationParamDlg::GetEditor() const
 
 bool EquationParamDlg::ParamEqnApply(JAxResult& result, TQuRef<KYxScalar>& parameter)
 {
-    const bool isToggled = m_editing.isExportToggled || m_editing.isKeyToggled || !m_editing.unit.empty();
-    if (!HasActiveEditor() && !isToggled)
+    if (!HasActiveEditor())
         return false;
     if (m_editing.isNaming) {
         CString name;
@@ -71,24 +73,20 @@ std::optional<ParamData> EquationParamDlg::GetChange(const KYxScalar& parameter)
 {
     const EqnElementCtx before = BuildEqnCtx(m_editing.parameter);
     ParamData data;
-    if (std::exchange(m_editing.isExportToggled, false)) {
-        data.SetExported(!parameter.IsExportedParameter());
-        return data;
-    }
-    if (std::exchange(m_editing.isKeyToggled, false)) {
-        data.SetKeyParameter(!parameter.IsKeyParameter());
-        return data;
-    }
-    if (const CString unit = std::exchange(m_editing.unit, {}); !unit.empty()) {
-        data.SetUnit(unit);
-        return unit == before.unit ? std::nullopt : std::optional(data);
-    }
-
     const CString text = GetEditorText();
     switch (m_editing.column) {
     case PARAM_NAME:
         data.SetName(text);
         return text.empty() || text == before.name ? std::nullopt : std::optional(data);
+    case PARAM_UNIT:
+        data.SetUnit(text);
+        return text.empty() || text == before.unit ? std::nullopt : std::optional(data);
+    case PARAM_KEY:
+        data.SetKeyParameter(m_editors.checkBox->IsChecked());
+        return data.isKey == parameter.IsKeyParameter() ? std::nullopt : std::optional(data);
+    case PARAM_EXPORT:
+        data.SetExported(m_editors.checkBox->IsChecked());
+        return data.isExported == parameter.IsExportedParameter() ? std::nullopt : std::optional(data);
     case PARAM_COMMENT:
         data.SetComment(text);
         return text == before.comment ? std::nullopt : std::optional(data);
@@ -160,19 +158,6 @@ JAxResult EquationParamDlg::ProcessChangeRequest(const ZOxProcessChangeRequestIn
     return result;
 }
 
-void EquationParamDlg::UpdateAndInvalidate(const JAxResult& result, const TQuRef<KYxScalar>& parameter)
-{
-    if (result.IsError())
-        return;
-    RemoveEditors();
-    UpdateParamEqnApply(result, parameter);
-}
-
-void EquationParamDlg::UpdateParamEqnApply(const JAxResult&, const TQuRef<KYxScalar>& parameter)
-{
-    UpdateControlAllRowValues([&](const TQuRef<KYxScalar>& each) { return each == parameter; });
-}
-
 void EquationParamDlg::OnParamEqnUpdate()
 {
     if (OnParamEqnApply(true).IsError() || !GetDlg())
@@ -185,4 +170,15 @@ void EquationParamDlg::OnParamEqnUpdate()
 void EquationParamDlg::RefreshUpdateButtonState()
 {
     GetDlgItem(IDC_PARAM_UPDATE)->EnableWindow(!m_isReadOnly && !m_bImmediateUpdate);
+}
+
+// The list is still busy with the choice.
+void EquationParamDlg::OnSelEndOk()
+{
+    JAxAsyncProvider::StartAsyncWorker(
+        [this] {
+            if (m_editors.values)
+                OnParamEqnApply(true);
+        },
+        {this});
 }

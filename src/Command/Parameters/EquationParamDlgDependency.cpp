@@ -17,9 +17,14 @@ void EquationParamDlg::GetDependencyText(const TQuRef<KYxScalar>& parameter, CSt
         if (consumer && std::ranges::find(consumers, consumer) == consumers.end())
             consumers.push_back(consumer);
     };
-    for (const TQuRef<KYxNode>& dependent : KYxFragment::GetImmediateDependents(*parameter))
-        if (const auto other = TQuRefCast<KYxScalar>(dependent); !other || !other->IsInternalParameter())
+    for (const TQuRef<KYxNode>& dependent : KYxFragment::GetImmediateDependents(*parameter)) {
+        const auto equation = TQuRefCast<KYxEquation>(dependent);
+        const TQuRef<KYxScalar> defined = equation ? equation->GetParameter() : nullptr;
+        if (!equation)
             add(dependent);
+        else if (defined && !defined->IsInternalParameter())
+            add(defined);
+    }
     text.clear();
     for (const TQuRef<KYxNode>& consumer : consumers)
         text += (text.empty() ? L"" : L", ") + consumer->GetName();

@@ -41,13 +41,19 @@ bool EquationParamDlg::CreateEditor(int row, int column, bool isFromClick)
     case PARAM_EQUATION:
         CreateEquationEditor(false);
         return true;
-    case PARAM_KEY:
-        m_editing.isKeyToggled = true;
-        OnParamEqnApply(true);
+    case PARAM_UNIT:
+        CreateTextEditor(context.unit);
         return true;
+    case PARAM_TOLERANCE:
+        CreateToleranceEditor();
+        return true;
+    case PARAM_KEY:
     case PARAM_EXPORT:
-        m_editing.isExportToggled = true;
-        OnParamEqnApply(true);
+        CreateCheckBoxEditor(column == PARAM_KEY ? parameter->IsKeyParameter() : parameter->IsExportedParameter());
+        if (isFromClick) {
+            m_editors.checkBox->SetChecked(!m_editors.checkBox->IsChecked());
+            OnParamEqnApply(true);
+        }
         return true;
     }
     m_editing.parameter = nullptr;
@@ -135,6 +141,34 @@ void EquationParamDlg::CreateMultiValueEditor()
     list.ShowDropDown();
 }
 
+void EquationParamDlg::CreateCheckBoxEditor(bool isChecked)
+{
+    constexpr int kMargin = 3;
+    CRect rect = GetEditorRect(m_editing.row, m_editing.column);
+    rect.DeflateRect(kMargin, kMargin);
+    const int left = (rect.left + rect.right - rect.Height()) / 2;
+    m_editors.checkBox = std::make_unique<QVxCheckBoxButtonEditor>();
+    m_editors.checkBox->Create({}, WS_CHILD | WS_TABSTOP | BS_OWNERDRAW,
+                               {left, rect.top, left + rect.Height(), rect.bottom}, this, IDC_PARAM_VALUE_EDITOR);
+    m_editors.checkBox->SetChecked(isChecked);
+    ShowButton(*m_editors.checkBox);
+}
+
+void EquationParamDlg::CreateToleranceEditor()
+{
+    CRect rect = GetEditorRect(m_editing.row, PARAM_TOLERANCE);
+    rect.left = rect.right - rect.Height();
+    m_editors.tolerance = std::make_unique<QVxButtonEditor>([this] { ToleranceDlgDoModal(); });
+    m_editors.tolerance->Create(L"...", WS_CHILD | WS_TABSTOP, rect, this, IDC_PARAM_VALUE_EDITOR);
+    ShowButton(*m_editors.tolerance);
+}
+
+void EquationParamDlg::ShowButton(CButton& button)
+{
+    button.SetWindowPos(&wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_SHOWWINDOW);
+    button.SetFocus();
+}
+
 void EquationParamDlg::CreateFont()
 {
     if (m_editorFont.m_hObject)
@@ -157,7 +191,7 @@ void EquationParamDlg::CreateFont()
 
 bool EquationParamDlg::HasActiveEditor() const
 {
-    return m_editors.text || m_editors.value || m_editors.values;
+    return GetEditor() != nullptr;
 }
 
 void EquationParamDlg::DeleteEditors()
@@ -260,6 +294,12 @@ bool EquationParamDlg::OnEditorKey(UINT key)
     if (m_editors.values && (key == VK_UP || key == VK_DOWN))
         return false;
     switch (key) {
+    case VK_SPACE:
+        if (m_editors.checkBox)
+            m_editors.checkBox->SetChecked(!m_editors.checkBox->IsChecked());
+        else if (m_editors.tolerance)
+            ToleranceDlgDoModal();
+        return m_editors.checkBox || m_editors.tolerance;
     case VK_RETURN:
         OnParamEqnApply(true);
         return true;

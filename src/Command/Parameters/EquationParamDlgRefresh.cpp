@@ -143,22 +143,11 @@ void EquationParamDlg::RefreshTree(bool isFull)
 
 void EquationParamDlg::RefreshValues()
 {
-    UpdateControlAllRowValues([](const TQuRef<KYxScalar>&) { return true; });
-    m_tree.SetDirtyFlags(m_tree.GetDirtyFlags() & ~QVxTreeListControl::RefreshValues);
-}
-
-void EquationParamDlg::UpdateControlAllRowValues(const std::function<bool(const TQuRef<KYxScalar>&)>& needsWholeRow)
-{
     m_tree.PushDisableRedraw();
     for (const ParamTreeFolder& folder : m_tree.GetFolders())
-        for (const auto& [parameter, row] : folder.rows) {
-            if (!parameter)
-                continue;
-            const EqnElementCtx context = BuildEqnCtx(parameter);
-            if (needsWholeRow && needsWholeRow(parameter))
-                m_tree.UpdateRow(row, context, parameter);
-            else
-                m_tree.UpdatePartialRow(row, context, parameter);
-        }
+        for (const auto& [parameter, row] : folder.rows)
+            if (parameter)
+                m_tree.UpdateRow(row, BuildEqnCtx(parameter), *parameter);
     m_tree.PopDisableRedraw();
+    m_tree.SetDirtyFlags(m_tree.GetDirtyFlags() & ~QVxTreeListControl::RefreshValues);
 }

@@ -1,7 +1,9 @@
 // The Parameters dialog: when it may change anything, and with which units.
 #include "Command/Parameters/EquationParamDlg.h"
 #include "Command/Parameters/Resources.h"
-#include "KU/Document.h"
+#include "Control/Dimension/RVECToleranceDlg.h"
+#include "QvSrv/Dimension/EditFeatureDimensionReq.h"
+#include "ZOSrv/ProcessChangeRequestInfo.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/SceneDocUI.h"
@@ -33,4 +35,57 @@ void EquationParamDlg::UpdateReadOnlyState()
         GetDlgItem(id)->EnableWindow(!m_isReadOnly);
     RefreshUpdateButtonState();
     m_tree.SetReadOnly(m_isReadOnly);
+}
+
+// --- Tolerance -------------------------------------------------------------------------------------------------------
+
+void EquationParamDlg::ToleranceDlgDoModal()
+{
+    const TQuRef<KYxReal> real = TQuRefCast<KYxReal>(m_editing.parameter);
+    if (!real)
+        return;
+    QVxRealEditCtrl value(real->GetFragment()->GetUnitManager(), real->GetUnit()); // only tells what the tolerance is of
+    const auto request = MakeCounted<RVECModifyToleranceReq>(real);
+    value.SetToleranceRequest(request.get());
+    if (!QVxRVECToleranceDlg::EditTolerance(value) || request->GetTolerance() == real->GetTolerance())
+        return;
+    ProcessWithUpdate(request);
+}
+
+void EquationParamDlg::OnResetParamsToNominal()
+{
+    OnResetParamsTolerance(KYxRealToleranceInfo::Nominal);
+}
+
+void EquationParamDlg::OnResetParamsToLower()
+{
+    OnResetParamsTolerance(KYxRealToleranceInfo::Lower);
+}
+
+void EquationParamDlg::OnResetParamsToUpper()
+{
+    OnResetParamsTolerance(KYxRealToleranceInfo::Upper);
+}
+
+void EquationParamDlg::OnResetParamsToMedian()
+{
+    OnResetParamsTolerance(KYxRealToleranceInfo::Median);
+}
+
+void EquationParamDlg::OnResetParamsTolerance(KYxReal::EComputeType type)
+{
+    if (OnParamEqnApply(true).IsOk())
+        ProcessWithUpdate(MakeCounted<QVxResetRealsComputeTypeReq>(type));
+}
+
+// One undo step, with the update that follows unless the user does that himself.
+void EquationParamDlg::ProcessWithUpdate(const SmartPtr<ZOxChangeRequest>& request)
+{
+    const auto steps = MakeCounted<QVxEditDimensionCompositeReq>();
+    steps->AddRequest(request);
+    if (const auto component = TQuRefCast<KYxComponent>(m_designUnit); component && m_bImmediateUpdate)
+        steps->AddRequest(MakeCounted<QVxPartialUpdateRequest>(component));
+    ProcessChangeRequest({steps, m_document});
+    RemoveEditors();
+    RefreshValues();
 }

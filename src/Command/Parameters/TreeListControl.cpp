@@ -18,7 +18,6 @@
 
 namespace {
 
-constexpr wchar_t kDelimiter = 0x13;
 constexpr COLORREF kReadOnlyColor = 0xD1D1D1, kBrokenColor = 0x00FFFF, kWrongEquationColor = 0x4B00FF;
 
 struct ColumnTexts
@@ -88,7 +87,6 @@ QVxTreeListControl::QVxTreeListControl(ZOxSceneDoc* document, EquationParamDlg* 
     SetUIScaleFactor(magnifier.GetScale(QOxQojUIMagnifier::Horizontal),
                      magnifier.GetScale(QOxQojUIMagnifier::Vertical));
     SetSortsRootNodes(false);
-    SetDelimiter(kDelimiter);
 }
 
 // --- Columns ---------------------------------------------------------------------------------------------------------
@@ -254,23 +252,13 @@ void QVxTreeListControl::AddRows(ParamTreeFolder& folder)
             AddRow(folder, parameter);
 }
 
-int QVxTreeListControl::AddRow(ParamTreeFolder& folder, const TQuRef<KYxScalar>& parameter)
+void QVxTreeListControl::AddRow(ParamTreeFolder& folder, const TQuRef<KYxScalar>& parameter)
 {
     const EqnElementCtx context = BuildEqnElementCtx(parameter, EquationParamDlg::GetDependencyTextOverrides());
-    std::wstring texts = context.name + kDelimiter + context.consumers + kDelimiter + context.unit + kDelimiter +
-                         context.equation + kDelimiter;
-    if (context.real)
-        texts += WriteNumber(context.displayedNominalValue);
-    texts += std::wstring(3, kDelimiter);
-    if (context.real)
-        texts += WriteNumber(context.displayedValue);
-    texts += std::wstring(3, kDelimiter) + context.comment;
-
-    const int node = AddNode(folder.node, texts);
+    const int node = AddNode(folder.node, {});
     SetRowFont(node, GetApplicationFontNameAndSize());
     BindRow(node, folder, parameter);
-    UpdateLook(node, context, *parameter);
-    return node;
+    UpdateRow(node, context, *parameter);
 }
 
 void QVxTreeListControl::BindRow(int node, ParamTreeFolder& folder, const TQuRef<KYxScalar>& parameter)
@@ -280,29 +268,19 @@ void QVxTreeListControl::BindRow(int node, ParamTreeFolder& folder, const TQuRef
     SetNodeTagPtr(node, reinterpret_cast<uint64_t>(parameter.get()));
 }
 
-void QVxTreeListControl::UpdateRow(int node, const EqnElementCtx& context, const TQuRef<KYxScalar>& parameter)
+void QVxTreeListControl::UpdateRow(int node, const EqnElementCtx& context, const KYxScalar& parameter)
 {
     PushDisableRedraw();
-    SetCellValue(node, PARAM_CONSUMERS, context.consumers);
     SetCellValue(node, PARAM_NAME, context.name);
+    SetCellValue(node, PARAM_CONSUMERS, context.consumers);
     SetCellValue(node, PARAM_UNIT, context.unit);
-    SetCellValue(node, PARAM_COMMENT, context.comment);
-    UpdatePartialRow(node, context, parameter);
-    if (parameter)
-        UpdateLook(node, context, *parameter);
-    PopDisableRedraw();
-}
-
-void QVxTreeListControl::UpdatePartialRow(int node, const EqnElementCtx& context, const TQuRef<KYxScalar>& parameter)
-{
-    PushDisableRedraw();
+    SetCellValue(node, PARAM_EQUATION, context.equation);
     if (context.real) {
         SetCellValue(node, PARAM_NOMINAL_VALUE, WriteNumber(context.displayedNominalValue));
         SetCellValue(node, PARAM_MODEL_VALUE, WriteNumber(context.displayedValue));
     }
-    SetCellValue(node, PARAM_EQUATION, context.equation);
-    if (parameter)
-        SetCellRenderAsDropDownButton(node, PARAM_EQUATION, IsChosen(*parameter));
+    SetCellValue(node, PARAM_COMMENT, context.comment);
+    UpdateLook(node, context, parameter);
     PopDisableRedraw();
 }
 

@@ -74,8 +74,7 @@ public:
 
     // --- Rows
     void Populate();
-    void UpdateRow(int node, const EqnElementCtx& context, const TQuRef<KYxScalar>& parameter);
-    void UpdatePartialRow(int node, const EqnElementCtx& context, const TQuRef<KYxScalar>& parameter); // its values
+    void UpdateRow(int node, const EqnElementCtx& context, const KYxScalar& parameter);
     void BindRow(int node, ParamTreeFolder& folder, const TQuRef<KYxScalar>& parameter);
     void ShowCheckBox(int node, int column, bool isChecked);
     bool IsChecked(int node, int column) const { return GetCellValue(node, column) == L"1"; }
@@ -102,7 +101,7 @@ private:
     void DistributeParameters(const KYxDesignUnit& unit);
     static ParamTreeFolder::EBuiltInId GetHomeFolder(const KYxScalar& parameter);
     void AddRows(ParamTreeFolder& folder);
-    int AddRow(ParamTreeFolder& folder, const TQuRef<KYxScalar>& parameter);
+    void AddRow(ParamTreeFolder& folder, const TQuRef<KYxScalar>& parameter);
     void UpdateLook(int node, const EqnElementCtx& context, const KYxScalar& parameter); // colours, check boxes
     std::wstring GetRuleText(const KYxScalar& parameter) const;
     bool IsListed(const KYxScalar& parameter) const;
