@@ -119,6 +119,8 @@ public:
     DrawingDocument(const std::wstring& title, const std::wstring& file)
         : Document(QOxDocument::DrawingDocument, title, file)
     {
+        if (!KYxDesignUnit::Of(GetTQuDb()))
+            KYxDrawing::Create(GetTQuDb());
         if (file.empty())
             StyleLibrary::GiveStandard(*this);
         UI()->AddCommand(LaterDocuments::MakeBaseViewCommand(this));

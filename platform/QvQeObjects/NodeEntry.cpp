@@ -62,7 +62,7 @@ std::wstring QVxNodeEntry::GetDimensions() const
     for (const KYxFeatureDimInfo& dimension : feature->GetDimensions())
         if (const TQuRef<KYxReal>& value = dimension.parameter; value && !dimension.isReference)
             text += (text.empty() ? L"" : L" \u00D7 ") +
-                    KYxUnitUtil::ConvertAndDisplayDouble(units, nullptr, value->GetUnit(), value->GetValue());
+                    KYxUnitUtil::ConvertAndDisplayDouble(units, nullptr, value->GetUnit(), value->GetNominalValue());
     return text;
 }
 

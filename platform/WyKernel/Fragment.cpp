@@ -8,6 +8,11 @@ TQU_META_IMPL(KYxFragment, TQuIDed)
 
 KYxFragment::KYxFragment(const TQuRef<TQuIDed>& owner, const TQuRef<KYxUnitManager>& units)
 {
+    BelongTo(owner, units);
+}
+
+void KYxFragment::BelongTo(const TQuRef<TQuIDed>& owner, const TQuRef<KYxUnitManager>& units)
+{
     m_owner = owner;
     m_units = units;
 }
@@ -46,6 +51,31 @@ JAxResult KYxFragment::CheckNewName(const std::wstring& name) const
     if (!KYxUnitEquationParser::IsValidName(name))
         return JAxResult(MSG_KY_BAD_NAME, {name});
     return FindVariable(name) ? JAxResult(MSG_KY_NAME_TAKEN, {name}) : JAxResult();
+}
+
+std::wstring KYxFragment::GetFreeName(const std::wstring& name) const
+{
+    std::wstring free = name;
+    for (uint32_t number = 1; FindVariable(free); ++number)
+        free = name + L"_" + std::to_wstring(number);
+    return free;
+}
+
+void KYxFragment::List(KYxScalar& parameter, const std::wstring& name, bool byUser)
+{
+    parameter.SetName(name);
+    parameter.m_byUser = byUser;
+    const TQuRef<KYxScalar> listed(&parameter);
+    m_variables.Set(parameter.GetNodeId(), listed);
+    m_names.Set(name, listed);
+}
+
+// In older files parameters depend on those that they name themselves.
+void KYxFragment::OnLoaded()
+{
+    for (const auto& [id, parameter] : m_variables.Get())
+        if (const auto real = TQuRefCast<KYxReal>(parameter); real && !real->GetEquationObject())
+            real->SetNamed(std::vector(real->GetDependencies()));
 }
 
 JAxResult KYxFragment::NewDimension(const std::wstring& name, std::wstring_view text, const KYxUnitComplex& unit,

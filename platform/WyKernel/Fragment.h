@@ -2,6 +2,7 @@
 #pragma once
 
 #include "WyKernel/Real.h"
+#include "WyKernel/SimpleParameters.h"
 #include "WyKernel/UnitManager.h"
 
 class KYxFragment : public TQuIDed
@@ -11,6 +12,7 @@ class KYxFragment : public TQuIDed
 public:
     explicit KYxFragment(const TQuRef<TQuIDed>& owner = {}, const TQuRef<KYxUnitManager>& units = {});
 
+    void BelongTo(const TQuRef<TQuIDed>& owner, const TQuRef<KYxUnitManager>& units); // of one that was made without
     TQuRef<TQuIDed> GetOwner() const { return m_owner; } // the component whose nodes these are
     TQuRef<KYxUnitManager> GetUnitManager() const { return m_units; }
     TQuRef<KYxNode> GetNode(uint32_t nodeId) const; // empty when there is none
@@ -41,6 +43,16 @@ public:
                            TQuRef<KYxReal>& real);
     JAxResult NewUserParameter(const std::wstring& name, std::wstring_view text, const KYxUnitComplex& unit,
                                TQuRef<KYxReal>& real);
+    template <class Scalar> // a text, or what is true or false
+    JAxResult NewUserParameter(const std::wstring& name, TQuRef<Scalar>& parameter)
+    {
+        const JAxResult error = CheckNewName(name);
+        if (error.IsOk())
+            List(*(parameter = New<Scalar>()), name, true);
+        return error;
+    }
+    JAxResult CheckNewName(const std::wstring& name) const;   // whether a new parameter can have it
+    std::wstring GetFreeName(const std::wstring& name) const; // "d0", or "d0_1" when that is taken
 
     // --- The graph
     // Directly or through others, each before what depends on it; with a filter only over nodes that pass it.
@@ -63,6 +75,7 @@ public:
 
 protected:
     bool IsWhole() const override { return m_owner && m_units; }
+    void OnLoaded() override;
 
 private:
     friend class KYxScalar;
@@ -70,7 +83,7 @@ private:
     static TQuRef<KYxNode> FindPredecessor(const KYxNode& node, const TQuMetaType* type, bool isAny);
 
     void Enter(KYxNode& node);
-    JAxResult CheckNewName(const std::wstring& name) const;
+    void List(KYxScalar& parameter, const std::wstring& name, bool byUser);
     JAxResult NewReal(const std::wstring& name, std::wstring_view text, const KYxUnitComplex& unit, bool byUser,
                       TQuRef<KYxReal>& real);
 

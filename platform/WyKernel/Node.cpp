@@ -1,5 +1,6 @@
 #include "WyKernel/Node.h"
 
+#include "WyKernel/EntityEvent.h"
 #include "WyKernel/Fragment.h"
 #include "WyKernel/ObjectEvent.h"
 #include "tqu/ValueImpl.h"
@@ -61,6 +62,14 @@ void KYxNode::Notify(uint32_t code)
         return;
     KYxNodeEvent event(fragment->GetOwner(), code, *this);
     TQuNotifier::NotifyOf(event, kAfterChange);
+    KYxEntityEvent toAll(code == KYxNodeEvent::Changed ? uint32_t(KYxEntityEvent::Changed) : code, *this);
+    TQuNotifier::NotifyOf(toAll, kAfterChange);
+}
+
+TQuSubject KYxEntityEvent::GetSubject()
+{
+    static const char allModels = 0;
+    return &allModels;
 }
 
 void KYxNode::OnMemberChanged()

@@ -6,52 +6,28 @@
 #include "WyKernel/UnitUtil.h"
 #include "tqu/ValueImpl.h"
 
-TQU_META_IMPL(KYxScalar, KYxNode)
 TQU_META_IMPL(KYxReal, KYxScalar)
 
 namespace {
 
-bool IsScalar(const KYxNode& node)
+bool IsOfExpressions(const KYxNode& node)
 {
-    return KYxScalar::_GetMeta()->IsMetaBaseOf(node.GetMeta());
+    return KYxScalar::_GetMeta()->IsMetaBaseOf(node.GetMeta()) || KYxEquation::_GetMeta()->IsMetaBaseOf(node.GetMeta());
+}
+
+// "1.0" of "1.0 mm", or the number anew when it is written in another way.
+std::wstring WithoutUnit(const std::wstring& text, const KYxExprNumeric& number, KYxUnitContext context)
+{
+    const std::wstring unit = number.GetUnit().GetText();
+    if (unit.empty() || !text.ends_with(unit)) {
+        context.DisplaySettings()->fullValue = true;
+        return KYxUnitUtil::FormatNumeric(context, number.GetValue() / number.GetUnit().InternalFactor());
+    }
+    const size_t end = text.find_last_not_of(L' ', text.size() - unit.size() - 1);
+    return text.substr(0, end + 1);
 }
 
 } // namespace
-
-KYxScalar::KYxScalar() = default;
-
-bool KYxScalar::IsRenamed() const
-{
-    const std::wstring& name = GetName();
-    const bool isDimensionName =
-        name.size() > 1 && name[0] == L'd' && name.find_first_not_of(L"0123456789", 1) == std::wstring::npos;
-    return !m_byUser && !isDimensionName;
-}
-
-JAxResult KYxScalar::CheckName(const std::wstring& name) const
-{
-    if (name == GetName())
-        return {};
-    if (!KYxUnitEquationParser::IsValidName(name))
-        return JAxResult(MSG_KY_BAD_NAME, {name});
-    return GetFragment()->FindVariable(name) ? JAxResult(MSG_KY_NAME_TAKEN, {name}) : JAxResult();
-}
-
-JAxResult KYxScalar::Rename(const std::wstring& name)
-{
-    const std::wstring old = GetName();
-    if (const JAxResult error = CheckName(name); error.IsError() || name == old)
-        return error;
-
-    const TQuRef<KYxFragment> fragment = GetFragment();
-    fragment->m_names.Erase(old);
-    fragment->m_names.Set(name, TQuRef<KYxScalar>(this));
-    SetName(name);
-    for (const TQuRef<KYxNode>& dependent : GetDependents())
-        if (const TQuRef<KYxReal> follower = TQuRefCast<KYxReal>(dependent))
-            follower->m_equation = KYxUnitEquationParser::ReplaceName(follower->m_equation.Get(), old, name);
-    return {};
-}
 
 KYxReal::KYxReal(const KYxUnitComplex& unit)
 {
@@ -105,25 +81,46 @@ JAxResult KYxReal::SetEquation(std::wstring_view text)
     std::vector<TQuRef<KYxNode>> named;
     if (const JAxResult error = Evaluate(expression, value, equation, named); error.IsError())
         return error;
-    const std::vector<TQuRef<KYxNode>> followers = KYxFragment::GetAllDependents(*this, IsScalar);
+    const std::vector<TQuRef<KYxNode>> followers = KYxFragment::GetAllDependents(*this, IsOfExpressions);
     for (const TQuRef<KYxNode>& each : named)
         if (each.get() == this || std::ranges::count(followers, each))
             return JAxResult(MSG_KY_DEPENDS_ON_ITSELF, {GetName()});
 
-    if (const JAxResult error = ChangeValue(value, followers); error.IsError())
-        return error;
+    if (value != m_value) {
+        const double before = m_value;
+        m_value = value;
+        if (const JAxResult error = TellFollowers(followers); error.IsError()) {
+            m_value = before;
+            return error;
+        }
+    }
     m_equation = equation;
-    SetDependencies(named);
+    m_keepsValue = false;
+    SetNamed(named);
     return name.empty() ? JAxResult() : Rename(name);
 }
 
-// The followers come in an order in which each finds what it names up to date.
-JAxResult KYxReal::ChangeValue(double value, const std::vector<TQuRef<KYxNode>>& followers)
+void KYxReal::SetNamed(const std::vector<TQuRef<KYxNode>>& named)
 {
-    if (value == m_value)
-        return {};
-    std::vector<std::pair<KYxReal*, double>> changed{{this, m_value}};
-    m_value = value;
+    TQuRef<KYxEquation> equation = GetEquationObject();
+    if (!equation && !named.empty()) {
+        equation = GetFragment()->New<KYxEquation>();
+        TQu::AddAttribute(*this, *equation); // goes with the parameter
+        SetDependencies({equation});
+    }
+    if (!equation)
+        return;
+    equation->SetDependencies(named);
+    if (named.empty()) {
+        SetDependencies({});
+        TQuRefDeleteTarget(equation);
+    }
+}
+
+// They come in an order in which each finds what it names up to date. When one can't follow, all are as before.
+JAxResult KYxReal::TellFollowers(const std::vector<TQuRef<KYxNode>>& followers, Failing failing)
+{
+    std::vector<std::pair<KYxReal*, double>> changed;
     for (const TQuRef<KYxNode>& each : followers) {
         const TQuRef<KYxReal> follower = TQuRefCast<KYxReal>(each);
         if (!follower)
@@ -131,20 +128,88 @@ JAxResult KYxReal::ChangeValue(double value, const std::vector<TQuRef<KYxNode>>&
         double next = 0;
         std::wstring equation;
         std::vector<TQuRef<KYxNode>> named;
-        if (const JAxResult error = follower->Evaluate(follower->m_equation.Get(), next, equation, named);
-            error.IsError()) {
+        const JAxResult error = follower->Evaluate(follower->m_equation.Get(), next, equation, named);
+        if (error.IsError() && failing == Failing::IsRefused && !follower->m_keepsValue) {
             for (const auto& [real, before] : changed)
                 real->m_value = before;
             return error;
         }
-        if (next == follower->m_value)
+        follower->m_keepsValue = error.IsError();
+        if (error.IsError() || next == follower->m_value)
             continue;
         changed.emplace_back(follower.get(), follower->m_value);
         follower->m_value = next;
     }
+    TellDependents();
     for (const auto& [real, before] : changed)
         real->TellDependents();
     return {};
+}
+
+JAxResult KYxReal::SetUnit(const KYxUnitComplex& unit)
+{
+    if (unit == m_unit.Get())
+        return {};
+    const TQuRef<KYxFragment> fragment = GetFragment();
+    KYxUnitContext context(fragment->GetUnitManager());
+    if (!context.DisplaySettings())
+        return JAxResult(MSG_KY_NO_UNITS);
+    context.SetLookupFnCtx(KYxUnitUtil::LookupIn(fragment));
+
+    const KYxUnitComplex before = m_unit;
+    const bool isOtherKind = unit.BaseType() != before.BaseType();
+    std::wstring text = m_equation;
+    const KYxExprTreePtr tree = KYxUnitEquationParser::ParseExpression(text, context);
+    if (const auto number = dynamic_cast<const KYxExprNumeric*>(tree.get()); number && isOtherKind)
+        text = WithoutUnit(text, *number, context);
+    m_unit = unit;
+    double value = 0;
+    std::wstring equation;
+    std::vector<TQuRef<KYxNode>> named;
+    if (const JAxResult error = Evaluate(text, value, equation, named); error.IsError()) {
+        m_unit = before;
+        return error;
+    }
+    m_equation = equation;
+    m_value = value;
+    m_keepsValue = false;
+    return TellFollowers(KYxFragment::GetAllDependents(*this, IsOfExpressions), Failing::KeepValue);
+}
+
+double KYxReal::GetValue() const
+{
+    using Info = KYxRealToleranceInfo;
+    const Info& tolerance = m_tolerance;
+    const TQuRef<KYxFragment> fragment = GetFragment();
+    if (tolerance.setting == Info::Nominal || tolerance.type == Info::Default || tolerance.type == Info::Basic ||
+        !fragment)
+        return m_value;
+    const auto read = [&](const std::wstring& text) {
+        double value = 0;
+        KYxUnitUtil::EqnIsDouble(text, value, fragment->GetUnitManager(), fragment, &m_unit.Get());
+        return value;
+    };
+    switch (tolerance.setting) {
+    case Info::Upper:
+        return m_value + read(tolerance.upper);
+    case Info::Lower:
+        return m_value + read(tolerance.lower);
+    default:
+        return m_value + (read(tolerance.upper) + read(tolerance.lower)) / 2;
+    }
+}
+
+JAxResult KYxReal::SetTolerance(const KYxRealToleranceInfo& tolerance)
+{
+    const KYxRealToleranceInfo old = m_tolerance;
+    const double before = GetValue();
+    m_tolerance = tolerance;
+    if (GetValue() == before || !GetFragment())
+        return {};
+    const JAxResult error = TellFollowers(KYxFragment::GetAllDependents(*this, IsOfExpressions));
+    if (error.IsError())
+        m_tolerance = old;
+    return error;
 }
 
 JAxResult KYxReal::SetValue(double value)

@@ -1,41 +1,8 @@
-// Parameters. A real one has an expression, a unit and a value, and follows the parameters that it names.
+// Numeric parameters. Each has an expression, a unit and a value, and follows the parameters that it names.
 #pragma once
 
 #include "WyKernel/ExprTree.h"
-#include "WyKernel/Node.h"
-
-class KYxScalar : public KYxNode
-{
-    TQU_META(KYxScalar)
-
-public:
-    KYxScalar();
-
-    bool IsUserParameter() const { return m_byUser; } // otherwise it is a dimension of a feature
-    bool IsRenamed() const;                           // a dimension with a name of the user's
-
-    // The user never sees it: its feature goes without the value.
-    bool IsInternalParameter() const { return m_isInternal; }
-    void SetInternal(bool isInternal) { m_isInternal = isInternal; }
-
-    // Parameters of other kinds don't exist yet.
-    bool IsLinkedParameter() const { return false; }   // it comes from another file
-    bool IsBrokenParameter() const { return false; }   // and that file doesn't have it any more
-    bool IsDocumentParameter() const { return false; } // it belongs to a style of the document
-    bool HasValueList() const { return false; }        // the user chooses among values
-
-    // Expressions that name the parameter follow. A name that is taken, or that none can have, is refused.
-    JAxResult Rename(const std::wstring& name) override;
-
-protected:
-    JAxResult CheckName(const std::wstring& name) const; // whether Rename takes it
-
-private:
-    friend class KYxFragment;
-
-    TQuValue<bool> m_byUser{this, false, "byUser"};
-    TQuValue<bool> m_isInternal{this, false, "internal"};
-};
+#include "WyKernel/Scalar.h"
 
 // By how much a parameter's value may be missed, and how drawings show that.
 struct KYxRealToleranceInfo
@@ -89,7 +56,11 @@ public:
 
     explicit KYxReal(const KYxUnitComplex& unit = {});
 
-    double GetValue() const { return m_value; } // centimetres, radians
+    // Centimetres, radians. The value is the one that models and other expressions go by: in the range of the
+    // tolerance, where that says so. The nominal one is what the expression comes to.
+    double GetValue() const;
+    double GetNominalValue() const { return m_value; }
+    EComputeType GetValueType() const { return m_tolerance->setting; }
     const KYxUnitComplex& GetUnit() const { return m_unit; }
     const std::wstring& GetEquation() const { return m_equation; }
 
@@ -97,10 +68,15 @@ public:
     // updated. Refused, with nothing changed, when the text isn't a value of the parameter's unit, the parameter would
     // depend on itself, or it can't have the name.
     JAxResult SetEquation(std::wstring_view text);
-    JAxResult SetValue(double value); // as a number in the parameter's unit
+    JAxResult SetValue(double value); // the nominal one, as a number in the parameter's unit
 
+    // An expression that fits the new unit stays, and a plain number takes it: "1 mm" becomes "1 deg". Anything else is
+    // refused.
+    JAxResult SetUnit(const KYxUnitComplex& unit);
+
+    // What goes by the value follows, as it does when the expression changes.
     const KYxRealToleranceInfo& GetTolerance() const { return m_tolerance; }
-    void SetTolerance(const KYxRealToleranceInfo& tolerance) { m_tolerance = tolerance; }
+    JAxResult SetTolerance(const KYxRealToleranceInfo& tolerance);
 
     // How its dimension is written where lengths are in inches and feet.
     KYxUnit::EnglishLengthDisplay GetLengthDisplay() const { return m_lengthDisplay; }
@@ -110,15 +86,24 @@ protected:
     void OnDependencyChanged() override {} // SetEquation goes through them in order
 
 private:
+    friend class KYxFragment;
     friend class KYxScalar;
+
+    enum class Failing
+    {
+        IsRefused,
+        KeepValue // followers whose expressions don't fit any more
+    };
 
     JAxResult Evaluate(std::wstring_view text, double& value, std::wstring& equation,
                        std::vector<TQuRef<KYxNode>>& named) const;
-    JAxResult ChangeValue(double value, const std::vector<TQuRef<KYxNode>>& followers);
+    void SetNamed(const std::vector<TQuRef<KYxNode>>& named);
+    JAxResult TellFollowers(const std::vector<TQuRef<KYxNode>>& followers, Failing failing = Failing::IsRefused);
 
     TQuValue<KYxUnitComplex> m_unit{this, {}, "unit"};
     TQuValue<std::wstring> m_equation{this, {}, "equation"};
     TQuValue<double> m_value{this, 0, "value"};
+    TQuValue<bool> m_keepsValue{this, false, "keepsValue"}; // the equation doesn't fit any more
     TQuValue<KYxRealToleranceInfo> m_tolerance{this, {}, "tolerance"};
     TQuValue<KYxUnit::EnglishLengthDisplay> m_lengthDisplay{this, KYxUnit::AsInDocument, "lengthDisplay"};
 };

@@ -134,6 +134,8 @@ void ZOxApp::CloseDocument(ZOxSceneDoc* document)
         CloseUnreferencedDocuments();
         return;
     }
+    ZOxAppEvent isToClose(ZOxAppEvent::DocumentIsToClose, document);
+    TQuNotifier::NotifyOf(isToClose, kBeforeChange);
     ZOxAppEvent event(ZOxAppEvent::DocumentCloses, document);
     TQuNotifier::NotifyOf(event, kAfterChange);
     document->UI()->TerminateDynamicContexts();

@@ -15,6 +15,7 @@
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
 
+#include <optional>
 #include <type_traits>
 
 // In the source file, for a class with DECLARE_DYNCREATE.
@@ -100,6 +101,15 @@ public:
     {
         if (!m_isWriting || !(value == missing))
             (*this)(name, value);
+    }
+
+    // One that the line has only when there is a value.
+    template <class T> void operator()(std::wstring_view name, std::optional<T>& value)
+    {
+        if (!m_isWriting)
+            value = Exists(name) ? std::optional(T()) : std::nullopt;
+        if (value)
+            (*this)(name, *value);
     }
 
     // A list whose elements have arguments of their own, numbered from 1; the first of them tells that there is one.

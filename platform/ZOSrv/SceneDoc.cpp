@@ -12,6 +12,7 @@
 #include "Windows/Path.h"
 #include "ZOSrv/AfterStep.h"
 #include "ZOSrv/App.h"
+#include "ZOSrv/AppEvent.h"
 #include "ZOSrv/ChangeRequest.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocTemplate.h"
@@ -110,8 +111,18 @@ void ZOxSceneDoc::UI(std::unique_ptr<ZOxSceneDocUI> ui)
     m_ui = std::move(ui);
 }
 
+void ZOxSceneDoc::SetYAZxRep(YAZxRep* rep)
+{
+    if (std::exchange(m_rep, rep) == rep)
+        return;
+    ZOxAppEvent event(ZOxAppEvent::OtherComponent, this);
+    TQuNotifier::NotifyOf(event, kAfterChange);
+}
+
 JAxResult ZOxSceneDoc::Save(const std::wstring& path)
 {
+    ZOxAppEvent event(ZOxAppEvent::DocumentSaved, this);
+    TQuNotifier::NotifyOf(event, kBeforeChange);
     TQuTxnMgr::TakeBackPreviews(); // a file holds only what was confirmed
     const ZOxDocManager& files = *KAxUtil::GetDocManager();
     const ZOxSceneDoc* open = path == m_path ? this : files.FindDocument(path);
@@ -122,8 +133,10 @@ JAxResult ZOxSceneDoc::Save(const std::wstring& path)
             if (JAxResult result = component->Save(component->GetPathName()); result.IsError())
                 return result;
     JAxResult result = files.WriteFile(*this, path);
-    if (result.IsOk())
-        SetPath(path);
+    if (result.IsError())
+        return result;
+    SetPath(path);
+    TQuNotifier::NotifyOf(event, kAfterChange);
     return result;
 }
 

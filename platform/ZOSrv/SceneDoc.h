@@ -52,7 +52,7 @@ public:
     TQuDatabase& GetZAzDb() { return m_database; }
     // What this document is in its file: the primary representation, unless whoever makes the document knows better.
     YAZxRep* GetYAZxRep() const { return m_rep; }
-    void SetYAZxRep(YAZxRep* rep) { m_rep = rep; }
+    void SetYAZxRep(YAZxRep* rep); // ZOxAppEvent::OtherComponent tells of it
     virtual bool IsReadOnly() const { return false; }
     // An assembly that is lightweight shows components by the pictures that their files hold, and loads nothing else.
     bool IsLWResolvedState() const { return m_isLightweight; }

@@ -22,10 +22,11 @@ public:
 
     std::wstring Value() const
     {
-        return KYxUnitUtil::ConvertAndDisplayDouble(m_units, nullptr, m_parameter.GetUnit(), m_parameter.GetValue(),
+        return KYxUnitUtil::ConvertAndDisplayDouble(m_units, nullptr, m_parameter.GetUnit(),
+                                                    m_parameter.GetNominalValue(),
                                                     m_parameter.GetTolerance().precision);
     }
-    std::wstring PreciseValue() const { return Exactly(m_parameter.GetValue()); }
+    std::wstring PreciseValue() const { return Exactly(m_parameter.GetNominalValue()); }
 
     std::wstring WithTolerance(const KYxStandardTolerances& standard) const
     {
@@ -86,8 +87,8 @@ private:
     std::wstring Limits() const
     {
         const Info& tolerance = m_parameter.GetTolerance();
-        return Exactly(m_parameter.GetValue() + Read(tolerance.lower)) + L" – " +
-               Exactly(m_parameter.GetValue() + Read(tolerance.upper));
+        return Exactly(m_parameter.GetNominalValue() + Read(tolerance.lower)) + L" – " +
+               Exactly(m_parameter.GetNominalValue() + Read(tolerance.upper));
     }
     const KYxStandardTolerance* FindStandard(const KYxStandardTolerances& standard) const
     {

@@ -134,7 +134,7 @@ std::vector<KYxFeatureDimInfo> KYxAssemblyFeatureExtrusion::GetDimensions() cons
     if (!m_length || profile.size() < 3)
         return {};
     const PkGePoint3d from = profile[0];
-    const PkGeVector3d way = m_direction.Get() * KYxParamUtil::GetModelValue(*m_length.Get());
+    const PkGeVector3d way = m_direction.Get() * m_length.Get()->GetValue();
     const PkGeVector3d aside = from - profile[2]; // away from the cut
     KYxFeatureDimInfo length{.parameter = m_length};
     length.PlaceIn(PkGePlane(from, aside.normal(), m_direction), {from, from + way}, from + way / 2 + aside * 0.2);
@@ -191,7 +191,7 @@ JAxResult KYxAssemblyFeatureExtrusion::CutAll(const KYxOccurrencePath& path, con
     std::vector<PkGePoint3d> profile;
     for (const PkGePoint3d& corner : m_profile.Get())
         profile.push_back(toPart * corner);
-    const PkGeVector3d way = toPart * (m_direction.Get() * KYxParamUtil::GetModelValue(*m_length.Get()));
+    const PkGeVector3d way = toPart * (m_direction.Get() * m_length.Get()->GetValue());
     const VYxBODY tool = vyx::create_prism(profile, way, {GetNodeId() | kMark, 0});
     if (!tool)
         return JAxResult(MSG_KY_NO_SUCH_SHAPE, {GetName()});

@@ -75,7 +75,7 @@ bool KYxAssyConstraint::Apply()
     if (!moved || !value || !GetPlanes(first, second))
         return false; // it holds again when the missing component is there
 
-    const double wanted = KYxParamUtil::GetModelValue(*value);
+    const double wanted = value->GetValue();
     const PkGeVector3d normal = first.normal(), turned = second.normal();
     const PkGePoint3d pivot = second.pointOnPlane();
     PkGeMatrix3d move;

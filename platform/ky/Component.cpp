@@ -9,7 +9,7 @@
 #include "ky/UCS.h"
 #include "tqu/ValueImpl.h"
 
-TQU_META_IMPL(KYxComponent, TQuIDed)
+TQU_META_IMPL(KYxComponent, KYxDesignUnit)
 
 class KYxComponent::Interface : public QOxComponent, public TQuInterface
 {
@@ -53,7 +53,7 @@ void KYxComponent::Create()
 {
     TQuSegment& segment = *GetSegment();
     const auto units = TQuNew<KYxUnitManager>(segment);
-    m_fragment = TQuNew<KYxFragment>(segment, TQuRef<TQuIDed>(this), units);
+    SetFragment(TQuNew<KYxFragment>(segment, TQuRef<TQuIDed>(this), units));
     NeedSettings(*segment.GetDatabase());
     m_interface = std::make_unique<Interface>(*this);
     CreateOrigin();
@@ -61,6 +61,7 @@ void KYxComponent::Create()
 
 void KYxComponent::OnLoaded()
 {
+    KYxDesignUnit::OnLoaded();
     NeedSettings(*GetSegment()->GetDatabase()); // older files have fewer
     m_interface = std::make_unique<Interface>(*this);
     for (const auto& [place, feature] : m_features) // which features of older files don't know

@@ -2,7 +2,7 @@
 // features, each computed from what comes before it.
 #pragma once
 
-#include "WyKernel/Fragment.h"
+#include "ky/DesignUnit.h"
 #include "ky/Feature.h"
 #include "ky/Follower.h"
 #include "pkge232/BBox.h"
@@ -41,7 +41,7 @@ enum KYxAuxiliaryKind : uint32_t
     KYX_SKETCH_DIMENSIONS = 0x4000,
 };
 
-class KYxComponent : public TQuIDed
+class KYxComponent : public KYxDesignUnit
 {
     TQU_META(KYxComponent)
 
@@ -50,9 +50,6 @@ public:
 
     static TQuRef<KYxComponent> Of(const TQuDatabase& database); // empty when the document has no model
     static TQuRef<KYxComponent> Of(const KYxNode& node);         // to which the node belongs
-
-    TQuRef<KYxFragment> GetFragment() const { return m_fragment; }
-    TQuRef<KYxUnitManager> GetUnitManager() const { return m_fragment ? m_fragment->GetUnitManager() : nullptr; }
 
     // What is hidden by itself stays hidden when its kind is shown.
     uint32_t GetHiddenKinds() const { return m_hiddenKinds; }
@@ -120,7 +117,6 @@ protected:
     KYxComponent();
 
     void Create(); // the fragment, the document's units and the origin
-    bool IsWhole() const override { return m_fragment && m_fragment->GetOwner().get() == this; }
     void OnLoaded() override;
     void SetHistory(const std::vector<TQuRef<KYxFeature>>& order); // of all features
     void ForgetChanges() { m_changed.clear(); }
@@ -135,7 +131,6 @@ private:
     uint32_t MakePlace(); // for what comes next
     void SetPlace(uint32_t place, const TQuRef<KYxFeature>& feature);
 
-    TQuValue<TQuRef<KYxFragment>> m_fragment{this, {}, "fragment"};
     TQuValue<uint32_t> m_hiddenKinds{this, 0, "hiddenKinds"};
     TQuOrderedMap<uint32_t, TQuRef<KYxFeature>> m_features{this, "features"}; // by their place in the history
     TQuOrderedMap<std::wstring, uint32_t> m_lastNumbers{this, "lastNumbers"}; // in names, by kind

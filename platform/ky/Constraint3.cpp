@@ -424,7 +424,7 @@ void FitArc(SketchSystem& system, const KYxBendConstraint& bend)
         const auto [x, y, z] = system.Of(point);
         return PkGePoint3d(system.GetValue(x), system.GetValue(y), system.GetValue(z));
     };
-    const double radius = KYxParamUtil::GetModelValue(*bend.GetParameter());
+    const double radius = bend.GetParameter()->GetValue();
     if (std::abs(at(*arc->GetCenter()).distanceTo(at(*arc->GetStartPoint())) - radius) < PkGeContext::gTol.equalPoint())
         return;
     const PkGePoint3d place = at(*corner);

@@ -58,8 +58,9 @@ template <class Constraint, class Place> void DimensionBase<Constraint, Place>::
         return;
     Measurement measurement = Find(system);
     system.AddEquation(std::move(measurement.variables),
-                       [measure = std::move(measurement.value), value = KYxParamUtil::GetModelValue(*GetParameter())](
-                           const double* v) { return measure(v) - value; });
+                       [measure = std::move(measurement.value), value = GetParameter()->GetValue()](const double* v) {
+                           return measure(v) - value;
+                       });
 }
 
 template <class Constraint, class Place>
@@ -86,7 +87,7 @@ JAxResult DimensionBase<Constraint, Place>::MakeParameter(std::wstring_view text
 template <class Constraint, class Place> void DimensionBase<Constraint, Place>::UpdateReference()
 {
     constexpr double kSame = 1e-9;
-    if (m_isReference && std::abs(m_parameter->GetValue() - Measure()) > kSame)
+    if (m_isReference && std::abs(m_parameter->GetNominalValue() - Measure()) > kSame)
         m_parameter->SetValue(Measure());
 }
 

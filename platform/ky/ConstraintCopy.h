@@ -39,7 +39,8 @@ JAxResult CopyConstraint(Sketch& target, const Constraint& original, const CopyO
             dimension->MakeParameter(keepsText ? parameter.GetEquation() : std::wstring(), measured.IsReference());
         error.IsError())
         return error;
-    dimension->GetParameter()->SetTolerance(parameter.GetTolerance());
+    if (JAxResult error = dimension->GetParameter()->SetTolerance(parameter.GetTolerance()); error.IsError())
+        return error;
     dimension->GetParameter()->SetLengthDisplay(parameter.GetLengthDisplay());
     dimension->SetTextPoint(measured.GetTextPoint() + way);
     return {};

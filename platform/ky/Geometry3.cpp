@@ -134,7 +134,7 @@ std::unique_ptr<PkGeEntity3d> KYxGeometry3::Solve() const
     for (const auto& each : geometry)
         inputs.push_back(each.get());
     std::vector<kyx::WorkResult> results =
-        kyx::Solve(m_method, inputs, m_parameter ? KYxParamUtil::GetModelValue(*m_parameter.Get()) : 0);
+        kyx::Solve(m_method, inputs, m_parameter ? m_parameter.Get()->GetValue() : 0);
     if (results.empty())
         return nullptr;
     return std::move(results[std::min<size_t>(m_solution, results.size() - 1)]);

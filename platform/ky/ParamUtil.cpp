@@ -1,10 +1,6 @@
 #include "ky/ParamUtil.h"
 
-#include "WyKernel/UnitUtil.h"
-#include "ky/Constraint3.h"
-#include "ky/Part.h"
-#include "ky/PlanarSketch.h"
-#include "ky/Sketch3d.h"
+#include "WyKernel/Fragment.h"
 #include "tqu/ValueImpl.h"
 
 TQU_META_IMPL(KYxDrivenParameterAttr, KYxAttribute)
@@ -64,43 +60,4 @@ bool KYxParamUtil::RenamedParam(const KYxScalar& parameter)
 bool KYxParamUtil::IsDriven(const KYxScalar& parameter)
 {
     return bool(TQu::FindAttribute<KYxDrivenParameterAttr>(parameter));
-}
-
-double KYxParamUtil::GetModelValue(const KYxReal& parameter)
-{
-    using Info = KYxRealToleranceInfo;
-    const Info& tolerance = parameter.GetTolerance();
-    const TQuRef<KYxFragment> fragment = parameter.GetFragment();
-    if (tolerance.type == Info::Default || tolerance.type == Info::Basic || !fragment)
-        return parameter.GetValue();
-    const auto read = [&](const std::wstring& text) {
-        double value = 0;
-        KYxUnitUtil::EqnIsDouble(text, value, fragment->GetUnitManager(), fragment, &parameter.GetUnit());
-        return value;
-    };
-    switch (tolerance.setting) {
-    case Info::Upper:
-        return parameter.GetValue() + read(tolerance.upper);
-    case Info::Lower:
-        return parameter.GetValue() + read(tolerance.lower);
-    case Info::Median:
-        return parameter.GetValue() + (read(tolerance.upper) + read(tolerance.lower)) / 2;
-    default:
-        return parameter.GetValue();
-    }
-}
-
-void KYxParamUtil::SetTolerance(KYxReal& parameter, const KYxRealToleranceInfo& tolerance)
-{
-    const double before = GetModelValue(parameter);
-    parameter.SetTolerance(tolerance);
-    if (GetModelValue(parameter) == before)
-        return;
-    for (const TQuRef<KYxNode>& dependent : parameter.GetDependents())
-        if (const auto feature = TQuRefCast<KYxFeature>(dependent))
-            KYxComponent::Of(*feature)->MarkChanged(*feature);
-        else if (const auto inPlane = TQuRefCast<KYxConstraint2>(dependent))
-            inPlane->GetPlanarSketch()->MarkChanged();
-        else if (const auto inSpace = TQuRefCast<KYxConstraint3>(dependent))
-            inSpace->GetSketch3d()->MarkChanged();
 }

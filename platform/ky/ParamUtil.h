@@ -22,8 +22,4 @@ bool HasNamedParameter(const TQuRef<KYxFragment>& fragment);
 bool RenamedParam(const KYxScalar& parameter);
 bool IsDriven(const KYxScalar& parameter); // its value is measured, not typed
 
-// With which the model is built: in the range of the tolerance, where that says so.
-double GetModelValue(const KYxReal& parameter);
-void SetTolerance(KYxReal& parameter, const KYxRealToleranceInfo& tolerance); // the next update builds with it
-
 } // namespace KYxParamUtil

@@ -75,7 +75,7 @@ JAxResult KYxPattern::Compute()
     const uint32_t count = GetCount();
     if (!count || !m_distance)
         return JAxResult(MSG_KY_PATTERN_COUNT, {GetName()});
-    const PkGeVector3d step = m_direction.Get() * KYxParamUtil::GetModelValue(*m_distance.Get());
+    const PkGeVector3d step = m_direction.Get() * m_distance.Get()->GetValue();
     VYxBODY result = GetTarget(); // empty when what made the body was deleted
     for (uint32_t copy = 1; result && copy < count; ++copy)
         for (const TQuRef<KYxFeature>& each : m_features) {
@@ -102,7 +102,7 @@ std::vector<KYxFeatureDimInfo> KYxPattern::GetDimensions() const
         return {};
     const BBox box = vyx::get_entity_box(tool);
     const PkGePoint3d from = box.Min() + (box.Max() - box.Min()) / 2;
-    const PkGeVector3d way = m_direction.Get() * KYxParamUtil::GetModelValue(*m_distance.Get());
+    const PkGeVector3d way = m_direction.Get() * m_distance.Get()->GetValue();
     if (way.isZeroLength())
         return {};
     const PkGeVector3d aside = way.perpVector();
@@ -121,7 +121,7 @@ std::wstring KYxPattern::Describe() const
     description.Add(L"along", m_direction.Get());
     for (const TQuRef<KYxReal>& parameter : {m_count.Get(), m_distance.Get()})
         if (parameter)
-            description.Add(parameter->GetName(), parameter->GetValue());
+            description.Add(parameter->GetName(), parameter->GetNominalValue());
     return description;
 }
 

@@ -104,7 +104,7 @@ VYxBODY KYxSolidFeature::GetTool() const
     std::vector<double> sizes;
     for (const TQuRef<KYxReal>& parameter : m_parameters.Get())
         if (parameter)
-            sizes.push_back(KYxParamUtil::GetModelValue(*parameter));
+            sizes.push_back(parameter->GetValue());
     if (sizes.size() != CountDimensions(m_shape))
         return {};
     const PkGePoint3d& origin = m_origin;
@@ -142,7 +142,7 @@ std::vector<KYxFeatureDimInfo> KYxSolidFeature::GetDimensions() const
     std::vector<double> sizes;
     for (const TQuRef<KYxReal>& parameter : m_parameters.Get())
         if (parameter)
-            sizes.push_back(KYxParamUtil::GetModelValue(*parameter));
+            sizes.push_back(parameter->GetValue());
     if (sizes.empty() || sizes.size() != CountDimensions(m_shape))
         return {};
 
@@ -223,6 +223,6 @@ std::wstring KYxSolidFeature::Describe() const
     KYxDescription description(kShapes[static_cast<size_t>(m_shape.Get())], GetName());
     for (const TQuRef<KYxReal>& parameter : m_parameters.Get())
         if (!parameter->IsInternalParameter())
-            description.Add(parameter->GetName(), parameter->GetValue());
+            description.Add(parameter->GetName(), parameter->GetNominalValue());
     return description;
 }

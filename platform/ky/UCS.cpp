@@ -220,7 +220,7 @@ std::optional<PkGeMatrix3d> KYxUCS::FindTransform() const
     }
     Placement::Values values{};
     for (size_t i = 0; i < m_parameters.size(); ++i)
-        values[i] = KYxParamUtil::GetModelValue(*m_parameters[i]);
+        values[i] = m_parameters[i]->GetValue();
     return Placement::Create(points, values);
 }
 

@@ -43,7 +43,7 @@ void PrintModel(std::ostream& output, ZOxSceneDoc& document)
     for (const auto& [id, variable] : component->GetFragment()->GetVariables())
         if (const TQuRef<KYxReal> real = TQuRefCast<KYxReal>(variable); real && !real->IsInternalParameter())
             output << "parameter " << Quote(real->GetName()) << " equation " << Quote(real->GetEquation()) << " value "
-                   << ToUtf8(FormatNumber(real->GetValue())) << "\n";
+                   << ToUtf8(FormatNumber(real->GetNominalValue())) << "\n";
     for (const TQuRef<KYxFeature>& feature : component->GetAllFeatures())
         output << ToUtf8(feature->Describe()) << "\n";
     for (const TQuRef<KYxFollower>& follower : component->GetFollowers())

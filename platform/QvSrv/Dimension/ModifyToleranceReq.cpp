@@ -2,7 +2,6 @@
 
 #include "QvSrv/Dimension/Resources.h"
 #include "ZOSrv/RequestArguments.h"
-#include "ky/ParamUtil.h"
 
 IMPLEMENT_CHANGE_REQUEST(RVECModifyToleranceReq, ZOxChangeRequest, L"ModifyTolerance")
 
@@ -13,8 +12,8 @@ RVECModifyToleranceReq::RVECModifyToleranceReq(const TQuRef<KYxReal>& real)
         return;
     m_tolerance = real->GetTolerance();
     m_hasValues = !m_tolerance.upper.empty() || !m_tolerance.lower.empty();
-    m_nominal = real->GetValue();
-    m_current = KYxParamUtil::GetModelValue(*real);
+    m_nominal = real->GetNominalValue();
+    m_current = real->GetValue();
 }
 
 void RVECModifyToleranceReq::SetUnits(const KYxUnitComplex& unit, const TQuRef<KYxUnitManager>& manager)
@@ -40,8 +39,8 @@ JAxResult RVECModifyToleranceReq::_Execute(ZOxSceneDoc*)
 {
     if (!m_real)
         return JAxResult(MSG_QV_NO_PARAMETER);
-    KYxParamUtil::SetTolerance(*m_real, m_tolerance);
-    return m_name.empty() ? JAxResult::Ok() : m_real->Rename(m_name);
+    const JAxResult error = m_real->SetTolerance(m_tolerance);
+    return error.IsError() || m_name.empty() ? error : m_real->Rename(m_name);
 }
 
 void RVECModifyToleranceReq::ExchangeArguments(ZOxRequestArguments& arguments)

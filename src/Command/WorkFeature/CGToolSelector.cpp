@@ -214,7 +214,7 @@ void QVxCGToolSelector::TakeExistingInput()
         return;
     take(plane.GetLineSelection());
     if (auto* builder = GetCurrentBuilder<LinePlanePlaneReqBuilder>(); builder && plane.GetParameter()) {
-        builder->SetAngle(plane.GetParameter()->GetValue());
+        builder->SetAngle(plane.GetParameter()->GetNominalValue());
         builder->SetReferenceNormal(plane.GetReferencePlane().normal());
     }
 }

@@ -86,7 +86,7 @@ BOOL QVxDimensionSettingsPg::OnApply()
 
 void QVxDimensionSettingsPg::ShowValue()
 {
-    m_request->SetCurrentValue(KYxParamUtil::GetModelValue(*m_data.parameter));
+    m_request->SetCurrentValue(m_data.parameter->GetValue());
     m_tolerance.ShowValue();
 }
 

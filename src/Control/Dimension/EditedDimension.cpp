@@ -10,7 +10,7 @@ std::wstring GetEditedText(const KYxReal& parameter)
     if (!KYxParamUtil::IsDriven(parameter))
         return parameter.GetEquation();
     const KYxUnitContext units(parameter.GetFragment()->GetUnitManager());
-    return parameter.GetUnit().ReconstructString(units, parameter.GetValue(), KYxUnitSimple::ValueWithUnit);
+    return parameter.GetUnit().ReconstructString(units, parameter.GetNominalValue(), KYxUnitSimple::ValueWithUnit);
 }
 
 } // namespace

@@ -43,7 +43,7 @@ LoftNoteImpl::LoftNoteImpl(const KYxFeatureLoftDimInfo& section, bool isDrawingE
 
 bool LoftNoteImpl::HasSize() const
 {
-    return m_section.size1->GetValue() >= 0;
+    return m_section.size1->GetNominalValue() >= 0;
 }
 
 void LoftNoteImpl::DoDataExchange(CDataExchange* exchange)
@@ -106,8 +106,8 @@ QVxEditedValue LoftNoteImpl::GetValue(const TQuRef<KYxReal>& parameter) const
             return each->GetValue();
     constexpr int kPrecision = 7;
     const KYxUnitContext units(parameter->GetFragment()->GetUnitManager());
-    return {parameter, KYxUnitUtil::ConvertAndDisplayDouble(units, nullptr, parameter->GetUnit(), parameter->GetValue(),
-                                                            kPrecision)};
+    return {parameter, KYxUnitUtil::ConvertAndDisplayDouble(units, nullptr, parameter->GetUnit(),
+                                                            parameter->GetNominalValue(), kPrecision)};
 }
 
 SmartPtr<ZOxChangeRequest> LoftNoteImpl::BuildRequest()

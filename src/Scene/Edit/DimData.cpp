@@ -42,7 +42,7 @@ void DimData::InitReal(const TQuRef<KYxFragment>& fragment)
     const TQuRef<KYxReal> existing = fragment ? TQuRefCast<KYxReal>(fragment->FindVariable(m_name)) : nullptr;
     if (!existing || !m_real || existing == GetDimReal())
         return;
-    m_real->SetValue(existing->GetValue());
+    m_real->SetValue(existing->GetNominalValue());
     m_real->SetTolerance(existing->GetTolerance()); // with the precision, and the value that counts
     m_real->SetLengthDisplay(existing->GetLengthDisplay());
 }

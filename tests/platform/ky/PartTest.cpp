@@ -317,9 +317,9 @@ TEST(Part, IsBuiltWithTheSizeThatATolerancePicks)
         tolerance.setting = setting;
         tolerance.upper = L"3 mm";
         tolerance.lower = L"-1 mm";
-        KYxParamUtil::SetTolerance(*document.Parameter(L"d0"), tolerance);
+        document.Parameter(L"d0")->SetTolerance(tolerance);
         ASSERT_TRUE(document.part->Update().IsOk());
         EXPECT_NEAR(document.Volume(), volume, 1e-9) << type << " " << setting;
-        EXPECT_EQ(document.Parameter(L"d0")->GetValue(), 1);
+        EXPECT_EQ(document.Parameter(L"d0")->GetNominalValue(), 1);
     }
 }

@@ -1,0 +1,291 @@
+#include "QvSrv/Workbook/Workbook.h"
+
+#include "JAx/String.h"
+
+#include <charconv>
+#include <filesystem>
+#include <fmt/format.h>
+#include <freexl.h>
+#include <pugixml.hpp>
+#include <zip.h>
+
+namespace {
+
+constexpr uint64_t kMaxFile = 64 << 20;
+constexpr uint64_t kMaxPart = 256 << 20; // of the file, when it isn't compressed
+constexpr size_t kMaxCells = 2'000'000;
+constexpr uint32_t kMaxRows = 1 << 20, kMaxColumns = 1 << 14;
+
+std::wstring WriteNumber(double number)
+{
+    return JAx::MakeWideString(fmt::format("{:.10g}", number));
+}
+
+// --- Files of today: archives of XML ---------------------------------------------------------------------------------
+
+class ZippedBook
+{
+public:
+    explicit ZippedBook(const std::string& path) : m_archive(zip_open(path.c_str(), ZIP_RDONLY, nullptr)) {}
+    ZippedBook(const ZippedBook&) = delete;
+    ZippedBook& operator=(const ZippedBook&) = delete;
+    ~ZippedBook()
+    {
+        if (m_archive)
+            zip_discard(m_archive);
+    }
+
+    bool Read(QVxWorkbook& book)
+    {
+        const std::string main = FindRelated("", "/officeDocument");
+        pugi::xml_document list;
+        if (!m_archive || main.empty() || !ReadPart(main, list) || !ReadSharedTexts(main))
+            return false;
+        for (const pugi::xml_node& sheet : Child(list.document_element(), "sheets")) {
+            pugi::xml_document content;
+            const std::string part = FindRelated(main, "/worksheet", Attribute(sheet, "id"));
+            if (part.empty())
+                continue; // it is a chart
+            if (!ReadPart(part, content) || !ReadSheet(content.document_element(), book.emplace_back()))
+                return false;
+        }
+        return !book.empty();
+    }
+
+private:
+    // Programs give elements and attributes whatever prefixes they like.
+    static std::string_view LocalName(const char* name)
+    {
+        const std::string_view whole(name);
+        return whole.substr(whole.find(':') + 1);
+    }
+    static pugi::xml_node Child(const pugi::xml_node& parent, std::string_view name)
+    {
+        return parent.find_child([&](const pugi::xml_node& each) { return LocalName(each.name()) == name; });
+    }
+    static std::string Attribute(const pugi::xml_node& node, std::string_view name)
+    {
+        return node.find_attribute([&](const auto& each) { return LocalName(each.name()) == name; }).value();
+    }
+
+    bool ReadPart(const std::string& name, pugi::xml_document& document)
+    {
+        zip_stat_t about;
+        if (zip_stat(m_archive, name.c_str(), 0, &about) != 0 || !(about.valid & ZIP_STAT_SIZE) ||
+            about.size > kMaxPart)
+            return false;
+        zip_file_t* part = zip_fopen(m_archive, name.c_str(), 0);
+        if (!part)
+            return false;
+        std::string text(about.size, '\0');
+        const bool isWhole = zip_fread(part, text.data(), text.size()) == zip_int64_t(text.size());
+        zip_fclose(part);
+        return isWhole && document.load_buffer(text.data(), text.size(), pugi::parse_default | pugi::parse_ws_pcdata);
+    }
+
+    // The part to which another one refers: by the id of the reference, or the first of the kind.
+    std::string FindRelated(const std::string& part, std::string_view kind, const std::string& id = {})
+    {
+        const std::filesystem::path path(part);
+        pugi::xml_document references;
+        if (!m_archive || !ReadPart((path.parent_path() / "_rels" / (path.filename().string() + ".rels")), references))
+            return {};
+        for (const pugi::xml_node& each : references.document_element()) {
+            if (!std::string_view(each.attribute("Type").value()).ends_with(kind) ||
+                (!id.empty() && id != each.attribute("Id").value()))
+                continue;
+            const std::filesystem::path target(each.attribute("Target").value());
+            return (target.is_absolute() ? target.relative_path() : path.parent_path() / target)
+                .lexically_normal()
+                .string();
+        }
+        return {};
+    }
+
+    // Of a text whose letters differ, and which may also say how it is pronounced.
+    static std::wstring JoinText(const pugi::xml_node& node)
+    {
+        std::string text;
+        for (const pugi::xml_node& each : node)
+            if (LocalName(each.name()) == "t")
+                text += each.text().get();
+            else if (LocalName(each.name()) == "r")
+                text += Child(each, "t").text().get();
+        return JAx::MakeWideString(text);
+    }
+
+    bool ReadSharedTexts(const std::string& main)
+    {
+        const std::string part = FindRelated(main, "/sharedStrings");
+        if (part.empty())
+            return true; // there are none
+        pugi::xml_document texts;
+        if (!ReadPart(part, texts))
+            return false;
+        for (const pugi::xml_node& each : texts.document_element())
+            if (LocalName(each.name()) == "si")
+                m_texts.push_back(JoinText(each));
+        return true;
+    }
+
+    bool ReadSheet(const pugi::xml_node& root, QVxWorksheet& sheet)
+    {
+        QVxCellPlace place; // of cells that don't say where they are: behind the last one
+        for (const pugi::xml_node& row : Child(root, "sheetData")) {
+            if (const uint32_t number = row.attribute("r").as_uint())
+                place.row = number - 1;
+            place.column = 0;
+            for (const pugi::xml_node& cell : row) {
+                if (LocalName(cell.name()) != "c")
+                    continue;
+                if (const char* name = cell.attribute("r").value(); *name) {
+                    const auto named = QVxCellPlace::FromText(JAx::MakeWideString(name));
+                    if (!named)
+                        return false;
+                    place = *named;
+                }
+                std::wstring text;
+                if (place.row >= kMaxRows || place.column >= kMaxColumns || ++m_cells > kMaxCells ||
+                    !ReadCell(cell, text))
+                    return false;
+                sheet.SetText(place, text);
+                ++place.column;
+            }
+            ++place.row;
+        }
+        return true;
+    }
+
+    bool ReadCell(const pugi::xml_node& cell, std::wstring& text) const
+    {
+        const std::string_view type = cell.attribute("t").value();
+        const std::string_view value = Child(cell, "v").text().get();
+        if (type == "inlineStr")
+            text = JoinText(Child(cell, "is"));
+        else if (type == "s") {
+            size_t index = 0;
+            if (std::from_chars(value.data(), value.data() + value.size(), index).ec != std::errc() ||
+                index >= m_texts.size())
+                return false;
+            text = m_texts[index];
+        } else if (type == "str" || type == "b" || type == "d")
+            text = JAx::MakeWideString(std::string(value));
+        else if (type != "e" && !value.empty()) {
+            double number = 0;
+            if (std::from_chars(value.data(), value.data() + value.size(), number).ec != std::errc())
+                return false;
+            text = WriteNumber(number);
+        }
+        return true;
+    }
+
+    zip_t* m_archive;
+    std::vector<std::wstring> m_texts;
+    size_t m_cells = 0;
+};
+
+// --- Files of before -------------------------------------------------------------------------------------------------
+
+class OldBook
+{
+public:
+    explicit OldBook(const std::string& path) : m_isOpen(freexl_open(path.c_str(), &m_book) == FREEXL_OK) {}
+    OldBook(const OldBook&) = delete;
+    OldBook& operator=(const OldBook&) = delete;
+    ~OldBook()
+    {
+        if (m_isOpen)
+            freexl_close(m_book);
+    }
+
+    bool Read(QVxWorkbook& book) const
+    {
+        unsigned sheets = 0;
+        if (!m_isOpen || freexl_get_info(m_book, FREEXL_BIFF_SHEET_COUNT, &sheets) != FREEXL_OK)
+            return false;
+        size_t cells = 0;
+        for (unsigned i = 0; i < sheets; ++i) {
+            unsigned rows = 0;
+            unsigned short columns = 0;
+            if (freexl_select_active_worksheet(m_book, static_cast<unsigned short>(i)) != FREEXL_OK ||
+                freexl_worksheet_dimensions(m_book, &rows, &columns) != FREEXL_OK ||
+                (cells += size_t(rows) * columns) > kMaxCells)
+                return false;
+            QVxWorksheet& sheet = book.emplace_back();
+            for (unsigned row = 0; row < rows; ++row)
+                for (unsigned short column = 0; column < columns; ++column)
+                    sheet.SetText({row, column}, ReadCell(row, column));
+        }
+        return !book.empty();
+    }
+
+private:
+    std::wstring ReadCell(unsigned row, unsigned short column) const
+    {
+        FreeXL_CellValue cell;
+        if (freexl_get_cell_value(m_book, row, column, &cell) != FREEXL_OK)
+            return {};
+        switch (cell.type) {
+        case FREEXL_CELL_NULL:
+            return {};
+        case FREEXL_CELL_INT:
+            return WriteNumber(cell.value.int_value);
+        case FREEXL_CELL_DOUBLE:
+            return WriteNumber(cell.value.double_value);
+        default:
+            return JAx::MakeWideString(cell.value.text_value);
+        }
+    }
+
+    const void* m_book = nullptr;
+    bool m_isOpen;
+};
+
+} // namespace
+
+std::optional<QVxCellPlace> QVxCellPlace::FromText(std::wstring_view text)
+{
+    size_t at = 0;
+    uint32_t column = 0, row = 0;
+    for (; at < text.size() && column <= kMaxColumns; ++at) {
+        const wchar_t letter = text[at] & ~0x20; // also small ones
+        if (letter < L'A' || letter > L'Z')
+            break;
+        column = column * 26 + uint32_t(letter - L'A') + 1;
+    }
+    const size_t digits = at;
+    for (; at < text.size() && row <= kMaxRows && text[at] >= L'0' && text[at] <= L'9'; ++at)
+        row = row * 10 + uint32_t(text[at] - L'0');
+    if (!digits || digits == at || at != text.size() || !row || row > kMaxRows || column > kMaxColumns)
+        return std::nullopt;
+    return QVxCellPlace{row - 1, column - 1};
+}
+
+const std::wstring& QVxWorksheet::GetText(const QVxCellPlace& place) const
+{
+    static const std::wstring none;
+    const auto found = m_texts.find(place);
+    return found == m_texts.end() ? none : found->second;
+}
+
+void QVxWorksheet::SetText(const QVxCellPlace& place, const std::wstring& text)
+{
+    if (text.empty())
+        return;
+    m_texts.insert_or_assign(place, text);
+    m_rows = std::max(m_rows, place.row + 1);
+    m_columns = std::max(m_columns, place.column + 1);
+}
+
+std::unique_ptr<QVxWorkbook> LibXLUtil::CreateBook(const std::wstring& path)
+{
+    const std::string file = JAx::MakeNarrowString(path);
+    std::error_code error;
+    if (const uint64_t size = std::filesystem::file_size(file, error); error || size > kMaxFile)
+        return nullptr;
+    auto book = std::make_unique<QVxWorkbook>();
+    if (ZippedBook(file).Read(*book))
+        return book;
+    book->clear();
+    return OldBook(file).Read(*book) ? std::move(book) : nullptr;
+}

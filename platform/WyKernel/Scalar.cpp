@@ -1,0 +1,79 @@
+#include "WyKernel/Scalar.h"
+
+#include "WyKernel/Fragment.h"
+#include "WyKernel/Resources.h"
+#include "WyKernel/SimpleParameters.h"
+#include "WyKernel/UnitEquationParser.h"
+#include "tqu/ValueImpl.h"
+
+TQU_META_IMPL(KYxVariable, KYxNode)
+TQU_META_IMPL(KYxScalar, KYxVariable)
+TQU_META_IMPL(KYxSimpleString, KYxScalar)
+TQU_META_IMPL(KYxBool, KYxScalar)
+TQU_HELPER_META_IMPL(KYxEquation, KYxNode) // the user knows the expression, and not this
+
+KYxVariable::KYxVariable() = default;
+KYxScalar::KYxScalar() = default;
+KYxSimpleString::KYxSimpleString() = default;
+KYxBool::KYxBool() = default;
+KYxEquation::KYxEquation() = default;
+
+bool KYxScalar::IsRenamed() const
+{
+    const std::wstring& name = GetName();
+    const bool isDimensionName =
+        name.size() > 1 && name[0] == L'd' && name.find_first_not_of(L"0123456789", 1) == std::wstring::npos;
+    return !m_byUser && !isDimensionName;
+}
+
+JAxResult KYxScalar::CheckName(const std::wstring& name) const
+{
+    return name == GetName() ? JAxResult() : GetFragment()->CheckNewName(name);
+}
+
+JAxResult KYxScalar::Rename(const std::wstring& name)
+{
+    const std::wstring old = GetName();
+    if (const JAxResult error = CheckName(name); error.IsError() || name == old)
+        return error;
+
+    const TQuRef<KYxFragment> fragment = GetFragment();
+    fragment->m_names.Erase(old);
+    fragment->m_names.Set(name, TQuRef<KYxScalar>(this));
+    SetName(name);
+    for (const TQuRef<KYxNode>& dependent : GetDependents())
+        if (const auto equation = TQuRefCast<KYxEquation>(dependent))
+            if (const auto follower = TQuRefCast<KYxReal>(equation->GetParameter()))
+                follower->m_equation = KYxUnitEquationParser::ReplaceName(follower->m_equation.Get(), old, name);
+    return {};
+}
+
+bool KYxScalar::CanDelete(const KYxNodeSet& together) const
+{
+    return std::ranges::all_of(GetDependents(), [&](const TQuRef<KYxNode>& dependent) {
+        const auto equation = TQuRefCast<KYxEquation>(dependent);
+        return !dependent || together.contains(dependent) || (equation && together.contains(equation->GetParameter()));
+    });
+}
+
+TQuRef<KYxEquation> KYxScalar::GetEquationObject() const
+{
+    return GetDependencies().empty() ? nullptr : TQuRefCast<KYxEquation>(GetDependencies().front());
+}
+
+TQuRef<KYxScalar> KYxEquation::GetParameter() const
+{
+    return GetDependents().empty() ? nullptr : TQuRefCast<KYxScalar>(GetDependents().front());
+}
+
+void KYxSimpleString::SetValue(const std::wstring& value)
+{
+    m_value = value;
+    TellDependents();
+}
+
+void KYxBool::SetValue(bool value)
+{
+    m_value = value;
+    TellDependents();
+}
