@@ -45,8 +45,9 @@ public:
     JAxResult UndoStep(const TQuTxn& step, const ZOxSceneDoc& document);
     JAxResult RedoStep(const TQuTxn& step);
 
-    // What assemblies compute from their components is no part of the step that they follow: when one can't follow, the
-    // user is told, and the step stands. For a step that was just done, if the transaction was one.
+    // What assemblies compute from their components, and documents from the parameters of others, is no part of the
+    // step that they follow: when one can't follow, the user is told, and the step stands. For a step that was just
+    // done, if the transaction was one.
     void FollowStep(uint32_t transaction);
     void PreviewInAssemblies(const ZOxSceneDoc& document) const; // a preview that is being made
 
@@ -56,6 +57,9 @@ public:
 
     // In the order of the components, or of the features.
     std::vector<YAZxReference> GetReferences(const ZOxSceneDoc& document) const;
+
+    // Whether the source is the document itself, or is made from it, directly or through other files.
+    bool NeedsDocument(const ZOxSceneDoc& source, const ZOxSceneDoc& document);
 
     // Loads what an assembly refers to. A component whose file is missing, or that would hold the assembly itself,
     // stays unresolved.

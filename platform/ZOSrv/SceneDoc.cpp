@@ -8,6 +8,7 @@
 #include "MFC/CmdUI.h"
 #include "QE/DocManager.h"
 #include "QvSrv/Document/CommandCtx.h"
+#include "QvSrv/Parameters/LinkedParamUtil.h"
 #include "QvSrv/Document/SelectionRoot.h"
 #include "Windows/Path.h"
 #include "ZOSrv/AfterStep.h"
@@ -152,6 +153,7 @@ JAxResult ZOxSceneDoc::Open(const std::wstring& path)
     SetPath(path);
     for (const auto& item : m_cntrItems)
         item->UpdateLink(); // whose file may have changed meanwhile; if it is missing, the picture stays
+    QVxLinkedParamUtil::ReadLinkedFolders(*this);
     return result;
 }
 
