@@ -167,9 +167,9 @@ void ZOxBrowserView::Remove(HTREEITEM item)
 {
     while (const HTREEITEM child = m_tree.GetChildItem(item))
         Remove(child);
+    m_tree.DeleteItem(item);
     m_entries.erase(item);
     m_filled.erase(item);
-    m_tree.DeleteItem(item);
 }
 
 void ZOxBrowserView::Fill(HTREEITEM item)
@@ -610,6 +610,7 @@ LRESULT ZOxBrowserView::Tree::WindowProc(UINT message, WPARAM wParam, LPARAM lPa
 
 void ZOxBrowserView::StartEditLabelText(const QExAbsPath& path)
 {
+    m_tree.EndEditLabelNow(FALSE); // the new name may change the tree
     const HTREEITEM item = GetHandleFromPath(path);
     if (!item || !IsWindowVisible())
         return;
@@ -645,8 +646,8 @@ void ZOxBrowserView::OnEndLabelEdit(NMHDR* header, LRESULT* result)
     *result = 0; // the item shows what the entry makes of it
     ReturnFocus();
     const TVITEM& item = reinterpret_cast<const NMTVDISPINFOW*>(header)->item;
-    const QExAbsPath path = GetPath(item.hItem);
-    if (!CanRename(path) || !item.pszText || item.pszText == path.Entry()->GetLabel())
+    const QExAbsPath path = item.pszText ? GetPath(item.hItem) : QExAbsPath();
+    if (!CanRename(path) || item.pszText == path.Entry()->GetLabel())
         return;
     const std::wstring name = item.pszText;
     if (path.Entry()->CanRename())

@@ -155,6 +155,25 @@ TEST_F(LinkedPictures, AreSavedWithWhatTheyShow)
     EXPECT_EQ(ToPath(Document().GetCntrItem(1)->GetDisplayName(true)), testing::TempDir() + "logo.png");
 }
 
+TEST_F(LinkedPictures, AreRenamedInTheBrowser)
+{
+    bench.Play({"link logo.png 2 1", "browse logo.png", "browse logo.png", "type badge", "key Enter"});
+    EXPECT_EQ(bench.Print("pictures"), "link \"badge\" size 2 1\n");
+    EXPECT_THAT(bench.Print("selection"), HasSubstr("badge"));
+    // Undo takes the entry away whose name is being typed.
+    bench.Play({"browse badge", "type emblem", "undo", "undo", "click at 2 1 -1", "redo"});
+    EXPECT_THAT(bench.Print("browser"), HasSubstr("Linked Files\n    logo.png\n"));
+}
+
+TEST_F(LinkedPictures, AreOpenedByADoubleClickInTheBrowser)
+{
+    bench.Play({"link logo.png 2 1", "browse double logo.png"});
+    EXPECT_THAT(bench.Print("opened"), HasSubstr("logo.png"));
+    // What was embedded has no file, so it gets one.
+    bench.Play({"undo", "embed logo.png 2 1", "browse double logo.png"});
+    EXPECT_THAT(bench.Print("opened"), HasSubstr("logo.png"));
+}
+
 TEST_F(LinkedPictures, AreSelectedAgainByTheirTarget)
 {
     const auto find = [&] {
