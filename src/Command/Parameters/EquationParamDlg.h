@@ -205,7 +205,7 @@ private:
     bool ParamEqnApply(JAxResult& result, TQuRef<KYxScalar>& parameter); // false: there was nothing to send
     std::optional<ParamData> GetChange(const KYxScalar& parameter);
     CString GetEditorText() const;
-    CWnd* GetEditor() const;       // the open one, or null
+    CWnd* GetEditor() const;        // the open one, or null
     bool HasChangedRequest() const; // the value edit's menu has chosen another tolerance or format
     // One undo step, with the tolerance and format that were chosen in the editor, and the update that follows.
     JAxResult EditParameter(const TQuRef<KYxScalar>& parameter, const ParamData& data,

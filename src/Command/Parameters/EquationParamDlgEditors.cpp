@@ -317,8 +317,8 @@ bool EquationParamDlg::OnEditorKey(UINT key)
             parameter = m_lastCreated; // the row has just got it
         const bool isBack = GetKeyState(VK_SHIFT) < 0, isTab = key == VK_TAB;
         const int row = m_tree.FindRow(parameter);
-        const bool hasNext = row != kNone && GetNextEditor(row, column, key == VK_UP, key == VK_DOWN, isTab && isBack,
-                                                           isTab && !isBack);
+        const bool hasNext =
+            row != kNone && GetNextEditor(row, column, key == VK_UP, key == VK_DOWN, isTab && isBack, isTab && !isBack);
         if (!hasNext && key != VK_UP)
             GetDlgItem(IDC_PARAM_HELP)->SetFocus();
         return true;

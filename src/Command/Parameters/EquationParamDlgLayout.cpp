@@ -11,9 +11,9 @@ void EquationParamDlg::SetUpLayout()
     for (const int id : {IDC_PARAM_ADD, IDC_PARAM_UPDATE, IDC_PARAM_LINK, IDC_PARAM_PURGE, IDC_PARAM_IMPORT,
                          IDC_PARAM_EXPORT, IDC_PARAM_FILTER, IDC_PARAM_HELP, IDC_PARAM_IMMEDIATE_UPDATE})
         m_layout.SetLayoutDefinition(id, kLowerLeft);
-    for (const int id : {int(IDOK), int(IDC_PARAM_COMPACT), int(IDC_PARAM_RESET_LABEL), int(IDC_PARAM_RESET_TO_UPPER),
-                         int(IDC_PARAM_RESET_TO_MEDIAN), int(IDC_PARAM_RESET_TO_NOMINAL),
-                         int(IDC_PARAM_RESET_TO_LOWER)})
+    for (const int id :
+         {int(IDOK), int(IDC_PARAM_COMPACT), int(IDC_PARAM_RESET_LABEL), int(IDC_PARAM_RESET_TO_UPPER),
+          int(IDC_PARAM_RESET_TO_MEDIAN), int(IDC_PARAM_RESET_TO_NOMINAL), int(IDC_PARAM_RESET_TO_LOWER)})
         m_layout.SetLayoutDefinition(id, kLowerRight);
 }
 

@@ -103,8 +103,7 @@ void QVxTreeListControl::CreateColumns()
     for (int index = 0; index < PARAM_COLUMN_COUNT; ++index) {
         VEQxColumn column{.caption = JAx::LoadJAxMessage(kColumns[index].title)};
         column.width = int(m_columnWidths[index]);
-        column.isSortedByValue =
-            index == PARAM_EQUATION || index == PARAM_NOMINAL_VALUE || index == PARAM_MODEL_VALUE;
+        column.isSortedByValue = index == PARAM_EQUATION || index == PARAM_NOMINAL_VALUE || index == PARAM_MODEL_VALUE;
         if (index == PARAM_EXPORT)
             column.headerImage = IDB_PARAM_EXPORT_HEADER;
         AddColumn(std::move(column));
@@ -180,10 +179,9 @@ void QVxTreeListControl::CollectFolders(const KYxDesignUnit& unit)
 {
     const std::vector<TQuRef<KYxScalar>> parameters = KYxParamUtil::GetAllParameters(unit.GetFragment());
     const auto add = [&](EParametersMessage name, ParamTreeFolder::EBuiltInId id, bool isAlwaysThere) {
-        const bool isNeeded =
-            isAlwaysThere || std::ranges::any_of(parameters, [&](const TQuRef<KYxScalar>& parameter) {
-                return IsListed(*parameter) && GetHomeFolder(*parameter) == id;
-            });
+        const bool isNeeded = isAlwaysThere || std::ranges::any_of(parameters, [&](const TQuRef<KYxScalar>& parameter) {
+                                  return IsListed(*parameter) && GetHomeFolder(*parameter) == id;
+                              });
         if (isNeeded)
             m_folders.push_back({.name = JAx::LoadJAxMessage(name), .builtInId = id});
     };
