@@ -151,12 +151,14 @@ JAxResult EquationParamDlg::ProcessChangeRequest(const ZOxProcessChangeRequestIn
     // No click reaches the rows until they show the result.
     const HWND tree = m_tree.Handle();
     m_ownRequest = info.GetRequest().get();
-    const bool wasDisabled = ::EnableWindow(tree, FALSE);
+    const bool hadFocus = ::GetFocus() == tree, wasDisabled = ::EnableWindow(tree, FALSE);
     const JAxResult result = info.ProcessChangeRequest();
     if (!GetDlg())
         return result;
     if (!wasDisabled)
         ::EnableWindow(tree, TRUE);
+    if (hadFocus)
+        ::SetFocus(tree);
     m_ownRequest = nullptr;
     return result;
 }
