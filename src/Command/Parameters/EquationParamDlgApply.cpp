@@ -91,7 +91,10 @@ std::optional<ParamData> EquationParamDlg::GetChange(const KYxScalar& parameter)
         data.SetComment(text);
         return text == before.comment ? std::nullopt : std::optional(data);
     case PARAM_EQUATION:
-        if (text == before.equation)
+        if (text == before.equation || IsCustomValueChosen())
+            return std::nullopt;
+        // Enter alone doesn't write the value as the list does.
+        if (m_editors.values && m_editors.values->GetCurSel() == FindString(before.equation, m_editing.parameter))
             return std::nullopt;
         if (before.real)
             data.SetEquation(text);
@@ -177,7 +180,7 @@ void EquationParamDlg::OnSelEndOk()
 {
     JAxAsyncProvider::StartAsyncWorker(
         [this] {
-            if (m_editors.values)
+            if (m_editors.values && !ProcessCustomValue())
                 OnParamEqnApply(true);
         },
         {this});
