@@ -55,8 +55,13 @@ ON_BN_CLICKED(IDC_PARAM_RESET_TO_MEDIAN, OnResetParamsToMedian)
 // Context menu
 ON_MESSAGE(VEQ_CELL_RIGHT_CLICK, OnCellRightClick)
 // Groups
+ON_COMMAND(ID_PARAM_ADD_TO_GROUP, OnAddToGroupParam)
+ON_COMMAND(ID_PARAM_RENAME_GROUP, OnRenameGroupParam)
+ON_COMMAND(ID_PARAM_DELETE_FOLDER, OnDeleteFolder)
+ON_COMMAND(ID_PARAM_DELETE_GROUP, OnDeleteFolderAndParams)
 // Links
 // Export and purge
+ON_BN_CLICKED(IDC_PARAM_PURGE, OnPurgeParams)
 END_MESSAGE_MAP()
 
 // --- The one dialog --------------------------------------------------------------------------------------------------

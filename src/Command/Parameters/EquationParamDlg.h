@@ -5,6 +5,7 @@
 #pragma once
 
 #include "Command/Parameters/ButtonEditors.h"
+#include "Command/Parameters/ParametersDlgTxnObserver.h"
 #include "Command/Parameters/TreeListControl.h"
 #include "Control/Common/ApplicationFont.h"
 #include "Control/Hosted/EquationEditCtrl.h"
@@ -278,6 +279,7 @@ private:
     void OnRenameGroupParam();
     void OnDeleteFolder();
     void OnDeleteFolderAndParams();
+    void DeleteFolder(const SmartPtr<ZOxChangeRequest>& request);
     void RefreshMultiSelectFolderIdFromSelection();
 
     // --- Links (EquationParamDlgLinks.cpp)
@@ -295,7 +297,7 @@ private:
     void OnFormatExportedParam();
     void OnFormatExportedBoolParam();
     void OnLocalizeParam();
-    void OnPurgeParams();
+    void OnPurgeParams(); // in EquationParamDlgPurge.cpp
 
     // What the user is changing. The next apply sends it.
     struct Editing
@@ -336,6 +338,7 @@ private:
     Editors m_editors;
     CFont m_editorFont;
     Selection m_selection;
+    const QVxParametersDlgTxnObserver m_txnObserver{[this] { DirtyTree(QVxTreeListControl::RebuildTree); }};
     bool m_isChangingSelection = false;
     TQuRef<KYxScalar> m_lastCreated;
     TQuRef<KYxNode> m_lastEditedDependency; // an assembly constraint that the next update begins with

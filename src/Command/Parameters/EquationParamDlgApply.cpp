@@ -150,6 +150,7 @@ JAxResult EquationParamDlg::ProcessChangeRequest(const ZOxProcessChangeRequestIn
 {
     // No click reaches the rows until they show the result.
     const HWND tree = m_tree.Handle();
+    const bool hadFocus = ::GetFocus() == tree;
     m_ownRequest = info.GetRequest().get();
     const bool wasDisabled = ::EnableWindow(tree, FALSE);
     const JAxResult result = info.ProcessChangeRequest();
@@ -157,6 +158,8 @@ JAxResult EquationParamDlg::ProcessChangeRequest(const ZOxProcessChangeRequestIn
         return result;
     if (!wasDisabled)
         ::EnableWindow(tree, TRUE);
+    if (hadFocus)
+        ::SetFocus(tree);
     m_ownRequest = nullptr;
     return result;
 }
