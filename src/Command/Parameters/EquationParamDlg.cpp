@@ -74,7 +74,8 @@ EquationParamDlg* EquationParamDlg::GetDlg()
 EquationParamDlg* EquationParamDlg::CreateDlg(ZOxSceneDoc* document, CCmdTarget* notifyTarget, CWnd* parent)
 {
     if (!s_dialog) {
-        s_dialog = new EquationParamDlg(document, notifyTarget, parent);
+        // Of an assembly in which a part is edited: that part.
+        s_dialog = new EquationParamDlg(KAxDocUtil::GetServerDocument(document), notifyTarget, parent);
         if (!s_dialog->CreateModeless()) {
             delete std::exchange(s_dialog, nullptr);
             return nullptr;
