@@ -280,7 +280,9 @@ private:
     void OnDeleteFolder();
     void OnDeleteFolderAndParams();
     void DeleteFolder(const SmartPtr<ZOxChangeRequest>& request);
-    void RefreshMultiSelectFolderIdFromSelection();
+    struct Selection;
+    Selection GetSelection();
+    void SelectAgain(const Selection& selection); // what of it is still there
 
     // --- Links (EquationParamDlgLinks.cpp)
     void OnLinkSpreadsheet();
@@ -322,12 +324,12 @@ private:
         SmartPtr<RVECModifyToleranceReq> toleranceRequest;
         SmartPtr<DimFormatOverrideReq> formatRequest;
     };
-    // Rows of one folder that are selected together, kept while the tree is built anew.
+    // Rows of one folder, kept while the tree is built anew. A parameter can have rows in others too.
     struct Selection
     {
+        std::wstring folder{};
         std::vector<TQuRef<KYxScalar>> parameters{};
         TQuRef<KYxScalar> focused{};
-        int anchorRow = VEQxTreeListNodes::kNone;
     };
 
     ZOxSceneDoc* m_document;
@@ -337,7 +339,6 @@ private:
     Editing m_editing;
     Editors m_editors;
     CFont m_editorFont;
-    Selection m_selection;
     const QVxParametersDlgTxnObserver m_txnObserver{[this] { DirtyTree(QVxTreeListControl::RebuildTree); }};
     bool m_isChangingSelection = false;
     TQuRef<KYxScalar> m_lastCreated;
