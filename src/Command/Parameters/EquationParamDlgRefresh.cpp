@@ -127,16 +127,14 @@ void EquationParamDlg::RefreshTree(bool isFull)
 {
     RemoveEditorsAndNewRow();
     m_tree.PushDisableRedraw();
+    const Selection selection = GetSelection();
     const int top = m_tree.GetTopVisibleNodeIndex(), column = m_tree.GetFocusedColumn();
-    const TQuRef<KYxScalar> focused = m_tree.GetParameter(m_tree.GetFocusedNode());
     const auto closedFolders = m_tree.SaveExpandedState();
     m_tree.Populate();
     if (!isFull)
         m_tree.RestoreExpandedState(closedFolders);
-    if (const int row = m_tree.FindRow(focused); row != VEQxTreeListNodes::kNone) {
-        m_tree.SetFocusedColumn(column);
-        m_tree.SetFocusedNode(row);
-    }
+    m_tree.SetFocusedColumn(column);
+    SelectAgain(selection);
     m_tree.SetTopVisibleNodeIndex(isFull ? 0 : top);
     m_tree.PopDisableRedraw();
 }
