@@ -315,7 +315,8 @@ void ZOxBrowserView::OnClick(NMHDR*, LRESULT* result)
     if (!item)
         return;
     const QExAbsPath path = GetPath(item);
-    const bool isToRename = isSingle && !add && IsSelectedAlone(path) && CanRename(path);
+    const bool isAgain = std::exchange(m_clicked, path) == path; // what was selected in the scene is only shown here
+    const bool isToRename = isSingle && isAgain && !add && IsSelectedAlone(path) && CanRename(path);
     Select(path, add);
     m_toRename = isToRename ? path : QExAbsPath();
     if (isToRename)
@@ -388,6 +389,14 @@ void ZOxBrowserView::EndDrag()
     if (GetCapture() == &m_tree)
         ReleaseCapture();
     ReturnFocus();
+}
+
+// Nor does a key start a command meanwhile, which could change what is dragged.
+BOOL ZOxBrowserView::PreTranslateMessage(MSG* message)
+{
+    const bool isPress = message->message == WM_KEYDOWN || message->message == WM_SYSKEYDOWN;
+    return (m_drag && isPress && OnDragInput(WM_KEYDOWN, message->wParam, message->lParam)) ||
+           ZOxView::PreTranslateMessage(message);
 }
 
 bool ZOxBrowserView::OnDragInput(UINT message, WPARAM wParam, LPARAM lParam)

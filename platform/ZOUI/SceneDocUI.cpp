@@ -66,6 +66,14 @@ ZOxCommand* ZOxSceneDocUI::GetActiveCommand() const
     return m_stack.empty() ? m_staticCommand.get() : m_stack.back();
 }
 
+bool ZOxSceneDocUI::IsWorkingOnViews() const
+{
+    return !m_stack.empty() && std::ranges::any_of(m_groups, [this](const auto& group) {
+        const auto& commands = group->GetCommands();
+        return group->WorksOnViews() && std::ranges::count(commands, m_stack.back(), &std::unique_ptr<ZOxCommand>::get);
+    });
+}
+
 int ZOxSceneDocUI::Activate(ZOxCommandEventContext*, YUxContextState state, ZOxCommand* command)
 {
     // A command that runs already ends with all that interrupts it, and starts again.

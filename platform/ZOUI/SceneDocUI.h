@@ -45,6 +45,7 @@ public:
     const std::vector<ZOxCommand*>& GetStackedCommands() const { return m_stack; } // without the default command
     size_t NumStackedCommands() const { return m_stack.size(); }
     bool IsCommandContext() const { return !m_stack.empty(); } // a command other than the default one runs
+    bool IsWorkingOnViews() const;                             // and the newest one turns nothing but the camera
 
     virtual int Activate(ZOxCommandEventContext* context, YUxContextState state, ZOxCommand* command);
     virtual int Terminate(ZOxCommandEventContext* context, int64_t reason = yux::kCancel);

@@ -302,7 +302,7 @@ bool QVxUtil::AreAllConstraintBoxSelection(const std::vector<SmartPtr<ZOxSelecti
 
 bool QVxUtil::HasCyclicDependency(const ZOxSceneDoc& holder, const ZOxSceneDoc& source)
 {
-    return KAxUtil::GetDocManager()->NeedsDocument(source, holder);
+    return KAxUtil::GetDocManager()->Needs(source, holder);
 }
 
 bool QVxUtil::AllowTestToolbar()

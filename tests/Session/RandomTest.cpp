@@ -108,18 +108,14 @@ private:
     ZOxSceneDoc& GetDocument() const { return *m_bench.GetApplication().GetActiveDocument(); }
     const KYxPart& GetPart() const { return *TQuRefCast<KYxPart>(KYxComponent::Of(GetDocument().GetTQuDb())); }
 
-    static std::string Without(const std::string& member, const std::string& objects)
+    static std::string WithoutGuids(const std::string& objects) // a block that is made anew is another one
     {
         std::istringstream lines(objects);
         std::string rest;
         for (std::string line; std::getline(lines, line);)
-            if (!line.starts_with(" " + member + " "))
+            if (!line.starts_with(" guid "))
                 rest += line + "\n";
         return rest;
-    }
-    static std::string WithoutGuids(const std::string& objects) // a block that is made anew is another one
-    {
-        return Without("guid", objects);
     }
 
     std::string GetModel()
@@ -129,8 +125,7 @@ private:
         const JAxResult result = GetDocument().GetTQuDb().Save(file);
         if (result.IsError())
             throw Fault("The model can't be saved");
-        // Where linked files are is written as it is seen from the document's own file.
-        return m_bench.Print("model") + Without("reference", ReadObjects(file));
+        return m_bench.Print("model") + ReadObjects(file);
     }
 
     void AddDocument() { Play({"part", "box 0 0 0  4 3 2", "view iso"}); }

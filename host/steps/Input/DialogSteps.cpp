@@ -7,6 +7,7 @@
 #include "MFC/TabCtrl.h"
 #include "MFC/TreeCtrl.h"
 #include "Steps.h"
+#include "steps/Input/TreeListSteps.h"
 #include "Text.h"
 #include "Windows/ControlClasses.h"
 #include "Windows/Message.h"
@@ -104,6 +105,8 @@ void PrintWindow(std::ostream& output, HWND window, int depth)
         PrintRows(output, *list, depth + 1);
     else if (const auto* tree = dynamic_cast<const CTreeCtrl*>(CWnd::FromHandlePermanent(window)))
         PrintItems(output, *tree, tree->GetRootItem(), depth + 1);
+    else
+        PrintTreeList(output, window, depth + 1);
     for (HWND child = GetWindow(window, GW_CHILD); child; child = GetWindow(child, GW_HWNDNEXT))
         PrintWindow(output, child, depth + 1);
 }
@@ -220,7 +223,8 @@ void Choose(Words& words)
 std::string OmitFolders(std::string text, const Folders& folders)
 {
     for (const std::filesystem::path& folder : {folders.output, folders.scenario}) {
-        const std::string start = std::filesystem::absolute(folder).string() + "/";
+        // A scenario in the current folder names none.
+        const std::string start = std::filesystem::absolute(folder.empty() ? "." : folder).lexically_normal() / "";
         for (size_t at = 0; (at = text.find(start, at)) != text.npos;)
             text.erase(at, start.size());
     }
@@ -230,6 +234,7 @@ std::string OmitFolders(std::string text, const Folders& folders)
 // - `choose 3417 TEXT`: the entry of a list, or of a box whose list drops down, or of a button's menu, or a tab; `#3`
 //   is the third one, and in a tree `Text/Note` is the one below `Text`, and `choose right 3862 Text/Note` opens its
 //   menu
+// - `put dialog 500 20`: moves the dialog in front, whose upper left corner is there then on the screen
 // - `resize 50 0`: drags the lower right corner of the dialog in front
 // - `print dialog`: the windows that are open, with their controls. Files of the scenario stand there without folder
 const StepArea dialogSteps([](Scenario& scenario, Application& application, const Folders& folders) {
@@ -246,6 +251,11 @@ const StepArea dialogSteps([](Scenario& scenario, Application& application, cons
         all << OmitFolders(output.str(), folders);
     });
     scenario.Add("choose", Choose);
+    scenario.Add("put", [&](Words& words) {
+        words.Take("dialog");
+        const int x = words.Integer("x"), y = words.Integer("y");
+        SetWindowPos(FindFrontDialog(application), nullptr, x, y, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
+    });
     // Drags the lower right corner of the dialog in front.
     scenario.Add("resize", [&](Words& words) {
         RECT area;

@@ -4,6 +4,7 @@
 #include "Jo/DrawTarget.h"
 #include "MFC/ListCtrl.h"
 #include "Steps.h"
+#include "steps/Input/TreeListSteps.h"
 #include "Text.h"
 #include "VO/SceneView.h"
 #include "Windows/ControlClasses.h"
@@ -77,10 +78,13 @@ CListCtrl* FindList(HWND parent, int id)
     return nullptr;
 }
 
-// A list's id, the row and the column, from 1.
+// A list's id, the row and the column, from 1; or the row's text and the column's title in a tree list.
 POINT ReadListCell(Words& words)
 {
-    const int id = words.Integer("list"), row = words.Integer("row") - 1, column = words.Integer("column") - 1;
+    const std::string first = words.Next("list");
+    if (!IsId(first))
+        return FindTreeListCell(FromUtf8(first), FromUtf8(words.Next("column")));
+    const int id = std::atoi(first.c_str()), row = words.Integer("row") - 1, column = words.Integer("column") - 1;
     auto* list = FindList(GetDesktopWindow(), id);
     CRect cell;
     if (!list || !list->EnsureVisible(row, FALSE) || !list->GetSubItemRect(row, column, LVIR_BOUNDS, cell))
@@ -169,7 +173,7 @@ UINT FindMenuCommand(const ZOxMainFrame& frame, HMENU menu, const std::wstring& 
 
 // - `move`, `click`, `doubleclick`, `rightclick` `at 2 1.5 2`: where the view shows that point of the model; `click 400
 //   300` is a pixel of the view, `click on 3416` is a dialog's control, `click cell 3201 2 3` the third cell in the
-//   second row of its list, `click word norm` a word of the text with formats that has the focus, `click ctrl shift at
+//   second row of its list, `click cell d0 Equation` a cell of a tree list, `click word norm` a word of the text with formats that has the focus, `click ctrl shift at
 //   …` holds keys
 // - `press`, `release`: the left button, where the mouse is or at a place
 // - `drag at … to at …`: also `drag middle …`, with the middle button

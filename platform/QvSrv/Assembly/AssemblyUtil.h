@@ -17,3 +17,12 @@ public:
     virtual QExAbsPath FindWeldingSymbol(const QExAbsPath& /*weld*/) const { return {}; }
 };
 constexpr JAxGUID JAxGuidForQOxAssemblyUtil = JAxGUID::FromName("QOxAssemblyUtil");
+
+class QOxAssemblyUIUtil : public QOxStaticInterface
+{
+public:
+    // Whether something of the document can be changed in the window of another one that shows it, without being edited
+    // there.
+    virtual bool CanEditOutOfScope(const ZOxSceneDoc& document, const ZOxSceneDoc& shownIn) const = 0;
+};
+constexpr JAxGUID JAxGuidForQOxAssemblyUIUtil = JAxGUID::FromName("QOxAssemblyUIUtil");

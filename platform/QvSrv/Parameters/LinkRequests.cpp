@@ -105,8 +105,7 @@ namespace {
 
 std::wstring SourceOf(const TQuRef<KYxDerivedParameterCopier>& copier)
 {
-    const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(copier);
-    return document ? ZOxDocManager::FollowReference(document->GetPathName(), copier->GetSource()) : std::wstring();
+    return copier ? copier->GetSource() : std::wstring();
 }
 
 TQuRef<KYxDerivedParameterCopier> FindCopier(const ZOxSceneDoc& document, const std::wstring& source)
@@ -114,7 +113,7 @@ TQuRef<KYxDerivedParameterCopier> FindCopier(const ZOxSceneDoc& document, const 
     const TQuRef<KYxDesignUnit> owner = KYxDesignUnit::Of(document.GetTQuDb());
     if (owner && !source.empty())
         for (const TQuRef<KYxDerivedParameterCopier>& each : owner->GetExternalParamMgr()->GetCopiers())
-            if (each->GetSource() == ZOxDocManager::MakeReference(document.GetPathName(), source))
+            if (each->GetSource() == ZOxDocManager::GetWholePath(source))
                 return each;
     return {};
 }
@@ -151,7 +150,7 @@ JAxResult JYxDeriveParamsRequest::_Execute(ZOxSceneDoc* document)
     const TQuRef<KYxDesignUnit> unit = KYxDesignUnit::Of(source->GetTQuDb());
     if (!owner || !unit)
         return JAxResult(MSG_QV_NO_PARAMETERS);
-    if (documents.NeedsDocument(*source, *document))
+    if (documents.Needs(*source, *document))
         return JAxResult(MSG_QV_CYCLIC_PARAMETERS, {source->GetTitle()});
     std::vector<TQuRef<KYxScalar>> parameters;
     for (const uint32_t id : m_nodeIds)
@@ -161,7 +160,7 @@ JAxResult JYxDeriveParamsRequest::_Execute(ZOxSceneDoc* document)
     TQuRef<KYxDerivedParameterCopier> copier = FindCopier(*document, m_replaced.empty() ? m_source : m_replaced);
     if (!copier)
         copier = owner->GetExternalParamMgr()->NewCopier();
-    copier->SetSource(ZOxDocManager::MakeReference(document->GetPathName(), m_source));
+    copier->SetSource(ZOxDocManager::GetWholePath(m_source));
     copier->Resolve(unit, keepsOpen);
     if (JAxResult error = copier->Choose(*owner->GetFragment(), parameters); error.IsError())
         return error;

@@ -1,7 +1,8 @@
 // The text command that lists the dimensions of the active document, or gives one of them another equation.
+#include "Command/Parameters/EqnElementCtx.h"
 #include "JAxShared/TextCommand.h"
 #include "QvSrv/Dimension/EditFeatureDimensionReq.h"
-#include "WyKernel/UnitUtil.h"
+#include "QvSrv/Parameters/ParameterRequests.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/ParamUtil.h"
@@ -12,14 +13,6 @@ namespace QVxTextCommand {
 namespace {
 
 constexpr wchar_t kHelp[] = L"Change a parameter on the active document\r\nQVxEditParameter <label> <new equation>";
-
-bool IsValid(const TQuRef<KYxReal>& parameter, const std::wstring& equation)
-{
-    const TQuRef<KYxFragment> fragment = parameter->GetFragment();
-    double value = 0;
-    return KYxUnitUtil::IsValidEqn(equation, value, fragment->GetUnitManager(), fragment, &parameter->GetUnit(),
-                                   nullptr, true) != KYxUnitUtil::NotAnEquation;
-}
 
 class EditParameter : public JAxTextCommand
 {
@@ -64,10 +57,10 @@ private:
             return L"Couldn't change the value";
         if (parameter->GetEquation() == equation)
             return {};
-        if (!IsValid(parameter, equation))
+        if (!IsValidEquationFor(parameter, equation))
             return L"The equation is invalid";
         const auto request = MakeCounted<QVxEditDimensionCompositeReq>();
-        request->AddRequest(MakeCounted<QVxEditFeatureDimensionReq>(parameter, equation));
+        request->AddRequest(MakeCounted<QVxEditParamEqnReq>(parameter, ParamData(label, {}, equation)));
         request->AddRequest(MakeCounted<QVxPartialUpdateRequest>(component));
         const JAxResult result = document.ProcessChangeRequest(*request);
         return result.IsOk() ? std::wstring() : result.GetString();

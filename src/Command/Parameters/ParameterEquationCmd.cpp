@@ -1,11 +1,19 @@
 #include "Command/Parameters/ParameterEquationCmd.h"
 
+#include "Command/Parameters/EquationParamDlg.h"
+#include "Command/Parameters/Resources.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
 #include "Control/ValueEntry/SelectParamDlg.h"
 
 BEGIN_MESSAGE_MAP(QVxParameterEquationCmd, ZOxDocCmd)
+ON_COMMAND(ID_PARAMETERS, OnCommand)
 ON_FRAMEWORK_EVENT(RVEC_LIST_PARAMETERS, OnListParamEvent)
 END_MESSAGE_MAP()
+
+void QVxParameterEquationCmd::OnCommand()
+{
+    EquationParamDlg::CreateDlg(GetDocument());
+}
 
 void QVxParameterEquationCmd::OnListParamEvent(const QVxSendRVECData* request)
 {

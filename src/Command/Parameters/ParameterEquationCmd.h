@@ -1,4 +1,5 @@
-// The parameters command of a document: lets the user choose a parameter for a value edit that asks for one.
+// The parameters command of a document: opens the Parameters dialog, and lets the user choose a parameter for a value
+// edit that asks for one.
 #pragma once
 
 #include "ZOUI/DocCmd.h"
@@ -13,5 +14,6 @@ public:
     explicit QVxParameterEquationCmd(ZOxSceneDoc* document) : ZOxDocCmd(document, true) {}
 
 private:
+    void OnCommand(); // opens the Parameters dialog
     void OnListParamEvent(const QVxSendRVECData* request);
 };

@@ -1,5 +1,6 @@
 #include "Command/Select/SelectCmd.h"
 
+#include "Command/Parameters/EquationParamDlg.h"
 #include "Command/Select/SelectCmdEditSelectorState.h"
 #include "Command/Select/SketchShowCoincidentDotToolTip.h"
 #include "Control/MiniToolbar/HoverMiniToolbar.h"
@@ -114,6 +115,8 @@ void QVxSelectCmd::SuspendOthers(bool suspended) const
         constraints->SetSuspended(GetActiveDocument(), suspended);
     if (auto* hiddenLines = interfaces.Find<QOxHLRxInterface>(JAxGuidForQOxHLRxInterface))
         hiddenLines->SetSuspended(suspended);
+    if (EquationParamDlg* parameters = EquationParamDlg::GetDlg())
+        suspended ? parameters->OnSelectCmdSuspended() : parameters->OnSelectCmdResumed();
 }
 
 void QVxSelectCmd::ServeConstraints(bool isServing)

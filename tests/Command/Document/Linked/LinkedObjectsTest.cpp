@@ -162,6 +162,17 @@ TEST_F(LinkedObjects, AreShownWhereTheirProgramPutThem)
     }
 }
 
+TEST_F(LinkedObjects, ArePicturesInAnyFormat)
+{
+    constexpr unsigned char kBitmap[] = {'B', 'M', 58, 0, 0, 0, 0, 0, 0,  0, 54, 0, 0, 0, 40,   0,    0,    0, 1, 0,
+                                         0,   0,   1,  0, 0, 0, 1, 0, 24, 0, 0,  0, 0, 0, 4,    0,    0,    0, 0, 0,
+                                         0,   0,   0,  0, 0, 0, 0, 0, 0,  0, 0,  0, 0, 0, 0x30, 0x20, 0x10, 0};
+    std::ofstream(folder / "dot.bmp").write(reinterpret_cast<const char*>(kBitmap), sizeof kBitmap);
+    std::ofstream(folder / "dot.jpg") << "no picture";
+    bench.Play({"link dot.bmp 1 1", "fails link dot.jpg 1 1"});
+    EXPECT_EQ(Document().GetCntrItem(1)->GetImage().pixels, std::vector<uint32_t>{0xFF102030});
+}
+
 // It stands at the top of the list.
 TEST_F(LinkedObjects, CanBeForgottenWhenNothingShowsThem)
 {

@@ -3,8 +3,10 @@
 #include "KU/SelectionSet.h"
 #include "QvSrv/Linked/OleEntryRequests.h"
 #include "QvSrv/Linked/OleImageRequests.h"
+#include "VO/SceneView.h"
 #include "Windows/Image.h"
 #include "Windows/Path.h"
+#include "ZOSrv/LinkManager.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component.h"
 
@@ -153,6 +155,25 @@ TEST_F(LinkedPictures, AreSavedWithWhatTheyShow)
     EXPECT_THAT(bench.Print("selection"), HasSubstr("logo.png"));
     EXPECT_EQ(Document().GetCntrItem(1)->GetImage().width, 40);
     EXPECT_EQ(ToPath(Document().GetCntrItem(1)->GetDisplayName(true)), testing::TempDir() + "logo.png");
+}
+
+// The user has edited the file in its own program, and comes back.
+TEST_F(LinkedPictures, FollowTheirFilesWhileTheyAreShown)
+{
+    bench.Play({"link logo.png 2 1"});
+    Show({2, 1.5, 0});
+    const std::string steps = bench.Print("undo");
+    const auto colorInView = [&] { return bench.GetApplication().GetView()->GetPicture().At(600, 360); };
+    const uint32_t before = colorInView();
+    Image(40, 20, 0xFF00FF00).WritePng(testing::TempDir() + "logo.png");
+    bench.Play({"press at 2.5 1.2 0", "move at 3 1.2 0"});
+    ZOxLinkManager::UpdateAllLinks();
+    bench.Play({"key Esc", "release"});
+    EXPECT_NE(colorInView(), before);
+    EXPECT_EQ(colorInView(), 0xFF00FF00);
+    EXPECT_EQ(bench.Print("undo"), steps);
+    bench.Play({"undo", "redo"});
+    EXPECT_EQ(colorInView(), 0xFF00FF00);
 }
 
 TEST_F(LinkedPictures, AreRenamedInTheBrowser)

@@ -1,0 +1,287 @@
+#include "Command/Parameters/EquationParamDlg.h"
+
+#include "Command/Parameters/Resources.h"
+#include "Control/Styles/Resources.h"
+#include "JAx/Message.h"
+#include "KU/SelectionSet.h"
+#include "MFC/ExtensionModule.h"
+#include "Pravik/UIMagnifier.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+
+namespace {
+
+EquationParamDlg* s_dialog = nullptr;
+constexpr COLORREF kMagenta = RGB(255, 0, 255); // transparent in the buttons' pictures
+
+} // namespace
+
+bool EquationParamDlg::m_bImmediateUpdate = true;
+bool EquationParamDlg::m_bCollapsedView = false;
+
+BEGIN_MESSAGE_MAP(EquationParamDlg, QVxDialog)
+ON_WM_DESTROY()
+ON_WM_SIZE()
+ON_BN_CLICKED(IDC_PARAM_IMMEDIATE_UPDATE, OnCheckImmediateUpdate)
+ON_NOTIFY_RANGE(TTN_NEEDTEXT, 0, UINT_MAX, OnDynamicTipText)
+// What the tree tells
+ON_MESSAGE(VEQ_COLLAPSE, OnTlistCollapse)
+ON_MESSAGE(VEQ_CLICK, OnTlistClick)
+ON_MESSAGE(VEQ_MOUSE_MOVE, OnTlistMouseMove)
+ON_MESSAGE(VEQ_COLUMN_WIDTH_CHANGED, OnColumnWidthChanged)
+ON_MESSAGE(VEQ_SCROLL_BAR_DRAG, OnTlistVScrollBarDrag)
+ON_MESSAGE(VEQ_COPIED, OnTlistCopiedToClipboard)
+// Layout and filters
+// Editors in cells
+ON_MESSAGE(VEQ_CELL_CLICK, OnCellClick)
+// Applying
+ON_BN_CLICKED(IDC_PARAM_UPDATE, OnParamEqnUpdate)
+ON_CBN_SELENDOK(IDC_PARAM_LIST_EDITOR, OnSelEndOk)
+// Rows that come and go
+ON_BN_CLICKED(IDC_PARAM_ADD, OnAddParamClick)
+// Lists of values
+// Tolerance
+ON_BN_CLICKED(IDC_PARAM_RESET_TO_NOMINAL, OnResetParamsToNominal)
+ON_BN_CLICKED(IDC_PARAM_RESET_TO_LOWER, OnResetParamsToLower)
+ON_BN_CLICKED(IDC_PARAM_RESET_TO_UPPER, OnResetParamsToUpper)
+ON_BN_CLICKED(IDC_PARAM_RESET_TO_MEDIAN, OnResetParamsToMedian)
+// Context menu
+// Groups
+// Links
+// Export and purge
+END_MESSAGE_MAP()
+
+// --- The one dialog --------------------------------------------------------------------------------------------------
+
+EquationParamDlg* EquationParamDlg::GetDlg()
+{
+    return s_dialog;
+}
+
+EquationParamDlg* EquationParamDlg::CreateDlg(ZOxSceneDoc* document, CCmdTarget* notifyTarget, CWnd* parent)
+{
+    if (!s_dialog) {
+        s_dialog = new EquationParamDlg(document, notifyTarget, parent);
+        if (!s_dialog->CreateModeless()) {
+            delete std::exchange(s_dialog, nullptr);
+            return nullptr;
+        }
+    }
+    s_dialog->ShowWindow(SW_SHOW);
+    return s_dialog;
+}
+
+EquationParamDlg::EquationParamDlg(ZOxSceneDoc* document, CCmdTarget* notifyTarget, CWnd* parent)
+    : QVxDialog(IDD_PARAMETERS, notifyTarget, parent), m_document(document), m_tree(document, this),
+      m_componentObserver([this](TQuEvent& event) { return OnComponentEvent(event); }),
+      m_appObserver([this](TQuEvent& event) { return OnAppEvent(event); })
+{
+    constexpr int kMinimumWidth = 780, kMinimumCompactWidth = 355, kMinimumHeight = 150;
+    const QOxQojUIMagnifier& magnifier = *QOxQojUIMagnifier::Get();
+    m_minimumSize = {magnifier.Scale(kMinimumWidth, QOxQojUIMagnifier::Horizontal),
+                     magnifier.Scale(kMinimumHeight, QOxQojUIMagnifier::Vertical)};
+    m_minimumCompactWidth = magnifier.Scale(kMinimumCompactWidth, QOxQojUIMagnifier::Horizontal);
+    RefreshDesignUnit();
+}
+
+EquationParamDlg::~EquationParamDlg()
+{
+    DeleteEditors();
+    StopObservingComponent();
+}
+
+void EquationParamDlg::DoDataExchange(CDataExchange* exchange)
+{
+    QVxDialog::DoDataExchange(exchange);
+    DDX_Control(exchange, IDC_PARAM_IMMEDIATE_UPDATE, m_immediateUpdate);
+    DDX_Control(exchange, IDC_PARAM_RESET_TO_UPPER, m_resetToUpper);
+    DDX_Control(exchange, IDC_PARAM_RESET_TO_NOMINAL, m_resetToNominal);
+    DDX_Control(exchange, IDC_PARAM_RESET_TO_LOWER, m_resetToLower);
+    DDX_Control(exchange, IDC_PARAM_RESET_TO_MEDIAN, m_resetToMedian);
+    DDX_Control(exchange, IDC_PARAM_ADD, m_addButton);
+    DDX_Control(exchange, IDC_PARAM_FILTER, m_filterButton);
+    DDX_Control(exchange, IDC_PARAM_IMPORT, m_importButton);
+    DDX_Control(exchange, IDC_PARAM_EXPORT, m_exportButton);
+}
+
+BOOL EquationParamDlg::OnInitDialog()
+{
+    QVxDialog::OnInitDialog();
+    GetWindowText(m_templateTitle);
+    UpdateWindowTitle();
+    m_addMenu.LoadMenu(IDR_PARAM_ADD_MENU);
+    if (CMenu* kinds = m_addMenu.GetSubMenu(0)) {
+        m_addButton.SetMenu(kinds);
+        m_addButton.m_bDefaultClick = true;
+        AutoSizeAddButton();
+    }
+    SetUpLayout();
+
+    m_filterButton.SetBitmap(IDB_STYLES_FILTER, kMagenta);
+    m_importButton.SetBitmap(IDB_PARAM_IMPORT, kMagenta);
+    m_exportButton.SetBitmap(IDB_PARAM_EXPORT, kMagenta);
+    const auto setReset = [&](QojButton& button, UINT icon, EParametersMessage tip) {
+        button.SetIcon(icon);
+        GetToolTip().AddTool(&button, CString(JAx::LoadJAxMessage(tip)));
+    };
+    setReset(m_resetToNominal, IDI_PARAM_RESET_TO_NOMINAL, MSG_PARAM_RESET_TO_NOMINAL);
+    setReset(m_resetToUpper, IDI_PARAM_RESET_TO_UPPER, MSG_PARAM_RESET_TO_UPPER);
+    setReset(m_resetToLower, IDI_PARAM_RESET_TO_LOWER, MSG_PARAM_RESET_TO_LOWER);
+    setReset(m_resetToMedian, IDI_PARAM_RESET_TO_MEDIAN, MSG_PARAM_RESET_TO_MEDIAN);
+    m_immediateUpdate.SetCheck(m_bImmediateUpdate);
+    RefreshUpdateButtonState();
+
+    m_tree.Create(*this, IDC_PARAM_TREE);
+    AddTreeImages();
+    SetParamTreeSize();
+    GetToolTip().AddTool(CWnd::FromHandle(m_tree.Handle()), LPSTR_TEXTCALLBACK);
+    m_tree.SetDefaultColumnWidths();
+    m_tree.PushDisableRedraw();
+    m_tree.CreateColumns();
+    m_tree.Populate();
+    m_tree.SetMultiSelect(true);
+    m_tree.EnableFind(true);
+    m_tree.PopDisableRedraw();
+    UpdateControlsVisibility();
+
+    m_sizeGrip.Create(this);
+    StartObservingComponent();
+    UpdateReadOnlyState();
+    // The rows come first, also for the keys.
+    ::SetWindowPos(m_tree.Handle(), HWND_TOP, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_NOACTIVATE);
+    ::SetFocus(m_tree.Handle());
+    return FALSE;
+}
+
+void EquationParamDlg::AddTreeImages()
+{
+    const HMODULE module = AfxFindResourceHandle(IDB_PARAM_CHECKED, RT_BITMAP);
+    for (const UINT id : {IDB_PARAM_CHECKED, IDB_PARAM_UNCHECKED, IDB_PARAM_EXPORT_HEADER}) {
+        const HBITMAP bitmap = LoadBitmapW(module, id);
+        m_tree.AddImage(int(id), bitmap->image);
+        DeleteObject(bitmap);
+    }
+    for (const UINT id : {IDI_PARAM_NOMINAL, IDI_PARAM_LOWER, IDI_PARAM_UPPER, IDI_PARAM_MEDIAN}) {
+        const HICON icon = LoadIconW(module, id);
+        m_tree.AddImage(int(id), icon->image);
+        DestroyIcon(icon);
+    }
+}
+
+// --- The end ---------------------------------------------------------------------------------------------------------
+
+void EquationParamDlg::OnOK()
+{
+    if (OnParamEqnApply(false).IsError())
+        return;
+    if (const ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument())
+        document->GetPreSelectionSet()->RemoveAll();
+    QVxDialog::OnOK();
+    DestroyWindow();
+}
+
+void EquationParamDlg::OnCancel()
+{
+    QVxDialog::OnCancel();
+    DestroyWindow();
+}
+
+BOOL EquationParamDlg::DestroyWindow()
+{
+    DeleteEditors();
+    return QVxDialog::DestroyWindow();
+}
+
+void EquationParamDlg::OnDestroy()
+{
+    QVxDialog::OnDestroy();
+}
+
+void EquationParamDlg::PostNcDestroy()
+{
+    QVxDialog::PostNcDestroy();
+    s_dialog = nullptr;
+    delete this;
+}
+
+// --- Messages --------------------------------------------------------------------------------------------------------
+
+LRESULT EquationParamDlg::WindowProc(UINT message, WPARAM wParam, LPARAM lParam)
+{
+    const bool isOfSize = message == WM_SIZE || message == WM_GETMINMAXINFO;
+    if (!isOfSize || GetManualResize())
+        m_layout.RelayMessage(message, wParam, lParam);
+    return QVxDialog::WindowProc(message, wParam, lParam);
+}
+
+BOOL EquationParamDlg::OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result)
+{
+    if (reinterpret_cast<const NMHDR*>(lParam)->code == VEQN_SCROLLED)
+        OnTListVScroll();
+    return QVxDialog::OnNotify(wParam, lParam, result);
+}
+
+void EquationParamDlg::OnTListVScroll()
+{
+    RemoveEditors();
+}
+
+void EquationParamDlg::OnCheckImmediateUpdate()
+{
+    m_bImmediateUpdate = m_immediateUpdate.GetCheck() == BST_CHECKED;
+    RefreshUpdateButtonState();
+}
+
+void EquationParamDlg::OnDynamicTipText(NMHDR* header, LRESULT* result)
+{
+    POINT point = PointOf(GetMessagePos());
+    ::ScreenToClient(m_tree.Handle(), &point);
+    auto& request = *reinterpret_cast<NMTTDISPINFO*>(header);
+    m_tipText = m_tree.GetRowTip(m_tree.GetCellAt(point).node);
+    request.lpszText = m_tipText.data();
+    *result = 0;
+}
+
+LRESULT EquationParamDlg::OnTlistCollapse(WPARAM, LPARAM)
+{
+    RemoveEditorsAndNewRow();
+    return TRUE;
+}
+
+LRESULT EquationParamDlg::OnTlistClick(WPARAM, LPARAM)
+{
+    OnParamEqnApply(false);
+    return TRUE;
+}
+
+// A tip is about one row: the next one asks anew.
+LRESULT EquationParamDlg::OnTlistMouseMove(WPARAM, LPARAM cell)
+{
+    const int row = reinterpret_cast<const VEQxCellPosition*>(cell)->node;
+    if (std::exchange(m_tipRow, row) != row)
+        GetToolTip().Pop();
+    return TRUE;
+}
+
+LRESULT EquationParamDlg::OnColumnWidthChanged(WPARAM, LPARAM)
+{
+    RemoveEditors(); // they don't follow their cell
+    return TRUE;
+}
+
+LRESULT EquationParamDlg::OnTlistVScrollBarDrag(WPARAM, LPARAM)
+{
+    if (m_editing.isAdding)
+        RemoveEditors();
+    else
+        RemoveEditorsAndNewRow();
+    return TRUE;
+}
+
+LRESULT EquationParamDlg::OnTlistCopiedToClipboard(WPARAM, LPARAM)
+{
+    if (!m_tree.GetParameter(m_tree.GetFocusedNode()))
+        return FALSE;
+    OnCopyParameterName();
+    return TRUE;
+}

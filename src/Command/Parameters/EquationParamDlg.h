@@ -1,0 +1,359 @@
+// The Parameters dialog: lists the parameters of the active document and edits them in their cells. There is one in the
+// process, which follows the user from document to document.
+//
+// Its topics have sources of their own: what stands here under "Editors in cells" is in EquationParamDlgEditors.cpp.
+#pragma once
+
+#include "Command/Parameters/ButtonEditors.h"
+#include "Command/Parameters/TreeListControl.h"
+#include "Control/Common/ApplicationFont.h"
+#include "Control/Hosted/EquationEditCtrl.h"
+#include "Control/Picker/BitmapButton.h"
+#include "Control/ValueEntry/RealEditCtrl.h"
+#include "JAxShared/SmartPtr.h"
+#include "MFC/ComboBox.h"
+#include "MFC/DC.h"
+#include "MFC/Edit.h"
+#include "QvSrv/Dimension/DimFormatOverrideReq.h"
+#include "QvSrv/Dimension/ModifyToleranceReq.h"
+#include "QvSrv/Parameters/ParameterRequests.h"
+#include "WJ/Dialog.h"
+#include "WJ/MenuButton.h"
+#include "ZOUI/SimpleLayout.h"
+#include "ZOUI/SizeGrip.h"
+#include "ky/Component.h"
+#include "tqu/Notifier.h"
+
+#include <optional>
+
+class EquationParamDlgAccessible;
+class QVxParametersEquationEditorCommand;
+class QVxPasteParamEqnCompositeReq;
+class UiaAccessibleBase;
+class ZOxChangeRequest;
+class ZOxProcessChangeRequestInfo;
+class ZOxView;
+
+class EquationParamDlg : public QVxDialog
+{
+    DECLARE_MESSAGE_MAP()
+
+public:
+    enum ParamFilterState : int
+    {
+        AllParameters = 0,
+        KeyParameters = 1,
+        NonKeyParameters = 2,
+        RenamedParameters = 4,
+        EquationParameters = 8, // that have one
+    };
+    enum class SizeOrPosition
+    {
+        Size,
+        Position,
+    };
+
+    static EquationParamDlg* GetDlg(); // null while it isn't open
+    static EquationParamDlg* CreateDlg(ZOxSceneDoc* document, CCmdTarget* notifyTarget = nullptr,
+                                       CWnd* parent = nullptr); // or shows the one that there is
+
+    ~EquationParamDlg() override;
+
+    ZOxSceneDoc* GetSceneDoc() const { return m_document; } // null: the dialog is hidden
+    QVxTreeListControl& GetTree() { return m_tree; }
+    bool IsReadOnly() const { return m_isReadOnly; }
+
+    // --- What the rest of the application tells it
+    void SetDocument(ZOxSceneDoc* document);
+    void OnChangeDocuments();
+    void OnFrameActivate(int scope, CWnd* frame);
+    void OnDocumentUnitsChange(ZOxSceneDoc* document);
+    void OnEnvironmentEvent(int event, int state, ZOxSceneDoc* document);
+    void OnSelectCmdResumed();
+    void OnSelectCmdSuspended();
+    void OnManagedCommandDisablednessChanged(UINT commandId, bool isDisabled);
+    void OnUpdate(); // the model has changed
+    void UpdateAllDisplays(bool updateViews);
+    void RemoveEditors();
+
+    static bool m_bImmediateUpdate; // the model follows every edit at once
+    static bool m_bCollapsedView;   // few columns and buttons
+
+    // --- Window
+    BOOL DestroyWindow() override;
+    BOOL PreTranslateMessage(MSG* message) override;
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override;
+    BOOL OnInitDialog() override;
+    void OnOK() override;
+    void OnCancel() override;
+    WindowSavedPosOption GetWindowSavedPosOptions() const override { return SavesPositionAndSize; }
+    virtual void OnTListVScroll(); // the rows have moved away from under an editor
+
+    // --- Who uses a parameter
+    static void GetDependencyText(const TQuRef<KYxScalar>& parameter, CString& text,
+                                  const ParamConsumerOverrides& overrides);
+    static ParamConsumerOverrides GetDependencyTextOverrides() { return {}; }
+    static bool IsParamUsedInInactiveRepresentation(const KYxScalar& parameter);
+
+protected:
+    void DoDataExchange(CDataExchange* exchange) override;
+    BOOL OnNotify(WPARAM wParam, LPARAM lParam, LRESULT* result) override;
+    void PostNcDestroy() override;
+
+private:
+    friend class EquationParamDlgAccessible;
+
+    EquationParamDlg(ZOxSceneDoc* document, CCmdTarget* notifyTarget, CWnd* parent);
+
+    // --- Window
+    void OnDestroy();
+    void OnCheckImmediateUpdate();
+    void OnDynamicTipText(NMHDR* header, LRESULT* result);
+    LRESULT OnTlistCollapse(WPARAM wParam, LPARAM lParam);
+    LRESULT OnTlistExpand(WPARAM wParam, LPARAM lParam);
+    LRESULT OnTlistClick(WPARAM wParam, LPARAM lParam);
+    LRESULT OnTlistMouseMove(WPARAM wParam, LPARAM lParam);
+    LRESULT OnColumnWidthChanged(WPARAM wParam, LPARAM lParam);
+    LRESULT OnFocusedRowChanged(WPARAM wParam, LPARAM lParam);
+    LRESULT OnTlistVScrollBarDrag(WPARAM wParam, LPARAM lParam);
+    LRESULT OnTlistCopiedToClipboard(WPARAM wParam, LPARAM lParam);
+    void AddTreeImages();
+
+    // --- Layout, filters and what is remembered of them (EquationParamDlgLayout.cpp)
+    void SetUpLayout();
+    void AutoSizeAddButton();
+    void RealignControls();
+    void UpdateControlsVisibility();
+    void ShowHideFilterSelection();
+    void SetParamTreeSize();
+    void UpdateWindowTitle();
+    void AdjustControlSizeOrPosition(int controlId, SizeOrPosition what, int delta);
+    void OnSize(UINT type, int width, int height);
+    void OnGetMinMaxInfo(MINMAXINFO* info);
+    void OnExpandCollapse();
+    void AdjustExpandCollapse();
+    void CollapseView();
+    void ExpandView();
+    void OnFilterButton();
+    void OnFilterCommand(UINT id);
+    void OnFilterAllCommand();
+    void ToggleParamFilterState(UINT id);
+    static ParamFilterState GetFilterState(UINT id);
+    bool IsNodeVisible(const KYxScalar& parameter) const;
+    LRESULT OnTlistFilterNode(WPARAM wParam, LPARAM question);
+    JAxResult LoadString(const std::wstring& suffix, std::wstring& text) const;
+    void SaveString(const std::wstring& suffix, const std::wstring& text) const;
+    bool LoadInt(const std::wstring& suffix, int& value) const; // false: it stays
+    void SaveInt(const std::wstring& suffix, int value) const;
+    bool LoadBool(const std::wstring& suffix, bool& value) const;
+    void SaveBool(const std::wstring& suffix, bool value) const;
+    void LoadColumnWidths(std::vector<uint32_t>& widths) const;
+    void SaveColumnWidths(const std::vector<uint32_t>& widths) const;
+    void LoadCollapsedFolders();
+    void SaveCollapsedFolders();
+    void LoadCollapsedView();
+    void SaveCollapsedView();
+    void LoadImmediateUpdate();
+    void SaveImmediateUpdate();
+    void LoadParamFilterState();
+    void SaveParamFilterState();
+
+    // --- Refresh (EquationParamDlgRefresh.cpp)
+    void StartObservingComponent();
+    void StopObservingComponent();
+    bool ShouldHandleExternalEvent(const TQuEvent& event) const; // false: the dialog itself causes it, or a preview
+    bool OnComponentEvent(TQuEvent& event);
+    bool OnAppEvent(TQuEvent& event);
+    void DirtyTree(uint32_t flags);
+    void QueueUpdate();
+    void ProcessDirtyFlags();
+    void RefreshTree(bool isFull); // the view stays; a full one closes the folders that were closed last time
+    void RefreshValues();
+
+    // --- Accessibility (EquationParamDlgAccessible.cpp)
+    UiaAccessibleBase* CreateAccessibleInterface(HWND window);
+    void FireLeftClickUiaEvent(const VEQxCellPosition& cell);
+    void FireRightClickUiaEvent(const VEQxRightClick& click);
+    void FireCommandInvokeUiaEvent(UINT commandId);
+
+    // --- Editors in cells (EquationParamDlgEditors.cpp)
+    bool CreateEditor(int row, int column, bool isFromClick); // false: the cell has none
+    bool CreateEditor(const TQuRef<KYxReal>& real, int column);
+    CRect GetEditorRect(int row, int column) const; // in the dialog
+    void ShowEditor(CEdit& editor);
+    bool OnEditorKey(UINT key); // whether it has been used up
+    void CreateTextEditor(const CString& text);
+    void CreateEquationEditor(bool isPlain); // plain: typed, although there is a list of values
+    void CreateMultiValueEditor();
+    void CreateCheckBoxEditor(bool isChecked);
+    void CreateToleranceEditor();
+    void ShowButton(CButton& button);
+    void CreateFont();
+    bool GetNextEditor(int row, int column, bool up, bool down, bool back, bool forward);
+    void GetNextEditorCell(int& row, int& column, bool up, bool down, bool back, bool forward) const;
+    void DeleteEditors();
+    void DeleteNewRowIfEmpty();
+    void RemoveEditorsAndNewRow();
+    bool HasActiveEditor() const;
+    QVxParametersEquationEditorCommand* GetEditorCmd() const;
+    LRESULT OnCellClick(WPARAM wParam, LPARAM cell);
+    LRESULT OnSelectionChanged(WPARAM wParam, LPARAM cell);
+    void EnforceHomogeneousSelection(bool extends, int row, std::vector<int>& rowsToDeselect);
+
+    // --- Applying what an editor holds (EquationParamDlgApply.cpp)
+    JAxResult OnParamEqnApply(bool moveFocus);
+    bool ParamEqnApply(JAxResult& result, TQuRef<KYxScalar>& parameter); // false: there was nothing to send
+    std::optional<ParamData> GetChange(const KYxScalar& parameter);
+    CString GetEditorText() const;
+    CWnd* GetEditor() const;        // the open one, or null
+    bool HasChangedRequest() const; // the value edit's menu has chosen another tolerance or format
+    // One undo step, with the tolerance and format that were chosen in the editor, and the update that follows.
+    JAxResult EditParameter(const TQuRef<KYxScalar>& parameter, const ParamData& data,
+                            std::optional<KYxReal::EComputeType> computeType = {});
+    void OnParamEqnUpdate();
+    void EquationChanged();
+    void RefreshUpdateButtonState();
+    JAxResult ProcessChangeRequest(const ZOxProcessChangeRequestInfo& info);
+    EqnElementCtx BuildEqnCtx(const TQuRef<KYxScalar>& parameter) const;
+    void RememberLastEditedDepNode(const TQuRef<KYxReal>& real);
+    void OnSelEndOk();
+
+    // --- Rows that come and go (EquationParamDlgRows.cpp)
+    void OnAddParamClick();
+    void AddParameterOf(UINT menuItem);
+    void OnAddRealParameterClick();
+    void OnAddStringParameterClick();
+    void OnAddBooleanParameterClick();
+    void CreateEditorForNewParameter(KYxScalar::EScalarType kind);
+    JAxResult AddNewParameter(KYxScalar::EScalarType kind, const std::wstring& name, TQuRef<KYxScalar>& created);
+    std::wstring GetDefaultLengthString() const;
+    SmartPtr<QVxEditParamEqnReq> DeleteParamRequest(const TQuRef<KYxScalar>& parameter); // null: it may not go
+    JAxResult DeleteParam(const TQuRef<KYxScalar>& parameter);
+    void OnDeleteParam();
+    void OnRemoveParam();
+    void OnDuplicateParam();
+    std::wstring MakePasteParameterName(const std::wstring& name) const;
+    std::pair<SmartPtr<QVxPasteParamEqnCompositeReq>, SmartPtr<QVxCreateParamEqnReq>>
+    BuildPasteParamComposite(KYxScalar::EScalarType kind, const std::vector<std::wstring>& values, int sourceRow);
+    void OnCopyParameterName();
+    void OnCopyRow();
+
+    // --- Lists of values (EquationParamDlgValueList.cpp)
+    void OnMakeMultiValue();
+    void OnEditMultiValue();
+    void EditMultiValue(const TQuRef<KYxScalar>& parameter, const std::vector<std::wstring>& initial, bool isNew);
+    static void UserVisibleValueListSetToData(const KYxScalar& parameter, ParamData& data,
+                                              const std::vector<std::wstring>& values);
+    void PopulateMultiValueEditor(const TQuRef<KYxScalar>& parameter);
+    int FindString(const CString& text, const TQuRef<KYxScalar>& parameter) const;
+    void ReplaceMultiValueEditor();
+    bool ProcessCustomValue();
+
+    // --- Tolerance, units, and what may be changed (EquationParamDlgRules.cpp)
+    bool ShouldBeReadOnly() const;
+    void UpdateReadOnlyState();
+    void ToleranceDlgDoModal();
+    void OnResetParamsToNominal();
+    void OnResetParamsToLower();
+    void OnResetParamsToUpper();
+    void OnResetParamsToMedian();
+    void OnResetParamsTolerance(KYxReal::EComputeType type);
+    void ProcessWithUpdate(const SmartPtr<ZOxChangeRequest>& request);
+    void EnableToleranceButtons(bool enable);
+    void RefreshDesignUnit();
+    void UpdateParameterRules();
+
+    // --- Context menu (EquationParamDlgMenu.cpp)
+    LRESULT OnCellRightClick(WPARAM wParam, LPARAM click);
+
+    // --- Groups (EquationParamDlgGroups.cpp)
+    void OnAddToGroupParam();
+    void OnRenameGroupParam();
+    void OnDeleteFolder();
+    void OnDeleteFolderAndParams();
+    void RefreshMultiSelectFolderIdFromSelection();
+
+    // --- Links (EquationParamDlgLinks.cpp)
+    void OnLinkSpreadsheet();
+    void LinkSpreadsheet(const std::wstring& path);
+    void OnEditFolder();
+    void OnChangeSource();
+    void OnEditStartCell();
+    void OnEditLinkedXLS();
+    void OnOpenLinkedDoc();
+
+    // --- Export and purge (EquationParamDlgExchange.cpp)
+    void OnExportParams();
+    void OnImportParams();
+    void OnFormatExportedParam();
+    void OnFormatExportedBoolParam();
+    void OnLocalizeParam();
+    void OnPurgeParams();
+
+    // What the user is changing. The next apply sends it.
+    struct Editing
+    {
+        bool isNaming = false; // a new row, whose parameter the next apply makes
+        bool isAdding = false; // that row is just being made
+        int newRow = VEQxTreeListNodes::kNone;
+        KYxScalar::EScalarType kind = KYxScalar::RealScalar; // of that parameter
+        CString startText;
+        TQuRef<KYxScalar> parameter{}; // whose cell is open
+        int row = VEQxTreeListNodes::kNone, column = VEQxTreeListNodes::kNone;
+    };
+    // At most one of them is open. The requests live as long as the value edit that fills them.
+    struct Editors
+    {
+        CString valueName, valueText; // of the value edit, which writes into them
+        std::unique_ptr<QVxRealEditCtrl> value;
+        std::unique_ptr<QVxEquationEditCtrl> text;
+        std::unique_ptr<CComboBox> values;
+        std::unique_ptr<QVxCheckBoxButtonEditor> checkBox;
+        std::unique_ptr<QVxButtonEditor> tolerance;
+        SmartPtr<RVECModifyToleranceReq> toleranceRequest;
+        SmartPtr<DimFormatOverrideReq> formatRequest;
+    };
+    // Rows of one folder that are selected together, kept while the tree is built anew.
+    struct Selection
+    {
+        std::vector<TQuRef<KYxScalar>> parameters{};
+        TQuRef<KYxScalar> focused{};
+        int anchorRow = VEQxTreeListNodes::kNone;
+    };
+
+    ZOxSceneDoc* m_document;
+    TQuRef<KYxDesignUnit> m_designUnit;
+    TQuRef<KYxFragment> m_fragment;
+    QVxTreeListControl m_tree;
+    Editing m_editing;
+    Editors m_editors;
+    CFont m_editorFont;
+    Selection m_selection;
+    bool m_isChangingSelection = false;
+    TQuRef<KYxScalar> m_lastCreated;
+    TQuRef<KYxNode> m_lastEditedDependency; // an assembly constraint that the next update begins with
+    const ZOxChangeRequest* m_ownRequest = nullptr;
+    bool m_isReadOnly = false;
+
+    ParamFilterState m_filter = AllParameters;
+    std::optional<std::vector<bool>> m_visibleColumns; // before the compact view
+    CRect m_expandedWindow, m_compactWindow;
+    CSize m_minimumSize;
+    int m_minimumCompactWidth;
+    CString m_templateTitle;
+    std::wstring m_tipText; // as long as the tool tip shows it
+    int m_tipRow = VEQxTreeListNodes::kNone;
+
+    bool m_isObserving = false;
+    bool m_isUpdateQueued = false;
+    TQuFunctionalObjectObserver m_componentObserver, m_appObserver;
+    EquationParamDlgAccessible* m_accessible = nullptr; // not owned
+
+    CMenu m_addMenu;
+    CMFCMenuButton m_addButton;
+    QVxBitmapButton m_filterButton, m_importButton, m_exportButton;
+    QojButton m_immediateUpdate;
+    QojButton m_resetToNominal, m_resetToLower, m_resetToUpper, m_resetToMedian;
+    ZOxSimpleLayout m_layout{this};
+    ZOxSizeGrip m_sizeGrip;
+};

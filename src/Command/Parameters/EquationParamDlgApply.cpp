@@ -1,0 +1,184 @@
+// The Parameters dialog: turns what an editor holds into changes of the model.
+#include "Command/Parameters/EquationParamDlg.h"
+#include "Command/Parameters/Resources.h"
+#include "JAx/Message.h"
+#include "QvSrv/Dimension/EditFeatureDimensionReq.h"
+#include "ZOSrv/ProcessChangeRequestInfo.h"
+#include "ZOSrv/SceneDoc.h"
+
+EqnElementCtx EquationParamDlg::BuildEqnCtx(const TQuRef<KYxScalar>& parameter) const
+{
+    return BuildEqnElementCtx(parameter, GetDependencyTextOverrides());
+}
+
+JAxResult EquationParamDlg::OnParamEqnApply(bool moveFocus)
+{
+    JAxResult result;
+    TQuRef<KYxScalar> parameter = m_editing.parameter;
+    if (!ParamEqnApply(result, parameter))
+        return result;
+    if (!GetDlg())
+        return result; // the change has closed it
+    if (result.IsOk()) {
+        RemoveEditors();
+        RefreshValues();
+        return result;
+    }
+
+    // The editor waits for a correction.
+    if (moveFocus)
+        m_tree.SetFocusedNode(m_editing.isNaming ? m_editing.newRow : m_editing.row);
+    if (CWnd* editor = GetEditor())
+        editor->SetFocus();
+    return result;
+}
+
+CWnd* EquationParamDlg::GetEditor() const
+{
+    for (CWnd* editor : {static_cast<CWnd*>(m_editors.text.get()), static_cast<CWnd*>(m_editors.value.get()),
+                         static_cast<CWnd*>(m_editors.values.get()), static_cast<CWnd*>(m_editors.checkBox.get()),
+                         static_cast<CWnd*>(m_editors.tolerance.get())})
+        if (editor)
+            return editor;
+    return nullptr;
+}
+
+bool EquationParamDlg::ParamEqnApply(JAxResult& result, TQuRef<KYxScalar>& parameter)
+{
+    if (!HasActiveEditor())
+        return false;
+    if (m_editing.isNaming) {
+        CString name;
+        m_editors.text->GetWindowText(name);
+        if (name.empty()) { // the user has thought better of it
+            RemoveEditorsAndNewRow();
+            return false;
+        }
+        result = AddNewParameter(m_editing.kind, name, parameter);
+        return true;
+    }
+    if (!parameter)
+        return false;
+    const std::optional<ParamData> data = GetChange(*parameter);
+    if (!data && !HasChangedRequest()) {
+        RemoveEditors();
+        return false;
+    }
+    result = EditParameter(parameter, data.value_or(ParamData()));
+    return true;
+}
+
+// What the open editor makes of the parameter; nothing when that is how it is.
+std::optional<ParamData> EquationParamDlg::GetChange(const KYxScalar& parameter)
+{
+    const EqnElementCtx before = BuildEqnCtx(m_editing.parameter);
+    ParamData data;
+    const CString text = GetEditorText();
+    switch (m_editing.column) {
+    case PARAM_NAME:
+        data.SetName(text);
+        return text.empty() || text == before.name ? std::nullopt : std::optional(data);
+    case PARAM_UNIT:
+        data.SetUnit(text);
+        return text.empty() || text == before.unit ? std::nullopt : std::optional(data);
+    case PARAM_KEY:
+        data.SetKeyParameter(m_editors.checkBox->IsChecked());
+        return data.isKey == parameter.IsKeyParameter() ? std::nullopt : std::optional(data);
+    case PARAM_EXPORT:
+        data.SetExported(m_editors.checkBox->IsChecked());
+        return data.isExported == parameter.IsExportedParameter() ? std::nullopt : std::optional(data);
+    case PARAM_COMMENT:
+        data.SetComment(text);
+        return text == before.comment ? std::nullopt : std::optional(data);
+    case PARAM_EQUATION:
+        if (text == before.equation)
+            return std::nullopt;
+        if (before.real)
+            data.SetEquation(text);
+        else if (parameter.GetScalarType() == KYxScalar::BooleanScalar)
+            data.SetBooleanValue(text == JAx::LoadJAxMessage(MSG_PARAM_TRUE));
+        else
+            data.SetStringValue(text);
+        return data;
+    }
+    return std::nullopt;
+}
+
+CString EquationParamDlg::GetEditorText() const
+{
+    CString text;
+    if (m_editors.value)
+        return m_editors.value->GetValueAsString();
+    if (m_editors.values && m_editors.values->GetCurSel() >= 0)
+        m_editors.values->GetLBText(m_editors.values->GetCurSel(), text);
+    else if (m_editors.text)
+        m_editors.text->GetWindowText(text);
+    return text;
+}
+
+bool EquationParamDlg::HasChangedRequest() const
+{
+    const auto real = TQuRefCast<KYxReal>(m_editing.parameter);
+    const bool hasTolerance =
+        m_editors.toleranceRequest && real && m_editors.toleranceRequest->GetTolerance() != real->GetTolerance();
+    return hasTolerance || (m_editors.formatRequest && m_editors.formatRequest->GetRequestModified());
+}
+
+JAxResult EquationParamDlg::EditParameter(const TQuRef<KYxScalar>& parameter, const ParamData& data,
+                                          std::optional<KYxReal::EComputeType> computeType)
+{
+    const auto steps = MakeCounted<QVxEditDimensionCompositeReq>();
+    const auto edit = MakeCounted<QVxEditParamEqnReq>(parameter, data);
+    if (computeType)
+        edit->SetComputeType(*computeType);
+    steps->AddRequest(edit);
+    if (HasChangedRequest()) {
+        steps->AddRequest(m_editors.toleranceRequest);
+        if (m_editors.formatRequest->GetRequestModified())
+            steps->AddRequest(m_editors.formatRequest);
+    }
+    const bool changesModel = m_editing.column == PARAM_EQUATION || m_editing.column == PARAM_TOLERANCE;
+    if (const auto component = TQuRefCast<KYxComponent>(m_designUnit); component && changesModel && m_bImmediateUpdate)
+        steps->AddRequest(MakeCounted<QVxPartialUpdateRequest>(component));
+    return ProcessChangeRequest({steps, m_document});
+}
+
+JAxResult EquationParamDlg::ProcessChangeRequest(const ZOxProcessChangeRequestInfo& info)
+{
+    // No click reaches the rows until they show the result.
+    const HWND tree = m_tree.Handle();
+    m_ownRequest = info.GetRequest().get();
+    const bool wasDisabled = ::EnableWindow(tree, FALSE);
+    const JAxResult result = info.ProcessChangeRequest();
+    if (!GetDlg())
+        return result;
+    if (!wasDisabled)
+        ::EnableWindow(tree, TRUE);
+    m_ownRequest = nullptr;
+    return result;
+}
+
+void EquationParamDlg::OnParamEqnUpdate()
+{
+    if (OnParamEqnApply(true).IsError() || !GetDlg())
+        return;
+    if (const auto component = TQuRefCast<KYxComponent>(m_designUnit))
+        ProcessChangeRequest({MakeCounted<QVxPartialUpdateRequest>(component), m_document});
+    UpdateAllDisplays(true);
+}
+
+void EquationParamDlg::RefreshUpdateButtonState()
+{
+    GetDlgItem(IDC_PARAM_UPDATE)->EnableWindow(!m_isReadOnly && !m_bImmediateUpdate);
+}
+
+// The list is still busy with the choice.
+void EquationParamDlg::OnSelEndOk()
+{
+    JAxAsyncProvider::StartAsyncWorker(
+        [this] {
+            if (m_editors.values)
+                OnParamEqnApply(true);
+        },
+        {this});
+}

@@ -1,0 +1,328 @@
+// The Parameters dialog: the editors that open over cells, and the keys that lead from one to the next.
+#include "Command/Parameters/EquationParamDlg.h"
+#include "Command/Parameters/Resources.h"
+#include "Windows/Input.h"
+#include "ZOUI/MainFrame.h"
+#include "ZOUI/Resources.h"
+#include "ZOUI/Util.h"
+
+namespace {
+
+constexpr int kNone = VEQxTreeListNodes::kNone;
+
+} // namespace
+
+// --- Opening ---------------------------------------------------------------------------------------------------------
+
+bool EquationParamDlg::CreateEditor(int row, int column, bool isFromClick)
+{
+    RemoveEditors();
+    const TQuRef<KYxScalar> parameter = m_tree.GetParameter(row);
+    const bool isNewRow = m_editing.isNaming && row == m_editing.newRow;
+    if (m_isReadOnly || (!parameter && !isNewRow))
+        return false;
+    if (isNewRow ? column != PARAM_NAME : ParamCellTraits(*parameter).IsReadOnly(column))
+        return false;
+
+    // The editor stands where its cell will be.
+    m_tree.SetFocusedColumn(column);
+    m_tree.SetFocusedNode(row);
+    m_editing.parameter = parameter;
+    m_editing.row = row;
+    m_editing.column = column;
+    const EqnElementCtx context = BuildEqnCtx(parameter);
+    switch (column) {
+    case PARAM_NAME:
+        CreateTextEditor(context.name);
+        return true;
+    case PARAM_COMMENT:
+        CreateTextEditor(CString(context.comment));
+        return true;
+    case PARAM_EQUATION:
+        CreateEquationEditor(false);
+        return true;
+    case PARAM_UNIT:
+        CreateTextEditor(context.unit);
+        return true;
+    case PARAM_TOLERANCE:
+        CreateToleranceEditor();
+        return true;
+    case PARAM_KEY:
+    case PARAM_EXPORT:
+        CreateCheckBoxEditor(column == PARAM_KEY ? parameter->IsKeyParameter() : parameter->IsExportedParameter());
+        if (isFromClick) {
+            m_editors.checkBox->SetChecked(!m_editors.checkBox->IsChecked());
+            OnParamEqnApply(true);
+        }
+        return true;
+    }
+    m_editing.parameter = nullptr;
+    m_editing.row = m_editing.column = kNone;
+    return false;
+}
+
+CRect EquationParamDlg::GetEditorRect(int row, int column) const
+{
+    CRect cell = m_tree.GetCellRect(row, column), control = m_tree.GetControlRect();
+    constexpr int kOverlap = 2;
+    --cell.bottom; // the line between the rows
+    if (control.right < cell.right)
+        cell.right = control.right + kOverlap;
+    if (control.bottom < cell.bottom)
+        cell.bottom = control.bottom + kOverlap;
+    ::MapWindowPoints(m_tree.Handle(), m_hWnd, &cell);
+    return cell;
+}
+
+void EquationParamDlg::ShowEditor(CEdit& editor)
+{
+    CreateFont();
+    editor.SetFont(&m_editorFont);
+    editor.SetMargins(1, 0);
+    editor.SetSel(0, -1);
+    editor.ScrollCaret();
+    editor.SetWindowPos(&wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_SHOWWINDOW);
+    editor.SetFocus();
+}
+
+void EquationParamDlg::CreateTextEditor(const CString& text)
+{
+    m_editing.startText = text;
+    m_editors.text = std::make_unique<QVxEquationEditCtrl>();
+    m_editors.text->Create(WS_CHILD | ES_AUTOHSCROLL, GetEditorRect(m_editing.row, m_editing.column), this,
+                           IDC_PARAM_TEXT_EDITOR);
+    m_editors.text->SetWindowText(text);
+    ShowEditor(*m_editors.text);
+}
+
+void EquationParamDlg::CreateEquationEditor(bool isPlain)
+{
+    const KYxScalar& parameter = *m_editing.parameter;
+    const bool isBoolean = parameter.GetScalarType() == KYxScalar::BooleanScalar;
+    if (isBoolean || (parameter.HasValueList() && !isPlain))
+        return CreateMultiValueEditor();
+    const TQuRef<KYxReal> real = TQuRefCast<KYxReal>(m_editing.parameter);
+    if (!real)
+        return CreateTextEditor(BuildEqnCtx(m_editing.parameter).equation);
+    m_editors.valueName = real->GetName();
+    m_editors.valueText = real->GetEquation();
+    m_editors.value =
+        std::make_unique<QVxRealEditCtrl>(m_fragment, m_editors.valueName, m_editors.valueText,
+                                          m_fragment->GetUnitManager(), real->GetUnit(), QVxRealEditCtrlBase::Length);
+    QVxRealEditCtrl& editor = *m_editors.value;
+    editor.SetParameter(real);
+    editor.SetAllowCopyPaste(true);
+    editor.SetAllowAutoComplete(true);
+    editor.SetFlyOutPresent(true);
+    if (!real->IsUserParameter()) {
+        m_editors.toleranceRequest = MakeCounted<RVECModifyToleranceReq>(real);
+        m_editors.formatRequest = MakeCounted<DimFormatOverrideReq>(real);
+        editor.SetToleranceRequest(m_editors.toleranceRequest.get());
+        editor.SetDimFormatOverrideRequest(m_editors.formatRequest.get());
+    }
+    editor.Create(WS_CHILD | ES_AUTOHSCROLL, GetEditorRect(m_editing.row, PARAM_EQUATION), this,
+                  IDC_PARAM_VALUE_EDITOR);
+    ShowEditor(editor);
+}
+
+void EquationParamDlg::CreateMultiValueEditor()
+{
+    constexpr int kDropped = 200;
+    CRect rect = GetEditorRect(m_editing.row, PARAM_EQUATION);
+    rect.bottom += kDropped;
+    m_editors.values = std::make_unique<CComboBox>();
+    CComboBox& list = *m_editors.values;
+    list.Create(WS_CHILD | WS_VISIBLE | WS_VSCROLL | CBS_DROPDOWNLIST, rect, this, IDC_PARAM_LIST_EDITOR);
+    CreateFont();
+    list.SetFont(&m_editorFont);
+    list.SetWindowPos(&wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE);
+    PopulateMultiValueEditor(m_editing.parameter);
+    list.SetFocus();
+    list.ShowDropDown();
+}
+
+void EquationParamDlg::CreateCheckBoxEditor(bool isChecked)
+{
+    constexpr int kMargin = 3;
+    CRect rect = GetEditorRect(m_editing.row, m_editing.column);
+    rect.DeflateRect(kMargin, kMargin);
+    const int left = (rect.left + rect.right - rect.Height()) / 2;
+    m_editors.checkBox = std::make_unique<QVxCheckBoxButtonEditor>();
+    m_editors.checkBox->Create({}, WS_CHILD | WS_TABSTOP | BS_OWNERDRAW,
+                               {left, rect.top, left + rect.Height(), rect.bottom}, this, IDC_PARAM_VALUE_EDITOR);
+    m_editors.checkBox->SetChecked(isChecked);
+    ShowButton(*m_editors.checkBox);
+}
+
+void EquationParamDlg::CreateToleranceEditor()
+{
+    CRect rect = GetEditorRect(m_editing.row, PARAM_TOLERANCE);
+    rect.left = rect.right - rect.Height();
+    m_editors.tolerance = std::make_unique<QVxButtonEditor>([this] { ToleranceDlgDoModal(); });
+    m_editors.tolerance->Create(L"...", WS_CHILD | WS_TABSTOP, rect, this, IDC_PARAM_VALUE_EDITOR);
+    ShowButton(*m_editors.tolerance);
+}
+
+void EquationParamDlg::ShowButton(CButton& button)
+{
+    button.SetWindowPos(&wndTop, 0, 0, 0, 0, SWP_NOMOVE | SWP_NOSIZE | SWP_SHOWWINDOW);
+    button.SetFocus();
+}
+
+void EquationParamDlg::CreateFont()
+{
+    if (m_editorFont.m_hObject)
+        return;
+    const VEQxFont application = GetApplicationFontNameAndSize();
+    LOGFONTW font;
+    if (application.points) {
+        constexpr int kPointsPerInch = 72;
+        CClientDC dc(this);
+        font.lfHeight = -application.points * dc.GetDeviceCaps(LOGPIXELSY) / kPointsPerInch;
+        font.lfCharSet = DEFAULT_CHARSET;
+        SetFaceName(font, application.face);
+    } else {
+        GetObjectW(GetStockObject(DEFAULT_GUI_FONT), sizeof font, &font);
+    }
+    m_editorFont.CreateFontIndirect(&font);
+}
+
+// --- Closing ---------------------------------------------------------------------------------------------------------
+
+bool EquationParamDlg::HasActiveEditor() const
+{
+    return GetEditor() != nullptr;
+}
+
+void EquationParamDlg::DeleteEditors()
+{
+    const HWND focus = ::GetFocus();
+    const bool hadFocus = HasActiveEditor() && ::GetParent(focus) == m_hWnd && focus != m_tree.Handle();
+    const Editors closed = std::exchange(m_editors, {});
+    if (hadFocus)
+        ::SetFocus(m_tree.Handle());
+}
+
+void EquationParamDlg::RemoveEditors()
+{
+    DeleteEditors();
+    m_editing.parameter = nullptr;
+    m_editing.row = m_editing.column = kNone;
+}
+
+void EquationParamDlg::DeleteNewRowIfEmpty()
+{
+    const int row = std::exchange(m_editing.newRow, kNone);
+    if (row != kNone && !m_tree.GetParameter(row))
+        m_tree.RemoveNode(row);
+}
+
+void EquationParamDlg::RemoveEditorsAndNewRow()
+{
+    m_editing.isNaming = false;
+    DeleteNewRowIfEmpty();
+    RemoveEditors();
+}
+
+// --- Mouse and keys --------------------------------------------------------------------------------------------------
+
+LRESULT EquationParamDlg::OnCellClick(WPARAM, LPARAM clicked)
+{
+    VEQxCellPosition cell = *reinterpret_cast<const VEQxCellPosition*>(clicked);
+    const TQuRef<KYxScalar> parameter = m_tree.GetParameter(cell.node);
+    if (OnParamEqnApply(true).IsError() || !GetDlg())
+        return TRUE;
+    // The rows may have been made anew.
+    if (parameter && m_tree.GetParameter(cell.node) != parameter)
+        cell.node = m_tree.FindRow(parameter);
+    CreateEditor(cell.node, cell.column, true);
+    return TRUE;
+}
+
+void EquationParamDlg::GetNextEditorCell(int& row, int& column, bool up, bool down, bool back, bool forward) const
+{
+    if (back)
+        column = m_tree.GetPreVisibleColumnIndex(column);
+    if (forward)
+        column = m_tree.GetNextVisibleColumnIndex(column);
+    if (!up && !down)
+        return;
+    int next = row, last;
+    do {
+        last = next;
+        next = up ? m_tree.GetPreVisibleNode(last) : m_tree.GetNextVisibleNode(last);
+    } while (next != last && !m_tree.GetParameter(next));
+    if (next != last)
+        row = next;
+}
+
+// The nearest cell in that direction that has an editor.
+bool EquationParamDlg::GetNextEditor(int row, int column, bool up, bool down, bool back, bool forward)
+{
+    for (VEQxCellPosition last;;) {
+        last = {row, column};
+        GetNextEditorCell(row, column, up, down, back, forward);
+        if (last == VEQxCellPosition{row, column})
+            return false;
+        if (CreateEditor(row, column, false))
+            return true;
+    }
+}
+
+BOOL EquationParamDlg::PreTranslateMessage(MSG* message)
+{
+    if (message->message != WM_KEYDOWN || m_tree.IsFindFocused())
+        return QVxDialog::PreTranslateMessage(message);
+    const UINT key = UINT(message->wParam);
+    if (!HasActiveEditor()) {
+        const UINT command = key == 'Z' ? UINT(ID_EDIT_UNDO) : key == 'Y' ? UINT(ID_EDIT_REDO) : 0;
+        if (!command || GetKeyState(VK_CONTROL) >= 0)
+            return QVxDialog::PreTranslateMessage(message);
+        ZOxUtil::GetMainFrameWindow()->SendMessage(WM_COMMAND, command);
+        return TRUE;
+    }
+    if (m_editors.value && m_editors.value->IsAutoCompleteDropDownActive())
+        return QVxDialog::PreTranslateMessage(message);
+    return OnEditorKey(key) || QVxDialog::PreTranslateMessage(message);
+}
+
+bool EquationParamDlg::OnEditorKey(UINT key)
+{
+    // In an open list the keys choose.
+    if (m_editors.values && m_editors.values->GetDroppedState() && key != VK_TAB)
+        return false;
+    if (m_editors.values && (key == VK_UP || key == VK_DOWN))
+        return false;
+    switch (key) {
+    case VK_SPACE:
+        if (m_editors.checkBox)
+            m_editors.checkBox->SetChecked(!m_editors.checkBox->IsChecked());
+        else if (m_editors.tolerance)
+            ToleranceDlgDoModal();
+        return m_editors.checkBox || m_editors.tolerance;
+    case VK_RETURN:
+        OnParamEqnApply(true);
+        return true;
+    case VK_ESCAPE:
+        RemoveEditorsAndNewRow();
+        return true;
+    case VK_UP:
+    case VK_DOWN:
+    case VK_TAB: {
+        TQuRef<KYxScalar> parameter = m_editing.parameter;
+        const int column = m_editing.column;
+        if (OnParamEqnApply(false).IsError() || !GetDlg())
+            return true;
+        if (!parameter)
+            parameter = m_lastCreated; // the row has just got it
+        const bool isBack = GetKeyState(VK_SHIFT) < 0, isTab = key == VK_TAB;
+        const int row = m_tree.FindRow(parameter);
+        const bool hasNext =
+            row != kNone && GetNextEditor(row, column, key == VK_UP, key == VK_DOWN, isTab && isBack, isTab && !isBack);
+        if (!hasNext && key != VK_UP)
+            GetDlgItem(IDC_PARAM_HELP)->SetFocus();
+        return true;
+    }
+    }
+    return false;
+}

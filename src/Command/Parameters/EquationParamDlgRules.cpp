@@ -1,0 +1,92 @@
+// The Parameters dialog: when it may change anything, and with which units.
+#include "Command/Parameters/EquationParamDlg.h"
+#include "Command/Parameters/Resources.h"
+#include "Control/Dimension/RVECToleranceDlg.h"
+#include "QvSrv/Dimension/EditFeatureDimensionReq.h"
+#include "ZOSrv/ProcessChangeRequestInfo.h"
+#include "ZOSrv/DocUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/SceneDocUI.h"
+#include "ZOUI/UIUtil.h"
+
+void EquationParamDlg::RefreshDesignUnit()
+{
+    m_designUnit = m_document ? KYxDesignUnit::Of(m_document->GetTQuDb()) : nullptr;
+    m_fragment = m_designUnit ? m_designUnit->GetFragment() : nullptr;
+}
+
+bool EquationParamDlg::ShouldBeReadOnly() const
+{
+    const ZOxSceneDoc* active = KAxDocUtil::GetActiveDocument();
+    if (!m_document || !m_fragment || !active || KAxDocUtil::GetEditingDocument(m_document) != active)
+        return true;
+    const bool isBusy = active->UI()->IsCommandContext() && !active->UI()->IsWorkingOnViews();
+    return isBusy || !ZOxUIUtil::IsCommandEnabled(ID_PARAMETERS);
+}
+
+void EquationParamDlg::UpdateReadOnlyState()
+{
+    const bool wasReadOnly = std::exchange(m_isReadOnly, ShouldBeReadOnly());
+    if (m_isReadOnly && !wasReadOnly)
+        RemoveEditorsAndNewRow();
+    for (const int id :
+         {IDC_PARAM_ADD, IDC_PARAM_LINK, IDC_PARAM_PURGE, IDC_PARAM_IMPORT, IDC_PARAM_EXPORT, IDC_PARAM_RESET_TO_UPPER,
+          IDC_PARAM_RESET_TO_NOMINAL, IDC_PARAM_RESET_TO_LOWER, IDC_PARAM_RESET_TO_MEDIAN, IDC_PARAM_IMMEDIATE_UPDATE})
+        GetDlgItem(id)->EnableWindow(!m_isReadOnly);
+    RefreshUpdateButtonState();
+    m_tree.SetReadOnly(m_isReadOnly);
+}
+
+// --- Tolerance -------------------------------------------------------------------------------------------------------
+
+void EquationParamDlg::ToleranceDlgDoModal()
+{
+    const TQuRef<KYxReal> real = TQuRefCast<KYxReal>(m_editing.parameter);
+    if (!real)
+        return;
+    QVxRealEditCtrl value(real->GetFragment()->GetUnitManager(),
+                          real->GetUnit()); // only tells what the tolerance is of
+    const auto request = MakeCounted<RVECModifyToleranceReq>(real);
+    value.SetToleranceRequest(request.get());
+    if (!QVxRVECToleranceDlg::EditTolerance(value) || request->GetTolerance() == real->GetTolerance())
+        return;
+    ProcessWithUpdate(request);
+}
+
+void EquationParamDlg::OnResetParamsToNominal()
+{
+    OnResetParamsTolerance(KYxRealToleranceInfo::Nominal);
+}
+
+void EquationParamDlg::OnResetParamsToLower()
+{
+    OnResetParamsTolerance(KYxRealToleranceInfo::Lower);
+}
+
+void EquationParamDlg::OnResetParamsToUpper()
+{
+    OnResetParamsTolerance(KYxRealToleranceInfo::Upper);
+}
+
+void EquationParamDlg::OnResetParamsToMedian()
+{
+    OnResetParamsTolerance(KYxRealToleranceInfo::Median);
+}
+
+void EquationParamDlg::OnResetParamsTolerance(KYxReal::EComputeType type)
+{
+    if (OnParamEqnApply(true).IsOk())
+        ProcessWithUpdate(MakeCounted<QVxResetRealsComputeTypeReq>(type));
+}
+
+// One undo step, with the update that follows unless the user does that himself.
+void EquationParamDlg::ProcessWithUpdate(const SmartPtr<ZOxChangeRequest>& request)
+{
+    const auto steps = MakeCounted<QVxEditDimensionCompositeReq>();
+    steps->AddRequest(request);
+    if (const auto component = TQuRefCast<KYxComponent>(m_designUnit); component && m_bImmediateUpdate)
+        steps->AddRequest(MakeCounted<QVxPartialUpdateRequest>(component));
+    ProcessChangeRequest({steps, m_document});
+    RemoveEditors();
+    RefreshValues();
+}

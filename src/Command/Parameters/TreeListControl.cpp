@@ -1,0 +1,345 @@
+#include "Command/Parameters/TreeListControl.h"
+
+#include "Command/Parameters/EquationParamDlg.h"
+#include "Command/Parameters/Resources.h"
+#include "Control/Common/ApplicationFont.h"
+#include "JAx/Message.h"
+#include "KU/Document.h"
+#include "Pravik/UIMagnifier.h"
+#include "WyKernel/UnitUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/OleClientItem.h"
+#include "ky/DesignUnit.h"
+#include "ky/ParamUtil.h"
+#include "ky/ParameterAttributes.h"
+#include "ky/ParameterFolders.h"
+
+#include <cwchar>
+
+namespace {
+
+constexpr COLORREF kReadOnlyColor = 0xD1D1D1, kBrokenColor = 0x00FFFF, kWrongEquationColor = 0x4B00FF;
+
+struct ColumnTexts
+{
+    EParametersMessage title, width;
+};
+constexpr ColumnTexts kColumns[PARAM_COLUMN_COUNT] = {
+    {MSG_PARAM_COLUMN_NAME, MSG_PARAM_WIDTH_NAME},
+    {MSG_PARAM_COLUMN_CONSUMERS, MSG_PARAM_WIDTH_CONSUMERS},
+    {MSG_PARAM_COLUMN_UNIT, MSG_PARAM_WIDTH_UNIT},
+    {MSG_PARAM_COLUMN_EQUATION, MSG_PARAM_WIDTH_EQUATION},
+    {MSG_PARAM_COLUMN_NOMINAL_VALUE, MSG_PARAM_WIDTH_NOMINAL_VALUE},
+    {MSG_PARAM_COLUMN_RULE, MSG_PARAM_WIDTH_RULE},
+    {MSG_PARAM_COLUMN_TOLERANCE, MSG_PARAM_WIDTH_TOLERANCE},
+    {MSG_PARAM_COLUMN_MODEL_VALUE, MSG_PARAM_WIDTH_MODEL_VALUE},
+    {MSG_PARAM_COLUMN_KEY, MSG_PARAM_WIDTH_KEY},
+    {MSG_PARAM_COLUMN_EXPORT, MSG_PARAM_WIDTH_EXPORT},
+    {MSG_PARAM_COLUMN_COMMENT, MSG_PARAM_WIDTH_COMMENT},
+};
+
+std::wstring WriteNumber(double value)
+{
+    wchar_t text[400]; // the longest number has 309 digits before the point
+    std::swprintf(text, std::size(text), L"%f", value);
+    return text;
+}
+
+constexpr UINT kToleranceImages[] = {IDI_PARAM_NOMINAL, IDI_PARAM_LOWER, IDI_PARAM_UPPER, IDI_PARAM_MEDIAN};
+
+std::wstring DescribeTolerance(const KYxRealToleranceInfo& tolerance)
+{
+    if (tolerance.type == KYxRealToleranceInfo::Default)
+        return JAx::LoadJAxMessage(MSG_PARAM_DEFAULT_TOLERANCE);
+    if (tolerance.upper.empty() && tolerance.lower.empty())
+        return tolerance.holeClass + L"/" + tolerance.shaftClass;
+    return tolerance.upper + L" / " + tolerance.lower;
+}
+
+// In which the equation is chosen, not typed.
+bool IsChosen(const KYxScalar& parameter)
+{
+    return parameter.HasValueList() || parameter.GetScalarType() == KYxScalar::BooleanScalar;
+}
+
+bool IsDrawing(const ZOxSceneDoc* document)
+{
+    return document && document->GetDocumentType() == QOxDocument::DrawingDocument;
+}
+
+} // namespace
+
+bool ParameterInfo::IsNumeric() const
+{
+    return bool(TQuRefCast<KYxReal>(m_parameter));
+}
+
+bool ParameterInfo::IsValid(const std::wstring& text) const
+{
+    const TQuRef<KYxReal> real = TQuRefCast<KYxReal>(m_parameter);
+    return !real || IsValidEquationFor(real, text);
+}
+
+QVxTreeListControl::QVxTreeListControl(ZOxSceneDoc* document, EquationParamDlg* dialog)
+    : m_document(document), m_dialog(dialog)
+{
+    const QOxQojUIMagnifier& magnifier = *QOxQojUIMagnifier::Get();
+    SetUIScaleFactor(magnifier.GetScale(QOxQojUIMagnifier::Horizontal),
+                     magnifier.GetScale(QOxQojUIMagnifier::Vertical));
+    SetSortsRootNodes(false);
+}
+
+// --- Columns ---------------------------------------------------------------------------------------------------------
+
+void QVxTreeListControl::SetDefaultColumnWidths()
+{
+    for (size_t column = m_columnWidths.size(); column < PARAM_COLUMN_COUNT; ++column)
+        m_columnWidths.push_back(uint32_t(std::stoul(JAx::LoadJAxMessage(kColumns[column].width))));
+}
+
+void QVxTreeListControl::CreateColumns()
+{
+    SetHeaderFont(GetApplicationFontNameAndSize());
+    for (int index = 0; index < PARAM_COLUMN_COUNT; ++index) {
+        VEQxColumn column{.caption = JAx::LoadJAxMessage(kColumns[index].title)};
+        column.width = int(m_columnWidths[index]);
+        column.isSortedByValue = index == PARAM_EQUATION || index == PARAM_NOMINAL_VALUE || index == PARAM_MODEL_VALUE;
+        if (index == PARAM_EXPORT)
+            column.headerImage = IDB_PARAM_EXPORT_HEADER;
+        AddColumn(std::move(column));
+    }
+    SetKeyFieldName(GetColumn(PARAM_NAME).caption);
+    ShowColumnsOfDocument();
+}
+
+void QVxTreeListControl::ShowColumnsOfDocument()
+{
+    for (const int column : {PARAM_TOLERANCE, PARAM_MODEL_VALUE, PARAM_EXPORT})
+        SetColumnVisible(column, !IsDrawing(m_document));
+    SetColumnVisible(PARAM_RULE, false); // until a rules engine takes part in the document
+}
+
+// --- Rows ------------------------------------------------------------------------------------------------------------
+
+TQuRef<KYxScalar> QVxTreeListControl::GetParameter(int node) const
+{
+    const auto row = m_parameters.find(node);
+    return row == m_parameters.end() ? nullptr : row->second;
+}
+
+int QVxTreeListControl::FindRow(const TQuRef<KYxScalar>& parameter) const
+{
+    for (const ParamTreeFolder& folder : m_folders)
+        if (const auto row = folder.rows.find(parameter); row != folder.rows.end())
+            return row->second;
+    return kNone;
+}
+
+ParamTreeFolder* QVxTreeListControl::GetFolder(int node)
+{
+    while (GetParentNode(node) != kNone)
+        node = GetParentNode(node);
+    const auto folder = std::ranges::find(m_folders, node, &ParamTreeFolder::node);
+    return node == kNone || folder == m_folders.end() ? nullptr : &*folder;
+}
+
+ParamTreeFolder* QVxTreeListControl::GetFolder(ParamTreeFolder::EBuiltInId id)
+{
+    const auto folder = std::ranges::find(m_folders, int(id), &ParamTreeFolder::builtInId);
+    return folder == m_folders.end() ? nullptr : &*folder;
+}
+
+bool QVxTreeListControl::IsListed(const KYxScalar& parameter) const
+{
+    if (parameter.IsInternalParameter() || !parameter.IsVisible())
+        return false;
+    const KYxReal* real = dynamic_cast<const KYxReal*>(&parameter);
+    // A plain number is no equation: it names nobody.
+    return !m_onlyEquationParameters || (real && !real->GetDependencies().empty());
+}
+
+void QVxTreeListControl::Populate()
+{
+    PushDisableRedraw();
+    ClearNodes();
+    m_folders.clear();
+    m_parameters.clear();
+    if (const TQuRef<KYxDesignUnit> unit = m_document ? KYxDesignUnit::Of(m_document->GetTQuDb()) : nullptr) {
+        CollectFolders(*unit);
+        DistributeParameters(*unit);
+        for (ParamTreeFolder& folder : m_folders)
+            AddRows(folder);
+        FilterNodes();
+    }
+    m_dirtyFlags = IsClean;
+    PopDisableRedraw();
+}
+
+void QVxTreeListControl::CollectFolders(const KYxDesignUnit& unit)
+{
+    const std::vector<TQuRef<KYxScalar>> parameters = KYxParamUtil::GetAllParameters(unit.GetFragment());
+    const auto add = [&](EParametersMessage name, ParamTreeFolder::EBuiltInId id, bool isAlwaysThere) {
+        const bool isNeeded = isAlwaysThere || std::ranges::any_of(parameters, [&](const TQuRef<KYxScalar>& parameter) {
+                                  return IsListed(*parameter) && GetHomeFolder(*parameter) == id;
+                              });
+        if (isNeeded)
+            m_folders.push_back({.name = JAx::LoadJAxMessage(name), .builtInId = id});
+    };
+    add(MSG_PARAM_FOLDER_DOCUMENT, ParamTreeFolder::DocumentParameters, false);
+    add(MSG_PARAM_FOLDER_MODEL, ParamTreeFolder::ModelParameters, !IsDrawing(m_document));
+    add(MSG_PARAM_FOLDER_REFERENCE, ParamTreeFolder::ReferenceParameters, false);
+    add(MSG_PARAM_FOLDER_USER, ParamTreeFolder::UserParameters, true);
+
+    // What its filter leaves nothing of isn't shown.
+    const auto addOwn = [&](ParamTreeFolder folder) {
+        if (!m_onlyEquationParameters ||
+            std::ranges::any_of(folder.parameters, [&](const auto& each) { return IsListed(*each); }))
+            m_folders.push_back(std::move(folder));
+    };
+    for (const TQuRef<KYxExternalParamFolder>& workbook : unit.GetExternalParamMgr()->GetFolders()) {
+        const uint32_t number = workbook->GetZOxContainerHandle();
+        const ZOxOleClientItem* item = m_document->GetCntrItem(number);
+        addOwn({.name = item ? item->GetDisplayName(true) : std::wstring(),
+                .parameters = workbook->GetParameters(),
+                .modelReference = number});
+    }
+    for (const TQuRef<KYxCustomParamFolder>& group : unit.GetCustomParamMgr()->GetFolders()) {
+        ParamTreeFolder folder{.name = group->GetDisplayName(),
+                               .modelReference = reinterpret_cast<uint64_t>(group.get()),
+                               .isObjectFolder = true};
+        for (const TQuRef<KYxScalar>& parameter : parameters)
+            if (const auto groups = TQu::FindAttribute<KYxCustomFolderParamAttr>(*parameter);
+                groups && groups->HasFolderName(group->GetPrivateName()))
+                folder.parameters.push_back(parameter);
+        addOwn(std::move(folder));
+    }
+}
+
+ParamTreeFolder::EBuiltInId QVxTreeListControl::GetHomeFolder(const KYxScalar& parameter)
+{
+    return parameter.IsUserParameter()              ? ParamTreeFolder::UserParameters
+           : parameter.IsDocumentParameter()        ? ParamTreeFolder::DocumentParameters
+           : ParamCellTraits(parameter).isReference ? ParamTreeFolder::ReferenceParameters
+                                                    : ParamTreeFolder::ModelParameters;
+}
+
+void QVxTreeListControl::DistributeParameters(const KYxDesignUnit& unit)
+{
+    for (const TQuRef<KYxScalar>& parameter : KYxParamUtil::GetAllParameters(unit.GetFragment())) {
+        const bool isElsewhere = parameter->IsUserParameter() ? parameter->IsLinkedParameter()
+                                                              : bool(parameter->GetModelState() & KYxScalar::Locked);
+        if (isElsewhere || !IsListed(*parameter))
+            continue;
+        if (ParamTreeFolder* folder = GetFolder(GetHomeFolder(*parameter)))
+            folder->parameters.push_back(parameter);
+    }
+}
+
+void QVxTreeListControl::AddRows(ParamTreeFolder& folder)
+{
+    const VEQxFont font = GetApplicationFontNameAndSize();
+    folder.node = AddNode(kNone, folder.name);
+    SetRowFont(folder.node, font);
+    SetRowBackColor(folder.node, kReadOnlyColor);
+    SetNodeTagPtr(folder.node, folder.GetTag());
+    if (folder.IsLinkedFile())
+        SetCellDisplayText(folder.node, PARAM_NAME, folder.name.substr(folder.name.find_last_of(L"\\/") + 1));
+
+    for (const TQuRef<KYxScalar>& parameter : folder.parameters)
+        if (parameter)
+            AddRow(folder, parameter);
+}
+
+void QVxTreeListControl::AddRow(ParamTreeFolder& folder, const TQuRef<KYxScalar>& parameter)
+{
+    const EqnElementCtx context = BuildEqnElementCtx(parameter, EquationParamDlg::GetDependencyTextOverrides());
+    const int node = AddNode(folder.node, {});
+    SetRowFont(node, GetApplicationFontNameAndSize());
+    BindRow(node, folder, parameter);
+    UpdateRow(node, context, *parameter);
+}
+
+void QVxTreeListControl::BindRow(int node, ParamTreeFolder& folder, const TQuRef<KYxScalar>& parameter)
+{
+    folder.rows[parameter] = node;
+    m_parameters[node] = parameter;
+    SetNodeTagPtr(node, reinterpret_cast<uint64_t>(parameter.get()));
+}
+
+void QVxTreeListControl::UpdateRow(int node, const EqnElementCtx& context, const KYxScalar& parameter)
+{
+    PushDisableRedraw();
+    SetCellValue(node, PARAM_NAME, context.name);
+    SetCellValue(node, PARAM_CONSUMERS, context.consumers);
+    SetCellValue(node, PARAM_UNIT, context.unit);
+    SetCellValue(node, PARAM_EQUATION, context.equation);
+    if (context.real) {
+        SetCellValue(node, PARAM_NOMINAL_VALUE, WriteNumber(context.displayedNominalValue));
+        SetCellValue(node, PARAM_MODEL_VALUE, WriteNumber(context.displayedValue));
+    }
+    SetCellValue(node, PARAM_COMMENT, context.comment);
+    UpdateLook(node, context, parameter);
+    PopDisableRedraw();
+}
+
+void QVxTreeListControl::ShowCheckBox(int node, int column, bool isChecked)
+{
+    SetCellValue(node, column, isChecked ? L"1" : L"0");
+    SetCellDisplayText(node, column, {});
+    SetCellImage(node, column, isChecked ? IDB_PARAM_CHECKED : IDB_PARAM_UNCHECKED);
+}
+
+void QVxTreeListControl::UpdateLook(int node, const EqnElementCtx& context, const KYxScalar& parameter)
+{
+    const ParamCellTraits traits(parameter);
+    SetCellRenderAsDropDownButton(node, PARAM_EQUATION, IsChosen(parameter));
+    SetCellValue(node, PARAM_RULE, GetRuleText(parameter));
+
+    ShowCheckBox(node, PARAM_KEY, parameter.IsKeyParameter());
+    ShowCheckBox(node, PARAM_EXPORT, parameter.IsExportedParameter());
+    if (context.real && !traits.isUser) {
+        SetCellValue(node, PARAM_TOLERANCE, DescribeTolerance(context.real->GetTolerance()));
+        SetCellImage(node, PARAM_TOLERANCE, int(kToleranceImages[context.real->GetValueType()]));
+    }
+
+    SetCellForeColor(node, PARAM_EQUATION, context.isEquationValid ? CLR_DEFAULT : kWrongEquationColor);
+    for (int column = 0; column < PARAM_COLUMN_COUNT; ++column)
+        SetCellBackColor(node, column, traits.IsReadOnly(column) ? kReadOnlyColor : CLR_DEFAULT);
+    if (!context.isEquationValid)
+        SetCellBackColor(node, PARAM_EQUATION, kReadOnlyColor);
+    if (parameter.IsBrokenParameter())
+        SetCellBackColor(node, PARAM_NAME, kBrokenColor);
+}
+
+// The rules engine gives pairs of marks and text, separated by tabs: the first text with the mark "o", and without "s",
+// is shown.
+std::wstring QVxTreeListControl::GetRuleText(const KYxScalar& parameter) const
+{
+    const auto rule = m_parameterRules.find(parameter.GetName());
+    if (rule == m_parameterRules.end())
+        return {};
+    std::wstring_view rest = rule->second;
+    const auto takeText = [&] {
+        const std::wstring_view text = rest.substr(0, rest.find(L'\t'));
+        rest.remove_prefix(std::min(text.size() + 1, rest.size()));
+        return text;
+    };
+    while (!rest.empty()) {
+        const std::wstring_view marks = takeText(), text = takeText();
+        if (marks.find(L'o') != marks.npos && marks.find(L's') == marks.npos)
+            return std::wstring(text);
+    }
+    return {};
+}
+
+std::wstring QVxTreeListControl::GetRowTip(int node) const
+{
+    if (const TQuRef<KYxScalar> parameter = GetParameter(node)) {
+        CString consumers;
+        EquationParamDlg::GetDependencyText(parameter, consumers, {});
+        return consumers.empty() ? std::wstring()
+                                 : JAx::LoadJAxMessage(MSG_PARAM_USED_BY, parameter->GetName(), consumers);
+    }
+    const auto folder = std::ranges::find(m_folders, node, &ParamTreeFolder::node);
+    return folder != m_folders.end() && folder->IsLinkedFile() ? folder->name : std::wstring();
+}

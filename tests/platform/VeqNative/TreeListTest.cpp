@@ -1,0 +1,230 @@
+#include "QojUia/Client.h"
+#include "Stage.h"
+#include "VeqNative/XtraTreeList.h"
+#include "Windows/Clipboard.h"
+
+#include <chrono>
+
+namespace {
+
+constexpr int kNone = VEQxTreeListNodes::kNone;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+// Writes down what the list tells it.
+class ListStage : public Stage
+{
+public:
+    std::vector<std::string> TakeHeard() { return std::exchange(m_heard, {}); }
+
+    std::function<bool(VEQxFilterNode&)> filter; // whether it handles the question
+    std::function<void()> onCellClick;
+
+protected:
+    LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
+    {
+        static const std::map<UINT, std::string> names{
+            {VEQ_CELL_CLICK, "click"},
+            {VEQ_CELL_RIGHT_CLICK, "right click"},
+            {VEQ_COLLAPSE, "collapse"},
+            {VEQ_EXPAND, "expand"},
+            {VEQ_CLICK, "beside"},
+            {VEQ_COLUMN_WIDTH_CHANGED, "width"},
+            {VEQ_FOCUSED_ROW_CHANGED, "focus"},
+            {VEQ_SELECTION_CHANGED, "select"},
+        };
+        if (message == VEQ_FILTER_NODE)
+            return filter && filter(*reinterpret_cast<VEQxFilterNode*>(lParam));
+        if (const auto name = names.find(message); name != names.end()) {
+            const auto& cell = *reinterpret_cast<const VEQxCellPosition*>(lParam);
+            m_heard.push_back(name->second + " " + std::to_string(cell.node) + " " + std::to_string(cell.column));
+            if (message == VEQ_CELL_CLICK && onCellClick)
+                onCellClick();
+            return TRUE;
+        }
+        return Stage::WindowProc(message, wParam, lParam);
+    }
+
+private:
+    std::vector<std::string> m_heard;
+};
+
+class TreeListTest : public testing::Test
+{
+protected:
+    TreeListTest()
+    {
+        list.Create(stage, 1);
+        MoveWindow(list.Handle(), 0, 0, 400, 200);
+        list.SetMultiSelect(true);
+        list.AddColumn({.caption = L"Name", .width = 120});
+        list.AddColumn({.caption = L"Hidden", .isVisible = false});
+        list.AddColumn({.caption = L"Value", .width = 80, .isSortedByValue = true});
+        model = list.AddNode(kNone, L"Model");
+        d0 = list.AddNode(model, L"d0\t\t40 mm");
+        d1 = list.AddNode(model, L"d1\t\t5 mm");
+        user = list.AddNode(kNone, L"User");
+        width = list.AddNode(user, L"Width\t\t100 mm");
+        PumpMessages();
+        stage.TakeHeard();
+    }
+
+    CWnd& Window() { return *CWnd::FromHandle(list.Handle()); }
+    CPoint Middle(int node, int column) { return CRect(list.GetCellRect(node, column)).CenterPoint(); }
+    void ClickAt(int node, int column, std::initializer_list<int> keys = {})
+    {
+        Click(Window(), Middle(node, column), keys);
+    }
+    std::vector<std::wstring> Names()
+    {
+        std::vector<std::wstring> names;
+        for (const int node : list.GetVisibleNodes())
+            names.push_back(list.GetCellText(node, 0));
+        return names;
+    }
+
+    ListStage stage;
+    VEQxXtraTreeList list;
+    int model, d0, d1, user, width;
+};
+
+TEST_F(TreeListTest, TellsOfClicksKeysAndSelection)
+{
+    ClickAt(d1, 2);
+    EXPECT_THAT(stage.TakeHeard(), ElementsAre("focus 2 2", "select 2 2", "click 2 2"));
+    ClickAt(width, 0, {VK_CONTROL});
+    EXPECT_THAT(list.GetSelectedNodes(), ElementsAre(d1, width));
+    ClickAt(d0, 0, {VK_SHIFT});
+    EXPECT_THAT(list.GetSelectedNodes(), ElementsAre(d0, d1, user, width));
+    EXPECT_THAT(stage.TakeHeard(), ElementsAre("focus 4 0", "select 4 0", "focus 1 0", "select 1 0"));
+
+    // A right click into the selection keeps it.
+    Clock::Advance(1000);
+    CPoint point = Middle(user, 0);
+    Window().ClientToScreen(&point);
+    Input::Move(point);
+    Input::Press(MouseButton::Right);
+    Input::Release(MouseButton::Right);
+    PumpMessages();
+    EXPECT_THAT(stage.TakeHeard(), ElementsAre("right click 3 0"));
+    EXPECT_EQ(list.GetSelectedNodesCount(), 4);
+
+    // The hidden column is passed over, and Space is a click.
+    ClickAt(d0, 0);
+    stage.TakeHeard();
+    Press({VK_RIGHT, VK_RIGHT, VK_DOWN, VK_SPACE});
+    EXPECT_THAT(stage.TakeHeard(), ElementsAre("focus 2 2", "select 2 2", "click 2 2"));
+    list.SetReadOnly(true);
+    ClickAt(d0, 2);
+    EXPECT_THAT(stage.TakeHeard(), ElementsAre("focus 1 2", "select 1 2"));
+}
+
+TEST_F(TreeListTest, ClosedNodesGiveFocusAndSelectionToTheirParent)
+{
+    ClickAt(d1, 2);
+    stage.TakeHeard();
+    const CRect folder = list.GetCellRect(model, 0);
+    Click(Window(), {folder.left + 8, folder.CenterPoint().y}); // its button
+    EXPECT_THAT(Names(), ElementsAre(L"Model", L"User", L"Width"));
+    EXPECT_EQ(list.GetFocusedNode(), model);
+    EXPECT_THAT(list.GetSelectedNodes(), ElementsAre(model));
+    EXPECT_EQ(stage.TakeHeard().back(), "collapse 0 2");
+
+    // Other nodes that come in their place are closed too; a new one below opens its parent when it gets the focus.
+    const auto closed = list.SaveExpandedState();
+    list.ClearNodes();
+    EXPECT_EQ(list.GetFocusedNode(), kNone);
+    model = list.AddNode(kNone, L"Model");
+    list.AddNode(model, L"d0");
+    list.RestoreExpandedState(closed);
+    EXPECT_THAT(Names(), ElementsAre(L"Model"));
+    list.SetFocusedNode(list.AddNode(model, L"new"));
+    EXPECT_THAT(Names(), ElementsAre(L"Model", L"d0", L"new"));
+}
+
+TEST_F(TreeListTest, SortsWithinParentsByValue)
+{
+    list.SetSortsRootNodes(false);
+    const CRect cell = list.GetCellRect(model, 2);
+    const CPoint title(cell.CenterPoint().x, cell.top - 8);
+    Click(Window(), title);
+    EXPECT_THAT(Names(), ElementsAre(L"Model", L"d1", L"d0", L"User", L"Width"));
+    EXPECT_EQ(list.GetNodeIndex(d1), 1) << "the index stays that of adding";
+    Click(Window(), title);
+    Click(Window(), title);
+    EXPECT_THAT(Names(), ElementsAre(L"Model", L"d0", L"d1", L"User", L"Width"));
+}
+
+TEST_F(TreeListTest, FindsAndFilters)
+{
+    list.EnableFind(true);
+    ClickAt(width, 0);
+    Input::KeyDown(VK_CONTROL);
+    Press({'F'});
+    Input::KeyUp(VK_CONTROL);
+    ASSERT_TRUE(list.IsFindFocused());
+    Type(L"D0");
+    EXPECT_THAT(Names(), ElementsAre(L"Model", L"d0"));
+    EXPECT_THAT(list.GetSelectedNodes(), IsEmpty()) << "nobody deletes what he doesn't see";
+
+    list.SetFocusedNode(list.AddNode(user, L"new"));
+    EXPECT_THAT(list.GetSelectedNodes(), IsEmpty()) << "its parent is filtered out";
+    stage.filter = [&](VEQxFilterNode& question) {
+        question.isVisible = question.isFound && question.node != d0;
+        return list.GetNodeLevel(question.node) > 0;
+    };
+    Press({VK_ESCAPE});
+    EXPECT_TRUE(list.IsFindEmpty());
+    EXPECT_THAT(Names(), ElementsAre(L"Model", L"d1", L"User", L"Width", L"new"));
+}
+
+TEST_F(TreeListTest, MayBeFilledAnewWhileItTells)
+{
+    stage.onCellClick = [&] {
+        list.ClearNodes();
+        list.AddNode(kNone, L"other");
+    };
+    ClickAt(d1, 2);
+    EXPECT_THAT(Names(), ElementsAre(L"other"));
+    Press({VK_DOWN, VK_DOWN});
+    EXPECT_EQ(list.GetFocusedNode(), 0);
+}
+
+TEST_F(TreeListTest, CopiesTheFocusedRow)
+{
+    list.SetCellValue(d1, 2, L"1");
+    list.SetCellDisplayText(d1, 2, L""); // as a check box
+    list.SetFocusedNode(d1);
+    list.CopyToClipboard();
+    EXPECT_EQ(GetClipboardText(), L"d1\t1");
+}
+
+TEST_F(TreeListTest, FiveThousandRowsAreFluent)
+{
+    using Milliseconds = std::chrono::duration<double, std::milli>;
+    const auto measure = [](const auto& work) {
+        const auto start = std::chrono::steady_clock::now();
+        work();
+        return Milliseconds(std::chrono::steady_clock::now() - start).count();
+    };
+    const double filling = measure([&] {
+        list.PushDisableRedraw();
+        for (int i = 0; i < 5000; ++i)
+            list.AddNode(user, L"p" + std::to_wstring(i) + L"\t\t" + std::to_wstring(i) + L" mm");
+        list.PopDisableRedraw();
+        PumpMessages();
+    });
+    const double scrolling = measure([&] {
+        for (int i = 0; i < 20; ++i) {
+            list.SetTopVisibleNodeIndex(i * 100);
+            PumpMessages();
+        }
+    });
+    RecordProperty("filling", std::to_string(filling));
+    RecordProperty("scrolling", std::to_string(scrolling));
+    EXPECT_LT(filling, 1000);
+    EXPECT_LT(scrolling / 20, 100) << "a page";
+    EXPECT_EQ(list.GetTopVisibleNodeIndex(), 1900);
+}
+
+} // namespace
