@@ -100,6 +100,7 @@ TEST_F(ParameterLinks, ParametersOfAnotherDocumentAreChosenAgain)
     const std::string add = "choose 3460 \"Parameters/Model Parameters/";
     bench.Play({"answer file plate.qpk", "push 3445", add + "d1\"", "answer Cancel", "push 3457", "push 1"});
     EXPECT_THAT(Print(), Not(HasSubstr("linked"))) << "it isn't exported, and the user has thought better of it";
+    EXPECT_EQ(KAxUtil::GetDocManager()->FindDocument((folder / "plate.qpk").wstring()), nullptr);
     bench.Play({"answer file plate.qpk", "push 3445", add + "d1\"", "answer OK", "push 3457", add + "d0\"", "push 3457",
                 "push 1"});
     EXPECT_THAT(Print(), HasSubstr("\"d0_1\" equation \"40 mm\" value 4 linked\nparameter \"d1_1\""));
