@@ -60,9 +60,8 @@ void EquationParamDlg::LinkSpreadsheet(const std::wstring& path)
 {
     if (!m_document || m_isReadOnly)
         return;
-    std::wstring file = path, startCell = L"A1";
-    bool isLink = true;
-    if (file.empty()) {
+    ZOxParametersFile file{path};
+    if (path.empty()) {
         const int answer =
             ZOxDocManagerUI::Get()->GetFileUIEventsMgr().GetInsertFilename(kLinkedFiles, m_document, file);
         if (answer == ZOxFileUIEventsHandler::Stop)
@@ -71,15 +70,16 @@ void EquationParamDlg::LinkSpreadsheet(const std::wstring& path)
             ZOxFileDialog prompt(true, {}, {}, OFN_HIDEREADONLY | OFN_FILEMUSTEXIST, kLinkedFiles);
             if (prompt.DoModal() != IDOK)
                 return;
-            file = prompt.GetPathName();
+            file.path = prompt.GetPathName();
         }
     }
+    const std::wstring startCell = std::max(file.startCell, std::wstring(L"A1")); // not "$A$1"
 
-    if (!HasOwnParameters(file)) {
-        QVxLinkedParamUtil::CreateFromFile(*m_document, isLink, file, startCell);
+    if (!HasOwnParameters(file.path)) {
+        QVxLinkedParamUtil::CreateFromFile(*m_document, !file.isEmbedded, file.path, startCell);
     } else {
         const auto mode = path.empty() ? LinkParametersMode::NewLink : LinkParametersMode::EditLink;
-        const auto data = GetDerivedParamsDataFromUser(*m_document, file, mode, this);
+        const auto data = GetDerivedParamsDataFromUser(*m_document, file.path, mode, this);
         if (!data)
             return;
         ProcessWithUpdate(MakeCounted<JYxDeriveParamsRequest>(*data->source, data->parameters));
@@ -122,7 +122,9 @@ void EquationParamDlg::OnChangeSource()
 
 void EquationParamDlg::OnEditStartCell()
 {
-    const auto workbook = FindWorkbookOf(m_designUnit, m_tree.GetFolder(m_tree.TakeContextNode()));
+    const int row = m_tree.TakeContextNode();
+    const auto workbook =
+        FindWorkbookOf(m_designUnit, m_tree.GetFolder(row == VEQxTreeListNodes::kNone ? m_tree.GetFocusedNode() : row));
     if (!workbook)
         return;
     CString startCell = workbook->GetStartCell();
