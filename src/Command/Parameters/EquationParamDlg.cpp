@@ -39,14 +39,26 @@ ON_BN_CLICKED(IDC_PARAM_UPDATE, OnParamEqnUpdate)
 ON_CBN_SELENDOK(IDC_PARAM_LIST_EDITOR, OnSelEndOk)
 // Rows that come and go
 ON_BN_CLICKED(IDC_PARAM_ADD, OnAddParamClick)
+ON_COMMAND(ID_PARAM_DELETE, OnDeleteParam)
+ON_COMMAND(ID_PARAM_REMOVE_FROM_GROUP, OnRemoveParam)
+ON_COMMAND(ID_PARAM_DUPLICATE, OnDuplicateParam)
+ON_COMMAND(ID_PARAM_COPY_NAME, OnCopyParameterName)
+ON_COMMAND(ID_PARAM_COPY_ROW, OnCopyRow)
 // Lists of values
+ON_COMMAND(ID_PARAM_MAKE_VALUE_LIST, OnMakeMultiValue)
+ON_COMMAND(ID_PARAM_EDIT_VALUE_LIST, OnEditMultiValue)
 // Tolerance
 ON_BN_CLICKED(IDC_PARAM_RESET_TO_NOMINAL, OnResetParamsToNominal)
 ON_BN_CLICKED(IDC_PARAM_RESET_TO_LOWER, OnResetParamsToLower)
 ON_BN_CLICKED(IDC_PARAM_RESET_TO_UPPER, OnResetParamsToUpper)
 ON_BN_CLICKED(IDC_PARAM_RESET_TO_MEDIAN, OnResetParamsToMedian)
 // Context menu
+ON_MESSAGE(VEQ_CELL_RIGHT_CLICK, OnCellRightClick)
 // Groups
+ON_COMMAND(ID_PARAM_ADD_TO_GROUP, OnAddToGroupParam)
+ON_COMMAND(ID_PARAM_RENAME_GROUP, OnRenameGroupParam)
+ON_COMMAND(ID_PARAM_DELETE_FOLDER, OnDeleteFolder)
+ON_COMMAND(ID_PARAM_DELETE_GROUP, OnDeleteFolderAndParams)
 // Links
 ON_BN_CLICKED(IDC_PARAM_LINK, OnLinkSpreadsheet)
 ON_COMMAND(ID_PARAM_EDIT_LINK, OnEditFolder)
@@ -55,6 +67,7 @@ ON_COMMAND(ID_PARAM_EDIT_START_CELL, OnEditStartCell)
 ON_COMMAND(ID_PARAM_EDIT_WORKBOOK, OnEditLinkedXLS)
 ON_COMMAND(ID_PARAM_OPEN_LINKED_DOCUMENT, OnOpenLinkedDoc)
 // Export and purge
+ON_BN_CLICKED(IDC_PARAM_PURGE, OnPurgeParams)
 END_MESSAGE_MAP()
 
 // --- The one dialog --------------------------------------------------------------------------------------------------

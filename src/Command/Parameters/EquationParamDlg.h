@@ -5,6 +5,7 @@
 #pragma once
 
 #include "Command/Parameters/ButtonEditors.h"
+#include "Command/Parameters/ParametersDlgTxnObserver.h"
 #include "Command/Parameters/TreeListControl.h"
 #include "Control/Common/ApplicationFont.h"
 #include "Control/Hosted/EquationEditCtrl.h"
@@ -28,7 +29,6 @@
 
 class EquationParamDlgAccessible;
 class QVxParametersEquationEditorCommand;
-class QVxPasteParamEqnCompositeReq;
 class UiaAccessibleBase;
 class ZOxChangeRequest;
 class ZOxProcessChangeRequestInfo;
@@ -227,14 +227,17 @@ private:
     void CreateEditorForNewParameter(KYxScalar::EScalarType kind);
     JAxResult AddNewParameter(KYxScalar::EScalarType kind, const std::wstring& name, TQuRef<KYxScalar>& created);
     std::wstring GetDefaultLengthString() const;
-    SmartPtr<QVxEditParamEqnReq> DeleteParamRequest(const TQuRef<KYxScalar>& parameter); // null: it may not go
-    JAxResult DeleteParam(const TQuRef<KYxScalar>& parameter);
+    static bool IsProtected(const KYxScalar& parameter); // never deleted by the user, needed or not
+    // Null when it may not go.
+    static SmartPtr<QVxEditParamEqnReq> DeleteParamRequest(const TQuRef<KYxScalar>& parameter);
+    static bool CanDeleteTogether(const std::vector<TQuRef<KYxScalar>>& parameters);
+    JAxResult DeleteParams(std::vector<TQuRef<KYxScalar>> parameters); // each after those that need it
+    std::vector<TQuRef<KYxScalar>> GetSelectedParameters() const;
     void OnDeleteParam();
     void OnRemoveParam();
     void OnDuplicateParam();
     std::wstring MakePasteParameterName(const std::wstring& name) const;
-    std::pair<SmartPtr<QVxPasteParamEqnCompositeReq>, SmartPtr<QVxCreateParamEqnReq>>
-    BuildPasteParamComposite(KYxScalar::EScalarType kind, const std::vector<std::wstring>& values, int sourceRow);
+    SmartPtr<QVxCreateParamEqnReq> DuplicateParamRequest(const TQuRef<KYxScalar>& parameter) const;
     void OnCopyParameterName();
     void OnCopyRow();
 
@@ -242,12 +245,10 @@ private:
     void OnMakeMultiValue();
     void OnEditMultiValue();
     void EditMultiValue(const TQuRef<KYxScalar>& parameter, const std::vector<std::wstring>& initial, bool isNew);
-    static void UserVisibleValueListSetToData(const KYxScalar& parameter, ParamData& data,
-                                              const std::vector<std::wstring>& values);
     void PopulateMultiValueEditor(const TQuRef<KYxScalar>& parameter);
     int FindString(const CString& text, const TQuRef<KYxScalar>& parameter) const;
-    void ReplaceMultiValueEditor();
-    bool ProcessCustomValue();
+    bool IsCustomValueChosen() const;
+    bool ProcessCustomValue(); // true: the user types the value now
 
     // --- Tolerance, units, and what may be changed (EquationParamDlgRules.cpp)
     bool ShouldBeReadOnly() const;
@@ -264,13 +265,21 @@ private:
     void UpdateParameterRules();
 
     // --- Context menu (EquationParamDlgMenu.cpp)
+    struct MenuEntry
+    {
+        UINT command; // 0: a separator
+        UINT text;    // that of the command, or another message
+    };
     LRESULT OnCellRightClick(WPARAM wParam, LPARAM click);
+    std::vector<MenuEntry> GetFolderEntries(int row);
+    std::vector<MenuEntry> GetParameterEntries(int row, const TQuRef<KYxScalar>& parameter);
 
     // --- Groups (EquationParamDlgGroups.cpp)
     void OnAddToGroupParam();
     void OnRenameGroupParam();
     void OnDeleteFolder();
     void OnDeleteFolderAndParams();
+    void DeleteFolder(const SmartPtr<ZOxChangeRequest>& request);
     void RefreshMultiSelectFolderIdFromSelection();
 
     // --- Links (EquationParamDlgLinks.cpp)
@@ -288,7 +297,7 @@ private:
     void OnFormatExportedParam();
     void OnFormatExportedBoolParam();
     void OnLocalizeParam();
-    void OnPurgeParams();
+    void OnPurgeParams(); // in EquationParamDlgPurge.cpp
 
     // What the user is changing. The next apply sends it.
     struct Editing
@@ -329,6 +338,7 @@ private:
     Editors m_editors;
     CFont m_editorFont;
     Selection m_selection;
+    const QVxParametersDlgTxnObserver m_txnObserver{[this] { DirtyTree(QVxTreeListControl::RebuildTree); }};
     bool m_isChangingSelection = false;
     TQuRef<KYxScalar> m_lastCreated;
     TQuRef<KYxNode> m_lastEditedDependency; // an assembly constraint that the next update begins with

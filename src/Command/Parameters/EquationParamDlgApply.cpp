@@ -91,7 +91,10 @@ std::optional<ParamData> EquationParamDlg::GetChange(const KYxScalar& parameter)
         data.SetComment(text);
         return text == before.comment ? std::nullopt : std::optional(data);
     case PARAM_EQUATION:
-        if (text == before.equation)
+        if (text == before.equation || IsCustomValueChosen())
+            return std::nullopt;
+        // Enter alone doesn't write the value as the list does.
+        if (m_editors.values && m_editors.values->GetCurSel() == FindString(before.equation, m_editing.parameter))
             return std::nullopt;
         if (before.real)
             data.SetEquation(text);
@@ -147,6 +150,7 @@ JAxResult EquationParamDlg::ProcessChangeRequest(const ZOxProcessChangeRequestIn
 {
     // No click reaches the rows until they show the result.
     const HWND tree = m_tree.Handle();
+    const bool hadFocus = ::GetFocus() == tree;
     m_ownRequest = info.GetRequest().get();
     const bool wasDisabled = ::EnableWindow(tree, FALSE);
     const JAxResult result = info.ProcessChangeRequest();
@@ -154,6 +158,8 @@ JAxResult EquationParamDlg::ProcessChangeRequest(const ZOxProcessChangeRequestIn
         return result;
     if (!wasDisabled)
         ::EnableWindow(tree, TRUE);
+    if (hadFocus)
+        ::SetFocus(tree);
     m_ownRequest = nullptr;
     return result;
 }
@@ -177,7 +183,7 @@ void EquationParamDlg::OnSelEndOk()
 {
     JAxAsyncProvider::StartAsyncWorker(
         [this] {
-            if (m_editors.values)
+            if (m_editors.values && !ProcessCustomValue())
                 OnParamEqnApply(true);
         },
         {this});

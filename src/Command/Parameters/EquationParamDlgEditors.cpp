@@ -235,6 +235,7 @@ LRESULT EquationParamDlg::OnCellClick(WPARAM, LPARAM clicked)
     // The rows may have been made anew.
     if (parameter && m_tree.GetParameter(cell.node) != parameter)
         cell.node = m_tree.FindRow(parameter);
+    EnableToleranceButtons(bool(TQuRefCast<KYxReal>(parameter)));
     CreateEditor(cell.node, cell.column, true);
     return TRUE;
 }
@@ -301,7 +302,8 @@ bool EquationParamDlg::OnEditorKey(UINT key)
             ToleranceDlgDoModal();
         return m_editors.checkBox || m_editors.tolerance;
     case VK_RETURN:
-        OnParamEqnApply(true);
+        if (!ProcessCustomValue())
+            OnParamEqnApply(true);
         return true;
     case VK_ESCAPE:
         RemoveEditorsAndNewRow();

@@ -53,6 +53,12 @@ void EquationParamDlg::ToleranceDlgDoModal()
     ProcessWithUpdate(request);
 }
 
+void EquationParamDlg::EnableToleranceButtons(bool enable)
+{
+    for (QojButton* button : {&m_resetToNominal, &m_resetToLower, &m_resetToUpper, &m_resetToMedian})
+        button->EnableWindow(enable && !m_isReadOnly);
+}
+
 void EquationParamDlg::OnResetParamsToNominal()
 {
     OnResetParamsTolerance(KYxRealToleranceInfo::Nominal);

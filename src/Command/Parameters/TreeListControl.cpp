@@ -149,6 +149,18 @@ ParamTreeFolder* QVxTreeListControl::GetFolder(ParamTreeFolder::EBuiltInId id)
     return folder == m_folders.end() ? nullptr : &*folder;
 }
 
+TQuRef<KYxCustomParamFolder> QVxTreeListControl::GetGroup(int node)
+{
+    const ParamTreeFolder* folder = GetFolder(node);
+    if (!folder || !folder->isObjectFolder)
+        return nullptr;
+    for (const TQuRef<KYxCustomParamFolder>& group :
+         KYxDesignUnit::Of(m_document->GetTQuDb())->GetCustomParamMgr()->GetFolders())
+        if (reinterpret_cast<uint64_t>(group.get()) == folder->modelReference)
+            return group;
+    return nullptr;
+}
+
 bool QVxTreeListControl::IsListed(const KYxScalar& parameter) const
 {
     if (parameter.IsInternalParameter() || !parameter.IsVisible())

@@ -10,6 +10,7 @@
 #include <utility>
 
 class EquationParamDlg;
+class KYxCustomParamFolder;
 class KYxDesignUnit;
 class ZOxSceneDoc;
 
@@ -85,6 +86,7 @@ public:
     std::vector<ParamTreeFolder>& GetFolders() { return m_folders; }
     ParamTreeFolder* GetFolder(int node); // to which the row belongs; null: to none
     ParamTreeFolder* GetFolder(ParamTreeFolder::EBuiltInId id);
+    TQuRef<KYxCustomParamFolder> GetGroup(int node); // to which the row belongs, or that it is; empty: to none
     std::wstring GetRowTip(int node) const; // empty: there is none
 
     // The row on which the context menu was opened. Asking for it forgets it.
