@@ -152,7 +152,7 @@ JAxResult EquationParamDlg::ProcessChangeRequest(const ZOxProcessChangeRequestIn
     const HWND tree = m_tree.Handle();
     const bool hadFocus = ::GetFocus() == tree;
     m_ownRequest = info.GetRequest().get();
-    const bool wasDisabled = ::EnableWindow(tree, FALSE);
+    const bool hadFocus = ::GetFocus() == tree, wasDisabled = ::EnableWindow(tree, FALSE);
     const JAxResult result = info.ProcessChangeRequest();
     if (!GetDlg())
         return result;

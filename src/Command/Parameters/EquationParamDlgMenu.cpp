@@ -37,7 +37,8 @@ LRESULT EquationParamDlg::OnCellRightClick(WPARAM, LPARAM clicked)
     if (parameter && isSingle) {
         if (!entries.empty())
             entries.insert(entries.begin(), {0, 0});
-        entries.insert(entries.begin(), {{ID_PARAM_COPY_NAME, ID_PARAM_COPY_NAME}, {ID_PARAM_COPY_ROW, ID_PARAM_COPY_ROW}});
+        entries.insert(entries.begin(),
+                       {{ID_PARAM_COPY_NAME, ID_PARAM_COPY_NAME}, {ID_PARAM_COPY_ROW, ID_PARAM_COPY_ROW}});
     }
 
     CMenu popup;

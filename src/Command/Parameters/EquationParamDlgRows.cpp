@@ -126,9 +126,8 @@ SmartPtr<QVxEditParamEqnReq> EquationParamDlg::DeleteParamRequest(const TQuRef<K
 bool EquationParamDlg::CanDeleteTogether(const std::vector<TQuRef<KYxScalar>>& parameters)
 {
     const KYxNodeSet together(parameters.begin(), parameters.end());
-    return std::ranges::all_of(parameters, [&](const TQuRef<KYxScalar>& each) {
-        return !IsProtected(*each) && each->CanDelete(together);
-    });
+    return std::ranges::all_of(
+        parameters, [&](const TQuRef<KYxScalar>& each) { return !IsProtected(*each) && each->CanDelete(together); });
 }
 
 JAxResult EquationParamDlg::DeleteParams(std::vector<TQuRef<KYxScalar>> parameters)

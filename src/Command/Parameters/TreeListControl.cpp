@@ -215,6 +215,11 @@ void QVxTreeListControl::CollectFolders(const KYxDesignUnit& unit)
                 .parameters = workbook->GetParameters(),
                 .modelReference = number});
     }
+    for (const TQuRef<KYxDerivedParameterCopier>& copier : unit.GetExternalParamMgr()->GetCopiers())
+        addOwn({.name = copier->GetSource(),
+                .parameters = copier->GetParameters(),
+                .modelReference = reinterpret_cast<uint64_t>(copier.get()),
+                .isObjectFolder = true});
     for (const TQuRef<KYxCustomParamFolder>& group : unit.GetCustomParamMgr()->GetFolders()) {
         ParamTreeFolder folder{.name = group->GetDisplayName(),
                                .modelReference = reinterpret_cast<uint64_t>(group.get()),

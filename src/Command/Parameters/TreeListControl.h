@@ -87,7 +87,7 @@ public:
     ParamTreeFolder* GetFolder(int node); // to which the row belongs; null: to none
     ParamTreeFolder* GetFolder(ParamTreeFolder::EBuiltInId id);
     TQuRef<KYxCustomParamFolder> GetGroup(int node); // to which the row belongs, or that it is; empty: to none
-    std::wstring GetRowTip(int node) const; // empty: there is none
+    std::wstring GetRowTip(int node) const;          // empty: there is none
 
     // The row on which the context menu was opened. Asking for it forgets it.
     void SetContextNode(int node) { m_contextNode = node; }
