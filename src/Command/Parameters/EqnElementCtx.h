@@ -17,7 +17,7 @@ struct EqnElementCtx
     // Of a number, in its unit. Another kind of parameter has none.
     TQuRef<KYxReal> real;
     double displayedNominalValue = 0;
-    double displayedValue = 0; // with which the model is built
+    double displayedValue = 0;   // with which the model is built
     bool isEquationValid = true; // it comes to a value that fits the parameter's unit
 };
 

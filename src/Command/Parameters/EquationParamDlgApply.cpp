@@ -22,6 +22,8 @@ JAxResult EquationParamDlg::OnParamEqnApply(bool moveFocus)
     if (result.IsOk()) {
         RemoveEditors();
         RefreshValues();
+        if (m_filter != AllParameters)
+            m_tree.FilterNodes();
         return result;
     }
 
@@ -119,8 +121,8 @@ CString EquationParamDlg::GetEditorText() const
 bool EquationParamDlg::HasChangedRequest() const
 {
     const auto real = TQuRefCast<KYxReal>(m_editing.parameter);
-    const bool hasTolerance = m_editors.toleranceRequest && real &&
-                              m_editors.toleranceRequest->GetTolerance() != real->GetTolerance();
+    const bool hasTolerance =
+        m_editors.toleranceRequest && real && m_editors.toleranceRequest->GetTolerance() != real->GetTolerance();
     return hasTolerance || (m_editors.formatRequest && m_editors.formatRequest->GetRequestModified());
 }
 

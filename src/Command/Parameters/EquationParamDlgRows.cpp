@@ -49,9 +49,9 @@ void EquationParamDlg::CreateEditorForNewParameter(KYxScalar::EScalarType kind)
     const int row = m_tree.AddNode(folder->node, {});
     m_tree.SetRowFont(row, GetApplicationFontNameAndSize());
     if (kind != KYxScalar::RealScalar)
-        m_tree.SetCellValue(row, PARAM_UNIT,
-                            JAx::LoadJAxMessage(kind == KYxScalar::TextScalar ? MSG_PARAM_TYPE_TEXT
-                                                                              : MSG_PARAM_TYPE_BOOLEAN));
+        m_tree.SetCellValue(
+            row, PARAM_UNIT,
+            JAx::LoadJAxMessage(kind == KYxScalar::TextScalar ? MSG_PARAM_TYPE_TEXT : MSG_PARAM_TYPE_BOOLEAN));
     m_tree.ShowCheckBox(row, PARAM_KEY, false);
     m_tree.ShowCheckBox(row, PARAM_EXPORT, false);
     m_tree.PopDisableRedraw();

@@ -29,9 +29,9 @@ void EquationParamDlg::UpdateReadOnlyState()
     const bool wasReadOnly = std::exchange(m_isReadOnly, ShouldBeReadOnly());
     if (m_isReadOnly && !wasReadOnly)
         RemoveEditorsAndNewRow();
-    for (const int id : {IDC_PARAM_ADD, IDC_PARAM_LINK, IDC_PARAM_PURGE, IDC_PARAM_IMPORT, IDC_PARAM_EXPORT,
-                         IDC_PARAM_RESET_TO_UPPER, IDC_PARAM_RESET_TO_NOMINAL, IDC_PARAM_RESET_TO_LOWER,
-                         IDC_PARAM_RESET_TO_MEDIAN, IDC_PARAM_IMMEDIATE_UPDATE})
+    for (const int id :
+         {IDC_PARAM_ADD, IDC_PARAM_LINK, IDC_PARAM_PURGE, IDC_PARAM_IMPORT, IDC_PARAM_EXPORT, IDC_PARAM_RESET_TO_UPPER,
+          IDC_PARAM_RESET_TO_NOMINAL, IDC_PARAM_RESET_TO_LOWER, IDC_PARAM_RESET_TO_MEDIAN, IDC_PARAM_IMMEDIATE_UPDATE})
         GetDlgItem(id)->EnableWindow(!m_isReadOnly);
     RefreshUpdateButtonState();
     m_tree.SetReadOnly(m_isReadOnly);
@@ -44,7 +44,8 @@ void EquationParamDlg::ToleranceDlgDoModal()
     const TQuRef<KYxReal> real = TQuRefCast<KYxReal>(m_editing.parameter);
     if (!real)
         return;
-    QVxRealEditCtrl value(real->GetFragment()->GetUnitManager(), real->GetUnit()); // only tells what the tolerance is of
+    QVxRealEditCtrl value(real->GetFragment()->GetUnitManager(),
+                          real->GetUnit()); // only tells what the tolerance is of
     const auto request = MakeCounted<RVECModifyToleranceReq>(real);
     value.SetToleranceRequest(request.get());
     if (!QVxRVECToleranceDlg::EditTolerance(value) || request->GetTolerance() == real->GetTolerance())

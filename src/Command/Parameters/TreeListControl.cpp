@@ -103,8 +103,7 @@ void QVxTreeListControl::CreateColumns()
     for (int index = 0; index < PARAM_COLUMN_COUNT; ++index) {
         VEQxColumn column{.caption = JAx::LoadJAxMessage(kColumns[index].title)};
         column.width = int(m_columnWidths[index]);
-        column.isSortedByValue =
-            index == PARAM_EQUATION || index == PARAM_NOMINAL_VALUE || index == PARAM_MODEL_VALUE;
+        column.isSortedByValue = index == PARAM_EQUATION || index == PARAM_NOMINAL_VALUE || index == PARAM_MODEL_VALUE;
         if (index == PARAM_EXPORT)
             column.headerImage = IDB_PARAM_EXPORT_HEADER;
         AddColumn(std::move(column));
@@ -115,9 +114,14 @@ void QVxTreeListControl::CreateColumns()
 
 void QVxTreeListControl::ShowColumnsOfDocument()
 {
-    for (const int column : {PARAM_TOLERANCE, PARAM_MODEL_VALUE, PARAM_EXPORT})
-        SetColumnVisible(column, !IsDrawing(m_document));
-    SetColumnVisible(PARAM_RULE, false); // until a rules engine takes part in the document
+    constexpr int kNotInDrawings[] = {PARAM_TOLERANCE, PARAM_MODEL_VALUE, PARAM_EXPORT};
+    constexpr int kCompact[] = {PARAM_NAME, PARAM_EQUATION, PARAM_KEY};
+    for (int column = 0; column < PARAM_COLUMN_COUNT; ++column) {
+        const bool isRule = column == PARAM_RULE; // until a rules engine takes part in the document
+        const bool isOfDocument = !isRule && !(IsDrawing(m_document) && std::ranges::count(kNotInDrawings, column));
+        SetColumnVisible(column,
+                         isOfDocument && (!EquationParamDlg::m_bCollapsedView || std::ranges::count(kCompact, column)));
+    }
 }
 
 // --- Rows ------------------------------------------------------------------------------------------------------------
@@ -180,10 +184,9 @@ void QVxTreeListControl::CollectFolders(const KYxDesignUnit& unit)
 {
     const std::vector<TQuRef<KYxScalar>> parameters = KYxParamUtil::GetAllParameters(unit.GetFragment());
     const auto add = [&](EParametersMessage name, ParamTreeFolder::EBuiltInId id, bool isAlwaysThere) {
-        const bool isNeeded =
-            isAlwaysThere || std::ranges::any_of(parameters, [&](const TQuRef<KYxScalar>& parameter) {
-                return IsListed(*parameter) && GetHomeFolder(*parameter) == id;
-            });
+        const bool isNeeded = isAlwaysThere || std::ranges::any_of(parameters, [&](const TQuRef<KYxScalar>& parameter) {
+                                  return IsListed(*parameter) && GetHomeFolder(*parameter) == id;
+                              });
         if (isNeeded)
             m_folders.push_back({.name = JAx::LoadJAxMessage(name), .builtInId = id});
     };

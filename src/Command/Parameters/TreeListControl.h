@@ -13,7 +13,8 @@ class EquationParamDlg;
 class KYxDesignUnit;
 class ZOxSceneDoc;
 
-// A row at the root. The tag of its node is odd, as no address is; that of a parameter's row is the parameter's address.
+// A row at the root. The tag of its node is odd, as no address is; that of a parameter's row is the parameter's
+// address.
 struct ParamTreeFolder
 {
     enum EBuiltInId : int
@@ -79,9 +80,9 @@ public:
     void ShowCheckBox(int node, int column, bool isChecked);
     bool IsChecked(int node, int column) const { return GetCellValue(node, column) == L"1"; }
     bool IsFolder(int node) const { return GetNodeLevel(node) == 0; }
-    TQuRef<KYxScalar> GetParameter(int node) const; // empty for folders and a row that is being named
+    TQuRef<KYxScalar> GetParameter(int node) const;        // empty for folders and a row that is being named
     int FindRow(const TQuRef<KYxScalar>& parameter) const; // in its home folder; kNone: it isn't listed
-    std::vector<ParamTreeFolder>& GetFolders() { return m_folders; }
+    const std::vector<ParamTreeFolder>& GetFolders() const { return m_folders; }
     ParamTreeFolder* GetFolder(int node); // to which the row belongs; null: to none
     ParamTreeFolder* GetFolder(ParamTreeFolder::EBuiltInId id);
     std::wstring GetRowTip(int node) const; // empty: there is none

@@ -24,10 +24,14 @@ protected:
     LRESULT WindowProc(UINT message, WPARAM wParam, LPARAM lParam) override
     {
         static const std::map<UINT, std::string> names{
-            {VEQ_CELL_CLICK, "click"},         {VEQ_CELL_RIGHT_CLICK, "right click"},
-            {VEQ_COLLAPSE, "collapse"},        {VEQ_EXPAND, "expand"},
-            {VEQ_CLICK, "beside"},             {VEQ_COLUMN_WIDTH_CHANGED, "width"},
-            {VEQ_FOCUSED_ROW_CHANGED, "focus"}, {VEQ_SELECTION_CHANGED, "select"},
+            {VEQ_CELL_CLICK, "click"},
+            {VEQ_CELL_RIGHT_CLICK, "right click"},
+            {VEQ_COLLAPSE, "collapse"},
+            {VEQ_EXPAND, "expand"},
+            {VEQ_CLICK, "beside"},
+            {VEQ_COLUMN_WIDTH_CHANGED, "width"},
+            {VEQ_FOCUSED_ROW_CHANGED, "focus"},
+            {VEQ_SELECTION_CHANGED, "select"},
         };
         if (message == VEQ_FILTER_NODE)
             return filter && filter(*reinterpret_cast<VEQxFilterNode*>(lParam));
@@ -67,7 +71,10 @@ protected:
 
     CWnd& Window() { return *CWnd::FromHandle(list.Handle()); }
     CPoint Middle(int node, int column) { return CRect(list.GetCellRect(node, column)).CenterPoint(); }
-    void ClickAt(int node, int column, std::initializer_list<int> keys = {}) { Click(Window(), Middle(node, column), keys); }
+    void ClickAt(int node, int column, std::initializer_list<int> keys = {})
+    {
+        Click(Window(), Middle(node, column), keys);
+    }
     std::vector<std::wstring> Names()
     {
         std::vector<std::wstring> names;
