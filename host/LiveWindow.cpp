@@ -8,6 +8,7 @@
 #include "Windows/Message.h"
 #include "Windows/Screen.h"
 #include "Windows/Window.h"
+#include "ZOSrv/LinkManager.h"
 #include "ZOUI/MainFrame.h"
 
 #include <SDL.h>
@@ -403,7 +404,8 @@ void LiveWindow::HandleWindow(const SDL_Event& event)
         return;
     case SDL_WINDOWEVENT_LEAVE:
         return Input::Leave();
-    case SDL_WINDOWEVENT_FOCUS_GAINED:
+    case SDL_WINDOWEVENT_FOCUS_GAINED: // the user comes from another program
+        PostWork(&ZOxLinkManager::UpdateAllLinks);
         return TakeDesktopText();
     }
 }

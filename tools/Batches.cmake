@@ -7,7 +7,9 @@
 
 # These are left alone: they are like a neighbour, line by line, for another kind of geometry, or need flags of their own.
 set(UNBATCHED
+    platform/Jo/ImageFile.cpp
     platform/Jo/Rasterizer.cpp
+    platform/Jo/Texture.cpp
     platform/QvSrv/Selection/SketchCacheSelection.cpp
     platform/ky/Constraint3.cpp
     platform/ky/SketchSolver.cpp)

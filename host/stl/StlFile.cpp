@@ -65,6 +65,12 @@ std::optional<StlFile::Facets> StlFile::Read(const std::wstring& path)
 
 bool StlFile::Write(const std::wstring& path, const Facets& facets)
 {
+    const auto fits = [](double length) {
+        return std::abs(length / kMillimetre) <= double(std::numeric_limits<float>::max());
+    };
+    if (!std::ranges::all_of(facets.points,
+                             [&](const PkGePoint3d& point) { return fits(point.x) && fits(point.y) && fits(point.z); }))
+        return false;
     std::filesystem::path temporary = ToPath(path);
     temporary += ".new";
     std::ofstream file(temporary, std::ios::binary);

@@ -15,6 +15,8 @@
 #include <string_view>
 #include <vector>
 
+struct JOxPlacedTexture;
+
 // The corners of triangles are numbers of points, three for each, anticlockwise seen from outside. Without normals a
 // triangle is flat.
 struct JOxTriangles
@@ -22,6 +24,7 @@ struct JOxTriangles
     std::span<const PkGePoint3d> points;
     std::span<const PkGeVector3d> normals;
     std::span<const uint32_t> corners;
+    const JOxPlacedTexture* texture = nullptr; // what they show instead of a colour; only the material's alpha counts
 };
 
 struct JOxTextStyle

@@ -281,6 +281,18 @@ JOxImageDrawTarget::Vertex JOxImageDrawTarget::MakeVertex(const Seen& seen) cons
             float((view.centerY + seen.y / seen.divisor) * JOxRasterizer::kSamples), float(depth), seen.color};
 }
 
+JOxSeenTexture JOxImageDrawTarget::See(const JOxPlacedTexture& texture) const
+{
+    const JOxViewTransform& view = GetViewTransform();
+    const auto corner = [&](const PkGePoint3d& model) {
+        const Seen seen = See(model, 0);
+        return JOxSeenTexture::Corner{(view.centerX * seen.divisor + seen.x) * JOxRasterizer::kSamples,
+                                      (view.centerY * seen.divisor + seen.y) * JOxRasterizer::kSamples, seen.divisor};
+    };
+    return {texture.texture, corner(texture.upperLeft), corner(texture.upperLeft + texture.right),
+            corner(texture.upperLeft + texture.down)};
+}
+
 // --- Triangles -------------------------------------------------------------------------------------------------------
 
 static bool IsClockwise(const JOxRasterizer::Vertex& a, const JOxRasterizer::Vertex& b, const JOxRasterizer::Vertex& c)
@@ -294,11 +306,13 @@ void JOxImageDrawTarget::DrawTriangles(const JOxTriangles& triangles)
     const double nearest = GetViewTransform().GetNearestDistance();
     const Lighting lighting(GetViewTransform(), state.material, m_lighting, m_lamps);
     const bool isBlank = state.hiding == JOxHiding::OnlyHides;
-    const bool isSmooth = state.isLit && !triangles.normals.empty();
-    const bool isShadedFlat = state.isLit && !isSmooth && !isBlank;
+    const bool isLit = state.isLit && !triangles.texture;
+    const bool isSmooth = isLit && !triangles.normals.empty();
+    const bool isShadedFlat = isLit && !isSmooth && !isBlank;
     const Kind kind = isBlank ? Kind::Blank : Kind::Surface;
     const uint32_t plain = isBlank ? ~0u : Pack(state.material.GetColor());
     SetDepth(0);
+    m_rasterizer.SetTexture(triangles.texture && !isBlank ? std::optional(See(*triangles.texture)) : std::nullopt);
 
     std::vector<Vertex>& vertices = m_seenVertices;
     std::vector<char>& isInside = m_isInside;
@@ -346,6 +360,7 @@ void JOxImageDrawTarget::DrawTriangles(const JOxTriangles& triangles)
         else
             m_rasterizer.AddTriangle(kind, first + a, first + b, first + c);
     }
+    m_rasterizer.SetTexture({});
     if (isSmooth && !isFlat && state.outline.alpha > 0)
         DrawOutline(triangles, vertices);
 }

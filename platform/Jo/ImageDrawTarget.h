@@ -61,6 +61,7 @@ private:
 
     void SetDepth(float bias);
     Seen See(const PkGePoint3d& model, uint32_t color) const;
+    JOxSeenTexture See(const JOxPlacedTexture& texture) const;
     Vertex MakeVertex(const Seen& seen) const;
     void AddCutTriangle(Kind kind, const Seen& a, const Seen& b, const Seen& c);
     void AddLine(const Vertex& start, const Vertex& end, double halfWidth);

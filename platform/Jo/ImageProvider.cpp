@@ -4,10 +4,10 @@
 #include <array>
 #include <cwctype>
 
-void JOxImageProvider::SetImage(const Image& image)
+void JOxImageProvider::SetImage(std::shared_ptr<const Image> image)
 {
-    m_image = image;
-    m_hasAlpha = std::ranges::any_of(image.pixels, [](uint32_t pixel) { return pixel >> 24 != 0xFF; });
+    m_image = std::move(image);
+    m_hasAlpha = m_image && std::ranges::any_of(m_image->pixels, [](uint32_t pixel) { return pixel >> 24 != 0xFF; });
 }
 
 bool JOxImageUtils::IsImageFile(std::wstring_view extension)

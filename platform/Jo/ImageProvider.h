@@ -3,20 +3,23 @@
 
 #include "Windows/Image.h"
 
+#include <memory>
 #include <string_view>
 
 class JOxImageProvider
 {
 public:
-    void SetImage(const Image& image);
-    const Image& GetImage() const { return m_image; }
-    bool HasAlpha() const { return m_hasAlpha; } // some of its pixels are translucent
+    void SetImage(std::shared_ptr<const Image> image);
+    const std::shared_ptr<const Image>& GetImage() const { return m_image; } // null: there is none
+    bool HasAlpha() const { return m_hasAlpha; }                             // some of its pixels are translucent
 
 private:
-    Image m_image;
+    std::shared_ptr<const Image> m_image;
     bool m_hasAlpha = false;
 };
 
 namespace JOxImageUtils {
 bool IsImageFile(std::wstring_view extension); // with or without its dot
-}
+// A picture in the format of any of these files, or what remains of it; empty when there is none.
+Image ReadImageFile(std::span<const std::byte> file);
+} // namespace JOxImageUtils

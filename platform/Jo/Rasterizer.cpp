@@ -19,6 +19,15 @@ uint32_t Blend(uint32_t below, uint32_t above, uint32_t alpha) // alpha of 256
     return 0xFF000000u | redBlue | green;
 }
 
+// A colour that is multiplied with its alpha, and shows only so many 256ths of that.
+uint32_t Cover(uint32_t below, uint32_t above, uint32_t part)
+{
+    const uint32_t rest = 256 - ((above >> 24) * 257 * part >> 16);
+    const uint32_t redBlue = ((below & 0xFF00FF) * rest + (above & 0xFF00FF) * part) >> 8 & 0xFF00FF;
+    const uint32_t green = ((below & 0xFF00) * rest + (above & 0xFF00) * part) >> 8 & 0xFF00;
+    return 0xFF000000u | redBlue | green;
+}
+
 // The tile at a place; −1 before the first one.
 inline int16_t TileAt(float place)
 {
@@ -56,7 +65,9 @@ void JOxRasterizer::Clear()
     }
     m_vertices.clear();
     m_triangles.clear();
-    m_keptVertices = m_keptTriangles = m_distributed = 0;
+    m_textures.clear();
+    m_texture = kNoTexture;
+    m_keptVertices = m_keptTriangles = m_keptTextures = m_distributed = 0;
 }
 
 // --- Taking in -------------------------------------------------------------------------------------------------------
@@ -65,6 +76,13 @@ void JOxRasterizer::SetDepth(Layer layer, float bias)
 {
     m_layer = layer;
     m_bias = bias;
+}
+
+void JOxRasterizer::SetTexture(std::optional<JOxSeenTexture> texture)
+{
+    m_texture = texture ? static_cast<uint32_t>(m_textures.size()) : kNoTexture;
+    if (texture)
+        m_textures.push_back(*std::move(texture));
 }
 
 uint32_t JOxRasterizer::AddVertex(const Vertex& vertex)
@@ -83,6 +101,7 @@ void JOxRasterizer::AddTriangle(Kind kind, uint32_t a, uint32_t b, uint32_t c)
         return; // too far away for numbers
     const bool isTransparent = (first.color >> 24) < 255;
     m_triangles.push_back({{a, b, c},
+                           m_texture,
                            m_bias,
                            TileAt(std::min(std::min(first.x, second.x), third.x)),
                            TileAt(std::min(std::min(first.y, second.y), third.y)),
@@ -91,17 +110,26 @@ void JOxRasterizer::AddTriangle(Kind kind, uint32_t a, uint32_t b, uint32_t c)
                            m_layer,
                            kind,
                            isTransparent});
+    if (m_texture != kNoTexture && !isTransparent && !m_textures[m_texture].IsOpaque()) {
+        m_triangles.push_back(m_triangles.back());
+        m_triangles.back().isTransparent = true;
+    }
 }
 
 void JOxRasterizer::Add(const JOxRasterizer& other)
 {
     const auto firstVertex = static_cast<uint32_t>(m_vertices.size());
+    const auto firstTexture = static_cast<uint32_t>(m_textures.size());
     const size_t firstTriangle = m_triangles.size();
     m_vertices.insert(m_vertices.end(), other.m_vertices.begin(), other.m_vertices.end());
     m_triangles.insert(m_triangles.end(), other.m_triangles.begin(), other.m_triangles.end());
-    for (size_t i = firstTriangle; i < m_triangles.size(); ++i)
+    m_textures.insert(m_textures.end(), other.m_textures.begin(), other.m_textures.end());
+    for (size_t i = firstTriangle; i < m_triangles.size(); ++i) {
         for (uint32_t& corner : m_triangles[i].corner)
             corner += firstVertex;
+        if (m_triangles[i].texture != kNoTexture)
+            m_triangles[i].texture += firstTexture;
+    }
 }
 
 void JOxRasterizer::Distribute()
@@ -126,6 +154,7 @@ void JOxRasterizer::Keep()
         }
     m_keptVertices = m_vertices.size();
     m_keptTriangles = m_triangles.size();
+    m_keptTextures = m_textures.size();
 }
 
 // --- Filling ---------------------------------------------------------------------------------------------------------
@@ -140,12 +169,33 @@ struct JOxRasterizer::Samples
     std::vector<float> depths = std::vector<float>(kWidth * kWidth);
     uint32_t background[kTileSize][4]; // of each row of pixels
 
-    void Fill(const Vertex& a, const Vertex& b, const Vertex& c, const Triangle& triangle);
+    void Fill(const Vertex& a, const Vertex& b, const Vertex& c, const Triangle& triangle,
+              const JOxSeenTexture* texture);
     bool onlyMarksDepth = false;
     uint32_t GetPixel(int x, int y) const; // in the tile
 };
 
-void JOxRasterizer::Samples::Fill(const Vertex& a, const Vertex& b, const Vertex& c, const Triangle& triangle)
+// Colours that are translucent here and there. The opaque ones hide what is drawn later, the others are drawn after all
+// that they let shine through.
+static void FillPartly(const uint32_t* seen, int count, bool isTransparent, uint32_t alpha, uint32_t* color,
+                       float* depth, float z, float zX)
+{
+    for (int i = 0; i < count; ++i) {
+        const float own = z + i * zX;
+        if (own > depth[i])
+            continue;
+        const bool isOpaque = seen[i] >> 24 == 0xFF;
+        if (isTransparent && (!isOpaque || alpha < 256))
+            color[i] = Cover(color[i], seen[i], alpha);
+        else if (!isTransparent && isOpaque) {
+            color[i] = seen[i];
+            depth[i] = own;
+        }
+    }
+}
+
+void JOxRasterizer::Samples::Fill(const Vertex& a, const Vertex& b, const Vertex& c, const Triangle& triangle,
+                                  const JOxSeenTexture* texture)
 {
     const double abx = b.x - a.x, aby = b.y - a.y, acx = c.x - a.x, acy = c.y - a.y;
     const double area = abx * acy - acx * aby;
@@ -234,7 +284,14 @@ void JOxRasterizer::Samples::Fill(const Vertex& a, const Vertex& b, const Vertex
                 depth[i] = isNearer ? own : depth[i];
             }
         };
-        if (triangle.kind == Kind::Blank) {
+        if (texture) {
+            uint32_t seen[kWidth];
+            texture->GetRow(first + 0.5, y, count, seen);
+            if (texture->IsOpaque())
+                fill([&](int i) { return seen[i]; });
+            else
+                FillPartly(seen, count, triangle.isTransparent, alpha, color, depth, z, zX);
+        } else if (triangle.kind == Kind::Blank) {
             const uint32_t* behind = background[(row - top) / JOxRasterizer::kSamples];
             fill([&](int i) { return behind[(first - left + i) / JOxRasterizer::kSamples % 4]; });
         } else if (isPlain)
@@ -284,7 +341,7 @@ void JOxRasterizer::DrawTriangles(const Tile& tile, Samples& samples) const
     // equal depth comes last: two that lie on each other can't be told apart by the depths of their triangles.
     const auto draw = [&](const Triangle& triangle) {
         samples.Fill(m_vertices[triangle.corner[0]], m_vertices[triangle.corner[1]], m_vertices[triangle.corner[2]],
-                     triangle);
+                     triangle, triangle.texture == kNoTexture ? nullptr : &m_textures[triangle.texture]);
     };
     std::fill(samples.depths.begin(), samples.depths.end(), kFarthest);
     std::vector<const Triangle*> later;
@@ -310,7 +367,7 @@ void JOxRasterizer::DrawTriangles(const Tile& tile, Samples& samples) const
         if (layer == AlwaysVisible && triangle->isTransparent && !std::exchange(isMarked, true)) {
             samples.onlyMarksDepth = true;
             for (const Triangle* other : later)
-                if (other->layer == AlwaysVisible && other->isTransparent)
+                if (other->layer == AlwaysVisible && other->isTransparent && other->texture == kNoTexture)
                     draw(*other);
             samples.onlyMarksDepth = false;
         }
@@ -381,6 +438,8 @@ const Image& JOxRasterizer::Finish()
     }
     m_vertices.resize(m_keptVertices);
     m_triangles.resize(m_keptTriangles);
+    m_textures.erase(m_textures.begin() + ptrdiff_t(m_keptTextures), m_textures.end());
+    m_texture = kNoTexture;
     m_distributed = m_keptTriangles;
     return m_picture;
 }

@@ -5,7 +5,10 @@
 #pragma once
 
 #include "JOData/Color.h"
+#include "Jo/Texture.h"
 #include "Windows/Image.h"
+
+#include <optional>
 
 class JOxRasterizer
 {
@@ -41,6 +44,8 @@ public:
 
     // How what is added from now on takes part in the depth; a smaller bias puts it further to the front.
     void SetDepth(Layer layer, float bias);
+    // What the triangles show that are added from now on; of their colours only the alpha counts. Without one: those.
+    void SetTexture(std::optional<JOxSeenTexture> texture);
     uint32_t AddVertex(const Vertex& vertex);
     void AddTriangle(Kind kind, uint32_t a, uint32_t b, uint32_t c);
     void Add(const JOxRasterizer& other); // all that was added to it
@@ -50,14 +55,16 @@ public:
     const Image& Finish();
 
 private:
+    static constexpr uint32_t kNoTexture = ~0u;
     struct Triangle
     {
         uint32_t corner[3];
+        uint32_t texture; // its number
         float bias;
         int16_t left, top, right, bottom; // tiles that it may reach into, wherever the picture ends
         Layer layer;
         Kind kind;
-        bool isTransparent;
+        bool isTransparent; // of a texture: shows only what is translucent there, unless all is
     };
     struct Tile
     {
@@ -79,8 +86,10 @@ private:
 
     Layer m_layer = Scene;
     float m_bias = 0;
+    uint32_t m_texture = kNoTexture;
     std::vector<Vertex> m_vertices;
     std::vector<Triangle> m_triangles;
-    size_t m_keptVertices = 0, m_keptTriangles = 0;
+    std::vector<JOxSeenTexture> m_textures;
+    size_t m_keptVertices = 0, m_keptTriangles = 0, m_keptTextures = 0;
     size_t m_distributed = 0; // so many triangles are in the tiles
 };

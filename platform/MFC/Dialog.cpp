@@ -35,8 +35,10 @@ BOOL CDialog::CreateIndirect(const DialogTemplate& dialog, CWnd* parent, HMODULE
         CenterWindow();
     const HWND first = ::GetNextDlgTabItem(m_hWnd, nullptr, FALSE);
     if (SendMessage(WM_INITDIALOG, WPARAM(first)) && first && !(dialog.style & WS_CHILD)) {
-        const bool isFit = ::GetWindowLongPtr(first, GWL_STYLE) & WS_VISIBLE && ::IsWindowEnabled(first);
-        FocusDialogControl(isFit ? first : ::GetNextDlgTabItem(m_hWnd, nullptr, FALSE)); // it may be hidden by now
+        // It may be hidden by now, or another radio button of its group ticked.
+        constexpr DWORD needed = WS_VISIBLE | WS_TABSTOP;
+        const bool isFit = (::GetWindowLongPtr(first, GWL_STYLE) & needed) == needed && ::IsWindowEnabled(first);
+        FocusDialogControl(isFit ? first : ::GetNextDlgTabItem(m_hWnd, nullptr, FALSE));
     }
     if (m_hWnd && dialog.style & WS_VISIBLE)
         ShowWindow(SW_SHOW);

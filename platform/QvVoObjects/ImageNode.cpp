@@ -11,5 +11,5 @@ void WUxImageNode::Update()
     SetMatrix(m_picture->GetPlacement());
     const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(m_picture);
     const ZOxOleClientItem* item = document ? document->GetCntrItem(m_picture->GetItemNumber()) : nullptr;
-    SetPicture(item ? item->GetImage() : Image(), m_picture->GetWidth(), m_picture->GetHeight());
+    SetPicture(item ? item->ShareImage() : nullptr, m_picture->GetWidth(), m_picture->GetHeight());
 }

@@ -19,7 +19,7 @@ void QVxOleImageNode::Update()
     SetOrder(m_picture->GetPriority(), m_picture->IsInFront());
     SetTransparency(ETransparency(m_picture->GetTransparency()), m_picture->GetMaskColor());
     const ZOxOleClientItem* item = GetCntrItem();
-    SetPicture(item ? item->GetImage() : Image(), m_picture->GetWidth(), m_picture->GetHeight());
+    SetPicture(item ? item->ShareImage() : nullptr, m_picture->GetWidth(), m_picture->GetHeight());
 }
 
 namespace {

@@ -1,12 +1,38 @@
 #include "VOData/ImageNode.h"
 
+#include "Jo/Texture.h"
+#include "VO/GraphicsContext.h"
 #include "VOData/DisplayListItems.h"
 #include "VOData/PrimAttr.h"
 #include "VOData/SelectionContext.h"
 
-#include <map>
-
 TQU_TRANSIENT_META_IMPL(VOxImageNode, VOxDisplayListNode)
+
+namespace {
+class PictureItem : public VOxDisplayListMesh
+{
+    TQU_META(PictureItem)
+
+public:
+    PictureItem(std::shared_ptr<const JOxTexture> texture, const PkGePoint3d& a, const PkGePoint3d& c)
+        : VOxDisplayListMesh({a, {a.x, c.y, 0}, c, {c.x, a.y, 0}}, {0, 1, 2, 0, 2, 3}), m_texture{std::move(texture),
+                                                                                                  a,
+                                                                                                  {c.x - a.x, 0, 0},
+                                                                                                  {0, c.y - a.y, 0}}
+    {
+    }
+
+protected:
+    void OnDraw(VOxGraphicsContext* graphics, VOxPrimAttrCtx*) override
+    {
+        graphics->GetDrawTarget()->DrawTriangles({GetPoints(), {}, GetCorners(), &m_texture});
+    }
+
+private:
+    const JOxPlacedTexture m_texture;
+};
+TQU_TRANSIENT_META_IMPL(PictureItem, VOxDisplayListMesh)
+} // namespace
 
 VOxImageNode::VOxImageNode() = default;
 
@@ -33,62 +59,49 @@ void VOxImageNode::SetTransparency(ETransparency transparency, uint32_t maskColo
     m_maskColor = maskColor;
 }
 
-void VOxImageNode::SetPicture(const Image& image, double width, double height)
+void VOxImageNode::SetPicture(std::shared_ptr<const Image> image, double width, double height)
 {
-    m_provider.SetImage(image);
+    if (!m_texture || image != m_provider.GetImage() || m_shownTransparency != m_transparency ||
+        m_shownMaskColor != m_maskColor) {
+        m_provider.SetImage(std::move(image));
+        m_texture = std::make_shared<JOxTexture>(GetSeenImage());
+        m_shownTransparency = m_transparency;
+        m_shownMaskColor = m_maskColor;
+    }
     m_width = width;
     m_height = height;
     Draw();
 }
 
-// The pixel as it is seen: premultiplied with its alpha, or opaque.
+std::shared_ptr<const Image> VOxImageNode::GetSeenImage() const
+{
+    constexpr uint32_t kGrey = 0xFFC0C0C0;
+    const std::shared_ptr<const Image>& image = m_provider.GetImage();
+    if (!image || image->IsEmpty())
+        return std::make_shared<const Image>(1, 1, kGrey);
+    if (m_transparency == Alpha || (m_transparency == Opaque && !m_provider.HasAlpha()))
+        return image;
+    auto seen = std::make_shared<Image>(*image);
+    for (uint32_t& pixel : seen->pixels)
+        pixel = GetSeenPixel(pixel);
+    return seen;
+}
+
+// Opaque, on white, or not there at all.
 uint32_t VOxImageNode::GetSeenPixel(uint32_t pixel) const
 {
-    if (m_transparency == Alpha)
-        return pixel;
     const uint32_t white = 0xFF - (pixel >> 24);
     const uint32_t opaque = 0xFF000000 | (pixel + (white << 16 | white << 8 | white));
     return m_transparency == MaskColor && ColorOf(opaque) == (m_maskColor & 0xFFFFFF) ? 0 : opaque;
 }
 
-// Views draw no textures, so the picture is made of areas with one colour each.
 void VOxImageNode::Draw()
 {
-    constexpr int kMaxCells = 96; // along a side
-    constexpr uint32_t kGrey = 0xFFC0C0C0, kShades = 0xF8F8F8F8;
-    Image seen = m_provider.GetImage();
-    for (uint32_t& pixel : seen.pixels)
-        pixel = GetSeenPixel(pixel);
-    const Image cells = seen.IsEmpty()
-                            ? Image(1, 1, kGrey)
-                            : ScaleImage(seen, std::min(seen.width, kMaxCells), std::min(seen.height, kMaxCells));
-    std::map<uint32_t, VOxDisplayListMesh::Geometry> areas;
-    for (int row = 0; row < cells.height; ++row)
-        for (int column = 0, end; column < cells.width; column = end) {
-            const uint32_t color = cells.At(column, row) & kShades;
-            for (end = column + 1; end < cells.width && (cells.At(end, row) & kShades) == color;)
-                ++end;
-            if (!(color >> 24))
-                continue;
-            VOxDisplayListMesh::Geometry& area = areas[color];
-            const auto first = static_cast<uint32_t>(area.points.size());
-            const double left = m_width * column / cells.width, right = m_width * end / cells.width;
-            const double top = -m_height * row / cells.height, bottom = -m_height * (row + 1) / cells.height;
-            area.points.insert(area.points.end(),
-                               {{left, bottom, 0}, {right, bottom, 0}, {right, top, 0}, {left, top, 0}});
-            for (const uint32_t corner : {0, 1, 2, 0, 2, 3})
-                area.corners.push_back(first + corner);
-        }
     ClearDisplayList();
-    for (auto& [color, area] : areas) {
-        const TQuRef<VOxDisplayListItem> item(new VOxDisplayListMesh(std::move(area)));
-        GetDisplayList()->Add(item);
-        const auto alpha = float(color >> 24); // the colours are multiplied by it
-        const auto part = [&, color = color](int shift) { return std::min(1.f, float(color >> shift & 0xFF) / alpha); };
-        item->PushAttribute(
-            MakeCounted<VOxColorMaterialPrimAttr>(JOxMaterial({part(16), part(8), part(0), alpha / float(0xF8)})));
-        item->PushAttribute(MakeCounted<VOxDepthPriorityPrimAttr>(m_priority + 1)); // over a face on which it lies
-        if (m_isInFront)
-            item->PushAttribute(MakeCounted<VOxDepthRangePrimAttr>(0, 0));
-    }
+    const TQuRef<VOxDisplayListItem> item(new PictureItem(m_texture, GetUpperLeft(), GetLowerRight()));
+    GetDisplayList()->Add(item);
+    item->PushAttribute(MakeCounted<VOxColorMaterialPrimAttr>(JOxMaterial({1, 1, 1, 1}))); // which can be translucent
+    item->PushAttribute(MakeCounted<VOxDepthPriorityPrimAttr>(m_priority + 1)); // over a face on which it lies
+    if (m_isInFront)
+        item->PushAttribute(MakeCounted<VOxDepthRangePrimAttr>(0, 0));
 }

@@ -4,6 +4,10 @@
 #include "Jo/ImageProvider.h"
 #include "VOData/DisplayListNode.h"
 
+#include <memory>
+
+class JOxTexture;
+
 class VOxImageNode : public VOxDisplayListNode
 {
     TQU_META(VOxImageNode)
@@ -40,11 +44,12 @@ protected:
     // These count from the next SetPicture on.
     void SetOrder(int priority, bool isInFront);
     void SetTransparency(ETransparency transparency, uint32_t maskColor);
-    void SetPicture(const Image& image, double width, double height); // an empty one shows as a grey area
+    void SetPicture(std::shared_ptr<const Image> image, double width, double height); // null, empty: a grey area
 
 private:
-    void Draw();
+    std::shared_ptr<const Image> GetSeenImage() const;
     uint32_t GetSeenPixel(uint32_t pixel) const;
+    void Draw();
 
     double m_width = 0, m_height = 0;
     int m_priority = 0;
@@ -52,4 +57,7 @@ private:
     ETransparency m_transparency = Alpha;
     uint32_t m_maskColor = 0;
     JOxImageProvider m_provider;
+    std::shared_ptr<const JOxTexture> m_texture; // what is seen of the picture
+    ETransparency m_shownTransparency = Alpha;
+    uint32_t m_shownMaskColor = 0;
 };

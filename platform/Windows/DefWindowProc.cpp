@@ -186,7 +186,8 @@ LRESULT HandleKey(const Window& window, UINT message, WPARAM key)
         AskForHelp(window);
     else if (message == WM_SYSKEYDOWN && key == VK_F4)
         PostMessage(GetAncestor(handle, GA_ROOT), WM_SYSCOMMAND, SC_CLOSE, 0);
-    else if (message == WM_KEYUP && key == VK_APPS)
+    else if ((message == WM_KEYUP && key == VK_APPS) ||
+             (message == WM_SYSKEYDOWN && key == VK_F10 && GetKeyState(VK_SHIFT) < 0))
         SendMessage(handle, WM_CONTEXTMENU, reinterpret_cast<WPARAM>(handle), -1);
     return 0;
 }

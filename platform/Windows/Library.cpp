@@ -1,5 +1,6 @@
 #include "Windows/Library.h"
 
+#include "Windows/MessageQueue.h"
 #include "Windows/Resource.h"
 
 #include <algorithm>
@@ -100,6 +101,7 @@ BOOL FreeLibrary(HMODULE module)
         return TRUE;
     void* const object = (*found)->object;
     CallEntryPoint(**found, module, DLL_PROCESS_DETACH);
+    RunPostedWork();
     Libraries().erase(Find(module)); // the entry point may have loaded and freed others
     return dlclose(object) == 0;
 }

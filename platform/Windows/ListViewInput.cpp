@@ -109,7 +109,7 @@ bool ListViewControl::OnKey(int key)
     }
     if (m_rows.empty())
         return true;
-    to = std::clamp(to, 0, Count() - 1);
+    to = m_focused < 0 && key != VK_END ? 0 : std::clamp(to, 0, Count() - 1); // without a row they lead to the first
     if (isControlHeld && !isShiftHeld && !Has(LVS_SINGLESEL)) {
         SetState(to, LVIS_FOCUSED, LVIS_FOCUSED);
         ShowItem(to);

@@ -91,13 +91,24 @@ void MenuBar::SetHot(int index)
 void MenuBar::Track(int index)
 {
     const HWND window = m_window, owner = GetParent(m_window);
-    MenuTracker tracker(owner, TPM_LEFTBUTTON);
-    m_tracker = &tracker;
-    const std::optional<UINT> command = tracker.TrackBar({m_menu, window, GetPlaces()}, index);
-    if (IsWindow(window)) {
-        m_tracker = nullptr;
-        m_hot = -1;
-        Redraw();
+    std::optional<UINT> command;
+    {
+        MenuTracker tracker(owner, TPM_LEFTBUTTON);
+        struct Use // which also ends when whoever answers menus throws
+        {
+            MenuBar* bar;
+            HWND window;
+            ~Use()
+            {
+                if (!IsWindow(window))
+                    return;
+                bar->m_tracker = nullptr;
+                bar->m_hot = -1;
+                bar->Redraw();
+            }
+        } use{this, window};
+        m_tracker = &tracker;
+        command = tracker.TrackBar({m_menu, window, GetPlaces()}, index);
     }
     if (command)
         PostMessage(owner, WM_COMMAND, *command, 0);

@@ -155,6 +155,13 @@ void PostWork(std::function<void()> work)
     Post({nullptr, kWorkMessage, 0, 0, 0, {}, {0, std::make_shared<std::function<void()>>(std::move(work))}});
 }
 
+void RunPostedWork()
+{
+    MSG message;
+    while (TakePosted({nullptr, kWorkMessage, kWorkMessage}, true, message))
+        DispatchMessage(message);
+}
+
 void ResetMessages()
 {
     Queue& queue = TheQueue();
@@ -356,6 +363,22 @@ void WaitUntil(int64_t time)
         Sleep(DWORD(left));
 }
 
+// Whether the modal window has ended whose loop waits for the current turn: what is still in the queue belongs to the
+// loop outside, as it does when a person has ended the window.
+const std::function<bool()>* s_isTurnOver = nullptr;
+
+bool IsTurnOver()
+{
+    return s_isTurnOver && (*s_isTurnOver)();
+}
+
+bool GiveTurn(HWND window, const std::function<bool()>& isFinished)
+{
+    const std::shared_ptr<void> restore(
+        nullptr, [outer = std::exchange(s_isTurnOver, &isFinished)](void*) { s_isTurnOver = outer; });
+    return GiveModalTurn(window);
+}
+
 } // namespace
 
 void PumpMessages()
@@ -364,6 +387,8 @@ void PumpMessages()
     const TimersUntilNow timers;
     int turn = 0;
     for (int steps = 0; steps < most; ++steps) {
+        if (IsTurnOver())
+            return;
         if (PumpMessage()) {
             turn = 0;
         } else if (!GiveIdleTurn(turn++)) {
@@ -380,7 +405,7 @@ void PumpMessagesFor(DWORD milliseconds)
     const int64_t end = Clock::Now() + milliseconds;
     for (;;) {
         PumpMessages();
-        if (Clock::Now() >= end)
+        if (Clock::Now() >= end || IsTurnOver())
             return;
         WaitUntil(std::min(GetNextDueTime().value_or(end), end));
     }
@@ -401,7 +426,7 @@ void RunModalLoop(HWND window, const std::function<bool()>& isFinished)
             turn = 0;
         } else if (GiveIdleTurn(turn++) || isFinished()) {
             continue;
-        } else if (GiveModalTurn(window)) {
+        } else if (GiveTurn(window, isFinished)) {
             lastTurn = Clock::Now();
             turn = 0;
         } else if (const auto due = GetNextDueTime(); due && *due - lastTurn < patience) {

@@ -17,6 +17,8 @@ struct MessageFilter
 // Set in lParam of WM_KEYDOWN when the key's character comes by itself.
 constexpr uint32_t kWithoutCharacter = 1u << 25;
 
+void RunPostedWork(); // now, since its code is about to go
+
 // Input, as messages to the windows that it meets now.
 bool TakeInput(const MessageFilter& filter, bool remove, MSG& message);
 bool TakeHover(const MessageFilter& filter, bool remove, MSG& message);

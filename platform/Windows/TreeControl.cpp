@@ -164,6 +164,8 @@ void TreeControl::Unlink(TreeItem* item)
 bool TreeControl::Delete(TreeItem* item)
 {
     DeleteChildren(item);
+    if (m_edited == item)
+        m_editor.End(false);
     if (m_dropTarget == item)
         m_dropTarget = nullptr;
     if (m_pressed == item)
@@ -645,12 +647,15 @@ HWND TreeControl::EditLabel(TreeItem* item)
     const RECT row = RowRect(RowOf(item));
     const Parts parts = PartsOf(item);
     const RECT label{parts.label, row.top, std::max(parts.label + 60, parts.end + 20), row.bottom};
-    return m_editor.Begin(m_window, Font(), label, text,
-                          [this, item](const auto& newText) { OnLabelEdited(item, newText); });
+    const HWND edit = m_editor.Begin(m_window, Font(), label, text,
+                                     [this, item](const auto& newText) { OnLabelEdited(item, newText); });
+    m_edited = item;
+    return edit;
 }
 
 void TreeControl::OnLabelEdited(TreeItem* item, const std::optional<std::wstring>& text)
 {
+    m_edited = nullptr;
     std::wstring label = text.value_or(L"");
     NMTVDISPINFOW info;
     info.item = Describe(item);

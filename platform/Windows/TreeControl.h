@@ -95,6 +95,7 @@ private:
     bool m_rowsAreValid = false;
     TreeItem* m_selected = nullptr;
     TreeItem* m_dropTarget = nullptr;
+    TreeItem* m_edited = nullptr; // whose label the user changes
     HIMAGELIST m_images = nullptr;
     HIMAGELIST m_stateImages = nullptr;
     int m_indent = 19;

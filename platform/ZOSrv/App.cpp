@@ -168,8 +168,11 @@ void ZOxApp::Destroy(const ZOxSceneDoc* unseen)
     const auto found = find();
     if (found == m_unseen.end())
         return;
-    const std::unique_ptr<ZOxSceneDoc> closed = std::move(*found);
+    std::unique_ptr<ZOxSceneDoc> closed = std::move(*found);
     m_unseen.erase(found);
+    const std::wstring droppedChangesOf = closed->HasUnsavedSteps() ? closed->GetPathName() : std::wstring();
+    closed.reset();
+    KAxUtil::GetDocManager()->ShowInLightweightAssemblies(droppedChangesOf);
 }
 
 namespace {

@@ -33,6 +33,12 @@ fs::path Normal(const std::wstring& path)
     return error ? whole.lexically_normal() : normal;
 }
 
+bool IsFile(const std::wstring& path)
+{
+    std::error_code error;
+    return fs::is_regular_file(ToPath(path), error);
+}
+
 TQuRef<KYxAssembly> AssemblyOf(const ZOxSceneDoc& document)
 {
     return TQuRefCast<KYxAssembly>(KYxComponent::Of(document.GetTQuDb()));
@@ -93,9 +99,7 @@ JAxResult ZOxDocManager::LoadDocument(const std::wstring& path, ZOxSceneDoc*& do
     ZOxApp* app = ZOxUtil::GetApp();
     if (document || !app)
         return document ? JAxResult::Ok() : JAxResult(MSG_ZO_FILE_NOT_FOUND, {path});
-    std::error_code error;
-    return fs::is_regular_file(ToPath(path), error) ? app->LoadDocument(path, document)
-                                                    : JAxResult(MSG_ZO_FILE_NOT_FOUND, {path});
+    return IsFile(path) ? app->LoadDocument(path, document) : JAxResult(MSG_ZO_FILE_NOT_FOUND, {path});
 }
 
 std::shared_ptr<const void> ZOxDocManager::KeepOpen(const ZOxSceneDoc& document)
@@ -168,7 +172,8 @@ void ZOxDocManager::Follow(const std::vector<const TQuDatabase*>& changed, bool 
     for (const TQuDatabase* each : changed)
         if (ZOxSceneDoc* document = KAxDocUtil::DocumentOf(each)) {
             m_changes[document->GetSerial()] = TQuTxnMgr::GetNewestId();
-            ShowInLightweightAssemblies(*document);
+            ShowInLightweightAssemblies(document->GetPathName());
+            ResolveShownFully(*document);
             document->UpdateAllViews();
             if (AssemblyOf(*document) && (haveStepsGone || m_behind.contains(document->GetSerial())))
                 add(document);
@@ -232,15 +237,58 @@ const ZOxDocTemplate* ZOxDocManager::FindDocTemplate(const ZOxSceneDoc& document
     return nullptr;
 }
 
-std::wstring ZOxDocManager::FollowReference(const std::wstring& fromFile, const std::wstring& reference)
+std::wstring ZOxDocManager::GetWholePath(const std::wstring& path)
 {
-    return FromPath((ToPath(fromFile).parent_path() / ToPath(reference)).lexically_normal());
+    return FromPath(Normal(path));
 }
 
 std::wstring ZOxDocManager::MakeReference(const std::wstring& fromFile, const std::wstring& toFile)
 {
-    const fs::path file = Normal(toFile);
-    return fromFile.empty() ? FromPath(file) : FromPath(file.lexically_relative(Normal(fromFile).parent_path()));
+    return FromPath(Normal(toFile).lexically_relative(Normal(fromFile).parent_path()));
+}
+
+namespace {
+template <class Form> void ChangeReferences(const ZOxSceneDoc& document, const Form& form)
+{
+    const auto change = [&](const std::wstring& file) { return file.empty() ? file : form(file); };
+    if (const TQuRef<KYxAssembly> assembly = AssemblyOf(document))
+        for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
+            instance->SetFile(change(instance->GetFile()));
+    if (const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb())))
+        for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
+            if (const auto base = TQuRefCast<KYxBaseSolidFeature>(feature); base && base->IsDerived())
+                base->SetSource(change(base->GetSource()));
+    for (const TQuRef<ZOxRefdFile>& file : ZOxRefdFile::GetAll(document.GetTQuDb()))
+        file->SetPath(change(file->GetPath()));
+}
+
+void MakeReferencesWhole(const ZOxSceneDoc& document, const std::wstring& path)
+{
+    ChangeReferences(document, [folder = Normal(path).parent_path()](const std::wstring& reference) {
+        return FromPath((folder / ToPath(reference)).lexically_normal());
+    });
+}
+} // namespace
+
+JAxResult ZOxDocManager::WriteFile(ZOxSceneDoc& document, const std::wstring& path)
+{
+    if (const TQuRef<KYxAssembly> assembly = AssemblyOf(document))
+        for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
+            if (const ZOxSceneDoc* component = KAxDocUtil::DocumentOf(instance->GetComponent());
+                component && !component->GetPathName().empty())
+                instance->SetFile(component->GetPathName()); // it may have got another name
+    ChangeReferences(document, [&](const std::wstring& file) { return MakeReference(path, file); });
+    const JAxResult result = document.GetTQuDb().Save(JAx::MakeNarrowString(path));
+    MakeReferencesWhole(document, path);
+    return result;
+}
+
+JAxResult ZOxDocManager::ReadFile(ZOxSceneDoc& document, const std::wstring& path)
+{
+    const JAxResult result = document.GetTQuDb().Load(JAx::MakeNarrowString(path));
+    if (result.IsOk())
+        MakeReferencesWhole(document, path);
+    return result;
 }
 
 namespace {
@@ -273,24 +321,43 @@ std::vector<YAZxReference> ZOxDocManager::GetReferences(const ZOxSceneDoc& docum
     if (const TQuRef<KYxAssembly> assembly = AssemblyOf(document))
         for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
             const ZOxSceneDoc* component = KAxDocUtil::DocumentOf(instance->GetComponent());
-            const std::wstring path =
-                component ? component->GetPathName() : FollowReference(document.GetPathName(), instance->GetFile());
-            add({YAZxReference::Component, 0, path, instance->GetModelState(), component != nullptr}, component);
+            const std::wstring path = component ? component->GetPathName() : instance->GetFile();
+            const bool isResolved = component || (instance->GetDisplayMesh() && IsFile(path));
+            add({YAZxReference::Component, 0, path, instance->GetModelState(), isResolved}, component);
         }
     if (const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb())))
         for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
             if (const auto base = TQuRefCast<KYxBaseSolidFeature>(feature); base && base->IsDerived()) {
-                const std::wstring path = FollowReference(document.GetPathName(), base->GetSource());
-                std::error_code error;
-                add({YAZxReference::Source, 0, path, {}, fs::is_regular_file(ToPath(path), error)}, FindDocument(path));
+                const std::wstring& path = base->GetSource();
+                add({YAZxReference::Source, 0, path, {}, IsFile(path)}, FindDocument(path));
             }
     return references;
+}
+
+bool ZOxDocManager::Needs(const ZOxSceneDoc& document, const ZOxSceneDoc& other)
+{
+    std::vector<const ZOxSceneDoc*> needed{&document};
+    std::vector<std::shared_ptr<const void>> keepers; // of files that are opened only for this
+    for (size_t i = 0; i < needed.size(); ++i) {
+        if (needed[i] == &other)
+            return true;
+        for (const YAZxReference& reference : GetReferences(*needed[i])) {
+            ZOxSceneDoc* referenced = nullptr;
+            if (LoadDocument(reference.path, referenced).IsError() ||
+                std::ranges::find(needed, referenced) != needed.end())
+                continue;
+            keepers.push_back(KeepOpen(*referenced));
+            needed.push_back(referenced);
+        }
+    }
+    return false;
 }
 
 void ZOxDocManager::ResolveComponents(ZOxSceneDoc& document)
 {
     if (const TQuRef<KYxAssembly> assembly = AssemblyOf(document)) {
         Resolve(document);
+        ResolveShownFully(document);
         assembly->Follow();
     }
 }
@@ -316,7 +383,7 @@ void ZOxDocManager::Resolve(const ZOxSceneDoc& document)
         return;
     std::map<std::wstring, std::shared_ptr<const KYxDisplayMesh>> meshes; // a component can stand in many places
     for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
-        const std::wstring file = FollowReference(document.GetPathName(), instance->GetFile());
+        const std::wstring& file = instance->GetFile();
         if (!instance->IsUnresolved())
             continue;
         if (document.IsLWResolvedState()) {
@@ -342,69 +409,70 @@ void ZOxDocManager::Resolve(const ZOxSceneDoc& document, KYxComponentInstance& i
 
 JAxResult ZOxDocManager::ResolveFully(ZOxSceneDoc& document)
 {
+    std::vector<ZOxSceneDoc*> resolved;
+    const JAxResult result = ResolveFully(document, resolved);
+    if (result.IsOk())
+        for (ZOxSceneDoc* each : resolved)
+            each->SetLWResolvedState(false);
+    return result;
+}
+
+JAxResult ZOxDocManager::ResolveFully(ZOxSceneDoc& document, std::vector<ZOxSceneDoc*>& resolved)
+{
     const TQuRef<KYxAssembly> assembly = AssemblyOf(document);
-    if (!assembly || document.IsFullyResolvedState())
+    if (!assembly || document.IsFullyResolvedState() || std::ranges::count(resolved, &document))
         return {};
     for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
         ZOxSceneDoc* found = KAxDocUtil::DocumentOf(instance->GetComponent());
         if (!found && instance->GetDisplayMesh()) {
-            const std::wstring file = FollowReference(document.GetPathName(), instance->GetFile());
+            const std::wstring& file = instance->GetFile();
             if (const JAxResult error = LoadDocument(file, found); error.IsError())
                 return error;
             Resolve(document, *instance, *found);
         }
         if (found)
-            if (const JAxResult error = ResolveFully(*found); error.IsError())
+            if (const JAxResult error = ResolveFully(*found, resolved); error.IsError())
                 return error;
     }
     for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances())
         instance->SetDisplayMesh(nullptr);
-    document.SetLWResolvedState(false);
+    resolved.push_back(&document);
     return assembly->Follow();
 }
 
-void ZOxDocManager::ShowInLightweightAssemblies(const ZOxSceneDoc& document) const
+void ZOxDocManager::ResolveShownFully(const ZOxSceneDoc& document)
 {
-    const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb()));
-    const ZOxApp* app = ZOxUtil::GetApp();
-    if (!part || !app || document.GetPathName().empty())
+    if (document.IsLWResolvedState() || TQuTxnMgr::GetCurrentTxn()) // a step would undo it; after that one it comes
         return;
+    for (ZOxSceneDoc* component : GetComponents(document))
+        if (component->IsLWResolvedState()) {
+            TQuTxnMgr::WrapInUnidentifiedTxn([&] { return ResolveFully(*component); }); // stays so when a file is lost
+            component->UpdateAllViews();
+        }
+}
+
+void ZOxDocManager::ShowInLightweightAssemblies(const std::wstring& file) const
+{
+    const ZOxApp* app = ZOxUtil::GetApp();
+    if (!app || file.empty())
+        return;
+    const fs::path shown = Normal(file);
     std::shared_ptr<const KYxDisplayMesh> mesh;
     for (ZOxSceneDoc* each : app->GetAllDocuments()) {
         if (!each->IsLWResolvedState())
             continue;
         TQuTxnMgr::WrapInUnidentifiedTxn([&] {
             for (const TQuRef<KYxComponentInstance>& instance : AssemblyOf(*each)->GetInstances())
-                if (instance->GetDisplayMesh() &&
-                    FindDocument(FollowReference(each->GetPathName(), instance->GetFile())) == &document)
-                    instance->SetDisplayMesh(mesh = mesh ? mesh : KYxDisplayMesh::Of(*part));
+                if (instance->GetDisplayMesh() && Normal(instance->GetFile()) == shown) {
+                    mesh = mesh ? mesh : FindDisplayMesh(file);
+                    instance->SetDisplayMesh(mesh ? mesh : instance->GetDisplayMesh());
+                }
             return JAxResult();
         });
         each->UpdateAllViews();
         for (ZOxSceneDoc* assembly : GetAssemblies(*each))
             assembly->UpdateAllViews();
     }
-}
-
-void ZOxDocManager::UpdateReferences(ZOxSceneDoc& document, const std::wstring& path) const
-{
-    UpdateReferences(document, path, document.GetPathName());
-}
-
-void ZOxDocManager::UpdateReferences(ZOxSceneDoc& document, const std::wstring& path, const std::wstring& before) const
-{
-    if (const TQuRef<KYxAssembly> assembly = AssemblyOf(document))
-        for (const TQuRef<KYxComponentInstance>& instance : assembly->GetInstances()) {
-            const ZOxSceneDoc* component = KAxDocUtil::DocumentOf(instance->GetComponent());
-            instance->SetFile(MakeReference(path, component ? component->GetPathName()
-                                                            : FollowReference(before, instance->GetFile())));
-        }
-    if (const auto part = TQuRefCast<KYxPart>(KYxComponent::Of(document.GetTQuDb())))
-        for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
-            if (const auto base = TQuRefCast<KYxBaseSolidFeature>(feature); base && base->IsDerived())
-                base->SetSource(MakeReference(path, FollowReference(before, base->GetSource())));
-    for (const TQuRef<ZOxRefdFile>& file : ZOxRefdFile::GetAll(document.GetTQuDb()))
-        file->SetReference(MakeReference(path, FollowReference(before, file->GetReference())));
 }
 
 std::vector<ZOxSceneDoc*> ZOxDocManager::GetComponents(const ZOxSceneDoc& document) const

@@ -50,21 +50,26 @@ public:
     void FollowStep(uint32_t transaction);
     void PreviewInAssemblies(const ZOxSceneDoc& document) const; // a preview that is being made
 
-    // --- References. They are relative to the file that holds them, as long as it has one.
-    static std::wstring FollowReference(const std::wstring& fromFile, const std::wstring& reference);
+    // --- References. In a file they are relative to that. An open document has the whole paths: undo may bring one
+    // back after the document was saved elsewhere.
+    static std::wstring GetWholePath(const std::wstring& path);
     static std::wstring MakeReference(const std::wstring& fromFile, const std::wstring& toFile);
+    static JAxResult WriteFile(ZOxSceneDoc& document, const std::wstring& path);
+    static JAxResult ReadFile(ZOxSceneDoc& document, const std::wstring& path);
 
     // In the order of the components, or of the features.
     std::vector<YAZxReference> GetReferences(const ZOxSceneDoc& document) const;
+    // Whether the document is the other, or refers to it through any number of files, which are opened for that.
+    bool Needs(const ZOxSceneDoc& document, const ZOxSceneDoc& other);
 
     // Loads what an assembly refers to. A component whose file is missing, or that would hold the assembly itself,
     // stays unresolved.
     void ResolveComponents(ZOxSceneDoc& document);
     // Loads what a lightweight assembly has shown by pictures. An error leaves it as it was.
     JAxResult ResolveFully(ZOxSceneDoc& document);
+    // What a part looks like now: as it is open, or as its file has it.
+    void ShowInLightweightAssemblies(const std::wstring& file) const;
     void ResolveLostComponents(); // the same in all open assemblies, some of whose components were read anew
-    void UpdateReferences(ZOxSceneDoc& document, const std::wstring& path) const; // as they are seen from that file
-    void UpdateReferences(ZOxSceneDoc& document, const std::wstring& path, const std::wstring& before) const;
 
     // All that the document shows, directly or through others, each before those that show it.
     std::vector<ZOxSceneDoc*> GetComponents(const ZOxSceneDoc& document) const;
@@ -73,7 +78,8 @@ public:
 
 private:
     void Resolve(const ZOxSceneDoc& document, KYxComponentInstance& instance, ZOxSceneDoc& found);
-    void ShowInLightweightAssemblies(const ZOxSceneDoc& document) const;
+    JAxResult ResolveFully(ZOxSceneDoc& document, std::vector<ZOxSceneDoc*>& resolved);
+    void ResolveShownFully(const ZOxSceneDoc& document); // a full assembly shows no lightweight one
     void Follow(const std::vector<const TQuDatabase*>& changed, bool haveStepsGone);
     void Follow(ZOxSceneDoc& document);
     void Resolve(const ZOxSceneDoc& document);

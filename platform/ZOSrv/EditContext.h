@@ -19,6 +19,8 @@ public:
 
     // Whether the last entry of the browser path shows something of the component that is edited.
     bool IsInScope(const QExAbsPath& browser) const;
+    // Whether the scene path leads there, or to what it holds: not to another place of the same component.
+    bool IsInScope(const VOxScenePath& scene) const { return scene.HasSameRootPath(GetScenePath()); }
 
     // Adds the document's own restrictions to the filter of a picking step.
     virtual void CompleteFilter(ZOxSelectionFilter*) {}

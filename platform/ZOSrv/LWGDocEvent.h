@@ -16,8 +16,10 @@ public:
     {
     }
 
-    ZOxSceneDoc* GetDocument() const { return m_document; } // after a switch another one than before
-    bool HasFailed() const { return m_hasFailed; }          // told afterwards: the document isn't lightweight
+    // After a switch another one than before, and null when its file couldn't be opened again.
+    ZOxSceneDoc* GetDocument() const { return m_document; }
+    void SetDocument(ZOxSceneDoc* document) { m_document = document; }
+    bool HasFailed() const { return m_hasFailed; } // told afterwards: the document isn't lightweight
     void SetFailed() { m_hasFailed = true; }
 
 private:

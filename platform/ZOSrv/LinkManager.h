@@ -26,6 +26,10 @@ public:
     void StartMonitor(const ZOxOleClientItem& item, bool hasChanged);
     void OnChangedID(uint32_t itemNumber, bool hasChanged); // whoever shows the item shows it anew
 
+    // Shows the pictures anew whose files another program has changed. That is no step of the user's.
+    void UpdateLinks();
+    static void UpdateAllLinks(); // of all open documents
+
 private:
     ZOxSceneDoc* m_document;
     std::map<uint32_t, ZOxLinkInfo> m_links; // by the numbers of the items

@@ -30,10 +30,16 @@ std::string ReadContent(const std::wstring& path)
 
 Image ReadPicture(const std::string& content)
 {
-    return Image::ReadPng(std::as_bytes(std::span(content)));
+    return JOxImageUtils::ReadImageFile(std::as_bytes(std::span(content)));
 }
 
-bool IsFile(const std::wstring& path)
+std::string ToPng(const Image& image)
+{
+    const std::vector<std::byte> png = image.ToPng();
+    return {reinterpret_cast<const char*>(png.data()), png.size()};
+}
+
+bool IsSourceThere(const std::wstring& path)
 {
     std::error_code error;
     return std::filesystem::is_regular_file(ToPath(path), error);
@@ -49,13 +55,13 @@ std::wstring UpperExtensionOf(const std::wstring& name)
 
 JAxResult ZOxOleContent::Read()
 {
-    if (!IsFile(file))
+    if (!IsSourceThere(file))
         return JAxResult(MSG_ZO_FILE_NOT_FOUND, {file});
     image = {};
     data = ReadContent(file);
     if (!JOxImageUtils::IsImageFile(UpperExtensionOf(file)))
         return {};
-    image = ReadPicture(std::exchange(data, {}));
+    image = ReadPicture(data);
     return image.IsEmpty() ? JAxResult(MSG_ZO_NO_PICTURE, {file}) : JAxResult();
 }
 
@@ -71,9 +77,10 @@ void ZOxSavedClientItem::Define(uint32_t number, const ZOxOleContent& content)
     m_type = content.type;
     m_originator = content.originator;
     m_name = FromPath(ToPath(content.file).filename());
-    if (content.type == ZOxOleContent::Embedded)
-        m_content = content.data;
-    SetImage(content.image);
+    if (content.image.IsEmpty())
+        m_content = content.type == ZOxOleContent::Embedded ? content.data : std::string();
+    else
+        m_picture = content.data.empty() ? ToPng(content.image) : content.data;
     CSize extent = content.extent;
     if (!extent.cx || !extent.cy)
         extent = {content.image.width * kHundredthsPerInch / kPixelsPerInch,
@@ -82,22 +89,16 @@ void ZOxSavedClientItem::Define(uint32_t number, const ZOxOleContent& content)
     m_height = extent.cy;
 }
 
-void ZOxSavedClientItem::SetImage(const Image& image)
+std::shared_ptr<const Image> ZOxSavedClientItem::GetImage() const
 {
-    const std::vector<std::byte> png = image.IsEmpty() ? std::vector<std::byte>() : image.ToPng();
-    m_png = std::string(reinterpret_cast<const char*>(png.data()), png.size());
-}
-
-const Image& ZOxSavedClientItem::GetImage() const
-{
-    if (!std::exchange(m_hasRead, true))
-        m_image = ReadPicture(m_png);
+    if (!m_image)
+        m_image = std::make_shared<const Image>(ReadPicture(m_picture));
     return m_image;
 }
 
 void ZOxSavedClientItem::OnMemberChanged()
 {
-    m_hasRead = false;
+    m_image = nullptr;
     ++s_changeCount;
 }
 
@@ -132,7 +133,7 @@ uint32_t ZOxOleClientItem::GetTQuDbId() const
 std::wstring ZOxOleClientItem::GetDisplayName(bool isFull) const
 {
     if (const TQuRef<ZOxRefdFile> file = GetRefdFile(); file && isFull)
-        return ZOxDocManager::FollowReference(m_document->GetPathName(), file->GetReference()); // also while it opens
+        return file->GetPath();
     if (!m_saved)
         return {};
     const std::wstring& name = m_saved->m_name;
@@ -148,7 +149,7 @@ void ZOxOleClientItem::SetDisplayName(const std::wstring& name)
 std::wstring ZOxOleClientItem::GetUserType(EUserType form) const
 {
     const std::wstring name = GetDisplayName(true), extension = UpperExtensionOf(name);
-    const bool isPicture = JOxImageUtils::IsImageFile(extension) || (m_saved && !m_saved->m_png.Get().empty());
+    const bool isPicture = JOxImageUtils::IsImageFile(extension) || (m_saved && !m_saved->m_picture.Get().empty());
     const std::wstring type = JAxUtil::LoadJAxMessage(isPicture ? MSG_ZO_PICTURE_ITEM : MSG_ZO_FILE_ITEM);
     return form == ShortUserType || extension.empty() ? type : extension + L" " + type;
 }
@@ -170,15 +171,15 @@ uint64_t ZOxOleClientItem::GetSize() const
     if (!m_saved)
         return 0;
     if (!IsLink())
-        return std::max(m_saved->m_content.Get().size(), m_saved->m_png.Get().size());
+        return std::max(m_saved->m_content.Get().size(), m_saved->m_picture.Get().size());
     std::error_code error;
     const uintmax_t size = std::filesystem::file_size(ToPath(GetDisplayName(true)), error);
     return error ? 0 : size;
 }
 
-const Image& ZOxOleClientItem::GetImage() const
+std::shared_ptr<const Image> ZOxOleClientItem::ShareImage() const
 {
-    static const Image nothing;
+    static const auto nothing = std::make_shared<const Image>();
     return m_saved ? m_saved->GetImage() : nothing;
 }
 
@@ -208,8 +209,15 @@ void ZOxOleClientItem::SetOleSourceDisplayName(const std::wstring& path)
         return;
     if (!m_saved->m_file.Get())
         m_saved->m_file = TQuNew<ZOxRefdFile>(m_document->GetTQuDb().MainSegment());
-    m_saved->m_file.Get()->SetPath(path);
+    m_saved->m_file.Get()->SetPath(ZOxDocManager::GetWholePath(path));
     m_saved->m_name = FromPath(ToPath(path).filename());
+}
+
+bool ZOxOleClientItem::IsPictureOutdated() const
+{
+    const std::wstring path = IsLink() ? GetDisplayName(true) : std::wstring();
+    return JOxImageUtils::IsImageFile(UpperExtensionOf(path)) && IsSourceThere(path) &&
+           ReadContent(path) != m_saved->m_picture.Get();
 }
 
 JAxResult ZOxOleClientItem::UpdateLink()
@@ -220,7 +228,10 @@ JAxResult ZOxOleClientItem::UpdateLink()
     JAxResult result = content.Read();
     if (result.IsError())
         return result;
-    m_saved->SetImage(content.image);
+    const std::string picture = content.image.IsEmpty() ? std::string() : content.data;
+    if (picture == m_saved->m_picture.Get())
+        return result;
+    m_saved->m_picture = picture;
     TellPictures();
     return result;
 }
@@ -250,7 +261,7 @@ bool ZOxOleClientItem::DoVerb(int)
     if (!IsLink() && CreateProxy().IsError())
         return false;
     const std::wstring path = IsLink() ? GetDisplayName(true) : m_proxy;
-    return IsFile(path) && ShellOpen(path);
+    return IsSourceThere(path) && ShellOpen(path);
 }
 
 JAxResult ZOxOleClientItem::CreateProxy()
@@ -259,7 +270,7 @@ JAxResult ZOxOleClientItem::CreateProxy()
         m_proxy = GetDisplayName(true);
     if (HasProxy())
         return {};
-    const std::string& content = m_saved->m_content.Get().empty() ? m_saved->m_png : m_saved->m_content;
+    const std::string& content = m_saved->m_content.Get().empty() ? m_saved->m_picture : m_saved->m_content;
     std::string folder = (std::filesystem::temp_directory_path() / "embedded-XXXXXX").string();
     const std::wstring name = FromPath(ToPath(GetDisplayName(false)).filename());
     if (!mkdtemp(folder.data()))

@@ -11,6 +11,7 @@
 #include "tqu/Value.h"
 
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -31,7 +32,7 @@ struct ZOxOleContent
     EType type = Embedded;
     std::wstring file{};       // from which it comes; empty for a picture that the program itself has made
     Image image{};             // what the document shows of it; empty when that is only an entry in the browser
-    std::string data{};        // of an embedded file that is no picture
+    std::string data{};        // what the file holds
     CSize extent{};            // in hundredths of a millimetre; empty: as large as the picture is
     std::wstring originator{}; // the kind of change that brings it in, for developers
 };
@@ -75,8 +76,9 @@ public:
     uint64_t GetSize() const;           // bytes of the file; 0 when that is missing
 
     // --- What the document shows
-    const Image& GetImage() const; // empty when there is none
-    CSize GetExtent() const;       // in hundredths of a millimetre
+    const Image& GetImage() const { return *ShareImage(); } // empty when there is none
+    std::shared_ptr<const Image> ShareImage() const;        // the same, for who shows it: it may be a large one
+    CSize GetExtent() const;                                // in hundredths of a millimetre
     // Where its picture was when it was hidden; (0, 0) when it never was seen.
     CPoint GetItemPosition() const;
     void SetItemPosition(const CPoint& position);
@@ -85,6 +87,7 @@ public:
     // Follows another file. The picture is the old one until UpdateLink has read it.
     void SetOleSourceDisplayName(const std::wstring& path);
     JAxResult UpdateLink();
+    bool IsPictureOutdated() const; // the file to which it is linked holds another one
     // The document of this program that it shows a part of; empty when it comes from elsewhere.
     std::wstring GetLinkedZedadaroSourceFileName() const;
 
@@ -120,7 +123,7 @@ public:
     void Define(uint32_t number, const ZOxOleContent& content);
 
     uint32_t GetItemNumber() const { return m_number; }
-    const Image& GetImage() const; // empty when the file was damaged
+    std::shared_ptr<const Image> GetImage() const; // empty when the file was damaged
 
     // Grows with every change of any of them, in whatever document.
     static uint64_t GetChangeCount() { return s_changeCount; }
@@ -133,19 +136,16 @@ protected:
 private:
     friend class ZOxOleClientItem;
 
-    void SetImage(const Image& image);
-
     static uint64_t s_changeCount;
 
     TQuValue<uint32_t> m_number{this, 0, "number"};
-    TQuValue<std::string> m_png{this, {}, "png"}; // the bytes of such a file
+    TQuValue<std::string> m_picture{this, {}, "png"}; // the bytes of its file, in whatever format
     TQuValue<uint32_t> m_type{this, ZOxOleContent::Embedded, "type"};
     TQuValue<std::wstring> m_name{this, {}, "name"};
     TQuValue<std::wstring> m_originator{this, {}, "originator"};
     TQuValue<TQuRef<ZOxRefdFile>> m_file{this, {}, "file"}; // of a link
-    TQuValue<std::string> m_content{this, {}, "content"};   // of an embedded file
+    TQuValue<std::string> m_content{this, {}, "content"};   // of an embedded file that is no picture
     TQuValue<int32_t> m_width{this, 0, "width"}, m_height{this, 0, "height"};
     TQuValue<int32_t> m_left{this, 0, "left"}, m_top{this, 0, "top"};
-    mutable Image m_image; // as it was read last
-    mutable bool m_hasRead = false;
+    mutable std::shared_ptr<const Image> m_image; // null: has to be read
 };

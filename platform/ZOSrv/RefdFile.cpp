@@ -1,7 +1,6 @@
 #include "ZOSrv/RefdFile.h"
 
 #include "Windows/Path.h"
-#include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/OleClientItem.h"
 #include "ZOSrv/SceneDoc.h"
@@ -36,18 +35,6 @@ ZOxOleClientItem* ZOxRefdFile::GetCntrItem() const
     return nullptr;
 }
 
-std::wstring ZOxRefdFile::GetPath() const
-{
-    const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(this);
-    return ZOxDocManager::FollowReference(document ? document->GetPathName() : std::wstring(), m_reference);
-}
-
-void ZOxRefdFile::SetPath(const std::wstring& path)
-{
-    const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(this);
-    m_reference = ZOxDocManager::MakeReference(document ? document->GetPathName() : std::wstring(), path);
-}
-
 bool ZOxRefdFile::IsFound() const
 {
     std::error_code error;
@@ -56,7 +43,7 @@ bool ZOxRefdFile::IsFound() const
 
 bool ZOxRefdFile::IsOfOtherProgram() const
 {
-    std::string extension = ToPath(m_reference.Get()).extension().string();
+    std::string extension = ToPath(m_path.Get()).extension().string();
     std::ranges::transform(extension, extension.begin(), [](unsigned char each) { return std::tolower(each); });
     return extension == ".kdr";
 }

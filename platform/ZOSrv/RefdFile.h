@@ -24,15 +24,12 @@ public:
     uint32_t GetTQuDbId() const { return GetObjID(); }
     ZOxOleClientItem* GetCntrItem() const; // that shows it, or null
 
-    std::wstring GetPath() const; // the whole path
-    void SetPath(const std::wstring& path);
-    // The same, seen from the document's own file if that exists.
-    const std::wstring& GetReference() const { return m_reference; }
-    void SetReference(const std::wstring& reference) { m_reference = reference; }
+    const std::wstring& GetPath() const { return m_path; } // the whole path
+    void SetPath(const std::wstring& path) { m_path = path; }
 
     bool IsFound() const;          // the file is where it should be
     bool IsOfOtherProgram() const; // a drawing of the other CAD program, which isn't shown as an object
 
 private:
-    TQuValue<std::wstring> m_reference{this, {}, "reference"};
+    TQuValue<std::wstring> m_path{this, {}, "reference"};
 };

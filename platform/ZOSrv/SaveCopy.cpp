@@ -45,14 +45,10 @@ std::vector<FileType> GetCopyTypes(const ZOxSceneDoc& document, uint32_t flags)
 
 JAxResult ZOxSceneDoc::WriteCopy(const std::wstring& path)
 {
-    if (path == m_path)
-        return Save(path);
+    if (KAxUtil::GetDocManager()->FindDocument(path))
+        return Save(path);         // its own file, or it refuses
     TQuTxnMgr::TakeBackPreviews(); // a file holds only what was confirmed
-    const ZOxDocManager& files = *KAxUtil::GetDocManager();
-    files.UpdateReferences(*this, path);
-    const JAxResult result = m_database.Save(JAx::MakeNarrowString(path));
-    files.UpdateReferences(*this, m_path, path);
-    return result;
+    return ZOxDocManager::WriteFile(*this, path);
 }
 
 void ZOxSceneDoc::DoFileSaveAsCopy(std::wstring& path, uint32_t flags)

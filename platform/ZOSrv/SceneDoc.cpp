@@ -125,16 +125,16 @@ JAxResult ZOxSceneDoc::Save(const std::wstring& path)
     TQuNotifier::NotifyOf(event, kBeforeChange);
     TQuTxnMgr::TakeBackPreviews(); // a file holds only what was confirmed
     const ZOxDocManager& files = *KAxUtil::GetDocManager();
+    const ZOxSceneDoc* open = path == m_path ? this : files.FindDocument(path);
+    if (open && open != this)
+        return JAxResult(MSG_ZO_FILE_IS_OPEN, {path});
     for (ZOxSceneDoc* component : files.GetComponents(*this))
         if (component->IsModified() && !component->IsReadOnly())
             if (JAxResult result = component->Save(component->GetPathName()); result.IsError())
                 return result;
-    files.UpdateReferences(*this, path);
-    JAxResult result = m_database.Save(JAx::MakeNarrowString(path));
-    if (result.IsError()) {
-        files.UpdateReferences(*this, m_path, path);
+    JAxResult result = files.WriteFile(*this, path);
+    if (result.IsError())
         return result;
-    }
     SetPath(path);
     TQuNotifier::NotifyOf(event, kAfterChange);
     return result;
@@ -142,7 +142,7 @@ JAxResult ZOxSceneDoc::Save(const std::wstring& path)
 
 JAxResult ZOxSceneDoc::Open(const std::wstring& path)
 {
-    JAxResult result = m_database.Load(JAx::MakeNarrowString(path));
+    JAxResult result = ZOxDocManager::ReadFile(*this, path);
     if (result.IsError())
         return result;
     m_database.MainSegment().ForEach([&](TQuIDed& object) {
@@ -151,13 +151,13 @@ JAxResult ZOxSceneDoc::Open(const std::wstring& path)
     });
     SetPath(path);
     for (const auto& item : m_cntrItems)
-        item->UpdateLink(); // whose file may have changed meanwhile; if it is missing, the picture stays
+        if (item->IsPictureOutdated())
+            item->UpdateLink();
     return result;
 }
 
 void ZOxSceneDoc::ForgetFile(std::wstring title)
 {
-    KAxUtil::GetDocManager()->UpdateReferences(*this, L"");
     m_path.clear();
     m_title = std::move(title);
     if (const QExDocManager* browser = QExDocManager::Of(m_database))

@@ -167,9 +167,9 @@ void ZOxBrowserView::Remove(HTREEITEM item)
 {
     while (const HTREEITEM child = m_tree.GetChildItem(item))
         Remove(child);
+    m_tree.DeleteItem(item);
     m_entries.erase(item);
     m_filled.erase(item);
-    m_tree.DeleteItem(item);
 }
 
 void ZOxBrowserView::Fill(HTREEITEM item)
@@ -315,7 +315,8 @@ void ZOxBrowserView::OnClick(NMHDR*, LRESULT* result)
     if (!item)
         return;
     const QExAbsPath path = GetPath(item);
-    const bool isToRename = isSingle && !add && IsSelectedAlone(path) && CanRename(path);
+    const bool isAgain = std::exchange(m_clicked, path) == path; // what was selected in the scene is only shown here
+    const bool isToRename = isSingle && isAgain && !add && IsSelectedAlone(path) && CanRename(path);
     Select(path, add);
     m_toRename = isToRename ? path : QExAbsPath();
     if (isToRename)
@@ -388,6 +389,14 @@ void ZOxBrowserView::EndDrag()
     if (GetCapture() == &m_tree)
         ReleaseCapture();
     ReturnFocus();
+}
+
+// Nor does a key start a command meanwhile, which could change what is dragged.
+BOOL ZOxBrowserView::PreTranslateMessage(MSG* message)
+{
+    const bool isPress = message->message == WM_KEYDOWN || message->message == WM_SYSKEYDOWN;
+    return (m_drag && isPress && OnDragInput(WM_KEYDOWN, message->wParam, message->lParam)) ||
+           ZOxView::PreTranslateMessage(message);
 }
 
 bool ZOxBrowserView::OnDragInput(UINT message, WPARAM wParam, LPARAM lParam)
@@ -610,6 +619,7 @@ LRESULT ZOxBrowserView::Tree::WindowProc(UINT message, WPARAM wParam, LPARAM lPa
 
 void ZOxBrowserView::StartEditLabelText(const QExAbsPath& path)
 {
+    m_tree.EndEditLabelNow(FALSE); // the new name may change the tree
     const HTREEITEM item = GetHandleFromPath(path);
     if (!item || !IsWindowVisible())
         return;
@@ -645,8 +655,8 @@ void ZOxBrowserView::OnEndLabelEdit(NMHDR* header, LRESULT* result)
     *result = 0; // the item shows what the entry makes of it
     ReturnFocus();
     const TVITEM& item = reinterpret_cast<const NMTVDISPINFOW*>(header)->item;
-    const QExAbsPath path = GetPath(item.hItem);
-    if (!CanRename(path) || !item.pszText || item.pszText == path.Entry()->GetLabel())
+    const QExAbsPath path = item.pszText ? GetPath(item.hItem) : QExAbsPath();
+    if (!CanRename(path) || item.pszText == path.Entry()->GetLabel())
         return;
     const std::wstring name = item.pszText;
     if (path.Entry()->CanRename())

@@ -75,6 +75,7 @@ public:
     bool HasMenuWithoutSelection() const override { return true; }
     void OnDraw(CDC* dc) override;
     void OnUpdate(int updateState, LPARAM hint, CObject* hintObject) override;
+    BOOL PreTranslateMessage(MSG* message) override;
     int OnCreate(CREATESTRUCT* creation);
     void OnSize(UINT type, int width, int height);
     int OnMouseActivate(CWnd* desktop, UINT hitTest, UINT message);
@@ -138,6 +139,7 @@ private:
     ZOxSelectionSet::List m_shownSelections;     // whose items are marked
     std::unordered_set<HTREEITEM> m_markedItems; // while the tree is painted
     HWND m_focusBefore = nullptr;                // the click that takes it away
+    QExAbsPath m_clicked;                        // last
     QExAbsPath m_toRename;                       // once it is too late for a double click
     bool m_isDoubleClick = false;                // its second click comes next
 };

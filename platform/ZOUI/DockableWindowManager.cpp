@@ -19,6 +19,9 @@ std::vector<QojDockablePane*>& Panes() // in the order of their tabs
 }
 
 uint64_t lastActivation = 0;
+
+bool isArranging = false;
+bool isArrangedAgain = false; // since a pane wants another size where it has come to stand
 } // namespace
 
 IMPLEMENT_DYNAMIC(QojDockablePane, CWnd)
@@ -44,7 +47,9 @@ QojDockablePane::~QojDockablePane()
 
 void QojDockablePane::RecalcFrame()
 {
-    if (CFrameWnd* frame = GetParentFrame())
+    if (isArranging)
+        isArrangedAgain = true;
+    else if (CFrameWnd* frame = GetParentFrame())
         frame->RecalcLayout();
 }
 
@@ -244,6 +249,25 @@ void ZOxDockableWindowManager::RemoveDockableWindow(const std::wstring& internal
 
 void ZOxDockableWindowManager::Arrange(CRect& area)
 {
+    if (isArranging)
+        return;
+    isArranging = true;
+    const CRect whole = area;
+    for (int round = 0; round < 3; ++round) {
+        isArrangedAgain = false;
+        area = whole;
+        PlacePanes(area);
+        if (!isArrangedAgain)
+            break;
+    }
+    isArranging = false;
+    for (QojDockablePane* pane : Panes())
+        if (pane->m_hWnd)
+            pane->ShowWindow(pane->IsActiveTab() ? SW_SHOW : SW_HIDE);
+}
+
+void ZOxDockableWindowManager::PlacePanes(CRect& area)
+{
     using enum QojDockablePane::ESide;
     for (const QojDockablePane::ESide side : {Left, Right, Top, Bottom}) {
         std::vector<QojDockablePane*> here;
@@ -271,7 +295,4 @@ void ZOxDockableWindowManager::Arrange(CRect& area)
         for (QojDockablePane* pane : here)
             pane->MoveWindow(place);
     }
-    for (QojDockablePane* pane : Panes())
-        if (pane->m_hWnd)
-            pane->ShowWindow(pane->IsActiveTab() ? SW_SHOW : SW_HIDE);
 }

@@ -90,4 +90,7 @@ public:
 
     // Places the panes at the sides of the area, and takes what they need from it.
     static void Arrange(CRect& area);
+
+private:
+    static void PlacePanes(CRect& area);
 };

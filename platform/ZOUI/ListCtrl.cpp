@@ -118,6 +118,20 @@ bool ZOxListCtrl::GetEditingCell(Cell& cell) const
     return IsEditing();
 }
 
+// Who goes from cell to cell by the keyboard sees what he edits.
+static void ScrollToCell(ZOxListCtrl& list, int row, int column)
+{
+    if ((list.GetStyle() & LVS_TYPEMASK) != LVS_REPORT)
+        return;
+    const CRect cell = list.GetCellRect(row, column);
+    CRect client;
+    list.GetClientRect(client);
+    if (cell.left < 0)
+        list.Scroll({cell.left, 0});
+    else if (cell.right > client.right)
+        list.Scroll({std::min(cell.left, cell.right - client.right), 0});
+}
+
 bool ZOxListCtrl::BeginEditCell(int row, int column, const MSG* message)
 {
     EndEditCell(TRUE);
@@ -132,6 +146,7 @@ bool ZOxListCtrl::BeginEditCell(int row, int column, const MSG* message)
     m_column = column;
     if (column < 0)
         return false;
+    ScrollToCell(*this, row, column);
 
     NMLISTCELLEDITOR ask;
     ask.iItem = row;

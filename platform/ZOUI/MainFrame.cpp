@@ -140,7 +140,8 @@ BOOL ZOxMainFrame::PreTranslateMessage(MSG* message)
         return TRUE;
     if (!IsWindowEnabled())
         return CFrameWnd::PreTranslateMessage(message);
-    if (message->message == WM_SYSKEYDOWN && message->wParam == VK_F10 && OpenMenuBar(m_menuBar.m_hWnd, 0))
+    if (message->message == WM_SYSKEYDOWN && message->wParam == VK_F10 && GetKeyState(VK_SHIFT) >= 0 &&
+        OpenMenuBar(m_menuBar.m_hWnd, 0))
         return TRUE;
     if (message->message == WM_SYSCHAR && OpenMenuBar(m_menuBar.m_hWnd, wchar_t(message->wParam)))
         return TRUE;

@@ -1,6 +1,7 @@
 #include "ky/BaseSolidFeature.h"
 
 #include "Vy-Qoj/BodyArchive.h"
+#include "Windows/Path.h"
 #include "ky/Description.h"
 #include "ky/Part.h"
 #include "ky/Resources.h"
@@ -44,7 +45,7 @@ std::wstring KYxBaseSolidFeature::Describe() const
 {
     KYxDescription description(IsDerived() ? L"derived" : L"imported", GetName());
     if (IsDerived())
-        description.AddText(L"from", GetSource());
+        description.AddText(L"from", FromPath(ToPath(GetSource()).filename()));
     return description;
 }
 

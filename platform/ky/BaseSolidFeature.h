@@ -13,7 +13,7 @@ public:
     static JAxResult Create(const TQuRef<KYxPart>& part, const VYxBODY& geometry,
                             TQuRef<KYxBaseSolidFeature>* created = nullptr);
 
-    // The part that it follows, and its file seen from that of this part. Empty for what was imported for good.
+    // The whole path of the part that it follows. Empty for what was imported for good.
     bool IsDerived() const { return !m_source->empty(); }
     const std::wstring& GetSource() const { return m_source; }
     void SetSource(const std::wstring& file) { m_source = file; }

@@ -2,6 +2,7 @@
 
 #include "ky/BaseSolidFeature.h"
 #include "ky/BrowserUtil.h"
+#include "ky/Component.h"
 #include "ky/Description.h"
 #include "tqu/ValueImpl.h"
 

@@ -161,22 +161,23 @@ JAxResult KYxBrowserOrder::Move(const Nodes& nodes, const KYxBrowserPlace& place
 
 // --- Folders ---------------------------------------------------------------------------------------------------------
 
-JAxResult KYxBrowserOrder::NewFolder(const KYxBrowserPlace& place, const std::wstring& name,
-                                     TQuRef<KYxUserBrowserFolder>& created)
+JAxResult KYxBrowserOrder::NewFolder(const TQuRef<KYxComponent>& component, const KYxBrowserPlace& place,
+                                     const std::wstring& name, TQuRef<KYxUserBrowserFolder>& created)
 {
-    if (!place.neighbour)
-        return JAxResult(MSG_KY_NO_PLACE_IN_BROWSER);
-    created = KYxComponent::Of(*place.neighbour)->NewFeature<KYxUserBrowserFolder>(L"Folder");
+    created = component->NewFeature<KYxUserBrowserFolder>(L"Folder");
     if (!name.empty())
         created->Rename(name);
-    return Move({created}, place);
+    return place.neighbour ? Move({created}, place) : JAxResult();
 }
 
 JAxResult KYxBrowserOrder::GatherInFolder(const Nodes& nodes, const std::wstring& name,
                                           TQuRef<KYxUserBrowserFolder>& created)
 {
-    const TQuRef<KYxNode> first = nodes.empty() ? nullptr : nodes.front();
-    if (const JAxResult error = NewFolder({first, KYxBrowserPlace::Before}, name, created); error.IsError())
+    if (nodes.empty() || !nodes.front())
+        return JAxResult(MSG_KY_NO_PLACE_IN_BROWSER);
+    const TQuRef<KYxNode>& first = nodes.front();
+    if (const JAxResult error = NewFolder(KYxComponent::Of(*first), {first, KYxBrowserPlace::Before}, name, created);
+        error.IsError())
         return error;
     return Move(nodes, {created, KYxBrowserPlace::Inside});
 }

@@ -4,6 +4,8 @@
 
 #include "ky/BrowserCollector.h"
 
+class KYxComponent;
+
 struct KYxBrowserPlace
 {
     enum ESide : int32_t
@@ -27,9 +29,9 @@ public:
     static JAxResult CheckMove(const std::vector<TQuRef<KYxNode>>& nodes, const KYxBrowserPlace& place);
     static JAxResult Move(const std::vector<TQuRef<KYxNode>>& nodes, const KYxBrowserPlace& place);
 
-    // Without a name it gets one.
-    static JAxResult NewFolder(const KYxBrowserPlace& place, const std::wstring& name,
-                               TQuRef<KYxUserBrowserFolder>& created);
+    // Without a name it gets one, and without a neighbour it comes last.
+    static JAxResult NewFolder(const TQuRef<KYxComponent>& component, const KYxBrowserPlace& place,
+                               const std::wstring& name, TQuRef<KYxUserBrowserFolder>& created);
     // At the place of the first node, and the others behind that.
     static JAxResult GatherInFolder(const std::vector<TQuRef<KYxNode>>& nodes, const std::wstring& name,
                                     TQuRef<KYxUserBrowserFolder>& created);

@@ -37,7 +37,7 @@ public:
     const std::shared_ptr<const KYxDisplayMesh>& GetDisplayMesh() const { return m_displayMesh; }
     void SetDisplayMesh(std::shared_ptr<const KYxDisplayMesh> mesh);
 
-    // The file, seen from the assembly's own one if that exists.
+    // The whole path of its file.
     const std::wstring& GetFile() const { return m_file; }
     void SetFile(const std::wstring& file) { m_file = file; }
     const std::wstring& GetModelState() const { return m_modelState; } // empty: the primary one

@@ -4,6 +4,7 @@
 #include "JAx/String.h"
 #include "Vy-Qoj/Mesh.h"
 #include "Vy-Qoj/Topology.h"
+#include "ky/MeshFeature.h"
 #include "ky/Part.h"
 #include "tqu/FileTypes.h"
 #include "tqu/Stream.h"
@@ -36,6 +37,8 @@ public:
     template <class Item> void operator()(std::vector<Item>& items)
     {
         const uint64_t count = Take(sizeof(Item));
+        if (!count)
+            return;
         items.resize(count);
         std::memcpy(static_cast<void*>(items.data()), m_bytes.data(), count * sizeof(Item));
         m_bytes.remove_prefix(count * sizeof(Item));
@@ -62,7 +65,7 @@ private:
 
 bool IsIntact(const KYxDisplayMesh::Face& face)
 {
-    return face.normals.size() == face.points.size() && face.corners.size() % 3 == 0 &&
+    return (face.normals.size() == face.points.size() || face.normals.empty()) && face.corners.size() % 3 == 0 &&
            std::ranges::all_of(face.corners, [&](uint32_t corner) { return corner < face.points.size(); });
 }
 
@@ -70,9 +73,9 @@ template <class Item> std::vector<Item> CopyOf(std::span<const Item> items)
 {
     return {items.begin(), items.end()};
 }
-} // namespace
 
-std::shared_ptr<const KYxDisplayMesh> KYxDisplayMesh::Of(const KYxPart& part)
+// Facets of a scan are many, and flat: files leave their normals out.
+std::shared_ptr<KYxDisplayMesh> CollectWhatIsSeen(const KYxPart& part)
 {
     const auto seen = std::make_shared<KYxDisplayMesh>();
     for (const TQuRef<KYxBody>& body : part.GetBodies()) {
@@ -86,6 +89,35 @@ std::shared_ptr<const KYxDisplayMesh> KYxDisplayMesh::Of(const KYxPart& part)
         for (const VYxEDGE& edge : vyx::get_all_edges(geometry))
             seen->edges.push_back(CopyOf(mesh.EdgePoints(edge)));
     }
+    for (const TQuRef<KYxFeature>& feature : part.GetAllFeatures())
+        if (const auto mesh = TQuRefCast<KYxMeshFeature>(feature); mesh && mesh->IsVisible() && !mesh->IsTruncated())
+            seen->faces.push_back({mesh->GetMesh().GetPoints(), {}, mesh->GetMesh().GetCorners()});
+    return seen;
+}
+
+void AddMissingNormals(KYxDisplayMesh::Face& face)
+{
+    if (face.normals.size() == face.points.size())
+        return;
+    KYxDisplayMesh::Face flat;
+    for (size_t i = 0; i < face.corners.size(); i += 3) {
+        const PkGePoint3d corners[] = {face.points[face.corners[i]], face.points[face.corners[i + 1]],
+                                       face.points[face.corners[i + 2]]};
+        const PkGeVector3d normal = (corners[1] - corners[0]).crossProduct(corners[2] - corners[0]).normal();
+        for (const PkGePoint3d& corner : corners) {
+            flat.corners.push_back(static_cast<uint32_t>(flat.points.size()));
+            flat.points.push_back(corner);
+            flat.normals.push_back(normal);
+        }
+    }
+    face = std::move(flat);
+}
+} // namespace
+
+std::shared_ptr<const KYxDisplayMesh> KYxDisplayMesh::Of(const KYxPart& part)
+{
+    const std::shared_ptr<KYxDisplayMesh> seen = CollectWhatIsSeen(part);
+    std::ranges::for_each(seen->faces, &AddMissingNormals);
     return seen;
 }
 
@@ -106,7 +138,10 @@ std::shared_ptr<const KYxDisplayMesh> KYxDisplayMesh::ReadFrom(const std::wstrin
     seen->edges.resize(unpack.Take(sizeof(uint64_t)));
     for (std::vector<PkGePoint3d>& edge : seen->edges)
         unpack(edge);
-    return unpack.isDamaged || !std::ranges::all_of(seen->faces, &IsIntact) ? nullptr : seen;
+    if (unpack.isDamaged || !std::ranges::all_of(seen->faces, &IsIntact))
+        return nullptr;
+    std::ranges::for_each(seen->faces, &AddMissingNormals);
+    return seen;
 }
 
 BBox KYxDisplayMesh::GetBox() const
@@ -125,7 +160,7 @@ KYxSavedDisplayMesh::KYxSavedDisplayMesh(KYxPart* part) : TQuMember(part, kType,
 void KYxSavedDisplayMesh::Write(const TQuMember& member, TQuWriter& writer)
 {
     const std::shared_ptr<const KYxDisplayMesh> seen =
-        KYxDisplayMesh::Of(*static_cast<const KYxSavedDisplayMesh&>(member).m_part);
+        CollectWhatIsSeen(*static_cast<const KYxSavedDisplayMesh&>(member).m_part);
     MeshPacker pack;
     pack.Put(seen->faces.size());
     for (const KYxDisplayMesh::Face& face : seen->faces) {

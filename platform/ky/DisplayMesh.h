@@ -1,5 +1,5 @@
-// What is seen of the bodies of a part, without the bodies. Files of parts hold it, so that an assembly can show its
-// components without loading them.
+// What is seen of the bodies and meshes of a part, without the bodies. Files of parts hold it, so that an assembly can
+// show its components without loading them.
 #pragma once
 
 #include "pkge232/BBox.h"

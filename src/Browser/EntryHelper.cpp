@@ -1,5 +1,6 @@
 #include "Browser/EntryHelper.h"
 
+#include "QvSrv/Assembly/AssemblyUtil.h"
 #include "QvVoObjects/PathUtil.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
@@ -18,6 +19,13 @@ bool QVxEntryHelperBase::IsInScope(const QExContext& context)
 {
     const ZOxSceneDoc* document = DocumentOf(context);
     return document && document->GetEditContext()->IsInScope(context.path);
+}
+
+bool QVxEntryHelperBase::CanEditOutOfScope(const TQuRef<QExEntry>& entry, const QExContext& context)
+{
+    const ZOxSceneDoc *shownIn = DocumentOf(context), *document = KAxDocUtil::DocumentOf(entry);
+    const auto* util = TQu::StaticInterfaceSet().Find<QOxAssemblyUIUtil>(JAxGuidForQOxAssemblyUIUtil);
+    return util && shownIn && document && util->CanEditOutOfScope(*document, *shownIn);
 }
 
 VOxScenePath QVxEntryHelperBase::ComponentOf(QExAbsPath path)

@@ -10,6 +10,8 @@ class QVxEntryHelperBase : public QVxBrowserHelper::QVxBrowserHelperInterface
 protected:
     static ZOxSceneDoc* DocumentOf(const QExContext& context); // whose browser it is
     static bool IsInScope(const QExContext& context);          // the entry belongs to the component that is edited
+    // It belongs to another one, and can be changed all the same.
+    static bool CanEditOutOfScope(const TQuRef<QExEntry>& entry, const QExContext& context);
 
     static VOxScenePath ComponentOf(QExAbsPath path); // in which the entry stands
 

@@ -11,7 +11,8 @@
 bool CGEntryHelper::Activate(const TQuRef<QExEntry>& entry, const QExContext& context) const
 {
     const auto known = TQuRefCast<QVxCGEntry>(entry);
-    return known && known->IsWorkPlaneType() && IsInScope(context) && StartInView(context, ID_CG_EDIT_PLANE_VALUE);
+    return known && known->IsWorkPlaneType() && (IsInScope(context) || CanEditOutOfScope(entry, context)) &&
+           StartInView(context, ID_CG_EDIT_PLANE_VALUE);
 }
 
 SmartPtr<JAxSelection> CGEntryHelper::Select(const TQuRef<QVxCGEntry>& entry, const QExAbsPath& path) const

@@ -302,22 +302,7 @@ bool QVxUtil::AreAllConstraintBoxSelection(const std::vector<SmartPtr<ZOxSelecti
 
 bool QVxUtil::HasCyclicDependency(const ZOxSceneDoc& holder, const ZOxSceneDoc& source)
 {
-    ZOxDocManager& manager = *KAxUtil::GetDocManager();
-    std::vector<const ZOxSceneDoc*> needed{&source};
-    std::vector<std::shared_ptr<const void>> keepers; // of files that are opened only for this
-    for (size_t i = 0; i < needed.size(); ++i) {
-        if (needed[i] == &holder)
-            return true;
-        for (const YAZxReference& reference : manager.GetReferences(*needed[i])) {
-            ZOxSceneDoc* document = nullptr;
-            if (manager.LoadDocument(reference.path, document).IsError() ||
-                std::ranges::find(needed, document) != needed.end())
-                continue;
-            keepers.push_back(manager.KeepOpen(*document));
-            needed.push_back(document);
-        }
-    }
-    return false;
+    return KAxUtil::GetDocManager()->Needs(source, holder);
 }
 
 bool QVxUtil::AllowTestToolbar()

@@ -56,8 +56,9 @@ public:
         } else if (document.GetDocumentType() == QOxDocument::PartDocument) {
             Play(ChangePart());
         } else if (action == 5) {
-            Play({Line("edit in place", Component())});
-            Play(ChangePart());
+            const std::string component = Component();
+            Play({"edit in place " + component});
+            Play(ChangePart(component + "/"));
             Play({"end edit"});
         } else {
             Play(ChangeAssembly());
@@ -100,8 +101,11 @@ private:
         return m_dice.From(kComponents);
     }
 
-    Steps ChangePart()
+    // What is in front of its entries in the browser tells where the part is edited.
+    Steps ChangePart(const std::string& place = {})
     {
+        if (m_dice.OneIn(5))
+            return {Line("browse", place + m_dice.From({"Box1", "Box2", "Box3"})), "key Delete"};
         if (m_dice.OneIn(4))
             return {Line("box", m_dice.Coordinate(), 0, 1, m_dice.Coordinate() + 5, 1, m_dice.Size() + 2, "join")};
         const std::string name = "d" + std::to_string(m_dice.Below(3));

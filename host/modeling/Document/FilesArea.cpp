@@ -8,16 +8,15 @@
 #include "JAx/SyncorUtil.h"
 #include "MFC/CmdUI.h"
 #include "Resources.h"
-#include "Util/Util.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocTemplate.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/Path.h"
+#include "ZOSrv/Representation.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/SceneDocUI.h"
-#include "ky/Component.h"
 
 namespace {
 
@@ -35,9 +34,11 @@ protected:
                 extension = files.extension;
             }
     }
-    bool CanReplace(ZOxSceneDoc& document, const std::wstring&) override
+    bool CanReplace(ZOxSceneDoc&, const std::wstring& path) override
     {
-        return KYxComponent::Of(document.GetTQuDb()) && !QVxUtil::HasCyclicDependency(*GetDocument(), document);
+        const JAxResult error = MakeCounted<QVxReplaceReferenceReq>()->Check(*GetDocument(), {{}, {}, path, {}});
+        error.PostResult();
+        return error.IsOk();
     }
 };
 
@@ -71,9 +72,14 @@ private:
         for (const YAZxReference& reference : KAxUtil::GetDocManager()->GetReferences(*GetDocument())) {
             const YAZxRep* rep = reference.document ? reference.document->RepByID(reference.repId) : nullptr;
             const auto found = chosen.find({reference.documentId, rep ? rep->Name() : std::wstring()});
-            if (found != chosen.end())
-                replacements.push_back({reference.path, reference.rep, JAxPath::PhysicalFilePath(found->second),
-                                        JAxPath::RepName(found->second)});
+            if (found == chosen.end())
+                continue;
+            const std::wstring file = JAxPath::PhysicalFilePath(found->second);
+            const ZOxSceneDoc* document = KAxUtil::GetDocManager()->FindDocument(file);
+            // A lost file has one row for all its model states.
+            const bool keepsState = !rep && document && ZOxModelState::Find(*document, reference.rep);
+            replacements.push_back(
+                {reference.path, reference.rep, file, keepsState ? reference.rep : JAxPath::RepName(found->second)});
         }
         return replacements;
     }

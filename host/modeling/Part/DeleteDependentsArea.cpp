@@ -33,6 +33,15 @@ bool IsEdited(const TQuRef<KYxFeature>& feature)
     return IsSketch(feature) && feature->HasState(KYxPlanarSketch::Edited); // the bit is the same in space
 }
 
+void AddWithContents(const TQuRef<KYxFeature>& feature, Features& features)
+{
+    features.insert(feature);
+    if (const auto holder = TQuRefCast<KYxBrowserCollector>(feature))
+        for (const TQuRef<KYxNode>& held : holder->GetChildren())
+            if (const auto step = TQuRefCast<KYxFeature>(held))
+                AddWithContents(step, features);
+}
+
 // With all that goes with them without a question.
 Features GetDeletedFeatures(const ZOxSelectionSet& selected)
 {
@@ -40,13 +49,9 @@ Features GetDeletedFeatures(const ZOxSelectionSet& selected)
     for (const SmartPtr<ZOxSelection>& each : selected.GetSelections()) {
         const auto object = DynamicCast<QVxObjectSelection>(each);
         const auto feature = object ? TQuRefCast<KYxFeature>(object->GetSelectionObject()) : nullptr;
-        if (!feature || TQuRefCast<KYxUserBrowserFolder>(feature) || !each->CanDelete() ||
-            !QVxBrowserFolderUtil::ParentAllowDeleteChild(each))
-            continue;
-        features.insert(feature);
-        if (const auto holder = TQuRefCast<KYxBrowserCollector>(feature))
-            for (const TQuRef<KYxFeature>& held : holder->GetFeatures())
-                features.insert(held);
+        if (feature && !TQuRefCast<KYxUserBrowserFolder>(feature) && each->CanDelete() &&
+            QVxBrowserFolderUtil::ParentAllowDeleteChild(each))
+            AddWithContents(feature, features);
     }
     return features;
 }

@@ -102,7 +102,9 @@ void PrintComponent(std::ostream& output, const KYxComponentInstance& instance)
         description.AddText(L"state", instance.GetModelState());
     output << ToUtf8(description.GetText()) << (instance.IsSuppressed() ? " suppressed" : "")
            << (instance.GetDisplayMesh() ? " lightweight" : "")
-           << (instance.IsUnresolved() && !instance.GetDisplayMesh() ? " missing " + Quote(instance.GetFile()) : "")
+           << (instance.IsUnresolved() && !instance.GetDisplayMesh()
+                   ? " missing " + Quote(FromPath(ToPath(instance.GetFile()).filename()))
+                   : "")
            << "\n";
 }
 

@@ -12,6 +12,7 @@
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/BrowserView.h"
+#include "ZOUI/DockableWindowManager.h"
 
 #include <ostream>
 #include <sstream>
@@ -84,6 +85,9 @@ void PrintTree(std::ostream& output, const CTreeCtrl& tree, HTREEITEM parent, si
 CRect ShowLabel(Application& application, const std::string& labels)
 {
     application.ShowBrowsers();
+    QojDockablePane* pane = ZOxDockableWindowManager::GetDockableWindowByInternalName(L"model");
+    if (pane && !pane->IsActiveTab())
+        pane->SetActiveTab();
     PumpMessages();
     const ZOxSceneDoc& document = NeedDocument(application);
     ZOxBrowserView* browser = GetBrowserView(document);

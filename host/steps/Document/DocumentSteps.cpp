@@ -9,6 +9,7 @@
 #include "Views.h"
 #include "Windows/Message.h"
 #include "Windows/Path.h"
+#include "ZOSrv/DocManager.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/TranscriptMgr.h"
 #include "ZOSrv/Util.h"
@@ -36,7 +37,9 @@ void Look(Application& application, Words& words)
 // - `view iso`: also `top`, `bottom`, `front`, `back`, `left`, `right`; everything fits in
 // - `command 29809`: what the button of that command sends
 // - `text NAME arguments`: a text command; its reply is printed
-// - `record FILE`, `replay FILE`: writes the transcript of what follows; does again what one tells
+// - `record FILE`, `replay FILE`: writes the transcript of what follows, undo included, until `record` alone; does
+// again
+//   what one tells
 // - `fails STEP`: a step that must fail; prints why it did
 // - `unload`, `resources FOLDER`, `load`: closes all documents and takes the library out of the application; puts it in
 //   again
@@ -74,7 +77,10 @@ const StepArea documentSteps([](Scenario& scenario, Application& application, co
     });
 
     scenario.Add("record", [&](Words& words) {
-        Expect(KAxUtil::GetTranscriptMgr()->Record(folders.output / words.Next("file")));
+        if (words.AtEnd())
+            KAxUtil::GetTranscriptMgr()->Stop();
+        else
+            Expect(KAxUtil::GetTranscriptMgr()->Record(folders.output / words.Next("file")));
     });
     scenario.Add("replay", [&](Words& words) {
         Expect(KAxUtil::GetTranscriptMgr()->Replay(folders.Find(words.Next("file")), application.GetActiveDocument()));
@@ -85,7 +91,12 @@ const StepArea documentSteps([](Scenario& scenario, Application& application, co
         Expect(NeedDocument(application).Save(FromPath(file)));
     });
     scenario.Add("open", [&](Words& words) {
-        application.ShowFile(FromPath(folders.Find(words.Next("file"))));
+        const std::wstring file = FromPath(folders.Find(words.Next("file")));
+        const ZOxSceneDoc* open = KAxUtil::GetDocManager()->FindDocument(file);
+        if (open && !open->GetFirstViewPosition())
+            application.OpenDocumentFile(file); // an assembly has loaded it
+        else
+            application.ShowFile(file); // reads it anew, so that scenarios see what was saved
         PumpMessages();
     });
 

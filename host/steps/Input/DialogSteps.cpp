@@ -223,7 +223,8 @@ void Choose(Words& words)
 std::string OmitFolders(std::string text, const Folders& folders)
 {
     for (const std::filesystem::path& folder : {folders.output, folders.scenario}) {
-        const std::string start = std::filesystem::absolute(folder).string() + "/";
+        // A scenario in the current folder names none.
+        const std::string start = std::filesystem::absolute(folder.empty() ? "." : folder).lexically_normal() / "";
         for (size_t at = 0; (at = text.find(start, at)) != text.npos;)
             text.erase(at, start.size());
     }

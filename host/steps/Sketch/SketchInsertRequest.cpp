@@ -51,9 +51,10 @@ JAxResult SketchInsertRequest::Insert(ZOxSceneDoc& document)
         return {};
     }
     if (m_definition.what == EWhat::Picture) {
-        Image image = Image::ReadPng(ToUtf8(m_definition.text));
-        if (image.IsEmpty())
+        ZOxOleContent content{.file = m_definition.text};
+        if (content.Read().IsError() || content.image.IsEmpty())
             return JAxResult(MSG_NO_PICTURE, {m_definition.text});
+        Image image = std::move(content.image);
         const double height = m_definition.size * image.height / image.width;
         KYxPicture::Create(sketch, document.AddCntrItem(std::move(image))->GetItemNumber(), place, m_definition.size,
                            height);

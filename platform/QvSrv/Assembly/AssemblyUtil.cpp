@@ -1,6 +1,7 @@
 #include "QvSrv/Assembly/AssemblyUtil.h"
 
 #include "ZOSrv/DocManager.h"
+#include "ZOSrv/InPlaceEditor.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ky/Assembly.h"
@@ -35,4 +36,17 @@ public:
     }
 };
 const AssemblyUtil s_assemblyUtil;
+
+class AssemblyUIUtil : public QOxAssemblyUIUtil, public TQuStaticInterface
+{
+public:
+    AssemblyUIUtil() : TQuStaticInterface(JAxGuidForQOxAssemblyUIUtil) {}
+
+    // While a component is edited in its place, the others are only seen.
+    bool CanEditOutOfScope(const ZOxSceneDoc& document, const ZOxSceneDoc& shownIn) const override
+    {
+        return !shownIn.GetInPlaceEditor()->IsConnected() && !document.IsReadOnly();
+    }
+};
+const AssemblyUIUtil s_assemblyUIUtil;
 } // namespace

@@ -1,6 +1,7 @@
 // What other modules let happen to assemblies as a whole.
 #pragma once
 
+#include "QE/AbsPath.h"
 #include "tqu/Interface.h"
 
 class ZOxSceneDoc;
@@ -12,5 +13,16 @@ public:
     virtual bool CanBeLightweight(const ZOxSceneDoc& document) const = 0;
     // Loads the components of a lightweight assembly. False when one can't be loaded, which the user has been told.
     virtual bool ResolveInPlace(ZOxSceneDoc& document) const = 0;
+    // The entry of the symbol that describes the weld at the end of the path. Welds have none yet.
+    virtual QExAbsPath FindWeldingSymbol(const QExAbsPath& /*weld*/) const { return {}; }
 };
 constexpr JAxGUID JAxGuidForQOxAssemblyUtil = JAxGUID::FromName("QOxAssemblyUtil");
+
+class QOxAssemblyUIUtil : public QOxStaticInterface
+{
+public:
+    // Whether something of the document can be changed in the window of another one that shows it, without being edited
+    // there.
+    virtual bool CanEditOutOfScope(const ZOxSceneDoc& document, const ZOxSceneDoc& shownIn) const = 0;
+};
+constexpr JAxGUID JAxGuidForQOxAssemblyUIUtil = JAxGUID::FromName("QOxAssemblyUIUtil");

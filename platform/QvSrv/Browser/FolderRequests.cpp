@@ -6,6 +6,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ky/BrowserUtil.h"
 #include "ky/Component.h"
+#include "ky/ComponentInstance.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxQExFolderRequest, ZOxChangeRequest, L"NewBrowserFolder")
 IMPLEMENT_CHANGE_REQUEST(QVxQExDeleteFolderRequest, ZOxChangeRequest, L"DeleteBrowserFolders")
@@ -39,10 +40,15 @@ QVxQExFolderRequest::QVxQExFolderRequest(const QExAbsPath& place, const std::wst
 {
     m_name = name;
     m_parent = place;
-    m_place = {NodeOf(place.Entry()), KYxBrowserPlace::Inside};
-    if (!TQuRefCast<KYxUserBrowserFolder>(m_place.neighbour) && place.GetEntries().size() > 1) {
+    const TQuRef<KYxNode> selected = NodeOf(place.Entry());
+    if (TQuRefCast<KYxUserBrowserFolder>(selected)) {
+        m_place = {selected, KYxBrowserPlace::Inside};
+    } else if (KYxBrowserUtil::CanBeInFolder(selected)) {
+        m_place = {selected, KYxBrowserPlace::Behind};
         m_parent.Pop();
-        m_place.side = KYxBrowserPlace::Behind;
+    } else { // beside it there is no place for the user's folders
+        while (m_parent.GetEntries().size() > 1 && !TQuRefCast<KYxComponentInstance>(m_parent.Entry()->GetObject()))
+            m_parent.Pop();
     }
 }
 
@@ -64,9 +70,10 @@ void QVxQExFolderRequest::ExchangeArguments(ZOxRequestArguments& arguments)
 
 JAxResult QVxQExFolderRequest::_Execute(ZOxSceneDoc* document)
 {
-    if (!AreAllOf(m_nodes.empty() ? std::vector{m_place.neighbour} : m_nodes, *document))
+    const TQuRef<KYxComponent> component = KYxComponent::Of(document->GetTQuDb());
+    if (!component || !AreAllOf(m_nodes, *document) || (m_place.neighbour && !AreAllOf({m_place.neighbour}, *document)))
         return JAxResult(MSG_QV_OBJECT_GONE);
-    return m_nodes.empty() ? KYxBrowserOrder::NewFolder(m_place, m_name, m_created)
+    return m_nodes.empty() ? KYxBrowserOrder::NewFolder(component, m_place, m_name, m_created)
                            : KYxBrowserOrder::GatherInFolder(m_nodes, m_name, m_created);
 }
 

@@ -29,8 +29,14 @@ void QVxDeleteFeatureReq::ExchangeArguments(ZOxRequestArguments& arguments)
 
 JAxResult QVxDeleteFeatureReq::_Execute(ZOxSceneDoc*)
 {
+    m_hasGoneBefore = m_feature.IsMissing();
     if (!m_feature)
-        return JAxResult(MSG_QV_OBJECT_GONE);
+        return m_hasGoneBefore ? JAxResult() : JAxResult(MSG_QV_OBJECT_GONE);
     const auto work = TQuRefCast<KYxGeometry3>(m_feature);
     return work ? KYxGeometry3::Delete(work) : KYxComponent::Of(*m_feature)->DeleteFeature(m_feature);
+}
+
+JAxResult QVxDeleteFeatureReq::Script(ZOxSceneDoc* document)
+{
+    return m_hasGoneBefore ? JAxResult() : ZOxChangeRequest::Script(document);
 }

@@ -22,12 +22,14 @@ public:
     explicit QVxDeleteFeatureReq(const TQuRef<KYxFeature>& feature = {});
 
     JAxResult _Execute(ZOxSceneDoc* document) override;
+    JAxResult Script(ZOxSceneDoc* document) override;
 
 protected:
     void ExchangeArguments(ZOxRequestArguments& arguments) override;
 
 private:
     TQuRef<KYxFeature> m_feature;
+    bool m_hasGoneBefore = false; // in the same step, with what held it: replay needs no line for it
 };
 
 // The same of a work plane, axis or point, or a coordinate system: transcripts tell them apart.

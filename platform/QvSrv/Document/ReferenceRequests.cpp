@@ -13,6 +13,7 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/FileDialog.h"
 #include "ky/Assembly.h"
+#include "ky/AssyConstraint.h"
 #include "ky/BaseSolidFeature.h"
 #include "ky/Part.h"
 #include "ky/Resources.h"
@@ -54,20 +55,18 @@ JAxResult QVxReplaceReferenceReq::ValidateInputs(ZOxSceneDoc* document)
 JAxResult QVxReplaceReferenceReq::Check(const ZOxSceneDoc& document, const Replacement& replacement)
 {
     ZOxDocManager& manager = *KAxUtil::GetDocManager();
+    if (!ZOxDocManager::FindDocTemplate(replacement.newFile))
+        return JAxResult(MSG_QV_NO_COMPONENT, {replacement.newFile});
     ZOxSceneDoc* found = nullptr;
     if (JAxResult error = manager.LoadDocument(replacement.newFile, found); error.IsError())
         return error;
     m_keepsOpen.push_back(manager.KeepOpen(*found));
 
-    const TQuRef<KYxComponent> component = KYxComponent::Of(found->GetTQuDb());
-    if (!component)
+    if (!KYxComponent::Of(found->GetTQuDb()))
         return JAxResult(MSG_QV_NO_COMPONENT, {found->GetTitle()});
     if (const int kind = JAxPath(replacement.file).GetFileType(); kind && kind != found->GetDocumentType())
         return JAxResult(MSG_QV_OTHER_KIND_OF_FILE, {replacement.newFile, replacement.file});
-    if (found == &document)
-        return JAxResult(MSG_QV_FILE_IN_ITSELF, {found->GetTitle()});
-    const TQuRef<KYxComponent> own = KYxComponent::Of(document.GetTQuDb());
-    if (const auto other = TQuRefCast<KYxAssembly>(component); other && own && other->Shows(*own))
+    if (manager.Needs(*found, document))
         return JAxResult(MSG_QV_FILE_IN_ITSELF, {found->GetTitle()});
     const std::wstring& state = replacement.newModelState;
     const bool hasState = state.empty() || ZOxModelState::Find(*found, state);
@@ -89,9 +88,9 @@ JAxResult QVxReplaceReferenceReq::_Execute(ZOxSceneDoc* document)
 const QVxReplaceReferenceReq::Replacement* QVxReplaceReferenceReq::Find(const std::wstring& file,
                                                                         const std::wstring& modelState) const
 {
-    const std::wstring path = ZOxDocManager::MakeReference({}, file);
+    const std::wstring path = ZOxDocManager::GetWholePath(file);
     const auto found = std::ranges::find_if(m_replacements, [&](const Replacement& each) {
-        return each.modelState == modelState && ZOxDocManager::MakeReference({}, each.file) == path;
+        return each.modelState == modelState && ZOxDocManager::GetWholePath(each.file) == path;
     });
     return found == m_replacements.end() ? nullptr : &*found;
 }
@@ -99,22 +98,27 @@ const QVxReplaceReferenceReq::Replacement* QVxReplaceReferenceReq::Find(const st
 JAxResult QVxReplaceReferenceReq::ReplaceComponents(const ZOxSceneDoc& document, KYxAssembly& assembly) const
 {
     ZOxDocManager& manager = *KAxUtil::GetDocManager();
+    std::vector<TQuRef<KYxAssyConstraint>> effective = assembly.GetConstraints();
+    std::erase_if(effective, [](const TQuRef<KYxAssyConstraint>& each) { return !each->Measure(); });
     for (const TQuRef<KYxComponentInstance>& instance : assembly.GetInstances()) {
         const ZOxSceneDoc* shown = KAxDocUtil::DocumentOf(instance->GetComponent());
-        const std::wstring file =
-            shown ? shown->GetPathName() : ZOxDocManager::FollowReference(document.GetPathName(), instance->GetFile());
+        const std::wstring file = shown ? shown->GetPathName() : instance->GetFile();
         const Replacement* replacement = Find(file, instance->GetModelState());
         const ZOxSceneDoc* found = replacement ? manager.FindDocument(replacement->newFile) : nullptr;
         if (!found)
             continue;
-        instance->SetFile(ZOxDocManager::MakeReference(document.GetPathName(), found->GetPathName()));
+        instance->SetFile(ZOxDocManager::GetWholePath(found->GetPathName()));
         instance->SetModelState(replacement->newModelState);
         instance->Resolve(KYxComponent::Of(found->GetTQuDb()), manager.KeepOpen(*found));
     }
-    // Constraints may lack their faces now: the components stay where they are then.
     const JAxResult result = assembly.Follow();
-    if (result.IsOk() && !assembly.AreConstraintsKept() && !KAxUtil::GetTranscriptMgr()->IsReplaying())
+    if (result.IsError() || KAxUtil::GetTranscriptMgr()->IsReplaying())
+        return result;
+    if (!assembly.AreConstraintsKept())
         JAxResult(MSG_KY_UNSOLVED_ASSEMBLY).PostResult();
+    const auto lost = std::ranges::find_if(effective, [](const auto& each) { return !each->Measure(); });
+    if (lost != effective.end()) // the components stay where they are
+        JAxResult(MSG_QV_CONSTRAINT_LOST_FACES, {(*lost)->GetName()}).PostResult();
     return result;
 }
 
@@ -136,13 +140,10 @@ JAxResult QVxReplaceReferenceReq::ReplaceSources(ZOxSceneDoc& document, const KY
     std::map<const Replacement*, size_t> places;
     for (const TQuRef<KYxFeature>& feature : part.GetAllFeatures()) {
         const auto base = TQuRefCast<KYxBaseSolidFeature>(feature);
-        const Replacement* replacement =
-            base && base->IsDerived()
-                ? Find(ZOxDocManager::FollowReference(document.GetPathName(), base->GetSource()), {})
-                : nullptr;
+        const Replacement* replacement = base && base->IsDerived() ? Find(base->GetSource(), {}) : nullptr;
         if (!replacement)
             continue;
-        base->SetSource(ZOxDocManager::MakeReference(document.GetPathName(), replacement->newFile));
+        base->SetSource(ZOxDocManager::GetWholePath(replacement->newFile));
         ChooseBody(*base, replacement->newFile, places[replacement]++);
     }
     for (const Replacement& replacement : m_replacements)

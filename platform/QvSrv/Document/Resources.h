@@ -32,6 +32,7 @@ enum : uint32_t
     MSG_QV_FIND_FILE = 0x604B6F42,
     MSG_QV_OTHER_KIND_OF_FILE = 0x604B6F43,
     MSG_QV_FILE_IN_ITSELF = 0x604B6F44,
+    MSG_QV_CONSTRAINT_LOST_FACES = 0x604B6F45,
 };
 
 // The names of a document's properties.

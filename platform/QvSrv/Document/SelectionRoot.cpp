@@ -3,7 +3,6 @@
 #include "QvSrv/Selection/OccurrenceSelection.h"
 #include "QvSrv/Selection/PartSelection.h"
 #include "QvVoObjects/AssmNode.h"
-#include "ZOSrv/DocManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
@@ -22,15 +21,8 @@ public:
                                           : part ? KAxDocUtil::DocumentOf(part->GetComponent())
                                                  : nullptr)
             path = document->GetPathName();
-        else if (const auto occurrence = DynamicCast<WOxOccurrenceSelection>(selection))
-            path = GetMissingFile(occurrence->GetInstance());
-    }
-
-private:
-    static std::wstring GetMissingFile(const TQuRef<KYxComponentInstance>& instance)
-    {
-        const ZOxSceneDoc* assembly = KAxDocUtil::DocumentOf(instance);
-        return assembly ? ZOxDocManager::FollowReference(assembly->GetPathName(), instance->GetFile()) : std::wstring();
+        else if (const auto missing = DynamicCast<WOxOccurrenceSelection>(selection))
+            path = missing->GetInstance() ? missing->GetInstance()->GetFile() : std::wstring();
     }
 };
 } // namespace

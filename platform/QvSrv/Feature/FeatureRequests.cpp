@@ -134,7 +134,7 @@ JAxResult QVxTakeOverBodiesReq::_Execute(ZOxSceneDoc* document)
     const TQuRef<KYxPart> part = PartOf(*document);
     if (!part || !m_source)
         return JAxResult(MSG_QV_OBJECT_GONE);
-    return m_isDerived ? Derive(part, ZOxDocManager::MakeReference(document->GetPathName(), m_file)) : Import(part);
+    return m_isDerived ? Derive(part, ZOxDocManager::GetWholePath(m_file)) : Import(part);
 }
 
 JAxResult QVxTakeOverBodiesReq::Derive(const TQuRef<KYxPart>& part, const std::wstring& reference) const
@@ -193,8 +193,8 @@ JAxResult QVxUpdateDerivedReq::ValidateInputs(ZOxSceneDoc* document)
         const TQuRef<KYxBaseSolidFeature> feature = collector ? collector->GetDerivedFeature() : nullptr;
         if (!feature)
             continue;
-        const std::wstring file = ZOxDocManager::FollowReference(document->GetPathName(), feature->GetSource());
-        if (!m_file.empty() && ZOxDocManager::MakeReference({}, file) != ZOxDocManager::MakeReference({}, m_file))
+        const std::wstring& file = feature->GetSource();
+        if (!m_file.empty() && file != ZOxDocManager::GetWholePath(m_file))
             continue;
         ZOxSceneDoc* source = nullptr;
         if (const JAxResult error = KAxUtil::GetDocManager()->LoadDocument(file, source); error.IsError())

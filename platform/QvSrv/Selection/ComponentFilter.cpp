@@ -19,12 +19,13 @@ bool WOxComponentFilter::Qualify(const SmartPtr<ZOxSelection>& selection)
 bool WOxComponentFilter::TranslateSelection(const SmartPtr<ZOxSelection>& accepted, SmartPtr<ZOxSelection>& result)
 {
     const SmartPtr<VOxSelection> picked = VOxToSceneSelection(accepted);
-    if (!picked || picked->IsModifier() || !m_assembly->GetEditContext()->GetScenePath().IsEmpty())
+    if (!picked || picked->IsModifier())
         return false;
-    VOxScenePath path; // to the outermost component
+    const size_t edited = m_assembly->GetEditContext()->GetScenePath().GetCount();
+    VOxScenePath path; // to the outermost component of what is edited
     for (const TQuRef<VOxSceneNode>& node : picked->GetPath()) {
         path.Push(node);
-        if (!TQuRefCast<WOxComponentInstanceNode>(node))
+        if (path.GetCount() <= edited || !TQuRefCast<WOxComponentInstanceNode>(node))
             continue;
         const PkGePoint3d point = picked->GetPath().MakeRelativeTo(path).NetXform() * picked->ClosestPoint();
         result = MakeCounted<WOxOccurrenceSelection>(path, point);

@@ -1,5 +1,5 @@
 // In an assembly, makes of what was picked on a component the component itself. While one is edited in its place, only
-// what belongs to that one is picked, and stays what it is.
+// what belongs to that one is picked: if that is a part, it stays what it is.
 #pragma once
 
 #include "KU/FilterItem.h"

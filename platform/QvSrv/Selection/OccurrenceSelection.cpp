@@ -5,6 +5,8 @@
 #include "QvVoObjects/AssmNode.h"
 #include "QvVoObjects/PathUtil.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/EditContext.h"
+#include "ZOSrv/SceneDoc.h"
 
 constinit const VOxSelectionRecord WOxOccurrenceSelection::kRecord{
     .type = 1100, .name = MSG_QV_COMPONENT, .word = L"component", .rank = Body};
@@ -32,7 +34,8 @@ std::wstring WOxOccurrenceSelection::GetNameInModel() const
 bool WOxOccurrenceSelection::CanDelete() const
 {
     const TQuRef<KYxComponentInstance> instance = GetInstance();
-    return instance && KAxDocUtil::DocumentOf(instance) == KAxDocUtil::GetActiveServerDocument();
+    return instance && KAxDocUtil::DocumentOf(instance) == KAxDocUtil::GetActiveServerDocument() &&
+           KAxDocUtil::GetActiveDocument()->GetEditContext()->IsInScope(GetPath());
 }
 
 JAxResult WOxOccurrenceSelection::Delete(SmartPtr<ZOxChangeRequest>& request)

@@ -3,6 +3,8 @@
 #include "QvSrv/Document/DeleteReq.h"
 #include "QvVoObjects/PartNode.h"
 #include "ZOSrv/DocUtil.h"
+#include "ZOSrv/EditContext.h"
+#include "ZOSrv/SceneDoc.h"
 
 namespace {
 // The part of the path that leads to the component, whatever is selected of it.
@@ -35,7 +37,8 @@ PkGeMatrix3d QIxPartSelectionBase::GetOccNetXForm() const
 bool QIxPartSelectionBase::CanDelete() const
 {
     const auto step = IsWholeStep() ? TQuRefCast<KYxFeature>(GetSelectionObject()) : nullptr;
-    return step && KAxDocUtil::DocumentOf(step) == KAxDocUtil::GetActiveServerDocument();
+    return step && KAxDocUtil::DocumentOf(step) == KAxDocUtil::GetActiveServerDocument() &&
+           KAxDocUtil::GetActiveDocument()->GetEditContext()->IsInScope(GetPath());
 }
 
 JAxResult QIxPartSelectionBase::Delete(SmartPtr<ZOxChangeRequest>& request)

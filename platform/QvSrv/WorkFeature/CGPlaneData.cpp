@@ -5,6 +5,7 @@
 #include "QvSrv/Selection/FaceSelection.h"
 #include "QvSrv/Selection/Resources.h"
 #include "QvSrv/Selection/WorkplaneSelection.h"
+#include "QvSrv/WorkFeature/CGRequestBuilder.h"
 #include "QvSrv/WorkFeature/CGUtil.h"
 #include "QvSrv/WorkFeature/Resources.h"
 #include "QvVoObjects/AssmNode.h"
@@ -73,13 +74,14 @@ public:
         m_data.m_face = m_data.m_line = nullptr;
         VOxScenePath component = m_selection->GetPath();
         component.Pop(); // the node of the plane
+        const PkGeMatrix3d toEditedPart = QVxCGRequestBuilder::ToEditedPartsSpace() * component.NetXform();
         for (const KYxWorkReference& reference : plane->GetReferences()) {
             std::vector<std::unique_ptr<PkGeEntity3d>> geometry;
             if (!reference.GetGeometry(*plane, geometry))
                 continue;
             const SmartPtr<VOxSelection> selection = Select(reference, component);
             if (geometry.front()->isKindOf(PkGeEntity3d::kPlane)) {
-                m_data.m_referencePlane = static_cast<const PkGePlane&>(*geometry.front());
+                m_data.m_referencePlane = static_cast<const PkGePlane&>(geometry.front()->transformBy(toEditedPart));
                 m_data.m_face = selection;
             } else {
                 m_data.m_line = selection;

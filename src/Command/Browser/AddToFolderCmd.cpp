@@ -18,6 +18,7 @@
 #include "ZOUI/ErrorReportDlg.h"
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/Resources.h"
+#include "ky/Resources.h"
 
 using BrowserUtil = QVxBrowserFolderUtil;
 
@@ -52,6 +53,14 @@ ON_UPDATE_COMMAND_UI(ID_ADD_TO_FOLDER, OnUpdateCommand)
 ON_FRAMEWORK_EVENT(ID_FOLDER_MENU_SECTION, OnExtendBrowserContextMenu)
 END_MESSAGE_MAP()
 
+namespace {
+bool AllowsInFolder(const SmartPtr<ZOxSelection>& selection)
+{
+    const auto* inFolder = dynamic_cast<const IQVxCanBeInUserFolderSelection*>(selection.get());
+    return inFolder && inFolder->AllowInFolder() && !BrowserUtil::GetSelectionsPath(selection).IsEmpty();
+}
+} // namespace
+
 void QVxAddToFolderCmd::OnActivate()
 {
     const QExDocManager* entries = QExDocManager::Of(GetActiveDocument()->GetTQuDb());
@@ -61,19 +70,26 @@ void QVxAddToFolderCmd::OnActivate()
     QExContext(entries->GetPathTranslator()).Traverse(sorter);
     if (sorter.GetSorted().empty())
         return;
+    const auto first = std::ranges::find_if(sorter.GetSorted(), AllowsInFolder);
+    if (first == sorter.GetSorted().end()) {
+        JAxResult(MSG_KY_NO_PLACE_IN_BROWSER).PostResult();
+        return;
+    }
 
-    SmartPtr<ZOxSelection> previous = sorter.GetSorted().front();
+    SmartPtr<ZOxSelection> previous = *first;
     QExAbsPath previousPath = BrowserUtil::GetSelectionsPath(previous);
     const QExAbsPath parent = FolderScope::GetParent(previousPath);
     std::vector<TQuRef<QExEntry>> inFolder{previousPath.Entry()};
     std::vector<QExAbsPath> failed;
     const SmartPtr<ZOxCompositChangeRequest> composite = QVxCompositeRequests::CreateAddToFolderCompositeRequest();
     ZOxBrowserView* browser = BrowserUtil::GetBrowserView(GetActiveDocument());
-    for (size_t i = 1; i < sorter.GetSorted().size(); ++i) {
-        const SmartPtr<ZOxSelection>& selection = sorter.GetSorted()[i];
+    for (const SmartPtr<ZOxSelection>& selection : sorter.GetSorted()) {
+        if (selection == *first)
+            continue;
         const QExAbsPath path = BrowserUtil::GetSelectionsPath(selection);
         ZOxProcessChangeRequestInfo info;
-        if (!GetEntryAddToFolderRequest(browser, selection, previous, path, previousPath, info)) {
+        if (!AllowsInFolder(selection) ||
+            !GetEntryAddToFolderRequest(browser, selection, previous, path, previousPath, info)) {
             failed.push_back(path);
             continue;
         }
@@ -149,14 +165,6 @@ int QVxAddToFolderCmd::OnExtendBrowserContextMenu(void* data)
         extender.GetMenuContext()->AppendMenuResource(IDM_ADD_TO_FOLDER);
     return 0;
 }
-
-namespace {
-bool AllowsInFolder(const SmartPtr<ZOxSelection>& selection)
-{
-    const auto* inFolder = dynamic_cast<const IQVxCanBeInUserFolderSelection*>(selection.get());
-    return inFolder && inFolder->AllowInFolder() && !BrowserUtil::GetSelectionsPath(selection).IsEmpty();
-}
-} // namespace
 
 bool QVxAddToFolderCmd::CanGoIntoFolder(const SmartPtr<ZOxSelectionSet>& selected)
 {

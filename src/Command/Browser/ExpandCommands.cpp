@@ -3,7 +3,7 @@
 #include "Command/Browser/FolderScope.h"
 #include "Command/Browser/Resources.h"
 #include "MFC/CmdUI.h"
-#include "QvSrv/Selection/OccurrenceSelection.h"
+#include "QvSrv/Selection/DocSelection.h"
 #include "Util/BrowserFolderUtil.h"
 #include "Util/Util.h"
 #include "ZOSrv/DocUtil.h"
@@ -12,14 +12,12 @@
 #include "ZOUI/DocUtil.h"
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/SceneDocUI.h"
-#include "ky/ComponentInstance.h"
 
 bool SelectionListHasUnavailableItem(const std::vector<SmartPtr<ZOxSelection>>& selections)
 {
     return std::ranges::any_of(selections, [](const SmartPtr<ZOxSelection>& selection) {
-        const auto occurrence = DynamicCast<WOxOccurrenceSelection>(selection);
-        const TQuRef<KYxComponentInstance> instance = occurrence ? occurrence->GetInstance() : nullptr;
-        return occurrence && (!instance || instance->IsUnresolved());
+        const auto document = DynamicCast<QVxDocSelection>(selection);
+        return document && !document->GetComponent();
     });
 }
 

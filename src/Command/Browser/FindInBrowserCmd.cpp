@@ -1,7 +1,11 @@
 #include "Command/Browser/FindInBrowserCmd.h"
 
 #include "Command/Browser/Resources.h"
+#include "Command/View/Resources.h"
+#include "MFC/CmdUI.h"
 #include "QvQeObjects/BrowserHelper.h"
+#include "QvSrv/Assembly/AssemblyUtil.h"
+#include "QvSrv/Selection/AssemblyFeatureSelection.h"
 #include "QvSrv/Selection/Sketch3dSelection.h"
 #include "QvSrv/Selection/SketchConstraintSelection.h"
 #include "QvSrv/Selection/SketchRigidSetInstSelection.h"
@@ -13,9 +17,12 @@
 #include "Util/Util.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/BrowserView.h"
+#include "ZOUI/DocUtil.h"
+#include "ZOUI/DockableWindowManager.h"
 #include "ZOUI/MenuContext.h"
 #include "ZOUI/SceneDocUI.h"
 #include "ZOUI/UIUtil.h"
+#include "ZOUI/Util.h"
 #include "ky/AssemblyFeature.h"
 #include "ky/Body.h"
 
@@ -51,6 +58,13 @@ QExAbsPath FindEntry(const SmartPtr<ZOxSelection>& selection)
     return QVxPathUtil::FindBrowserPath(seen->GetPath(), feature ? feature : sketch);
 }
 
+void BringBrowserToFront()
+{
+    QojDockablePane* pane = ZOxDockableWindowManager::GetDockableWindowByInternalName(L"model");
+    if (pane && !pane->IsActiveTab())
+        pane->SetActiveTab();
+}
+
 // 0: there is no browser.
 int Reveal(const ZOxSceneDoc* document, const QExAbsPath& path)
 {
@@ -72,6 +86,14 @@ bool IsOne(const SmartPtr<ZOxSelectionSet>& selected)
 {
     return selected && selected->GetCount() == 1;
 }
+
+void SelectOnly(const SmartPtr<ZOxSelectionSet>& selected, const QExAbsPath& path)
+{
+    const auto found = MakeCounted<ZOxSelectionSet>();
+    if (const SmartPtr<ZOxSelection> selection = QVxBrowserHelper::MakeSelection(path))
+        found->Add(selection);
+    selected->SetSelections(found);
+}
 } // namespace
 
 // --- Of anything -----------------------------------------------------------------------------------------------------
@@ -92,11 +114,9 @@ int QVxFindInBrowserCmd::OnExecute()
     const QExAbsPath path = FindEntry(selection);
     if (path.IsEmpty())
         return 1;
-    if (GetSketchAround(selection)) { // now the sketch is selected, as in the browser
-        const auto ofSketch = MakeCounted<ZOxSelectionSet>();
-        ofSketch->Add(QVxBrowserHelper::MakeSelection(path));
-        selected->SetSelections(ofSketch);
-    }
+    if (GetSketchAround(selection))
+        SelectOnly(selected, path); // the sketch, as in the browser
+    BringBrowserToFront();
     return Reveal(GetView()->GetDocument(), path);
 }
 
@@ -128,12 +148,9 @@ int QVxFindInBodyFolderCmd::OnExecute()
     if (!body || !QVxPathUtil::PathToPath(path, component))
         return 0;
     const QExAbsPath inFolder = QVxPathUtil::FindBrowserPath(component, body);
-    const SmartPtr<ZOxSelection> selection = QVxBrowserHelper::MakeSelection(inFolder);
-    if (!selection)
+    if (inFolder.IsEmpty())
         return 1;
-    const auto ofBody = MakeCounted<ZOxSelectionSet>();
-    ofBody->Add(selection);
-    selected->SetSelections(ofBody);
+    SelectOnly(selected, inFolder);
     return Reveal(GetView()->GetDocument(), inFolder);
 }
 
@@ -142,5 +159,49 @@ int QVxFindInBodyFolderCmd::OnExtendContextMenu(void* data)
     const auto& extender = *static_cast<ZOxCtxMenuExtender*>(data);
     if (IsOne(extender.GetSelectionSet()) && extender.GetSelectionSet()->GetFirst()->IsA<QIxDummyBodyNodeSelection>())
         extender.GetMenuContext()->AppendMenuResource(IDM_FIND_IN_BODY_FOLDER);
+    return 0;
+}
+
+// --- Of welds --------------------------------------------------------------------------------------------------------
+
+IMPLEMENT_DYNAMIC(QVxFindWeldingSymbolCmd, ZOxDocCmd)
+BEGIN_MESSAGE_MAP(QVxFindWeldingSymbolCmd, ZOxDocCmd)
+ON_COMMAND(ID_FIND_WELDING_SYMBOL, OnCommand)
+ON_UPDATE_COMMAND_UI(ID_FIND_WELDING_SYMBOL, OnUpdateCommand)
+ON_FRAMEWORK_EVENT(ZOX_EXTEND_SELECTION_MENU, OnExtendContextMenu)
+END_MESSAGE_MAP()
+
+int QVxFindWeldingSymbolCmd::OnExecute()
+{
+    const SmartPtr<ZOxSelectionSet> selected = GetPreSelectionSet();
+    const auto weld = IsOne(selected) ? DynamicCast<QVxAssemblyFeatureSelection>(selected->GetFirst()) : nullptr;
+    const auto* util = TQu::StaticInterfaceSet().Find<QOxAssemblyUtil>(JAxGuidForQOxAssemblyUtil);
+    const QExAbsPath symbol =
+        weld && util ? util->FindWeldingSymbol(QVxBrowserFolderUtil::GetSelectionsPath(weld)) : QExAbsPath();
+    if (symbol.IsEmpty())
+        return 1;
+    SelectOnly(selected, symbol);
+    Reveal(GetActiveDocument(), symbol);
+    ZOxUtil::InvokeCommand(ID_ZOOM_SELECTED, nullptr, true);
+    return 1;
+}
+
+void QVxFindWeldingSymbolCmd::OnUpdateCommand(CCmdUI* ui)
+{
+    ZOxDocCmd::OnUpdateCommand(ui);
+    if (!ZOxDocUtil::IsCommandEnabledInLWMode(GetActiveDocument()))
+        ui->Enable(FALSE);
+}
+
+int QVxFindWeldingSymbolCmd::OnExtendContextMenu(void* data)
+{
+    const auto& extender = *static_cast<ZOxCtxMenuExtender*>(data);
+    const SmartPtr<ZOxSelection> first =
+        IsOne(extender.GetSelectionSet()) ? extender.GetSelectionSet()->GetFirst() : nullptr;
+    if (!first || !first->IsA<QVxAssemblyFeatureWeldBeadSelection, QVxAssemblyFeatureCosmeticWeldSelection>())
+        return 0;
+    const TQuRef<KYxAssemblyFeature> weld = DynamicCast<QVxAssemblyFeatureSelection>(first)->Feature();
+    if (weld && weld->IsConsumed())
+        extender.GetMenuContext()->AppendMenuResource(IDM_FIND_WELDING_SYMBOL);
     return 0;
 }

@@ -3,6 +3,7 @@
 
 #include "KU/Selection.h"
 #include "QE/AbsPath.h"
+#include "ZOUI/DocCmd.h"
 #include "ZOUI/ViewCmd.h"
 
 class QVxFindInBrowserCmd : public ZOxViewCmd
@@ -27,5 +28,19 @@ public:
     explicit QVxFindInBodyFolderCmd(ZOxView* view) : ZOxViewCmd(view, true) {}
 
     int OnExecute() override;
+    int OnExtendContextMenu(void* extender);
+};
+
+// Of a weld in an assembly, and zooms there.
+class QVxFindWeldingSymbolCmd : public ZOxDocCmd
+{
+    DECLARE_DYNAMIC(QVxFindWeldingSymbolCmd)
+    DECLARE_MESSAGE_MAP()
+
+public:
+    explicit QVxFindWeldingSymbolCmd(ZOxSceneDoc* document) : ZOxDocCmd(document, true) {}
+
+    int OnExecute() override;
+    void OnUpdateCommand(CCmdUI* ui);
     int OnExtendContextMenu(void* extender);
 };

@@ -28,22 +28,26 @@ bool QVxDeleteCmd::SetFilter(std::unique_ptr<ZOxSelectionFilter> filter)
 }
 
 namespace {
+bool LetsItselfBeDeleted(const SmartPtr<ZOxSelection>& selection)
+{
+    return selection->CanDelete();
+}
+
 bool CanDelete(const SmartPtr<ZOxSelection>& selection)
 {
     return selection->CanDelete() && QVxBrowserFolderUtil::ParentAllowDeleteChild(selection);
 }
 } // namespace
 
-bool QVxDeleteCmd::CanDeleteSomething() const
+bool QVxDeleteCmd::IsForSelected() const
 {
-    const auto& selected = GetPreSelectionSet()->GetSelections();
-    const auto isAccepted = [&](const SmartPtr<ZOxSelection>& selection) { return m_filter->Qualify(selection); };
-    return (!m_filter || std::ranges::any_of(selected, isAccepted)) && std::ranges::any_of(selected, CanDelete);
+    return !m_filter || std::ranges::any_of(GetPreSelectionSet()->GetSelections(),
+                                            [&](const auto& selection) { return m_filter->Qualify(selection); });
 }
 
 void QVxDeleteCmd::OnActivate()
 {
-    if (!CanDeleteSomething())
+    if (!IsForSelected())
         return;
     XSelectorTargetEvent event(KAxApp::Get(), XSelectorTargetEvent::Delete);
     event.Notify();
@@ -82,18 +86,19 @@ void QVxDeleteCmd::OnUpdateCommand(CCmdUI* ui)
     const TQuInterfaceSet& modules = TQu::StaticInterfaceSet();
     const auto* presentations = modules.Find<QOxPresentationSelectionUtil>(JAxGuidForQOxPresentationSelectionUtil);
     const auto* drawings = modules.Find<QOxZOPkInterop>(JAxGuidForQOxZOPkInterop);
-    const auto canDelete = [](const SmartPtr<ZOxSelection>& selection) { return selection->CanDelete(); };
-    const bool isRefused = (presentations && presentations->RefusesDelete(GetActiveDocument(), selected)) ||
-                           (drawings && drawings->IsDrawing(*GetDocument()) &&
-                            !(drawings->AllowsDelete(*GetDocument()) && std::ranges::all_of(selected, canDelete)));
-    ui->Enable(!GetActiveDocument()->UI()->IsCommandContext() && !isRefused && CanDeleteSomething());
+    const bool isRefused =
+        (presentations && presentations->RefusesDelete(GetActiveDocument(), selected)) ||
+        (drawings && drawings->IsDrawing(*GetDocument()) &&
+         !(drawings->AllowsDelete(*GetDocument()) && std::ranges::all_of(selected, LetsItselfBeDeleted)));
+    ui->Enable(!GetActiveDocument()->UI()->IsCommandContext() && !isRefused && IsForSelected() &&
+               std::ranges::any_of(selected, CanDelete));
 }
 
 int QVxDeleteCmd::OnExtendContextMenu(void* extender)
 {
     if (GetActiveDocument()->UI()->IsCommandContext())
         return 1;
-    if (CanDeleteSomething())
+    if (IsForSelected() && std::ranges::any_of(GetPreSelectionSet()->GetSelections(), LetsItselfBeDeleted))
         static_cast<ZOxCtxMenuExtender*>(extender)->GetMenuContext()->AppendMenuResource(IDM_DELETE);
     return 0;
 }

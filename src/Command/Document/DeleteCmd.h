@@ -20,7 +20,7 @@ public:
     int OnExtendContextMenu(void* extender);
 
 private:
-    bool CanDeleteSomething() const;
+    bool IsForSelected() const;
 
     std::unique_ptr<ZOxSelectionFilter> m_filter;
 };

@@ -119,7 +119,12 @@ public:
     }
 
     bool IsForbidden() const { return m_ofDocument.IsCancelled() || m_ofAssembly.IsCancelled(); }
-    void SetOpened(ZOxSceneDoc* document) { m_opened = document; }
+    void SetOpened(ZOxSceneDoc* document) // null: the file can't be opened any more
+    {
+        m_opened = document;
+        for (ZOxLWGDocEvent* event : {&m_ofDocument, &m_ofAssembly})
+            event->SetDocument(document);
+    }
 
 private:
     ZOxLWGDocEvent m_ofDocument, m_ofAssembly;
@@ -195,9 +200,10 @@ void ZOxToLWGModeCommandSupport::Switch(ZOxSceneDoc& document)
 
 bool ZOxToFullModeCommandSupport::ShouldEnable() const
 {
-    const ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+    ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
     return CanSwitch(document) && document->GetDocumentType() == QOxDocument::AssemblyDocument &&
-           document->IsLWResolvedState();
+           document->IsLWResolvedState() &&
+           !document->FindActiveContext(ZOxSceneDoc::ECommandContext::RepairEnvironment);
 }
 
 bool ZOxToFullModeCommandSupport::ShouldSetCheck() const

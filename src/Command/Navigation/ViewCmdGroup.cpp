@@ -1,6 +1,7 @@
 #include "Command/Navigation/ViewCmdGroup.h"
 
 #include "Command/Browser/ExpandCommands.h"
+#include "Command/Browser/FindInBrowserCmd.h"
 #include "Command/Navigation/LookAtCmd.h"
 #include "Command/Navigation/PanCmd.h"
 #include "Command/Navigation/Rotate/RotateCmd.h"
@@ -24,4 +25,5 @@ QVxViewCmdGroup::QVxViewCmdGroup(ZOxSceneDoc* document) : ZOxDocCommandGroup(doc
     Add(std::make_unique<QVxBrowserExpandAllCmd>(document));
     Add(std::make_unique<QVxBrowserCollapseSelCmd>(document));
     Add(std::make_unique<QVxBrowserExpandSelCmd>(document));
+    Add(std::make_unique<QVxFindWeldingSymbolCmd>(document));
 }

@@ -195,6 +195,6 @@ void QVxCGCommandState::ProcessEditDimensionRequest()
     const auto request = MakeCounted<QVxEditDimensionCompositeReq>();
     request->AddRequest(dimension);
     if (const auto plane = TQuRefCast<KYxGeometry3>(m_tool->GetWorkFeatureToEdit()); plane && plane->IsHealthy())
-        request->AddRequest(MakeCounted<QVxPartialUpdateRequest>(m_tool->GetComponent()));
-    GetDocument()->ProcessChangeRequest(*request);
+        request->AddRequest(MakeCounted<QVxPartialUpdateRequest>(KYxComponent::Of(*plane)));
+    KAxDocUtil::DocumentOf(parameter)->ProcessChangeRequest(*request); // the plane may be that of a component
 }

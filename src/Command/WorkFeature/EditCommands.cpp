@@ -6,6 +6,7 @@
 #include "Control/MiniToolbar/HoverMiniToolbar.h"
 #include "JAx/Message.h"
 #include "MFC/CmdUI.h"
+#include "QvSrv/Assembly/AssemblyUtil.h"
 #include "QvSrv/Document/CommandCtx.h"
 #include "QvSrv/Selection/WorkplaneSelection.h"
 #include "QvSrv/WorkFeature/CGPlaneData.h"
@@ -198,10 +199,13 @@ END_MESSAGE_MAP()
 TQuRef<KYxGeometry3> QVxCGPlaneDMUIEditCommand::FindFeature(const SmartPtr<ZOxSelectionSet>& selections) const
 {
     const TQuRef<KYxPlane> plane = QVxCGUtil::GetSelectedWorkplane(selections);
-    const bool isEditable =
-        plane && plane->GetParameter() && !plane->HasState(KYxGeometry3::OfOrigin | KYxGeometry3::FixedValue) &&
-        !KYxDerivedPartUtil::IsGeometryDerived(*plane) && !KYxClientFeature::IsNonEditableElement(*plane) &&
-        KAxDocUtil::DocumentOf(plane) == KAxDocUtil::GetActiveServerDocument();
+    if (!plane || !plane->GetParameter() || plane->HasState(KYxGeometry3::OfOrigin | KYxGeometry3::FixedValue) ||
+        KYxDerivedPartUtil::IsGeometryDerived(*plane) || KYxClientFeature::IsNonEditableElement(*plane))
+        return nullptr;
+    const ZOxSceneDoc* document = KAxDocUtil::DocumentOf(plane);
+    const auto* util = TQu::StaticInterfaceSet().Find<QOxAssemblyUIUtil>(JAxGuidForQOxAssemblyUIUtil);
+    const bool isEditable = document == KAxDocUtil::GetActiveServerDocument() ||
+                            (util && document && util->CanEditOutOfScope(*document, *KAxDocUtil::GetActiveDocument()));
     return isEditable ? plane : nullptr;
 }
 

@@ -6,6 +6,7 @@
 #include "KU/GlobalStylesManager.h"
 #include "LoadedLibrary.h"
 #include "Windows/ListBox.h"
+#include "Windows/Question.h"
 #include "Workbench.h"
 #include "ZOSrv/IBLMgr.h"
 #include "ZOSrv/Preferences.h"
@@ -113,6 +114,8 @@ TEST_F(LightingSheet, SavesInOneStepThatCanBeUndone)
     Item(IDC_SHADOW_DENSITY).SetWindowText(L"20");
 
     EXPECT_TRUE(Do(Request::Rename, L"Other").IsError());
+    GiveAnswer(L"OK"); // the user is told
+    PumpMessages();
     EXPECT_TRUE(sheet.IsDirty());
     EXPECT_FLOAT_EQ(style->GetData().shadowDensity, 0.2f);
     EXPECT_TRUE(Do(Request::SaveEdits).IsOk());

@@ -92,6 +92,7 @@ TEST_F(AssemblyFileTest, AFileIsOpenOnceAndAsLongAsItIsNeeded)
 TEST_F(AssemblyFileTest, SavingSavesTheComponentsAndReferencesThemFromItsFolder)
 {
     ASSERT_TRUE(Place(*document, plateFile, L"A").IsOk());
+    EXPECT_TRUE(document->Save(plateFile).IsError()) << "the file is that of another open document";
     ASSERT_TRUE(document->Save(file).IsOk());
     EXPECT_FALSE(document->IsModified());
     ASSERT_TRUE(SetLength(L"5 cm").IsOk());
@@ -106,6 +107,18 @@ TEST_F(AssemblyFileTest, SavingSavesTheComponentsAndReferencesThemFromItsFolder)
     ASSERT_EQ(ZOxApp::GetDocumentType(Path("frame.qv")), QOxDocument::AssemblyDocument);
     ZOxSceneDoc* opened = app.NewDocument(QOxDocument::AssemblyDocument, Path("frame.qv"));
     EXPECT_NEAR(AssemblyOf(*opened)->GetBoundingBox().Max().x, 5, 1e-9);
+}
+
+// What undo brings back was made while the assembly had its file elsewhere.
+TEST_F(AssemblyFileTest, RedoFindsTheFileAfterSavingElsewhere)
+{
+    ASSERT_TRUE(document->Save(file).IsOk());
+    ASSERT_TRUE(Place(*document, plateFile, L"A").IsOk());
+    ASSERT_TRUE(document->Undo().IsOk());
+    std::filesystem::create_directories(folder / "other/folder");
+    ASSERT_TRUE(document->Save(Path("other/folder/frame.qv")).IsOk());
+    ASSERT_TRUE(document->Redo().IsOk());
+    EXPECT_EQ(AssemblyOf(*document)->FindInstance(L"A")->GetFile(), plateFile);
 }
 
 TEST_F(AssemblyFileTest, ANameWithoutAFolderIsAFileOfTheCurrentOne)

@@ -122,7 +122,7 @@ TEST_F(BrowserOrder, FoldersHoldWhatStandsTogether)
     EXPECT_EQ(top(), L"outer(a c) b d");
     EXPECT_EQ(History(), L"outer a c b d");
 
-    ASSERT_TRUE(KYxBrowserOrder::NewFolder({c, Place::Before}, L"inner", inner).IsOk());
+    ASSERT_TRUE(KYxBrowserOrder::NewFolder(part, {c, Place::Before}, L"inner", inner).IsOk());
     ASSERT_TRUE(KYxBrowserOrder::Move({d}, {inner, Place::Inside}).IsError()) << "it would pass b, which it needs";
     ASSERT_TRUE(KYxBrowserOrder::Move({b, d}, {inner, Place::Inside}).IsOk());
     EXPECT_EQ(NamesOf(KYxBrowserOrder::GetSiblings(*outer)), L"outer(a inner(b d) c)");

@@ -5,6 +5,8 @@
 #include "MFC/DC.h"
 #include "MFC/Menu.h"
 #include "MFC/String.h"
+#include "VO/SceneUtil.h"
+#include "VO/SceneView.h"
 #include "Windows/Input.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -136,26 +138,45 @@ void QVxDesignViewListCtrl::OnEditEnded()
 
 // --- Keys, mouse and menu --------------------------------------------------------------------------------------------
 
-// What is selected in the model stays when the user deletes here.
 BOOL QVxDesignViewListCtrl::PreTranslateMessage(MSG* message)
 {
-    if (message->message != WM_KEYDOWN || message->wParam != VK_DELETE || IsEditing())
-        return CGridListCtrlEx::PreTranslateMessage(message);
-    if (IsValidRow(GetActiveRow()) && IsOnlySelecting())
-        m_manager->OnDeleteAnnoView(GetActiveRow());
-    return TRUE;
+    const int row = GetActiveRow();
+    switch (message->message == WM_KEYDOWN && !IsEditing() ? message->wParam : 0) {
+    case VK_DELETE: // what is selected in the model stays
+        if (IsValidRow(row) && IsOnlySelecting())
+            m_manager->OnDeleteAnnoView(row);
+        return TRUE;
+    case VK_RETURN: // the double click of the keyboard
+        Open(row);
+        return TRUE;
+    case VK_ESCAPE: // means the command that runs in the view
+        if (VOxSceneView* view = VOxSceneUtil::GetViewOf(KAxDocUtil::GetActiveDocument())) {
+            view->SetFocus();
+            view->SendMessage(WM_KEYDOWN, message->wParam, message->lParam);
+        }
+        return TRUE;
+    }
+    return CGridListCtrlEx::PreTranslateMessage(message);
+}
+
+void QVxDesignViewListCtrl::Open(int row)
+{
+    if (row < 0 || row == m_activeRow)
+        return;
+    if (IsValidRow(row))
+        OnActivateAnnoView(row);
+    else
+        OnNewAnnoView();
 }
 
 void QVxDesignViewListCtrl::OnLButtonDblClk(UINT keys, CPoint point)
 {
     const int row = CellFromPoint(point).row;
-    if (row >= 0 && row == m_activeRow)
+    if (row >= 0 && row == m_activeRow) {
         CGridListCtrlEx::OnLButtonDblClk(keys, point);
-    else if (IsValidRow(row))
-        OnActivateAnnoView(row);
-    else if (row >= 0)
-        OnNewAnnoView();
-    else {
+    } else if (row >= 0) {
+        Open(row);
+    } else {
         SetView(IsIconView() ? LVS_REPORT : LVS_ICON);
         SetActiveViewRow(m_activeRow); // the click beside all rows has left none selected
     }

@@ -41,6 +41,7 @@ protected:
 
 private:
     bool CanEdit(int row, int column) const;
+    void Open(int row); // activates the design view, or makes a new one
     void OnActivateAnnoView(int row);
     void OnNewAnnoView();
     void OnCustomDraw(NMHDR* header, LRESULT* result);

@@ -6,6 +6,7 @@
 #include "KU/LocalStylesManager.h"
 #include "QvSrv/Document/AnnotationUtils.h"
 #include "QvSrv/Document/DesignViewRequests.h"
+#include "QvSrv/Document/LODUtil.h"
 #include "VO/SceneUtil.h"
 #include "VO/SceneView.h"
 #include "VO/ZoomSceneUtil.h"
@@ -47,10 +48,8 @@ public:
     }
 
     // Whether there is something else to show than the last time.
-    bool HasNews() const
-    {
-        return m_document != GetShownDocument() || m_changes != ZOxRepresentation::GetChangeCount();
-    }
+    bool HasNews() const { return HasOtherDocument() || m_changes != ZOxRepresentation::GetChangeCount(); }
+    bool HasOtherDocument() const { return m_document != GetShownDocument(); }
     void TakeNews()
     {
         m_document = GetShownDocument();
@@ -189,13 +188,15 @@ void QVxDesignViewWindowMgr::PopulateList()
         return;
     m_follower->TakeNews();
     Invalidate();
+    const ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument();
+    if (!QVxLODUtil::IsModelStateOperationSupport(document))
+        return m_list->SetActiveViewRow(-1);
     int activeRow = -1;
-    if (const ZOxSceneDoc* document = KAxDocUtil::GetActiveDocument())
-        for (const TQuRef<ZOxDesignView>& view : ZOxDesignView::GetAll(*document)) {
-            if (view->IsActive())
-                activeRow = m_list->GetItemCount();
-            InsertDesignView(view, m_list->GetItemCount());
-        }
+    for (const TQuRef<ZOxDesignView>& view : ZOxDesignView::GetAll(*document)) {
+        if (view->IsActive())
+            activeRow = m_list->GetItemCount();
+        InsertDesignView(view, m_list->GetItemCount());
+    }
     const int last = m_list->InsertItem(m_list->GetItemCount(), JAxUtil::LoadJAxMessage(MSG_NEW_DESIGN_VIEW_ROW));
     m_list->SetItemText(last, QVxDesignViewListCtrl::Name, JAxUtil::LoadJAxMessage(MSG_NEW_DESIGN_VIEW_ROW));
     CBitmap picture;
@@ -208,6 +209,8 @@ void QVxDesignViewWindowMgr::PopulateList()
 
 void QVxDesignViewWindowMgr::Update()
 {
+    if (HasList() && m_list->IsEditing() && m_follower->HasOtherDocument())
+        m_list->EndEditCell(TRUE);
     // The row of an open editor must stay what it is. While nobody sees the list, its pictures would be drawn in vain.
     if (HasList() && !m_list->IsEditing() && m_list->IsWindowVisible() && m_follower->HasNews())
         PopulateList();

@@ -56,7 +56,7 @@ bool ParseAnnoScaleText(double& scale, std::wstring& text)
         scale = ReadLeadingNumber(typed);
         if (separator != typed.npos && separator > 0) {
             const double divisor = ReadLeadingNumber(typed.substr(separator + 1));
-            scale = std::abs(divisor) < kScaleTolerance ? 0 : scale / divisor;
+            scale = std::min(std::abs(scale), std::abs(divisor)) < kScaleTolerance ? 0 : scale / divisor;
         }
     }
     const bool isDefault = scale == ZOxDesignView::kDefaultScale;

@@ -54,7 +54,7 @@ void ListFiles(const YAZxDocument& document, std::vector<const YAZxDocument*>& w
 void QVxLinkCloudFileCheckForUpdatesCmd::CheckForUpdates(const SmartPtr<ZOxSelectionSet>& selected)
 {
     const ZOxSceneDoc* document = GetRefdCloudFileDoc(selected);
-    if (!document)
+    if (!document || document->GetPathName().empty())
         return;
     YAZxDocument& checked = *document->GetYAZxRep()->Document();
     std::vector<const YAZxDocument*> way;

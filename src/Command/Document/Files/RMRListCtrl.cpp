@@ -13,6 +13,7 @@ IMPLEMENT_DYNAMIC(QVxRMRListCtrl, ZOxListCtrl)
 
 BEGIN_MESSAGE_MAP(QVxRMRListCtrl, ZOxListCtrl)
 ON_WM_LBUTTONDOWN()
+ON_WM_KEYDOWN()
 ON_WM_MOUSEMOVE()
 ON_NOTIFY_REFLECT(LVN_GETDISPINFO, OnGetDispInfo)
 ON_NOTIFY_REFLECT(LVN_DELETEITEM, OnDeleteItem)
@@ -185,4 +186,12 @@ void QVxRMRListCtrl::OnLButtonDown(UINT keys, CPoint point)
         dialog->UIA_OnCellLeftClick(row, hit.iSubItem);
     }
     ZOxListCtrl::OnLButtonDown(keys, point);
+}
+
+// Whoever works without the mouse chooses a row, too.
+void QVxRMRListCtrl::OnKeyDown(UINT key, UINT count, UINT flags)
+{
+    ZOxListCtrl::OnKeyDown(key, count, flags);
+    if (auto* dialog = dynamic_cast<QVxReplaceModelReferenceDialog*>(GetParent()); dialog && GetRecord(GetActiveRow()))
+        dialog->EnableExploreButton(true);
 }

@@ -46,6 +46,7 @@ public:
 
     intptr_t OnToolHitTest(CPoint point, TOOLINFO* info) const override;
     void OnLButtonDown(UINT keys, CPoint point);
+    void OnKeyDown(UINT key, UINT count, UINT flags);
     void OnMouseMove(UINT keys, CPoint point);
 
 protected:

@@ -3,7 +3,7 @@
 #include "Command/Document/Files/Resources.h"
 #include "Command/Navigation/Resources.h"
 #include "KU/SelectionSetMgr.h"
-#include "QvQeObjects/ComponentEntry.h"
+#include "QvSrv/Selection/DocSelection.h"
 #include "Util/BrowserFolderUtil.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -97,9 +97,10 @@ int QVxResolveFileCmd::OnExtendContextMenu(void* extender)
     const SmartPtr<ZOxSelectionSet>& selected = context.GetSelectionSet();
     if (!selected || selected->GetCount() != 1)
         return 0;
-    const auto root = TQuRefCast<QVxComponentEntry>(QVxBrowserFolderUtil::GetSelectionsEntry(selected->GetFirst()));
-    const YAZxRep* rep = GetDocument()->GetYAZxRep();
-    if (root && rep && !rep->RefdFilesResolved(YAZxReference::Component | YAZxReference::Source)) {
+    const ZOxSceneDoc* document = KAxDocUtil::GetServerDocument(GetDocument());
+    const auto whole = DynamicCast<QVxDocSelection>(selected->GetFirst()); // also where it is edited in an assembly
+    const YAZxRep* rep = whole && whole->GetSceneDoc() == document ? document->GetYAZxRep() : nullptr;
+    if (rep && !rep->RefdFilesResolved(YAZxReference::Component | YAZxReference::Source)) {
         context.GetMenuContext()->AppendMenuResource(IDM_VIEW_SECTION);
         context.GetMenuContext()->AppendMenuResource(IDM_RESOLVE_FILE);
     }

@@ -15,6 +15,7 @@
 #include "QvSrv/Selection/PartSelectionBase.h"
 #include "ZOSrv/AppEvent.h"
 #include "ZOSrv/DocManager.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/Path.h"
 #include "ZOSrv/Preferences.h"
 #include "ZOSrv/PrivateEventQueueMgr.h"
@@ -128,7 +129,8 @@ ZOxSceneDoc* QVxCreateDrawingViewCmd::MakeDrawing(ZOxSceneDoc& document)
         return chosen.empty() ? nullptr : KAxUtil::GetDocManager()->OpenAsTemplate(chosen);
     }
 
-    const ZOxSceneDoc* model = QVxLODUtil::GetLODSceneDoc(&document);
+    // The template begins with what is edited, even if that is a component in its place.
+    const ZOxSceneDoc* model = QVxLODUtil::GetLODSceneDoc(KAxDocUtil::GetServerDocument(&document));
     ZOxApp* app = ZOxUtil::GetApp();
     if (!model || !app)
         return nullptr;
@@ -137,5 +139,7 @@ ZOxSceneDoc* QVxCreateDrawingViewCmd::MakeDrawing(ZOxSceneDoc& document)
     events.PostPrivateEvent({kModelFile, 0, JAxPath::PhysicalFilePath(model->GetPathName())});
     ZOxSceneDoc* drawing = app->NewDocument(QOxDocument::DrawingDocument);
     events.ClearPrivateEvents(kModelFile);
+    if (!drawing)
+        events.ClearPrivateEvents(kOfPresentation);
     return drawing;
 }

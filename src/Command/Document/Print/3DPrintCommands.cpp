@@ -3,10 +3,12 @@
 #include "Command/Document/Print/3DPrintPreview.h"
 #include "Command/Document/Print/Resources.h"
 #include "Command/Document/Print/SendTo3DPrintServiceDialog.h"
+#include "MFC/CmdUI.h"
 #include "QvSrv/Print/3DPrintContext.h"
 #include "QvSrv/Print/DataManager.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOUI/3DPrintPreviewUtil.h"
+#include "ZOUI/DocUtil.h"
 
 IMPLEMENT_DYNAMIC(QVx3DPrintCmd, ZOxDocCmd)
 BEGIN_MESSAGE_MAP(QVx3DPrintCmd, ZOxDocCmd)
@@ -25,6 +27,13 @@ BEGIN_MESSAGE_MAP(QVx3DPrintPreviewCmd, ZOxDocCmd)
 ON_COMMAND(ID_3D_PRINT_PREVIEW, OnCommand)
 ON_UPDATE_COMMAND_UI(ID_3D_PRINT_PREVIEW, OnUpdateCommand)
 END_MESSAGE_MAP()
+
+void QVx3DPrintCmdBase::OnUpdateCommand(CCmdUI* ui)
+{
+    ZOxDocCmd::OnUpdateCommand(ui);
+    if (!ZOxDocUtil::IsCommandEnabledInLWMode(GetActiveDocument()))
+        ui->Enable(FALSE);
+}
 
 QVx3DPrintCmdGroup::QVx3DPrintCmdGroup(ZOxSceneDoc* document) : ZOxDocCommandGroup(document)
 {
@@ -75,11 +84,15 @@ void QVx3DPrintPreviewCmd::OnActivate()
 
 void QVx3DPrintPreviewCmd::ShowBar(CFrameWnd* frame)
 {
-    if (m_bar.m_hWnd)
+    if (m_bar.m_hWnd) {
         m_bar.DestroyWindow();
-    else if (m_bar.Create(frame, IDD_PREVIEW_BAR,
-                          CBRS_ALIGN_TOP | CBRS_BORDER_BOTTOM | CBRS_TOOLTIPS | CBRS_FLYBY | CBRS_SIZE_DYNAMIC))
-        frame->ShowControlBar(&m_bar, TRUE, FALSE);
+        return;
+    }
+    if (!m_bar.Create(frame, IDD_PREVIEW_BAR,
+                      CBRS_ALIGN_TOP | CBRS_BORDER_BOTTOM | CBRS_TOOLTIPS | CBRS_FLYBY | CBRS_SIZE_DYNAMIC))
+        return;
+    frame->ShowControlBar(&m_bar, TRUE, FALSE);
+    m_bar.GetNextDlgTabItem(nullptr)->SetFocus(); // who works with the keyboard has no other way out
 }
 
 void QVx3DPrintPreviewCmd::UpdateBar()

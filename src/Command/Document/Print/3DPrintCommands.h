@@ -12,35 +12,44 @@ public:
     explicit QVx3DPrintCmdGroup(ZOxSceneDoc* document);
 };
 
-class QVx3DPrintCmd : public ZOxDocCmd
+// What is printed are bodies, which a lightweight assembly hasn't loaded.
+class QVx3DPrintCmdBase : public ZOxDocCmd
+{
+public:
+    using ZOxDocCmd::ZOxDocCmd;
+
+    void OnUpdateCommand(CCmdUI* ui);
+};
+
+class QVx3DPrintCmd : public QVx3DPrintCmdBase
 {
     DECLARE_DYNAMIC(QVx3DPrintCmd)
     DECLARE_MESSAGE_MAP()
 
 public:
-    explicit QVx3DPrintCmd(ZOxSceneDoc* document) : ZOxDocCmd(document, true) {}
+    explicit QVx3DPrintCmd(ZOxSceneDoc* document) : QVx3DPrintCmdBase(document, true) {}
 
     void OnActivate() override;
 };
 
-class QVxSendTo3DPrintServiceCmd : public ZOxDocCmd
+class QVxSendTo3DPrintServiceCmd : public QVx3DPrintCmdBase
 {
     DECLARE_DYNAMIC(QVxSendTo3DPrintServiceCmd)
     DECLARE_MESSAGE_MAP()
 
 public:
-    explicit QVxSendTo3DPrintServiceCmd(ZOxSceneDoc* document) : ZOxDocCmd(document, true) {}
+    explicit QVxSendTo3DPrintServiceCmd(ZOxSceneDoc* document) : QVx3DPrintCmdBase(document, true) {}
 
     void OnActivate() override;
 };
 
-class QVx3DPrintPreviewCmd : public ZOxDocCmd
+class QVx3DPrintPreviewCmd : public QVx3DPrintCmdBase
 {
     DECLARE_DYNAMIC(QVx3DPrintPreviewCmd)
     DECLARE_MESSAGE_MAP()
 
 public:
-    explicit QVx3DPrintPreviewCmd(ZOxSceneDoc* document) : ZOxDocCmd(document, true) {}
+    explicit QVx3DPrintPreviewCmd(ZOxSceneDoc* document) : QVx3DPrintCmdBase(document, true) {}
 
     void OnActivate() override;
 

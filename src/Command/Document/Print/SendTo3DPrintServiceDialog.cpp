@@ -161,10 +161,15 @@ void QVxSendTo3DPrintServiceDialog::ShowScale()
     Write(m_scaleEdit, QVxStrUtils::FormatDouble2String(m_scale, kDecimals));
 }
 
-CString QVxSendTo3DPrintServiceDialog::GetUnitOf(const Size& size) const
+CString QVxSendTo3DPrintServiceDialog::GetUnitOf(Size& size)
 {
-    const CString unit = QVxStrUtils::ExtractUnitString(size.edit.GetValueText());
-    return unit.IsEmpty() ? m_documentUnit : unit;
+    // One that the user has spoilt follows the others.
+    for (Size* each : {&size, &m_length, &m_width, &m_height})
+        if (HasLength(each->edit)) {
+            const CString unit = QVxStrUtils::ExtractUnitString(each->edit.GetValueText());
+            return unit.IsEmpty() ? m_documentUnit : unit;
+        }
+    return m_documentUnit;
 }
 
 void QVxSendTo3DPrintServiceDialog::ShowSize(Size& size, const CString& unit)
@@ -174,7 +179,7 @@ void QVxSendTo3DPrintServiceDialog::ShowSize(Size& size, const CString& unit)
 }
 
 // What the user types decides in which unit the others are shown; otherwise each keeps its own.
-void QVxSendTo3DPrintServiceDialog::ShowSizes(const Size* typed)
+void QVxSendTo3DPrintServiceDialog::ShowSizes(Size* typed)
 {
     for (Size* size : {&m_length, &m_width, &m_height})
         if (size != typed)

@@ -40,9 +40,9 @@ private:
     void ShowStored();
     void ShowScale();
     void ShowSize(Size& size, const CString& unit);
-    void ShowSizes(const Size* typed = nullptr); // all but the one that the user has typed
+    void ShowSizes(Size* typed = nullptr); // all but the one that the user has typed
     void Write(QVxRealEditCtrl& edit, const CString& text);
-    CString GetUnitOf(const Size& size) const; // in which the size is shown
+    CString GetUnitOf(Size& size); // in which it is shown
 
     // --- What the user does
     void OnScaleChanged();

@@ -1,6 +1,10 @@
 #include "Bench.h"
 #include "Command/Browser/Filter/SupportActions.h"
 #include "Hands.h"
+#include "QE/DocManager.h"
+#include "Util/BrowserFolderUtil.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOUI/BrowserView.h"
 #include "ZOUI/DockableWindowManager.h"
 #include "ZOUI/MenuContext.h"
 
@@ -26,6 +30,16 @@ TEST(BrowserFilters, AreInTheMenuOfThePane)
     choose(2, 'E');
     EXPECT_THAT(bench.Print("browser"), HasSubstr("Box1 (40 mm"));
     choose(2, 'E');
+
+    const ZOxSceneDoc* document = bench.GetApplication().GetActiveDocument();
+    const TQuRef<QExEntry> folder = QExDocManager::Of(document->GetTQuDb())->modelStatesFolder;
+    const auto isOpen = [&] {
+        return QVxBrowserFolderUtil::GetBrowserView(document)->IsExpanded(folder->BuildPaths().front());
+    };
+    choose(1, 'E');
+    EXPECT_TRUE(isOpen());
+    choose(1, 'C');
+    EXPECT_FALSE(isOpen());
 }
 
 TEST(BrowserFilters, OfferWhatProgramsAllow)

@@ -35,6 +35,14 @@ protected:
     Bench bench{testing::TempDir()};
 };
 
+TEST_F(DesignViewWindow, OffersNoneToADocumentWithoutModel)
+{
+    bench.Play({"part", "box 0 0 0  4 3 2", "command 34878", "command 29783"}); // the preview of a 3D print
+    EXPECT_EQ(List().GetItemCount(), 0);
+    bench.Play({"doubleclick -190 60", "push 3638"});
+    EXPECT_EQ(List().GetItemCount(), 1);
+}
+
 TEST_F(DesignViewWindow, EditsTheActiveOneInItsRow)
 {
     bench.Play({"part", "box 0 0 0  4 3 2", "view iso", "command 34878", "doubleclick cell 59648 1 1"});
@@ -76,11 +84,50 @@ TEST_F(DesignViewWindow, FollowsUndoAndTheDocumentInFront)
     EXPECT_EQ(Rows(), L"View1 Default Front\n");
     EXPECT_THAT(bench.Print("model"), HasSubstr("box")) << "the key is for the list";
     bench.Play({"undo", "drawing"});
-    EXPECT_EQ(Rows(), L"");
+    EXPECT_EQ(List().GetItemCount(), 0) << "drawings have none, and get no new one";
     bench.Play({"menu Close"});
     EXPECT_EQ(Rows(), L"View1 Default Front\n*View2 Default Other\n");
     bench.Play({"answer No", "menu Close"});
     EXPECT_EQ(Rows(), L"");
+}
+
+TEST_F(DesignViewWindow, IsWorkedInByTheKeyboardAlone)
+{
+    bench.Play({"part", "size 960 600", "box 0 0 0  4 3 2", "view iso", "command 34878", "doubleclick cell 59648 1 1",
+                "view front", "key Right", "key Enter"});
+    EXPECT_EQ(Rows(), L"View1 Default Other\n*View2 Default Front\n");
+    bench.Play({"answer Copy", "key shift F10", "key Delete"});
+    EXPECT_EQ(Rows(), L"View1 Default Other\nView3 Default Front\n");
+    bench.Play({"key Down", "key Enter"}); // nothing was selected any more
+    EXPECT_EQ(Rows(), L"*View1 Default Other\nView3 Default Front\n");
+
+    bench.Play({"command 29809", "click cell 59648 1 1", "key F2"});
+    EXPECT_FALSE(List().IsEditing()) << "a command runs";
+    bench.Play({"key Esc"});
+    EXPECT_EQ(bench.Print("status"), "Select objects\n");
+
+    bench.Play({"click cell 59648 1 1", "doubleclick -100 500", "key F2", "key Tab", "key Tab"});
+    CRect editor, list;
+    CWnd::GetFocus()->GetWindowRect(editor);
+    List().GetWindowRect(list);
+    EXPECT_NE(CWnd::GetFocus(), &List());
+    EXPECT_LE(editor.right, list.right) << "its column was out of sight";
+    bench.Play({"key Down", "key Enter"});
+    EXPECT_EQ(Rows(), L"*View1 Default Front\nView3 Default Front\n");
+}
+
+TEST_F(DesignViewWindow, ShowsIconsAtTheSidesAndATableAboveAndBelow)
+{
+    bench.Play({"part", "size 960 600", "command 34878", "doubleclick cell 59648 1 1"});
+    QojDockablePane* pane = ZOxDockableWindowManager::GetDockableWindowByInternalName(L"DesignViews");
+    using enum QojDockablePane::ESide;
+    for (const auto side : {Top, Right, Bottom, Left}) {
+        pane->SetDockingState(side);
+        CRect place;
+        pane->GetWindowRect(place);
+        EXPECT_EQ(List().IsIconView(), side == Left || side == Right);
+        EXPECT_EQ(place.Width(), List().IsIconView() ? 250 : 960) << "what the other form needs is forgotten";
+    }
 }
 
 TEST_F(DesignViewWindow, KeepsTheRowsUnderAnOpenEditor)
@@ -93,6 +140,14 @@ TEST_F(DesignViewWindow, KeepsTheRowsUnderAnOpenEditor)
     PumpMessages();
     EXPECT_TRUE(List().IsEditing());
     bench.Play({"key Enter"});
+    EXPECT_EQ(Rows(), L"*View1 Default Other\n");
+}
+
+TEST_F(DesignViewWindow, EndsTheEditWhenItsDocumentCloses)
+{
+    bench.Play({"part", "command 34878", "doubleclick cell 59648 1 1", "part", "doubleclick cell 59648 1 1",
+                "doubleclick cell 59648 2 1", "key F2", "type Gone", "answer No", "menu Close"});
+    EXPECT_FALSE(List().IsEditing());
     EXPECT_EQ(Rows(), L"*View1 Default Other\n");
 }
 
@@ -161,6 +216,7 @@ TEST_F(DesignViewWindow, ReadsScalesAsPeopleWriteThem)
         {L"0.0009", 0, L"0.0009"},
         {L"1:0", 0, L"1:0"},
         {L"0:5", 0, L"0:5"},
+        {L"0.0000001:0.0000001", 0, L"0.0000001:0.0000001"},
         {L":5", 0, L":5"},
         {L"-3", 0, L"-3"},
         {L"nan", 0, L"nan"},

@@ -3,6 +3,7 @@
 #include "Windows/Path.h"
 #include "Windows/Question.h"
 #include "ZOUI/NotifyCmdStartStop.h"
+#include "ZOUI/Util.h"
 
 #include <algorithm>
 

@@ -66,6 +66,8 @@ TEST(ResolveFile, IsOfferedWhereSomethingIsLost)
         return std::ranges::count(TakeQuestions().back().choices, L"Resolve File...") == 1;
     };
     EXPECT_FALSE(isOffered("frame"));
+    bench.Play({"command 31277"});
+    EXPECT_FALSE(isOffered("frame")) << "a lightweight assembly hasn't loaded its files";
     bench.Play({"close", "rename plate.qpk base.qpk", "open frame.qmb"});
     EXPECT_TRUE(isOffered("frame"));
     EXPECT_FALSE(isOffered("A")) << "only where everything can be found that the document needs";
@@ -73,10 +75,20 @@ TEST(ResolveFile, IsOfferedWhereSomethingIsLost)
     // Started without a selection, the command waits for the document's entry.
     bench.Play({"click 5 5", "command 31094"});
     EXPECT_EQ(bench.Print("status"), "Select the document in the model browser\n");
-    bench.Play({"answer file base.qpk", "browse frame"});
+    std::filesystem::copy_file(folder / "base.qpk", folder / "base.png",
+                               std::filesystem::copy_options::overwrite_existing);
+    TakeQuestions();
+    bench.Play({"answer file base.png", "answer OK", "answer file base.qpk", "browse frame"});
+    EXPECT_THAT(TakeQuestions().at(1).text, testing::HasSubstr(L"base.png holds neither a part nor an assembly"));
     EXPECT_FALSE(isOffered("frame"));
     bench.Play({"click 5 5", "command 31094", "key Esc"});
     EXPECT_EQ(bench.Print("set QVxResolveFileSelectionSet"), "no such set\n");
+
+    // In an assembly above it, while it is edited there.
+    bench.Play({"undo", "assembly", "place frame.qmb 0 0 0 Frame"});
+    EXPECT_FALSE(isOffered("Frame"));
+    bench.Play({"edit in place Frame"});
+    EXPECT_TRUE(isOffered("Frame"));
 }
 
 } // namespace

@@ -2,9 +2,11 @@
 #include "Command/Document/Files/ReplaceModelReferenceDialog.h"
 #include "Windows/Path.h"
 #include "Windows/Question.h"
+#include "ZOSrv/App.h"
 #include "ZOSrv/DocManager.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
+#include "ZOUI/Util.h"
 
 namespace {
 
@@ -88,10 +90,39 @@ TEST_F(ReplaceReferenceDlg, ChangesNothingWithoutAFileThatFits)
     EXPECT_EQ(Choose({{1, "Cancel"}}), before);
     EXPECT_EQ(Choose({{1, "plate.qpk"}}), before) << "the same";
     EXPECT_EQ(Choose({{1, "small.qmb"}}), before) << "an assembly for a part";
-    EXPECT_EQ(Choose({{3, "top.qmb"}}), before) << "it shows this document";
+    bench.Play({"command 20170", "click cell 39710 3 3", "answer file top.qmb", "answer OK", "push 39708", "push 1"});
+    EXPECT_THAT(TakeQuestions().back().text, testing::HasSubstr(L"top is the document, or needs it"));
+    EXPECT_EQ(Describe(), before);
     EXPECT_FALSE(IsOpen("top.qmb"));
     EXPECT_EQ(Choose({{1, "cube.qpk"}}, "2"), before) << "the dialog was cancelled";
     EXPECT_EQ(bench.Print("undo"), "");
+}
+
+TEST_F(ReplaceReferenceDlg, TellsThatAConstraintHasNoFacesAnyMore)
+{
+    bench.Play({"part", "cylinder 0 0 0 1 2", "save rod.qpk", "close", "mate A top to B bottom 1 cm"});
+    const std::string before = bench.Print("model");
+    bench.Play({"command 20170", "click cell 39710 2 3", "answer file rod.qpk", "push 39708", "answer OK", "push 1"});
+    EXPECT_THAT(TakeQuestions().back().text, testing::HasSubstr(L"Mate:1 doesn't find its faces"));
+    EXPECT_EQ(bench.Print("model"), before) << "the components stay where they are";
+    Choose({{2, "cube.qpk"}});
+    bench.Play({"text QVxEditParameter d0 \"3 cm\""});
+    EXPECT_THAT(bench.Print("model"), testing::HasSubstr("component \"B\" origin 9 0 4")) << "it holds again";
+}
+
+TEST_F(ReplaceReferenceDlg, KeepsTheModelStatesOfALostFile)
+{
+    bench.Play({"part", "model state Short", "save bar.qpk", "close", "assembly", "place bar.qpk 0 0 0 A",
+                "place bar.qpk<Short> 9 0 0 B", "save row.qmb", "close", "rename bar.qpk rod.qpk", "open row.qmb"});
+    EXPECT_EQ(Choose({{1, "rod.qpk"}}), "rod rod");
+    EXPECT_EQ(bench.Print("model"), "component \"A\" origin 0 0 0\ncomponent \"B\" origin 9 0 0 state \"Short\"\n");
+}
+
+TEST_F(ReplaceReferenceDlg, WorksWithoutTheMouse)
+{
+    bench.Play(
+        {"command 20170", "key Down", "key Down", "key shift Tab", "answer file plate.qpk", "key Space", "key Enter"});
+    EXPECT_EQ(Describe(), "plate plate small");
 }
 
 // A derived part takes over the body of its new source, which has another number there.
@@ -103,6 +134,11 @@ TEST_F(ReplaceReferenceDlg, GivesDerivedPartsAnotherSource)
     EXPECT_THAT(bench.Print("model"), testing::HasSubstr("from -1 -1 0 to 1 1 2"));
     bench.Play({"end edit", "undo", "edit in place Child"});
     EXPECT_THAT(bench.Print("model"), testing::HasSubstr("from 0 0 0 to 4 3 1"));
+
+    bench.Play({"part", "derive child.qpk", "save grandchild.qpk", "close", "rename plate.qpk lost.qpk"});
+    ZOxUtil::GetApp()->OpenDocumentFile(FromPath(folder / "child.qpk"));
+    bench.Play({"browse child", "answer file grandchild.qpk", "answer OK", "answer Cancel", "command 31094"});
+    EXPECT_EQ(Describe(), "plate") << "a part that needs this one can't be its source";
 }
 
 TEST_F(ReplaceReferenceDlg, LeavesOutWhatOnlyMakesModelStates)

@@ -22,7 +22,11 @@ namespace {
 class LinkedObjects : public testing::Test
 {
 protected:
-    LinkedObjects() { bench.Play({"part"}); }
+    LinkedObjects()
+    {
+        bench.Play({"part"});
+        Write("table.xls");
+    }
 
     std::wstring Write(const std::string& name) const
     {
@@ -136,6 +140,37 @@ TEST_F(LinkedObjects, AreOpenedByTheirProgram)
     EXPECT_EQ(open(2), 1u);
     std::filesystem::remove(ToPath(table));
     EXPECT_EQ(open(0), 0u);
+}
+
+TEST_F(LinkedObjects, AreShownWhereTheirProgramPutThem)
+{
+    const struct
+    {
+        CPoint position; // in hundredths of a millimetre
+        const char* view;
+        const char* corner;
+    } cases[] = {
+        {{1000, 500}, "view top", "at 1 0.5 0"},
+        {{90000, 500}, "view top", "at 2 1.5 0"}, // out of sight: in the middle of the view
+        {{0, 0}, "view front", "at 0 0 0"},       // which doesn't see the plane of the pictures
+    };
+    for (const auto& each : cases) {
+        bench.Play({"part", "size 960 600", "box 0 0 -2 4 3 -1", each.view, "link table.xls 2 1"});
+        Document().GetCntrItem(1)->SetItemPosition(each.position);
+        bench.Play({"browse Linked Files/table.xls", "command 29646"});
+        EXPECT_THAT(bench.Print("pictures"), HasSubstr(each.corner));
+    }
+}
+
+TEST_F(LinkedObjects, ArePicturesInAnyFormat)
+{
+    constexpr unsigned char kBitmap[] = {'B', 'M', 58, 0, 0, 0, 0, 0, 0,  0, 54, 0, 0, 0, 40,   0,    0,    0, 1, 0,
+                                         0,   0,   1,  0, 0, 0, 1, 0, 24, 0, 0,  0, 0, 0, 4,    0,    0,    0, 0, 0,
+                                         0,   0,   0,  0, 0, 0, 0, 0, 0,  0, 0,  0, 0, 0, 0x30, 0x20, 0x10, 0};
+    std::ofstream(folder / "dot.bmp").write(reinterpret_cast<const char*>(kBitmap), sizeof kBitmap);
+    std::ofstream(folder / "dot.jpg") << "no picture";
+    bench.Play({"link dot.bmp 1 1", "fails link dot.jpg 1 1"});
+    EXPECT_EQ(Document().GetCntrItem(1)->GetImage().pixels, std::vector<uint32_t>{0xFF102030});
 }
 
 // It stands at the top of the list.

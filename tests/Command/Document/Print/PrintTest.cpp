@@ -67,6 +67,15 @@ TEST_F(Print3D, OneTypedSizeGivesTheOthersInItsUnit)
     }
 }
 
+TEST_F(Print3D, ASpoiltSizeFollowsTheOthers)
+{
+    bench.Play({"part", "box 0 0 0  4 3 2", "command 29782", "set 3382 5 deg", "set 2664 2", "push 2662"});
+    EXPECT_EQ(context.GetScalingData().lengthText, L"80.0000 mm");
+    bench.Play({"push 3638", "set 3382 4 in", "set 3317 much", "set 2664 2.54", "push 2662"});
+    EXPECT_EQ(context.GetScalingData().heightText, L"3.0000 in");
+    bench.Play({"push 3638", "push 2"});
+}
+
 TEST_F(Print3D, SizesHaveTheUnitOfTheDocument)
 {
     const std::pair<KYxUnitSimple, std::wstring> kUnits[] = {
@@ -140,7 +149,7 @@ TEST_F(Print3D, ThePreviewLeavesOnlyTheViewToTheUser)
     bench.Play({"command 24853"}); // from the top
     EXPECT_NE(bench.Print("camera"), camera);
 
-    bench.Play({"push 3638"});
+    bench.Play({"key Space"}); // the keyboard works in the bar
     EXPECT_EQ(GetTitle(), L"Document2");
     EXPECT_EQ(bench.Print("selection"), selection);
     EXPECT_EQ(bench.Print("dialog"), "") << "the bar goes with the preview";
@@ -244,6 +253,15 @@ TEST_F(Print3D, ACopyGetsTheExtensionOfTheChosenType)
     bench.Play({"part", "box 0 0 0  1 1 1", "command 29783", "push 3649", "choose 311 Parts (*.qpk)",
                 "set 310 " + (folder / "typed").string(), "push 1"});
     EXPECT_TRUE(std::filesystem::exists(folder / "typed.qpk"));
+}
+
+TEST_F(Print3D, WritesNoSizesThatTheFileCannotHold)
+{
+    bench.Play(
+        {"part", "box 0 0 0  1 1 1", "command 29782", "set 2664 1e60", "answer new huge.stl", "answer OK", "push 1"});
+    EXPECT_THAT(TakeQuestions().back().text, testing::HasSubstr(L"can't be written"));
+    EXPECT_TRUE(std::filesystem::is_empty(folder));
+    EXPECT_TRUE(TakeShellRequests().empty());
 }
 
 TEST_F(Print3D, ImportsOnlyWholeFiles)

@@ -3,8 +3,10 @@
 #include "KU/SelectionSet.h"
 #include "QvSrv/Linked/OleEntryRequests.h"
 #include "QvSrv/Linked/OleImageRequests.h"
+#include "VO/SceneView.h"
 #include "Windows/Image.h"
 #include "Windows/Path.h"
+#include "ZOSrv/LinkManager.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ky/Component.h"
 
@@ -153,6 +155,44 @@ TEST_F(LinkedPictures, AreSavedWithWhatTheyShow)
     EXPECT_THAT(bench.Print("selection"), HasSubstr("logo.png"));
     EXPECT_EQ(Document().GetCntrItem(1)->GetImage().width, 40);
     EXPECT_EQ(ToPath(Document().GetCntrItem(1)->GetDisplayName(true)), testing::TempDir() + "logo.png");
+}
+
+// The user has edited the file in its own program, and comes back.
+TEST_F(LinkedPictures, FollowTheirFilesWhileTheyAreShown)
+{
+    bench.Play({"link logo.png 2 1"});
+    Show({2, 1.5, 0});
+    const std::string steps = bench.Print("undo");
+    const auto colorInView = [&] { return bench.GetApplication().GetView()->GetPicture().At(600, 360); };
+    const uint32_t before = colorInView();
+    Image(40, 20, 0xFF00FF00).WritePng(testing::TempDir() + "logo.png");
+    bench.Play({"press at 2.5 1.2 0", "move at 3 1.2 0"});
+    ZOxLinkManager::UpdateAllLinks();
+    bench.Play({"key Esc", "release"});
+    EXPECT_NE(colorInView(), before);
+    EXPECT_EQ(colorInView(), 0xFF00FF00);
+    EXPECT_EQ(bench.Print("undo"), steps);
+    bench.Play({"undo", "redo"});
+    EXPECT_EQ(colorInView(), 0xFF00FF00);
+}
+
+TEST_F(LinkedPictures, AreRenamedInTheBrowser)
+{
+    bench.Play({"link logo.png 2 1", "browse logo.png", "browse logo.png", "type badge", "key Enter"});
+    EXPECT_EQ(bench.Print("pictures"), "link \"badge\" size 2 1\n");
+    EXPECT_THAT(bench.Print("selection"), HasSubstr("badge"));
+    // Undo takes the entry away whose name is being typed.
+    bench.Play({"browse badge", "type emblem", "undo", "undo", "click at 2 1 -1", "redo"});
+    EXPECT_THAT(bench.Print("browser"), HasSubstr("Linked Files\n    logo.png\n"));
+}
+
+TEST_F(LinkedPictures, AreOpenedByADoubleClickInTheBrowser)
+{
+    bench.Play({"link logo.png 2 1", "browse double logo.png"});
+    EXPECT_THAT(bench.Print("opened"), HasSubstr("logo.png"));
+    // What was embedded has no file, so it gets one.
+    bench.Play({"undo", "embed logo.png 2 1", "browse double logo.png"});
+    EXPECT_THAT(bench.Print("opened"), HasSubstr("logo.png"));
 }
 
 TEST_F(LinkedPictures, AreSelectedAgainByTheirTarget)

@@ -90,7 +90,10 @@ TQuRef<QVxOleImageNode> QVxImagePropertiesCmd::FindImage(const SmartPtr<ZOxSelec
     const auto only = selected && selected->GetCount() == 1
                           ? DynamicCast<QVxOleLinkEmbedEntrySelection>(selected->GetFirst())
                           : nullptr;
-    const auto* path = only ? static_cast<const VOxScenePath*>(only->GetHierPath(typeid(VOxScenePath))) : nullptr;
+    const ZOxOleClientItem* item = only ? only->GetCntrItem() : nullptr;
+    if (!item || item->GetDocument() != KAxDocUtil::GetActiveServerDocument())
+        return {}; // of a component that isn't edited
+    const auto* path = static_cast<const VOxScenePath*>(only->GetHierPath(typeid(VOxScenePath)));
     return path ? TQuRefCast<QVxOleImageNode>(path->Top()) : nullptr;
 }
 

@@ -19,7 +19,10 @@ BOOL QVxImagePropertiesDlg::OnInitDialog()
     QVxDialog::OnInitDialog();
     m_alpha.ShowWindow(m_image->GetImageProvider().HasAlpha() ? SW_SHOW : SW_HIDE);
     Update();
-    return TRUE;
+    for (QojButton* choice : {&m_opaque, &m_maskColor, &m_alpha})
+        if (choice->GetCheck())
+            choice->SetFocus(); // where the arrow keys go on
+    return FALSE;
 }
 
 void QVxImagePropertiesDlg::DoDataExchange(CDataExchange* exchange)

@@ -1,0 +1,34 @@
+#include "Jo/ImageProvider.h"
+
+#include <gdk-pixbuf/gdk-pixbuf.h>
+
+#include <memory>
+
+Image JOxImageUtils::ReadImageFile(std::span<const std::byte> file)
+{
+    constexpr std::byte kPngMark{0x89}; // with which only such files start
+    if (!file.empty() && file.front() == kPngMark)
+        return Image::ReadPng(file); // the loader takes one that ends too soon
+
+    const auto free = [](auto* object) { g_object_unref(object); };
+    const std::unique_ptr<GdkPixbufLoader, decltype(free)> loader(gdk_pixbuf_loader_new());
+    const bool isRead =
+        gdk_pixbuf_loader_write(loader.get(), reinterpret_cast<const guchar*>(file.data()), file.size(), nullptr);
+    const bool isWhole = gdk_pixbuf_loader_close(loader.get(), nullptr) && isRead;
+    GdkPixbuf* asStored = gdk_pixbuf_loader_get_pixbuf(loader.get()); // cameras say how they were held
+    if (!isWhole || !asStored)
+        return {};
+    const std::unique_ptr<GdkPixbuf, decltype(free)> pixbuf(gdk_pixbuf_apply_embedded_orientation(asStored));
+    Image image(gdk_pixbuf_get_width(pixbuf.get()), gdk_pixbuf_get_height(pixbuf.get()));
+    const int channels = gdk_pixbuf_get_n_channels(pixbuf.get());
+    const guchar* row = gdk_pixbuf_read_pixels(pixbuf.get());
+    for (int y = 0; y < image.height; ++y, row += gdk_pixbuf_get_rowstride(pixbuf.get()))
+        for (int x = 0; x < image.width; ++x) {
+            const guchar* pixel = row + ptrdiff_t(x) * channels;
+            const uint32_t alpha = channels == 4 ? pixel[3] : 0xFF;
+            const auto multiplied = [alpha](uint32_t part) { return (part * alpha + 0x7F) / 0xFF; };
+            image.At(x, y) =
+                alpha << 24 | multiplied(pixel[0]) << 16 | multiplied(pixel[1]) << 8 | multiplied(pixel[2]);
+        }
+    return image;
+}
