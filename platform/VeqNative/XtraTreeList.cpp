@@ -278,6 +278,12 @@ void VEQxXtraTreeList::EnableFind(bool enable)
     OnRowsChanged();
 }
 
+void VEQxXtraTreeList::SetFindFocus()
+{
+    if (m_window && m_hasFind)
+        Window()->SetFindFocus();
+}
+
 bool VEQxXtraTreeList::IsFindFocused() const
 {
     return m_window && Window()->HasFindFocus();

@@ -1,7 +1,6 @@
 #include "Command/Parameters/EquationParamDlg.h"
 
 #include "Command/Parameters/Resources.h"
-#include "Control/Styles/Resources.h"
 #include "JAx/Message.h"
 #include "KU/SelectionSet.h"
 #include "MFC/ExtensionModule.h"
@@ -32,6 +31,10 @@ ON_MESSAGE(VEQ_COLUMN_WIDTH_CHANGED, OnColumnWidthChanged)
 ON_MESSAGE(VEQ_SCROLL_BAR_DRAG, OnTlistVScrollBarDrag)
 ON_MESSAGE(VEQ_COPIED, OnTlistCopiedToClipboard)
 // Layout and filters
+ON_BN_CLICKED(IDC_PARAM_COMPACT, OnExpandCollapse)
+ON_BN_CLICKED(IDC_PARAM_FILTER, OnFilterButton)
+ON_COMMAND_RANGE(ID_PARAM_FILTER_ALL, ID_PARAM_FILTER_EQUATION, OnFilterCommand)
+ON_MESSAGE(VEQ_FILTER_NODE, OnTlistFilterNode)
 // Editors in cells
 ON_MESSAGE(VEQ_CELL_CLICK, OnCellClick)
 // Applying
@@ -116,8 +119,9 @@ BOOL EquationParamDlg::OnInitDialog()
         AutoSizeAddButton();
     }
     SetUpLayout();
+    LoadSettings();
 
-    m_filterButton.SetBitmap(IDB_STYLES_FILTER, kMagenta);
+    ShowFilterState();
     m_importButton.SetBitmap(IDB_PARAM_IMPORT, kMagenta);
     m_exportButton.SetBitmap(IDB_PARAM_EXPORT, kMagenta);
     const auto setReset = [&](QojButton& button, UINT icon, EParametersMessage tip) {
@@ -135,14 +139,14 @@ BOOL EquationParamDlg::OnInitDialog()
     AddTreeImages();
     SetParamTreeSize();
     GetToolTip().AddTool(CWnd::FromHandle(m_tree.Handle()), LPSTR_TEXTCALLBACK);
-    m_tree.SetDefaultColumnWidths();
     m_tree.PushDisableRedraw();
     m_tree.CreateColumns();
     m_tree.Populate();
+    CollapseFolders();
     m_tree.SetMultiSelect(true);
     m_tree.EnableFind(true);
     m_tree.PopDisableRedraw();
-    UpdateControlsVisibility();
+    AdjustExpandCollapse();
 
     m_sizeGrip.Create(this);
     StartObservingComponent();
@@ -188,6 +192,8 @@ void EquationParamDlg::OnCancel()
 
 BOOL EquationParamDlg::DestroyWindow()
 {
+    if (m_tree.Handle())
+        SaveSettings();
     DeleteEditors();
     return QVxDialog::DestroyWindow();
 }

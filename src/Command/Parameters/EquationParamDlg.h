@@ -124,39 +124,23 @@ private:
     void AutoSizeAddButton();
     void RealignControls();
     void UpdateControlsVisibility();
-    void ShowHideFilterSelection();
     void SetParamTreeSize();
     void UpdateWindowTitle();
     void AdjustControlSizeOrPosition(int controlId, SizeOrPosition what, int delta);
     void OnSize(UINT type, int width, int height);
-    void OnGetMinMaxInfo(MINMAXINFO* info);
     void OnExpandCollapse();
     void AdjustExpandCollapse();
-    void CollapseView();
-    void ExpandView();
     void OnFilterButton();
     void OnFilterCommand(UINT id);
-    void OnFilterAllCommand();
-    void ToggleParamFilterState(UINT id);
     static ParamFilterState GetFilterState(UINT id);
+    void ShowFilterState();
     bool IsNodeVisible(const KYxScalar& parameter) const;
     LRESULT OnTlistFilterNode(WPARAM wParam, LPARAM question);
-    JAxResult LoadString(const std::wstring& suffix, std::wstring& text) const;
-    void SaveString(const std::wstring& suffix, const std::wstring& text) const;
-    bool LoadInt(const std::wstring& suffix, int& value) const; // false: it stays
-    void SaveInt(const std::wstring& suffix, int value) const;
-    bool LoadBool(const std::wstring& suffix, bool& value) const;
-    void SaveBool(const std::wstring& suffix, bool value) const;
-    void LoadColumnWidths(std::vector<uint32_t>& widths) const;
-    void SaveColumnWidths(const std::vector<uint32_t>& widths) const;
-    void LoadCollapsedFolders();
-    void SaveCollapsedFolders();
-    void LoadCollapsedView();
-    void SaveCollapsedView();
-    void LoadImmediateUpdate();
-    void SaveImmediateUpdate();
-    void LoadParamFilterState();
-    void SaveParamFilterState();
+    void LoadSettings();
+    void SaveSettings();
+    void NoteCollapsedFolders();
+    void CollapseFolders(); // those that were closed last time
+    int GetFolderKey(size_t index) const;
 
     // --- Refresh (EquationParamDlgRefresh.cpp)
     void StartObservingComponent();
@@ -181,7 +165,8 @@ private:
     bool CreateEditor(const TQuRef<KYxReal>& real, int column);
     CRect GetEditorRect(int row, int column) const; // in the dialog
     void ShowEditor(CEdit& editor);
-    bool OnEditorKey(UINT key); // whether it has been used up
+    bool OnControlKey(UINT key); // whether it has been used up
+    bool OnEditorKey(UINT key);
     void CreateTextEditor(const CString& text);
     void CreateEquationEditor(bool isPlain); // plain: typed, although there is a list of values
     void CreateMultiValueEditor();
@@ -336,8 +321,7 @@ private:
     bool m_isReadOnly = false;
 
     ParamFilterState m_filter = AllParameters;
-    std::optional<std::vector<bool>> m_visibleColumns; // before the compact view
-    CRect m_expandedWindow, m_compactWindow;
+    int m_otherWidth = 0; // of the window in the view that isn't shown; 0: it hasn't been yet
     CSize m_minimumSize;
     int m_minimumCompactWidth;
     CString m_templateTitle;

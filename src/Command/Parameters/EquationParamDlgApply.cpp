@@ -22,6 +22,8 @@ JAxResult EquationParamDlg::OnParamEqnApply(bool moveFocus)
     if (result.IsOk()) {
         RemoveEditors();
         RefreshValues();
+        if (m_filter != AllParameters)
+            m_tree.FilterNodes();
         return result;
     }
 

@@ -274,16 +274,25 @@ BOOL EquationParamDlg::PreTranslateMessage(MSG* message)
     if (message->message != WM_KEYDOWN || m_tree.IsFindFocused())
         return QVxDialog::PreTranslateMessage(message);
     const UINT key = UINT(message->wParam);
-    if (!HasActiveEditor()) {
-        const UINT command = key == 'Z' ? UINT(ID_EDIT_UNDO) : key == 'Y' ? UINT(ID_EDIT_REDO) : 0;
-        if (!command || GetKeyState(VK_CONTROL) >= 0)
-            return QVxDialog::PreTranslateMessage(message);
-        ZOxUtil::GetMainFrameWindow()->SendMessage(WM_COMMAND, command);
-        return TRUE;
-    }
+    if (!HasActiveEditor())
+        return (GetKeyState(VK_CONTROL) < 0 && OnControlKey(key)) || QVxDialog::PreTranslateMessage(message);
     if (m_editors.value && m_editors.value->IsAutoCompleteDropDownActive())
         return QVxDialog::PreTranslateMessage(message);
     return OnEditorKey(key) || QVxDialog::PreTranslateMessage(message);
+}
+
+bool EquationParamDlg::OnControlKey(UINT key)
+{
+    switch (key) {
+    case 'F':
+        m_tree.SetFindFocus();
+        return true;
+    case 'Z':
+    case 'Y':
+        ZOxUtil::GetMainFrameWindow()->SendMessage(WM_COMMAND, key == 'Z' ? UINT(ID_EDIT_UNDO) : UINT(ID_EDIT_REDO));
+        return true;
+    }
+    return false;
 }
 
 bool EquationParamDlg::OnEditorKey(UINT key)

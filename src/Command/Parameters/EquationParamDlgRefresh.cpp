@@ -130,8 +130,12 @@ void EquationParamDlg::RefreshTree(bool isFull)
     const int top = m_tree.GetTopVisibleNodeIndex(), column = m_tree.GetFocusedColumn();
     const TQuRef<KYxScalar> focused = m_tree.GetParameter(m_tree.GetFocusedNode());
     const auto closedFolders = m_tree.SaveExpandedState();
+    if (isFull)
+        NoteCollapsedFolders();
     m_tree.Populate();
-    if (!isFull)
+    if (isFull)
+        CollapseFolders();
+    else
         m_tree.RestoreExpandedState(closedFolders);
     if (const int row = m_tree.FindRow(focused); row != VEQxTreeListNodes::kNone) {
         m_tree.SetFocusedColumn(column);

@@ -114,9 +114,14 @@ void QVxTreeListControl::CreateColumns()
 
 void QVxTreeListControl::ShowColumnsOfDocument()
 {
-    for (const int column : {PARAM_TOLERANCE, PARAM_MODEL_VALUE, PARAM_EXPORT})
-        SetColumnVisible(column, !IsDrawing(m_document));
-    SetColumnVisible(PARAM_RULE, false); // until a rules engine takes part in the document
+    constexpr int kNotInDrawings[] = {PARAM_TOLERANCE, PARAM_MODEL_VALUE, PARAM_EXPORT};
+    constexpr int kCompact[] = {PARAM_NAME, PARAM_EQUATION, PARAM_KEY};
+    for (int column = 0; column < PARAM_COLUMN_COUNT; ++column) {
+        const bool isRule = column == PARAM_RULE; // until a rules engine takes part in the document
+        const bool isOfDocument = !isRule && !(IsDrawing(m_document) && std::ranges::count(kNotInDrawings, column));
+        SetColumnVisible(column,
+                         isOfDocument && (!EquationParamDlg::m_bCollapsedView || std::ranges::count(kCompact, column)));
+    }
 }
 
 // --- Rows ------------------------------------------------------------------------------------------------------------
