@@ -77,7 +77,8 @@ EquationParamDlg* EquationParamDlg::CreateDlg(ZOxSceneDoc* document, CCmdTarget*
 EquationParamDlg::EquationParamDlg(ZOxSceneDoc* document, CCmdTarget* notifyTarget, CWnd* parent)
     : QVxDialog(IDD_PARAMETERS, notifyTarget, parent), m_document(document), m_tree(document, this),
       m_componentObserver([this](TQuEvent& event) { return OnComponentEvent(event); }),
-      m_appObserver([this](TQuEvent& event) { return OnAppEvent(event); })
+      m_appObserver([this](TQuEvent& event) { return OnAppEvent(event); }),
+      m_entityObserver([this](TQuEvent& event) { return OnEntityEvent(event); })
 {
     constexpr int kMinimumWidth = 780, kMinimumCompactWidth = 355, kMinimumHeight = 150;
     const QOxQojUIMagnifier& magnifier = *QOxQojUIMagnifier::Get();

@@ -68,13 +68,14 @@ public:
     void OnChangeDocuments();
     void OnFrameActivate(int scope, CWnd* frame);
     void OnDocumentUnitsChange(ZOxSceneDoc* document);
-    void OnEnvironmentEvent(int event, int state, ZOxSceneDoc* document);
+    void OnEnvironmentChanged(ZOxSceneDoc* document); // the user works in another one there
     void OnSelectCmdResumed();
     void OnSelectCmdSuspended();
-    void OnManagedCommandDisablednessChanged(UINT commandId, bool isDisabled);
+    void OnManagedCommandDisablednessChanged(UINT commandId);
     void OnUpdate(); // the model has changed
     void UpdateAllDisplays(bool updateViews);
     void RemoveEditors();
+    void OnKeyInView(UINT key); // while the open cell takes what is clicked there
 
     static bool m_bImmediateUpdate; // the model follows every edit at once
     static bool m_bCollapsedView;   // few columns and buttons
@@ -145,9 +146,10 @@ private:
     // --- Refresh (EquationParamDlgRefresh.cpp)
     void StartObservingComponent();
     void StopObservingComponent();
-    bool ShouldHandleExternalEvent(const TQuEvent& event) const; // false: the dialog itself causes it, or a preview
+    bool ShouldHandleExternalEvent() const; // false: the dialog itself causes it, or a preview
     bool OnComponentEvent(TQuEvent& event);
     bool OnAppEvent(TQuEvent& event);
+    bool OnEntityEvent(TQuEvent& event);
     void DirtyTree(uint32_t flags);
     void QueueUpdate();
     void ProcessDirtyFlags();
@@ -297,6 +299,7 @@ private:
         std::unique_ptr<QVxButtonEditor> tolerance;
         SmartPtr<RVECModifyToleranceReq> toleranceRequest;
         SmartPtr<DimFormatOverrideReq> formatRequest;
+        QVxParametersEquationEditorCommand* command = nullptr; // gives the value edit what is clicked in the view
     };
     // Rows of one folder that are selected together, kept while the tree is built anew.
     struct Selection
@@ -330,7 +333,7 @@ private:
 
     bool m_isObserving = false;
     bool m_isUpdateQueued = false;
-    TQuFunctionalObjectObserver m_componentObserver, m_appObserver;
+    TQuFunctionalObjectObserver m_componentObserver, m_appObserver, m_entityObserver;
     EquationParamDlgAccessible* m_accessible = nullptr; // not owned
 
     CMenu m_addMenu;

@@ -1,9 +1,13 @@
 // The Parameters dialog: the editors that open over cells, and the keys that lead from one to the next.
 #include "Command/Parameters/EquationParamDlg.h"
+#include "Command/Parameters/ParameterEquationCmd.h"
+#include "Command/Parameters/ParametersEquationEditorCommand.h"
 #include "Command/Parameters/Resources.h"
 #include "Windows/Input.h"
+#include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/Resources.h"
+#include "ZOUI/SceneDocUI.h"
 #include "ZOUI/Util.h"
 
 namespace {
@@ -122,6 +126,9 @@ void EquationParamDlg::CreateEquationEditor(bool isPlain)
     }
     editor.Create(WS_CHILD | ES_AUTOHSCROLL, GetEditorRect(m_editing.row, PARAM_EQUATION), this,
                   IDC_PARAM_VALUE_EDITOR);
+    m_editors.command = GetEditorCmd();
+    if (m_editors.command)
+        m_editors.command->StartFromDialog(&editor);
     ShowEditor(editor);
 }
 
@@ -199,8 +206,16 @@ void EquationParamDlg::DeleteEditors()
     const HWND focus = ::GetFocus();
     const bool hadFocus = HasActiveEditor() && ::GetParent(focus) == m_hWnd && focus != m_tree.Handle();
     const Editors closed = std::exchange(m_editors, {});
+    if (closed.command)
+        closed.command->TerminateFromDialog();
     if (hadFocus)
         ::SetFocus(m_tree.Handle());
+}
+
+QVxParametersEquationEditorCommand* EquationParamDlg::GetEditorCmd() const
+{
+    const auto* command = dynamic_cast<QVxParameterEquationCmd*>(m_document->UI()->FindCommand(ID_PARAMETERS));
+    return command ? command->GetEditorCmd() : nullptr;
 }
 
 void EquationParamDlg::RemoveEditors()
@@ -279,6 +294,12 @@ BOOL EquationParamDlg::PreTranslateMessage(MSG* message)
     if (m_editors.value && m_editors.value->IsAutoCompleteDropDownActive())
         return QVxDialog::PreTranslateMessage(message);
     return OnEditorKey(key) || QVxDialog::PreTranslateMessage(message);
+}
+
+void EquationParamDlg::OnKeyInView(UINT key)
+{
+    if (key == VK_RETURN || key == VK_ESCAPE)
+        OnEditorKey(key);
 }
 
 bool EquationParamDlg::OnControlKey(UINT key)

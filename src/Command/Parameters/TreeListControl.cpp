@@ -1,6 +1,7 @@
 #include "Command/Parameters/TreeListControl.h"
 
 #include "Command/Parameters/EquationParamDlg.h"
+#include "Command/Parameters/PreviewParameterMarker.h"
 #include "Command/Parameters/Resources.h"
 #include "Control/Common/ApplicationFont.h"
 #include "JAx/Message.h"
@@ -156,7 +157,8 @@ ParamTreeFolder* QVxTreeListControl::GetFolder(ParamTreeFolder::EBuiltInId id)
 
 bool QVxTreeListControl::IsListed(const KYxScalar& parameter) const
 {
-    if (parameter.IsInternalParameter() || !parameter.IsVisible())
+    if (parameter.IsInternalParameter() || !parameter.IsVisible() ||
+        TQu::FindAttribute<QVxPreviewObjectAttribute>(parameter))
         return false;
     const KYxReal* real = dynamic_cast<const KYxReal*>(&parameter);
     // A plain number is no equation: it names nobody.
