@@ -2,6 +2,7 @@
 
 #include "JAx/Message.h"
 #include "MFC/Edit.h"
+#include "QojUia/Accessible.h"
 #include "VeqNative/Resources.h"
 #include "Windows/ControlClasses.h"
 #include "Windows/ControlDrawing.h"
@@ -85,6 +86,9 @@ LRESULT VEQxTreeListWindow::OnMessage(UINT message, WPARAM wParam, LPARAM lParam
         return HandleCommon(message, wParam, lParam);
 
     switch (message) {
+    case WM_DESTROY:
+        UiaAccessible::UnregisterWindow(*CWnd::FromHandle(m_window));
+        break;
     case WM_SETFONT:
         m_find.SendMessage(message, wParam, lParam);
         break;

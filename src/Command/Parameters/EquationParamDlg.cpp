@@ -1,4 +1,4 @@
-#include "Command/Parameters/EquationParamDlg.h"
+#include "Command/Parameters/EquationParamDlgAccessible.h"
 
 #include "Command/Parameters/Resources.h"
 #include "JAx/Message.h"
@@ -150,6 +150,7 @@ BOOL EquationParamDlg::OnInitDialog()
     AdjustExpandCollapse();
 
     m_sizeGrip.Create(this);
+    UiaControlAccessible<EquationParamDlg>::Register<EquationParamDlgAccessible>(*this);
     StartObservingComponent();
     UpdateReadOnlyState();
     // The rows come first, also for the keys.
@@ -201,6 +202,7 @@ BOOL EquationParamDlg::DestroyWindow()
 
 void EquationParamDlg::OnDestroy()
 {
+    UiaAccessible::UnregisterWindow(*this);
     QVxDialog::OnDestroy();
 }
 

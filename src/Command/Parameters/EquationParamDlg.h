@@ -26,10 +26,8 @@
 
 #include <optional>
 
-class EquationParamDlgAccessible;
 class QVxParametersEquationEditorCommand;
 class QVxPasteParamEqnCompositeReq;
-class UiaAccessibleBase;
 class ZOxChangeRequest;
 class ZOxProcessChangeRequestInfo;
 class ZOxView;
@@ -102,8 +100,6 @@ protected:
     void PostNcDestroy() override;
 
 private:
-    friend class EquationParamDlgAccessible;
-
     EquationParamDlg(ZOxSceneDoc* document, CCmdTarget* notifyTarget, CWnd* parent);
 
     // --- Window
@@ -157,7 +153,6 @@ private:
     void RefreshValues();
 
     // --- Accessibility (EquationParamDlgAccessible.cpp)
-    UiaAccessibleBase* CreateAccessibleInterface(HWND window);
     void FireLeftClickUiaEvent(const VEQxCellPosition& cell);
     void FireRightClickUiaEvent(const VEQxRightClick& click);
     void FireCommandInvokeUiaEvent(UINT commandId);
@@ -334,7 +329,6 @@ private:
     bool m_isObserving = false;
     bool m_isUpdateQueued = false;
     TQuFunctionalObjectObserver m_componentObserver, m_appObserver, m_entityObserver;
-    EquationParamDlgAccessible* m_accessible = nullptr; // not owned
 
     CMenu m_addMenu;
     CMFCMenuButton m_addButton;

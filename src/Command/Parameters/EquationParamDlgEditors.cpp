@@ -203,11 +203,14 @@ bool EquationParamDlg::HasActiveEditor() const
 
 void EquationParamDlg::DeleteEditors()
 {
-    const HWND focus = ::GetFocus();
-    const bool hadFocus = HasActiveEditor() && ::GetParent(focus) == m_hWnd && focus != m_tree.Handle();
-    const Editors closed = std::exchange(m_editors, {});
+    CWnd* const editor = GetEditor();
+    if (!editor)
+        return;
+    const bool hadFocus = GetFocus() == editor || editor->IsChild(GetFocus());
+    const Editors closed = std::exchange(m_editors, {}); // nobody closes them again meanwhile
     if (closed.command)
         closed.command->TerminateFromDialog();
+    editor->DestroyWindow();
     if (hadFocus)
         ::SetFocus(m_tree.Handle());
 }
@@ -247,6 +250,7 @@ LRESULT EquationParamDlg::OnCellClick(WPARAM, LPARAM clicked)
     const TQuRef<KYxScalar> parameter = m_tree.GetParameter(cell.node);
     if (OnParamEqnApply(true).IsError() || !GetDlg())
         return TRUE;
+    FireLeftClickUiaEvent(cell);
     // The rows may have been made anew.
     if (parameter && m_tree.GetParameter(cell.node) != parameter)
         cell.node = m_tree.FindRow(parameter);
