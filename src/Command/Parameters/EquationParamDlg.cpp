@@ -76,6 +76,7 @@ EquationParamDlg* EquationParamDlg::CreateDlg(ZOxSceneDoc* document, CCmdTarget*
 
 EquationParamDlg::EquationParamDlg(ZOxSceneDoc* document, CCmdTarget* notifyTarget, CWnd* parent)
     : QVxDialog(IDD_PARAMETERS, notifyTarget, parent), m_document(document), m_tree(document, this),
+      m_command(L"Parameters", ID_PARAMETERS),
       m_componentObserver([this](TQuEvent& event) { return OnComponentEvent(event); }),
       m_appObserver([this](TQuEvent& event) { return OnAppEvent(event); }),
       m_entityObserver([this](TQuEvent& event) { return OnEntityEvent(event); })

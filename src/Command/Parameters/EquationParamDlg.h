@@ -19,6 +19,7 @@
 #include "QvSrv/Parameters/ParameterRequests.h"
 #include "WJ/Dialog.h"
 #include "WJ/MenuButton.h"
+#include "ZOUI/ManagedCommand.h"
 #include "ZOUI/SimpleLayout.h"
 #include "ZOUI/SizeGrip.h"
 #include "ky/Component.h"
@@ -326,6 +327,7 @@ private:
     std::wstring m_tipText; // as long as the tool tip shows it
     int m_tipRow = VEQxTreeListNodes::kNone;
 
+    const ZOxManagedCommand m_command; // without it nothing can be edited
     bool m_isObserving = false;
     bool m_isUpdateQueued = false;
     TQuFunctionalObjectObserver m_componentObserver, m_appObserver, m_entityObserver;

@@ -6,6 +6,7 @@
 #include "Control/Common/ApplicationFont.h"
 #include "JAx/Message.h"
 #include "KU/Document.h"
+#include "Main/LibrarySetup.h"
 #include "Pravik/UIMagnifier.h"
 #include "WyKernel/UnitUtil.h"
 #include "ZOSrv/SceneDoc.h"
@@ -18,6 +19,8 @@
 #include <cwchar>
 
 namespace {
+
+const QVxLibrarySetup setUpTreeLists([] { VEQxXtraTreeList::Initialize(); }, [] {});
 
 constexpr COLORREF kReadOnlyColor = 0xD1D1D1, kBrokenColor = 0x00FFFF, kWrongEquationColor = 0x4B00FF;
 
