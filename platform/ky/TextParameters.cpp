@@ -1,9 +1,6 @@
 #include "ky/TextParameters.h"
 
-#include "JAx/Message.h"
 #include "WyKernel/Fragment.h"
-#include "WyKernel/Resources.h"
-#include "WyKernel/SimpleParameters.h"
 #include "WyKernel/UnitContext.h"
 #include "WyKernel/UnitUtil.h"
 
@@ -26,10 +23,6 @@ size_t FindPrecision(std::wstring_view text, int& precision)
 
 std::wstring KYxEmbeddedParameter::GetValueText() const
 {
-    if (const auto choice = TQuRefCast<KYxBool>(scalar))
-        return JAx::LoadJAxMessage(choice->GetValue() ? MSG_KY_TRUE : MSG_KY_FALSE);
-    if (const auto text = TQuRefCast<KYxSimpleString>(scalar))
-        return text->GetValue().empty() ? L"----" : text->GetValue(); // so that it can be seen and selected
     const TQuRef<KYxReal> real = TQuRefCast<KYxReal>(scalar);
     if (!real)
         return GenerateErrorToken();

@@ -125,17 +125,14 @@ bool QVxTextFormater::PopulateParaList()
     display.linearPrecision = display.angularPrecision = uint16_t(std::max(m_precisions.GetPrecision(), 0));
     display.leadingZeros = display.trailingZeros = true;
     for (const TQuRef<KYxScalar>& parameter : KYxParamUtil::GetAllParameters(m_parameterOwner)) {
-        if (GetParameterCategory(parameter) != m_parameterCategory)
+        const auto real = TQuRefCast<KYxReal>(parameter);
+        if (!real || GetParameterCategory(parameter) != m_parameterCategory)
             continue;
-        std::wstring value;
-        if (const auto real = TQuRefCast<KYxReal>(parameter)) {
-            const KYxUnitComplex& unit = GetParameterUnit(*real);
-            const std::wstring unitText = unit.IsEmpty() ? L"Error" : unit.GetText();
-            value = GetParameterText(*real, display) + L" " + (unitText.empty() ? L"No Unit" : unitText);
-        } else {
-            value = KYxEmbeddedParameter{.scalar = parameter, .name = {}}.GetValueText();
-        }
-        QVxDialogUtil::AddStringWithData(m_parameters, parameter->GetName() + L" (" + value + L")",
+        const KYxUnitComplex& unit = GetParameterUnit(*real);
+        const std::wstring unitText = unit.IsEmpty() ? L"Error" : unit.GetText();
+        QVxDialogUtil::AddStringWithData(m_parameters,
+                                         real->GetName() + L" (" + GetParameterText(*real, display) + L" " +
+                                             (unitText.empty() ? L"No Unit" : unitText) + L")",
                                          m_listedParameters.size());
         m_listedParameters.push_back(parameter);
     }
@@ -163,7 +160,7 @@ void QVxTextFormater::UpdateParameterControls()
 {
     const bool hasParameters = m_sources.GetCurSel() >= 0 && m_parameters.GetCount() > 0;
     m_parameters.EnableWindow(hasParameters);
-    m_precisions.EnableWindow(hasParameters && (!m_parameter || TQuRefCast<KYxReal>(m_parameter)));
+    m_precisions.EnableWindow(hasParameters);
     UpdateInsertTextFieldBtnEnabledState();
 }
 
@@ -187,13 +184,13 @@ void QVxTextFormater::InsertParameter()
     const auto real = TQuRefCast<KYxReal>(m_parameter);
     int start = 0, end = 0;
     bool replacesText = false;
-    if (!m_parameter || !m_edited.GetEditor()->HasUnusedFieldID() || !PrepareForFieldInsert(start, end, replacesText))
+    if (!real || !m_edited.GetEditor()->HasUnusedFieldID() || !PrepareForFieldInsert(start, end, replacesText))
         return;
 
-    const bool isAngular = real && m_numbers.hasAngular && real->GetUnit().ContainsAngularUnits();
+    const bool isAngular = m_numbers.hasAngular && real->GetUnit().ContainsAngularUnits();
     KYxEmbeddedParameter shown;
     shown.scalar = m_parameter;
-    shown.name = m_parameter->GetName();
+    shown.name = real->GetName();
     shown.precision = std::max(m_precisions.GetPrecision(), 0);
     shown.decimalComma = m_numbers.comma;
     shown.leadingZeros = isAngular ? m_numbers.angularLeadingZeros : m_numbers.leadingZeros;
@@ -207,7 +204,7 @@ void QVxTextFormater::InsertParameter()
 
     auto info = std::make_unique<KYxFieldInfo>(shown);
     info->position = start;
-    info->fieldText = real ? GetParameterText(*real, display) : shown.GetValueText();
+    info->fieldText = GetParameterText(*real, display);
     InsertField(std::make_unique<KYxTextField>(std::move(info), KYxTextField::EmbeddedParameter), replacesText);
 }
 

@@ -4,7 +4,6 @@
 #include "Hands.h"
 #include "LoadedLibrary.h"
 #include "QvSrv/Style/FontUtil.h"
-#include "WyKernel/SimpleParameters.h"
 #include "Workbench.h"
 #include "Ze/CharInfo.h"
 #include "Ze/TextStyleUtil.h"
@@ -81,26 +80,4 @@ TEST_F(TextParameters, AreOfferedByKindWithTheirValues)
         dialog.GetDlgItem(IDC_TEXT_INSERT_FIELD)->SendMessage(BM_CLICK);
     });
     EXPECT_EQ(string->GetCurrentValue(), L"0.5.5") << "angles have no leading zeros";
-}
-
-TEST_F(TextParameters, CanBeTextsAndTrueOrFalse)
-{
-    TQuRef<KYxSimpleString> material, empty;
-    TQuRef<KYxBool> isPainted;
-    model->GetFragment()->NewUserParameter(L"Material", material);
-    model->GetFragment()->NewUserParameter(L"Nothing", empty);
-    model->GetFragment()->NewUserParameter(L"Painted", isPainted);
-    material->SetValue(L"steel");
-    isPainted->SetValue(false);
-    Edit([](QVxTextFormater& dialog) {
-        Choose(dialog, IDC_TEXT_CATEGORY, 2);
-        EXPECT_TRUE(dialog.GetDlgItem(IDC_TEXT_PRECISION)->IsWindowEnabled());
-        for (const int entry : {2, 3, 4}) {
-            Choose(dialog, IDC_TEXT_PARAMETER, entry);
-            EXPECT_FALSE(dialog.GetDlgItem(IDC_TEXT_PRECISION)->IsWindowEnabled()) << entry;
-            dialog.GetDlgItem(IDC_TEXT_INSERT_FIELD)->SendMessage(BM_CLICK);
-        }
-        EXPECT_EQ(GetText(dialog, IDC_TEXT_PARAMETER), L"Painted (False)");
-    });
-    EXPECT_EQ(string->GetCurrentValue(), L"steel----False");
 }
