@@ -141,6 +141,7 @@ BOOL EquationParamDlg::OnInitDialog()
     AddTreeImages();
     SetParamTreeSize();
     GetToolTip().AddTool(CWnd::FromHandle(m_tree.Handle()), LPSTR_TEXTCALLBACK);
+    UpdateParameterRules();
     m_tree.PushDisableRedraw();
     m_tree.CreateColumns();
     m_tree.Populate();

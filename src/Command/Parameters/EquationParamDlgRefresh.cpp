@@ -1,5 +1,6 @@
 // The Parameters dialog: how it stays in step with the model and with the user's documents.
 #include "Command/Parameters/EquationParamDlg.h"
+#include "Command/Parameters/ParameterEquationCmdEvent.h"
 #include "Command/Parameters/PreviewParameterMarker.h"
 #include "Command/Parameters/Resources.h"
 #include "WyKernel/EntityEvent.h"
@@ -91,6 +92,7 @@ void EquationParamDlg::SetDocument(ZOxSceneDoc* document)
     m_document = document;
     RefreshDesignUnit();
     m_tree.SetDocument(document);
+    UpdateParameterRules();
     m_tree.PushDisableRedraw();
     m_tree.ShowColumnsOfDocument();
     RefreshTree(true);
@@ -99,6 +101,14 @@ void EquationParamDlg::SetDocument(ZOxSceneDoc* document)
     UpdateReadOnlyState();
     UpdateWindowTitle();
     StartObservingComponent();
+}
+
+void EquationParamDlg::UpdateParameterRules()
+{
+    QVxParameterEquationCmdEvent question(m_document);
+    if (m_document)
+        TQuNotifier::NotifyOf(question, kBeforeChange);
+    m_tree.GetParameterRules() = std::move(question.GetParameterRules());
 }
 
 // Only later it is known what runs instead: who turns the view goes on typing.

@@ -1,6 +1,7 @@
 #include "Command/Parameters/ParameterEquationCmd.h"
 
 #include "Command/Parameters/EquationParamDlg.h"
+#include "Command/Parameters/ParameterEquationCmdEvent.h"
 #include "Command/Parameters/ParametersEquationEditorCommand.h"
 #include "Command/Parameters/Resources.h"
 #include "Control/ValueEntry/RealEditCtrl.h"
@@ -18,6 +19,12 @@ ON_UPDATE_COMMAND_UI(ID_PARAMETERS, OnUpdateCommand)
 ON_FRAMEWORK_EVENT(RVEC_LIST_PARAMETERS, OnListParamEvent)
 ON_FRAMEWORK_EVENT(ZOX_SYSTEM_UNIT_CHANGE, OnDocumentUnitsChange)
 END_MESSAGE_MAP()
+
+TQuSubject QVxParameterEquationCmdEvent::GetSubject()
+{
+    static const char allDocuments = 0;
+    return &allDocuments;
+}
 
 QVxParameterEquationCmd::QVxParameterEquationCmd(ZOxSceneDoc* document) : ZOxDocCmd(document, true)
 {
