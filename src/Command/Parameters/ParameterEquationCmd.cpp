@@ -53,6 +53,8 @@ void QVxParameterEquationCmd::OnListParamEvent(const QVxSendRVECData* request)
     QVxSelectParamDlg dialog(request->fragment, request->requester);
     dialog.SetPosRect(request->rect);
     dialog.SetLookupFnCtx(request->lookup);
+    if (const auto* edit = dynamic_cast<const QVxRealEditCtrlBase*>(request->requester))
+        dialog.SetEditedParameter(edit->GetParameter());
     if (!dialog.InitializeParameterList(true, true) || dialog.DoModal() != IDOK)
         return;
     QVxReceiveRVECData& answer = QVxRealEditCtrl::GetReceiveRVECDataObject();

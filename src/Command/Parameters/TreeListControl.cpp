@@ -119,7 +119,7 @@ void QVxTreeListControl::CreateColumns()
 void QVxTreeListControl::ShowColumnsOfDocument()
 {
     constexpr int kNotInDrawings[] = {PARAM_TOLERANCE, PARAM_MODEL_VALUE, PARAM_EXPORT};
-    constexpr int kCompact[] = {PARAM_NAME, PARAM_EQUATION, PARAM_KEY};
+    constexpr int kCompact[] = {PARAM_NAME, PARAM_EQUATION, PARAM_RULE, PARAM_KEY};
     for (int column = 0; column < PARAM_COLUMN_COUNT; ++column) {
         const bool isRule = column == PARAM_RULE && m_parameterRules.empty(); // nothing has rules for the document
         const bool isOfDocument = !isRule && !(IsDrawing(m_document) && std::ranges::count(kNotInDrawings, column));
