@@ -20,6 +20,7 @@
 #include "QvSrv/Parameters/ParameterRequests.h"
 #include "WJ/Dialog.h"
 #include "WJ/MenuButton.h"
+#include "ZOUI/ManagedCommand.h"
 #include "ZOUI/SimpleLayout.h"
 #include "ZOUI/SizeGrip.h"
 #include "ky/Component.h"
@@ -27,8 +28,8 @@
 
 #include <optional>
 
-class EquationParamDlgAccessible;
 class QVxParametersEquationEditorCommand;
+class QVxPasteParamEqnCompositeReq;
 class UiaAccessibleBase;
 class ZOxChangeRequest;
 class ZOxProcessChangeRequestInfo;
@@ -68,13 +69,14 @@ public:
     void OnChangeDocuments();
     void OnFrameActivate(int scope, CWnd* frame);
     void OnDocumentUnitsChange(ZOxSceneDoc* document);
-    void OnEnvironmentEvent(int event, int state, ZOxSceneDoc* document);
+    void OnEnvironmentChanged(ZOxSceneDoc* document); // the user works in another one there
     void OnSelectCmdResumed();
     void OnSelectCmdSuspended();
-    void OnManagedCommandDisablednessChanged(UINT commandId, bool isDisabled);
+    void OnManagedCommandDisablednessChanged(UINT commandId);
     void OnUpdate(); // the model has changed
     void UpdateAllDisplays(bool updateViews);
     void RemoveEditors();
+    void OnKeyInView(UINT key); // while the open cell takes what is clicked there
 
     static bool m_bImmediateUpdate; // the model follows every edit at once
     static bool m_bCollapsedView;   // few columns and buttons
@@ -101,8 +103,6 @@ protected:
     void PostNcDestroy() override;
 
 private:
-    friend class EquationParamDlgAccessible;
-
     EquationParamDlg(ZOxSceneDoc* document, CCmdTarget* notifyTarget, CWnd* parent);
 
     // --- Window
@@ -124,46 +124,31 @@ private:
     void AutoSizeAddButton();
     void RealignControls();
     void UpdateControlsVisibility();
-    void ShowHideFilterSelection();
     void SetParamTreeSize();
     void UpdateWindowTitle();
     void AdjustControlSizeOrPosition(int controlId, SizeOrPosition what, int delta);
     void OnSize(UINT type, int width, int height);
-    void OnGetMinMaxInfo(MINMAXINFO* info);
     void OnExpandCollapse();
     void AdjustExpandCollapse();
-    void CollapseView();
-    void ExpandView();
     void OnFilterButton();
     void OnFilterCommand(UINT id);
-    void OnFilterAllCommand();
-    void ToggleParamFilterState(UINT id);
     static ParamFilterState GetFilterState(UINT id);
+    void ShowFilterState();
     bool IsNodeVisible(const KYxScalar& parameter) const;
     LRESULT OnTlistFilterNode(WPARAM wParam, LPARAM question);
-    JAxResult LoadString(const std::wstring& suffix, std::wstring& text) const;
-    void SaveString(const std::wstring& suffix, const std::wstring& text) const;
-    bool LoadInt(const std::wstring& suffix, int& value) const; // false: it stays
-    void SaveInt(const std::wstring& suffix, int value) const;
-    bool LoadBool(const std::wstring& suffix, bool& value) const;
-    void SaveBool(const std::wstring& suffix, bool value) const;
-    void LoadColumnWidths(std::vector<uint32_t>& widths) const;
-    void SaveColumnWidths(const std::vector<uint32_t>& widths) const;
-    void LoadCollapsedFolders();
-    void SaveCollapsedFolders();
-    void LoadCollapsedView();
-    void SaveCollapsedView();
-    void LoadImmediateUpdate();
-    void SaveImmediateUpdate();
-    void LoadParamFilterState();
-    void SaveParamFilterState();
+    void LoadSettings();
+    void SaveSettings();
+    void NoteCollapsedFolders();
+    void CollapseFolders(); // those that were closed last time
+    int GetFolderKey(size_t index) const;
 
     // --- Refresh (EquationParamDlgRefresh.cpp)
     void StartObservingComponent();
     void StopObservingComponent();
-    bool ShouldHandleExternalEvent(const TQuEvent& event) const; // false: the dialog itself causes it, or a preview
+    bool ShouldHandleExternalEvent() const; // false: the dialog itself causes it, or a preview
     bool OnComponentEvent(TQuEvent& event);
     bool OnAppEvent(TQuEvent& event);
+    bool OnEntityEvent(TQuEvent& event);
     void DirtyTree(uint32_t flags);
     void QueueUpdate();
     void ProcessDirtyFlags();
@@ -171,7 +156,6 @@ private:
     void RefreshValues();
 
     // --- Accessibility (EquationParamDlgAccessible.cpp)
-    UiaAccessibleBase* CreateAccessibleInterface(HWND window);
     void FireLeftClickUiaEvent(const VEQxCellPosition& cell);
     void FireRightClickUiaEvent(const VEQxRightClick& click);
     void FireCommandInvokeUiaEvent(UINT commandId);
@@ -181,7 +165,8 @@ private:
     bool CreateEditor(const TQuRef<KYxReal>& real, int column);
     CRect GetEditorRect(int row, int column) const; // in the dialog
     void ShowEditor(CEdit& editor);
-    bool OnEditorKey(UINT key); // whether it has been used up
+    bool OnControlKey(UINT key); // whether it has been used up
+    bool OnEditorKey(UINT key);
     void CreateTextEditor(const CString& text);
     void CreateEquationEditor(bool isPlain); // plain: typed, although there is a list of values
     void CreateMultiValueEditor();
@@ -323,6 +308,7 @@ private:
         std::unique_ptr<QVxButtonEditor> tolerance;
         SmartPtr<RVECModifyToleranceReq> toleranceRequest;
         SmartPtr<DimFormatOverrideReq> formatRequest;
+        QVxParametersEquationEditorCommand* command = nullptr; // gives the value edit what is clicked in the view
     };
     // Rows of one folder, kept while the tree is built anew. A parameter can have rows in others too.
     struct Selection
@@ -347,18 +333,17 @@ private:
     bool m_isReadOnly = false;
 
     ParamFilterState m_filter = AllParameters;
-    std::optional<std::vector<bool>> m_visibleColumns; // before the compact view
-    CRect m_expandedWindow, m_compactWindow;
+    int m_otherWidth = 0; // of the window in the view that isn't shown; 0: it hasn't been yet
     CSize m_minimumSize;
     int m_minimumCompactWidth;
     CString m_templateTitle;
     std::wstring m_tipText; // as long as the tool tip shows it
     int m_tipRow = VEQxTreeListNodes::kNone;
 
+    const ZOxManagedCommand m_command; // without it nothing can be edited
     bool m_isObserving = false;
     bool m_isUpdateQueued = false;
-    TQuFunctionalObjectObserver m_componentObserver, m_appObserver;
-    EquationParamDlgAccessible* m_accessible = nullptr; // not owned
+    TQuFunctionalObjectObserver m_componentObserver, m_appObserver, m_entityObserver;
 
     CMenu m_addMenu;
     CMFCMenuButton m_addButton;

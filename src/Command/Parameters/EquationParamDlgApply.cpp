@@ -20,8 +20,12 @@ JAxResult EquationParamDlg::OnParamEqnApply(bool moveFocus)
     if (!GetDlg())
         return result; // the change has closed it
     if (result.IsOk()) {
+        if (m_editing.column == PARAM_NAME)
+            UpdateParameterRules(); // they go by names
         RemoveEditors();
         RefreshValues();
+        if (m_filter != AllParameters)
+            m_tree.FilterNodes();
         return result;
     }
 

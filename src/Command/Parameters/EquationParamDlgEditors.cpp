@@ -1,9 +1,13 @@
 // The Parameters dialog: the editors that open over cells, and the keys that lead from one to the next.
 #include "Command/Parameters/EquationParamDlg.h"
+#include "Command/Parameters/ParameterEquationCmd.h"
+#include "Command/Parameters/ParametersEquationEditorCommand.h"
 #include "Command/Parameters/Resources.h"
 #include "Windows/Input.h"
+#include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/Resources.h"
+#include "ZOUI/SceneDocUI.h"
 #include "ZOUI/Util.h"
 
 namespace {
@@ -122,6 +126,9 @@ void EquationParamDlg::CreateEquationEditor(bool isPlain)
     }
     editor.Create(WS_CHILD | ES_AUTOHSCROLL, GetEditorRect(m_editing.row, PARAM_EQUATION), this,
                   IDC_PARAM_VALUE_EDITOR);
+    m_editors.command = GetEditorCmd();
+    if (m_editors.command)
+        m_editors.command->StartFromDialog(&editor);
     ShowEditor(editor);
 }
 
@@ -196,11 +203,22 @@ bool EquationParamDlg::HasActiveEditor() const
 
 void EquationParamDlg::DeleteEditors()
 {
-    const HWND focus = ::GetFocus();
-    const bool hadFocus = HasActiveEditor() && ::GetParent(focus) == m_hWnd && focus != m_tree.Handle();
-    const Editors closed = std::exchange(m_editors, {});
+    CWnd* const editor = GetEditor();
+    if (!editor)
+        return;
+    const bool hadFocus = GetFocus() == editor || editor->IsChild(GetFocus());
+    const Editors closed = std::exchange(m_editors, {}); // nobody closes them again meanwhile
+    if (closed.command)
+        closed.command->TerminateFromDialog();
+    editor->DestroyWindow();
     if (hadFocus)
         ::SetFocus(m_tree.Handle());
+}
+
+QVxParametersEquationEditorCommand* EquationParamDlg::GetEditorCmd() const
+{
+    const auto* command = dynamic_cast<QVxParameterEquationCmd*>(m_document->UI()->FindCommand(ID_PARAMETERS));
+    return command ? command->GetEditorCmd() : nullptr;
 }
 
 void EquationParamDlg::RemoveEditors()
@@ -232,6 +250,7 @@ LRESULT EquationParamDlg::OnCellClick(WPARAM, LPARAM clicked)
     const TQuRef<KYxScalar> parameter = m_tree.GetParameter(cell.node);
     if (OnParamEqnApply(true).IsError() || !GetDlg())
         return TRUE;
+    FireLeftClickUiaEvent(cell);
     // The rows may have been made anew.
     if (parameter && m_tree.GetParameter(cell.node) != parameter)
         cell.node = m_tree.FindRow(parameter);
@@ -275,16 +294,31 @@ BOOL EquationParamDlg::PreTranslateMessage(MSG* message)
     if (message->message != WM_KEYDOWN || m_tree.IsFindFocused())
         return QVxDialog::PreTranslateMessage(message);
     const UINT key = UINT(message->wParam);
-    if (!HasActiveEditor()) {
-        const UINT command = key == 'Z' ? UINT(ID_EDIT_UNDO) : key == 'Y' ? UINT(ID_EDIT_REDO) : 0;
-        if (!command || GetKeyState(VK_CONTROL) >= 0)
-            return QVxDialog::PreTranslateMessage(message);
-        ZOxUtil::GetMainFrameWindow()->SendMessage(WM_COMMAND, command);
-        return TRUE;
-    }
+    if (!HasActiveEditor())
+        return (GetKeyState(VK_CONTROL) < 0 && OnControlKey(key)) || QVxDialog::PreTranslateMessage(message);
     if (m_editors.value && m_editors.value->IsAutoCompleteDropDownActive())
         return QVxDialog::PreTranslateMessage(message);
     return OnEditorKey(key) || QVxDialog::PreTranslateMessage(message);
+}
+
+void EquationParamDlg::OnKeyInView(UINT key)
+{
+    if (key == VK_RETURN || key == VK_ESCAPE)
+        OnEditorKey(key);
+}
+
+bool EquationParamDlg::OnControlKey(UINT key)
+{
+    switch (key) {
+    case 'F':
+        m_tree.SetFindFocus();
+        return true;
+    case 'Z':
+    case 'Y':
+        ZOxUtil::GetMainFrameWindow()->SendMessage(WM_COMMAND, key == 'Z' ? UINT(ID_EDIT_UNDO) : UINT(ID_EDIT_REDO));
+        return true;
+    }
+    return false;
 }
 
 bool EquationParamDlg::OnEditorKey(UINT key)
