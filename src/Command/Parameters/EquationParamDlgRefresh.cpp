@@ -3,6 +3,7 @@
 #include "ZOSrv/AppEvent.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "tqu/TxnMgr.h"
 
 void EquationParamDlg::StartObservingComponent()
 {
@@ -28,7 +29,9 @@ void EquationParamDlg::StopObservingComponent()
 bool EquationParamDlg::OnComponentEvent(TQuEvent& event)
 {
     const auto* change = dynamic_cast<const KYxNodeEvent*>(&event);
-    if (!m_ownRequest && change && dynamic_cast<const KYxScalar*>(&change->GetNode()))
+    // The dialog shows by itself what it has changed, and no previews.
+    const bool isOthers = !m_ownRequest && !TQuTxnMgr::IsMakingPreview();
+    if (isOthers && change && dynamic_cast<const KYxScalar*>(&change->GetNode()))
         DirtyTree(QVxTreeListControl::RebuildTree);
     return false;
 }
