@@ -14,6 +14,8 @@
 #include "ZOUI/Util.h"
 #include "ky/Assembly.h"
 #include "ky/BaseSolidFeature.h"
+#include "ky/ParameterCopier.h"
+#include "ky/ParameterFolders.h"
 #include "ky/Part.h"
 #include "ky/Resources.h"
 #include "tqu/TxnMgr.h"
@@ -44,6 +46,22 @@ TQuRef<KYxAssembly> AssemblyOf(const ZOxSceneDoc& document)
     return TQuRefCast<KYxAssembly>(KYxComponent::Of(document.GetTQuDb()));
 }
 
+// What copies parameters of other documents into this one.
+std::vector<TQuRef<KYxDerivedParameterCopier>> CopiersOf(const ZOxSceneDoc& document)
+{
+    const TQuRef<KYxDesignUnit> owner = KYxDesignUnit::Of(document.GetTQuDb());
+    return owner ? owner->GetExternalParamMgr()->GetCopiers() : std::vector<TQuRef<KYxDerivedParameterCopier>>();
+}
+
+std::vector<ZOxSceneDoc*> SourcesOf(const ZOxSceneDoc& document)
+{
+    std::vector<ZOxSceneDoc*> sources;
+    for (const TQuRef<KYxDerivedParameterCopier>& copier : CopiersOf(document))
+        if (ZOxSceneDoc* source = KAxDocUtil::DocumentOf(copier->GetSourceUnit()))
+            sources.push_back(source);
+    return sources;
+}
+
 void CollectComponents(const KYxAssembly& assembly, std::vector<ZOxSceneDoc*>& documents)
 {
     for (const TQuRef<KYxComponentInstance>& instance : assembly.GetInstances()) {
@@ -61,6 +79,39 @@ void SortByContent(std::vector<ZOxSceneDoc*>& documents)
 {
     std::ranges::stable_sort(
         documents, {}, [](const ZOxSceneDoc* each) { return KAxUtil::GetDocManager()->GetComponents(*each).size(); });
+}
+
+// Adds those that are computed from the document, directly or through others.
+void CollectFollowers(const ZOxSceneDoc& document, std::vector<ZOxSceneDoc*>& followers)
+{
+    const auto add = [&](ZOxSceneDoc* each) {
+        const bool isNew = !std::ranges::count(followers, each);
+        if (isNew)
+            followers.push_back(each);
+        return isNew;
+    };
+    std::ranges::for_each(KAxUtil::GetDocManager()->GetAssemblies(document), add);
+    const ZOxApp* app = ZOxUtil::GetApp();
+    for (ZOxSceneDoc* each : app ? app->GetAllDocuments() : std::vector<ZOxSceneDoc*>())
+        if (std::ranges::count(SourcesOf(*each), &document) && add(each))
+            CollectFollowers(*each, followers);
+}
+
+// Each behind what it is computed from.
+std::vector<ZOxSceneDoc*> SortBySources(std::vector<ZOxSceneDoc*> documents)
+{
+    SortByContent(documents);
+    std::vector<ZOxSceneDoc*> sorted;
+    std::set<ZOxSceneDoc*> known;
+    const std::function<void(ZOxSceneDoc*)> add = [&](ZOxSceneDoc* document) {
+        if (!std::ranges::count(documents, document) || !known.insert(document).second)
+            return;
+        std::ranges::for_each(SourcesOf(*document), add);
+        std::ranges::for_each(KAxUtil::GetDocManager()->GetComponents(*document), add);
+        sorted.push_back(document);
+    };
+    std::ranges::for_each(documents, add);
+    return sorted;
 }
 } // namespace
 
@@ -165,26 +216,31 @@ void ZOxDocManager::FollowStep(uint32_t transaction)
 void ZOxDocManager::Follow(const std::vector<const TQuDatabase*>& changed, bool haveStepsGone)
 {
     std::vector<ZOxSceneDoc*> followers;
-    const auto add = [&](ZOxSceneDoc* document) {
-        if (std::ranges::find(followers, document) == followers.end())
-            followers.push_back(document);
-    };
     for (const TQuDatabase* each : changed)
         if (ZOxSceneDoc* document = KAxDocUtil::DocumentOf(each)) {
             m_changes[document->GetSerial()] = TQuTxnMgr::GetNewestId();
             ShowInLightweightAssemblies(document->GetPathName());
             ResolveShownFully(*document);
             document->UpdateAllViews();
-            if (AssemblyOf(*document) && (haveStepsGone || m_behind.contains(document->GetSerial())))
-                add(document);
-            std::ranges::for_each(GetAssemblies(*document), add);
+            const bool isComputed = AssemblyOf(*document) || !CopiersOf(*document).empty();
+            if (isComputed && (haveStepsGone || m_behind.contains(document->GetSerial())) &&
+                !std::ranges::count(followers, document))
+                followers.push_back(document);
+            CollectFollowers(*document, followers);
         }
-    SortByContent(followers);
-    for (ZOxSceneDoc* document : followers)
+    for (ZOxSceneDoc* document : SortBySources(std::move(followers)))
         Follow(*document);
 }
 
-// The assembly is computed anew from what its own steps have left, so the way there makes no difference.
+namespace {
+JAxResult UpdateModel(const ZOxSceneDoc& document) // a drawing has none
+{
+    const TQuRef<KYxComponent> component = KYxComponent::Of(document.GetTQuDb());
+    return component ? component->Update() : JAxResult();
+}
+} // namespace
+
+// It is computed anew from what its own steps have left, so the way there makes no difference.
 void ZOxDocManager::Follow(ZOxSceneDoc& document)
 {
     const std::vector<const TQuTxn*> steps = TQuTxnMgr::GetDoneTxns(&document.GetTQuDb());
@@ -192,6 +248,10 @@ void ZOxDocManager::Follow(ZOxSceneDoc& document)
     const TQuRef<KYxAssembly> assembly = AssemblyOf(document);
     JAxResult result = TQuTxnMgr::Follow(document.GetTQuDb(), [&] {
         Resolve(document); // what undo brought back may show a component that was read anew since
+        for (const TQuRef<KYxDerivedParameterCopier>& copier : CopiersOf(document))
+            copier->Follow();
+        if (!assembly)
+            return UpdateModel(document);
         for (const ZOxSceneDoc* component : GetComponents(document))
             if (const auto change = m_changes.find(component->GetSerial());
                 change != m_changes.end() && change->second >= newestStep)
@@ -200,7 +260,7 @@ void ZOxDocManager::Follow(ZOxSceneDoc& document)
     });
     m_changes[document.GetSerial()] = TQuTxnMgr::GetNewestId();
     document.UpdateAllViews();
-    if (result.IsOk() && !assembly->AreConstraintsKept())
+    if (result.IsOk() && assembly && !assembly->AreConstraintsKept())
         result = JAxResult(MSG_KY_UNSOLVED_ASSEMBLY);
     if (result.IsOk())
         m_behind.erase(document.GetSerial());
@@ -258,6 +318,8 @@ template <class Form> void ChangeReferences(const ZOxSceneDoc& document, const F
         for (const TQuRef<KYxFeature>& feature : part->GetAllFeatures())
             if (const auto base = TQuRefCast<KYxBaseSolidFeature>(feature); base && base->IsDerived())
                 base->SetSource(change(base->GetSource()));
+    for (const TQuRef<KYxDerivedParameterCopier>& copier : CopiersOf(document))
+        copier->SetSource(change(copier->GetSource()));
     for (const TQuRef<ZOxRefdFile>& file : ZOxRefdFile::GetAll(document.GetTQuDb()))
         file->SetPath(change(file->GetPath()));
 }
@@ -277,6 +339,10 @@ JAxResult ZOxDocManager::WriteFile(ZOxSceneDoc& document, const std::wstring& pa
             if (const ZOxSceneDoc* component = KAxDocUtil::DocumentOf(instance->GetComponent());
                 component && !component->GetPathName().empty())
                 instance->SetFile(component->GetPathName()); // it may have got another name
+    for (const TQuRef<KYxDerivedParameterCopier>& copier : CopiersOf(document))
+        if (const ZOxSceneDoc* source = KAxDocUtil::DocumentOf(copier->GetSourceUnit());
+            source && !source->GetPathName().empty())
+            copier->SetSource(source->GetPathName());
     ChangeReferences(document, [&](const std::wstring& file) { return MakeReference(path, file); });
     const JAxResult result = document.GetTQuDb().Save(JAx::MakeNarrowString(path));
     MakeReferencesWhole(document, path);
@@ -331,6 +397,11 @@ std::vector<YAZxReference> ZOxDocManager::GetReferences(const ZOxSceneDoc& docum
                 const std::wstring& path = base->GetSource();
                 add({YAZxReference::Source, 0, path, {}, IsFile(path)}, FindDocument(path));
             }
+    for (const TQuRef<KYxDerivedParameterCopier>& copier : CopiersOf(document)) {
+        const ZOxSceneDoc* source = KAxDocUtil::DocumentOf(copier->GetSourceUnit());
+        const std::wstring path = source ? source->GetPathName() : copier->GetSource();
+        add({YAZxReference::Source, 0, path, {}, source != nullptr}, source);
+    }
     return references;
 }
 
@@ -355,11 +426,19 @@ bool ZOxDocManager::Needs(const ZOxSceneDoc& document, const ZOxSceneDoc& other)
 
 void ZOxDocManager::ResolveComponents(ZOxSceneDoc& document)
 {
-    if (const TQuRef<KYxAssembly> assembly = AssemblyOf(document)) {
-        Resolve(document);
+    const TQuRef<KYxAssembly> assembly = AssemblyOf(document);
+    const auto copiers = CopiersOf(document);
+    if (!assembly && copiers.empty())
+        return;
+    Resolve(document);
+    if (assembly)
         ResolveShownFully(document);
+    for (const TQuRef<KYxDerivedParameterCopier>& copier : copiers)
+        copier->Follow();
+    if (assembly)
         assembly->Follow();
-    }
+    else
+        UpdateModel(document).PostResult();
 }
 
 void ZOxDocManager::ResolveLostComponents()
@@ -367,17 +446,23 @@ void ZOxDocManager::ResolveLostComponents()
     std::vector<ZOxSceneDoc*> documents = ZOxUtil::GetApp()->GetAllDocuments();
     std::erase_if(documents, [](const ZOxSceneDoc* each) {
         const TQuRef<KYxAssembly> assembly = AssemblyOf(*each);
-        return !assembly || std::ranges::none_of(
-                                assembly->GetInstances(), &KYxComponentInstance::IsUnresolved,
-                                [](const auto& instance) -> auto& { return *instance; });
+        const auto hasLost = [](const auto& references, const auto& isLost) {
+            return std::ranges::any_of(references, [&](const auto& reference) { return isLost(*reference); });
+        };
+        return !(assembly && hasLost(assembly->GetInstances(), [](const auto& each) { return each.IsUnresolved(); })) &&
+               !hasLost(CopiersOf(*each), [](const auto& copier) { return !copier.GetSourceUnit(); });
     });
-    SortByContent(documents);
-    for (ZOxSceneDoc* document : documents)
+    for (ZOxSceneDoc* document : SortBySources(std::move(documents)))
         Follow(*document);
 }
 
 void ZOxDocManager::Resolve(const ZOxSceneDoc& document)
 {
+    for (const TQuRef<KYxDerivedParameterCopier>& copier : CopiersOf(document)) {
+        ZOxSceneDoc* found = nullptr;
+        if (!copier->GetSourceUnit() && LoadDocument(copier->GetSource(), found).IsOk() && found != &document)
+            copier->Resolve(KYxDesignUnit::Of(found->GetTQuDb()), KeepOpen(*found));
+    }
     const TQuRef<KYxAssembly> assembly = AssemblyOf(document);
     if (!assembly)
         return;

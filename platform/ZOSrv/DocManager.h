@@ -45,8 +45,9 @@ public:
     JAxResult UndoStep(const TQuTxn& step, const ZOxSceneDoc& document);
     JAxResult RedoStep(const TQuTxn& step);
 
-    // What assemblies compute from their components is no part of the step that they follow: when one can't follow, the
-    // user is told, and the step stands. For a step that was just done, if the transaction was one.
+    // What assemblies compute from their components, and documents from the parameters of others, is no part of the
+    // step that they follow: when one can't follow, the user is told, and the step stands. For a step that was just
+    // done, if the transaction was one.
     void FollowStep(uint32_t transaction);
     void PreviewInAssemblies(const ZOxSceneDoc& document) const; // a preview that is being made
 

@@ -95,6 +95,7 @@ public:
     // Asks for the program that opens it. False: there is none, or the file is missing.
     bool DoVerb(int verb);
     bool HasProxy() const { return !m_proxy.empty(); }
+    const std::wstring& GetProxy() const { return m_proxy; } // the file itself when it is linked
     bool IsOleFileHandledByNonOleApp() const { return HasProxy(); }
     JAxResult CreateProxy(); // a copy of an embedded file, for programs that open only files
     // The documents from which it is edited, and the names that it has there.

@@ -8,6 +8,7 @@
 #include "MFC/CmdUI.h"
 #include "QE/DocManager.h"
 #include "QvSrv/Document/CommandCtx.h"
+#include "QvSrv/Parameters/LinkedParamUtil.h"
 #include "QvSrv/Document/SelectionRoot.h"
 #include "Windows/Path.h"
 #include "ZOSrv/AfterStep.h"
@@ -153,6 +154,7 @@ JAxResult ZOxSceneDoc::Open(const std::wstring& path)
     for (const auto& item : m_cntrItems)
         if (item->IsPictureOutdated())
             item->UpdateLink();
+    QVxLinkedParamUtil::ReadLinkedFolders(*this);
     return result;
 }
 

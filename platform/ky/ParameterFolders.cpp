@@ -1,6 +1,7 @@
 #include "ky/ParameterFolders.h"
 
 #include "ky/ParameterAttributes.h"
+#include "ky/ParameterCopier.h"
 #include "tqu/Database.h"
 #include "tqu/ValueImpl.h"
 
@@ -94,12 +95,27 @@ TQuRef<KYxCustomParamFolder> KYxCustomParamMgr::NewFolder(const std::wstring& di
 
 std::vector<TQuRef<KYxScalar>> KYxExternalParamFolder::GetParameters() const
 {
-    return WithoutDeleted(m_parameters.Get());
+    std::vector<TQuRef<KYxScalar>> parameters;
+    for (const KYxExternalParameter& each : m_entries)
+        parameters.push_back(each.parameter);
+    return WithoutDeleted(std::move(parameters));
 }
 
 std::vector<TQuRef<KYxExternalParamFolder>> KYxExternalParamMgr::GetFolders() const
 {
     return WithoutDeleted(m_folders.Get());
+}
+
+std::vector<TQuRef<KYxDerivedParameterCopier>> KYxExternalParamMgr::GetCopiers() const
+{
+    return WithoutDeleted(m_copiers.Get());
+}
+
+TQuRef<KYxDerivedParameterCopier> KYxExternalParamMgr::NewCopier()
+{
+    const auto copier = TQuNew<KYxDerivedParameterCopier>(*GetSegment());
+    m_copiers.push_back(copier);
+    return copier;
 }
 
 TQuRef<KYxExternalParamFolder> KYxExternalParamMgr::FindFolder(uint32_t container) const

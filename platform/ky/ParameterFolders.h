@@ -2,7 +2,7 @@
 // workbook from which some come.
 #pragma once
 
-#include "WyKernel/Scalar.h"
+#include "ky/ParameterCopier.h"
 
 // A parameter is in a group when its KYxCustomFolderParamAttr names it.
 class KYxCustomParamFolder : public TQuIDed
@@ -41,6 +41,19 @@ private:
     TQuVector<TQuRef<KYxCustomParamFolder>> m_folders{this, "folders"};
 };
 
+struct KYxExternalParameter
+{
+    std::wstring name{}; // in its source; the document may already have such a parameter
+    TQuRef<KYxScalar> parameter{};
+
+    bool operator==(const KYxExternalParameter&) const = default;
+};
+
+template <class Archive> void TQuFields(Archive& archive, KYxExternalParameter& parameter)
+{
+    archive(parameter.name, parameter.parameter);
+}
+
 // Parameters that are read from a workbook: from the start cell on each row has name, equation, unit and comment.
 class KYxExternalParamFolder : public TQuIDed
 {
@@ -54,14 +67,16 @@ public:
     void SetStartCell(const std::wstring& cell) { m_startCell = cell; }
 
     std::vector<TQuRef<KYxScalar>> GetParameters() const; // in the order of the workbook
-    void SetParameters(const std::vector<TQuRef<KYxScalar>>& parameters) { m_parameters = parameters; }
+    const std::vector<KYxExternalParameter>& GetEntries() const { return m_entries; }
+    void SetEntries(const std::vector<KYxExternalParameter>& entries) { m_entries = entries; }
 
 private:
     TQuValue<uint32_t> m_container;
     TQuValue<std::wstring> m_startCell;
-    TQuVector<TQuRef<KYxScalar>> m_parameters{this, "parameters"};
+    TQuVector<KYxExternalParameter> m_entries{this, "entries"};
 };
 
+// What of the parameters comes from outside.
 class KYxExternalParamMgr : public TQuIDed
 {
     TQU_META(KYxExternalParamMgr)
@@ -75,6 +90,11 @@ public:
 
     void AddFolder(const TQuRef<KYxExternalParamFolder>& folder) { m_folders.push_back(folder); }
 
+    // Of parameters that come from other documents, in the order of their age.
+    std::vector<TQuRef<KYxDerivedParameterCopier>> GetCopiers() const;
+    TQuRef<KYxDerivedParameterCopier> NewCopier();
+
 private:
     TQuVector<TQuRef<KYxExternalParamFolder>> m_folders{this, "folders"};
+    TQuVector<TQuRef<KYxDerivedParameterCopier>> m_copiers{this, "copiers"};
 };

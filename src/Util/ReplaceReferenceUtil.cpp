@@ -6,6 +6,7 @@
 #include "MFC/Resources.h"
 #include "QvSrv/ClientContext.h"
 #include "QvSrv/Document/LinkInterfaces.h"
+#include "QvSrv/Parameters/LinkedParamUtil.h"
 #include "Util/Resources.h"
 #include "Util/Util.h"
 #include "Windows/Path.h"
@@ -190,10 +191,7 @@ bool QVxReplaceReferenceUtil::SelectExcelFileFromOpenFileDlg(const CString& curr
         ZOxUIUtil::MessageBoxDummy(JAxUtil::LoadJAxMessage(kWrongExtension));
     }
 
-    const auto* links =
-        holder ? TQu::InterfaceSet(holder->GetTQuDb()).Find<QOxLinkedParameters>(JAxGuidForQOxLinkedParameters)
-               : nullptr;
-    if (!links || !links->HasFolder(path))
+    if (!holder || !QVxLinkedParamUtil::IsDuplicateLinkFolder(*holder, path))
         return true;
     if (QVxKAxClientContext* context = QVxKAxClientContext::Get())
         context->ShowWarningA();

@@ -1,13 +1,15 @@
 #include "Bench.h"
 #include "JAx/Edition.h"
-#include "QvSrv/Document/LinkInterfaces.h"
 #include "Util/ReplaceReferenceUtil.h"
 #include "Windows/Path.h"
 #include "Windows/Question.h"
 #include "ZOSrv/DocManager.h"
+#include "ZOSrv/OleClientItem.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/FileUIEventsMgr.h"
+#include "ky/DesignUnit.h"
+#include "ky/ParameterFolders.h"
 
 namespace {
 using namespace QVxReplaceReferenceUtil;
@@ -106,13 +108,6 @@ public:
     std::wstring file;
 };
 
-class Links : public QOxLinkedParameters, public TQuInterface
-{
-public:
-    explicit Links(ZOxSceneDoc& document) : TQuInterface(document.GetTQuDb(), JAxGuidForQOxLinkedParameters) {}
-    bool HasFolder(const std::wstring& file) const override { return file.ends_with(L"known.xls"); }
-};
-
 TEST_F(ReplaceReference, TakesAnotherSpreadsheet)
 {
     const auto choose = [&](const wchar_t* current, const std::vector<const wchar_t*>& answers) {
@@ -128,7 +123,10 @@ TEST_F(ReplaceReference, TakesAnotherSpreadsheet)
     EXPECT_EQ(choose(L"/list.csv", {L"/book.xls"}), L"/book.xls") << "a source that wasn't one can be mended";
     EXPECT_EQ(choose(L"/book.xls", {L"Cancel"}), L"");
 
-    const Links links(*holder);
+    const ZOxOleClientItem* item = holder->AddCntrItem({.type = ZOxOleContent::Link, .file = L"/known.xls"});
+    KYxDesignUnit::Of(holder->GetTQuDb())
+        ->GetExternalParamMgr()
+        ->AddFolder(TQuNew<KYxExternalParamFolder>(holder->GetTQuDb().MainSegment(), item->GetItemNumber(), L"A1"));
     EXPECT_EQ(choose(L"/book.xls", {L"/known.xls", L"OK"}), L"") << "the document shows its parameters already";
 
     Catalog catalog;

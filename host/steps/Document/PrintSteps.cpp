@@ -33,17 +33,34 @@ std::string Print(const PkGePoint3d& point)
     return ToUtf8(print(point.x) + L" " + print(point.y) + L" " + print(point.z));
 }
 
+void PrintParameter(std::ostream& output, const TQuRef<KYxScalar>& parameter)
+{
+    output << "parameter " << Quote(parameter->GetName());
+    if (const auto real = TQuRefCast<KYxReal>(parameter))
+        output << " equation " << Quote(real->GetEquation()) << " value "
+               << ToUtf8(FormatNumber(real->GetNominalValue()));
+    else if (const auto text = TQuRefCast<KYxSimpleString>(parameter))
+        output << " text " << Quote(text->GetValue());
+    else if (const auto boolean = TQuRefCast<KYxBool>(parameter))
+        output << (boolean->GetValue() ? " true" : " false");
+    output << (parameter->IsKeyParameter() ? " key" : "") << (parameter->IsExportedParameter() ? " exported" : "")
+           << (parameter->IsLinkedParameter() ? " linked" : "") << (parameter->IsBrokenParameter() ? " broken" : "");
+    if (!parameter->GetComment().empty())
+        output << " comment " << Quote(parameter->GetComment());
+    output << "\n";
+}
+
 // A line for each object: its kind, its name in quotes, then names and values.
 void PrintModel(std::ostream& output, ZOxSceneDoc& document)
 {
     const ZOxSceneDoc* edited = KAxDocUtil::GetServerDocument(&document);
+    if (const TQuRef<KYxDesignUnit> owner = KYxDesignUnit::Of(edited->GetTQuDb()))
+        for (const auto& [id, variable] : owner->GetFragment()->GetVariables())
+            if (variable && !variable->IsInternalParameter())
+                PrintParameter(output, variable);
     const TQuRef<KYxComponent> component = KYxComponent::Of(edited->GetTQuDb());
     if (!component)
         return;
-    for (const auto& [id, variable] : component->GetFragment()->GetVariables())
-        if (const TQuRef<KYxReal> real = TQuRefCast<KYxReal>(variable); real && !real->IsInternalParameter())
-            output << "parameter " << Quote(real->GetName()) << " equation " << Quote(real->GetEquation()) << " value "
-                   << ToUtf8(FormatNumber(real->GetNominalValue())) << "\n";
     for (const TQuRef<KYxFeature>& feature : component->GetAllFeatures())
         output << ToUtf8(feature->Describe()) << "\n";
     for (const TQuRef<KYxFollower>& follower : component->GetFollowers())

@@ -12,11 +12,3 @@ public:
     virtual bool CanBeLinked() const = 0; // false while it shows them as they were
 };
 constexpr JAxGUID JAxGuidForQOxAssemblySnapshot = JAxGUID::FromName("QOxAssemblySnapshot");
-
-// Of a document that takes parameters from files.
-class QOxLinkedParameters : public QOxInterface
-{
-public:
-    virtual bool HasFolder(const std::wstring& file) const = 0; // that shows the parameters of the file
-};
-constexpr JAxGUID JAxGuidForQOxLinkedParameters = JAxGUID::FromName("QOxLinkedParameters");

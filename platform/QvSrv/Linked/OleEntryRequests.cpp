@@ -3,10 +3,12 @@
 #include "Jo/ImageProvider.h"
 #include "QvSrv/Document/Resources.h"
 #include "QvSrv/Linked/Resources.h"
+#include "QvSrv/Parameters/LinkedParamUtil.h"
 #include "Windows/Path.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/RequestArguments.h"
 #include "ZOSrv/SceneDoc.h"
+#include "ky/DesignUnit.h"
 #include "ky/PlacedPicture.h"
 
 IMPLEMENT_CHANGE_REQUEST(QVxInsertOleObjectRequest, ZOxChangeRequest, L"InsertObject")
@@ -121,7 +123,11 @@ JAxResult QVxChangeOleLinkSourceRequest::_Execute(ZOxSceneDoc*)
     if (!item)
         return JAxResult(MSG_QV_OBJECT_GONE);
     item->SetOleSourceDisplayName(m_file);
-    return item->UpdateLink();
+    if (JAxResult error = item->UpdateLink(); error.IsError())
+        return error;
+    const TQuRef<KYxDesignUnit> owner = KYxDesignUnit::Of(item->GetDocument()->GetTQuDb());
+    const auto folder = owner ? owner->GetExternalParamMgr()->FindFolder(item->GetItemNumber()) : nullptr;
+    return folder ? QVxLinkedParamUtil::ReadFolder(*item->GetDocument(), *folder) : JAxResult();
 }
 
 void QVxChangeOleLinkSourceRequest::ExchangeArguments(ZOxRequestArguments& arguments)

@@ -60,7 +60,7 @@ private:
         if (!IsValidEquationFor(parameter, equation))
             return L"The equation is invalid";
         const auto request = MakeCounted<QVxEditDimensionCompositeReq>();
-        request->AddRequest(MakeCounted<QVxEditParamEqnReq>(parameter, ParamData({}, {}, equation)));
+        request->AddRequest(MakeCounted<QVxEditParamEqnReq>(parameter, ParamData(label, {}, equation)));
         request->AddRequest(MakeCounted<QVxPartialUpdateRequest>(component));
         const JAxResult result = document.ProcessChangeRequest(*request);
         return result.IsOk() ? std::wstring() : result.GetString();

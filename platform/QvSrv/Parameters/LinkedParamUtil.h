@@ -1,0 +1,29 @@
+// Parameters that a document takes from workbooks. Each workbook is an item of the document, linked or embedded, with a
+// KYxExternalParamFolder.
+#pragma once
+
+#include "JAx/Result.h"
+#include "ky/ParameterFolders.h"
+
+#include <string>
+
+class ZOxSceneDoc;
+
+class QVxLinkedParamUtil
+{
+public:
+    static bool VerifyStartCell(const std::wstring& cell); // "B2"
+
+    // What the user calls the folder: its file, for a link with the path.
+    static std::wstring GetFolderFileName(const ZOxSceneDoc& document, uint32_t container, bool isFull);
+    static bool IsDuplicateLinkFolder(const ZOxSceneDoc& document, const std::wstring& file); // it has one of the file
+
+    // As one step of the user's.
+    static JAxResult CreateFromFile(ZOxSceneDoc& document, bool isLink, const std::wstring& file,
+                                    const std::wstring& startCell);
+
+    // Makes and changes the parameters as the workbook says. What it doesn't have any more, or has no value there, is
+    // broken and keeps its value. A new folder that can't be read as a whole is an error.
+    static JAxResult ReadFolder(ZOxSceneDoc& document, KYxExternalParamFolder& folder, bool isNew = false);
+    static void ReadLinkedFolders(ZOxSceneDoc& document); // of a document that was opened, and brings it up to date
+};

@@ -1,0 +1,183 @@
+#include "Bench.h"
+#include "QvSrv/Linked/OleEntryRequests.h"
+#include "QvSrv/Parameters/LinkRequests.h"
+#include "QvSrv/Parameters/LinkedParamUtil.h"
+#include "QvSrv/Parameters/ParameterRequests.h"
+#include "QvSrv/Parameters/Resources.h"
+#include "QvSrv/Workbook/Workbook.h"
+#include "Windows/Question.h"
+#include "ZOSrv/DocManager.h"
+#include "ZOSrv/SceneDoc.h"
+#include "ZOSrv/Util.h"
+#include "ky/DesignUnit.h"
+
+#include <fstream>
+
+namespace {
+
+class WorkbookLink : public testing::Test
+{
+protected:
+    WorkbookLink()
+    {
+        std::filesystem::remove_all(folder);
+        std::filesystem::create_directories(folder);
+        bench.Play({"workbook sizes.xlsx A1 Sizes B2 Width C2 25 D2 mm E2 outside B3 Half C3 Width/2 B5 Later C5 1",
+                    "part", "box 0 0 0  4 3 2"});
+    }
+
+    ZOxSceneDoc& Document() { return *bench.GetApplication().GetActiveDocument(); }
+    std::wstring PathOf(const char* name) const { return (folder / name).wstring(); }
+    uint32_t Link(const char* name, const wchar_t* cell, bool isLink = true)
+    {
+        return QVxLinkedParamUtil::CreateFromFile(Document(), isLink, PathOf(name), cell).GetId();
+    }
+    TQuRef<KYxExternalParamFolder> Folder()
+    {
+        return KYxDesignUnit::Of(Document().GetTQuDb())->GetExternalParamMgr()->GetFolders().at(0);
+    }
+    std::string Print() // without the dimensions of the box
+    {
+        std::istringstream lines(bench.Print("model"));
+        std::string text;
+        for (std::string line; std::getline(lines, line);)
+            if (line.starts_with("parameter") && !line.starts_with("parameter \"d"))
+                text += line.substr(sizeof "parameter") + "\n";
+        return text;
+    }
+    template <class Request> void Process(Request&& request)
+    {
+        EXPECT_TRUE(Document().ProcessChangeRequest(request).IsOk());
+    }
+
+    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "workbooks";
+    Bench bench{folder};
+};
+
+TEST_F(WorkbookLink, FollowsTheWorkbook)
+{
+    ASSERT_EQ(Link("sizes.xlsx", L"B2"), 0u);
+    const std::string first = "\"Width\" equation \"25 mm\" value 2.5 linked comment \"outside\"\n"
+                              "\"Half\" equation \"Width/2\" value 1.25 linked\n";
+    EXPECT_EQ(Print(), first);
+    EXPECT_TRUE(QVxLinkedParamUtil::IsDuplicateLinkFolder(Document(), PathOf("sizes.xlsx")));
+    EXPECT_EQ(QVxLinkedParamUtil::GetFolderFileName(Document(), Folder()->GetZOxContainerHandle(), false),
+              L"sizes.xlsx");
+
+    bench.Play({"workbook sizes.xlsx C2 30"});
+    Process(QVxEditStartCellReq(Folder()));
+    EXPECT_THAT(Print(), testing::HasSubstr("\"Half\" equation \"Width/2\" value 1.5"));
+    bench.Play({"workbook sizes.xlsx C3 twenty"}); // which is no value
+    Process(QVxEditStartCellReq(Folder()));
+    EXPECT_THAT(Print(), testing::HasSubstr("\"Half\" equation \"Width/2\" value 1.5 linked broken"));
+
+    // It is read when the document opens, and without it everything keeps its value.
+    bench.Play({"save plate.qpk", "close", "workbook sizes.xlsx C2 40 C3 10 D3 mm", "open plate.qpk"});
+    EXPECT_EQ(Print(), "\"Width\" equation \"40 mm\" value 4 linked comment \"outside\"\n"
+                       "\"Half\" equation \"10 mm\" value 1 linked\n");
+    bench.Play({"save plate.qpk", "close"});
+    std::filesystem::remove(folder / "sizes.xlsx");
+    bench.Play({"open plate.qpk"});
+    EXPECT_THAT(Print(), testing::HasSubstr("\"Half\" equation \"10 mm\" value 1 linked broken"));
+
+    bench.Play({"workbook other.xlsx B2 Half C2 7 D2 mm"});
+    Process(
+        QVxChangeOleLinkSourceRequest(Document().GetCntrItem(Folder()->GetZOxContainerHandle()), PathOf("other.xlsx")));
+    EXPECT_EQ(Print(), "\"Width\" equation \"40 mm\" value 4 linked broken comment \"outside\"\n"
+                       "\"Half\" equation \"7 mm\" value 0.7 linked\n");
+    Process(QVxDeleteParamFolderReq(Folder()->GetZOxContainerHandle()));
+    EXPECT_EQ(Print(), "\"Width\" equation \"40 mm\" value 4 comment \"outside\"\n"
+                       "\"Half\" equation \"7 mm\" value 0.7\n");
+    EXPECT_EQ(Document().GetStartPosition(), nullptr) << "the workbook is gone too";
+    ASSERT_TRUE(Document().Undo().IsOk());
+    EXPECT_THAT(Print(), testing::HasSubstr("\"Half\" equation \"7 mm\" value 0.7 linked"));
+}
+
+TEST_F(WorkbookLink, GivesOtherNamesWhereTheyAreTaken)
+{
+    QVxCreateParamEqnReq own(ParamData(L"Width", L"mm", L"1"));
+    Process(own);
+    ASSERT_EQ(Link("sizes.xlsx", L"B2", false), 0u);
+    EXPECT_THAT(Print(), testing::HasSubstr("\"Width_1\" equation \"25 mm\""));
+    std::filesystem::remove(folder / "sizes.xlsx"); // the document has a copy
+    Process(QVxEditStartCellReq(Folder(), L"B5"));
+    EXPECT_THAT(Print(), testing::HasSubstr("\"Width_1\" equation \"25 mm\" value 2.5 linked broken"));
+    EXPECT_THAT(Print(), testing::HasSubstr("\"Later\" equation \"1\" value 1 linked"));
+}
+
+TEST_F(WorkbookLink, RefusesWhatIsNoWorkbook)
+{
+    const std::string before = bench.Print("model");
+    std::ofstream(folder / "text.xlsx") << "Width 25 mm";
+    std::filesystem::copy(folder / "sizes.xlsx", folder / "cut.xlsx");
+    std::filesystem::resize_file(folder / "cut.xlsx", std::filesystem::file_size(folder / "cut.xlsx") / 2);
+    bench.Play({"workbook bad.xlsx A1 Width B1 25 C1 mn"});
+    const std::tuple<const char*, const wchar_t*, uint32_t> cases[] = {
+        {"text.xlsx", L"A1", MSG_QV_NO_WORKBOOK},
+        {"cut.xlsx", L"B2", MSG_QV_NO_WORKBOOK},
+        {"sizes.xlsx", L"Z9", MSG_QV_NO_PARAMETERS_AT_CELL},
+        {"sizes.xlsx", L"2B", MSG_QV_NO_CELL},
+        {"bad.xlsx", L"A1", MSG_QV_BAD_ROW},
+    };
+    for (const auto& [file, cell, error] : cases) {
+        GiveAnswer(L"OK");
+        EXPECT_EQ(Link(file, cell), error) << file;
+        EXPECT_EQ(bench.Print("model"), before);
+        EXPECT_EQ(Document().GetStartPosition(), nullptr) << file;
+    }
+}
+
+// The plate's sizes are those of another document.
+TEST_F(WorkbookLink, CopiesFollowTheOtherDocument)
+{
+    bench.Play({"save plate.qpk", "part", "box 0 0 0  1 1 1", "save cover.qpk"});
+    ZOxSceneDoc& plate = *KAxUtil::GetDocManager()->FindDocument(PathOf("plate.qpk"));
+    ZOxSceneDoc& cover = Document();
+    const auto find = [](const ZOxSceneDoc& document, const wchar_t* name) {
+        return TQuRefCast<KYxReal>(KYxDesignUnit::Of(document.GetTQuDb())->GetFragment()->FindVariable(name));
+    };
+    Process(JYxDeriveParamsRequest(plate, {find(plate, L"d0"), find(plate, L"d1")}));
+    EXPECT_EQ(Print(), ""); // both names begin with d
+    EXPECT_EQ(find(cover, L"d0_1")->GetValue(), 4);
+    Process(QVxEditParamEqnReq(find(cover, L"d2"), ParamData({}, {}, L"d0_1 / 2")));
+
+    const auto widen = [&](const wchar_t* equation) {
+        QVxEditParamEqnReq request(find(plate, L"d0"), ParamData({}, {}, equation));
+        ASSERT_TRUE(plate.ProcessChangeRequest(request).IsOk());
+    };
+    widen(L"5 cm");
+    EXPECT_EQ(find(cover, L"d0_1")->GetValue(), 5);
+    EXPECT_EQ(find(cover, L"d2")->GetValue(), 2.5);
+    EXPECT_THAT(bench.Print("model"), testing::HasSubstr("volume 2.5 ")) << "with its model";
+    ASSERT_TRUE(plate.Undo().IsOk());
+    EXPECT_EQ(find(cover, L"d2")->GetValue(), 2);
+    widen(L"6 cm");
+
+    // Back from there it would follow itself.
+    GiveAnswer(L"OK");
+    JYxDeriveParamsRequest back(cover, {find(cover, L"d0")});
+    EXPECT_EQ(plate.ProcessChangeRequest(back).GetId(), MSG_QV_CYCLIC_PARAMETERS);
+
+    // Only d1 from now on: something needs the copy of d0, which stays.
+    Process(JYxDeriveParamsRequest(plate, {find(plate, L"d1")}));
+    EXPECT_FALSE(find(cover, L"d0_1")->IsLinkedParameter());
+    EXPECT_TRUE(find(cover, L"d1_1")->IsLinkedParameter());
+    bench.Play({"save cover.qpk", "close", "close", "open plate.qpk"});
+    QVxEditParamEqnReq request(find(Document(), L"d1"), ParamData({}, {}, L"7 mm"));
+    Process(request);
+    bench.Play({"save plate.qpk", "close", "open cover.qpk"});
+    EXPECT_DOUBLE_EQ(find(Document(), L"d1_1")->GetValue(), 0.7);
+    const auto copier = KYxDesignUnit::Of(Document().GetTQuDb())->GetExternalParamMgr()->GetCopiers().at(0);
+    Process(QVxDeleteDerivedParamFolderReq(copier));
+    EXPECT_FALSE(find(Document(), L"d1_1")->IsLinkedParameter());
+}
+
+TEST(Workbook, NamesItsCells)
+{
+    EXPECT_EQ(QVxCellPlace::FromText(L"AA10"), (QVxCellPlace{9, 26}));
+    EXPECT_EQ(QVxCellPlace::FromText(L"b2"), (QVxCellPlace{1, 1}));
+    for (const wchar_t* text : {L"", L"A", L"1", L"A0", L"$A$1", L"A1 ", L"AAAAAAAAAAAAAAA1", L"A99999999999999"})
+        EXPECT_FALSE(QVxCellPlace::FromText(text)) << ToUtf8(text);
+}
+
+} // namespace
