@@ -110,11 +110,9 @@ private:
     void OnCheckImmediateUpdate();
     void OnDynamicTipText(NMHDR* header, LRESULT* result);
     LRESULT OnTlistCollapse(WPARAM wParam, LPARAM lParam);
-    LRESULT OnTlistExpand(WPARAM wParam, LPARAM lParam);
     LRESULT OnTlistClick(WPARAM wParam, LPARAM lParam);
     LRESULT OnTlistMouseMove(WPARAM wParam, LPARAM lParam);
     LRESULT OnColumnWidthChanged(WPARAM wParam, LPARAM lParam);
-    LRESULT OnFocusedRowChanged(WPARAM wParam, LPARAM lParam);
     LRESULT OnTlistVScrollBarDrag(WPARAM wParam, LPARAM lParam);
     LRESULT OnTlistCopiedToClipboard(WPARAM wParam, LPARAM lParam);
     void AddTreeImages();
@@ -162,8 +160,7 @@ private:
 
     // --- Editors in cells (EquationParamDlgEditors.cpp)
     bool CreateEditor(int row, int column, bool isFromClick); // false: the cell has none
-    bool CreateEditor(const TQuRef<KYxReal>& real, int column);
-    CRect GetEditorRect(int row, int column) const; // in the dialog
+    CRect GetEditorRect(int row, int column) const;           // in the dialog
     void ShowEditor(CEdit& editor);
     bool OnControlKey(UINT key); // whether it has been used up
     bool OnEditorKey(UINT key);
@@ -196,7 +193,6 @@ private:
     JAxResult EditParameter(const TQuRef<KYxScalar>& parameter, const ParamData& data,
                             std::optional<KYxReal::EComputeType> computeType = {});
     void OnParamEqnUpdate();
-    void EquationChanged();
     void RefreshUpdateButtonState();
     JAxResult ProcessChangeRequest(const ZOxProcessChangeRequestInfo& info);
     EqnElementCtx BuildEqnCtx(const TQuRef<KYxScalar>& parameter) const;
@@ -206,9 +202,6 @@ private:
     // --- Rows that come and go (EquationParamDlgRows.cpp)
     void OnAddParamClick();
     void AddParameterOf(UINT menuItem);
-    void OnAddRealParameterClick();
-    void OnAddStringParameterClick();
-    void OnAddBooleanParameterClick();
     void CreateEditorForNewParameter(KYxScalar::EScalarType kind);
     JAxResult AddNewParameter(KYxScalar::EScalarType kind, const std::wstring& name, TQuRef<KYxScalar>& created);
     std::wstring GetDefaultLengthString() const;
@@ -293,21 +286,21 @@ private:
         bool isAdding = false; // that row is just being made
         int newRow = VEQxTreeListNodes::kNone;
         KYxScalar::EScalarType kind = KYxScalar::RealScalar; // of that parameter
-        CString startText;
-        TQuRef<KYxScalar> parameter{}; // whose cell is open
+        TQuRef<KYxScalar> parameter{};                       // whose cell is open
         int row = VEQxTreeListNodes::kNone, column = VEQxTreeListNodes::kNone;
     };
-    // At most one of them is open. The requests live as long as the value edit that fills them.
+    // At most one of them is open.
     struct Editors
     {
-        CString valueName, valueText; // of the value edit, which writes into them
+        // The value edit writes into these.
+        CString valueName, valueText;
+        SmartPtr<RVECModifyToleranceReq> toleranceRequest;
+        SmartPtr<DimFormatOverrideReq> formatRequest;
         std::unique_ptr<QVxRealEditCtrl> value;
         std::unique_ptr<QVxEquationEditCtrl> text;
         std::unique_ptr<CComboBox> values;
         std::unique_ptr<QVxCheckBoxButtonEditor> checkBox;
         std::unique_ptr<QVxButtonEditor> tolerance;
-        SmartPtr<RVECModifyToleranceReq> toleranceRequest;
-        SmartPtr<DimFormatOverrideReq> formatRequest;
         QVxParametersEquationEditorCommand* command = nullptr; // gives the value edit what is clicked in the view
     };
     // Rows of one folder, kept while the tree is built anew. A parameter can have rows in others too.

@@ -91,7 +91,6 @@ void EquationParamDlg::ShowEditor(CEdit& editor)
 
 void EquationParamDlg::CreateTextEditor(const CString& text)
 {
-    m_editing.startText = text;
     m_editors.text = std::make_unique<QVxEquationEditCtrl>();
     m_editors.text->Create(WS_CHILD | ES_AUTOHSCROLL, GetEditorRect(m_editing.row, m_editing.column), this,
                            IDC_PARAM_TEXT_EDITOR);

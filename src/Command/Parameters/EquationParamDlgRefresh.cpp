@@ -7,6 +7,7 @@
 #include "ZOSrv/AppEvent.h"
 #include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
+#include "tqu/TxnMgr.h"
 
 void EquationParamDlg::StartObservingComponent()
 {
@@ -34,7 +35,7 @@ void EquationParamDlg::StopObservingComponent()
 
 bool EquationParamDlg::ShouldHandleExternalEvent() const
 {
-    return !m_ownRequest && !QVxPreviewParameterMarker::IsInstanced();
+    return !m_ownRequest && !TQuTxnMgr::IsMakingPreview() && !QVxPreviewParameterMarker::IsInstanced();
 }
 
 bool EquationParamDlg::OnComponentEvent(TQuEvent& event)

@@ -46,11 +46,8 @@ void EquationParamDlg::ToleranceDlgDoModal()
     const TQuRef<KYxReal> real = TQuRefCast<KYxReal>(m_editing.parameter);
     if (!real)
         return;
-    QVxRealEditCtrl value(real->GetFragment()->GetUnitManager(),
-                          real->GetUnit()); // only tells what the tolerance is of
     const auto request = MakeCounted<RVECModifyToleranceReq>(real);
-    value.SetToleranceRequest(request.get());
-    if (!QVxRVECToleranceDlg::EditTolerance(value) || request->GetTolerance() == real->GetTolerance())
+    if (!QVxRVECToleranceDlg::EditTolerance(*request) || request->GetTolerance() == real->GetTolerance())
         return;
     ProcessWithUpdate(request);
 }
