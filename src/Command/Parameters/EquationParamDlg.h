@@ -253,6 +253,7 @@ private:
     bool ShouldBeReadOnly() const;
     void UpdateReadOnlyState();
     void ToleranceDlgDoModal();
+    void UnitChooserDlgDoModal();
     void OnResetParamsToNominal();
     void OnResetParamsToLower();
     void OnResetParamsToUpper();

@@ -43,6 +43,8 @@ bool EquationParamDlg::CreateEditor(int row, int column, bool isFromClick)
         return true;
     case PARAM_UNIT:
         CreateTextEditor(context.unit);
+        if (isFromClick)
+            UnitChooserDlgDoModal();
         return true;
     case PARAM_TOLERANCE:
         CreateToleranceEditor();

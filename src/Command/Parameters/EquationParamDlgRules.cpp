@@ -2,6 +2,7 @@
 #include "Command/Parameters/EquationParamDlg.h"
 #include "Command/Parameters/Resources.h"
 #include "Control/Dimension/RVECToleranceDlg.h"
+#include "Control/DocumentSettings/UnitChooserDlg.h"
 #include "QvSrv/Dimension/EditFeatureDimensionReq.h"
 #include "ZOSrv/ProcessChangeRequestInfo.h"
 #include "ZOSrv/DocUtil.h"
@@ -52,6 +53,24 @@ void EquationParamDlg::ToleranceDlgDoModal()
         return;
     ProcessWithUpdate(request);
 }
+
+// --- Units -----------------------------------------------------------------------------------------------------------
+
+// Fills the open editor, which stays for a correction when the unit is refused.
+void EquationParamDlg::UnitChooserDlgDoModal()
+{
+    QVxUnitChooserDlg chooser(this);
+    chooser.SetUnitText(GetEditorText());
+    const bool isChosen = chooser.DoModal() == IDOK;
+    if (!GetDlg() || !m_editors.text)
+        return;
+    if (!isChosen)
+        return RemoveEditors();
+    m_editors.text->SetWindowText(chooser.GetUnitText());
+    OnParamEqnApply(true);
+}
+
+// --- Compute types ---------------------------------------------------------------------------------------------------
 
 void EquationParamDlg::OnResetParamsToNominal()
 {
