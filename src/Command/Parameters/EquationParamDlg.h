@@ -187,6 +187,7 @@ private:
     void CreateMultiValueEditor();
     void CreateCheckBoxEditor(bool isChecked);
     void CreateToleranceEditor();
+    void CreateUnitEditor(const CString& unit);
     void ShowButton(CButton& button);
     void CreateFont();
     bool GetNextEditor(int row, int column, bool up, bool down, bool back, bool forward);
@@ -310,7 +311,7 @@ private:
         std::unique_ptr<QVxEquationEditCtrl> text;
         std::unique_ptr<CComboBox> values;
         std::unique_ptr<QVxCheckBoxButtonEditor> checkBox;
-        std::unique_ptr<QVxButtonEditor> tolerance;
+        std::unique_ptr<QVxButtonEditor> tolerance, unit;
         SmartPtr<RVECModifyToleranceReq> toleranceRequest;
         SmartPtr<DimFormatOverrideReq> formatRequest;
     };

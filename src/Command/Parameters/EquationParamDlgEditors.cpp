@@ -42,7 +42,7 @@ bool EquationParamDlg::CreateEditor(int row, int column, bool isFromClick)
         CreateEquationEditor(false);
         return true;
     case PARAM_UNIT:
-        CreateTextEditor(context.unit);
+        CreateUnitEditor(context.unit);
         if (isFromClick)
             UnitChooserDlgDoModal();
         return true;
@@ -163,6 +163,16 @@ void EquationParamDlg::CreateToleranceEditor()
     m_editors.tolerance = std::make_unique<QVxButtonEditor>([this] { ToleranceDlgDoModal(); });
     m_editors.tolerance->Create(L"...", WS_CHILD | WS_TABSTOP, rect, this, IDC_PARAM_VALUE_EDITOR);
     ShowButton(*m_editors.tolerance);
+}
+
+void EquationParamDlg::CreateUnitEditor(const CString& unit)
+{
+    m_editors.unit = std::make_unique<QVxButtonEditor>([this] { UnitChooserDlgDoModal(); });
+    m_editors.unit->Create(unit, WS_CHILD | WS_TABSTOP | BS_LEFT, GetEditorRect(m_editing.row, PARAM_UNIT), this,
+                           IDC_PARAM_VALUE_EDITOR);
+    CreateFont();
+    m_editors.unit->SetFont(&m_editorFont);
+    ShowButton(*m_editors.unit);
 }
 
 void EquationParamDlg::ShowButton(CButton& button)
@@ -301,7 +311,11 @@ bool EquationParamDlg::OnEditorKey(UINT key)
             m_editors.checkBox->SetChecked(!m_editors.checkBox->IsChecked());
         else if (m_editors.tolerance)
             ToleranceDlgDoModal();
-        return m_editors.checkBox || m_editors.tolerance;
+        else if (m_editors.unit)
+            UnitChooserDlgDoModal();
+        else
+            return false;
+        return true;
     case VK_RETURN:
         OnParamEqnApply(true);
         return true;

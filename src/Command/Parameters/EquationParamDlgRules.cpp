@@ -56,17 +56,15 @@ void EquationParamDlg::ToleranceDlgDoModal()
 
 // --- Units -----------------------------------------------------------------------------------------------------------
 
-// Fills the open editor, which stays for a correction when the unit is refused.
 void EquationParamDlg::UnitChooserDlgDoModal()
 {
     QVxUnitChooserDlg chooser(this);
-    chooser.SetUnitText(GetEditorText());
-    const bool isChosen = chooser.DoModal() == IDOK;
-    if (!GetDlg() || !m_editors.text)
+    chooser.SetUnitText(BuildEqnCtx(m_editing.parameter).unit);
+    if (chooser.DoModal() != IDOK || !GetDlg() || !m_editing.parameter)
         return;
-    if (!isChosen)
-        return RemoveEditors();
-    m_editors.text->SetWindowText(chooser.GetUnitText());
+    // When it is refused it waits there for a correction.
+    DeleteEditors();
+    CreateTextEditor(chooser.GetUnitText());
     OnParamEqnApply(true);
 }
 
