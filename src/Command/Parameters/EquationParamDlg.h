@@ -188,6 +188,7 @@ private:
     void CreateCheckBoxEditor(bool isChecked);
     void CreateToleranceEditor();
     void CreateUnitEditor(const CString& unit);
+    void UnitChooserDlgDoModal();
     void ShowButton(CButton& button);
     void CreateFont();
     bool GetNextEditor(int row, int column, bool up, bool down, bool back, bool forward);
@@ -254,7 +255,6 @@ private:
     bool ShouldBeReadOnly() const;
     void UpdateReadOnlyState();
     void ToleranceDlgDoModal();
-    void UnitChooserDlgDoModal();
     void OnResetParamsToNominal();
     void OnResetParamsToLower();
     void OnResetParamsToUpper();
@@ -309,9 +309,10 @@ private:
         CString valueName, valueText; // of the value edit, which writes into them
         std::unique_ptr<QVxRealEditCtrl> value;
         std::unique_ptr<QVxEquationEditCtrl> text;
+        std::unique_ptr<QVxButtonEditor> unit;
         std::unique_ptr<CComboBox> values;
         std::unique_ptr<QVxCheckBoxButtonEditor> checkBox;
-        std::unique_ptr<QVxButtonEditor> tolerance, unit;
+        std::unique_ptr<QVxButtonEditor> tolerance;
         SmartPtr<RVECModifyToleranceReq> toleranceRequest;
         SmartPtr<DimFormatOverrideReq> formatRequest;
     };

@@ -1,6 +1,7 @@
 // The Parameters dialog: the editors that open over cells, and the keys that lead from one to the next.
 #include "Command/Parameters/EquationParamDlg.h"
 #include "Command/Parameters/Resources.h"
+#include "Control/DocumentSettings/UnitChooserDlg.h"
 #include "Windows/Input.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/Resources.h"
@@ -173,6 +174,18 @@ void EquationParamDlg::CreateUnitEditor(const CString& unit)
     CreateFont();
     m_editors.unit->SetFont(&m_editorFont);
     ShowButton(*m_editors.unit);
+}
+
+void EquationParamDlg::UnitChooserDlgDoModal()
+{
+    QVxUnitChooserDlg chooser(this);
+    chooser.SetUnitText(BuildEqnCtx(m_editing.parameter).unit);
+    if (chooser.DoModal() != IDOK || !GetDlg() || !m_editing.parameter)
+        return;
+    // When it is refused it waits there for a correction.
+    DeleteEditors();
+    CreateTextEditor(chooser.GetUnitText());
+    OnParamEqnApply(true);
 }
 
 void EquationParamDlg::ShowButton(CButton& button)

@@ -2,7 +2,6 @@
 #include "Command/Parameters/EquationParamDlg.h"
 #include "Command/Parameters/Resources.h"
 #include "Control/Dimension/RVECToleranceDlg.h"
-#include "Control/DocumentSettings/UnitChooserDlg.h"
 #include "QvSrv/Dimension/EditFeatureDimensionReq.h"
 #include "ZOSrv/ProcessChangeRequestInfo.h"
 #include "ZOSrv/DocUtil.h"
@@ -53,22 +52,6 @@ void EquationParamDlg::ToleranceDlgDoModal()
         return;
     ProcessWithUpdate(request);
 }
-
-// --- Units -----------------------------------------------------------------------------------------------------------
-
-void EquationParamDlg::UnitChooserDlgDoModal()
-{
-    QVxUnitChooserDlg chooser(this);
-    chooser.SetUnitText(BuildEqnCtx(m_editing.parameter).unit);
-    if (chooser.DoModal() != IDOK || !GetDlg() || !m_editing.parameter)
-        return;
-    // When it is refused it waits there for a correction.
-    DeleteEditors();
-    CreateTextEditor(chooser.GetUnitText());
-    OnParamEqnApply(true);
-}
-
-// --- Compute types ---------------------------------------------------------------------------------------------------
 
 void EquationParamDlg::OnResetParamsToNominal()
 {
