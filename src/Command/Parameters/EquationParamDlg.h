@@ -169,6 +169,8 @@ private:
     void CreateMultiValueEditor();
     void CreateCheckBoxEditor(bool isChecked);
     void CreateToleranceEditor();
+    void CreateUnitEditor(const CString& unit);
+    void UnitChooserDlgDoModal();
     void ShowButton(CButton& button);
     void CreateFont();
     bool GetNextEditor(int row, int column, bool up, bool down, bool back, bool forward);
@@ -298,6 +300,7 @@ private:
         SmartPtr<DimFormatOverrideReq> formatRequest;
         std::unique_ptr<QVxRealEditCtrl> value;
         std::unique_ptr<QVxEquationEditCtrl> text;
+        std::unique_ptr<QVxButtonEditor> unit;
         std::unique_ptr<CComboBox> values;
         std::unique_ptr<QVxCheckBoxButtonEditor> checkBox;
         std::unique_ptr<QVxButtonEditor> tolerance;

@@ -41,7 +41,7 @@ CWnd* EquationParamDlg::GetEditor() const
 {
     for (CWnd* editor : {static_cast<CWnd*>(m_editors.text.get()), static_cast<CWnd*>(m_editors.value.get()),
                          static_cast<CWnd*>(m_editors.values.get()), static_cast<CWnd*>(m_editors.checkBox.get()),
-                         static_cast<CWnd*>(m_editors.tolerance.get())})
+                         static_cast<CWnd*>(m_editors.tolerance.get()), static_cast<CWnd*>(m_editors.unit.get())})
         if (editor)
             return editor;
     return nullptr;

@@ -3,6 +3,7 @@
 #include "Command/Parameters/ParameterEquationCmd.h"
 #include "Command/Parameters/ParametersEquationEditorCommand.h"
 #include "Command/Parameters/Resources.h"
+#include "Control/DocumentSettings/UnitChooserDlg.h"
 #include "Windows/Input.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOUI/MainFrame.h"
@@ -46,7 +47,9 @@ bool EquationParamDlg::CreateEditor(int row, int column, bool isFromClick)
         CreateEquationEditor(false);
         return true;
     case PARAM_UNIT:
-        CreateTextEditor(context.unit);
+        CreateUnitEditor(context.unit);
+        if (isFromClick)
+            UnitChooserDlgDoModal();
         return true;
     case PARAM_TOLERANCE:
         CreateToleranceEditor();
@@ -167,6 +170,28 @@ void EquationParamDlg::CreateToleranceEditor()
     m_editors.tolerance = std::make_unique<QVxButtonEditor>([this] { ToleranceDlgDoModal(); });
     m_editors.tolerance->Create(L"...", WS_CHILD | WS_TABSTOP, rect, this, IDC_PARAM_VALUE_EDITOR);
     ShowButton(*m_editors.tolerance);
+}
+
+void EquationParamDlg::CreateUnitEditor(const CString& unit)
+{
+    m_editors.unit = std::make_unique<QVxButtonEditor>([this] { UnitChooserDlgDoModal(); });
+    m_editors.unit->Create(unit, WS_CHILD | WS_TABSTOP | BS_LEFT, GetEditorRect(m_editing.row, PARAM_UNIT), this,
+                           IDC_PARAM_VALUE_EDITOR);
+    CreateFont();
+    m_editors.unit->SetFont(&m_editorFont);
+    ShowButton(*m_editors.unit);
+}
+
+void EquationParamDlg::UnitChooserDlgDoModal()
+{
+    QVxUnitChooserDlg chooser(this);
+    chooser.SetUnitText(BuildEqnCtx(m_editing.parameter).unit);
+    if (chooser.DoModal() != IDOK || !GetDlg() || !m_editing.parameter)
+        return;
+    // When it is refused it waits there for a correction.
+    DeleteEditors();
+    CreateTextEditor(chooser.GetUnitText());
+    OnParamEqnApply(true);
 }
 
 void EquationParamDlg::ShowButton(CButton& button)
@@ -333,7 +358,11 @@ bool EquationParamDlg::OnEditorKey(UINT key)
             m_editors.checkBox->SetChecked(!m_editors.checkBox->IsChecked());
         else if (m_editors.tolerance)
             ToleranceDlgDoModal();
-        return m_editors.checkBox || m_editors.tolerance;
+        else if (m_editors.unit)
+            UnitChooserDlgDoModal();
+        else
+            return false;
+        return true;
     case VK_RETURN:
         if (!ProcessCustomValue())
             OnParamEqnApply(true);
