@@ -150,7 +150,6 @@ JAxResult EquationParamDlg::ProcessChangeRequest(const ZOxProcessChangeRequestIn
 {
     // No click reaches the rows until they show the result.
     const HWND tree = m_tree.Handle();
-    const bool hadFocus = ::GetFocus() == tree;
     m_ownRequest = info.GetRequest().get();
     const bool hadFocus = ::GetFocus() == tree, wasDisabled = ::EnableWindow(tree, FALSE);
     const JAxResult result = info.ProcessChangeRequest();
