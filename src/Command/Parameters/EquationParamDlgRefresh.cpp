@@ -100,6 +100,7 @@ void EquationParamDlg::SetDocument(ZOxSceneDoc* document)
     m_tree.PopDisableRedraw();
     UpdateControlsVisibility();
     UpdateReadOnlyState();
+    OnSelectCmdSuspended(); // the document's own command may begin only now
     UpdateWindowTitle();
     StartObservingComponent();
 }

@@ -368,5 +368,6 @@ std::wstring QVxTreeListControl::GetRowTip(int node) const
                                  : JAx::LoadJAxMessage(MSG_PARAM_USED_BY, parameter->GetName(), consumers);
     }
     const auto folder = std::ranges::find(m_folders, node, &ParamTreeFolder::node);
-    return folder != m_folders.end() && folder->IsLinkedFile() ? folder->name : std::wstring();
+    const bool isCutOff = folder != m_folders.end() && (folder->IsLinkedFile() || folder->isObjectFolder);
+    return isCutOff ? folder->name : std::wstring();
 }
