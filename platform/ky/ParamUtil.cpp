@@ -46,6 +46,11 @@ std::vector<TQuRef<KYxScalar>> KYxParamUtil::GetNamedParameters(const TQuRef<KYx
     return Select(fragment, IsNamed);
 }
 
+std::vector<TQuRef<KYxScalar>> KYxParamUtil::GetEquationParameter(const TQuRef<KYxFragment>& fragment)
+{
+    return Select(fragment, [](const KYxScalar& parameter) { return bool(parameter.GetEquationObject()); });
+}
+
 bool KYxParamUtil::HasNamedParameter(const TQuRef<KYxFragment>& fragment)
 {
     return fragment && std::ranges::any_of(fragment->GetVariables(),
@@ -60,4 +65,18 @@ bool KYxParamUtil::RenamedParam(const KYxScalar& parameter)
 bool KYxParamUtil::IsDriven(const KYxScalar& parameter)
 {
     return bool(TQu::FindAttribute<KYxDrivenParameterAttr>(parameter));
+}
+
+void KYxParamUtil::GetRegisteredParameters(const TQuRef<KYxFragment>& fragment, std::vector<TQuRef<KYxReal>>& model,
+                                           std::vector<TQuRef<KYxReal>>& user, std::vector<TQuRef<KYxReal>>& exported,
+                                           std::vector<TQuRef<KYxReal>>& reference)
+{
+    for (const TQuRef<KYxScalar>& parameter : GetAllParameters(fragment)) {
+        const TQuRef<KYxReal> real = TQuRefCast<KYxReal>(parameter);
+        if (!real)
+            continue;
+        (IsDriven(*real) ? reference : real->IsUserParameter() ? user : model).push_back(real);
+        if (real->IsExportedParameter())
+            exported.push_back(real);
+    }
 }

@@ -1,8 +1,11 @@
 #include "ky/TextParameters.h"
 
+#include "JAx/Message.h"
 #include "WyKernel/Fragment.h"
 #include "WyKernel/UnitContext.h"
+#include "WyKernel/UnitConversion.h"
 #include "WyKernel/UnitUtil.h"
+#include "ky/Resources.h"
 
 namespace {
 
@@ -23,7 +26,11 @@ size_t FindPrecision(std::wstring_view text, int& precision)
 
 std::wstring KYxEmbeddedParameter::GetValueText() const
 {
-    const TQuRef<KYxReal> real = TQuRefCast<KYxReal>(scalar);
+    if (const auto text = TQuRefCast<KYxSimpleString>(scalar))
+        return text->GetValue().empty() ? L"----" : text->GetValue();
+    if (const auto boolean = TQuRefCast<KYxBool>(scalar))
+        return JAxUtil::LoadJAxMessage(boolean->GetValue() ? MSG_KY_TRUE : MSG_KY_FALSE);
+    const auto real = TQuRefCast<KYxReal>(scalar);
     if (!real)
         return GenerateErrorToken();
     KYxUnitContext context(real->GetFragment()->GetUnitManager());
@@ -32,7 +39,8 @@ std::wstring KYxEmbeddedParameter::GetValueText() const
     settings.leadingZeros = leadingZeros;
     settings.trailingZeros = trailingZeros;
     context.SetDisplaySettings(settings);
-    return KYxUnitUtil::FormatNumeric(context, real->GetValue() / real->GetUnit().InternalFactor(), precision);
+    return KYxUnitUtil::FormatNumeric(context, KYxUnitConversion::FromInternal(real->GetUnit(), real->GetValue()),
+                                      precision);
 }
 
 std::wstring KYxEmbeddedParameter::ExtractParamNameFromErrorToken(std::wstring_view token)
