@@ -159,6 +159,7 @@ JAxResult EquationParamDlg::DeleteParams(std::vector<TQuRef<KYxScalar>> paramete
 
 void EquationParamDlg::OnDeleteParam()
 {
+    FireCommandInvokeUiaEvent(ID_PARAM_DELETE);
     const std::vector<TQuRef<KYxScalar>> selected = GetSelectedParameters();
     if (m_isReadOnly || selected.empty())
         return;
@@ -228,6 +229,7 @@ SmartPtr<QVxCreateParamEqnReq> EquationParamDlg::DuplicateParamRequest(const TQu
 
 void EquationParamDlg::OnDuplicateParam()
 {
+    FireCommandInvokeUiaEvent(ID_PARAM_DUPLICATE);
     const std::vector<TQuRef<KYxScalar>> selected = GetSelectedParameters();
     if (m_isReadOnly || selected.empty())
         return;
