@@ -20,8 +20,12 @@ JAxResult EquationParamDlg::OnParamEqnApply(bool moveFocus)
     if (!GetDlg())
         return result; // the change has closed it
     if (result.IsOk()) {
+        if (m_editing.column == PARAM_NAME)
+            UpdateParameterRules(); // they go by names
         RemoveEditors();
         RefreshValues();
+        if (m_filter != AllParameters)
+            m_tree.FilterNodes();
         return result;
     }
 
@@ -37,7 +41,7 @@ CWnd* EquationParamDlg::GetEditor() const
 {
     for (CWnd* editor : {static_cast<CWnd*>(m_editors.text.get()), static_cast<CWnd*>(m_editors.value.get()),
                          static_cast<CWnd*>(m_editors.values.get()), static_cast<CWnd*>(m_editors.checkBox.get()),
-                         static_cast<CWnd*>(m_editors.tolerance.get())})
+                         static_cast<CWnd*>(m_editors.tolerance.get()), static_cast<CWnd*>(m_editors.unit.get())})
         if (editor)
             return editor;
     return nullptr;

@@ -58,3 +58,33 @@ void EquationParamDlg::DeleteFolder(const SmartPtr<ZOxChangeRequest>& request)
     RemoveEditors();
     UpdateAllDisplays(true);
 }
+
+// --- While the tree is built anew ------------------------------------------------------------------------------------
+
+EquationParamDlg::Selection EquationParamDlg::GetSelection()
+{
+    const ParamTreeFolder* folder = m_tree.GetFolder(m_tree.GetFocusedNode());
+    if (!folder)
+        return {};
+    Selection selection{.folder = folder->name, .focused = m_tree.GetParameter(m_tree.GetFocusedNode())};
+    for (const int row : m_tree.GetSelectedNodes())
+        if (const TQuRef<KYxScalar> parameter = m_tree.GetParameter(row); parameter && m_tree.GetFolder(row) == folder)
+            selection.parameters.push_back(parameter);
+    return selection;
+}
+
+void EquationParamDlg::SelectAgain(const Selection& selection)
+{
+    const std::vector<ParamTreeFolder>& folders = m_tree.GetFolders();
+    const auto folder = std::ranges::find(folders, selection.folder, &ParamTreeFolder::name);
+    if (folder == folders.end() || !folder->rows.contains(selection.focused)) {
+        if (const int row = m_tree.FindRow(selection.focused); row != VEQxTreeListNodes::kNone)
+            m_tree.SetFocusedNode(row);
+        return;
+    }
+    m_tree.ClearSelection();
+    for (const TQuRef<KYxScalar>& parameter : selection.parameters)
+        if (const auto row = folder->rows.find(parameter); row != folder->rows.end())
+            m_tree.SelectNode(row->second);
+    m_tree.SetFocusedNode(folder->rows.at(selection.focused));
+}

@@ -1,5 +1,5 @@
-// Tells the Parameters dialog that a step was undone or redone. That may have changed more than parameters: their groups
-// aren't nodes of the model.
+// Tells the Parameters dialog that a step was undone or redone. That may have changed more than parameters: their
+// groups aren't nodes of the model.
 #pragma once
 
 #include "tqu/TxnMgr.h"

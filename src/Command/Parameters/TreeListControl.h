@@ -83,7 +83,7 @@ public:
     bool IsFolder(int node) const { return GetNodeLevel(node) == 0; }
     TQuRef<KYxScalar> GetParameter(int node) const;        // empty for folders and a row that is being named
     int FindRow(const TQuRef<KYxScalar>& parameter) const; // in its home folder; kNone: it isn't listed
-    std::vector<ParamTreeFolder>& GetFolders() { return m_folders; }
+    const std::vector<ParamTreeFolder>& GetFolders() const { return m_folders; }
     ParamTreeFolder* GetFolder(int node); // to which the row belongs; null: to none
     ParamTreeFolder* GetFolder(ParamTreeFolder::EBuiltInId id);
     TQuRef<KYxCustomParamFolder> GetGroup(int node); // to which the row belongs, or that it is; empty: to none
