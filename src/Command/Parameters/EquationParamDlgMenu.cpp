@@ -125,7 +125,8 @@ std::vector<EquationParamDlg::MenuEntry> EquationParamDlg::GetParameterEntries(i
         if (parameter->HasValueList())
             add(ID_PARAM_EDIT_VALUE_LIST);
         else
-            add(ID_PARAM_MAKE_VALUE_LIST, parameter->GetScalarType() != KYxScalar::BooleanScalar);
+            add(ID_PARAM_MAKE_VALUE_LIST,
+                parameter->GetScalarType() != KYxScalar::BooleanScalar && !JUxFinishUtil::GetParameterType(*parameter));
     }
     const bool canDelete = canChange && CanDeleteTogether(selected);
     const bool canRemove = isSingle && group && group->IsDeletable();

@@ -6,6 +6,8 @@
 #include "ZOSrv/CompositeRequest.h"
 #include "ZOSrv/ProcessChangeRequestInfo.h"
 #include "ZOUI/UIUtil.h"
+#include "ky/Assembly.h"
+#include "ky/ConfigurationTable.h"
 #include "ky/ParameterAttributes.h"
 #include "ky/ParameterFolders.h"
 
@@ -107,10 +109,20 @@ std::vector<TQuRef<KYxScalar>> EquationParamDlg::GetSelectedParameters() const
 
 // --- Deleting --------------------------------------------------------------------------------------------------------
 
+// The assembly's other positions may need it.
+bool EquationParamDlg::IsParamUsedInInactiveRepresentation(const KYxScalar& parameter)
+{
+    const auto assembly = TQuRefCast<KYxAssembly>(parameter.GetFragment()->GetOwner());
+    const TQuRef<WoRxConfigurationTable> positions = assembly ? assembly->GetPositionalVariationTable() : nullptr;
+    return positions && positions->Names(parameter.GetName());
+}
+
 bool EquationParamDlg::IsProtected(const KYxScalar& parameter)
 {
     const auto restrictions = TQu::FindAttribute<KYxUserActionRestrictionsAttr>(parameter);
     return parameter.IsDocumentParameter() || TQu::FindAttribute<KYxNoDeleteAttribute>(parameter) ||
+           KYxDerivedUtil::IsBoundingVolumeParameter(parameter) || JUxFinishUtil::GetParameterType(parameter) ||
+           IsParamUsedInInactiveRepresentation(parameter) ||
            (restrictions && restrictions->IsRestricted(KYxUserActionRestrictionsAttr::Delete));
 }
 

@@ -31,7 +31,7 @@ END_MESSAGE_MAP()
 
 LinkParametersDlg::LinkParametersDlg(const std::vector<TQuRef<KYxScalar>>& parameters,
                                      const std::vector<TQuRef<KYxScalar>>& linked, CWnd* parent)
-    : QVxResizableDlg(IDD_LINK_PARAMETERS_DIALOG, nullptr, parent), m_parameters(parameters), m_chosen(linked),
+    : QVxResizableDlg(IDD_LINK_PARAM_CHOICE, nullptr, parent), m_parameters(parameters), m_chosen(linked),
       m_showsAll(s_showsAllToLink)
 {
     m_registryName = L"LinkParametersDlg";

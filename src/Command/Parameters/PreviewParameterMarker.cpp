@@ -14,7 +14,8 @@ int s_markers = 0;
 // Before it begins, the previews that were shown are taken back: what then returns belongs to the model.
 bool IsMakingPreview()
 {
-    const ZOxChangeRequest* request = KAxApp::Get()->GetExecutingRequest();
+    const auto* app = KAxApp::Get();
+    const ZOxChangeRequest* request = app ? app->GetExecutingRequest() : nullptr;
     return request && request->ExecutingForPreview();
 }
 
