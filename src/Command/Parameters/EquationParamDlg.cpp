@@ -55,6 +55,11 @@ ON_COMMAND(ID_PARAM_EDIT_START_CELL, OnEditStartCell)
 ON_COMMAND(ID_PARAM_EDIT_WORKBOOK, OnEditLinkedXLS)
 ON_COMMAND(ID_PARAM_OPEN_LINKED_DOCUMENT, OnOpenLinkedDoc)
 // Export and purge
+ON_BN_CLICKED(IDC_PARAM_EXPORT, OnExportParams)
+ON_BN_CLICKED(IDC_PARAM_IMPORT, OnImportParams)
+ON_COMMAND(ID_PARAM_EXPORT_FORMAT, OnFormatExportedParam)
+ON_COMMAND(ID_PARAM_BOOLEAN_EXPORT_FORMAT, OnFormatExportedBoolParam)
+ON_COMMAND(ID_PARAM_LOCALIZE, OnLocalizeParam)
 END_MESSAGE_MAP()
 
 // --- The one dialog --------------------------------------------------------------------------------------------------

@@ -2,6 +2,7 @@
 #include "Command/Parameters/EquationParamDlg.h"
 #include "Command/Parameters/EditStartCellDlg.h"
 #include "Command/Parameters/LinkParametersDlg.h"
+#include "Control/ValueEntry/LinkParamFileOpenDlg.h"
 #include "KU/Document.h"
 #include "QvSrv/Linked/OleEntryRequests.h"
 #include "QvSrv/Linked/OleUtil.h"
@@ -15,7 +16,6 @@
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/DocManagerUI.h"
-#include "ZOUI/FileDialog.h"
 #include "ZOUI/MainFrame.h"
 #include "ZOUI/Util.h"
 #include "ky/DesignUnit.h"
@@ -67,10 +67,10 @@ void EquationParamDlg::LinkSpreadsheet(const std::wstring& path)
         if (answer == ZOxFileUIEventsHandler::Stop)
             return;
         if (answer != ZOxFileUIEventsHandler::FileSupplied) {
-            ZOxFileDialog prompt(true, {}, {}, OFN_HIDEREADONLY | OFN_FILEMUSTEXIST, kLinkedFiles);
+            LinkParamFileOpenDlg prompt;
             if (prompt.DoModal() != IDOK)
                 return;
-            file.path = prompt.GetPathName();
+            file = {prompt.GetPathName(), prompt.GetStartCell(), !prompt.GetLinkOption()};
         }
     }
     const std::wstring startCell = std::max(file.startCell, std::wstring(L"A1")); // not "$A$1"
