@@ -46,6 +46,11 @@ std::vector<TQuRef<KYxScalar>> KYxParamUtil::GetNamedParameters(const TQuRef<KYx
     return Select(fragment, IsNamed);
 }
 
+std::vector<TQuRef<KYxScalar>> KYxParamUtil::GetEquationParameter(const TQuRef<KYxFragment>& fragment)
+{
+    return Select(fragment, [](const KYxScalar& parameter) { return bool(parameter.GetEquationObject()); });
+}
+
 bool KYxParamUtil::HasNamedParameter(const TQuRef<KYxFragment>& fragment)
 {
     return fragment && std::ranges::any_of(fragment->GetVariables(),

@@ -32,3 +32,9 @@ enum KYxFeatureMessage : uint32_t
     MSG_KY_CANNOT_PASS = 0xE0140F78,
     MSG_KY_NO_PLACE_IN_BROWSER = 0xE0140F79,
 };
+
+enum : uint32_t // what texts show of parameters that are true or false
+{
+    MSG_KY_TRUE = 0x60513DE2,
+    MSG_KY_FALSE = 0x60513C3C,
+};

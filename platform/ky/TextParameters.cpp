@@ -1,9 +1,11 @@
 #include "ky/TextParameters.h"
 
+#include "JAx/Message.h"
 #include "WyKernel/Fragment.h"
 #include "WyKernel/UnitContext.h"
 #include "WyKernel/UnitConversion.h"
 #include "WyKernel/UnitUtil.h"
+#include "ky/Resources.h"
 
 namespace {
 
@@ -24,7 +26,11 @@ size_t FindPrecision(std::wstring_view text, int& precision)
 
 std::wstring KYxEmbeddedParameter::GetValueText() const
 {
-    const TQuRef<KYxReal> real = TQuRefCast<KYxReal>(scalar);
+    if (const auto text = TQuRefCast<KYxSimpleString>(scalar))
+        return text->GetValue().empty() ? L"----" : text->GetValue();
+    if (const auto boolean = TQuRefCast<KYxBool>(scalar))
+        return JAxUtil::LoadJAxMessage(boolean->GetValue() ? MSG_KY_TRUE : MSG_KY_FALSE);
+    const auto real = TQuRefCast<KYxReal>(scalar);
     if (!real)
         return GenerateErrorToken();
     KYxUnitContext context(real->GetFragment()->GetUnitManager());

@@ -6,7 +6,7 @@
 
 #include <string>
 
-// A parameter's value, as a number in the parameter's unit.
+// A parameter's value: a number in the parameter's unit, a text, or whether it is true.
 struct KYxEmbeddedParameter
 {
     TQuRef<KYxScalar> scalar; // empty when it was deleted

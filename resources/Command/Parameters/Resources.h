@@ -116,6 +116,22 @@ enum EParametersMessage : unsigned
     MSG_PARAM_DEFAULT_TOLERANCE = 0x60513F22,
     MSG_PARAM_USED_BY = 0x604B2E03,
 
+    // Entries of the context menu. The others are the texts of their commands.
+    MSG_PARAM_CHANGE_SOURCE = 0x60513BA0, // the text of any linked file
+    MSG_PARAM_EDIT_WORKBOOK = 0x60512D98,
+    MSG_PARAM_EDIT_LINK = 0x60513F9D,
+    MSG_PARAM_DELETE_LINK = 0x60513F9E,
+    MSG_PARAM_OPEN_LINKED_DOCUMENT = 0x604B9F6E,
+    MSG_PARAM_EXPORT_FORMAT = 0x60513CAB,
+    MSG_PARAM_HIDDEN_GROUP = 0x604B32C5, // how the names of groups begin that the user can't rename
+
+    // Rows that come and go
+    MSG_PARAM_COPY_SUFFIX = 29738, // of a copy's name
+    MSG_PARAM_DELETE_PARAMETERS = 0x604B3458,
+    MSG_PARAM_DUPLICATE_PARAMETERS = 0x604B2981,
+    MSG_PARAM_SELECTION_IN_USE = 0x60514258,
+    MSG_PARAM_CUSTOM_VALUE = 0x60513C17, // in a list of values: one that it doesn't have
+
     // Tips of the buttons that set which value of a tolerance counts.
     MSG_PARAM_RESET_TO_LOWER = 0x60513E7E,
     MSG_PARAM_RESET_TO_MEDIAN = 0x60513E92,

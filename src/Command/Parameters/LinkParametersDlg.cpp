@@ -9,6 +9,7 @@
 #include "Util/Resources.h"
 #include "Util/Util.h"
 #include "ZOSrv/DocManager.h"
+#include "ZOSrv/DocUtil.h"
 #include "ZOSrv/SceneDoc.h"
 #include "ZOSrv/Util.h"
 #include "ZOUI/UIUtil.h"
@@ -30,7 +31,7 @@ END_MESSAGE_MAP()
 
 LinkParametersDlg::LinkParametersDlg(const std::vector<TQuRef<KYxScalar>>& parameters,
                                      const std::vector<TQuRef<KYxScalar>>& linked, CWnd* parent)
-    : QVxResizableDlg(IDD_LINK_PARAMETERS, nullptr, parent), m_parameters(parameters), m_chosen(linked),
+    : QVxResizableDlg(IDD_LINK_PARAM_CHOICE, nullptr, parent), m_parameters(parameters), m_chosen(linked),
       m_showsAll(s_showsAllToLink)
 {
     m_registryName = L"LinkParametersDlg";
@@ -160,6 +161,35 @@ static std::vector<TQuRef<KYxScalar>> FindLinked(const KYxDerivedParameterCopier
     return linked;
 }
 
+static bool ChooseParameters(const ZOxSceneDoc& document, DerivedParamsData& data, LinkParametersMode mode,
+                             CWnd* parent, const TQuRef<KYxDerivedParameterCopier>& replaced)
+{
+    const TQuRef<KYxDesignUnit> unit = KYxDesignUnit::Of(data.source->GetTQuDb());
+    if (!unit)
+        return false;
+    if (QVxUtil::HasCyclicDependency(document, *data.source)) {
+        ZOxUIUtil::OfferHelpHowTo(ID_PARAMETERS, MSG_CYCLIC_LINK);
+        return false;
+    }
+    const auto known = JYxDeriveParamsRequest::GetDerivedParameterCopier(document, *data.source);
+    if (mode == LinkParametersMode::ReplaceSource && known) {
+        if (QVxKAxClientContext* context = QVxKAxClientContext::Get())
+            context->ShowWarningA();
+        return false;
+    }
+
+    std::vector<TQuRef<KYxScalar>> parameters = KYxParamUtil::GetAllParameters(unit->GetFragment()), linked;
+    std::erase_if(parameters, [](const auto& each) { return !each->IsVisible() || each->IsInternalParameter(); });
+    const KYxDerivedParameterCopier* copier = replaced ? replaced.get() : known.get();
+    if (copier)
+        linked = FindLinked(*copier, parameters, bool(replaced));
+    LinkParametersDlg dialog(parameters, linked, parent);
+    if (dialog.DoModal() != IDOK)
+        return false;
+    data.parameters = dialog.GetChosen();
+    return copier || !data.parameters.empty();
+}
+
 std::optional<DerivedParamsData> GetDerivedParamsDataFromUser(const ZOxSceneDoc& document, const std::wstring& path,
                                                               LinkParametersMode mode, CWnd* parent,
                                                               const TQuRef<KYxDerivedParameterCopier>& replaced)
@@ -168,30 +198,10 @@ std::optional<DerivedParamsData> GetDerivedParamsDataFromUser(const ZOxSceneDoc&
     ZOxSceneDoc* source = nullptr;
     if (documents.LoadDocument(path, source).IsError() || !source)
         return {};
-    DerivedParamsData data{source, documents.KeepOpen(*source), {}};
-    const TQuRef<KYxDesignUnit> unit = KYxDesignUnit::Of(source->GetTQuDb());
-    if (!unit)
-        return {};
-    if (QVxUtil::HasCyclicDependency(document, *source)) {
-        ZOxUIUtil::OfferHelpHowTo(ID_PARAMETERS, MSG_CYCLIC_LINK);
-        return {};
+    std::optional data = DerivedParamsData{source, documents.KeepOpen(*source), {}};
+    if (!ChooseParameters(document, *data, mode, parent, replaced)) {
+        data.reset();
+        KAxDocUtil::CloseUnreferencedDocuments();
     }
-    const TQuRef<KYxDerivedParameterCopier> known =
-        JYxDeriveParamsRequest::GetDerivedParameterCopier(document, *source);
-    if (mode == LinkParametersMode::ReplaceSource && known) {
-        if (QVxKAxClientContext* context = QVxKAxClientContext::Get())
-            context->ShowWarningA();
-        return {};
-    }
-
-    std::vector<TQuRef<KYxScalar>> parameters = KYxParamUtil::GetAllParameters(unit->GetFragment());
-    std::erase_if(parameters, [](const auto& each) { return !each->IsVisible() || each->IsInternalParameter(); });
-    const KYxDerivedParameterCopier* copier = replaced ? replaced.get() : known.get();
-    LinkParametersDlg dialog(
-        parameters, copier ? FindLinked(*copier, parameters, bool(replaced)) : std::vector<TQuRef<KYxScalar>>(),
-        parent);
-    if (dialog.DoModal() != IDOK || (!copier && dialog.GetChosen().empty()))
-        return {};
-    data.parameters = dialog.GetChosen();
     return data;
 }

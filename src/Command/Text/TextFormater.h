@@ -422,7 +422,7 @@ private:
     TQuRef<KYxFragment> GetParameterOwner(int entry) const; // of an entry of the source list
     void SelectParameterSource();                           // that the user has chosen
     bool PopulateParaList();
-    std::wstring GetParameterText(const KYxReal& parameter, const KYxUnitDisplaySettings& display) const;
+    std::wstring GetParameterText(const TQuRef<KYxScalar>& parameter, const KYxUnitDisplaySettings& display) const;
     const KYxUnitComplex& GetParameterUnit(const KYxReal& parameter) const; // in which the text shows it
     void ChooseParameter(int entry);                                        // −1: none
     int FindParameter(const std::wstring& name) const;                      // in the list; −1: it isn't there

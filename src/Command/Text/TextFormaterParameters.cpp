@@ -10,6 +10,7 @@
 #include "ky/Component.h"
 #include "ky/FinishSinkerConstraint.h"
 #include "ky/ParamUtil.h"
+#include "ky/TextParameters.h"
 
 #include <algorithm>
 
@@ -103,14 +104,18 @@ const KYxUnitComplex& QVxTextFormater::GetParameterUnit(const KYxReal& parameter
     return isLength && m_options.valueUnit ? *m_options.valueUnit : parameter.GetUnit();
 }
 
-std::wstring QVxTextFormater::GetParameterText(const KYxReal& parameter, const KYxUnitDisplaySettings& display) const
+std::wstring QVxTextFormater::GetParameterText(const TQuRef<KYxScalar>& parameter,
+                                               const KYxUnitDisplaySettings& display) const
 {
-    const KYxUnitComplex& unit = GetParameterUnit(parameter);
+    const auto real = TQuRefCast<KYxReal>(parameter);
+    if (!real)
+        return KYxEmbeddedParameter{.scalar = parameter, .name = {}}.GetValueText();
+    const KYxUnitComplex& unit = GetParameterUnit(*real);
     if (unit.IsEmpty())
         return L"Error";
     KYxUnitContext context(KYxUnitManager::Of(m_document->GetTQuDb()));
     context.SetDisplaySettings(display);
-    return unit.ReconstructString(context, parameter.GetValue(), KYxUnitSimple::ValueOnly);
+    return unit.ReconstructString(context, real->GetValue(), KYxUnitSimple::ValueOnly);
 }
 
 bool QVxTextFormater::PopulateParaList()
@@ -125,14 +130,15 @@ bool QVxTextFormater::PopulateParaList()
     display.linearPrecision = display.angularPrecision = uint16_t(std::max(m_precisions.GetPrecision(), 0));
     display.leadingZeros = display.trailingZeros = true;
     for (const TQuRef<KYxScalar>& parameter : KYxParamUtil::GetAllParameters(m_parameterOwner)) {
-        const auto real = TQuRefCast<KYxReal>(parameter);
-        if (!real || GetParameterCategory(parameter) != m_parameterCategory)
+        if (GetParameterCategory(parameter) != m_parameterCategory)
             continue;
-        const KYxUnitComplex& unit = GetParameterUnit(*real);
-        const std::wstring unitText = unit.IsEmpty() ? L"Error" : unit.GetText();
-        QVxDialogUtil::AddStringWithData(m_parameters,
-                                         real->GetName() + L" (" + GetParameterText(*real, display) + L" " +
-                                             (unitText.empty() ? L"No Unit" : unitText) + L")",
+        std::wstring value = GetParameterText(parameter, display);
+        if (const auto real = TQuRefCast<KYxReal>(parameter)) {
+            const KYxUnitComplex& unit = GetParameterUnit(*real);
+            const std::wstring unitText = unit.IsEmpty() ? L"Error" : unit.GetText();
+            value += L" " + (unitText.empty() ? L"No Unit" : unitText);
+        }
+        QVxDialogUtil::AddStringWithData(m_parameters, parameter->GetName() + L" (" + value + L")",
                                          m_listedParameters.size());
         m_listedParameters.push_back(parameter);
     }
@@ -160,7 +166,7 @@ void QVxTextFormater::UpdateParameterControls()
 {
     const bool hasParameters = m_sources.GetCurSel() >= 0 && m_parameters.GetCount() > 0;
     m_parameters.EnableWindow(hasParameters);
-    m_precisions.EnableWindow(hasParameters);
+    m_precisions.EnableWindow(hasParameters && TQuRefCast<KYxReal>(m_parameter));
     UpdateInsertTextFieldBtnEnabledState();
 }
 
@@ -184,13 +190,13 @@ void QVxTextFormater::InsertParameter()
     const auto real = TQuRefCast<KYxReal>(m_parameter);
     int start = 0, end = 0;
     bool replacesText = false;
-    if (!real || !m_edited.GetEditor()->HasUnusedFieldID() || !PrepareForFieldInsert(start, end, replacesText))
+    if (!m_parameter || !m_edited.GetEditor()->HasUnusedFieldID() || !PrepareForFieldInsert(start, end, replacesText))
         return;
 
-    const bool isAngular = m_numbers.hasAngular && real->GetUnit().ContainsAngularUnits();
+    const bool isAngular = m_numbers.hasAngular && real && real->GetUnit().ContainsAngularUnits();
     KYxEmbeddedParameter shown;
     shown.scalar = m_parameter;
-    shown.name = real->GetName();
+    shown.name = m_parameter->GetName();
     shown.precision = std::max(m_precisions.GetPrecision(), 0);
     shown.decimalComma = m_numbers.comma;
     shown.leadingZeros = isAngular ? m_numbers.angularLeadingZeros : m_numbers.leadingZeros;
@@ -204,7 +210,7 @@ void QVxTextFormater::InsertParameter()
 
     auto info = std::make_unique<KYxFieldInfo>(shown);
     info->position = start;
-    info->fieldText = GetParameterText(*real, display);
+    info->fieldText = GetParameterText(m_parameter, display);
     InsertField(std::make_unique<KYxTextField>(std::move(info), KYxTextField::EmbeddedParameter), replacesText);
 }
 

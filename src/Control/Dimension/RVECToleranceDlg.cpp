@@ -1,6 +1,7 @@
 #include "Control/Dimension/RVECToleranceDlg.h"
 
 #include "Control/Dimension/Resources.h"
+#include "WyKernel/Fragment.h"
 
 QVxRVECToleranceDlg::QVxRVECToleranceDlg(const QVxRealEditCtrlBase& edit)
     : QVxDialog(IDD_TOLERANCE),
@@ -8,11 +9,34 @@ QVxRVECToleranceDlg::QVxRVECToleranceDlg(const QVxRealEditCtrlBase& edit)
 {
 }
 
+namespace {
+QVxRealEditCtrlBase::EValueType TypeOf(const KYxReal& parameter)
+{
+    const bool isAngle = parameter.GetUnit().BaseType() == KYxUnitComplex(KYxUnitSimple::Radian).BaseType();
+    return isAngle ? QVxRealEditCtrlBase::Angle : QVxRealEditCtrlBase::Length;
+}
+} // namespace
+
+QVxRVECToleranceDlg::QVxRVECToleranceDlg(RVECModifyToleranceReq& request)
+    : QVxDialog(IDD_TOLERANCE), m_tolerance(*this, request, request.GetReal()->GetFragment()->GetUnitManager(),
+                                            request.GetReal()->GetUnit(), TypeOf(*request.GetReal()))
+{
+}
+
 bool QVxRVECToleranceDlg::EditTolerance(const QVxRealEditCtrlBase& edit)
 {
-    RVECModifyToleranceReq& request = *edit.GetToleranceRequest();
+    return QVxRVECToleranceDlg(edit).Edit(*edit.GetToleranceRequest());
+}
+
+bool QVxRVECToleranceDlg::EditTolerance(RVECModifyToleranceReq& request)
+{
+    return QVxRVECToleranceDlg(request).Edit(request);
+}
+
+bool QVxRVECToleranceDlg::Edit(RVECModifyToleranceReq& request)
+{
     const KYxRealToleranceInfo before = request.GetTolerance();
-    if (QVxRVECToleranceDlg(edit).DoModal() == IDOK)
+    if (DoModal() == IDOK)
         return true;
     request.SetTolerance(before);
     return false;

@@ -101,6 +101,7 @@ TEST_F(ParameterLinks, ParametersOfAnotherDocumentAreChosenAgain)
     const std::string add = "choose 3460 \"Parameters/Model Parameters/";
     bench.Play({"answer file plate.qpk", "push 3445", add + "d1\"", "answer Cancel", "push 3457", "push 1"});
     EXPECT_THAT(Print(), Not(HasSubstr("linked"))) << "it isn't exported, and the user has thought better of it";
+    EXPECT_EQ(KAxUtil::GetDocManager()->FindDocument((folder / "plate.qpk").wstring()), nullptr);
     bench.Play({"answer file plate.qpk", "push 3445", add + "d1\"", "answer OK", "push 3457", add + "d0\"", "push 3457",
                 "push 1"});
     EXPECT_THAT(Print(), HasSubstr("\"d0_1\" equation \"40 mm\" value 4 linked\nparameter \"d1_1\""));
@@ -110,11 +111,14 @@ TEST_F(ParameterLinks, ParametersOfAnotherDocumentAreChosenAgain)
     EXPECT_THAT(Print(), HasSubstr("\"d0_1\" equation \"40 mm\" value 4 linked"));
     EXPECT_THAT(Print(), Not(HasSubstr("\"d1_1\"")));
 
-    // From a copy of the file, in which d0 is another.
-    std::filesystem::copy(folder / "plate.qpk", folder / "copy.qpk");
+    // The file is lost, and a copy of it takes its place.
+    bench.Play({"push 1", "save cover.qpk", "close"});
+    std::filesystem::rename(folder / "plate.qpk", folder / "copy.qpk");
+    bench.Play({"open cover.qpk", "command 29129"});
+    EXPECT_THAT(Print(), HasSubstr("\"d0_1\" equation \"40 mm\" value 4 linked broken"));
     bench.Play({"answer file copy.qpk", "answer Yes"});
     Choose(L"d0_1", ID_PARAM_CHANGE_SOURCE, {"push 1"});
-    EXPECT_THAT(Print(), HasSubstr("\"d0_1\" equation \"40 mm\" value 4 linked"));
+    EXPECT_THAT(Print(), HasSubstr("\"d0_1\" equation \"40 mm\" value 4 linked\n"));
     Choose(L"d0_1", ID_PARAM_OPEN_LINKED_DOCUMENT);
     EXPECT_EQ(EquationParamDlg::GetDlg(), nullptr);
     EXPECT_EQ(Document().GetPathName(), (folder / "copy.qpk").wstring());

@@ -81,3 +81,22 @@ TEST_F(TextParameters, AreOfferedByKindWithTheirValues)
     });
     EXPECT_EQ(string->GetCurrentValue(), L"0.5.5") << "angles have no leading zeros";
 }
+
+TEST_F(TextParameters, ShowTextsAndWhatIsTrue)
+{
+    TQuRef<KYxSimpleString> colour;
+    TQuRef<KYxBool> lid;
+    ASSERT_TRUE(model->GetFragment()->NewUserParameter(L"Colour", colour).IsOk());
+    ASSERT_TRUE(model->GetFragment()->NewUserParameter(L"Lid", lid).IsOk());
+    colour->SetValue(L"red\\P; ");
+    Edit([](QVxTextFormater& dialog) {
+        Choose(dialog, IDC_TEXT_CATEGORY, 2);
+        Choose(dialog, IDC_TEXT_PARAMETER, 2);
+        EXPECT_EQ(GetText(dialog, IDC_TEXT_PARAMETER), L"Colour (red\\P; )");
+        EXPECT_FALSE(dialog.GetDlgItem(IDC_TEXT_PRECISION)->IsWindowEnabled());
+        dialog.GetDlgItem(IDC_TEXT_INSERT_FIELD)->SendMessage(BM_CLICK);
+        Choose(dialog, IDC_TEXT_PARAMETER, 3);
+        dialog.GetDlgItem(IDC_TEXT_INSERT_FIELD)->SendMessage(BM_CLICK);
+    });
+    EXPECT_EQ(string->GetCurrentValue(), L"red\\P; True");
+}

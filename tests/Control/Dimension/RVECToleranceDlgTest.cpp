@@ -22,7 +22,7 @@ protected:
     ~ToleranceDlg() override { SetModalTurn(nullptr); }
 
     // Opens the dialog and lets the user work in it.
-    bool Edit(const std::function<void(CDialog&)>& work)
+    bool Edit(const std::function<void(CDialog&)>& work, bool ofParameter = false)
     {
         SetModalTurn([&, isDone = false](HWND window) mutable {
             if (std::exchange(isDone, true))
@@ -30,7 +30,7 @@ protected:
             work(static_cast<CDialog&>(*CWnd::FromHandle(window)));
             return true;
         });
-        return QVxRVECToleranceDlg::EditTolerance(edit);
+        return ofParameter ? QVxRVECToleranceDlg::EditTolerance(*request) : QVxRVECToleranceDlg::EditTolerance(edit);
     }
 
     static void Choose(CDialog& dialog, int list, const wchar_t* text)
@@ -70,6 +70,22 @@ TEST_F(ToleranceDlg, KeepsSignsAndExpressions)
     EXPECT_EQ(request->GetTolerance().upper, L"-(0.1 mm+0.1 mm)");
     EXPECT_EQ(request->GetTolerance().lower, L"-0.5 mm");
     EXPECT_EQ(request->GetTolerance().setting, Info::Lower);
+}
+
+TEST_F(ToleranceDlg, OpensWithoutAValueField)
+{
+    const auto choose = [](int end) {
+        return [end](CDialog& dialog) {
+            Choose(dialog, IDC_TOLERANCE_TYPE, L"Symmetric");
+            dialog.SetDlgItemText(IDC_TOLERANCE_UPPER, L"0.1");
+            Push(dialog, end);
+        };
+    };
+    EXPECT_FALSE(Edit(choose(IDCANCEL), true));
+    EXPECT_EQ(request->GetTolerance(), size->GetTolerance());
+    EXPECT_TRUE(Edit(choose(IDOK), true));
+    EXPECT_EQ(request->GetTolerance().type, Info::Symmetric);
+    EXPECT_EQ(request->GetTolerance().upper, L"0.1");
 }
 
 TEST_F(ToleranceDlg, TakesLimitsAndFitsTogetherWithTheSize)

@@ -72,6 +72,7 @@ TEST_F(NoteRequest, ShowsWhatTheModelHasNow)
 {
     QVxNoteReq store(*document, L"A", MakeText());
     ASSERT_TRUE(document->ProcessChangeRequest(store).IsOk());
+    EXPECT_FALSE(width->CanDelete({})) << "the text needs it";
     const std::wstring before = L"L = 10.00 mm \"\\\"\n1", after = L"L = 25.00 mm \"\\\"\n1";
     EXPECT_EQ(Read(*document), before);
     QVxEditFeatureDimensionReq widen(width, L"25 mm");
