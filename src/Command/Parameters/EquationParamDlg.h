@@ -183,6 +183,7 @@ private:
     LRESULT OnCellClick(WPARAM wParam, LPARAM cell);
     LRESULT OnSelectionChanged(WPARAM wParam, LPARAM cell);
     void EnforceHomogeneousSelection(bool extends, int row, std::vector<int>& rowsToDeselect);
+    bool PressButtonEditor(); // false: the open editor is none
 
     // --- Applying what an editor holds (EquationParamDlgApply.cpp)
     JAxResult OnParamEqnApply(bool moveFocus);
@@ -322,7 +323,7 @@ private:
     Editors m_editors;
     CFont m_editorFont;
     const QVxParametersDlgTxnObserver m_txnObserver{[this] { DirtyTree(QVxTreeListControl::RebuildTree); }};
-    bool m_isChangingSelection = false;
+    int m_anchorRow = VEQxTreeListNodes::kNone; // with which the user began to select
     TQuRef<KYxScalar> m_lastCreated;
     TQuRef<KYxNode> m_lastEditedDependency; // an assembly constraint that the next update begins with
     const ZOxChangeRequest* m_ownRequest = nullptr;
