@@ -356,7 +356,9 @@ bool EquationParamDlg::GetNextEditor(int row, int column, bool up, bool down, bo
 
 BOOL EquationParamDlg::PreTranslateMessage(MSG* message)
 {
-    if (message->message != WM_KEYDOWN)
+    // The keys of a dialog that was opened from here come by as well.
+    const bool isMine = message->hwnd == m_hWnd || ::IsChild(m_hWnd, message->hwnd);
+    if (message->message != WM_KEYDOWN || !isMine)
         return QVxDialog::PreTranslateMessage(message);
     const UINT key = UINT(message->wParam);
     if (m_tree.IsFindFocused()) {

@@ -63,3 +63,10 @@ TEST_F(ParameterCells, ArrowKeysTickABoxAndStayOnIt)
                 "key Right", "key Enter"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"40.000000\" \"1\" \"0\" \"\""));
 }
+
+TEST_F(ParameterCells, KeysInADialogOfARowAreThatDialogsOwn)
+{
+    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "choose 2694 Add Numeric", "type A", "key Enter",
+                "answer Add to Group...", "rightclick cell A Comment", "type Sizes", "key ctrl Z", "key Esc"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"A\" \"\" \"mm\""));
+}
