@@ -199,7 +199,6 @@ private:
     void RefreshUpdateButtonState();
     JAxResult ProcessChangeRequest(const ZOxProcessChangeRequestInfo& info);
     EqnElementCtx BuildEqnCtx(const TQuRef<KYxScalar>& parameter) const;
-    void RememberLastEditedDepNode(const TQuRef<KYxReal>& real);
     void OnSelEndOk();
 
     // --- Rows that come and go (EquationParamDlgRows.cpp)
@@ -325,7 +324,6 @@ private:
     const QVxParametersDlgTxnObserver m_txnObserver{[this] { DirtyTree(QVxTreeListControl::RebuildTree); }};
     int m_anchorRow = VEQxTreeListNodes::kNone; // with which the user began to select
     TQuRef<KYxScalar> m_lastCreated;
-    TQuRef<KYxNode> m_lastEditedDependency; // an assembly constraint that the next update begins with
     const ZOxChangeRequest* m_ownRequest = nullptr;
     bool m_isReadOnly = false;
 

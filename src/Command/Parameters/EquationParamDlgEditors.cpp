@@ -51,8 +51,11 @@ bool EquationParamDlg::CreateEditor(int row, int column, bool isFromClick)
         return true;
     case PARAM_UNIT:
         CreateUnitEditor(context.unit);
-        if (isFromClick)
+        if (isFromClick) {
             UnitChooserDlgDoModal();
+            if (GetDlg() && m_editors.unit) // nothing was chosen
+                RemoveEditors();
+        }
         return true;
     case PARAM_TOLERANCE:
         CreateToleranceEditor();

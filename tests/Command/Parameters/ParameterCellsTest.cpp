@@ -70,3 +70,15 @@ TEST_F(ParameterCells, KeysInADialogOfARowAreThatDialogsOwn)
                 "answer Add to Group...", "rightclick cell A Comment", "type Sizes", "key ctrl Z", "key Esc"});
     EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"A\" \"\" \"mm\""));
 }
+
+TEST_F(ParameterCells, WhatIsGivenUpLeavesNoEditorAndNoStep)
+{
+    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "choose 2694 Add Numeric", "type A", "key Enter"});
+    const std::string before = bench.Print("undo");
+    bench.Play({"click cell A Equation", "key ctrl A", "key Delete", "key Enter"});
+    EXPECT_THAT(bench.Print("dialog"), HasSubstr("\"1.0 mm\" \"1.000000\""));
+    EXPECT_THAT(bench.Print("focus"), HasSubstr("2723"));
+    bench.Play({"click cell A Unit/Type", "key Esc"});
+    EXPECT_THAT(bench.Print("focus"), HasSubstr("2723"));
+    EXPECT_EQ(bench.Print("undo"), before);
+}
