@@ -322,9 +322,8 @@ void EquationParamDlg::EnforceHomogeneousSelection(bool extends, int row, std::v
     const bool allowsSeveral = kind == ParamTreeFolder::ModelParameters || kind == ParamTreeFolder::UserParameters;
     if (allowsSeveral && !extends && isSelected(row) && getKind(row) == kind)
         m_anchorRow = row;
-    std::ranges::copy_if(selected, std::back_inserter(rowsToDeselect), [&](int each) {
-        return each != m_anchorRow && (!allowsSeveral || getKind(each) != kind);
-    });
+    std::ranges::copy_if(selected, std::back_inserter(rowsToDeselect),
+                         [&](int each) { return each != m_anchorRow && (!allowsSeveral || getKind(each) != kind); });
 }
 
 void EquationParamDlg::GetNextEditorCell(int& row, int& column, bool up, bool down, bool back, bool forward) const
