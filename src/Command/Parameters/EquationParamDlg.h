@@ -18,6 +18,7 @@
 #include "QvSrv/Dimension/DimFormatOverrideReq.h"
 #include "QvSrv/Dimension/ModifyToleranceReq.h"
 #include "QvSrv/Parameters/ParameterRequests.h"
+#include "SheetMetal/SheetMetalParamResolver.h"
 #include "WJ/Dialog.h"
 #include "WJ/MenuButton.h"
 #include "ZOUI/ManagedCommand.h"
@@ -298,6 +299,7 @@ private:
         CString valueName, valueText;
         SmartPtr<RVECModifyToleranceReq> toleranceRequest;
         SmartPtr<DimFormatOverrideReq> formatRequest;
+        std::unique_ptr<SheetMetalParamResolver> ruleNames;
         std::unique_ptr<QVxRealEditCtrl> value;
         std::unique_ptr<QVxEquationEditCtrl> text;
         std::unique_ptr<QVxButtonEditor> unit;

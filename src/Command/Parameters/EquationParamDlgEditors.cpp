@@ -1,5 +1,6 @@
 // The Parameters dialog: the editors that open over cells, and the keys that lead from one to the next.
 #include "Command/Parameters/EquationParamDlg.h"
+#include "Command/Parameters/FormattedRealEditCtrl.h"
 #include "Command/Parameters/ParameterEquationCmd.h"
 #include "Command/Parameters/ParametersEquationEditorCommand.h"
 #include "Command/Parameters/Resources.h"
@@ -118,11 +119,19 @@ void EquationParamDlg::CreateEquationEditor(bool isPlain)
         return CreateTextEditor(BuildEqnCtx(m_editing.parameter).equation);
     m_editors.valueName = real->GetName();
     m_editors.valueText = real->GetEquation();
-    m_editors.value =
-        std::make_unique<QVxRealEditCtrl>(m_fragment, m_editors.valueName, m_editors.valueText,
-                                          m_fragment->GetUnitManager(), real->GetUnit(), QVxRealEditCtrlBase::Length);
+    const auto make = [&]<class Edit>(std::type_identity<Edit>, const auto&... first) {
+        m_editors.value = std::make_unique<Edit>(first..., m_fragment, m_editors.valueName, m_editors.valueText,
+                                                 m_fragment->GetUnitManager(), real->GetUnit());
+    };
+    if (real->IsExportedParameter())
+        make(std::type_identity<QVxFormattedRealEditCtrl>(), real);
+    else
+        make(std::type_identity<QVxRealEditCtrl>());
     QVxRealEditCtrl& editor = *m_editors.value;
     editor.SetParameter(real);
+    m_editors.ruleNames = std::make_unique<SheetMetalParamResolver>();
+    SetupSheetMetalParamResolver(*m_editors.ruleNames, real, editor);
+    editor.SetAllowParams(false); // the dialog adds them itself
     editor.SetAllowCopyPaste(true);
     editor.SetAllowAutoComplete(true);
     editor.SetFlyOutPresent(true);
@@ -241,6 +250,10 @@ void EquationParamDlg::DeleteEditors()
     if (closed.command)
         closed.command->TerminateFromDialog();
     editor->DestroyWindow();
+    if (closed.value && closed.ruleNames) {
+        closed.value->SetLookupFnCtx(nullptr);
+        TQuRefDeleteTarget(closed.ruleNames->m_state);
+    }
     if (hadFocus)
         ::SetFocus(m_tree.Handle());
 }

@@ -1,5 +1,8 @@
 // The cells of the Parameters dialog: what is open in them, and which rows are selected together.
 #include "Bench.h"
+#include "Command/Parameters/Resources.h"
+#include "Control/ValueEntry/MenuData.h"
+#include "Control/ValueEntry/RealEditCtrl.h"
 
 using testing::HasSubstr;
 
@@ -81,4 +84,17 @@ TEST_F(ParameterCells, WhatIsGivenUpLeavesNoEditorAndNoStep)
     bench.Play({"click cell A Unit/Type", "key Esc"});
     EXPECT_THAT(bench.Print("focus"), HasSubstr("2723"));
     EXPECT_EQ(bench.Print("undo"), before);
+}
+
+TEST_F(ParameterCells, TheMenuOfAnExportedValueLeadsToItsFormat)
+{
+    bench.Play({"part", "box 0 0 0  4 3 2", "command 29129", "click cell d0 Equation"});
+    const auto offersFormat = [] {
+        RECMenuData menu;
+        dynamic_cast<QVxRealEditCtrl&>(*CWnd::GetFocus()).GetPopupMRUItems(&menu);
+        return std::ranges::count(menu.GetItems(), int(ID_PARAM_EXPORT_FORMAT), &RECMenuItem::id) > 0;
+    };
+    EXPECT_FALSE(offersFormat());
+    bench.Play({"key Esc", "click cell d0 Export", "click cell d0 Equation"});
+    EXPECT_TRUE(offersFormat());
 }
