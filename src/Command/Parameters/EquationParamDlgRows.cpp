@@ -30,8 +30,9 @@ void EquationParamDlg::OnAddParamClick()
 
 void EquationParamDlg::AddParameterOf(UINT menuItem)
 {
-    if (m_isReadOnly || OnParamEqnApply(true).IsError() || m_editing.isNaming)
+    if (m_isReadOnly || OnParamEqnApply(true).IsError() || !GetDlg())
         return;
+    RemoveEditorsAndNewRow(); // scrolling may have closed the editor of an unnamed one
     switch (menuItem) {
     case ID_PARAM_ADD_REAL:
         return CreateEditorForNewParameter(KYxScalar::RealScalar);
